@@ -1,14 +1,13 @@
 #include "localmp/lockstep/LocalMpLockstep.h"
 
 #include "determinism/proof/DeterminismRunLog.h"
-#include "determinism/services/DeterminismArming.h"
+#include "determinism/services/DeterminismArmFile.h"
 #include "determinism/services/DeterminismMode.h"
 #include "determinism/services/IRandomSource.h"
 #include "determinism/services/MathFingerprint.h"
 #include "determinism/services/RunFailures.h"
 #include "determinism/snapshot/Fnv1a.h"
 #include "engine/data/DateTime.h"
-#include "engine/data/Files.h"
 #include "engine/data/Text.h"
 #include "fight/cards/Card.h"
 #include "fight/cards/Deck.h"
@@ -34,6 +33,7 @@
 #include "localmp/lockstep/LocalMpLockstepTalents.h"
 #include "localmp/lockstep/LocalMpLockstepWire.h"
 #include "localmp/lockstep/LocalMpRollback.h"
+#include "localmp/lockstep/LockstepSwitches.h"
 #include "localmp/match/LocalMpMatchTuning.h"
 #include "localmp/session/LocalMpLockstepCapability.h"
 #include "localmp/session/LocalMpLog.h"
@@ -56,8 +56,6 @@ std::vector<Connection>& Hears()
     return hears;
 }
 
-bool IsSwitchedOn(const char* file) { return Files::Exists(DeterminismArming::PathFor(file)); }
-
 const LocalMpProtocol::StartMatchPayload* LockstepStart()
 {
     const LocalMpSessionService* session = LocalMpMatchContext::Session;
@@ -68,8 +66,8 @@ const LocalMpProtocol::StartMatchPayload* LockstepStart()
 int DumpEvery()
 {
     constexpr int usual = 25;
-    const Result<std::string> text = Files::Read(DeterminismArming::PathFor(dumpEveryFile));
-    const int wanted = text ? Text::ToInt(Text::Trim(*text)).value_or(usual) : usual;
+    const std::vector<std::string> words = LockstepSwitches::Read(dumpEveryFile);
+    const int wanted = words.empty() ? usual : Text::ToInt(words.front()).value_or(usual);
     return wanted < 1 ? usual : wanted;
 }
 
@@ -177,6 +175,7 @@ void Restart(const ControlsScript* fighter)
 void WriteNotes(DeterminismRunLog& log)
 {
     log.WriteNote("lockstepStream", LocalMpLockstepStream::Describe());
+    log.WriteNote("lockstepPacing", LocalMpLockstepStream::DescribePacing());
     log.WriteNote("lockstepSyntheticEdges", std::to_string(LocalMpLockstepSynthetic::EdgesApplied()));
     for (int player : {1, 2})
         if (const LocalMpLockstepInputController* input = LocalMpLockstepWire::For(player))
@@ -216,7 +215,7 @@ std::unique_ptr<DeterminismArmFile> LocalMpLockstep::CreateArm()
     arm->dumpEvery = DumpEvery();
     arm->rootMotionTable = start->rollback;
     arm->motionTablePlan = start->motionTablePlan;
-    arm->rngSites = IsSwitchedOn(rngSitesFile);
+    arm->rngSites = LockstepSwitches::IsOn(rngSitesFile);
     arm->runId = std::string("lockstep-") + (LocalMpMatchContext::Session->IsHost() ? "host" : "joiner") + "-" +
                  DateTime::Now().ToText("yyyyMMdd-HHmmss");
     return arm;
@@ -267,7 +266,7 @@ void LocalMpLockstep::NoteFightersAtRoundStart()
 {
     GoOnAfterFailure("fighter fingerprint check", [] {
         const uint64_t fingerprint = Fnv1a::Step64(FighterFingerprintValue(), LocalMpMatchTuning::LiveHash());
-        LocalMpLockstepStream::NoteFighterFingerprint(fingerprint, !IsSwitchedOn(noFighterCheckFile));
+        LocalMpLockstepStream::NoteFighterFingerprint(fingerprint, !LockstepSwitches::IsOn(noFighterCheckFile));
     });
 }
 

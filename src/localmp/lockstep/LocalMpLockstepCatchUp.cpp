@@ -43,6 +43,7 @@ void LocalMpLockstepCatchUp::OnFixedStep()
 void LocalMpLockstepCatchUp::OnFrame()
 {
     if (!LocalMpLockstepStream::IsRunning()) return;
+    LocalMpLockstepStream::ReleaseStalled();
     LocalMpLockstepQte::FollowFight();
     // Whoever has joined sees himself on the left, too.
     if (Camera* camera = Camera::Main()) camera->isMirrored = !KRN::IsLocal(1);

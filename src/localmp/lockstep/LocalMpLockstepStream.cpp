@@ -2,9 +2,12 @@
 
 #include "determinism/services/DeterminismMode.h"
 #include "determinism/services/RunFailures.h"
+#include "engine/scene/Time.h"
 #include "localmp/LocalMpMatchContext.h"
+#include "localmp/lockstep/LocalMpLockstepJitter.h"
 #include "localmp/lockstep/LocalMpLockstepSynthetic.h"
 #include "localmp/lockstep/LocalMpRollback.h"
+#include "localmp/lockstep/LockstepSwitches.h"
 #include "localmp/session/LocalMpLog.h"
 #include "localmp/session/LocalMpSessionService.h"
 
@@ -21,6 +24,10 @@ using LocalMpLockstepCodec::MaxFrames;
 /// Nobody can be further ahead: presses, acknowledgements and events beyond are forged or damaged.
 constexpr int farthestAhead = 64;
 
+// Files that developers put among the logs.
+constexpr const char* noPacingFile = "localmp-lockstep-nopacing.on";
+constexpr const char* noResendFile = "localmp-lockstep-noresend.on";
+
 struct Match
 {
     Match(LocalMpSessionService& session, int delay)
@@ -32,6 +39,10 @@ struct Match
     LocalMpLockstepLocalInput local;
     LocalMpLockstepHashes hashes;
     LocalMpLockstepPacing pacing;
+    LocalMpLockstepRtt rtt;
+    LocalMpLockstepJitter jitter;
+    bool isPacing = !LockstepSwitches::IsOn(noPacingFile);
+    bool isResending = !LockstepSwitches::IsOn(noResendFile);
     LocalMpLockstepStream::Counts counts;
     Connection frames;
     int localPlayer;
@@ -81,6 +92,7 @@ void Freeze(Match& match, int through)
 {
     while (match.frozenThrough < through) {
         const int frame = ++match.frozenThrough;
+        match.rtt.NoteFrozen(frame, Time::RealSinceStart());
         LocalMpLockstepSynthetic::BeforeSample(frame, match.local);
         match.buffer.Put(match.localPlayer, frame, match.local.Sample());
         match.buffer.PutEvents(match.localPlayer, frame, TakePendingEvents(match, frame));
@@ -92,7 +104,7 @@ int FirstToSend(Match& match)
 {
     const int usual = std::max(1, match.frozenThrough - static_cast<int>(MaxFrames) + 1);
     const int gap = match.peerAck + 1;
-    const bool isGap = gap < usual;
+    const bool isGap = match.isResending && gap < usual;
     if (isGap && !match.isResendingGap) ++match.counts.GapResends;
     match.isResendingGap = isGap;
     return isGap ? gap : usual;
@@ -142,7 +154,10 @@ void Accept(const LocalMpLockstepFrame& packet)
     Match& match = *Current();
     ++match.counts.PacketsReceived;
     if (packet.Player != RemotePlayer(match)) return;
-    if (packet.AckFrame > match.peerAck && packet.AckFrame <= match.frozenThrough) match.peerAck = packet.AckFrame;
+    if (packet.AckFrame > match.peerAck && packet.AckFrame <= match.frozenThrough) {
+        match.peerAck = packet.AckFrame;
+        match.rtt.NoteRtt(packet.AckFrame, Time::RealSinceStart());
+    }
     const int last = packet.LastFrame();
     if (!packet.Masks.empty() && last >= match.peerLastFrame && last <= match.frozenThrough + farthestAhead) {
         match.peerLastFrame = last;
@@ -151,6 +166,13 @@ void Accept(const LocalMpLockstepFrame& packet)
     match.hashes.NotePeer(packet.HashFrame, packet.Hash);
     if (packet.FirstFrame < 1 || packet.FirstFrame > match.frozenThrough + farthestAhead) return;
     for (size_t i = 0; i < packet.Masks.size(); ++i) TakeStep(match, packet, i);
+}
+
+void HandleFrame(const LocalMpLockstepFrame& packet)
+{
+    if (Current()->jitter.Takes(packet, Time::RealSinceStart())) return;
+    LocalMpLockstepStream::ReleaseStalled();
+    Accept(packet);
 }
 
 // --- Whether the next step may run
@@ -181,7 +203,7 @@ bool MustWaitForPeer(Match& match, int frame)
 {
     if (LocalMpRollback::IsActive()) return LocalMpRollback::BeforeStep(match.buffer, frame);
     if (match.buffer.TryGet(RemotePlayer(match), frame)) return false;
-    match.pacing.OnHeld();
+    if (match.isPacing) match.pacing.OnHeld();
     return true;
 }
 
@@ -196,7 +218,8 @@ Result<void> LocalMpLockstepStream::Begin(LocalMpSessionService* session, int de
     Current() = std::make_unique<Match>(*session, delay);
     Match& match = *Current();
     match.hashes.OnDesync = [](int frame) { GoOnAfterFailure("desync handler", [&] { Desynced(frame); }); };
-    match.frames = session->OnLockstepFrame.Connect(Accept);
+    match.jitter.Arm(LockstepSwitches::Read(LocalMpLockstepJitter::SwitchFileName), match.localPlayer);
+    match.frames = session->OnLockstepFrame.Connect(HandleFrame);
     const LocalMpProtocol::StartMatchPayload* start = session->LastStartMatch();
     LocalMpRollback::Begin(match.buffer.Delay, RemotePlayer(), start && start->rollback);
     return {};
@@ -242,10 +265,16 @@ bool LocalMpLockstepStream::HoldsFixedStep()
     ObservePace(match, frame);
     Send(match);
     if (MustWaitForPeer(match, frame)) return Hold(match);
-    if (match.pacing.ShouldSkip()) return true;
+    if (match.isPacing && match.pacing.ShouldSkip()) return true;
     EndHoldRun(match);
     LocalMpRollback::BeginFrame(frame);
     return false;
+}
+
+void LocalMpLockstepStream::ReleaseStalled()
+{
+    if (!IsRunning()) return;
+    for (const LocalMpLockstepFrame& packet : Current()->jitter.Release(Time::RealSinceStart())) Accept(packet);
 }
 
 bool LocalMpLockstepStream::TakeCatchUpStep()
@@ -322,16 +351,32 @@ int LocalMpLockstepStream::FramesAhead()
     return std::max(0, Frame() + 1 - Current()->buffer.ContiguousThrough(RemotePlayer()));
 }
 
+const LocalMpLockstepRtt& LocalMpLockstepStream::Rtt()
+{
+    static const LocalMpLockstepRtt none;
+    return Current() ? Current()->rtt : none;
+}
+
+std::string LocalMpLockstepStream::DescribePacing()
+{
+    if (!Current()) return {};
+    const Match& match = *Current();
+    const Counts& counts = match.counts;
+    return fmt::format("pacingOn={} {} holdRuns=1:{},2-3:{},4-9:{},10+:{} openHold={} {}{} gapResends={}{}",
+                       match.isPacing ? "True" : "False", match.pacing.Describe(), counts.HoldRuns[0],
+                       counts.HoldRuns[1], counts.HoldRuns[2], counts.HoldRuns[3], match.holdRun, match.rtt.Describe(),
+                       match.jitter.Describe(), counts.GapResends, match.isResending ? "" : " (resend OFF)");
+}
+
 std::string LocalMpLockstepStream::Describe()
 {
     if (!Current()) return {};
     const Match& match = *Current();
     const Counts& counts = match.counts;
     return fmt::format("local=P{} frozen={} peerContiguous={} peerAck={} held={} longestHold={} sent={} recv={} "
-                       "conflicts={} hashesMatched={} hashBlips={} fighterCheck={} desyncAt={} events={} {}",
+                       "conflicts={} hashesMatched={} hashBlips={} fighterCheck={} desyncAt={} events={}",
                        match.localPlayer, match.frozenThrough, match.buffer.ContiguousThrough(RemotePlayer()),
                        match.peerAck, counts.HeldSteps, counts.LongestHold, counts.PacketsSent, counts.PacketsReceived,
                        counts.Conflicts, match.hashes.Matched, match.hashes.Blips,
-                       static_cast<int>(match.hashes.FighterCheck), match.hashes.DesyncFrame, counts.EventsApplied,
-                       match.pacing.Describe());
+                       static_cast<int>(match.hashes.FighterCheck), match.hashes.DesyncFrame, counts.EventsApplied);
 }

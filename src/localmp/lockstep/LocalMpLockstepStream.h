@@ -8,6 +8,7 @@
 #include "localmp/lockstep/LocalMpLockstepHashes.h"
 #include "localmp/lockstep/LocalMpLockstepLocalInput.h"
 #include "localmp/lockstep/LocalMpLockstepPacing.h"
+#include "localmp/lockstep/LocalMpLockstepRtt.h"
 
 #include <functional>
 
@@ -34,6 +35,8 @@ public:
 
     /// The step can't run yet.
     static bool HoldsFixedStep();
+    /// Once a frame: what a test has kept back comes in.
+    static void ReleaseStalled();
     /// One that had to wait may be made up for now: the next step is run in addition.
     static bool TakeCatchUpStep();
     /// Of a step that no late press can change any more.
@@ -76,5 +79,7 @@ public:
     static int FramesAhead();
     /// Of waits that a player feels.
     static int FeltHolds() { return Counted().HoldRuns[2] + Counted().HoldRuns[3]; }
+    static const LocalMpLockstepRtt& Rtt();
     static std::string Describe();
+    static std::string DescribePacing();
 };

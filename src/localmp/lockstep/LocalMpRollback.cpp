@@ -1,6 +1,5 @@
 #include "localmp/lockstep/LocalMpRollback.h"
 
-#include "determinism/services/DeterminismArming.h"
 #include "determinism/services/DeterminismMode.h"
 #include "determinism/services/IDeterministicFight.h"
 #include "determinism/services/RunFailures.h"
@@ -8,11 +7,11 @@
 #include "determinism/snapshot/Fnv1a.h"
 #include "engine/base/Stopwatch.h"
 #include "engine/base/TypeName.h"
-#include "engine/data/Files.h"
 #include "engine/data/Text.h"
 #include "engine/scene/Time.h"
 #include "localmp/lockstep/LocalMpLockstepInputController.h"
 #include "localmp/lockstep/LocalMpLockstepStream.h"
+#include "localmp/lockstep/LockstepSwitches.h"
 #include "localmp/session/LocalMpLog.h"
 
 #include <array>
@@ -185,8 +184,7 @@ void PutRight(const LocalMpLockstepBuffer& buffer, int next)
 LocalMpRollback::Settings LocalMpRollback::Settings::Read()
 {
     Settings settings;
-    const Result<std::string> text = Files::Read(DeterminismArming::PathFor(SwitchFileName));
-    for (const std::string& piece : text ? Text::SplitWithoutEmpty(*text, " \t\r\n") : std::vector<std::string>()) {
+    for (const std::string& piece : LockstepSwitches::Read(SwitchFileName)) {
         const std::vector<std::string> parts = Text::Split(piece, "=");
         const std::optional<int> value = parts.size() == 2 ? Text::ToInt(parts[1]) : std::nullopt;
         if (!value) continue;

@@ -1,8 +1,11 @@
 #include "localmp/lockstep/LocalMpLockstepBuffer.h"
 #include "localmp/lockstep/LocalMpLockstepHashes.h"
 #include "localmp/lockstep/LocalMpLockstepIdleClock.h"
+#include "localmp/lockstep/LocalMpLockstepJitter.h"
 #include "localmp/lockstep/LocalMpLockstepLocalInput.h"
 #include "localmp/lockstep/LocalMpLockstepPacing.h"
+#include "localmp/lockstep/LocalMpLockstepRtt.h"
+#include "localmp/lockstep/LockstepSwitches.h"
 
 #include <gmock/gmock.h>
 
@@ -121,4 +124,34 @@ TEST(LockstepHashes, FightersThatDifferEndTheMatchBeforeItBegins)
         EXPECT_EQ(hashes.FightersDiffer, isEnforced);
         EXPECT_EQ(hashes.DesyncFrame, isEnforced ? 0 : -1);
     }
+}
+
+TEST(LockstepRtt, MeasuresFromThePressToTheAnswer)
+{
+    LocalMpLockstepRtt rtt;
+    rtt.NoteFrozen(5, 1.0);
+    rtt.NoteFrozen(6, 1.5);
+    rtt.NoteRtt(5, 1.0625);
+    rtt.NoteRtt(6, 1.75);
+    rtt.NoteFrozen(6 + 64, 2.0);
+    rtt.NoteRtt(6, 9.0);
+    EXPECT_EQ(rtt.Describe(), "rttMs=156/max250 n=2 rttHist=<60:0,60-100:1,100-150:0,150+:1");
+}
+
+TEST(LockstepJitter, KeepsPacketsBackInTheirOrder)
+{
+    LocalMpLockstepJitter jitter;
+    for (const char* off : {"", "both 30", "joiner 30 120", "both 0 120", "both x 120"}) {
+        jitter.Arm(LockstepSwitches::Words(off), 1);
+        EXPECT_FALSE(jitter.IsOn()) << off;
+    }
+    jitter.Arm({"Host", "100", "120"}, 1);
+    for (int frame : {1, 2}) EXPECT_TRUE(jitter.Takes({.FirstFrame = frame}, 5.0));
+    EXPECT_TRUE(jitter.Release(5.01).empty());
+    const std::vector<LocalMpLockstepFrame> late = jitter.Release(5.2);
+    ASSERT_EQ(late.size(), 2u);
+    EXPECT_EQ(late[0].FirstFrame, 1);
+    jitter.Arm(LockstepSwitches::Words("both 100\t120 drop\n"), 2);
+    EXPECT_TRUE(jitter.Takes({}, 5.0));
+    EXPECT_TRUE(jitter.Release(9.0).empty());
 }

@@ -1,0 +1,29 @@
+// How long it takes until the other device of a lockstep match has a step's presses and says so.
+#pragma once
+
+#include <array>
+#include <string>
+
+class LocalMpLockstepRtt
+{
+public:
+    /// This device's presses for the step are settled, and go out.
+    void NoteFrozen(int frame, double now) { m_frozenAt[Index(frame)] = {frame, now}; }
+    /// The other one has them. What was too long ago isn't measured.
+    void NoteRtt(int ackFrame, double now);
+    std::string Describe() const;
+
+    int RttSamples = 0;
+    double RttSumMs = 0.0, RttMaxMs = 0.0, RttLastMs = 0.0;
+    std::array<int, 4> RttBuckets{}; // below 60 ms, 100, 150, and all others
+
+private:
+    struct Frozen
+    {
+        int frame = 0;
+        double at = 0.0;
+    };
+    static size_t Index(int frame) { return static_cast<size_t>(frame) % std::tuple_size_v<decltype(m_frozenAt)>; }
+
+    std::array<Frozen, 64> m_frozenAt;
+};
