@@ -113,6 +113,7 @@ bool LocalMpSessionService::BeginJoin(const std::string& label, const std::funct
         queue->SetJoinIdentity(m_config.DeviceName, m_config.ProfileIcon);
     if (!join()) {
         if (m_lastError.empty()) SetError("Join failed");
+        CloseLink(); // it may have hosted until now
         SetState(Idle);
         return false;
     }

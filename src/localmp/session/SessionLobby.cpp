@@ -246,7 +246,8 @@ void LocalMpSessionService::RefuseMatchSettings(const std::string& why)
 {
     LocalMpLog::Error("[LocalMP][tuning] match NOT started: " + why);
     if (const auto& abandon = LocalMpLockstepCapability::Game.AbandonMatchTuning)
-        Guarded([&] { abandon("match not started: " + why); }, [] { return "[LocalMP][tuning] releasing the match data threw"; });
+        Guarded([&] { abandon("match not started: " + why); },
+                [] { return "[LocalMP][tuning] releasing the match data threw"; });
     m_wait.reset();
     SendQuit(MatchSettingsReason);
     CloseLink();

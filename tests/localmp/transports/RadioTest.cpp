@@ -70,7 +70,8 @@ TEST(NearbyPhase1Probe, MakesRoomForAMatch)
     match.StartDiscovery();
     EXPECT_EQ(probe.Status(), "nearby: idle peers=0 | stopped - the transport is using Nearby");
     probe.Advertise();
-    EXPECT_EQ(probe.Status(), "nearby: idle peers=0 | the Nearby transport is using the plugin");
+    EXPECT_EQ(probe.Status(), "nearby: idle peers=0 | the Nearby transport is using the plugin - switch transport, or use the "
+                              "lobby Host/Discover instead");
     match.Disconnect();
     probe.Advertise();
     EXPECT_EQ(probe.Status(), "nearby: advertising peers=0");

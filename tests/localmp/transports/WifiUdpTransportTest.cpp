@@ -144,6 +144,9 @@ TEST(WifiUdpTransport, OnlyWhatFitsIsSent)
     EXPECT_EQ(error, "Payload exceeds MaxPayloadBytes");
     two.Pass(0.1);
     EXPECT_EQ(arrived, 1024u);
+    EXPECT_THAT(link.DescribeLink(), testing::HasSubstr("connState=Connected silence=0."));
+    EXPECT_FALSE(link.Join("", 1));
+    EXPECT_EQ(error, "Host address is empty");
     EXPECT_FALSE(link.Join("nowhere", 1));
     EXPECT_EQ(error, "Invalid host endpoint: nowhere:1");
 }

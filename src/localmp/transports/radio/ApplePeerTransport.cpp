@@ -138,7 +138,9 @@ void ApplePeerTransport::Take(const BtFrame& frame)
         m_native->OpenFight();
     } else if (frame.Channel == LocalTransportRefusal::Channel) {
         std::optional<std::string> reason = LocalTransportRefusal::TryRead(frame.Channel, frame.Payload);
-        if (reason && std::exchange(m_awaitsAdmission, false)) OnRefusedByHost(*reason);
+        if (!reason || m_isHosting) return;
+        m_awaitsAdmission = false;
+        OnRefusedByHost(*reason);
     } else {
         RadioTransport::Take(frame);
     }
@@ -343,8 +345,11 @@ static int HeldId(const std::string& requestId)
 
 bool ApplePeerTransport::AdmitJoinRequest(const std::string& requestId)
 {
-    int id = HeldId(requestId);
-    return m_held.erase(id) > 0 && m_native->AdmitHeld(id);
+    auto held = m_held.find(HeldId(requestId));
+    if (held == m_held.end() || !held->second.isListed) return false;
+    int id = held->first;
+    m_held.erase(held);
+    return m_native->AdmitHeld(id);
 }
 
 void ApplePeerTransport::RefuseJoinRequest(const std::string& requestId, const std::string& reason)

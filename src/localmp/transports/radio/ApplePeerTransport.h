@@ -9,6 +9,7 @@
 #include <memory>
 
 /// The device's own side. Its events are ApplePeerEventKinds.
+// At rest: a line on how the search goes, and on what to allow in the settings.
 class IApplePeerNative : public IRadioNative
 {
 public:

@@ -16,6 +16,7 @@ struct BtPeer
 };
 
 /// The phone's own Bluetooth. Its events are BtNativeEventKinds.
+// At rest: asking the player for permission, pairing another phone, and a line on how the search goes.
 class IBtNative : public IRadioNative
 {
 public:

@@ -20,7 +20,8 @@ bool NearbyPhase1Probe::IsReady()
 {
     m_failure.clear();
     if (!m_lease.TryAcquire())
-        m_failure = m_lease.HolderName() + " is using the plugin";
+        m_failure = m_lease.HolderName() +
+                    " is using the plugin - switch transport, or use the lobby Host/Discover instead";
     else if (m_native->Block() != LocalTransportBlock::None)
         m_failure = "plugin unavailable: " + m_native->LastError();
     return m_failure.empty();

@@ -4,6 +4,7 @@
 #include "localmp/transports/radio/NearbyPluginLease.h"
 #include "localmp/transports/radio/NearbyTransport.h"
 
+// At rest: a place in the game that shows it.
 class NearbyPhase1Probe
 {
 public:

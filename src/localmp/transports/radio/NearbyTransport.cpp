@@ -158,6 +158,7 @@ void NearbyTransport::StartDiscovery()
 {
     if (m_closesAt != Never) CloseNow();
     Claim();
+    m_hostings.clear();
     BeginSearch();
     m_native->StopDiscovery();
     m_native->StartDiscovery();
@@ -169,16 +170,27 @@ void NearbyTransport::StopDiscovery()
     m_native->StopDiscovery();
 }
 
+/// The notice may come from a new endpoint of the same device.
+void NearbyTransport::WithdrawHosting(const std::string& hosting)
+{
+    if (m_withdrawn.size() >= MaxWithdrawnHostings) m_withdrawn.clear();
+    m_withdrawn.insert(hosting);
+    std::vector<std::string> gone;
+    for (const auto& [id, known] : m_hostings)
+        if (known == hosting) gone.push_back(id);
+    for (const std::string& id : gone) {
+        m_hostings.erase(id);
+        Withdraw(id);
+    }
+}
+
 void NearbyTransport::TakeFound(const Endpoint& endpoint)
 {
     const LocalMpNearbyIdentity& host = endpoint.identity;
     std::string hosting = host.installId + "|" + host.advertTag;
-    if (host.isWithdraw) {
-        if (m_withdrawn.size() >= MaxWithdrawnHostings) m_withdrawn.clear();
-        m_withdrawn.insert(hosting);
-        return Withdraw(endpoint.id);
-    }
+    if (host.isWithdraw) return WithdrawHosting(hosting);
     if (m_withdrawn.contains(hosting) || endpoint.id.empty()) return;
+    m_hostings[endpoint.id] = hosting;
     std::erase_if(m_found, [&](const DiscoveredPeer& other) { // the same device, before it began anew
         return !host.installId.empty() && other.InstallId == host.installId;
     });
@@ -280,6 +292,7 @@ void NearbyTransport::TakeRefusal(const std::string& why)
         OnRefusedByHost(waited < 0.0                           ? LocalTransportRefusal::HostBusy
                         : waited < DeclinedTimeoutAfterSeconds ? LocalTransportRefusal::Declined
                                                                : LocalTransportRefusal::DeclinedTimeout);
+    OnDisconnected();
 }
 
 void NearbyTransport::LosePeer(const std::string& why)

@@ -6,11 +6,13 @@
 #include "localmp/transports/radio/NearbyPluginLease.h"
 #include "localmp/transports/radio/RadioTransport.h"
 
+#include <map>
 #include <memory>
 #include <set>
 
 /// The phone's own side. Its events are NearbyEventKinds; a device is its id, a tab, and its name as a
 /// LocalMpNearbyIdentity.
+// At rest: asking the player for permissions, the settings where he gives them, and a line on how the search goes.
 class INearbyNative : public IRadioNative
 {
 public:
@@ -85,6 +87,7 @@ private:
     void SyncWithPhone();
     void TakeEvent(const RadioEvent& event) override;
     void TakeFound(const Endpoint& endpoint);
+    void WithdrawHosting(const std::string& hosting);
     void TakeRefusal(const std::string& why);
     void LosePeer(const std::string& why);
     void CloseNow();
@@ -100,5 +103,6 @@ private:
     double m_dropsAt = Never;  // the joiner who was told to go
     double m_closesAt = Never; // until then others hear that it's over
     std::set<std::string> m_held;
-    std::set<std::string> m_withdrawn; // hostings that are over, by device and tag
+    std::map<std::string, std::string> m_hostings; // device and tag, by endpoint
+    std::set<std::string> m_withdrawn;             // of those that are over
 };

@@ -1,8 +1,10 @@
 #include "localmp/transports/wifi/LanUdpDiscovery.h"
 
 #include "engine/data/JsonRecords.h"
+#include "engine/data/Text.h"
 #include "engine/net/LocalNetworks.h"
 #include "engine/scene/Time.h"
+#include "localmp/session/LocalMpLog.h"
 #include "localmp/transports/LocalMpInstallId.h"
 
 #include <algorithm>
@@ -10,9 +12,11 @@
 using namespace LocalMpNetConstants;
 
 constexpr double RebindRetrySeconds = 2.0;
+constexpr double BrowseReportIntervalSeconds = 15.0;
 constexpr int MostDatagrams = 256; // in one frame
 /// Reaches every copy of the game on this device. Of those that share a port, only one would hear 127.0.0.1.
 constexpr const char* OwnDevice = "127.255.255.255";
+constexpr const char* Everybody = "255.255.255.255";
 
 void LanUdpDiscovery::AnnouncePayload::Describe(Fields& f)
 {
@@ -20,13 +24,13 @@ void LanUdpDiscovery::AnnouncePayload::Describe(Fields& f)
             hostPort, installId, profileIcon);
 }
 
-void LanUdpDiscovery::Open(uint16_t port)
+void LanUdpDiscovery::Open(uint16_t port, const char* why)
 {
     m_nextOpenAt = Time::RealSinceStart() + RebindRetrySeconds;
     m_port = port;
     if (m_socket.IsOpen()) return;
     if (Result<void> opened = m_socket.Open({"0.0.0.0", port}, true); !opened)
-        Error("Discovery bind failed on " + std::to_string(port) + ": " + opened.Error());
+        Error(Text::Format("Discovery bind failed on {0} ({1}): {2}", port, why, opened.Error()));
 }
 
 void LanUdpDiscovery::StartAdvertising(const LocalTransportConfig& config)
@@ -34,7 +38,7 @@ void LanUdpDiscovery::StartAdvertising(const LocalTransportConfig& config)
     m_config = config;
     m_isAdvertising = true;
     m_nextAnnounceAt = 0.0;
-    Open(config.DiscoveryPort);
+    Open(config.DiscoveryPort, "host started");
 }
 
 void LanUdpDiscovery::StopAdvertising()
@@ -44,21 +48,39 @@ void LanUdpDiscovery::StopAdvertising()
 
 void LanUdpDiscovery::StartBrowsing(uint16_t port)
 {
-    Open(port);
-    while (!m_isBrowsing && m_socket.Receive()) {
+    Open(port, "search started");
+    if (std::exchange(m_isBrowsing, true)) return;
+    while (m_socket.Receive()) {
     } // what came while nobody asked is old
-    m_isBrowsing = true;
+    double now = Time::RealSinceStart();
+    m_search = {.since = now, .nextReportAt = now + BrowseReportIntervalSeconds};
+}
+
+void LanUdpDiscovery::StopBrowsing()
+{
+    if (std::exchange(m_isBrowsing, false)) ReportSearch();
+}
+
+void LanUdpDiscovery::ReportSearch()
+{
+    double now = Time::RealSinceStart();
+    m_search.nextReportAt = now + BrowseReportIntervalSeconds;
+    LocalMpLog::Debug(Text::Format("Searched for {0:0}s: datagrams={1} listed={2} own={3} withdrawn={4} rejected={5}",
+                                   now - m_search.since, m_search.datagrams, m_search.listed, m_search.own,
+                                   m_search.withdrawn, m_search.rejected));
 }
 
 void LanUdpDiscovery::Tick()
 {
     double now = Time::RealSinceStart();
-    if ((m_isBrowsing || m_isAdvertising) && !m_socket.IsOpen() && now >= m_nextOpenAt) Open(m_port);
+    if ((m_isBrowsing || m_isAdvertising) && !m_socket.IsOpen() && now >= m_nextOpenAt)
+        Open(m_port, "no socket");
     for (int i = 0; i < MostDatagrams; ++i) {
         std::optional<Datagram> datagram = m_socket.Receive();
         if (!datagram) break;
         if (m_isBrowsing) Take(*datagram);
     }
+    if (m_isBrowsing && now >= m_search.nextReportAt) ReportSearch();
     if (!m_isAdvertising || now < m_nextAnnounceAt) return;
     m_nextAnnounceAt = now + DiscoveryAnnounceIntervalSeconds;
     Announce();
@@ -77,7 +99,8 @@ void LanUdpDiscovery::Announce()
                .transportKind = static_cast<int>(m_config.TransportKind),
                .hostPort = m_config.ConnectPort,
                .installId = LocalMpInstallId::Value(),
-               .profileIcon = m_config.ProfileIcon});
+               .profileIcon = m_config.ProfileIcon},
+              "announce");
 }
 
 void LanUdpDiscovery::Withdraw()
@@ -86,7 +109,8 @@ void LanUdpDiscovery::Withdraw()
         Broadcast({.magic = DiscoveryWithdrawMagic,
                    .deviceName = m_config.DeviceName,
                    .sessionId = m_config.SessionId,
-                   .installId = LocalMpInstallId::Value()});
+                   .installId = LocalMpInstallId::Value()},
+                  "withdraw");
 }
 
 /// Those that other devices are in. An address that a device gave itself leads nowhere.
@@ -99,7 +123,7 @@ static std::vector<LocalNetwork> SharedNetworks()
     return networks;
 }
 
-void LanUdpDiscovery::Broadcast(AnnouncePayload payload)
+void LanUdpDiscovery::Broadcast(AnnouncePayload payload, const char* what)
 {
     std::string failure;
     int sent = 0;
@@ -115,7 +139,8 @@ void LanUdpDiscovery::Broadcast(AnnouncePayload payload)
     }
     payload.hostAddress = ResolveBestLocalAddress();
     send(m_socket, OwnDevice);
-    if (sent == 0) Error("Discovery failed: " + failure);
+    if (sent == 0) send(m_socket, Everybody);
+    if (sent == 0) Error(Text::Format("Discovery {0} failed: {1}", what, failure));
 }
 
 bool LanUdpDiscovery::IsOnLocalNetwork() { return !SharedNetworks().empty(); }
@@ -139,11 +164,20 @@ void LanUdpDiscovery::Take(const Datagram& datagram)
 {
     Result<AnnouncePayload> read =
         ParseRecord<AnnouncePayload>(datagram.bytes, KeyMatch::Exact, {.bytes = 1500, .depth = 4, .values = 64});
-    if (!read || !read->isHost) return; // anybody may send anything here
+    ++m_search.datagrams;
+    if (!read) return Reject("Discovery parse error: " + read.Error());
     const AnnouncePayload& payload = *read;
-    if (payload.magic == DiscoveryWithdrawMagic && !payload.sessionId.empty()) PeerWithdrawn(payload.sessionId);
-    bool isOwn = m_isAdvertising && payload.sessionId == m_config.SessionId;
-    if (payload.magic != DiscoveryMagic || isOwn) return;
+    if (payload.magic == DiscoveryWithdrawMagic) {
+        ++m_search.withdrawn;
+        if (!payload.sessionId.empty()) PeerWithdrawn(payload.sessionId);
+        return;
+    }
+    if (payload.magic != DiscoveryMagic || !payload.isHost) return Reject("Discovery heard somebody who hosts nothing");
+    if (m_isAdvertising && payload.sessionId == m_config.SessionId) {
+        ++m_search.own;
+        return;
+    }
+    ++m_search.listed;
     PeerDiscovered({.DeviceName = payload.deviceName,
                     .SessionId = payload.sessionId,
                     .ProtocolVersion = payload.protocolVersion,
@@ -157,4 +191,10 @@ void LanUdpDiscovery::Take(const Datagram& datagram)
                     .InstallId = payload.installId,
                     .CarriesPeerVersion = true,
                     .ProfileIcon = payload.profileIcon});
+}
+
+/// Anybody may send anything here: the player hears nothing of it, and the log only once.
+void LanUdpDiscovery::Reject(const std::string& why)
+{
+    if (m_search.rejected++ == 0) LocalMpLog::Warn(why);
 }

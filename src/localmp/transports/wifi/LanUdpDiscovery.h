@@ -19,7 +19,7 @@ public:
     void StopAdvertising();
     bool IsAdvertising() const { return m_isAdvertising; }
     void StartBrowsing(uint16_t port);
-    void StopBrowsing() { m_isBrowsing = false; }
+    void StopBrowsing();
     void Tick();
 
     Event<const DiscoveredPeer&> PeerDiscovered;
@@ -48,11 +48,19 @@ private:
         void Describe(Fields& f);
     };
 
-    void Open(uint16_t port);
+    struct Search // what has come of it
+    {
+        double since = 0.0, nextReportAt = 0.0;
+        int datagrams = 0, listed = 0, own = 0, withdrawn = 0, rejected = 0;
+    };
+
+    void Open(uint16_t port, const char* why);
     void Announce();
     void Withdraw();
-    void Broadcast(AnnouncePayload payload);
+    void Broadcast(AnnouncePayload payload, const char* what);
     void Take(const Datagram& datagram);
+    void Reject(const std::string& why);
+    void ReportSearch();
 
     UdpSocket m_socket;
     uint16_t m_port = 0;
@@ -60,5 +68,6 @@ private:
     LocalTransportConfig m_config; // that is announced
     bool m_isAdvertising = false;
     bool m_isBrowsing = false;
+    Search m_search;
     double m_nextAnnounceAt = 0.0;
 };

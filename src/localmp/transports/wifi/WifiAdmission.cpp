@@ -13,14 +13,19 @@ constexpr size_t MostHeldJoins = 32;
 
 void WifiUdpTransport::Welcome(Peer newcomer)
 {
-    if (IsRedial(newcomer)) LosePeer(); // he is the same one, calling again
+    if (IsRedial(newcomer)) { // he is the same one
+        ++m_redialsAccepted;
+        LosePeer();
+    }
     bool isFree = m_isHosting && m_peer == 0;
     if (isFree && !QueueJoinRequests)
         Admit(newcomer);
     else if (isFree && m_held.size() < MostHeldJoins)
         m_held.push_back({newcomer, "wifi-" + std::to_string(++m_lastJoinId), Time::RealSinceStart()});
-    else
+    else {
+        ++m_busyRefused;
         Refuse(newcomer, LocalTransportRefusal::HostBusy);
+    }
 }
 
 bool WifiUdpTransport::IsRedial(Peer newcomer) const
@@ -120,6 +125,7 @@ void WifiUdpTransport::RefuseJoinRequest(const std::string& requestId, const std
 {
     auto held = FindHeld(requestId);
     if (held == m_held.end()) return;
+    ++m_joinsRefused;
     Refuse(held->peer, reason);
     m_held.erase(held);
 }

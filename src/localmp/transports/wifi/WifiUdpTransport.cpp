@@ -56,6 +56,10 @@ bool WifiUdpTransport::Join(const std::string& hostAddress, uint16_t hostPort)
 bool WifiUdpTransport::BeginJoin(const std::string& hostAddress, uint16_t hostPort, bool asksToJoin)
 {
     Disconnect();
+    if (hostAddress.empty()) {
+        OnTransportError("Host address is empty");
+        return false;
+    }
     Result<Peer> host = m_driver.Connect({hostAddress, hostPort});
     if (!host) {
         OnTransportError(Text::Format("Invalid host endpoint: {0}:{1}", hostAddress, hostPort));
@@ -110,8 +114,13 @@ void WifiUdpTransport::ReadPeer()
     while (std::optional<std::string> frame = m_driver.Receive(peer)) { // none once a handler has closed the link
         ByteReader bytes(*frame);
         auto channel = bytes.Read<uint8_t>();
-        std::string_view payload = bytes.Take(bytes.Read<uint16_t>());
-        if (bytes.IsWhole() && payload.size() <= MaxPayloadBytes) Take(channel, payload);
+        auto length = bytes.Read<uint16_t>();
+        if (!bytes.IsWhole()) continue;
+        std::string_view payload = bytes.Take(length);
+        if (bytes.IsWhole() && length <= MaxPayloadBytes)
+            Take(channel, payload);
+        else
+            OnTransportError("Invalid payload length");
     }
     if (m_peer == peer && m_driver.StateOf(peer) == UdpPeers::State::Disconnected) LosePeer();
 }
@@ -179,7 +188,9 @@ bool WifiUdpTransport::Write(Peer peer, uint8_t channel, std::string_view payloa
     frame.Write(channel);
     frame.Write(static_cast<uint16_t>(payload.size()));
     frame.WriteBytes(payload);
-    return m_driver.Send(peer, frame.Bytes(), isReliable);
+    bool isTaken = m_driver.Send(peer, frame.Bytes(), isReliable);
+    m_sendsRefused += !isTaken;
+    return isTaken;
 }
 
 void WifiUdpTransport::Send(uint8_t channel, std::string_view payload, bool isReliable)
@@ -201,8 +212,13 @@ float WifiUdpTransport::SecondsSincePeerPacket() const
 
 std::string WifiUdpTransport::DescribeLink() const
 {
-    return Text::Format("isConnected={0} peerReachable={1} silence={2:0.00}s sendsDropped={3} heldJoins={4} "
-                        "awaitingAdmission={5}",
-                        m_isConnected, PeerReachable(), SecondsSincePeerPacket(), m_sendsDropped, m_held.size(),
-                        m_awaitsAdmission);
+    bool isAlive = m_isHosting || m_peer != 0;
+    static constexpr const char* states[] = {"Disconnected", "Connecting", "Connected"};
+    const char* state = m_peer == 0 ? "n/a" : states[static_cast<int>(m_driver.StateOf(m_peer))];
+    return Text::Format("driverAlive={0} isConnected={1} peerReachable={2} conns={3} connState={4} ", isAlive,
+                        m_isConnected, PeerReachable(), m_peer == 0 ? 0 : 1, state) +
+           Text::Format("silence={0:0.00}s sendsDropped={1} refused={2} lastSendError={3} ", SecondsSincePeerPacket(),
+                        m_sendsDropped, m_sendsRefused, m_sendsRefused == 0 ? "none" : "NotTaken") +
+           Text::Format("redialsAccepted={0} busyRefused={1} heldJoins={2} joinsRefused={3} awaitingAdmission={4}",
+                        m_redialsAccepted, m_busyRefused, m_held.size(), m_joinsRefused, m_awaitsAdmission);
 }

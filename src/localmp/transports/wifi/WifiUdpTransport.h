@@ -6,6 +6,7 @@
 #include "localmp/transports/ILocalTransport.h"
 #include "localmp/transports/wifi/LanUdpDiscovery.h"
 
+// At rest: a phone's Wi-Fi locks, which keep its radio awake while two play or one searches.
 class WifiUdpTransport final : public ILocalTransport, public ILocalJoinQueue
 {
 public:
@@ -91,6 +92,8 @@ private:
     bool m_isConnected = false;
     double m_lastPacketAt = -1.0;
     int m_sendsDropped = 0;
+    int m_sendsRefused = 0; // by the driver
+    int m_redialsAccepted = 0, m_busyRefused = 0, m_joinsRefused = 0;
 
     std::vector<HeldJoin> m_held;
     std::vector<Leaving> m_leaving;
