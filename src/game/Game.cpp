@@ -22,6 +22,7 @@
 #include "localmp/match/LocalMpDualFightCoordinator.h"
 #include "localmp/match/LocalMpLockstepStallNotice.h"
 #include "localmp/match/LocalMpMatchTuning.h"
+#include "localmp/match/LocalMpRollbackBadge.h"
 #include "player/PlayerTypes.h"
 #include "screens/UiFramework.h"
 #include "services/Services.h"
@@ -64,6 +65,9 @@ void Game::Start()
     RegisterFtueMarkers();
     DeterminismAutoRunner::AutoSpawn();
     LocalMpDualFightCoordinator::AutoSpawn();
-    if constexpr (Engine::isDevelopmentBuild) DeveloperView::Get();
+    if constexpr (Engine::isDevelopmentBuild) {
+        DeveloperView::Get();
+        LocalMpRollbackBadge::Install();
+    }
     TellOfOtherGame();
 }

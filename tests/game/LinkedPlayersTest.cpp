@@ -2,6 +2,7 @@
 #include "core/balancing/GameVariables.h"
 #include "engine/data/Files.h"
 #include "engine/scene/Time.h"
+#include "engine/ui/UiRoot.h"
 #include "fight/engine/KRN.h"
 #include "fight/engine/KRNCharacterInfo.h"
 #include "fight/flow/LevelManager.h"
@@ -88,7 +89,9 @@ TEST_F(LinkedPlayers, FightFromTheMenuToTheResultsAndOnceMore)
         const int frame = 300 + 200 * picture;
         PassUntil([&] { return LocalMpLockstepStream::Frame() >= frame; }, 60.0);
         UiPlayer::Picture(side + std::to_string(frame));
+        if (picture == 0) UiPlayer::Click(*UiRoot::Get().Object().FindDeep("RollbackBadge"));
     }
+    EXPECT_TRUE(UiRoot::Get().Object().FindDeep("RollbackStatistics")->IsActive()) << "a click shows how the link does";
     if (isHost) session->SetPaused(true);
     EXPECT_TRUE(PassUntil([] { return KRN::isPaused(); }, 10.0));
     PassUntil([] { return false; }, 0.5);

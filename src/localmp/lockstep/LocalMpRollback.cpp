@@ -132,6 +132,7 @@ void CountResimulation(int depth, const Stopwatch& watch)
     LocalMpRollback::Counts& counts = Get().counts;
     ++counts.Rollbacks;
     counts.FramesResimulated += depth;
+    counts.LastDepth = depth;
     counts.MaxDepth = std::max(counts.MaxDepth, depth);
     watch.AddTo(counts.ResimMsTotal, counts.ResimMsMax);
 }

@@ -62,7 +62,7 @@ public:
 
     struct Counts
     {
-        int Rollbacks = 0, FramesResimulated = 0, MaxDepth = 0;
+        int Rollbacks = 0, FramesResimulated = 0, LastDepth = 0, MaxDepth = 0;
         int PredictedFrames = 0, Mispredictions = 0, HeldAtCap = 0;
         int UndoneEnds = 0;
         int ForcedRuns = 0; // see Settings

@@ -7,12 +7,19 @@
 
 #include <fmt/format.h>
 
+static std::string& Latest()
+{
+    static auto& latest = *new std::string;
+    return latest;
+}
+const std::string& LocalMpFightStartTiming::Summary() { return Latest(); }
+
 void LocalMpFightStartTiming::NoteRoundBegan()
 {
     const LocalMpSessionService* session = LocalMpMatchContext::Session;
     if (!session) return;
     const double now = Time::RealSinceStart();
-    DeterminismMode::NoteFromLockstep("fightStartTiming",
-                                      fmt::format("tapToRound={:.1f}_startToRound={:.1f}",
-                                                  now - session->LastReadyTapAt, now - session->LastStartMatchAt));
+    Latest() = fmt::format("tapToRound={:.1f}_startToRound={:.1f}", now - session->LastReadyTapAt,
+                           now - session->LastStartMatchAt);
+    DeterminismMode::NoteFromLockstep("fightStartTiming", Latest());
 }

@@ -1,0 +1,164 @@
+#include "localmp/match/LocalMpRollbackBadge.h"
+
+#include "determinism/services/MotionTablePlan.h"
+#include "engine/base/Fields.h"
+#include "engine/data/Text.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/Scenes.h"
+#include "engine/scene/Time.h"
+#include "engine/ui/UiRoot.h"
+#include "engine/ui/pointer/TouchArea.h"
+#include "engine/ui/widgets/Button.h"
+#include "engine/ui/widgets/Label.h"
+#include "localmp/LocalMpMatchContext.h"
+#include "localmp/lockstep/LocalMpLockstepStream.h"
+#include "localmp/lockstep/LocalMpRollback.h"
+#include "localmp/match/LocalMpFightStartTiming.h"
+#include "localmp/session/LocalMpLockstepCapability.h"
+#include "localmp/session/LocalMpSessionRuntime.h"
+#include "localmp/session/LocalMpSessionService.h"
+
+namespace {
+
+constexpr float refreshSeconds = 0.5f;
+constexpr const char *good = "5AFF78", *fair = "FFC83C", *bad = "FF4D4D", *quiet = "B0B0B0";
+
+std::string Colored(const char* color, const std::string& text)
+{
+    return std::string("[").append(color).append("]").append(text).append("[-]");
+}
+std::string Quiet(const char* text) { return Colored(quiet, text); }
+/// The fewer, the better.
+std::string Few(double value, double goodTo, double fairTo)
+{
+    return Colored(value <= goodTo ? good : value <= fairTo ? fair : bad, Text::Format("{0:F0}", value));
+}
+std::string Many(float value, float goodFrom, float fairFrom)
+{
+    return Colored(value >= goodFrom ? good : value >= fairFrom ? fair : bad, Text::Format("{0:F0}", value));
+}
+
+/// Why this match isn't in lockstep, as the host has decided.
+std::string WithoutLockstep()
+{
+    const std::string& decision = LocalMpLockstepCapability::LastDecision;
+    if (Text::Contains(decision, "host chose HOST mode")) return "HOST MODE";
+    if (Text::Contains(decision, "host decided")) return "HOST MODE (set by host)";
+    const bool isKnown = !decision.empty() && decision != "ON";
+    return Colored(bad, "ROLLBACK OFF" + (isKnown ? " - " + Text::Replace(decision, "OFF: ", "") : ""));
+}
+
+Label& Make(const char* name, Pivot pivot, int fontSize)
+{
+    Label& label = SceneObject::Create(name, &UiRoot::Get().Object()).Add<Label>();
+    label.SetPivot(pivot);
+    label.SetFontSize(fontSize);
+    label.SetEffect(TextEffect::Outline);
+    label.SetOverflow(Overflow::Grow);
+    label.SetDepth(10'000);
+    return label;
+}
+
+void Show(const Ref<Label>& label, const std::string& text)
+{
+    label->SetText(text);
+    label->Object().SetActive(!text.empty());
+}
+
+}
+
+void LocalMpRollbackBadge::Install()
+{
+    if (Scenes::FindComponent<LocalMpRollbackBadge>()) return;
+    SceneObject& object = SceneObject::Create("LocalMpRollbackBadge");
+    Scenes::KeepAcrossLoads(object);
+    object.Add<LocalMpRollbackBadge>();
+}
+
+void LocalMpRollbackBadge::Describe(Fields& f)
+{
+    SKIPPED(f, m_label, m_statistics, m_clicked, m_statsOn, m_matchText, m_nextRefresh, m_last, m_frames, m_sentPerSec,
+            m_recvPerSec, m_fps);
+}
+
+void LocalMpRollbackBadge::OnFrame()
+{
+    ++m_frames;
+    if (Time::UnscaledNow() < m_nextRefresh) return;
+    m_nextRefresh = static_cast<float>(Time::UnscaledNow()) + refreshSeconds;
+    Refresh();
+}
+
+void LocalMpRollbackBadge::Refresh()
+{
+    const std::string text = Text();
+    if (text.empty() && !m_label) return;
+    if (!m_label) {
+        m_label = &Make("RollbackBadge", Pivot::Top, 32);
+        m_label->resizesTouchArea = true;
+        m_label->Object().Add<TouchArea>();
+        m_clicked = m_label->Object().Add<Button>().clicked.Connect([this] {
+            m_statsOn = !m_statsOn;
+            Refresh();
+        });
+        m_statistics = &Make("RollbackStatistics", Pivot::TopRight, 28);
+    }
+    constexpr float top = UiRoot::Height / 2.0f, margin = 16.0f;
+    m_label->Object().SetLocalPosition({0.0f, top - 0.135f * UiRoot::Height, 0.0f});
+    m_statistics->Object().SetLocalPosition({UiRoot::Width() / 2.0f - margin, top - 0.2f * UiRoot::Height, 0.0f});
+    Measure();
+    Show(m_label, text);
+    Show(m_statistics, m_statsOn && LocalMpLockstepStream::IsRunning() ? Statistics() : "");
+}
+
+std::string LocalMpRollbackBadge::Text()
+{
+    const bool isRunning = LocalMpLockstepStream::IsRunning();
+    if (!isRunning && !LocalMpSessionRuntime::Current()) m_matchText.clear();
+    if (isRunning)
+        return m_matchText = LocalMpRollback::IsActive() ? Colored("33FF4D", "ROLLBACK")
+                                                         : Colored("FFBF1A", "LOCKSTEP - rollback off");
+    if (!LocalMpMatchContext::IsLocalMpMatch()) m_matchText.clear();
+    if (!LocalMpMatchContext::IsLocalMpMatch() || !LocalMpLockstepCapability::SwitchOn()) return {};
+    return LocalMpMatchContext::IsLockstepMatch() ? m_matchText : WithoutLockstep();
+}
+
+void LocalMpRollbackBadge::Measure()
+{
+    const LocalMpLockstepStream::Counts& counts = LocalMpLockstepStream::Counted();
+    const Counted now{Time::RealSinceStart(), counts.PacketsSent, counts.PacketsReceived, m_frames};
+    const auto seconds = static_cast<float>(now.at - m_last.at);
+    if (seconds > 0.1f && now.sent >= m_last.sent && now.received >= m_last.received) {
+        m_sentPerSec = static_cast<float>(now.sent - m_last.sent) / seconds;
+        m_recvPerSec = static_cast<float>(now.received - m_last.received) / seconds;
+        m_fps = static_cast<float>(now.frames - m_last.frames) / seconds;
+    }
+    m_last = now;
+}
+
+std::string LocalMpRollbackBadge::Statistics() const
+{
+    const LocalMpLockstepRtt& rtt = LocalMpLockstepStream::Rtt();
+    const LocalMpRollback::Counts& counts = LocalMpRollback::Counted();
+    const LocalMpLockstepHashes& hashes = LocalMpLockstepStream::Hashes();
+    const bool isInSync = hashes.Blips == 0 && hashes.DesyncFrame < 0;
+    const LocalMpSessionService* session = LocalMpMatchContext::Session;
+    const LocalMpProtocol::StartMatchPayload* start = session ? session->LastStartMatch() : nullptr;
+    const std::string ahead = LocalMpRollback::IsActive()
+                                  ? Few(LocalMpLockstepStream::FramesAhead(), 2, 5) + "/" +
+                                        std::to_string(LocalMpRollback::MaxPredict())
+                                  : Quiet("off");
+    const std::string lines[] = {
+        Quiet("PING ") + Few(rtt.RttLastMs, 60, 150) + Quiet("  max ") +
+            Colored(fair, Text::Format("{0:F0}", rtt.RttMaxMs)) + Quiet("   PKT ") + Many(m_sentPerSec, 45, 30) + "/" +
+            Many(m_recvPerSec, 45, 30),
+        Quiet("DELAY ") + std::to_string(LocalMpMatchContext::LockstepInputDelay()) + "f" + Quiet("   AHEAD ") + ahead,
+        Quiet("RB ") + std::to_string(counts.Rollbacks) + Quiet("   DEPTH ") + Few(counts.LastDepth, 2, 4) +
+            Quiet(" max ") + Few(counts.MaxDepth, 2, 4),
+        Quiet("HOLDS ") + Few(LocalMpLockstepStream::FeltHolds(), 0, 9) + Quiet("   SYNC ") +
+            (isInSync ? Colored(good, "OK") : Colored(bad, "FAIL " + std::to_string(hashes.Blips))) +
+            Quiet("   FPS ") + Many(m_fps, 50, 30),
+        Quiet("TABLES ") + (start ? MotionTablePlans::ShortName(static_cast<MotionTablePlan>(start->motionTablePlan)) : "") + "   " +
+            Colored(quiet, LocalMpFightStartTiming::Summary())};
+    return Text::Join(lines, "\n");
+}
