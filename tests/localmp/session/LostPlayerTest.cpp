@@ -59,6 +59,7 @@ TEST(LostPlayer, DISABLED_Other)
     Player player;
     std::string path = GameProcess::Argument(), port = Files::Read(path).ValueOr("");
     if (port.empty()) {
+        player.session.SetRequireJoinApproval(Files::Exists(path + ".asks"));
         ASSERT_TRUE(player.session.Host());
         ASSERT_TRUE(Files::Write(path, std::to_string(player.session.Info().HostConnectPort)));
     } else {
@@ -133,4 +134,26 @@ TEST(LostPlayer, IsMissedWhileHeWaitsToBeLetIn)
     for (int i = 0; i < 1000 && session.State() != Connected; ++i) player.Frame();
     EXPECT_EQ(session.State(), Connected);
     next.Kill();
+}
+
+TEST(LostPlayer, IsMissedByWhoeverWaitsForHisAnswer)
+{
+    TemporaryFolder folder;
+    std::string port = folder / "port";
+    ASSERT_TRUE(Files::Write(port + ".asks", "yes"));
+    Player player;
+    LocalMpSessionService& session = player.session;
+    GameProcess host("LostPlayer.DISABLED_Other", folder.Path(), port);
+    for (int i = 0; i < 1000 && !session.AwaitingHostApproval(); ++i, player.Frame()) {
+        std::string known = Files::Read(port).ValueOr("");
+        if (session.State() == Idle && !known.empty())
+            session.JoinAddress("127.0.0.1", static_cast<uint16_t>(std::stoi(known)));
+    }
+    ASSERT_TRUE(session.AwaitingHostApproval());
+    host.Kill();
+    double before = session.TickedSeconds();
+    while (session.State() != Ended && session.TickedSeconds() < before + 60.0) player.Frame(0.1);
+    EXPECT_EQ(session.Info().StatusMessage, "Disconnected");
+    EXPECT_FALSE(session.AwaitingHostApproval());
+    EXPECT_TRUE(session.Host());
 }
