@@ -25,7 +25,7 @@ struct Outcome
 {
     LocalTransportKind kind = LocalTransportKind::Wifi;
     LocalTransportBlock block = LocalTransportBlock::None;
-    std::string detail;
+    std::string fallback; // why it isn't the preferred kind
 };
 static Outcome& Latest()
 {
@@ -36,13 +36,29 @@ static Outcome& Latest()
 LocalTransportKind ActiveKind() { return Latest().kind; }
 LocalTransportBlock Block() { return Latest().block; }
 
+static Outcome BlockedBy(LocalTransportBlock block, const std::string& detail = {})
+{
+    return {.block = block,
+            .fallback = "blocked: " + EnumText(block) + (detail.empty() ? "" : " (" + detail + ")")};
+}
+
+/// Whoever can't play over Bluetooth plays over Wi-Fi without being asked.
+static Outcome WithoutBluetooth(LocalTransportBlock why, const std::string& detail)
+{
+    if (why == LocalTransportBlock::RadioOff) return {.fallback = "bluetooth adapter is off"};
+    return {.fallback = "plugin unavailable: " + (detail.empty() ? "unknown" : detail)};
+}
+
 /// Null, and why, where the device has no such radio or can't use it.
 template <class Transport, class Native>
 static std::unique_ptr<ILocalTransport> Over(const std::function<std::unique_ptr<Native>()>& radio)
 {
     std::unique_ptr<Native> native = radio ? radio() : std::make_unique<Native>();
-    Latest() = {.block = native->Block(), .detail = native->LastError()};
-    if (IsBlocked()) return nullptr;
+    if (LocalTransportBlock block = native->Block(); block != LocalTransportBlock::None) {
+        bool isBluetooth = Preferred == LocalTransportKind::Bluetooth;
+        Latest() = (isBluetooth ? WithoutBluetooth : BlockedBy)(block, native->LastError());
+        return nullptr;
+    }
     Latest() = {.kind = Preferred};
     return std::make_unique<Transport>(std::move(native));
 }
@@ -59,8 +75,7 @@ static std::unique_ptr<ILocalTransport> CreatePreferred()
     case LocalTransportKind::Wifi:
         break;
     }
-    Latest() = {};
-    if (!LanUdpDiscovery::IsOnLocalNetwork()) Latest().block = LocalTransportBlock::NetworkUnavailable;
+    Latest() = LanUdpDiscovery::IsOnLocalNetwork() ? Outcome() : BlockedBy(LocalTransportBlock::NetworkUnavailable);
     return nullptr;
 }
 
@@ -72,10 +87,11 @@ std::unique_ptr<ILocalTransport> Create()
 
 std::string Describe()
 {
-    const auto& [kind, block, detail] = Latest();
-    std::string text = Text::Format("transport={0} preferred={1}", kind, Preferred);
+    const auto& [kind, block, fallback] = Latest();
+    bool isBluetooth = Preferred == LocalTransportKind::Bluetooth;
+    std::string text = Text::Format("transport={0} preferred={1} btEnabled={2}", kind, Preferred, isBluetooth);
     if (IsBlocked()) text += Text::Format(" block={0}", block);
-    return detail.empty() ? text : text + " (" + detail + ")";
+    return fallback.empty() ? text : text + " fallback=" + fallback;
 }
 
 struct BlockTexts

@@ -89,6 +89,9 @@ TEST_P(EveryLink, LetsTheHostsPlayerChoose)
         two.joiner.QuitSession("quit");
         two.Pass(8.0);
     }
+    two.host.QuitSession("quit");
+    two.host.SetRequireJoinApproval(false);
+    two.Meet(); // now anybody is welcome
 }
 
 TEST_P(EveryLink, TellsWhoHostsAndWhoHasStopped)

@@ -203,14 +203,22 @@ TEST(RadioTransport, OutlivesNonsense)
 
 TEST(LocalTransportFactory, FallsBackToWifiAndSaysWhy)
 {
-    for (LocalTransportKind kind :
-         {LocalTransportKind::Bluetooth, LocalTransportKind::Nearby, LocalTransportKind::ApplePeer}) {
-        LocalTransportFactory::Preferred = kind;
+    struct Case
+    {
+        LocalTransportKind kind;
+        LocalTransportBlock block;
+        const char* fallback;
+    };
+    for (const Case& c :
+         {Case{LocalTransportKind::Bluetooth, LocalTransportBlock::None, "plugin unavailable: this device has no such"},
+          {LocalTransportKind::Nearby, LocalTransportBlock::PluginUnavailable, "blocked: PluginUnavailable (this"},
+          {LocalTransportKind::ApplePeer, LocalTransportBlock::PluginUnavailable, "(not an iOS device)"}}) {
+        LocalTransportFactory::Preferred = c.kind;
         EXPECT_EQ(LocalTransportFactory::Create()->Kind(), LocalTransportKind::Wifi);
         EXPECT_EQ(LocalTransportFactory::ActiveKind(), LocalTransportKind::Wifi);
-        EXPECT_EQ(LocalTransportFactory::Block(), LocalTransportBlock::PluginUnavailable);
+        EXPECT_EQ(LocalTransportFactory::Block(), c.block);
         EXPECT_FALSE(LocalTransportFactory::IsAdvisory(LocalTransportFactory::Block()));
-        EXPECT_THAT(LocalTransportFactory::Describe(), testing::HasSubstr("this device has no such radio"));
+        EXPECT_THAT(LocalTransportFactory::Describe(), testing::HasSubstr(c.fallback));
     }
 }
 

@@ -31,6 +31,7 @@ bool ApplePeerTransport::StartHost(LocalTransportConfig& config)
     m_hostAddress.clear();
     m_isHosting = true;
     m_state.NoteListening();
+    m_native->SetQueueJoins(m_queuesJoins = QueueJoinRequests); // it may remember an earlier wish
     SyncWithDevice();
     return true;
 }

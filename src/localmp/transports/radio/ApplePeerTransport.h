@@ -13,6 +13,7 @@
 class IApplePeerNative : public IRadioNative
 {
 public:
+    std::string LastError() const override { return "not an iOS device"; }
     virtual void StartAdvertising(const std::string& instanceName, const std::string& txtRecord) {}
     virtual void StopAdvertising() {}
     virtual void StartBrowsing() {}
@@ -68,7 +69,6 @@ public:
     void Disconnect() override;
     bool DropPeerKeepHosting() override;
     bool TryReconnect() override;
-    bool CanReconnect() const override { return !m_isHosting && !m_hostAddress.empty(); }
 
     bool AdmitJoinRequest(const std::string& requestId) override;
     void RefuseJoinRequest(const std::string& requestId, const std::string& reason) override;
@@ -103,9 +103,9 @@ private:
     LocalTransportConfig m_config = LocalTransportConfig::CreateDefault();
     ApplePeerDirectory m_directory;
     std::map<std::string, double> m_lost; // hosts that may turn up again, until then
-    bool m_isHosting = false, m_isAdvertising = false, m_queuesJoins = false;
+    bool m_isAdvertising = false, m_queuesJoins = false;
     int m_keepAliveHz = 0;
-    std::string m_hostAddress, m_joinName, m_joinIcon;
+    std::string m_joinName, m_joinIcon;
     bool m_asksToJoin = false, m_awaitsAdmission = false;
     bool m_hasControl = false; // the joiner's control connection
     double m_connectBy = Never; // the next step of a link that comes up

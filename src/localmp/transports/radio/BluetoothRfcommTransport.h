@@ -55,7 +55,6 @@ public:
     void Disconnect() override;
     bool DropPeerKeepHosting() override;
     bool TryReconnect() override;
-    bool CanReconnect() const override { return !m_isHosting && !m_hostAddress.empty(); }
 
 private:
     void TakeEvent(const RadioEvent& event) override;
@@ -65,6 +64,4 @@ private:
 
     std::unique_ptr<IBtNative> m_native;
     std::vector<BtPeer> m_bonded; // as the search found them
-    std::string m_hostAddress;
-    bool m_isHosting = false;
 };

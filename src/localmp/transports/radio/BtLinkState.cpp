@@ -49,7 +49,9 @@ void BtLinkState::NotePacketReceived(double now)
 void BtLinkState::NoteWriteFailed(const std::string& reason, double now)
 {
     LastError = reason;
-    m_hasWriteFailed |= m_lastPacketAt < 0.0 || now - m_lastPacketAt >= FatalErrorSilenceSeconds;
+    bool isFatal = m_lastPacketAt < 0.0 || now - m_lastPacketAt >= FatalErrorSilenceSeconds;
+    m_hasWriteFailed |= isFatal;
+    m_transientErrors += !isFatal;
 }
 
 float BtLinkState::SecondsSincePeerPacket(double now) const
@@ -67,8 +69,10 @@ float BtLinkState::GapPercentileMs(size_t percentile) const
 
 std::string BtLinkState::Describe(double now) const
 {
-    return Text::Format(
-        "phase={0} peer={1} reachable={2} silence={3:0.00}s gapMs(p50={4:0} p95={5:0} max={6:0}) err={7}", Phase,
-        PeerAddress.empty() ? "-" : PeerAddress, PeerReachable(), SecondsSincePeerPacket(now), GapPercentileMs(50),
-        GapPercentileMs(95), GapPercentileMs(100), LastError.empty() ? "-" : LastError);
+    std::string silence = m_lastPacketAt < 0.0 ? "never" : Text::Format("{0:0.00}s", SecondsSincePeerPacket(now));
+    return Text::Format("bt phase={0} peer={1} reachable={2} silence={3} ", Phase,
+                        PeerAddress.empty() ? "-" : PeerAddress, PeerReachable(), silence) +
+           Text::Format("gapMs(p50={0:0} p95={1:0} p99={2:0} max={3:0} n={4}) transient={5} err={6}",
+                        GapPercentileMs(50), GapPercentileMs(95), GapPercentileMs(99), GapPercentileMs(100),
+                        std::min(m_gapCount, m_gapsMs.size()), m_transientErrors, LastError.empty() ? "-" : LastError);
 }

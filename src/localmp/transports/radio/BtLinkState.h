@@ -40,6 +40,7 @@ private:
     float GapPercentileMs(size_t percentile) const;
 
     bool m_hasWriteFailed = false;
+    int m_transientErrors = 0;
     double m_lastPacketAt = -1.0;
     std::array<float, 256> m_gapsMs{}; // the latest ones
     size_t m_gapCount = 0;

@@ -19,6 +19,7 @@ void BtSendQueue::Enqueue(BtFrame frame)
     auto older = std::ranges::find_if(m_unreliable, [&](const BtFrame& waiting) { return IsNewsOf(frame, waiting); });
     if (older != m_unreliable.end()) {
         *older = std::move(frame);
+        ++m_replaced;
         return;
     }
     if (m_unreliable.size() == MostUnreliable) {

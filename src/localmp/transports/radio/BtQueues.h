@@ -19,12 +19,13 @@ public:
     /// The other end takes nothing any more: the link is lost.
     bool Overflowed() const { return m_overflowed; }
     int SendsDropped() const { return m_dropped; }
+    int Replaced() const { return m_replaced; } // by newer ones
     size_t Pending() const { return m_reliable.size() + m_unreliable.size(); }
 
 private:
     std::deque<BtFrame> m_reliable, m_unreliable;
     bool m_overflowed = false;
-    int m_dropped = 0;
+    int m_dropped = 0, m_replaced = 0;
 };
 
 /// The frames of one tick as they are to be heard. Where many have piled up, old news are left out.

@@ -55,6 +55,7 @@ bool NearbyTransport::StartHost(LocalTransportConfig& config)
     m_hostAddress.clear();
     m_isHosting = true;
     m_state.NoteListening();
+    m_native->SetQueueJoins(m_queuesJoins = QueueJoinRequests); // it may remember an earlier wish
     SyncWithPhone();
     return true;
 }

@@ -67,7 +67,6 @@ public:
     void Disconnect() override;
     bool DropPeerKeepHosting() override;
     bool TryReconnect() override;
-    bool CanReconnect() const override { return !m_isHosting && !m_hostAddress.empty(); }
 
     bool AdmitJoinRequest(const std::string& requestId) override;
     void RefuseJoinRequest(const std::string& requestId, const std::string& reason) override;
@@ -96,8 +95,7 @@ private:
     NearbyPluginLease m_lease;
     LocalTransportConfig m_config = LocalTransportConfig::CreateDefault();
     std::string m_advertTag;
-    bool m_isHosting = false, m_isAdvertising = false, m_queuesJoins = false;
-    std::string m_hostAddress; // of whom it called last
+    bool m_isAdvertising = false, m_queuesJoins = false;
     std::string m_joinName, m_joinIcon;
     double m_awaitsSince = Never;
     double m_dropsAt = Never;  // the joiner who was told to go

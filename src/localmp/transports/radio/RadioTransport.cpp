@@ -53,7 +53,10 @@ void RadioTransport::ReadStream()
         m_state.NotePacketReceived(Time::RealSinceStart());
         frames.push_back(std::move(*frame));
     }
-    for (const BtFrame& frame : WithoutOldNews(std::move(frames)))
+    size_t came = frames.size();
+    frames = WithoutOldNews(std::move(frames));
+    m_oldNews += came - frames.size();
+    for (const BtFrame& frame : frames)
         if (!IsIn(BtLinkPhase::Idle)) Take(frame); // a handler may have ended it
 }
 
@@ -123,6 +126,9 @@ float RadioTransport::SecondsSincePeerPacket() const { return m_state.SecondsSin
 
 std::string RadioTransport::DescribeLink() const
 {
-    return Text::Format("{0} {1} pending={2} dropped={3}", Kind(), m_state.Describe(Time::RealSinceStart()),
-                        m_send.Pending(), SendsDropped());
+    const char* role = m_isHosting ? "host" : CanReconnect() ? "joiner" : "idle";
+    return m_state.Describe(Time::RealSinceStart()) +
+           Text::Format(" transport={0} role={1} pending={2} dropped={3} replaced={4} staleDropped={5} buffered={6}",
+                        Text::ToLower(EnumText(Kind())), role, m_send.Pending(), SendsDropped(), m_send.Replaced(),
+                        m_oldNews, m_reader.BufferedBytes());
 }

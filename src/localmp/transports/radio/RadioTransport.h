@@ -15,6 +15,7 @@ public:
     void SendReliable(uint8_t channel, std::string_view payload) override { Send(channel, payload, true); }
     void SendUnreliable(uint8_t channel, std::string_view payload) override { Send(channel, payload, false); }
     void FlushSends() override;
+    bool CanReconnect() const override { return !m_isHosting && !m_hostAddress.empty(); }
 
     bool PeerReachable() const override { return m_state.PeerReachable(); }
     float SecondsSincePeerPacket() const override;
@@ -50,6 +51,8 @@ protected:
     BtSendQueue m_send;
     BtLinkState m_state;
     int m_sendsDropped = 0; // too long, or without a link
+    bool m_isHosting = false;
+    std::string m_hostAddress; // of whom it called last
 
 private:
     void FailLink(const std::string& why);
@@ -59,4 +62,5 @@ private:
 
     IRadioNative& m_native;
     double m_nextOfferAt = 0.0;
+    size_t m_oldNews = 0; // that were left out
 };
