@@ -1,4 +1,0 @@
-// Moved to fight/episodes.
-#pragma once
-
-#include "fight/episodes/OpponentData.h"

@@ -1,4 +1,0 @@
-// Moved to fight/teams.
-#pragma once
-
-#include "fight/teams/ManagerPower.h"

@@ -1,4 +1,0 @@
-// Moved to fight/flow.
-#pragma once
-
-#include "fight/flow/QTEInfo.h"

@@ -1,4 +1,0 @@
-// Moved to fight/hands.
-#pragma once
-
-#include "fight/hands/Presses.h"

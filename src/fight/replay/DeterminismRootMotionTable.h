@@ -1,4 +1,0 @@
-// Moved to fight/tables.
-#pragma once
-
-#include "fight/tables/DeterminismRootMotionTable.h"
