@@ -3,6 +3,7 @@
 #include "engine/Engine.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
+#include "engine/base/Result.h"
 #include "engine/base/TimeScope.h"
 #include "engine/data/Files.h"
 #include "engine/data/Resources.h"
@@ -156,8 +157,10 @@ bool ReadOption(Arguments& arguments, std::string_view name, std::string_view va
     return name == "--size" && ReadSize(value, engine);
 }
 
-/// Nothing when an argument is unknown or wrong.
-std::optional<Arguments> Read(int count, char** texts)
+bool IsOption(std::string_view name) { return Text::Contains(help, Text::Format("\n  {0} ", name)); }
+
+/// Fails with what is wrong with an argument.
+Result<Arguments> Read(int count, char** texts)
 {
     Arguments arguments;
     const std::map<std::string_view, bool*> switches = {{"--headless", &arguments.engine.isHeadless},
@@ -172,11 +175,13 @@ std::optional<Arguments> Read(int count, char** texts)
         } else if (name == "--join") {
             bool hasAddress = i + 1 < count && texts[i + 1][0] != '-';
             arguments.host = hasAddress ? texts[++i] : "";
-        } else if (name == "--compare" && i + 2 < count) {
-            arguments.logs[0] = texts[++i];
-            arguments.logs[1] = texts[++i];
-        } else if (i + 1 == count || !ReadOption(arguments, name, texts[++i])) {
-            return std::nullopt;
+        } else if (name == "--compare") {
+            if (i + 2 >= count) return Failure{"--compare takes two logs"};
+            for (std::string& log : arguments.logs) log = texts[++i];
+        } else if (i + 1 == count) {
+            return Failure{Text::Format(IsOption(name) ? "{0} lacks its value" : "{0} is no option", name)};
+        } else if (!ReadOption(arguments, name, texts[++i])) {
+            return Failure{Text::Format(IsOption(name) ? "{0} can't be {1}" : "{0} is no option", name, texts[i])};
         }
     }
     int& frames = arguments.engine.frameCount;
@@ -190,7 +195,7 @@ int CompareRuns(const std::string (&logs)[2])
     RunLogData runs[2];
     for (int i : {0, 1}) {
         Result<RunLogData> run = DeterminismLogComparer::ParseFile(logs[i]);
-        if (!run) return std::fprintf(stderr, "%s: %s\n", logs[i].c_str(), run.Error().c_str()), 2;
+        if (!run) return std::fprintf(stderr, "%s\n", run.Error().c_str()), 2;
         runs[i] = std::move(*run);
     }
     CompareResult result = DeterminismLogComparer::Compare(runs[0], runs[1]);
@@ -230,11 +235,9 @@ static int PlayLinked(const Arguments& arguments)
 
 int main(int count, char** texts)
 {
-    std::optional<Arguments> arguments = Read(count, texts);
-    if (!arguments || arguments->wantsHelp) {
-        std::fputs(help, arguments ? stdout : stderr);
-        return arguments ? 0 : 2;
-    }
+    Result<Arguments> arguments = Read(count, texts);
+    if (!arguments) return std::fprintf(stderr, "%s; see --help\n", arguments.Error().c_str()), 2;
+    if (arguments->wantsHelp) return std::fputs(help, stdout), 0;
     if (!arguments->logs[0].empty()) return CompareRuns(arguments->logs);
     if (!arguments->content.empty()) Resources::AddRoot(arguments->content);
     if (!Engine::Start(arguments->engine)) return 1;

@@ -7,6 +7,7 @@ in loot cases and in the store; and whoever has no row any more leaves all of th
 
 Needs what tools/art/README.md names, where a figure is made."""
 import json
+import os
 import subprocess
 import sys
 import textwrap
@@ -184,9 +185,11 @@ def see_off():
 
 # The others, in the order in which they need each other ----------------------------------------------------------------
 def run(*command):
+    """With Debian's Python, which has numpy, whatever other Python started this one."""
     print(*(str(word).removeprefix(f"{ROOT}/") for word in command))
-    if subprocess.run(command, cwd=ROOT, stdout=subprocess.DEVNULL).returncode:
-        sys.exit("It ends here: see above")
+    done = subprocess.run(command, cwd=ROOT, env={**os.environ, "PATH": "/usr/bin:/bin"}, stdout=subprocess.PIPE, text=True)
+    if done.returncode:
+        sys.exit(f"{done.stdout}It ends here: see above")
 
 
 def blender(script, names):
@@ -204,7 +207,7 @@ def main():
     blender("figures", [name for name in WRESTLERS if name in sys.argv or not (CONTENT / f"characters/{name}.glb").exists()])
     blender("portraits", [name for name in WRESTLERS if name in sys.argv or not (CONTENT / f"03_UI_Assets/Textures/Characters/{name}.png").exists()])
     for script in ("art/spots", "moves/moves", "moves/roster", "abilities/tables", "roster/tables", "shop/tables", "episodes/tables"):
-        run(sys.executable, f"tools/{script}.py")
+        run("python3", f"tools/{script}.py")
 
 
 if __name__ == "__main__":

@@ -9,6 +9,7 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/UiRoot.h"
+#include "engine/ui/drawing/DrawGroup.h"
 #include "engine/ui/widgets/Label.h"
 #include "fight/ai/agents/MLUtility.h"
 #include "fight/ai/agents/QVAgent.h"
@@ -78,15 +79,18 @@ void DeveloperView::OnLateFrame()
     std::string text = Text();
     if (text.empty() && !m_label) return;
     if (!m_label) {
-        m_label = &SceneObject::Create("DeveloperText", &UiRoot::Get().Object()).Add<Label>();
+        SceneObject& object = SceneObject::Create("DeveloperText", &UiRoot::Get().Object());
+        object.Add<DrawGroup>().SetDepth(10'000); // over all screens
+        m_label = &object.Add<Label>();
         m_label->SetPivot(Pivot::TopLeft);
         m_label->SetFontSize(24);
         m_label->SetEffect(TextEffect::Outline);
         m_label->SetOverflow(Overflow::Grow);
         m_label->SetMarkup(false);
-        m_label->SetDepth(10'000);
     }
-    m_label->Object().SetLocalPosition({-UiRoot::Width() / 2.0f + 20.0f, UiRoot::Height / 2.0f - 20.0f, 0.0f});
+    constexpr float belowPortraits = 156.0f;
+    m_label->Object().SetLocalPosition(
+        {-UiRoot::Width() / 2.0f + 20.0f, UiRoot::Height / 2.0f - belowPortraits, 0.0f});
     m_label->SetText(text);
 }
 

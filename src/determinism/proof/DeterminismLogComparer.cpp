@@ -124,8 +124,9 @@ bool RunLogData::IsLockstep() const
 Result<RunLogData> DeterminismLogComparer::ParseFile(const std::string& path)
 {
     Result<std::string> text = Files::Read(path);
-    if (!text) return Failure{text.Error()};
-    return Parse(*text);
+    if (!text) return text.Why();
+    Result<RunLogData> run = Parse(*text);
+    return run ? std::move(run) : Failure{path + ": " + run.Error()};
 }
 
 Result<RunLogData> DeterminismLogComparer::Parse(std::string_view text)
