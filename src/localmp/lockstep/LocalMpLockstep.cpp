@@ -188,9 +188,10 @@ void WriteNotes(DeterminismRunLog& log)
         "rollback",
         fmt::format(
             "rollbacks={} frames={} maxDepth={} predicted={} mispredicted={} heldAtCap={} undoneEnds={} forced={} "
-            "ms={:.1f}/max{:.2f}",
+            "forcedChecks={} forcedMismatches={} ms={:.1f}/max{:.2f}",
             counts.Rollbacks, counts.FramesResimulated, counts.MaxDepth, counts.PredictedFrames, counts.Mispredictions,
-            counts.HeldAtCap, counts.UndoneEnds, counts.ForcedRuns, counts.ResimMsTotal, counts.ResimMsMax));
+            counts.HeldAtCap, counts.UndoneEnds, counts.ForcedRuns, counts.ForcedChecks, counts.ForcedMismatches,
+            counts.ResimMsTotal, counts.ResimMsMax));
 }
 
 }

@@ -4,6 +4,7 @@
 #include "determinism/services/IDeterministicFight.h"
 #include "determinism/services/RunFailures.h"
 #include "determinism/snapshot/DeterminismStateRing.h"
+#include "determinism/snapshot/FightStateWriter.h"
 #include "determinism/snapshot/Fnv1a.h"
 #include "engine/base/Stopwatch.h"
 #include "engine/base/TypeName.h"
@@ -37,6 +38,14 @@ struct Record
     int64_t draws = 0;
 };
 
+/// The latest run of a step in a forced test.
+struct RunDump
+{
+    Record record;
+    uint64_t hash = 0;
+    std::string text;
+};
+
 struct MatchEnd
 {
     int frame = 0; // 0 while the fight goes on
@@ -49,9 +58,11 @@ struct State
     bool isOn = false;
     bool isBroken = false;
     bool isResimulating = false;
+    bool isComparing = false; // these steps have to come to the same as before
     int remote = 2;
     LocalMpRollback::Settings settings;
     std::array<Record, 128> records;
+    std::array<RunDump, 128> runDumps;
     int verifiedThrough = 0;
     uint64_t matchHash = Fnv1a::Offset64;
     MatchEnd end;
@@ -148,7 +159,10 @@ void Resimulate(int from, int to, bool isForced)
         state.end = {};
         ++state.counts.UndoneEnds;
     }
-    if (!RunAgain(saved + 1, to)) return Break(from, fmt::format("re-simulation of R+{}..{} failed", from, to), true);
+    state.isComparing = isForced;
+    const bool isDone = RunAgain(saved + 1, to);
+    state.isComparing = false;
+    if (!isDone) return Break(from, fmt::format("re-simulation of R+{}..{} failed", from, to), true);
     GoOnAfterFailure("what follows steps that ran again", [&] { LocalMpRollback::Resimulated(saved + 1, to); });
     isForced ? void(++state.counts.ForcedRuns) : CountResimulation(to - from + 1, watch);
 }
@@ -178,6 +192,52 @@ void PutRight(const LocalMpLockstepBuffer& buffer, int next)
     }
 }
 
+// --- A forced test
+
+bool HadSameInput(const Record& one, const Record& other)
+{
+    return one.frame == other.frame && one.isNoted == other.isNoted && one.isPredicted == other.isPredicted &&
+           one.usedMask == other.usedMask;
+}
+
+std::string FirstDifferences(const std::string& before, const std::string& now)
+{
+    constexpr int most = 8;
+    const std::vector<std::string> old = Text::Lines(before), current = Text::Lines(now);
+    std::string found;
+    int count = 0;
+    for (size_t i = 0; i < std::max(old.size(), current.size()) && count < most; ++i) {
+        const std::string was = i < old.size() ? old[i] : "(none)", is = i < current.size() ? current[i] : "(none)";
+        if (was == is) continue;
+        found += " | " + was + " -> " + is;
+        ++count;
+    }
+    return found;
+}
+
+void TellForcedMismatch(int frame, const std::string& differences)
+{
+    constexpr int mostTold = 10;
+    if (++Get().counts.ForcedMismatches > mostTold) return;
+    LocalMpLog::Error(fmt::format("[LocalMP][rollback] FORCED run differs at R+{} (re-run):{}", frame, differences));
+    DeterminismMode::NoteFromLockstep("rollbackRunDiff", fmt::format("R+{}{}", frame, differences));
+}
+
+}
+
+void LocalMpRollback::CompareForcedRun(int rel, const FightStateWriter& writer)
+{
+    State& state = Get();
+    if (!state.isOn || state.settings.force == 0 || rel < 1) return;
+    RunDump& last = state.runDumps[static_cast<size_t>(rel) % state.runDumps.size()];
+    RunDump run{state.Of(rel), writer.Hash(), {}};
+    writer.WriteDump(run.text);
+    state.isComparing = state.isComparing && HadSameInput(last.record, run.record); // else all later ones may differ
+    if (state.isComparing) {
+        ++state.counts.ForcedChecks;
+        if (last.hash != run.hash) TellForcedMismatch(rel, FirstDifferences(last.text, run.text));
+    }
+    last = std::move(run);
 }
 
 // --- Settings

@@ -66,6 +66,7 @@ public:
         int PredictedFrames = 0, Mispredictions = 0, HeldAtCap = 0;
         int UndoneEnds = 0;
         int ForcedRuns = 0; // see Settings
+        int ForcedChecks = 0, ForcedMismatches = 0;
         double ResimMsTotal = 0.0, ResimMsMax = 0.0;
     };
     static const Counts& Counted();
@@ -74,6 +75,6 @@ public:
     static int VerifiedThrough();
 
     static inline bool ForceDeep = false; // deep diagnostics are asked for
-    // At rest: comparing steps that are run again for a test.
-    static void CompareForcedRun(int rel, const FightStateWriter& writer) {}
+    /// In a forced test: the log names what differs where a step comes to something else from the same presses.
+    static void CompareForcedRun(int rel, const FightStateWriter& writer);
 };

@@ -144,10 +144,9 @@ std::string LocalMpRollbackBadge::Statistics() const
     const bool isInSync = hashes.Blips == 0 && hashes.DesyncFrame < 0;
     const LocalMpSessionService* session = LocalMpMatchContext::Session;
     const LocalMpProtocol::StartMatchPayload* start = session ? session->LastStartMatch() : nullptr;
-    const std::string ahead = LocalMpRollback::IsActive()
-                                  ? Few(LocalMpLockstepStream::FramesAhead(), 2, 5) + "/" +
-                                        std::to_string(LocalMpRollback::MaxPredict())
-                                  : Quiet("off");
+    const std::string ahead = LocalMpRollback::IsActive() ? Few(LocalMpLockstepStream::FramesAhead(), 2, 5) + "/" +
+                                                                std::to_string(LocalMpRollback::MaxPredict())
+                                                          : Quiet("off");
     const std::string lines[] = {
         Quiet("PING ") + Few(rtt.RttLastMs, 60, 150) + Quiet("  max ") +
             Colored(fair, Text::Format("{0:F0}", rtt.RttMaxMs)) + Quiet("   PKT ") + Many(m_sentPerSec, 45, 30) + "/" +
@@ -156,9 +155,10 @@ std::string LocalMpRollbackBadge::Statistics() const
         Quiet("RB ") + std::to_string(counts.Rollbacks) + Quiet("   DEPTH ") + Few(counts.LastDepth, 2, 4) +
             Quiet(" max ") + Few(counts.MaxDepth, 2, 4),
         Quiet("HOLDS ") + Few(LocalMpLockstepStream::FeltHolds(), 0, 9) + Quiet("   SYNC ") +
-            (isInSync ? Colored(good, "OK") : Colored(bad, "FAIL " + std::to_string(hashes.Blips))) +
-            Quiet("   FPS ") + Many(m_fps, 50, 30),
-        Quiet("TABLES ") + (start ? MotionTablePlans::ShortName(static_cast<MotionTablePlan>(start->motionTablePlan)) : "") + "   " +
+            (isInSync ? Colored(good, "OK") : Colored(bad, "FAIL " + std::to_string(hashes.Blips))) + Quiet("   FPS ") +
+            Many(m_fps, 50, 30),
+        Quiet("TABLES ") +
+            (start ? MotionTablePlans::ShortName(static_cast<MotionTablePlan>(start->motionTablePlan)) : "") + "   " +
             Colored(quiet, LocalMpFightStartTiming::Summary())};
     return Text::Join(lines, "\n");
 }
