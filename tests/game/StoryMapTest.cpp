@@ -126,7 +126,7 @@ TEST_F(StoryMap, TellsInAllianceWarsWhatANodeGivesItsOpponents)
     StartGame();
     ToMap();
     const PanelMenuNodeSelectObject& node = *PanelMenuNodeSelect::Get()->GetNodeObject(0);
-    EXPECT_FALSE(node.badgeAbility->IsSetActive()) << "it gives them nothing";
+    EXPECT_FALSE(node.badgeAbility->IsSetActive() || node.widgetAbility->IsSetActive()) << "it gives them nothing";
     EpisodeNode& data = *GameManager::m_instance->m_currentEpisode->GetDifficulty(0)->GetNode(0);
     data.m_dynamicAbility.m_abilityGroupList = {
         {.m_ability = eCharacterAbility::HEALTH_REGEN, .m_isForOpponent = true}};

@@ -66,7 +66,7 @@ def says(node, *lines):
 # The main story -------------------------------------------------------------------------------------------------------
 def first_season():
     """A new player has one man and one woman: they take turns, and then fight together."""
-    write("FirstNight", {"m_targetRating": 100, "Nodes": [
+    write("FirstNight", {"m_targetRating": 100, "m_difficultyReward": reward(100, 0), "Nodes": [
         says(fight(beginner("Falcon", 0.6, 0.7, 4), cash=150, xp=40), 1)]}, m_traversalCost=1)
     write("SecondNight", {"m_targetRating": 200, "m_difficultyReward": reward(200, 0, kit("TEAM_REVIVE_KIT")), "Nodes": [
         says(fight(beginner("Comet", 0.62, 0.7, 6), cash=200, xp=50, m_dynamicAbility=ability("HEALTH_REGEN", "PIN_BREAK", for_opponent=False),

@@ -2,11 +2,15 @@
 
 #include "core/balancing/GameVariables.h"
 #include "engine/base/Fields.h"
+#include "engine/data/Text.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "engine/ui/pointer/TouchArea.h"
+#include "fight/abilities/AbilityCollection.h"
 #include "fight/episodes/EpisodeData.h"
 #include "fight/episodes/FightBase.h"
+#include "fight/hud/PanelGamePlayerAbilityObject.h"
+#include "fight/texts/AbilityTexts.h"
 #include "player/passes/BeltBonusList.h"
 #include "roster/CharacterDetails.h"
 #include "screens/nodemap/NodeColors.h"
@@ -25,8 +29,9 @@ void PanelMenuNodeSelectObject::Describe(Fields& f)
     MEMBERS(f, objLine, objButton, objScale, objMarker, objBeam, spriteNode, spriteNodeGlow, labelNode, objCost,
             widgetItem, itemObject, objIsCollected, widgetFight, gridFight, badgeMatch, badgeFight, spriteFightTitle,
             widgetChoice, widgetGate, spriteChoice, spriteGate, badgeAbility, badgeAbilityEnhancement,
-            widgetRequirement, labelRequirement, &PanelMenuNodeSelectObject::OnButton_AbilityBadge,
-            &PanelMenuNodeSelectObject::OnButton_EnhancementBadge, &PanelMenuNodeSelectObject::OnButton_Select);
+            widgetRequirement, labelRequirement, widgetAbility, spriteAbility, labelAbility,
+            &PanelMenuNodeSelectObject::OnButton_AbilityBadge, &PanelMenuNodeSelectObject::OnButton_EnhancementBadge,
+            &PanelMenuNodeSelectObject::OnButton_Select);
     SKIPPED(f, m_node, m_lines, m_squad, m_giants, m_index, m_width, m_pos, m_status, m_completePrevious);
 }
 
@@ -82,9 +87,24 @@ void PanelMenuNodeSelectObject::LoadRequirements()
     widgetRequirement->SetActive(isAsked);
     if (isAsked) labelRequirement->SetText(m_node->GetEligibilityInfo(m_node->m_nodeType == eNodeType::GATE_NODE));
     badgeAbilityEnhancement->SetActive(gives && widgetFight->Object().IsSetActive());
-    badgeAbility->SetActive(GameVariables::Instance().m_AllianceWarConstants.EnableWarTab && !isAsked &&
-                            widgetFight->Object().IsSetActive() &&
-                            !m_node->m_dynamicAbility.m_abilityGroupList.empty());
+    LoadAbilities();
+}
+
+/// The first one that the node gives, unless it asks for something: that is told in the same place.
+void PanelMenuNodeSelectObject::LoadAbilities()
+{
+    const std::vector<DynamicAbilityGroup>& given = m_node->m_dynamicAbility.m_abilityGroupList;
+    const AbilityDefinition* ability = nullptr;
+    if (!given.empty() && !m_node->m_entryEligibility.GetValid())
+        ability = AbilityCollection::Current().GetDefinition(given.front().m_ability);
+    widgetAbility->SetActive(ability != nullptr);
+    badgeAbility->SetActive(ability && widgetFight->Object().IsSetActive() &&
+                            GameVariables::Instance().m_AllianceWarConstants.EnableWarTab);
+    if (!ability) return;
+    using Look = PanelGamePlayerAbilityObject;
+    labelAbility->SetText(Text::ToUpper(GameTexts::GetGameplayAbilityName(ability->m_eAbility)));
+    spriteAbility->SetSpriteName(Look::GetAbilitySpriteName(ability->m_eAbilityType));
+    spriteAbility->SetColor(Look::GetAbilityFillColor(ability->m_eAbilityType));
 }
 
 void PanelMenuNodeSelectObject::ValidateRequirements(bool valid)
@@ -218,7 +238,8 @@ void PanelMenuNodeSelectObject::UpdateNode(eStatus status, bool progress)
     HighlightNode(status);
     TweenScale::Begin(*objScale, seconds, Vec3(isNext ? 1.2f : 1.0f), {.ease = Ease::BackOut});
     FadeFaces(status == eStatus::INACTIVE ? 0.0f : 1.0f, seconds);
-    if (status >= eStatus::COMPLETED) widgetRequirement->SetActive(false);
+    if (status >= eStatus::COMPLETED)
+        for (const auto& strip : {widgetRequirement, widgetAbility}) strip->SetActive(false);
     SetButtonColliderEnabled(status != eStatus::INACTIVE && status != eStatus::INVALID);
     m_status = status;
 }

@@ -51,6 +51,9 @@ public:
     Ref<SceneObject> badgeAbilityEnhancement; // the fight gives somebody something; a tap tells what
     Ref<SceneObject> widgetRequirement;       // who may come
     Ref<Label> labelRequirement;
+    Ref<SceneObject> widgetAbility; // in its place where nothing is asked: an ability that the node gives
+    Ref<Sprite> spriteAbility;
+    Ref<Label> labelAbility;
     Ref<Widget> widgetChoice, widgetGate;
     Ref<Sprite> spriteChoice, spriteGate;
 
@@ -88,6 +91,7 @@ private:
     void EnableNodeFight(NodeFight& fight);
     void EnableNodeReward(const Reward& reward);
     void LoadRequirements();
+    void LoadAbilities();
     void ShowOpponents(eStatus status);
     static void ShowGiant(PanelMenuSquadObject& card, const CharacterDetails& opponent, bool isBeaten);
     bool IsGiantNode() const;
