@@ -17,6 +17,7 @@
 #include "screens/nodemap/PanelPopupAbilityNode.h"
 #include "screens/nodemap/PanelPopupBoxReward.h"
 #include "screens/nodemap/PanelPopupNodeChoice.h"
+#include "screens/team/PanelPopupRewards.h"
 #include "screens/team/PanelPopupTeamInfo.h"
 #include "screens/team/builder/PanelPopupRatingMismatch.h"
 #include "ui/framework/PanelPopupYesNo.h"
@@ -230,6 +231,31 @@ TEST_F(StoryMap, LeadsFromEpisodeToEpisodeOfATour)
     EXPECT_EQ(Story().State(), eStoryState::SELECT_EPISODE);
     EXPECT_TRUE(PanelMenuEpisodeSelect::Get()->GetEpisodeObject(1)->IsOpen());
     EXPECT_TRUE(PanelMenuEpisodeSelect::Get()->GetEpisodeObject(0)->IsOpen()) << "a tour can be played again";
+}
+
+TEST_F(StoryMap, TellsWhichBoxesHeHasCollected)
+{
+    StartGame();
+    StoryModeManager::Current().m_storyIndex = 0;
+    ToStory();
+    PanelMenuStory::OnStoryModeSelectEvent(0, 0);
+    Rest();
+    PanelMenuEpisodeSelect::OnSelectEpisodeEvent(0);
+    Rest();
+    PanelMenuEpisodeSelect::OnSelectDifficultyEvent(0);
+    Rest();
+    CommitTeam();
+    for (int node = 0; node < 4; ++node) StoryModeProgressionData::Current()->PassNode();
+    MapProgression::nodeProgress = false;
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
+    Rest();
+    ToStory();
+    Rest(2.0f);
+    UiPlayer::Click(*PanelMenuNodeSelect::Get(), "boxObject");
+    Rest();
+    const auto told = PopupManager::GetInstance()->GetPopup<PanelPopupRewards>();
+    ASSERT_TRUE(told);
+    EXPECT_EQ(told->gridEpisodeRewards->Children().size(), 1u);
 }
 
 /// From the tour's card to the way that parts.

@@ -24,6 +24,7 @@
 #include "screens/team/PanelMenuEnergy.h"
 #include "screens/team/PanelMenuItems.h"
 #include "screens/team/PanelPopupEntryCriteria.h"
+#include "screens/team/PanelPopupRewards.h"
 #include "screens/team/PanelPopupTeamInfo.h"
 #include "ui/framework/PanelPopupYesNo.h"
 #include "ui/framework/PanelTooltip.h"
@@ -233,6 +234,13 @@ Routine PanelMenuNodeSelect::ShowOpened(int node)
 }
 
 // --- Around the map
+
+void PanelMenuNodeSelect::OnButton_RewardBox()
+{
+    const std::vector<RewardItem> boxes = GetRewardBoxItems();
+    if (!GetInTransition() && !boxes.empty())
+        Popups::Open<PanelPopupRewards>(Texts::Get("k_POP_REWARDS_BOX_TITLE"), boxes);
+}
 
 void PanelMenuNodeSelect::OnButton_EditTeam()
 {

@@ -30,7 +30,7 @@ void PanelMenuNodeSelect::Describe(Fields& f)
     MEMBERS(f, labelTitle, labelSubtitle, scrollNodes, objNodes, objRoad, objTeam, gridTeam, buttonQuit, buttonTeam,
             buttonZoom, labelZoom, gridTopLeftButtons, rivalObject, beltBonus, boxObject, shardObject);
     MEMBERS(f, &PanelMenuNodeSelect::OnButton_Quit, &PanelMenuNodeSelect::OnButton_EditTeam,
-            &PanelMenuNodeSelect::OnButton_Zoom);
+            &PanelMenuNodeSelect::OnButton_Zoom, &PanelMenuNodeSelect::OnButton_RewardBox);
     SKIPPED(f, m_map, m_callback, m_nodeCount, m_nodeTransitionActive, m_nodes, m_team);
 }
 
@@ -252,11 +252,12 @@ void PanelMenuNodeSelect::OnButton_Zoom()
 // --- Around the map
 
 /// Those that the player has passed on this way.
-int PanelMenuNodeSelect::CountBoxes() const
+std::vector<RewardItem> PanelMenuNodeSelect::GetRewardBoxItems() const
 {
     const DifficultyProgressionData* record = std::as_const(*m_map.progression).GetDifficultyData(m_map.place);
-    return record ? static_cast<int>(Difficulty().GetRewardBoxItems(record->m_currentPath).size()) : 0;
+    return record ? Difficulty().GetRewardBoxItems(record->m_currentPath) : std::vector<RewardItem>();
 }
+int PanelMenuNodeSelect::CountBoxes() const { return static_cast<int>(GetRewardBoxItems().size()); }
 
 /// What every won fight of the map brings.
 int PanelMenuNodeSelect::WonShards() const

@@ -27,6 +27,7 @@ class PanelMenuNodeSelectRivalObject;
 class PanelMenuNodeSelectShardObject;
 class PanelMenuSquadObject;
 class PopUpBase;
+class RewardItem;
 class ScrollView;
 class Team;
 enum class PopupButtonClick : int;
@@ -82,6 +83,8 @@ public:
     void OnButton_Quit();
     void OnButton_EditTeam();
     void OnButton_Zoom();
+    /// Which boxes the player has collected.
+    void OnButton_RewardBox();
 
 protected:
     void InitializePanel() override;
@@ -94,6 +97,7 @@ private:
     void LoadTeam();
     void CallToGiveUp(bool isCalling);
     void LoadAround();
+    std::vector<RewardItem> GetRewardBoxItems() const;
     int CountBoxes() const;
     int WonShards() const;
     void ScaleNodeScrolling();
