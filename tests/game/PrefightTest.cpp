@@ -199,7 +199,7 @@ TEST_F(Prefight, LeadsToKitsAndBackToTheSameChoice)
     EXPECT_GT(StoryTeam().GetCharacterForSlot(0)->m_CurrentHealthFactor, 0.2f);
     UIManager::GetInstance()->OnInput_Back();
     UiPlayer::RunSeconds(1.0f);
-    EXPECT_EQ(StoryRoad::Story().State(), eStoryState::SELECT_NODE) << "one step back";
+    EXPECT_EQ(StoryRoad::Story().State(), eMapStep::SELECT_NODE) << "one step back";
 }
 
 TEST_F(Prefight, OffersAKitWhereNobodyCanStand)

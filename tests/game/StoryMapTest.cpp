@@ -2,9 +2,7 @@
 // brought.
 #include "core/balancing/GameVariables.h"
 #include "engine/input/Input.h"
-#include "fight/engine/KRN.h"
 #include "fight/episodes/EpisodeData.h"
-#include "fight/flow/LevelManager.h"
 #include "game/Newcomer.h"
 #include "game/StoryRoad.h"
 #include "items/kinds/eEnergyMode.h"
@@ -19,7 +17,6 @@
 #include "screens/nodemap/PanelPopupNodeChoice.h"
 #include "screens/team/PanelPopupRewards.h"
 #include "screens/team/PanelPopupTeamInfo.h"
-#include "screens/team/builder/PanelPopupRatingMismatch.h"
 #include "ui/framework/PanelPopupYesNo.h"
 #include "ui/framework/PopupManager.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
@@ -39,43 +36,6 @@ std::vector<eStatus> Statuses(const PanelMenuNodeSelect& map)
     return all;
 }
 
-/// From the map into the ring and back, whatever happens there.
-void Fight(int node, bool isWon)
-{
-    const PanelMenuSquadSelect& prefight = Enter(node);
-    bool hasBegun = false;
-    const Connection hears = LevelManager::OnFightStart.Connect([&] { hasBegun = true; });
-    UiPlayer::Click(prefight, "buttonFight");
-    for (int frame = 0; frame < 3000 && !hasBegun; ++frame) UiPlayer::RunFrames();
-    ASSERT_TRUE(hasBegun);
-    const KRN::Player player = KRN::GetPlayer1(), opponent = KRN::GetPlayer2();
-    isWon ? KRN::FireGameEnds(player, opponent) : KRN::FireGameEnds(opponent, player);
-    Rest();
-    GameManager::m_instance->AttemptChangeState(eGameState::MENU, true);
-    ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::STORY));
-}
-
-}
-
-/// However weak it is.
-void CommitTeam()
-{
-    UiPlayer::Click(*PanelMenuSquadSelectTeam::Get(), "buttonSelectTeam");
-    Rest(0.5f);
-    if (const auto warning = PopupManager::GetInstance()->GetPopup<PanelPopupRatingMismatch>())
-        UiPlayer::Click(*warning, "buttonRight");
-    Rest(1.5f);
-}
-
-/// Rewards, and what has opened.
-void CloseAll()
-{
-    Rest(3.0f);
-    for (int popups = 0; popups < 4; ++popups) {
-        Rest(2.0f);
-        PopupManager::GetInstance()->DeactivatePopup();
-    }
-    Rest(2.0f);
 }
 
 TEST_F(StoryMap, LeadsFromFightToFight)
@@ -94,7 +54,7 @@ TEST_F(StoryMap, LeadsFromFightToFight)
     EXPECT_THAT(statuses(), ElementsAre(ACTIVE));
     Fight(0, true);
     CloseAll();
-    EXPECT_EQ(Story().State(), eStoryState::MODES) << "the episode is over";
+    EXPECT_EQ(Story().State(), eMapStep::OVERVIEW) << "the episode is over";
     EXPECT_TRUE(StoryTeam().m_bTeamEditOptionEnabled);
 
     ToMap();
@@ -117,7 +77,7 @@ TEST_F(StoryMap, LeadsFromFightToFight)
     for (int slot : {0, 1}) StoryTeam().SetHealthForSlot(1.0e9f, slot);
     Fight(1, true);
     CloseAll();
-    EXPECT_EQ(Story().State(), eStoryState::MODES);
+    EXPECT_EQ(Story().State(), eMapStep::OVERVIEW);
     EXPECT_EQ(StoryModeProgressionData::Current()->m_currentSeasonIndex, 1) << "the season is over";
 }
 
@@ -149,7 +109,7 @@ TEST_F(StoryMap, ShowsAWinToWhoeverHasLookedAwayBefore)
     ToStory();
     EXPECT_TRUE(map.Object().IsActive());
     CloseAll();
-    EXPECT_EQ(Story().State(), eStoryState::MODES);
+    EXPECT_EQ(Story().State(), eMapStep::OVERVIEW);
 }
 
 /// As far as the map leads by itself: to the fight that it offers next. False where nobody could fight it.
@@ -157,7 +117,7 @@ static bool WalkToFight(StoryModeProgressionData& story)
 {
     if (!story.CurrentRivalCharacterValid() && story.CurrentRivalChoiceValid()) story.AssignRivalForNewSeason(0);
     ToStory();
-    if (Story().State() != eStoryState::SELECT_NODE) {
+    if (Story().State() != eMapStep::SELECT_NODE) {
         ToTeamBuilder();
         CommitTeam();
     }
@@ -228,7 +188,7 @@ TEST_F(StoryMap, LeadsFromEpisodeToEpisodeOfATour)
     const auto boxes = PopupManager::GetInstance()->GetPopup<PanelPopupBoxReward>();
     ASSERT_TRUE(boxes) << "they open at the end of the way";
     CloseAll();
-    EXPECT_EQ(Story().State(), eStoryState::SELECT_EPISODE);
+    EXPECT_EQ(Story().State(), eMapStep::SELECT_EPISODE);
     EXPECT_TRUE(PanelMenuEpisodeSelect::Get()->GetEpisodeObject(1)->IsOpen());
     EXPECT_TRUE(PanelMenuEpisodeSelect::Get()->GetEpisodeObject(0)->IsOpen()) << "a tour can be played again";
 }
@@ -276,7 +236,7 @@ TEST_F(StoryMap, LetsThePlayerChooseHisWay)
     PanelMenuEpisodeSelect::OnSelectDifficultyEvent(0);
     Rest();
     CommitTeam();
-    ASSERT_EQ(Story().State(), eStoryState::SELECT_NODE);
+    ASSERT_EQ(Story().State(), eMapStep::SELECT_NODE);
     PassNode();
     UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
     Rest();
@@ -402,8 +362,8 @@ TEST_F(StoryMap, BeginsAnewForWhoeverGivesUp)
     UiPlayer::Picture("map_quit");
     UiPlayer::Click(*question->objButtonNegative);
     Rest();
-    EXPECT_EQ(Story().State(), eStoryState::SELECT_EPISODE);
+    EXPECT_EQ(Story().State(), eMapStep::SELECT_EPISODE);
     UIManager::GetInstance()->OnInput_Back();
     Rest();
-    EXPECT_EQ(Story().State(), eStoryState::MODES);
+    EXPECT_EQ(Story().State(), eMapStep::OVERVIEW);
 }

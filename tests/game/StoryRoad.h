@@ -1,7 +1,10 @@
-// The way from the menu to a fight of the story, as the player goes it.
+// The way from the menu to a fight of the story, as the player goes it; and from a map into the ring, whatever the
+// mode.
 #pragma once
 
 #include "engine/ui/Widgets.h"
+#include "fight/engine/KRN.h"
+#include "fight/flow/LevelManager.h"
 #include "game/StartedGame.h"
 #include "modes/story/StoryModeProgressionData.h"
 #include "screens/nodemap/PanelMenuEpisodeSelect.h"
@@ -13,6 +16,8 @@
 #include "screens/story/PanelMenuStoryModeObject.h"
 #include "screens/team/PanelMenuSquadSelect.h"
 #include "screens/team/builder/PanelMenuSquadSelectTeam.h"
+#include "screens/team/builder/PanelPopupRatingMismatch.h"
+#include "ui/framework/PopupManager.h"
 
 namespace StoryRoad {
 
@@ -40,7 +45,7 @@ inline PanelMenuSquadSelectTeam& ToTeamBuilder()
 inline PanelMenuNodeSelect& ToMap()
 {
     ToStory();
-    if (Story().State() != eStoryState::SELECT_NODE) UiPlayer::Click(ToTeamBuilder(), "buttonSelectTeam");
+    if (Story().State() != eMapStep::SELECT_NODE) UiPlayer::Click(ToTeamBuilder(), "buttonSelectTeam");
     Rest(1.5f);
     return *PanelMenuNodeSelect::Get();
 }
@@ -83,6 +88,43 @@ inline PanelMenuSquadSelect& ToPrefight(int fight)
         ToMap();
     }
     return Enter(StoryModeProgressionData::Current()->m_currentNodeIndex);
+}
+
+/// From the map into the ring and back, whatever happens there.
+inline void Fight(int node, bool isWon, UIManager::MenuState menu = UIManager::MenuState::STORY)
+{
+    const PanelMenuSquadSelect& prefight = Enter(node);
+    bool hasBegun = false;
+    const Connection hears = LevelManager::OnFightStart.Connect([&] { hasBegun = true; });
+    UiPlayer::Click(prefight, "buttonFight");
+    for (int frame = 0; frame < 3000 && !hasBegun; ++frame) UiPlayer::RunFrames();
+    ASSERT_TRUE(hasBegun);
+    const KRN::Player player = KRN::GetPlayer1(), opponent = KRN::GetPlayer2();
+    isWon ? KRN::FireGameEnds(player, opponent) : KRN::FireGameEnds(opponent, player);
+    Rest();
+    GameManager::m_instance->AttemptChangeState(eGameState::MENU, true);
+    ASSERT_TRUE(RunUntilMenu(menu));
+}
+
+/// However weak it is.
+inline void CommitTeam()
+{
+    UiPlayer::Click(*PanelMenuSquadSelectTeam::Get(), "buttonSelectTeam");
+    Rest(0.5f);
+    if (const auto warning = PopupManager::GetInstance()->GetPopup<PanelPopupRatingMismatch>())
+        UiPlayer::Click(*warning, "buttonRight");
+    Rest(1.5f);
+}
+
+/// Rewards, and what has opened.
+inline void CloseAll()
+{
+    Rest(3.0f);
+    for (int popups = 0; popups < 4; ++popups) {
+        Rest(2.0f);
+        PopupManager::GetInstance()->DeactivatePopup();
+    }
+    Rest(2.0f);
 }
 
 }

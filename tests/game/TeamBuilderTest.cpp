@@ -95,7 +95,7 @@ TEST_F(TeamBuilder, LeadsFromTheStoryOverTheListIntoTheFight)
     UiPlayer::Picture("builder_done");
     UiPlayer::Click(builder, "buttonSelectTeam");
     UiPlayer::RunSeconds(1.0f);
-    EXPECT_EQ(StoryRoad::Story().State(), eStoryState::SELECT_NODE);
+    EXPECT_EQ(StoryRoad::Story().State(), eMapStep::SELECT_NODE);
     EXPECT_FALSE(builder.IsWaiting());
 }
 

@@ -15,6 +15,8 @@
 
 namespace {
 
+MapPayments::Rewards& Earned() { return MapPayments::ToShow(eGameMode::PVE_EVENT).earned; }
+
 class EventWay : public OnePlayer
 {
 protected:
@@ -28,7 +30,7 @@ protected:
         Player().m_wallet.AttemptCredit(eCurrency::Cash, 1000, "");
         Begin();
     }
-    ~EventWay() override { MapPayments::earned.clear(); }
+    ~EventWay() override { Earned().clear(); }
 
     /// As at each start of the game.
     void Begin(const Json& events = {}, const Json& leagues = {})
@@ -107,12 +109,13 @@ TEST_F(EventWay, PaysADifficultyOnceAndOpensTheNext)
     ASSERT_TRUE(manager->SelectEvent(Event()));
     // Only the difficulty's own reward has such shards.
     const auto win = [&] {
-        MapPayments::earned.clear();
+        Earned().clear();
         EXPECT_TRUE(Way()->EnterDifficulty(0));
         GoTo(1000);
-        return std::ranges::count(MapPayments::earned, eItemCategory::GACHA_SHARDS, &RewardItem::m_ItemCategory);
+        return std::ranges::count(Earned(), eItemCategory::GACHA_SHARDS, &RewardItem::m_ItemCategory);
     };
     EXPECT_EQ(win(), 1);
+    EXPECT_TRUE(MapPayments::ToShow(eGameMode::STORY_MODE).earned.empty()) << "another screen shows it";
     EXPECT_TRUE(Way()->IsOpen(1));
     EXPECT_FALSE(Way()->IsOpen(2));
     EXPECT_EQ(Way()->GetCompletions(0), 1);

@@ -11,6 +11,14 @@
 #include "player/passes/BeltBonusList.h"
 #include "player/rewards/RewardAnalyser.h"
 
+#include <map>
+
+MapPayments::Unshown& MapPayments::ToShow(eGameMode mode)
+{
+    static auto& all = *new std::map<eGameMode, Unshown>;
+    return all[mode];
+}
+
 static BeltBonusList& Belts() { return *PlayerData::Current().m_activeBeltBonusList; }
 
 void MapPayments::GiveBelt()
@@ -56,6 +64,7 @@ bool MapPayments::Pay(const Reward& reward)
 {
     const Rewards sure = Utility::GenerateValidRewardList(reward.m_ItemList, 1.0f);
     RewardAnalyser::ProcessRewardList(sure, 1.0f, m_source);
+    Rewards& earned = ToShow(m_mode.Mode()).earned;
     earned.insert(earned.end(), sure.begin(), sure.end());
     return !sure.empty();
 }
@@ -93,7 +102,8 @@ bool MapPayments::Open(const RewardItem& box, bool isInstant)
         item.m_probability = 1.0f;
         RewardAnalyser::ProcessRewardItem(item, 1.0f, isInstant ? "INSTANT_REWARD_BOX" : "REWARD_BOX");
     }
-    earned.insert(earned.end(), contents.begin(), contents.end());
-    if (!contents.empty()) opened.push_back({box, contents});
+    Unshown& unshown = ToShow(m_mode.Mode());
+    unshown.earned.insert(unshown.earned.end(), contents.begin(), contents.end());
+    if (!contents.empty()) unshown.opened.push_back({box, contents});
     return !contents.empty();
 }

@@ -13,6 +13,7 @@ class EpisodeNode;
 class MapProgression;
 class Reward;
 struct NodeFight;
+enum class eGameMode : int;
 
 class MapPayments
 {
@@ -42,10 +43,13 @@ public:
     /// Of the fight, for its results.
     const MatchOutcome& Outcome() const { return m_outcome; }
 
-    // --- Until a screen has shown it
-
-    static inline auto& earned = *new Rewards;
-    static inline auto& opened = *new std::vector<OpenedBox>;
+    /// What the mode's own screen has still to show.
+    struct Unshown
+    {
+        Rewards earned;
+        std::vector<OpenedBox> opened;
+    };
+    static Unshown& ToShow(eGameMode mode);
 
 private:
     void PayFight(const NodeFight& fight);

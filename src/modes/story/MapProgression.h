@@ -3,7 +3,7 @@
 //
 // It promises: a node costs energy once and is ACTIVE from then on; its opponents keep what a match has left them until
 // the difficulty begins anew; what a node, a difficulty or a box brings is paid in the same moment in which the records
-// change, and one write of the save holds both. Screens only show it afterwards (MapPayments::earned).
+// change, and one write of the save holds both. Screens only show it afterwards (MapPayments::ToShow).
 #pragma once
 
 #include "fight/flow/ModeProgression.h"

@@ -184,12 +184,12 @@ Routine PanelMenuNodeSelect::DelayedTransitionNode(int from, int node)
 Routine PanelMenuNodeSelect::PassNode(int node)
 {
     PanelMenuPlayer::OnToggleTallyEvent(false);
-    MapPayments::earned.clear();
+    MapPayments::ToShow(m_map.progression->Mode()).earned.clear();
     m_map.progression->PassNode();
     MapProgression::nodeProgress = false; // it is shown here and now
     if (Node(node).m_nodeType == eNodeType::INSTANT_REWARD_BOX)
         GetNodeObject(node)->SetInstantRewardBoxCollectedState();
-    const std::vector<ItemInfo> rewards = PanelPopupBoxReward::ShowOpened();
+    const std::vector<ItemInfo> rewards = PanelPopupBoxReward::ShowOpened(m_map.progression->Mode());
     if (!rewards.empty()) Popups::Open<PanelPopupItemReward>(Texts::Get("k_PATH_REWARD"), "", rewards);
     co_await Until([] { return !PopupManager::GetInstance()->GetPopupActive(); });
     PanelMenuPlayer::OnToggleTallyEvent(true);

@@ -1,7 +1,7 @@
 // What is said before a fight: line after line, each typing itself out. A tap finishes the line, the next one goes on;
 // after the last line the screen closes and whoever opened it goes on.
 //
-//     PanelMenuNarration::Show(lines, Bind(this, &PanelMenuStory::OnNarrationDisplay));
+//     PanelMenuNarration::Show(lines, Bind(this, &PanelMenuMapMode::OnNarrationDisplay));
 #pragma once
 
 #include "ui/framework/PanelBase.h"

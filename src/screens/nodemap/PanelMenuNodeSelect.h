@@ -2,7 +2,7 @@
 // episodes are crossed node by node opens it with its own records, and gets the fight that he chooses.
 //
 //     PanelMenuNodeSelect::Show({.progression = story, .episode = episode, .place = story->GetPlace()},
-//                               Bind(this, &PanelMenuStory::OnNodeSelect));
+//                               Bind(this, &PanelMenuMapMode::OnNodeSelect));
 //
 // The records decide all and pay all; the map shows it. No state of the menu.
 #pragma once

@@ -36,11 +36,11 @@ void PanelPopupBoxReward::OnButton_Close()
     OnShown();
 }
 
-std::vector<ItemInfo> PanelPopupBoxReward::ShowOpened()
+std::vector<ItemInfo> PanelPopupBoxReward::ShowOpened(eGameMode mode)
 {
-    MapPayments::Rewards others = std::exchange(MapPayments::earned, {});
+    auto [others, openedBoxes] = std::exchange(MapPayments::ToShow(mode), {});
     std::vector<ItemInfo> boxes, contents;
-    for (const MapPayments::OpenedBox& opened : std::exchange(MapPayments::opened, {})) {
+    for (const MapPayments::OpenedBox& opened : openedBoxes) {
         boxes.emplace_back(opened.box);
         for (const RewardItem& item : opened.contents) {
             contents.emplace_back(item);

@@ -5,6 +5,7 @@
 #include "screens/frame/PanelPopupItemReward.h"
 
 class StarBurst;
+enum class eGameMode : int;
 
 class PanelPopupBoxReward : public PanelPopupItemReward
 {
@@ -15,8 +16,8 @@ public:
     void ShowPopup(const std::string& title, const std::vector<ItemInfo>& boxes, std::vector<ItemInfo> contents);
     void OnButton_Close() override;
 
-    /// Those of the last payment, if any; returns what else it gave, which is still to be shown.
-    static std::vector<ItemInfo> ShowOpened();
+    /// Those of the mode's last payment, if any; returns what else it gave, which is still to be shown.
+    static std::vector<ItemInfo> ShowOpened(eGameMode mode);
 
 private:
     std::vector<ItemInfo> m_contents; // until they are seen

@@ -5,35 +5,20 @@
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "fight/episodes/EpisodeData.h"
-#include "fight/flow/MatchSetUp.h"
 #include "game/GameManager.h"
 #include "game/RemoteSwitches.h"
-#include "items/kinds/eEnergyMode.h"
 #include "modes/story/StoryModeManager.h"
-#include "player/COwnedCharacter.h"
-#include "player/PlayerData.h"
 #include "player/save/PlayerSaveData.h"
-#include "roster/Warehouse.h"
-#include "roster/teams/TeamSystem.h"
-#include "screens/frame/PanelMenuPlayer.h"
 #include "screens/nodemap/PanelMenuEpisodeSelect.h"
-#include "screens/nodemap/PanelMenuNodeSelect.h"
 #include "screens/story/PanelMenuStoryModeSeasonObject.h"
 #include "screens/story/PanelPopupRivalChoice.h"
 #include "screens/story/PanelPopupRivalInfo.h"
 #include "screens/story/PanelPopupSeasonRewards.h"
-#include "screens/story/PanelPopupSurpriseFight.h"
 #include "screens/story/StoryNarration.h"
-#include "screens/team/PanelMenuEnergy.h"
-#include "screens/team/PanelMenuSquadSelect.h"
-#include "screens/team/builder/PanelMenuSquadSelectTeam.h"
 #include "shop/offers/OfferManager.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/Popups.h"
 #include "ui/framework/UIManager.h"
-#include "ui/shared/MenuManager.h"
-#include "ui/shared/PanelMenuEdgeObject.h"
-#include "ui/shared/StarBurst.h"
 
 #include <algorithm>
 
@@ -41,31 +26,21 @@ LISTED_COMPONENT(PanelMenuStory);
 
 void PanelMenuStory::Describe(Fields& f)
 {
-    PanelBase::Describe(f);
-    MEMBERS(f, panelModes, panelModesScroll, objModes, vfxEpisode);
-    SKIPPED(f, m_story, m_episode, m_seasonIndex, m_episodeIndex, m_difficulty, m_node, m_fight, m_state,
-            m_stateProgress, m_modes, m_edge);
+    PanelMenuMapMode::Describe(f);
+    MEMBERS(f, panelModes, panelModesScroll, objModes);
+    SKIPPED(f, m_story, m_seasonIndex, m_episodeIndex, m_modes);
 }
 
-Team& PanelMenuStory::StoryTeam() const { return PlayerData::Current().m_teamSystem->m_pveStoryTeam; }
+eGameMode PanelMenuStory::Mode() const { return eGameMode::STORY_MODE; }
+std::shared_ptr<MapProgression> PanelMenuStory::Way() const { return m_story; }
 
 void PanelMenuStory::InitializePanel()
 {
-    m_edge = PanelMenuEdgeObject::Make(Object());
-    untilDestroyed.Add(UIManager::BackEvent(UIManager::MenuState::STORY), this, &PanelMenuStory::OnStoryBack);
+    PanelMenuMapMode::InitializePanel();
+    untilDestroyed.Add(UIManager::BackEvent(UIManager::MenuState::STORY), this, &PanelMenuStory::OnBack);
     untilDestroyed.Add(OnStoryModeSelectEvent, this, &PanelMenuStory::OnStoryModeSelect);
     untilDestroyed.Add(OnStoryModeShiftEvent, this, &PanelMenuStory::OnStoryModeShift);
     untilDestroyed.Add(OnStoryModeRewardsEvent, this, &PanelMenuStory::OnStoryModeRewards);
-    untilDestroyed.Add(PanelMenuNodeSelect::OnProgressResetEvent, this, &PanelMenuStory::OnProgressReset);
-}
-
-/// Whoever opens his story for the first time finds his best in the team.
-static void FillTeam(const PlayerData& player, Team& team)
-{
-    if (team.GetNonEmptySlotCount() > 0) return;
-    int slot = 0;
-    for (const auto& owned : player.GetTopCharacters(team.GetUnlockedSlotCount()))
-        team.SetCharacterForSlot(owned->m_character, slot++);
 }
 
 void PanelMenuStory::PrepareEnablePanel(bool)
@@ -73,30 +48,9 @@ void PanelMenuStory::PrepareEnablePanel(bool)
     PanelMenuSubNavigation::OnSubNavigationNavEvent(-1, {}, {});
     GameManager::SetMode(eGameMode::STORY_MODE);
     m_story = StoryModeProgressionData::Current();
-    if (!m_story) return;
-    if (StoryTeam().m_bTeamEditOptionEnabled) FillTeam(PlayerData::Current(), StoryTeam());
-    m_stateProgress = m_story->HasProgressToShow();
-    RefreshData();
-    if (m_stateProgress || (m_state == eStoryState::NONE && !StoryTeam().m_bTeamEditOptionEnabled))
-        m_state = eStoryState::SELECT_NODE;
-    else if (m_state == eStoryState::NONE)
-        m_state = eStoryState::MODES;
-    Enter(m_state);
+    if (m_story) Resume();
 }
 
-void PanelMenuStory::CompleteEnablePanel()
-{
-    if (m_stateProgress) StartRoutine(DelayedStoryProgress());
-}
-
-void PanelMenuStory::PrepareDisablePanel(bool)
-{
-    StopAllRoutines();
-    m_stateProgress = false;
-    Leave(m_state);
-}
-
-/// Where the player stands; or, while a won fight is being shown, where he has stood.
 void PanelMenuStory::RefreshData()
 {
     m_seasonIndex = m_story->m_currentSeasonIndex;
@@ -113,83 +67,12 @@ void PanelMenuStory::RefreshData()
     if (m_episode) m_episode->SetOverrideTraversalCost(m_difficulty);
 }
 
-// --- From step to step
-
-void PanelMenuStory::AttemptChangeState(eStoryState state)
-{
-    if (state == m_state) return;
-    Leave(m_state);
-    m_state = state;
-    Enter(state);
-}
-
-/// The screen in which the player hasn't decided yet, if any.
-template <class Screen> static Screen* Waiting()
-{
-    Screen* screen = Screen::Get();
-    return screen && screen->IsWaiting() ? screen : nullptr;
-}
-template <class Screen> static void HideWaiting()
-{
-    if (Screen* screen = Waiting<Screen>()) screen->Disable(false);
-}
-
-void PanelMenuStory::Enter(eStoryState state)
-{
-    using enum eStoryState;
-    const bool isCommitted = state == SELECT_NODE && !StoryTeam().m_bTeamEditOptionEnabled;
-    UIManager::OnMenuSubstateChangeEvent(isCommitted || m_stateProgress ? 0 : static_cast<int>(state));
-    if (state != SELECT_SQUAD) {
-        MenuManager::OnStageBackgroundEvent(eGameMode::STORY_MODE);
-        UIManager::GetInstance()->ToggleBackground(true, state != SELECT_TEAM && !m_stateProgress);
-    }
-    if (state == MODES) ShowModes();
-    if (state == SELECT_EPISODE) ShowEpisodes();
-    if (state == SELECT_NODE) ShowMap();
-    if (state == SELECT_TEAM) ShowTeam();
-    if (state == SELECT_SQUAD) ShowSquad();
-}
-
-void PanelMenuStory::Leave(eStoryState state)
-{
-    using enum eStoryState;
-    panelModes->SetActive(false);
-    if (state == MODES) PanelMenuEdgeObject::Slide(m_edge, false, delayOff);
-    if (state == SELECT_EPISODE) PanelMenuEpisodeSelect::Hide();
-    if (state == SELECT_NODE) PanelMenuNodeSelect::Hide();
-    if (state == SELECT_TEAM) HideWaiting<PanelMenuSquadSelectTeam>();
-    if (state == SELECT_SQUAD) HideWaiting<PanelMenuSquadSelect>();
-}
-
-void PanelMenuStory::OnStoryBack()
-{
-    using enum eStoryState;
-    const auto* map = PanelMenuNodeSelect::Get();
-    const auto* narration = PanelMenuNarration::Get();
-    if (GetInTransition()) return;
-    const bool isTold = narration && narration->GetActive();
-    if (m_stateProgress || isTold || (map && map->GetNodeTransitionActive())) return UIManager::OnMenuShowToastEvent();
-    if (m_state == SELECT_EPISODE)
-        AttemptChangeState(MODES);
-    else if (m_state == SELECT_NODE && StoryTeam().m_bTeamEditOptionEnabled)
-        AttemptChangeState(SELECT_TEAM);
-    else if (auto* builder = Waiting<PanelMenuSquadSelectTeam>(); builder && m_state == SELECT_TEAM)
-        builder->OnButton_Back();
-    else if (auto* prefight = Waiting<PanelMenuSquadSelect>(); prefight && m_state == SELECT_SQUAD)
-        prefight->OnButton_Back();
-    else
-        UIManager::OnMenuQuitPopupEvent();
-}
-
-// --- The steps
-
 /// Tours first, then the main story, and what is still to come.
-void PanelMenuStory::ShowModes()
+void PanelMenuStory::ShowOverview()
 {
     const StoryModeManager& stories = StoryModeManager::Current();
     const int tours = stories.GetExtStoryCount();
     panelModes->SetActive(true);
-    PanelMenuEdgeObject::Slide(m_edge, true, delayOn);
     if (m_modes.empty()) {
         for (int i = 0; i < tours; ++i)
             m_modes.push_back(Templates::Make<PanelMenuStoryModeSeasonObject>(
@@ -211,6 +94,8 @@ void PanelMenuStory::ShowModes()
     PlaceModes(0.0f);
     panelModesScroll->ResetPosition();
 }
+
+void PanelMenuStory::HideOverview() { panelModes->SetActive(false); }
 
 /// Side by side, with as much room as each takes.
 void PanelMenuStory::PlaceModes(float seconds)
@@ -265,44 +150,22 @@ void PanelMenuStory::ShowEpisodes()
                                                        Bind(this, &PanelMenuStory::OnDifficultySelect));
 }
 
-void PanelMenuStory::ShowMap()
+PanelMenuNodeSelect::Map PanelMenuStory::GetMap() const
 {
-    if (!m_episode) return;
     const SquadInfo rival = m_seasonIndex > 0 && !m_story->IsTour() ? m_story->m_currentRival : SquadInfo();
-    PanelMenuNodeSelect::Show(
-        {.progression = m_story,
-         .episode = m_episode,
-         .place = {.season = m_seasonIndex, .episode = m_episodeIndex, .node = m_node, .difficulty = m_difficulty},
-         .title = Texts::Format("k_SEASON_NUM", m_seasonIndex + 1),
-         .subtitle = EpisodeTitle(m_seasonIndex, m_episodeIndex),
-         .rival = rival,
-         .onRival = [rival] { Popups::Open<PanelPopupRivalInfo>(rival, false); },
-         .nodeProgress = m_stateProgress},
-        Bind(this, &PanelMenuStory::OnNodeSelect));
+    return {.progression = m_story,
+            .episode = m_episode,
+            .place = {.season = m_seasonIndex, .episode = m_episodeIndex, .node = m_node, .difficulty = m_difficulty},
+            .title = Texts::Format("k_SEASON_NUM", m_seasonIndex + 1),
+            .subtitle = EpisodeTitle(m_seasonIndex, m_episodeIndex),
+            .rival = rival,
+            .onRival = [rival] { Popups::Open<PanelPopupRivalInfo>(rival, false); },
+            .nodeProgress = m_stateProgress};
 }
 
-void PanelMenuStory::ShowTeam()
+PanelMenuNarration::Lines PanelMenuStory::GetNarration(const NodeFight& fight) const
 {
-    if (auto* builder = Waiting<PanelMenuSquadSelectTeam>()) return builder->Enable(false);
-    PanelMenuSquadSelectTeam::Show({.mode = eGameMode::STORY_MODE,
-                                    .episode = m_episode,
-                                    .difficulty = m_difficulty,
-                                    .progression = m_story,
-                                    .energy = m_episode->GetEnergyInit(m_difficulty),
-                                    .onPreview = Bind(this, [this] { AttemptChangeState(eStoryState::SELECT_NODE); })},
-                                   Bind(this, &PanelMenuStory::OnTeamSelect));
-}
-
-void PanelMenuStory::ShowSquad()
-{
-    if (auto* prefight = Waiting<PanelMenuSquadSelect>()) return prefight->Enable(false);
-    PanelMenuSquadSelect::Show({.mode = eGameMode::STORY_MODE,
-                                .progression = m_story,
-                                .episode = m_episode,
-                                .difficulty = m_difficulty,
-                                .node = m_story->PrepareNode(m_node),
-                                .fightIndex = m_fight},
-                               Bind(this, &PanelMenuStory::OnSquadSelect));
+    return StoryNarration::GetNarrationData(*m_story, fight);
 }
 
 // --- What the player decides there
@@ -324,7 +187,7 @@ void PanelMenuStory::OnStoryModeSelect(int story, int season)
         Popups::Ask<PanelPopupRivalChoice>("", Bind(this, &PanelMenuStory::OnPopupRivalChoice), rivals);
         return;
     }
-    AttemptChangeState(eStoryState::SELECT_EPISODE);
+    AttemptChangeState(eMapStep::SELECT_EPISODE);
 }
 
 void PanelMenuStory::OnPopupRivalChoice(const std::string& tag, PopupButtonClick, PopUpBase* popup)
@@ -336,7 +199,7 @@ void PanelMenuStory::OnPopupRivalChoice(const std::string& tag, PopupButtonClick
                                      Bind(this,
                                           [this](const std::string&, PopupButtonClick, PopUpBase*) {
                                               RefreshData();
-                                              AttemptChangeState(eStoryState::SELECT_EPISODE);
+                                              AttemptChangeState(eMapStep::SELECT_EPISODE);
                                           }),
                                      m_story->m_currentRival, true);
 }
@@ -361,76 +224,11 @@ void PanelMenuStory::GoTo(int episode, int difficulty)
 {
     if (!m_story->GoTo({.season = m_seasonIndex, .episode = episode, .difficulty = difficulty})) return;
     RefreshData();
-    AttemptChangeState(eStoryState::SELECT_TEAM);
+    AttemptChangeState(eMapStep::SELECT_TEAM);
 }
 
-/// From here on the team is the one that goes through the episode.
-void PanelMenuStory::OnTeamSelect(const std::vector<SquadInfo>& ids)
+void PanelMenuStory::OnSetOut()
 {
-    if (ids.empty()) return AttemptChangeState(eStoryState::SELECT_EPISODE);
-    const int cost = m_story->GetTraversalCost(0);
-    if (!m_story->EnterNode(0)) {
-        ShowTeam();
-        return PanelMenuEnergy::Show(eEnergyMode::DEFAULT);
-    }
-    if (cost > 0) PanelMenuPlayer::OnEnergyConsumeEvent(cost, eEnergyMode::DEFAULT);
-    std::vector<CharMasterDictKey> keys;
-    for (const SquadInfo& member : ids) keys.push_back({member.ID, member.Rarity});
-    StoryTeam().SetCharactersForSlots(eGameMode::STORY_MODE, keys, "", Warehouse::Current().m_CharMasterCollection);
-    PlayerSaveData::MarkDirty(eSave::PROGRESSION | eSave::MY_PLAYER);
-    RefreshData();
-    AttemptChangeState(eStoryState::SELECT_NODE);
     OfferManager::Instance().AttemptOffer(
         {.placement = eIngameOfferPlacement::STORY_START, .season = m_seasonIndex, .episode = m_episodeIndex}, "");
-}
-
-void PanelMenuStory::OnNodeSelect(int node, int fight)
-{
-    if (StoryTeam().m_bTeamEditOptionEnabled) return AttemptChangeState(eStoryState::SELECT_TEAM);
-    m_node = node;
-    m_fight = fight;
-    const PanelMenuNarration::Lines lines =
-        StoryNarration::GetNarrationData(*m_story, *m_episode->GetDifficulty(m_difficulty)->GetFight(node, fight));
-    if (lines.empty()) return OnNarrationDisplay();
-    UIManager::GetInstance()->ToggleNavigation(false, false);
-    PanelMenuNarration::Show(lines, Bind(this, &PanelMenuStory::OnNarrationDisplay));
-}
-
-/// Somebody may step in for the player's team.
-void PanelMenuStory::OnNarrationDisplay()
-{
-    const NodeFight* chosen = m_episode->GetDifficulty(m_difficulty)->GetFight(m_node, m_fight);
-    const CharacterDetails* surprise =
-        chosen && chosen->m_fightType == eFightType::FIGHT_SURPRISE
-            ? Warehouse::Current().m_CharMasterCollection.GetCharacter(chosen->m_surpriseID, chosen->m_surpriseRarity)
-            : nullptr;
-    if (!surprise) return AttemptChangeState(eStoryState::SELECT_SQUAD);
-    Popups::Ask<PanelPopupSurpriseFight>("",
-                                         Bind(this,
-                                              [this](const std::string&, PopupButtonClick, PopUpBase* popup) {
-                                                  popup->ClosePopup(true);
-                                                  AttemptChangeState(eStoryState::SELECT_SQUAD);
-                                              }),
-                                         *surprise);
-}
-
-void PanelMenuStory::OnSquadSelect(const std::vector<CharacterDetails*>& fighters)
-{
-    if (fighters.empty()) return AttemptChangeState(eStoryState::SELECT_NODE);
-    MatchSetUp{.mode = eGameMode::STORY_MODE,
-               .progression = m_story,
-               .episode = m_episode,
-               .node = EpisodeData::ShareNode(m_episode, m_difficulty, m_node),
-               .fightIndex = m_fight,
-               .players = MatchSetUp::ForFight(fighters)}
-        .Begin();
-}
-
-/// The player has given up the episode: it begins anew.
-void PanelMenuStory::OnProgressReset()
-{
-    if (!GetActive() || GameManager::Mode() != eGameMode::STORY_MODE) return;
-    MapProgression::nodeProgress = false;
-    RefreshData();
-    AttemptChangeState(eStoryState::SELECT_EPISODE);
 }

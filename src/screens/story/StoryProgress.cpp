@@ -1,42 +1,23 @@
 // Back from a won fight: the map shows what it has opened, and at an episode's end the player hears what he gets for
 // it.
-#include "core/audio/AudioManager.h"
 #include "engine/data/Texts.h"
 #include "engine/ui/Widgets.h"
 #include "fight/episodes/EpisodeData.h"
-#include "modes/story/MapPayments.h"
 #include "modes/story/StoryModeManager.h"
 #include "player/save/PlayerSaveData.h"
 #include "roster/teams/Team.h"
-#include "screens/frame/PanelMenuPlayer.h"
-#include "screens/frame/PanelPopupItemReward.h"
 #include "screens/nodemap/PanelMenuEpisodeSelect.h"
-#include "screens/nodemap/PanelMenuNodeSelect.h"
-#include "screens/nodemap/PanelPopupBoxReward.h"
 #include "screens/story/PanelMenuStory.h"
 #include "screens/story/PanelPopupEpisodeUnlocked.h"
 #include "shop/offers/OfferManager.h"
 #include "ui/framework/Popups.h"
 #include "ui/framework/UIManager.h"
-#include "ui/shared/StarBurst.h"
 
-static bool IsCovered()
+Routine PanelMenuStory::DelayedProgress()
 {
-    const Ref<PanelBase> loading = UIManager::GetInstance()->_pnlLoading;
-    return PopupManager::GetInstance()->GetPopupActive() || (loading && loading->GetActive());
-}
-
-Routine PanelMenuStory::DelayedStoryProgress()
-{
-    const bool isEpisodeOver = StoryTeam().m_bTeamEditOptionEnabled;
+    const bool isEpisodeOver = ModeTeam().m_bTeamEditOptionEnabled;
     const bool isSeasonOver = isEpisodeOver && m_story->m_currentEpisodeIndex <= m_story->m_prevEpisodeIndex;
-    co_await Until([] {
-        const auto* map = PanelMenuNodeSelect::Get();
-        return map && map->GetActive() && !map->GetInTransition() && !IsCovered();
-    });
-    const auto isShown = std::make_shared<bool>(false);
-    PanelMenuNodeSelect::OnProgressNodeEvent([isShown] { *isShown = true; });
-    co_await Until([isShown] { return *isShown; });
+    co_await ShowNodeProgress();
     if (isEpisodeOver) co_await TellOfEpisode(isSeasonOver);
 
     const OfferMoment end{.placement = eIngameOfferPlacement::STORY_END,
@@ -44,10 +25,7 @@ Routine PanelMenuStory::DelayedStoryProgress()
                           .episode = m_episodeIndex,
                           .isLastEpisode = isSeasonOver,
                           .difficulty = m_difficulty};
-    MapProgression::nodeProgress = false;
-    MapPayments::earned.clear();
-    MapPayments::opened.clear();
-    m_stateProgress = false;
+    EndProgress();
     if (isEpisodeOver) m_story->ResetProgressionPrev();
     PlayerSaveData::MarkDirty(eSave::PROGRESSION | eSave::MY_PLAYER);
     RefreshData();
@@ -63,7 +41,7 @@ Routine PanelMenuStory::DelayedStoryProgress()
 Routine PanelMenuStory::GoOnFromEpisode(bool isSeasonOver)
 {
     const bool isTour = m_story->IsTour();
-    AttemptChangeState(isSeasonOver || !isTour ? eStoryState::MODES : eStoryState::SELECT_EPISODE);
+    AttemptChangeState(isSeasonOver || !isTour ? eMapStep::OVERVIEW : eMapStep::SELECT_EPISODE);
     co_await Seconds(delayOn);
     if (!isTour) co_return;
     if (isSeasonOver)
@@ -94,17 +72,10 @@ static std::string TakeCompletions(StoryModeProgressionData& story, int difficul
 
 Routine PanelMenuStory::TellOfEpisode(bool isSeasonOver)
 {
-    constexpr float fireworks = 0.5f;
-    vfxEpisode->Play();
-    AudioManager::Instance().PlayAudio(eAudioSource::UI, "Fireworks");
-    co_await Seconds(fireworks);
-    const std::vector<ItemInfo> rewards = PanelPopupBoxReward::ShowOpened();
     const std::string title = isSeasonOver && !m_story->IsTour()
                                   ? Texts::Format("k_STORY_COMPLETE_SEASON", m_seasonIndex + 1)
                                   : Texts::Format("k_STORY_COMPLETE_EPISODE", m_episodeIndex + 1);
-    const std::string whole = TakeCompletions(*m_story, m_difficulty);
-    if (!rewards.empty()) Popups::Open<PanelPopupItemReward>(title, whole, rewards);
-    co_await Until([] { return !IsCovered(); });
+    co_await Celebrate(title, TakeCompletions(*m_story, m_difficulty));
     co_await TellWhatOpens(isSeasonOver);
 }
 

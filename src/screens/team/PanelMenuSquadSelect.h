@@ -3,7 +3,7 @@
 //
 //     PanelMenuSquadSelect::Show({.mode = eGameMode::STORY_MODE, .progression = story, .episode = episode, .node =
 //     node},
-//                                Bind(this, &PanelMenuStory::OnSquadSelect));
+//                                Bind(this, &PanelMenuMapMode::OnSquadSelect));
 #pragma once
 
 #include "game/kinds/eGameMode.h"

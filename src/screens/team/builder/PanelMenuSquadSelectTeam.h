@@ -2,7 +2,7 @@
 // of the menu: the mode's screen opens it, and gets the team once the player is content with it.
 //
 //     PanelMenuSquadSelectTeam::Show({.mode = eGameMode::STORY_MODE, .episode = episode},
-//                                    Bind(this, &PanelMenuStory::OnTeamSelect));
+//                                    Bind(this, &PanelMenuMapMode::OnTeamSelect));
 //
 // It has two views. In the one with the slots he looks at his team; a tap on a slot opens the other one, the list of
 // those who may join. The list writes the team once he presses its button; until then going back changes nothing.

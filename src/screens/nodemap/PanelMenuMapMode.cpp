@@ -1,0 +1,296 @@
+#include "screens/nodemap/PanelMenuMapMode.h"
+
+#include "core/audio/AudioManager.h"
+#include "engine/base/Fields.h"
+#include "fight/episodes/EpisodeData.h"
+#include "fight/flow/MatchSetUp.h"
+#include "game/GameManager.h"
+#include "items/kinds/eEnergyMode.h"
+#include "modes/story/MapPayments.h"
+#include "modes/story/MapProgression.h"
+#include "player/COwnedCharacter.h"
+#include "player/PlayerData.h"
+#include "player/save/PlayerSaveData.h"
+#include "roster/Warehouse.h"
+#include "roster/teams/TeamSystem.h"
+#include "screens/frame/PanelMenuPlayer.h"
+#include "screens/frame/PanelPopupItemReward.h"
+#include "screens/nodemap/PanelMenuEpisodeSelect.h"
+#include "screens/nodemap/PanelPopupBoxReward.h"
+#include "screens/story/PanelPopupSurpriseFight.h"
+#include "screens/team/PanelMenuEnergy.h"
+#include "screens/team/PanelMenuSquadSelect.h"
+#include "screens/team/builder/PanelMenuSquadSelectTeam.h"
+#include "ui/framework/Popups.h"
+#include "ui/framework/UIManager.h"
+#include "ui/shared/MenuManager.h"
+#include "ui/shared/PanelMenuEdgeObject.h"
+#include "ui/shared/StarBurst.h"
+
+void PanelMenuMapMode::Describe(Fields& f)
+{
+    PanelBase::Describe(f);
+    MEMBERS(f, vfxEpisode);
+    SKIPPED(f, m_episode, m_difficulty, m_node, m_fight, m_state, m_stateProgress, m_edge);
+}
+
+Team& PanelMenuMapMode::ModeTeam() const { return *PlayerData::Current().m_teamSystem->GetTeam(Mode()); }
+
+PanelMenuNarration::Lines PanelMenuMapMode::GetNarration(const NodeFight&) const { return {}; }
+
+void PanelMenuMapMode::InitializePanel()
+{
+    m_edge = PanelMenuEdgeObject::Make(Object());
+    untilDestroyed.Add(PanelMenuNodeSelect::OnProgressResetEvent, this, &PanelMenuMapMode::OnProgressReset);
+}
+
+void PanelMenuMapMode::FillTeam()
+{
+    const PlayerData& player = PlayerData::Current();
+    Team& team = ModeTeam();
+    if (!team.m_bTeamEditOptionEnabled || team.GetNonEmptySlotCount() > 0) return;
+    int slot = 0;
+    for (const auto& owned : player.GetTopCharacters(team.GetUnlockedSlotCount()))
+        team.SetCharacterForSlot(owned->m_character, slot++);
+}
+
+void PanelMenuMapMode::Resume()
+{
+    const std::shared_ptr<MapProgression> way = Way();
+    if (way) FillTeam();
+    m_stateProgress = way && way->HasProgressToShow();
+    RefreshData();
+    const bool isOnTheWay = way && !ModeTeam().m_bTeamEditOptionEnabled;
+    if (m_stateProgress || (m_state == eMapStep::NONE && isOnTheWay))
+        m_state = eMapStep::SELECT_NODE;
+    else if (m_state == eMapStep::NONE || !way)
+        m_state = eMapStep::OVERVIEW;
+    Enter(m_state);
+}
+
+void PanelMenuMapMode::CompleteEnablePanel()
+{
+    if (m_stateProgress) StartRoutine(DelayedProgress());
+}
+
+void PanelMenuMapMode::PrepareDisablePanel(bool)
+{
+    StopAllRoutines();
+    m_stateProgress = false;
+    Leave(m_state);
+}
+
+// --- From step to step
+
+void PanelMenuMapMode::AttemptChangeState(eMapStep state)
+{
+    if (state == m_state) return;
+    Leave(m_state);
+    m_state = state;
+    Enter(state);
+}
+
+/// The screen in which the player hasn't decided yet, if any.
+template <class Screen> static Screen* Waiting()
+{
+    Screen* screen = Screen::Get();
+    return screen && screen->IsWaiting() ? screen : nullptr;
+}
+template <class Screen> static void HideWaiting()
+{
+    if (Screen* screen = Waiting<Screen>()) screen->Disable(false);
+}
+
+void PanelMenuMapMode::Enter(eMapStep state)
+{
+    using enum eMapStep;
+    const bool isCommitted = state == SELECT_NODE && !ModeTeam().m_bTeamEditOptionEnabled;
+    UIManager::OnMenuSubstateChangeEvent(isCommitted || m_stateProgress ? 0 : static_cast<int>(state));
+    if (state != SELECT_SQUAD) {
+        MenuManager::OnStageBackgroundEvent(Mode());
+        UIManager::GetInstance()->ToggleBackground(true, state != SELECT_TEAM && !m_stateProgress);
+    }
+    if (state == OVERVIEW) {
+        PanelMenuEdgeObject::Slide(m_edge, true, delayOn);
+        ShowOverview();
+    }
+    if (state == SELECT_EPISODE) ShowEpisodes();
+    if (state == SELECT_NODE) ShowMap();
+    if (state == SELECT_TEAM) ShowTeam();
+    if (state == SELECT_SQUAD) ShowSquad();
+}
+
+void PanelMenuMapMode::Leave(eMapStep state)
+{
+    using enum eMapStep;
+    HideOverview();
+    if (state == OVERVIEW) PanelMenuEdgeObject::Slide(m_edge, false, delayOff);
+    if (state == SELECT_EPISODE) PanelMenuEpisodeSelect::Hide();
+    if (state == SELECT_NODE) PanelMenuNodeSelect::Hide();
+    if (state == SELECT_TEAM) HideWaiting<PanelMenuSquadSelectTeam>();
+    if (state == SELECT_SQUAD) HideWaiting<PanelMenuSquadSelect>();
+}
+
+void PanelMenuMapMode::OnBack()
+{
+    using enum eMapStep;
+    const auto* map = PanelMenuNodeSelect::Get();
+    const auto* narration = PanelMenuNarration::Get();
+    if (GetInTransition()) return;
+    const bool isTold = narration && narration->GetActive();
+    if (m_stateProgress || isTold || (map && map->GetNodeTransitionActive())) return UIManager::OnMenuShowToastEvent();
+    if (m_state == SELECT_EPISODE)
+        AttemptChangeState(OVERVIEW);
+    else if (m_state == SELECT_NODE && ModeTeam().m_bTeamEditOptionEnabled)
+        AttemptChangeState(SELECT_TEAM);
+    else if (auto* builder = Waiting<PanelMenuSquadSelectTeam>(); builder && m_state == SELECT_TEAM)
+        builder->OnButton_Back();
+    else if (auto* prefight = Waiting<PanelMenuSquadSelect>(); prefight && m_state == SELECT_SQUAD)
+        prefight->OnButton_Back();
+    else
+        UIManager::OnMenuQuitPopupEvent();
+}
+
+// --- The steps
+
+void PanelMenuMapMode::ShowMap()
+{
+    if (m_episode) PanelMenuNodeSelect::Show(GetMap(), Bind(this, &PanelMenuMapMode::OnNodeSelect));
+}
+
+void PanelMenuMapMode::ShowTeam()
+{
+    if (auto* builder = Waiting<PanelMenuSquadSelectTeam>()) return builder->Enable(false);
+    PanelMenuSquadSelectTeam::Show({.mode = Mode(),
+                                    .episode = m_episode,
+                                    .difficulty = m_difficulty,
+                                    .progression = Way(),
+                                    .energy = m_episode->GetEnergyInit(m_difficulty),
+                                    .onPreview = Bind(this, [this] { AttemptChangeState(eMapStep::SELECT_NODE); })},
+                                   Bind(this, &PanelMenuMapMode::OnTeamSelect));
+}
+
+void PanelMenuMapMode::ShowSquad()
+{
+    if (auto* prefight = Waiting<PanelMenuSquadSelect>()) return prefight->Enable(false);
+    PanelMenuSquadSelect::Show({.mode = Mode(),
+                                .progression = Way(),
+                                .episode = m_episode,
+                                .difficulty = m_difficulty,
+                                .node = Way()->PrepareNode(m_node),
+                                .fightIndex = m_fight},
+                               Bind(this, &PanelMenuMapMode::OnSquadSelect));
+}
+
+// --- What the player decides there
+
+/// From here on the team is the one that goes through the episode.
+void PanelMenuMapMode::OnTeamSelect(const std::vector<SquadInfo>& ids)
+{
+    if (ids.empty()) return AttemptChangeState(eMapStep::SELECT_EPISODE);
+    const ModeSpecificEnergy& energy = PlayerData::Current().m_PlayerModeEnergy.GetModeSpecificEnergy(Mode());
+    if (!energy.CheckRequiredEnergy(m_episode->GetEnergyInit(m_difficulty))) {
+        ShowTeam();
+        return PanelMenuEnergy::Show(eEnergyMode::DEFAULT);
+    }
+    if (!EnterDifficulty()) return ShowTeam();
+    const int cost = Way()->GetTraversalCost(0);
+    if (!Way()->EnterNode(0)) return ShowTeam();
+    if (cost > 0) PanelMenuPlayer::OnEnergyConsumeEvent(cost, eEnergyMode::DEFAULT);
+    std::vector<CharMasterDictKey> keys;
+    for (const SquadInfo& member : ids) keys.push_back({member.ID, member.Rarity});
+    const std::string event = ModeTeam().m_id;
+    ModeTeam().SetCharactersForSlots(Mode(), keys, event, Warehouse::Current().m_CharMasterCollection);
+    PlayerSaveData::MarkDirty(Way()->Section() | eSave::MY_PLAYER);
+    RefreshData();
+    AttemptChangeState(eMapStep::SELECT_NODE);
+    OnSetOut();
+}
+
+void PanelMenuMapMode::OnNodeSelect(int node, int fight)
+{
+    if (ModeTeam().m_bTeamEditOptionEnabled) return AttemptChangeState(eMapStep::SELECT_TEAM);
+    m_node = node;
+    m_fight = fight;
+    const PanelMenuNarration::Lines lines =
+        GetNarration(*m_episode->GetDifficulty(m_difficulty)->GetFight(node, fight));
+    if (lines.empty()) return OnNarrationDisplay();
+    UIManager::GetInstance()->ToggleNavigation(false, false);
+    PanelMenuNarration::Show(lines, Bind(this, &PanelMenuMapMode::OnNarrationDisplay));
+}
+
+/// Somebody may step in for the player's team.
+void PanelMenuMapMode::OnNarrationDisplay()
+{
+    const NodeFight* chosen = m_episode->GetDifficulty(m_difficulty)->GetFight(m_node, m_fight);
+    const CharacterDetails* surprise =
+        chosen && chosen->m_fightType == eFightType::FIGHT_SURPRISE
+            ? Warehouse::Current().m_CharMasterCollection.GetCharacter(chosen->m_surpriseID, chosen->m_surpriseRarity)
+            : nullptr;
+    if (!surprise) return AttemptChangeState(eMapStep::SELECT_SQUAD);
+    Popups::Ask<PanelPopupSurpriseFight>("",
+                                         Bind(this,
+                                              [this](const std::string&, PopupButtonClick, PopUpBase* popup) {
+                                                  popup->ClosePopup(true);
+                                                  AttemptChangeState(eMapStep::SELECT_SQUAD);
+                                              }),
+                                         *surprise);
+}
+
+void PanelMenuMapMode::OnSquadSelect(const std::vector<CharacterDetails*>& fighters)
+{
+    if (fighters.empty()) return AttemptChangeState(eMapStep::SELECT_NODE);
+    MatchSetUp{.mode = Mode(),
+               .progression = Way(),
+               .episode = m_episode,
+               .node = EpisodeData::ShareNode(m_episode, m_difficulty, m_node),
+               .fightIndex = m_fight,
+               .players = MatchSetUp::ForFight(fighters)}
+        .Begin();
+}
+
+/// The player has given up the episode: it begins anew.
+void PanelMenuMapMode::OnProgressReset()
+{
+    if (!GetActive() || GameManager::Mode() != Mode()) return;
+    MapProgression::nodeProgress = false;
+    RefreshData();
+    AttemptChangeState(eMapStep::SELECT_EPISODE);
+}
+
+// --- What a won fight has brought
+
+bool PanelMenuMapMode::IsCovered()
+{
+    const Ref<PanelBase> loading = UIManager::GetInstance()->_pnlLoading;
+    return PopupManager::GetInstance()->GetPopupActive() || (loading && loading->GetActive());
+}
+
+Routine PanelMenuMapMode::ShowNodeProgress()
+{
+    co_await Until([] {
+        const auto* map = PanelMenuNodeSelect::Get();
+        return map && map->GetActive() && !map->GetInTransition() && !IsCovered();
+    });
+    const auto isShown = std::make_shared<bool>(false);
+    PanelMenuNodeSelect::OnProgressNodeEvent([isShown] { *isShown = true; });
+    co_await Until([isShown] { return *isShown; });
+}
+
+Routine PanelMenuMapMode::Celebrate(std::string title, std::string info)
+{
+    constexpr float fireworks = 0.5f;
+    vfxEpisode->Play();
+    AudioManager::Instance().PlayAudio(eAudioSource::UI, "Fireworks");
+    co_await Seconds(fireworks);
+    const std::vector<ItemInfo> rewards = PanelPopupBoxReward::ShowOpened(Mode());
+    if (!rewards.empty()) Popups::Open<PanelPopupItemReward>(title, info, rewards);
+    co_await Until([] { return !IsCovered(); });
+}
+
+void PanelMenuMapMode::EndProgress()
+{
+    MapProgression::nodeProgress = false;
+    MapPayments::ToShow(Mode()) = {};
+    m_stateProgress = false;
+}

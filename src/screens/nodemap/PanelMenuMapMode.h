@@ -1,0 +1,87 @@
+// The screen of a mode whose episodes are crossed node by node. From here the player walks through an episode: he picks
+// it, fills his team, goes from node to node, and comes back from each fight to see what it has brought. Each step is a
+// screen of its own; this one leads from one to the next. What there is to be played, and what is said about it, lies
+// with the mode that derives from it.
+#pragma once
+
+#include "screens/nodemap/PanelMenuNarration.h"
+#include "screens/nodemap/PanelMenuNodeSelect.h"
+
+#include "engine/base/NamedEnum.h"
+
+class PanelMenuEdgeObject;
+class StarBurst;
+struct NodeFight;
+
+NAMED_ENUM(eMapStep, NONE = -1, OVERVIEW, SELECT_EPISODE, SELECT_NODE, SELECT_TEAM, SELECT_SQUAD)
+
+// At rest: offers of better equipment after a defeat.
+class PanelMenuMapMode : public PanelBase
+{
+public:
+    Ref<StarBurst> vfxEpisode;
+
+    void Describe(Fields& f) override;
+    eMapStep State() const { return m_state; }
+    void AttemptChangeState(eMapStep state);
+
+protected:
+    void InitializePanel() override;
+    void CompleteEnablePanel() override;
+    void PrepareDisablePanel(bool instant) override;
+
+    // --- What the mode says
+
+    virtual eGameMode Mode() const = 0;
+    /// Null where nothing is chosen yet.
+    virtual std::shared_ptr<MapProgression> Way() const = 0;
+    /// Where the player stands; or, while a won fight is being shown, where he has stood.
+    virtual void RefreshData() = 0;
+    /// All that can be played.
+    virtual void ShowOverview() = 0;
+    virtual void HideOverview() = 0;
+    virtual void ShowEpisodes() = 0;
+    virtual PanelMenuNodeSelect::Map GetMap() const = 0;
+    virtual PanelMenuNarration::Lines GetNarration(const NodeFight& fight) const;
+    /// His team is ready, and he has the energy. False: he can't go there after all.
+    virtual bool EnterDifficulty() { return true; }
+    virtual void OnSetOut() {}
+    /// Back from a won fight.
+    virtual Routine DelayedProgress() = 0;
+
+    // --- What it can use
+
+    Team& ModeTeam() const;
+    /// Whoever comes for the first time finds his best in it.
+    void FillTeam();
+    /// Where he left it, or on the map that he comes back to.
+    void Resume();
+    void OnBack();
+    /// The map shows what the fight has opened.
+    Routine ShowNodeProgress();
+    /// The episode is won: he gets to see what it has brought.
+    Routine Celebrate(std::string title, std::string info);
+    void EndProgress();
+    static bool IsCovered();
+
+    std::shared_ptr<EpisodeData> m_episode; // whose map is shown
+    int m_difficulty = 0;
+    int m_node = 0;
+    bool m_stateProgress = false; // a won fight is being shown
+
+private:
+    void Enter(eMapStep state);
+    void Leave(eMapStep state);
+    void ShowMap();
+    void ShowTeam();
+    void ShowSquad();
+    void OnTeamSelect(const std::vector<SquadInfo>& ids);
+    void OnNodeSelect(int node, int fight);
+    void OnNarrationDisplay();
+    void OnSquadSelect(const std::vector<CharacterDetails*>& fighters);
+    void OnProgressReset();
+
+    int m_fight = 0;
+    eMapStep m_state = eMapStep::NONE;
+    Ref<PanelMenuEdgeObject> m_edge;
+};
