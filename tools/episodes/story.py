@@ -3,12 +3,11 @@
 
     tools/episodes/story.py
 """
-from tables import CURRENCY, FIGHT, ITEM, MATCH, NAMES, NODE, TABLES, Enum, ability, enhancement, fight, opponent, reward, row, write
+from tables import (CURRENCY, FIGHT, HARDER, MATCH, NAMES, NODE, TABLES, TIERS, Enum, ability, against, chest, enhancement, fight,
+                    found, gift, item, kit, opponent, rated, reward, row, stop, write)
 
 from game_tables import balance  # noqa: E402
 
-KITS = Enum("items/kinds/eHealKitType.h")
-TIERS = Enum("items/kinds/eTierType.h")
 OVERRIDE = Enum("roster/kinds/eOpponentOverride.h")
 OPPONENT = Enum("roster/master/OpponentChoice.h", "eOpponentType")
 SPEAKER = Enum("fight/episodes/EpisodeKinds.h", "eSpeakerType")
@@ -16,37 +15,7 @@ CATEGORY = Enum("modes/story/NarrationData.h", "NarrationCategory")
 MEN, WOMEN = ["Falcon", "Polar", "Baker", "Titan", "Oak"], ["Comet", "Juniper", "Granite"]
 
 
-# What there is to be won ----------------------------------------------------------------------------------------------
-def item(category, quantity, subtype1=0, subtype2=0):
-    return {"m_ItemCategory": ITEM[category], "m_subType1": subtype1, "m_subType2": subtype2, "m_quantity": quantity}
-
-
-def kit(name):
-    return item("HEAL_REVIVE_KIT", 1, KITS[name])
-
-
-def found(*things):
-    """A node without a fight."""
-    return {"m_nodeType": NODE.REWARD_ONLY, "m_nodeReward": {"m_ItemList": list(things)}}
-
-
-def box(tier, quantity=2, category="REWARD_BOX"):
-    return {"m_nodeType": NODE[category], "m_nodeReward": {"m_ItemList": [item(category, quantity, tier)]}}
-
-
 # Who is met -----------------------------------------------------------------------------------------------------------
-# Ratings at the bottom and at the top of each ladder, which has three ranks of five levels
-LADDERS = {"STAR_1": (100, 700), "STAR_3": (500, 1700), "STAR_5": (1300, 3500)}
-STEPS = 14
-
-
-def rated(name, rating, skill, **more):
-    """With as few stars as it takes."""
-    stars, (low, high) = next(((stars, ends) for stars, ends in LADDERS.items() if rating <= ends[1]), ("STAR_5", LADDERS["STAR_5"]))
-    step = min(max(round((rating - low) / (high - low) * STEPS), 0), STEPS)
-    return opponent(name, step % 5, skill, stars, m_rank=step // 5, **more)
-
-
 def beginner(name, health, damage, skill):
     """Weaker than anybody of the roster: with parts of his own health and damage."""
     return opponent(name, 0, skill, m_overrideType=OVERRIDE.HEALTH_DAMAGE, m_overridenHealth=health, m_overridenDamage=damage)
@@ -75,7 +44,6 @@ def first_season():
     ]}, m_traversalCost=1)
 
 
-HARDER = [1.0, 1.35, 1.8]  # by difficulty
 FIRST_SKILL, SKILL_STEP = 8, 4
 
 
@@ -126,24 +94,6 @@ def layout(ways, places, difficulties):
     links = "85;".join(f"{node}84;" + "83;".join(map(str, others)) for node, others in ways.items())
     spots = "84;".join(f"{node}83;{x}83;{y}" for node, (x, y) in enumerate(places))
     return "82;".join([f"081;{links}86;{spots}"] * difficulties)
-
-
-def stop(rating, skill, *nodes):
-    """Fights get their rewards from the table for the player's level."""
-    return {"m_difficultyReward": reward(500, 0, item("GACHA_SHARDS", 40, 2)), "m_completionReward": reward(800, 0, item("CURRENCY", 10, CURRENCY.Gold)),
-            "Nodes": [node(rating, skill) for node in nodes]}
-
-
-def against(*names, part=1.0, **kind):
-    return lambda rating, skill: fight(*(rated(name, rating * part, skill) for name in names), **kind)
-
-
-def gift(*things):
-    return lambda *_: found(*things)
-
-
-def chest(tier, category="REWARD_BOX"):
-    return lambda *_: box(tier, category=category)
 
 
 def tour():

@@ -20,6 +20,9 @@ ENHANCEMENT = Enum("roster/kinds/eEnhancementType.h")
 NODE = Enum("fight/episodes/eNodeType.h")
 FIGHT = Enum("fight/kinds/eFightType.h")
 MATCH = Enum("fight/kinds/eMatchType.h")
+TIERS = Enum("items/kinds/eTierType.h")
+KITS = Enum("items/kinds/eHealKitType.h")
+HARDER = [1.0, 1.35, 1.8]  # by difficulty
 
 
 def opponent(name, level=0, skill=10, stars="STAR_1", **more):
@@ -48,6 +51,57 @@ def fight(*opponents, kind="FIGHT_1v1", rules="STANDARD", cash=0, xp=0, **node):
     return {"m_nodeType": NODE.FIGHT_REWARD, "m_nodeFightList": [fight], **node}
 
 
+# What there is to be won ----------------------------------------------------------------------------------------------
+def item(category, quantity, subtype1=0, subtype2=0):
+    return {"m_ItemCategory": ITEM[category], "m_subType1": subtype1, "m_subType2": subtype2, "m_quantity": quantity}
+
+
+def kit(name):
+    return item("HEAL_REVIVE_KIT", 1, KITS[name])
+
+
+def found(*things):
+    """A node without a fight."""
+    return {"m_nodeType": NODE.REWARD_ONLY, "m_nodeReward": {"m_ItemList": list(things)}}
+
+
+def box(tier, quantity=2, category="REWARD_BOX"):
+    return {"m_nodeType": NODE[category], "m_nodeReward": {"m_ItemList": [item(category, quantity, tier)]}}
+
+
+# Who is met -----------------------------------------------------------------------------------------------------------
+# Ratings at the bottom and at the top of each ladder, which has three ranks of five levels
+LADDERS = {"STAR_1": (100, 700), "STAR_3": (500, 1700), "STAR_5": (1300, 3500)}
+STEPS = 14
+
+
+def rated(name, rating, skill, **more):
+    """With as few stars as it takes."""
+    stars, (low, high) = next(((stars, ends) for stars, ends in LADDERS.items() if rating <= ends[1]), ("STAR_5", LADDERS["STAR_5"]))
+    step = min(max(round((rating - low) / (high - low) * STEPS), 0), STEPS)
+    return opponent(name, step % 5, skill, stars, m_rank=step // 5, **more)
+
+
+# The stops of a map that is crossed ---------------------------------------------------------------------------------
+def stop(rating, skill, *nodes):
+    """Fights get their rewards from the table for the player's level."""
+    return {"m_difficultyReward": reward(500, 0, item("GACHA_SHARDS", 40, 2)), "m_completionReward": reward(800, 0, item("CURRENCY", 10, CURRENCY.Gold)),
+            "Nodes": [node(rating, skill) for node in nodes]}
+
+
+def against(*names, part=1.0, **kind):
+    return lambda rating, skill: fight(*(rated(name, rating * part, skill) for name in names), **kind)
+
+
+def gift(*things):
+    return lambda *_: found(*things)
+
+
+def chest(tier, category="REWARD_BOX"):
+    return lambda *_: box(tier, category=category)
+
+
+# The files ------------------------------------------------------------------------------------------------------------
 def write(name, *difficulties, **episode):
     """Each difficulty is a list of nodes, or a record with one."""
     maps = [each if isinstance(each, dict) else {"Nodes": each} for each in difficulties]

@@ -71,7 +71,10 @@ def main():
     for x in range(-400, 800, 46):  # of wire
         for lean in (423, -423):
             bars.line([(x + (0 if lean > 0 else 423), 0), (x + (423 if lean > 0 else 0), 423)], fill=(150, 156, 170), width=3)
-    for name, picture in {"Alliance/Locked": alliance, "Alliance/LockedEvents": events, "Alliance/LockedCage": cage, "NewsFeed/Squad": squad, "NewsFeed/Versus": versus, "NewsFeed/Settings": settings, "Popup/Managers": office,
+    ring = stage((28, 120, 150), (10, 20, 46), (200, 245, 255))
+    for who, x, height in (("Baker", 140, 320), ("Juniper", 630, 320), ("Titan", 385, 400)):
+        add(ring, who, x, height, x > 400)
+    for name, picture in {"Events/PveBannerCommonBg": ring, "Alliance/Locked": alliance, "Alliance/LockedEvents": events, "Alliance/LockedCage": cage, "NewsFeed/Squad": squad, "NewsFeed/Versus": versus, "NewsFeed/Settings": settings, "Popup/Managers": office,
                           "Popup/ManagersCorner": corner}.items():
         (TEXTURES / name).parent.mkdir(exist_ok=True)
         picture.save(TEXTURES / f"{name}.png", optimize=True)

@@ -35,7 +35,6 @@ void FrameScreens()
                                    VipStageBar>();
     for (UIManager::MenuState state : {VERSUS, VEXHOLD})
         MenuScreens::List<PanelMenuPlain>({.state = state, .layout = "PanelMenuPlainVersus", .comesLater = true});
-    MenuScreens::List<PanelMenuPlain>({.state = EVENTS, .layout = "PanelMenuPlainEvents", .comesLater = true});
     MenuScreens::List<PanelMenuPlain>({.state = ALLIANCE, .layout = "PanelMenuPlainAlliance", .comesLater = true});
     MenuScreens::List<PanelMenuLocked>({.isMadeWithMenu = true});
     Popups::List<PanelPopupItemReward>(ShowRewards);
