@@ -34,6 +34,7 @@
 #include "localmp/lockstep/LocalMpLockstepWire.h"
 #include "localmp/lockstep/LocalMpRollback.h"
 #include "localmp/lockstep/LockstepSwitches.h"
+#include "localmp/match/LocalMpFightFrameRate.h"
 #include "localmp/match/LocalMpMatchTuning.h"
 #include "localmp/session/LocalMpLockstepCapability.h"
 #include "localmp/session/LocalMpLog.h"
@@ -176,6 +177,7 @@ void WriteNotes(DeterminismRunLog& log)
 {
     log.WriteNote("lockstepStream", LocalMpLockstepStream::Describe());
     log.WriteNote("lockstepPacing", LocalMpLockstepStream::DescribePacing());
+    log.WriteNote("lockstepRenderFps", LocalMpFightFrameRate::Describe());
     log.WriteNote("lockstepSyntheticEdges", std::to_string(LocalMpLockstepSynthetic::EdgesApplied()));
     for (int player : {1, 2})
         if (const LocalMpLockstepInputController* input = LocalMpLockstepWire::For(player))
@@ -239,6 +241,7 @@ Result<void> LocalMpLockstep::InstallInputs()
     LocalMpLockstepSynthetic::Prepare(start->seed, LocalMpLockstepStream::LocalPlayer());
     Result<void> wired = LocalMpLockstepWire::Install();
     wired ? LocalMpLockstepCatchUp::Create() : LocalMpLockstepStream::End();
+    if (wired) LocalMpFightFrameRate::StartMatch();
     return wired;
 }
 
@@ -246,6 +249,7 @@ void LocalMpLockstep::EndInputs(DeterminismRunLog* log, const std::string&)
 {
     if (!LocalMpLockstepStream::IsRunning() && !LocalMpLockstepWire::IsInstalled()) return;
     if (log) WriteNotes(*log);
+    LocalMpFightFrameRate::PutBack();
     Hears().clear();
     KRN::RoundEndGate = nullptr;
     QuickTimeEvents::IsShownByOthers = false;

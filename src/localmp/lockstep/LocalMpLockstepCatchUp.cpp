@@ -10,6 +10,7 @@
 #include "localmp/LocalMpMatchContext.h"
 #include "localmp/lockstep/LocalMpLockstepQte.h"
 #include "localmp/lockstep/LocalMpLockstepStream.h"
+#include "localmp/match/LocalMpFightFrameRate.h"
 #include "localmp/session/LocalMpLog.h"
 #include "localmp/session/LocalMpSessionService.h"
 
@@ -44,6 +45,10 @@ void LocalMpLockstepCatchUp::OnFrame()
 {
     if (!LocalMpLockstepStream::IsRunning()) return;
     LocalMpLockstepStream::ReleaseStalled();
+    if (LocalMpLockstepStream::RoundOver())
+        LocalMpFightFrameRate::PutBack();
+    else if (DeterminismMode::RoundBeganAt >= 0)
+        LocalMpFightFrameRate::Measure(Time::UnscaledDelta());
     LocalMpLockstepQte::FollowFight();
     // Whoever has joined sees himself on the left, too.
     if (Camera* camera = Camera::Main()) camera->isMirrored = !KRN::IsLocal(1);

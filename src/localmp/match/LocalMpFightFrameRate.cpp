@@ -1,0 +1,64 @@
+#include "localmp/match/LocalMpFightFrameRate.h"
+
+#include "engine/render/Window.h"
+#include "localmp/lockstep/LockstepSwitches.h"
+
+#include <algorithm>
+#include <fmt/format.h>
+#include <limits>
+
+namespace {
+
+struct Measured
+{
+    bool isForced = false, wasForced = false;
+    int gameFps = 0;
+    int frames = 0, over20 = 0, over33 = 0; // milliseconds
+    double seconds = 0.0, longest = 0.0;
+    int windowFrames = 0;
+    double windowSeconds = 0.0;
+    double worstWindowFps = std::numeric_limits<double>::max(); // of whole seconds
+};
+Measured match;
+
+}
+
+void LocalMpFightFrameRate::StartMatch()
+{
+    PutBack();
+    match = {.gameFps = Window::TargetFrameRate()};
+    const bool isSlower = match.gameFps > 0 && match.gameFps < FightFps; // 0: as fast as the display
+    match.isForced = match.wasForced = isSlower && !LockstepSwitches::IsOn(No60FileName);
+    if (match.isForced) Window::SetTargetFrameRate(FightFps);
+}
+
+void LocalMpFightFrameRate::PutBack()
+{
+    if (std::exchange(match.isForced, false)) Window::SetTargetFrameRate(match.gameFps);
+}
+
+void LocalMpFightFrameRate::Measure(float seconds)
+{
+    if (seconds <= 0.0f) return;
+    ++match.frames;
+    match.seconds += seconds;
+    match.longest = std::max<double>(match.longest, seconds);
+    match.over20 += seconds > 0.02f;
+    match.over33 += seconds > 0.0333f;
+    ++match.windowFrames;
+    match.windowSeconds += seconds;
+    if (match.windowSeconds < 1.0) return;
+    match.worstWindowFps = std::min(match.worstWindowFps, match.windowFrames / match.windowSeconds);
+    match.windowFrames = 0;
+    match.windowSeconds = 0.0;
+}
+
+std::string LocalMpFightFrameRate::Describe()
+{
+    const double average = match.seconds > 0.0 ? match.frames / match.seconds : 0.0;
+    const bool hasWindow = match.worstWindowFps < std::numeric_limits<double>::max();
+    return fmt::format("avg={:.1f}_worst1s={:.1f}_longestMs={:.0f}_frames={}_over20ms={}_over33ms={}_target={}_"
+                       "gameSetting={}",
+                       average, hasWindow ? match.worstWindowFps : average, match.longest * 1000.0, match.frames,
+                       match.over20, match.over33, match.wasForced ? std::to_string(FightFps) : "game", match.gameFps);
+}

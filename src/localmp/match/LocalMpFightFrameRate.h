@@ -1,0 +1,19 @@
+// Draws the fight of a lockstep match at least 60 times a second, and measures how well that goes.
+#pragma once
+
+#include <string>
+
+class LocalMpFightFrameRate
+{
+public:
+    static constexpr const char* No60FileName = "localmp-lockstep-no60fps.on";
+    static constexpr int FightFps = 60;
+
+    static void StartMatch();
+    /// Once for each frame of the fight, with its length in seconds.
+    static void Measure(float seconds);
+    /// The game's own rate again.
+    static void PutBack();
+    /// Of the latest match, for its run's log.
+    static std::string Describe();
+};
