@@ -9,6 +9,7 @@
 #include "screens/events/PanelMenuEventsObject.h"
 #include "screens/frame/PanelMenuLocked.h"
 #include "ui/framework/PanelPopupOk.h"
+#include "ui/framework/PanelPopupYesNo.h"
 
 using namespace StoryRoad;
 
@@ -32,6 +33,13 @@ protected:
     {
         UIManager::OnMenuUITransitionEvent(EVENTS);
         Rest(1.5f);
+    }
+    static void EndEvent()
+    {
+        const auto event = GameManager::m_instance->m_PvEEvent;
+        event->league->SetStatus(QV_LeagueStatus::Completed);
+        EventManager::OnEventStatusChanged(event, QV_LeagueStatus::Started);
+        Rest();
     }
     /// Of who has just come to level 3.
     static void ToMap()
@@ -92,19 +100,53 @@ TEST_F(EventRoad, LeadsFromTheListToItsPrizes)
     EXPECT_EQ(Events().State(), eMapStep::SELECT_EPISODE);
     EXPECT_TRUE(EventTeam().m_bTeamEditOptionEnabled);
     EXPECT_TRUE(Way()->IsOpen(1));
+    UIManager::GetInstance()->OnInput_Back();
+    Rest();
+    EndEvent();
+    EXPECT_FALSE(PopupManager::GetInstance()->GetPopupActive()) << "that is no news to who is through with it";
 }
 
 TEST_F(EventRoad, FreesTheTeamWhenTheEventEnds)
 {
     ToMap();
     ASSERT_FALSE(EventTeam().m_bTeamEditOptionEnabled);
-    const auto event = GameManager::m_instance->m_PvEEvent;
-    event->league->SetStatus(QV_LeagueStatus::Completed);
-    EventManager::OnEventStatusChanged(event, QV_LeagueStatus::Started);
-    Rest();
+    EndEvent();
     EXPECT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopupOk>()) << "he is told";
     UiPlayer::Picture("event_ended");
     EXPECT_TRUE(EventTeam().m_bTeamEditOptionEnabled);
     EXPECT_EQ(Events().State(), eMapStep::OVERVIEW);
     EXPECT_FALSE(GameManager::m_instance->m_PvEEvent);
+}
+
+TEST_F(EventRoad, LeadsBackToTheListForWhoeverGivesUp)
+{
+    ToMap();
+    UIManager::GetInstance()->OnInput_Back();
+    Rest(0.5f);
+    const auto question = PopupManager::GetInstance()->GetPopup<PanelPopupYesNo>();
+    ASSERT_TRUE(question);
+    UiPlayer::Click(*question->objButtonNegative);
+    Rest();
+    EXPECT_EQ(Events().State(), eMapStep::SELECT_EPISODE);
+    EXPECT_TRUE(EventTeam().m_bTeamEditOptionEnabled);
+    UiPlayer::Click(*PanelMenuEpisodeSelect::Get()->GetEpisodeObject(1), "buttonSelect");
+    Rest(0.5f);
+    EXPECT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopupOk>()) << "the first one isn't won";
+    PopupManager::GetInstance()->DeactivatePopup();
+    Rest();
+    UIManager::GetInstance()->OnInput_Back();
+    Rest();
+    EXPECT_EQ(Events().State(), eMapStep::OVERVIEW);
+    UiPlayer::Click(Events().GetEventObject(0)->Object());
+    Rest();
+    UiPlayer::Click(*PanelMenuEpisodeSelect::Get()->GetEpisodeObject(0), "buttonSelect");
+    Rest(1.5f);
+    CommitTeam();
+    EXPECT_EQ(Events().State(), eMapStep::SELECT_NODE) << "he can begin anew";
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::STORY);
+    Rest();
+    EXPECT_NE(Story().State(), eMapStep::SELECT_NODE) << "the story isn't on that way";
+    ToEvents();
+    EXPECT_EQ(Events().State(), eMapStep::SELECT_NODE);
+    EXPECT_TRUE(PanelMenuNodeSelect::Get()->GetActive());
 }

@@ -146,18 +146,20 @@ void PanelMenuEvents::LoadEvents()
     panelEventsScroll->ResetPosition();
 }
 
-/// The event in which the player was is over: he is told, and his team is free. False where it goes on.
+/// The event in which the player was is over: his team is free, and he is told if he was on his way. False where it
+/// goes on.
 bool PanelMenuEvents::LeaveEnded()
 {
     Team& team = ModeTeam();
     const EventManager::EventPtr event = EventManager::Current().GetEventWRTLeagueID(team.m_id);
     if (team.m_id.empty() || (event && event->Status() == QV_LeagueStatus::Started)) return false;
+    const bool isOnTheWay = !team.m_bTeamEditOptionEnabled || State() > eMapStep::OVERVIEW;
     if (const auto way = PvEProgressionData::Of(event)) way->ResetProgression();
     team.ResetCharacters();
     team.m_id.clear();
     PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
     m_event = GameManager::m_instance->m_PvEEvent = nullptr;
-    Popups::Open<PanelPopupOk>(Texts::Get("k_EVENT_ENDED"), Texts::Get("k_EVENT_ENDED_DESC"), false);
+    if (isOnTheWay) Popups::Open<PanelPopupOk>(Texts::Get("k_EVENT_ENDED"), Texts::Get("k_EVENT_ENDED_DESC"), false);
     return true;
 }
 
