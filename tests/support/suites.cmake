@@ -1,6 +1,7 @@
 # Tells ctest of each suite as one test. Its output names the cases that failed; one alone:
 # `build/engine_tests --gtest_filter=Routine.WaitsForSeconds`.
 cmake_policy(VERSION 3.25)
+set(two_games LinkedPlayers LostPlayer) # they play in real time, and need room for it
 foreach(program ${programs})
   set(path ${build}/${program})
   if(NOT EXISTS ${path})
@@ -20,6 +21,9 @@ foreach(program ${programs})
       list(APPEND told ${suite})
       add_test(${suite} ${path} --gtest_filter=${suite}.*)
       set_tests_properties(${suite} PROPERTIES TIMEOUT 300 LABELS ${folder} WORKING_DIRECTORY ${root})
+      if(suite IN_LIST two_games)
+        set_tests_properties(${suite} PROPERTIES PROCESSORS 4)
+      endif()
     endif()
   endforeach()
 endforeach()
