@@ -87,14 +87,14 @@ TEST_F(LinkedPlayers, FightFromTheMenuToTheResultsAndOnceMore)
     const std::string side = isHost ? "host" : "joiner";
     for (int picture = 0; picture < 4; ++picture) {
         const int frame = 300 + 200 * picture;
-        PassUntil([&] { return LocalMpLockstepStream::Frame() >= frame; }, 60.0);
+        PassUntil([&] { return LocalMpLockstepStream::Frame() >= frame || KRN::isPaused(); }, 60.0);
         UiPlayer::Picture(side + std::to_string(frame));
         if (picture == 0) UiPlayer::Click(*UiRoot::Get().Object().FindDeep("RollbackBadge"));
     }
     EXPECT_TRUE(UiRoot::Get().Object().FindDeep("RollbackStatistics")->IsActive()) << "a click shows how the link does";
     if (isHost) session->SetPaused(true);
     EXPECT_TRUE(PassUntil([] { return KRN::isPaused(); }, 10.0));
-    PassUntil([] { return false; }, 0.5);
+    PassUntil([] { return false; }, 2.0); // the other one has to notice
     if (isHost) session->SetPaused(false);
     EXPECT_TRUE(PassUntil([] { return !KRN::isPaused(); }, 10.0));
     ASSERT_TRUE(PassUntil([] { return LocalMpMatchContext::LastFightOutcome != Outcome::NoWinner; }, 120.0))
