@@ -68,3 +68,19 @@ TEST_F(EntryCriteria, LetWhoeverPaysGoOn)
     EXPECT_EQ(wallet.Cash(), 10);
     EXPECT_FALSE(PopupManager::GetInstance()->GetPopup<PanelPopupEntryCriteria>());
 }
+
+TEST_F(EntryCriteria, ShowThePriceWhereNobodyOfTheTeamOpensTheWay)
+{
+    StartGame();
+    EntryEligibilty entry{.rarityList = {eRarity::STAR_7},
+                          .colorList = {eCharacterColors::POWERHOUSE},
+                          .characterList = {eCharacterNames::Titan},
+                          .moveGender = {eMoveGender::FEMALE_ONLY},
+                          .currencyList = {eCurrency::Cash},
+                          .currencyAmountList = {50},
+                          .useOrCondition = true};
+    const auto popup = Popups::Open<PanelPopupEntryCriteria>(entry, CharacterDetails::Squad(), [] {});
+    UiPlayer::RunSeconds(1.5f);
+    ASSERT_TRUE(popup->scrollPanel->CanScroll(false));
+    EXPECT_NEAR(popup->scrollPanel->Progress().y, 1.0f, 0.02f);
+}

@@ -93,6 +93,7 @@ def stars():
         sprite(name, c)
     star("SquadStar", (255, 240, 150), (242, 160, 20), (90, 44, 4))
     star("SquadStarOverdrive", (255, 190, 250), (206, 50, 214), (66, 8, 76))
+    star("SquadStarDisabled", (128, 138, 164), (70, 80, 108), (24, 28, 44))
 
     def emblem(name, light, color):
         c = Canvas(96, 64)

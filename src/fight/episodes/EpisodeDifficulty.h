@@ -84,6 +84,8 @@ public:
     /// For generated stories: as good as the player is.
     static int GetTargetRatingStory(eDifficulty difficulty);
 
+    /// For whoever comes to its end, or takes all of it.
+    bool HasRewards() const { return m_difficultyReward.Count() + m_completionReward.Count() > 0; }
     /// The boxes on the way so far: of those nodes that the player has come over.
     std::vector<RewardItem> GetRewardBoxItems(std::span<const int> passed) const;
     std::vector<RewardItem> GetInstantRewardBoxItems(std::span<const int> passed) const;

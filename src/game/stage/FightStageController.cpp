@@ -57,6 +57,7 @@ void FightStageController::PlayAnim(std::string_view clip)
     constexpr float metres = 2.2f, seconds = 0.35f;
     const bool isIn = clip == "Entry" || clip == "PlayerSlideIn";
     const size_t count = clip.starts_with("PlayerSlide") ? 1 : m_sides.size();
+    m_isPlayerOut = clip == "PlayerSlideOut";
     for (const Side& side : std::span(m_sides).first(count)) {
         if (!side.object) continue;
         const Vec3 away = side.place + Vec3(side.place.x < 0.0f ? -metres : metres, 0.0f, 0.0f);

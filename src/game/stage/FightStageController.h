@@ -15,6 +15,8 @@ public:
     void SetSides(SceneObject& player, SceneObject& opponent);
     void SetBackground(eGameMode mode);
     void PlayAnim(std::string_view clip);
+    /// He has made room for the next one, who may be himself.
+    bool IsPlayerOut() const { return m_isPlayerOut; }
 
     void Describe(Fields& f) override;
 
@@ -25,5 +27,6 @@ private:
         Vec3 place{0.0f};
     };
     std::array<Side, 2> m_sides;
+    bool m_isPlayerOut = false;
     eGameMode _mode = eGameMode::NONE;
 };

@@ -147,7 +147,11 @@ void MenuStage::Preview(size_t index, const CharacterDetails* who, const std::st
     side.loading.Stop();
     side.base = who ? Find<MenuCharacterBase>(Object(), view, index == 1) : nullptr;
     if (!side.base) return ShowBases();
-    if (side.unit && side.unit->IsUnit(mesh)) return SetUnit(index);
+    if (side.unit && side.unit->IsUnit(mesh)) {
+        SetUnit(index);
+        if (index == 0 && m_fightStage && m_fightStage->IsPlayerOut()) m_fightStage->PlayAnim("PlayerSlideIn");
+        return;
+    }
     const std::string folder = "06_CharacterAssets/" + StringIdentifier::GetMaleFemaleString(*who) + "/";
     const bool isHeavy =
         who->m_characterColors == eCharacterColors::POWERHOUSE || who->m_characterColors == eCharacterColors::BRAWLER;

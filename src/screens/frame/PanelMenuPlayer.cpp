@@ -52,6 +52,7 @@ void PanelMenuPlayer::InitializePanel()
     untilDestroyed.Add(PlayerWallet::OnLowCurrencyEvent, this, &PanelMenuPlayer::LowCurrencyConverter);
     untilDestroyed.Add(ModeSpecificEnergy::OnPlayerEnergyChangeEvent, this, &PanelMenuPlayer::OnEnergyChange);
     untilDestroyed.Add(OnEnergyConsumeEvent, this, &PanelMenuPlayer::OnEnergyConsume);
+    untilDestroyed.Add(OnEnergyEffectEvent, this, &PanelMenuPlayer::OnEnergyEffect);
     labelEnergyTween->SetAlpha(0.0f);
     InitPositions();
     InitTallies();

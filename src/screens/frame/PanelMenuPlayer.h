@@ -29,6 +29,7 @@ public:
     static inline auto& OnExperienceToggleEvent = *new Event<>; // a reward of experience has arrived
     static inline auto& OnToggleTallyEvent = *new Event<bool>;
     static inline auto& OnEnergyConsumeEvent = *new Event<int, eEnergyMode>; // a fight has cost so much
+    static inline auto& OnEnergyEffectEvent = *new Event<eEnergyMode>;       // the player has filled it up
 
     Ref<SceneObject> buttonsLeft, objPlayer, objWallet;
     Ref<SceneObject> backButton, settingButton; // one at a time
@@ -91,6 +92,7 @@ private:
     void UpdateEnergy();
     void OnEnergyChange(eEnergyMode mode, int energy, int max);
     void OnEnergyConsume(int cost, eEnergyMode mode);
+    void OnEnergyEffect(eEnergyMode mode);
 
     std::map<eCurrency, Tally> m_tallies;
     bool displayTally = true; // follows the wallet

@@ -215,3 +215,8 @@ void PanelMenuPlayer::OnEnergyConsume(int cost, eEnergyMode mode)
     TweenAlpha::Begin(object, seconds, 0.0f);
     UpdateEnergy();
 }
+
+void PanelMenuPlayer::OnEnergyEffect(eEnergyMode mode)
+{
+    if (mode == eEnergyMode::DEFAULT) Pop(*widgetEnergy);
+}

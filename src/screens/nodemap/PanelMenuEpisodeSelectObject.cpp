@@ -19,7 +19,7 @@ void PanelMenuEpisodeSelectObject::Describe(Fields& f)
 {
     MEMBERS(f, labelTitle, textureEpisode, textureCharacter, parentWidget, labelRating, labelFights,
             labelEnergyRequired, labelCompleted, objProgress, labelProgess, barProgress, objLocked, objUnlocked,
-            labelLocked, labelLockedTitle, buttonSelect, &PanelMenuEpisodeSelectObject::OnButton_Select,
+            labelLocked, labelLockedTitle, buttonSelect, buttonRewards, &PanelMenuEpisodeSelectObject::OnButton_Select,
             &PanelMenuEpisodeSelectObject::OnButton_Rewards);
     SKIPPED(f, m_index, m_isEpisode, m_locked, m_completed);
 }
@@ -107,6 +107,7 @@ void PanelMenuEpisodeSelectObject::ShowMap(EpisodeData& episode, int difficulty)
     const auto played = static_cast<eDifficulty>(difficulty);
     const int rating =
         map.m_targetRating >= 1 ? map.m_targetRating : map.GetTargetRating(map.GetTargetDifficulty(played));
+    buttonRewards->SetActive(map.HasRewards());
     labelRating->SetText(std::to_string(std::max(rating, 0)));
     labelFights->SetText(std::to_string(map.GetTotalFights()));
     const int ofMap = map.m_traversalCost_Override;

@@ -31,6 +31,7 @@ public:
     Ref<SceneObject> objLocked, objUnlocked;
     Ref<Label> labelLocked, labelLockedTitle;
     Ref<Button> buttonSelect;
+    Ref<SceneObject> buttonRewards; // where there are any
 
     void Describe(Fields& f) override;
     void EnableDifficulty(eGameMode mode, int difficulty, EpisodeData& episode, int level);

@@ -11,6 +11,7 @@
 #include "player/inventory/PlayerInventory.h"
 #include "player/save/PlayerSaveData.h"
 #include "player/save/eSave.h"
+#include "screens/frame/PanelMenuPlayer.h"
 #include "screens/team/PanelMenuItemSelectObject.h"
 #include "shop/StoreDataItem.h"
 #include "shop/Till.h"
@@ -122,6 +123,7 @@ void PanelMenuEnergy::OnUse(PanelMenuItemSelectObject& row)
     AudioManager::Instance().PlayAudio(eAudioSource::UI, "Confirm");
     refill.Value > 0 ? Energy().IncrementEnergyLevelByValue(amount * refill.Value) : Energy().AttemptRefillEnergy();
     PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
+    PanelMenuPlayer::OnEnergyEffectEvent(m_mode);
     Load();
 }
 

@@ -41,7 +41,8 @@ void PanelMenuSquadSelect::Describe(Fields& f)
             &PanelMenuSquadSelect::OnButton_AutoPlay, &PanelMenuSquadSelect::OnButton_Heal,
             &PanelMenuSquadSelect::OnButton_Boosts, &PanelMenuSquadSelect::OnButton_Upgrade,
             &PanelMenuSquadSelect::OnButton_Rewards);
-    SKIPPED(f, m_match, m_callback, m_team, m_surprise, m_selected, m_healEnabled, m_offerActive, m_slots, m_entries);
+    SKIPPED(f, m_match, m_callback, m_team, m_surprise, m_selected, m_healEnabled, m_offerActive, m_changing, m_slots,
+            m_entries);
 }
 
 PanelMenuSquadSelect* PanelMenuSquadSelect::Get()

@@ -106,6 +106,7 @@ private:
     void OnSquadSelectTag(int entry);
     void ShowInfo(int slot);
     void SelectSquad(int slot, bool instant);
+    Routine DelayedLoadPreview();
     void SelectSquadTag(int entry, int slot);
     void Highlight(int slot);
     void SetMeter();
@@ -131,6 +132,7 @@ private:
     int m_selected = -1;                          // slot
     bool m_healEnabled = true;
     bool m_offerActive = false; // he left a title offer for the store
+    RoutineHandle m_changing;   // one fighter for another, on the stage
     std::vector<Ref<PanelMenuSquadSelectObject>> m_slots;
     std::vector<Ref<PanelMenuSquadSelectVersusTagObject>> m_entries; // each faces one opponent
 };

@@ -159,17 +159,23 @@ void PanelPopupEntryCriteria::ShowPopup(const EntryEligibilty& entry, const Squa
     labelDesc->SetText(Texts::Get(entry.useOrCondition ? "k_ANYONE" : "k_ELIGIBILITY_DESC"));
     Squad left = team;
     std::erase(left, nullptr);
+    int rows = 0;
+    bool isAnyMet = false;
     for (const eEntryRule rule : {GENDER, CHARACTER, SHOW, TAG, CLASS, RARITY, OVERDRIVE, RANK, PAIR}) {
         if (!entry.HasRule(rule)) continue;
         Squad meeting = left;
         std::erase_if(meeting, [&](const CharacterDetails* member) { return !entry.IsMetBy(rule, *member); });
         AddRule(rule, !meeting.empty());
+        ++rows;
+        isAnyMet |= !meeting.empty();
         if (!entry.useOrCondition) left = std::move(meeting);
     }
     if (!entry.currencyList.empty()) AddFee();
     tableCriteria->Reposition();
     scrollPanel->ResetPosition();
-    buttonSpend->SetActive(m_onPaid && !entry.currencyList.empty());
+    const bool canPay = m_onPaid && !entry.currencyList.empty();
+    buttonSpend->SetActive(canPay);
+    if (canPay && entry.useOrCondition && rows > 1 && !isAnyMet) StartRoutine(ScrollToCurrencyConditionNextFrame());
 }
 
 // --- What it costs
@@ -183,6 +189,14 @@ void PanelPopupEntryCriteria::AddFee()
                                                    tableCriteria->Object())
         ->Show(Texts::Format("k_POP_ENTRY_FEE", m_entry->GetCurrencyEligibilityInfo()),
                m_entry->CheckCurrencyEligibility(), icons);
+}
+
+/// The only way in is the last one of the list.
+Routine PanelPopupEntryCriteria::ScrollToCurrencyConditionNextFrame()
+{
+    co_await NextFrame();
+    co_await NextFrame(); // the rows have their places
+    scrollPanel->SetProgress({0.0f, 1.0f});
 }
 
 void PanelPopupEntryCriteria::OnButton_SpendCurrency()

@@ -38,6 +38,7 @@ public:
 private:
     void AddRule(eEntryRule rule, bool isMet);
     void AddFee();
+    Routine ScrollToCurrencyConditionNextFrame();
     void Pay();
 
     std::shared_ptr<EntryEligibilty> m_entry;

@@ -31,6 +31,7 @@ void PanelPopupTeamInfo::LoadCharacter(const CharacterDetails& details)
 
 void PanelPopupTeamInfo::ShowPopup(const CharacterDetails& details, eGameMode mode, bool isBuilt)
 {
+    objCard->InitSquad(details.m_eNames, details.m_characterRarity, true); // of the player's own: free agents are green
     LoadCharacter(details);
     buttonSwap->SetActive(isBuilt && mode != eGameMode::ROAD_TO_GLORY);
     buttonHeal->SetActive(!isBuilt && mode != eGameMode::PVP_EVENT);

@@ -14,6 +14,7 @@
 #include "ui/framework/Popups.h"
 #include "ui/shared/PanelMenuItemObject.h"
 #include "ui/shared/PriceTag.h"
+#include "ui/shared/cards/PanelMenuSquadObject.h"
 
 #include <numeric>
 
@@ -44,6 +45,9 @@ void PanelPopupTitleOffer::LoadItems()
     for (size_t i = 0; i < m_items.size(); ++i) {
         m_items[i]->InitItem(false);
         m_items[i]->EnableItem(ItemInfo(m_offer->RewardsItemList[i]), false);
+        if (const int tier = i < m_offer->RewardTiers.size() ? m_offer->RewardTiers[i] : 0; tier >= 2)
+            m_items[i]->spriteFrame->SetColor(
+                PanelMenuSquadObject::GetCharacterFrameColor(tier > 2 ? eRarity::STAR_4 : eRarity::STAR_3));
         m_items[i]->Object().SetLocalScale(Vec3(0.0f));
     }
     gridItems->Reposition();

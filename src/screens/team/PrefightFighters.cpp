@@ -85,10 +85,23 @@ void PanelMenuSquadSelect::SelectSquad(int slot, bool instant)
     CharacterDetails::CalculateOpponentClassBonusStat_1v1(opponent, player, enhancements);
     CharacterDetails::CalculatePlayerClassBonusStat_1v1(IsSurprise() ? Squad{player} : m_team, opponent, enhancements);
     versusObj->EnableVersus(player, opponent, *m_match.node);
-    ShowOnStage(MenuManager::OnUnitPlayerPreviewWithOutfitEvent, player);
+    m_changing.Stop();
+    if (instant)
+        ShowOnStage(MenuManager::OnUnitPlayerPreviewWithOutfitEvent, player);
+    else
+        m_changing = StartRoutine(DelayedLoadPreview());
     CallToHeal(player && !IsAlive(player));
     SetMeter();
     ShowFightButton();
+}
+
+/// Who stood there goes before the next one comes.
+Routine PanelMenuSquadSelect::DelayedLoadPreview()
+{
+    constexpr float seconds = 0.5f;
+    MenuManager::OnStageAnimEvent("PlayerSlideOut");
+    co_await Seconds(seconds);
+    if (GetActive()) ShowOnStage(MenuManager::OnUnitPlayerPreviewWithOutfitEvent, InSlot(m_selected));
 }
 
 /// Whoever can't stand any more doesn't fight without a kit.

@@ -73,9 +73,14 @@ void SelectVersusInfo::ShowClassAndStars()
     }
     spriteClass->Object().SetActive(m_details != nullptr);
     labelRating->SetText(m_details ? std::to_string(ToInt(std::ceil(m_details->m_CharRatingClassBonus))) : "???");
-    gridStars->Object().SetActive(m_details != nullptr);
     objHero->SetActive(false);
-    if (!m_details) return;
+    if (!m_details) {
+        for (Sprite* star : gridStars->Object().GetAllInChildren<Sprite>(true)) {
+            star->SetSpriteName("SquadStarDisabled");
+            star->Object().SetActive(true);
+        }
+        return gridStars->Reposition();
+    }
     spriteClass->SetSpriteName(PanelMenuSquadObject::GetTypeSprite(m_details->m_characterColors));
     PanelMenuSquadObject::ShowStars(*gridStars, objHero.Get(), spriteHero.Get(), *m_details);
 }

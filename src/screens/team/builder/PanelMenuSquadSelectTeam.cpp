@@ -224,7 +224,7 @@ void PanelMenuSquadSelectTeam::ShowButtons()
     labelEnergy->SetText(std::to_string(m_opening.energy));
     spriteEnergy->SetSpriteName(isOfAlliance ? "IconStaminaAlliance" : "IconStaminaSmall");
     const EpisodeDifficulty* map = Difficulty();
-    buttonRewards->SetActive(map && map->m_difficultyReward.Count() + map->m_completionReward.Count() > 0);
+    buttonRewards->SetActive(map && map->HasRewards());
     buttonPreview->SetActive(m_opening.onPreview != nullptr);
     gridButtons->Reposition();
 }
