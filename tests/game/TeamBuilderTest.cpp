@@ -4,6 +4,7 @@
 #include "engine/input/Keyboard.h"
 #include "engine/ui/Widgets.h"
 #include "game/GameManager.h"
+#include "game/SavedPlayer.h"
 #include "game/StoryRoad.h"
 #include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
@@ -237,4 +238,61 @@ TEST_F(TeamBuilder, TakesKeysAsWellAsAMouse)
     choose(builder.buttonList->Object());
     EXPECT_THAT(Members(), ElementsAre("Titan", "Granite"));
     Input::RemoveAll();
+}
+
+/// The roster's wrestlers once more under other numbers, until there are so many.
+static void AddMadeUpWrestlers(int many)
+{
+    Warehouse& warehouse = *GameManager::Manager<Warehouse>();
+    std::vector<CharacterDefinition> roster;
+    for (const auto& [key, character] : warehouse.m_CharMasterCollection.CharacterDictionary())
+        roster.push_back(*character);
+    const size_t real = roster.size();
+    for (int number = 356; std::ssize(roster) < many; --number) {
+        const auto name = static_cast<eCharacterNames>(number);
+        if (std::ranges::count(roster, name, &CharacterDefinition::m_eNames)) continue;
+        roster.push_back(roster[roster.size() % real]);
+        roster.back().m_eNames = name;
+    }
+    warehouse.m_CharMasterCollection.SetDefinitions(std::move(roster));
+    warehouse.m_CharMasterCollection.InitializeData(warehouse.m_CharRankConfigCollection,
+                                                    warehouse.m_synergyCollection);
+}
+
+/// Times are those of the processor's work without drawing, which needs the rest of a frame's 16 ms.
+TEST_F(TeamBuilder, ScrollsThroughAHundredUnnoticed)
+{
+    constexpr int many = 100;
+    StartGame();
+    AddMadeUpWrestlers(many);
+    PlayerData& player = PlayerData::Current();
+    for (const auto& [key, character] : Warehouse::Current().m_CharMasterCollection.CharacterDictionary())
+        if (std::ssize(player.GetTopCharacters(many)) < many)
+            player.AddedCharactersToOwnedList(key.characterNames, key.rarity, 2, "");
+    ASSERT_EQ(std::ssize(player.GetTopCharacters(many + 1)), many);
+    StoryTeam().ResetAllPlayerSelections();
+    StoryTeam().SetCharacterForSlot(player.GetTopCharacters(1).front()->m_character, 0);
+    PanelMenuSquadSelectTeam& builder = StoryRoad::ToTeamBuilder();
+    const double opened = SavedPlayer::WorkSeconds();
+    UiPlayer::Click(builder.gridTeam->Object().GetAllInChildren<PanelMenuSquadSelectTeamObject>()[1]->Object());
+    UiPlayer::RunFrames(2);
+    const double toOpen = SavedPlayer::WorkSeconds() - opened;
+    UiPlayer::RunSeconds(0.4f);
+    auto* view = builder.gridList->Object().GetInParents<ScrollView>();
+    ASSERT_TRUE(view && view->CanScroll());
+    double longest = 0.0, all = 0.0;
+    int frames = 0;
+    for (; frames < 1000 && view->ScrollBy({-60.0f, 60.0f}) != Vec2(-60.0f, 60.0f); ++frames) {
+        const double begun = SavedPlayer::WorkSeconds();
+        UiPlayer::RunFrames(1);
+        const double frame = SavedPlayer::WorkSeconds() - begun;
+        longest = std::max(longest, frame);
+        all += frame;
+    }
+    std::printf("opened in %.1f ms; %d frames, %.2f ms on average, the longest %.2f ms\n", toOpen * 1000.0, frames,
+                all / frames * 1000.0, longest * 1000.0);
+    EXPECT_LT(toOpen, 0.05);
+    EXPECT_GT(frames, 20);
+    EXPECT_LT(longest, 0.004);
+    UiPlayer::Picture("builder_hundred");
 }
