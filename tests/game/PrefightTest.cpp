@@ -8,6 +8,8 @@
 #include "fight/hud/PanelGamePauseNew.h"
 #include "fight/texts/AbilityTexts.h"
 #include "game/StoryRoad.h"
+#include "game/stage/FightStageController.h"
+#include "game/stage/MenuCharacterController.h"
 #include "items/kinds/eEnergyMode.h"
 #include "items/kinds/eHealKitType.h"
 #include "items/kinds/eTeamManagerName.h"
@@ -249,6 +251,42 @@ TEST_F(Prefight, PlacesSwapsAndRefusesPartners)
     UiPlayer::Click(screen, "buttonHeal");
     UiPlayer::RunSeconds(1.5f);
     UiPlayer::Picture("hers");
+}
+
+TEST_F(Prefight, OneFighterLeavesTheStageBeforeTheNextOneComes)
+{
+    StartGame();
+    PlayerData& player = PlayerData::Current();
+    int slot = 0;
+    for (const eCharacterNames name : {eCharacterNames::Titan, eCharacterNames::Baker}) {
+        player.AddedCharactersToOwnedList(name, eRarity::STAR_3, 1, {});
+        StoryTeam().SetCharacterForSlot(player.FindCharacter(PlayerData::KeyOf(name, eRarity::STAR_3)), slot++);
+    }
+    const PanelMenuSquadSelect& screen = StoryRoad::ToPrefight(0);
+    UiPlayer::RunSeconds(1.0f);
+    const auto* stage = Scenes::FindComponent<FightStageController>();
+    ASSERT_TRUE(stage);
+    const auto isShown = [](const std::string& name) {
+        return std::ranges::any_of(Scenes::FindComponents<MenuCharacterController>(), [&](const auto* unit) {
+            return unit->Object().Name().find(name) != std::string::npos;
+        });
+    };
+    const bool hasTitan = isShown("Titan");
+    EXPECT_NE(hasTitan, isShown("Baker"));
+    TapSlot(screen, hasTitan ? 1 : 0);
+    EXPECT_TRUE(stage->IsPlayerOut());
+    EXPECT_EQ(isShown("Titan"), hasTitan);
+    UiPlayer::Picture("change_out");
+    UiPlayer::RunSeconds(2.0f);
+    UiPlayer::Picture("change_in");
+    EXPECT_FALSE(stage->IsPlayerOut());
+    EXPECT_NE(isShown("Titan"), hasTitan);
+    TapSlot(screen, hasTitan ? 0 : 1);
+    TapSlot(screen, hasTitan ? 1 : 0); // he thinks better of it
+    UiPlayer::RunSeconds(2.0f);
+    EXPECT_FALSE(stage->IsPlayerOut());
+    EXPECT_NE(isShown("Titan"), hasTitan);
+    UiPlayer::Picture("change_back");
 }
 
 TEST_F(Prefight, SendsOneAgainstThree)

@@ -10,7 +10,7 @@
 #include <algorithm>
 #include <span>
 
-void FightStageController::Describe(Fields& f) { SKIPPED(f, m_sides, _mode); }
+void FightStageController::Describe(Fields& f) { SKIPPED(f, m_sides, m_isPlayerOut, _mode); }
 
 // --- What is fought for
 
