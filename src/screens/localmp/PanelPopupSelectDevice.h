@@ -1,0 +1,48 @@
+// The hosts in reach, for whoever wants to join one. The lobby looks for them and tells the list.
+#pragma once
+
+#include "ui/framework/PopUpBase.h"
+
+#include <vector>
+
+class Grid;
+class Label;
+class ScrollView;
+struct DiscoveredPeer;
+
+class PanelPopupSelectDevice : public PopUpBase
+{
+public:
+    static constexpr double EmptyStatePatienceSeconds = 8.0;
+
+    Ref<ScrollView> scrollDevices;
+    Ref<Grid> gridDevices;
+    Ref<SceneObject> objListEmpty, objSpinner, buttonRetry;
+    Ref<Label> labelListEmpty;
+
+    void Describe(Fields& f) override;
+    void ShowPopup(std::function<void(const DiscoveredPeer&)> connect, std::function<void()> retry);
+    void SetDevices(const std::vector<DiscoveredPeer>& devices);
+    /// As if it had just been opened.
+    void OnButton_Retry();
+    void OnFrame() override;
+
+private:
+    enum class DeviceListEmptyState : int
+    {
+        None, // it isn't empty
+        Searching,
+        NothingFound,
+        HostsDisappeared
+    };
+    void Begin();
+    DeviceListEmptyState EmptyState() const;
+    void ShowEmptyState();
+
+    std::function<void(const DiscoveredPeer&)> m_connect;
+    std::function<void()> m_retry;
+    double m_openedAt = 0.0;
+    size_t m_listedCount = 0;
+    bool m_sawAnyDevice = false;
+    DeviceListEmptyState m_emptyState = DeviceListEmptyState::None;
+};

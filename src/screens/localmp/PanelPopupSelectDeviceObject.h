@@ -1,0 +1,33 @@
+// Another player in reach: a host whom the player may join, or somebody who wants to join him.
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+
+#include <functional>
+#include <string>
+
+class Label;
+class Picture;
+struct DiscoveredPeer;
+struct LocalJoinRequest;
+
+// At rest: the signs of phones, which a desktop doesn't meet.
+class PanelPopupSelectDeviceObject : public Component
+{
+public:
+    Ref<Picture> textureIcon;
+    Ref<Label> labelName, labelStatus, labelConnect;
+    Ref<SceneObject> objButtonConnect;
+
+    void Describe(Fields& f) override;
+    /// One that isn't available can't be chosen.
+    void EnableDevice(const DiscoveredPeer& device, bool isAvailable, std::function<void()> select);
+    void EnableRequest(const LocalJoinRequest& request, std::function<void()> select);
+    void OnButton_Connect();
+
+private:
+    void Show(const std::string& name, const std::string& profileIcon, std::string_view status, bool isAvailable);
+
+    std::string m_shownProfileIcon = "?"; // none yet
+    std::function<void()> m_select;
+};
