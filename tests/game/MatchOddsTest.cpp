@@ -14,6 +14,8 @@
 #include "fight/flow/MatchSetUp.h"
 #include "game/Newcomer.h"
 #include "game/StartedGame.h"
+#include "modes/events/EventManager.h"
+#include "modes/events/PvEProgressionData.h"
 #include "modes/story/StoryModeManager.h"
 #include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
@@ -178,4 +180,38 @@ TEST_F(MatchOdds, DISABLED_InTheFirstSeasons)
                       << ", healed " << fight.heals << " before, " << static_cast<int>(fight.odds.seconds / fight.tries)
                       << " s\n";
     }
+}
+
+/// For who comes to the first event with the two that everybody has, and never trains.
+TEST_F(MatchOdds, DISABLED_InTheFirstEvent)
+{
+    const int matches = std::getenv("MATCHES") ? std::atoi(std::getenv("MATCHES")) : 10;
+    StartGame();
+    const auto event = EventManager::Current().GetEvents(eGameMode::PVE_EVENT, QV_LeagueStatus::Started).at(0);
+    ASSERT_TRUE(EventManager::Current().SelectEvent(event));
+    const auto way = PvEProgressionData::Of(event);
+    ASSERT_TRUE(way->EnterDifficulty(0));
+    for (const float skill : {0.2f, 0.6f})
+        for (const EpisodeNode& written : way->Episode()->GetDifficulty(0)->Nodes) {
+            if (!written.HasFight()) continue;
+            Odds odds;
+            for (int match = 0; match < matches; ++match) {
+                Random::Start(static_cast<uint32_t>(match));
+                PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 3;
+                const std::shared_ptr<EpisodeNode> node = way->PrepareNode(written.m_id);
+                const bool isForMen = node->m_nodeFightList.front().GetFightGender() == eFightGender::MALE;
+                std::vector<CharacterDetails*> fighters;
+                for (const auto& owned : PlayerData::Current().GetTopCharacters(2))
+                    if (owned->m_character->m_IsMale == isForMen) fighters.push_back(owned->m_character.get());
+                MatchSetUp{.mode = eGameMode::PVE_EVENT,
+                           .episode = way->Episode(),
+                           .node = node,
+                           .players = MatchSetUp::ForFight(fighters)}
+                    .Begin();
+                auto player = std::make_unique<Newcomer>(Newcomer::Device::Keys, skill, match);
+                ASSERT_TRUE(PlayMatch([&](int) { player->Play(); }, odds, UIManager::MenuState::EVENTS));
+            }
+            std::cout << "skill " << skill << ", node " << written.m_id + 1 << ": won " << 100 * odds.wins / matches
+                      << " %, " << static_cast<int>(odds.seconds / matches) << " s\n";
+        }
 }
