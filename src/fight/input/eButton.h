@@ -1,4 +1,0 @@
-// Moved to fight/kinds.
-#pragma once
-
-#include "fight/kinds/eButton.h"

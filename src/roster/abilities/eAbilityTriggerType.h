@@ -1,4 +1,0 @@
-// Moved to roster/kinds.
-#pragma once
-
-#include "roster/kinds/eAbilityTriggerType.h"
