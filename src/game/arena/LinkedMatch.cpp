@@ -108,7 +108,7 @@ LinkedMatch::Report Fight(LocalMpSessionService& session, Frames& frames)
         else
             GiveTheOtherTime();
     }
-    report.steps = LocalMpLockstepStream::Frame();
+    report.steps = isOver() ? LocalMpRollback::EndFrame() : LocalMpLockstepStream::Frame();
     report.hash = LocalMpRollback::MatchHash();
     report.rollbacks = LocalMpRollback::Counted().Rollbacks;
     report.depth = LocalMpRollback::Counted().MaxDepth;
