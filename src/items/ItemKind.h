@@ -13,6 +13,7 @@ struct ItemKind
     const char* description = "";
     const char* source = "Playing"; // where it comes from: k_SOURCE_Playing
     float progress = 0.0f;          // how far one of them brings the player, when two saves are compared
+    const char* badge = "";         // sprite in the corner of its icon; empty without one
 
     /// A plain one for what has no row.
     static const ItemKind& Of(eItemCategory category);

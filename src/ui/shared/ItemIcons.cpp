@@ -163,11 +163,7 @@ Color PanelMenuItemObject::GetIconColor(eItemCategory item, int, int subType2)
     }
 }
 
-std::string PanelMenuItemObject::GetBadgeIcon(eItemCategory item)
-{
-    if (item == eItemCategory::CHAR_OUTFIT) return "ItemBadgeOutfit";
-    return item == eItemCategory::ALLIANCE_HEAL_REVIVE_KIT ? "ItemBadgeAlliance" : "";
-}
+std::string PanelMenuItemObject::GetBadgeIcon(eItemCategory item) { return ItemKind::Of(item).badge; }
 
 bool PanelMenuItemObject::EnableFrame(eItemCategory item, int subType1)
 {
