@@ -17,8 +17,7 @@ public:
         std::erase(all, this);
     }
 
-    LocalTransportBlock Block() const override { return LocalTransportBlock::None; }
-    std::string LastError() const override { return {}; }
+    Result<void> CanWork() const override { return {}; }
     std::optional<std::string> PollEvent() override
     {
         if (m_events.empty()) return std::nullopt;

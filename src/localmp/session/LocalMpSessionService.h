@@ -63,7 +63,7 @@ public:
     Event<LocalMpSessionState> OnStateChanged;
     Event<const std::string&> OnError;
 
-    // --- Finding each other. False when it can't begin; LastError says why.
+    // --- Finding each other. False when it can't begin; OnError has told why.
 
     bool Host();
     bool BeginDiscover();

@@ -54,9 +54,10 @@ template <class Transport, class Native>
 static std::unique_ptr<ILocalTransport> Over(const std::function<std::unique_ptr<Native>()>& radio)
 {
     std::unique_ptr<Native> native = radio ? radio() : std::make_unique<Native>();
-    if (LocalTransportBlock block = native->Block(); block != LocalTransportBlock::None) {
-        bool isBluetooth = Preferred == LocalTransportKind::Bluetooth;
-        Latest() = (isBluetooth ? WithoutBluetooth : BlockedBy)(block, native->LastError());
+    if (Result<void> works = native->CanWork(); !works) {
+        const auto block = static_cast<LocalTransportBlock>(works.Why().code);
+        const bool isBluetooth = Preferred == LocalTransportKind::Bluetooth;
+        Latest() = (isBluetooth ? WithoutBluetooth : BlockedBy)(block, works.Error());
         return nullptr;
     }
     Latest() = {.kind = Preferred};

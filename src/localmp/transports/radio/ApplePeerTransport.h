@@ -13,7 +13,7 @@
 class IApplePeerNative : public IRadioNative
 {
 public:
-    std::string LastError() const override { return "not an iOS device"; }
+    Result<void> CanWork() const override { return Unavailable("not an iOS device"); }
     virtual void StartAdvertising(const std::string& instanceName, const std::string& txtRecord) {}
     virtual void StopAdvertising() {}
     virtual void StartBrowsing() {}

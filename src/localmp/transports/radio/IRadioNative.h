@@ -2,6 +2,7 @@
 // which the game takes what it wants. This one answers for a device that has no such radio.
 #pragma once
 
+#include "engine/base/Result.h"
 #include "localmp/transports/LocalTransportBlock.h"
 
 #include <optional>
@@ -23,12 +24,17 @@ class IRadioNative
 public:
     virtual ~IRadioNative() = default;
 
-    /// What keeps it from working: its permissions, its services, its radio.
-    virtual LocalTransportBlock Block() const { return LocalTransportBlock::PluginUnavailable; }
-    virtual std::string LastError() const { return "this device has no such radio"; }
+    /// Whether its permissions, its services and the radio itself let it work. The code is a LocalTransportBlock.
+    virtual Result<void> CanWork() const { return Unavailable("this device has no such radio"); }
     /// A frame for the other end. False when it can't go out.
     virtual bool Send(std::string_view framed) { return false; }
     virtual std::optional<std::string> PollEvent() { return std::nullopt; }
     /// Ends everything.
     virtual void Close() {}
+
+protected:
+    static Failure Unavailable(std::string why)
+    {
+        return {std::move(why), static_cast<int>(LocalTransportBlock::PluginUnavailable)};
+    }
 };

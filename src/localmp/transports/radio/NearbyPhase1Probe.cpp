@@ -22,8 +22,8 @@ bool NearbyPhase1Probe::IsReady()
     if (!m_lease.TryAcquire())
         m_failure = m_lease.HolderName() +
                     " is using the plugin - switch transport, or use the lobby Host/Discover instead";
-    else if (m_native->Block() != LocalTransportBlock::None)
-        m_failure = "plugin unavailable: " + m_native->LastError();
+    else if (Result<void> works = m_native->CanWork(); !works)
+        m_failure = "plugin unavailable: " + works.Error();
     return m_failure.empty();
 }
 
