@@ -70,7 +70,7 @@ void Fight()
     ASSERT_TRUE(RunUntil([] { return UIManager::GetStateGame() == UIManager::GameState::RESULTS; }, 90.0f))
         << "the match doesn't end";
     UiPlayer::RunSeconds(3.0f);
-    UiPlayer::Click(*Scenes::FindComponent<ResultsScreen>(), "buttonContinue");
+    UiPlayer::Click(*Scenes::FindComponent<ResultsScreen>(), "buttonMenu");
     ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME)) << "no way home";
 }
 

@@ -148,7 +148,7 @@ TEST_F(PlayersMatch, GoesFromTheMenuOverTheBellToItsResultAndBackTwice)
             UiPlayer::Picture("choice");
             UiPlayer::Click(*PopupManager::GetInstance()->GetPopup<PanelPopupMatch>(), "buttonCenter");
         });
-        Press("buttonContinue");
+        Press("buttonMenu");
         ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
         UiPlayer::RunSeconds(1.5f); // its buttons slide in
     }
@@ -288,7 +288,7 @@ TEST_F(PlayersMatch, IsSeenAgainBehindItsResults)
     UiPlayer::RunSeconds(2.0f);
     UiPlayer::Picture("replay");
     EXPECT_TRUE(fighter.isReplaying);
-    Press("buttonContinue");
+    Press("buttonMenu");
     EXPECT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
 }
 

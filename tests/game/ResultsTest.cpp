@@ -62,6 +62,7 @@ TEST_F(Results, TellWhatAVictoryBrought)
     EXPECT_FLOAT_EQ(bar.barXp->Value(), 0.25f);
     UiPlayer::Picture("victory");
     EXPECT_TRUE(UiPlayer::IsShown(screen, "buttonNext"));
+    EXPECT_FALSE(UiPlayer::IsShown(screen, "buttonContinue")) << "one golden button";
     std::vector<int> amounts;
     for (const PanelMenuItemObject* item : screen.gridRewards->Object().GetAllInChildren<PanelMenuItemObject>())
         amounts.push_back(item->Info()->Value);

@@ -80,7 +80,7 @@ void ResultsScreen::Describe(Fields& f)
     PanelBase::Describe(f);
     MEMBERS(f, objTween, objNPC, spriteNPC, textureNPC, textureBackground, objVictory, objDefeat, labelDefeat, objBelt,
             spriteBelt, labelBelt, objBeltProgress, spriteBeltProgress, gridRewards, objExperience, gridButtons,
-            buttonNext, labelNext);
+            buttonContinue, buttonMenu, buttonNext, labelNext);
     MEMBERS(f, colorShowA, colorShowB, colorKravix, colorZPL, colorShowC, colorDefault);
     MEMBERS(f, &ResultsScreen::OnButton_Continue, &ResultsScreen::OnButton_Next);
     SKIPPED(f, stateVictory, beltProgress, hasBelt, rewardObjects, rewardCount);
@@ -101,7 +101,10 @@ void ResultsScreen::PrepareEnablePanel(bool)
     objVictory->SetActive(stateVictory);
     objDefeat->SetActive(!stateVictory);
     gridButtons->Object().SetActive(false);
-    buttonNext->SetActive(ModeProgression::current && ModeProgression::current->HasNextMatch());
+    const bool hasNext = ModeProgression::current && ModeProgression::current->HasNextMatch();
+    buttonNext->SetActive(hasNext);
+    buttonMenu->SetActive(hasNext);
+    buttonContinue->SetActive(!hasNext);
     labelNext->SetText(Texts::Get(stateVictory ? "k_RESULT_NEXT" : "k_RESULT_AGAIN"));
     textureBackground->SetColor(BackgroundColor().WithAlpha(textureBackground->Alpha()));
     objExperience->Rewind();

@@ -45,7 +45,8 @@ public:
     Ref<Grid> gridRewards;
     Ref<ExperienceBar> objExperience;
     Ref<Grid> gridButtons;
-    Ref<SceneObject> buttonNext; // where the mode has another match
+    Ref<SceneObject> buttonContinue;         // back to where he came from
+    Ref<SceneObject> buttonMenu, buttonNext; // in its place, where the mode has another match
     Ref<Label> labelNext;
     Color colorShowA, colorShowB, colorKravix, colorZPL, colorShowC, colorDefault; // by the arena
 
