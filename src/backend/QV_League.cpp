@@ -35,17 +35,6 @@ template <class Config> std::vector<Config> Read(const std::vector<Json>& blocks
     return configs;
 }
 
-/// What the league is called where the player lives; texts that are missing there stay as they are.
-void Translate(const std::vector<Json>& blocks, QV_League& league)
-{
-    const std::string language = Texts::DeviceLanguage();
-    const auto block = std::ranges::find_if(blocks, [&](const Json& each) { return !each[language].IsNull(); });
-    if (block == blocks.end()) return;
-    const Json& texts = (*block)[language];
-    if (!texts["name"].Text().empty()) league.name = texts["name"].Text();
-    if (!texts["description"].Text().empty()) league.description = texts["description"].Text();
-}
-
 }
 
 std::optional<VXLeague> VXLeague::Read(const Json& json)
@@ -68,12 +57,22 @@ QV_LeagueStatus QV_League::GetStatus(const VXLeague& league, int64_t now)
     return QV_LeagueStatus::Started;
 }
 
+void QV_League::Translate()
+{
+    const auto block = std::ranges::find_if(m_translations,
+                                            [](const Json& each) { return !each[Texts::Language()].IsNull(); });
+    const Json texts = block == m_translations.end() ? Json() : (*block)[Texts::Language()];
+    name = texts["name"].Text().empty() ? m_writtenName : texts["name"].Text();
+    description = texts["description"].Text().empty() ? m_writtenDescription : texts["description"].Text();
+}
+
 void QV_League::CopyFrom(const VXLeague& league, int64_t now)
 {
     id = league.id;
-    name = league.name;
-    description = league.description;
-    Translate(Blocks(league.configs, "localization"), *this);
+    m_writtenName = league.name;
+    m_writtenDescription = league.description;
+    m_translations = Blocks(league.configs, "localization");
+    Translate();
     startTimeStamp = league.startTimeStamp;
     endTimeStamp = league.endTimeStamp;
 

@@ -22,7 +22,7 @@ public:
 
     std::string id;
     std::string type_id;
-    std::string name, description;
+    std::string name, description; // in the player's language
     std::string LeagueHashCode;
     int64_t startTimeStamp = -1, endTimeStamp = -1; // in seconds since 1970
     bool bIsEligible = false;                       // the player may take part
@@ -37,6 +37,8 @@ public:
 
     static QV_LeagueStatus GetStatus(const VXLeague& league, int64_t now);
 
+    /// The player has chosen another language.
+    void Translate();
     /// Everything that the backend says. What is known of a leaderboard stays where it says nothing new.
     void CopyFrom(const VXLeague& league, int64_t now);
 
@@ -58,4 +60,6 @@ public:
 
 private:
     QV_LeagueStatus m_status = QV_LeagueStatus::None;
+    std::string m_writtenName, m_writtenDescription; // for languages without any of their own
+    std::vector<Json> m_translations;
 };

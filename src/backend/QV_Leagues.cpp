@@ -2,6 +2,7 @@
 
 #include "backend/VXLeague.h"
 #include "engine/data/Text.h"
+#include "engine/data/Texts.h"
 
 #include <algorithm>
 
@@ -23,6 +24,13 @@ static bool IsRanked(const QV_League& league)
 bool QV_Leagues::TakesPart(const std::string& league) const
 {
     return existingLeagues.contains(league) || pastLeagues.contains(league);
+}
+
+QV_Leagues::QV_Leagues()
+{
+    m_language = Texts::Changed().Connect([this] {
+        for (const League& league : m_leagues) league->Translate();
+    });
 }
 
 QV_Leagues::League QV_Leagues::AddLeague(const VXLeague& league, int64_t now)

@@ -10,6 +10,7 @@ class QV_Leagues
 {
 public:
     using League = std::shared_ptr<QV_League>;
+    QV_Leagues();
 
     /// With the status before. A league's first one is no change.
     Event<const League&, QV_LeagueStatus> OnLeagueStatusChangedEvent;
@@ -31,4 +32,5 @@ private:
     bool TakesPart(const std::string& league) const;
 
     std::vector<League> m_leagues;
+    Connection m_language;
 };

@@ -80,11 +80,16 @@ TEST(Leagues, AreCalledAsThePlayersLanguageHasThem)
     Json texts = Json::Object(), block = Json::Object();
     texts.Set("name", "Eine Stunde");
     texts.Set("description", "");
-    block.Set(Texts::DeviceLanguage(), texts);
+    block.Set("German", texts);
     league.configs.Set("localization", Json::List()).Add(block);
-    QV_League known;
-    known.CopyFrom(league, start);
-    EXPECT_EQ(known.name + ": " + known.description, "Eine Stunde: Of many");
+    league.configs.Set("platform", *Json::Parse(R"([{"game_id": "any"}])"));
+    QV_Leagues leagues;
+    const QV_Leagues::League known = leagues.AddLeague(league, start);
+    ASSERT_TRUE(known);
+    EXPECT_EQ(known->name, league.name);
+    ASSERT_TRUE(Texts::SetLanguage("German")); // while the game runs
+    EXPECT_EQ(known->name + ": " + known->description, "Eine Stunde: Of many");
+    Texts::SetLanguage("English");
 }
 
 TEST(Leagues, AreRefusedUnlessTheyAreMeantForThePlayer)

@@ -87,7 +87,7 @@ TEST_F(EventRoad, LeadsFromTheListToItsPrizes)
     // He has come as far as the last fight.
     const int last = static_cast<int>(Way()->Episode()->GetDifficulty(0)->Nodes.size()) - 1;
     while (Way()->m_currentNodeIndex < last) Way()->PassNode();
-    MapProgression::nodeProgress = false;
+    Way()->nodeProgress.reset();
     UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
     Rest();
     ToEvents();

@@ -182,7 +182,7 @@ TEST_F(StoryMap, LeadsFromEpisodeToEpisodeOfATour)
     StoryModeManager::Current().m_storyIndex = 0;
     const auto tour = StoryModeProgressionData::Current();
     while (tour->m_currentEpisodeIndex == 0) tour->PassNode();
-    ASSERT_TRUE(MapProgression::nodeProgress);
+    ASSERT_TRUE(tour->nodeProgress);
     UIManager::OnMenuUITransitionEvent(UIManager::MenuState::STORY);
     Rest(4.0f);
     const auto boxes = PopupManager::GetInstance()->GetPopup<PanelPopupBoxReward>();
@@ -206,7 +206,7 @@ TEST_F(StoryMap, TellsWhichBoxesHeHasCollected)
     Rest();
     CommitTeam();
     for (int node = 0; node < 4; ++node) StoryModeProgressionData::Current()->PassNode();
-    MapProgression::nodeProgress = false;
+    StoryModeProgressionData::Current()->nodeProgress.reset();
     UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
     Rest();
     ToStory();
@@ -227,7 +227,7 @@ TEST_F(StoryMap, LetsThePlayerChooseHisWay)
     const auto tour = StoryModeProgressionData::Current();
     while (tour->m_currentEpisodeIndex == 0) tour->PassNode();
     tour->ResetProgressionPrev();
-    MapProgression::nodeProgress = false;
+    tour->nodeProgress.reset();
     ToStory();
     PanelMenuStory::OnStoryModeSelectEvent(0, 0);
     Rest();
@@ -287,7 +287,7 @@ TEST_F(StoryMap, LetsThePlayerChooseHisFight)
     const auto story = StoryModeProgressionData::Current();
     while (story->m_currentSeasonIndex == 0) story->PassNode();
     story->ResetProgressionPrev();
-    MapProgression::nodeProgress = false;
+    story->nodeProgress.reset();
     if (!story->CurrentRivalCharacterValid()) story->AssignRivalForNewSeason(0);
     ASSERT_TRUE(story->EnterNode(0));
     for (int slot = 0; const auto& owned : PlayerData::Current().GetTopCharacters(2))

@@ -73,7 +73,7 @@ inline void PassNode()
     const auto story = StoryModeProgressionData::Current();
     story->PassNode();
     story->ResetProgressionPrev();
-    MapProgression::nodeProgress = false;
+    story->nodeProgress.reset();
 }
 
 /// The first episode has one fight, the second two.

@@ -101,10 +101,7 @@ void MapProgression::SetBranchNodeActiveStatus(int from, int node, eStatus close
 
 bool MapProgression::PayAndGoOn(MapPayments& payments)
 {
-    nodeProgress = true;
-    nodeProgressIndex = m_currentNodeIndex;
-    nodeProgressMode = Mode();
-    nodeProgressDifficulty = m_currentDifficultyIndex;
+    nodeProgress = GetPlace();
     payments.PayNode();
     DifficultyProgressionData& map = *CurrentMap();
     map.GetNodeData(m_currentNodeIndex)->m_status = eStatus::COMPLETED;

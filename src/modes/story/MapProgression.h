@@ -70,14 +70,8 @@ public:
     std::optional<float> GetOpponentHealth(int opponent) const override;
     void SetOpponentHealthAfterFight(int opponent, float health) override;
 
-    // --- For the screen that comes back from a fight: what it has to play, until it has
-
-    static inline bool nodeProgress = false;
-    static inline int nodeProgressIndex = -1;
-    static inline eGameMode nodeProgressMode{}; // whose map it is
-    static inline int nodeProgressDifficulty = 0;
-    static inline bool seasonProgress = false;
-    bool HasProgressToShow() const { return nodeProgress && nodeProgressMode == Mode(); }
+    /// Where a fight was won, until the mode's screen has shown what that has opened.
+    std::optional<Place> nodeProgress;
 
 protected:
     /// The node where he stands is done and paid. False where nothing follows it.

@@ -68,7 +68,7 @@ void PanelMenuEvents::PrepareEnablePanel(bool instant)
         return PanelMenuLocked::OnShowLockedEvent(NavigationState::EVENTS, instant);
     }
     m_event = GameManager::m_instance->m_PvEEvent;
-    if (!Way() || !Way()->HasProgressToShow()) LeaveEnded();
+    if (!Way() || !Way()->nodeProgress) LeaveEnded();
     Resume();
 }
 
@@ -83,9 +83,8 @@ void PanelMenuEvents::RefreshData()
     const std::shared_ptr<PvEProgressionData> way = PvEProgressionData::Of(m_event);
     m_episode = way ? way->Episode() : nullptr;
     if (!way) return;
-    m_difficulty =
-        m_stateProgress ? MapProgression::nodeProgressDifficulty : std::max(way->m_currentDifficultyIndex, 0);
-    m_node = m_stateProgress ? MapProgression::nodeProgressIndex : way->m_currentNodeIndex;
+    m_difficulty = m_stateProgress ? way->nodeProgress->difficulty : std::max(way->m_currentDifficultyIndex, 0);
+    m_node = m_stateProgress ? way->nodeProgress->node : way->m_currentNodeIndex;
     m_episode->SetOverrideTraversalCost(m_difficulty);
 }
 

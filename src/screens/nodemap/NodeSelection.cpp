@@ -186,7 +186,7 @@ Routine PanelMenuNodeSelect::PassNode(int node)
     PanelMenuPlayer::OnToggleTallyEvent(false);
     MapPayments::ToShow(m_map.progression->Mode()).earned.clear();
     m_map.progression->PassNode();
-    MapProgression::nodeProgress = false; // it is shown here and now
+    m_map.progression->nodeProgress.reset(); // it is shown here and now
     if (Node(node).m_nodeType == eNodeType::INSTANT_REWARD_BOX)
         GetNodeObject(node)->SetInstantRewardBoxCollectedState();
     const std::vector<ItemInfo> rewards = PanelPopupBoxReward::ShowOpened(m_map.progression->Mode());

@@ -58,7 +58,7 @@ void PanelMenuMapMode::Resume()
 {
     const std::shared_ptr<MapProgression> way = Way();
     if (way) FillTeam();
-    m_stateProgress = way && way->HasProgressToShow();
+    m_stateProgress = way && way->nodeProgress;
     RefreshData();
     const bool isOnTheWay = way && !ModeTeam().m_bTeamEditOptionEnabled;
     if (m_stateProgress || (m_state == eMapStep::NONE && isOnTheWay))
@@ -253,7 +253,7 @@ void PanelMenuMapMode::OnSquadSelect(const std::vector<CharacterDetails*>& fight
 void PanelMenuMapMode::OnProgressReset()
 {
     if (!GetActive() || GameManager::Mode() != Mode()) return;
-    MapProgression::nodeProgress = false;
+    if (const std::shared_ptr<MapProgression> way = Way()) way->nodeProgress.reset();
     RefreshData();
     AttemptChangeState(eMapStep::SELECT_EPISODE);
 }
@@ -290,7 +290,7 @@ Routine PanelMenuMapMode::Celebrate(std::string title, std::string info)
 
 void PanelMenuMapMode::EndProgress()
 {
-    MapProgression::nodeProgress = false;
+    if (const std::shared_ptr<MapProgression> way = Way()) way->nodeProgress.reset();
     MapPayments::ToShow(Mode()) = {};
     m_stateProgress = false;
 }

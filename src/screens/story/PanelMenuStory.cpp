@@ -60,8 +60,8 @@ void PanelMenuStory::RefreshData()
     if (m_stateProgress) {
         m_seasonIndex = m_story->m_prevSeasonIndex;
         m_episodeIndex = m_story->m_prevEpisodeIndex;
-        m_difficulty = MapProgression::nodeProgressDifficulty;
-        m_node = MapProgression::nodeProgressIndex;
+        m_difficulty = m_story->nodeProgress->difficulty;
+        m_node = m_story->nodeProgress->node;
     }
     m_episode = m_story->GetEpisode(m_seasonIndex, m_episodeIndex);
     if (m_episode) m_episode->SetOverrideTraversalCost(m_difficulty);
