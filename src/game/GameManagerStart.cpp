@@ -22,6 +22,7 @@
 #include "player/PlayerProfileData.h"
 #include "player/calendars/QV_DailyReward.h"
 #include "player/calendars/TimedEventsManager.h"
+#include "player/inbox/PlayerInbox.h"
 #include "player/inventory/PlayerInventory.h"
 #include "player/progress/PlayerProgressionData.h"
 #include "player/save/GameSettingsData.h"
@@ -69,6 +70,7 @@ void GameManager::InitBasicManagers()
     Make<Warehouse>();
     Make<PlayerData>();
     Make<PlayerProfileData>();
+    Make<PlayerInbox>();
     Make<PlayerProgressionData>();
     Make<StoryModeManager>();
     Make<StoreDataManager>();
@@ -170,6 +172,7 @@ void GameManager::Initialize()
     NoteLastDayOfPlay();
     PlayerProgressionData::Current().m_SubscriptionData.RemoveExpieredSubscriptions(LastDayOfPlay());
     player.Initialiaze();
+    PlayerInbox::Current().Begin();
     StoryModeManager::Current().Begin();
     LeagueSource::Current().LoadCalendar();
     EventManager::Current().Update(TimeInSeconds());

@@ -13,6 +13,7 @@
 #include "player/PlayerData.h"
 #include "player/ProfileScores.h"
 #include "player/calendars/QV_DailyRewardManager.h"
+#include "player/inbox/PlayerInbox.h"
 #include "player/progress/PlayerProgressionData.h"
 #include "player/save/SyncInfo.h"
 #include "player/save/TutorialProgressionData.h"
@@ -147,7 +148,7 @@ bool LoadGifts(const std::string& text)
 
 }
 
-// At rest: achievements, alliances, rewards that wait, collections and quests.
+// At rest: achievements, alliances, collections and quests.
 std::vector<Section> SaveSections()
 {
     using enum eSave;
@@ -191,6 +192,10 @@ std::vector<Section> SaveSections()
          .packedFor = EXISTING_EVENT_DATA,
          .pack = [] { return LeagueSource::Current().Pack(); },
          .load = [](const Json& value) { return LeagueSource::Current().Load(value); }},
+        {.key = "inbox",
+         .packedFor = PENDING_REWARDS,
+         .pack = [] { return PlayerInbox::Current().Pack(); },
+         .load = [](const Json& value) { return PlayerInbox::Current().Load(value); }},
         {.key = "TeamSystem",
          .pack = [] { return Player().m_teamSystem->Pack(); },
          .load = FromText([](const std::string& text) {

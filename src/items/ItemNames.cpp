@@ -16,9 +16,11 @@
 #include "items/kinds/eDifficulty.h"
 #include "items/kinds/eEnergyMode.h"
 #include "items/kinds/eEnergyRefillsTypes.h"
+#include "items/kinds/eGachaSharedKeysType.h"
 #include "items/kinds/eHealKitType.h"
 #include "items/kinds/eMgrContractMatTier.h"
 #include "items/kinds/eMgrRankUpTier.h"
+#include "items/kinds/ePasses.h"
 #include "items/kinds/eProfileIcon.h"
 #include "items/kinds/eRankUpMaterialTypes.h"
 #include "items/kinds/eRarity.h"
@@ -26,6 +28,10 @@
 #include "items/kinds/eTierType.h"
 #include "items/kinds/eTitle.h"
 #include "items/kinds/eVSBoostID.h"
+
+#include <algorithm>
+#include <iterator>
+#include <limits>
 
 namespace {
 
@@ -37,49 +43,61 @@ struct ItemName
     std::string Key() const { return category + "." + subtype1 + (subtype2.empty() ? "" : "." + subtype2); }
 };
 
-template <class E> std::string NameOf(int value) { return Text::ToLower(EnumText(static_cast<E>(value))); }
+template <class E> const EnumTable& Names() { return NamesOf(E{}); }
 
 /// What the subtypes of a category count.
 struct Subtypes
 {
     eItemCategory category;
-    std::string (*first)(int value);
-    std::string (*second)(int value) = nullptr;
+    const EnumTable& (*first)();
+    const EnumTable& (*second)() = nullptr;
+    bool isInKeys = true; // of the price catalogue
 };
 constexpr Subtypes subtypes[] = {
-    {eItemCategory::CHARACTERS, NameOf<eCharacterNames>, NameOf<eRarity>},
-    {eItemCategory::CHAR_LEVELUP_MATERIAL, NameOf<eTierType>, NameOf<eCharacterColors>},
-    {eItemCategory::CHAR_RANKUP_MATERIAL, NameOf<eTierType>, NameOf<eRankUpMaterialTypes>},
-    {eItemCategory::CURRENCY, NameOf<eCurrency>},
-    {eItemCategory::HEAL_REVIVE_KIT, NameOf<eHealKitType>},
-    {eItemCategory::BOOSTS, NameOf<eBoostID>},
-    {eItemCategory::GACHA, NameOf<GachaType>},
-    {eItemCategory::GACHA_SHARDS, NameOf<GachaType>},
-    {eItemCategory::ENERGY_REFILLS, NameOf<eEnergyRefillsTypes>, NameOf<eEnergyMode>},
-    {eItemCategory::ITEM_BUNDLE, NameOf<eBundleCollectionType>},
-    {eItemCategory::OVERDRIVE_MATERIAL, NameOf<eRarity>, NameOf<eCharacterColors>},
-    {eItemCategory::SKILL_MATERIAL_SMASH, NameOf<eRarity>, NameOf<eCharacterColors>},
-    {eItemCategory::SKILL_MATERIAL_STYLE, NameOf<eRarity>, NameOf<eCharacterColors>},
-    {eItemCategory::SKILL_MATERIAL_STEAL, NameOf<eRarity>, NameOf<eCharacterColors>},
-    {eItemCategory::ALLIANCE_HEAL_REVIVE_KIT, NameOf<eAllianceHealKitType>},
-    {eItemCategory::AUTO_WIN_TICKET, NameOf<eDifficulty>},
-    {eItemCategory::CHAR_OUTFIT, NameOf<eCharOutFitIDs>},
-    {eItemCategory::VERSUS_BOOST, NameOf<eVSBoostID>},
-    {eItemCategory::TEAM_MANAGER, NameOf<eTeamManagerName>},
-    {eItemCategory::MGR_CONTRACT_MATERIAL, NameOf<eMgrContractMatTier>},
-    {eItemCategory::MGR_RANKUP_CARDS, NameOf<eMgrRankUpTier>},
-    {eItemCategory::TITLE, NameOf<eTitle>},
-    {eItemCategory::PROFILE_ICONS, NameOf<eProfileIcon>},
-    {eItemCategory::BASKET, NameOf<eBasketCollectionType>},
+    {eItemCategory::CHARACTERS, Names<eCharacterNames>, Names<eRarity>},
+    {eItemCategory::CHAR_LEVELUP_MATERIAL, Names<eTierType>, Names<eCharacterColors>},
+    {eItemCategory::CHAR_RANKUP_MATERIAL, Names<eTierType>, Names<eRankUpMaterialTypes>},
+    {eItemCategory::CURRENCY, Names<eCurrency>},
+    {eItemCategory::HEAL_REVIVE_KIT, Names<eHealKitType>},
+    {eItemCategory::BOOSTS, Names<eBoostID>},
+    {eItemCategory::GACHA, Names<GachaType>},
+    {eItemCategory::GACHA_SHARDS, Names<GachaType>},
+    {eItemCategory::ENERGY_REFILLS, Names<eEnergyRefillsTypes>, Names<eEnergyMode>},
+    {eItemCategory::ITEM_BUNDLE, Names<eBundleCollectionType>},
+    {eItemCategory::OVERDRIVE_MATERIAL, Names<eRarity>, Names<eCharacterColors>},
+    {eItemCategory::SKILL_MATERIAL_SMASH, Names<eRarity>, Names<eCharacterColors>},
+    {eItemCategory::SKILL_MATERIAL_STYLE, Names<eRarity>, Names<eCharacterColors>},
+    {eItemCategory::SKILL_MATERIAL_STEAL, Names<eRarity>, Names<eCharacterColors>},
+    {eItemCategory::ALLIANCE_HEAL_REVIVE_KIT, Names<eAllianceHealKitType>},
+    {eItemCategory::AUTO_WIN_TICKET, Names<eDifficulty>},
+    {eItemCategory::CHAR_OUTFIT, Names<eCharOutFitIDs>},
+    {eItemCategory::VERSUS_BOOST, Names<eVSBoostID>},
+    {eItemCategory::TEAM_MANAGER, Names<eTeamManagerName>},
+    {eItemCategory::MGR_CONTRACT_MATERIAL, Names<eMgrContractMatTier>},
+    {eItemCategory::MGR_RANKUP_CARDS, Names<eMgrRankUpTier>},
+    {eItemCategory::TITLE, Names<eTitle>},
+    {eItemCategory::PROFILE_ICONS, Names<eProfileIcon>},
+    {eItemCategory::BASKET, Names<eBasketCollectionType>},
+    {eItemCategory::GACHA_SHARED_KEYS, Names<eGachaSharedKeysType>, nullptr, false},
+    {eItemCategory::SEASON_PASS, Names<eSeasonPassType>, nullptr, false},
+    {eItemCategory::GACHA_REROLL, Names<eSeasonPassType>, nullptr, false},
+    {eItemCategory::SUBSCRIPTION_KRAVIX_PASS, Names<eSubscriptionKravixPassType>, nullptr, false},
+    {eItemCategory::SUBSCRIPTION_VIP_PASS, Names<eSubscriptionVipPassType>, nullptr, false},
 };
+
+const Subtypes* SubtypesOf(eItemCategory category)
+{
+    const auto* known = std::ranges::find(subtypes, category, &Subtypes::category);
+    return known == std::end(subtypes) ? nullptr : known;
+}
 
 ItemName NameOf(const ItemInfo& item)
 {
-    for (const Subtypes& known : subtypes)
-        if (known.category == item.Item)
-            return {NameOf<eItemCategory>(static_cast<int>(item.Item)), known.first(item.Subtype1),
-                    known.second ? known.second(item.Subtype2) : ""};
-    return {};
+    const Subtypes* known = SubtypesOf(item.Item);
+    if (!known || !known->isInKeys) return {};
+    auto lower = [](const EnumTable& names, int value) { return Text::ToLower(NameIn(names, value)); };
+    return {Text::ToLower(EnumText(item.Item)), lower(known->first(), item.Subtype1),
+            known->second ? lower(known->second(), item.Subtype2) : ""};
 }
 
 ItemInfo Item(eItemCategory category, int subtype1, int subtype2)
@@ -136,6 +154,27 @@ void Utility::SetSubtypeStrings(const GachaItem& item, std::string& st1, std::st
 void Utility::SetSubtypeStrings(const RewardItem& item, std::string& st1, std::string& st2)
 {
     SubtypeStrings(item, st1, st2);
+}
+
+static const EnumTable* NamesOfSubtype(eItemCategory category, int which)
+{
+    const Subtypes* known = SubtypesOf(category);
+    if (!known || (which == 2 && !known->second)) return nullptr;
+    return which == 2 ? &known->second() : &known->first();
+}
+
+std::string Utility::GetSubtypeName(eItemCategory category, int which, int value)
+{
+    const EnumTable* names = NamesOfSubtype(category, which);
+    return names ? NameIn(*names, value) : std::string();
+}
+
+std::optional<int> Utility::GetSubtype(eItemCategory category, int which, const std::string& name)
+{
+    constexpr int unknown = std::numeric_limits<int>::min();
+    const EnumTable* names = NamesOfSubtype(category, which);
+    int value = names ? ParseEnumValue(*names, unknown, name, false) : ParseStrToInt(name, -1);
+    return value == unknown ? std::nullopt : std::optional(value);
 }
 
 std::string Utility::GetZOZPurchaseType(eItemCategory eCat, int Subtype1, int Subtype2)

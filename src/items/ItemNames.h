@@ -2,6 +2,7 @@
 // to give.
 #pragma once
 
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -22,6 +23,10 @@ std::string GetProductId(const ItemInfo& info);
 /// The names of the item's subtypes, or their numbers where they have none.
 void SetSubtypeStrings(const GachaItem& item, std::string& st1, std::string& st2);
 void SetSubtypeStrings(const RewardItem& item, std::string& st1, std::string& st2);
+/// Of the first or second subtype, as its enumeration has it; empty where the category has none.
+std::string GetSubtypeName(eItemCategory category, int which, int value);
+/// By that name, or by its number; absent where there is none such.
+std::optional<int> GetSubtype(eItemCategory category, int which, const std::string& name);
 std::string GetZOZPurchaseType(eItemCategory eCat, int Subtype1, int Subtype2);
 std::string GetZOZPurchaseId(eItemCategory eCat, int Subtype1, int Subtype2);
 ItemInfo GetItemInfoFromQVItem(const QV_Item& item);

@@ -9,6 +9,7 @@
 #include "items/tables/ItemTables.h"
 #include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
+#include "player/inbox/PlayerInbox.h"
 #include "player/inventory/PlayerInventory.h"
 #include "player/inventory/StackKind.h"
 #include "player/passes/VipPassManager.h"
@@ -17,6 +18,7 @@
 #include "roster/Warehouse.h"
 #include "roster/talents/TalentTreeManager.h"
 #include "services/logging/GameLog.h"
+#include "services/remotedata/QVPluginsManager.h"
 
 #include <algorithm>
 #include <cmath>
@@ -269,6 +271,21 @@ int RewardAnalyser::WithBonuses(const ItemInfo& item)
     const PlayerData& player = PlayerData::Current();
     return item.Item == XP ? XpOf(player, item.Value)
                            : CurrencyOf(player, static_cast<eCurrency>(item.Subtype1), item.Value);
+}
+
+bool RewardAnalyser::AddRewardToInbox(const RewardItems& rewards, const std::string& rewardName, const std::string& msg,
+                                      const std::string& inboxID, int64_t endTimeStamp)
+{
+    if (rewards.empty()) return false;
+    const bool expires = endTimeStamp > 0;
+    if (!PlayerInbox::Current().PushLocalRewardData({.rewardName = rewardName,
+                                                     .description = msg,
+                                                     .rewardData = InboxMessage::RewardData(rewards, expires),
+                                                     .expiredTimeStamp = expires ? endTimeStamp : -1,
+                                                     .uniqueIdForDev = inboxID}))
+        return false;
+    QVPluginsManager::SendAnalyticsEvent("REWARD_TO_INBOX_MR", rewardName + "#" + inboxID);
+    return true;
 }
 
 // --- Taking back

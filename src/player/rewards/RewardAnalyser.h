@@ -34,6 +34,11 @@ int WithBonuses(const ItemInfo& item);
 /// Takes back what was given, as far as it is still there.
 void RerollItem(const ItemInfo& item, int count, const std::string& source);
 
+/// It waits in the player's inbox until he claims it, for ever where the end is 0 (in milliseconds since 1970). Each id
+/// lies there once. True once it does.
+bool AddRewardToInbox(const RewardItems& rewards, const std::string& rewardName, const std::string& msg,
+                      const std::string& inboxID, int64_t endTimeStamp = 0);
+
 // --- Rewards to be shown in that mode; of MAX, in any
 
 struct CachedReward

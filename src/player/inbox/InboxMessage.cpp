@@ -1,0 +1,107 @@
+#include "player/inbox/InboxMessage.h"
+
+#include "core/helpers/Utility.h"
+#include "game/GameManager.h"
+#include "items/ItemNames.h"
+#include "player/PlayerData.h"
+#include "services/logging/GameLog.h"
+
+#include <algorithm>
+
+static bool IsYes(const std::string& field) { return field.find("YES") != std::string::npos; }
+
+std::shared_ptr<InboxMessage> InboxMessage::Read(Inbox::Reward message)
+{
+    std::vector<std::string> fields = Text::Split(message.rewardData, ",");
+    constexpr size_t fewest = 5, most = 12;
+    if (fields.size() < fewest) {
+        GameLog::Error("A message of the inbox makes no sense: " + message.rewardData);
+        return nullptr;
+    }
+    fields.resize(most);
+    auto read = std::make_shared<InboxMessage>();
+    read->m_RefRewardMsg = std::move(message);
+    read->m_bIsRewardMessage = IsYes(fields[0]);
+    read->m_bIsTimerActive = IsYes(fields[1]);
+    if (fields[2].starts_with("https://")) read->m_URL = fields[2];
+    read->m_URLText = read->m_URL.empty() ? "" : fields[3];
+    read->ReadItems(fields[4]);
+    read->navigate = Utility::ToEnum<UIFeedNavigation>(Utility::ParseStrToInt(fields[5], 0));
+    read->m_buttonName = Text::Trim(fields[6]);
+    read->m_productId = Text::Trim(fields[7]);
+    read->m_showPopup = IsYes(fields[8]);
+    read->ReadAudience(fields);
+    return read;
+}
+
+/// "3_10"; without a maximum, "3_-1".
+static bool IsWithin(const std::string& window, int value)
+{
+    const std::vector<std::string> ends = Text::Split(window, "_");
+    return ends.size() != 2 ||
+           Utility::IsInRange(value, Utility::ParseStrToInt(ends[0], 0), Utility::ParseStrToInt(ends[1], 0));
+}
+
+void InboxMessage::ReadAudience(const std::vector<std::string>& fields)
+{
+    const bool hasPaid = PlayerData::Current().m_totalAmountSpent > 0.0;
+    shouldShowMessage &= IsWithin(fields[9], GameManager::GetInstallDays());
+    shouldShowMessage &= IsWithin(fields[10], PlayerData::Level());
+    shouldShowMessage &= fields[11].empty() || fields[11].starts_with("PU") == hasPaid;
+}
+
+/// "GACHA;DAILY;;1". Messages come from outside: amounts are capped.
+static std::optional<RewardItem> ReadItem(const std::string& entry)
+{
+    constexpr int most = 10'000'000;
+    const std::vector<std::string> parts = Text::Split(entry, ";");
+    if (parts.size() < 4) return std::nullopt;
+    const auto category = Utility::ParseEnum(eItemCategory::NONE, parts[0]);
+    const bool isRefill = category == eItemCategory::ENERGY_REFILLS;
+    auto subtype = [&](int which) {
+        return isRefill && parts[which].empty() ? 0 : Utility::GetSubtype(category, which, parts[which]);
+    };
+    const std::optional<int> first = subtype(1), second = subtype(2);
+    const int quantity = Utility::ParseStrToInt(parts[3], 0);
+    if (category == eItemCategory::NONE || !first || !second || quantity < 1) return std::nullopt;
+    return RewardItem(category, *first, *second, std::min(quantity, most));
+}
+
+void InboxMessage::ReadItems(const std::string& payload)
+{
+    if (payload.empty()) return;
+    if (payload.find("ALLIANCE_INVITE_PREFIX") != std::string::npos || payload.starts_with("INBOX_PROGRESSION")) {
+        shouldShowMessage = false;
+        return;
+    }
+    for (const std::string& entry : Text::Split(payload, "~")) {
+        if (std::optional<RewardItem> item = ReadItem(entry))
+            m_RewardItem.push_back(std::move(*item));
+        else
+            GameLog::Error("A message of the inbox gives something that nobody knows: " + entry);
+    }
+}
+
+std::string InboxMessage::RewardData(const std::vector<RewardItem>& items, bool expires)
+{
+    std::vector<std::string> entries;
+    for (const RewardItem& item : items) {
+        const eItemCategory category = item.m_ItemCategory;
+        const std::string parts[] = {EnumText(category), Utility::GetSubtypeName(category, 1, item.m_subType1),
+                                     Utility::GetSubtypeName(category, 2, item.m_subType2),
+                                     std::to_string(item.m_quantity)};
+        entries.push_back(Text::Join(parts, ";"));
+    }
+    return (expires ? "YES,YES,,," : "YES,,,,") + Text::Join(entries, "~");
+}
+
+std::string InboxMessage::DisplayTitle() const
+{
+    const std::string& name = m_RefRewardMsg.rewardName;
+    return name.starts_with("__") ? name.substr(2) : name;
+}
+
+int64_t InboxMessage::SecondsLeft() const
+{
+    return std::max<int64_t>(m_RefRewardMsg.expiredTimeStamp - Inbox::GetCurrentTimeMills(), 0) / 1000;
+}

@@ -1,0 +1,49 @@
+// What the game reads out of one message of the inbox: what kind it is, what it gives, and where it leads. Its data is
+// a text of up to twelve fields with commas between:
+//
+//     YES,YES,,,CURRENCY;Gold;;20~GACHA;DAILY;;1       a reward that expires
+//     NO,NO,,,                                        words alone
+#pragma once
+
+#include "engine/base/NamedEnum.h"
+#include "items/RewardItem.h"
+#include "services/liveops/Inbox.h"
+
+#include <memory>
+
+/// Where a message or a piece of news leads.
+NAMED_ENUM(UIFeedNavigation, NONE, ZARUVEROZE, STORY, EVENTS, LOOT_CASES, LOOT_STASH, LOOT_ITEMS, STORE, SETTINGS,
+           SOCIAL, PVP_MODE, ALLIANCE_MODE, STORE_GOLD, STORE_OFFERS, STORE_LOOTCASES, STORE_HEAL, STORE_REVIVE,
+           STORE_BOOST, STORE_ENERGY, STORE_FEATURED, STORE_HEAL_TEAM, STORE_REVIVE_TEAM, LOOT_GACHA, GET_MORE_GAMES,
+           SEASON_PASS_OBJECTIVES, STORE_TAB, TEAM_MANAGER_TAB, COLLECTIONS)
+
+// At rest: invitations to alliances, and a progress that a server gives back. Nobody is shown such messages.
+class InboxMessage
+{
+public:
+    /// Null where its data makes no sense. What can't be read of a reward is left out.
+    static std::shared_ptr<InboxMessage> Read(Inbox::Reward message);
+    /// The data of a message that gives that.
+    static std::string RewardData(const std::vector<RewardItem>& items, bool expires);
+
+    std::string DisplayTitle() const;
+    /// In seconds; 0 where it doesn't expire.
+    int64_t SecondsLeft() const;
+
+    Inbox::Reward m_RefRewardMsg;
+    bool m_isVisited = false; // read, or its reward claimed
+
+    bool m_bIsRewardMessage = false;
+    bool m_bIsTimerActive = false; // it tells how long it will stay
+    std::string m_URL, m_URLText;
+    std::vector<RewardItem> m_RewardItem;
+    UIFeedNavigation navigate = UIFeedNavigation::NONE;
+    std::string m_buttonName;      // of the button that leads there
+    std::string m_productId;       // which the store shows there
+    bool m_showPopup = false;      // it opens over the inbox
+    bool shouldShowMessage = true; // it is meant for players like him
+
+private:
+    void ReadAudience(const std::vector<std::string>& fields);
+    void ReadItems(const std::string& payload);
+};

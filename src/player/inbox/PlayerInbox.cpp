@@ -1,0 +1,208 @@
+#include "player/inbox/PlayerInbox.h"
+
+#include "engine/data/JsonRecords.h"
+#include "game/GameManager.h"
+#include "player/rewards/RewardAnalyser.h"
+#include "player/save/PlayerSaveData.h"
+#include "services/platform/DeviceInfoManager.h"
+#include "services/remotedata/PluginsCloudPref.h"
+
+#include <algorithm>
+#include <utility>
+
+PlayerInbox& PlayerInbox::Current()
+{
+    static PlayerInbox& none = *new PlayerInbox;
+    auto* inbox = GameManager::Manager<PlayerInbox>();
+    return inbox ? *inbox : none;
+}
+
+void PlayerInbox::Changed()
+{
+    PlayerSaveData::MarkDirty(eSave::PENDING_REWARDS);
+    OnChanged();
+}
+
+// --- What there is
+
+static bool IsShown(const InboxMessage& message)
+{
+    const Inbox::Reward& sent = message.m_RefRewardMsg;
+    return message.shouldShowMessage && !sent.IsExpired() &&
+           (sent.isLocal || sent.createdTimeStamp < Inbox::GetCurrentTimeMills());
+}
+
+static bool IsClaimable(const InboxMessage& message)
+{
+    return message.m_bIsRewardMessage && !message.m_isVisited && !message.m_RewardItem.empty() && IsShown(message);
+}
+
+PlayerInbox::Messages PlayerInbox::GetMessages() const
+{
+    Messages shown;
+    std::ranges::copy_if(m_messages, std::back_inserter(shown), [](const MessagePtr& it) { return IsShown(*it); });
+    std::ranges::reverse(shown);
+    std::ranges::stable_sort(shown, std::greater(),
+                             [](const MessagePtr& it) { return it->m_RefRewardMsg.createdTimeStamp; });
+    return shown;
+}
+
+int PlayerInbox::GetUnreadCount() const
+{
+    return static_cast<int>(
+        std::ranges::count_if(m_messages, [](const MessagePtr& it) { return !it->m_isVisited && IsShown(*it); }));
+}
+
+bool PlayerInbox::GetMessageRewardsValid() const
+{
+    return std::ranges::any_of(m_messages, [](const MessagePtr& it) { return IsClaimable(*it); });
+}
+
+PlayerInbox::Messages::const_iterator PlayerInbox::Find(const std::string& uniqueId) const
+{
+    return uniqueId.empty() ? m_messages.end() : std::ranges::find_if(m_messages, [&](const MessagePtr& it) {
+        return it->m_RefRewardMsg.uniqueIdForDev == uniqueId;
+    });
+}
+
+bool PlayerInbox::IsInboxMessagePresent(const std::string& uniqueId) const
+{
+    return Find(uniqueId) != m_messages.end();
+}
+
+// --- What comes
+
+/// Another of his devices may have claimed what a server sent.
+static std::string CloudKey(int64_t id) { return std::to_string(id) + "_isCollected"; }
+static bool IsGoneElsewhere(const Inbox::Reward& message)
+{
+    return !message.isLocal && PluginsCloudPref::GetStringFromCloud(CloudKey(message.rewardId)) == "yes";
+}
+
+void PlayerInbox::Add(const Inbox::Reward& message)
+{
+    auto mark = m_marks.find(message.rewardId);
+    if ((mark != m_marks.end() && mark->second == Gone) || IsGoneElsewhere(message)) return;
+    MessagePtr read = InboxMessage::Read(message);
+    if (!read) return;
+    read->m_isVisited = mark != m_marks.end();
+    m_messages.push_back(std::move(read));
+}
+
+void PlayerInbox::Refresh()
+{
+    std::erase_if(m_messages, [](const MessagePtr& it) { return !it->m_RefRewardMsg.isLocal; });
+    for (const Inbox::Reward& message : Inbox::GetServerRewards()) Add(message);
+    OnChanged();
+}
+
+PlayerInbox::MessagePtr PlayerInbox::PushLocalRewardData(Inbox::Reward message)
+{
+    if (auto known = Find(message.uniqueIdForDev); known != m_messages.end()) return *known;
+    const int64_t now = Inbox::GetCurrentTimeMills();
+    message.isLocal = true;
+    if (message.createdTimeStamp < 0) message.createdTimeStamp = now;
+    MessagePtr read = message.IsExpired() ? nullptr : InboxMessage::Read(std::move(message));
+    if (!read || !read->shouldShowMessage) return nullptr;
+    read->m_RefRewardMsg.rewardId = m_lastId = std::max(now, m_lastId + 1); // clocks may go back
+    m_messages.push_back(read);
+    Changed();
+    return read;
+}
+
+// --- What he does with it
+
+void PlayerInbox::Set(const InboxMessage& message, Mark mark) { m_marks[message.m_RefRewardMsg.rewardId] = mark; }
+
+void PlayerInbox::Read(InboxMessage& message)
+{
+    if (message.m_bIsRewardMessage || std::exchange(message.m_isVisited, true)) return;
+    Set(message, Visited);
+    Changed();
+}
+
+void PlayerInbox::Delete(const InboxMessage& message)
+{
+    if (message.m_RefRewardMsg.isLocal)
+        m_marks.erase(message.m_RefRewardMsg.rewardId);
+    else
+        Set(message, Gone);
+    std::erase_if(m_messages, [&](const MessagePtr& it) { return it.get() == &message; });
+    Changed();
+}
+
+void PlayerInbox::RemoveInboxMessage(const std::string& uniqueId)
+{
+    auto found = Find(uniqueId);
+    if (found == m_messages.end()) return;
+    const MessagePtr message = *found;
+    Delete(*message);
+}
+
+std::vector<RewardItem> PlayerInbox::Claim(const Messages& messages)
+{
+    std::vector<RewardItem> given;
+    for (const MessagePtr& message : messages) {
+        if (!IsClaimable(*message)) continue;
+        message->m_isVisited = true;
+        Set(*message, Visited);
+        given.insert(given.end(), message->m_RewardItem.begin(), message->m_RewardItem.end());
+    }
+    if (given.empty()) return given;
+    RewardAnalyser::ProcessRewardList(given, 1.0f, "REWARD_INBOX");
+    Changed();
+    return given;
+}
+
+// --- Saves
+
+void PlayerInbox::Saved::Describe(Fields& f)
+{
+    f("lastId", lastId);
+    f("messages", messages).EachForItself();
+    f("marks", marks);
+}
+
+Json PlayerInbox::Pack() const
+{
+    Saved saved{.lastId = m_lastId};
+    for (const auto& [id, mark] : m_marks)
+        if (mark == Gone) saved.marks[id] = mark;
+    for (const MessagePtr& message : m_messages) {
+        if (message->m_RefRewardMsg.isLocal) saved.messages.push_back(message->m_RefRewardMsg);
+        if (message->m_isVisited) saved.marks[message->m_RefRewardMsg.rewardId] = Visited;
+    }
+    return ToJson(saved);
+}
+
+bool PlayerInbox::Load(const Json& saved)
+{
+    Saved read;
+    const bool isSound = saved.IsObject() && FromJson(saved, read);
+    m_messages.clear();
+    m_lastId = read.lastId;
+    m_marks = std::move(read.marks);
+    for (const Inbox::Reward& message : read.messages) Add(message);
+    return isSound;
+}
+
+static bool IsDone(const InboxMessage& message)
+{
+    constexpr int64_t millis = 1000;
+    const Inbox::Reward& sent = message.m_RefRewardMsg;
+    const bool isOver =
+        sent.isLocal && sent.expiredTimeStamp >= 0 && sent.expiredTimeStamp < GameManager::LastDayOfPlay() * millis;
+    return isOver || (message.m_bIsRewardMessage && message.m_isVisited);
+}
+
+void PlayerInbox::Begin()
+{
+    for (const auto& [id, mark] : m_marks)
+        if (mark == Gone && PluginsCloudPref::GetStringFromCloud(CloudKey(id)) != "yes")
+            PluginsCloudPref::SetStringInCloud(CloudKey(id), "yes"); // not before the save had it
+    Refresh();
+    const Messages all = m_messages;
+    for (const MessagePtr& message : all)
+        if (IsDone(*message)) Delete(*message);
+    Inbox::RefreshServerInboxData([] { Current().Refresh(); }, DeviceInfoManager::language);
+}

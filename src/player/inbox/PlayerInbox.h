@@ -1,0 +1,72 @@
+// What waits for the player until he looks: messages, and rewards that he has won while nobody could hand them to him.
+// It lies in his save, with what the game itself has told him and how far he has come with what a server has. The game
+// manager owns it.
+//
+//     RewardAnalyser::AddRewardToInbox(rewards, title, text, "LEAGUE_7");
+#pragma once
+
+#include "engine/base/Event.h"
+#include "engine/data/Json.h"
+#include "player/inbox/InboxMessage.h"
+
+#include <map>
+
+class PlayerInbox
+{
+public:
+    using MessagePtr = std::shared_ptr<InboxMessage>;
+    using Messages = std::vector<MessagePtr>;
+
+    /// Of the game that runs; without a game around, an empty one.
+    static PlayerInbox& Current();
+    /// There is more in it, or less, or something was read.
+    static inline auto& OnChanged = *new Event<>;
+
+    /// What he can see now, the newest first.
+    Messages GetMessages() const;
+    int GetUnreadCount() const;
+    /// There is something to claim.
+    bool GetMessageRewardsValid() const;
+    /// For the game's own messages. Returns how it lies there: the one from before, where there is one with its unique
+    /// id. Null where it has expired already, or isn't meant for him.
+    MessagePtr PushLocalRewardData(Inbox::Reward message);
+    bool IsInboxMessagePresent(const std::string& uniqueId) const;
+    void RemoveInboxMessage(const std::string& uniqueId);
+
+    /// He has opened it. What gives a reward counts as read once that is claimed.
+    void Read(InboxMessage& message);
+    void Delete(const InboxMessage& message);
+    /// Gives him all that these hold, and notes it in the same save. Returns what it was; of what was claimed before,
+    /// nothing.
+    std::vector<RewardItem> Claim(const Messages& messages);
+
+    Json Pack() const;
+    bool Load(const Json& saved);
+    /// Once the save is there. What was claimed in the last game goes, and the server is asked for more.
+    void Begin();
+
+private:
+    enum Mark : int
+    {
+        Visited = 1,
+        Gone
+    };
+    /// What the save has.
+    struct Saved
+    {
+        int64_t lastId = 0;
+        std::vector<Inbox::Reward> messages;
+        std::map<int64_t, int> marks; // by message
+        void Describe(Fields& f);
+    };
+
+    void Refresh();
+    void Add(const Inbox::Reward& message);
+    void Set(const InboxMessage& message, Mark mark);
+    void Changed();
+    Messages::const_iterator Find(const std::string& uniqueId) const;
+
+    int64_t m_lastId = 0;
+    std::map<int64_t, int> m_marks;
+    Messages m_messages; // all, whether or not they can be seen now
+};

@@ -1,0 +1,149 @@
+#include "services/liveops/Inbox.h"
+
+#include "engine/data/KeptFiles.h"
+#include "engine/ui/text/Markup.h"
+#include "services/liveops/Timer.h"
+#include "services/logging/Debug.h"
+#include "services/platform/DeviceInfoManager.h"
+#include "services/platform/QVEngineManager.h"
+#include "services/utilities/CryptoUtil.h"
+#include "services/utilities/NetworkUtil.h"
+#include "services/utilities/ProjectManager.h"
+
+#include <algorithm>
+
+namespace {
+
+using Inbox::Reward;
+
+struct ServerRequestData
+{
+    std::string deviceId, gameId, version, language, rewardVersion;
+    void Describe(Fields& f)
+    {
+        f("deviceId", deviceId).Key("unique_id");
+        f("gameId", gameId).Key("game_id");
+        f("version", version);
+        f("language", language).Key("lan");
+        f("rewardVersion", rewardVersion);
+    }
+};
+
+struct ServerResponseData
+{
+    std::string status, sortByKey, rewardVersion;
+    int64_t serverTime = 0;
+    std::vector<Reward> rewardsList;
+
+    bool IsSuccess() const { return Text::EqualsIgnoringCase(status, "ok"); }
+    void Describe(Fields& f)
+    {
+        f("status", status);
+        f("sortByKey", sortByKey).Key("sortBy");
+        MEMBERS(f, rewardVersion, serverTime);
+        f("rewardsList", rewardsList).Key("rewardResponseList").EachForItself();
+    }
+};
+
+struct State
+{
+    ServerResponseData response; // the last good one
+    Internet::Timer clock;
+};
+
+std::string FilePathServerResponse()
+{
+    return QVEngineManager::GetQVPluginsDataFolderPath() + "/InboxSystem/ServerInboxResponse.qv";
+}
+
+Result<ServerResponseData> Decrypt(const std::string& text)
+{
+    std::optional<std::string> json = CryptoUtil::DecryptData(text);
+    if (!json || json->empty()) return Failure{"it can't be decrypted"};
+    Debug::SaveServerResponse("Inbox_ServerResponse", *json);
+    return ParseRecord<ServerResponseData>(*json);
+}
+
+State& Get()
+{
+    static State* state = nullptr;
+    if (!state) {
+        state = new State;
+        state->response = KeptFiles::Read(FilePathServerResponse(), Decrypt).value_or(ServerResponseData());
+    }
+    return *state;
+}
+
+/// Whoever writes to players from outside writes plain text, and shows pictures over safe connections.
+void MakeSafe(Reward& reward)
+{
+    for (std::string* text : {&reward.rewardName, &reward.description, &reward.npc_name})
+        *text = Markup::Strip(Text::Replace(*text, "[br]", "\n"));
+    for (std::string* url : {&reward.rwdUrl, &reward.npc_icon_url})
+        if (!url->starts_with("https://")) url->clear();
+    reward.isLocal = false;
+}
+
+void Sort(std::vector<Reward>& rewards, const std::string& key)
+{
+    if (Text::EqualsIgnoringCase(key, "create_ts")) std::ranges::stable_sort(rewards, {}, &Reward::createdTimeStamp);
+    if (Text::EqualsIgnoringCase(key, "expire_ts")) std::ranges::stable_sort(rewards, {}, &Reward::expiredTimeStamp);
+    if (Text::EqualsIgnoringCase(key, "priority")) std::ranges::stable_sort(rewards, {}, &Reward::priority);
+}
+
+void Receive(const std::string& text)
+{
+    Result<ServerResponseData> response = Decrypt(text);
+    if (!response) return Debug::LogException("The server's inbox can't be read: " + response.Error());
+    State& state = Get();
+    if (state.clock.ShouldUpdate(response->serverTime)) state.clock.StartStopwatch(response->serverTime);
+    bool isSameAsBefore = response->rewardsList.empty() && response->rewardVersion == state.response.rewardVersion;
+    if (!response->IsSuccess() || isSameAsBefore) return;
+    std::ranges::for_each(response->rewardsList, MakeSafe);
+    Sort(response->rewardsList, response->sortByKey);
+    state.response = std::move(*response);
+    if (auto kept = CryptoUtil::EncryptData(ToJson(state.response).Write()))
+        KeptFiles::Write(FilePathServerResponse(), std::move(*kept));
+}
+
+}
+
+void Inbox::Reward::Describe(Fields& f)
+{
+    f("rewardId", rewardId).Key("rwd_id");
+    f("rewardName", rewardName).Key("rwd_name");
+    f("description", description);
+    f("rewardData", rewardData).Key("rwd_data");
+    f("rwdUrl", rwdUrl).Key("rwd_img_url");
+    f("npc_name", npc_name).Key("npc");
+    f("npc_icon_url", npc_icon_url);
+    f("createdTimeStamp", createdTimeStamp).Key("create_ts");
+    f("expiredTimeStamp", expiredTimeStamp).Key("expire_ts");
+    MEMBERS(f, priority, isLocal, uniqueIdForDev);
+}
+
+bool Inbox::Reward::IsExpired() const
+{
+    return !(isLocal && expiredTimeStamp < 0) && expiredTimeStamp < GetCurrentTimeMills();
+}
+
+void Inbox::RefreshServerInboxData(std::function<void()> callback, const std::string& language)
+{
+    const std::string& version = Get().response.rewardVersion;
+    const ServerRequestData request{.deviceId = DeviceInfoManager::GetDeviceUniqueIdentifier(),
+                                    .gameId = ProjectManager::GetInstance().GameId(),
+                                    .version = DeviceInfoManager::GetBuildVersion(),
+                                    .language = language,
+                                    .rewardVersion = version.empty() ? "0.0" : version};
+    constexpr int timeoutInSec = 20;
+    NetworkUtil::WebRequest_Post(
+        ProjectManager::GetInstance().inboxSystemUrl, ToJson(request).Write(), timeoutInSec,
+        [callback = std::move(callback)](const NetworkUtil::Answer& answer, const ResponseHeader&) {
+            if (answer && !answer->empty()) Receive(*answer);
+            if (callback) callback();
+        },
+        "Inbox::RefreshServerInboxData->>");
+}
+
+const std::vector<Inbox::Reward>& Inbox::GetServerRewards() { return Get().response.rewardsList; }
+int64_t Inbox::GetCurrentTimeMills() { return Get().clock.CurrentMilliSeconds(); }

@@ -1,0 +1,113 @@
+#include "player/inbox/PlayerInbox.h"
+
+#include "items/kinds/eCurrency.h"
+#include "player/OnePlayer.h"
+#include "player/rewards/RewardAnalyser.h"
+
+#include <gmock/gmock.h>
+
+using enum eItemCategory;
+
+class InboxOfAPlayer : public OnePlayer
+{
+protected:
+    static constexpr int gold = static_cast<int>(eCurrency::Gold), cash = static_cast<int>(eCurrency::Cash);
+    static constexpr int64_t hour = 3'600'000;
+
+    InboxOfAPlayer() { game.Make<PlayerInbox>(); }
+
+    PlayerInbox& Inbox() { return PlayerInbox::Current(); }
+    int64_t Gold() { return Player().m_wallet.Gold(); }
+    bool Add(int amount, const std::string& id = {}, int64_t end = 0)
+    {
+        return RewardAnalyser::AddRewardToInbox({{CURRENCY, gold, -1, amount}}, "Won", "While you were away", id, end);
+    }
+    /// The game is closed and started again.
+    void Restart()
+    {
+        const Json saved = Inbox().Pack();
+        game.Make<PlayerInbox>();
+        ASSERT_TRUE(Inbox().Load(saved));
+        Inbox().Begin();
+    }
+};
+
+TEST_F(InboxOfAPlayer, KeepsWhatWasWonUntilItIsClaimedOnce)
+{
+    ASSERT_TRUE(Add(20, "LEAGUE_7"));
+    EXPECT_TRUE(Add(20, "LEAGUE_7")) << "it lies there already";
+    ASSERT_TRUE(Add(5));
+    Restart();
+    const PlayerInbox::Messages messages = Inbox().GetMessages();
+    ASSERT_EQ(messages.size(), 2u);
+    EXPECT_EQ(Inbox().GetUnreadCount(), 2);
+    EXPECT_EQ(Gold(), 0);
+    EXPECT_EQ(Inbox().Claim(messages).size(), 2u);
+    EXPECT_TRUE(Inbox().Claim(messages).empty());
+    EXPECT_EQ(Gold(), 25);
+    EXPECT_EQ(Inbox().GetMessages().size(), 2u) << "as claimed, until the next start";
+    Restart();
+    EXPECT_TRUE(Inbox().GetMessages().empty());
+}
+
+TEST_F(InboxOfAPlayer, ANewMessageIsNeverTakenForAnOldOne)
+{
+    ASSERT_TRUE(Add(1));
+    Inbox().Claim(Inbox().GetMessages());
+    now -= 3600; // the clock was wrong
+    Restart();
+    ASSERT_TRUE(Add(2));
+    EXPECT_TRUE(Inbox().GetMessageRewardsValid());
+}
+
+TEST_F(InboxOfAPlayer, WhatHasExpiredIsHidden)
+{
+    ASSERT_TRUE(Add(1, "A", now * 1000 + hour));
+    EXPECT_FALSE(Add(1, "B", now * 1000 - 1));
+    now += 3601;
+    const PlayerInbox::Messages messages = Inbox().GetMessages();
+    EXPECT_TRUE(messages.empty());
+    now -= 3601; // it was only this device's clock
+    Restart();
+    EXPECT_EQ(Inbox().GetMessages().size(), 1u);
+}
+
+TEST_F(InboxOfAPlayer, EveryRewardComesOutAsItWentIn)
+{
+    const std::vector<RewardItem> rewards = {{CURRENCY, cash, -1, 250},
+                                             {GACHA, static_cast<int>(GachaType::DAILY), -1, 1},
+                                             {CHARACTERS, static_cast<int>(eCharacterNames::Titan), 2, 1},
+                                             {ENERGY_REFILLS, 0, 0, 3},
+                                             {GACHA_SHARED_KEYS, 0, -1, 4},
+                                             {XP, -1, -1, 50}};
+    auto message = InboxMessage::Read({.rewardData = InboxMessage::RewardData(rewards, false)});
+    ASSERT_TRUE(message);
+    ASSERT_EQ(message->m_RewardItem.size(), rewards.size());
+    for (size_t i = 0; i < rewards.size(); ++i) {
+        EXPECT_TRUE(message->m_RewardItem[i].IsSame(rewards[i])) << i;
+        EXPECT_EQ(message->m_RewardItem[i].m_quantity, rewards[i].m_quantity);
+    }
+}
+
+TEST_F(InboxOfAPlayer, MessagesFromOutsideAreReadWithCare)
+{
+    auto read = [](std::string data) { return InboxMessage::Read({.rewardData = std::move(data)}); };
+    EXPECT_FALSE(read("YES"));
+    EXPECT_TRUE(read("YES,,,,CURRENCY;Gold;;abc~HAT;1;;1~GACHA;CASH;;-5")->m_RewardItem.empty());
+    EXPECT_LE(read("YES,,,,CURRENCY;Gold;;2000000000")->m_RewardItem.at(0).m_quantity, 10'000'000);
+    EXPECT_EQ(read("NO,NO,http://example.invalid,Look,")->m_URL, "");
+    EXPECT_EQ(read("NO,NO,https://example.invalid,Look,")->m_URLText, "Look");
+    EXPECT_EQ(read("NO,NO,,,,3, Shop ,,YES")->navigate, UIFeedNavigation::EVENTS);
+}
+
+TEST_F(InboxOfAPlayer, MessagesReachThoseForWhomTheyAreMeant)
+{
+    for (auto [window, isShown] : {std::pair{",,", true},
+                                   {",1_-1,", true},
+                                   {",2_10,", false},
+                                   {",5_,", false},
+                                   {",,PU", false},
+                                   {",,NPU", true}})
+        EXPECT_EQ(InboxMessage::Read({.rewardData = "NO,NO,,,,,,,," + std::string(window)})->shouldShowMessage, isShown)
+            << window;
+}
