@@ -11,22 +11,23 @@ from PIL import Image, ImageDraw, ImageFilter
 
 TEXTURES = pathlib.Path(__file__).resolve().parents[2] / "content/03_UI_Assets/Textures"
 SIZE = (765, 423)  # one and a half times what is seen at 1080 lines
+TALL = (636, 690)  # the cards of versus
 
 
-def stage(top, bottom, rays):
+def stage(top, bottom, rays, size=SIZE):
     """A gradient with rays of light that come from above."""
-    picture = Image.new("RGB", SIZE)
+    picture = Image.new("RGB", size)
     draw = ImageDraw.Draw(picture)
-    for y in range(SIZE[1]):
-        share = y / SIZE[1]
-        draw.line([(0, y), (SIZE[0], y)], fill=tuple(round(a + (b - a) * share) for a, b in zip(top, bottom)))
-    light = Image.new("L", SIZE)
+    for y in range(size[1]):
+        share = y / size[1]
+        draw.line([(0, y), (size[0], y)], fill=tuple(round(a + (b - a) * share) for a, b in zip(top, bottom)))
+    light = Image.new("L", size)
     for i in range(9):
         angle = math.radians(-60 + i * 15)
-        tip = (SIZE[0] / 2 + 60 * math.sin(angle), -40)
+        tip = (size[0] / 2 + 60 * math.sin(angle), -40)
         ends = [(tip[0] + 900 * math.sin(angle + turn), tip[1] + 900 * math.cos(angle + turn)) for turn in (-0.05, 0.05)]
         ImageDraw.Draw(light).polygon([tip, *ends], fill=70 if i % 2 else 40)
-    picture.paste(Image.new("RGB", SIZE, rays), mask=light.filter(ImageFilter.GaussianBlur(6)))
+    picture.paste(Image.new("RGB", size, rays), mask=light.filter(ImageFilter.GaussianBlur(6)))
     return picture
 
 
@@ -34,7 +35,7 @@ def add(picture, who, x, height, mirrored=False, bright=1.0, folder="Characters"
     portrait = Image.open(TEXTURES / folder / f"{who}.png").convert("RGBA").resize((height, height), Image.LANCZOS)
     if mirrored:
         portrait = portrait.transpose(Image.FLIP_LEFT_RIGHT)
-    place = (round(x - height / 2), SIZE[1] - height + 14)
+    place = (round(x - height / 2), picture.height - height + 14)
     shadow = portrait.getchannel("A").filter(ImageFilter.GaussianBlur(10)).point(lambda a: a * 0.7)
     picture.paste((4, 6, 16), (place[0] + 8, place[1] + 8), shadow)
     body = portrait.convert("RGB").point(lambda c: min(255, int(c * bright)))
@@ -74,7 +75,13 @@ def main():
     ring = stage((28, 120, 150), (10, 20, 46), (200, 245, 255))
     for who, x, height in (("Baker", 140, 320), ("Juniper", 630, 320), ("Titan", 385, 400)):
         add(ring, who, x, height, x > 400)
-    for name, picture in {"Events/PveBannerCommonBg": ring, "Alliance/Locked": alliance, "Alliance/LockedEvents": events, "Alliance/LockedCage": cage, "NewsFeed/Squad": squad, "NewsFeed/Versus": versus, "NewsFeed/Settings": settings, "Popup/Managers": office,
+    duel = stage((176, 40, 44), (34, 8, 22), (255, 190, 120), TALL)
+    add(duel, "Juniper", 440, 560, False, 0.85)
+    add(duel, "Granite", 180, 460, False, 1.1)
+    devices = stage((30, 110, 104), (8, 26, 34), (180, 255, 230), TALL)
+    add(devices, "Baker", 420, 560, True, 0.85)
+    add(devices, "Comet", 196, 460, False, 1.1)
+    for name, picture in {"Events/PvpBanner1v1": duel, "Events/CardMultiplayerBg": devices, "Events/PveBannerCommonBg": ring, "Alliance/Locked": alliance, "Alliance/LockedEvents": events, "Alliance/LockedCage": cage, "NewsFeed/Squad": squad, "NewsFeed/Versus": versus, "NewsFeed/Settings": settings, "Popup/Managers": office,
                           "Popup/ManagersCorner": corner}.items():
         (TEXTURES / name).parent.mkdir(exist_ok=True)
         picture.save(TEXTURES / f"{name}.png", optimize=True)

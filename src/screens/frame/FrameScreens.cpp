@@ -33,8 +33,6 @@ void FrameScreens()
     using enum UIManager::MenuState;
     ComponentTypes::RegisterListed<PanelMenuBackground, PanelMenuNavigation, PanelMenuNavigationObject, PanelMenuPlayer,
                                    VipStageBar>();
-    for (UIManager::MenuState state : {VERSUS, VEXHOLD})
-        MenuScreens::List<PanelMenuPlain>({.state = state, .layout = "PanelMenuPlainVersus", .comesLater = true});
     MenuScreens::List<PanelMenuPlain>({.state = ALLIANCE, .layout = "PanelMenuPlainAlliance", .comesLater = true});
     MenuScreens::List<PanelMenuLocked>({.isMadeWithMenu = true});
     Popups::List<PanelPopupItemReward>(ShowRewards);

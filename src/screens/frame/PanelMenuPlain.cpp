@@ -6,7 +6,6 @@
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/widgets/Label.h"
 #include "engine/ui/widgets/Sprite.h"
-#include "game/GameManager.h"
 #include "screens/frame/PanelMenuNavigation.h"
 #include "screens/home/PanelPopupMatch.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
@@ -27,8 +26,7 @@ void PanelMenuPlain::InitializePanel()
 
 void PanelMenuPlain::PrepareEnablePanel(bool)
 {
-    bool isVexhold = state == UIManager::MenuState::VERSUS && GameManager::Mode() == eGameMode::VEXHOLD;
-    NavigationState place = isVexhold ? NavigationState::VEXHOLD : PanelMenuNavigation::GetNavigationState(state);
+    NavigationState place = PanelMenuNavigation::GetNavigationState(state);
     PanelMenuSubNavigation::OnSubNavigationNavEvent(-1, {}, {});
     UIManager::OnMenuSubstateChangeEvent(1);
     if (UIManager* manager = UIManager::GetInstance()) manager->ToggleBackground(true, true);

@@ -1,0 +1,17 @@
+// The card of the versus hub that leads to matches between two devices.
+#pragma once
+
+#include "engine/base/Event.h"
+#include "engine/scene/Component.h"
+
+class PanelMenuMultiplayerModeObject : public Component
+{
+public:
+    static inline auto& OnMultiplayerModeSelectEvent = *new Event<>;
+
+    void Describe(Fields& f) override;
+    /// At that place of the strip.
+    void EnableEvent(float offset);
+    void DisableEvent();
+    void OnButton_Select();
+};

@@ -1,0 +1,64 @@
+#include "screens/versus/PanelMenuVersusModeObject.h"
+
+#include "engine/base/Fields.h"
+#include "engine/data/Resources.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+#include "player/PlayerData.h"
+#include "screens/versus/PanelMenuVersus.h"
+
+LISTED_COMPONENT(PanelMenuVersusModeObject);
+
+namespace {
+
+struct Look
+{
+    const char *name, *banner;
+    int level; // from which on the player may enter
+};
+
+Look LookOf(eVersusMode) { return {"k_VS_EVENT_1V1", "03_UI_Assets/Textures/Events/PvpBanner1v1", 0}; }
+
+}
+
+void PanelMenuVersusModeObject::Describe(Fields& f)
+{
+    MEMBERS(f, textureBackground, labelName, objLocked, labelLocked, objTag, labelTag, objButtonEnter,
+            &PanelMenuVersusModeObject::OnButton_Select);
+    SKIPPED(f, _mode);
+}
+
+void PanelMenuVersusModeObject::EnableEvent(eVersusMode mode, float offset)
+{
+    constexpr Color dim{0.25f, 0.25f, 0.25f, 1.0f}, bright{1.0f, 1.0f, 1.0f, 1.0f};
+    _mode = mode;
+    const Look look = LookOf(mode);
+    const bool isLocked = PlayerData::Level() < look.level;
+    textureBackground->SetTexture(Resources::Load<Texture>(look.banner));
+    textureBackground->SetColor(isLocked ? dim : bright);
+    labelName->SetText(Texts::Get(look.name));
+    labelName->SetColor(isLocked ? dim : bright);
+    labelLocked->SetText(Texts::Format("k_EVENT_UNLOCKED_LEVEL", look.level));
+    objLocked->SetActive(isLocked);
+    objButtonEnter->SetActive(!isLocked);
+    Object().SetLocalPosition({offset, 0.0f, 0.0f});
+    Object().SetActive(true);
+}
+
+void PanelMenuVersusModeObject::EnableTag(const std::string& tag)
+{
+    objTag->SetActive(!tag.empty());
+    labelTag->SetText(tag);
+}
+
+void PanelMenuVersusModeObject::DisableEvent()
+{
+    _mode = eVersusMode::NONE;
+    Object().SetActive(false);
+}
+
+void PanelMenuVersusModeObject::OnButton_Select()
+{
+    if (objButtonEnter->IsSetActive()) PanelMenuVersus::OnVersusModeSelectEvent(_mode);
+}

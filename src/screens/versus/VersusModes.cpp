@@ -1,0 +1,57 @@
+// The strip of cards: what can be played, and where each card leads.
+#include "engine/ui/Widgets.h"
+#include "engine/ui/layout/Template.h"
+#include "screens/home/PanelPopupMatch.h"
+#include "screens/versus/PanelMenuMultiplayerModeObject.h"
+#include "screens/versus/PanelMenuVersus.h"
+#include "screens/versus/PanelMenuVersusModeObject.h"
+#include "ui/framework/MenuScreens.h"
+#include "ui/framework/UIManager.h"
+
+static constexpr float WIDTH_MODE = 472.0f;
+
+PanelMenuVersusModeObject* PanelMenuVersus::GetModeObject(size_t index) const
+{
+    return index < m_modeObjects.size() ? m_modeObjects[index].Get() : nullptr;
+}
+
+PanelMenuVersusModeObject& PanelMenuVersus::ModeCard(size_t index)
+{
+    while (m_modeObjects.size() <= index)
+        m_modeObjects.push_back(Templates::Make<PanelMenuVersusModeObject>(
+            "03_UI_Assets/Prefabs/Menu/PanelMenuVersusModeObject", *objModes));
+    return *m_modeObjects[index];
+}
+
+void PanelMenuVersus::LoadEvents()
+{
+    float x = 0.0f;
+    ModeCard(0).EnableEvent(eVersusMode::SINGLE, x);
+    x += WIDTH_MODE;
+    if (MenuScreens::Of(UIManager::MenuState::LOCAL_MULTIPLAYER)) {
+        m_multiplayerObject->EnableEvent(x);
+        x += WIDTH_MODE;
+    } else
+        m_multiplayerObject->DisableEvent();
+    LayoutModes(x);
+}
+
+void PanelMenuVersus::LayoutModes(float width)
+{
+    const bool fits = width <= UIManager::GetRelativeSize().x;
+    panelModesScroll->contentPivot = fits ? Pivot::Center : Pivot::Left;
+    panelModesScroll->InvalidateBounds();
+    panelModesScroll->ResetPosition();
+}
+
+/// At rest: the search for an opponent. The player chooses whom he meets.
+void PanelMenuVersus::OnVersusModeSelect(eVersusMode)
+{
+    if (!GetInTransition()) PanelPopupMatch::Open();
+}
+
+void PanelMenuVersus::OnMultiplayerCardSelect()
+{
+    if (!GetInTransition() && m_state == eVersusState::MODES)
+        UIManager::OnMenuUITransitionEvent(UIManager::MenuState::LOCAL_MULTIPLAYER);
+}
