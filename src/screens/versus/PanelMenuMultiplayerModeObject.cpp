@@ -6,7 +6,10 @@
 
 LISTED_COMPONENT(PanelMenuMultiplayerModeObject);
 
-void PanelMenuMultiplayerModeObject::Describe(Fields& f) { MEMBERS(f, &PanelMenuMultiplayerModeObject::OnButton_Select); }
+void PanelMenuMultiplayerModeObject::Describe(Fields& f)
+{
+    MEMBERS(f, &PanelMenuMultiplayerModeObject::OnButton_Select);
+}
 
 void PanelMenuMultiplayerModeObject::EnableEvent(float offset)
 {

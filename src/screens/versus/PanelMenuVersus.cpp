@@ -45,7 +45,7 @@ static bool IsUnlocked()
 void PanelMenuVersus::PrepareEnablePanel(bool instant)
 {
     using enum eVersusState;
-    if (!GameManager::m_instance) return; // nobody plays
+    if (!GameManager::m_instance) return;            // nobody plays
     if (GameManager::Mode() == eGameMode::VEXHOLD) { // At rest: cage tournaments.
         AttemptChangeState(LOCKED, instant);
         return PanelMenuLocked::OnShowLockedEvent(NavigationState::VEXHOLD, instant);
