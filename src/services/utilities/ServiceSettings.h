@@ -10,7 +10,7 @@ struct ServiceSettings
     std::string cipherKey;         // 32 characters
     std::string cipherVector;      // 16 characters
     std::string saveKey;           // 32 characters; saves of one key can't be read with another
-    std::string storePageUrl;      // the game's own, where players rate it
+    std::string storePageUrl;      // the game's own, where players rate it; empty: nobody is asked to
     std::string serverDateUrl;     // any web server that tells the date
     std::string contentNetworkUrl; // without a slash at its end; empty: nothing is asked of it
     std::string crashReportUrl;    // empty: reports wait on the device

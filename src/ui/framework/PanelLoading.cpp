@@ -3,25 +3,42 @@
 #include "core/helpers/StringIdentifier.h"
 #include "engine/base/Fields.h"
 #include "engine/base/Random.h"
+#include "engine/data/Text.h"
 #include "engine/data/Texts.h"
+#include "engine/render/Screen.h"
+#include "engine/render/Texture.h"
 #include "engine/ui/widgets/Label.h"
+#include "engine/ui/widgets/Picture.h"
 #include "game/GameManager.h"
 #include "game/RemoteSwitches.h"
+#include "services/images/QVImageUtil.h"
+#include "services/remotedata/PluginsManager.h"
 #include "services/utilities/PlayerPrefsManager.h"
 
+#include <algorithm>
 #include <optional>
 
 void PanelLoading::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    MEMBERS(f, labelLoading, labelTip, textureGame, textureMenu);
+    MEMBERS(f, labelLoading, labelTip, textureGame, textureMenu, pictureMenu);
+    SKIPPED(f, textureMenuLoaded, textureMenuURL, m_fightsBefore);
+}
+
+/// The player himself may not stand yet.
+static int PlayerLevel()
+{
+    constexpr int firstLevel = 1;
+    return PlayerPrefsManager::GetInt("PLAYER_XP_LEVEL", firstLevel);
 }
 
 void PanelLoading::PrepareEnablePanel(bool)
 {
+    AskForRemotePicture();
     bool isFight = GameManager::m_state == eGameState::GAME;
     textureGame->SetActive(isFight);
     textureMenu->SetActive(!isFight);
+    if (!isFight && GameManager::m_statePrev == eGameState::GAME && textureMenuLoaded.empty()) ShowPictureAfterFight();
     UpdateCenterLoadingText();
     if (RemoteSwitches::Get().LoadingTipsActive)
         ShowTip();
@@ -37,6 +54,53 @@ void PanelLoading::UpdateCenterLoadingText()
     labelLoading->Object().SetActive(hasStarted &&
                                      (state == eGameState::GAME || RemoteSwitches::Get().LoadingTextCenter));
 }
+
+// --- What lies behind
+
+static std::shared_ptr<Texture> PictureNamed(const std::string& name)
+{
+    return name.empty() ? nullptr : Resources::Load<Texture>(Text::Format(PanelLoading::PATH_TEXTURE, name));
+}
+
+void PanelLoading::SetThemeTexture(const std::string& name)
+{
+    if (name.empty()) return AskForRemotePicture();
+    if (name != textureMenuLoaded && ShowPicture(PictureNamed(name))) textureMenuLoaded = name;
+}
+
+/// So that it is there the next time.
+void PanelLoading::AskForRemotePicture()
+{
+    const std::string& url = RemoteSwitches::Get().LoadingImageURL;
+    if (std::exchange(textureMenuURL, url) == url || !url.starts_with("https")) return;
+    QVImageUtil::DownloadImagesFromUrl(
+        {url}, [] {}, [](const std::string&, const std::string&) {});
+}
+
+/// Who has played for a while sees what the server names, or a picture of the web's.
+void PanelLoading::ShowPictureAfterFight()
+{
+    constexpr int levelForNews = 7, pictures = 3;
+    const bool isForNews = PlayerLevel() >= levelForNews;
+    if (isForNews && ShowPicture(PictureNamed(PluginsManager::GetVariableValue("LOADING_IMAGE_NAME")))) return;
+    if (isForNews && ShowPicture(QVImageUtil::LoadFromUrlIfExist(textureMenuURL, true, true))) return;
+    ShowPicture(PictureNamed("Zaruveroze_" + std::to_string(m_fightsBefore++ % pictures)));
+}
+
+/// Whatever the screen's shape: what is too much is cut off on both sides. False, and the old one stays, without one.
+bool PanelLoading::ShowPicture(std::shared_ptr<Texture> texture)
+{
+    if (!texture) return false;
+    const float aspect = static_cast<float>(texture->Width()) / static_cast<float>(texture->Height());
+    const float x = 0.5f * std::min(Screen::Aspect() / aspect, 1.0f),
+                y = 0.5f * std::min(aspect / Screen::Aspect(), 1.0f);
+    pictureMenu->SetTextureRect({0.5f - x, 0.5f - y, 0.5f + x, 0.5f + y});
+    pictureMenu->SetTexture(std::move(texture));
+    pictureMenu->Object().SetActive(true);
+    return true;
+}
+
+// --- What there is to read
 
 /// Nothing for modes without tips of their own.
 static std::optional<eTipsType> TipsForNow()
@@ -69,10 +133,8 @@ static std::optional<eTipsType> TipsForNow()
 
 void PanelLoading::ShowTip()
 {
-    constexpr int firstLevel = 1;
-    int level = PlayerPrefsManager::GetInt("PLAYER_XP_LEVEL", firstLevel); // the player himself may not stand yet
     auto tips = Resources::Load<LoadingTipScript>(StringIdentifier::SO_PATH_LOADING_TIPS_COLLECTION);
-    const LoadingTipData* category = tips ? tips->CategoryFor(level) : nullptr;
+    const LoadingTipData* category = tips ? tips->CategoryFor(PlayerLevel()) : nullptr;
     if (!category) return;
     for (const LoadingTip& tip : category->LoadingTipList)
         if (tip.TipType == TipsForNow() && !tip.TipsList.empty())

@@ -5,16 +5,22 @@
 #include "ui/framework/PanelBase.h"
 
 class Label;
+class Picture;
+class Texture;
 
-// At rest: pictures from the web and of the theme.
 class PanelLoading : public PanelBase
 {
 public:
+    static constexpr const char* PATH_TEXTURE = "03_UI_Assets/Textures/Menu/Loading/{0}";
+
     Ref<Label> labelLoading;
     Ref<Label> labelTip;
     Ref<SceneObject> textureGame; // behind them on the way into a fight
     Ref<SceneObject> textureMenu; // and on any other way
+    Ref<Picture> pictureMenu;     // the theme's; where it has none, another one after each fight
 
+    /// Empty: the theme has none.
+    void SetThemeTexture(const std::string& name);
     void Describe(Fields& f) override;
 
 protected:
@@ -23,4 +29,11 @@ protected:
 private:
     void UpdateCenterLoadingText();
     void ShowTip();
+    void ShowPictureAfterFight();
+    void AskForRemotePicture();
+    bool ShowPicture(std::shared_ptr<Texture> texture);
+
+    std::string textureMenuLoaded; // the theme's
+    std::string textureMenuURL;    // what the server wants to be shown
+    int m_fightsBefore = 0;
 };

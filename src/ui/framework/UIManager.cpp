@@ -10,6 +10,7 @@
 #include "engine/ui/widgets/Button.h"
 #include "game/GameManager.h"
 #include "ui/framework/PanelBase.h"
+#include "ui/framework/PanelLoading.h"
 #include "ui/framework/UITheme.h"
 
 #include <cmath>
@@ -66,7 +67,12 @@ void UIManager::ResetTheme(bool refresh)
     if (refresh) RefreshTheme();
 }
 
-void UIManager::RefreshTheme() { RefreshTheme(UiRoot::Get().Object()); }
+void UIManager::RefreshTheme()
+{
+    RefreshTheme(UiRoot::Get().Object());
+    if (auto* loading = _theme && _pnlLoading ? _pnlLoading->Object().Get<PanelLoading>() : nullptr)
+        loading->SetThemeTexture(_theme->TextureLoading);
+}
 
 void UIManager::RefreshTheme(SceneObject& obj)
 {

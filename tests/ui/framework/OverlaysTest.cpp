@@ -3,6 +3,8 @@
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/layout/Template.h"
 #include "engine/ui/pointer/UiPointer.h"
+#include "engine/ui/widgets/Picture.h"
+#include "game/GameManager.h"
 #include "screens/UiFramework.h"
 #include "support/UiPlayer.h"
 #include "ui/framework/PanelBlocker.h"
@@ -50,6 +52,21 @@ TEST(PanelLoading, HasATipToRead)
     EXPECT_GT(UiPlayer::TextOf(panel, "labelTip").size(), 20u);
     EXPECT_TRUE(UiPlayer::IsShown(panel, "textureMenu"));
     EXPECT_FALSE(UiPlayer::IsShown(panel, "textureGame"));
+}
+
+TEST(PanelLoading, HasAnotherPictureAfterEachFight)
+{
+    auto& panel = Open<PanelLoading>("03_UI_Assets/Prefabs/PanelLoading");
+    GameManager::m_state = eGameState::MENU;
+    GameManager::m_statePrev = eGameState::GAME;
+    std::shared_ptr<Texture> before;
+    for (int fight = 0; fight < 4; ++fight) {
+        panel.Enable(true);
+        EXPECT_TRUE(UiPlayer::IsShown(panel, "pictureMenu"));
+        EXPECT_NE(std::exchange(before, panel.pictureMenu->GetTexture()), panel.pictureMenu->GetTexture());
+        UiPlayer::Picture("AfterFight" + std::to_string(fight));
+        panel.Disable(true);
+    }
 }
 
 TEST(PanelNotificationText, LinesWaitForEachOther)
