@@ -144,7 +144,7 @@ def talent(name):
     seconds = TALENT_SECONDS.get(name)
     return {"TalentType": TALENTS[name], "MaxLevel": 5, "perLevelDuration": [seconds] * 5 if seconds else [],
             "talentParameters": [{"perLevelProgressionPerc": percents, "baseParamPerc": percents[0], "maxParamPerc": percents[-1],
-                                  "perLevelIncreaseParam": TALENT_STEP}]}
+                                  "perLevelIncreaseParam": TALENT_STEP, "titleKey": f"k_TALENT_TREE_{name}_PARAM"}]}
 
 
 def talents():

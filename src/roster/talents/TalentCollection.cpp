@@ -71,6 +71,15 @@ int TalentTreeCollection::GetTalentNodeCost(eTalentType type, eTalentCategoryTyp
     return node ? node->TalentPointCost : 1;
 }
 
+int TalentTreeCollection::counterTalentType(eTalentType type) const
+{
+    int places = 0;
+    for (const TalentCategory& category : m_TalentCategoriesList)
+        for (const TalentTier& tier : category.TalentTiers)
+            places += static_cast<int>(std::ranges::count(tier.TalentNodes, type, &TalentNodeData::TalentType));
+    return places;
+}
+
 void TalentParamStruct::Describe(Fields& f)
 {
     MEMBERS(f, perLevelProgressionPerc, baseParamPerc, maxParamPerc, perLevelIncreaseParam, titleKey);

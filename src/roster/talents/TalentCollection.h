@@ -85,6 +85,8 @@ public:
     const TalentCategory* FindCategory(eTalentType type, int tier) const;
     /// What a level of it costs; 1 for a node that there isn't.
     int GetTalentNodeCost(eTalentType type, eTalentCategoryType category, int tier) const;
+    /// In how many places of the whole tree it stands.
+    int counterTalentType(eTalentType type) const;
 
 private:
     std::vector<TalentCategory> m_TalentCategoriesList;

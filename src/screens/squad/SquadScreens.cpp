@@ -1,10 +1,14 @@
 #include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
 #include "screens/squad/PanelPopUpAbility.h"
+#include "screens/squad/details/PanelPopupItemUse.h"
+#include "screens/squad/details/PanelPopupOutfitUse.h"
+#include "screens/squad/talents/PanelPopupTalentProgression.h"
 #include "ui/framework/MenuScreens.h"
 #include "ui/framework/Popups.h"
 
 class PanelMenuSquadInfo;
+class PanelPopTalentStats;
 class PanelPopupAbilityObject;
 class SquadStrengths;
 
@@ -14,9 +18,28 @@ static void ShowAbilities()
     Popups::Open<PanelPopUpAbility>(*characters.begin()->second);
 }
 
+static void ShowItemUse()
+{
+    const auto granite =
+        Warehouse::Current().m_CharMasterCollection.MakeCharacter(eCharacterNames::Granite, eRarity::STAR_3);
+    granite->m_OverDriveLevel = 1;
+    granite->m_iCountAppliedSmashSkill = 2;
+    const ItemInfo skill = ItemInfo::Of(eItemCategory::SKILL_MATERIAL_SMASH, static_cast<int>(eRarity::STAR_3),
+                                        static_cast<int>(granite->m_characterColors), 1);
+    Popups::Open<PanelPopupItemUse>(skill, *granite, 1, [](const ItemInfo&) {});
+}
+
 void SquadScreens()
 {
-    ComponentTypes::RegisterListed<PanelPopupAbilityObject, SquadStrengths>();
+    ComponentTypes::RegisterListed<PanelPopTalentStats, PanelPopupAbilityObject, SquadStrengths>();
     MenuScreens::List<PanelMenuSquadInfo>({.state = UIManager::MenuState::SQUAD, .isMadeWithMenu = true});
     Popups::List<PanelPopUpAbility>(ShowAbilities);
+    Popups::List<PanelPopupItemUse>(ShowItemUse);
+    Popups::List<PanelPopupOutfitUse>([] {
+        Popups::Open<PanelPopupOutfitUse>(
+            PanelPopupOutfitUse::Look{.title = "Crimson", .info = "For title matches.", .icon = "TitanCrimson"});
+    });
+    Popups::List<PanelPopupTalentProgression>([] {
+        Popups::Open<PanelPopupTalentProgression>(TalentPlace{.TalentType = eTalentType::INCREASE_CRIT_RATE});
+    });
 }

@@ -1,0 +1,130 @@
+#include "screens/squad/details/PanelPopupItemUse.h"
+
+#include "core/audio/AudioManager.h"
+#include "core/balancing/GameVariables.h"
+#include "core/helpers/Utility.h"
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+#include "player/PlayerData.h"
+#include "roster/CharacterDetails.h"
+#include "ui/shared/PanelMenuItemObject.h"
+
+#include <algorithm>
+
+LISTED_COMPONENT(PanelPopupItemUse);
+
+void PanelPopupItemUse::Describe(Fields& f)
+{
+    PopUpBase::Describe(f);
+    MEMBERS(f, labelTitle, labelDesc, objItem, tableExtra, labelExtra1, labelExtra2, labelRequirement, objValid,
+            objInvalid, labelInvalid, labelUseButton, &PanelPopupItemUse::OnButton_UseItem);
+    SKIPPED(f, _info, m_who, _callback);
+}
+
+void PanelPopupItemUse::ShowPopup(const ItemInfo& info, const CharacterDetails& character, int count,
+                                  UseCallback callback)
+{
+    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
+    _info = info;
+    _info.QuantityMax = 0;
+    m_who = character.Info();
+    _callback = std::move(callback);
+    objItem->InitItem(false);
+    objItem->EnableItem(_info, false);
+    objItem->ToggleInput(false);
+
+    Terms terms = TermsOf(_info, character);
+    const bool waitsForHim = _info.Item == eItemCategory::FREE_AGENT && character.m_iCountAppliedFreeAgent > 0;
+    if (!terms.refusal && count < 1 && !waitsForHim) terms.refusal = "k_POP_ITEMUSE_NONE";
+    labelTitle->SetText(Text::ToUpper(PanelMenuItemObject::GetTitle(_info)));
+    labelDesc->SetText(PanelMenuItemObject::GetDesc(_info, !terms.bonusNow.empty()));
+    labelUseButton->SetText(Texts::Get(waitsForHim ? "k_ACTIVATE" : "k_BUTTON_USEITEM"));
+    ShowTerms(terms);
+}
+
+void PanelPopupItemUse::ShowTerms(const Terms& terms)
+{
+    tableExtra->SetActive(!terms.bonusNow.empty());
+    labelExtra1->SetText(terms.bonusNow);
+    labelExtra2->SetText(terms.bonusNext);
+    labelRequirement->SetText(terms.requirement);
+    objValid->SetActive(!terms.refusal);
+    objInvalid->SetActive(terms.refusal != nullptr);
+    if (terms.refusal) labelInvalid->SetText(Texts::Get(terms.refusal));
+}
+
+PanelPopupItemUse::Terms PanelPopupItemUse::TermsOf(const ItemInfo& info, const CharacterDetails& character)
+{
+    const CHAR_DATA& limits = GameVariables::Instance().CharData;
+    const CARD_DAMAGE_DATA& damage = GameVariables::Instance().CardDamageVariables;
+    switch (info.Item) {
+    case eItemCategory::OVERDRIVE_MATERIAL: {
+        const int applied = character.GetAppliedODMats(), most = limits.MAX_OVERDRIVE_ITEM_COUNT;
+        return {.requirement = Texts::Format("k_POP_ITEMUSE_OD_TOTAL", applied, most),
+                .refusal = applied >= most ? "k_POP_ITEMUSE_OD_MAX" : nullptr};
+    }
+    case eItemCategory::SKILL_MATERIAL_SMASH:
+        return TermsOfSkill(character, character.m_iCountAppliedSmashSkill, limits.MAX_SMASH_SKILL_PER_CHAR,
+                            damage.DAMAGE_SMASH_MIN, damage.DAMAGE_SMASH_MAX);
+    case eItemCategory::SKILL_MATERIAL_STEAL:
+        return TermsOfSkill(character, character.m_iCountAppliedStealSkill, limits.MAX_STEAL_SKILL_PER_CHAR,
+                            damage.DAMAGE_STEAL_SIG_MIN, damage.DAMAGE_STEAL_SIG_MAX);
+    case eItemCategory::FREE_AGENT:
+        return TermsOfFreeAgent(character);
+    default:
+        return {};
+    }
+}
+
+/// Who has no overdrive yet can't learn it.
+PanelPopupItemUse::Terms PanelPopupItemUse::TermsOfSkill(const CharacterDetails& character, int applied, int most,
+                                                         float least, float best)
+{
+    if (character.m_OverDriveLevel < 1)
+        return {.requirement = Texts::Get("k_POP_ITEMUSE_OD_REQ"), .refusal = "k_POP_ITEMUSE_OD_INVALID"};
+    Terms terms{.requirement = Texts::Format("k_POP_ITEMUSE_SKILL_TOTAL", applied, most)};
+    if (applied >= most) {
+        terms.refusal = "k_POP_ITEMUSE_SKILL_MAX";
+    } else if (applied > 0) {
+        const auto bonus = [&](int times) {
+            const float part = std::clamp(static_cast<float>(times) / static_cast<float>(most), 0.0f, 1.0f);
+            return Text::Format("{0:0.#}%", (least + (best - least) * part - 1.0f) * 100.0f);
+        };
+        terms.bonusNow = bonus(applied);
+        terms.bonusNext = bonus(applied + 1);
+    }
+    return terms;
+}
+
+/// One who had a contract works for a time, rests for one, and can then begin again.
+PanelPopupItemUse::Terms PanelPopupItemUse::TermsOfFreeAgent(const CharacterDetails& character)
+{
+    if (character.m_iCountAppliedFreeAgent < 1 || character.m_FreeAgentActivatedTimeStamp < 0) return {};
+    const char* state = character.m_IsFreeAgentTypeActive ? "k_FREE_AGENT_ACTIVE_TILL" : "k_FREE_AGENT_ACTIVATES_AFTER";
+    return {.requirement = Texts::Get(state) + " " + Utility::GetTimeString(character.m_FreeAgentTimeRemaining),
+            .refusal = "k_EQUIPPED"};
+}
+
+void PanelPopupItemUse::OnShown()
+{
+    if (_info.Item == eItemCategory::FREE_AGENT) StartRoutine(FollowFreeAgent());
+}
+
+Routine PanelPopupItemUse::FollowFreeAgent()
+{
+    for (;;) {
+        const CharacterDetails* him = PlayerData::Current().GetOwnedCharacterDetails(m_who.ID, m_who.Rarity);
+        if (!him || him->m_iCountAppliedFreeAgent < 1) co_return;
+        ShowTerms(TermsOfFreeAgent(*him));
+        co_await Seconds(1.0f);
+    }
+}
+
+void PanelPopupItemUse::OnButton_UseItem()
+{
+    if (GetInTransition()) return;
+    if (const UseCallback use = std::exchange(_callback, {})) use(_info);
+    OnButton_Close();
+}

@@ -1,0 +1,160 @@
+#include "screens/squad/talents/PanelPopupTalentProgression.h"
+
+#include "core/audio/AudioManager.h"
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+#include "roster/Warehouse.h"
+#include "roster/talents/TalentTreeManager.h"
+#include "screens/squad/talents/PanelPopTalentStats.h"
+#include "ui/framework/PanelPopupOk.h"
+#include "ui/framework/PanelPopupYesNo.h"
+#include "ui/framework/Popups.h"
+#include "ui/shared/StarBurst.h"
+
+#include <algorithm>
+#include <set>
+
+LISTED_COMPONENT(PanelPopupTalentProgression);
+
+static constexpr int mostLevels = TierToTalentNodeInfoMap::MaxLevel;
+
+void PanelPopupTalentProgression::Describe(Fields& f)
+{
+    PopUpBase::Describe(f);
+    MEMBERS(f, labelTitle, labelTalentDescription, labelTalentProgression, gridLevels, talentdescription,
+            TrainedLabel, vfxTalentComplete, objAmount, widgetAmountSubtract, widgetAmountAdd, labelAmount, labelCost,
+            buttonCost, updragefill, tempfill);
+    MEMBERS(f, &PanelPopupTalentProgression::OnButton_Add, &PanelPopupTalentProgression::OnButton_Subtract,
+            &PanelPopupTalentProgression::OnButton_Upgrade);
+    SKIPPED(f, m_place, talentStatsPanels, upgradeAmt);
+}
+
+void PanelPopupTalentProgression::ShowPopup(const TalentPlace& place)
+{
+    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
+    m_place = place;
+    talentStatsPanels = Templates::MakeMany<PanelPopTalentStats>("03_UI_Assets/Prefabs/Menu/PanelPopTalentStats",
+                                                                 gridLevels->Object(), mostLevels, "Level_{0}");
+    gridLevels->Reposition();
+    ShowLevels();
+}
+
+void PanelPopupTalentProgression::ShowLevels()
+{
+    const int level = m_place.Level();
+    labelTitle->SetText(m_place.Title());
+    labelTalentDescription->SetText(m_place.Description());
+    labelTalentProgression->SetText(Texts::Format("k_TALENT_TREE_CURRENT_PROGRESS", level, mostLevels));
+    TrainedLabel->SetActive(level == mostLevels);
+    if (const TalentBase* talent = Warehouse::Current().m_TalentCollection.GetTalent(m_place.TalentType)) {
+        for (int i = 0; i < mostLevels; ++i) talentStatsPanels[static_cast<size_t>(i)]->ShowLevel(*talent, i + 1);
+        ShowCaptions(*talent);
+    }
+    upgradeAmt = ClampUpgradeAmt(1);
+    ShowAmount();
+}
+
+void PanelPopupTalentProgression::ShowCaptions(const TalentBase& talent)
+{
+    std::vector<std::string> captions;
+    for (const TalentParamStruct& parameter : talent.talentParameters)
+        captions.push_back(Texts::Get(parameter.titleKey));
+    if (talent.GetDurationToBeApplied(1) > 0.0f) captions.push_back(Texts::Get("k_TALENT_TREE_DURATION"));
+    size_t next = 0;
+    for (Label* label : talentdescription->Object().GetAllInChildren<Label>(true)) {
+        label->Object().SetActive(next < captions.size());
+        if (next < captions.size()) label->SetText(captions[next++]);
+    }
+}
+
+// --- How many levels at once
+
+bool PanelPopupTalentProgression::IsUpgrade() const { return m_place.IsOpen() && MaxAddForThisTalent() > 0; }
+
+int PanelPopupTalentProgression::MaxAddForThisTalent() const { return std::max(mostLevels - m_place.Level(), 0); }
+
+static int Points() { return TalentTreeManager::Current().m_PlayerTalentData.AvailableTalentPoints; }
+
+/// As many as he can pay, and at least one of those.
+int PanelPopupTalentProgression::ClampUpgradeAmt(int amount) const
+{
+    const int most = std::min(MaxAddForThisTalent(), Points() / std::max(m_place.Cost(), 1));
+    return most > 0 ? std::clamp(amount, 1, most) : 0;
+}
+
+void PanelPopupTalentProgression::ShowAmount()
+{
+    constexpr float dull = 0.7f;
+    objAmount->SetActive(IsUpgrade());
+    buttonCost->Object().SetActive(IsUpgrade());
+    labelAmount->SetText(std::to_string(upgradeAmt));
+    labelCost->SetText(std::to_string(m_place.Cost() * std::max(upgradeAmt, 1)));
+    widgetAmountSubtract->SetAlpha(upgradeAmt < 2 ? dull : 1.0f);
+    widgetAmountAdd->SetAlpha(upgradeAmt < MaxAddForThisTalent() ? 1.0f : dull);
+    buttonCost->SetAlpha(upgradeAmt < 1 ? dull : 1.0f);
+    const int level = m_place.Level(), wanted = level + upgradeAmt;
+    for (int i = 0; i < mostLevels; ++i)
+        talentStatsPanels[static_cast<size_t>(i)]->Setcolor(i < level    ? &updragefill
+                                                            : i < wanted ? &tempfill
+                                                                         : nullptr,
+                                                            IsUpgrade() && i == std::max(wanted - 1, level));
+}
+
+static void TellThatPointsAreMissing()
+{
+    Popups::Open<PanelPopupOk>(Texts::Get("k_TALENT_TREE_NO_POINTS_TITLE"), Texts::Get("k_TALENT_TREE_NO_POINTS_DESC"),
+                               false);
+}
+
+void PanelPopupTalentProgression::ChangeAmount(int by)
+{
+    if (!IsUpgrade()) return;
+    if (by > 0 && Points() < 1) TellThatPointsAreMissing();
+    upgradeAmt = ClampUpgradeAmt(upgradeAmt + by);
+    ShowAmount();
+}
+
+// --- Buying them
+
+/// The first one of a tier shuts the others out.
+static const char* QuestionOf(const TalentPlace& place)
+{
+    if (place.IsTaken()) return "k_TALENT_TREE_CONFIRM_UPGRADE_MSG";
+    const TalentCategory* category =
+        Warehouse::Current().m_TalentTreeCollection.FindCategory(place.TalentType, place.TalentTier);
+    const bool isAlone =
+        category && category->TalentTiers[static_cast<size_t>(place.TalentTier)].TalentNodes.size() == 1;
+    return isAlone ? "k_TALENT_TREE_CONFIRM_UNLOCK_SINGLE_MSG" : "k_TALENT_TREE_CONFIRM_UNLOCK_MSG";
+}
+
+void PanelPopupTalentProgression::OnButton_Upgrade()
+{
+    if (upgradeAmt < 1) return TellThatPointsAreMissing();
+    const PanelPopupYesNo::Question question{.title = Texts::Get("k_TALENT_TREE_CONFIRM_UPGRADE_MSG_TITLE"),
+                                             .info = Texts::Get(QuestionOf(m_place))};
+    Popups::Ask<PanelPopupYesNo>({}, Bind(this, &PanelPopupTalentProgression::OnPopupYesNo), question);
+}
+
+void PanelPopupTalentProgression::OnPopupYesNo(const std::string&, PopupButtonClick click, PopUpBase* question)
+{
+    if (click == PopupButtonClick::CloseButtonClick) return; // it closes itself
+    if (click == PopupButtonClick::RightButtonClick &&
+        TalentTreeManager::Current().UpgradeTalent(m_place.TalentType, m_place.TalentTier, upgradeAmt))
+        ShowLevels(); // it comes back when the question is gone
+    question->ClosePopup(true);
+}
+
+void PanelPopupTalentProgression::OnShown() { StartRoutine(TalentCompleteVfx()); }
+
+/// Once in a run of the game.
+Routine PanelPopupTalentProgression::TalentCompleteVfx()
+{
+    static auto& _vfxShownNodes = *new std::set<std::string>;
+    if (m_place.Level() < mostLevels || !_vfxShownNodes.insert(m_place.Title()).second) co_return;
+    TrainedLabel->SetActive(false);
+    co_await Seconds(0.3f);
+    TrainedLabel->SetActive(true);
+    vfxTalentComplete->Play();
+}

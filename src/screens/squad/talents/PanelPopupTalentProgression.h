@@ -1,0 +1,56 @@
+// One talent of the tree, level by level. Of one that is open, the player chooses how many levels he wants to have at
+// once, and is asked before his talent points go.
+#pragma once
+
+#include "engine/base/Color.h"
+#include "screens/squad/talents/TalentPlace.h"
+#include "ui/framework/PopUpBase.h"
+
+#include <vector>
+
+class Grid;
+class Label;
+class PanelPopTalentStats;
+class StarBurst;
+class Widget;
+struct TalentBase;
+
+class PanelPopupTalentProgression : public PopUpBase
+{
+public:
+    Ref<Label> labelTitle, labelTalentDescription, labelTalentProgression;
+    Ref<Grid> gridLevels;
+    Ref<Grid> talentdescription; // what the rows of values are
+    Ref<SceneObject> TrainedLabel;
+    Ref<StarBurst> vfxTalentComplete;
+    Ref<SceneObject> objAmount;
+    Ref<Widget> widgetAmountSubtract, widgetAmountAdd;
+    Ref<Label> labelAmount, labelCost;
+    Ref<Widget> buttonCost;
+    Color updragefill; // of levels that he has
+    Color tempfill;    // of those that he is about to buy
+
+    void Describe(Fields& f) override;
+    void ShowPopup(const TalentPlace& place);
+    void OnButton_Add() { ChangeAmount(+1); }
+    void OnButton_Subtract() { ChangeAmount(-1); }
+    void OnButton_Upgrade();
+
+protected:
+    void OnShown() override;
+
+private:
+    void ShowLevels();
+    void ShowCaptions(const TalentBase& talent);
+    void ShowAmount();
+    void ChangeAmount(int by);
+    int MaxAddForThisTalent() const;
+    int ClampUpgradeAmt(int amount) const;
+    bool IsUpgrade() const;
+    void OnPopupYesNo(const std::string& tag, PopupButtonClick click, PopUpBase* question);
+    Routine TalentCompleteVfx();
+
+    TalentPlace m_place;
+    std::vector<Ref<PanelPopTalentStats>> talentStatsPanels; // one for each level
+    int upgradeAmt = 0;
+};

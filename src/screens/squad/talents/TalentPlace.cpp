@@ -1,0 +1,46 @@
+#include "screens/squad/talents/TalentPlace.h"
+
+#include "engine/data/Text.h"
+#include "engine/data/Texts.h"
+#include "roster/Warehouse.h"
+#include "roster/talents/TalentCollection.h"
+#include "roster/talents/TalentTreeManager.h"
+
+#include <algorithm>
+
+int TalentPlace::Level() const
+{
+    const PlayerTalentData& player = TalentTreeManager::Current().m_PlayerTalentData;
+    const TierToTalentNodeInfoMap* taken = player.GetUnlockedTalentInfoFromTalentType(TalentType, TalentTier);
+    return taken ? taken->Level : 0;
+}
+
+int TalentPlace::NextTier(eTalentCategoryType category)
+{
+    return static_cast<int>(TalentTreeManager::Current().m_PlayerTalentData.GetUnlockedTierIndices(category).size());
+}
+
+bool TalentPlace::IsOpen() const { return IsTaken() || TalentTier == NextTier(category); }
+
+int TalentPlace::Cost() const
+{
+    return Warehouse::Current().m_TalentTreeCollection.GetTalentNodeCost(TalentType, category, TalentTier);
+}
+
+static std::string KeyOf(eTalentType type) { return "k_TALENT_TREE_" + EnumText(type); }
+
+/// Whoever stands in several tiers is called otherwise in each.
+std::string TalentPlace::Title() const
+{
+    const bool isAlone = Warehouse::Current().m_TalentTreeCollection.counterTalentType(TalentType) < 2;
+    return Texts::Get(KeyOf(TalentType) + (isAlone ? "" : "_" + std::to_string(TalentTier + 1)) + "_TITLE");
+}
+
+std::string TalentPlace::Description() const
+{
+    const TalentBase* talent = Warehouse::Current().m_TalentCollection.GetTalent(TalentType);
+    if (!talent) return {};
+    const int level = std::max(Level(), 1);
+    const auto value = [&](int parameter) { return talent->GetParamPercentageToBeApplied(parameter, level) * 100.0f; };
+    return Texts::Format(KeyOf(TalentType) + "_DESC", value(0), value(1), value(2));
+}

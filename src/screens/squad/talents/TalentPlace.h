@@ -1,0 +1,28 @@
+// A place in the tree of talents, and how the player stands with it. What it is called and what it does belong here too,
+// for the tree as for the popup.
+#pragma once
+
+#include "roster/kinds/eTalentCategoryType.h"
+#include "roster/kinds/eTalentType.h"
+
+#include <string>
+
+struct TalentPlace
+{
+    eTalentType TalentType = eTalentType::NONE;
+    int TalentTier = 0;
+    eTalentCategoryType category = eTalentCategoryType::OFFENSE;
+
+    int Level() const; // 0 until he has taken it
+    bool IsTaken() const { return Level() > 0; }
+    /// He has it, or may take it: in each tier one, and only behind the last one that he has.
+    bool IsOpen() const;
+    int Cost() const; // of each level
+
+    std::string Title() const;
+    /// With what it does at its level, or would do at its first.
+    std::string Description() const;
+
+    /// The first tier of which he has nothing yet.
+    static int NextTier(eTalentCategoryType category);
+};
