@@ -67,14 +67,14 @@ void TindraRandomAI::TakeDecisionForCounterMove(Ptr<MoveInfo> move)
     const Ptr<Card> card = Opponent().GetCurrentCard();
     if (!move || !card || !CanCounter() || !IsWorthCounter(*card, *move)) return;
     if (card->m_type == eMoveType::CHARGE && !IsUnblockable(*move)) m_OpponentChargeStart = Time::UnscaledNow();
+    if (!OpponentOpensSeries()) spamExploitCheck = false;
 
     const eMoveType counter = SuitPlace(ChooseCounter(*card, *move));
     if (counter == eMoveType::IDLE) m_decisionTime = afterCounterSeconds;
     if (counter == eMoveType::IDLE || counter == eMoveType::MAX) return;
-    const bool isHitAgain = IsLightAttack(*card) && std::exchange(spamExploitCheck, false);
     if (DecisionsTakenOverByML) return Propose(ButtonFor(counter));
     const bool isEvasive = counter == eMoveType::BLOCK || counter == eMoveType::DASH_BACKWARD;
-    if (isHitAgain && isEvasive) return BreakOut();
+    if (spamExploitCheck && isEvasive) return BreakOut();
 
     float delay = m_random.Range(0.0f, tuning.m_counterDelayVariance);
     const bool isLateBlock = counter == eMoveType::BLOCK && card->m_type == eMoveType::SPECIAL_MOVE;
@@ -92,6 +92,7 @@ void TindraRandomAI::TakeDecisionForCounterMove(Ptr<MoveInfo> move)
 /// Of the same blows again and again.
 void TindraRandomAI::BreakOut()
 {
+    spamExploitCheck = false;
     if (Self().IsInPhysicalStun_Anim()) return;
     m_decisionTime = Self().stunTime + afterCounterSeconds;
     ForgetDecisions();

@@ -15,14 +15,6 @@ constexpr int maxBlockHits = 3; // before he sees through it
 constexpr float beforeForgettingSeconds = 0.05f;
 constexpr float afterBlockedSpecialSeconds = 0.07f;
 
-/// A tap or a swipe that follows no other blow.
-bool OpensSeries(const ControlsScript& attacker)
-{
-    const Ptr<Card> card = attacker.GetCurrentCard();
-    return attacker.currentMove && attacker.currentMove->previousMoves.empty() && card &&
-           (card->m_type == eMoveType::TAP || card->m_type == eMoveType::SWIPE);
-}
-
 bool IsInit(const Ptr<MoveInfo>& move)
 {
     return move && (move->m_reversalType == eReversalResult::INIT_1 || move->m_reversalType == eReversalResult::INIT_2);
@@ -33,6 +25,14 @@ bool IsInit(const Ptr<MoveInfo>& move)
 bool TindraRandomAI::CanReact() const
 {
     return IsFree() && !m_DEBUG_disableReactionDecisions && !m_DEBUG_disableAllDecisions;
+}
+
+bool TindraRandomAI::OpponentOpensSeries() const
+{
+    const Ptr<MoveInfo>& move = Opponent().currentMove;
+    const Ptr<Card> card = Opponent().GetCurrentCard();
+    return move && move->previousMoves.empty() && card &&
+           (card->m_type == eMoveType::TAP || card->m_type == eMoveType::SWIPE);
 }
 
 // --- His own side
@@ -56,7 +56,7 @@ void TindraRandomAI::OnSelfHit(Ptr<Hit> hit)
     OnChangeState(eAiCustEnum::GotHit);
     TakeDecisionForGotHit(hit->isComboEnder);
     ValidateTagPossibility();
-    spamExploitCheck = OpensSeries(Opponent());
+    spamExploitCheck = OpponentOpensSeries();
 }
 
 void TindraRandomAI::OnSelfBlockHit(Ptr<Hit> hit)

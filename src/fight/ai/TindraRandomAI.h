@@ -232,6 +232,8 @@ private:
     void OnOpponentBlockHit(Ptr<Hit> hit);
     void OnOppReversalWindowOpen(float seconds);
     bool CanReact() const;
+    /// With a tap or a swipe that follows no other blow.
+    bool OpponentOpensSeries() const;
     bool CanCounter() const;
     bool IsWorthCounter(const Card& card, const MoveInfo& move) const;
     bool WillReach(const MoveInfo& move) const;
