@@ -6,14 +6,24 @@
 
 struct ItemKind
 {
+    /// How it is given to another player.
+    enum class Gift : int
+    {
+        One, // at a time
+        Many,
+        Unasked // nobody can ask for it
+    };
+
     eItemCategory category;
     const char* icon = "Check"; // of the sprites
     // Keys of its texts; empty without one.
-    const char* title = "";
+    const char* title = ""; // with {0} for its class, where it has one
     const char* description = "";
     const char* source = "Playing"; // where it comes from: k_SOURCE_Playing
     float progress = 0.0f;          // how far one of them brings the player, when two saves are compared
-    const char* badge = "";         // sprite in the corner of its icon; empty without one
+    Gift gift = Gift::One;
+    const char* badge = ""; // sprite in the corner of its icon; empty without one
+    bool isFramed = true;   // its icon
 
     /// A plain one for what has no row.
     static const ItemKind& Of(eItemCategory category);

@@ -3,6 +3,7 @@
 #include "core/data/iCDNEngineJSON.h"
 #include "engine/base/Fields.h"
 #include "items/ItemInfo.h"
+#include "items/ItemKind.h"
 #include "items/ItemNames.h"
 #include "player/PlayerData.h"
 #include "player/inventory/PlayerInventory.h"
@@ -19,16 +20,6 @@ using enum eItemCategory;
 
 constexpr eCurrency money[] = {eCurrency::Gold, eCurrency::Cash, eCurrency::Hustle, eCurrency::MatchChips,
                                eCurrency::Respect};
-constexpr eItemCategory givenInAnyNumber[] = {HEAL_REVIVE_KIT, BOOSTS, ALLIANCE_HEAL_REVIVE_KIT, VERSUS_BOOST};
-// They go, but nobody can ask for them.
-constexpr eItemCategory neverAskedFor[] = {
-    MGR_CONTRACT_MATERIAL, MGR_RANKUP_CARDS, CHAR_OUTFIT, BADGE, GACHA_REROLL, FREE_AGENT, TITLE,
-    PROFILE_ICONS,         VH_TOKEN};
-
-template <class List, class T> bool Contains(const List& list, T value)
-{
-    return std::ranges::find(list, value) != std::end(list);
-}
 
 /// In the first currency that it is sold for.
 Currency PriceOf(const PricingItem& item)
@@ -48,14 +39,15 @@ bool Has(const PlayerData& player, const ItemInfo& item)
                                        static_cast<eRarity>(item.Subtype2));
     case CURRENCY: {
         const auto currency = static_cast<eCurrency>(item.Subtype1);
-        return Contains(money, currency) && player.m_wallet.Balance(currency) > 0;
+        return std::ranges::count(money, currency) > 0 && player.m_wallet.Balance(currency) > 0;
     }
     case GACHA:
         return items.m_LootCases.GetGachaQuantity(static_cast<GachaType>(item.Subtype1)) > 0;
     case GACHA_SHARDS:
         return items.m_LootCases.GetGachaShards(static_cast<GachaType>(item.Subtype1)) > 0;
     default:
-        return !Contains(neverAskedFor, item.Item) && items.Count({item.Item, item.Subtype1, item.Subtype2}) > 0;
+        return ItemKind::Of(item.Item).gift != ItemKind::Gift::Unasked &&
+               items.Count({item.Item, item.Subtype1, item.Subtype2}) > 0;
     }
 }
 
@@ -121,7 +113,7 @@ void Donations::RemoveItemFromInventory(PlayerData& player, const ItemInfo& item
         break;
     default:
         items.Remove({item.Item, item.Subtype1, item.Subtype2},
-                     Contains(givenInAnyNumber, item.Item) ? item.Quantity : 1);
+                     ItemKind::Of(item.Item).gift == ItemKind::Gift::Many ? item.Quantity : 1);
     }
     PlayerSaveData::MarkDirty(eSave::MY_PLAYER | eSave::ALLIANCE);
 }

@@ -167,7 +167,6 @@ std::string PanelMenuItemObject::GetBadgeIcon(eItemCategory item) { return ItemK
 
 bool PanelMenuItemObject::EnableFrame(eItemCategory item, int subType1)
 {
-    using enum eItemCategory;
-    if (item == REWARD_BOX) return subType1 < firstBareBox || subType1 > lastOwnBox;
-    return item != GACHA && item != INSTANT_REWARD_BOX && item != ITEM_BUNDLE;
+    if (item == eItemCategory::REWARD_BOX) return subType1 < firstBareBox || subType1 > lastOwnBox;
+    return ItemKind::Of(item).isFramed;
 }

@@ -95,13 +95,6 @@ std::string KeyOfContract(int tier)
     return std::string("k_ITEM_MGR_LEVEL_UP_") + sizes[static_cast<size_t>(tier)];
 }
 
-/// Of those whose texts speak of a class, and their descriptions of a rarity too.
-const char* KeyOfMaterial(eItemCategory item)
-{
-    if (item == OVERDRIVE_MATERIAL) return "k_ITEM_OVERDRIVE_MATERIAL";
-    return item == SKILL_MATERIAL_SMASH ? "k_ITEM_SKILL_SMASH_MATERIAL" : "k_ITEM_SKILL_STEAL_MATERIAL";
-}
-
 /// Empty without one: not all that there will be has its texts already.
 std::string TextOf(const std::string& key, const char* end = "")
 {
@@ -157,7 +150,7 @@ std::string PanelMenuItemObject::GetTitle(eItemCategory item, int subType1, int 
     case OVERDRIVE_MATERIAL:
     case SKILL_MATERIAL_SMASH:
     case SKILL_MATERIAL_STEAL:
-        return Texts::Format(KeyOfMaterial(item), Texts::GetPlain(KeyOfClass(subType2)));
+        return Texts::Format(ItemKind::Of(item).title, Texts::GetPlain(KeyOfClass(subType2)));
     case CURRENCY:
         return TextOf(KeyOfCurrency(subType1));
     case HEAL_REVIVE_KIT:
@@ -213,7 +206,7 @@ std::string PanelMenuItemObject::GetDesc(const ItemInfo& item, bool alt)
     case SKILL_MATERIAL_SMASH:
     case SKILL_MATERIAL_STEAL: {
         const char* end = alt && item.Item != OVERDRIVE_MATERIAL ? "_desc2" : "_desc";
-        return Texts::Format(std::string(KeyOfMaterial(item.Item)) + end,
+        return Texts::Format(std::string(ItemKind::Of(item.Item).title) + end,
                              Texts::GetPlain("k_RARITY_" + EnumText(static_cast<eRarity>(item.Subtype1))),
                              Texts::GetPlain(KeyOfClass(item.Subtype2)));
     }
