@@ -45,6 +45,11 @@ def write(path, **lists):
     file.write_text("{\n" + ",\n".join(members) + "\n}\n")
 
 
+def record(path, **members):
+    """The only one of its file."""
+    (TABLES / f"{path}.txt").write_text(row(members) + "\n")
+
+
 def balance(name, **values):
     """One value a line; what other scripts wrote there stays."""
     file = TABLES / f"GameBalancing/{name}.txt"

@@ -12,6 +12,8 @@ std::string Filter(const std::string& name);
 /// Of opponents whom the game makes up, by their number. Such names are reserved for them.
 inline constexpr const char* botName = "Bot_{0:00}";
 bool IsBotUserName(const std::string& name);
+/// What such an opponent is called.
+std::string NameOfBot(const std::string& userName);
 bool IsValid(const std::string& name);
 
 }

@@ -16,7 +16,9 @@
 #include "items/tables/ItemTables.h"
 #include "modes/events/EventManager.h"
 #include "modes/story/StoryModeManager.h"
+#include "modes/versus/VersusMode.h"
 #include "online/AsyncGameManager.h"
+#include "online/AsyncMatchMaking.h"
 #include "player/LocalPushNotificationManager.h"
 #include "player/PlayerData.h"
 #include "player/PlayerProfileData.h"
@@ -80,9 +82,11 @@ void GameManager::InitBasicManagers()
     Make<TutorialProgressionData>().SetTutorialCompleteAll(); // At rest: the tutorials.
     RateUsManager& rating = Make<RateUsManager>();
     Make<LocalPushNotificationManager>();
+    Make<VersusMode>();
     Make<TalentTreeManager>();
     Make<PlayerSaveData>(SaveSections());
     Object().GetOrAdd<MLUtility>();
+    Object().GetOrAdd<AsyncMatchMaking>();
     m_listening.Add(LevelManager::OnMatchEnded, this, [&rating](double, bool) {
         PlayerPrefsManager::SetInt("HasFought", 1);
         rating.CountFight();

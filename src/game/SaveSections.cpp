@@ -67,6 +67,7 @@ Json PackProgression()
     progression.Set("pveCommonData", data.m_pveCommonData.Pack());
     progression.Set("allianceCommonData", data.m_allianceEventCommonData.Pack());
     progression.Set("unfinishedFightData", data.m_unFinishedFightData.Pack());
+    progression.Set("PvPProgression", data.m_PvPProgressionData.Pack());
     return progression;
 }
 bool LoadProgression(const Json& value)
@@ -82,6 +83,7 @@ bool LoadProgression(const Json& value)
     data.m_pveCommonData.Load(value["pveCommonData"].Text());
     data.m_allianceEventCommonData.Load(value["allianceCommonData"].Text());
     data.m_unFinishedFightData.Load(value["unfinishedFightData"].Text());
+    isSound &= data.m_PvPProgressionData.Load(value["PvPProgression"].Text());
     return isSound;
 }
 

@@ -2,6 +2,7 @@
 
 #include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
+#include "player/progress/PlayerProgressionData.h"
 #include "roster/CharacterDetails.h"
 #include "services/analytics/QVGooglePlayGames.h"
 
@@ -34,6 +35,21 @@ void GameStatsEvents::RecordTotalBaseRating()
 void GameStatsEvents::RecordProgressUpdate()
 {
     Record("progressUpdate", "currentProgress", [](const PlayerData& it) { return it.m_XpLevels.m_CurrentXpLevel; });
+}
+
+static const PvPStatsData::Record& OneOnOne()
+{
+    return PlayerProgressionData::Current().m_PvPProgressionData.m_PvPStatsData.Single;
+}
+
+void GameStatsEvents::RecordVersusFightsWon()
+{
+    Record("versusMatchCompleted", "versusFightsWon", [](const PlayerData&) { return OneOnOne().WinCount; });
+}
+void GameStatsEvents::RecordVersusWinStreak()
+{
+    Record("versusMatchCompleted", "highestVersusWinStreak",
+           [](const PlayerData&) { return OneOnOne().HighestWinstreak; });
 }
 
 void GameStatsEvents::ConfigureDelivery()

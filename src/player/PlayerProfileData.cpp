@@ -7,6 +7,7 @@
 #include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
 #include "player/inventory/PlayerInventory.h"
+#include "player/progress/PlayerProgressionData.h"
 #include "roster/CharacterDetails.h"
 
 #include <algorithm>
@@ -17,6 +18,11 @@ static constexpr const char* separator = "`";
 void PlayerProfileData::UpdateMyProfileData()
 {
     const PlayerData& player = PlayerData::Current();
+    const PvPStatsData& versus = PlayerProgressionData::Current().m_PvPProgressionData.m_PvPStatsData;
+    TotalVersusFightsWon = versus.Tag.WinCount;
+    TotalVersus1V1FightsWon = versus.Single.WinCount;
+    HighestVersusWinStreak = std::max<int64_t>(HighestVersusWinStreak,
+                                               std::max(versus.Single.HighestWinstreak, versus.Tag.HighestWinstreak));
     PlayerLevel = player.m_XpLevels.m_CurrentXpLevel;
     TotalNumberOfHeroes = static_cast<int>(player.m_ownedCharacters.size());
     TotalBaseHeroRating = static_cast<int64_t>(std::nearbyint(player.GetTotalRating()));

@@ -3,6 +3,7 @@
 #include "engine/data/Text.h"
 #include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
+#include "player/progress/PlayerProgressionData.h"
 #include "roster/CharacterDetails.h"
 #include "roster/teams/TeamSystem.h"
 
@@ -42,9 +43,11 @@ static std::string Pack(const std::vector<CharacterDataSummary>& list)
 std::string SummaryData::PackPlayerData(PlayerData& player)
 {
     SummaryData summary = Of(player);
-    const std::string versus, unused, events;
+    const PvPProgressionData& versus = PlayerProgressionData::Current().m_PvPProgressionData;
+    const std::string unused;
     return Text::Join(std::vector{Pack(summary.PlayerTopCharacters), Pack(summary.PlayerDefenseTeamList),
-                                  player.m_wallet.Pack(), versus, unused, events},
+                                  player.m_wallet.Pack(), versus.m_PvPStatsData.Pack(), unused,
+                                  versus.m_EventSpecificDataHandler.Pack()},
                       betweenSections);
 }
 

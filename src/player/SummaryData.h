@@ -7,14 +7,13 @@
 
 class PlayerData;
 
-// At rest: what he has done in versus fights.
 struct SummaryData
 {
     std::vector<CharacterDataSummary> PlayerTopCharacters;
     std::vector<CharacterDataSummary> PlayerDefenseTeamList; // by the slots of his team
 
     static SummaryData Of(PlayerData& player);
-    /// With his wallet.
+    /// With his wallet, and how he does in versus.
     static std::string PackPlayerData(PlayerData& player);
     /// Of another player.
     static SummaryData Load(const std::string& text);

@@ -9,7 +9,7 @@ from datetime import date, timedelta
 from pathlib import Path
 
 sys.path.append(str(Path(__file__).resolve().parents[1]))
-from game_tables import DATA, TABLES, Enum, row, write  # noqa: E402
+from game_tables import DATA, TABLES, Enum, record, row, write  # noqa: E402
 from wrestlers import WRESTLERS  # noqa: E402
 
 CATEGORY = Enum("items/eItemCategory.h")
@@ -267,6 +267,8 @@ def from_modes():
         write(f"Reward/{name}RewardCollection", m_RewardList=[
             {"m_startXPLevel": 0, "m_endXPLevel": 160, "m_difficulty": [of_difficulty(place, case) for place in range(DIFFICULTIES.MAX)],
              "m_storyModeRivalRewardList": one_of((60, money("Cash", 250)), (30, training(1, 3)), (10, money("Gold", 2)))}])
+    for name, xp, cash in ("PVP_1v1_Rewards", 40, 120), ("PVP_Tag_Rewards", 60, 200):
+        record(f"Reward/{name}", m_RewardList=rewards(always(item("XP", xp), money("Cash", cash))))
     for_copies = {stars: [money("Cash", cash)] for stars, cash in zip(STARS, (200, 1000, 4000))}
     copies = [{"m_ItemList": for_copies.get(stars, [])} for stars, number in RARITY.items() if 0 <= number < RARITY.MAX]
     write("OverDriveRewards/OverDriveRewards", **{f"m_CharRarityRwds{name.capitalize()}": copies for name in CLASSES})
@@ -474,6 +476,9 @@ def balancing():
     cash = {"currencyId": 1, "startTime": 0, "endTime": FAR_END, "conversionRate": 1.0, "convetCurrency": CURRENCY.Cash}
     for name in "m_SpecialCurrency", "m_Special2Currency", "m_Special3Currency", "m_Special4Currency", "m_Special5Currency", "m_Special6Currency":
         variables[name] = cash
+    for name in "m_PvP_1v1_Config", "m_PvP_Tag_Config", "m_PvP_Tag_Config_3v3", "m_PvP_Rivals_Config":
+        variables[name] = variables.get(name, {}) | {"ReMatchCostType": CURRENCY.Cash, "ReMatchCostAmount": 10}
+    variables["m_PvPConfig"] = {"CoolDownTimeMin": 60.0, "CoolDownTimeMax": 600.0}
     file.write_text("{\n" + ",\n".join(f" {row(key)}: {row(value)}" for key, value in variables.items()) + "\n}\n")
     file = DATA / "game_variable_api_files/game_variable_android.txt"
     switches = json.loads(file.read_text())

@@ -78,6 +78,8 @@ const FirstAIDifficultyWeights* FirstWeightsOf(eGameMode mode)
         return &config.Story;
     case eGameMode::PVE_EVENT:
         return &config.Event;
+    case eGameMode::PVP_EVENT:
+        return &config.Versus;
     case eGameMode::PVP_RIVAL:
         return &config.Rivals;
     case eGameMode::ALLIANCE_RIVAL:

@@ -98,9 +98,11 @@ int AlongBehaviour(eAiBalanceInfo behaviour, int range, int first, float health)
     }
 }
 
-/// Some modes know how good the player is by now. In others the fight says what its opponents can do.
-bool IsByFormula(eGameMode mode)
+/// Some modes know how good the player is by now. In others the fight says what its opponents can do; in versus not all
+/// of them do.
+bool IsByFormula(eGameMode mode, const OpponentData& opponent)
 {
+    if (mode == eGameMode::PVP_EVENT) return opponent.m_aiDifficulty == 0;
     return mode == eGameMode::STORY_MODE || mode == eGameMode::PVE_EVENT || mode == eGameMode::PVP_RIVAL ||
            mode == eGameMode::ALLIANCE_RIVAL;
 }
@@ -152,7 +154,7 @@ void TindraRandomAI::InitializeMoveMapAI()
     TagOppNum = 0;
     balanceManager = OpponentBalanceManager::Current();
     for (OpponentData& member : MembersOf(GetPlayer())) {
-        if (IsByFormula(GameManager::Mode()))
+        if (IsByFormula(GameManager::Mode(), member))
             member.m_aiDifficulty = DifficultyFor(member, m_random.Range(-1.0f, 1.0f));
         SetBehaviour(member);
     }

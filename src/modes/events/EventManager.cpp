@@ -166,7 +166,7 @@ bool EventManager::SelectEvent(const EventPtr& event, const std::string& group)
     if (!group.empty()) event->selectedGroup = group;
     if (event->group.empty()) event->SetGroup(event->GetGroupForEvent());
     PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA);
-    if (event->mode == eGameMode::QUEST) return true;
+    if (event->mode == eGameMode::QUEST || event->mode == eGameMode::PVP_SEASONS) return true;
     if (const std::shared_ptr<PvEProgressionData> way = PvEProgressionData::Of(event)) {
         way->TakeTeam();
         GameManager::m_instance->m_PvEEvent = event;

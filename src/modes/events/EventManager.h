@@ -44,8 +44,8 @@ public:
     /// In which he hasn't fought, and that go on for at least so many seconds.
     Events GetNonPlayedEvents(eGameMode mode, double timeRemaining) const;
 
-    /// The player takes part, with the rewards of the group that he has chosen, if any. Quests are many at a time: none
-    /// becomes the current one. False where he can't.
+    /// The player takes part, with the rewards of the group that he has chosen, if any. Quests are many at a time, and
+    /// seasons run beside all else: none becomes the current one. False where he can't.
     bool SelectEvent(const EventPtr& event, const std::string& group = {});
 
     /// What a fight or a task has brought him there. Rewards whose limit he has reached are paid at once. False where

@@ -4,6 +4,7 @@
 
 #include "player/progress/EventCommonData.h"
 #include "player/progress/OfferSaveData.h"
+#include "player/progress/PvPProgressionData.h"
 #include "player/progress/StoreDataProgression.h"
 #include "player/progress/StoreSubscriptionSaveData.h"
 #include "player/progress/UnFinishedFightData.h"
@@ -25,4 +26,5 @@ public:
     OfferSaveData m_OfferData;
     EventCommonData m_pveCommonData, m_allianceEventCommonData;
     UnFinishedFightData m_unFinishedFightData;
+    PvPProgressionData m_PvPProgressionData;
 };

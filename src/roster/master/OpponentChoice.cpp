@@ -141,8 +141,12 @@ std::shared_ptr<CharacterDetails> ChooseOpponent(const CharMasterCollection& ros
 {
     const float rating = wish.rating;
     const CharacterDetails* original = Search(roster, std::move(wish), rivalry).Find();
-    if (!original || original->m_characterRankList.empty()) return nullptr;
-    auto opponent = std::make_shared<CharacterDetails>(*original);
+    return original && !original->m_characterRankList.empty() ? MakeWithRating(*original, rating) : nullptr;
+}
+
+std::shared_ptr<CharacterDetails> MakeWithRating(const CharacterDetails& original, float rating)
+{
+    auto opponent = std::make_shared<CharacterDetails>(original);
     const CharUpgradeInfo place = opponent->GetRankAndLevelClosestToRating(rating);
     const float best = opponent->GetUpgradedRating(place.Rank, place.Level);
     const bool isOutgrown = opponent->m_CharRating < rating; // at the top of his ladder

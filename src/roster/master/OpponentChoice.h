@@ -47,6 +47,9 @@ struct OpponentWish
     CharMasterCollection::Names without; // whose variants don't come either
 };
 
+/// A working copy at the place of his ladder that comes closest, with overdrive where it ends below.
+std::shared_ptr<CharacterDetails> MakeWithRating(const CharacterDetails& original, float rating);
+
 /// A working copy at the rank and level that come closest, with overdrive where his ladder ends below. Null where
 /// nobody has stars that suit. A rival who doesn't exist with his many stars has four from then on.
 std::shared_ptr<CharacterDetails> ChooseOpponent(const CharMasterCollection& roster, OpponentWish wish,

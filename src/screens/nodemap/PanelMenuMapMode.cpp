@@ -20,6 +20,7 @@
 #include "screens/story/PanelPopupSurpriseFight.h"
 #include "screens/team/PanelMenuEnergy.h"
 #include "screens/team/PanelMenuSquadSelect.h"
+#include "screens/team/WaitingScreen.h"
 #include "screens/team/builder/PanelMenuSquadSelectTeam.h"
 #include "ui/framework/Popups.h"
 #include "ui/framework/UIManager.h"
@@ -88,17 +89,6 @@ void PanelMenuMapMode::AttemptChangeState(eMapStep state)
     Leave(m_state);
     m_state = state;
     Enter(state);
-}
-
-/// The screen in which the player hasn't decided yet, if any.
-template <class Screen> static Screen* Waiting()
-{
-    Screen* screen = Screen::Get();
-    return screen && screen->IsWaiting() ? screen : nullptr;
-}
-template <class Screen> static void HideWaiting()
-{
-    if (Screen* screen = Waiting<Screen>()) screen->Disable(false);
 }
 
 void PanelMenuMapMode::Enter(eMapStep state)

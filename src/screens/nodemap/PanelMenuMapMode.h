@@ -25,6 +25,9 @@ public:
     eMapStep State() const { return m_state; }
     void AttemptChangeState(eMapStep state);
 
+    /// A popup or the loading screen hides what a fight has brought: it waits.
+    static bool IsCovered();
+
 protected:
     void InitializePanel() override;
     void CompleteEnablePanel() override;
@@ -62,7 +65,6 @@ protected:
     /// The episode is won: he gets to see what it has brought.
     Routine Celebrate(std::string title, std::string info);
     void EndProgress();
-    static bool IsCovered();
 
     std::shared_ptr<EpisodeData> m_episode; // whose map is shown
     int m_difficulty = 0;

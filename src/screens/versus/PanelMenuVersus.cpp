@@ -2,14 +2,27 @@
 
 #include "core/balancing/GameVariables.h"
 #include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
+#include "fight/episodes/EpisodeData.h"
 #include "game/GameManager.h"
+#include "modes/versus/VersusMode.h"
+#include "online/AsyncMatchMaking.h"
 #include "player/PlayerData.h"
 #include "screens/frame/PanelMenuLocked.h"
+#include "screens/team/PanelMenuSquadSelect.h"
+#include "screens/team/WaitingScreen.h"
+#include "screens/team/builder/PanelMenuSquadSelectTeam.h"
 #include "screens/versus/PanelMenuMultiplayerModeObject.h"
+#include "screens/versus/PanelMenuVersusMatch.h"
 #include "screens/versus/PanelMenuVersusModeObject.h"
+#include "screens/versus/PanelMenuVersusProgress.h"
+#include "screens/versus/PanelMenuVersusStatObject.h"
+#include "ui/framework/PanelConnecting.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
+#include "ui/framework/PanelPopupYesNo.h"
+#include "ui/framework/Popups.h"
 #include "ui/framework/UIManager.h"
 #include "ui/shared/MenuManager.h"
 #include "ui/shared/PanelMenuEdgeObject.h"
@@ -19,8 +32,9 @@ LISTED_COMPONENT(PanelMenuVersus);
 void PanelMenuVersus::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    MEMBERS(f, panelModes, panelModesScroll, objModes);
-    SKIPPED(f, m_state, m_modeObjects, m_multiplayerObject, m_edge);
+    MEMBERS(f, panelModes, panelModesScroll, objModes, objStats, gridStats, panelMatch, panelProgress);
+    SKIPPED(f, m_state, m_modeObjects, m_multiplayerObject, m_stats, m_edge, m_matchCost, m_rematchCost, m_searchCost,
+            m_episode, m_opponent, m_madeUp);
 }
 
 void PanelMenuVersus::InitializePanel()
@@ -32,6 +46,18 @@ void PanelMenuVersus::InitializePanel()
     untilDestroyed.Add(OnVersusModeSelectEvent, this, &PanelMenuVersus::OnVersusModeSelect);
     untilDestroyed.Add(PanelMenuMultiplayerModeObject::OnMultiplayerModeSelectEvent, this,
                        &PanelMenuVersus::OnMultiplayerCardSelect);
+    constexpr size_t stats = 4;
+    m_stats = Templates::MakeMany<PanelMenuVersusStatObject>("03_UI_Assets/Prefabs/Menu/PanelMenuVersusStatObject",
+                                                             gridStats->Object(), stats, "Stat_{0}");
+    for (PanelBase* panel : {static_cast<PanelBase*>(panelMatch.Get()), static_cast<PanelBase*>(panelProgress.Get())})
+        panel->Initialize(false);
+    untilDestroyed.Add(AsyncMatchMaking::MatchMakingSuccessEvent, this, &PanelMenuVersus::OnMatchMakingSuccess);
+    untilDestroyed.Add(PanelMenuVersusMatch::OnAcceptEvent, this,
+                       [this] { AttemptChangeState(eVersusState::SELECT_SQUAD, false); });
+    untilDestroyed.Add(PanelMenuVersusMatch::OnFindNewEvent, this, [this] { FindMatch(m_rematchCost); });
+    untilDestroyed.Add(PanelMenuVersusProgress::OnNextEvent, this, [this](bool again) {
+        AttemptChangeState(again ? eVersusState::SELECT_TEAM : eVersusState::MODES, false);
+    });
 }
 
 /// Whoever has been here once may always come back.
@@ -60,15 +86,23 @@ void PanelMenuVersus::PrepareEnablePanel(bool instant)
                                                      AttemptChangeState(MODES, false);
                                                  }));
     }
-    if (m_state == NONE || m_state == LOCKED)
-        AttemptChangeState(MODES, instant);
-    else
-        Enter(m_state, instant);
+    if (m_state != NONE && m_state != LOCKED) return Enter(m_state, instant);
+    const VersusMode& played = VersusMode::Current();
+    if (played.ModeProgress) SelectMode(played.Mode);
+    AttemptChangeState(played.ModeProgress ? PROGRESS : MODES, instant);
 }
 
+void PanelMenuVersus::CompleteEnablePanel()
+{
+    if (VersusMode::Current().ModeProgress) StartRoutine(DelayedVersusProgress());
+}
+
+/// Whoever is looked for isn't met any more. What a fight has brought is his, whether he looks at it or not.
 void PanelMenuVersus::PrepareDisablePanel(bool instant)
 {
     StopAllRoutines();
+    if (std::exchange(m_searchCost, std::nullopt)) PanelConnecting::OnHideConnectEvent();
+    if (m_state == eVersusState::PROGRESS) VersusMode::Current().ModeProgress.reset();
     Leave(m_state, instant);
 }
 
@@ -84,25 +118,75 @@ void PanelMenuVersus::AttemptChangeState(eVersusState state, bool instant)
 
 void PanelMenuVersus::Enter(eVersusState state, bool instant)
 {
+    using enum eVersusState;
+    const bool isAtTop = state <= MODES;
     PanelMenuSubNavigation::OnSubNavigationNavEvent(-1, {}, {});
-    MenuManager::OnStageBackgroundEvent(eGameMode::PVP_EVENT);
-    UIManager::OnMenuSubstateChangeEvent(state <= eVersusState::MODES ? 0 : 1);
-    UIManager::GetInstance()->ToggleBackground(true, state <= eVersusState::MODES);
-    if (state != eVersusState::MODES) return;
+    UIManager::OnMenuSubstateChangeEvent(isAtTop ? 0 : 1);
+    if (state != SELECT_SQUAD) {
+        MenuManager::OnStageBackgroundEvent(eGameMode::PVP_EVENT);
+        UIManager::GetInstance()->ToggleBackground(true, isAtTop);
+    }
+    objStats->SetActive(state == PROGRESS);
+    if (state == MODES) ShowModes(instant);
+    if (state == SELECT_TEAM) ShowTeam();
+    if (state == SELECT_SQUAD) ShowSquad();
+    if (state == MATCH) {
+        panelMatch->LoadPlayer();
+        panelMatch->LoadCost(m_rematchCost);
+        panelMatch->ReloadOpponent(m_opponent);
+        panelMatch->Enable(instant);
+    }
+    if (state == PROGRESS) {
+        LoadStats();
+        panelProgress->SetProgress(VersusMode::Current().ModeProgress.value_or(false));
+        panelProgress->Enable(instant);
+    }
+}
+
+void PanelMenuVersus::Leave(eVersusState state, bool instant)
+{
+    using enum eVersusState;
+    if (state == LOCKED) PanelMenuLocked::OnHideLockedEvent(instant);
+    if (state == MATCH) panelMatch->Disable(instant);
+    if (state == PROGRESS) panelProgress->Disable(instant);
+    if (state == SELECT_TEAM) HideWaiting<PanelMenuSquadSelectTeam>();
+    if (state == SELECT_SQUAD) HideWaiting<PanelMenuSquadSelect>();
+    if (state != MODES) return;
+    PanelMenuEdgeObject::Slide(m_edge, false, instant ? 0.0f : delayOff);
+    panelModes->SetActive(false);
+}
+
+void PanelMenuVersus::ShowModes(bool instant)
+{
+    VersusMode::ClearModeSelection();
     PanelMenuEdgeObject::Slide(m_edge, true, instant ? 0.0f : delayOn);
     panelModes->SetActive(true);
     LoadEvents();
 }
 
-void PanelMenuVersus::Leave(eVersusState state, bool instant)
-{
-    if (state == eVersusState::LOCKED) PanelMenuLocked::OnHideLockedEvent(instant);
-    if (state != eVersusState::MODES) return;
-    PanelMenuEdgeObject::Slide(m_edge, false, instant ? 0.0f : delayOff);
-    panelModes->SetActive(false);
-}
-
+/// Whoever leaves an opponent has paid for him.
 void PanelMenuVersus::OnVersusBack()
 {
-    if (!GetInTransition()) UIManager::OnMenuQuitPopupEvent();
+    using enum eVersusState;
+    if (GetInTransition()) return;
+    if (m_searchCost || VersusMode::Current().ModeProgress) return UIManager::OnMenuShowToastEvent();
+    if (auto* builder = Waiting<PanelMenuSquadSelectTeam>(); builder && m_state == SELECT_TEAM)
+        builder->OnButton_Back();
+    else if (auto* prefight = Waiting<PanelMenuSquadSelect>(); prefight && m_state == SELECT_SQUAD)
+        prefight->OnButton_Back();
+    else if (m_state == MATCH)
+        Popups::Ask<PanelPopupYesNo>("back", Bind(this, &PanelMenuVersus::OnPopupYesNo),
+                                     PanelPopupYesNo::Question{.title = Texts::Get("k_VS_CANCEL_TITLE"),
+                                                               .info = Texts::Get("k_VS_CANCEL_DESC")});
+    else if (m_state == PROGRESS)
+        AttemptChangeState(MODES, false);
+    else
+        UIManager::OnMenuQuitPopupEvent();
+}
+
+void PanelMenuVersus::OnPopupYesNo(const std::string&, PopupButtonClick click, PopUpBase* popup)
+{
+    if (click == PopupButtonClick::CloseButtonClick) return;
+    popup->ClosePopup(true);
+    if (click == PopupButtonClick::RightButtonClick) AttemptChangeState(eVersusState::MODES, false);
 }

@@ -1,15 +1,27 @@
 // The versus hub: a strip of cards with all that can be played against other players' teams, and the player's way from
-// there to a fight and back.
+// there over an opponent into the ring and back.
 #pragma once
 
 #include "game/kinds/eVersusMode.h"
+#include "modes/versus/MadeUpOpponents.h"
+#include "player/PlayerWallet.h"
+#include "roster/CharacterDetails.h"
 #include "screens/versus/eVersusState.h"
 #include "ui/framework/PanelBase.h"
 
+class EpisodeData;
+class EpisodeNode;
+class Grid;
 class PanelMenuEdgeObject;
 class PanelMenuMultiplayerModeObject;
+class PanelMenuVersusMatch;
 class PanelMenuVersusModeObject;
+class PanelMenuVersusProgress;
+class PanelMenuVersusStatObject;
+class PopUpBase;
 class ScrollView;
+enum class PopupButtonClick : int;
+struct SquadInfo;
 
 class PanelMenuVersus : public PanelBase
 {
@@ -19,16 +31,23 @@ public:
     Ref<SceneObject> panelModes;
     Ref<ScrollView> panelModesScroll;
     Ref<SceneObject> objModes; // the cards
+    Ref<SceneObject> objStats; // how the player does
+    Ref<Grid> gridStats;
+    Ref<PanelMenuVersusMatch> panelMatch;
+    Ref<PanelMenuVersusProgress> panelProgress;
 
     void Describe(Fields& f) override;
     eVersusState State() const { return m_state; }
     void SetState(eVersusState state) { AttemptChangeState(state, !GetActive()); }
     /// Null where there is none.
     PanelMenuVersusModeObject* GetModeObject(size_t index) const;
+    /// Whom he may meet next.
+    const Opponent& ModeOpponent() const { return m_opponent; }
 
 protected:
     void InitializePanel() override;
     void PrepareEnablePanel(bool instant) override;
+    void CompleteEnablePanel() override;
     void PrepareDisablePanel(bool instant) override;
 
 private:
@@ -36,15 +55,41 @@ private:
     void Enter(eVersusState state, bool instant);
     void Leave(eVersusState state, bool instant);
     void OnVersusBack();
+    void OnPopupYesNo(const std::string& tag, PopupButtonClick click, PopUpBase* popup);
 
+    // --- What can be played
+    void ShowModes(bool instant);
     void LoadEvents();
     PanelMenuVersusModeObject& ModeCard(size_t index);
     void LayoutModes(float width);
     void OnVersusModeSelect(eVersusMode mode);
+    void SelectMode(eVersusMode mode);
     void OnMultiplayerCardSelect();
+
+    // --- The way to a fight
+    void ShowTeam();
+    void OnSquadSelectTeam(const std::vector<SquadInfo>& ids);
+    void FindMatch(const Currency& cost);
+    void OnMatchMakingSuccess(const std::shared_ptr<const QV_User>& user, const std::string& tag);
+    void ShowOpponent(Opponent opponent);
+    void ShowSquad();
+    void OnSquadSelect(const CharacterDetails::Squad& fighters);
+    std::shared_ptr<EpisodeNode> PrepareNode();
+
+    // --- What a fight has brought
+    void LoadStats();
+    Routine DelayedVersusProgress();
+    Routine TallyProgress();
 
     eVersusState m_state = eVersusState::NONE;
     std::vector<Ref<PanelMenuVersusModeObject>> m_modeObjects;
     Ref<PanelMenuMultiplayerModeObject> m_multiplayerObject;
+    std::vector<Ref<PanelMenuVersusStatObject>> m_stats;
     Ref<PanelMenuEdgeObject> m_edge;
+
+    Currency m_matchCost, m_rematchCost;  // of the first opponent, and of others
+    std::optional<Currency> m_searchCost; // while somebody is looked for
+    std::shared_ptr<EpisodeData> m_episode;
+    Opponent m_opponent;
+    MadeUpOpponents m_madeUp;
 };

@@ -1,7 +1,6 @@
 // The strip of cards: what can be played, and where each card leads.
 #include "engine/ui/Widgets.h"
 #include "engine/ui/layout/Template.h"
-#include "screens/home/PanelPopupMatch.h"
 #include "screens/versus/PanelMenuMultiplayerModeObject.h"
 #include "screens/versus/PanelMenuVersus.h"
 #include "screens/versus/PanelMenuVersusModeObject.h"
@@ -44,10 +43,11 @@ void PanelMenuVersus::LayoutModes(float width)
     panelModesScroll->ResetPosition();
 }
 
-/// At rest: the search for an opponent. The player chooses whom he meets.
-void PanelMenuVersus::OnVersusModeSelect(eVersusMode)
+void PanelMenuVersus::OnVersusModeSelect(eVersusMode mode)
 {
-    if (!GetInTransition()) PanelPopupMatch::Open();
+    if (GetInTransition() || m_state != eVersusState::MODES) return;
+    SelectMode(mode);
+    AttemptChangeState(eVersusState::SELECT_TEAM, false);
 }
 
 void PanelMenuVersus::OnMultiplayerCardSelect()

@@ -1,0 +1,84 @@
+#include "modes/versus/MadeUpOpponents.h"
+
+#include "core/balancing/GameVariables.h"
+#include "player/PlayerData.h"
+#include "player/progress/PlayerProgressionData.h"
+#include "roster/CharacterDetails.h"
+#include "roster/Warehouse.h"
+#include "roster/master/OpponentChoice.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+using Characters = CharMasterCollection::Characters;
+
+const CharMasterCollection& Roster() { return Warehouse::Current().m_CharMasterCollection; }
+
+/// Of each person, the variant that he comes as.
+Characters Candidates(float rating, bool isMale, const CharMasterCollection::Names& without)
+{
+    Characters candidates;
+    for (const auto& [key, character] : Roster().CharacterDictionary()) {
+        const bool isFree = std::ranges::find(without, character->m_IsActualChar) == without.end();
+        if (character->m_disableCharacter || character->m_IsMale != isMale || !isFree) continue;
+        const auto same = std::ranges::find(candidates, character->m_IsActualChar, &CharacterDetails::m_IsActualChar);
+        if (same == candidates.end()) {
+            candidates.push_back(character.get());
+            continue;
+        }
+        const float his = character->m_MaxCharRating, other = (*same)->m_MaxCharRating;
+        const bool isBetter = other < rating ? his > other : his >= rating && his < other;
+        if (isBetter) *same = character.get();
+    }
+    return candidates;
+}
+
+}
+
+std::shared_ptr<CharacterDetails> MadeUpOpponents::MakeCharacter(float rating, bool isMale,
+                                                                 const CharMasterCollection::Names& without)
+{
+    Characters candidates = Candidates(rating, isMale, without);
+    Characters fitting;
+    std::ranges::copy_if(candidates, std::back_inserter(fitting), [rating](const CharacterDetails* character) {
+        return character->m_MinCharRating <= rating && character->m_MaxCharRating >= rating;
+    });
+    if (!fitting.empty()) candidates = std::move(fitting);
+    if (candidates.empty()) return nullptr;
+    const auto place = std::uniform_int_distribution<size_t>(0, candidates.size() - 1)(m_dice);
+    return MakeWithRating(*candidates[place], rating);
+}
+
+// --- How he does
+
+int MadeUpOpponents::Some(float of, float from, float to)
+{
+    return std::max(static_cast<int>(std::floor(Range(from, to) * of + 0.5f)), 1);
+}
+
+void MadeUpOpponents::MakeRecord(Opponent& opponent, int wins)
+{
+    const auto won = static_cast<float>(wins);
+    opponent.Level = PlayerData::Level() + std::uniform_int_distribution(0, 1)(m_dice);
+    opponent.MatchesWon = wins;
+    opponent.WinStreakBest = Some(won, 0.4f, 0.6f);
+    opponent.WinStreak = Some(won, 0.2f, 0.4f);
+    opponent.MatchesLost = Some(won, 0.6f, 0.7f);
+}
+
+Opponent MadeUpOpponents::MakeSingle(std::shared_ptr<const QV_User> user, const CharacterDetails& player)
+{
+    const PVP_1v1_CONFIG& config = GameVariables::Instance().m_PvP_1v1_Config;
+    const float rating = player.m_CharRating, apart = config.BotsRatingvariation * rating;
+    const PvPStatsData::Record& record = PlayerProgressionData::Current().m_PvPProgressionData.m_PvPStatsData.Single;
+    const auto base = static_cast<float>(config.BaseRespectPoints);
+    const float respect = std::max(base, static_cast<float>(record.RespectPoints));
+    Opponent opponent{.oppUser = std::move(user)};
+    MakeRecord(opponent, Some(respect / base, 1.0f, 1.4f));
+    opponent.Respect = Some(respect, 1.0f, 1.4f);
+    if (auto character = MakeCharacter(Range(rating - apart, rating + apart), player.m_IsMale))
+        opponent.Team = {OpponentData::Of(std::move(character), 0)};
+    return opponent;
+}

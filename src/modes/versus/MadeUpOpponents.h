@@ -1,0 +1,29 @@
+// Makes up the teams of players whom the game makes up, as strong as the player's own. It draws lots of its own: what
+// loot cases hold can't be foreseen by whom one meets.
+#pragma once
+
+#include "modes/versus/Opponent.h"
+#include "roster/master/CharMasterCollection.h"
+
+#include <random>
+
+class MadeUpOpponents
+{
+public:
+    explicit MadeUpOpponents(uint64_t seed = std::random_device()()) : m_dice(seed) {}
+
+    /// For a match of one against one with him.
+    Opponent MakeSingle(std::shared_ptr<const QV_User> user, const CharacterDetails& player);
+
+    /// Somebody as good as that, as near as anybody comes. He has the fewest stars that reach it. Null where all of
+    /// that gender are left out.
+    std::shared_ptr<CharacterDetails> MakeCharacter(float rating, bool isMale,
+                                                    const CharMasterCollection::Names& without = {});
+
+private:
+    float Range(float from, float to) { return std::uniform_real_distribution(from, to)(m_dice); }
+    int Some(float of, float from, float to);
+    void MakeRecord(Opponent& opponent, int wins);
+
+    std::mt19937_64 m_dice;
+};

@@ -1,0 +1,15 @@
+// Somebody whom the player meets in versus: who he is, how he does, and who fights for him.
+#pragma once
+
+#include "backend/QV_User.h"
+#include "fight/episodes/OpponentData.h"
+
+struct Opponent
+{
+    std::shared_ptr<const QV_User> oppUser; // null for nobody
+    int Level = 1;
+    int64_t Respect = 0;
+    int WinStreakBest = 0, WinStreak = 0;
+    int MatchesWon = 0, MatchesLost = 0;
+    std::vector<OpponentData> Team;
+};

@@ -1,0 +1,46 @@
+// What the player has chosen to play in versus, how he stood before it and what came of it: it outlives the menus,
+// which each fight takes down.
+#pragma once
+
+#include "game/kinds/eVersusMode.h"
+
+#include <cstdint>
+#include <memory>
+#include <optional>
+
+class EventData;
+
+/// How he stood before a fight, for the screen that counts up what it has brought.
+struct VersusProgressDisplay
+{
+    struct Standing
+    {
+        int Milestone = 0; // which reward comes next
+        double Score = 0.0;
+        bool Complete = false; // he has them all
+
+        static Standing Of(const EventData* event);
+    };
+    int WinStreakBest = 0, WinStreak = 0;
+    float Multiplier = 0.0f; // of what an event pays
+    Standing Event, Season;
+};
+
+struct VersusMode
+{
+    eVersusMode Mode = eVersusMode::NONE;
+    std::shared_ptr<EventData> ModeEvent; // null for what can always be played
+    int ModeSlots = 0;                    // in his team
+    int ModePoints = 0;                   // of respect, in the last fight
+    std::optional<bool> ModeProgress;     // whether he has won it, until he was shown what it has brought
+    VersusProgressDisplay Progress;
+
+    /// Of the game that runs.
+    static VersusMode& Current();
+    /// Nothing is played any more. With what was.
+    static eVersusMode ClearModeSelection();
+    /// The league in which the respect of all fights counts together. Null while none runs.
+    static std::shared_ptr<EventData> Season();
+    /// Right before a fight.
+    void InitProgress();
+};

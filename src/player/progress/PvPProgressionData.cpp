@@ -1,0 +1,21 @@
+#include "player/progress/PvPProgressionData.h"
+
+#include "core/data/PackedText.h"
+
+static constexpr const char* separator = "79;";
+
+void PvPProgressionData::Pack(PackedText& f)
+{
+    f.Part([this] { return m_PvPStatsData.Pack(); },
+           [this](const std::string& text) { return m_PvPStatsData.Load(text); });
+    f(m_TagModeUnPlayed, 0);
+    f.Part([this] { return m_EventSpecificDataHandler.Pack(); },
+           [this](const std::string& text) { return m_EventSpecificDataHandler.Load(text); });
+    f.Unused(); // the text ends with a separator
+}
+
+std::string PvPProgressionData::Pack() const { return PackedText::Write(separator, *this); }
+bool PvPProgressionData::Load(const std::string& text)
+{
+    return text.empty() || PackedText::Read(text, separator, *this);
+}

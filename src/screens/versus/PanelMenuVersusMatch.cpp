@@ -1,0 +1,72 @@
+#include "screens/versus/PanelMenuVersusMatch.h"
+
+#include "engine/base/Fields.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+#include "modes/versus/Opponent.h"
+#include "modes/versus/VersusMode.h"
+#include "online/AsyncGameManager.h"
+#include "player/PlayerData.h"
+#include "player/progress/PlayerProgressionData.h"
+#include "roster/teams/TeamSystem.h"
+#include "screens/versus/PanelMenuVersusMatchObject.h"
+#include "ui/shared/PanelMenuItemObject.h"
+
+LISTED_COMPONENT(PanelMenuVersusMatch);
+
+void PanelMenuVersusMatch::Describe(Fields& f)
+{
+    PanelBase::Describe(f);
+    MEMBERS(f, objPlayer, objOpponent, labelFindCost, spriteFindCost, &PanelMenuVersusMatch::OnButton_Accept,
+            &PanelMenuVersusMatch::OnButton_FindNew);
+    SKIPPED(f, m_opponentAt);
+}
+
+void PanelMenuVersusMatch::InitializePanel() { m_opponentAt = objOpponent->Object().LocalPosition().x; }
+
+void PanelMenuVersusMatch::LoadCost(const Currency& cost)
+{
+    labelFindCost->SetText(std::to_string(static_cast<int>(cost.Amount)));
+    spriteFindCost->SetSpriteName(PanelMenuItemObject::GetCurrencyIcon(cost.Type, true));
+}
+
+void PanelMenuVersusMatch::LoadPlayer()
+{
+    const eVersusMode mode = VersusMode::Current().Mode;
+    const PvPStatsData::Record& record = PlayerProgressionData::Current().m_PvPProgressionData.m_PvPStatsData.Of(mode);
+    objPlayer->Show({.name = AsyncGameManager::GetUserName(),
+                     .level = PlayerData::Level(),
+                     .squad = PlayerData::Current().m_teamSystem->GetTeam(mode).GetCharacterListForTeam(),
+                     .winStreakBest = record.HighestWinstreak,
+                     .winStreak = record.Winstreak,
+                     .wins = record.WinCount,
+                     .losses = record.LoseCount,
+                     .isMine = true});
+}
+
+void PanelMenuVersusMatch::ReloadOpponent(const Opponent& opponent)
+{
+    CharacterDetails::Squad squad;
+    for (const OpponentData& member : opponent.Team) squad.push_back(member.m_characterDetails.get());
+    objOpponent->Show({.name = opponent.oppUser->name,
+                       .level = opponent.Level,
+                       .squad = squad,
+                       .winStreakBest = opponent.WinStreakBest,
+                       .winStreak = opponent.WinStreak,
+                       .wins = opponent.MatchesWon,
+                       .losses = opponent.MatchesLost});
+    constexpr float away = 2048.0f, seconds = 0.3f;
+    SceneObject& object = objOpponent->Object();
+    const Vec3 place{m_opponentAt, object.LocalPosition().y, 0.0f};
+    object.SetLocalPosition({away, place.y, 0.0f});
+    TweenPosition::Begin(object, seconds, place, {.ease = Ease::InOut});
+}
+
+void PanelMenuVersusMatch::OnButton_Accept()
+{
+    if (!GetInTransition()) OnAcceptEvent();
+}
+void PanelMenuVersusMatch::OnButton_FindNew()
+{
+    if (!GetInTransition()) OnFindNewEvent();
+}

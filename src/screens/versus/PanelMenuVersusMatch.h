@@ -1,0 +1,38 @@
+// The next opponent: the player fights him, or has another one looked for.
+#pragma once
+
+#include "player/PlayerWallet.h"
+#include "ui/framework/PanelBase.h"
+
+class Label;
+class PanelMenuVersusMatchObject;
+class Sprite;
+struct Opponent;
+
+class PanelMenuVersusMatch : public PanelBase
+{
+public:
+    /// He accepts.
+    static inline auto& OnAcceptEvent = *new Event<>;
+    static inline auto& OnFindNewEvent = *new Event<>;
+
+    Ref<PanelMenuVersusMatchObject> objPlayer, objOpponent;
+    Ref<Label> labelFindCost;
+    Ref<Sprite> spriteFindCost;
+
+    void Describe(Fields& f) override;
+    /// With the price of another one.
+    void LoadCost(const Currency& cost);
+    void LoadPlayer();
+    /// He comes in from the side.
+    void ReloadOpponent(const Opponent& opponent);
+
+    void OnButton_Accept();
+    void OnButton_FindNew();
+
+protected:
+    void InitializePanel() override;
+
+private:
+    float m_opponentAt = 0.0f;
+};

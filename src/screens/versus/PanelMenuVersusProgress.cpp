@@ -1,0 +1,64 @@
+#include "screens/versus/PanelMenuVersusProgress.h"
+
+#include "core/audio/AudioManager.h"
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+#include "screens/versus/PanelMenuVersusStatObject.h"
+#include "ui/shared/StarBurst.h"
+
+LISTED_COMPONENT(PanelMenuVersusProgress);
+
+void PanelMenuVersusProgress::Describe(Fields& f)
+{
+    PanelBase::Describe(f);
+    MEMBERS(f, labelStatus, labelStat, objButtons, vfxSuccess, &PanelMenuVersusProgress::OnButton_Versus,
+            &PanelMenuVersusProgress::OnButton_Next);
+}
+
+void PanelMenuVersusProgress::SetProgress(bool success)
+{
+    labelStatus->SetText(Texts::Get(success ? "k_RESULTS_VICTORY" : "k_RESULTS_DEFEAT"));
+    labelStat->SetAlpha(0.0f);
+    objButtons->SetActive(!success);
+}
+
+void PanelMenuVersusProgress::Celebrate()
+{
+    vfxSuccess->Play();
+    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Fireworks");
+}
+
+void PanelMenuVersusProgress::ShowButtons() { objButtons->SetActive(true); }
+
+Routine PanelMenuVersusProgress::DelayedTallyStat(Ref<PanelMenuVersusStatObject> stat, std::string gain,
+                                                  std::string value)
+{
+    constexpr float rise = 0.5f, rest = 0.75f, flight = 0.5f;
+    SceneObject& flying = labelStat->Object();
+    if (!gain.empty()) {
+        labelStat->SetText(gain);
+        flying.SetLocalPosition({0.0f, 60.0f, 0.0f});
+        flying.SetLocalScale(Vec3(1.0f));
+        TweenAlpha::Begin(flying, rise, 1.0f);
+        TweenPosition::Begin(flying, rise, {0.0f, 124.0f, 0.0f}, {.ease = Ease::InOut});
+        co_await Seconds(rest);
+        TweenPosition::BeginWorld(flying, flight, stat->Object().Position(), {.ease = Ease::In});
+        TweenScale::Begin(flying, flight, Vec3(0.1f), {.ease = Ease::In});
+        co_await Seconds(flight);
+        TweenAlpha::Begin(flying, 0.0f, 0.0f);
+    }
+    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Upgrade_Level");
+    stat->ToggleStat(value);
+    co_await Seconds(0.4f);
+}
+
+void PanelMenuVersusProgress::OnButton_Versus()
+{
+    if (!GetInTransition()) OnNextEvent(false);
+}
+void PanelMenuVersusProgress::OnButton_Next()
+{
+    if (!GetInTransition()) OnNextEvent(true);
+}

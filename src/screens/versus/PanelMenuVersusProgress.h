@@ -1,0 +1,31 @@
+// After a fight: whether it was won, and what it has brought, counted into the hub's numbers one after the other.
+#pragma once
+
+#include "ui/framework/PanelBase.h"
+
+class Label;
+class PanelMenuVersusStatObject;
+class StarBurst;
+
+class PanelMenuVersusProgress : public PanelBase
+{
+public:
+    /// The player fights on, in the same mode; or he goes back to the cards.
+    static inline auto& OnNextEvent = *new Event<bool>;
+
+    Ref<Label> labelStatus;
+    Ref<Label> labelStat; // what has been gained, on its way up
+    Ref<SceneObject> objButtons;
+    Ref<StarBurst> vfxSuccess;
+
+    void Describe(Fields& f) override;
+    void SetProgress(bool success);
+    /// Of a won fight.
+    void Celebrate();
+    /// The gain flies to its number, which changes. Without one, only that.
+    Routine DelayedTallyStat(Ref<PanelMenuVersusStatObject> stat, std::string gain, std::string value);
+    void ShowButtons();
+
+    void OnButton_Versus();
+    void OnButton_Next();
+};

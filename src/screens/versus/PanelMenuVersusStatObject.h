@@ -1,0 +1,21 @@
+// One of the player's numbers above the versus screens.
+#pragma once
+
+#include "engine/scene/Component.h"
+
+#include <string>
+
+class Label;
+class Sprite;
+
+class PanelMenuVersusStatObject : public Component
+{
+public:
+    Ref<Label> labelTitle, labelStat;
+
+    void Describe(Fields& f) override;
+    void EnableStat(const std::string& title, const std::string& value);
+    /// It has changed.
+    void ToggleStat(const std::string& value);
+    void DisableStat();
+};

@@ -1,0 +1,155 @@
+// From a mode's card to the ring: the team, an opponent for it, and both sides before the fight.
+#include "core/balancing/GameVariables.h"
+#include "engine/data/Texts.h"
+#include "fight/episodes/EpisodeData.h"
+#include "fight/episodes/FightBase.h"
+#include "fight/flow/MatchSetUp.h"
+#include "game/GameManager.h"
+#include "items/tables/ItemTables.h"
+#include "modes/versus/VersusMode.h"
+#include "modes/versus/VersusProgression.h"
+#include "online/AsyncMatchMaking.h"
+#include "player/COwnedCharacter.h"
+#include "player/PlayerData.h"
+#include "player/save/PlayerSaveData.h"
+#include "roster/Warehouse.h"
+#include "roster/teams/TeamSystem.h"
+#include "screens/team/PanelMenuSquadSelect.h"
+#include "screens/team/WaitingScreen.h"
+#include "screens/team/builder/PanelMenuSquadSelectTeam.h"
+#include "screens/versus/PanelMenuVersus.h"
+#include "screens/versus/PanelMenuVersusMatch.h"
+#include "ui/framework/PanelConnecting.h"
+
+using enum eVersusState;
+
+static Team& ModeTeam() { return PlayerData::Current().m_teamSystem->GetTeam(VersusMode::Current().Mode); }
+
+void PanelMenuVersus::SelectMode(eVersusMode mode)
+{
+    const PVP_1v1_CONFIG& config = GameVariables::Instance().m_PvP_1v1_Config;
+    VersusMode& played = VersusMode::Current();
+    played.Mode = mode;
+    played.ModeEvent = nullptr;
+    played.ModeSlots = 1;
+    m_matchCost = {static_cast<eCurrency>(config.FindCostType), static_cast<float>(config.FindCostAmount)};
+    m_rematchCost = {static_cast<eCurrency>(config.ReMatchCostType), static_cast<float>(config.ReMatchCostAmount)};
+    m_episode = EpisodeData::LoadFromFile("PvP_1v1");
+}
+
+// --- The team
+
+/// The best who don't rest, as many as may fight together.
+static void FillTeam()
+{
+    const PlayerData& player = PlayerData::Current();
+    Team& team = ModeTeam();
+    if (team.GetNonEmptySlotCount() > 0) return;
+    PlayerData::OwnedCharacters fresh = player.GetTopCharacters(static_cast<int>(player.m_ownedCharacters.size()));
+    std::erase_if(fresh, [&](const auto& owned) { return player.IsResting(*owned->m_character); });
+    if (fresh.empty()) return;
+    const bool isMale = fresh.front()->m_character->m_IsMale;
+    int slot = 0;
+    for (const auto& owned : fresh)
+        if (owned->m_character->m_IsMale == isMale && slot < VersusMode::Current().ModeSlots)
+            team.SetCharacterForSlot(owned->m_character, slot++);
+}
+
+void PanelMenuVersus::ShowTeam()
+{
+    if (auto* builder = Waiting<PanelMenuSquadSelectTeam>()) return builder->Enable(false);
+    FillTeam();
+    PanelMenuSquadSelectTeam::Show(
+        {.mode = eGameMode::PVP_EVENT, .slots = VersusMode::Current().ModeSlots, .cost = m_matchCost},
+        Bind(this, &PanelMenuVersus::OnSquadSelectTeam));
+}
+
+/// It is put together anew for each match.
+void PanelMenuVersus::OnSquadSelectTeam(const std::vector<SquadInfo>& ids)
+{
+    if (ids.empty()) return AttemptChangeState(MODES, false);
+    std::vector<CharMasterDictKey> keys;
+    for (const SquadInfo& member : ids) keys.push_back({member.ID, member.Rarity});
+    ModeTeam().SetCharactersForSlots(eGameMode::PVP_EVENT, keys, "", Warehouse::Current().m_CharMasterCollection);
+    ModeTeam().m_bTeamEditOptionEnabled = true;
+    PlayerSaveData::MarkDirty(eSave::PROGRESSION);
+    AsyncMatchMaking::Instance->ClearOpponentUserList();
+    FindMatch(m_matchCost);
+}
+
+// --- An opponent
+
+void PanelMenuVersus::FindMatch(const Currency& cost)
+{
+    if (m_searchCost) return;
+    m_searchCost = cost;
+    PanelConnecting::OnDisplayConnectEvent(Texts::Get("k_CONNECT_SEARCH"));
+    AsyncMatchMaking::Instance->FindMatch(EnumText(VersusMode::Current().Mode));
+}
+
+/// He is paid for once he stands. Whoever can't pay keeps the one before, if any.
+void PanelMenuVersus::OnMatchMakingSuccess(const std::shared_ptr<const QV_User>& user, const std::string& tag)
+{
+    if (!m_searchCost || tag != EnumText(VersusMode::Current().Mode)) return;
+    const Currency cost = *std::exchange(m_searchCost, std::nullopt);
+    PanelConnecting::OnHideConnectEvent();
+    const CharacterDetails* lead = ModeTeam().GetCharacterForSlot(0);
+    Opponent opponent = lead ? m_madeUp.MakeSingle(user, *lead) : Opponent();
+    if (opponent.Team.empty()) return AttemptChangeState(MODES, false);
+    if (!cost.Valid()) return ShowOpponent(std::move(opponent));
+    PlayerData::Current().m_wallet.AttemptDebit(cost.Type, static_cast<int>(cost.Amount), "VersusSearch",
+                                                Bind(this, [this, opponent](bool isPaid) {
+                                                    if (isPaid) return ShowOpponent(opponent);
+                                                    if (m_state != MATCH) AttemptChangeState(SELECT_TEAM, false);
+                                                }));
+}
+
+void PanelMenuVersus::ShowOpponent(Opponent opponent)
+{
+    m_opponent = std::move(opponent);
+    if (m_state == MATCH)
+        panelMatch->ReloadOpponent(m_opponent);
+    else
+        AttemptChangeState(MATCH, false);
+}
+
+// --- Both sides
+
+static eFightType KindOf(const std::vector<OpponentData>& team)
+{
+    const auto isMan = [](const OpponentData& member) { return member.m_characterDetails->m_IsMale; };
+    return FightBase::KindFor(team.size(), static_cast<size_t>(std::ranges::count_if(team, isMan)));
+}
+
+std::shared_ptr<EpisodeNode> PanelMenuVersus::PrepareNode()
+{
+    std::shared_ptr<EpisodeNode> node = EpisodeData::ShareNode(m_episode, 0, 0);
+    NodeFight& fight = node->m_nodeFightList.front();
+    fight.m_opponentList = m_opponent.Team;
+    fight.m_fightType = KindOf(m_opponent.Team);
+    const RewardList& rewards = ItemTables::Current().m_PvP1v1Rewards->m_RewardList;
+    fight.m_reward = Reward(rewards.GetAlwaysGiven(PlayerData::Level()));
+    fight.SetFightType(0, 0);
+    return node;
+}
+
+void PanelMenuVersus::ShowSquad()
+{
+    if (auto* prefight = Waiting<PanelMenuSquadSelect>()) return prefight->Enable(false);
+    PanelMenuSquadSelect::Show(
+        {.mode = eGameMode::PVP_EVENT, .progression = {}, .episode = m_episode, .node = PrepareNode()},
+        Bind(this, &PanelMenuVersus::OnSquadSelect));
+}
+
+/// Whoever hesitates still has his opponent.
+void PanelMenuVersus::OnSquadSelect(const CharacterDetails::Squad& fighters)
+{
+    if (fighters.empty()) return AttemptChangeState(MATCH, false);
+    VersusMode::Current().InitProgress();
+    MatchSetUp{.mode = eGameMode::PVP_EVENT,
+               .progression = std::make_shared<VersusProgression>(),
+               .episode = m_episode,
+               .node = EpisodeData::ShareNode(m_episode, 0, 0),
+               .players = MatchSetUp::ForFight(fighters)}
+        .Begin();
+}
