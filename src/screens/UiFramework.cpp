@@ -27,6 +27,7 @@
 
 class PanelNotification;
 class PanelTooltip;
+class TabStrip;
 
 void ListScreens(); // of all families: the build puts it together from their files
 
@@ -44,7 +45,7 @@ static void ListFramework()
     ComponentTypes::Register<PanelBase, PanelBlocker, PanelConnecting, PanelLoading, PanelMenuSubNavigation,
                              PanelMenuSubNavigationObject, PanelNotificationText>();
     ComponentTypes::Register<UIGridWrap, UIListWrap, UIScrollBarWrap, UIThemeColor, ShadowSettings>();
-    ComponentTypes::RegisterListed<PanelNotification, PanelTooltip>();
+    ComponentTypes::RegisterListed<PanelNotification, PanelTooltip, TabStrip>();
     DataAsset::Register<LoadingTipScript, UIConfig>();
     Popups::List<PanelPopupOk>([] { Popups::Open<PanelPopupOk>("Title", "A few words.", false); });
     Popups::List<PanelPopupYesNo>(

@@ -1,22 +1,34 @@
-// What the squad offers for a wrestler: what he can wear, and a way to him for whoever lacks him.
+// The squad as its player uses it: he looks at everybody, and makes them better.
 #include "engine/base/EnumTable.h"
 #include "engine/ui/Widgets.h"
 #include "game/GameManager.h"
 #include "game/StartedGame.h"
 #include "items/kinds/eCharOutFitIDs.h"
+#include "items/kinds/eTierType.h"
 #include "player/COwnedCharacter.h"
+#include "player/PlayerData.h"
+#include "player/Training.h"
 #include "player/rewards/RewardAnalyser.h"
 #include "roster/CharacterDetails.h"
 #include "screens/frame/PanelPopupItemReward.h"
 #include "screens/squad/PanelMenuSquadInfo.h"
+#include "screens/squad/PanelMenuSquadInfoSelect.h"
 #include "screens/squad/PanelPopUpAbility.h"
+#include "screens/squad/details/PanelMenuSquadInfoDetails.h"
+#include "screens/squad/details/PanelMenuSquadInfoOutfitObject.h"
+#include "screens/squad/details/PanelPopupOutfitUse.h"
+#include "screens/squad/upgrades/PanelSquadTraining.h"
 #include "screens/store/PanelPopupStoreItemInfo.h"
 #include "support/UiPlayer.h"
+#include "ui/framework/PanelMenuSubNavigationObject.h"
 #include "ui/framework/PopupManager.h"
+#include "ui/framework/TabStrip.h"
+#include "ui/framework/UIGridWrap.h"
 #include "ui/framework/UIManager.h"
 #include "ui/shared/PanelMenuHomeCharacterObject.h"
 #include "ui/shared/cards/PanelMenuSquadListObject.h"
-#include "ui/shared/cards/PanelMenuSquadObject.h"
+#include "ui/shared/filter/PanelMenuFilterObject.h"
+#include "ui/shared/filter/PanelMenuFilterTypeObject.h"
 
 #include <gmock/gmock.h>
 
@@ -24,40 +36,66 @@ using testing::AllOf;
 using testing::AnyOf;
 using testing::HasSubstr;
 using testing::Not;
-using Squads = GameTest;
+
+class Squads : public GameTest
+{
+protected:
+    static PanelMenuSquadInfoSelect& OpenList()
+    {
+        UIManager::OnMenuUITransitionEvent(UIManager::MenuState::SQUAD);
+        UiPlayer::RunSeconds(1.0f);
+        return *Scenes::FindComponent<PanelMenuSquadInfoSelect>();
+    }
+    static PanelMenuSquadInfoDetails& OpenDetails()
+    {
+        UiPlayer::Click(OpenList(), "buttonDetails");
+        UiPlayer::RunSeconds(0.5f);
+        return *Scenes::FindComponent<PanelMenuSquadInfoDetails>();
+    }
+    static void Give(eItemCategory item, int type, int subType, int count = 1)
+    {
+        RewardAnalyser::ProcessItem(ItemInfo::Of(item, type, subType, count), 1, "");
+    }
+    static void GiveWeights(int count)
+    {
+        Give(eItemCategory::CHAR_LEVELUP_MATERIAL, static_cast<int>(eTierType::TIER_1),
+             static_cast<int>(eCharacterColors::TRANSPERENT), count);
+    }
+    static CharacterDetails& Titan() { return *PlayerData::Current().GetTopCharacters(1).front()->m_character; }
+    static std::vector<PanelMenuSquadListObject*> Cards(const PanelMenuSquadInfoSelect& list)
+    {
+        return list.gridSquad->Object().GetAllInChildren<PanelMenuSquadListObject>();
+    }
+};
 
 TEST_F(Squads, PutOutfitsOnAndOff)
 {
     StartGame();
-    RewardAnalyser::ProcessItem(
-        ItemInfo::Of(eItemCategory::CHAR_OUTFIT, static_cast<int>(eCharOutFitIDs::TitanCrimson), 0, 1), 1, "");
-    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::SQUAD);
-    UiPlayer::RunSeconds(1.0f);
-    auto* squad = Scenes::FindComponent<PanelMenuSquadInfo>();
-    ASSERT_TRUE(squad);
-    const PlayerData& player = PlayerData::Current();
-    const CharacterDetails& titan = *player.GetTopCharacters(1).front()->m_character;
-    for (const char* look : {"TitanCrimson", "Titan", "TitanCrimson"}) {
-        UiPlayer::Click(*squad, "buttonOutfit");
-        UiPlayer::RunSeconds(0.3f);
-        EXPECT_EQ(titan.GetCharacterPrefab(true), look);
+    Give(eItemCategory::CHAR_OUTFIT, static_cast<int>(eCharOutFitIDs::TitanCrimson), 0);
+    PanelMenuSquadInfoDetails& details = OpenDetails();
+    details.tabs->At(static_cast<int>(eSquadDetailsState::OUTFITS)).OnButton_Select();
+    for (size_t look : {1, 0, 1}) {
+        const auto looks = details.Object().GetAllInChildren<PanelMenuSquadInfoOutfitObject>();
+        ASSERT_GE(looks.size(), 2u);
+        UiPlayer::Picture("outfits");
+        UiPlayer::Click(looks[look]->Object());
+        UiPlayer::RunSeconds(0.5f);
+        auto popup = PopupManager::GetInstance()->GetPopup<PanelPopupOutfitUse>();
+        ASSERT_TRUE(popup);
+        UiPlayer::Click(*popup, "buttonUse");
+        UiPlayer::RunSeconds(0.5f);
+        EXPECT_EQ(Titan().GetCharacterPrefab(true), look == 1 ? "TitanCrimson" : "Titan");
     }
-    UiPlayer::Picture("outfit");
 }
 
 TEST_F(Squads, MarkWhoIsNewAndWhoCanBecomeStronger)
 {
     StartGame();
-    const auto give = [](eItemCategory item, int type, int subType) {
-        RewardAnalyser::ProcessItem(ItemInfo::Of(item, type, subType, 1), 1, "");
-    };
-    give(eItemCategory::CHARACTERS, static_cast<int>(eCharacterNames::Falcon), static_cast<int>(eRarity::STAR_1));
+    Give(eItemCategory::CHARACTERS, static_cast<int>(eCharacterNames::Falcon), static_cast<int>(eRarity::STAR_1));
     const auto marks = [] {
-        UIManager::OnMenuUITransitionEvent(UIManager::MenuState::SQUAD);
-        UiPlayer::RunSeconds(1.0f);
-        auto* squad = Scenes::FindComponent<PanelMenuSquadInfo>();
-        std::string marked = UiPlayer::TextOf(*squad->widgetCharacter, "labelName") + " stands there ";
-        for (auto* card : squad->gridSquad->Object().GetAllInChildren<PanelMenuSquadListObject>()) {
+        const PanelMenuSquadInfoSelect& list = OpenList();
+        std::string marked = UiPlayer::TextOf(*list.widgetCharacter, "labelName") + " stands there ";
+        for (auto* card : Cards(list)) {
             if (card->widgetNewBadge->IsActive()) marked += EnumText(card->CharID()) + " is new ";
             if (card->widgetUpgrade->IsActive()) marked += EnumText(card->CharID()) + " can train ";
         }
@@ -68,37 +106,53 @@ TEST_F(Squads, MarkWhoIsNewAndWhoCanBecomeStronger)
     };
     EXPECT_THAT(marks(), AllOf(HasSubstr("Falcon stands there"), HasSubstr("Falcon is new")));
     PlayerData::Current().m_wallet.AttemptCredit(eCurrency::Cash, 10'000, "");
-    give(eItemCategory::CHAR_LEVELUP_MATERIAL, 1, static_cast<int>(eCharacterColors::POWERHOUSE));
-    EXPECT_THAT(marks(),
-                AllOf(HasSubstr("Titan stands there"), HasSubstr("Titan can train"), Not(HasSubstr("is new"))));
+    GiveWeights(1);
+    EXPECT_THAT(marks(), AllOf(HasSubstr("Titan can train"), Not(HasSubstr("is new"))));
 }
 
 TEST_F(Squads, LeadToTheStoreForWhoeverIsLacking)
 {
     StartGame();
-    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::SQUAD);
-    UiPlayer::RunSeconds(1.0f);
-    auto* squad = Scenes::FindComponent<PanelMenuSquadInfo>();
-    ASSERT_TRUE(squad);
-    EXPECT_FALSE(squad->buttonOffer->IsActive()) << "he has the first one";
-    squad->gridSquad->Object().GetAllInChildren<PanelMenuSquadObject>().back()->OnSelect();
+    PanelMenuSquadInfoSelect& list = OpenList();
+    EXPECT_FALSE(list.buttonOffer->IsActive()) << "he has the first one";
+    Cards(list).back()->OnSelect();
     UiPlayer::RunSeconds(0.3f);
     UiPlayer::Picture("recruit");
-    UiPlayer::Click(*squad, "buttonOffer");
+    UiPlayer::Click(list, "buttonOffer");
     EXPECT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopupStoreItemInfo>());
 }
 
-TEST_F(Squads, LeadToTheStoreForWhatTrainingTakes)
+TEST_F(Squads, NarrowTheListWithAFilter)
 {
     StartGame();
-    PlayerData::Current().m_wallet.AttemptCredit(eCurrency::Cash, 500, "");
-    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::SQUAD);
-    UiPlayer::RunSeconds(1.0f);
-    auto* squad = Scenes::FindComponent<PanelMenuSquadInfo>();
-    ASSERT_TRUE(squad);
+    PanelMenuSquadInfoSelect& list = OpenList();
+    const size_t all = Cards(list).size();
+    auto& filter = *list.Object().GetInChildren<PanelMenuFilterObject>(true);
+    UiPlayer::Click(filter, "widgetFilter");
+    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Picture("filter_open");
+    for (auto* button : filter.Object().GetAllInChildren<PanelMenuFilterTypeObject>())
+        if (button->type == eFilterType::CLASS && button->typeIndex == static_cast<int>(eCharacterColors::HIGHFLYER))
+            UiPlayer::Click(button->Object());
+    UiPlayer::RunSeconds(0.3f);
+    UiPlayer::Picture("filter_highflyers");
+    EXPECT_LT(Cards(list).size(), all);
+    for (auto* card : Cards(list)) EXPECT_EQ(card->Bound()->m_characterColors, eCharacterColors::HIGHFLYER);
+    UIManager::GetInstance()->OnInput_Back();
+    UiPlayer::RunSeconds(0.5f);
+    EXPECT_FALSE(filter.FilterActive());
+    EXPECT_EQ(UIManager::GetStateMenu(), UIManager::MenuState::SQUAD);
+    UiPlayer::Picture("filter_closed");
+}
+
+TEST_F(Squads, TrainWithOnePress)
+{
+    StartGame();
+    PlayerData::Current().m_wallet.AttemptCredit(eCurrency::Cash, 2'000, "");
+    PanelSquadTraining& training = *OpenDetails().panelRightUpgrade;
     UiPlayer::Picture("gear");
-    EXPECT_EQ(squad->labelTrain->Text(), "Get gear");
-    UiPlayer::Click(*squad, "buttonTrain");
+    EXPECT_EQ(training.labelUpgradeTitle->Text(), "Get gear");
+    UiPlayer::Click(training, "buttonUpgrade");
     UiPlayer::RunSeconds(0.5f);
     auto popup = PopupManager::GetInstance()->GetPopup<PanelPopupStoreItemInfo>();
     ASSERT_TRUE(popup);
@@ -106,19 +160,34 @@ TEST_F(Squads, LeadToTheStoreForWhatTrainingTakes)
     UiPlayer::RunSeconds(1.0f);
     PopupManager::GetInstance()->GetPopup<PanelPopupItemReward>()->OnButton_Close();
     UiPlayer::RunSeconds(1.5f);
-    EXPECT_EQ(squad->labelTrain->Text(), "Train");
+    GiveWeights(4);
+    UiPlayer::RunSeconds(0.2f);
+    UiPlayer::Picture("train");
+    EXPECT_EQ(training.labelUpgradeTitle->Text(), "Train");
+    const int xp = Training::XpOf(Training(Titan()).Suggested());
+    EXPECT_GT(xp, 0);
+    UiPlayer::Click(training, "buttonUpgrade");
+    UiPlayer::RunFrames();
+    EXPECT_GT(Titan().m_currentLevel, 0) << "whatever follows is only there to be looked at";
+    for (const char* moment : {"flight", "tally1", "tally2", "tally3"}) {
+        UiPlayer::RunSeconds(0.8f);
+        UiPlayer::Picture(moment);
+    }
+    const PanelMenuSquadInfo& squad = *Scenes::FindComponent<PanelMenuSquadInfo>();
+    EXPECT_EQ(squad.State(), eSquadInfoState::LEVELUP);
+    UIManager::GetInstance()->OnInput_Back();
+    UiPlayer::RunSeconds(1.5f);
+    EXPECT_EQ(squad.State(), eSquadInfoState::DETAILS);
+    UiPlayer::Picture("trained");
 }
 
 TEST_F(Squads, TellWhatEverybodyCanDo)
 {
     StartGame();
-    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::SQUAD);
-    UiPlayer::RunSeconds(1.0f);
-    auto* squad = Scenes::FindComponent<PanelMenuSquadInfo>();
-    ASSERT_TRUE(squad);
-    for (auto* card : squad->gridSquad->Object().GetAllInChildren<PanelMenuSquadObject>()) {
-        card->OnSelect();
-        UiPlayer::Click(*squad, "buttonAbilities");
+    PanelMenuSquadInfoSelect& list = OpenList();
+    for (auto* card : Cards(list)) {
+        if (!card->spriteSelected->IsEnabled()) card->OnSelect();
+        UiPlayer::Click(list, "buttonAbilities");
         UiPlayer::RunSeconds(0.5f);
         auto popup = PopupManager::GetInstance()->GetPopup<PanelPopUpAbility>();
         ASSERT_TRUE(popup);

@@ -4,7 +4,7 @@
 #include "items/RewardItem.h"
 #include "items/tables/ItemTables.h"
 #include "player/COwnedCharacter.h"
-#include "player/CharacterTraining.h"
+#include "player/Training.h"
 #include "player/calendars/QV_DailyReward.h"
 #include "player/rewards/LootOpening.h"
 #include "player/rewards/RewardAnalyser.h"
@@ -123,23 +123,32 @@ private:
         for (const auto& owned : Player().GetTopCharacters(static_cast<int>(Player().m_ownedCharacters.size()))) {
             while (Improves(*owned->m_character, day) || Equips(*owned->m_character)) {
             }
-            if (CharacterTraining(*owned->m_character).Next() != CharacterTraining::Step::None) return;
+            const Training training(*owned->m_character);
+            if (training.CanPromote() || !training.All().empty()) return;
         }
     }
 
     static bool Equips(CharacterDetails& character)
     {
-        const std::optional<ItemInfo> missing = CharacterTraining(character).Missing();
+        const std::optional<ItemInfo> missing = Training(character).Missing();
         const StoreDataItem* product = missing ? StoreDataManager::Current().GetStoreDataItem(*missing) : nullptr;
         return product && Buys(*product);
     }
 
     static bool Improves(CharacterDetails& character, Day& day)
     {
-        const CharacterTraining training(character);
+        const Training training(character);
+        const bool promotes = training.CanPromote();
+        Training::Units one; // the smallest weight
+        if (!training.All().empty())
+            one.push_back(*std::ranges::min_element(training.All(), {}, &Training::Unit::price));
         bool isPaid = false;
-        training.Take([&](bool paid) { isPaid = paid; });
-        if (isPaid) ++(training.Next() == CharacterTraining::Step::Promote ? day.promoted : day.trained);
+        const auto answer = [&](bool paid) { isPaid = paid; };
+        if (promotes)
+            training.Promote(answer);
+        else
+            training.Train(one, answer);
+        if (isPaid) ++(promotes ? day.promoted : day.trained);
         return isPaid;
     }
 };
@@ -167,7 +176,7 @@ TEST_F(FirstWeek, AlwaysHasSomethingToDoNext)
     std::printf("day level   cash  left  gold left  opened trained promoted recruited (means of %d players)\n",
                 players);
     for (size_t i = 0; i < sum.size(); ++i) {
-        const auto mean = [&](int64_t Day::*member) { return static_cast<double>(sum[i].*member) / players; };
+        const auto mean = [&](int64_t Day::* member) { return static_cast<double>(sum[i].*member) / players; };
         std::printf("%3zu %5.1f %6.0f %5.0f %5.1f %4.1f %7.1f %7.1f %8.1f %9.1f\n", i + 1, mean(&Day::level),
                     mean(&Day::cash), mean(&Day::cashLeft), mean(&Day::gold), mean(&Day::goldLeft), mean(&Day::opened),
                     mean(&Day::trained), mean(&Day::promoted), mean(&Day::recruited));

@@ -1,8 +1,8 @@
 // What the player's items do for a character: boosts that run, and the materials of a rank-up.
 #include "core/balancing/GameVariables.h"
 #include "items/tables/ItemTables.h"
-#include "player/CharacterTraining.h"
 #include "player/PlayerData.h"
+#include "player/Training.h"
 #include "player/inventory/PlayerInventory.h"
 #include "roster/CharacterDetails.h"
 
@@ -26,14 +26,14 @@ static ItemId IdOf(const ItemInfo& material) { return {material.Item, material.S
 bool CharacterDetails::IsRankUpConditionSatisfied() const
 {
     if (!PlayerData::Exists()) return true;
-    return std::ranges::all_of(CharacterTraining::Materials(*this), [](const ItemInfo& needed) {
+    return std::ranges::all_of(Training::MaterialsOf(*this), [](const ItemInfo& needed) {
         return Inventory().m_ItemsInventory.Count(IdOf(needed)) >= needed.Quantity;
     });
 }
 
 void CharacterDetails::ConsumeRankupMaterial()
 {
-    for (const ItemInfo& needed : CharacterTraining::Materials(*this))
+    for (const ItemInfo& needed : Training::MaterialsOf(*this))
         for (int i = 0; i < needed.Quantity; ++i) Inventory().m_ItemsInventory.Consume(IdOf(needed));
 }
 

@@ -1,77 +1,54 @@
-// The player's wrestlers, the best first, with those whom he can still win behind them. The chosen one stands on the
-// stage; at first somebody new.
+// The squad: the list of those whom the player has, one of them at a time, and what is celebrated when he gets better.
+// It shows one of these views, and knows where the player came from.
 #pragma once
 
-#include "player/PlayerData.h"
+#include "screens/squad/upgrades/Celebration.h"
 #include "ui/framework/PanelBase.h"
 #include "ui/framework/UIManager.h"
 
-#include <optional>
-#include <vector>
+class PanelMenuSquadInfoDetails;
+class PanelMenuSquadInfoLevelUp;
+class PanelMenuSquadInfoSelect;
+class PanelMenuSquadInfoUnlock;
+struct SquadInfo;
 
-class CharOutfit;
-class Grid;
-class Label;
-class PanelMenuHomeCharacterObject;
-class PanelMenuSquadListObject;
-class PriceTag;
-class ScrollView;
-class SquadStrengths;
-class StoreDataItem;
+enum class eSquadInfoState : int
+{
+    NONE = -1, // before it is shown first
+    SELECT,
+    DETAILS,
+    LEVELUP,
+    UNLOCK
+};
 
-// At rest: teams and managers.
 class PanelMenuSquadInfo : public PanelBase
 {
 public:
-    Ref<PanelMenuHomeCharacterObject> widgetCharacter;
-    Ref<SceneObject> buttonOutfit; // while the player has one for him
-    Ref<SceneObject> buttonTrain;  // while the player has what makes him stronger, or the store does
-    Ref<Label> labelTrain;
-    Ref<PriceTag> priceTrain;
-    Ref<SceneObject> buttonOffer; // while he who lacks him can buy a way to him
-    Ref<Label> labelCount;
-    Ref<ScrollView> scrollSquad;
-    Ref<Grid> gridSquad;
-    Ref<SquadStrengths> strengths;
+    Ref<PanelMenuSquadInfoSelect> panelSelect;
+    Ref<PanelMenuSquadInfoDetails> panelDetails;
+    Ref<PanelMenuSquadInfoLevelUp> panelLevelUp;
+    Ref<PanelMenuSquadInfoUnlock> panelUnlock;
 
     void Describe(Fields& f) override;
-    /// Opens with him; back leads to where the player was.
+    /// Opens with one of the player's wrestlers; back leads to where the player was.
     static void ShowSquad(const SquadInfo& who);
-    /// His own look, then the outfits that the player has for him, and round again.
-    void OnButton_Outfit();
-    void OnButton_Offer();
-    void OnButton_Abilities();
-    /// He trains with one weight, or is promoted; or the player is led to what he lacks for it.
-    void OnButton_Train();
+    eSquadInfoState State() const { return _state; }
 
 protected:
     void InitializePanel() override;
     void PrepareEnablePanel(bool instant) override;
-    void CompleteEnablePanel() override;
     void PrepareDisablePanel(bool instant) override;
 
 private:
-    struct Entry
-    {
-        SquadInfo who;
-        bool isOwned = false;
-    };
-    static std::vector<Entry> Everybody(const PlayerData& player);
-    void Fill(const PlayerData& player);
-    void FitCards();
-    void Select(size_t index);
-    void ShowTraining();
-    /// Begins with his own look, which is null. Empty for whom the player doesn't have.
-    std::vector<const CharOutfit*> Looks() const;
-    /// Null for whom he has, and where nothing is for sale.
-    const StoreDataItem* Offer() const;
-    /// What he could train with if the player had it; null where he can, or is at his best.
-    const StoreDataItem* Gear() const;
-    CharacterDetails* Selected() const; // null for whom he doesn't have
+    void ChangeState(eSquadInfoState newState, bool instant = false);
+    void OnStateChange(eSquadInfoState state);
+    PanelBase* PanelOf(eSquadInfoState state) const;
+    void OnSquadInfoSelect(const SquadInfo& who, bool isOwned);
+    void OnSquadInfoBack();
+    void ScrollZaruveroze(int step);
+    void Celebrate(Celebration celebration);
+    Routine DelayedCelebrate(Celebration celebration);
 
-    std::vector<Entry> m_entries;
-    std::vector<Ref<PanelMenuSquadListObject>> m_cards; // one for each
-    size_t m_selected = 0;
-    std::optional<SquadInfo> m_wanted; // with whom it opens
-    UIManager::MenuState m_from = UIManager::MenuState::HOME;
+    eSquadInfoState _state = eSquadInfoState::NONE;
+    UIManager::MenuState _stateMenu = UIManager::MenuState::NULL_; // that back leads to; none: to the list
 };

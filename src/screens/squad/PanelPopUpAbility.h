@@ -1,5 +1,5 @@
-// What a wrestler can do that others can't: the moves in which he is at his best, and his abilities; before a fight also
-// what the fight and the team's manager give him. Opened with the template "PanelPopUpAbility".
+// What a wrestler can do that others can't: the moves in which he is at his best, and his abilities; before a fight
+// also what the fight and the team's manager give him. Opened with the template "PanelPopUpAbility".
 #pragma once
 
 #include "ui/framework/PopUpBase.h"

@@ -1,6 +1,7 @@
 #include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
 #include "screens/squad/PanelPopUpAbility.h"
+#include "screens/squad/details/PanelPopUpStats.h"
 #include "screens/squad/details/PanelPopupItemUse.h"
 #include "screens/squad/details/PanelPopupOutfitUse.h"
 #include "screens/squad/talents/PanelPopupTalentProgression.h"
@@ -8,9 +9,21 @@
 #include "ui/framework/Popups.h"
 
 class PanelMenuSquadInfo;
+class PanelMenuSquadInfoDetails;
+class PanelMenuSquadInfoItemObject;
+class PanelMenuSquadInfoLevelUp;
+class PanelMenuSquadInfoLevelUpObject;
+class PanelMenuSquadInfoOutfitObject;
+class PanelMenuSquadInfoRankObject;
+class PanelMenuSquadInfoSelect;
+class PanelMenuSquadInfoUnlock;
 class PanelPopTalentStats;
 class PanelPopupAbilityObject;
+class SquadItems;
+class SquadOutfits;
 class SquadStrengths;
+class SquadSummary;
+class PanelSquadTraining;
 
 static void ShowAbilities()
 {
@@ -31,15 +44,22 @@ static void ShowItemUse()
 
 void SquadScreens()
 {
+    ComponentTypes::RegisterListed<PanelMenuSquadInfoDetails, PanelMenuSquadInfoItemObject, PanelMenuSquadInfoLevelUp,
+                                   PanelMenuSquadInfoLevelUpObject, PanelMenuSquadInfoOutfitObject,
+                                   PanelMenuSquadInfoRankObject, PanelMenuSquadInfoSelect, PanelMenuSquadInfoUnlock,
+                                   SquadItems, SquadOutfits, SquadSummary, PanelSquadTraining>();
     ComponentTypes::RegisterListed<PanelPopTalentStats, PanelPopupAbilityObject, SquadStrengths>();
     MenuScreens::List<PanelMenuSquadInfo>({.state = UIManager::MenuState::SQUAD, .isMadeWithMenu = true});
     Popups::List<PanelPopUpAbility>(ShowAbilities);
+    Popups::List<PanelPopUpStats>([] {
+        const auto& characters = Warehouse::Current().m_CharMasterCollection.CharacterDictionary();
+        Popups::Open<PanelPopUpStats>(*characters.begin()->second, "Health");
+    });
     Popups::List<PanelPopupItemUse>(ShowItemUse);
     Popups::List<PanelPopupOutfitUse>([] {
         Popups::Open<PanelPopupOutfitUse>(
             PanelPopupOutfitUse::Look{.title = "Crimson", .info = "For title matches.", .icon = "TitanCrimson"});
     });
-    Popups::List<PanelPopupTalentProgression>([] {
-        Popups::Open<PanelPopupTalentProgression>(TalentPlace{.TalentType = eTalentType::INCREASE_CRIT_RATE});
-    });
+    Popups::List<PanelPopupTalentProgression>(
+        [] { Popups::Open<PanelPopupTalentProgression>(TalentPlace{.TalentType = eTalentType::INCREASE_CRIT_RATE}); });
 }

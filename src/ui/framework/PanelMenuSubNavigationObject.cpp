@@ -9,6 +9,7 @@ void PanelMenuSubNavigationObject::Describe(Fields& f)
     MEMBERS(f, labelSelected, labelDeselected, objSelected, objDeselected, widgetBadge, spriteBadge, inActwidgetBadge,
             inActspriteBadge, labelBadge, inActlabelBadge, spriteLock, widgetNewBadge, inActwidgetNewBadge,
             childNavigation, _index, _valid, &PanelMenuSubNavigationObject::OnButton_Select);
+    SKIPPED(f, OnSelect);
 }
 
 void PanelMenuSubNavigationObject::InitializeNav(int i)
@@ -68,7 +69,9 @@ void PanelMenuSubNavigationObject::EnableLock(bool isLocked)
 
 void PanelMenuSubNavigationObject::OnButton_Select()
 {
-    if (childNavigation)
+    if (OnSelect)
+        OnSelect();
+    else if (childNavigation)
         PanelMenuSubNavigation::OnAttemptChildNavigationEvent(_index);
     else
         PanelMenuSubNavigation::OnAttemptSubNavigationEvent(_index);

@@ -3,6 +3,8 @@
 
 #include "engine/scene/SceneObject.h"
 
+#include <functional>
+
 class Label;
 class Widget;
 
@@ -29,6 +31,8 @@ public:
     void EnableChildNavigation() { childNavigation = true; }
     /// Carries a text and is shown.
     bool GetValid() const { return _valid; }
+
+    std::function<void()> OnSelect; // a press on it; without one, all hear of it
 
     virtual void OnButton_Select();
 

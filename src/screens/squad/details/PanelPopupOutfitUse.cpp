@@ -2,6 +2,7 @@
 
 #include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
+#include "engine/data/Resources.h"
 #include "engine/data/Texts.h"
 #include "engine/render/Texture.h"
 #include "engine/scene/ListedComponent.h"

@@ -23,9 +23,9 @@ static constexpr int mostLevels = TierToTalentNodeInfoMap::MaxLevel;
 void PanelPopupTalentProgression::Describe(Fields& f)
 {
     PopUpBase::Describe(f);
-    MEMBERS(f, labelTitle, labelTalentDescription, labelTalentProgression, gridLevels, talentdescription,
-            TrainedLabel, vfxTalentComplete, objAmount, widgetAmountSubtract, widgetAmountAdd, labelAmount, labelCost,
-            buttonCost, updragefill, tempfill);
+    MEMBERS(f, labelTitle, labelTalentDescription, labelTalentProgression, gridLevels, talentdescription, TrainedLabel,
+            vfxTalentComplete, objAmount, widgetAmountSubtract, widgetAmountAdd, labelAmount, labelCost, buttonCost,
+            updragefill, tempfill);
     MEMBERS(f, &PanelPopupTalentProgression::OnButton_Add, &PanelPopupTalentProgression::OnButton_Subtract,
             &PanelPopupTalentProgression::OnButton_Upgrade);
     SKIPPED(f, m_place, talentStatsPanels, upgradeAmt);

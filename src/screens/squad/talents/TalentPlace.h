@@ -1,5 +1,5 @@
-// A place in the tree of talents, and how the player stands with it. What it is called and what it does belong here too,
-// for the tree as for the popup.
+// A place in the tree of talents, and how the player stands with it. What it is called and what it does belong here
+// too, for the tree as for the popup.
 #pragma once
 
 #include "roster/kinds/eTalentCategoryType.h"

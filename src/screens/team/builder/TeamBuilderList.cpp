@@ -9,6 +9,7 @@
 #include "screens/team/builder/SelectCards.h"
 #include "ui/framework/UIGridWrap.h"
 #include "ui/framework/UIManager.h"
+#include "ui/shared/filter/CharacterFilter.h"
 #include "ui/shared/filter/PanelMenuFilterObject.h"
 
 #include <algorithm>
@@ -85,66 +86,18 @@ bool PanelMenuSquadSelectTeam::IsCharacterEligible(const CharacterDetails& detai
     return !difficulty || !difficulty->EntryEligibiltyRequired || difficulty->m_EntryEligibilty.GetEligible(details);
 }
 
-/// In small letters, without blanks.
-static std::string Plain(const std::string& name)
-{
-    std::string plain = Text::ToLower(name);
-    std::erase_if(plain, [](unsigned char letter) { return std::isspace(letter); });
-    return plain;
-}
-
 bool PanelMenuSquadSelectTeam::IsWanted(const COwnedCharacter& owned) const
 {
-    const CharacterDetails& details = *owned.m_character;
-    const auto passes = [&](eFilterType kind, const std::vector<int>& values) {
-        const auto has = [&](auto value) { return std::ranges::count(values, static_cast<int>(value)) > 0; };
-        switch (kind) {
-        case eFilterType::CLASS:
-            return has(details.m_characterColors);
-        case eFilterType::TIER:
-            return has(owned.m_RarityType);
-        case eFilterType::TYPE:
-            return details.m_IsFreeAgentTypeActive || details.GetCharacterShow(values);
-        case eFilterType::GENDER:
-            return details.GetCharacterGender(values);
-        case eFilterType::FEATURED:
-            return false; // no season runs
-        case eFilterType::SEARCH:
-            return Plain(details.GetNameDisplay()).find(Plain(m_filter->inputName)) != std::string::npos;
-        default:
-            return true;
-        }
-    };
-    return std::ranges::all_of(filterTypes, [&](const auto& kind) { return passes(kind.first, kind.second); });
-}
-
-static float SortKey(const CharacterDetails& details, eFilterSort kind)
-{
-    switch (kind) {
-    case eFilterSort::LEVEL:
-        return static_cast<float>(details.m_currentLevel);
-    case eFilterSort::RANK:
-        return static_cast<float>(details.m_currentRank);
-    case eFilterSort::RATING:
-        return details.m_CharRating;
-    case eFilterSort::TIER:
-        return static_cast<float>(details.m_characterRarity);
-    default:
-        return 0.0f;
-    }
+    return CharacterFilter::IsWanted(*owned.m_character, filterTypes, m_filter->inputName);
 }
 
 /// The chosen order; equal ones stay as the player got them.
 static std::vector<std::shared_ptr<COwnedCharacter>> InOrder(const FilterSortMap& order)
 {
-    const auto chosen = std::ranges::find_if(order, [](const auto& entry) { return entry.second.Active; });
-    const eFilterSort kind = chosen == order.end() ? eFilterSort::RATING : chosen->first;
-    const bool isUpwards = chosen != order.end() && chosen->second.Direction < 0;
     std::vector<std::shared_ptr<COwnedCharacter>> all;
     for (const auto& [key, owned] : PlayerData::Current().m_ownedCharacters) all.push_back(owned);
     std::ranges::stable_sort(all, [&](const auto& a, const auto& b) {
-        const float first = SortKey(*a->m_character, kind), second = SortKey(*b->m_character, kind);
-        return isUpwards ? first < second : first > second;
+        return CharacterFilter::ComesBefore(*a->m_character, *b->m_character, order);
     });
     return all;
 }

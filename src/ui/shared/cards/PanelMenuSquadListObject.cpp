@@ -3,8 +3,8 @@
 #include "engine/scene/ListedComponent.h"
 #include "game/GameManager.h"
 #include "player/COwnedCharacter.h"
-#include "player/CharacterTraining.h"
 #include "player/PlayerData.h"
+#include "player/Training.h"
 #include "roster/CharacterDetails.h"
 #include "roster/teams/TeamSystem.h"
 
@@ -68,10 +68,8 @@ void PanelMenuSquadListObject::ShowTraining()
 {
     CharacterDetails* own = PlayerData::Current().GetOwnedCharacterDetails(CharID(), Rarity());
     if (!own) return;
-    const CharacterTraining training(*own);
-    const bool canTrain =
-        training.Next() != CharacterTraining::Step::None && training.Price() <= PlayerData::Current().m_wallet.Cash();
-    ShowUpgrade(own->IsMaxedOut(), canTrain, own->IsRankUpAvailable(false));
+    const Training training(*own);
+    ShowUpgrade(training.IsMaxedOut(), training.IsPossible(), own->IsRankUpAvailable(false));
 }
 
 void PanelMenuSquadListObject::ToggleBadges(eGameMode mode, eCharacterNames name, eRarity rarity)

@@ -140,7 +140,7 @@ void PanelMenuFilterObject::PlaceFilters()
     const auto place = [&]() -> Place {
         switch (m_list.mode) {
         case eFilterMode::SQUAD:
-            return {half - 38.0f, 756, 400.0f};
+            return {half - 38.0f, 756, 384.0f};
         case eFilterMode::SQUAD_SELECT:
             return {50.0f - half, 819, -421.0f};
         default:

@@ -1,0 +1,275 @@
+#include "screens/squad/PanelMenuSquadInfoSelect.h"
+
+#include "core/audio/AudioManager.h"
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+#include "player/COwnedCharacter.h"
+#include "player/PlayerData.h"
+#include "player/Training.h"
+#include "player/save/PlayerSaveData.h"
+#include "roster/CharacterDetails.h"
+#include "roster/Warehouse.h"
+#include "screens/frame/PanelMenuNavigation.h"
+#include "screens/squad/PanelPopUpAbility.h"
+#include "screens/squad/SquadStrengths.h"
+#include "screens/store/PanelPopupStoreItemInfo.h"
+#include "shop/StoreDataManager.h"
+#include "shop/offers/UnownedCharacterOffers.h"
+#include "ui/framework/Popups.h"
+#include "ui/framework/UIGridWrap.h"
+#include "ui/framework/UIManager.h"
+#include "ui/shared/MenuManager.h"
+#include "ui/shared/PanelMenuHomeCharacterObject.h"
+#include "ui/shared/cards/PanelMenuSquadListObject.h"
+#include "ui/shared/filter/CharacterFilter.h"
+#include "ui/shared/filter/PanelMenuFilterObject.h"
+
+#include <algorithm>
+#include <cmath>
+#include <set>
+
+LISTED_COMPONENT(PanelMenuSquadInfoSelect);
+
+static constexpr float stagePart = 0.46f; // of the screen, as the layout has it
+
+void PanelMenuSquadInfoSelect::Describe(Fields& f)
+{
+    PanelBase::Describe(f);
+    MEMBERS(f, widgetCharacter, widgetStage, objUpgradeAvailable, buttonOffer, widgetList, labelCount, scrollView,
+            gridSquad, strengths, &PanelMenuSquadInfoSelect::OnButton_Details,
+            &PanelMenuSquadInfoSelect::OnButton_Offer, &PanelMenuSquadInfoSelect::OnButton_Abilities);
+    SKIPPED(f, OnSquadInfoSelect, m_entries, m_cards, m_chosen, m_filter, filterSort, filterTypes);
+}
+
+// --- Set-up
+
+void PanelMenuSquadInfoSelect::InitializePanel()
+{
+    m_filter = Templates::Make<PanelMenuFilterObject>("03_UI_Assets/Prefabs/Menu/PanelMenuFilterObject", Object());
+    filterSort[eFilterSort::RATING] = {.Active = true};
+    m_filter->InitFilters({.mode = eFilterMode::SQUAD,
+                           .sort = &filterSort,
+                           .filter = &filterTypes,
+                           .toggle = [this](bool isOpen, int, float) { FitList(isOpen); },
+                           .choice = [this](const auto&, const auto&) { Fill(); }});
+}
+
+bool PanelMenuSquadInfoSelect::CloseFilter()
+{
+    if (!m_filter->FilterActive()) return false;
+    m_filter->FilterToggle(false);
+    return true;
+}
+
+/// With the filter open the cards take the place of the stage.
+void PanelMenuSquadInfoSelect::FitList(bool isFiltered)
+{
+    widgetStage->SetActive(!isFiltered);
+    widgetList->leftAnchor.relative = isFiltered ? 0.0f : stagePart;
+    widgetList->leftAnchor.absolute = isFiltered ? static_cast<int>(PanelMenuFilterObject::WIDTH_FILTER) : 0;
+    widgetList->UpdateAnchors();
+    for (Widget* widget : widgetList->Object().GetAllInChildren<Widget>(true)) widget->UpdateAnchors();
+    CoverStage();
+    FitCards();
+}
+
+/// As many in a line as come closest to three quarters of their own size.
+void PanelMenuSquadInfoSelect::FitCards()
+{
+    constexpr float wanted = 0.75f, cardWidth = 318.0f, cardHeight = 330.0f;
+    const Widget& window = *scrollView->Object().Parent()->Get<Widget>();
+    const auto width = static_cast<float>(window.Width()), height = static_cast<float>(window.Height());
+    const int columns = std::max(static_cast<int>(std::round(width / cardWidth / wanted)), 1);
+    const float scale = width / cardWidth / static_cast<float>(columns);
+    const int rows = static_cast<int>(std::ceil(height / (cardHeight * scale))) + 1;
+    gridSquad->maxPerLine = columns;
+    gridSquad->cellWidth = cardWidth * scale;
+    gridSquad->cellHeight = cardHeight * scale;
+    gridSquad->Object().SetLocalPosition({(gridSquad->cellWidth - width) / 2.0f, 0.0f, 0.0f});
+    const auto needed = static_cast<size_t>(columns * rows);
+    if (m_cards.size() != needed) {
+        for (const auto& card : m_cards) card->Object().DestroyNow();
+        m_cards = Templates::MakeMany<PanelMenuSquadListObject>("03_UI_Assets/Prefabs/Menu/PanelMenuSquadListObject",
+                                                                gridSquad->Object(), needed, "{0:D2}_Select");
+        for (size_t i = 0; i < m_cards.size(); ++i) m_cards[i]->OnSelect = [this, i] { Press(i); };
+    }
+    for (const auto& card : m_cards) card->Object().SetLocalScale(Vec3(scale));
+    gridSquad->Init(rows, height, [this](int card, int row) { WrapSelectObjects(card, row); });
+}
+
+// --- Showing
+
+/// A card that shows takes its wrestler off the list of new ones.
+void PanelMenuSquadInfoSelect::ChooseNewOne()
+{
+    const PlayerData& player = PlayerData::Current();
+    for (const auto& [key, owned] : player.m_ownedCharacters)
+        if (std::ranges::count(player.m_newOwnedCharacters, owned->m_character->m_name) > 0)
+            return Choose(owned->m_character->Info());
+}
+
+void PanelMenuSquadInfoSelect::PrepareEnablePanel(bool)
+{
+    ChooseNewOne();
+    FitList(m_filter->FilterActive());
+    Fill();
+    sinceFilled.Add(PlayerSaveData::OnChanged, this, [this](eSave) { ShowTraining(); });
+}
+
+void PanelMenuSquadInfoSelect::CompleteEnablePanel() { CoverStage(); }
+
+/// The cards hide as much of it.
+void PanelMenuSquadInfoSelect::CoverStage() const
+{
+    constexpr float edge = 0.01f;
+    const float filter = PanelMenuFilterObject::WIDTH_FILTER / UIManager::GetRelativeSize().x;
+    MenuManager::OnStageCoveredEvent(1.0f - edge - (m_filter->FilterActive() ? filter : stagePart));
+}
+
+/// He has looked at the new ones.
+void PanelMenuSquadInfoSelect::PrepareDisablePanel(bool)
+{
+    PlayerData::Current().m_newOwnedCharacters.clear();
+    PanelMenuNavigation::OnRefreshNavigationEvent(NavigationState::SQUAD);
+}
+
+SquadInfo PanelMenuSquadInfoSelect::Entry::Who() const { return details->Info(); }
+
+static const StoreDataItem* OfferOf(const SquadInfo& who)
+{
+    return StoreDataManager::Current().GetStoreDataItem(
+        UnownedCharacterOffers::Current().GetValidPayload(who.ID, who.Rarity));
+}
+
+/// Each of those whom he lacks once, as the store sells him.
+std::vector<PanelMenuSquadInfoSelect::Entry> PanelMenuSquadInfoSelect::Everybody(const PlayerData& player) const
+{
+    std::vector<Entry> all;
+    for (const auto& [key, owned] : player.m_ownedCharacters) all.push_back({owned->m_character.get(), true});
+    for (const auto& [key, details] : Warehouse::Current().m_CharMasterCollection.CharacterDictionary()) {
+        if (details->m_disableCharacter) continue;
+        const auto known = std::ranges::find_if(
+            all, [&](const Entry& entry) { return entry.details->m_eNames == key.characterNames; });
+        if (known == all.end())
+            all.push_back({&*details, false});
+        else if (!known->isOwned && !OfferOf(known->Who()) && OfferOf(details->Info()))
+            known->details = &*details;
+    }
+    return all;
+}
+
+void PanelMenuSquadInfoSelect::Fill()
+{
+    const PlayerData& player = PlayerData::Current();
+    m_entries = Everybody(player);
+    std::set<eCharacterNames> owned, all; // whoever is there twice is one wrestler
+    for (const Entry& entry : m_entries) {
+        all.insert(entry.details->m_eNames);
+        if (entry.isOwned) owned.insert(entry.details->m_eNames);
+    }
+    labelCount->SetText(Texts::Format("k_SQUAD_COUNT", owned.size(), all.size()));
+
+    std::erase_if(m_entries, [this](const Entry& entry) {
+        return !CharacterFilter::IsWanted(*entry.details, filterTypes, m_filter->inputName);
+    });
+    std::ranges::stable_sort(m_entries, [this](const Entry& a, const Entry& b) {
+        return a.isOwned != b.isOwned ? a.isOwned : CharacterFilter::ComesBefore(*a.details, *b.details, filterSort);
+    });
+    m_filter->FilterTotal(static_cast<int>(m_entries.size()), 0, 0);
+    if (!Selected() && !m_entries.empty()) m_chosen = m_entries.front().Who();
+    gridSquad->Reposition(static_cast<int>(m_entries.size()));
+    for (size_t i = 0; i < m_cards.size(); ++i) ShowCard(i, i);
+    scrollView->ResetPosition();
+    ShowSelected();
+}
+
+void PanelMenuSquadInfoSelect::WrapSelectObjects(int card, int row)
+{
+    for (int i = 0; i < gridSquad->maxPerLine; ++i)
+        ShowCard(static_cast<size_t>(card + i), static_cast<size_t>(row * gridSquad->maxPerLine + i));
+}
+
+void PanelMenuSquadInfoSelect::ShowCard(size_t card, size_t index)
+{
+    if (card >= m_cards.size()) return;
+    PanelMenuSquadListObject& object = *m_cards[card];
+    object.Object().SetActive(index < m_entries.size());
+    if (index >= m_entries.size()) return;
+    const Entry& entry = m_entries[index];
+    const SquadInfo who = entry.Who();
+    object.InitSquad(who.ID, who.Rarity, entry.isOwned);
+    object.EnableSquadAll();
+    object.EnableSquadInactive(!entry.isOwned);
+    object.ShowTraining();
+    object.ToggleSelected(who == m_chosen);
+}
+
+// --- The chosen one
+
+const PanelMenuSquadInfoSelect::Entry* PanelMenuSquadInfoSelect::Selected() const
+{
+    const auto selected = std::ranges::find(m_entries, m_chosen, &Entry::Who);
+    return selected == m_entries.end() ? nullptr : &*selected;
+}
+
+void PanelMenuSquadInfoSelect::Press(size_t card)
+{
+    const SquadInfo who{m_cards[card]->CharID(), m_cards[card]->Rarity()};
+    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Toggle");
+    if (who == m_chosen) return OnButton_Details();
+    m_chosen = who;
+    ShowSelected();
+}
+
+void PanelMenuSquadInfoSelect::ShowSelected()
+{
+    for (const auto& card : m_cards) card->ToggleSelected(SquadInfo{card->CharID(), card->Rarity()} == m_chosen);
+    const Entry* entry = Selected();
+    if (!entry) return;
+    widgetCharacter->EnableCharacter(*entry->details);
+    strengths->Show(*entry->details);
+    MenuManager::OnUnitPlayerPreviewEvent(m_chosen, MenuManager::CameraState::SQUAD);
+    buttonOffer->SetActive(Offer() != nullptr);
+    ShowTraining();
+}
+
+void PanelMenuSquadInfoSelect::ShowTraining()
+{
+    for (const auto& card : m_cards) card->ShowTraining();
+    CharacterDetails* own = PlayerData::Current().GetOwnedCharacterDetails(m_chosen.ID, m_chosen.Rarity);
+    objUpgradeAvailable->SetActive(own && Training(*own).IsPossible());
+}
+
+void PanelMenuSquadInfoSelect::OnButton_Details()
+{
+    if (const Entry* entry = Selected()) OnSquadInfoSelect(entry->Who(), entry->isOwned);
+}
+
+void PanelMenuSquadInfoSelect::OnButton_Abilities()
+{
+    if (const Entry* entry = Selected()) Popups::Open<PanelPopUpAbility>(*entry->details);
+}
+
+const StoreDataItem* PanelMenuSquadInfoSelect::Offer() const
+{
+    const Entry* entry = Selected();
+    return entry && !entry->isOwned ? OfferOf(entry->Who()) : nullptr;
+}
+
+void PanelMenuSquadInfoSelect::OnButton_Offer()
+{
+    if (const StoreDataItem* offer = Offer()) Popups::Open<PanelPopupStoreItemInfo>(*offer);
+}
+
+// --- His neighbours
+
+bool PanelMenuSquadInfoSelect::HasNeighbours() const { return std::ranges::count_if(m_entries, &Entry::isOwned) > 1; }
+
+SquadInfo PanelMenuSquadInfoSelect::Neighbour(const SquadInfo& who, int step) const
+{
+    const auto owned = static_cast<int>(std::ranges::count_if(m_entries, &Entry::isOwned)); // they come first
+    const auto place = static_cast<int>(std::ranges::find(m_entries, who, &Entry::Who) - m_entries.begin());
+    return owned < 1 || place >= owned ? who : m_entries[static_cast<size_t>((place + step + owned) % owned)].Who();
+}

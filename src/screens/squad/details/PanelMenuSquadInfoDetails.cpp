@@ -1,0 +1,140 @@
+#include "screens/squad/details/PanelMenuSquadInfoDetails.h"
+
+#include "engine/base/Fields.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+#include "player/COwnedCharacter.h"
+#include "player/PlayerData.h"
+#include "player/inventory/PlayerInventory.h"
+#include "player/save/PlayerSaveData.h"
+#include "roster/CharacterDetails.h"
+#include "roster/Warehouse.h"
+#include "screens/squad/PanelPopUpAbility.h"
+#include "screens/squad/details/SquadItems.h"
+#include "screens/squad/details/SquadOutfits.h"
+#include "screens/squad/details/SquadSummary.h"
+#include "screens/squad/upgrades/PanelSquadTraining.h"
+#include "screens/store/PanelPopupStoreItemInfo.h"
+#include "screens/team/PanelPopupSynergy.h"
+#include "shop/StoreDataManager.h"
+#include "shop/offers/UnownedCharacterOffers.h"
+#include "ui/framework/PanelMenuSubNavigationObject.h"
+#include "ui/framework/Popups.h"
+#include "ui/framework/TabStrip.h"
+#include "ui/shared/MenuManager.h"
+#include "ui/shared/PanelMenuHomeCharacterObject.h"
+
+LISTED_COMPONENT(PanelMenuSquadInfoDetails);
+
+void PanelMenuSquadInfoDetails::Describe(Fields& f)
+{
+    PanelBase::Describe(f);
+    MEMBERS(f, widgetCharacter, ButtonScrollLeft, ButtonScrollRight, tabs, summary, panelRightUpgrade, panelRightItems,
+            panelRightOutfits, objUnowned, UnownedOfferBtnObj);
+    MEMBERS(f, &PanelMenuSquadInfoDetails::OnLeftButton_Scroll, &PanelMenuSquadInfoDetails::onRightButton_Scroll,
+            &PanelMenuSquadInfoDetails::OnButton_Abilities, &PanelMenuSquadInfoDetails::OnButton_Synergy,
+            &PanelMenuSquadInfoDetails::OnButton_UnownedSuperStarOffer);
+    SKIPPED(f, celebrate, ScrollZaruveroze, _character, _characterOwned, _state);
+}
+
+void PanelMenuSquadInfoDetails::InitializePanel()
+{
+    tabs->Init({"k_SQUAD_NAV_UPGRADE", "k_SQUAD_NAV_ITEMS", "k_SQUAD_NAV_OUTFITS"},
+               [this](int tab) { ChangeState(static_cast<eSquadDetailsState>(tab)); });
+    panelRightUpgrade->flightTarget = &summary->barExperience->Object();
+    panelRightItems->done = [this](Celebration celebration) { celebrate(std::move(celebration)); };
+}
+
+SquadInfo PanelMenuSquadInfoDetails::Who() const { return _character ? _character->Info() : SquadInfo(); }
+
+void PanelMenuSquadInfoDetails::InitCharacter(const SquadInfo& who, bool isOwned)
+{
+    const PlayerData::OwnedCharacter owned = PlayerData::Current().GetOwnedCharacter(who.ID, who.Rarity);
+    _characterOwned = isOwned && owned;
+    _character = _characterOwned ? owned->m_character
+                                 : Warehouse::Current().m_CharMasterCollection.MakeCharacter(who.ID, who.Rarity);
+    if (_character && !_characterOwned) _character->InitCharacterDetailsForRankAndLevel(0, 0);
+    if (GetActive()) Refresh();
+}
+
+void PanelMenuSquadInfoDetails::ShowScrollButtons(bool areShown)
+{
+    ButtonScrollLeft->SetActive(areShown);
+    ButtonScrollRight->SetActive(areShown);
+}
+
+void PanelMenuSquadInfoDetails::PrepareEnablePanel(bool)
+{
+    Refresh();
+    sinceFilled.Add(PlayerSaveData::OnChanged, this, [this](eSave) {
+        RefreshBadges();
+        if (_characterOwned) panelRightUpgrade->Refresh();
+    });
+}
+
+void PanelMenuSquadInfoDetails::Refresh()
+{
+    if (!_character) return;
+    widgetCharacter->EnableCharacter(*_character);
+    _character->ProjectedUpgradeLevel(0);
+    summary->Show(*_character);
+    panelRightItems->Show(_characterOwned ? _character.get() : nullptr);
+    panelRightOutfits->Show(*_character, _characterOwned);
+    UnownedOfferBtnObj->SetActive(Offer() != nullptr);
+    RefreshBadges();
+    ChangeState(_state);
+    if (_characterOwned) ShowTraining();
+    MenuManager::OnUnitPlayerPreviewEvent(_character->Info(), MenuManager::CameraState::SQUAD);
+}
+
+void PanelMenuSquadInfoDetails::RefreshBadges()
+{
+    const ItemInventory& items = PlayerData::Current().m_inventory->m_ItemsInventory;
+    tabs->At(static_cast<int>(eSquadDetailsState::ITEMS))
+        .SetBadge(_characterOwned ? items.GetValidCharacterItems(*_character) : 0);
+}
+
+void PanelMenuSquadInfoDetails::ChangeState(eSquadDetailsState state)
+{
+    using enum eSquadDetailsState;
+    _state = state;
+    tabs->Highlight(static_cast<int>(state));
+    panelRightUpgrade->Object().SetActive(state == UPGRADE && _characterOwned);
+    objUnowned->SetActive(state == UPGRADE && !_characterOwned);
+    panelRightItems->Object().SetActive(state == ITEMS);
+    panelRightOutfits->Object().SetActive(state == OUTFITS);
+}
+
+void PanelMenuSquadInfoDetails::ShowTraining()
+{
+    panelRightUpgrade->Show({.training = [him = _character] { return Training(*him); },
+                             .project =
+                                 [this](int xp) {
+                                     _character->ProjectedUpgradeLevel(xp);
+                                     summary->Show(*_character);
+                                 },
+                             .begin = [this](Celebration::Step step) { return Celebration::Of(*_character, step); },
+                             .done =
+                                 [this](Celebration celebration) {
+                                     celebration.Finish(*_character);
+                                     celebrate(std::move(celebration));
+                                 }});
+}
+
+// --- What else there is to know
+
+void PanelMenuSquadInfoDetails::OnButton_Abilities() { Popups::Open<PanelPopUpAbility>(*_character); }
+void PanelMenuSquadInfoDetails::OnButton_Synergy() { Popups::Open<PanelPopupSynergy>(*_character); }
+
+const StoreDataItem* PanelMenuSquadInfoDetails::Offer() const
+{
+    return _characterOwned
+               ? nullptr
+               : StoreDataManager::Current().GetStoreDataItem(UnownedCharacterOffers::Current().GetValidPayload(
+                     _character->m_eNames, _character->m_characterRarity));
+}
+
+void PanelMenuSquadInfoDetails::OnButton_UnownedSuperStarOffer()
+{
+    if (const StoreDataItem* offer = Offer()) Popups::Open<PanelPopupStoreItemInfo>(*offer);
+}

@@ -1,0 +1,73 @@
+// One wrestler, the player's or one whom he lacks: what he can do, and all that makes him better. He stands on the
+// stage beside it.
+#pragma once
+
+#include "screens/squad/upgrades/Celebration.h"
+#include "ui/framework/PanelBase.h"
+
+#include <functional>
+#include <memory>
+
+class CharacterDetails;
+class PanelMenuHomeCharacterObject;
+class SquadItems;
+class SquadOutfits;
+class SquadSummary;
+class StoreDataItem;
+class TabStrip;
+class PanelSquadTraining;
+struct SquadInfo;
+
+enum class eSquadDetailsState : int
+{
+    UPGRADE,
+    ITEMS,
+    OUTFITS
+};
+
+// At rest: the way to the event in which somebody with seven stars is won.
+class PanelMenuSquadInfoDetails : public PanelBase
+{
+public:
+    Ref<PanelMenuHomeCharacterObject> widgetCharacter;
+    Ref<SceneObject> ButtonScrollLeft, ButtonScrollRight; // while the player has others
+    Ref<TabStrip> tabs;
+    Ref<SquadSummary> summary;
+    Ref<PanelSquadTraining> panelRightUpgrade;
+    Ref<SquadItems> panelRightItems;
+    Ref<SquadOutfits> panelRightOutfits;
+    Ref<SceneObject> objUnowned;         // in place of the training
+    Ref<SceneObject> UnownedOfferBtnObj; // where a way to him is for sale
+
+    std::function<void(Celebration)> celebrate; // the screen around it does
+    std::function<void(int)> ScrollZaruveroze;  // to the next one, 1, or the one before, -1
+
+    void Describe(Fields& f) override;
+    void InitCharacter(const SquadInfo& who, bool isOwned);
+    void ShowScrollButtons(bool areShown);
+    SquadInfo Who() const;
+    bool CharacterOwned() const { return _characterOwned; }
+    eSquadDetailsState State() const { return _state; }
+
+    void OnLeftButton_Scroll() { ScrollZaruveroze(-1); }
+    void onRightButton_Scroll() { ScrollZaruveroze(+1); }
+    void OnButton_Abilities();
+    void OnButton_Synergy();
+    void OnButton_UnownedSuperStarOffer();
+
+protected:
+    void InitializePanel() override;
+    void PrepareEnablePanel(bool instant) override;
+
+private:
+    void ChangeState(eSquadDetailsState state);
+    void Refresh();
+    void ShowTraining();
+    void RefreshBadges();
+    const StoreDataItem* Offer() const;
+
+    /// The player's own, or a copy of somebody's whom he lacks: previews are written into it.
+    std::shared_ptr<CharacterDetails> _character;
+    bool _characterOwned = false;
+    eSquadDetailsState _state = eSquadDetailsState::UPGRADE; // kept from one wrestler to the next
+};

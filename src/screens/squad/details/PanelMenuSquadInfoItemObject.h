@@ -1,0 +1,33 @@
+// Something that can make a wrestler better for good: how many of it the player has, and how many he has had.
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+#include "items/ItemInfo.h"
+#include "roster/teams/SquadInfo.h"
+
+#include <functional>
+
+class CharacterDetails;
+class Label;
+class PanelMenuItemObject;
+
+class PanelMenuSquadInfoItemObject : public Component
+{
+public:
+    Ref<PanelMenuItemObject> objItem;
+    Ref<Label> labelName, labelAmount;
+    Ref<Label> labelActive; // what keeps him from it, or how long a free agent's contract still works
+    std::function<void(const ItemInfo&)> OnSelect;
+
+    void Describe(Fields& f) override;
+    void OnActivated() override;
+    void EnableItem(const CharacterDetails& details, const ItemInfo& info);
+    void OnButton_Select() { OnSelect(_info); }
+
+private:
+    void ShowState(const CharacterDetails& details);
+    Routine FollowFreeAgent();
+
+    ItemInfo _info;
+    SquadInfo m_who;
+};

@@ -1,0 +1,130 @@
+#include "screens/squad/details/SquadItems.h"
+
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+#include "fight/cards/Card.h"
+#include "fight/cards/Deck.h"
+#include "fight/cards/PlayerDeck.h"
+#include "player/COwnedCharacter.h"
+#include "player/PlayerData.h"
+#include "player/inventory/PlayerInventory.h"
+#include "player/save/PlayerSaveData.h"
+#include "roster/CharacterDetails.h"
+#include "screens/squad/details/PanelMenuSquadInfoItemObject.h"
+#include "screens/squad/details/PanelPopupItemUse.h"
+#include "ui/framework/Popups.h"
+#include "ui/shared/PanelMenuItemObject.h"
+#include "ui/shared/Rows.h"
+
+LISTED_COMPONENT(SquadItems);
+
+using enum eItemCategory;
+
+void SquadItems::Describe(Fields& f)
+{
+    Component::Describe(f);
+    MEMBERS(f, gridItems, labelItemsEmpty);
+    SKIPPED(f, done, m_who);
+}
+
+static ItemId IdOf(const ItemInfo& item) { return {item.Item, item.Subtype1, item.Subtype2}; }
+static ItemInventory& Inventory() { return PlayerData::Current().m_inventory->m_ItemsInventory; }
+
+/// Everything that the game has for him.
+static std::vector<ItemInfo> ItemsFor(const CharacterDetails& details)
+{
+    std::vector<ItemInfo> items;
+    const auto add = [&](eItemCategory category, eCharacterColors color) {
+        const ItemInfo item =
+            ItemInfo::Of(category, static_cast<int>(details.m_characterRarity), static_cast<int>(color), 1);
+        if (ItemInventory::IsKnown(IdOf(item))) items.push_back(item);
+    };
+    if (details.m_characterRarity > eRarity::STAR_1) {
+        add(OVERDRIVE_MATERIAL, eCharacterColors::TRANSPERENT);
+        add(OVERDRIVE_MATERIAL, details.m_characterColors);
+        if (details.m_IsMale) add(SKILL_MATERIAL_SMASH, details.m_characterColors);
+        add(SKILL_MATERIAL_STEAL, details.m_characterColors);
+    }
+    if (details.m_IsAuthority) items.push_back(ItemInfo::Of(FREE_AGENT, -1, -1, 1));
+    return items;
+}
+
+void SquadItems::Show(const CharacterDetails* own)
+{
+    m_who = own ? own->Info() : SquadInfo();
+    const std::vector<ItemInfo> items = own ? ItemsFor(*own) : std::vector<ItemInfo>();
+    const auto rows = Rows::For<PanelMenuSquadInfoItemObject>(
+        *gridItems, "03_UI_Assets/Prefabs/Menu/PanelMenuSquadInfoItemObject", items.size());
+    for (size_t i = 0; i < rows.size(); ++i) {
+        rows[i]->OnSelect = [this](const ItemInfo& info) { OnItemSelect(info); };
+        rows[i]->EnableItem(*own, items[i]);
+    }
+    gridItems->Reposition();
+    labelItemsEmpty->Object().SetActive(items.empty());
+}
+
+void SquadItems::OnItemSelect(const ItemInfo& info)
+{
+    const CharacterDetails* own = PlayerData::Current().GetOwnedCharacterDetails(m_who.ID, m_who.Rarity);
+    if (!own) return;
+    Popups::Open<PanelPopupItemUse>(info, *own, Inventory().Count(IdOf(info)), Bind(this, &SquadItems::OnPopupItemUse));
+}
+
+/// The first of his moves that goes on while the button is pressed.
+static std::string GetSmashMove(const CharacterDetails& details)
+{
+    Heap heap;
+    for (const auto& [key, card] : PlayerDeck::GetDeckForKey(heap, details)->m_cardDict)
+        if (card->m_loopDamageMove) return Texts::Get(card->m_name);
+    return {};
+}
+
+static Celebration::Unlock UnlockOf(const ItemInfo& item, const CharacterDetails& him)
+{
+    const bool isFirst =
+        (item.Item == SKILL_MATERIAL_SMASH ? him.m_iCountAppliedSmashSkill : him.m_iCountAppliedStealSkill) == 1;
+    if (item.Item == SKILL_MATERIAL_SMASH)
+        return {.title = Texts::Get(isFirst ? "k_POP_ITEMUSE_UNLOCKED_M" : "k_POP_ITEMUSE_UPGRADED_M"),
+                .info = GetSmashMove(him),
+                .icon = "SpecialHold"};
+    if (item.Item == SKILL_MATERIAL_STEAL)
+        return {.title = Texts::Get(isFirst ? "k_POP_ITEMUSE_UNLOCKED_S" : "k_POP_ITEMUSE_UPGRADED_S"),
+                .info = Texts::Get("k_POP_ITEMUSE_UNLOCKED_STEAL"),
+                .icon = "SpecialSteal"};
+    return {.title = PanelMenuItemObject::GetTitle(item), .info = Texts::Get("k_FREE_AGENT_ACTIVE"), .icon = "KravixM"};
+}
+
+/// Whether he took it. A free agent who rests begins anew without another contract.
+static bool Apply(const ItemInfo& item, COwnedCharacter& owned)
+{
+    const auto rarity = static_cast<eRarity>(item.Subtype1);
+    const auto color = static_cast<eCharacterColors>(item.Subtype2);
+    if (item.Item == FREE_AGENT && owned.m_character->m_iCountAppliedFreeAgent > 0) {
+        owned.ActivateFreeAgentMaterial();
+        return true;
+    }
+    const bool isTaken = Inventory().Count(IdOf(item)) > 0 &&
+                         (item.Item == OVERDRIVE_MATERIAL     ? owned.ApplyOverDriveMat(rarity, color)
+                          : item.Item == SKILL_MATERIAL_SMASH ? owned.ApplySmashingSkill(rarity, color)
+                          : item.Item == SKILL_MATERIAL_STEAL ? owned.ApplyStealSkill(rarity, color)
+                                                              : owned.ApplyFreeAgent());
+    return isTaken && Inventory().Consume(IdOf(item));
+}
+
+void SquadItems::OnPopupItemUse(const ItemInfo& item)
+{
+    const PlayerData::OwnedCharacter owned = PlayerData::Current().GetOwnedCharacter(m_who.ID, m_who.Rarity);
+    if (!owned) return;
+    const CharacterDetails& him = *owned->m_character;
+    Celebration celebration = Celebration::Of(him, item.Item == OVERDRIVE_MATERIAL ? Celebration::Step::Overdrive
+                                                   : item.Item == FREE_AGENT       ? Celebration::Step::FreeAgent
+                                                                                   : Celebration::Step::Skill);
+    if (!Apply(item, *owned)) return;
+    PlayerData::Current().SetTopCharacter();
+    PlayerSaveData::MarkDirty(eSave::MY_PLAYER | eSave::PROGRESSION);
+    celebration.Finish(him);
+    if (item.Item != OVERDRIVE_MATERIAL) celebration.unlock = UnlockOf(item, him);
+    done(std::move(celebration));
+}

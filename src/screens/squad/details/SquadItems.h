@@ -1,0 +1,32 @@
+// What makes a wrestler better for good, beyond his ranks: overdrive, skills and, for some, a free agent's contract.
+#pragma once
+
+#include "items/ItemInfo.h"
+#include "roster/teams/SquadInfo.h"
+#include "screens/squad/upgrades/Celebration.h"
+
+#include "engine/scene/SceneObject.h"
+
+#include <functional>
+
+class CharacterDetails;
+class Grid;
+class Label;
+
+class SquadItems : public Component
+{
+public:
+    Ref<Grid> gridItems;
+    Ref<Label> labelItemsEmpty;
+    std::function<void(Celebration)> done; // he has had one
+
+    void Describe(Fields& f) override;
+    /// Null for whom the player lacks.
+    void Show(const CharacterDetails* own);
+
+private:
+    void OnItemSelect(const ItemInfo& info);
+    void OnPopupItemUse(const ItemInfo& item);
+
+    SquadInfo m_who;
+};

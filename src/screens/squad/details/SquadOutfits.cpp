@@ -1,0 +1,127 @@
+#include "screens/squad/details/SquadOutfits.h"
+
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+#include "items/tables/ItemTables.h"
+#include "player/PlayerData.h"
+#include "player/inventory/PlayerInventory.h"
+#include "roster/CharacterDetails.h"
+#include "roster/Warehouse.h"
+#include "screens/squad/details/PanelMenuSquadInfoOutfitObject.h"
+#include "screens/squad/details/PanelPopupOutfitUse.h"
+#include "ui/framework/Popups.h"
+#include "ui/shared/MenuManager.h"
+#include "ui/shared/Rows.h"
+
+#include <algorithm>
+
+LISTED_COMPONENT(SquadOutfits);
+
+void SquadOutfits::Describe(Fields& f)
+{
+    Component::Describe(f);
+    MEMBERS(f, gridOutfits);
+    SKIPPED(f, m_who, m_isOwned, outfitActive);
+}
+
+const CharacterDetails* SquadOutfits::Character() const
+{
+    return m_isOwned ? PlayerData::Current().GetOwnedCharacterDetails(m_who.ID, m_who.Rarity)
+                     : Warehouse::Current().m_CharMasterCollection.GetCharacter(m_who.ID, m_who.Rarity);
+}
+
+void SquadOutfits::Show(const CharacterDetails& details, bool isOwned)
+{
+    m_who = details.Info();
+    m_isOwned = isOwned;
+    outfitActive = details.GetCharacterPrefab(isOwned);
+    RefreshOutfits();
+}
+
+static const ItemInventory& Items() { return PlayerData::Current().m_inventory->m_ItemsInventory; }
+
+/// Those that can still be had, and those that the player has.
+static std::vector<const CharOutfit*> OutfitsFor(const CharacterDetails& details)
+{
+    std::vector<const CharOutfit*> outfits;
+    for (const CharOutfit& outfit : ItemTables::Current().m_CharOutfits)
+        if (!outfit.m_IsDisabled && outfit.IsFor(details.m_IsActualChar, details.m_characterRarity))
+            outfits.push_back(&outfit);
+    for (const CharOutfit* owned : Items().GetOwnedCharOutfitsFor(details.m_eNames, details.m_characterRarity))
+        if (std::ranges::count(outfits, owned) == 0) outfits.push_back(owned);
+    return outfits;
+}
+
+static const CharOutfit* OutfitCalled(eCharOutFitIDs id)
+{
+    return id == eCharOutFitIDs::None ? nullptr
+                                      : ItemTables::Current().m_CharOutfits.Find(&CharOutfit::m_eOutFitID, id);
+}
+
+bool SquadOutfits::IsLocked(eCharOutFitIDs outfit) const
+{
+    return outfit != eCharOutFitIDs::None &&
+           (!m_isOwned || Items().Count({eItemCategory::CHAR_OUTFIT, static_cast<int>(outfit)}) < 1);
+}
+
+static std::string NameOf(const CharOutfit* outfit)
+{
+    return Texts::Get(outfit ? outfit->m_strOutfitName : "k_SQUAD_OUTFITS_DEFAULT");
+}
+static std::string IconOf(const CharacterDetails& details, const CharOutfit* outfit)
+{
+    return outfit && !outfit->m_strIcon.empty() ? outfit->m_strIcon : details.GetCharacterIcon(false);
+}
+
+void SquadOutfits::RefreshOutfits()
+{
+    const CharacterDetails* details = Character();
+    if (!details) return;
+    std::vector<const CharOutfit*> looks = OutfitsFor(*details);
+    looks.insert(looks.begin(), nullptr); // his own
+    const auto rows = Rows::For<PanelMenuSquadInfoOutfitObject>(
+        *gridOutfits, "03_UI_Assets/Prefabs/Menu/PanelMenuSquadInfoOutfitObject", looks.size());
+    for (size_t i = 0; i < rows.size(); ++i) {
+        const eCharOutFitIDs id = looks[i] ? looks[i]->m_eOutFitID : eCharOutFitIDs::None;
+        rows[i]->EnableOutfit({.name = NameOf(looks[i]),
+                               .icon = IconOf(*details, looks[i]),
+                               .selected = m_isOwned && details->m_eAppliedOutFit == id,
+                               .locked = IsLocked(id),
+                               .active = outfitActive == details->GetCharacterPrefab(id)});
+        rows[i]->OnSelect = [this, id] { OnOutfitSelect(id); };
+    }
+    gridOutfits->Reposition();
+}
+
+void SquadOutfits::OnOutfitSelect(eCharOutFitIDs id)
+{
+    const CharacterDetails* details = Character();
+    if (!details) return;
+    const CharOutfit* outfit = OutfitCalled(id);
+    Popups::Ask<PanelPopupOutfitUse>(
+        {},
+        [panel = Ref(this), id](const std::string&, PopupButtonClick click, PopUpBase* popup) {
+            if (panel) panel->OnPopup(id, click, popup);
+        },
+        PanelPopupOutfitUse::Look{.title = NameOf(outfit),
+                                  .info = Texts::Get(outfit ? outfit->m_strOutfitDesc : "k_SQUAD_OUTFITS_DEFAULT_INFO"),
+                                  .icon = IconOf(*details, outfit),
+                                  .selected = m_isOwned && details->m_eAppliedOutFit == id,
+                                  .locked = IsLocked(id)});
+}
+
+void SquadOutfits::OnPopup(eCharOutFitIDs id, PopupButtonClick click, PopUpBase* popup)
+{
+    if (click == PopupButtonClick::CloseButtonClick) return; // it closes itself
+    popup->ClosePopup(false);
+    CharacterDetails* own = PlayerData::Current().GetOwnedCharacterDetails(m_who.ID, m_who.Rarity);
+    if (click == PopupButtonClick::RightButtonClick && m_isOwned && own && !IsLocked(id))
+        own->SetOutfit(OutfitCalled(id));
+    const CharacterDetails* details = Character();
+    if (!details || click == PopupButtonClick::CenterButtonClick) return;
+    outfitActive = details->GetCharacterPrefab(id);
+    MenuManager::OnUnitOutfitPreviewEvent(m_who, outfitActive);
+    RefreshOutfits();
+}

@@ -1,0 +1,133 @@
+#include "screens/squad/upgrades/Celebration.h"
+
+#include "engine/base/Random.h"
+#include "engine/data/Texts.h"
+#include "fight/abilities/AbilityBase.h"
+#include "fight/hud/PanelGamePlayerAbilityObject.h"
+#include "fight/texts/AbilityTexts.h"
+#include "roster/CharacterDetails.h"
+#include "roster/managers/TeamManager.h"
+#include "ui/shared/cards/MenuCard.h"
+
+#include <cmath>
+
+using MenuManager::eLockerRoomVFX;
+
+static eLockerRoomVFX EffectOf(Celebration::Step step)
+{
+    switch (step) {
+    case Celebration::Step::RankUp:
+        return eLockerRoomVFX::RANKUP;
+    case Celebration::Step::Overdrive:
+        return eLockerRoomVFX::OVERDRIVE;
+    case Celebration::Step::Skill:
+        return eLockerRoomVFX::UNLOCK;
+    default:
+        return eLockerRoomVFX::LEVELUP;
+    }
+}
+
+/// Some lines speak of him or of her.
+static std::string VoiceOf(Celebration::Step step, bool isMale, bool isMaxedOut)
+{
+    const std::string own = isMale ? "M_" : "F_";
+    switch (step) {
+    case Celebration::Step::LevelUp:
+        return isMaxedOut ? own + "Maxout"
+                          : (isMale && Random::Range(0, 100) < 50 ? "M_" : "G_") + std::string("Levelup");
+    case Celebration::Step::RankUp:
+        return "RankUp";
+    case Celebration::Step::Overdrive:
+        return own + "Overdrive";
+    default:
+        return "Smashing Skills";
+    }
+}
+
+static Celebration::Unlock BetterAbilities()
+{
+    return {.title = Texts::Get("k_RANK_UP"), .info = Texts::Get("k_SQUAD_ABILITY_UPGRADE"), .icon = "IconAbilities"};
+}
+
+// --- A wrestler's
+
+std::vector<Celebration::Value> Celebration::ValuesOf(const CharacterDetails& wrestler, Step step)
+{
+    if (step == Step::Skill || step == Step::FreeAgent) return {};
+    std::vector<Value> values{{Texts::Get("k_RATING"), static_cast<float>(MenuCard::GetRating(wrestler.m_CharRating))},
+                              {Texts::Get("k_HEALTH"), std::ceil(wrestler.m_Health)},
+                              {Texts::Get("k_POWER"), std::ceil(wrestler.m_Damage)}};
+    if (step == Step::LevelUp)
+        values.push_back({Texts::Get("k_LEVEL"), static_cast<float>(wrestler.m_currentLevel + 1)});
+    if (step == Step::RankUp) values.push_back({Texts::Get("k_RANK"), static_cast<float>(wrestler.m_currentRank + 1)});
+    return values;
+}
+
+Celebration Celebration::Of(const CharacterDetails& wrestler, Step step)
+{
+    return {.step = step,
+            .name = wrestler.GetNameDisplay(),
+            .values = ValuesOf(wrestler, step),
+            .unlock = {},
+            .effect = EffectOf(step),
+            .voice = {}};
+}
+
+/// Of the first overdrive: from then on he has it.
+static std::optional<Celebration::Unlock> PassiveOf(const CharacterDetails& wrestler)
+{
+    using Look = PanelGamePlayerAbilityObject;
+    const Ptr<AbilityBase> passive = wrestler.GetDefaultPassiveAbility_Revamp();
+    if (wrestler.m_OverDriveLevel != 1 || !passive) return std::nullopt;
+    return Celebration::Unlock{.title = Texts::Get("k_POP_ITEMUSE_OD_PASSIVE"),
+                               .info = GameTexts::GetOwnAbilityName(*passive, wrestler.m_eNames),
+                               .icon = Look::GetAbilitySprite(*passive),
+                               .fill = Look::GetAbilityFillColor(passive->m_eAbilityType),
+                               .frame = Look::GetAbilityFrameColor(passive->m_eAbilityType)};
+}
+
+void Celebration::Finish(const CharacterDetails& wrestler)
+{
+    Take(ValuesOf(wrestler, step));
+    voice = VoiceOf(step, wrestler.m_IsMale, wrestler.IsMaxedOut());
+    if (step == Step::RankUp && wrestler.m_characterRarity > eRarity::STAR_1) unlock = BetterAbilities();
+    if (step == Step::Overdrive) unlock = PassiveOf(wrestler);
+}
+
+// --- A manager's
+
+std::vector<Celebration::Value> Celebration::ValuesOf(const TeamManager& manager, Step step)
+{
+    std::vector<Value> values{
+        {Texts::Get("k_RATING"), static_cast<float>(MenuCard::GetRating(manager.m_ManagerRating))}};
+    if (manager.MgrStatsType != eMgrStatsType::NONE)
+        values.push_back({manager.GetManagerStatsName(), manager.m_activeStats * 100.0f, 0.0f, "{0:F2}%"});
+    if (step == Step::RankUp)
+        values.push_back({Texts::Get("k_RANK"), static_cast<float>(manager.m_currentRank + 1)});
+    else
+        values.push_back({Texts::Get("k_LEVEL"), static_cast<float>(manager.m_currentLevel + 1)});
+    return values;
+}
+
+Celebration Celebration::Of(const TeamManager& manager, Step step)
+{
+    return {.step = step,
+            .name = manager.GetNameDisplay(),
+            .values = ValuesOf(manager, step),
+            .unlock = {},
+            .effect = EffectOf(step),
+            .voice = {}};
+}
+
+void Celebration::Finish(const TeamManager& manager)
+{
+    Take(ValuesOf(manager, step));
+    voice = VoiceOf(step, manager.m_IsMale, manager.IsMaxedOut());
+    if (step == Step::RankUp && !manager.m_teamManagerAbilities.m_TeamManagerAbilityList.empty())
+        unlock = BetterAbilities();
+}
+
+void Celebration::Take(const std::vector<Value>& now)
+{
+    for (size_t i = 0; i < values.size() && i < now.size(); ++i) values[i].after = now[i].before;
+}

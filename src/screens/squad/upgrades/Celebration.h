@@ -1,0 +1,58 @@
+// What the squad celebrates once it is paid for and done: how somebody stood, how he stands now, and what has opened
+// for him. It is begun before the step and finished after it; whatever becomes of him later, it shows what happened.
+#pragma once
+
+#include "engine/base/Color.h"
+#include "ui/shared/MenuManager.h"
+
+#include <optional>
+#include <string>
+#include <vector>
+
+class CharacterDetails;
+class TeamManager;
+
+struct Celebration
+{
+    enum class Step : int
+    {
+        LevelUp,
+        RankUp,
+        Overdrive,
+        Skill,
+        FreeAgent
+    };
+    struct Value
+    {
+        std::string caption;
+        float before = 0.0f;
+        float after = 0.0f;
+        const char* format = "{0:n0}";
+    };
+    struct Unlock
+    {
+        std::string title, info, icon;
+        Color fill{0.08f, 0.14f, 0.32f, 1.0f}, frame{0.96f, 0.84f, 0.48f, 1.0f}; // around the icon
+    };
+
+    // As he stands before it.
+
+    static Celebration Of(const CharacterDetails& wrestler, Step step);
+    static Celebration Of(const TeamManager& manager, Step step);
+    // And after it.
+
+    void Finish(const CharacterDetails& wrestler);
+    void Finish(const TeamManager& manager);
+
+    Step step = Step::LevelUp;
+    std::string name;
+    std::vector<Value> values; // that are counted up; none for what changes no number
+    std::optional<Unlock> unlock;
+    MenuManager::eLockerRoomVFX effect = MenuManager::eLockerRoomVFX::NONE;
+    std::string voice; // what the commentators say
+
+private:
+    static std::vector<Value> ValuesOf(const CharacterDetails& wrestler, Step step);
+    static std::vector<Value> ValuesOf(const TeamManager& manager, Step step);
+    void Take(const std::vector<Value>& now);
+};

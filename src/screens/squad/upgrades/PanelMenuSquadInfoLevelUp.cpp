@@ -1,0 +1,70 @@
+#include "screens/squad/upgrades/PanelMenuSquadInfoLevelUp.h"
+
+#include "core/audio/AudioManager.h"
+#include "engine/base/Fields.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/scene/Time.h"
+#include "engine/ui/Widgets.h"
+#include "screens/squad/upgrades/Celebration.h"
+#include "screens/squad/upgrades/PanelMenuSquadInfoLevelUpObject.h"
+#include "ui/shared/Rows.h"
+
+#include <algorithm>
+
+LISTED_COMPONENT(PanelMenuSquadInfoLevelUp);
+
+static constexpr float TIME_ADD = 0.25f; // until a gain stands beside its value, and until the value takes it
+static constexpr float TIME_TALLY = 0.45f;
+static constexpr float TIME_HOLD = 0.75f;
+
+void PanelMenuSquadInfoLevelUp::Describe(Fields& f)
+{
+    PanelBase::Describe(f);
+    MEMBERS(f, labelName, gridStats, &PanelMenuSquadInfoLevelUp::OnButton_Skip);
+    SKIPPED(f, m_rows, statSkip, m_tally);
+}
+
+void PanelMenuSquadInfoLevelUp::SetLevelUp(const Celebration& celebration)
+{
+    labelName->SetText(celebration.name);
+    m_rows = Rows::For<PanelMenuSquadInfoLevelUpObject>(
+        *gridStats, "03_UI_Assets/Prefabs/Menu/PanelMenuSquadInfoLevelUpObject", celebration.values.size());
+    for (size_t i = 0; i < m_rows.size(); ++i) m_rows[i]->Show(celebration.values[i]);
+    gridStats->Reposition();
+}
+
+void PanelMenuSquadInfoLevelUp::TallyLevelUp()
+{
+    StopAllRoutines();
+    statSkip = false;
+    m_tally = StartRoutine(Count());
+}
+
+Routine PanelMenuSquadInfoLevelUp::Count()
+{
+    for (PanelMenuSquadInfoLevelUpObject* row : m_rows) {
+        row->ShowGain(TIME_ADD);
+        co_await Seconds(2.0f * TIME_ADD);
+        AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Numbers", true);
+        for (float passed = 0.0f; passed < TIME_TALLY; passed += Time::Delta()) {
+            row->ShowPart(passed / TIME_TALLY);
+            co_await NextFrame();
+        }
+        AudioManager::Instance().StopAudio(eAudioSource::UI_STATE);
+        row->ShowPart(1.0f);
+    }
+    statSkip = true;
+    co_await Seconds(TIME_HOLD);
+}
+
+void PanelMenuSquadInfoLevelUp::OnButton_Skip()
+{
+    if (GetInTransition() || !TallyActive() || statSkip) return;
+    statSkip = true;
+    StopAllRoutines();
+    AudioManager::Instance().StopAudio(eAudioSource::UI_STATE);
+    for (PanelMenuSquadInfoLevelUpObject* row : m_rows) row->ShowPart(1.0f);
+    m_tally = StartRoutine(Hold());
+}
+
+Routine PanelMenuSquadInfoLevelUp::Hold() { co_await Seconds(TIME_HOLD); }

@@ -1,0 +1,19 @@
+// One thing that a promotion takes: how many of it the player has, and how many are needed.
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+
+class ItemInfo;
+class Label;
+class PanelMenuItemObject;
+
+class PanelMenuSquadInfoRankObject : public Component
+{
+public:
+    Ref<PanelMenuItemObject> objItem; // a tap on it tells more
+    Ref<Label> labelName, labelAmount;
+    Ref<SceneObject> objValid, objInvalid;
+
+    void Describe(Fields& f) override;
+    void EnableRank(const ItemInfo& needed);
+};

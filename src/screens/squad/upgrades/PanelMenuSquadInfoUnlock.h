@@ -1,0 +1,30 @@
+// A card that slides up and says what a step has opened for somebody. It stays until the player taps.
+#pragma once
+
+#include "screens/squad/upgrades/Celebration.h"
+#include "ui/framework/PanelBase.h"
+
+class Label;
+class Sprite;
+
+class PanelMenuSquadInfoUnlock : public PanelBase
+{
+public:
+    Ref<SceneObject> objUnlock; // slides
+    Ref<Label> labelUnlockTitle, labelUnlockInfo;
+    Ref<Sprite> spriteUnlock;
+    Ref<Sprite> spriteUnlockBkg, spriteUnlockBorder; // behind an ability's sign
+
+    void Describe(Fields& f) override;
+    void SetUnlock(const Celebration::Unlock& unlock);
+    void ShowUnlock();
+    bool UnlockActive() const { return _unlockActive; }
+    void OnButton_Skip() { _unlockActive = false; }
+
+protected:
+    void PrepareEnablePanel(bool instant) override;
+    void PrepareDisablePanel(bool instant) override;
+
+private:
+    bool _unlockActive = false;
+};

@@ -1,0 +1,241 @@
+#include "screens/squad/upgrades/PanelSquadTraining.h"
+
+#include "core/audio/AudioManager.h"
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+#include "screens/squad/upgrades/PanelMenuSquadInfoRankObject.h"
+#include "screens/store/PanelPopupStoreItemInfo.h"
+#include "shop/StoreDataManager.h"
+#include "ui/framework/PanelPopupOk.h"
+#include "ui/framework/Popups.h"
+#include "ui/framework/TabStrip.h"
+#include "ui/shared/PanelMenuItemObject.h"
+#include "ui/shared/PriceTag.h"
+#include "ui/shared/Rows.h"
+
+#include <algorithm>
+
+LISTED_COMPONENT(PanelSquadTraining);
+
+static constexpr int TAB_LEVELUP = 0, TAB_RANKUP = 1;
+
+void PanelSquadTraining::Describe(Fields& f)
+{
+    Component::Describe(f);
+    MEMBERS(f, tabs, objLevelUp, objRankUp, objUpgradeMax, labelUpgradeHeader, scrollLevelUp, gridLevelUp, gridRankUp,
+            toggleSmartSelect, buttonUpgrade, labelUpgradeTitle, priceUpgrade, objFlight,
+            &PanelSquadTraining::OnButton_Upgrade, &PanelSquadTraining::OnSmartSelect);
+    f("flightTarget", flightTarget).SetByCode();
+    SKIPPED(f, m_trainee, m_units, m_tiles, m_chosen, m_isFlying);
+}
+
+void PanelSquadTraining::OnCreated()
+{
+    tabs->Init({"k_SQUAD_TRAIN", "k_SQUAD_PROMOTE"}, [this](int tab) { ShowTab(tab); });
+}
+
+void PanelSquadTraining::Show(Trainee trainee)
+{
+    m_trainee = std::move(trainee);
+    toggleSmartSelect->Set(true, false);
+    const Training training = m_trainee.training();
+    ShowTab(training.Needed() > 0 || training.IsMaxedOut() ? TAB_LEVELUP : TAB_RANKUP);
+}
+
+void PanelSquadTraining::Refresh()
+{
+    if (m_trainee.training && !m_isFlying) ShowTab(tabs->Highlighted());
+}
+
+void PanelSquadTraining::ShowTab(int tab)
+{
+    const bool isMaxedOut = m_trainee.training().IsMaxedOut();
+    tabs->Highlight(tab);
+    tabs->Object().SetActive(!isMaxedOut);
+    objUpgradeMax->SetActive(isMaxedOut);
+    objLevelUp->SetActive(!isMaxedOut && tab == TAB_LEVELUP);
+    objRankUp->SetActive(!isMaxedOut && tab == TAB_RANKUP);
+    ShowUnits();
+    ShowMaterials();
+    ShowButton();
+}
+
+// --- What he trains with
+
+static ItemInfo InfoOf(const Training::Unit& unit)
+{
+    ItemInfo info = ItemInfo::Of(unit.id.category, unit.id.subtype1, unit.id.subtype2, 1);
+    info.Value = unit.xp;
+    return info;
+}
+
+void PanelSquadTraining::ShowUnits()
+{
+    const Training training = m_trainee.training();
+    m_units = training.All();
+    m_tiles.clear();
+    for (PanelMenuItemObject* tile :
+         Rows::For<PanelMenuItemObject>(*gridLevelUp, "03_UI_Assets/Prefabs/Menu/PanelMenuItemObject", m_units.size()))
+        m_tiles.emplace_back(tile);
+    for (size_t i = 0; i < m_tiles.size(); ++i) {
+        m_tiles[i]->InitItem(false);
+        m_tiles[i]->EnableItem(InfoOf(m_units[i]), false);
+        m_tiles[i]->OnSelect = [this, i] { OnLevelUpItemSelect(i); };
+    }
+    gridLevelUp->maxPerLine =
+        std::max(static_cast<int>(static_cast<float>(scrollLevelUp->Object().Parent()->Get<Widget>()->Width()) /
+                                  gridLevelUp->cellWidth),
+                 1);
+    gridLevelUp->Reposition();
+    scrollLevelUp->ResetPosition();
+    const bool isTraining = tabs->Highlighted() == TAB_LEVELUP && toggleSmartSelect->IsOn();
+    Choose(isTraining ? training.Suggested() : Training::Units());
+}
+
+/// The first ones of their kinds.
+void PanelSquadTraining::Choose(const Training::Units& units)
+{
+    m_chosen.assign(m_units.size(), false);
+    for (const Training::Unit& unit : units)
+        for (size_t i = 0; i < m_units.size(); ++i)
+            if (!m_chosen[i] && m_units[i] == unit) {
+                m_chosen[i] = true;
+                break;
+            }
+    for (size_t i = 0; i < m_tiles.size(); ++i) m_tiles[i]->ToggleSpriteSelected(m_chosen[i]);
+    GreyTheOthers(Training::XpOf(Chosen()) >= m_trainee.training().Needed());
+    m_trainee.project(Training::XpOf(Chosen()));
+}
+
+void PanelSquadTraining::GreyTheOthers(bool isFull)
+{
+    for (size_t i = 0; i < m_tiles.size(); ++i) m_tiles[i]->SetInactive(isFull && !m_chosen[i]);
+}
+
+Training::Units PanelSquadTraining::Chosen() const
+{
+    Training::Units units;
+    for (size_t i = 0; i < m_units.size(); ++i)
+        if (m_chosen[i]) units.push_back(m_units[i]);
+    return units;
+}
+
+void PanelSquadTraining::OnLevelUpItemSelect(size_t index)
+{
+    const int needed = m_trainee.training().Needed();
+    const bool wasFull = Training::XpOf(Chosen()) >= needed;
+    if (m_isFlying || (wasFull && !m_chosen[index])) return;
+    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Toggle");
+    m_chosen[index] = !m_chosen[index];
+    m_tiles[index]->ToggleSpriteSelected(m_chosen[index]);
+    const int xp = Training::XpOf(Chosen());
+    GreyTheOthers(xp >= needed);
+    m_trainee.project(xp);
+    ShowButton();
+    if (xp >= needed && !wasFull)
+        Popups::Open<PanelPopupOk>(Texts::Get("k_HEADER_MAX_PROJ_LVLUP"), Texts::Get("k_MSG_MAX_PROJ_LVLUP"), false);
+}
+
+void PanelSquadTraining::OnSmartSelect(bool isOn)
+{
+    if (m_isFlying || !m_trainee.training) return;
+    Choose(isOn ? m_trainee.training().Suggested() : Training::Units());
+    ShowButton();
+}
+
+// --- What his promotion takes
+
+void PanelSquadTraining::ShowMaterials()
+{
+    const Training training = m_trainee.training();
+    const auto rows = Rows::For<PanelMenuSquadInfoRankObject>(
+        *gridRankUp, "03_UI_Assets/Prefabs/Menu/PanelMenuSquadInfoRankObject", training.Materials().size());
+    for (size_t i = 0; i < rows.size(); ++i) rows[i]->EnableRank(training.Materials()[i]);
+    gridRankUp->Reposition();
+}
+
+// --- The button
+
+/// In the store, for whoever lacks it.
+static const StoreDataItem* GearFor(const Training& training)
+{
+    const std::optional<ItemInfo> missing = training.Missing();
+    return missing ? StoreDataManager::Current().GetStoreDataItem(*missing) : nullptr;
+}
+
+void PanelSquadTraining::ShowButton()
+{
+    constexpr float dull = 0.5f;
+    const Training training = m_trainee.training();
+    const bool isRankUp = tabs->Highlighted() == TAB_RANKUP, isTooEarly = isRankUp && training.Needed() > 0;
+    const bool isDone = !isRankUp && training.Needed() == 0;
+    const StoreDataItem* gear = isTooEarly || isDone ? nullptr : GearFor(training);
+    const int price = isRankUp ? training.PromotionPrice() : Training::PriceOf(Chosen());
+    const bool isReady = gear || (isRankUp ? training.CanPromote() : price > 0);
+    labelUpgradeHeader->SetText(Texts::Get(isTooEarly               ? "k_LEVEL_INCOMPLETE"
+                                           : isRankUp               ? "k_RANKUP_REQUIREMENTS"
+                                           : isDone                 ? "k_LEVEL_COMPLETE"
+                                           : training.All().empty() ? "k_TRAINING_EMPTY"
+                                                                    : "k_TAP_SELECT_MAT"));
+    toggleSmartSelect->Object().SetActive(!isRankUp && !training.All().empty());
+    buttonUpgrade->Object().SetActive(!training.IsMaxedOut() && !isTooEarly && !isDone);
+    buttonUpgrade->SetAlpha(isReady ? 1.0f : dull);
+    labelUpgradeTitle->SetText(Texts::Get(gear ? "k_SQUAD_GEAR" : isRankUp ? "k_SQUAD_PROMOTE" : "k_SQUAD_TRAIN"));
+    if (gear) {
+        const Currency cost = gear->CostOf(1);
+        priceUpgrade->Show(cost.Type, static_cast<int64_t>(cost.Amount));
+    } else {
+        priceUpgrade->Show(eCurrency::Cash, price);
+    }
+}
+
+void PanelSquadTraining::OnButton_Upgrade()
+{
+    if (m_isFlying) return;
+    const Training training = m_trainee.training();
+    const bool isRankUp = tabs->Highlighted() == TAB_RANKUP;
+    if (const StoreDataItem* gear = GearFor(training)) {
+        Popups::Open<PanelPopupStoreItemInfo>(*gear);
+        return;
+    }
+    const auto answer = [panel = Ref(this),
+                         celebration = m_trainee.begin(isRankUp ? Celebration::Step::RankUp
+                                                                : Celebration::Step::LevelUp)](bool isPaid) {
+        if (isPaid && panel) panel->OnPaid(celebration);
+    };
+    if (isRankUp)
+        training.Promote(answer);
+    else
+        training.Train(Chosen(), answer);
+}
+
+/// All of it has happened by now: what follows is only there to be looked at.
+void PanelSquadTraining::OnPaid(Celebration celebration)
+{
+    if (celebration.step == Celebration::Step::LevelUp && IsActive())
+        StartRoutine(Fly(std::move(celebration)));
+    else
+        m_trainee.done(std::move(celebration));
+}
+
+Routine PanelSquadTraining::Fly(Celebration celebration)
+{
+    constexpr float seconds = 0.35f, longest = 0.6f, apart = 0.05f, small = 0.15f;
+    m_isFlying = true;
+    const auto count = static_cast<float>(std::ranges::count(m_chosen, true));
+    for (size_t i = 0; i < m_tiles.size(); ++i) {
+        if (!m_chosen[i]) continue;
+        SceneObject& tile = m_tiles[i]->Object();
+        tile.SetParent(objFlight.Get());
+        TweenScale::Begin(tile, seconds, Vec3(small), {.ease = Ease::In});
+        TweenPosition::BeginWorld(tile, seconds, flightTarget->Position(),
+                                  {.ease = Ease::In, .then = [&tile] { tile.Destroy(); }});
+        co_await Seconds(std::min(apart, longest / count));
+    }
+    co_await Seconds(seconds);
+    AudioManager::Instance().PlayAudio(eAudioSource::UI, "Upgrade_Level");
+    m_isFlying = false;
+    m_trainee.done(std::move(celebration));
+}

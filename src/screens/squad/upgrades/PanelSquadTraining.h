@@ -1,0 +1,74 @@
+// Where somebody gets better: the player chooses what he trains with, or leaves that to the game, and sees what it
+// brings and costs before he pays; at the end of each rank he is promoted. Wrestlers and managers share it.
+#pragma once
+
+#include "player/Training.h"
+#include "screens/squad/upgrades/Celebration.h"
+
+#include "engine/scene/SceneObject.h"
+
+#include <vector>
+
+class Grid;
+class Label;
+class PanelMenuItemObject;
+class PopUpBase;
+class PriceTag;
+class ScrollView;
+class TabStrip;
+class Toggle;
+class Widget;
+enum class PopupButtonClick : int;
+
+class PanelSquadTraining : public Component
+{
+public:
+    /// Whom the panel trains, as the screen around it knows him.
+    struct Trainee
+    {
+        std::function<Training()> training;
+        std::function<void(int xp)> project; // shows how he would be with so much more experience
+        std::function<Celebration(Celebration::Step)> begin;
+        std::function<void(Celebration)> done; // it is paid for, and has happened
+    };
+
+    Ref<TabStrip> tabs; // training and promotion
+    Ref<SceneObject> objLevelUp, objRankUp, objUpgradeMax;
+    Ref<Label> labelUpgradeHeader;
+    Ref<ScrollView> scrollLevelUp;
+    Ref<Grid> gridLevelUp, gridRankUp;
+    Ref<Toggle> toggleSmartSelect;
+    Ref<Widget> buttonUpgrade;
+    Ref<Label> labelUpgradeTitle;
+    Ref<PriceTag> priceUpgrade;
+    Ref<SceneObject> objFlight;    // above all: what he trains with flies there
+    Ref<SceneObject> flightTarget; // to this, his experience
+
+    void Describe(Fields& f) override;
+    void OnCreated() override;
+    void OnDeactivated() override { m_isFlying = false; }
+    /// Anew, on the side of what he needs next.
+    void Show(Trainee trainee);
+    /// The player has other things now, or other money.
+    void Refresh();
+    void OnButton_Upgrade();
+    void OnSmartSelect(bool isOn);
+
+private:
+    void ShowTab(int tab);
+    void ShowUnits();
+    void ShowMaterials();
+    void ShowButton();
+    void Choose(const Training::Units& units);
+    void OnLevelUpItemSelect(size_t index);
+    void GreyTheOthers(bool isFull);
+    Training::Units Chosen() const;
+    void OnPaid(Celebration celebration);
+    Routine Fly(Celebration celebration);
+
+    Trainee m_trainee;
+    Training::Units m_units;
+    std::vector<Ref<PanelMenuItemObject>> m_tiles; // one for each
+    std::vector<bool> m_chosen;                    // the same
+    bool m_isFlying = false;
+};

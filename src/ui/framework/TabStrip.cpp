@@ -1,0 +1,39 @@
+#include "ui/framework/TabStrip.h"
+
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/layout/Template.h"
+#include "engine/ui/widgets/Grid.h"
+#include "ui/framework/PanelMenuSubNavigationObject.h"
+
+LISTED_COMPONENT(TabStrip);
+
+void TabStrip::Describe(Fields& f)
+{
+    Component::Describe(f);
+    SKIPPED(f, m_tabs, m_highlighted);
+}
+
+void TabStrip::Init(const std::vector<std::string>& captions, std::function<void(int)> onTab)
+{
+    m_tabs = Templates::MakeMany<PanelMenuSubNavigationObject>("03_UI_Assets/Prefabs/Menu/PanelMenuSubNavigationObject",
+                                                               Object(), captions.size(), "Tab_{0}");
+    for (int i = 0; i < static_cast<int>(m_tabs.size()); ++i) {
+        PanelMenuSubNavigationObject& tab = At(i);
+        tab.InitializeNav(i);
+        tab.EnableNav(Texts::Get(captions[static_cast<size_t>(i)]));
+        tab.OnSelect = [this, i, onTab] {
+            if (i != m_highlighted) onTab(i);
+        };
+    }
+    Object().Get<Grid>()->Reposition();
+}
+
+PanelMenuSubNavigationObject& TabStrip::At(int tab) const { return *m_tabs.at(static_cast<size_t>(tab)); }
+
+void TabStrip::Highlight(int tab)
+{
+    m_highlighted = tab;
+    for (int i = 0; i < static_cast<int>(m_tabs.size()); ++i) At(i).HighlightNav(i == tab);
+}

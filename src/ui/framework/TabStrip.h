@@ -1,0 +1,28 @@
+// A row of tabs that belongs to a screen, for its own views: PanelMenuSubNavigation is the one that all screens share.
+//
+//     tabs->Init({"k_TAB_ZARUVEROZE", "k_TAB_MANAGERS"}, [this](int tab) { ShowTab(tab); });
+//     tabs->Highlight(0);
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+
+#include <functional>
+#include <string>
+#include <vector>
+
+class PanelMenuSubNavigationObject;
+
+class TabStrip : public Component
+{
+public:
+    void Describe(Fields& f) override;
+    /// Once, with the keys of its captions. A press on the chosen tab does nothing.
+    void Init(const std::vector<std::string>& captions, std::function<void(int)> onTab);
+    void Highlight(int tab);
+    int Highlighted() const { return m_highlighted; }
+    PanelMenuSubNavigationObject& At(int tab) const;
+
+private:
+    std::vector<Ref<PanelMenuSubNavigationObject>> m_tabs;
+    int m_highlighted = -1;
+};

@@ -1,0 +1,102 @@
+#include "player/Training.h"
+
+#include "items/kinds/eMgrContractMatTier.h"
+#include "items/kinds/eTierType.h"
+#include "player/OnePlayer.h"
+#include "roster/CharacterDetails.h"
+#include "roster/Warehouse.h"
+#include "roster/managers/TeamManager.h"
+
+class Trainings : public OnePlayer
+{
+protected:
+    void SetUp() override
+    {
+        game.Make<Warehouse>().InitializeNow();
+        ASSERT_TRUE(Player().AddedCharactersToOwnedList(eCharacterNames::Titan, eRarity::STAR_1, 1, ""));
+    }
+    CharacterDetails& Titan() { return *Player().GetOwnedCharacterDetails(eCharacterNames::Titan, eRarity::STAR_1); }
+    ItemId Weight(eTierType tier, eCharacterColors color) const
+    {
+        return {eItemCategory::CHAR_LEVELUP_MATERIAL, static_cast<int>(tier), static_cast<int>(color)};
+    }
+    void GiveCash(int amount) { Player().m_wallet.AttemptCredit(eCurrency::Cash, amount, ""); }
+};
+
+TEST_F(Trainings, TakeAWrestlerThroughHisFirstRank)
+{
+    EXPECT_TRUE(Training(Titan()).All().empty());
+    ASSERT_TRUE(Training(Titan()).Missing());
+    EXPECT_EQ(Training(Titan()).Missing()->Item, eItemCategory::CHAR_LEVELUP_MATERIAL);
+
+    const ItemId own = Weight(eTierType::TIER_1, Titan().m_characterColors);
+    Items().Add(own, 200);
+    const Training training(Titan());
+    EXPECT_LT(training.All().size(), 200u) << "no more than his rank takes";
+    bool isPaid = true;
+    const auto answer = [&](bool paid) { isPaid = paid; };
+    training.Train(training.Suggested(), answer);
+    EXPECT_FALSE(isPaid) << "he has no cash";
+    EXPECT_EQ(Items().Count(own), 200);
+    EXPECT_EQ(Titan().m_currentXp, 0);
+
+    GiveCash(500); // a weight of his own class costs 165
+    EXPECT_EQ(training.Suggested().size(), 3u);
+    GiveCash(1'000'000);
+    const Training::Units all = Training(Titan()).Suggested();
+    EXPECT_LE(Training::XpOf(all), training.Needed()) << "nothing is wasted";
+    const float health = Titan().m_Health;
+    const int64_t cash = Player().m_wallet.Cash();
+    Training(Titan()).Train(all, answer);
+    EXPECT_TRUE(isPaid);
+    EXPECT_EQ(Player().m_wallet.Cash(), cash - Training::PriceOf(all));
+    EXPECT_EQ(Items().Count(own), 200 - static_cast<int>(all.size()));
+    EXPECT_GT(Titan().m_Health, health);
+    EXPECT_EQ(Player().m_bestCharacter.Count, static_cast<int>(Titan().m_CharRating)) << "home shows him as he is";
+
+    while (Training(Titan()).Needed() > 0) Training(Titan()).Train(Training(Titan()).Suggested(), answer);
+    ASSERT_TRUE(Training(Titan()).Missing());
+    EXPECT_EQ(Training(Titan()).Missing()->Item, eItemCategory::CHAR_RANKUP_MATERIAL);
+    Training(Titan()).Promote(answer);
+    EXPECT_FALSE(isPaid);
+    for (const ItemInfo& needed : Training::MaterialsOf(Titan()))
+        Items().Add({needed.Item, needed.Subtype1, needed.Subtype2}, needed.Quantity);
+    ASSERT_TRUE(Training(Titan()).CanPromote());
+    Training(Titan()).Promote(answer);
+    EXPECT_TRUE(isPaid);
+    EXPECT_EQ(Titan().m_currentRank, 1);
+    EXPECT_EQ(Items().Count({eItemCategory::CHAR_RANKUP_MATERIAL}), 0);
+}
+
+TEST_F(Trainings, PreferWhatSuitsHim)
+{
+    using enum eCharacterColors;
+    GiveCash(1'000'000);
+    const eCharacterColors own = Titan().m_characterColors;
+    for (const ItemId& weight : {Weight(eTierType::TIER_1, TRANSPERENT), Weight(eTierType::TIER_1, own),
+                                 Weight(eTierType::TIER_2, TRANSPERENT), Weight(eTierType::TIER_1, HIGHFLYER)})
+        Items().Add(weight);
+    const Training training(Titan());
+    std::string order;
+    for (const Training::Unit& unit : training.All())
+        order +=
+            (unit.id.subtype2 == static_cast<int>(own) ? "own " : "any ") + std::to_string(unit.id.subtype1) + ", ";
+    EXPECT_EQ(order, "own 1, any 2, any 1, ") << "other classes train with theirs";
+}
+
+TEST_F(Trainings, TakeManagersTheSameWay)
+{
+    ASSERT_TRUE(Player().m_ownedTeamManagers.AddedTeamMangersToOwnedList(eTeamManagerName::Baron, 1));
+    TeamManager& baron = *Player().m_ownedTeamManagers.GetOwnedTeamManager(eTeamManagerName::Baron)->m_TeamManager;
+    GiveCash(1'000'000);
+    const ItemId contract{eItemCategory::MGR_CONTRACT_MATERIAL, static_cast<int>(eMgrContractMatTier::CONTRACT_L)};
+    const auto ignore = [](bool) {};
+    while (Training(baron).Needed() > 0) {
+        Items().Add(contract);
+        Training(baron).Train(Training(baron).Suggested(), ignore);
+    }
+    EXPECT_EQ(Items().Count(contract), 0);
+    EXPECT_GT(baron.m_currentLevel, 0);
+    ASSERT_TRUE(Training(baron).Missing());
+    EXPECT_EQ(Training(baron).Missing()->Item, eItemCategory::MGR_RANKUP_CARDS);
+}
