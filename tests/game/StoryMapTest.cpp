@@ -11,6 +11,8 @@
 #include "player/PlayerData.h"
 #include "roster/teams/TeamSystem.h"
 #include "screens/frame/PanelPopupItemReward.h"
+#include "screens/nodemap/PanelPopUpEnhancementChoices.h"
+#include "screens/nodemap/PanelPopUpEnhancementChoicesObject.h"
 #include "screens/nodemap/PanelPopupAbilityEnhancement.h"
 #include "screens/nodemap/PanelPopupAbilityNode.h"
 #include "screens/nodemap/PanelPopupBoxReward.h"
@@ -66,7 +68,7 @@ TEST_F(StoryMap, LeadsFromFightToFight)
     const auto given = PopupManager::GetInstance()->GetPopup<PanelPopupAbilityEnhancement>();
     ASSERT_TRUE(given);
     EXPECT_EQ(given->gridPlayerAbility->Children().size(), 1u) << "this fight helps her";
-    EXPECT_EQ(given->gridEnhancement->Children().size(), 1u);
+    EXPECT_EQ(given->gridEnhancementDefault->Children().size(), 1u);
     PopupManager::GetInstance()->DeactivatePopup();
     Rest();
     for (int slot : {0, 1}) StoryTeam().SetHealthForSlot(1.0e9f, slot);
@@ -79,6 +81,58 @@ TEST_F(StoryMap, LeadsFromFightToFight)
     CloseAll();
     EXPECT_EQ(Story().State(), eMapStep::OVERVIEW);
     EXPECT_EQ(StoryModeProgressionData::Current()->m_currentSeasonIndex, 1) << "the season is over";
+}
+
+/// Of what a fight raises or lowers.
+TEST_F(StoryMap, LetsThePlayerChangeHisMindUntilHeHasFought)
+{
+    using enum eEnhancementType;
+    using Rows = std::vector<PanelPopUpEnhancementChoicesObject*>;
+    StartGame();
+    EpisodeNode& node = *StoryModeProgressionData::Current()->Episode()->GetDifficulty(0)->GetNode(0);
+    node.m_EnhancementChoices = {{ENHANCE_GAMEPLAY_DAMAGE_SIGNATURE, 1.25f}, {ENHANCE_CLASS_BONUS, 1.5f}};
+    UiPlayer::Click(ToMap().GetNodeObject(0)->objButton->Object());
+    Rest(0.5f);
+    const auto choices = PopupManager::GetInstance()->GetPopup<PanelPopUpEnhancementChoices>();
+    ASSERT_TRUE(choices) << "he must choose before he fights";
+    const Rows offered = choices->Object().GetAllInChildren<PanelPopUpEnhancementChoicesObject>();
+    ASSERT_EQ(offered.size(), 2u);
+    UiPlayer::Picture("enhancements");
+    for (PanelPopUpEnhancementChoicesObject* row : offered) UiPlayer::Click(row->buttonUse->Object());
+    EXPECT_TRUE(offered[1]->labelActive->IsActive() && !offered[0]->labelActive->IsActive());
+    PopupManager::GetInstance()->DeactivatePopup();
+    Rest(0.5f);
+    Fight(0, false);
+    Rest(1.5f);
+    UiPlayer::Click(*PanelMenuNodeSelect::Get()->GetNodeObject(0)->badgeAbilityEnhancement);
+    Rest(0.5f);
+    const auto told = PopupManager::GetInstance()->GetPopup<PanelPopupAbilityEnhancement>();
+    ASSERT_TRUE(told);
+    UiPlayer::Picture("enhancements_fought");
+    const Rows fought = told->gridEnhancement->Object().GetAllInChildren<PanelPopUpEnhancementChoicesObject>();
+    ASSERT_EQ(fought.size(), 2u);
+    EXPECT_TRUE(fought[1]->labelActive->IsActive());
+    fought[0]->OnButton_Select();
+    EXPECT_FALSE(fought[0]->labelActive->IsActive()) << "it stays for the next try";
+}
+
+TEST_F(StoryMap, ShowsInTurnWhatANodeAsksFor)
+{
+    StartGame();
+    PassNode(); // the second episode has two fights
+    EpisodeNode& node = *StoryModeProgressionData::Current()->Episode()->GetDifficulty(0)->GetNode(1);
+    node.m_entryEligibility.colorList = {eCharacterColors::POWERHOUSE, eCharacterColors::TECHNICAL};
+    const PanelMenuNodeSelect& map = ToMap();
+    const PanelMenuNodeSelectObject& asking = *map.GetNodeObject(1);
+    const auto isShown = [&](int picture) {
+        return asking.objRequirement->ChildCount() > picture && asking.objRequirement->Child(picture).IsActive();
+    };
+    EXPECT_TRUE(asking.widgetFight->Object().IsActive() && !isShown(0));
+    Rest(3.0f);
+    EXPECT_TRUE(isShown(0) && !asking.widgetFight->Object().IsActive());
+    UiPlayer::Picture("requirement");
+    Rest(2.5f);
+    EXPECT_TRUE(isShown(1));
 }
 
 TEST_F(StoryMap, TellsInAllianceWarsWhatANodeGivesItsOpponents)

@@ -379,7 +379,7 @@ ALIASES = {
     "Items": {
         "Check": "ItemNone", "VersusBoostBase": "BoostAttack", "MultiplierAlliance": "BoostXP", "KravixM": "TitleRare", "InstantRewardBox1": "EventRewardBoxBase",
         "VIPPassDisable": "VIPPass", "VIPPassPlus": "VIPPass", "VIPPassPremium": "VIPPass", "ItemBadgeKey": "LootBasicLock", "ItemBadgeReroll": "GachaReroll",
-        "ItemBadgeOutfit": "TitleUncommon", "ItemBadgeAlliance": "IconLoyalty",
+        "ItemBadgeOutfit": "TitleUncommon", "ItemBadgeAlliance": "IconLoyalty", "BonusHealth": "BoostHealth", "BonusDamage": "BoostAttack",
         **{name + "Small": name for name in ("IconGold", "IconCash", "IconCurrencyAlliance", "IconCurrencyMic", "IconRespect", "IconTalentResetToken", "IconToken",
                                               "IconTalentPoint", "IconSpecial", "IconSpecial2", "IconSpecial3", "IconSpecial4", "IconSpecial5", "IconSpecial6")},
         **numbered("LevelMatMisc", "LevelMat", range(1, 6)), **numbered("RankMatMisc", "RankMat", range(1, 7)), **numbered("RankMatAdvance", "RankMat", range(1, 7)),

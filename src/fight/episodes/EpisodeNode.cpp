@@ -29,27 +29,35 @@ bool EpisodeNode::GetNodeFight(eNodeType type)
     }
 }
 
+static bool AreEnhancementsAdded()
+{
+    return GameManager::m_instance && GameManager::m_instance->m_IsEnhancementAdditive;
+}
+
 std::vector<EnhancementData> EpisodeNode::Enhancements() const
 {
-    const GameManager* game = GameManager::m_instance;
-    if (game && game->m_IsEnhancementAdditive) return m_SelectedEnhancements;
+    if (AreEnhancementsAdded()) return m_SelectedEnhancements;
     if (m_enhancement.enhancementType == eEnhancementType::NONE) return {};
     return {m_enhancement};
 }
 
+std::vector<EnhancementData> EpisodeNode::CertainEnhancements() const
+{
+    std::vector<EnhancementData> certain;
+    const bool isReplaced = !AreEnhancementsAdded() && !m_EnhancementChoices.empty();
+    if (m_enhancement.enhancementType != eEnhancementType::NONE && !isReplaced) certain.push_back(m_enhancement);
+    if (AreEnhancementsAdded()) std::ranges::copy(m_DefaultEnhancements, std::back_inserter(certain));
+    return certain;
+}
+
 void EpisodeNode::SelectEnhancements()
 {
-    const bool areAdded = GameManager::m_instance && GameManager::m_instance->m_IsEnhancementAdditive;
     m_SelectedEnhancements.clear();
-    if (!m_EnhancementChoices.empty() && m_UserChosenEnhancement) {
-        if (areAdded)
-            m_SelectedEnhancements.push_back(*m_UserChosenEnhancement);
-        else
-            m_enhancement = *m_UserChosenEnhancement;
-    }
-    if (!areAdded) return;
-    if (m_enhancement.enhancementType != eEnhancementType::NONE) m_SelectedEnhancements.push_back(m_enhancement);
-    std::ranges::copy(m_DefaultEnhancements, std::back_inserter(m_SelectedEnhancements));
+    const bool hasChosen = !m_EnhancementChoices.empty() && m_UserChosenEnhancement;
+    if (hasChosen && !AreEnhancementsAdded()) m_enhancement = *m_UserChosenEnhancement;
+    if (!AreEnhancementsAdded()) return;
+    if (hasChosen) m_SelectedEnhancements.push_back(*m_UserChosenEnhancement);
+    std::ranges::copy(CertainEnhancements(), std::back_inserter(m_SelectedEnhancements));
 }
 
 void EpisodeNode::Init()
@@ -78,6 +86,15 @@ void EpisodeNode::SetFights(const ModeProgression* mode, const DynamicAbility& o
                 opponent.CacheDynamicAbilities(group, false);
         }
         m_nodeFightList[i].m_fight->InitAllOpponents();
+    }
+}
+
+void EpisodeNode::AddAbilities(const DynamicAbility& ofOther)
+{
+    for (OpponentData* opponent : GetAllOpponentsList()) {
+        for (const DynamicAbilityGroup& group : ofOther.m_abilityGroupList)
+            opponent->CacheDynamicAbilities(group, true);
+        opponent->MakeCharacter();
     }
 }
 

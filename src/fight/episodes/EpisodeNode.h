@@ -55,6 +55,8 @@ public:
 
     /// Those that count in its fights: several, where they add up, or its own.
     std::vector<EnhancementData> Enhancements() const;
+    /// Those that the player has no choice in.
+    std::vector<EnhancementData> CertainEnhancements() const;
     /// Once the player stands there: its own ones, and what he has chosen of those that it offers.
     void SelectEnhancements();
 
@@ -62,6 +64,9 @@ public:
     void Init();
     /// Makes its fights ready. Their opponents have what the node and its episode give them.
     void SetFights(const ModeProgression* mode = nullptr, const DynamicAbility& ofEpisode = {});
+
+    /// What another node gives the opponents of this one, once its fights are ready.
+    void AddAbilities(const DynamicAbility& ofOther);
 
     /// Null where nobody waits for the player.
     OpponentData* GetOpponent(int fightIndex, int slot);

@@ -1,10 +1,17 @@
 #include "fight/episodes/FightBase.h"
 
+#include "engine/base/Fields.h"
 #include "fight/episodes/NodeFight.h"
 #include "fight/flow/ModeProgression.h"
 #include "services/logging/GameLog.h"
 
 #include <algorithm>
+
+void FightBase::Describe(Fields& f)
+{
+    MEMBERS(f, m_hitCount, m_spAttackCount, m_bStopHitCounter);
+    SKIPPED(f, m_matchType, m_fightType, m_oppList, m_matchTime);
+}
 
 void FightBase::Initialize(const NodeFight& fight, int nodeIndex, int fightIndex, const ModeProgression* mode)
 {

@@ -1,6 +1,7 @@
 // The fight that is being fought: its kind, its rules, who is met, and what it counts for its mode.
 #pragma once
 
+#include "engine/base/Described.h"
 #include "fight/episodes/OpponentData.h"
 #include "fight/kinds/eFightType.h"
 #include "fight/kinds/eMatchType.h"
@@ -10,7 +11,7 @@
 class ModeProgression;
 struct NodeFight;
 
-class FightBase
+class FightBase : public Described
 {
 public:
     eMatchType m_matchType = eMatchType::STANDARD;
@@ -21,6 +22,8 @@ public:
     bool m_bStopHitCounter = false; // the running move has counted
     int m_spAttackCount = 0;
 
+    /// What the fight counts, which is rewound with it.
+    void Describe(Fields& f) override;
     /// As the map has it, with the opponents as the mode has them. Null for a mode that changes none.
     void Initialize(const NodeFight& fight, int nodeIndex, int fightIndex, const ModeProgression* mode);
     /// Makes their characters anew. Whom the roster doesn't know stays away.

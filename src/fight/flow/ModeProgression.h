@@ -30,6 +30,9 @@ public:
     /// Of the match that is just over, whatever it counted for.
     static inline MatchOutcome outcome;
 
+    /// Whether the player is still in the first season of his story, which installs this.
+    static inline bool (*IsNewcomer)() = [] { return false; };
+
     virtual Place GetPlace() const { return {}; }
     /// Matches of the mode that the player has won or lost in a row. The computer fights accordingly.
     struct Streak
@@ -40,6 +43,8 @@ public:
     virtual Streak GetStreak() const { return {}; }
     /// Somebody else may wait at a place than the map has there.
     virtual void ChangeOpponent(OpponentData& opponent, int node, int fight, int slot) const {}
+    /// The bell has rung: what was chosen for the match stays.
+    virtual void HandleStart() {}
     /// Both come straight from the fight, whose scene still stands, and say what they gave the player.
     virtual MatchOutcome HandleWin() = 0;
     virtual MatchOutcome HandleLoss() { return {}; }

@@ -6,6 +6,7 @@
 #include "fight/engine/KRN.h"
 #include "fight/engine/KRNCharacterInfo.h"
 #include "fight/flow/LevelManager.h"
+#include "fight/flow/ModeProgression.h"
 #include "game/GameManager.h"
 #include "game/RemoteSwitches.h"
 #include "ui/framework/PanelPopupOk.h"
@@ -57,14 +58,16 @@ Routine LevelManager::EndMatch(const KRNCharacterInfo* winner, const KRNCharacte
     if (!m_isForShow) UIManager::OnGameUITransitionEvent(UIManager::GameState::RESULTS);
 }
 
-/// Where the game's makers want it, a match only ends online.
-/// At rest: the story, whose first season ends without a connection too.
+/// Where the game's makers want it, a match only ends online. A newcomer isn't asked for it.
 Routine LevelManager::WaitForNetwork()
 {
-    while (RemoteSwitches::Get().CheckInternetOnFightEnd && !GameManager::IsNetworkConnected()) {
+    if (!RemoteSwitches::Get().CheckInternetOnFightEnd || ModeProgression::IsNewcomer()) co_return;
+    AudioManager::Instance().PauseAudio(true);
+    while (!GameManager::IsNetworkConnected()) {
         if (!networkErrorPopup) networkErrorPopup = TellOffline();
         co_await NextFrame();
     }
+    AudioManager::Instance().PauseAudio(false);
 }
 
 void LevelManager::PlayEndOfMatch(bool hasWon)

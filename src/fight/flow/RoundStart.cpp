@@ -197,6 +197,7 @@ void LevelManager::EnableAIAfter321Fight()
         if (IComputerOpponent* ai = KRN::GetCPU(player) ? IComputerOpponent::Of(player) : nullptr)
             ai->EnableDisableAIDecision(true);
     m_fightBeganAt = Time::RealSinceStart();
+    if (ModeProgression::current && !m_isForShow) ModeProgression::current->HandleStart();
     OnFightStart();
 }
 

@@ -18,6 +18,7 @@
 #include "fight/engine/GlobalInfo.h"
 #include "fight/engine/KRN.h"
 #include "fight/engine/KRNCharacterInfo.h"
+#include "fight/episodes/FightBase.h"
 #include "fight/flow/LadderMeter.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/flow/QuickTimeEvents.h"
@@ -31,6 +32,7 @@
 #include "fight/replay/DeterminismReplayInputController.h"
 #include "fight/replay/DeterminismReplayWire.h"
 #include "fight/replay/FightInRuns.h"
+#include "game/GameManager.h"
 
 static void CaptureFighter(IRootCapture& state, const std::string& name, ControlsScript* fighter)
 {
@@ -74,11 +76,11 @@ static IRandomSource* FightRng()
     return recorder ? recorder->Inner().get() : DeterminismMode::Rng.get();
 }
 
-// At rest: the counters of the story's current fight.
 void FightInRuns::CaptureRoots(IRootCapture& state)
 {
     for (const auto& [name, fighter] : Contestants()) CaptureFighter(state, name, fighter.Get());
     CaptureLevel(state, KRN::MyLevelManager.Get());
+    state.CaptureFields("fight", GameManager::CurrentFight(), {"m_hitCount", "m_spAttackCount", "m_bStopHitCounter"});
     KRNController* controller2 = KRN::p2Controller.Get();
     state.CaptureRoot("ctrl1", KRN::p1Controller.Get());
     state.CaptureRoot("ctrl2", controller2);

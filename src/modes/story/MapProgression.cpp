@@ -1,5 +1,6 @@
 #include "modes/story/MapProgression.h"
 
+#include "core/balancing/GameVariables.h"
 #include "fight/episodes/EpisodeData.h"
 #include "game/GameManager.h"
 #include "modes/story/MapPayments.h"
@@ -52,8 +53,28 @@ std::shared_ptr<EpisodeNode> MapProgression::PrepareNode(int node)
     const EpisodeDifficulty& map = *episode->GetDifficulty(m_currentDifficultyIndex);
     found->SelectEnhancements();
     found->SetFights(this, map.m_dynamicAbility);
+    for (const int influencer : found->m_InfluenceData.m_influencers)
+        if (const auto influenced = GetInfluenced(influencer); std::ranges::count(influenced, node) > 0)
+            found->AddAbilities(
+                episode->GetDifficulty(m_currentDifficultyIndex)->GetNode(influencer)->m_dynamicAbility);
     if (Team* team = GetWoundedTeam()) map.GiveAbilities(*found, *team);
     return found;
+}
+
+std::vector<int> MapProgression::GetInfluenced(int node) const
+{
+    const std::shared_ptr<EpisodeData> episode = Episode();
+    EpisodeDifficulty* map = episode ? episode->GetDifficulty(m_currentDifficultyIndex) : nullptr;
+    if (!map || !map->GetNode(node) || !GameVariables::Instance().m_AllianceWarConstants.EnableWarTab) return {};
+    const auto isOpen = [&](int each) {
+        const NodeProgressionData* record = NodeOf(*this, each);
+        return record && record->m_status <= eStatus::ACTIVE;
+    };
+    std::vector<int> influenced;
+    if (isOpen(node))
+        std::ranges::copy_if(map->GetNode(node)->m_InfluenceData.m_nodesInfluenced, std::back_inserter(influenced),
+                             isOpen);
+    return influenced;
 }
 
 int MapProgression::GetTraversalCost(int node) const
@@ -128,6 +149,20 @@ std::optional<float> MapProgression::GetOpponentHealth(int node, int fight, int 
     if (!record || fightPlace >= record->m_fightDataList.size()) return std::nullopt;
     const std::vector<OpponentSaveData>& opponents = record->m_fightDataList[fightPlace].m_opponentDataList;
     return place < opponents.size() ? std::optional(static_cast<float>(opponents[place].m_health)) : std::nullopt;
+}
+
+void MapProgression::HandleStart()
+{
+    const std::shared_ptr<EpisodeData> episode = Episode();
+    const EpisodeDifficulty* map = episode ? episode->GetDifficulty(m_currentDifficultyIndex) : nullptr;
+    DifficultyProgressionData* record = CurrentMap();
+    NodeProgressionData* node = record ? record->GetNodeData(m_currentNodeIndex) : nullptr;
+    if (!map || !node) return;
+    const std::optional<EnhancementData>& chosen =
+        map->Nodes[static_cast<size_t>(m_currentNodeIndex)].m_UserChosenEnhancement;
+    if (!chosen || node->m_userChosenEnhancement == chosen) return;
+    node->m_userChosenEnhancement = chosen;
+    PlayerSaveData::MarkDirty(Section());
 }
 
 static int CurrentFight() { return GameManager::m_instance ? GameManager::m_instance->m_currentFightIndex : 0; }

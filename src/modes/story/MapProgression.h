@@ -70,8 +70,14 @@ public:
     std::optional<float> GetOpponentHealth(int opponent) const override;
     void SetOpponentHealthAfterFight(int opponent, float health) override;
 
+    /// Keeps the enhancement that he has chosen there.
+    void HandleStart() override;
+
     /// Where a fight was won, until the mode's screen has shown what that has opened.
     std::optional<Place> nodeProgress;
+
+    /// The nodes that change with that one by now: neither is done. Alliance wars have such.
+    std::vector<int> GetInfluenced(int node) const;
 
 protected:
     /// The node where he stands is done and paid. False where nothing follows it.

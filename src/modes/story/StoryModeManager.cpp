@@ -39,8 +39,15 @@ static std::shared_ptr<SeasonDataList> LoadWritten()
     return story;
 }
 
+static bool IsInFirstSeason()
+{
+    const auto story = StoryModeManager::Current().GetStoryModeData();
+    return story && story->m_currentSeasonIndex == 0;
+}
+
 void StoryModeManager::Begin()
 {
+    ModeProgression::IsNewcomer = IsInFirstSeason;
     if (m_mainStory && GameManager::m_instance->m_updateVersionLaunch)
         if (const std::shared_ptr<SeasonDataList> newer = LoadWritten()) m_mainStory->AddWritten(*newer);
     BeginMainStory();

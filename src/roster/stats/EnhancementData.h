@@ -12,6 +12,7 @@ struct EnhancementData
     float value = 1.0f; // a factor
     eEnhancementPlayer playerType = eEnhancementPlayer::BOTH;
 
+    bool operator==(const EnhancementData&) const = default;
     bool IsFor(eEnhancementPlayer side) const { return playerType == eEnhancementPlayer::BOTH || playerType == side; }
     void Describe(Fields& f);
 };

@@ -4,10 +4,12 @@
 #include "engine/ui/tweens/Spring.h"
 #include "fight/episodes/EpisodeData.h"
 #include "game/GameManager.h"
+#include "items/tables/ItemTables.h"
 #include "modes/story/MapPayments.h"
 #include "modes/story/MapProgression.h"
 #include "player/PlayerData.h"
 #include "player/save/PlayerSaveData.h"
+#include "roster/Warehouse.h"
 #include "roster/teams/TeamSystem.h"
 #include "screens/frame/PanelMenuPlayer.h"
 #include "screens/frame/PanelPopupItemReward.h"
@@ -52,24 +54,55 @@ void PanelMenuNodeSelect::ExplainNode(int node)
     if (GetNodeObject(node)->Status() != eStatus::LOCKED) return;
     if (data.m_entryEligibility.GetValid())
         return void(Popups::Open<PanelPopupEntryCriteria>(data.m_entryEligibility, CharacterDetails::Squad()));
+    const Team* team = ModeTeam();
+    if (team && team->m_bTeamEditOptionEnabled && !data.m_dynamicAbility.m_abilityGroupList.empty())
+        return ShowAbilities(node);
     const bool isBox = data.m_nodeType == eNodeType::REWARD_BOX,
                isInstant = data.m_nodeType == eNodeType::INSTANT_REWARD_BOX;
     if (!isBox && !isInstant) return;
+    ModeProgression::Place place = m_map.place;
+    place.node = node;
     PanelTooltip::AttemptShowTooltip(GetNodeObject(node)->objButton->Object(),
-                                     Texts::Get(isBox ? "k_NODE_REWARD_BOX" : "k_NODE_INSTANT_REWARD_BOX"),
+                                     Texts::Get(isBox ? "k_NODE_REWARD_BOX"
+                                                : m_map.progression->IsInstantRewardNodeClaimed(place)
+                                                    ? "k_NODE_INSTANT_REWARD_BOX_CLAIMED"
+                                                    : "k_NODE_INSTANT_REWARD_BOX"),
                                      {.offset = 32.0f, .width = 512, .hue = 0.33f, .seconds = 1.5f, .fontSize = 36});
 }
 
-/// What the fight gives both sides, as it would for the first of the player's team.
 void PanelMenuNodeSelect::OnSelectNodeEnhancementBadge(int node)
 {
-    if (GetInTransition() || m_nodeTransitionActive) return;
+    if (!GetInTransition() && !m_nodeTransitionActive) ShowAbilities(node);
+}
+
+/// Until he has fought there with one.
+bool PanelMenuNodeSelect::CanChooseEnhancement(int node) const
+{
+    const Team* team = ModeTeam();
+    const DifficultyProgressionData* record = std::as_const(*m_map.progression).GetDifficultyData(m_map.place);
+    const NodeProgressionData* known = record ? record->GetNodeData(node) : nullptr;
+    return !(team && team->m_bTeamEditOptionEnabled) && !(known && known->m_userChosenEnhancement);
+}
+
+/// What the fight gives both sides, as it would for the first of the player's team; for somebody of the roster where he
+/// has none yet.
+void PanelMenuNodeSelect::ShowAbilities(int node)
+{
     const std::shared_ptr<EpisodeNode> data = m_map.progression->PrepareNode(node);
     if (!data) return;
     const auto team = ModeTeam() ? ModeTeam()->GetCharacterListForTeam() : CharacterDetails::Squad();
     const OpponentData* opponent = data->GetOpponent(0, 0);
-    Popups::Open<PanelPopupAbilityEnhancement>(*data, team.empty() ? nullptr : team.front(),
-                                               opponent ? opponent->m_characterDetails.get() : nullptr);
+    std::shared_ptr<CharacterDetails> anybody;
+    if (team.empty()) {
+        const CharMasterCollection& roster = Warehouse::Current().m_CharMasterCollection;
+        const CharMasterDictKey first = roster.CharacterDictionary().begin()->first;
+        anybody = roster.MakeCharacter(first.characterNames, first.rarity);
+        for (const DynamicAbilityGroup& group : data->m_dynamicAbility.m_abilityGroupList)
+            if (!group.m_isForOpponent) anybody->AddDynamicAbility_Revamp(group);
+    }
+    Popups::Open<PanelPopupAbilityEnhancement>(data, team.empty() ? anybody.get() : team.front(),
+                                               opponent ? opponent->m_characterDetails.get() : nullptr,
+                                               CanChooseEnhancement(node));
 }
 
 /// On the first opponent who gets it.
@@ -103,6 +136,7 @@ Routine PanelMenuNodeSelect::DelayedSelectNode(int node)
         co_return;
     }
     if (!HasChosenEnhancement(node)) co_return;
+    ResetToggleNodes();
     const int cost = mode.GetTraversalCost(node), from = mode.m_currentNodeIndex;
     const bool isThere = mode.GetNodeActive(node);
     if (!mode.EnterNode(node)) {
@@ -146,15 +180,8 @@ void PanelMenuNodeSelect::ChooseFight(int node)
 bool PanelMenuNodeSelect::HasChosenEnhancement(int node)
 {
     if (Node(node).m_EnhancementChoices.empty() || Node(node).m_UserChosenEnhancement) return true;
-    const auto choose = [this, node](const EnhancementData& chosen) {
-        Node(node).m_UserChosenEnhancement = chosen;
-        DifficultyProgressionData* record = m_map.progression->GetDifficultyData(m_map.place);
-        if (NodeProgressionData* known = record ? record->GetNodeData(node) : nullptr)
-            known->m_userChosenEnhancement = chosen;
-        PlayerSaveData::MarkDirty(m_map.progression->Section());
-        OnSelectNode(node);
-    };
-    Popups::Open<PanelPopUpEnhancementChoices>(Node(node).m_EnhancementChoices, Bind(this, choose));
+    Popups::Open<PanelPopUpEnhancementChoices>(EpisodeData::ShareNode(m_map.episode, m_map.place.difficulty, node),
+                                               true);
     return false;
 }
 
@@ -177,6 +204,7 @@ Routine PanelMenuNodeSelect::DelayedTransitionNode(int from, int node)
                                         taken == parents.end() ? 0 : static_cast<int>(taken - parents.begin()));
     co_await Seconds(timeTransition);
     GetNodeObject(node)->UpdateNode(Node(node).HasFight() ? eStatus::ACTIVE : eStatus::COMPLETED, true);
+    ShowInfluences();
     co_await Seconds(timeTransition);
 }
 
@@ -226,6 +254,7 @@ Routine PanelMenuNodeSelect::ShowOpened(int node)
 {
     std::vector<int> opened = NodesAfter(node);
     std::ranges::sort(opened, {}, [this](int next) { return Node(next).m_positions.y; });
+    ShowInfluences();
     for (const int next : opened) {
         CenterNode(next);
         GetNodeObject(next)->UpdateNode(eStatus::UNLOCKED, true);
@@ -240,6 +269,19 @@ void PanelMenuNodeSelect::OnButton_RewardBox()
     const std::vector<RewardItem> boxes = GetRewardBoxItems();
     if (!GetInTransition() && !boxes.empty())
         Popups::Open<PanelPopupRewards>(Texts::Get("k_POP_REWARDS_BOX_TITLE"), boxes);
+}
+
+/// The first thing in each.
+void PanelMenuNodeSelect::OnButton_RewardBoxInstant()
+{
+    if (GetInTransition()) return;
+    std::vector<RewardItem> contents;
+    for (const RewardItem& box : GetInstantRewardBoxItems())
+        if (const auto found = ItemTables::GetRewardOfTier(ItemTables::Current().m_rewardBoxDataInstant, box.m_subType1,
+                                                           box.m_quantity);
+            !found.empty())
+            contents.push_back(found.front());
+    if (!contents.empty()) Popups::Open<PanelPopupRewards>(Texts::Get("k_POP_INSTANT_REWARDS_BOX_TITLE"), contents);
 }
 
 void PanelMenuNodeSelect::OnButton_EditTeam()

@@ -22,11 +22,22 @@ class PanelMenuNodeSelectBeltObject;
 class PanelMenuNodeSelectBoxObject;
 class PanelMenuNodeSelectLineObject;
 class PanelMenuNodeSelectObject;
+class PanelMenuNodeSelectObjectRequirement;
 class PanelMenuNodeSelectRivalObject;
 class PanelMenuNodeSelectShardObject;
 class PanelMenuSquadGiantObject;
 class PanelPopUpEnhancementChoicesObject;
 class PanelPopupNodePlayerObject;
+
+static std::shared_ptr<EpisodeNode> NodeWithChoices()
+{
+    using enum eEnhancementType;
+    const auto node = std::make_shared<EpisodeNode>();
+    node->m_EnhancementChoices = {{ENHANCE_GAMEPLAY_DAMAGE_SIGNATURE, 1.25f},
+                                  {ENHANCE_GAMEPLAY_DAMAGE_SIGNATURE, 0.5f, eEnhancementPlayer::AI}};
+    node->m_UserChosenEnhancement = node->m_EnhancementChoices.front();
+    return node;
+}
 
 static void ShowChoice()
 {
@@ -42,16 +53,13 @@ void NodemapScreens()
     ComponentTypes::RegisterListed<
         PanelMenuEpisodeSelectObject, PanelMenuNodeSelectBadgeObject, PanelMenuNodeSelectBeltObject,
         PanelMenuNodeSelectBoxObject, PanelMenuNodeSelectLineObject, PanelMenuNodeSelectObject,
-        PanelMenuNodeSelectRivalObject, PanelMenuNodeSelectShardObject, PanelMenuSquadGiantObject,
-        PanelPopUpEnhancementChoicesObject, PanelPopupNodePlayerObject>();
+        PanelMenuNodeSelectObjectRequirement, PanelMenuNodeSelectRivalObject, PanelMenuNodeSelectShardObject,
+        PanelMenuSquadGiantObject, PanelPopUpEnhancementChoicesObject, PanelPopupNodePlayerObject>();
     MenuScreens::List<PanelMenuEpisodeSelect>({.isMadeWithMenu = true});
     MenuScreens::List<PanelMenuNarration>({.isMadeWithMenu = true});
     MenuScreens::List<PanelMenuNodeSelect>({.isMadeWithMenu = true});
-    Popups::List<PanelPopupAbilityEnhancement>([] {
-        EpisodeNode node;
-        node.m_enhancement = {eEnhancementType::ENHANCE_GAMEPLAY_DAMAGE_SIGNATURE, 1.25f};
-        Popups::Open<PanelPopupAbilityEnhancement>(node, nullptr, nullptr);
-    });
+    Popups::List<PanelPopupAbilityEnhancement>(
+        [] { Popups::Open<PanelPopupAbilityEnhancement>(NodeWithChoices(), nullptr, nullptr, true); });
     Popups::List<PanelPopupAbilityNode>([] {
         const auto& characters = Warehouse::Current().m_CharMasterCollection.CharacterDictionary();
         const CharacterDetails& somebody = *characters.begin()->second;
@@ -61,13 +69,8 @@ void NodemapScreens()
         Popups::Open<PanelPopupBeltBonus>(
             BeltBonus{eBeltTypes::STORY, 1.5f, {.m_TimeInSeconds = GameManager::TimeInSeconds() + hour}});
     });
-    Popups::List<PanelPopUpEnhancementChoices>([] {
-        using enum eEnhancementType;
-        Popups::Open<PanelPopUpEnhancementChoices>(
-            std::vector<EnhancementData>{{ENHANCE_GAMEPLAY_DAMAGE_SIGNATURE, 1.25f},
-                                         {ENHANCE_GAMEPLAY_DAMAGE_SIGNATURE, 0.5f, eEnhancementPlayer::AI}},
-            [](const EnhancementData&) {});
-    });
+    Popups::List<PanelPopUpEnhancementChoices>(
+        [] { Popups::Open<PanelPopUpEnhancementChoices>(NodeWithChoices(), true); });
     Popups::List<PanelPopupBoxReward>([] {
         Popups::Open<PanelPopupBoxReward>("Boxes", std::vector{ItemInfo(eItemCategory::REWARD_BOX, 1, 0, 1, 0)},
                                           std::vector{ItemInfo(eItemCategory::CURRENCY, 1, 0, 250, 0)});

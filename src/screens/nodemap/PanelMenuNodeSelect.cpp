@@ -28,9 +28,11 @@ void PanelMenuNodeSelect::Describe(Fields& f)
 {
     PanelBase::Describe(f);
     MEMBERS(f, labelTitle, labelSubtitle, scrollNodes, objNodes, objRoad, objTeam, gridTeam, buttonQuit, buttonTeam,
-            buttonZoom, labelZoom, gridTopLeftButtons, rivalObject, beltBonus, boxObject, shardObject);
+            buttonZoom, labelZoom, gridTopLeftButtons, rivalObject, beltBonus, boxObject, boxObjectInstant,
+            shardObject);
     MEMBERS(f, &PanelMenuNodeSelect::OnButton_Quit, &PanelMenuNodeSelect::OnButton_EditTeam,
-            &PanelMenuNodeSelect::OnButton_Zoom, &PanelMenuNodeSelect::OnButton_RewardBox);
+            &PanelMenuNodeSelect::OnButton_Zoom, &PanelMenuNodeSelect::OnButton_RewardBox,
+            &PanelMenuNodeSelect::OnButton_RewardBoxInstant, &PanelMenuNodeSelect::DelayedUpdateToggleNodes);
     SKIPPED(f, m_map, m_callback, m_nodeCount, m_nodeTransitionActive, m_nodes, m_team);
 }
 
@@ -100,6 +102,8 @@ void PanelMenuNodeSelect::EnableNodeSelect()
     LoadNodes();
     LoadTeam();
     LoadAround();
+    StopRoutine("DelayedUpdateToggleNodes");
+    StartRoutine("DelayedUpdateToggleNodes");
 }
 
 void PanelMenuNodeSelect::LoadNodes()
@@ -107,7 +111,8 @@ void PanelMenuNodeSelect::LoadNodes()
     EpisodeDifficulty& map = Difficulty();
     const DifficultyProgressionData* record = std::as_const(*m_map.progression).GetDifficultyData(m_map.place);
     for (EpisodeNode& node : map.Nodes)
-        if (const NodeProgressionData* known = record ? record->GetNodeData(node.m_id) : nullptr)
+        if (const NodeProgressionData* known = record ? record->GetNodeData(node.m_id) : nullptr;
+            known && known->m_userChosenEnhancement)
             node.m_UserChosenEnhancement = known->m_userChosenEnhancement;
     map.SetFights(m_map.progression.get());
     m_nodeCount = static_cast<int>(map.Nodes.size());
@@ -119,7 +124,7 @@ void PanelMenuNodeSelect::LoadNodes()
     const PanelMenuNodeSelectObject* previous = nullptr;
     for (int i = 0; i < m_nodeCount; ++i) {
         PanelMenuNodeSelectObject& node = *GetNodeObject(i);
-        node.EnableNode(i, map, std::max(m_map.episode->TraversalCost, 1), previous);
+        node.EnableNode(i, *m_map.episode, m_map.place.difficulty, previous);
         ModeProgression::Place place = m_map.place;
         place.node = i;
         if (m_map.progression->IsInstantRewardNodeClaimed(place)) node.SetInstantRewardBoxCollectedState();
@@ -132,12 +137,49 @@ void PanelMenuNodeSelect::LoadNodes()
     const bool hasWays = m_map.episode->m_IsBranchNode && record;
     for (int i = 0; i < m_nodeCount; ++i)
         GetNodeObject(i)->SetLinesCompletePrevious(hasWays ? record->GetTraversedPathNodeList() : std::vector<int>());
+    ShowInfluences();
     scrollNodes->movement = m_map.episode->m_IsBranchNode ? ScrollMovement::Unrestricted : ScrollMovement::Horizontal;
     objNodes->Get<CenterOnChild>()->SetEnabled(!m_map.episode->m_IsBranchNode);
     objRoad->SetActive(!m_map.episode->m_IsBranchNode);
     buttonZoom->SetActive(m_map.episode->m_IsBranchNode);
     ScaleNodeScrolling();
     CenterNode(CurrentNode(), true);
+}
+
+void PanelMenuNodeSelect::ShowInfluences()
+{
+    for (int i = 0; i < m_nodeCount; ++i) {
+        std::vector<Vec3> places;
+        for (const int influenced : m_map.progression->GetInfluenced(i))
+            places.push_back(GetNodeObject(influenced)->Pos());
+        GetNodeObject(i)->UpdateInfluenceLinkLines(places);
+    }
+}
+
+/// Those that ask for something and are still to come.
+std::vector<PanelMenuNodeSelectObject*> PanelMenuNodeSelect::ToggleNodes() const
+{
+    std::vector<PanelMenuNodeSelectObject*> asking;
+    for (int i = 0; i < m_nodeCount; ++i)
+        if (PanelMenuNodeSelectObject* node = GetNodeObject(i);
+            node->GetRequirements() && node->Status() <= eStatus::ACTIVE)
+            asking.push_back(node);
+    return asking;
+}
+
+Routine PanelMenuNodeSelect::DelayedUpdateToggleNodes()
+{
+    constexpr float cycle = 2.5f;
+    for (;;) {
+        co_await Seconds(cycle);
+        if (m_nodeTransitionActive) continue;
+        for (PanelMenuNodeSelectObject* node : ToggleNodes()) node->ToggleRequirements();
+    }
+}
+
+void PanelMenuNodeSelect::ResetToggleNodes()
+{
+    for (PanelMenuNodeSelectObject* node : ToggleNodes()) node->ResetRequirements();
 }
 
 eStatus PanelMenuNodeSelect::GetNodeStatus(int node) const
@@ -257,6 +299,14 @@ std::vector<RewardItem> PanelMenuNodeSelect::GetRewardBoxItems() const
     const DifficultyProgressionData* record = std::as_const(*m_map.progression).GetDifficultyData(m_map.place);
     return record ? Difficulty().GetRewardBoxItems(record->m_currentPath) : std::vector<RewardItem>();
 }
+/// All of a line; where it branches, those on his way.
+std::vector<RewardItem> PanelMenuNodeSelect::GetInstantRewardBoxItems() const
+{
+    const DifficultyProgressionData* record = std::as_const(*m_map.progression).GetDifficultyData(m_map.place);
+    std::vector<int> nodes = record && m_map.episode->m_IsBranchNode ? record->m_currentPath : std::vector<int>();
+    for (int i = 0; i < m_nodeCount && !m_map.episode->m_IsBranchNode; ++i) nodes.push_back(i);
+    return Difficulty().GetInstantRewardBoxItems(nodes);
+}
 int PanelMenuNodeSelect::CountBoxes() const { return static_cast<int>(GetRewardBoxItems().size()); }
 
 /// What every won fight of the map brings.
@@ -272,6 +322,8 @@ void PanelMenuNodeSelect::LoadAround()
     rivalObject->OnInfo = m_map.onRival;
     beltBonus->InitBelt(m_map.progression->Mode());
     boxObject->SetRewardBoxes(CountBoxes());
+    boxObjectInstant->objInstant->SetActive(true);
+    boxObjectInstant->SetRewardBoxes(static_cast<int>(GetInstantRewardBoxItems().size()));
     shardObject->SetShards(m_map.progression->Mode(), m_map.nodeProgress ? WonShards() : 0);
     gridTopLeftButtons->Reposition();
 }

@@ -69,7 +69,8 @@ public:
     Ref<Grid> gridTopLeftButtons;
     Ref<PanelMenuNodeSelectRivalObject> rivalObject;
     Ref<PanelMenuNodeSelectBeltObject> beltBonus;
-    Ref<PanelMenuNodeSelectBoxObject> boxObject; // those that open at the end
+    Ref<PanelMenuNodeSelectBoxObject> boxObject;        // those that open at the end
+    Ref<PanelMenuNodeSelectBoxObject> boxObjectInstant; // and those that open at once
     Ref<PanelMenuNodeSelectShardObject> shardObject;
 
     void Describe(Fields& f) override;
@@ -85,6 +86,9 @@ public:
     void OnButton_Zoom();
     /// Which boxes the player has collected.
     void OnButton_RewardBox();
+    /// What there is in the boxes that open at once.
+    void OnButton_RewardBoxInstant();
+    Routine DelayedUpdateToggleNodes();
 
 protected:
     void InitializePanel() override;
@@ -98,7 +102,11 @@ private:
     void CallToGiveUp(bool isCalling);
     void LoadAround();
     std::vector<RewardItem> GetRewardBoxItems() const;
+    std::vector<RewardItem> GetInstantRewardBoxItems() const;
     int CountBoxes() const;
+    void ShowInfluences();
+    std::vector<PanelMenuNodeSelectObject*> ToggleNodes() const;
+    void ResetToggleNodes();
     int WonShards() const;
     void ScaleNodeScrolling();
     eStatus ShownStatus(int node) const;
@@ -125,6 +133,8 @@ private:
     Routine PassNode(int node);
     void ChooseFight(int node);
     bool HasChosenEnhancement(int node);
+    bool CanChooseEnhancement(int node) const;
+    void ShowAbilities(int node);
     void HandOver(int node, int fight);
     void SelectTeam(int slot);
     void OnPopupButtonPressed(const std::string& tag, PopupButtonClick click, PopUpBase* popup);

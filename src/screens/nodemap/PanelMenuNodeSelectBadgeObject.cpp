@@ -1,11 +1,13 @@
 #include "screens/nodemap/PanelMenuNodeSelectBadgeObject.h"
 
 #include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
-#include "fight/kinds/eFightType.h"
-#include "fight/kinds/eMatchType.h"
+#include "fight/episodes/EpisodeData.h"
 #include "fight/texts/GameNames.h"
+#include "game/GameManager.h"
+#include "roster/kinds/eOpponentOverride.h"
 #include "ui/framework/PanelTooltip.h"
 
 #include <map>
@@ -35,6 +37,9 @@ const Look& LookOf(eNodeBadgeType type)
 {
     using enum eNodeBadgeType;
     static const std::map<eNodeBadgeType, Look> looks{
+        {MATCH_GIANT, {"MatchGiant", red}},
+        {MATCH_GIANT_HEALTH, {"BonusHealth", red}},
+        {MATCH_GIANT_DAMAGE, {"BonusDamage", red}},
         {MATCH_HANDICAP_1v2, {"MatchHandicap", yellow, white, black}},
         {MATCH_HANDICAP_1v3, {"MatchHandicap", yellow, white, black}},
         {MATCH_HANDICAP_2v3, {"MatchHandicap", yellow, white, black}},
@@ -43,10 +48,12 @@ const Look& LookOf(eNodeBadgeType type)
         {MATCH_TAG, {"MatchTag", Rgb(75, 96, 154)}},
         {MATCH_ELIMINATION, {"MatchElimination", white, Rgb(0, 94, 255), black}},
         {MATCH_SUBMISSION, {"MatchSubmission", red}},
+        {MATCH_EVENT_B_CAGE, {"MatchCage", white, Rgb(250, 142, 27), black}},
         {MATCH_EVENT_B, {"MatchCage", white, Rgb(250, 142, 27), black}},
         {MATCH_TAG_MIX, {"MatchTagMix", Rgb(64, 64, 64)}},
         {MOD_NODQ, {"MatchDQ", red}},
         {MOD_EVENT_A, {"MatchGiant", white, Rgb(217, 53, 56), black}},
+        {TIME_BASED, {"IconClock", Rgb(13, 31, 81)}},
         {MATCH_CAGE, {"MatchCage", white, Rgb(250, 142, 27), black}},
     };
     return looks.at(type);
@@ -59,7 +66,7 @@ Color Darker(Color color, bool inactive)
 
 }
 
-void PanelMenuNodeSelectBadgeObject::EnableBadge(eMatchType match)
+void PanelMenuNodeSelectBadgeObject::EnableBadge(eMatchType match, int arena)
 {
     static const std::map<eMatchType, eNodeBadgeType> badges{
         {eMatchType::NoDQ, eNodeBadgeType::MOD_NODQ},
@@ -72,7 +79,8 @@ void PanelMenuNodeSelectBadgeObject::EnableBadge(eMatchType match)
         {eMatchType::EVENT_C, eNodeBadgeType::MATCH_EVENT_C}};
     const auto found = badges.find(match);
     if (found == badges.end()) return DisableBadge();
-    EnableBadge(found->second, GameTexts::GetMatchTypeName(match));
+    const bool isCaged = match == eMatchType::EVENT_B && arena == EpisodeData::cageArena;
+    EnableBadge(isCaged ? eNodeBadgeType::MATCH_EVENT_B_CAGE : found->second, GameTexts::GetMatchTypeName(match));
 }
 
 void PanelMenuNodeSelectBadgeObject::EnableBadge(eFightType fight)
@@ -89,6 +97,31 @@ void PanelMenuNodeSelectBadgeObject::EnableBadge(eFightType fight)
     const auto found = badges.find(fight);
     if (found == badges.end()) return DisableBadge();
     EnableBadge(found->second, GameTexts::GetFightType(fight));
+}
+
+void PanelMenuNodeSelectBadgeObject::EnableBadge(eOpponentOverride raised)
+{
+    using enum eOpponentOverride;
+    switch (raised) {
+    case HEALTH:
+        return EnableBadge(eNodeBadgeType::MATCH_GIANT_HEALTH, Texts::Get("k_MATCH_GIANT_HEALTH_INFO"));
+    case DAMAGE:
+        return EnableBadge(eNodeBadgeType::MATCH_GIANT_DAMAGE, Texts::Get("k_MATCH_GIANT_DAMAGE_INFO"));
+    case HEALTH_DAMAGE:
+        return EnableBadge(eNodeBadgeType::MATCH_GIANT, Texts::Get("k_MATCH_GIANT_INFO"));
+    default:
+        DisableBadge();
+    }
+}
+
+/// In the story, only fights of certain events are told of: they always have an end.
+void PanelMenuNodeSelectBadgeObject::EnableTimer(eMatchType match, int seconds)
+{
+    const bool isOfEvent = match == eMatchType::EVENT_A || match == eMatchType::EVENT_B;
+    if (!isOfEvent && (seconds <= 0 || GameManager::Mode() == eGameMode::STORY_MODE)) return DisableBadge();
+    std::string text = Texts::Get("k_MATCH_TIME_BASED");
+    if (seconds > 0) text += Text::Format(" - {0}:{1:D2}", seconds / 60, seconds % 60);
+    EnableBadge(eNodeBadgeType::TIME_BASED, std::move(text));
 }
 
 void PanelMenuNodeSelectBadgeObject::EnableBadge(eNodeBadgeType type, std::string text)

@@ -9,6 +9,7 @@
 class Sprite;
 enum class eFightType : int;
 enum class eMatchType : int;
+enum class eOpponentOverride : int;
 
 NAMED_ENUM(eNodeBadgeType, NONE = -1, MATCH_COOP, MATCH_GIANT, MATCH_GIANT_HEALTH, MATCH_GIANT_DAMAGE,
            MATCH_HANDICAP_1v2, MATCH_HANDICAP_1v3, MATCH_HANDICAP_2v3, MATCH_LADDER, MATCH_EVENT_C, MATCH_TAG,
@@ -23,8 +24,12 @@ public:
 
     void Describe(Fields& f) override;
     /// Hidden where there is nothing to tell.
-    void EnableBadge(eMatchType match);
+    void EnableBadge(eMatchType match, int arena);
     void EnableBadge(eFightType fight);
+    /// What an opponent has more of than anybody of his kind.
+    void EnableBadge(eOpponentOverride raised);
+    /// The clock may end it.
+    void EnableTimer(eMatchType match, int seconds);
     void DisableBadge() { Object().SetActive(false); }
     /// Darker, as what it belongs to.
     void SetInactive(bool inactive);

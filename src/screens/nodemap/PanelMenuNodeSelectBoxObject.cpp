@@ -6,7 +6,7 @@
 
 LISTED_COMPONENT(PanelMenuNodeSelectBoxObject);
 
-void PanelMenuNodeSelectBoxObject::Describe(Fields& f) { MEMBERS(f, labelCount, objTween); }
+void PanelMenuNodeSelectBoxObject::Describe(Fields& f) { MEMBERS(f, labelCount, objInstant, objTween); }
 
 void PanelMenuNodeSelectBoxObject::SetRewardBoxes(int count)
 {

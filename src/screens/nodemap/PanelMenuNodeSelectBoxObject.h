@@ -9,7 +9,8 @@ class PanelMenuNodeSelectBoxObject : public Component
 {
 public:
     Ref<Label> labelCount;
-    Ref<SceneObject> objTween; // the one that flies
+    Ref<SceneObject> objInstant; // they open where they are found
+    Ref<SceneObject> objTween;   // the one that flies
 
     void Describe(Fields& f) override;
     /// Hidden without any.

@@ -11,7 +11,7 @@ LISTED_COMPONENT(PanelMenuNodeSelectLineObject);
 
 void PanelMenuNodeSelectLineObject::Describe(Fields& f)
 {
-    MEMBERS(f, spriteLine, spriteLineComplete);
+    MEMBERS(f, spriteLine, spriteLineComplete, spriteLineLink, textureArrowLink);
     SKIPPED(f, m_width, m_widthComplete, m_status, m_completePrevious);
 }
 
@@ -27,7 +27,18 @@ void PanelMenuNodeSelectLineObject::EnableLine(Vec3 start, Vec3 target)
     spriteLineComplete->SetWidth(m_widthComplete);
     spriteLineComplete->Object().SetLocalX(gapComplete - width); // it grows from the far end on
     Object().SetLocalRotation(FromEuler({0.0f, 0.0f, glm::degrees(std::atan2(way.y, way.x))}));
+    for (const auto& part : {spriteLineLink, textureArrowLink}) part->SetEnabled(false);
     Object().SetActive(true);
+}
+
+void PanelMenuNodeSelectLineObject::EnableLinkLine(Vec3 start, Vec3 target)
+{
+    EnableLine(start, target);
+    for (const auto& part : {spriteLine, spriteLineComplete}) part->SetEnabled(false);
+    for (const auto& part : {spriteLineLink, textureArrowLink}) part->SetEnabled(true);
+    spriteLineLink->SetWidth(m_width);
+    spriteLineLink->Object().SetLocalX(spriteLine->Object().LocalPosition().x);
+    textureArrowLink->Object().SetLocalX(spriteLine->Object().LocalPosition().x - static_cast<float>(m_width));
 }
 
 void PanelMenuNodeSelectLineObject::ToggleLine(eStatus parent, eStatus status)

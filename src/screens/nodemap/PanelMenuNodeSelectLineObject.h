@@ -11,10 +11,14 @@ class PanelMenuNodeSelectLineObject : public Component
 public:
     Ref<Sprite> spriteLine;         // not taken yet
     Ref<Sprite> spriteLineComplete; // taken
+    Ref<Sprite> spriteLineLink;     // no way, but an influence
+    Ref<Sprite> textureArrowLink;   // on the node that changes
 
     void Describe(Fields& f) override;
     /// Between both nodes' places, as seen from the first.
     void EnableLine(Vec3 start, Vec3 target);
+    /// From a node to one that changes with it.
+    void EnableLinkLine(Vec3 start, Vec3 target);
     void DisableLine() { Object().SetActive(false); }
     /// As both ends have it.
     void ToggleLine(eStatus parent, eStatus status);

@@ -17,6 +17,7 @@
 #include "screens/nodemap/PanelMenuNodeSelect.h"
 #include "screens/nodemap/PanelMenuNodeSelectBadgeObject.h"
 #include "screens/nodemap/PanelMenuNodeSelectLineObject.h"
+#include "screens/nodemap/PanelMenuSquadGiantObject.h"
 #include "ui/shared/PanelMenuItemObject.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
 
@@ -27,12 +28,13 @@ LISTED_COMPONENT(PanelMenuNodeSelectObject);
 void PanelMenuNodeSelectObject::Describe(Fields& f)
 {
     MEMBERS(f, objLine, objButton, objScale, objMarker, objBeam, spriteNode, spriteNodeGlow, labelNode, objCost,
-            widgetItem, itemObject, objIsCollected, widgetFight, gridFight, badgeMatch, badgeFight, spriteFightTitle,
-            widgetChoice, widgetGate, spriteChoice, spriteGate, badgeAbility, badgeAbilityEnhancement,
-            widgetRequirement, labelRequirement, widgetAbility, spriteAbility, labelAbility,
-            &PanelMenuNodeSelectObject::OnButton_AbilityBadge, &PanelMenuNodeSelectObject::OnButton_EnhancementBadge,
-            &PanelMenuNodeSelectObject::OnButton_Select);
-    SKIPPED(f, m_node, m_lines, m_squad, m_giants, m_index, m_width, m_pos, m_status, m_completePrevious);
+            widgetItem, itemObject, objIsCollected, widgetFight, gridFight, badgeMatch, badgeFight, badgeTimer,
+            spriteFightTitle, vfxFinalNode, widgetChoice, widgetGate, spriteChoice, spriteGate, badgeAbility,
+            badgeAbilityEnhancement, widgetRequirement, labelRequirement, objRequirement, widgetAbility, spriteAbility,
+            labelAbility, &PanelMenuNodeSelectObject::OnButton_AbilityBadge,
+            &PanelMenuNodeSelectObject::OnButton_EnhancementBadge, &PanelMenuNodeSelectObject::OnButton_Select);
+    SKIPPED(f, m_node, m_lines, m_links, m_squad, m_giants, m_requirements, m_requirementCount, m_turn, m_index,
+            m_width, m_pos, m_status, m_completePrevious);
 }
 
 static constexpr float timeChange = 0.25f;
@@ -55,39 +57,64 @@ void PanelMenuNodeSelectObject::DisableNode()
 
 // --- What waits there
 
-void PanelMenuNodeSelectObject::EnableNode(int index, EpisodeDifficulty& map, int cost,
+void PanelMenuNodeSelectObject::EnableNode(int index, EpisodeData& episode, int difficulty,
                                            const PanelMenuNodeSelectObject* previous)
 {
     using enum eNodeType;
+    EpisodeDifficulty& map = *episode.GetDifficulty(difficulty);
     EpisodeNode& node = *map.GetNode(index);
     m_index = index;
     m_node = &node;
     m_width = WIDTH_DEFAULT;
     const eNodeType type = node.m_nodeType;
-    widgetItem->Object().SetActive(type == REWARD_ONLY || type == REWARD_BOX || type == INSTANT_REWARD_BOX);
-    widgetFight->Object().SetActive(type == FIGHT_REWARD || type == INTERFERENCE);
-    widgetChoice->Object().SetActive(type == CHOICE_NODE);
-    widgetGate->Object().SetActive(type == GATE_NODE);
+    for (const auto& face : {widgetItem, widgetFight, widgetChoice, widgetGate}) face->Object().SetActive(false);
+    Face().Object().SetActive(type != EMPTY_NODE && type != ONE_AT_A_TIME);
     objIsCollected->SetActive(false);
     if (widgetItem->Object().IsSetActive()) EnableNodeReward(node.m_nodeReward);
-    if (widgetFight->Object().IsSetActive()) EnableNodeFight(node.m_nodeFightList.front());
+    if (widgetFight->Object().IsSetActive()) EnableNodeFight(node.m_nodeFightList.front(), episode.m_arenaType);
     LoadRequirements();
+    ShowFinalStyle(episode, map.IsLastNode(index, episode.m_IsBranchNode));
     PlaceNode(map, previous);
     Object().SetLocalPosition(m_pos);
     const int ofNode = node.m_overridenTraversalCost;
-    labelNode->SetText(index == 0 ? "" : std::to_string(ofNode >= 0 ? ofNode : cost));
+    labelNode->SetText(index == 0 ? "" : std::to_string(ofNode >= 0 ? ofNode : std::max(episode.TraversalCost, 1)));
     Object().SetActive(true);
 }
 
-void PanelMenuNodeSelectObject::LoadRequirements()
+/// What stands there, by the kind of the node.
+Widget& PanelMenuNodeSelectObject::Face() const
 {
-    const bool isAsked = m_node->m_entryEligibility.GetValid();
-    const bool gives = !m_node->Enhancements().empty() || !m_node->m_EnhancementChoices.empty() ||
-                       !m_node->m_dynamicAbility.m_abilityGroupList.empty();
-    widgetRequirement->SetActive(isAsked);
-    if (isAsked) labelRequirement->SetText(m_node->GetEligibilityInfo(m_node->m_nodeType == eNodeType::GATE_NODE));
-    badgeAbilityEnhancement->SetActive(gives && widgetFight->Object().IsSetActive());
-    LoadAbilities();
+    switch (Type()) {
+    case eNodeType::REWARD_ONLY:
+    case eNodeType::REWARD_BOX:
+    case eNodeType::INSTANT_REWARD_BOX:
+        return *widgetItem;
+    case eNodeType::CHOICE_NODE:
+        return *widgetChoice;
+    case eNodeType::GATE_NODE:
+        return *widgetGate;
+    default:
+        return *widgetFight;
+    }
+}
+
+/// The better whoever waits there, the more it shines.
+void PanelMenuNodeSelectObject::ShowFinalStyle(const EpisodeData& episode, bool isFinal)
+{
+    constexpr Color styles[] = {{0.35f, 0.6f, 1.0f, 0.8f}, {0.75f, 0.4f, 1.0f, 0.9f}, {1.0f, 0.75f, 0.25f, 1.0f}};
+    eFinalNodeVisualStyle style = isFinal ? episode.FinalNodeStyle : eFinalNodeVisualStyle::NONE;
+    vfxFinalNode->Object().SetActive(style != eFinalNodeVisualStyle::NONE);
+    if (style == eFinalNodeVisualStyle::NONE) return;
+    const auto opponents = m_node->HasFight() ? m_node->m_nodeFightList.front().m_fight->GetAllOpponents()
+                                              : std::vector<std::shared_ptr<CharacterDetails>>();
+    if (!opponents.empty()) {
+        const eRarity rarity = opponents.front()->m_characterRarity;
+        const bool isHigh = rarity == eRarity::STAR_5 || rarity == eRarity::STAR_6;
+        style = rarity == eRarity::STAR_7 ? eFinalNodeVisualStyle::STYLE_3
+                : isHigh                  ? eFinalNodeVisualStyle::STYLE_2
+                                          : eFinalNodeVisualStyle::STYLE_1;
+    }
+    vfxFinalNode->SetColor(styles[static_cast<size_t>(style) - 1]);
 }
 
 /// The first one that the node gives, unless it asks for something: that is told in the same place.
@@ -95,7 +122,7 @@ void PanelMenuNodeSelectObject::LoadAbilities()
 {
     const std::vector<DynamicAbilityGroup>& given = m_node->m_dynamicAbility.m_abilityGroupList;
     const AbilityDefinition* ability = nullptr;
-    if (!given.empty() && !m_node->m_entryEligibility.GetValid())
+    if (!given.empty() && !GetRequirements())
         ability = AbilityCollection::Current().GetDefinition(given.front().m_ability);
     widgetAbility->SetActive(ability != nullptr);
     badgeAbility->SetActive(ability && widgetFight->Object().IsSetActive() &&
@@ -107,12 +134,6 @@ void PanelMenuNodeSelectObject::LoadAbilities()
     spriteAbility->SetColor(Look::GetAbilityFillColor(ability->m_eAbilityType));
 }
 
-void PanelMenuNodeSelectObject::ValidateRequirements(bool valid)
-{
-    constexpr Color met{253 / 255.0f, 183 / 255.0f, 0.0f, 1.0f}, missing{1.0f, 0.3f, 0.3f, 1.0f};
-    labelRequirement->SetColor(valid ? met : missing);
-}
-
 void PanelMenuNodeSelectObject::EnableNodeReward(const Reward& reward)
 {
     if (reward.m_ItemList.empty())
@@ -121,15 +142,16 @@ void PanelMenuNodeSelectObject::EnableNodeReward(const Reward& reward)
         itemObject->EnableItem(ItemInfo(reward.m_ItemList.front()), false);
 }
 
-void PanelMenuNodeSelectObject::EnableNodeFight(NodeFight& fight)
+void PanelMenuNodeSelectObject::EnableNodeFight(NodeFight& fight, int arena)
 {
     const auto opponents = fight.m_fight->GetAllOpponents();
-    const bool isTitle = FightBase::GetFightTitle(fight.m_fightType);
+    const bool isTitle = FightBase::GetFightTitle(fight.m_fightType) && fight.m_matchType != eMatchType::EVENT_C;
     if (FightBase::GetFightTagAny(fight.m_fightType))
         m_width = std::max(WIDTH_DEFAULT, WIDTH_TAG * static_cast<float>(opponents.size()));
     if (IsGiantNode()) m_width = WIDTH_GIANT;
-    badgeMatch->EnableBadge(fight.m_matchType);
+    badgeMatch->EnableBadge(fight.m_matchType, arena);
     badgeFight->EnableBadge(fight.m_fightType);
+    badgeTimer->EnableTimer(fight.m_matchType, fight.m_matchTime);
     spriteFightTitle->Object().SetActive(isTitle);
     if (isTitle)
         spriteFightTitle->SetSpriteName(BeltBonus::GetBeltSprite(opponents.empty() || opponents.front()->m_IsMale));
@@ -146,6 +168,9 @@ void PanelMenuNodeSelectObject::ShowGiant(PanelMenuSquadObject& card, const Char
 {
     card.EnableSquadInfo(opponent);
     card.UpdateHealth(opponent.m_CurrentHealth, opponent.m_Health, isBeaten);
+    PanelMenuNodeSelectBadgeObject& badge = *card.Get<PanelMenuSquadGiantObject>()->objBadge;
+    badge.EnableBadge(opponent.m_StatOverride);
+    badge.SetInactive(isBeaten);
 }
 
 void PanelMenuNodeSelectObject::ShowOpponents(eStatus status)
@@ -223,6 +248,18 @@ void PanelMenuNodeSelectObject::SetLinesCompletePrevious(const std::vector<int>&
     HighlightNode(m_status);
 }
 
+void PanelMenuNodeSelectObject::UpdateInfluenceLinkLines(const std::vector<Vec3>& influenced)
+{
+    while (m_links.size() < influenced.size())
+        m_links.push_back(Templates::Make<PanelMenuNodeSelectLineObject>(
+            "03_UI_Assets/Prefabs/Menu/PanelMenuNodeSelectLineObject", *objLine));
+    for (size_t i = 0; i < m_links.size(); ++i)
+        if (i < influenced.size())
+            m_links[i]->EnableLinkLine(m_pos, influenced[i]);
+        else
+            m_links[i]->DisableLine();
+}
+
 void PanelMenuNodeSelectObject::TransitionNode(float seconds, int line)
 {
     if (static_cast<size_t>(line) < m_lines.size()) m_lines[static_cast<size_t>(line)]->Fill(seconds);
@@ -234,12 +271,15 @@ void PanelMenuNodeSelectObject::UpdateNode(eStatus status, bool progress)
 {
     const float seconds = progress ? timeChange : 0.0f;
     const bool isNext = status == eStatus::UNLOCKED || status == eStatus::ACTIVE;
+    ResetRequirements();
     UpdateNodeType(status);
     HighlightNode(status);
     TweenScale::Begin(*objScale, seconds, Vec3(isNext ? 1.2f : 1.0f), {.ease = Ease::BackOut});
     FadeFaces(status == eStatus::INACTIVE ? 0.0f : 1.0f, seconds);
-    if (status >= eStatus::COMPLETED)
+    if (status >= eStatus::COMPLETED) {
+        m_requirementCount = 0;
         for (const auto& strip : {widgetRequirement, widgetAbility}) strip->SetActive(false);
+    }
     SetButtonColliderEnabled(status != eStatus::INACTIVE && status != eStatus::INVALID);
     m_status = status;
 }
@@ -257,6 +297,7 @@ void PanelMenuNodeSelectObject::UpdateNodeType(eStatus status)
     spriteFightTitle->SetColor(shade);
     badgeMatch->SetInactive(isDim);
     badgeFight->SetInactive(isDim);
+    badgeTimer->SetInactive(isDim);
 }
 
 void PanelMenuNodeSelectObject::HighlightNode(eStatus status)

@@ -10,6 +10,7 @@
 
 class Button;
 class CharacterDetails;
+class EpisodeData;
 class EpisodeDifficulty;
 class EpisodeNode;
 class Grid;
@@ -17,6 +18,7 @@ class Label;
 class PanelMenuItemObject;
 class PanelMenuNodeSelectBadgeObject;
 class PanelMenuNodeSelectLineObject;
+class PanelMenuNodeSelectObjectRequirement;
 class PanelMenuSquadObject;
 class Reward;
 class Sprite;
@@ -45,13 +47,15 @@ public:
     Ref<SceneObject> objIsCollected;
     Ref<Widget> widgetFight;
     Ref<Grid> gridFight;
-    Ref<PanelMenuNodeSelectBadgeObject> badgeMatch, badgeFight;
+    Ref<PanelMenuNodeSelectBadgeObject> badgeMatch, badgeFight, badgeTimer;
     Ref<Sprite> spriteFightTitle;
+    Ref<Sprite> vfxFinalNode;                 // shines behind the last one, in the style of its episode
     Ref<SceneObject> badgeAbility;            // in alliance wars, what it gives the opponents
     Ref<SceneObject> badgeAbilityEnhancement; // the fight gives somebody something; a tap tells what
     Ref<SceneObject> widgetRequirement;       // who may come
     Ref<Label> labelRequirement;
-    Ref<SceneObject> widgetAbility; // in its place where nothing is asked: an ability that the node gives
+    Ref<SceneObject> objRequirement; // the same in pictures, which take turns with the node's face
+    Ref<SceneObject> widgetAbility;  // in its place where nothing is asked: an ability that the node gives
     Ref<Sprite> spriteAbility;
     Ref<Label> labelAbility;
     Ref<Widget> widgetChoice, widgetGate;
@@ -63,7 +67,7 @@ public:
     void InitNode();
     void DisableNode();
     /// Where it stands is told by its data, or by the node before it.
-    void EnableNode(int index, EpisodeDifficulty& map, int cost, const PanelMenuNodeSelectObject* previous);
+    void EnableNode(int index, EpisodeData& episode, int difficulty, const PanelMenuNodeSelectObject* previous);
     /// At once, or so that the player sees the change.
     void UpdateNode(eStatus status, bool progress);
     /// The lines to those before it, once their status is known.
@@ -77,8 +81,17 @@ public:
     void OnButton_Select();
     void OnButton_AbilityBadge();
     void OnButton_EnhancementBadge();
+    /// Arrows to the nodes that change with this one.
+    void UpdateInfluenceLinkLines(const std::vector<Vec3>& influenced);
+
+    // --- What it asks for, until the player has been there
+
+    bool GetRequirements() const { return m_requirementCount > 0; }
     /// Whether the player's team may come.
     void ValidateRequirements(bool valid);
+    /// The next picture, or its face again.
+    void ToggleRequirements();
+    void ResetRequirements();
 
     int Index() const { return m_index; } // -1: not in use
     EpisodeNode* Data() const { return m_node; }
@@ -88,10 +101,13 @@ public:
     float NodeWidth() const { return m_width; }
 
 private:
-    void EnableNodeFight(NodeFight& fight);
+    void EnableNodeFight(NodeFight& fight, int arena);
     void EnableNodeReward(const Reward& reward);
     void LoadRequirements();
     void LoadAbilities();
+    void ShowFinalStyle(const EpisodeData& episode, bool isFinal);
+    Widget& Face() const;
+    SceneObject& Shown(size_t turn) const;
     void ShowOpponents(eStatus status);
     static void ShowGiant(PanelMenuSquadObject& card, const CharacterDetails& opponent, bool isBeaten);
     bool IsGiantNode() const;
@@ -103,8 +119,12 @@ private:
     void SetButtonColliderEnabled(bool enabled);
 
     EpisodeNode* m_node = nullptr;
-    std::vector<Ref<PanelMenuNodeSelectLineObject>> m_lines;  // one for each node that leads here
-    std::vector<Ref<PanelMenuSquadObject>> m_squad, m_giants; // of both kinds, as many as were ever needed
+    std::vector<Ref<PanelMenuNodeSelectLineObject>> m_lines;               // one for each node that leads here
+    std::vector<Ref<PanelMenuNodeSelectLineObject>> m_links;               // to those that change with this one
+    std::vector<Ref<PanelMenuSquadObject>> m_squad, m_giants;              // of both kinds, as many as were ever needed
+    std::vector<Ref<PanelMenuNodeSelectObjectRequirement>> m_requirements; // so too
+    size_t m_requirementCount = 0;
+    size_t m_turn = 0; // 0: its face
     int m_index = -1;
     float m_width = WIDTH_DEFAULT;
     Vec3 m_pos{0.0f};

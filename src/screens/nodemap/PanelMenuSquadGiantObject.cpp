@@ -3,6 +3,7 @@
 #include "engine/base/Fields.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
+#include "screens/nodemap/PanelMenuNodeSelectBadgeObject.h"
 
 #include <algorithm>
 
@@ -11,7 +12,7 @@ LISTED_COMPONENT(PanelMenuSquadGiantObject);
 void PanelMenuSquadGiantObject::Describe(Fields& f)
 {
     PanelMenuSquadObject::Describe(f);
-    MEMBERS(f, objStats, objDefeated, barHealth, labelHealth);
+    MEMBERS(f, objStats, objDefeated, barHealth, labelHealth, objBadge);
 }
 
 void PanelMenuSquadGiantObject::UpdateHealth(float health, float healthMax, bool defeated)

@@ -3,6 +3,7 @@
 
 #include "ui/shared/cards/PanelMenuSquadObject.h"
 
+class PanelMenuNodeSelectBadgeObject;
 class ProgressBar;
 
 // At rest: what an alliance gets together for beating him.
@@ -13,6 +14,7 @@ public:
     Ref<SceneObject> objDefeated;
     Ref<ProgressBar> barHealth;
     Ref<Label> labelHealth;
+    Ref<PanelMenuNodeSelectBadgeObject> objBadge; // what makes him one
 
     void Describe(Fields& f) override;
     void UpdateHealth(float health, float healthMax, bool defeated) override;

@@ -2,8 +2,10 @@
 
 #include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
+#include "fight/episodes/EpisodeNode.h"
 #include "screens/nodemap/PanelPopUpEnhancementChoicesObject.h"
 
 LISTED_COMPONENT(PanelPopUpEnhancementChoices);
@@ -11,21 +13,26 @@ LISTED_COMPONENT(PanelPopUpEnhancementChoices);
 void PanelPopUpEnhancementChoices::Describe(Fields& f)
 {
     PopUpBase::Describe(f);
-    MEMBERS(f, gridActive);
+    MEMBERS(f, labelTitle, labelInfo, gridActive);
 }
 
-void PanelPopUpEnhancementChoices::ShowPopup(const std::vector<EnhancementData>& choices, Choose choose)
+void PanelPopUpEnhancementChoices::Begin(const char* title, const char* info)
 {
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
-    const auto rows = Templates::MakeMany<PanelPopUpEnhancementChoicesObject>(
-        "03_UI_Assets/Prefabs/Popup/PanelPopUpEnhancementChoicesObject", gridActive->Object(), choices.size(),
-        "Choice_{0}");
-    for (size_t i = 0; i < rows.size(); ++i) {
-        const auto pick = [this, choose, chosen = choices[i]] {
-            choose(chosen);
-            ClosePopup(true);
-        };
-        rows[i]->EnableEnhancementChoiceObject(choices[i], choose ? pick : std::function<void()>());
-    }
+    labelTitle->SetText(Texts::Get(title));
+    labelInfo->SetText(Texts::Get(info));
+}
+
+void PanelPopUpEnhancementChoices::ShowPopup(const std::shared_ptr<EpisodeNode>& node, bool isOpen)
+{
+    Begin("k_USER_ENHANCE_POPUP_TITLE", "k_USER_ENHANCE_POPUP_INFO");
+    PanelPopUpEnhancementChoicesObject::AddChoices(*gridActive, node, isOpen);
+    gridActive->Reposition();
+}
+
+void PanelPopUpEnhancementChoices::ShowPopup(const std::vector<EnhancementData>& ofSide)
+{
+    Begin("k_MATCH_ENHANCEMENTS_HEADER", "k_MATCH_ENHANCEMENTS_INFO");
+    PanelPopUpEnhancementChoicesObject::AddActive(*gridActive, ofSide);
     gridActive->Reposition();
 }

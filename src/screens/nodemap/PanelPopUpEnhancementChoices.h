@@ -1,23 +1,28 @@
-// A node lets the player choose what its fight raises or lowers. Until he has fought there he may change his mind only
-// by beginning the episode anew.
+// What a fight raises or lowers: a node lets the player choose it, or he looks up what counts for a side.
 #pragma once
 
-#include "roster/stats/EnhancementData.h"
 #include "ui/framework/PopUpBase.h"
 
-#include <functional>
+#include <memory>
 #include <vector>
 
+class EpisodeNode;
 class Grid;
+class Label;
+struct EnhancementData;
 
 class PanelPopUpEnhancementChoices : public PopUpBase
 {
 public:
-    using Choose = std::function<void(const EnhancementData& chosen)>;
-
+    Ref<Label> labelTitle, labelInfo;
     Ref<Grid> gridActive;
 
     void Describe(Fields& f) override;
-    /// Without a function they are only looked at.
-    void ShowPopup(const std::vector<EnhancementData>& choices, Choose choose);
+    /// What the node offers. It is open until he has fought there.
+    void ShowPopup(const std::shared_ptr<EpisodeNode>& node, bool isOpen);
+    /// What counts for one side.
+    void ShowPopup(const std::vector<EnhancementData>& ofSide);
+
+private:
+    void Begin(const char* title, const char* info);
 };

@@ -1,22 +1,42 @@
-// Something that a fight may raise or lower, in PanelPopUpEnhancementChoices.
+// Something that a fight raises or lowers: one of those that the player may choose, or that count anyway.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
 
 #include <functional>
+#include <memory>
+#include <vector>
 
+class EpisodeNode;
+class Grid;
 class Label;
+class Widget;
 struct EnhancementData;
 
 class PanelPopUpEnhancementChoicesObject : public Component
 {
 public:
+    enum class State
+    {
+        Active,
+        Selectable,
+        Unavailable
+    };
+
     Ref<Label> labelTitle, labelName;
-    Ref<SceneObject> buttonUse;
+    Ref<SceneObject> labelActive;
+    Ref<Widget> buttonUse;
 
     void Describe(Fields& f) override;
-    void EnableEnhancementChoiceObject(const EnhancementData& enhancement, std::function<void()> choose);
-    void OnButton_Select() { m_choose(); }
+    void EnableEnhancementChoiceObject(const EnhancementData& enhancement, State state,
+                                       std::function<void()> choose = {});
+    void SetState(State state);
+    void OnButton_Select();
+
+    /// Those that count.
+    static void AddActive(Grid& grid, const std::vector<EnhancementData>& enhancements);
+    /// Those that a node offers. The player may change his mind until he has fought there.
+    static void AddChoices(Grid& grid, const std::shared_ptr<EpisodeNode>& node, bool isOpen);
 
 private:
     std::function<void()> m_choose;

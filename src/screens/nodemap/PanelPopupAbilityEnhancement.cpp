@@ -17,25 +17,27 @@ void PanelPopupAbilityEnhancement::Describe(Fields& f)
 {
     PopUpBase::Describe(f);
     MEMBERS(f, objAbility, objEnhancement, markAbility, markEnhancement, scrollAbility, scrollEnhancement,
-            tableAbilityContent, labelPlayerAbilityTitle, labelOpponentAbilityTitle, gridPlayerAbility,
-            gridOpponentAbility, gridEnhancement, objAbilityEmpty, objEnhancementEmpty,
+            tableAbilityContent, tableEnhancementContent, labelPlayerAbilityTitle, labelOpponentAbilityTitle,
+            gridPlayerAbility, gridOpponentAbility, defaultEnhancementHeader, choiceEnhancementHeader,
+            gridEnhancementDefault, gridEnhancement, objAbilityEmpty, objEnhancementEmpty,
             &PanelPopupAbilityEnhancement::OnButton_Toggle);
 }
 
-void PanelPopupAbilityEnhancement::ShowPopup(const EpisodeNode& node, const CharacterDetails* player,
-                                             const CharacterDetails* opponent)
+void PanelPopupAbilityEnhancement::ShowPopup(const std::shared_ptr<EpisodeNode>& node, const CharacterDetails* player,
+                                             const CharacterDetails* opponent, bool isOpen)
 {
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
-    const int abilities = AddAbilities(*gridPlayerAbility, *labelPlayerAbilityTitle, player, true, node) +
-                          AddAbilities(*gridOpponentAbility, *labelOpponentAbilityTitle, opponent, false, node);
-    const int enhancements = LoadEnhancementChoices(node);
+    const int abilities = AddAbilities(*gridPlayerAbility, *labelPlayerAbilityTitle, player, true, *node) +
+                          AddAbilities(*gridOpponentAbility, *labelOpponentAbilityTitle, opponent, false, *node);
+    const int enhancements = LoadEnhancementChoices(node, isOpen);
     objAbilityEmpty->SetActive(abilities == 0);
     objEnhancementEmpty->SetActive(enhancements == 0);
     tableAbilityContent->Reposition();
+    tableEnhancementContent->Reposition();
     scrollAbility->ResetPosition();
     scrollEnhancement->ResetPosition();
-    const bool isOpen = !node.m_EnhancementChoices.empty() && !node.m_UserChosenEnhancement;
-    OnButton_Toggle(abilities > 0 && !isOpen);
+    const bool mustChoose = !node->m_EnhancementChoices.empty() && !node->m_UserChosenEnhancement;
+    OnButton_Toggle(abilities > 0 && !mustChoose);
 }
 
 /// The player's own are told without numbers: they depend on who fights.
@@ -58,18 +60,20 @@ int PanelPopupAbilityEnhancement::AddAbilities(Grid& grid, Label& title, const C
     return static_cast<int>(rows.size());
 }
 
-/// What the player may choose among comes last.
-int PanelPopupAbilityEnhancement::LoadEnhancementChoices(const EpisodeNode& node)
+/// What counts anyway, and then what the player may choose among.
+int PanelPopupAbilityEnhancement::LoadEnhancementChoices(const std::shared_ptr<EpisodeNode>& node, bool isOpen)
 {
-    std::vector<EnhancementData> all = node.Enhancements();
-    if (!node.m_UserChosenEnhancement)
-        all.insert(all.end(), node.m_EnhancementChoices.begin(), node.m_EnhancementChoices.end());
-    const auto rows = Templates::MakeMany<PanelPopUpEnhancementChoicesObject>(
-        "03_UI_Assets/Prefabs/Popup/PanelPopUpEnhancementChoicesObject", gridEnhancement->Object(), all.size(),
-        "Enhancement_{0}");
-    for (size_t i = 0; i < rows.size(); ++i) rows[i]->EnableEnhancementChoiceObject(all[i], {});
+    const std::vector<EnhancementData> certain = node->CertainEnhancements();
+    const size_t choices = node->m_EnhancementChoices.size();
+    PanelPopUpEnhancementChoicesObject::AddActive(*gridEnhancementDefault, certain);
+    PanelPopUpEnhancementChoicesObject::AddChoices(*gridEnhancement, node, isOpen);
+    for (const auto& part : {&defaultEnhancementHeader->Object(), &gridEnhancementDefault->Object()})
+        part->SetActive(!certain.empty());
+    for (const auto& part : {&choiceEnhancementHeader->Object(), &gridEnhancement->Object()})
+        part->SetActive(choices > 0);
+    gridEnhancementDefault->Reposition();
     gridEnhancement->Reposition();
-    return static_cast<int>(rows.size());
+    return static_cast<int>(certain.size() + choices);
 }
 
 void PanelPopupAbilityEnhancement::OnButton_Toggle(bool ability)

@@ -1,4 +1,5 @@
-// What a node adds to its fight: the abilities that both sides get there, and what it raises and lowers.
+// What a node adds to its fight: the abilities that both sides get there, and what it raises and lowers. Where it lets
+// the player choose, he can do so here.
 #pragma once
 
 #include "ui/framework/PopUpBase.h"
@@ -16,19 +17,23 @@ public:
     Ref<SceneObject> objAbility, objEnhancement; // one at a time
     Ref<SceneObject> markAbility, markEnhancement;
     Ref<ScrollView> scrollAbility, scrollEnhancement;
-    Ref<Table> tableAbilityContent;
+    Ref<Table> tableAbilityContent, tableEnhancementContent;
     Ref<Label> labelPlayerAbilityTitle, labelOpponentAbilityTitle;
-    Ref<Grid> gridPlayerAbility, gridOpponentAbility, gridEnhancement;
+    Ref<Grid> gridPlayerAbility, gridOpponentAbility;
+    Ref<Label> defaultEnhancementHeader, choiceEnhancementHeader;
+    Ref<Grid> gridEnhancementDefault, gridEnhancement;
     Ref<SceneObject> objAbilityEmpty, objEnhancementEmpty;
 
     void Describe(Fields& f) override;
-    /// Both as they are in that fight. Null where there is nobody.
-    void ShowPopup(const EpisodeNode& node, const CharacterDetails* player, const CharacterDetails* opponent);
+    /// Both as they are in that fight. Null where there is nobody. What the node offers is open until he has fought
+    /// there.
+    void ShowPopup(const std::shared_ptr<EpisodeNode>& node, const CharacterDetails* player,
+                   const CharacterDetails* opponent, bool isOpen);
     /// True for the abilities.
     void OnButton_Toggle(bool ability);
 
 private:
     static int AddAbilities(Grid& grid, Label& title, const CharacterDetails* details, bool isPlayer,
                             const EpisodeNode& node);
-    int LoadEnhancementChoices(const EpisodeNode& node);
+    int LoadEnhancementChoices(const std::shared_ptr<EpisodeNode>& node, bool isOpen);
 };

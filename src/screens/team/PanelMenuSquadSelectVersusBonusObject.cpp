@@ -8,7 +8,9 @@
 #include "fight/texts/BonusTexts.h"
 #include "game/GameManager.h"
 #include "items/tables/Boosts.h"
+#include "screens/nodemap/PanelPopUpEnhancementChoices.h"
 #include "ui/framework/PanelTooltip.h"
+#include "ui/framework/Popups.h"
 #include "ui/shared/PanelMenuItemObject.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
 
@@ -27,7 +29,7 @@ void PanelMenuSquadSelectVersusBonusObject::Describe(Fields& f)
 {
     Component::Describe(f);
     MEMBERS(f, bonusType, spriteBkg, spriteIcon, &PanelMenuSquadSelectVersusBonusObject::OnButton_Select);
-    SKIPPED(f, _title);
+    SKIPPED(f, _title, _changes);
 }
 
 /// Of those that don't depend on what they show.
@@ -69,6 +71,7 @@ void PanelMenuSquadSelectVersusBonusObject::EnableBadge(bool isPlayer, const Epi
     const bool areAll = helping == std::ssize(changes);
     spriteBkg->SetColor(areAll ? good : helping == 0 ? bad : neither);
     spriteIcon->Object().SetLocalRotation(FromEuler({0.0f, 0.0f, areAll ? 0.0f : helping == 0 ? 180.0f : -90.0f}));
+    _changes = changes;
     _title.clear();
     for (const EnhancementData& each : changes)
         _title +=
@@ -77,6 +80,8 @@ void PanelMenuSquadSelectVersusBonusObject::EnableBadge(bool isPlayer, const Epi
 
 void PanelMenuSquadSelectVersusBonusObject::OnButton_Select()
 {
+    if (!_changes.empty() && GameManager::m_instance->m_IsEnhancementAdditive)
+        return void(Popups::Open<PanelPopUpEnhancementChoices>(_changes));
     PanelTooltip::AttemptShowTooltip(Object(), _title,
                                      {.offset = 32.0f, .hue = 0.33f, .seconds = 1.5f, .fontSize = 36});
 }

@@ -3,8 +3,10 @@
 
 #include "engine/base/NamedEnum.h"
 #include "engine/scene/SceneObject.h"
+#include "roster/stats/EnhancementData.h"
 
 #include <string>
+#include <vector>
 
 class BoostBase;
 class EpisodeNode;
@@ -29,5 +31,6 @@ public:
     void OnButton_Select();
 
 private:
-    std::string _title; // what the tap tells
+    std::string _title;                    // what the tap tells
+    std::vector<EnhancementData> _changes; // of the node; where they add up, a list has them
 };

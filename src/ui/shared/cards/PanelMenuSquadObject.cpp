@@ -196,15 +196,20 @@ void PanelMenuSquadObject::ShowFrame(const CharacterDetails& details)
 
 void PanelMenuSquadObject::ShowStars(Grid& stars, SceneObject* hero, Sprite* emblem, const CharacterDetails& details)
 {
-    int count = details.GetCharacterStars();
-    const char* name = GetRaritySprite(details.m_characterRarity, details.m_OverDriveLevel > 0);
+    ShowStars(stars, hero, emblem, details.m_characterRarity, details.m_OverDriveLevel > 0);
+}
+
+void PanelMenuSquadObject::ShowStars(Grid& stars, SceneObject* hero, Sprite* emblem, eRarity rarity, bool overdrive)
+{
+    const int count = CharacterDetails::GetCharacterStars(rarity);
+    const char* name = GetRaritySprite(rarity, overdrive);
     for (int i = 0; i < stars.Object().ChildCount(); ++i) {
         SceneObject& star = stars.Object().Child(i);
         star.SetActive(i < count);
         if (i < count) star.Get<Sprite>()->SetSpriteName(name);
     }
     stars.Reposition();
-    if (hero) hero->SetActive(count < 0 && details.m_characterRarity != eRarity::NONE);
+    if (hero) hero->SetActive(count < 0 && rarity != eRarity::NONE);
     if (emblem && count < 0) emblem->SetSpriteName(name);
 }
 

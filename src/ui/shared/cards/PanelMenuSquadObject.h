@@ -113,6 +113,7 @@ public:
     static std::shared_ptr<Texture> GetCharacterTexture(const CharacterDetails* details);
     /// As many of the grid's children as he has stars; the emblem for those without.
     static void ShowStars(Grid& stars, SceneObject* hero, Sprite* emblem, const CharacterDetails& details);
+    static void ShowStars(Grid& stars, SceneObject* hero, Sprite* emblem, eRarity rarity, bool overdrive);
     /// Whether the first of two cards comes before the other: by those keys, then the better and the older one.
     static bool Compare(const PanelMenuSquadObject& a, const PanelMenuSquadObject& b, int keyA, int keyB);
 
