@@ -1,43 +1,20 @@
 // By what products differ: how they are paid, to whom they are offered, what their time means.
 #pragma once
 
-#include "engine/base/Enum.h"
+#include "engine/base/NamedEnum.h"
 
-enum class QVPurchaseType : int
-{
-    NONE, // for what the player earns in the game
-    CONSUMABLE,
-    NON_CONSUMABLE,
-    SUBSCRIPTION
-};
+NAMED_ENUM(QVPurchaseType,
+           NONE, // for what the player earns in the game
+           CONSUMABLE, NON_CONSUMABLE, SUBSCRIPTION)
 
 /// What the time between a product's start and its end is for.
-enum class eItemTimerType : int
-{
-    NONE,
-    VISIBILITY,
-    QUANTITY_BONUS,
-    PRICE_DISCOUNT
-};
+NAMED_ENUM(eItemTimerType, NONE, VISIBILITY, QUANTITY_BONUS, PRICE_DISCOUNT)
 
-enum class ePlayerSpendingType : int
-{
-    ALL,
-    NPU, // he never paid
-    PU
-};
+NAMED_ENUM(ePlayerSpendingType, ALL,
+           NPU, // he never paid
+           PU)
 
-enum class WeekDays : int
-{
-    None = -1,
-    Sunday,
-    Monday,
-    Tuesday,
-    Wednesday,
-    Thursday,
-    Friday,
-    Saturday
-};
+NAMED_ENUM(WeekDays, None = -1, Sunday, Monday, Tuesday, Wednesday, Thursday, Friday, Saturday)
 
 enum class eTierOfCountry : int
 {
@@ -51,17 +28,6 @@ enum class eTierOfCountry : int
 };
 
 /// Which of the store's two views shows a section.
-enum class eStoreDisplay : int
-{
-    NONE = -1,
-    ITEMS,
-    IAP,
-    ALL
-};
+NAMED_ENUM(eStoreDisplay, NONE = -1, ITEMS, IAP, ALL)
 
-const EnumTable& NamesOf(QVPurchaseType);
-const EnumTable& NamesOf(eItemTimerType);
-const EnumTable& NamesOf(ePlayerSpendingType);
-const EnumTable& NamesOf(WeekDays);
 const EnumTable& NamesOf(eTierOfCountry);
-const EnumTable& NamesOf(eStoreDisplay);

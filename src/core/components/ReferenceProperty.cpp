@@ -1,18 +1,10 @@
 #include "core/components/ReferenceProperty.h"
 
-#include "engine/base/EnumTable.h"
 #include "core/components/GroupConstructor.h"
 #include "core/data/ModelContainer.h"
 #include "core/helpers/stringExtension.h"
 #include "engine/base/Fields.h"
 #include "engine/data/JsonRecords.h"
-
-const EnumTable& NamesOf(ReferenceProperty::FieldType)
-{
-    static const EnumTable names{{"OBJECT", 0}, {"BOOL", 1},  {"INT", 2},    {"FLOAT", 3},
-                                 {"STRING", 4}, {"COLOR", 5}, {"VECTOR3", 6}};
-    return names;
-}
 
 void ReferenceProperty::Describe(Fields& f)
 {

@@ -7,7 +7,7 @@
 #include "core/components/MemberPlace.h"
 #include "core/components/ReferenceObject.h"
 #include "core/components/ReferenceValue.h"
-#include "engine/base/Enum.h"
+#include "engine/base/NamedEnum.h"
 
 #include <optional>
 
@@ -16,16 +16,10 @@ class GroupConstructor;
 class ReferenceProperty : public ReferenceObject
 {
 public:
-    enum class FieldType : int
-    {
-        OBJECT, // what the path leads to
-        BOOL,   // this and all others: the literal
-        INT,
-        FLOAT,
-        STRING,
-        COLOR,
-        VECTOR3
-    };
+    NAMED_MEMBER_ENUM(FieldType,
+                      OBJECT, // what the path leads to
+                      BOOL,   // this and all others: the literal
+                      INT, FLOAT, STRING, COLOR, VECTOR3)
 
     std::string attributePath;
     std::string primitiveValue;
@@ -75,4 +69,3 @@ private:
     ReferenceValue m_object;
     std::optional<Configuration> m_configuration;
 };
-const EnumTable& NamesOf(ReferenceProperty::FieldType);

@@ -1,14 +1,7 @@
 #include "core/scenery/CameraFacing.h"
 
-#include "engine/base/EnumTable.h"
 #include "engine/base/Fields.h"
 #include "engine/render/Camera.h"
-
-const EnumTable& NamesOf(CameraFacing::Axis)
-{
-    static const EnumTable names{{"up", 0}, {"down", 1}, {"left", 2}, {"right", 3}, {"forward", 4}, {"back", 5}};
-    return names;
-}
 
 void CameraFacing::Describe(Fields& f)
 {

@@ -1,7 +1,7 @@
 // Keeps objects turned towards the camera, wherever it goes: signs, pictures of things that have no depth.
 #pragma once
 
-#include "engine/base/Enum.h"
+#include "engine/base/NamedEnum.h"
 #include "engine/scene/SceneObject.h"
 
 #include <vector>
@@ -11,15 +11,7 @@ class Camera;
 class CameraFacing : public Component
 {
 public:
-    enum class Axis : int
-    {
-        up,
-        down,
-        left,
-        right,
-        forward,
-        back
-    };
+    NAMED_MEMBER_ENUM(Axis, up, down, left, right, forward, back)
 
     Ref<Camera> referenceCamera; // the main one where none is set
     std::vector<Ref<SceneObject>> _Transforms;
@@ -32,4 +24,3 @@ public:
     void OnCreated() override;
     void OnLateFrame() override;
 };
-const EnumTable& NamesOf(CameraFacing::Axis);

@@ -1,15 +1,11 @@
 // Where the baked motion tables of a run come from.
 #pragma once
 
-#include "engine/base/Enum.h"
+#include "engine/base/NamedEnum.h"
 
 #include <string>
 
-enum class MotionTablePlan : int
-{
-    DeviceOnly
-};
-const EnumTable& NamesOf(MotionTablePlan);
+NAMED_ENUM(MotionTablePlan, DeviceOnly)
 
 namespace MotionTablePlans {
 

@@ -1,7 +1,6 @@
 #include "engine/anim/Animator.h"
 
 #include "engine/anim/Turns.h"
-#include "engine/base/EnumTable.h"
 #include "engine/base/Fields.h"
 #include "engine/base/Log.h"
 #include "engine/base/TimeScope.h"
@@ -11,12 +10,6 @@
 
 #include <algorithm>
 #include <cmath>
-
-const EnumTable& NamesOf(AnimatorClock)
-{
-    static const EnumTable table{{"Frame", 0}, {"FixedStep", 1}};
-    return table;
-}
 
 void Animator::Playing::Describe(Fields& f) { MEMBERS(f, state, time); }
 void Animator::TransitionInfo::Describe(Fields& f) { MEMBERS(f, progress, duration, isInSeconds); }

@@ -6,14 +6,10 @@
 #include "engine/anim/ClipCourse.h"
 #include "engine/anim/Poser.h"
 #include "engine/base/Event.h"
+#include "engine/base/NamedEnum.h"
 #include "engine/scene/Component.h"
 
-enum class AnimatorClock : int
-{
-    Frame,
-    FixedStep
-};
-const EnumTable& NamesOf(AnimatorClock);
+NAMED_ENUM(AnimatorClock, Frame, FixedStep)
 
 class Animator final : public Component
 {

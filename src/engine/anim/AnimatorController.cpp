@@ -1,24 +1,11 @@
 #include "engine/anim/AnimatorController.h"
 
-#include "engine/base/EnumTable.h"
 #include "engine/base/Fields.h"
 #include "engine/base/Log.h"
 #include "engine/data/JsonRecords.h"
 #include "engine/data/Resources.h"
 
 #include <algorithm>
-
-const EnumTable& NamesOf(ParameterKind)
-{
-    static const EnumTable table{{"Float", 1}, {"Int", 3}, {"Bool", 4}, {"Trigger", 9}};
-    return table;
-}
-const EnumTable& NamesOf(ConditionTest)
-{
-    static const EnumTable table{{"IsSet", 0}, {"IsNotSet", 1}, {"Greater", 2},
-                                 {"Less", 3},  {"Equals", 4},   {"NotEqual", 5}};
-    return table;
-}
 
 void AnimatorParameter::Describe(Fields& f)
 {

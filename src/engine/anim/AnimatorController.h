@@ -10,18 +10,14 @@
 
 #include "engine/anim/Clip.h"
 #include "engine/anim/NameHash.h"
+#include "engine/base/NamedEnum.h"
 #include "engine/base/Result.h"
 
 #include <span>
 
-enum class ParameterKind : int
-{
-    Float = 1,
-    Int = 3,
-    Bool = 4,
-    Trigger = 9 // set until a transition has used it
-};
-const EnumTable& NamesOf(ParameterKind);
+NAMED_ENUM(ParameterKind, Float = 1, Int = 3, Bool = 4,
+           Trigger = 9 // set until a transition has used it
+)
 
 struct AnimatorParameter
 {
@@ -48,16 +44,7 @@ struct AnimatorState
     int mirrorIndex = -1;
 };
 
-enum class ConditionTest : int
-{
-    IsSet,
-    IsNotSet,
-    Greater,
-    Less,
-    Equals,
-    NotEqual
-};
-const EnumTable& NamesOf(ConditionTest);
+NAMED_ENUM(ConditionTest, IsSet, IsNotSet, Greater, Less, Equals, NotEqual)
 
 struct AnimatorCondition
 {

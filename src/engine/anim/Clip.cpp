@@ -1,16 +1,9 @@
 #include "engine/anim/Clip.h"
 
-#include "engine/base/EnumTable.h"
 #include "engine/anim/Turns.h"
 #include "engine/base/Log.h"
 
 #include <algorithm>
-
-const EnumTable& NamesOf(WrapMode)
-{
-    static const EnumTable table{{"Default", 0}, {"Once", 1}, {"Loop", 2}, {"PingPong", 4}, {"ClampForever", 8}};
-    return table;
-}
 
 static Pose RootAt(const ClipTracks& tracks, size_t frame)
 {

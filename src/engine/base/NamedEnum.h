@@ -10,12 +10,16 @@
 /// From "NONE = -1, RING, CAGE". Kept as long as the program runs.
 const EnumTable& TableOfEnumerators(std::string_view enumerators);
 
-#define NAMED_ENUM(Name, ...)                                                                                          \
+#define NAMED_ENUM(Name, ...) NAMED_ENUM_AS(inline, Name, __VA_ARGS__)
+/// The same for one inside a class.
+#define NAMED_MEMBER_ENUM(Name, ...) NAMED_ENUM_AS(friend, Name, __VA_ARGS__)
+
+#define NAMED_ENUM_AS(kind, Name, ...)                                                                                 \
     enum class Name : int                                                                                              \
     {                                                                                                                  \
         __VA_ARGS__                                                                                                    \
     };                                                                                                                 \
-    inline const EnumTable& NamesOf(Name)                                                                              \
+    kind const EnumTable& NamesOf(Name)                                                                                \
     {                                                                                                                  \
         static const EnumTable& names = TableOfEnumerators(#__VA_ARGS__);                                              \
         return names;                                                                                                  \

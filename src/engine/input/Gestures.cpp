@@ -1,6 +1,5 @@
 #include "engine/input/Gestures.h"
 
-#include "engine/base/EnumTable.h"
 #include "engine/input/Input.h"
 #include "engine/input/Pointers.h"
 #include "engine/render/Screen.h"
@@ -147,14 +146,6 @@ void FollowAll()
     for (const Pointer& pointer : touching) FollowPointer(pointer, static_cast<int>(touching.size()));
 }
 
-}
-
-const EnumTable& NamesOf(GestureKind)
-{
-    static const EnumTable names{{"SimpleTap", 0},  {"DoubleTap", 1},  {"LongTapStart", 2}, {"LongTap", 3},
-                                 {"LongTapEnd", 4}, {"TouchStart", 5}, {"TouchDown", 6},    {"TouchUp", 7},
-                                 {"SwipeStart", 8}, {"Swipe", 9},      {"SwipeEnd", 10}};
-    return names;
 }
 
 Event<const Gesture&>& Gestures::On(GestureKind kind) { return Get().events[static_cast<size_t>(kind)]; }

@@ -3,26 +3,22 @@
 
 #include "engine/base/Event.h"
 #include "engine/base/Math.h"
+#include "engine/base/NamedEnum.h"
 #include "engine/input/SwipeDirection.h"
 
 #include <functional>
 
-enum class GestureKind : int
-{
-    SimpleTap,
-    DoubleTap, // in place of the second simple tap
-    LongTapStart,
-    LongTap, // every frame, from the start on
-    LongTapEnd,
-    TouchStart,
-    TouchDown, // every frame, from the start on
-    TouchUp,   // before what the touch turns out to have been
-    SwipeStart,
-    Swipe, // every frame, from the start on
-    SwipeEnd,
-};
+NAMED_ENUM(GestureKind, SimpleTap,
+           DoubleTap, // in place of the second simple tap
+           LongTapStart,
+           LongTap, // every frame, from the start on
+           LongTapEnd, TouchStart,
+           TouchDown, // every frame, from the start on
+           TouchUp,   // before what the touch turns out to have been
+           SwipeStart,
+           Swipe, // every frame, from the start on
+           SwipeEnd)
 constexpr int GestureKindCount = 11;
-const EnumTable& NamesOf(GestureKind);
 
 struct Gesture
 {

@@ -1,6 +1,5 @@
 #include "fight/engine/GameplayDebugLogger.h"
 
-#include "engine/base/EnumTable.h"
 #include "engine/data/DateTime.h"
 #include "engine/data/Storage.h"
 #include "engine/data/Text.h"
@@ -165,16 +164,4 @@ Result<std::string> GameplayDebugLogger::GenerateCSV()
     const std::string path = GetPath();
     if (!Storage::Write(path, table)) return Failure{"the combat log could not be written"};
     return path;
-}
-
-const EnumTable& NamesOf(GameplayDebugLogger::eLogsType)
-{
-    static const EnumTable names{{"Move", 0}, {"Ability", 1}};
-    return names;
-}
-
-const EnumTable& NamesOf(GameplayDebugLogger::eLogsModifierType)
-{
-    static const EnumTable names{{"Damage", 0}, {"Trigger", 1}, {"Stop", 2}};
-    return names;
 }

@@ -2,6 +2,7 @@
 // somebody clears it.
 #pragma once
 
+#include "engine/base/NamedEnum.h"
 #include "engine/base/Result.h"
 #include "items/kinds/eCharacterNames.h"
 #include "items/kinds/eRarity.h"
@@ -15,17 +16,8 @@ class CharacterDetails;
 class GameplayDebugLogger
 {
 public:
-    enum class eLogsType : int
-    {
-        Move,
-        Ability
-    };
-    enum class eLogsModifierType : int
-    {
-        Damage,
-        Trigger,
-        Stop
-    };
+    NAMED_MEMBER_ENUM(eLogsType, Move, Ability)
+    NAMED_MEMBER_ENUM(eLogsModifierType, Damage, Trigger, Stop)
 
     struct GameplayLogEntry
     {
@@ -78,5 +70,3 @@ private:
     static inline auto& m_entries = *new std::vector<GameplayLogEntry>;
     static inline auto& m_fightEndLogsStr = *new std::string;
 };
-const EnumTable& NamesOf(GameplayDebugLogger::eLogsType);
-const EnumTable& NamesOf(GameplayDebugLogger::eLogsModifierType);

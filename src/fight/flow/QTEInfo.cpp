@@ -1,6 +1,5 @@
 #include "fight/flow/QTEInfo.h"
 
-#include "engine/base/EnumTable.h"
 #include "engine/base/Fields.h"
 #include "fight/cards/Card.h"
 #include "fight/controller/ControlsScript.h"
@@ -29,12 +28,3 @@ QTEInfo QTEInfo::ForCard(ControlsScript& fighter, const Card& card, bool isForce
 }
 
 void QTEInfo::Describe(Fields& f) { MEMBERS(f, ControlScript, QTE, IsPlayerPin, winByForQVA); }
-
-const EnumTable& NamesOf(QTEInfo::EventType)
-{
-    static const EnumTable names{{"NULL", -1},          {"PIN", 0},
-                                 {"PIN_FORCE_END", 1},  {"SUBMISSION", 2},
-                                 {"SUBMISSION_TAP", 3}, {"LADDER_OFFENSE", 4},
-                                 {"LADDER_DEFENSE", 5}, {"DAMAGE_BAR", 6}};
-    return names;
-}

@@ -1,8 +1,8 @@
 // What a quick-time event is about: who pins whom, and with which card.
 #pragma once
 
-#include "engine/base/Enum.h"
 #include "engine/base/Heap.h"
+#include "engine/base/NamedEnum.h"
 #include "engine/base/Ref.h"
 
 class Card;
@@ -11,17 +11,8 @@ class Fields;
 
 struct QTEInfo
 {
-    enum class EventType : int
-    {
-        NULL_ = -1,
-        PIN,
-        PIN_FORCE_END,
-        SUBMISSION,
-        SUBMISSION_TAP,
-        LADDER_OFFENSE,
-        LADDER_DEFENSE,
-        DAMAGE_BAR
-    };
+    NAMED_MEMBER_ENUM(EventType, NULL_ = -1, PIN, PIN_FORCE_END, SUBMISSION, SUBMISSION_TAP, LADDER_OFFENSE,
+                      LADDER_DEFENSE, DAMAGE_BAR)
 
     Ref<ControlsScript> ControlScript; // whose move it is
     EventType QTE = EventType::NULL_;
@@ -35,4 +26,3 @@ struct QTEInfo
 
     void Describe(Fields& f);
 };
-const EnumTable& NamesOf(QTEInfo::EventType);

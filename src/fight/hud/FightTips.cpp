@@ -2,7 +2,6 @@
 
 #include "core/balancing/GameVariables.h"
 #include "core/input/DeviceInUse.h"
-#include "engine/base/EnumTable.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/Texts.h"
@@ -52,12 +51,6 @@ FightDeed HintFor(Tip tip)
     return tip == Tip::Run ? FightDeed::DashForward : tip == Tip::Block ? FightDeed::Block : FightDeed::Tap;
 }
 
-}
-
-const EnumTable& NamesOf(FightTips::Tip)
-{
-    static const EnumTable names{{"None", 0}, {"Run", 1}, {"Strike", 2}, {"Block", 3}, {"Special", 4}, {"Pin", 5}};
-    return names;
 }
 
 void FightTips::Describe(Fields& f)

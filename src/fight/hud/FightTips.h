@@ -1,8 +1,8 @@
 // Tells a new player what he can do just now, and with which key, until he has done it a few times.
 #pragma once
 
-#include "engine/base/Enum.h"
 #include "engine/base/Event.h"
+#include "engine/base/NamedEnum.h"
 #include "engine/scene/Component.h"
 
 class ControlsScript;
@@ -12,15 +12,7 @@ class Label;
 class FightTips : public Component
 {
 public:
-    enum class Tip : int
-    {
-        None,
-        Run,
-        Strike,
-        Block,
-        Special,
-        Pin
-    };
+    NAMED_MEMBER_ENUM(Tip, None, Run, Strike, Block, Special, Pin)
 
     Ref<SceneObject> box;
     Ref<Label> labelTip;
@@ -41,4 +33,3 @@ private:
     bool m_isPointing = false; // he fights with the mouse, though there are keys
     Connection m_touches;
 };
-const EnumTable& NamesOf(FightTips::Tip);

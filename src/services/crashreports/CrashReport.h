@@ -1,7 +1,7 @@
 // One thing that went wrong, with what is known of the game at that moment.
 #pragma once
 
-#include "engine/base/Enum.h"
+#include "engine/base/NamedEnum.h"
 
 #include <map>
 #include <string>
@@ -9,23 +9,11 @@
 
 class Fields;
 
-enum class ErrorSeverity : int
-{
-    Info,
-    Warning,
-    Error,
-    Fatal
-};
-const EnumTable& NamesOf(ErrorSeverity);
+NAMED_ENUM(ErrorSeverity, Info, Warning, Error, Fatal)
 
-enum class ReportKind : int
-{
-    Error,
-    Exception,
-    EngineLogError,
-    NativeCrash // of an earlier run
-};
-const EnumTable& NamesOf(ReportKind);
+NAMED_ENUM(ReportKind, Error, Exception, EngineLogError,
+           NativeCrash // of an earlier run
+)
 
 /// Any text will do; these are the usual ones.
 namespace ErrorCategory {

@@ -1,16 +1,9 @@
 #include "ui/framework/PanelBase.h"
 
-#include "engine/base/EnumTable.h"
 #include "engine/base/Fields.h"
 #include "engine/ui/drawing/DrawGroup.h"
 #include "engine/ui/tweens/Tweens.h"
 #include "engine/ui/widgets/Label.h"
-
-const EnumTable& NamesOf(PanelBase::PanelTransition)
-{
-    static const EnumTable names{{"NULL", 0}, {"TWEEN", 1}, {"ALPHA", 2}, {"DELAY", 3}};
-    return names;
-}
 
 void PanelBase::Describe(Fields& f)
 {

@@ -10,7 +10,7 @@
 #pragma once
 
 #include "engine/base/Connections.h"
-#include "engine/base/Enum.h"
+#include "engine/base/NamedEnum.h"
 #include "engine/scene/SceneObject.h"
 
 class TweenAlpha;
@@ -19,13 +19,12 @@ class TweenPosition;
 class PanelBase : public Component
 {
 public:
-    enum class PanelTransition : int
-    {
-        NULL_, // jumps to its place
-        TWEEN, // moves there
-        ALPHA, // fades
-        DELAY  // jumps there, and is complete after a wait
-    };
+    NAMED_MEMBER_ENUM(PanelTransition,
+                      NULL_, // jumps to its place
+                      TWEEN, // moves there
+                      ALPHA, // fades
+                      DELAY  // jumps there, and is complete after a wait
+    )
 
     // Set by the layout.
     PanelTransition trans = PanelTransition::NULL_;
@@ -90,4 +89,3 @@ private:
     bool _destroyed = false;
     bool _listenersRegistered = false;
 };
-const EnumTable& NamesOf(PanelBase::PanelTransition);

@@ -5,7 +5,7 @@
 #pragma once
 
 #include "engine/base/Connections.h"
-#include "engine/base/Enum.h"
+#include "engine/base/NamedEnum.h"
 #include "engine/scene/Scenes.h"
 #include "game/kinds/eGameState.h"
 
@@ -31,42 +31,10 @@ public:
         MENU,
         GAME
     };
-    enum class MenuState : int
-    {
-        NULL_,
-        INTRO_TOUCH,
-        INTRO,
-        HOME,
-        SQUAD,
-        STORY,
-        ALLIANCE,
-        VERSUS,
-        EVENTS,
-        VEXHOLD,
-        LOOT,
-        ITEMS,
-        STORE,
-        ENERGY,
-        SETTINGS,
-        SOCIAL,
-        OBJECTIVES = 17,
-        COLLECTION,
-        LOCAL_MULTIPLAYER,
-        LOCAL_MULTIPLAYER_HOST_JOIN,
-        LOCAL_MULTIPLAYER_PREFIGHT,
-        LOCAL_MULTIPLAYER_CHARACTER_SELECT
-    };
-    enum class GameState : int
-    {
-        NULL_,
-        FIGHT,
-        EVENT,
-        PAUSE,
-        ENDGAME,
-        RESULTS,
-        REWARDS,
-        CHEAT
-    };
+    NAMED_MEMBER_ENUM(MenuState, NULL_, INTRO_TOUCH, INTRO, HOME, SQUAD, STORY, ALLIANCE, VERSUS, EVENTS, VEXHOLD, LOOT,
+                      ITEMS, STORE, ENERGY, SETTINGS, SOCIAL, OBJECTIVES = 17, COLLECTION, LOCAL_MULTIPLAYER,
+                      LOCAL_MULTIPLAYER_HOST_JOIN, LOCAL_MULTIPLAYER_PREFIGHT, LOCAL_MULTIPLAYER_CHARACTER_SELECT)
+    NAMED_MEMBER_ENUM(GameState, NULL_, FIGHT, EVENT, PAUSE, ENDGAME, RESULTS, REWARDS, CHEAT)
     /// The fight, as its screens see it. It installs itself.
     struct Fight
     {
@@ -218,5 +186,3 @@ private:
     Ref<PanelBase> m_menuScreen;                         // the shown one
     Connections m_listening;
 };
-const EnumTable& NamesOf(UIManager::MenuState);
-const EnumTable& NamesOf(UIManager::GameState);

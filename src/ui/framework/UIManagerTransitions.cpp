@@ -1,6 +1,5 @@
 // From screen to screen: one of the menu's at a time, and the panels that belong to a moment of a fight.
 #include "core/helpers/AnrContext.h"
-#include "engine/base/EnumTable.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/Loop.h"
 #include "game/GameManager.h"
@@ -14,40 +13,6 @@
 
 #include <algorithm>
 #include <map>
-
-const EnumTable& NamesOf(UIManager::MenuState)
-{
-    static const EnumTable names{{"NULL", 0},
-                                 {"INTRO_TOUCH", 1},
-                                 {"INTRO", 2},
-                                 {"HOME", 3},
-                                 {"SQUAD", 4},
-                                 {"STORY", 5},
-                                 {"ALLIANCE", 6},
-                                 {"VERSUS", 7},
-                                 {"EVENTS", 8},
-                                 {"VEXHOLD", 9},
-                                 {"LOOT", 10},
-                                 {"ITEMS", 11},
-                                 {"STORE", 12},
-                                 {"ENERGY", 13},
-                                 {"SETTINGS", 14},
-                                 {"SOCIAL", 15},
-                                 {"OBJECTIVES", 17},
-                                 {"COLLECTION", 18},
-                                 {"LOCAL_MULTIPLAYER", 19},
-                                 {"LOCAL_MULTIPLAYER_HOST_JOIN", 20},
-                                 {"LOCAL_MULTIPLAYER_PREFIGHT", 21},
-                                 {"LOCAL_MULTIPLAYER_CHARACTER_SELECT", 22}};
-    return names;
-}
-
-const EnumTable& NamesOf(UIManager::GameState)
-{
-    static const EnumTable names{{"NULL", 0},    {"FIGHT", 1},   {"EVENT", 2},   {"PAUSE", 3},
-                                 {"ENDGAME", 4}, {"RESULTS", 5}, {"REWARDS", 6}, {"CHEAT", 7}};
-    return names;
-}
 
 Event<>& UIManager::BackEvent(MenuState state)
 {

@@ -1,28 +1,11 @@
 #include "engine/ui/widgets/Label.h"
 
-#include "engine/base/EnumTable.h"
 #include "engine/ui/text/Fonts.h"
 #include "engine/ui/text/LabelPainter.h"
 #include "engine/ui/text/TextLayout.h"
 
 #include <algorithm>
 #include <cmath>
-
-const EnumTable& NamesOf(Overflow)
-{
-    static const EnumTable table{{"Shrink", 0}, {"Clamp", 1}, {"Grow", 2}, {"GrowHeight", 3}};
-    return table;
-}
-const EnumTable& NamesOf(TextAlign)
-{
-    static const EnumTable table{{"Automatic", 0}, {"Left", 1}, {"Center", 2}, {"Right", 3}};
-    return table;
-}
-const EnumTable& NamesOf(TextEffect)
-{
-    static const EnumTable table{{"None", 0}, {"Shadow", 1}, {"Outline", 2}};
-    return table;
-}
 
 Label::Label() : m_layout(std::make_unique<TextLayout>()) {}
 Label::~Label() = default;

@@ -4,36 +4,24 @@
 // plain bracket, and brackets around anything else stay as they are.
 #pragma once
 
+#include "engine/base/NamedEnum.h"
 #include "engine/ui/widgets/Widget.h"
 
 class TextLayout;
 
 /// What happens to text that is larger than its label.
-enum class Overflow : int
-{
-    Shrink,     // smaller letters
-    Clamp,      // what doesn't fit is left out
-    Grow,       // the label takes the size of its text
-    GrowHeight, // the label keeps its width
-};
-const EnumTable& NamesOf(Overflow);
+NAMED_ENUM(Overflow,
+           Shrink,    // smaller letters
+           Clamp,     // what doesn't fit is left out
+           Grow,      // the label takes the size of its text
+           GrowHeight // the label keeps its width
+)
 
-enum class TextAlign : int
-{
-    Automatic, // as the pivot says
-    Left,
-    Center,
-    Right
-};
-const EnumTable& NamesOf(TextAlign);
+NAMED_ENUM(TextAlign,
+           Automatic, // as the pivot says
+           Left, Center, Right)
 
-enum class TextEffect : int
-{
-    None,
-    Shadow,
-    Outline
-};
-const EnumTable& NamesOf(TextEffect);
+NAMED_ENUM(TextEffect, None, Shadow, Outline)
 
 class Label : public Widget
 {

@@ -1,29 +1,11 @@
 #include "engine/ui/widgets/PictureWidget.h"
 
-#include "engine/base/EnumTable.h"
 #include "engine/render/Material.h"
 #include "engine/ui/drawing/PicturePainter.h"
 #include "engine/ui/drawing/PicturePart.h"
 
 #include <algorithm>
 #include <utility>
-
-const EnumTable& NamesOf(PictureType)
-{
-    static const EnumTable table{{"Simple", 0}, {"Sliced", 1}, {"Tiled", 2}, {"Filled", 3}};
-    return table;
-}
-const EnumTable& NamesOf(FillDirection)
-{
-    static const EnumTable table{
-        {"Horizontal", 0}, {"Vertical", 1}, {"Radial90", 2}, {"Radial180", 3}, {"Radial360", 4}};
-    return table;
-}
-const EnumTable& NamesOf(Flip)
-{
-    static const EnumTable table{{"None", 0}, {"Horizontally", 1}, {"Vertically", 2}, {"Both", 3}};
-    return table;
-}
 
 void PictureWidget::Describe(Fields& f)
 {

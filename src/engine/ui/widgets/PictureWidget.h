@@ -1,38 +1,27 @@
 // How sprites and pictures are drawn: stretched, with kept corners, tiled, or filled up to an amount.
 #pragma once
 
+#include "engine/base/NamedEnum.h"
 #include "engine/ui/widgets/Widget.h"
 
 class Material;
 struct PicturePart;
 
-enum class PictureType : int
-{
-    Simple,
-    Sliced, // the border keeps its size
-    Tiled,  // from the bottom left on
-    Filled  // up to the fill amount
-};
-const EnumTable& NamesOf(PictureType);
+NAMED_ENUM(PictureType, Simple,
+           Sliced, // the border keeps its size
+           Tiled,  // from the bottom left on
+           Filled  // up to the fill amount
+)
 
-enum class FillDirection : int
-{
-    Horizontal, // from the left
-    Vertical,   // from below
-    Radial90,   // about the bottom left corner; all radial ones turn clockwise
-    Radial180,  // about the middle of the lower side, from the left
-    Radial360   // about the centre, from the top
-};
-const EnumTable& NamesOf(FillDirection);
+NAMED_ENUM(FillDirection,
+           Horizontal, // from the left
+           Vertical,   // from below
+           Radial90,   // about the bottom left corner; all radial ones turn clockwise
+           Radial180,  // about the middle of the lower side, from the left
+           Radial360   // about the centre, from the top
+)
 
-enum class Flip : int
-{
-    None,
-    Horizontally,
-    Vertically,
-    Both
-};
-const EnumTable& NamesOf(Flip);
+NAMED_ENUM(Flip, None, Horizontally, Vertically, Both)
 
 class PictureWidget : public Widget
 {

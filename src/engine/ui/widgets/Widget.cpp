@@ -1,6 +1,5 @@
 #include "engine/ui/widgets/Widget.h"
 
-#include "engine/base/EnumTable.h"
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/drawing/DrawGroup.h"
 #include "engine/ui/drawing/DrawList.h"
@@ -8,13 +7,6 @@
 
 #include <algorithm>
 #include <cmath>
-
-const EnumTable& NamesOf(Pivot)
-{
-    static const EnumTable table{{"TopLeft", 0}, {"Top", 1},        {"TopRight", 2}, {"Left", 3},       {"Center", 4},
-                                 {"Right", 5},   {"BottomLeft", 6}, {"Bottom", 7},   {"BottomRight", 8}};
-    return table;
-}
 
 Vec2 PivotOffset(Pivot pivot)
 {

@@ -4,6 +4,7 @@
 
 #include "engine/base/Color.h"
 #include "engine/base/Fields.h"
+#include "engine/base/NamedEnum.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/drawing/WidgetQuads.h"
 
@@ -11,19 +12,7 @@
 
 class DrawGroup;
 
-enum class Pivot : int
-{
-    TopLeft,
-    Top,
-    TopRight,
-    Left,
-    Center,
-    Right,
-    BottomLeft,
-    Bottom,
-    BottomRight
-};
-const EnumTable& NamesOf(Pivot);
+NAMED_ENUM(Pivot, TopLeft, Top, TopRight, Left, Center, Right, BottomLeft, Bottom, BottomRight)
 /// 0..1 from the left and from the bottom.
 Vec2 PivotOffset(Pivot pivot);
 
