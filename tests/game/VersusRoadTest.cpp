@@ -1,9 +1,12 @@
 // Versus: from the hub to an opponent, into the ring and back.
 #include "game/StoryRoad.h"
+#include "modes/events/EventManager.h"
+#include "modes/versus/VersusMode.h"
 #include "player/PlayerData.h"
 #include "player/progress/PlayerProgressionData.h"
 #include "screens/frame/PanelMenuLocked.h"
 #include "screens/versus/PanelMenuVersus.h"
+#include "screens/versus/PanelMenuVersusEventObject.h"
 #include "screens/versus/PanelMenuVersusMatch.h"
 #include "screens/versus/PanelMenuVersusModeObject.h"
 #include "screens/versus/PanelMenuVersusProgress.h"
@@ -126,5 +129,43 @@ TEST_F(VersusRoad, TellsOfADefeat)
     EXPECT_EQ(PlayerProgressionData::Current().m_PvPProgressionData.m_PvPStatsData.Single.LoseCount, 1);
     UiPlayer::Click(*Hub().panelProgress, "buttonVersus");
     Rest();
+    EXPECT_EQ(Hub().State(), eVersusState::MODES);
+}
+
+TEST_F(VersusRoad, CountsATeamsWinsInItsEventAndTheSeason)
+{
+    PlayerData& player = PlayerData::Current();
+    player.m_XpLevels.m_CurrentXpLevel = 7;
+    for (const eCharacterNames name : {eCharacterNames::Falcon, eCharacterNames::Baker})
+        player.AddedCharactersToOwnedList(name, eRarity::STAR_1, 1, "");
+    const EventManager::Events running =
+        EventManager::Current().GetEvents(eGameMode::PVP_EVENT, QV_LeagueStatus::Started);
+    ASSERT_EQ(running.size(), 1u) << "one or the other runs always";
+    const EventManager::EventPtr event = running.front();
+    ToVersus();
+    for (size_t i = 0; i < 2; ++i)
+        if (UiPlayer::IsShown(*Hub().GetEventObject(i), "buttonEnter"))
+            UiPlayer::Click(*Hub().GetEventObject(i), "buttonEnter");
+    Rest(1.5f);
+    UiPlayer::Picture("versus_team_of_event");
+    UiPlayer::Click(*PanelMenuSquadSelectTeam::Get(), "buttonSelectTeam");
+    Rest(1.5f);
+    ASSERT_EQ(Hub().State(), eVersusState::MATCH);
+    UiPlayer::Picture("versus_match_of_event");
+    EXPECT_EQ(static_cast<int>(Hub().ModeOpponent().Team.size()), VersusMode::Current().ModeSlots);
+    const int64_t cash = player.m_wallet.Cash();
+    Fight(true);
+    EXPECT_GE(event->Score(), 50.0);
+    EXPECT_EQ(event->progressRewardIndex, 0) << "the first prize is for one win";
+    EXPECT_GE(player.m_wallet.Cash(), cash + 150);
+    ASSERT_TRUE(VersusMode::Season());
+    EXPECT_EQ(VersusMode::Season()->Score(), event->Score());
+    Rest(6.0f);
+    UiPlayer::Picture("versus_tally_of_event");
+    CloseAll();
+    UiPlayer::Picture("versus_won_event");
+    UiPlayer::Click(*Hub().panelProgress, "buttonVersus");
+    Rest();
+    UiPlayer::Picture("versus_modes_with_points");
     EXPECT_EQ(Hub().State(), eVersusState::MODES);
 }

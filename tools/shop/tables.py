@@ -476,9 +476,6 @@ def balancing():
     cash = {"currencyId": 1, "startTime": 0, "endTime": FAR_END, "conversionRate": 1.0, "convetCurrency": CURRENCY.Cash}
     for name in "m_SpecialCurrency", "m_Special2Currency", "m_Special3Currency", "m_Special4Currency", "m_Special5Currency", "m_Special6Currency":
         variables[name] = cash
-    for name in "m_PvP_1v1_Config", "m_PvP_Tag_Config", "m_PvP_Tag_Config_3v3", "m_PvP_Rivals_Config":
-        variables[name] = variables.get(name, {}) | {"ReMatchCostType": CURRENCY.Cash, "ReMatchCostAmount": 10}
-    variables["m_PvPConfig"] = {"CoolDownTimeMin": 60.0, "CoolDownTimeMax": 600.0}
     file.write_text("{\n" + ",\n".join(f" {row(key)}: {row(value)}" for key, value in variables.items()) + "\n}\n")
     file = DATA / "game_variable_api_files/game_variable_android.txt"
     switches = json.loads(file.read_text())

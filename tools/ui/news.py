@@ -81,7 +81,13 @@ def main():
     devices = stage((30, 110, 104), (8, 26, 34), (180, 255, 230), TALL)
     add(devices, "Baker", 420, 560, True, 0.85)
     add(devices, "Comet", 196, 460, False, 1.1)
-    for name, picture in {"Events/PvpBanner1v1": duel, "Events/CardMultiplayerBg": devices, "Events/PveBannerCommonBg": ring, "Alliance/Locked": alliance, "Alliance/LockedEvents": events, "Alliance/LockedCage": cage, "NewsFeed/Squad": squad, "NewsFeed/Versus": versus, "NewsFeed/Settings": settings, "Popup/Managers": office,
+    duos = stage((120, 44, 160), (24, 10, 48), (230, 190, 255))
+    for who, x, height, bright in (("Oak", 110, 300, 0.7), ("Juniper", 640, 300, 0.7), ("Comet", 270, 370, 1.05), ("Baker", 500, 390, 1.05)):
+        add(duos, who, x, height, x > 400, bright)
+    trios = stage((30, 120, 70), (8, 28, 30), (190, 255, 210))
+    for who, x, height, bright in (("Granite", 130, 320, 0.8), ("Oak", 640, 320, 0.8), ("Polar", 385, 390, 1.05)):
+        add(trios, who, x, height, x > 400, bright)
+    for name, picture in {"Events/Duos": duos, "Events/Trios": trios, "Events/PvpBanner1v1": duel, "Events/CardMultiplayerBg": devices, "Events/PveBannerCommonBg": ring, "Alliance/Locked": alliance, "Alliance/LockedEvents": events, "Alliance/LockedCage": cage, "NewsFeed/Squad": squad, "NewsFeed/Versus": versus, "NewsFeed/Settings": settings, "Popup/Managers": office,
                           "Popup/ManagersCorner": corner}.items():
         (TEXTURES / name).parent.mkdir(exist_ok=True)
         picture.save(TEXTURES / f"{name}.png", optimize=True)

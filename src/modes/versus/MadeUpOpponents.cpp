@@ -1,6 +1,7 @@
 #include "modes/versus/MadeUpOpponents.h"
 
 #include "core/balancing/GameVariables.h"
+#include "modes/versus/TagEvent.h"
 #include "player/PlayerData.h"
 #include "player/progress/PlayerProgressionData.h"
 #include "roster/CharacterDetails.h"
@@ -78,7 +79,33 @@ Opponent MadeUpOpponents::MakeSingle(std::shared_ptr<const QV_User> user, const 
     Opponent opponent{.oppUser = std::move(user)};
     MakeRecord(opponent, Some(respect / base, 1.0f, 1.4f));
     opponent.Respect = Some(respect, 1.0f, 1.4f);
-    if (auto character = MakeCharacter(Range(rating - apart, rating + apart), player.m_IsMale))
-        opponent.Team = {OpponentData::Of(std::move(character), 0)};
+    auto character = MakeCharacter(Range(rating - apart, rating + apart), player.m_IsMale);
+    if (character && std::abs(character->m_CharRating - rating) > apart) // the steps of his ladder are that high
+        character = MakeCharacter(rating, player.m_IsMale);
+    if (character) opponent.Team = {OpponentData::Of(std::move(character), 0)};
+    return opponent;
+}
+
+Opponent MadeUpOpponents::MakeTeam(std::shared_ptr<const QV_User> user, const CharacterDetails::Squad& team,
+                                   const TagEvent& rules, const EventSpecificData& record)
+{
+    const bool isDeathSquad = record.m_IsDeathSquad == 1;
+    const PVP_TAG_MULTIPLIERS row = rules.GetMutiplierforTag(record.m_Winsteak, isDeathSquad);
+    const TagEvent::AI ai = rules.GetAIData(record.m_Winsteak, isDeathSquad);
+    const auto base = static_cast<float>(rules.Config.BaseRespectPoints);
+    Opponent opponent{.oppUser = std::move(user)};
+    MakeRecord(opponent, Some(static_cast<float>(record.m_WinCount), 1.0f, 1.4f));
+    opponent.Respect = Some(std::max(base, static_cast<float>(record.m_RepectPoints)), 1.0f, 1.4f);
+    CharMasterCollection::Names taken;
+    for (const CharacterDetails* member : team) {
+        const float rating = member->m_CharRating * (1.0f + Range(row.MinRange, row.MaxRange));
+        auto character = MakeCharacter(rating, member->m_IsMale, taken);
+        if (!character) continue;
+        taken.push_back(character->m_IsActualChar);
+        opponent.Team.push_back(OpponentData::Of(std::move(character), ai.difficulty));
+        opponent.Team.back().m_aiBehaviour = ai.behaviour;
+    }
+    std::ranges::stable_sort(opponent.Team, std::greater(),
+                             [](const OpponentData& member) { return member.m_characterDetails->m_CharRating; });
     return opponent;
 }

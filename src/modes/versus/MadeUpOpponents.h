@@ -3,9 +3,13 @@
 #pragma once
 
 #include "modes/versus/Opponent.h"
+#include "roster/CharacterDetails.h"
 #include "roster/master/CharMasterCollection.h"
 
 #include <random>
+
+struct EventSpecificData;
+struct TagEvent;
 
 class MadeUpOpponents
 {
@@ -14,6 +18,11 @@ public:
 
     /// For a match of one against one with him.
     Opponent MakeSingle(std::shared_ptr<const QV_User> user, const CharacterDetails& player);
+
+    /// Against that team, in an event: the better one goes on winning, the stronger they are. The strongest comes
+    /// first.
+    Opponent MakeTeam(std::shared_ptr<const QV_User> user, const CharacterDetails::Squad& team, const TagEvent& rules,
+                      const EventSpecificData& record);
 
     /// Somebody as good as that, as near as anybody comes. He has the fewest stars that reach it. Null where all of
     /// that gender are left out.

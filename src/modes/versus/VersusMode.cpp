@@ -2,6 +2,7 @@
 
 #include "game/GameManager.h"
 #include "modes/events/EventManager.h"
+#include "modes/versus/TagEvent.h"
 #include "player/progress/PlayerProgressionData.h"
 
 #include <algorithm>
@@ -11,6 +12,15 @@ VersusMode& VersusMode::Current()
     static VersusMode& none = *new VersusMode;
     auto* mode = GameManager::Manager<VersusMode>();
     return mode ? *mode : none;
+}
+
+static const PvPProgressionData& Versus() { return PlayerProgressionData::Current().m_PvPProgressionData; }
+
+EventSpecificData VersusMode::EventRecord() const
+{
+    const EventSpecificData* record =
+        ModeEvent ? Versus().m_EventSpecificDataHandler.GetEventSpecificData(ModeEvent->league->id) : nullptr;
+    return record ? *record : EventSpecificData();
 }
 
 eVersusMode VersusMode::ClearModeSelection()
@@ -37,9 +47,15 @@ VersusProgressDisplay::Standing VersusProgressDisplay::Standing::Of(const EventD
 
 void VersusMode::InitProgress()
 {
-    const PvPStatsData::Record& record = PlayerProgressionData::Current().m_PvPProgressionData.m_PvPStatsData.Of(Mode);
-    Progress = {.WinStreakBest = record.HighestWinstreak,
-                .WinStreak = record.Winstreak,
-                .Event = VersusProgressDisplay::Standing::Of(ModeEvent.get()),
-                .Season = VersusProgressDisplay::Standing::Of(Season().get())};
+    const PvPStatsData::Record& record = Versus().m_PvPStatsData.Of(Mode);
+    Progress = {.WinStreakBest = record.HighestWinstreak, .WinStreak = record.Winstreak};
+    if (ModeEvent) {
+        const EventSpecificData data = EventRecord();
+        Progress.WinStreakBest = data.m_BestWinSteak;
+        Progress.WinStreak = data.m_Winsteak;
+        Progress.Multiplier =
+            TagEvent(*ModeEvent).GetMutiplierforTag(data.m_Winsteak, data.m_IsDeathSquad == 1).Multiplier;
+    }
+    Progress.Event = VersusProgressDisplay::Standing::Of(ModeEvent.get());
+    Progress.Season = VersusProgressDisplay::Standing::Of(Season().get());
 }

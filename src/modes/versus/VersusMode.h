@@ -9,6 +9,7 @@
 #include <optional>
 
 class EventData;
+struct EventSpecificData;
 
 /// How he stood before a fight, for the screen that counts up what it has brought.
 struct VersusProgressDisplay
@@ -37,6 +38,8 @@ struct VersusMode
 
     /// Of the game that runs.
     static VersusMode& Current();
+    /// How he does in the event that he plays; nothing yet where he hasn't fought there.
+    EventSpecificData EventRecord() const;
     /// Nothing is played any more. With what was.
     static eVersusMode ClearModeSelection();
     /// The league in which the respect of all fights counts together. Null while none runs.

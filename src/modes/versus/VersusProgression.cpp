@@ -7,12 +7,12 @@
 #include "game/GameManager.h"
 #include "items/eItemCategory.h"
 #include "modes/events/EventManager.h"
+#include "modes/versus/TagEvent.h"
 #include "modes/versus/VersusMode.h"
 #include "player/GameStatsEvents.h"
 #include "player/PlayerData.h"
 #include "player/progress/PlayerProgressionData.h"
 #include "player/save/PlayerSaveData.h"
-#include "roster/CharacterDetails.h"
 #include "roster/teams/TeamSystem.h"
 
 #include <algorithm>
@@ -20,11 +20,15 @@
 
 static PvPProgressionData& Versus() { return PlayerProgressionData::Current().m_PvPProgressionData; }
 
+/// Of the event's own fights, where one is played.
 ModeProgression::Streak VersusProgression::GetStreak() const
 {
-    const PvPStatsData::Record& record = Versus().m_PvPStatsData.Of(VersusMode::Current().Mode);
-    return {record.Winstreak, record.LossStreak};
+    const VersusMode& mode = VersusMode::Current();
+    const PvPStatsData::Record& record = Versus().m_PvPStatsData.Of(mode.Mode);
+    return {mode.ModeEvent ? mode.EventRecord().m_Winsteak : record.Winstreak, record.LossStreak};
 }
+
+// --- What a win is worth
 
 int VersusProgression::RespectFor(float playerRating, float opponentRating)
 {
@@ -35,50 +39,70 @@ int VersusProgression::RespectFor(float playerRating, float opponentRating)
            static_cast<int>(std::floor(std::lerp(config.PointsMin, config.PointsMax, std::clamp(part, 0.0f, 1.0f))));
 }
 
+static int RespectForThisFight()
+{
+    const VersusMode& mode = VersusMode::Current();
+    const TagTeam& team = *TagManager::Current().m_playerTagTeam;
+    float rating = 0.0f;
+    for (int i = 0; i < team.GetSize(); ++i) rating += team.GetPlayerDetails(i)->m_CharRatingClassBonus;
+    if (mode.ModeEvent) {
+        const EventSpecificData record = mode.EventRecord();
+        return TagEvent(*mode.ModeEvent).RespectFor(rating, record.m_Winsteak, record.m_IsDeathSquad == 1);
+    }
+    const auto opponents = GameManager::CurrentFight()->GetAllOpponents();
+    return VersusProgression::RespectFor(rating, opponents.front()->m_CharRatingClassBonus);
+}
+
+/// The season counts all of them together.
+static void CountRespect(int respect)
+{
+    EventManager& events = EventManager::Current();
+    const VersusMode& mode = VersusMode::Current();
+    if (mode.ModeEvent) {
+        Versus().m_EventSpecificDataHandler.Of(*mode.ModeEvent->league, mode.ModeEvent->mode).AddWin(respect);
+        events.SubmitScore(*mode.ModeEvent, respect);
+    }
+    const std::shared_ptr<EventData> season = VersusMode::Season();
+    if (season && events.SelectEvent(season)) events.SubmitScore(*season, respect);
+}
+
+// --- What a fight leaves behind
+
 /// Whoever has fought rests, and makes room for others.
-static void LetTeamRest()
+static MatchOutcome LetTeamRest(MatchOutcome outcome)
 {
     PlayerData& player = PlayerData::Current();
     player.SetPvpCooldowns();
     player.m_teamSystem->m_pvpEventTeam.ResetAllPlayerSelections();
     PlayerSaveData::MarkDirty(eSave::MY_CHARACTERS | eSave::PROGRESSION);
-}
-
-static void AddToSeason(int respect)
-{
-    const std::shared_ptr<EventData> season = VersusMode::Season();
-    if (season && EventManager::Current().SelectEvent(season)) EventManager::Current().SubmitScore(*season, respect);
+    outcome.isUrgent = true;
+    return outcome;
 }
 
 MatchOutcome VersusProgression::HandleWin()
 {
-    const GameManager& game = *GameManager::m_instance;
+    GameManager& game = *GameManager::m_instance;
     VersusMode& mode = VersusMode::Current();
     MatchOutcome outcome;
-    outcome.isUrgent = true;
     outcome.Add(game.m_episodeNode->m_nodeFightList.front().m_reward.m_ItemList);
     outcome.Give("REWARD_PVP");
-    const auto player = TagManager::Current().m_playerTagTeam->GetPlayerDetails(0);
-    mode.ModePoints = RespectFor(player->m_CharRatingClassBonus,
-                                 game.m_currentFight->GetAllOpponents().front()->m_CharRatingClassBonus);
+    mode.ModePoints = RespectForThisFight();
     mode.ModeProgress = true;
     Versus().m_PvPStatsData.AddWin(mode.Mode, mode.ModePoints);
-    AddToSeason(mode.ModePoints);
+    CountRespect(mode.ModePoints);
     GameStatsEvents::RecordVersusFightsWon();
     GameStatsEvents::RecordVersusWinStreak();
     constexpr float worth = 0.0001f;
-    GameManager::m_instance->UpdateProgression(eItemCategory::MAX, 0, static_cast<float>(mode.ModePoints) * worth);
+    game.UpdateProgression(eItemCategory::MAX, 0, static_cast<float>(mode.ModePoints) * worth);
     PlayerSaveData::RefreshProfile();
-    LetTeamRest();
-    return outcome;
+    return LetTeamRest(std::move(outcome));
 }
 
 MatchOutcome VersusProgression::HandleLoss()
 {
-    VersusMode::Current().ModeProgress = false;
-    Versus().m_PvPStatsData.AddLoss(VersusMode::Current().Mode);
-    LetTeamRest();
-    MatchOutcome outcome;
-    outcome.isUrgent = true;
-    return outcome;
+    VersusMode& mode = VersusMode::Current();
+    mode.ModeProgress = false;
+    Versus().m_PvPStatsData.AddLoss(mode.Mode);
+    if (mode.ModeEvent) Versus().m_EventSpecificDataHandler.Of(*mode.ModeEvent->league, mode.ModeEvent->mode).AddLoss();
+    return LetTeamRest({});
 }

@@ -75,6 +75,14 @@ std::vector<const BoostBase*> PlayerInventory::GetActiveBoostsOfTypes(const std:
     return active;
 }
 
+const VersusBoostBase* PlayerInventory::GetActiveVersusBoost() const
+{
+    const Stack& boost = m_ItemsInventory.m_versusBoost.running;
+    return boost ? ItemTables::Current().m_VsBoostCollection.Find(&VersusBoostBase::m_eVSBoostID,
+                                                                  static_cast<eVSBoostID>(boost->m_id.subtype1))
+                 : nullptr;
+}
+
 float PlayerInventory::GetActiveBoostFactor(eBoostType type) const
 {
     const BoostBase* boost = GetActiveBoostOfType(type);

@@ -9,6 +9,7 @@
 #include "player/passes/OwnedSeasonPass.h"
 
 class BoostBase;
+class VersusBoostBase;
 struct SavedSubscription;
 
 // At rest: points of alliances, for which a player without one gets cash.
@@ -43,6 +44,8 @@ public:
     /// Of several kinds: those that run, such as the ones that another boost would end.
     std::vector<const BoostBase*> GetActiveBoostsOfTypes(const std::vector<eBoostType>& types) const;
     /// 1 without one.
+    /// Null without one.
+    const VersusBoostBase* GetActiveVersusBoost() const;
     float GetActiveBoostFactor(eBoostType type) const;
     /// Ends those whose time is over.
     void UpdateActiveBoostsTimers();

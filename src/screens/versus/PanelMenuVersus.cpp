@@ -15,6 +15,7 @@
 #include "screens/team/WaitingScreen.h"
 #include "screens/team/builder/PanelMenuSquadSelectTeam.h"
 #include "screens/versus/PanelMenuMultiplayerModeObject.h"
+#include "screens/versus/PanelMenuVersusEventObject.h"
 #include "screens/versus/PanelMenuVersusMatch.h"
 #include "screens/versus/PanelMenuVersusModeObject.h"
 #include "screens/versus/PanelMenuVersusProgress.h"
@@ -33,8 +34,8 @@ void PanelMenuVersus::Describe(Fields& f)
 {
     PanelBase::Describe(f);
     MEMBERS(f, panelModes, panelModesScroll, objModes, objStats, gridStats, panelMatch, panelProgress);
-    SKIPPED(f, m_state, m_modeObjects, m_multiplayerObject, m_stats, m_edge, m_matchCost, m_rematchCost, m_searchCost,
-            m_episode, m_opponent, m_madeUp);
+    SKIPPED(f, m_state, m_modeObjects, m_eventObjects, m_multiplayerObject, m_showsCompleted, m_stats, m_edge,
+            m_matchCost, m_rematchCost, m_searchCost, m_episode, m_opponent, m_madeUp);
 }
 
 void PanelMenuVersus::InitializePanel()
@@ -46,6 +47,9 @@ void PanelMenuVersus::InitializePanel()
     untilDestroyed.Add(OnVersusModeSelectEvent, this, &PanelMenuVersus::OnVersusModeSelect);
     untilDestroyed.Add(PanelMenuMultiplayerModeObject::OnMultiplayerModeSelectEvent, this,
                        &PanelMenuVersus::OnMultiplayerCardSelect);
+    untilDestroyed.Add(OnVersusEventSelectEvent, this, &PanelMenuVersus::OnVersusEventSelect);
+    untilDestroyed.Add(OnVersusEventRewardsEvent, this, &PanelMenuVersus::OnVersusEventRewards);
+    untilDestroyed.Add(OnVersusEventLeaderboardEvent, this, &PanelMenuVersus::OnVersusEventLeaderboard);
     constexpr size_t stats = 4;
     m_stats = Templates::MakeMany<PanelMenuVersusStatObject>("03_UI_Assets/Prefabs/Menu/PanelMenuVersusStatObject",
                                                              gridStats->Object(), stats, "Stat_{0}");
@@ -88,7 +92,7 @@ void PanelMenuVersus::PrepareEnablePanel(bool instant)
     }
     if (m_state != NONE && m_state != LOCKED) return Enter(m_state, instant);
     const VersusMode& played = VersusMode::Current();
-    if (played.ModeProgress) SelectMode(played.Mode);
+    if (played.ModeProgress) SelectAgain();
     AttemptChangeState(played.ModeProgress ? PROGRESS : MODES, instant);
 }
 

@@ -4,16 +4,19 @@
 
 #include "game/kinds/eVersusMode.h"
 #include "modes/versus/MadeUpOpponents.h"
+#include "modes/versus/VersusMode.h"
 #include "player/PlayerWallet.h"
 #include "roster/CharacterDetails.h"
 #include "screens/versus/eVersusState.h"
 #include "ui/framework/PanelBase.h"
 
 class EpisodeData;
+class EventData;
 class EpisodeNode;
 class Grid;
 class PanelMenuEdgeObject;
 class PanelMenuMultiplayerModeObject;
+class PanelMenuVersusEventObject;
 class PanelMenuVersusMatch;
 class PanelMenuVersusModeObject;
 class PanelMenuVersusProgress;
@@ -27,6 +30,10 @@ class PanelMenuVersus : public PanelBase
 {
 public:
     static inline auto& OnVersusModeSelectEvent = *new Event<eVersusMode>;
+    using EventPtr = std::shared_ptr<EventData>;
+    static inline auto& OnVersusEventSelectEvent = *new Event<const EventPtr&>;
+    static inline auto& OnVersusEventRewardsEvent = *new Event<const EventPtr&>;
+    static inline auto& OnVersusEventLeaderboardEvent = *new Event<const EventPtr&>;
 
     Ref<SceneObject> panelModes;
     Ref<ScrollView> panelModesScroll;
@@ -41,6 +48,7 @@ public:
     void SetState(eVersusState state) { AttemptChangeState(state, !GetActive()); }
     /// Null where there is none.
     PanelMenuVersusModeObject* GetModeObject(size_t index) const;
+    PanelMenuVersusEventObject* GetEventObject(size_t index) const;
     /// Whom he may meet next.
     const Opponent& ModeOpponent() const { return m_opponent; }
 
@@ -49,6 +57,7 @@ protected:
     void PrepareEnablePanel(bool instant) override;
     void CompleteEnablePanel() override;
     void PrepareDisablePanel(bool instant) override;
+    void RegisterListeners() override;
 
 private:
     void AttemptChangeState(eVersusState state, bool instant);
@@ -61,16 +70,26 @@ private:
     void ShowModes(bool instant);
     void LoadEvents();
     PanelMenuVersusModeObject& ModeCard(size_t index);
+    PanelMenuVersusEventObject& EventCard(size_t index);
     void LayoutModes(float width);
     void OnVersusModeSelect(eVersusMode mode);
     void SelectMode(eVersusMode mode);
+    /// What he has played before a fight.
+    void SelectAgain();
     void OnMultiplayerCardSelect();
+    void OnVersusEventSelect(const EventPtr& event);
+    void SelectEvent(const EventPtr& event);
+    void OnVersusEventRewards(const EventPtr& event);
+    void OnVersusEventLeaderboard(const EventPtr& event);
+    void OnVersusEventRefresh();
+    bool LeaveEnded();
 
     // --- The way to a fight
     void ShowTeam();
     void OnSquadSelectTeam(const std::vector<SquadInfo>& ids);
     void FindMatch(const Currency& cost);
     void OnMatchMakingSuccess(const std::shared_ptr<const QV_User>& user, const std::string& tag);
+    Opponent MakeOpponent(const std::shared_ptr<const QV_User>& user);
     void ShowOpponent(Opponent opponent);
     void ShowSquad();
     void OnSquadSelect(const CharacterDetails::Squad& fighters);
@@ -80,12 +99,15 @@ private:
     void LoadStats();
     Routine DelayedVersusProgress();
     Routine TallyProgress();
+    Routine TallyMilestones(EventPtr event, VersusProgressDisplay::Standing before);
 
     eVersusState m_state = eVersusState::NONE;
     std::vector<Ref<PanelMenuVersusModeObject>> m_modeObjects;
+    std::vector<Ref<PanelMenuVersusEventObject>> m_eventObjects;
     Ref<PanelMenuMultiplayerModeObject> m_multiplayerObject;
     std::vector<Ref<PanelMenuVersusStatObject>> m_stats;
     Ref<PanelMenuEdgeObject> m_edge;
+    bool m_showsCompleted = false; // events that are over, in place of what can be played
 
     Currency m_matchCost, m_rematchCost;  // of the first opponent, and of others
     std::optional<Currency> m_searchCost; // while somebody is looked for

@@ -5,6 +5,8 @@
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
+#include "modes/events/RwdData.h"
+#include "screens/boards/PanelPopupEventRewardsObject.h"
 #include "screens/versus/PanelMenuVersusStatObject.h"
 #include "ui/shared/StarBurst.h"
 
@@ -13,8 +15,8 @@ LISTED_COMPONENT(PanelMenuVersusProgress);
 void PanelMenuVersusProgress::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    MEMBERS(f, labelStatus, labelStat, objButtons, vfxSuccess, &PanelMenuVersusProgress::OnButton_Versus,
-            &PanelMenuVersusProgress::OnButton_Next);
+    MEMBERS(f, labelStatus, labelStat, objButtons, objMilestone, labelMilestoneEvent, milestoneObject, vfxSuccess,
+            &PanelMenuVersusProgress::OnButton_Versus, &PanelMenuVersusProgress::OnButton_Next);
 }
 
 void PanelMenuVersusProgress::SetProgress(bool success)
@@ -22,6 +24,35 @@ void PanelMenuVersusProgress::SetProgress(bool success)
     labelStatus->SetText(Texts::Get(success ? "k_RESULTS_VICTORY" : "k_RESULTS_DEFEAT"));
     labelStat->SetAlpha(0.0f);
     objButtons->SetActive(!success);
+    HideMilestone();
+}
+
+void PanelMenuVersusProgress::ShowMilestone(const std::string& event)
+{
+    labelStatus->SetEnabled(false);
+    objMilestone->SetActive(true);
+    labelMilestoneEvent->SetText(event);
+}
+
+Routine PanelMenuVersusProgress::DelayedTallyMilestone(int index, const RwdData& reward, double from, double to,
+                                                       float seconds)
+{
+    constexpr float larger = 1.15f, shrinks = 0.2f;
+    milestoneObject->EnableReward(index, false, from, reward);
+    co_await Seconds(0.4f);
+    co_await milestoneObject->DelayedTallyReward(from, to, reward.Limit(), seconds);
+    if (to < reward.Limit()) co_return;
+    milestoneObject->EnableReward(index, true, to, reward);
+    milestoneObject->Object().SetLocalScale(Vec3(larger));
+    TweenScale::Begin(milestoneObject->Object(), shrinks, Vec3(1.0f));
+    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Upgrade_Level");
+    co_await Seconds(0.6f);
+}
+
+void PanelMenuVersusProgress::HideMilestone()
+{
+    labelStatus->SetEnabled(true);
+    objMilestone->SetActive(false);
 }
 
 void PanelMenuVersusProgress::Celebrate()

@@ -5,7 +5,9 @@
 
 class Label;
 class PanelMenuVersusStatObject;
+class PanelPopupEventRewardsObject;
 class StarBurst;
+struct RwdData;
 
 class PanelMenuVersusProgress : public PanelBase
 {
@@ -16,6 +18,9 @@ public:
     Ref<Label> labelStatus;
     Ref<Label> labelStat; // what has been gained, on its way up
     Ref<SceneObject> objButtons;
+    Ref<SceneObject> objMilestone; // an event's next prize
+    Ref<Label> labelMilestoneEvent;
+    Ref<PanelPopupEventRewardsObject> milestoneObject;
     Ref<StarBurst> vfxSuccess;
 
     void Describe(Fields& f) override;
@@ -24,6 +29,11 @@ public:
     void Celebrate();
     /// The gain flies to its number, which changes. Without one, only that.
     Routine DelayedTallyStat(Ref<PanelMenuVersusStatObject> stat, std::string gain, std::string value);
+    /// In place of the result.
+    void ShowMilestone(const std::string& event);
+    /// The points go up to what he has, or to that prize.
+    Routine DelayedTallyMilestone(int index, const RwdData& reward, double from, double to, float seconds);
+    void HideMilestone();
     void ShowButtons();
 
     void OnButton_Versus();

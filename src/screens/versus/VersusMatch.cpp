@@ -6,11 +6,14 @@
 #include "fight/flow/MatchSetUp.h"
 #include "game/GameManager.h"
 #include "items/tables/ItemTables.h"
+#include "modes/events/EventData.h"
+#include "modes/versus/TagEvent.h"
 #include "modes/versus/VersusMode.h"
 #include "modes/versus/VersusProgression.h"
 #include "online/AsyncMatchMaking.h"
 #include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
+#include "player/progress/PlayerProgressionData.h"
 #include "player/save/PlayerSaveData.h"
 #include "roster/Warehouse.h"
 #include "roster/teams/TeamSystem.h"
@@ -87,14 +90,26 @@ void PanelMenuVersus::FindMatch(const Currency& cost)
     AsyncMatchMaking::Instance->FindMatch(EnumText(VersusMode::Current().Mode));
 }
 
+Opponent PanelMenuVersus::MakeOpponent(const std::shared_ptr<const QV_User>& user)
+{
+    const VersusMode& played = VersusMode::Current();
+    const CharacterDetails::Squad team = ModeTeam().GetCharacterListForTeam();
+    if (team.empty()) return {};
+    if (!played.ModeEvent) return m_madeUp.MakeSingle(user, *team.front());
+    const TagEvent rules(*played.ModeEvent);
+    EventSpecificData& record = PlayerProgressionData::Current().m_PvPProgressionData.m_EventSpecificDataHandler.Of(
+        *played.ModeEvent->league, played.ModeEvent->mode);
+    record.m_IsDeathSquad = rules.ShouldDeathSquadTrigger(record.m_Winsteak, team) ? 1 : 0;
+    return m_madeUp.MakeTeam(user, team, rules, record);
+}
+
 /// He is paid for once he stands. Whoever can't pay keeps the one before, if any.
 void PanelMenuVersus::OnMatchMakingSuccess(const std::shared_ptr<const QV_User>& user, const std::string& tag)
 {
     if (!m_searchCost || tag != EnumText(VersusMode::Current().Mode)) return;
     const Currency cost = *std::exchange(m_searchCost, std::nullopt);
     PanelConnecting::OnHideConnectEvent();
-    const CharacterDetails* lead = ModeTeam().GetCharacterForSlot(0);
-    Opponent opponent = lead ? m_madeUp.MakeSingle(user, *lead) : Opponent();
+    Opponent opponent = MakeOpponent(user);
     if (opponent.Team.empty()) return AttemptChangeState(MODES, false);
     if (!cost.Valid()) return ShowOpponent(std::move(opponent));
     PlayerData::Current().m_wallet.AttemptDebit(cost.Type, static_cast<int>(cost.Amount), "VersusSearch",
@@ -127,7 +142,9 @@ std::shared_ptr<EpisodeNode> PanelMenuVersus::PrepareNode()
     NodeFight& fight = node->m_nodeFightList.front();
     fight.m_opponentList = m_opponent.Team;
     fight.m_fightType = KindOf(m_opponent.Team);
-    const RewardList& rewards = ItemTables::Current().m_PvP1v1Rewards->m_RewardList;
+    const ItemTables& tables = ItemTables::Current();
+    const RewardList& rewards =
+        (VersusMode::Current().ModeEvent ? tables.m_PvPTagRewards : tables.m_PvP1v1Rewards)->m_RewardList;
     fight.m_reward = Reward(rewards.GetAlwaysGiven(PlayerData::Level()));
     fight.SetFightType(0, 0);
     return node;

@@ -1,37 +1,111 @@
 // The strip of cards: what can be played, and where each card leads.
+#include "backend/LeagueSource.h"
+#include "engine/data/Texts.h"
 #include "engine/ui/Widgets.h"
 #include "engine/ui/layout/Template.h"
+#include "fight/episodes/EpisodeData.h"
+#include "game/GameManager.h"
+#include "modes/events/EventManager.h"
+#include "modes/versus/TagEvent.h"
+#include "modes/versus/VersusMode.h"
+#include "player/PlayerData.h"
+#include "roster/teams/TeamSystem.h"
+#include "screens/boards/PanelPopupEventRewards.h"
+#include "screens/boards/PanelPopupLeaderboard.h"
 #include "screens/versus/PanelMenuMultiplayerModeObject.h"
 #include "screens/versus/PanelMenuVersus.h"
+#include "screens/versus/PanelMenuVersusEventObject.h"
 #include "screens/versus/PanelMenuVersusModeObject.h"
+#include "services/remotedata/PluginsManager.h"
 #include "ui/framework/MenuScreens.h"
-#include "ui/framework/UIManager.h"
+#include "ui/framework/PanelMenuSubNavigation.h"
+#include "ui/framework/PanelPopupOk.h"
+#include "ui/framework/Popups.h"
 
-static constexpr float WIDTH_MODE = 472.0f;
+#include <algorithm>
+
+static constexpr float WIDTH_MODE = 472.0f, WIDTH_EVENT = 944.0f;
+
+// --- The cards
+
+template <class Card>
+static Card& CardAt(std::vector<Ref<Card>>& cards, size_t index, const char* layout, SceneObject& in)
+{
+    while (cards.size() <= index)
+        cards.push_back(Templates::Make<Card>(std::string("03_UI_Assets/Prefabs/Menu/") + layout, in));
+    return *cards[index];
+}
 
 PanelMenuVersusModeObject* PanelMenuVersus::GetModeObject(size_t index) const
 {
     return index < m_modeObjects.size() ? m_modeObjects[index].Get() : nullptr;
 }
-
+PanelMenuVersusEventObject* PanelMenuVersus::GetEventObject(size_t index) const
+{
+    return index < m_eventObjects.size() ? m_eventObjects[index].Get() : nullptr;
+}
 PanelMenuVersusModeObject& PanelMenuVersus::ModeCard(size_t index)
 {
-    while (m_modeObjects.size() <= index)
-        m_modeObjects.push_back(Templates::Make<PanelMenuVersusModeObject>(
-            "03_UI_Assets/Prefabs/Menu/PanelMenuVersusModeObject", *objModes));
-    return *m_modeObjects[index];
+    return CardAt(m_modeObjects, index, "PanelMenuVersusModeObject", *objModes);
+}
+PanelMenuVersusEventObject& PanelMenuVersus::EventCard(size_t index)
+{
+    return CardAt(m_eventObjects, index, "PanelMenuVersusEventObject", *objModes);
+}
+
+/// Those that are over can be looked at for some hours: the latest first.
+static EventManager::Events CompletedEvents()
+{
+    constexpr int64_t hour = 3600;
+    const int hours = std::max(PluginsManager::GetVariableValue<int>("FINISHED_PVP_EVENT_DISPLAY_DURATION_HRS"), 1);
+    EventManager::Events events = EventManager::Current().GetEvents(eGameMode::PVP_EVENT, QV_LeagueStatus::Completed);
+    std::erase_if(events, [&](const auto& event) {
+        return event->league->endTimeStamp + hours * hour < GameManager::TimeInSeconds() ||
+               !event->IsPlayerLevelEligible();
+    });
+    std::ranges::stable_sort(events, std::greater(), [](const auto& event) { return event->league->endTimeStamp; });
+    return events;
+}
+
+static EventManager::Events RunningEvents()
+{
+    EventManager::Events events = EventManager::Current().GetEvents(eGameMode::PVP_EVENT, QV_LeagueStatus::None);
+    std::erase_if(events, [](const auto& event) { return event->Status() == QV_LeagueStatus::Completed; });
+    return events;
 }
 
 void PanelMenuVersus::LoadEvents()
 {
+    const EventManager::Events completed = CompletedEvents();
+    if (completed.empty()) m_showsCompleted = false;
+    const PanelMenuSubNavigation::Labels tabs{Texts::Get("k_VS_RUNNING"), Texts::Get("k_VS_COMPLETED")};
+    if (completed.empty())
+        PanelMenuSubNavigation::OnSubNavigationNavEvent(-1, {}, {});
+    else
+        PanelMenuSubNavigation::OnSubNavigationNavEvent(m_showsCompleted ? 1 : 0, tabs, [this](int tab) {
+            m_showsCompleted = tab == 1;
+            LoadEvents();
+            return true;
+        });
+
+    const bool hasModes = !m_showsCompleted, hasDevices = MenuScreens::Of(UIManager::MenuState::LOCAL_MULTIPLAYER);
     float x = 0.0f;
-    ModeCard(0).EnableEvent(eVersusMode::SINGLE, x);
-    x += WIDTH_MODE;
-    if (MenuScreens::Of(UIManager::MenuState::LOCAL_MULTIPLAYER)) {
+    ModeCard(0).DisableEvent();
+    m_multiplayerObject->DisableEvent();
+    if (hasModes) {
+        ModeCard(0).EnableEvent(eVersusMode::SINGLE, x);
+        x += WIDTH_MODE;
+    }
+    size_t count = 0;
+    for (const EventPtr& event : m_showsCompleted ? completed : RunningEvents()) {
+        EventCard(count++).EnableEvent(event, x + (WIDTH_EVENT - WIDTH_MODE) / 2.0f);
+        x += WIDTH_EVENT;
+    }
+    for (size_t i = count; i < m_eventObjects.size(); ++i) m_eventObjects[i]->DisableEvent();
+    if (hasModes && hasDevices) {
         m_multiplayerObject->EnableEvent(x);
         x += WIDTH_MODE;
-    } else
-        m_multiplayerObject->DisableEvent();
+    }
     LayoutModes(x);
 }
 
@@ -43,6 +117,14 @@ void PanelMenuVersus::LayoutModes(float width)
     panelModesScroll->ResetPosition();
 }
 
+void PanelMenuVersus::OnMultiplayerCardSelect()
+{
+    if (!GetInTransition() && m_state == eVersusState::MODES)
+        UIManager::OnMenuUITransitionEvent(UIManager::MenuState::LOCAL_MULTIPLAYER);
+}
+
+// --- What is played
+
 void PanelMenuVersus::OnVersusModeSelect(eVersusMode mode)
 {
     if (GetInTransition() || m_state != eVersusState::MODES) return;
@@ -50,8 +132,78 @@ void PanelMenuVersus::OnVersusModeSelect(eVersusMode mode)
     AttemptChangeState(eVersusState::SELECT_TEAM, false);
 }
 
-void PanelMenuVersus::OnMultiplayerCardSelect()
+void PanelMenuVersus::OnVersusEventSelect(const EventPtr& event)
 {
-    if (!GetInTransition() && m_state == eVersusState::MODES)
-        UIManager::OnMenuUITransitionEvent(UIManager::MenuState::LOCAL_MULTIPLAYER);
+    if (GetInTransition() || m_state != eVersusState::MODES || !EventManager::Current().SelectEvent(event)) return;
+    SelectEvent(event);
+    AttemptChangeState(eVersusState::SELECT_TEAM, false);
+}
+
+void PanelMenuVersus::SelectEvent(const EventPtr& event)
+{
+    const TagEvent rules(*event);
+    VersusMode& played = VersusMode::Current();
+    played.Mode = eVersusMode::TAG;
+    played.ModeEvent = event;
+    played.ModeSlots = rules.Slots;
+    m_matchCost = rules.FindCost;
+    m_rematchCost = rules.RematchCost;
+    m_episode = EpisodeData::LoadFromFile("PvP_1v1");
+}
+
+void PanelMenuVersus::SelectAgain()
+{
+    const VersusMode& played = VersusMode::Current();
+    played.ModeEvent ? SelectEvent(played.ModeEvent) : SelectMode(played.Mode);
+}
+
+// --- What it pays, and who leads
+
+static const QV_GameScores* ScoresOf(const EventData& event)
+{
+    return LeagueSource::Current().FetchScores(event.league->id, event.progress_lb_id, GameManager::TimeInSeconds());
+}
+
+void PanelMenuVersus::OnVersusEventRewards(const EventPtr& event)
+{
+    if (GetInTransition()) return;
+    EventStanding standing;
+    const QV_GameScores* scores = event->bIsSelected ? ScoresOf(*event) : nullptr;
+    if (scores && scores->you)
+        standing = {.rank = static_cast<double>(scores->you->rank), .totalEntries = scores->totalEntries};
+    Popups::Open<PanelPopupEventRewards>(event, standing);
+}
+
+void PanelMenuVersus::OnVersusEventLeaderboard(const EventPtr& event)
+{
+    if (GetInTransition()) return;
+    const QV_GameScores* scores = ScoresOf(*event);
+    Popups::Open<PanelPopupLeaderboard>(event->league->name,
+                                        scores ? LeaderboardPlayer::Of(*scores) : std::vector<LeaderboardPlayer>());
+}
+
+// --- Events begin and end while he looks
+
+void PanelMenuVersus::RegisterListeners()
+{
+    whileShown.Add(EventManager::OnEventsAdded, this, &PanelMenuVersus::OnVersusEventRefresh);
+    whileShown.Add(EventManager::OnEventStatusChanged, this,
+                   [this](const EventPtr&, QV_LeagueStatus) { OnVersusEventRefresh(); });
+}
+
+void PanelMenuVersus::OnVersusEventRefresh()
+{
+    if (!LeaveEnded() && m_state == eVersusState::MODES) LoadEvents();
+}
+
+/// Who was on his way into a fight of it is told. False where nothing has ended.
+bool PanelMenuVersus::LeaveEnded()
+{
+    using enum eVersusState;
+    const EventPtr event = VersusMode::Current().ModeEvent;
+    const bool isOnTheWay = m_state == SELECT_TEAM || m_state == MATCH || m_state == SELECT_SQUAD;
+    if (!event || !isOnTheWay || event->Status() == QV_LeagueStatus::Started) return false;
+    AttemptChangeState(MODES, false);
+    Popups::Open<PanelPopupOk>(Texts::Get("k_EVENT_ENDED"), Texts::Get("k_EVENT_ENDED_DESC"), false);
+    return true;
 }

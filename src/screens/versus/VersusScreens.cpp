@@ -2,6 +2,7 @@
 
 class PanelMenuMultiplayerModeObject;
 class PanelMenuVersus;
+class PanelMenuVersusEventObject;
 class PanelMenuVersusMatch;
 class PanelMenuVersusMatchObject;
 class PanelMenuVersusModeObject;
@@ -10,8 +11,9 @@ class PanelMenuVersusStatObject;
 
 void VersusScreens()
 {
-    ComponentTypes::RegisterListed<PanelMenuMultiplayerModeObject, PanelMenuVersusMatch, PanelMenuVersusMatchObject,
-                                   PanelMenuVersusModeObject, PanelMenuVersusProgress, PanelMenuVersusStatObject>();
+    ComponentTypes::RegisterListed<PanelMenuMultiplayerModeObject, PanelMenuVersusEventObject, PanelMenuVersusMatch,
+                                   PanelMenuVersusMatchObject, PanelMenuVersusModeObject, PanelMenuVersusProgress,
+                                   PanelMenuVersusStatObject>();
     MenuScreens::List<PanelMenuVersus>({.state = UIManager::MenuState::VERSUS});
     MenuScreens::List<PanelMenuVersus>({.state = UIManager::MenuState::VEXHOLD, .comesLater = true});
 }

@@ -1,34 +1,78 @@
 // Back from the ring: the player's numbers as they were, and what the fight has made of them.
 #include "engine/data/Texts.h"
 #include "engine/ui/Widgets.h"
+#include "modes/events/EventData.h"
+#include "modes/versus/TagEvent.h"
 #include "modes/versus/VersusMode.h"
 #include "player/progress/PlayerProgressionData.h"
+#include "screens/frame/PanelPopupItemReward.h"
 #include "screens/nodemap/PanelMenuMapMode.h"
 #include "screens/versus/PanelMenuVersus.h"
 #include "screens/versus/PanelMenuVersusMatchObject.h"
 #include "screens/versus/PanelMenuVersusProgress.h"
 #include "screens/versus/PanelMenuVersusStatObject.h"
+#include "ui/framework/Popups.h"
 
-static const PvPStatsData::Record& Record()
+#include <cmath>
+
+namespace {
+
+/// One of the numbers above: before the last win, and now.
+struct Stat
 {
-    return PlayerProgressionData::Current().m_PvPProgressionData.m_PvPStatsData.Of(VersusMode::Current().Mode);
+    const char* title;
+    std::string before, now;
+    std::string gain = {};
+};
+using Stats = std::vector<Stat>;
+
+std::string Points(double score) { return Text::Format("{0:n0}", std::floor(std::max(score, 0.0))); }
+
+Stats OfSingle(const VersusMode& played)
+{
+    const PvPStatsData::Record& record =
+        PlayerProgressionData::Current().m_PvPProgressionData.m_PvPStatsData.Of(played.Mode);
+    const auto winRate = PanelMenuVersusMatchObject::WinRate;
+    return {
+        {"k_VS_STAT_RESPECT", std::to_string(record.RespectPoints - played.ModePoints),
+         std::to_string(record.RespectPoints), "+" + std::to_string(played.ModePoints)},
+        {"k_VS_STAT_WINBEST", std::to_string(played.Progress.WinStreakBest), std::to_string(record.HighestWinstreak)},
+        {"k_VS_STAT_WINSTREAK", std::to_string(played.Progress.WinStreak), std::to_string(record.Winstreak)},
+        {"k_VS_STAT_WINRATE", winRate(record.WinCount - 1, record.LoseCount),
+         winRate(record.WinCount, record.LoseCount)}};
+}
+
+Stats OfEvent(const VersusMode& played)
+{
+    const EventData& event = *played.ModeEvent;
+    const EventSpecificData record = played.EventRecord();
+    const float multiplier =
+        TagEvent(event).GetMutiplierforTag(record.m_Winsteak, record.m_IsDeathSquad == 1).Multiplier;
+    const auto times = [](float factor) { return Text::Format("x{0:0.##}", factor); };
+    const auto winRate = PanelMenuVersusMatchObject::WinRate;
+    return {{"k_VS_STAT_SCORE", Points(played.Progress.Event.Score), Points(event.Score()),
+             "+" + std::to_string(played.ModePoints)},
+            {"k_VS_STAT_WINSTREAK", std::to_string(played.Progress.WinStreak), std::to_string(record.m_Winsteak)},
+            {"k_VS_STAT_MULTIPLIER", times(played.Progress.Multiplier), times(multiplier)},
+            {"k_VS_STAT_WINRATE", winRate(record.m_WinCount - 1, record.m_LoseCount),
+             winRate(record.m_WinCount, record.m_LoseCount)}};
+}
+
+Stats Current()
+{
+    const VersusMode& played = VersusMode::Current();
+    return played.ModeEvent ? OfEvent(played) : OfSingle(played);
+}
+
 }
 
 /// As they were before a win that he hasn't been shown yet.
 void PanelMenuVersus::LoadStats()
 {
-    const VersusMode& played = VersusMode::Current();
-    const PvPStatsData::Record& record = Record();
-    const int unshown = played.ModeProgress.value_or(false) ? 1 : 0;
-    const VersusProgressDisplay& before = played.Progress;
-    const int64_t respect = record.RespectPoints - (unshown ? played.ModePoints : 0);
-    m_stats[0]->EnableStat(Texts::Get("k_VS_STAT_RESPECT"), std::to_string(respect));
-    m_stats[1]->EnableStat(Texts::Get("k_VS_STAT_WINBEST"),
-                           std::to_string(unshown ? before.WinStreakBest : record.HighestWinstreak));
-    m_stats[2]->EnableStat(Texts::Get("k_VS_STAT_WINSTREAK"),
-                           std::to_string(unshown ? before.WinStreak : record.Winstreak));
-    m_stats[3]->EnableStat(Texts::Get("k_VS_STAT_WINRATE"),
-                           PanelMenuVersusMatchObject::WinRate(record.WinCount - unshown, record.LoseCount));
+    const bool isUnshown = VersusMode::Current().ModeProgress.value_or(false);
+    const Stats stats = Current();
+    for (size_t i = 0; i < m_stats.size(); ++i)
+        m_stats[i]->EnableStat(Texts::Get(stats[i].title), isUnshown ? stats[i].before : stats[i].now);
     gridStats->Reposition();
 }
 
@@ -41,16 +85,39 @@ Routine PanelMenuVersus::DelayedVersusProgress()
 
 Routine PanelMenuVersus::TallyProgress()
 {
-    const VersusMode& played = VersusMode::Current();
-    const PvPStatsData::Record record = Record();
     panelProgress->Celebrate();
     co_await Seconds(0.5f);
-    co_await panelProgress->DelayedTallyStat(m_stats[0], "+" + std::to_string(played.ModePoints),
-                                             std::to_string(record.RespectPoints));
-    if (played.Progress.WinStreakBest < record.HighestWinstreak)
-        co_await panelProgress->DelayedTallyStat(m_stats[1], "", std::to_string(record.HighestWinstreak));
-    co_await panelProgress->DelayedTallyStat(m_stats[2], "", std::to_string(record.Winstreak));
-    co_await panelProgress->DelayedTallyStat(m_stats[3], "",
-                                             PanelMenuVersusMatchObject::WinRate(record.WinCount, record.LoseCount));
+    const Stats stats = Current();
+    for (size_t i = 0; i < m_stats.size(); ++i)
+        if (stats[i].before != stats[i].now)
+            co_await panelProgress->DelayedTallyStat(m_stats[i], stats[i].gain, stats[i].now);
+    const VersusMode& played = VersusMode::Current();
+    co_await TallyMilestones(played.ModeEvent, played.Progress.Event);
+    co_await TallyMilestones(VersusMode::Season(), played.Progress.Season);
     panelProgress->ShowButtons();
+}
+
+/// Up to the next prize, and over those that he has reached. They are his already.
+Routine PanelMenuVersus::TallyMilestones(EventPtr event, VersusProgressDisplay::Standing before)
+{
+    if (!event || event->progressRewards.empty() || before.Complete) co_return;
+    constexpr float whole = 1.0f;
+    const double gained = event->Score() - before.Score;
+    std::vector<ItemInfo> collected;
+    if (gained <= 0.0) co_return;
+    panelProgress->ShowMilestone(event->league->name);
+    for (auto index = static_cast<size_t>(before.Milestone); index < event->progressRewards.size(); ++index) {
+        const RwdData& reward = event->progressRewards[index];
+        const double reached = std::min(event->Score(), reward.Limit());
+        const auto part = static_cast<float>((reached - before.Score) / gained);
+        co_await panelProgress->DelayedTallyMilestone(static_cast<int>(index), reward, before.Score, reached,
+                                                      whole * part);
+        before.Score = reached;
+        if (event->Score() < reward.Limit()) break;
+        for (const RewardItem& item : reward.rewards) collected.emplace_back(item);
+    }
+    if (!collected.empty()) Popups::Open<PanelPopupItemReward>(event->league->name, "", collected);
+    co_await Seconds(0.5f);
+    co_await Until([] { return !PanelMenuMapMode::IsCovered(); });
+    panelProgress->HideMilestone();
 }

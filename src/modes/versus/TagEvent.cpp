@@ -1,0 +1,100 @@
+#include "modes/versus/TagEvent.h"
+
+#include "core/balancing/GameVariables.h"
+#include "engine/data/JsonRecords.h"
+#include "items/tables/Boosts.h"
+#include "modes/events/EventData.h"
+#include "modes/events/EventReader.h"
+#include "player/PlayerData.h"
+#include "player/ProfileScores.h"
+#include "player/inventory/PlayerInventory.h"
+#include "roster/Warehouse.h"
+
+#include <algorithm>
+#include <cmath>
+
+/// As the league has it, or as the balancing does.
+static Currency CostIn(const Json& extra, const char* type, const char* amount, Currency otherwise)
+{
+    if (!extra[type].IsNull()) otherwise.Type = EventReader::CurrencyOf(EventReader::TextOf(extra[type]), false);
+    if (!extra[amount].IsNull())
+        otherwise.Amount =
+            static_cast<float>(std::max(Utility::ParseStrToInt(EventReader::TextOf(extra[amount]), 0), 0));
+    return otherwise;
+}
+
+static Currency CostOf(int type, int amount) { return {static_cast<eCurrency>(type), static_cast<float>(amount)}; }
+
+/// Some players have rules of their own: the first that are meant for them.
+static VsThresholdData ThresholdsFor(const Json& extra)
+{
+    const Json profile = ToJson(ProfileScores::Of(PlayerData::Current()));
+    for (const Json& entry : extra["VSThresholdConfigs"].AllItems())
+        if (const auto config = VsThresholdData::Read(entry);
+            config && RwdCondition::AreMet(config->conditions, {.profile = &profile}))
+            return *config;
+    return VsThresholdData::Read(extra).value_or(VsThresholdData());
+}
+
+TagEvent::TagEvent(const EventData& event)
+{
+    const GameVariables& variables = GameVariables::Instance();
+    const Json& extra = event.extra;
+    const int slots = Utility::ParseStrToInt(EventReader::TextOf(extra["tagPlayerCount"]), 2);
+    Slots = slots == 3 ? 3 : 2;
+    Config = Slots == 3 ? variables.m_PvP_Tag_Config_3v3 : variables.m_PvP_Tag_Config;
+    FindCost = CostIn(extra, "findCostType", "findCostAmt", CostOf(Config.FindCostType, Config.FindCostAmount));
+    RematchCost =
+        CostIn(extra, "rematchCostType", "rematchCostAmt", CostOf(Config.ReMatchCostType, Config.ReMatchCostAmount));
+    Thresholds = ThresholdsFor(extra);
+}
+
+PVP_TAG_MULTIPLIERS TagEvent::GetMutiplierforTag(int winStreak, bool isDeathSquad) const
+{
+    if (isDeathSquad && !Config.DeathSquadMultiplierTable.empty()) return Config.DeathSquadMultiplierTable.front();
+    const std::vector<PVP_TAG_MULTIPLIERS>& table = Config.TagMultiplerTable;
+    const auto row =
+        std::find_if(table.rbegin(), table.rend(), [&](const auto& it) { return it.Winsteak <= winStreak; });
+    constexpr float usual = 0.1f;
+    return row != table.rend()
+               ? *row
+               : PVP_TAG_MULTIPLIERS{.Winsteak = winStreak, .Multiplier = 1.0f, .MinRange = -usual, .MaxRange = usual};
+}
+
+const std::vector<int>& TagEvent::WinStreaks() const
+{
+    return Thresholds.WinStreakThresholds_S.empty() ? Config.WinStreakThresholds_S : Thresholds.WinStreakThresholds_S;
+}
+const std::vector<float>& TagEvent::Weights() const
+{
+    return Thresholds.VsRatingThresholds_L.empty() ? Config.VsRatingThresholds_L : Thresholds.VsRatingThresholds_L;
+}
+
+/// The event has one entry more than thresholds: the first one is for who has reached none.
+TagEvent::AI TagEvent::GetAIData(int winStreak, bool isDeathSquad) const
+{
+    const PVP_TAG_MULTIPLIERS row = GetMutiplierforTag(winStreak, isDeathSquad);
+    AI ai{static_cast<eAiBalanceInfo>(row.AIBehaviour), row.AIDifficulty};
+    const auto reached = static_cast<size_t>(
+        std::ranges::count_if(WinStreaks(), [winStreak](int threshold) { return threshold <= winStreak; }));
+    if (isDeathSquad || reached >= Thresholds.AIBehaviourList.size()) return ai;
+    return {Thresholds.AIBehaviourList[reached], Thresholds.AIDifficulty[reached]};
+}
+
+bool TagEvent::ShouldDeathSquadTrigger(int winStreak, const CharacterDetails::Squad& team) const
+{
+    const float target = VsCharWeightMatrix::GetTargetVersusTeamWeight(WinStreaks(), Weights(), winStreak);
+    const float weight = Warehouse::Current().m_VsCharWeightData.GetMyVSTeamWeight({team.begin(), team.end()});
+    return VsCharWeightMatrix::ShouldDeathSquadTrigger(target, weight);
+}
+
+int TagEvent::RespectFor(float teamRating, int winStreak, bool isDeathSquad) const
+{
+    const float range = Config.MaxRating - Config.MinRating;
+    const float part = range > 0.0f ? std::clamp((teamRating - Config.MinRating) / range, 0.0f, 1.0f) : 0.0f;
+    const float points =
+        static_cast<float>(Config.BaseRespectPoints) + std::floor(std::lerp(Config.PointsMin, Config.PointsMax, part));
+    const VersusBoostBase* boost = PlayerData::Current().m_inventory->GetActiveVersusBoost();
+    return static_cast<int>(
+        std::floor(GetMutiplierforTag(winStreak, isDeathSquad).Multiplier * (boost ? boost->Factor() : 1.0f) * points));
+}

@@ -1,0 +1,43 @@
+#include "backend/QV_GameScores.h"
+#include "screens/MadeUpPlayer.h"
+#include "screens/boards/PanelPopupEventRewards.h"
+#include "screens/boards/PanelPopupLeaderboard.h"
+#include "ui/framework/Popups.h"
+
+class PanelPopupEventRewardsObject;
+class PanelPopupLeaderboardObject;
+
+static void ShowBoard()
+{
+    QV_GameScores scores;
+    for (int rank = 1; rank <= 12; ++rank)
+        scores.global.push_back({.name = "Somebody", .score = 12'000.0 / rank, .rank = rank});
+    scores.global[3].delta = 0; // the player
+    Popups::Open<PanelPopupLeaderboard>("Open Ring", LeaderboardPlayer::Of(scores));
+}
+
+static void ShowEventRewards()
+{
+    MadeUpPlayer();
+    auto event = std::make_shared<EventData>();
+    event->league = std::make_shared<QV_League>();
+    event->league->name = "Open Ring";
+    event->score = 700.0;
+    event->progressRewardIndex = 0;
+    const std::vector<RewardItem> prizes{{eItemCategory::CURRENCY, 1, 0, 300},
+                                         {eItemCategory::HEAL_REVIVE_KIT, 1, 0, 2}};
+    for (const char* asked : {"score;>=;500", "score;>=;1500", "score;>=;4000"})
+        event->progressRewards.push_back(
+            {.cond = asked, .conditions = *RwdCondition::ParseList(asked), .rewards = prizes, .Tag = {}});
+    for (const char* asked : {"top;<=;1", "top;<=;5", "top;<=;10"})
+        event->rankRewards.push_back(
+            {.cond = asked, .conditions = *RwdCondition::ParseList(asked), .rewards = prizes, .Tag = {}});
+    Popups::Open<PanelPopupEventRewards>(event, EventStanding{.rank = 4.0, .totalEntries = 21});
+}
+
+void BoardsScreens()
+{
+    ComponentTypes::RegisterListed<PanelPopupEventRewardsObject, PanelPopupLeaderboardObject>();
+    Popups::List<PanelPopupEventRewards>(ShowEventRewards);
+    Popups::List<PanelPopupLeaderboard>(ShowBoard);
+}

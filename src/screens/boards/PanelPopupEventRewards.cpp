@@ -1,0 +1,80 @@
+#include "screens/boards/PanelPopupEventRewards.h"
+
+#include "core/audio/AudioManager.h"
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+#include "screens/boards/PanelPopupEventRewardsObject.h"
+
+#include <algorithm>
+#include <cmath>
+
+LISTED_COMPONENT(PanelPopupEventRewards);
+
+void PanelPopupEventRewards::Describe(Fields& f)
+{
+    PopUpBase::Describe(f);
+    MEMBERS(f, labelTitle, labelPoints, labelRank, objToggle, labelToggleMilestone, labelToggleRank, panelRewards,
+            gridRewards, &PanelPopupEventRewards::OnButton_Toggle);
+    SKIPPED(f, m_data, m_standing, m_milestone, m_rows);
+}
+
+void PanelPopupEventRewards::ShowPopup(std::shared_ptr<EventData> event, const EventStanding& standing, bool isRankOnly)
+{
+    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
+    m_data = std::move(event);
+    m_standing = standing;
+    m_standing.score = std::max(m_data->Score(), 0.0);
+    labelTitle->SetText(m_data->league->name);
+    labelPoints->SetText(Text::Format("{0:n0}", std::floor(m_standing.score)));
+    labelRank->SetText(standing.rank < 1.0 ? "-" : Text::Format("{0:n0}", standing.rank));
+    const bool hasPlaces = !m_data->rankRewards.empty(), hasPoints = !m_data->progressRewards.empty() && !isRankOnly;
+    objToggle->SetActive(hasPlaces && hasPoints);
+    m_rows = Templates::MakeMany<PanelPopupEventRewardsObject>(
+        "03_UI_Assets/Prefabs/Popup/PanelPopupEventRewardsObject", gridRewards->Object(),
+        std::max(m_data->rankRewards.size(), isRankOnly ? 0 : m_data->progressRewards.size()), "Rewards_{0:D2}");
+    ToggleRewards(hasPoints);
+}
+
+void PanelPopupEventRewards::ToggleRewards(bool milestone)
+{
+    constexpr float dim = 0.45f;
+    m_milestone = milestone;
+    labelToggleMilestone->SetAlpha(milestone ? 1.0f : dim);
+    labelToggleRank->SetAlpha(milestone ? dim : 1.0f);
+    for (const auto& row : m_rows) row->DisableRewards();
+    milestone ? LoadMilestoneRewards() : LoadRankRewards();
+    gridRewards->Reposition();
+    panelRewards->InvalidateBounds();
+    panelRewards->ResetPosition();
+}
+
+void PanelPopupEventRewards::LoadMilestoneRewards()
+{
+    const std::vector<RwdData>& rewards = m_data->progressRewards;
+    for (size_t i = 0; i < rewards.size(); ++i) {
+        const int index = static_cast<int>(i);
+        m_rows[i]->EnableReward(index, index == m_data->progressRewardIndex + 1, m_standing.score, rewards[i]);
+    }
+}
+
+/// Places and parts of a hundred are counted apart. Only one of them can be his.
+void PanelPopupEventRewards::LoadRankRewards()
+{
+    EventStanding standing = m_standing;
+    const std::vector<RwdData>& rewards = m_data->rankRewards;
+    int64_t last = 0;
+    for (size_t i = 0; i < rewards.size(); ++i) {
+        if (i > 0 && rewards[i].First().IsTopPercent() != rewards[i - 1].First().IsTopPercent()) last = 0;
+        if (m_rows[i]->EnableReward(last, standing, m_data->Status() == QV_LeagueStatus::Completed, rewards[i]))
+            standing.rank = -1.0;
+        last = static_cast<int64_t>(rewards[i].Limit());
+    }
+}
+
+void PanelPopupEventRewards::OnButton_Toggle()
+{
+    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Toggle");
+    ToggleRewards(!m_milestone);
+}

@@ -1,0 +1,38 @@
+// What an event pays: for points, and for the places on its leaderboard.
+//
+//     Popups::Open<PanelPopupEventRewards>(event, standing);
+#pragma once
+
+#include "modes/events/EventData.h"
+#include "ui/framework/PopUpBase.h"
+
+class Grid;
+class Label;
+class PanelPopupEventRewardsObject;
+class ScrollView;
+
+// At rest: what alliances earn together, and players who aren't known yet.
+class PanelPopupEventRewards : public PopUpBase
+{
+public:
+    Ref<Label> labelTitle, labelPoints, labelRank;
+    Ref<SceneObject> objToggle; // which of the two lists shows
+    Ref<Label> labelToggleMilestone, labelToggleRank;
+    Ref<ScrollView> panelRewards;
+    Ref<Grid> gridRewards;
+
+    void Describe(Fields& f) override;
+    /// Where the player stands; without a rank, or among none, nobody knows. Some events only have places.
+    void ShowPopup(std::shared_ptr<EventData> event, const EventStanding& standing, bool isRankOnly = false);
+    void OnButton_Toggle();
+
+private:
+    void ToggleRewards(bool milestone);
+    void LoadMilestoneRewards();
+    void LoadRankRewards();
+
+    std::shared_ptr<EventData> m_data;
+    EventStanding m_standing;
+    bool m_milestone = true;
+    std::vector<Ref<PanelPopupEventRewardsObject>> m_rows;
+};

@@ -1,0 +1,100 @@
+#include "screens/boards/PanelPopupEventRewardsObject.h"
+
+#include "core/audio/AudioManager.h"
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/scene/Time.h"
+#include "engine/ui/Widgets.h"
+#include "items/ItemInfo.h"
+#include "modes/events/RwdData.h"
+#include "ui/shared/PanelMenuRewardObject.h"
+
+#include <algorithm>
+#include <cmath>
+
+LISTED_COMPONENT(PanelPopupEventRewardsObject);
+
+void PanelPopupEventRewardsObject::Describe(Fields& f)
+{
+    MEMBERS(f, spriteBackground, objRank, labelRank, labelRankLocked, objMilestone, labelMilestone, labelPoints,
+            barProgress, gridItems);
+    SKIPPED(f, m_rewards);
+}
+
+void PanelPopupEventRewardsObject::LoadRewards(const RwdData& reward, bool isClaimed)
+{
+    std::vector<ItemInfo> items(reward.rewards.begin(), reward.rewards.end());
+    std::ranges::stable_sort(items, {}, [](const ItemInfo& item) { return ItemBase::GetItemOrder(item.Item); });
+    while (m_rewards.size() < items.size())
+        m_rewards.push_back(Templates::Make<PanelMenuRewardObject>("03_UI_Assets/Prefabs/Menu/PanelMenuRewardObject",
+                                                                   gridItems->Object()));
+    for (size_t i = 0; i < m_rewards.size(); ++i)
+        i < items.size() ? m_rewards[i]->EnableReward(items[i], isClaimed) : m_rewards[i]->DisableReward();
+    gridItems->Reposition();
+    Object().SetActive(true);
+}
+
+// --- For points
+
+void PanelPopupEventRewardsObject::ShowPoints(double score, double limit)
+{
+    labelPoints->SetText(score >= limit ? Texts::Get("k_QUEST_PROGRESS_COMPLETE")
+                                        : Text::Format("{0:n0} / {1:n0}", std::floor(score), limit));
+    barProgress->SetValue(limit > 0.0 ? static_cast<float>(std::clamp(score / limit, 0.0, 1.0)) : 1.0f);
+}
+
+void PanelPopupEventRewardsObject::EnableReward(int index, bool isNext, double score, const RwdData& reward)
+{
+    objRank->SetActive(false);
+    objMilestone->SetActive(true);
+    spriteBackground->SetEnabled(isNext);
+    labelMilestone->SetText(std::to_string(index + 1));
+    ShowPoints(score, reward.Limit());
+    LoadRewards(reward, score >= reward.Limit());
+}
+
+Routine PanelPopupEventRewardsObject::DelayedTallyReward(double from, double to, double limit, float seconds)
+{
+    const double end = std::min(to, limit);
+    for (float gone = 0.0f; gone < seconds; gone += Time::Delta()) {
+        ShowPoints(std::lerp(from, end, static_cast<double>(gone / seconds)), limit);
+        co_await NextFrame();
+    }
+    ShowPoints(end, limit);
+}
+
+// --- For places
+
+namespace {
+
+using enum RwdCondition::eOperator;
+
+std::string BracketOf(const RwdCondition& asked, int64_t lastLimit)
+{
+    const auto limit = static_cast<int64_t>(asked.limit);
+    if (asked.IsTopPercent()) return Texts::Format("k_POP_REWARDS_RANK_TOP", limit);
+    if (asked.operation == gt) return Texts::Format("k_REWARDS_RANK_BEHIND", limit);
+    const int64_t first = asked.operation == equ ? limit : std::min(lastLimit + 1, limit);
+    return first == limit ? Texts::Format("k_REWARDS_RANK", limit) : Texts::Format("k_REWARDS_RANKS", first, limit);
+}
+
+}
+
+bool PanelPopupEventRewardsObject::EnableReward(int64_t lastLimit, const EventStanding& player, bool isOver,
+                                                const RwdData& reward)
+{
+    const RwdCondition& asked = reward.First();
+    const double place = asked.IsTopPercent() ? player.TopPercent() : player.rank;
+    const bool isHis = place > 0.0 && place > static_cast<double>(lastLimit) && asked.IsEligible(place);
+    const std::optional<double> missing = reward.MissingScore(player.score);
+    objRank->SetActive(true);
+    objMilestone->SetActive(false);
+    spriteBackground->SetEnabled(isHis && !missing && isOver);
+    labelRank->SetText(BracketOf(asked, lastLimit));
+    labelRankLocked->SetText(missing ? Texts::Format("k_POP_REWARDS_SCORE_REQ", *missing) : "");
+    LoadRewards(reward, false);
+    return isHis;
+}
+
+void PanelPopupEventRewardsObject::DisableRewards() { Object().SetActive(false); }

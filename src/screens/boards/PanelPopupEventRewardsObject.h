@@ -1,0 +1,41 @@
+// One prize of an event: for so many points, or for a place on its leaderboard.
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+
+#include <string>
+
+class Grid;
+class Label;
+class PanelMenuRewardObject;
+class ProgressBar;
+class Sprite;
+struct EventStanding;
+struct RwdData;
+
+class PanelPopupEventRewardsObject : public Component
+{
+public:
+    Ref<Sprite> spriteBackground; // of the next one, or of his place
+    Ref<SceneObject> objRank;
+    Ref<Label> labelRank, labelRankLocked;
+    Ref<SceneObject> objMilestone;
+    Ref<Label> labelMilestone, labelPoints;
+    Ref<ProgressBar> barProgress;
+    Ref<Grid> gridItems;
+
+    void Describe(Fields& f) override;
+    /// For points. The index is that of the row.
+    void EnableReward(int index, bool isNext, double score, const RwdData& reward);
+    /// For places from the one after the last limit on. True where the player has one of them.
+    bool EnableReward(int64_t lastLimit, const EventStanding& player, bool isOver, const RwdData& reward);
+    void DisableRewards();
+    /// The points go up, in so many seconds.
+    Routine DelayedTallyReward(double from, double to, double limit, float seconds);
+
+private:
+    void ShowPoints(double score, double limit);
+    void LoadRewards(const RwdData& reward, bool isClaimed);
+
+    std::vector<Ref<PanelMenuRewardObject>> m_rewards;
+};

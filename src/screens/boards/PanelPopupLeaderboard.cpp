@@ -1,0 +1,60 @@
+#include "screens/boards/PanelPopupLeaderboard.h"
+
+#include "backend/QV_GameScores.h"
+#include "core/audio/AudioManager.h"
+#include "engine/base/Fields.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+#include "online/AsyncGameManager.h"
+#include "screens/boards/PanelPopupLeaderboardObject.h"
+
+#include <algorithm>
+#include <cmath>
+
+LISTED_COMPONENT(PanelPopupLeaderboard);
+
+void PanelPopupLeaderboard::Describe(Fields& f)
+{
+    PopUpBase::Describe(f);
+    MEMBERS(f, labelTitle, panelPlayers, gridPlayers, objEmpty, buttonTop, buttonPlayer,
+            &PanelPopupLeaderboard::OnButton_Top, &PanelPopupLeaderboard::OnButton_You);
+    SKIPPED(f, m_you, m_rows);
+}
+
+std::vector<LeaderboardPlayer> LeaderboardPlayer::Of(const QV_GameScores& scores)
+{
+    std::vector<LeaderboardPlayer> players;
+    for (const QV_GameScore& each : scores.global)
+        players.push_back({.Rank = each.rank,
+                           .Name = each.DidPlayed() ? AsyncGameManager::GetUserName() : each.name,
+                           .Score = Text::Format("{0:n0}", std::floor(each.score)),
+                           .Player = each.DidPlayed()});
+    return players;
+}
+
+void PanelPopupLeaderboard::ShowPopup(const std::string& title, const std::vector<LeaderboardPlayer>& players)
+{
+    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
+    constexpr size_t seenAtOnce = 6;
+    labelTitle->SetText(title);
+    const auto you = std::ranges::find(players, true, &LeaderboardPlayer::Player);
+    m_rows = players.size();
+    m_you = you == players.end() ? std::nullopt : std::optional(static_cast<size_t>(you - players.begin()));
+    const auto rows =
+        Templates::MakeMany<PanelPopupLeaderboardObject>("03_UI_Assets/Prefabs/Popup/PanelPopupLeaderboardObject",
+                                                         gridPlayers->Object(), players.size(), "Player_{0:D2}");
+    for (size_t i = 0; i < rows.size(); ++i) rows[i]->EnablePlayer(players[i]);
+    gridPlayers->Reposition();
+    objEmpty->SetActive(players.empty());
+    buttonTop->SetActive(m_rows > seenAtOnce);
+    buttonPlayer->SetActive(m_rows > seenAtOnce && m_you);
+    panelPlayers->InvalidateBounds();
+    panelPlayers->ResetPosition();
+}
+
+void PanelPopupLeaderboard::OnButton_Top() { panelPlayers->SetProgress(Vec2(0.0f)); }
+
+void PanelPopupLeaderboard::OnButton_You()
+{
+    if (m_you) panelPlayers->SetProgress({0.0f, static_cast<float>(*m_you) / static_cast<float>(m_rows - 1)});
+}

@@ -1,0 +1,46 @@
+// Who stands where in a contest: one row for each player, the best first.
+//
+//     Popups::Open<PanelPopupLeaderboard>(league->name, LeaderboardPlayer::Of(*scores));
+#pragma once
+
+#include "items/kinds/eTitle.h"
+#include "ui/framework/PopUpBase.h"
+
+#include <optional>
+
+class Grid;
+class Label;
+class ScrollView;
+class PanelPopupLeaderboardObject;
+struct QV_GameScores;
+
+// At rest: titles and passes of other players, whom only a server knows.
+struct LeaderboardPlayer
+{
+    int64_t Rank = 0;
+    std::string Name;
+    std::string Score; // as it is shown
+    bool Player = false;
+
+    /// All that were fetched. The player is called as he calls himself.
+    static std::vector<LeaderboardPlayer> Of(const QV_GameScores& scores);
+};
+
+class PanelPopupLeaderboard : public PopUpBase
+{
+public:
+    Ref<Label> labelTitle;
+    Ref<ScrollView> panelPlayers;
+    Ref<Grid> gridPlayers;
+    Ref<SceneObject> objEmpty; // nobody has played yet
+    Ref<SceneObject> buttonTop, buttonPlayer;
+
+    void Describe(Fields& f) override;
+    void ShowPopup(const std::string& title, const std::vector<LeaderboardPlayer>& players);
+    void OnButton_Top();
+    void OnButton_You();
+
+private:
+    std::optional<size_t> m_you; // his row
+    size_t m_rows = 0;
+};

@@ -1,0 +1,30 @@
+#include "screens/boards/PanelPopupLeaderboardObject.h"
+
+#include "engine/base/Fields.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+#include "screens/boards/PanelPopupLeaderboard.h"
+
+LISTED_COMPONENT(PanelPopupLeaderboardObject);
+
+void PanelPopupLeaderboardObject::Describe(Fields& f)
+{
+    MEMBERS(f, spriteBkg, labelRank, labelName, labelScore, colorFirst, colorSecond, colorThird, colorDefault,
+            colorYou);
+}
+
+Color PanelPopupLeaderboardObject::RankColor(int64_t rank) const
+{
+    return rank == 1 ? colorFirst : rank == 2 ? colorSecond : rank == 3 ? colorThird : colorDefault;
+}
+
+void PanelPopupLeaderboardObject::EnablePlayer(const LeaderboardPlayer& player)
+{
+    spriteBkg->SetEnabled(player.Player);
+    labelRank->SetText(std::to_string(player.Rank));
+    labelRank->SetColor(player.Player ? colorYou : RankColor(player.Rank));
+    labelName->SetText(player.Name);
+    labelName->SetColor(player.Player ? colorYou : colorDefault);
+    labelScore->SetText(player.Score);
+    Object().SetActive(true);
+}

@@ -1,0 +1,85 @@
+#include "screens/versus/PanelMenuVersusEventObject.h"
+
+#include "engine/base/Fields.h"
+#include "engine/data/Resources.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+#include "items/ItemInfo.h"
+#include "modes/events/EventData.h"
+#include "screens/versus/PanelMenuVersus.h"
+#include "ui/shared/CountdownLabel.h"
+#include "ui/shared/PanelMenuRewardObject.h"
+
+#include <algorithm>
+#include <cmath>
+
+LISTED_COMPONENT(PanelMenuVersusEventObject);
+
+void PanelMenuVersusEventObject::Describe(Fields& f)
+{
+    MEMBERS(f, textureBackground, labelName, labelDesc, objTimer, labelTimer, objReward, labelReward, labelScore,
+            barScore, objRewardItem, objLocked, labelLocked, objUnavailable, buttonEnter, buttonRewards,
+            buttonLeaderboard);
+    MEMBERS(f, &PanelMenuVersusEventObject::OnButton_Select, &PanelMenuVersusEventObject::OnButton_Rewards,
+            &PanelMenuVersusEventObject::OnButton_Leaderboard);
+    SKIPPED(f, m_data);
+}
+
+void PanelMenuVersusEventObject::EnableEvent(std::shared_ptr<EventData> event, float offset)
+{
+    static const std::string folder = "03_UI_Assets/Textures/Events/";
+    m_data = std::move(event);
+    labelName->SetText(m_data->league->name);
+    labelDesc->SetText(m_data->league->description);
+    const std::string& picture = m_data->modeData.bgName;
+    textureBackground->SetTexture(Resources::Load<Texture>(folder + (picture.empty() ? "PveBannerCommonBg" : picture)));
+    LoadReward();
+    LoadStatus();
+    Object().SetLocalPosition({offset, 0.0f, 0.0f});
+    Object().SetActive(true);
+}
+
+/// After the last one, that one is shown as taken.
+void PanelMenuVersusEventObject::LoadReward()
+{
+    const std::vector<RwdData>& rewards = m_data->progressRewards;
+    objReward->SetActive(!rewards.empty());
+    if (rewards.empty()) return;
+    const auto next = static_cast<size_t>(m_data->progressRewardIndex + 1);
+    const bool isComplete = next >= rewards.size();
+    const RwdData& shown = isComplete ? rewards.back() : rewards[next];
+    const double score = std::max(m_data->Score(), 0.0);
+    labelReward->SetText(
+        Texts::Get(isComplete ? "k_VS_STAT_NEXT_MILESTONE_COMPLETE" : "k_VS_STAT_NEXT_MILESTONE_REWARD"));
+    labelScore->SetText(Text::Format("{0:n0} / {1:n0}", std::floor(score), shown.Limit()));
+    barScore->SetValue(static_cast<float>(std::clamp(score / shown.Limit(), 0.0, 1.0)));
+    if (!shown.rewards.empty()) objRewardItem->EnableReward(ItemInfo(shown.rewards.front()), isComplete);
+}
+
+void PanelMenuVersusEventObject::LoadStatus()
+{
+    constexpr float dim = 0.35f;
+    const QV_League& league = *m_data->league;
+    const bool isToCome = m_data->Status() == QV_LeagueStatus::UpComing, isLocked = !m_data->IsPlayerLevelEligible();
+    const bool isOver = m_data->Status() == QV_LeagueStatus::Completed, isOpen = !isToCome && !isLocked && !isOver;
+    textureBackground->SetAlpha(isOpen ? 1.0f : dim);
+    objLocked->SetActive(isLocked && !isOver);
+    labelLocked->SetText(Texts::Format("k_EVENT_UNLOCKED_LEVEL", m_data->modeData.unlockLevel));
+    objUnavailable->SetActive(isToCome && !isLocked);
+    buttonEnter->SetActive(isOpen);
+    buttonRewards->SetActive(!m_data->progressRewards.empty() || !m_data->rankRewards.empty());
+    buttonLeaderboard->SetActive((isOpen || isOver) && m_data->bIsSelected);
+    objTimer->SetActive(!isOver);
+    labelTimer->Show((isToCome ? league.startTimeStamp : league.endTimeStamp) + QV_League::timeOffsetSec);
+}
+
+void PanelMenuVersusEventObject::DisableEvent()
+{
+    m_data = nullptr;
+    Object().SetActive(false);
+}
+
+void PanelMenuVersusEventObject::OnButton_Select() { PanelMenuVersus::OnVersusEventSelectEvent(m_data); }
+void PanelMenuVersusEventObject::OnButton_Rewards() { PanelMenuVersus::OnVersusEventRewardsEvent(m_data); }
+void PanelMenuVersusEventObject::OnButton_Leaderboard() { PanelMenuVersus::OnVersusEventLeaderboardEvent(m_data); }

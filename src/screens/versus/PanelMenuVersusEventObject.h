@@ -1,0 +1,44 @@
+// A card of the versus hub, for an event that runs or that comes next: what is asked, what comes next of its prizes,
+// and how long it goes on.
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+
+class CountdownLabel;
+class EventData;
+class Label;
+class PanelMenuRewardObject;
+class Picture;
+class ProgressBar;
+
+// At rest: sponsors' events, and what asks for certain wrestlers.
+class PanelMenuVersusEventObject : public Component
+{
+public:
+    Ref<Picture> textureBackground;
+    Ref<Label> labelName, labelDesc;
+    Ref<SceneObject> objTimer;
+    Ref<CountdownLabel> labelTimer;
+    Ref<SceneObject> objReward; // the next prize
+    Ref<Label> labelReward, labelScore;
+    Ref<ProgressBar> barScore;
+    Ref<PanelMenuRewardObject> objRewardItem;
+    Ref<SceneObject> objLocked;
+    Ref<Label> labelLocked;
+    Ref<SceneObject> objUnavailable; // it is still to come
+    Ref<SceneObject> buttonEnter, buttonRewards, buttonLeaderboard;
+
+    void Describe(Fields& f) override;
+    /// At that place of the strip.
+    void EnableEvent(std::shared_ptr<EventData> event, float offset);
+    void DisableEvent();
+    void OnButton_Select();
+    void OnButton_Rewards();
+    void OnButton_Leaderboard();
+
+private:
+    void LoadReward();
+    void LoadStatus();
+
+    std::shared_ptr<EventData> m_data; // null while the card is free
+};

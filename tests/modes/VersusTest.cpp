@@ -1,0 +1,64 @@
+// Whom the player meets in versus, and what it is worth to beat him.
+#include "modes/events/EventData.h"
+#include "modes/versus/MadeUpOpponents.h"
+#include "modes/versus/TagEvent.h"
+#include "modes/versus/VersusProgression.h"
+#include "player/OnePlayer.h"
+#include "roster/StarterRoster.h"
+
+class Versus : public OnePlayer
+{
+protected:
+    Versus()
+    {
+        StarterRoster();
+        GameVariables::Instance().Load();
+    }
+};
+
+/// At every place of everybody's ladder, again and again.
+TEST_F(Versus, FindsSomebodyAsGoodForEverybody)
+{
+    constexpr int searches = 10'000;
+    MadeUpOpponents opponents(1);
+    int count = 0, missed = 0;
+    while (count < searches)
+        for (const auto& [key, original] : StarterRoster().CharacterDictionary())
+            for (int rank = 0; rank <= original->MaxRank(); ++rank) {
+                CharacterDetails player(*original);
+                const int top = player.m_characterRankList[static_cast<size_t>(rank)].MaxLevel();
+                player.InitCharacterDetailsForRankAndLevel(rank, ++count % (top + 1));
+                const Opponent opponent = opponents.MakeSingle(nullptr, player);
+                ASSERT_EQ(opponent.Team.size(), 1u);
+                const CharacterDetails& met = *opponent.Team.front().m_characterDetails;
+                EXPECT_EQ(met.m_IsMale, player.m_IsMale);
+                missed += std::abs(met.m_CharRating - player.m_CharRating) > 0.1f * player.m_CharRating;
+            }
+    EXPECT_EQ(missed, 0);
+}
+
+TEST_F(Versus, PaysMoreForBetterOpponents)
+{
+    EXPECT_EQ(VersusProgression::RespectFor(100.0f, 100.0f), 100);
+    EXPECT_EQ(VersusProgression::RespectFor(100.0f, 170.0f), 150);
+    EXPECT_EQ(VersusProgression::RespectFor(170.0f, 100.0f), 50);
+}
+
+TEST_F(Versus, RaisesTheStakesWithEveryStreakOfATeam)
+{
+    EventData event;
+    const TagEvent rules(event);
+    EXPECT_EQ(rules.Slots, 2);
+    EXPECT_EQ(rules.RespectFor(200.0f, 0, false), 50);
+    EXPECT_EQ(rules.RespectFor(200.0f, 5, false), 62) << "the highest step that is reached counts";
+    EXPECT_EQ(rules.RespectFor(7000.0f, 10, false), 300);
+    EXPECT_EQ(rules.RespectFor(200.0f, 0, true), 125);
+    event.extra = *Json::Parse(R"({"tagPlayerCount": "3", "findCostType": "Gold", "findCostAmt": "5",
+        "WinStreakThresholds_S": ["2"], "AIConfig": ["B1_Normal|10", "B2_Aggro|40"]})");
+    const TagEvent own(event);
+    EXPECT_EQ(own.Slots, 3);
+    EXPECT_EQ(own.FindCost, (Currency{eCurrency::Gold, 5.0f}));
+    EXPECT_EQ(own.GetAIData(1, false).difficulty, 10);
+    EXPECT_EQ(own.GetAIData(2, false).difficulty, 40);
+    EXPECT_EQ(own.GetAIData(2, true).difficulty, 70) << "the strong ones fight as they always do";
+}

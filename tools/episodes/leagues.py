@@ -1,0 +1,29 @@
+"""The calendar of leagues, in which events, quests and versus events return. Each script writes its own ones:
+
+    from leagues import DAY, calendar, league
+    calendar("quests", [league("Training", {"English": ("Training", "Three tasks for today")}, "QUEST", lasts=DAY, missionData=...)])
+"""
+import json
+
+from tables import TABLES, row
+
+MONDAY = 1704067200  # from which on all leagues are counted
+HOUR, DAY, WEEK = 1, 24, 7 * 24
+
+
+def league(name, texts, mode, lasts, every=None, begins=0, rewards=None, best=None, **event):
+    """As LeagueSource reads it. It begins so many hours after that Monday, and anew as soon as it ends, or every so many hours.
+    Each language has a name and a description. The best of its made-up rivals gets so many points."""
+    texts = {language: dict(zip(("name", "description"), words)) for language, words in texts.items()}
+    boards = [{"lb_id": "points", "lb_description": "points"}]
+    configs = {"platform": [{"game_id": "any"}], "leaderboards": boards, "localization": [texts], "custom": [{"mode": mode, "missionData": "", **event}]}
+    return {"id": name, "first": MONDAY + 3600 * begins, "everyHours": every or lasts, "lastsHours": lasts, **({"rivalScore": best} if best else {}),
+            **texts["English"], "configs": {**configs, **({"rewards": [rewards]} if rewards else {})}}
+
+
+def calendar(author, leagues):
+    """What the other scripts have written there stays."""
+    file = TABLES / "Event System/LeagueCalendar.txt"
+    others = [each for each in json.loads(file.read_text()) if each.get("author", "events") != author] if file.exists() else []
+    rows = sorted(others + [{"author": author, **each} for each in leagues], key=lambda each: each.get("author", "events"))
+    file.write_text("[\n" + ",\n".join(" " + row(each) for each in rows) + "\n]\n")

@@ -1,0 +1,76 @@
+#!/usr/bin/env python3
+"""Writes the leagues of versus: events for teams of two and of three, and the season in which all respect counts. And
+what its fights cost and bring.
+
+    tools/episodes/versus_events.py
+"""
+from leagues import DAY, WEEK, calendar, league
+from tables import AI, CURRENCY
+
+from game_tables import balance  # noqa: E402
+
+
+def prize(item, quantity, subtype="", subtype2=""):
+    return {"rwItem": item, "subType1": subtype, "subType2": subtype2, "qty": str(quantity)}
+
+
+def cash(quantity):
+    return prize("CURRENCY", quantity, "Cash")
+
+
+def gold(quantity):
+    return prize("CURRENCY", quantity, "Gold")
+
+
+def contest(points, places, name, texts, mode, lasts, **more):
+    """A league that pays for so many points, and for places up to those."""
+    made = league(name, texts, mode, lasts, progress_lb_tag="points", ranked_lb_tag="points", **more)
+    made["configs"]["rewards"] = [{"progressRewards": [{"cond": f"score;>=;{limit}", "rwds": prizes} for limit, prizes in points.items()]},
+                                  {"rankRewards": [{"cond": f"top;<=;{place}", "rwds": prizes} for place, prizes in places.items()]}]
+    return made
+
+
+def teams(name, texts, slots, level, begins):
+    """Half a week each, in turn."""
+    points = {50: [cash(150)], 250: [cash(300), prize("HEAL_REVIVE_KIT", 1, "TEAM_HEAL_KIT")], 700: [gold(5), cash(500)],
+              1500: [prize("CHAR_LEVELUP_MATERIAL", 3, "TIER_2", "TRANSPERENT"), cash(800)], 3000: [gold(15), cash(1500)]}
+    places = {1: [gold(20), cash(2000)], 3: [gold(10), cash(1000)], 10: [cash(600)]}
+    return contest(points, places, name, texts, "PVP_EVENT", 7 * DAY // 2, every=WEEK, begins=begins, best=2500, subMode="TAG",
+                   modeData={"eligibility": {"level": str(level)}, "res": {"bg": name}}, extra={"tagPlayerCount": str(slots)})
+
+
+def season():
+    points = {200: [cash(300)], 800: [cash(500), gold(5)], 2500: [cash(1000), prize("CHAR_LEVELUP_MATERIAL", 3, "TIER_2", "TRANSPERENT")],
+              6000: [gold(20), cash(2000)], 15000: [gold(40), cash(4000)]}
+    places = {1: [gold(50), cash(5000)], 5: [gold(25), cash(2500)], 10: [gold(10), cash(1000)]}
+    return contest(points, places, "VersusSeason", {
+        "English": ("Season of Respect", "Every win in versus counts."),
+        "German": ("Saison des Respekts", "Jeder Sieg in Versus zählt."),
+        "Arabic": ("موسم الاحترام", "كل فوز في المواجهات محسوب.")}, "PVP_SEASONS", 4 * WEEK, best=12000)
+
+
+calendar("versus", [
+    teams("Duos", {
+        "English": ("Double Trouble", "Two against two. Whoever wins in a row earns more."),
+        "German": ("Doppelter Ärger", "Zwei gegen zwei. Wer in Folge gewinnt, verdient mehr."),
+        "Arabic": ("متاعب مزدوجة", "اثنان ضد اثنين. من يفز تباعًا يكسب أكثر.")}, 2, 4, 0),
+    teams("Trios", {
+        "English": ("Three's a Crowd", "Three against three. Nobody fights alone."),
+        "German": ("Drei sind viele", "Drei gegen drei. Niemand kämpft allein."),
+        "Arabic": ("ثلاثة حشد", "ثلاثة ضد ثلاثة. لا أحد يصارع وحده.")}, 3, 7, 7 * DAY // 2),
+    season()])
+
+# By wins in a row: what a win is worth, how much better the opponents are by then, and how well they fight
+STREAKS = [(0, 1.0, -0.15, 0.0, "B1_Normal", 15), (3, 1.25, -0.1, 0.05, "B2_Aggro", 30), (6, 1.5, -0.05, 0.1, "B4_Wild", 45), (10, 2.0, 0.0, 0.15, "B2_Aggro", 60)]
+STRONG = (0, 2.5, 0.2, 0.3, "B2_Aggro", 70)
+
+
+def row(wins, factor, least, most, behaviour, difficulty):
+    return {"Winsteak": wins, "Multiplier": factor, "MinRange": least, "MaxRange": most, "AIBehaviour": AI[behaviour], "AIDifficulty": difficulty}
+
+
+another = {"ReMatchCostType": CURRENCY.Cash, "ReMatchCostAmount": 10}
+tables = {"MinRating": 200.0, "MaxRating": 7000.0, "TagMultiplerTable": [row(*streak) for streak in STREAKS], "DeathSquadMultiplierTable": [row(*STRONG)],
+          "WinStreakThresholds_S": [6, 12], "VsRatingThresholds_L": [0.15, 0.3]}
+balance("_GameVariables", m_PvP_1v1_Config=another, m_PvP_Tag_Config={**another, **tables}, m_PvP_Tag_Config_3v3={**another, **tables},
+        m_PvP_Rivals_Config=another, m_PvPConfig={"CoolDownTimeMin": 60.0, "CoolDownTimeMax": 600.0})
