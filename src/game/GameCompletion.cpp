@@ -9,9 +9,11 @@
 #include "game/RateUsManager.h"
 #include "game/RemoteSwitches.h"
 #include "game/assets/OnDemandAssets.h"
+#include "modes/quests/DailyQuestManager.h"
 #include "player/GameStatsEvents.h"
 #include "player/PlayerData.h"
 #include "player/calendars/QV_DailyReward.h"
+#include "player/inbox/PlayerInbox.h"
 #include "player/inventory/PlayerInventory.h"
 #include "player/progress/PlayerProgressionData.h"
 #include "player/save/PlayerSaveData.h"
@@ -120,10 +122,10 @@ void GameManager::ConvertOldGoods()
     LootConversions::Run(PlayerData::Current().m_inventory->m_ItemsInventory.m_LootCases);
 }
 
-// At rest: the inbox, which would keep them.
 void GameManager::PushInboxTextMessage(std::string title, std::string text)
 {
-    if (m_instance) m_instance->m_messages.push_back({std::move(title), std::move(text)});
+    PlayerInbox::Current().PushLocalRewardData(
+        {.rewardName = std::move(title), .description = std::move(text), .rewardData = "NO,NO,,,"});
 }
 
 /// With whom a new player begins.
@@ -139,4 +141,5 @@ void GameManager::AddFreeInitialCharacterToPlayer()
             player.AddedCharactersToOwnedList(key.characterNames, key.rarity, 1, {});
     player.m_inventory->m_ItemsInventory.m_LootCases.FillTimedGacha(GachaType::HOURLY);
     if (RemoteSwitches::Get().IsBeginnerCalendarEnabled) QV_DailyReward::Current().SetBeginnerDailyReward();
+    if (RemoteSwitches::Get().IsBeginnerQuestEnabled) DailyQuestManager::Current().GiveBeginnerQuest();
 }

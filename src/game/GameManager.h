@@ -137,13 +137,8 @@ public:
     static std::string DummyOpponentZPL();
     /// How many the player has of whatever it is. Of loot cases, all together.
     int GetItemCountFromInventory(const ItemInfo& item) const;
-    /// Something happened to him while he was away: he reads it when he comes home. Nothing without a game around.
+    /// Something happened to him while he was away: he reads it in his inbox.
     static void PushInboxTextMessage(std::string title, std::string text);
-    struct Message
-    {
-        std::string title, text;
-    };
-    std::vector<Message> m_messages;
 
     /// Called once the login has ended, one way or the other.
     void OnInitializationCompleted(bool isNewProfile);

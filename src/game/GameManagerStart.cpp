@@ -15,6 +15,8 @@
 #include "game/SaveSections.h"
 #include "items/tables/ItemTables.h"
 #include "modes/events/EventManager.h"
+#include "modes/quests/DailyQuestManager.h"
+#include "modes/quests/QuestCallbackManager.h"
 #include "modes/story/StoryModeManager.h"
 #include "modes/versus/VersusMode.h"
 #include "online/AsyncGameManager.h"
@@ -78,6 +80,8 @@ void GameManager::InitBasicManagers()
     Make<StoreDataManager>();
     Make<TimedEventsManager>();
     Make<EventManager>(Make<LeagueSource>());
+    Make<QuestCallbackManager>();
+    Make<DailyQuestManager>();
     Make<GameSettingsData>();
     Make<TutorialProgressionData>().SetTutorialCompleteAll(); // At rest: the tutorials.
     RateUsManager& rating = Make<RateUsManager>();
@@ -184,6 +188,7 @@ void GameManager::Initialize()
     if (ModesUnlocked.empty()) ModesUnlocked = ModesOpenAt(player.m_XpLevels.m_CurrentXpLevel);
     player.m_inventory->m_ItemsInventory.m_LootCases.SetTimedGacha();
     QV_DailyReward::Reload();
+    DailyQuestManager::Current().Begin();
     BootTimeline::Mark("after_save_init_done");
     player.m_buildVersion = Device::BuildVersion();
     ++player.m_sessionCount;

@@ -52,6 +52,7 @@ void RemoteSwitches::ReadBeforeSave()
         game->m_IsAbilityAdditive = true;
         Read("ENHANCEMENT_ADDITIVE", game->m_IsEnhancementAdditive);
     }
+    ReadNumber("DAILY_QUEST_DISABLED", IsDailyQuestDisabled, false);
     Read("INSTANTIATE_SO_FILE", GameManager::m_InstantiateSO);
 }
 

@@ -71,6 +71,7 @@ struct RemoteSwitches
     bool IsSpecialThemeEnabled = true;
     bool IsBeginnerCalendarEnabled = false;
     bool IsBeginnerQuestEnabled = false;
+    bool IsDailyQuestDisabled = false;
     int MonthlyCalenderStartDelay = -1;
     bool LowHealthStunEnergyGain = false;
     bool EnterPromoEventDirect = false;

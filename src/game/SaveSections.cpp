@@ -8,6 +8,7 @@
 #include "engine/scene/Time.h"
 #include "game/GameManager.h"
 #include "modes/events/EventManager.h"
+#include "modes/quests/DailyQuestManager.h"
 #include "modes/story/StoryModeManager.h"
 #include "online/AsyncGameManager.h"
 #include "player/PlayerData.h"
@@ -120,6 +121,14 @@ Section Calendar(const char* name, std::string GameManager::*text)
             })};
 }
 
+Section Tasks(const char* key, eQuestType type, eSave mark)
+{
+    return {.key = key,
+            .packedFor = mark,
+            .pack = [type] { return DailyQuestManager::Current().Pack(type); },
+            .load = [type](const Json& saved) { return DailyQuestManager::Current().Load(type, saved); }};
+}
+
 /// Those that his level opens are open in any case.
 bool LoadModes(const std::string& modes)
 {
@@ -194,6 +203,8 @@ std::vector<Section> SaveSections()
          .packedFor = EXISTING_EVENT_DATA,
          .pack = [] { return LeagueSource::Current().Pack(); },
          .load = [](const Json& value) { return LeagueSource::Current().Load(value); }},
+        Tasks("dailyQuestData", eQuestType::DAILY_QUEST, DAILY_QUEST_DATA),
+        Tasks("beginnerQuestData", eQuestType::BEGINNER_QUEST, BEGINNER_QUEST_DATA),
         {.key = "inbox",
          .packedFor = PENDING_REWARDS,
          .pack = [] { return PlayerInbox::Current().Pack(); },

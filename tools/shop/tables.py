@@ -149,7 +149,9 @@ def pool(chance, value, name):
 # What a case looks like: its colour, and the sign on it.
 LOOKS = {"HOURLY": ("9DB4DC", "IconClock"), "DAILY": ("51C1FF", "NavEvents"), "MAIN_EVENT": ("F5B82E", "SquadStar"),
          "STORY_SHARDS": ("4FC98A", "NavStory"), "EVENT_SHARDS": ("F08A3C", "NavEvents"), "VERSUS_SHARDS": ("E8505F", "NavVersus"),
-         "ALLIANCE_SHARDS": ("4A86F0", "NavAlliance"), "PREMIUM_SHARDS": ("B070F0", "SquadStar")}
+         "ALLIANCE_SHARDS": ("4A86F0", "NavAlliance"), "PREMIUM_SHARDS": ("B070F0", "SquadStar"),
+         "DAILY_QUEST_SHARDS1": ("C98A4F", "Check"), "DAILY_QUEST_SHARDS2": ("C4CEDC", "Check"), "DAILY_QUEST_SHARDS3": ("F5C84B", "Check"),
+         "RANDOM1068": ("5BD0B8", "Check")}
 
 
 def look(name):
@@ -169,6 +171,14 @@ def of_shards(name, currency, place, **more):
         chosen(30, 1, money("Cash", 500, m_probability=60), money("Cash", 1500, m_probability=30), money(currency, 10, m_probability=10)),
         pool(17, 2, "CHARACTER_POOL_STAR3"), pool(3, 3, "CHARACTER_POOL_STAR5")],
         place, m_eGachaTab=1, m_IsShardGacha=True, m_MaxShardLimit=100, **more)
+
+
+def of_tasks(name, place, cash, gold, stars):
+    """Filled with keys from tasks."""
+    return case(name, [
+        chosen(45, 0, money("Cash", cash, m_probability=70), money("Gold", gold, m_probability=30)),
+        pool(30, 1, "CHAR_LEVELUP_MATERIAL_POOL_1"), pool(15, 2, "CHAR_RANKUP_MATERIAL_POOL_1"), pool(10, 3, f"CHARACTER_POOL_STAR{stars}")],
+        place, m_eGachaTab=1, m_IsShardGacha=True, m_MaxShardLimit=10, HideInMenu=True, m_PathShardBase="ShardKey", m_PathShardOverlay2="")
 
 
 def timed(name, seconds, options, place):
@@ -205,7 +215,9 @@ def loot_cases():
     write("Gacha/GachaCollection", m_GachaCollectionList=[
         timed("HOURLY", 3600, small, 80), timed("DAILY", 86400, daily, 70), case("MAIN_EVENT", on_sale, 60),
         of_shards("STORY_SHARDS", "Gold", 50), *(of_shards(name, currency, place, HideInMenu=True) for name, currency, place in (
-            ("EVENT_SHARDS", "Gold", 40), ("VERSUS_SHARDS", "MatchChips", 30), ("ALLIANCE_SHARDS", "Respect", 20), ("PREMIUM_SHARDS", "Gold", 10)))])
+            ("EVENT_SHARDS", "Gold", 40), ("VERSUS_SHARDS", "MatchChips", 30), ("ALLIANCE_SHARDS", "Respect", 20), ("PREMIUM_SHARDS", "Gold", 10))),
+        of_tasks("DAILY_QUEST_SHARDS1", 69, 800, 8, 3), of_tasks("DAILY_QUEST_SHARDS2", 68, 1200, 12, 3), of_tasks("DAILY_QUEST_SHARDS3", 67, 2000, 20, 5),
+        of_tasks("RANDOM1068", 66, 1500, 15, 3)])
 
 
 # Rewards --------------------------------------------------------------------------------------------------------------
@@ -479,7 +491,7 @@ def balancing():
     file.write_text("{\n" + ",\n".join(f" {row(key)}: {row(value)}" for key, value in variables.items()) + "\n}\n")
     file = DATA / "game_variable_api_files/game_variable_android.txt"
     switches = json.loads(file.read_text())
-    switches["gameVariables"] |= {"DAILY_QUEST_DISABLED": "1", "ENABLE_BEGINNER_CALENDAR": "1", "ENABLE_DAILY_OFFERS": "1",
+    switches["gameVariables"] |= {"DAILY_QUEST_DISABLED": "0", "ENABLE_BEGINNER_QUEST": "1", "ENABLE_BEGINNER_CALENDAR": "1", "ENABLE_DAILY_OFFERS": "1",
                                   "ENABLE_INGAME_OFFERS": "1", "ENABLE_UPGRADE_OFFERS": "1", "ENABLE_TITLE_MATCH_OFFERS": "1",
                                   "ACTIVE_BASKET_OFFER": "BASKET_1",
                                   "ENABLE_TIME_GACHA_WIDGET": "1"}

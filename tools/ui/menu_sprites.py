@@ -147,6 +147,22 @@ def details():
     for radius in (13, 23):
         sound.fill(np.maximum(np.abs(sound.circle(radius, 33, 32)) - 2.8, 39 - sound.x + np.abs(sound.y - 32) * 0.2), WHITE)
     sprite("IconSound", sound)
+    mail = Canvas(64, 64)
+    mail.fill(box(mail, 32, 33, 26, 19, 5), WHITE)
+    mail.erase(mail.stroke([(8, 20), (32, 38), (56, 20)], 4.5))
+    sprite("IconMail", mail)
+    aim = Canvas(64, 64)
+    aim.line(aim.circle(25), 6, WHITE)
+    aim.line(aim.circle(13), 5, WHITE)
+    aim.fill(aim.circle(4.5), WHITE)
+    sprite("IconObjectives", aim)
+    cup = Canvas(64, 64)
+    cup.fill(cup.polygon([(17, 9), (47, 9), (43, 33), (36, 40), (28, 40), (21, 33)]) - 1, WHITE)
+    for way in (-1, 1):
+        cup.line(cup.circle(9, 32 + 17 * way, 20), 4.5, WHITE)
+    cup.fill(cup.stroke([(32, 38), (32, 49)], 6), WHITE)
+    cup.fill(box(cup, 32, 52, 14, 4, 2), WHITE)
+    sprite("IconCollection", cup)
 
 
 # --- What the player owns
@@ -307,6 +323,13 @@ def goods():
         c.fill(c.polygon([(23, 60), (23, 33), (45, 49)]), (220, 220, 220))
         c.fill(c.polygon([(25, 30), (38, 14), (45, 45)]), (240, 240, 240))
 
+    def key(c):  # takes a colour
+        for edge, color in ((4, INK), (0, WHITE)):
+            c.line(c.circle(18, 48, 28), 12 + 2 * edge, color)
+            c.fill(c.stroke([(48, 46), (48, 86)], 11 + 2 * edge), color)
+            for y in (66, 82):
+                c.fill(c.stroke([(48, y), (66, y)], 9 + 2 * edge), color)
+
     def parcel(c, color, ribbon):
         solid(c, box(c, 48, 57, 34, 27, 4), color)
         solid(c, box(c, 48, 35, 39, 9, 3), lighter(color, 20))
@@ -358,6 +381,7 @@ def goods():
     item("LootBasicLock", lock)
     item("LootSeal", seal)
     item("ShardBase", shard)
+    item("ShardKey", key)
     item("BundleGold", parcel, (206, 50, 62), GOLD_LIGHT)
     item("EventRewardBoxBase", parcel, (60, 100, 200), WHITE)
     item("OverdriveMat", flame)

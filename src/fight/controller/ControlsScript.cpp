@@ -39,6 +39,8 @@
 #include <cmath>
 
 Event<Ptr<MoveInfo>, ControlsScript*>& ControlsScript::OnSpecialMove = *new Event<Ptr<MoveInfo>, ControlsScript*>;
+Event<const CharacterDetails&, eCardTier, bool>& ControlsScript::OnSpecialDone =
+    *new Event<const CharacterDetails&, eCardTier, bool>;
 
 namespace {
 

@@ -15,6 +15,7 @@
 #include "fight/kinds/PossibleStates.h"
 #include "fight/kinds/StandUpOptions.h"
 #include "fight/kinds/SubStates.h"
+#include "fight/kinds/eCardTier.h"
 #include "fight/kinds/eMoveType.h"
 #include "fight/kinds/eMyButton.h"
 #include "fight/kinds/eQTEType.h"
@@ -92,6 +93,8 @@ public:
 
     /// A special begins.
     static Event<Ptr<MoveInfo>, ControlsScript*>& OnSpecialMove;
+    /// The player's fighter has brought one to its end; whether he had turned the opponent's round.
+    static Event<const CharacterDetails&, eCardTier, bool>& OnSpecialDone;
 
     // --- Who he is
 

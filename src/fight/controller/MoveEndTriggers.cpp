@@ -134,6 +134,8 @@ void SettleSpecial(ControlsScript& fighter, const Card& card)
     if (isBound) return;
     if (card.m_isSubmission && !hasTurnedRound) Fire(fighter, {Trigger::SUBMISSION_SUCCESS});
     FireSuccess(fighter, card);
+    if (fighter.playerNum == KRN::localPlayer && card.m_specialTier >= eCardTier::SP_CHARGE)
+        ControlsScript::OnSpecialDone(*fighter.m_CharacterDetailsRef, card.m_specialTier, hasTurnedRound);
     if (card.m_specialTier != eCardTier::SP_CHARGE) GainByTalent(fighter);
     FireBloodlust(fighter);
     fighter.m_CharacterDetailsRef->CheckForAbilityTriggers(fighter.playerNum, Trigger::ALL_SP_SUCCESS);

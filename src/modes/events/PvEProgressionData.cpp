@@ -222,7 +222,6 @@ bool PvEProgressionData::Advance(MapPayments& payments)
     return false;
 }
 
-// At rest: quests, which count finished episodes.
 void PvEProgressionData::FinishDifficulty(MapPayments& payments)
 {
     const EpisodeDifficulty& written = *m_episode->GetDifficulty(m_currentDifficultyIndex);
@@ -236,6 +235,7 @@ void PvEProgressionData::FinishDifficulty(MapPayments& payments)
     if (!m_episode->m_IsBranchNode || map.IsAllNodesCaptured())
         payments.PayOnce(written.m_completionReward, map.m_Completion100RwdGiven, map.m_Completion100RwdGivenNow);
     map.m_status = eStatus::COMPLETED;
+    OnEpisodeCompleted(*this);
     m_currentNodeIndex = 0;
     m_episode->ResetUserChosenEnhancement();
     bool isOver = true;

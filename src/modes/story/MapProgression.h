@@ -6,6 +6,7 @@
 // change, and one write of the save holds both. Screens only show it afterwards (MapPayments::ToShow).
 #pragma once
 
+#include "engine/base/Event.h"
 #include "fight/flow/ModeProgression.h"
 #include "modes/story/EpisodeProgressionData.h"
 
@@ -18,6 +19,9 @@ enum class eSave : int;
 class MapProgression : public ModeProgression
 {
 public:
+    /// The episode where he stands was finished.
+    static inline auto& OnEpisodeCompleted = *new Event<const MapProgression&>;
+
     int m_currentEpisodeIndex = 0;
     int m_currentDifficultyIndex = 0;
     int m_currentNodeIndex = 0;

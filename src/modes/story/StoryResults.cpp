@@ -82,10 +82,11 @@ void StoryModeProgressionData::FinishTourEpisode(MapPayments& payments)
 
 // --- What follows it
 
-// At rest: quests, achievements and reports, which count finished episodes.
+// At rest: reports, which count finished episodes.
 void StoryModeProgressionData::LeaveEpisode()
 {
     GetEpisodeData(m_currentSeasonIndex, m_currentEpisodeIndex)->SetStatus(eStatus::COMPLETED);
+    OnEpisodeCompleted(*this);
     m_prevSeasonIndex = m_currentSeasonIndex;
     m_prevEpisodeIndex = m_currentEpisodeIndex++;
     m_prevDifficultyIndex = m_currentDifficultyIndex;

@@ -139,11 +139,18 @@ void PlayerInbox::RemoveInboxMessage(const std::string& uniqueId)
     Delete(*message);
 }
 
+PlayerInbox::Messages PlayerInbox::Claimable(const Messages& messages)
+{
+    Messages claimable;
+    std::ranges::copy_if(messages, std::back_inserter(claimable),
+                         [](const MessagePtr& it) { return IsClaimable(*it); });
+    return claimable;
+}
+
 std::vector<RewardItem> PlayerInbox::Claim(const Messages& messages)
 {
     std::vector<RewardItem> given;
-    for (const MessagePtr& message : messages) {
-        if (!IsClaimable(*message)) continue;
+    for (const MessagePtr& message : Claimable(messages)) {
         message->m_isVisited = true;
         Set(*message, Visited);
         given.insert(given.end(), message->m_RewardItem.begin(), message->m_RewardItem.end());

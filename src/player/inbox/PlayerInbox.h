@@ -39,6 +39,8 @@ public:
     /// Gives him all that these hold, and notes it in the same save. Returns what it was; of what was claimed before,
     /// nothing.
     std::vector<RewardItem> Claim(const Messages& messages);
+    /// Those of them that have something for him.
+    static Messages Claimable(const Messages& messages);
 
     Json Pack() const;
     bool Load(const Json& saved);

@@ -10,6 +10,7 @@
 #include "online/AsyncGameManager.h"
 #include "player/ModeSpecificEnergy.h"
 #include "player/PlayerData.h"
+#include "player/inbox/PlayerInbox.h"
 #include "player/save/PlayerSaveData.h"
 #include "screens/profile/PanelPopupPlayerProfile.h"
 #include "ui/framework/HomeClickTracker.h"
@@ -28,11 +29,11 @@ void PanelMenuPlayer::Describe(Fields& f)
     MEMBERS(f, buttonsLeft, objPlayer, objWallet, backButton, settingButton, spriteCharacterFrame, textureCharacter,
             labelName, labelLevel, labelTitle, labelXp, barExperience, widgetCurrencyHard, widgetCurrencySoft,
             widgetEnergy, spriteCurrencyHard, spriteCurrencySoft, labelCurrencyHard, labelCurrencySoft, labelEnergy,
-            labelEnergyTimer, barEnergy, labelEnergyTween);
+            labelEnergyTimer, barEnergy, labelEnergyTween, objInbox, labelInbox);
     MEMBERS(f, &PanelMenuPlayer::OnButton_Back, &PanelMenuPlayer::OnButton_Settings,
             &PanelMenuPlayer::OnButton_PlayerProfile, &PanelMenuPlayer::OnButton_Energy,
             &PanelMenuPlayer::OnButton_CurrencyHard, &PanelMenuPlayer::OnButton_CurrencySoft,
-            &PanelMenuPlayer::UpdateEnergy);
+            &PanelMenuPlayer::OnButton_Inbox, &PanelMenuPlayer::UpdateEnergy);
     SKIPPED(f, m_tallies, displayTally, m_isCounting, toggleDisplay, m_shownEnergy, m_untilNext);
 }
 
@@ -78,6 +79,8 @@ void PanelMenuPlayer::PrepareEnablePanel(bool)
     constexpr float timerSeconds = 0.25f;
     ShowPlayer();
     ShowExperience();
+    RefreshInbox();
+    sinceFilled.Add(PlayerInbox::OnChanged, this, &PanelMenuPlayer::RefreshInbox);
     ToggleDisplay(eCurrency::Cash, true);
     ShowAmount(eCurrency::Gold);
     UpdateEnergy();
@@ -132,6 +135,20 @@ void PanelMenuPlayer::OnMenuSubstateChange(int state)
 void PanelMenuPlayer::OnButton_Back()
 {
     if (!GetInTransition()) UIManager::GetInstance()->OnInput_Back();
+}
+
+void PanelMenuPlayer::RefreshInbox()
+{
+    const int unread = PlayerInbox::Current().GetUnreadCount();
+    objInbox->SetActive(unread > 0);
+    labelInbox->SetText(std::to_string(unread));
+}
+
+void PanelMenuPlayer::OnButton_Inbox()
+{
+    if (GetInTransition()) return;
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::SOCIAL);
+    HomeClickTracker::Click(&ClickData::Inbox);
 }
 
 void PanelMenuPlayer::OnButton_Settings()

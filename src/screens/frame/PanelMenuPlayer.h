@@ -21,7 +21,7 @@ class ProgressBar;
 class Sprite;
 enum class eEnergyMode : int;
 
-// At rest: inbox, objectives, collections and offers, the season pass, the alliance's energy.
+// At rest: offers, the alliance's energy.
 class PanelMenuPlayer : public PanelBase
 {
 public:
@@ -43,6 +43,8 @@ public:
     Ref<Label> labelEnergy, labelEnergyTimer;
     Ref<ProgressBar> barEnergy;
     Ref<Label> labelEnergyTween; // rises from the energy that was spent
+    Ref<SceneObject> objInbox;   // how many messages he hasn't read
+    Ref<Label> labelInbox;
 
     void Describe(Fields& f) override;
     void OnFrame() override;
@@ -52,6 +54,7 @@ public:
     void OnButton_Energy();
     void OnButton_CurrencyHard();
     void OnButton_CurrencySoft();
+    void OnButton_Inbox();
 
     /// The widget to which a reward of that currency flies.
     SceneObject& PlaceOf(eCurrency currency) const;
@@ -72,6 +75,7 @@ private:
     void InitPositions();
     void ShowPlayer();
     void ShowExperience();
+    void RefreshInbox();
     void OnExperienceToggle();
     void OnMenuSubstateChange(int state);
 

@@ -17,7 +17,6 @@
 #include "services/utilities/PlayerPrefsManager.h"
 #include "shop/offers/OfferManager.h"
 #include "ui/framework/PanelNotification.h"
-#include "ui/framework/PanelPopupOk.h"
 #include "ui/framework/Popups.h"
 
 LISTED_COMPONENT(HomeGreetings);
@@ -63,7 +62,6 @@ Routine HomeGreetings::DelayedSubscriptionCheck()
     using enum eIngameOfferPlacement;
     constexpr float pause = 0.2f;
     PanelNotification::ShowPendingNotifications();
-    TellOfConversions();
     if (!HasFought()) co_return; // the first match comes first
     co_await Seconds(pause);
     co_await ScreenIsFree();
@@ -86,13 +84,6 @@ Routine HomeGreetings::DelayedSubscriptionCheck()
         hasOffered |= Offer(placement);
     }
     if (!hasOffered) OnQuiet();
-}
-
-/// What he had of events that have ended, and of old loot cases.
-void HomeGreetings::TellOfConversions()
-{
-    for (const GameManager::Message& message : std::exchange(GameManager::m_instance->m_messages, {}))
-        Popups::Open<PanelPopupOk>(message.title, message.text, false);
 }
 
 void HomeGreetings::GiveVipReward()

@@ -22,7 +22,6 @@ public:
 
 private:
     Routine DelayedSubscriptionCheck();
-    void TellOfConversions();
     void GiveVipReward();
     void OnOffer(const std::vector<StoreDataItem>& products);
 

@@ -7,6 +7,7 @@
 class HomeGreetings;
 class PanelMenuEula;
 class PanelMenuHome;
+class PanelMenuHomeDailyQuest;
 class PanelMenuHomeDailyReward;
 class PanelMenuHomeNewsFeed;
 class PanelMenuHomeNewsObject;
@@ -18,8 +19,9 @@ void HomeScreens()
 {
     using enum UIManager::MenuState;
     DataAsset::Register<HomeFeed>();
-    ComponentTypes::RegisterListed<HomeGreetings, PanelMenuEula, PanelMenuHomeDailyReward, PanelMenuHomeNewsFeed,
-                                   PanelMenuHomeNewsObject, PanelMenuHomeTimedGacha, PanelMenuHomeWidgetOffer>();
+    ComponentTypes::RegisterListed<HomeGreetings, PanelMenuEula, PanelMenuHomeDailyQuest, PanelMenuHomeDailyReward,
+                                   PanelMenuHomeNewsFeed, PanelMenuHomeNewsObject, PanelMenuHomeTimedGacha,
+                                   PanelMenuHomeWidgetOffer>();
     MenuScreens::List<PanelMenuIntro>({.state = INTRO_TOUCH});
     MenuScreens::List<PanelMenuHome>({.state = HOME, .isMadeWithMenu = true});
     Popups::List<PanelPopupMatch>([] {

@@ -83,6 +83,11 @@ std::string KeyOfShards(int type)
         return "k_ITEM_SHARD_ALLIANCE";
     case GachaType::PREMIUM_SHARDS:
         return "k_ITEM_SHARD_PREMIUM";
+    case GachaType::DAILY_QUEST_SHARDS1:
+    case GachaType::DAILY_QUEST_SHARDS2:
+    case GachaType::DAILY_QUEST_SHARDS3:
+    case GachaType::RANDOM1068:
+        return "k_ITEM_SHARD_KEY";
     default:
         return "k_ITEM_SHARD";
     }

@@ -64,6 +64,8 @@ protected:
         return names;
     }
 
+    static constexpr auto withoutScreen = static_cast<MenuState>(16);
+
     TestLayouts m_layouts;
     GameManager m_game;
 };
@@ -84,7 +86,7 @@ TEST_F(UIManagerTest, TheMenuBeginsWithATouchAndShowsOneScreenAtATime)
     UIManager::OnMenuUITransitionEvent(MenuState::SETTINGS);
     UiPlayer::RunSeconds(0.3f);
     EXPECT_THAT(Shown(), ElementsAre("MenuBackground", "MenuPlayer", "MenuSettings")) << "made on its first use";
-    UIManager::OnMenuUITransitionEvent(MenuState::SOCIAL);
+    UIManager::OnMenuUITransitionEvent(withoutScreen);
     UiPlayer::RunSeconds(0.3f);
     EXPECT_THAT(Shown(), ElementsAre("MenuBackground", "MenuPlayer", "MenuSettings")) << "there is no such screen yet";
     EXPECT_EQ(UIManager::GetStateMenu(), MenuState::SETTINGS);
@@ -126,13 +128,13 @@ TEST_F(UIManagerTest, AScreenTakesThePlaceOfWhatStandsInForIt)
     for (const char* layout : {"Later", "Inbox"})
         m_layouts.Write(std::string("03_UI_Assets/Prefabs/Menu/Panel") + layout, "<screen class=\"AnyPanel\"/>");
     EnterMenu();
-    MenuScreens::List({.state = MenuState::SOCIAL, .layout = "PanelLater", .comesLater = true});
-    UIManager::OnMenuUITransitionEvent(MenuState::SOCIAL);
+    MenuScreens::List({.state = withoutScreen, .layout = "PanelLater", .comesLater = true});
+    UIManager::OnMenuUITransitionEvent(withoutScreen);
     UiPlayer::RunSeconds(0.3f);
     EXPECT_THAT(Shown(), testing::Contains("Later"));
     UIManager::OnMenuUITransitionEvent(MenuState::HOME);
-    MenuScreens::List({.state = MenuState::SOCIAL, .layout = "PanelInbox"});
-    UIManager::OnMenuUITransitionEvent(MenuState::SOCIAL);
+    MenuScreens::List({.state = withoutScreen, .layout = "PanelInbox"});
+    UIManager::OnMenuUITransitionEvent(withoutScreen);
     UiPlayer::RunSeconds(0.3f);
     EXPECT_THAT(Shown(), testing::Contains("Inbox"));
 }

@@ -1,0 +1,180 @@
+#include "modes/quests/DailyQuestManager.h"
+
+#include "engine/data/Texts.h"
+#include "game/GameManager.h"
+#include "game/RemoteSwitches.h"
+#include "items/tables/ItemTables.h"
+#include "player/PlayerData.h"
+#include "player/calendars/TimedEventsManager.h"
+#include "player/inventory/PlayerInventory.h"
+#include "player/rewards/RewardAnalyser.h"
+#include "player/save/PlayerSaveData.h"
+#include "services/logging/GameLog.h"
+#include "ui/framework/PanelNotification.h"
+
+using enum eQuestType;
+
+struct DailyQuestManager::QuestSet
+{
+    eQuestType type;
+    const char* file;
+    const char* source;
+    eSave section;
+    std::vector<GachaType> questGachaList; // which loot cases its keys fill, in turn
+    int PlayerData::*place;                // which of them he fills now
+};
+
+const DailyQuestManager::QuestSet& DailyQuestManager::SetOf(eQuestType type)
+{
+    using enum GachaType;
+    static const QuestSet daily{DAILY_QUEST,
+                                "02_PlayerData/DailyQuest.txt",
+                                "DAILY_QUEST",
+                                eSave::DAILY_QUEST_DATA,
+                                {DAILY_QUEST_SHARDS1, DAILY_QUEST_SHARDS2, DAILY_QUEST_SHARDS3},
+                                &PlayerData::m_currentDailyQuestGachaIndex};
+    static const QuestSet beginner{BEGINNER_QUEST,   "02_PlayerData/BeginnerQuest.txt",
+                                   "BEGINNER_QUEST", eSave::BEGINNER_QUEST_DATA,
+                                   {RANDOM1068},     &PlayerData::m_currentBeginnerQuestGachaIndex};
+    return type == BEGINNER_QUEST ? beginner : daily;
+}
+
+DailyQuestManager& DailyQuestManager::Current()
+{
+    static DailyQuestManager& none = *new DailyQuestManager;
+    auto* manager = GameManager::Manager<DailyQuestManager>();
+    return manager ? *manager : none;
+}
+
+DailyQuestManager::DailyQuestManager()
+{
+    m_newDay = TimedEventsManager::OnLastLaunchDateChangeEvent_UTC.Connect([this] {
+        if (!_dailyQuestData) return;
+        Make(DAILY_QUEST);
+        PlayerSaveData::MarkDirty(eSave::DAILY_QUEST_DATA);
+        OnQuestRefreshEvent(DAILY_QUEST);
+    });
+    m_progress = Quest::OnTaskProgressed.Connect([this](Quest& quest, TaskBase& task, int completions) {
+        if (&quest != GetQuest(quest.m_eQuestType)) return;
+        PlayerSaveData::MarkDirty(SetOf(quest.m_eQuestType).section);
+        if (completions > 0)
+            PanelNotification::AddMessage(task.TaskDescription(), Texts::Get("k_TASK_DONE"), task.TaskDescription());
+    });
+}
+
+// --- Which there are
+
+Quest* DailyQuestManager::GetQuest(eQuestType type) const
+{
+    if (type == DAILY_QUEST) return _dailyQuestData.get();
+    return type == BEGINNER_QUEST ? _beginnerQuestData.get() : nullptr;
+}
+
+void DailyQuestManager::Make(eQuestType type)
+{
+    Result<QuestDefinition> definition = QuestDefinition::Load(SetOf(type).file);
+    if (!definition) return GameLog::Error(definition.Error());
+    std::unique_ptr<Quest>& quest = type == BEGINNER_QUEST ? _beginnerQuestData : _dailyQuestData;
+    quest = std::make_unique<Quest>(std::move(*definition), type);
+    quest->RegisterQuestCallbacks();
+}
+
+void DailyQuestManager::Begin()
+{
+    if (!RemoteSwitches::Get().IsDailyQuestDisabled && !_dailyQuestData) Make(DAILY_QUEST);
+}
+
+void DailyQuestManager::GiveBeginnerQuest()
+{
+    if (!_beginnerQuestData) Make(BEGINNER_QUEST);
+    PlayerSaveData::MarkDirty(eSave::BEGINNER_QUEST_DATA);
+}
+
+bool DailyQuestManager::IsOffered(eQuestType type) const
+{
+    const Quest* quest = GetQuest(type);
+    return quest && !quest->IsAllTaskClaimed();
+}
+
+int DailyQuestManager::GetClaimCount() const
+{
+    int count = 0;
+    for (eQuestType type : {DAILY_QUEST, BEGINNER_QUEST})
+        if (const Quest* quest = GetQuest(type)) count += quest->GetClaimCount(false);
+    return count;
+}
+
+// --- What they give
+
+GachaType DailyQuestManager::GetLootCase(eQuestType type)
+{
+    const QuestSet& set = SetOf(type);
+    const auto place = static_cast<size_t>(std::max(PlayerData::Current().*set.place, 0));
+    return set.questGachaList[place % set.questGachaList.size()];
+}
+
+std::vector<RewardItem> DailyQuestManager::GetRewards(eQuestType type, const TaskBase& task)
+{
+    std::vector<RewardItem> rewards = task.m_TaskDefn.m_BasicRwds;
+    for (RewardItem& reward : rewards)
+        if (reward.m_ItemCategory == eItemCategory::GACHA_SHARDS)
+            reward.m_subType1 = static_cast<int>(GetLootCase(type));
+    return rewards;
+}
+
+std::optional<DailyQuestManager::Claimed> DailyQuestManager::Claim(eQuestType type, size_t task)
+{
+    Quest* quest = GetQuest(type);
+    if (!quest || task >= quest->m_QuestTasks.size() || !quest->m_QuestTasks[task].CanClaim()) return std::nullopt;
+    TaskBase& claimed = quest->m_QuestTasks[task];
+    Claimed result{GetRewards(type, claimed), {}};
+    const GachaType lootCase = GetLootCase(type);
+    claimed.m_IsTaskRwdBasicClaimed = true;
+    RewardAnalyser::ProcessRewardList(result.rewards, 1.0f, SetOf(type).source);
+    for (const RewardItem& reward : result.rewards)
+        if (reward.m_ItemCategory == eItemCategory::GACHA_SHARDS && FillLootCase(type, reward.m_quantity))
+            result.filledLootCase = lootCase;
+    PlayerSaveData::MarkDirty(SetOf(type).section | eSave::MY_PLAYER);
+    return result;
+}
+
+/// The keys are his already. Those that are too many for the one case go to the next. True where it is full.
+bool DailyQuestManager::FillLootCase(eQuestType type, int keys)
+{
+    LootCases& cases = PlayerData::Current().m_inventory->m_ItemsInventory.m_LootCases;
+    const GachaType filled = GetLootCase(type);
+    const Gacha* gacha = ItemTables::Current().GetGacha(filled);
+    if (!gacha || gacha->m_MaxShardLimit < 1) return false;
+    const int before = std::max(cases.GetGachaShards(filled) - keys, 0) % gacha->m_MaxShardLimit;
+    const int tooMany = before + keys - gacha->m_MaxShardLimit;
+    if (tooMany < 0) return false;
+    int& place = PlayerData::Current().*SetOf(type).place;
+    place = (place + 1) % static_cast<int>(SetOf(type).questGachaList.size());
+    const GachaType next = GetLootCase(type);
+    if (tooMany == 0 || next == filled) return true;
+    cases.RemoveGachaShards(filled, tooMany);
+    cases.AddGachaShards(next, tooMany);
+    return true;
+}
+
+// --- Saves
+
+static std::string KeyOf(const Quest& quest) { return "QuestProgression_" + quest.m_QuestDefn.m_strQuestID; }
+
+Json DailyQuestManager::Pack(eQuestType type) const
+{
+    const Quest* quest = GetQuest(type);
+    if (!quest) return {};
+    Json saved = Json::Object();
+    saved.Set(KeyOf(*quest), quest->Pack());
+    return saved;
+}
+
+bool DailyQuestManager::Load(eQuestType type, const Json& saved)
+{
+    if (!saved.IsObject()) return false;
+    if (type == DAILY_QUEST && RemoteSwitches::Get().IsDailyQuestDisabled) return true;
+    Make(type);
+    Quest* quest = GetQuest(type);
+    return !quest || saved[KeyOf(*quest)].IsNull() || quest->LoadData(saved[KeyOf(*quest)].Text());
+}

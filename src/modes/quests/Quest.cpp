@@ -1,0 +1,120 @@
+#include "modes/quests/Quest.h"
+
+#include "core/data/PackedText.h"
+#include "engine/data/Text.h"
+#include "modes/quests/Happening.h"
+#include "modes/quests/QuestCallbackManager.h"
+#include "player/PlayerData.h"
+
+#include <algorithm>
+
+using enum eQuestTaskTypes;
+
+Quest::Quest(QuestDefinition definition, eQuestType type, int64_t startTime)
+    : m_QuestDefn(std::move(definition)), m_eQuestType(type)
+{
+    for (const TaskDefinition& task : m_QuestDefn.m_QuestTaskDefn) m_QuestTasks.emplace_back(task);
+    if (type != eQuestType::SEASON_PASS_QUEST) return;
+    for (TaskBase& task : m_QuestTasks) {
+        task.m_UnlockTimeStamp = startTime;
+        startTime += m_QuestDefn.m_TaskUnlockDuration;
+    }
+}
+
+void Quest::RegisterQuestCallbacks()
+{
+    SetCompleterTargets();
+    m_listening = QuestCallbackManager::OnHappening.Connect([this](const Happening& happening) { Count(happening); });
+}
+
+// --- What counts
+
+bool Quest::IsSingleTask() const
+{
+    return m_eQuestType != eQuestType::NONE && m_eQuestType != eQuestType::ALLIANCE_QUEST;
+}
+
+bool Quest::CanProcessTask(const TaskBase& task) const
+{
+    if (!IsSingleTask()) return true;
+    if (task.IsTaskCompleted()) return false;
+    if (m_eQuestType == eQuestType::SEASON_PASS_QUEST) return task.IsTaskUnlocked() || task.TaskCount() < SumAllowed();
+    return m_eQuestType == eQuestType::SINGLE_OBJ_QUEST || PlayerData::Level() >= task.m_TaskDefn.LevelNeeded();
+}
+
+double Quest::SumAllowed() const
+{
+    double most = 0.0;
+    for (const TaskBase& task : m_QuestTasks)
+        if (m_QuestDefn.m_IsProgressive && task.IsTaskUnlocked()) most = task.TaskMax();
+    return most;
+}
+
+void Quest::Count(const Happening& happening)
+{
+    for (TaskBase& task : m_QuestTasks) {
+        if (!CanProcessTask(task)) continue;
+        const int before = task.m_iTaskCompletionCount;
+        const std::optional<int> completions = task.Count(happening);
+        if (!completions) continue;
+        m_QuestScore += task.m_TaskDefn.m_RwdPoints * *completions;
+        OnTaskProgressed(*this, task, *completions);
+        const bool isOther = happening.type != WATCH_AD && happening.type != QUEST_COMPLETER;
+        if (before == 0 && *completions > 0 && isOther) CountCompletion();
+    }
+}
+
+void Quest::CountCompletion()
+{
+    SetCompleterTargets();
+    Count({.type = QUEST_COMPLETER});
+}
+
+/// All others that he may do at his level but one.
+void Quest::SetCompleterTargets()
+{
+    const auto others = std::ranges::count_if(m_QuestTasks, [](const TaskBase& task) {
+        const TaskDefinition& asked = task.m_TaskDefn;
+        return asked.m_eTaskType != WATCH_AD && asked.m_eTaskType != QUEST_COMPLETER &&
+               asked.LevelNeeded() <= PlayerData::Level();
+    });
+    for (TaskBase& task : m_QuestTasks)
+        if (task.m_TaskDefn.m_eTaskType == QUEST_COMPLETER)
+            task.SetTaskMax(std::max<double>(static_cast<double>(others) - 1.0, 1.0));
+}
+
+int Quest::GetClaimCount(bool passOwned) const
+{
+    return static_cast<int>(
+        std::ranges::count_if(m_QuestTasks, [&](const TaskBase& task) { return task.CanClaim(passOwned); }));
+}
+
+bool Quest::IsAllTaskClaimed() const { return std::ranges::all_of(m_QuestTasks, &TaskBase::m_IsTaskRwdBasicClaimed); }
+
+// --- Saves
+
+/// "120#True;3,1,0,0|0,0,0,0;0": points, whether he has seen it, its tasks, and whether he had the pass.
+std::string Quest::Pack() const
+{
+    std::vector<std::string> tasks;
+    for (const TaskBase& task : m_QuestTasks) tasks.push_back(PackedText::Write(",", task));
+    return Text::Format("{0:0}#{1};{2};{3}", m_QuestScore, m_QuestVisited ? "True" : "False", Text::Join(tasks, "|"),
+                        m_IsSeasonPassApplied ? 1 : 0);
+}
+
+bool Quest::LoadData(const std::string& text)
+{
+    std::vector<std::string> parts = Text::Split(text, "#");
+    parts.resize(2);
+    const std::optional<double> score = Text::ToDouble(parts[0]);
+    std::vector<std::string> fields = Text::Split(parts[1], ";");
+    if (!score || fields.size() < 3) return false;
+    m_QuestScore = *score;
+    m_QuestVisited = fields[0] == "True";
+    m_IsSeasonPassApplied = fields[2] == "1";
+    bool isSound = true;
+    const std::vector<std::string> tasks = Text::Split(fields[1], "|");
+    for (size_t i = 0; i < std::min(tasks.size(), m_QuestTasks.size()); ++i)
+        isSound &= PackedText::Read(tasks[i], ",", m_QuestTasks[i]);
+    return isSound;
+}

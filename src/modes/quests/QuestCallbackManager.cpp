@@ -1,0 +1,159 @@
+#include "modes/quests/QuestCallbackManager.h"
+
+#include "determinism/services/DeterminismMode.h"
+#include "fight/combat/HealthManager.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/episodes/FightBase.h"
+#include "fight/flow/LevelManager.h"
+#include "fight/flow/ModeProgression.h"
+#include "fight/teams/TagManager.h"
+#include "game/GameManager.h"
+#include "items/ItemEvents.h"
+#include "items/tables/ItemTables.h"
+#include "modes/events/EventManager.h"
+#include "modes/story/StoryModeProgressionData.h"
+#include "roster/CharacterDetails.h"
+#include "roster/kinds/eAbilityTriggerType.h"
+#include "ui/framework/UIManager.h"
+
+using enum eQuestTaskTypes;
+
+namespace {
+
+/// With what every match has.
+Happening InFight(eQuestTaskTypes type, const CharacterDetails* who = nullptr, double amount = 1.0)
+{
+    Happening happening{.type = type, .amount = amount, .who = who, .mode = GameManager::Mode()};
+    if (happening.mode == eGameMode::PVE_EVENT || happening.mode == eGameMode::CAMPAIGN_EVENT) {
+        happening.event = EventManager::Current().CurrentEvent().get();
+        if (ModeProgression::current) happening.difficulty = ModeProgression::current->GetPlace().target;
+    }
+    if (const FightBase* fight = GameManager::CurrentFight()) {
+        happening.fightType = fight->m_fightType;
+        happening.matchType = fight->m_matchType;
+    }
+    return happening;
+}
+
+void Tell(const Happening& happening)
+{
+    if (!DeterminismMode::IsResimulating()) QuestCallbackManager::OnHappening(happening);
+}
+
+const CharacterDetails* InRing(const Ptr<TagTeam>& team)
+{
+    const Ptr<CharacterDetails> fighter = team ? team->GetPlayerDetails(team->m_currentPlayerIndex) : nullptr;
+    return fighter.Get();
+}
+
+eTaskAction ActionOf(eAbilityTriggerType trigger)
+{
+    using enum eAbilityTriggerType;
+    switch (trigger) {
+    case BLOCK_SUCCESS:
+        return eTaskAction::BLOCK_SUCCESS;
+    case TAP_SWIPE_SUCCESS:
+        return eTaskAction::STRIKES_SUCCESS;
+    case PIN_BREAK:
+        return eTaskAction::PIN_BREAK_SUCCESS;
+    case TAUNT_SUCCESS:
+        return eTaskAction::TAUNT_SUCCESS;
+    case PARRY_SUCCESS:
+        return eTaskAction::PARRY_SUCCESS;
+    case DODGE_SUCCESS:
+        return eTaskAction::DODGE_SUCCESS;
+    case TAG_SUCCESS:
+        return eTaskAction::TAG_SUCCESS;
+    default:
+        return eTaskAction::NONE;
+    }
+}
+
+eQuestVisitSectionType SectionOf(UIManager::MenuState screen)
+{
+    using enum UIManager::MenuState;
+    using Section = eQuestVisitSectionType;
+    switch (screen) {
+    case SQUAD:
+        return Section::TEAM_PAGE;
+    case STORE:
+        return Section::STORE;
+    case SOCIAL:
+        return Section::MAIL;
+    case OBJECTIVES:
+        return Section::SEASON;
+    case COLLECTION:
+        return Section::COLLECTIONS;
+    default:
+        return Section::NONE;
+    }
+}
+
+}
+
+QuestCallbackManager::QuestCallbackManager()
+{
+    auto on = [this](auto& event, auto handler) { m_listening.push_back(event.Connect(handler)); };
+    on(LevelManager::OnMatchEnded, [](double, bool hasWon) { OnMatchEnded(hasWon); });
+    on(HealthManager::OnDamageDone,
+       [](float damage, const CharacterDetails& who) { Tell(InFight(INFLICT_DAMAGE, &who, damage)); });
+    on(ControlsScript::OnSpecialDone, [](const CharacterDetails& who, eCardTier tier, bool hasTurnedRound) {
+        Happening special = InFight(PERFORM_SPECIALS, &who);
+        special.kind = static_cast<int>(tier);
+        special.flag = hasTurnedRound;
+        Tell(special);
+    });
+    on(CharacterDetails::OnActionDone, OnActionDone);
+    on(CharacterDetails::OnLevelUpFromTo, [](const CharacterDetails& who, int from, int to) {
+        Tell({.type = CHAR_LVL_UP, .amount = static_cast<double>(to - from), .who = &who});
+    });
+    on(CharacterDetails::OnRankUp, [](const CharacterDetails& who) { Tell({.type = CHAR_RANK_UP, .who = &who}); });
+    on(ItemEvents::OnUseItem, [](const ItemId& item, int count) { OnItem(item, count, false); });
+    on(ItemEvents::OnEarnItem, [](const ItemId& item, int count) { OnItem(item, count, true); });
+    on(MapProgression::OnEpisodeCompleted, [](const MapProgression& map) {
+        Tell({.type = EPISODE_COMPLETION, .mode = map.Mode()});
+        if (const auto* story = dynamic_cast<const StoryModeProgressionData*>(&map))
+            Tell({.type = COMPLETE_SP_STORY_EPISODE,
+                  .place = {story->StoryIndex(), map.GetPlace().season, map.GetPlace().episode}});
+    });
+    on(UIManager::OnMenuUITransitionEvent, [](UIManager::MenuState screen) { VisitSection(SectionOf(screen)); });
+}
+
+void QuestCallbackManager::VisitSection(eQuestVisitSectionType section)
+{
+    if (section != eQuestVisitSectionType::NONE) Tell({.type = VISIT_SECTION, .kind = static_cast<int>(section)});
+}
+
+void QuestCallbackManager::OnMatchEnded(bool hasWon)
+{
+    const TagManager& teams = TagManager::Current();
+    const ControlsScript* winner = teams.GetActivePlayerControlScript();
+    if (hasWon) {
+        Happening win = InFight(FIGHT_WIN_AGAINST_OPP, InRing(teams.m_opponentTagTeam));
+        win.finish = winner ? winner->m_qteType : eQTEType::NONE;
+        Tell(win);
+        win.type = FIGHT_WIN_FIGHT_TYPE;
+        win.who = InRing(teams.m_playerTagTeam);
+        Tell(win);
+    }
+    Tell(InFight(PLAY_ONE_MATCH));
+}
+
+void QuestCallbackManager::OnActionDone(const CharacterDetails& who, eAbilityTriggerType trigger)
+{
+    Happening action = InFight(PERFORM_ACTION, &who);
+    action.kind = static_cast<int>(ActionOf(trigger));
+    if (action.kind > 0) Tell(action);
+}
+
+void QuestCallbackManager::OnItem(const ItemId& item, int count, bool isEarned)
+{
+    Happening use{.type = USE_ITEM, .amount = static_cast<double>(count), .flag = isEarned, .item = item};
+    const bool hasKind = item.category == eItemCategory::BOOSTS || item.category == eItemCategory::HEAL_REVIVE_KIT;
+    if (const ItemRules* rules = hasKind ? ItemTables::Current().Rules(item) : nullptr) use.item.subtype2 = rules->kind;
+    Tell(use);
+    if (item.category != eItemCategory::GACHA || isEarned) return;
+    use.type = OPEN_LOOTCASE;
+    use.kind = item.subtype1;
+    Tell(use);
+}

@@ -1,0 +1,31 @@
+// Hears what happens all over the game and tells of it in one way, for whatever counts what the player does. The game
+// manager owns it. Nothing counts while steps of a fight are run again.
+//
+//     m_listening = QuestCallbackManager::OnHappening.Connect([this](const Happening& it) { Count(it); });
+#pragma once
+
+#include "engine/base/Event.h"
+#include "modes/quests/Happening.h"
+
+#include <vector>
+
+class Card;
+class EventData;
+enum class eAbilityTriggerType : int;
+
+class QuestCallbackManager
+{
+public:
+    QuestCallbackManager();
+
+    static inline auto& OnHappening = *new Event<const Happening&>;
+    /// For places that are no screen of the menu.
+    static void VisitSection(eQuestVisitSectionType section);
+
+private:
+    static void OnMatchEnded(bool hasWon);
+    static void OnActionDone(const CharacterDetails& who, eAbilityTriggerType trigger);
+    static void OnItem(const ItemId& item, int count, bool isEarned);
+
+    std::vector<Connection> m_listening;
+};

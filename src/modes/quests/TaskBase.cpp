@@ -1,0 +1,58 @@
+#include "modes/quests/TaskBase.h"
+
+#include "core/data/PackedText.h"
+#include "engine/data/Text.h"
+#include "game/GameManager.h"
+#include "modes/quests/Happening.h"
+#include "modes/quests/TaskRules.h"
+
+#include <algorithm>
+#include <cmath>
+
+double TaskBase::TargetOf(const TaskDefinition& definition)
+{
+    const bool isDamage = definition.m_eTaskType == eQuestTaskTypes::INFLICT_DAMAGE;
+    return std::max(isDamage ? static_cast<double>(definition.m_floatParam1) : definition.m_intParams[0], 1.0);
+}
+
+std::optional<int> TaskBase::Count(const Happening& happening)
+{
+    if (happening.type != m_TaskDefn.m_eTaskType || happening.amount <= 0.0) return std::nullopt;
+    const TaskRules* rules = TaskRules::Of(happening.type);
+    if (!rules || !rules->Counts(m_TaskDefn, happening)) return std::nullopt;
+    m_count += happening.amount;
+    if (m_count < m_target) return 0;
+    const int completions = rules->keepsRest ? static_cast<int>(m_count / m_target) : 1;
+    m_count = rules->keepsRest ? std::fmod(m_count, m_target) : 0.0;
+    m_iTaskCompletionCount += completions;
+    return completions;
+}
+
+bool TaskBase::IsTaskUnlocked() const { return m_UnlockTimeStamp <= GameManager::TimeInSeconds(); }
+
+bool TaskBase::CanClaim(bool passOwned) const
+{
+    const bool hasBonus = passOwned && !m_TaskDefn.m_BonusRwds.empty();
+    return IsTaskCompleted() && (!m_IsTaskRwdBasicClaimed || (hasBonus && !m_IsTaskRwdBonusClaimed));
+}
+
+float TaskBase::TaskProgressVal() const
+{
+    return IsTaskCompleted() ? 1.0f : static_cast<float>(std::clamp(m_count / m_target, 0.0, 1.0));
+}
+
+std::string TaskBase::TaskProgress() const
+{
+    return Text::Format("{0:n0}/{1:n0}", std::floor(IsTaskCompleted() ? m_target : m_count), m_target);
+}
+
+void TaskBase::Pack(PackedText& f)
+{
+    f(m_count, 0.0);
+    f(m_iTaskCompletionCount, 0);
+    for (bool* claimed : {&m_IsTaskRwdBasicClaimed, &m_IsTaskRwdBonusClaimed}) {
+        int isClaimed = *claimed;
+        f(isClaimed, 0);
+        *claimed = isClaimed == 1;
+    }
+}

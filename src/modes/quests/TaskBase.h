@@ -1,0 +1,45 @@
+// One task of a quest or a collection: how far the player is, how often he has done it, and what he has taken for it.
+// Its owner decides when it counts.
+#pragma once
+
+#include "modes/quests/TaskDefinition.h"
+
+struct Happening;
+class PackedText;
+
+class TaskBase
+{
+public:
+    explicit TaskBase(TaskDefinition definition) : m_TaskDefn(std::move(definition)) {}
+
+    TaskDefinition m_TaskDefn;
+    int m_iTaskCompletionCount = 0;
+    bool m_IsTaskRwdBasicClaimed = false;
+    bool m_IsTaskRwdBonusClaimed = false;
+    int64_t m_UnlockTimeStamp = 0; // by the game's clock, in seconds
+
+    /// How often that has completed it, often 0. Absent where it doesn't count here.
+    std::optional<int> Count(const Happening& happening);
+
+    bool IsTaskCompleted() const { return m_iTaskCompletionCount > 0; }
+    bool IsTaskUnlocked() const;
+    bool CanClaim(bool passOwned = false) const;
+    /// Towards the next time.
+    double TaskCount() const { return m_count; }
+    double TaskMax() const { return m_target; }
+    /// For those whose target depends on others.
+    void SetTaskMax(double target) { m_target = target; }
+    /// From 0 to 1, and "3/5".
+    float TaskProgressVal() const;
+    std::string TaskProgress() const;
+    /// "Win 5 matches in the story"
+    std::string TaskDescription() const;
+
+    void Pack(PackedText& f);
+
+private:
+    double m_count = 0.0;
+    double m_target = TargetOf(m_TaskDefn);
+
+    static double TargetOf(const TaskDefinition& definition);
+};

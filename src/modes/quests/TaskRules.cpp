@@ -1,0 +1,181 @@
+#include "modes/quests/TaskRules.h"
+
+#include "items/kinds/GachaType.h"
+#include "modes/events/EventData.h"
+#include "modes/quests/Happening.h"
+#include "modes/quests/TaskDefinition.h"
+#include "roster/CharacterDetails.h"
+#include "roster/kinds/eShowType.h"
+
+#include <algorithm>
+#include <iterator>
+
+using enum eQuestTaskTypes;
+
+namespace {
+
+bool IsOfEvent(const TaskDefinition& task, const Happening& happening)
+{
+    return task.m_strParam1.empty() || (happening.event && happening.event->eventTag == task.m_strParam1);
+}
+
+bool FitsWin(const TaskDefinition& task, const Happening& happening)
+{
+    return IsOfEvent(task, happening) && !(task.m_BoolParam1 && happening.flag);
+}
+
+bool FitsSpecial(const TaskDefinition& task, const Happening& happening)
+{
+    return IsOfEvent(task, happening) && task.m_BoolParam1 == happening.flag;
+}
+
+bool FitsStory(const TaskDefinition& task, const Happening& happening) { return task.m_intParams == happening.place; }
+
+/// Values of an item's subtypes that stand for any, besides those below 0.
+struct AnySubtype
+{
+    eItemCategory category;
+    int none = -1, first = -1, second = -1;
+    bool hasSecond = true;
+};
+constexpr AnySubtype anySubtypes[] = {
+    {eItemCategory::CHAR_LEVELUP_MATERIAL, 0, 8, 7},
+    {eItemCategory::CHAR_RANKUP_MATERIAL, 0, 8, 8},
+    {eItemCategory::CURRENCY, -1, 14, -1, false},
+    {eItemCategory::HEAL_REVIVE_KIT, -1, 16, -1, false},
+    {eItemCategory::BOOSTS, 0, 24, 5},
+    {eItemCategory::GACHA, -1, 2781, -1, false},
+    {eItemCategory::ENERGY_REFILLS, -1, 2, 3},
+    {eItemCategory::ALLIANCE_HEAL_REVIVE_KIT, -1, 16, 2},
+    {eItemCategory::AUTO_WIN_TICKET, -1, 13, -1, false},
+    {eItemCategory::ALLIANCE_BOOSTS, 0, 15, 4},
+};
+
+/// Currencies count when they are earned or when they are spent, all else when it is used.
+bool FitsItem(const TaskDefinition& task, const Happening& happening)
+{
+    const eItemCategory category = happening.item.category;
+    const auto wanted = static_cast<eItemCategory>(task.m_EnumParams[0]);
+    const bool isAny = wanted == eItemCategory::NONE || wanted == eItemCategory::MAX;
+    const bool counts = category == eItemCategory::CURRENCY ? happening.flag == task.m_BoolParam1 : !happening.flag;
+    const auto* any = std::ranges::find(anySubtypes, category, &AnySubtype::category);
+    const AnySubtype known = any == std::end(anySubtypes) ? AnySubtype{category} : *any;
+    const int first = task.m_intParams[1], second = task.m_intParams[2];
+    return counts && (isAny || wanted == category) &&
+           (first < 0 || first == known.none || first == known.first || first == happening.item.subtype1) &&
+           (!known.hasSecond || second < 0 || second == known.second || second == happening.item.subtype2);
+}
+
+constexpr int anyLootCase = static_cast<int>(GachaType::MAX);
+constexpr TaskRules allRules[] = {
+    {.type = FIGHT_WIN_AGAINST_OPP,
+     .mode = 3,
+     .character = 4,
+     .rarity = 2,
+     .color = 1,
+     .show = 5,
+     .finish = 8,
+     .difficulty = 9,
+     .fits = FitsWin},
+    {.type = FIGHT_WIN_FIGHT_TYPE,
+     .mode = 4,
+     .character = 5,
+     .rarity = 3,
+     .color = 2,
+     .show = 6,
+     .finish = 8,
+     .difficulty = 9,
+     .fightType = 1,
+     .matchType = 7,
+     .fits = IsOfEvent},
+    {.type = CHAR_LVL_UP, .character = 3, .rarity = 2, .color = 1, .show = 4, .keepsRest = true},
+    {.type = CHAR_RANK_UP, .character = 3, .rarity = 2, .color = 1, .show = 4},
+    {.type = OVERDRIVE_CHAR,
+     .character = 3,
+     .rarity = 2,
+     .color = 1,
+     .show = 4,
+     .kind = 5,
+     .anyKind = -1,
+     .keepsRest = true},
+    {.type = OPEN_LOOTCASE, .kind = 1, .anyKind = anyLootCase, .keepsRest = true},
+    {.type = USE_ITEM, .keepsRest = true, .fits = FitsItem},
+    {.type = PERFORM_SPECIALS,
+     .mode = 2,
+     .character = 4,
+     .rarity = 3,
+     .color = 5,
+     .show = 6,
+     .difficulty = 9,
+     .kind = 1,
+     .anyKind = 8,
+     .noKind = 0,
+     .fits = FitsSpecial},
+    {.type = PERFORM_ACTION,
+     .mode = 2,
+     .character = 4,
+     .rarity = 3,
+     .color = 5,
+     .show = 6,
+     .difficulty = 9,
+     .kind = 1,
+     .fits = IsOfEvent},
+    {.type = INFLICT_DAMAGE, .mode = 1, .character = 3, .rarity = 2, .difficulty = 9, .fits = IsOfEvent},
+    {.type = EPISODE_COMPLETION, .mode = 1},
+    {.type = COMPLETE_SP_STORY_EPISODE, .fits = FitsStory},
+    {.type = EVENT_POINTS, .mode = 1, .fits = IsOfEvent},
+    {.type = PLAY_ONE_MATCH, .mode = 4},
+    {.type = VISIT_SECTION, .kind = 11},
+    {.type = WATCH_AD},
+    {.type = QUEST_COMPLETER},
+    {.type = JOIN_ALLIANCE},
+};
+
+/// Also where the definition's number is one of those that stand for any.
+bool Fits(const TaskDefinition& task, int criterion, int value, int any, int none)
+{
+    if (criterion == 0) return true;
+    const int wanted = task.m_EnumParams[static_cast<size_t>(criterion - 1)];
+    return wanted == value || wanted == any || wanted == none;
+}
+template <class E> bool Fits(const TaskDefinition& task, int criterion, E value, E none = E::NONE)
+{
+    return Fits(task, criterion, static_cast<int>(value), static_cast<int>(E::MAX), static_cast<int>(none));
+}
+
+/// Story events are events too.
+eGameMode ModeFor(const TaskDefinition& task, int criterion, eGameMode mode)
+{
+    const bool wantsEvents = criterion > 0 && task.m_EnumParams[static_cast<size_t>(criterion - 1)] ==
+                                                  static_cast<int>(eGameMode::PVE_EVENT);
+    return wantsEvents && mode == eGameMode::CAMPAIGN_EVENT ? eGameMode::PVE_EVENT : mode;
+}
+
+bool FitsCharacter(const TaskRules& rules, const TaskDefinition& task, const CharacterDetails& who)
+{
+    const auto& shows = who.m_ShowList;
+    auto isOfShow = [&] {
+        return std::ranges::any_of(shows, [&](eShowType show) { return Fits(task, rules.show, show); });
+    };
+    return Fits(task, rules.character, who.m_eNames, eCharacterNames::None) &&
+           Fits(task, rules.rarity, who.m_characterRarity) &&
+           Fits(task, rules.color, who.m_characterColors, eCharacterColors::TRANSPERENT) &&
+           (Fits(task, rules.show, eShowType::NONE) || isOfShow());
+}
+
+}
+
+const TaskRules* TaskRules::Of(eQuestTaskTypes type)
+{
+    const auto* rules = std::ranges::find(allRules, type, &TaskRules::type);
+    return rules == std::end(allRules) ? nullptr : rules;
+}
+
+bool TaskRules::Counts(const TaskDefinition& task, const Happening& happening) const
+{
+    return Fits(task, kind, happening.kind, anyKind, noKind) && Fits(task, mode, ModeFor(task, mode, happening.mode)) &&
+           Fits(task, difficulty, happening.difficulty, eDifficulty::MAX) &&
+           Fits(task, fightType, happening.fightType) && Fits(task, matchType, happening.matchType) &&
+           Fits(task, finish, static_cast<int>(happening.finish), 3, 0) &&
+           (!happening.who || FitsCharacter(*this, task, *happening.who)) && (!fits || fits(task, happening));
+}

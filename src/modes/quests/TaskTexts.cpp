@@ -1,0 +1,198 @@
+// What a task asks for, as the player reads it: "Win 3 matches in the story with Titan".
+#include "engine/data/Texts.h"
+#include "fight/kinds/eCardTier.h"
+#include "fight/kinds/eFightType.h"
+#include "fight/kinds/eMatchType.h"
+#include "fight/kinds/eQTEType.h"
+#include "fight/texts/GameNames.h"
+#include "game/kinds/eGameMode.h"
+#include "items/eItemCategory.h"
+#include "items/kinds/GachaType.h"
+#include "items/kinds/eCharacterColors.h"
+#include "items/kinds/eCharacterNames.h"
+#include "items/kinds/eDifficulty.h"
+#include "items/kinds/eRarity.h"
+#include "modes/events/EventManager.h"
+#include "modes/quests/TaskBase.h"
+#include "modes/quests/TaskRules.h"
+#include "roster/kinds/eShowType.h"
+
+using enum eQuestTaskTypes;
+
+namespace {
+
+/// The text's words, each with a blank before it.
+class Words
+{
+public:
+    Words& operator<<(const std::string& word)
+    {
+        if (!word.empty()) m_text += (m_text.empty() ? "" : " ") + word;
+        return *this;
+    }
+    std::string Text() const { return m_text; }
+
+private:
+    std::string m_text;
+};
+
+/// Where it is asked for once, a text may have words of its own.
+template <class... Args> std::string Counted(const std::string& key, double count, const Args&... args)
+{
+    const std::string single = key + "_SINGLE";
+    return Texts::Format(count == 1.0 && Texts::Has(single) ? single : key, count, args...);
+}
+
+/// A criterion of the definition; absent where it asks for nothing, or for any.
+template <class E> std::optional<E> Asked(const TaskDefinition& task, int criterion, E none = E::NONE)
+{
+    if (criterion == 0) return std::nullopt;
+    const auto value = static_cast<E>(task.m_EnumParams[static_cast<size_t>(criterion - 1)]);
+    return value == none || value == E::MAX ? std::nullopt : std::optional(value);
+}
+
+std::string WhereText(const TaskRules& rules, const TaskDefinition& task)
+{
+    if (rules.mode == 0) return {};
+    const std::optional<eGameMode> mode = Asked<eGameMode>(task, rules.mode);
+    if (!mode) return {};
+    Words where;
+    const EventManager::EventPtr event =
+        task.m_strParam1.empty() ? nullptr : EventManager::Current().GetEventWRTEventTag(task.m_strParam1);
+    where << Texts::Format("k_QUEST_GAMEMODE", event ? event->league->name : GameTexts::GetModeName(*mode));
+    if (const auto difficulty = Asked(task, rules.difficulty, eDifficulty::MAX))
+        where << "(" + Texts::Get("k_Difficulty_" + EnumText(*difficulty)) + ")";
+    return where.Text();
+}
+
+/// "1 star Torvel superstar Titan of the class Brawler": what is asked for of him.
+std::string WhoText(const TaskRules& rules, const TaskDefinition& task)
+{
+    Words who;
+    const auto character = Asked(task, rules.character, eCharacterNames::None);
+    const auto rarity = Asked<eRarity>(task, rules.rarity);
+    const auto show = Asked<eShowType>(task, rules.show);
+    if (rarity) who << GameTexts::GetRarityName(*rarity);
+    if (show) who << GameTexts::GetShowTypeName(*show);
+    if (show || (rarity && !character)) who << Texts::Get("k_QUEST_TEXT_SUPERSTAR");
+    if (character) who << GameTexts::GetCharacterName(*character);
+    if (const auto color = Asked(task, rules.color, eCharacterColors::TRANSPERENT))
+        who << Texts::Format(character || rarity || show ? "k_QUEST_TEXT_OF_CLASS" : "k_QUEST_TEXT_CHARCLASS",
+                             GameTexts::GetClassName(*color));
+    return who.Text();
+}
+
+std::string With(const char* lead, const std::string& who) { return who.empty() ? who : Texts::Format(lead, who); }
+
+std::string WinText(const TaskRules& rules, const TaskDefinition& task)
+{
+    Words kind;
+    if (const auto fight = Asked<eFightType>(task, rules.fightType)) kind << GameTexts::GetFightTypeOnly(*fight);
+    if (const auto match = Asked<eMatchType>(task, rules.matchType)) kind << GameTexts::GetMatchTypeName(*match);
+    const double wins = task.m_intParams[0];
+    Words text;
+    text << (kind.Text().empty() ? Counted("k_QUEST_FIGHT_WIN", wins)
+                                 : Counted("k_QUEST_FIGHT_WIN_FIGHTTYPE", wins, kind.Text()));
+    const int finish = task.m_EnumParams[static_cast<size_t>(rules.finish - 1)];
+    if (finish == static_cast<int>(eQTEType::PIN_DOWN) || finish == static_cast<int>(eQTEType::SUBMISSION_TAPOUT))
+        text << Texts::Get("k_QTE_" + EnumText(static_cast<eQTEType>(finish)));
+    text << WhereText(rules, task);
+    const bool isAgainst = task.m_eTaskType == FIGHT_WIN_AGAINST_OPP;
+    text << With(isAgainst ? "k_QUEST_TEXT_AGAINST" : "k_QUEST_TEXT_WITH", WhoText(rules, task));
+    if (isAgainst && task.m_BoolParam1) text << Texts::Get("k_QUEST_WIN_FIRST_ATTEMPT");
+    return text.Text();
+}
+
+std::string SpecialsText(const TaskDefinition& task)
+{
+    const char* key = task.m_BoolParam1 ? "k_QUEST_PERFORM_REVERSALS" : "k_QUEST_PERFORM_SPECIALS";
+    switch (static_cast<eCardTier>(task.m_EnumParams[0])) {
+    case eCardTier::SP_CHARGE:
+        return Counted("k_QUEST_CHARGE_SPECIAL", task.m_intParams[0]);
+    case eCardTier::SP_SIGNATURE:
+        return Counted("k_QUEST_SIGNATURE_SPECIAL", task.m_intParams[0]);
+    case eCardTier::SP_SUPER:
+        return Counted("k_QUEST_SUPER_SPECIAL", task.m_intParams[0]);
+    default:
+        return Counted(key, task.m_intParams[0]);
+    }
+}
+
+/// "Use 3 boosts", "Spend 500 cash"
+std::string ItemText(const TaskDefinition& task)
+{
+    const auto category = static_cast<eItemCategory>(task.m_EnumParams[0]);
+    const bool isCurrency = category == eItemCategory::CURRENCY;
+    const char* key = !isCurrency         ? "k_QUEST_USE_ITEM_2"
+                      : task.m_BoolParam1 ? "k_QUEST_EARN_ITEM_1"
+                                          : "k_QUEST_USE_ITEM_1";
+    return Texts::Format(key, task.m_intParams[0],
+                         GameTexts::GetItemCatName(category, task.m_intParams[1], task.m_intParams[2]));
+}
+
+std::string LootCaseText(const TaskDefinition& task)
+{
+    const int kind = task.m_EnumParams[0];
+    if (kind == static_cast<int>(GachaType::MAX)) return Counted("k_QUEST_OPENLOOTCASE", task.m_intParams[0]);
+    return Counted("k_QUEST_OPENLOOTCASE_KIND", task.m_intParams[0],
+                   GameTexts::GetItemCatName(eItemCategory::GACHA, kind, -1));
+}
+
+std::string StoryText(const TaskDefinition& task)
+{
+    const auto [story, season, episode] = task.m_intParams;
+    return Texts::Format("k_QUEST_COMPLETE_EPISODE_ENDLESS_STORY", season + 1, episode + 1);
+}
+
+}
+
+std::string TaskBase::TaskDescription() const
+{
+    const TaskRules* rules = TaskRules::Of(m_TaskDefn.m_eTaskType);
+    if (!rules) return {};
+    const double count = m_TaskDefn.m_intParams[0];
+    const std::string who = WhoText(*rules, m_TaskDefn), where = WhereText(*rules, m_TaskDefn);
+    auto withWho = [&](const std::string& head) {
+        return (Words() << head << where << With("k_QUEST_TEXT_WITH", who)).Text();
+    };
+    switch (m_TaskDefn.m_eTaskType) {
+    case FIGHT_WIN_AGAINST_OPP:
+    case FIGHT_WIN_FIGHT_TYPE:
+        return WinText(*rules, m_TaskDefn);
+    case CHAR_LVL_UP:
+        return withWho(Counted("k_QUEST_LEVELUP", count));
+    case CHAR_RANK_UP:
+        return withWho(Counted("k_QUEST_RANKUP", count));
+    case OVERDRIVE_CHAR:
+        return withWho(Counted("k_QUEST_OVERDRIVE", count));
+    case OPEN_LOOTCASE:
+        return LootCaseText(m_TaskDefn);
+    case USE_ITEM:
+        return ItemText(m_TaskDefn);
+    case EPISODE_COMPLETION:
+        return withWho(Counted("k_QUEST_COMPLETE_EPISODE", count));
+    case PERFORM_SPECIALS:
+        return withWho(SpecialsText(m_TaskDefn));
+    case INFLICT_DAMAGE:
+        return withWho(Texts::Format("k_QUEST_INFLICT_DAMAGE_MAIN", TaskMax()));
+    case COMPLETE_SP_STORY_EPISODE:
+        return StoryText(m_TaskDefn);
+    case PERFORM_ACTION:
+        return withWho(
+            Texts::Format("k_ACTION_INFO_" + EnumText(static_cast<eTaskAction>(m_TaskDefn.m_EnumParams[0])), count));
+    case EVENT_POINTS:
+        return withWho(Texts::Format("k_QUEST_EVENT_POINTS", count));
+    case WATCH_AD:
+        return Counted("k_QUEST_WATCH_AD", count);
+    case QUEST_COMPLETER:
+        return Texts::Format("k_AD_QUEST_OBJ", TaskMax());
+    case PLAY_ONE_MATCH:
+        return withWho(Counted("k_PLAY_ONE_MATCH", count));
+    case VISIT_SECTION:
+        return Texts::Get("k_VISIT_" + EnumText(static_cast<eQuestVisitSectionType>(m_TaskDefn.m_EnumParams[10])));
+    case JOIN_ALLIANCE:
+        return Texts::Get("k_JOIN_AN_ALLIANCE");
+    default:
+        return {};
+    }
+}

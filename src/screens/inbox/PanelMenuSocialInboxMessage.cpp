@@ -1,0 +1,108 @@
+#include "screens/inbox/PanelMenuSocialInboxMessage.h"
+
+#include "engine/base/Fields.h"
+#include "engine/input/Browser.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+#include "engine/ui/layout/Template.h"
+#include "items/ItemInfo.h"
+#include "screens/inbox/PanelMenuSocialInbox.h"
+#include "screens/store/PanelMenuStore.h"
+#include "ui/framework/UIManager.h"
+#include "ui/shared/CountdownLabel.h"
+#include "ui/shared/PanelMenuRewardObject.h"
+
+LISTED_COMPONENT(PanelMenuSocialInboxMessage);
+
+void PanelMenuSocialInboxMessage::Describe(Fields& f)
+{
+    MEMBERS(f, objMessage, objNone, labelTitle, labelDesc, labelURL, scrollMessage, objTimer, countdown, gridItems,
+            buttonClaim, buttonDelete, buttonNavigate, buttonURL, labelNavigate,
+            &PanelMenuSocialInboxMessage::OnButton_Collect, &PanelMenuSocialInboxMessage::OnButton_Delete,
+            &PanelMenuSocialInboxMessage::OnButton_URL, &PanelMenuSocialInboxMessage::OnButton_Navigate);
+    SKIPPED(f, _message, itemObjects);
+}
+
+void PanelMenuSocialInboxMessage::EnableMessage(std::shared_ptr<InboxMessage> message)
+{
+    const bool isSame = message == _message;
+    _message = std::move(message);
+    objMessage->SetActive(_message != nullptr);
+    objNone->SetActive(_message == nullptr);
+    if (!_message) return;
+    const InboxMessage& shown = *_message;
+    const bool isClaimable = shown.m_bIsRewardMessage && !shown.m_isVisited;
+    labelTitle->SetText(shown.DisplayTitle());
+    labelDesc->SetText(shown.m_RefRewardMsg.description);
+    labelURL->SetText(shown.m_URLText);
+    buttonURL->SetActive(!shown.m_URLText.empty());
+    buttonClaim->SetActive(isClaimable);
+    buttonDelete->SetActive(!isClaimable);
+    buttonNavigate->SetActive(shown.navigate != UIFeedNavigation::NONE && !shown.m_buttonName.empty());
+    labelNavigate->SetText(shown.m_buttonName);
+    const bool isTimed = shown.m_bIsTimerActive && shown.m_RefRewardMsg.expiredTimeStamp > 0;
+    objTimer->SetActive(isTimed);
+    if (isTimed) countdown->Show(shown.m_RefRewardMsg.expiredTimeStamp / 1000, [] { PlayerInbox::OnChanged(); });
+    LoadItems();
+    if (!isSame) scrollMessage->ResetPosition();
+}
+
+void PanelMenuSocialInboxMessage::LoadItems()
+{
+    const std::vector<RewardItem>& items = _message->m_RewardItem;
+    if (itemObjects.size() < items.size()) {
+        auto more =
+            Templates::MakeMany<PanelMenuRewardObject>("03_UI_Assets/Prefabs/Menu/PanelMenuRewardObject",
+                                                       gridItems->Object(), items.size() - itemObjects.size(), "Item");
+        itemObjects.insert(itemObjects.end(), more.begin(), more.end());
+    }
+    for (size_t i = 0; i < itemObjects.size(); ++i) {
+        if (i < items.size())
+            itemObjects[i]->EnableReward(ItemInfo(items[i]), _message->m_isVisited);
+        else
+            itemObjects[i]->DisableReward();
+    }
+    gridItems->Reposition();
+}
+
+void PanelMenuSocialInboxMessage::OnButton_Collect()
+{
+    Object().GetInParents<PanelMenuSocialInbox>()->Claim({_message});
+}
+void PanelMenuSocialInboxMessage::OnButton_Delete() { Object().GetInParents<PanelMenuSocialInbox>()->Delete(_message); }
+void PanelMenuSocialInboxMessage::OnButton_URL() { Browser::Open(_message->m_URL); }
+
+static UIManager::MenuState ScreenOf(UIFeedNavigation target)
+{
+    using enum UIManager::MenuState;
+    switch (target) {
+    case UIFeedNavigation::ZARUVEROZE:
+        return SQUAD;
+    case UIFeedNavigation::STORY:
+        return STORY;
+    case UIFeedNavigation::EVENTS:
+        return EVENTS;
+    case UIFeedNavigation::LOOT_CASES:
+    case UIFeedNavigation::LOOT_STASH:
+    case UIFeedNavigation::LOOT_ITEMS:
+        return LOOT;
+    case UIFeedNavigation::SETTINGS:
+        return SETTINGS;
+    case UIFeedNavigation::PVP_MODE:
+        return VERSUS;
+    case UIFeedNavigation::ALLIANCE_MODE:
+        return ALLIANCE;
+    case UIFeedNavigation::SEASON_PASS_OBJECTIVES:
+        return OBJECTIVES;
+    default:
+        return target >= UIFeedNavigation::STORE && target <= UIFeedNavigation::STORE_REVIVE_TEAM ? STORE : NULL_;
+    }
+}
+
+void PanelMenuSocialInboxMessage::OnButton_Navigate()
+{
+    const UIManager::MenuState screen = ScreenOf(_message->navigate);
+    if (screen == UIManager::MenuState::STORE && !_message->m_productId.empty())
+        return PanelMenuStore::ShowStoreProduct(_message->m_productId);
+    if (screen != UIManager::MenuState::NULL_) UIManager::OnMenuUITransitionEvent(screen);
+}

@@ -1,0 +1,39 @@
+// The message that the player reads, with what it holds and where it leads.
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+#include "player/inbox/InboxMessage.h"
+
+class CountdownLabel;
+class Grid;
+class Label;
+class Picture;
+class PanelMenuRewardObject;
+class ScrollView;
+
+class PanelMenuSocialInboxMessage : public Component
+{
+public:
+    Ref<SceneObject> objMessage, objNone;
+    Ref<Label> labelTitle, labelDesc, labelURL;
+    Ref<ScrollView> scrollMessage;
+    Ref<SceneObject> objTimer;
+    Ref<CountdownLabel> countdown;
+    Ref<Grid> gridItems;
+    Ref<SceneObject> buttonClaim, buttonDelete, buttonNavigate, buttonURL;
+    Ref<Label> labelNavigate;
+
+    void Describe(Fields& f) override;
+    /// Null for none.
+    void EnableMessage(std::shared_ptr<InboxMessage> message);
+    void OnButton_Collect();
+    void OnButton_Delete();
+    void OnButton_URL();
+    void OnButton_Navigate();
+
+private:
+    void LoadItems();
+
+    std::shared_ptr<InboxMessage> _message;
+    std::vector<Ref<PanelMenuRewardObject>> itemObjects;
+};

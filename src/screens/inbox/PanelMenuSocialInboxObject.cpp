@@ -1,0 +1,35 @@
+#include "screens/inbox/PanelMenuSocialInboxObject.h"
+
+#include "engine/base/Fields.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+#include "screens/inbox/PanelMenuSocialInbox.h"
+
+LISTED_COMPONENT(PanelMenuSocialInboxObject);
+
+void PanelMenuSocialInboxObject::Describe(Fields& f)
+{
+    MEMBERS(f, spriteMessage, labelName, labelDesc, objClaim, objClaimed, objSelected,
+            &PanelMenuSocialInboxObject::OnButton_Select);
+    SKIPPED(f, _message);
+}
+
+void PanelMenuSocialInboxObject::EnableMessage(std::shared_ptr<InboxMessage> message)
+{
+    _message = std::move(message);
+    Object().SetActive(_message != nullptr);
+    if (!_message) return;
+    const bool isNew = !_message->m_isVisited;
+    labelName->SetText(_message->DisplayTitle());
+    labelDesc->SetText(_message->m_RefRewardMsg.description);
+    spriteMessage->SetAlpha(isNew ? 1.0f : 0.35f);
+    objClaim->SetActive(_message->m_bIsRewardMessage && isNew);
+    objClaimed->SetActive(_message->m_bIsRewardMessage && !isNew);
+}
+
+void PanelMenuSocialInboxObject::Highlight(bool isRead) { objSelected->SetActive(isRead); }
+
+void PanelMenuSocialInboxObject::OnButton_Select()
+{
+    if (_message) Object().GetInParents<PanelMenuSocialInbox>()->Read(_message);
+}

@@ -1,0 +1,27 @@
+// A message in the list of the inbox.
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+#include "player/inbox/InboxMessage.h"
+
+class Label;
+class Sprite;
+
+class PanelMenuSocialInboxObject : public Component
+{
+public:
+    Ref<Sprite> spriteMessage; // an envelope, dark once it is read
+    Ref<Label> labelName, labelDesc;
+    Ref<SceneObject> objClaim, objClaimed; // of one with a reward
+    Ref<SceneObject> objSelected;
+
+    void Describe(Fields& f) override;
+    /// Null: the row is empty.
+    void EnableMessage(std::shared_ptr<InboxMessage> message);
+    void Highlight(bool isRead);
+    const std::shared_ptr<InboxMessage>& Message() const { return _message; }
+    void OnButton_Select();
+
+private:
+    std::shared_ptr<InboxMessage> _message;
+};

@@ -1,0 +1,91 @@
+#include "screens/quests/PanelMenuTaskObject.h"
+
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+#include "game/kinds/eGameMode.h"
+#include "modes/quests/TaskBase.h"
+#include "modes/quests/TaskRules.h"
+#include "player/PlayerData.h"
+#include "ui/framework/UIManager.h"
+#include "ui/shared/PanelMenuRewardObject.h"
+
+LISTED_COMPONENT(PanelMenuTaskObject);
+
+// --- What it shows of a task
+
+/// Where the task can be done; NONE where that may be anywhere.
+static eGameMode ModeOf(const TaskDefinition& task)
+{
+    if (task.m_eTaskType == eQuestTaskTypes::COMPLETE_SP_STORY_EPISODE) return eGameMode::STORY_MODE;
+    const TaskRules* rules = TaskRules::Of(task.m_eTaskType);
+    return rules && rules->mode > 0 ? static_cast<eGameMode>(task.m_EnumParams[static_cast<size_t>(rules->mode - 1)])
+                                    : eGameMode::NONE;
+}
+
+static UIManager::MenuState ScreenOf(eGameMode mode)
+{
+    using enum UIManager::MenuState;
+    switch (mode) {
+    case eGameMode::STORY_MODE:
+        return STORY;
+    case eGameMode::PVE_EVENT:
+    case eGameMode::CAMPAIGN_EVENT:
+        return EVENTS;
+    case eGameMode::PVP_EVENT:
+        return VERSUS;
+    default:
+        return NULL_;
+    }
+}
+
+TaskView TaskView::Of(const TaskBase& task, const std::vector<RewardItem>& rewards)
+{
+    TaskView view{.text = task.TaskDescription(),
+                  .progress = task.TaskProgress(),
+                  .value = task.TaskProgressVal(),
+                  .rewards = {rewards.begin(), rewards.end()},
+                  .isClaimed = task.m_IsTaskRwdBasicClaimed};
+    const int level = task.m_TaskDefn.LevelNeeded();
+    if (PlayerData::Level() < level) view.locked = Texts::Format("k_EVENT_UNLOCKED_LEVEL", level);
+    const UIManager::MenuState screen = ScreenOf(ModeOf(task.m_TaskDefn));
+    if (view.locked.empty() && !task.IsTaskCompleted() && screen != UIManager::MenuState::NULL_)
+        view.redirect = [screen] { UIManager::OnMenuUITransitionEvent(screen); };
+    return view;
+}
+
+// --- The row
+
+void PanelMenuTaskObject::Describe(Fields& f)
+{
+    MEMBERS(f, labelDesc, labelProgress, labelUnlockDesc, barProgress, objReward0, objReward1, objReward2, buttonClaim,
+            buttonRedirect, objLocked, &PanelMenuTaskObject::OnButton_ClaimReward,
+            &PanelMenuTaskObject::OnButton_Redirect);
+    SKIPPED(f, m_view);
+}
+
+void PanelMenuTaskObject::EnableTask(TaskView view)
+{
+    m_view = std::move(view);
+    Object().SetActive(true);
+    labelDesc->SetText(m_view.text);
+    labelProgress->SetText(m_view.progress);
+    barProgress->SetValue(m_view.value);
+    objLocked->SetActive(!m_view.locked.empty());
+    labelUnlockDesc->SetText(m_view.locked);
+    buttonClaim->SetActive(m_view.claim != nullptr);
+    buttonRedirect->SetActive(!m_view.claim && m_view.redirect);
+    size_t place = 0;
+    for (const auto& reward : {objReward0, objReward1, objReward2}) {
+        if (place < m_view.rewards.size())
+            reward->EnableReward(m_view.rewards[place], m_view.isClaimed);
+        else
+            reward->DisableReward();
+        ++place;
+    }
+}
+
+/// Either may fill the row anew.
+void PanelMenuTaskObject::OnButton_ClaimReward() { std::function(m_view.claim)(); }
+void PanelMenuTaskObject::OnButton_Redirect() { std::function(m_view.redirect)(); }

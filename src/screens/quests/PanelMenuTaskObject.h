@@ -1,0 +1,47 @@
+// A row that tells of something to be done: what it is, how far the player is, what it gives, and a button that claims
+// it or leads to where it can be done. Lists of tasks, seasons, achievements and collections consist of them.
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+#include "items/ItemInfo.h"
+
+#include <functional>
+
+class Label;
+class PanelMenuRewardObject;
+class ProgressBar;
+class TaskBase;
+
+/// What a row shows.
+struct TaskView
+{
+    std::string text;
+    std::string progress;          // "3/5"
+    float value = 0.0f;            // from 0 to 1
+    std::vector<ItemInfo> rewards; // the first three are shown
+    bool isClaimed = false;
+    std::string locked;             // why it can't be done yet; empty where it can
+    std::function<void()> claim;    // where it can be claimed
+    std::function<void()> redirect; // where there is a place for it
+
+    /// The task's text, progress and the place where it can be done.
+    static TaskView Of(const TaskBase& task, const std::vector<RewardItem>& rewards);
+};
+
+class PanelMenuTaskObject : public Component
+{
+public:
+    Ref<Label> labelDesc, labelProgress, labelUnlockDesc;
+    Ref<ProgressBar> barProgress;
+    Ref<PanelMenuRewardObject> objReward0, objReward1, objReward2;
+    Ref<SceneObject> buttonClaim, buttonRedirect, objLocked;
+
+    void Describe(Fields& f) override;
+    void EnableTask(TaskView view);
+    void DisableTask() { Object().SetActive(false); }
+    void OnButton_ClaimReward();
+    void OnButton_Redirect();
+
+private:
+    TaskView m_view;
+};

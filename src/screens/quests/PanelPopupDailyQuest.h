@@ -1,0 +1,47 @@
+// The tasks of the day, and those of the player's first days while some are left: what to do, what he can claim, and
+// the loot case that their keys fill.
+#pragma once
+
+#include "modes/quests/DailyQuestManager.h"
+#include "ui/framework/PopUpBase.h"
+
+class CountdownLabel;
+class Grid;
+class Label;
+class PanelMenuItemObject;
+class PanelMenuTaskObject;
+class PanelMenuSubNavigationObject;
+class ProgressBar;
+class ScrollView;
+
+class PanelPopupDailyQuest : public PopUpBase
+{
+public:
+    Ref<PanelMenuSubNavigationObject> tabBeginner, tabDaily;
+    Ref<ScrollView> scrollTasks;
+    Ref<Grid> gridTasks;
+    Ref<PanelMenuItemObject> objLootCase;
+    Ref<Label> labelKeys;
+    Ref<ProgressBar> barKeys;
+    Ref<SceneObject> objTimer;
+    Ref<CountdownLabel> countdown; // until there are new ones
+
+    void Describe(Fields& f) override;
+    void ShowPopup();
+    void OnTab(int tab);
+    /// Gives him what the task of the tab that shows has for him.
+    void Claim(size_t task);
+
+protected:
+    void OnShown() override;
+
+private:
+    void Refresh();
+    void ShowTabs();
+    void ShowTasks();
+    void ShowLootCase();
+
+    eQuestType m_type{};
+    std::vector<Ref<PanelMenuTaskObject>> m_rows;
+    Connection m_renewed;
+};

@@ -1,0 +1,91 @@
+// What waits for the player, in the inbox that the menu has.
+#include "game/StartedGame.h"
+#include "items/kinds/eCurrency.h"
+#include "player/PlayerData.h"
+#include "player/inbox/PlayerInbox.h"
+#include "player/rewards/RewardAnalyser.h"
+#include "screens/frame/PanelMenuPlayer.h"
+#include "screens/frame/PanelPopupItemReward.h"
+#include "screens/inbox/PanelMenuSocialInbox.h"
+#include "screens/inbox/PanelMenuSocialInboxMessage.h"
+#include "screens/inbox/PanelMenuSocialInboxObject.h"
+#include "ui/framework/PopupManager.h"
+#include "ui/framework/UIListWrap.h"
+
+#include <ctime>
+
+class InboxScreen : public GameTest
+{
+protected:
+    static constexpr int gold = static_cast<int>(eCurrency::Gold);
+
+    static bool Send(const std::string& title, int amount)
+    {
+        return RewardAnalyser::AddRewardToInbox({{eItemCategory::CURRENCY, gold, -1, amount}}, title,
+                                                "You came second in the Open Ring while you were away. Well done!", "");
+    }
+    static PanelMenuSocialInbox& Open()
+    {
+        UIManager::OnMenuUITransitionEvent(UIManager::MenuState::SOCIAL);
+        UiPlayer::RunSeconds(1.0f);
+        return *Scenes::FindComponent<PanelMenuSocialInbox>();
+    }
+};
+
+TEST_F(InboxScreen, GivesWhatAMessageHoldsAndKeepsItsPlace)
+{
+    StartGame();
+    GameManager::PushInboxTextMessage("Old loot cases", "Your old cases have become new ones.");
+    ASSERT_TRUE(Send("Second place", 20));
+    UiPlayer::RunSeconds(0.5f);
+    const auto* bar = Scenes::FindComponent<PanelMenuPlayer>();
+    EXPECT_EQ(UiPlayer::TextOf(*bar, "labelInbox"), "2");
+    UiPlayer::Picture("inbox_home");
+    UiPlayer::Click(*bar, "buttonInbox");
+    UiPlayer::RunSeconds(1.0f);
+    auto* inbox = Scenes::FindComponent<PanelMenuSocialInbox>();
+    ASSERT_TRUE(inbox);
+    const auto rows = inbox->gridList->Object().GetAllInChildren<PanelMenuSocialInboxObject>();
+    ASSERT_EQ(rows.size(), 2u);
+    UiPlayer::Click(rows[0]->Object());
+    UiPlayer::RunSeconds(0.3f);
+    UiPlayer::Picture("inbox_message");
+    const int64_t before = PlayerData::Current().m_wallet.Gold();
+    UiPlayer::Click(*inbox->inboxMessage, "buttonClaim");
+    UiPlayer::RunSeconds(2.0f);
+    ASSERT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopupItemReward>());
+    EXPECT_EQ(PlayerData::Current().m_wallet.Gold(), before + 20);
+    PopupManager::GetInstance()->GetPopup<PanelPopupItemReward>()->ClosePopup(true);
+    UiPlayer::Click(rows[1]->Object());
+    UiPlayer::RunSeconds(0.3f);
+    UiPlayer::Picture("inbox_claimed");
+    EXPECT_EQ(PlayerInbox::Current().GetUnreadCount(), 0);
+    UiPlayer::Click(*inbox->inboxMessage, "buttonDelete");
+    EXPECT_EQ(PlayerInbox::Current().GetMessages().size(), 1u);
+}
+
+TEST_F(InboxScreen, OpensAtOnceHoweverMuchIsInIt)
+{
+    StartGame();
+    for (int i = 0; i < 300; ++i) ASSERT_TRUE(Send("Prize " + std::to_string(i), 1));
+    Open();
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
+    UiPlayer::RunSeconds(1.0f);
+    const std::clock_t begun = std::clock(); // others may be busy on this machine
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::SOCIAL);
+    UiPlayer::RunFrames(2);
+    const double seconds = static_cast<double>(std::clock() - begun) / CLOCKS_PER_SEC;
+    EXPECT_LT(seconds, 0.1);
+    RecordProperty("milliseconds", static_cast<int>(seconds * 1000.0));
+    UiPlayer::RunSeconds(1.0f);
+    auto* inbox = Scenes::FindComponent<PanelMenuSocialInbox>();
+    UiPlayer::Picture("inbox_full");
+    UiPlayer::TurnWheel(inbox->gridList->Object(), -20.0f);
+    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Picture("inbox_scrolled");
+    const int64_t before = PlayerData::Current().m_wallet.Gold();
+    UiPlayer::Click(*inbox, "buttonClaimAll");
+    UiPlayer::RunSeconds(1.0f);
+    EXPECT_EQ(PlayerData::Current().m_wallet.Gold(), before + 300);
+    EXPECT_FALSE(PlayerInbox::Current().GetMessageRewardsValid());
+}

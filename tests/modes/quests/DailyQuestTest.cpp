@@ -1,0 +1,154 @@
+#include "modes/quests/DailyQuestManager.h"
+
+#include "items/kinds/eCurrency.h"
+#include "items/tables/ItemTables.h"
+#include "modes/quests/Happening.h"
+#include "modes/quests/QuestCallbackManager.h"
+#include "player/OnePlayer.h"
+#include "player/calendars/TimedEventsManager.h"
+#include "player/rewards/RewardAnalyser.h"
+#include "roster/CharacterDetails.h"
+#include "roster/Warehouse.h"
+
+#include <gmock/gmock.h>
+
+using enum eQuestTaskTypes;
+using eQuestType::BEGINNER_QUEST, eQuestType::DAILY_QUEST;
+
+class PlayersTasks : public OnePlayer
+{
+protected:
+    static constexpr size_t winOne = 0, winThree = 5, finishOthers = 7;
+
+    PlayersTasks()
+    {
+        game.Make<QuestCallbackManager>();
+        game.Make<DailyQuestManager>().Begin();
+    }
+
+    DailyQuestManager& Manager() { return DailyQuestManager::Current(); }
+    TaskBase& Daily(size_t task) { return Manager().GetQuest(DAILY_QUEST)->m_QuestTasks.at(task); }
+    static void Do(const Happening& happening) { QuestCallbackManager::OnHappening(happening); }
+    static void Win() { Do({.type = FIGHT_WIN_FIGHT_TYPE, .mode = eGameMode::STORY_MODE}); }
+};
+
+TEST_F(PlayersTasks, OfTheDayPayOnceAndBeginAnewAtMidnight)
+{
+    EXPECT_FALSE(Manager().Claim(DAILY_QUEST, winOne));
+    Win();
+    EXPECT_EQ(Daily(winOne).TaskProgress(), "1/1");
+    EXPECT_EQ(Daily(winThree).TaskProgress(), "1/3");
+    EXPECT_EQ(Manager().GetClaimCount(), 1);
+    const auto claimed = Manager().Claim(DAILY_QUEST, winOne);
+    ASSERT_TRUE(claimed);
+    EXPECT_EQ(claimed->rewards.size(), 2u);
+    EXPECT_EQ(Player().m_wallet.Cash(), 200);
+    EXPECT_EQ(Items().m_LootCases.GetGachaShards(GachaType::DAILY_QUEST_SHARDS1), 1);
+    EXPECT_FALSE(Manager().Claim(DAILY_QUEST, winOne));
+
+    const Json saved = Manager().Pack(DAILY_QUEST);
+    game.Make<DailyQuestManager>();
+    ASSERT_TRUE(Manager().Load(DAILY_QUEST, saved));
+    EXPECT_TRUE(Daily(winOne).m_IsTaskRwdBasicClaimed);
+    EXPECT_EQ(Daily(winThree).TaskProgress(), "1/3");
+
+    TimedEventsManager().CheckEventTriggers();
+    EXPECT_EQ(Daily(winThree).TaskProgress(), "0/3");
+    EXPECT_FALSE(Daily(winOne).m_IsTaskRwdBasicClaimed);
+}
+
+TEST_F(PlayersTasks, OfTheDayTurnOnceADayWhereverThePlayerIs)
+{
+    TimedEventsManager calendar;
+    calendar.CheckEventTriggers();
+    int days = 0;
+    const Connection counting = TimedEventsManager::OnLastLaunchDateChangeEvent_UTC.Connect([&] { ++days; });
+    for (const char* zone : {"Pacific/Pago_Pago", "Pacific/Apia", "Europe/Vienna"}) {
+        setenv("TZ", zone, 1);
+        tzset();
+        days = 0;
+        for (int hour = 0; hour < 10 * 24; ++hour, now += 3600) calendar.CheckEventTriggers();
+        EXPECT_EQ(days, 10) << zone;
+    }
+}
+
+TEST_F(PlayersTasks, AskForTheOthers)
+{
+    Do({.type = PERFORM_SPECIALS, .amount = 5});
+    Do({.type = PERFORM_ACTION, .amount = 15, .kind = static_cast<int>(eTaskAction::STRIKES_SUCCESS)});
+    Do({.type = OPEN_LOOTCASE});
+    Do({.type = CHAR_LVL_UP, .amount = 3});
+    for (int i = 0; i < 3; ++i) Win();
+    EXPECT_EQ(Daily(finishOthers).TaskProgress(), "6/6");
+    EXPECT_EQ(Manager().GetClaimCount(), 7) << "an episode is left";
+}
+
+TEST_F(PlayersTasks, KeysFillOneLootCaseAfterTheOther)
+{
+    Manager().GiveBeginnerQuest();
+    LootCases& cases = Items().m_LootCases;
+    cases.AddGachaShards(GachaType::DAILY_QUEST_SHARDS1, 9);
+    for (int i = 0; i < 3; ++i) Win();
+    const auto claimed = Manager().Claim(DAILY_QUEST, winThree); // two keys
+    ASSERT_TRUE(claimed);
+    EXPECT_EQ(claimed->filledLootCase, GachaType::DAILY_QUEST_SHARDS1);
+    EXPECT_EQ(cases.GetGachaQuantity(GachaType::DAILY_QUEST_SHARDS1), 1);
+    EXPECT_EQ(cases.GetGachaShards(GachaType::DAILY_QUEST_SHARDS2), 1);
+    EXPECT_EQ(DailyQuestManager::GetLootCase(DAILY_QUEST), GachaType::DAILY_QUEST_SHARDS2);
+    EXPECT_EQ(DailyQuestManager::GetLootCase(BEGINNER_QUEST), GachaType::RANDOM1068);
+}
+
+TEST_F(PlayersTasks, CountOnlyWhatTheyAskFor)
+{
+    const auto& roster = Warehouse::Current().m_CharMasterCollection;
+    const CharacterDetails* titan = roster.GetCharacter(eCharacterNames::Titan, eRarity::STAR_1);
+    const CharacterDetails* falcon = roster.GetCharacter(eCharacterNames::Falcon, eRarity::STAR_3);
+    ASSERT_TRUE(titan && falcon);
+    struct Case
+    {
+        const char* task;
+        Happening happening;
+        double counted;
+    } cases[] = {
+        {"2|0~-1~2~-1|0|9~0~0", {.type = CHAR_LVL_UP, .amount = 2, .who = titan}, 2},
+        {"2|0~-1~2~-1|0|9~0~0", {.type = CHAR_LVL_UP, .amount = 2, .who = falcon}, 0},
+        {"2|0~2~-1~-1|0|9~0~0", {.type = CHAR_LVL_UP, .amount = 2, .who = falcon}, 2},
+        {"0|0~-1~2~-1~-1~0~0~0~13|0|9", {.type = FIGHT_WIN_AGAINST_OPP, .mode = eGameMode::CAMPAIGN_EVENT}, 1},
+        {"0|0~-1~16~-1~-1~0~0~0~13|0|9", {.type = FIGHT_WIN_AGAINST_OPP, .mode = eGameMode::PVE_EVENT}, 0},
+        {"0|0~-1~0~-1~-1~0~0~0~13|0|9~0~0~Cup", {.type = FIGHT_WIN_AGAINST_OPP}, 0},
+        {"0|0~-1~0~-1~-1~0~0~0~4|0|9", {.type = FIGHT_WIN_AGAINST_OPP}, 0},
+        {"5|4|0|900~1~-1||False", {.type = USE_ITEM, .amount = 50, .item = {eItemCategory::CURRENCY, 1}}, 50},
+        {"5|4|0|900~1~-1||True", {.type = USE_ITEM, .amount = 50, .item = {eItemCategory::CURRENCY, 1}}, 0},
+        {"5|4|0|900~0~-1||False", {.type = USE_ITEM, .amount = 50, .item = {eItemCategory::CURRENCY, 1}}, 0},
+        {"9|5~0~-1~-1~0~-1~0~0~13|0|9", {.type = PERFORM_SPECIALS, .kind = 2}, 0},
+        {"9|0~0~-1~-1~0~-1~0~0~13|0|9", {.type = PERFORM_SPECIALS, .kind = 2, .flag = true}, 0},
+    };
+    for (const Case& it : cases) {
+        Result<TaskDefinition> definition = TaskDefinition::Read(it.task);
+        ASSERT_TRUE(definition) << definition.Error();
+        TaskBase task(*definition);
+        task.Count(it.happening);
+        EXPECT_EQ(task.TaskCount(), it.counted) << it.task;
+    }
+}
+
+TEST_F(PlayersTasks, AllHaveWordsAndRewards)
+{
+    Manager().GiveBeginnerQuest();
+    for (eQuestType type : {DAILY_QUEST, BEGINNER_QUEST})
+        for (const TaskBase& task : Manager().GetQuest(type)->m_QuestTasks) {
+            const std::string text = task.TaskDescription();
+            EXPECT_THAT(text, testing::Not(testing::AnyOf("", testing::HasSubstr("{"), testing::HasSubstr("k_"))));
+            EXPECT_FALSE(task.m_TaskDefn.m_BasicRwds.empty()) << text;
+        }
+}
+
+TEST_F(PlayersTasks, DefinitionsFromOutsideAreReadWithCare)
+{
+    for (const char* bad : {"", "x", "99", "1|a", "1||x", "1||0|1~b"}) EXPECT_FALSE(TaskDefinition::Read(bad)) << bad;
+    const Result<TaskDefinition> task = TaskDefinition::Read("5|1~~5|0.5|7|3|true|7#3#0#2~~4#0#-1#100~9#1#0#-4");
+    ASSERT_TRUE(task);
+    EXPECT_THAT(task->m_EnumParams, testing::ElementsAre(1, 0, 5, 0, -1, -1, -1, 0, 13, 0, 0));
+    EXPECT_EQ(task->m_BasicRwds.size(), 2u);
+    EXPECT_FALSE(QuestDefinition::Read("NoTasks<Q><Q>"));
+}
