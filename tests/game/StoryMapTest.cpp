@@ -247,6 +247,26 @@ TEST_F(StoryMap, LeadsFromEpisodeToEpisodeOfATour)
     EXPECT_TRUE(PanelMenuEpisodeSelect::Get()->GetEpisodeObject(0)->IsOpen()) << "a tour can be played again";
 }
 
+TEST_F(StoryMap, GoesBackStepByStepFromTheTeamOfATour)
+{
+    StartGame();
+    ToStory();
+    PanelMenuStory::OnStoryModeSelectEvent(0, 0);
+    Rest();
+    PanelMenuEpisodeSelect::OnSelectEpisodeEvent(0);
+    Rest();
+    PanelMenuEpisodeSelect::OnSelectDifficultyEvent(0);
+    Rest();
+    std::vector<std::string> cards; // open ones on the way back: difficulties, episodes, stories
+    for (int step = 0; step < 3; ++step) {
+        UIManager::GetInstance()->OnInput_Back();
+        Rest();
+        const bool isChoosing = Story().State() == eMapStep::SELECT_EPISODE;
+        cards.push_back(isChoosing ? PanelMenuEpisodeSelect::Get()->GetEpisodeObject(0)->labelTitle->Text() : "");
+    }
+    EXPECT_THAT(cards, testing::ElementsAre("Easy", "1: At the Harbour", ""));
+}
+
 TEST_F(StoryMap, TellsWhichBoxesHeHasCollected)
 {
     StartGame();

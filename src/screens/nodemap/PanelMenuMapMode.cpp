@@ -129,9 +129,9 @@ void PanelMenuMapMode::OnBack()
     if (GetInTransition()) return;
     const bool isTold = narration && narration->GetActive();
     if (m_stateProgress || isTold || (map && map->GetNodeTransitionActive())) return UIManager::OnMenuShowToastEvent();
-    if (m_state == SELECT_EPISODE)
-        AttemptChangeState(OVERVIEW);
-    else if (m_state == SELECT_NODE && ModeTeam().m_bTeamEditOptionEnabled)
+    if (m_state == SELECT_EPISODE) {
+        if (!ReturnToEpisodes()) AttemptChangeState(OVERVIEW);
+    } else if (m_state == SELECT_NODE && ModeTeam().m_bTeamEditOptionEnabled)
         AttemptChangeState(SELECT_TEAM);
     else if (auto* builder = Waiting<PanelMenuSquadSelectTeam>(); builder && m_state == SELECT_TEAM)
         builder->OnButton_Back();

@@ -44,6 +44,8 @@ protected:
     virtual void ShowOverview() = 0;
     virtual void HideOverview() = 0;
     virtual void ShowEpisodes() = 0;
+    /// From the difficulties of an episode. False where the player came straight to them.
+    virtual bool ReturnToEpisodes() { return false; }
     virtual PanelMenuNodeSelect::Map GetMap() const = 0;
     virtual PanelMenuNarration::Lines GetNarration(const NodeFight& fight) const;
     /// His team is ready, and he has the energy. False: he can't go there after all.

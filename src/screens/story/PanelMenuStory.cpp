@@ -28,7 +28,7 @@ void PanelMenuStory::Describe(Fields& f)
 {
     PanelMenuMapMode::Describe(f);
     MEMBERS(f, panelModes, panelModesScroll, objModes);
-    SKIPPED(f, m_story, m_seasonIndex, m_episodeIndex, m_modes);
+    SKIPPED(f, m_story, m_seasonIndex, m_episodeIndex, m_isEpisodeChosen, m_modes);
 }
 
 eGameMode PanelMenuStory::Mode() const { return eGameMode::STORY_MODE; }
@@ -143,11 +143,18 @@ void PanelMenuStory::ShowEpisodes()
                                             .place = {.season = m_seasonIndex, .episode = m_episodeIndex},
                                             .title = Texts::Format("k_SEASON_NUM", m_seasonIndex + 1),
                                             .subtitle = EpisodeTitle(m_seasonIndex, m_episodeIndex)};
-    if (m_story->IsTour())
+    if (m_story->IsTour() && !m_isEpisodeChosen)
         PanelMenuEpisodeSelect::EnableEpisodeSelect(opening, m_story, Bind(this, &PanelMenuStory::OnEpisodeSelect));
     else
         PanelMenuEpisodeSelect::EnableDifficultySelect(opening, m_episode,
                                                        Bind(this, &PanelMenuStory::OnDifficultySelect));
+}
+
+bool PanelMenuStory::ReturnToEpisodes()
+{
+    if (!std::exchange(m_isEpisodeChosen, false)) return false;
+    ShowEpisodes();
+    return true;
 }
 
 PanelMenuNodeSelect::Map PanelMenuStory::GetMap() const
@@ -173,6 +180,7 @@ PanelMenuNarration::Lines PanelMenuStory::GetNarration(const NodeFight& fight) c
 void PanelMenuStory::OnStoryModeSelect(int story, int season)
 {
     if (GetInTransition() || m_stateProgress) return;
+    m_isEpisodeChosen = false;
     StoryModeManager::Current().m_storyIndex = story;
     m_story = StoryModeProgressionData::Current();
     if (season >= 0) {
@@ -213,11 +221,8 @@ void PanelMenuStory::OnEpisodeSelect(int episode)
     if (chosen->GetValidDifficultyCount() < 2) return GoTo(episode, 0);
     m_episodeIndex = episode;
     m_episode = chosen;
-    PanelMenuEpisodeSelect::EnableDifficultySelect({.progression = m_story,
-                                                    .place = {.season = m_seasonIndex, .episode = episode},
-                                                    .title = Texts::Format("k_SEASON_NUM", m_seasonIndex + 1),
-                                                    .subtitle = EpisodeTitle(m_seasonIndex, episode)},
-                                                   chosen, Bind(this, &PanelMenuStory::OnDifficultySelect));
+    m_isEpisodeChosen = true;
+    ShowEpisodes();
 }
 
 void PanelMenuStory::GoTo(int episode, int difficulty)

@@ -32,6 +32,7 @@ protected:
     void ShowOverview() override;
     void HideOverview() override;
     void ShowEpisodes() override;
+    bool ReturnToEpisodes() override;
     PanelMenuNodeSelect::Map GetMap() const override;
     PanelMenuNarration::Lines GetNarration(const NodeFight& fight) const override;
     void OnSetOut() override;
@@ -59,5 +60,6 @@ private:
     std::shared_ptr<StoryModeProgressionData> m_story; // null where there is none to be told
     int m_seasonIndex = 0;
     int m_episodeIndex = 0;
+    bool m_isEpisodeChosen = false; // of a tour: its difficulties are offered
     std::vector<Ref<PanelMenuStoryModeObject>> m_modes;
 };

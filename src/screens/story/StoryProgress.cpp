@@ -41,6 +41,7 @@ Routine PanelMenuStory::DelayedProgress()
 Routine PanelMenuStory::GoOnFromEpisode(bool isSeasonOver)
 {
     const bool isTour = m_story->IsTour();
+    m_isEpisodeChosen = false;
     AttemptChangeState(isSeasonOver || !isTour ? eMapStep::OVERVIEW : eMapStep::SELECT_EPISODE);
     co_await Seconds(delayOn);
     if (!isTour) co_return;
