@@ -168,9 +168,7 @@ bool MeetsOne(const Entry& entry, const Entry::Squad& team, bool withMoney)
     for (const Rule& rule : rules)
         if (rule.isSet(entry) && std::ranges::any_of(team, [&](auto* member) { return rule.isMetBy(entry, *member); }))
             return true;
-    for (size_t i = 0; withMoney && i < entry.currencyList.size(); ++i)
-        if (HasCurrency(entry, i)) return true;
-    return false;
+    return withMoney && !entry.currencyList.empty() && entry.IsFeeMet();
 }
 
 /// The text of the first rule that the team doesn't meet; absent where it meets all.
@@ -249,9 +247,8 @@ bool EntryEligibilty::GetValid() const
 
 bool EntryEligibilty::GetEligible(const CharacterDetails& character) const
 {
-    return CheckCurrencyEligibility() && std::ranges::all_of(rules, [&](const Rule& rule) {
-               return !rule.isSet(*this) || rule.isMetBy(*this, character);
-           });
+    return std::ranges::all_of(rules,
+                               [&](const Rule& rule) { return !rule.isSet(*this) || rule.isMetBy(*this, character); });
 }
 
 bool EntryEligibilty::GetEligible(const Squad& team, bool isGate, std::string& info) const
@@ -262,6 +259,11 @@ bool EntryEligibilty::GetEligible(const Squad& team, bool isGate, std::string& i
 bool EntryEligibilty::GetEligibleForFight(const Squad& team, eFightGender gender, std::string& info) const
 {
     return Check(*this, Present(team, gender), {.gender = gender}, info);
+}
+
+bool EntryEligibilty::IsMetByOneOf(const Squad& team) const
+{
+    return MeetsOne(*this, Present(team, std::nullopt), false);
 }
 
 static const Rule& Of(eEntryRule rule) { return rules[static_cast<size_t>(rule)]; }
@@ -289,6 +291,14 @@ bool EntryEligibilty::CheckCurrencyEligibility() const
     for (size_t i = 0; i < currencyList.size(); ++i)
         if (!HasCurrency(*this, i)) return false;
     return true;
+}
+
+bool EntryEligibilty::IsFeeMet() const
+{
+    if (!useOrCondition) return CheckCurrencyEligibility();
+    for (size_t i = 0; i < currencyList.size(); ++i)
+        if (HasCurrency(*this, i)) return true;
+    return false;
 }
 
 std::string EntryEligibilty::GetCurrencyEligibilityInfo() const

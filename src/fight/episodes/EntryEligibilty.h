@@ -58,18 +58,24 @@ struct EntryEligibilty
 
     /// False without any rule: then everybody may come.
     bool GetValid() const;
+    /// Whatever it costs: who has just paid with his last money isn't refused for that.
     bool GetEligible(const CharacterDetails& character) const;
     /// Somebody must meet each rule, but everybody the one about ranks. The text tells which one isn't met.
     bool GetEligible(const Squad& team, bool isGate, std::string& info) const;
     /// The same for a fight, in which only members of its gender count.
     bool GetEligibleForFight(const Squad& team, eFightGender gender, std::string& info) const;
+    /// Whether somebody meets one of the rules, whatever it costs.
+    bool IsMetByOneOf(const Squad& team) const;
     bool HasRule(eEntryRule rule) const;
     /// Of a rule that it has.
     bool IsMetBy(eEntryRule rule, const CharacterDetails& character) const;
     std::string GetRuleInfo(eEntryRule rule) const;
     /// What the first of its rules asks for.
     std::string GetEligibilityInfo(bool isGate) const;
+    /// Whether the player has all of it.
     bool CheckCurrencyEligibility() const;
+    /// Where one of the rules is enough, so is one of the currencies.
+    bool IsFeeMet() const;
     /// "50 gold, 3 tokens"
     std::string GetCurrencyEligibilityInfo() const;
     int CurrencyAmount(size_t currency) const;

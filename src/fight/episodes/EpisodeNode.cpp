@@ -127,20 +127,26 @@ bool EpisodeNode::GetEligible(const CharacterDetails& character) const
     return !m_entryEligibility.GetValid() || m_entryEligibility.GetEligible(character);
 }
 
+std::pair<size_t, bool> EpisodeNode::FightFor(const Squad& team) const
+{
+    const auto has = [&](bool isMale) {
+        return std::ranges::any_of(team, [=](auto* member) { return member && member->m_IsMale == isMale; });
+    };
+    for (size_t fight = 0;; ++fight) {
+        const eFightGender gender = GenderOf(*this, fight);
+        const bool canFight =
+            (gender == eFightGender::FEMALE || has(true)) && (gender == eFightGender::MALE || has(false));
+        if (canFight || fight + 1 >= m_nodeFightList.size()) return {fight, canFight};
+    }
+}
+
 bool EpisodeNode::GetEligible(const Squad& team, bool isGate, std::string& info) const
 {
     info.clear();
     if (!HasFight()) return !m_entryEligibility.GetValid() || m_entryEligibility.GetEligible(team, isGate, info);
-    const auto has = [&](bool isMale) {
-        return std::ranges::any_of(team, [=](auto* member) { return member && member->m_IsMale == isMale; });
-    };
-    const auto canFight = [&](eFightGender wanted) {
-        return (wanted == eFightGender::FEMALE || has(true)) && (wanted == eFightGender::MALE || has(false));
-    };
-    size_t fight = 0; // of several, one that they can fight is enough
-    while (fight + 1 < m_nodeFightList.size() && !canFight(GenderOf(*this, fight))) ++fight;
+    const auto [fight, canFight] = FightFor(team);
     const eFightGender gender = GenderOf(*this, fight);
-    if (!canFight(gender)) {
+    if (!canFight) {
         info = GameTexts::GetNodeRequirementGender(gender);
         return false;
     }

@@ -77,6 +77,8 @@ public:
 
     bool GetEligible(const CharacterDetails& character) const;
     bool GetEligible(const Squad& team, bool isGate, std::string& info) const;
+    /// Whether the team has a man or a woman for one of its fights, or both where both are needed.
+    bool HasFighters(const Squad& team) const { return !HasFight() || FightFor(team).second; }
     /// Whether all of the team may fight there.
     bool GetEligibleGender(const Squad& team, int fight = 0) const;
     std::string GetEligibilityInfo(bool isGate) const;
@@ -91,6 +93,8 @@ public:
     void Describe(Fields& f);
 
 private:
+    /// The first of its fights that somebody of the team can fight, or else the last one and false.
+    std::pair<size_t, bool> FightFor(const Squad& team) const;
     /// How many its packed text has.
     size_t PackedFights() const;
 };

@@ -52,8 +52,7 @@ void PanelMenuNodeSelect::ExplainNode(int node)
 {
     const EpisodeNode& data = Node(node);
     if (GetNodeObject(node)->Status() != eStatus::LOCKED) return;
-    if (data.m_entryEligibility.GetValid())
-        return void(Popups::Open<PanelPopupEntryCriteria>(data.m_entryEligibility, CharacterDetails::Squad()));
+    if (data.m_entryEligibility.GetValid()) return void(Popups::Open<PanelPopupEntryCriteria>(data.m_entryEligibility));
     const Team* team = ModeTeam();
     if (team && team->m_bTeamEditOptionEnabled && !data.m_dynamicAbility.m_abilityGroupList.empty())
         return ShowAbilities(node);
@@ -124,8 +123,28 @@ bool PanelMenuNodeSelect::IsEligible(int node) const
 {
     Team* team = ModeTeam();
     std::string info;
-    return !team ||
+    return !team || node == m_paidNode ||
            Node(node).GetEligible(team->GetCharacterListForTeam(), Node(node).m_nodeType == eNodeType::GATE_NODE, info);
+}
+
+/// Some take money from whoever comes there for the first time. Somebody of the team may open the way in its place.
+bool PanelMenuNodeSelect::TakesFee(int node) const
+{
+    const EntryEligibilty& entry = Node(node).m_entryEligibility;
+    const MapProgression& mode = *m_map.progression;
+    if (entry.currencyList.empty() || node == m_paidNode || mode.GetNodeActive(node)) return false;
+    if (entry.useOrCondition && entry.IsMetByOneOf(ModeTeam()->GetCharacterListForTeam())) return false;
+    const ModeSpecificEnergy& energy = PlayerData::Current().m_PlayerModeEnergy.GetModeSpecificEnergy(mode.Mode());
+    return energy.CheckRequiredEnergy(mode.GetTraversalCost(node)); // nobody pays for a way that he can't go
+}
+
+void PanelMenuNodeSelect::AskForFee(int node)
+{
+    Popups::Open<PanelPopupEntryCriteria>(Node(node).m_entryEligibility, ModeTeam()->GetCharacterListForTeam(),
+                                          Bind(this, [this, node] {
+                                              m_paidNode = node;
+                                              OnSelectNode(node);
+                                          }));
 }
 
 Routine PanelMenuNodeSelect::DelayedSelectNode(int node)
@@ -136,6 +155,10 @@ Routine PanelMenuNodeSelect::DelayedSelectNode(int node)
         co_return;
     }
     if (!HasChosenEnhancement(node)) co_return;
+    if (TakesFee(node)) {
+        AskForFee(node);
+        co_return;
+    }
     ResetToggleNodes();
     const int cost = mode.GetTraversalCost(node), from = mode.m_currentNodeIndex;
     const bool isThere = mode.GetNodeActive(node);
@@ -147,6 +170,7 @@ Routine PanelMenuNodeSelect::DelayedSelectNode(int node)
     if (cost > 0) PanelMenuPlayer::OnEnergyConsumeEvent(cost, eEnergyMode::DEFAULT);
     if (!isThere) co_await DelayedTransitionNode(from, node);
     m_map.place.node = node;
+    m_paidNode = -1;
     if (!Node(node).HasFight()) co_await PassNode(node);
     m_nodeTransitionActive = false;
     if (Node(node).m_nodeType == eNodeType::CHOICE_NODE)

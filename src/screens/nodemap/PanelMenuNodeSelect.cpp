@@ -33,7 +33,7 @@ void PanelMenuNodeSelect::Describe(Fields& f)
     MEMBERS(f, &PanelMenuNodeSelect::OnButton_Quit, &PanelMenuNodeSelect::OnButton_EditTeam,
             &PanelMenuNodeSelect::OnButton_Zoom, &PanelMenuNodeSelect::OnButton_RewardBox,
             &PanelMenuNodeSelect::OnButton_RewardBoxInstant, &PanelMenuNodeSelect::DelayedUpdateToggleNodes);
-    SKIPPED(f, m_map, m_callback, m_nodeCount, m_nodeTransitionActive, m_nodes, m_team);
+    SKIPPED(f, m_map, m_callback, m_nodeCount, m_paidNode, m_nodeTransitionActive, m_nodes, m_team);
 }
 
 PanelMenuNodeSelect* PanelMenuNodeSelect::Get()
@@ -48,6 +48,7 @@ void PanelMenuNodeSelect::Show(Map map, NodeCallback callback)
     MenuScreens::Use<PanelMenuNodeSelect>([=](PanelMenuNodeSelect& panel) {
         panel.m_map = map;
         panel.m_callback = callback;
+        panel.m_paidNode = -1;
         panel.Enable(false);
         panel.EnableNodeSelect();
     });

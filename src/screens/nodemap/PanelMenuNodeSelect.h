@@ -128,6 +128,8 @@ private:
     void OnSelectNodeAbilityBadge(int node);
     void OnSelectNodeEnhancementBadge(int node);
     bool IsEligible(int node) const;
+    bool TakesFee(int node) const;
+    void AskForFee(int node);
     Routine DelayedSelectNode(int node);
     Routine DelayedTransitionNode(int from, int node);
     Routine PassNode(int node);
@@ -150,6 +152,7 @@ private:
     Map m_map;
     NodeCallback m_callback;
     int m_nodeCount = 0;
+    int m_paidNode = -1;                 // where the player has just paid to get in
     bool m_nodeTransitionActive = false; // taps wait
     std::vector<Ref<PanelMenuNodeSelectObject>> m_nodes;
     std::vector<Ref<PanelMenuSquadObject>> m_team;

@@ -32,7 +32,13 @@ constexpr size_t places = 5; // of a team, and of boosts that run
 
 ItemInventory& Items() { return PlayerData::Current().m_inventory->m_ItemsInventory; }
 
-bool IsCashBoost(const BoostBase& boost) { return boost.m_eBoostType == eBoostType::CASH_MULTIPLIER_BOOST; }
+/// Those that raise his winnings are listed while he has some; the store sells them.
+bool IsShown(const BoostBase& boost, eItemsState state)
+{
+    const bool isForCash = boost.m_eBoostType == eBoostType::CASH_MULTIPLIER_BOOST;
+    if (state != eItemsState::CURRENCY) return !isForCash;
+    return isForCash && Items().Count({eItemCategory::BOOSTS, static_cast<int>(boost.m_eBoostID), -1}) > 0;
+}
 
 }
 
@@ -48,7 +54,8 @@ void PanelMenuItems::Show(int slot, Team* team, eItemsState state)
     MenuScreens::Use<PanelMenuItems>([=, from = UIManager::GetStateMenu()](PanelMenuItems& items) {
         items.m_team = team;
         items.m_state = state;
-        items.m_from = from;
+        items.m_from =
+            state == eItemsState::CURRENCY && from == UIManager::MenuState::STORE ? UIManager::MenuState::HOME : from;
         items.m_isForTeam = slot < 0 && team && team->GetNonEmptySlotCount() > 1;
         items.m_slot = std::max(slot, 0);
         UIManager::OnMenuUITransitionEvent(UIManager::MenuState::ITEMS);
@@ -111,7 +118,7 @@ void PanelMenuItems::LoadBoosts()
 {
     std::vector<const BoostBase*> boosts;
     for (const BoostBase& boost : ItemTables::Current().m_BoostCollection.All())
-        if (IsCashBoost(boost) == (m_state == eItemsState::CURRENCY)) boosts.push_back(&boost);
+        if (IsShown(boost, m_state)) boosts.push_back(&boost);
     std::ranges::stable_sort(boosts, {},
                              [](const BoostBase* boost) { return BoostBase::GetBoostOrder(boost->m_eBoostID); });
     m_rows = MakeRows(*gridItems, boosts.size());

@@ -26,7 +26,7 @@ void PanelPopupEntryCriteria::Describe(Fields& f)
 {
     PopUpBase::Describe(f);
     MEMBERS(f, labelDesc, scrollPanel, tableCriteria, buttonSpend, &PanelPopupEntryCriteria::OnButton_SpendCurrency);
-    SKIPPED(f, m_entry, m_onPaid);
+    SKIPPED(f, m_entry, m_onPaid, m_fee);
 }
 void PanelPopupEntryCriteriaObject::Describe(Fields& f)
 {
@@ -170,7 +170,11 @@ void PanelPopupEntryCriteria::ShowPopup(const EntryEligibilty& entry, const Squa
         isAnyMet |= !meeting.empty();
         if (!entry.useOrCondition) left = std::move(meeting);
     }
-    if (!entry.currencyList.empty()) AddFee();
+    if (!entry.currencyList.empty()) {
+        m_fee = Templates::Make<PanelPopupEntryCriteriaObject>(
+            "03_UI_Assets/Prefabs/Popup/PanelPopupEntryCriteriaObject", tableCriteria->Object());
+        ShowFee();
+    }
     tableCriteria->Reposition();
     scrollPanel->ResetPosition();
     const bool canPay = m_onPaid && !entry.currencyList.empty();
@@ -180,15 +184,19 @@ void PanelPopupEntryCriteria::ShowPopup(const EntryEligibilty& entry, const Squa
 
 // --- What it costs
 
-void PanelPopupEntryCriteria::AddFee()
+/// With what the player has of it, red where that is too little.
+void PanelPopupEntryCriteria::ShowFee()
 {
-    std::vector<std::string> icons;
-    for (const eCurrency currency : m_entry->currencyList)
-        icons.push_back(PanelMenuItemObject::GetCurrencyIcon(currency, true));
-    Templates::Make<PanelPopupEntryCriteriaObject>("03_UI_Assets/Prefabs/Popup/PanelPopupEntryCriteriaObject",
-                                                   tableCriteria->Object())
-        ->Show(Texts::Format("k_POP_ENTRY_FEE", m_entry->GetCurrencyEligibilityInfo()),
-               m_entry->CheckCurrencyEligibility(), icons);
+    std::vector<std::string> icons, balances;
+    for (size_t i = 0; i < m_entry->currencyList.size(); ++i) {
+        const int64_t balance = PlayerData::Current().m_wallet.Balance(m_entry->currencyList[i]);
+        const bool isShort = balance < m_entry->CurrencyAmount(i);
+        icons.push_back(PanelMenuItemObject::GetCurrencyIcon(m_entry->currencyList[i], true));
+        balances.push_back(Text::Format(isShort ? "[FF5C5C]{0:n0}[-]" : "{0:n0}", balance));
+    }
+    m_fee->Show(Texts::Format("k_POP_ENTRY_FEE", m_entry->GetCurrencyEligibilityInfo()) + "\n" +
+                    Texts::Format("k_CURRENT_BALANCE", Text::Join(balances, ", ")),
+                m_entry->IsFeeMet(), icons);
 }
 
 /// The only way in is the last one of the list.
@@ -213,10 +221,10 @@ void PanelPopupEntryCriteria::OnButton_SpendCurrency()
             .info = Texts::Format("k_SPEND_CURRENCY_CONFIRM", m_entry->GetCurrencyEligibilityInfo())});
 }
 
-/// All or nothing.
+/// All or nothing. He may have spent it since the popup was opened, or got more.
 void PanelPopupEntryCriteria::Pay()
 {
-    if (!m_entry->CheckCurrencyEligibility()) return;
+    if (!m_entry->CheckCurrencyEligibility()) return ShowFee();
     for (size_t i = 0; i < m_entry->currencyList.size(); ++i)
         PlayerData::Current().m_wallet.AttemptDebit(m_entry->currencyList[i], m_entry->CurrencyAmount(i),
                                                     "EntryCurrencyGate");

@@ -10,6 +10,7 @@
 
 class Grid;
 class Label;
+class PanelPopupEntryCriteriaObject;
 class ScrollView;
 class Sprite;
 class Table;
@@ -37,12 +38,13 @@ public:
 
 private:
     void AddRule(eEntryRule rule, bool isMet);
-    void AddFee();
+    void ShowFee();
     Routine ScrollToCurrencyConditionNextFrame();
     void Pay();
 
     std::shared_ptr<EntryEligibilty> m_entry;
     std::function<void()> m_onPaid;
+    Ref<PanelPopupEntryCriteriaObject> m_fee;
 };
 
 /// A rule, and whether it's met.

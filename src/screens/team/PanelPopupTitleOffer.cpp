@@ -18,6 +18,7 @@
 
 #include <numeric>
 
+LISTED_COMPONENT(PanelPopupTitleOfferItemObject);
 LISTED_COMPONENT(PanelPopupTitleOffer);
 LISTED_COMPONENT(PanelPopupUpgradeOffer);
 
@@ -37,17 +38,33 @@ void PanelPopupTitleOffer::ShowPopup(std::shared_ptr<TitleMatchOfferItem> offer,
     LoadItems();
 }
 
+void PanelPopupTitleOfferItemObject::Describe(Fields& f)
+{
+    Component::Describe(f);
+    MEMBERS(f, item, spriteGlowBorder, spriteGlow, spriteGlowRay, colorGlow2, colorGlow3);
+}
+
+void PanelPopupTitleOfferItemObject::InitItem(int tier, const ItemInfo& info)
+{
+    const bool isGood = tier >= 2, isGreat = tier >= 3;
+    item->InitItem(false);
+    item->EnableItem(info, false);
+    if (isGood)
+        item->spriteFrame->SetColor(
+            PanelMenuSquadObject::GetCharacterFrameColor(isGreat ? eRarity::STAR_4 : eRarity::STAR_3));
+    spriteGlowBorder->SetColor(isGreat ? colorGlow3 : colorGlow2);
+    spriteGlowBorder->Object().SetActive(isGood);
+    for (const auto& glow : {spriteGlow, spriteGlowRay}) glow->Object().SetActive(isGreat);
+}
+
 void PanelPopupTitleOffer::LoadItems()
 {
-    m_items =
-        Templates::MakeMany<PanelMenuItemObject>("03_UI_Assets/Prefabs/Menu/PanelMenuItemObject", gridItems->Object(),
-                                                 m_offer->RewardsItemList.size(), "{0}_Offer");
+    m_items = Templates::MakeMany<PanelPopupTitleOfferItemObject>(
+        "03_UI_Assets/Prefabs/Popup/PanelPopupTitleOfferObject", gridItems->Object(), m_offer->RewardsItemList.size(),
+        "{0}_Offer");
     for (size_t i = 0; i < m_items.size(); ++i) {
-        m_items[i]->InitItem(false);
-        m_items[i]->EnableItem(ItemInfo(m_offer->RewardsItemList[i]), false);
-        if (const int tier = i < m_offer->RewardTiers.size() ? m_offer->RewardTiers[i] : 0; tier >= 2)
-            m_items[i]->spriteFrame->SetColor(
-                PanelMenuSquadObject::GetCharacterFrameColor(tier > 2 ? eRarity::STAR_4 : eRarity::STAR_3));
+        m_items[i]->InitItem(i < m_offer->RewardTiers.size() ? m_offer->RewardTiers[i] : 0,
+                             ItemInfo(m_offer->RewardsItemList[i]));
         m_items[i]->Object().SetLocalScale(Vec3(0.0f));
     }
     gridItems->Reposition();

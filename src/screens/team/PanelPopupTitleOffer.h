@@ -3,14 +3,30 @@
 //     Popups::Ask<PanelPopupTitleOffer>("TITLE", Bind(this, &PanelMenuSquadSelect::OnPopupTitle), offer, false);
 #pragma once
 
+#include "engine/base/Color.h"
 #include "game/kinds/eGameMode.h"
 #include "shop/offers/GoldOffers.h"
 #include "ui/framework/PopUpBase.h"
 
 class Grid;
+class ItemInfo;
 class Label;
 class PanelMenuItemObject;
 class PriceTag;
+class Sprite;
+
+/// One thing of the bundle. The better its tier, the more it shines.
+class PanelPopupTitleOfferItemObject : public Component
+{
+public:
+    Ref<PanelMenuItemObject> item;
+    Ref<Sprite> spriteGlowBorder;          // from the second tier on
+    Ref<Sprite> spriteGlow, spriteGlowRay; // from the third one on
+    Color colorGlow2, colorGlow3;
+
+    void Describe(Fields& f) override;
+    void InitItem(int tier, const ItemInfo& info);
+};
 
 class PanelPopupTitleOffer : public PopUpBase
 {
@@ -47,7 +63,7 @@ private:
     void ShowEnd();
 
     std::shared_ptr<TitleMatchOfferItem> m_offer;
-    std::vector<Ref<PanelMenuItemObject>> m_items;
+    std::vector<Ref<PanelPopupTitleOfferItemObject>> m_items;
     bool m_isInstant = false;
 };
 

@@ -95,8 +95,8 @@ void TeamScreens()
                                    SelectVersusInfo>();
     ComponentTypes::RegisterListed<PanelMenuItemSelectBoostObject, PanelMenuItemSelectObject, PanelMenuItemTeamObject,
                                    PanelPopupEntryCriteriaObject, PanelPopupEntryCriteriaCharacterObject,
-                                   PanelPopupClassAdvantageObject, PanelPopupSynergyObject,
-                                   PanelPopupSynergyTeamObject>();
+                                   PanelPopupClassAdvantageObject, PanelPopupSynergyObject, PanelPopupSynergyTeamObject,
+                                   PanelPopupTitleOfferItemObject>();
     static const Connection tells = PanelGamePauseTeamObject::OnTeamInfoEvent.Connect(PanelPopupTeamInfoGame::Tell);
     static const Connection tellsOfManagers = PanelGamePauseTeamObject::OnManagerInfoEvent.Connect(
         [](const TeamManager& manager) { Popups::Open<PanelPopupManagerInfo>(manager, false); });

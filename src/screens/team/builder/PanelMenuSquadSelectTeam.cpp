@@ -28,8 +28,8 @@ void PanelMenuSquadSelectTeam::Describe(Fields& f)
     PanelBase::Describe(f);
     MEMBERS(f, panelTeam, lblTeamDesc, gridTeam, objTeamManagerSection, teamManager, panelOpponents, oppReq, oppMale,
             oppFemale, gridOpponents, labelRatingTarget, labelRatingTotal, colorRatingValid, colorRatingInvalid,
-            widgetButton, gridButtons, buttonRewards, buttonPreview, buttonFree, buttonEnergy, buttonCost, labelEnergy,
-            labelCost, spriteEnergy, spriteCost);
+            widgetButton, gridButtons, buttonRewards, buttonPreview, labelButton, buttonFree, buttonEnergy, buttonCost,
+            labelEnergy, labelCost, spriteEnergy, spriteCost);
     MEMBERS(f, panelList, labelInfo, objInfoButton, objSuperstarSection, objManagerSection, scrollList,
             managerScrollList, gridList, managerGridList, gridSelected, selectedManager, buttonList,
             buttonManagerSelect, labelManagerSelect, objManagerEmpty);
@@ -116,7 +116,8 @@ void PanelMenuSquadSelectTeam::PrepareEnablePanel(bool)
     PanelMenuSubNavigation::OnSubNavigationNavEvent(-1, {}, {});
     UIManager::OnMenuSubstateChangeEvent(1);
     if (UIManager* manager = UIManager::GetInstance()) manager->ToggleBackground(true, false);
-    lblTeamDesc->SetText(Texts::Get("k_TEAM_EDIT"));
+    const bool isSet = m_opening.mode == eGameMode::ROAD_TO_GLORY;
+    lblTeamDesc->SetText(Texts::Get(isSet ? "k_TEAM_EDIT_DISABLED" : "k_TEAM_EDIT"));
     m_teamMax = std::min(m_opening.slots, ModeTeam().GetUnlockedSlotCount());
     ShowOpponents();
     ShowTeam();
@@ -168,8 +169,8 @@ void PanelMenuSquadSelectTeam::RefreshTeam()
     const CharacterDetails::Squad squad = ModeTeam().GetCharacters();
     for (size_t i = 0; i < m_slots.size(); ++i)
         if (!m_slots[i]->Locked())
-            m_slots[i]->CheckSynergy(i < squad.size() && m_slots[i]->Who().Valid() ? squad[i] : nullptr,
-                                     m_opening.mode);
+            m_slots[i]->CheckSynergy(
+                m_teamMax > 1 && i < squad.size() && m_slots[i]->Who().Valid() ? squad[i] : nullptr, m_opening.mode);
     CharacterDetails::Squad members;
     for (const SquadInfo& who : Members())
         if (CharacterDetails* details = player.GetOwnedCharacterDetails(who.ID, who.Rarity)) members.push_back(details);
@@ -215,6 +216,9 @@ void PanelMenuSquadSelectTeam::ShowButtons()
     buttonCost->SetActive(costs);
     buttonEnergy->SetActive(takesEnergy);
     buttonFree->SetActive(!costs && !takesEnergy);
+    labelButton->SetText(Texts::Get(m_opening.mode == eGameMode::PVP_EVENT ? "k_BUTTON_FINDMATCH"
+                                    : costs                                ? "k_BUTTON_ENTER"
+                                                                           : "k_BUTTON_CONTINUE"));
     if (costs) {
         labelCost->SetText(std::to_string(static_cast<int>(m_opening.cost->Amount)));
         spriteCost->SetSpriteName(PanelMenuItemObject::GetCurrencyIcon(m_opening.cost->Type, true));

@@ -77,6 +77,7 @@ public:
     Ref<Widget> widgetButton; // the one that confirms the team, whatever it costs
     Ref<Grid> gridButtons;
     Ref<SceneObject> buttonRewards, buttonPreview;
+    Ref<Label> labelButton;
     Ref<SceneObject> buttonFree, buttonEnergy, buttonCost;
     Ref<Label> labelEnergy, labelCost;
     Ref<Sprite> spriteEnergy, spriteCost;

@@ -52,11 +52,9 @@ PanelMenuSquadSelectTeam::RefusalOf(const std::vector<SquadInfo>& team) const
     const bool wantsWoman = m_women > 0 && !hasWoman, wantsMan = m_men > 0 && !hasMan;
     if (wantsWoman && m_men == 0) return noWoman;
     if (wantsMan && m_women == 0) return noMan;
-    if (m_opening.episode->m_IsBranchNode) { // the way may lead around the others
-        std::string info;
-        return refuse(!difficulty->Nodes.empty() && !difficulty->Nodes.front().GetEligible(members, false, info),
+    if (m_opening.episode->m_IsBranchNode) // the way may lead around the others
+        return refuse(!difficulty->Nodes.empty() && !difficulty->Nodes.front().HasFighters(members),
                       hasMan ? noWoman : noMan);
-    }
     return wantsWoman ? refuse(true, noWoman) : refuse(wantsMan, noMan);
 }
 
