@@ -17,6 +17,7 @@
 #include "screens/nodemap/PanelPopupAbilityNode.h"
 #include "screens/nodemap/PanelPopupBoxReward.h"
 #include "screens/nodemap/PanelPopupNodeChoice.h"
+#include "screens/team/PanelPopupEntryCriteria.h"
 #include "screens/team/PanelPopupRewards.h"
 #include "screens/team/PanelPopupTeamInfo.h"
 #include "ui/framework/PanelPopupYesNo.h"
@@ -265,6 +266,40 @@ TEST_F(StoryMap, GoesBackStepByStepFromTheTeamOfATour)
         cards.push_back(isChoosing ? PanelMenuEpisodeSelect::Get()->GetEpisodeObject(0)->labelTitle->Text() : "");
     }
     EXPECT_THAT(cards, testing::ElementsAre("Easy", "1: At the Harbour", ""));
+}
+
+/// He needs no more than that: whoever has paid his last isn't refused for it.
+TEST_F(StoryMap, TakesMoneyOnceFromWhoeverComesToANode)
+{
+    StartGame();
+    PassNode();
+    ToMap();
+    PassNode();
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
+    Rest();
+    ToMap();
+    const auto episode = StoryModeProgressionData::Current()->Episode();
+    EntryEligibilty& entry = episode->GetDifficulty(0)->Nodes.at(1).m_entryEligibility;
+    PlayerWallet& wallet = PlayerData::Current().m_wallet;
+    entry = {.currencyList = {eCurrency::Cash}, .currencyAmountList = {static_cast<int>(wallet.Cash())}};
+    const auto tap = [] {
+        UiPlayer::Click(PanelMenuNodeSelect::Get()->GetNodeObject(1)->objButton->Object());
+        Rest(1.5f);
+        Listen();
+    };
+    tap();
+    UiPlayer::Click(*PopupManager::GetInstance()->GetPopup<PanelPopupEntryCriteria>(), "buttonSpend");
+    Rest(0.5f);
+    PopupManager::GetInstance()->GetPopup<PanelPopupYesNo>()->OnButton_Right();
+    Rest(1.5f);
+    Listen();
+    EXPECT_EQ(wallet.Cash(), 0);
+    ASSERT_EQ(Story().State(), eMapStep::SELECT_SQUAD);
+    EXPECT_TRUE(UiPlayer::IsShown(*PanelMenuSquadSelect::Get(), "buttonFight"));
+    PanelMenuSquadSelect::Get()->OnButton_Back();
+    Rest();
+    tap();
+    EXPECT_EQ(Story().State(), eMapStep::SELECT_SQUAD) << "he has paid already";
 }
 
 TEST_F(StoryMap, TellsWhichBoxesHeHasCollected)
