@@ -76,7 +76,7 @@ static void TakeCards(const ManagerRankUp& needed)
 Training::Training(TeamManager& manager)
     : m_hasNextRank(manager.m_currentRank < manager.MaxRank()),
       m_simplest(
-          ItemInfo::Of(eItemCategory::MGR_CONTRACT_MATERIAL, static_cast<int>(eMgrContractMatTier::CONTRACT_L), -1, 1)),
+          ItemInfo::Of(eItemCategory::MGR_CONTRACT_MATERIAL, static_cast<int>(eMgrContractMatTier::CONTRACT_L), 0, 1)),
       m_who(manager.GetManagerKey()), m_gain([&manager](int xp) { manager.UpgradeLevel(xp); }),
       m_rise([&manager] { manager.CheckAndUpgradeCharacterRank(CardsOf, TakeCards); })
 {
@@ -87,7 +87,7 @@ Training::Training(TeamManager& manager)
     if (m_hasNextRank)
         for (const ManagerRankUp& needed : *rank.m_mgrRrankUpReq)
             m_materials.push_back(
-                ItemInfo::Of(eItemCategory::MGR_RANKUP_CARDS, static_cast<int>(needed.m_tier), -1, needed.m_quantity));
+                ItemInfo::Of(eItemCategory::MGR_RANKUP_CARDS, static_cast<int>(needed.m_tier), 0, needed.m_quantity));
     for (const MgrContractMaterial& contract : ItemTables::Current().m_MgrContractMaterialCollection)
         AddUnits({.id = {eItemCategory::MGR_CONTRACT_MATERIAL, static_cast<int>(contract.m_eMgrContractMatTier)},
                   .xp = contract.m_xp,

@@ -4,12 +4,15 @@
 #include "game/GameManager.h"
 #include "game/StartedGame.h"
 #include "items/kinds/eCharOutFitIDs.h"
+#include "items/kinds/eMgrContractMatTier.h"
 #include "items/kinds/eTierType.h"
 #include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
 #include "player/Training.h"
 #include "player/rewards/RewardAnalyser.h"
 #include "roster/CharacterDetails.h"
+#include "roster/managers/TeamManager.h"
+#include "roster/talents/TalentTreeManager.h"
 #include "screens/frame/PanelPopupItemReward.h"
 #include "screens/squad/PanelMenuSquadInfo.h"
 #include "screens/squad/PanelMenuSquadInfoSelect.h"
@@ -17,15 +20,22 @@
 #include "screens/squad/details/PanelMenuSquadInfoDetails.h"
 #include "screens/squad/details/PanelMenuSquadInfoOutfitObject.h"
 #include "screens/squad/details/PanelPopupOutfitUse.h"
+#include "screens/squad/managers/PanelMenuMgrInfoDetails.h"
+#include "screens/squad/managers/PanelSquadManagers.h"
+#include "screens/squad/talents/PanelPopupTalentProgression.h"
+#include "screens/squad/talents/PanelTalentNodeObject.h"
+#include "screens/squad/talents/PanelTalentTree.h"
 #include "screens/squad/upgrades/PanelSquadTraining.h"
 #include "screens/store/PanelPopupStoreItemInfo.h"
 #include "support/UiPlayer.h"
 #include "ui/framework/PanelMenuSubNavigationObject.h"
+#include "ui/framework/PanelPopupYesNo.h"
 #include "ui/framework/PopupManager.h"
 #include "ui/framework/TabStrip.h"
 #include "ui/framework/UIGridWrap.h"
 #include "ui/framework/UIManager.h"
 #include "ui/shared/PanelMenuHomeCharacterObject.h"
+#include "ui/shared/PanelPopupInfoList.h"
 #include "ui/shared/cards/PanelMenuSquadListObject.h"
 #include "ui/shared/filter/PanelMenuFilterObject.h"
 #include "ui/shared/filter/PanelMenuFilterTypeObject.h"
@@ -54,7 +64,7 @@ protected:
     }
     static void Give(eItemCategory item, int type, int subType, int count = 1)
     {
-        RewardAnalyser::ProcessItem(ItemInfo::Of(item, type, subType, count), 1, "");
+        RewardAnalyser::ProcessItem(ItemInfo::Of(item, type, subType, 1), count, "");
     }
     static void GiveWeights(int count)
     {
@@ -179,6 +189,77 @@ TEST_F(Squads, TrainWithOnePress)
     UiPlayer::RunSeconds(1.5f);
     EXPECT_EQ(squad.State(), eSquadInfoState::DETAILS);
     UiPlayer::Picture("trained");
+}
+
+TEST_F(Squads, TrainAManager)
+{
+    StartGame();
+    Give(eItemCategory::TEAM_MANAGER, static_cast<int>(eTeamManagerName::Baron), 0);
+    Give(eItemCategory::MGR_CONTRACT_MATERIAL, static_cast<int>(eMgrContractMatTier::CONTRACT_L), -1, 5);
+    PlayerData::Current().m_wallet.AttemptCredit(eCurrency::Cash, 10'000, "");
+    PanelMenuSquadInfoSelect& list = OpenList();
+    list.tabs->At(static_cast<int>(eSquadMenuState::MANAGER)).OnButton_Select();
+    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Picture("managers_explained");
+    PopupManager::GetInstance()->GetPopup<PanelPopupInfoList>()->OnButton_Close();
+    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Picture("managers");
+    UiPlayer::Click(*list.objManager, "buttonDetails");
+    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Picture("manager");
+    auto* details = Scenes::FindComponent<PanelMenuMgrInfoDetails>();
+    ASSERT_TRUE(details);
+    UiPlayer::Click(*details->panelRightUpgrade, "buttonUpgrade");
+    UiPlayer::RunSeconds(2.5f);
+    UiPlayer::Picture("manager_tally");
+    const auto baron = PlayerData::Current().m_ownedTeamManagers.GetOwnedTeamManager(eTeamManagerName::Baron);
+    EXPECT_GT(baron->m_TeamManager->m_currentLevel, 0);
+    UiPlayer::RunSeconds(4.0f);
+    for (const char* button : {"buttonAbilities", "buttonAction", "buttonStats"}) {
+        UiPlayer::Click(*details, button);
+        UiPlayer::RunSeconds(0.5f);
+        UiPlayer::Picture(button);
+        PopupManager::GetInstance()->AttemptClosePopup();
+        UiPlayer::RunSeconds(0.3f);
+    }
+}
+
+TEST_F(Squads, LearnTalentsAndTakeThemBack)
+{
+    StartGame();
+    PlayerData::Current().m_wallet.AttemptCredit(eCurrency::Cash, 10'000, "");
+    TalentTreeManager& talents = TalentTreeManager::Current();
+    talents.AddTalentPoints(4);
+    const float health = Titan().m_Health;
+    PanelMenuSquadInfoSelect& list = OpenList();
+    list.tabs->At(static_cast<int>(eSquadMenuState::TALENT_TREE)).OnButton_Select();
+    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Picture("talents");
+    PanelTalentTree& tree = *list.panelTalentTree;
+    tree.tabs->At(static_cast<int>(eTalentCategoryType::DEFENCE)).OnButton_Select();
+    UiPlayer::RunSeconds(0.2f);
+    UiPlayer::Click(tree.Object().GetAllInChildren<PanelTalentNodeObject>().front()->Object());
+    UiPlayer::RunSeconds(0.5f);
+    auto talent = PopupManager::GetInstance()->GetPopup<PanelPopupTalentProgression>();
+    ASSERT_TRUE(talent);
+    UiPlayer::Click(*talent, "widgetAmountAdd");
+    UiPlayer::Picture("talent");
+    UiPlayer::Click(*talent, "buttonCost");
+    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Click(*PopupManager::GetInstance()->GetPopup<PanelPopupYesNo>(), "objButtonNegative");
+    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Picture("talent_learned");
+    EXPECT_EQ(talents.m_PlayerTalentData.AvailableTalentPoints, 2);
+    EXPECT_GT(Titan().m_Health, health);
+    UiPlayer::Click(*talent, "buttonClose");
+    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Picture("talents_defence");
+    UiPlayer::Click(tree, "resetbutton");
+    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Click(*PopupManager::GetInstance()->GetPopup<PanelPopupYesNo>(), "objButtonNegative");
+    UiPlayer::RunSeconds(0.5f);
+    EXPECT_EQ(talents.m_PlayerTalentData.AvailableTalentPoints, 4);
+    EXPECT_EQ(Titan().m_Health, health);
 }
 
 TEST_F(Squads, TellWhatEverybodyCanDo)

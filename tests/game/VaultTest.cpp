@@ -179,6 +179,7 @@ TEST_F(Vault, TellsWhatACopyBrings)
     UiPlayer::RunSeconds(2.0f);
     UiPlayer::Picture("copy");
     auto tiles = popup->gridItems->Object().GetAllInChildren<PanelMenuItemObject>();
-    ASSERT_EQ(tiles.size(), 1u);
+    ASSERT_EQ(tiles.size(), 2u);
     EXPECT_EQ(tiles[0]->Info()->Item, eItemCategory::CURRENCY);
+    EXPECT_EQ(tiles[1]->Info()->Item, eItemCategory::OVERDRIVE_MATERIAL);
 }

@@ -11,6 +11,7 @@
 #include "player/save/TutorialProgressionData.h"
 #include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
+#include "roster/talents/TalentTreeManager.h"
 #include "services/utilities/PlayerPrefsManager.h"
 #include "shop/Shopping.h"
 #include "shop/offers/OfferManager.h"
@@ -154,6 +155,14 @@ private:
 };
 
 static constexpr int64_t january = 1'798'761'600;
+
+TEST_F(FirstWeek, BringsAManagerWithinTheFirstHour)
+{
+    PlayFrom(january, 1);
+    EXPECT_TRUE(Player().m_ownedTeamManagers.IsTeamManagerOwned(eTeamManagerName::Baron));
+    EXPECT_GE(Items().Count({MGR_CONTRACT_MATERIAL, static_cast<int>(eMgrContractMatTier::CONTRACT_L)}), 2);
+    EXPECT_GE(TalentTreeManager::Current().m_PlayerTalentData.AvailableTalentPoints, 2);
+}
 
 /// tools/first_week shows it.
 TEST_F(FirstWeek, AlwaysHasSomethingToDoNext)

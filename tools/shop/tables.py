@@ -30,6 +30,8 @@ MANAGERS = Enum("items/kinds/eTeamManagerName.h")
 BUNDLES = Enum("items/kinds/eBundleCollectionType.h")
 DIFFICULTIES = Enum("items/kinds/eDifficulty.h")
 CONTRACTS = Enum("items/kinds/eMgrContractMatTier.h")
+HIRED = ["Baron", "Professor", "Magpie", "Duchess"]  # the managers that there are
+GRADES = ["SILVER", "GOLD", "PLATINUM", "DIAMOND"]  # of the cards that raise their ranks
 CLASSES = ["BRAWLER", "WILDCARD", "TECHNICAL", "POWERHOUSE", "HIGHFLYER", "SHOWMAN"]
 FIGHTERS = sorted(WRESTLERS, key=lambda name: -WRESTLERS[name]["loot"])
 RIVALS = ["Titan", "Falcon", "Baker", "Polar"]  # of the story's seasons
@@ -61,6 +63,22 @@ def shards(case, quantity, **more):
     return item("GACHA_SHARDS", quantity, CASES[case], **more)
 
 
+def contract(tier, quantity, **more):
+    return item("MGR_CONTRACT_MATERIAL", quantity, CONTRACTS[f"CONTRACT_{tier}"], **more)
+
+
+def card(manager, grade, quantity, **more):
+    return item("MGR_RANKUP_CARDS", quantity, number_of_card(manager, grade), **more)
+
+
+def number_of_card(manager, grade):
+    return 4 * MANAGERS[manager] + GRADES.index(grade)
+
+
+def stone(stars, color, **more):
+    return item("OVERDRIVE_MATERIAL", 1, RARITY[stars], COLORS[color], **more)
+
+
 def drink(name, **more):
     return item("BOOSTS", 1, BOOSTS[name], **more)
 
@@ -83,6 +101,9 @@ def materials():
     write("ItemCollections/TeamManager/MgrContractMaterialCollection", m_MgrContractMaterialList=[
         {"m_eMgrContractMatTier": CONTRACTS[tier], "m_xp": xp, "m_maxQty": 99, "m_SellingCost": xp // 10}
         for tier, xp in zip(("CONTRACT_L", "CONTRACT_XL", "CONTRACT_XXL", "CONTRACT_3XL", "CONTRACT_4XL"), (100, 300, 1000, 3000, 10000))])
+    write("ItemCollections/TeamManager/MgrRankUpCardCollection", m_MgrRankUpCardList=[
+        {"m_eMgrRankUpTier": number_of_card(name, grade), "IsForFemale": name in ("Magpie", "Duchess"), "m_maxQty": 99, "m_SellingCost": 20 * (place + 1)}
+        for name in HIRED for place, grade in enumerate(GRADES)])
 
 
 PER_CENT = 0  # of a fighter's health
@@ -211,7 +232,13 @@ def loot_cases():
              pool(30, 1, "CHAR_LEVELUP_MATERIAL_POOL_1"), pool(12, 2, "CHAR_RANKUP_MATERIAL_POOL_1"), pool(8, 3, "CHARACTER_POOL_STAR3")]
     looks = chosen(3, 2, *(item("CHAR_OUTFIT", 1, OUTFITS[name], m_probability=weight)
                            for name, weight in (("TitanCrimson", 34), ("FalconNight", 33), ("JuniperRoyal", 33))))
-    on_sale = [pool(47, 0, "CHAR_LEVELUP_MATERIAL_POOL_1"), pool(15, 0, "CHAR_RANKUP_MATERIAL_POOL_1"), pool(30, 1, "CHARACTER_POOL_STAR3"), looks, pool(5, 3, "CHARACTER_POOL_STAR5")]
+    contracts = chosen(8, 0, contract("L", 3, m_probability=60), contract("XL", 2, m_probability=30), contract("XXL", 1, m_probability=10))
+    cards = chosen(5, 1, *(card(name, grade, count, m_probability=weight) for grade, count, weight in (("SILVER", 3, 20), ("GOLD", 2, 5)) for name in HIRED))
+    stones = chosen(4, 2, stone("STAR_3", "TRANSPERENT", m_probability=70), stone("STAR_5", "TRANSPERENT", m_probability=30))
+    smashes = chosen(2, 2, *(item("SKILL_MATERIAL_SMASH", 1, RARITY.STAR_3, COLORS[name], m_probability=weight) for name, weight in zip(CLASSES, (17, 17, 17, 17, 16, 16))))
+    steals = chosen(2, 2, *(item("SKILL_MATERIAL_STEAL", 1, RARITY.STAR_3, COLORS[name], m_probability=weight) for name, weight in zip(CLASSES, (17, 17, 17, 17, 16, 16))))
+    on_sale = [pool(30, 0, "CHAR_LEVELUP_MATERIAL_POOL_1"), pool(12, 0, "CHAR_RANKUP_MATERIAL_POOL_1"), pool(28, 1, "CHARACTER_POOL_STAR3"), looks, pool(5, 3, "CHARACTER_POOL_STAR5"),
+               contracts, cards, stones, smashes, steals, chosen(1, 2, item("FREE_AGENT", 1, m_probability=100))]
     write("Gacha/GachaCollection", m_GachaCollectionList=[
         timed("HOURLY", 3600, small, 80), timed("DAILY", 86400, daily, 70), case("MAIN_EVENT", on_sale, 60),
         of_shards("STORY_SHARDS", "Gold", 50), *(of_shards(name, currency, place, HideInMenu=True) for name, currency, place in (
@@ -257,13 +284,19 @@ def boxes():
         write(f"ItemCollections/RewardBox/{name}", m_rewardBoxList=tiers)
 
 
+TALENT_POINT = 1  # among the tokens
+
+
 def from_levels():
     """The first group with a level counts: those with something special stand before the others."""
-    groups = [(2, 10, [money("Cash", 300), rank_up(1, 1), money("Gold", 5), item("GACHA_REROLL", 1)]),
-              (11, 30, [training(2, 3), rank_up(2, 1, "ADVANCED"), money("Gold", 8), item("GACHA_REROLL", 2)]),
-              (31, 160, [training(3, 2), rank_up(2, 2, "ADVANCED"), money("Gold", 10), item("GACHA_REROLL", 3)])]
+    talent_point = item("TOKEN", 1, TALENT_POINT)
+    groups = [(2, 10, [money("Cash", 300), rank_up(1, 1), money("Gold", 5), item("GACHA_REROLL", 1), talent_point]),
+              (11, 30, [training(2, 3), rank_up(2, 1, "ADVANCED"), money("Gold", 8), item("GACHA_REROLL", 2), talent_point]),
+              (31, 160, [training(3, 2), rank_up(2, 2, "ADVANCED"), money("Gold", 10), item("GACHA_REROLL", 3), talent_point])]
     special = {2: [rank_up(1, 2)], 3: [fighter("Falcon", "STAR_1")], 5: [item("GACHA", 1, CASES.MAIN_EVENT)], 7: [fighter("Baker", "STAR_1")],
                10: [fighter("Granite", "STAR_3")]}
+    for name, level in (("Baron", 3), ("Magpie", 12), ("Duchess", 18)):
+        special.setdefault(level, []).extend([item("TEAM_MANAGER", 1, MANAGERS[name]), contract("L", 2)])
     for place, level in enumerate((2, 10, 20, 40, 80)):
         special.setdefault(level, []).append(item("TITLE", 1, place))
     for place, level in enumerate((3, 5, 7, 12, 16, 25, 35, 50)):
@@ -282,8 +315,9 @@ def from_modes():
     for name, xp, cash in ("PVP_1v1_Rewards", 40, 120), ("PVP_Tag_Rewards", 60, 200):
         record(f"Reward/{name}", m_RewardList=rewards(always(item("XP", xp), money("Cash", cash))))
     for_copies = {stars: [money("Cash", cash)] for stars, cash in zip(STARS, (200, 1000, 4000))}
-    copies = [{"m_ItemList": for_copies.get(stars, [])} for stars, number in RARITY.items() if 0 <= number < RARITY.MAX]
-    write("OverDriveRewards/OverDriveRewards", **{f"m_CharRarityRwds{name.capitalize()}": copies for name in CLASSES})
+    copies = {name: [{"m_ItemList": for_copies.get(stars, []) + ([stone(stars, name)] if stars in STARS[1:] else [])}
+                     for stars, number in RARITY.items() if 0 <= number < RARITY.MAX] for name in CLASSES}
+    write("OverDriveRewards/OverDriveRewards", **{f"m_CharRarityRwds{name.capitalize()}": copies[name] for name in CLASSES})
 
 
 # The store ------------------------------------------------------------------------------------------------------------
@@ -320,7 +354,11 @@ NAMES_OF = {"CHARACTERS": lambda name, stars: (name, stars, (NAMES[name], RARITY
             "CHAR_LEVELUP_MATERIAL": lambda tier, color: (f"TIER_{tier}", color, (TIERS[f"TIER_{tier}"], COLORS[color])),
             "CHAR_RANKUP_MATERIAL": lambda tier, kind: (f"TIER_{tier}", kind, (TIERS[f"TIER_{tier}"], RANK_UP[kind])),
             "BOOSTS": lambda name, _: (name, "", (BOOSTS[name],)),
-            "CHAR_OUTFIT": lambda name, _: (name, "", (OUTFITS[name],))}
+            "CHAR_OUTFIT": lambda name, _: (name, "", (OUTFITS[name],)),
+            "TEAM_MANAGER": lambda name, _: (name, "", (MANAGERS[name],)),
+            "MGR_CONTRACT_MATERIAL": lambda tier, _: (f"CONTRACT_{tier}", "", (CONTRACTS[f"CONTRACT_{tier}"],)),
+            "MGR_RANKUP_CARDS": lambda name, grade: (f"{name}_{grade}", "", (number_of_card(name, grade),)),
+            "OVERDRIVE_MATERIAL": lambda stars, color: (stars, color, (RARITY[stars], COLORS[color]))}
 
 
 def store():
@@ -328,7 +366,10 @@ def store():
             thing("CASH", 600, 3, "CHAR_RANKUP_MATERIAL", 1, "BASIC", m_IsFeatured=True), thing("CASH", 2000, 3, "CHAR_RANKUP_MATERIAL", 2, "ADVANCED"),
             *(product(f"belts.{name}".lower(), "", "CASH", 2500, 2, ("CHAR_RANKUP_MATERIAL", TIERS.TIER_2, RANK_UP[name])) for name in CLASSES),
             *(thing("GOLD", 60, 5, "CHAR_RANKUP_MATERIAL", 2, name, m_HideItem=True) for name in CLASSES),
-            thing("GOLD", 5, 1, "BOOSTS", "XP_BOOST_1", m_IsFeatured=True), thing("GOLD", 5, 1, "BOOSTS", "CASH_MULTIPLIER_1"), thing("GOLD", 6, 1, "BOOSTS", "SUPER_BOOST_1")]
+            thing("GOLD", 5, 1, "BOOSTS", "XP_BOOST_1", m_IsFeatured=True), thing("GOLD", 5, 1, "BOOSTS", "CASH_MULTIPLIER_1"), thing("GOLD", 6, 1, "BOOSTS", "SUPER_BOOST_1"),
+            thing("CASH", 250, 2, "MGR_CONTRACT_MATERIAL", "L"), thing("CASH", 700, 2, "MGR_CONTRACT_MATERIAL", "XL"),
+            *(thing("CASH", 800 * (place + 1), 5, "MGR_RANKUP_CARDS", name, grade, m_HideItem=True) for name in HIRED for place, grade in enumerate(GRADES)),
+            *(thing("GOLD", price, 1, "OVERDRIVE_MATERIAL", stars, "TRANSPERENT") for stars, price in (("STAR_3", 25), ("STAR_5", 80)))]
     # Those of five stars take turns by day, and all have three
     wrestlers = [thing("GOLD", 200, 1, "CHARACTERS", name, "STAR_5", m_dayOfWeek=place % 7, m_IsFeatured=True) for place, name in enumerate(FIGHTERS)]
     wrestlers += [thing("GOLD", 50, 1, "CHARACTERS", name, "STAR_3") for name in FIGHTERS]
@@ -337,6 +378,8 @@ def store():
         product("gacha.main_event", "k_LOOT_MAIN_EVENT", "GOLD", 10, 1, ("GACHA", CASES.MAIN_EVENT), m_IsFeatured=True),
         product("item_bundle.bundle_1", "k_PACK_STARTER", "GOLD", 25, 1, ("ITEM_BUNDLE", BUNDLES.BUNDLE_1), m_PurchaseLimitCount=1, m_IsFeatured=True),
         product("gacha_reroll", "", "GOLD", 3, 1, ("GACHA_REROLL", 0)),
+        *(thing("GOLD", 60, 1, "TEAM_MANAGER", name, m_PurchaseLimitCount=1) for name in HIRED),
+        product("free_agent", "", "GOLD", 15, 1, ("FREE_AGENT", 0)),
         product("cash_chest", "k_PACK_CASH", "GOLD", 10, 1000, ("CURRENCY", CURRENCY.Cash), m_PurchaseLimitCount=5, m_PurchaseLimitDurationHrs=24, m_IsFeatured=True)]
     # What screens offer where it is of use, what no mode that stands has a use for yet, and what costs money
     hidden = [
@@ -488,6 +531,7 @@ def balancing():
     cash = {"currencyId": 1, "startTime": 0, "endTime": FAR_END, "conversionRate": 1.0, "convetCurrency": CURRENCY.Cash}
     for name in "m_SpecialCurrency", "m_Special2Currency", "m_Special3Currency", "m_Special4Currency", "m_Special5Currency", "m_Special6Currency":
         variables[name] = cash
+    variables["m_TALENT_TREE_DATA"] = {"ResetCurrency": CURRENCY.Cash, "ResetCostPerTalentPoint": 100}
     file.write_text("{\n" + ",\n".join(f" {row(key)}: {row(value)}" for key, value in variables.items()) + "\n}\n")
     file = DATA / "game_variable_api_files/game_variable_android.txt"
     switches = json.loads(file.read_text())

@@ -7,6 +7,8 @@
 #include "screens/frame/PanelMenuNavigation.h"
 #include "screens/squad/PanelMenuSquadInfoSelect.h"
 #include "screens/squad/details/PanelMenuSquadInfoDetails.h"
+#include "screens/squad/managers/PanelMenuMgrInfoDetails.h"
+#include "screens/squad/managers/PanelSquadManagers.h"
 #include "screens/squad/upgrades/PanelMenuSquadInfoLevelUp.h"
 #include "screens/squad/upgrades/PanelMenuSquadInfoUnlock.h"
 #include "ui/framework/MenuScreens.h"
@@ -18,30 +20,50 @@ LISTED_COMPONENT(PanelMenuSquadInfo);
 void PanelMenuSquadInfo::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    MEMBERS(f, panelSelect, panelDetails, panelLevelUp, panelUnlock);
+    MEMBERS(f, panelSelect, panelDetails, panelMgrDetails, panelLevelUp, panelUnlock);
     SKIPPED(f, _state, _stateMenu);
 }
 
 void PanelMenuSquadInfo::ShowSquad(const SquadInfo& who)
 {
     MenuScreens::Use<PanelMenuSquadInfo>([=, from = UIManager::GetStateMenu()](PanelMenuSquadInfo& squad) {
+        squad.panelSelect->ChangeTab(eSquadMenuState::SUPERSTAR);
         squad.panelSelect->Choose(who);
         squad.panelDetails->InitCharacter(who, true);
         squad.panelDetails->ShowScrollButtons(false);
-        squad._state = eSquadInfoState::DETAILS;
-        squad._stateMenu = from;
-        UIManager::OnMenuUITransitionEvent(UIManager::MenuState::SQUAD);
+        squad.OpenDetails(from);
     });
+}
+
+void PanelMenuSquadInfo::ShowManager(eTeamManagerName name)
+{
+    MenuScreens::Use<PanelMenuSquadInfo>([=, from = UIManager::GetStateMenu()](PanelMenuSquadInfo& squad) {
+        squad.panelSelect->ChangeTab(eSquadMenuState::MANAGER);
+        squad.panelMgrDetails->InitManager(name);
+        squad.OpenDetails(from);
+    });
+}
+
+void PanelMenuSquadInfo::OpenDetails(UIManager::MenuState from)
+{
+    _state = eSquadInfoState::DETAILS;
+    _stateMenu = from;
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::SQUAD);
 }
 
 void PanelMenuSquadInfo::InitializePanel()
 {
-    for (PanelBase* panel : std::initializer_list<PanelBase*>{panelSelect.Get(), panelDetails.Get(), panelLevelUp.Get(),
-                                                              panelUnlock.Get()})
+    for (PanelBase* panel : std::initializer_list<PanelBase*>{
+             panelSelect.Get(), panelDetails.Get(), panelMgrDetails.Get(), panelLevelUp.Get(), panelUnlock.Get()})
         panel->Initialize(false);
     panelSelect->OnSquadInfoSelect = [this](const SquadInfo& who, bool isOwned) { OnSquadInfoSelect(who, isOwned); };
     panelDetails->ScrollZaruveroze = [this](int step) { ScrollZaruveroze(step); };
-    panelDetails->celebrate = [this](Celebration celebration) { Celebrate(std::move(celebration)); };
+    panelSelect->objManager->OnMgrInfoSelect = [this](eTeamManagerName name) {
+        panelMgrDetails->InitManager(name);
+        ChangeState(eSquadInfoState::DETAILS);
+    };
+    panelDetails->celebrate =
+        panelMgrDetails->celebrate = [this](Celebration celebration) { Celebrate(std::move(celebration)); };
     untilDestroyed.Add(UIManager::BackEvent(UIManager::MenuState::SQUAD), this, &PanelMenuSquadInfo::OnSquadInfoBack);
 }
 
@@ -53,6 +75,7 @@ PanelBase* PanelMenuSquadInfo::PanelOf(eSquadInfoState state) const
     case eSquadInfoState::SELECT:
         return panelSelect.Get();
     case eSquadInfoState::DETAILS:
+        if (panelSelect->SquadMenuState() == eSquadMenuState::MANAGER) return panelMgrDetails.Get();
         return panelDetails.Get();
     case eSquadInfoState::LEVELUP:
         return panelLevelUp.Get();
@@ -137,6 +160,7 @@ void PanelMenuSquadInfo::OnSquadInfoBack()
 
 void PanelMenuSquadInfo::Celebrate(Celebration celebration)
 {
+    if (!celebration.IsWorthwhile()) return;
     StopAllRoutines();
     StartRoutine(DelayedCelebrate(std::move(celebration)));
 }
@@ -161,7 +185,7 @@ Routine PanelMenuSquadInfo::DelayedCelebrate(Celebration celebration)
         co_await Until([this] { return !panelLevelUp->TallyActive(); });
     }
     if (celebration.unlock) {
-        panelUnlock->SetUnlock(*celebration.unlock);
+        panelUnlock->SetUnlock(celebration);
         ChangeState(eSquadInfoState::UNLOCK);
         co_await Until([this] { return !panelUnlock->GetInTransition(); });
         PlayUpgrade(celebration.values.empty() ? celebration.effect : MenuManager::eLockerRoomVFX::UNLOCK,

@@ -6,10 +6,12 @@
 #include "ui/framework/PanelBase.h"
 #include "ui/framework/UIManager.h"
 
+class PanelMenuMgrInfoDetails;
 class PanelMenuSquadInfoDetails;
 class PanelMenuSquadInfoLevelUp;
 class PanelMenuSquadInfoSelect;
 class PanelMenuSquadInfoUnlock;
+enum class eTeamManagerName : int;
 struct SquadInfo;
 
 enum class eSquadInfoState : int
@@ -26,12 +28,15 @@ class PanelMenuSquadInfo : public PanelBase
 public:
     Ref<PanelMenuSquadInfoSelect> panelSelect;
     Ref<PanelMenuSquadInfoDetails> panelDetails;
+    Ref<PanelMenuMgrInfoDetails> panelMgrDetails;
     Ref<PanelMenuSquadInfoLevelUp> panelLevelUp;
     Ref<PanelMenuSquadInfoUnlock> panelUnlock;
 
     void Describe(Fields& f) override;
-    /// Opens with one of the player's wrestlers; back leads to where the player was.
+    // Open with one of the player's; back leads to where the player was.
+
     static void ShowSquad(const SquadInfo& who);
+    static void ShowManager(eTeamManagerName name);
     eSquadInfoState State() const { return _state; }
 
 protected:
@@ -40,6 +45,8 @@ protected:
     void PrepareDisablePanel(bool instant) override;
 
 private:
+    /// With what is in the details already.
+    void OpenDetails(UIManager::MenuState from);
     void ChangeState(eSquadInfoState newState, bool instant = false);
     void OnStateChange(eSquadInfoState state);
     PanelBase* PanelOf(eSquadInfoState state) const;

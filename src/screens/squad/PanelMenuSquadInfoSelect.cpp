@@ -11,13 +11,19 @@
 #include "player/save/PlayerSaveData.h"
 #include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
+#include "roster/talents/TalentTreeManager.h"
 #include "screens/frame/PanelMenuNavigation.h"
 #include "screens/squad/PanelPopUpAbility.h"
 #include "screens/squad/SquadStrengths.h"
+#include "screens/squad/managers/PanelSquadManagers.h"
+#include "screens/squad/talents/PanelTalentTree.h"
 #include "screens/store/PanelPopupStoreItemInfo.h"
+#include "services/utilities/PlayerPrefsManager.h"
 #include "shop/StoreDataManager.h"
 #include "shop/offers/UnownedCharacterOffers.h"
+#include "ui/framework/PanelMenuSubNavigationObject.h"
 #include "ui/framework/Popups.h"
+#include "ui/framework/TabStrip.h"
 #include "ui/framework/UIGridWrap.h"
 #include "ui/framework/UIManager.h"
 #include "ui/shared/MenuManager.h"
@@ -37,16 +43,19 @@ static constexpr float stagePart = 0.46f; // of the screen, as the layout has it
 void PanelMenuSquadInfoSelect::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    MEMBERS(f, widgetCharacter, widgetStage, objUpgradeAvailable, buttonOffer, widgetList, labelCount, scrollView,
-            gridSquad, strengths, &PanelMenuSquadInfoSelect::OnButton_Details,
-            &PanelMenuSquadInfoSelect::OnButton_Offer, &PanelMenuSquadInfoSelect::OnButton_Abilities);
-    SKIPPED(f, OnSquadInfoSelect, m_entries, m_cards, m_chosen, m_filter, filterSort, filterTypes);
+    MEMBERS(f, tabs, objManager, panelTalentTree, objSuperstar, widgetCharacter, widgetStage, objUpgradeAvailable,
+            buttonOffer, widgetList, labelCount, scrollView, gridSquad, strengths,
+            &PanelMenuSquadInfoSelect::OnButton_Details, &PanelMenuSquadInfoSelect::OnButton_Offer,
+            &PanelMenuSquadInfoSelect::OnButton_Abilities);
+    SKIPPED(f, OnSquadInfoSelect, _squadMenuState, m_entries, m_cards, m_chosen, m_filter, filterSort, filterTypes);
 }
 
 // --- Set-up
 
 void PanelMenuSquadInfoSelect::InitializePanel()
 {
+    tabs->Init({"k_TAB_ZARUVEROZE", "k_TAB_MANAGERS", "k_TAB_TALENT_TREE"},
+               [this](int tab) { ChangeTab(static_cast<eSquadMenuState>(tab)); });
     m_filter = Templates::Make<PanelMenuFilterObject>("03_UI_Assets/Prefabs/Menu/PanelMenuFilterObject", Object());
     filterSort[eFilterSort::RATING] = {.Active = true};
     m_filter->InitFilters({.mode = eFilterMode::SQUAD,
@@ -54,6 +63,45 @@ void PanelMenuSquadInfoSelect::InitializePanel()
                            .filter = &filterTypes,
                            .toggle = [this](bool isOpen, int, float) { FitList(isOpen); },
                            .choice = [this](const auto&, const auto&) { Fill(); }});
+}
+
+void PanelMenuSquadInfoSelect::ChangeTab(eSquadMenuState newState)
+{
+    if (m_filter->FilterActive()) m_filter->FilterToggle(true);
+    _squadMenuState = newState;
+    if (GetActive()) ShowTab();
+}
+
+void PanelMenuSquadInfoSelect::ShowTab()
+{
+    constexpr const char* explained = "MANGER_NEW_BADGE";
+    using enum eSquadMenuState;
+    const bool isOfWrestlers = _squadMenuState == SUPERSTAR;
+    tabs->Highlight(static_cast<int>(_squadMenuState));
+    widgetStage->SetActive(isOfWrestlers);
+    objSuperstar->SetActive(isOfWrestlers);
+    m_filter->Object().SetActive(isOfWrestlers);
+    objManager->Object().SetActive(_squadMenuState == MANAGER);
+    panelTalentTree->Object().SetActive(_squadMenuState == TALENT_TREE);
+    if (_squadMenuState == MANAGER) {
+        MenuManager::OnUnitPlayerPreviewEvent({}, MenuManager::CameraState::NONE);
+        objManager->Fill();
+        PlayerData::Current().m_ownedTeamManagers.m_newOwnedTeamManagers.clear();
+        if (PlayerPrefsManager::GetInt(explained) != 1) objManager->OnButton_Info();
+        PlayerPrefsManager::SetInt(explained, 1);
+    } else {
+        Fill();
+    }
+    ShowBadges();
+}
+
+void PanelMenuSquadInfoSelect::ShowBadges()
+{
+    const PlayerData& player = PlayerData::Current();
+    tabs->At(static_cast<int>(eSquadMenuState::MANAGER))
+        .SetBadge(static_cast<int>(player.m_ownedTeamManagers.m_newOwnedTeamManagers.size()));
+    tabs->At(static_cast<int>(eSquadMenuState::TALENT_TREE))
+        .SetBadge(TalentTreeManager::Current().m_PlayerTalentData.AvailableTalentPoints);
 }
 
 bool PanelMenuSquadInfoSelect::CloseFilter()
@@ -114,8 +162,11 @@ void PanelMenuSquadInfoSelect::PrepareEnablePanel(bool)
 {
     ChooseNewOne();
     FitList(m_filter->FilterActive());
-    Fill();
-    sinceFilled.Add(PlayerSaveData::OnChanged, this, [this](eSave) { ShowTraining(); });
+    ShowTab();
+    sinceFilled.Add(PlayerSaveData::OnChanged, this, [this](eSave) {
+        ShowTraining();
+        ShowBadges();
+    });
 }
 
 void PanelMenuSquadInfoSelect::CompleteEnablePanel() { CoverStage(); }

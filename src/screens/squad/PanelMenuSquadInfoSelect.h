@@ -1,4 +1,5 @@
-// The player's wrestlers, the best first, with those whom he can still win behind them. The chosen one stands on the
+// The lists of the squad, a tab each: wrestlers, team managers, and the talents that help all of them.
+// The wrestlers come the best first, with those whom the player can still win behind them. The chosen one stands on the
 // stage; at first somebody new. A second press on his card, or the button beside him, opens what can be done for him.
 #pragma once
 
@@ -11,19 +12,33 @@
 
 class CharacterDetails;
 class Label;
+class PanelTalentTree;
 class PanelMenuFilterObject;
 class PanelMenuHomeCharacterObject;
 class PanelMenuSquadListObject;
 class PlayerData;
 class ScrollView;
+class PanelSquadManagers;
 class SquadStrengths;
 class StoreDataItem;
+class TabStrip;
 class UIGridWrap;
 class Widget;
+
+enum class eSquadMenuState : int
+{
+    SUPERSTAR,
+    MANAGER,
+    TALENT_TREE
+};
 
 class PanelMenuSquadInfoSelect : public PanelBase
 {
 public:
+    Ref<TabStrip> tabs;
+    Ref<PanelSquadManagers> objManager;
+    Ref<PanelTalentTree> panelTalentTree;
+    Ref<SceneObject> objSuperstar; // the cards of wrestlers
     Ref<PanelMenuHomeCharacterObject> widgetCharacter;
     Ref<SceneObject> widgetStage;         // what stands beside the cards, while the filter leaves room for it
     Ref<SceneObject> objUpgradeAvailable; // there is something to do for him
@@ -37,6 +52,8 @@ public:
     std::function<void(const SquadInfo&, bool isOwned)> OnSquadInfoSelect; // the player wants to know more of him
 
     void Describe(Fields& f) override;
+    eSquadMenuState SquadMenuState() const { return _squadMenuState; }
+    void ChangeTab(eSquadMenuState newState);
     /// He is the chosen one when it shows next.
     void Choose(const SquadInfo& who) { m_chosen = who; }
     /// Of the player's wrestlers, as they stand in the list, around its end. The same one where he is alone.
@@ -63,6 +80,8 @@ private:
         SquadInfo Who() const;
     };
     std::vector<Entry> Everybody(const PlayerData& player) const;
+    void ShowTab();
+    void ShowBadges();
     void ChooseNewOne();
     void Fill();
     void CoverStage() const;
@@ -78,6 +97,7 @@ private:
     /// Null for whom he has, and where nothing is for sale.
     const StoreDataItem* Offer() const;
 
+    eSquadMenuState _squadMenuState = eSquadMenuState::SUPERSTAR;
     std::vector<Entry> m_entries;
     std::vector<Ref<PanelMenuSquadListObject>> m_cards; // as many as can be seen, and a row more
     SquadInfo m_chosen;

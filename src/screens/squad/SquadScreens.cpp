@@ -1,14 +1,18 @@
 #include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
+#include "roster/managers/TeamManager.h"
 #include "screens/squad/PanelPopUpAbility.h"
 #include "screens/squad/details/PanelPopUpStats.h"
 #include "screens/squad/details/PanelPopupItemUse.h"
 #include "screens/squad/details/PanelPopupOutfitUse.h"
+#include "screens/squad/managers/PanelPopUpManagerAbility.h"
+#include "screens/squad/managers/PanelPopUpManagerActionInfo.h"
 #include "screens/squad/talents/PanelPopupTalentProgression.h"
 #include "ui/framework/MenuScreens.h"
 #include "ui/framework/Popups.h"
 
 class PanelMenuSquadInfo;
+class PanelMenuMgrInfoDetails;
 class PanelMenuSquadInfoDetails;
 class PanelMenuSquadInfoItemObject;
 class PanelMenuSquadInfoLevelUp;
@@ -17,9 +21,14 @@ class PanelMenuSquadInfoOutfitObject;
 class PanelMenuSquadInfoRankObject;
 class PanelMenuSquadInfoSelect;
 class PanelMenuSquadInfoUnlock;
+class PanelMenuTierObject;
 class PanelPopTalentStats;
 class PanelPopupAbilityObject;
+class PanelSquadManagerObject;
+class PanelTalentNodeObject;
+class PanelTalentTree;
 class SquadItems;
+class PanelSquadManagers;
 class SquadOutfits;
 class SquadStrengths;
 class SquadSummary;
@@ -29,6 +38,11 @@ static void ShowAbilities()
 {
     const auto& characters = Warehouse::Current().m_CharMasterCollection.CharacterDictionary();
     Popups::Open<PanelPopUpAbility>(*characters.begin()->second);
+}
+
+static const TeamManager& SomeManager()
+{
+    return Warehouse::Current().m_TeamManagerCollection.TeamManagerList().front();
 }
 
 static void ShowItemUse()
@@ -60,6 +74,11 @@ void SquadScreens()
         Popups::Open<PanelPopupOutfitUse>(
             PanelPopupOutfitUse::Look{.title = "Crimson", .info = "For title matches.", .icon = "TitanCrimson"});
     });
+    ComponentTypes::RegisterListed<PanelManagerActionInfoObject, PanelMenuMgrInfoDetails, PanelMenuTierObject,
+                                   PanelSquadManagerObject, PanelTalentNodeObject, PanelTalentTree,
+                                   PanelSquadManagers>();
+    Popups::List<PanelPopUpManagerAbility>([] { Popups::Open<PanelPopUpManagerAbility>(SomeManager()); });
+    Popups::List<PanelPopUpManagerActionInfo>([] { Popups::Open<PanelPopUpManagerActionInfo>(SomeManager()); });
     Popups::List<PanelPopupTalentProgression>(
         [] { Popups::Open<PanelPopupTalentProgression>(TalentPlace{.TalentType = eTalentType::INCREASE_CRIT_RATE}); });
 }

@@ -82,7 +82,7 @@ TEST_F(Rewards, OfALevelComeWithIt)
     RewardAnalyser::ProcessRewardItem(RewardItem(XP, 0, 0, static_cast<int>(Player().m_XpLevels.GetXpLimit(1))), 1.0f,
                                       "");
     EXPECT_EQ(Player().m_XpLevels.GetCurrentXpLevel(), 2);
-    EXPECT_EQ(Player().m_XpLevels.levelUpRewards.size(), 6u);
+    EXPECT_EQ(Player().m_XpLevels.levelUpRewards.size(), 7u);
     EXPECT_EQ(Items().Count({CHAR_RANKUP_MATERIAL, 1, 0}), 3) << "as many as the first promotion takes";
     EXPECT_EQ(Items().GetOwnedTitleList().size(), 1u);
 }

@@ -117,6 +117,7 @@ void PanelMenuSquadInfoDetails::ShowTraining()
                              .done =
                                  [this](Celebration celebration) {
                                      celebration.Finish(*_character);
+                                     Refresh();
                                      celebrate(std::move(celebration));
                                  }});
 }

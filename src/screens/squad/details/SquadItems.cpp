@@ -47,7 +47,7 @@ static std::vector<ItemInfo> ItemsFor(const CharacterDetails& details)
         if (details.m_IsMale) add(SKILL_MATERIAL_SMASH, details.m_characterColors);
         add(SKILL_MATERIAL_STEAL, details.m_characterColors);
     }
-    if (details.m_IsAuthority) items.push_back(ItemInfo::Of(FREE_AGENT, -1, -1, 1));
+    if (details.m_IsAuthority) items.push_back(ItemInfo::Of(FREE_AGENT, 0, 0, 1));
     return items;
 }
 

@@ -20,6 +20,13 @@ int TalentPlace::NextTier(eTalentCategoryType category)
     return static_cast<int>(TalentTreeManager::Current().m_PlayerTalentData.GetUnlockedTierIndices(category).size());
 }
 
+const char* TalentPlace::IconOf(eTalentCategoryType category)
+{
+    return category == eTalentCategoryType::OFFENSE   ? "AbilityDamage"
+           : category == eTalentCategoryType::DEFENCE ? "AbilityBlock"
+                                                      : "AbilityEnergy";
+}
+
 bool TalentPlace::IsOpen() const { return IsTaken() || TalentTier == NextTier(category); }
 
 int TalentPlace::Cost() const

@@ -23,6 +23,8 @@ struct TalentPlace
     /// With what it does at its level, or would do at its first.
     std::string Description() const;
 
+    /// The sprite of a category.
+    static const char* IconOf(eTalentCategoryType category);
     /// The first tier of which he has nothing yet.
     static int NextTier(eTalentCategoryType category);
 };

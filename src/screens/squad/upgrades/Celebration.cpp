@@ -7,7 +7,7 @@
 #include "fight/texts/AbilityTexts.h"
 #include "roster/CharacterDetails.h"
 #include "roster/managers/TeamManager.h"
-#include "ui/shared/cards/MenuCard.h"
+#include "ui/shared/cards/PanelMenuMgrObject.h"
 
 #include <cmath>
 
@@ -67,6 +67,7 @@ Celebration Celebration::Of(const CharacterDetails& wrestler, Step step)
 {
     return {.step = step,
             .name = wrestler.GetNameDisplay(),
+            .portrait = {},
             .values = ValuesOf(wrestler, step),
             .unlock = {},
             .effect = EffectOf(step),
@@ -113,6 +114,7 @@ Celebration Celebration::Of(const TeamManager& manager, Step step)
 {
     return {.step = step,
             .name = manager.GetNameDisplay(),
+            .portrait = PanelMenuMgrObject::GetManagerTexture(&manager),
             .values = ValuesOf(manager, step),
             .unlock = {},
             .effect = EffectOf(step),
@@ -125,6 +127,11 @@ void Celebration::Finish(const TeamManager& manager)
     voice = VoiceOf(step, manager.m_IsMale, manager.IsMaxedOut());
     if (step == Step::RankUp && !manager.m_teamManagerAbilities.m_TeamManagerAbilityList.empty())
         unlock = BetterAbilities();
+}
+
+bool Celebration::IsWorthwhile() const
+{
+    return step != Step::LevelUp || (!values.empty() && values.back().after > values.back().before);
 }
 
 void Celebration::Take(const std::vector<Value>& now)

@@ -5,12 +5,14 @@
 #include "engine/base/Color.h"
 #include "ui/shared/MenuManager.h"
 
+#include <memory>
 #include <optional>
 #include <string>
 #include <vector>
 
 class CharacterDetails;
 class TeamManager;
+class Texture;
 
 struct Celebration
 {
@@ -44,9 +46,13 @@ struct Celebration
     void Finish(const CharacterDetails& wrestler);
     void Finish(const TeamManager& manager);
 
+    /// There is something to look at: not for a weight that only fills his bar a little.
+    bool IsWorthwhile() const;
+
     Step step = Step::LevelUp;
     std::string name;
-    std::vector<Value> values; // that are counted up; none for what changes no number
+    std::shared_ptr<Texture> portrait; // of a manager, who doesn't stand on the stage
+    std::vector<Value> values;         // that are counted up; none for what changes no number
     std::optional<Unlock> unlock;
     MenuManager::eLockerRoomVFX effect = MenuManager::eLockerRoomVFX::NONE;
     std::string voice; // what the commentators say

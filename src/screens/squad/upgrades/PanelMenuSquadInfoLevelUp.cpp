@@ -20,12 +20,14 @@ static constexpr float TIME_HOLD = 0.75f;
 void PanelMenuSquadInfoLevelUp::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    MEMBERS(f, labelName, gridStats, &PanelMenuSquadInfoLevelUp::OnButton_Skip);
+    MEMBERS(f, textureManager, labelName, gridStats, &PanelMenuSquadInfoLevelUp::OnButton_Skip);
     SKIPPED(f, m_rows, statSkip, m_tally);
 }
 
 void PanelMenuSquadInfoLevelUp::SetLevelUp(const Celebration& celebration)
 {
+    textureManager->SetTexture(celebration.portrait);
+    textureManager->SetEnabled(celebration.portrait != nullptr);
     labelName->SetText(celebration.name);
     m_rows = Rows::For<PanelMenuSquadInfoLevelUpObject>(
         *gridStats, "03_UI_Assets/Prefabs/Menu/PanelMenuSquadInfoLevelUpObject", celebration.values.size());

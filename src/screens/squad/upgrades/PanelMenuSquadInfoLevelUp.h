@@ -9,11 +9,13 @@
 class Grid;
 class Label;
 class PanelMenuSquadInfoLevelUpObject;
+class Picture;
 struct Celebration;
 
 class PanelMenuSquadInfoLevelUp : public PanelBase
 {
 public:
+    Ref<Picture> textureManager;
     Ref<Label> labelName;
     Ref<Grid> gridStats;
 

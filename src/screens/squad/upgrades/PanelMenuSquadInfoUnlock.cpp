@@ -11,13 +11,16 @@ static constexpr Vec3 below{0.0f, -2048.0f, 0.0f};
 void PanelMenuSquadInfoUnlock::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    MEMBERS(f, objUnlock, labelUnlockTitle, labelUnlockInfo, spriteUnlock, spriteUnlockBkg, spriteUnlockBorder,
-            &PanelMenuSquadInfoUnlock::OnButton_Skip);
+    MEMBERS(f, textureManager, objUnlock, labelUnlockTitle, labelUnlockInfo, spriteUnlock, spriteUnlockBkg,
+            spriteUnlockBorder, &PanelMenuSquadInfoUnlock::OnButton_Skip);
     SKIPPED(f, _unlockActive);
 }
 
-void PanelMenuSquadInfoUnlock::SetUnlock(const Celebration::Unlock& unlock)
+void PanelMenuSquadInfoUnlock::SetUnlock(const Celebration& celebration)
 {
+    const Celebration::Unlock& unlock = *celebration.unlock;
+    textureManager->SetTexture(celebration.portrait);
+    textureManager->SetEnabled(celebration.portrait != nullptr);
     labelUnlockTitle->SetText(unlock.title);
     labelUnlockInfo->SetText(unlock.info);
     spriteUnlock->SetSpriteName(unlock.icon);

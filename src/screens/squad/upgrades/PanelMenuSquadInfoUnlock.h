@@ -5,18 +5,20 @@
 #include "ui/framework/PanelBase.h"
 
 class Label;
+class Picture;
 class Sprite;
 
 class PanelMenuSquadInfoUnlock : public PanelBase
 {
 public:
+    Ref<Picture> textureManager;
     Ref<SceneObject> objUnlock; // slides
     Ref<Label> labelUnlockTitle, labelUnlockInfo;
     Ref<Sprite> spriteUnlock;
     Ref<Sprite> spriteUnlockBkg, spriteUnlockBorder; // behind an ability's sign
 
     void Describe(Fields& f) override;
-    void SetUnlock(const Celebration::Unlock& unlock);
+    void SetUnlock(const Celebration& celebration);
     void ShowUnlock();
     bool UnlockActive() const { return _unlockActive; }
     void OnButton_Skip() { _unlockActive = false; }

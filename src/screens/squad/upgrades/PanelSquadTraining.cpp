@@ -189,6 +189,7 @@ void PanelSquadTraining::ShowButton()
     } else {
         priceUpgrade->Show(eCurrency::Cash, price);
     }
+    priceUpgrade->Object().SetActive(gear || price > 0);
 }
 
 void PanelSquadTraining::OnButton_Upgrade()
@@ -217,7 +218,14 @@ void PanelSquadTraining::OnPaid(Celebration celebration)
     if (celebration.step == Celebration::Step::LevelUp && IsActive())
         StartRoutine(Fly(std::move(celebration)));
     else
-        m_trainee.done(std::move(celebration));
+        Done(std::move(celebration));
+}
+
+/// It may lead to another trainee.
+void PanelSquadTraining::Done(Celebration celebration) const
+{
+    const auto done = m_trainee.done;
+    done(std::move(celebration));
 }
 
 Routine PanelSquadTraining::Fly(Celebration celebration)
@@ -237,5 +245,5 @@ Routine PanelSquadTraining::Fly(Celebration celebration)
     co_await Seconds(seconds);
     AudioManager::Instance().PlayAudio(eAudioSource::UI, "Upgrade_Level");
     m_isFlying = false;
-    m_trainee.done(std::move(celebration));
+    Done(std::move(celebration));
 }

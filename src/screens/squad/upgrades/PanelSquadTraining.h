@@ -64,6 +64,7 @@ private:
     void GreyTheOthers(bool isFull);
     Training::Units Chosen() const;
     void OnPaid(Celebration celebration);
+    void Done(Celebration celebration) const;
     Routine Fly(Celebration celebration);
 
     Trainee m_trainee;

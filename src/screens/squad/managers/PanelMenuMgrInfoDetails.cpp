@@ -1,0 +1,117 @@
+#include "screens/squad/managers/PanelMenuMgrInfoDetails.h"
+
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+#include "player/PlayerData.h"
+#include "player/save/PlayerSaveData.h"
+#include "roster/Warehouse.h"
+#include "roster/managers/TeamManager.h"
+#include "screens/squad/managers/PanelPopUpManagerAbility.h"
+#include "screens/squad/managers/PanelPopUpManagerActionInfo.h"
+#include "screens/squad/managers/PanelSquadManagerObject.h"
+#include "screens/squad/upgrades/PanelSquadTraining.h"
+#include "screens/store/PanelPopupStoreItemInfo.h"
+#include "screens/team/PanelPopupManagerInfo.h"
+#include "shop/StoreDataManager.h"
+#include "ui/framework/PanelPopupOk.h"
+#include "ui/framework/Popups.h"
+#include "ui/shared/cards/MenuCard.h"
+
+LISTED_COMPONENT(PanelMenuMgrInfoDetails);
+
+void PanelMenuMgrInfoDetails::Describe(Fields& f)
+{
+    PanelBase::Describe(f);
+    MEMBERS(f, manager, labelRank, labelLevel, labelExperience, barExperience, barExperienceProj, labelStatsName,
+            labelStats, labelRating, panelRightUpgrade, objUnowned);
+    MEMBERS(f, &PanelMenuMgrInfoDetails::OnButton_Abilities, &PanelMenuMgrInfoDetails::OnButton_PowerAction,
+            &PanelMenuMgrInfoDetails::OnButton_Stats, &PanelMenuMgrInfoDetails::OnButton_UnownedManagerOffer);
+    SKIPPED(f, celebrate, m_manager, _managerOwned);
+}
+
+void PanelMenuMgrInfoDetails::InitializePanel() { panelRightUpgrade->flightTarget = &barExperience->Object(); }
+
+void PanelMenuMgrInfoDetails::InitManager(eTeamManagerName name)
+{
+    const OwnedTeamManagers::Owned owned = PlayerData::Current().m_ownedTeamManagers.GetOwnedTeamManager(name);
+    const TeamManager* original = Warehouse::Current().m_TeamManagerCollection.GetTeamManager(EnumText(name));
+    _managerOwned = owned != nullptr;
+    m_manager = owned ? owned->m_TeamManager : original ? std::make_shared<TeamManager>(*original) : nullptr;
+    if (m_manager && !owned) m_manager->CalculateMgrStatsForCurrentRankLevel();
+}
+
+void PanelMenuMgrInfoDetails::PrepareEnablePanel(bool)
+{
+    Refresh();
+    sinceFilled.Add(PlayerSaveData::OnChanged, this, [this](eSave) {
+        if (_managerOwned) panelRightUpgrade->Refresh();
+    });
+}
+
+void PanelMenuMgrInfoDetails::Refresh()
+{
+    if (!m_manager) return;
+    manager->Show(*m_manager, _managerOwned);
+    RefreshManager(0);
+    panelRightUpgrade->Object().SetActive(_managerOwned);
+    objUnowned->SetActive(!_managerOwned);
+    if (_managerOwned) ShowTraining();
+}
+
+/// Green where it would grow.
+template <class Number> static std::string Grown(Number now, Number then, const char* format = "{0:n0}")
+{
+    return Text::Format(then > now ? "[00FF3C]{0}[-]" : "{0}", Text::Format(format, then));
+}
+
+void PanelMenuMgrInfoDetails::RefreshManager(int xp)
+{
+    const TeamManager &now = *m_manager, then = now.ProjectedUpgradeLevel(xp);
+    if (now.m_managerRankList.empty()) return;
+    const Levels::List& levels = *now.m_managerRankList.at(static_cast<size_t>(now.m_currentRank)).m_managerLeveList;
+    const int needed = levels.at(static_cast<size_t>(then.m_currentLevel)).m_upgradeXp;
+    const auto part = [needed](int points) {
+        return needed > 0 ? static_cast<float>(points) / static_cast<float>(needed) : 1.0f;
+    };
+    const bool isHigher = then.m_currentLevel > now.m_currentLevel;
+    labelRank->SetText(Texts::Format("k_SQUAD_RANK_OF", now.m_currentRank + 1, now.MaxRank() + 1));
+    labelLevel->SetText(
+        Texts::Format("k_SQUAD_LEVEL_OF", Grown(now.m_currentLevel + 1, then.m_currentLevel + 1), levels.size()));
+    labelExperience->SetText(needed > 0 ? Text::Format("{0} / {1}", then.m_currentXp, needed) : Texts::Get("k_MAX"));
+    barExperience->SetValue(isHigher ? 0.0f : part(now.m_currentXp));
+    barExperienceProj->SetValue(part(then.m_currentXp));
+    labelStatsName->SetText(now.GetManagerStatsName());
+    labelStats->SetText(Grown(now.m_activeStats * 100.0f, then.m_activeStats * 100.0f, "{0:F2}%"));
+    labelRating->SetText(Grown(MenuCard::GetRating(now.m_ManagerRating), MenuCard::GetRating(then.m_ManagerRating)));
+}
+
+void PanelMenuMgrInfoDetails::ShowTraining()
+{
+    panelRightUpgrade->Show({.training = [him = m_manager] { return Training(*him); },
+                             .project = [this](int xp) { RefreshManager(xp); },
+                             .begin = [this](Celebration::Step step) { return Celebration::Of(*m_manager, step); },
+                             .done =
+                                 [this](Celebration celebration) {
+                                     celebration.Finish(*m_manager);
+                                     Refresh();
+                                     celebrate(std::move(celebration));
+                                 }});
+}
+
+// --- What else there is to know
+
+void PanelMenuMgrInfoDetails::OnButton_Abilities() { Popups::Open<PanelPopUpManagerAbility>(*m_manager); }
+void PanelMenuMgrInfoDetails::OnButton_PowerAction() { Popups::Open<PanelPopUpManagerActionInfo>(*m_manager); }
+void PanelMenuMgrInfoDetails::OnButton_Stats() { Popups::Open<PanelPopupManagerStats>(*m_manager); }
+
+void PanelMenuMgrInfoDetails::OnButton_UnownedManagerOffer()
+{
+    const ItemInfo him = ItemInfo::Of(eItemCategory::TEAM_MANAGER, static_cast<int>(m_manager->m_eNames), 0, 1);
+    if (const StoreDataItem* offer = StoreDataManager::Current().GetStoreDataItem(him))
+        Popups::Open<PanelPopupStoreItemInfo>(*offer);
+    else
+        Popups::Open<PanelPopupOk>(Texts::Get("k_UNOWNED_MGR_OFFER_TITLE"), Texts::Get("k_UNOWNED_MGR_OFFER_MSG"),
+                                   false);
+}

@@ -1,0 +1,37 @@
+#include "screens/squad/talents/PanelMenuTierObject.h"
+
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+#include "roster/talents/TalentCollection.h"
+#include "roster/talents/TalentTreeManager.h"
+#include "screens/squad/talents/PanelTalentNodeObject.h"
+#include "ui/shared/Rows.h"
+
+#include <algorithm>
+
+LISTED_COMPONENT(PanelMenuTierObject);
+
+void PanelMenuTierObject::Describe(Fields& f)
+{
+    Component::Describe(f);
+    MEMBERS(f, gridNodes, labelTier, Lock, Arrow);
+}
+
+void PanelMenuTierObject::Show(eTalentCategoryType category, const TalentTier& tier, Color color)
+{
+    const PlayerTalentData& player = TalentTreeManager::Current().m_PlayerTalentData;
+    const std::vector<int>& seen = player.NewTagLists.at(static_cast<size_t>(category));
+    const int next = TalentPlace::NextTier(category);
+    const auto nodes = Rows::For<PanelTalentNodeObject>(*gridNodes, "03_UI_Assets/Prefabs/Menu/PanelTalentNodeObject",
+                                                        tier.TalentNodes.size());
+    for (size_t i = 0; i < nodes.size(); ++i)
+        nodes[i]->Show(
+            {.TalentType = tier.TalentNodes[i].TalentType, .TalentTier = tier.TierIndex, .category = category}, color,
+            tier.TierIndex <= next && std::ranges::count(seen, tier.TierIndex) == 0);
+    gridNodes->Reposition();
+    labelTier->SetText(Texts::Format("k_TALENT_TREE_TIER", tier.TierIndex + 1));
+    Lock->SetActive(tier.TierIndex > next);
+    Arrow->SetActive(tier.TierIndex > 0);
+}

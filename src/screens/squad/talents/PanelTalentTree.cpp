@@ -1,0 +1,131 @@
+#include "screens/squad/talents/PanelTalentTree.h"
+
+#include "core/balancing/GameVariables.h"
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+#include "player/PlayerData.h"
+#include "player/save/PlayerSaveData.h"
+#include "roster/Warehouse.h"
+#include "roster/talents/TalentTreeManager.h"
+#include "screens/squad/talents/PanelMenuTierObject.h"
+#include "screens/squad/talents/TalentPlace.h"
+#include "ui/framework/PanelMenuSubNavigationObject.h"
+#include "ui/framework/PanelPopupOk.h"
+#include "ui/framework/PanelPopupYesNo.h"
+#include "ui/framework/Popups.h"
+#include "ui/framework/TabStrip.h"
+#include "ui/shared/PriceTag.h"
+#include "ui/shared/Rows.h"
+
+#include <algorithm>
+
+LISTED_COMPONENT(PanelTalentTree);
+
+void PanelTalentTree::Describe(Fields& f)
+{
+    Component::Describe(f);
+    MEMBERS(f, tabs, talentPointsLabel, scrollViewTalents, gridTalentTiers, resetbutton, priceReset,
+            &PanelTalentTree::OnButton_Reset, &PanelTalentTree::OnButton_Info);
+    SKIPPED(f, _talentCategoryType, m_changed);
+}
+
+void PanelTalentTree::OnCreated()
+{
+    tabs->Init({"k_TALENT_TREE_CATEGORY_OFFENSE_TITLE", "k_TALENT_TREE_CATEGORY_DEFENCE_TITLE",
+                "k_TALENT_TREE_CATEGORY_SPECIAL_TITLE"},
+               [this](int tab) { ShowCategory(static_cast<eTalentCategoryType>(tab)); });
+    m_changed = TalentTreeManager::OnChanged.Connect([this] {
+        if (IsActive()) Refresh();
+    });
+}
+
+void PanelTalentTree::OnActivated() { ShowCategory(eTalentCategoryType::OFFENSE); }
+
+void PanelTalentTree::ShowCategory(eTalentCategoryType category)
+{
+    _talentCategoryType = category;
+    Refresh();
+    scrollViewTalents->ResetPosition();
+    StopAllRoutines();
+    StartRoutine(NoticeNewTiers());
+}
+
+static Color ColorOf(eTalentCategoryType category)
+{
+    constexpr Color colors[] = {{0.78f, 0.26f, 0.24f, 1.0f}, {0.2f, 0.48f, 0.86f, 1.0f}, {0.56f, 0.34f, 0.8f, 1.0f}};
+    return colors[static_cast<size_t>(category)];
+}
+
+static const TalentCategory* Definition(eTalentCategoryType category)
+{
+    const std::vector<TalentCategory>& all = Warehouse::Current().m_TalentTreeCollection.Categories();
+    const auto found = std::ranges::find(all, category, &TalentCategory::TalentCategoryType);
+    return found == all.end() ? nullptr : &*found;
+}
+
+void PanelTalentTree::Refresh()
+{
+    constexpr float dull = 0.5f;
+    const TalentTreeManager& talents = TalentTreeManager::Current();
+    tabs->Highlight(static_cast<int>(_talentCategoryType));
+    for (int i = 0; i < 3; ++i)
+        tabs->At(i).SetBadge(talents.GetTalentPointsInvestedInCategory(static_cast<eTalentCategoryType>(i)));
+    talentPointsLabel->SetText(Texts::Format("k_TALENT_TREE_POINTS", talents.m_PlayerTalentData.AvailableTalentPoints,
+                                             talents.GetLifetimeTalentPointsReceived()));
+    const int cost = talents.GetResetCostPerCategory(_talentCategoryType);
+    resetbutton->SetAlpha(cost > 0 ? 1.0f : dull);
+    priceReset->Show(static_cast<eCurrency>(GameVariables::Instance().m_TALENT_TREE_DATA.ResetCurrency), cost);
+
+    const TalentCategory* category = Definition(_talentCategoryType);
+    const auto tiers = Rows::For<PanelMenuTierObject>(*gridTalentTiers, "03_UI_Assets/Prefabs/Menu/PanelMenuTierObject",
+                                                      category ? category->TalentTiers.size() : 0);
+    for (size_t i = 0; i < tiers.size(); ++i)
+        tiers[i]->Show(_talentCategoryType, category->TalentTiers[i], ColorOf(_talentCategoryType));
+    gridTalentTiers->Reposition();
+}
+
+/// What the player has looked at for a moment isn't new any more; the mark goes when it shows next.
+Routine PanelTalentTree::NoticeNewTiers()
+{
+    co_await Seconds(0.5f);
+    bool hasNew = false;
+    for (int tier = 0; tier <= TalentPlace::NextTier(_talentCategoryType); ++tier)
+        hasNew |= TalentTreeManager::Current().m_PlayerTalentData.AddNewTagToSection(
+            static_cast<int>(_talentCategoryType), tier);
+    if (hasNew) PlayerSaveData::MarkDirty(eSave::TALENT_PROGRESS_DATA);
+}
+
+// --- All points back
+
+void PanelTalentTree::OnButton_Reset()
+{
+    if (TalentTreeManager::Current().GetResetCostPerCategory(_talentCategoryType) < 1) {
+        Popups::Open<PanelPopupOk>(Texts::Get("k_TALENT_TREE_NO_POINTS_INVESTED_TITLE"),
+                                   Texts::Get("k_TALENT_TREE_NO_POINTS_INVESTED_DESC"), false);
+        return;
+    }
+    const PanelPopupYesNo::Question question{.title = Texts::Get("k_TALENT_TREE_RESET_BTN"),
+                                             .info = Texts::Get("k_TALENT_TREE_RESET_MSG"),
+                                             .enableAlert = true};
+    Popups::Ask<PanelPopupYesNo>({}, Bind(this, &PanelTalentTree::OnPopupYesNo), question);
+}
+
+void PanelTalentTree::OnPopupYesNo(const std::string&, PopupButtonClick click, PopUpBase* question)
+{
+    if (click == PopupButtonClick::CloseButtonClick) return; // it closes itself
+    question->ClosePopup(true);
+    if (click != PopupButtonClick::RightButtonClick) return;
+    const auto onPaid = [category = _talentCategoryType](bool isPaid) {
+        if (isPaid) TalentTreeManager::Current().ResetTalentTreeByCategory(category, [](int, int) { return true; });
+    };
+    PlayerData::Current().m_wallet.AttemptDebit(
+        static_cast<eCurrency>(GameVariables::Instance().m_TALENT_TREE_DATA.ResetCurrency),
+        TalentTreeManager::Current().GetResetCostPerCategory(_talentCategoryType), "TalentTreeReset", onPaid);
+}
+
+void PanelTalentTree::OnButton_Info()
+{
+    PanelPopupOk::OpenLong(Texts::Get("k_POP_OBJ_TALENT_TREE_INFO_TITLE"), Texts::Get("k_POP_OBJ_TALENT_TREE_INFO"));
+}

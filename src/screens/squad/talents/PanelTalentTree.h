@@ -1,0 +1,41 @@
+// The player's tree of talents, which help all of his wrestlers: one of three categories at a time, tier by tier.
+#pragma once
+
+#include "engine/base/Event.h"
+#include "engine/scene/SceneObject.h"
+#include "roster/kinds/eTalentCategoryType.h"
+
+class Grid;
+class Label;
+class PopUpBase;
+class PriceTag;
+class ScrollView;
+class TabStrip;
+class Widget;
+enum class PopupButtonClick : int;
+
+class PanelTalentTree : public Component
+{
+public:
+    Ref<TabStrip> tabs;
+    Ref<Label> talentPointsLabel; // that he has, of all that he ever got
+    Ref<ScrollView> scrollViewTalents;
+    Ref<Grid> gridTalentTiers;
+    Ref<Widget> resetbutton;
+    Ref<PriceTag> priceReset;
+
+    void Describe(Fields& f) override;
+    void OnCreated() override;
+    void OnActivated() override;
+    void OnButton_Reset();
+    void OnButton_Info();
+
+private:
+    void ShowCategory(eTalentCategoryType category);
+    void Refresh();
+    void OnPopupYesNo(const std::string& tag, PopupButtonClick click, PopUpBase* question);
+    Routine NoticeNewTiers();
+
+    eTalentCategoryType _talentCategoryType = eTalentCategoryType::OFFENSE;
+    Connection m_changed;
+};
