@@ -12,7 +12,7 @@ import sys
 
 import numpy as np
 
-from moves import CHARGE_SPECIALS, CONTENT, GRIPS, HAND_OVER, REVERSALS, SPECIALS, STYLES, WEAPONS
+from moves import CONTENT, GRIPS, HAND_OVER, REVERSALS, SPECIALS, STYLES, WEAPONS, WRESTLERS
 
 sys.path.insert(0, str(CONTENT.parent / "tools/art"))
 from characters import CAST
@@ -41,6 +41,7 @@ WAYS = {
 }
 LOWEST_SEEN = {"Grip": 0.55, "Reversal": 0.55, "Entrance": 0.7}  # metres above the mat: the rest may be cut off
 AHEAD_OF_HIM = {"Entrance": 0.55, "Cheer": 0.6}  # metres to the picture's middle: the big screen has something to say, too
+ALONE = {"LadderSplash": (1.7, 3.8)}  # seconds in which only the attacker is worth seeing: he climbs
 LOW = {"PressSlam", "ChokeSlam", "PowerBomb", "DoubleBomb", "RunningKnee", "SpinKick", "Headbutt", "BellyBump", "AirplaneSpin"}
 HIGH = {"DropKick", "ElbowDrop", "GiantSwing", "Drill", "SkySplash", "Meteor", "LadderSplash"}
 
@@ -59,8 +60,8 @@ def plan():
 
 def tallest(clip):
     """Of those who play it."""
-    owners = [name for name, specials in SPECIALS.items() if clip in specials] + [name for name, special in CHARGE_SPECIALS.items() if special == clip]
-    owners += [name for name, style in STYLES.items() if clip in style] + (WEAPONS[clip][3] if clip in WEAPONS else [])
+    manner = WEAPONS[clip][3] if clip in WEAPONS else ""
+    owners = [name for name, row in WRESTLERS.items() if clip in (*row["specials"], row["charge"], *STYLES[name]) or row["manner"] == manner]
     return max(owners or [LARGEST], key=lambda name: CAST[name]["height"])
 
 
@@ -68,9 +69,12 @@ def tallest(clip):
 def bodies(name, times, lowest):
     """Some skin of everybody at each moment, and how far the attacker's root has come by then."""
     people, seen, travel = clips_of(name) + clips_of(name, tallest(name), LARGEST), [], []
+    begin, end = ALONE.get(name, (0, 0))
     for time in times:
         skins = []
         for k, (film, looks, place, facing) in enumerate(people):
+            if k % 2 and begin < time < end:
+                continue
             turns, places = film.pose(time, looks)
             skin = looks.posed(turns, places)[0][::23] @ facing.T + place
             skins.append(skin[skin[:, 1] > lowest])
