@@ -51,7 +51,7 @@ def main():
         spread(name, both(matches, name), 0)
     for name in ("signatures", "supers"):
         print(f"with {name:17} {sum(number > 0 for number in both(matches, name))} of {count}")
-    shown = [dict(special.split(":") for special in match["shown"].split("+") if special) for match in matches]
+    shown = [dict(special.split(":") for special in match["shown"].split("+") if special and not special.startswith("hand_over")) for match in matches]  # which is a tag
     print("the same three times  ", f"{sum(any(int(times) > 2 for times in each.values()) for each in shown)} of {count}")
     print("different specials    ", len({special for each in shown for special in each}))
     print("ended by              ", dict(collections.Counter(match["by"] for match in matches)))

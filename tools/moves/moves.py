@@ -159,6 +159,17 @@ def pair(name, clip, role, **members):
             reaction: half(clip + "Reaction", **{key: members[key] for key in ("wrapMode", "blendingIn") if key in members})}
 
 
+def quicker(moves, speed):
+    """Plays clips faster than they were made: nobody wants to wait for what is decided."""
+    def scaled(value, key=""):
+        if isinstance(value, dict):
+            return {name: scaled(member, name) for name, member in value.items()}
+        if isinstance(value, list):
+            return [scaled(member) for member in value]
+        return round(value / speed) if key in ("totalFrames", "activeFramesBegins", "activeFramesEnds") else value
+    return {name: scaled(members) | {"animationSpeed": speed} for name, members in moves.items()}
+
+
 # The moves ------------------------------------------------------------------------------------------------------------
 LOOP = "STANDING_DAZED"
 REVERSALS = ["Reversal", "ReversalDuck"]  # by whoever is about to be thrown
@@ -286,15 +297,13 @@ def tags():
 
 def stand_up(gender):
     """The attacker waits while the other one gets up."""
-    rise, jump = frames("StandUpBack"), "Stand Up Reaction Light"
+    rise, jump, speed = frames("StandUpBack"), "Stand Up Reaction Light", 1.2
     nimble = [{"characterName": name, "move": f"16_MoveAssets/{gender}/Basic/{jump}"} for name in NIMBLE]
     return {
-        "Stand Up Action": move("IdleHeavy", "BASIC", m_isStandupType=True, m_standType="IsStanding", totalFrames=rise + 2,
+        "Stand Up Action": move("IdleHeavy", "BASIC", m_isStandupType=True, m_standType="IsStanding", totalFrames=round(rise / speed) + 2,
                                 opponentOverride=forces("Stand Up Reaction", 0, m_dontSetPosition=True, characterSpecificMoves=nimble)),
         "Stand Up Tag Action": move("StandUpBack", "BASIC", m_isStandupType=True, m_standType="IsAfterTagReaction"),
-        "Stand Up Reaction": move("StandUpBack", "NONE"),
-        jump: move("KipUp", "NONE"),
-    }
+    } | quicker({"Stand Up Reaction": move("StandUpBack", "NONE"), jump: move("KipUp", "NONE")}, speed)
 
 
 def taunts():
@@ -420,7 +429,7 @@ def ending(name, clips, first, **members):
                     frameLinks=[chain(loop, f"{name} Pin {part} Action", m_isSuccessCase=case) for case, part in follows.items()])
              | pair(f"{name} Pin Success {{}}", f"{clips}Success", "SUCCESS", **pin, blendingIn=0, cameraMovements=closer(f"{clips}Success"),
                     customEvents=[event("CheckGameEnd", frames(f"{clips}SuccessAction") - 8)], frameLinks=[chain(f"{clips}SuccessAction", None)])
-             | pair(f"{name} Pin Break {{}}", f"{clips}Break", "COUNTER", **pin, blendingIn=0, frameLinks=[chain(f"{clips}BreakAction", None)]))
+             | quicker(pair(f"{name} Pin Break {{}}", f"{clips}Break", "COUNTER", **pin, blendingIn=0, frameLinks=[chain(f"{clips}BreakAction", None)]), 1.25))
     moves[f"{name} Pin Success Reaction"] = half(f"{clips}SuccessReaction", wait=20 * FPS, blendingIn=0)
     return moves
 
