@@ -292,7 +292,8 @@ def tags():
     slap = next(round(event["time"] * FPS) for event in notes("TagOut")["events"] if event["function"] == "OnHit")
     return {"Tag_In": move("TagIn", "BASIC", m_basicType="TAG_TRANSITION_IN"),
             "Tag_Out": move("TagOut", "BASIC", m_basicType="TAG_TRANSITION_OUT", myButton=["Tag_Out"], buttonExecution=[TAG_BUTTON],
-                            soundEffects=[{"castingFrame": slap, "m_audioSource": "PLAYER", "soundKey": "Tag"}])}
+                            soundEffects=[{"castingFrame": slap, "m_audioSource": "PLAYER", "soundKey": "Tag"}]),
+            "Make_Room": move("TagOut", "NONE")}  # for a partner who suits the one that the others send
 
 
 def stand_up(gender):

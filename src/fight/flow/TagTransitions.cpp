@@ -94,26 +94,44 @@ private:
     static inline bool s_isGoingOn = false;
 };
 
-/// Men fight men, and women women: the other team sends whoever suits the one who comes in.
-void AutoTagOpponent(bool isPlayer)
+/// Men fight men, and women women: whom the other team sends for the one who comes in. -1: whoever is there may stay.
+int CounterpartOf(const TagTeam& mine, const TagTeam& theirs)
+{
+    const bool isMale = mine.GetPlayerDetails(mine.m_playerToBeTaggedIn)->m_IsMale;
+    const bool suits = theirs.GetActivePlayer()->m_CharacterDetailsRef->m_IsMale == isMale;
+    return suits ? -1 : theirs.GetPlayerIndexByGender(isMale);
+}
+
+/// They change places while the first two do.
+void LetCounterpartCome(bool isPlayer)
+{
+    TagTeam& theirs = TeamOf(!isPlayer);
+    const int counterpart = CounterpartOf(TeamOf(isPlayer), theirs);
+    if (counterpart < 0) return;
+    ControlsScript& leaving = *theirs.GetActivePlayer();
+    theirs.m_playerToBeTaggedIn = counterpart;
+    TagAnimController::ComeIn(leaving);
+    leaving.CastMove(leaving.myMoveSetScript->GetMoveByName("Make_Room"), true);
+}
+
+void AutoTagOpponent(bool isPlayer, bool isThere = false)
 {
     const TagTeam& mine = TeamOf(isPlayer);
     TagTeam& theirs = TeamOf(!isPlayer);
-    const bool isMale = mine.GetPlayerDetails(mine.m_playerToBeTaggedIn)->m_IsMale;
-    ControlsScript& leaving = *theirs.GetActivePlayer();
-    const int suitable = theirs.GetPlayerIndexByGender(isMale);
-    if (leaving.m_CharacterDetailsRef->m_IsMale == isMale || suitable < 0) return;
+    const int counterpart = CounterpartOf(mine, theirs);
+    if (counterpart < 0) return;
 
+    ControlsScript& leaving = *theirs.GetActivePlayer();
     leaving.storedMove = mine.GetActivePlayer()->storedMove = nullptr;
     leaving.KillCurrentMove(false);
     HandsOf(leaving).m_isInTag = false;
     TagAnimController::StopTandemAction(leaving);
     leaving.m_CharacterDetailsRef->CancelAllAbilitiesOnTagOut();
     leaving.m_CharacterDetailsRef->CancelDebuffAbilitiesOnTagOut();
-    theirs.m_playerToBeTaggedIn = suitable;
+    theirs.m_playerToBeTaggedIn = counterpart;
     TagManager::Current().OnTag(!isPlayer);
     leaving.SetSkinnedMeshRenderer(false);
-    BringIn(*theirs.GetActivePlayer());
+    isThere ? Show(*theirs.GetActivePlayer()) : BringIn(*theirs.GetActivePlayer());
     TellFinished(leaving);
     ShowPartner(!isPlayer);
 }
@@ -226,6 +244,7 @@ void LevelManager::StartTagOut(ControlsScript& fighter)
 {
     ChoosePartner(TeamOf(IsPlayers(fighter)));
     TagAnimController::ComeIn(fighter);
+    LetCounterpartCome(IsPlayers(fighter)); // as long as the other side may begin a move
     Hands::Of(1).DisableInputAll();
     Hands::Of(1).EnableInputsAfterDelay(pauseSeconds);
     if (IComputerOpponent* ai = IComputerOpponent::Of(2)) ai->PauseDecisions(pauseSeconds);
@@ -246,7 +265,7 @@ void LevelManager::KillingTagOut(ControlsScript& fighter)
     const bool isPlayer = IsPlayers(fighter);
     TagTeam& team = TeamOf(isPlayer);
     ChoosePartner(team);
-    AutoTagOpponent(isPlayer);
+    AutoTagOpponent(isPlayer, true);
     TagManager::Current().OnTag(isPlayer);
     TellFinished(fighter);
     HandsOf(fighter).m_isInTagInTrans = true;
