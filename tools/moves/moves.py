@@ -304,7 +304,7 @@ def stand_up(gender):
         "Stand Up Action": move("IdleHeavy", "BASIC", m_isStandupType=True, m_standType="IsStanding", totalFrames=round(rise / speed) + 2,
                                 opponentOverride=forces("Stand Up Reaction", 0, m_dontSetPosition=True, characterSpecificMoves=nimble)),
         "Stand Up Tag Action": move("StandUpBack", "BASIC", m_isStandupType=True, m_standType="IsAfterTagReaction"),
-    } | quicker({"Stand Up Reaction": move("StandUpBack", "NONE"), jump: move("KipUp", "NONE")}, speed)
+    } | quicker({"Stand Up Reaction": move("StandUpBack", "NONE", totalFrames=rise), jump: move("KipUp", "NONE", totalFrames=frames("KipUp"))}, speed)
 
 
 def taunts():
