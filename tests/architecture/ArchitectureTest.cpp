@@ -19,10 +19,14 @@ TEST(Architecture, AFightKnowsNobodyWhoLeadsOrShowsIt)
                              {"src/fight/events/C.h", "#include \"fight/engine/KRN.h\"\n"},
                              {"src/fight/hands/D.cpp", "#include \"fight/combat/HealthManager.h\"\n"},
                              {"src/fight/hud/quicktime/E.cpp", "#include \"fight/input/PanelGameInput.h\"\n"},
-                             {"src/fight/input/F.cpp", "#include \"fight/ai/TindraRandomAI.h\"\n"}};
+                             {"src/fight/input/F.cpp", "#include \"fight/ai/TindraRandomAI.h\"\n"},
+                             {"src/fight/cards/G.cpp", "#include \"fight/engine/KRN.h\"\n"},
+                             {"src/fight/episodes/H.cpp", "#include \"fight/cards/Card.h\"\n"}};
     EXPECT_THAT(Floors::OfProject().WrongIncludes(planted),
-                ElementsAre("src/fight/combat/A.cpp may not include fight/hud/PanelGamePlayer.h",
+                ElementsAre("src/fight/cards/G.cpp may not include fight/engine/KRN.h",
+                            "src/fight/combat/A.cpp may not include fight/hud/PanelGamePlayer.h",
                             "src/fight/controller/B.cpp may not include fight/ai/TindraRandomAI.h",
+                            "src/fight/episodes/H.cpp may not include fight/cards/Card.h",
                             "src/fight/events/C.h may not include fight/engine/KRN.h",
                             "src/fight/input/F.cpp may not include fight/ai/TindraRandomAI.h"));
 }

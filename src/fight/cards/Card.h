@@ -69,6 +69,8 @@ public:
 
     bool isSpecial() const { return m_specialTier >= eCardTier::SP_CHARGE && m_specialTier <= eCardTier::AUTO_MOVE; }
 
+    /// The charge that leads into its loop.
+    eChargeType GetChargeTypeForLoop(bool isMale) const;
     /// A factor of the hit's damage when the character attacks with it: that of a special's first grip, of a hold, or
     /// of the card itself.
     float GetDamage(bool isFixed, bool isSubmission, const CharacterDetails& attacker) const;

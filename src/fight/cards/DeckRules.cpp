@@ -2,13 +2,13 @@
 
 #include "core/balancing/GameVariables.h"
 #include "determinism/services/Det.h"
-#include "fight/abilities/Talents.h"
 #include "fight/episodes/EpisodeData.h"
 #include "fight/episodes/FightBase.h"
 #include "fight/flow/TutorialManager.h"
 #include "game/GameManager.h"
 #include "roster/CharacterDetails.h"
 #include "roster/abilities/eAbilityCategoryType.h"
+#include "roster/talents/TalentTreeManager.h"
 
 #include <algorithm>
 
@@ -192,5 +192,6 @@ void DeckRules::ChangeCost(DeckObject& entry) const
 
 float DeckRules::CostByTalent(float cost) const
 {
-    return Talents::Lowered(m_wish.isPlayer ? 1 : 2, eTalentType::REDUCE_SP3_COST, cost);
+    return TalentTreeManager::Current().GetTalentStatBoosts(cost, eTalentType::REDUCE_SP3_COST, true, 0,
+                                                            m_wish.isPlayer ? 1 : 2);
 }

@@ -7,7 +7,6 @@
 #include "fight/cards/Deck.h"
 #include "fight/cards/DeckRules.h"
 #include "fight/episodes/FightBase.h"
-#include "fight/flow/MoveRelation.h"
 #include "fight/flow/TrainingFightSetup.h"
 #include "fight/flow/TutorialManager.h"
 #include "game/GameManager.h"
@@ -78,8 +77,8 @@ bool AddCard(Heap& heap, Deck& deck, const Card& card)
 /// The attack that leads into the special.
 void AddCharge(Heap& heap, Deck& deck, const Card& special, bool isMale)
 {
-    const eChargeType charge = MoveRelation::GetChargeTypeForLoop(special, isMale);
-    if (const Card* card = CardCollection::Get().GetCardByCharge(charge)) AddCard(heap, deck, *card);
+    if (const Card* card = CardCollection::Get().GetCardByCharge(special.GetChargeTypeForLoop(isMale)))
+        AddCard(heap, deck, *card);
 }
 
 /// A signature that the opponent has, one of his first two.

@@ -2,11 +2,9 @@
 
 #include "engine/base/Fields.h"
 #include "engine/base/Random.h"
-#include "fight/controller/ControlsScript.h"
 #include "fight/episodes/CountedList.h"
 #include "fight/episodes/FightBase.h"
 #include "fight/kinds/eMyButton.h"
-#include "fight/teams/TagManager.h"
 #include "fight/texts/NodeTexts.h"
 #include "game/GameManager.h"
 #include "roster/CharacterDetails.h"
@@ -164,18 +162,6 @@ bool EpisodeNode::GetEligibleGender(const Squad& team, int fight) const
 }
 
 std::string EpisodeNode::GetEligibilityInfo(bool isGate) const { return m_entryEligibility.GetEligibilityInfo(isGate); }
-
-bool EpisodeNode::CheckIfHasDoneMove() const
-{
-    if (!m_exitEligibility.HasExitEligibility()) return true;
-    const Ptr<TagTeam>& team = TagManager::Current().m_playerTagTeam;
-    const ControlsScript* fighter = team ? team->GetActivePlayer() : nullptr;
-    if (!fighter) return false;
-    const auto& [moves, buttons] = m_exitEligibility;
-    const std::vector<eMoveType>& made = fighter->moveTrackList;
-    return (moves.empty() || (!made.empty() && made.back() == moves.front())) &&
-           (buttons.empty() || fighter->lastPerformedButton == buttons.front());
-}
 
 // --- Its texts
 

@@ -82,8 +82,6 @@ public:
     /// Whether all of the team may fight there.
     bool GetEligibleGender(const Squad& team, int fight = 0) const;
     std::string GetEligibilityInfo(bool isGate) const;
-    /// Whether the player has just won as the node asks for.
-    bool CheckIfHasDoneMove() const;
 
     std::string Pack() const;
     void Load(const std::string& text);

@@ -1,9 +1,11 @@
 // What comes of a match: its mode takes the result, and the player's progress is saved.
 #include "engine/scene/Time.h"
+#include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/episodes/EpisodeNode.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/flow/ModeProgression.h"
+#include "fight/teams/TagManager.h"
 #include "game/GameManager.h"
 #include "player/save/PlayerSaveData.h"
 #include "player/save/TutorialProgressionData.h"
@@ -20,6 +22,18 @@ void LevelManager::OnGameEnd(const KRNCharacterInfo* winner)
     }
     game->m_fightTime = static_cast<float>(Time::RealSinceStart() - m_fightBeganAt);
     if (!m_fightQuit || TutorialProgressionData::IsComplete(eTutorial::GAMEPLAY_2)) HandOn();
+}
+
+bool LevelManager::CheckIfHasDoneMove(const EpisodeNode& node)
+{
+    if (!node.m_exitEligibility.HasExitEligibility()) return true;
+    const Ptr<TagTeam>& team = TagManager::Current().m_playerTagTeam;
+    const ControlsScript* fighter = team ? team->GetActivePlayer() : nullptr;
+    if (!fighter) return false;
+    const auto& [moves, buttons] = node.m_exitEligibility;
+    const std::vector<eMoveType>& made = fighter->moveTrackList;
+    return (moves.empty() || (!made.empty() && made.back() == moves.front())) &&
+           (buttons.empty() || fighter->lastPerformedButton == buttons.front());
 }
 
 /// At rest: quests, achievements and reports, which count matches.

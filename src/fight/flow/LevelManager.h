@@ -12,6 +12,7 @@ enum class eModifierTypes : int;
 class ArenaManager;
 class ControlsScript;
 class EnergySystem;
+class EpisodeNode;
 class KRNCharacterInfo;
 class ModeProgression;
 class ModifierManager;
@@ -90,6 +91,8 @@ public:
 
     void OnRoundEnds(const KRNCharacterInfo* winner, const KRNCharacterInfo* loser);
     void OnGameEnd(const KRNCharacterInfo* winner);
+    /// Whether the player has just won as the node asks for.
+    static bool CheckIfHasDoneMove(const EpisodeNode& node);
 
     // --- What the commentators say of the match (Commentary.cpp)
 

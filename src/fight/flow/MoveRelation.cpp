@@ -80,18 +80,6 @@ Ptr<Card> MoveRelation::CanSelfReverse(const ControlsScript& fighter)
     return card && CanPay(fighter, card, card->m_specialTier) ? card : nullptr;
 }
 
-eChargeType MoveRelation::GetChargeTypeForLoop(const Card& card, bool isMale)
-{
-    const bool isBlockable = card.m_blockableType != eCardBlockableType::UNBLOCKABLE;
-    const bool isFromRope = card.m_loopType == eLoopType::TOP_ROPE_GROUND;
-    if (isBlockable) {
-        const bool isKick = isMale ? card.m_loopType == eLoopType::TURNBUCKLE : isFromRope;
-        return isKick ? eChargeType::CHARGE_KICK : eChargeType::CHARGE_PUNCH;
-    }
-    if (isMale) return isFromRope ? eChargeType::CHARGE_KICK : eChargeType::CHARGE_GRAB;
-    return card.m_loopType == eLoopType::STANDING_DAZED ? eChargeType::CHARGE_PUNCH : eChargeType::CHARGE_GRAB;
-}
-
 int MoveRelation::GetReversalVariationCount(eLoopType source, eLoopType target)
 {
     using enum eLoopType;

@@ -3,7 +3,6 @@
 
 #include "engine/base/Heap.h"
 #include "fight/kinds/eCardTier.h"
-#include "fight/kinds/eChargeType.h"
 #include "fight/kinds/eLoopType.h"
 
 class Card;
@@ -18,8 +17,6 @@ eCardTier GetReversalTierFor(eCardTier tier);
 Ptr<Card> GetReversalCardFor(const MoveMapBase& moves, const Ptr<Card>& card, const ControlsScript& fighter);
 /// The same for what the opponent is playing, and only where the fighter has the energy for it.
 Ptr<Card> CanSelfReverse(const ControlsScript& fighter);
-/// The charge that leads into a card's loop.
-eChargeType GetChargeTypeForLoop(const Card& card, bool isMale);
 /// How many more ways there are to turn one loop into the other; -1 for what is no loop.
 int GetReversalVariationCount(eLoopType source, eLoopType target);
 

@@ -5,7 +5,6 @@
 #include "fight/combat/EnergySystem.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
-#include "fight/flow/MoveRelation.h"
 #include "fight/flow/Reversals.h"
 #include "fight/hands/KRNController.h"
 #include "fight/moves/MoveMapBase.h"
@@ -35,7 +34,7 @@ Ptr<Card> ChargeCard(const ControlsScript& fighter, MoveMapBase& map)
     Ptr<Card>& card = map.m_chargeSuccessCard;
     if (!card) card = map.GetExclusiveChargeCard();
     if (!card) card = map.GetAnySpecial();
-    if (card) card->m_chargeType = MoveRelation::GetChargeTypeForLoop(*card, fighter.m_CharacterDetailsRef->m_IsMale);
+    if (card) card->m_chargeType = card->GetChargeTypeForLoop(fighter.m_CharacterDetailsRef->m_IsMale);
     return card;
 }
 

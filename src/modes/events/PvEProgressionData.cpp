@@ -5,6 +5,7 @@
 #include "engine/data/Text.h"
 #include "fight/episodes/EpisodeData.h"
 #include "fight/episodes/FightBase.h"
+#include "fight/flow/LevelManager.h"
 #include "game/GameManager.h"
 #include "items/tables/ItemTables.h"
 #include "modes/events/EventData.h"
@@ -186,7 +187,8 @@ MatchOutcome PvEProgressionData::HandleWin()
 {
     MapPayments payments(*this, source);
     if (!CurrentMap() ||
-        !m_episode->GetDifficulty(m_currentDifficultyIndex)->GetNode(m_currentNodeIndex)->CheckIfHasDoneMove())
+        !LevelManager::CheckIfHasDoneMove(
+            *m_episode->GetDifficulty(m_currentDifficultyIndex)->GetNode(m_currentNodeIndex)))
         return {};
     Streaks().CountWin();
     if (const FightBase* fight = GameManager::CurrentFight(); fight && FightBase::GetFightTitle(fight->m_fightType))
