@@ -178,8 +178,9 @@ std::string TaskBase::TaskDescription() const
     case COMPLETE_SP_STORY_EPISODE:
         return StoryText(m_TaskDefn);
     case PERFORM_ACTION:
-        return withWho(
-            Texts::Format("k_ACTION_INFO_" + EnumText(static_cast<eTaskAction>(m_TaskDefn.m_EnumParams[0])), count));
+        return withWho(Texts::Format(
+            "k_QUEST_PERFORM_ACTION", count,
+            Texts::Get("k_ACTION_INFO_" + EnumText(static_cast<eTaskAction>(m_TaskDefn.m_EnumParams[0])))));
     case EVENT_POINTS:
         return withWho(Texts::Format("k_QUEST_EVENT_POINTS", count));
     case WATCH_AD:
