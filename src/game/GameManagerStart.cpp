@@ -15,8 +15,11 @@
 #include "game/SaveSections.h"
 #include "items/tables/ItemTables.h"
 #include "modes/events/EventManager.h"
+#include "modes/quests/AchivementManager.h"
+#include "modes/quests/CollectionManager.h"
 #include "modes/quests/DailyQuestManager.h"
 #include "modes/quests/QuestCallbackManager.h"
+#include "modes/quests/QuestSystemManager.h"
 #include "modes/story/StoryModeManager.h"
 #include "modes/versus/VersusMode.h"
 #include "online/AsyncGameManager.h"
@@ -82,6 +85,9 @@ void GameManager::InitBasicManagers()
     Make<EventManager>(Make<LeagueSource>());
     Make<QuestCallbackManager>();
     Make<DailyQuestManager>();
+    Make<QuestSystemManager>();
+    Make<CollectionManager>();
+    Make<AchivementManager>();
     Make<GameSettingsData>();
     Make<TutorialProgressionData>().SetTutorialCompleteAll(); // At rest: the tutorials.
     RateUsManager& rating = Make<RateUsManager>();
@@ -189,6 +195,9 @@ void GameManager::Initialize()
     player.m_inventory->m_ItemsInventory.m_LootCases.SetTimedGacha();
     QV_DailyReward::Reload();
     DailyQuestManager::Current().Begin();
+    QuestSystemManager::Current().Update();
+    CollectionManager::Current().Begin();
+    AchivementManager::Current().Begin();
     BootTimeline::Mark("after_save_init_done");
     player.m_buildVersion = Device::BuildVersion();
     ++player.m_sessionCount;

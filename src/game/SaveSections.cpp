@@ -8,7 +8,10 @@
 #include "engine/scene/Time.h"
 #include "game/GameManager.h"
 #include "modes/events/EventManager.h"
+#include "modes/quests/AchivementManager.h"
+#include "modes/quests/CollectionManager.h"
 #include "modes/quests/DailyQuestManager.h"
+#include "modes/quests/QuestSystemManager.h"
 #include "modes/story/StoryModeManager.h"
 #include "online/AsyncGameManager.h"
 #include "player/PlayerData.h"
@@ -109,6 +112,15 @@ template <class Load> auto FromText(Load load)
     return [load](const Json& value) { return value.IsText() && load(value.Text()); };
 }
 
+/// All that a manager of the game keeps.
+template <class Manager> Section Of(const char* key, eSave mark)
+{
+    return {.key = key,
+            .packedFor = mark,
+            .pack = [] { return Manager::Current().Pack(); },
+            .load = [](const Json& saved) { return Manager::Current().Load(saved); }};
+}
+
 /// A calendar of daily rewards, whose owner reads it later.
 Section Calendar(const char* name, std::string GameManager::*text)
 {
@@ -159,7 +171,7 @@ bool LoadGifts(const std::string& text)
 
 }
 
-// At rest: achievements, alliances, collections and quests.
+// At rest: alliances.
 std::vector<Section> SaveSections()
 {
     using enum eSave;
@@ -191,24 +203,18 @@ std::vector<Section> SaveSections()
          .pack = [] { return Stories().PackStoryExtended_Story(); },
          .load = FromText([](const std::string& text) { return Stories().LoadStoryExtended_Story(text); })},
         {.key = "progessionData", .packedFor = PROGRESSION, .pack = PackProgression, .load = LoadProgression},
-        {.key = "existingEventsData",
-         .packedFor = EXISTING_EVENT_DATA,
-         .pack = [] { return EventManager::Current().Pack(); },
-         .load = [](const Json& value) { return EventManager::Current().Load(value); }},
+        Of<EventManager>("existingEventsData", EXISTING_EVENT_DATA),
         {.key = "expireExistingEventsData",
          .packedFor = EXISTING_EVENT_DATA,
          .pack = [] { return EventManager::Current().PackExpiry(); },
          .load = [](const Json& value) { return EventManager::Current().LoadExpiry(value); }},
-        {.key = "packagedLeagues",
-         .packedFor = EXISTING_EVENT_DATA,
-         .pack = [] { return LeagueSource::Current().Pack(); },
-         .load = [](const Json& value) { return LeagueSource::Current().Load(value); }},
+        Of<LeagueSource>("packagedLeagues", EXISTING_EVENT_DATA),
+        Of<QuestSystemManager>("eventQuests", EXISTING_EVENT_DATA),
+        Of<CollectionManager>("collnSysData", COLLECTION_SYS_DATA),
+        Of<AchivementManager>("AchSaveData", ACHIEVEMENT),
         Tasks("dailyQuestData", eQuestType::DAILY_QUEST, DAILY_QUEST_DATA),
         Tasks("beginnerQuestData", eQuestType::BEGINNER_QUEST, BEGINNER_QUEST_DATA),
-        {.key = "inbox",
-         .packedFor = PENDING_REWARDS,
-         .pack = [] { return PlayerInbox::Current().Pack(); },
-         .load = [](const Json& value) { return PlayerInbox::Current().Load(value); }},
+        Of<PlayerInbox>("inbox", PENDING_REWARDS),
         {.key = "TeamSystem",
          .pack = [] { return Player().m_teamSystem->Pack(); },
          .load = FromText([](const std::string& text) {

@@ -182,6 +182,7 @@ bool COwnedCharacter::ApplyOverDriveMat(eRarity rarity, eCharacterColors color)
     if (color == him.m_characterColors) ++him.m_iCountAppliedODMatsMyType;
     him.InitCharacterDetails(true);
     PlayerSaveData::RefreshProfile();
+    OnOverdriven(him, 1, true);
     return true;
 }
 

@@ -21,6 +21,9 @@ public:
     /// The free agent became active or idle.
     static inline auto& OnAuthorityCharacterUpdatedEvent = *new Event<bool, eCharacterNames, eRarity>;
 
+    /// His overdrive has risen by so many steps: by a material, or else by another copy of him.
+    static inline auto& OnOverdriven = *new Event<const CharacterDetails&, int, bool>;
+
     /// A copy of the original, at the bottom of his ladder. Null where there is no such character.
     static std::shared_ptr<COwnedCharacter> Make(eCharacterNames name, eRarity rarity);
     COwnedCharacter(eCharacterNames name, eRarity rarity, std::shared_ptr<CharacterDetails> character);

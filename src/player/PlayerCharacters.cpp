@@ -70,7 +70,10 @@ bool PlayerData::AddedCharactersToOwnedList(eCharacterNames name, eRarity rarity
     }
     bool isNew = owned->GetQuantity() == 0;
     owned->SetQuantity(owned->GetQuantity() + qty);
+    const int overdrive = owned->m_character->m_OverDriveLevel;
     owned->m_character->InitCharacterDetails(true); // his copies make him stronger
+    if (const int steps = owned->m_character->m_OverDriveLevel - overdrive; steps > 0)
+        COwnedCharacter::OnOverdriven(*owned->m_character, steps, false);
     if (isNew) ReportRoster();
     SetTopCharacter();
     return true;

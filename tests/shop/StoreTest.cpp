@@ -83,7 +83,7 @@ TEST_F(Store, MoneyNeedsAStoreOnTheDevice)
     constexpr int64_t day = 86'400, year = 365 * day;
     now += year; // the clock is ahead while he takes it
     EXPECT_TRUE(vip.GetTodaysReward());
-    vip.SetRewardCollected();
+    vip.ClaimTodaysReward();
     now -= year;
     EXPECT_FALSE(vip.GetTodaysReward());
     now += day;

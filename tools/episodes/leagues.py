@@ -21,6 +21,26 @@ def league(name, texts, mode, lasts, every=None, begins=0, rewards=None, best=No
             **texts["English"], "configs": {**configs, **({"rewards": [rewards]} if rewards else {})}}
 
 
+def prize(item, quantity, subtype="", subtype2=""):
+    return {"rwItem": item, "subType1": subtype, "subType2": subtype2, "qty": str(quantity)}
+
+
+def cash(quantity):
+    return prize("CURRENCY", quantity, "Cash")
+
+
+def gold(quantity):
+    return prize("CURRENCY", quantity, "Gold")
+
+
+def contest(points, places, name, texts, mode, lasts, **more):
+    """A league that pays for so many points, and for places up to those."""
+    made = league(name, texts, mode, lasts, progress_lb_tag="points", ranked_lb_tag="points", **more)
+    made["configs"]["rewards"] = [{"progressRewards": [{"cond": f"score;>=;{limit}", "rwds": prizes} for limit, prizes in points.items()]},
+                                  {"rankRewards": [{"cond": f"top;<=;{place}", "rwds": prizes} for place, prizes in places.items()]}]
+    return made
+
+
 def calendar(author, leagues):
     """What the other scripts have written there stays."""
     file = TABLES / "Event System/LeagueCalendar.txt"

@@ -4,30 +4,10 @@ what its fights cost and bring.
 
     tools/episodes/versus_events.py
 """
-from leagues import DAY, WEEK, calendar, league
+from leagues import DAY, WEEK, calendar, cash, contest, gold, prize
 from tables import AI, CURRENCY
 
 from game_tables import balance  # noqa: E402
-
-
-def prize(item, quantity, subtype="", subtype2=""):
-    return {"rwItem": item, "subType1": subtype, "subType2": subtype2, "qty": str(quantity)}
-
-
-def cash(quantity):
-    return prize("CURRENCY", quantity, "Cash")
-
-
-def gold(quantity):
-    return prize("CURRENCY", quantity, "Gold")
-
-
-def contest(points, places, name, texts, mode, lasts, **more):
-    """A league that pays for so many points, and for places up to those."""
-    made = league(name, texts, mode, lasts, progress_lb_tag="points", ranked_lb_tag="points", **more)
-    made["configs"]["rewards"] = [{"progressRewards": [{"cond": f"score;>=;{limit}", "rwds": prizes} for limit, prizes in points.items()]},
-                                  {"rankRewards": [{"cond": f"top;<=;{place}", "rwds": prizes} for place, prizes in places.items()]}]
-    return made
 
 
 def teams(name, texts, slots, level, begins):

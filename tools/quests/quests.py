@@ -1,22 +1,26 @@
 #!/usr/bin/env python3
-"""Writes what players are asked to do: the tasks of the day and those of their first days.
+"""Writes what players are asked to do: the tasks of the day and those of their first days, collections and achievements.
 
     tools/quests/quests.py
 
-Saves know tasks by their place: new ones go to the end.
+Saves know tasks, collections and achievements by their place: new ones go to the end.
 """
 import re
 import sys
 from pathlib import Path
 
 sys.path.append(str(Path(__file__).resolve().parents[1]))
-from game_tables import ROOT, TABLES, Enum, row  # noqa: E402
-from shop.tables import item, money, rank_up, training  # noqa: E402
+from game_tables import ROOT, TABLES, Enum, row, write  # noqa: E402
+from shop.tables import BOOSTS, item, money, rank_up, training  # noqa: E402
 
 TYPES = Enum("modes/quests/eQuestTaskTypes.h", "eQuestTaskTypes")
 SECTIONS = Enum("modes/quests/eQuestTaskTypes.h", "eQuestVisitSectionType")
 ACTIONS = Enum("modes/quests/eQuestTaskTypes.h", "eTaskAction")
 MODES = Enum("game/kinds/eGameMode.h")
+FINISH = Enum("fight/kinds/eQTEType.h")
+CATEGORY = Enum("items/eItemCategory.h")
+RARITY = Enum("items/kinds/eRarity.h")
+CASES = Enum("items/kinds/GachaType.h")
 
 # What stands for "any" of each criterion.
 ANY = {"mode": 0, "character": -1, "rarity": -1, "color": 0, "show": -1, "finish": 0, "difficulty": 13, "fightType": -1, "matchType": -1}
@@ -30,45 +34,53 @@ def places():
 
 
 PLACES = places()
-KEYS = "RANDOM1068"  # the game replaces it by the loot case that is being filled
 
 
 def keys(count):
-    return item("GACHA_SHARDS", count, Enum("items/kinds/GachaType.h")[KEYS])
+    """Of the loot case that is being filled: the game knows which."""
+    return item("GACHA_SHARDS", count, CASES.RANDOM1068)
 
 
 def task(what, count, *rewards, level=1, points=0, flag=False, tag="", bonus=(), numbers=(0, 0), **criteria):
     """Whatever isn't asked for may be anything."""
-    numbers_of_kind = [0] * 11
+    asked = [0] * 11
     known = PLACES[what]
     for criterion, place in known.items():
         if criterion in ANY:
-            numbers_of_kind[place - 1] = criteria.pop(criterion, ANY[criterion])
+            asked[place - 1] = criteria.pop(criterion, ANY[criterion])
     if "kind" in known:
-        numbers_of_kind[known["kind"] - 1] = criteria.pop("kind", known.get("anyKind", 2781 if what == "OPEN_LOOTCASE" else 0))
+        asked[known["kind"] - 1] = criteria.pop("kind", known.get("anyKind", CASES.MAX if what == "OPEN_LOOTCASE" else 0))
     if what == "USE_ITEM":
-        numbers_of_kind[0] = criteria.pop("category", 0)
+        asked[0] = criteria.pop("category", 0)
     if criteria:
         sys.exit(f"{what} doesn't ask for {', '.join(criteria)}")
-    numbers_of_kind[9] = level
-
-    def packed(items):
-        return "~".join("#".join(str(one[key]) for key in ("m_ItemCategory", "m_subType1", "m_subType2", "m_quantity")) for one in items)
+    asked[9] = level
     is_damage = what == "INFLICT_DAMAGE"
-    return "|".join([str(TYPES[what]), "~".join(map(str, numbers_of_kind)), str(count if is_damage else 0),
-                     "~".join(map(str, (0 if is_damage else count, *numbers, tag))), str(points), str(flag), packed(rewards), packed(bonus)])
+    return {"m_eTaskType": TYPES[what], **{f"m_EnumParam{i}": value for i, value in enumerate(asked, 1)},
+            "m_floatParam1": count if is_damage else 0, "m_intParam1": 0 if is_damage else count, "m_intParam2": numbers[0], "m_intParam3": numbers[1],
+            "m_strParam1": tag, "m_RwdPoints": points, "m_BoolParam1": flag, "m_BasicRwds": list(rewards), "m_BonusRwds": list(bonus)}
+
+
+def packed(one):
+    """As quests have it: one text."""
+    def rewards(items):
+        return "~".join("#".join(str(each[key]) for key in ("m_ItemCategory", "m_subType1", "m_subType2", "m_quantity")) for each in items)
+    amounts = [one["m_intParam1"], one["m_intParam2"], one["m_intParam3"], one["m_strParam1"]]
+    return "|".join([str(one["m_eTaskType"]), "~".join(str(one[f"m_EnumParam{i}"]) for i in range(1, 12)), str(one["m_floatParam1"]),
+                     "~".join(map(str, amounts)), str(one["m_RwdPoints"]), str(one["m_BoolParam1"]), rewards(one["m_BasicRwds"]), rewards(one["m_BonusRwds"])])
 
 
 def quest(name, tasks, progressive=False, opens_every=86400):
-    return "<Q>".join([name, "<T>".join(tasks), str(int(progressive)), str(opens_every), ""])
+    return "<Q>".join([name, "<T>".join(map(packed, tasks)), str(int(progressive)), str(opens_every), ""])
 
 
-def write(name, tasks):
+# Of every day, and of the first days ------------------------------------------------------------------------------------
+def write_set(name, tasks):
     (TABLES / f"02_PlayerData/{name}.txt").write_text(row({"m_questData": quest(name, tasks)}) + "\n")
 
 
-def main():
-    write("DailyQuest", [
+def sets():
+    write_set("DailyQuest", [
         task("FIGHT_WIN_FIGHT_TYPE", 1, money("Cash", 200), keys(1)),
         task("PERFORM_SPECIALS", 5, money("Cash", 150), keys(1)),
         task("PERFORM_ACTION", 15, money("Cash", 150), keys(1), kind=ACTIONS.STRIKES_SUCCESS),
@@ -77,7 +89,7 @@ def main():
         task("FIGHT_WIN_FIGHT_TYPE", 3, money("Cash", 400), keys(2)),
         task("EPISODE_COMPLETION", 1, training(2, 2), keys(2)),
         task("QUEST_COMPLETER", 1, money("Gold", 10), keys(3))])
-    write("BeginnerQuest", [
+    write_set("BeginnerQuest", [
         task("PLAY_ONE_MATCH", 1, money("Cash", 300), keys(1)),
         task("VISIT_SECTION", 1, training(1, 5), keys(1), kind=SECTIONS.TEAM_PAGE),
         task("CHAR_LVL_UP", 1, money("Cash", 300), keys(1)),
@@ -92,5 +104,83 @@ def main():
         task("PLAY_ONE_MATCH", 10, money("Gold", 25), keys(5))])
 
 
+# Long aims --------------------------------------------------------------------------------------------------------------
+def wins(count, *rewards, **criteria):
+    return task("FIGHT_WIN_FIGHT_TYPE", count, *rewards, **criteria)
+
+
+def action(name, count, *rewards):
+    return task("PERFORM_ACTION", count, *rewards, kind=ACTIONS[name])
+
+
+def collection(name, level, tasks, *rewards):
+    return {"m_strCollnID": name, "m_UnlockLevel": level, "m_CollnTaskDefn": tasks, "m_CompletionRwds": {"m_ItemList": list(rewards)}}
+
+
+def triumph(name, collections, *rewards):
+    return {"m_strTriumphID": name, "m_CollnDefn": collections, "m_CompletionRwds": {"m_ItemList": list(rewards)}}
+
+
+def collections():
+    """Each task must give something."""
+    def cash(amount):
+        return money("Cash", amount)
+
+    def gold(amount):
+        return money("Gold", amount)
+    write("TriumphCollection/TriumphCollection", TriumphDefinations=[
+        triumph("k_TRIUMPH_NEWCOMER", [
+            collection("k_COLLECTION_ROPES", 1, [
+                wins(2, cash(300)), action("BLOCK_SUCCESS", 10, cash(300)), task("PERFORM_SPECIALS", 10, training(1, 5)),
+                action("STRIKES_SUCCESS", 50, cash(400)), wins(5, gold(10))], gold(20)),
+            collection("k_COLLECTION_GYM", 1, [
+                task("CHAR_LVL_UP", 3, cash(300)), task("OPEN_LOOTCASE", 2, training(1, 5)), task("CHAR_LVL_UP", 10, rank_up(1, 2)),
+                task("CHAR_RANK_UP", 1, cash(600)), task("CHAR_LVL_UP", 15, gold(10))], gold(20)),
+            collection("k_COLLECTION_ROAD", 2, [
+                wins(3, cash(400), mode=MODES.STORY_MODE), task("EPISODE_COMPLETION", 1, training(2, 2)), wins(8, cash(600), mode=MODES.STORY_MODE),
+                task("EPISODE_COMPLETION", 2, rank_up(1, 2)), task("EPISODE_COMPLETION", 3, gold(15))], gold(25))],
+            gold(50), item("GACHA", 1, CASES.MAIN_EVENT)),
+        triumph("k_TRIUMPH_CONTENDER", [
+            collection("k_COLLECTION_FINISHER", 4, [
+                wins(3, cash(500), finish=FINISH.PIN_DOWN), wins(2, cash(600), finish=FINISH.SUBMISSION_TAPOUT), action("PARRY_SUCCESS", 10, training(2, 3)),
+                task("PERFORM_SPECIALS", 40, gold(10)), wins(10, gold(15), finish=FINISH.PIN_DOWN)], gold(30)),
+            collection("k_COLLECTION_SHOWTIME", 5, [
+                action("TAUNT_SUCCESS", 10, cash(500)), task("PERFORM_SPECIALS", 10, cash(600), flag=True), action("DODGE_SUCCESS", 15, training(2, 3)),
+                action("TAUNT_SUCCESS", 30, gold(10)), wins(15, gold(15))], gold(30)),
+            collection("k_COLLECTION_EVENTS", 6, [
+                wins(3, cash(600), mode=MODES.PVE_EVENT), task("EPISODE_COMPLETION", 1, training(2, 3), mode=MODES.PVE_EVENT), wins(8, cash(900), mode=MODES.PVE_EVENT),
+                task("USE_ITEM", 3, gold(10), category=CATEGORY.BOOSTS, numbers=(-1, -1)), task("EPISODE_COMPLETION", 3, gold(15), mode=MODES.PVE_EVENT)], gold(30))],
+            gold(75), item("GACHA", 2, CASES.MAIN_EVENT)),
+        triumph("k_TRIUMPH_CHAMPION", [
+            collection("k_COLLECTION_STARS", 8, [
+                wins(5, cash(1000), rarity=RARITY.STAR_3), task("CHAR_LVL_UP", 15, training(3, 2), rarity=RARITY.STAR_3), task("CHAR_RANK_UP", 2, gold(15)),
+                task("OPEN_LOOTCASE", 15, rank_up(2, 2, "ADVANCED")), wins(15, gold(25), rarity=RARITY.STAR_3)], gold(50)),
+            collection("k_COLLECTION_LEGEND", 10, [
+                task("EPISODE_COMPLETION", 5, cash(1200)), task("PERFORM_SPECIALS", 100, training(3, 2)), wins(25, gold(20)),
+                action("PIN_BREAK_SUCCESS", 10, rank_up(2, 2, "ADVANCED")), wins(50, gold(40))], gold(60)),
+            collection("k_COLLECTION_FORTUNE", 12, [
+                task("USE_ITEM", 10000, gold(15), category=CATEGORY.CURRENCY, numbers=(1, -1)), task("OPEN_LOOTCASE", 10, cash(1500)),
+                task("USE_ITEM", 5, gold(15), category=CATEGORY.BOOSTS, numbers=(-1, -1)), task("CHAR_LVL_UP", 40, training(3, 4)),
+                task("USE_ITEM", 30000, gold(40), category=CATEGORY.CURRENCY, numbers=(1, -1))], gold(60))],
+            gold(150), item("GACHA", 5, CASES.MAIN_EVENT))])
+
+
+def achievements():
+    """Those of which the roster has enough. A kind's levels are five types in a row, as AchivementManager.cpp counts them."""
+    text = (ROOT / "src/modes/quests/AchivementManager.cpp").read_text()
+    families = re.findall(r'\{"(\w+)", Counts::', text)
+    gold = (5, 10, 20, 35, 50)
+    owned, maxed = (1, 2, 4, 6, 8), (1, 2, 3, 5, 8)
+    steps = {"StoryAccomplish": (1, 3, 6, 12, 24), "SomethingSpecial": (10, 50, 200, 500, 1500), "Starman": (3, 4, 5, 6, 8),
+             "ThreesACrowd": owned, "FiveStarOwnLvl": owned, "OneToWatch": maxed, "ThirdGeneration": maxed, "MaxFiveStarLvl": maxed, "PowerUp": (1, 5, 15, 40, 100)}
+    rows = [{"type": families.index(name) * 5 + level + 1, "threshold": threshold, "goldRwd": gold[level]}
+            for name, thresholds in steps.items() for level, threshold in enumerate(thresholds)]
+    file = ROOT / "content/25_Achievements/AchievementConfigData.json"
+    file.parent.mkdir(exist_ok=True)
+    file.write_text('{\n "m_lstAchievements": [\n' + ",\n".join("  " + row(each) for each in rows) + "\n ]\n}\n")
+
+
 if __name__ == "__main__":
-    main()
+    sets()
+    collections()
+    achievements()

@@ -36,7 +36,7 @@ bool LevelManager::CheckIfHasDoneMove(const EpisodeNode& node)
            (buttons.empty() || fighter->lastPerformedButton == buttons.front());
 }
 
-/// At rest: quests, achievements and reports, which count matches.
+/// At rest: reports, which count matches.
 void LevelManager::HandOn()
 {
     GameManager& game = *GameManager::m_instance;

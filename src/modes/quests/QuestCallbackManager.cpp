@@ -12,6 +12,7 @@
 #include "items/tables/ItemTables.h"
 #include "modes/events/EventManager.h"
 #include "modes/story/StoryModeProgressionData.h"
+#include "player/COwnedCharacter.h"
 #include "roster/CharacterDetails.h"
 #include "roster/kinds/eAbilityTriggerType.h"
 #include "ui/framework/UIManager.h"
@@ -108,6 +109,15 @@ QuestCallbackManager::QuestCallbackManager()
         Tell({.type = CHAR_LVL_UP, .amount = static_cast<double>(to - from), .who = &who});
     });
     on(CharacterDetails::OnRankUp, [](const CharacterDetails& who) { Tell({.type = CHAR_RANK_UP, .who = &who}); });
+    on(COwnedCharacter::OnOverdriven, [](const CharacterDetails& who, int steps, bool byMaterial) {
+        const eOverdriveType how = byMaterial ? eOverdriveType::USE_MATERIAL : eOverdriveType::USE_DUPLICATE;
+        Tell(
+            {.type = OVERDRIVE_CHAR, .amount = static_cast<double>(steps), .who = &who, .kind = static_cast<int>(how)});
+    });
+    on(EventData::OnProgressScoreSubmittedEvent, [](const EventData& event, double points, double, const std::string&) {
+        if (event.mode != eGameMode::QUEST) // what tasks have brought
+            Tell({.type = EVENT_POINTS, .amount = points, .mode = event.mode, .event = &event});
+    });
     on(ItemEvents::OnUseItem, [](const ItemId& item, int count) { OnItem(item, count, false); });
     on(ItemEvents::OnEarnItem, [](const ItemId& item, int count) { OnItem(item, count, true); });
     on(MapProgression::OnEpisodeCompleted, [](const MapProgression& map) {

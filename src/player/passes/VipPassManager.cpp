@@ -6,6 +6,7 @@
 #include "items/tables/ItemTables.h"
 #include "player/PlayerProfileData.h"
 #include "player/progress/PlayerProgressionData.h"
+#include "player/rewards/RewardAnalyser.h"
 #include "player/save/PlayerSaveData.h"
 
 using enum eSubscriptionVipPassType;
@@ -150,11 +151,14 @@ std::optional<RewardItem> VipPassManager::GetTodaysReward()
     return rewards[day].item;
 }
 
-void VipPassManager::SetRewardCollected()
+std::optional<RewardItem> VipPassManager::ClaimTodaysReward()
 {
-    if (!HasCalendar()) return;
+    const std::optional<RewardItem> reward = GetTodaysReward();
+    if (!reward) return std::nullopt;
     m_calendar.SetRewardCollected();
+    RewardAnalyser::ProcessRewardItem(*reward, 1.0f, "VIP_Calender_Reward");
     PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
+    return reward;
 }
 
 // --- The save

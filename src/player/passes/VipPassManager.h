@@ -63,7 +63,8 @@ public:
 
     /// Absent where there is none today.
     std::optional<RewardItem> GetTodaysReward();
-    void SetRewardCollected();
+    /// Gives it.
+    std::optional<RewardItem> ClaimTodaysReward();
     const VipCalendarSaveData& Calendar() const { return m_calendar; }
 
     std::string Pack() const;

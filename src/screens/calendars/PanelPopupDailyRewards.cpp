@@ -8,6 +8,10 @@
 #include "engine/ui/layout/Template.h"
 #include "game/GameManager.h"
 #include "items/ItemInfo.h"
+#include "items/tables/ItemTables.h"
+#include "modes/quests/QuestCallbackManager.h"
+#include "player/PlayerData.h"
+#include "player/passes/VipPassManager.h"
 #include "screens/calendars/PanelDailyRewardTab.h"
 #include "screens/calendars/PanelMenuDailyRewardObject.h"
 #include "screens/frame/PanelMenuPlayer.h"
@@ -27,14 +31,54 @@ void PanelPopupDailyRewards::Describe(Fields& f)
 }
 
 static QV_DailyReward& Daily() { return QV_DailyReward::Current(); }
+static VipPassManager& Pass() { return *PlayerData::Current().m_vipPassManager; }
+
+/// How a calendar stands.
+struct PanelPopupDailyRewards::View
+{
+    std::vector<RewardItem> days;
+    int claimed = 0, reachable = 0; // days, from the first on
+    bool isClaimable = false;       // something, now
+    int64_t wait = 0;               // seconds until there is more
+
+    explicit View(const Calendar& calendar)
+    {
+        const int64_t now = GameManager::TimeInSeconds();
+        if (!calendar) {
+            OfPass(now);
+            return;
+        }
+        QV_DailyRewardManager& manager = Daily().Get(*calendar);
+        for (const auto& day : manager.RewardsList(now)) days.push_back(day.item.Reward());
+        claimed = manager.ClaimedCount();
+        reachable = manager.ReachableCount(now);
+        isClaimable = Daily().CurrentReward(*calendar).has_value();
+        wait = manager.SecondsToWait(now);
+    }
+
+private:
+    void OfPass(int64_t now)
+    {
+        const VIPCalendarData& data = ItemTables::Current().m_vipCalendar->m_vipCalendarData;
+        for (const auto& day : data.m_listReward) days.push_back(day.item);
+        isClaimable = Pass().GetTodaysReward().has_value();
+        const VipCalendarSaveData& taken = Pass().Calendar();
+        const int left = data.m_calendarLength - static_cast<int>(taken.GetCurrentDay());
+        claimed = taken.m_RewardDay;
+        reachable = claimed + left - (isClaimable ? 0 : 1);
+        wait = taken.GetNextCollectionTime() - now;
+    }
+};
 
 void PanelPopupDailyRewards::ShowPopup()
 {
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     for (auto calendar : QV_DailyReward::all)
         if (!Daily().Get(calendar).RewardsList(GameManager::TimeInSeconds()).empty()) m_calendars.push_back(calendar);
+    if (Pass().Perks().m_VipLoginCalendar) m_calendars.emplace_back();
     LoadTabs();
     ShowClaimable();
+    QuestCallbackManager::VisitSection(eQuestVisitSectionType::DAILY_LOGIN);
 }
 
 /// There may be more while he looks.
@@ -42,7 +86,7 @@ void PanelPopupDailyRewards::ShowClaimable()
 {
     bool isAny = false;
     for (size_t i = 0; i < m_tabs.size(); ++i) {
-        bool isClaimable = Daily().CurrentReward(m_calendars[i]).has_value();
+        bool isClaimable = View(m_calendars[i]).isClaimable;
         m_tabs[i]->SetBadge(isClaimable ? -1 : 0);
         isAny |= isClaimable;
     }
@@ -60,7 +104,8 @@ void PanelPopupDailyRewards::LoadTabs()
                                                       gridTabs->Object(), m_calendars.size(), "Tab_{0}");
     for (size_t i = 0; i < m_tabs.size(); ++i) {
         m_tabs[i]->InitializeNav(static_cast<int>(i));
-        m_tabs[i]->EnableNav(Texts::Get(Daily().Get(m_calendars[i]).Config().RewardTitle));
+        m_tabs[i]->EnableNav(
+            Texts::Get(m_calendars[i] ? Daily().Get(*m_calendars[i]).Config().RewardTitle : "k_PACK_VIP_PASS"));
     }
     gridTabs->Reposition();
 }
@@ -79,46 +124,42 @@ Routine PanelPopupDailyRewards::LoadDays()
 {
     for (const auto& day : m_days) day->Object().DestroyNow();
     m_days.clear();
-    int64_t now = GameManager::TimeInSeconds();
-    QV_DailyReward::Calendar calendar = m_calendars[m_current];
-    const size_t count = Daily().Get(calendar).RewardsList(now).size();
+    const View calendar(m_calendars[m_current]);
+    const size_t count = calendar.days.size();
     for (bool isFirst = true; m_days.size() < count; isFirst = false) {
         if (!isFirst) co_await NextFrame();
         auto line = Templates::MakeMany<PanelMenuDailyRewardObject>(
             "03_UI_Assets/Prefabs/Menu/PanelMenuDailyRewardObject", gridDays->Object(),
             std::min(count - m_days.size(), static_cast<size_t>(gridDays->maxPerLine)), "Day");
         if (line.empty()) break;
-        for (const auto& day : line) ShowDay(*m_days.emplace_back(day), calendar, static_cast<int>(m_days.size()), now);
+        for (const auto& day : line) ShowDay(*m_days.emplace_back(day), calendar, static_cast<int>(m_days.size()));
         gridDays->Reposition();
     }
 }
 
-void PanelPopupDailyRewards::ShowDay(PanelMenuDailyRewardObject& day, QV_DailyReward::Calendar calendar, int number,
-                                     int64_t now)
+void PanelPopupDailyRewards::ShowDay(PanelMenuDailyRewardObject& day, const View& calendar, int number)
 {
     using enum PanelMenuDailyRewardObject::Day;
-    QV_DailyRewardManager& manager = Daily().Get(calendar);
-    int next = manager.ClaimedCount() + 1;
-    auto state = number < next                          ? Claimed
-                 : number > manager.ReachableCount(now) ? Missed
-                 : number > next                        ? Later
-                 : Daily().CurrentReward(calendar)      ? Now
-                                                        : Next;
-    day.EnableDay(number, ItemInfo(manager.RewardsList(now)[static_cast<size_t>(number - 1)].item.Reward()), state);
+    const int next = calendar.claimed + 1;
+    const auto state = number < next                 ? Claimed
+                       : number > calendar.reachable ? Missed
+                       : number > next               ? Later
+                       : calendar.isClaimable        ? Now
+                                                     : Next;
+    day.EnableDay(number, ItemInfo(calendar.days[static_cast<size_t>(number - 1)]), state);
 }
 
 void PanelPopupDailyRewards::ShowNext()
 {
-    int64_t now = GameManager::TimeInSeconds();
-    QV_DailyRewardManager& manager = Daily().Get(m_calendars[m_current]);
-    bool isOver = manager.ClaimedCount() >= manager.ReachableCount(now);
-    bool isNow = Daily().CurrentReward(m_calendars[m_current]).has_value();
-    labelNext->SetText(Texts::Get(isOver  ? "k_DAILY_REWARDS_CLAIMED"
-                                  : isNow ? "k_DAILY_REWARDS_AVAILABLE_NOW"
-                                          : "k_DAILY_REWARD_NEXT_REWARD"));
-    countdownNext->Object().SetActive(!isOver && !isNow);
-    if (!isOver && !isNow)
-        countdownNext->Show(now + manager.SecondsToWait(now), [this] {
+    const View calendar(m_calendars[m_current]);
+    const bool isOver = calendar.claimed >= calendar.reachable;
+    labelNext->SetText(Texts::Get(isOver                 ? "k_DAILY_REWARDS_CLAIMED"
+                                  : calendar.isClaimable ? "k_DAILY_REWARDS_AVAILABLE_NOW"
+                                                         : "k_DAILY_REWARD_NEXT_REWARD"));
+    const bool hasToWait = !isOver && !calendar.isClaimable;
+    countdownNext->Object().SetActive(hasToWait);
+    if (hasToWait)
+        countdownNext->Show(GameManager::TimeInSeconds() + calendar.wait, [this] {
             ShowClaimable();
             OnTabPressed(*m_tabs[m_current]);
         });
@@ -128,8 +169,9 @@ void PanelPopupDailyRewards::OnButton_Claim()
 {
     std::vector<ItemInfo> items;
     PanelMenuPlayer::OnToggleTallyEvent(false);
-    for (auto calendar : m_calendars)
-        if (auto reward = Daily().ClaimReward(calendar)) items.emplace_back(*reward);
+    for (const Calendar& calendar : m_calendars)
+        if (auto reward = calendar ? Daily().ClaimReward(*calendar) : Pass().ClaimTodaysReward())
+            items.emplace_back(*reward);
     Popups::Open<PanelPopupItemReward>(Texts::Get("k_DAILY_REWARDS_TITLE"), "", items);
     ClosePopup(true);
 }

@@ -1,4 +1,5 @@
-// The calendars of daily rewards: a tab for each that runs, with all of its days.
+// The calendars of daily rewards: a tab for each that runs, and for that of the player's VIP pass, with all of its
+// days.
 #pragma once
 
 #include "player/calendars/QV_DailyReward.h"
@@ -12,7 +13,6 @@ class Label;
 class PanelDailyRewardTab;
 class PanelMenuDailyRewardObject;
 
-// At rest: the calendar of the VIP pass.
 class PanelPopupDailyRewards : public PopUpBase
 {
 public:
@@ -31,13 +31,17 @@ protected:
     void OnShown() override;
 
 private:
+    /// Absent for that of the pass.
+    using Calendar = std::optional<QV_DailyReward::Calendar>;
+    struct View;
+
     void LoadTabs();
     void ShowClaimable();
     Routine LoadDays();
-    static void ShowDay(PanelMenuDailyRewardObject& day, QV_DailyReward::Calendar calendar, int number, int64_t now);
+    static void ShowDay(PanelMenuDailyRewardObject& day, const View& calendar, int number);
     void ShowNext();
 
-    std::vector<QV_DailyReward::Calendar> m_calendars;
+    std::vector<Calendar> m_calendars;
     std::vector<Ref<PanelDailyRewardTab>> m_tabs; // one for each
     std::vector<Ref<PanelMenuDailyRewardObject>> m_days;
     size_t m_current = 0;

@@ -7,6 +7,8 @@
 #include "engine/ui/Widgets.h"
 #include "items/kinds/eTitle.h"
 #include "items/tables/ItemTables.h"
+#include "modes/quests/CollectionManager.h"
+#include "modes/quests/QuestSystemManager.h"
 #include "online/AsyncGameManager.h"
 #include "player/ModeSpecificEnergy.h"
 #include "player/PlayerData.h"
@@ -29,11 +31,13 @@ void PanelMenuPlayer::Describe(Fields& f)
     MEMBERS(f, buttonsLeft, objPlayer, objWallet, backButton, settingButton, spriteCharacterFrame, textureCharacter,
             labelName, labelLevel, labelTitle, labelXp, barExperience, widgetCurrencyHard, widgetCurrencySoft,
             widgetEnergy, spriteCurrencyHard, spriteCurrencySoft, labelCurrencyHard, labelCurrencySoft, labelEnergy,
-            labelEnergyTimer, barEnergy, labelEnergyTween, objInbox, labelInbox);
+            labelEnergyTimer, barEnergy, labelEnergyTween, objInbox, labelInbox, objQuests, labelQuests, objCollections,
+            labelCollections);
     MEMBERS(f, &PanelMenuPlayer::OnButton_Back, &PanelMenuPlayer::OnButton_Settings,
             &PanelMenuPlayer::OnButton_PlayerProfile, &PanelMenuPlayer::OnButton_Energy,
             &PanelMenuPlayer::OnButton_CurrencyHard, &PanelMenuPlayer::OnButton_CurrencySoft,
-            &PanelMenuPlayer::OnButton_Inbox, &PanelMenuPlayer::UpdateEnergy);
+            &PanelMenuPlayer::OnButton_Inbox, &PanelMenuPlayer::OnButton_Quests, &PanelMenuPlayer::OnButton_Collections,
+            &PanelMenuPlayer::UpdateEnergy);
     SKIPPED(f, m_tallies, displayTally, m_isCounting, toggleDisplay, m_shownEnergy, m_untilNext);
 }
 
@@ -79,8 +83,9 @@ void PanelMenuPlayer::PrepareEnablePanel(bool)
     constexpr float timerSeconds = 0.25f;
     ShowPlayer();
     ShowExperience();
-    RefreshInbox();
-    sinceFilled.Add(PlayerInbox::OnChanged, this, &PanelMenuPlayer::RefreshInbox);
+    ShowBadges();
+    for (Event<>* changed : {&PlayerInbox::OnChanged, &QuestSystemManager::OnChanged, &CollectionManager::OnChanged})
+        sinceFilled.Add(*changed, this, &PanelMenuPlayer::ShowBadges);
     ToggleDisplay(eCurrency::Cash, true);
     ShowAmount(eCurrency::Gold);
     UpdateEnergy();
@@ -137,26 +142,28 @@ void PanelMenuPlayer::OnButton_Back()
     if (!GetInTransition()) UIManager::GetInstance()->OnInput_Back();
 }
 
-void PanelMenuPlayer::RefreshInbox()
+void PanelMenuPlayer::ShowBadges()
 {
-    const int unread = PlayerInbox::Current().GetUnreadCount();
-    objInbox->SetActive(unread > 0);
-    labelInbox->SetText(std::to_string(unread));
+    auto show = [](SceneObject& badge, Label& label, int count) {
+        badge.SetActive(count > 0);
+        label.SetText(std::to_string(count));
+    };
+    show(*objInbox, *labelInbox, PlayerInbox::Current().GetUnreadCount());
+    show(*objQuests, *labelQuests, QuestSystemManager::Current().GetBadgeCount());
+    show(*objCollections, *labelCollections, CollectionManager::Current().GetNewCount());
 }
 
-void PanelMenuPlayer::OnButton_Inbox()
+void PanelMenuPlayer::GoTo(UIManager::MenuState screen, int ClickData::*way) const
 {
     if (GetInTransition()) return;
-    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::SOCIAL);
-    HomeClickTracker::Click(&ClickData::Inbox);
+    UIManager::OnMenuUITransitionEvent(screen);
+    HomeClickTracker::Click(way);
 }
 
-void PanelMenuPlayer::OnButton_Settings()
-{
-    if (GetInTransition()) return;
-    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::SETTINGS);
-    HomeClickTracker::Click(&ClickData::Settings);
-}
+void PanelMenuPlayer::OnButton_Inbox() { GoTo(UIManager::MenuState::SOCIAL, &ClickData::Inbox); }
+void PanelMenuPlayer::OnButton_Quests() { GoTo(UIManager::MenuState::OBJECTIVES, &ClickData::Quests); }
+void PanelMenuPlayer::OnButton_Collections() { GoTo(UIManager::MenuState::COLLECTION, &ClickData::Collection); }
+void PanelMenuPlayer::OnButton_Settings() { GoTo(UIManager::MenuState::SETTINGS, &ClickData::Settings); }
 
 static void Explain(SceneObject& widget, const std::string& text)
 {

@@ -11,6 +11,7 @@
 #include "items/kinds/eCurrency.h"
 #include "player/PlayerWallet.h"
 #include "ui/framework/PanelBase.h"
+#include "ui/framework/UIManager.h"
 
 #include <array>
 #include <map>
@@ -19,6 +20,7 @@ class Label;
 class Picture;
 class ProgressBar;
 class Sprite;
+struct ClickData;
 enum class eEnergyMode : int;
 
 // At rest: offers, the alliance's energy.
@@ -42,9 +44,9 @@ public:
     Ref<Label> labelCurrencyHard, labelCurrencySoft;
     Ref<Label> labelEnergy, labelEnergyTimer;
     Ref<ProgressBar> barEnergy;
-    Ref<Label> labelEnergyTween; // rises from the energy that was spent
-    Ref<SceneObject> objInbox;   // how many messages he hasn't read
-    Ref<Label> labelInbox;
+    Ref<Label> labelEnergyTween;                          // rises from the energy that was spent
+    Ref<SceneObject> objInbox, objQuests, objCollections; // what is new for him there
+    Ref<Label> labelInbox, labelQuests, labelCollections;
 
     void Describe(Fields& f) override;
     void OnFrame() override;
@@ -55,6 +57,8 @@ public:
     void OnButton_CurrencyHard();
     void OnButton_CurrencySoft();
     void OnButton_Inbox();
+    void OnButton_Quests();
+    void OnButton_Collections();
 
     /// The widget to which a reward of that currency flies.
     SceneObject& PlaceOf(eCurrency currency) const;
@@ -75,7 +79,8 @@ private:
     void InitPositions();
     void ShowPlayer();
     void ShowExperience();
-    void RefreshInbox();
+    void ShowBadges();
+    void GoTo(UIManager::MenuState screen, int ClickData::*way) const;
     void OnExperienceToggle();
     void OnMenuSubstateChange(int state);
 

@@ -4,6 +4,7 @@
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "game/GameManager.h"
+#include "game/kinds/eGameMode.h"
 #include "player/PlayerData.h"
 #include "player/passes/VipPassManager.h"
 #include "player/rewards/RewardAnalyser.h"
@@ -46,6 +47,19 @@ static Until ScreenIsFree()
     return Until([] { return !PopupManager::GetInstance()->GetPopupActive(); });
 }
 
+/// What tasks have paid him on the way, one after another.
+static bool ShowEarned()
+{
+    for (eGameMode mode : {eGameMode::QUEST, eGameMode::COLLECTION}) {
+        const std::optional<RewardAnalyser::CachedReward> earned = RewardAnalyser::TakeCachedReward(mode);
+        if (!earned) continue;
+        Popups::Open<PanelPopupItemReward>(earned->Title, earned->Info,
+                                           std::vector<ItemInfo>(earned->Rewards.begin(), earned->Rewards.end()));
+        return true;
+    }
+    return false;
+}
+
 static void ClaimDaily(bool isBeginner)
 {
     if (PanelPopupDailyRewardsClaim::Claimable(isBeginner).empty()) return;
@@ -70,6 +84,7 @@ Routine HomeGreetings::DelayedSubscriptionCheck()
         Offer(LEVEL_UP);
         co_await ScreenIsFree();
     }
+    while (ShowEarned()) co_await ScreenIsFree();
     if (TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1)) {
         for (bool isBeginner : {false, true}) {
             ClaimDaily(isBeginner);
@@ -89,12 +104,9 @@ Routine HomeGreetings::DelayedSubscriptionCheck()
 void HomeGreetings::GiveVipReward()
 {
     VipPassManager& pass = *PlayerData::Current().m_vipPassManager;
-    std::optional<RewardItem> reward = pass.GetTodaysReward();
-    if (!reward) return;
+    if (!pass.GetTodaysReward()) return;
     PanelMenuPlayer::OnToggleTallyEvent(false);
-    RewardAnalyser::ProcessRewardItem(*reward, 1.0f, "VIP_Calender_Reward");
-    pass.SetRewardCollected();
-    PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
+    const std::optional<RewardItem> reward = pass.ClaimTodaysReward();
     Popups::Open<PanelPopupItemReward>(Texts::Get("k_VIP_CALENDAR_REWARD_TITLE"), "", std::vector{ItemInfo(*reward)});
 }
 

@@ -8,7 +8,6 @@ class Grid;
 class PanelMenuHomeCharacterObject;
 class PanelMenuHomeNewsFeed;
 
-// At rest: quests.
 class PanelMenuHome : public PanelBase
 {
 public:

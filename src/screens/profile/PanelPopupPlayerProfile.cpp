@@ -7,6 +7,7 @@
 #include "engine/ui/Widgets.h"
 #include "engine/ui/layout/Template.h"
 #include "items/tables/Collectables.h"
+#include "modes/quests/QuestCallbackManager.h"
 #include "online/AsyncGameManager.h"
 #include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
@@ -39,6 +40,7 @@ void PanelPopupPlayerProfile::ShowPopup()
     m_listening.Add(AsyncGameManager::OnAsyncUserName, this, [this](const std::string&) { ShowPlayer(); });
     ShowPlayer();
     ShowTopCharacters();
+    QuestCallbackManager::VisitSection(eQuestVisitSectionType::PLAYER_PROFILE);
 }
 
 void PanelPopupPlayerProfile::ShowPlayer()

@@ -59,9 +59,9 @@ TaskView TaskView::Of(const TaskBase& task, const std::vector<RewardItem>& rewar
 
 void PanelMenuTaskObject::Describe(Fields& f)
 {
-    MEMBERS(f, labelDesc, labelProgress, labelUnlockDesc, barProgress, objReward0, objReward1, objReward2, buttonClaim,
-            buttonRedirect, objLocked, &PanelMenuTaskObject::OnButton_ClaimReward,
-            &PanelMenuTaskObject::OnButton_Redirect);
+    MEMBERS(f, labelDesc, labelProgress, labelUnlockDesc, labelRedirect, barProgress, objReward0, objReward1,
+            objReward2, buttonClaim, buttonRedirect, objLocked, &PanelMenuTaskObject::OnButton_ClaimReward,
+            &PanelMenuTaskObject::OnButton_Redirect, &PanelMenuTaskObject::OnButton_Select);
     SKIPPED(f, m_view);
 }
 
@@ -76,6 +76,7 @@ void PanelMenuTaskObject::EnableTask(TaskView view)
     labelUnlockDesc->SetText(m_view.locked);
     buttonClaim->SetActive(m_view.claim != nullptr);
     buttonRedirect->SetActive(!m_view.claim && m_view.redirect);
+    labelRedirect->SetText(m_view.redirectText.empty() ? Texts::Get("k_QUEST_GO") : m_view.redirectText);
     size_t place = 0;
     for (const auto& reward : {objReward0, objReward1, objReward2}) {
         if (place < m_view.rewards.size())
@@ -86,6 +87,10 @@ void PanelMenuTaskObject::EnableTask(TaskView view)
     }
 }
 
-/// Either may fill the row anew.
+/// Each may fill the row anew.
 void PanelMenuTaskObject::OnButton_ClaimReward() { std::function(m_view.claim)(); }
 void PanelMenuTaskObject::OnButton_Redirect() { std::function(m_view.redirect)(); }
+void PanelMenuTaskObject::OnButton_Select()
+{
+    if (m_view.select) std::function(m_view.select)();
+}

@@ -23,6 +23,8 @@ struct TaskView
     std::string locked;             // why it can't be done yet; empty where it can
     std::function<void()> claim;    // where it can be claimed
     std::function<void()> redirect; // where there is a place for it
+    std::function<void()> select;   // where a tap on the row itself does something
+    std::string redirectText;       // of its button; "Go there" where it is empty
 
     /// The task's text, progress and the place where it can be done.
     static TaskView Of(const TaskBase& task, const std::vector<RewardItem>& rewards);
@@ -31,7 +33,7 @@ struct TaskView
 class PanelMenuTaskObject : public Component
 {
 public:
-    Ref<Label> labelDesc, labelProgress, labelUnlockDesc;
+    Ref<Label> labelDesc, labelProgress, labelUnlockDesc, labelRedirect;
     Ref<ProgressBar> barProgress;
     Ref<PanelMenuRewardObject> objReward0, objReward1, objReward2;
     Ref<SceneObject> buttonClaim, buttonRedirect, objLocked;
@@ -41,6 +43,7 @@ public:
     void DisableTask() { Object().SetActive(false); }
     void OnButton_ClaimReward();
     void OnButton_Redirect();
+    void OnButton_Select();
 
 private:
     TaskView m_view;

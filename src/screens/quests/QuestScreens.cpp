@@ -1,6 +1,9 @@
 #include "modes/quests/QuestCallbackManager.h"
 #include "screens/MadeUpPlayer.h"
+#include "screens/quests/PanelMenuCollection.h"
+#include "screens/quests/PanelMenuObjectives.h"
 #include "screens/quests/PanelPopupDailyQuest.h"
+#include "ui/framework/MenuScreens.h"
 #include "ui/framework/Popups.h"
 
 class PanelMenuTaskObject;
@@ -8,6 +11,8 @@ class PanelMenuTaskObject;
 void QuestScreens()
 {
     ComponentTypes::RegisterListed<PanelMenuTaskObject>();
+    MenuScreens::List<PanelMenuObjectives>({.state = UIManager::MenuState::OBJECTIVES});
+    MenuScreens::List<PanelMenuCollection>({.state = UIManager::MenuState::COLLECTION});
     Popups::List<PanelPopupDailyQuest>([] {
         MadeUpPlayer();
         DailyQuestManager::Current().Begin();

@@ -1,5 +1,4 @@
 // The strip of cards: what can be played, and where each card leads.
-#include "backend/LeagueSource.h"
 #include "engine/data/Texts.h"
 #include "engine/ui/Widgets.h"
 #include "engine/ui/layout/Template.h"
@@ -10,8 +9,7 @@
 #include "modes/versus/VersusMode.h"
 #include "player/PlayerData.h"
 #include "roster/teams/TeamSystem.h"
-#include "screens/boards/PanelPopupEventRewards.h"
-#include "screens/boards/PanelPopupLeaderboard.h"
+#include "screens/boards/EventBoards.h"
 #include "screens/versus/PanelMenuMultiplayerModeObject.h"
 #include "screens/versus/PanelMenuVersus.h"
 #include "screens/versus/PanelMenuVersusEventObject.h"
@@ -159,27 +157,14 @@ void PanelMenuVersus::SelectAgain()
 
 // --- What it pays, and who leads
 
-static const QV_GameScores* ScoresOf(const EventData& event)
-{
-    return LeagueSource::Current().FetchScores(event.league->id, event.progress_lb_id, GameManager::TimeInSeconds());
-}
-
 void PanelMenuVersus::OnVersusEventRewards(const EventPtr& event)
 {
-    if (GetInTransition()) return;
-    EventStanding standing;
-    const QV_GameScores* scores = event->bIsSelected ? ScoresOf(*event) : nullptr;
-    if (scores && scores->you)
-        standing = {.rank = static_cast<double>(scores->you->rank), .totalEntries = scores->totalEntries};
-    Popups::Open<PanelPopupEventRewards>(event, standing);
+    if (!GetInTransition()) EventBoards::ShowRewards(event);
 }
 
 void PanelMenuVersus::OnVersusEventLeaderboard(const EventPtr& event)
 {
-    if (GetInTransition()) return;
-    const QV_GameScores* scores = ScoresOf(*event);
-    Popups::Open<PanelPopupLeaderboard>(event->league->name,
-                                        scores ? LeaderboardPlayer::Of(*scores) : std::vector<LeaderboardPlayer>());
+    if (!GetInTransition()) EventBoards::ShowLeaderboard(*event);
 }
 
 // --- Events begin and end while he looks

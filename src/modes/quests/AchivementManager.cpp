@@ -1,0 +1,209 @@
+#include "modes/quests/AchivementManager.h"
+
+#include "core/data/PackedText.h"
+#include "engine/base/Fields.h"
+#include "engine/data/Resources.h"
+#include "engine/data/Texts.h"
+#include "game/GameManager.h"
+#include "items/kinds/eCurrency.h"
+#include "items/kinds/eRarity.h"
+#include "modes/quests/Happening.h"
+#include "modes/quests/QuestCallbackManager.h"
+#include "player/PlayerData.h"
+#include "player/rewards/RewardAnalyser.h"
+#include "player/save/PlayerSaveData.h"
+#include "ui/framework/PanelNotification.h"
+
+#include <algorithm>
+
+namespace {
+
+enum class Counts
+{
+    Episodes, // of the story
+    Specials, // at the end of each match
+    Boosts,
+    Owned, // characters of these stars
+    Maxed  // of whom nothing more can be made
+};
+
+constexpr int levels = 5;
+
+/// A kind of achievements, with five levels. Their types count through this table.
+struct Family
+{
+    const char* name; // "k_ach_Starman", the heading's text
+    Counts counts;
+    const char* text; // "k_ACH_DESC1_POWERUP"
+    int order;        // of the first level, in lists
+    eRarity rarity = eRarity::NONE;
+};
+constexpr const char* owned = "CHAR_OWNED_TYPE";
+constexpr const char* maxed = "CHAR_MAX_UPGRADE_TYPE";
+constexpr Family families[] = {
+    {"StoryAccomplish", Counts::Episodes, "STORIED_ACCOMPLISH", 201},
+    {"SomethingSpecial", Counts::Specials, "SOMETHING_SPECIAL", 306},
+    {"Starman", Counts::Owned, owned, 1, eRarity::STAR_1},
+    {"TwoCool", Counts::Owned, owned, 6, eRarity::STAR_2},
+    {"ThreesACrowd", Counts::Owned, owned, 11, eRarity::STAR_3},
+    {"FourTheWin", Counts::Owned, owned, 16, eRarity::STAR_4},
+    {"OneToWatch", Counts::Maxed, maxed, 101, eRarity::STAR_1},
+    {"TwoTheMax", Counts::Maxed, maxed, 106, eRarity::STAR_2},
+    {"ThirdGeneration", Counts::Maxed, maxed, 111, eRarity::STAR_3},
+    {"FourTheAges", Counts::Maxed, maxed, 116, eRarity::STAR_4},
+    {"PowerUp", Counts::Boosts, "POWERUP", 401},
+    {"FiveStarOwnLvl", Counts::Owned, owned, 21, eRarity::STAR_5},
+    {"MaxFiveStarLvl", Counts::Maxed, maxed, 121, eRarity::STAR_5},
+    {"SixStarOwnLvl", Counts::Owned, owned, 26, eRarity::STAR_6},
+    {"MaxSixStarLvl", Counts::Maxed, maxed, 126, eRarity::STAR_6},
+    {"SevenStarOwnLvl", Counts::Owned, owned, 31, eRarity::STAR_7},
+    {"MaxSevenStarLvl", Counts::Maxed, maxed, 131, eRarity::STAR_7},
+};
+
+const Family& FamilyOf(const AchivementBase& achievement)
+{
+    return families[static_cast<size_t>((achievement.Data().type - 1) / levels)];
+}
+/// From 1 to 5.
+int LevelOf(const AchivementBase& achievement) { return (achievement.Data().type - 1) % levels + 1; }
+
+bool IsKnown(const AchData& data)
+{
+    return data.type >= 1 && data.type <= levels * static_cast<int>(std::size(families)) && data.threshold >= 1;
+}
+
+}
+
+void AchData::Describe(Fields& f) { MEMBERS(f, type, threshold, goldRwd); }
+void AchievementList::Describe(Fields& f) { MEMBERS(f, m_lstAchievements); }
+
+// --- One of them
+
+float AchivementBase::Progress() const
+{
+    return std::min(static_cast<float>(Count) / static_cast<float>(Threshold()), 1.0f);
+}
+
+int AchivementBase::Order() const { return FamilyOf(*this).order + LevelOf(*this) - 1; }
+
+std::string AchivementBase::GetAchHeadingText() const
+{
+    return Texts::Format("k_ach_" + std::string(FamilyOf(*this).name), LevelOf(*this));
+}
+
+std::string AchivementBase::GetAchObjectiveText() const
+{
+    const Family& family = FamilyOf(*this);
+    const std::string text = std::string(IsComplete ? "k_ACH_DESC2_" : "k_ACH_DESC1_") + family.text;
+    if (family.rarity == eRarity::NONE) return Texts::Format(text, Threshold());
+    return Texts::Format(text + (Threshold() > 1 ? "_PLURAL" : ""), Threshold(),
+                         Texts::Get("k_RARITY_" + EnumText(family.rarity)));
+}
+
+/// "0$$;5$$;2$$;0$$;0$$;"
+void AchivementBase::Pack(PackedText& f)
+{
+    f.Unused();
+    f.Unused(std::to_string(Threshold())); // as it was then
+    f(Count, 0);
+    int isComplete = IsComplete;
+    f(isComplete, 0);
+    IsComplete = isComplete == 1;
+}
+
+// --- All of them
+
+AchivementManager& AchivementManager::Current()
+{
+    static AchivementManager& none = *new AchivementManager;
+    auto* manager = GameManager::Manager<AchivementManager>();
+    return manager ? *manager : none;
+}
+
+AchivementManager::AchivementManager()
+{
+    DataAsset::Register<AchievementList>();
+    const auto list = Resources::Load<AchievementList>(AchievementList::AssetPath);
+    if (!list) return;
+    for (const AchData& data : list->m_lstAchievements)
+        if (IsKnown(data)) m_achListWithProgress.emplace_back(data);
+}
+
+void AchivementManager::Begin()
+{
+    m_listening = QuestCallbackManager::OnHappening.Connect([this](const Happening& happening) { Count(happening); });
+    m_roster = PlayerSaveData::OnChanged.Connect([this](eSave changed) {
+        if (Has(changed, eSave::MY_CHARACTERS) || Has(changed, eSave::ALL)) CountCharacters();
+    });
+    CountCharacters();
+}
+
+static std::optional<Counts> KindOf(const Happening& happening)
+{
+    using enum eQuestTaskTypes;
+    if (happening.type == EPISODE_COMPLETION && happening.mode == eGameMode::STORY_MODE) return Counts::Episodes;
+    if (happening.type == PERFORM_SPECIALS) return Counts::Specials;
+    const bool isBoost = happening.type == USE_ITEM && happening.item.category == eItemCategory::BOOSTS;
+    return isBoost ? std::optional(Counts::Boosts) : std::nullopt;
+}
+
+void AchivementManager::Count(const Happening& happening)
+{
+    const std::optional<Counts> kind = KindOf(happening);
+    const bool isMatchOver = happening.type == eQuestTaskTypes::PLAY_ONE_MATCH;
+    if (!kind && !isMatchOver) return;
+    for (size_t i = 0; i < m_achListWithProgress.size(); ++i) {
+        AchivementBase& achievement = m_achListWithProgress[i];
+        const Counts counts = FamilyOf(achievement).counts;
+        if (achievement.IsComplete || counts != kind.value_or(Counts::Specials)) continue;
+        if (kind) ++achievement.Count;
+        if (isMatchOver || counts != Counts::Specials) Complete(i);
+    }
+}
+
+void AchivementManager::CountCharacters()
+{
+    const PlayerData& player = PlayerData::Current();
+    for (size_t i = 0; i < m_achListWithProgress.size(); ++i) {
+        AchivementBase& achievement = m_achListWithProgress[i];
+        const Family& family = FamilyOf(achievement);
+        if (achievement.IsComplete || family.rarity == eRarity::NONE) continue;
+        const int count = family.counts == Counts::Owned ? player.GetCharCount(family.rarity)
+                                                         : player.GetFullyMaxedOutCharCount(family.rarity);
+        if (std::exchange(achievement.Count, count) != count || count >= achievement.Threshold()) Complete(i);
+    }
+}
+
+/// Where he has done enough. It is done once the inbox has its gold.
+void AchivementManager::Complete(size_t place)
+{
+    AchivementBase& achievement = m_achListWithProgress[place];
+    PlayerSaveData::MarkDirty(eSave::ACHIEVEMENT);
+    if (achievement.Count < achievement.Threshold()) return;
+    const std::string title = achievement.GetAchHeadingText(), id = "Ach_" + std::to_string(place);
+    achievement.IsComplete = true;
+    const RewardItem gold(eItemCategory::CURRENCY, static_cast<int>(eCurrency::Gold), -1, achievement.GoldReward());
+    achievement.IsComplete = RewardAnalyser::AddRewardToInbox({gold}, title, achievement.GetAchObjectiveText(), id);
+    if (achievement.IsComplete) PanelNotification::AddMessage(id, title, achievement.GetAchObjectiveText());
+}
+
+// --- Saves
+
+static std::string KeyOf(size_t place) { return "Ach_" + std::to_string(place); }
+
+Json AchivementManager::Pack() const
+{
+    Json saved = Json::Object();
+    for (size_t i = 0; i < m_achListWithProgress.size(); ++i)
+        saved.Set(KeyOf(i), PackedText::Write("$$;", m_achListWithProgress[i]));
+    return saved;
+}
+
+bool AchivementManager::Load(const Json& saved)
+{
+    bool isSound = saved.IsObject();
+    for (size_t i = 0; i < m_achListWithProgress.size(); ++i)
+        if (const std::string record = saved[KeyOf(i)].Text(); !record.empty())
+            isSound &= PackedText::Read(record, "$$;", m_achListWithProgress[i]);
+    return isSound;
+}

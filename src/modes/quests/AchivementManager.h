@@ -1,0 +1,82 @@
+// Achievements: five levels of each kind, which count for as long as somebody plays. Their gold waits in his inbox. The
+// game manager owns them.
+#pragma once
+
+#include "engine/base/Event.h"
+#include "engine/data/DataAsset.h"
+#include "engine/data/Json.h"
+
+#include <string>
+#include <vector>
+
+class PackedText;
+enum class eRarity : int;
+enum class eSave : int;
+struct Happening;
+
+/// Which there are. Saves know them by their place: new ones go to the end.
+struct AchData
+{
+    int type = 0; // five levels of the first kind, then those of the next: see AchivementManager.cpp
+    int threshold = 1;
+    int goldRwd = 0;
+
+    void Describe(Fields& f);
+};
+class AchievementList : public DataAsset
+{
+public:
+    static constexpr const char* AssetPath = "25_Achievements/AchievementConfigData";
+    std::vector<AchData> m_lstAchievements;
+
+    void Describe(Fields& f) override;
+};
+
+class AchivementBase
+{
+public:
+    explicit AchivementBase(const AchData& data) : m_data(data) {}
+
+    int Count = 0;
+    bool IsComplete = false;
+
+    int Threshold() const { return m_data.threshold; }
+    int GoldReward() const { return m_data.goldRwd; }
+    float Progress() const;
+    /// In lists.
+    int Order() const;
+    std::string GetAchHeadingText() const;
+    /// What is to be done, or what he has done.
+    std::string GetAchObjectiveText() const;
+
+    const AchData& Data() const { return m_data; }
+    void Pack(PackedText& f);
+
+private:
+    AchData m_data;
+};
+
+class AchivementManager
+{
+public:
+    /// Of the game that runs; without a game around, one without any.
+    static AchivementManager& Current();
+    AchivementManager();
+    AchivementManager(const AchivementManager&) = delete;
+    AchivementManager& operator=(const AchivementManager&) = delete;
+
+    /// Once the save is there: what he owns may be enough already.
+    void Begin();
+
+    std::vector<AchivementBase> m_achListWithProgress;
+
+    Json Pack() const;
+    bool Load(const Json& saved);
+
+private:
+    void Count(const Happening& happening);
+    void CountCharacters();
+    void Complete(size_t place);
+
+    Connection m_listening, m_roster;
+};

@@ -1,0 +1,179 @@
+#include "modes/quests/QuestSystemManager.h"
+
+#include "engine/data/JsonRecords.h"
+#include "engine/data/Texts.h"
+#include "game/GameManager.h"
+#include "modes/events/EventManager.h"
+#include "player/PlayerData.h"
+#include "player/rewards/RewardAnalyser.h"
+#include "player/save/PlayerSaveData.h"
+#include "services/logging/GameLog.h"
+#include "ui/framework/PanelNotification.h"
+
+#include <algorithm>
+
+using enum eQuestType;
+
+QuestSystemManager& QuestSystemManager::Current()
+{
+    static QuestSystemManager& none = *new QuestSystemManager;
+    auto* manager = GameManager::Manager<QuestSystemManager>();
+    return manager ? *manager : none;
+}
+
+QuestSystemManager::QuestSystemManager()
+{
+    m_added = EventManager::OnEventsAdded.Connect([this] { Update(); });
+    m_status = EventManager::OnEventStatusChanged.Connect([this](const auto&, QV_LeagueStatus) { Update(); });
+    m_level = XpLevels::OnLevelsGained.Connect([this](int, int) { Update(); }); // he may be far enough for more
+    m_progress = Quest::OnTaskProgressed.Connect(
+        [this](Quest& quest, TaskBase& task, int completions) { OnTaskProgressed(quest, task, completions); });
+}
+
+// --- Which there are
+
+static bool IsRunning(const EventData& event) { return event.Status() == QV_LeagueStatus::Started; }
+
+void QuestSystemManager::Update()
+{
+    for (const auto& event : EventManager::Current().GetEvents(eGameMode::QUEST, QV_LeagueStatus::None)) {
+        const std::string& league = event->league->id;
+        const bool endedWhileAway = event->Status() == QV_LeagueStatus::Completed && m_records.contains(league);
+        const bool isOpen = IsRunning(*event) && event->IsPlayerLevelEligible();
+        if (!m_quests.contains(league) && (isOpen || endedWhileAway)) Add(event);
+    }
+    for (auto& [league, quest] : m_quests)
+        if (quest.quest && !IsRunning(*quest.event)) Finish(quest);
+}
+
+void QuestSystemManager::Add(const std::shared_ptr<EventData>& event)
+{
+    const std::string& league = event->league->id;
+    EventQuest& added = m_quests[league];
+    added.event = event;
+    Result<QuestDefinition> definition = QuestDefinition::Read(event->missionData);
+    if (!definition) return GameLog::Error("The quest " + league + " can't be read: " + definition.Error());
+    added.quest = std::make_unique<Quest>(std::move(*definition), event->objQuestMode, event->league->startTimeStamp);
+    if (const auto record = m_records.find(league); record != m_records.end() && !added.quest->LoadData(record->second))
+        GameLog::Error("What the player did in the quest " + league + " can't be read");
+    added.quest->RegisterQuestCallbacks();
+    if (!event->bIsSelected && IsRunning(*event)) EventManager::Current().SelectEvent(event);
+    OnChanged();
+}
+
+/// What he has earned there and not claimed comes to him.
+void QuestSystemManager::Finish(EventQuest& ended)
+{
+    ended.quest->DeRegisterTaskCallbacks();
+    std::vector<RewardItem> rewards;
+    if (ended.quest->m_eQuestType == SEASON_PASS_QUEST)
+        for (TaskBase& task : ended.quest->m_QuestTasks)
+            for (const RewardItem& reward : Take(*ended.quest, task)) rewards.push_back(reward);
+    const std::string& name = ended.event->league->name;
+    if (!rewards.empty())
+        RewardAnalyser::AddRewardToInbox(rewards, Texts::Format("k_SEASON_PASS_INBOX_TITLE", name),
+                                         Texts::Format("k_SEASON_PASS_INBOX_MSG", name), ended.event->league->id);
+    PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA);
+    m_records[ended.event->league->id] = ended.quest->Pack();
+    ended.quest.reset();
+    OnChanged();
+}
+
+std::vector<const QuestSystemManager::EventQuest*> QuestSystemManager::GetAllValidQuests(eQuestType type) const
+{
+    std::vector<const EventQuest*> valid;
+    for (const auto& [league, quest] : m_quests)
+        if (quest.quest && quest.quest->m_eQuestType == type && IsRunning(*quest.event)) valid.push_back(&quest);
+    return valid;
+}
+
+const QuestSystemManager::EventQuest* QuestSystemManager::GetValidSeasonQuest() const
+{
+    const auto seasons = GetAllValidQuests(SEASON_PASS_QUEST);
+    return seasons.empty() ? nullptr : seasons.front();
+}
+
+int QuestSystemManager::GetSeasonQuestBadgeCount() const
+{
+    const EventQuest* season = GetValidSeasonQuest();
+    if (!season) return 0;
+    return season->quest->GetClaimCount(PlayerData::HasSeasonPass()) + (season->quest->m_QuestVisited ? 0 : 1);
+}
+
+int QuestSystemManager::GetBadgeCount() const
+{
+    return GetSeasonQuestBadgeCount() + static_cast<int>(std::ranges::count_if(m_quests, [](const auto& it) {
+               const Quest* quest = it.second.quest.get();
+               return quest && quest->m_eQuestType != SEASON_PASS_QUEST && !quest->m_QuestVisited;
+           }));
+}
+
+void QuestSystemManager::SetVisited(const EventQuest& quest)
+{
+    if (std::exchange(quest.quest->m_QuestVisited, true)) return;
+    PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA);
+    OnChanged();
+}
+
+// --- What they bring
+
+void QuestSystemManager::OnTaskProgressed(const Quest& quest, TaskBase& task, int completions)
+{
+    const auto mine = std::ranges::find_if(m_quests, [&](const auto& it) { return it.second.quest.get() == &quest; });
+    if (mine == m_quests.end()) return;
+    const EventQuest& owner = mine->second;
+    PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA);
+    if (completions > 0) {
+        PanelNotification::AddMessage(task.TaskDescription(), owner.event->league->name, task.TaskDescription());
+        if (task.m_TaskDefn.m_RwdPoints > 0)
+            EventManager::Current().SubmitScore(*owner.event, task.m_TaskDefn.m_RwdPoints * completions);
+        if (quest.m_eQuestType == SINGLE_OBJ_QUEST || quest.m_eQuestType == CHALLENGES_SINGLE_OBJ_QUEST) {
+            const std::vector<RewardItem> rewards = Take(quest, task);
+            RewardAnalyser::ProcessRewardList(rewards, 1.0f, "REWARD_QUEST");
+            RewardAnalyser::CacheRewards(eGameMode::QUEST, owner.event->league->name, "", rewards);
+        }
+    }
+    OnChanged();
+}
+
+/// All that is his of it by now; it counts as given from then on.
+std::vector<RewardItem> QuestSystemManager::Take(const Quest& quest, TaskBase& task)
+{
+    std::vector<RewardItem> taken;
+    if (!task.IsTaskCompleted()) return taken;
+    if (!std::exchange(task.m_IsTaskRwdBasicClaimed, true)) taken = task.m_TaskDefn.m_BasicRwds;
+    const bool hasPass = quest.m_eQuestType == SEASON_PASS_QUEST && PlayerData::HasSeasonPass();
+    if (hasPass && !std::exchange(task.m_IsTaskRwdBonusClaimed, true))
+        taken.insert(taken.end(), task.m_TaskDefn.m_BonusRwds.begin(), task.m_TaskDefn.m_BonusRwds.end());
+    return taken;
+}
+
+std::vector<RewardItem> QuestSystemManager::Claim(const EventQuest& quest, size_t task)
+{
+    if (!quest.quest || task >= quest.quest->m_QuestTasks.size()) return {};
+    const std::vector<RewardItem> rewards = Take(*quest.quest, quest.quest->m_QuestTasks[task]);
+    RewardAnalyser::ProcessRewardList(rewards, 1.0f, "SEASON_QUEST");
+    PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA | eSave::MY_PLAYER);
+    OnChanged();
+    return rewards;
+}
+
+// --- Saves
+
+/// Those of leagues that the calendar has forgotten aren't kept.
+Json QuestSystemManager::Pack() const
+{
+    Json saved = Json::Object();
+    for (const auto& [league, record] : m_records)
+        if (EventManager::Current().GetEventWRTLeagueID(league)) saved.Set(league, record);
+    for (const auto& [league, quest] : m_quests)
+        if (quest.quest) saved.Set(league, quest.quest->Pack());
+    return saved;
+}
+
+bool QuestSystemManager::Load(const Json& saved)
+{
+    m_records.clear();
+    for (const auto& [league, record] : saved.AllMembers()) m_records[league] = record.Text();
+    return saved.IsObject();
+}

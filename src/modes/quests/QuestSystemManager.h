@@ -1,0 +1,61 @@
+// The quests that come with events: tasks that are repeated for points, a season with a task for each day, and single
+// aims. It makes one of each event of that mode as soon as its league runs, and lets the player take part. The game
+// manager owns it.
+//
+// What a task of a season gives is claimed, also with its pass. Single aims pay at once, and points are the event's
+// own. What nobody has claimed when a season ends waits in the inbox.
+#pragma once
+
+#include "engine/data/Json.h"
+#include "modes/quests/Quest.h"
+
+#include <map>
+#include <memory>
+
+class EventData;
+
+class QuestSystemManager
+{
+public:
+    struct EventQuest
+    {
+        std::shared_ptr<EventData> event;
+        std::unique_ptr<Quest> quest;
+    };
+
+    /// Of the game that runs; without a game around, one without quests.
+    static QuestSystemManager& Current();
+    QuestSystemManager();
+
+    static inline auto& OnChanged = *new Event<>;
+
+    /// Once the save and the events are there, and with whatever changes there.
+    void Update();
+
+    /// Those that run, of that kind.
+    std::vector<const EventQuest*> GetAllValidQuests(eQuestType type) const;
+    /// Null while no season runs.
+    const EventQuest* GetValidSeasonQuest() const;
+    /// What can be claimed there, and one more where he hasn't looked at it yet.
+    int GetSeasonQuestBadgeCount() const;
+    /// That, and every other quest that is new to him.
+    int GetBadgeCount() const;
+    void SetVisited(const EventQuest& quest);
+
+    /// Of a season's task all that is his: with the pass, its bonus too. It is noted in the same save. Returns what it
+    /// was, which may be nothing.
+    std::vector<RewardItem> Claim(const EventQuest& quest, size_t task);
+
+    Json Pack() const;
+    bool Load(const Json& saved);
+
+private:
+    void Add(const std::shared_ptr<EventData>& event);
+    void Finish(EventQuest& ended);
+    void OnTaskProgressed(const Quest& quest, TaskBase& task, int completions);
+    static std::vector<RewardItem> Take(const Quest& quest, TaskBase& task);
+
+    std::map<std::string, EventQuest> m_quests;   // by league
+    std::map<std::string, std::string> m_records; // of all that the save knows
+    Connection m_added, m_status, m_level, m_progress;
+};

@@ -1,0 +1,234 @@
+#include "screens/quests/PanelMenuObjectives.h"
+
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+#include "engine/ui/layout/Template.h"
+#include "game/GameManager.h"
+#include "items/kinds/eCurrency.h"
+#include "modes/events/EventData.h"
+#include "modes/quests/AchivementManager.h"
+#include "modes/quests/QuestCallbackManager.h"
+#include "player/PlayerData.h"
+#include "screens/boards/EventBoards.h"
+#include "screens/frame/CurrencyLimits.h"
+#include "screens/frame/PanelMenuPlayer.h"
+#include "screens/frame/PanelPopupItemReward.h"
+#include "ui/framework/MenuScreens.h"
+#include "ui/framework/PanelMenuSubNavigation.h"
+#include "ui/framework/Popups.h"
+#include "ui/framework/UIListWrap.h"
+#include "ui/shared/CountdownLabel.h"
+
+#include <algorithm>
+
+using enum eObjectivesState;
+using eQuestType::CHALLENGES_SINGLE_OBJ_QUEST, eQuestType::SINGLE_OBJ_QUEST;
+
+LISTED_COMPONENT(PanelMenuObjectives);
+
+constexpr int eventLevel = 3; // from which on there are events
+
+static QuestSystemManager& Quests() { return QuestSystemManager::Current(); }
+
+void PanelMenuObjectives::Describe(Fields& f)
+{
+    PanelTaskList::Describe(f);
+    SKIPPED(f, m_state);
+}
+
+void PanelMenuObjectives::ShowObjectives(eObjectivesState tab)
+{
+    MenuScreens::Use<PanelMenuObjectives>([tab](PanelMenuObjectives& screen) {
+        screen.m_state = tab;
+        UIManager::OnMenuUITransitionEvent(UIManager::MenuState::OBJECTIVES);
+    });
+}
+
+void PanelMenuObjectives::PrepareEnablePanel(bool instant)
+{
+    PanelTaskList::PrepareEnablePanel(instant);
+    ShowTabs();
+    ChangeState(m_state);
+    sinceFilled.Add(QuestSystemManager::OnChanged, this, [this] { LoadTasks(); });
+}
+
+// --- Tabs
+
+static constexpr std::initializer_list<eQuestType> quests{SINGLE_OBJ_QUEST, eQuestType::NONE};
+static constexpr std::initializer_list<eQuestType> challenges{CHALLENGES_SINGLE_OBJ_QUEST};
+
+/// Those that he hasn't looked at; -1 where there are none at all.
+static int NewOnes(std::initializer_list<eQuestType> types)
+{
+    int count = -1;
+    for (eQuestType type : types)
+        for (const auto* quest : Quests().GetAllValidQuests(type))
+            count = std::max(count, 0) + (quest->quest->m_QuestVisited ? 0 : 1);
+    return count;
+}
+
+static void SetVisited(std::initializer_list<eQuestType> types)
+{
+    for (eQuestType type : types)
+        for (const auto* quest : Quests().GetAllValidQuests(type)) Quests().SetVisited(*quest);
+}
+
+void PanelMenuObjectives::ShowTabs()
+{
+    const PanelMenuSubNavigation::Labels tabs{
+        Texts::Get("k_OBJ_NAV_SEASON"), NewOnes(quests) < 0 ? "" : Texts::Get("k_OBJ_NAV_QUESTS"),
+        NewOnes(challenges) < 0 ? "" : Texts::Get("k_OBJ_NAV_CHALLENGES"), "", Texts::Get("k_OBJ_NAV_ACHIEVEMENTS")};
+    if (tabs[static_cast<size_t>(m_state)].empty()) m_state = SEASON;
+    PanelMenuSubNavigation::OnSubNavigationNavEvent(
+        static_cast<int>(m_state), tabs, [this](int tab) { return ChangeState(static_cast<eObjectivesState>(tab)); });
+}
+
+static void ShowBadges()
+{
+    for (auto [tab, count] : {std::pair{SEASON, Quests().GetSeasonQuestBadgeCount()},
+                              {QUEST, NewOnes(quests)},
+                              {EXCURSION_QUEST, NewOnes(challenges)}})
+        PanelMenuSubNavigation::OnRefreshSubNavigationBadgeCount(static_cast<int>(tab), std::max(count, 0));
+}
+
+bool PanelMenuObjectives::ChangeState(eObjectivesState tab)
+{
+    m_state = tab;
+    if (tab == ACHIEVEMENTS) QuestCallbackManager::VisitSection(eQuestVisitSectionType::ACHIEVEMENTS);
+    if (tab == SEASON) SetVisited({eQuestType::SEASON_PASS_QUEST});
+    if (tab == QUEST) SetVisited(quests);
+    if (tab == EXCURSION_QUEST) SetVisited(challenges);
+    LoadTasks();
+    scrollTasks->ResetPosition();
+    return true;
+}
+
+// --- The list
+
+/// What the next reward for points is, and how many they are.
+static TaskView PointsOf(const std::shared_ptr<EventData>& event)
+{
+    TaskView view{.text = event->league->name,
+                  .value = event->currentRewardProgress,
+                  .redirect = [event] { EventBoards::ShowRewards(event); },
+                  .redirectText = Texts::Get("k_PREFIGHT_REWARDS")};
+    const auto next = static_cast<size_t>(std::max(event->currentRewardIndex, 0));
+    if (next >= event->progressRewards.size()) return view;
+    const RwdData& reward = event->progressRewards[next];
+    view.progress = Text::Format("{0:n0}/{1:n0}", std::max(event->Score(), 0.0), reward.Limit());
+    view.rewards = {reward.rewards.begin(), reward.rewards.end()};
+    view.isClaimed = reward.bRewarded;
+    return view;
+}
+
+static TaskView PlaceIn(const std::shared_ptr<EventData>& event)
+{
+    TaskView view{.text = Texts::Format("k_OBJ_PLACE", event->league->name),
+                  .redirect = [event] { EventBoards::ShowLeaderboard(*event); },
+                  .redirectText = Texts::Get("k_VS_BOARD")};
+    const QV_GameScores* scores = EventBoards::ScoresOf(*event);
+    if (!scores || !scores->you) return view;
+    const auto rank = static_cast<float>(scores->you->rank), all = static_cast<float>(scores->totalEntries);
+    view.progress = Text::Format("{0}/{1}", scores->you->rank, scores->totalEntries);
+    view.value = (all - rank + 1.0f) / all;
+    return view;
+}
+
+static std::vector<TaskView> QuestsOf(std::initializer_list<eQuestType> types)
+{
+    std::vector<TaskView> tasks;
+    for (eQuestType type : types)
+        for (const QuestSystemManager::EventQuest* quest : Quests().GetAllValidQuests(type)) {
+            if (type == eQuestType::NONE) tasks.insert(tasks.end(), {PointsOf(quest->event), PlaceIn(quest->event)});
+            for (const TaskBase& task : quest->quest->m_QuestTasks) {
+                TaskView& view = tasks.emplace_back(TaskView::Of(task, task.m_TaskDefn.m_BasicRwds));
+                if (quest->quest->IsSingleTask()) continue;
+                view.text = Texts::Format("k_OBJ_TASK_POINTS", view.text, task.m_TaskDefn.m_RwdPoints);
+                view.progress = Text::Format("{0:n0}/{1:n0}", std::floor(task.TaskCount()), task.TaskMax());
+                view.value = static_cast<float>(task.TaskCount() / task.TaskMax());
+            }
+        }
+    return tasks;
+}
+
+static std::vector<TaskView> Achievements()
+{
+    std::vector<const AchivementBase*> all;
+    for (const AchivementBase& each : AchivementManager::Current().m_achListWithProgress) all.push_back(&each);
+    std::ranges::stable_sort(all, {}, &AchivementBase::Order);
+    std::vector<TaskView> tasks;
+    for (const AchivementBase* each : all) {
+        const RewardItem gold(eItemCategory::CURRENCY, static_cast<int>(eCurrency::Gold), -1, each->GoldReward());
+        const int count = std::min(each->Count, each->Threshold());
+        tasks.push_back({.text = each->GetAchHeadingText() + ": " + each->GetAchObjectiveText(),
+                         .progress = Text::Format("{0:n0}/{1:n0}", count, each->Threshold()),
+                         .value = each->Progress(),
+                         .rewards = {ItemInfo(gold)},
+                         .isClaimed = each->IsComplete});
+    }
+    return tasks;
+}
+
+void PanelMenuObjectives::LoadTasks()
+{
+    ShowTitle("");
+    ShowBadges();
+    switch (m_state) {
+    case SEASON:
+        return ShowTasks(Season(), PlayerData::Level() < eventLevel ? Texts::Format("k_OBJ_FROM_LEVEL", eventLevel)
+                                                                    : Texts::Get("k_OBJ_SEASON_INACTIVE"));
+    case QUEST:
+        return ShowTasks(QuestsOf(quests), "");
+    case EXCURSION_QUEST:
+        return ShowTasks(QuestsOf(challenges), "");
+    default:
+        return ShowTasks(Achievements(), "");
+    }
+}
+
+/// When it opens.
+static std::string Wait(const TaskBase& day)
+{
+    constexpr int64_t hour = 3600, wholeDay = 24 * hour;
+    const int64_t wait = day.m_UnlockTimeStamp - GameManager::TimeInSeconds();
+    if (wait <= 0) return {};
+    return wait > wholeDay ? Texts::Format("k_OBJ_IN_DAYS", (wait + wholeDay - 1) / wholeDay)
+                           : Texts::Format("k_OBJ_IN_HOURS", (wait + hour - 1) / hour);
+}
+
+PanelMenuObjectives::Tasks PanelMenuObjectives::Season()
+{
+    const QuestSystemManager::EventQuest* season = Quests().GetValidSeasonQuest();
+    if (!season) return {};
+    ShowTitle(season->event->league->name, season->event->league->endTimeStamp);
+    const bool hasPass = PlayerData::HasSeasonPass();
+    Tasks tasks;
+    for (const TaskBase& day : season->quest->m_QuestTasks) {
+        const size_t index = tasks.size();
+        std::vector<RewardItem> rewards = day.m_TaskDefn.m_BasicRwds;
+        const std::vector<RewardItem>& bonus = day.m_TaskDefn.m_BonusRwds;
+        if (hasPass) rewards.insert(rewards.end(), bonus.begin(), bonus.end());
+        TaskView& view = tasks.emplace_back(TaskView::Of(day, rewards));
+        view.text = Texts::Format("k_OBJ_SEASON_PASS_DAY", index + 1, view.text);
+        view.locked = Wait(day);
+        if (!view.locked.empty()) view.redirect = {};
+        if (day.CanClaim(hasPass)) view.claim = [this, index] { ClaimDay(index); };
+    }
+    return tasks;
+}
+
+void PanelMenuObjectives::ClaimDay(size_t day)
+{
+    auto claim = [day] {
+        const QuestSystemManager::EventQuest* season = Quests().GetValidSeasonQuest();
+        if (!season) return;
+        PanelMenuPlayer::OnToggleTallyEvent(false);
+        const std::vector<RewardItem> rewards = Quests().Claim(*season, day);
+        Popups::Open<PanelPopupItemReward>(Texts::Get("k_TASK_DONE"), "",
+                                           std::vector<ItemInfo>(rewards.begin(), rewards.end()));
+    };
+    if (const QuestSystemManager::EventQuest* season = Quests().GetValidSeasonQuest())
+        CurrencyLimits::Ask(season->quest->m_QuestTasks[day].m_TaskDefn.m_BasicRwds, Bind(this, claim));
+}

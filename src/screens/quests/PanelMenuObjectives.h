@@ -1,0 +1,34 @@
+// What there is to do besides matches: the season's tasks, the quests of events, challenges and achievements, a tab for
+// each that has something.
+#pragma once
+
+#include "engine/base/NamedEnum.h"
+#include "modes/quests/QuestSystemManager.h"
+#include "screens/quests/PanelTaskList.h"
+
+/// Its tabs.
+NAMED_ENUM(eObjectivesState, NONE = -1, SEASON, QUEST, EXCURSION_QUEST, ALLIANCE_QUEST, ACHIEVEMENTS)
+
+// At rest: quests of alliances, and drills.
+class PanelMenuObjectives : public PanelTaskList
+{
+public:
+    static void ShowObjectives(eObjectivesState tab);
+
+    void Describe(Fields& f) override;
+
+protected:
+    void PrepareEnablePanel(bool instant) override;
+
+private:
+    using Tasks = std::vector<TaskView>;
+    using Types = std::initializer_list<eQuestType>;
+
+    void ShowTabs();
+    bool ChangeState(eObjectivesState tab);
+    void LoadTasks();
+    Tasks Season();
+    void ClaimDay(size_t day);
+
+    eObjectivesState m_state = eObjectivesState::SEASON;
+};

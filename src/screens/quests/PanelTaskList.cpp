@@ -1,0 +1,54 @@
+#include "screens/quests/PanelTaskList.h"
+
+#include "engine/base/Fields.h"
+#include "engine/ui/Widgets.h"
+#include "engine/ui/layout/Template.h"
+#include "ui/framework/UIListWrap.h"
+#include "ui/framework/UIManager.h"
+#include "ui/shared/CountdownLabel.h"
+
+void PanelTaskList::Describe(Fields& f)
+{
+    PanelBase::Describe(f);
+    MEMBERS(f, scrollTasks, gridTasks, labelTitle, labelEmpty, objTimer, countdown);
+    SKIPPED(f, m_tasks, m_rows);
+}
+
+void PanelTaskList::InitializePanel()
+{
+    constexpr size_t rows = 9; // a window full of them, and some
+    m_rows = Templates::MakeMany<PanelMenuTaskObject>("03_UI_Assets/Prefabs/Menu/PanelMenuTaskObject",
+                                                      gridTasks->Object(), rows, "{0:D2}_Task");
+}
+
+void PanelTaskList::PrepareEnablePanel(bool)
+{
+    UIManager::OnMenuSubstateChangeEvent(1);
+    if (UIManager* manager = UIManager::GetInstance()) manager->ToggleBackground(true, false);
+}
+
+void PanelTaskList::ShowTasks(std::vector<TaskView> tasks, const std::string& ifNone)
+{
+    constexpr float window = 780.0f;
+    m_tasks = std::move(tasks);
+    labelEmpty->SetText(m_tasks.empty() ? ifNone : "");
+    gridTasks->Init(static_cast<int>(m_tasks.size()), window, [this](int row, int index) { ShowRow(row, index); });
+    for (size_t i = 0; i < m_rows.size(); ++i) ShowRow(static_cast<int>(i), static_cast<int>(i));
+}
+
+void PanelTaskList::ShowRow(int row, int index)
+{
+    const auto place = static_cast<size_t>(row), task = static_cast<size_t>(index);
+    if (place >= m_rows.size()) return;
+    if (task < m_tasks.size())
+        m_rows[place]->EnableTask(m_tasks[task]);
+    else
+        m_rows[place]->DisableTask();
+}
+
+void PanelTaskList::ShowTitle(const std::string& title, int64_t end)
+{
+    labelTitle->SetText(title);
+    objTimer->SetActive(end > 0);
+    if (end > 0) countdown->Show(end);
+}

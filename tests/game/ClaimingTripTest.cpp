@@ -1,0 +1,98 @@
+// What a player claims, killed at any moment: tasks of the day, and rewards that wait in his inbox.
+#include "engine/data/Files.h"
+#include "engine/data/Storage.h"
+#include "engine/data/Text.h"
+#include "game/SavedPlayer.h"
+#include "items/kinds/eCurrency.h"
+#include "modes/quests/DailyQuestManager.h"
+#include "modes/quests/QuestCallbackManager.h"
+#include "player/calendars/TimedEventsManager.h"
+#include "player/inbox/PlayerInbox.h"
+#include "player/rewards/RewardAnalyser.h"
+#include "support/GameProcess.h"
+#include "support/TemporaryFolder.h"
+#include "ui/framework/UIManager.h"
+
+#include <fstream>
+#include <random>
+
+namespace {
+
+constexpr auto day = eQuestType::DAILY_QUEST;
+
+int CashOf(const std::vector<RewardItem>& rewards)
+{
+    int cash = 0;
+    for (const RewardItem& reward : rewards)
+        if (reward.m_ItemCategory == eItemCategory::CURRENCY && reward.m_subType1 == static_cast<int>(eCurrency::Cash))
+            cash += reward.m_quantity;
+    return cash;
+}
+
+}
+
+/// For ever. Says of each start whether he has all that he was given and nothing twice: gold comes from the inbox
+/// alone, cash from tasks alone. How much was sent and earned before today lies in numbers that nothing else uses.
+TEST(ClaimingTrip, DISABLED_GoesOnForEver)
+{
+    SavedPlayer player;
+    player.game.Make<QuestCallbackManager>();
+    player.game.Make<DailyQuestManager>();
+    player.game.Make<PlayerInbox>();
+    ASSERT_TRUE(player.Load());
+    PlayerInbox& inbox = PlayerInbox::Current();
+    DailyQuestManager& tasks = DailyQuestManager::Current();
+    inbox.Begin();
+    tasks.Begin();
+    UIManager::SetInitializationComplete(true);
+    PlayerData& data = PlayerData::Current();
+    int &sent = data.m_reservedStatus, &earnedBefore = data.m_beginnerQuestReadState;
+
+    int waiting = 0, earned = earnedBefore;
+    for (const auto& message : inbox.GetMessages()) waiting += !message->m_isVisited;
+    for (const TaskBase& task : tasks.GetQuest(day)->m_QuestTasks)
+        if (task.m_IsTaskRwdBasicClaimed) earned += CashOf(task.m_TaskDefn.m_BasicRwds);
+    const bool isWhole = data.m_wallet.Gold() == sent - waiting && data.m_wallet.Cash() == earned;
+    std::ofstream said(Storage::PathOf("said"), std::ios::app);
+    said << (isWhole ? "whole " : "BROKEN ") << data.m_wallet.Gold() << " of " << sent << ", " << waiting
+         << " waiting, " << data.m_wallet.Cash() << " of " << earned << std::endl;
+
+    std::mt19937 random(static_cast<unsigned>(sent + earned));
+    for (;;) {
+        const RewardItem gold(eItemCategory::CURRENCY, static_cast<int>(eCurrency::Gold), -1, 1);
+        if (random() % 2 && RewardAnalyser::AddRewardToInbox({gold}, "Won", "", "N" + std::to_string(sent))) ++sent;
+        if (random() % 3 == 0) inbox.Claim(inbox.GetMessages());
+        QuestCallbackManager::OnHappening({.type = eQuestTaskTypes::FIGHT_WIN_FIGHT_TYPE});
+        for (size_t task = 0; task < 6; task += 5) tasks.Claim(day, task);
+        if (random() % 8 == 0) {
+            for (const TaskBase& task : tasks.GetQuest(day)->m_QuestTasks)
+                if (task.m_IsTaskRwdBasicClaimed) earnedBefore += CashOf(task.m_TaskDefn.m_BasicRwds);
+            TimedEventsManager::OnLastLaunchDateChangeEvent_UTC();
+        }
+        PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
+        Loop::Frame(0.02f);
+        GameManager::Manager<PlayerSaveData>()->LateSaveStep(0);
+        std::this_thread::sleep_for(std::chrono::milliseconds(2));
+    }
+}
+
+/// tools/claim_proof asks for more rounds.
+TEST(ClaimingTrip, PaysEachRewardOnceWhenItIsKilled)
+{
+    const char* asked = std::getenv("ROUNDS");
+    const int rounds = asked ? std::atoi(asked) : 5;
+    TemporaryFolder data;
+    std::mt19937 random(7);
+    auto starts = [&] { return Text::Split(Files::Read(data / "said").ValueOr(""), "\n").size() - 1; };
+    for (int round = 0; round <= rounds; ++round) {
+        GameProcess game("ClaimingTrip.DISABLED_GoesOnForEver", data.Path(), "");
+        for (int i = 0; i < 6000 && starts() <= static_cast<size_t>(round); ++i)
+            std::this_thread::sleep_for(std::chrono::milliseconds(10));
+        ASSERT_EQ(starts(), static_cast<size_t>(round + 1)) << "it doesn't start any more";
+        if (round < rounds) std::this_thread::sleep_for(std::chrono::milliseconds(random() % 1200));
+        game.Kill();
+    }
+    const std::vector<std::string> lines = Text::SplitWithoutEmpty(Files::Read(data / "said").ValueOr(""), "\n");
+    for (const std::string& line : lines) EXPECT_TRUE(line.starts_with("whole")) << line;
+    std::printf("%d kills; at last %s\n", rounds, lines.back().c_str());
+}

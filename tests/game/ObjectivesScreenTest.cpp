@@ -1,0 +1,88 @@
+// Seasons, quests, achievements and collections, in the menu of a game that has started.
+#include "game/StartedGame.h"
+#include "modes/quests/CollectionManager.h"
+#include "modes/quests/QuestCallbackManager.h"
+#include "modes/quests/QuestSystemManager.h"
+#include "player/PlayerData.h"
+#include "screens/frame/PanelMenuPlayer.h"
+#include "screens/frame/PanelPopupItemReward.h"
+#include "screens/home/HomeGreetings.h"
+#include "screens/quests/PanelMenuCollection.h"
+#include "screens/quests/PanelMenuObjectives.h"
+#include "ui/framework/PanelMenuSubNavigation.h"
+#include "ui/framework/PopupManager.h"
+
+using enum eQuestTaskTypes;
+
+class ObjectivesScreen : public GameTest
+{
+protected:
+    static void Do(const Happening& happening) { QuestCallbackManager::OnHappening(happening); }
+    template <class Screen> static Screen* Open(const std::string& button)
+    {
+        UiPlayer::RunSeconds(0.5f);
+        UiPlayer::Click(*Scenes::FindComponent<PanelMenuPlayer>(), button);
+        UiPlayer::RunSeconds(1.0f);
+        return Scenes::FindComponent<Screen>();
+    }
+    static void ShowTab(int tab, const std::string& picture)
+    {
+        PanelMenuSubNavigation::OnAttemptSubNavigationEvent(tab);
+        UiPlayer::RunSeconds(0.5f);
+        UiPlayer::Picture(picture);
+    }
+    static void SeeReward()
+    {
+        UiPlayer::RunSeconds(1.0f);
+        const auto reward = PopupManager::GetInstance()->GetPopup<PanelPopupItemReward>();
+        ASSERT_TRUE(reward);
+        reward->ClosePopup(true);
+        UiPlayer::RunSeconds(0.5f);
+    }
+};
+
+TEST_F(ObjectivesScreen, PaysForADayOfTheSeason)
+{
+    StartGame();
+    auto* screen = Open<PanelMenuObjectives>("buttonQuests");
+    ASSERT_TRUE(screen);
+    UiPlayer::Picture("season_level1");
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
+    PlayerData::Current().m_XpLevels.AddXp(3000);
+    UiPlayer::RunSeconds(1.0f);
+    Do({.type = FIGHT_WIN_FIGHT_TYPE});
+    Do({.type = PERFORM_SPECIALS, .amount = 3});
+    Open<PanelMenuObjectives>("buttonQuests");
+    UiPlayer::Picture("season");
+    const int64_t before = PlayerData::Current().m_wallet.Cash();
+    UiPlayer::Click(*screen, "buttonClaim");
+    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Picture("season_claimed");
+    EXPECT_EQ(PlayerData::Current().m_wallet.Cash(), before + 200);
+    SeeReward();
+    ShowTab(1, "quests");
+    ShowTab(2, "challenges");
+    ShowTab(4, "achievements");
+}
+
+TEST_F(ObjectivesScreen, ACollectionIsBegunAndGoesOn)
+{
+    StartGame();
+    auto* screen = Open<PanelMenuCollection>("buttonCollections");
+    ASSERT_TRUE(screen);
+    UiPlayer::Picture("collections");
+    UiPlayer::Click(*screen, "buttonRedirect");
+    UiPlayer::RunSeconds(0.3f);
+    ASSERT_TRUE(CollectionManager::Current().ActiveCollection());
+    Do({.type = FIGHT_WIN_FIGHT_TYPE});
+    UiPlayer::Picture("collections_begun");
+    ShowTab(1, "triumphs");
+    Do({.type = FIGHT_WIN_FIGHT_TYPE});
+    EXPECT_EQ(CollectionManager::Current().ActiveCollection()->TaskCompletedCount(), 1);
+    HomeGreetings::greets = true;
+    PlayerData::Current().m_XpLevels.AddXp(10); // he has fought
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
+    UiPlayer::RunSeconds(2.0f);
+    UiPlayer::Picture("collection_paid");
+    SeeReward();
+}

@@ -1,0 +1,144 @@
+// Collections, achievements and the quests of events.
+#include "backend/LeagueSource.h"
+#include "items/kinds/eCurrency.h"
+#include "modes/events/EventManager.h"
+#include "modes/quests/AchivementManager.h"
+#include "modes/quests/CollectionManager.h"
+#include "modes/quests/QuestCallbackManager.h"
+#include "modes/quests/QuestSystemManager.h"
+#include "player/OnePlayer.h"
+#include "player/inbox/PlayerInbox.h"
+#include "player/rewards/RewardAnalyser.h"
+
+#include <gmock/gmock.h>
+
+using enum eQuestTaskTypes;
+
+class LongAims : public OnePlayer
+{
+protected:
+    LongAims()
+    {
+        game.Make<QuestCallbackManager>();
+        game.Make<PlayerInbox>();
+    }
+    static void Do(const Happening& happening) { QuestCallbackManager::OnHappening(happening); }
+    int64_t Gold() { return Player().m_wallet.Gold(); }
+    static size_t Waiting() { return PlayerInbox::Current().GetMessages().size(); }
+};
+
+TEST_F(LongAims, ACollectionIsWorkedThroughTaskByTask)
+{
+    game.Make<CollectionManager>().Begin();
+    CollectionManager& manager = CollectionManager::Current();
+    ASSERT_EQ(manager.Triumphs.size(), 3u);
+    TaskCollection& ropes = manager.Triumphs[0].Collections[0];
+    TaskCollection& late = manager.Triumphs[2].Collections[2];
+    const Happening win{.type = FIGHT_WIN_FIGHT_TYPE};
+    Do(win);
+    EXPECT_EQ(ropes.ActiveTask()->TaskCount(), 0.0) << "he hasn't chosen it";
+    EXPECT_FALSE(manager.ActivateCollection(late));
+    ASSERT_TRUE(manager.ActivateCollection(ropes));
+    Do(win);
+    const Json saved = manager.Pack();
+    game.Make<CollectionManager>();
+    ASSERT_TRUE(CollectionManager::Current().Load(saved));
+    CollectionManager::Current().Begin();
+    TaskCollection& again = *CollectionManager::Current().ActiveCollection();
+    Do(win);
+    EXPECT_EQ(again.TaskCompletedCount(), 1);
+    EXPECT_EQ(Player().m_wallet.Cash(), 300);
+    Do({.type = PERFORM_ACTION, .amount = 10, .kind = static_cast<int>(eTaskAction::BLOCK_SUCCESS)});
+    Do({.type = PERFORM_SPECIALS, .amount = 10});
+    Do({.type = PERFORM_ACTION, .amount = 50, .kind = static_cast<int>(eTaskAction::STRIKES_SUCCESS)});
+    for (int i = 0; i < 5; ++i) Do(win);
+    EXPECT_TRUE(again.IsDone());
+    EXPECT_FALSE(CollectionManager::Current().ActiveCollection());
+    EXPECT_EQ(Gold(), 10 + 20) << "of the last task, and of the whole";
+    EXPECT_FALSE(CollectionManager::Current().ActivateCollection(again));
+}
+
+TEST_F(LongAims, AnAchievementPaysOnceIntoTheInbox)
+{
+    game.Make<AchivementManager>().Begin();
+    EXPECT_EQ(AchivementManager::Current().m_achListWithProgress.size(), 45u);
+    EXPECT_EQ(Waiting(), 0u) << "nobody begins with one";
+    Do({.type = EPISODE_COMPLETION, .mode = eGameMode::PVE_EVENT});
+    EXPECT_EQ(Waiting(), 0u);
+    Do({.type = EPISODE_COMPLETION, .mode = eGameMode::STORY_MODE});
+    EXPECT_EQ(Waiting(), 1u);
+    for (int i = 0; i < 10; ++i) Do({.type = PERFORM_SPECIALS});
+    EXPECT_EQ(Waiting(), 1u);
+    Do({.type = PLAY_ONE_MATCH});
+    EXPECT_EQ(Waiting(), 2u) << "at the end of the match";
+    const Json saved = AchivementManager::Current().Pack();
+    game.Make<AchivementManager>();
+    ASSERT_TRUE(AchivementManager::Current().Load(saved));
+    AchivementManager::Current().Begin();
+    EXPECT_EQ(Waiting(), 2u);
+    for (const AchivementBase& each : AchivementManager::Current().m_achListWithProgress)
+        EXPECT_THAT(each.GetAchHeadingText() + each.GetAchObjectiveText(), testing::Not(testing::HasSubstr("k_")));
+}
+
+class QuestsOfEvents : public LongAims
+{
+protected:
+    static constexpr int64_t day = 86400;
+
+    QuestsOfEvents()
+    {
+        Player().m_XpLevels.m_CurrentXpLevel = 3;
+        constexpr int64_t first = 1704067200, lasts = 28 * day;
+        now = first + 5 * lasts + 3600; // a season has just begun
+        Start();
+    }
+    /// The game is started with what it has saved.
+    void Start(const Json& leagues = {}, const Json& quests = {})
+    {
+        auto& source = game.Make<LeagueSource>();
+        game.Make<EventManager>(source);
+        game.Make<QuestSystemManager>();
+        if (!leagues.IsNull()) source.Load(leagues);
+        if (!quests.IsNull()) ASSERT_TRUE(Quests().Load(quests));
+        source.LoadCalendar();
+        EventManager::Current().Update(now);
+        Quests().Update();
+    }
+    static QuestSystemManager& Quests() { return QuestSystemManager::Current(); }
+};
+
+TEST_F(QuestsOfEvents, PayForPointsAsTheyCome)
+{
+    const auto quests = Quests().GetAllValidQuests(eQuestType::NONE);
+    ASSERT_EQ(quests.size(), 2u);
+    for (int i = 0; i < 3; ++i) Do({.type = FIGHT_WIN_FIGHT_TYPE});
+    EXPECT_EQ(Gold(), 5) << "60 points are more than 50";
+    EXPECT_TRUE(Quests().GetAllValidQuests(eQuestType::CHALLENGES_SINGLE_OBJ_QUEST).empty()) << "he isn't that far";
+    for (int i = 0; i < 4; ++i) Do({.type = FIGHT_WIN_FIGHT_TYPE});
+    EXPECT_EQ(Gold(), 5 + 15) << "the aim of the week is paid at once";
+}
+
+TEST_F(QuestsOfEvents, ASeasonOpensDayByDayAndLosesNothing)
+{
+    const QuestSystemManager::EventQuest* season = Quests().GetValidSeasonQuest();
+    ASSERT_TRUE(season);
+    EXPECT_EQ(season->quest->m_QuestTasks.size(), 28u);
+    Do({.type = PERFORM_SPECIALS, .amount = 5});
+    EXPECT_EQ(Quests().GetSeasonQuestBadgeCount(), 1) << "that is for tomorrow";
+    Do({.type = FIGHT_WIN_FIGHT_TYPE});
+    const int64_t before = Player().m_wallet.Cash();
+    EXPECT_EQ(Quests().Claim(*season, 0).size(), 1u);
+    EXPECT_TRUE(Quests().Claim(*season, 0).empty());
+    EXPECT_EQ(Player().m_wallet.Cash(), before + 200);
+    now += day;
+    Do({.type = PERFORM_SPECIALS, .amount = 5});
+    EXPECT_TRUE(season->quest->m_QuestTasks[1].CanClaim());
+
+    const Json leagues = LeagueSource::Current().Pack(), quests = Quests().Pack();
+    now += 28 * day; // he was away when it ended
+    Start(leagues, quests);
+    EXPECT_EQ(Waiting(), 1u);
+    const Json after = Quests().Pack();
+    Start(leagues, after);
+    EXPECT_EQ(Waiting(), 1u);
+}
