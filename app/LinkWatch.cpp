@@ -1,8 +1,11 @@
-// `play --host`, and beside it `play --join`, with a window: the game begins as always, and from its menu on the two
-// find each other and go into the ring by themselves. What the session says goes to the standard output.
+// `play --host`, and beside it `play --join`, with a window: the game begins as always, and its menu opens at the
+// lobby, where one offers a match and the other looks for it. What the session says goes to the standard output.
 #include "engine/scene/Scenes.h"
 #include "game/arena/LinkedMatch.h"
+#include "localmp/session/LocalMpSessionRuntime.h"
 #include "localmp/session/LocalMpSessionService.h"
+#include "screens/localmp/LocalMpLobby.h"
+#include "screens/localmp/PanelMenuMultiplayerHostJoin.h"
 #include "ui/framework/UIManager.h"
 
 #include <cstdio>
@@ -14,20 +17,36 @@ class LinkWatch : public Component
 public:
     void OnFrame() override
     {
-        m_isAwake |= UIManager::GetStateMenu() == UIManager::MenuState::HOME;
-        if (!m_isAwake) return;
-        LocalMpSessionService& session = LinkedMatch::Begin();
-        LinkedMatch::Approach(session, plan);
-        const std::string& status = session.Info().StatusMessage;
-        if (std::exchange(m_told, status) == status) return;
-        std::puts(status.c_str());
-        std::fflush(stdout);
+        const bool isHome = UIManager::GetStateMenu() == UIManager::MenuState::HOME;
+        if (isHome && !std::exchange(m_isAwake, true))
+            PanelMenuMultiplayerHostJoin::Show(eMultiplayerConnectionType::WIFI);
+        LocalMpLobby* lobby = LocalMpLobby::Get();
+        if (lobby && !std::exchange(m_hasBegun, true)) Begin(*lobby);
+        if (const LocalMpSessionService* session = LocalMpSessionRuntime::Current())
+            Tell(session->Info().StatusMessage);
     }
 
     LinkedMatch::Plan plan;
 
 private:
+    void Begin(LocalMpLobby& lobby)
+    {
+        if (plan.isHost)
+            lobby.Host();
+        else if (plan.hostAddress.empty())
+            lobby.Join();
+        else
+            lobby.JoinAddress(plan.hostAddress, plan.hostPort);
+    }
+    void Tell(const std::string& status)
+    {
+        if (std::exchange(m_told, status) == status) return;
+        std::puts(status.c_str());
+        std::fflush(stdout);
+    }
+
     bool m_isAwake = false; // the menu has been reached
+    bool m_hasBegun = false;
     std::string m_told;
 };
 

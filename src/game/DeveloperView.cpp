@@ -17,6 +17,7 @@
 #include "fight/engine/GameplayDebugLogger.h"
 #include "fight/engine/KRN.h"
 #include "fight/engine/KRNCharacterInfo.h"
+#include "fight/flow/FightPause.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/physics/HitBoxesScript.h"
 #include "ui/framework/PanelBase.h"
@@ -67,6 +68,7 @@ void DeveloperView::KeepLog(bool isOn)
 
 void DeveloperView::TurnFight()
 {
+    if (FightPause::IsShared()) return; // both devices compute the same
     UIManager& screens = *UIManager::GetInstance();
     if (!screens._pnlGameCheats)
         screens._pnlGameCheats = screens.LoadPanel("03_UI_Assets/Prefabs/Game/PanelGamePause", UiRoot::Get().Object());
@@ -89,8 +91,7 @@ void DeveloperView::OnLateFrame()
         m_label->SetMarkup(false);
     }
     constexpr float belowPortraits = 156.0f;
-    m_label->Object().SetLocalPosition(
-        {-UiRoot::Width() / 2.0f + 20.0f, UiRoot::Height / 2.0f - belowPortraits, 0.0f});
+    m_label->Object().SetLocalPosition({-UiRoot::Width() / 2.0f + 20.0f, UiRoot::Height / 2.0f - belowPortraits, 0.0f});
     m_label->SetText(text);
 }
 

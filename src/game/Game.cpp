@@ -20,9 +20,10 @@
 #include "localmp/lockstep/LocalMpMatchInRuns.h"
 #include "localmp/match/LocalMpAccountGateWire.h"
 #include "localmp/match/LocalMpDualFightCoordinator.h"
-#include "localmp/match/LocalMpLockstepStallNotice.h"
+#include "localmp/match/LocalMpFightBridge.h"
 #include "localmp/match/LocalMpMatchTuning.h"
 #include "localmp/match/LocalMpRollbackBadge.h"
+#include "localmp/notices/LocalMpLockstepStallNotice.h"
 #include "player/PlayerTypes.h"
 #include "screens/UiFramework.h"
 #include "services/Services.h"
@@ -57,6 +58,7 @@ void Game::Start()
     LocalMpLockstep::InstallProviders();
     LocalMpMatchTuning::InstallProviders();
     LocalMpLockstepStallNotice::Install();
+    LocalMpFightBridge::Install();
     LocalMpAccountGateWire::Wire();
     RegisterPlayerTypes();
     RegisterGameScenes();

@@ -6,18 +6,26 @@
 #include "fight/engine/KRN.h"
 #include "fight/engine/KRNCharacterInfo.h"
 #include "fight/flow/LevelManager.h"
+#include "fight/hud/results/ResultsScreen.h"
 #include "game/StartedGame.h"
-#include "game/arena/LinkedMatch.h"
 #include "localmp/LocalMpMatchContext.h"
 #include "localmp/lockstep/LocalMpLockstepStream.h"
 #include "localmp/lockstep/LocalMpLockstepSynthetic.h"
 #include "localmp/lockstep/LocalMpRollback.h"
+#include "localmp/notices/PanelPopupMultiplayerStatus.h"
+#include "localmp/session/LocalMpSessionRuntime.h"
 #include "localmp/session/LocalMpSessionService.h"
 #include "player/PlayerData.h"
 #include "roster/talents/TalentTreeManager.h"
+#include "screens/localmp/LocalMpLobby.h"
+#include "screens/localmp/PanelMenuMultiplayerHostJoin.h"
+#include "screens/localmp/PanelPopupJoinRequests.h"
+#include "screens/localmp/PanelPopupSelectDeviceObject.h"
+#include "screens/team/PanelMenuSquadSelect.h"
+#include "screens/team/builder/PanelMenuSquadSelectTeam.h"
 #include "support/SecondPlayer.h"
 #include "support/TemporaryFolder.h"
-#include "ui/framework/PanelPopupOk.h"
+#include "ui/framework/PopupManager.h"
 
 #include <unistd.h>
 
@@ -48,7 +56,24 @@ protected:
         GameVariables::Instance().GameplayVariables.m_fillRatePlayer *= 2.0f;
     }
 
-    /// Into the ring, where both play by themselves.
+    /// Answers whatever the lobby asks him.
+    static void GoOn()
+    {
+        const auto press = [](const auto* shown, const char* button) {
+            if (shown && shown->GetActive() && !shown->GetInTransition() && UiPlayer::IsShown(*shown, button))
+                UiPlayer::Click(*shown, button);
+        };
+        const Ref<PanelBase>& loading = UIManager::GetInstance()->_pnlLoading;
+        if (loading && loading->GetActive()) return;
+        const auto requests = Scenes::FindComponent<PanelPopupJoinRequests>();
+        if (requests && Scenes::FindComponent<PanelPopupSelectDeviceObject>()) press(requests, "objButtonConnect");
+        press(Scenes::FindComponent<PanelPopupMultiplayerStatus>(), "objButtonYes");
+        if (PopupManager::GetInstance()->GetPopupActive()) return;
+        press(PanelMenuSquadSelectTeam::Get(), "buttonSelectTeam");
+        press(PanelMenuSquadSelect::Get(), "buttonFight");
+    }
+
+    /// From the lobby into the ring, where both play by themselves.
     void Begin()
     {
         const char* message = SecondPlayer::Message(); // where the host waits, and a file for how it went
@@ -58,11 +83,15 @@ protected:
         StartGame();
         if (!isHost) ComeFar();
         LocalMpLockstepSynthetic::IsWanted = true;
-        session = &LinkedMatch::Begin();
-        LinkedMatch::Plan plan{.isHost = isHost, .hostAddress = "127.0.0.1"};
-        if (!isHost) plan.hostPort = static_cast<uint16_t>(*Text::ToInt(told.at(0)));
+        PanelMenuMultiplayerHostJoin::Show(eMultiplayerConnectionType::WIFI);
+        ASSERT_TRUE(PassUntil(LocalMpLobby::Get, 10.0));
+        session = LocalMpSessionRuntime::Current();
+        if (isHost)
+            LocalMpLobby::Get()->Host();
+        else
+            LocalMpLobby::Get()->JoinAddress("127.0.0.1", static_cast<uint16_t>(*Text::ToInt(told.at(0))));
         const auto isInMatch = [&] {
-            LinkedMatch::Approach(*session, plan);
+            GoOn();
             if (isHost && !other && session->State() == LocalMpSessionState::Hosting)
                 other.emplace(std::to_string(session->Info().HostConnectPort) + " " + file);
             return session->State() == LocalMpSessionState::InMatch;
@@ -106,7 +135,7 @@ TEST_F(LinkedPlayers, FightFromTheMenuToTheResultsAndOnceMore)
     const bool hasWon = LocalMpMatchContext::LastFightOutcome == Outcome::Won;
     const std::string match = Text::Format("{0:x16}", LocalMpRollback::MatchHash());
 
-    session->RequestRematch();
+    isHost ? UiPlayer::Click(*Scenes::FindComponent<ResultsScreen>(), "buttonNext") : session->RequestRematch();
     ASSERT_TRUE(PassUntil(
         [] { return !LocalMpMatchContext::FightIsLive && LocalMpMatchContext::RematchReturnInProgress; }, 60.0));
     EXPECT_TRUE(PassUntil([] { return LocalMpMatchContext::FightIsLive; }, 100.0)) << session->Info().StatusMessage;
@@ -126,11 +155,12 @@ TEST_F(LinkedPlayers, WhoeverIsLeftAloneMayEndTheMatch)
     Begin();
     if (HasFatalFailure()) return;
     if (!isHost) _exit(0); // his game has crashed
-    const auto notice = [] { return Scenes::FindComponent<PanelPopupOk>(); };
+    const auto notice = [] { return Scenes::FindComponent<PanelPopupMultiplayerStatus>(); };
     ASSERT_TRUE(PassUntil(notice, 60.0)) << session->Info().StatusMessage;
     UiPlayer::RunSeconds(1.0f);
     UiPlayer::Picture("alone");
-    UiPlayer::Click(*notice(), "buttonCenter");
+    // He is told that nothing comes from the other one, or that the link is gone.
+    UiPlayer::Click(*notice(), UiPlayer::IsShown(*notice(), "objButtonNo") ? "objButtonNo" : "objButtonSingle");
     EXPECT_TRUE(PassUntil([] { return UIManager::GetState() == UIManager::UIState::MENU; }, 60.0));
     EXPECT_FALSE(notice());
 }

@@ -719,12 +719,26 @@ def bars():
         sprite(name + "Fill", fill, (10, 0, 44, 0))
 
 
+def links():
+    """What carries a match between two devices."""
+    wifi = Canvas(128, 128)
+    below = np.abs(wifi.x - 64) * 0.86 + wifi.y - 104  # the quarter that opens upwards
+    wifi.fill(wifi.circle(11, 64, 98), WHITE)
+    for radius in (31, 53, 75):
+        wifi.fill(np.maximum(np.abs(wifi.circle(radius, 64, 98)) - 6, below), WHITE)
+    sprite("IconWifi", wifi)
+    bluetooth = Canvas(128, 128)
+    bluetooth.fill(bluetooth.stroke([(36, 40), (90, 88), (64, 114), (64, 14), (90, 40), (36, 88)], 11), WHITE)
+    sprite("IconBluetooth", bluetooth)
+
+
 ATLASES = {
     "Theme": (panels, buttons, frames, controls, signs, material),
     "Fight": (classes, specials, abilities, bars),
     "Controller": (buttons_in_hand,),
     "Results": (belts,),
     "Team": (chances,),
+    "Links": (links,),
 }
 
 

@@ -115,7 +115,7 @@ struct STORY_MODE_CARD_CONFIG
 struct LOCAL_MULTIPLAYER_CONFIG
 {
     bool WifiEnabled = true;
-    bool BluetoothEnabled = true;
+    bool BluetoothEnabled = false; // a desktop has no such link
 
     void Describe(Fields& f);
 };

@@ -7,6 +7,7 @@
 #include "engine/scene/Time.h"
 #include "fight/combat/EnergySystem.h"
 #include "fight/engine/KRN.h"
+#include "fight/flow/FightPause.h"
 #include "fight/presentation/ArenaManager.h"
 #include "fight/presentation/ModifierManager.h"
 #include "fight/presentation/SpecialGuestController.h"
@@ -36,9 +37,10 @@ struct MatchOnScreen : UIManager::Fight
     bool CanPlayReplay() const override
     {
         const UIManager* screens = UIManager::GetInstance();
-        return screens && screens->_pnlGameResults && GameManager::m_instance->CanPlayReplay();
+        const bool wantsToSee = !FightPause::IsShared() || (Level() && Level()->playerWon);
+        return wantsToSee && screens && screens->_pnlGameResults && GameManager::m_instance->CanPlayReplay();
     }
-    bool IsLocalMpMatch() const override { return GameManager::Mode() == eGameMode::LOCAL_MULTIPLAYER; }
+    bool IsLocalMpMatch() const override { return FightPause::IsShared(); }
 };
 MatchOnScreen onScreen;
 

@@ -51,6 +51,7 @@ public:
     /// Whether the player may go on from the results to another match; elsewhere he chooses it in the menu.
     virtual bool HasNextMatch() const { return false; }
     virtual void BeginNextMatch() {}
+    virtual const char* GetNextMatchText(bool hasWon) const { return hasWon ? "k_RESULT_NEXT" : "k_RESULT_AGAIN"; }
     /// What the player is offered before a title match; it knows whether he has bought it. Null for nothing.
     virtual std::shared_ptr<TitleMatchOfferItem> GetTitleOffer() { return nullptr; }
 

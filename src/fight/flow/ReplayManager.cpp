@@ -4,6 +4,7 @@
 #include "determinism/services/Det.h"
 #include "determinism/services/DeterminismMode.h"
 #include "engine/base/Fields.h"
+#include "engine/render/Camera.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/StepRoutine.h"
 #include "fight/cards/Card.h"
@@ -144,6 +145,7 @@ void ReplayManager::ReplayAllMoves()
     if (!m_shown.empty()) return;
     m_shown = GetFinalReplayList();
     if (std::ranges::all_of(m_shown, &ReplayStorage::IsLoop)) return;
+    if (Camera* camera = Camera::Main()) camera->isMirrored = false; // the results cover the right side
     const Ptr<ReplayRoutine> routine = KRN::Objects().Make<ReplayRoutine>();
     routine->replays = this;
     Det::StartCoroutine(this, routine);

@@ -16,6 +16,7 @@
 #include "fight/episodes/EpisodeNode.h"
 #include "fight/episodes/FightBase.h"
 #include "fight/events/ArenaEvents.h"
+#include "fight/flow/FightPause.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/flow/ModeProgression.h"
 #include "fight/hands/Hands.h"
@@ -207,6 +208,5 @@ void LevelManager::PauseInGame() const
     if (GameManager::m_state != eGameState::GAME ||
         (state != UIManager::GameState::FIGHT && state != UIManager::GameState::EVENT))
         return;
-    UIManager::OnGameUITransitionEvent(UIManager::GameState::PAUSE);
-    KRN::PauseGame(true);
+    FightPause::Begin();
 }

@@ -11,6 +11,7 @@
 #include "fight/engine/KRN.h"
 #include "fight/episodes/EpisodeNode.h"
 #include "fight/episodes/FightBase.h"
+#include "fight/flow/FightPause.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/hud/ControlRow.h"
 #include "fight/hud/PanelGamePauseNoteObject.h"
@@ -32,6 +33,8 @@ using AudioMutes::Kind;
 using Note = PanelGamePauseNoteObject::Note;
 
 namespace {
+
+constexpr const char* quitTag = "GameQuitPopup";
 
 void ShowTeam(Grid& row, const TagTeam* team, bool isPlayers)
 {
@@ -101,7 +104,8 @@ std::vector<Note> Notes()
 void PanelGamePauseNew::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    MEMBERS(f, gridPlayers, gridOpponents, objManager, gridNotes, gridControls, labelSFX, labelCommentary);
+    MEMBERS(f, gridPlayers, gridOpponents, objManager, gridNotes, gridControls, buttonResume, labelResume, labelSFX,
+            labelCommentary);
     MEMBERS(f, &PanelGamePauseNew::OnButton_Resume, &PanelGamePauseNew::OnButton_Menu,
             &PanelGamePauseNew::OnButton_ToggleSFX, &PanelGamePauseNew::OnButton_ToggleCommentary);
 }
@@ -113,9 +117,26 @@ void PanelGamePauseNew::PrepareEnablePanel(bool)
     InitNotes();
     InitControls();
     LoadOptions();
+    labelResume->SetText(Texts::Get("k_PAUSE_RESUME"));
+    buttonResume->SetEnabled(true);
 }
 
-void PanelGamePauseNew::PrepareDisablePanel(bool) { AudioManager::Instance().PauseAudio(false); }
+void PanelGamePauseNew::PrepareDisablePanel(bool)
+{
+    AudioManager::Instance().PauseAudio(false);
+    // The other player may go on while this one is asked whether he wants to leave.
+    if (const Ref<PopupManager> popups = PopupManager::GetInstance()) popups->DeactivatePopup(quitTag);
+}
+
+/// Both players read how long the pause can last; only one of them ends it.
+void PanelGamePauseNew::OnFrame()
+{
+    if (!FightPause::IsShared()) return;
+    const FightPause::Partner& other = *FightPause::partner;
+    const char* text = other.HasPaused() ? "k_MP_PAUSE_WAITING_OPPONENT" : "k_PAUSE_RESUME";
+    labelResume->SetText(Texts::Get(text) + " (" + std::to_string(other.SecondsLeft()) + ")");
+    buttonResume->SetEnabled(other.MayResume());
+}
 
 void PanelGamePauseNew::InitTeam()
 {
@@ -156,18 +177,16 @@ void PanelGamePauseNew::LoadOptions()
 
 void PanelGamePauseNew::OnButton_Resume()
 {
-    if (GetInTransition()) return;
-    UIManager::OnGameUITransitionEvent(UIManager::GetStateGamePrev());
-    KRN::PauseGame(false);
-    if (LevelManager::_instance) LevelManager::_instance->m_fightQuit = false;
+    if (!GetInTransition()) FightPause::End();
 }
 
 void PanelGamePauseNew::OnButton_Menu()
 {
     if (GetInTransition()) return;
-    auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupYesNo>("PanelPopupYesNo", "GameQuitPopup",
+    auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupYesNo>("PanelPopupYesNo", quitTag,
                                                                              Bind(this, &PanelGamePauseNew::OnAnswer));
-    if (popup) popup->ShowPopup({.title = Texts::Get("k_POP_QUIT_MATCH"), .info = Texts::Get("k_POP_QUIT_GAME_INFO")});
+    const char* info = FightPause::IsShared() ? "k_MP_QUIT_INFO" : "k_POP_QUIT_GAME_INFO";
+    if (popup) popup->ShowPopup({.title = Texts::Get("k_POP_QUIT_MATCH"), .info = Texts::Get(info)});
 }
 
 void PanelGamePauseNew::OnAnswer(const std::string&, PopupButtonClick click, PopUpBase* popup)
@@ -175,6 +194,7 @@ void PanelGamePauseNew::OnAnswer(const std::string&, PopupButtonClick click, Pop
     if (click == PopupButtonClick::CloseButtonClick) return; // it closes itself
     popup->ClosePopup(true);
     if (click != PopupButtonClick::RightButtonClick) return;
+    if (FightPause::IsShared()) return FightPause::partner->Quit();
     if (LevelManager::_instance) LevelManager::_instance->m_fightQuit = true;
     AudioManager::Instance().PauseAudio(false);
     KRN::PauseGame(false);

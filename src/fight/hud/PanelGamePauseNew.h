@@ -3,6 +3,7 @@
 
 #include "ui/framework/PanelBase.h"
 
+class Button;
 class Grid;
 class Label;
 class PanelGamePauseTeamObject;
@@ -17,6 +18,8 @@ public:
     Ref<PanelGamePauseTeamObject> objManager;
     Ref<Grid> gridNotes;
     Ref<Grid> gridControls; // what he can press on the device that he uses
+    Ref<Button> buttonResume;
+    Ref<Label> labelResume;
     Ref<Label> labelSFX;
     Ref<Label> labelCommentary;
 
@@ -25,6 +28,7 @@ public:
     void OnButton_Menu();
     void OnButton_ToggleSFX();
     void OnButton_ToggleCommentary();
+    void OnFrame() override;
     void Describe(Fields& f) override;
 
 protected:

@@ -7,6 +7,7 @@
 #include "fight/engine/KRN.h"
 #include "fight/episodes/FightBase.h"
 #include "fight/flow/AutoPlay.h"
+#include "fight/flow/FightPause.h"
 #include "fight/flow/TutorialManager.h"
 #include "fight/hud/HudSides.h"
 #include "fight/hud/PanelGamePlayerAbilityObject.h"
@@ -163,7 +164,8 @@ static bool MaySwitchAutoPlay()
 
 void PanelGamePlayer::ShowAutoPlay()
 {
-    buttonAuto->Object().SetActive(MaySwitchAutoPlay() && AutoPlay::CheckValidPlayerBotMode(GameManager::Mode()));
+    buttonAuto->Object().SetActive(MaySwitchAutoPlay() && !FightPause::IsShared() &&
+                                   AutoPlay::CheckValidPlayerBotMode(GameManager::Mode()));
     buttonAuto->normalSprite = AutoPlay::IsPlayerBotActive(GameManager::Mode()) ? "ButtonGreen" : "ButtonSilver";
     buttonAuto->plate->SetSpriteName(buttonAuto->normalSprite);
 }
@@ -179,6 +181,6 @@ void PanelGamePlayer::OnButton_AutoPlay()
 void PanelGamePlayer::OnButton_Pause()
 {
     if (GetInTransition() || TutorialManager::TutorialActive()) return;
-    KRN::PauseGame(true);
-    UIManager::OnGameUITransitionEvent(UIManager::GameState::PAUSE);
+    const bool isHeldByEvent = FightPause::IsShared() && UIManager::GetStateGame() == UIManager::GameState::EVENT;
+    if (!isHeldByEvent) FightPause::Begin(); // the other one has to act, too
 }

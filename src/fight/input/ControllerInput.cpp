@@ -6,6 +6,7 @@
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/episodes/FightBase.h"
+#include "fight/flow/FightPause.h"
 #include "fight/flow/QuickTimeEvents.h"
 #include "fight/flow/TutorialManager.h"
 #include "fight/hands/Presses.h"
@@ -88,8 +89,7 @@ void PanelGameInput::AutoPauseForControllerLoss()
     if (TutorialManager::TutorialActive() || !KRN::gameRunning || KRN::GetCPU(KRN::localPlayer) ||
         UIManager::GetStateGame() != UIManager::GameState::FIGHT)
         return;
-    KRN::PauseGame(true);
-    UIManager::OnGameUITransitionEvent(UIManager::GameState::PAUSE);
+    FightPause::Begin();
 }
 
 // --- What they ask for

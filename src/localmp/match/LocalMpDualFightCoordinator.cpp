@@ -14,9 +14,10 @@
 #include "localmp/lockstep/LocalMpLockstepStream.h"
 #include "localmp/match/LocalMpExhibition.h"
 #include "localmp/match/LocalMpFightBridge.h"
-#include "localmp/match/LocalMpLinkWatch.h"
 #include "localmp/match/LocalMpMatchTuning.h"
 #include "localmp/match/LocalMpTablesReady.h"
+#include "localmp/notices/LocalMpLinkWatch.h"
+#include "localmp/notices/LocalMpRematchRequest.h"
 #include "localmp/session/LocalMpLog.h"
 #include "localmp/session/LocalMpSessionRuntime.h"
 #include "localmp/session/LocalMpSessionService.h"
@@ -92,6 +93,7 @@ void LocalMpDualFightCoordinator::AutoSpawn()
     SceneObject& object = SceneObject::Create("[LocalMP]");
     Scenes::KeepAcrossLoads(object);
     object.Add<LocalMpLinkWatch>();
+    object.Add<LocalMpRematchRequest>();
     object.Add<LocalMpDualFightCoordinator>();
     UIManager::KeepsLoading = HoldsFightLoadingScreen;
 }
@@ -123,7 +125,7 @@ void LocalMpDualFightCoordinator::Bind(LocalMpSessionService* session)
     ClearRoundStartHold();
     m_matchStarted = m_fightLive = LocalMpMatchContext::FightIsLive = false;
     ResultsScreen::LocalMpForceLocalPlayerWon = {};
-    m_session = LocalMpMatchContext::Session = LocalMpFightBridge::Session = session;
+    m_session = LocalMpMatchContext::Session = session;
     LocalMpSessionService::IsFightLiveProbe = nullptr;
     if (!session) return;
     using Self = LocalMpDualFightCoordinator;
@@ -132,7 +134,7 @@ void LocalMpDualFightCoordinator::Bind(LocalMpSessionService* session)
     m_hears.push_back(session->OnRematchLobby.Connect(::Bind(this, &Self::HandleRematchLobby)));
     m_hears.push_back(session->OnMatchCompleted.Connect(::Bind(this, &Self::HandleMatchCompleted)));
     m_hears.push_back(session->OnPauseChanged.Connect([this](bool paused) {
-        if (m_fightLive || KRN::gameRunning) LocalMpFightBridge::ApplyPauseToLocalFight(paused);
+        if (m_fightLive || KRN::gameRunning) FightPause::Apply(paused);
     }));
     LocalMpSessionService::IsFightLiveProbe = [] { return LocalMpMatchContext::FightIsLive; };
 }
@@ -260,6 +262,7 @@ void LocalMpDualFightCoordinator::HandleOpponentLeft(const std::string& reason)
 
 Routine LocalMpDualFightCoordinator::ReturnToMenu()
 {
+    GameManager::SetMode(eGameMode::LOCAL_MULTIPLAYER); // whose screen the menu shows
     co_await Within(leaveSeconds, [] {
         if (IsInFight()) GameManager::m_instance->AttemptChangeState(eGameState::MENU, false);
         return !IsInFight();
@@ -288,6 +291,8 @@ void LocalMpDualFightCoordinator::TickPostMatchLobbyReturn()
 {
     if (m_returnedToLobby || !m_session->MatchCompleted() || IsInFight() || !GameManager::m_instance) return;
     m_returnedToLobby = true;
+    GameManager::SetMode(eGameMode::LOCAL_MULTIPLAYER);
+    m_session->DeclineRematch(false);
     m_session->EndMatchReturnToLobby();
 }
 

@@ -4,11 +4,13 @@
 #include "fight/episodes/EpisodeData.h"
 #include "fight/episodes/EpisodeNode.h"
 #include "fight/flow/MatchSetUp.h"
+#include "localmp/LocalMpMatchContext.h"
 #include "localmp/lockstep/LocalMpLockstepTalents.h"
 #include "localmp/match/LocalMpAccountGateWire.h"
 #include "localmp/match/LocalMpPeerOutfit.h"
 #include "localmp/match/LocalMpPeerStatBoost.h"
 #include "localmp/protocol/LobbyMessages.h"
+#include "localmp/session/LocalMpSessionService.h"
 #include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
 
@@ -43,23 +45,25 @@ std::shared_ptr<CharacterDetails> LocalMpExhibition::BuildSpecFighter(int charac
     return fighter;
 }
 
-namespace {
-
-std::shared_ptr<EpisodeNode> NodeWith(const std::shared_ptr<EpisodeData>& episode,
-                                      const std::shared_ptr<CharacterDetails>& opponent)
+Result<LocalMpExhibition::Stage> LocalMpExhibition::StageFor(const std::shared_ptr<CharacterDetails>& opponent)
 {
-    const std::shared_ptr<EpisodeNode> node = EpisodeData::ShareNode(episode, 0, 0);
-    if (!node || node->m_nodeFightList.empty()) return nullptr;
-    NodeFight& fight = node->m_nodeFightList.front();
+    Stage stage{.episode = EpisodeData::LoadFromFile("PvP_1v1")};
+    if (stage.episode) stage.node = EpisodeData::ShareNode(stage.episode, 0, 0);
+    if (!stage.node || stage.node->m_nodeFightList.empty()) return Failure{"Missing episode PvP_1v1"};
+    if (!opponent) return Failure{"Nobody is met"};
+    NodeFight& fight = stage.node->m_nodeFightList.front();
     fight.m_opponentList = {{.m_eName = opponent->m_eNames,
                              .m_eRarityType = opponent->m_characterRarity,
                              .m_rank = opponent->m_currentRank,
                              .m_level = opponent->m_currentLevel,
                              .m_characterDetails = opponent}};
     fight.SetFightType(0, 0);
-    return node;
+    return stage;
 }
 
+void LocalMpExhibition::BeginNextMatch()
+{
+    if (LocalMpSessionService* session = LocalMpMatchContext::Session) session->RequestRematch();
 }
 
 Result<void> LocalMpExhibition::Start(const StartMatchPayload& start, bool isHost)
@@ -72,14 +76,13 @@ Result<void> LocalMpExhibition::Start(const StartMatchPayload& start, bool isHos
     if (!first || !second)
         return Failure{fmt::format("[LocalMP][lockstep] Unresolvable fighter p1={}/{} p2={}/{}", start.p1Character,
                                    start.p1Rarity, start.p2Character, start.p2Rarity)};
-    const std::shared_ptr<EpisodeData> episode = EpisodeData::LoadFromFile("PvP_1v1");
-    const std::shared_ptr<EpisodeNode> node = episode ? NodeWith(episode, second) : nullptr;
-    if (!node) return Failure{"[LocalMP][lockstep] Missing episode PvP_1v1"};
+    const Result<Stage> stage = StageFor(second);
+    if (!stage) return stage.Why();
     Random::Start(static_cast<uint64_t>(start.seed));
     MatchSetUp{.mode = eGameMode::PVP_EVENT,
                .progression = std::make_shared<LocalMpExhibition>(),
-               .episode = episode,
-               .node = node,
+               .episode = stage->episode,
+               .node = stage->node,
                .players = {first},
                .isBetweenDevices = true,
                .localPlayer = isHost ? 1 : 2}

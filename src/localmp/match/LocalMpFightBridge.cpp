@@ -3,19 +3,62 @@
 #include "fight/engine/KRN.h"
 #include "fight/flow/LevelManager.h"
 #include "localmp/LocalMpMatchContext.h"
-#include "ui/framework/UIManager.h"
+#include "localmp/session/LocalMpSessionService.h"
 
-void LocalMpFightBridge::ApplyPauseToLocalFight(bool paused)
+#include <cmath>
+
+using Context = LocalMpMatchContext;
+
+void LocalMpFightBridge::Install()
 {
-    UIManager::OnGameUITransitionEvent(paused ? UIManager::GameState::PAUSE : UIManager::GameState::FIGHT);
-    KRN::PauseGame(paused);
+    static LocalMpFightBridge bridge;
+    FightPause::partner = &bridge;
 }
 
 void LocalMpFightBridge::EndLocalMpFightShipped()
 {
     if (!KRN::p1ControlsScript || !KRN::p2ControlsScript) return;
-    LocalMpMatchContext::EndingLocalMpFight = true;
+    Context::EndingLocalMpFight = true;
     if (LevelManager* level = LevelManager::_instance.Get()) level->m_fightQuit = true;
     KRN::FireGameEnds(KRN::GetPlayer2(), KRN::GetPlayer1());
-    LocalMpMatchContext::EndingLocalMpFight = false;
+    Context::EndingLocalMpFight = false;
+}
+
+bool LocalMpFightBridge::IsThere() const { return Context::IsMatchLiveOrStalled(); }
+
+/// A lost link holds the fight already. The session tells both fights when they have agreed.
+void LocalMpFightBridge::Request(bool paused)
+{
+    if (!Context::LinkFrozen && (paused || MayResume())) Context::Session->SetPaused(paused);
+}
+
+/// In lockstep a fight that goes on alone would only stop again.
+bool LocalMpFightBridge::MayResume() const
+{
+    const LocalMpSessionService& session = *Context::Session;
+    if (!session.MatchPaused()) return !session.PauseTimedOut();
+    if (HasPaused()) return false;
+    if (!Context::IsLockstepLiveOrStalled()) return true;
+    const float silence = session.Link().SecondsSincePeerPacket();
+    return !Context::LinkFrozen && session.PauseKeepalivesSincePause() >= MinKeepalivesToResume && silence >= 0.0f &&
+           silence <= ResumeFreshSeconds;
+}
+
+bool LocalMpFightBridge::HasPaused() const
+{
+    return Context::Session->MatchPaused() && !Context::Session->PausedLocally();
+}
+
+int LocalMpFightBridge::SecondsLeft() const
+{
+    return static_cast<int>(std::ceil(Context::Session->PauseSecondsLeft()));
+}
+
+void LocalMpFightBridge::Quit()
+{
+    LocalMpSessionService& session = *Context::Session;
+    if (session.MatchCompleted()) return session.EndMatchReturnToLobby();
+    session.QuitMatch();
+    Context::LastFightOutcome = Context::OutcomeAfterPauseMenuQuit(
+        Context::LastFightOutcome, session.Info().LocalEndedMatch, session.Info().LocalEndedOnLostLink);
 }

@@ -2,17 +2,23 @@
 // through it, so that both devices do the same.
 #pragma once
 
-class LocalMpSessionService;
+#include "fight/flow/FightPause.h"
 
-// At rest: what the pause button, the pause menu and the question whether to quit ask.
-class LocalMpFightBridge
+class LocalMpFightBridge final : public FightPause::Partner
 {
 public:
-    /// Of the current match; set by the coordinator.
-    static inline LocalMpSessionService* Session = nullptr;
+    static constexpr int MinKeepalivesToResume = 2; // from the other one, since the pause began
+    static constexpr float ResumeFreshSeconds = 1.0f;
 
-    /// What both have agreed on happens to this device's fight.
-    static void ApplyPauseToLocalFight(bool paused);
+    /// At the start of the game.
+    static void Install();
     /// Without a winner, as if the player had quit.
     static void EndLocalMpFightShipped();
+
+    bool IsThere() const override;
+    void Request(bool paused) override;
+    bool MayResume() const override;
+    bool HasPaused() const override;
+    int SecondsLeft() const override;
+    void Quit() override;
 };

@@ -30,6 +30,7 @@ struct FighterSpec
     std::string talents; // EncodeTalents
 
     FighterSpec CloneWithoutTalents() const;
+    bool operator==(const FighterSpec&) const = default;
     void Describe(Fields& f);
 };
 

@@ -25,7 +25,7 @@ struct Place
     const char* sprite;
     const char* text;
     MenuState screen;
-    int ClickData::*clicks;
+    int ClickData::* clicks;
 };
 
 constexpr Place places[] = {
@@ -63,6 +63,7 @@ bool PanelMenuNavigation::ComesLater(NavigationState state)
 /// Screens without a button count as the one from which the player came.
 NavigationState PanelMenuNavigation::GetNavigationState(MenuState state)
 {
+    if (state >= MenuState::LOCAL_MULTIPLAYER) state = MenuState::VERSUS; // which has the way there
     auto buttonOf = [](MenuState screen) { return std::ranges::find(places, screen, &Place::screen) - places; };
     auto button = buttonOf(state);
     if (button == std::ssize(places) || state == MenuState::STORE) button = buttonOf(UIManager::GetStateMenuPrev());

@@ -1,9 +1,13 @@
+#include "localmp/notices/PanelPopupMultiplayerStatus.h"
 #include "localmp/transports/DiscoveredPeer.h"
 #include "screens/localmp/PanelPopupJoinRequests.h"
-#include "screens/localmp/PanelPopupMultiplayerStatus.h"
 #include "screens/localmp/PanelPopupSelectDevice.h"
+#include "ui/framework/MenuScreens.h"
 #include "ui/framework/Popups.h"
 
+class PanelMenuLocalMpPreFight;
+class PanelMenuMultiplayer;
+class PanelMenuMultiplayerHostJoin;
 class PanelPopupSelectDeviceObject;
 
 static void ShowDevices()
@@ -23,8 +27,15 @@ static void ShowRequests()
 void LocalMpScreens()
 {
     ComponentTypes::RegisterListed<PanelPopupSelectDeviceObject>();
-    Popups::List<PanelPopupMultiplayerStatus>(
-        [] { Popups::Open<PanelPopupMultiplayerStatus>("Title", "Somebody is waited for."); });
+    using enum UIManager::MenuState;
+    MenuScreens::List<PanelMenuMultiplayer>({.state = LOCAL_MULTIPLAYER});
+    MenuScreens::List<PanelMenuMultiplayerHostJoin>({.state = LOCAL_MULTIPLAYER_HOST_JOIN});
+    for (UIManager::MenuState state : {LOCAL_MULTIPLAYER_CHARACTER_SELECT, LOCAL_MULTIPLAYER_PREFIGHT})
+        MenuScreens::List<PanelMenuLocalMpPreFight>({.state = state});
+    Popups::List<PanelPopupMultiplayerStatus>([] {
+        Popups::Open<PanelPopupMultiplayerStatus>(PanelPopupMultiplayerStatus::Message{
+            .title = "Title", .text = "Somebody is waited for.", .isWaiting = true});
+    });
     Popups::List<PanelPopupSelectDevice>(ShowDevices);
     Popups::List<PanelPopupJoinRequests>(ShowRequests);
 }

@@ -35,8 +35,8 @@ void PanelMenuSquadSelect::Describe(Fields& f)
 {
     PanelBase::Describe(f);
     MEMBERS(f, labelTitle, spriteMeter, panelSingle, versusObj, panelTag, gridVSTag, panelTeam, gridTeam, gridActions,
-            managerParentObj, managerObj, buttonHeal, buttonUpgrade, buttonAutoplay, markAutoplay, buttonFight,
-            objFightInvalid, labelFightInvalid);
+            managerParentObj, managerObj, buttonHeal, buttonUpgrade, buttonRewards, buttonAutoplay, markAutoplay,
+            buttonFight, objFightInvalid, labelFightInvalid);
     MEMBERS(f, &PanelMenuSquadSelect::OnButton_Fight, &PanelMenuSquadSelect::OnButton_Back,
             &PanelMenuSquadSelect::OnButton_AutoPlay, &PanelMenuSquadSelect::OnButton_Heal,
             &PanelMenuSquadSelect::OnButton_Boosts, &PanelMenuSquadSelect::OnButton_Upgrade,
@@ -126,12 +126,15 @@ bool PanelMenuSquadSelect::IsSurprise() const { return Fight().m_fightType == eF
 
 void PanelMenuSquadSelect::EnableSquadSelect()
 {
-    m_healEnabled = !IsSurprise() && m_match.mode != eGameMode::PVP_EVENT && m_match.mode != eGameMode::VEXHOLD;
+    const bool isBetweenDevices = m_match.mode == eGameMode::LOCAL_MULTIPLAYER;
+    m_healEnabled = !IsSurprise() && !isBetweenDevices && m_match.mode != eGameMode::PVP_EVENT &&
+                    m_match.mode != eGameMode::VEXHOLD;
     EnableOpponents();
     LoadTeam();
     ShowTitle();
     constexpr int lastLevelWithout = 5;
-    buttonAutoplay->SetActive(PlayerData::Level() > lastLevelWithout);
+    buttonAutoplay->SetActive(!isBetweenDevices && PlayerData::Level() > lastLevelWithout);
+    buttonRewards->SetActive(!isBetweenDevices);
     markAutoplay->SetActive(AutoPlay::IsPlayerBotActive(m_match.mode));
     buttonHeal->SetActive(m_healEnabled);
     buttonUpgrade->SetActive(IsSingle() && !IsSurprise());
@@ -158,7 +161,8 @@ void PanelMenuSquadSelect::ShowTitle()
 void PanelMenuSquadSelect::EnableOpponents()
 {
     FightBase& fight = *Fight().m_fight;
-    fight.InitAllOpponents();
+    const bool isAnotherPlayers = m_match.mode == eGameMode::LOCAL_MULTIPLAYER; // his device knows what he is worth
+    if (!isAnotherPlayers) fight.InitAllOpponents();
     for (size_t i = 0; m_match.progression && i < fight.m_oppList.size(); ++i)
         if (const std::optional<float> left = m_match.progression->GetOpponentHealth(static_cast<int>(i)))
             fight.m_oppList[i].m_characterDetails->SetCurrentHealth(*left);

@@ -55,7 +55,7 @@ public:
     Ref<Grid> gridTeam, gridActions;
     Ref<SceneObject> managerParentObj; // beside a team that has one
     Ref<PanelMenuMgrObject> managerObj;
-    Ref<SceneObject> buttonHeal, buttonUpgrade;
+    Ref<SceneObject> buttonHeal, buttonUpgrade, buttonRewards;
     Ref<SceneObject> buttonAutoplay, markAutoplay; // the computer fights for the player
     Ref<SceneObject> buttonFight, objFightInvalid;
     Ref<Label> labelFightInvalid;

@@ -22,7 +22,7 @@ void UIManager::Describe(Fields& f)
     MEMBERS(f, _pnlMenuBackground, _pnlMenuPlayer, _pnlMenuNavigation, _pnlMenuSubNavigation, _pnlMenuEula);
     MEMBERS(f, _pnlLoading, _pnlConnect, _pnlBlocker, _pnlPopupHandler, _pnlTutorial, _pnlTutorialProgress, _pnlTooltip,
             _pnlPlayerBubble, _pnlNotification, _pnlNotificationText);
-    SKIPPED(f, _localMpCharacterSelectOpen, m_menuScreens, m_menuScreen, m_listening);
+    SKIPPED(f, m_menuScreens, m_menuScreen, m_listening);
 }
 
 void UIManager::OnCreated()
@@ -115,7 +115,6 @@ Routine UIManager::ChangeScene(std::string level)
     co_await EndOfFrame();
     UnloadPanels(false);
     co_await NextFrame();
-    if (GameManager::m_statePrev == eGameState::MENU) _localMpCharacterSelectOpen = nullptr;
     co_await EndOfFrame();
     Scenes::Load(level);
 }

@@ -17,8 +17,8 @@ class PopUpBase;
 enum class PopupButtonClick : int;
 struct UITheme;
 
-// At rest: themes for the show that the player follows, opening a screen at one of its places, what the menu refreshes
-// while it shows, and the way back to a lobby of local multiplayer.
+// At rest: themes for the show that the player follows, opening a screen at one of its places, and what the menu
+// refreshes while it shows.
 class UIManager : public Component
 {
 public:
@@ -135,7 +135,6 @@ public:
     // Those of both.
     Ref<PanelBase> _pnlLoading, _pnlConnect, _pnlBlocker, _pnlPopupHandler, _pnlTutorial, _pnlTutorialProgress,
         _pnlTooltip, _pnlPlayerBubble, _pnlNotification, _pnlNotificationText;
-    std::function<void()> _localMpCharacterSelectOpen;
 
 private:
     using Panel = Ref<PanelBase> UIManager::*;
@@ -161,7 +160,6 @@ private:
     void Show(Panel panel);
     void Hide(Panel panel, bool instant = false);
     void ShowMenuScreen(MenuState state);
-    void OpenCharacterSelect();
     void TransitionOffMenu(MenuState prevState, MenuState newState);
     void TransitionOnMenu(MenuState prevState, MenuState newState);
     void TransitionOffGame(GameState prevState, GameState newState);

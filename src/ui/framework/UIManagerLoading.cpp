@@ -214,6 +214,8 @@ UIManager::MenuState UIManager::FirstScreen()
         return MenuState::VEXHOLD;
     case eGameMode::TRAINING:
         return MenuState::OBJECTIVES;
+    case eGameMode::LOCAL_MULTIPLAYER:
+        return MenuState::LOCAL_MULTIPLAYER;
     default:
         return MenuState::HOME;
     }

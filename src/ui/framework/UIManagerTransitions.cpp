@@ -33,8 +33,7 @@ void UIManager::Hide(Panel panel, bool instant)
 
 bool UIManager::CanShow(MenuState state)
 {
-    bool hasNoneOfItsOwn = state == MenuState::NULL_ || state == MenuState::INTRO ||
-                           state == MenuState::LOCAL_MULTIPLAYER_CHARACTER_SELECT;
+    bool hasNoneOfItsOwn = state == MenuState::NULL_ || state == MenuState::INTRO;
     return hasNoneOfItsOwn || MenuScreens::Of(state);
 }
 
@@ -73,18 +72,7 @@ void UIManager::TransitionOnMenu(MenuState prevState, MenuState newState)
     }
     if (newState == MenuState::VERSUS) GameManager::SetMode(eGameMode::PVP_EVENT);
     if (newState == MenuState::VEXHOLD) GameManager::SetMode(eGameMode::VEXHOLD);
-    if (newState == MenuState::LOCAL_MULTIPLAYER_CHARACTER_SELECT)
-        OpenCharacterSelect();
-    else
-        ShowMenuScreen(newState);
-}
-
-void UIManager::OpenCharacterSelect()
-{
-    if (_localMpCharacterSelectOpen)
-        _localMpCharacterSelectOpen();
-    else
-        GameLog::Error("Local Multiplayer: character select entered with nothing to open it");
+    ShowMenuScreen(newState);
 }
 
 /// Who goes elsewhere before it stands doesn't get to see it.

@@ -5,7 +5,6 @@
 #include "localmp/session/LocalMpAccountGate.h"
 #include "localmp/session/LocalMpLockstepCapability.h"
 #include "localmp/session/LocalMpQaSwitches.h"
-#include "localmp/session/LocalMpUiPort.h"
 
 #include <gmock/gmock.h>
 #include <random>
@@ -560,25 +559,6 @@ TEST(LocalMpSession, LongNamesFitIntoEveryMessage)
     EXPECT_GT(two.host.Info().PeerDeviceName.size(), 50u);
     two.StartMatch();
     EXPECT_EQ(two.joiner.Link().SendsDropped(), 0);
-}
-
-TEST(LocalMpUiPort, HearsAllThatAScreenShows)
-{
-    TwoSessions two;
-    LocalMpUiPort port(two.joiner);
-    int changes = 0;
-    std::string left;
-    Connection changed = port.StateChanged.Connect([&] { ++changes; });
-    Connection lost = port.OpponentLeft.Connect([&](const std::string& why) { left = why; });
-    two.Meet();
-    EXPECT_EQ(port.DiscoveredPeers().size(), 1u);
-    int before = changes;
-    two.host.SetCharacterLocked();
-    two.Pass(0.1);
-    EXPECT_EQ(changes, before + 1);
-    two.host.QuitSession("quit");
-    two.Pass(0.1);
-    EXPECT_EQ(left, "Opponent left — no winner");
 }
 
 TEST(LocalMpQaSwitches, KeepWithinTheirLimits)

@@ -4,9 +4,11 @@
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/ui/Widgets.h"
+#include "fight/engine/KRN.h"
 #include "fight/episodes/EpisodeData.h"
 #include "fight/episodes/EpisodeNode.h"
 #include "fight/episodes/FightBase.h"
+#include "fight/flow/FightPause.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/flow/ModeProgression.h"
 #include "fight/flow/TutorialManager.h"
@@ -41,6 +43,7 @@ const NodeFight* CurrentNodeFight()
 const char* DefeatText()
 {
     const NodeFight* fight = CurrentNodeFight();
+    if (FightPause::IsShared()) return "k_MP_RESULT_DEFEAT";
     switch (GameManager::Mode()) {
     case eGameMode::STORY_MODE:
         return fight && FightBase::GetFightTitle(fight->m_fightType) ? "k_RESULT_DEFEAT_TITLE"
@@ -51,14 +54,12 @@ const char* DefeatText()
         return "k_RESULT_DEFEAT_EVENT";
     case eGameMode::VEXHOLD:
         return "k_RESULT_DEFEAT_VH";
-    case eGameMode::LOCAL_MULTIPLAYER:
-        return "k_MP_RESULT_DEFEAT";
     default:
         return "k_RESULT_DEFEAT_INFO";
     }
 }
 
-Ptr<TagTeam> TeamOf(Ptr<TagTeam> TagManager::*team) { return TagManager::Current().*team; }
+Ptr<TagTeam> TeamOf(Ptr<TagTeam> TagManager::* team) { return TagManager::Current().*team; }
 
 bool IsOpponentMale()
 {
@@ -105,7 +106,7 @@ void ResultsScreen::PrepareEnablePanel(bool)
     buttonNext->SetActive(hasNext);
     buttonMenu->SetActive(hasNext);
     buttonContinue->SetActive(!hasNext);
-    labelNext->SetText(Texts::Get(stateVictory ? "k_RESULT_NEXT" : "k_RESULT_AGAIN"));
+    if (hasNext) ShowNext(ModeProgression::current->GetNextMatchText(stateVictory), true);
     textureBackground->SetColor(BackgroundColor().WithAlpha(textureBackground->Alpha()));
     objExperience->Rewind();
     ShowFigure();
@@ -122,7 +123,7 @@ void ResultsScreen::ShowFigure()
     const std::string sprite =
         config->TryGetGameResultSpriteName(stateVictory ? eGameResultOutcome::VICTORY : eGameResultOutcome::DEFEAT);
     spriteNPC->SetSpriteName(sprite);
-    const Ptr<TagTeam> team = TeamOf(&TagManager::m_playerTagTeam);
+    const Ptr<TagTeam> team = TeamOf(KRN::IsLocal(1) ? &TagManager::m_playerTagTeam : &TagManager::m_opponentTagTeam);
     const Ptr<CharacterDetails> fighter = team ? team->GetPlayerDetails(team->m_currentPlayerIndex) : nullptr;
     textureNPC->SetEnabled(sprite.empty() && fighter);
     if (fighter) textureNPC->SetTexture(PanelMenuSquadObject::GetCharacterTexture(fighter.Get()));
@@ -246,6 +247,12 @@ Routine ResultsScreen::DelayedDisplayRewards()
     for (size_t i = 0; i < rewardCount; ++i) rewardObjects[i]->ToggleInput(true);
     objExperience->Fill();
     ShowButtons();
+}
+
+void ResultsScreen::ShowNext(const char* text, bool isOpen)
+{
+    labelNext->SetText(Texts::Get(text));
+    buttonNext->Get<Button>()->SetEnabled(isOpen);
 }
 
 void ResultsScreen::ShowButtons()

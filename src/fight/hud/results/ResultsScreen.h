@@ -51,6 +51,8 @@ public:
     Color colorShowA, colorShowB, colorKravix, colorZPL, colorShowC, colorDefault; // by the arena
 
     bool StateVictory() const { return stateVictory; }
+    /// What the way to another match is called, by its key, and whether he can take it now.
+    void ShowNext(const char* text, bool isOpen);
     void OnButton_Continue();
     void OnButton_Next();
     void Describe(Fields& f) override;

@@ -1,9 +1,9 @@
-#include "localmp/match/LocalMpLockstepStallNotice.h"
+#include "localmp/notices/LocalMpLockstepStallNotice.h"
 
 #include "engine/data/Texts.h"
 #include "localmp/LocalMpMatchContext.h"
 #include "localmp/lockstep/LocalMpLockstepCatchUp.h"
-#include "localmp/match/LocalMpLinkWatch.h"
+#include "localmp/notices/LocalMpLinkWatch.h"
 #include "localmp/session/LocalMpSessionService.h"
 #include "ui/framework/PanelPopupOk.h"
 #include "ui/framework/Popups.h"

@@ -1,0 +1,31 @@
+// Pausing a fight, whoever asks for it: the player, a lost gamepad, or the system while he is away. In a match between
+// two devices both stand still, so the other one is asked first, and each of them applies what they agree on.
+#pragma once
+
+namespace FightPause {
+
+/// The device of whoever plays the other side. The local multiplayer installs itself.
+struct Partner
+{
+    virtual ~Partner() = default;
+    /// A match with it runs, or is just over.
+    virtual bool IsThere() const = 0;
+    virtual void Request(bool paused) = 0;
+    /// Whoever has paused may go on, while the other one is heard.
+    virtual bool MayResume() const = 0;
+    /// The other one has.
+    virtual bool HasPaused() const = 0;
+    /// Then the match ends.
+    virtual int SecondsLeft() const = 0;
+    /// The player leaves the match, and the fight with it.
+    virtual void Quit() = 0;
+};
+inline Partner* partner = nullptr;
+inline bool IsShared() { return partner && partner->IsThere(); }
+
+void Begin();
+void End();
+/// To this device's fight and its screens.
+void Apply(bool paused);
+
+}

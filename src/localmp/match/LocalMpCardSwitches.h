@@ -1,0 +1,15 @@
+// Which links players are offered. A remote variable decides, or else the game's variables.
+#pragma once
+
+#include "localmp/transports/eMultiplayerConnectionType.h"
+
+namespace LocalMpCardSwitches {
+
+bool IsShown(eMultiplayerConnectionType card);
+/// Without any, there are no matches between devices.
+inline bool AnyShown()
+{
+    return IsShown(eMultiplayerConnectionType::WIFI) || IsShown(eMultiplayerConnectionType::BLUETOOTH);
+}
+
+}

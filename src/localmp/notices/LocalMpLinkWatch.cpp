@@ -1,0 +1,162 @@
+#include "localmp/notices/LocalMpLinkWatch.h"
+
+#include "core/audio/AudioManager.h"
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/Time.h"
+#include "fight/engine/KRN.h"
+#include "game/GameManager.h"
+#include "localmp/LocalMpMatchContext.h"
+#include "localmp/notices/PanelPopupMultiplayerStatus.h"
+#include "localmp/session/LocalMpQaSwitches.h"
+#include "localmp/session/LocalMpSessionService.h"
+#include "ui/framework/Popups.h"
+
+#include <algorithm>
+
+using Message = PanelPopupMultiplayerStatus::Message;
+
+void LocalMpLinkWatch::Describe(Fields& f)
+{
+    SKIPPED(f, m_isFrozen, m_hasPausedEngine, m_notOwedAt, m_lastSilence, m_pausedHeardAt, m_isPausedPeerGone,
+            m_retryShownUntil, m_radiosAtStart, m_ownLoss, m_nextRadioReadAt, m_notice);
+}
+
+void LocalMpLinkWatch::OnFrame()
+{
+    LocalMpSessionService* session = LocalMpMatchContext::Session;
+    if (!session) return Thaw();
+    FollowPause(*session);
+    const bool isHeard = session->Link().SecondsSincePeerPacket() <= LocalMpQaSwitches::Get().SnapshotGapSeconds;
+    if (m_isFrozen && isHeard && !m_isPausedPeerGone) session->NotePeerResponsive();
+    ShouldFreeze(*session) ? Freeze(*session) : Thaw();
+    if (m_isFrozen) ShowNotice(*session);
+}
+
+// --- Silence
+
+/// Whether a fight runs in which both have to say something all the time.
+static bool IsOwedWords()
+{
+    return !LocalMpMatchContext::MatchCompleted() && !LocalMpMatchContext::EndingLocalMpFight &&
+           LocalMpMatchContext::FightIsLive && GameManager::m_state == eGameState::GAME && KRN::gameRunning &&
+           KRN::p1ControlsScript && KRN::p2ControlsScript;
+}
+
+bool LocalMpLinkWatch::ShouldFreeze(const LocalMpSessionService& session)
+{
+    if (!LocalMpMatchContext::IsMatchLiveOrStalled()) return false;
+    const bool isReconnecting = session.State() == LocalMpSessionState::Reconnecting;
+    const bool isPaused = session.MatchPaused();
+    const bool isGone = isReconnecting || m_isPausedPeerGone;
+    if (!IsOwedWords() || (isPaused && !isGone)) {
+        m_notOwedAt = Time::UnscaledNow();
+        m_radiosAtStart = LocalRadioProbe::Read(session.Link().Kind());
+        return false;
+    }
+    const double gap = LocalMpQaSwitches::Get().SnapshotGapSeconds;
+    return isGone || (Time::UnscaledNow() - m_notOwedAt > gap && session.Link().SecondsSincePeerPacket() > gap);
+}
+
+/// By the session's clock, which a long frame doesn't move far: this device may have been the one that slept.
+void LocalMpLinkWatch::FollowPause(const LocalMpSessionService& session)
+{
+    const double silence = session.Link().SecondsSincePeerPacket();
+    const bool owesKeepalives = session.MatchPaused() && session.IsLockstepMatch();
+    if (!owesKeepalives || silence < m_lastSilence) m_pausedHeardAt = session.TickedSeconds();
+    m_lastSilence = silence;
+    m_isPausedPeerGone = session.TickedSeconds() - m_pausedHeardAt > PausedPeerSilenceSeconds;
+}
+
+void LocalMpLinkWatch::Freeze(LocalMpSessionService& session)
+{
+    if (std::exchange(m_isFrozen, true)) return;
+    LocalMpMatchContext::LinkFrozen = true;
+    m_hasPausedEngine = !KRN::isPaused();
+    if (m_hasPausedEngine) KRN::PauseGame(true);
+    AudioManager::Instance().PauseAudio(true);
+    m_ownLoss = LocalOwnLinkLoss::None;
+    session.NotePeerUnreachable();
+}
+
+/// In a pause that both have agreed on, it stays still.
+void LocalMpLinkWatch::Thaw()
+{
+    if (!std::exchange(m_isFrozen, false)) return;
+    LocalMpMatchContext::LinkFrozen = false;
+    if (m_notice) m_notice->ClosePopup(true);
+    VellumOwnsLinkOverlay = false;
+    const LocalMpSessionService* session = LocalMpMatchContext::Session;
+    if (session && session->MatchPaused()) return;
+    AudioManager::Instance().PauseAudio(false);
+    if (m_hasPausedEngine && KRN::isPaused()) KRN::PauseGame(false);
+}
+
+// --- What the player reads
+
+LocalMpLinkWatch::Words LocalMpLinkWatch::WhyFrozen()
+{
+    if (Time::UnscaledNow() < m_retryShownUntil) return {"k_MP_LINK_RECONNECTING_TITLE", "k_MP_LINK_RETRYING"};
+    if (m_ownLoss == LocalOwnLinkLoss::Network) return {"k_POP_NETWORK_HEADER", "k_MP_LINK_WIFI_LOST"};
+    if (m_ownLoss == LocalOwnLinkLoss::Bluetooth) return {"k_POP_NETWORK_HEADER", "k_MP_LINK_BLUETOOTH_OFF"};
+    if (LocalMpMatchContext::IsPresenterOrStalled()) return {"k_MP_LINK_RECONNECTING_TITLE", "k_MP_LINK_HOST_LOST"};
+    return {"k_MP_LINK_WAITING_TITLE", "k_MP_LINK_PEER_NOT_RESPONDING"};
+}
+
+void LocalMpLinkWatch::ShowNotice(LocalMpSessionService& session)
+{
+    constexpr double radioSeconds = 1.0, retrySeconds = 2.0;
+    if (Time::UnscaledNow() >= m_nextRadioReadAt) {
+        m_nextRadioReadAt = Time::UnscaledNow() + radioSeconds;
+        const LocalTransportKind kind = session.Link().Kind();
+        m_ownLoss = LocalRadioProbe::Decide(kind, m_radiosAtStart, LocalRadioProbe::Read(kind));
+    }
+    const Words why = WhyFrozen();
+    if (m_notice) return m_notice->SetText(Texts::Get(why.title), Texts::Get(why.text));
+    Message message{.title = Texts::Get(why.title), .text = Texts::Get(why.text), .isWaiting = true};
+    message.no = {"k_MP_BUTTON_END_MATCH", [] {
+                      if (LocalMpMatchContext::Session) LocalMpMatchContext::Session->QuitMatch();
+                  }};
+    if (session.CanRetryLink())
+        message.yes = {"k_BUTTON_RETRY", Bind(this, [this] {
+                           m_retryShownUntil = Time::UnscaledNow() + retrySeconds;
+                           if (LocalMpMatchContext::Session) LocalMpMatchContext::Session->RequestLinkRetry();
+                       })};
+    m_notice = Popups::Open<PanelPopupMultiplayerStatus>(message);
+    if (m_notice) m_notice->restrictBackbutton = true;
+    VellumOwnsLinkOverlay = static_cast<bool>(m_notice);
+}
+
+/// What the session has to say of an end. Anything else is shown as it is.
+static std::string EndText(const std::string& status)
+{
+    struct Known
+    {
+        std::string_view status;
+        const char* text;
+    };
+    static constexpr Known all[] = {
+        {"", "k_MP_MATCH_ENDED"},
+        {"Match can't start. These phones couldn't agree on the match settings. Try again.", "k_MP_END_MATCH_SETTINGS"},
+        {"Match can't start. Your game versions don't match. Update the game on both phones, then try again.",
+         "k_MP_END_VERSIONS_DIFFER"},
+        {"Connection lost — no winner", "k_MP_END_CONNECTION_LOST"},
+        {"Opponent's device left the match — no winner", "k_MP_END_OPPONENT_DEVICE_LEFT"},
+        {"Opponent left — no winner", "k_MP_END_OPPONENT_LEFT"},
+        {"Sync lost — no winner", "k_MP_END_SYNC_LOST"},
+        {"Match timed out — no winner", "k_MP_END_TIMED_OUT"},
+        {"You did not resume in time. The match ended with no winner.", "k_MP_PAUSE_TIMEOUT_SELF"},
+        {"Your opponent did not resume in time. The match ended with no winner.", "k_MP_PAUSE_TIMEOUT_OPPONENT"},
+    };
+    const Known* known = std::ranges::find(all, status, &Known::status);
+    return known == std::end(all) ? status : Texts::Get(known->text);
+}
+
+void LocalMpLinkWatch::HoldFightExitUntilNoticeClosed(const std::string& status, std::function<void()> leaveFight)
+{
+    Thaw();
+    if (KRN::gameRunning && !KRN::isPaused()) KRN::PauseGame(true);
+    const auto notice = Popups::Open<PanelPopupMultiplayerStatus>(Message{
+        .title = Texts::Get("k_MP_MATCH_OVER_TITLE"), .text = EndText(status), .no = {"k_BUTTON_OK", leaveFight}});
+    if (!notice) leaveFight();
+}

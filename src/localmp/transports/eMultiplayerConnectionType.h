@@ -1,0 +1,6 @@
+// What the player chooses between; each has a card of its own.
+#pragma once
+
+#include "engine/base/NamedEnum.h"
+
+NAMED_ENUM(eMultiplayerConnectionType, NONE = -1, WIFI, BLUETOOTH)

@@ -1,0 +1,199 @@
+// What the lobby says: which dialog belongs to how far the two have come, and why it went no further.
+#include "engine/data/Texts.h"
+#include "engine/scene/Time.h"
+#include "localmp/match/LocalMpGenderRule.h"
+#include "localmp/notices/PanelPopupMultiplayerStatus.h"
+#include "localmp/session/LocalMpSessionService.h"
+#include "screens/localmp/LocalMpLobby.h"
+#include "screens/localmp/PanelPopupJoinRequests.h"
+#include "screens/localmp/PanelPopupSelectDevice.h"
+#include "ui/framework/Popups.h"
+
+#include <algorithm>
+#include <limits>
+
+using Message = PanelPopupMultiplayerStatus::Message;
+
+/// Somebody is waited for, or something has gone wrong for now. One button leads out of it.
+struct LocalMpLobby::Waiting
+{
+    Talk talk;
+    const char* title;
+    const char* text; // with the other one's name, or this player's while he is alone
+    const char* button;
+    void (LocalMpLobby::*stop)();
+    double seconds = std::numeric_limits<double>::infinity(); // that it may take
+    const char* tooLate = "";
+};
+
+const LocalMpLobby::Waiting* LocalMpLobby::WaitingFor(Talk talk)
+{
+    using Self = LocalMpLobby;
+    constexpr const char *own = "k_MP_POPUP_TITLE", *connecting = "k_MP_CONNECTING_TITLE", *cancel = "k_BUTTON_CANCEL";
+    static const Waiting all[] = {
+        {Talk::HostWaits, connecting, "k_MP_CONNECTING_PICK_DEVICE", cancel, &Self::Quit, 120.0,
+         "k_MP_HOST_NO_OPPONENT"},
+        {Talk::Admits, connecting, "k_MP_CONNECTING_TO_DEVICE", cancel, &Self::Quit},
+        {Talk::Dials, connecting, "k_MP_CONNECTING_TO_DEVICE", cancel, &Self::Quit, 10.0, "k_MP_DEVICE_UNREACHABLE"},
+        {Talk::HostDecides, own, "k_MP_WAITING_HOST_ACCEPT", cancel, &Self::Quit, 35.0, "k_MP_HOST_NO_ANSWER"},
+        {Talk::OtherPicks, own, "k_MP_WAIT_OPPONENT_SELECT", cancel, &Self::Repick},
+        {Talk::Mixed, LocalMpGenderRule::TitleKey, LocalMpGenderRule::BodyKey, "k_BUTTON_OK", &Self::Repick},
+        {Talk::OtherGetsReady, own, "k_MP_WAIT_OPPONENT_FIGHT", cancel, &Self::TakeBackReady},
+        {Talk::LinkLost, "k_MP_LINK_WAITING_TITLE", "k_MP_LINK_PEER_NOT_RESPONDING", "k_MP_BUTTON_END_MATCH",
+         &Self::Leave},
+    };
+    const Waiting* found = std::ranges::find(all, talk, &Waiting::talk);
+    return found == std::end(all) ? nullptr : found;
+}
+
+LocalMpLobby::Talk LocalMpLobby::Wanted() const
+{
+    using enum LocalMpSessionState;
+    const LocalMpSessionService::Player &own = m_session->Local(), &other = m_session->Remote();
+    switch (m_session->State()) {
+    case Hosting:
+        if (m_session->AdmittingJoinRequest()) return Talk::Admits;
+        return m_session->JoinRequests().empty() ? Talk::HostWaits : Talk::Requests;
+    case AwaitingApproval:
+        return Talk::Invitation;
+    case Discovering:
+        return Talk::Devices;
+    case Connecting:
+        return m_session->AwaitingHostApproval() ? Talk::HostDecides : Talk::Dials;
+    case Reconnecting:
+        return Talk::LinkLost;
+    case Connected:
+    case ReadyCheck:
+        if (!own.isCharacterLocked) return Talk::None;
+        if (!other.isCharacterLocked) return Talk::OtherPicks;
+        if (LocalMpGenderRule::Evaluate(other.character, other.rarity) == LocalMpGenderRule::Verdict::CrossGender)
+            return Talk::Mixed;
+        return own.isReady && !other.isReady ? Talk::OtherGetsReady : Talk::None;
+    default:
+        return Talk::None;
+    }
+}
+
+void LocalMpLobby::Follow(Talk talk)
+{
+    if (m_notice && talk == Talk::HostWaits) talk = Talk::None;
+    if (talk == m_talk) return;
+    const Talk before = std::exchange(m_talk, talk);
+    m_talkSince = Time::UnscaledNow();
+    if (m_dialog) m_dialog->ClosePopup(true);
+    if (talk == Talk::None) return;
+    const bool hasAsked = before == Talk::Invitation || before == Talk::Requests || before == Talk::Admits;
+    if (hasAsked && talk == Talk::HostWaits) {
+        m_talk = Talk::None; // until he has read it
+        return Say("k_MP_POPUP_TITLE", Texts::Get("k_MP_JOIN_REQUEST_GONE"));
+    }
+    if (m_notice) m_notice->ClosePopup(true);
+    Open(talk);
+}
+
+/// In the colour of names.
+static std::string Named(const std::string& name) { return name.empty() ? name : "[E8C47A]" + name + "[-]"; }
+
+std::string LocalMpLobby::OtherName() const
+{
+    const std::string& name = m_session->Info().PeerDeviceName;
+    return name.empty() ? Texts::Get("k_MP_NAME_YOUR_OPPONENT") : Named(name);
+}
+
+void LocalMpLobby::Say(const char* title, const std::string& text)
+{
+    m_notice = Popups::Open<PanelPopupMultiplayerStatus>(Message{.title = Texts::Get(title), .text = text});
+}
+
+void LocalMpLobby::Open(Talk talk)
+{
+    const auto answer = [this](std::function<void()> action) {
+        return Bind(this, [this, action] {
+            m_talk = Talk::None; // it isn't the other one who has gone
+            action();
+        });
+    };
+    if (const Waiting* waiting = WaitingFor(talk)) {
+        const std::string name = talk == Talk::HostWaits ? Named(m_session->Info().LocalDeviceName) : OtherName();
+        m_dialog = Popups::Open<PanelPopupMultiplayerStatus>(
+            Message{.title = Texts::Get(waiting->title),
+                    .text = Texts::Format(waiting->text, name),
+                    .isWaiting = talk != Talk::Mixed,
+                    .no = {waiting->button, answer([this, waiting] { (this->*waiting->stop)(); })}});
+    } else if (talk == Talk::Invitation) {
+        m_dialog = Popups::Open<PanelPopupMultiplayerStatus>(
+            Message{.title = Texts::Get("k_MP_POPUP_TITLE"),
+                    .text = Texts::Format("k_MP_INVITE_REQUEST", OtherName()),
+                    .no = {"k_BUTTON_NO", answer([this] { m_session->DeclineJoinRequest("declined"); })},
+                    .yes = {"k_BUTTON_YES", answer([this] { m_session->AcceptJoinRequest(); })}});
+    } else if (talk == Talk::Devices) {
+        const auto stop = answer([this] { Quit(); });
+        const auto devices = Popups::Ask<PanelPopupSelectDevice>(
+            "", [stop](auto&&...) { stop(); },
+            Bind(this, [this](const DiscoveredPeer& host) { Begin([&] { return m_session->JoinPeer(host); }); }),
+            Bind(this, [this] { Begin([this] { return m_session->BeginDiscover(); }); }));
+        if (devices) devices->callbackOnEscape = true;
+        m_dialog = devices;
+        ShowDevices();
+    } else if (talk == Talk::Requests) {
+        const auto refuse = answer([this] { m_session->DeclineAllQueuedJoinRequests(); });
+        const auto requests = Popups::Ask<PanelPopupJoinRequests>(
+            "", [refuse](auto&&...) { refuse(); },
+            Bind(this, [this](const std::string& id) { m_session->AcceptQueuedJoinRequest(id); }));
+        if (requests) requests->callbackOnEscape = true;
+        m_dialog = requests;
+        ShowRequests();
+    }
+}
+
+void LocalMpLobby::ShowDevices()
+{
+    if (m_talk == Talk::Devices && m_dialog)
+        static_cast<PanelPopupSelectDevice&>(*m_dialog).SetDevices(m_session->DiscoveredPeers());
+}
+void LocalMpLobby::ShowRequests()
+{
+    if (m_talk == Talk::Requests && m_dialog)
+        static_cast<PanelPopupJoinRequests&>(*m_dialog).SetRequests(m_session->JoinRequests());
+}
+
+/// Nobody waits for ever.
+void LocalMpLobby::CheckTime()
+{
+    const Waiting* waiting = WaitingFor(m_talk);
+    if (!waiting || Time::UnscaledNow() < m_talkSince + waiting->seconds) return;
+    const std::string text = Texts::Format(waiting->tooLate, OtherName());
+    Quit();
+    Say("k_MP_POPUP_TITLE", text);
+}
+
+/// Empty where the player knows.
+std::string LocalMpLobby::WhyEnded() const
+{
+    const LocalMpSessionInfo& info = m_session->Info();
+    if (info.LocalEndedMatch) return {};
+    const bool isPaired = m_step != Step::None;
+    struct Reason
+    {
+        std::string_view word;
+        const char* text;
+    };
+    const Reason here[] = {{"select_timeout", "k_MP_SELECT_TIMEOUT"},
+                           {"fight_timeout", "k_MP_FIGHT_TIMEOUT"},
+                           {"match_settings", "k_MP_END_MATCH_SETTINGS"},
+                           {"lockstep_fighters", "k_MP_END_VERSIONS_DIFFER"}};
+    const Reason there[] = {{"", "k_MP_CONNECTION_LOST"},
+                            {"quit", isPaired ? "k_MP_OPPONENT_LEFT" : "k_MP_HOSTS_DISAPPEARED"},
+                            {"declined", "k_MP_HOST_DECLINED"},
+                            {"declined_timeout", "k_MP_HOST_NO_ANSWER"},
+                            {"host_busy", "k_MP_HOST_BUSY"},
+                            {"rollback_incompatible", "k_MP_ROLLBACK_INCOMPATIBLE"},
+                            {"select_timeout", "k_MP_MATCH_TIMED_OUT"},
+                            {"fight_timeout", "k_MP_MATCH_TIMED_OUT"},
+                            {"match_settings", "k_MP_END_MATCH_SETTINGS"},
+                            {"lockstep_fighters", "k_MP_END_VERSIONS_DIFFER"}};
+    if (const Reason* reason = std::ranges::find(here, info.LocalEndReason, &Reason::word); reason != std::end(here))
+        return Texts::Get(reason->text);
+    const Reason* reason = std::ranges::find(there, info.PeerEndReason, &Reason::word);
+    return Texts::Format(reason == std::end(there) ? "k_MP_OPPONENT_LEFT" : reason->text, OtherName());
+}

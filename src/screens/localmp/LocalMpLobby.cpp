@@ -1,0 +1,207 @@
+#include "screens/localmp/LocalMpLobby.h"
+
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/Scenes.h"
+#include "engine/scene/Time.h"
+#include "localmp/match/LocalMpGenderRule.h"
+#include "localmp/match/LocalMpTransportSelection.h"
+#include "localmp/notices/PanelPopupMultiplayerStatus.h"
+#include "localmp/session/LocalMpLog.h"
+#include "localmp/session/LocalMpSessionRuntime.h"
+#include "localmp/session/LocalMpSessionService.h"
+#include "localmp/transports/LocalTransportFactory.h"
+#include "screens/localmp/PanelMenuLocalMpPreFight.h"
+#include "screens/team/builder/PanelMenuSquadSelectTeam.h"
+#include "ui/framework/MenuScreens.h"
+#include "ui/framework/Popups.h"
+
+using enum LocalMpSessionState;
+using MenuState = UIManager::MenuState;
+
+void LocalMpLobby::Describe(Fields& f)
+{
+    SKIPPED(f, m_session, m_isHintRead, m_step, m_met, m_talk, m_talkSince, m_dialog, m_notice, m_radiosAtStart,
+            m_nextRadioReadAt, m_losses, m_hears);
+}
+
+LocalMpLobby* LocalMpLobby::Get() { return Scenes::FindComponent<LocalMpLobby>(); }
+
+void LocalMpLobby::Enter(eMultiplayerConnectionType card)
+{
+    if (LocalMpSessionService* session = LocalMpSessionRuntime::Current()) {
+        session->EndStaleSessionForNewAttempt();
+        session->AcknowledgeEnded();
+    }
+    LocalMpTransportSelection::Apply(card);
+    if (LocalMpLobby* before = Get()) before->Object().DestroyNow();
+    SceneObject::Create("LocalMpLobby").Add<LocalMpLobby>();
+}
+
+void LocalMpLobby::OnCreated()
+{
+    m_session = &LocalMpSessionRuntime::EnsureCreated();
+    m_session->SetRequireJoinApproval(true);
+    m_hears.Add(m_session->OnPeerListChanged, this, [this](const DiscoveredPeer*) { ShowDevices(); });
+    m_hears.Add(m_session->JoinRequestsChanged, this, &LocalMpLobby::ShowRequests);
+    m_hears.Add(UIManager::BackEvent(MenuState::LOCAL_MULTIPLAYER_HOST_JOIN), this, &LocalMpLobby::OnBack);
+}
+
+/// Here, or on the way to his fighter's talents, his boosts and the store.
+static bool IsInLobby(MenuState state, bool isPaired)
+{
+    switch (state) {
+    case MenuState::LOCAL_MULTIPLAYER_HOST_JOIN:
+    case MenuState::LOCAL_MULTIPLAYER_PREFIGHT:
+    case MenuState::LOCAL_MULTIPLAYER_CHARACTER_SELECT:
+        return true;
+    case MenuState::LOCAL_MULTIPLAYER:
+        return false;
+    default:
+        return isPaired && (state == MenuState::SQUAD || state >= MenuState::ITEMS);
+    }
+}
+
+void LocalMpLobby::OnFrame()
+{
+    if (m_session != LocalMpSessionRuntime::Current()) return Object().Destroy();
+    if (m_session->State() == Ended) return OnEnded();
+    if (m_session->State() == InMatch) return Follow(Talk::None); // both go into the ring
+    if (!IsInLobby(UIManager::GetStateMenu(), m_step != Step::None)) return Quit(), Object().Destroy();
+    LeadOn();
+    Follow(Wanted());
+    CheckTime();
+    CheckNetwork();
+}
+
+// --- Finding each other
+
+void LocalMpLobby::Host()
+{
+    if (IsWayClear([this] { Host(); })) Begin([this] { return m_session->Host(); });
+}
+void LocalMpLobby::Join()
+{
+    if (IsWayClear([this] { Join(); })) Begin([this] { return m_session->BeginDiscover(); });
+}
+void LocalMpLobby::JoinAddress(const std::string& address, uint16_t port)
+{
+    Begin([&] { return m_session->JoinAddress(address, port); });
+}
+
+void LocalMpLobby::Begin(const std::function<bool()>& attempt)
+{
+    m_radiosAtStart = LocalRadioProbe::Read(m_session->Link().Kind());
+    if (attempt()) return;
+    const std::string why = m_session->LastError();
+    LocalMpLog::Error("Local Multiplayer: it can't begin (" + why + ")");
+    const bool isVersion = m_session->State() == VersionBlocked;
+    Quit();
+    Say("k_MP_POPUP_TITLE", Texts::Get(isVersion ? "k_MP_VERSION_MISMATCH" : "k_MP_COULD_NOT_START"));
+}
+
+/// Says what is in the way, if anything. He may try where it is only a hint.
+bool LocalMpLobby::IsWayClear(const std::function<void()>& again)
+{
+    const LocalTransportBlock block = LocalTransportFactory::Block();
+    const bool isHint = LocalTransportFactory::IsAdvisory(block);
+    if (!LocalTransportFactory::IsBlocked() || (isHint && m_isHintRead)) return true;
+    PanelPopupMultiplayerStatus::Message message{.title = Texts::Get("k_MP_LOCAL_VERSUS_TITLE"),
+                                                 .text = Texts::Get(LocalTransportFactory::DescribeBlockTerm(block))};
+    if (isHint) {
+        message.no.caption = "k_BUTTON_CANCEL";
+        message.yes = {"k_BUTTON_RETRY", Bind(this, [this, again] {
+                           m_isHintRead = true;
+                           again();
+                       })};
+    }
+    m_notice = Popups::Open<PanelPopupMultiplayerStatus>(message);
+    return false;
+}
+
+/// A loss counts when it is seen twice: networks change.
+void LocalMpLobby::CheckNetwork()
+{
+    constexpr double pollSeconds = 0.5;
+    const bool isTrying = m_step == Step::None && m_talk != Talk::None;
+    if (!isTrying) m_losses = 0;
+    if (!isTrying || Time::UnscaledNow() < m_nextRadioReadAt) return;
+    m_nextRadioReadAt = Time::UnscaledNow() + pollSeconds;
+    const LocalTransportKind kind = m_session->Link().Kind();
+    const LocalOwnLinkLoss loss = LocalRadioProbe::Decide(kind, m_radiosAtStart, LocalRadioProbe::Read(kind));
+    m_losses = loss == LocalOwnLinkLoss::None ? 0 : m_losses + 1;
+    if (m_losses < 2) return;
+    LocalMpLog::Error("Local Multiplayer: this device has lost its network");
+    Quit();
+    Say("k_POP_NETWORK_HEADER",
+        Texts::Get(loss == LocalOwnLinkLoss::Bluetooth ? "k_MP_LINK_BLUETOOTH_OFF" : "k_MP_LINK_WIFI_LOST"));
+}
+
+// --- Both are there
+
+void LocalMpLobby::LeadOn()
+{
+    if (m_session->State() != Connected && m_session->State() != ReadyCheck) return;
+    const LocalMpSessionService::Player &own = m_session->Local(), &other = m_session->Remote();
+    const bool areFixed = own.isCharacterLocked && other.isCharacterLocked && Wanted() != Talk::Mixed;
+    const Step step = !own.isCharacterLocked              ? Step::Pick
+                      : areFixed || m_step == Step::Fight ? Step::Fight
+                                                          : Step::Wait;
+    const bool isNewFace = areFixed && m_met != other.spec;
+    if (areFixed) m_met = other.spec;
+    if (std::exchange(m_step, step) == step && !isNewFace) return;
+    if (step == Step::Wait) return;
+    const MenuState state =
+        step == Step::Pick ? MenuState::LOCAL_MULTIPLAYER_CHARACTER_SELECT : MenuState::LOCAL_MULTIPLAYER_PREFIGHT;
+    if (UIManager::GetStateMenu() != state) return UIManager::OnMenuUITransitionEvent(state);
+    MenuScreens::Use<PanelMenuLocalMpPreFight>([](PanelMenuLocalMpPreFight& screen) { screen.ShowStep(); });
+}
+
+void LocalMpLobby::SetCharacterLocked() { m_session->SetCharacterLocked(); }
+void LocalMpLobby::SetReady() { m_session->SetReady(true); }
+
+/// He goes back to his fighters.
+void LocalMpLobby::Repick() { m_session->SetCharacterUnlocked(); }
+
+void LocalMpLobby::TakeBackReady()
+{
+    m_session->SetReady(false);
+    MenuScreens::Use<PanelMenuLocalMpPreFight>([](PanelMenuLocalMpPreFight& screen) { screen.ShowStep(); });
+}
+
+// --- The end
+
+void LocalMpLobby::Quit()
+{
+    Follow(Talk::None);
+    m_session->QuitSession("quit");
+    m_session->AcknowledgeEnded();
+    m_step = Step::None;
+}
+
+void LocalMpLobby::Leave()
+{
+    Quit();
+    UIManager::OnMenuUITransitionEvent(MenuState::LOCAL_MULTIPLAYER);
+}
+
+void LocalMpLobby::OnEnded()
+{
+    const std::string why = WhyEnded();
+    const bool wasPaired = m_step != Step::None;
+    Quit();
+    if (!why.empty()) Say("k_MP_POPUP_TITLE", why);
+    if (wasPaired) UIManager::OnMenuUITransitionEvent(MenuState::LOCAL_MULTIPLAYER);
+}
+
+void LocalMpLobby::OnBack()
+{
+    auto* builder = PanelMenuSquadSelectTeam::Get();
+    if (m_step == Step::None) return Leave();
+    if (m_step == Step::Pick && builder && builder->ListActive()) return builder->OnButton_Back();
+    m_notice = Popups::Open<PanelPopupMultiplayerStatus>(
+        PanelPopupMultiplayerStatus::Message{.title = Texts::Get("k_MP_POPUP_TITLE"),
+                                             .text = Texts::Get("k_MP_LEAVE_MATCH_CONFIRM"),
+                                             .no = {"k_BUTTON_NO"},
+                                             .yes = {"k_BUTTON_YES", Bind(this, &LocalMpLobby::Leave)}});
+}

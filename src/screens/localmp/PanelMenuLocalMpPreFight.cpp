@@ -1,0 +1,63 @@
+#include "screens/localmp/PanelMenuLocalMpPreFight.h"
+
+#include "engine/base/Fields.h"
+#include "engine/scene/ListedComponent.h"
+#include "localmp/match/LocalMpExhibition.h"
+#include "localmp/session/LocalMpLog.h"
+#include "localmp/session/LocalMpSessionRuntime.h"
+#include "localmp/session/LocalMpSessionService.h"
+#include "player/COwnedCharacter.h"
+#include "player/PlayerData.h"
+#include "roster/teams/TeamSystem.h"
+#include "screens/localmp/LocalMpLobby.h"
+#include "screens/team/PanelMenuSquadSelect.h"
+#include "screens/team/builder/PanelMenuSquadSelectTeam.h"
+
+LISTED_COMPONENT(PanelMenuLocalMpPreFight);
+
+static constexpr eGameMode mode = eGameMode::LOCAL_MULTIPLAYER;
+
+void PanelMenuLocalMpPreFight::Describe(Fields& f) { PanelBase::Describe(f); }
+void PanelMenuLocalMpPreFight::PrepareEnablePanel(bool) { ShowStep(); }
+
+static void HideSteps()
+{
+    if (auto* builder = PanelMenuSquadSelectTeam::Get(); builder && builder->GetActive()) builder->Disable(false);
+    if (auto* prefight = PanelMenuSquadSelect::Get(); prefight && prefight->GetActive()) prefight->Disable(false);
+}
+void PanelMenuLocalMpPreFight::PrepareDisablePanel(bool) { HideSteps(); }
+
+void PanelMenuLocalMpPreFight::ShowStep()
+{
+    const LocalMpLobby* lobby = LocalMpLobby::Get();
+    if (!lobby) return; // looked at alone
+    HideSteps();
+    if (lobby->GetStep() == LocalMpLobby::Step::Pick) Pick();
+    if (lobby->GetStep() == LocalMpLobby::Step::Fight) Meet();
+}
+
+/// Whoever comes for the first time finds his best there.
+void PanelMenuLocalMpPreFight::Pick()
+{
+    const PlayerData& player = PlayerData::Current();
+    Team& team = *player.m_teamSystem->GetTeam(mode);
+    const auto best = player.GetTopCharacters(1);
+    if (!team.GetCharacterForSlot(0) && !best.empty()) team.SetCharacterForSlot(best.front()->m_character, 0);
+    PanelMenuSquadSelectTeam::Show({.mode = mode, .slots = 1}, [](const std::vector<SquadInfo>& who) {
+        if (LocalMpLobby* lobby = LocalMpLobby::Get(); lobby && !who.empty()) lobby->SetCharacterLocked();
+    });
+}
+
+void PanelMenuLocalMpPreFight::Meet()
+{
+    LocalMpLobby::Get()->SetCharacterLocked(); // he may have got better since
+    const LocalMpSessionService::Player& other = LocalMpSessionRuntime::Current()->Remote();
+    const auto fighter = LocalMpExhibition::BuildSpecFighter(other.character, other.rarity, other.spec);
+    const Result<LocalMpExhibition::Stage> stage = LocalMpExhibition::StageFor(fighter);
+    if (!stage) return LocalMpLog::Error("Local Multiplayer: " + stage.Error());
+    PanelMenuSquadSelect::Show({.mode = mode, .episode = stage->episode, .node = stage->node},
+                               [](const auto& fighters) {
+                                   if (LocalMpLobby* lobby = LocalMpLobby::Get(); lobby && !fighters.empty())
+                                       lobby->SetReady();
+                               });
+}
