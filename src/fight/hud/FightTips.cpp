@@ -14,8 +14,10 @@
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
+#include "fight/episodes/FightBase.h"
 #include "fight/hud/FightButtonHint.h"
 #include "fight/hud/PanelGameSpecial.h"
+#include "game/GameManager.h"
 
 namespace {
 
@@ -46,6 +48,23 @@ Tip DoneBy(const ControlsScript& fighter)
     }
 }
 
+/// How a match ends once the opponent is weak; empty where that decides nothing.
+const char* TextOfEnd()
+{
+    const FightBase* fight = GameManager::CurrentFight();
+    switch (fight ? fight->m_matchType : eMatchType::STANDARD) {
+    case eMatchType::SUBMISSION:
+        return "k_TIP_Hold";
+    case eMatchType::LADDER:
+    case eMatchType::EVENT_A:
+    case eMatchType::EVENT_B:
+    case eMatchType::EVENT_C:
+        return "";
+    default:
+        return "k_TIP_Pin";
+    }
+}
+
 FightDeed HintFor(Tip tip)
 {
     return tip == Tip::Run ? FightDeed::DashForward : tip == Tip::Block ? FightDeed::Block : FightDeed::Tap;
@@ -72,8 +91,7 @@ void FightTips::OnFrame()
     if (keyboard && keyboard->AnyKey().WasPressed()) m_isPointing = false;
     if (!KRN::p1ControlsScript || !KRN::p2ControlsScript || KRN::GetCPU(KRN::localPlayer)) return Show(Tip::None);
     Count();
-    if (KRN::p1ControlsScript->isInSpecialMoveFlow || KRN::p2ControlsScript->isInSpecialMoveFlow)
-        return Show(Tip::None); // it is being watched
+    if (KRN::IsInSpecial()) return Show(Tip::None); // it is being watched
     m_seconds += Time::Delta();
     const Tip tip = Choose();
     const bool isUrgent = tip == Tip::Block || m_shown == Tip::None;
@@ -96,8 +114,8 @@ FightTips::Tip FightTips::Choose() const
     const bool canPay = specials && specials->GetSpecialCount() > 0;
     const bool isNear = fighter.DistancePercent() <= reach;
     const float health = opponent.m_healthManager->FactorHealth();
-    if (canPay && health <= GameVariables::Instance().GameplayVariables.PIN_HEALTH_QTE && IsNew(Tip::Pin))
-        return Tip::Pin;
+    const bool isWeak = health <= GameVariables::Instance().GameplayVariables.PIN_HEALTH_QTE;
+    if (canPay && isWeak && *TextOfEnd() && IsNew(Tip::Pin)) return Tip::Pin;
     const Tip usual = isNear ? Tip::Strike : Tip::Run;
     if (IsNew(usual)) return usual;
     if (isNear && DoneBy(opponent) == Tip::Strike && IsNew(Tip::Block)) return Tip::Block;
@@ -113,7 +131,7 @@ void FightTips::Show(Tip tip)
     if (tip == Tip::None) return;
     const bool hasKey = tip == Tip::Run || tip == Tip::Strike || tip == Tip::Block;
     const bool isTouch = hasKey && (m_isPointing || DeviceInUse::Current() == DeviceKind::Touch);
-    labelTip->SetText(Texts::Get("k_TIP_" + EnumText(tip) + (isTouch ? "_TOUCH" : "")));
+    labelTip->SetText(Texts::Get(tip == Tip::Pin ? TextOfEnd() : "k_TIP_" + EnumText(tip) + (isTouch ? "_TOUCH" : "")));
     hint->Object().SetActive(hasKey && !isTouch);
     if (hasKey) hint->SetDeed(HintFor(tip));
 }

@@ -169,7 +169,8 @@ void PanelGameSpecial::OnSpecialReset(bool player, bool opp)
 void PanelGameSpecial::OnSpecialReversal(eButton button, float time)
 {
     const bool isOffered = std::ranges::count(slots, button) > 0;
-    if (isOffered) gridSpecials->Object().SetActive(true);
+    // Once it is too late for an answer, there is nothing to press until the special is over.
+    if (isOffered || KRN::IsInSpecial()) gridSpecials->Object().SetActive(isOffered);
     for (const auto& special : specialObjects)
         if (!isOffered || special->Map() == button) special->ReversalSpecial(isOffered ? time : 0.0f);
 }

@@ -36,6 +36,7 @@
 #include "fight/hud/quicktime/PanelGameQTETap.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveMapBase.h"
+#include "fight/moves/MoveSetScript.h"
 #include "game/GameManager.h"
 #include "support/AbilityFight.h"
 #include "support/UiPlayer.h"
@@ -325,6 +326,23 @@ TEST(FightButtons, ComeBackAfterASpecial)
     ASSERT_TRUE(fight.RunUntil(strikes));
     fight.RunFrames();
     EXPECT_TRUE(areShown()) << "whatever he does next";
+}
+
+TEST(FightButtons, AreGoneOnceItIsTooLateToAnswerASpecial)
+{
+    RealFight fight;
+    ASSERT_TRUE(fight.RunToBell());
+    auto& panel = Open<PanelGameSpecial>("PanelGameSpecial");
+    panel.Enable(true);
+    fight.ComeTogether();
+    fight.GiveEnergy(2);
+    fight.Press(2, eButton::MOVE_3);
+    ASSERT_TRUE(fight.RunUntil([&] { return fight.Fighter(2).myMoveSetScript->IsReversible(); }, 2.0f));
+    for (const bool isOffered : {true, false}) {
+        SpecialEvents::OnSpecialReversalEvent(isOffered ? eButton::MOVE_3 : eButton::MAX, isOffered ? 1.0f : 0.0f);
+        fight.RunFrames(2);
+        EXPECT_EQ(panel.gridSpecials->Object().IsActive(), isOffered);
+    }
 }
 
 TEST(FightButtons, ShakeWhenTheyArePressedForNothing)
