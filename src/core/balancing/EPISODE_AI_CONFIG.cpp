@@ -54,7 +54,8 @@ void EPISODE_AI_CONFIG::Describe(Fields& f)
     Rivals.Describe(f, "Rivals");
     Alliance.Describe(f, "Alliance");
     MEMBERS(f, CharRatingOppMin, CharRatingOppMax, XPLevelMin, XPLevelMax, CharStar1Diff, CharStar2Diff, CharStar3Diff,
-            CharStar4Diff, CharStarHeroDiff, CharStar5Diff, CharStar6Diff, CharStar7Diff, CharRisingStarDiff);
+            CharStar4Diff, CharStarHeroDiff, CharStar5Diff, CharStar6Diff, CharStar7Diff, CharRisingStarDiff,
+            VersusLastChancePercent);
 }
 
 void OPPONENT_GENERATION_CONFIG::Describe(Fields& f)

@@ -94,6 +94,7 @@ struct EPISODE_AI_CONFIG
     float CharStar6Diff = 1.0f;
     float CharStar7Diff = 1.0f;
     float CharRisingStarDiff = 0.5f;
+    float VersusLastChancePercent = 0.0f; // how often an opponent in versus gets up at the last moment, as a part of 1
 
     void Describe(Fields& f);
 };

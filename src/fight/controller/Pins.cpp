@@ -41,6 +41,15 @@ bool IsLastChanceDrawn()
            Det::Rng().Range(0.0f, 1.0f) < variables.lastChancePercent;
 }
 
+/// Versus has a chance of its own, and none in teams of three.
+bool IsVersusChanceDrawn()
+{
+    const float luck = Det::Rng().Range(0.0f, 1.0f);
+    const FightBase* fight = GameManager::CurrentFight();
+    return fight && !FightBase::GetFightTag3v3(fight->m_fightType) &&
+           luck < GameVariables::Instance().StoryModeConfig.AIConfig.VersusLastChancePercent;
+}
+
 /// The strongest waits at the end of a way.
 bool IsAtLastNode()
 {
@@ -70,6 +79,7 @@ bool HasOpponentLastChance()
 {
     if (IsLesson()) return false;
     if (IsTitleFight()) return true;
+    if (GameManager::Mode() == eGameMode::PVP_EVENT) return IsVersusChanceDrawn();
     return !IsSurprise() && (IsAtLastNode() || IsLastChanceDrawn());
 }
 
