@@ -5,7 +5,11 @@
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
+#include "game/GameManager.h"
 #include "roster/managers/TeamManager.h"
+#include "screens/squad/PanelMenuSquadInfo.h"
+#include "screens/squad/managers/PanelPopUpManagerAbility.h"
+#include "screens/squad/managers/PanelPopUpManagerActionInfo.h"
 #include "ui/framework/Popups.h"
 #include "ui/shared/cards/PanelMenuMgrListObject.h"
 
@@ -16,7 +20,9 @@ void PanelPopupManagerInfo::Describe(Fields& f)
 {
     PopUpBase::Describe(f);
     MEMBERS(f, labelTitle, card, labelBoostName, labelStats, labelStatsDescription, gridButtons, buttonSwap,
-            &PanelPopupManagerInfo::OnButton_Stats);
+            buttonAbilities, buttonActions, buttonDetails, &PanelPopupManagerInfo::OnButton_Stats,
+            &PanelPopupManagerInfo::OnButton_Abilities, &PanelPopupManagerInfo::OnButton_Actions,
+            &PanelPopupManagerInfo::OnButton_Details);
     SKIPPED(f, m_manager);
 }
 
@@ -37,11 +43,24 @@ void PanelPopupManagerInfo::ShowPopup(const TeamManager& manager, bool teamSelec
     labelBoostName->SetText(manager.GetManagerStatsName());
     labelStats->SetText(Percent(manager.m_activeStats));
     labelStatsDescription->SetText(manager.GetManagerStatsDescription());
+    const bool isMatch = GameManager::m_state == eGameState::GAME;
     buttonSwap->SetActive(teamSelect);
+    buttonAbilities->SetActive(manager.m_teamManagerAbilities.GetValid());
+    buttonActions->SetActive(isMatch);
+    buttonDetails->SetActive(!isMatch);
     gridButtons->Reposition();
 }
 
 void PanelPopupManagerInfo::OnButton_Stats() { Popups::Open<PanelPopupManagerStats>(*m_manager); }
+void PanelPopupManagerInfo::OnButton_Abilities() { Popups::Open<PanelPopUpManagerAbility>(*m_manager); }
+void PanelPopupManagerInfo::OnButton_Actions() { Popups::Open<PanelPopUpManagerActionInfo>(*m_manager); }
+
+void PanelPopupManagerInfo::OnButton_Details()
+{
+    const eTeamManagerName name = m_manager->m_eNames;
+    ClosePopup(true);
+    PanelMenuSquadInfo::ShowManager(name);
+}
 
 void PanelPopupManagerStats::Describe(Fields& f)
 {
