@@ -278,7 +278,8 @@ std::string EntryEligibilty::GetRuleInfo(eEntryRule rule) const { return Of(rule
 std::string EntryEligibilty::GetEligibilityInfo(bool isGate) const
 {
     const auto first = std::ranges::find_if(rules, [this](const Rule& rule) { return rule.isSet(*this); });
-    return first == std::end(rules) ? std::string() : first->info(*this, {.isGate = isGate});
+    if (first != std::end(rules)) return first->info(*this, {.isGate = isGate});
+    return currencyList.empty() ? std::string() : Texts::Format("k_POP_ENTRY_FEE", GetCurrencyEligibilityInfo());
 }
 
 int EntryEligibilty::CurrencyAmount(size_t currency) const

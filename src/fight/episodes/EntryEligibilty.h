@@ -70,7 +70,7 @@ struct EntryEligibilty
     /// Of a rule that it has.
     bool IsMetBy(eEntryRule rule, const CharacterDetails& character) const;
     std::string GetRuleInfo(eEntryRule rule) const;
-    /// What the first of its rules asks for.
+    /// What the first of its rules asks for; where there is none, its price.
     std::string GetEligibilityInfo(bool isGate) const;
     /// Whether the player has all of it.
     bool CheckCurrencyEligibility() const;

@@ -59,6 +59,8 @@ public:
 
     /// Whose members bring into the next match what this one has left them; null: everybody comes fresh.
     virtual Team* GetWoundedTeam() { return nullptr; }
+    /// Whether he may heal and revive them on the way.
+    virtual bool AllowsHealing() const { return true; }
     // What the last match at this place has left an opponent, with which the next one begins. Absent: all of it.
     virtual std::optional<float> GetOpponentHealth(int opponent) const { return std::nullopt; }
     virtual void SetOpponentHealthAfterFight(int opponent, float health) {}

@@ -182,13 +182,13 @@ ModeProgression::Streak PvEProgressionData::GetStreak() const
 }
 
 Team* PvEProgressionData::GetWoundedTeam() { return &PlayerData::Current().m_teamSystem->m_pveEventTeam; }
+bool PvEProgressionData::AllowsHealing() const { return !m_event.m_isHealReviveDisabled; }
 
 MatchOutcome PvEProgressionData::HandleWin()
 {
     MapPayments payments(*this, source);
-    if (!CurrentMap() ||
-        !LevelManager::CheckIfHasDoneMove(
-            *m_episode->GetDifficulty(m_currentDifficultyIndex)->GetNode(m_currentNodeIndex)))
+    if (!CurrentMap() || !LevelManager::CheckIfHasDoneMove(
+                             *m_episode->GetDifficulty(m_currentDifficultyIndex)->GetNode(m_currentNodeIndex)))
         return {};
     Streaks().CountWin();
     if (const FightBase* fight = GameManager::CurrentFight(); fight && FightBase::GetFightTitle(fight->m_fightType))

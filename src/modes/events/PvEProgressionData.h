@@ -56,6 +56,7 @@ public:
     MatchOutcome HandleWin() override;
     MatchOutcome HandleLoss() override;
     Team* GetWoundedTeam() override;
+    bool AllowsHealing() const override;
 
     std::string Pack() const;
     /// Into a record before its first step.

@@ -327,8 +327,8 @@ void PanelMenuNodeSelect::SelectTeam(int slot)
         else
             PanelMenuSquadInfo::ShowSquad(who);
     };
-    Popups::Ask<PanelPopupTeamInfo>(std::to_string(slot), Bind(this, answer), *member, m_map.progression->Mode(),
-                                    false);
+    Popups::Ask<PanelPopupTeamInfo>(std::to_string(slot), Bind(this, answer), *member, m_map.progression->Mode(), false,
+                                    m_map.progression->AllowsHealing());
 }
 
 void PanelMenuNodeSelect::OnButton_Quit()

@@ -128,7 +128,8 @@ void PanelMenuSquadSelect::EnableSquadSelect()
 {
     const bool isBetweenDevices = m_match.mode == eGameMode::LOCAL_MULTIPLAYER;
     m_healEnabled = !IsSurprise() && !isBetweenDevices && m_match.mode != eGameMode::PVP_EVENT &&
-                    m_match.mode != eGameMode::VEXHOLD;
+                    m_match.mode != eGameMode::VEXHOLD &&
+                    (!m_match.progression || m_match.progression->AllowsHealing());
     EnableOpponents();
     LoadTeam();
     ShowTitle();

@@ -156,7 +156,6 @@ void PanelPopupEntryCriteria::ShowPopup(const EntryEligibilty& entry, const Squa
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     m_entry = std::make_shared<EntryEligibilty>(entry);
     m_onPaid = std::move(onPaid);
-    labelDesc->SetText(Texts::Get(entry.useOrCondition ? "k_ANYONE" : "k_ELIGIBILITY_DESC"));
     Squad left = team;
     std::erase(left, nullptr);
     int rows = 0;
@@ -175,6 +174,7 @@ void PanelPopupEntryCriteria::ShowPopup(const EntryEligibilty& entry, const Squa
             "03_UI_Assets/Prefabs/Popup/PanelPopupEntryCriteriaObject", tableCriteria->Object());
         ShowFee();
     }
+    labelDesc->SetText(rows == 0 ? "" : Texts::Get(entry.useOrCondition ? "k_ANYONE" : "k_ELIGIBILITY_DESC"));
     tableCriteria->Reposition();
     scrollPanel->ResetPosition();
     const bool canPay = m_onPaid && !entry.currencyList.empty();

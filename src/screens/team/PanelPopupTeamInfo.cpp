@@ -29,12 +29,12 @@ void PanelPopupTeamInfo::LoadCharacter(const CharacterDetails& details)
     info->SetInfo(&details);
 }
 
-void PanelPopupTeamInfo::ShowPopup(const CharacterDetails& details, eGameMode mode, bool isBuilt)
+void PanelPopupTeamInfo::ShowPopup(const CharacterDetails& details, eGameMode mode, bool isBuilt, bool canHeal)
 {
     objCard->InitSquad(details.m_eNames, details.m_characterRarity, true); // of the player's own: free agents are green
     LoadCharacter(details);
     buttonSwap->SetActive(isBuilt && mode != eGameMode::ROAD_TO_GLORY);
-    buttonHeal->SetActive(!isBuilt && mode != eGameMode::PVP_EVENT);
+    buttonHeal->SetActive(!isBuilt && canHeal && mode != eGameMode::PVP_EVENT);
     gridButtons->Reposition();
 }
 

@@ -21,8 +21,8 @@ public:
     Ref<SceneObject> buttonHeal, buttonSwap; // the left one, in its two looks
 
     void Describe(Fields& f) override;
-    /// While the team is built he can leave it, else he can be healed.
-    void ShowPopup(const CharacterDetails& details, eGameMode mode, bool isBuilt);
+    /// While the team is built he can leave it, else he can be healed where the mode allows it.
+    void ShowPopup(const CharacterDetails& details, eGameMode mode, bool isBuilt, bool canHeal = true);
 
 protected:
     void LoadCharacter(const CharacterDetails& details);

@@ -116,13 +116,13 @@ void PanelMenuSquadSelect::CallToHeal(bool isCalling)
 
 void PanelMenuSquadSelect::LoadTag()
 {
-    CallToHeal(false);
     const Squad opponents = Opponents();
     const eFightType kind = Fight().m_fightType;
     const int fighters = FightBase::GetFightPlayers(kind, static_cast<int>(opponents.size()));
-    std::vector<int> waiting; // slots of those who could fight, the strongest first
+    std::vector<int> waiting, beaten; // slots of those who could fight, the strongest first; others need a kit for it
     for (int i = 0; i < std::ssize(m_team); ++i)
-        if (GetEligible(InSlot(i)) && IsAlive(InSlot(i))) waiting.push_back(i);
+        if (GetEligible(InSlot(i))) (IsAlive(InSlot(i)) ? waiting : beaten).push_back(i);
+    CallToHeal(waiting.empty() && !beaten.empty());
     std::ranges::stable_sort(waiting, std::greater<>(), [&](int slot) {
         return opponents.empty() ? 0.0f : GetMeterValue_1v1(InSlot(slot), opponents.front());
     });
@@ -204,7 +204,8 @@ void PanelMenuSquadSelect::OnSquadSelectTag(int entry)
         Popups::Ask<PanelPopupYesNo>(
             std::to_string(slot), Bind(this, &PanelMenuSquadSelect::OnPopupRevive),
             PanelPopupYesNo::Question{.title = title,
-                                      .info = Texts::Format("k_POP_SQUAD_INJURED_DESC", picked->GetNameDisplay())});
+                                      .info = Texts::Format("k_POP_SQUAD_INJURED_DESC", picked->GetNameDisplay()),
+                                      .positive = true});
     }
 }
 
@@ -212,7 +213,7 @@ void PanelMenuSquadSelect::ShowInfo(int slot)
 {
     if (const CharacterDetails* member = InSlot(slot))
         Popups::Ask<PanelPopupTeamInfo>(std::to_string(slot), Bind(this, &PanelMenuSquadSelect::OnPopupTeamInfo),
-                                        *member, m_match.mode, false);
+                                        *member, m_match.mode, false, m_healEnabled);
 }
 
 // --- How it would go

@@ -188,12 +188,21 @@ void PanelMenuFilterObject::RefreshFilters()
         const auto chosen = m_list.filter->find(button->type);
         button->ToggleFilter(chosen != m_list.filter->end() && std::ranges::count(chosen->second, button->typeIndex));
     }
+    ShowWhetherFiltered();
 }
 
 // --- What the player chooses
 
+/// While it is closed, its button tells that the list isn't whole.
+void PanelMenuFilterObject::ShowWhetherFiltered() const
+{
+    constexpr Color filtered{0.96f, 0.84f, 0.48f, 1.0f};
+    spriteFilterButton->SetColor(m_list.filter->empty() ? Color() : filtered);
+}
+
 void PanelMenuFilterObject::Raise() const
 {
+    ShowWhetherFiltered();
     if (m_list.choice) m_list.choice(*m_list.sort, *m_list.filter);
 }
 

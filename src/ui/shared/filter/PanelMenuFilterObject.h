@@ -95,6 +95,7 @@ private:
     void FitBoxes();
     void PlaceFilters();
     void RefreshFilters();
+    void ShowWhetherFiltered() const;
     void Raise() const;
     float Width() const; // of the list
     Routine Slide(bool instant);
