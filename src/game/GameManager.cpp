@@ -11,6 +11,7 @@
 #include "fight/teams/TagManager.h"
 #include "game/RateUsManager.h"
 #include "modes/events/EventManager.h"
+#include "modes/quests/PlayerTeamSystem.h"
 #include "modes/story/StoryModeProgressionData.h"
 #include "player/PlayerData.h"
 #include "player/calendars/TimedEventsManager.h"
@@ -134,6 +135,7 @@ void GameManager::RefreshPlayer()
     NoticeTime();
     Manager<TimedEventsManager>()->CheckEventTriggers();
     EventManager::Current().Update(now);
+    PlayerTeamSystem::Current().Update();
     WatchSaving();
 }
 

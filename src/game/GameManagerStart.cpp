@@ -18,6 +18,7 @@
 #include "modes/quests/AchivementManager.h"
 #include "modes/quests/CollectionManager.h"
 #include "modes/quests/DailyQuestManager.h"
+#include "modes/quests/PlayerTeamSystem.h"
 #include "modes/quests/QuestCallbackManager.h"
 #include "modes/quests/QuestSystemManager.h"
 #include "modes/story/StoryModeManager.h"
@@ -85,6 +86,7 @@ void GameManager::InitBasicManagers()
     Make<EventManager>(Make<LeagueSource>());
     Make<QuestCallbackManager>();
     Make<DailyQuestManager>();
+    Make<PlayerTeamSystem>();
     Make<QuestSystemManager>();
     Make<CollectionManager>();
     Make<AchivementManager>();
@@ -187,6 +189,7 @@ void GameManager::Initialize()
     PlayerProgressionData::Current().m_SubscriptionData.RemoveExpieredSubscriptions(LastDayOfPlay());
     player.Initialiaze();
     PlayerInbox::Current().Begin();
+    PlayerTeamSystem::Current().Begin();
     StoryModeManager::Current().Begin();
     LeagueSource::Current().LoadCalendar();
     EventManager::Current().Update(TimeInSeconds());

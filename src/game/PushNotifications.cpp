@@ -1,9 +1,13 @@
 // What would bring the player back, planned whenever he leaves.
 #include "game/GameManager.h"
+#include "modes/quests/DailyQuestManager.h"
 #include "player/LocalPushNotificationManager.h"
 #include "player/PlayerData.h"
 #include "player/calendars/QV_DailyReward.h"
+#include "player/calendars/TimedEventsManager.h"
+#include "player/inbox/PlayerInbox.h"
 #include "player/inventory/PlayerInventory.h"
+#include "services/remotedata/PluginsManager.h"
 
 static constexpr int64_t hour = 3600, day = 24 * hour;
 
@@ -52,7 +56,27 @@ static void PlanDailyRewards()
                                            "k_LOCAL_PUSH_DAILY_REWARDS");
 }
 
-// At rest: rewards in the inbox, daily quests, events, and the offer that follows the tutorials.
+/// When there are new ones: at midnight UTC, or when a remote variable says so, by the clock of UTC+5:30.
+static int64_t SecondsUntilNewTasks()
+{
+    const std::optional<TimeSpan> time = TimeSpan::Parse(PluginsManager::GetVariableValue("DAILY_QUEST_PN_TIME"));
+    if (!time) return static_cast<int64_t>(TimedEventsManager().GetTimeTillNextDayInSeconds_UTC());
+    const DateTime now = DateTime::UtcNow().WithOffset(330);
+    const DateTime next = now.Date() + *time;
+    return static_cast<int64_t>((next - now).TotalSeconds()) + (next > now ? 0 : day);
+}
+
+static void PlanTasksAndMessages()
+{
+    constexpr int64_t wait = 4 * hour;
+    if (PlayerInbox::Current().GetMessageRewardsValid())
+        LocalPushNotificationManager::Schedule(LP_TYPE::UNCOLLECTED_REWARDS, wait, "k_LOCAL_PUSH_INBOX_REWARD");
+    if (DailyQuestManager::Current().GetQuest(eQuestType::DAILY_QUEST))
+        LocalPushNotificationManager::Schedule(LP_TYPE::DAILY_QUEST, SecondsUntilNewTasks(),
+                                               "k_LOCAL_PUSH_DAILY_QUEST_DESC", "k_LOCAL_PUSH_DAILY_QUEST_TITLE");
+}
+
+// At rest: events, and the offer that follows the tutorials.
 void GameManager::SetPushNotifications() const
 {
     auto* notifications = Manager<LocalPushNotificationManager>();
@@ -63,4 +87,5 @@ void GameManager::SetPushNotifications() const
     PlanIdleDays(*notifications);
     PlanStash(*PlayerData::Current().m_inventory);
     PlanDailyRewards();
+    PlanTasksAndMessages();
 }

@@ -11,6 +11,7 @@
 #include "modes/quests/AchivementManager.h"
 #include "modes/quests/CollectionManager.h"
 #include "modes/quests/DailyQuestManager.h"
+#include "modes/quests/PlayerTeamSystem.h"
 #include "modes/quests/QuestSystemManager.h"
 #include "modes/story/StoryModeManager.h"
 #include "online/AsyncGameManager.h"
@@ -212,6 +213,7 @@ std::vector<Section> SaveSections()
         Of<QuestSystemManager>("eventQuests", EXISTING_EVENT_DATA),
         Of<CollectionManager>("collnSysData", COLLECTION_SYS_DATA),
         Of<AchivementManager>("AchSaveData", ACHIEVEMENT),
+        Of<PlayerTeamSystem>("showTeam", MY_PLAYER),
         Tasks("dailyQuestData", eQuestType::DAILY_QUEST, DAILY_QUEST_DATA),
         Tasks("beginnerQuestData", eQuestType::BEGINNER_QUEST, BEGINNER_QUEST_DATA),
         Of<PlayerInbox>("inbox", PENDING_REWARDS),

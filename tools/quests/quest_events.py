@@ -8,7 +8,7 @@ from pathlib import Path
 
 sys.path.append(str(Path(__file__).resolve().parents[1] / "episodes"))
 from leagues import WEEK, calendar, contest, gold, league  # noqa: E402
-from quests import ACTIONS, FINISH, item, money, quest, rank_up, task, training  # noqa: E402
+from quests import ACTIONS, FINISH, SHOWS, item, money, quest, rank_up, task, training  # noqa: E402
 
 
 def from_level(level):
@@ -36,8 +36,8 @@ def for_points(name, texts, lasts, best, milestones, *tasks):
                    missionData=quest(name, tasks))
 
 
-def aim(name, texts, kind, only, level=3):
-    return league(name, texts, "QUEST", WEEK, modeData=from_level(level), subMode=kind, missionData=quest(name, [only]))
+def aim(name, texts, kind, only, level=3, **more):
+    return league(name, texts, "QUEST", WEEK, modeData=from_level(level), subMode=kind, missionData=quest(name, [only]), **more)
 
 
 calendar("quests", [
@@ -55,6 +55,9 @@ calendar("quests", [
     aim("WeeklyAim", {
         "English": ("This week's aim", "One task, one prize."), "German": ("Ziel der Woche", "Eine Aufgabe, ein Preis."), "Arabic": ("هدف الأسبوع", "مهمة واحدة وجائزة واحدة."),
     }, "SINGLE_OBJ_QUEST", task("FIGHT_WIN_FIGHT_TYPE", 7, money("Gold", 15), training(2, 3))),
+    aim("ShowPride", {
+        "English": ("For the show", "Your show counts on you."), "German": ("Für die Show", "Deine Show zählt auf dich."), "Arabic": ("من أجل العرض", "عرضك يعتمد عليك."),
+    }, "SINGLE_OBJ_QUEST", task("FIGHT_WIN_FIGHT_TYPE", 5, money("Gold", 10), show=SHOWS.TORVEL), teamSelect="true"),
     aim("IronChallenge", {
         "English": ("Iron challenge", "For those who want more."), "German": ("Eiserne Prüfung", "Für alle, die mehr wollen."), "Arabic": ("التحدي الحديدي", "لمن يريد المزيد."),
     }, "CHALLENGES_SINGLE_OBJ_QUEST", task("FIGHT_WIN_FIGHT_TYPE", 25, money("Gold", 60), item("GACHA", 1, 6)), 15)])

@@ -1,10 +1,12 @@
 #!/usr/bin/env python3
-"""Writes what players are asked to do: the tasks of the day and those of their first days, collections and achievements.
+"""Writes what players are asked to do: the tasks of the day and those of their first days, collections and achievements,
+and when which shows compete.
 
     tools/quests/quests.py
 
 Saves know tasks, collections and achievements by their place: new ones go to the end.
 """
+import random
 import re
 import sys
 from pathlib import Path
@@ -20,6 +22,7 @@ MODES = Enum("game/kinds/eGameMode.h")
 FINISH = Enum("fight/kinds/eQTEType.h")
 CATEGORY = Enum("items/eItemCategory.h")
 RARITY = Enum("items/kinds/eRarity.h")
+SHOWS = Enum("roster/kinds/eShowType.h")
 CASES = Enum("items/kinds/GachaType.h")
 
 # What stands for "any" of each criterion.
@@ -180,7 +183,20 @@ def achievements():
     file.write_text('{\n "m_lstAchievements": [\n' + ",\n".join("  " + row(each) for each in rows) + "\n ]\n}\n")
 
 
+def shows():
+    """Torvel and Skelda compete each month. Who wins is told from the start."""
+    winners = random.Random(7)
+    lines = ["# id | who competes | switched on | begin | end, UTC | who has won"]
+    for month in range(12 * 2026, 12 * 2036):
+        begin, end = (f"{each % 12 + 1:02}-01-{each // 12} 00:00:00" for each in (month, month + 1))
+        lines.append(f"{month // 12}_{month % 12 + 1:02}|TORVEL_SKELDA|YES|{begin}|{end}|{winners.choice(('TORVEL', 'SKELDA'))}")
+    file = TABLES / "PlayerTeamSystem/PlayerTeamConfig.txt"
+    file.parent.mkdir(exist_ok=True)
+    file.write_text("\n".join(lines) + "\n")
+
+
 if __name__ == "__main__":
+    shows()
     sets()
     collections()
     achievements()

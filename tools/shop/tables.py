@@ -317,7 +317,9 @@ def from_modes():
     for_copies = {stars: [money("Cash", cash)] for stars, cash in zip(STARS, (200, 1000, 4000))}
     copies = {name: [{"m_ItemList": for_copies.get(stars, []) + ([stone(stars, name)] if stars in STARS[1:] else [])}
                      for stars, number in RARITY.items() if 0 <= number < RARITY.MAX] for name in CLASSES}
-    write("OverDriveRewards/OverDriveRewards", **{f"m_CharRarityRwds{name.capitalize()}": copies[name] for name in CLASSES})
+    write("OverDriveRewards/OverDriveRewards", **{f"m_CharRarityRwds{name.capitalize()}": copies[name] for name in CLASSES},
+          **{f"m_TeamSystemRwds{end}": [{"m_ItemList": items}] * 2 for end, items in (  # for each of the two shows that compete
+              ("", [money("Gold", 30), item("GACHA", 2, CASES.MAIN_EVENT)]), ("_Participate", [money("Cash", 500), training(1, 5)]), ("_Lose", [money("Gold", 15)]))})
 
 
 # The store ------------------------------------------------------------------------------------------------------------
@@ -451,7 +453,7 @@ def passes():
         {"VipStage": stage, "ReqVipPoints": 100 * (stage + 1), "StageLevelUpRewards": [money("Cash", 500 * (stage + 1)), training(1 + stage // 4, 3)]}
         for stage in range(10)])
     calendar = {"m_vipCalendarData": {"m_dayLength": DAY, "m_calendarLength": 30, "m_listReward": [
-        {"item": money("Gold", 5) if day % 7 == 6 else money("Cash", 100 + 20 * day)} for day in range(30)]}}
+        {"RewardItem": money("Gold", 5) if day % 7 == 6 else money("Cash", 100 + 20 * day)} for day in range(30)]}}
     (TABLES / "VIPSystem/VIPCalendarData.txt").write_text(json.dumps(calendar, indent=1) + "\n")
 
 

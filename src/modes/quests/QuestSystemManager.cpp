@@ -4,6 +4,8 @@
 #include "engine/data/Texts.h"
 #include "game/GameManager.h"
 #include "modes/events/EventManager.h"
+#include "modes/quests/PlayerTeamSystem.h"
+#include "modes/quests/TaskRules.h"
 #include "player/PlayerData.h"
 #include "player/rewards/RewardAnalyser.h"
 #include "player/save/PlayerSaveData.h"
@@ -26,6 +28,8 @@ QuestSystemManager::QuestSystemManager()
     m_added = EventManager::OnEventsAdded.Connect([this] { Update(); });
     m_status = EventManager::OnEventStatusChanged.Connect([this](const auto&, QV_LeagueStatus) { Update(); });
     m_level = XpLevels::OnLevelsGained.Connect([this](int, int) { Update(); }); // he may be far enough for more
+    m_joined = PlayerTeamSystem::OnTeamSelectedEvent.Connect([this] { FollowShows(); });
+    m_left = PlayerTeamSystem::OnTeamDisolveEvent.Connect([this] { FollowShows(); });
     m_progress = Quest::OnTaskProgressed.Connect(
         [this](Quest& quest, TaskBase& task, int completions) { OnTaskProgressed(quest, task, completions); });
 }
@@ -46,6 +50,29 @@ void QuestSystemManager::Update()
         if (quest.quest && !IsRunning(*quest.event)) Finish(quest);
 }
 
+/// Tasks that ask for the first show ask for the player's, where the event says so.
+static void FollowShow(const EventData& event, Quest& quest)
+{
+    if (!event.m_isTeamSelect) return;
+    const eShowType mine = PlayerTeamSystem::Current().GetMySelectedShowType();
+    for (size_t i = 0; i < quest.m_QuestTasks.size(); ++i) {
+        TaskDefinition& task = quest.m_QuestTasks[i].m_TaskDefn;
+        const TaskRules* rules = TaskRules::Of(task.m_eTaskType);
+        if (!rules || rules->show < 1 || task.m_eTaskType >= eQuestTaskTypes::PERFORM_SPECIALS) continue;
+        const auto place = static_cast<size_t>(rules->show - 1);
+        const int asked = quest.m_QuestDefn.m_QuestTaskDefn[i].m_EnumParams[place];
+        const bool follows = asked == static_cast<int>(eShowType::TORVEL) && mine != eShowType::NONE;
+        task.m_EnumParams[place] = follows ? static_cast<int>(mine) : asked;
+    }
+}
+
+void QuestSystemManager::FollowShows()
+{
+    for (auto& [league, quest] : m_quests)
+        if (quest.quest) FollowShow(*quest.event, *quest.quest);
+    OnChanged();
+}
+
 void QuestSystemManager::Add(const std::shared_ptr<EventData>& event)
 {
     const std::string& league = event->league->id;
@@ -56,6 +83,7 @@ void QuestSystemManager::Add(const std::shared_ptr<EventData>& event)
     added.quest = std::make_unique<Quest>(std::move(*definition), event->objQuestMode, event->league->startTimeStamp);
     if (const auto record = m_records.find(league); record != m_records.end() && !added.quest->LoadData(record->second))
         GameLog::Error("What the player did in the quest " + league + " can't be read");
+    FollowShow(*event, *added.quest);
     added.quest->RegisterQuestCallbacks();
     if (!event->bIsSelected && IsRunning(*event)) EventManager::Current().SelectEvent(event);
     OnChanged();

@@ -52,10 +52,11 @@ public:
 private:
     void Add(const std::shared_ptr<EventData>& event);
     void Finish(EventQuest& ended);
+    void FollowShows();
     void OnTaskProgressed(const Quest& quest, TaskBase& task, int completions);
     static std::vector<RewardItem> Take(const Quest& quest, TaskBase& task);
 
     std::map<std::string, EventQuest> m_quests;   // by league
     std::map<std::string, std::string> m_records; // of all that the save knows
-    Connection m_added, m_status, m_level, m_progress;
+    Connection m_added, m_status, m_level, m_joined, m_left, m_progress;
 };

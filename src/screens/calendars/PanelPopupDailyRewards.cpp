@@ -107,6 +107,9 @@ void PanelPopupDailyRewards::LoadTabs()
         m_tabs[i]->EnableNav(
             Texts::Get(m_calendars[i] ? Daily().Get(*m_calendars[i]).Config().RewardTitle : "k_PACK_VIP_PASS"));
     }
+    constexpr float fits = 4.0f; // of their size
+    gridTabs->Object().SetLocalScale(
+        Vec3(std::min(fits / static_cast<float>(std::max(m_tabs.size(), size_t(1))), 1.0f)));
     gridTabs->Reposition();
 }
 

@@ -5,6 +5,7 @@
 #include "engine/scene/ListedComponent.h"
 #include "game/GameManager.h"
 #include "game/kinds/eGameMode.h"
+#include "modes/quests/PlayerTeamSystem.h"
 #include "player/PlayerData.h"
 #include "player/passes/VipPassManager.h"
 #include "player/rewards/RewardAnalyser.h"
@@ -14,6 +15,7 @@
 #include "screens/frame/PanelMenuPlayer.h"
 #include "screens/frame/PanelPopupItemReward.h"
 #include "screens/frame/PanelPopupLevelUp.h"
+#include "screens/quests/PanelPopupBrandEvent.h"
 #include "screens/store/PanelPopupStoreItemInfo.h"
 #include "services/utilities/PlayerPrefsManager.h"
 #include "shop/offers/OfferManager.h"
@@ -98,7 +100,18 @@ Routine HomeGreetings::DelayedSubscriptionCheck()
         co_await ScreenIsFree();
         hasOffered |= Offer(placement);
     }
-    if (!hasOffered) OnQuiet();
+    if (!hasOffered && !ChooseShow()) OnQuiet();
+}
+
+/// Not before he knows his way.
+bool HomeGreetings::ChooseShow()
+{
+    constexpr int firstLevel = 3;
+    PlayerTeamSystem& system = PlayerTeamSystem::Current();
+    const std::vector<eShowType> shows = system.GetMyActiveShowTypeList();
+    if (shows.size() < 2 || PlayerData::Level() < firstLevel || std::exchange(system.wasOffered, true)) return false;
+    Popups::Open<PanelPopupBrandEvent>(shows);
+    return true;
 }
 
 void HomeGreetings::GiveVipReward()

@@ -8,7 +8,7 @@
 
 class StoreDataItem;
 
-// At rest: the modes that a level opens, news of the shows and alliances, messages, and what a server has to tell.
+// At rest: the modes that a level opens, news of alliances, and what a server has to tell.
 class HomeGreetings : public Component
 {
 public:
@@ -23,6 +23,7 @@ public:
 private:
     Routine DelayedSubscriptionCheck();
     void GiveVipReward();
+    static bool ChooseShow();
     void OnOffer(const std::vector<StoreDataItem>& products);
 
     Connections m_listening;

@@ -4,6 +4,7 @@
 #include "modes/events/EventManager.h"
 #include "modes/quests/AchivementManager.h"
 #include "modes/quests/CollectionManager.h"
+#include "modes/quests/PlayerTeamSystem.h"
 #include "modes/quests/QuestCallbackManager.h"
 #include "modes/quests/QuestSystemManager.h"
 #include "player/OnePlayer.h"
@@ -80,6 +81,33 @@ TEST_F(LongAims, AnAchievementPaysOnceIntoTheInbox)
         EXPECT_THAT(each.GetAchHeadingText() + each.GetAchObjectiveText(), testing::Not(testing::HasSubstr("k_")));
 }
 
+TEST_F(LongAims, AShowPaysForJoiningAndAtTheEnd)
+{
+    now = 1'767'225'600 + 3600; // 2026 has begun
+    auto start = [this] {
+        const Json saved = PlayerTeamSystem::Current().Pack();
+        auto& shows = game.Make<PlayerTeamSystem>();
+        EXPECT_TRUE(shows.Load(saved));
+        shows.Begin();
+        return &shows;
+    };
+    PlayerTeamSystem* shows = start();
+    EXPECT_THAT(shows->GetMyActiveShowTypeList(), testing::ElementsAre(eShowType::TORVEL, eShowType::SKELDA));
+    EXPECT_FALSE(shows->SelectTeamShowType(eShowType::ICONS));
+    ASSERT_TRUE(shows->SelectTeamShowType(eShowType::SKELDA));
+    EXPECT_FALSE(shows->SelectTeamShowType(eShowType::TORVEL));
+    EXPECT_EQ(Waiting(), 1u);
+    shows = start();
+    EXPECT_EQ(shows->GetMySelectedShowType(), eShowType::SKELDA);
+    now += 40 * 86400; // he comes back in February
+    shows = start();
+    EXPECT_EQ(shows->GetMySelectedShowType(), eShowType::NONE);
+    EXPECT_EQ(Waiting(), 2u);
+    shows->Update();
+    EXPECT_EQ(start()->GetMyActiveShowTypeList().size(), 2u);
+    EXPECT_EQ(Waiting(), 2u);
+}
+
 class QuestsOfEvents : public LongAims
 {
 protected:
@@ -89,7 +117,7 @@ protected:
     {
         Player().m_XpLevels.m_CurrentXpLevel = 3;
         constexpr int64_t first = 1704067200, lasts = 28 * day;
-        now = first + 5 * lasts + 3600; // a season has just begun
+        now = first + 27 * lasts + 3600; // a season has just begun
         Start();
     }
     /// The game is started with what it has saved.
@@ -115,7 +143,23 @@ TEST_F(QuestsOfEvents, PayForPointsAsTheyCome)
     EXPECT_EQ(Gold(), 5) << "60 points are more than 50";
     EXPECT_TRUE(Quests().GetAllValidQuests(eQuestType::CHALLENGES_SINGLE_OBJ_QUEST).empty()) << "he isn't that far";
     for (int i = 0; i < 4; ++i) Do({.type = FIGHT_WIN_FIGHT_TYPE});
-    EXPECT_EQ(Gold(), 5 + 15) << "the aim of the week is paid at once";
+    EXPECT_EQ(Gold(), 5 + 15 + 10) << "single aims are paid at once";
+}
+
+TEST_F(QuestsOfEvents, AskForThePlayersShow)
+{
+    auto asked = [] {
+        std::vector<int> shows;
+        for (const auto* quest : Quests().GetAllValidQuests(eQuestType::SINGLE_OBJ_QUEST))
+            shows.push_back(quest->quest->m_QuestTasks[0].m_TaskDefn.m_EnumParams[5]);
+        return shows;
+    };
+    using testing::Contains;
+    EXPECT_THAT(asked(), Contains(static_cast<int>(eShowType::TORVEL)));
+    game.Make<PlayerTeamSystem>().Begin();
+    ASSERT_TRUE(PlayerTeamSystem::Current().SelectTeamShowType(eShowType::SKELDA));
+    EXPECT_THAT(asked(), Contains(static_cast<int>(eShowType::SKELDA)));
+    EXPECT_THAT(asked(), Contains(-1)) << "others stay";
 }
 
 TEST_F(QuestsOfEvents, ASeasonOpensDayByDayAndLosesNothing)

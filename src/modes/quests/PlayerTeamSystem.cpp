@@ -1,0 +1,165 @@
+#include "modes/quests/PlayerTeamSystem.h"
+
+#include "core/helpers/Utility.h"
+#include "engine/data/Texts.h"
+#include "game/GameManager.h"
+#include "items/tables/ItemTables.h"
+#include "player/rewards/RewardAnalyser.h"
+#include "player/save/PlayerSaveData.h"
+#include "services/logging/GameLog.h"
+#include "services/remotedata/PluginsManager.h"
+
+#include <algorithm>
+
+using enum eShowType;
+
+PlayerTeamSystem& PlayerTeamSystem::Current()
+{
+    static PlayerTeamSystem& none = *new PlayerTeamSystem;
+    auto* manager = GameManager::Manager<PlayerTeamSystem>();
+    return manager ? *manager : none;
+}
+
+// --- Periods
+
+static constexpr const char* dateFormat = "MM-dd-yyyy HH:mm:ss";
+
+std::optional<PlayerTeamConfig> PlayerTeamConfig::Read(const std::string& line)
+{
+    std::vector<std::string> parts = Text::Split(line, "|");
+    if (parts.size() != 5 && parts.size() != 6) return std::nullopt;
+    for (std::string& part : parts) part = Text::Trim(part);
+    const std::optional<DateTime> start = DateTime::Parse(parts[3], dateFormat);
+    const std::optional<DateTime> end = DateTime::Parse(parts[4], dateFormat);
+    if (parts[0].empty() || !start || !end) return std::nullopt;
+    return PlayerTeamConfig{.m_strConfigID = parts[0],
+                            .m_TeamType = Utility::ParseEnum(ePlayerTeamType::NONE, parts[1]),
+                            .m_IsON = parts[2] == "YES",
+                            .m_StartDateTime = *start,
+                            .m_EndDateTime = *end,
+                            .m_WINShowTypeDeclared = parts.size() > 5 ? Utility::ParseEnum(NONE, parts[5]) : NONE};
+}
+
+bool PlayerTeamConfig::IsOnAndActive() const
+{
+    const DateTime now = DateTime::FromUnixSeconds(static_cast<double>(GameManager::TimeInSeconds()));
+    return m_IsON && m_StartDateTime < now && now < m_EndDateTime;
+}
+
+std::vector<eShowType> PlayerTeamConfig::MyShowTypes() const
+{
+    if (m_TeamType == ePlayerTeamType::TORVEL_SKELDA) return {TORVEL, SKELDA};
+    return m_TeamType == ePlayerTeamType::ICONS_FREE_AGENT ? std::vector{ICONS, FREE_AGENT} : std::vector<eShowType>();
+}
+
+void PlayerTeamSystem::Begin()
+{
+    m_ListTeamConfigs.clear();
+    for (const std::string& line :
+         Text::SplitWithoutEmpty(PluginsManager::GetFileData("PlayerTeamSystem/PlayerTeamConfig.txt"), "\n")) {
+        if (line.find('#') != std::string::npos || Text::Trim(line).empty()) continue;
+        if (std::optional<PlayerTeamConfig> config = PlayerTeamConfig::Read(line))
+            m_ListTeamConfigs.push_back(std::move(*config));
+        else
+            GameLog::Error("No shows compete as this line says: " + line);
+    }
+    Update();
+}
+
+const PlayerTeamConfig* PlayerTeamSystem::Find(const std::string& id) const
+{
+    const auto found = std::ranges::find(m_ListTeamConfigs, id, &PlayerTeamConfig::m_strConfigID);
+    return found == m_ListTeamConfigs.end() ? nullptr : &*found;
+}
+
+const PlayerTeamConfig* PlayerTeamSystem::Running() const
+{
+    const auto found = std::ranges::find_if(m_ListTeamConfigs, &PlayerTeamConfig::IsOnAndActive);
+    return found == m_ListTeamConfigs.end() ? nullptr : &*found;
+}
+
+// --- The player's show
+
+std::vector<eShowType> PlayerTeamSystem::GetMyActiveShowTypeList() const
+{
+    const PlayerTeamConfig* running = m_active.show == NONE ? Running() : nullptr;
+    return running ? running->MyShowTypes() : std::vector<eShowType>();
+}
+
+/// What a show pays its own. True once the inbox has it, or there is nothing.
+static bool Send(const std::vector<Reward>& byShow, eShowType show, const std::string& title, const std::string& text,
+                 const std::string& id)
+{
+    const auto place = static_cast<size_t>(show);
+    if (place >= byShow.size() || byShow[place].m_ItemList.empty()) return true;
+    const std::string name = Texts::Get("k_SHOW_" + EnumText(show));
+    return RewardAnalyser::AddRewardToInbox(byShow[place].m_ItemList, Texts::Get(title), Texts::Format(text, name), id);
+}
+
+bool PlayerTeamSystem::SelectTeamShowType(eShowType show)
+{
+    const std::vector<eShowType> choice = GetMyActiveShowTypeList();
+    if (std::ranges::find(choice, show) == choice.end()) return false;
+    m_active = {Running()->m_strConfigID, show};
+    Send(ItemTables::Current().m_OverDriveRwdData->m_TeamSystemRwds_Participate, show,
+         "k_TEAMSYSTEM_SELECT_INBOX_RWD_TITLE", "k_TEAMSYSTEM_SELECT_INBOX_RWD_MSG", "ShowJoined_" + m_active.config);
+    PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
+    OnTeamSelectedEvent();
+    return true;
+}
+
+void PlayerTeamSystem::Update()
+{
+    if (m_active.show != NONE) {
+        const PlayerTeamConfig* config = Find(m_active.config);
+        if (!config || !config->IsOnAndActive()) DisolveTeam();
+    }
+    if (m_lastExpired.show != NONE) CheckForTeamRwdsForExpiredConfigs();
+}
+
+void PlayerTeamSystem::DisolveTeam()
+{
+    m_lastExpired = std::exchange(m_active, {});
+    PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
+    OnTeamDisolveEvent();
+}
+
+void PlayerTeamSystem::CheckForTeamRwdsForExpiredConfigs()
+{
+    const PlayerTeamConfig* config = Find(m_lastExpired.config);
+    if (!config || config->m_WINShowTypeDeclared == NONE) return;
+    const OverDriveRwdData& rewards = *ItemTables::Current().m_OverDriveRwdData;
+    const eShowType mine = m_lastExpired.show;
+    const std::string id = "ShowEnded_" + config->m_strConfigID;
+    const bool isSent =
+        config->m_WINShowTypeDeclared == mine
+            ? Send(rewards.m_TeamSystemRwds, mine, "k_TEAMSYSTEM_INBOX_RWD_TITLE", "k_TEAMSYSTEM_INBOX_RWD_MSG", id)
+            : Send(rewards.m_TeamSystemRwds_Lose, mine, "k_TEAMSYSTEM_LOSE_INBOX_MSG_TITLE",
+                   "k_TEAMSYSTEM_LOSE_INBOX_MSG", id);
+    if (!isSent) return;
+    m_lastExpired = {};
+    PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
+}
+
+// --- The save: "2026_01#$TORVEL#@2025_12#$SKELDA", the last period's show behind this one's
+
+Json PlayerTeamSystem::Pack() const
+{
+    auto pack = [](const Choice& choice) {
+        return choice.show == NONE ? std::string() : choice.config + "#$" + EnumText(choice.show);
+    };
+    return pack(m_active) + "#@" + pack(m_lastExpired);
+}
+
+bool PlayerTeamSystem::Load(const Json& saved)
+{
+    auto read = [](const std::string& text) {
+        std::vector<std::string> parts = Text::Split(text, "#$");
+        return parts.size() == 2 ? Choice{parts[0], Utility::ParseEnum(NONE, parts[1])} : Choice();
+    };
+    std::vector<std::string> parts = Text::Split(saved.Text(), "#@");
+    parts.resize(2);
+    m_active = read(parts[0]);
+    m_lastExpired = read(parts[1]);
+    return saved.IsText();
+}

@@ -1,0 +1,73 @@
+// Two shows compete for some weeks, and the player joins one of them. That pays, and the end pays again, more to those
+// of the show that has won; all of it comes to the inbox. Tasks of quests that say so follow the player's show. The
+// game manager owns it.
+#pragma once
+
+#include "engine/base/Event.h"
+#include "engine/base/NamedEnum.h"
+#include "engine/data/DateTime.h"
+#include "engine/data/Json.h"
+#include "items/Reward.h"
+#include "roster/kinds/eShowType.h"
+
+/// Who competes.
+NAMED_ENUM(ePlayerTeamType, NONE, TORVEL_SKELDA, ICONS_FREE_AGENT, MAX)
+
+/// One period: a line of the remote file, "2026_01|TORVEL_SKELDA|YES|01-01-2026 00:00:00|02-01-2026 00:00:00|SKELDA".
+/// The winner may be told later.
+struct PlayerTeamConfig
+{
+    std::string m_strConfigID;
+    ePlayerTeamType m_TeamType = ePlayerTeamType::NONE;
+    bool m_IsON = false;
+    DateTime m_StartDateTime, m_EndDateTime; // UTC
+    eShowType m_WINShowTypeDeclared = eShowType::NONE;
+
+    static std::optional<PlayerTeamConfig> Read(const std::string& line);
+    bool IsOnAndActive() const;
+    std::vector<eShowType> MyShowTypes() const;
+};
+
+class PlayerTeamSystem
+{
+public:
+    /// Of the game that runs; without a game around, one without shows.
+    static PlayerTeamSystem& Current();
+
+    static inline auto& OnTeamSelectedEvent = *new Event<>;
+    static inline auto& OnTeamDisolveEvent = *new Event<>; // the period is over
+
+    /// Once the save is there.
+    void Begin();
+    /// Once a second: periods end, and winners are told.
+    void Update();
+
+    /// Between whom he may choose now. None while he has a show, or nobody competes.
+    std::vector<eShowType> GetMyActiveShowTypeList() const;
+    /// NONE without one.
+    eShowType GetMySelectedShowType() const { return m_active.show; }
+    bool wasOffered = false; // since the game began: he isn't asked all the time
+    /// False where he may not.
+    bool SelectTeamShowType(eShowType show);
+
+    Json Pack() const;
+    bool Load(const Json& saved);
+
+private:
+    /// Of a period. NONE for no choice.
+    struct Choice
+    {
+        std::string config;
+        eShowType show = eShowType::NONE;
+    };
+
+    const PlayerTeamConfig* Find(const std::string& id) const;
+    /// Null while nobody competes.
+    const PlayerTeamConfig* Running() const;
+    void DisolveTeam();
+    void CheckForTeamRwdsForExpiredConfigs();
+
+    std::vector<PlayerTeamConfig> m_ListTeamConfigs;
+    Choice m_active;
+    Choice m_lastExpired; // whose winner hasn't been told yet
+};
