@@ -21,6 +21,7 @@
 namespace {
 
 constexpr float targetWidth = 320.0f; // units from one arrow to the next
+constexpr float rowWidth = 1280.0f;   // where there are many, they stand closer
 constexpr float currentScale = 1.5f;
 constexpr float beaten = 0.01f; // health
 constexpr float leastSeconds = 0.5f;
@@ -89,7 +90,7 @@ void PanelGameQTEMatch::Describe(Fields& f)
 {
     PanelGameQTEObject::Describe(f);
     MEMBERS(f, barTimer, spriteTimerFill, objMatchTargets, hint, colorDefault, colorSuccess, colorFailure);
-    SKIPPED(f, matchObjects, matchIndex, matchCount, m_turn, matchTimer, matchTimerMax, playerPin, matchActive,
+    SKIPPED(f, matchObjects, matchIndex, matchCount, m_distance, m_turn, matchTimer, matchTimerMax, playerPin, matchActive,
             matchReset, matchError);
 }
 
@@ -150,10 +151,11 @@ void PanelGameQTEMatch::ShowTime() { barTimer->SetValue(matchTimer / matchTimerM
 void PanelGameQTEMatch::LoadTargets(int count)
 {
     matchCount = static_cast<size_t>(count);
+    m_distance = std::min(targetWidth, rowWidth / static_cast<float>(std::max(count - 1, 1)));
     for (const auto& target : matchObjects) target->DisableMatch();
     for (size_t i = 0; i < matchCount; ++i) {
-        const float x = static_cast<float>(i) * targetWidth;
-        matchObjects[i]->EnableMatch(DrawDirection(), x + targetWidth);
+        const float x = static_cast<float>(i) * m_distance;
+        matchObjects[i]->EnableMatch(DrawDirection(), x + m_distance);
         matchObjects[i]->MoveMatch(x, Values().MATCH_TIME_ANIM);
     }
     matchIndex = 0;
@@ -213,7 +215,7 @@ void PanelGameQTEMatch::FinishRow()
 void PanelGameQTEMatch::NextTarget()
 {
     for (size_t i = matchIndex; i < matchCount; ++i)
-        matchObjects[i]->MoveMatch(static_cast<float>(i - matchIndex) * targetWidth, Values().MATCH_TIME_ANIM);
+        matchObjects[i]->MoveMatch(static_cast<float>(i - matchIndex) * m_distance, Values().MATCH_TIME_ANIM);
     Emphasize(*matchObjects[matchIndex]);
 }
 

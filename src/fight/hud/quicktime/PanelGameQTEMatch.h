@@ -57,6 +57,7 @@ private:
     std::vector<Ref<PanelGameQTEMatchObject>> matchObjects;
     size_t matchIndex = 0;
     size_t matchCount = 0;    // in this row
+    float m_distance = 0.0f;  // from one arrow to the next
     Turn m_turn = Turn::Open; // on a ladder
     float matchTimer = 0.0f;
     float matchTimerMax = 1.0f;
