@@ -10,8 +10,10 @@
 #include "player/PlayerData.h"
 #include "player/rewards/RewardAnalyser.h"
 #include "roster/CharacterDetails.h"
+#include "roster/managers/TeamManager.h"
 #include "roster/teams/TeamSystem.h"
 #include "screens/team/PanelMenuSquadSelect.h"
+#include "screens/team/PanelPopupManagerInfo.h"
 #include "screens/team/PanelPopupTeamInfo.h"
 #include "screens/team/builder/PanelMenuSquadSelectTeam.h"
 #include "screens/team/builder/PanelPopupCooldown.h"
@@ -238,6 +240,42 @@ TEST_F(TeamBuilder, TakesKeysAsWellAsAMouse)
     choose(builder.buttonList->Object());
     EXPECT_THAT(Members(), ElementsAre("Titan", "Granite"));
     Input::RemoveAll();
+}
+
+TEST_F(TeamBuilder, PicksOneManagerAndSendsHimAway)
+{
+    StartGame();
+    for (const auto name : {eTeamManagerName::Baron, eTeamManagerName::Duchess})
+        PlayerData::Current().m_ownedTeamManagers.AddedTeamMangersToOwnedList(name, 1);
+    PanelMenuSquadSelectTeam& builder = StoryRoad::ToTeamBuilder();
+    const auto tap = [&](eTeamManagerName name) {
+        for (auto* entry : builder.managerGridList->Object().GetAllInChildren<PanelMenuMgrSelectListObject>())
+            if (entry->Who().ID == name) return Tap(entry->Object());
+    };
+    const auto manager = [] {
+        const auto chosen = StoryTeam().GetTeamManager();
+        return chosen ? chosen->m_eNames : eTeamManagerName::NONE;
+    };
+    Tap(builder.teamManager->Object());
+    tap(eTeamManagerName::Duchess);
+    UiPlayer::Picture("builder_managers");
+    EXPECT_EQ(manager(), eTeamManagerName::NONE) << "nothing is written yet";
+    Tap(builder.buttonManagerSelect->Object());
+    EXPECT_EQ(manager(), eTeamManagerName::Duchess);
+
+    Tap(builder.teamManager->Object());
+    UiPlayer::Click(*PopupManager::GetInstance()->GetPopup<PanelPopupManagerInfo>(), "buttonSwap");
+    UiPlayer::RunSeconds(0.5f);
+    tap(eTeamManagerName::Baron);
+    Tap(builder.buttonManagerSelect->Object());
+    EXPECT_EQ(manager(), eTeamManagerName::Baron);
+
+    builder.OnButton_Manager();
+    UiPlayer::Click(*PopupManager::GetInstance()->GetPopup<PanelPopupManagerInfo>(), "buttonSwap");
+    UiPlayer::RunSeconds(0.5f);
+    tap(eTeamManagerName::Baron);
+    Tap(builder.buttonManagerSelect->Object());
+    EXPECT_EQ(manager(), eTeamManagerName::NONE);
 }
 
 /// The roster's wrestlers once more under other numbers, until there are so many.

@@ -3,6 +3,7 @@
 #include "core/data/PackedText.h"
 #include "core/helpers/Utility.h"
 #include "engine/base/Fields.h"
+#include "roster/CharacterDataSummary.h"
 #include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
 #include "roster/master/CharMasterCollection.h"
@@ -80,6 +81,22 @@ OpponentData OpponentData::Of(std::shared_ptr<CharacterDetails> character, int d
             .m_statMultiplier = him.m_statMultiplier,
             .m_OverDrivelevel = him.m_OverDriveLevel,
             .m_characterDetails = std::move(character)};
+}
+
+OpponentData OpponentData::Of(const CharacterDataSummary& summary, eAiBalanceInfo behaviour, int difficulty)
+{
+    const float multiplier = summary.m_statsMultiplier + summary.m_classBonusMultiplier;
+    OpponentData opponent{.m_eName = summary.m_eName,
+                          .m_eRarityType = summary.m_eRarityType,
+                          .m_rank = summary.m_rank,
+                          .m_level = summary.m_level,
+                          .m_aiBehaviour = behaviour,
+                          .m_aiDifficulty = difficulty,
+                          .m_statMultiplier = multiplier,
+                          .m_OverDrivelevel = summary.m_OverDriveLevel,
+                          .m_scaledStatMultiplier = multiplier};
+    opponent.MakeCharacter();
+    return opponent;
 }
 
 /// Texts may name a place that his ladder doesn't have.

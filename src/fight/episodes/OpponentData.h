@@ -15,8 +15,8 @@
 class CharacterDetails;
 class Fields;
 class PackedText;
+struct CharacterDataSummary;
 
-// At rest: opponents made from what a server tells of another player's wrestler.
 struct OpponentData
 {
     eCharacterNames m_eName{};
@@ -54,6 +54,8 @@ struct OpponentData
 
     /// Him as he stands there, to be kept and made again.
     static OpponentData Of(std::shared_ptr<CharacterDetails> character, int difficulty);
+    /// Another player's wrestler, as his device tells of him.
+    static OpponentData Of(const CharacterDataSummary& summary, eAiBalanceInfo behaviour, int difficulty);
     /// Makes his character, with the health that is his at his rank and level and what node and episode give him.
     /// False, and there is none, where the roster doesn't know him.
     bool MakeCharacter();

@@ -4,6 +4,7 @@
 #include "fight/flow/ModeProgression.h"
 #include "fight/kinds/eMoveGender.h"
 #include "fight/kinds/eMyButton.h"
+#include "roster/CharacterDataSummary.h"
 #include "roster/StarterRoster.h"
 #include "roster/master/OpponentChoice.h"
 
@@ -242,8 +243,11 @@ TEST(OpponentData, KeepsWhoeverWasChosen)
     OpponentData read;
     read.Load(OpponentData::Of(chosen, 50).Pack());
     ASSERT_TRUE(read.MakeCharacter());
-    EXPECT_EQ(read.m_aiDifficulty, 50);
-    EXPECT_EQ(read.m_characterDetails->GetCharacterKey(), chosen->GetCharacterKey());
-    EXPECT_FLOAT_EQ(read.m_characterDetails->m_CharRating, chosen->m_CharRating);
-    EXPECT_FLOAT_EQ(read.m_characterDetails->m_Health, chosen->m_Health);
+    for (const OpponentData& same : {read, OpponentData::Of(CharacterDataSummary(*chosen), chosen->m_aiType, 50)}) {
+        ASSERT_TRUE(same.m_characterDetails);
+        EXPECT_EQ(same.m_aiDifficulty, 50);
+        EXPECT_EQ(same.m_characterDetails->GetCharacterKey(), chosen->GetCharacterKey());
+        EXPECT_FLOAT_EQ(same.m_characterDetails->m_CharRating, chosen->m_CharRating);
+        EXPECT_FLOAT_EQ(same.m_characterDetails->m_Health, chosen->m_Health);
+    }
 }

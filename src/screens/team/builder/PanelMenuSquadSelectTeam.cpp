@@ -27,9 +27,9 @@ void PanelMenuSquadSelectTeam::Describe(Fields& f)
 {
     PanelBase::Describe(f);
     MEMBERS(f, panelTeam, lblTeamDesc, gridTeam, objTeamManagerSection, teamManager, panelOpponents, oppReq, oppMale,
-            oppFemale, gridOpponents, labelRatingTarget, labelRatingTotal, colorRatingValid, colorRatingInvalid,
-            widgetButton, gridButtons, buttonRewards, buttonPreview, labelButton, buttonFree, buttonEnergy, buttonCost,
-            labelEnergy, labelCost, spriteEnergy, spriteCost);
+            oppFemale, gridOpponents, gridRating, objRatingTarget, labelRatingTarget, labelRatingTotal,
+            colorRatingValid, colorRatingInvalid, widgetButton, gridButtons, buttonRewards, buttonPreview, labelButton,
+            buttonFree, buttonEnergy, buttonCost, labelEnergy, labelCost, spriteEnergy, spriteCost);
     MEMBERS(f, panelList, labelInfo, objInfoButton, objSuperstarSection, objManagerSection, scrollList,
             managerScrollList, gridList, managerGridList, gridSelected, selectedManager, buttonList,
             buttonManagerSelect, labelManagerSelect, objManagerEmpty);
@@ -184,10 +184,11 @@ void PanelMenuSquadSelectTeam::RefreshTeam()
 
 void PanelMenuSquadSelectTeam::ShowOpponents()
 {
-    m_men = m_women = 0;
+    m_men = m_women = m_recommendedRating = 0;
     std::array<int, static_cast<size_t>(eCharacterColors::MAX)> ofClass{};
     EpisodeDifficulty* difficulty = Difficulty();
-    panelOpponents->SetActive(difficulty != nullptr);
+    for (const auto& known : {panelOpponents, objRatingTarget}) known->SetActive(difficulty != nullptr);
+    gridRating->Reposition();
     if (!difficulty) return;
     difficulty->SetFights();
     for (const auto& opponent : difficulty->GetAllOpponents()) {

@@ -72,6 +72,8 @@ public:
     Ref<PanelMenuSquadSelectOpponentObject> oppReq; // fights that ask for somebody special
     Ref<PanelMenuSquadSelectOpponentObject> oppMale, oppFemale;
     Ref<Grid> gridOpponents;
+    Ref<Grid> gridRating;
+    Ref<SceneObject> objRatingTarget; // where it is known whom they meet
     Ref<Label> labelRatingTarget, labelRatingTotal;
     Color colorRatingValid, colorRatingInvalid;
     Ref<Widget> widgetButton; // the one that confirms the team, whatever it costs
@@ -161,7 +163,7 @@ private:
     void LoadManagerSelect();
     void ShowManagerEntry(size_t entry, size_t manager);
     void OnManagerListSelect(PanelMenuMgrSelectListObject& entry);
-    void ShowPickedManager();
+    void ShowPickedManager(bool isNew);
 
     // --- What leads away
     struct Refusal

@@ -23,7 +23,7 @@ void PanelMenuSquadSelectTeam::LoadManagerSelect()
     managerGridList->Reposition(static_cast<int>(m_listManagers.size()));
     managerScrollList->ResetPosition();
     owned.m_newOwnedTeamManagers.clear(); // he has seen them
-    ShowPickedManager();
+    ShowPickedManager(false);
 }
 
 void PanelMenuSquadSelectTeam::ShowManagerEntry(size_t entry, size_t manager)
@@ -33,23 +33,24 @@ void PanelMenuSquadSelectTeam::ShowManagerEntry(size_t entry, size_t manager)
     if (manager >= m_listManagers.size()) return card.DisableList();
     card.EnableList(m_listManagers[manager]);
     card.SelectList(selectedManager->Who() == card.Who(), true);
-    card.LockList(selectedManager->Who().Valid() && !card.Selected());
 }
 
 void PanelMenuSquadSelectTeam::OnManagerListSelect(PanelMenuMgrSelectListObject& entry)
 {
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Toggle");
     selectedManager->EnableTeam(entry.Selected() ? ManagerInfo() : entry.Who());
-    ShowPickedManager();
+    ShowPickedManager(true);
 }
 
-void PanelMenuSquadSelectTeam::ShowPickedManager()
+/// Another one may take the place of whoever stood beside the team before; whom the player has just picked has to go
+/// first.
+void PanelMenuSquadSelectTeam::ShowPickedManager(bool isNew)
 {
     const ManagerInfo picked = selectedManager->Who();
     for (const auto& entry : m_managerObjects) {
         if (!entry->Who().Valid()) continue;
         if (entry->Selected() != (entry->Who() == picked)) entry->SelectList(!entry->Selected(), false);
-        entry->LockList(picked.Valid() && !entry->Selected());
+        entry->LockList(isNew && picked.Valid() && !entry->Selected());
     }
     selectedManager->HighlightTeam(!picked.Valid());
     constexpr float nobody = 0.25f;
