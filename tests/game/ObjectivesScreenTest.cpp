@@ -58,7 +58,7 @@ TEST_F(ObjectivesScreen, PaysForADayOfTheSeason)
     UiPlayer::Click(*screen, "buttonClaim");
     UiPlayer::RunSeconds(0.5f);
     UiPlayer::Picture("season_claimed");
-    EXPECT_EQ(PlayerData::Current().m_wallet.Cash(), before + 200);
+    EXPECT_EQ(PlayerData::Current().m_wallet.Cash(), before + 100);
     SeeReward();
     ShowTab(1, "quests");
     ShowTab(2, "challenges");

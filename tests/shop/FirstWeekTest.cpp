@@ -1,11 +1,20 @@
 // A new player's first week, an hour a day, with what he would do with all that he gets: is there always something to
 // do next?
+#include "backend/LeagueSource.h"
 #include "fight/flow/MatchChoice.h"
 #include "items/RewardItem.h"
 #include "items/tables/ItemTables.h"
+#include "modes/events/EventManager.h"
+#include "modes/quests/AchivementManager.h"
+#include "modes/quests/CollectionManager.h"
+#include "modes/quests/DailyQuestManager.h"
+#include "modes/quests/QuestCallbackManager.h"
+#include "modes/quests/QuestSystemManager.h"
 #include "player/COwnedCharacter.h"
 #include "player/Training.h"
 #include "player/calendars/QV_DailyReward.h"
+#include "player/calendars/TimedEventsManager.h"
+#include "player/inbox/PlayerInbox.h"
 #include "player/rewards/LootOpening.h"
 #include "player/rewards/RewardAnalyser.h"
 #include "player/save/TutorialProgressionData.h"
@@ -63,6 +72,7 @@ protected:
         Player().Initialiaze();
         for (eCharacterNames name : {eCharacterNames::Titan, eCharacterNames::Juniper})
             Player().AddedCharactersToOwnedList(name, eRarity::STAR_1, 1, "");
+        BeginTasks();
         Cases().SetTimedGacha();
         QV_DailyReward::Current().SetBeginnerDailyReward();
         Days played(days);
@@ -84,18 +94,65 @@ private:
         });
         for (QV_DailyReward::Calendar calendar : QV_DailyReward::all) QV_DailyReward::Current().ClaimReward(calendar);
         for (int match = 0; match < matches; ++match) {
-            if (match % 3 != 1) Win();
+            Fight(match % 3 != 1);
+            ClaimTasks();
             Spend(day);
             now += secondsEach;
             Inventory().NoticeTime();
         }
         now += 86'400 - matches * secondsEach;
+        TimedEventsManager::OnLastLaunchDateChangeEvent_UTC();
         Inventory().NoticeTime();
         day.level = PlayerData::Level();
         day.cashLeft = Player().m_wallet.Cash();
         day.goldLeft = Player().m_wallet.Gold();
         day.recruited = static_cast<int64_t>(Player().m_ownedCharacters.size() - known);
         return day;
+    }
+
+    void BeginTasks()
+    {
+        game.Make<QuestCallbackManager>();
+        game.Make<PlayerInbox>();
+        game.Make<EventManager>(game.Make<LeagueSource>());
+        game.Make<QuestSystemManager>();
+        game.Make<CollectionManager>().Begin();
+        game.Make<AchivementManager>().Begin();
+        game.Make<DailyQuestManager>().Begin();
+        DailyQuestManager::Current().GiveBeginnerQuest();
+        LeagueSource::Current().LoadCalendar();
+    }
+
+    /// He looks everywhere, takes whatever there is, and always works on a collection.
+    void ClaimTasks()
+    {
+        EventManager::Current().Update(now);
+        using enum eQuestVisitSectionType;
+        for (eQuestVisitSectionType section : {TEAM_PAGE, STORE, MAIL, PLAYER_PROFILE})
+            QuestCallbackManager::VisitSection(section);
+        for (eQuestType type : {eQuestType::DAILY_QUEST, eQuestType::BEGINNER_QUEST})
+            for (size_t task = 0; task < 12; ++task) DailyQuestManager::Current().Claim(type, task);
+        if (const auto* season = QuestSystemManager::Current().GetValidSeasonQuest())
+            for (size_t day = 0; day < season->quest->m_QuestTasks.size(); ++day)
+                QuestSystemManager::Current().Claim(*season, day);
+        PlayerInbox::Current().Claim(PlayerInbox::Current().GetMessages());
+        for (Triumph& triumph : CollectionManager::Current().Triumphs)
+            for (TaskCollection& collection : triumph.Collections)
+                if (!CollectionManager::Current().ActiveCollection())
+                    CollectionManager::Current().ActivateCollection(collection);
+    }
+
+    static void Fight(bool wins)
+    {
+        const auto tell = [](eQuestTaskTypes type, double amount, int kind) {
+            QuestCallbackManager::OnHappening({.type = type, .amount = amount, .kind = kind});
+        };
+        tell(eQuestTaskTypes::PERFORM_ACTION, 20, static_cast<int>(eTaskAction::STRIKES_SUCCESS));
+        tell(eQuestTaskTypes::PERFORM_ACTION, 5, static_cast<int>(eTaskAction::BLOCK_SUCCESS));
+        tell(eQuestTaskTypes::PERFORM_SPECIALS, 4, 0);
+        if (wins) tell(eQuestTaskTypes::FIGHT_WIN_FIGHT_TYPE, 1, 0);
+        if (wins) Win();
+        tell(eQuestTaskTypes::PLAY_ONE_MATCH, 1, 0);
     }
 
     static void Win()
@@ -185,7 +242,7 @@ TEST_F(FirstWeek, AlwaysHasSomethingToDoNext)
     std::printf("day level   cash  left  gold left  opened trained promoted recruited (means of %d players)\n",
                 players);
     for (size_t i = 0; i < sum.size(); ++i) {
-        const auto mean = [&](int64_t Day::* member) { return static_cast<double>(sum[i].*member) / players; };
+        const auto mean = [&](int64_t Day::*member) { return static_cast<double>(sum[i].*member) / players; };
         std::printf("%3zu %5.1f %6.0f %5.0f %5.1f %4.1f %7.1f %7.1f %8.1f %9.1f\n", i + 1, mean(&Day::level),
                     mean(&Day::cash), mean(&Day::cashLeft), mean(&Day::gold), mean(&Day::goldLeft), mean(&Day::opened),
                     mean(&Day::trained), mean(&Day::promoted), mean(&Day::recruited));

@@ -17,13 +17,13 @@ def from_level(level):
 
 def season():
     """A task opens each day for four weeks. Whoever has the pass gets the second reward too."""
-    week = [lambda n: task("FIGHT_WIN_FIGHT_TYPE", 1 + n, money("Cash", 200 + 100 * n), bonus=[money("Gold", 5 + n)]),
+    week = [lambda n: task("FIGHT_WIN_FIGHT_TYPE", 1 + n, money("Cash", 100 + 50 * n), bonus=[money("Gold", 5 + n)]),
             lambda n: task("PERFORM_SPECIALS", 5 + 3 * n, training(1, 3 + n), bonus=[training(2, 2 + n)]),
-            lambda n: task("OPEN_LOOTCASE", 1, money("Cash", 250 + 100 * n), bonus=[money("Gold", 5 + n)]),
-            lambda n: task("PERFORM_ACTION", 15 + 10 * n, money("Cash", 250 + 100 * n), kind=ACTIONS.STRIKES_SUCCESS, bonus=[rank_up(1, 1 + n)]),
-            lambda n: task("CHAR_LVL_UP", 3 + n, money("Cash", 300 + 100 * n), bonus=[money("Gold", 6 + n)]),
+            lambda n: task("OPEN_LOOTCASE", 1, money("Cash", 120 + 50 * n), bonus=[money("Gold", 5 + n)]),
+            lambda n: task("PERFORM_ACTION", 15 + 10 * n, money("Cash", 120 + 50 * n), kind=ACTIONS.STRIKES_SUCCESS, bonus=[rank_up(1, 1 + n)]),
+            lambda n: task("CHAR_LVL_UP", 3 + n, money("Cash", 150 + 50 * n), bonus=[money("Gold", 6 + n)]),
             lambda n: task("FIGHT_WIN_FIGHT_TYPE", 2 + n, training(2, 1 + n), finish=FINISH.PIN_DOWN, bonus=[money("Gold", 8 + n)]),
-            lambda n: task("EPISODE_COMPLETION", 1, money("Gold", 10 + 5 * n), bonus=[money("Gold", 15 + 5 * n)])]
+            lambda n: task("EPISODE_COMPLETION", 1, money("Gold", 2 + n), bonus=[money("Gold", 15 + 5 * n)])]
     return league("SeasonQuest", {
         "English": ("Season", "A new task every day."), "German": ("Saison", "Jeden Tag eine neue Aufgabe."), "Arabic": ("الموسم", "مهمة جديدة كل يوم."),
     }, "QUEST", 4 * WEEK, modeData=from_level(3), subMode="SEASON_PASS_QUEST", missionData=quest("SeasonQuest", [each(n) for n in range(4) for each in week]))
@@ -31,7 +31,7 @@ def season():
 
 def for_points(name, texts, lasts, best, milestones, *tasks):
     """They are repeated."""
-    places = {1: [gold(50)], 3: [gold(25)], 10: [gold(10)]}
+    places = {1: [gold(10)], 3: [gold(5)], 10: [gold(2)]}
     return contest({points: [gold(amount)] for points, amount in milestones.items()}, places, name, texts, "QUEST", lasts, best=best, modeData=from_level(3), subMode="NONE",
                    missionData=quest(name, tasks))
 
@@ -45,19 +45,19 @@ calendar("quests", [
     for_points("BrawlWeek", {
         "English": ("Brawl week", "Whatever you do in the ring brings points."), "German": ("Prügelwoche", "Alles, was du im Ring tust, bringt Punkte."),
         "Arabic": ("أسبوع العراك", "كل ما تفعله في الحلبة يمنحك نقاطًا."),
-    }, WEEK, 900, {50: 5, 150: 10, 350: 15, 700: 25, 1200: 40},
+    }, WEEK, 900, {50: 1, 150: 2, 350: 2, 700: 3, 1200: 5},
         task("FIGHT_WIN_FIGHT_TYPE", 1, points=20), task("PERFORM_SPECIALS", 5, points=10), task("PERFORM_ACTION", 20, kind=ACTIONS.STRIKES_SUCCESS, points=5)),
     for_points("ManagersCup", {
         "English": ("Managers' cup", "Train, promote and open loot cases for points."), "German": ("Manager-Pokal", "Trainiere, befördere und öffne Beutekisten für Punkte."),
         "Arabic": ("كأس المديرين", "درّب ورقِّ وافتح الصناديق لتكسب النقاط."),
-    }, 2 * WEEK, 600, {50: 5, 150: 10, 400: 20, 900: 40},
+    }, 2 * WEEK, 600, {50: 1, 150: 2, 400: 3, 900: 5},
         task("CHAR_LVL_UP", 2, points=10), task("CHAR_RANK_UP", 1, points=50), task("OPEN_LOOTCASE", 1, points=15)),
     aim("WeeklyAim", {
         "English": ("This week's aim", "One task, one prize."), "German": ("Ziel der Woche", "Eine Aufgabe, ein Preis."), "Arabic": ("هدف الأسبوع", "مهمة واحدة وجائزة واحدة."),
-    }, "SINGLE_OBJ_QUEST", task("FIGHT_WIN_FIGHT_TYPE", 7, money("Gold", 15), training(2, 3))),
+    }, "SINGLE_OBJ_QUEST", task("FIGHT_WIN_FIGHT_TYPE", 7, money("Gold", 3), training(2, 1))),
     aim("ShowPride", {
         "English": ("For the show", "Your show counts on you."), "German": ("Für die Show", "Deine Show zählt auf dich."), "Arabic": ("من أجل العرض", "عرضك يعتمد عليك."),
-    }, "SINGLE_OBJ_QUEST", task("FIGHT_WIN_FIGHT_TYPE", 5, money("Gold", 10), show=SHOWS.TORVEL), teamSelect="true"),
+    }, "SINGLE_OBJ_QUEST", task("FIGHT_WIN_FIGHT_TYPE", 5, money("Gold", 2), show=SHOWS.TORVEL), teamSelect="true"),
     aim("IronChallenge", {
         "English": ("Iron challenge", "For those who want more."), "German": ("Eiserne Prüfung", "Für alle, die mehr wollen."), "Arabic": ("التحدي الحديدي", "لمن يريد المزيد."),
-    }, "CHALLENGES_SINGLE_OBJ_QUEST", task("FIGHT_WIN_FIGHT_TYPE", 25, money("Gold", 60), item("GACHA", 1, 6)), 15)])
+    }, "CHALLENGES_SINGLE_OBJ_QUEST", task("FIGHT_WIN_FIGHT_TYPE", 25, money("Gold", 10), item("GACHA", 1, 6)), 15)])

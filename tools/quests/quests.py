@@ -84,27 +84,27 @@ def write_set(name, tasks):
 
 def sets():
     write_set("DailyQuest", [
-        task("FIGHT_WIN_FIGHT_TYPE", 1, money("Cash", 200), keys(1)),
-        task("PERFORM_SPECIALS", 5, money("Cash", 150), keys(1)),
-        task("PERFORM_ACTION", 15, money("Cash", 150), keys(1), kind=ACTIONS.STRIKES_SUCCESS),
+        task("FIGHT_WIN_FIGHT_TYPE", 1, money("Cash", 80), keys(1)),
+        task("PERFORM_SPECIALS", 5, money("Cash", 60), keys(1)),
+        task("PERFORM_ACTION", 15, money("Cash", 60), keys(1), kind=ACTIONS.STRIKES_SUCCESS),
         task("OPEN_LOOTCASE", 1, training(1, 3), keys(1)),
-        task("CHAR_LVL_UP", 3, money("Cash", 250), keys(1)),
-        task("FIGHT_WIN_FIGHT_TYPE", 3, money("Cash", 400), keys(2)),
+        task("CHAR_LVL_UP", 3, money("Cash", 100), keys(1)),
+        task("FIGHT_WIN_FIGHT_TYPE", 3, money("Cash", 160), keys(2)),
         task("EPISODE_COMPLETION", 1, training(2, 2), keys(2)),
-        task("QUEST_COMPLETER", 1, money("Gold", 10), keys(3))])
+        task("QUEST_COMPLETER", 1, money("Gold", 2), keys(3))])
     write_set("BeginnerQuest", [
-        task("PLAY_ONE_MATCH", 1, money("Cash", 300), keys(1)),
+        task("PLAY_ONE_MATCH", 1, money("Cash", 120), keys(1)),
         task("VISIT_SECTION", 1, training(1, 5), keys(1), kind=SECTIONS.TEAM_PAGE),
-        task("CHAR_LVL_UP", 1, money("Cash", 300), keys(1)),
-        task("OPEN_LOOTCASE", 1, money("Gold", 5), keys(1)),
-        task("VISIT_SECTION", 1, money("Cash", 200), keys(1), kind=SECTIONS.PLAYER_PROFILE),
+        task("CHAR_LVL_UP", 1, money("Cash", 120), keys(1)),
+        task("OPEN_LOOTCASE", 1, money("Gold", 2), keys(1)),
+        task("VISIT_SECTION", 1, money("Cash", 80), keys(1), kind=SECTIONS.PLAYER_PROFILE),
         task("PLAY_ONE_MATCH", 3, training(1, 5), keys(1), mode=MODES.STORY_MODE),
-        task("VISIT_SECTION", 1, money("Cash", 200), keys(1), kind=SECTIONS.STORE),
+        task("VISIT_SECTION", 1, money("Cash", 80), keys(1), kind=SECTIONS.STORE),
         task("CHAR_LVL_UP", 5, rank_up(1, 2), keys(2)),
-        task("VISIT_SECTION", 1, money("Cash", 200), keys(1), kind=SECTIONS.MAIL),
-        task("OPEN_LOOTCASE", 3, money("Gold", 10), keys(2)),
-        task("CHAR_RANK_UP", 1, money("Cash", 1000), keys(3)),
-        task("PLAY_ONE_MATCH", 10, money("Gold", 25), keys(5))])
+        task("VISIT_SECTION", 1, money("Cash", 80), keys(1), kind=SECTIONS.MAIL),
+        task("OPEN_LOOTCASE", 3, money("Gold", 2), keys(2)),
+        task("CHAR_RANK_UP", 1, money("Cash", 400), keys(3)),
+        task("PLAY_ONE_MATCH", 10, money("Gold", 6), keys(5))])
 
 
 # Long aims --------------------------------------------------------------------------------------------------------------
@@ -134,45 +134,45 @@ def collections():
     write("TriumphCollection/TriumphCollection", TriumphDefinations=[
         triumph("k_TRIUMPH_NEWCOMER", [
             collection("k_COLLECTION_ROPES", 1, [
-                wins(2, cash(300)), action("BLOCK_SUCCESS", 10, cash(300)), task("PERFORM_SPECIALS", 10, training(1, 5)),
-                action("STRIKES_SUCCESS", 50, cash(400)), wins(5, gold(10))], gold(20)),
+                wins(2, cash(120)), action("BLOCK_SUCCESS", 10, cash(120)), task("PERFORM_SPECIALS", 10, training(1, 5)),
+                action("STRIKES_SUCCESS", 50, cash(160)), wins(5, gold(2))], gold(5)),
             collection("k_COLLECTION_GYM", 1, [
-                task("CHAR_LVL_UP", 3, cash(300)), task("OPEN_LOOTCASE", 2, training(1, 5)), task("CHAR_LVL_UP", 10, rank_up(1, 2)),
-                task("CHAR_RANK_UP", 1, cash(600)), task("CHAR_LVL_UP", 15, gold(10))], gold(20)),
+                task("CHAR_LVL_UP", 3, cash(120)), task("OPEN_LOOTCASE", 2, training(1, 5)), task("CHAR_LVL_UP", 10, rank_up(1, 2)),
+                task("CHAR_RANK_UP", 1, cash(240)), task("CHAR_LVL_UP", 15, gold(2))], gold(5)),
             collection("k_COLLECTION_ROAD", 2, [
-                wins(3, cash(400), mode=MODES.STORY_MODE), task("EPISODE_COMPLETION", 1, training(2, 2)), wins(8, cash(600), mode=MODES.STORY_MODE),
-                task("EPISODE_COMPLETION", 2, rank_up(1, 2)), task("EPISODE_COMPLETION", 3, gold(15))], gold(25))],
-            gold(50), item("GACHA", 1, CASES.MAIN_EVENT)),
+                wins(3, cash(160), mode=MODES.STORY_MODE), task("EPISODE_COMPLETION", 1, training(2, 2)), wins(8, cash(240), mode=MODES.STORY_MODE),
+                task("EPISODE_COMPLETION", 2, rank_up(1, 2)), task("EPISODE_COMPLETION", 3, gold(3))], gold(6))],
+            gold(12), item("GACHA", 1, CASES.MAIN_EVENT)),
         triumph("k_TRIUMPH_CONTENDER", [
             collection("k_COLLECTION_FINISHER", 4, [
-                wins(3, cash(500), finish=FINISH.PIN_DOWN), wins(2, cash(600), finish=FINISH.SUBMISSION_TAPOUT), action("PARRY_SUCCESS", 10, training(2, 3)),
-                task("PERFORM_SPECIALS", 40, gold(10)), wins(10, gold(15), finish=FINISH.PIN_DOWN)], gold(30)),
+                wins(3, cash(200), finish=FINISH.PIN_DOWN), wins(2, cash(240), finish=FINISH.SUBMISSION_TAPOUT), action("PARRY_SUCCESS", 10, training(2, 3)),
+                task("PERFORM_SPECIALS", 40, gold(2)), wins(10, gold(3), finish=FINISH.PIN_DOWN)], gold(8)),
             collection("k_COLLECTION_SHOWTIME", 5, [
-                action("TAUNT_SUCCESS", 10, cash(500)), task("PERFORM_SPECIALS", 10, cash(600), flag=True), action("DODGE_SUCCESS", 15, training(2, 3)),
-                action("TAUNT_SUCCESS", 30, gold(10)), wins(15, gold(15))], gold(30)),
+                action("TAUNT_SUCCESS", 10, cash(200)), task("PERFORM_SPECIALS", 10, cash(240), flag=True), action("DODGE_SUCCESS", 15, training(2, 3)),
+                action("TAUNT_SUCCESS", 30, gold(2)), wins(15, gold(3))], gold(8)),
             collection("k_COLLECTION_EVENTS", 6, [
-                wins(3, cash(600), mode=MODES.PVE_EVENT), task("EPISODE_COMPLETION", 1, training(2, 3), mode=MODES.PVE_EVENT), wins(8, cash(900), mode=MODES.PVE_EVENT),
-                task("USE_ITEM", 3, gold(10), category=CATEGORY.BOOSTS, numbers=(-1, -1)), task("EPISODE_COMPLETION", 3, gold(15), mode=MODES.PVE_EVENT)], gold(30))],
-            gold(75), item("GACHA", 2, CASES.MAIN_EVENT)),
+                wins(3, cash(240), mode=MODES.PVE_EVENT), task("EPISODE_COMPLETION", 1, training(2, 3), mode=MODES.PVE_EVENT), wins(8, cash(360), mode=MODES.PVE_EVENT),
+                task("USE_ITEM", 3, gold(2), category=CATEGORY.BOOSTS, numbers=(-1, -1)), task("EPISODE_COMPLETION", 3, gold(3), mode=MODES.PVE_EVENT)], gold(8))],
+            gold(15), item("GACHA", 1, CASES.MAIN_EVENT)),
         triumph("k_TRIUMPH_CHAMPION", [
             collection("k_COLLECTION_STARS", 8, [
-                wins(5, cash(1000), rarity=RARITY.STAR_3), task("CHAR_LVL_UP", 15, training(3, 2), rarity=RARITY.STAR_3), task("CHAR_RANK_UP", 2, gold(15)),
-                task("OPEN_LOOTCASE", 15, rank_up(2, 2, "ADVANCED")), wins(15, gold(25), rarity=RARITY.STAR_3)], gold(50)),
+                wins(5, cash(400), rarity=RARITY.STAR_3), task("CHAR_LVL_UP", 15, training(3, 2), rarity=RARITY.STAR_3), task("CHAR_RANK_UP", 2, gold(3)),
+                task("OPEN_LOOTCASE", 15, rank_up(2, 2, "ADVANCED")), wins(15, gold(6), rarity=RARITY.STAR_3)], gold(12)),
             collection("k_COLLECTION_LEGEND", 10, [
-                task("EPISODE_COMPLETION", 5, cash(1200)), task("PERFORM_SPECIALS", 100, training(3, 2)), wins(25, gold(20)),
-                action("PIN_BREAK_SUCCESS", 10, rank_up(2, 2, "ADVANCED")), wins(50, gold(40))], gold(60)),
+                task("EPISODE_COMPLETION", 5, cash(480)), task("PERFORM_SPECIALS", 100, training(3, 2)), wins(25, gold(5)),
+                action("PIN_BREAK_SUCCESS", 10, rank_up(2, 2, "ADVANCED")), wins(50, gold(10))], gold(15)),
             collection("k_COLLECTION_FORTUNE", 12, [
-                task("USE_ITEM", 10000, gold(15), category=CATEGORY.CURRENCY, numbers=(1, -1)), task("OPEN_LOOTCASE", 10, cash(1500)),
-                task("USE_ITEM", 5, gold(15), category=CATEGORY.BOOSTS, numbers=(-1, -1)), task("CHAR_LVL_UP", 40, training(3, 4)),
-                task("USE_ITEM", 30000, gold(40), category=CATEGORY.CURRENCY, numbers=(1, -1))], gold(60))],
-            gold(150), item("GACHA", 5, CASES.MAIN_EVENT))])
+                task("USE_ITEM", 10000, gold(3), category=CATEGORY.CURRENCY, numbers=(1, -1)), task("OPEN_LOOTCASE", 10, cash(600)),
+                task("USE_ITEM", 5, gold(3), category=CATEGORY.BOOSTS, numbers=(-1, -1)), task("CHAR_LVL_UP", 40, training(3, 4)),
+                task("USE_ITEM", 30000, gold(10), category=CATEGORY.CURRENCY, numbers=(1, -1))], gold(15))],
+            gold(30), item("GACHA", 2, CASES.MAIN_EVENT))])
 
 
 def achievements():
     """Those of which the roster has enough. A kind's levels are five types in a row, as AchivementManager.cpp counts them."""
     text = (ROOT / "src/modes/quests/AchivementManager.cpp").read_text()
     families = re.findall(r'\{"(\w+)", Counts::', text)
-    gold = (5, 10, 20, 35, 50)
+    gold = (1, 2, 3, 5, 8)
     owned, maxed = (1, 2, 4, 6, 8), (1, 2, 3, 5, 8)
     steps = {"StoryAccomplish": (1, 3, 6, 12, 24), "SomethingSpecial": (10, 50, 200, 500, 1500), "Starman": (3, 4, 5, 6, 8),
              "ThreesACrowd": owned, "FiveStarOwnLvl": owned, "OneToWatch": maxed, "ThirdGeneration": maxed, "MaxFiveStarLvl": maxed, "PowerUp": (1, 5, 15, 40, 100)}

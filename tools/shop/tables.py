@@ -243,8 +243,8 @@ def loot_cases():
         timed("HOURLY", 3600, small, 80), timed("DAILY", 86400, daily, 70), case("MAIN_EVENT", on_sale, 60),
         of_shards("STORY_SHARDS", "Gold", 50), *(of_shards(name, currency, place, HideInMenu=True) for name, currency, place in (
             ("EVENT_SHARDS", "Gold", 40), ("VERSUS_SHARDS", "MatchChips", 30), ("ALLIANCE_SHARDS", "Respect", 20), ("PREMIUM_SHARDS", "Gold", 10))),
-        of_tasks("DAILY_QUEST_SHARDS1", 69, 800, 8, 3), of_tasks("DAILY_QUEST_SHARDS2", 68, 1200, 12, 3), of_tasks("DAILY_QUEST_SHARDS3", 67, 2000, 20, 5),
-        of_tasks("RANDOM1068", 66, 1500, 15, 3)])
+        of_tasks("DAILY_QUEST_SHARDS1", 69, 300, 3, 3), of_tasks("DAILY_QUEST_SHARDS2", 68, 450, 4, 3), of_tasks("DAILY_QUEST_SHARDS3", 67, 700, 6, 5),
+        of_tasks("RANDOM1068", 66, 500, 5, 3)])
 
 
 # Rewards --------------------------------------------------------------------------------------------------------------
@@ -319,7 +319,7 @@ def from_modes():
                      for stars, number in RARITY.items() if 0 <= number < RARITY.MAX] for name in CLASSES}
     write("OverDriveRewards/OverDriveRewards", **{f"m_CharRarityRwds{name.capitalize()}": copies[name] for name in CLASSES},
           **{f"m_TeamSystemRwds{end}": [{"m_ItemList": items}] * 2 for end, items in (  # for each of the two shows that compete
-              ("", [money("Gold", 30), item("GACHA", 2, CASES.MAIN_EVENT)]), ("_Participate", [money("Cash", 500), training(1, 5)]), ("_Lose", [money("Gold", 15)]))})
+              ("", [money("Gold", 8), item("GACHA", 1, CASES.MAIN_EVENT)]), ("_Participate", [money("Cash", 200), training(1, 3)]), ("_Lose", [money("Gold", 4)]))})
 
 
 # The store ------------------------------------------------------------------------------------------------------------

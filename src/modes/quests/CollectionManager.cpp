@@ -79,6 +79,18 @@ void CollectionManager::Begin()
 {
     Make();
     m_listening = QuestCallbackManager::OnHappening.Connect([this](const Happening& happening) { Count(happening); });
+    m_levels = XpLevels::OnLevelsGained.Connect([this](int from, int to) { OnLevels(from, to); });
+}
+
+/// Some have opened by it.
+void CollectionManager::OnLevels(int from, int to)
+{
+    for (const Triumph& triumph : Triumphs)
+        for (const CollectionDefination& collection : triumph.TriumphDefn.m_CollnDefn)
+            if (from < collection.m_UnlockLevel && collection.m_UnlockLevel <= to)
+                PanelNotification::AddMessage(collection.m_strCollnID, Texts::Get("k_COLLECTION_UNLOCKED"),
+                                              Texts::Get(collection.m_strCollnID));
+    OnChanged();
 }
 
 // --- What the player does

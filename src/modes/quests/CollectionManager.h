@@ -99,6 +99,7 @@ private:
     void Count(const Happening& happening);
     void Complete(TaskCollection& collection);
     static void Give(const std::vector<RewardItem>& rewards, const std::string& title);
+    void OnLevels(int from, int to);
 
-    Connection m_listening;
+    Connection m_listening, m_levels;
 };

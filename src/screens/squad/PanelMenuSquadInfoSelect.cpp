@@ -5,6 +5,7 @@
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
+#include "modes/quests/QuestCallbackManager.h"
 #include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
 #include "player/Training.h"
@@ -77,6 +78,9 @@ void PanelMenuSquadInfoSelect::ShowTab()
     constexpr const char* explained = "MANGER_NEW_BADGE";
     using enum eSquadMenuState;
     const bool isOfWrestlers = _squadMenuState == SUPERSTAR;
+    if (!isOfWrestlers)
+        QuestCallbackManager::VisitSection(_squadMenuState == MANAGER ? eQuestVisitSectionType::MANAGER_TAB
+                                                                      : eQuestVisitSectionType::TALENT_TREE);
     tabs->Highlight(static_cast<int>(_squadMenuState));
     widgetStage->SetActive(isOfWrestlers);
     objSuperstar->SetActive(isOfWrestlers);

@@ -18,7 +18,7 @@ struct NotificationMessage
     int Priority = 0;      // higher ones first
 };
 
-// At rest: those who leave messages, and pictures beside the words, for rewards and for what others have won.
+// At rest: pictures beside the words, for rewards and for what others have won.
 class PanelNotification : public PanelBase
 {
 public:

@@ -48,14 +48,14 @@ TEST_F(LongAims, ACollectionIsWorkedThroughTaskByTask)
     TaskCollection& again = *CollectionManager::Current().ActiveCollection();
     Do(win);
     EXPECT_EQ(again.TaskCompletedCount(), 1);
-    EXPECT_EQ(Player().m_wallet.Cash(), 300);
+    EXPECT_EQ(Player().m_wallet.Cash(), 120);
     Do({.type = PERFORM_ACTION, .amount = 10, .kind = static_cast<int>(eTaskAction::BLOCK_SUCCESS)});
     Do({.type = PERFORM_SPECIALS, .amount = 10});
     Do({.type = PERFORM_ACTION, .amount = 50, .kind = static_cast<int>(eTaskAction::STRIKES_SUCCESS)});
     for (int i = 0; i < 5; ++i) Do(win);
     EXPECT_TRUE(again.IsDone());
     EXPECT_FALSE(CollectionManager::Current().ActiveCollection());
-    EXPECT_EQ(Gold(), 10 + 20) << "of the last task, and of the whole";
+    EXPECT_EQ(Gold(), 2 + 5) << "of the last task, and of the whole";
     EXPECT_FALSE(CollectionManager::Current().ActivateCollection(again));
 }
 
@@ -140,10 +140,10 @@ TEST_F(QuestsOfEvents, PayForPointsAsTheyCome)
     const auto quests = Quests().GetAllValidQuests(eQuestType::NONE);
     ASSERT_EQ(quests.size(), 2u);
     for (int i = 0; i < 3; ++i) Do({.type = FIGHT_WIN_FIGHT_TYPE});
-    EXPECT_EQ(Gold(), 5) << "60 points are more than 50";
+    EXPECT_EQ(Gold(), 1) << "60 points are more than 50";
     EXPECT_TRUE(Quests().GetAllValidQuests(eQuestType::CHALLENGES_SINGLE_OBJ_QUEST).empty()) << "he isn't that far";
     for (int i = 0; i < 4; ++i) Do({.type = FIGHT_WIN_FIGHT_TYPE});
-    EXPECT_EQ(Gold(), 5 + 15 + 10) << "single aims are paid at once";
+    EXPECT_EQ(Gold(), 1 + 3 + 2) << "single aims are paid at once";
 }
 
 TEST_F(QuestsOfEvents, AskForThePlayersShow)
@@ -173,7 +173,7 @@ TEST_F(QuestsOfEvents, ASeasonOpensDayByDayAndLosesNothing)
     const int64_t before = Player().m_wallet.Cash();
     EXPECT_EQ(Quests().Claim(*season, 0).size(), 1u);
     EXPECT_TRUE(Quests().Claim(*season, 0).empty());
-    EXPECT_EQ(Player().m_wallet.Cash(), before + 200);
+    EXPECT_EQ(Player().m_wallet.Cash(), before + 100);
     now += day;
     Do({.type = PERFORM_SPECIALS, .amount = 5});
     EXPECT_TRUE(season->quest->m_QuestTasks[1].CanClaim());
