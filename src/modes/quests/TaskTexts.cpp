@@ -65,20 +65,20 @@ std::string WhereText(const TaskRules& rules, const TaskDefinition& task)
     return where.Text();
 }
 
-/// "1 star Torvel superstar Titan of the class Brawler": what is asked for of him.
+/// "Titan (1 star)", "wrestlers (Torvel, Brawler)": what is asked for of him.
 std::string WhoText(const TaskRules& rules, const TaskDefinition& task)
 {
-    Words who;
-    const auto character = Asked(task, rules.character, eCharacterNames::None);
-    const auto rarity = Asked<eRarity>(task, rules.rarity);
-    const auto show = Asked<eShowType>(task, rules.show);
-    if (rarity) who << GameTexts::GetRarityName(*rarity);
-    if (show) who << GameTexts::GetShowTypeName(*show);
-    if (show || (rarity && !character)) who << Texts::Get("k_QUEST_TEXT_SUPERSTAR");
-    if (character) who << GameTexts::GetCharacterName(*character);
+    std::vector<std::string> kinds;
+    if (const auto rarity = Asked<eRarity>(task, rules.rarity)) kinds.push_back(GameTexts::GetRarityName(*rarity));
+    if (const auto show = Asked<eShowType>(task, rules.show)) kinds.push_back(GameTexts::GetShowTypeName(*show));
     if (const auto color = Asked(task, rules.color, eCharacterColors::TRANSPERENT))
-        who << Texts::Format(character || rarity || show ? "k_QUEST_TEXT_OF_CLASS" : "k_QUEST_TEXT_CHARCLASS",
-                             GameTexts::GetClassName(*color));
+        kinds.push_back(GameTexts::GetClassName(*color));
+    const auto character = Asked(task, rules.character, eCharacterNames::None);
+    Words who;
+    if (character) who << GameTexts::GetCharacterName(*character);
+    if (kinds.empty()) return who.Text();
+    if (!character) who << Texts::Get("k_QUEST_TEXT_SUPERSTAR");
+    who << Texts::Format("k_QUEST_TEXT_OF_CLASS", Text::Join(kinds, ", "));
     return who.Text();
 }
 
