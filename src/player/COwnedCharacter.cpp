@@ -219,9 +219,10 @@ void COwnedCharacter::ActivateFreeAgentMaterial()
 {
     CharacterDetails& him = *m_character;
     if (him.m_iCountAppliedFreeAgent < 1) return;
-    him.m_FreeAgentActiveTimeStamp = 0;
+    him.m_FreeAgentActiveTimeStamp = him.m_FreeAgentDeactiveTimeStamp = 0;
     him.m_IsFreeAgentTypeActive = true;
     him.m_FreeAgentActivatedTimeStamp = GameManager::TimeInSeconds();
+    UpdateFreeAgentTime();
 }
 
 void COwnedCharacter::CalculateAllTimeStamp()
@@ -253,8 +254,9 @@ void COwnedCharacter::UpdateFreeAgentTime()
     if (him.m_FreeAgentActivatedTimeStamp > GameManager::TimeInSeconds()) { // the clock was ahead
         him.m_FreeAgentActivatedTimeStamp = GameManager::TimeInSeconds();
         him.m_FreeAgentActiveTimeStamp = him.m_FreeAgentDeactiveTimeStamp = 0;
-        CalculateAllTimeStamp();
     }
+    const bool isUnknown = him.m_FreeAgentActiveTimeStamp == 0 && him.m_FreeAgentDeactiveTimeStamp == 0;
+    if (isUnknown) CalculateAllTimeStamp(); // he has just begun, or the game has
     int64_t& end = him.m_IsFreeAgentTypeActive ? him.m_FreeAgentActiveTimeStamp : him.m_FreeAgentDeactiveTimeStamp;
     him.m_FreeAgentTimeRemaining = std::max<int64_t>(end - GameManager::TimeInSeconds(), 0);
     if (him.m_FreeAgentTimeRemaining > 0) return;

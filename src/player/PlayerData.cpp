@@ -212,6 +212,7 @@ void PlayerData::UpdateAllCoolDownsTimer()
     for (const auto& [key, owned] : m_ownedCharacters) {
         owned->UpdateCoolDownTimer();
         owned->UpdateAllianceCoolDownTimer();
+        if (owned->m_character->m_iCountAppliedFreeAgent > 0) owned->UpdateFreeAgentTime();
     }
 }
 

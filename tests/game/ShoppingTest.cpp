@@ -1,18 +1,12 @@
 // What a player buys, opens and claims, on the disk.
 #include "shop/Shopping.h"
-#include "engine/data/Files.h"
-#include "engine/data/KeptFiles.h"
 #include "engine/data/Storage.h"
 #include "engine/data/Text.h"
-#include "game/SavedPlayer.h"
-#include "player/calendars/QV_DailyReward.h"
-#include "player/inventory/PlayerInventory.h"
+#include "game/Shopper.h"
 #include "player/passes/VipPassManager.h"
 #include "player/rewards/LootOpening.h"
 #include "player/rewards/RewardAnalyser.h"
 #include "support/GameProcess.h"
-#include "support/TemporaryFolder.h"
-#include "ui/framework/UIManager.h"
 
 #include <fstream>
 #include <random>
@@ -31,28 +25,6 @@ bool Buys(const StoreDataItem& product)
     Till::Buy(product, 1, [&](bool answer) { isBought = answer; });
     return isBought;
 }
-
-/// A player who is loaded, with everything around him that a game gives him.
-class Shopper : public SavedPlayer
-{
-public:
-    Shopper()
-    {
-        EXPECT_TRUE(Load());
-        QV_DailyReward::Reload();
-        UIManager::SetInitializationComplete(true); // from here on he is saved
-    }
-    ~Shopper() { UIManager::SetInitializationComplete(false); }
-    PlayerData& Data() { return PlayerData::Current(); }
-    LootCases& Cases() { return Data().m_inventory->m_ItemsInventory.m_LootCases; }
-    std::string Packed()
-    {
-        GameManager::Manager<PlayerSaveData>()->Save(true, false, true);
-        Preferences::Save();
-        EXPECT_TRUE(KeptFiles::Finish());
-        return GameManager::Manager<PlayerSaveData>()->Data().Write();
-    }
-};
 
 }
 
@@ -123,21 +95,6 @@ TEST(ShoppingTrip, DISABLED_GoesOnForEver)
 /// tools/shop_proof asks for more rounds.
 TEST(ShoppingTrip, LosesNothingThatWasPaidForWhenItIsKilled)
 {
-    const char* asked = std::getenv("ROUNDS");
-    const int rounds = asked ? std::atoi(asked) : 6;
-    TemporaryFolder data;
-    std::mt19937 random(5);
-    auto starts = [&] { return Text::Split(Files::Read(data / "said").ValueOr(""), "\n").size() - 1; };
-    for (int round = 0; round <= rounds; ++round) {
-        GameProcess game("ShoppingTrip.DISABLED_GoesOnForEver", data.Path(), round % 2 ? "late" : "");
-        for (int i = 0; i < 6000 && starts() <= static_cast<size_t>(round); ++i)
-            std::this_thread::sleep_for(std::chrono::milliseconds(10));
-        ASSERT_EQ(starts(), static_cast<size_t>(round + 1)) << "it doesn't start any more";
-        if (round < rounds) std::this_thread::sleep_for(std::chrono::milliseconds(random() % 1200));
-        game.Kill();
-    }
-    std::vector<std::string> lines = Text::SplitWithoutEmpty(Files::Read(data / "said").ValueOr(""), "\n");
-    for (const std::string& line : lines) EXPECT_TRUE(line.starts_with("whole")) << line;
-    std::printf("%d kills; at last %s (gold earned, gold spent, cases opened, cases held)\n", rounds,
-                lines.back().c_str());
+    // gold earned, gold spent, cases opened, cases held
+    Shopper::KillAgainAndAgain("ShoppingTrip.DISABLED_GoesOnForEver");
 }

@@ -2,6 +2,7 @@
 #include "engine/base/EnumTable.h"
 #include "engine/ui/Widgets.h"
 #include "game/GameManager.h"
+#include "game/SavedPlayer.h"
 #include "game/StartedGame.h"
 #include "items/kinds/eCharOutFitIDs.h"
 #include "items/kinds/eMgrContractMatTier.h"
@@ -18,7 +19,9 @@
 #include "screens/squad/PanelMenuSquadInfoSelect.h"
 #include "screens/squad/PanelPopUpAbility.h"
 #include "screens/squad/details/PanelMenuSquadInfoDetails.h"
+#include "screens/squad/details/PanelMenuSquadInfoItemObject.h"
 #include "screens/squad/details/PanelMenuSquadInfoOutfitObject.h"
+#include "screens/squad/details/PanelPopupItemUse.h"
 #include "screens/squad/details/PanelPopupOutfitUse.h"
 #include "screens/squad/managers/PanelMenuMgrInfoDetails.h"
 #include "screens/squad/managers/PanelSquadManagers.h"
@@ -27,6 +30,7 @@
 #include "screens/squad/talents/PanelTalentTree.h"
 #include "screens/squad/upgrades/PanelSquadTraining.h"
 #include "screens/store/PanelPopupStoreItemInfo.h"
+#include "support/PadPlayer.h"
 #include "support/UiPlayer.h"
 #include "ui/framework/PanelMenuSubNavigationObject.h"
 #include "ui/framework/PanelPopupYesNo.h"
@@ -84,6 +88,7 @@ TEST_F(Squads, PutOutfitsOnAndOff)
     Give(eItemCategory::CHAR_OUTFIT, static_cast<int>(eCharOutFitIDs::TitanCrimson), 0);
     PanelMenuSquadInfoDetails& details = OpenDetails();
     details.tabs->At(static_cast<int>(eSquadDetailsState::OUTFITS)).OnButton_Select();
+    UiPlayer::RunSeconds(0.2f);
     for (size_t look : {1, 0, 1}) {
         const auto looks = details.Object().GetAllInChildren<PanelMenuSquadInfoOutfitObject>();
         ASSERT_GE(looks.size(), 2u);
@@ -280,4 +285,183 @@ TEST_F(Squads, TellWhatEverybodyCanDo)
         UiPlayer::Click(*popup, "buttonClose");
         UiPlayer::RunSeconds(0.5f);
     }
+}
+
+TEST_F(Squads, TellWhatSomebodyIsAndDoes)
+{
+    StartGame();
+    PanelMenuSquadInfoDetails& details = OpenDetails();
+    for (const char* button : {"buttonMoves", "buttonTags", "buttonSynergy", "buttonAbilities"}) {
+        UiPlayer::Click(details, button);
+        UiPlayer::RunSeconds(0.5f);
+        UiPlayer::Picture(button);
+        ASSERT_TRUE(PopupManager::GetInstance()->GetPopupActive()) << button;
+        PopupManager::GetInstance()->AttemptClosePopup();
+        UiPlayer::RunSeconds(0.5f);
+    }
+}
+
+TEST_F(Squads, PromoteWhoeverHasLearnedAll)
+{
+    StartGame();
+    PlayerData::Current().m_wallet.AttemptCredit(eCurrency::Cash, 100'000, "");
+    GiveWeights(50);
+    for (const ItemInfo& material : Training::MaterialsOf(Titan()))
+        Give(material.Item, material.Subtype1, material.Subtype2, material.Quantity);
+    PanelSquadTraining& training = *OpenDetails().panelRightUpgrade;
+    const PanelMenuSquadInfo& squad = *Scenes::FindComponent<PanelMenuSquadInfo>();
+    for (int press = 0; press < 20 && Titan().m_currentRank == 0; ++press) {
+        UiPlayer::Picture("promote_" + std::to_string(press));
+        UiPlayer::Click(training, "buttonUpgrade");
+        UiPlayer::RunSeconds(1.5f); // what he uses flies to him first
+        for (int i = 0; i < 20 && squad.State() != eSquadInfoState::DETAILS; ++i) {
+            UIManager::GetInstance()->OnInput_Back();
+            UiPlayer::RunSeconds(0.5f);
+        }
+        UiPlayer::RunSeconds(0.5f);
+    }
+    EXPECT_EQ(Titan().m_currentRank, 1);
+    UiPlayer::Picture("promoted");
+}
+
+TEST_F(Squads, UseWhatLastsForever)
+{
+    StartGame();
+    using enum eItemCategory;
+    const int rarity = static_cast<int>(eRarity::STAR_3);
+    Give(CHARACTERS, static_cast<int>(eCharacterNames::Baker), rarity);
+    const CharacterDetails& baker =
+        *PlayerData::Current().GetOwnedCharacterDetails(eCharacterNames::Baker, eRarity::STAR_3);
+    const int color = static_cast<int>(baker.m_characterColors);
+    Give(OVERDRIVE_MATERIAL, rarity, color);
+    for (eItemCategory skill : {SKILL_MATERIAL_SMASH, SKILL_MATERIAL_STEAL}) Give(skill, rarity, color);
+    Give(FREE_AGENT, 0, 0);
+    PanelMenuSquadInfo::ShowSquad(baker.Info());
+    UiPlayer::RunSeconds(1.0f);
+    auto& details = *Scenes::FindComponent<PanelMenuSquadInfoDetails>();
+    details.tabs->At(static_cast<int>(eSquadDetailsState::ITEMS)).OnButton_Select();
+    UiPlayer::RunSeconds(0.3f);
+    UiPlayer::Picture("items");
+    int number = 0;
+    for (auto* item : details.Object().GetAllInChildren<PanelMenuSquadInfoItemObject>()) {
+        const std::string picture = "item" + std::to_string(++number);
+        item->OnButton_Select();
+        UiPlayer::RunSeconds(0.5f);
+        UiPlayer::Picture(picture);
+        auto popup = PopupManager::GetInstance()->GetPopup<PanelPopupItemUse>();
+        ASSERT_TRUE(popup);
+        if (!popup->objValid->IsActive()) {
+            PopupManager::GetInstance()->AttemptClosePopup();
+            UiPlayer::RunSeconds(0.5f);
+            continue;
+        }
+        popup->OnButton_UseItem();
+        UiPlayer::RunSeconds(2.5f);
+        UiPlayer::Picture(picture + "_used");
+        for (int i = 0; i < 20 && !details.IsActive(); ++i) {
+            UIManager::GetInstance()->OnInput_Back();
+            UiPlayer::RunSeconds(0.5f);
+        }
+    }
+    UiPlayer::Picture("items_used");
+    EXPECT_EQ(baker.m_OverDriveLevel, 1);
+    EXPECT_EQ(baker.m_iCountAppliedStealSkill, 1);
+    EXPECT_TRUE(baker.m_IsFreeAgentTypeActive);
+}
+
+TEST_F(Squads, AskForGoldWhereCashIsOneShort)
+{
+    StartGame();
+    GiveWeights(1);
+    PlayerWallet& wallet = PlayerData::Current().m_wallet;
+    const int price = Training::PriceOf(Training(Titan()).Suggested());
+    wallet.AttemptCredit(eCurrency::Cash, price - 1 - static_cast<int>(wallet.Cash()), "");
+    const int64_t gold = wallet.Gold();
+    PanelSquadTraining& training = *OpenDetails().panelRightUpgrade;
+    for (const char* answer : {"buttonClose", "objButtonPositive"}) {
+        EXPECT_EQ(Titan().m_currentXp, 0);
+        UiPlayer::Click(training, "buttonUpgrade");
+        UiPlayer::RunSeconds(0.5f);
+        UiPlayer::Picture("one_short");
+        auto question = PopupManager::GetInstance()->GetPopup<PanelPopupYesNo>();
+        ASSERT_TRUE(question);
+        UiPlayer::Click(*question, answer);
+        UiPlayer::RunSeconds(0.5f);
+    }
+    EXPECT_GT(Titan().m_currentXp + Titan().m_currentLevel, 0);
+    EXPECT_EQ(wallet.Gold(), gold - 1);
+    EXPECT_EQ(wallet.Cash(), 0);
+    EXPECT_TRUE(Training(Titan()).All().empty());
+}
+
+TEST_F(Squads, ObeyAGamepad)
+{
+    StartGame();
+    PadPlayer player;
+    PanelMenuSquadInfoSelect& list = OpenList();
+    const PanelMenuSquadInfo& squad = *Scenes::FindComponent<PanelMenuSquadInfo>();
+    player.Click(Cards(list)[1]->Object());
+    EXPECT_TRUE(Cards(list)[1]->spriteSelected->IsEnabled());
+    player.Click(UiPlayer::Find(list, "buttonDetails"));
+    UiPlayer::RunSeconds(0.5f);
+    ASSERT_EQ(squad.State(), eSquadInfoState::DETAILS);
+    auto& details = *Scenes::FindComponent<PanelMenuSquadInfoDetails>();
+    player.Click(details.tabs->At(static_cast<int>(eSquadDetailsState::OUTFITS)).Object());
+    EXPECT_EQ(details.State(), eSquadDetailsState::OUTFITS);
+    player.Press("buttonEast"); // back
+    UiPlayer::RunSeconds(0.5f);
+    EXPECT_EQ(squad.State(), eSquadInfoState::SELECT);
+    player.Press("buttonEast");
+    UiPlayer::RunSeconds(0.5f);
+    EXPECT_EQ(UIManager::GetStateMenu(), UIManager::MenuState::HOME);
+    Input::RemoveAll();
+}
+
+/// The times are those of the processor's work, without drawing.
+TEST_F(Squads, ScrollSmoothlyHoweverManyThereAre)
+{
+    constexpr int many = 200;
+    constexpr double patience = 4.0; // with machines that are slow or busy
+    StartGame();
+    Warehouse& warehouse = *GameManager::Manager<Warehouse>();
+    CharMasterCollection& all = warehouse.m_CharMasterCollection;
+    std::vector<CharacterDefinition> models, definitions;
+    for (const auto& [key, character] : all.CharacterDictionary()) models.push_back(*character);
+    for (int i = 0; i < many; ++i) {
+        definitions.push_back(models[static_cast<size_t>(i) % models.size()]);
+        definitions.back().m_eNames = static_cast<eCharacterNames>(i + 2);
+    }
+    all.SetDefinitions(std::move(definitions));
+    all.InitializeData(warehouse.m_CharRankConfigCollection, warehouse.m_synergyCollection);
+    for (const auto& [key, character] : all.CharacterDictionary())
+        if (static_cast<int>(key.characterNames) % 2)
+            PlayerData::Current().AddedCharactersToOwnedList(key.characterNames, key.rarity, 1, "");
+
+    double longest = 0.0, total = 0.0;
+    int frames = 0;
+    const auto watch = [&](int count) {
+        for (int i = 0; i < count; ++i, ++frames) {
+            const double begun = SavedPlayer::WorkSeconds();
+            UiPlayer::RunFrames();
+            const double took = SavedPlayer::WorkSeconds() - begun;
+            longest = std::max(longest, took);
+            total += took;
+        }
+    };
+    PanelMenuSquadInfoSelect& list = OpenList();
+    UiPlayer::Picture("many");
+    watch(60);
+    for (int notch = 0; notch < 40; ++notch) {
+        UiPlayer::TurnWheel(list.gridSquad->Object(), notch < 30 ? -3.0f : 3.0f);
+        watch(5);
+    }
+    UiPlayer::Picture("many_scrolled");
+    auto& filter = *list.Object().GetInChildren<PanelMenuFilterObject>(true);
+    UiPlayer::Click(filter, "widgetFilter");
+    for (auto* button : filter.Object().GetAllInChildren<PanelMenuFilterTypeObject>()) {
+        button->OnButton_Select();
+        watch(5);
+    }
+    std::printf("a frame takes %.2f ms, the longest %.2f ms\n", total / frames * 1000.0, longest * 1000.0);
+    EXPECT_LT(longest, 0.012 * patience);
 }

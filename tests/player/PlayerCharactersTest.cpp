@@ -180,6 +180,19 @@ TEST_F(Characters, AFreeAgentIsActiveForATimeAndThenIdle)
     EXPECT_EQ(owned->m_character->m_FreeAgentActivatedTimeStamp, -1);
 }
 
+TEST_F(Characters, StayFreeAgentsWhenTheGameStartsAnew)
+{
+    auto owned = Player().GetOwnedCharacter(titan, eRarity::STAR_1);
+    ASSERT_TRUE(owned->ApplyFreeAgent());
+    m_now += 600.0;
+    auto loaded = COwnedCharacter::Make(titan, eRarity::STAR_1);
+    ASSERT_TRUE(loaded->LoadData(owned->Pack()));
+    loaded->UpdateFreeAgentTime();
+    EXPECT_TRUE(loaded->m_character->m_IsFreeAgentTypeActive);
+    EXPECT_EQ(loaded->m_character->m_FreeAgentTimeRemaining,
+              GameVariables::Instance().m_FreeAgentConfigData.FreeAgentActiveTimeDurationInSecs - 600);
+}
+
 TEST_F(Characters, AreShownToOthersInTheProfile)
 {
     Player().AddedCharactersToOwnedList(titan, eRarity::STAR_1, 1, "");

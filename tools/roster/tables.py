@@ -3,6 +3,7 @@
 
     tools/roster/tables.py
 """
+import json
 import sys
 from pathlib import Path
 
@@ -52,6 +53,23 @@ def sequence(deeds, kind, seconds, strength):
     }
 
 
+# What wrestlers are known for, by what it is about: the texts k_TAG_1 and on
+TAGS = {"ERA": ["OLD", "NEW"], "FACTION": ["EARTH", "SKY"], "SPECIALIST": ["STRIKE", "CHARGE", "SPECIAL", "SIGNATURE", "SUBMISSION"],
+        "WRESTLING_STYLE": ["Heavy", "Light"]}
+TAG_CATEGORIES = Enum("roster/master/SuperStarTags.h", "eTagCategory")
+
+
+def tags_of(wrestler):
+    own = {"OLD" if wrestler["number"] < 10 else "NEW", "EARTH" if wrestler["weight"] > 190 else "SKY", wrestler["best"], wrestler["stance"]}
+    return [number for number, tag in enumerate(sum(TAGS.values(), []), 1) if tag in own]
+
+
+def tags():
+    numbers = iter(range(1, 231))
+    record = {"tagDict": [{"tag": next(numbers), "category": TAG_CATEGORIES[category]} for category, names in TAGS.items() for _ in names]}
+    (ROOT / "content/02_PlayerData/SuperStarTags.json").write_text(json.dumps(record, indent=1) + "\n")
+
+
 def character(name, stars):
     wrestler = WRESTLERS[name]
     health = wrestler["health"]
@@ -73,7 +91,7 @@ def character(name, stars):
         "m_SigMoveAbility1": {"abilityName": ABILITY.HEALTH_BLEED, "abilityMove": signature},
         **({"m_AdvanceAbilityData": [sequence(*wrestler["sequence"])]} if "sequence" in wrestler else {}),
         "m_SynergyList": [{"m_eSynergyID": number_of(synergy)} for synergy in wrestler.get("synergies", [])],
-        "m_IsAuthority": wrestler.get("authority", False),
+        "m_IsAuthority": wrestler.get("authority", False), "m_characterTagList": tags_of(wrestler),
     }
 
 
@@ -234,6 +252,7 @@ def class_bonus():
 
 def main():
     characters()
+    tags()
     synergies()
     ladders()
     talents()

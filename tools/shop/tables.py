@@ -326,7 +326,7 @@ def from_modes():
 APPLICATION = "com.quovanegames.kravix."
 DAY = 86400
 FAR_END = 4102444800  # 2100
-HOME_SCREEN = 2
+HOME_SCREEN, CHARACTER_RANKUP = 2, 9  # where offers are made
 
 
 def product(key, text, currency, price, quantity, what, **more):
@@ -398,12 +398,16 @@ def store():
     (TABLES / "Basket").mkdir(exist_ok=True)
     write("Basket/basket_collection", m_BasketCollection=[
         {"m_eBasketCollectionType": 0, "m_BItemIDs": [APPLICATION + "item_bundle.bundle_1", APPLICATION + "cash_chest"]}])
+    # Once for each class: to whoever leaves a wrestler who could be promoted, had he the things for it.
+    promotion = product("promotion", "k_PACK_PROMOTION", "GOLD", 6, 6, ("CHAR_RANKUP_MATERIAL", TIERS.TIER_1, RANK_UP.BASIC))
+    promotions = [{"m_OfferId": 10 + place, "m_OfferPlacement": CHARACTER_RANKUP, "m_Rarity": RARITY.STAR_1, "m_StarSuperstarClass": COLORS[name],
+                   "m_DurationHrs": 24, "m_maxLifeTimeCount": 1, "m_lstStoreDataItem": [promotion]} for place, name in enumerate(CLASSES)]
     # For three days after a level, in which everybody can earn as much. He is told once; then the home screen lists them.
     write("Offers/ingame_offer_data", m_IngameOfferItemList=[
         {"m_OfferId": number, "m_OfferPlacement": HOME_SCREEN, "m_minLevel": level, "m_DurationHrs": 72, "m_maxLifeTimeCount": 1, "m_SessionFreq": 1000,
          "m_lstStoreDataItem": [product(f"item_bundle.bundle_{number + 1}", f"k_PACK_LEVEL_{number}", "GOLD", price, 1,
                                         ("ITEM_BUNDLE", BUNDLES[f"BUNDLE_{number + 1}"]), m_PurchaseLimitCount=1)]}
-        for number, (level, price) in enumerate(((3, 12), (6, 15), (10, 20)), 1)])
+        for number, (level, price) in enumerate(((3, 12), (6, 15), (10, 20)), 1)] + promotions)
     (DATA / "pricing_tool_data/pricing_data_android.txt").write_text(
         '{\n "Items": [\n' + ",\n".join("  " + row(one) for one in prices) + "\n ]\n}\n")
     write("StoreData/incrementalpricing", m_PriceTierLst=[{"TierName": "DEARER", "isMultiplier": True, "priceList": [1.5, 2, 3]}])

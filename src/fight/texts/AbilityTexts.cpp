@@ -293,3 +293,16 @@ std::string GameTexts::GetGameplayPowerAbilityTriggerDesc(const AbilityView& vie
     return Texts::Format(key, GetGameplayAbilityChance(std::clamp(ability.Probability(), 0.0f, 100.0f), true),
                          Colored(ability, GetPowerAbilityName(view.character.m_eNames)), TriggerOf(ability));
 }
+
+std::string GameTexts::GetPowerAbilityTrigger(const AbilityBase& ability)
+{
+    const eAbilityPowerTriggerType kind = ability.m_eAbilityPowerTriggerType;
+    const bool isOpponents = kind == eAbilityPowerTriggerType::oppTRIGGER;
+    if (kind != eAbilityPowerTriggerType::TRIGGER && !isOpponents)
+        return Texts::Format("k_ABILITY_POWER_TRIGGER_DESC",
+                             "[40FF80]" + Texts::Get("k_ABILITY_POWER_T_" + EnumText(kind)) + "[-]");
+    const std::string deed =
+        GetGameplayAbilityTriggerName(ability.m_eAbilityPowerSpecificTriggerType, isOpponents, eMyButton::NONE);
+    return Texts::Format("k_ABILITY_POWER_SPECIFIC_DESC", GetGameplayAbilityChance(ability.Probability(), true),
+                         Colored(ability, deed));
+}

@@ -44,6 +44,8 @@ std::string GetGameplayAbilityTriggerName(eAbilityTriggerType trigger, bool onOp
 std::string GetGameplayAbilityTriggerDesc(const AbilityView& view);
 std::string GetSignatureMoveAbilityTriggerDesc(const AbilityView& view, eMyButton move, bool triggerDuring);
 std::string GetGameplayPowerAbilityTriggerDesc(const AbilityView& view);
+/// What a power ability grows with.
+std::string GetPowerAbilityTrigger(const AbilityBase& ability);
 
 // --- What it does
 

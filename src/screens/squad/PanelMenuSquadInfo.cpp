@@ -145,6 +145,7 @@ void PanelMenuSquadInfo::OnSquadInfoBack()
     if (_state == LEVELUP) return panelLevelUp->OnButton_Skip();
     if (_state == UNLOCK) return panelUnlock->OnButton_Skip();
     if (_state == SELECT && panelSelect->CloseFilter()) return;
+    if (_state == DETAILS && panelDetails->GetActive() && panelDetails->AttemptOffer()) return;
     const UIManager::MenuState from = std::exchange(_stateMenu, UIManager::MenuState::NULL_);
     if (from != UIManager::MenuState::NULL_ && from != UIManager::MenuState::HOME) {
         UIManager::OnMenuUITransitionEvent(from);

@@ -14,13 +14,18 @@
 #include "screens/squad/PanelPopupAbilityObject.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
 
+#include <algorithm>
+
 LISTED_COMPONENT(PanelPopUpAbility);
 
 void PanelPopUpAbility::Describe(Fields& f)
 {
     PopUpBase::Describe(f);
-    MEMBERS(f, labelTitle, spriteClass, labelInfo, labelClassMove, scrollAbilities, tableContent, labelDynamic,
-            labelManager, labelAbilities, gridDynamicAbilities, gridManagerAbilities, gridAbilities);
+    MEMBERS(f, labelTitle, spriteClass, labelInfo, labelClassMove, barRank, labelRank, scrollAbilities, tableContent,
+            objEmpty, labelDynamic, labelManager, labelAdvanceAbility, labelSignature, labelPassive, labelMove,
+            labelAbilities, labelStolenAbilities, labelLocked);
+    MEMBERS(f, gridDynamicAbilities, gridManagerAbilities, gridAdvanceAbility, gridSignatureAbilities,
+            gridPassiveAbilities, gridMoveAbilities, gridAbilities, gridStolenAbilities, gridLockedAbilities);
 }
 
 void PanelPopUpAbility::ShowPopup(const CharacterDetails& details, bool isPlayer, const EpisodeNode* node)
@@ -38,41 +43,80 @@ void PanelPopUpAbility::LoadClass(const CharacterDetails& details)
     labelClassMove->SetText(
         Texts::Format("k_PREFERRED_MOVE_" + EnumText(details.m_PreferredMove),
                       GameTexts::GetGameplayAbilityValuePercent(details.GetPreferredMoveMultiplier(), true)));
+    const int rank = details.m_currentRank + 1, ranks = details.MaxRank() + 1;
+    labelRank->SetText(Texts::Format("k_SQUAD_RANK_OF", rank, ranks));
+    barRank->SetValue(static_cast<float>(rank) / static_cast<float>(std::max(ranks, 1)));
 }
 
-/// What comes after a sequence of events first, then what comes with signatures.
-static CharacterDetails::Abilities HisOwn(const CharacterDetails& details)
+using Abilities = CharacterDetails::Abilities;
+
+static Abilities Both(Abilities first, const Abilities& second)
 {
-    CharacterDetails::Abilities all;
-    std::ranges::copy_if(details.m_MyCharAdvAbilities, std::back_inserter(all), [](const Ptr<AbilityBase>& ability) {
-        return static_cast<const AdvanceAbility&>(*ability).IsFirst();
+    first.insert(first.end(), second.begin(), second.end());
+    return first;
+}
+static Abilities OnlyOne(const Ptr<AbilityBase>& ability) { return ability ? Abilities{ability} : Abilities(); }
+
+/// Those that come after a sequence of events, by where they are to be shown.
+static Abilities Designed(const CharacterDetails& details, eAbilitySection section)
+{
+    Abilities all;
+    std::ranges::copy_if(details.m_MyCharAdvAbilities, std::back_inserter(all), [&](const Ptr<AbilityBase>& ability) {
+        const auto& designed = static_cast<const AdvanceAbility&>(*ability);
+        return designed.IsFirst() && designed.Design().m_DisplaySection == section;
     });
-    std::ranges::copy(details.GetSigMoveAbilites_Revamp(), std::back_inserter(all));
-    std::ranges::copy(details.GetSharedAbilities_Revamp(), std::back_inserter(all));
+    return all;
+}
+
+static Abilities Stolen(const CharacterDetails& details)
+{
+    Abilities all;
+    std::ranges::copy_if(details.m_MyCharAbilities, std::back_inserter(all),
+                         [](const Ptr<AbilityBase>& ability) { return ability->isStolenAbility; });
     return all;
 }
 
 void PanelPopUpAbility::LoadAbilities(const CharacterDetails& details, bool isPlayer, const EpisodeNode* node)
 {
+    using enum eAbilitySection;
     std::vector<EnhancementData> enhancements;
     if (node) enhancements = node->Enhancements();
-    const auto list = [&](const CharacterDetails::Abilities& abilities, Label& title, Grid& grid) {
+    size_t total = 0;
+    const auto list = [&](const Abilities& abilities, Label& title, Grid& grid, bool isLocked = false) {
         auto rows = Templates::MakeMany<PanelPopupAbilityObject>("03_UI_Assets/Prefabs/Popup/PanelPopupAbilityObject",
                                                                  grid.Object(), abilities.size(), "Ability_{0:D2}");
-        for (size_t i = 0; i < rows.size(); ++i)
+        for (size_t i = 0; i < rows.size(); ++i) {
             rows[i]->EnableAbility({.ability = *abilities[i],
                                     .character = details,
                                     .isPlayer = isPlayer,
                                     .useSynergy = node != nullptr,
                                     .enhancements = enhancements});
+            if (isLocked || abilities[i]->isRemoved || abilities[i]->isDisabled) rows[i]->Lock();
+        }
         title.Object().SetActive(!rows.empty());
         grid.Object().SetActive(!rows.empty());
         grid.Reposition();
+        total += rows.size();
     };
-    const CharacterDetails::Abilities none;
+    const Abilities none;
     list(node ? details.GetDynamicAbilities_Revamp() : none, *labelDynamic, *gridDynamicAbilities);
     list(node ? details.GetManagerAbilities_Revamp() : none, *labelManager, *gridManagerAbilities);
-    list(HisOwn(details), *labelAbilities, *gridAbilities);
+    list(Designed(details, ADVANCE_ABILITY), *labelAdvanceAbility, *gridAdvanceAbility);
+    list(Both(Designed(details, POWER_ABILITY), OnlyOne(details.GetDefaultPowerAbility_Revamp())), *labelSignature,
+         *gridSignatureAbilities);
+    list(Both(Designed(details, SIGNATURE_MOVE_ABILITY), details.GetSigMoveAbilites_Revamp()), *labelMove,
+         *gridMoveAbilities);
+    list(Both(Designed(details, BASE_ABILITY), details.GetSharedAbilities_Revamp()), *labelAbilities, *gridAbilities);
+    list(Stolen(details), *labelStolenAbilities, *gridStolenAbilities);
+
+    // His first overdrive opens it.
+    const bool hasOverdrive = details.m_OverDriveLevel > 0;
+    const Abilities designed = Designed(details, PASSIVE_ABILITY);
+    const Abilities passive = designed.empty() ? OnlyOne(details.GetDefaultPassiveAbility_Revamp()) : designed;
+    list(hasOverdrive ? passive : none, *labelPassive, *gridPassiveAbilities);
+    list(!hasOverdrive && details.m_characterRarity > eRarity::STAR_1 ? passive : none, *labelLocked,
+         *gridLockedAbilities, true);
+    objEmpty->SetActive(total == 0);
     tableContent->Reposition();
     scrollAbilities->ResetPosition();
 }

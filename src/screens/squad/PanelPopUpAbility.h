@@ -1,5 +1,6 @@
-// What a wrestler can do that others can't: the moves in which he is at his best, and his abilities; before a fight
-// also what the fight and the team's manager give him. Opened with the template "PanelPopUpAbility".
+// What a wrestler can do that others can't: the moves in which he is at his best, and his abilities, by where he has
+// them from. Before a fight, that is also the fight and the team's manager. Opened with the template
+// "PanelPopUpAbility".
 #pragma once
 
 #include "ui/framework/PopUpBase.h"
@@ -8,6 +9,7 @@ class CharacterDetails;
 class EpisodeNode;
 class Grid;
 class Label;
+class ProgressBar;
 class ScrollView;
 class Sprite;
 class Table;
@@ -19,11 +21,16 @@ public:
     Ref<Sprite> spriteClass;
     Ref<Label> labelInfo;
     Ref<Label> labelClassMove;
+    Ref<ProgressBar> barRank;
+    Ref<Label> labelRank;
     Ref<ScrollView> scrollAbilities;
     Ref<Table> tableContent;
+    Ref<SceneObject> objEmpty; // for those who have none
     // Each with its title
-    Ref<Label> labelDynamic, labelManager, labelAbilities;
-    Ref<Grid> gridDynamicAbilities, gridManagerAbilities, gridAbilities;
+    Ref<Label> labelDynamic, labelManager, labelAdvanceAbility, labelSignature, labelPassive, labelMove, labelAbilities,
+        labelStolenAbilities, labelLocked;
+    Ref<Grid> gridDynamicAbilities, gridManagerAbilities, gridAdvanceAbility, gridSignatureAbilities,
+        gridPassiveAbilities, gridMoveAbilities, gridAbilities, gridStolenAbilities, gridLockedAbilities;
 
     void Describe(Fields& f) override;
     /// As he is by himself; with a node, as he will be in its fight on that side.

@@ -11,6 +11,8 @@ struct AbilityView;
 class PanelPopupAbilityObject : public Component
 {
 public:
+    Ref<SceneObject> objSecond; // of those that are two at once
+    Ref<Sprite> spriteSecondIcon, spriteSecondFill;
     Ref<Sprite> spriteIcon;
     Ref<Sprite> spriteFill;
     Ref<Sprite> spriteFrame;
@@ -20,8 +22,12 @@ public:
 
     void Describe(Fields& f) override;
     void EnableAbility(const AbilityView& view);
+    /// He has it, but not yet, or not now.
+    void Lock();
 
 private:
+    void EnablePowerAbility(const AbilityView& view);
+    void ShowSecond(const AbilityView& view, const AdvanceAbility& first);
     void EnableOrdinaryAbility(const AbilityView& view);
     void EnableSignatureMoveAbility(const AbilityView& view);
     void EnableAdvanceAbility(const AbilityView& view, const AdvanceAbility& ability);

@@ -4,7 +4,9 @@
 #include "screens/squad/PanelPopUpAbility.h"
 #include "screens/squad/details/PanelPopUpStats.h"
 #include "screens/squad/details/PanelPopupItemUse.h"
+#include "screens/squad/details/PanelPopupMoves.h"
 #include "screens/squad/details/PanelPopupOutfitUse.h"
+#include "screens/squad/details/PanelPopupTags.h"
 #include "screens/squad/managers/PanelPopUpManagerAbility.h"
 #include "screens/squad/managers/PanelPopUpManagerActionInfo.h"
 #include "screens/squad/talents/PanelPopupTalentProgression.h"
@@ -34,10 +36,9 @@ class SquadStrengths;
 class SquadSummary;
 class PanelSquadTraining;
 
-static void ShowAbilities()
+template <class Popup> static void ShowFirst()
 {
-    const auto& characters = Warehouse::Current().m_CharMasterCollection.CharacterDictionary();
-    Popups::Open<PanelPopUpAbility>(*characters.begin()->second);
+    Popups::Open<Popup>(*Warehouse::Current().m_CharMasterCollection.CharacterDictionary().begin()->second);
 }
 
 static const TeamManager& SomeManager()
@@ -64,7 +65,7 @@ void SquadScreens()
                                    SquadItems, SquadOutfits, SquadSummary, PanelSquadTraining>();
     ComponentTypes::RegisterListed<PanelPopTalentStats, PanelPopupAbilityObject, SquadStrengths>();
     MenuScreens::List<PanelMenuSquadInfo>({.state = UIManager::MenuState::SQUAD, .isMadeWithMenu = true});
-    Popups::List<PanelPopUpAbility>(ShowAbilities);
+    Popups::List<PanelPopUpAbility>(ShowFirst<PanelPopUpAbility>);
     Popups::List<PanelPopUpStats>([] {
         const auto& characters = Warehouse::Current().m_CharMasterCollection.CharacterDictionary();
         Popups::Open<PanelPopUpStats>(*characters.begin()->second, "Health");
@@ -74,9 +75,11 @@ void SquadScreens()
         Popups::Open<PanelPopupOutfitUse>(
             PanelPopupOutfitUse::Look{.title = "Crimson", .info = "For title matches.", .icon = "TitanCrimson"});
     });
-    ComponentTypes::RegisterListed<PanelManagerActionInfoObject, PanelMenuMgrInfoDetails, PanelMenuTierObject,
-                                   PanelSquadManagerObject, PanelTalentNodeObject, PanelTalentTree,
-                                   PanelSquadManagers>();
+    ComponentTypes::RegisterListed<PanelManagerActionInfoObject, PanelPopupMovesObject, PanelPopupTagsObject,
+                                   PanelMenuMgrInfoDetails, PanelMenuTierObject, PanelSquadManagerObject,
+                                   PanelTalentNodeObject, PanelTalentTree, PanelSquadManagers>();
+    Popups::List<PanelPopupMoves>(ShowFirst<PanelPopupMoves>);
+    Popups::List<PanelPopupTags>(ShowFirst<PanelPopupTags>);
     Popups::List<PanelPopUpManagerAbility>([] { Popups::Open<PanelPopUpManagerAbility>(SomeManager()); });
     Popups::List<PanelPopUpManagerActionInfo>([] { Popups::Open<PanelPopUpManagerActionInfo>(SomeManager()); });
     Popups::List<PanelPopupTalentProgression>(

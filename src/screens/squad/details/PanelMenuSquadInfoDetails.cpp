@@ -1,15 +1,19 @@
 #include "screens/squad/details/PanelMenuSquadInfoDetails.h"
 
+#include "core/balancing/GameVariables.h"
 #include "engine/base/Fields.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
+#include "player/Training.h"
 #include "player/inventory/PlayerInventory.h"
 #include "player/save/PlayerSaveData.h"
 #include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
 #include "screens/squad/PanelPopUpAbility.h"
+#include "screens/squad/details/PanelPopupMoves.h"
+#include "screens/squad/details/PanelPopupTags.h"
 #include "screens/squad/details/SquadItems.h"
 #include "screens/squad/details/SquadOutfits.h"
 #include "screens/squad/details/SquadSummary.h"
@@ -17,6 +21,7 @@
 #include "screens/store/PanelPopupStoreItemInfo.h"
 #include "screens/team/PanelPopupSynergy.h"
 #include "shop/StoreDataManager.h"
+#include "shop/offers/OfferManager.h"
 #include "shop/offers/UnownedCharacterOffers.h"
 #include "ui/framework/PanelMenuSubNavigationObject.h"
 #include "ui/framework/Popups.h"
@@ -32,9 +37,10 @@ void PanelMenuSquadInfoDetails::Describe(Fields& f)
     MEMBERS(f, widgetCharacter, ButtonScrollLeft, ButtonScrollRight, tabs, summary, panelRightUpgrade, panelRightItems,
             panelRightOutfits, objUnowned, UnownedOfferBtnObj);
     MEMBERS(f, &PanelMenuSquadInfoDetails::OnLeftButton_Scroll, &PanelMenuSquadInfoDetails::onRightButton_Scroll,
-            &PanelMenuSquadInfoDetails::OnButton_Abilities, &PanelMenuSquadInfoDetails::OnButton_Synergy,
+            &PanelMenuSquadInfoDetails::OnButton_Abilities, &PanelMenuSquadInfoDetails::OnButton_Moves,
+            &PanelMenuSquadInfoDetails::OnButton_Synergy, &PanelMenuSquadInfoDetails::OnButton_Tags,
             &PanelMenuSquadInfoDetails::OnButton_UnownedSuperStarOffer);
-    SKIPPED(f, celebrate, ScrollZaruveroze, _character, _characterOwned, _state);
+    SKIPPED(f, celebrate, ScrollZaruveroze, _character, _characterOwned, OfferShown, _state);
 }
 
 void PanelMenuSquadInfoDetails::InitializePanel()
@@ -65,6 +71,7 @@ void PanelMenuSquadInfoDetails::ShowScrollButtons(bool areShown)
 
 void PanelMenuSquadInfoDetails::PrepareEnablePanel(bool)
 {
+    OfferShown = false;
     Refresh();
     sinceFilled.Add(PlayerSaveData::OnChanged, this, [this](eSave) {
         RefreshBadges();
@@ -125,6 +132,8 @@ void PanelMenuSquadInfoDetails::ShowTraining()
 // --- What else there is to know
 
 void PanelMenuSquadInfoDetails::OnButton_Abilities() { Popups::Open<PanelPopUpAbility>(*_character); }
+void PanelMenuSquadInfoDetails::OnButton_Moves() { Popups::Open<PanelPopupMoves>(*_character); }
+void PanelMenuSquadInfoDetails::OnButton_Tags() { Popups::Open<PanelPopupTags>(*_character); }
 void PanelMenuSquadInfoDetails::OnButton_Synergy() { Popups::Open<PanelPopupSynergy>(*_character); }
 
 const StoreDataItem* PanelMenuSquadInfoDetails::Offer() const
@@ -138,4 +147,35 @@ const StoreDataItem* PanelMenuSquadInfoDetails::Offer() const
 void PanelMenuSquadInfoDetails::OnButton_UnownedSuperStarOffer()
 {
     if (const StoreDataItem* offer = Offer()) Popups::Open<PanelPopupStoreItemInfo>(*offer);
+}
+
+// --- Offers
+
+static bool LacksOverdrive(const CharacterDetails& him)
+{
+    const auto has = [&](eCharacterColors color) {
+        return PlayerData::Current().m_inventory->m_ItemsInventory.Count({eItemCategory::OVERDRIVE_MATERIAL,
+                                                                          static_cast<int>(him.m_characterRarity),
+                                                                          static_cast<int>(color)}) > 0;
+    };
+    return him.m_characterRarity > eRarity::STAR_1 &&
+           him.GetAppliedODMats() < GameVariables::Instance().CharData.MAX_OVERDRIVE_ITEM_COUNT &&
+           !has(eCharacterColors::TRANSPERENT) && !has(him.m_characterColors);
+}
+
+bool PanelMenuSquadInfoDetails::AttemptOffer()
+{
+    if (!_characterOwned || std::exchange(OfferShown, true)) return false;
+    OfferMoment moment{.rarity = static_cast<int>(_character->m_characterRarity),
+                       .color = static_cast<int>(_character->m_characterColors),
+                       .rank = _character->m_currentRank + 2}; // the next one, counted from 1
+    const Training training(*_character);
+    if (_state == eSquadDetailsState::UPGRADE && training.Needed() == 0 && training.Missing()) {
+        moment.placement = eIngameOfferPlacement::CHARACTER_RANKUP;
+    } else if (_state == eSquadDetailsState::ITEMS && LacksOverdrive(*_character)) {
+        moment.placement = eIngameOfferPlacement::CHARACTER_OVERDRIVE;
+    } else {
+        return false;
+    }
+    return OfferManager::Instance().AttemptOffer(moment, "");
 }

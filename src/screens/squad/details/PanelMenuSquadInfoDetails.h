@@ -48,11 +48,15 @@ public:
     SquadInfo Who() const;
     bool CharacterOwned() const { return _characterOwned; }
     eSquadDetailsState State() const { return _state; }
+    /// Of what he is stuck for want of, as the player leaves him; once each time that he is shown.
+    bool AttemptOffer();
 
     void OnLeftButton_Scroll() { ScrollZaruveroze(-1); }
     void onRightButton_Scroll() { ScrollZaruveroze(+1); }
     void OnButton_Abilities();
+    void OnButton_Moves();
     void OnButton_Synergy();
+    void OnButton_Tags();
     void OnButton_UnownedSuperStarOffer();
 
 protected:
@@ -69,5 +73,6 @@ private:
     /// The player's own, or a copy of somebody's whom he lacks: previews are written into it.
     std::shared_ptr<CharacterDetails> _character;
     bool _characterOwned = false;
+    bool OfferShown = false;
     eSquadDetailsState _state = eSquadDetailsState::UPGRADE; // kept from one wrestler to the next
 };

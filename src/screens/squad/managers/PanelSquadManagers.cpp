@@ -45,6 +45,9 @@ void PanelSquadManagers::Fill()
             ShowChosen();
         };
     }
+    const auto width = static_cast<float>(gridManager->Object().Parent()->Get<Widget>()->Width());
+    const float cardWidth = gridManager->cellWidth * gridManager->Object().LocalScale().x;
+    gridManager->maxPerLine = std::max(static_cast<int>(width / cardWidth), 1);
     gridManager->Reposition();
     if (m_chosen == eTeamManagerName::NONE && !all.empty()) m_chosen = all.front();
     ShowChosen();

@@ -88,6 +88,8 @@ void PanelSquadTraining::ShowUnits()
         std::max(static_cast<int>(static_cast<float>(scrollLevelUp->Object().Parent()->Get<Widget>()->Width()) /
                                   gridLevelUp->cellWidth),
                  1);
+    const float columns = static_cast<float>(gridLevelUp->maxPerLine - 1);
+    gridLevelUp->Object().SetLocalPosition({-gridLevelUp->cellWidth * columns / 2.0f, 0.0f, 0.0f});
     gridLevelUp->Reposition();
     scrollLevelUp->ResetPosition();
     const bool isTraining = tabs->Highlighted() == TAB_LEVELUP && toggleSmartSelect->IsOn();

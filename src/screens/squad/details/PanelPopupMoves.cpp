@@ -1,0 +1,113 @@
+#include "screens/squad/details/PanelPopupMoves.h"
+
+#include "core/audio/AudioManager.h"
+#include "core/balancing/GameVariables.h"
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+#include "fight/cards/Card.h"
+#include "fight/cards/Deck.h"
+#include "fight/cards/PlayerDeck.h"
+#include "fight/hud/PanelGameSpecialObject.h"
+#include "fight/texts/AbilityTexts.h"
+#include "items/kinds/ePreferredMove.h"
+#include "roster/CharacterDetails.h"
+#include "roster/Warehouse.h"
+#include "ui/shared/cards/PanelMenuSquadObject.h"
+
+#include <algorithm>
+
+LISTED_COMPONENT(PanelPopupMoves);
+LISTED_COMPONENT(PanelPopupMovesObject);
+
+void PanelPopupMoves::Describe(Fields& f)
+{
+    PopUpBase::Describe(f);
+    MEMBERS(f, labelTitle, labelPreferred, scrollMoves, tableMoves, labelSuper, labelSignature, labelTandem,
+            labelSpecial, gridSuper, gridSignature, gridTandem, gridSpecial);
+}
+void PanelPopupMovesObject::Describe(Fields& f)
+{
+    Component::Describe(f);
+    MEMBERS(f, spriteIcon, textureCharacter, labelName, labelDamage);
+}
+
+void PanelPopupMoves::ShowPopup(const CharacterDetails& details)
+{
+    using enum eCardTier;
+    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
+    labelTitle->SetText(details.GetNameDisplay());
+    labelPreferred->SetText(
+        Texts::Format("k_PREFERRED_MOVE_" + EnumText(details.m_PreferredMove),
+                      GameTexts::GetGameplayAbilityValuePercent(details.GetPreferredMoveMultiplier(), true)));
+    Heap heap;
+    const Ptr<Deck> deck = PlayerDeck::GetDeckForKey(heap, details);
+    const auto list = [&](Label& title, Grid& grid, const std::function<bool(const Card&)>& belongs) {
+        std::vector<const Card*> cards;
+        for (const auto& [key, card] : deck->m_cardDict)
+            if (card->isSpecial() && card->m_isMatchSpecificMove == eMatchType::NONE && belongs(*card))
+                cards.push_back(card.Get());
+        std::ranges::stable_sort(cards, {}, [&](const Card* card) { return card->GetDamage(false, false, details); });
+        const auto rows = Templates::MakeMany<PanelPopupMovesObject>("03_UI_Assets/Prefabs/Popup/PanelPopupMovesObject",
+                                                                     grid.Object(), cards.size(), "Move_{0:D2}");
+        for (size_t i = 0; i < rows.size(); ++i) rows[i]->EnableMove(details, *cards[i]);
+        title.Object().SetActive(!rows.empty());
+        grid.Object().SetActive(!rows.empty());
+        grid.Reposition();
+    };
+    const auto alone = [](eCardTier tier) {
+        return [tier](const Card& card) { return card.m_specialTier == tier && !card.m_isTandemTagMove; };
+    };
+    list(*labelSuper, *gridSuper, alone(SP_SUPER));
+    list(*labelSignature, *gridSignature, alone(SP_SIGNATURE));
+    list(*labelTandem, *gridTandem,
+         [](const Card& card) { return card.m_isTandemTagMove && card.m_specialTier != TAG_TRANSITION; });
+    list(*labelSpecial, *gridSpecial,
+         [&](const Card& card) { return alone(SP_CHARGE)(card) || alone(SP_SHARED)(card); });
+    tableMoves->Reposition();
+    scrollMoves->ResetPosition();
+}
+
+/// Whether he does more damage with it than others.
+static bool GetPreferredMove(ePreferredMove move, const Card& card)
+{
+    const auto isAlone = [&](eCardTier tier) { return card.m_specialTier == tier && !card.m_isTandemTagMove; };
+    switch (move) {
+    case ePreferredMove::ALL:
+        return true;
+    case ePreferredMove::CHARGE:
+        return card.m_specialTier == eCardTier::SP_CHARGE;
+    case ePreferredMove::SPECIAL:
+        return isAlone(eCardTier::SP_SHARED);
+    case ePreferredMove::SIGNATURE:
+        return isAlone(eCardTier::SP_SIGNATURE);
+    case ePreferredMove::SUBMISSION:
+        return card.m_isSubmission && !card.m_loopDamageMove;
+    case ePreferredMove::NODQ:
+        return card.m_isWeaponMove;
+    default:
+        return false;
+    }
+}
+
+void PanelPopupMovesObject::EnableMove(const CharacterDetails& details, const Card& card)
+{
+    const CharacterDetails* partner =
+        card.m_isTandemTagMove && !card.m_teamMate.empty()
+            ? Warehouse::Current().m_CharMasterCollection.GetCharacterOfLowestRarity(card.m_teamMate.front(), false)
+            : nullptr;
+    spriteIcon->SetEnabled(!partner);
+    spriteIcon->SetSpriteName(PanelGameSpecialObject::GetIcon(card.m_icon));
+    textureCharacter->SetEnabled(partner != nullptr);
+    if (partner) textureCharacter->SetTexture(PanelMenuSquadObject::GetCharacterTexture(partner));
+    labelName->SetText(Texts::Get(card.m_name));
+    labelName->SetGradient(GetPreferredMove(details.m_PreferredMove, card));
+
+    float damage = card.GetDamage(false, false, details) * (details.m_Damage + details.m_MySynergyBoost.m_fDamage);
+    if (card.m_isSubmission && details.m_PreferredMove == ePreferredMove::SUBMISSION)
+        damage *= details.GetPreferredMoveMultiplier();
+    const int once = static_cast<int>(damage);
+    const int rounds = GameVariables::Instance().GameplayVariables.CIRCLE_COUNT + 1;
+    labelDamage->SetText(card.m_loopDamageMove ? Text::Format("{0} - {1}", once, once * rounds) : std::to_string(once));
+}

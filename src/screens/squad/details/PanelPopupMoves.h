@@ -1,0 +1,40 @@
+// A wrestler's special moves, the dearest kinds first, with the damage that each does in his hands. Those that he is
+// best at shine.
+#pragma once
+
+#include "ui/framework/PopUpBase.h"
+
+class Card;
+class CharacterDetails;
+class Grid;
+class Label;
+class Picture;
+class ScrollView;
+class Sprite;
+class Table;
+
+/// One of them.
+class PanelPopupMovesObject : public Component
+{
+public:
+    Ref<Sprite> spriteIcon;
+    Ref<Picture> textureCharacter; // the partner whom it takes, in place of the icon
+    Ref<Label> labelName, labelDamage;
+
+    void Describe(Fields& f) override;
+    void EnableMove(const CharacterDetails& details, const Card& card);
+};
+
+class PanelPopupMoves : public PopUpBase
+{
+public:
+    Ref<Label> labelTitle, labelPreferred;
+    Ref<ScrollView> scrollMoves;
+    Ref<Table> tableMoves;
+    // Each with its title
+    Ref<Label> labelSuper, labelSignature, labelTandem, labelSpecial;
+    Ref<Grid> gridSuper, gridSignature, gridTandem, gridSpecial;
+
+    void Describe(Fields& f) override;
+    void ShowPopup(const CharacterDetails& details);
+};

@@ -1,0 +1,50 @@
+#include "screens/squad/details/PanelPopupTags.h"
+
+#include "core/audio/AudioManager.h"
+#include "engine/base/Fields.h"
+#include "engine/data/Resources.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+#include "roster/CharacterDetails.h"
+#include "roster/master/SuperStarTags.h"
+
+#include <algorithm>
+
+LISTED_COMPONENT(PanelPopupTags);
+LISTED_COMPONENT(PanelPopupTagsObject);
+
+void PanelPopupTags::Describe(Fields& f)
+{
+    PopUpBase::Describe(f);
+    MEMBERS(f, objContent, objComingSoon);
+}
+void PanelPopupTagsObject::Describe(Fields& f)
+{
+    Component::Describe(f);
+    MEMBERS(f, labelCategory, labelTags);
+}
+
+void PanelPopupTags::ShowPopup(const CharacterDetails& details)
+{
+    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
+    const std::vector<eCharacterTag>& own = details.m_characterTagList;
+    const auto tags = Resources::Load<SuperStarTags>("02_PlayerData/SuperStarTags");
+    const bool hasTags = tags && !own.empty();
+    objComingSoon->SetActive(!hasTags);
+    if (!hasTags) return;
+    constexpr int count = static_cast<int>(eTagCategory::MAX) - 1;
+    const auto rows = Templates::MakeMany<PanelPopupTagsObject>("03_UI_Assets/Prefabs/Popup/PanelPopupTagsObject",
+                                                                objContent->Object(), count, "Category_{0}");
+    for (int i = 0; i < count; ++i) {
+        const auto category = static_cast<eTagCategory>(i + 1);
+        std::string names;
+        for (const TagCategoryMap& entry : tags->tagDict)
+            if (entry.category == category && std::ranges::count(own, entry.tag) > 0)
+                names += (names.empty() ? "#" : "  #") + Texts::Get("k_" + EnumText(entry.tag));
+        rows[static_cast<size_t>(i)]->labelCategory->SetText(Texts::Get("k_TAGS_CATEGORY_" + EnumText(category)));
+        rows[static_cast<size_t>(i)]->labelTags->SetText(names);
+        rows[static_cast<size_t>(i)]->Object().SetActive(!names.empty());
+    }
+    objContent->Reposition();
+}

@@ -1,0 +1,37 @@
+// A player who is loaded, with everything around him that a game gives him, and saved as he goes on. Whatever he pays
+// for must be his, however suddenly the game ends.
+#pragma once
+
+#include "engine/data/KeptFiles.h"
+#include "game/SavedPlayer.h"
+#include "player/calendars/QV_DailyReward.h"
+#include "player/inventory/PlayerInventory.h"
+#include "ui/framework/UIManager.h"
+
+#include <gtest/gtest.h>
+#include <string>
+
+class Shopper : public SavedPlayer
+{
+public:
+    Shopper()
+    {
+        EXPECT_TRUE(Load());
+        QV_DailyReward::Reload();
+        UIManager::SetInitializationComplete(true); // from here on he is saved
+    }
+    ~Shopper() { UIManager::SetInitializationComplete(false); }
+    PlayerData& Data() { return PlayerData::Current(); }
+    LootCases& Cases() { return Data().m_inventory->m_ItemsInventory.m_LootCases; }
+    std::string Packed()
+    {
+        GameManager::Manager<PlayerSaveData>()->Save(true, false, true);
+        Preferences::Save();
+        EXPECT_TRUE(KeptFiles::Finish());
+        return GameManager::Manager<PlayerSaveData>()->Data().Write();
+    }
+
+    /// Runs the test, which earns and pays for ever, as often as ROUNDS says, and kills it at random moments. Each of
+    /// its starts must add a line to the file "said", which begins with "whole" when nothing was half done.
+    static void KillAgainAndAgain(const std::string& test);
+};
