@@ -181,8 +181,8 @@ void PanelMenuSquadSelect::LoadTeam()
     }
     ShowManager(team);
     gridTeam->Reposition();
-    constexpr float places = 5.0f;
-    const float whole = UIManager::GetLowWidth() ? narrow : 1.0f;
+    constexpr float places = 5.0f, betweenButtons = 0.74f; // where there is hardly room for all of them
+    const float whole = UIManager::GetLowWidth() ? betweenButtons : 1.0f;
     gridTeam->Object().SetLocalScale(
         Vec3(whole * std::min(places / static_cast<float>(gridTeam->Children().size()), 1.0f)));
 }

@@ -175,7 +175,7 @@ bool MenuKeyboard::ScrollList(Vec2 way) const
 void MenuKeyboard::Show()
 {
     constexpr float around = 18.0f; // units
-    if (!Framed()) {
+    if (!Framed() || !IsInReach(*m_framed)) {
         if (m_picture) m_picture->SetActive(false);
         return;
     }
