@@ -134,8 +134,9 @@ void CollectionManager::Count(const Happening& happening)
     TaskCollection* collection = ActiveCollection();
     TaskBase* task = collection ? collection->ActiveTask() : nullptr;
     if (!task || !task->Count(happening)) return;
-    if (task->IsTaskCompleted()) Complete(*collection);
-    PlayerSaveData::MarkDirty(eSave::COLLECTION_SYS_DATA);
+    const bool isDone = task->IsTaskCompleted();
+    if (isDone) Complete(*collection);
+    QuestCallbackManager::KeepProgress(eSave::COLLECTION_SYS_DATA, isDone);
     OnChanged();
 }
 

@@ -4,6 +4,7 @@
 #include "game/GameManager.h"
 #include "game/RemoteSwitches.h"
 #include "items/tables/ItemTables.h"
+#include "modes/quests/QuestCallbackManager.h"
 #include "player/PlayerData.h"
 #include "player/calendars/TimedEventsManager.h"
 #include "player/inventory/PlayerInventory.h"
@@ -56,7 +57,7 @@ DailyQuestManager::DailyQuestManager()
     });
     m_progress = Quest::OnTaskProgressed.Connect([this](Quest& quest, TaskBase& task, int completions) {
         if (&quest != GetQuest(quest.m_eQuestType)) return;
-        PlayerSaveData::MarkDirty(SetOf(quest.m_eQuestType).section);
+        QuestCallbackManager::KeepProgress(SetOf(quest.m_eQuestType).section, completions > 0);
         if (completions > 0)
             PanelNotification::AddMessage(task.TaskDescription(), Texts::Get("k_TASK_DONE"), task.TaskDescription());
     });

@@ -3,6 +3,7 @@
 #include "determinism/services/DeterminismMode.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
+#include "fight/engine/KRN.h"
 #include "fight/episodes/FightBase.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/flow/ModeProgression.h"
@@ -13,6 +14,7 @@
 #include "modes/events/EventManager.h"
 #include "modes/story/StoryModeProgressionData.h"
 #include "player/COwnedCharacter.h"
+#include "player/save/PlayerSaveData.h"
 #include "roster/CharacterDetails.h"
 #include "roster/kinds/eAbilityTriggerType.h"
 #include "ui/framework/UIManager.h"
@@ -39,6 +41,17 @@ Happening InFight(eQuestTaskTypes type, const CharacterDetails* who = nullptr, d
 void Tell(const Happening& happening)
 {
     if (!DeterminismMode::IsResimulating()) QuestCallbackManager::OnHappening(happening);
+}
+
+/// Matches that the computer plays for whoever watches, and replays behind the results, are nobody's doing.
+bool IsForShow()
+{
+    return (KRN::MyLevelManager && KRN::MyLevelManager->m_isForShow) ||
+           UIManager::GetStateGame() == UIManager::GameState::RESULTS;
+}
+void TellOfFight(const Happening& happening)
+{
+    if (!IsForShow()) Tell(happening);
 }
 
 const CharacterDetails* InRing(const Ptr<TagTeam>& team)
@@ -97,12 +110,12 @@ QuestCallbackManager::QuestCallbackManager()
     auto on = [this](auto& event, auto handler) { m_listening.push_back(event.Connect(handler)); };
     on(LevelManager::OnMatchEnded, [](double, bool hasWon) { OnMatchEnded(hasWon); });
     on(HealthManager::OnDamageDone,
-       [](float damage, const CharacterDetails& who) { Tell(InFight(INFLICT_DAMAGE, &who, damage)); });
+       [](float damage, const CharacterDetails& who) { TellOfFight(InFight(INFLICT_DAMAGE, &who, damage)); });
     on(ControlsScript::OnSpecialDone, [](const CharacterDetails& who, eCardTier tier, bool hasTurnedRound) {
         Happening special = InFight(PERFORM_SPECIALS, &who);
         special.kind = static_cast<int>(tier);
         special.flag = hasTurnedRound;
-        Tell(special);
+        TellOfFight(special);
     });
     on(CharacterDetails::OnActionDone, OnActionDone);
     on(CharacterDetails::OnLevelUpFromTo, [](const CharacterDetails& who, int from, int to) {
@@ -129,6 +142,11 @@ QuestCallbackManager::QuestCallbackManager()
     on(UIManager::OnMenuUITransitionEvent, [](UIManager::MenuState screen) { VisitSection(SectionOf(screen)); });
 }
 
+void QuestCallbackManager::KeepProgress(eSave section, bool isDone)
+{
+    if (isDone || !KRN::MyLevelManager) PlayerSaveData::MarkDirty(section);
+}
+
 void QuestCallbackManager::VisitSection(eQuestVisitSectionType section)
 {
     if (section != eQuestVisitSectionType::NONE) Tell({.type = VISIT_SECTION, .kind = static_cast<int>(section)});
@@ -153,7 +171,7 @@ void QuestCallbackManager::OnActionDone(const CharacterDetails& who, eAbilityTri
 {
     Happening action = InFight(PERFORM_ACTION, &who);
     action.kind = static_cast<int>(ActionOf(trigger));
-    if (action.kind > 0) Tell(action);
+    if (action.kind > 0) TellOfFight(action);
 }
 
 void QuestCallbackManager::OnItem(const ItemId& item, int count, bool isEarned)

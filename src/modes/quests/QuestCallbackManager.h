@@ -12,6 +12,7 @@
 class Card;
 class EventData;
 enum class eAbilityTriggerType : int;
+enum class eSave : int;
 
 class QuestCallbackManager
 {
@@ -21,6 +22,8 @@ public:
     static inline auto& OnHappening = *new Event<const Happening&>;
     /// For places that are no screen of the menu.
     static void VisitSection(eQuestVisitSectionType section);
+    /// How far a task is. In a match that is written with its end, unless something is done: hits come fast.
+    static void KeepProgress(eSave section, bool isDone);
 
 private:
     static void OnMatchEnded(bool hasWon);

@@ -5,6 +5,7 @@
 #include "game/GameManager.h"
 #include "modes/events/EventManager.h"
 #include "modes/quests/PlayerTeamSystem.h"
+#include "modes/quests/QuestCallbackManager.h"
 #include "modes/quests/TaskRules.h"
 #include "player/PlayerData.h"
 #include "player/rewards/RewardAnalyser.h"
@@ -110,8 +111,11 @@ void QuestSystemManager::Finish(EventQuest& ended)
 std::vector<const QuestSystemManager::EventQuest*> QuestSystemManager::GetAllValidQuests(eQuestType type) const
 {
     std::vector<const EventQuest*> valid;
-    for (const auto& [league, quest] : m_quests)
-        if (quest.quest && quest.quest->m_eQuestType == type && IsRunning(*quest.event)) valid.push_back(&quest);
+    for (const auto& event : EventManager::Current().GetEvents(eGameMode::QUEST, QV_LeagueStatus::Started)) {
+        const auto known = m_quests.find(event->league->id);
+        if (known != m_quests.end() && known->second.quest && known->second.quest->m_eQuestType == type)
+            valid.push_back(&known->second);
+    }
     return valid;
 }
 
@@ -150,7 +154,7 @@ void QuestSystemManager::OnTaskProgressed(const Quest& quest, TaskBase& task, in
     const auto mine = std::ranges::find_if(m_quests, [&](const auto& it) { return it.second.quest.get() == &quest; });
     if (mine == m_quests.end()) return;
     const EventQuest& owner = mine->second;
-    PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA);
+    QuestCallbackManager::KeepProgress(eSave::EXISTING_EVENT_DATA, completions > 0);
     if (completions > 0) {
         PanelNotification::AddMessage(task.TaskDescription(), owner.event->league->name, task.TaskDescription());
         if (task.m_TaskDefn.m_RwdPoints > 0)

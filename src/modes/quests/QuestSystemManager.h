@@ -32,7 +32,7 @@ public:
     /// Once the save and the events are there, and with whatever changes there.
     void Update();
 
-    /// Those that run, of that kind.
+    /// Those of that kind that run, as the event manager orders them.
     std::vector<const EventQuest*> GetAllValidQuests(eQuestType type) const;
     /// Null while no season runs.
     const EventQuest* GetValidSeasonQuest() const;
