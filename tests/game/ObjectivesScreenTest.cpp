@@ -4,6 +4,7 @@
 #include "modes/quests/QuestCallbackManager.h"
 #include "modes/quests/QuestSystemManager.h"
 #include "player/PlayerData.h"
+#include "screens/boards/PanelPopupEventRewards.h"
 #include "screens/frame/PanelMenuPlayer.h"
 #include "screens/frame/PanelPopupItemReward.h"
 #include "screens/home/HomeGreetings.h"
@@ -61,6 +62,17 @@ TEST_F(ObjectivesScreen, PaysForADayOfTheSeason)
     EXPECT_EQ(PlayerData::Current().m_wallet.Cash(), before + 100);
     SeeReward();
     ShowTab(1, "quests");
+    constexpr size_t brawlWeek = 2; // behind two single aims
+    UiPlayer::Click(*screen->Object().GetAllInChildren<PanelMenuTaskObject>()[brawlWeek], "buttonRedirect");
+    UiPlayer::RunSeconds(1.0f);
+    UiPlayer::Picture("quest_prizes");
+    const auto prizes = PopupManager::GetInstance()->GetPopup<PanelPopupEventRewards>();
+    ASSERT_TRUE(prizes);
+    prizes->OnButton_Toggle();
+    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Picture("quest_places");
+    prizes->ClosePopup(true);
+    UiPlayer::RunSeconds(0.5f);
     ShowTab(2, "challenges");
     ShowTab(4, "achievements");
 }

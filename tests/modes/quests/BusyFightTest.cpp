@@ -11,6 +11,8 @@
 
 static thread_local size_t allocations = 0;
 
+// Sanitizers have their own ones.
+#if !__has_feature(address_sanitizer) && !__has_feature(thread_sanitizer)
 void* operator new(size_t size)
 {
     ++allocations;
@@ -19,6 +21,7 @@ void* operator new(size_t size)
 }
 void operator delete(void* memory) noexcept { std::free(memory); }
 void operator delete(void* memory, size_t) noexcept { std::free(memory); }
+#endif
 
 using BusyFight = OnePlayer;
 
