@@ -150,7 +150,6 @@ void Training::PayFor(int price, const std::string& what, std::function<void()> 
     const auto onPaid = [step = std::move(step), answer](bool isPaid) {
         if (isPaid) {
             step();
-            PlayerData::Current().SetTopCharacter(); // it may be him now
             PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
             PlayerSaveData::RefreshProfile();
             GameStatsEvents::RecordHighestRating();

@@ -3,8 +3,15 @@
 #include "engine/data/Text.h"
 #include "game/RemoteSwitches.h"
 #include "game/Shopper.h"
+#include "items/kinds/eCharOutFitIDs.h"
+#include "items/kinds/eMgrContractMatTier.h"
+#include "items/kinds/eTierType.h"
+#include "items/tables/ItemTables.h"
+#include "player/COwnedCharacter.h"
 #include "player/Training.h"
 #include "roster/CharacterDetails.h"
+#include "roster/kinds/eTalentType.h"
+#include "roster/managers/TeamManager.h"
 #include "support/GameProcess.h"
 
 #include <fstream>
@@ -48,6 +55,62 @@ void LiveOn(PlayerData& player)
 }
 
 }
+
+TEST(SavedSquad, IsAsStrongTheNextTime)
+{
+    const auto give = [](eItemCategory item, int type, int subType, int count) {
+        PlayerData::Current().m_inventory->m_ItemsInventory.Add({item, type, subType}, count);
+    };
+    const auto train = [](auto& who) {
+        Training(who).Train(Training(who).Suggested(), [](bool isPaid) { EXPECT_TRUE(isPaid); });
+    };
+    const auto describe = [](PlayerData& data) {
+        std::string all;
+        for (const auto& [key, owned] : data.m_ownedCharacters) {
+            CharacterDetails& he = *owned->m_character;
+            he.InitCharacterDetails(true); // as the game does once the player is loaded
+            owned->UpdateFreeAgentTime();
+            all += Text::Format("{0}: {1} health, {2} power, overdrive {3}, skills {4} {5}, free agent {6}, {7}\n", key,
+                                he.m_Health, he.m_Damage, he.m_OverDriveLevel, he.m_iCountAppliedSmashSkill,
+                                he.m_iCountAppliedStealSkill, he.m_IsFreeAgentTypeActive, he.GetCharacterPrefab(true));
+        }
+        const TeamManager& baron =
+            *data.m_ownedTeamManagers.GetOwnedTeamManager(eTeamManagerName::Baron)->m_TeamManager;
+        return all + Text::Format("Baron: {0} rating\n", baron.m_ManagerRating);
+    };
+    Shopper().Packed(); // the first run of a version is noted
+    std::string before, described;
+    {
+        Shopper player;
+        PlayerData& data = player.Data();
+        data.m_wallet.AttemptCredit(eCurrency::Cash, 100'000, "");
+        data.AddedCharactersToOwnedList(eCharacterNames::Titan, eRarity::STAR_1, 1, "");
+        data.AddedCharactersToOwnedList(eCharacterNames::Baker, eRarity::STAR_3, 1, "");
+        data.m_ownedTeamManagers.AddedTeamMangersToOwnedList(eTeamManagerName::Baron, 1);
+        give(eItemCategory::CHAR_LEVELUP_MATERIAL, static_cast<int>(eTierType::TIER_1), 0, 9);
+        give(eItemCategory::MGR_CONTRACT_MATERIAL, static_cast<int>(eMgrContractMatTier::CONTRACT_L), -1, 9);
+        train(Titan());
+        train(*data.m_ownedTeamManagers.GetOwnedTeamManager(eTeamManagerName::Baron)->m_TeamManager);
+        Titan().SetOutfit(
+            ItemTables::Current().m_CharOutfits.Find(&CharOutfit::m_eOutFitID, eCharOutFitIDs::TitanCrimson));
+        COwnedCharacter& baker = *data.GetOwnedCharacter(eCharacterNames::Baker, eRarity::STAR_3);
+        const eCharacterColors color = baker.m_character->m_characterColors;
+        EXPECT_TRUE(baker.ApplyOverDriveMat(eRarity::STAR_3, color));
+        EXPECT_TRUE(baker.ApplySmashingSkill(eRarity::STAR_3, color));
+        EXPECT_TRUE(baker.ApplyStealSkill(eRarity::STAR_3, color));
+        EXPECT_TRUE(baker.ApplyFreeAgent());
+        TalentTreeManager::Current().AddTalentPoints(2);
+        EXPECT_TRUE(TalentTreeManager::Current().UpgradeTalent(eTalentType::INCREASE_BASE_HEALTH, 0, 2));
+        described = describe(data);
+        before = player.Packed();
+    }
+    Shopper player;
+    EXPECT_EQ(describe(player.Data()), described);
+    EXPECT_EQ(player.Packed(), before);
+    std::printf("%s", described.c_str());
+}
+
+// --- Killed at any moment
 
 /// Says of each start whether what he has fits together: a sum of it lies in a number that nothing else uses.
 TEST(SavedSquad, DISABLED_TrainsForEver)

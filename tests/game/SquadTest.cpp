@@ -1,5 +1,6 @@
 // The squad as its player uses it: he looks at everybody, and makes them better.
 #include "engine/base/EnumTable.h"
+#include "engine/input/Keyboard.h"
 #include "engine/ui/Widgets.h"
 #include "game/GameManager.h"
 #include "game/SavedPlayer.h"
@@ -38,6 +39,7 @@
 #include "ui/framework/TabStrip.h"
 #include "ui/framework/UIGridWrap.h"
 #include "ui/framework/UIManager.h"
+#include "ui/framework/input/MenuKeyboard.h"
 #include "ui/shared/PanelMenuHomeCharacterObject.h"
 #include "ui/shared/PanelPopupInfoList.h"
 #include "ui/shared/cards/PanelMenuSquadListObject.h"
@@ -414,6 +416,58 @@ TEST_F(Squads, ObeyAGamepad)
     player.Press("buttonEast");
     UiPlayer::RunSeconds(0.5f);
     EXPECT_EQ(UIManager::GetStateMenu(), UIManager::MenuState::HOME);
+    Input::RemoveAll();
+}
+
+TEST_F(Squads, OfferOnceWhatSomebodyIsStuckFor)
+{
+    StartGame();
+    PlayerData::Current().m_wallet.AttemptCredit(eCurrency::Cash, 100'000, "");
+    GiveWeights(50);
+    Training(Titan()).Train(Training(Titan()).Suggested(), [](bool isPaid) { EXPECT_TRUE(isPaid); });
+    OpenDetails();
+    const PanelMenuSquadInfo& squad = *Scenes::FindComponent<PanelMenuSquadInfo>();
+    UIManager::GetInstance()->OnInput_Back();
+    UiPlayer::RunSeconds(1.0f);
+    UiPlayer::Picture("offer");
+    EXPECT_TRUE(PopupManager::GetInstance()->GetPopupActive());
+    EXPECT_EQ(squad.State(), eSquadInfoState::DETAILS);
+    PopupManager::GetInstance()->AttemptClosePopup();
+    UiPlayer::RunSeconds(0.5f);
+    UIManager::GetInstance()->OnInput_Back();
+    UiPlayer::RunSeconds(0.5f);
+    EXPECT_EQ(squad.State(), eSquadInfoState::SELECT);
+}
+
+TEST_F(Squads, ObeyTheKeyboard)
+{
+    StartGame();
+    Keyboard& keyboard = Input::Add<Keyboard>();
+    const auto press = [&](Key key) {
+        keyboard.Press(key);
+        UiPlayer::RunFrames();
+        keyboard.Release(key);
+        UiPlayer::RunSeconds(0.1f);
+    };
+    const auto choose = [&](const SceneObject& target) {
+        const MenuKeyboard& player = *MenuKeyboard::GetInstance();
+        for (int i = 0; i < 60 && !(player.Framed() && player.Framed()->IsBelow(target)); ++i) press(Key::Tab);
+        UiPlayer::Picture("framed_" + target.Name());
+        press(Key::Enter);
+        UiPlayer::RunSeconds(0.6f);
+    };
+    PanelMenuSquadInfoSelect& list = OpenList();
+    const PanelMenuSquadInfo& squad = *Scenes::FindComponent<PanelMenuSquadInfo>();
+    choose(Cards(list)[1]->Object());
+    EXPECT_TRUE(Cards(list)[1]->spriteSelected->IsEnabled());
+    choose(UiPlayer::Find(list, "buttonDetails"));
+    ASSERT_EQ(squad.State(), eSquadInfoState::DETAILS);
+    auto& details = *Scenes::FindComponent<PanelMenuSquadInfoDetails>();
+    choose(details.tabs->At(static_cast<int>(eSquadDetailsState::OUTFITS)).Object());
+    EXPECT_EQ(details.State(), eSquadDetailsState::OUTFITS);
+    press(Key::Escape);
+    UiPlayer::RunSeconds(0.5f);
+    EXPECT_EQ(squad.State(), eSquadInfoState::SELECT);
     Input::RemoveAll();
 }
 

@@ -36,8 +36,8 @@ void RegisterMenuStageTypes()
 
 void MenuStage::Describe(Fields& f)
 {
-    SKIPPED(f, m_sides, m_lockerRoom, m_fightStage, m_camera, m_view, m_pose, m_velocity, m_smoothing, m_time, m_shake,
-            m_shakeTime, m_listening);
+    SKIPPED(f, m_sides, m_lockerRoom, m_fightStage, m_camera, m_view, m_viewpoint, m_pose, m_velocity, m_smoothing,
+            m_time, m_shake, m_shakeTime, m_listening);
 }
 
 void MenuStage::Build()
@@ -206,7 +206,7 @@ void MenuStage::LetThemLook()
 
 // --- From where it is seen
 
-const MenuCamera* MenuStage::CameraOf(View view) const
+MenuCamera* MenuStage::CameraOf(View view) const
 {
     auto cameras = Object().GetAllInChildren<MenuCamera>();
     auto found = std::ranges::find(cameras, view, &MenuCamera::state);
@@ -215,20 +215,20 @@ const MenuCamera* MenuStage::CameraOf(View view) const
 
 MenuStage::Pose MenuStage::WantedPose() const
 {
-    const MenuCamera* camera = CameraOf(m_view);
-    return camera ? Pose{camera->From(), camera->at} : m_pose;
+    return m_viewpoint ? Pose{m_viewpoint->From(), m_viewpoint->at} : m_pose;
 }
 
 void MenuStage::OnCameraTransition(View view)
 {
     constexpr float fromIntro = 1.0f, fromUpgrade = 0.25f;
-    const MenuCamera* camera = CameraOf(view);
+    MenuCamera* camera = CameraOf(view);
     if (view == m_view || !camera) return;
     const float seconds = m_view == View::INTRO                                  ? fromIntro
                           : m_view == View::SQUAD_UPGRADE && view == View::SQUAD ? fromUpgrade
                                                                                  : camera->transitionTime;
     m_smoothing = m_view == View::NONE ? 0.0f : seconds / 3.0f; // it takes about three times as long to arrive
     m_view = view;
+    m_viewpoint = Ref(camera);
 }
 
 /// At full strength for the first half, then less and less.

@@ -57,7 +57,7 @@ private:
     void ShowBases();
     void LetThemLook();
 
-    const MenuCamera* CameraOf(View view) const;
+    MenuCamera* CameraOf(View view) const;
     Pose WantedPose() const;
     void OnCameraTransition(View view);
     Vec3 ShakeNow(float step);
@@ -67,6 +67,7 @@ private:
     Ref<FightStageController> m_fightStage;
     Ref<SceneObject> m_camera;
     View m_view = View::NONE;
+    Ref<MenuCamera> m_viewpoint; // of this view
     Pose m_pose, m_velocity;
     float m_smoothing = 0.0f; // seconds
     float m_time = 0.0f;

@@ -77,6 +77,9 @@ void PanelMenuSquadInfoDetails::PrepareEnablePanel(bool)
         RefreshBadges();
         if (_characterOwned) panelRightUpgrade->Refresh();
     });
+    sinceFilled.Add(OfferManager::OnOffer, this, [](const std::vector<StoreDataItem>& products, const std::string&) {
+        for (const StoreDataItem& product : products) Popups::Open<PanelPopupStoreItemInfo>(product);
+    });
 }
 
 void PanelMenuSquadInfoDetails::Refresh()
