@@ -152,11 +152,12 @@ void CollectionManager::Complete(TaskCollection& collection)
     TaskBase& task = *collection.ActiveTask();
     task.m_IsTaskRwdBasicClaimed = true;
     collection.GoOn();
+    const bool isLast = !collection.ActiveTask(); // by now: what it gives may count for the next one
+    if (isLast) collection.State = eCollnState::REWARDED;
     const std::string name = Texts::Get(collection.m_CollnDefn.m_strCollnID);
     PanelNotification::AddMessage(task.TaskDescription(), name, task.TaskDescription());
     Give(task.m_TaskDefn.m_BasicRwds, name);
-    if (collection.ActiveTask()) return;
-    collection.State = eCollnState::REWARDED;
+    if (!isLast) return;
     Give(collection.m_CollnDefn.m_CompletionRwds.m_ItemList, Texts::Format("k_COLLECTION_DONE", name));
     for (Triumph& triumph : Triumphs) {
         if (triumph.IsRewarded || !std::ranges::all_of(triumph.Collections, &TaskCollection::IsDone)) continue;

@@ -8,6 +8,7 @@
 #include "modes/quests/QuestCallbackManager.h"
 #include "modes/quests/TaskRules.h"
 #include "player/PlayerData.h"
+#include "player/inventory/PlayerInventory.h"
 #include "player/rewards/RewardAnalyser.h"
 #include "player/save/PlayerSaveData.h"
 #include "services/logging/GameLog.h"
@@ -28,7 +29,8 @@ QuestSystemManager::QuestSystemManager()
 {
     m_added = EventManager::OnEventsAdded.Connect([this] { Update(); });
     m_status = EventManager::OnEventStatusChanged.Connect([this](const auto&, QV_LeagueStatus) { Update(); });
-    m_level = XpLevels::OnLevelsGained.Connect([this](int, int) { Update(); }); // he may be far enough for more
+    m_level = XpLevels::OnLevelsGained.Connect([this](int, int) { Open(); }); // he may be far enough for more
+    m_pass = PlayerInventory::OnSeasonPassChangedEvent.Connect([this](bool, bool) { Open(); });
     m_joined = PlayerTeamSystem::OnTeamSelectedEvent.Connect([this] { FollowShows(); });
     m_left = PlayerTeamSystem::OnTeamDisolveEvent.Connect([this] { FollowShows(); });
     m_progress = Quest::OnTaskProgressed.Connect(
@@ -41,6 +43,14 @@ static bool IsRunning(const EventData& event) { return event.Status() == QV_Leag
 
 void QuestSystemManager::Update()
 {
+    Open();
+    for (auto& [league, quest] : m_quests)
+        if (quest.quest && !IsRunning(*quest.event)) Finish(quest);
+}
+
+/// What a task gives may lead here while its quest still counts: none ends here.
+void QuestSystemManager::Open()
+{
     for (const auto& event : EventManager::Current().GetEvents(eGameMode::QUEST, QV_LeagueStatus::None)) {
         const std::string& league = event->league->id;
         const bool endedWhileAway = event->Status() == QV_LeagueStatus::Completed && m_records.contains(league);
@@ -48,7 +58,15 @@ void QuestSystemManager::Update()
         if (!m_quests.contains(league) && (isOpen || endedWhileAway)) Add(event);
     }
     for (auto& [league, quest] : m_quests)
-        if (quest.quest && !IsRunning(*quest.event)) Finish(quest);
+        if (quest.quest && IsRunning(*quest.event)) NotePass(*quest.quest);
+}
+
+/// Whoever had it during the season gets what it gives, also once it is over.
+void QuestSystemManager::NotePass(Quest& quest)
+{
+    const bool hasPass = quest.m_eQuestType == SEASON_PASS_QUEST && PlayerData::HasSeasonPass();
+    if (!hasPass || std::exchange(quest.m_IsSeasonPassApplied, true)) return;
+    PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA);
 }
 
 /// Tasks that ask for the first show ask for the player's, where the event says so.
@@ -174,8 +192,7 @@ std::vector<RewardItem> QuestSystemManager::Take(const Quest& quest, TaskBase& t
     std::vector<RewardItem> taken;
     if (!task.IsTaskCompleted()) return taken;
     if (!std::exchange(task.m_IsTaskRwdBasicClaimed, true)) taken = task.m_TaskDefn.m_BasicRwds;
-    const bool hasPass = quest.m_eQuestType == SEASON_PASS_QUEST && PlayerData::HasSeasonPass();
-    if (hasPass && !std::exchange(task.m_IsTaskRwdBonusClaimed, true))
+    if (quest.m_IsSeasonPassApplied && !std::exchange(task.m_IsTaskRwdBonusClaimed, true))
         taken.insert(taken.end(), task.m_TaskDefn.m_BonusRwds.begin(), task.m_TaskDefn.m_BonusRwds.end());
     return taken;
 }

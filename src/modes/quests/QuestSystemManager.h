@@ -50,13 +50,15 @@ public:
     bool Load(const Json& saved);
 
 private:
+    void Open();
     void Add(const std::shared_ptr<EventData>& event);
     void Finish(EventQuest& ended);
     void FollowShows();
+    static void NotePass(Quest& quest);
     void OnTaskProgressed(const Quest& quest, TaskBase& task, int completions);
     static std::vector<RewardItem> Take(const Quest& quest, TaskBase& task);
 
     std::map<std::string, EventQuest> m_quests;   // by league
     std::map<std::string, std::string> m_records; // of all that the save knows
-    Connection m_added, m_status, m_level, m_joined, m_left, m_progress;
+    Connection m_added, m_status, m_level, m_pass, m_joined, m_left, m_progress;
 };

@@ -172,13 +172,9 @@ void PlayerInbox::Saved::Describe(Fields& f)
 
 Json PlayerInbox::Pack() const
 {
-    Saved saved{.lastId = m_lastId};
-    for (const auto& [id, mark] : m_marks)
-        if (mark == Gone) saved.marks[id] = mark;
-    for (const MessagePtr& message : m_messages) {
+    Saved saved{.lastId = m_lastId, .marks = m_marks}; // also of what the server doesn't send just now
+    for (const MessagePtr& message : m_messages)
         if (message->m_RefRewardMsg.isLocal) saved.messages.push_back(message->m_RefRewardMsg);
-        if (message->m_isVisited) saved.marks[message->m_RefRewardMsg.rewardId] = Visited;
-    }
     return ToJson(saved);
 }
 

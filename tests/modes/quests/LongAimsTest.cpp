@@ -59,6 +59,27 @@ TEST_F(LongAims, ACollectionIsWorkedThroughTaskByTask)
     EXPECT_FALSE(CollectionManager::Current().ActivateCollection(again));
 }
 
+TEST_F(LongAims, ACollectionPaysOnceWhereATasksRewardDoesTheNextOne)
+{
+    const RewardItem cash(eItemCategory::CURRENCY, static_cast<int>(eCurrency::Cash), -1, 100);
+    const RewardItem gold(eItemCategory::CURRENCY, static_cast<int>(eCurrency::Gold), -1, 20);
+    TaskDefinition win, earn;
+    win.m_EnumParams = {-1, 0, -1, 0, -1, -1, -1, 0, 13};
+    win.m_BasicRwds = {cash};
+    earn.m_eTaskType = USE_ITEM;
+    earn.m_EnumParams = {static_cast<int>(eItemCategory::CURRENCY)};
+    earn.m_intParams = {50, static_cast<int>(eCurrency::Cash), -1};
+    earn.m_BoolParam1 = true;
+    CollectionDefination collection{.m_CollnTaskDefn = {win, earn}, .m_CompletionRwds = Reward({gold})};
+    CollectionManager& manager = game.Make<CollectionManager>();
+    manager.Triumphs.emplace_back(TriumphDefination{.m_CollnDefn = {collection}});
+    manager.Begin();
+    ASSERT_TRUE(manager.ActivateCollection(manager.Triumphs[0].Collections[0]));
+    Do({.type = FIGHT_WIN_FIGHT_TYPE});
+    EXPECT_TRUE(manager.Triumphs[0].IsRewarded);
+    EXPECT_EQ(Gold(), 20);
+}
+
 TEST_F(LongAims, AnAchievementPaysOnceIntoTheInbox)
 {
     game.Make<AchivementManager>().Begin();

@@ -50,6 +50,12 @@ TEST_F(InboxOfAPlayer, KeepsWhatWasWonUntilItIsClaimedOnce)
     EXPECT_TRUE(Inbox().GetMessages().empty());
 }
 
+TEST_F(InboxOfAPlayer, RemembersWhatWasClaimedWhileTheServerDoesntSendIt)
+{
+    ASSERT_TRUE(Inbox().Load(*Json::Parse(R"({"lastId":0,"messages":[],"marks":{"77":1}})")));
+    EXPECT_EQ(Inbox().Pack()["marks"]["77"].Int(), 1);
+}
+
 TEST_F(InboxOfAPlayer, ANewMessageIsNeverTakenForAnOldOne)
 {
     ASSERT_TRUE(Add(1));
