@@ -95,8 +95,11 @@ TEST_F(EventWay, IsPaidForOnceAndGoesOnWhereItWasLeft)
     GoTo(2);
     const int64_t cash = Player().m_wallet.Cash();
     EXPECT_GT(cash, before - 200);
+    EXPECT_FALSE(Way()->HasLostHere());
+    Way()->HandleLoss();
 
     Restart();
+    EXPECT_TRUE(Way()->HasLostHere());
     EXPECT_TRUE(Event()->bIsSelected && Event()->bIsPlayed);
     EXPECT_EQ(game.m_PvEEvent, Event());
     EXPECT_EQ(Way()->m_currentNodeIndex, 2);

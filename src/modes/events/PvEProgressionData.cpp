@@ -203,6 +203,7 @@ MatchOutcome PvEProgressionData::HandleWin()
 MatchOutcome PvEProgressionData::HandleLoss()
 {
     Streaks().ResetWinStreak();
+    CountLoss();
     PlayerSaveData::MarkDirty(Section() | eSave::PROGRESSION);
     return {};
 }

@@ -28,6 +28,7 @@ struct PlayerTeamConfig
     std::vector<eShowType> MyShowTypes() const;
 };
 
+// At rest: rewards in loot cases of the player's show. No show has one yet.
 class PlayerTeamSystem
 {
 public:

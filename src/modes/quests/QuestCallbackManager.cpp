@@ -159,6 +159,8 @@ void QuestCallbackManager::OnMatchEnded(bool hasWon)
     if (hasWon) {
         Happening win = InFight(FIGHT_WIN_AGAINST_OPP, InRing(teams.m_opponentTagTeam));
         win.finish = winner ? winner->m_qteType : eQTEType::NONE;
+        const auto* map = dynamic_cast<const MapProgression*>(ModeProgression::current.get());
+        win.flag = map && map->HasLostHere();
         Tell(win);
         win.type = FIGHT_WIN_FIGHT_TYPE;
         win.who = InRing(teams.m_playerTagTeam);

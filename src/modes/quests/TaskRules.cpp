@@ -67,6 +67,7 @@ bool FitsItem(const TaskDefinition& task, const Happening& happening)
 }
 
 constexpr int anyLootCase = static_cast<int>(GachaType::MAX);
+// At rest: gifts, which nobody can send, and places reached in events, of which nobody tells.
 constexpr TaskRules allRules[] = {
     {.type = FIGHT_WIN_AGAINST_OPP,
      .mode = 3,

@@ -167,6 +167,19 @@ void MapProgression::HandleStart()
 
 static int CurrentFight() { return GameManager::m_instance ? GameManager::m_instance->m_currentFightIndex : 0; }
 
+bool MapProgression::HasLostHere() const
+{
+    const NodeProgressionData* node = NodeOf(*this, m_currentNodeIndex);
+    return node && !node->m_fightDataList.empty() && node->m_fightDataList.front().m_playerLost > 0;
+}
+
+void MapProgression::CountLoss()
+{
+    DifficultyProgressionData* map = CurrentMap();
+    NodeProgressionData* node = map ? map->GetNodeData(m_currentNodeIndex) : nullptr;
+    if (node && !node->m_fightDataList.empty()) ++node->m_fightDataList.front().m_playerLost;
+}
+
 std::optional<float> MapProgression::GetOpponentHealth(int opponent) const
 {
     return GetOpponentHealth(m_currentNodeIndex, CurrentFight(), opponent);

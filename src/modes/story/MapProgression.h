@@ -67,6 +67,9 @@ public:
     /// The map begins anew, with fresh opponents.
     virtual void ResetProgression() = 0;
 
+    /// He has lost where he stands, since its map began anew. Events note that.
+    bool HasLostHere() const;
+
     // --- What a fight has left its opponents. Absent: they have all of their health.
 
     std::optional<float> GetOpponentHealth(int node, int fight, int opponent) const;
@@ -84,6 +87,7 @@ public:
     std::vector<int> GetInfluenced(int node) const;
 
 protected:
+    void CountLoss();
     /// The node where he stands is done and paid. False where nothing follows it.
     bool PayAndGoOn(MapPayments& payments);
 };
