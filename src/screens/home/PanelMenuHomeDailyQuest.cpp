@@ -31,5 +31,6 @@ std::vector<PanelMenuHomeWidget::Entry> PanelMenuHomeDailyQuest::Entries()
 void PanelMenuHomeDailyQuest::OnButton_Select()
 {
     HomeClickTracker::Click(&ClickData::DailyQuest);
-    Popups::Open<PanelPopupDailyQuest>();
+    const bool isBeginner = Current() == 0 && DailyQuestManager::Current().IsOffered(eQuestType::BEGINNER_QUEST);
+    Popups::Open<PanelPopupDailyQuest>(isBeginner ? eQuestType::BEGINNER_QUEST : eQuestType::DAILY_QUEST);
 }

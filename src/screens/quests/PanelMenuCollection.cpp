@@ -78,15 +78,17 @@ std::vector<TaskView> PanelMenuCollection::Collections()
 
 void PanelMenuCollection::AddTasks(const TaskCollection& collection, std::vector<TaskView>& rows)
 {
+    const int next = collection.TaskCompletedCount();
     int number = 0;
     for (const TaskBase& task : collection.m_CollnTasks) {
         TaskView& view = rows.emplace_back(TaskView::Of(task, task.m_TaskDefn.m_BasicRwds));
-        view.isClaimed = number < collection.TaskCompletedCount();
+        view.isClaimed = number < next;
         if (view.isClaimed) {
             view.value = 1.0f;
             view.progress = Text::Format("{0:n0}/{0:n0}", task.TaskMax());
         }
-        if (&task != collection.ActiveTask()) view.redirect = {};
+        if (number != next) view.redirect = {};
+        if (number > next) view.locked = Texts::Format("k_COLLECTION_AFTER", number);
         view.text = Texts::Format("k_COLLECTION_TASK", ++number, view.text);
     }
 }

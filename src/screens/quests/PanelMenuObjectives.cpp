@@ -144,6 +144,7 @@ static std::vector<TaskView> QuestsOf(std::initializer_list<eQuestType> types)
             if (type == eQuestType::NONE) tasks.insert(tasks.end(), {PointsOf(quest->event), PlaceIn(quest->event)});
             for (const TaskBase& task : quest->quest->m_QuestTasks) {
                 TaskView& view = tasks.emplace_back(TaskView::Of(task, task.m_TaskDefn.m_BasicRwds));
+                if (!view.isClaimed) view.end = quest->event->league->endTimeStamp;
                 if (quest->quest->IsSingleTask()) continue;
                 view.text = Texts::Format("k_OBJ_TASK_POINTS", view.text, task.m_TaskDefn.m_RwdPoints);
                 view.progress = Text::Format("{0:n0}/{1:n0}", std::floor(task.TaskCount()), task.TaskMax());

@@ -9,6 +9,7 @@
 #include "modes/quests/TaskRules.h"
 #include "player/PlayerData.h"
 #include "ui/framework/UIManager.h"
+#include "ui/shared/CountdownLabel.h"
 #include "ui/shared/PanelMenuRewardObject.h"
 
 LISTED_COMPONENT(PanelMenuTaskObject);
@@ -35,6 +36,10 @@ static UIManager::MenuState ScreenOf(eGameMode mode)
         return EVENTS;
     case eGameMode::PVP_EVENT:
         return VERSUS;
+    case eGameMode::VEXHOLD:
+        return VEXHOLD;
+    case eGameMode::QUEST:
+        return OBJECTIVES;
     default:
         return NULL_;
     }
@@ -60,8 +65,9 @@ TaskView TaskView::Of(const TaskBase& task, const std::vector<RewardItem>& rewar
 void PanelMenuTaskObject::Describe(Fields& f)
 {
     MEMBERS(f, labelDesc, labelProgress, labelUnlockDesc, labelRedirect, barProgress, objReward0, objReward1,
-            objReward2, buttonClaim, buttonRedirect, objLocked, &PanelMenuTaskObject::OnButton_ClaimReward,
-            &PanelMenuTaskObject::OnButton_Redirect, &PanelMenuTaskObject::OnButton_Select);
+            objReward2, buttonClaim, buttonRedirect, objLocked, objTimer, countdown,
+            &PanelMenuTaskObject::OnButton_ClaimReward, &PanelMenuTaskObject::OnButton_Redirect,
+            &PanelMenuTaskObject::OnButton_Select);
     SKIPPED(f, m_view);
 }
 
@@ -77,6 +83,9 @@ void PanelMenuTaskObject::EnableTask(TaskView view)
     buttonClaim->SetActive(m_view.claim != nullptr);
     buttonRedirect->SetActive(!m_view.claim && m_view.redirect);
     labelRedirect->SetText(m_view.redirectText.empty() ? Texts::Get("k_QUEST_GO") : m_view.redirectText);
+    const bool isTimed = m_view.end > 0 && m_view.locked.empty() && !m_view.claim && !m_view.redirect;
+    objTimer->SetActive(isTimed);
+    if (isTimed) countdown->Show(m_view.end);
     size_t place = 0;
     for (const auto& reward : {objReward0, objReward1, objReward2}) {
         if (place < m_view.rewards.size())

@@ -7,6 +7,7 @@
 
 #include <functional>
 
+class CountdownLabel;
 class Label;
 class PanelMenuRewardObject;
 class ProgressBar;
@@ -20,6 +21,7 @@ struct TaskView
     float value = 0.0f;            // from 0 to 1
     std::vector<ItemInfo> rewards; // the first three are shown
     bool isClaimed = false;
+    int64_t end = 0;                // until when it can be done, by the game's clock; 0 where it has no end
     std::string locked;             // why it can't be done yet; empty where it can
     std::function<void()> claim;    // where it can be claimed
     std::function<void()> redirect; // where there is a place for it
@@ -36,7 +38,8 @@ public:
     Ref<Label> labelDesc, labelProgress, labelUnlockDesc, labelRedirect;
     Ref<ProgressBar> barProgress;
     Ref<PanelMenuRewardObject> objReward0, objReward1, objReward2;
-    Ref<SceneObject> buttonClaim, buttonRedirect, objLocked;
+    Ref<SceneObject> buttonClaim, buttonRedirect, objLocked, objTimer;
+    Ref<CountdownLabel> countdown;
 
     void Describe(Fields& f) override;
     void EnableTask(TaskView view);

@@ -38,15 +38,13 @@ void PanelPopupDailyQuest::Describe(Fields& f)
     SKIPPED(f, m_type, m_rows, m_renewed);
 }
 
-void PanelPopupDailyQuest::ShowPopup()
+void PanelPopupDailyQuest::ShowPopup(eQuestType tab)
 {
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     tabBeginner->EnableNav(Texts::Get("k_BEGINNER_QUEST"));
     tabDaily->EnableNav(Texts::Get("k_DAILY_QUEST"));
     tabBeginner->Object().SetActive(Sets().IsOffered(BEGINNER_QUEST));
-    const Quest* beginner = Sets().GetQuest(BEGINNER_QUEST);
-    const bool isDayFirst = !beginner || beginner->GetClaimCount(false) == 0;
-    m_type = Sets().IsOffered(BEGINNER_QUEST) && !isDayFirst ? BEGINNER_QUEST : DAILY_QUEST;
+    m_type = tab;
     m_renewed = DailyQuestManager::OnQuestRefreshEvent.Connect([this](eQuestType) { Refresh(); });
     QuestCallbackManager::VisitSection(eQuestVisitSectionType::DAILY_QUESTS);
 }

@@ -27,7 +27,7 @@ public:
     Ref<CountdownLabel> countdown; // until there are new ones
 
     void Describe(Fields& f) override;
-    void ShowPopup();
+    void ShowPopup(eQuestType tab);
     void OnTab(int tab);
     /// Gives him what the task of the tab that shows has for him.
     void Claim(size_t task);

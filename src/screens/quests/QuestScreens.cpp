@@ -23,6 +23,6 @@ void QuestScreens()
         DailyQuestManager::Current().Begin();
         DailyQuestManager::Current().GiveBeginnerQuest();
         QuestCallbackManager::OnHappening({.type = eQuestTaskTypes::FIGHT_WIN_FIGHT_TYPE});
-        Popups::Open<PanelPopupDailyQuest>();
+        Popups::Open<PanelPopupDailyQuest>(eQuestType::DAILY_QUEST);
     });
 }
