@@ -231,6 +231,28 @@ TEST_F(Squads, TrainAManager)
     }
 }
 
+TEST_F(Squads, PromoteAManager)
+{
+    StartGame();
+    Give(eItemCategory::TEAM_MANAGER, static_cast<int>(eTeamManagerName::Magpie), 0);
+    PlayerData::Current().m_wallet.AttemptCredit(eCurrency::Cash, 100'000, "");
+    TeamManager& magpie =
+        *PlayerData::Current().m_ownedTeamManagers.GetOwnedTeamManager(eTeamManagerName::Magpie)->m_TeamManager;
+    while (Training(magpie).Needed() > 0) {
+        Give(eItemCategory::MGR_CONTRACT_MATERIAL, static_cast<int>(eMgrContractMatTier::CONTRACT_L), -1);
+        Training(magpie).Train(Training(magpie).Suggested(), [](bool isPaid) { ASSERT_TRUE(isPaid); });
+    }
+    const std::vector<ItemInfo> cards = Training(magpie).Materials();
+    for (const ItemInfo& card : cards) Give(card.Item, card.Subtype1, card.Subtype2, card.Quantity);
+    PanelMenuSquadInfo::ShowManager(eTeamManagerName::Magpie);
+    UiPlayer::RunSeconds(1.0f);
+    UiPlayer::Picture("manager_cards");
+    UiPlayer::Click(*Scenes::FindComponent<PanelMenuMgrInfoDetails>()->panelRightUpgrade, "buttonUpgrade");
+    UiPlayer::RunSeconds(3.0f);
+    UiPlayer::Picture("manager_promoted");
+    EXPECT_EQ(magpie.m_currentRank, 1);
+}
+
 TEST_F(Squads, LearnTalentsAndTakeThemBack)
 {
     StartGame();

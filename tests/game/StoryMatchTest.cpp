@@ -11,6 +11,8 @@
 #include "modes/story/StoryModeProgressionData.h"
 #include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
+#include "player/Training.h"
+#include "player/inventory/PlayerInventory.h"
 #include "player/save/PlayerSaveData.h"
 #include "roster/teams/TeamSystem.h"
 #include "support/GameProcess.h"
@@ -68,6 +70,21 @@ void End(bool isWon, float ofPlayer, float ofOpponent)
 }
 
 using StoryMatch = GameTest;
+
+TEST_F(StoryMatch, IsFoughtWithWhatTrainingGave)
+{
+    StartGame();
+    const auto owned = PlayerData::Current().GetTopCharacters(1).front();
+    CharacterDetails& titan = *owned->m_character;
+    StoryTeam().SetCharacterForSlot(owned->m_character, 0);
+    const float untrained = titan.m_Health;
+    PlayerData::Current().m_wallet.AttemptCredit(eCurrency::Cash, 10'000, "");
+    PlayerData::Current().m_inventory->m_ItemsInventory.Add({eItemCategory::CHAR_LEVELUP_MATERIAL, 1, 0}, 9);
+    Training(titan).Train(Training(titan).Suggested(), [](bool isPaid) { EXPECT_TRUE(isPaid); });
+    BeginNextFight({0});
+    EXPECT_GT(KRN::p1ControlsScript->m_CharacterDetailsRef->m_Health, untrained * 1.2f);
+    EXPECT_GE(KRN::GetControlsScript(1)->m_healthManager->m_FullHealth, titan.m_Health);
+}
 
 TEST_F(StoryMatch, LeavesWoundsToTheNextOne)
 {

@@ -191,6 +191,16 @@ TEST_F(Characters, StayFreeAgentsWhenTheGameStartsAnew)
     EXPECT_TRUE(loaded->m_character->m_IsFreeAgentTypeActive);
     EXPECT_EQ(loaded->m_character->m_FreeAgentTimeRemaining,
               GameVariables::Instance().m_FreeAgentConfigData.FreeAgentActiveTimeDurationInSecs - 600);
+
+    m_now += static_cast<double>(loaded->m_character->m_FreeAgentTimeRemaining) + 1.0;
+    loaded->UpdateFreeAgentTime();
+    EXPECT_FALSE(loaded->m_character->m_IsFreeAgentTypeActive) << "he rests now";
+    loaded->UpdateFreeAgentTime();
+    m_now += static_cast<double>(loaded->m_character->m_FreeAgentTimeRemaining) + 1.0;
+    loaded->UpdateFreeAgentTime();
+    EXPECT_EQ(loaded->m_character->m_FreeAgentActivatedTimeStamp, -1) << "he waits for the player";
+    loaded->ActivateFreeAgentMaterial();
+    EXPECT_TRUE(loaded->m_character->m_IsFreeAgentTypeActive);
 }
 
 TEST_F(Characters, AreShownToOthersInTheProfile)

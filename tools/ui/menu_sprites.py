@@ -354,6 +354,18 @@ def goods():
             c.fill(c.stroke([(30, y), (66, y)], 3.5), INK, 0.4)
         c.fill(c.circle(9, 60, 69), CRIMSON)
 
+    def card(c, color, is_woman):  # a manager's, for his next rank
+        solid(c, box(c, 48, 48, 30, 39, 6), color)
+        c.fill(box(c, 48, 43, 22, 24, 4), lighter(color, 45))
+        c.fill(np.maximum(box(c, 48, 66, 17, 16, 12), c.y - 67), INK)
+        c.fill(c.circle(9, 48, 41), INK)
+        if is_woman:
+            c.fill(np.minimum(c.circle(6.5, 48, 27), box(c, 48, 42, 12, 9, 8)), INK)
+        else:
+            c.fill(np.minimum(np.maximum(c.circle(10, 48, 34), c.y - 35), box(c, 48, 35, 15, 2, 2)), INK)
+        for x in (36, 48, 60):
+            c.fill(c.circle(3.2, x, 78), WHITE)
+
     def ribbon(c, color):
         for way in (-1, 1):
             solid(c, c.polygon([(48 + 4 * way, 50), (48 + 24 * way, 50), (48 + 26 * way, 90), (48 + 15 * way, 80), (48 + 6 * way, 88)]), tuple(v // 2 for v in color), 3)
@@ -390,6 +402,9 @@ def goods():
     item("SeasonPass", ticket, (206, 60, 60))
     item("VIPPass", ticket, (60, 70, 160))
     item("MgrContractMat", paper)
+    for grade, color in enumerate(((150, 162, 184), (222, 164, 30), (128, 112, 206), (70, 176, 196)), 1):
+        for sex in ("", "F"):
+            item(f"MgrRankUpMat{grade}{sex}", card, color, sex == "F")
     for name, color in (("Common", (120, 130, 156)), ("Uncommon", GREEN), ("Rare", BLUE), ("Epic", PURPLE), ("Legend", (230, 150, 20))):
         item("Title" + name, ribbon, color)
     item("GachaReroll", reroll)
@@ -411,7 +426,6 @@ ALIASES = {
         **{f"Boost{kind}{i}": f"Boost{kind}" for kind in ("XP", "Health", "Attack", "Super") for i in (1, 2)}, **numbered("BoostCash", "BoostCash", range(1, 10)),
         **numbered("EventRewardBox", "EventRewardBoxBase", range(8, 20)), **numbered("OverdriveMat", "OverdriveMat", range(0, 9)),
         **numbered("MgrContractMat", "MgrContractMat", range(1, 6)),
-        **{f"MgrRankUpMat{tier}{sex}": "MgrContractMat" for tier in range(5) for sex in ("", "F")},
     },
 }
 

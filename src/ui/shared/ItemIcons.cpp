@@ -44,6 +44,14 @@ std::string BoostIcon(int boost)
 
 constexpr int firstBareBox = 13, lastOwnBox = 18; // reward boxes with large pictures of their own
 
+std::string IconOfCard(eMgrRankUpTier card)
+{
+    const MgrRankUpCard* known =
+        ItemTables::Current().m_MgrRankUpCardCollection.Find(&MgrRankUpCard::m_eMgrRankUpTier, card);
+    const int grade = std::max(MgrRankUpCard::GetMgrRankUpMaterialRankType(card), 1);
+    return "MgrRankUpMat" + std::to_string(grade) + (known && known->IsForFemale ? "F" : "");
+}
+
 std::string RewardBoxIcon(int tier)
 {
     constexpr int firstOwnBox = 8, firstCommon = 31, lastCommon = 40;
@@ -91,10 +99,8 @@ std::string PanelMenuItemObject::GetIcon(eItemCategory item, int subType1, int s
         return RewardBoxIcon(subType1);
     case MGR_CONTRACT_MATERIAL:
         return "MgrContractMat" + std::to_string(subType1 + 1);
-    case MGR_RANKUP_CARDS: {
-        constexpr int grades = 4;
-        return "MgrRankUpMat" + std::to_string(subType1 < 0 ? 0 : subType1 % grades + 1);
-    }
+    case MGR_RANKUP_CARDS:
+        return IconOfCard(static_cast<eMgrRankUpTier>(subType1));
     case TITLE: {
         const Title* title = ItemTables::Current().m_TitleCollection.Find(&Title::m_eTitle, eTitle(subType1));
         return title ? title->GetTitleIcon() : Title().GetTitleIcon();

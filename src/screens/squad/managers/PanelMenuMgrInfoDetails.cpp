@@ -17,6 +17,7 @@
 #include "shop/StoreDataManager.h"
 #include "ui/framework/PanelPopupOk.h"
 #include "ui/framework/Popups.h"
+#include "ui/shared/MenuManager.h"
 #include "ui/shared/cards/MenuCard.h"
 
 LISTED_COMPONENT(PanelMenuMgrInfoDetails);
@@ -44,6 +45,7 @@ void PanelMenuMgrInfoDetails::InitManager(eTeamManagerName name)
 
 void PanelMenuMgrInfoDetails::PrepareEnablePanel(bool)
 {
+    MenuManager::OnUnitPlayerPreviewEvent({}, MenuManager::CameraState::NONE); // the manager has the stage alone
     Refresh();
     sinceFilled.Add(PlayerSaveData::OnChanged, this, [this](eSave) {
         if (_managerOwned) panelRightUpgrade->Refresh();
