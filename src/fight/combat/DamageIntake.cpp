@@ -157,7 +157,7 @@ void HealthManager::NoteBigDamage() const
 
 void HealthManager::TellQuests() const
 {
-    if (Own().playerNum == 2 && m_CurrentHealth > 0.0f && OnDamageDone.Any())
+    if (!KRN::IsLocal(Own().playerNum) && m_CurrentHealth > 0.0f && OnDamageDone.Any())
         OnDamageDone(std::min(m_TotalDamage, m_CurrentHealth), Theirs());
 }
 

@@ -155,15 +155,17 @@ void QuestCallbackManager::VisitSection(eQuestVisitSectionType section)
 void QuestCallbackManager::OnMatchEnded(bool hasWon)
 {
     const TagManager& teams = TagManager::Current();
-    const ControlsScript* winner = teams.GetActivePlayerControlScript();
+    Ptr<TagTeam> own = teams.m_playerTagTeam, other = teams.m_opponentTagTeam;
+    if (!KRN::IsLocal(1)) std::swap(own, other); // he has joined a match between two devices
+    const ControlsScript* winner = own ? own->GetActivePlayer() : nullptr;
     if (hasWon) {
-        Happening win = InFight(FIGHT_WIN_AGAINST_OPP, InRing(teams.m_opponentTagTeam));
+        Happening win = InFight(FIGHT_WIN_AGAINST_OPP, InRing(other));
         win.finish = winner ? winner->m_qteType : eQTEType::NONE;
         const auto* map = dynamic_cast<const MapProgression*>(ModeProgression::current.get());
         win.flag = map && map->HasLostHere();
         Tell(win);
         win.type = FIGHT_WIN_FIGHT_TYPE;
-        win.who = InRing(teams.m_playerTagTeam);
+        win.who = InRing(own);
         Tell(win);
     }
     Tell(InFight(PLAY_ONE_MATCH));

@@ -1,10 +1,13 @@
 // Tasks listen to each hit of a fight: that may cost next to nothing.
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
+#include "fight/engine/KRN.h"
+#include "modes/quests/Happening.h"
 #include "modes/quests/Quest.h"
 #include "modes/quests/QuestCallbackManager.h"
 #include "player/OnePlayer.h"
 #include "roster/CharacterDetails.h"
+#include "roster/kinds/eAbilityTriggerType.h"
 
 #include <cstdlib>
 #include <new>
@@ -42,4 +45,19 @@ TEST_F(BusyFight, AHitWithFortyTasksListeningAllocatesNothing)
     for (int i = 0; i < 100; ++i) HealthManager::OnDamageDone(10.0f, fighter);
     EXPECT_EQ(allocations, before);
     EXPECT_EQ(quest.m_QuestTasks.back().TaskCount(), 1010.0);
+}
+
+TEST_F(BusyFight, AStrikeCountsOnceForWhoeverSitsAtThisDevice)
+{
+    game.Make<QuestCallbackManager>();
+    int strikes = 0;
+    const Connection counting = QuestCallbackManager::OnHappening.Connect([&](const Happening&) { ++strikes; });
+    CharacterDetails fighter;
+    for (int local : {1, 2}) {
+        KRN::localPlayer = local;
+        strikes = 0;
+        for (int player : {1, 2}) fighter.CheckForAbilityTriggers(player, eAbilityTriggerType::TAP_SWIPE_SUCCESS);
+        EXPECT_EQ(strikes, 1) << local;
+    }
+    KRN::localPlayer = 1;
 }

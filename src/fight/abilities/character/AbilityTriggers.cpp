@@ -258,8 +258,9 @@ void CharacterDetails::CheckForAbilityTriggers(int playerNum, eAbilityTriggerTyp
     for (const Abilities* abilities : {&m_MyCharAdvAbilities, &m_MyCharAbilities}) {
         if (AbilitiesRest() || !TellAll(*this, *abilities, event) || playerNum != 1 || oppSuccess) continue;
         AbilityEvents::OnPowerStatsActionAbilityTrigger(trigger);
-        if (CountsForQuests(trigger)) OnActionDone(*this, trigger);
     }
+    if (KRN::IsLocal(playerNum) && !oppSuccess && !AbilitiesRest() && CountsForQuests(trigger))
+        OnActionDone(*this, trigger); // once, whatever his abilities make of it
     if (ControlsScript* fighter = KRN::GetControlsScript(playerNum))
         fighter->PlayAbilityVFXAtTrigger(trigger, playerNum);
 }
