@@ -44,7 +44,12 @@ void PanelPopupDailyQuest::ShowPopup(eQuestType tab)
     tabBeginner->EnableNav(Texts::Get("k_BEGINNER_QUEST"));
     tabDaily->EnableNav(Texts::Get("k_DAILY_QUEST"));
     tabBeginner->Object().SetActive(Sets().IsOffered(BEGINNER_QUEST));
-    m_type = tab;
+    auto canClaim = [](eQuestType type) {
+        const Quest* quest = Sets().GetQuest(type);
+        return quest && quest->GetClaimCount(false) > 0;
+    };
+    const eQuestType other = tab == DAILY_QUEST ? BEGINNER_QUEST : DAILY_QUEST;
+    m_type = canClaim(other) && !canClaim(tab) ? other : tab;
     m_renewed = DailyQuestManager::OnQuestRefreshEvent.Connect([this](eQuestType) { Refresh(); });
     QuestCallbackManager::VisitSection(eQuestVisitSectionType::DAILY_QUESTS);
 }

@@ -27,6 +27,7 @@ public:
     Ref<CountdownLabel> countdown; // until there are new ones
 
     void Describe(Fields& f) override;
+    /// Where only the other tab has something to claim, that one opens.
     void ShowPopup(eQuestType tab);
     void OnTab(int tab);
     /// Gives him what the task of the tab that shows has for him.
