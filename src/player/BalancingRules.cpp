@@ -33,6 +33,35 @@ int BalancingRules::GetManagerUpgradeCost(eMgrContractMatTier tier, int xp)
     return PriceOf(ofTier[std::min(static_cast<size_t>(tier), std::size(ofTier) - 1)], xp);
 }
 
+template <class Config> static int LevelRequirement(const Config& config, eDifficulty difficulty)
+{
+    switch (difficulty) {
+    case eDifficulty::MEDIUM:
+        return config.MediumLevelRequirement;
+    case eDifficulty::HARD:
+        return config.HardLevelRequirement;
+    case eDifficulty::INSANE:
+        return config.InsaneLevelRequirement;
+    case eDifficulty::EPIC:
+        return config.EpicLevelRequirement;
+    case eDifficulty::LEGENDARY:
+        return config.LegendaryLevelRequirement;
+    case eDifficulty::UNDISPUTED:
+        return config.UndisputedLevelRequirement;
+    default:
+        return 0;
+    }
+}
+
+int BalancingRules::GetDifficultyLevelRequirement(eGameMode mode, eDifficulty difficulty)
+{
+    const GameVariables& variables = GameVariables::Instance();
+    if (mode == eGameMode::STORY_MODE) return LevelRequirement(variables.StoryModeConfig, difficulty);
+    const bool isEvent =
+        mode == eGameMode::PVE_EVENT || mode == eGameMode::ALLIANCE_EVENT || mode == eGameMode::CAMPAIGN_EVENT;
+    return isEvent ? LevelRequirement(variables.PvEModeConfig, difficulty) : 0;
+}
+
 template <class Config> static int ReplayMax(const Config& config, eDifficulty difficulty)
 {
     switch (difficulty) {

@@ -12,6 +12,8 @@ namespace BalancingRules {
 int GetCharacterUpgradeCost(eTierType tier, int xp, bool classBonus);
 int GetManagerUpgradeCost(eMgrContractMatTier tier, int xp);
 
+/// The player's level for whom a difficulty opens; 0 where the mode asks for none.
+int GetDifficultyLevelRequirement(eGameMode mode, eDifficulty difficulty);
 /// How often the fights of an event may be repeated.
 int GetEventReplayMax(eGameMode mode, eDifficulty difficulty);
 

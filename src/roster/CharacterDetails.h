@@ -273,6 +273,8 @@ public:
     // All of these make him ready: numbers and abilities.
     void InitCharacterDetails(bool isOwned, const COwnedCharacter* otherUserCharacter = nullptr);
     void InitCharacterDetailsForRankAndLevel(int rank, int level, int overdriveLevel = 0);
+    /// Once he is ready: makes an opponent stronger or weaker than his rank and level.
+    void ApplyStatMultiplier(float multiplier);
     void InitCharacterDetailsForRankAndLevel(int rank, int level, float health, float damage,
                                              eOpponentOverride overrideType, int overdriveLevel);
     void InitCharacterDetailsForMaxRankAndLevel();

@@ -1,13 +1,20 @@
 // Through an event: from the list into the ring, and back to what it has paid.
 #include "fight/episodes/EpisodeData.h"
 #include "game/StoryRoad.h"
+#include "modes/events/CampaignEventProgressionData.h"
 #include "modes/events/EventManager.h"
 #include "modes/events/PvEProgressionData.h"
 #include "player/PlayerData.h"
 #include "roster/teams/TeamSystem.h"
+#include "screens/events/PanelMenuCampaignEventDataObject.h"
+#include "screens/events/PanelMenuCampaignEventObject.h"
+#include "screens/events/PanelMenuCampaignEvents.h"
+#include "screens/events/PanelMenuEventTypeSelection.h"
 #include "screens/events/PanelMenuEvents.h"
 #include "screens/events/PanelMenuEventsObject.h"
 #include "screens/frame/PanelMenuLocked.h"
+#include "screens/team/PanelPopupEntryCriteria.h"
+#include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/PanelPopupOk.h"
 #include "ui/framework/PanelPopupYesNo.h"
 
@@ -18,6 +25,7 @@ namespace {
 constexpr UIManager::MenuState EVENTS = UIManager::MenuState::EVENTS;
 
 const PanelMenuEvents& Events() { return *Scenes::FindComponent<PanelMenuEvents>(); }
+const PanelMenuCampaignEvents& Campaigns() { return *Scenes::FindComponent<PanelMenuCampaignEvents>(); }
 Team& EventTeam() { return PlayerData::Current().m_teamSystem->m_pveEventTeam; }
 std::shared_ptr<PvEProgressionData> Way() { return PvEProgressionData::Of(GameManager::m_instance->m_PvEEvent); }
 
@@ -32,6 +40,9 @@ protected:
     static void ToEvents()
     {
         UIManager::OnMenuUITransitionEvent(EVENTS);
+        Rest(1.5f);
+        const auto& kinds = *Scenes::FindComponent<PanelMenuEventTypeSelection>();
+        if (kinds.panelMain->IsActive()) UiPlayer::Click(*kinds.objButtonEvent);
         Rest(1.5f);
     }
     static void EndEvent()
@@ -121,7 +132,7 @@ TEST_F(EventRoad, FreesTheTeamWhenTheEventEnds)
 TEST_F(EventRoad, LeadsBackToTheListForWhoeverGivesUp)
 {
     ToMap();
-    UIManager::GetInstance()->OnInput_Back();
+    UiPlayer::Click(*PanelMenuNodeSelect::Get(), "buttonQuit");
     Rest(0.5f);
     const auto question = PopupManager::GetInstance()->GetPopup<PanelPopupYesNo>();
     ASSERT_TRUE(question);
@@ -129,7 +140,7 @@ TEST_F(EventRoad, LeadsBackToTheListForWhoeverGivesUp)
     Rest();
     EXPECT_EQ(Events().State(), eMapStep::SELECT_EPISODE);
     EXPECT_TRUE(EventTeam().m_bTeamEditOptionEnabled);
-    UiPlayer::Click(*PanelMenuEpisodeSelect::Get()->GetEpisodeObject(1), "buttonSelect");
+    UiPlayer::Click(*PanelMenuEpisodeSelect::Get()->GetEpisodeObject(1), "buttonClosed");
     Rest(0.5f);
     EXPECT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopupOk>()) << "the first one isn't won";
     PopupManager::GetInstance()->DeactivatePopup();
@@ -149,4 +160,84 @@ TEST_F(EventRoad, LeadsBackToTheListForWhoeverGivesUp)
     ToEvents();
     EXPECT_EQ(Events().State(), eMapStep::SELECT_NODE);
     EXPECT_TRUE(PanelMenuNodeSelect::Get()->GetActive());
+}
+
+/// An event for one class: nobody else is in the list, or in the team.
+TEST_F(EventRoad, AdmitsOnlyWhomTheEventAsksFor)
+{
+    PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 3;
+    ToEvents();
+    PanelMenuSubNavigation::OnAttemptSubNavigationEvent(2);
+    Rest();
+    UiPlayer::Picture("events_of_a_class");
+    const auto event = Events().GetEventObject(0)->Shown();
+    ASSERT_EQ(event->category, "CLASS");
+    UiPlayer::Click(*Events().GetEventObject(0), "objInfoEligibility");
+    Rest(0.5f);
+    ASSERT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopupEntryCriteria>());
+    UiPlayer::Picture("event_rules");
+    PopupManager::GetInstance()->DeactivatePopup();
+    Rest();
+    UiPlayer::Click(Events().GetEventObject(0)->Object());
+    Rest(1.5f);
+    UiPlayer::Click(*PanelMenuEpisodeSelect::Get()->GetEpisodeObject(0), "buttonSelect");
+    Rest(1.5f);
+    UiPlayer::Picture("event_team_of_a_class");
+    const CharacterDetails::Squad team = EventTeam().GetCharacterListForTeam();
+    ASSERT_EQ(team.size(), 1u); // a new player has one man and one woman
+    EXPECT_TRUE(event->modeData.GetEligible(*team.front()));
+    CommitTeam();
+    Fight(0, true, EVENTS);
+    EXPECT_EQ(Way()->m_currentNodeIndex, 1);
+}
+
+/// From a campaign's card over a chapter and its events to all of its prizes.
+TEST_F(EventRoad, LeadsThroughACampaign)
+{
+    PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 3;
+    UIManager::OnMenuUITransitionEvent(EVENTS);
+    Rest(1.5f);
+    UiPlayer::Picture("event_types");
+    UiPlayer::Click(*Scenes::FindComponent<PanelMenuEventTypeSelection>()->objButtonCampaign);
+    Rest(1.5f);
+    const auto& card = static_cast<const PanelMenuCampaignEventObject&>(*Campaigns().GetEventObject(0));
+    UiPlayer::Picture("campaigns");
+    UiPlayer::Click(card.Object());
+    Rest(1.0f);
+    UiPlayer::Picture("campaign_chapters");
+    UiPlayer::Click(card.GetSeasonObject(1)->Object());
+    Rest(0.3f);
+    EXPECT_EQ(Campaigns().State(), eMapStep::OVERVIEW) << "the first chapter isn't through";
+    UiPlayer::Click(card.GetSeasonObject(0)->Object());
+    Rest(1.5f);
+    UiPlayer::Picture("campaign_events");
+    const auto campaign = CampaignEventProgressionData::Of(GameManager::m_instance->m_CampaignEvent);
+    ASSERT_TRUE(campaign);
+
+    const int64_t before = PlayerData::Current().m_wallet.Gold();
+    for (int event = 0; event < 3; ++event) {
+        ASSERT_EQ(Campaigns().State(), eMapStep::SELECT_EPISODE) << event;
+        ASSERT_TRUE(campaign->IsOpen(event)) << event;
+        UiPlayer::Click(*PanelMenuEpisodeSelect::Get()->GetEpisodeObject(event), "buttonSelect");
+        Rest(1.5f);
+        CommitTeam();
+        ASSERT_EQ(Campaigns().State(), eMapStep::SELECT_NODE) << event;
+        const int last = static_cast<int>(campaign->Episode()->GetDifficulty(event)->Nodes.size()) - 1;
+        while (campaign->m_currentNodeIndex < last) campaign->PassNode();
+        campaign->nodeProgress.reset();
+        UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
+        Rest();
+        UIManager::OnMenuUITransitionEvent(EVENTS);
+        Rest(1.5f);
+        for (int slot : {0, 1}) PlayerData::Current().m_teamSystem->m_campaignEventTeam.SetHealthForSlot(1.0e9f, slot);
+        Fight(last, true, EVENTS);
+        Rest(6.0f);
+        UiPlayer::Picture(Text::Format("campaign_won_{0}", event));
+        CloseAll();
+        if (event == 2) CloseAll();
+    }
+    EXPECT_EQ(campaign->m_episodes[0].m_status, eStatus::COMPLETED);
+    EXPECT_GE(PlayerData::Current().m_wallet.Gold() - before, 50) << "the first chapter ends the campaign";
+    EXPECT_EQ(Campaigns().State(), eMapStep::OVERVIEW);
+    EXPECT_TRUE(campaign->IsChapterOpen(1));
 }

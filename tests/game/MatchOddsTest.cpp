@@ -190,7 +190,7 @@ TEST_F(MatchOdds, DISABLED_InTheFirstEvent)
     const auto event = EventManager::Current().GetEvents(eGameMode::PVE_EVENT, QV_LeagueStatus::Started).at(0);
     ASSERT_TRUE(EventManager::Current().SelectEvent(event));
     const auto way = PvEProgressionData::Of(event);
-    ASSERT_TRUE(way->EnterDifficulty(0));
+    way->EnterDifficulty(0, [](bool isThere) { ASSERT_TRUE(isThere); });
     for (const float skill : {0.2f, 0.6f})
         for (const EpisodeNode& written : way->Episode()->GetDifficulty(0)->Nodes) {
             if (!written.HasFight()) continue;

@@ -59,6 +59,12 @@ protected:
     }
     std::shared_ptr<EventData> Event() { return manager->GetEventWRTLeagueID("Hall_0"); }
     std::shared_ptr<PvEProgressionData> Way() { return PvEProgressionData::Of(Event()); }
+    bool Enter(int difficulty)
+    {
+        bool isIn = false;
+        Way()->EnterDifficulty(difficulty, [&](bool isThere) { isIn = isThere; });
+        return isIn;
+    }
     /// Wins what there is to be won, up to that node or to the end.
     void GoTo(int node)
     {
@@ -84,13 +90,13 @@ TEST_F(EventWay, IsPaidForOnceAndGoesOnWhereItWasLeft)
 {
     EXPECT_EQ(manager->All().size(), 2u); // that runs now, and the next one; nothing comes of the broken league
     ASSERT_TRUE(Way());
-    EXPECT_FALSE(Way()->EnterDifficulty(0)); // he doesn't take part yet
+    EXPECT_FALSE(Enter(0)); // he doesn't take part yet
     ASSERT_TRUE(manager->SelectEvent(Event()));
     EXPECT_EQ(manager->CurrentEvent(), Event());
     EXPECT_EQ(Player().m_teamSystem->m_pveEventTeam.m_id, "Hall_0");
-    EXPECT_FALSE(Way()->EnterDifficulty(1)); // the first one isn't won
+    EXPECT_FALSE(Enter(1)); // the first one isn't won
     const int64_t before = Player().m_wallet.Cash();
-    ASSERT_TRUE(Way()->EnterDifficulty(0));
+    ASSERT_TRUE(Enter(0));
     EXPECT_EQ(Player().m_wallet.Cash(), before - 200);
     GoTo(2);
     const int64_t cash = Player().m_wallet.Cash();
@@ -103,7 +109,7 @@ TEST_F(EventWay, IsPaidForOnceAndGoesOnWhereItWasLeft)
     EXPECT_TRUE(Event()->bIsSelected && Event()->bIsPlayed);
     EXPECT_EQ(game.m_PvEEvent, Event());
     EXPECT_EQ(Way()->m_currentNodeIndex, 2);
-    ASSERT_TRUE(Way()->EnterDifficulty(0));
+    ASSERT_TRUE(Enter(0));
     EXPECT_EQ(Player().m_wallet.Cash(), cash);
 }
 
@@ -113,7 +119,7 @@ TEST_F(EventWay, PaysADifficultyOnceAndOpensTheNext)
     // Only the difficulty's own reward has such shards.
     const auto win = [&] {
         Earned().clear();
-        EXPECT_TRUE(Way()->EnterDifficulty(0));
+        EXPECT_TRUE(Enter(0));
         GoTo(1000);
         return std::ranges::count(Earned(), eItemCategory::GACHA_SHARDS, &RewardItem::m_ItemCategory);
     };
@@ -154,7 +160,7 @@ TEST_F(EventWay, EndsWithItsLeague)
     now += 86400;
     manager->Update(now);
     EXPECT_EQ(told, "Hall_0 was Started;");
-    EXPECT_FALSE(Way()->EnterDifficulty(0));
+    EXPECT_FALSE(Enter(0));
     EXPECT_FALSE(manager->SelectEvent(Event()));
     EXPECT_TRUE(manager->GetEvents(eGameMode::PVE_EVENT, QV_LeagueStatus::Started).empty());
     manager->ClearCachedExpiredEventSaveData(now + 86400);

@@ -1,33 +1,130 @@
 #!/usr/bin/env python3
-"""Writes the packaged events: the calendar in which their leagues return, and the episodes that are crossed in them.
+"""Writes the packaged events and campaigns: the leagues in which they return, and the episodes that are crossed in them.
 
     tools/episodes/events.py
 """
-from tables import HARDER, TABLES, against, chest, gift, kit, row, stop, write
+from leagues import DAY, WEEK, calendar, league
+from tables import (CURRENCY, HARDER, MATCH, TABLES, TIERS, Enum, against, chest, gift, item, kit, reward, row, stop, write)
 
-FIRST = 1704067200  # a Monday, from which on all leagues are counted
-WEEK = 7 * 24
+from game_tables import balance  # noqa: E402
+
+CLASS = Enum("items/kinds/eCharacterColors.h")
+MOVE = Enum("fight/kinds/eMoveType.h")
 
 
-def league(name, hours, texts, **event):
-    """As LeagueSource reads it. Each language has a name and a description; it begins anew as soon as it ends."""
-    texts = {language: dict(zip(("name", "description"), words)) for language, words in texts.items()}
-    return {"id": name, "first": FIRST, "everyHours": hours, "lastsHours": hours, **texts["English"],
-            "configs": {"platform": [{"game_id": "any"}], "leaderboards": [{"lb_id": "points", "lb_description": "points"}],
-                        "localization": [texts], "custom": [{"mode": "PVE_EVENT", **event}]}}
+def maps(first, skill, nodes, **more):
+    """The same way at three difficulties; the first is for whoever has just come to level 3."""
+    return [{**stop(first * factor, skill + 10 * place, *nodes), **more} for place, factor in enumerate(HARDER)]
+
+
+def event(name, texts, category, kind, lasts, **more):
+    """Its picture, its league and its file are called like it."""
+    data = {"modeData": {"res": {"bg": name}, **more.pop("rules", {})}, "extra": {"sequentialDifficulty": "true", **more.pop("extra", {})}}
+    return league(name, texts, "PVE_EVENT", lasts, subMode=kind, category=category, missionData=f"31_Events/{name}", **data, **more)
 
 
 def open_ring():
-    """Can be played again and again. Its first difficulty is for whoever has just come to level 3."""
+    """Never closes, and can be played again and again."""
     file = "30_EndlessEvents/OpenRing"
     nodes = [against("Baker", part=0.8), gift(kit("TEAM_HEAL_KIT")), against("Juniper", part=0.9), chest(1), against("Titan")]
-    write(file, *(stop(100 * factor, 8 + 10 * place, *nodes) for place, factor in enumerate(HARDER)), m_traversalCost=1, m_arenaType=2)
-    return league("OpenRing", 4 * WEEK, {
+    write(file, *maps(100, 8, nodes), m_traversalCost=1, m_arenaType=2)
+    return league("OpenRing", {
         "English": ("Open Ring", "Come as often as you like. Every four weeks the big prizes are there again."),
         "German": ("Offener Ring", "Komm, so oft du willst. Alle vier Wochen gibt es die großen Preise neu."),
         "Arabic": ("الحلبة المفتوحة", "تعال كلما شئت. تعود الجوائز الكبرى كل أربعة أسابيع."),
-    }, subMode="SPECIAL", category="SPECIAL", isEndlessEvent="true", missionData=file, extra={"sequentialDifficulty": "true"}, modeData={})
+    }, "PVE_EVENT", 4 * WEEK, subMode="SPECIAL", category="SPECIAL", isEndlessEvent="true", missionData=file,
+        extra={"sequentialDifficulty": "true"}, modeData={"res": {"bg": "OpenRing"}})
 
 
-leagues = [open_ring()]
-(TABLES / "Event System/LeagueCalendar.txt").write_text("[\n" + ",\n".join(" " + row(each) for each in leagues) + "\n]\n")
+# For one class -----------------------------------------------------------------------------------------------------------
+def of_class(kind, begins, texts, *rivals):
+    """A new player has one of each of these two, who goes through it alone."""
+    name = kind.capitalize() + "Week"
+    first, second, third = rivals
+    nodes = [against(first, part=0.7), gift(kit("TEAM_HEAL_KIT")), against(second, part=0.75), gift(kit("TEAM_HEAL_KIT")), chest(1), against(third, part=0.8)]
+    write(f"31_Events/{name}", *maps(100, 6, nodes), m_traversalCost=1, m_arenaType=1)
+    return event(name, texts, "CLASS", "CLASS", WEEK, every=2 * WEEK, begins=begins, rules={"eligibility": {"class": [CLASS.known(kind)]}})
+
+
+def classes():
+    return [of_class("POWERHOUSE", 0, {
+        "English": ("Strong Week", "For powerhouses only. Nobody will hold the door for you."),
+        "German": ("Woche der Starken", "Nur für Kraftpakete. Niemand hält dir die Tür auf."),
+        "Arabic": ("أسبوع الأقوياء", "لأصحاب القوة وحدهم. لن يفتح لك أحد الباب.")}, "Baker", "Falcon", "Oak"),
+        of_class("TECHNICAL", WEEK, {
+            "English": ("School of Holds", "For technicians only. Strength isn't on the timetable."),
+            "German": ("Schule der Griffe", "Nur für Techniker. Kraft steht nicht auf dem Stundenplan."),
+            "Arabic": ("مدرسة المسكات", "للفنيين وحدهم. القوة ليست في الجدول.")}, "Comet", "Juniper", "Granite")]
+
+
+# For one day -------------------------------------------------------------------------------------------------------------
+def today(day, name, texts, *nodes, **more):
+    """One for each day of the week. It can be won several times, and has smaller prizes."""
+    file = {"m_difficultyReward": reward(150, 0, item("GACHA_SHARDS", 15, 3)), "m_completionReward": reward(250, 0, item("CHAR_LEVELUP_MATERIAL", 1, TIERS.TIER_1))}
+    write(f"31_Events/{name}", *maps(100, 8, nodes, **file), m_traversalCost=1, m_arenaType=day % 4, **more.pop("episode", {}))
+    extra = {"canReplaySameDifficulty": "1", **more.pop("extra", {})}
+    return event(name, texts, "TODAY", "SHOW", DAY, every=WEEK, begins=day * DAY, extra=extra, **more)
+
+
+def days():
+    duo = dict(kind="FIGHT_2v2_MIX_TAG", part=0.8)
+    return [
+        today(0, "MondayShift", {"English": ("Monday Shift", "Two quick ones before the week begins."), "German": ("Montagsschicht", "Zwei schnelle, bevor die Woche beginnt."),
+                                 "Arabic": ("وردية الاثنين", "نزالان سريعان قبل بداية الأسبوع.")}, against("Baker", part=0.8), against("Comet", part=0.9)),
+        today(1, "NoRules", {"English": ("No Rules", "The referee has the day off."), "German": ("Ohne Regeln", "Der Ringrichter hat frei."),
+                             "Arabic": ("بلا قواعد", "الحكم في إجازة اليوم.")}, against("Falcon", part=0.8, rules="NoDQ"), against("Granite", part=0.9, rules="NoDQ")),
+        today(2, "CageNight", {"English": ("Cage Night", "Nobody leaves early."), "German": ("Käfignacht", "Niemand geht früher."),
+                               "Arabic": ("ليلة القفص", "لا أحد يغادر مبكرًا.")}, against("Oak", part=0.8, rules="CAGE"), against("Juniper", part=0.9, rules="CAGE")),
+        today(3, "TwoByTwo", {"English": ("Two by Two", "Bring a partner whom you trust."), "German": ("Zu zweit", "Bring jemanden mit, dem du traust."),
+                              "Arabic": ("اثنان اثنان", "أحضر شريكًا تثق به.")}, against("Baker", "Comet", **duo), against("Polar", "Granite", **duo)),
+        today(4, "LastOnes", {"English": ("Last Ones Standing", "Whoever is pinned goes home. The others go on."), "German": ("Die Letzten", "Wer liegt, geht heim. Die anderen machen weiter."),
+                              "Arabic": ("آخر الواقفين", "من يثبت يعود إلى بيته، والبقية يواصلون.")}, against("Falcon", "Juniper", rules="ELIMINATION", **duo)),
+        today(5, "PrizeNight", {"English": ("Prize Night", "It costs something to get in. It is worth it."), "German": ("Preisabend", "Der Eintritt kostet. Er lohnt sich."),
+                                "Arabic": ("ليلة الجوائز", "للدخول ثمن، وهو يستحق.")}, against("Titan", part=0.9), chest(2), against("Comet"),
+              rules={"cost": {"curr": "cash", "qty": "300"}}, episode={"m_costDebitFrequencey": 2}),
+        today(6, "GrowingPains", {"English": ("Growing Pains", "They learn. Each time they are stronger, and each time it pays."),
+                                  "German": ("Wachstumsschmerzen", "Sie lernen dazu: jedes Mal stärker, und jedes Mal gibt es Lohn."),
+                                  "Arabic": ("آلام النمو", "إنهم يتعلمون: أقوى في كل مرة، وفي كل مرة أجر.")}, against("Polar", part=0.8), against("Juniper", part=0.85),
+              extra={"EnableDifficultyScaling": "true"}),
+    ]
+
+
+# Campaigns ---------------------------------------------------------------------------------------------------------------
+def three_towns():
+    """Three chapters, each the same road at another strength; each town is one of their events."""
+    name = "ThreeTowns"
+    towns = [[against("Baker", part=0.8), gift(kit("TEAM_HEAL_KIT")), against("Comet", part=0.85), against("Falcon", part=0.9)],
+             [against("Juniper", part=0.9), chest(1), against("Oak", part=0.95), gift(kit("TEAM_REVIVE_KIT")), against("Polar", "Granite", part=0.85, kind="FIGHT_2v2_MIX_TAG")],
+             [against("Granite", part=0.95), against("Baker"), gift(kit("TEAM_HEAL_KIT")), chest(2), against("Titan", part=1.1, kind="FIGHT_1v1_TITLE")]]
+    wishes = [[{}, {}, {"m_ClassValue": CLASS.POWERHOUSE}],
+              [{}, {"m_MoveTypeValue": MOVE.SPECIAL_MOVE}, {"m_TimeValue": 3 * DAY}],
+              [{}, {"m_ClassValue": CLASS.TECHNICAL}, {"m_MoveTypeValue": MOVE.SPECIAL_MOVE, "m_TimeValue": 6 * DAY}]]
+    chapters = []
+    for chapter, strength in enumerate((1.0, 1.8, 3.0)):
+        file = f"32_Campaigns/{name}_{chapter + 1}"
+        write(file, *(stop(100 * strength * (1 + 0.2 * town), 8 + 12 * chapter + 3 * town, *nodes) for town, nodes in enumerate(towns)), m_traversalCost=1, m_arenaType=chapter)
+        entries = [{"m_EventName": f"k_CAMPAIGN_TOWN_{town + 1}", **wish} for town, wish in enumerate(wishes[chapter])]
+        chapters.append({"m_difficulty": chapter, "m_episodeFile": file, "m_CampaignEventData": entries,
+                         "m_campaignDiffReward": reward(1500 * (chapter + 1), 0, item("GACHA_SHARDS", 60, 3))})
+    campaign = {"m_campaignDescription": "k_CAMPAIGN_THREE_TOWNS", "m_eDiffUnlockCondition": 1, "maxReplayRewards": 2, "m_CampaignDiffData": chapters,
+                "m_campaignReward": reward(3000, 0, item("CURRENCY", 50, CURRENCY.Gold))}
+    (TABLES / f"12_ProgressionData/PveEpisodes/32_Campaigns/{name}.txt").write_text(row(campaign) + "\n")
+    return league(name, {
+        "English": ("The Three Towns", "One road, three rings, and a prize at its end."),
+        "German": ("Die drei Städte", "Eine Straße, drei Ringe und am Ende ein Preis."),
+        "Arabic": ("المدن الثلاث", "طريق واحد وثلاث حلبات وجائزة في آخره."),
+    }, "CAMPAIGN_EVENT", 2 * WEEK, category="CAMPAIGN", missionData=f"32_Campaigns/{name}", extra={}, modeData={"res": {"bg": name}})
+
+
+def tabs():
+    file = TABLES / "31_EventsSubNavigationInfo/PvEEventsSubNavigationMenuList.txt"
+    file.parent.mkdir(exist_ok=True)
+    items = [{"m_tag": tag, "m_title": f"k_EVENT_TAB_{tag}", "priority": priority} for priority, tag in enumerate(("CLASS", "TODAY", "SPECIAL"))]
+    file.write_text(row({"m_subnavigationItems": items}) + "\n")
+
+
+calendar("events", [open_ring(), *classes(), *days(), three_towns()])
+tabs()
+# How often a day's event can be won, and how much those of one of them grow meanwhile
+balance("_GameVariables", PvEModeConfig={**{f"{level}ReplayMax": 3 for level in ("Easy", "Medium", "Hard")}, "CompletionStatMin": 0, "CompletionStatMax": 3,
+                                         **{f"{level}StatMax": 1.3 for level in ("Easy", "Medium", "Hard")}})

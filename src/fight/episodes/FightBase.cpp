@@ -21,8 +21,9 @@ void FightBase::Initialize(const NodeFight& fight, int nodeIndex, int fightIndex
     m_hitCount = m_spAttackCount = 0;
     m_oppList = fight.m_opponentList;
     m_oppList.resize(std::min(m_oppList.size(), static_cast<size_t>(GetPlayerCount(m_fightType))));
+    const float multiplier = mode ? mode->GetOpponentMultiplier(mode->GetPlace().difficulty) : 1.0f;
     for (OpponentData& opponent : m_oppList) {
-        opponent.m_scaledStatMultiplier = opponent.m_statMultiplier;
+        opponent.m_scaledStatMultiplier = opponent.m_statMultiplier * multiplier;
         if (mode) mode->ChangeOpponent(opponent, nodeIndex, fightIndex, static_cast<int>(&opponent - m_oppList.data()));
     }
 }

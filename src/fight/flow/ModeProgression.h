@@ -41,6 +41,8 @@ public:
         int losses = 0;
     };
     virtual Streak GetStreak() const { return {}; }
+    /// How strong its opponents are, compared with what its map says.
+    virtual float GetOpponentMultiplier(int difficulty) const { return 1.0f; }
     /// Somebody else may wait at a place than the map has there.
     virtual void ChangeOpponent(OpponentData& opponent, int node, int fight, int slot) const {}
     /// The bell has rung: what was chosen for the match stays.

@@ -191,6 +191,11 @@ void EventData::SetGroup(const std::string& of)
 
 // --- Saves
 
+static const char* ProgressionKey(eGameMode mode)
+{
+    return mode == eGameMode::CAMPAIGN_EVENT ? "campaign_progression" : "progression";
+}
+
 // At rest: the ways of all modes but those with a map.
 Json EventData::GetSaveProgressData()
 {
@@ -212,7 +217,7 @@ Json EventData::GetSaveProgressData()
         if (reward.bRewarded) paid.Add(reward.cond);
     if (paid.Count() > 0) saved.Set("paidRewards", paid);
     if (m_PvEMode) savedProgression = m_PvEMode->Pack();
-    if (!savedProgression.empty()) saved.Set("progression", savedProgression);
+    if (!savedProgression.empty()) saved.Set(ProgressionKey(mode), savedProgression);
     return saved;
 }
 
@@ -234,7 +239,7 @@ void EventData::LoadProgress(const Json& saved)
     ClearedScore = isOn("ClearedScore", ClearedScore);
     if (!minScoreConfigs.empty()) minScoreForLB = NumberIn(saved, "MinScoreForLB", minScoreForLB);
     selectedGroup = saved["selectedGroup"].Text();
-    savedProgression = saved["progression"].Text();
+    savedProgression = saved[ProgressionKey(mode)].Text();
     SetGroup(saved["group"].Text());
     for (RwdData& reward : progressRewards)
         reward.bRewarded = std::ranges::any_of(saved["paidRewards"].AllItems(),

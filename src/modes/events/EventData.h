@@ -10,7 +10,7 @@
 
 class PvEProgressionData;
 
-class EventData : public EventDefinition, public EventRewardLists
+class EventData : public EventDefinition, public EventRewardLists, public std::enable_shared_from_this<EventData>
 {
 public:
     /// The rewards that were reached, and the numbers of the last ones before and now; -1 before the first.

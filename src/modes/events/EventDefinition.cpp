@@ -104,6 +104,7 @@ void EventDefinition::ReadMode(EventReader& read)
         pveModeObjective = ePvEEventMode::NONE;
         [[fallthrough]];
     case eGameMode::PVE_EVENT:
+    case eGameMode::CAMPAIGN_EVENT:
         return read.Member("subMode", pveModeObjective);
     default:
         return;

@@ -70,9 +70,9 @@ struct EventDefinition
 
     // --- What is fought
 
-    std::string missionData; // the packed episode, or the name of its file
+    std::string missionData; // the packed episode or campaign, or the name of its packaged file
     std::vector<MissionDataSet> missionDataCollection;
-    bool IsEndlessEvent = false; // that file is packaged
+    bool IsEndlessEvent = false; // it can be played again and again
     std::string nodeLinkData, nodeInfluenceData;
 
     // --- What it pays, and by which leaderboards

@@ -71,10 +71,10 @@ EventManager::EventPtr EventManager::AddEvent(const QV_Leagues::League& league)
     }
     LoadExistingEventData(*event);
     m_events.push_back(event);
-    const bool isOnTheWay = event->mode == eGameMode::PVE_EVENT && event->bIsSelected &&
-                            event->Status() == QV_LeagueStatus::Started &&
-                            PlayerData::Current().m_teamSystem->m_pveEventTeam.m_id == league->id;
-    if (isOnTheWay) GameManager::m_instance->m_PvEEvent = event;
+    const bool hasMap = event->mode == eGameMode::PVE_EVENT || event->mode == eGameMode::CAMPAIGN_EVENT;
+    if (hasMap && event->bIsSelected && event->Status() == QV_LeagueStatus::Started &&
+        PlayerData::Current().m_teamSystem->GetTeam(event->mode)->m_id == league->id)
+        OnTheWay(event->mode) = event;
     return event;
 }
 
@@ -154,6 +154,12 @@ EventManager::Events EventManager::GetNonPlayedEvents(eGameMode mode, double tim
 
 // --- Taking part
 
+EventManager::EventPtr& EventManager::OnTheWay(eGameMode mode)
+{
+    GameManager& game = *GameManager::m_instance;
+    return mode == eGameMode::CAMPAIGN_EVENT ? game.m_CampaignEvent : game.m_PvEEvent;
+}
+
 bool EventManager::SelectEvent(const EventPtr& event, const std::string& group)
 {
     const bool canEnter = event && event->Status() == QV_LeagueStatus::Started;
@@ -169,7 +175,7 @@ bool EventManager::SelectEvent(const EventPtr& event, const std::string& group)
     if (event->mode == eGameMode::QUEST || event->mode == eGameMode::PVP_SEASONS) return true;
     if (const std::shared_ptr<PvEProgressionData> way = PvEProgressionData::Of(event)) {
         way->TakeTeam();
-        GameManager::m_instance->m_PvEEvent = event;
+        OnTheWay(event->mode) = event;
     }
     m_currentEvent = event;
     OnEventSelected(event);

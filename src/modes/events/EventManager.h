@@ -35,6 +35,8 @@ public:
 
     const Events& All() const { return m_events; }
     const EventPtr& CurrentEvent() const { return m_currentEvent; }
+    /// In which the player is, of those modes that are crossed node by node. The game manager keeps it.
+    static EventPtr& OnTheWay(eGameMode mode);
     EventPtr GetEventWRTLeagueID(const std::string& league) const;
     EventPtr GetEventWRTEventTag(const std::string& tag) const;
     EventPtr GetEventWRTLeaderboardID(const std::string& leaderboard) const;

@@ -1,7 +1,11 @@
 #include "modes/events/ModeData.h"
 
+#include "core/balancing/GameVariables.h"
 #include "fight/kinds/eMoveGender.h"
 #include "modes/events/EventReader.h"
+#include "player/COwnedCharacter.h"
+#include "player/PlayerData.h"
+#include "player/inventory/PlayerInventory.h"
 
 namespace {
 
@@ -75,6 +79,25 @@ bool ModeData::GetEligibilityActive() const
     for (eEntryRule rule : {RARITY, OVERDRIVE, CLASS, SHOW, CHARACTER, GENDER})
         if (entry.HasRule(rule)) return true;
     return EligibleForTitle != eTitle::NONE;
+}
+
+static bool HasTitle(eTitle title)
+{
+    return title == eTitle::NONE || PlayerData::Current().m_inventory->m_ItemsInventory.IsTitleOwned(title);
+}
+bool ModeData::HasTitle() const { return ::HasTitle(EligibleForTitle); }
+
+bool ModeData::IsShown() const
+{
+    const bool needsPass = season_pass && !GameVariables::Instance().m_SeasonPassVariable.m_AlwaysShowEvent;
+    return ::HasTitle(ShowForTitle) && !vip_pass && (!needsPass || PlayerData::HasSeasonPass());
+}
+
+bool ModeData::CanEnter() const
+{
+    return HasTitle() && (!season_pass || PlayerData::HasSeasonPass()) &&
+           std::ranges::any_of(PlayerData::Current().m_ownedCharacters,
+                               [this](const auto& owned) { return GetEligible(*owned.second->m_character); });
 }
 
 Result<void> ModeData::CopyFrom(const Json& data)

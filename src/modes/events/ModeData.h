@@ -7,6 +7,7 @@
 
 class Json;
 
+// At rest: VIP passes. Nobody has one.
 struct ModeData
 {
     // --- Its price
@@ -31,6 +32,11 @@ struct ModeData
     bool GetEligible(const CharacterDetails& character) const;
     /// Whether anything but tags, levels, places and passes keeps somebody out.
     bool GetEligibilityActive() const;
+    /// To whom it isn't open, and who couldn't do anything about it, doesn't get to see it.
+    bool IsShown() const;
+    bool HasTitle() const;
+    /// The player has somebody whom it admits, and the title that it asks for.
+    bool CanEnter() const;
 
     // --- Where and how
 

@@ -1,5 +1,6 @@
 #include "modes/events/PvEProgressionData.h"
 
+#include "core/balancing/GameVariables.h"
 #include "core/data/PackedText.h"
 #include "engine/data/Files.h"
 #include "engine/data/Text.h"
@@ -8,6 +9,8 @@
 #include "fight/flow/LevelManager.h"
 #include "game/GameManager.h"
 #include "items/tables/ItemTables.h"
+#include "modes/events/CampaignData.h"
+#include "modes/events/CampaignEventProgressionData.h"
 #include "modes/events/EventData.h"
 #include "modes/story/MapPayments.h"
 #include "modes/story/MapRewards.h"
@@ -18,38 +21,60 @@
 #include "roster/teams/TeamSystem.h"
 
 #include <algorithm>
+#include <cmath>
 
 static constexpr const char* source = "REWARD_PVE";
+static constexpr std::string_view episodeEnd = "3;";
 
-/// Endless events name a packaged file; all others bring their episode with them.
+/// Some events bring their episode with them, others name a packaged file.
+static bool IsPacked(const std::string& mission) { return Text::Contains(mission, ";"); }
+
 static std::shared_ptr<EpisodeData> LoadEpisode(const EventData& event)
 {
-    if (event.mode != eGameMode::PVE_EVENT || event.missionData.empty()) return nullptr;
-    if (!event.IsEndlessEvent)
-        return EpisodeData::Create(event.missionData, event.nodeLinkData, event.nodeInfluenceData);
-    return Files::IsInside(event.missionData) ? EpisodeData::LoadFromFile(event.missionData) : nullptr;
+    const std::string& mission = event.missionData;
+    if (IsPacked(mission)) return EpisodeData::Create(mission, event.nodeLinkData, event.nodeInfluenceData);
+    return Files::IsInside(mission) ? EpisodeData::LoadFromFile(mission) : nullptr;
+}
+
+static std::shared_ptr<CampaignData> LoadCampaign(const EventData& event)
+{
+    const std::string& mission = event.missionData;
+    if (IsPacked(mission)) return CampaignData::Create(mission);
+    return Files::IsInside(mission) ? CampaignData::LoadFromFile(mission) : nullptr;
+}
+
+static std::shared_ptr<PvEProgressionData> MakeWay(EventData& event)
+{
+    if (event.missionData.empty()) return nullptr;
+    if (event.mode == eGameMode::CAMPAIGN_EVENT) {
+        const std::shared_ptr<CampaignData> campaign = LoadCampaign(event);
+        return campaign ? std::make_shared<CampaignEventProgressionData>(event, campaign) : nullptr;
+    }
+    const std::shared_ptr<EpisodeData> episode = event.mode == eGameMode::PVE_EVENT ? LoadEpisode(event) : nullptr;
+    const bool isWay = episode && episode->GetValidDifficultyCount() > 0;
+    return isWay ? std::make_shared<PvEProgressionData>(event, PvEProgressionData::Episodes{episode}) : nullptr;
 }
 
 std::shared_ptr<PvEProgressionData> PvEProgressionData::Of(const std::shared_ptr<EventData>& event)
 {
     if (!event) return nullptr;
     if (!event->m_PvEMode) {
-        const std::shared_ptr<EpisodeData> episode = LoadEpisode(*event);
-        if (!episode || episode->GetValidDifficultyCount() == 0) return nullptr;
-        constexpr int beltList = 2;
-        MapRewards::Fill(*episode, ItemTables::Current().m_PvEEventRewards, beltList);
-        event->m_PvEMode = std::make_shared<PvEProgressionData>(*event, episode);
-        event->m_PvEMode->Load(event->savedProgression);
+        event->m_PvEMode = MakeWay(*event);
+        if (event->m_PvEMode) event->m_PvEMode->Load(event->savedProgression);
     }
     return {event, event->m_PvEMode.get()};
 }
 
-PvEProgressionData::PvEProgressionData(EventData& event, std::shared_ptr<EpisodeData> episode)
-    : m_event(event), m_episode(std::move(episode))
+PvEProgressionData::PvEProgressionData(EventData& event, Episodes episodes)
+    : m_event(event), m_written(std::move(episodes))
 {
+    constexpr int beltList = 2;
     m_currentDifficultyIndex = none;
-    m_episodes.emplace_back().InitFromSO(*m_episode);
-    m_episodes.front().m_status = eStatus::ACTIVE;
+    for (const std::shared_ptr<EpisodeData>& episode : m_written) {
+        MapRewards::Fill(*episode, ItemTables::Current().m_PvEEventRewards, beltList);
+        m_episodes.emplace_back().InitFromSO(*episode);
+        m_episodes.back().m_status = eStatus::ACTIVE;
+    }
 }
 
 void PvEProgressionData::TakeTeam()
@@ -66,20 +91,22 @@ void PvEProgressionData::TakeTeam()
 
 void PvEProgressionData::ResetTitleFights()
 {
-    for (const DifficultyProgressionData& map : m_episodes.front().m_difficultyProgressionData)
-        if (map.IsCleared()) m_episode->GetDifficulty(map.m_id)->ResetTitleFights();
+    for (size_t i = 0; i < m_episodes.size(); ++i)
+        for (const DifficultyProgressionData& map : m_episodes[i].m_difficultyProgressionData)
+            if (map.IsCleared()) m_written[i]->GetDifficulty(map.m_id)->ResetTitleFights();
 }
 
 // --- Its difficulties
 
 const DifficultyProgressionData* PvEProgressionData::Map(int difficulty) const
 {
-    return m_episodes.front().GetDifficulty(difficulty);
+    return Record().GetDifficulty(difficulty);
 }
 
 const DifficultyProgressionData* PvEProgressionData::GetDifficultyData(const Place& place) const
 {
-    return Map(place.difficulty);
+    const auto episode = static_cast<size_t>(place.episode);
+    return (episode < m_episodes.size() ? m_episodes[episode] : Record()).GetDifficulty(place.difficulty);
 }
 
 int PvEProgressionData::GetCompletions(int difficulty) const
@@ -88,26 +115,37 @@ int PvEProgressionData::GetCompletions(int difficulty) const
     return map ? map->m_replayIterationIndex : 0;
 }
 
-static eDifficulty TargetOf(EpisodeData& episode, int difficulty)
+eDifficulty PvEProgressionData::TargetOf(int difficulty) const
 {
     const auto played = static_cast<eDifficulty>(difficulty);
-    const EpisodeDifficulty* map = episode.GetDifficulty(difficulty);
+    const EpisodeDifficulty* map = Episode()->GetDifficulty(difficulty);
     return map ? map->GetTargetDifficulty(played) : played;
 }
 
 /// How often it pays, and can be played.
-static int ReplayMax(const EventData& event, eDifficulty difficulty)
+int PvEProgressionData::ReplayMax(int difficulty) const
 {
-    return event.CanReplay || event.EnableDifficultyScaling ? BalancingRules::GetEventReplayMax(event.mode, difficulty)
-                                                            : 0;
+    const bool canReplay = m_event.CanReplay || m_event.EnableDifficultyScaling;
+    return canReplay ? BalancingRules::GetEventReplayMax(m_event.mode, TargetOf(difficulty)) : 0;
+}
+
+bool PvEProgressionData::PaysAgain(int difficulty) const
+{
+    return m_event.EnableDifficultyScaling && GetCompletions(difficulty) < ReplayMax(difficulty);
 }
 
 bool PvEProgressionData::IsDone(int difficulty) const
 {
     const DifficultyProgressionData* map = Map(difficulty);
     if (!map || map->m_status != eStatus::COMPLETED) return !map;
-    if (m_event.IsEndlessEvent || (m_episode->m_IsBranchNode && !map->IsAllNodesCaptured())) return false;
-    return map->m_replayIterationIndex >= ReplayMax(m_event, TargetOf(*m_episode, difficulty));
+    if (m_event.IsEndlessEvent || (Episode()->m_IsBranchNode && !map->IsAllNodesCaptured())) return false;
+    return map->m_replayIterationIndex >= ReplayMax(difficulty);
+}
+
+bool PvEProgressionData::IsCompleted() const
+{
+    return std::ranges::all_of(Record().m_difficultyProgressionData,
+                               [this](const DifficultyProgressionData& map) { return IsDone(map.m_id); });
 }
 
 bool PvEProgressionData::IsOpen(int difficulty) const
@@ -118,49 +156,68 @@ bool PvEProgressionData::IsOpen(int difficulty) const
 
 bool PvEProgressionData::IsPaid(int difficulty) const { return (difficultyCostData & (1 << (difficulty % 32))) != 0; }
 
-int PvEProgressionData::GetEntryCost(int difficulty) const
+Currency PvEProgressionData::GetEntryCost(int difficulty) const
 {
     const DifficultyProgressionData* map = Map(difficulty);
-    if (!map || map->m_status == eStatus::ACTIVE) return 0; // he is on his way there
-    const int ownCost = m_episode->GetDifficulty(difficulty)->m_entyCost_Override;
-    const eCostDebitFrequencey frequency = m_episode->m_costDebitFrequencey;
+    if (!map || map->m_status == eStatus::ACTIVE) return {}; // he is on his way there
+    const int ownCost = Episode()->GetDifficulty(difficulty)->m_entyCost_Override;
+    const eCostDebitFrequencey frequency = Episode()->m_costDebitFrequencey;
     const bool mustPay =
         !m_event.IsPaidOnce || frequency == eCostDebitFrequencey::EVERY_ENTRY_DIFFICULTY ||
         (frequency == eCostDebitFrequencey::ONCE_PER_DIFFICULTY && ownCost != -1 && !IsPaid(difficulty));
-    return mustPay ? std::max(ownCost != -1 ? ownCost : m_event.modeData.Cost(), 0) : 0;
+    const Currency cost{m_event.modeData.costType,
+                        static_cast<float>(ownCost != -1 ? ownCost : m_event.modeData.Cost())};
+    return mustPay && cost.Valid() ? cost : Currency();
 }
 
-bool PvEProgressionData::EnterDifficulty(int difficulty)
+void PvEProgressionData::EnterDifficulty(int difficulty, const Answer& answer)
 {
-    if (!m_event.bIsSelected || !IsOpen(difficulty)) return false;
-    const int cost = GetEntryCost(difficulty);
-    if (cost > 0 && !PlayerData::Current().m_wallet.AttemptDebit(m_event.modeData.costType, cost, "PVE_EVENT_ENTRY"))
-        return false;
+    if (!m_event.bIsSelected || !IsOpen(difficulty)) return answer(false);
+    const Currency cost = GetEntryCost(difficulty);
+    const auto enter = [this, event = m_event.shared_from_this(), difficulty, answer, isPaid = cost.Valid()](bool can) {
+        if (can) Stand(difficulty, isPaid);
+        answer(can);
+    };
+    if (!cost.Valid()) return enter(true);
+    PlayerData::Current().m_wallet.AttemptDebit(cost.Type, static_cast<int>(cost.Amount), "PaidPVEEvent", enter);
+}
+
+/// Whoever has paid for the way pays no energy for its first step.
+void PvEProgressionData::Stand(int difficulty, bool isPaid)
+{
     m_event.IsPaidOnce = true;
     difficultyCostData |= 1 << (difficulty % 32);
-    m_currentDifficultyIndex = m_episodes.front().m_currentDifficulty = difficulty;
+    m_currentDifficultyIndex = Record().m_currentDifficulty = difficulty;
     ResetTitleFights();
     DifficultyProgressionData& map = *CurrentMap();
     if (map.m_status == eStatus::COMPLETED) map.ResetDifficultyProgression();
     if (map.m_status != eStatus::ACTIVE) map.m_status = eStatus::UNLOCKED;
-    m_currentNodeIndex = map.GetCurrentNode(m_episode->m_IsBranchNode);
+    m_currentNodeIndex = map.GetCurrentNode(Episode()->m_IsBranchNode);
+    if (isPaid) {
+        map.m_status = eStatus::ACTIVE;
+        SetNodeActive(m_currentNodeIndex);
+    }
     PlayerSaveData::MarkDirty(Section() | eSave::WALLET);
-    return true;
 }
 
 // --- As a mode with maps
 
 eGameMode PvEProgressionData::Mode() const { return eGameMode::PVE_EVENT; }
 eSave PvEProgressionData::Section() const { return eSave::EXISTING_EVENT_DATA; }
+std::shared_ptr<EpisodeData> PvEProgressionData::Episode() const
+{
+    return m_written[static_cast<size_t>(m_currentEpisodeIndex)];
+}
 
 void PvEProgressionData::ResetProgression()
 {
     if (DifficultyProgressionData* map = CurrentMap()) {
-        m_episode->ResetUserChosenEnhancement();
+        Episode()->ResetUserChosenEnhancement();
         map->ResetDifficultyProgression();
     }
     m_currentNodeIndex = 0;
     m_currentDifficultyIndex = none;
+    nodeProgress.reset();
     GetWoundedTeam()->ResetCharacters();
     PlayerSaveData::MarkDirty(Section() | eSave::MY_PLAYER);
 }
@@ -172,7 +229,7 @@ ModeProgression::Place PvEProgressionData::GetPlace() const
     return {.episode = m_currentEpisodeIndex,
             .node = m_currentNodeIndex,
             .difficulty = m_currentDifficultyIndex,
-            .target = TargetOf(*m_episode, m_currentDifficultyIndex)};
+            .target = TargetOf(m_currentDifficultyIndex)};
 }
 
 static EventCommonData& Streaks() { return PlayerProgressionData::Current().m_pveCommonData; }
@@ -181,14 +238,34 @@ ModeProgression::Streak PvEProgressionData::GetStreak() const
     return {Streaks().CurrentWinStreak, Streaks().CurrentLosingStreak};
 }
 
-Team* PvEProgressionData::GetWoundedTeam() { return &PlayerData::Current().m_teamSystem->m_pveEventTeam; }
+/// They grow with each time that he has come through.
+float PvEProgressionData::GetOpponentMultiplier(int difficulty) const
+{
+    const PVE_MODE_CONFIG& c = GameVariables::Instance().PvEModeConfig;
+    const std::pair<float, float> ranges[] = {
+        {c.EasyStatMin, c.EasyStatMax},           {c.MediumStatMin, c.MediumStatMax},
+        {c.HardStatMin, c.HardStatMax},           {c.InsaneStatMin, c.InsaneStatMax},
+        {c.EpicStatMin, c.EpicStatMax},           {c.LegendaryStatMin, c.LegendaryStatMax},
+        {c.UndisputedStatMin, c.UndisputedStatMax}};
+    if (!m_event.EnableDifficultyScaling || !Map(difficulty)) return 1.0f;
+    const bool isCampaign = m_event.mode == eGameMode::CAMPAIGN_EVENT; // its chapters are its difficulties
+    const auto range = static_cast<size_t>(isCampaign ? m_currentEpisodeIndex : difficulty);
+    const auto [from, to] = ranges[std::min(range, std::size(ranges) - 1)];
+    if (c.CompletionStatMin == c.CompletionStatMax) return from;
+    const float part = static_cast<float>(GetCompletions(difficulty) - c.CompletionStatMin) /
+                       static_cast<float>(c.CompletionStatMax - c.CompletionStatMin);
+    return std::lerp(from, to, std::clamp(part, 0.0f, 1.0f));
+}
+
+Team* PvEProgressionData::GetWoundedTeam() { return PlayerData::Current().m_teamSystem->GetTeam(Mode()); }
 bool PvEProgressionData::AllowsHealing() const { return !m_event.m_isHealReviveDisabled; }
 
 MatchOutcome PvEProgressionData::HandleWin()
 {
     MapPayments payments(*this, source);
-    if (!CurrentMap() || !LevelManager::CheckIfHasDoneMove(
-                             *m_episode->GetDifficulty(m_currentDifficultyIndex)->GetNode(m_currentNodeIndex)))
+    if (!CurrentMap() ||
+        !LevelManager::CheckIfHasDoneMove(
+            *Episode()->GetDifficulty(m_currentDifficultyIndex)->GetNode(m_currentNodeIndex)))
         return {};
     Streaks().CountWin();
     if (const FightBase* fight = GameManager::CurrentFight(); fight && FightBase::GetFightTitle(fight->m_fightType))
@@ -227,76 +304,65 @@ bool PvEProgressionData::Advance(MapPayments& payments)
 
 void PvEProgressionData::FinishDifficulty(MapPayments& payments)
 {
-    const EpisodeDifficulty& written = *m_episode->GetDifficulty(m_currentDifficultyIndex);
+    const EpisodeDifficulty& written = *Episode()->GetDifficulty(m_currentDifficultyIndex);
     DifficultyProgressionData& map = *CurrentMap();
-    const int limit = ReplayMax(m_event, TargetOf(*m_episode, m_currentDifficultyIndex));
-    const bool paysAgain = m_event.EnableDifficultyScaling && map.m_replayIterationIndex < limit;
-    if (!map.IsCleared() || paysAgain) payments.Pay(written.m_difficultyReward);
+    if (!map.IsCleared() || PaysAgain(m_currentDifficultyIndex)) payments.Pay(written.m_difficultyReward);
     payments.PayBoxes(map.m_currentPath);
     map.FinishPath();
     ++map.m_replayIterationIndex;
-    if (!m_episode->m_IsBranchNode || map.IsAllNodesCaptured())
+    if (!Episode()->m_IsBranchNode || map.IsAllNodesCaptured())
         payments.PayOnce(written.m_completionReward, map.m_Completion100RwdGiven, map.m_Completion100RwdGivenNow);
     map.m_status = eStatus::COMPLETED;
     OnEpisodeCompleted(*this);
     m_currentNodeIndex = 0;
-    m_episode->ResetUserChosenEnhancement();
-    bool isOver = true;
-    for (const DifficultyProgressionData& each : m_episodes.front().m_difficultyProgressionData)
-        isOver &= IsDone(each.m_id);
-    if (isOver) m_episodes.front().SetStatus(eStatus::COMPLETED);
+    Episode()->ResetUserChosenEnhancement();
+    if (IsCompleted()) Record().SetStatus(eStatus::COMPLETED);
 }
 
 // --- Its text
 
-struct PackedPvEProgress
+std::string PvEProgressionData::PackEpisodes() const
 {
-    static constexpr std::string_view fieldEnd = "33;", episodeEnd = "3;";
-    PvEProgressionData& way;
-
-    void Pack(PackedText& f)
-    {
-        f.Unused(); // an identifier that it never had
-        eStatus status = eStatus::UNLOCKED;
-        f(status, eStatus::LOCKED);
-        for (int* number : {&way.m_currentEpisodeIndex, &way.m_currentDifficultyIndex, &way.m_currentNodeIndex})
-            f(*number, 0);
-        for (int streak = 0; streak < 4; ++streak) f.Unused("0"); // events have them together
-        f.Part([&] { return PackEvents(); }, [&](const std::string& text) { return LoadEvents(text); });
-        f.Unused();
-        f(way.difficultyCostData, 0);
-    }
-
-    std::string PackEvents() const
-    {
-        std::string text;
-        for (const EpisodeProgressionData& episode : way.m_episodes)
-            text += episode.Pack(way.m_currentDifficultyIndex) + std::string(episodeEnd);
-        return text;
-    }
-    bool LoadEvents(const std::string& text)
-    {
-        bool isSound = true;
-        const std::vector<std::string> texts = Text::Split(text, episodeEnd);
-        for (size_t i = 0; i < std::min(texts.size(), way.m_episodes.size()); ++i)
-            if (!texts[i].empty()) isSound &= way.m_episodes[i].Load(texts[i], *way.m_episode);
-        return isSound;
-    }
-};
-
-std::string PvEProgressionData::Pack() const
-{
-    return PackedText::Write(PackedPvEProgress::fieldEnd, PackedPvEProgress{const_cast<PvEProgressionData&>(*this)});
+    std::string text;
+    for (const EpisodeProgressionData& episode : m_episodes)
+        text += episode.Pack(m_currentDifficultyIndex) + std::string(episodeEnd);
+    return text;
 }
 
-/// Wherever the text leads, he can go on from there.
+bool PvEProgressionData::LoadEpisodes(const std::string& text)
+{
+    bool isSound = true;
+    const std::vector<std::string> texts = Text::Split(text, episodeEnd);
+    for (size_t i = 0; i < std::min(texts.size(), m_episodes.size()); ++i)
+        if (!texts[i].empty()) isSound &= m_episodes[i].Load(texts[i], *m_written[i]);
+    return isSound;
+}
+
+void PvEProgressionData::Pack(PackedText& f)
+{
+    f.Unused(); // an identifier that it never had
+    eStatus status = eStatus::UNLOCKED;
+    f(status, eStatus::LOCKED);
+    for (int* number : {&m_currentEpisodeIndex, &m_currentDifficultyIndex, &m_currentNodeIndex}) f(*number, 0);
+    for (int streak = 0; streak < 4; ++streak) f.Unused("0"); // events have them together
+    f.Part([&] { return PackEpisodes(); }, [&](const std::string& text) { return LoadEpisodes(text); });
+    f.Unused();
+    f(difficultyCostData, 0);
+}
+
+std::string PvEProgressionData::Pack() const { return PackedText::Write(fieldEnd, *this); }
+
 bool PvEProgressionData::Load(const std::string& text)
 {
-    PackedPvEProgress packed{*this};
-    const bool isSound = text.empty() || PackedText::Read(text, PackedPvEProgress::fieldEnd, packed);
-    m_currentEpisodeIndex = 0;
+    const bool isSound = text.empty() || PackedText::Read(text, fieldEnd, *this);
+    StandSomewhere();
+    return isSound;
+}
+
+void PvEProgressionData::StandSomewhere()
+{
+    if (static_cast<size_t>(m_currentEpisodeIndex) >= m_episodes.size()) m_currentEpisodeIndex = 0;
     ResetTitleFights();
     if (!CurrentMap()) m_currentDifficultyIndex = none;
-    m_currentNodeIndex = CurrentMap() ? CurrentMap()->GetCurrentNode(m_episode->m_IsBranchNode) : 0;
-    return isSound;
+    m_currentNodeIndex = CurrentMap() ? CurrentMap()->GetCurrentNode(Episode()->m_IsBranchNode) : 0;
 }

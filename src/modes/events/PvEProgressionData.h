@@ -2,26 +2,31 @@
 // by itself; some only once the one before is won, and some again and again.
 //
 //     std::shared_ptr<PvEProgressionData> way = PvEProgressionData::Of(event);
-//     if (way && way->EnterDifficulty(0)) ...
+//     if (way) way->EnterDifficulty(0, [](bool isThere) { ... });
 #pragma once
 
 #include "modes/story/MapProgression.h"
 
+#include <functional>
 #include <vector>
 
 class EventData;
 class MapPayments;
+class PackedText;
+struct Currency;
 
 // At rest: offers before its title fights, and reports.
 class PvEProgressionData : public MapProgression
 {
 public:
     static constexpr int none = -1;
+    using Episodes = std::vector<std::shared_ptr<EpisodeData>>;
+    using Answer = std::function<void(bool isThere)>;
 
     /// It keeps the event alive. Null for an event without such an episode.
     static std::shared_ptr<PvEProgressionData> Of(const std::shared_ptr<EventData>& event);
     /// Before the first step.
-    PvEProgressionData(EventData& event, std::shared_ptr<EpisodeData> episode);
+    PvEProgressionData(EventData& event, Episodes episodes);
 
     std::vector<EpisodeProgressionData> m_episodes; // one, but for campaigns
     int difficultyCostData = 0;                     // a bit for each difficulty whose price was paid
@@ -31,19 +36,21 @@ public:
 
     // --- Its difficulties
 
-    bool IsOpen(int difficulty) const;
-    /// In the currency of the event; 0 where he goes on, or has paid it already.
-    int GetEntryCost(int difficulty) const;
-    /// Pays for it and stands on its map: where he left it, or at the start of one that he plays again. False, and
-    /// nothing is paid, where he can't.
-    bool EnterDifficulty(int difficulty);
+    virtual bool IsOpen(int difficulty) const;
+    /// Nothing of it is left to be played.
+    bool IsCompleted() const;
+    /// Of no type where he goes on, or has paid it already.
+    Currency GetEntryCost(int difficulty) const;
+    /// Pays for it and stands on its map: where he left it, or at the start of one that he plays again. Where he can't,
+    /// or doesn't want to, nothing is paid. The answer always comes.
+    void EnterDifficulty(int difficulty, const Answer& answer);
     int GetCompletions(int difficulty) const;
 
     // --- As a mode with maps
 
     eGameMode Mode() const override;
     eSave Section() const override;
-    std::shared_ptr<EpisodeData> Episode() const override { return m_episode; }
+    std::shared_ptr<EpisodeData> Episode() const override;
     using MapProgression::GetDifficultyData;
     const DifficultyProgressionData* GetDifficultyData(const Place& place) const override;
     bool PassNode() override;
@@ -53,26 +60,45 @@ public:
 
     Place GetPlace() const override;
     Streak GetStreak() const override;
+    float GetOpponentMultiplier(int difficulty) const override;
     MatchOutcome HandleWin() override;
     MatchOutcome HandleLoss() override;
     Team* GetWoundedTeam() override;
     bool AllowsHealing() const override;
 
-    std::string Pack() const;
+    virtual std::string Pack() const;
     /// Into a record before its first step.
-    bool Load(const std::string& text);
+    virtual bool Load(const std::string& text);
 
-private:
-    friend struct PackedPvEProgress;
+protected:
+    static constexpr std::string_view fieldEnd = "33;";
+
+    /// What it stands for.
+    virtual eDifficulty TargetOf(int difficulty) const;
+    /// Its reward comes again, although he has had it.
+    virtual bool PaysAgain(int difficulty) const;
+    /// It is over, and can't be played again.
+    virtual bool IsDone(int difficulty) const;
+    virtual void FinishDifficulty(MapPayments& payments);
 
     const DifficultyProgressionData* Map(int difficulty) const;
-    /// Whether it is over, and can't be played again.
-    bool IsDone(int difficulty) const;
-    bool IsPaid(int difficulty) const;
-    void ResetTitleFights();
-    bool Advance(MapPayments& payments);
-    void FinishDifficulty(MapPayments& payments);
+    EpisodeProgressionData& Record() { return m_episodes[static_cast<size_t>(m_currentEpisodeIndex)]; }
+    const EpisodeProgressionData& Record() const { return m_episodes[static_cast<size_t>(m_currentEpisodeIndex)]; }
+    /// Wherever the text has led, he can go on from there.
+    void StandSomewhere();
+    std::string PackEpisodes() const;
+    bool LoadEpisodes(const std::string& text);
 
     EventData& m_event;
-    std::shared_ptr<EpisodeData> m_episode;
+    Episodes m_written; // as many as there are records
+
+private:
+    friend class PackedText;
+
+    void Pack(PackedText& f);
+    void Stand(int difficulty, bool isPaid);
+    bool IsPaid(int difficulty) const;
+    int ReplayMax(int difficulty) const;
+    void ResetTitleFights();
+    bool Advance(MapPayments& payments);
 };

@@ -134,6 +134,13 @@ void CharacterDetails::InitCharacterDetailsForRankAndLevel(int rank, int level, 
     InitializeCharAbilities_Revamp();
 }
 
+void CharacterDetails::ApplyStatMultiplier(float multiplier)
+{
+    m_statMultiplier = multiplier;
+    for (float* stat : {&m_Health, &m_Damage, &m_CharRating}) *stat *= multiplier;
+    ResetLayers();
+}
+
 void CharacterDetails::InitCharacterDetailsForMaxRankAndLevel()
 {
     if (m_characterRankList.empty()) ThrowMissing("ranks");

@@ -1,20 +1,22 @@
 #include "screens/events/PanelMenuEvents.h"
 
-#include "core/balancing/GameVariables.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
+#include "engine/ui/tweens/Tweens.h"
 #include "fight/episodes/EpisodeData.h"
 #include "game/GameManager.h"
 #include "modes/events/EventManager.h"
 #include "modes/events/PvEProgressionData.h"
 #include "player/PlayerData.h"
+#include "player/PlayerWallet.h"
 #include "player/save/PlayerSaveData.h"
 #include "roster/teams/Team.h"
+#include "screens/events/PanelMenuEventTypeSelection.h"
 #include "screens/events/PanelMenuEventsObject.h"
-#include "screens/frame/PanelMenuLocked.h"
 #include "screens/nodemap/PanelMenuEpisodeSelect.h"
+#include "screens/team/PanelPopupEntryCriteria.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/PanelPopupOk.h"
 #include "ui/framework/Popups.h"
@@ -28,16 +30,17 @@ void PanelMenuEvents::Describe(Fields& f)
 {
     PanelMenuMapMode::Describe(f);
     MEMBERS(f, panelEvents, panelEventsScroll, objEvents, objEmpty);
-    SKIPPED(f, m_event, m_cards);
+    SKIPPED(f, m_event, m_cards, m_categories, m_selectedCategory);
 }
 
 eGameMode PanelMenuEvents::Mode() const { return eGameMode::PVE_EVENT; }
-std::shared_ptr<MapProgression> PanelMenuEvents::Way() const { return PvEProgressionData::Of(m_event); }
+std::shared_ptr<PvEProgressionData> PanelMenuEvents::EventWay() const { return PvEProgressionData::Of(m_event); }
+std::shared_ptr<MapProgression> PanelMenuEvents::Way() const { return EventWay(); }
 
 void PanelMenuEvents::InitializePanel()
 {
     PanelMenuMapMode::InitializePanel();
-    untilDestroyed.Add(UIManager::BackEvent(UIManager::MenuState::EVENTS), this, &PanelMenuEvents::OnEventsBack);
+    m_categories.Initialize();
     untilDestroyed.Add(OnSelectEventEvent, this, &PanelMenuEvents::OnSelectEvent);
 }
 
@@ -48,39 +51,19 @@ void PanelMenuEvents::RegisterListeners()
                    [this](const EventManager::EventPtr&, QV_LeagueStatus) { OnEventsRefresh(); });
 }
 
-/// Whoever has been here once may always come back.
-static bool IsUnlocked()
-{
-    const std::string mode = Text::Format(";{0};", static_cast<int>(eGameMode::PVE_EVENT));
-    return PlayerData::Level() >= GameVariables::Instance().PvEEventUnlockLevel ||
-           Text::Contains(GameManager::m_instance->ModesUnlocked, mode);
-}
-
-void PanelMenuEvents::PrepareEnablePanel(bool instant)
+void PanelMenuEvents::PrepareEnablePanel(bool)
 {
     PanelMenuSubNavigation::OnSubNavigationNavEvent(-1, {}, {});
-    GameManager::SetMode(eGameMode::PVE_EVENT);
     if (!GameManager::m_instance) return HideOverview(); // nobody plays
-    if (!IsUnlocked()) {
-        UIManager::OnMenuSubstateChangeEvent(0);
-        UIManager::GetInstance()->ToggleBackground(true, true);
-        HideOverview();
-        return PanelMenuLocked::OnShowLockedEvent(NavigationState::EVENTS, instant);
-    }
-    m_event = GameManager::m_instance->m_PvEEvent;
+    GameManager::SetMode(Mode());
+    m_event = EventManager::OnTheWay(Mode());
     if (!Way() || !Way()->nodeProgress) LeaveEnded();
     Resume();
 }
 
-void PanelMenuEvents::PrepareDisablePanel(bool instant)
-{
-    if (State() == eMapStep::NONE) PanelMenuLocked::OnHideLockedEvent(instant);
-    PanelMenuMapMode::PrepareDisablePanel(instant);
-}
-
 void PanelMenuEvents::RefreshData()
 {
-    const std::shared_ptr<PvEProgressionData> way = PvEProgressionData::Of(m_event);
+    const std::shared_ptr<PvEProgressionData> way = EventWay();
     m_episode = way ? way->Episode() : nullptr;
     if (!way) return;
     m_difficulty = m_stateProgress ? way->nodeProgress->difficulty : std::max(way->m_currentDifficultyIndex, 0);
@@ -93,24 +76,20 @@ void PanelMenuEvents::RefreshData()
 /// An endless one runs anyway: when it begins anew is no news.
 static bool IsListed(const EventManager::EventPtr& event)
 {
-    const ModeData& rules = event->modeData;
-    const bool isForEverybody = !rules.GetEligibilityActive() && rules.entry.characterTagList.empty() &&
-                                rules.ShowForTitle == eTitle::NONE && !rules.season_pass && !rules.vip_pass;
     const bool isNews = !event->IsEndlessEvent || event->Status() == QV_LeagueStatus::Started;
-    return event->CanShow() && isNews && isForEverybody && rules.Cost() <= 0 && PvEProgressionData::Of(event);
+    return event->CanShow() && isNews && event->modeData.IsShown() && PvEProgressionData::Of(event);
+}
+
+PanelMenuEvents::Events PanelMenuEvents::GetEvents()
+{
+    Events events = EventManager::Current().GetEvents(Mode(), QV_LeagueStatus::None);
+    std::erase_if(events, [](const auto& event) { return !IsListed(event); });
+    return events;
 }
 
 PanelMenuEventsObject* PanelMenuEvents::GetEventObject(size_t index) const
 {
     return index < m_cards.size() ? m_cards[index].Get() : nullptr;
-}
-
-PanelMenuEventsObject& PanelMenuEvents::Card(size_t index)
-{
-    while (m_cards.size() <= index)
-        m_cards.push_back(Templates::Make<PanelMenuEventsObject>("03_UI_Assets/Prefabs/Menu/PanelMenuEventsObject",
-                                                                 objEvents->Object()));
-    return *m_cards[index];
 }
 
 void PanelMenuEvents::ShowOverview()
@@ -123,27 +102,98 @@ void PanelMenuEvents::HideOverview()
 {
     panelEvents->SetActive(false);
     objEmpty->SetActive(false);
+    if (HasCategories()) PanelMenuSubNavigation::OnSubNavigationNavEvent(-1, {}, {});
 }
 
 void PanelMenuEvents::LoadEvents()
 {
-    size_t count = 0;
-    bool hasMain = false;
-    for (const auto& event : EventManager::Current().GetEvents(Mode(), QV_LeagueStatus::None)) {
-        if (!IsListed(event)) continue;
-        PanelMenuEventsObject& card = Card(count++);
-        card.EnableEvent(event);
-        card.SetMain(card.IsOpen() && !hasMain);
-        hasMain |= card.IsOpen();
+    Events events = GetEvents();
+    if (HasCategories()) {
+        LoadNav(events);
+        std::erase_if(events, [this](const auto& event) {
+            return m_categories.GetCategory(event->category)->m_tag != m_selectedCategory;
+        });
     }
-    for (size_t i = count; i < m_cards.size(); ++i) m_cards[i]->DisableEvent();
-    objEmpty->SetActive(count == 0);
-    const bool fits = objEvents->cellWidth * static_cast<float>(count) <= UIManager::GetRelativeSize().x;
-    panelEventsScroll->contentPivot = fits ? Pivot::Center : Pivot::Left;
-    objEvents->Reposition();
-    panelEventsScroll->InvalidateBounds();
+    DisplayEvents(events);
     panelEventsScroll->ResetPosition();
 }
+
+void PanelMenuEvents::DisplayEvents(const Events& events)
+{
+    const std::string path = std::string("03_UI_Assets/Prefabs/Menu/") + EventObjectPath();
+    while (m_cards.size() < events.size())
+        m_cards.push_back(Templates::Make<PanelMenuEventsObject>(path, *objEvents));
+    bool hasMain = false;
+    for (size_t i = 0; i < m_cards.size(); ++i) {
+        if (i >= events.size()) {
+            m_cards[i]->DisableEvent();
+            continue;
+        }
+        m_cards[i]->EnableEvent(events[i]);
+        m_cards[i]->SetMain(m_cards[i]->IsOpen() && !hasMain);
+        hasMain |= m_cards[i]->IsOpen();
+    }
+    objEmpty->SetActive(events.empty());
+    PlaceEvents(0.0f);
+}
+
+/// Side by side, with as much room as each takes.
+void PanelMenuEvents::PlaceEvents(float seconds)
+{
+    constexpr float height = 700.0f;
+    float x = 0.0f;
+    for (const auto& card : m_cards) {
+        if (!card->Object().IsSetActive()) continue;
+        const float middle = x + PanelMenuEventsObject::cardWidth * 0.5f;
+        TweenPosition::Begin(card->Object(), seconds, {middle, 0.0f, 0.0f}, {.ease = Ease::InOut});
+        x += card->Width();
+    }
+    panelEventsScroll->SetWholeContent(Vec4(0.0f, -0.5f * height, x, 0.5f * height));
+    panelEventsScroll->contentPivot = x <= UIManager::GetRelativeSize().x ? Pivot::Center : Pivot::Left;
+    panelEventsScroll->RestrictWithinBounds(seconds <= 0.0f);
+}
+
+// --- Their categories
+
+void PanelMenuEvents::LoadNav(const Events& events)
+{
+    m_categories.Reset();
+    for (EventSubNavigationInfoItem& item : m_categories.m_subnavigationItems) item.m_locked = true;
+    for (const auto& event : events) {
+        EventSubNavigationInfoItem& item = *m_categories.GetCategory(event->category);
+        item.m_enabled = true;
+        item.m_locked &= !event->IsPlayerLevelEligible();
+    }
+    if (!m_categories.IsEnabled(m_selectedCategory)) m_selectedCategory = m_categories.GetDefaultSelectedCategory();
+    PanelMenuSubNavigation::Labels labels;
+    int selected = -1;
+    for (const EventSubNavigationInfoItem& item : m_categories.m_subnavigationItems) {
+        if (item.m_tag == m_selectedCategory) selected = static_cast<int>(labels.size());
+        labels.push_back(item.m_enabled ? Texts::Get(item.m_title) : std::string());
+    }
+    PanelMenuSubNavigation::OnSubNavigationNavEvent(selected, labels,
+                                                    [this](int tab) { return OnAttemptEventsNavigation(tab); });
+    for (size_t i = 0; i < labels.size(); ++i)
+        PanelMenuSubNavigation::OnEnableLockEvent(static_cast<int>(i), m_categories.m_subnavigationItems[i].m_locked);
+}
+
+bool PanelMenuEvents::OnAttemptEventsNavigation(int tab)
+{
+    if (GetInTransition()) return false;
+    m_selectedCategory = m_categories.m_subnavigationItems[static_cast<size_t>(tab)].m_tag;
+    LoadEvents();
+    return true;
+}
+
+void PanelMenuEvents::ShowEvent(const std::shared_ptr<EventData>& event)
+{
+    if (State() != eMapStep::OVERVIEW || m_stateProgress) return; // he is elsewhere already
+    if (HasCategories()) m_selectedCategory = m_categories.GetCategory(event->category)->m_tag;
+    LoadEvents();
+    if (event->Status() == QV_LeagueStatus::Started && event->IsPlayerLevelEligible()) OnSelectEvent(event);
+}
+
+// --- Events begin and end
 
 /// The event in which the player was is over: his team is free, and he is told if he was on his way. False where it
 /// goes on.
@@ -157,12 +207,12 @@ bool PanelMenuEvents::LeaveEnded()
     team.ResetCharacters();
     team.m_id.clear();
     PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
-    m_event = GameManager::m_instance->m_PvEEvent = nullptr;
+    m_event = EventManager::OnTheWay(Mode()) = nullptr;
     if (isOnTheWay) Popups::Open<PanelPopupOk>(Texts::Get("k_EVENT_ENDED"), Texts::Get("k_EVENT_ENDED_DESC"), false);
     return true;
 }
 
-/// Events begin and end while he looks. What a fight has brought is shown first.
+/// While he looks. What a fight has brought is shown first.
 void PanelMenuEvents::OnEventsRefresh()
 {
     if (m_stateProgress || State() == eMapStep::NONE) return;
@@ -172,38 +222,97 @@ void PanelMenuEvents::OnEventsRefresh()
 
 // --- Into one of them
 
-void PanelMenuEvents::OnSelectEvent(const std::shared_ptr<EventData>& event)
+bool PanelMenuEvents::CheckEntry(const std::shared_ptr<EventData>& event)
 {
-    if (GetInTransition() || m_stateProgress || !EventManager::Current().SelectEvent(event)) return;
+    const auto tell = [](const char* reason) {
+        Popups::Open<PanelPopupOk>(Texts::Get("k_NAV_EVENTS"), Texts::Get(reason), false);
+        return false;
+    };
+    const std::shared_ptr<PvEProgressionData> way = PvEProgressionData::Of(event);
+    if (!way || event->Status() == QV_LeagueStatus::Completed) return false;
+    if (event->Status() != QV_LeagueStatus::Started) return tell("k_EVENT_UPCOMING_DESC");
+    if (way->IsCompleted()) return tell("k_EVENT_PROGRESSION_COMPLETE");
+    if (event->modeData.CanEnter()) return true;
+    Popups::Open<PanelPopupEntryCriteria>(*event);
+    return false;
+}
+
+void PanelMenuEvents::SetCurrentEvent(const std::shared_ptr<EventData>& event)
+{
     m_event = event;
     FillTeam();
     RefreshData();
-    AttemptChangeState(ModeTeam().m_bTeamEditOptionEnabled ? eMapStep::SELECT_EPISODE : eMapStep::SELECT_NODE);
+}
+
+void PanelMenuEvents::SelectEvent(const std::shared_ptr<EventData>& event)
+{
+    if (!CheckEntry(event) || !EventManager::Current().SelectEvent(event)) return;
+    SetCurrentEvent(event);
+    if (!ModeTeam().m_bTeamEditOptionEnabled) return AttemptChangeState(eMapStep::SELECT_NODE);
+    if (event->pveModeObjective != ePvEEventMode::SINGLE_DIFFICULTY)
+        return AttemptChangeState(eMapStep::SELECT_EPISODE);
+    m_difficulty = m_node = 0;
+    AttemptChangeState(eMapStep::SELECT_TEAM);
+}
+
+void PanelMenuEvents::OnSelectEvent(const std::shared_ptr<EventData>& event)
+{
+    if (GetActive() && event->mode == Mode() && !GetInTransition() && !m_stateProgress) SelectEvent(event);
 }
 
 void PanelMenuEvents::ShowEpisodes()
 {
-    PanelMenuEpisodeSelect::EnableDifficultySelect(
-        {.progression = Way(), .place = {}, .title = m_event->league->name, .subtitle = m_event->league->description},
-        m_episode, Bind(this, &PanelMenuEvents::OnDifficultySelect));
+    const auto describe = [way = EventWay()](int difficulty) {
+        PanelMenuEpisodeSelect::Card card;
+        card.isCompleted = !way->IsOpen(difficulty) && way->GetCompletions(difficulty) > 0;
+        if (!way->IsOpen(difficulty) && !card.isCompleted) card.closed = Texts::Get("k_EVENT_DIFFICULTY_LOCKED");
+        return card;
+    };
+    PanelMenuEpisodeSelect::EnableDifficultySelect({.progression = Way(),
+                                                    .place = {},
+                                                    .title = m_event->league->name,
+                                                    .subtitle = m_event->league->description,
+                                                    .describe = describe},
+                                                   m_episode, Bind(this, &PanelMenuEvents::OnDifficultySelect));
+}
+
+void PanelMenuEvents::ExplainClosed(int difficulty)
+{
+    const bool isDone = EventWay()->GetCompletions(difficulty) > 0;
+    Popups::Open<PanelPopupOk>(m_event->league->name,
+                               Texts::Get(isDone ? "k_EVENT_DIFFICULTY_COMPLETE" : "k_EVENT_DIFFICULTY_LOCKED"), false);
 }
 
 void PanelMenuEvents::OnDifficultySelect(int difficulty)
 {
-    const std::shared_ptr<PvEProgressionData> way = PvEProgressionData::Of(m_event);
-    if (!way->IsOpen(difficulty)) {
-        const bool isDone = way->GetCompletions(difficulty) > 0;
-        const char* reason = isDone ? "k_EVENT_DIFFICULTY_COMPLETE" : "k_EVENT_DIFFICULTY_LOCKED";
-        Popups::Open<PanelPopupOk>(m_event->league->name, Texts::Get(reason), false);
-        return;
-    }
+    if (!EventWay()->IsOpen(difficulty)) return ExplainClosed(difficulty);
     m_difficulty = difficulty;
     m_node = 0;
     m_episode->SetOverrideTraversalCost(difficulty);
     AttemptChangeState(eMapStep::SELECT_TEAM);
 }
 
-bool PanelMenuEvents::EnterDifficulty() { return PvEProgressionData::Of(m_event)->EnterDifficulty(m_difficulty); }
+void PanelMenuEvents::PrepareTeamSelect(PanelMenuSquadSelectTeam::Opening& opening) const
+{
+    const Currency cost = EventWay()->GetEntryCost(m_difficulty);
+    opening.event = m_event;
+    if (m_event->ConfigSlotCount > 0) opening.slots = std::min(opening.slots, m_event->ConfigSlotCount);
+    if (!cost.Valid()) return;
+    opening.cost = cost;
+    opening.energy = 0;
+}
+
+bool PanelMenuEvents::IsAdmitted(const CharacterDetails& character) const
+{
+    return m_event->modeData.GetEligible(character);
+}
+
+void PanelMenuEvents::EnterDifficulty(const Answer& answer) { EventWay()->EnterDifficulty(m_difficulty, answer); }
+
+void PanelMenuEvents::OnSetOut()
+{
+    if (HasCategories()) EventsSubNavigationInfo::CountPlayed(m_categories.GetCategory(m_event->category)->m_tag);
+}
 
 PanelMenuNodeSelect::Map PanelMenuEvents::GetMap() const
 {
@@ -217,22 +326,37 @@ PanelMenuNodeSelect::Map PanelMenuEvents::GetMap() const
             .nodeProgress = m_stateProgress};
 }
 
-/// Out of an event leads only giving up.
+// --- Out of it
+
+bool PanelMenuEvents::HasScreenBefore() const { return PanelMenuEventTypeSelection::HasChoice(); }
+
+/// Out of an event in which he fights leads only giving up, but he may look at what else there is.
 void PanelMenuEvents::OnEventsBack()
 {
-    if (!m_stateProgress && State() == eMapStep::SELECT_NODE && !ModeTeam().m_bTeamEditOptionEnabled)
+    const bool isOnTheWay = State() == eMapStep::SELECT_NODE && !ModeTeam().m_bTeamEditOptionEnabled;
+    if (m_stateProgress || GetInTransition() || (!isOnTheWay && State() > eMapStep::OVERVIEW)) return OnBack();
+    if (HasScreenBefore())
+        PanelMenuEventTypeSelection::OnShowTypesEvent();
+    else if (isOnTheWay)
         PanelMenuNodeSelect::OnQuitEpisodeEvent();
     else
         OnBack();
 }
 
+bool PanelMenuEvents::IsBackToOverview() const
+{
+    return EventWay()->IsCompleted() || m_event->pveModeObjective == ePvEEventMode::SINGLE_DIFFICULTY;
+}
+
+Routine PanelMenuEvents::ShowWon() { co_await Celebrate(Texts::Format("k_EVENT_WON", m_event->league->name), ""); }
+
 Routine PanelMenuEvents::DelayedProgress()
 {
     const bool isOver = ModeTeam().m_bTeamEditOptionEnabled;
     co_await ShowNodeProgress();
-    if (isOver) co_await Celebrate(Texts::Format("k_EVENT_WON", m_event->league->name), "");
+    if (isOver) co_await ShowWon();
     EndProgress();
-    if (LeaveEnded()) {
+    if (LeaveEnded() || (isOver && IsBackToOverview())) {
         AttemptChangeState(eMapStep::OVERVIEW);
         co_return;
     }

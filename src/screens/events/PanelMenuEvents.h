@@ -1,16 +1,15 @@
-// The events: which ones run, and the player's way through the one that he has picked.
+// The events: which ones run, and the player's way through the one that he has picked. PanelMenuEventTypeSelection
+// stands before it; campaigns derive from it.
 #pragma once
 
+#include "screens/events/EventsSubNavigationInfo.h"
 #include "screens/nodemap/PanelMenuMapMode.h"
 
 class EventData;
-class Grid;
 class PanelMenuEventsObject;
 class PvEProgressionData;
 class ScrollView;
 
-// At rest: tabs for kinds of events, and events that cost money, or that only some wrestlers or players may enter: they
-// aren't listed.
 class PanelMenuEvents : public PanelMenuMapMode
 {
 public:
@@ -18,17 +17,20 @@ public:
 
     Ref<SceneObject> panelEvents;
     Ref<ScrollView> panelEventsScroll;
-    Ref<Grid> objEvents;
+    Ref<SceneObject> objEvents;
     Ref<SceneObject> objEmpty; // there is none
 
     void Describe(Fields& f) override;
     /// Null where there is none.
     PanelMenuEventsObject* GetEventObject(size_t index) const;
+    /// Out of an event, or back to the choice of what kind it shall be.
+    void OnEventsBack();
+    /// The category of that event, or the event itself where he may enter it.
+    void ShowEvent(const std::shared_ptr<EventData>& event);
 
 protected:
     void InitializePanel() override;
     void PrepareEnablePanel(bool instant) override;
-    void PrepareDisablePanel(bool instant) override;
     void RegisterListeners() override;
 
     eGameMode Mode() const override;
@@ -38,18 +40,50 @@ protected:
     void HideOverview() override;
     void ShowEpisodes() override;
     PanelMenuNodeSelect::Map GetMap() const override;
-    bool EnterDifficulty() override;
+    void PrepareTeamSelect(PanelMenuSquadSelectTeam::Opening& opening) const override;
+    bool IsAdmitted(const CharacterDetails& character) const override;
+    void EnterDifficulty(const Answer& answer) override;
+    void OnSetOut() override;
+    bool HasScreenBefore() const override;
     Routine DelayedProgress() override;
 
-private:
-    void LoadEvents();
-    PanelMenuEventsObject& Card(size_t index);
-    bool LeaveEnded();
-    void OnEventsBack();
-    void OnEventsRefresh();
-    void OnSelectEvent(const std::shared_ptr<EventData>& event);
+    // --- In what kinds of events differ
+
+    /// The template of its cards.
+    virtual const char* EventObjectPath() const { return "PanelMenuEventsObject"; }
+    /// Tabs for their categories; each event belongs to one.
+    virtual bool HasCategories() const { return true; }
+    /// He is told why a difficulty is closed.
+    virtual void ExplainClosed(int difficulty);
+    /// What a difficulty that he has won has brought.
+    virtual Routine ShowWon();
+    /// He has won all that there is, or all that there is at once.
+    virtual bool IsBackToOverview() const;
+
+    std::shared_ptr<PvEProgressionData> EventWay() const;
+    /// He may enter it. Otherwise he is told why not.
+    bool CheckEntry(const std::shared_ptr<EventData>& event);
+    /// It becomes the current one, and he comes to where he left it.
+    void SelectEvent(const std::shared_ptr<EventData>& event);
+    void SetCurrentEvent(const std::shared_ptr<EventData>& event);
+    void PlaceEvents(float seconds);
     void OnDifficultySelect(int difficulty);
 
     std::shared_ptr<EventData> m_event; // null until he picks one
     std::vector<Ref<PanelMenuEventsObject>> m_cards;
+
+private:
+    using Events = std::vector<std::shared_ptr<EventData>>;
+
+    void LoadEvents();
+    Events GetEvents();
+    void DisplayEvents(const Events& events);
+    void LoadNav(const Events& events);
+    bool OnAttemptEventsNavigation(int tab);
+    bool LeaveEnded();
+    void OnEventsRefresh();
+    void OnSelectEvent(const std::shared_ptr<EventData>& event);
+
+    EventsSubNavigationInfo m_categories;
+    std::string m_selectedCategory;
 };

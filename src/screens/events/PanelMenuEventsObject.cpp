@@ -1,50 +1,94 @@
 #include "screens/events/PanelMenuEventsObject.h"
 
 #include "engine/base/Fields.h"
-#include "engine/data/Resources.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
+#include "fight/episodes/EpisodeData.h"
 #include "modes/events/EventData.h"
+#include "modes/events/PvEProgressionData.h"
+#include "player/PlayerWallet.h"
+#include "screens/events/EventBanner.h"
 #include "screens/events/PanelMenuEvents.h"
+#include "screens/team/PanelPopupEntryCriteria.h"
+#include "screens/team/PanelPopupRewards.h"
+#include "ui/framework/Popups.h"
 #include "ui/shared/CountdownLabel.h"
+#include "ui/shared/PriceTag.h"
+
+#include <cmath>
 
 LISTED_COMPONENT(PanelMenuEventsObject);
-
-static const std::string PATH_TEXTURE = "03_UI_Assets/Textures/Events/";
-static constexpr const char* PATH_TEXTURE_DEFAULT = "03_UI_Assets/Textures/Events/PveBannerCommonBg";
 
 void PanelMenuEventsObject::Describe(Fields& f)
 {
     MEMBERS(f, widgetCard, textureBkg, labelName, labelDesc, objTimer, labelTimer, objUnavailable, objLocked,
-            labelLocked, objEnter, &PanelMenuEventsObject::OnButton_Select);
+            labelLocked, objCompleted, objProgress, barProgress, labelProgress, objEnter, objInfoEligibility,
+            ObjEntryCost, buttonRewards, &PanelMenuEventsObject::OnButton_Select,
+            &PanelMenuEventsObject::OnButton_Rewards, &PanelMenuEventsObject::OnButton_Info);
     SKIPPED(f, m_data);
 }
 
 bool PanelMenuEventsObject::IsOpen() const
 {
-    return m_data && m_data->Status() == QV_LeagueStatus::Started && m_data->IsPlayerLevelEligible();
+    return m_data && m_data->Status() == QV_LeagueStatus::Started && m_data->IsPlayerLevelEligible() &&
+           !PvEProgressionData::Of(m_data)->IsCompleted();
 }
 
 void PanelMenuEventsObject::EnableEvent(const std::shared_ptr<EventData>& event)
 {
-    constexpr float pale = 0.25f;
     m_data = event;
-    const QV_League& league = *event->league;
-    const bool isToCome = event->Status() == QV_LeagueStatus::UpComing, isLocked = !event->IsPlayerLevelEligible();
-    labelName->SetText(league.name);
-    labelDesc->SetText(league.description);
-    const std::string& picture = event->modeData.bgName;
-    std::shared_ptr<Texture> banner = picture.empty() ? nullptr : Resources::Load<Texture>(PATH_TEXTURE + picture);
-    textureBkg->SetTexture(banner ? banner : Resources::Load<Texture>(PATH_TEXTURE_DEFAULT));
+    labelName->SetText(event->league->name);
+    labelDesc->SetText(event->league->description);
+    textureBkg->SetTexture(EventBanner::Of(*event));
+    LoadStatus();
+    LoadCost();
+    Object().SetActive(true);
+}
+
+void PanelMenuEventsObject::LoadStatus()
+{
+    constexpr float pale = 0.25f;
+    const QV_League& league = *m_data->league;
+    const bool isToCome = m_data->Status() == QV_LeagueStatus::UpComing, isLocked = !m_data->IsPlayerLevelEligible();
+    const bool isCompleted = !isToCome && !isLocked && !IsOpen();
+    const std::optional<float> progress = IsOpen() ? Progress() : std::nullopt;
     widgetCard->SetAlpha(IsOpen() ? 1.0f : pale);
     objUnavailable->SetActive(isToCome && !isLocked);
     objLocked->SetActive(isLocked);
-    labelLocked->SetText(Texts::Format("k_EVENT_UNLOCKED_LEVEL", event->modeData.unlockLevel));
+    labelLocked->SetText(Texts::Format("k_EVENT_UNLOCKED_LEVEL", m_data->modeData.unlockLevel));
+    objCompleted->SetActive(isCompleted);
     objEnter->SetActive(IsOpen());
-    objTimer->SetActive(!event->IsEndlessEvent && !league.IsEndless);
+    buttonRewards->SetActive(isToCome || isLocked);
+    objProgress->SetActive(progress.has_value());
+    barProgress->SetValue(progress.value_or(0.0f), false);
+    labelProgress->SetText(
+        Texts::Format("k_EVENT_COMPLETE_PROGRESS", ToInt(std::floor(progress.value_or(0.0f) * 100.0f))));
+    objTimer->SetActive(!m_data->IsEndlessEvent && !league.IsEndless);
     labelTimer->Show((isToCome ? league.startTimeStamp : league.endTimeStamp) + QV_League::timeOffsetSec);
-    Object().SetActive(true);
+}
+
+void PanelMenuEventsObject::LoadCost()
+{
+    const ModeData& rules = m_data->modeData;
+    const Currency cost = PvEProgressionData::Of(m_data)->GetEntryCost(0);
+    objInfoEligibility->SetActive(rules.entry.GetValid() || rules.season_pass ||
+                                  rules.EligibleForTitle != eTitle::NONE);
+    ObjEntryCost->Object().SetActive(cost.Valid());
+    if (cost.Valid()) ObjEntryCost->Show(cost.Type, static_cast<int64_t>(cost.Amount));
+}
+
+/// Of all the nodes that can be taken.
+std::optional<float> PanelMenuEventsObject::Progress() const
+{
+    const std::shared_ptr<PvEProgressionData> way = PvEProgressionData::Of(m_data);
+    if (!way->Episode()->m_IsBranchNode) return std::nullopt;
+    size_t captured = 0, all = 0;
+    for (const DifficultyProgressionData& map : way->m_episodes.front().m_difficultyProgressionData) {
+        captured += map.m_CapturedNodes.size();
+        all += map.m_nodes.size();
+    }
+    return static_cast<float>(captured) / static_cast<float>(std::max<size_t>(all, 1));
 }
 
 void PanelMenuEventsObject::DisableEvent()
@@ -57,5 +101,25 @@ void PanelMenuEventsObject::SetMain(bool isMain) { Get<Button>()->isMain = isMai
 
 void PanelMenuEventsObject::OnButton_Select()
 {
-    if (IsOpen()) PanelMenuEvents::OnSelectEventEvent(m_data);
+    if (m_data && m_data->IsPlayerLevelEligible()) PanelMenuEvents::OnSelectEventEvent(m_data);
+}
+
+void PanelMenuEventsObject::OnButton_Info() { Popups::Open<PanelPopupEntryCriteria>(*m_data); }
+
+void PanelMenuEventsObject::OnButton_Rewards() { ShowRewardPopup(0); }
+
+/// Arrows lead from difficulty to difficulty.
+void PanelMenuEventsObject::ShowRewardPopup(int difficulty)
+{
+    const std::shared_ptr<EpisodeData> episode = PvEProgressionData::Of(m_data)->Episode();
+    const int count = episode->GetValidDifficultyCount();
+    const auto turn = [this, difficulty](const std::string&, PopupButtonClick click, PopUpBase* popup) {
+        if (click == PopupButtonClick::CloseButtonClick) return; // it closes itself
+        popup->ClosePopup(true);
+        if (click == PopupButtonClick::LeftButtonClick) ShowRewardPopup(difficulty - 1);
+        if (click == PopupButtonClick::RightButtonClick) ShowRewardPopup(difficulty + 1);
+    };
+    if (const auto popup = Popups::Ask<PanelPopupRewards>("", Bind(this, turn), *episode->GetDifficulty(difficulty), 0,
+                                                          nullptr))
+        popup->ShowArrows(difficulty > 0, difficulty + 1 < count);
 }

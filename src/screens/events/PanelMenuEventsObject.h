@@ -7,12 +7,16 @@ class CountdownLabel;
 class EventData;
 class Label;
 class Picture;
+class PriceTag;
+class ProgressBar;
 class Widget;
 
-// At rest: icons, stars and wrestlers on it, its prizes before one enters it, and what belongs to the road to glory.
+// At rest: what belongs to the road to glory.
 class PanelMenuEventsObject : public Component
 {
 public:
+    static constexpr float cardWidth = 640.0f; // with the room around it
+
     Ref<Widget> widgetCard;
     Ref<Picture> textureBkg;
     Ref<Label> labelName, labelDesc;
@@ -21,16 +25,38 @@ public:
     Ref<SceneObject> objUnavailable; // it is still to come
     Ref<SceneObject> objLocked;
     Ref<Label> labelLocked;
+    Ref<SceneObject> objCompleted;
+    Ref<SceneObject> objProgress; // where the way branches, there is more to be taken than one way
+    Ref<ProgressBar> barProgress;
+    Ref<Label> labelProgress;
     Ref<SceneObject> objEnter;
+    Ref<SceneObject> objInfoEligibility; // not everybody may come
+    Ref<PriceTag> ObjEntryCost;
+    Ref<SceneObject> buttonRewards;
 
     void Describe(Fields& f) override;
-    void EnableEvent(const std::shared_ptr<EventData>& event);
+    virtual void EnableEvent(const std::shared_ptr<EventData>& event);
     void DisableEvent();
     /// The one that the player most likely wants.
     void SetMain(bool isMain);
     bool IsOpen() const;
-    void OnButton_Select();
+    /// The room that it takes.
+    virtual float Width() const { return cardWidth; }
+    const std::shared_ptr<EventData>& Shown() const { return m_data; }
+
+    virtual void OnButton_Select();
+    /// The prizes of its difficulties.
+    virtual void OnButton_Rewards();
+    void OnButton_Info();
+
+protected:
+    /// From 0 to 1; absent where it isn't told.
+    virtual std::optional<float> Progress() const;
+
+    std::shared_ptr<EventData> m_data; // null while the card is free
 
 private:
-    std::shared_ptr<EventData> m_data; // null while the card is free
+    void LoadStatus();
+    void LoadCost();
+    void ShowRewardPopup(int difficulty);
 };

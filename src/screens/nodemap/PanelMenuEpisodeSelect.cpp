@@ -90,7 +90,7 @@ PanelMenuEpisodeSelectObject* PanelMenuEpisodeSelect::GetEpisodeObject(int index
     return static_cast<size_t>(index) < m_cards.size() ? m_cards[static_cast<size_t>(index)].Get() : nullptr;
 }
 
-PanelMenuEpisodeSelectObject& PanelMenuEpisodeSelect::Card(int index)
+PanelMenuEpisodeSelectObject& PanelMenuEpisodeSelect::CardAt(int index)
 {
     while (static_cast<int>(m_cards.size()) <= index)
         m_cards.push_back(Templates::Make<PanelMenuEpisodeSelectObject>(
@@ -103,7 +103,9 @@ void PanelMenuEpisodeSelect::LoadDifficulties()
     GameManager::m_instance->m_currentEpisode = m_episode;
     const int count = m_episode->GetValidDifficultyCount();
     const int level = PlayerData::Current().m_XpLevels.m_CurrentXpLevel;
-    for (int i = 0; i < count; ++i) Card(i).EnableDifficulty(m_opening.progression->Mode(), i, *m_episode, level);
+    for (int i = 0; i < count; ++i)
+        CardAt(i).EnableDifficulty(m_opening.progression->Mode(), i, *m_episode, level,
+                                   m_opening.describe ? m_opening.describe(i) : Card());
     DisplayEpisodes(count);
 }
 
@@ -114,7 +116,7 @@ void PanelMenuEpisodeSelect::LoadEpisodes(const StoryModeProgressionData& story)
     const int count = static_cast<int>(std::min(m_episodes.size(), record.m_episodes.size()));
     for (int i = 0; i < count; ++i) {
         const std::string key = Text::Format("k_STORY_SEASON_EX_EPISODE_{0}_{1}_{2}", story.StoryIndex(), season, i);
-        Card(i).EnableEpisode(i, Text::Format("{0}: {1}", i + 1, Texts::Get(key)), *m_episodes[static_cast<size_t>(i)],
+        CardAt(i).EnableEpisode(i, Text::Format("{0}: {1}", i + 1, Texts::Get(key)), *m_episodes[static_cast<size_t>(i)],
                               *record.GetEpisodeData(i));
     }
     DisplayEpisodes(count);
@@ -125,7 +127,7 @@ void PanelMenuEpisodeSelect::DisplayEpisodes(int count)
 {
     int last = -1;
     for (int i = 0; i < count; ++i)
-        if (Card(i).IsOpen()) last = i;
+        if (CardAt(i).IsOpen()) last = i;
     for (size_t i = 0; i < m_cards.size(); ++i) {
         m_cards[i]->SetMain(static_cast<int>(i) == last);
         if (static_cast<int>(i) >= count) m_cards[i]->DisableEpisode();

@@ -24,11 +24,20 @@ class PanelMenuEpisodeSelect : public PanelBase
 {
 public:
     using Callback = std::function<void(int index)>; // the difficulty's, or the episode's
+    /// What the mode has to say of a difficulty.
+    struct Card
+    {
+        std::string title = {};                       // instead of how hard it is
+        std::optional<eDifficulty> target = std::nullopt; // what it stands for, where its map doesn't say so
+        std::string closed = {}; // why he can't go there yet; a tap still tells the mode
+        bool isCompleted = false;
+    };
     struct Opening
     {
         std::shared_ptr<MapProgression> progression;
         ModeProgression::Place place; // of the season, and of the episode whose difficulties are listed
         std::string title, subtitle;
+        std::function<Card(int difficulty)> describe = {};
     };
 
     // A card's buttons. Cards of difficulties count from 0 as well.
@@ -59,7 +68,7 @@ private:
     void Open(const Opening& opening, const Callback& callback);
     void LoadDifficulties();
     void LoadEpisodes(const StoryModeProgressionData& story);
-    PanelMenuEpisodeSelectObject& Card(int index);
+    PanelMenuEpisodeSelectObject& CardAt(int index);
     void DisplayEpisodes(int count);
     void OnSelectRewards(int index);
     void OnSelect(int index);

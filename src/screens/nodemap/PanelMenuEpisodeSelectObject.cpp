@@ -1,12 +1,12 @@
 #include "screens/nodemap/PanelMenuEpisodeSelectObject.h"
 
-#include "core/balancing/GameVariables.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "fight/episodes/EpisodeData.h"
 #include "modes/story/EpisodeProgressionData.h"
+#include "player/BalancingRules.h"
 #include "screens/nodemap/PanelMenuEpisodeSelect.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
 
@@ -19,9 +19,9 @@ void PanelMenuEpisodeSelectObject::Describe(Fields& f)
 {
     MEMBERS(f, labelTitle, textureEpisode, textureCharacter, parentWidget, labelRating, labelFights,
             labelEnergyRequired, labelCompleted, objProgress, labelProgess, barProgress, objLocked, objUnlocked,
-            labelLocked, labelLockedTitle, buttonSelect, buttonRewards, &PanelMenuEpisodeSelectObject::OnButton_Select,
+            labelLocked, labelLockedTitle, buttonClosed, buttonSelect, buttonRewards, &PanelMenuEpisodeSelectObject::OnButton_Select,
             &PanelMenuEpisodeSelectObject::OnButton_Rewards);
-    SKIPPED(f, m_index, m_isEpisode, m_locked, m_completed);
+    SKIPPED(f, m_index, m_isEpisode, m_locked, m_completed, m_isClosed);
 }
 
 /// From green to black.
@@ -37,44 +37,25 @@ static Color ColorOf(int difficulty)
     return colors[static_cast<size_t>(difficulty) % colors.size()];
 }
 
-static int RequiredLevel(eGameMode mode, eDifficulty difficulty)
-{
-    const GameVariables& variables = GameVariables::Instance();
-    const auto levelOf = [difficulty](const auto& config) {
-        switch (difficulty) {
-        case eDifficulty::MEDIUM:
-            return config.MediumLevelRequirement;
-        case eDifficulty::HARD:
-            return config.HardLevelRequirement;
-        case eDifficulty::INSANE:
-            return config.InsaneLevelRequirement;
-        case eDifficulty::EPIC:
-            return config.EpicLevelRequirement;
-        case eDifficulty::LEGENDARY:
-            return config.LegendaryLevelRequirement;
-        case eDifficulty::UNDISPUTED:
-            return config.UndisputedLevelRequirement;
-        default:
-            return 0;
-        }
-    };
-    if (mode == eGameMode::STORY_MODE) return levelOf(variables.StoryModeConfig);
-    const bool isEvent = mode == eGameMode::PVE_EVENT || mode == eGameMode::ALLIANCE_EVENT;
-    return isEvent ? levelOf(variables.PvEModeConfig) : 0;
-}
-
-void PanelMenuEpisodeSelectObject::EnableDifficulty(eGameMode mode, int difficulty, EpisodeData& episode, int level)
+void PanelMenuEpisodeSelectObject::EnableDifficulty(eGameMode mode, int difficulty, EpisodeData& episode, int level,
+                                                    const PanelMenuEpisodeSelect::Card& told)
 {
     m_index = difficulty;
-    m_isEpisode = m_completed = false;
-    const eDifficulty target =
-        episode.GetDifficulty(difficulty)->GetTargetDifficulty(static_cast<eDifficulty>(difficulty));
-    const int required = RequiredLevel(mode, target);
+    m_isEpisode = false;
+    m_completed = told.isCompleted;
+    m_isClosed = !told.closed.empty();
+    const eDifficulty target = told.target.value_or(
+        episode.GetDifficulty(difficulty)->GetTargetDifficulty(static_cast<eDifficulty>(difficulty)));
+    const int required = BalancingRules::GetDifficultyLevelRequirement(mode, target);
     m_locked = level < required;
-    labelTitle->SetText(EpisodeDifficulty::GetDifficultyText(target));
+    labelTitle->SetText(told.title.empty() ? EpisodeDifficulty::GetDifficultyText(target) : told.title);
     textureEpisode->SetColor(ColorOf(static_cast<int>(target)));
     labelLockedTitle->SetText(Texts::Get("k_EVENT_UNLOCKED_AT"));
     labelLocked->SetText(Texts::Format("k_EVENT_UNLOCKED_LEVEL", required));
+    if (m_isClosed && !m_locked) {
+        labelLockedTitle->SetText("");
+        labelLocked->SetText(told.closed);
+    }
     objProgress->SetActive(false);
     ShowMap(episode, difficulty);
     ShowState();
@@ -87,6 +68,7 @@ void PanelMenuEpisodeSelectObject::EnableEpisode(int index, const std::string& t
     m_isEpisode = true;
     m_locked = record.m_status == eStatus::LOCKED;
     m_completed = record.m_status == eStatus::COMPLETED;
+    m_isClosed = false;
     labelTitle->SetText(title);
     textureEpisode->SetColor(ColorOf(index + 1));
     labelLockedTitle->SetText(Texts::Get("k_EVENT_COMPLETE_LOCKED"));
@@ -123,8 +105,9 @@ void PanelMenuEpisodeSelectObject::ShowMap(EpisodeData& episode, int difficulty)
 void PanelMenuEpisodeSelectObject::ShowState()
 {
     constexpr float pale = 0.2f;
-    objLocked->SetActive(m_locked);
+    objLocked->SetActive(m_locked || m_isClosed);
     objUnlocked->SetActive(IsOpen());
+    buttonClosed->SetActive(m_isClosed && !m_locked);
     labelCompleted->SetActive(m_completed);
     parentWidget->SetAlpha(IsOpen() ? 1.0f : pale);
     Object().SetActive(true);
@@ -134,7 +117,7 @@ void PanelMenuEpisodeSelectObject::SetMain(bool isMain) { buttonSelect->isMain =
 
 void PanelMenuEpisodeSelectObject::OnButton_Select()
 {
-    if (!IsOpen()) return;
+    if (!IsOpen() && (m_locked || !m_isClosed)) return;
     (m_isEpisode ? PanelMenuEpisodeSelect::OnSelectEpisodeEvent
                  : PanelMenuEpisodeSelect::OnSelectDifficultyEvent)(m_index);
 }

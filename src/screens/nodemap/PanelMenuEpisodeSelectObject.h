@@ -5,6 +5,7 @@
 #include "engine/scene/SceneObject.h"
 #include "game/kinds/eGameMode.h"
 #include "modes/story/eStatus.h"
+#include "screens/nodemap/PanelMenuEpisodeSelect.h"
 
 class Button;
 class EpisodeData;
@@ -30,16 +31,18 @@ public:
     Ref<ProgressBar> barProgress;
     Ref<SceneObject> objLocked, objUnlocked;
     Ref<Label> labelLocked, labelLockedTitle;
+    Ref<SceneObject> buttonClosed; // tells why
     Ref<Button> buttonSelect;
     Ref<SceneObject> buttonRewards; // where there are any
 
     void Describe(Fields& f) override;
-    void EnableDifficulty(eGameMode mode, int difficulty, EpisodeData& episode, int level);
+    void EnableDifficulty(eGameMode mode, int difficulty, EpisodeData& episode, int level,
+                          const PanelMenuEpisodeSelect::Card& told);
     void EnableEpisode(int index, const std::string& title, EpisodeData& episode, const EpisodeProgressionData& record);
     void DisableEpisode() { Object().SetActive(false); }
     /// The one that the player most likely wants.
     void SetMain(bool isMain);
-    bool IsOpen() const { return !m_locked && !m_completed; }
+    bool IsOpen() const { return !m_locked && !m_completed && !m_isClosed; }
 
     void OnButton_Select();
     void OnButton_Rewards();
@@ -52,4 +55,5 @@ private:
     bool m_isEpisode = false;
     bool m_locked = false;
     bool m_completed = false;
+    bool m_isClosed = false; // by its mode
 };

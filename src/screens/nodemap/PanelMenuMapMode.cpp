@@ -28,6 +28,8 @@
 #include "ui/shared/PanelMenuEdgeObject.h"
 #include "ui/shared/StarBurst.h"
 
+#include <climits>
+
 void PanelMenuMapMode::Describe(Fields& f)
 {
     PanelBase::Describe(f);
@@ -51,8 +53,9 @@ void PanelMenuMapMode::FillTeam()
     Team& team = ModeTeam();
     if (!team.m_bTeamEditOptionEnabled || team.GetNonEmptySlotCount() > 0) return;
     int slot = 0;
-    for (const auto& owned : player.GetTopCharacters(team.GetUnlockedSlotCount()))
-        team.SetCharacterForSlot(owned->m_character, slot++);
+    for (const auto& owned : player.GetTopCharacters(INT_MAX))
+        if (slot < team.GetUnlockedSlotCount() && IsAdmitted(*owned->m_character))
+            team.SetCharacterForSlot(owned->m_character, slot++);
 }
 
 void PanelMenuMapMode::Resume()
@@ -95,7 +98,8 @@ void PanelMenuMapMode::Enter(eMapStep state)
 {
     using enum eMapStep;
     const bool isCommitted = state == SELECT_NODE && !ModeTeam().m_bTeamEditOptionEnabled;
-    UIManager::OnMenuSubstateChangeEvent(isCommitted || m_stateProgress ? 0 : static_cast<int>(state));
+    const int depth = isCommitted || m_stateProgress ? 0 : static_cast<int>(state);
+    UIManager::OnMenuSubstateChangeEvent(HasScreenBefore() && !m_stateProgress ? std::max(depth, 1) : depth);
     if (state != SELECT_SQUAD) {
         MenuManager::OnStageBackgroundEvent(Mode());
         UIManager::GetInstance()->ToggleBackground(true, state != SELECT_TEAM && !m_stateProgress);
@@ -151,13 +155,15 @@ void PanelMenuMapMode::ShowMap()
 void PanelMenuMapMode::ShowTeam()
 {
     if (auto* builder = Waiting<PanelMenuSquadSelectTeam>()) return builder->Enable(false);
-    PanelMenuSquadSelectTeam::Show({.mode = Mode(),
-                                    .episode = m_episode,
-                                    .difficulty = m_difficulty,
-                                    .progression = Way(),
-                                    .energy = m_episode->GetEnergyInit(m_difficulty),
-                                    .onPreview = Bind(this, [this] { AttemptChangeState(eMapStep::SELECT_NODE); })},
-                                   Bind(this, &PanelMenuMapMode::OnTeamSelect));
+    PanelMenuSquadSelectTeam::Opening opening{
+        .mode = Mode(),
+        .episode = m_episode,
+        .difficulty = m_difficulty,
+        .progression = Way(),
+        .energy = m_episode->GetEnergyInit(m_difficulty),
+        .onPreview = Bind(this, [this] { AttemptChangeState(eMapStep::SELECT_NODE); })};
+    PrepareTeamSelect(opening);
+    PanelMenuSquadSelectTeam::Show(std::move(opening), Bind(this, &PanelMenuMapMode::OnTeamSelect));
 }
 
 void PanelMenuMapMode::ShowSquad()
@@ -174,16 +180,22 @@ void PanelMenuMapMode::ShowSquad()
 
 // --- What the player decides there
 
-/// From here on the team is the one that goes through the episode.
 void PanelMenuMapMode::OnTeamSelect(const std::vector<SquadInfo>& ids)
 {
     if (ids.empty()) return AttemptChangeState(eMapStep::SELECT_EPISODE);
+    PanelMenuSquadSelectTeam::Opening way{.energy = m_episode->GetEnergyInit(m_difficulty)};
+    PrepareTeamSelect(way);
     const ModeSpecificEnergy& energy = PlayerData::Current().m_PlayerModeEnergy.GetModeSpecificEnergy(Mode());
-    if (!energy.CheckRequiredEnergy(m_episode->GetEnergyInit(m_difficulty))) {
+    if (!energy.CheckRequiredEnergy(way.energy)) {
         ShowTeam();
         return PanelMenuEnergy::Show(eEnergyMode::DEFAULT);
     }
-    if (!EnterDifficulty()) return ShowTeam();
+    EnterDifficulty(Bind(this, [this, ids](bool isThere) { isThere ? SetOut(ids) : ShowTeam(); }));
+}
+
+/// From here on the team is the one that goes through the episode.
+void PanelMenuMapMode::SetOut(const std::vector<SquadInfo>& ids)
+{
     const int cost = Way()->GetTraversalCost(0);
     if (!Way()->EnterNode(0)) return ShowTeam();
     if (cost > 0) PanelMenuPlayer::OnEnergyConsumeEvent(cost, eEnergyMode::DEFAULT);

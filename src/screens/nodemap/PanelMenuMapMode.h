@@ -6,6 +6,7 @@
 
 #include "screens/nodemap/PanelMenuNarration.h"
 #include "screens/nodemap/PanelMenuNodeSelect.h"
+#include "screens/team/builder/PanelMenuSquadSelectTeam.h"
 
 #include "engine/base/NamedEnum.h"
 
@@ -48,8 +49,14 @@ protected:
     virtual bool ReturnToEpisodes() { return false; }
     virtual PanelMenuNodeSelect::Map GetMap() const = 0;
     virtual PanelMenuNarration::Lines GetNarration(const NodeFight& fight) const;
-    /// His team is ready, and he has the energy. False: he can't go there after all.
-    virtual bool EnterDifficulty() { return true; }
+    /// What else the mode asks of a team, and what it takes.
+    virtual void PrepareTeamSelect(PanelMenuSquadSelectTeam::Opening& opening) const {}
+    virtual bool IsAdmitted(const CharacterDetails& character) const { return true; }
+    /// His team is ready. False: he can't go there after all.
+    using Answer = std::function<void(bool isThere)>;
+    virtual void EnterDifficulty(const Answer& answer) { answer(true); }
+    /// Back leads to another screen even from its overview.
+    virtual bool HasScreenBefore() const { return false; }
     virtual void OnSetOut() {}
     /// Back from a won fight.
     virtual Routine DelayedProgress() = 0;
@@ -80,6 +87,7 @@ private:
     void ShowTeam();
     void ShowSquad();
     void OnTeamSelect(const std::vector<SquadInfo>& ids);
+    void SetOut(const std::vector<SquadInfo>& ids);
     void OnNodeSelect(int node, int fight);
     void OnNarrationDisplay();
     void OnSquadSelect(const std::vector<CharacterDetails*>& fighters);

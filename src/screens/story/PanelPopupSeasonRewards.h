@@ -1,14 +1,15 @@
-// What a tour and each of its seasons give to whoever finishes them, and to whoever has been everywhere.
+// What a tour and each of its seasons give to whoever finishes them, and to whoever has been everywhere. Campaigns have
+// chapters instead.
 #pragma once
 
 #include "ui/framework/PopUpBase.h"
 
+class CampaignEventProgressionData;
 class Label;
 class ScrollView;
 class StoryModeProgressionData;
 class Table;
 
-// At rest: campaigns.
 class PanelPopupSeasonRewards : public PopUpBase
 {
 public:
@@ -18,4 +19,5 @@ public:
 
     void Describe(Fields& f) override;
     void ShowPopup(const std::string& title, const StoryModeProgressionData& story);
+    void ShowPopup(const std::string& title, const CampaignEventProgressionData& campaign);
 };

@@ -6,6 +6,7 @@
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "fight/episodes/EntryEligibilty.h"
+#include "modes/events/EventData.h"
 #include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
 #include "player/save/PlayerSaveData.h"
@@ -180,6 +181,31 @@ void PanelPopupEntryCriteria::ShowPopup(const EntryEligibilty& entry, const Squa
     const bool canPay = m_onPaid && !entry.currencyList.empty();
     buttonSpend->SetActive(canPay);
     if (canPay && entry.useOrCondition && rows > 1 && !isAnyMet) StartRoutine(ScrollToCurrencyConditionNextFrame());
+}
+
+// --- Of an event
+
+void PanelPopupEntryCriteria::AddOwnRule(const std::string& rule, bool isMet, const std::string& icon)
+{
+    Templates::Make<PanelPopupEntryCriteriaObject>("03_UI_Assets/Prefabs/Popup/PanelPopupEntryCriteriaObject",
+                                                   tableCriteria->Object())
+        ->Show(rule, isMet, {icon});
+}
+
+void PanelPopupEntryCriteria::ShowPopup(const EventData& event)
+{
+    const ModeData& rules = event.modeData;
+    const int title = static_cast<int>(rules.EligibleForTitle);
+    ShowPopup(rules.entry);
+    labelDesc->SetText(Texts::Get("k_EVENT_ENTRY_DESC"));
+    if (rules.unlockLevel > 0)
+        AddOwnRule(Texts::Format("k_EVENT_UNLOCKED_LEVEL", rules.unlockLevel), event.IsPlayerLevelEligible(), "");
+    if (rules.season_pass) AddOwnRule(Texts::Get("k_ITEM_SEASON_PASS"), PlayerData::HasSeasonPass(), "SeasonPass");
+    if (rules.EligibleForTitle != eTitle::NONE)
+        AddOwnRule(PanelMenuItemObject::GetTitle(eItemCategory::TITLE, title, -1), rules.HasTitle(),
+                   PanelMenuItemObject::GetIcon(eItemCategory::TITLE, title, -1));
+    tableCriteria->Reposition();
+    scrollPanel->ResetPosition();
 }
 
 // --- What it costs

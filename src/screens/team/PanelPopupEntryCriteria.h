@@ -1,5 +1,5 @@
-// Whom a fight, a node of a map or a whole difficulty lets in: its rules, and which of them the player can meet. Where
-// it takes money, he may pay here.
+// Whom a fight, a node of a map, a whole difficulty or an event lets in: its rules, and which of them the player can
+// meet. Where it takes money, he may pay here.
 #pragma once
 
 #include "roster/CharacterDetails.h"
@@ -8,6 +8,7 @@
 #include <functional>
 #include <memory>
 
+class EventData;
 class Grid;
 class Label;
 class PanelPopupEntryCriteriaObject;
@@ -17,7 +18,6 @@ class Table;
 enum class eEntryRule : int;
 struct EntryEligibilty;
 
-// At rest: the rules of events, with level, pass and title.
 class PanelPopupEntryCriteria : public PopUpBase
 {
 public:
@@ -34,9 +34,12 @@ public:
     void ShowPopup(const EntryEligibilty& entry, const Squad& team);
     /// Whoever has paid goes on at once.
     void ShowPopup(const EntryEligibilty& entry, const Squad& team, std::function<void()> onPaid);
+    /// Of an event: some rules are about the player himself.
+    void ShowPopup(const EventData& event);
     void OnButton_SpendCurrency();
 
 private:
+    void AddOwnRule(const std::string& rule, bool isMet, const std::string& icon);
     void AddRule(eEntryRule rule, bool isMet);
     void ShowFee();
     Routine ScrollToCurrencyConditionNextFrame();

@@ -22,6 +22,7 @@ class COwnedCharacter;
 class CharacterDetails;
 class EpisodeData;
 class EpisodeDifficulty;
+class EventData;
 class Grid;
 class Label;
 class MapProgression;
@@ -41,8 +42,8 @@ class UIGridWrap;
 class Widget;
 enum class PopupButtonClick : int;
 
-// At rest: defence teams, the lesson about teams, reports of what the player sets out for, and what alliances, versus,
-// the cage and events add: their rules and costs, featured wrestlers, challenges, and free agents whose time runs out.
+// At rest: defence teams, the lesson about teams, reports of what the player sets out for, and what alliances, versus and
+// the cage add: featured wrestlers, challenges, and free agents whose time runs out.
 class PanelMenuSquadSelectTeam : public PanelBase
 {
 public:
@@ -56,9 +57,10 @@ public:
         std::shared_ptr<EpisodeData> episode; // null where the opponents aren't known yet
         int difficulty = 0;
         std::shared_ptr<MapProgression> progression = {}; // knows which of its prizes the player has
+        std::shared_ptr<const EventData> event = {};      // whose rules hold as well
         int slots = static_cast<int>(INIT_TEAM);          // that the mode has a use for
         int energy = 0;                                   // that it takes; 0 for nothing
-        std::optional<Currency> cost;
+        std::optional<Currency> cost; // the player is asked; whoever opened the screen takes it
         std::function<void()> onPreview = {}; // the mode shows where the team will fight
     };
 
@@ -148,6 +150,7 @@ private:
     void ShowListEntry(size_t entry, size_t character);
     void WrapSquadSelect(int entry, int row);
     bool IsWanted(const COwnedCharacter& owned) const;
+    bool HasEntryRules() const;
     bool IsCharacterEligible(const CharacterDetails& details) const;
 
     // --- Picking
@@ -179,6 +182,7 @@ private:
     void OnPopupTeamInfo(const std::string& tag, PopupButtonClick click, PopUpBase* popup);
     void OnPopupManagerInfo(const std::string& tag, PopupButtonClick click, PopUpBase* popup);
     void SelectTeam();
+    void HandOver();
 
     // As the player chose them last, whatever the mode.
     static inline auto& filterSort = *new FilterSortMap;

@@ -4,12 +4,14 @@
 #include "engine/ui/Widgets.h"
 #include "fight/episodes/EpisodeData.h"
 #include "fight/flow/AutoPlay.h"
+#include "fight/texts/GameNames.h"
 #include "player/PlayerData.h"
 #include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
 #include "screens/team/builder/PanelMenuSquadSelectTeam.h"
 #include "screens/team/builder/PanelPopupRatingMismatch.h"
 #include "ui/framework/PanelPopupOk.h"
+#include "ui/framework/PanelPopupYesNo.h"
 #include "ui/framework/Popups.h"
 
 #include <algorithm>
@@ -84,7 +86,24 @@ void PanelMenuSquadSelectTeam::OnPopupRatingMismatch(const std::string&, PopupBu
     if (click == PopupButtonClick::RightButtonClick) SelectTeam();
 }
 
+/// Where the way in costs something, he is asked first.
 void PanelMenuSquadSelectTeam::SelectTeam()
+{
+    if (!m_opening.cost || !m_opening.cost->Valid()) return HandOver();
+    const auto answer = [this](const std::string&, PopupButtonClick click, PopUpBase* popup) {
+        if (click == PopupButtonClick::CloseButtonClick) return; // it closes itself
+        popup->ClosePopup(true);
+        if (click == PopupButtonClick::RightButtonClick) HandOver();
+    };
+    const int currency = static_cast<int>(m_opening.cost->Type), amount = static_cast<int>(m_opening.cost->Amount);
+    Popups::Ask<PanelPopupYesNo>(
+        "", Bind(this, answer),
+        PanelPopupYesNo::Question{.title = Texts::Get("k_ENTRY_COST"),
+                                  .info = Texts::Format("k_ENTRY_COST_DISC", amount,
+                                                        GameTexts::GetItemCatName(eItemCategory::CURRENCY, currency, -1))});
+}
+
+void PanelMenuSquadSelectTeam::HandOver()
 {
     const std::vector<SquadInfo> ids = Members();
     if (ids.empty()) return;

@@ -3,6 +3,7 @@
 #include "engine/data/Texts.h"
 #include "engine/ui/Widgets.h"
 #include "fight/episodes/EpisodeData.h"
+#include "modes/events/EventData.h"
 #include "modes/story/MapProgression.h"
 #include "player/PlayerData.h"
 #include "roster/CharacterDetails.h"
@@ -85,8 +86,12 @@ void PanelMenuSquadSelectTeam::OnButton_Preview()
 
 void PanelMenuSquadSelectTeam::OnButton_Info()
 {
-    if (const EpisodeDifficulty* difficulty = Difficulty(); difficulty && !GetInTransition())
+    const EpisodeDifficulty* difficulty = Difficulty();
+    if (GetInTransition()) return;
+    if (difficulty && difficulty->EntryEligibiltyRequired)
         Popups::Open<PanelPopupEntryCriteria>(difficulty->m_EntryEligibilty);
+    else if (m_opening.event)
+        Popups::Open<PanelPopupEntryCriteria>(*m_opening.event);
 }
 
 void PanelMenuSquadSelectTeam::OnButton_ReqInfo()

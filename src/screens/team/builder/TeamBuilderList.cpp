@@ -2,6 +2,7 @@
 #include "engine/data/Texts.h"
 #include "engine/ui/Widgets.h"
 #include "fight/episodes/EpisodeData.h"
+#include "modes/events/EventData.h"
 #include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
 #include "roster/CharacterDetails.h"
@@ -65,8 +66,7 @@ void PanelMenuSquadSelectTeam::MakeLists()
 
 void PanelMenuSquadSelectTeam::EnableList(List list)
 {
-    const EpisodeDifficulty* difficulty = Difficulty();
-    const bool hasCriteria = list == List::Superstars && difficulty && difficulty->EntryEligibiltyRequired;
+    const bool hasCriteria = list == List::Superstars && HasEntryRules();
     m_listState = list;
     panelTeam->SetActive(list == List::None);
     panelList->SetActive(list != List::None);
@@ -80,9 +80,17 @@ void PanelMenuSquadSelectTeam::EnableList(List list)
 
 // --- Who is in it
 
+bool PanelMenuSquadSelectTeam::HasEntryRules() const
+{
+    const EpisodeDifficulty* difficulty = Difficulty();
+    return (difficulty && difficulty->EntryEligibiltyRequired) ||
+           (m_opening.event && m_opening.event->modeData.entry.GetValid());
+}
+
 bool PanelMenuSquadSelectTeam::IsCharacterEligible(const CharacterDetails& details) const
 {
     const EpisodeDifficulty* difficulty = Difficulty();
+    if (m_opening.event && !m_opening.event->modeData.GetEligible(details)) return false;
     return !difficulty || !difficulty->EntryEligibiltyRequired || difficulty->m_EntryEligibilty.GetEligible(details);
 }
 

@@ -1,0 +1,91 @@
+// A campaign as it is written: chapters, each an episode whose difficulties are its fights' evenings, or "events". They
+// open with time, and to whoever has won the one before in a certain way.
+#pragma once
+
+#include "items/Reward.h"
+#include "items/kinds/eCharacterColors.h"
+#include "items/kinds/eCharacterNames.h"
+#include "items/kinds/eDifficulty.h"
+#include "roster/kinds/eCharacterAbility.h"
+#include "roster/kinds/eShowType.h"
+
+#include <memory>
+
+class ControlsScript;
+class EpisodeData;
+class PackedText;
+class TagTeam;
+enum class eMoveType : int;
+
+enum class eDiffUnlockConditions : int
+{
+    NONE = -1,
+    ALL_UNLOCKED,
+    PROGRESSIVE_UNLOCKING // a chapter opens once the one before is through
+};
+
+/// When an event opens, and how the one before it must have been won.
+struct CampaignEventData
+{
+    std::string m_EventName;
+    int m_TimeValue = -1;                                   // hours after the league's start; -1: at once
+    eCharacterNames m_SuperStarValue = eCharacterNames::None; // whoever it was, in whichever variant
+    eCharacterColors m_ClassValue = eCharacterColors::MAX;  // any
+    eShowType m_brandValue = static_cast<eShowType>(-1);    // any
+    int m_OverdriveValue = -1;                              // at least; -1: none
+    eMoveType m_MoveTypeValue;                              // the last move of the fight; MAX: any
+    int m_DamageValue = -1;
+    eCharacterAbility m_BuffValue = eCharacterAbility::NONE, m_DebuffValue = eCharacterAbility::NONE; // that worked
+
+    CampaignEventData();
+    bool IsSuperStarConditions() const;
+    bool IsAttackConditions() const;
+    bool IsBuffConditions() const { return m_BuffValue != eCharacterAbility::NONE || m_DebuffValue != eCharacterAbility::NONE; }
+
+    /// What a win has missed of it.
+    struct Missed
+    {
+        bool superStar = false, ability = false, attack = false;
+        bool Any() const { return superStar || ability || attack; }
+    };
+    Missed MissedBy(const TagTeam& winners) const;
+
+    void Pack(PackedText& f);
+    void Describe(Fields& f);
+};
+
+struct CampaignDifficultyData
+{
+    eDifficulty m_difficulty = eDifficulty::MAX; // of the whole chapter; MAX: as its place in the campaign says
+    std::vector<CampaignEventData> m_CampaignEventData; // one for each difficulty of its episode
+    std::string m_episodeFile;                          // of a packaged campaign
+    std::shared_ptr<EpisodeData> m_CampaignDiffEpisodeData;
+    Reward m_campaignDiffReward, m_completionReward100;
+
+    eDifficulty GetTargetDifficulty(eDifficulty played) const
+    {
+        return m_difficulty == eDifficulty::MAX ? played : m_difficulty;
+    }
+    void Pack(PackedText& f);
+    void Describe(Fields& f);
+};
+
+struct CampaignData
+{
+    std::string m_campaignDescription; // key of a text
+    eDiffUnlockConditions m_eDiffUnlockCondition = eDiffUnlockConditions::ALL_UNLOCKED;
+    int maxReplayRewards = 1; // how often an event pays
+    std::vector<CampaignDifficultyData> m_CampaignDiffData;
+    Reward m_campaignReward, m_completionReward100;
+
+    /// Null for a text or a file without chapters that can be played.
+    static std::shared_ptr<CampaignData> Create(const std::string& packed);
+    static std::shared_ptr<CampaignData> LoadFromFile(const std::string& name);
+
+    std::string PackForEvent() const;
+    void Pack(PackedText& f);
+    void Describe(Fields& f);
+
+private:
+    bool IsPlayable() const;
+};

@@ -1,0 +1,195 @@
+#include "modes/events/CampaignEventProgressionData.h"
+
+#include "core/data/PackedText.h"
+#include "fight/episodes/EpisodeData.h"
+#include "fight/teams/TagManager.h"
+#include "fight/teams/TagTeam.h"
+#include "game/GameManager.h"
+#include "items/ItemNames.h"
+#include "modes/events/EventData.h"
+#include "modes/story/MapPayments.h"
+#include "player/BalancingRules.h"
+#include "player/PlayerData.h"
+#include "player/rewards/RewardAnalyser.h"
+#include "player/save/PlayerSaveData.h"
+
+#include <algorithm>
+
+static constexpr const char* source = "REWARD_PVE";
+
+std::shared_ptr<CampaignEventProgressionData> CampaignEventProgressionData::Of(const std::shared_ptr<EventData>& event)
+{
+    return std::dynamic_pointer_cast<CampaignEventProgressionData>(PvEProgressionData::Of(event));
+}
+
+static PvEProgressionData::Episodes EpisodesOf(const CampaignData& campaign)
+{
+    PvEProgressionData::Episodes episodes;
+    for (const CampaignDifficultyData& chapter : campaign.m_CampaignDiffData)
+        episodes.push_back(chapter.m_CampaignDiffEpisodeData);
+    return episodes;
+}
+
+CampaignEventProgressionData::CampaignEventProgressionData(EventData& event, std::shared_ptr<CampaignData> campaign)
+    : PvEProgressionData(event, EpisodesOf(*campaign)), m_campaignData(std::move(campaign)), m_earned(m_episodes.size())
+{}
+
+eGameMode CampaignEventProgressionData::Mode() const { return eGameMode::CAMPAIGN_EVENT; }
+
+// --- Its chapters
+
+eDifficulty CampaignEventProgressionData::GetChapterDifficulty(int chapter) const
+{
+    return Chapter(chapter).GetTargetDifficulty(static_cast<eDifficulty>(chapter));
+}
+
+int CampaignEventProgressionData::GetChapterLevel(int chapter) const
+{
+    return BalancingRules::GetDifficultyLevelRequirement(Mode(), GetChapterDifficulty(chapter));
+}
+
+bool CampaignEventProgressionData::IsChapterMissing(int chapter) const
+{
+    return chapter > 0 && m_campaignData->m_eDiffUnlockCondition == eDiffUnlockConditions::PROGRESSIVE_UNLOCKING &&
+           m_episodes[static_cast<size_t>(chapter) - 1].m_status != eStatus::COMPLETED;
+}
+
+bool CampaignEventProgressionData::IsChapterOpen(int chapter) const
+{
+    return !IsChapterMissing(chapter) && PlayerData::Level() >= GetChapterLevel(chapter);
+}
+
+float CampaignEventProgressionData::GetProgressTotal(int chapter) const
+{
+    const auto& maps = m_episodes[static_cast<size_t>(chapter)].m_difficultyProgressionData;
+    float progress = 0.0f;
+    for (const DifficultyProgressionData& map : maps) progress += map.NodesProgress();
+    return progress / static_cast<float>(maps.size());
+}
+
+void CampaignEventProgressionData::SelectChapter(int chapter)
+{
+    if (chapter == m_currentEpisodeIndex) return;
+    if (m_currentDifficultyIndex != none) ResetProgression();
+    m_currentEpisodeIndex = chapter;
+    PlayerSaveData::MarkDirty(Section());
+}
+
+// --- The events of a chapter
+
+const CampaignEventData* CampaignEventProgressionData::GetConditions(int event) const
+{
+    const std::vector<CampaignEventData>& events = Chapter(m_currentEpisodeIndex).m_CampaignEventData;
+    const auto place = static_cast<size_t>(event);
+    return place < events.size() ? &events[place] : nullptr;
+}
+
+int64_t CampaignEventProgressionData::GetTimeValueForEvent(int event) const
+{
+    const CampaignEventData* written = event > 0 ? GetConditions(event) : nullptr;
+    return written && written->m_TimeValue >= 0 ? m_event.league->startTimeStamp + int64_t{3600} * written->m_TimeValue
+                                                : 0;
+}
+
+bool CampaignEventProgressionData::IsEarned(int event) const
+{
+    return event <= m_earned[static_cast<size_t>(m_currentEpisodeIndex)];
+}
+
+bool CampaignEventProgressionData::IsOpen(int event) const
+{
+    return m_event.Status() == QV_LeagueStatus::Started && IsChapterOpen(m_currentEpisodeIndex) && Map(event) &&
+           IsEarned(event) && GameManager::TimeInSeconds() >= GetTimeValueForEvent(event);
+}
+
+eDifficulty CampaignEventProgressionData::TargetOf(int) const { return GetChapterDifficulty(m_currentEpisodeIndex); }
+
+bool CampaignEventProgressionData::PaysAgain(int event) const
+{
+    return GetCompletions(event) < m_campaignData->maxReplayRewards;
+}
+
+// --- What a fight brings
+
+/// Won in another way than the node asks for, it is paid, but leads nowhere.
+MatchOutcome CampaignEventProgressionData::HandleWin()
+{
+    const EpisodeDifficulty* map = Episode()->GetDifficulty(m_currentDifficultyIndex);
+    if (!map || map->Nodes[static_cast<size_t>(m_currentNodeIndex)].CheckIfHasDoneMove())
+        return PvEProgressionData::HandleWin();
+    MapPayments payments(*this, source);
+    payments.PayNode();
+    PlayerSaveData::MarkDirty(Section());
+    return payments.Outcome();
+}
+
+void CampaignEventProgressionData::FinishDifficulty(MapPayments& payments)
+{
+    const int event = m_currentDifficultyIndex;
+    PvEProgressionData::FinishDifficulty(payments);
+    EarnNext(event + 1);
+    if (Record().m_status != eStatus::COMPLETED && Record().IsAllNodesCaptured()) FinishChapter();
+}
+
+/// Whoever takes part in the fight counts; without one, the last node was only passed.
+void CampaignEventProgressionData::EarnNext(int event)
+{
+    const CampaignEventData* next = GetConditions(event);
+    if (!Map(event) || IsEarned(event)) return;
+    const Ptr<TagTeam>& winners = TagManager::Current().m_playerTagTeam;
+    const CampaignEventData::Missed lacking = next && winners ? next->MissedBy(*winners) : CampaignEventData::Missed();
+    if (lacking.Any()) {
+        missed = lacking;
+        return;
+    }
+    m_earned[static_cast<size_t>(m_currentEpisodeIndex)] = RecentlyUnlockedDiffIndex = event;
+}
+
+/// The first chapter that is through ends the campaign as well: the others are harder ways to do so.
+void CampaignEventProgressionData::FinishChapter()
+{
+    const auto pay = [](const Reward& reward) {
+        RewardAnalyser::ProcessRewardList(Utility::GenerateValidRewardList(reward.m_ItemList, 1.0f), 1.0f, source);
+    };
+    Record().SetStatus(eStatus::COMPLETED);
+    pay(Chapter(m_currentEpisodeIndex).m_campaignDiffReward);
+    showDiffRwdPopup = true;
+    if (std::ranges::count(m_episodes, eStatus::COMPLETED, &EpisodeProgressionData::m_status) > 1) return;
+    pay(m_campaignData->m_campaignReward);
+    showCampRwdPopup = true;
+}
+
+// --- Its text
+
+/// A digit for each chapter.
+std::string CampaignEventProgressionData::GetAllMaxEvtStatus() const
+{
+    constexpr size_t usual = 6;
+    std::string text(std::max(m_earned.size(), usual), '0');
+    for (size_t i = 0; i < m_earned.size(); ++i) text[i] = static_cast<char>('0' + std::min(m_earned[i], 9));
+    return text;
+}
+
+void CampaignEventProgressionData::SetAllMaxEvtStatus(const std::string& text)
+{
+    for (size_t i = 0; i < std::min(text.size(), m_earned.size()); ++i)
+        if (text[i] >= '0' && text[i] <= '9') m_earned[i] = text[i] - '0';
+}
+
+void CampaignEventProgressionData::Pack(PackedText& f)
+{
+    eStatus status = eStatus::UNLOCKED;
+    f(status, eStatus::LOCKED);
+    for (int* number : {&m_currentEpisodeIndex, &m_currentDifficultyIndex, &m_currentNodeIndex}) f(*number, 0);
+    f.Part([&] { return GetAllMaxEvtStatus(); }, [&](const std::string& text) { SetAllMaxEvtStatus(text); });
+    f.Part([&] { return PackEpisodes(); }, [&](const std::string& text) { return LoadEpisodes(text); });
+}
+
+std::string CampaignEventProgressionData::Pack() const { return PackedText::Write(fieldEnd, *this); }
+
+bool CampaignEventProgressionData::Load(const std::string& text)
+{
+    const bool isSound = text.empty() || PackedText::Read(text, fieldEnd, *this);
+    StandSomewhere();
+    return isSound;
+}

@@ -1,0 +1,71 @@
+// The player's way through a campaign, chapter by chapter. A chapter is an episode, and each of its difficulties one of
+// its events. What is open follows from the clock, from his level and from what he has won; nothing has to be refreshed.
+#pragma once
+
+#include "modes/events/CampaignData.h"
+#include "modes/events/PvEProgressionData.h"
+
+class CampaignEventProgressionData : public PvEProgressionData
+{
+public:
+    /// Null for an event that is no campaign.
+    static std::shared_ptr<CampaignEventProgressionData> Of(const std::shared_ptr<EventData>& event);
+    CampaignEventProgressionData(EventData& event, std::shared_ptr<CampaignData> campaign);
+
+    const CampaignData& Campaign() const { return *m_campaignData; }
+    const CampaignDifficultyData& Chapter(int chapter) const
+    {
+        return m_campaignData->m_CampaignDiffData[static_cast<size_t>(chapter)];
+    }
+
+    // --- Its chapters
+
+    eDifficulty GetChapterDifficulty(int chapter) const;
+    int GetChapterLevel(int chapter) const;
+    bool IsChapterMissing(int chapter) const; // the one before isn't through
+    bool IsChapterOpen(int chapter) const;
+    /// From 0 to 1.
+    float GetProgressTotal(int chapter) const;
+    /// Whoever goes elsewhere begins there anew.
+    void SelectChapter(int chapter);
+
+    // --- The events of the chapter where he is
+
+    /// In seconds since 1970; 0 for one that doesn't wait.
+    int64_t GetTimeValueForEvent(int event) const;
+    /// The one before was won as this one asks.
+    bool IsEarned(int event) const;
+    bool IsOpen(int event) const override;
+    /// Null where none is written.
+    const CampaignEventData* GetConditions(int event) const;
+
+    // --- What its screen has still to tell
+
+    std::optional<CampaignEventData::Missed> missed; // of what the next event asks for
+    int RecentlyUnlockedDiffIndex = none;
+    bool showDiffRwdPopup = false; // the chapter is through
+    bool showCampRwdPopup = false; // so is the campaign
+
+    eGameMode Mode() const override;
+    MatchOutcome HandleWin() override;
+    std::string Pack() const override;
+    bool Load(const std::string& text) override;
+
+protected:
+    eDifficulty TargetOf(int event) const override;
+    bool PaysAgain(int event) const override;
+    bool IsDone(int event) const override { return !Map(event); } // what is open can be played again and again
+    void FinishDifficulty(MapPayments& payments) override;
+
+private:
+    friend class PackedText;
+
+    void Pack(PackedText& f);
+    void EarnNext(int event);
+    void FinishChapter();
+    std::string GetAllMaxEvtStatus() const;
+    void SetAllMaxEvtStatus(const std::string& text);
+
+    std::shared_ptr<CampaignData> m_campaignData;
+    std::vector<int> m_earned; // the last such event of each chapter
+};

@@ -1,0 +1,14 @@
+// The picture of an event, as its league names it.
+#pragma once
+
+#include <memory>
+
+class EventData;
+class Texture;
+
+namespace EventBanner {
+
+/// Where there is none of its own, it gets that of its kind.
+std::shared_ptr<Texture> Of(const EventData& event);
+
+}

@@ -1,0 +1,64 @@
+#include "screens/events/PanelMenuCampaignEventDataObject.h"
+
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+#include "fight/episodes/EpisodeData.h"
+#include "modes/events/CampaignEventProgressionData.h"
+#include "screens/events/PanelMenuCampaignEvents.h"
+#include "ui/framework/PanelTooltip.h"
+#include "ui/shared/cards/PanelMenuSquadObject.h"
+
+#include <cmath>
+
+LISTED_COMPONENT(PanelMenuCampaignEventDataObject);
+
+void PanelMenuCampaignEventDataObject::Describe(Fields& f)
+{
+    MEMBERS(f, labelTitle, spriteButton, textureImage, labelProgress, objLocked,
+            &PanelMenuCampaignEventDataObject::OnButton_Select);
+    SKIPPED(f, m_campaign, m_event, m_index);
+}
+
+static std::string NameOf(const CampaignEventProgressionData& campaign, int chapter)
+{
+    return EpisodeDifficulty::GetDifficultyText(campaign.GetChapterDifficulty(chapter));
+}
+
+void PanelMenuCampaignEventDataObject::EnableSeason(const std::shared_ptr<CampaignEventProgressionData>& campaign,
+                                                    const std::shared_ptr<EventData>& event, int chapter)
+{
+    constexpr Color dark{0.35f, 0.35f, 0.35f, 1.0f};
+    m_campaign = campaign;
+    m_event = event;
+    m_index = chapter;
+    const bool isOpen = campaign->IsChapterOpen(chapter);
+    const float progress = campaign->GetProgressTotal(chapter);
+    const Color shade = isOpen ? Color() : dark;
+    labelTitle->SetText(Text::Format("{0}: {1}", chapter + 1, NameOf(*campaign, chapter)));
+    labelTitle->SetColor(shade);
+    spriteButton->SetSpriteName(progress >= 1.0f ? "ButtonGreen" : "Row");
+    spriteButton->SetColor(shade);
+    EpisodeDifficulty* map = campaign->Chapter(chapter).m_CampaignDiffEpisodeData->GetDifficulty(0);
+    const EpisodeNode* last = map->GetLastFight();
+    OpponentData* boss = last ? map->GetNode(last->m_id)->GetOpponent(0, 0) : nullptr;
+    const bool isKnown = boss && boss->MakeCharacter();
+    textureImage->SetEnabled(isKnown);
+    textureImage->SetColor(shade);
+    if (isKnown) textureImage->SetTexture(PanelMenuSquadObject::GetCharacterTexture(boss->m_characterDetails.get()));
+    labelProgress->Object().SetActive(isOpen);
+    labelProgress->SetText(Texts::Format("k_EVENT_COMPLETE_PROGRESS", ToInt(std::ceil(progress * 100.0f))));
+    objLocked->SetActive(!isOpen);
+}
+
+void PanelMenuCampaignEventDataObject::OnButton_Select()
+{
+    if (m_campaign->IsChapterOpen(m_index)) return PanelMenuCampaignEvents::OnCampaignSelectEvent(m_event, m_index);
+    const std::string reason =
+        m_campaign->IsChapterMissing(m_index)
+            ? Texts::Format("k_CAMPAIGN_LOCKED_DIFFICULTY", NameOf(*m_campaign, m_index - 1))
+            : Texts::Format("k_EVENT_UNLOCKED_LEVEL", m_campaign->GetChapterLevel(m_index));
+    PanelTooltip::AttemptShowTooltip(Object(), reason,
+                                     {.offset = 64.0f, .width = 304, .hue = 0.0f, .seconds = 1.5f, .fontSize = 36});
+}

@@ -1,0 +1,81 @@
+#include "screens/events/PanelMenuCampaignEventObject.h"
+
+#include "engine/base/Fields.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+#include "modes/events/CampaignEventProgressionData.h"
+#include "modes/events/EventData.h"
+#include "screens/events/PanelMenuCampaignEventDataObject.h"
+#include "screens/events/PanelMenuCampaignEvents.h"
+#include "screens/events/PanelPopupCampaignEventInfo.h"
+#include "screens/story/PanelPopupSeasonRewards.h"
+#include "ui/framework/Popups.h"
+
+#include <algorithm>
+
+LISTED_COMPONENT(PanelMenuCampaignEventObject);
+
+void PanelMenuCampaignEventObject::Describe(Fields& f)
+{
+    PanelMenuEventsObject::Describe(f);
+    MEMBERS(f, widgetSeasons, gridSeasons, &PanelMenuCampaignEventObject::OnButton_Story);
+    SKIPPED(f, m_expanded, m_seasons);
+}
+
+void PanelMenuCampaignEventObject::EnableEvent(const std::shared_ptr<EventData>& event)
+{
+    PanelMenuEventsObject::EnableEvent(event);
+    const std::shared_ptr<CampaignEventProgressionData> campaign = CampaignEventProgressionData::Of(event);
+    const size_t count = campaign->m_episodes.size();
+    while (m_seasons.size() < count)
+        m_seasons.push_back(Templates::Make<PanelMenuCampaignEventDataObject>(
+            "03_UI_Assets/Prefabs/Menu/PanelMenuCampaignEventDataObject", gridSeasons->Object()));
+    for (size_t i = 0; i < m_seasons.size(); ++i) {
+        m_seasons[i]->Object().SetActive(i < count);
+        if (i < count) m_seasons[i]->EnableSeason(campaign, event, static_cast<int>(i));
+    }
+    gridSeasons->Reposition();
+    ExpandMode(m_expanded && IsOpen(), 0.0f);
+}
+
+/// Of the chapter in which he is furthest.
+std::optional<float> PanelMenuCampaignEventObject::Progress() const
+{
+    const std::shared_ptr<CampaignEventProgressionData> campaign = CampaignEventProgressionData::Of(m_data);
+    float best = 0.0f;
+    for (size_t i = 0; i < campaign->m_episodes.size(); ++i)
+        best = std::max(best, campaign->GetProgressTotal(static_cast<int>(i)));
+    return best;
+}
+
+PanelMenuCampaignEventDataObject* PanelMenuCampaignEventObject::GetSeasonObject(size_t chapter) const
+{
+    return chapter < m_seasons.size() ? m_seasons[chapter].Get() : nullptr;
+}
+
+void PanelMenuCampaignEventObject::ExpandMode(bool expand, float seconds)
+{
+    m_expanded = expand;
+    SceneObject& seasons = widgetSeasons->Object();
+    if (expand) seasons.SetActive(true);
+    TweenAlpha::Begin(seasons, seconds, expand ? 1.0f : 0.0f,
+                      {.ease = Ease::InOut, .then = [&seasons, expand] { seasons.SetActive(expand); }});
+}
+
+void PanelMenuCampaignEventObject::OnButton_Select()
+{
+    constexpr float seconds = 0.35f;
+    if (!IsOpen()) return PanelMenuEventsObject::OnButton_Select(); // he is told why
+    ExpandMode(!m_expanded, seconds);
+    PanelMenuCampaignEvents::OnCampaignModeShiftEvent(seconds);
+}
+
+void PanelMenuCampaignEventObject::OnButton_Rewards()
+{
+    Popups::Open<PanelPopupSeasonRewards>(m_data->league->name, *CampaignEventProgressionData::Of(m_data));
+}
+
+void PanelMenuCampaignEventObject::OnButton_Story()
+{
+    Popups::Open<PanelPopupCampaignEventInfo>(*m_data, CampaignEventProgressionData::Of(m_data)->Campaign());
+}

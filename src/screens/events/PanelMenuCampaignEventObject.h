@@ -1,0 +1,36 @@
+// The card of a campaign. A tap unfolds its chapters beside it.
+#pragma once
+
+#include "screens/events/PanelMenuEventsObject.h"
+
+#include <vector>
+
+class Grid;
+class PanelMenuCampaignEventDataObject;
+
+class PanelMenuCampaignEventObject : public PanelMenuEventsObject
+{
+public:
+    static constexpr float seasonsWidth = 660.0f;
+
+    Ref<Widget> widgetSeasons;
+    Ref<Grid> gridSeasons;
+
+    void Describe(Fields& f) override;
+    void EnableEvent(const std::shared_ptr<EventData>& event) override;
+    float Width() const override { return cardWidth + (m_expanded ? seasonsWidth : 0.0f); }
+    void ExpandMode(bool expand, float seconds);
+    PanelMenuCampaignEventDataObject* GetSeasonObject(size_t chapter) const;
+
+    void OnButton_Select() override;
+    void OnButton_Rewards() override;
+    /// What it tells of.
+    void OnButton_Story();
+
+protected:
+    std::optional<float> Progress() const override;
+
+private:
+    bool m_expanded = false;
+    std::vector<Ref<PanelMenuCampaignEventDataObject>> m_seasons;
+};

@@ -1,0 +1,126 @@
+#include "screens/events/PanelMenuCampaignEvents.h"
+
+#include "engine/data/Texts.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+#include "fight/episodes/EpisodeData.h"
+#include "game/GameManager.h"
+#include "items/ItemNames.h"
+#include "modes/events/CampaignEventProgressionData.h"
+#include "modes/events/EventManager.h"
+#include "roster/teams/Team.h"
+#include "screens/events/PanelPopupCampaignEventComplete.h"
+#include "screens/events/PanelPopupUnlockingConditions.h"
+#include "screens/nodemap/PanelMenuEpisodeSelect.h"
+#include "ui/framework/PanelPopupOk.h"
+#include "ui/framework/Popups.h"
+#include "ui/shared/PanelMenuItemObject.h"
+
+LISTED_COMPONENT(PanelMenuCampaignEvents);
+
+eGameMode PanelMenuCampaignEvents::Mode() const { return eGameMode::CAMPAIGN_EVENT; }
+std::shared_ptr<CampaignEventProgressionData> PanelMenuCampaignEvents::Campaign() const
+{
+    return CampaignEventProgressionData::Of(m_event);
+}
+
+void PanelMenuCampaignEvents::InitializePanel()
+{
+    PanelMenuEvents::InitializePanel();
+    untilDestroyed.Add(OnCampaignSelectEvent, this, &PanelMenuCampaignEvents::OnCampaignSelect);
+    untilDestroyed.Add(OnCampaignModeShiftEvent, this, [this](float seconds) { PlaceEvents(seconds); });
+}
+
+/// Whoever was on his way through another chapter of it is there no more.
+void PanelMenuCampaignEvents::OnCampaignSelect(const std::shared_ptr<EventData>& event, int chapter)
+{
+    if (!GetActive() || GetInTransition() || m_stateProgress || !CheckEntry(event)) return;
+    CampaignEventProgressionData::Of(event)->SelectChapter(chapter);
+    SelectEvent(event);
+}
+
+/// While a won fight is shown, the chapter is the one where that was.
+void PanelMenuCampaignEvents::RefreshData()
+{
+    PanelMenuEvents::RefreshData();
+    m_isChapterOver = m_event && Campaign()->showDiffRwdPopup;
+}
+
+std::string PanelMenuCampaignEvents::EventName(int event) const
+{
+    const CampaignEventData* written = Campaign()->GetConditions(event);
+    return written && !written->m_EventName.empty() ? Texts::Get(written->m_EventName)
+                                                    : Texts::Format("k_EPISODE_INDEX", event + 1);
+}
+
+std::string PanelMenuCampaignEvents::ReasonOf(int event) const
+{
+    const std::shared_ptr<CampaignEventProgressionData> campaign = Campaign();
+    if (campaign->IsOpen(event)) return {};
+    if (!campaign->IsEarned(event)) return Texts::Get("k_EVENT_DIFFICULTY_LOCKED");
+    const int64_t seconds = campaign->GetTimeValueForEvent(event) - GameManager::TimeInSeconds();
+    return Texts::Format("k_CAMPAIGN_EVENT_OPENS", PanelMenuItemObject::GetTimer(std::max<int64_t>(seconds, 60)));
+}
+
+void PanelMenuCampaignEvents::ShowEpisodes()
+{
+    const int chapter = Campaign()->m_currentEpisodeIndex;
+    const auto describe = [this, target = Campaign()->GetChapterDifficulty(chapter)](int event) {
+        return PanelMenuEpisodeSelect::Card{.title = EventName(event), .target = target, .closed = ReasonOf(event)};
+    };
+    PanelMenuEpisodeSelect::EnableDifficultySelect(
+        {.progression = Way(),
+         .place = {.episode = chapter},
+         .title = m_event->league->name,
+         .subtitle = EpisodeDifficulty::GetDifficultyText(Campaign()->GetChapterDifficulty(chapter)),
+         .describe = describe},
+        m_episode, Bind(this, &PanelMenuCampaignEvents::OnDifficultySelect));
+}
+
+PanelMenuNodeSelect::Map PanelMenuCampaignEvents::GetMap() const
+{
+    PanelMenuNodeSelect::Map map = PanelMenuEvents::GetMap();
+    map.place.episode = Campaign()->m_currentEpisodeIndex;
+    map.subtitle = EventName(m_difficulty);
+    return map;
+}
+
+/// What has to be won, and how; or when it opens.
+void PanelMenuCampaignEvents::ExplainClosed(int event)
+{
+    const CampaignEventData* wish = Campaign()->GetConditions(event);
+    if (wish && !Campaign()->IsEarned(event))
+        Popups::Open<PanelPopupUnlockingConditions>(*wish, std::nullopt);
+    else
+        Popups::Open<PanelPopupOk>(EventName(event), ReasonOf(event), false);
+}
+
+// --- What a win has brought
+
+Routine PanelMenuCampaignEvents::ShowRewards(std::string title, Reward reward)
+{
+    const std::vector<RewardItem> sure = Utility::GenerateValidRewardList(reward.m_ItemList, 1.0f);
+    if (sure.empty()) co_return;
+    Popups::Open<PanelPopupItemReward>(title, "", std::vector<ItemInfo>(sure.begin(), sure.end()));
+    co_await Until([] { return !IsCovered(); });
+}
+
+/// The event's own rewards first, then those of its chapter, and of the whole campaign.
+Routine PanelMenuCampaignEvents::ShowWon()
+{
+    const std::shared_ptr<CampaignEventProgressionData> campaign = Campaign();
+    const std::string name = m_event->league->name;
+    co_await Celebrate(Texts::Format("k_EVENT_WON", EventName(m_difficulty)), "");
+    if (std::exchange(campaign->showDiffRwdPopup, false))
+        co_await ShowRewards(Texts::Format("k_POP_REWARDS_CAMPAIGN_DIFFICULTY_TITLE", name),
+                             campaign->Chapter(campaign->m_currentEpisodeIndex).m_campaignDiffReward);
+    if (std::exchange(campaign->showCampRwdPopup, false)) {
+        Popups::Open<PanelPopupCampaignEventComplete>(*m_event, campaign->Campaign());
+        co_await Until([] { return !IsCovered(); });
+    }
+    const auto missed = std::exchange(campaign->missed, std::nullopt);
+    if (const CampaignEventData* next = missed ? campaign->GetConditions(m_difficulty + 1) : nullptr) {
+        Popups::Open<PanelPopupUnlockingConditions>(*next, missed);
+        co_await Until([] { return !IsCovered(); });
+    }
+}

@@ -1,0 +1,40 @@
+// The campaigns: timed events that are told in chapters. A card unfolds them; each leads to its own events, and from
+// there on all goes as with any other event.
+#pragma once
+
+#include "screens/events/PanelMenuEvents.h"
+
+class CampaignEventProgressionData;
+class Reward;
+
+class PanelMenuCampaignEvents : public PanelMenuEvents
+{
+public:
+    /// A chapter that is open.
+    static inline auto& OnCampaignSelectEvent = *new Event<const std::shared_ptr<EventData>&, int>;
+    /// A card has opened or closed.
+    static inline auto& OnCampaignModeShiftEvent = *new Event<float>; // in seconds
+
+protected:
+    void InitializePanel() override;
+    void RefreshData() override;
+    void ShowEpisodes() override;
+    PanelMenuNodeSelect::Map GetMap() const override;
+
+    eGameMode Mode() const override;
+    const char* EventObjectPath() const override { return "PanelMenuCampaignEventObject"; }
+    bool HasCategories() const override { return false; }
+    void ExplainClosed(int event) override;
+    Routine ShowWon() override;
+    bool IsBackToOverview() const override { return m_isChapterOver; }
+
+private:
+    std::shared_ptr<CampaignEventProgressionData> Campaign() const;
+    void OnCampaignSelect(const std::shared_ptr<EventData>& event, int chapter);
+    std::string EventName(int event) const;
+    /// Why it is closed today; empty for an open one.
+    std::string ReasonOf(int event) const;
+    Routine ShowRewards(std::string title, Reward reward);
+
+    bool m_isChapterOver = false; // by the win that is being shown
+};

@@ -1,0 +1,50 @@
+// The first screen of the events: which kind of them the player wants to see. It is the one that the menu shows there;
+// the screen of the chosen kind lies over it, and goes with it. Whoever is on his way through an event comes straight to
+// it.
+#pragma once
+
+#include "game/kinds/eGameMode.h"
+#include "ui/framework/PanelBase.h"
+
+class EventData;
+class Grid;
+class PanelMenuEvents;
+
+// At rest: road to glory events, and pictures from servers.
+class PanelMenuEventTypeSelection : public PanelBase
+{
+public:
+    /// Back from the events of one kind.
+    static inline auto& OnShowTypesEvent = *new Event<>;
+
+    Ref<SceneObject> panelMain;
+    Ref<Grid> objEvents;
+    Ref<SceneObject> objButtonEvent, objButtonCampaign;
+
+    void Describe(Fields& f) override;
+    /// Where there is only one kind, nobody has to choose.
+    static bool HasChoice();
+    /// Opens the menu there, and leads to that event where there is one.
+    static void ShowEvent(const std::string& league);
+
+    void OnEventButton_Select();
+    void OnCampaignButton_Select();
+
+protected:
+    void InitializePanel() override;
+    void PrepareEnablePanel(bool instant) override;
+    void PrepareDisablePanel(bool instant) override;
+
+private:
+    static eGameMode KindOnTheWay();
+    void ShowTypes();
+    void ShowKind(eGameMode kind);
+    void HideKind();
+    void OnEventsBack();
+
+    static inline std::string m_wanted; // a league, until its screen stands
+
+    bool m_isLocked = false;
+    eGameMode m_kind = eGameMode::NONE; // whose screen shows
+    Ref<PanelMenuEvents> m_screen;
+};

@@ -1,0 +1,22 @@
+// What a campaign tells of, under its picture.
+#pragma once
+
+#include "ui/framework/PopUpBase.h"
+
+class EventData;
+class Label;
+class Picture;
+class ScrollView;
+struct CampaignData;
+
+class PanelPopupCampaignEventInfo : public PopUpBase
+{
+public:
+    Ref<Label> labelTitle;
+    Ref<ScrollView> scrollView;
+    Ref<Label> labelInfo;
+    Ref<Picture> textureItem;
+
+    void Describe(Fields& f) override;
+    void ShowPopup(const EventData& event, const CampaignData& campaign);
+};

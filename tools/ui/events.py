@@ -1,0 +1,49 @@
+#!/usr/bin/env python3
+"""Composes the pictures of events, campaigns and their kinds from portraits, as news.py does: for authors, not for players.
+
+    tools/ui/events.py
+"""
+from PIL import Image, ImageDraw, ImageFilter
+
+from news import SIZE, TEXTURES, add, stage
+
+BLUE, RED, GREEN, GOLD, VIOLET, TEAL, STEEL, ROSE = ((28, 92, 170), (170, 34, 46), (34, 120, 70), (176, 118, 20), (92, 44, 160), (22, 120, 130), (70, 78, 98), (176, 52, 120))
+
+
+def poster(color, *who, bars=False, rope=None):
+    """The last one stands in front."""
+    picture = stage(color, tuple(part // 6 for part in color), tuple(min(255, part + 130) for part in color))
+    places = {1: [382], 2: [230, 540], 3: [150, 615, 382]}[len(who)]
+    for place, (name, x) in enumerate(zip(who, places)):
+        add(picture, name, x, 400 if place == len(who) - 1 else 350, x > SIZE[0] / 2, 1.05 if place == len(who) - 1 else 0.9)
+    draw = ImageDraw.Draw(picture)
+    if bars:  # of a cage
+        for x in range(-400, 800, 46):
+            for lean in (423, -423):
+                draw.line([(x + (0 if lean > 0 else 423), 0), (x + (423 if lean > 0 else 0), 423)], fill=(150, 156, 170), width=3)
+    for line in range(3 if rope else 0):  # of a ring
+        glow = Image.new("L", SIZE)
+        ImageDraw.Draw(glow).line([(0, 300 + 46 * line), (SIZE[0], 300 + 46 * line)], fill=150, width=12)
+        picture.paste(Image.new("RGB", SIZE, rope), mask=glow.filter(ImageFilter.GaussianBlur(1)))
+    return picture
+
+
+POSTERS = {
+    "OpenRing": poster(TEAL, "Baker", "Juniper", "Titan", rope=(240, 240, 250)),
+    "PowerhouseWeek": poster(RED, "Oak", "Polar", "Titan"),
+    "TechnicalWeek": poster(GREEN, "Comet", "Juniper"),
+    "MondayShift": poster(STEEL, "Comet", "Baker"),
+    "NoRules": poster(RED, "Granite", "Falcon"),
+    "CageNight": poster(STEEL, "Juniper", "Oak", bars=True),
+    "TwoByTwo": poster(BLUE, "Granite", "Comet", "Baker"),
+    "LastOnes": poster(VIOLET, "Falcon", "Juniper", "Polar"),
+    "PrizeNight": poster(GOLD, "Titan", rope=(255, 220, 120)),
+    "GrowingPains": poster(ROSE, "Juniper", "Polar"),
+    "ThreeTowns": poster(GOLD, "Granite", "Oak", "Falcon"),
+    "CampaignBannerCommonBg": poster(GOLD, "Polar", "Baker"),
+    "EventTypeStandardBg": poster(BLUE, "Baker", "Comet", "Titan", rope=(240, 240, 250)),
+    "EventTypeCampaignBg": poster(GOLD, "Granite", "Oak", "Falcon"),
+}
+
+for name, picture in POSTERS.items():
+    picture.quantize(192, dither=Image.Dither.FLOYDSTEINBERG).save(TEXTURES / f"Events/{name}.png", optimize=True)
