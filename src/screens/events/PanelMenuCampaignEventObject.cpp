@@ -35,6 +35,7 @@ void PanelMenuCampaignEventObject::EnableEvent(const std::shared_ptr<EventData>&
         if (i < count) m_seasons[i]->EnableSeason(campaign, event, static_cast<int>(i));
     }
     gridSeasons->Reposition();
+    buttonRewards->SetActive(true);
     ExpandMode(m_expanded && IsOpen(), 0.0f);
 }
 

@@ -84,6 +84,13 @@ PanelMenuEvents::Events PanelMenuEvents::GetEvents()
 {
     Events events = EventManager::Current().GetEvents(Mode(), QV_LeagueStatus::None);
     std::erase_if(events, [](const auto& event) { return !IsListed(event); });
+    const auto next = std::ranges::stable_partition(
+        events, [](const auto& event) { return event->Status() == QV_LeagueStatus::Started; });
+    const Events running(events.begin(), next.begin());
+    std::erase_if(events, [&](const auto& event) { // what runs comes again anyway
+        return event->Status() != QV_LeagueStatus::Started &&
+               std::ranges::any_of(running, [&](const auto& now) { return now->league->name == event->league->name; });
+    });
     return events;
 }
 

@@ -76,6 +76,7 @@ private:
     using Events = std::vector<std::shared_ptr<EventData>>;
 
     void LoadEvents();
+    /// What runs first, then what comes.
     Events GetEvents();
     void DisplayEvents(const Events& events);
     void LoadNav(const Events& events);
