@@ -12,6 +12,7 @@
 #include "engine/scene/Time.h"
 #include "game/Game.h"
 #include "game/GameScenes.h"
+#include "game/SeasonRun.h"
 #include "game/arena/ComputerMatch.h"
 #include "game/arena/LinkedMatch.h"
 #include "game/arena/Pairing.h"
@@ -50,6 +51,7 @@ constexpr const char* help = R"(Usage: play [options]
   --host             waits for another copy of the game, in the same network or on this device
   --join [ADDRESS]   joins it; without an address, the copy on this device. 192.168.1.20:7778 where the port isn't 7777.
                      With --headless both fight by themselves, as fast as they can, and one line tells how it went
+  --season N         so many days of events with results drawn by lot, with --seed; one line tells what was paid
   --match            the computer fights itself, as fast as it can, and one line tells how it went
   --seed N           which match that is; the same one always goes the same way
   --wrestlers A:B    who fights, in matches and in the scenes Fight and Specials; A+C:B+D for teams
@@ -82,6 +84,7 @@ struct Arguments
     bool isMatch = false;
     bool isRewound = false;
     MatchPlan match;
+    int seasonDays = 0;
     bool isHost = false;
     std::optional<std::string> host; // whom to join; empty: on this device
     bool IsLinked() const { return isHost || host; }
@@ -146,6 +149,7 @@ bool ReadOption(Arguments& arguments, std::string_view name, std::string_view va
     const std::map<std::string_view, Number> numbers = {{"--seed", {&match.seed, 0, most}},
                                                         {"--team", {&Pairing::teamSize, 1, 3}},
                                                         {"--agent-side", {&match.agentSide, 1, 2}},
+                                                        {"--season", {&arguments.seasonDays, 1, 3650}},
                                                         {"--every", {&engine.pictureEvery, 1, most}},
                                                         {"--frame", {&engine.frameCount, 1, most}}};
     if (auto text = texts.find(name); text != texts.end()) return *text->second = value, true;
@@ -213,6 +217,13 @@ static int PlayMatch(const Arguments& arguments)
     return report.isGood ? 0 : 1;
 }
 
+static int LiveSeason(const Arguments& arguments)
+{
+    const SeasonRun::Report report = SeasonRun::Live(arguments.seasonDays, arguments.match.seed);
+    std::puts(report.Line().c_str());
+    return report.IsGood() ? 0 : 1;
+}
+
 static LinkedMatch::Plan PlanLink(const Arguments& arguments)
 {
     LinkedMatch::Plan plan{.isHost = arguments.isHost, .seed = arguments.match.seed};
@@ -257,6 +268,7 @@ int main(int count, char** texts)
     if (!arguments->trace.empty()) TimeScopes::SetRecording(true);
     const bool isHeadless = arguments->engine.isHeadless;
     int code = arguments->isMatch                          ? PlayMatch(*arguments)
+               : arguments->seasonDays > 0                 ? LiveSeason(*arguments)
                : arguments->IsLinked() && isHeadless       ? PlayLinked(*arguments)
                : Scenes::Load(arguments->scene)->hasFailed ? 1
                                                            : Engine::Run();

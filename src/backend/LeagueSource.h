@@ -43,6 +43,7 @@ public:
 
     Json Pack() const;
     bool Load(const Json& saved);
+    void Leave(const std::string& league) { m_joined.erase(league); }
     /// Those that were over long before then.
     void Forget(int64_t before);
 

@@ -1,10 +1,13 @@
 // Through an event: from the list into the ring, and back to what it has paid.
 #include "fight/episodes/EpisodeData.h"
+#include "game/KilledWhileWinning.h"
 #include "game/StoryRoad.h"
 #include "modes/events/CampaignEventProgressionData.h"
 #include "modes/events/EventManager.h"
 #include "modes/events/PvEProgressionData.h"
 #include "player/PlayerData.h"
+#include "player/progress/PlayerProgressionData.h"
+#include "player/save/PlayerSaveData.h"
 #include "roster/teams/TeamSystem.h"
 #include "screens/events/PanelMenuCampaignEventDataObject.h"
 #include "screens/events/PanelMenuCampaignEventObject.h"
@@ -240,4 +243,40 @@ TEST_F(EventRoad, LeadsThroughACampaign)
     EXPECT_GE(PlayerData::Current().m_wallet.Gold() - before, 50) << "the first chapter ends the campaign";
     EXPECT_EQ(Campaigns().State(), eMapStep::OVERVIEW);
     EXPECT_TRUE(campaign->IsChapterOpen(1));
+}
+
+// --- Killed at any moment
+
+/// Through the endless event, from its start to its end and anew.
+TEST_F(EventRoad, DISABLED_WinsForEver)
+{
+    const auto wins = [] { return PlayerProgressionData::Current().m_pveCommonData.CurrentWinStreak; };
+    KilledWhileWinning::Diary diary;
+    diary.Tell("start", wins());
+    const auto events = EventManager::Current().GetEvents(eGameMode::PVE_EVENT, QV_LeagueStatus::Started);
+    const auto event = *std::ranges::find_if(events, [](const auto& each) { return each->IsEndlessEvent; });
+    ASSERT_TRUE(EventManager::Current().SelectEvent(event));
+    const auto way = PvEProgressionData::Of(event);
+    for (;;) {
+        if (way->m_currentDifficultyIndex < 0 || way->CurrentMap()->m_status == eStatus::COMPLETED)
+            way->EnterDifficulty(0, [](bool isThere) { ASSERT_TRUE(isThere); });
+        PlayerData::Current().m_PlayerModeEnergy.GetModeSpecificEnergy(way->Mode()).AttemptRefillEnergy();
+        ASSERT_TRUE(way->EnterNode(way->m_currentNodeIndex));
+        const std::shared_ptr<EpisodeNode> node = way->PrepareNode(way->m_currentNodeIndex);
+        way->Episode()->GetDifficulty(0)->m_difficultyReward = way->Episode()->GetDifficulty(0)->m_completionReward = {};
+        if (node->HasFight()) {
+            node->m_nodeFightList.front().m_reward = KilledWhileWinning::Chip();
+            GameManager::Manager<PlayerSaveData>()->Save(way->HandleWin().isUrgent, false, false);
+        } else {
+            way->PassNode();
+        }
+        UiPlayer::RunFrames();
+        diary.Tell("won", wins());
+        std::this_thread::sleep_for(std::chrono::milliseconds(2));
+    }
+}
+
+TEST_F(EventRoad, KilledAtAnyMomentNothingIsPaidTwiceOrLost)
+{
+    KilledWhileWinning::Kill("EventRoad.DISABLED_WinsForEver");
 }

@@ -1,12 +1,11 @@
 // Matches on the story's way: everybody brings along what the last one has left him.
-#include "engine/data/Files.h"
-#include "engine/data/Storage.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/episodes/EpisodeData.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/flow/MatchSetUp.h"
+#include "game/KilledWhileWinning.h"
 #include "game/StartedGame.h"
 #include "modes/story/StoryModeProgressionData.h"
 #include "player/COwnedCharacter.h"
@@ -15,11 +14,6 @@
 #include "player/inventory/PlayerInventory.h"
 #include "player/save/PlayerSaveData.h"
 #include "roster/teams/TeamSystem.h"
-#include "support/GameProcess.h"
-#include "support/TemporaryFolder.h"
-
-#include <fstream>
-#include <random>
 
 namespace {
 
@@ -121,23 +115,11 @@ TEST_F(StoryMatch, LeavesWoundsToTheNextOne)
 
 // --- Killed at any moment
 
-static int64_t Chips() { return PlayerData::Current().m_wallet.Balance(eCurrency::MatchChips); }
-
-/// One win after the other, each worth a chip: in a save, there are as many chips as wins in a row.
 TEST_F(StoryMatch, DISABLED_WinsForEver)
 {
     StartGame();
-    std::ofstream said(Storage::PathOf("said"), std::ios::app);
-    const auto wins = [] { return StoryModeProgressionData::Current()->m_currentWinStreak; };
-    const auto tell = [&](const char* what) {
-        const auto now = std::chrono::steady_clock::now().time_since_epoch();
-        said << what << " " << std::chrono::duration<double>(now).count() << " " << wins() << " " << Chips()
-             << std::endl;
-    };
-    said.precision(12);
-    tell("start");
-    Reward chip;
-    chip.m_ItemList.emplace_back(eItemCategory::CURRENCY, static_cast<int>(eCurrency::MatchChips), 0, 1);
+    KilledWhileWinning::Diary diary;
+    diary.Tell("start", StoryModeProgressionData::Current()->m_currentWinStreak);
     for (;;) {
         StoryModeProgressionData& story = *StoryModeProgressionData::Current();
         if (story.CurrentRivalChoiceValid()) story.AssignRivalForNewSeason(0);
@@ -145,46 +127,21 @@ TEST_F(StoryMatch, DISABLED_WinsForEver)
         ASSERT_TRUE(story.EnterNode(story.m_currentNodeIndex));
         const std::shared_ptr<EpisodeNode> node = story.PrepareNode(story.m_currentNodeIndex);
         node->m_nodeReward = node->m_nodeFightList.front().m_beltBonusReward = {};
-        node->m_nodeFightList.front().m_reward = chip;
+        node->m_nodeFightList.front().m_reward = KilledWhileWinning::Chip();
         if (node->HasFight())
             GameManager::Manager<PlayerSaveData>()->Save(story.HandleWin().isUrgent, false, false);
         else
             story.PassNode();
         story.ResetProgressionPrev();
         UiPlayer::RunFrames();
-        tell("won");
+        diary.Tell("won", StoryModeProgressionData::Current()->m_currentWinStreak);
         std::this_thread::sleep_for(std::chrono::milliseconds(2));
     }
 }
 
 TEST_F(StoryMatch, KilledAtAnyMomentNothingIsPaidTwiceOrLost)
 {
-    TemporaryFolder data;
-    std::mt19937 random(7);
-    const char* asked = std::getenv("ROUNDS");
-    const int rounds = asked ? std::atoi(asked) : 3;
-    const auto starts = [&] { return Text::Split(Files::Read(data / "said").ValueOr(""), "start").size() - 1; };
-    for (int round = 1; round <= rounds + 1; ++round) {
-        GameProcess game("StoryMatch.DISABLED_WinsForEver", data.Path());
-        for (int i = 0; i < 6000 && starts() < static_cast<size_t>(round); ++i)
-            std::this_thread::sleep_for(std::chrono::milliseconds(10));
-        ASSERT_EQ(starts(), static_cast<size_t>(round)) << "it doesn't start any more";
-        if (round <= rounds) std::this_thread::sleep_for(std::chrono::milliseconds(random() % 2000));
-        game.Kill();
-    }
-    std::ifstream lines(data / "said");
-    std::vector<double> wonAt{0.0}; // by the number of wins
-    std::string what;
-    double seconds = 0.0, most = 0.0;
-    int won = 0;
-    for (size_t wins = 0, chips = 0; lines >> what >> seconds >> wins >> chips; wonAt.resize(wins + 1, seconds)) {
-        ASSERT_EQ(wins, chips);
-        won += what == "won";
-        if (what == "start" && wins + 1 < wonAt.size()) most = std::max(most, wonAt.back() - wonAt[wins + 1]);
-    }
-    std::printf("%d kills in %d wins, at most %.2f s lost\n", rounds, won, most);
-    EXPECT_GT(won, 0);
-    EXPECT_LT(most, 10.0); // the machine may be busy
+    KilledWhileWinning::Kill("StoryMatch.DISABLED_WinsForEver");
 }
 
 TEST_F(StoryMatch, ADamagedWayIsNoticedAndHeCanGoOn)

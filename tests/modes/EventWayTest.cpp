@@ -5,6 +5,7 @@
 #include "modes/events/PvEProgressionData.h"
 #include "modes/story/MapPayments.h"
 #include "player/OnePlayer.h"
+#include "player/inbox/PlayerInbox.h"
 
 #include "fight/episodes/EpisodeData.h"
 #include "items/tables/ItemTables.h"
@@ -43,6 +44,11 @@ protected:
                 "custom": [
                 {"mode": "PVE_EVENT", "isEndlessEvent": "true", "missionData": "LocalHall_1", "progress_lb_tag": "all", "extra": {"sequentialDifficulty": "true"},
                  "modeData": {"cost": {"curr": "cash", "qty": "200"}}}]}},
+            {"id": "Duel", "first": 1699999000, "everyHours": 48, "lastsHours": 24, "rivalScore": 500,
+             "configs": {"platform": [{"game_id": "any"}], "leaderboards": [{"lb_id": "points", "lb_description": "all"}],
+                "rewards": [{"rankRewards": [{"cond": "top;<=;1", "rwd": {"rwItem": "CURRENCY", "subType1": "Gold", "qty": 30}},
+                                             {"cond": "top;<=;99", "rwd": {"rwItem": "CURRENCY", "subType1": "Gold", "qty": 1}}]}],
+                "custom": [{"mode": "PVP_EVENT", "missionData": "", "ranked_lb_tag": "all"}]}},
             {"id": "Broken", "first": 1699999000, "everyHours": 48, "lastsHours": 24,
              "configs": {"platform": [{"game_id": "any"}], "leaderboards": [{"lb_id": "points"}], "custom": [{"mode": 7}]}}])"));
         manager = &game.Make<EventManager>(source);
@@ -88,7 +94,7 @@ protected:
 
 TEST_F(EventWay, IsPaidForOnceAndGoesOnWhereItWasLeft)
 {
-    EXPECT_EQ(manager->All().size(), 2u); // that runs now, and the next one; nothing comes of the broken league
+    EXPECT_EQ(manager->All().size(), 4u); // that runs now, and the next one; nothing comes of the broken league
     ASSERT_TRUE(Way());
     EXPECT_FALSE(Enter(0)); // he doesn't take part yet
     ASSERT_TRUE(manager->SelectEvent(Event()));
@@ -149,6 +155,29 @@ TEST_F(EventWay, PaysForPointsOnce)
     EXPECT_EQ(won(), 27);
 }
 
+/// However late he comes back.
+TEST_F(EventWay, PaysForHisPlaceOnce)
+{
+    const auto claim = [] {
+        int gold = 0;
+        for (const RewardItem& item : PlayerInbox::Current().Claim(PlayerInbox::Current().GetMessages()))
+            gold += item.m_quantity;
+        return gold;
+    };
+    game.Make<PlayerInbox>();
+    const auto duel = manager->GetEventWRTLeagueID("Duel_0");
+    ASSERT_TRUE(manager->SelectEvent(duel));
+    ASSERT_TRUE(manager->SubmitScore(*duel, 900)); // no rival comes that far
+    EXPECT_EQ(claim(), 0);
+    for (const int days : {2, 0, 1, 40, 0}) {
+        now += days * 86400;
+        Restart();
+        EXPECT_EQ(claim(), days == 2 ? 30 : 0) << days;
+        manager->ClearCachedExpiredEventSaveData(now);
+        PlayerInbox::Current().Begin(); // and forgets what was claimed
+    }
+}
+
 TEST_F(EventWay, EndsWithItsLeague)
 {
     ASSERT_TRUE(manager->SelectEvent(Event()));
@@ -159,7 +188,7 @@ TEST_F(EventWay, EndsWithItsLeague)
         });
     now += 86400;
     manager->Update(now);
-    EXPECT_EQ(told, "Hall_0 was Started;");
+    EXPECT_EQ(told, "Hall_0 was Started;Duel_0 was Started;");
     EXPECT_FALSE(Enter(0));
     EXPECT_FALSE(manager->SelectEvent(Event()));
     EXPECT_TRUE(manager->GetEvents(eGameMode::PVE_EVENT, QV_LeagueStatus::Started).empty());

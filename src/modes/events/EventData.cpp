@@ -87,6 +87,18 @@ bool EventData::IsRewardEligible(const std::string& leaderboard) const
     return RwdCondition::AreMet(gate->conditions, standing);
 }
 
+const RwdData* EventData::GetReward(const std::vector<RwdData>& rewards, const EventStanding& player)
+{
+    for (const auto isKind :
+         {&RwdCondition::IsTopRanking, &RwdCondition::IsTopPercent, &RwdCondition::IsScoreRanking}) {
+        const auto earned = std::ranges::find_if(rewards, [&](const RwdData& reward) {
+            return (reward.First().*isKind)() && reward.IsEligible(player);
+        });
+        if (earned != rewards.end()) return earned->bRewarded ? nullptr : &*earned;
+    }
+    return nullptr;
+}
+
 void EventData::Begin(double lowestScore)
 {
     bIsSelected = true;

@@ -1,6 +1,8 @@
 #include "modes/events/EventManager.h"
 
 #include "backend/LeagueSource.h"
+#include "core/balancing/GameVariables.h"
+#include "engine/data/Texts.h"
 #include "game/GameManager.h"
 #include "modes/events/EventReader.h"
 #include "modes/events/PvEProgressionData.h"
@@ -10,6 +12,7 @@
 #include "roster/teams/TeamSystem.h"
 #include "services/logging/GameLog.h"
 #include "services/remotedata/PluginsManager.h"
+#include "ui/framework/PanelNotification.h"
 
 #include <algorithm>
 
@@ -51,6 +54,8 @@ void EventManager::Update(int64_t now)
     bool hasNew = false;
     for (const QV_Leagues::League& league : m_source.leagues.All())
         if (!GetEventWRTLeagueID(league->id) && !m_refused.contains(league->id)) hasNew |= AddEvent(league) != nullptr;
+    for (const EventPtr& event : m_events)
+        if (event->Status() == QV_LeagueStatus::Completed && event->bIsSelected && !event->Rewarded) PayRank(*event);
     if (!hasNew) return;
     std::ranges::stable_sort(m_events, {}, [](const EventPtr& event) { return event->minCR; });
     OnEventsAdded();
@@ -185,10 +190,11 @@ bool EventManager::SelectEvent(const EventPtr& event, const std::string& group)
 bool EventManager::SubmitScore(EventData& event, double points)
 {
     const double valid = event.ValidateDeltaScore(points);
-    const std::string& league = event.league->id;
-    if (!m_source.AddScore(league, event.progress_lb_id, valid)) return false;
+    const std::string &league = event.league->id,
+                      &board = event.progress_lb_id.empty() ? event.ranked_lb_id : event.progress_lb_id;
+    if (!m_source.AddScore(league, board, valid)) return false;
     PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA);
-    const QV_GameScores* scores = m_source.FetchScores(league, event.progress_lb_id, GameManager::TimeInSeconds());
+    const QV_GameScores* scores = m_source.FetchScores(league, board, GameManager::TimeInSeconds());
     if (scores && scores->you) event.UpdateProgress(static_cast<double>(scores->you->rank), scores->you->score);
     return true;
 }
@@ -208,6 +214,47 @@ void EventManager::OnProgressLimitCrossed(EventData& event, const std::vector<Rw
         RewardAnalyser::ProcessRewardList(mine->rewards, 1.0f, "REWARD_" + EnumText(event.mode));
         PlayerSaveData::MarkDirty(eSave::MY_PLAYER | eSave::EXISTING_EVENT_DATA);
     }
+}
+
+/// Null where places are worth nothing.
+static const char* AboutRanks(eGameMode mode)
+{
+    switch (mode) {
+    case eGameMode::PVP_EVENT:
+    case eGameMode::PVP_SEASONS:
+        return "k_EVENT_CLAIM_RANK_REWARD";
+    case eGameMode::QUEST:
+        return "k_QUEST_CLAIM_RANK_REWARD";
+    case eGameMode::VEXHOLD:
+        return "k_VH_CLAIM_RANK_REWARD";
+    default:
+        return nullptr;
+    }
+}
+
+/// How he stood when the league ended is worth something however late he comes: it waits in his inbox.
+// At rest: what alliances get for their places.
+void EventManager::PayRank(EventData& event)
+{
+    const QV_League& league = *event.league;
+    const char* text = AboutRanks(event.mode);
+    const QV_GameScores* scores =
+        text ? m_source.FetchScores(league.id, event.ranked_lb_id, league.endTimeStamp) : nullptr;
+    event.Rewarded = true;
+    PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA);
+    if (!scores || !scores->you || scores->you->score <= 0.0 || !event.IsRewardEligible(event.ranked_lb_id)) return;
+    const QV_GameScore& you = *scores->you;
+    const RwdData* earned = EventData::GetReward(event.rankRewards, {.rank = static_cast<double>(you.rank),
+                                                                     .score = you.score,
+                                                                     .totalEntries = scores->totalEntries});
+    if (!earned || earned->rewards.empty()) return;
+    constexpr int64_t minute = 60'000;
+    const int64_t wait =
+        event.mode == eGameMode::PVP_EVENT ? GameVariables::Instance().m_PvP_Tag_Config.RankRwdExpiryTimerinMin : 0;
+    RewardAnalyser::AddRewardToInbox(earned->rewards, league.name, Texts::Format(text, you.score, you.rank, league.name),
+                                     Text::Format("{0}RR{1}", league.id, you.rank),
+                                     wait > 0 ? league.endTimeStamp * 1000 + wait * minute : 0);
+    PanelNotification::AddMessage("", league.name, Texts::Get("k_DD_INBOXREWARD"));
 }
 
 // --- Saves
@@ -261,7 +308,10 @@ void EventManager::ClearCachedExpiredEventSaveData(int64_t before)
     const size_t forgotten = std::erase_if(m_expireCachedData, [&](const auto& expiry) {
         const EventPtr event = GetEventWRTLeagueID(expiry.first);
         const bool isOver = expiry.second < before && (!event || event->Status() == QV_LeagueStatus::Completed);
-        if (isOver) m_cachedData.erase(expiry.first);
+        if (isOver) {
+            m_cachedData.erase(expiry.first);
+            m_source.Leave(expiry.first); // nobody knows any more what was paid there
+        }
         return isOver;
     });
     if (forgotten > 0) PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA);

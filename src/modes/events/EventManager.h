@@ -68,6 +68,7 @@ private:
     void LoadExistingEventData(EventData& event) const;
     void CacheData(EventData& event);
     void OnProgressLimitCrossed(EventData& event, const std::vector<RwdData>& reached) const;
+    void PayRank(EventData& event);
 
     LeagueSource& m_source;
     Events m_events;

@@ -1,5 +1,6 @@
 #include "screens/events/PanelMenuCampaignEvents.h"
 
+#include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
@@ -17,6 +18,12 @@
 #include "ui/shared/PanelMenuItemObject.h"
 
 LISTED_COMPONENT(PanelMenuCampaignEvents);
+
+void PanelMenuCampaignEvents::Describe(Fields& f)
+{
+    PanelMenuEvents::Describe(f);
+    SKIPPED(f, m_isChapterOver);
+}
 
 eGameMode PanelMenuCampaignEvents::Mode() const { return eGameMode::CAMPAIGN_EVENT; }
 std::shared_ptr<CampaignEventProgressionData> PanelMenuCampaignEvents::Campaign() const

@@ -15,6 +15,8 @@ public:
     /// A card has opened or closed.
     static inline auto& OnCampaignModeShiftEvent = *new Event<float>; // in seconds
 
+    void Describe(Fields& f) override;
+
 protected:
     void InitializePanel() override;
     void RefreshData() override;

@@ -56,6 +56,16 @@ eGameMode PanelMenuEventTypeSelection::KindOnTheWay()
     return eGameMode::NONE;
 }
 
+std::shared_ptr<EventData> PanelMenuEventTypeSelection::Wanted()
+{
+    for (const eGameMode kind : {eGameMode::PVE_EVENT, eGameMode::CAMPAIGN_EVENT})
+        for (const auto& event : EventManager::Current().GetEvents(kind, QV_LeagueStatus::None))
+            if (const std::string& id = event->league->id;
+                !m_wanted.empty() && (id == m_wanted || (id.starts_with(m_wanted + "_") && event->Status() == QV_LeagueStatus::Started)))
+                return event;
+    return nullptr;
+}
+
 void PanelMenuEventTypeSelection::PrepareEnablePanel(bool instant)
 {
     PanelMenuSubNavigation::OnSubNavigationNavEvent(-1, {}, {});
@@ -67,7 +77,7 @@ void PanelMenuEventTypeSelection::PrepareEnablePanel(bool instant)
         UIManager::GetInstance()->ToggleBackground(true, true);
         return PanelMenuLocked::OnShowLockedEvent(NavigationState::EVENTS, instant);
     }
-    const auto wanted = EventManager::Current().GetEventWRTLeagueID(m_wanted);
+    const auto wanted = Wanted();
     const eGameMode kind = wanted ? wanted->mode : KindOnTheWay();
     if (kind != eGameMode::NONE || !HasChoice())
         ShowKind(kind == eGameMode::NONE ? eGameMode::PVE_EVENT : kind);
@@ -109,7 +119,8 @@ void PanelMenuEventTypeSelection::ShowKind(eGameMode kind)
         if (!self || self->m_kind != kind) return;
         self->m_screen = &screen;
         screen.Enable(false);
-        const auto wanted = EventManager::Current().GetEventWRTLeagueID(std::exchange(m_wanted, {}));
+        const auto wanted = Wanted();
+        m_wanted.clear();
         if (wanted && wanted->mode == kind) screen.ShowEvent(wanted);
     };
     panelMain->SetActive(false);

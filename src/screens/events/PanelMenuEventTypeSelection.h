@@ -24,7 +24,7 @@ public:
     void Describe(Fields& f) override;
     /// Where there is only one kind, nobody has to choose.
     static bool HasChoice();
-    /// Opens the menu there, and leads to that event where there is one.
+    /// Opens the menu there, and leads to that event, or to the one of that name that runs now.
     static void ShowEvent(const std::string& league);
 
     void OnEventButton_Select();
@@ -37,6 +37,7 @@ protected:
 
 private:
     static eGameMode KindOnTheWay();
+    static std::shared_ptr<EventData> Wanted();
     void ShowTypes();
     void ShowKind(eGameMode kind);
     void HideKind();
