@@ -113,7 +113,8 @@ const LeagueSource::Entry* LeagueSource::Find(const std::string& league, int64_t
 
 void LeagueSource::Add(const Entry& entry, int64_t number, int64_t now)
 {
-    if (number >= 0 && !leagues.GetLeague(entry.id + numberMark + std::to_string(number)))
+    const std::string name = entry.id + numberMark + std::to_string(number);
+    if (number >= 0 && !m_left.contains(name) && !leagues.GetLeague(name))
         leagues.AddLeague(entry.Make(number, now), now);
 }
 
@@ -189,11 +190,18 @@ const QV_GameScores* LeagueSource::FetchScores(const std::string& league, const 
     return &*config->gameScores;
 }
 
+void LeagueSource::Leave(const std::string& league)
+{
+    m_joined.erase(league);
+    m_left.insert(league);
+}
+
 // --- Saves
 
 Json LeagueSource::Pack() const
 {
     Json saved = Json::Object();
+    for (const std::string& league : m_left) saved.Set(league, 0);
     for (const auto& [league, scores] : m_joined) {
         Json& boards = saved.Set(league, Json::Object());
         for (const auto& [board, score] : scores) boards.Set(board, score);
@@ -204,8 +212,13 @@ Json LeagueSource::Pack() const
 bool LeagueSource::Load(const Json& saved)
 {
     m_joined.clear();
+    m_left.clear();
     bool isSound = saved.IsObject();
     for (const auto& [league, boards] : saved.AllMembers()) {
+        if (boards.IsInt()) {
+            m_left.insert(league);
+            continue;
+        }
         isSound &= boards.IsObject();
         Scores& scores = m_joined[league];
         for (const auto& [board, score] : boards.AllMembers()) scores[board] = score.Double();
@@ -216,9 +229,11 @@ bool LeagueSource::Load(const Json& saved)
 void LeagueSource::Forget(int64_t before)
 {
     constexpr int64_t kept = 30 * 24 * hour; // after its end
-    std::erase_if(m_joined, [&](const auto& joined) {
+    const auto isLongOver = [&](const std::string& league) {
         int64_t number = 0;
-        const Entry* entry = Find(joined.first, number);
+        const Entry* entry = Find(league, number);
         return entry && entry->first + number * entry->every + entry->lasts + kept < before;
-    });
+    };
+    std::erase_if(m_joined, [&](const auto& joined) { return isLongOver(joined.first); });
+    std::erase_if(m_left, isLongOver);
 }

@@ -10,6 +10,7 @@
 #include "backend/VXLeague.h"
 
 #include <map>
+#include <set>
 
 // At rest: the server. What it would be asked is asked here.
 class LeagueSource
@@ -43,7 +44,8 @@ public:
 
     Json Pack() const;
     bool Load(const Json& saved);
-    void Leave(const std::string& league) { m_joined.erase(league); }
+    /// What he did there is known no more: it never comes back for him, even if his clock does.
+    void Leave(const std::string& league);
     /// Those that were over long before then.
     void Forget(int64_t before);
 
@@ -67,4 +69,5 @@ private:
 
     std::vector<Entry> m_calendar;
     std::map<std::string, Scores> m_joined; // by league
+    std::set<std::string> m_left;
 };

@@ -11,8 +11,10 @@
 #include "items/tables/ItemTables.h"
 #include "roster/StarterRoster.h"
 #include "roster/teams/TeamSystem.h"
+#include "services/remotedata/PluginsManager.h"
 
 #include <algorithm>
+#include <ctime>
 
 namespace {
 
@@ -176,6 +178,28 @@ TEST_F(EventWay, PaysForHisPlaceOnce)
         manager->ClearCachedExpiredEventSaveData(now);
         PlayerInbox::Current().Begin(); // and forgets what was claimed
     }
+}
+
+/// Two hundred at once: those that are packaged, again and again under other names.
+TEST_F(EventWay, HundredsOfLeaguesDisturbNobody)
+{
+    const Json packaged = *Json::Parse(PluginsManager::GetFileData("Event System/LeagueCalendar.txt"));
+    Json calendar = Json::List();
+    for (size_t i = 0; i < 200; ++i) {
+        Json entry = packaged[i % packaged.Count()];
+        entry.Set("id", "League" + std::to_string(i));
+        calendar.Add(std::move(entry));
+    }
+    LeagueSource::Current().SetCalendar(calendar);
+    double longest = 0.0;
+    for (int refresh = 0; refresh < 20; ++refresh, now += 3 * 3600) {
+        const std::clock_t before = std::clock(); // of the processor's work
+        manager->Update(now);
+        longest = std::max(longest, static_cast<double>(std::clock() - before) / CLOCKS_PER_SEC);
+    }
+    std::printf("%zu events, at most %.2f ms\n", manager->All().size(), longest * 1000.0);
+    EXPECT_GE(manager->All().size(), 200u);
+    EXPECT_LT(longest, 0.016);
 }
 
 TEST_F(EventWay, EndsWithItsLeague)

@@ -310,7 +310,8 @@ void EventManager::ClearCachedExpiredEventSaveData(int64_t before)
         const bool isOver = expiry.second < before && (!event || event->Status() == QV_LeagueStatus::Completed);
         if (isOver) {
             m_cachedData.erase(expiry.first);
-            m_source.Leave(expiry.first); // nobody knows any more what was paid there
+            m_source.Leave(expiry.first);
+            if (event) event->bIsSelected = false;
         }
         return isOver;
     });
