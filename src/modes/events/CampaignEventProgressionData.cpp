@@ -2,6 +2,7 @@
 
 #include "core/data/PackedText.h"
 #include "fight/episodes/EpisodeData.h"
+#include "fight/flow/LevelManager.h"
 #include "fight/teams/TagManager.h"
 #include "fight/teams/TagTeam.h"
 #include "game/GameManager.h"
@@ -115,7 +116,7 @@ bool CampaignEventProgressionData::PaysAgain(int event) const
 MatchOutcome CampaignEventProgressionData::HandleWin()
 {
     const EpisodeDifficulty* map = Episode()->GetDifficulty(m_currentDifficultyIndex);
-    if (!map || map->Nodes[static_cast<size_t>(m_currentNodeIndex)].CheckIfHasDoneMove())
+    if (!map || LevelManager::CheckIfHasDoneMove(map->Nodes[static_cast<size_t>(m_currentNodeIndex)]))
         return PvEProgressionData::HandleWin();
     MapPayments payments(*this, source);
     payments.PayNode();
