@@ -146,12 +146,10 @@ bool ReadOption(Arguments& arguments, std::string_view name, std::string_view va
                                                             {"--layout", &arguments.layout},
                                                             {"--agent", &match.agent},
                                                             {"--learn", &match.experience}};
-    const std::map<std::string_view, Number> numbers = {{"--seed", {&match.seed, 0, most}},
-                                                        {"--team", {&Pairing::teamSize, 1, 3}},
-                                                        {"--agent-side", {&match.agentSide, 1, 2}},
-                                                        {"--season", {&arguments.seasonDays, 1, 3650}},
-                                                        {"--every", {&engine.pictureEvery, 1, most}},
-                                                        {"--frame", {&engine.frameCount, 1, most}}};
+    const std::map<std::string_view, Number> numbers = {
+        {"--seed", {&match.seed, 0, most}},           {"--team", {&Pairing::teamSize, 1, 3}},
+        {"--agent-side", {&match.agentSide, 1, 2}},   {"--season", {&arguments.seasonDays, 1, 3650}},
+        {"--every", {&engine.pictureEvery, 1, most}}, {"--frame", {&engine.frameCount, 1, most}}};
     if (auto text = texts.find(name); text != texts.end()) return *text->second = value, true;
     if (auto found = numbers.find(name); found != numbers.end())
         return ReadNumber(value, *found->second.number, found->second.lowest, found->second.highest);

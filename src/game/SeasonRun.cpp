@@ -87,7 +87,8 @@ private:
         for (const auto& event : EventManager::Current().All())
             if (const auto way = event->bIsSelected ? PvEProgressionData::Of(event) : nullptr)
                 m_left[event->league->id] = way->Pack();
-        const size_t bytes = EventManager::Current().Pack().Write().size() + LeagueSource::Current().Pack().Write().size();
+        const size_t bytes =
+            EventManager::Current().Pack().Write().size() + LeagueSource::Current().Pack().Write().size();
         report.mostBytes = std::max(report.mostBytes, bytes);
     }
 
@@ -133,7 +134,8 @@ private:
 
     void Walk(EventData& event, PvEProgressionData& way)
     {
-        if (const auto campaign = dynamic_cast<CampaignEventProgressionData*>(&way); campaign && way.m_currentDifficultyIndex < 0)
+        if (const auto campaign = dynamic_cast<CampaignEventProgressionData*>(&way);
+            campaign && way.m_currentDifficultyIndex < 0)
             for (int chapter = 0; chapter < std::ssize(way.m_episodes); ++chapter)
                 if (campaign->IsChapterOpen(chapter) && Happens(50)) campaign->SelectChapter(chapter);
         const int count = way.Episode()->GetValidDifficultyCount();
@@ -178,9 +180,10 @@ private:
         const auto& earned = MapPayments::ToShow(way.Mode()).earned;
         const bool isPaid = std::ranges::count(earned, eItemCategory::GACHA_SHARDS, &RewardItem::m_ItemCategory) > 0;
         const auto* campaign = dynamic_cast<CampaignEventProgressionData*>(&way);
-        const int most = campaign                        ? campaign->Campaign().maxReplayRewards
-                         : event.EnableDifficultyScaling ? BalancingRules::GetEventReplayMax(event.mode, eDifficulty::EASY)
-                                                         : 1;
+        const int most = campaign ? campaign->Campaign().maxReplayRewards
+                         : event.EnableDifficultyScaling
+                             ? BalancingRules::GetEventReplayMax(event.mode, eDifficulty::EASY)
+                             : 1;
         int& times = m_payments[Text::Format("{0}/{1}/{2}", event.league->id, way.m_currentEpisodeIndex, difficulty)];
         report.lost += times == 0 && !isPaid;
         times += isPaid;
@@ -206,6 +209,6 @@ SeasonRun::Report SeasonRun::Live(int days, int seed)
 
 std::string SeasonRun::Report::Line() const
 {
-    return Text::Format("opened={0} entered={1} paid={2} twice={3} lost={4} bytes={5}", opened, entered, paid, twice, lost,
-                        mostBytes);
+    return Text::Format("opened={0} entered={1} paid={2} twice={3} lost={4} bytes={5}", opened, entered, paid, twice,
+                        lost, mostBytes);
 }

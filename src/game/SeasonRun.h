@@ -16,7 +16,7 @@ public:
         int entered = 0; // by him
         int paid = 0;    // difficulties, chapters and places
         int twice = 0;
-        int lost = 0; // rewards that didn't come, and ways that weren't where he had left them
+        int lost = 0;         // rewards that didn't come, and ways that weren't where he had left them
         size_t mostBytes = 0; // of the save, for events and leagues
 
         bool IsGood() const { return opened > 0 && paid > 0 && twice == 0 && lost == 0; }

@@ -15,6 +15,7 @@
 #include "screens/events/PanelMenuEventTypeSelection.h"
 #include "screens/events/PanelMenuEvents.h"
 #include "screens/events/PanelMenuEventsObject.h"
+#include "screens/events/PanelPopupUnlockingConditions.h"
 #include "screens/frame/PanelMenuLocked.h"
 #include "screens/team/PanelPopupEntryCriteria.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
@@ -194,6 +195,23 @@ TEST_F(EventRoad, AdmitsOnlyWhomTheEventAsksFor)
     EXPECT_EQ(Way()->m_currentNodeIndex, 1);
 }
 
+/// As long as the next event asks for somebody whom he doesn't have.
+static void WarnsOfTeam(const CampaignEventProgressionData& campaign)
+{
+    auto& next = const_cast<CampaignEventData&>(*campaign.GetConditions(1));
+    const CampaignEventData written = std::exchange(next, {});
+    next.m_ClassValue = eCharacterColors::SHOWMAN;
+    UiPlayer::Click(*PanelMenuSquadSelectTeam::Get(), "buttonSelectTeam");
+    Rest();
+    UiPlayer::Picture("campaign_warning");
+    const auto warning = PopupManager::GetInstance()->GetPopup<PanelPopupUnlockingConditions>();
+    ASSERT_TRUE(warning);
+    UiPlayer::Click(*warning, "buttonLeft");
+    Rest();
+    EXPECT_EQ(Campaigns().State(), eMapStep::SELECT_TEAM);
+    next = written;
+}
+
 /// From a campaign's card over a chapter and its events to all of its prizes.
 TEST_F(EventRoad, LeadsThroughACampaign)
 {
@@ -223,6 +241,7 @@ TEST_F(EventRoad, LeadsThroughACampaign)
         ASSERT_TRUE(campaign->IsOpen(event)) << event;
         UiPlayer::Click(*PanelMenuEpisodeSelect::Get()->GetEpisodeObject(event), "buttonSelect");
         Rest(1.5f);
+        if (event == 0) WarnsOfTeam(*campaign);
         CommitTeam();
         ASSERT_EQ(Campaigns().State(), eMapStep::SELECT_NODE) << event;
         const int last = static_cast<int>(campaign->Episode()->GetDifficulty(event)->Nodes.size()) - 1;
@@ -263,7 +282,8 @@ TEST_F(EventRoad, DISABLED_WinsForEver)
         PlayerData::Current().m_PlayerModeEnergy.GetModeSpecificEnergy(way->Mode()).AttemptRefillEnergy();
         ASSERT_TRUE(way->EnterNode(way->m_currentNodeIndex));
         const std::shared_ptr<EpisodeNode> node = way->PrepareNode(way->m_currentNodeIndex);
-        way->Episode()->GetDifficulty(0)->m_difficultyReward = way->Episode()->GetDifficulty(0)->m_completionReward = {};
+        way->Episode()->GetDifficulty(0)->m_difficultyReward =
+            way->Episode()->GetDifficulty(0)->m_completionReward = {};
         if (node->HasFight()) {
             node->m_nodeFightList.front().m_reward = KilledWhileWinning::Chip();
             GameManager::Manager<PlayerSaveData>()->Save(way->HandleWin().isUrgent, false, false);

@@ -21,10 +21,7 @@
 
 namespace KilledWhileWinning {
 
-inline Reward Chip()
-{
-    return Reward({{eItemCategory::CURRENCY, static_cast<int>(eCurrency::MatchChips), 0, 1}});
-}
+inline Reward Chip() { return Reward({{eItemCategory::CURRENCY, static_cast<int>(eCurrency::MatchChips), 0, 1}}); }
 
 /// What the killed game says of itself.
 class Diary

@@ -182,36 +182,39 @@ TEST_F(MatchOdds, DISABLED_InTheFirstSeasons)
     }
 }
 
-/// For who comes to the first event with the two that everybody has, and never trains.
-TEST_F(MatchOdds, DISABLED_InTheFirstEvent)
+/// For who comes with the two that everybody has, and never trains: the first difficulty of each event and campaign.
+/// EVENT=CageNight plays only that one.
+TEST_F(MatchOdds, DISABLED_InTheFirstDifficulties)
 {
     const int matches = std::getenv("MATCHES") ? std::atoi(std::getenv("MATCHES")) : 10;
+    const std::string only = std::getenv("EVENT") ? std::getenv("EVENT") : "";
     StartGame();
-    const auto event = EventManager::Current().GetEvents(eGameMode::PVE_EVENT, QV_LeagueStatus::Started).at(0);
-    ASSERT_TRUE(EventManager::Current().SelectEvent(event));
-    const auto way = PvEProgressionData::Of(event);
-    way->EnterDifficulty(0, [](bool isThere) { ASSERT_TRUE(isThere); });
-    for (const float skill : {0.2f, 0.6f})
+    PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 3;
+    for (const auto& event : EventManager::Current().All()) {
+        const auto way = PvEProgressionData::Of(event);
+        if (!way || !event->league->id.starts_with(only)) continue;
+        way->EnterDifficulty(0, [](bool isThere) { ASSERT_TRUE(isThere); });
         for (const EpisodeNode& written : way->Episode()->GetDifficulty(0)->Nodes) {
             if (!written.HasFight()) continue;
             Odds odds;
             for (int match = 0; match < matches; ++match) {
                 Random::Start(static_cast<uint32_t>(match));
-                PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 3;
                 const std::shared_ptr<EpisodeNode> node = way->PrepareNode(written.m_id);
-                const bool isForMen = node->m_nodeFightList.front().GetFightGender() == eFightGender::MALE;
+                const eFightGender gender = node->m_nodeFightList.front().GetFightGender();
                 std::vector<CharacterDetails*> fighters;
                 for (const auto& owned : PlayerData::Current().GetTopCharacters(2))
-                    if (owned->m_character->m_IsMale == isForMen) fighters.push_back(owned->m_character.get());
-                MatchSetUp{.mode = eGameMode::PVE_EVENT,
+                    if (gender == eFightGender::MIX || owned->m_character->m_IsMale == (gender == eFightGender::MALE))
+                        fighters.push_back(owned->m_character.get());
+                MatchSetUp{.mode = event->mode,
                            .episode = way->Episode(),
                            .node = node,
                            .players = MatchSetUp::ForFight(fighters)}
                     .Begin();
-                auto player = std::make_unique<Newcomer>(Newcomer::Device::Keys, skill, match);
+                auto player = std::make_unique<Newcomer>(Newcomer::Device::Keys, match % 2 ? 0.6f : 0.2f, match);
                 ASSERT_TRUE(PlayMatch([&](int) { player->Play(); }, odds, UIManager::MenuState::EVENTS));
             }
-            std::cout << "skill " << skill << ", node " << written.m_id + 1 << ": won " << 100 * odds.wins / matches
+            std::cout << event->league->id << ", node " << written.m_id + 1 << ": won " << 100 * odds.wins / matches
                       << " %, " << static_cast<int>(odds.seconds / matches) << " s\n";
         }
+    }
 }

@@ -12,9 +12,14 @@ CLASS = Enum("items/kinds/eCharacterColors.h")
 MOVE = Enum("fight/kinds/eMoveType.h")
 
 
+def town(rating, skill, *nodes, team=2, **more):
+    """Which asks for a team of so many who are as good as those whom it meets."""
+    return {**stop(rating, skill, *nodes), "m_targetRating": round(team * rating), **more}
+
+
 def maps(first, skill, nodes, **more):
     """The same way at three difficulties; the first is for whoever has just come to level 3."""
-    return [{**stop(first * factor, skill + 10 * place, *nodes), **more} for place, factor in enumerate(HARDER)]
+    return [town(first * factor, skill + 10 * place, *nodes, **more) for place, factor in enumerate(HARDER)]
 
 
 def event(name, texts, category, kind, lasts, **more):
@@ -42,7 +47,7 @@ def of_class(kind, begins, texts, *rivals):
     name = kind.capitalize() + "Week"
     first, second, third = rivals
     nodes = [against(first, part=0.7), gift(kit("TEAM_HEAL_KIT")), against(second, part=0.75), gift(kit("TEAM_HEAL_KIT")), chest(1), against(third, part=0.8)]
-    write(f"31_Events/{name}", *maps(100, 6, nodes), m_traversalCost=1, m_arenaType=1)
+    write(f"31_Events/{name}", *maps(100, 6, nodes, team=1), m_traversalCost=1, m_arenaType=1)
     return event(name, texts, "CLASS", "CLASS", WEEK, every=2 * WEEK, begins=begins, rules={"eligibility": {"class": [CLASS.known(kind)]}})
 
 
@@ -102,8 +107,8 @@ def three_towns():
     chapters = []
     for chapter, strength in enumerate((1.0, 1.8, 3.0)):
         file = f"32_Campaigns/{name}_{chapter + 1}"
-        write(file, *(stop(100 * strength * (1 + 0.2 * town), 8 + 12 * chapter + 3 * town, *nodes) for town, nodes in enumerate(towns)), m_traversalCost=1, m_arenaType=chapter)
-        entries = [{"m_EventName": f"k_CAMPAIGN_TOWN_{town + 1}", **wish} for town, wish in enumerate(wishes[chapter])]
+        write(file, *(town(100 * strength * (1 + 0.2 * place), 8 + 12 * chapter + 3 * place, *nodes) for place, nodes in enumerate(towns)), m_traversalCost=1, m_arenaType=chapter)
+        entries = [{"m_EventName": f"k_CAMPAIGN_TOWN_{place + 1}", **wish} for place, wish in enumerate(wishes[chapter])]
         chapters.append({"m_difficulty": chapter, "m_episodeFile": file, "m_CampaignEventData": entries,
                          "m_campaignDiffReward": reward(1500 * (chapter + 1), 0, item("GACHA_SHARDS", 60, 3))})
     campaign = {"m_campaignDescription": "k_CAMPAIGN_THREE_TOWNS", "m_eDiffUnlockCondition": 1, "maxReplayRewards": 2, "m_CampaignDiffData": chapters,

@@ -120,7 +120,8 @@ bool OpponentData::MakeCharacter()
     else
         him.InitCharacterDetailsForRankAndLevel(m_rank, m_level, m_overridenHealth, m_overridenDamage, m_overrideType,
                                                 m_OverDrivelevel);
-    if (m_scaledStatMultiplier > 0.0f && m_scaledStatMultiplier != 1.0f) him.ApplyStatMultiplier(m_scaledStatMultiplier);
+    if (m_scaledStatMultiplier > 0.0f && m_scaledStatMultiplier != 1.0f)
+        him.ApplyStatMultiplier(m_scaledStatMultiplier);
     him.AddDynamicAbilityCachedData_Revamp(m_nodeAbilityList, m_episodeAbilityList);
     m_health = ToInt(him.m_Health);
     him.SetCurrentHealth(him.m_Health);

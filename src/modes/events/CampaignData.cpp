@@ -30,18 +30,17 @@ bool CampaignEventData::IsAttackConditions() const { return m_MoveTypeValue != e
 
 static std::string NameOf(eCharacterNames name)
 {
-    const CharacterDetails* who =
-        Warehouse::Current().m_CharMasterCollection.GetCharacterOfLowestRarity(name, false);
+    const CharacterDetails* who = Warehouse::Current().m_CharMasterCollection.GetCharacterOfLowestRarity(name, false);
     return who ? who->GetNameDisplay() : std::string();
 }
 
 /// All variants of a wrestler are called the same.
-static bool IsAskedFor(const CampaignEventData& wish, const CharacterDetails& who)
+bool CampaignEventData::IsAskedFor(const CharacterDetails& who) const
 {
-    return (wish.m_SuperStarValue == eCharacterNames::None || who.GetNameDisplay() == NameOf(wish.m_SuperStarValue)) &&
-           (wish.m_ClassValue == eCharacterColors::MAX || who.m_characterColors == wish.m_ClassValue) &&
-           (wish.m_brandValue == eShowType::NONE || who.GetCharacterShow({wish.m_brandValue})) &&
-           who.m_OverDriveLevel >= wish.m_OverdriveValue;
+    return (m_SuperStarValue == eCharacterNames::None || who.GetNameDisplay() == NameOf(m_SuperStarValue)) &&
+           (m_ClassValue == eCharacterColors::MAX || who.m_characterColors == m_ClassValue) &&
+           (m_brandValue == eShowType::NONE || who.GetCharacterShow({m_brandValue})) &&
+           who.m_OverDriveLevel >= m_OverdriveValue;
 }
 
 CampaignEventData::Missed CampaignEventData::MissedBy(const TagTeam& winners) const
@@ -55,8 +54,9 @@ CampaignEventData::Missed CampaignEventData::MissedBy(const TagTeam& winners) co
                    return std::ranges::find(worked, ability) != worked.end();
                });
     };
-    const bool endedWell = fighter && !fighter->moveTrackList.empty() && fighter->moveTrackList.back() == m_MoveTypeValue;
-    return {.superStar = IsSuperStarConditions() && !(first && IsAskedFor(*this, *first)),
+    const bool endedWell =
+        fighter && !fighter->moveTrackList.empty() && fighter->moveTrackList.back() == m_MoveTypeValue;
+    return {.superStar = IsSuperStarConditions() && !(first && IsAskedFor(*first)),
             .ability = !hasWorked(m_BuffValue) || !hasWorked(m_DebuffValue),
             .attack = IsAttackConditions() && !endedWell};
 }
@@ -66,7 +66,8 @@ CampaignEventData::Missed CampaignEventData::MissedBy(const TagTeam& winners) co
 std::shared_ptr<CampaignData> CampaignData::Create(const std::string& packed)
 {
     auto campaign = std::make_shared<CampaignData>();
-    const std::string text = packed.starts_with(versionMark) ? packed : std::string(versionMark) + std::string(fieldEnd) + packed;
+    const std::string text =
+        packed.starts_with(versionMark) ? packed : std::string(versionMark) + std::string(fieldEnd) + packed;
     return PackedText::Read(text, fieldEnd, *campaign) && campaign->IsPlayable() ? campaign : nullptr;
 }
 

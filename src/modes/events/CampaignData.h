@@ -11,7 +11,7 @@
 
 #include <memory>
 
-class ControlsScript;
+class CharacterDetails;
 class EpisodeData;
 class PackedText;
 class TagTeam;
@@ -28,19 +28,24 @@ enum class eDiffUnlockConditions : int
 struct CampaignEventData
 {
     std::string m_EventName;
-    int m_TimeValue = -1;                                   // hours after the league's start; -1: at once
+    int m_TimeValue = -1;                                     // hours after the league's start; -1: at once
     eCharacterNames m_SuperStarValue = eCharacterNames::None; // whoever it was, in whichever variant
-    eCharacterColors m_ClassValue = eCharacterColors::MAX;  // any
-    eShowType m_brandValue = static_cast<eShowType>(-1);    // any
-    int m_OverdriveValue = -1;                              // at least; -1: none
-    eMoveType m_MoveTypeValue;                              // the last move of the fight; MAX: any
+    eCharacterColors m_ClassValue = eCharacterColors::MAX;    // any
+    eShowType m_brandValue = static_cast<eShowType>(-1);      // any
+    int m_OverdriveValue = -1;                                // at least; -1: none
+    eMoveType m_MoveTypeValue;                                // the last move of the fight; MAX: any
     int m_DamageValue = -1;
     eCharacterAbility m_BuffValue = eCharacterAbility::NONE, m_DebuffValue = eCharacterAbility::NONE; // that worked
 
     CampaignEventData();
     bool IsSuperStarConditions() const;
     bool IsAttackConditions() const;
-    bool IsBuffConditions() const { return m_BuffValue != eCharacterAbility::NONE || m_DebuffValue != eCharacterAbility::NONE; }
+    bool IsBuffConditions() const
+    {
+        return m_BuffValue != eCharacterAbility::NONE || m_DebuffValue != eCharacterAbility::NONE;
+    }
+    bool HasConditions() const { return IsSuperStarConditions() || IsAttackConditions() || IsBuffConditions(); }
+    bool IsAskedFor(const CharacterDetails& who) const;
 
     /// What a win has missed of it.
     struct Missed
@@ -56,7 +61,7 @@ struct CampaignEventData
 
 struct CampaignDifficultyData
 {
-    eDifficulty m_difficulty = eDifficulty::MAX; // of the whole chapter; MAX: as its place in the campaign says
+    eDifficulty m_difficulty = eDifficulty::MAX;        // of the whole chapter; MAX: as its place in the campaign says
     std::vector<CampaignEventData> m_CampaignEventData; // one for each difficulty of its episode
     std::string m_episodeFile;                          // of a packaged campaign
     std::shared_ptr<EpisodeData> m_CampaignDiffEpisodeData;

@@ -1,5 +1,6 @@
 // The player's way through a campaign, chapter by chapter. A chapter is an episode, and each of its difficulties one of
-// its events. What is open follows from the clock, from his level and from what he has won; nothing has to be refreshed.
+// its events. What is open follows from the clock, from his level and from what he has won; nothing has to be
+// refreshed.
 #pragma once
 
 #include "modes/events/CampaignData.h"

@@ -91,9 +91,8 @@ const RwdData* EventData::GetReward(const std::vector<RwdData>& rewards, const E
 {
     for (const auto isKind :
          {&RwdCondition::IsTopRanking, &RwdCondition::IsTopPercent, &RwdCondition::IsScoreRanking}) {
-        const auto earned = std::ranges::find_if(rewards, [&](const RwdData& reward) {
-            return (reward.First().*isKind)() && reward.IsEligible(player);
-        });
+        const auto earned = std::ranges::find_if(
+            rewards, [&](const RwdData& reward) { return (reward.First().*isKind)() && reward.IsEligible(player); });
         if (earned != rewards.end()) return earned->bRewarded ? nullptr : &*earned;
     }
     return nullptr;

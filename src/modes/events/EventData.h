@@ -53,8 +53,8 @@ public:
     /// Whether he stands well enough elsewhere for what that leaderboard pays.
     bool IsRewardEligible(const std::string& leaderboard) const;
 
-    /// What somebody who stands like that has earned of a list: by his rank, else by his share, else by his points. Null
-    /// for nothing, and for what was paid already.
+    /// What somebody who stands like that has earned of a list: by his rank, else by his share, else by his points.
+    /// Null for nothing, and for what was paid already.
     static const RwdData* GetReward(const std::vector<RwdData>& rewards, const EventStanding& player);
 
     /// He takes part from now on, and starts at 0. What he needs for the leaderboard stays as it is now.

@@ -12,9 +12,9 @@ struct RewardKind
 {
     const char* oldKey; // of a time before the names were the same everywhere
     const char* key;
-    std::vector<RwdData> EventRewardLists::*list;
-    std::string EventDefinition::*tag;
-    std::string EventDefinition::*leaderboard;
+    std::vector<RwdData> EventRewardLists::* list;
+    std::string EventDefinition::* tag;
+    std::string EventDefinition::* leaderboard;
 };
 constexpr RewardKind rewardKinds[] = {
     {"milestone", "rankRewards", &EventRewardLists::rankRewards, &EventDefinition::ranked_lb_tag,

@@ -147,16 +147,6 @@ EventManager::Events EventManager::GetEvents(eGameMode mode, QV_LeagueStatus sta
     return events;
 }
 
-EventManager::Events EventManager::GetNonPlayedEvents(eGameMode mode, double timeRemaining) const
-{
-    Events events = GetEvents(mode, QV_LeagueStatus::Started);
-    const int64_t now = GameManager::TimeInSeconds();
-    std::erase_if(events, [&](const EventPtr& event) {
-        return event->bIsPlayed || static_cast<double>(event->league->TimeRemaining(now)) < timeRemaining;
-    });
-    return events;
-}
-
 // --- Taking part
 
 EventManager::EventPtr& EventManager::OnTheWay(eGameMode mode)
@@ -244,16 +234,16 @@ void EventManager::PayRank(EventData& event)
     PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA);
     if (!scores || !scores->you || scores->you->score <= 0.0 || !event.IsRewardEligible(event.ranked_lb_id)) return;
     const QV_GameScore& you = *scores->you;
-    const RwdData* earned = EventData::GetReward(event.rankRewards, {.rank = static_cast<double>(you.rank),
-                                                                     .score = you.score,
-                                                                     .totalEntries = scores->totalEntries});
+    const RwdData* earned = EventData::GetReward(
+        event.rankRewards,
+        {.rank = static_cast<double>(you.rank), .score = you.score, .totalEntries = scores->totalEntries});
     if (!earned || earned->rewards.empty()) return;
     constexpr int64_t minute = 60'000;
     const int64_t wait =
         event.mode == eGameMode::PVP_EVENT ? GameVariables::Instance().m_PvP_Tag_Config.RankRwdExpiryTimerinMin : 0;
-    RewardAnalyser::AddRewardToInbox(earned->rewards, league.name, Texts::Format(text, you.score, you.rank, league.name),
-                                     Text::Format("{0}RR{1}", league.id, you.rank),
-                                     wait > 0 ? league.endTimeStamp * 1000 + wait * minute : 0);
+    RewardAnalyser::AddRewardToInbox(
+        earned->rewards, league.name, Texts::Format(text, you.score, you.rank, league.name),
+        Text::Format("{0}RR{1}", league.id, you.rank), wait > 0 ? league.endTimeStamp * 1000 + wait * minute : 0);
     PanelNotification::AddMessage("", league.name, Texts::Get("k_DD_INBOXREWARD"));
 }
 

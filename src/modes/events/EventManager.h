@@ -43,8 +43,6 @@ public:
     /// Those that are open to the player, as lists show them: by their priority, and then whatever ends first. None
     /// stands for any status.
     Events GetEvents(eGameMode mode, QV_LeagueStatus status, bool bSelectedOnly = false) const;
-    /// In which he hasn't fought, and that go on for at least so many seconds.
-    Events GetNonPlayedEvents(eGameMode mode, double timeRemaining) const;
 
     /// The player takes part, with the rewards of the group that he has chosen, if any. Quests are many at a time, and
     /// seasons run beside all else: none becomes the current one. False where he can't.

@@ -242,11 +242,13 @@ ModeProgression::Streak PvEProgressionData::GetStreak() const
 float PvEProgressionData::GetOpponentMultiplier(int difficulty) const
 {
     const PVE_MODE_CONFIG& c = GameVariables::Instance().PvEModeConfig;
-    const std::pair<float, float> ranges[] = {
-        {c.EasyStatMin, c.EasyStatMax},           {c.MediumStatMin, c.MediumStatMax},
-        {c.HardStatMin, c.HardStatMax},           {c.InsaneStatMin, c.InsaneStatMax},
-        {c.EpicStatMin, c.EpicStatMax},           {c.LegendaryStatMin, c.LegendaryStatMax},
-        {c.UndisputedStatMin, c.UndisputedStatMax}};
+    const std::pair<float, float> ranges[] = {{c.EasyStatMin, c.EasyStatMax},
+                                              {c.MediumStatMin, c.MediumStatMax},
+                                              {c.HardStatMin, c.HardStatMax},
+                                              {c.InsaneStatMin, c.InsaneStatMax},
+                                              {c.EpicStatMin, c.EpicStatMax},
+                                              {c.LegendaryStatMin, c.LegendaryStatMax},
+                                              {c.UndisputedStatMin, c.UndisputedStatMax}};
     if (!m_event.EnableDifficultyScaling || !Map(difficulty)) return 1.0f;
     const bool isCampaign = m_event.mode == eGameMode::CAMPAIGN_EVENT; // its chapters are its difficulties
     const auto range = static_cast<size_t>(isCampaign ? m_currentEpisodeIndex : difficulty);
@@ -263,9 +265,8 @@ bool PvEProgressionData::AllowsHealing() const { return !m_event.m_isHealReviveD
 MatchOutcome PvEProgressionData::HandleWin()
 {
     MapPayments payments(*this, source);
-    if (!CurrentMap() ||
-        !LevelManager::CheckIfHasDoneMove(
-            *Episode()->GetDifficulty(m_currentDifficultyIndex)->GetNode(m_currentNodeIndex)))
+    if (!CurrentMap() || !LevelManager::CheckIfHasDoneMove(
+                             *Episode()->GetDifficulty(m_currentDifficultyIndex)->GetNode(m_currentNodeIndex)))
         return {};
     Streaks().CountWin();
     if (const FightBase* fight = GameManager::CurrentFight(); fight && FightBase::GetFightTitle(fight->m_fightType))

@@ -8,9 +8,9 @@ class Fields;
 
 struct EventSubNavigationInfoItem
 {
-    std::string m_tag;   // the events' category
-    std::string m_title; // key of a text
-    int priority = 0;    // the highest stands first
+    std::string m_tag;      // the events' category
+    std::string m_title;    // key of a text
+    int priority = 0;       // the highest stands first
     bool m_enabled = false; // it has events
     bool m_locked = false;  // none of them can be entered yet
 

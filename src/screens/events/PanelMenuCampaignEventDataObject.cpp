@@ -55,10 +55,9 @@ void PanelMenuCampaignEventDataObject::EnableSeason(const std::shared_ptr<Campai
 void PanelMenuCampaignEventDataObject::OnButton_Select()
 {
     if (m_campaign->IsChapterOpen(m_index)) return PanelMenuCampaignEvents::OnCampaignSelectEvent(m_event, m_index);
-    const std::string reason =
-        m_campaign->IsChapterMissing(m_index)
-            ? Texts::Format("k_CAMPAIGN_LOCKED_DIFFICULTY", NameOf(*m_campaign, m_index - 1))
-            : Texts::Format("k_EVENT_UNLOCKED_LEVEL", m_campaign->GetChapterLevel(m_index));
+    const std::string reason = m_campaign->IsChapterMissing(m_index)
+                                   ? Texts::Format("k_CAMPAIGN_LOCKED_DIFFICULTY", NameOf(*m_campaign, m_index - 1))
+                                   : Texts::Format("k_EVENT_UNLOCKED_LEVEL", m_campaign->GetChapterLevel(m_index));
     PanelTooltip::AttemptShowTooltip(Object(), reason,
                                      {.offset = 64.0f, .width = 304, .hue = 0.0f, .seconds = 1.5f, .fontSize = 36});
 }

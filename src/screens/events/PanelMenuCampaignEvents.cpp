@@ -9,6 +9,8 @@
 #include "items/ItemNames.h"
 #include "modes/events/CampaignEventProgressionData.h"
 #include "modes/events/EventManager.h"
+#include "player/PlayerData.h"
+#include "roster/CharacterDetails.h"
 #include "roster/teams/Team.h"
 #include "screens/events/PanelPopupCampaignEventComplete.h"
 #include "screens/events/PanelPopupUnlockingConditions.h"
@@ -16,6 +18,9 @@
 #include "ui/framework/PanelPopupOk.h"
 #include "ui/framework/Popups.h"
 #include "ui/shared/PanelMenuItemObject.h"
+
+#include <algorithm>
+#include <functional>
 
 LISTED_COMPONENT(PanelMenuCampaignEvents);
 
@@ -92,11 +97,32 @@ PanelMenuNodeSelect::Map PanelMenuCampaignEvents::GetMap() const
     return map;
 }
 
+void PanelMenuCampaignEvents::PrepareTeamSelect(PanelMenuSquadSelectTeam::Opening& opening) const
+{
+    PanelMenuEvents::PrepareTeamSelect(opening);
+    opening.onWarn = std::bind_front(&PanelMenuCampaignEvents::WarnOfTeam, this);
+}
+
+/// Nobody in it is whom the next event asks for.
+bool PanelMenuCampaignEvents::WarnOfTeam(const std::vector<SquadInfo>& ids,
+                                         const PopupManagerButtonDelegate& callback) const
+{
+    const int next = m_difficulty + 1;
+    const CampaignEventData* wish = Campaign()->GetConditions(next);
+    if (!wish || !wish->IsSuperStarConditions() || Campaign()->IsEarned(next)) return false;
+    const bool hasSomebody = std::ranges::any_of(ids, [wish](const SquadInfo& who) {
+        const CharacterDetails* details = PlayerData::Current().GetOwnedCharacterDetails(who.ID, who.Rarity);
+        return details && wish->IsAskedFor(*details);
+    });
+    if (!hasSomebody) PanelPopupUnlockingConditions::Warn(*wish, callback);
+    return !hasSomebody;
+}
+
 /// What has to be won, and how; or when it opens.
 void PanelMenuCampaignEvents::ExplainClosed(int event)
 {
     const CampaignEventData* wish = Campaign()->GetConditions(event);
-    if (wish && !Campaign()->IsEarned(event))
+    if (wish && wish->HasConditions() && !Campaign()->IsEarned(event))
         Popups::Open<PanelPopupUnlockingConditions>(*wish, std::nullopt);
     else
         Popups::Open<PanelPopupOk>(EventName(event), ReasonOf(event), false);

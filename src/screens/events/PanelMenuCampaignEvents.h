@@ -22,6 +22,7 @@ protected:
     void RefreshData() override;
     void ShowEpisodes() override;
     PanelMenuNodeSelect::Map GetMap() const override;
+    void PrepareTeamSelect(PanelMenuSquadSelectTeam::Opening& opening) const override;
 
     eGameMode Mode() const override;
     const char* EventObjectPath() const override { return "PanelMenuCampaignEventObject"; }
@@ -37,6 +38,7 @@ private:
     /// Why it is closed today; empty for an open one.
     std::string ReasonOf(int event) const;
     Routine ShowRewards(std::string title, Reward reward);
+    bool WarnOfTeam(const std::vector<SquadInfo>& ids, const PopupManagerButtonDelegate& callback) const;
 
     bool m_isChapterOver = false; // by the win that is being shown
 };

@@ -61,7 +61,8 @@ std::shared_ptr<EventData> PanelMenuEventTypeSelection::Wanted()
     for (const eGameMode kind : {eGameMode::PVE_EVENT, eGameMode::CAMPAIGN_EVENT})
         for (const auto& event : EventManager::Current().GetEvents(kind, QV_LeagueStatus::None))
             if (const std::string& id = event->league->id;
-                !m_wanted.empty() && (id == m_wanted || (id.starts_with(m_wanted + "_") && event->Status() == QV_LeagueStatus::Started)))
+                !m_wanted.empty() &&
+                (id == m_wanted || (id.starts_with(m_wanted + "_") && event->Status() == QV_LeagueStatus::Started)))
                 return event;
     return nullptr;
 }

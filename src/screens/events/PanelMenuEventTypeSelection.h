@@ -1,6 +1,6 @@
 // The first screen of the events: which kind of them the player wants to see. It is the one that the menu shows there;
-// the screen of the chosen kind lies over it, and goes with it. Whoever is on his way through an event comes straight to
-// it.
+// the screen of the chosen kind lies over it, and goes with it. Whoever is on his way through an event comes straight
+// to it.
 #pragma once
 
 #include "game/kinds/eGameMode.h"

@@ -128,8 +128,7 @@ void PanelMenuEvents::LoadEvents()
 void PanelMenuEvents::DisplayEvents(const Events& events)
 {
     const std::string path = std::string("03_UI_Assets/Prefabs/Menu/") + EventObjectPath();
-    while (m_cards.size() < events.size())
-        m_cards.push_back(Templates::Make<PanelMenuEventsObject>(path, *objEvents));
+    while (m_cards.size() < events.size()) m_cards.push_back(Templates::Make<PanelMenuEventsObject>(path, *objEvents));
     bool hasMain = false;
     for (size_t i = 0; i < m_cards.size(); ++i) {
         if (i >= events.size()) {

@@ -1,5 +1,7 @@
 // The events: which ones run, and the player's way through the one that he has picked. PanelMenuEventTypeSelection
 // stands before it; campaigns derive from it.
+//
+// At rest: what is said before a fight, since all such texts are the story's, and offers of better equipment.
 #pragma once
 
 #include "screens/events/EventsSubNavigationInfo.h"

@@ -119,7 +119,7 @@ void PanelMenuEventsObject::ShowRewardPopup(int difficulty)
         if (click == PopupButtonClick::LeftButtonClick) ShowRewardPopup(difficulty - 1);
         if (click == PopupButtonClick::RightButtonClick) ShowRewardPopup(difficulty + 1);
     };
-    if (const auto popup = Popups::Ask<PanelPopupRewards>("", Bind(this, turn), *episode->GetDifficulty(difficulty), 0,
-                                                          nullptr))
+    if (const auto popup =
+            Popups::Ask<PanelPopupRewards>("", Bind(this, turn), *episode->GetDifficulty(difficulty), 0, nullptr))
         popup->ShowArrows(difficulty > 0, difficulty + 1 < count);
 }

@@ -7,6 +7,7 @@
 #include "fight/kinds/eMoveType.h"
 #include "fight/texts/GameNames.h"
 #include "screens/team/PanelPopupEntryCriteria.h"
+#include "ui/framework/PopupManager.h"
 
 LISTED_COMPONENT(PanelPopupUnlockingConditions);
 
@@ -46,13 +47,23 @@ void PanelPopupUnlockingConditions::AddCondition(const std::string& text, std::o
 
 void PanelPopupUnlockingConditions::ShowPopup(const CampaignEventData& wish, const std::optional<Missed>& missed)
 {
-    const auto isMet = [&](bool Missed::*part) { return missed ? std::optional(!((*missed).*part)) : std::nullopt; };
+    const auto isMet = [&](bool Missed::* part) { return missed ? std::optional(!((*missed).*part)) : std::nullopt; };
     labelDescription->SetText(
         Texts::Get(missed ? "k_CAMPAIGN_EVENT_LOCKED_DESC_CURRENT" : "k_CAMPAIGN_EVENT_LOCKED_DESC"));
     if (wish.IsSuperStarConditions()) AddCondition(SuperStarText(wish), isMet(&Missed::superStar));
     if (wish.IsBuffConditions()) AddCondition(AbilityText(wish), isMet(&Missed::ability));
     if (wish.IsAttackConditions())
-        AddCondition(Texts::Format("k_CAMPAIGN_EVENT_LOCKED_MOVE", Texts::Get("k_CAMPAIGN_MOVE_" + EnumText(wish.m_MoveTypeValue))),
+        AddCondition(Texts::Format("k_CAMPAIGN_EVENT_LOCKED_MOVE",
+                                   Texts::Get("k_CAMPAIGN_MOVE_" + EnumText(wish.m_MoveTypeValue))),
                      isMet(&Missed::attack));
     tableConditions->Reposition();
+}
+
+void PanelPopupUnlockingConditions::Warn(const CampaignEventData& wish, PopupManagerButtonDelegate callback)
+{
+    const auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupUnlockingConditions>(
+        "PanelPopupUnlockingConditionsYesNo", "", std::move(callback));
+    if (!popup) return;
+    popup->ShowPopup(wish, std::nullopt);
+    popup->labelDescription->SetText(Texts::Get("k_CAMPAIGN_EVENT_LOCKED_DESC_CURRENT"));
 }

@@ -17,6 +17,8 @@ public:
 
     void Describe(Fields& f) override;
     void ShowPopup(const CampaignEventData& wish, const std::optional<Missed>& missed);
+    /// Before the fight, about a team that can't win like that. The right button goes on all the same.
+    static void Warn(const CampaignEventData& wish, PopupManagerButtonDelegate callback);
 
 private:
     void AddCondition(const std::string& text, std::optional<bool> isMet);

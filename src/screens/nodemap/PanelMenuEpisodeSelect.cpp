@@ -104,7 +104,7 @@ void PanelMenuEpisodeSelect::LoadDifficulties()
     const int count = m_episode->GetValidDifficultyCount();
     const int level = PlayerData::Current().m_XpLevels.m_CurrentXpLevel;
     for (int i = 0; i < count; ++i)
-        CardAt(i).EnableDifficulty(m_opening.progression->Mode(), i, *m_episode, level,
+        CardAt(i).EnableDifficulty(*m_opening.progression, i, *m_episode, level,
                                    m_opening.describe ? m_opening.describe(i) : Card());
     DisplayEpisodes(count);
 }
@@ -116,8 +116,8 @@ void PanelMenuEpisodeSelect::LoadEpisodes(const StoryModeProgressionData& story)
     const int count = static_cast<int>(std::min(m_episodes.size(), record.m_episodes.size()));
     for (int i = 0; i < count; ++i) {
         const std::string key = Text::Format("k_STORY_SEASON_EX_EPISODE_{0}_{1}_{2}", story.StoryIndex(), season, i);
-        CardAt(i).EnableEpisode(i, Text::Format("{0}: {1}", i + 1, Texts::Get(key)), *m_episodes[static_cast<size_t>(i)],
-                              *record.GetEpisodeData(i));
+        CardAt(i).EnableEpisode(i, Text::Format("{0}: {1}", i + 1, Texts::Get(key)),
+                                *m_episodes[static_cast<size_t>(i)], *record.GetEpisodeData(i));
     }
     DisplayEpisodes(count);
 }

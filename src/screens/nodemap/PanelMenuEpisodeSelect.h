@@ -27,9 +27,9 @@ public:
     /// What the mode has to say of a difficulty.
     struct Card
     {
-        std::string title = {};                       // instead of how hard it is
+        std::string title = {};                           // instead of how hard it is
         std::optional<eDifficulty> target = std::nullopt; // what it stands for, where its map doesn't say so
-        std::string closed = {}; // why he can't go there yet; a tap still tells the mode
+        std::string closed = {};                          // why he can't go there yet; a tap still tells the mode
         bool isCompleted = false;
     };
     struct Opening

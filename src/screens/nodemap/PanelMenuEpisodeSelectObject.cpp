@@ -6,6 +6,7 @@
 #include "engine/ui/Widgets.h"
 #include "fight/episodes/EpisodeData.h"
 #include "modes/story/EpisodeProgressionData.h"
+#include "modes/story/MapProgression.h"
 #include "player/BalancingRules.h"
 #include "screens/nodemap/PanelMenuEpisodeSelect.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
@@ -19,8 +20,8 @@ void PanelMenuEpisodeSelectObject::Describe(Fields& f)
 {
     MEMBERS(f, labelTitle, textureEpisode, textureCharacter, parentWidget, labelRating, labelFights,
             labelEnergyRequired, labelCompleted, objProgress, labelProgess, barProgress, objLocked, objUnlocked,
-            labelLocked, labelLockedTitle, buttonClosed, buttonSelect, buttonRewards, &PanelMenuEpisodeSelectObject::OnButton_Select,
-            &PanelMenuEpisodeSelectObject::OnButton_Rewards);
+            labelLocked, labelLockedTitle, buttonClosed, buttonSelect, buttonRewards,
+            &PanelMenuEpisodeSelectObject::OnButton_Select, &PanelMenuEpisodeSelectObject::OnButton_Rewards);
     SKIPPED(f, m_index, m_isEpisode, m_locked, m_completed, m_isClosed);
 }
 
@@ -37,8 +38,8 @@ static Color ColorOf(int difficulty)
     return colors[static_cast<size_t>(difficulty) % colors.size()];
 }
 
-void PanelMenuEpisodeSelectObject::EnableDifficulty(eGameMode mode, int difficulty, EpisodeData& episode, int level,
-                                                    const PanelMenuEpisodeSelect::Card& told)
+void PanelMenuEpisodeSelectObject::EnableDifficulty(const MapProgression& way, int difficulty, EpisodeData& episode,
+                                                    int level, const PanelMenuEpisodeSelect::Card& told)
 {
     m_index = difficulty;
     m_isEpisode = false;
@@ -46,7 +47,7 @@ void PanelMenuEpisodeSelectObject::EnableDifficulty(eGameMode mode, int difficul
     m_isClosed = !told.closed.empty();
     const eDifficulty target = told.target.value_or(
         episode.GetDifficulty(difficulty)->GetTargetDifficulty(static_cast<eDifficulty>(difficulty)));
-    const int required = BalancingRules::GetDifficultyLevelRequirement(mode, target);
+    const int required = BalancingRules::GetDifficultyLevelRequirement(way.Mode(), target);
     m_locked = level < required;
     labelTitle->SetText(told.title.empty() ? EpisodeDifficulty::GetDifficultyText(target) : told.title);
     textureEpisode->SetColor(ColorOf(static_cast<int>(target)));
@@ -57,7 +58,7 @@ void PanelMenuEpisodeSelectObject::EnableDifficulty(eGameMode mode, int difficul
         labelLocked->SetText(told.closed);
     }
     objProgress->SetActive(false);
-    ShowMap(episode, difficulty);
+    ShowMap(episode, difficulty, way.GetOpponentMultiplier(difficulty));
     ShowState();
 }
 
@@ -79,18 +80,18 @@ void PanelMenuEpisodeSelectObject::EnableEpisode(int index, const std::string& t
     objProgress->SetActive(!m_locked);
     barProgress->SetValue(captured, false);
     labelProgess->SetText(Texts::Format("k_EVENT_COMPLETE_PROGRESS", ToInt(std::floor(captured * 100.0f))));
-    ShowMap(episode, 0);
+    ShowMap(episode, 0, 1.0f);
     ShowState();
 }
 
-void PanelMenuEpisodeSelectObject::ShowMap(EpisodeData& episode, int difficulty)
+void PanelMenuEpisodeSelectObject::ShowMap(EpisodeData& episode, int difficulty, float strength)
 {
     EpisodeDifficulty& map = *episode.GetDifficulty(difficulty);
     const auto played = static_cast<eDifficulty>(difficulty);
     const int rating =
         map.m_targetRating >= 1 ? map.m_targetRating : map.GetTargetRating(map.GetTargetDifficulty(played));
     buttonRewards->SetActive(map.HasRewards());
-    labelRating->SetText(std::to_string(std::max(rating, 0)));
+    labelRating->SetText(std::to_string(std::max(ToInt(strength * static_cast<float>(rating)), 0)));
     labelFights->SetText(std::to_string(map.GetTotalFights()));
     const int ofMap = map.m_traversalCost_Override;
     labelEnergyRequired->SetText(std::to_string(std::max(ofMap >= 1 ? ofMap : episode.m_traversalCost, 0)));

@@ -3,7 +3,6 @@
 #pragma once
 
 #include "engine/scene/SceneObject.h"
-#include "game/kinds/eGameMode.h"
 #include "modes/story/eStatus.h"
 #include "screens/nodemap/PanelMenuEpisodeSelect.h"
 
@@ -11,6 +10,7 @@ class Button;
 class EpisodeData;
 class EpisodeDifficulty;
 class Label;
+class MapProgression;
 class Picture;
 class ProgressBar;
 class Sprite;
@@ -36,7 +36,7 @@ public:
     Ref<SceneObject> buttonRewards; // where there are any
 
     void Describe(Fields& f) override;
-    void EnableDifficulty(eGameMode mode, int difficulty, EpisodeData& episode, int level,
+    void EnableDifficulty(const MapProgression& way, int difficulty, EpisodeData& episode, int level,
                           const PanelMenuEpisodeSelect::Card& told);
     void EnableEpisode(int index, const std::string& title, EpisodeData& episode, const EpisodeProgressionData& record);
     void DisableEpisode() { Object().SetActive(false); }
@@ -48,7 +48,7 @@ public:
     void OnButton_Rewards();
 
 private:
-    void ShowMap(EpisodeData& episode, int difficulty);
+    void ShowMap(EpisodeData& episode, int difficulty, float strength);
     void ShowState();
 
     int m_index = 0;

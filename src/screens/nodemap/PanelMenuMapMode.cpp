@@ -155,13 +155,13 @@ void PanelMenuMapMode::ShowMap()
 void PanelMenuMapMode::ShowTeam()
 {
     if (auto* builder = Waiting<PanelMenuSquadSelectTeam>()) return builder->Enable(false);
-    PanelMenuSquadSelectTeam::Opening opening{
-        .mode = Mode(),
-        .episode = m_episode,
-        .difficulty = m_difficulty,
-        .progression = Way(),
-        .energy = m_episode->GetEnergyInit(m_difficulty),
-        .onPreview = Bind(this, [this] { AttemptChangeState(eMapStep::SELECT_NODE); })};
+    PanelMenuSquadSelectTeam::Opening opening{.mode = Mode(),
+                                              .episode = m_episode,
+                                              .difficulty = m_difficulty,
+                                              .progression = Way(),
+                                              .energy = m_episode->GetEnergyInit(m_difficulty),
+                                              .onPreview =
+                                                  Bind(this, [this] { AttemptChangeState(eMapStep::SELECT_NODE); })};
     PrepareTeamSelect(opening);
     PanelMenuSquadSelectTeam::Show(std::move(opening), Bind(this, &PanelMenuMapMode::OnTeamSelect));
 }
@@ -193,11 +193,11 @@ void PanelMenuMapMode::OnTeamSelect(const std::vector<SquadInfo>& ids)
     EnterDifficulty(Bind(this, [this, ids](bool isThere) { isThere ? SetOut(ids) : ShowTeam(); }));
 }
 
-/// From here on the team is the one that goes through the episode.
+/// From here on the team is the one that goes through the episode, from where the player stands there.
 void PanelMenuMapMode::SetOut(const std::vector<SquadInfo>& ids)
 {
-    const int cost = Way()->GetTraversalCost(0);
-    if (!Way()->EnterNode(0)) return ShowTeam();
+    const int node = Way()->m_currentNodeIndex, cost = Way()->GetTraversalCost(node);
+    if (!Way()->EnterNode(node)) return ShowTeam();
     if (cost > 0) PanelMenuPlayer::OnEnergyConsumeEvent(cost, eEnergyMode::DEFAULT);
     std::vector<CharMasterDictKey> keys;
     for (const SquadInfo& member : ids) keys.push_back({member.ID, member.Rarity});

@@ -6,6 +6,7 @@
 #include "engine/ui/Widgets.h"
 #include "fight/episodes/EpisodeData.h"
 #include "game/GameManager.h"
+#include "modes/story/MapProgression.h"
 #include "player/PlayerData.h"
 #include "player/save/PlayerSaveData.h"
 #include "roster/CharacterDetails.h"
@@ -204,9 +205,12 @@ void PanelMenuSquadSelectTeam::ShowOpponents()
     for (size_t i = 0; i < m_opponents.size(); ++i)
         m_opponents[i]->SetOpponent(static_cast<eCharacterColors>(i + 1), ofClass[i + 1]);
     const auto played = static_cast<eDifficulty>(m_opening.difficulty);
-    m_recommendedRating = difficulty->m_targetRating > 0
-                              ? difficulty->m_targetRating
-                              : std::max(difficulty->GetTargetRating(difficulty->GetTargetDifficulty(played)), 0);
+    const int rating = difficulty->m_targetRating > 0
+                           ? difficulty->m_targetRating
+                           : std::max(difficulty->GetTargetRating(difficulty->GetTargetDifficulty(played)), 0);
+    const float strength =
+        m_opening.progression ? m_opening.progression->GetOpponentMultiplier(m_opening.difficulty) : 1.0f;
+    m_recommendedRating = ToInt(strength * static_cast<float>(rating));
     labelRatingTarget->SetText(std::to_string(m_recommendedRating));
 }
 

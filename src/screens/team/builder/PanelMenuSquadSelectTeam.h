@@ -14,6 +14,7 @@
 #include "player/PlayerWallet.h"
 #include "roster/teams/SquadInfo.h"
 #include "ui/framework/PanelBase.h"
+#include "ui/framework/PopupButtonClick.h"
 #include "ui/shared/filter/FilterChoice.h"
 
 #include <vector>
@@ -34,16 +35,14 @@ class PanelMenuSquadSelectListObject;
 class PanelMenuSquadSelectOpponentObject;
 class PanelMenuSquadSelectTeamListObject;
 class PanelMenuSquadSelectTeamObject;
-class PopUpBase;
 class ScrollView;
 class Sprite;
 class Team;
 class UIGridWrap;
 class Widget;
-enum class PopupButtonClick : int;
 
-// At rest: defence teams, the lesson about teams, reports of what the player sets out for, and what alliances, versus and
-// the cage add: featured wrestlers, challenges, and free agents whose time runs out.
+// At rest: defence teams, the lesson about teams, reports of what the player sets out for, and what alliances, versus
+// and the cage add: featured wrestlers, challenges, and free agents whose time runs out.
 class PanelMenuSquadSelectTeam : public PanelBase
 {
 public:
@@ -60,8 +59,10 @@ public:
         std::shared_ptr<const EventData> event = {};      // whose rules hold as well
         int slots = static_cast<int>(INIT_TEAM);          // that the mode has a use for
         int energy = 0;                                   // that it takes; 0 for nothing
-        std::optional<Currency> cost; // the player is asked; whoever opened the screen takes it
-        std::function<void()> onPreview = {}; // the mode shows where the team will fight
+        std::optional<Currency> cost;                     // the player is asked; whoever opened the screen takes it
+        std::function<void()> onPreview = {};             // the mode shows where the team will fight
+        /// The mode warns of what such a team can't reach, and hears of the buttons. False where there is nothing.
+        std::function<bool(const std::vector<SquadInfo>& ids, PopupManagerButtonDelegate callback)> onWarn = {};
     };
 
     // The slots
@@ -178,6 +179,7 @@ private:
     void OnTeamSynergy(size_t slot);
     std::optional<Refusal> RefusalOf(const std::vector<SquadInfo>& team) const;
     bool IsRatingTooLow() const;
+    void CheckRating();
     void OnPopupRatingMismatch(const std::string& tag, PopupButtonClick click, PopUpBase* popup);
     void OnPopupTeamInfo(const std::string& tag, PopupButtonClick click, PopUpBase* popup);
     void OnPopupManagerInfo(const std::string& tag, PopupButtonClick click, PopUpBase* popup);

@@ -74,6 +74,16 @@ void PanelMenuSquadSelectTeam::OnButton_SelectTeam()
         Popups::Open<PanelPopupOk>(Texts::Get(refusal->title), Texts::Get(refusal->text), false);
         return;
     }
+    const auto goOn = [this](const std::string&, PopupButtonClick click, PopUpBase* popup) {
+        if (click == PopupButtonClick::CloseButtonClick) return;
+        popup->ClosePopup(true);
+        if (click == PopupButtonClick::RightButtonClick) CheckRating();
+    };
+    if (!m_opening.onWarn || !m_opening.onWarn(Members(), Bind(this, goOn))) CheckRating();
+}
+
+void PanelMenuSquadSelectTeam::CheckRating()
+{
     if (!IsRatingTooLow()) return SelectTeam();
     PanelPopupRatingMismatch::Open(Bind(this, &PanelMenuSquadSelectTeam::OnPopupRatingMismatch), m_totalRating,
                                    m_recommendedRating);
@@ -99,8 +109,9 @@ void PanelMenuSquadSelectTeam::SelectTeam()
     Popups::Ask<PanelPopupYesNo>(
         "", Bind(this, answer),
         PanelPopupYesNo::Question{.title = Texts::Get("k_ENTRY_COST"),
-                                  .info = Texts::Format("k_ENTRY_COST_DISC", amount,
-                                                        GameTexts::GetItemCatName(eItemCategory::CURRENCY, currency, -1))});
+                                  .info =
+                                      Texts::Format("k_ENTRY_COST_DISC", amount,
+                                                    GameTexts::GetItemCatName(eItemCategory::CURRENCY, currency, -1))});
 }
 
 void PanelMenuSquadSelectTeam::HandOver()
