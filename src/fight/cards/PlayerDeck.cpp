@@ -133,5 +133,6 @@ Ptr<Deck> PlayerDeck::GetDeckForKey(Heap& heap, const CharacterDetails& characte
     KeepForDrill(*deck);
     if (wish.opponent && wish.checkMatch && character.m_iCountAppliedStealSkill > 0)
         AddStolenSignature(heap, *deck, character, wish, rules);
+    if (wish.checkMatch && Retouch) Retouch(heap, *deck);
     return deck;
 }

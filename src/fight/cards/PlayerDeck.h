@@ -4,6 +4,8 @@
 
 #include "engine/base/Heap.h"
 
+#include <functional>
+
 class CharacterDetails;
 class Deck;
 
@@ -17,5 +19,7 @@ struct Wish
 };
 /// The deck and its cards belong to the heap. Draws from the fight's random numbers.
 Ptr<Deck> GetDeckForKey(Heap& heap, const CharacterDetails& character, const Wish& wish = {});
+/// Testers may change what is dealt for a match.
+inline auto& Retouch = *new std::function<void(Heap& heap, Deck& deck)>;
 
 }

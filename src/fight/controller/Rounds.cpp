@@ -12,6 +12,7 @@
 #include "fight/episodes/FightBase.h"
 #include "fight/events/ArenaEvents.h"
 #include "fight/events/NoticeEvents.h"
+#include "fight/flow/FightPause.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveMapBase.h"
 #include "fight/moves/MoveSetScript.h"
@@ -80,6 +81,10 @@ void ShowWinner(const ControlsScript& winner)
         ArenaEvents::OnSetBigScreenTextEvent(Texts::Get(isLadder ? "k_INGAME_YOU_WIN_LADDER" : "k_INGAME_YOU_WIN"),
                                              isLadder ? 1.1f : 0.2f, Color(), size);
         return;
+    }
+    if (FightPause::IsShared()) { // where the winner is a person, too, whose device says so to him
+        constexpr Color red{1.0f, 0.137f, 0.137f, 1.0f};
+        return ArenaEvents::OnSetBigScreenTextEvent(Texts::Get("k_INGAME_YOU_LOSE"), 0.2f, red, 30);
     }
     const bool isFirst = winner.playerNum == 1;
     const Ptr<TagTeam>& team =

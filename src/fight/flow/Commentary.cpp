@@ -6,6 +6,7 @@
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/GlobalInfo.h"
 #include "fight/engine/KRN.h"
+#include "fight/flow/FightPause.h"
 #include "fight/flow/LevelManager.h"
 #include "roster/CharacterDetails.h"
 
@@ -15,11 +16,11 @@ namespace {
 
 int Percent() { return Random::Range(0, 100); }
 
-/// As often as it wants to be said, half of the time about player 1's fighter. False where it wasn't said.
-bool Say(const SoundEffect& line)
+/// As often as it wants to be said, half of the time about that fighter. False where it wasn't said.
+bool Say(const SoundEffect& line, const ControlsScript& fighter)
 {
     if (line.soundProbability < Percent()) return false;
-    const bool isMale = KRN::p1ControlsScript->m_CharacterDetailsRef->m_IsMale;
+    const bool isMale = fighter.m_CharacterDetailsRef->m_IsMale;
     const std::string speaker = Percent() > 49 ? "G_" : isMale ? "M_" : "F_";
     const bool isForced = line.overrideProbability >= Percent() && line.canOverride;
     AudioManager& audio = AudioManager::Instance();
@@ -49,13 +50,17 @@ void LevelManager::SetCommentaryforLackOfAction()
 {
     if (m_fightEnded || !AreBothIdle()) return;
     const auto& lines = KRN::config->LackOfActionVOEffects;
-    const auto said = std::ranges::find_if(lines, Say);
+    const auto said =
+        std::ranges::find_if(lines, [](const SoundEffect& line) { return Say(line, *KRN::p1ControlsScript); });
     const float seconds = said == lines.end() ? 0.0f : said->soundDuration;
     if (!lines.empty()) CallLater("CheckIsInIdle", seconds);
 }
 
-void LevelManager::SayEndOfMatch() const
+/// Of the winner where two players hear it, each at his device.
+void LevelManager::SayEndOfMatch(const KRNCharacterInfo* winner) const
 {
-    if (!KRN::p1ControlsScript) return;
-    for (const SoundEffect& line : KRN::config->MatchEndVOEffects) Say(line);
+    if (!KRN::p1ControlsScript || !KRN::p2ControlsScript) return;
+    const bool isSecond = FightPause::IsShared() && winner == KRN::GetPlayer2();
+    const ControlsScript& fighter = isSecond ? *KRN::p2ControlsScript : *KRN::p1ControlsScript;
+    for (const SoundEffect& line : KRN::config->MatchEndVOEffects) Say(line, fighter);
 }

@@ -3,6 +3,7 @@
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/episodes/EpisodeNode.h"
+#include "fight/flow/FightPause.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/flow/ModeProgression.h"
 #include "fight/teams/TagManager.h"
@@ -20,7 +21,7 @@ void LevelManager::OnGameEnd(const KRNCharacterInfo* winner)
         game->m_episodeNode->fightPlayed = true;
         game->m_episodeNode->HasWonFight = playerWon;
     }
-    game->m_fightTime = static_cast<float>(Time::RealSinceStart() - m_fightBeganAt);
+    game->m_fightTime = static_cast<float>(GetFightSeconds());
     if (!m_fightQuit || TutorialProgressionData::IsComplete(eTutorial::GAMEPLAY_2)) HandOn();
 }
 
@@ -36,11 +37,16 @@ bool LevelManager::CheckIfHasDoneMove(const EpisodeNode& node)
            (buttons.empty() || fighter->lastPerformedButton == buttons.front());
 }
 
+double LevelManager::GetFightSeconds() const
+{
+    return m_fightBeganAt > 0.0 ? Time::RealSinceStart() - m_fightBeganAt : 0.0;
+}
+
 /// At rest: reports, which count matches.
 void LevelManager::HandOn()
 {
     GameManager& game = *GameManager::m_instance;
-    OnMatchEnded(game.m_fightTime, playerWon);
+    if (!FightPause::IsShared()) OnMatchEnded(game.m_fightTime, playerWon);
     MatchOutcome& outcome = ModeProgression::outcome = {};
     if (const std::shared_ptr<ModeProgression> mode = ModeProgression::current) {
         if (Team* team = mode->GetWoundedTeam()) SavePlayerHealth(*team, mode->SparesWinners());

@@ -93,6 +93,7 @@ public:
     void OnGameEnd(const KRNCharacterInfo* winner);
     /// Whether the player has just won as the node asks for.
     static bool CheckIfHasDoneMove(const EpisodeNode& node);
+    double GetFightSeconds() const; // since both may act; 0 before
 
     // --- What the commentators say of the match (Commentary.cpp)
 
@@ -129,7 +130,7 @@ private:
     static void SaveOpponentHealth(ModeProgression& mode);
 
     void SetCommentaryforLackOfAction();
-    void SayEndOfMatch() const;
+    void SayEndOfMatch(const KRNCharacterInfo* winner) const;
 
     void CountDown(float seconds);
 

@@ -5,6 +5,7 @@
 #include "fight/engine/GlobalInfo.h"
 #include "fight/engine/KRN.h"
 #include "fight/engine/KRNCharacterInfo.h"
+#include "fight/flow/FightPause.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/flow/ModeProgression.h"
 #include "game/GameManager.h"
@@ -51,6 +52,7 @@ Routine LevelManager::EndMatch(const KRNCharacterInfo* winner, const KRNCharacte
     co_await WaitForNetwork();
     m_fightEnded = true;
     PlayEndOfMatch(winner == KRN::GetPlayer(KRN::localPlayer).get());
+    SayEndOfMatch(winner);
     UIManager::OnGameUITransitionEvent(UIManager::GameState::ENDGAME);
     co_await Seconds(m_fightQuit ? 0.0f : KRN::config->m_winnerAnimDuration);
     KRN::FireGameEnds(winner, loser);
@@ -58,10 +60,12 @@ Routine LevelManager::EndMatch(const KRNCharacterInfo* winner, const KRNCharacte
     if (!m_isForShow) UIManager::OnGameUITransitionEvent(UIManager::GameState::RESULTS);
 }
 
-/// Where the game's makers want it, a match only ends online. A newcomer isn't asked for it.
+/// Where the game's makers want it, a match only ends online. A newcomer isn't asked for it, nor are two players who
+/// need no more than each other.
 Routine LevelManager::WaitForNetwork()
 {
-    if (!RemoteSwitches::Get().CheckInternetOnFightEnd || ModeProgression::IsNewcomer()) co_return;
+    const bool needsNone = FightPause::IsShared() || ModeProgression::IsNewcomer();
+    if (!RemoteSwitches::Get().CheckInternetOnFightEnd || needsNone) co_return;
     AudioManager::Instance().PauseAudio(true);
     while (!GameManager::IsNetworkConnected()) {
         if (!networkErrorPopup) networkErrorPopup = TellOffline();
@@ -79,7 +83,6 @@ void LevelManager::PlayEndOfMatch(bool hasWon)
         audio.PlayAudio(eAudioSource::MUSIC, "Music_Lose", true);
     audio.FadeAudio(eAudioSource::AMBIENT, crowdFadeSeconds);
     audio.PlayAudio(eAudioSource::UI, "Round_End_Crowd");
-    SayEndOfMatch();
 }
 
 /// One of them brings a few bars of his own.

@@ -123,28 +123,16 @@ LinkedMatch::Report Fight(LocalMpSessionService& session, Frames& frames)
     return report;
 }
 
-}
-
-LocalMpSessionService& LinkedMatch::Begin()
-{
-    LocalTransportFactory::Preferred = LocalTransportKind::Wifi;
-    return LocalMpSessionRuntime::EnsureCreated();
-}
-
-void LinkedMatch::Approach(LocalMpSessionService& session, const Plan& plan)
+/// One step further towards the match.
+Result<void> Approach(LocalMpSessionService& session, const LinkedMatch::Plan& plan)
 {
     switch (session.State()) {
     case LocalMpSessionState::Idle:
-        if (plan.isHost)
-            session.Host();
-        else if (plan.hostAddress.empty())
-            session.BeginDiscover();
-        else
-            session.JoinAddress(plan.hostAddress, plan.hostPort);
-        break;
+        if (plan.isHost) return session.Host();
+        if (plan.hostAddress.empty()) return session.BeginDiscover();
+        return session.JoinAddress(plan.hostAddress, plan.hostPort);
     case LocalMpSessionState::Discovering:
-        if (session.FindDiscoveredLocalHost()) session.TryJoinDiscoveredLocalhost();
-        break;
+        return session.FindDiscoveredLocalHost() ? session.TryJoinDiscoveredLocalhost() : Result<void>{};
     case LocalMpSessionState::Connected:
         session.SetCharacterLocked();
         session.SetReady(true);
@@ -152,6 +140,9 @@ void LinkedMatch::Approach(LocalMpSessionService& session, const Plan& plan)
     default:
         break;
     }
+    return {};
+}
+
 }
 
 LinkedMatch::Report LinkedMatch::Play(const Plan& plan, const std::function<void(const std::string&)>& tell)
@@ -163,13 +154,14 @@ LinkedMatch::Report LinkedMatch::Play(const Plan& plan, const std::function<void
     LocalMpSessionService::ResolveLocalFighter = [teams = Pairing::Draw()](bool isHost) {
         return Drawn(teams, isHost);
     };
-    LocalMpSessionService& session = Begin();
+    LocalTransportFactory::Preferred = LocalTransportKind::Wifi;
+    LocalMpSessionService& session = LocalMpSessionRuntime::EnsureCreated();
     LocalMpMatchContext::Session = &session;
     bool isStarted = false;
     const Connection start = session.OnStartMatch.Connect([&](auto&&) { isStarted = true; });
     Frames frames(session, tell);
     while (!isStarted && !Loop::IsQuitting()) {
-        Approach(session, plan);
+        if (const Result<void> step = Approach(session, plan); !step) return tell(step.Error()), Report{};
         frames.Run();
         GiveTheOtherTime();
     }

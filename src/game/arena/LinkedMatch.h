@@ -8,8 +8,6 @@
 #include <functional>
 #include <string>
 
-class LocalMpSessionService;
-
 namespace LinkedMatch {
 
 struct Plan
@@ -19,11 +17,6 @@ struct Plan
     uint16_t hostPort = LocalMpNetConstants::DefaultConnectPort;
     int seed = 1; // which match it is, by the host
 };
-
-/// Over Wi-Fi.
-LocalMpSessionService& Begin();
-/// Once a frame: finds the other one and gets ready.
-void Approach(LocalMpSessionService& session, const Plan& plan);
 
 struct Report
 {

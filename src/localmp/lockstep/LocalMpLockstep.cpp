@@ -11,6 +11,7 @@
 #include "engine/data/Text.h"
 #include "fight/cards/Card.h"
 #include "fight/cards/Deck.h"
+#include "fight/cards/PlayerDeck.h"
 #include "fight/combat/EnergySystem.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/effects/VFXManager.h"
@@ -23,7 +24,10 @@
 #include "fight/presentation/ArenaManager.h"
 #include "fight/presentation/ropes/MultiRopeController.h"
 #include "localmp/LocalMpMatchContext.h"
+#include "localmp/diagnosis/LocalMpFightFrameRate.h"
+#include "localmp/diagnosis/LocalMpLockstepTestCards.h"
 #include "localmp/lockstep/LocalMpCountdownSync.h"
+#include "localmp/lockstep/LocalMpJumbotronSync.h"
 #include "localmp/lockstep/LocalMpLockstepCatchUp.h"
 #include "localmp/lockstep/LocalMpLockstepInputController.h"
 #include "localmp/lockstep/LocalMpLockstepQte.h"
@@ -34,7 +38,6 @@
 #include "localmp/lockstep/LocalMpLockstepWire.h"
 #include "localmp/lockstep/LocalMpRollback.h"
 #include "localmp/lockstep/LockstepSwitches.h"
-#include "localmp/match/LocalMpFightFrameRate.h"
 #include "localmp/match/LocalMpMatchTuning.h"
 #include "localmp/session/LocalMpLockstepCapability.h"
 #include "localmp/session/LocalMpLog.h"
@@ -204,6 +207,7 @@ void LocalMpLockstep::InstallProviders()
     game.Switch = [] { return true; };
     game.MathFingerprint = MathFingerprint::Hex;
     game.InputDelay = LocalMpRollback::HostInputDelay;
+    PlayerDeck::Retouch = LocalMpLockstepTestCards::Apply;
     LocalMpCountdownSync::Install();
     LocalMpLockstepQte::Register();
 }
@@ -230,7 +234,7 @@ Result<void> LocalMpLockstep::InstallInputs()
     if (!start) return Failure{"no lockstep StartMatch"};
     if (Result<void> begun = LocalMpLockstepStream::Begin(LocalMpMatchContext::Session, start->inputDelay); !begun)
         return begun;
-    Hears().clear();
+    Hears() = LocalMpJumbotronSync::Bind(*LocalMpMatchContext::Session);
     Hears().push_back(LocalMpLockstepStream::Desynced.Connect(HandleDesync));
     Hears().push_back(LocalMpRollback::EndConfirmed.Connect(TellRoundEnd));
     Hears().push_back(LocalMpRollback::Resimulated.Connect(StopUndone));

@@ -8,9 +8,9 @@
 #include "engine/scene/Time.h"
 #include "fight/engine/KRN.h"
 #include "localmp/LocalMpMatchContext.h"
+#include "localmp/diagnosis/LocalMpFightFrameRate.h"
 #include "localmp/lockstep/LocalMpLockstepQte.h"
 #include "localmp/lockstep/LocalMpLockstepStream.h"
-#include "localmp/match/LocalMpFightFrameRate.h"
 #include "localmp/session/LocalMpLog.h"
 #include "localmp/session/LocalMpSessionService.h"
 

@@ -3,8 +3,10 @@
 #include "determinism/services/DeterminismMode.h"
 #include "engine/base/EnumTable.h"
 #include "engine/base/Fields.h"
+#include "fight/engine/KRN.h"
 #include "fight/flow/Decisions.h"
 #include "fight/hands/Hands.h"
+#include "localmp/diagnosis/LocalMpFightLog.h"
 #include "localmp/lockstep/LocalMpLockstepBuffer.h"
 #include "localmp/lockstep/LocalMpLockstepLocalInput.h"
 #include "localmp/lockstep/LocalMpLockstepStream.h"
@@ -33,17 +35,23 @@ void Hold(LocalMpLockstepLocalInput& input, int action, bool isHeld)
     isHeld ? input.Press(action) : input.Release(action);
 }
 
+void Tap(LocalMpLockstepLocalInput& input, eButton button)
+{
+    LocalMpFightLog::Input("tap", button);
+    input.Tap(LocalMpLockstepInputController::ActionIndexOf(button));
+}
+
 void EnterWish(Wish wish, int what, LocalMpLockstepLocalInput& input)
 {
     using enum eButton;
-    constexpr auto IndexOf = LocalMpLockstepInputController::ActionIndexOf;
     switch (wish) {
     case Wish::Press:
-        return input.Tap(IndexOf(static_cast<eButton>(what)));
+        return Tap(input, static_cast<eButton>(what));
     case Wish::SwipeRight:
-        return input.Tap(IndexOf(what == 0 ? RIGHT_SWIPE : RIGHT_SWIPE_FAR));
+        return Tap(input, what == 0 ? RIGHT_SWIPE : RIGHT_SWIPE_FAR);
     case Wish::Block:
-        return Hold(input, IndexOf(BLOCK), what != 0);
+        LocalMpFightLog::Input(what != 0 ? "press" : "release", BLOCK);
+        return Hold(input, LocalMpLockstepInputController::ActionIndexOf(BLOCK), what != 0);
     case Wish::Walk:
         Hold(input, WalkLeft, what < 0);
         return Hold(input, WalkRight, what > 0);
@@ -109,6 +117,7 @@ void LocalMpLockstepInputController::Apply(uint16_t mask)
     for (int action = 0; action < std::ssize(Buttons()); ++action) {
         if (!Has(pressed, action) || action == block) continue;
         const eButton button = Buttons()[static_cast<size_t>(action)];
+        if (KRN::IsLocal(m_player) && !DeterminismMode::IsResimulating()) LocalMpFightLog::Input("applied", button);
         if (button == eButton::RIGHT_SWIPE || button == eButton::RIGHT_SWIPE_FAR)
             hands.CarryOut(Wish::SwipeRight, button == eButton::RIGHT_SWIPE_FAR);
         else

@@ -4,6 +4,7 @@
 #include "determinism/services/DeterminismMode.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/flow/Decisions.h"
+#include "localmp/lockstep/LocalMpJumbotronSync.h"
 #include "localmp/lockstep/LocalMpLockstepStream.h"
 #include "localmp/lockstep/LocalMpLockstepSynthetic.h"
 #include "ui/framework/UIManager.h"
@@ -70,6 +71,8 @@ Outcome OfDamageBar(const Outcome& told)
 /// Both players see the event's screens, but only the attacker has something to do.
 void Open(const RunningQuickTimeEvent& running)
 {
+    const int since = running.sinceFrame - DeterminismMode::RoundBeganAt;
+    if (IsPin(running.type)) LocalMpJumbotronSync::BeginPin(since, Self::IsOwn());
     UIManager::OnGameUITransitionEvent(UIManager::GameState::EVENT);
     if (Self::IsOwn() && !LocalMpLockstepSynthetic::IsArmed())
         QuickTimeEvents::OnQTEDisplayEvent(running.type, running.value, &QuickTimeEvents::OnQTEResult);

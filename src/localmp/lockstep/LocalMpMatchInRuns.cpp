@@ -5,6 +5,7 @@
 #include "determinism/snapshot/FightStateWriter.h"
 #include "engine/base/Fields.h"
 #include "localmp/LocalMpMatchContext.h"
+#include "localmp/diagnosis/LocalMpFightStartTiming.h"
 #include "localmp/lockstep/LocalMpCountdownSync.h"
 #include "localmp/lockstep/LocalMpLockstep.h"
 #include "localmp/lockstep/LocalMpLockstepInputController.h"
@@ -12,7 +13,6 @@
 #include "localmp/lockstep/LocalMpLockstepStream.h"
 #include "localmp/lockstep/LocalMpLockstepWire.h"
 #include "localmp/lockstep/LocalMpRollback.h"
-#include "localmp/match/LocalMpFightStartTiming.h"
 #include "localmp/session/LocalMpSessionRuntime.h"
 #include "localmp/session/LocalMpSessionService.h"
 

@@ -11,6 +11,8 @@
 #include "fight/hud/results/ResultsScreen.h"
 #include "game/GameManager.h"
 #include "localmp/LocalMpMatchContext.h"
+#include "localmp/diagnosis/LocalMpFightEndAnalytics.h"
+#include "localmp/diagnosis/LocalMpFightLog.h"
 #include "localmp/lockstep/LocalMpLockstepStream.h"
 #include "localmp/match/LocalMpExhibition.h"
 #include "localmp/match/LocalMpFightBridge.h"
@@ -94,6 +96,7 @@ void LocalMpDualFightCoordinator::AutoSpawn()
     Scenes::KeepAcrossLoads(object);
     object.Add<LocalMpLinkWatch>();
     object.Add<LocalMpRematchRequest>();
+    object.Add<LocalMpFightLog>();
     object.Add<LocalMpDualFightCoordinator>();
     UIManager::KeepsLoading = HoldsFightLoadingScreen;
 }
@@ -162,6 +165,7 @@ void LocalMpDualFightCoordinator::HandleStartMatch(const StartMatchPayload& star
     KRN::RoundStartGate = [] { return false; }; // until both are ready
     ResultsScreen::LocalMpForceLocalPlayerWon = {};
     LocalMpMatchContext::LastFightOutcome = Outcome::NoWinner;
+    LocalMpFightEndAnalytics::ArmForNewMatch();
     auto filled = std::make_shared<StartMatchPayload>(start);
     LocalMpExhibition::FillDefaultCharacters(*filled);
     StartRoutine(EnterMatch(filled));
@@ -204,8 +208,7 @@ void LocalMpDualFightCoordinator::GiveUp(const std::string& reason)
     LocalMpLog::Error("[LocalMP-dual] " + reason);
     EndFight();
     LocalMpMatchTuning::EndMatch();
-    if (m_session) m_session->QuitSession("match_settings");
-    if (IsInFight()) StartRoutine(LeaveFightToMenu());
+    if (m_session) m_session->RefuseMatch(); // and who has loaded the fight leaves it
 }
 
 void LocalMpDualFightCoordinator::ReleaseRoundStart()
@@ -246,10 +249,12 @@ void LocalMpDualFightCoordinator::HandleMatchCompleted(const LocalMpProtocol::Ma
     const bool hasWon = m_session->IsHost() == end.p1Won;
     LocalMpMatchContext::LastFightOutcome = hasWon ? Outcome::Won : Outcome::Lost;
     ResultsScreen::LocalMpForceLocalPlayerWon = hasWon;
+    LocalMpFightEndAnalytics::ReportCompleted(*m_session, hasWon);
 }
 
 void LocalMpDualFightCoordinator::HandleOpponentLeft(const std::string& reason)
 {
+    LocalMpFightEndAnalytics::ReportNoWinner(*m_session);
     EndFight();
     LocalMpMatchTuning::EndMatch();
     m_roundEnds = {};

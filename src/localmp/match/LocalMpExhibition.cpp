@@ -1,8 +1,7 @@
 #include "localmp/match/LocalMpExhibition.h"
 
 #include "engine/base/Random.h"
-#include "fight/episodes/EpisodeData.h"
-#include "fight/episodes/EpisodeNode.h"
+#include "fight/flow/LocalMpDualFightBootstrap.h"
 #include "fight/flow/MatchSetUp.h"
 #include "localmp/LocalMpMatchContext.h"
 #include "localmp/lockstep/LocalMpLockstepTalents.h"
@@ -12,7 +11,6 @@
 #include "localmp/protocol/LobbyMessages.h"
 #include "localmp/session/LocalMpSessionService.h"
 #include "roster/CharacterDetails.h"
-#include "roster/Warehouse.h"
 
 #include <fmt/format.h>
 
@@ -32,10 +30,8 @@ void LocalMpExhibition::FillDefaultCharacters(StartMatchPayload& start)
 std::shared_ptr<CharacterDetails> LocalMpExhibition::BuildSpecFighter(int character, int rarity,
                                                                       const FighterSpec& spec)
 {
-    const CharMasterCollection& roster = Warehouse::Current().m_CharMasterCollection;
-    const auto name = static_cast<eCharacterNames>(character);
-    std::shared_ptr<CharacterDetails> fighter = roster.MakeCharacter(name, static_cast<eRarity>(rarity));
-    if (!fighter) fighter = roster.MakeCharacter(name, roster.GetLowestRarityForID(name));
+    const std::shared_ptr<CharacterDetails> fighter =
+        LocalMpDualFightBootstrap::MakeFighter(static_cast<eCharacterNames>(character), static_cast<eRarity>(rarity));
     if (!fighter) return nullptr;
     fighter->InitCharacterDetailsForRankAndLevel(std::max(spec.rank, 0), std::max(spec.level, 0),
                                                  std::max(spec.overDriveLevel, 0));
@@ -43,22 +39,6 @@ std::shared_ptr<CharacterDetails> LocalMpExhibition::BuildSpecFighter(int charac
     LocalMpPeerOutfit::Apply(*fighter, spec);
     fighter->SetCurrentHealth(fighter->m_Health);
     return fighter;
-}
-
-Result<LocalMpExhibition::Stage> LocalMpExhibition::StageFor(const std::shared_ptr<CharacterDetails>& opponent)
-{
-    Stage stage{.episode = EpisodeData::LoadFromFile("PvP_1v1")};
-    if (stage.episode) stage.node = EpisodeData::ShareNode(stage.episode, 0, 0);
-    if (!stage.node || stage.node->m_nodeFightList.empty()) return Failure{"Missing episode PvP_1v1"};
-    if (!opponent) return Failure{"Nobody is met"};
-    NodeFight& fight = stage.node->m_nodeFightList.front();
-    fight.m_opponentList = {{.m_eName = opponent->m_eNames,
-                             .m_eRarityType = opponent->m_characterRarity,
-                             .m_rank = opponent->m_currentRank,
-                             .m_level = opponent->m_currentLevel,
-                             .m_characterDetails = opponent}};
-    fight.SetFightType(0, 0);
-    return stage;
 }
 
 void LocalMpExhibition::BeginNextMatch()
@@ -76,7 +56,7 @@ Result<void> LocalMpExhibition::Start(const StartMatchPayload& start, bool isHos
     if (!first || !second)
         return Failure{fmt::format("[LocalMP][lockstep] Unresolvable fighter p1={}/{} p2={}/{}", start.p1Character,
                                    start.p1Rarity, start.p2Character, start.p2Rarity)};
-    const Result<Stage> stage = StageFor(second);
+    const auto stage = LocalMpDualFightBootstrap::StageFor(second);
     if (!stage) return stage.Why();
     Random::Start(static_cast<uint64_t>(start.seed));
     MatchSetUp{.mode = eGameMode::PVP_EVENT,

@@ -6,8 +6,6 @@
 #include "fight/flow/ModeProgression.h"
 
 class CharacterDetails;
-class EpisodeData;
-class EpisodeNode;
 
 namespace LocalMpProtocol {
 struct FighterSpec;
@@ -26,14 +24,6 @@ public:
     /// Null where the roster doesn't know him.
     static std::shared_ptr<CharacterDetails> BuildSpecFighter(int character, int rarity,
                                                               const LocalMpProtocol::FighterSpec& spec);
-
-    struct Stage
-    {
-        std::shared_ptr<EpisodeData> episode;
-        std::shared_ptr<EpisodeNode> node;
-    };
-    /// Where such a fight takes place, with him waiting there. Fails with the reason.
-    static Result<Stage> StageFor(const std::shared_ptr<CharacterDetails>& opponent);
 
     MatchOutcome HandleWin() override { return {}; }
     /// The other one is asked.

@@ -13,6 +13,7 @@
 #pragma once
 
 #include "determinism/tables/TableRoad.h"
+#include "engine/base/Result.h"
 #include "engine/data/DateTime.h"
 #include "localmp/protocol/FightMessages.h"
 #include "localmp/protocol/LobbyMessages.h"
@@ -55,7 +56,6 @@ public:
     bool IsHost() const override { return m_info.IsHost; }
     LocalMpRole Role() const;
     bool IsLockstepMatch() const { return m_isLockstep; }
-    const std::string& LastError() const { return m_lastError; }
     /// The session's own clock. It doesn't run while the game stands still.
     double TickedSeconds() const { return m_now; }
     const ILocalTransport& Link() const { return *m_transport; }
@@ -63,16 +63,16 @@ public:
     Event<LocalMpSessionState> OnStateChanged;
     Event<const std::string&> OnError;
 
-    // --- Finding each other. False when it can't begin; OnError has told why.
+    // --- Finding each other. The results say only whether it has begun.
 
-    bool Host();
-    bool BeginDiscover();
-    bool JoinPeer(const DiscoveredPeer& peer);
-    bool JoinAddress(const std::string& hostAddress, uint16_t hostPort);
+    Result<void> Host();
+    Result<void> BeginDiscover();
+    Result<void> JoinPeer(const DiscoveredPeer& peer);
+    Result<void> JoinAddress(const std::string& hostAddress, uint16_t hostPort);
     /// The other copy of the game on this device: null until it has been found ...
     const DiscoveredPeer* FindDiscoveredLocalHost() const;
     /// ... and whether it has or not.
-    bool TryJoinDiscoveredLocalhost();
+    Result<void> TryJoinDiscoveredLocalhost();
     /// Ends what an earlier attempt has left behind. False where there was nothing.
     bool EndStaleSessionForNewAttempt();
 
@@ -209,6 +209,8 @@ public:
     void EndMatchByTimeout(double seconds);
     void EndLockstepMatchDesync(int frame);
     void EndLockstepMatchFightersDiffer();
+    /// This device can't begin it; the other one hears why.
+    void RefuseMatch();
     Event<const std::string&> OnOpponentLeft; // and every other end without a winner; the status
 
     void EndMatchReturnToLobby();
@@ -317,8 +319,9 @@ private:
     }
 
     // SessionHandshake.cpp
-    bool BeginAttempt(bool isHost);
-    bool BeginJoin(const std::string& label, const std::function<bool()>& join);
+    Result<void> BeginAttempt(bool isHost);
+    Failure FailAttempt(const std::string& what);
+    Result<void> BeginJoin(const std::string& label, const std::function<bool()>& join);
     std::string HostingStatus() const;
     void OnPeerDiscovered(const DiscoveredPeer& found);
     void OnPeerWithdrawn(const std::string& sessionId);

@@ -19,13 +19,13 @@ constexpr double GreetingTimeoutSeconds = 15.0;
 
 // --- A new attempt
 
-bool LocalMpSessionService::BeginAttempt(bool isHost)
+Result<void> LocalMpSessionService::BeginAttempt(bool isHost)
 {
     Result<std::string> account = LocalMpAccountGate::TryGetLoggedInAccount();
     if (!account) {
         m_info.StatusMessage = account.Error();
         SetError(account.Error());
-        return false;
+        return account.Why();
     }
     RefuseQueued("declined", "host_left");
     m_lastError.clear();
@@ -50,21 +50,25 @@ bool LocalMpSessionService::BeginAttempt(bool isHost)
               .AppVersion = m_versionGate.LocalAppVersion,
               .ProtocolVersion = m_versionGate.LocalProtocolVersion,
               .IsHost = isHost};
-    return true;
+    return {};
 }
 
-bool LocalMpSessionService::Host()
+/// The link may have told why already.
+Failure LocalMpSessionService::FailAttempt(const std::string& what)
 {
-    if (!BeginAttempt(true)) return false;
-    if (!m_transport->StartHost(m_config)) {
-        if (m_lastError.empty()) SetError("Host bind failed");
-        SetState(Idle);
-        return false;
-    }
+    if (m_lastError.empty()) SetError(what);
+    SetState(Idle);
+    return {m_lastError};
+}
+
+Result<void> LocalMpSessionService::Host()
+{
+    if (Result<void> begun = BeginAttempt(true); !begun) return begun;
+    if (!m_transport->StartHost(m_config)) return FailAttempt("Host bind failed");
     m_info.HostConnectPort = m_config.ConnectPort;
     m_info.StatusMessage = HostingStatus();
     SetState(Hosting);
-    return true;
+    return {};
 }
 
 std::string LocalMpSessionService::HostingStatus() const
@@ -73,9 +77,9 @@ std::string LocalMpSessionService::HostingStatus() const
     return Text::Format("Hosting — waiting for joiner (port {0})", m_info.HostConnectPort);
 }
 
-bool LocalMpSessionService::BeginDiscover()
+Result<void> LocalMpSessionService::BeginDiscover()
 {
-    if (!BeginAttempt(false)) return false;
+    if (Result<void> begun = BeginAttempt(false); !begun) return begun;
     m_peers.clear();
     OnPeerListChanged(nullptr);
     m_transport->StartClient();
@@ -83,15 +87,15 @@ bool LocalMpSessionService::BeginDiscover()
     bool isBluetooth = m_transport->Kind() == LocalTransportKind::Bluetooth;
     m_info.StatusMessage = isBluetooth ? "Listing paired devices…" : "Discovering hosts on LAN…";
     SetState(Discovering);
-    return true;
+    return {};
 }
 
-bool LocalMpSessionService::JoinPeer(const DiscoveredPeer& peer)
+Result<void> LocalMpSessionService::JoinPeer(const DiscoveredPeer& peer)
 {
     const DiscoveredPeer host = peer; // which may stand in the list that changes
     if (Result<void> fits = m_versionGate.TryValidate(host.ProtocolVersion); host.CarriesPeerVersion && !fits) {
         BlockVersion(fits.Error());
-        return false;
+        return fits;
     }
     return BeginJoin(host.DisplayLabel(), [&] {
         m_info.PeerDeviceName = host.DeviceName;
@@ -100,26 +104,24 @@ bool LocalMpSessionService::JoinPeer(const DiscoveredPeer& peer)
     });
 }
 
-bool LocalMpSessionService::JoinAddress(const std::string& hostAddress, uint16_t hostPort)
+Result<void> LocalMpSessionService::JoinAddress(const std::string& hostAddress, uint16_t hostPort)
 {
     return BeginJoin(hostAddress + ":" + std::to_string(hostPort),
                      [&] { return m_transport->Join(hostAddress, hostPort); });
 }
 
-bool LocalMpSessionService::BeginJoin(const std::string& label, const std::function<bool()>& join)
+Result<void> LocalMpSessionService::BeginJoin(const std::string& label, const std::function<bool()>& join)
 {
-    if (!BeginAttempt(false)) return false;
+    if (Result<void> begun = BeginAttempt(false); !begun) return begun;
     if (ILocalJoinQueue* queue = m_transport->JoinQueue())
         queue->SetJoinIdentity(m_config.DeviceName, m_config.ProfileIcon);
     if (!join()) {
-        if (m_lastError.empty()) SetError("Join failed");
         CloseLink(); // it may have hosted until now
-        SetState(Idle);
-        return false;
+        return FailAttempt("Join failed");
     }
     m_info.StatusMessage = "Connecting to " + label + "…";
     SetState(Connecting);
-    return true;
+    return {};
 }
 
 const DiscoveredPeer* LocalMpSessionService::FindDiscoveredLocalHost() const
@@ -132,7 +134,7 @@ const DiscoveredPeer* LocalMpSessionService::FindDiscoveredLocalHost() const
     return found == m_peers.end() ? nullptr : &*found;
 }
 
-bool LocalMpSessionService::TryJoinDiscoveredLocalhost()
+Result<void> LocalMpSessionService::TryJoinDiscoveredLocalhost()
 {
     const DiscoveredPeer* host = FindDiscoveredLocalHost();
     return host ? JoinPeer(*host) : JoinAddress("127.0.0.1", LocalMpNetConstants::DefaultConnectPort);

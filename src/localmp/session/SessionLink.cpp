@@ -165,6 +165,12 @@ void LocalMpSessionService::EndMatchByTimeout(double seconds)
 void LocalMpSessionService::EndLockstepMatchDesync(int frame) { EndLockstepMatch("desync", frame, DesyncReason); }
 void LocalMpSessionService::EndLockstepMatchFightersDiffer() { EndLockstepMatch("fighters_differ", 0, FightersReason); }
 
+void LocalMpSessionService::RefuseMatch()
+{
+    if (m_state != InMatch) return QuitSession(MatchSettingsReason);
+    EndLockstepMatch("refused", 0, MatchSettingsReason);
+}
+
 void LocalMpSessionService::EndLockstepMatch(const std::string& event, int frame, const std::string& reason)
 {
     if (!m_isLockstep || m_state != InMatch || !IsUndecided()) return;
@@ -263,7 +269,7 @@ void LocalMpSessionService::EndLost(const std::string& status)
 void LocalMpSessionService::OnDisconnected()
 {
     if (m_isClosingLink || IsIn({Idle, Ended}) || m_match.isEnded) return;
-    TickLockstepLocalEnd(); // a fight that is over on this device has its winner
+    TickLockstepLocalEnd();           // a fight that is over on this device has its winner
     if (IsUndecidedLockstepFight()) { // what both have pressed meanwhile is lost
         Track("localmp_disconnect",
               std::string("during_reconnect=") + (m_wait ? "true" : "false") + ";lockstep_end=true");

@@ -89,12 +89,12 @@ void LocalMpLobby::JoinAddress(const std::string& address, uint16_t port)
     Begin([&] { return m_session->JoinAddress(address, port); });
 }
 
-void LocalMpLobby::Begin(const std::function<bool()>& attempt)
+void LocalMpLobby::Begin(const std::function<Result<void>()>& attempt)
 {
     m_radiosAtStart = LocalRadioProbe::Read(m_session->Link().Kind());
-    if (attempt()) return;
-    const std::string why = m_session->LastError();
-    LocalMpLog::Error("Local Multiplayer: it can't begin (" + why + ")");
+    const Result<void> begun = attempt();
+    if (begun) return;
+    LocalMpLog::Error("Local Multiplayer: it can't begin (" + begun.Error() + ")");
     const bool isVersion = m_session->State() == VersionBlocked;
     Quit();
     Say("k_MP_POPUP_TITLE", Texts::Get(isVersion ? "k_MP_VERSION_MISMATCH" : "k_MP_COULD_NOT_START"));

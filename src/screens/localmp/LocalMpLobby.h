@@ -4,6 +4,7 @@
 #pragma once
 
 #include "engine/base/Connections.h"
+#include "engine/base/Result.h"
 #include "engine/scene/Component.h"
 #include "localmp/protocol/FighterSpec.h"
 #include "localmp/transports/LocalRadioProbe.h"
@@ -75,7 +76,7 @@ private:
 
     // --- What is done
 
-    void Begin(const std::function<bool()>& attempt);
+    void Begin(const std::function<Result<void>()>& attempt);
     bool IsWayClear(const std::function<void()>& again);
     void LeadOn();
     void CheckNetwork();

@@ -2,6 +2,7 @@
 
 #include "engine/base/Fields.h"
 #include "engine/scene/ListedComponent.h"
+#include "fight/flow/LocalMpDualFightBootstrap.h"
 #include "localmp/match/LocalMpExhibition.h"
 #include "localmp/session/LocalMpLog.h"
 #include "localmp/session/LocalMpSessionRuntime.h"
@@ -53,9 +54,12 @@ void PanelMenuLocalMpPreFight::Meet()
     LocalMpLobby::Get()->SetCharacterLocked(); // he may have got better since
     const LocalMpSessionService::Player& other = LocalMpSessionRuntime::Current()->Remote();
     const auto fighter = LocalMpExhibition::BuildSpecFighter(other.character, other.rarity, other.spec);
-    const Result<LocalMpExhibition::Stage> stage = LocalMpExhibition::StageFor(fighter);
+    const auto stage = LocalMpDualFightBootstrap::StageFor(fighter);
     if (!stage) return LocalMpLog::Error("Local Multiplayer: " + stage.Error());
-    PanelMenuSquadSelect::Show({.mode = mode, .episode = stage->episode, .node = stage->node},
+    std::vector<eBoostID> boosts;
+    for (int id : {other.spec.boostHpId, other.spec.boostAtkId, other.spec.boostXpId, other.spec.boostSuperId})
+        boosts.push_back(static_cast<eBoostID>(id));
+    PanelMenuSquadSelect::Show({.mode = mode, .episode = stage->episode, .node = stage->node, .opponentBoosts = boosts},
                                [](const auto& fighters) {
                                    if (LocalMpLobby* lobby = LocalMpLobby::Get(); lobby && !fighters.empty())
                                        lobby->SetReady();

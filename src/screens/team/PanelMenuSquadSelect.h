@@ -7,6 +7,7 @@
 #pragma once
 
 #include "game/kinds/eGameMode.h"
+#include "items/kinds/eBoostID.h"
 #include "roster/CharacterDetails.h"
 #include "ui/framework/PanelBase.h"
 
@@ -43,6 +44,7 @@ public:
         int difficulty = 0;
         std::shared_ptr<EpisodeNode> node; // whose fights are ready
         int fightIndex = 0;
+        std::vector<eBoostID> opponentBoosts; // of a person at another device
     };
 
     Ref<Label> labelTitle;   // what kind of fight, by which rules

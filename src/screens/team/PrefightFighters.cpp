@@ -13,6 +13,7 @@
 #include "screens/team/PanelMenuSquadSelectVersusObject.h"
 #include "screens/team/PanelMenuSquadSelectVersusTagObject.h"
 #include "screens/team/PanelPopupTeamInfo.h"
+#include "screens/team/SelectVersusInfo.h"
 #include "ui/framework/PanelPopupOk.h"
 #include "ui/framework/PanelPopupYesNo.h"
 #include "ui/framework/Popups.h"
@@ -85,6 +86,7 @@ void PanelMenuSquadSelect::SelectSquad(int slot, bool instant)
     CharacterDetails::CalculateOpponentClassBonusStat_1v1(opponent, player, enhancements);
     CharacterDetails::CalculatePlayerClassBonusStat_1v1(IsSurprise() ? Squad{player} : m_team, opponent, enhancements);
     versusObj->EnableVersus(player, opponent, *m_match.node);
+    versusObj->infoOpponent->ShowBoosts(m_match.opponentBoosts);
     m_changing.Stop();
     if (instant)
         ShowOnStage(MenuManager::OnUnitPlayerPreviewWithOutfitEvent, player);
@@ -234,7 +236,7 @@ float PanelMenuSquadSelect::GetMeterValue_1v1(const CharacterDetails* player, co
 float PanelMenuSquadSelect::GetMeterValue_Tag(const Squad& players, const Squad& opponents)
 {
     constexpr float ratingWeight = 1.25f, healthWeight = 1.1f;
-    const auto share = [&](float CharacterDetails::*value) {
+    const auto share = [&](float CharacterDetails::* value) {
         float ours = 0.0f, all = 0.0f;
         for (const CharacterDetails* player : players) ours += player->*value;
         for (const CharacterDetails* opponent : opponents) all += opponent->*value;

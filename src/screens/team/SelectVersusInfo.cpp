@@ -6,6 +6,7 @@
 #include "engine/ui/Widgets.h"
 #include "fight/episodes/EpisodeNode.h"
 #include "items/tables/Boosts.h"
+#include "items/tables/ItemTables.h"
 #include "player/PlayerData.h"
 #include "player/inventory/PlayerInventory.h"
 #include "roster/CharacterDetails.h"
@@ -160,5 +161,21 @@ void SelectVersusInfo::ToggleBadges(const CharacterDetails* details, bool isPlay
         if (isBoth || raised == eOpponentOverride::DAMAGE) bonusDamage->EnableBadge();
     }
     bonusEnhance->EnableBadge(isPlayer, node);
+    gridBonus->Reposition();
+}
+
+void SelectVersusInfo::ShowBoosts(std::span<const eBoostID> boosts)
+{
+    for (eBoostID id : boosts) {
+        const BoostBase* boost = ItemTables::Current().m_BoostCollection.Find(&BoostBase::m_eBoostID, id);
+        if (!boost) continue;
+        const bool isOfClass = BoostBase::GetBoostClassType(id);
+        const auto& badge = boost->m_eBoostType == eBoostType::HP_BOOST    ? bonusHealth
+                            : boost->m_eBoostType == eBoostType::ATK_BOOST ? bonusDamage
+                            : boost->m_eBoostType == eBoostType::XP_BOOST  ? bonusXP
+                            : isOfClass                                    ? bonusClass
+                                                                           : bonusSuper;
+        badge->EnableBadge(boost);
+    }
     gridBonus->Reposition();
 }

@@ -3,7 +3,9 @@
 #pragma once
 
 #include "engine/scene/SceneObject.h"
+#include "items/kinds/eBoostID.h"
 
+#include <span>
 #include <vector>
 
 class CharacterDetails;
@@ -35,6 +37,8 @@ public:
     /// Null for nobody.
     void SetInfo(const CharacterDetails* details);
     void ToggleBadges(const CharacterDetails* details, bool isPlayer, const EpisodeNode& node);
+    /// Of a person at another device.
+    void ShowBoosts(std::span<const eBoostID> boosts);
     /// The next one, in a circle.
     void ShowNextStat();
     void OnButton_Abilities();

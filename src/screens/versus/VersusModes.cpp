@@ -4,6 +4,7 @@
 #include "engine/ui/layout/Template.h"
 #include "fight/episodes/EpisodeData.h"
 #include "game/GameManager.h"
+#include "localmp/match/LocalMpCardSwitches.h"
 #include "modes/events/EventManager.h"
 #include "modes/versus/TagEvent.h"
 #include "modes/versus/VersusMode.h"
@@ -86,7 +87,8 @@ void PanelMenuVersus::LoadEvents()
             return true;
         });
 
-    const bool hasModes = !m_showsCompleted, hasDevices = MenuScreens::Of(UIManager::MenuState::LOCAL_MULTIPLAYER);
+    const bool hasModes = !m_showsCompleted;
+    const bool hasDevices = MenuScreens::Of(UIManager::MenuState::LOCAL_MULTIPLAYER) && LocalMpCardSwitches::AnyShown();
     float x = 0.0f;
     ModeCard(0).DisableEvent();
     m_multiplayerObject->DisableEvent();

@@ -121,6 +121,10 @@ static void SendNonsense(LocalMpSessionState during)
     FarAway far;
     during == InMatch ? far.ReachMatch() : far.ReachLobby();
     LocalMpSessionService looks(std::make_unique<WifiUdpTransport>());
+    int errors = 0;
+    std::vector<Connection> hears;
+    for (LocalMpSessionService* session : {&far.host, &far.joiner, &looks})
+        hears.push_back(session->OnError.Connect([&](const std::string&) { ++errors; }));
     ASSERT_TRUE(looks.BeginDiscover());
     UdpSocket stranger;
     ASSERT_TRUE(stranger.Open());
@@ -142,7 +146,7 @@ static void SendNonsense(LocalMpSessionState during)
     EXPECT_EQ(far.host.State(), during);
     EXPECT_EQ(far.joiner.State(), during);
     EXPECT_LE(looks.DiscoveredPeers().size(), 32u);
-    for (const LocalMpSessionService* session : {&far.host, &far.joiner, &looks}) EXPECT_EQ(session->LastError(), "");
+    EXPECT_EQ(errors, 0);
 }
 
 TEST(BadNetwork, NonsenseChangesNoMatch) { SendNonsense(InMatch); }

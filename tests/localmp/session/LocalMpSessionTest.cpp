@@ -255,7 +255,7 @@ TEST(LocalMpSession, AHandlerMayBeginAnew)
 {
     TwoSessions two;
     two.Meet();
-    Connection begins = two.host.OnOpponentLeft.Connect([&](const std::string&) { two.host.Host(); });
+    Connection begins = two.host.OnOpponentLeft.Connect([&](const std::string&) { EXPECT_TRUE(two.host.Host()); });
     two.joiner.QuitSession("quit");
     two.Pass(0.1);
     EXPECT_EQ(two.host.State(), Hosting);
@@ -320,13 +320,12 @@ TEST(LocalMpSession, RefusesWhomItCantPlayWith)
     ASSERT_TRUE(host.Host());
     ASSERT_TRUE(old.BeginDiscover());
     old.Tick(0.02);
-    EXPECT_FALSE(old.JoinPeer(old.DiscoveredPeers().front()));
+    EXPECT_EQ(old.JoinPeer(old.DiscoveredPeers().front()).Error(), "Version mismatch: protocol local=28 remote=29");
     EXPECT_EQ(old.State(), VersionBlocked);
-    EXPECT_EQ(old.LastError(), "Version mismatch: protocol local=28 remote=29");
     ASSERT_TRUE(old.JoinAddress("", 0)); // which tells nothing before they talk
     for (int i = 0; i < 5; ++i) host.Tick(0.02), old.Tick(0.02);
-    EXPECT_EQ(old.LastError(), "Version mismatch: protocol local=28 remote=29");
-    EXPECT_EQ(host.LastError(), "Version mismatch: protocol local=29 remote=28");
+    EXPECT_EQ(old.Info().StatusMessage, "Version mismatch: protocol local=28 remote=29");
+    EXPECT_EQ(host.Info().StatusMessage, "Version mismatch: protocol local=29 remote=28");
 
     TwoSessions two;
     std::string refused;
@@ -544,9 +543,8 @@ TEST(LocalMpSession, AsksForANameBeforeAnything)
 {
     TwoSessions two;
     LocalMpAccountGate::ResolveAccount = [] { return std::nullopt; };
-    EXPECT_FALSE(two.host.Host());
+    EXPECT_THAT(two.host.Host().Error(), HasSubstr("requires an account name"));
     EXPECT_EQ(two.host.State(), Idle);
-    EXPECT_THAT(two.host.LastError(), HasSubstr("requires an account name"));
 }
 
 TEST(LocalMpSession, LongNamesFitIntoEveryMessage)

@@ -96,7 +96,7 @@ TEST(LostPlayer, IsMissedInEveryState)
         for (int i = 0; i < 1000 && session.State() != c.killedIn; ++i, player.Frame()) {
             std::string known = Files::Read(port).ValueOr("");
             if (!c.isHost && session.State() == Idle && !known.empty())
-                session.JoinAddress("127.0.0.1", static_cast<uint16_t>(std::stoi(known)));
+                EXPECT_TRUE(session.JoinAddress("127.0.0.1", static_cast<uint16_t>(std::stoi(known))));
             player.Play(c.killedIn);
         }
         ASSERT_EQ(session.State(), c.killedIn) << session.Info().StatusMessage;
@@ -147,7 +147,7 @@ TEST(LostPlayer, IsMissedByWhoeverWaitsForHisAnswer)
     for (int i = 0; i < 1000 && !session.AwaitingHostApproval(); ++i, player.Frame()) {
         std::string known = Files::Read(port).ValueOr("");
         if (session.State() == Idle && !known.empty())
-            session.JoinAddress("127.0.0.1", static_cast<uint16_t>(std::stoi(known)));
+            EXPECT_TRUE(session.JoinAddress("127.0.0.1", static_cast<uint16_t>(std::stoi(known))));
     }
     ASSERT_TRUE(session.AwaitingHostApproval());
     host.Kill();

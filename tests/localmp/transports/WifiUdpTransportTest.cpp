@@ -21,7 +21,10 @@ struct Door : TwoSessions
         host.SetRequireJoinApproval(true);
         EXPECT_TRUE(host.Host());
     }
-    bool Join(LocalMpSessionService& session) { return session.JoinAddress("127.0.0.1", host.Info().HostConnectPort); }
+    Result<void> Join(LocalMpSessionService& session)
+    {
+        return session.JoinAddress("127.0.0.1", host.Info().HostConnectPort);
+    }
     bool PassWithThird(const std::function<bool()>& holds)
     {
         return PassUntil([&] { return third.Tick(frame), holds(); });

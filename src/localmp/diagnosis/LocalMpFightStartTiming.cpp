@@ -1,4 +1,4 @@
-#include "localmp/match/LocalMpFightStartTiming.h"
+#include "localmp/diagnosis/LocalMpFightStartTiming.h"
 
 #include "determinism/services/DeterminismMode.h"
 #include "engine/scene/Time.h"

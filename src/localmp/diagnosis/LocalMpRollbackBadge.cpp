@@ -1,4 +1,4 @@
-#include "localmp/match/LocalMpRollbackBadge.h"
+#include "localmp/diagnosis/LocalMpRollbackBadge.h"
 
 #include "determinism/services/MotionTablePlan.h"
 #include "engine/base/Fields.h"
@@ -11,9 +11,9 @@
 #include "engine/ui/widgets/Button.h"
 #include "engine/ui/widgets/Label.h"
 #include "localmp/LocalMpMatchContext.h"
+#include "localmp/diagnosis/LocalMpFightStartTiming.h"
 #include "localmp/lockstep/LocalMpLockstepStream.h"
 #include "localmp/lockstep/LocalMpRollback.h"
-#include "localmp/match/LocalMpFightStartTiming.h"
 #include "localmp/session/LocalMpLockstepCapability.h"
 #include "localmp/session/LocalMpSessionRuntime.h"
 #include "localmp/session/LocalMpSessionService.h"
@@ -77,13 +77,11 @@ void LocalMpRollbackBadge::Install()
 
 void LocalMpRollbackBadge::Describe(Fields& f)
 {
-    SKIPPED(f, m_label, m_statistics, m_clicked, m_statsOn, m_matchText, m_nextRefresh, m_last, m_frames, m_sentPerSec,
-            m_recvPerSec, m_fps);
+    SKIPPED(f, m_label, m_statistics, m_clicked, m_statsOn, m_matchText, m_nextRefresh, m_rates);
 }
 
 void LocalMpRollbackBadge::OnFrame()
 {
-    ++m_frames;
     if (Time::UnscaledNow() < m_nextRefresh) return;
     m_nextRefresh = static_cast<float>(Time::UnscaledNow()) + refreshSeconds;
     Refresh();
@@ -106,7 +104,7 @@ void LocalMpRollbackBadge::Refresh()
     constexpr float top = UiRoot::Height / 2.0f, margin = 16.0f;
     m_label->Object().SetLocalPosition({0.0f, top - 0.135f * UiRoot::Height, 0.0f});
     m_statistics->Object().SetLocalPosition({UiRoot::Width() / 2.0f - margin, top - 0.2f * UiRoot::Height, 0.0f});
-    Measure();
+    m_rates.Measure();
     Show(m_label, text);
     Show(m_statistics, m_statsOn && LocalMpLockstepStream::IsRunning() ? Statistics() : "");
 }
@@ -123,19 +121,6 @@ std::string LocalMpRollbackBadge::Text()
     return LocalMpMatchContext::IsLockstepMatch() ? m_matchText : WithoutLockstep();
 }
 
-void LocalMpRollbackBadge::Measure()
-{
-    const LocalMpLockstepStream::Counts& counts = LocalMpLockstepStream::Counted();
-    const Counted now{Time::RealSinceStart(), counts.PacketsSent, counts.PacketsReceived, m_frames};
-    const auto seconds = static_cast<float>(now.at - m_last.at);
-    if (seconds > 0.1f && now.sent >= m_last.sent && now.received >= m_last.received) {
-        m_sentPerSec = static_cast<float>(now.sent - m_last.sent) / seconds;
-        m_recvPerSec = static_cast<float>(now.received - m_last.received) / seconds;
-        m_fps = static_cast<float>(now.frames - m_last.frames) / seconds;
-    }
-    m_last = now;
-}
-
 std::string LocalMpRollbackBadge::Statistics() const
 {
     const LocalMpLockstepRtt& rtt = LocalMpLockstepStream::Rtt();
@@ -149,14 +134,14 @@ std::string LocalMpRollbackBadge::Statistics() const
                                                           : Quiet("off");
     const std::string lines[] = {
         Quiet("PING ") + Few(rtt.RttLastMs, 60, 150) + Quiet("  max ") +
-            Colored(fair, Text::Format("{0:F0}", rtt.RttMaxMs)) + Quiet("   PKT ") + Many(m_sentPerSec, 45, 30) + "/" +
-            Many(m_recvPerSec, 45, 30),
+            Colored(fair, Text::Format("{0:F0}", rtt.RttMaxMs)) + Quiet("   PKT ") + Many(m_rates.sent, 45, 30) + "/" +
+            Many(m_rates.received, 45, 30),
         Quiet("DELAY ") + std::to_string(LocalMpMatchContext::LockstepInputDelay()) + "f" + Quiet("   AHEAD ") + ahead,
         Quiet("RB ") + std::to_string(counts.Rollbacks) + Quiet("   DEPTH ") + Few(counts.LastDepth, 2, 4) +
             Quiet(" max ") + Few(counts.MaxDepth, 2, 4),
         Quiet("HOLDS ") + Few(LocalMpLockstepStream::FeltHolds(), 0, 9) + Quiet("   SYNC ") +
             (isInSync ? Colored(good, "OK") : Colored(bad, "FAIL " + std::to_string(hashes.Blips))) + Quiet("   FPS ") +
-            Many(m_fps, 50, 30),
+            Many(m_rates.frames, 50, 30),
         Quiet("TABLES ") +
             (start ? MotionTablePlans::ShortName(static_cast<MotionTablePlan>(start->motionTablePlan)) : "") + "   " +
             Colored(quiet, LocalMpFightStartTiming::Summary())};

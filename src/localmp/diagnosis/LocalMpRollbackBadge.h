@@ -4,6 +4,7 @@
 
 #include "engine/base/Event.h"
 #include "engine/scene/Component.h"
+#include "localmp/diagnosis/LocalMpFightRates.h"
 
 class Label;
 
@@ -22,20 +23,11 @@ public:
 
 private:
     void Refresh();
-    void Measure();
 
     Ref<Label> m_label, m_statistics;
     Connection m_clicked;
     bool m_statsOn = false;
     std::string m_matchText; // stays for the results
     float m_nextRefresh = 0.0f;
-
-    struct Counted
-    {
-        double at = 0.0;
-        int sent = 0, received = 0, frames = 0;
-    };
-    Counted m_last;
-    int m_frames = 0;
-    float m_sentPerSec = 0.0f, m_recvPerSec = 0.0f, m_fps = 0.0f;
+    LocalMpFightRates m_rates;
 };

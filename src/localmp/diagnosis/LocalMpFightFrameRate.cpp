@@ -1,4 +1,4 @@
-#include "localmp/match/LocalMpFightFrameRate.h"
+#include "localmp/diagnosis/LocalMpFightFrameRate.h"
 
 #include "engine/render/Window.h"
 #include "localmp/lockstep/LockstepSwitches.h"

@@ -1,0 +1,34 @@
+// What a match in lockstep leaves in its log beside the hashes: what this device's player has pressed, how the link and
+// the guesses did, and what was logged meanwhile. So a match that felt bad can be looked at when it is over.
+#pragma once
+
+#include "engine/base/Event.h"
+#include "engine/scene/Component.h"
+#include "fight/kinds/eButton.h"
+#include "localmp/diagnosis/LocalMpFightRates.h"
+
+#include <string>
+#include <string_view>
+
+class LocalMpFightLog : public Component
+{
+public:
+    static constexpr size_t KeepFiles = 30; // of the latest matches
+    static constexpr float StatsEverySeconds = 2.0f;
+
+    /// Something has become of a button: it was tapped, has come to its step, was ignored.
+    static void Input(std::string_view what, eButton button);
+
+    void OnFrame() override;
+    void OnDestroyed() override;
+    void Describe(Fields& f) override;
+
+private:
+    void Begin(const std::string& path);
+    void WriteStatistics();
+
+    std::string m_path; // of the match's log; empty between matches
+    float m_nextStats = 0.0f;
+    LocalMpFightRates m_rates;
+    Connection m_ignored;
+};

@@ -1,0 +1,17 @@
+// How many packets pass between two devices in a second of their match, and how many frames this one draws.
+#pragma once
+
+struct LocalMpFightRates
+{
+    float sent = 0.0f, received = 0.0f, frames = 0.0f; // since the time before
+
+    void Measure();
+
+private:
+    struct Counted
+    {
+        double at = 0.0;
+        int sent = 0, received = 0, frames = 0;
+    };
+    Counted m_last;
+};

@@ -1,0 +1,50 @@
+#include "localmp/lockstep/LocalMpJumbotronSync.h"
+
+#include "core/audio/AudioManager.h"
+#include "fight/events/ArenaEvents.h"
+#include "localmp/session/LocalMpSessionService.h"
+
+using LocalMpProtocol::QteCountPayload;
+
+namespace {
+
+struct Pin
+{
+    int id = 0;
+    bool isOwn = false;
+    bool isTelling = false; // what the other device has counted
+};
+Pin pin;
+
+void PlayCount(int count)
+{
+    AudioManager& audio = AudioManager::Instance();
+    audio.PinAudio(count != QteCountPayload::Break);
+    audio.PlayAudio(eAudioSource::ENVIRONMENT,
+                    count == QteCountPayload::Break ? "Crowd Gasp" : "Pin_" + std::to_string(count));
+}
+
+void Show(const QteCountPayload& told)
+{
+    constexpr int last = 3;
+    if (pin.isOwn || told.qteId != pin.id || told.count < QteCountPayload::Break || told.count > last) return;
+    pin.isTelling = true;
+    ArenaEvents::OnSetBigScreenCountEvent(told.count);
+    pin.isTelling = false;
+    PlayCount(told.count);
+}
+
+}
+
+std::vector<Connection> LocalMpJumbotronSync::Bind(LocalMpSessionService& session)
+{
+    pin = {};
+    std::vector<Connection> hears;
+    hears.push_back(session.On<QteCountPayload>().Connect(Show));
+    hears.push_back(ArenaEvents::OnSetBigScreenCountEvent.Connect([&session](int count) {
+        if (pin.isOwn && !pin.isTelling) session.Send(QteCountPayload{.qteId = pin.id, .count = count});
+    }));
+    return hears;
+}
+
+void LocalMpJumbotronSync::BeginPin(int id, bool isOwn) { pin = {id, isOwn}; }
