@@ -183,7 +183,7 @@ Ptr<MoveInfo> MoveSetScript::GetNextMove(Ptr<MoveInfo> currentMove)
             if (!move || !(move->buttonExecution.empty() || link->ignoreInputs)) continue;
             if (isLoop && !LeavesLoop(*controlsScript, *link)) continue;
             const Ptr<MoveMapBase> map = controlsScript->GetMyMoveMap();
-            if (!isLoop && controlsScript->playerNum == 1 && map && map->BufferedSPCard())
+            if (!isLoop && KRN::IsPerson(controlsScript->playerNum) && map && map->BufferedSPCard())
                 map->ForceSetRequestCard(map->BufferedSPCard());
             return InstantiateMove(move);
         }

@@ -119,10 +119,12 @@ void HandOver(ControlsScript& fighter)
     fighter.SetReverseResultCard(nullptr);
 }
 
-/// Nobody waits for the opponent of player 1: the computer has decided by then.
+/// Nobody waits for the computer: it has decided by then.
+bool IsAgainstComputer(const ControlsScript& fighter) { return !KRN::IsPerson(fighter.opControlsScript->playerNum); }
+
 bool IsLeftAlone(const ControlsScript& fighter)
 {
-    return fighter.playerNum == 1 || !MoveRelation::CanSelfReverse(*fighter.opControlsScript);
+    return IsAgainstComputer(fighter) || !MoveRelation::CanSelfReverse(*fighter.opControlsScript);
 }
 
 Ptr<FrameLink> FreeLink(const Ptr<MoveInfo>& move)
@@ -237,7 +239,7 @@ void MoveSetScript::SetFlowToSuccess()
     } else {
         const Ptr<MoveInfo> success = GetSuccessMoveForCard(card);
         const bool hasBar = success && success->bHasDamageBarQTE && success->m_sourceLoopType != eLoopType::IRISH_WHIP;
-        if (hasBar && fighter.playerNum == 1)
+        if (hasBar && KRN::IsPerson(fighter.playerNum))
             ShowDamageBar();
         else
             ConnectSuccess(success);
@@ -281,7 +283,7 @@ void MoveSetScript::OnPossibleLoopBypass()
     ControlsScript& fighter = *controlsScript;
     const Ptr<Card> card = fighter.GetCurrentCard(), answer = fighter.opControlsScript->GetReverseResultCard();
     if (!card || !card->isSpecial() || IsForLadders(card)) return;
-    const bool isUnanswered = fighter.playerNum == 1 && !answer;
+    const bool isUnanswered = IsAgainstComputer(fighter) && !answer;
     if (isUnanswered || !MoveRelation::CanSelfReverse(*fighter.opControlsScript)) {
         const Ptr<MoveInfo> success = GetSuccessMoveForCard(card);
         if (!success || success->bHasDamageBarQTE) return;
