@@ -3,6 +3,8 @@
 #include "engine/data/Files.h"
 #include "engine/scene/Time.h"
 #include "engine/ui/UiRoot.h"
+#include "fight/combat/HealthManager.h"
+#include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/engine/KRNCharacterInfo.h"
 #include "fight/flow/LevelManager.h"
@@ -13,6 +15,7 @@
 #include "localmp/lockstep/LocalMpLockstepSynthetic.h"
 #include "localmp/lockstep/LocalMpRollback.h"
 #include "localmp/notices/PanelPopupMultiplayerStatus.h"
+#include "localmp/session/LocalMpLockstepCapability.h"
 #include "localmp/session/LocalMpSessionRuntime.h"
 #include "localmp/session/LocalMpSessionService.h"
 #include "player/PlayerData.h"
@@ -148,6 +151,31 @@ TEST_F(LinkedPlayers, FightFromTheMenuToTheResultsAndOnceMore)
     ASSERT_TRUE(PassUntil([&] { return other->HasEnded(); }, 60.0));
     EXPECT_TRUE(other->HasPassed());
     EXPECT_EQ(*Files::Read(file), match + (hasWon ? " lost" : " won"));
+}
+
+TEST_F(LinkedPlayers, TheHostAloneMayComputeTheFight)
+{
+    LocalMpLockstepCapability::RollbackChosen = false;
+    Begin();
+    if (HasFatalFailure()) return;
+    const auto isHurt = [](int player) {
+        return KRN::GetControlsScript(player)->m_healthManager->FactorHealth() < 1.0f;
+    };
+    const int own = isHost ? 1 : 2;
+    const auto haveStruck = [&] {
+        if (!isHurt(3 - own)) // or else the other one would never get up
+            Decisions::Make(own, Decisions::Kind::Wish, static_cast<int>(Hands::Wish::SwipeRight));
+        return isHurt(1) && isHurt(2);
+    };
+    EXPECT_TRUE(PassUntil(haveStruck, 60.0))
+        << "each of them feels what the other one does: " << isHurt(1) << isHurt(2);
+    UiPlayer::Picture(isHost ? "computing" : "watching");
+    if (isHost) KRN::FireRoundEnds(KRN::GetPlayer1(), KRN::GetPlayer2());
+    EXPECT_TRUE(PassUntil([] { return UIManager::GetStateGame() == UIManager::GameState::RESULTS; }, 60.0));
+    EXPECT_EQ(LocalMpMatchContext::LastFightOutcome, isHost ? Outcome::Won : Outcome::Lost);
+    if (!isHost) return;
+    ASSERT_TRUE(PassUntil([&] { return other->HasEnded(); }, 60.0));
+    EXPECT_TRUE(other->HasPassed());
 }
 
 TEST_F(LinkedPlayers, WhoeverIsLeftAloneMayEndTheMatch)

@@ -27,8 +27,9 @@ IDeterministicFight* DeterminismMode::Fight = &emptyRing;
 ILockstepMatch* DeterminismMode::Match = &noMatch;
 
 bool DeterminismMode::IsLockstep() { return IsActive && _run->arm.IsLockstep(); }
-bool DeterminismMode::InLockstepMatch() { return IsLockstep() || Match->IsLockstep(); }
-bool DeterminismMode::IgnoresAccountTalents() { return InLockstepMatch(); }
+bool DeterminismMode::InLinkedMatch() { return IsLockstep() || Match->IsRunning(); }
+bool DeterminismMode::IsOnlyShown() { return Match->IsOnlyShown(); }
+bool DeterminismMode::IgnoresAccountTalents() { return InLinkedMatch(); }
 bool DeterminismMode::SilencesAi() { return IsActive && (_run->arm.IsReplay() || _run->arm.IsLockstep()); }
 bool DeterminismMode::IsResimulating() { return DeterminismSyncTest::IsResimulating || Match->IsResimulating(); }
 

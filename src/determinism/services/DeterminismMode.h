@@ -78,8 +78,10 @@ public:
     // --- What kind of fight it is
 
     static bool IsLockstep();
-    /// True in such a match even when its run has ended early.
-    static bool InLockstepMatch();
+    /// In any match between two devices, even when its run has ended early.
+    static bool InLinkedMatch();
+    /// The other device computes the fight, and what happens here changes nothing.
+    static bool IsOnlyShown();
     /// Both sides of a match in lockstep fight as if their accounts owned no talents.
     static bool IgnoresAccountTalents();
     /// Recorded or remote inputs drive the fighters: the computer opponent keeps still.

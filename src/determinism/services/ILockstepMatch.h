@@ -26,6 +26,8 @@ public:
     virtual bool IsRunning() const { return false; }
     /// Both devices compute the fight, each from the inputs of both.
     virtual bool IsLockstep() const { return false; }
+    /// The other device computes it, and this one shows it.
+    virtual bool IsOnlyShown() const { return false; }
     /// To the other device; null without one.
     virtual TableRoad* Tables() { return nullptr; }
 

@@ -79,7 +79,7 @@ void StepFighter(const Ref<ControlsScript>& fighter)
         if (moveSet->legacyControl) moveSet->legacyControl->DoFixedUpdate();
     }
     StepProjectiles(*fighter);
-    fighter->DoFixedUpdate();
+    KRN::fight.puppeteer ? KRN::fight.puppeteer(*fighter) : fighter->DoFixedUpdate();
 }
 
 /// What the fighters hold, and whom and what they have brought into the ring.
@@ -164,7 +164,7 @@ void EndOnTime()
 void RunRoundClock()
 {
     const FightBase* fight = GameManager::CurrentFight();
-    if (!KRN::gameRunning || !KRN::config->roundOptions.hasTimer || KRN::pauseTimer) return;
+    if (!KRN::gameRunning || !KRN::config->roundOptions.hasTimer || KRN::pauseTimer || KRN::fight.puppeteer) return;
     if (fight && !FightBase::HasClock(fight->m_matchType)) return;
     if (KRN::timer > 0.0f) CountRoundDown();
     // Whoever holds the other one may still win.
@@ -208,7 +208,7 @@ bool KRN::GetCPU(int player)
     return controller && controller->isCPU;
 }
 
-bool KRN::IsPerson(int player) { return player == 1 || DeterminismMode::InLockstepMatch(); }
+bool KRN::IsPerson(int player) { return player == 1 || DeterminismMode::InLinkedMatch(); }
 
 bool KRN::IsControllerReady()
 {

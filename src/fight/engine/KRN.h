@@ -61,6 +61,8 @@ struct KRNFight
     Ref<AudioSource> soundsAudioSource;
     KRNGameMode gameMode = KRNGameMode::None;
     bool gameRunning = false; // from the first round to the end of the match
+    /// Moves a fighter in place of his own step: of a fight that is only shown here.
+    std::function<void(ControlsScript& fighter)> puppeteer;
 
     // Rewound with the fight.
     float timer = 0.0f; // seconds left in the round

@@ -55,7 +55,7 @@ Routine LevelManager::AttemptStartGame()
         GiveUp("The fighters can't be made");
         co_return;
     }
-    const bool isLinked = DeterminismMode::InLockstepMatch(); // another person plays the other side
+    const bool isLinked = DeterminismMode::InLinkedMatch(); // another person plays the other side
     KRN::SetCPU(1, !isLinked && (m_isForShow || AutoPlay::IsPlayerBotActive(GameManager::Mode())));
     KRN::SetCPU(2, !isLinked);
     SetParryTimes();

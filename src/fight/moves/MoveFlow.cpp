@@ -200,6 +200,12 @@ void MoveSetScript::OpenReversalWindow(float seconds)
     Det::Scheduler().Schedule(this, windowEnd, {this, &MoveSetScript::ReversalResponseWindow_End}, seconds);
 }
 
+void MoveSetScript::ShowReversalWindow(float seconds)
+{
+    Det::Scheduler().Schedule(this, windowEnd, {this, &MoveSetScript::CloseReversalWindow}, seconds);
+    if (controlsScript->m_callBackMgr) controlsScript->m_callBackMgr->OnReversalWindowOpen(seconds);
+}
+
 bool MoveSetScript::IsReversible() { return Det::Scheduler().IsScheduled(this, windowEnd); }
 
 void MoveSetScript::ReverseByItself()
@@ -412,7 +418,8 @@ void MoveSetScript::OnForceConnectSP(Ptr<CustomEventParam> param)
     Ptr<Card> card = map->GetSpecialCardByTier(param->m_chooseSpecialTier);
     if (!card) card = map->GetAnySpecial();
     if (!link || !card) return;
-    const EnergySystem* energy = KRN::MyLevelManager ? KRN::MyLevelManager->m_playerEnergySystem.Get() : nullptr;
+    const int payer = KRN::IsPerson(controlsScript->playerNum) ? controlsScript->playerNum : 1;
+    const EnergySystem* energy = KRN::MyLevelManager ? KRN::GetControlsScript(payer)->MyEnergySystem() : nullptr;
     if (!param->m_ignoreEnergy && energy && card->m_cost > energy->m_energy) return;
     map->SetRequestCard(card);
     controlsScript->SetCurrentCard(card);

@@ -2,6 +2,7 @@
 #include "fight/moves/MoveSetScript.h"
 
 #include "core/balancing/GameVariables.h"
+#include "determinism/services/DeterminismMode.h"
 #include "engine/anim/Animator.h"
 #include "engine/anim/LegacyAnimation.h"
 #include "engine/base/Fields.h"
@@ -60,8 +61,19 @@ bool IsStrike(const MoveInfo& move)
     return move.m_basicType == eBasicMoveType::T2T_ATTACK_TAP || move.m_basicType == eBasicMoveType::T2T_ATTACK_SWIPE;
 }
 
+bool IsOnlySeen(eEventNames event)
+{
+    using enum eEventNames;
+    constexpr eEventNames seen[] = {SetRendererVisibility, OnWeaponON,           OnWeaponOFF,        OnWeaponOFF_ALL,
+                                    OnTagJumbotron,        OnCharacterFadeIn,    OnCharacterFadeOut, OnCharacterScale1,
+                                    OnCharacterScale2,     OnCharacterScale3,    OnSlowMotionStart,  OnSlowMotionEnd,
+                                    OnCharacterFlatten,    OnCharacterUnflatten, PlayCrowdSound};
+    return std::ranges::find(seen, event) != std::end(seen);
+}
+
 void AddEvent(Clip& clip, eEventNames name, float time, Ptr<CustomEventParam> param)
 {
+    if (DeterminismMode::IsOnlyShown() && !IsOnlySeen(name)) return;
     clip.AddEvent({time, EnumText(name), Argument(param)});
 }
 

@@ -81,6 +81,8 @@ public:
     // --- Reversal windows and the flow of specials (MoveFlow.cpp)
 
     void OpenReversalWindow(float seconds);
+    /// Where the fight is only shown: nothing comes of its end.
+    void ShowReversalWindow(float seconds);
     /// The opponent can still turn what plays round.
     bool IsReversible();
     void ReversalResponseWindow_End();

@@ -75,7 +75,7 @@ TeamManager* ManagerInFight()
     const PlayerData& player = PlayerData::Current();
     const FightBase* fight = GameManager::CurrentFight();
     const bool isSurprise = fight && fight->m_fightType == eFightType::FIGHT_SURPRISE;
-    if (isSurprise || DeterminismMode::InLockstepMatch()) return nullptr;
+    if (isSurprise || DeterminismMode::InLinkedMatch()) return nullptr;
     if (const Team* team = player.m_teamSystem->GetTeam(GameManager::Mode())) return team->GetTeamManager().get();
     TeamManager* best = nullptr;
     for (const auto& [name, owned] : player.m_ownedTeamManagers.m_ownedTeamManagers)

@@ -1,11 +1,13 @@
 #include "localmp/diagnosis/LocalMpFightLog.h"
 
 #include "determinism/services/DeterminismMode.h"
+#include "engine/base/EngineOptions.h"
 #include "engine/base/EnumTable.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Files.h"
 #include "engine/scene/Time.h"
 #include "fight/events/SpecialEvents.h"
+#include "localmp/diagnosis/LocalMpEffectCensus.h"
 #include "localmp/lockstep/LocalMpLockstepStream.h"
 #include "localmp/lockstep/LocalMpRollback.h"
 #include "services/logging/LogRecord.h"
@@ -81,7 +83,7 @@ void DeleteOld(const std::string& folder)
 
 }
 
-void LocalMpFightLog::Describe(Fields& f) { SKIPPED(f, m_path, m_nextStats, m_rates, m_ignored); }
+void LocalMpFightLog::Describe(Fields& f) { SKIPPED(f, m_path, m_nextStats, m_rates, m_hears); }
 
 void LocalMpFightLog::Input(std::string_view what, eButton button)
 {
@@ -111,12 +113,13 @@ void LocalMpFightLog::Begin(const std::string& path)
     m_path = path;
     if (path.empty()) {
         QVLogs::RemoveSink(Sink());
-        m_ignored = {};
+        m_hears.clear();
         return;
     }
     DeleteOld(std::filesystem::path(path).parent_path().string());
     QVLogs::AddSink(Sink());
-    m_ignored = SpecialEvents::OnSpecialIgnoredEvent.Connect([](eButton button) { Input("ignored", button); });
+    if constexpr (Engine::isDevelopmentBuild) m_hears = LocalMpEffectCensus::Install();
+    m_hears.push_back(SpecialEvents::OnSpecialIgnoredEvent.Connect([](eButton button) { Input("ignored", button); }));
     m_rates.Measure();
 }
 

@@ -9,6 +9,7 @@
 
 #include <string>
 #include <string_view>
+#include <vector>
 
 class LocalMpFightLog : public Component
 {
@@ -30,5 +31,5 @@ private:
     std::string m_path; // of the match's log; empty between matches
     float m_nextStats = 0.0f;
     LocalMpFightRates m_rates;
-    Connection m_ignored;
+    std::vector<Connection> m_hears;
 };

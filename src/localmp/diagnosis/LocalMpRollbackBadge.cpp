@@ -10,6 +10,8 @@
 #include "engine/ui/pointer/TouchArea.h"
 #include "engine/ui/widgets/Button.h"
 #include "engine/ui/widgets/Label.h"
+#include "fight/tables/DeterminismRootMotionTable.h"
+#include "game/GameManager.h"
 #include "localmp/LocalMpMatchContext.h"
 #include "localmp/diagnosis/LocalMpFightStartTiming.h"
 #include "localmp/lockstep/LocalMpLockstepStream.h"
@@ -17,6 +19,7 @@
 #include "localmp/session/LocalMpLockstepCapability.h"
 #include "localmp/session/LocalMpSessionRuntime.h"
 #include "localmp/session/LocalMpSessionService.h"
+#include "ui/framework/UIManager.h"
 
 namespace {
 
@@ -42,10 +45,18 @@ std::string Many(float value, float goodFrom, float fairFrom)
 std::string WithoutLockstep()
 {
     const std::string& decision = LocalMpLockstepCapability::LastDecision;
-    if (Text::Contains(decision, "host chose HOST mode")) return "HOST MODE";
-    if (Text::Contains(decision, "host decided")) return "HOST MODE (set by host)";
+    if (!LocalMpLockstepCapability::RollbackChosen) return "HOST MODE";
     const bool isKnown = !decision.empty() && decision != "ON";
     return Colored(bad, "ROLLBACK OFF" + (isKnown ? " - " + Text::Replace(decision, "OFF: ", "") : ""));
+}
+
+/// Where the next match is prepared.
+bool IsInLobby()
+{
+    using enum UIManager::MenuState;
+    const auto state = UIManager::GetStateMenu();
+    return GameManager::m_state == eGameState::MENU &&
+           (state == LOCAL_MULTIPLAYER || state == LOCAL_MULTIPLAYER_HOST_JOIN);
 }
 
 Label& Make(const char* name, Pivot pivot, int fontSize)
@@ -77,7 +88,8 @@ void LocalMpRollbackBadge::Install()
 
 void LocalMpRollbackBadge::Describe(Fields& f)
 {
-    SKIPPED(f, m_label, m_statistics, m_clicked, m_statsOn, m_matchText, m_nextRefresh, m_rates);
+    SKIPPED(f, m_label, m_statistics, m_clicked, m_statsOn, m_matchText, m_nextRefresh, m_rates, m_cleared,
+            m_clearArmedUntil, m_noteUntil, m_note);
 }
 
 void LocalMpRollbackBadge::OnFrame()
@@ -96,28 +108,57 @@ void LocalMpRollbackBadge::Refresh()
         m_label->resizesTouchArea = true;
         m_label->Object().Add<TouchArea>();
         m_clicked = m_label->Object().Add<Button>().clicked.Connect([this] {
-            m_statsOn = !m_statsOn;
+            bool& flag = IsInLobby() ? LocalMpLockstepCapability::RollbackChosen : m_statsOn;
+            flag = !flag;
             Refresh();
         });
         m_statistics = &Make("RollbackStatistics", Pivot::TopRight, 28);
+        m_statistics->resizesTouchArea = true;
+        m_statistics->Object().Add<TouchArea>();
+        m_cleared = m_statistics->Object().Add<Button>().clicked.Connect([this] { ClearCaches(); });
     }
     constexpr float top = UiRoot::Height / 2.0f, margin = 16.0f;
     m_label->Object().SetLocalPosition({0.0f, top - 0.135f * UiRoot::Height, 0.0f});
     m_statistics->Object().SetLocalPosition({UiRoot::Width() / 2.0f - margin, top - 0.2f * UiRoot::Height, 0.0f});
     m_rates.Measure();
     Show(m_label, text);
-    Show(m_statistics, m_statsOn && LocalMpLockstepStream::IsRunning() ? Statistics() : "");
+    Show(m_statistics, IsInLobby() ? Caches() : m_statsOn && LocalMpLockstepStream::IsRunning() ? Statistics() : "");
+}
+
+// --- The tables of motion that are kept on the disk
+
+std::string LocalMpRollbackBadge::Caches() const
+{
+    const double now = Time::UnscaledNow();
+    return now < m_noteUntil ? "Cache: " + m_note
+                             : Quiet(now < m_clearArmedUntil ? "TAP AGAIN TO CLEAR" : "CLEAR CACHE");
+}
+
+/// The second click does it.
+void LocalMpRollbackBadge::ClearCaches()
+{
+    constexpr double armedSeconds = 3.0, noteSeconds = 5.0;
+    const double now = Time::UnscaledNow();
+    if (!IsInLobby()) return;
+    if (now < std::exchange(m_clearArmedUntil, now + armedSeconds)) {
+        m_clearArmedUntil = 0.0;
+        m_note = DeterminismRootMotionTable::ClearPhoneCaches();
+        m_noteUntil = now + noteSeconds;
+    }
+    Refresh();
 }
 
 std::string LocalMpRollbackBadge::Text()
 {
     const bool isRunning = LocalMpLockstepStream::IsRunning();
+    if (IsInLobby())
+        return LocalMpLockstepCapability::RollbackChosen ? Colored("33FF4D", "ROLLBACK") : Colored("60A0FF", "HOST");
     if (!isRunning && !LocalMpSessionRuntime::Current()) m_matchText.clear();
     if (isRunning)
         return m_matchText = LocalMpRollback::IsActive() ? Colored("33FF4D", "ROLLBACK")
                                                          : Colored("FFBF1A", "LOCKSTEP - rollback off");
     if (!LocalMpMatchContext::IsLocalMpMatch()) m_matchText.clear();
-    if (!LocalMpMatchContext::IsLocalMpMatch() || !LocalMpLockstepCapability::SwitchOn()) return {};
+    if (!LocalMpMatchContext::IsLocalMpMatch()) return {};
     return LocalMpMatchContext::IsLockstepMatch() ? m_matchText : WithoutLockstep();
 }
 

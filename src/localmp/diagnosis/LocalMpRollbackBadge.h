@@ -1,5 +1,6 @@
 // Tells developers over the picture how a match between two devices is computed; a click on it shows how the link and
-// the guesses do.
+// the guesses do. In the lobby, a click chooses whether both devices compute the next one or the host's alone,
+// and another text there clears the tables that fights keep on the disk.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -23,6 +24,8 @@ public:
 
 private:
     void Refresh();
+    std::string Caches() const;
+    void ClearCaches();
 
     Ref<Label> m_label, m_statistics;
     Connection m_clicked;
@@ -30,4 +33,8 @@ private:
     std::string m_matchText; // stays for the results
     float m_nextRefresh = 0.0f;
     LocalMpFightRates m_rates;
+
+    Connection m_cleared;
+    double m_clearArmedUntil = 0.0, m_noteUntil = 0.0;
+    std::string m_note;
 };

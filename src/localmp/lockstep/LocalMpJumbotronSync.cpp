@@ -2,6 +2,7 @@
 
 #include "core/audio/AudioManager.h"
 #include "fight/events/ArenaEvents.h"
+#include "fight/flow/QuickTimeEvents.h"
 #include "localmp/session/LocalMpSessionService.h"
 
 using LocalMpProtocol::QteCountPayload;
@@ -42,7 +43,8 @@ std::vector<Connection> LocalMpJumbotronSync::Bind(LocalMpSessionService& sessio
     std::vector<Connection> hears;
     hears.push_back(session.On<QteCountPayload>().Connect(Show));
     hears.push_back(ArenaEvents::OnSetBigScreenCountEvent.Connect([&session](int count) {
-        if (pin.isOwn && !pin.isTelling) session.Send(QteCountPayload{.qteId = pin.id, .count = count});
+        const bool isPinning = QuickTimeEvents::_running.type != QTEInfo::EventType::NULL_; // and no round begins
+        if (pin.isOwn && isPinning && !pin.isTelling) session.Send(QteCountPayload{.qteId = pin.id, .count = count});
     }));
     return hears;
 }

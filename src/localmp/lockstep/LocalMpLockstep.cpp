@@ -204,7 +204,7 @@ void WriteNotes(DeterminismRunLog& log)
 void LocalMpLockstep::InstallProviders()
 {
     LocalMpLockstepCapability::Providers& game = LocalMpLockstepCapability::Game;
-    game.Switch = [] { return true; };
+    game.Switch = [] { return LocalMpLockstepCapability::RollbackChosen; };
     game.MathFingerprint = MathFingerprint::Hex;
     game.InputDelay = LocalMpRollback::HostInputDelay;
     PlayerDeck::Retouch = LocalMpLockstepTestCards::Apply;

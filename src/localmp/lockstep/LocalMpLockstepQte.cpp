@@ -3,6 +3,7 @@
 #include "core/balancing/GameVariables.h"
 #include "determinism/services/DeterminismMode.h"
 #include "fight/controller/ControlsScript.h"
+#include "fight/engine/KRN.h"
 #include "fight/flow/Decisions.h"
 #include "localmp/lockstep/LocalMpJumbotronSync.h"
 #include "localmp/lockstep/LocalMpLockstepStream.h"
@@ -16,6 +17,7 @@ namespace {
 using Type = QuickTimeEvents::EventType;
 using Verdict = QuickTimeEvents::EventResult;
 using Self = LocalMpLockstepQte;
+using Outcome = Self::Outcome;
 
 constexpr int fullCount = 3; // of the referee
 
@@ -39,13 +41,6 @@ uint8_t KindOf(Type type, Verdict result)
         return Self::EventQteBreak;
     }
 }
-
-struct Outcome
-{
-    Type type;
-    Verdict result;
-    int count;
-};
 
 /// A meter that broke off pins nobody.
 Outcome OfPin(const Outcome& told, int player)
@@ -102,7 +97,7 @@ void LocalMpLockstepQte::ResetForMatch()
 bool LocalMpLockstepQte::IsOwn()
 {
     const ControlsScript* attacker = QuickTimeEvents::_info.ControlScript.Get();
-    return attacker && attacker->playerNum == LocalMpLockstepStream::LocalPlayer();
+    return attacker && KRN::IsLocal(attacker->playerNum);
 }
 
 void LocalMpLockstepQte::FollowFight()
@@ -128,17 +123,17 @@ bool LocalMpLockstepQte::TakeVerdict(const Decision& decision)
     return true;
 }
 
-/// Counts while that moment of the fight lasts, and from whoever attacks in it.
+std::optional<Outcome> LocalMpLockstepQte::Judge(int player, const Outcome& told)
+{
+    const ControlsScript* attacker = QuickTimeEvents::_info.ControlScript.Get();
+    if (!attacker || attacker->playerNum != player || QuickTimeEvents::_running.type != told.type) return std::nullopt;
+    return IsPin(told.type) ? OfPin(told, player) : told.type == Type::DAMAGE_BAR ? OfDamageBar(told) : told;
+}
+
 void LocalMpLockstepQte::Apply(int player, const LocalMpLockstepEvent& event)
 {
     const Outcome told{static_cast<Type>(event.A), static_cast<Verdict>(event.B), event.C};
-    const ControlsScript* attacker = QuickTimeEvents::_info.ControlScript.Get();
-    const bool isOpen = attacker && attacker->playerNum == player && QuickTimeEvents::_running.type == told.type &&
-                        KindOf(told.type, told.result) == event.Kind;
-    (isOpen ? Verdicts : Late) += !DeterminismMode::IsResimulating();
-    if (!isOpen) return;
-    const Outcome outcome = IsPin(told.type)                ? OfPin(told, player)
-                            : told.type == Type::DAMAGE_BAR ? OfDamageBar(told)
-                                                            : told;
-    QuickTimeEvents::ApplyQTEResult(outcome.type, outcome.result, outcome.count);
+    const auto outcome = KindOf(told.type, told.result) == event.Kind ? Judge(player, told) : std::nullopt;
+    (outcome ? Verdicts : Late) += !DeterminismMode::IsResimulating();
+    if (outcome) QuickTimeEvents::ApplyQTEResult(outcome->type, outcome->result, outcome->count);
 }

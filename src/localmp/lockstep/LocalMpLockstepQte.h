@@ -5,6 +5,7 @@
 #include "fight/flow/QuickTimeEvents.h"
 
 #include <cstdint>
+#include <optional>
 
 struct Decision;
 struct LocalMpLockstepEvent;
@@ -18,6 +19,15 @@ public:
     static constexpr uint8_t EventTapHit = 4;
     static constexpr uint8_t EventTapEnd = 6; // and that of a hold
     static constexpr uint8_t EventDamageBarVerdict = 8;
+
+    struct Outcome
+    {
+        QuickTimeEvents::EventType type;
+        QuickTimeEvents::EventResult result;
+        int count;
+    };
+    /// What that player's device has told, as the fight takes it. None when the moment is over, or isn't his.
+    static std::optional<Outcome> Judge(int player, const Outcome& told);
 
     static void Register();
     static void ResetForMatch();

@@ -24,6 +24,7 @@ void LocalMpMatchInRuns::Install()
 
 bool LocalMpMatchInRuns::IsRunning() const { return LocalMpMatchContext::IsLocalMpMatch(); }
 bool LocalMpMatchInRuns::IsLockstep() const { return LocalMpMatchContext::IsLockstepMatch(); }
+bool LocalMpMatchInRuns::IsOnlyShown() const { return LocalMpMatchContext::IsPresenterOrStalled(); }
 TableRoad* LocalMpMatchInRuns::Tables() { return LocalMpSessionRuntime::Current(); }
 
 // --- A run in lockstep

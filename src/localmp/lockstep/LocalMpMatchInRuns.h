@@ -10,6 +10,7 @@ public:
 
     bool IsRunning() const override;
     bool IsLockstep() const override;
+    bool IsOnlyShown() const override;
     TableRoad* Tables() override;
 
     std::unique_ptr<DeterminismArmFile> CreateArm() override;

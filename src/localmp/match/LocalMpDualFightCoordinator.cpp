@@ -20,6 +20,7 @@
 #include "localmp/match/LocalMpTablesReady.h"
 #include "localmp/notices/LocalMpLinkWatch.h"
 #include "localmp/notices/LocalMpRematchRequest.h"
+#include "localmp/presenter/LocalMpPresenterFight.h"
 #include "localmp/session/LocalMpLog.h"
 #include "localmp/session/LocalMpSessionRuntime.h"
 #include "localmp/session/LocalMpSessionService.h"
@@ -199,6 +200,7 @@ Routine LocalMpDualFightCoordinator::EnterMatch(std::shared_ptr<StartMatchPayloa
     if (!m_matchStarted) co_return;
     ReleaseRoundStart();
     m_fightLive = LocalMpMatchContext::FightIsLive = true;
+    if (!m_session->IsLockstepMatch()) LocalMpPresenterFight::Begin(*m_session);
     m_idle.Reset();
 }
 
@@ -250,6 +252,8 @@ void LocalMpDualFightCoordinator::HandleMatchCompleted(const LocalMpProtocol::Ma
     LocalMpMatchContext::LastFightOutcome = hasWon ? Outcome::Won : Outcome::Lost;
     ResultsScreen::LocalMpForceLocalPlayerWon = hasWon;
     LocalMpFightEndAnalytics::ReportCompleted(*m_session, hasWon);
+    if (LocalMpMatchContext::IsPresenter()) // whose own fight never ends
+        KRN::OnRoundEnds(KRN::GetPlayer(end.p1Won ? 1 : 2).get(), KRN::GetPlayer(end.p1Won ? 2 : 1).get());
 }
 
 void LocalMpDualFightCoordinator::HandleOpponentLeft(const std::string& reason)

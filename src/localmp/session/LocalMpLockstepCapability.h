@@ -27,6 +27,8 @@ struct Providers
 };
 inline auto& Game = *new Providers;
 
+/// Developers may let the host alone compute the next match. Both players have to choose the same.
+inline bool RollbackChosen = true;
 bool SwitchOn();
 int InputDelayFrames();
 int MotionTablePlanCode();

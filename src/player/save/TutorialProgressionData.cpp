@@ -15,7 +15,7 @@ bool TutorialProgressionData::IsComplete(eTutorial step)
 
 bool TutorialProgressionData::GetTutorialComplete(eTutorial step) const
 {
-    return step == eTutorial::NONE || DeterminismMode::InLockstepMatch() ||
+    return step == eTutorial::NONE || DeterminismMode::InLinkedMatch() ||
            std::ranges::count(_tutorialsComplete, step) > 0;
 }
 

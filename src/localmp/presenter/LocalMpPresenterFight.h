@@ -1,0 +1,62 @@
+// A match that only the host computes, for devices that can't compute the same: his tells how the fight looks, the
+// joiner's shows it and sends what its player does. What only one of the two needs is LocalMpSnapshotSender's and
+// LocalMpSnapshotApplier's matter. Developers choose such a match in the lobby, see LocalMpRollbackBadge.
+#pragma once
+
+#include "engine/scene/Component.h"
+#include "fight/flow/Decisions.h"
+#include "fight/flow/QuickTimeEvents.h"
+#include "localmp/presenter/LocalMpSnapshotApplier.h"
+#include "localmp/presenter/LocalMpSnapshotSender.h"
+#include "localmp/protocol/FightMessages.h"
+
+#include <memory>
+
+class LocalMpSessionService;
+
+class LocalMpPresenterFight : public Component, private Decisions::Exchange
+{
+public:
+    /// Once both may act. It ends with the fight's scene.
+    static void Begin(LocalMpSessionService& session);
+
+    void OnFixedStep() override;
+    void OnFrame() override;
+    void OnDestroyed() override;
+    void Describe(Fields& f) override;
+
+private:
+    // --- On the host
+
+    void BeginAsHost();
+    void TakePress(const LocalMpProtocol::InputFramePayload& press);
+    void TakeVerdict(const LocalMpProtocol::QteVerdictPayload& verdict);
+    void TellOfEvent();
+    void TellOfCards();
+
+    // --- On the joiner's device
+
+    void BeginAsJoiner();
+    void Send(const Decision& decision) override;
+    void CarryOut() override {} // the host does
+    void SendPress(eButton button, bool isPressed, const std::string& more = {});
+    void SendLatestPresses();
+    void ShowEvent(const LocalMpProtocol::QteStartPayload& start);
+    void ShowReversal(const LocalMpProtocol::ReversalOfferPayload& offer);
+    static void ShowSpecial(const LocalMpProtocol::SpecialPresentationPayload& told);
+
+    LocalMpSessionService* m_session = nullptr;
+    std::vector<Connection> m_hears;
+
+    LocalMpSnapshotSender m_sender;
+    RunningQuickTimeEvent m_toldEvent;
+    int m_eventId = 0;
+    int m_barSteps = 0; // that a damage bar runs
+    std::array<std::vector<std::string>, 2> m_toldCards;
+
+    LocalMpSnapshotApplier m_applier;
+    LocalMpProtocol::InputBurstPayload m_latest;
+    int m_presses = 0;
+    int m_resendsLeft = 0;
+    double m_nextResendAt = 0.0, m_nextHeartbeatAt = 0.0;
+};

@@ -1,0 +1,40 @@
+// On the device of whoever has joined a match that only the host's computes: the fighters do what the host's did a
+// moment ago. Nothing that happens here changes the fight.
+#pragma once
+
+#include "localmp/protocol/LocalMpSnapshot.h"
+
+#include <array>
+#include <deque>
+
+class ControlsScript;
+
+class LocalMpSnapshotApplier
+{
+public:
+    static constexpr size_t BufferedSteps = 2;  // so that a late packet is no halt
+    static constexpr size_t BufferCapacity = 8; // whoever has fallen so far behind catches up at once
+
+    void Take(const LocalMpSnapshot& snapshot);
+    /// Takes the place of his own step. Player 1 comes first.
+    void Step(ControlsScript& fighter);
+    uint32_t NewestApplied() const { return m_shown.Sequence; }
+
+private:
+    /// What he has been shown doing.
+    struct Channel
+    {
+        uint32_t clip = 0; // LocalMpSnapshotCodec::HashClipName
+        float time = 0.0f; // in lengths of it
+        uint8_t combo = 0;
+    };
+
+    void Advance();
+    static void Show(ControlsScript& fighter, Channel& channel, const LocalMpFighterState& state);
+
+    std::deque<LocalMpSnapshot> m_waiting;
+    bool m_isFlowing = false;
+    bool m_isAny = false;
+    LocalMpSnapshot m_shown;
+    std::array<Channel, 2> m_channels;
+};
