@@ -13,6 +13,12 @@
 
 #include <fmt/format.h>
 
+DeterminismAutoRunner::WayIn DeterminismAutoRunner::wayIn{.isOpen = LocalMpDualFightBootstrap::IsGameReadyForFight,
+                                                          .take = [](eCharacterNames first, eCharacterNames second) {
+                                                              LocalMpDualFightBootstrap::StartSinglesExhibition(
+                                                                  first, eRarity::STAR_1, second, eRarity::STAR_1);
+                                                          }};
+
 void DeterminismAutoRunner::AutoSpawn()
 {
     const Result<DeterminismAutoRunPlan> plan = DeterminismAutoRunPlan::TryLoad();
@@ -58,10 +64,7 @@ static Until AtMost(float seconds, std::function<bool()> holds)
     });
 }
 
-static bool IsInMenu()
-{
-    return GameManager::m_state == eGameState::MENU && LocalMpDualFightBootstrap::IsGameReadyForFight();
-}
+static bool IsInMenu() { return GameManager::m_state == eGameState::MENU && DeterminismAutoRunner::wayIn.isOpen(); }
 
 // At rest: marking the tutorials as done.
 Routine DeterminismAutoRunner::Play()
@@ -79,7 +82,7 @@ Routine DeterminismAutoRunner::Play()
     const std::optional<eCharacterNames> p2 = EnumFrom<eCharacterNames>(_plan.p2);
     if (!p1 || !p2) co_return Fail(fmt::format("unknown character name in plan: {} / {}", _plan.p1, _plan.p2));
     ReportDeviceStage(fmt::format("starting-fight {} vs {}", _plan.p1, _plan.p2));
-    LocalMpDualFightBootstrap::StartSinglesExhibition(*p1, eRarity::STAR_1, *p2, eRarity::STAR_1);
+    wayIn.take(*p1, *p2);
     co_await AtMost(_plan.waitActiveSeconds, [] { return DeterminismMode::IsActive; });
     if (!DeterminismMode::IsActive)
         co_return Fail(fmt::format("harness did not activate within {} s (fight never reached _StartGame, or the arm "

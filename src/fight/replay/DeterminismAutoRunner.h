@@ -6,12 +6,21 @@
 #include "fight/replay/DeterminismAutoRunPlan.h"
 
 class ControlsScript;
+enum class eCharacterNames : int;
 
 class DeterminismAutoRunner : public Component
 {
 public:
     /// At the start of the game. Most games find no plan.
     static void AutoSpawn();
+
+    /// How it gets into the fight. Tests bring one of their own.
+    struct WayIn
+    {
+        bool (*isOpen)();
+        void (*take)(eCharacterNames first, eCharacterNames second);
+    };
+    static WayIn wayIn;
 
     void OnStarted() override;
     void Describe(Fields& f) override;

@@ -118,7 +118,9 @@ void LocalMpRollbackBadge::Refresh()
         m_cleared = m_statistics->Object().Add<Button>().clicked.Connect([this] { ClearCaches(); });
     }
     constexpr float top = UiRoot::Height / 2.0f, margin = 16.0f;
-    m_label->Object().SetLocalPosition({0.0f, top - 0.135f * UiRoot::Height, 0.0f});
+    // The lobby has its title in the middle.
+    const float x = IsInLobby() ? 0.15f * UiRoot::Width() - UiRoot::Width() / 2.0f : 0.0f;
+    m_label->Object().SetLocalPosition({x, top - 0.135f * UiRoot::Height, 0.0f});
     m_statistics->Object().SetLocalPosition({UiRoot::Width() / 2.0f - margin, top - 0.2f * UiRoot::Height, 0.0f});
     m_rates.Measure();
     Show(m_label, text);

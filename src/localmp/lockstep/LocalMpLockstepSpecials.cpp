@@ -17,7 +17,7 @@ static int StepLeftCard(ControlsScript* fighter, int frames)
 
 void LocalMpLockstepSpecials::ClearLeftSpecialCards()
 {
-    if (!DeterminismMode::IsLockstep()) return;
+    if (!DeterminismMode::InLinkedMatch()) return;
     LeftCardFramesP1 = StepLeftCard(KRN::GetControlsScript(1), LeftCardFramesP1);
     LeftCardFramesP2 = StepLeftCard(KRN::GetControlsScript(2), LeftCardFramesP2);
 }

@@ -1,4 +1,4 @@
-// Nobody in a lockstep match keeps the card of a special that never came: it would lock his others.
+// Nobody in a match between two devices keeps the card of a special that never came: it would lock his others.
 #pragma once
 
 class Fields;

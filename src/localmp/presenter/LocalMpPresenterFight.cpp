@@ -16,6 +16,7 @@
 #include "fight/moves/MoveSetScript.h"
 #include "localmp/lockstep/LocalMpJumbotronSync.h"
 #include "localmp/lockstep/LocalMpLockstepQte.h"
+#include "localmp/lockstep/LocalMpLockstepSpecials.h"
 #include "localmp/session/LocalMpSessionService.h"
 
 #include <algorithm>
@@ -35,6 +36,7 @@ void LocalMpPresenterFight::Begin(LocalMpSessionService& session)
     fight.m_hears = LocalMpJumbotronSync::Bind(session);
     QuickTimeEvents::IsShownByOthers = true;
     LocalMpLockstepQte::ResetForMatch();
+    LocalMpLockstepSpecials::LeftCardFramesP1 = LocalMpLockstepSpecials::LeftCardFramesP2 = 0;
     session.IsHost() ? fight.BeginAsHost() : fight.BeginAsJoiner();
 }
 
@@ -56,6 +58,7 @@ void LocalMpPresenterFight::OnFixedStep()
 {
     constexpr int longestBar = 360, normalDamage = 100; // steps, percent
     if (!m_session->IsHost()) return;
+    LocalMpLockstepSpecials::ClearLeftSpecialCards();
     m_sender.Send(*m_session);
     m_barSteps = QuickTimeEvents::_running.type == Type::DAMAGE_BAR ? m_barSteps + 1 : 0;
     if (m_barSteps == longestBar) QuickTimeEvents::OnQTEResult(Type::DAMAGE_BAR, Verdict::FAIL, normalDamage);

@@ -92,6 +92,7 @@ void PanelMenuNavigation::InitializePanel()
     untilDestroyed.Add(UIManager::OnMenuUITransitionEvent, this, [this](MenuState state) {
         const Place* place = std::ranges::find(places, state, &Place::screen);
         if (place != std::end(places)) ShiftNavigationObjects(static_cast<NavigationState>(place - places), false);
+        if (state >= MenuState::LOCAL_MULTIPLAYER) ShiftNavigationObjects(NavigationState::VERSUS, false);
     });
     untilDestroyed.Add(OnRefreshNavigationEvent, this, &PanelMenuNavigation::OnRefreshNavigation);
 }

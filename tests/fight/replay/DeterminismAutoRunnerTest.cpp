@@ -39,6 +39,7 @@ protected:
     {
         GameManager::m_instance = &m_game;
         Time::SetClock([] { return s_now; });
+        DeterminismAutoRunner::wayIn = {.isOpen = [] { return true; }, .take = [](auto, auto) {}};
     }
     ~AutoRunner() override { GameManager::m_instance = nullptr; }
 
@@ -134,7 +135,7 @@ TEST_F(AutoRunner, TriesAFightAgainThatNeverTookAStep)
 
 TEST_F(AutoRunner, TakesUpNoPlanThatIsNotItsOwn)
 {
-    void (*changes[])(Plan & plan) = {
+    void (*changes[])(Plan& plan) = {
         [](Plan& plan) { plan.status = Plan::StatusPending; },
         [](Plan& plan) { plan.inPlay = false; },
         [](Plan& plan) { plan.onDevice = false; },
