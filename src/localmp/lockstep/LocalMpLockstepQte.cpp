@@ -97,7 +97,8 @@ void LocalMpLockstepQte::ResetForMatch()
 bool LocalMpLockstepQte::IsOwn()
 {
     const ControlsScript* attacker = QuickTimeEvents::_info.ControlScript.Get();
-    return attacker && KRN::IsLocal(attacker->playerNum);
+    const int own = LocalMpLockstepStream::IsRunning() ? LocalMpLockstepStream::LocalPlayer() : KRN::localPlayer;
+    return attacker && attacker->playerNum == own;
 }
 
 void LocalMpLockstepQte::FollowFight()
