@@ -304,6 +304,7 @@ TEST_F(Squads, TellWhatEverybodyCanDo)
         std::string name = UiPlayer::TextOf(*popup, "labelTitle");
         UiPlayer::Picture("abilities_" + name);
         EXPECT_GE(popup->tableContent->Object().ChildCount(), 3) << name;
+        EXPECT_EQ(popup->labelLocked->Object().IsActive(), card->Bound()->m_characterRarity > eRarity::STAR_1) << name;
         for (const Label* label : popup->Object().GetAllInChildren<Label>())
             EXPECT_THAT(label->Text(), Not(AnyOf("", HasSubstr("k_"), HasSubstr("{")))) << name;
         UiPlayer::Click(*popup, "buttonClose");
@@ -389,6 +390,7 @@ TEST_F(Squads, UseWhatLastsForever)
     }
     UiPlayer::Picture("items_used");
     EXPECT_EQ(baker.m_OverDriveLevel, 1);
+    EXPECT_TRUE(baker.GetDefaultPassiveAbility_Revamp()) << "overdrive has opened it";
     EXPECT_EQ(baker.m_iCountAppliedStealSkill, 1);
     EXPECT_TRUE(baker.m_IsFreeAgentTypeActive);
 }

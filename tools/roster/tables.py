@@ -70,6 +70,11 @@ def tags():
     (ROOT / "content/02_PlayerData/SuperStarTags.json").write_text(json.dumps(record, indent=1) + "\n")
 
 
+def passive_of(wrestler):
+    """What his first overdrive opens."""
+    return "CRITICAL_DAMAGE" if ("CRITICAL_RATE", "PASSIVE") in wrestler["abilities"] else "CRITICAL_RATE"
+
+
 def character(name, stars):
     wrestler = WRESTLERS[name]
     health = wrestler["health"]
@@ -88,6 +93,7 @@ def character(name, stars):
         "m_MinEnergyGain": 0.2, "m_MaxEnergyGain": 0.6, "m_MinBlockPrevent": 0.2, "m_MaxBlockPrevent": 0.6,
         "m_MinHealthRegen": 0.01, "m_MaxHealthRegen": 0.03, "m_MinCharRating": low_rating, "m_MaxCharRating": high_rating,
         **{f"m_SharedAbility{i}": {"abilityName": ABILITY[kind], "abilityTrigger": TRIGGER[trigger]} for i, (kind, trigger) in enumerate(wrestler["abilities"], 1)},
+        **({"m_PassiveAbility": ABILITY[passive_of(wrestler)]} if stars != "STAR_1" else {}),
         "m_SigMoveAbility1": {"abilityName": ABILITY.HEALTH_BLEED, "abilityMove": signature},
         **({"m_AdvanceAbilityData": [sequence(*wrestler["sequence"])]} if "sequence" in wrestler else {}),
         "m_SynergyList": [{"m_eSynergyID": number_of(synergy)} for synergy in wrestler.get("synergies", [])],

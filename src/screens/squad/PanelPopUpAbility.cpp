@@ -11,6 +11,7 @@
 #include "fight/episodes/EpisodeNode.h"
 #include "fight/texts/AbilityTexts.h"
 #include "roster/CharacterDetails.h"
+#include "roster/Warehouse.h"
 #include "screens/squad/PanelPopupAbilityObject.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
 
@@ -76,6 +77,23 @@ static Abilities Stolen(const CharacterDetails& details)
     return all;
 }
 
+/// What overdrive gives.
+static Abilities Passive(const CharacterDetails& details)
+{
+    const Abilities designed = Designed(details, eAbilitySection::PASSIVE_ABILITY);
+    return designed.empty() ? OnlyOne(details.GetDefaultPassiveAbility_Revamp()) : designed;
+}
+
+/// As he will be after his first overdrive; null where he has had it, or never can.
+static std::shared_ptr<CharacterDetails> WithOverdrive(const CharacterDetails& details)
+{
+    if (details.m_OverDriveLevel > 0 || details.m_characterRarity <= eRarity::STAR_1) return nullptr;
+    const std::shared_ptr<CharacterDetails> later =
+        Warehouse::Current().m_CharMasterCollection.MakeCharacter(details.m_eNames, details.m_characterRarity);
+    if (later) later->InitCharacterDetailsForRankAndLevel(details.m_currentRank, details.m_currentLevel, 1);
+    return later;
+}
+
 void PanelPopUpAbility::LoadAbilities(const CharacterDetails& details, bool isPlayer, const EpisodeNode* node)
 {
     using enum eAbilitySection;
@@ -109,13 +127,9 @@ void PanelPopUpAbility::LoadAbilities(const CharacterDetails& details, bool isPl
     list(Both(Designed(details, BASE_ABILITY), details.GetSharedAbilities_Revamp()), *labelAbilities, *gridAbilities);
     list(Stolen(details), *labelStolenAbilities, *gridStolenAbilities);
 
-    // His first overdrive opens it.
-    const bool hasOverdrive = details.m_OverDriveLevel > 0;
-    const Abilities designed = Designed(details, PASSIVE_ABILITY);
-    const Abilities passive = designed.empty() ? OnlyOne(details.GetDefaultPassiveAbility_Revamp()) : designed;
-    list(hasOverdrive ? passive : none, *labelPassive, *gridPassiveAbilities);
-    list(!hasOverdrive && details.m_characterRarity > eRarity::STAR_1 ? passive : none, *labelLocked,
-         *gridLockedAbilities, true);
+    const std::shared_ptr<CharacterDetails> later = WithOverdrive(details);
+    list(details.m_OverDriveLevel > 0 ? Passive(details) : none, *labelPassive, *gridPassiveAbilities);
+    list(later ? Passive(*later) : none, *labelLocked, *gridLockedAbilities, true);
     objEmpty->SetActive(total == 0);
     tableContent->Reposition();
     scrollAbilities->ResetPosition();
