@@ -3,12 +3,14 @@
 #include "engine/data/JsonRecords.h"
 #include "engine/data/Texts.h"
 #include "game/GameManager.h"
+#include "items/tables/Passes.h"
 #include "modes/events/EventManager.h"
 #include "modes/quests/PlayerTeamSystem.h"
 #include "modes/quests/QuestCallbackManager.h"
 #include "modes/quests/TaskRules.h"
 #include "player/PlayerData.h"
 #include "player/inventory/PlayerInventory.h"
+#include "player/passes/VipPassManager.h"
 #include "player/rewards/RewardAnalyser.h"
 #include "player/save/PlayerSaveData.h"
 #include "services/logging/GameLog.h"
@@ -31,6 +33,7 @@ QuestSystemManager::QuestSystemManager()
     m_status = EventManager::OnEventStatusChanged.Connect([this](const auto&, QV_LeagueStatus) { Update(); });
     m_level = XpLevels::OnLevelsGained.Connect([this](int, int) { Open(); }); // he may be far enough for more
     m_pass = PlayerInventory::OnSeasonPassChangedEvent.Connect([this](bool, bool) { Open(); });
+    m_vip = VipPassManager::OnVipPassStateChangedEvent.Connect([this](eSubscriptionVipPassType) { Open(); });
     m_joined = PlayerTeamSystem::OnTeamSelectedEvent.Connect([this] { FollowShows(); });
     m_left = PlayerTeamSystem::OnTeamDisolveEvent.Connect([this] { FollowShows(); });
     m_progress = Quest::OnTaskProgressed.Connect(
@@ -40,6 +43,12 @@ QuestSystemManager::QuestSystemManager()
 // --- Which there are
 
 static bool IsRunning(const EventData& event) { return event.Status() == QV_LeagueStatus::Started; }
+/// Some are only for those whose VIP pass says so.
+static bool IsForHim(const EventData& event)
+{
+    return event.IsPlayerLevelEligible() &&
+           (!event.modeData.vip_pass || PlayerData::Current().m_vipPassManager->Perks().m_VipQuestAccess);
+}
 
 void QuestSystemManager::Update()
 {
@@ -54,7 +63,7 @@ void QuestSystemManager::Open()
     for (const auto& event : EventManager::Current().GetEvents(eGameMode::QUEST, QV_LeagueStatus::None)) {
         const std::string& league = event->league->id;
         const bool endedWhileAway = event->Status() == QV_LeagueStatus::Completed && m_records.contains(league);
-        const bool isOpen = IsRunning(*event) && event->IsPlayerLevelEligible();
+        const bool isOpen = IsRunning(*event) && IsForHim(*event);
         if (!m_quests.contains(league) && (isOpen || endedWhileAway)) Add(event);
     }
     for (auto& [league, quest] : m_quests)

@@ -60,5 +60,5 @@ private:
 
     std::map<std::string, EventQuest> m_quests;   // by league
     std::map<std::string, std::string> m_records; // of all that the save knows
-    Connection m_added, m_status, m_level, m_pass, m_joined, m_left, m_progress;
+    Connection m_added, m_status, m_level, m_pass, m_vip, m_joined, m_left, m_progress;
 };

@@ -167,6 +167,13 @@ TEST_F(QuestsOfEvents, PayForPointsAsTheyCome)
     EXPECT_EQ(Gold(), 1 + 3 + 2) << "single aims are paid at once";
 }
 
+TEST_F(QuestsOfEvents, OfTheVipPassAreNotForEverybody)
+{
+    Quests().GetValidSeasonQuest()->event->modeData.vip_pass = true;
+    game.Make<QuestSystemManager>().Update();
+    EXPECT_FALSE(Quests().GetValidSeasonQuest());
+}
+
 TEST_F(QuestsOfEvents, AskForThePlayersShow)
 {
     auto asked = [] {
