@@ -78,6 +78,7 @@ TEST(SavedSquad, IsAsStrongTheNextTime)
             *data.m_ownedTeamManagers.GetOwnedTeamManager(eTeamManagerName::Baron)->m_TeamManager;
         return all + Text::Format("Baron: {0} rating\n", baron.m_ManagerRating);
     };
+    DateTime::SetClock([] { return DateTime::FromUnixSeconds(1'798'800'000.0); });
     Shopper().Packed(); // the first run of a version is noted
     std::string before, described;
     {
@@ -108,6 +109,7 @@ TEST(SavedSquad, IsAsStrongTheNextTime)
     EXPECT_EQ(describe(player.Data()), described);
     EXPECT_EQ(player.Packed(), before);
     std::printf("%s", described.c_str());
+    DateTime::SetClock({});
 }
 
 // --- Killed at any moment
