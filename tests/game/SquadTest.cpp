@@ -24,6 +24,7 @@
 #include "screens/squad/details/PanelMenuSquadInfoOutfitObject.h"
 #include "screens/squad/details/PanelPopupItemUse.h"
 #include "screens/squad/details/PanelPopupOutfitUse.h"
+#include "screens/squad/details/SquadSummary.h"
 #include "screens/squad/managers/PanelMenuMgrInfoDetails.h"
 #include "screens/squad/managers/PanelSquadManagers.h"
 #include "screens/squad/talents/PanelPopupTalentProgression.h"
@@ -34,6 +35,7 @@
 #include "support/PadPlayer.h"
 #include "support/UiPlayer.h"
 #include "ui/framework/PanelMenuSubNavigationObject.h"
+#include "ui/framework/PanelPopupOk.h"
 #include "ui/framework/PanelPopupYesNo.h"
 #include "ui/framework/PopupManager.h"
 #include "ui/framework/TabStrip.h"
@@ -41,6 +43,7 @@
 #include "ui/framework/UIManager.h"
 #include "ui/framework/input/MenuKeyboard.h"
 #include "ui/shared/PanelMenuHomeCharacterObject.h"
+#include "ui/shared/PanelMenuItemObject.h"
 #include "ui/shared/PanelPopupInfoList.h"
 #include "ui/shared/cards/PanelMenuSquadListObject.h"
 #include "ui/shared/filter/PanelMenuFilterObject.h"
@@ -198,6 +201,30 @@ TEST_F(Squads, TrainWithOnePress)
     UiPlayer::Picture("trained");
 }
 
+TEST_F(Squads, KeepTheWeightsThatTheirPlayerChose)
+{
+    StartGame();
+    PlayerData::Current().m_wallet.AttemptCredit(eCurrency::Cash, 2'000, "");
+    GiveWeights(4);
+    PanelMenuSquadInfoDetails& details = OpenDetails();
+    const Label& health = *details.summary->labelHealth;
+    const std::string suggested = health.Text();
+    EXPECT_THAT(suggested, HasSubstr("[00FF3C]"));
+    const auto tiles = details.panelRightUpgrade->gridLevelUp->Object().GetAllInChildren<PanelMenuItemObject>();
+    tiles.at(0)->OnSelect();
+    tiles.at(1)->OnSelect();
+    const std::string chosen = health.Text();
+    EXPECT_NE(chosen, suggested);
+    PlayerData::Current().m_wallet.AttemptCredit(eCurrency::Cash, 1, "");
+    UiPlayer::RunSeconds(0.2f);
+    EXPECT_EQ(health.Text(), chosen) << "the save has changed, but not his mind";
+
+    details.tabs->At(static_cast<int>(eSquadDetailsState::ITEMS)).OnButton_Select();
+    EXPECT_THAT(health.Text(), Not(HasSubstr("[00FF3C]"))) << "nobody trains there";
+    details.tabs->At(static_cast<int>(eSquadDetailsState::UPGRADE)).OnButton_Select();
+    EXPECT_EQ(health.Text(), chosen);
+}
+
 TEST_F(Squads, TrainAManager)
 {
     StartGame();
@@ -262,6 +289,9 @@ TEST_F(Squads, LearnTalentsAndTakeThemBack)
     const float health = Titan().m_Health;
     PanelMenuSquadInfoSelect& list = OpenList();
     list.tabs->At(static_cast<int>(eSquadMenuState::TALENT_TREE)).OnButton_Select();
+    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Picture("talents_explained");
+    PopupManager::GetInstance()->GetPopup<PanelPopupOk>()->OnButton_Close();
     UiPlayer::RunSeconds(0.5f);
     UiPlayer::Picture("talents");
     PanelTalentTree& tree = *list.panelTalentTree;

@@ -73,9 +73,15 @@ void PanelMenuSquadInfoSelect::ChangeTab(eSquadMenuState newState)
     if (GetActive()) ShowTab();
 }
 
+static bool IsFirstVisit(const char* setting)
+{
+    const bool isFirst = PlayerPrefsManager::GetInt(setting) != 1;
+    PlayerPrefsManager::SetInt(setting, 1);
+    return isFirst;
+}
+
 void PanelMenuSquadInfoSelect::ShowTab()
 {
-    constexpr const char* explained = "MANGER_NEW_BADGE";
     using enum eSquadMenuState;
     const bool isOfWrestlers = _squadMenuState == SUPERSTAR;
     if (!isOfWrestlers)
@@ -91,10 +97,10 @@ void PanelMenuSquadInfoSelect::ShowTab()
         MenuManager::OnUnitPlayerPreviewEvent({}, MenuManager::CameraState::NONE);
         objManager->Fill();
         PlayerData::Current().m_ownedTeamManagers.m_newOwnedTeamManagers.clear();
-        if (PlayerPrefsManager::GetInt(explained) != 1) objManager->OnButton_Info();
-        PlayerPrefsManager::SetInt(explained, 1);
+        if (IsFirstVisit("MANGER_NEW_BADGE")) objManager->OnButton_Info();
     } else {
         Fill();
+        if (!isOfWrestlers && IsFirstVisit("TALENT_TREE_INFO_SHOWN")) panelTalentTree->OnButton_Info();
     }
     ShowBadges();
 }

@@ -8,6 +8,8 @@
 #include "roster/CharacterDetails.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
 
+#include <cmath>
+
 LISTED_COMPONENT(SquadStrengths);
 
 void SquadStrengths::Describe(Fields& f)
@@ -32,8 +34,8 @@ static void ShowClass(eCharacterColors type, Sprite& sprite, Label& label)
 
 void SquadStrengths::Show(const CharacterDetails& details)
 {
-    labelHealth->SetText(Text::Format("{0:n0}", details.m_Health));
-    labelPower->SetText(Text::Format("{0:n0}", details.m_Damage));
+    labelHealth->SetText(Text::Format("{0:n0}", std::ceil(details.m_Health)));
+    labelPower->SetText(Text::Format("{0:n0}", std::ceil(details.m_Damage)));
     labelCritical->SetText(Text::Format("{0:0}%", details.m_CritPercent * 100.0f));
     ShowClass(Against(details.m_characterColors, 1), *spriteBeats, *labelBeats);
     ShowClass(Against(details.m_characterColors, -1), *spriteFears, *labelFears);

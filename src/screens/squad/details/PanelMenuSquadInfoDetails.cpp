@@ -40,7 +40,7 @@ void PanelMenuSquadInfoDetails::Describe(Fields& f)
             &PanelMenuSquadInfoDetails::OnButton_Abilities, &PanelMenuSquadInfoDetails::OnButton_Moves,
             &PanelMenuSquadInfoDetails::OnButton_Synergy, &PanelMenuSquadInfoDetails::OnButton_Tags,
             &PanelMenuSquadInfoDetails::OnButton_UnownedSuperStarOffer);
-    SKIPPED(f, celebrate, ScrollZaruveroze, _character, _characterOwned, OfferShown, _state);
+    SKIPPED(f, celebrate, ScrollZaruveroze, _character, _characterOwned, OfferShown, upgradeExperience, _state);
 }
 
 void PanelMenuSquadInfoDetails::InitializePanel()
@@ -86,8 +86,7 @@ void PanelMenuSquadInfoDetails::Refresh()
 {
     if (!_character) return;
     widgetCharacter->EnableCharacter(*_character);
-    _character->ProjectedUpgradeLevel(0);
-    summary->Show(*_character);
+    upgradeExperience = 0;
     panelRightItems->Show(_characterOwned ? _character.get() : nullptr);
     panelRightOutfits->Show(*_character, _characterOwned);
     UnownedOfferBtnObj->SetActive(Offer() != nullptr);
@@ -113,6 +112,14 @@ void PanelMenuSquadInfoDetails::ChangeState(eSquadDetailsState state)
     objUnowned->SetActive(state == UPGRADE && !_characterOwned);
     panelRightItems->Object().SetActive(state == ITEMS);
     panelRightOutfits->Object().SetActive(state == OUTFITS);
+    ShowNumbers();
+}
+
+void PanelMenuSquadInfoDetails::ShowNumbers()
+{
+    _character->ProjectedUpgradeLevel(_state == eSquadDetailsState::UPGRADE ? upgradeExperience : 0);
+    summary->Show(*_character);
+    widgetCharacter->labelRating->SetText(SquadSummary::RatingOf(*_character));
 }
 
 void PanelMenuSquadInfoDetails::ShowTraining()
@@ -120,8 +127,8 @@ void PanelMenuSquadInfoDetails::ShowTraining()
     panelRightUpgrade->Show({.training = [him = _character] { return Training(*him); },
                              .project =
                                  [this](int xp) {
-                                     _character->ProjectedUpgradeLevel(xp);
-                                     summary->Show(*_character);
+                                     upgradeExperience = xp;
+                                     ShowNumbers();
                                  },
                              .begin = [this](Celebration::Step step) { return Celebration::Of(*_character, step); },
                              .done =
@@ -161,7 +168,7 @@ static bool LacksOverdrive(const CharacterDetails& him)
                                                                           static_cast<int>(him.m_characterRarity),
                                                                           static_cast<int>(color)}) > 0;
     };
-    return him.m_characterRarity > eRarity::STAR_1 &&
+    return him.m_characterRarity > eRarity::STAR_1 && him.m_characterRarity <= eRarity::STAR_4 &&
            him.GetAppliedODMats() < GameVariables::Instance().CharData.MAX_OVERDRIVE_ITEM_COUNT &&
            !has(eCharacterColors::TRANSPERENT) && !has(him.m_characterColors);
 }

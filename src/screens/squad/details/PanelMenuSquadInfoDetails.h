@@ -67,6 +67,8 @@ private:
     void ChangeState(eSquadDetailsState state);
     void Refresh();
     void ShowTraining();
+    /// While he trains, with what the chosen weights would bring.
+    void ShowNumbers();
     void RefreshBadges();
     const StoreDataItem* Offer() const;
 
@@ -74,5 +76,6 @@ private:
     std::shared_ptr<CharacterDetails> _character;
     bool _characterOwned = false;
     bool OfferShown = false;
+    int upgradeExperience = 0;                               // that is chosen
     eSquadDetailsState _state = eSquadDetailsState::UPGRADE; // kept from one wrestler to the next
 };

@@ -11,6 +11,7 @@
 #include "screens/squad/details/PanelPopUpStats.h"
 #include "ui/framework/PanelPopupOk.h"
 #include "ui/framework/Popups.h"
+#include "ui/shared/cards/MenuCard.h"
 
 #include <cmath>
 
@@ -42,6 +43,12 @@ void SquadSummary::Show(const CharacterDetails& details)
     labelDefence->SetText(Grown(details.m_BlockPrevent * 100.0f, details.m_projectedBlockPrevent * 100.0f, percent));
     labelCrit->SetText(Grown(details.m_CritPercent * 100.0f, details.m_projectedCritRate * 100.0f, percent));
     ShowTalents();
+}
+
+std::string SquadSummary::RatingOf(const CharacterDetails& details)
+{
+    const int now = MenuCard::GetRating(details.m_CharRating), then = MenuCard::GetRating(details.m_projectedRating);
+    return Texts::Format("k_RATING_OF", Grown(then > now, std::to_string(then)));
 }
 
 void SquadSummary::ShowProgress(const CharacterDetails& details)

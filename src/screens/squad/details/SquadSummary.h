@@ -19,6 +19,8 @@ public:
     void Describe(Fields& f) override;
     /// With his projected numbers.
     void Show(const CharacterDetails& details);
+    /// Also with what he is about to gain.
+    static std::string RatingOf(const CharacterDetails& details);
     void OnButton_Stat(const std::string& name);
     void OnButton_OverDriveInfo();
 

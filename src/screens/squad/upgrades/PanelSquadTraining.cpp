@@ -28,18 +28,22 @@ void PanelSquadTraining::Describe(Fields& f)
             toggleSmartSelect, buttonUpgrade, labelUpgradeTitle, priceUpgrade, objFlight,
             &PanelSquadTraining::OnButton_Upgrade, &PanelSquadTraining::OnSmartSelect);
     f("flightTarget", flightTarget).SetByCode();
-    SKIPPED(f, m_trainee, m_units, m_tiles, m_chosen, m_isFlying);
+    SKIPPED(f, m_trainee, m_units, m_tiles, m_chosen, _smartSelectUserOverridden, m_isFlying);
 }
 
 void PanelSquadTraining::OnCreated()
 {
-    tabs->Init({"k_SQUAD_TRAIN", "k_SQUAD_PROMOTE"}, [this](int tab) { ShowTab(tab); });
+    tabs->Init({"k_SQUAD_TRAIN", "k_SQUAD_PROMOTE"}, [this](int tab) {
+        _smartSelectUserOverridden = false;
+        ShowTab(tab);
+    });
 }
 
 void PanelSquadTraining::Show(Trainee trainee)
 {
     m_trainee = std::move(trainee);
     toggleSmartSelect->Set(true, false);
+    _smartSelectUserOverridden = false;
     const Training training = m_trainee.training();
     ShowTab(training.Needed() > 0 || training.IsMaxedOut() ? TAB_LEVELUP : TAB_RANKUP);
 }
@@ -74,6 +78,7 @@ static ItemInfo InfoOf(const Training::Unit& unit)
 void PanelSquadTraining::ShowUnits()
 {
     const Training training = m_trainee.training();
+    const Training::Units own = Chosen();
     m_units = training.All();
     m_tiles.clear();
     for (PanelMenuItemObject* tile :
@@ -92,8 +97,12 @@ void PanelSquadTraining::ShowUnits()
     gridLevelUp->Object().SetLocalPosition({-gridLevelUp->cellWidth * columns / 2.0f, 0.0f, 0.0f});
     gridLevelUp->Reposition();
     scrollLevelUp->ResetPosition();
-    const bool isTraining = tabs->Highlighted() == TAB_LEVELUP && toggleSmartSelect->IsOn();
-    Choose(isTraining ? training.Suggested() : Training::Units());
+    if (tabs->Highlighted() != TAB_LEVELUP)
+        Choose({});
+    else if (_smartSelectUserOverridden)
+        Choose(own);
+    else
+        Choose(toggleSmartSelect->IsOn() ? training.Suggested() : Training::Units());
 }
 
 /// The first ones of their kinds.
@@ -130,6 +139,7 @@ void PanelSquadTraining::OnLevelUpItemSelect(size_t index)
     const bool wasFull = Training::XpOf(Chosen()) >= needed;
     if (m_isFlying || (wasFull && !m_chosen[index])) return;
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Toggle");
+    _smartSelectUserOverridden = true;
     m_chosen[index] = !m_chosen[index];
     m_tiles[index]->ToggleSpriteSelected(m_chosen[index]);
     const int xp = Training::XpOf(Chosen());
@@ -143,6 +153,7 @@ void PanelSquadTraining::OnLevelUpItemSelect(size_t index)
 void PanelSquadTraining::OnSmartSelect(bool isOn)
 {
     if (m_isFlying || !m_trainee.training) return;
+    _smartSelectUserOverridden = false;
     Choose(isOn ? m_trainee.training().Suggested() : Training::Units());
     ShowButton();
 }

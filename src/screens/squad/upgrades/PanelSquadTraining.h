@@ -71,5 +71,6 @@ private:
     Training::Units m_units;
     std::vector<Ref<PanelMenuItemObject>> m_tiles; // one for each
     std::vector<bool> m_chosen;                    // the same
+    bool _smartSelectUserOverridden = false;       // the player has tapped some himself
     bool m_isFlying = false;
 };
