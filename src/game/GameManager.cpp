@@ -1,5 +1,6 @@
 #include "game/GameManager.h"
 
+#include "backend/LeagueSource.h"
 #include "core/helpers/AnrContext.h"
 #include "core/helpers/BootTimeline.h"
 #include "engine/base/Fields.h"
@@ -11,6 +12,7 @@
 #include "fight/teams/TagManager.h"
 #include "game/RateUsManager.h"
 #include "modes/events/EventManager.h"
+#include "modes/events/RoadToGlory.h"
 #include "modes/quests/PlayerTeamSystem.h"
 #include "modes/story/StoryModeProgressionData.h"
 #include "player/PlayerData.h"
@@ -134,6 +136,7 @@ void GameManager::RefreshPlayer()
     if (std::exchange(m_lastRefresh, now) == now) return;
     NoticeTime();
     Manager<TimedEventsManager>()->CheckEventTriggers();
+    RoadToGlory::Current().Update(LeagueSource::Current(), now);
     EventManager::Current().Update(now);
     PlayerTeamSystem::Current().Update();
     WatchSaving();

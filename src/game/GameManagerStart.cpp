@@ -15,6 +15,7 @@
 #include "game/SaveSections.h"
 #include "items/tables/ItemTables.h"
 #include "modes/events/EventManager.h"
+#include "modes/events/RoadToGlory.h"
 #include "modes/quests/AchivementManager.h"
 #include "modes/quests/CollectionManager.h"
 #include "modes/quests/DailyQuestManager.h"
@@ -90,6 +91,7 @@ void GameManager::InitBasicManagers()
     Make<QuestSystemManager>();
     Make<CollectionManager>();
     Make<AchivementManager>();
+    Make<RoadToGlory>();
     Make<GameSettingsData>();
     Make<TutorialProgressionData>().SetTutorialCompleteAll(); // At rest: the tutorials.
     RateUsManager& rating = Make<RateUsManager>();
@@ -192,6 +194,7 @@ void GameManager::Initialize()
     PlayerTeamSystem::Current().Begin();
     StoryModeManager::Current().Begin();
     LeagueSource::Current().LoadCalendar();
+    RoadToGlory::Current().Update(LeagueSource::Current(), TimeInSeconds());
     EventManager::Current().Update(TimeInSeconds());
     EventManager::Current().ClearCachedExpiredEventSaveData(LastDayOfPlay());
     if (ModesUnlocked.empty()) ModesUnlocked = ModesOpenAt(player.m_XpLevels.m_CurrentXpLevel);

@@ -1,5 +1,8 @@
 // What would bring the player back, planned whenever he leaves.
+#include "core/balancing/GameVariables.h"
 #include "game/GameManager.h"
+#include "modes/events/EventManager.h"
+#include "modes/events/PvEProgressionData.h"
 #include "modes/quests/DailyQuestManager.h"
 #include "player/LocalPushNotificationManager.h"
 #include "player/PlayerData.h"
@@ -76,7 +79,21 @@ static void PlanTasksAndMessages()
                                                "k_LOCAL_PUSH_DAILY_QUEST_DESC", "k_LOCAL_PUSH_DAILY_QUEST_TITLE");
 }
 
-// At rest: events, and the offer that follows the tutorials.
+/// Twice, of the road to glory that goes on for longest.
+static void PlanRoadEnd()
+{
+    constexpr auto kind = eGameMode::ROAD_TO_GLORY;
+    const RTG_DATA& config = GameVariables::Instance().m_RTG_DATA;
+    int64_t left = 0;
+    for (const auto& event : EventManager::Current().GetEvents(kind, QV_LeagueStatus::Started))
+        if (const auto way = PvEProgressionData::Of(event); way && !way->IsCompleted())
+            left = std::max(left, event->league->TimeRemaining(GameManager::TimeInSeconds()));
+    for (const auto& [type, hours] : {std::pair(LP_TYPE::ROAD_TO_GLORY_END, config.EventEndPNTimer_1),
+                                      std::pair(LP_TYPE::ROAD_TO_GLORY_END1, config.EventEndPNTimer_2)})
+        LocalPushNotificationManager::Schedule(type, left - ToInt(hours) * hour, "k_LOCAL_PUSH_RTG_EVENT_END");
+}
+
+// At rest: other events, and the offer that follows the tutorials.
 void GameManager::SetPushNotifications() const
 {
     auto* notifications = Manager<LocalPushNotificationManager>();
@@ -88,4 +105,5 @@ void GameManager::SetPushNotifications() const
     PlanStash(*PlayerData::Current().m_inventory);
     PlanDailyRewards();
     PlanTasksAndMessages();
+    PlanRoadEnd();
 }

@@ -10,6 +10,7 @@
 #include "modes/events/EventManager.h"
 #include "modes/quests/AchivementManager.h"
 #include "modes/quests/CollectionManager.h"
+#include "modes/events/RoadToGlory.h"
 #include "modes/quests/DailyQuestManager.h"
 #include "modes/quests/PlayerTeamSystem.h"
 #include "modes/quests/QuestSystemManager.h"
@@ -214,6 +215,7 @@ std::vector<Section> SaveSections()
         Of<CollectionManager>("collnSysData", COLLECTION_SYS_DATA),
         Of<AchivementManager>("AchSaveData", ACHIEVEMENT),
         Of<PlayerTeamSystem>("showTeam", MY_PLAYER),
+        Of<RoadToGlory>("rtgProgressData", RTG_PROGRESS_DATA),
         Tasks("dailyQuestData", eQuestType::DAILY_QUEST, DAILY_QUEST_DATA),
         Tasks("beginnerQuestData", eQuestType::BEGINNER_QUEST, BEGINNER_QUEST_DATA),
         Of<PlayerInbox>("inbox", PENDING_REWARDS),

@@ -55,7 +55,7 @@ inline void Listen()
 {
     for (auto* narration = PanelMenuNarration::Get(); narration && narration->GetActive(); Rest(0.5f))
         narration->OnButton_Skip();
-    Rest();
+    Rest(2.0f); // a new rival shows up
 }
 
 /// He goes to a node, and hears what is said there.

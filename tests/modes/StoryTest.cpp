@@ -151,28 +151,15 @@ static std::vector<std::vector<int>> Ways(const EpisodeData& episode, int diffic
 }
 
 /// What has been paid for whole episodes, seasons and tours since last asked.
-static int TakePayments(StoryModeProgressionData& tour)
-{
-    int payments = 0;
-    const auto take = [&](bool& isGivenNow) { payments += std::exchange(isGivenNow, false); };
-    take(tour.m_CompletionRwdGivenNow);
-    take(tour.m_Completion100RwdGivenNow);
-    for (SeasonProgressionData& season : tour.m_seasonProgressionData) {
-        take(season.m_CompletionRwdGivenNow);
-        take(season.m_Completion100RwdGivenNow);
-        for (EpisodeProgressionData& episode : season.m_episodes)
-            for (DifficultyProgressionData& map : episode.m_difficultyProgressionData)
-                take(map.m_Completion100RwdGivenNow);
-    }
-    return payments;
-}
+static size_t TakePayments() { return std::exchange(MapPayments::ToShow(eGameMode::STORY_MODE), {}).titled.size(); }
 
 /// A way that doesn't branch is whole when it has been taken twice.
 TEST_F(Story, ATourIsWholeOnceAllItsWaysWereTakenAndPaysForThatOnce)
 {
     Stories().m_storyIndex = 0;
     constexpr int seasons = 2, episodes = 2, difficulties = 3, times = 3;
-    int payments = 0, ways = 0;
+    int ways = 0;
+    size_t payments = 0;
     for (int i = 0; i < seasons * episodes * difficulties * times; ++i) {
         const Place map{.season = i / episodes % seasons,
                         .episode = i % episodes,
@@ -187,7 +174,7 @@ TEST_F(Story, ATourIsWholeOnceAllItsWaysWereTakenAndPaysForThatOnce)
                 ASSERT_EQ(Progress(), before);
                 ASSERT_NO_FATAL_FAILURE(Pass(*Stories().GetStoryModeData(), node));
             }
-            payments += TakePayments(*Stories().GetStoryModeData());
+            payments += TakePayments();
             if (ways % 2 == 0) Stories().GetStoryModeData()->ResetProgressionPrev(); // else the next start does it
             if (ways % 2 == 1) Restart();
         }
@@ -195,7 +182,7 @@ TEST_F(Story, ATourIsWholeOnceAllItsWaysWereTakenAndPaysForThatOnce)
     const StoryModeProgressionData& tour = *Stories().GetStoryModeData();
     EXPECT_TRUE(tour.IsAllNodesCaptured());
     EXPECT_EQ(ways, seasons * episodes * difficulties * times + difficulties * times); // one of them has a fork
-    EXPECT_EQ(payments, seasons * episodes * difficulties + 2 * seasons + 2);
+    EXPECT_EQ(payments, size_t{seasons * episodes * difficulties + 2 * seasons + 2});
 }
 
 // --- Seasons that nobody has written

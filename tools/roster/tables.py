@@ -42,7 +42,9 @@ STARS = {
     "STAR_1": ("RankConfig_Star_1", (500, 1100), (60, 132), (100, 700)),
     "STAR_3": ("RankConfig_Star_3", (1000, 2200), (120, 264), (500, 1700)),
     "STAR_5": ("RankConfig_Star_5", (2000, 4400), (240, 528), (1300, 3500)),
+    "STAR_7": ("RankConfig_Star_7", (2800, 5000), (330, 600), (2000, 3900)),
 }
+LEGENDS = ["Polar"]  # who can have seven of them, and with them a road to glory
 
 
 def sequence(deeds, kind, seconds, strength):
@@ -149,7 +151,7 @@ def ladders():
 
 
 def characters():
-    entries = [(name, stars) for stars in STARS for name in WRESTLERS]
+    entries = [(name, stars) for stars in STARS for name in (LEGENDS if stars == "STAR_7" else WRESTLERS)]
     write("CharacterFiles/Char_Master_Collection", m_CharDetailsList=[character(*entry) for entry in entries])
 
 

@@ -237,8 +237,8 @@ def loot_cases():
     stones = chosen(4, 2, stone("STAR_3", "TRANSPERENT", m_probability=70), stone("STAR_5", "TRANSPERENT", m_probability=30))
     smashes = chosen(2, 2, *(item("SKILL_MATERIAL_SMASH", 1, RARITY.STAR_3, COLORS[name], m_probability=weight) for name, weight in zip(CLASSES, (17, 17, 17, 17, 16, 16))))
     steals = chosen(2, 2, *(item("SKILL_MATERIAL_STEAL", 1, RARITY.STAR_3, COLORS[name], m_probability=weight) for name, weight in zip(CLASSES, (17, 17, 17, 17, 16, 16))))
-    on_sale = [pool(30, 0, "CHAR_LEVELUP_MATERIAL_POOL_1"), pool(12, 0, "CHAR_RANKUP_MATERIAL_POOL_1"), pool(28, 1, "CHARACTER_POOL_STAR3"), looks, pool(5, 3, "CHARACTER_POOL_STAR5"),
-               contracts, cards, stones, smashes, steals, chosen(1, 2, item("FREE_AGENT", 1, m_probability=100))]
+    on_sale = [pool(30, 0, "CHAR_LEVELUP_MATERIAL_POOL_1"), pool(12, 0, "CHAR_RANKUP_MATERIAL_POOL_1"), pool(28, 1, "CHARACTER_POOL_STAR3"), looks, pool(4, 3, "CHARACTER_POOL_STAR5"),
+               chosen(1, 3, fighter("Polar", "STAR_7", m_probability=100)), contracts, cards, stones, smashes, steals, chosen(1, 2, item("FREE_AGENT", 1, m_probability=100))]
     write("Gacha/GachaCollection", m_GachaCollectionList=[
         timed("HOURLY", 3600, small, 80), timed("DAILY", 86400, daily, 70), case("MAIN_EVENT", on_sale, 60),
         of_shards("STORY_SHARDS", "Gold", 50), *(of_shards(name, currency, place, HideInMenu=True) for name, currency, place in (
@@ -375,6 +375,7 @@ def store():
     # Those of five stars take turns by day, and all have three
     wrestlers = [thing("GOLD", 200, 1, "CHARACTERS", name, "STAR_5", m_dayOfWeek=place % 7, m_IsFeatured=True) for place, name in enumerate(FIGHTERS)]
     wrestlers += [thing("GOLD", 50, 1, "CHARACTERS", name, "STAR_3") for name in FIGHTERS]
+    wrestlers.append(thing("GOLD", 400, 1, "CHARACTERS", "Polar", "STAR_7"))  # brings his road to glory along
     style = [thing("GOLD", 30, 1, "CHAR_OUTFIT", name, m_PurchaseLimitCount=1, m_IsFeatured=name != "JuniperRoyal") for name in ("TitanCrimson", "FalconNight", "JuniperRoyal")]
     special = [
         product("gacha.main_event", "k_LOOT_MAIN_EVENT", "GOLD", 10, 1, ("GACHA", CASES.MAIN_EVENT), m_IsFeatured=True),

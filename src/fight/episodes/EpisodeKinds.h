@@ -30,7 +30,9 @@ enum class eBranchNodeType : int
 enum class eSpeakerType : int
 {
     RIVAL,
-    OPPONENT
+    OPPONENT,
+    YOU = 215,
+    QUESTION_MARK = 222
 };
 
 /// What he says. From 0 on: MESSAGE_1 to 10, GENERIC_1 to 5, those about abilities, and MESSAGE_11 to 200.

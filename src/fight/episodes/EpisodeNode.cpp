@@ -286,5 +286,5 @@ void EpisodeNode::Describe(Fields& f)
             m_entryEligibility, m_exitEligibility, m_isDynAbilLoaded_opp, m_dynamicAbility, m_enhancement,
             m_DefaultEnhancements, m_SelectedEnhancements, m_EnhancementChoices, m_overridenTraversalCost,
             m_rtgCardTexture, HasWonFight);
-    SKIPPED(f, m_eBranchNodeType, m_UserChosenEnhancement, fightPlayed, hasDoneMove);
+    SKIPPED(f, m_eBranchNodeType, m_UserChosenEnhancement);
 }

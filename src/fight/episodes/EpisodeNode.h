@@ -45,8 +45,6 @@ public:
     // Not kept.
     eBranchNodeType m_eBranchNodeType = eBranchNodeType::NONE;
     std::optional<EnhancementData> m_UserChosenEnhancement;
-    bool fightPlayed = false;
-    bool hasDoneMove = false;
 
     static bool GetNodeFight(eNodeType type);
     bool HasFight() const { return GetNodeFight(m_nodeType); }

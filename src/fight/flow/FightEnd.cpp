@@ -17,10 +17,7 @@ void LevelManager::OnGameEnd(const KRNCharacterInfo* winner)
     GameManager* game = GameManager::m_instance;
     playerWon = winner == KRN::GetPlayer(KRN::localPlayer).get();
     if (!game || m_isForShow) return;
-    if (game->m_episodeNode) {
-        game->m_episodeNode->fightPlayed = true;
-        game->m_episodeNode->HasWonFight = playerWon;
-    }
+    if (game->m_episodeNode) game->m_episodeNode->HasWonFight = playerWon;
     game->m_fightTime = static_cast<float>(GetFightSeconds());
     if (!m_fightQuit || TutorialProgressionData::IsComplete(eTutorial::GAMEPLAY_2)) HandOn();
 }

@@ -35,8 +35,6 @@ CampaignEventProgressionData::CampaignEventProgressionData(EventData& event, std
     : PvEProgressionData(event, EpisodesOf(*campaign)), m_campaignData(std::move(campaign)), m_earned(m_episodes.size())
 {}
 
-eGameMode CampaignEventProgressionData::Mode() const { return eGameMode::CAMPAIGN_EVENT; }
-
 // --- Its chapters
 
 eDifficulty CampaignEventProgressionData::GetChapterDifficulty(int chapter) const
@@ -118,6 +116,7 @@ MatchOutcome CampaignEventProgressionData::HandleWin()
     const EpisodeDifficulty* map = Episode()->GetDifficulty(m_currentDifficultyIndex);
     if (!map || LevelManager::CheckIfHasDoneMove(map->Nodes[static_cast<size_t>(m_currentNodeIndex)]))
         return PvEProgressionData::HandleWin();
+    hasMissedMove = true;
     MapPayments payments(*this, source);
     payments.PayNode();
     PlayerSaveData::MarkDirty(Section());

@@ -47,7 +47,6 @@ public:
     bool showDiffRwdPopup = false; // the chapter is through
     bool showCampRwdPopup = false; // so is the campaign
 
-    eGameMode Mode() const override;
     MatchOutcome HandleWin() override;
     std::string Pack() const override;
     bool Load(const std::string& text) override;

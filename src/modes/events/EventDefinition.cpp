@@ -105,6 +105,7 @@ void EventDefinition::ReadMode(EventReader& read)
         [[fallthrough]];
     case eGameMode::PVE_EVENT:
     case eGameMode::CAMPAIGN_EVENT:
+    case eGameMode::ROAD_TO_GLORY:
         return read.Member("subMode", pveModeObjective);
     default:
         return;

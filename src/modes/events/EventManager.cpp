@@ -76,7 +76,8 @@ EventManager::EventPtr EventManager::AddEvent(const QV_Leagues::League& league)
     }
     LoadExistingEventData(*event);
     m_events.push_back(event);
-    const bool hasMap = event->mode == eGameMode::PVE_EVENT || event->mode == eGameMode::CAMPAIGN_EVENT;
+    const bool hasMap = event->mode == eGameMode::PVE_EVENT || event->mode == eGameMode::CAMPAIGN_EVENT ||
+                        event->mode == eGameMode::ROAD_TO_GLORY;
     if (hasMap && event->bIsSelected && event->Status() == QV_LeagueStatus::Started &&
         PlayerData::Current().m_teamSystem->GetTeam(event->mode)->m_id == league->id)
         OnTheWay(event->mode) = event;
@@ -152,7 +153,9 @@ EventManager::Events EventManager::GetEvents(eGameMode mode, QV_LeagueStatus sta
 EventManager::EventPtr& EventManager::OnTheWay(eGameMode mode)
 {
     GameManager& game = *GameManager::m_instance;
-    return mode == eGameMode::CAMPAIGN_EVENT ? game.m_CampaignEvent : game.m_PvEEvent;
+    return mode == eGameMode::CAMPAIGN_EVENT  ? game.m_CampaignEvent
+           : mode == eGameMode::ROAD_TO_GLORY ? game.m_RTGEvent
+                                              : game.m_PvEEvent;
 }
 
 bool EventManager::SelectEvent(const EventPtr& event, const std::string& group)

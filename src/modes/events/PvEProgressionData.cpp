@@ -3,7 +3,7 @@
 #include "core/balancing/GameVariables.h"
 #include "core/data/PackedText.h"
 #include "engine/data/Files.h"
-#include "engine/data/Text.h"
+#include "engine/data/Texts.h"
 #include "fight/episodes/EpisodeData.h"
 #include "fight/episodes/FightBase.h"
 #include "fight/flow/LevelManager.h"
@@ -50,7 +50,8 @@ static std::shared_ptr<PvEProgressionData> MakeWay(EventData& event)
         const std::shared_ptr<CampaignData> campaign = LoadCampaign(event);
         return campaign ? std::make_shared<CampaignEventProgressionData>(event, campaign) : nullptr;
     }
-    const std::shared_ptr<EpisodeData> episode = event.mode == eGameMode::PVE_EVENT ? LoadEpisode(event) : nullptr;
+    const bool hasEpisode = event.mode == eGameMode::PVE_EVENT || event.mode == eGameMode::ROAD_TO_GLORY;
+    const std::shared_ptr<EpisodeData> episode = hasEpisode ? LoadEpisode(event) : nullptr;
     const bool isWay = episode && episode->GetValidDifficultyCount() > 0;
     return isWay ? std::make_shared<PvEProgressionData>(event, PvEProgressionData::Episodes{episode}) : nullptr;
 }
@@ -202,7 +203,7 @@ void PvEProgressionData::Stand(int difficulty, bool isPaid)
 
 // --- As a mode with maps
 
-eGameMode PvEProgressionData::Mode() const { return eGameMode::PVE_EVENT; }
+eGameMode PvEProgressionData::Mode() const { return m_event.mode; }
 eSave PvEProgressionData::Section() const { return eSave::EXISTING_EVENT_DATA; }
 std::shared_ptr<EpisodeData> PvEProgressionData::Episode() const
 {
@@ -265,9 +266,10 @@ bool PvEProgressionData::AllowsHealing() const { return !m_event.m_isHealReviveD
 MatchOutcome PvEProgressionData::HandleWin()
 {
     MapPayments payments(*this, source);
-    if (!CurrentMap() || !LevelManager::CheckIfHasDoneMove(
-                             *Episode()->GetDifficulty(m_currentDifficultyIndex)->GetNode(m_currentNodeIndex)))
-        return {};
+    if (!CurrentMap()) return {};
+    const EpisodeNode& node = *Episode()->GetDifficulty(m_currentDifficultyIndex)->GetNode(m_currentNodeIndex);
+    hasMissedMove = !LevelManager::CheckIfHasDoneMove(node);
+    if (hasMissedMove) return {};
     Streaks().CountWin();
     if (const FightBase* fight = GameManager::CurrentFight(); fight && FightBase::GetFightTitle(fight->m_fightType))
         payments.GiveBelt();
@@ -312,7 +314,8 @@ void PvEProgressionData::FinishDifficulty(MapPayments& payments)
     map.FinishPath();
     ++map.m_replayIterationIndex;
     if (!Episode()->m_IsBranchNode || map.IsAllNodesCaptured())
-        payments.PayOnce(written.m_completionReward, map.m_Completion100RwdGiven, map.m_Completion100RwdGivenNow);
+        payments.PayOnce(written.m_completionReward, map.m_Completion100RwdGiven,
+                         Texts::Get("k_POP_REWARDS_COMPLETION_TITLE"));
     map.m_status = eStatus::COMPLETED;
     OnEpisodeCompleted(*this);
     m_currentNodeIndex = 0;

@@ -13,7 +13,6 @@ struct DifficultyProgressionData
     std::vector<NodeProgressionData> m_nodes;
     int m_replayIterationIndex = 0; // how often he came through; from 1 on, its reward is his
     bool m_Completion100RwdGiven = false;
-    bool m_Completion100RwdGivenNow = false; // until a screen has shown it
     std::vector<int> m_instantRewardClaimedNodeIds;
     std::vector<std::vector<int>> m_traversedPaths; // from start to end, each once
     std::vector<int> m_currentPath;                 // of this time

@@ -60,18 +60,21 @@ void MapPayments::PayFight(const NodeFight& fight)
     m_outcome.Give(m_source);
 }
 
-bool MapPayments::Pay(const Reward& reward)
+bool MapPayments::Pay(const Reward& reward, const std::string& title)
 {
     const Rewards sure = Utility::GenerateValidRewardList(reward.m_ItemList, 1.0f);
     RewardAnalyser::ProcessRewardList(sure, 1.0f, m_source);
-    Rewards& earned = ToShow(m_mode.Mode()).earned;
-    earned.insert(earned.end(), sure.begin(), sure.end());
+    Unshown& unshown = ToShow(m_mode.Mode());
+    if (title.empty())
+        unshown.earned.insert(unshown.earned.end(), sure.begin(), sure.end());
+    else if (!sure.empty())
+        unshown.titled.emplace_back(title, sure);
     return !sure.empty();
 }
 
-void MapPayments::PayOnce(const Reward& reward, bool& isGiven, bool& isGivenNow)
+void MapPayments::PayOnce(const Reward& reward, bool& isGiven, const std::string& title)
 {
-    if (!isGiven && Pay(reward)) isGiven = isGivenNow = true;
+    if (!isGiven) isGiven = Pay(reward, title);
 }
 
 // --- Boxes

@@ -33,10 +33,10 @@ public:
     void PayNode();
     /// Whatever boxes lie on those nodes.
     void PayBoxes(const std::vector<int>& passed);
-    /// False where there is nothing.
-    bool Pay(const Reward& reward);
+    /// False where there is nothing. With a title it is shown by itself, after all else.
+    bool Pay(const Reward& reward, const std::string& title = {});
     /// Only where it hasn't been given yet.
-    void PayOnce(const Reward& reward, bool& isGiven, bool& isGivenNow);
+    void PayOnce(const Reward& reward, bool& isGiven, const std::string& title);
     /// The belt of the mode is his, or his for longer.
     void GiveBelt();
 
@@ -48,6 +48,7 @@ public:
     {
         Rewards earned;
         std::vector<OpenedBox> opened;
+        std::vector<std::pair<std::string, Rewards>> titled; // each by itself
     };
     static Unshown& ToShow(eGameMode mode);
 

@@ -83,6 +83,9 @@ public:
     /// Where a fight was won, until the mode's screen has shown what that has opened.
     std::optional<Place> nodeProgress;
 
+    /// The last fight was won in another way than its node asks for: until the map has told it.
+    bool hasMissedMove = false;
+
     /// The nodes that change with that one by now: neither is done. Alliance wars have such.
     std::vector<int> GetInfluenced(int node) const;
 

@@ -15,9 +15,6 @@ struct SeasonProgressionData : StatusChange
     std::shared_ptr<TitleMatchOfferItem> m_titleOfferItem; // null for none
     bool m_Completion100RwdGiven = false;
     bool m_CompletionRwdGiven = false;
-    // Until a screen has shown it.
-    bool m_Completion100RwdGivenNow = false;
-    bool m_CompletionRwdGivenNow = false;
 
     /// As it is before its first step, with its first episode open.
     void InitFromSO(const SeasonData& season);

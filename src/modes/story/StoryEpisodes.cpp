@@ -137,7 +137,8 @@ void StoryEpisodes::FillNode(EpisodeNode& node, const TemplateEpisodeNode& shape
     std::vector<TemplateNodeFight> shapes = shape.m_nodeFightList;
     const bool isChoice = node.m_nodeType == eNodeType::CHOICE_NODE;
     for (int i = 0; i < (isChoice ? 2 : 1) && !shapes.empty(); ++i) {
-        const auto drawn = DrawByWeight(shapes, [](const TemplateNodeFight& fight) { return fight.m_probability; });
+        const auto drawn =
+            DrawByWeight(shapes, [&](const TemplateNodeFight& fight) { return isChoice ? 1.0f : fight.m_probability; });
         node.m_nodeFightList.push_back(MakeFight(*drawn, opponents, node.m_id, isTitle));
         opponents.Remember(node.m_nodeFightList.back());
         shapes.erase(drawn);

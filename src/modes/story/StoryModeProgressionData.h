@@ -34,9 +34,6 @@ public:
     int m_totalEpisodesPlayed = 0;
     bool m_Completion100RwdGiven = false;
     bool m_CompletionRwdGiven = false;
-    // Until the screen has shown it.
-    bool m_Completion100RwdGivenNow = false;
-    bool m_CompletionRwdGivenNow = false;
 
     // --- Fights in a row
 
@@ -49,8 +46,6 @@ public:
 
     SquadInfo m_currentRival;
     StoryModeRivalCacheData m_currentRivalData;
-    SquadInfo m_prevRival; // of the season before, until the game ends
-    Reward m_prevRivalReward;
 
     bool CurrentRivalCharacterValid() const { return m_currentRival.Valid(); }
     /// Whether there are several to choose from.

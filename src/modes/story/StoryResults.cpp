@@ -1,5 +1,6 @@
 // What comes of a passed node: it is paid, and what follows opens; at the end of an episode, a season or a story, that
 // is paid too.
+#include "engine/data/Texts.h"
 #include "fight/episodes/EpisodeData.h"
 #include "fight/episodes/FightBase.h"
 #include "game/GameManager.h"
@@ -56,7 +57,12 @@ bool StoryModeProgressionData::Advance(MapPayments& payments)
 void StoryModeProgressionData::FinishEpisode(MapPayments& payments)
 {
     const std::shared_ptr<EpisodeData> episode = Episode();
-    payments.Pay(episode->GetDifficulty(m_currentDifficultyIndex)->m_difficultyReward);
+    Reward reward = episode->GetDifficulty(m_currentDifficultyIndex)->m_difficultyReward;
+    const bool isLast = m_currentEpisodeIndex + 1 == m_currentSeasonLength;
+    const Reward* ofRival = isLast ? m_currentRivalData.GetReward(m_currentRival.ID) : nullptr;
+    if (ofRival) reward.RemoveReward(*ofRival);
+    payments.Pay(reward);
+    if (ofRival) payments.Pay(*ofRival, Texts::Get("k_STORY_SEASON_RIVAL_REWARDS"));
     ++CurrentMap()->m_replayIterationIndex;
     CurrentMap()->FinishPath();
     episode->ResetUserChosenEnhancement();
@@ -75,7 +81,8 @@ void StoryModeProgressionData::FinishTourEpisode(MapPayments& payments)
     map.FinishPath();
     // A line is whole once it has been taken: there, all of it means twice.
     if (episode->m_IsBranchNode ? map.IsAllNodesCaptured() : wasWhole)
-        payments.PayOnce(written.m_completionReward, map.m_Completion100RwdGiven, map.m_Completion100RwdGivenNow);
+        payments.PayOnce(written.m_completionReward, map.m_Completion100RwdGiven,
+                         Texts::Get("k_POP_EPISODE_REWARDS_COMPLETION_TITLE"));
     episode->ResetUserChosenEnhancement();
     OpenFollowingTourEpisode(payments);
 }
@@ -117,22 +124,25 @@ void StoryModeProgressionData::OpenFollowingTourEpisode(MapPayments& payments)
     const bool isWhole = season.IsAllNodesCaptured(), isStoryWhole = IsAllNodesCaptured();
     if (isWhole)
         payments.PayOnce(written.m_completionReward100, season.m_Completion100RwdGiven,
-                season.m_Completion100RwdGivenNow);
+                         Texts::Get("k_POP_SEASON_REWARDS_COMPLETION_TITLE"));
     if (isStoryWhole)
-        payments.PayOnce(m_story->m_completionReward100, m_Completion100RwdGiven, m_Completion100RwdGivenNow);
+        payments.PayOnce(m_story->m_completionReward100, m_Completion100RwdGiven,
+                         Texts::Get("k_POP_SEASON_REWARDS_COMPLETION_TITLE_TOUR"));
     if (EpisodeProgressionData* next = season.GetEpisodeData(m_currentEpisodeIndex)) {
         next->SetStatus(eStatus::UNLOCKED);
     } else {
         season.SetStatus(eStatus::COMPLETED);
         m_currentEpisodeIndex = 0;
         if (!isWhole)
-            payments.PayOnce(written.m_completionReward, season.m_CompletionRwdGiven, season.m_CompletionRwdGivenNow);
+            payments.PayOnce(written.m_completionReward, season.m_CompletionRwdGiven,
+                             Texts::Format("k_STORY_COMPLETE_SEASON", season.m_id + 1));
         if (GetSeasonData(m_currentSeasonIndex + 1)) {
             ++m_currentSeasonIndex;
             CurrentSeason().SetStatus(eStatus::UNLOCKED);
         } else {
             if (!isStoryWhole)
-                payments.PayOnce(m_story->m_completionReward, m_CompletionRwdGiven, m_CompletionRwdGivenNow);
+                payments.PayOnce(m_story->m_completionReward, m_CompletionRwdGiven,
+                                 Texts::Format("k_STORY_COMPLETE_TOUR", m_storyIndex + 1));
             StoryModeManager::Current().UnlockNextStory();
         }
         m_currentSeasonLength = static_cast<int>(CurrentSeason().m_episodes.size());
@@ -167,6 +177,5 @@ void StoryModeProgressionData::ResetTitleFights()
     for (const SeasonProgressionData& season : m_seasonProgressionData)
         for (const EpisodeProgressionData& episode : season.m_episodes)
             for (const DifficultyProgressionData& map : episode.m_difficultyProgressionData)
-                if (map.IsCleared())
-                    GetEpisode(season.m_id, episode.m_id)->GetDifficulty(map.m_id)->ResetTitleFights();
+                if (map.IsCleared()) GetEpisode(season.m_id, episode.m_id)->GetDifficulty(map.m_id)->ResetTitleFights();
 }

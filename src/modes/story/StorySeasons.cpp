@@ -110,9 +110,7 @@ void StoryModeProgressionData::GenerateRivalsForNewSeason()
 {
     constexpr size_t choices = 3;
     constexpr int draws = 999;
-    const Reward* ofPrev = m_currentRivalData.GetReward(m_currentRival.ID);
-    m_prevRivalReward = ofPrev ? *ofPrev : Reward();
-    m_prevRival = std::exchange(m_currentRival, {});
+    m_currentRival = {};
     m_currentRivalData.Choices.clear();
     const eRarity stars = std::min(std::max(StoryEpisodes::GetMaxRarityForOpponent(0), eRarity::STAR_2),
                                    Roster().GetMaxRarityForWhichCharEnabled(true));

@@ -13,6 +13,7 @@ class PanelMenuCampaignEvents;
 class PanelMenuEventTypeSelection;
 class PanelMenuEvents;
 class PanelMenuEventsObject;
+class PanelMenuRTGEvents;
 
 /// Of no league: one that is called like it, with whatever picture there is.
 template <class Popup> static void ShowOfCampaign()
@@ -42,6 +43,7 @@ void EventsScreens()
     MenuScreens::List<PanelMenuEventTypeSelection>({.state = UIManager::MenuState::EVENTS});
     MenuScreens::List<PanelMenuEvents>({});
     MenuScreens::List<PanelMenuCampaignEvents>({});
+    MenuScreens::List<PanelMenuRTGEvents>({});
     Popups::List<PanelPopupCampaignEventComplete>(ShowOfCampaign<PanelPopupCampaignEventComplete>);
     Popups::List<PanelPopupCampaignEventInfo>(ShowOfCampaign<PanelPopupCampaignEventInfo>);
     Popups::List<PanelPopupUnlockingConditions>(ShowConditions);

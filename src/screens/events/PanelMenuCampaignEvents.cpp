@@ -143,7 +143,7 @@ Routine PanelMenuCampaignEvents::ShowWon()
 {
     const std::shared_ptr<CampaignEventProgressionData> campaign = Campaign();
     const std::string name = m_event->league->name;
-    co_await Celebrate(Texts::Format("k_EVENT_WON", EventName(m_difficulty)), "");
+    co_await Celebrate(Texts::Format("k_EVENT_WON", EventName(m_difficulty)));
     if (std::exchange(campaign->showDiffRwdPopup, false))
         co_await ShowRewards(Texts::Format("k_POP_REWARDS_CAMPAIGN_DIFFICULTY_TITLE", name),
                              campaign->Chapter(campaign->m_currentEpisodeIndex).m_campaignDiffReward);

@@ -12,22 +12,31 @@
 #include "player/PlayerData.h"
 #include "roster/teams/TeamSystem.h"
 #include "screens/events/PanelMenuCampaignEvents.h"
+#include "screens/events/PanelMenuRTGEvents.h"
 #include "screens/frame/PanelMenuLocked.h"
 #include "ui/framework/MenuScreens.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/shared/MenuManager.h"
+
+#include <algorithm>
 
 LISTED_COMPONENT(PanelMenuEventTypeSelection);
 
 void PanelMenuEventTypeSelection::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    MEMBERS(f, panelMain, objEvents, objButtonEvent, objButtonCampaign,
-            &PanelMenuEventTypeSelection::OnEventButton_Select, &PanelMenuEventTypeSelection::OnCampaignButton_Select);
+    MEMBERS(f, panelMain, objEvents, objButtonEvent, objButtonCampaign, objButtonRTG,
+            &PanelMenuEventTypeSelection::OnEventButton_Select, &PanelMenuEventTypeSelection::OnCampaignButton_Select,
+            &PanelMenuEventTypeSelection::OnRoadToGloryButton_Select);
     SKIPPED(f, m_isLocked, m_kind, m_screen);
 }
 
-bool PanelMenuEventTypeSelection::HasChoice() { return RemoteSwitches::Get().EnableCampaignEvent; }
+static bool HasRoadToGlory()
+{
+    return !EventManager::Current().GetEvents(eGameMode::ROAD_TO_GLORY, QV_LeagueStatus::Started).empty();
+}
+
+bool PanelMenuEventTypeSelection::HasChoice() { return RemoteSwitches::Get().EnableCampaignEvent || HasRoadToGlory(); }
 
 void PanelMenuEventTypeSelection::InitializePanel()
 {
@@ -51,9 +60,11 @@ eGameMode PanelMenuEventTypeSelection::KindOnTheWay()
         const auto way = PvEProgressionData::Of(EventManager::OnTheWay(kind));
         return way && (way->nodeProgress || !way->GetWoundedTeam()->m_bTeamEditOptionEnabled);
     };
-    for (const eGameMode kind : {GameManager::Mode(), eGameMode::PVE_EVENT, eGameMode::CAMPAIGN_EVENT})
-        if ((kind == eGameMode::PVE_EVENT || kind == eGameMode::CAMPAIGN_EVENT) && isOnTheWay(kind)) return kind;
-    return eGameMode::NONE;
+    const auto kinds = {eGameMode::PVE_EVENT, eGameMode::CAMPAIGN_EVENT, eGameMode::ROAD_TO_GLORY};
+    if (std::ranges::count(kinds, GameManager::Mode()) > 0 && isOnTheWay(GameManager::Mode()))
+        return GameManager::Mode();
+    const auto* kind = std::ranges::find_if(kinds, isOnTheWay);
+    return kind == kinds.end() ? eGameMode::NONE : *kind;
 }
 
 std::shared_ptr<EventData> PanelMenuEventTypeSelection::Wanted()
@@ -100,7 +111,12 @@ void PanelMenuEventTypeSelection::ShowTypes()
     if (UIManager* manager = UIManager::GetInstance()) manager->ToggleBackground(true, true);
     MenuManager::OnStageBackgroundEvent(eGameMode::PVE_EVENT);
     panelMain->SetActive(true);
-    objButtonCampaign->SetActive(HasChoice());
+    objButtonCampaign->SetActive(RemoteSwitches::Get().EnableCampaignEvent);
+    objButtonRTG->SetActive(HasRoadToGlory());
+    const float count =
+        1.0f + (objButtonCampaign->IsSetActive() ? 1.0f : 0.0f) + (objButtonRTG->IsSetActive() ? 1.0f : 0.0f);
+    objEvents->Object().SetLocalScale(
+        Vec3(std::min(UIManager::GetRelativeSize().x / (count * objEvents->cellWidth), 1.0f)));
     objEvents->Reposition();
 }
 
@@ -128,6 +144,8 @@ void PanelMenuEventTypeSelection::ShowKind(eGameMode kind)
     m_kind = kind;
     if (kind == eGameMode::CAMPAIGN_EVENT)
         MenuScreens::Use<PanelMenuCampaignEvents>(show);
+    else if (kind == eGameMode::ROAD_TO_GLORY)
+        MenuScreens::Use<PanelMenuRTGEvents>(show);
     else
         MenuScreens::Use<PanelMenuEvents>(show);
 }
@@ -139,6 +157,11 @@ void PanelMenuEventTypeSelection::OnEventButton_Select()
 void PanelMenuEventTypeSelection::OnCampaignButton_Select()
 {
     if (!GetInTransition()) ShowKind(eGameMode::CAMPAIGN_EVENT);
+}
+
+void PanelMenuEventTypeSelection::OnRoadToGloryButton_Select()
+{
+    if (!GetInTransition()) ShowKind(eGameMode::ROAD_TO_GLORY);
 }
 
 void PanelMenuEventTypeSelection::OnEventsBack()

@@ -10,7 +10,7 @@ class EventData;
 class Grid;
 class PanelMenuEvents;
 
-// At rest: road to glory events, and pictures from servers.
+// At rest: pictures from servers.
 class PanelMenuEventTypeSelection : public PanelBase
 {
 public:
@@ -19,7 +19,7 @@ public:
 
     Ref<SceneObject> panelMain;
     Ref<Grid> objEvents;
-    Ref<SceneObject> objButtonEvent, objButtonCampaign;
+    Ref<SceneObject> objButtonEvent, objButtonCampaign, objButtonRTG;
 
     void Describe(Fields& f) override;
     /// Where there is only one kind, nobody has to choose.
@@ -29,6 +29,7 @@ public:
 
     void OnEventButton_Select();
     void OnCampaignButton_Select();
+    void OnRoadToGloryButton_Select();
 
 protected:
     void InitializePanel() override;

@@ -354,7 +354,7 @@ bool PanelMenuEvents::IsBackToOverview() const
     return EventWay()->IsCompleted() || m_event->pveModeObjective == ePvEEventMode::SINGLE_DIFFICULTY;
 }
 
-Routine PanelMenuEvents::ShowWon() { co_await Celebrate(Texts::Format("k_EVENT_WON", m_event->league->name), ""); }
+Routine PanelMenuEvents::ShowWon() { co_await Celebrate(Texts::Format("k_EVENT_WON", m_event->league->name)); }
 
 Routine PanelMenuEvents::DelayedProgress()
 {

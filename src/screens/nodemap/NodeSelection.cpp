@@ -22,6 +22,7 @@
 #include "screens/nodemap/PanelPopupAbilityNode.h"
 #include "screens/nodemap/PanelPopupBoxReward.h"
 #include "screens/nodemap/PanelPopupNodeChoice.h"
+#include "screens/nodemap/PanelPopupWinCondition.h"
 #include "screens/squad/PanelMenuSquadInfo.h"
 #include "screens/team/PanelMenuEnergy.h"
 #include "screens/team/PanelMenuItems.h"
@@ -43,8 +44,33 @@ void PanelMenuNodeSelect::OnSelectNode(int node)
     if (GetInTransition() || m_nodeTransitionActive) return;
     const Team* team = ModeTeam();
     const bool isPreview = team && team->m_bTeamEditOptionEnabled;
+    if (HasWinCondition(node)) return ShowWinCondition(node, false);
     if (isPreview || !m_map.progression->GetNodePlayable(node)) return ExplainNode(node);
     StartRoutine(DelayedSelectNode(node));
+}
+
+bool PanelMenuNodeSelect::HasWinCondition(int node) const
+{
+    return GetNodeObject(node)->Status() < eStatus::COMPLETED && !Node(node).m_exitEligibility.winMoveType2.empty() &&
+           !ModeTeam()->GetCharacterListForTeam().empty();
+}
+
+/// Where he may go there, he does it from here.
+void PanelMenuNodeSelect::ShowWinCondition(int node, bool hasFailed)
+{
+    const auto begin = [this, node](const std::string&, PopupButtonClick click, PopUpBase* popup) {
+        if (click == PopupButtonClick::CloseButtonClick) return; // it closes itself
+        popup->ClosePopup(true);
+        StartRoutine(DelayedSelectNode(node));
+    };
+    Team& team = *ModeTeam();
+    Popups::Ask<PanelPopupWinCondition>(
+        "", Bind(this, begin),
+        PanelPopupWinCondition::Opening{.fighter = *team.GetCharacterListForTeam().front(),
+                                        .move = Node(node).m_exitEligibility.winMoveType2.front(),
+                                        .hasFailed = hasFailed,
+                                        .canBegin = !team.m_bTeamEditOptionEnabled &&
+                                                    m_map.progression->GetNodePlayable(node)});
 }
 
 /// Nobody goes there yet.
@@ -232,12 +258,15 @@ Routine PanelMenuNodeSelect::DelayedTransitionNode(int from, int node)
     co_await Seconds(timeTransition);
 }
 
-/// What lies there is his, and the way goes on.
+/// What lies there is his, and the way goes on; or that was the end, and the mode shows it.
 Routine PanelMenuNodeSelect::PassNode(int node)
 {
+    MapPayments::ToShow(m_map.progression->Mode()) = {};
+    if (!m_map.progression->PassNode()) {
+        OnEpisodeEndEvent();
+        co_return;
+    }
     PanelMenuPlayer::OnToggleTallyEvent(false);
-    MapPayments::ToShow(m_map.progression->Mode()).earned.clear();
-    m_map.progression->PassNode();
     m_map.progression->nodeProgress.reset(); // it is shown here and now
     if (Node(node).m_nodeType == eNodeType::INSTANT_REWARD_BOX)
         GetNodeObject(node)->SetInstantRewardBoxCollectedState();

@@ -10,6 +10,7 @@
 #include "screens/nodemap/PanelPopupBoxReward.h"
 #include "screens/nodemap/PanelPopupNodeChoice.h"
 #include "screens/nodemap/PanelPopupNodePlayers.h"
+#include "screens/nodemap/PanelPopupWinCondition.h"
 #include "ui/framework/MenuScreens.h"
 #include "ui/framework/Popups.h"
 
@@ -76,6 +77,11 @@ void NodemapScreens()
                                           std::vector{ItemInfo(eItemCategory::CURRENCY, 1, 0, 250, 0)});
     });
     Popups::List<PanelPopupNodeChoice>(ShowChoice);
+    Popups::List<PanelPopupWinCondition>([] {
+        const auto& characters = Warehouse::Current().m_CharMasterCollection.CharacterDictionary();
+        Popups::Open<PanelPopupWinCondition>(PanelPopupWinCondition::Opening{
+            .fighter = *characters.begin()->second, .move = eMyButton::Body_Slam, .canBegin = true});
+    });
     Popups::List<PanelPopupNodePlayers>([] {
         Popups::Open<PanelPopupNodePlayers>(
             "Team", std::vector<QV_GameScore>{{.name = "Ann", .score = 1200.0}, {.name = "Ben", .score = 800.0}});

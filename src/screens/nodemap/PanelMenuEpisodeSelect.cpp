@@ -122,12 +122,13 @@ void PanelMenuEpisodeSelect::LoadEpisodes(const StoryModeProgressionData& story)
     DisplayEpisodes(count);
 }
 
-/// The last open one is what the player most likely wants.
+/// The last open one is what the player most likely wants; where all that differs is how hard it is, the first one.
 void PanelMenuEpisodeSelect::DisplayEpisodes(int count)
 {
+    const bool isSameWay = m_episode && !m_opening.describe;
     int last = -1;
     for (int i = 0; i < count; ++i)
-        if (CardAt(i).IsOpen()) last = i;
+        if (CardAt(i).IsOpen() && (last < 0 || !isSameWay)) last = i;
     for (size_t i = 0; i < m_cards.size(); ++i) {
         m_cards[i]->SetMain(static_cast<int>(i) == last);
         if (static_cast<int>(i) >= count) m_cards[i]->DisableEpisode();

@@ -45,6 +45,7 @@ void PanelMenuMapMode::InitializePanel()
 {
     m_edge = PanelMenuEdgeObject::Make(Object());
     untilDestroyed.Add(PanelMenuNodeSelect::OnProgressResetEvent, this, &PanelMenuMapMode::OnProgressReset);
+    untilDestroyed.Add(PanelMenuNodeSelect::OnEpisodeEndEvent, this, &PanelMenuMapMode::OnEpisodeEnd);
 }
 
 void PanelMenuMapMode::FillTeam()
@@ -221,8 +222,13 @@ void PanelMenuMapMode::OnNodeSelect(int node, int fight)
     PanelMenuNarration::Show(lines, Bind(this, &PanelMenuMapMode::OnNarrationDisplay));
 }
 
-/// Somebody may step in for the player's team.
 void PanelMenuMapMode::OnNarrationDisplay()
+{
+    PanelMenuNodeSelect::Get()->IntroduceRival(Bind(this, &PanelMenuMapMode::GoToFight));
+}
+
+/// Somebody may step in for the player's team.
+void PanelMenuMapMode::GoToFight()
 {
     const NodeFight* chosen = m_episode->GetDifficulty(m_difficulty)->GetFight(m_node, m_fight);
     const CharacterDetails* surprise =
@@ -262,6 +268,15 @@ void PanelMenuMapMode::OnProgressReset()
 
 // --- What a won fight has brought
 
+/// Without a fight.
+void PanelMenuMapMode::OnEpisodeEnd()
+{
+    if (!GetActive() || GameManager::Mode() != Mode()) return;
+    m_stateProgress = true;
+    RefreshData();
+    StartRoutine(DelayedProgress());
+}
+
 bool PanelMenuMapMode::IsCovered()
 {
     const Ref<PanelBase> loading = UIManager::GetInstance()->_pnlLoading;
@@ -279,15 +294,20 @@ Routine PanelMenuMapMode::ShowNodeProgress()
     co_await Until([isShown] { return *isShown; });
 }
 
-Routine PanelMenuMapMode::Celebrate(std::string title, std::string info)
+Routine PanelMenuMapMode::Celebrate(std::string title)
 {
     constexpr float fireworks = 0.5f;
     vfxEpisode->Play();
     AudioManager::Instance().PlayAudio(eAudioSource::UI, "Fireworks");
     co_await Seconds(fireworks);
+    const auto titled = std::exchange(MapPayments::ToShow(Mode()).titled, {});
     const std::vector<ItemInfo> rewards = PanelPopupBoxReward::ShowOpened(Mode());
-    if (!rewards.empty()) Popups::Open<PanelPopupItemReward>(title, info, rewards);
+    if (!rewards.empty()) Popups::Open<PanelPopupItemReward>(title, "", rewards);
     co_await Until([] { return !IsCovered(); });
+    for (const auto& [reason, gifts] : titled) {
+        Popups::Open<PanelPopupItemReward>(reason, "", std::vector<ItemInfo>(gifts.begin(), gifts.end()));
+        co_await Until([] { return !IsCovered(); });
+    }
 }
 
 void PanelMenuMapMode::EndProgress()

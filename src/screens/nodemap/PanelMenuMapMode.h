@@ -72,7 +72,7 @@ protected:
     /// The map shows what the fight has opened.
     Routine ShowNodeProgress();
     /// The episode is won: he gets to see what it has brought.
-    Routine Celebrate(std::string title, std::string info);
+    Routine Celebrate(std::string title);
     void EndProgress();
 
     std::shared_ptr<EpisodeData> m_episode; // whose map is shown
@@ -90,8 +90,10 @@ private:
     void SetOut(const std::vector<SquadInfo>& ids);
     void OnNodeSelect(int node, int fight);
     void OnNarrationDisplay();
+    void GoToFight();
     void OnSquadSelect(const std::vector<CharacterDetails*>& fighters);
     void OnProgressReset();
+    void OnEpisodeEnd();
 
     int m_fight = 0;
     eMapStep m_state = eMapStep::NONE;

@@ -21,6 +21,7 @@ public:
     struct Line
     {
         const CharacterDetails* speaker = nullptr; // null: nobody is seen
+        std::string name;                          // of somebody who isn't seen
         std::string text;                          // as it is told
     };
     using Lines = std::vector<Line>;

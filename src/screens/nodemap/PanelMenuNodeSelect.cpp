@@ -105,6 +105,15 @@ void PanelMenuNodeSelect::EnableNodeSelect()
     LoadAround();
     StopRoutine("DelayedUpdateToggleNodes");
     StartRoutine("DelayedUpdateToggleNodes");
+    if (std::exchange(m_map.progression->hasMissedMove, false) && HasWinCondition(CurrentNode()))
+        ShowWinCondition(CurrentNode(), true);
+}
+
+static std::shared_ptr<Texture> LoadCard(const std::string& name)
+{
+    const std::string folder = "03_UI_Assets/Textures/RoadToGlory/";
+    const auto card = Resources::Load<Texture>(folder + name);
+    return card ? card : Resources::Load<Texture>(folder + "RtgDefaultcard");
 }
 
 void PanelMenuNodeSelect::LoadNodes()
@@ -123,9 +132,11 @@ void PanelMenuNodeSelect::LoadNodes()
         m_nodes.back()->InitNode();
     }
     const PanelMenuNodeSelectObject* previous = nullptr;
-    for (int i = 0; i < m_nodeCount; ++i) {
+    for (int i = 0, fights = 0; i < m_nodeCount; ++i) {
         PanelMenuNodeSelectObject& node = *GetNodeObject(i);
-        node.EnableNode(i, *m_map.episode, m_map.place.difficulty, previous);
+        const bool hasCard = !m_map.cards.empty() && Node(i).HasFight();
+        node.EnableNode(i, *m_map.episode, m_map.place.difficulty, previous,
+                        hasCard ? LoadCard(Text::Format("{0}_{1}", m_map.cards, fights++)) : nullptr);
         ModeProgression::Place place = m_map.place;
         place.node = i;
         if (m_map.progression->IsInstantRewardNodeClaimed(place)) node.SetInstantRewardBoxCollectedState();
@@ -317,9 +328,18 @@ int PanelMenuNodeSelect::WonShards() const
     return Gacha::GetFightRewardShards(m_map.progression->Mode(), Difficulty().GetTargetDifficulty(played));
 }
 
+void PanelMenuNodeSelect::IntroduceRival(const std::function<void()>& then)
+{
+    constexpr float seconds = 1.25f;
+    if (std::exchange(m_map.isRivalKnown, true) || !m_map.rival.Valid()) return then();
+    rivalObject->EnableRival(m_map.rival);
+    rivalObject->Object().SetLocalScale(Vec3(0.0f));
+    TweenScale::Begin(rivalObject->Object(), seconds, Vec3(1.0f), {.ease = Ease::BackOut, .then = then});
+}
+
 void PanelMenuNodeSelect::LoadAround()
 {
-    rivalObject->EnableRival(m_map.rival);
+    rivalObject->EnableRival(m_map.isRivalKnown ? m_map.rival : SquadInfo());
     rivalObject->OnInfo = m_map.onRival;
     beltBonus->InitBelt(m_map.progression->Mode());
     boxObject->SetRewardBoxes(CountBoxes());

@@ -47,7 +47,9 @@ public:
         ModeProgression::Place place; // of the episode, and the node from which he goes on
         std::string title, subtitle;
         SquadInfo rival;                    // who waits at the season's end; nobody where there is none
+        bool isRivalKnown = true;           // otherwise he shows up once he has spoken
         std::function<void()> onRival = {}; // a tap on him
+        std::string cards;                  // pictures beside its fights, by number; none where it has none
         bool nodeProgress = false; // that node's fight has just been won: OnProgressNodeEvent shows what it has opened
     };
 
@@ -56,6 +58,7 @@ public:
     static inline auto& OnSelectNodeEnhancementBadgeEvent = *new Event<int>;
     static inline auto& OnQuitEpisodeEvent = *new Event<>;
     static inline auto& OnProgressResetEvent = *new Event<>;                     // the player has given up the episode
+    static inline auto& OnEpisodeEndEvent = *new Event<>;                        // he has passed its last node
     static inline auto& OnProgressNodeEvent = *new Event<std::function<void()>>; // called back once all is shown
 
     Ref<Label> labelTitle, labelSubtitle;
@@ -80,6 +83,8 @@ public:
     static PanelMenuNodeSelect* Get();
     PanelMenuNodeSelectObject* GetNodeObject(int node) const;
     bool GetNodeTransitionActive() const { return m_nodeTransitionActive; }
+    /// From now on the rival is seen. Calls back at once where he is known, or where there is none.
+    void IntroduceRival(const std::function<void()>& then);
 
     void OnButton_Quit();
     void OnButton_EditTeam();
@@ -125,6 +130,8 @@ private:
     // --- What the player does there
     void OnSelectNode(int node);
     void ExplainNode(int node);
+    bool HasWinCondition(int node) const;
+    void ShowWinCondition(int node, bool hasFailed);
     void OnSelectNodeAbilityBadge(int node);
     void OnSelectNodeEnhancementBadge(int node);
     bool IsEligible(int node) const;

@@ -31,8 +31,9 @@ void PanelMenuNodeSelectObject::Describe(Fields& f)
             widgetItem, itemObject, objIsCollected, widgetFight, gridFight, badgeMatch, badgeFight, badgeTimer,
             spriteFightTitle, vfxFinalNode, widgetChoice, widgetGate, spriteChoice, spriteGate, badgeAbility,
             badgeAbilityEnhancement, widgetRequirement, labelRequirement, objRequirement, widgetAbility, spriteAbility,
-            labelAbility, &PanelMenuNodeSelectObject::OnButton_AbilityBadge,
-            &PanelMenuNodeSelectObject::OnButton_EnhancementBadge, &PanelMenuNodeSelectObject::OnButton_Select);
+            labelAbility, winConditionIcon, rtgCardObj, textureCardInfo, objComplete,
+            &PanelMenuNodeSelectObject::OnButton_AbilityBadge, &PanelMenuNodeSelectObject::OnButton_EnhancementBadge,
+            &PanelMenuNodeSelectObject::OnButton_Select);
     SKIPPED(f, m_node, m_lines, m_links, m_squad, m_giants, m_requirements, m_requirementCount, m_turn, m_index,
             m_width, m_pos, m_status, m_completePrevious);
 }
@@ -58,7 +59,7 @@ void PanelMenuNodeSelectObject::DisableNode()
 // --- What waits there
 
 void PanelMenuNodeSelectObject::EnableNode(int index, EpisodeData& episode, int difficulty,
-                                           const PanelMenuNodeSelectObject* previous)
+                                           const PanelMenuNodeSelectObject* previous, std::shared_ptr<Texture> card)
 {
     using enum eNodeType;
     EpisodeDifficulty& map = *episode.GetDifficulty(difficulty);
@@ -72,6 +73,8 @@ void PanelMenuNodeSelectObject::EnableNode(int index, EpisodeData& episode, int 
     objIsCollected->SetActive(false);
     if (widgetItem->Object().IsSetActive()) EnableNodeReward(node.m_nodeReward);
     if (widgetFight->Object().IsSetActive()) EnableNodeFight(node.m_nodeFightList.front(), episode.m_arenaType);
+    winConditionIcon->SetActive(node.HasFight() && !node.m_exitEligibility.winMoveType2.empty());
+    InitRtgCard(std::move(card));
     LoadRequirements();
     ShowFinalStyle(episode, map.IsLastNode(index, episode.m_IsBranchNode));
     PlaceNode(map, previous);
@@ -96,6 +99,17 @@ Widget& PanelMenuNodeSelectObject::Face() const
     default:
         return *widgetFight;
     }
+}
+
+/// They lean to one side and the other, in turn.
+void PanelMenuNodeSelectObject::InitRtgCard(std::shared_ptr<Texture> card)
+{
+    constexpr float degrees = 4.0f;
+    rtgCardObj->Object().SetActive(card != nullptr);
+    if (!card) return;
+    m_width = std::max(m_width, WIDTH_CARD);
+    rtgCardObj->Object().SetLocalRotation(FromEuler({0.0f, 0.0f, m_index % 2 == 0 ? degrees : -degrees}));
+    textureCardInfo->SetTexture(std::move(card));
 }
 
 /// The better whoever waits there, the more it shines.
@@ -295,6 +309,8 @@ void PanelMenuNodeSelectObject::UpdateNodeType(eStatus status)
     spriteGate->SetColor(shade);
     spriteGate->SetSpriteName(status == eStatus::COMPLETED ? "IconLockOpen" : "IconLock");
     spriteFightTitle->SetColor(shade);
+    textureCardInfo->SetColor(shade);
+    objComplete->SetActive(status == eStatus::COMPLETED);
     badgeMatch->SetInactive(isDim);
     badgeFight->SetInactive(isDim);
     badgeTimer->SetInactive(isDim);

@@ -20,19 +20,22 @@ class PanelMenuNodeSelectBadgeObject;
 class PanelMenuNodeSelectLineObject;
 class PanelMenuNodeSelectObjectRequirement;
 class PanelMenuSquadObject;
+class Picture;
 class Reward;
 class Sprite;
+class Texture;
 class TouchArea;
 class Widget;
 struct NodeFight;
 
-// At rest: what alliances and the road to glory add.
+// At rest: what alliances add.
 class PanelMenuNodeSelectObject : public Component
 {
 public:
     static constexpr float WIDTH_DEFAULT = 512.0f; // room that a node takes on a map in a line
     static constexpr float WIDTH_TAG = 256.0f;     // for each of several opponents
     static constexpr float WIDTH_GIANT = 576.0f;
+    static constexpr float WIDTH_CARD = 768.0f;
 
     Ref<SceneObject> objLine;
     Ref<Button> objButton;
@@ -58,6 +61,10 @@ public:
     Ref<SceneObject> widgetAbility;  // in its place where nothing is asked: an ability that the node gives
     Ref<Sprite> spriteAbility;
     Ref<Label> labelAbility;
+    Ref<SceneObject> winConditionIcon; // it must end with a certain move
+    Ref<Widget> rtgCardObj;            // on the road to glory: a picture of the fight
+    Ref<Picture> textureCardInfo;
+    Ref<SceneObject> objComplete;
     Ref<Widget> widgetChoice, widgetGate;
     Ref<Sprite> spriteChoice, spriteGate;
 
@@ -67,7 +74,8 @@ public:
     void InitNode();
     void DisableNode();
     /// Where it stands is told by its data, or by the node before it.
-    void EnableNode(int index, EpisodeData& episode, int difficulty, const PanelMenuNodeSelectObject* previous);
+    void EnableNode(int index, EpisodeData& episode, int difficulty, const PanelMenuNodeSelectObject* previous,
+                    std::shared_ptr<Texture> card);
     /// At once, or so that the player sees the change.
     void UpdateNode(eStatus status, bool progress);
     /// The lines to those before it, once their status is known.
@@ -102,6 +110,7 @@ public:
 
 private:
     void EnableNodeFight(NodeFight& fight, int arena);
+    void InitRtgCard(std::shared_ptr<Texture> card);
     void EnableNodeReward(const Reward& reward);
     void LoadRequirements();
     void LoadAbilities();

@@ -38,9 +38,10 @@ void PanelPopupBoxReward::OnButton_Close()
 
 std::vector<ItemInfo> PanelPopupBoxReward::ShowOpened(eGameMode mode)
 {
-    auto [others, openedBoxes] = std::exchange(MapPayments::ToShow(mode), {});
+    MapPayments::Unshown& unshown = MapPayments::ToShow(mode);
+    std::vector<RewardItem> others = std::exchange(unshown.earned, {});
     std::vector<ItemInfo> boxes, contents;
-    for (const MapPayments::OpenedBox& opened : openedBoxes) {
+    for (const MapPayments::OpenedBox& opened : std::exchange(unshown.opened, {})) {
         boxes.emplace_back(opened.box);
         for (const RewardItem& item : opened.contents) {
             contents.emplace_back(item);

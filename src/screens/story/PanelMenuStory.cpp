@@ -4,6 +4,7 @@
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
+#include "engine/ui/tweens/Spring.h"
 #include "fight/episodes/EpisodeData.h"
 #include "game/GameManager.h"
 #include "game/RemoteSwitches.h"
@@ -67,46 +68,49 @@ void PanelMenuStory::RefreshData()
     if (m_episode) m_episode->SetOverrideTraversalCost(m_difficulty);
 }
 
-/// Tours first, then the main story, and what is still to come.
+/// The main story first, then tours, and what is still to come.
 void PanelMenuStory::ShowOverview()
 {
     const StoryModeManager& stories = StoryModeManager::Current();
     const int tours = stories.GetExtStoryCount();
     panelModes->SetActive(true);
     if (m_modes.empty()) {
+        const std::string path = "03_UI_Assets/Prefabs/Menu/PanelMenuStoryMode";
+        const auto add = [&] {
+            m_modes.push_back(Templates::Make<PanelMenuStoryModeObject>(path + "Object", *objModes));
+        };
+        add();
         for (int i = 0; i < tours; ++i)
-            m_modes.push_back(Templates::Make<PanelMenuStoryModeSeasonObject>(
-                                  "03_UI_Assets/Prefabs/Menu/PanelMenuStoryModeSeasonObject", *objModes)
-                                  .Get());
-        for (const bool isShown : {true, RemoteSwitches::Get().ShowStoryComingSoon})
-            if (isShown)
-                m_modes.push_back(Templates::Make<PanelMenuStoryModeObject>(
-                    "03_UI_Assets/Prefabs/Menu/PanelMenuStoryModeObject", *objModes));
+            m_modes.push_back(Templates::Make<PanelMenuStoryModeSeasonObject>(path + "SeasonObject", *objModes).Get());
+        if (RemoteSwitches::Get().ShowStoryComingSoon) add();
     }
-    for (int i = 0; i < static_cast<int>(m_modes.size()); ++i) {
-        const int index = i < tours ? i : StoryModeProgressionData::mainStory;
-        const auto story = i <= tours ? stories.GetStoryModeData(index) : nullptr;
-        if (story)
-            m_modes[static_cast<size_t>(i)]->EnableMode(*story, index == stories.m_storyIndex);
+    int story = StoryModeProgressionData::mainStory;
+    for (const auto& mode : m_modes) {
+        if (story < tours)
+            mode->EnableMode(*stories.GetStoryModeData(story), story == stories.m_storyIndex);
         else
-            m_modes[static_cast<size_t>(i)]->ShowComingSoon();
+            mode->ShowComingSoon();
+        ++story;
     }
-    PlaceModes(0.0f);
+    PlaceModes(0.0f, std::nullopt);
     panelModesScroll->ResetPosition();
 }
 
 void PanelMenuStory::HideOverview() { panelModes->SetActive(false); }
 
-/// Side by side, with as much room as each takes.
-void PanelMenuStory::PlaceModes(float seconds)
+/// Side by side, with as much room as each takes. The card of that story comes into view.
+void PanelMenuStory::PlaceModes(float seconds, std::optional<int> viewed)
 {
     constexpr float height = 700.0f;
-    float x = 0.0f;
+    float x = 0.0f, view = 0.0f;
     for (const auto& mode : m_modes) {
         const float middle = x + PanelMenuStoryModeObject::cardWidth * 0.5f;
         TweenPosition::Begin(mode->Object(), seconds, {middle, 0.0f, 0.0f}, {.ease = Ease::InOut});
+        if (mode->Index() == viewed) view = x + 0.5f * mode->Width();
         x += mode->Width();
     }
+    const float half = 0.5f * std::min(x, UIManager::GetRelativeSize().x);
+    if (viewed) Spring::Begin(panelModesScroll->Object(), {-std::clamp(view, half, x - half), 0.0f, 0.0f}, 12.0f);
     panelModesScroll->SetWholeContent(Vec4(0.0f, -0.5f * height, x, 0.5f * height));
     panelModesScroll->contentPivot = x <= UIManager::GetRelativeSize().x ? Pivot::Center : Pivot::Left;
 }
@@ -118,8 +122,7 @@ void PanelMenuStory::OnStoryModeShift(int story, bool expand)
     for (const auto& mode : m_modes)
         if (auto* tour = mode->Get<PanelMenuStoryModeSeasonObject>(); tour && tour->Index() == story)
             tour->ExpandMode(expand, seconds);
-    PlaceModes(seconds);
-    panelModesScroll->RestrictWithinBounds(false);
+    PlaceModes(seconds, story);
 }
 
 void PanelMenuStory::OnStoryModeRewards(int story)
@@ -166,6 +169,7 @@ PanelMenuNodeSelect::Map PanelMenuStory::GetMap() const
             .title = Texts::Format("k_SEASON_NUM", m_seasonIndex + 1),
             .subtitle = EpisodeTitle(m_seasonIndex, m_episodeIndex),
             .rival = rival,
+            .isRivalKnown = m_episodeIndex > 0 || m_node > 0 || m_stateProgress,
             .onRival = [rival] { Popups::Open<PanelPopupRivalInfo>(rival, false); },
             .nodeProgress = m_stateProgress};
 }
@@ -189,12 +193,14 @@ void PanelMenuStory::OnStoryModeSelect(int story, int season)
         m_story->m_currentEpisodeIndex = std::clamp(m_story->m_currentEpisodeIndex, 0, episodes - 1);
     }
     RefreshData();
-    if (!m_story->IsTour() && !m_story->CurrentRivalCharacterValid() && m_story->CurrentRivalChoiceValid()) {
+    const bool needsRival = !m_story->IsTour() && m_seasonIndex > 0 && !m_story->CurrentRivalCharacterValid();
+    if (needsRival && m_story->CurrentRivalChoiceValid()) {
         std::vector<SquadInfo> rivals;
         for (const auto& choice : m_story->m_currentRivalData.Choices) rivals.push_back(choice.rival);
         Popups::Ask<PanelPopupRivalChoice>("", Bind(this, &PanelMenuStory::OnPopupRivalChoice), rivals);
         return;
     }
+    if (needsRival) m_story->AssignRivalForNewSeason(0);
     AttemptChangeState(eMapStep::SELECT_EPISODE);
 }
 

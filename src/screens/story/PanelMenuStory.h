@@ -39,7 +39,7 @@ protected:
     Routine DelayedProgress() override;
 
 private:
-    void PlaceModes(float seconds);
+    void PlaceModes(float seconds, std::optional<int> viewed);
 
     // --- What the player decides
     void OnStoryModeSelect(int story, int season);

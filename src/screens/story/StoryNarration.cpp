@@ -11,8 +11,11 @@ namespace {
 struct Speaker
 {
     const CharacterDetails* character = nullptr;
-    eSpeakerType type{}; // by which the tables know him
+    eSpeakerType type{};   // by which the tables know him
+    std::string name = {}; // of somebody who isn't seen
+    bool IsThere() const { return character || !name.empty(); }
 };
+using Keys = std::vector<std::string>;
 
 const CharMasterCollection& Roster() { return Warehouse::Current().m_CharMasterCollection; }
 
@@ -29,8 +32,22 @@ Speaker SpeakerOf(const StoryModeProgressionData& story, const NodeFight& fight,
         const OpponentData& opponent = fight.m_opponentList.front();
         return {Roster().GetCharacter(opponent.m_eName, opponent.m_eRarityType), is(opponent.m_eName)};
     }
+    if (line.m_speakerType == eSpeakerType::YOU) return {nullptr, line.m_speakerType, Texts::Get("k_NARRATION_YOU")};
+    if (line.m_speakerType == eSpeakerType::QUESTION_MARK)
+        return {nullptr, line.m_speakerType, Texts::Get("k_NARRATION_UNKNOWN")};
+    const bool isSurprise = fight.m_fightType == eFightType::FIGHT_SURPRISE;
     const auto name = static_cast<eCharacterNames>(line.m_speakerType);
-    return {Roster().GetCharacterByCharacterName(name), line.m_speakerType};
+    return {isSurprise ? Roster().GetCharacter(fight.m_surpriseID, fight.m_surpriseRarity)
+                       : Roster().GetCharacterByCharacterName(name),
+            line.m_speakerType};
+}
+
+/// Of whom they talk: before the first fight of an episode, that is the rival.
+std::string Foe(const StoryModeProgressionData& story, const NodeFight& fight)
+{
+    if (story.m_currentNodeIndex == 0 && story.CurrentRivalCharacterValid())
+        return Roster().GetCharacterNameDisplay(story.m_currentRival.ID);
+    return fight.m_opponentList.empty() ? "" : Roster().GetCharacterNameDisplay(fight.m_opponentList.front().m_eName);
 }
 
 /// Any of the lines that he has for it, as keys.
@@ -48,19 +65,22 @@ std::string Written(const NarrationData& data, eStoryLineTypes storyLine, eSpeak
     return key;
 }
 
-/// In a made season: what suits the place, by whoever has that part, or by himself.
-template <class Stories, class Suits> std::string Made(const Stories& stories, size_t storyLine, const Speaker& speaker,
-                                                       const NarrationNode& line, const Suits& suits)
+/// In a made season: what suits the place. An opponent says what all in his place say, and then what only he does; a
+/// rival says one of both.
+template <class Stories, class Suits> Keys Made(const Stories& stories, size_t storyLine, const Speaker& speaker,
+                                                const NarrationNode& line, const Suits& suits)
 {
-    std::string key;
-    if (storyLine >= stories.size()) return key;
+    std::string ofPart, own;
+    if (storyLine >= stories.size()) return {};
     const auto message = static_cast<size_t>(line.m_messageType);
     for (const auto& details : stories[storyLine].m_Details) {
-        if (details.m_SpeakerType != speaker.type && details.m_SpeakerType != line.m_speakerType) continue;
+        const bool isPart = details.m_SpeakerType == line.m_speakerType;
+        if (details.m_SpeakerType != speaker.type && !isPart) continue;
+        std::string& key = isPart && line.m_speakerType == eSpeakerType::OPPONENT ? ofPart : own;
         for (const auto& lines : details.m_Attributes)
             if (suits(lines) && message < lines.m_MessageList.size()) key = lines.m_MessageList[message];
     }
-    return key;
+    return {ofPart, own};
 }
 
 NarrationCategory CategoryOf(const StoryModeProgressionData& story)
@@ -70,15 +90,15 @@ NarrationCategory CategoryOf(const StoryModeProgressionData& story)
     return isLast ? NarrationCategory::Season_Outro : NarrationCategory::Season_Generic;
 }
 
-std::string KeyOf(const StoryModeProgressionData& story, const NodeFight& fight, const NarrationNode& line,
-                  const Speaker& speaker)
+Keys KeysOf(const StoryModeProgressionData& story, const NodeFight& fight, const NarrationNode& line,
+            const Speaker& speaker)
 {
     const Narration& narration = StoryModeManager::Current().m_narration;
     const eStoryLineTypes told = story.Episode()->m_storyLine;
     const bool isFirst = told == eStoryLineTypes::NONE || told == eStoryLineTypes::MAX;
     const eStoryLineTypes storyLine = isFirst ? eStoryLineTypes::STORY_1 : told;
     if (story.IsTour() || !story.IsDynamicEpisodeGenerationStarted())
-        return Written(narration.m_fixedSeasons, storyLine, speaker.type, line.m_messageType);
+        return {Written(narration.m_fixedSeasons, storyLine, speaker.type, line.m_messageType)};
     const auto place = static_cast<size_t>(storyLine);
     if (story.m_currentNodeIndex == 0)
         return Made(narration.m_seasons.m_Stories, place, speaker, line,
@@ -95,12 +115,11 @@ PanelMenuNarration::Lines StoryNarration::GetNarrationData(const StoryModeProgre
 {
     PanelMenuNarration::Lines lines;
     if (story.m_currentLosingStreak != 0) return lines;
-    const std::string opponent =
-        fight.m_opponentList.empty() ? "" : Roster().GetCharacterNameDisplay(fight.m_opponentList.front().m_eName);
+    const std::string foe = Foe(story, fight);
     for (const NarrationNode& line : fight.m_narrationNodeList) {
         const Speaker speaker = SpeakerOf(story, fight, line);
-        const std::string key = speaker.character ? KeyOf(story, fight, line, speaker) : "";
-        if (!key.empty()) lines.push_back({speaker.character, Texts::Format(key, opponent)});
+        for (const std::string& key : speaker.IsThere() ? KeysOf(story, fight, line, speaker) : Keys())
+            if (!key.empty()) lines.push_back({speaker.character, speaker.name, Texts::Format(key, foe)});
     }
     return lines;
 }

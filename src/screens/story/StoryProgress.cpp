@@ -51,32 +51,12 @@ Routine PanelMenuStory::GoOnFromEpisode(bool isSeasonOver)
         PanelMenuEpisodeSelect::OnViewEpisodeEvent(m_story->m_currentEpisodeIndex);
 }
 
-/// What else of a tour is whole with that. It is told once.
-static std::string TakeCompletions(StoryModeProgressionData& story, int difficulty)
-{
-    std::vector<std::string> told;
-    const auto take = [&](bool& isNew, const std::string& text) {
-        if (std::exchange(isNew, false)) told.push_back(text);
-    };
-    SeasonProgressionData* season = story.GetSeasonData(story.m_prevSeasonIndex);
-    EpisodeProgressionData* episode = season ? season->GetEpisodeData(story.m_prevEpisodeIndex) : nullptr;
-    if (DifficultyProgressionData* map = episode ? episode->GetDifficulty(difficulty) : nullptr)
-        take(map->m_Completion100RwdGivenNow, Texts::Get("k_POP_EPISODE_REWARDS_COMPLETION_TITLE"));
-    if (season) {
-        take(season->m_CompletionRwdGivenNow, Texts::Format("k_STORY_COMPLETE_SEASON", season->m_id + 1));
-        take(season->m_Completion100RwdGivenNow, Texts::Get("k_POP_SEASON_REWARDS_COMPLETION_TITLE"));
-    }
-    take(story.m_CompletionRwdGivenNow, Texts::Format("k_STORY_COMPLETE_TOUR", story.StoryIndex() + 1));
-    take(story.m_Completion100RwdGivenNow, Texts::Get("k_POP_SEASON_REWARDS_COMPLETION_TITLE_TOUR"));
-    return Text::Join(told, "  ");
-}
-
 Routine PanelMenuStory::TellOfEpisode(bool isSeasonOver)
 {
     const std::string title = isSeasonOver && !m_story->IsTour()
                                   ? Texts::Format("k_STORY_COMPLETE_SEASON", m_seasonIndex + 1)
                                   : Texts::Format("k_STORY_COMPLETE_EPISODE", m_episodeIndex + 1);
-    co_await Celebrate(title, TakeCompletions(*m_story, m_difficulty));
+    co_await Celebrate(title);
     co_await TellWhatOpens(isSeasonOver);
 }
 

@@ -1,0 +1,68 @@
+#include "modes/events/RoadToGlory.h"
+
+#include "backend/LeagueSource.h"
+#include "core/balancing/GameVariables.h"
+#include "engine/data/Text.h"
+#include "game/GameManager.h"
+#include "player/COwnedCharacter.h"
+#include "player/PlayerData.h"
+#include "player/save/PlayerSaveData.h"
+#include "roster/CharacterDetails.h"
+
+RoadToGlory& RoadToGlory::Current()
+{
+    static RoadToGlory& nobodys = *new RoadToGlory;
+    auto* road = GameManager::Manager<RoadToGlory>();
+    return road ? *road : nobodys;
+}
+
+/// With the episode, and for nobody but him.
+static constexpr const char* configs = R"({
+    "platform": [{"game_id": "any"}],
+    "leaderboards": [{"lb_id": "RTG_{name}:points", "lb_description": "points", "total_entries": 1, "user_rank": {}}],
+    "custom": [{"mode": "ROAD_TO_GLORY", "subMode": "SINGLE_DIFFICULTY", "category": "RTG",
+                "missionData": "33_RoadToGlory/Rtg_Ep_{name}", "extra": {"teamSlots": "1"},
+                "modeData": {"res": {"bg": "Road{name}"},
+                             "eligibility": {"character": ["{name}"], "starRating": ["STAR_7"]}}}]})";
+
+static VXLeague LeagueOf(const CharacterDetails& wrestler, int64_t begun, int64_t now)
+{
+    constexpr float hour = 3600.0f;
+    const std::string name = EnumText(wrestler.m_eNames);
+    const auto lasts = static_cast<int64_t>(GameVariables::Instance().m_RTG_DATA.EventDuration * hour);
+    const int64_t left = begun + lasts - now;
+    return {.id = "RTG_" + name,
+            .name = wrestler.GetNameDisplay(),
+            .startTimeStamp = begun,
+            .endTimeStamp = begun + lasts,
+            .remaining = left > 0 ? static_cast<double>(left) : VXLeague::over,
+            .configs = *Json::Parse(Text::Replace(configs, "{name}", name))};
+}
+
+void RoadToGlory::Update(LeagueSource& source, int64_t now)
+{
+    for (const auto& [key, owned] : PlayerData::Current().m_ownedCharacters) {
+        if (owned->m_RarityType != eRarity::STAR_7) continue;
+        const auto [begun, isNew] = m_begun.try_emplace(owned->m_CharacterName, now);
+        if (isNew) PlayerSaveData::MarkDirty(eSave::RTG_PROGRESS_DATA);
+        if (!source.leagues.GetLeague("RTG_" + EnumText(owned->m_CharacterName)))
+            source.leagues.AddLeague(LeagueOf(*owned->m_character, begun->second, now), now);
+    }
+}
+
+// --- Saves
+
+Json RoadToGlory::Pack() const
+{
+    Json saved = Json::Object();
+    for (const auto& [name, begun] : m_begun) saved.Set(EnumText(name), begun);
+    return saved;
+}
+
+bool RoadToGlory::Load(const Json& saved)
+{
+    m_begun.clear();
+    for (const auto& [name, begun] : saved.AllMembers())
+        if (const auto wrestler = EnumFrom<eCharacterNames>(name)) m_begun[*wrestler] = begun.Int64();
+    return saved.IsObject();
+}

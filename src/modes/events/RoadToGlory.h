@@ -1,0 +1,28 @@
+// The road to glory: whoever has seven stars brings an event of his own along, which he fights through alone. It begins
+// when the player gets him, and never comes again. Here is its league; all else goes as with any event on a map. The
+// game manager owns it.
+#pragma once
+
+#include "items/kinds/eCharacterNames.h"
+
+#include <cstdint>
+#include <map>
+
+class Json;
+class LeagueSource;
+
+class RoadToGlory
+{
+public:
+    /// Of the game that runs; without a game around, one of nobody.
+    static RoadToGlory& Current();
+
+    /// Whoever has come since then sets out.
+    void Update(LeagueSource& source, int64_t now);
+
+    Json Pack() const;
+    bool Load(const Json& saved);
+
+private:
+    std::map<eCharacterNames, int64_t> m_begun; // in seconds since 1970
+};

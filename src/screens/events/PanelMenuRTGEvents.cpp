@@ -1,0 +1,15 @@
+#include "screens/events/PanelMenuRTGEvents.h"
+
+#include "engine/scene/ListedComponent.h"
+#include "modes/events/EventData.h"
+
+LISTED_COMPONENT(PanelMenuRTGEvents);
+
+eGameMode PanelMenuRTGEvents::Mode() const { return eGameMode::ROAD_TO_GLORY; }
+
+PanelMenuNodeSelect::Map PanelMenuRTGEvents::GetMap() const
+{
+    PanelMenuNodeSelect::Map map = PanelMenuEvents::GetMap();
+    map.cards = "Rtg_" + EnumText(m_event->modeData.entry.characterList.front());
+    return map;
+}

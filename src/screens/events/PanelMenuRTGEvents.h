@@ -1,0 +1,12 @@
+// The road to glory: one event for each wrestler with seven stars.
+#pragma once
+
+#include "screens/events/PanelMenuEvents.h"
+
+class PanelMenuRTGEvents : public PanelMenuEvents
+{
+protected:
+    eGameMode Mode() const override;
+    bool HasCategories() const override { return false; }
+    PanelMenuNodeSelect::Map GetMap() const override;
+};
