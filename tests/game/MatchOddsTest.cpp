@@ -193,6 +193,9 @@ TEST_F(MatchOdds, DISABLED_InTheFirstDifficulties)
     for (const auto& event : EventManager::Current().All()) {
         const auto way = PvEProgressionData::Of(event);
         if (!way || !event->league->id.starts_with(only)) continue;
+        event->league->SetStatus(QV_LeagueStatus::Started); // if only for this moment
+        event->bIsSelected = true;
+        PlayerData::Current().m_wallet.AttemptCredit(eCurrency::Cash, 1000, "");
         way->EnterDifficulty(0, [](bool isThere) { ASSERT_TRUE(isThere); });
         for (const EpisodeNode& written : way->Episode()->GetDifficulty(0)->Nodes) {
             if (!written.HasFight()) continue;
