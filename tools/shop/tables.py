@@ -154,7 +154,7 @@ def outfits():
     (TABLES / "CharacterFiles/CharOutFits").mkdir(exist_ok=True)
     write("CharacterFiles/CharOutFits/CharOutFitCollection", m_OutFitCollection=[
         {"m_eOutFitID": OUTFITS[name], "m_eCharName": NAMES[who], "m_lstCharName": [NAMES[who]], "m_lstCharRarity": [RARITY.NONE],
-         "m_strOutfitName": f"k_OUTFIT_{name.upper()}", "m_strPrefabName": name, "m_strIcon": name} for name, who in wearers.items()])
+         "m_strOutfitName": f"k_OUTFIT_{name.upper()}", "m_strOutfitDesc": f"k_OUTFIT_{name.upper()}_INFO", "m_strPrefabName": name, "m_strIcon": name} for name, who in wearers.items()])
 
 
 # Loot cases: chances add up to 100, in an option and among its items ---------------------------------------------------

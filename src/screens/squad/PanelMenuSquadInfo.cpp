@@ -98,13 +98,22 @@ void PanelMenuSquadInfo::ChangeState(eSquadInfoState newState, bool instant)
 /// What stands around the views.
 void PanelMenuSquadInfo::OnStateChange(eSquadInfoState state)
 {
-    constexpr float behindDetails = 0.53f; // as the layout has it
     const bool isCelebration = state == eSquadInfoState::LEVELUP || state == eSquadInfoState::UNLOCK;
     MenuManager::OnCameraTransitionEvent(isCelebration ? MenuManager::CameraState::SQUAD_UPGRADE
                                                        : MenuManager::CameraState::SQUAD);
-    if (state != eSquadInfoState::SELECT) MenuManager::OnStageCoveredEvent(isCelebration ? 0.0f : behindDetails);
+    if (state != eSquadInfoState::SELECT) MenuManager::OnStageCoveredEvent(0.0f);
+    if (state == eSquadInfoState::DETAILS) StartRoutine(CoverStage());
     if (UIManager* manager = UIManager::GetInstance())
         manager->ToggleBackground(false, state == eSquadInfoState::SELECT);
+}
+
+/// The stage isn't drawn behind the details, once they stand.
+Routine PanelMenuSquadInfo::CoverStage()
+{
+    constexpr float behindDetails = 0.53f; // as the layout has it
+    co_await NextFrame();
+    co_await Until([this] { return !GetInTransition() && !PanelOf(eSquadInfoState::DETAILS)->GetInTransition(); });
+    if (_state == eSquadInfoState::DETAILS) MenuManager::OnStageCoveredEvent(behindDetails);
 }
 
 void PanelMenuSquadInfo::PrepareEnablePanel(bool instant)

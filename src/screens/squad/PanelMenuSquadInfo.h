@@ -49,6 +49,7 @@ private:
     void OpenDetails(UIManager::MenuState from);
     void ChangeState(eSquadInfoState newState, bool instant = false);
     void OnStateChange(eSquadInfoState state);
+    Routine CoverStage();
     PanelBase* PanelOf(eSquadInfoState state) const;
     void OnSquadInfoSelect(const SquadInfo& who, bool isOwned);
     void OnSquadInfoBack();

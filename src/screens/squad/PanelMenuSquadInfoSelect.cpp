@@ -129,7 +129,7 @@ void PanelMenuSquadInfoSelect::FitList(bool isFiltered)
     widgetList->leftAnchor.absolute = isFiltered ? static_cast<int>(PanelMenuFilterObject::WIDTH_FILTER) : 0;
     widgetList->UpdateAnchors();
     for (Widget* widget : widgetList->Object().GetAllInChildren<Widget>(true)) widget->UpdateAnchors();
-    CoverStage();
+    if (!GetInTransition()) CoverStage();
     FitCards();
 }
 
