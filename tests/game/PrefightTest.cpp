@@ -6,6 +6,7 @@
 #include "fight/episodes/EpisodeData.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/hud/PanelGamePauseNew.h"
+#include "fight/kinds/eMyButton.h"
 #include "fight/texts/AbilityTexts.h"
 #include "game/StoryRoad.h"
 #include "game/stage/FightStageController.h"
@@ -16,6 +17,7 @@
 #include "player/PlayerData.h"
 #include "player/inventory/PlayerInventory.h"
 #include "roster/teams/TeamSystem.h"
+#include "screens/nodemap/PanelPopupWinCondition.h"
 #include "screens/squad/PanelPopUpAbility.h"
 #include "screens/store/PanelPopupStoreItemInfo.h"
 #include "screens/team/PanelMenuEnergy.h"
@@ -113,6 +115,21 @@ TEST_F(Prefight, CostsEnergyOnTheWayThere)
         EXPECT_EQ(energy.m_EnergyLevel, 2) << "the first fight belongs to the way into the episode";
         UIManager::GetInstance()->OnInput_Back();
     }
+}
+
+TEST_F(Prefight, TellsWhichSpecialMustEndTheFight)
+{
+    StartGame();
+    PanelMenuSquadSelect& screen = StoryRoad::ToPrefight(0);
+    EXPECT_FALSE(UiPlayer::IsShown(screen, "buttonWinCondition"));
+    StoryModeProgressionData::Current()->Episode()->GetDifficulty(0)->Nodes[0].m_exitEligibility.winMoveType2 = {
+        eMyButton::Swipe_3};
+    screen.Disable(true);
+    screen.Enable(true);
+    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Click(screen, "buttonWinCondition");
+    UiPlayer::RunSeconds(0.5f);
+    EXPECT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopupWinCondition>());
 }
 
 /// Of the fight and of the manager: who he is and what it does, in numbers.

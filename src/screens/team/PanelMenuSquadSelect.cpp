@@ -35,12 +35,12 @@ void PanelMenuSquadSelect::Describe(Fields& f)
 {
     PanelBase::Describe(f);
     MEMBERS(f, labelTitle, spriteMeter, panelSingle, versusObj, panelTag, gridVSTag, panelTeam, gridTeam, gridActions,
-            managerParentObj, managerObj, buttonHeal, buttonUpgrade, buttonRewards, buttonAutoplay, markAutoplay,
-            buttonFight, objFightInvalid, labelFightInvalid);
+            managerParentObj, managerObj, buttonHeal, buttonUpgrade, buttonRewards, buttonWinCondition, buttonAutoplay,
+            markAutoplay, buttonFight, objFightInvalid, labelFightInvalid);
     MEMBERS(f, &PanelMenuSquadSelect::OnButton_Fight, &PanelMenuSquadSelect::OnButton_Back,
             &PanelMenuSquadSelect::OnButton_AutoPlay, &PanelMenuSquadSelect::OnButton_Heal,
             &PanelMenuSquadSelect::OnButton_Boosts, &PanelMenuSquadSelect::OnButton_Upgrade,
-            &PanelMenuSquadSelect::OnButton_Rewards);
+            &PanelMenuSquadSelect::OnButton_Rewards, &PanelMenuSquadSelect::OnButton_WinCondition);
     SKIPPED(f, m_match, m_callback, m_team, m_surprise, m_selected, m_healEnabled, m_offerActive, m_changing, m_slots,
             m_entries);
 }
@@ -138,6 +138,7 @@ void PanelMenuSquadSelect::EnableSquadSelect()
     buttonRewards->SetActive(!isBetweenDevices);
     markAutoplay->SetActive(AutoPlay::IsPlayerBotActive(m_match.mode));
     buttonHeal->SetActive(m_healEnabled);
+    buttonWinCondition->SetActive(!m_match.node->m_exitEligibility.winMoveType2.empty());
     buttonUpgrade->SetActive(IsSingle() && !IsSurprise());
     gridActions->Reposition();
     panelSingle->SetActive(IsSingle());

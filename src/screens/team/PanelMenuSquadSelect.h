@@ -58,6 +58,7 @@ public:
     Ref<SceneObject> managerParentObj; // beside a team that has one
     Ref<PanelMenuMgrObject> managerObj;
     Ref<SceneObject> buttonHeal, buttonUpgrade, buttonRewards;
+    Ref<SceneObject> buttonWinCondition;           // where a certain special must end it
     Ref<SceneObject> buttonAutoplay, markAutoplay; // the computer fights for the player
     Ref<SceneObject> buttonFight, objFightInvalid;
     Ref<Label> labelFightInvalid;
@@ -76,6 +77,7 @@ public:
     void OnButton_Boosts();
     void OnButton_Upgrade();
     void OnButton_Rewards();
+    void OnButton_WinCondition();
 
 protected:
     void InitializePanel() override;

@@ -12,6 +12,7 @@
 #include "items/kinds/eHealKitType.h"
 #include "items/tables/Consumables.h"
 #include "player/PlayerData.h"
+#include "screens/nodemap/PanelPopupWinCondition.h"
 #include "screens/squad/PanelMenuSquadInfo.h"
 #include "screens/store/PanelPopupStoreItemInfo.h"
 #include "screens/team/PanelMenuItems.h"
@@ -162,4 +163,13 @@ void PanelMenuSquadSelect::OnButton_Rewards()
         title = Texts::Format("k_EPISODE_MATCH_LABEL", place.episode + 1, place.node + 1);
     }
     Popups::Open<PanelPopupRewards>(title, Fight(), m_match.mode, target);
+}
+
+/// Which one it is, as the chosen fighter has it.
+void PanelMenuSquadSelect::OnButton_WinCondition()
+{
+    const Squad fighters = Fighters();
+    if (GetInTransition() || fighters.empty()) return;
+    Popups::Open<PanelPopupWinCondition>(PanelPopupWinCondition::Opening{
+        .fighter = *fighters.front(), .move = m_match.node->m_exitEligibility.winMoveType2.front()});
 }
