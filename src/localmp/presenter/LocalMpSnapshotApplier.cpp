@@ -49,7 +49,8 @@ void BeginMove(ControlsScript& fighter, const std::string& name)
     fighter.currentMove = moves.InstantiateMove(moves.GetMoveByName(name));
 }
 
-/// What a move's frames let see and hear, up to the one that it has reached.
+/// What a move's frames let see and hear, up to the one that it has reached. At rest: the ways of the camera, which
+/// then stays where both fighters are seen.
 void ShowFrame(ControlsScript& fighter, float time)
 {
     if (!fighter.currentMove) return;
@@ -59,7 +60,6 @@ void ShowFrame(ControlsScript& fighter, float time)
     fighter.CheckSlowMoEffects(move);
     fighter.CheckSoundEffects(move);
     fighter.CheckVoiceOverEffects(move, false, false);
-    fighter.HandleCameraMovement(move);
     fighter.CheckForModifiers(move);
     fighter.CheckForRopes(move);
 }
