@@ -51,6 +51,7 @@ private:
     void GoTo(int episode, int difficulty);
 
     // --- What a won fight has brought
+    bool OfferSurprise() const;
     Routine TellOfEpisode(bool isSeasonOver);
     Routine TellWhatOpens(bool isSeasonOver);
     Routine GoOnFromEpisode(bool isSeasonOver);

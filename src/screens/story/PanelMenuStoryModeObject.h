@@ -10,6 +10,7 @@ class StoryModeProgressionData;
 class Widget;
 struct OpponentData;
 
+// At rest: pictures from servers.
 class PanelMenuStoryModeObject : public Component
 {
 public:

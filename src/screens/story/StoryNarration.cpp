@@ -110,6 +110,7 @@ Keys KeysOf(const StoryModeProgressionData& story, const NodeFight& fight, const
 
 }
 
+// At rest: what is said in events, which have tables of their own.
 PanelMenuNarration::Lines StoryNarration::GetNarrationData(const StoryModeProgressionData& story,
                                                            const NodeFight& fight)
 {

@@ -3,6 +3,7 @@
 #include "engine/data/Texts.h"
 #include "engine/ui/Widgets.h"
 #include "fight/episodes/EpisodeData.h"
+#include "game/GameManager.h"
 #include "modes/story/StoryModeManager.h"
 #include "player/save/PlayerSaveData.h"
 #include "roster/teams/Team.h"
@@ -12,6 +13,18 @@
 #include "shop/offers/OfferManager.h"
 #include "ui/framework/Popups.h"
 #include "ui/framework/UIManager.h"
+
+/// Whoever has stepped in for the player's team may be had. True while that is being offered.
+bool PanelMenuStory::OfferSurprise() const
+{
+    const int fight = GameManager::m_instance->m_currentFightIndex;
+    const NodeFight* fought = m_episode->GetDifficulty(m_difficulty)->GetFight(m_node, fight);
+    return fought && fought->m_fightType == eFightType::FIGHT_SURPRISE &&
+           OfferManager::Instance().AttemptOffer({.placement = eIngameOfferPlacement::SURPRISE_FIGHT,
+                                                  .rarity = static_cast<int>(fought->m_surpriseRarity),
+                                                  .character = static_cast<int>(fought->m_surpriseID)},
+                                                 "");
+}
 
 Routine PanelMenuStory::DelayedProgress()
 {
@@ -26,6 +39,7 @@ Routine PanelMenuStory::DelayedProgress()
                           .isLastEpisode = isSeasonOver,
                           .difficulty = m_difficulty};
     EndProgress();
+    const bool isOffered = OfferSurprise();
     if (isEpisodeOver) m_story->ResetProgressionPrev();
     PlayerSaveData::MarkDirty(eSave::PROGRESSION | eSave::MY_PLAYER);
     RefreshData();
@@ -34,7 +48,7 @@ Routine PanelMenuStory::DelayedProgress()
         co_return;
     }
     co_await GoOnFromEpisode(isSeasonOver);
-    OfferManager::Instance().AttemptOffer(end, "");
+    if (!isOffered) OfferManager::Instance().AttemptOffer(end, "");
 }
 
 /// To what comes next.
