@@ -1,4 +1,5 @@
 // The squad as its player uses it: he looks at everybody, and makes them better.
+#include "backend/LeagueSource.h"
 #include "engine/base/EnumTable.h"
 #include "engine/input/Keyboard.h"
 #include "engine/ui/Widgets.h"
@@ -8,6 +9,8 @@
 #include "items/kinds/eCharOutFitIDs.h"
 #include "items/kinds/eMgrContractMatTier.h"
 #include "items/kinds/eTierType.h"
+#include "modes/events/EventManager.h"
+#include "modes/events/RoadToGlory.h"
 #include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
 #include "player/Training.h"
@@ -223,6 +226,27 @@ TEST_F(Squads, KeepTheWeightsThatTheirPlayerChose)
     EXPECT_THAT(health.Text(), Not(HasSubstr("[00FF3C]"))) << "nobody trains there";
     details.tabs->At(static_cast<int>(eSquadDetailsState::UPGRADE)).OnButton_Select();
     EXPECT_EQ(health.Text(), chosen);
+}
+
+TEST_F(Squads, LeadWhoeverHasSevenStarsToHisRoad)
+{
+    StartGame();
+    PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 3;
+    PlayerData::Current().AddedCharactersToOwnedList(eCharacterNames::Polar, eRarity::STAR_7, 1, "");
+    const int64_t now = GameManager::TimeInSeconds();
+    RoadToGlory::Current().Update(LeagueSource::Current(), now);
+    EventManager::Current().Update(now);
+    PanelMenuSquadInfo::ShowSquad({eCharacterNames::Titan, eRarity::STAR_1});
+    UiPlayer::RunSeconds(1.0f);
+    auto& details = *Scenes::FindComponent<PanelMenuSquadInfoDetails>();
+    EXPECT_FALSE(details.RTGButton->IsActive());
+    details.InitCharacter({eCharacterNames::Polar, eRarity::STAR_7}, true);
+    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Picture("seven_stars");
+    UiPlayer::Click(*details.RTGButton);
+    UiPlayer::RunSeconds(1.5f);
+    UiPlayer::Picture("his_road");
+    EXPECT_EQ(UIManager::GetStateMenu(), UIManager::MenuState::EVENTS);
 }
 
 TEST_F(Squads, TrainAManager)

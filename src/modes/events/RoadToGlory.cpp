@@ -31,7 +31,7 @@ static VXLeague LeagueOf(const CharacterDetails& wrestler, int64_t begun, int64_
     const std::string name = EnumText(wrestler.m_eNames);
     const auto lasts = static_cast<int64_t>(GameVariables::Instance().m_RTG_DATA.EventDuration * hour);
     const int64_t left = begun + lasts - now;
-    return {.id = "RTG_" + name,
+    return {.id = RoadToGlory::IdFor(wrestler.m_eNames),
             .name = wrestler.GetNameDisplay(),
             .startTimeStamp = begun,
             .endTimeStamp = begun + lasts,
@@ -45,7 +45,7 @@ void RoadToGlory::Update(LeagueSource& source, int64_t now)
         if (owned->m_RarityType != eRarity::STAR_7) continue;
         const auto [begun, isNew] = m_begun.try_emplace(owned->m_CharacterName, now);
         if (isNew) PlayerSaveData::MarkDirty(eSave::RTG_PROGRESS_DATA);
-        if (!source.leagues.GetLeague("RTG_" + EnumText(owned->m_CharacterName)))
+        if (!source.leagues.GetLeague(IdFor(owned->m_CharacterName)))
             source.leagues.AddLeague(LeagueOf(*owned->m_character, begun->second, now), now);
     }
 }

@@ -7,6 +7,7 @@
 
 #include <cstdint>
 #include <map>
+#include <string>
 
 class Json;
 class LeagueSource;
@@ -16,6 +17,8 @@ class RoadToGlory
 public:
     /// Of the game that runs; without a game around, one of nobody.
     static RoadToGlory& Current();
+    /// The id of his league.
+    static std::string IdFor(eCharacterNames wrestler) { return "RTG_" + EnumText(wrestler); }
 
     /// Whoever has come since then sets out.
     void Update(LeagueSource& source, int64_t now);

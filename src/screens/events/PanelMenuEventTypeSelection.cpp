@@ -69,7 +69,7 @@ eGameMode PanelMenuEventTypeSelection::KindOnTheWay()
 
 std::shared_ptr<EventData> PanelMenuEventTypeSelection::Wanted()
 {
-    for (const eGameMode kind : {eGameMode::PVE_EVENT, eGameMode::CAMPAIGN_EVENT})
+    for (const eGameMode kind : {eGameMode::PVE_EVENT, eGameMode::CAMPAIGN_EVENT, eGameMode::ROAD_TO_GLORY})
         for (const auto& event : EventManager::Current().GetEvents(kind, QV_LeagueStatus::None))
             if (const std::string& id = event->league->id;
                 !m_wanted.empty() &&

@@ -4,6 +4,9 @@
 #include "engine/base/Fields.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
+#include "modes/events/EventData.h"
+#include "modes/events/EventManager.h"
+#include "modes/events/RoadToGlory.h"
 #include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
 #include "player/Training.h"
@@ -11,6 +14,7 @@
 #include "player/save/PlayerSaveData.h"
 #include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
+#include "screens/events/PanelMenuEventTypeSelection.h"
 #include "screens/squad/PanelPopUpAbility.h"
 #include "screens/squad/details/PanelPopupMoves.h"
 #include "screens/squad/details/PanelPopupTags.h"
@@ -35,11 +39,11 @@ void PanelMenuSquadInfoDetails::Describe(Fields& f)
 {
     PanelBase::Describe(f);
     MEMBERS(f, widgetCharacter, ButtonScrollLeft, ButtonScrollRight, tabs, summary, panelRightUpgrade, panelRightItems,
-            panelRightOutfits, objUnowned, UnownedOfferBtnObj);
+            panelRightOutfits, objUnowned, UnownedOfferBtnObj, RTGButton);
     MEMBERS(f, &PanelMenuSquadInfoDetails::OnLeftButton_Scroll, &PanelMenuSquadInfoDetails::onRightButton_Scroll,
             &PanelMenuSquadInfoDetails::OnButton_Abilities, &PanelMenuSquadInfoDetails::OnButton_Moves,
             &PanelMenuSquadInfoDetails::OnButton_Synergy, &PanelMenuSquadInfoDetails::OnButton_Tags,
-            &PanelMenuSquadInfoDetails::OnButton_UnownedSuperStarOffer);
+            &PanelMenuSquadInfoDetails::OnButton_UnownedSuperStarOffer, &PanelMenuSquadInfoDetails::OnButton_RTG);
     SKIPPED(f, celebrate, ScrollZaruveroze, _character, _characterOwned, OfferShown, upgradeExperience, _state);
 }
 
@@ -82,6 +86,12 @@ void PanelMenuSquadInfoDetails::PrepareEnablePanel(bool)
     });
 }
 
+static bool HasRoadToGlory(const CharacterDetails& him)
+{
+    const auto event = EventManager::Current().GetEventWRTLeagueID(RoadToGlory::IdFor(him.m_eNames));
+    return him.m_characterRarity == eRarity::STAR_7 && event && event->Status() == QV_LeagueStatus::Started;
+}
+
 void PanelMenuSquadInfoDetails::Refresh()
 {
     if (!_character) return;
@@ -90,6 +100,7 @@ void PanelMenuSquadInfoDetails::Refresh()
     panelRightItems->Show(_characterOwned ? _character.get() : nullptr);
     panelRightOutfits->Show(*_character, _characterOwned);
     UnownedOfferBtnObj->SetActive(Offer() != nullptr);
+    RTGButton->SetActive(_characterOwned && HasRoadToGlory(*_character));
     RefreshBadges();
     ChangeState(_state);
     if (_characterOwned) ShowTraining();
@@ -157,6 +168,11 @@ const StoreDataItem* PanelMenuSquadInfoDetails::Offer() const
 void PanelMenuSquadInfoDetails::OnButton_UnownedSuperStarOffer()
 {
     if (const StoreDataItem* offer = Offer()) Popups::Open<PanelPopupStoreItemInfo>(*offer);
+}
+
+void PanelMenuSquadInfoDetails::OnButton_RTG()
+{
+    PanelMenuEventTypeSelection::ShowEvent(RoadToGlory::IdFor(_character->m_eNames));
 }
 
 // --- Offers

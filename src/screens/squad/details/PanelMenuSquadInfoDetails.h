@@ -25,7 +25,6 @@ enum class eSquadDetailsState : int
     OUTFITS
 };
 
-// At rest: the way to the event in which somebody with seven stars is won.
 class PanelMenuSquadInfoDetails : public PanelBase
 {
 public:
@@ -38,6 +37,7 @@ public:
     Ref<SquadOutfits> panelRightOutfits;
     Ref<SceneObject> objUnowned;         // in place of the training
     Ref<SceneObject> UnownedOfferBtnObj; // where a way to him is for sale
+    Ref<SceneObject> RTGButton;          // while the event runs that he brought along
 
     std::function<void(Celebration)> celebrate; // the screen around it does
     std::function<void(int)> ScrollZaruveroze;  // to the next one, 1, or the one before, -1
@@ -58,6 +58,7 @@ public:
     void OnButton_Synergy();
     void OnButton_Tags();
     void OnButton_UnownedSuperStarOffer();
+    void OnButton_RTG();
 
 protected:
     void InitializePanel() override;
