@@ -138,7 +138,12 @@ TEST_F(LinkedPlayers, FightFromTheMenuToTheResultsAndOnceMore)
     const bool hasWon = LocalMpMatchContext::LastFightOutcome == Outcome::Won;
     const std::string match = Text::Format("{0:x16}", LocalMpRollback::MatchHash());
 
-    isHost ? UiPlayer::Click(*Scenes::FindComponent<ResultsScreen>(), "buttonNext") : session->RequestRematch();
+    if (isHost) { // asks first, so that no invitation lies over his button
+        UiPlayer::Click(*Scenes::FindComponent<ResultsScreen>(), "buttonNext");
+    } else {
+        EXPECT_TRUE(PassUntil([&] { return session->Remote().wantsRematch; }, 30.0));
+        session->RequestRematch();
+    }
     ASSERT_TRUE(PassUntil(
         [] { return !LocalMpMatchContext::FightIsLive && LocalMpMatchContext::RematchReturnInProgress; }, 60.0));
     EXPECT_TRUE(PassUntil([] { return LocalMpMatchContext::FightIsLive; }, 100.0)) << session->Info().StatusMessage;
