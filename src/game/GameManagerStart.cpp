@@ -23,6 +23,7 @@
 #include "modes/quests/QuestCallbackManager.h"
 #include "modes/quests/QuestSystemManager.h"
 #include "modes/story/StoryModeManager.h"
+#include "modes/versus/PvPRivalProgressionData.h"
 #include "modes/versus/VersusMode.h"
 #include "online/AsyncGameManager.h"
 #include "online/AsyncMatchMaking.h"
@@ -97,6 +98,7 @@ void GameManager::InitBasicManagers()
     RateUsManager& rating = Make<RateUsManager>();
     Make<LocalPushNotificationManager>();
     Make<VersusMode>();
+    Make<PvPRivalProgressionData>();
     Make<TalentTreeManager>();
     Make<PlayerSaveData>(SaveSections());
     Object().GetOrAdd<MLUtility>();

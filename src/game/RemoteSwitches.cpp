@@ -109,6 +109,6 @@ void RemoteSwitches::ReadBeforeMenu()
     ReadNumber("CURRENT_GAME_VERSION", VersionUpdateString, GameManager::CurrentVersion);
     ReadNumber("ENABLE_VH_LB_IN_RESULTS", IsVHLBEnabledInResults, false);
     ReadNumber("ENABLE_VH_WON_LOST_TEXT", IsVHWonLostTextEnabled, true);
-    ReadNumber("ENABLE_VH_COMING_SOON", IsVHComingSoonEnabled, true);
+    ReadNumber("ENABLE_VH_COMING_SOON", IsVHComingSoonEnabled, false);
     ReadNumber("ENABLE_RTG_EVENT_TITLE", IsRTGEventTitleEnabled, false);
 }

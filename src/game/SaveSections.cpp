@@ -15,6 +15,7 @@
 #include "modes/quests/PlayerTeamSystem.h"
 #include "modes/quests/QuestSystemManager.h"
 #include "modes/story/StoryModeManager.h"
+#include "modes/versus/PvPRivalProgressionData.h"
 #include "online/AsyncGameManager.h"
 #include "player/PlayerData.h"
 #include "player/ProfileScores.h"
@@ -74,6 +75,7 @@ Json PackProgression()
     progression.Set("allianceCommonData", data.m_allianceEventCommonData.Pack());
     progression.Set("unfinishedFightData", data.m_unFinishedFightData.Pack());
     progression.Set("PvPProgression", data.m_PvPProgressionData.Pack());
+    progression.Set("pvpRivalMode", PvPRivalProgressionData::Current()->Pack());
     return progression;
 }
 bool LoadProgression(const Json& value)
@@ -90,6 +92,7 @@ bool LoadProgression(const Json& value)
     data.m_allianceEventCommonData.Load(value["allianceCommonData"].Text());
     data.m_unFinishedFightData.Load(value["unfinishedFightData"].Text());
     isSound &= data.m_PvPProgressionData.Load(value["PvPProgression"].Text());
+    isSound &= PvPRivalProgressionData::Current()->Load(value["pvpRivalMode"].Text());
     return isSound;
 }
 

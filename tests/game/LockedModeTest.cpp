@@ -31,7 +31,7 @@ TEST_F(LockedModes, SayFromWhichLevelOnTheyOpen)
     for (const Case& it : {Case{NavigationState::ALLIANCE, "Opens at level 5", locked->panelAlliance},
                            {NavigationState::VERSUS, "Opens at level 4", locked->panelVersus},
                            {NavigationState::EVENTS, "Opens at level 3", locked->panelEvents},
-                           {NavigationState::VEXHOLD, "", locked->panelChampionship}}) {
+                           {NavigationState::VEXHOLD, "Opens at level 8", locked->panelChampionship}}) {
         PanelMenuLocked::OnShowLockedEvent(it.mode, true);
         UiPlayer::RunFrames();
         EXPECT_EQ(locked->labelLocked->IsEnabled() ? locked->labelLocked->Text() : "", it.text);

@@ -1,6 +1,7 @@
 // Versus: from the hub to an opponent, into the ring and back.
 #include "game/StoryRoad.h"
 #include "modes/events/EventManager.h"
+#include "modes/versus/PvPRivalProgressionData.h"
 #include "modes/versus/VersusMode.h"
 #include "player/PlayerData.h"
 #include "player/progress/PlayerProgressionData.h"
@@ -10,12 +11,18 @@
 #include "screens/versus/PanelMenuVersusMatch.h"
 #include "screens/versus/PanelMenuVersusModeObject.h"
 #include "screens/versus/PanelMenuVersusProgress.h"
+#include "screens/versus/PanelMenuVersusRivals.h"
+#include "screens/versus/PanelMenuVexhold.h"
+#include "screens/versus/PanelMenuVexholdObject.h"
+#include "ui/framework/PanelPopupOk.h"
+#include "ui/framework/UIGridWrap.h"
 
 using namespace StoryRoad;
 
 namespace {
 
-constexpr UIManager::MenuState VERSUS = UIManager::MenuState::VERSUS;
+constexpr UIManager::MenuState VERSUS = UIManager::MenuState::VERSUS, RIVALS = UIManager::MenuState::RIVALS,
+                               VEXHOLD = UIManager::MenuState::VEXHOLD;
 
 const PanelMenuVersus& Hub() { return *Scenes::FindComponent<PanelMenuVersus>(); }
 
@@ -43,7 +50,6 @@ protected:
         UiPlayer::Click(*PanelMenuSquadSelectTeam::Get(), "buttonSelectTeam");
         Rest(1.5f);
     }
-    /// Into the ring, whatever happens there, and back.
     static void Fight(bool isWon)
     {
         UiPlayer::Click(*Hub().panelMatch, "buttonAccept");
@@ -79,11 +85,11 @@ TEST_F(VersusRoad, OpensWithTheLevel)
     UiPlayer::Picture("versus_modes");
     EXPECT_FALSE(locked->Object().IsActive());
     EXPECT_EQ(Hub().State(), eVersusState::MODES);
-    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::VEXHOLD);
+    UIManager::OnMenuUITransitionEvent(VEXHOLD);
     Rest(1.5f);
-    UiPlayer::Picture("versus_cage");
-    EXPECT_TRUE(locked->Object().IsActive()) << "tournaments are still to come";
+    EXPECT_TRUE(locked->Object().IsActive()) << "cages open later";
     ToVersus();
+    EXPECT_FALSE(locked->Object().IsActive());
     EXPECT_EQ(Hub().State(), eVersusState::MODES);
 }
 
@@ -168,4 +174,109 @@ TEST_F(VersusRoad, CountsATeamsWinsInItsEventAndTheSeason)
     Rest();
     UiPlayer::Picture("versus_modes_with_points");
     EXPECT_EQ(Hub().State(), eVersusState::MODES);
+}
+
+TEST_F(VersusRoad, LeadsThroughARivalsDefenders)
+{
+    PlayerData& player = PlayerData::Current();
+    player.m_XpLevels.m_CurrentXpLevel = 8;
+    for (const eCharacterNames name : {eCharacterNames::Falcon, eCharacterNames::Baker})
+        player.AddedCharactersToOwnedList(name, eRarity::STAR_1, 1, "");
+    const std::shared_ptr<PvPRivalProgressionData> rivals = PvPRivalProgressionData::Current();
+    ToVersus();
+    UiPlayer::Click(Hub().GetModeObject(1)->Object());
+    Rest(1.5f);
+    ASSERT_TRUE(Scenes::FindComponent<PanelMenuVersusRivals>());
+    const PanelMenuVersusRivals& screen = *Scenes::FindComponent<PanelMenuVersusRivals>();
+    ASSERT_EQ(screen.State(), eMapStep::OVERVIEW);
+    UiPlayer::Picture("rivals");
+    UiPlayer::Click(screen, "buttonFind");
+    Rest();
+    EXPECT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopupOk>()) << "first somebody has to defend";
+    CloseAll();
+    UiPlayer::Click(screen.gridDefense->Object().Child(0));
+    Rest(1.5f);
+    const PanelMenuSquadSelectTeam& builder = *PanelMenuSquadSelectTeam::Get();
+    UiPlayer::Click(builder.gridTeam->Object().Child(0));
+    Rest();
+    UiPlayer::Picture("rivals_defense_list");
+    UiPlayer::Click(builder.gridList->Object().Child(2));
+    UiPlayer::Click(builder, "buttonList");
+    Rest();
+    UiPlayer::Picture("rivals_defense");
+    UiPlayer::Click(builder, "buttonSelectTeam");
+    Rest(1.5f);
+    UiPlayer::Picture("rivals_defended");
+    EXPECT_EQ(rivals->Income().State(), SquadIncome::eState::ACTIVE);
+
+    UiPlayer::Click(screen, "buttonFind");
+    Rest(1.5f);
+    ASSERT_EQ(screen.State(), eMapStep::SELECT_EPISODE);
+    UiPlayer::Picture("rivals_match");
+    UiPlayer::Click(*screen.panelMatch, "buttonAccept");
+    Rest(1.5f);
+    UiPlayer::Picture("rivals_team");
+    CommitTeam();
+    ASSERT_EQ(screen.State(), eMapStep::SELECT_NODE);
+    UiPlayer::Picture("rivals_map");
+    EXPECT_TRUE(rivals->IsPvPRivalSessionOn());
+    const int64_t cash = player.m_wallet.Cash();
+    for (const int left : {1, 0}) {
+        StoryRoad::Fight(rivals->m_currentNodeIndex, true, RIVALS);
+        Rest(3.0f);
+        UiPlayer::Picture("rivals_won" + std::to_string(left));
+        CloseAll();
+        EXPECT_EQ(rivals->IsPvPRivalSessionOn(), left > 0);
+    }
+    UiPlayer::Picture("rivals_done");
+    EXPECT_EQ(screen.State(), eMapStep::OVERVIEW);
+    EXPECT_GT(player.m_wallet.Cash(), cash + 250);
+    const PvPStatsData::Record& record = PlayerProgressionData::Current().m_PvPProgressionData.m_PvPStatsData.Rivals;
+    EXPECT_EQ(record.WinCount, 1);
+    EXPECT_GT(record.RespectPoints, 0);
+}
+
+TEST_F(VersusRoad, LeadsThroughACageTournament)
+{
+    PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 8;
+    const EventManager::EventPtr event =
+        EventManager::Current().GetEvents(eGameMode::VEXHOLD, QV_LeagueStatus::Started).front();
+    const std::shared_ptr<VexholdProgressionData> cage = VexholdProgressionData::Of(event);
+    const auto goTo = [&](eVexholdPhases phase) {
+        const int64_t length = event->league->endTimeStamp - event->league->startTimeStamp;
+        event->league->startTimeStamp -= cage->EndOf(phase) - GameManager::TimeInSeconds() - 600;
+        event->league->endTimeStamp = event->league->startTimeStamp + length;
+        Rest();
+    };
+    goTo(eVexholdPhases::Selection);
+    UIManager::OnMenuUITransitionEvent(VEXHOLD);
+    Rest(1.5f);
+    const PanelMenuVexhold& screen = *Scenes::FindComponent<PanelMenuVexhold>();
+    for (size_t node = 0; node < 4; ++node) UiPlayer::Click(*screen.GetNodeObject(node), "Character_1");
+    Rest();
+    UiPlayer::Picture("cage_choice");
+    EXPECT_EQ(cage->GetChoice(3), eVexholdPlayerChoice::Character1);
+    goTo(eVexholdPhases::QuarterFinals);
+    UiPlayer::Picture("cage_fights");
+
+    bool hasBegun = false;
+    const Connection hears = LevelManager::OnFightStart.Connect([&] { hasBegun = true; });
+    UiPlayer::Click(*screen.GetNodeObject(0), "objFightButton");
+    for (int frame = 0; frame < 3000 && !hasBegun; ++frame) UiPlayer::RunFrames();
+    ASSERT_TRUE(hasBegun);
+    UiPlayer::Picture("cage_ring");
+    KRN::FireGameEnds(KRN::GetPlayer1(), KRN::GetPlayer2());
+    Rest();
+    GameManager::m_instance->AttemptChangeState(eGameState::MENU, true);
+    ASSERT_TRUE(RunUntilMenu(VEXHOLD));
+    Rest(1.5f);
+    CloseAll();
+    UiPlayer::Picture("cage_won");
+    EXPECT_GT(event->Score(), 10'000.0);
+    goTo(eVexholdPhases::SemiFinals);
+    UiPlayer::Picture("cage_semifinals");
+    goTo(eVexholdPhases::Results);
+    Rest(2.0f);
+    UiPlayer::Picture("cage_champion");
+    EXPECT_TRUE(cage->Champion());
 }

@@ -1,6 +1,7 @@
 // Whom the player meets in versus, and what it is worth to beat him.
 #include "modes/events/EventData.h"
 #include "modes/versus/MadeUpOpponents.h"
+#include "modes/versus/SquadIncome.h"
 #include "modes/versus/TagEvent.h"
 #include "modes/versus/VersusProgression.h"
 #include "player/OnePlayer.h"
@@ -62,3 +63,22 @@ TEST_F(Versus, RaisesTheStakesWithEveryStreakOfATeam)
     EXPECT_EQ(own.GetAIData(2, false).difficulty, 40);
     EXPECT_EQ(own.GetAIData(2, true).difficulty, 70) << "the strong ones fight as they always do";
 }
+
+TEST(SquadIncomeTest, PaysFiveHoursForFiveHoursAway)
+{
+    GameVariables::Instance().Load();
+    constexpr int64_t hour = 3600, begin = 1'000'000'000;
+    SquadIncome watched;
+    EXPECT_EQ(watched.State(), SquadIncome::eState::NONE);
+    watched.Intiate(begin, 2.0);
+    SquadIncome away;
+    ASSERT_TRUE(away.Load(watched.Pack()));
+    for (int64_t second = 0; second <= 6 * hour; second += 7) watched.Update(begin + second, 2.0);
+    away.Update(begin + 5 * hour - 1, 2.0);
+    EXPECT_EQ(away.State(), SquadIncome::eState::ACTIVE);
+    away.Update(begin + 1000 * hour, 2.0);
+    EXPECT_EQ(away.State(), SquadIncome::eState::CLAIM) << "then it waits";
+    EXPECT_EQ(away.TotalIncome(), 5 * 60 * 2);
+    EXPECT_EQ(watched.TotalIncome(), away.TotalIncome());
+}
+

@@ -29,6 +29,21 @@ def season():
         "Arabic": ("موسم الاحترام", "كل فوز في المواجهات محسوب.")}, "PVP_SEASONS", 4 * WEEK, best=12000)
 
 
+def cage():
+    """Ten minutes to choose, three rounds of half an hour, and the results. The same three come again with other stars, in the other half."""
+    points = {500: [cash(100)], 10_000: [cash(300)], 40_000: [cash(500), prize("VH_TOKEN", 1)], 70_000: [gold(5), cash(700)],
+              120_000: [gold(15), prize("VH_TOKEN", 2), prize("CHAR_LEVELUP_MATERIAL", 3, "TIER_2", "TRANSPERENT")]}
+    places = {1: [gold(10), cash(1000)], 3: [gold(5), cash(500)], 10: [cash(300)]}
+    fighters = ["Titan|STAR_1", "Falcon|STAR_1", "Baker|STAR_1", "Oak|STAR_1", "Polar|STAR_1", "Titan|STAR_3", "Falcon|STAR_3", "Baker|STAR_3"]
+    rounds = {"SelectionMinutes": "10", "QuarterFinalsMinutes": "30", "SemiFinalsMinutes": "30", "FinalsMinutes": "30", "ResultsMinutes": "20",
+              "QuarterFinalsMaxRetry": "3", "SemiFinalsMaxRetry": "2", "FinalsMaxRetry": "2"}
+    return contest(points, places, "Cage", {
+        "English": ("Cage Tournament", "Eight go in, one comes out. Whom do you back?"),
+        "German": ("Käfigturnier", "Acht gehen hinein, einer kommt heraus. Auf wen setzt du?"),
+        "Arabic": ("بطولة القفص", "يدخل ثمانية ويخرج واحد. من تدعم؟")}, "VEXHOLD", 2, best=90_000,
+                   modeData={"eligibility": {"level": "8"}}, extra={"superstars": fighters, "rating": "600", **rounds})
+
+
 calendar("versus", [
     teams("Duos", {
         "English": ("Double Trouble", "Two against two. Whoever wins in a row earns more."),
@@ -38,7 +53,7 @@ calendar("versus", [
         "English": ("Three's a Crowd", "Three against three. Nobody fights alone."),
         "German": ("Drei sind viele", "Drei gegen drei. Niemand kämpft allein."),
         "Arabic": ("ثلاثة حشد", "ثلاثة ضد ثلاثة. لا أحد يصارع وحده.")}, 3, 7, 7 * DAY // 2),
-    season()])
+    season(), cage()])
 
 # By wins in a row: what a win is worth, how much better the opponents are by then, and how well they fight
 STREAKS = [(0, 1.0, -0.15, 0.0, "B1_Normal", 15), (3, 1.25, -0.1, 0.05, "B2_Aggro", 30), (6, 1.5, -0.05, 0.1, "B4_Wild", 45), (10, 2.0, 0.0, 0.15, "B2_Aggro", 60)]

@@ -187,11 +187,12 @@ SLOTS = 5
 
 
 STORY_LEVELS = [1, 1, 3, 6, 10]  # of the player, that open its slots
+DEFENSE_LEVELS = [5, 8, 11, 14, 17]  # the same, and how many defenders his rivals have
 
 
 def teams():
     for layout in [f"CharacterSlots{mode}" for mode in MODES] + ["DefenseSquadPvP"]:
-        levels = STORY_LEVELS if layout == "CharacterSlotsStory" else [1] * SLOTS
+        levels = {"CharacterSlotsStory": STORY_LEVELS, "DefenseSquadPvP": DEFENSE_LEVELS}.get(layout, [1] * SLOTS)
         write(f"02_PlayerData/{layout}", m_characterSlots=[
             {"m_UnlockNewLevel": level, **({"m_unlocklevel": level} if level > 1 else {})} for level in levels])
 

@@ -314,6 +314,8 @@ def from_modes():
              "m_storyModeRivalRewardList": one_of((60, money("Cash", 250)), (30, training(1, 3)), (10, money("Gold", 2)))}])
     for name, xp, cash in ("PVP_1v1_Rewards", 40, 120), ("PVP_Tag_Rewards", 60, 200):
         record(f"Reward/{name}", m_RewardList=rewards(always(item("XP", xp), money("Cash", cash))))
+    write("Reward/PvPRivalsRewards", m_ListOfRewardList=[  # for each defender, and for all of them
+        rewards(always(item("XP", 30), money("Cash", 80))), rewards(always(money("Cash", 250), money("Gold", 2), training(1, 2)))])
     for_copies = {stars: [money("Cash", cash)] for stars, cash in zip(STARS, (200, 1000, 4000))}
     copies = {name: [{"m_ItemList": for_copies.get(stars, []) + ([stone(stars, name)] if stars in STARS[1:] else [])}
                      for stars, number in RARITY.items() if 0 <= number < RARITY.MAX] for name in CLASSES}

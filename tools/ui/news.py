@@ -78,6 +78,9 @@ def main():
     duel = stage((176, 40, 44), (34, 8, 22), (255, 190, 120), TALL)
     add(duel, "Juniper", 440, 560, False, 0.85)
     add(duel, "Granite", 180, 460, False, 1.1)
+    rivals = stage((36, 70, 170), (10, 16, 50), (170, 200, 255), TALL)
+    add(rivals, "Baker", 430, 540, True, 0.8)
+    add(rivals, "Oak", 180, 480, False, 1.1)
     devices = stage((30, 110, 104), (8, 26, 34), (180, 255, 230), TALL)
     add(devices, "Baker", 420, 560, True, 0.85)
     add(devices, "Comet", 196, 460, False, 1.1)
@@ -87,7 +90,7 @@ def main():
     trios = stage((30, 120, 70), (8, 28, 30), (190, 255, 210))
     for who, x, height, bright in (("Granite", 130, 320, 0.8), ("Oak", 640, 320, 0.8), ("Polar", 385, 390, 1.05)):
         add(trios, who, x, height, x > 400, bright)
-    for name, picture in {"Events/Duos": duos, "Events/Trios": trios, "Events/PvpBanner1v1": duel, "Events/CardMultiplayerBg": devices, "Events/PveBannerCommonBg": ring, "Alliance/Locked": alliance, "Alliance/LockedEvents": events, "Alliance/LockedCage": cage, "NewsFeed/Squad": squad, "NewsFeed/Versus": versus, "NewsFeed/Settings": settings, "Popup/Managers": office,
+    for name, picture in {"Events/PvpBannerRivals": rivals, "Events/Duos": duos, "Events/Trios": trios, "Events/PvpBanner1v1": duel, "Events/CardMultiplayerBg": devices, "Events/PveBannerCommonBg": ring, "Alliance/Locked": alliance, "Alliance/LockedEvents": events, "Alliance/LockedCage": cage, "NewsFeed/Squad": squad, "NewsFeed/Versus": versus, "NewsFeed/Settings": settings, "Popup/Managers": office,
                           "Popup/ManagersCorner": corner}.items():
         (TEXTURES / name).parent.mkdir(exist_ok=True)
         picture.save(TEXTURES / f"{name}.png", optimize=True)

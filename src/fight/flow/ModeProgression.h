@@ -6,6 +6,7 @@
 
 #include <memory>
 #include <optional>
+#include <string>
 
 class Team;
 struct OpponentData;
@@ -43,6 +44,8 @@ public:
     virtual Streak GetStreak() const { return {}; }
     /// How strong its opponents are, compared with what its map says.
     virtual float GetOpponentMultiplier(int difficulty) const { return 1.0f; }
+    /// Whose team it is that one fights. Empty where it is nobody's.
+    virtual std::string GetRivalName() const { return {}; }
     /// Somebody else may wait at a place than the map has there.
     virtual void ChangeOpponent(OpponentData& opponent, int node, int fight, int slot) const {}
     /// The bell has rung: what was chosen for the match stays.

@@ -228,6 +228,7 @@ Json EventData::GetSaveProgressData()
         if (reward.bRewarded) paid.Add(reward.cond);
     if (paid.Count() > 0) saved.Set("paidRewards", paid);
     if (m_PvEMode) savedProgression = m_PvEMode->Pack();
+    if (m_VexholdProgressionData) savedProgression = m_VexholdProgressionData->Pack();
     if (!savedProgression.empty()) saved.Set(ProgressionKey(mode), savedProgression);
     return saved;
 }

@@ -39,6 +39,13 @@ public:
     float currentRewardProgress = 0.0f; // to the next one
     int64_t SaveTimestamp = 0;
     std::shared_ptr<PvEProgressionData> m_PvEMode; // of an event with a map, once somebody has asked for it
+    /// What a mode keeps of its own kind of event, in place of a map.
+    struct Progress
+    {
+        virtual ~Progress() = default;
+        virtual std::string Pack() const = 0;
+    };
+    std::shared_ptr<Progress> m_VexholdProgressionData; // once somebody has asked for it
     std::string savedProgression;                  // as it was saved, until then
 
     /// As the league has it. After a failure everything is as it was before.

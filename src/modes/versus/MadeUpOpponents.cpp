@@ -7,6 +7,7 @@
 #include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
 #include "roster/master/OpponentChoice.h"
+#include "roster/teams/TeamSystem.h"
 
 #include <algorithm>
 #include <cmath>
@@ -107,5 +108,30 @@ Opponent MadeUpOpponents::MakeTeam(std::shared_ptr<const QV_User> user, const Ch
     }
     std::ranges::stable_sort(opponent.Team, std::greater(),
                              [](const OpponentData& member) { return member.m_characterDetails->m_CharRating; });
+    return opponent;
+}
+
+Opponent MadeUpOpponents::MakeDefense(std::shared_ptr<const QV_User> user)
+{
+    const PVP_RIVALS_CONFIG& config = GameVariables::Instance().m_PvP_Rivals_Config;
+    const PlayerData& player = PlayerData::Current();
+    const PvPStatsData::Record& record =
+        PlayerProgressionData::Current().m_PvPProgressionData.m_PvPStatsData.Of(eVersusMode::RIVALS);
+    const auto base = static_cast<float>(config.BaseRespectPoints);
+    const float respect = std::max(base, static_cast<float>(record.RespectPoints));
+    Opponent opponent{.oppUser = std::move(user)};
+    MakeRecord(opponent, Some(respect / base, 1.0f, 1.4f));
+    opponent.Respect = Some(respect, 1.0f, 1.4f);
+    const int places = player.m_teamSystem->m_pvpRivalDefenseTeam.GetUnlockedSlotCountForLevel(player.PlayerLevel());
+    const float rating =
+        player.GetAverageTopCharacterRating(player.m_teamSystem->m_pvpRivalTeam.GetUnlockedSlotCount());
+    CharMasterCollection::Names taken;
+    for (int i = 0; i < places; ++i) {
+        const float apart = config.BotsRatingvariation * rating;
+        auto defender = MakeCharacter(Range(rating - apart, rating + apart), true, taken);
+        if (!defender) break;
+        taken.push_back(defender->m_IsActualChar);
+        opponent.Team.push_back(OpponentData::Of(std::move(defender), 0));
+    }
     return opponent;
 }

@@ -24,6 +24,9 @@ public:
     Opponent MakeTeam(std::shared_ptr<const QV_User> user, const CharacterDetails::Squad& team, const TagEvent& rules,
                       const EventSpecificData& record);
 
+    /// Who defends him: men, as many as the player may have, and as good as his own.
+    Opponent MakeDefense(std::shared_ptr<const QV_User> user);
+
     /// Somebody as good as that, as near as anybody comes. He has the fewest stars that reach it. Null where all of
     /// that gender are left out.
     std::shared_ptr<CharacterDetails> MakeCharacter(float rating, bool isMale,

@@ -3,7 +3,11 @@
 #include "game/GameManager.h"
 #include "modes/events/EventManager.h"
 #include "modes/versus/TagEvent.h"
+#include "player/COwnedCharacter.h"
+#include "player/PlayerData.h"
 #include "player/progress/PlayerProgressionData.h"
+#include "roster/CharacterDetails.h"
+#include "roster/teams/TeamSystem.h"
 
 #include <algorithm>
 
@@ -45,6 +49,12 @@ VersusProgressDisplay::Standing VersusProgressDisplay::Standing::Of(const EventD
             .Complete = rewards > 0 && event->progressRewardIndex + 1 >= rewards};
 }
 
+void VersusMode::AddToSeason(int respect)
+{
+    const std::shared_ptr<EventData> season = Season();
+    if (season && EventManager::Current().SelectEvent(season)) EventManager::Current().SubmitScore(*season, respect);
+}
+
 void VersusMode::InitProgress()
 {
     const PvPStatsData::Record& record = Versus().m_PvPStatsData.Of(Mode);
@@ -58,4 +68,21 @@ void VersusMode::InitProgress()
     }
     Progress.Event = VersusProgressDisplay::Standing::Of(ModeEvent.get());
     Progress.Season = VersusProgressDisplay::Standing::Of(Season().get());
+}
+
+void VersusMode::FillTeam(Team& team, int places, std::optional<bool> isMale)
+{
+    const PlayerData& player = PlayerData::Current();
+    if (team.GetNonEmptySlotCount() > 0) return;
+    Team& defense = player.m_teamSystem->m_pvpRivalDefenseTeam;
+    int slot = 0;
+    for (const auto& owned : player.GetTopCharacters(static_cast<int>(player.m_ownedCharacters.size()))) {
+        const CharacterDetails& character = *owned->m_character;
+        if (slot == places || player.IsResting(character) ||
+            character.m_IsMale != isMale.value_or(character.m_IsMale) ||
+            defense.IsCharacterInTeam(character.m_eNames, character.m_characterRarity, false))
+            continue;
+        isMale = character.m_IsMale;
+        team.SetCharacterForSlot(owned->m_character, slot++);
+    }
 }

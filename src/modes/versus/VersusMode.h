@@ -9,6 +9,7 @@
 #include <optional>
 
 class EventData;
+class Team;
 struct EventSpecificData;
 
 /// How he stood before a fight, for the screen that counts up what it has brought.
@@ -44,6 +45,11 @@ struct VersusMode
     static eVersusMode ClearModeSelection();
     /// The league in which the respect of all fights counts together. Null while none runs.
     static std::shared_ptr<EventData> Season();
+    /// The season's points, too.
+    static void AddToSeason(int respect);
     /// Right before a fight.
     void InitProgress();
+    /// Who comes with an empty team finds his best in it who neither rest nor defend: men or women, or whichever the
+    /// best is.
+    static void FillTeam(Team& team, int places, std::optional<bool> isMale = {});
 };

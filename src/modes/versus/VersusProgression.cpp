@@ -53,17 +53,14 @@ static int RespectForThisFight()
     return VersusProgression::RespectFor(rating, opponents.front()->m_CharRatingClassBonus);
 }
 
-/// The season counts all of them together.
 static void CountRespect(int respect)
 {
-    EventManager& events = EventManager::Current();
     const VersusMode& mode = VersusMode::Current();
     if (mode.ModeEvent) {
         Versus().m_EventSpecificDataHandler.Of(*mode.ModeEvent->league, mode.ModeEvent->mode).AddWin(respect);
-        events.SubmitScore(*mode.ModeEvent, respect);
+        EventManager::Current().SubmitScore(*mode.ModeEvent, respect);
     }
-    const std::shared_ptr<EventData> season = VersusMode::Season();
-    if (season && events.SelectEvent(season)) events.SubmitScore(*season, respect);
+    VersusMode::AddToSeason(respect);
 }
 
 // --- What a fight leaves behind

@@ -6,10 +6,16 @@
 class VersusProgression : public ModeProgression
 {
 public:
+    explicit VersusProgression(std::string rival = {}) : m_rival(std::move(rival)) {}
+
+    std::string GetRivalName() const override { return m_rival; }
     Streak GetStreak() const override;
     MatchOutcome HandleWin() override;
     MatchOutcome HandleLoss() override;
 
     /// For beating somebody who is so much better.
     static int RespectFor(float playerRating, float opponentRating);
+
+private:
+    std::string m_rival;
 };

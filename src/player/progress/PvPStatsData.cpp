@@ -31,8 +31,13 @@ void PvPStatsData::AddWin(eVersusMode mode, int64_t respectPoints)
     ++record.Winstreak;
     if (&record != &Tag) record.LossStreak = 0;
     record.HighestWinstreak = std::max(record.HighestWinstreak, record.Winstreak);
-    record.RespectPoints += respectPoints;
     Shift(record, mode, 1);
+    AddRespect(mode, respectPoints);
+}
+
+void PvPStatsData::AddRespect(eVersusMode mode, int64_t respectPoints)
+{
+    Played(mode).RespectPoints += respectPoints;
     CalculateAllModeTotalRespectPoints();
 }
 

@@ -24,6 +24,8 @@ struct PvPStatsData
     const Record& Of(eVersusMode mode) const;
     void AddWin(eVersusMode mode, int64_t respectPoints);
     void AddLoss(eVersusMode mode);
+    /// Without a fight.
+    void AddRespect(eVersusMode mode, int64_t respectPoints);
 
     std::string Pack() const;
     /// False where some of it made no sense.

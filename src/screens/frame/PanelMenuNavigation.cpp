@@ -60,7 +60,7 @@ bool PanelMenuNavigation::ComesLater(NavigationState state)
     return screen && screen->comesLater;
 }
 
-/// Screens without a button count as the one from which the player came.
+/// Screens without a button count as the one to which they belong, or from which the player came.
 NavigationState PanelMenuNavigation::GetNavigationState(MenuState state)
 {
     if (state >= MenuState::LOCAL_MULTIPLAYER) state = MenuState::VERSUS; // which has the way there

@@ -8,7 +8,6 @@
 #include "fight/episodes/EpisodeData.h"
 #include "game/GameManager.h"
 #include "modes/versus/VersusMode.h"
-#include "online/AsyncMatchMaking.h"
 #include "player/PlayerData.h"
 #include "screens/frame/PanelMenuLocked.h"
 #include "screens/team/PanelMenuSquadSelect.h"
@@ -19,8 +18,8 @@
 #include "screens/versus/PanelMenuVersusMatch.h"
 #include "screens/versus/PanelMenuVersusModeObject.h"
 #include "screens/versus/PanelMenuVersusProgress.h"
+#include "screens/versus/PanelMenuVersusSeasonObject.h"
 #include "screens/versus/PanelMenuVersusStatObject.h"
-#include "ui/framework/PanelConnecting.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/PanelPopupYesNo.h"
 #include "ui/framework/Popups.h"
@@ -33,14 +32,16 @@ LISTED_COMPONENT(PanelMenuVersus);
 void PanelMenuVersus::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    MEMBERS(f, panelModes, panelModesScroll, objModes, objStats, gridStats, panelMatch, panelProgress);
+    MEMBERS(f, panelModes, panelModesScroll, objModes, objSeason, objStats, gridStats, panelMatch, panelProgress);
     SKIPPED(f, m_state, m_modeObjects, m_eventObjects, m_multiplayerObject, m_showsCompleted, m_stats, m_edge,
-            m_matchCost, m_rematchCost, m_searchCost, m_episode, m_opponent, m_madeUp);
+            m_matchCost, m_rematchCost, m_search, m_episode, m_opponent, m_madeUp);
 }
 
 void PanelMenuVersus::InitializePanel()
 {
     m_edge = PanelMenuEdgeObject::Make(Object());
+    constexpr float wide = 1900.0f; // of the season's bar
+    objSeason->Object().SetLocalScale(Vec3(std::min(1.0f, UIManager::GetRelativeSize().x / wide)));
     m_multiplayerObject = Templates::Make<PanelMenuMultiplayerModeObject>(
         "03_UI_Assets/Prefabs/Menu/PanelMenuMultiplayerModeObject", *objModes);
     untilDestroyed.Add(UIManager::BackEvent(UIManager::MenuState::VERSUS), this, &PanelMenuVersus::OnVersusBack);
@@ -55,10 +56,8 @@ void PanelMenuVersus::InitializePanel()
                                                              gridStats->Object(), stats, "Stat_{0}");
     for (PanelBase* panel : {static_cast<PanelBase*>(panelMatch.Get()), static_cast<PanelBase*>(panelProgress.Get())})
         panel->Initialize(false);
-    untilDestroyed.Add(AsyncMatchMaking::MatchMakingSuccessEvent, this, &PanelMenuVersus::OnMatchMakingSuccess);
-    untilDestroyed.Add(PanelMenuVersusMatch::OnAcceptEvent, this,
-                       [this] { AttemptChangeState(eVersusState::SELECT_SQUAD, false); });
-    untilDestroyed.Add(PanelMenuVersusMatch::OnFindNewEvent, this, [this] { FindMatch(m_rematchCost); });
+    panelMatch->OnAccept = [this] { AttemptChangeState(eVersusState::SELECT_SQUAD, false); };
+    panelMatch->OnFindNew = [this] { FindMatch(m_rematchCost); };
     untilDestroyed.Add(PanelMenuVersusProgress::OnNextEvent, this, [this](bool again) {
         AttemptChangeState(again ? eVersusState::SELECT_TEAM : eVersusState::MODES, false);
     });
@@ -75,11 +74,7 @@ static bool IsUnlocked()
 void PanelMenuVersus::PrepareEnablePanel(bool instant)
 {
     using enum eVersusState;
-    if (!GameManager::m_instance) return;            // nobody plays
-    if (GameManager::Mode() == eGameMode::VEXHOLD) { // At rest: cage tournaments.
-        AttemptChangeState(LOCKED, instant);
-        return PanelMenuLocked::OnShowLockedEvent(NavigationState::VEXHOLD, instant);
-    }
+    if (!GameManager::m_instance) return; // nobody plays
     const bool isUnlocked = IsUnlocked();
     if (!isUnlocked || !GameManager::IsOnline()) {
         AttemptChangeState(LOCKED, instant);
@@ -105,7 +100,7 @@ void PanelMenuVersus::CompleteEnablePanel()
 void PanelMenuVersus::PrepareDisablePanel(bool instant)
 {
     StopAllRoutines();
-    if (std::exchange(m_searchCost, std::nullopt)) PanelConnecting::OnHideConnectEvent();
+    m_search.Cancel();
     if (m_state == eVersusState::PROGRESS) VersusMode::Current().ModeProgress.reset();
     Leave(m_state, instant);
 }
@@ -158,6 +153,7 @@ void PanelMenuVersus::Leave(eVersusState state, bool instant)
     if (state != MODES) return;
     PanelMenuEdgeObject::Slide(m_edge, false, instant ? 0.0f : delayOff);
     panelModes->SetActive(false);
+    objSeason->EnableSeason(nullptr);
 }
 
 void PanelMenuVersus::ShowModes(bool instant)
@@ -173,7 +169,7 @@ void PanelMenuVersus::OnVersusBack()
 {
     using enum eVersusState;
     if (GetInTransition()) return;
-    if (m_searchCost || VersusMode::Current().ModeProgress) return UIManager::OnMenuShowToastEvent();
+    if (m_search.IsRunning() || VersusMode::Current().ModeProgress) return UIManager::OnMenuShowToastEvent();
     if (auto* builder = Waiting<PanelMenuSquadSelectTeam>(); builder && m_state == SELECT_TEAM)
         builder->OnButton_Back();
     else if (auto* prefight = Waiting<PanelMenuSquadSelect>(); prefight && m_state == SELECT_SQUAD)

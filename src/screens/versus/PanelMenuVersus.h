@@ -5,8 +5,8 @@
 #include "game/kinds/eVersusMode.h"
 #include "modes/versus/MadeUpOpponents.h"
 #include "modes/versus/VersusMode.h"
-#include "player/PlayerWallet.h"
 #include "roster/CharacterDetails.h"
+#include "screens/versus/VersusSearch.h"
 #include "screens/versus/eVersusState.h"
 #include "ui/framework/PanelBase.h"
 
@@ -20,6 +20,7 @@ class PanelMenuVersusEventObject;
 class PanelMenuVersusMatch;
 class PanelMenuVersusModeObject;
 class PanelMenuVersusProgress;
+class PanelMenuVersusSeasonObject;
 class PanelMenuVersusStatObject;
 class PopUpBase;
 class ScrollView;
@@ -38,6 +39,7 @@ public:
     Ref<SceneObject> panelModes;
     Ref<ScrollView> panelModesScroll;
     Ref<SceneObject> objModes; // the cards
+    Ref<PanelMenuVersusSeasonObject> objSeason;
     Ref<SceneObject> objStats; // how the player does
     Ref<Grid> gridStats;
     Ref<PanelMenuVersusMatch> panelMatch;
@@ -88,9 +90,8 @@ private:
     void ShowTeam();
     void OnSquadSelectTeam(const std::vector<SquadInfo>& ids);
     void FindMatch(const Currency& cost);
-    void OnMatchMakingSuccess(const std::shared_ptr<const QV_User>& user, const std::string& tag);
     Opponent MakeOpponent(const std::shared_ptr<const QV_User>& user);
-    void ShowOpponent(Opponent opponent);
+    void ShowOpponent(const Opponent& opponent);
     void ShowSquad();
     void OnSquadSelect(const CharacterDetails::Squad& fighters);
     std::shared_ptr<EpisodeNode> PrepareNode();
@@ -109,8 +110,8 @@ private:
     Ref<PanelMenuEdgeObject> m_edge;
     bool m_showsCompleted = false; // events that are over, in place of what can be played
 
-    Currency m_matchCost, m_rematchCost;  // of the first opponent, and of others
-    std::optional<Currency> m_searchCost; // while somebody is looked for
+    Currency m_matchCost, m_rematchCost; // of the first opponent, and of others
+    VersusSearch m_search;
     std::shared_ptr<EpisodeData> m_episode;
     Opponent m_opponent;
     MadeUpOpponents m_madeUp;

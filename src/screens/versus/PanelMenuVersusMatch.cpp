@@ -19,7 +19,7 @@ void PanelMenuVersusMatch::Describe(Fields& f)
     PanelBase::Describe(f);
     MEMBERS(f, objPlayer, objOpponent, labelFindCost, spriteFindCost, &PanelMenuVersusMatch::OnButton_Accept,
             &PanelMenuVersusMatch::OnButton_FindNew);
-    SKIPPED(f, m_opponentAt);
+    SKIPPED(f, OnAccept, OnFindNew, m_opponentAt);
 }
 
 void PanelMenuVersusMatch::InitializePanel() { m_opponentAt = objOpponent->Object().LocalPosition().x; }
@@ -34,9 +34,11 @@ void PanelMenuVersusMatch::LoadPlayer()
 {
     const eVersusMode mode = VersusMode::Current().Mode;
     const PvPStatsData::Record& record = PlayerProgressionData::Current().m_PvPProgressionData.m_PvPStatsData.Of(mode);
+    TeamSystem& teams = *PlayerData::Current().m_teamSystem;
+    Team& team = mode == eVersusMode::RIVALS ? teams.m_pvpRivalDefenseTeam : teams.GetTeam(mode);
     objPlayer->Show({.name = AsyncGameManager::GetUserName(),
                      .level = PlayerData::Level(),
-                     .squad = PlayerData::Current().m_teamSystem->GetTeam(mode).GetCharacterListForTeam(),
+                     .squad = team.GetCharacterListForTeam(),
                      .winStreakBest = record.HighestWinstreak,
                      .winStreak = record.Winstreak,
                      .wins = record.WinCount,
@@ -64,9 +66,9 @@ void PanelMenuVersusMatch::ReloadOpponent(const Opponent& opponent)
 
 void PanelMenuVersusMatch::OnButton_Accept()
 {
-    if (!GetInTransition()) OnAcceptEvent();
+    if (!GetInTransition()) OnAccept();
 }
 void PanelMenuVersusMatch::OnButton_FindNew()
 {
-    if (!GetInTransition()) OnFindNewEvent();
+    if (!GetInTransition()) OnFindNew();
 }

@@ -4,6 +4,8 @@
 #include "player/PlayerWallet.h"
 #include "ui/framework/PanelBase.h"
 
+#include <functional>
+
 class Label;
 class PanelMenuVersusMatchObject;
 class Sprite;
@@ -12,10 +14,6 @@ struct Opponent;
 class PanelMenuVersusMatch : public PanelBase
 {
 public:
-    /// He accepts.
-    static inline auto& OnAcceptEvent = *new Event<>;
-    static inline auto& OnFindNewEvent = *new Event<>;
-
     Ref<PanelMenuVersusMatchObject> objPlayer, objOpponent;
     Ref<Label> labelFindCost;
     Ref<Sprite> spriteFindCost;
@@ -27,6 +25,7 @@ public:
     /// He comes in from the side.
     void ReloadOpponent(const Opponent& opponent);
 
+    std::function<void()> OnAccept, OnFindNew;
     void OnButton_Accept();
     void OnButton_FindNew();
 

@@ -6,6 +6,8 @@
 #include "engine/ui/Widgets.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
 
+#include <algorithm>
+
 LISTED_COMPONENT(PanelMenuVersusMatchObject);
 
 void PanelMenuVersusMatchObject::Describe(Fields& f)
@@ -16,7 +18,7 @@ void PanelMenuVersusMatchObject::Describe(Fields& f)
 
 void PanelMenuVersusMatchObject::OnCreated()
 {
-    constexpr size_t largestTeam = 3;
+    constexpr size_t largestTeam = 5;
     m_squad = Templates::MakeMany<PanelMenuSquadObject>("03_UI_Assets/Prefabs/Menu/PanelMenuSquadObject",
                                                         gridSquad->Object(), largestTeam, "Squad_{0:D2}");
 }
@@ -37,6 +39,9 @@ void PanelMenuVersusMatchObject::Show(const Side& side)
         m_squad[i]->InitSquad(*side.squad[i], side.isMine);
         m_squad[i]->EnableSquadInfo(*side.squad[i], side.isMine);
     }
+    constexpr float room = 636.0f, largest = 1.3f;
+    const float wide = gridSquad->cellWidth * static_cast<float>(std::max<size_t>(side.squad.size(), 1));
+    gridSquad->Object().SetLocalScale(Vec3(std::min(largest, room / wide)));
     gridSquad->Reposition();
     labelWinStreakBest->SetText(std::to_string(side.winStreakBest));
     labelWinStreak->SetText(std::to_string(side.winStreak));

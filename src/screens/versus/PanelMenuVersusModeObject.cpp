@@ -1,5 +1,6 @@
 #include "screens/versus/PanelMenuVersusModeObject.h"
 
+#include "core/balancing/GameVariables.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Resources.h"
 #include "engine/data/Texts.h"
@@ -18,7 +19,13 @@ struct Look
     int level; // from which on the player may enter
 };
 
-Look LookOf(eVersusMode) { return {"k_VS_EVENT_1V1", "03_UI_Assets/Textures/Events/PvpBanner1v1", 0}; }
+Look LookOf(eVersusMode mode)
+{
+    if (mode == eVersusMode::RIVALS)
+        return {"k_VS_EVENT_RIVALS", "03_UI_Assets/Textures/Events/PvpBannerRivals",
+                GameVariables::Instance().m_PvP_Rivals_Config.LevelRequirement};
+    return {"k_VS_EVENT_1V1", "03_UI_Assets/Textures/Events/PvpBanner1v1", 0};
+}
 
 }
 

@@ -1,4 +1,5 @@
 // From a mode's card to the ring: the team, an opponent for it, and both sides before the fight.
+#include "backend/UserNames.h"
 #include "core/balancing/GameVariables.h"
 #include "engine/data/Texts.h"
 #include "fight/episodes/EpisodeData.h"
@@ -11,7 +12,6 @@
 #include "modes/versus/VersusMode.h"
 #include "modes/versus/VersusProgression.h"
 #include "online/AsyncMatchMaking.h"
-#include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
 #include "player/progress/PlayerProgressionData.h"
 #include "player/save/PlayerSaveData.h"
@@ -22,7 +22,6 @@
 #include "screens/team/builder/PanelMenuSquadSelectTeam.h"
 #include "screens/versus/PanelMenuVersus.h"
 #include "screens/versus/PanelMenuVersusMatch.h"
-#include "ui/framework/PanelConnecting.h"
 
 using enum eVersusState;
 
@@ -42,26 +41,10 @@ void PanelMenuVersus::SelectMode(eVersusMode mode)
 
 // --- The team
 
-/// The best who don't rest, as many as may fight together.
-static void FillTeam()
-{
-    const PlayerData& player = PlayerData::Current();
-    Team& team = ModeTeam();
-    if (team.GetNonEmptySlotCount() > 0) return;
-    PlayerData::OwnedCharacters fresh = player.GetTopCharacters(static_cast<int>(player.m_ownedCharacters.size()));
-    std::erase_if(fresh, [&](const auto& owned) { return player.IsResting(*owned->m_character); });
-    if (fresh.empty()) return;
-    const bool isMale = fresh.front()->m_character->m_IsMale;
-    int slot = 0;
-    for (const auto& owned : fresh)
-        if (owned->m_character->m_IsMale == isMale && slot < VersusMode::Current().ModeSlots)
-            team.SetCharacterForSlot(owned->m_character, slot++);
-}
-
 void PanelMenuVersus::ShowTeam()
 {
     if (auto* builder = Waiting<PanelMenuSquadSelectTeam>()) return builder->Enable(false);
-    FillTeam();
+    VersusMode::FillTeam(ModeTeam(), VersusMode::Current().ModeSlots);
     PanelMenuSquadSelectTeam::Show(
         {.mode = eGameMode::PVP_EVENT, .slots = VersusMode::Current().ModeSlots, .cost = m_matchCost},
         Bind(this, &PanelMenuVersus::OnSquadSelectTeam));
@@ -82,12 +65,15 @@ void PanelMenuVersus::OnSquadSelectTeam(const std::vector<SquadInfo>& ids)
 
 // --- An opponent
 
+/// Whoever can't pay keeps the one before, if any.
 void PanelMenuVersus::FindMatch(const Currency& cost)
 {
-    if (m_searchCost) return;
-    m_searchCost = cost;
-    PanelConnecting::OnDisplayConnectEvent(Texts::Get("k_CONNECT_SEARCH"));
-    AsyncMatchMaking::Instance->FindMatch(EnumText(VersusMode::Current().Mode));
+    m_search.Begin(EnumText(VersusMode::Current().Mode), cost,
+                   {.make = [this](const auto& user) { return MakeOpponent(user); },
+                    .found = Bind(this, &PanelMenuVersus::ShowOpponent),
+                    .refused = Bind(this, [this] {
+                        if (m_state != MATCH) AttemptChangeState(SELECT_TEAM, false);
+                    })});
 }
 
 Opponent PanelMenuVersus::MakeOpponent(const std::shared_ptr<const QV_User>& user)
@@ -103,25 +89,9 @@ Opponent PanelMenuVersus::MakeOpponent(const std::shared_ptr<const QV_User>& use
     return m_madeUp.MakeTeam(user, team, rules, record);
 }
 
-/// He is paid for once he stands. Whoever can't pay keeps the one before, if any.
-void PanelMenuVersus::OnMatchMakingSuccess(const std::shared_ptr<const QV_User>& user, const std::string& tag)
+void PanelMenuVersus::ShowOpponent(const Opponent& opponent)
 {
-    if (!m_searchCost || tag != EnumText(VersusMode::Current().Mode)) return;
-    const Currency cost = *std::exchange(m_searchCost, std::nullopt);
-    PanelConnecting::OnHideConnectEvent();
-    Opponent opponent = MakeOpponent(user);
-    if (opponent.Team.empty()) return AttemptChangeState(MODES, false);
-    if (!cost.Valid()) return ShowOpponent(std::move(opponent));
-    PlayerData::Current().m_wallet.AttemptDebit(cost.Type, static_cast<int>(cost.Amount), "VersusSearch",
-                                                Bind(this, [this, opponent](bool isPaid) {
-                                                    if (isPaid) return ShowOpponent(opponent);
-                                                    if (m_state != MATCH) AttemptChangeState(SELECT_TEAM, false);
-                                                }));
-}
-
-void PanelMenuVersus::ShowOpponent(Opponent opponent)
-{
-    m_opponent = std::move(opponent);
+    m_opponent = opponent;
     if (m_state == MATCH)
         panelMatch->ReloadOpponent(m_opponent);
     else
@@ -164,7 +134,7 @@ void PanelMenuVersus::OnSquadSelect(const CharacterDetails::Squad& fighters)
     if (fighters.empty()) return AttemptChangeState(MATCH, false);
     VersusMode::Current().InitProgress();
     MatchSetUp{.mode = eGameMode::PVP_EVENT,
-               .progression = std::make_shared<VersusProgression>(),
+               .progression = std::make_shared<VersusProgression>(UserNames::NameOfBot(m_opponent.oppUser->userName)),
                .episode = m_episode,
                .node = EpisodeData::ShareNode(m_episode, 0, 0),
                .players = MatchSetUp::ForFight(fighters)}

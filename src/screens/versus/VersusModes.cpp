@@ -6,6 +6,7 @@
 #include "game/GameManager.h"
 #include "localmp/match/LocalMpCardSwitches.h"
 #include "modes/events/EventManager.h"
+#include "modes/versus/PvPRivalProgressionData.h"
 #include "modes/versus/TagEvent.h"
 #include "modes/versus/VersusMode.h"
 #include "player/PlayerData.h"
@@ -15,6 +16,7 @@
 #include "screens/versus/PanelMenuVersus.h"
 #include "screens/versus/PanelMenuVersusEventObject.h"
 #include "screens/versus/PanelMenuVersusModeObject.h"
+#include "screens/versus/PanelMenuVersusSeasonObject.h"
 #include "services/remotedata/PluginsManager.h"
 #include "ui/framework/MenuScreens.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
@@ -90,10 +92,14 @@ void PanelMenuVersus::LoadEvents()
     const bool hasModes = !m_showsCompleted;
     const bool hasDevices = MenuScreens::Of(UIManager::MenuState::LOCAL_MULTIPLAYER) && LocalMpCardSwitches::AnyShown();
     float x = 0.0f;
-    ModeCard(0).DisableEvent();
+    for (size_t i = 0; i < 2; ++i) ModeCard(i).DisableEvent();
     m_multiplayerObject->DisableEvent();
     if (hasModes) {
         ModeCard(0).EnableEvent(eVersusMode::SINGLE, x);
+        x += WIDTH_MODE;
+        const bool canClaim = PvPRivalProgressionData::Current()->Income().State() == SquadIncome::eState::CLAIM;
+        ModeCard(1).EnableEvent(eVersusMode::RIVALS, x);
+        ModeCard(1).EnableTag(canClaim ? Texts::Get("k_VS_INCOME_READY") : "");
         x += WIDTH_MODE;
     }
     size_t count = 0;
@@ -107,6 +113,7 @@ void PanelMenuVersus::LoadEvents()
         x += WIDTH_MODE;
     }
     LayoutModes(x);
+    objSeason->EnableSeason(VersusMode::Season());
 }
 
 void PanelMenuVersus::LayoutModes(float width)
@@ -128,6 +135,7 @@ void PanelMenuVersus::OnMultiplayerCardSelect()
 void PanelMenuVersus::OnVersusModeSelect(eVersusMode mode)
 {
     if (GetInTransition() || m_state != eVersusState::MODES) return;
+    if (mode == eVersusMode::RIVALS) return UIManager::OnMenuUITransitionEvent(UIManager::MenuState::RIVALS);
     SelectMode(mode);
     AttemptChangeState(eVersusState::SELECT_TEAM, false);
 }

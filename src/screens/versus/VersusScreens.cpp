@@ -7,13 +7,18 @@ class PanelMenuVersusMatch;
 class PanelMenuVersusMatchObject;
 class PanelMenuVersusModeObject;
 class PanelMenuVersusProgress;
+class PanelMenuVersusRivals;
+class PanelMenuVersusSeasonObject;
 class PanelMenuVersusStatObject;
+class PanelMenuVexhold;
+class PanelMenuVexholdObject;
 
 void VersusScreens()
 {
     ComponentTypes::RegisterListed<PanelMenuMultiplayerModeObject, PanelMenuVersusEventObject, PanelMenuVersusMatch,
                                    PanelMenuVersusMatchObject, PanelMenuVersusModeObject, PanelMenuVersusProgress,
-                                   PanelMenuVersusStatObject>();
+                                   PanelMenuVersusSeasonObject, PanelMenuVersusStatObject, PanelMenuVexholdObject>();
     MenuScreens::List<PanelMenuVersus>({.state = UIManager::MenuState::VERSUS});
-    MenuScreens::List<PanelMenuVersus>({.state = UIManager::MenuState::VEXHOLD, .comesLater = true});
+    MenuScreens::List<PanelMenuVexhold>({.state = UIManager::MenuState::VEXHOLD});
+    MenuScreens::List<PanelMenuVersusRivals>({.state = UIManager::MenuState::RIVALS});
 }

@@ -205,8 +205,9 @@ UIManager::MenuState UIManager::FirstScreen()
     case eGameMode::CAMPAIGN_EVENT:
         return MenuState::EVENTS;
     case eGameMode::PVP_EVENT:
-    case eGameMode::PVP_RIVAL:
         return MenuState::VERSUS;
+    case eGameMode::PVP_RIVAL:
+        return MenuState::RIVALS;
     case eGameMode::ALLIANCE_EVENT:
     case eGameMode::ALLIANCE_WAR:
         return MenuState::ALLIANCE;

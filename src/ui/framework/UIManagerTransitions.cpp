@@ -196,8 +196,6 @@ void UIManager::GoBackInMenu()
     switch (_stateMenu) {
     case MenuState::INTRO_TOUCH:
         return OnMenuShowToastEvent();
-    case MenuState::VEXHOLD:
-        return BackEvent(MenuState::VERSUS)();
     case MenuState::LOCAL_MULTIPLAYER_PREFIGHT:
     case MenuState::LOCAL_MULTIPLAYER_CHARACTER_SELECT:
         return BackEvent(MenuState::LOCAL_MULTIPLAYER_HOST_JOIN)();

@@ -39,8 +39,7 @@ const NodeFight* CurrentNodeFight()
     return index < fights.size() ? &fights[index] : nullptr;
 }
 
-/// At rest: versus matches and rivals, who are called by name.
-const char* DefeatText()
+const char* DefeatKey()
 {
     const NodeFight* fight = CurrentNodeFight();
     if (FightPause::IsShared()) return "k_MP_RESULT_DEFEAT";
@@ -57,6 +56,12 @@ const char* DefeatText()
     default:
         return "k_RESULT_DEFEAT_INFO";
     }
+}
+
+std::string DefeatText()
+{
+    const std::string rival = ModeProgression::current ? ModeProgression::current->GetRivalName() : "";
+    return rival.empty() ? Texts::Get(DefeatKey()) : Texts::Format("k_RESULT_DEFEAT_RIVAL", rival);
 }
 
 Ptr<TagTeam> TeamOf(Ptr<TagTeam> TagManager::* team) { return TagManager::Current().*team; }
@@ -159,7 +164,7 @@ void ResultsScreen::LoadVictory()
 
 void ResultsScreen::LoadDefeat()
 {
-    labelDefeat->SetText(Texts::Get(DefeatText()));
+    labelDefeat->SetText(DefeatText());
     LoadBelt(nullptr);
     LoadRewards();
 }

@@ -146,7 +146,8 @@ void PanelMenuSquadSelectTeam::ShowTeam()
             m_slots[i]->OpenTeam(member && IsCharacterEligible(*member) ? member->Info() : SquadInfo());
     }
     gridTeam->Reposition();
-    const bool hasManager = m_opening.mode != eGameMode::PVP_EVENT && m_opening.mode != eGameMode::LOCAL_MULTIPLAYER;
+    constexpr eGameMode without[] = {eGameMode::PVP_DEFENSE, eGameMode::PVP_EVENT, eGameMode::LOCAL_MULTIPLAYER};
+    const bool hasManager = std::ranges::find(without, m_opening.mode) == std::end(without);
     objTeamManagerSection->SetActive(hasManager);
     constexpr float beside = -155.0f;
     gridTeam->Object().SetLocalPosition({hasManager ? beside : 0.0f, gridTeam->Object().LocalPosition().y, 0.0f});

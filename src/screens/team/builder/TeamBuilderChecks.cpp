@@ -99,7 +99,8 @@ void PanelMenuSquadSelectTeam::OnPopupRatingMismatch(const std::string&, PopupBu
 /// Where the way in costs something, he is asked first.
 void PanelMenuSquadSelectTeam::SelectTeam()
 {
-    if (!m_opening.cost || !m_opening.cost->Valid()) return HandOver();
+    const bool isSearch = m_opening.mode == eGameMode::PVP_EVENT; // it's paid once somebody is found
+    if (isSearch || !m_opening.cost || !m_opening.cost->Valid()) return HandOver();
     const auto answer = [this](const std::string&, PopupButtonClick click, PopUpBase* popup) {
         if (click == PopupButtonClick::CloseButtonClick) return; // it closes itself
         popup->ClosePopup(true);

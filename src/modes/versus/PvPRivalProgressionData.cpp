@@ -1,0 +1,273 @@
+#include "modes/versus/PvPRivalProgressionData.h"
+
+#include "backend/UserNames.h"
+#include "core/balancing/GameVariables.h"
+#include "core/data/PackedText.h"
+#include "fight/episodes/EpisodeData.h"
+#include "fight/episodes/FightBase.h"
+#include "game/GameManager.h"
+#include "items/eItemCategory.h"
+#include "items/tables/ItemTables.h"
+#include "modes/story/MapPayments.h"
+#include "modes/versus/VersusMode.h"
+#include "player/PlayerData.h"
+#include "player/progress/PlayerProgressionData.h"
+#include "player/save/PlayerSaveData.h"
+#include "roster/CharacterDetails.h"
+#include "roster/teams/TeamSystem.h"
+
+#include <algorithm>
+#include <cmath>
+
+static PvPStatsData& Stats() { return PlayerProgressionData::Current().m_PvPProgressionData.m_PvPStatsData; }
+
+std::shared_ptr<PvPRivalProgressionData> PvPRivalProgressionData::Current()
+{
+    static const auto& none =
+        *new std::shared_ptr<PvPRivalProgressionData>(std::make_shared<PvPRivalProgressionData>());
+    auto* rivals = GameManager::Manager<PvPRivalProgressionData>();
+    return rivals ? std::shared_ptr<PvPRivalProgressionData>(none, rivals) : none;
+}
+
+// --- The rival
+
+static Reward RewardOf(size_t list)
+{
+    const std::vector<RewardList>& lists = ItemTables::Current().m_PvPRivalsRewards.All();
+    Reward reward(list < lists.size() ? lists[list].GetAlwaysGiven(PlayerData::Level()) : std::vector<RewardItem>());
+    reward.ApplyVarianceToCurrencyRewards();
+    return reward;
+}
+
+void PvPRivalProgressionData::SetRival(const Opponent& rival)
+{
+    constexpr size_t ofFight = 0, ofEpisode = 1;
+    auto episode = std::make_shared<EpisodeData>();
+    episode->m_traversalCost = episode->TraversalCost = GameVariables::Instance().m_PvP_Rivals_Config.NodeTraversalCost;
+    EpisodeDifficulty& map = episode->m_difficulty.front();
+    map.m_difficultyReward = RewardOf(ofEpisode);
+    for (const OpponentData& defender : rival.Team) {
+        EpisodeNode& node = map.Nodes.emplace_back();
+        node.m_id = static_cast<int>(map.Nodes.size()) - 1;
+        node.m_nodeType = eNodeType::FIGHT_REWARD;
+        node.m_nodeFightList.front().m_opponentList = {defender};
+        node.m_nodeFightList.front().m_reward = RewardOf(ofFight);
+    }
+    map.m_targetRating = std::max(map.GetTargetRating(eDifficulty::EASY), 0);
+    m_userName = rival.oppUser->userName;
+    SetEpisode(std::move(episode));
+    PlayerSaveData::MarkDirty(Section());
+}
+
+void PvPRivalProgressionData::SetEpisode(std::shared_ptr<EpisodeData> episode)
+{
+    m_episode = std::move(episode);
+    m_progress = {};
+    m_progress.InitFromSO(*m_episode);
+    m_progress.m_status = eStatus::ACTIVE;
+    m_currentNodeIndex = 0;
+}
+
+void PvPRivalProgressionData::ForgetUnmetRival()
+{
+    if (m_bPvpRivalSessionOn || nodeProgress || !m_episode) return;
+    m_episode = nullptr;
+    m_progress = {};
+    m_userName.clear();
+    PlayerSaveData::MarkDirty(Section());
+}
+
+void PvPRivalProgressionData::BeginSession()
+{
+    m_bPvpRivalSessionOn = true;
+    PlayerSaveData::MarkDirty(Section());
+}
+
+void PvPRivalProgressionData::EndSession()
+{
+    m_bPvpRivalSessionOn = false;
+    m_userName.clear();
+    m_currentNodeIndex = 0;
+    PlayerData::Current().SetPvpCooldowns();
+    GetWoundedTeam()->ResetCharacters();
+    PlayerSaveData::MarkDirty(Section() | eSave::MY_PLAYER | eSave::MY_CHARACTERS);
+}
+
+int PvPRivalProgressionData::CalculatePvPRivalRewardPoints() const
+{
+    const PVP_RIVALS_CONFIG& config = GameVariables::Instance().m_PvP_Rivals_Config;
+    const auto mean = [](const auto& members) {
+        float sum = 0.0f;
+        for (const auto& member : members) sum += member->m_CharRating;
+        return members.empty() ? 0.0f : sum / static_cast<float>(members.size());
+    };
+    const float better = mean(m_episode->GetDifficulty(0)->GetAllOpponents()) -
+                         mean(PlayerData::Current().m_teamSystem->m_pvpRivalTeam.GetCharacterListForTeam());
+    const float range = config.MaxRating - config.MinRating;
+    const float part = range > 0.0f ? std::clamp((better - config.MinRating) / range, 0.0f, 1.0f) : 0.0f;
+    return config.BaseRespectPoints + static_cast<int>(std::floor(std::lerp(config.PointsMin, config.PointsMax, part)));
+}
+
+// --- The player's own defenders
+
+/// By their stars, and how good they are for these. Those with five and more earn nothing.
+double PvPRivalProgressionData::GetSquadCoins()
+{
+    const VERSUS_SQUAD& table = GameVariables::Instance().VersusSquad;
+    struct Row
+    {
+        eRarity stars;
+        int least, most, ratingMin, ratingMax;
+    };
+    const Row rows[] = {
+        {eRarity::STAR_1, table.CoinMin1Star, table.CoinMax1Star, table.RatingMin1Star, table.RatingMax1Star},
+        {eRarity::STAR_2, table.CoinMin2Star, table.CoinMax2Star, table.RatingMin2Star, table.RatingMax2Star},
+        {eRarity::STAR_3, table.CoinMin3Star, table.CoinMax3Star, table.RatingMin3Star, table.RatingMax3Star},
+        {eRarity::STAR_4, table.CoinMin4Star, table.CoinMax4Star, table.RatingMin4Star, table.RatingMax4Star},
+        {eRarity::HERO, table.CoinMinHero, table.CoinMaxHero, table.RatingMinHero, table.RatingMaxHero}};
+    Team& team = PlayerData::Current().m_teamSystem->m_pvpRivalDefenseTeam;
+    double coins = 0.0;
+    for (int slot = 0; slot < team.Count(); ++slot) {
+        const CharacterDetails* defender = team.IsSlotUnlocked(slot) ? team.GetCharacterForSlot(slot) : nullptr;
+        const auto row = defender ? std::ranges::find(rows, defender->m_characterRarity, &Row::stars) : std::end(rows);
+        if (row == std::end(rows)) continue;
+        const double range = row->ratingMax - row->ratingMin;
+        const double part = range > 0.0 ? (defender->m_CharRating - row->ratingMin) / range : 0.0;
+        coins += std::lerp(row->least, row->most, std::clamp(part, 0.0, 1.0));
+    }
+    return coins;
+}
+
+const SquadIncome& PvPRivalProgressionData::Income()
+{
+    const SquadIncome::eState before = m_squadIncome.State();
+    m_squadIncome.Update(GameManager::TimeInSeconds(), GetSquadCoins());
+    if (m_squadIncome.State() != before) PlayerSaveData::MarkDirty(Section());
+    return m_squadIncome;
+}
+
+void PvPRivalProgressionData::OnDefenseChanged()
+{
+    const double coins = GetSquadCoins();
+    if (m_squadIncome.State() == SquadIncome::eState::NONE || coins <= 0.0)
+        m_squadIncome.Intiate(GameManager::TimeInSeconds(), coins);
+    else
+        m_squadIncome.Update(GameManager::TimeInSeconds(), coins);
+    PlayerSaveData::MarkDirty(Section() | eSave::MY_PLAYER);
+}
+
+int PvPRivalProgressionData::ClaimIncome()
+{
+    if (Income().State() != SquadIncome::eState::CLAIM) return 0;
+    const int earned = static_cast<int>(m_squadIncome.TotalIncome());
+    m_totalIncome += earned;
+    Stats().AddRespect(eVersusMode::RIVALS, earned);
+    VersusMode::AddToSeason(earned);
+    m_squadIncome.Intiate(GameManager::TimeInSeconds(), GetSquadCoins());
+    PlayerSaveData::MarkDirty(Section());
+    return earned;
+}
+
+// --- As a mode with maps
+
+eGameMode PvPRivalProgressionData::Mode() const { return eGameMode::PVP_RIVAL; }
+eSave PvPRivalProgressionData::Section() const { return eSave::PROGRESSION; }
+
+const DifficultyProgressionData* PvPRivalProgressionData::GetDifficultyData(const Place& place) const
+{
+    return m_progress.GetDifficulty(place.difficulty);
+}
+
+ModeProgression::Place PvPRivalProgressionData::GetPlace() const
+{
+    return {.episode = 0, .node = m_currentNodeIndex, .difficulty = 0, .target = eDifficulty::EASY};
+}
+
+ModeProgression::Streak PvPRivalProgressionData::GetStreak() const
+{
+    const PvPStatsData::Record& record = std::as_const(Stats()).Of(eVersusMode::RIVALS);
+    return {record.Winstreak, record.LossStreak};
+}
+
+std::string PvPRivalProgressionData::GetRivalName() const { return UserNames::NameOfBot(m_userName); }
+
+Team* PvPRivalProgressionData::GetWoundedTeam() { return &PlayerData::Current().m_teamSystem->m_pvpRivalTeam; }
+
+MatchOutcome PvPRivalProgressionData::HandleWin()
+{
+    MapPayments payments(*this, "REWARD_PVP");
+    if (!CurrentMap()) return {};
+    if (!PayAndGoOn(payments)) FinishEpisode(payments);
+    PlayerSaveData::MarkDirty(Section() | eSave::MY_PLAYER);
+    MatchOutcome outcome = payments.Outcome();
+    outcome.isUrgent = true;
+    return outcome;
+}
+
+bool PvPRivalProgressionData::PassNode()
+{
+    MapPayments payments(*this, "REWARD_PVP");
+    const bool goesOn = PayAndGoOn(payments);
+    if (!goesOn) FinishEpisode(payments);
+    PlayerSaveData::MarkDirty(Section() | eSave::MY_PLAYER);
+    return goesOn;
+}
+
+void PvPRivalProgressionData::FinishEpisode(MapPayments& payments)
+{
+    const int points = CalculatePvPRivalRewardPoints();
+    VersusMode::Current().ModePoints = points;
+    Stats().AddWin(eVersusMode::RIVALS, points);
+    VersusMode::AddToSeason(points);
+    payments.Pay(m_episode->GetDifficulty(0)->m_difficultyReward);
+    constexpr float worth = 0.0001f;
+    GameManager::m_instance->UpdateProgression(eItemCategory::MAX, 0, static_cast<float>(points) * worth);
+    PlayerSaveData::RefreshProfile();
+    EndSession();
+}
+
+void PvPRivalProgressionData::ResetProgression()
+{
+    Stats().AddLoss(eVersusMode::RIVALS);
+    EndSession();
+}
+
+// --- Saves
+
+void PvPRivalProgressionData::Pack(PackedText& f)
+{
+    constexpr int difficulty = 0;
+    f(m_bPvpRivalSessionOn);
+    f(m_currentNodeIndex, 0);
+    f.Part([this] { return m_episode ? m_episode->Pack() : ""; },
+           [this](const std::string& text) {
+               if (!text.empty()) SetEpisode(EpisodeData::Create(text, "", ""));
+           });
+    f.Part([this] { return m_episode ? m_progress.Pack(difficulty) : ""; },
+           [this](const std::string& text) { return text.empty() || !m_episode || m_progress.Load(text, *m_episode); });
+    f.Unused(); // his defenders stand in the episode
+    f.Part([this] { return m_squadIncome.Pack(); },
+           [this](const std::string& text) { return m_squadIncome.Load(text); });
+    f(m_userName);
+    f(m_totalIncome, 0);
+    f.Unused(); // whoever takes revenge
+    f.Unused();
+}
+
+static constexpr const char* fieldEnd = "a;";
+
+std::string PvPRivalProgressionData::Pack() const { return PackedText::Write(fieldEnd, *this); }
+
+/// Without somebody to fight, there is no way to go on.
+bool PvPRivalProgressionData::Load(const std::string& text)
+{
+    const bool isSound = text.empty() || PackedText::Read(text, fieldEnd, *this);
+    const DifficultyProgressionData* map = m_episode ? CurrentMap() : nullptr;
+    if (!map || map->m_nodes.empty()) {
+        m_episode = nullptr;
+        m_bPvpRivalSessionOn = false;
+        m_userName.clear();
+    }
+    m_currentNodeIndex = m_episode ? map->GetCurrentNode(false) : 0;
+    return isSound;
+}

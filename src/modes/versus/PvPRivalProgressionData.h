@@ -1,0 +1,74 @@
+// The player's way through a rival's defenders: one fight for each of them, on a map. And his own defenders, who earn
+// respect while he is away. The game manager owns it; the save keeps it.
+#pragma once
+
+#include "modes/story/MapProgression.h"
+#include "modes/versus/Opponent.h"
+#include "modes/versus/SquadIncome.h"
+
+// At rest: the server, by which a rival would learn of it and take revenge.
+class PvPRivalProgressionData : public MapProgression
+{
+public:
+    /// Of the game that runs.
+    static std::shared_ptr<PvPRivalProgressionData> Current();
+
+    // --- The rival
+
+    /// He is the one who can be challenged now. His team are his defenders.
+    void SetRival(const Opponent& rival);
+    /// Whom the player has neither set out against nor just beaten.
+    void ForgetUnmetRival();
+    /// Empty for nobody.
+    const std::string& UserName() const { return m_userName; }
+    /// The player has set out against him.
+    bool IsPvPRivalSessionOn() const { return m_bPvpRivalSessionOn; }
+    void BeginSession();
+    /// For all of his defenders together.
+    int CalculatePvPRivalRewardPoints() const;
+
+    // --- The player's own defenders
+
+    /// What they have earned, with their numbers of now.
+    const SquadIncome& Income();
+    /// They are others now.
+    void OnDefenseChanged();
+    /// It becomes respect, and they begin anew. 0 where it can't be taken yet.
+    int ClaimIncome();
+
+    // --- As a mode with maps
+
+    eGameMode Mode() const override;
+    eSave Section() const override;
+    std::shared_ptr<EpisodeData> Episode() const override { return m_episode; }
+    using MapProgression::GetDifficultyData;
+    const DifficultyProgressionData* GetDifficultyData(const Place& place) const override;
+    bool PassNode() override;
+    /// He gives up, which counts as a defeat.
+    void ResetProgression() override;
+
+    // --- As the progression of a match
+
+    Place GetPlace() const override;
+    Streak GetStreak() const override;
+    std::string GetRivalName() const override;
+    MatchOutcome HandleWin() override;
+    Team* GetWoundedTeam() override;
+
+    std::string Pack() const;
+    bool Load(const std::string& text);
+    void Pack(PackedText& f);
+
+private:
+    void SetEpisode(std::shared_ptr<EpisodeData> episode);
+    void FinishEpisode(MapPayments& payments);
+    void EndSession();
+    static double GetSquadCoins();
+
+    bool m_bPvpRivalSessionOn = false;
+    std::string m_userName;
+    std::shared_ptr<EpisodeData> m_episode;
+    EpisodeProgressionData m_progress;
+    SquadIncome m_squadIncome;
+    int m_totalIncome = 0; // that was ever taken
+};

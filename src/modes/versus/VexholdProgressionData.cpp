@@ -1,0 +1,323 @@
+#include "modes/versus/VexholdProgressionData.h"
+
+#include "core/data/PackedText.h"
+#include "fight/episodes/EpisodeNode.h"
+#include "fight/episodes/FightBase.h"
+#include "game/GameManager.h"
+#include "items/eItemCategory.h"
+#include "modes/events/EventManager.h"
+#include "modes/events/EventReader.h"
+#include "modes/story/eStatus.h"
+#include "player/PlayerData.h"
+#include "player/inventory/PlayerInventory.h"
+#include "player/save/PlayerSaveData.h"
+#include "roster/CharacterDetails.h"
+#include "roster/Warehouse.h"
+#include "roster/master/OpponentChoice.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numeric>
+
+using enum eVexholdPlayerChoice;
+using enum eVexholdPhases;
+
+static constexpr ItemId token{eItemCategory::VH_TOKEN};
+
+// --- What never changes
+
+/// Whose winners meet there.
+static int Feeder(int node, int slot)
+{
+    constexpr int first = 4;
+    return (node - first) * 2 + slot;
+}
+
+eVexholdPhases VexholdProgressionData::GetNodePhase(int node)
+{
+    constexpr int lastQuarter = 3;
+    return node <= lastQuarter ? QuarterFinals : node < finalNode ? SemiFinals : Finals;
+}
+
+/// The same everywhere and always: as good as chance.
+static uint32_t Lot(const std::string& text)
+{
+    uint32_t lot = 2166136261u;
+    for (const char letter : text) lot = (lot ^ static_cast<unsigned char>(letter)) * 16777619u;
+    lot ^= lot >> 15;
+    lot *= 2246822519u;
+    return lot ^ lot >> 13;
+}
+
+// --- The event
+
+std::shared_ptr<VexholdProgressionData> VexholdProgressionData::Of(const std::shared_ptr<EventData>& event)
+{
+    if (!event || event->mode != eGameMode::VEXHOLD) return nullptr;
+    if (!event->m_VexholdProgressionData) {
+        auto cage = std::make_shared<VexholdProgressionData>(*event);
+        constexpr size_t superstars = 8;
+        if (cage->m_superstars.size() != superstars) return nullptr;
+        cage->Load(event->savedProgression);
+        event->m_VexholdProgressionData = cage;
+    }
+    return {event, static_cast<VexholdProgressionData*>(event->m_VexholdProgressionData.get())};
+}
+
+/// Each half of the table is drawn anew for each tournament: nobody meets himself before the last bout.
+static void Shuffle(std::vector<VexholdProgressionData::Superstar>& superstars, const std::string& league)
+{
+    const size_t half = superstars.size() / 2;
+    for (size_t from : {size_t{0}, half})
+        for (size_t i = half - 1; i > 0; --i)
+            std::swap(superstars[from + i], superstars[from + Lot(league + std::to_string(from + i)) % (i + 1)]);
+}
+
+VexholdProgressionData::VexholdProgressionData(EventData& event) : m_event(event)
+{
+    const Json& extra = event.extra;
+    const auto number = [&](const std::string& key, int otherwise) {
+        return std::max(Utility::ParseStrToInt(EventReader::TextOf(extra[key.c_str()]), otherwise), 0);
+    };
+    constexpr int minute = 60, shortest = 1, round = 30, tries = 3;
+    for (size_t i = 0; i < m_phaseSeconds.size(); ++i) {
+        const std::string phase = EnumText(static_cast<eVexholdPhases>(i + 1));
+        m_phaseSeconds[i] = int64_t{minute} * std::max(number(phase + "Minutes", round), shortest);
+        m_retries[i] = number(phase + "MaxRetry", tries);
+    }
+    const float rating = static_cast<float>(number("rating", 0));
+    for (const Json& name : extra["superstars"].AllItems()) {
+        const std::vector<std::string> parts = Text::Split(name.Text(), "|");
+        const auto who = EnumFrom<eCharacterNames>(parts.front());
+        const auto stars = EnumFrom<eRarity>(parts.back());
+        const CharacterDetails* original =
+            who && stars ? Warehouse::Current().m_CharMasterCollection.GetCharacter(*who, *stars) : nullptr;
+        if (original) m_superstars.push_back(MakeWithRating(*original, rating));
+    }
+    if (!m_superstars.empty()) Shuffle(m_superstars, event.league->id);
+    m_playerChoices.fill(NotSelected);
+    m_NodeStatus.fill(eStatus::UNLOCKED);
+}
+
+// --- The clock
+
+int64_t VexholdProgressionData::StartOf(eVexholdPhases phase) const
+{
+    const auto before = m_phaseSeconds.begin() + static_cast<int>(phase) - 1;
+    return std::accumulate(m_phaseSeconds.begin(), before, m_event.league->startTimeStamp + QV_League::timeOffsetSec);
+}
+int64_t VexholdProgressionData::EndOf(eVexholdPhases phase) const
+{
+    return StartOf(phase) + m_phaseSeconds[static_cast<size_t>(phase) - 1];
+}
+
+eVexholdPhases VexholdProgressionData::CurrentPhase() const
+{
+    for (const eVexholdPhases phase : {Selection, QuarterFinals, SemiFinals, Finals})
+        if (GameManager::TimeInSeconds() < EndOf(phase)) return phase;
+    return Results;
+}
+
+bool VexholdProgressionData::IsFightButtonDisabled() const
+{
+    constexpr int64_t longFight = 180;
+    const eVexholdPhases phase = CurrentPhase();
+    return phase != Selection && EndOf(phase) - GameManager::TimeInSeconds() < longFight;
+}
+
+// --- Who meets whom
+
+NodeWinner NodeWinner::Of(int first, int second)
+{
+    const double all = first + second;
+    if (first == second) return {Character2, 49.9, 50.1};
+    const double rate = std::nearbyint(first / all * 10'000.0) / 100.0;
+    return {first > second ? Character1 : Character2, rate, std::nearbyint((100.0 - rate) * 100.0) / 100.0};
+}
+
+int VexholdProgressionData::SuperstarNumber(int node, int slot) const
+{
+    if (GetNodePhase(node) == QuarterFinals) return 2 * node + slot;
+    if (CurrentPhase() < GetNodePhase(node)) return -1;
+    const int before = Feeder(node, slot);
+    return SuperstarNumber(before, static_cast<int>(GetNodeWinner(before).Winner));
+}
+
+/// What all others have won for him, and what the player has.
+int VexholdProgressionData::WinsFor(int node, int slot) const
+{
+    constexpr uint32_t fewest = 6, more = 19;
+    const eVexholdPhases phase = GetNodePhase(node);
+    const std::string who = Text::Format("{0}/{1}/{2}", m_event.league->id, node, SuperstarNumber(node, slot));
+    const int64_t gone =
+        std::clamp<int64_t>(GameManager::TimeInSeconds() - StartOf(phase), 0, EndOf(phase) - StartOf(phase));
+    const auto others = static_cast<int64_t>(fewest + Lot(who) % more) * gone / (EndOf(phase) - StartOf(phase));
+    return static_cast<int>(others) + m_ownFights[static_cast<size_t>(2 * node + slot)];
+}
+
+NodeWinner VexholdProgressionData::GetNodeWinner(int node) const
+{
+    return CurrentPhase() < GetNodePhase(node) ? NodeWinner() : NodeWinner::Of(WinsFor(node, 0), WinsFor(node, 1));
+}
+
+VexholdProgressionData::Superstar VexholdProgressionData::GetSuperStarForNode(int node,
+                                                                              eVexholdPlayerChoice choice) const
+{
+    const int number =
+        choice == Character1 || choice == Character2 ? SuperstarNumber(node, static_cast<int>(choice)) : -1;
+    return number < 0 ? nullptr : m_superstars[static_cast<size_t>(number)];
+}
+
+VexholdProgressionData::Superstar VexholdProgressionData::Champion() const
+{
+    return CurrentPhase() == Results ? GetSuperStarForNode(finalNode, GetNodeWinner(finalNode).Winner) : nullptr;
+}
+
+// --- Whom the player backs
+
+/// Whoever has backed a winner goes on with him.
+eVexholdPlayerChoice VexholdProgressionData::GetChoice(int node) const
+{
+    const eVexholdPlayerChoice chosen = m_playerChoices[static_cast<size_t>(node)];
+    if (chosen != NotSelected || GetNodePhase(node) == QuarterFinals || CurrentPhase() < GetNodePhase(node))
+        return chosen;
+    const auto isRight = [&](int slot) {
+        const int before = Feeder(node, slot);
+        const eVexholdPlayerChoice backed = GetChoice(before);
+        return backed != NotSelected && backed == GetNodeWinner(before).Winner;
+    };
+    const bool first = isRight(0), second = isRight(1);
+    return first && second ? CanSelect : first ? Character1 : second ? Character2 : NotSelected;
+}
+
+bool VexholdProgressionData::Choose(int node, eVexholdPlayerChoice choice)
+{
+    const eVexholdPhases phase = CurrentPhase();
+    const bool isPick = phase == Selection && GetNodePhase(node) == QuarterFinals;
+    const bool isOpen = phase == GetNodePhase(node) && GetNodeStatus(node) == eStatus::UNLOCKED &&
+                        m_retryCountPerNode[static_cast<size_t>(node)] == 0;
+    if (!isPick && !(isOpen && GetChoice(node) == CanSelect)) return false;
+    if (!m_event.bIsSelected) {
+        const EventManager& events = EventManager::Current();
+        if (!EventManager::Current().SelectEvent(events.GetEventWRTLeagueID(m_event.league->id))) return false;
+    }
+    m_playerChoices[static_cast<size_t>(node)] = choice;
+    PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA);
+    return true;
+}
+
+bool VexholdProgressionData::GetNodePlayable(int node) const
+{
+    const eVexholdPlayerChoice choice = GetChoice(node);
+    return CurrentPhase() == GetNodePhase(node) && (choice == Character1 || choice == Character2) &&
+           GetNodeStatus(node) != eStatus::COMPLETED;
+}
+
+int VexholdProgressionData::GetRetriesLeftForPhase() const
+{
+    const eVexholdPhases phase = CurrentPhase();
+    if (phase == Selection || phase == Results) return 0;
+    int left = m_retries[static_cast<size_t>(phase) - 1];
+    for (int node = 0; node < nodes; ++node)
+        if (GetNodePhase(node) == phase) left -= m_retryCountPerNode[static_cast<size_t>(node)];
+    return std::max(left, 0);
+}
+
+bool VexholdProgressionData::IsRetryAvailable(int node) const
+{
+    return GetNodePlayable(node) && GetRetriesLeftForPhase() > 0 &&
+           m_retryCountPerNode[static_cast<size_t>(node)] < retriesPerNode;
+}
+
+bool VexholdProgressionData::EnterFight(int node)
+{
+    if (!GetNodePlayable(node) || IsFightButtonDisabled()) return false;
+    if (GetNodeStatus(node) == eStatus::ACTIVE) {
+        if (!IsRetryAvailable(node) || !PlayerData::Current().m_inventory->m_ItemsInventory.Consume(token))
+            return false;
+        ++m_retryCountPerNode[static_cast<size_t>(node)];
+        PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA | eSave::MY_PLAYER);
+    }
+    m_currentNodeIndex = node;
+    m_currentFightPhase = CurrentPhase();
+    return true;
+}
+
+// --- What a fight brings
+
+ModeProgression::Place VexholdProgressionData::GetPlace() const { return {.episode = 0, .node = m_currentNodeIndex}; }
+
+/// Whoever has backed the clearest winner of the round before earns more in the next one.
+double VexholdProgressionData::ScoreFor(bool isWon, float fightSeconds) const
+{
+    constexpr double worth[] = {100.0, 200.0, 400.0}, usual = 100.0, best = 150.0, lost = 5.0, time = 1000.0;
+    if (CurrentPhase() != m_currentFightPhase || m_currentFightPhase == NONE) return 0.0; // it came too late
+    const int node = m_currentNodeIndex;
+    const double base = worth[static_cast<int>(GetNodePhase(node)) - static_cast<int>(QuarterFinals)];
+    const bool isRetry = m_retryCountPerNode[static_cast<size_t>(node)] > 0;
+    if (!isWon) return isRetry ? 0.0 : base * lost;
+    int clearest = -1;
+    double highest = 0.0;
+    for (int before = 0; before < node; ++before) {
+        const NodeWinner winner = GetNodeWinner(before);
+        const double rate = std::max(winner.Char1WinRate, winner.Char2WinRate);
+        if (static_cast<int>(GetNodePhase(before)) + 1 != static_cast<int>(GetNodePhase(node)) || rate <= highest)
+            continue;
+        clearest = before;
+        highest = rate;
+    }
+    const bool hasBonus = clearest >= 0 && (clearest == Feeder(node, 0) || clearest == Feeder(node, 1));
+    return base * (hasBonus ? best : usual) - (isRetry ? base * lost : 0.0) + time - std::floor(fightSeconds);
+}
+
+void VexholdProgressionData::Count(bool isWon)
+{
+    const auto node = static_cast<size_t>(m_currentNodeIndex);
+    const auto mine = static_cast<size_t>(GetChoice(m_currentNodeIndex) == Character2);
+    const double score = ScoreFor(isWon, GameManager::m_instance->m_fightTime);
+    if (score > 0.0 || CurrentPhase() == m_currentFightPhase) ++m_ownFights[2 * node + (isWon ? mine : 1 - mine)];
+    m_NodeStatus[node] = isWon ? eStatus::COMPLETED : eStatus::ACTIVE;
+    if (score > 0.0) EventManager::Current().SubmitScore(m_event, score);
+    PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA | eSave::MY_PLAYER);
+}
+
+MatchOutcome VexholdProgressionData::HandleWin()
+{
+    MatchOutcome outcome;
+    outcome.Add(GameManager::m_instance->m_episodeNode->m_nodeFightList.front().m_reward.m_ItemList);
+    outcome.Give("REWARD_VEXHOLD");
+    Count(true);
+    outcome.isUrgent = true;
+    return outcome;
+}
+
+MatchOutcome VexholdProgressionData::HandleLoss()
+{
+    Count(false);
+    MatchOutcome outcome;
+    outcome.isUrgent = true;
+    return outcome;
+}
+
+// --- Saves
+
+void VexholdProgressionData::Pack(PackedText& f)
+{
+    for (eVexholdPlayerChoice& choice : m_playerChoices) f(choice, NotSelected);
+    for (eStatus& status : m_NodeStatus) f(status, eStatus::UNLOCKED);
+    for (int& retries : m_retryCountPerNode) f(retries, 0);
+    for (int& fights : m_ownFights) f(fights, 0);
+    f(m_currentNodeIndex, 0);
+}
+
+static constexpr const char* fieldEnd = "|";
+std::string VexholdProgressionData::Pack() const { return PackedText::Write(fieldEnd, *this); }
+
+bool VexholdProgressionData::Load(const std::string& text)
+{
+    const bool isSound = text.empty() || PackedText::Read(text, fieldEnd, *this);
+    m_currentNodeIndex = std::clamp(m_currentNodeIndex, 0, finalNode);
+    for (eVexholdPlayerChoice& choice : m_playerChoices)
+        if (choice != Character1 && choice != Character2) choice = NotSelected;
+    return isSound;
+}

@@ -1,0 +1,107 @@
+// The player's way through a cage tournament. Eight wrestlers meet in four bouts, the winners in two, and the last two
+// for the cage. He backs one in each bout and fights as him. Who goes on is decided by all players together: the one
+// for whom more fights were won.
+//
+// Without a server, the others are made up. What they have won follows from the league and the clock, so that each
+// start finds the same champion.
+#pragma once
+
+#include "engine/base/NamedEnum.h"
+#include "fight/flow/ModeProgression.h"
+#include "modes/events/EventData.h"
+
+#include <array>
+#include <cstdint>
+#include <string>
+#include <vector>
+
+class CharacterDetails;
+class PackedText;
+enum class eStatus : int;
+
+NAMED_ENUM(eVexholdPhases, NONE, Selection, QuarterFinals, SemiFinals, Finals, Results)
+NAMED_ENUM(eVexholdPlayerChoice, NotSelected = -1, Character1, Character2, CanSelect)
+
+struct NodeWinner
+{
+    eVexholdPlayerChoice Winner = eVexholdPlayerChoice::NotSelected;
+    double Char1WinRate = 0.0, Char2WinRate = 0.0; // in percent
+
+    /// By the fights that were won for the two.
+    static NodeWinner Of(int first, int second);
+};
+
+class VexholdProgressionData : public ModeProgression, public EventData::Progress
+{
+public:
+    static constexpr int nodes = 7, finalNode = 6, retriesPerNode = 2;
+    using Superstar = std::shared_ptr<CharacterDetails>;
+
+    /// It keeps the event alive. Null for an event without a cage.
+    static std::shared_ptr<VexholdProgressionData> Of(const std::shared_ptr<EventData>& event);
+    explicit VexholdProgressionData(EventData& event);
+
+    // --- The clock
+
+    eVexholdPhases CurrentPhase() const;
+    /// In server time.
+    int64_t EndOf(eVexholdPhases phase) const;
+    /// A fight that begins now might not end in time.
+    bool IsFightButtonDisabled() const;
+    /// In which a bout is fought.
+    static eVexholdPhases GetNodePhase(int node);
+
+    // --- Who meets whom. Bouts of later phases have nobody yet.
+
+    Superstar GetSuperStarForNode(int node, eVexholdPlayerChoice choice) const;
+    /// As it stands now; nobody before it begins.
+    NodeWinner GetNodeWinner(int node) const;
+    /// Null until the last bout is over.
+    Superstar Champion() const;
+
+    // --- The player
+
+    /// Whom he backs: CanSelect where both whom he has backed before meet now.
+    eVexholdPlayerChoice GetChoice(int node) const;
+    /// False where he can't.
+    bool Choose(int node, eVexholdPlayerChoice choice);
+    /// UNLOCKED, then COMPLETED or, where he has lost, ACTIVE.
+    eStatus GetNodeStatus(int node) const { return m_NodeStatus[static_cast<size_t>(node)]; }
+    bool GetNodePlayable(int node) const;
+    /// After a defeat. Each costs a token.
+    bool IsRetryAvailable(int node) const;
+    int GetRetriesLeftForPhase() const;
+    /// He goes into that bout, and pays for it where he has lost before. False where he can't.
+    bool EnterFight(int node);
+    /// For the fight that is just over.
+    double ScoreFor(bool isWon, float fightSeconds) const;
+
+    // --- As the progression of a match
+
+    Place GetPlace() const override;
+    MatchOutcome HandleWin() override;
+    MatchOutcome HandleLoss() override;
+
+    std::string Pack() const override;
+    bool Load(const std::string& text);
+    void Pack(PackedText& f);
+
+private:
+    int64_t StartOf(eVexholdPhases phase) const;
+    /// From 0 to 7; -1 for nobody yet.
+    int SuperstarNumber(int node, int slot) const;
+    int WinsFor(int node, int slot) const;
+    void Count(bool isWon);
+
+    EventData& m_event;
+    std::array<int64_t, 5> m_phaseSeconds;
+    std::array<int, 5> m_retries; // that a phase allows
+    std::vector<Superstar> m_superstars;
+
+    std::array<eVexholdPlayerChoice, nodes> m_playerChoices;
+    std::array<eStatus, nodes> m_NodeStatus;
+    std::array<int, nodes> m_retryCountPerNode{};
+    std::array<int, 2 * nodes> m_ownFights{}; // that were won for the two of each bout in the player's fights
+    int m_currentNodeIndex = 0;
+    eVexholdPhases m_currentFightPhase{};
+};

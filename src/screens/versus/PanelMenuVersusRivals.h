@@ -1,0 +1,62 @@
+// Rivals: the player's defenders and what they earn, and his way through the defenders of somebody else.
+#pragma once
+
+#include "modes/versus/MadeUpOpponents.h"
+#include "screens/nodemap/PanelMenuMapMode.h"
+#include "screens/versus/VersusSearch.h"
+
+class CountdownLabel;
+class Grid;
+class Label;
+class PanelMenuSquadSelectTeamObject;
+class PanelMenuVersusMatch;
+class PvPRivalProgressionData;
+class Sprite;
+class StarBurst;
+
+// At rest: revenge, and a search by name. They need other people.
+class PanelMenuVersusRivals : public PanelMenuMapMode
+{
+public:
+    Ref<SceneObject> panelRivals;
+    Ref<Grid> gridDefense;
+    Ref<Label> labelIncome;
+    Ref<SceneObject> objIncomeTime, objIncomeClaim, objIncomeInactive; // one of them shows
+    Ref<CountdownLabel> labelIncomeTime;
+    Ref<StarBurst> vfxIncome;
+    Ref<Label> labelFindCost;
+    Ref<Sprite> spriteFindCost;
+    Ref<PanelMenuVersusMatch> panelMatch; // who was found
+
+    void Describe(Fields& f) override;
+    void OnButton_ClaimIncome();
+    void OnButton_FindMatch();
+
+protected:
+    void InitializePanel() override;
+    void PrepareEnablePanel(bool instant) override;
+    void PrepareDisablePanel(bool instant) override;
+
+    eGameMode Mode() const override;
+    std::shared_ptr<MapProgression> Way() const override;
+    void RefreshData() override;
+    void ShowOverview() override;
+    void HideOverview() override;
+    void ShowEpisodes() override;
+    PanelMenuNodeSelect::Map GetMap() const override;
+    void EnterDifficulty(const Answer& answer) override;
+    Routine DelayedProgress() override;
+
+private:
+    void LoadDefense();
+    void LoadIncome();
+    Routine DelayedUpdateIncome();
+    void OnDefenseSelect();
+    void FindMatch(const Currency& cost);
+    void OnRivalsBack();
+
+    Opponent m_opponent; // who was found
+    VersusSearch m_search;
+    MadeUpOpponents m_madeUp;
+    std::vector<Ref<PanelMenuSquadSelectTeamObject>> m_defense;
+};

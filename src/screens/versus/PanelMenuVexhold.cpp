@@ -1,0 +1,221 @@
+#include "screens/versus/PanelMenuVexhold.h"
+
+#include "core/balancing/GameVariables.h"
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+#include "fight/episodes/EpisodeData.h"
+#include "fight/episodes/FightBase.h"
+#include "fight/flow/MatchSetUp.h"
+#include "game/GameManager.h"
+#include "items/eItemCategory.h"
+#include "items/tables/ItemTables.h"
+#include "modes/events/EventManager.h"
+#include "modes/story/eStatus.h"
+#include "player/PlayerData.h"
+#include "player/inventory/PlayerInventory.h"
+#include "roster/CharacterDetails.h"
+#include "screens/boards/EventBoards.h"
+#include "screens/frame/PanelMenuLocked.h"
+#include "screens/versus/PanelMenuVexholdObject.h"
+#include "ui/framework/PanelMenuSubNavigation.h"
+#include "ui/framework/PanelPopupOk.h"
+#include "ui/framework/PanelPopupYesNo.h"
+#include "ui/framework/Popups.h"
+#include "ui/framework/UIManager.h"
+#include "ui/shared/CountdownLabel.h"
+#include "ui/shared/StarBurst.h"
+#include "ui/shared/cards/PanelMenuSquadObject.h"
+
+#include <algorithm>
+
+LISTED_COMPONENT(PanelMenuVexhold);
+
+using enum eVexholdPhases;
+
+static int Tokens() { return PlayerData::Current().m_inventory->m_ItemsInventory.Count({eItemCategory::VH_TOKEN}); }
+
+void PanelMenuVexhold::Describe(Fields& f)
+{
+    PanelBase::Describe(f);
+    MEMBERS(f, objTournament, labelTournament, labelCurrentPhase, labelContextualDesc, labelScore, labelRetryAttempts,
+            labelCurrentPhaseTimer, retryAttemptsParent, leaderBoardButton, ChampionParent, ChampionObject,
+            championVFX);
+    MEMBERS(f, &PanelMenuVexhold::OnButton_Info, &PanelMenuVexhold::OnButton_LB, &PanelMenuVexhold::OnButton_Rewards);
+    SKIPPED(f, m_event, m_nodes, m_hasChampion);
+}
+
+PanelMenuVexholdObject* PanelMenuVexhold::GetNodeObject(size_t node) const
+{
+    return node < m_nodes.size() ? m_nodes[node].Get() : nullptr;
+}
+
+/// The first round at both sides, the last bout in the middle.
+void PanelMenuVexhold::InitializePanel()
+{
+    constexpr Vec2 places[] = {{-770, 130}, {-770, -200}, {770, 130}, {770, -200}, {-400, -35}, {400, -35}, {0, -200}};
+    m_nodes = Templates::MakeMany<PanelMenuVexholdObject>("03_UI_Assets/Prefabs/Menu/PanelMenuVexholdObject",
+                                                          *objTournament, std::size(places), "Node_{0}");
+    for (size_t i = 0; i < m_nodes.size(); ++i) {
+        m_nodes[i]->Object().SetLocalPosition({places[i].x, places[i].y, 0.0f});
+        m_nodes[i]->OnChoose = [this, i](eVexholdPlayerChoice choice) { OnChoose(static_cast<int>(i), choice); };
+        m_nodes[i]->OnFight = [this, i] { OnFight(static_cast<int>(i)); };
+    }
+    constexpr float wide = 1900.0f;
+    objTournament->SetLocalScale(Vec3(std::min(1.0f, UIManager::GetRelativeSize().x / wide)));
+}
+
+void PanelMenuVexhold::PrepareEnablePanel(bool instant)
+{
+    PanelMenuSubNavigation::OnSubNavigationNavEvent(-1, {}, {});
+    objTournament->SetActive(false);
+    if (!GameManager::m_instance) return; // nobody plays
+    UIManager::OnMenuSubstateChangeEvent(0);
+    UIManager::GetInstance()->ToggleBackground(true, true);
+    if (PlayerData::Level() < GameVariables::Instance().VHUnlockLevel)
+        return PanelMenuLocked::OnShowLockedEvent(NavigationState::VEXHOLD, instant);
+    StartRoutine(DelayedUpdate());
+}
+
+void PanelMenuVexhold::PrepareDisablePanel(bool instant)
+{
+    StopAllRoutines();
+    PanelMenuLocked::OnHideLockedEvent(instant);
+}
+
+// --- What there is to see
+
+/// The rounds go on while he looks, and after one tournament comes the next.
+Routine PanelMenuVexhold::DelayedUpdate()
+{
+    for (;;) {
+        if (!m_event || m_event->Status() != QV_LeagueStatus::Started) {
+            const EventManager::Events running =
+                EventManager::Current().GetEvents(eGameMode::VEXHOLD, QV_LeagueStatus::Started);
+            m_event = running.empty() ? nullptr : running.front();
+            m_hasChampion = false;
+        }
+        objTournament->SetActive(Cage() != nullptr);
+        if (Cage()) LoadTournament();
+        co_await Seconds(0.5f);
+    }
+}
+
+void PanelMenuVexhold::LoadTournament()
+{
+    const std::shared_ptr<VexholdProgressionData> cage = Cage();
+    const eVexholdPhases phase = cage->CurrentPhase();
+    labelTournament->SetText(m_event->league->name);
+    labelCurrentPhase->SetText(Texts::Get("k_VH_PHASE_" + Text::ToUpper(EnumText(phase))));
+    labelCurrentPhaseTimer->Show(cage->EndOf(phase));
+    labelContextualDesc->SetText(GetContextualDescription());
+    labelScore->SetText(Texts::Format("k_VH_SCORE", Text::Format("{0:n0}", std::max(m_event->Score(), 0.0))));
+    retryAttemptsParent->SetActive(phase != Selection && phase != Results);
+    labelRetryAttempts->SetText(std::to_string(std::min(Tokens(), cage->GetRetriesLeftForPhase())));
+    leaderBoardButton->SetActive(m_event->bIsSelected);
+    LoadNodes();
+    LoadChampion();
+}
+
+void PanelMenuVexhold::LoadNodes()
+{
+    for (size_t i = 0; i < m_nodes.size(); ++i) m_nodes[i]->Load(*Cage(), static_cast<int>(i));
+}
+
+void PanelMenuVexhold::LoadChampion()
+{
+    const VexholdProgressionData::Superstar champion = Cage()->Champion();
+    ChampionParent->SetActive(champion != nullptr);
+    if (champion && !m_hasChampion) {
+        ChampionObject->InitSquad(*champion, false);
+        ChampionObject->EnableSquadInfo(*champion, false);
+        championVFX->Play();
+    }
+    m_hasChampion = champion != nullptr;
+}
+
+/// What he can do now.
+std::string PanelMenuVexhold::GetContextualDescription() const
+{
+    const std::shared_ptr<VexholdProgressionData> cage = Cage();
+    const eVexholdPhases phase = cage->CurrentPhase();
+    const auto any = [&](const auto& test) {
+        for (int node = 0; node < VexholdProgressionData::nodes; ++node)
+            if (VexholdProgressionData::GetNodePhase(node) == phase && test(node)) return true;
+        return false;
+    };
+    if (phase == Selection) return Texts::Get("k_VH_DESC_SELECTION");
+    if (phase == Results) return Texts::Format("k_VH_DESC_RESULTS", cage->Champion()->GetNameDisplay());
+    if (any([&](int node) { return cage->GetChoice(node) == eVexholdPlayerChoice::CanSelect; }))
+        return Texts::Get("k_VH_DESC_CHOOSE");
+    if (cage->IsFightButtonDisabled()) return Texts::Get("k_VH_DESC_CLOSING");
+    if (any([&](int node) { return cage->GetNodePlayable(node); })) return Texts::Get("k_VH_DESC_FIGHT");
+    return Texts::Get("k_VH_DESC_WAIT");
+}
+
+void PanelMenuVexhold::OnButton_Info()
+{
+    if (!GetInTransition()) Popups::Open<PanelPopupOk>(Texts::Get("k_VH_INFO_TITLE"), Texts::Get("k_VH_INFO"), false);
+}
+void PanelMenuVexhold::OnButton_LB()
+{
+    if (!GetInTransition()) EventBoards::ShowLeaderboard(*m_event);
+}
+void PanelMenuVexhold::OnButton_Rewards()
+{
+    if (!GetInTransition()) EventBoards::ShowRewards(m_event);
+}
+
+// --- What the player does
+
+void PanelMenuVexhold::OnChoose(int node, eVexholdPlayerChoice choice)
+{
+    if (!GetInTransition() && Cage()->Choose(node, choice)) LoadTournament();
+}
+
+/// Whoever has lost may try again for a token.
+void PanelMenuVexhold::OnFight(int node)
+{
+    if (GetInTransition()) return;
+    if (Cage()->GetNodeStatus(node) != eStatus::ACTIVE) return EnterFight(node);
+    if (Tokens() == 0) {
+        Popups::Open<PanelPopupOk>(Texts::Get("k_NEED_VH_TOKENS"), Texts::Get("k_GET_VH_TOKEN"), false);
+        return;
+    }
+    Popups::Ask<PanelPopupYesNo>("retry",
+                                 Bind(this,
+                                      [this, node](const std::string&, PopupButtonClick click, PopUpBase* popup) {
+                                          if (click == PopupButtonClick::CloseButtonClick) return;
+                                          popup->ClosePopup(true);
+                                          if (click == PopupButtonClick::RightButtonClick) EnterFight(node);
+                                      }),
+                                 PanelPopupYesNo::Question{.title = Texts::Get("k_VH_RETRY_TITLE"),
+                                                           .info = Texts::Format("k_VH_RETRY_DESC", Tokens())});
+}
+
+void PanelMenuVexhold::EnterFight(int node)
+{
+    using enum eVexholdPlayerChoice;
+    constexpr int difficulties[] = {30, 45, 60};
+    const std::shared_ptr<VexholdProgressionData> cage = Cage();
+    const eVexholdPlayerChoice mine = cage->GetChoice(node);
+    const auto player = cage->GetSuperStarForNode(node, mine);
+    const auto opponent = cage->GetSuperStarForNode(node, mine == Character1 ? Character2 : Character1);
+    if (!player || !opponent || !cage->EnterFight(node)) return LoadTournament(); // the round is over
+    const int round = static_cast<int>(VexholdProgressionData::GetNodePhase(node)) - static_cast<int>(QuarterFinals);
+    const std::shared_ptr<EpisodeData> episode = EpisodeData::LoadFromFile("PvP_1v1");
+    const std::shared_ptr<EpisodeNode> bout = EpisodeData::ShareNode(episode, 0, 0);
+    NodeFight& fight = bout->m_nodeFightList.front();
+    fight.m_opponentList = {OpponentData::Of(opponent->ForFight(), difficulties[round])};
+    fight.m_fightType = FightBase::KindFor(1, player->m_IsMale ? 1 : 0);
+    fight.m_matchType = eMatchType::ELIMINATION;
+    fight.m_reward = Reward(ItemTables::Current().m_PvP1v1Rewards->m_RewardList.GetAlwaysGiven(PlayerData::Level()));
+    fight.SetFightType(0, 0);
+    MatchSetUp{.mode = eGameMode::VEXHOLD,
+               .progression = cage,
+               .episode = episode,
+               .node = bout,
+               .players = {player->ForFight()}}
+        .Begin();
+}

@@ -1,0 +1,52 @@
+// The cage tournament: its seven bouts, whom the player backs in them, and his way into the ring for them.
+#pragma once
+
+#include "modes/versus/VexholdProgressionData.h"
+#include "ui/framework/PanelBase.h"
+
+class CountdownLabel;
+class Label;
+class PanelMenuSquadObject;
+class PanelMenuVexholdObject;
+class PopUpBase;
+class StarBurst;
+enum class PopupButtonClick : int;
+
+class PanelMenuVexhold : public PanelBase
+{
+public:
+    Ref<SceneObject> objTournament;
+    Ref<Label> labelTournament, labelCurrentPhase, labelContextualDesc, labelScore, labelRetryAttempts;
+    Ref<CountdownLabel> labelCurrentPhaseTimer;
+    Ref<SceneObject> retryAttemptsParent, leaderBoardButton;
+    Ref<SceneObject> ChampionParent;
+    Ref<PanelMenuSquadObject> ChampionObject;
+    Ref<StarBurst> championVFX;
+
+    void Describe(Fields& f) override;
+    /// Null for a bout that there isn't.
+    PanelMenuVexholdObject* GetNodeObject(size_t node) const;
+    void OnButton_Info();
+    void OnButton_LB();
+    void OnButton_Rewards();
+
+protected:
+    void InitializePanel() override;
+    void PrepareEnablePanel(bool instant) override;
+    void PrepareDisablePanel(bool instant) override;
+
+private:
+    std::shared_ptr<VexholdProgressionData> Cage() const { return VexholdProgressionData::Of(m_event); }
+    Routine DelayedUpdate();
+    void LoadTournament();
+    void LoadNodes();
+    void LoadChampion();
+    std::string GetContextualDescription() const;
+    void OnChoose(int node, eVexholdPlayerChoice choice);
+    void OnFight(int node);
+    void EnterFight(int node);
+
+    std::shared_ptr<EventData> m_event; // null while there is none
+    std::vector<Ref<PanelMenuVexholdObject>> m_nodes;
+    bool m_hasChampion = false;
+};

@@ -1,0 +1,70 @@
+#include "screens/versus/PanelMenuVexholdObject.h"
+
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+#include "modes/story/eStatus.h"
+#include "roster/CharacterDetails.h"
+#include "ui/shared/cards/PanelMenuSquadObject.h"
+
+LISTED_COMPONENT(PanelMenuVexholdObject);
+
+using enum eVexholdPlayerChoice;
+
+static constexpr Color winRateWinColor{0.42f, 0.89f, 0.54f, 1.0f}, winRateLostColor{1.0f, 0.42f, 0.42f, 1.0f};
+
+void PanelMenuVexholdObject::Describe(Fields& f)
+{
+    MEMBERS(f, Character_1, Character_2, labelWinRate1, labelWinRate2, objBacked1, objBacked2, objFightButton,
+            objRetryButton, resultLabel, &PanelMenuVexholdObject::OnButton_Fight);
+    SKIPPED(f, OnChoose, OnFight);
+}
+
+void PanelMenuVexholdObject::OnCreated()
+{
+    Character_1->OnSelect = [this] { OnChoose(Character1); };
+    Character_2->OnSelect = [this] { OnChoose(Character2); };
+}
+
+void PanelMenuVexholdObject::OnButton_Fight() { OnFight(); }
+
+/// Beside the one that he has backed, the other is dim. Who isn't known yet leaves his place empty.
+void PanelMenuVexholdObject::LoadCard(const VexholdProgressionData& cage, int node, eVexholdPlayerChoice who)
+{
+    const bool isFirst = who == Character1;
+    PanelMenuSquadObject& card = isFirst ? *Character_1 : *Character_2;
+    Label& rate = isFirst ? *labelWinRate1 : *labelWinRate2;
+    const VexholdProgressionData::Superstar superstar = cage.GetSuperStarForNode(node, who);
+    const eVexholdPlayerChoice choice = cage.GetChoice(node);
+    const NodeWinner winner = cage.GetNodeWinner(node);
+    card.Object().SetActive(superstar != nullptr);
+    (isFirst ? *objBacked1 : *objBacked2).SetActive(superstar && choice == who);
+    rate.SetText(winner.Winner == NotSelected
+                     ? ""
+                     : Text::Format("{0:F1} %", isFirst ? winner.Char1WinRate : winner.Char2WinRate));
+    rate.SetColor(winner.Winner == who ? winRateWinColor : winRateLostColor);
+    if (!superstar) return;
+    card.InitSquad(*superstar, false);
+    card.EnableSquadInfo(*superstar, false);
+    card.EnableSquadInactive(choice != CanSelect && choice != NotSelected && choice != who);
+}
+
+void PanelMenuVexholdObject::Load(const VexholdProgressionData& cage, int node)
+{
+    LoadCard(cage, node, Character1);
+    LoadCard(cage, node, Character2);
+    const bool isOpen = cage.GetNodePlayable(node) && !cage.IsFightButtonDisabled();
+    const bool wasLost = cage.GetNodeStatus(node) == eStatus::ACTIVE;
+    const bool isOver = cage.CurrentPhase() > VexholdProgressionData::GetNodePhase(node);
+    const eVexholdPlayerChoice choice = cage.GetChoice(node);
+    objFightButton->SetActive(isOpen && !wasLost);
+    objRetryButton->SetActive(isOpen && wasLost && cage.IsRetryAvailable(node));
+    const char* result = "";
+    if (isOver && choice != NotSelected)
+        result = choice == cage.GetNodeWinner(node).Winner ? "k_VH_WON_TEXT" : "k_VH_LOST_TEXT";
+    else if (!isOver && cage.GetNodeStatus(node) == eStatus::COMPLETED)
+        result = "k_VH_FOUGHT";
+    const bool isShown = *result && !objFightButton->IsActive() && !objRetryButton->IsActive();
+    resultLabel->SetText(isShown ? Texts::Get(result) : "");
+}

@@ -1,0 +1,29 @@
+// One bout of the cage tournament: the two who meet, for whom of them more fights are won, and what the player can do.
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+#include "modes/versus/VexholdProgressionData.h"
+
+class Label;
+class PanelMenuSquadObject;
+
+class PanelMenuVexholdObject : public Component
+{
+public:
+    Ref<PanelMenuSquadObject> Character_1, Character_2;
+    Ref<Label> labelWinRate1, labelWinRate2;
+    Ref<SceneObject> objBacked1, objBacked2; // on whom he has backed
+    Ref<SceneObject> objFightButton, objRetryButton;
+    Ref<Label> resultLabel;
+
+    std::function<void(eVexholdPlayerChoice)> OnChoose;
+    std::function<void()> OnFight;
+
+    void Describe(Fields& f) override;
+    void OnCreated() override;
+    void OnButton_Fight();
+    void Load(const VexholdProgressionData& cage, int node);
+
+private:
+    void LoadCard(const VexholdProgressionData& cage, int node, eVexholdPlayerChoice who);
+};

@@ -1,0 +1,38 @@
+#include "screens/versus/VersusSearch.h"
+
+#include "engine/data/Texts.h"
+#include "online/AsyncMatchMaking.h"
+#include "player/PlayerData.h"
+#include "ui/framework/PanelConnecting.h"
+
+void VersusSearch::Begin(const std::string& tag, const Currency& cost, Answers answers)
+{
+    if (IsRunning()) return;
+    m_tag = tag;
+    m_cost = cost;
+    m_answers = std::move(answers);
+    m_listening = AsyncMatchMaking::MatchMakingSuccessEvent.Connect(
+        [this](const auto& user, const std::string& of) { OnMatchMakingSuccess(user, of); });
+    PanelConnecting::OnDisplayConnectEvent(Texts::Get("k_CONNECT_SEARCH"));
+    AsyncMatchMaking::Instance->FindMatch(tag);
+}
+
+void VersusSearch::Cancel()
+{
+    m_listening = {};
+    if (std::exchange(m_cost, std::nullopt)) PanelConnecting::OnHideConnectEvent();
+}
+
+void VersusSearch::OnMatchMakingSuccess(const std::shared_ptr<const QV_User>& user, const std::string& tag)
+{
+    if (!m_cost || tag != m_tag) return;
+    const Currency cost = *m_cost;
+    const Answers answers = m_answers;
+    const Opponent opponent = answers.make(user);
+    Cancel();
+    if (opponent.Team.empty()) return answers.refused();
+    if (!cost.Valid()) return answers.found(opponent);
+    PlayerData::Current().m_wallet.AttemptDebit(
+        cost.Type, static_cast<int>(cost.Amount), "VersusSearch",
+        [answers, opponent](bool isPaid) { isPaid ? answers.found(opponent) : answers.refused(); });
+}

@@ -1,0 +1,38 @@
+// Looks for an opponent, and has the player pay for him once he stands.
+//
+//     m_search.Begin("SINGLE", cost, {.make = ..., .found = ..., .refused = ...});
+#pragma once
+
+#include "engine/base/Connections.h"
+#include "modes/versus/Opponent.h"
+#include "player/PlayerWallet.h"
+
+#include <functional>
+#include <optional>
+
+class VersusSearch
+{
+public:
+    struct Answers
+    {
+        /// His team; without one, he doesn't come.
+        std::function<Opponent(const std::shared_ptr<const QV_User>&)> make;
+        std::function<void(const Opponent&)> found;
+        /// Nobody came, or the player couldn't pay.
+        std::function<void()> refused;
+    };
+
+    /// Does nothing while one is looked for.
+    void Begin(const std::string& tag, const Currency& cost, Answers answers);
+    bool IsRunning() const { return m_cost.has_value(); }
+    /// Whoever comes now isn't met, and costs nothing.
+    void Cancel();
+
+private:
+    void OnMatchMakingSuccess(const std::shared_ptr<const QV_User>& user, const std::string& tag);
+
+    std::string m_tag;
+    std::optional<Currency> m_cost; // while somebody is looked for
+    Answers m_answers;
+    Connection m_listening;
+};

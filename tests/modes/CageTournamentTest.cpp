@@ -1,0 +1,139 @@
+// Cage tournaments on a fast clock, and what a place at the end of an event pays.
+#include "backend/LeagueSource.h"
+#include "modes/events/EventManager.h"
+#include "modes/story/eStatus.h"
+#include "modes/versus/VexholdProgressionData.h"
+#include "player/OnePlayer.h"
+#include "player/inbox/PlayerInbox.h"
+#include "roster/CharacterDetails.h"
+#include "roster/StarterRoster.h"
+
+#include <set>
+
+using enum eVexholdPhases;
+using enum eVexholdPlayerChoice;
+
+namespace {
+
+constexpr int64_t minute = 60;
+
+class CageTournament : public OnePlayer
+{
+protected:
+    CageTournament()
+    {
+        StarterRoster();
+        GameVariables::Instance().Load();
+        Player().m_wallet.Initialize();
+        game.Make<PlayerInbox>();
+        now = 1'760'000'000;
+        Begin();
+    }
+
+    /// As at each start of the game.
+    void Begin(const Json& events = {}, const Json& leagues = {})
+    {
+        LeagueSource& source = game.Make<LeagueSource>();
+        source.LoadCalendar();
+        manager = &game.Make<EventManager>(source);
+        if (events.IsObject()) {
+            EXPECT_TRUE(manager->Load(events));
+            EXPECT_TRUE(source.Load(leagues));
+        }
+        manager->Update(now);
+    }
+    void Restart()
+    {
+        const Json events = *Json::Parse(manager->Pack().Write()), leagues = LeagueSource::Current().Pack();
+        Begin(events, leagues);
+    }
+    std::shared_ptr<VexholdProgressionData> Cage() const
+    {
+        const EventManager::Events running = manager->GetEvents(eGameMode::VEXHOLD, QV_LeagueStatus::Started);
+        return running.empty() ? nullptr : VexholdProgressionData::Of(running.front());
+    }
+    /// A second after it has begun.
+    void GoTo(eVexholdPhases phase)
+    {
+        while (Cage()->CurrentPhase() != phase) {
+            now = Cage()->EndOf(Cage()->CurrentPhase()) + 1;
+            manager->Update(now);
+        }
+    }
+
+    EventManager* manager = nullptr;
+};
+
+}
+
+TEST_F(CageTournament, EachHasOneChampionHoweverOftenTheGameIsClosed)
+{
+    constexpr int tournaments = 100;
+    std::set<std::pair<int, int>> champions;
+    for (int i = 0; i < tournaments; ++i) {
+        GoTo(Selection);
+        for (int node = 0; node < 4; ++node) EXPECT_TRUE(Cage()->Choose(node, i % 2 ? Character1 : Character2));
+        EXPECT_FALSE(Cage()->Choose(4, Character1)) << "nobody is there yet";
+        int backed = 4;
+        for (const eVexholdPhases phase : {QuarterFinals, SemiFinals, Finals}) {
+            GoTo(phase);
+            Restart();
+            int playable = 0;
+            for (int node = 0; node < VexholdProgressionData::nodes; ++node) {
+                if (Cage()->GetChoice(node) == CanSelect) EXPECT_TRUE(Cage()->Choose(node, Character1));
+                playable += Cage()->GetNodePlayable(node);
+            }
+            EXPECT_LE(playable, backed);
+            backed = playable;
+        }
+        GoTo(Results);
+        const VexholdProgressionData::Superstar champion = Cage()->Champion();
+        ASSERT_TRUE(champion);
+        champions.insert({static_cast<int>(champion->m_eNames), static_cast<int>(champion->m_characterRarity)});
+        now += 10 * minute;
+        Restart();
+        EXPECT_EQ(Cage()->Champion()->m_eNames, champion->m_eNames);
+    }
+    EXPECT_GT(champions.size(), 4u) << "others win, too";
+}
+
+TEST_F(CageTournament, CountsWinsByTheirRoundAndTheirTime)
+{
+    GoTo(Selection);
+    ASSERT_TRUE(Cage()->Choose(0, Character1));
+    EXPECT_FALSE(Cage()->EnterFight(0)) << "the round hasn't begun";
+    GoTo(QuarterFinals);
+    EXPECT_FALSE(Cage()->EnterFight(1)) << "he backs nobody there";
+    ASSERT_TRUE(Cage()->EnterFight(0));
+    EXPECT_EQ(Cage()->ScoreFor(true, 87.0f), 10'913.0);
+    EXPECT_EQ(Cage()->ScoreFor(false, 87.0f), 500.0);
+    now = Cage()->EndOf(QuarterFinals) - minute;
+    EXPECT_FALSE(Cage()->EnterFight(0)) << "it might not end in time";
+    GoTo(SemiFinals);
+    EXPECT_EQ(Cage()->ScoreFor(true, 87.0f), 0.0) << "it came too late";
+}
+
+TEST_F(CageTournament, TheOneWithMoreWinsGoesOn)
+{
+    EXPECT_EQ(NodeWinner::Of(30, 10).Winner, Character1);
+    EXPECT_EQ(NodeWinner::Of(30, 10).Char1WinRate, 75.0);
+    EXPECT_EQ(NodeWinner::Of(1, 2).Char1WinRate, 33.33);
+    EXPECT_EQ(NodeWinner::Of(1, 2).Char2WinRate, 66.67);
+    EXPECT_EQ(NodeWinner::Of(0, 0).Winner, Character2);
+}
+
+TEST_F(CageTournament, APlaceIsPaidOnceIntoTheInbox)
+{
+    GoTo(Selection);
+    const EventManager::EventPtr event = manager->GetEvents(eGameMode::VEXHOLD, QV_LeagueStatus::Started).front();
+    ASSERT_TRUE(manager->SelectEvent(event));
+    ASSERT_TRUE(manager->SubmitScore(*event, 1'000'000.0));
+    const size_t before = PlayerInbox::Current().GetMessages().size();
+    now = event->league->endTimeStamp + minute;
+    Restart();
+    EXPECT_EQ(PlayerInbox::Current().GetMessages().size(), before + 1);
+    now += 24 * 60 * minute;
+    Restart();
+    manager->Update(now);
+    EXPECT_EQ(PlayerInbox::Current().GetMessages().size(), before + 1);
+}
