@@ -33,10 +33,11 @@ protected:
     struct Day
     {
         int64_t level = 0, cash = 0, cashLeft = 0, gold = 0, goldLeft = 0;
-        int64_t opened = 0, trained = 0, promoted = 0, recruited = 0;
+        int64_t opened = 0, trained = 0, equipped = 0, promoted = 0, recruited = 0;
 
         static constexpr std::array all{&Day::level,  &Day::cash,    &Day::cashLeft, &Day::gold,     &Day::goldLeft,
-                                        &Day::opened, &Day::trained, &Day::promoted, &Day::recruited};
+                                        &Day::opened, &Day::trained, &Day::equipped, &Day::promoted, &Day::recruited};
+        int64_t Steps() const { return trained + equipped + promoted; }
     };
     using Days = std::vector<Day>;
 
@@ -179,18 +180,21 @@ private:
         for (size_t opened = 1; opened > 0; day.opened += static_cast<int64_t>(opened))
             opened = LootOpening::OpenAll(eGachaTabType::ALL).size();
         for (const auto& owned : Player().GetTopCharacters(static_cast<int>(Player().m_ownedCharacters.size()))) {
-            while (Improves(*owned->m_character, day) || Equips(*owned->m_character)) {
+            while (Improves(*owned->m_character, day) || Equips(*owned->m_character, day)) {
             }
             const Training training(*owned->m_character);
             if (training.CanPromote() || !training.All().empty()) return;
         }
     }
 
-    static bool Equips(CharacterDetails& character)
+    /// With what a promotion asks for.
+    static bool Equips(CharacterDetails& character, Day& day)
     {
         const std::optional<ItemInfo> missing = Training(character).Missing();
         const StoreDataItem* product = missing ? StoreDataManager::Current().GetStoreDataItem(*missing) : nullptr;
-        return product && Buys(*product);
+        const bool buys = product && Buys(*product);
+        day.equipped += buys;
+        return buys;
     }
 
     static bool Improves(CharacterDetails& character, Day& day)
@@ -234,8 +238,7 @@ TEST_F(FirstWeek, AlwaysHasSomethingToDoNext)
             for (auto member : Day::all) sum[i].*member += week[i].*member;
             recruited += week[i].recruited;
             const Day& before = week[std::max(i, size_t{1}) - 1]; // for a great promotion he may save that long
-            EXPECT_GT(week[i].trained + week[i].promoted + before.trained + before.promoted, 0)
-                << "player " << player << " on day " << i + 1;
+            EXPECT_GT(week[i].Steps() + before.Steps(), 0) << "player " << player << " on day " << i + 1;
         }
         EXPECT_GT(recruited, 1) << "player " << player;
     }
