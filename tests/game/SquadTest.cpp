@@ -588,6 +588,14 @@ TEST_F(Squads, ScrollSmoothlyHoweverManyThereAre)
         watch(5);
     }
     UiPlayer::Picture("many_scrolled");
+    const float seen = list.scrollView->Progress().y;
+    EXPECT_GT(seen, 0.0f);
+    UiPlayer::Click(list, "buttonDetails");
+    UiPlayer::RunSeconds(0.5f);
+    UIManager::GetInstance()->OnInput_Back();
+    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Picture("many_again");
+    EXPECT_NEAR(list.scrollView->Progress().y, seen, 0.01f) << "he finds his place again";
     auto& filter = *list.Object().GetInChildren<PanelMenuFilterObject>(true);
     UiPlayer::Click(filter, "widgetFilter");
     for (auto* button : filter.Object().GetAllInChildren<PanelMenuFilterTypeObject>()) {

@@ -170,9 +170,12 @@ void PanelMenuSquadInfoSelect::ChooseNewOne()
 
 void PanelMenuSquadInfoSelect::PrepareEnablePanel(bool)
 {
+    const Vec2 seen = scrollView->CanScroll() ? scrollView->Progress() : Vec2(0.0f);
     ChooseNewOne();
     FitList(m_filter->FilterActive());
     ShowTab();
+    if (seen.y > 0.0f && scrollView->CanScroll())
+        scrollView->SetProgress(seen); // he comes back from somebody's details
     sinceFilled.Add(PlayerSaveData::OnChanged, this, [this](eSave) {
         ShowTraining();
         ShowBadges();
