@@ -1,10 +1,13 @@
 // Versus: from the hub to an opponent, into the ring and back.
+#include "fight/episodes/EpisodeData.h"
+#include "game/KilledWhileWinning.h"
 #include "game/StoryRoad.h"
 #include "modes/events/EventManager.h"
 #include "modes/versus/PvPRivalProgressionData.h"
 #include "modes/versus/VersusMode.h"
 #include "player/PlayerData.h"
 #include "player/progress/PlayerProgressionData.h"
+#include "player/save/PlayerSaveData.h"
 #include "screens/frame/PanelMenuLocked.h"
 #include "screens/versus/PanelMenuVersus.h"
 #include "screens/versus/PanelMenuVersusEventObject.h"
@@ -279,4 +282,43 @@ TEST_F(VersusRoad, LeadsThroughACageTournament)
     Rest(2.0f);
     UiPlayer::Picture("cage_champion");
     EXPECT_TRUE(cage->Champion());
+}
+
+// --- Killed at any moment
+
+/// Through one rival's defenders after the other's.
+TEST_F(VersusRoad, DISABLED_WinsForEver)
+{
+    constexpr int defenders = 2;
+    PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 8;
+    const std::shared_ptr<PvPRivalProgressionData> rivals = PvPRivalProgressionData::Current();
+    const auto wins = [&] {
+        const PvPStatsData& stats = PlayerProgressionData::Current().m_PvPProgressionData.m_PvPStatsData;
+        return stats.Rivals.WinCount * defenders + (rivals->IsPvPRivalSessionOn() ? rivals->m_currentNodeIndex : 0);
+    };
+    KilledWhileWinning::Diary diary;
+    diary.Tell("start", wins());
+    MadeUpOpponents opponents(1);
+    for (;;) {
+        PlayerData::Current().m_PlayerModeEnergy.GetModeSpecificEnergy(rivals->Mode()).AttemptRefillEnergy();
+        if (!rivals->IsPvPRivalSessionOn()) {
+            Opponent rival = opponents.MakeDefense(std::make_shared<QV_User>(QV_User{.userName = "Somebody"}));
+            rival.Team.resize(defenders);
+            rivals->SetRival(rival);
+            rivals->BeginSession();
+        }
+        ASSERT_TRUE(rivals->EnterNode(rivals->m_currentNodeIndex));
+        const std::shared_ptr<EpisodeNode> node = rivals->PrepareNode(rivals->m_currentNodeIndex);
+        rivals->Episode()->GetDifficulty(0)->m_difficultyReward = {};
+        node->m_nodeFightList.front().m_reward = KilledWhileWinning::Chip();
+        GameManager::Manager<PlayerSaveData>()->Save(rivals->HandleWin().isUrgent, false, false);
+        UiPlayer::RunFrames();
+        diary.Tell("won", wins());
+        std::this_thread::sleep_for(std::chrono::milliseconds(2));
+    }
+}
+
+TEST_F(VersusRoad, KilledAtAnyMomentNothingIsPaidTwiceOrLost)
+{
+    KilledWhileWinning::Kill("VersusRoad.DISABLED_WinsForEver");
 }
