@@ -59,8 +59,8 @@ protected:
         GameVariables::Instance().GameplayVariables.m_fillRatePlayer *= 2.0f;
     }
 
-    /// Answers whatever the lobby asks him.
-    static void GoOn()
+    /// Answers whatever the lobby asks him. The joiner picks again when the host is ready, who has to say so once more.
+    void GoOn()
     {
         const auto press = [](const auto* shown, const char* button) {
             if (shown && shown->GetActive() && !shown->GetInTransition() && UiPlayer::IsShown(*shown, button))
@@ -73,7 +73,9 @@ protected:
         press(Scenes::FindComponent<PanelPopupMultiplayerStatus>(), "objButtonYes");
         if (PopupManager::GetInstance()->GetPopupActive()) return;
         press(PanelMenuSquadSelectTeam::Get(), "buttonSelectTeam");
-        press(PanelMenuSquadSelect::Get(), "buttonFight");
+        if (isHost || hasPickedAgain) return press(PanelMenuSquadSelect::Get(), "buttonFight");
+        hasPickedAgain = session->Remote().isReady;
+        if (hasPickedAgain) session->SetCharacterUnlocked();
     }
 
     /// From the lobby into the ring, where both play by themselves.
@@ -104,7 +106,7 @@ protected:
     }
 
     TemporaryFolder folder;
-    bool isHost = true;
+    bool isHost = true, hasPickedAgain = false;
     std::string file;
     LocalMpSessionService* session = nullptr;
     std::optional<SecondPlayer> other;

@@ -22,8 +22,9 @@ void LocalMpSessionService::TrackRematch(const std::string& fields) const
 
 void LocalMpSessionService::EndMatchReturnToLobby()
 {
-    if (m_state != InMatch || !m_match.isCompleted || m_match.isEnded) return;
-    if (m_local.declinedRematch || m_after.peerClosed) return CloseAfterMatch();
+    const bool isAlone = StalledFromMatch(); // no lost link is worth waiting for any more
+    if ((m_state != InMatch && !isAlone) || !m_match.isCompleted || m_match.isEnded) return;
+    if (isAlone || m_local.declinedRematch || m_after.peerClosed) return CloseAfterMatch();
     ForgetMatch();
     m_after.isLobby = true;
     m_info.StatusMessage = "Match over — rematch or leave";

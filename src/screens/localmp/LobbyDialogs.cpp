@@ -77,6 +77,7 @@ LocalMpLobby::Talk LocalMpLobby::Wanted() const
 void LocalMpLobby::Follow(Talk talk)
 {
     if (m_notice && talk == Talk::HostWaits) talk = Talk::None;
+    if (m_talk == Talk::Mixed && talk == Talk::OtherPicks) return; // he may be quicker than this player reads
     if (talk == m_talk) return;
     const Talk before = std::exchange(m_talk, talk);
     m_talkSince = Time::UnscaledNow();
@@ -105,6 +106,14 @@ void LocalMpLobby::Say(const char* title, const std::string& text)
     m_notice = Popups::Open<PanelPopupMultiplayerStatus>(Message{.title = Texts::Get(title), .text = text});
 }
 
+/// Somebody wanted to join whose game can't play with this one.
+void LocalMpLobby::SayRefused(const std::string& name, const std::string&)
+{
+    Follow(Talk::None);
+    const std::string text = Texts::Get("k_MP_ROLLBACK_INCOMPATIBLE");
+    Say("k_MP_POPUP_TITLE", name.empty() ? text : Named(name) + ": " + text);
+}
+
 void LocalMpLobby::Open(Talk talk)
 {
     const auto answer = [this](std::function<void()> action) {
@@ -115,9 +124,10 @@ void LocalMpLobby::Open(Talk talk)
     };
     if (const Waiting* waiting = WaitingFor(talk)) {
         const std::string name = talk == Talk::HostWaits ? Named(m_session->Info().LocalDeviceName) : OtherName();
+        const char* loss = talk == Talk::LinkLost ? OwnLoss() : nullptr;
         m_dialog = Popups::Open<PanelPopupMultiplayerStatus>(
-            Message{.title = Texts::Get(waiting->title),
-                    .text = Texts::Format(waiting->text, name),
+            Message{.title = Texts::Get(loss ? "k_POP_NETWORK_HEADER" : waiting->title),
+                    .text = loss ? Texts::Get(loss) : Texts::Format(waiting->text, name),
                     .isWaiting = talk != Talk::Mixed,
                     .no = {waiting->button, answer([this, waiting] { (this->*waiting->stop)(); })}});
     } else if (talk == Talk::Invitation) {

@@ -7,6 +7,7 @@
 #include "localmp/match/LocalMpGenderRule.h"
 #include "localmp/match/LocalMpTransportSelection.h"
 #include "localmp/notices/PanelPopupMultiplayerStatus.h"
+#include "localmp/session/LocalMpLockstepCapability.h"
 #include "localmp/session/LocalMpLog.h"
 #include "localmp/session/LocalMpSessionRuntime.h"
 #include "localmp/session/LocalMpSessionService.h"
@@ -21,8 +22,8 @@ using MenuState = UIManager::MenuState;
 
 void LocalMpLobby::Describe(Fields& f)
 {
-    SKIPPED(f, m_session, m_isHintRead, m_step, m_met, m_talk, m_talkSince, m_dialog, m_notice, m_radiosAtStart,
-            m_nextRadioReadAt, m_losses, m_hears);
+    SKIPPED(f, m_session, m_isHintRead, m_step, m_met, m_wasReady, m_talk, m_talkSince, m_dialog, m_notice,
+            m_radiosAtStart, m_nextRadioReadAt, m_losses, m_hears);
 }
 
 LocalMpLobby* LocalMpLobby::Get() { return Scenes::FindComponent<LocalMpLobby>(); }
@@ -44,6 +45,7 @@ void LocalMpLobby::OnCreated()
     m_session->SetRequireJoinApproval(true);
     m_hears.Add(m_session->OnPeerListChanged, this, [this](const DiscoveredPeer*) { ShowDevices(); });
     m_hears.Add(m_session->JoinRequestsChanged, this, &LocalMpLobby::ShowRequests);
+    m_hears.Add(LocalMpLockstepCapability::RollbackRefused, this, &LocalMpLobby::SayRefused);
     m_hears.Add(UIManager::BackEvent(MenuState::LOCAL_MULTIPLAYER_HOST_JOIN), this, &LocalMpLobby::OnBack);
 }
 
@@ -119,6 +121,15 @@ bool LocalMpLobby::IsWayClear(const std::function<void()>& again)
     return false;
 }
 
+/// What has become of this device's own network since they began. Null while it is there.
+const char* LocalMpLobby::OwnLoss() const
+{
+    const LocalTransportKind kind = m_session->Link().Kind();
+    const LocalOwnLinkLoss loss = LocalRadioProbe::Decide(kind, m_radiosAtStart, LocalRadioProbe::Read(kind));
+    if (loss == LocalOwnLinkLoss::None) return nullptr;
+    return loss == LocalOwnLinkLoss::Bluetooth ? "k_MP_LINK_BLUETOOTH_OFF" : "k_MP_LINK_WIFI_LOST";
+}
+
 /// A loss counts when it is seen twice: networks change.
 void LocalMpLobby::CheckNetwork()
 {
@@ -127,14 +138,12 @@ void LocalMpLobby::CheckNetwork()
     if (!isTrying) m_losses = 0;
     if (!isTrying || Time::UnscaledNow() < m_nextRadioReadAt) return;
     m_nextRadioReadAt = Time::UnscaledNow() + pollSeconds;
-    const LocalTransportKind kind = m_session->Link().Kind();
-    const LocalOwnLinkLoss loss = LocalRadioProbe::Decide(kind, m_radiosAtStart, LocalRadioProbe::Read(kind));
-    m_losses = loss == LocalOwnLinkLoss::None ? 0 : m_losses + 1;
+    const char* loss = OwnLoss();
+    m_losses = loss ? m_losses + 1 : 0;
     if (m_losses < 2) return;
     LocalMpLog::Error("Local Multiplayer: this device has lost its network");
     Quit();
-    Say("k_POP_NETWORK_HEADER",
-        Texts::Get(loss == LocalOwnLinkLoss::Bluetooth ? "k_MP_LINK_BLUETOOTH_OFF" : "k_MP_LINK_WIFI_LOST"));
+    Say("k_POP_NETWORK_HEADER", Texts::Get(loss));
 }
 
 // --- Both are there
@@ -149,7 +158,8 @@ void LocalMpLobby::LeadOn()
                                                           : Step::Wait;
     const bool isNewFace = areFixed && m_met != other.spec;
     if (areFixed) m_met = other.spec;
-    if (std::exchange(m_step, step) == step && !isNewFace) return;
+    const bool isAskedAgain = std::exchange(m_wasReady, own.isReady) && !own.isReady; // the button counts once
+    if (std::exchange(m_step, step) == step && !isNewFace && !isAskedAgain) return;
     if (step == Step::Wait) return;
     const MenuState state =
         step == Step::Pick ? MenuState::LOCAL_MULTIPLAYER_CHARACTER_SELECT : MenuState::LOCAL_MULTIPLAYER_PREFIGHT;
@@ -162,12 +172,7 @@ void LocalMpLobby::SetReady() { m_session->SetReady(true); }
 
 /// He goes back to his fighters.
 void LocalMpLobby::Repick() { m_session->SetCharacterUnlocked(); }
-
-void LocalMpLobby::TakeBackReady()
-{
-    m_session->SetReady(false);
-    MenuScreens::Use<PanelMenuLocalMpPreFight>([](PanelMenuLocalMpPreFight& screen) { screen.ShowStep(); });
-}
+void LocalMpLobby::TakeBackReady() { m_session->SetReady(false); }
 
 // --- The end
 

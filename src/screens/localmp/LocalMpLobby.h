@@ -71,6 +71,7 @@ private:
     void ShowDevices();
     void ShowRequests();
     void Say(const char* title, const std::string& text);
+    void SayRefused(const std::string& name, const std::string& why);
     std::string WhyEnded() const;
     std::string OtherName() const;
 
@@ -79,6 +80,7 @@ private:
     void Begin(const std::function<Result<void>()>& attempt);
     bool IsWayClear(const std::function<void()>& again);
     void LeadOn();
+    const char* OwnLoss() const;
     void CheckNetwork();
     void OnEnded();
     void OnBack();
@@ -91,6 +93,7 @@ private:
     bool m_isHintRead = false; // he tries, whatever may be in the way
     Step m_step = Step::None;
     LocalMpProtocol::FighterSpec m_met; // whom he sees there
+    bool m_wasReady = false;
 
     Talk m_talk = Talk::None;
     double m_talkSince = 0.0;

@@ -113,6 +113,21 @@ TEST(LocalMpSession, WhoeverHasLeftIsNotWaitedForAfterwards)
     EXPECT_EQ(two.host.RematchDeclineReason(), "");
 }
 
+/// Or else the match would still count as running in whatever he plays next.
+TEST(LocalMpSession, WhoeverLeavesTheResultsIsFreeAlsoWhenTheLinkIsLost)
+{
+    TwoSessions two;
+    two.Meet();
+    two.StartMatch();
+    two.host.ReportMatchEnd(true, "ko");
+    ASSERT_TRUE(two.PassUntil([&] { return two.joiner.MatchCompleted(); }));
+    two.air.Break();
+    two.Pass(0.1);
+    ASSERT_EQ(two.joiner.State(), Reconnecting);
+    two.joiner.EndMatchReturnToLobby();
+    EXPECT_EQ(two.joiner.State(), Idle);
+}
+
 /// What a player does, and what the other one reads then.
 TEST(LocalMpSession, TheOtherOneIsToldWhyItEnds)
 {
