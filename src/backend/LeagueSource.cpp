@@ -114,8 +114,7 @@ const LeagueSource::Entry* LeagueSource::Find(const std::string& league, int64_t
 void LeagueSource::Add(const Entry& entry, int64_t number, int64_t now)
 {
     const std::string name = entry.id + numberMark + std::to_string(number);
-    if (number >= 0 && !m_left.contains(name) && !leagues.GetLeague(name))
-        leagues.AddLeague(entry.Make(number, now), now);
+    if (number >= 0 && !HasLeft(name) && !leagues.GetLeague(name)) leagues.AddLeague(entry.Make(number, now), now);
 }
 
 void LeagueSource::Update(int64_t now)

@@ -46,6 +46,7 @@ public:
     bool Load(const Json& saved);
     /// What he did there is known no more: it never comes back for him, even if his clock does.
     void Leave(const std::string& league);
+    bool HasLeft(const std::string& league) const { return m_left.contains(league); }
     /// Those that were over long before then.
     void Forget(int64_t before);
 

@@ -9,6 +9,7 @@
 #include "screens/events/PanelMenuEventTypeSelection.h"
 #include "screens/events/PanelMenuEventsObject.h"
 #include "screens/events/PanelMenuRTGEvents.h"
+#include "screens/nodemap/PanelMenuNodeSelectShardObject.h"
 #include "screens/nodemap/PanelPopupWinCondition.h"
 
 using namespace StoryRoad;
@@ -62,6 +63,7 @@ TEST_F(RoadToGloryRoad, BeginsWithItsWrestlerAndAsksForHisMoves)
     Team& team = PlayerData::Current().m_teamSystem->m_rtgEventTeam;
     ASSERT_EQ(team.GetNonEmptySlotCount(), 1);
     EXPECT_EQ(team.GetCharacterForSlot(0)->m_eNames, eCharacterNames::Polar);
+    EXPECT_FALSE(PanelMenuNodeSelect::Get()->shardObject->Object().IsActive()) << "it brings no shards";
     UiPlayer::Picture("road_map");
 
     Fight(0, true, EVENTS);
@@ -90,4 +92,10 @@ TEST_F(RoadToGloryRoad, BeginsWithItsWrestlerAndAsksForHisMoves)
 
     while (Way()->PassNode());
     EXPECT_TRUE(Way()->IsCompleted()) << "there is nothing to be played again";
+
+    LeagueSource later; // long after its end, with the clock set back
+    const std::string league = RoadToGlory::IdFor(eCharacterNames::Polar);
+    later.Leave(league);
+    RoadToGlory::Current().Update(later, now);
+    EXPECT_FALSE(later.leagues.GetLeague(league)) << "it never comes again";
 }

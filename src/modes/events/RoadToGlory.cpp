@@ -45,7 +45,8 @@ void RoadToGlory::Update(LeagueSource& source, int64_t now)
         if (owned->m_RarityType != eRarity::STAR_7) continue;
         const auto [begun, isNew] = m_begun.try_emplace(owned->m_CharacterName, now);
         if (isNew) PlayerSaveData::MarkDirty(eSave::RTG_PROGRESS_DATA);
-        if (!source.leagues.GetLeague(IdFor(owned->m_CharacterName)))
+        const std::string id = IdFor(owned->m_CharacterName);
+        if (!source.HasLeft(id) && !source.leagues.GetLeague(id))
             source.leagues.AddLeague(LeagueOf(*owned->m_character, begun->second, now), now);
     }
 }

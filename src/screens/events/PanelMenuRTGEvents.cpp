@@ -10,6 +10,7 @@ eGameMode PanelMenuRTGEvents::Mode() const { return eGameMode::ROAD_TO_GLORY; }
 PanelMenuNodeSelect::Map PanelMenuRTGEvents::GetMap() const
 {
     PanelMenuNodeSelect::Map map = PanelMenuEvents::GetMap();
-    map.cards = "Rtg_" + EnumText(m_event->modeData.entry.characterList.front());
+    const std::vector<eCharacterNames>& whose = m_event->modeData.entry.characterList;
+    if (!whose.empty()) map.cards = "Rtg_" + EnumText(whose.front());
     return map;
 }

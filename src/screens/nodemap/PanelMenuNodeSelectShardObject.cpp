@@ -28,7 +28,8 @@ void PanelMenuNodeSelectShardObject::SetShards(eGameMode mode, int earned)
 {
     m_type = Gacha::GetGachaType(mode);
     const Gacha* gacha = ItemTables::Current().GetGacha(m_type);
-    Object().SetActive(gacha && gacha->m_IsShardGacha);
+    const bool bringsNone = mode == eGameMode::ROAD_TO_GLORY;
+    Object().SetActive(gacha && gacha->m_IsShardGacha && !bringsNone);
     if (!Object().IsSetActive()) return;
     m_limit = std::max(gacha->m_MaxShardLimit, 1);
     objTween->SetActive(false);
