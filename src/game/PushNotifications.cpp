@@ -4,6 +4,7 @@
 #include "modes/events/EventManager.h"
 #include "modes/events/PvEProgressionData.h"
 #include "modes/quests/DailyQuestManager.h"
+#include "modes/versus/PvPRivalProgressionData.h"
 #include "player/LocalPushNotificationManager.h"
 #include "player/PlayerData.h"
 #include "player/calendars/QV_DailyReward.h"
@@ -79,6 +80,15 @@ static void PlanTasksAndMessages()
                                                "k_LOCAL_PUSH_DAILY_QUEST_DESC", "k_LOCAL_PUSH_DAILY_QUEST_TITLE");
 }
 
+/// When his defenders have earned all that they can.
+static void PlanRivals()
+{
+    const SquadIncome& income = PvPRivalProgressionData::Current()->Income();
+    if (income.State() == SquadIncome::eState::ACTIVE)
+        LocalPushNotificationManager::Schedule(LP_TYPE::RIVAL_REWARD_READY, income.End() - GameManager::TimeInSeconds(),
+                                               "k_LOCAL_PUSH_RIVAL_REWARD");
+}
+
 /// Twice, of the road to glory that goes on for longest.
 static void PlanRoadEnd()
 {
@@ -106,4 +116,5 @@ void GameManager::SetPushNotifications() const
     PlanDailyRewards();
     PlanTasksAndMessages();
     PlanRoadEnd();
+    PlanRivals();
 }

@@ -5,9 +5,11 @@
 #include "modes/events/EventManager.h"
 #include "modes/versus/PvPRivalProgressionData.h"
 #include "modes/versus/VersusMode.h"
+#include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
 #include "player/progress/PlayerProgressionData.h"
 #include "player/save/PlayerSaveData.h"
+#include "roster/teams/TeamSystem.h"
 #include "screens/frame/PanelMenuLocked.h"
 #include "screens/versus/PanelMenuVersus.h"
 #include "screens/versus/PanelMenuVersusEventObject.h"
@@ -18,6 +20,7 @@
 #include "screens/versus/PanelMenuVexhold.h"
 #include "screens/versus/PanelMenuVexholdObject.h"
 #include "ui/framework/PanelPopupOk.h"
+#include "ui/framework/PanelPopupYesNo.h"
 #include "ui/framework/UIGridWrap.h"
 
 using namespace StoryRoad;
@@ -179,6 +182,25 @@ TEST_F(VersusRoad, CountsATeamsWinsInItsEventAndTheSeason)
     EXPECT_EQ(Hub().State(), eVersusState::MODES);
 }
 
+TEST_F(VersusRoad, AnEndedEventLeavesNobodyInItsTeamBuilder)
+{
+    PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 7;
+    const EventManager::EventPtr event =
+        EventManager::Current().GetEvents(eGameMode::PVP_EVENT, QV_LeagueStatus::Started).front();
+    ToVersus();
+    PanelMenuVersus::OnVersusEventSelectEvent(event);
+    Rest(1.5f);
+    ASSERT_EQ(Hub().State(), eVersusState::SELECT_TEAM);
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
+    Rest(1.5f);
+    event->league->endTimeStamp = GameManager::TimeInSeconds() - 60;
+    EventManager::Current().Update(GameManager::TimeInSeconds());
+    ToVersus();
+    EXPECT_EQ(Hub().State(), eVersusState::MODES);
+    EXPECT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopupOk>()) << "he is told";
+    EXPECT_FALSE(PanelMenuSquadSelectTeam::Get()->IsWaiting()) << "the next match has a team of its own";
+}
+
 TEST_F(VersusRoad, LeadsThroughARivalsDefenders)
 {
     PlayerData& player = PlayerData::Current();
@@ -237,6 +259,34 @@ TEST_F(VersusRoad, LeadsThroughARivalsDefenders)
     const PvPStatsData::Record& record = PlayerProgressionData::Current().m_PvPProgressionData.m_PvPStatsData.Rivals;
     EXPECT_EQ(record.WinCount, 1);
     EXPECT_GT(record.RespectPoints, 0);
+}
+
+/// He would find the defenders gone whom he has beaten before.
+TEST_F(VersusRoad, WhoeverGivesUpARivalNeedsAnother)
+{
+    PlayerData& player = PlayerData::Current();
+    player.m_XpLevels.m_CurrentXpLevel = 8;
+    for (const eCharacterNames name : {eCharacterNames::Falcon, eCharacterNames::Baker})
+        player.AddedCharactersToOwnedList(name, eRarity::STAR_1, 1, "");
+    const auto defender = player.GetOwnedCharacter(eCharacterNames::Baker, eRarity::STAR_1);
+    player.m_teamSystem->m_pvpRivalDefenseTeam.SetCharacterForSlot(defender->m_character, 0);
+    UIManager::OnMenuUITransitionEvent(RIVALS);
+    Rest(1.5f);
+    const PanelMenuVersusRivals& screen = *Scenes::FindComponent<PanelMenuVersusRivals>();
+    UiPlayer::Click(screen, "buttonFind");
+    Rest(1.5f);
+    UiPlayer::Click(*screen.panelMatch, "buttonAccept");
+    Rest(1.5f);
+    CommitTeam();
+    ASSERT_EQ(screen.State(), eMapStep::SELECT_NODE);
+    UIManager::GetInstance()->OnInput_Back();
+    Rest();
+    const auto question = PopupManager::GetInstance()->GetPopup<PanelPopupYesNo>();
+    ASSERT_TRUE(question);
+    UiPlayer::Click(*question, "buttonRight");
+    Rest(1.5f);
+    EXPECT_FALSE(PvPRivalProgressionData::Current()->IsPvPRivalSessionOn());
+    EXPECT_EQ(screen.State(), eMapStep::OVERVIEW);
 }
 
 TEST_F(VersusRoad, LeadsThroughACageTournament)

@@ -1,11 +1,14 @@
 // Whom the player meets in versus, and what it is worth to beat him.
 #include "modes/events/EventData.h"
 #include "modes/versus/MadeUpOpponents.h"
+#include "modes/versus/PvPRivalProgressionData.h"
 #include "modes/versus/SquadIncome.h"
 #include "modes/versus/TagEvent.h"
 #include "modes/versus/VersusProgression.h"
+#include "player/COwnedCharacter.h"
 #include "player/OnePlayer.h"
 #include "roster/StarterRoster.h"
+#include "roster/teams/TeamSystem.h"
 
 class Versus : public OnePlayer
 {
@@ -64,6 +67,28 @@ TEST_F(Versus, RaisesTheStakesWithEveryStreakOfATeam)
     EXPECT_EQ(own.GetAIData(2, true).difficulty, 70) << "the strong ones fight as they always do";
 }
 
+/// Those with five stars earn nothing.
+TEST_F(Versus, KeepsWhatWasEarnedWhoeverDefendsNow)
+{
+    Player().m_wallet.Initialize();
+    Player().m_XpLevels.m_CurrentXpLevel = 8;
+    Player().m_teamSystem->InitializeTeamSystem();
+    PvPRivalProgressionData& rivals = game.Make<PvPRivalProgressionData>();
+    Team& defense = Player().m_teamSystem->m_pvpRivalDefenseTeam;
+    const auto defend = [&](eRarity stars) {
+        Player().AddedCharactersToOwnedList(eCharacterNames::Titan, stars, 1, "");
+        defense.ResetCharacters();
+        defense.SetCharacterForSlot(Player().GetOwnedCharacter(eCharacterNames::Titan, stars)->m_character, 0);
+        rivals.OnDefenseChanged();
+    };
+    defend(eRarity::STAR_1);
+    now += 6 * 3600;
+    defend(eRarity::STAR_5);
+    EXPECT_EQ(rivals.Income().State(), SquadIncome::eState::CLAIM);
+    EXPECT_GT(rivals.ClaimIncome(), 0);
+    EXPECT_EQ(rivals.Income().State(), SquadIncome::eState::NONE);
+}
+
 TEST(SquadIncomeTest, PaysFiveHoursForFiveHoursAway)
 {
     GameVariables::Instance().Load();
@@ -81,4 +106,3 @@ TEST(SquadIncomeTest, PaysFiveHoursForFiveHoursAway)
     EXPECT_EQ(away.TotalIncome(), 5 * 60 * 2);
     EXPECT_EQ(watched.TotalIncome(), away.TotalIncome());
 }
-

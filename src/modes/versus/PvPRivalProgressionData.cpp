@@ -21,6 +21,12 @@
 
 static PvPStatsData& Stats() { return PlayerProgressionData::Current().m_PvPProgressionData.m_PvPStatsData; }
 
+static void CountAsProgress(int respect)
+{
+    constexpr float worth = 0.0001f;
+    GameManager::m_instance->UpdateProgression(eItemCategory::MAX, 0, static_cast<float>(respect) * worth);
+}
+
 std::shared_ptr<PvPRivalProgressionData> PvPRivalProgressionData::Current()
 {
     static const auto& none =
@@ -149,10 +155,10 @@ const SquadIncome& PvPRivalProgressionData::Income()
 void PvPRivalProgressionData::OnDefenseChanged()
 {
     const double coins = GetSquadCoins();
-    if (m_squadIncome.State() == SquadIncome::eState::NONE || coins <= 0.0)
+    m_squadIncome.Update(GameManager::TimeInSeconds(), coins);
+    const bool hasEarned = m_squadIncome.TotalIncome() > 0; // that stays, whoever defends now
+    if (m_squadIncome.State() == SquadIncome::eState::NONE || (coins <= 0.0 && !hasEarned))
         m_squadIncome.Intiate(GameManager::TimeInSeconds(), coins);
-    else
-        m_squadIncome.Update(GameManager::TimeInSeconds(), coins);
     PlayerSaveData::MarkDirty(Section() | eSave::MY_PLAYER);
 }
 
@@ -163,6 +169,7 @@ int PvPRivalProgressionData::ClaimIncome()
     m_totalIncome += earned;
     Stats().AddRespect(eVersusMode::RIVALS, earned);
     VersusMode::AddToSeason(earned);
+    CountAsProgress(earned);
     m_squadIncome.Intiate(GameManager::TimeInSeconds(), GetSquadCoins());
     PlayerSaveData::MarkDirty(Section());
     return earned;
@@ -220,8 +227,7 @@ void PvPRivalProgressionData::FinishEpisode(MapPayments& payments)
     Stats().AddWin(eVersusMode::RIVALS, points);
     VersusMode::AddToSeason(points);
     payments.Pay(m_episode->GetDifficulty(0)->m_difficultyReward);
-    constexpr float worth = 0.0001f;
-    GameManager::m_instance->UpdateProgression(eItemCategory::MAX, 0, static_cast<float>(points) * worth);
+    CountAsProgress(points);
     PlayerSaveData::RefreshProfile();
     EndSession();
 }

@@ -16,7 +16,10 @@
 #include "screens/events/PanelMenuEventTypeSelection.h"
 #include "screens/events/PanelMenuEventsObject.h"
 #include "screens/nodemap/PanelMenuEpisodeSelect.h"
+#include "screens/team/PanelMenuSquadSelect.h"
 #include "screens/team/PanelPopupEntryCriteria.h"
+#include "screens/team/WaitingScreen.h"
+#include "screens/team/builder/PanelMenuSquadSelectTeam.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/PanelPopupOk.h"
 #include "ui/framework/Popups.h"
@@ -210,6 +213,8 @@ bool PanelMenuEvents::LeaveEnded()
     if (team.m_id.empty() || (event && event->Status() == QV_LeagueStatus::Started)) return false;
     const bool isOnTheWay = !team.m_bTeamEditOptionEnabled || State() > eMapStep::OVERVIEW;
     if (const auto way = PvEProgressionData::Of(event)) way->ResetProgression();
+    ForgetWaiting<PanelMenuSquadSelectTeam>();
+    ForgetWaiting<PanelMenuSquadSelect>();
     team.ResetCharacters();
     team.m_id.clear();
     PlayerSaveData::MarkDirty(eSave::MY_PLAYER);

@@ -69,6 +69,7 @@ public:
     static PanelMenuSquadSelect* Get();
     /// Nobody has answered yet: the mode's screen shows it again when it comes back.
     bool IsWaiting() const { return m_callback != nullptr; }
+    void StopWaiting() { m_callback = nullptr; }
 
     void OnButton_Fight();
     void OnButton_Back();

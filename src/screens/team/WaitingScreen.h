@@ -12,3 +12,9 @@ template <class Screen> void HideWaiting()
 {
     if (Screen* screen = Waiting<Screen>()) screen->Disable(false);
 }
+/// What it was opened for is over: whoever needs the screen next opens it anew.
+template <class Screen> void ForgetWaiting()
+{
+    HideWaiting<Screen>();
+    if (Screen* screen = Waiting<Screen>()) screen->StopWaiting();
+}

@@ -85,6 +85,7 @@ void PanelMenuVersus::PrepareEnablePanel(bool instant)
                                                      AttemptChangeState(MODES, false);
                                                  }));
     }
+    if (LeaveEnded()) return; // while he was away
     if (m_state != NONE && m_state != LOCKED) return Enter(m_state, instant);
     const VersusMode& played = VersusMode::Current();
     if (played.ModeProgress) SelectAgain();

@@ -198,8 +198,11 @@ void PanelMenuVersusRivals::FindMatch(const Currency& cost)
 void PanelMenuVersusRivals::ShowEpisodes()
 {
     const PVP_RIVALS_CONFIG& config = GameVariables::Instance().m_PvP_Rivals_Config;
-    if (!m_opponent.oppUser) return AttemptChangeState(eMapStep::OVERVIEW); // he has given up
-    UIManager::GetInstance()->ToggleBackground(true, false);                // its buttons lie where the tabs are
+    if (!m_opponent.oppUser || Rivals()->UserName().empty()) { // he has given up
+        m_opponent = {};
+        return AttemptChangeState(eMapStep::OVERVIEW);
+    }
+    UIManager::GetInstance()->ToggleBackground(true, false); // its buttons lie where the tabs are
     panelMatch->LoadPlayer();
     panelMatch->LoadCost(CostOf(config.ReMatchCostType, config.ReMatchCostAmount));
     panelMatch->ReloadOpponent(m_opponent);

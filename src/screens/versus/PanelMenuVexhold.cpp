@@ -199,6 +199,7 @@ void PanelMenuVexhold::EnterFight(int node)
     using enum eVexholdPlayerChoice;
     constexpr int difficulties[] = {30, 45, 60};
     const std::shared_ptr<VexholdProgressionData> cage = Cage();
+    if (!cage) return; // it has ended while he was asked
     const eVexholdPlayerChoice mine = cage->GetChoice(node);
     const auto player = cage->GetSuperStarForNode(node, mine);
     const auto opponent = cage->GetSuperStarForNode(node, mine == Character1 ? Character2 : Character1);

@@ -12,6 +12,9 @@
 #include "player/PlayerData.h"
 #include "roster/teams/TeamSystem.h"
 #include "screens/boards/EventBoards.h"
+#include "screens/team/PanelMenuSquadSelect.h"
+#include "screens/team/WaitingScreen.h"
+#include "screens/team/builder/PanelMenuSquadSelectTeam.h"
 #include "screens/versus/PanelMenuMultiplayerModeObject.h"
 #include "screens/versus/PanelMenuVersus.h"
 #include "screens/versus/PanelMenuVersusEventObject.h"
@@ -198,6 +201,8 @@ bool PanelMenuVersus::LeaveEnded()
     const EventPtr event = VersusMode::Current().ModeEvent;
     const bool isOnTheWay = m_state == SELECT_TEAM || m_state == MATCH || m_state == SELECT_SQUAD;
     if (!event || !isOnTheWay || event->Status() == QV_LeagueStatus::Started) return false;
+    ForgetWaiting<PanelMenuSquadSelectTeam>();
+    ForgetWaiting<PanelMenuSquadSelect>();
     AttemptChangeState(MODES, false);
     Popups::Open<PanelPopupOk>(Texts::Get("k_EVENT_ENDED"), Texts::Get("k_EVENT_ENDED_DESC"), false);
     return true;

@@ -105,6 +105,7 @@ public:
     static PanelMenuSquadSelectTeam* Get();
     /// The player hasn't decided yet: the mode's screen shows it again when it comes back.
     bool IsWaiting() const { return m_callback != nullptr; }
+    void StopWaiting() { m_callback = nullptr; }
     bool ListActive() const { return m_listState != List::None; }
 
     /// Out of the filters, out of the list, out of the screen.
