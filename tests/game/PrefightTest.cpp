@@ -17,7 +17,7 @@
 #include "player/PlayerData.h"
 #include "player/inventory/PlayerInventory.h"
 #include "roster/teams/TeamSystem.h"
-#include "screens/nodemap/PanelPopupWinCondition.h"
+#include "screens/nodemap/popups/PanelPopupWinCondition.h"
 #include "screens/squad/PanelPopUpAbility.h"
 #include "screens/store/PanelPopupStoreItemInfo.h"
 #include "screens/team/PanelMenuEnergy.h"

@@ -10,7 +10,7 @@
 #include "screens/events/PanelMenuEventsObject.h"
 #include "screens/events/PanelMenuRTGEvents.h"
 #include "screens/nodemap/PanelMenuNodeSelectShardObject.h"
-#include "screens/nodemap/PanelPopupWinCondition.h"
+#include "screens/nodemap/popups/PanelPopupWinCondition.h"
 
 using namespace StoryRoad;
 

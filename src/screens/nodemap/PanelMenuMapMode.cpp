@@ -16,7 +16,7 @@
 #include "screens/frame/PanelMenuPlayer.h"
 #include "screens/frame/PanelPopupItemReward.h"
 #include "screens/nodemap/PanelMenuEpisodeSelect.h"
-#include "screens/nodemap/PanelPopupBoxReward.h"
+#include "screens/nodemap/popups/PanelPopupBoxReward.h"
 #include "screens/story/PanelPopupSurpriseFight.h"
 #include "screens/team/PanelMenuEnergy.h"
 #include "screens/team/PanelMenuSquadSelect.h"

@@ -5,7 +5,7 @@
 #include "game/kinds/eGameMode.h"
 #include "player/PlayerData.h"
 #include "player/passes/BeltBonusList.h"
-#include "screens/nodemap/PanelPopupBeltBonus.h"
+#include "screens/nodemap/popups/PanelPopupBeltBonus.h"
 #include "ui/framework/Popups.h"
 #include "ui/shared/CountdownLabel.h"
 

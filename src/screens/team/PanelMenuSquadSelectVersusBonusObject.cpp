@@ -8,7 +8,7 @@
 #include "fight/texts/BonusTexts.h"
 #include "game/GameManager.h"
 #include "items/tables/Boosts.h"
-#include "screens/nodemap/PanelPopUpEnhancementChoices.h"
+#include "screens/nodemap/popups/PanelPopUpEnhancementChoices.h"
 #include "ui/framework/PanelTooltip.h"
 #include "ui/framework/Popups.h"
 #include "ui/shared/PanelMenuItemObject.h"

@@ -12,7 +12,7 @@
 #include "items/kinds/eHealKitType.h"
 #include "items/tables/Consumables.h"
 #include "player/PlayerData.h"
-#include "screens/nodemap/PanelPopupWinCondition.h"
+#include "screens/nodemap/popups/PanelPopupWinCondition.h"
 #include "screens/squad/PanelMenuSquadInfo.h"
 #include "screens/store/PanelPopupStoreItemInfo.h"
 #include "screens/team/PanelMenuItems.h"

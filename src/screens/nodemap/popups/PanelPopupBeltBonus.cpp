@@ -1,4 +1,4 @@
-#include "screens/nodemap/PanelPopupBeltBonus.h"
+#include "screens/nodemap/popups/PanelPopupBeltBonus.h"
 
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"

@@ -1,4 +1,4 @@
-#include "screens/nodemap/PanelPopupWinCondition.h"
+#include "screens/nodemap/popups/PanelPopupWinCondition.h"
 
 #include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"

@@ -1,4 +1,4 @@
-#include "screens/nodemap/PanelPopupAbilityNode.h"
+#include "screens/nodemap/popups/PanelPopupAbilityNode.h"
 
 #include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"

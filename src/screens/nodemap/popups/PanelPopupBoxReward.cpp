@@ -1,4 +1,4 @@
-#include "screens/nodemap/PanelPopupBoxReward.h"
+#include "screens/nodemap/popups/PanelPopupBoxReward.h"
 
 #include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"

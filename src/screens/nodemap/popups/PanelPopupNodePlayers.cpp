@@ -1,11 +1,11 @@
-#include "screens/nodemap/PanelPopupNodePlayers.h"
+#include "screens/nodemap/popups/PanelPopupNodePlayers.h"
 
 #include "backend/QV_GameScores.h"
 #include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
-#include "screens/nodemap/PanelPopupNodePlayerObject.h"
+#include "screens/nodemap/popups/PanelPopupNodePlayerObject.h"
 
 LISTED_COMPONENT(PanelPopupNodePlayers);
 

@@ -1,4 +1,4 @@
-#include "screens/nodemap/PanelPopUpEnhancementChoicesObject.h"
+#include "screens/nodemap/popups/PanelPopUpEnhancementChoicesObject.h"
 
 #include "engine/base/Fields.h"
 #include "engine/scene/ListedComponent.h"

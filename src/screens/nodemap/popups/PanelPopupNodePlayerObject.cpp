@@ -1,4 +1,4 @@
-#include "screens/nodemap/PanelPopupNodePlayerObject.h"
+#include "screens/nodemap/popups/PanelPopupNodePlayerObject.h"
 
 #include "backend/QV_GameScores.h"
 #include "engine/base/Fields.h"

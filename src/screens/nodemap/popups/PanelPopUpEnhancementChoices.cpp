@@ -1,4 +1,4 @@
-#include "screens/nodemap/PanelPopUpEnhancementChoices.h"
+#include "screens/nodemap/popups/PanelPopUpEnhancementChoices.h"
 
 #include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
@@ -6,7 +6,7 @@
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "fight/episodes/EpisodeNode.h"
-#include "screens/nodemap/PanelPopUpEnhancementChoicesObject.h"
+#include "screens/nodemap/popups/PanelPopUpEnhancementChoicesObject.h"
 
 LISTED_COMPONENT(PanelPopUpEnhancementChoices);
 

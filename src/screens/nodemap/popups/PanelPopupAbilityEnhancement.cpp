@@ -1,4 +1,4 @@
-#include "screens/nodemap/PanelPopupAbilityEnhancement.h"
+#include "screens/nodemap/popups/PanelPopupAbilityEnhancement.h"
 
 #include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
@@ -8,7 +8,7 @@
 #include "fight/episodes/EpisodeNode.h"
 #include "fight/texts/AbilityNumbers.h"
 #include "roster/CharacterDetails.h"
-#include "screens/nodemap/PanelPopUpEnhancementChoicesObject.h"
+#include "screens/nodemap/popups/PanelPopUpEnhancementChoicesObject.h"
 #include "screens/squad/PanelPopupAbilityObject.h"
 
 LISTED_COMPONENT(PanelPopupAbilityEnhancement);

@@ -1,4 +1,4 @@
-#include "screens/nodemap/PanelPopupNodeChoice.h"
+#include "screens/nodemap/popups/PanelPopupNodeChoice.h"
 
 #include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
