@@ -115,6 +115,17 @@ TEST_F(EventRoad, LeadsFromTheListToItsPrizes)
     EXPECT_EQ(Events().State(), eMapStep::SELECT_EPISODE);
     EXPECT_TRUE(EventTeam().m_bTeamEditOptionEnabled);
     EXPECT_TRUE(Way()->IsOpen(1));
+    UiPlayer::Click(*PanelMenuEpisodeSelect::Get()->GetEpisodeObject(0), "buttonSelect");
+    Rest(0.5f);
+    UiPlayer::Picture("event_again");
+    const auto question = PopupManager::GetInstance()->GetPopup<PanelPopupYesNo>();
+    ASSERT_TRUE(question) << "its big prize doesn't come a second time";
+    UiPlayer::Click(*question->objButtonNegative);
+    Rest(1.5f);
+    EXPECT_EQ(Events().State(), eMapStep::SELECT_TEAM);
+    UIManager::GetInstance()->OnInput_Back();
+    Rest();
+    ASSERT_EQ(Events().State(), eMapStep::SELECT_EPISODE);
     UIManager::GetInstance()->OnInput_Back();
     Rest();
     EndEvent();

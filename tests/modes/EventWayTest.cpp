@@ -47,10 +47,12 @@ protected:
                 {"mode": "PVE_EVENT", "isEndlessEvent": "true", "missionData": "LocalHall_1", "progress_lb_tag": "all", "extra": {"sequentialDifficulty": "true"},
                  "modeData": {"cost": {"curr": "cash", "qty": "200"}}}]}},
             {"id": "Duel", "first": 1699999000, "everyHours": 48, "lastsHours": 24, "rivalScore": 500,
-             "configs": {"platform": [{"game_id": "any"}], "leaderboards": [{"lb_id": "points", "lb_description": "all"}],
+             "configs": {"platform": [{"game_id": "any"}],
+                "leaderboards": [{"lb_id": "points", "lb_description": "all"}, {"lb_id": "fights", "lb_description": "fights"}],
                 "rewards": [{"rankRewards": [{"cond": "top;<=;1", "rwd": {"rwItem": "CURRENCY", "subType1": "Gold", "qty": 30}},
                                              {"cond": "top;<=;99", "rwd": {"rwItem": "CURRENCY", "subType1": "Gold", "qty": 1}}]}],
-                "custom": [{"mode": "PVP_EVENT", "missionData": "", "ranked_lb_tag": "all"}]}},
+                "custom": [{"mode": "PVP_EVENT", "missionData": "", "ranked_lb_tag": "all", "modeData": {"rewardEligibility":
+                    [{"rewards": "rankRewards", "lb_tag": "fights", "cond": "score;>=;3"}]}}]}},
             {"id": "Broken", "first": 1699999000, "everyHours": 48, "lastsHours": 24,
              "configs": {"platform": [{"game_id": "any"}], "leaderboards": [{"lb_id": "points"}], "custom": [{"mode": 7}]}}])"));
         manager = &game.Make<EventManager>(source);
@@ -131,7 +133,9 @@ TEST_F(EventWay, PaysADifficultyOnceAndOpensTheNext)
         GoTo(1000);
         return std::ranges::count(Earned(), eItemCategory::GACHA_SHARDS, &RewardItem::m_ItemCategory);
     };
+    EXPECT_FALSE(Way()->IsOnlyRepeated(0));
     EXPECT_EQ(win(), 1);
+    EXPECT_TRUE(Way()->IsOnlyRepeated(0));
     EXPECT_TRUE(MapPayments::ToShow(eGameMode::STORY_MODE).earned.empty()) << "another screen shows it";
     EXPECT_TRUE(Way()->IsOpen(1));
     EXPECT_FALSE(Way()->IsOpen(2));
@@ -170,6 +174,7 @@ TEST_F(EventWay, PaysForHisPlaceOnce)
     const auto duel = manager->GetEventWRTLeagueID("Duel_0");
     ASSERT_TRUE(manager->SelectEvent(duel));
     ASSERT_TRUE(manager->SubmitScore(*duel, 900)); // no rival comes that far
+    ASSERT_TRUE(LeagueSource::Current().AddScore("Duel_0", "Duel_0:fights", 3)); // else he gets nothing
     EXPECT_EQ(claim(), 0);
     for (const int days : {2, 0, 1, 40, 0}) {
         now += days * 86400;

@@ -225,7 +225,7 @@ static const char* AboutRanks(eGameMode mode)
     }
 }
 
-/// How he stood when the league ended is worth something however late he comes: it waits in his inbox.
+/// How he stood when the league ended is worth something, although he may come late: it waits in his inbox.
 // At rest: what alliances get for their places.
 void EventManager::PayRank(EventData& event)
 {
@@ -235,6 +235,8 @@ void EventManager::PayRank(EventData& event)
         text ? m_source.FetchScores(league.id, event.ranked_lb_id, league.endTimeStamp) : nullptr;
     event.Rewarded = true;
     PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA);
+    for (const QV_LeaderboardConfig& board : league.leaderboardConfigs) // his prize may depend on any of them
+        m_source.FetchScores(league.id, board.id, league.endTimeStamp);
     if (!scores || !scores->you || scores->you->score <= 0.0 || !event.IsRewardEligible(event.ranked_lb_id)) return;
     const QV_GameScore& you = *scores->you;
     const RwdData* earned = EventData::GetReward(
@@ -244,10 +246,10 @@ void EventManager::PayRank(EventData& event)
     constexpr int64_t minute = 60'000;
     const int64_t wait =
         event.mode == eGameMode::PVP_EVENT ? GameVariables::Instance().m_PvP_Tag_Config.RankRwdExpiryTimerinMin : 0;
-    RewardAnalyser::AddRewardToInbox(
+    const bool isThere = RewardAnalyser::AddRewardToInbox(
         earned->rewards, league.name, Texts::Format(text, you.score, you.rank, league.name),
         Text::Format("{0}RR{1}", league.id, you.rank), wait > 0 ? league.endTimeStamp * 1000 + wait * minute : 0);
-    PanelNotification::AddMessage("", league.name, Texts::Get("k_DD_INBOXREWARD"));
+    if (isThere) PanelNotification::AddMessage("", league.name, Texts::Get("k_DD_INBOXREWARD"));
 }
 
 // --- Saves

@@ -135,6 +135,13 @@ bool PvEProgressionData::PaysAgain(int difficulty) const
     return m_event.EnableDifficultyScaling && GetCompletions(difficulty) < ReplayMax(difficulty);
 }
 
+bool PvEProgressionData::IsOnlyRepeated(int difficulty) const
+{
+    const DifficultyProgressionData* map = Map(difficulty);
+    const bool isNewStart = map && map->IsCleared() && map->m_status != eStatus::ACTIVE;
+    return isNewStart && !Episode()->m_IsBranchNode && !PaysAgain(difficulty);
+}
+
 bool PvEProgressionData::IsDone(int difficulty) const
 {
     const DifficultyProgressionData* map = Map(difficulty);

@@ -45,6 +45,8 @@ public:
     /// or doesn't want to, nothing is paid. The answer always comes.
     void EnterDifficulty(int difficulty, const Answer& answer);
     int GetCompletions(int difficulty) const;
+    /// He would set out again, although its reward doesn't come a second time.
+    bool IsOnlyRepeated(int difficulty) const;
 
     // --- As a mode with maps
 

@@ -22,6 +22,7 @@
 #include "screens/team/builder/PanelMenuSquadSelectTeam.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/PanelPopupOk.h"
+#include "ui/framework/PanelPopupYesNo.h"
 #include "ui/framework/Popups.h"
 #include "ui/framework/UIManager.h"
 
@@ -297,6 +298,20 @@ void PanelMenuEvents::ExplainClosed(int difficulty)
 void PanelMenuEvents::OnDifficultySelect(int difficulty)
 {
     if (!EventWay()->IsOpen(difficulty)) return ExplainClosed(difficulty);
+    if (!EventWay()->IsOnlyRepeated(difficulty)) return ChooseTeam(difficulty);
+    const auto answer = [this, difficulty](const std::string&, PopupButtonClick click, PopUpBase* popup) {
+        if (click == PopupButtonClick::CloseButtonClick) return; // it closes itself
+        popup->ClosePopup(true);
+        const bool isStillHere = State() == eMapStep::SELECT_EPISODE; // the event may have ended meanwhile
+        if (click == PopupButtonClick::RightButtonClick && isStillHere) ChooseTeam(difficulty);
+    };
+    Popups::Ask<PanelPopupYesNo>("RewardsAlreadyClaimed", Bind(this, answer),
+                                 PanelPopupYesNo::Question{.title = m_event->league->name,
+                                                           .info = Texts::Get("k_POP_REWARDS_ALREADY_CLAIMED")});
+}
+
+void PanelMenuEvents::ChooseTeam(int difficulty)
+{
     m_difficulty = difficulty;
     m_node = 0;
     m_episode->SetOverrideTraversalCost(difficulty);

@@ -83,6 +83,7 @@ private:
     void DisplayEvents(const Events& events);
     void LoadNav(const Events& events);
     bool OnAttemptEventsNavigation(int tab);
+    void ChooseTeam(int difficulty);
     bool LeaveEnded();
     void OnEventsRefresh();
     void OnSelectEvent(const std::shared_ptr<EventData>& event);
