@@ -2,8 +2,10 @@
 
 #include "engine/base/EnumTable.h"
 #include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Time.h"
+#include "engine/ui/widgets/Label.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/flow/LevelManager.h"
@@ -24,6 +26,7 @@
 #include "localmp/session/LocalMpLog.h"
 #include "localmp/session/LocalMpSessionRuntime.h"
 #include "localmp/session/LocalMpSessionService.h"
+#include "ui/framework/PanelLoading.h"
 #include "ui/framework/UIManager.h"
 
 #include <fmt/format.h>
@@ -78,6 +81,14 @@ void ShowLoading()
 void HideLoading()
 {
     if (UIManager* screens = UIManager::GetInstance()) screens->HideLoading();
+}
+
+/// The loading screen stays, but not because of this device.
+void SayWhoIsWaitedFor()
+{
+    const UIManager* screens = UIManager::GetInstance();
+    auto* loading = screens && screens->_pnlLoading ? screens->_pnlLoading->Object().Get<PanelLoading>() : nullptr;
+    if (loading) loading->labelTip->SetText(Texts::Get("k_MP_REMATCH_WAITING"));
 }
 
 void WarnOfMenu(const char* who, double seconds)
@@ -196,6 +207,7 @@ Routine LocalMpDualFightCoordinator::EnterMatch(std::shared_ptr<StartMatchPayloa
     co_await LocalMpTablesReady::Wait();
 
     m_session->ReportLocalFightLoaded();
+    if (!m_session->BothFightLoaded()) SayWhoIsWaitedFor();
     co_await Within(otherSeconds, [this] { return !m_matchStarted || m_session->BothFightLoaded(); });
     if (!m_matchStarted) co_return;
     ReleaseRoundStart();
