@@ -254,7 +254,8 @@ TEST_F(VersusRoad, LeadsThroughARivalsDefenders)
         EXPECT_EQ(rivals->IsPvPRivalSessionOn(), left > 0);
     }
     UiPlayer::Picture("rivals_done");
-    EXPECT_EQ(screen.State(), eMapStep::OVERVIEW);
+    EXPECT_EQ(Scenes::FindComponent<PanelMenuVersusRivals>()->State(), eMapStep::OVERVIEW)
+        << "a new one since the ring";
     EXPECT_GT(player.m_wallet.Cash(), cash + 250);
     const PvPStatsData::Record& record = PlayerProgressionData::Current().m_PvPProgressionData.m_PvPStatsData.Rivals;
     EXPECT_EQ(record.WinCount, 1);
