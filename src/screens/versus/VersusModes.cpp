@@ -71,10 +71,13 @@ static EventManager::Events CompletedEvents()
     return events;
 }
 
+/// What can be played now comes before what opens soon.
 static EventManager::Events RunningEvents()
 {
     EventManager::Events events = EventManager::Current().GetEvents(eGameMode::PVP_EVENT, QV_LeagueStatus::None);
     std::erase_if(events, [](const auto& event) { return event->Status() == QV_LeagueStatus::Completed; });
+    std::ranges::stable_partition(events,
+                                  [](const auto& event) { return event->Status() == QV_LeagueStatus::Started; });
     return events;
 }
 
