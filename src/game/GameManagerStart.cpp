@@ -197,6 +197,7 @@ void GameManager::Initialize()
     StoryModeManager::Current().Begin();
     LeagueSource::Current().LoadCalendar();
     RoadToGlory::Current().Update(LeagueSource::Current(), TimeInSeconds());
+    CollectionManager::Current().Begin(); // before events that ended meanwhile tell of his place
     EventManager::Current().Update(TimeInSeconds());
     EventManager::Current().ClearCachedExpiredEventSaveData(LastDayOfPlay());
     if (ModesUnlocked.empty()) ModesUnlocked = ModesOpenAt(player.m_XpLevels.m_CurrentXpLevel);
@@ -204,7 +205,6 @@ void GameManager::Initialize()
     QV_DailyReward::Reload();
     DailyQuestManager::Current().Begin();
     QuestSystemManager::Current().Update();
-    CollectionManager::Current().Begin();
     AchivementManager::Current().Begin();
     BootTimeline::Mark("after_save_init_done");
     player.m_buildVersion = Device::BuildVersion();

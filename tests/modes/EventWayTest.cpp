@@ -3,6 +3,8 @@
 #include "engine/data/Text.h"
 #include "modes/events/EventManager.h"
 #include "modes/events/PvEProgressionData.h"
+#include "modes/quests/QuestCallbackManager.h"
+#include "modes/quests/TaskBase.h"
 #include "modes/story/MapPayments.h"
 #include "player/OnePlayer.h"
 #include "player/inbox/PlayerInbox.h"
@@ -173,9 +175,13 @@ TEST_F(EventWay, PaysForHisPlaceOnce)
     game.Make<PlayerInbox>();
     const auto duel = manager->GetEventWRTLeagueID("Duel_0");
     ASSERT_TRUE(manager->SelectEvent(duel));
-    ASSERT_TRUE(manager->SubmitScore(*duel, 900)); // no rival comes that far
+    ASSERT_TRUE(manager->SubmitScore(*duel, 900));                               // no rival comes that far
     ASSERT_TRUE(LeagueSource::Current().AddScore("Duel_0", "Duel_0:fights", 3)); // else he gets nothing
     EXPECT_EQ(claim(), 0);
+    game.Make<QuestCallbackManager>();
+    TaskBase task({.m_eTaskType = eQuestTaskTypes::REACH_LB_RANK, .m_intParams = {1, 1, 0}});
+    const Connection listening =
+        QuestCallbackManager::OnHappening.Connect([&](const Happening& it) { task.Count(it); });
     for (const int days : {2, 0, 1, 40, 0}) {
         now += days * 86400;
         Restart();
@@ -183,6 +189,7 @@ TEST_F(EventWay, PaysForHisPlaceOnce)
         manager->ClearCachedExpiredEventSaveData(now);
         PlayerInbox::Current().Begin(); // and forgets what was claimed
     }
+    EXPECT_EQ(task.m_iTaskCompletionCount, 1);
 }
 
 /// Two hundred at once: those that are packaged, again and again under other names.

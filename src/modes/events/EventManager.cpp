@@ -54,11 +54,12 @@ void EventManager::Update(int64_t now)
     bool hasNew = false;
     for (const QV_Leagues::League& league : m_source.leagues.All())
         if (!GetEventWRTLeagueID(league->id) && !m_refused.contains(league->id)) hasNew |= AddEvent(league) != nullptr;
+    if (hasNew) {
+        std::ranges::stable_sort(m_events, {}, [](const EventPtr& event) { return event->minCR; });
+        OnEventsAdded(); // quests that came with it ask for places, too
+    }
     for (const EventPtr& event : m_events)
         if (event->Status() == QV_LeagueStatus::Completed && event->bIsSelected && !event->Rewarded) PayRank(*event);
-    if (!hasNew) return;
-    std::ranges::stable_sort(m_events, {}, [](const EventPtr& event) { return event->minCR; });
-    OnEventsAdded();
 }
 
 EventManager::EventPtr EventManager::AddEvent(const QV_Leagues::League& league)
@@ -230,18 +231,20 @@ static const char* AboutRanks(eGameMode mode)
 void EventManager::PayRank(EventData& event)
 {
     const QV_League& league = *event.league;
-    const char* text = AboutRanks(event.mode);
-    const QV_GameScores* scores =
-        text ? m_source.FetchScores(league.id, event.ranked_lb_id, league.endTimeStamp) : nullptr;
+    const std::string& ranked = event.ranked_lb_id.empty() ? event.progress_lb_id : event.ranked_lb_id;
+    const QV_GameScores* scores = m_source.FetchScores(league.id, ranked, league.endTimeStamp);
     event.Rewarded = true;
     PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA);
     for (const QV_LeaderboardConfig& board : league.leaderboardConfigs) // his prize may depend on any of them
         m_source.FetchScores(league.id, board.id, league.endTimeStamp);
-    if (!scores || !scores->you || scores->you->score <= 0.0 || !event.IsRewardEligible(event.ranked_lb_id)) return;
-    const QV_GameScore& you = *scores->you;
+    if (!scores || !scores->you || scores->you->score <= 0.0) return;
+    const QV_GameScore you = *scores->you;
+    OnPlaced(event, you);
+    const char* text = AboutRanks(event.mode);
+    if (!text || !event.IsRewardEligible(event.ranked_lb_id)) return;
     const RwdData* earned = EventData::GetReward(
         event.rankRewards,
-        {.rank = static_cast<double>(you.rank), .score = you.score, .totalEntries = scores->totalEntries});
+        {.rank = static_cast<double>(you.rank), .score = you.score, .totalEntries = you.totalEntries});
     if (!earned || earned->rewards.empty()) return;
     constexpr int64_t minute = 60'000;
     const int64_t wait =

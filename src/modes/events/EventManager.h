@@ -28,6 +28,9 @@ public:
     /// Its league has begun or ended; with the status before.
     static inline auto& OnEventStatusChanged = *new Event<const EventPtr&, QV_LeagueStatus>;
 
+    /// An event in which he has earned points is over, and that was his place. Once for each.
+    static inline auto& OnPlaced = *new Event<const EventData&, const QV_GameScore&>;
+
     /// Once a second, and once the save is there.
     void Update(int64_t now);
 

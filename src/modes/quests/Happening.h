@@ -31,5 +31,6 @@ struct Happening
     /// A special that turned the opponent's round; a win after a loss; an item that was earned, not used.
     bool flag = false;
     ItemId item;
-    std::array<int, 3> place{}; // in the story: which one, its season, the episode
+    std::array<int, 3> place{};   // in the story: which one, its season, the episode
+    int64_t rank = 0, ranked = 0; // his place in an event that is over, and among how many
 };

@@ -131,6 +131,10 @@ QuestCallbackManager::QuestCallbackManager()
         if (event.mode != eGameMode::QUEST) // what tasks have brought
             Tell({.type = EVENT_POINTS, .amount = points, .mode = event.mode, .event = &event});
     });
+    on(EventManager::OnPlaced, [](const EventData& event, const QV_GameScore& you) {
+        Tell(
+            {.type = REACH_LB_RANK, .mode = event.mode, .event = &event, .rank = you.rank, .ranked = you.totalEntries});
+    });
     on(ItemEvents::OnUseItem, [](const ItemId& item, int count) { OnItem(item, count, false); });
     on(ItemEvents::OnEarnItem, [](const ItemId& item, int count) { OnItem(item, count, true); });
     on(MapProgression::OnEpisodeCompleted, [](const MapProgression& map) {

@@ -8,6 +8,7 @@
 #include "roster/kinds/eShowType.h"
 
 #include <algorithm>
+#include <cmath>
 #include <iterator>
 
 using enum eQuestTaskTypes;
@@ -30,6 +31,26 @@ bool FitsSpecial(const TaskDefinition& task, const Happening& happening)
 }
 
 bool FitsStory(const TaskDefinition& task, const Happening& happening) { return task.m_intParams == happening.place; }
+
+/// Bounds below 1 ask for nothing.
+bool FitsPlace(const TaskDefinition& task, const Happening& happening)
+{
+    constexpr int ofAlliances = 2;
+    if (task.m_EnumParams[2] == ofAlliances) return false;
+    const auto [events, first, last] = task.m_intParams;
+    const float percent = task.m_floatParam1;
+    switch (static_cast<eRankType>(task.m_EnumParams[1])) {
+    case eRankType::Rank:
+        return first < 1 || happening.rank <= first;
+    case eRankType::RankRange:
+        return (first < 1 && last < 1) || (first <= happening.rank && happening.rank <= last);
+    case eRankType::RankTopPerc:
+        return percent < 1.0f || static_cast<float>(happening.rank) <=
+                                     std::max(std::ceil(percent * 0.01f * static_cast<float>(happening.ranked)), 1.0f);
+    default:
+        return true;
+    }
+}
 
 /// Values of an item's subtypes that stand for any, besides those below 0.
 struct AnySubtype
@@ -67,7 +88,7 @@ bool FitsItem(const TaskDefinition& task, const Happening& happening)
 }
 
 constexpr int anyLootCase = static_cast<int>(GachaType::MAX);
-// At rest: gifts, which nobody can send, and places reached in events, of which nobody tells.
+// At rest: gifts, which nobody can send, and places that an alliance has reached.
 constexpr TaskRules allRules[] = {
     {.type = FIGHT_WIN_AGAINST_OPP,
      .mode = 3,
@@ -125,6 +146,7 @@ constexpr TaskRules allRules[] = {
     {.type = EPISODE_COMPLETION, .mode = 1},
     {.type = COMPLETE_SP_STORY_EPISODE, .fits = FitsStory},
     {.type = EVENT_POINTS, .mode = 1, .fits = IsOfEvent},
+    {.type = REACH_LB_RANK, .mode = 1, .keepsRest = true, .fits = FitsPlace},
     {.type = PLAY_ONE_MATCH, .mode = 4},
     {.type = VISIT_SECTION, .kind = 11},
     {.type = WATCH_AD},

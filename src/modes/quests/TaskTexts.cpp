@@ -138,6 +138,19 @@ std::string LootCaseText(const TaskDefinition& task)
                    GameTexts::GetItemCatName(eItemCategory::GACHA, kind, -1));
 }
 
+std::string PlaceText(const TaskDefinition& task)
+{
+    const auto [events, first, last] = task.m_intParams;
+    const auto rule = static_cast<eRankType>(task.m_EnumParams[1]);
+    if (rule == eRankType::RankTopPerc && task.m_floatParam1 >= 1.0f)
+        return Counted("k_QUEST_LB_TOP", events, task.m_floatParam1);
+    if (rule == eRankType::RankRange && first >= 1 && last >= 1)
+        return Counted("k_QUEST_LB_RANK", events, Text::Format("{0}-{1}", first, last));
+    if (rule == eRankType::Rank && first >= 1)
+        return Counted("k_QUEST_LB_RANK", events, first == 1 ? "1" : Text::Format("1-{0}", first));
+    return Counted("k_QUEST_LB_RANK_1", events);
+}
+
 std::string StoryText(const TaskDefinition& task)
 {
     const auto [story, season, episode] = task.m_intParams;
@@ -183,6 +196,8 @@ std::string TaskBase::TaskDescription() const
             Texts::Get("k_ACTION_INFO_" + EnumText(static_cast<eTaskAction>(m_TaskDefn.m_EnumParams[0])))));
     case EVENT_POINTS:
         return withWho(Texts::Format("k_QUEST_EVENT_POINTS", count));
+    case REACH_LB_RANK:
+        return withWho(PlaceText(m_TaskDefn));
     case WATCH_AD:
         return Counted("k_QUEST_WATCH_AD", count);
     case QUEST_COMPLETER:

@@ -214,3 +214,25 @@ TEST_F(QuestsOfEvents, ASeasonOpensDayByDayAndLosesNothing)
     Start(leagues, after);
     EXPECT_EQ(Waiting(), 1u);
 }
+
+TEST_F(LongAims, APlaceInAnEventIsGoodEnoughOrNot)
+{
+    struct Case
+    {
+        eRankType rule;
+        int first, last;
+        float percent;
+        int64_t lowest; // place that still counts
+    };
+    constexpr int64_t players = 95;
+    for (const auto& [rule, first, last, percent, lowest] :
+         {Case{eRankType::Rank, 3, 0, 0.0f, 3}, Case{eRankType::Rank, 0, 0, 0.0f, players},
+          Case{eRankType::RankRange, 1, 20, 0.0f, 20}, Case{eRankType::RankTopPerc, 0, 0, 10.0f, 10},
+          Case{eRankType::RankTopPerc, 0, 0, 1.0f, 1}, Case{eRankType::RankTopPerc, 0, 0, 0.5f, players}}) {
+        TaskBase task({.m_eTaskType = REACH_LB_RANK, .m_floatParam1 = percent, .m_intParams = {1, first, last}});
+        task.m_TaskDefn.m_EnumParams[1] = static_cast<int>(rule);
+        for (int64_t rank = 1; rank <= players; ++rank)
+            task.Count({.type = REACH_LB_RANK, .mode = eGameMode::PVP_EVENT, .rank = rank, .ranked = players});
+        EXPECT_EQ(task.m_iTaskCompletionCount, lowest) << task.TaskDescription();
+    }
+}
