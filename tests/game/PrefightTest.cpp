@@ -19,6 +19,7 @@
 #include "roster/teams/TeamSystem.h"
 #include "screens/nodemap/popups/PanelPopupWinCondition.h"
 #include "screens/squad/PanelPopUpAbility.h"
+#include "screens/squad/details/PanelPopupMoves.h"
 #include "screens/store/PanelPopupStoreItemInfo.h"
 #include "screens/team/PanelMenuEnergy.h"
 #include "screens/team/PanelMenuItemSelectObject.h"
@@ -187,6 +188,14 @@ TEST_F(Prefight, TellsWhatFightAndManagerGive)
     UiPlayer::Click(*opponent, "buttonAbilities");
     UiPlayer::RunSeconds(0.5f);
     EXPECT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopUpAbility>());
+    PopupManager::GetInstance()->DeactivatePopup();
+    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Click(*PopupManager::GetInstance()->GetPopup<PanelPopupTeamInfoGame>(), "buttonMoves");
+    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Picture("moves");
+    const auto moves = PopupManager::GetInstance()->GetPopup<PanelPopupMoves>();
+    ASSERT_TRUE(moves);
+    EXPECT_FALSE(moves->gridSuper->Children().empty());
 }
 
 TEST_F(Prefight, LeadsToKitsAndBackToTheSameChoice)

@@ -4,9 +4,13 @@
 #include "engine/base/Fields.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
+#include "fight/cards/Deck.h"
+#include "fight/teams/TagManager.h"
+#include "fight/teams/TagPlayer.h"
 #include "game/kinds/eGameMode.h"
 #include "roster/CharacterDetails.h"
 #include "screens/squad/PanelPopUpAbility.h"
+#include "screens/squad/details/PanelPopupMoves.h"
 #include "screens/team/PanelPopupSynergy.h"
 #include "screens/team/SelectVersusInfo.h"
 #include "ui/framework/Popups.h"
@@ -38,10 +42,23 @@ void PanelPopupTeamInfo::ShowPopup(const CharacterDetails& details, eGameMode mo
     gridButtons->Reposition();
 }
 
-/// At rest: the list of his moves.
+/// What he was dealt; to deal anew would draw from the paused fight's random numbers.
+static const Deck* DeckOf(const CharacterDetails& fighter)
+{
+    const TagManager& teams = TagManager::Current();
+    for (const Ptr<TagTeam>& team : {teams.m_playerTagTeam, teams.m_opponentTagTeam}) {
+        if (!team) continue;
+        for (const Ptr<TagPlayer>& member : team->m_playerList)
+            if (member->m_charDetail.Get() == &fighter) return member->m_currentDeck.Get();
+    }
+    return nullptr;
+}
+
 void PanelPopupTeamInfoGame::Tell(const CharacterDetails& fighter, bool isPlayer)
 {
     const auto tellMore = [&fighter, isPlayer](const std::string&, PopupButtonClick click, PopUpBase*) {
+        const Deck* deck = click == PopupButtonClick::RightButtonClick ? DeckOf(fighter) : nullptr;
+        if (deck) Popups::Open<PanelPopupMoves>(fighter, *deck);
         if (click == PopupButtonClick::CenterButtonClick) Popups::Open<PanelPopUpAbility>(fighter, isPlayer);
         if (click == PopupButtonClick::LeftButtonClick) PanelPopupSynergy::OpenForFight(fighter, isPlayer);
     };

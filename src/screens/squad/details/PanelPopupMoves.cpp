@@ -35,17 +35,21 @@ void PanelPopupMovesObject::Describe(Fields& f)
 
 void PanelPopupMoves::ShowPopup(const CharacterDetails& details)
 {
+    Heap heap;
+    ShowPopup(details, *PlayerDeck::GetDeckForKey(heap, details));
+}
+
+void PanelPopupMoves::ShowPopup(const CharacterDetails& details, const Deck& deck)
+{
     using enum eCardTier;
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     labelTitle->SetText(details.GetNameDisplay());
     labelPreferred->SetText(
         Texts::Format("k_PREFERRED_MOVE_" + EnumText(details.m_PreferredMove),
                       GameTexts::GetGameplayAbilityValuePercent(details.GetPreferredMoveMultiplier(), true)));
-    Heap heap;
-    const Ptr<Deck> deck = PlayerDeck::GetDeckForKey(heap, details);
     const auto list = [&](Label& title, Grid& grid, const std::function<bool(const Card&)>& belongs) {
         std::vector<const Card*> cards;
-        for (const auto& [key, card] : deck->m_cardDict)
+        for (const auto& [key, card] : deck.m_cardDict)
             if (card->isSpecial() && card->m_isMatchSpecificMove == eMatchType::NONE && belongs(*card))
                 cards.push_back(card.Get());
         std::ranges::stable_sort(cards, {}, [&](const Card* card) { return card->GetDamage(false, false, details); });

@@ -6,6 +6,7 @@
 
 class Card;
 class CharacterDetails;
+class Deck;
 class Grid;
 class Label;
 class Picture;
@@ -37,4 +38,6 @@ public:
 
     void Describe(Fields& f) override;
     void ShowPopup(const CharacterDetails& details);
+    /// Those that he was dealt for the fight that he is in.
+    void ShowPopup(const CharacterDetails& details, const Deck& deck);
 };
