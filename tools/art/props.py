@@ -111,7 +111,8 @@ def cage(height, roof=False, trim=STEEL, panels=()):
     return {"Cage": (None, (0, 0, 0), s)}
 
 
-CAGES = {"Cage_Top": dict(height=4.4, roof=True), "Cage_Star": dict(height=3.9, trim=GOLD), "Cage_StarPanels": dict(height=3.9, trim=GOLD, panels=(SEAT, "#2a4aa8"))}
+CAGES = {"Cage_Top": dict(height=4.4, roof=True), "Cage_Star": dict(height=3.9, trim=GOLD), "Cage_StarPanels": dict(height=3.9, trim=GOLD, panels=(SEAT, "#2a4aa8")),
+         "Vexhold": dict(height=4.4, trim=SEAT, panels=(DARK, SEAT))}
 
 
 # How they move ---------------------------------------------------------------------------------------------------------
@@ -184,6 +185,11 @@ def taken(facing):
     return lambda time: stood(3.9 * ramp(time, 0.35, 1.0) ** 2, 1 - ramp(time, 0.1, 0.5) ** 2, 1 - ramp(time, 0, 0.15), facing)
 
 
+def lowered(time):
+    """A cage comes down from under the roof."""
+    return {"Cage": (np.array([0, 7.0 * (1 - ramp(time, 0, 1.4)) ** 2, 0]), np.eye(3))}
+
+
 # Files ----------------------------------------------------------------------------------------------------------------
 def write(name, parts):
     """Parts are joints with a shape each: (parent, place on it, shape)."""
@@ -232,6 +238,7 @@ def main():
     for name, looks in CAGES.items():
         write(name, cage(**looks))
         animate(name, "Clip_1", cage(**looks), 0.1, lambda time: {"Cage": (np.zeros(3), np.eye(3))})
+    animate("Vexhold", "VexholdIntro", cage(**CAGES["Vexhold"]), 1.6, lowered)
     write("Ladder", ladder())
     for side, facing in (("", 0), ("Opp_", 180)):
         animate("Ladder", side + "Clip_1", ladder(), 0.9, raised(facing))

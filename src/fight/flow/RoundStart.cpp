@@ -22,6 +22,7 @@
 #include "fight/hands/Hands.h"
 #include "fight/hands/IComputerOpponent.h"
 #include "fight/moves/frames/ModifierObject.h"
+#include "fight/presentation/ArenaManager.h"
 #include "fight/presentation/ModifierManager.h"
 #include "fight/teams/TagManager.h"
 #include "fight/teams/TagPlayer.h"
@@ -150,7 +151,11 @@ void LevelManager::OnRoundBegins()
     Det::StartCoroutine(this, routine, countDownKey);
 }
 
-void LevelManager::PlayIntro() { Hands::DisablePersons(); }
+void LevelManager::PlayIntro()
+{
+    Hands::DisablePersons();
+    if (m_arenaManager) m_arenaManager->PlayModifierIntro();
+}
 
 void LevelManager::StartRound()
 {

@@ -1,16 +1,21 @@
 #include "fight/presentation/ArenaManager.h"
 
 #include "determinism/services/DeterminismMode.h"
+#include "engine/anim/LegacyAnimation.h"
 #include "engine/base/Fields.h"
+#include "engine/data/Resources.h"
 #include "engine/data/Texts.h"
 #include "engine/render/Atmosphere.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/ui/layout/ObjectTemplate.h"
 #include "fight/effects/ArensVfxDock.h"
 #include "fight/engine/KRN.h"
+#include "fight/episodes/FightBase.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/presentation/BigScreen.h"
 #include "fight/presentation/ropes/MultiRopeController.h"
 #include "fight/teams/TagManager.h"
+#include "game/GameManager.h"
 #include "roster/CharacterDetails.h"
 
 namespace {
@@ -52,8 +57,30 @@ void ArenaManager::OnStarted()
         OnSetSPMomentEvent.Connect([this](bool isOn, eRarity rarity, eCardTier) { OnSetSPMoment(isOn, rarity); }),
     };
     if (KRN::MyLevelManager) KRN::MyLevelManager->SetArenaManager(*this);
+    LoadArenaModifier();
     IsRingAnimationLoaded = true;
     OnSetBigScreen(State::DEFAULT, false);
+}
+
+// --- Around the ring
+
+/// It waits out of sight for its intro.
+void ArenaManager::LoadArenaModifier()
+{
+    const FightBase* fight = GameManager::CurrentFight();
+    if (!fight || fight->m_matchType != eMatchType::ELIMINATION) return;
+    const auto chamber = Resources::Load<ObjectTemplate>("18_ModifierAssets/Ring/Vexhold");
+    if (!chamber) return;
+    m_arenaModifier = chamber->Instantiate();
+    m_modifierAnim = m_arenaModifier->Get<LegacyAnimation>();
+    m_arenaModifier->SetActive(false);
+}
+
+void ArenaManager::PlayModifierIntro()
+{
+    if (!m_arenaModifier || m_arenaModifier->IsActive()) return;
+    m_arenaModifier->SetActive(true);
+    if (m_modifierAnim) m_modifierAnim->Play("VexholdIntro");
 }
 
 // --- The big screen
@@ -119,5 +146,6 @@ void ArenaManager::Describe(Fields& f)
 {
     MEMBERS(f, m_mainScreen, m_multiRopeController, m_arenaVFXDocks, RingObjects, IsRingAnimationLoaded);
     MEMBERS(f, &ArenaManager::ShowLateText);
-    SKIPPED(f, m_bigScreenState, m_lateText, m_lateColor, m_lateSeconds, m_isMoment, m_light, m_connections);
+    SKIPPED(f, m_arenaModifier, m_modifierAnim, m_bigScreenState, m_lateText, m_lateColor, m_lateSeconds, m_isMoment,
+            m_light, m_connections);
 }

@@ -13,9 +13,10 @@
 class ArensVfxDock;
 class Atmosphere;
 class BigScreen;
+class LegacyAnimation;
 class MultiRopeController;
 
-// At rest: the props of cages and title fights, and a picture without colours for the greatest specials.
+// At rest: the props of title fights, and a picture without colours for the greatest specials.
 class ArenaManager : public Component, public ArenaEvents
 {
 public:
@@ -25,16 +26,21 @@ public:
     std::vector<Ref<SceneObject>> RingObjects; // in whose place props may come that break
     bool IsRingAnimationLoaded = false;        // the match has taken it over
 
+    /// What the rules put around the ring comes down.
+    void PlayModifierIntro();
     void OnStarted() override;
     void Describe(Fields& f) override;
 
 private:
+    void LoadArenaModifier();
     void OnSetBigScreen(BigScreenState state, bool force);
     void OnSetBigScreenText(const std::string& text, float delay, Color color, int seconds);
     void ShowLateText();
     void OnSetBigScreenCount(int count);
     void OnSetSPMoment(bool isOn, eRarity rarity);
 
+    Ref<SceneObject> m_arenaModifier; // null where the rules ask for none
+    Ref<LegacyAnimation> m_modifierAnim;
     BigScreenState m_bigScreenState = BigScreenState::NONE;
     std::string m_lateText;
     Color m_lateColor;
