@@ -22,7 +22,7 @@ TEST_F(Store, ShowsWhatIsPackaged)
     std::vector<size_t> products;
     for (size_t i = 0; i < store.Sections().size(); ++i)
         products.push_back(store.GetValidItems(i, eStoreDisplay::ALL).size());
-    EXPECT_THAT(products, ElementsAre(8u, 10u, 9u, 17u, 3u));
+    EXPECT_THAT(products, ElementsAre(8u, 10u, 9u, 17u, 3u, 2u));
     EXPECT_EQ(store.GetStoreSectionDefault(eStoreDisplay::ALL), 3u);
     EXPECT_EQ(store.GetStoreSectionByID("special", eStoreDisplay::ALL), 2u);
 }
@@ -203,9 +203,9 @@ TEST_F(Store, AServerAddsAndMovesSections)
                                 {"m_StoreSectionID": "new", "m_StoreSectionIndex": 99}]})");
     std::vector<std::string> names;
     for (const StoreSection& section : store.Sections()) names.push_back(section.m_StoreSectionID);
-    EXPECT_THAT(names, ElementsAre("featured", "special", "wrestlers", "gear", "style", "new"));
+    EXPECT_THAT(names, ElementsAre("featured", "special", "wrestlers", "gear", "style", "k_STORE_MISC", "new"));
     store.MergeLiteFileData("nonsense");
-    EXPECT_EQ(store.Sections().size(), 6u);
+    EXPECT_EQ(store.Sections().size(), 7u);
 }
 
 TEST_F(Store, SomeThingsBecomeDearerEachTime)

@@ -386,6 +386,7 @@ def store():
         *(thing("GOLD", 60, 1, "TEAM_MANAGER", name, m_PurchaseLimitCount=1) for name in HIRED),
         product("free_agent", "", "GOLD", 15, 1, ("FREE_AGENT", 0)),
         product("cash_chest", "k_PACK_CASH", "GOLD", 10, 1000, ("CURRENCY", CURRENCY.Cash), m_PurchaseLimitCount=5, m_PurchaseLimitDurationHrs=24, m_IsFeatured=True)]
+    misc = [product("vh_token", "", "GOLD", 5, 1, ("VH_TOKEN", 0)), product("vh_token.five", "", "GOLD", 20, 5, ("VH_TOKEN", 0))]
     # What screens offer where it is of use, what no mode that stands has a use for yet, and what costs money
     hidden = [
         product("heal_revive_kit.heal_kit", "k_PACK_HEAL", "CASH", 40, 1, ("HEAL_REVIVE_KIT", KITS.HEAL_KIT)),
@@ -397,7 +398,7 @@ def store():
         product("vip_pass_basic", "k_PACK_VIP_PASS", "IAP", 1, 1, ("SUBSCRIPTION_VIP_PASS", 1), m_PurchaseType=3, m_SubscriptionDays=30, m_IsSubscriptionVipPass=True)]
     write("StoreData/store_data", m_StoreSectionList=[
         section("featured"), section("wrestlers", *wrestlers), section("special", *special, *({**one, "m_HideItem": True} for one in hidden), m_StoreSectionOffer=True),
-        section("gear", *gear, m_StoreSectionDefault=True), section("style", *style)])
+        section("gear", *gear, m_StoreSectionDefault=True), section("style", *style), section("k_STORE_MISC", *misc)])
     (TABLES / "Basket").mkdir(exist_ok=True)
     write("Basket/basket_collection", m_BasketCollection=[
         {"m_eBasketCollectionType": 0, "m_BItemIDs": [APPLICATION + "item_bundle.bundle_1", APPLICATION + "cash_chest"]}])

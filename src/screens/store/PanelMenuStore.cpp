@@ -33,6 +33,13 @@ void PanelMenuStore::InitializePanel()
                        [] { PanelMenuNavigation::OnAttemptNavigationEvent(NavigationState::HOME); });
 }
 
+/// Some ids are the texts' own keys.
+static std::string NameOf(const StoreSection& section)
+{
+    const std::string& id = section.m_StoreSectionID;
+    return Texts::Get(id.starts_with("k_") ? id : "k_STORE_" + Text::ToUpper(id));
+}
+
 void PanelMenuStore::PrepareEnablePanel(bool)
 {
     const StoreDataManager& store = StoreDataManager::Current();
@@ -41,7 +48,7 @@ void PanelMenuStore::PrepareEnablePanel(bool)
     for (size_t i = 0; i < store.Sections().size(); ++i) {
         if (!store.GetStoreSectionValid(i, display)) continue;
         m_sections.push_back(i);
-        names.push_back(Texts::Get("k_STORE_" + Text::ToUpper(store.Sections()[i].m_StoreSectionID)));
+        names.push_back(NameOf(store.Sections()[i]));
     }
     auto onTab = [this](int index) {
         ChangeSection(m_sections[static_cast<size_t>(index)]);

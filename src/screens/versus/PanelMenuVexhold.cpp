@@ -18,7 +18,9 @@
 #include "roster/CharacterDetails.h"
 #include "screens/boards/EventBoards.h"
 #include "screens/frame/PanelMenuLocked.h"
+#include "screens/store/PanelMenuStore.h"
 #include "screens/versus/PanelMenuVexholdObject.h"
+#include "shop/StoreDataManager.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/PanelPopupOk.h"
 #include "ui/framework/PanelPopupYesNo.h"
@@ -174,15 +176,28 @@ void PanelMenuVexhold::OnChoose(int node, eVexholdPlayerChoice choice)
     if (!GetInTransition() && Cage()->Choose(node, choice)) LoadTournament();
 }
 
+static void OfferTokens()
+{
+    const auto answered = [](const std::string&, PopupButtonClick click, PopUpBase* popup) {
+        if (click == PopupButtonClick::CloseButtonClick) return;
+        popup->ClosePopup(true);
+        if (click == PopupButtonClick::RightButtonClick)
+            PanelMenuStore::ShowStoreTab(
+                StoreDataManager::Current().GetStoreSectionByID("k_STORE_MISC", eStoreDisplay::ITEMS));
+    };
+    Popups::Ask<PanelPopupYesNo>("tokens", answered,
+                                 PanelPopupYesNo::Question{.title = Texts::Get("k_NEED_VH_TOKENS"),
+                                                           .info = Texts::Get("k_GET_VH_TOKEN"),
+                                                           .right = Texts::Get("k_VH_TO_STORE"),
+                                                           .positive = true});
+}
+
 /// Whoever has lost may try again for a token.
 void PanelMenuVexhold::OnFight(int node)
 {
     if (GetInTransition()) return;
     if (Cage()->GetNodeStatus(node) != eStatus::ACTIVE) return EnterFight(node);
-    if (Tokens() == 0) {
-        Popups::Open<PanelPopupOk>(Texts::Get("k_NEED_VH_TOKENS"), Texts::Get("k_GET_VH_TOKEN"), false);
-        return;
-    }
+    if (Tokens() == 0) return OfferTokens();
     Popups::Ask<PanelPopupYesNo>("retry",
                                  Bind(this,
                                       [this, node](const std::string&, PopupButtonClick click, PopUpBase* popup) {
