@@ -185,6 +185,14 @@ static const char* ModesOpenAt(int level)
     return level >= versusAndEvents ? ";4;2;" : level >= versus ? ";4;" : "";
 }
 
+/// Below the level of rivals nobody has a team for them: a restored save may.
+static void ClearTeamsOfRivals(PlayerData& player)
+{
+    if (player.m_XpLevels.m_CurrentXpLevel >= GameVariables::Instance().m_PvP_Rivals_Config.LevelRequirement) return;
+    for (eGameMode mode : {eGameMode::PVP_DEFENSE, eGameMode::PVP_RIVAL})
+        player.m_teamSystem->GetTeam(mode)->ResetAllPlayerSelections();
+}
+
 /// The save is there; everything that follows from it.
 void GameManager::Initialize()
 {
@@ -200,6 +208,9 @@ void GameManager::Initialize()
     CollectionManager::Current().Begin(); // before events that ended meanwhile tell of his place
     EventManager::Current().Update(TimeInSeconds());
     EventManager::Current().ClearCachedExpiredEventSaveData(LastDayOfPlay());
+    PlayerProgressionData::Current().m_PvPProgressionData.m_EventSpecificDataHandler.UpdateEventSpecificDataList(
+        TimeInSeconds());
+    ClearTeamsOfRivals(player);
     if (ModesUnlocked.empty()) ModesUnlocked = ModesOpenAt(player.m_XpLevels.m_CurrentXpLevel);
     player.m_inventory->m_ItemsInventory.m_LootCases.SetTimedGacha();
     QV_DailyReward::Reload();
