@@ -1,9 +1,11 @@
 // Whom the player meets in versus, and what it is worth to beat him.
+#include "fight/episodes/NodeFight.h"
 #include "modes/events/EventData.h"
 #include "modes/versus/MadeUpOpponents.h"
 #include "modes/versus/PvPRivalProgressionData.h"
 #include "modes/versus/SquadIncome.h"
 #include "modes/versus/TagEvent.h"
+#include "modes/versus/VersusMode.h"
 #include "modes/versus/VersusProgression.h"
 #include "player/COwnedCharacter.h"
 #include "player/OnePlayer.h"
@@ -65,6 +67,25 @@ TEST_F(Versus, RaisesTheStakesWithEveryStreakOfATeam)
     EXPECT_EQ(own.GetAIData(1, false).difficulty, 10);
     EXPECT_EQ(own.GetAIData(2, false).difficulty, 40);
     EXPECT_EQ(own.GetAIData(2, true).difficulty, 70) << "the strong ones fight as they always do";
+}
+
+/// At the switches' first moment, and only from the second win in a row on.
+TEST_F(Versus, LetsAgentsPlayAgainstWhoeverKeepsWinning)
+{
+    RemoteSwitches::Get().PvP_1v1MLConfig = "<2>18;0.38;1.58;38;07;17;07;8;";
+    PvPStatsData& stats = PlayerProgressionData::Current().m_PvPProgressionData.m_PvPStatsData;
+    const VersusMode mode{.Mode = eVersusMode::SINGLE};
+    NodeFight fight;
+    for (int wins = 0; wins < 3; ++wins) {
+        mode.AddVersusSwitches(fight);
+        const std::vector<SwitchObject>& switches = fight.m_mlSwitchObject.SwitchList;
+        ASSERT_EQ(switches.size(), wins < 2 ? 0u : 1u);
+        if (wins == 2) EXPECT_EQ(switches[0].SelectAI, eAI_Type::BalancedML);
+        stats.AddWin(mode.Mode, 0);
+    }
+    stats.AddLoss(mode.Mode);
+    mode.AddVersusSwitches(fight);
+    EXPECT_TRUE(fight.m_mlSwitchObject.SwitchList.empty());
 }
 
 /// Those with five stars earn nothing.

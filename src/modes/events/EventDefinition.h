@@ -74,6 +74,7 @@ struct EventDefinition
     std::vector<MissionDataSet> missionDataCollection;
     bool IsEndlessEvent = false; // it can be played again and again
     std::string nodeLinkData, nodeInfluenceData;
+    std::string mlSwitchesData; // which learned agents play the opponents, by wins in a row
 
     // --- What it pays, and by which leaderboards
 

@@ -1,6 +1,9 @@
 #include "modes/versus/VersusMode.h"
 
+#include "fight/ai/agents/MLUtility.h"
+#include "fight/episodes/NodeFight.h"
 #include "game/GameManager.h"
+#include "game/RemoteSwitches.h"
 #include "modes/events/EventManager.h"
 #include "modes/versus/TagEvent.h"
 #include "player/COwnedCharacter.h"
@@ -53,6 +56,14 @@ void VersusMode::AddToSeason(int respect)
 {
     const std::shared_ptr<EventData> season = Season();
     if (season && EventManager::Current().SelectEvent(season)) EventManager::Current().SubmitScore(*season, respect);
+}
+
+void VersusMode::AddVersusSwitches(NodeFight& fight) const
+{
+    const std::string& table = ModeEvent ? ModeEvent->mlSwitchesData : RemoteSwitches::Get().PvP_1v1MLConfig;
+    const int wins = ModeEvent ? EventRecord().m_Winsteak : Versus().m_PvPStatsData.Of(Mode).Winstreak;
+    fight.m_mlSwitchObject = {};
+    fight.m_mlSwitchObject.Load(MLUtility::GetConfigForCurrentWinStreak(MLUtility::ProcessMLSwitchData(table), wins));
 }
 
 void VersusMode::InitProgress()

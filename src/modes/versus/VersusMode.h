@@ -10,6 +10,7 @@
 
 class EventData;
 class Team;
+struct NodeFight;
 struct EventSpecificData;
 
 /// How he stood before a fight, for the screen that counts up what it has brought.
@@ -47,6 +48,8 @@ struct VersusMode
     static std::shared_ptr<EventData> Season();
     /// The season's points, too.
     static void AddToSeason(int respect);
+    /// Which learned agents play the opponent, by how often the player has won in a row.
+    void AddVersusSwitches(NodeFight& fight) const;
     /// Right before a fight.
     void InitProgress();
     /// Who comes with an empty team finds his best in it who neither rest nor defend: men or women, or whichever the

@@ -116,6 +116,7 @@ std::shared_ptr<EpisodeNode> PanelMenuVersus::PrepareNode()
     const RewardList& rewards =
         (VersusMode::Current().ModeEvent ? tables.m_PvPTagRewards : tables.m_PvP1v1Rewards)->m_RewardList;
     fight.m_reward = Reward(rewards.GetAlwaysGiven(PlayerData::Level()));
+    VersusMode::Current().AddVersusSwitches(fight);
     fight.SetFightType(0, 0);
     return node;
 }
