@@ -23,7 +23,7 @@ TEST_F(StoreScreen, SellsWrestlers)
         return Scenes::FindComponent<PanelMenuStore>()->gridItems->Object().GetAllInChildren<PanelMenuStoreItem>();
     };
     UiPlayer::Picture("store_best");
-    for (int tab : {1, 2, 3, 4}) {
+    for (int tab : {1, 2, 3, 4, 5}) {
         PanelMenuSubNavigation::OnAttemptSubNavigationEvent(tab);
         UiPlayer::RunSeconds(0.3f);
         UiPlayer::Picture("store_" + std::to_string(tab));

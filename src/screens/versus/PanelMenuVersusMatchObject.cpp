@@ -39,7 +39,7 @@ void PanelMenuVersusMatchObject::Show(const Side& side)
         m_squad[i]->InitSquad(*side.squad[i], side.isMine);
         m_squad[i]->EnableSquadInfo(*side.squad[i], side.isMine);
     }
-    constexpr float room = 636.0f, largest = 1.3f;
+    constexpr float room = 596.0f, largest = 1.3f;
     const float wide = gridSquad->cellWidth * static_cast<float>(std::max<size_t>(side.squad.size(), 1));
     gridSquad->Object().SetLocalScale(Vec3(std::min(largest, room / wide)));
     gridSquad->Reposition();
