@@ -1,6 +1,7 @@
 // The game as a player knows it: from the program's first scene to the menu, and what is there the next time.
 #include "core/audio/AudioManager.h"
 #include "core/audio/AudioMutes.h"
+#include "core/balancing/GameVariables.h"
 #include "core/graphics/QualityCheck.h"
 #include "engine/data/Files.h"
 #include "engine/data/KeptFiles.h"
@@ -27,6 +28,7 @@
 #include "screens/frame/PanelMenuNavigation.h"
 #include "screens/frame/PanelPopupItemReward.h"
 #include "screens/frame/PanelPopupLevelUp.h"
+#include "screens/frame/PanelPopupModeUnlocked.h"
 #include "screens/home/PanelMenuEula.h"
 #include "screens/home/PanelMenuHome.h"
 #include "screens/home/PanelMenuHomeWidget.h"
@@ -201,6 +203,29 @@ TEST_F(PlayersGame, CelebratesEveryLevelThatHeHasGained)
     UiPlayer::RunSeconds(2.0f);
     EXPECT_FALSE(popup);
     EXPECT_FALSE(PanelPopupLevelUp::ShowLevelUp({})) << "once is enough";
+}
+
+TEST_F(PlayersGame, HearsOfEachModeThatHisLevelsHaveOpened)
+{
+    StartGame();
+    XpLevels& levels = Player().m_XpLevels;
+    while (levels.GetCurrentXpLevel() < GameVariables::Instance().VHUnlockLevel)
+        levels.AddXp(static_cast<int>(levels.GetNextXpLevel()));
+    levels.levelUpFrom = 0; // he has celebrated them
+    HomeGreetings::greets = true;
+    Scenes::FindComponent<HomeGreetings>()->Begin();
+    std::vector<std::string> told;
+    for (int i = 0; i < 3; ++i) {
+        UiPlayer::RunSeconds(1.5f);
+        auto popup = PopupManager::GetInstance()->GetPopup<PanelPopupModeUnlocked>();
+        ASSERT_TRUE(popup) << i;
+        told.push_back(UiPlayer::TextOf(*popup, "labelInfoTitle"));
+        UiPlayer::Picture("mode_" + std::to_string(i));
+        UiPlayer::Click(*popup, "buttonCenter");
+    }
+    EXPECT_THAT(told, testing::UnorderedElementsAre("Events", "Versus", "Vexhold"));
+    UiPlayer::RunSeconds(1.5f);
+    EXPECT_FALSE(PopupManager::GetInstance()->GetPopup<PanelPopupModeUnlocked>()) << "alliances come later";
 }
 
 // --- A tour of all screens, as pictures

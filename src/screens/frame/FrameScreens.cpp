@@ -3,6 +3,7 @@
 #include "screens/MadeUpPlayer.h"
 #include "screens/frame/PanelPopupItemReward.h"
 #include "screens/frame/PanelPopupLevelUp.h"
+#include "screens/frame/PanelPopupModeUnlocked.h"
 #include "ui/framework/MenuScreens.h"
 #include "ui/framework/Popups.h"
 
@@ -28,6 +29,8 @@ static void ShowNewLevel()
     PanelPopupLevelUp::ShowLevelUp({});
 }
 
+static void ShowNewMode() { Popups::Open<PanelPopupModeUnlocked>(eGameMode::PVP_EVENT); }
+
 void FrameScreens()
 {
     using enum UIManager::MenuState;
@@ -37,4 +40,5 @@ void FrameScreens()
     MenuScreens::List<PanelMenuLocked>({.isMadeWithMenu = true});
     Popups::List<PanelPopupItemReward>(ShowRewards);
     Popups::List<PanelPopupLevelUp>(ShowNewLevel);
+    Popups::List<PanelPopupModeUnlocked>(ShowNewMode);
 }

@@ -15,6 +15,7 @@
 #include "screens/frame/PanelMenuPlayer.h"
 #include "screens/frame/PanelPopupItemReward.h"
 #include "screens/frame/PanelPopupLevelUp.h"
+#include "screens/frame/PanelPopupModeUnlocked.h"
 #include "screens/quests/PanelPopupBrandEvent.h"
 #include "screens/store/PanelPopupStoreItemInfo.h"
 #include "services/utilities/PlayerPrefsManager.h"
@@ -86,6 +87,7 @@ Routine HomeGreetings::DelayedSubscriptionCheck()
         Offer(LEVEL_UP);
         co_await ScreenIsFree();
     }
+    while (PanelPopupModeUnlocked::ShowModeUnlocked({})) co_await ScreenIsFree();
     while (ShowEarned()) co_await ScreenIsFree();
     if (TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1)) {
         for (bool isBeginner : {false, true}) {

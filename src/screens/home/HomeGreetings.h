@@ -8,7 +8,7 @@
 
 class StoreDataItem;
 
-// At rest: the modes that a level opens, news of alliances, and what a server has to tell.
+// At rest: news of alliances, and what a server has to tell.
 class HomeGreetings : public Component
 {
 public:

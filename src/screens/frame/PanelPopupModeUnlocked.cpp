@@ -1,0 +1,90 @@
+#include "screens/frame/PanelPopupModeUnlocked.h"
+
+#include "core/audio/AudioManager.h"
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+#include "engine/ui/widgets/UiBounds.h"
+#include "player/PlayerData.h"
+#include "ui/framework/Popups.h"
+#include "ui/shared/StarBurst.h"
+
+LISTED_COMPONENT(PanelPopupModeUnlocked);
+
+void PanelPopupModeUnlocked::Describe(Fields& f)
+{
+    PopUpBase::Describe(f);
+    MEMBERS(f, objInfo, labelInfoTitle, labelInfo, vfxUnlock);
+}
+
+bool PanelPopupModeUnlocked::ShowModeUnlocked(PopupManagerButtonDelegate callback)
+{
+    std::deque<eGameMode>& modes = PlayerData::Current().m_XpLevels.levelUpModes;
+    while (!modes.empty() && GetInfoTitle(modes.front()).empty()) modes.pop_front();
+    if (modes.empty()) return false;
+    const eGameMode mode = modes.front();
+    modes.pop_front();
+    return static_cast<bool>(Popups::Ask<PanelPopupModeUnlocked>("ModeUnlocked", std::move(callback), mode));
+}
+
+std::string PanelPopupModeUnlocked::GetInfoTitle(eGameMode mode)
+{
+    switch (mode) {
+    case eGameMode::PVE_EVENT:
+    case eGameMode::CAMPAIGN_EVENT:
+        return "k_POP_MODE_EV_INFO";
+    case eGameMode::PVP_EVENT:
+        return "k_POP_MODE_PVP_INFO";
+    case eGameMode::VEXHOLD:
+        return "k_POP_MODE_VH_INFO";
+    default:
+        return "";
+    }
+}
+
+std::string PanelPopupModeUnlocked::GetInfo(eGameMode mode, int index)
+{
+    const std::string title = GetInfoTitle(mode);
+    return title.empty() ? "" : title + "_" + std::to_string(index);
+}
+
+void PanelPopupModeUnlocked::ShowPopup(eGameMode mode)
+{
+    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
+    labelInfoTitle->SetText(Texts::Get(GetInfoTitle(mode)));
+    int index = 0;
+    for (Label* line : labelInfo->Object().GetAllInChildren<Label>()) line->SetText(Texts::Get(GetInfo(mode, ++index)));
+}
+
+void PanelPopupModeUnlocked::OnShown()
+{
+    LayoutInfoRows();
+    StartRoutine(DelayedShowPopup());
+}
+
+/// One below the other, all in the same letters, which shrink where a language needs more room.
+void PanelPopupModeUnlocked::LayoutInfoRows()
+{
+    constexpr float INFO_ROWS_BOTTOM_LIMIT = -200.0f;
+    constexpr int INFO_MAX_FONT_STEP_DOWN = 8;
+    const auto lines = labelInfo->Object().GetAllInChildren<Label>();
+    if (lines.empty()) return;
+    const int largest = lines.front()->FontSize();
+    for (int size = largest; size >= largest - INFO_MAX_FONT_STEP_DOWN; size -= 2) {
+        for (Label* line : lines) line->SetFontSize(size);
+        labelInfo->Reposition();
+        if (UiBounds::InParent(labelInfo->Object()).y >= INFO_ROWS_BOTTOM_LIMIT) return;
+    }
+}
+
+Routine PanelPopupModeUnlocked::DelayedShowPopup()
+{
+    constexpr float untilInfo = 0.35f, untilSound = 0.5f;
+    objInfo->SetActive(false);
+    co_await Seconds(untilInfo);
+    vfxUnlock->Play();
+    objInfo->SetActive(true);
+    co_await Seconds(untilSound);
+    AudioManager::Instance().PlayAudio(eAudioSource::UI, "Badge_Unlock");
+}

@@ -1,0 +1,36 @@
+// His new level has opened something to play, which is told in a few lines.
+#pragma once
+
+#include "game/kinds/eGameMode.h"
+#include "ui/framework/PopUpBase.h"
+
+class Label;
+class StarBurst;
+class Table;
+
+// At rest: alliances and training drills, which come later.
+class PanelPopupModeUnlocked : public PopUpBase
+{
+public:
+    Ref<SceneObject> objInfo;
+    Ref<Label> labelInfoTitle;
+    Ref<Table> labelInfo; // as many labels as there are lines
+    Ref<StarBurst> vfxUnlock;
+
+    /// The one that has waited longest. False where there is nothing to tell.
+    static bool ShowModeUnlocked(PopupManagerButtonDelegate callback);
+    /// Keys of texts; empty for a mode that has nothing to tell.
+    static std::string GetInfoTitle(eGameMode mode);
+    /// Lines count from 1.
+    static std::string GetInfo(eGameMode mode, int index);
+
+    void Describe(Fields& f) override;
+    void ShowPopup(eGameMode mode);
+
+protected:
+    void OnShown() override;
+
+private:
+    void LayoutInfoRows();
+    Routine DelayedShowPopup();
+};
