@@ -6,6 +6,7 @@
 #include "game/SavedPlayer.h"
 #include "screens/frame/PanelMenuNavigation.h"
 #include "screens/frame/PanelMenuPlayer.h"
+#include "screens/frame/PanelPopupEnergyInfo.h"
 #include "screens/frame/PanelPopupItemReward.h"
 #include "support/UiPlayer.h"
 #include "ui/framework/PanelNotification.h"
@@ -13,7 +14,7 @@
 #include "ui/framework/PanelTooltip.h"
 #include "ui/framework/PopupManager.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 #include <optional>
 
 namespace {
@@ -104,7 +105,7 @@ TEST_F(MenuFrame, ABubbleExplainsWhatIsTapped)
     EXPECT_FALSE(PanelTooltip::IsActive());
     PanelNotification::AddMessage("", "Versus", "This is open to you now");
     PanelNotification::ShowPendingNotifications();
-    UiPlayer::Click(*m_manager->_pnlMenuPlayer, "widgetEnergy");
+    UiPlayer::Click(*m_manager->_pnlMenuPlayer, "widgetCurrencySoft");
     UiPlayer::RunSeconds(0.5f);
     EXPECT_TRUE(PanelTooltip::IsActive());
     UiPlayer::Picture("Notices");
@@ -113,6 +114,25 @@ TEST_F(MenuFrame, ABubbleExplainsWhatIsTapped)
     EXPECT_TRUE(RunFramesUntil([&] { // in real time
         return !PanelTooltip::IsActive() && !m_manager->_pnlNotification->GetActive();
     }));
+}
+
+TEST_F(MenuFrame, HisEnergyTellsWhenThereIsMore)
+{
+    ModeSpecificEnergy& energy = PlayerData::Current().m_PlayerModeEnergy.GetModeSpecificEnergy(eEnergyMode::DEFAULT);
+    energy.AttemptRefillEnergy();
+    ASSERT_TRUE(energy.AttemptConsumeEnergy(4));
+    UiPlayer::Click(*m_manager->_pnlMenuPlayer, "widgetEnergy");
+    UiPlayer::RunSeconds(0.4f);
+    auto popup = PopupManager::GetInstance()->GetPopup<PanelPopupEnergyInfo>();
+    ASSERT_TRUE(popup);
+    EXPECT_EQ(UiPlayer::TextOf(*popup, "LabelDefaultEnergyCount"), "6/10");
+    EXPECT_THAT(UiPlayer::TextOf(*popup, "labelDefaultTimer"), testing::StartsWith("One more in "));
+    energy.AttemptRefillEnergy();
+    UiPlayer::RunSeconds(0.4f);
+    EXPECT_EQ(UiPlayer::TextOf(*popup, "LabelDefaultEnergyCount"), "10/10") << "it follows while it is open";
+    UiPlayer::Click(*popup, "buttonCenter");
+    UiPlayer::RunSeconds(0.4f);
+    EXPECT_FALSE(popup);
 }
 
 TEST_F(MenuFrame, TheBarBelowLeadsToEveryScreen)

@@ -1,6 +1,7 @@
 #include "items/ItemInfo.h"
 #include "player/PlayerData.h"
 #include "screens/MadeUpPlayer.h"
+#include "screens/frame/PanelPopupEnergyInfo.h"
 #include "screens/frame/PanelPopupItemReward.h"
 #include "screens/frame/PanelPopupLevelUp.h"
 #include "screens/frame/PanelPopupModeUnlocked.h"
@@ -29,6 +30,12 @@ static void ShowNewLevel()
     PanelPopupLevelUp::ShowLevelUp({});
 }
 
+static void ShowEnergy()
+{
+    MadeUpPlayer().m_PlayerModeEnergy.GetModeSpecificEnergy(eEnergyMode::DEFAULT).m_EnergyLevel = 6;
+    Popups::Open<PanelPopupEnergyInfo>();
+}
+
 static void ShowNewMode() { Popups::Open<PanelPopupModeUnlocked>(eGameMode::PVP_EVENT); }
 
 void FrameScreens()
@@ -38,6 +45,7 @@ void FrameScreens()
                                    VipStageBar>();
     MenuScreens::List<PanelMenuPlain>({.state = ALLIANCE, .layout = "PanelMenuPlainAlliance", .comesLater = true});
     MenuScreens::List<PanelMenuLocked>({.isMadeWithMenu = true});
+    Popups::List<PanelPopupEnergyInfo>(ShowEnergy);
     Popups::List<PanelPopupItemReward>(ShowRewards);
     Popups::List<PanelPopupLevelUp>(ShowNewLevel);
     Popups::List<PanelPopupModeUnlocked>(ShowNewMode);

@@ -14,6 +14,7 @@
 #include "player/PlayerData.h"
 #include "player/inbox/PlayerInbox.h"
 #include "player/save/PlayerSaveData.h"
+#include "screens/frame/PanelPopupEnergyInfo.h"
 #include "screens/profile/PanelPopupPlayerProfile.h"
 #include "ui/framework/HomeClickTracker.h"
 #include "ui/framework/PanelTooltip.h"
@@ -179,7 +180,8 @@ void PanelMenuPlayer::OnButton_PlayerProfile()
 
 void PanelMenuPlayer::OnButton_Energy()
 {
-    Explain(*widgetEnergy, Texts::Get("k_ENERGY_INFO"));
+    if (GetInTransition()) return;
+    Popups::Open<PanelPopupEnergyInfo>();
     HomeClickTracker::Click(&ClickData::Energy);
 }
 

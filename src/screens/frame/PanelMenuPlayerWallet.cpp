@@ -6,6 +6,7 @@
 #include "items/kinds/eEnergyMode.h"
 #include "player/PlayerData.h"
 #include "screens/frame/PanelMenuPlayer.h"
+#include "screens/frame/PanelPopupEnergyInfo.h"
 #include "ui/framework/PanelConnecting.h"
 #include "ui/framework/PanelPopupOk.h"
 #include "ui/framework/PanelPopupYesNo.h"
@@ -186,7 +187,6 @@ void PanelMenuPlayer::LowCurrencyConverter(eCurrency currency, int price, int64_
 
 void PanelMenuPlayer::UpdateEnergy()
 {
-    constexpr int inMinute = 60;
     const ModeSpecificEnergy& energy =
         PlayerData::Current().m_PlayerModeEnergy.GetModeSpecificEnergy(eEnergyMode::DEFAULT);
     int left = energy.m_waitSec > 0 ? energy.m_waitSec : energy.EnergyFillingSecs();
@@ -194,8 +194,7 @@ void PanelMenuPlayer::UpdateEnergy()
     if (shown == std::exchange(m_shownEnergy, shown)) return;
     labelEnergy->SetText(Text::Format("{0}/{1}", energy.m_EnergyLevel, energy.m_MaxEnergyLevel));
     barEnergy->SetValue(std::min(energy.EnergyFactor(), 1.0f), false);
-    bool isFull = energy.EnergyFactor() >= 1.0f;
-    labelEnergyTimer->SetText(isFull ? "" : Text::Format("{0:D2}:{1:D2}", left / inMinute, left % inMinute));
+    labelEnergyTimer->SetText(PanelPopupEnergyInfo::TimerOf(energy));
 }
 
 void PanelMenuPlayer::OnEnergyChange(eEnergyMode mode, int, int)

@@ -34,7 +34,7 @@ void ExperienceBar::Show(int level, int64_t xp)
     m_level = level;
     labelLevel->SetText(Texts::Format("k_PLAYER_LEVEL", level));
     const int64_t limit = Levels().GetXpLimit(level);
-    labelXp->SetText(limit > 0 ? Text::Format("{0:n0} / {1:n0}", xp, limit) : "");
+    labelXp->SetText(limit > 0 ? Text::Format("{0:n0} / {1:n0}", xp, limit) : Texts::Get("k_MAX"));
     barXp->SetValue(PartOf(level, xp));
 }
 
