@@ -5,8 +5,11 @@
 #include "modes/events/CampaignEventProgressionData.h"
 #include "modes/events/EventManager.h"
 #include "modes/events/PvEProgressionData.h"
+#include "modes/quests/QuestSystemManager.h"
+#include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
 #include "player/progress/PlayerProgressionData.h"
+#include "player/rewards/RewardAnalyser.h"
 #include "player/save/PlayerSaveData.h"
 #include "roster/teams/TeamSystem.h"
 #include "screens/events/PanelMenuCampaignEventDataObject.h"
@@ -17,6 +20,7 @@
 #include "screens/events/PanelMenuEventsObject.h"
 #include "screens/events/PanelPopupUnlockingConditions.h"
 #include "screens/frame/PanelMenuLocked.h"
+#include "screens/team/PanelMenuSquadSelectObject.h"
 #include "screens/team/PanelPopupEntryCriteria.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/PanelPopupOk.h"
@@ -204,6 +208,46 @@ TEST_F(EventRoad, AdmitsOnlyWhomTheEventAsksFor)
     CommitTeam();
     Fight(0, true, EVENTS);
     EXPECT_EQ(Way()->m_currentNodeIndex, 1);
+}
+
+/// It asks for a powerhouse; the player has one, and somebody else who could fight in his place.
+TEST_F(EventRoad, TellsWhomAChallengeAsksFor)
+{
+    PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 15;
+    QuestSystemManager::Current().Update();
+    ToEvents();
+    ASSERT_EQ(Events().GetEventObject(0)->Shown()->eventTag, "OpenRing");
+    UiPlayer::Click(Events().GetEventObject(0)->Object());
+    Rest(1.5f);
+    UiPlayer::Click(*PanelMenuEpisodeSelect::Get()->GetEpisodeObject(0), "buttonSelect");
+    Rest(1.5f);
+    RewardAnalyser::ProcessItem(ItemInfo::Of(eItemCategory::CHARACTERS, static_cast<int>(eCharacterNames::Falcon),
+                                             static_cast<int>(eRarity::STAR_1), 1),
+                                1, "");
+    constexpr int place = 2;
+    EventTeam().SetCharacterForSlot(
+        PlayerData::Current().GetOwnedCharacter(eCharacterNames::Falcon, eRarity::STAR_1)->m_character, place);
+    UiPlayer::Click(*PanelMenuSquadSelectTeam::Get(), "buttonSelectTeam");
+    Rest();
+    UiPlayer::Picture("challenge_team");
+    const auto ready = PopupManager::GetInstance()->GetPopup<PanelPopupOk>();
+    ASSERT_TRUE(ready);
+    UiPlayer::Click(*ready, "buttonCenter");
+    Rest(1.5f);
+    ASSERT_EQ(Events().State(), eMapStep::SELECT_NODE);
+
+    Enter(0);
+    const auto slots = PanelMenuSquadSelect::Get()->gridTeam->Object().GetAllInChildren<PanelMenuSquadSelectObject>();
+    UiPlayer::Click(slots[place]->Object());
+    Rest();
+    UiPlayer::Click(*PanelMenuSquadSelect::Get(), "buttonFight");
+    Rest();
+    UiPlayer::Picture("challenge_fighter");
+    const auto question = PopupManager::GetInstance()->GetPopup<PanelPopupYesNo>();
+    ASSERT_TRUE(question);
+    UiPlayer::Click(*question, "buttonLeft");
+    Rest();
+    EXPECT_TRUE(PanelMenuSquadSelect::Get()->IsWaiting());
 }
 
 /// As long as the next event asks for somebody whom he doesn't have.

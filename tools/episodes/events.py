@@ -38,7 +38,7 @@ def open_ring():
         "German": ("Offener Ring", "Komm, so oft du willst. Alle vier Wochen gibt es die großen Preise neu."),
         "Arabic": ("الحلبة المفتوحة", "تعال كلما شئت. تعود الجوائز الكبرى كل أربعة أسابيع."),
     }, "PVE_EVENT", 4 * WEEK, subMode="SPECIAL", category="SPECIAL", isEndlessEvent="true", missionData=file,
-        extra={"sequentialDifficulty": "true"}, modeData={"res": {"bg": "OpenRing"}})
+        event_tag="OpenRing", extra={"sequentialDifficulty": "true"}, modeData={"res": {"bg": "OpenRing"}})
 
 
 # For one class -----------------------------------------------------------------------------------------------------------

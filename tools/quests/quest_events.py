@@ -8,7 +8,7 @@ from pathlib import Path
 
 sys.path.append(str(Path(__file__).resolve().parents[1] / "episodes"))
 from leagues import WEEK, calendar, contest, gold, league  # noqa: E402
-from quests import ACTIONS, FINISH, SHOWS, item, money, quest, rank_up, task, training  # noqa: E402
+from quests import ACTIONS, CLASSES, FINISH, MODES, SHOWS, item, money, quest, rank_up, task, training  # noqa: E402
 
 
 def from_level(level):
@@ -60,4 +60,8 @@ calendar("quests", [
     }, "SINGLE_OBJ_QUEST", task("FIGHT_WIN_FIGHT_TYPE", 5, money("Gold", 2), show=SHOWS.TORVEL), teamSelect="true"),
     aim("IronChallenge", {
         "English": ("Iron challenge", "For those who want more."), "German": ("Eiserne Prüfung", "Für alle, die mehr wollen."), "Arabic": ("التحدي الحديدي", "لمن يريد المزيد."),
-    }, "CHALLENGES_SINGLE_OBJ_QUEST", task("FIGHT_WIN_FIGHT_TYPE", 25, money("Gold", 10), item("GACHA", 1, 6)), 15)])
+    }, "CHALLENGES_SINGLE_OBJ_QUEST", task("FIGHT_WIN_FIGHT_TYPE", 25, money("Gold", 10), item("GACHA", 1, 6)), 15),
+    aim("StrongEvening", {
+        "English": ("Strong evening", "Powerhouses show what they can do in the Open Ring."), "German": ("Starker Abend", "Kraftpakete zeigen im Offenen Ring, was sie können."),
+        "Arabic": ("أمسية الأقوياء", "أصحاب القوة يُظهرون ما عندهم في الحلبة المفتوحة."),
+    }, "CHALLENGES_SINGLE_OBJ_QUEST", task("FIGHT_WIN_FIGHT_TYPE", 3, money("Gold", 5), mode=MODES.PVE_EVENT, color=CLASSES.POWERHOUSE, difficulty=0, tag="OpenRing"), 15, event_tag="OpenRing")])

@@ -22,6 +22,7 @@ MODES = Enum("game/kinds/eGameMode.h")
 FINISH = Enum("fight/kinds/eQTEType.h")
 CATEGORY = Enum("items/eItemCategory.h")
 RARITY = Enum("items/kinds/eRarity.h")
+CLASSES = Enum("items/kinds/eCharacterColors.h")
 SHOWS = Enum("roster/kinds/eShowType.h")
 CASES = Enum("items/kinds/GachaType.h")
 

@@ -50,9 +50,9 @@ public:
     MatchOutcome HandleWin() override;
     std::string Pack() const override;
     bool Load(const std::string& text) override;
+    eDifficulty TargetOf(int event) const override;
 
 protected:
-    eDifficulty TargetOf(int event) const override;
     bool PaysAgain(int event) const override;
     bool IsDone(int event) const override { return !Map(event); } // what is open can be played again and again
     void FinishDifficulty(MapPayments& payments) override;

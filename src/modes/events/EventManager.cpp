@@ -114,7 +114,9 @@ EventManager::EventPtr EventManager::GetEventWRTLeagueID(const std::string& leag
 }
 EventManager::EventPtr EventManager::GetEventWRTEventTag(const std::string& tag) const
 {
-    return tag.empty() ? nullptr : FirstOf(m_events, [&](const EventData& event) { return event.eventTag == tag; });
+    if (tag.empty()) return nullptr;
+    return FirstOf(m_events,
+                   [&](const EventData& event) { return event.eventTag == tag && event.mode != eGameMode::QUEST; });
 }
 EventManager::EventPtr EventManager::GetEventWRTLeaderboardID(const std::string& leaderboard) const
 {

@@ -41,6 +41,7 @@ public:
     /// In which the player is, of those modes that are crossed node by node. The game manager keeps it.
     static EventPtr& OnTheWay(eGameMode mode);
     EventPtr GetEventWRTLeagueID(const std::string& league) const;
+    /// Quests carry the tag of the event in which they are done: they aren't meant.
     EventPtr GetEventWRTEventTag(const std::string& tag) const;
     EventPtr GetEventWRTLeaderboardID(const std::string& leaderboard) const;
     /// Those that are open to the player, as lists show them: by their priority, and then whatever ends first. None

@@ -72,11 +72,12 @@ public:
     /// Into a record before its first step.
     virtual bool Load(const std::string& text);
 
+    /// What it stands for.
+    virtual eDifficulty TargetOf(int difficulty) const;
+
 protected:
     static constexpr std::string_view fieldEnd = "33;";
 
-    /// What it stands for.
-    virtual eDifficulty TargetOf(int difficulty) const;
     /// Its reward comes again, although he has had it.
     virtual bool PaysAgain(int difficulty) const;
     /// It is over, and can't be played again.

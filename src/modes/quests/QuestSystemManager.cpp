@@ -152,6 +152,30 @@ const QuestSystemManager::EventQuest* QuestSystemManager::GetValidSeasonQuest() 
     return seasons.empty() ? nullptr : seasons.front();
 }
 
+const QuestSystemManager::EventQuest* QuestSystemManager::GetChallenge(const std::string& eventTag,
+                                                                       eDifficulty difficulty) const
+{
+    constexpr size_t difficultyAsked = 8;
+    if (eventTag.empty()) return nullptr;
+    for (const EventQuest* challenge : GetAllValidQuests(CHALLENGES_SINGLE_OBJ_QUEST)) {
+        const Quest& quest = *challenge->quest;
+        if (challenge->event->eventTag != eventTag || quest.m_QuestTasks.empty()) continue;
+        const TaskBase& task = quest.m_QuestTasks.front();
+        if (task.m_TaskDefn.m_eTaskType == eQuestTaskTypes::FIGHT_WIN_FIGHT_TYPE && quest.CanProcessTask(task) &&
+            task.m_TaskDefn.m_EnumParams[difficultyAsked] == static_cast<int>(difficulty))
+            return challenge;
+    }
+    return nullptr;
+}
+
+bool QuestSystemManager::CheckForQuestCriteria(const EventQuest& challenge,
+                                               const std::vector<CharacterDetails*>& fighters)
+{
+    const TaskDefinition& task = challenge.quest->m_QuestTasks.front().m_TaskDefn;
+    const TaskRules& rules = *TaskRules::Of(task.m_eTaskType);
+    return std::ranges::any_of(fighters, [&](const auto* who) { return who && rules.FitsCharacter(task, *who); });
+}
+
 int QuestSystemManager::GetSeasonQuestBadgeCount() const
 {
     const EventQuest* season = GetValidSeasonQuest();

@@ -12,7 +12,9 @@
 #include <map>
 #include <memory>
 
+class CharacterDetails;
 class EventData;
+enum class eDifficulty : int;
 
 class QuestSystemManager
 {
@@ -36,6 +38,10 @@ public:
     std::vector<const EventQuest*> GetAllValidQuests(eQuestType type) const;
     /// Null while no season runs.
     const EventQuest* GetValidSeasonQuest() const;
+    /// A challenge to win in that event and at that difficulty, where the player can still do it; else null.
+    const EventQuest* GetChallenge(const std::string& eventTag, eDifficulty difficulty) const;
+    /// Whether one of them is whom it asks for.
+    static bool CheckForQuestCriteria(const EventQuest& challenge, const std::vector<CharacterDetails*>& fighters);
     /// What can be claimed there, and one more where he hasn't looked at it yet.
     int GetSeasonQuestBadgeCount() const;
     /// That, and every other quest that is new to him.

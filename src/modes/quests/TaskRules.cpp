@@ -174,18 +174,6 @@ eGameMode ModeFor(const TaskDefinition& task, int criterion, eGameMode mode)
     return wantsEvents && mode == eGameMode::CAMPAIGN_EVENT ? eGameMode::PVE_EVENT : mode;
 }
 
-bool FitsCharacter(const TaskRules& rules, const TaskDefinition& task, const CharacterDetails& who)
-{
-    const auto& shows = who.m_ShowList;
-    auto isOfShow = [&] {
-        return std::ranges::any_of(shows, [&](eShowType show) { return Fits(task, rules.show, show); });
-    };
-    return Fits(task, rules.character, who.m_eNames, eCharacterNames::None) &&
-           Fits(task, rules.rarity, who.m_characterRarity) &&
-           Fits(task, rules.color, who.m_characterColors, eCharacterColors::TRANSPERENT) &&
-           (Fits(task, rules.show, eShowType::NONE) || isOfShow());
-}
-
 }
 
 const TaskRules* TaskRules::Of(eQuestTaskTypes type)
@@ -194,11 +182,20 @@ const TaskRules* TaskRules::Of(eQuestTaskTypes type)
     return rules == std::end(allRules) ? nullptr : rules;
 }
 
+bool TaskRules::FitsCharacter(const TaskDefinition& task, const CharacterDetails& who) const
+{
+    const auto& shows = who.m_ShowList;
+    auto isOfShow = [&] { return std::ranges::any_of(shows, [&](eShowType his) { return Fits(task, show, his); }); };
+    return Fits(task, character, who.m_eNames, eCharacterNames::None) && Fits(task, rarity, who.m_characterRarity) &&
+           Fits(task, color, who.m_characterColors, eCharacterColors::TRANSPERENT) &&
+           (Fits(task, show, eShowType::NONE) || isOfShow());
+}
+
 bool TaskRules::Counts(const TaskDefinition& task, const Happening& happening) const
 {
     return Fits(task, kind, happening.kind, anyKind, noKind) && Fits(task, mode, ModeFor(task, mode, happening.mode)) &&
            Fits(task, difficulty, happening.difficulty, eDifficulty::MAX) &&
            Fits(task, fightType, happening.fightType) && Fits(task, matchType, happening.matchType) &&
            Fits(task, finish, static_cast<int>(happening.finish), 3, 0) &&
-           (!happening.who || FitsCharacter(*this, task, *happening.who)) && (!fits || fits(task, happening));
+           (!happening.who || FitsCharacter(task, *happening.who)) && (!fits || fits(task, happening));
 }

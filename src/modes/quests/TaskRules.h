@@ -3,6 +3,7 @@
 
 #include "modes/quests/eQuestTaskTypes.h"
 
+class CharacterDetails;
 struct Happening;
 struct TaskDefinition;
 
@@ -23,4 +24,6 @@ struct TaskRules
     /// Null for what nothing counts.
     static const TaskRules* Of(eQuestTaskTypes type);
     bool Counts(const TaskDefinition& task, const Happening& happening) const;
+    /// Whether he is whom it asks for.
+    bool FitsCharacter(const TaskDefinition& task, const CharacterDetails& who) const;
 };

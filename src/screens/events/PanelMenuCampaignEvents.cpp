@@ -107,6 +107,7 @@ void PanelMenuCampaignEvents::PrepareTeamSelect(PanelMenuSquadSelectTeam::Openin
 bool PanelMenuCampaignEvents::WarnOfTeam(const std::vector<SquadInfo>& ids,
                                          const PopupManagerButtonDelegate& callback) const
 {
+    if (PanelMenuEvents::WarnOfTeam(ids, callback)) return true;
     const int next = m_difficulty + 1;
     const CampaignEventData* wish = Campaign()->GetConditions(next);
     if (!wish || !wish->IsSuperStarConditions() || Campaign()->IsEarned(next)) return false;

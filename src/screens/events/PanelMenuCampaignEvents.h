@@ -38,7 +38,7 @@ private:
     /// Why it is closed today; empty for an open one.
     std::string ReasonOf(int event) const;
     Routine ShowRewards(std::string title, Reward reward);
-    bool WarnOfTeam(const std::vector<SquadInfo>& ids, const PopupManagerButtonDelegate& callback) const;
+    bool WarnOfTeam(const std::vector<SquadInfo>& ids, const PopupManagerButtonDelegate& callback) const override;
 
     bool m_isChapterOver = false; // by the win that is being shown
 };

@@ -16,6 +16,7 @@
 #include "screens/events/PanelMenuEventTypeSelection.h"
 #include "screens/events/PanelMenuEventsObject.h"
 #include "screens/nodemap/PanelMenuEpisodeSelect.h"
+#include "screens/team/ChallengeCheck.h"
 #include "screens/team/PanelMenuSquadSelect.h"
 #include "screens/team/PanelPopupEntryCriteria.h"
 #include "screens/team/WaitingScreen.h"
@@ -27,6 +28,7 @@
 #include "ui/framework/UIManager.h"
 
 #include <algorithm>
+#include <functional>
 
 LISTED_COMPONENT(PanelMenuEvents);
 
@@ -305,9 +307,9 @@ void PanelMenuEvents::OnDifficultySelect(int difficulty)
         const bool isStillHere = State() == eMapStep::SELECT_EPISODE; // the event may have ended meanwhile
         if (click == PopupButtonClick::RightButtonClick && isStillHere) ChooseTeam(difficulty);
     };
-    Popups::Ask<PanelPopupYesNo>("RewardsAlreadyClaimed", Bind(this, answer),
-                                 PanelPopupYesNo::Question{.title = m_event->league->name,
-                                                           .info = Texts::Get("k_POP_REWARDS_ALREADY_CLAIMED")});
+    Popups::Ask<PanelPopupYesNo>(
+        "RewardsAlreadyClaimed", Bind(this, answer),
+        PanelPopupYesNo::Question{.title = m_event->league->name, .info = Texts::Get("k_POP_REWARDS_ALREADY_CLAIMED")});
 }
 
 void PanelMenuEvents::ChooseTeam(int difficulty)
@@ -322,10 +324,18 @@ void PanelMenuEvents::PrepareTeamSelect(PanelMenuSquadSelectTeam::Opening& openi
 {
     const Currency cost = EventWay()->GetEntryCost(m_difficulty);
     opening.event = m_event;
+    opening.onWarn = std::bind_front(&PanelMenuEvents::WarnOfTeam, this);
     if (m_event->ConfigSlotCount > 0) opening.slots = std::min(opening.slots, m_event->ConfigSlotCount);
     if (!cost.Valid()) return;
     opening.cost = cost;
     opening.energy = 0;
+}
+
+bool PanelMenuEvents::WarnOfTeam(const std::vector<SquadInfo>& ids, const PopupManagerButtonDelegate& callback) const
+{
+    std::vector<CharacterDetails*> team;
+    for (const SquadInfo& who : ids) team.push_back(PlayerData::Current().GetOwnedCharacterDetails(who.ID, who.Rarity));
+    return ChallengeCheck::TellOfTeam(m_event->eventTag, EventWay()->TargetOf(m_difficulty), team, callback);
 }
 
 bool PanelMenuEvents::IsAdmitted(const CharacterDetails& character) const

@@ -55,6 +55,8 @@ protected:
     virtual const char* EventObjectPath() const { return "PanelMenuEventsObject"; }
     /// Tabs for their categories; each event belongs to one.
     virtual bool HasCategories() const { return true; }
+    /// What such a team can't reach there, or can. False where there is nothing to be told.
+    virtual bool WarnOfTeam(const std::vector<SquadInfo>& ids, const PopupManagerButtonDelegate& callback) const;
     /// He is told why a difficulty is closed.
     virtual void ExplainClosed(int difficulty);
     /// What a difficulty that he has won has brought.

@@ -28,8 +28,8 @@ struct NodeFight;
 enum class PopupButtonClick : int;
 enum class eItemsState : int;
 
-// At rest: the server's lock on fights, challenges that ask for certain wrestlers, lessons about kits, and what
-// alliances, versus, the cage, events and the road to glory add.
+// At rest: the server's lock on fights, lessons about kits, and what alliances, versus, the cage, events and the road
+// to glory add.
 class PanelMenuSquadSelect : public PanelBase
 {
 public:
@@ -126,6 +126,8 @@ private:
     void ShowItems(int slot, eItemsState state);
     void OnPopupRevive(const std::string& tag, PopupButtonClick click, PopUpBase* popup);
     void OnPopupTeamInfo(const std::string& tag, PopupButtonClick click, PopUpBase* popup);
+    bool AskForChallenge();
+    void FightButtonPressed();
     bool AttemptTitleOffer(bool instant);
     void OnPopupTitle(const std::string& tag, PopupButtonClick click, PopUpBase* popup);
     void FightSquad();

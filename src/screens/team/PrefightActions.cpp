@@ -11,10 +11,12 @@
 #include "items/kinds/eBoostID.h"
 #include "items/kinds/eHealKitType.h"
 #include "items/tables/Consumables.h"
+#include "modes/events/EventManager.h"
 #include "player/PlayerData.h"
 #include "screens/nodemap/popups/PanelPopupWinCondition.h"
 #include "screens/squad/PanelMenuSquadInfo.h"
 #include "screens/store/PanelPopupStoreItemInfo.h"
+#include "screens/team/ChallengeCheck.h"
 #include "screens/team/PanelMenuItems.h"
 #include "screens/team/PanelMenuSquadSelect.h"
 #include "screens/team/PanelPopupRewards.h"
@@ -30,7 +32,27 @@
 
 void PanelMenuSquadSelect::OnButton_Fight()
 {
-    if (!GetInTransition() && !AttemptTitleOffer(false)) FightSquad();
+    if (!GetInTransition() && !AskForChallenge()) FightButtonPressed();
+}
+
+bool PanelMenuSquadSelect::AskForChallenge()
+{
+    const std::shared_ptr<EventData>& event = EventManager::Current().CurrentEvent();
+    if (m_match.mode != eGameMode::PVE_EVENT || !event || !m_match.progression) return false;
+    const auto answer = [this](const std::string&, PopupButtonClick click, PopUpBase* popup) {
+        if (click == PopupButtonClick::CloseButtonClick) return;
+        popup->ClosePopup(true);
+        if (click == PopupButtonClick::RightButtonClick) FightButtonPressed();
+    };
+    Squad others = m_team; // only who may fight there could do it
+    std::erase_if(others, [this](const CharacterDetails* who) { return !GetEligible(who); });
+    return ChallengeCheck::AskForFighters(event->eventTag, m_match.progression->GetPlace().target, others, Fighters(),
+                                          Bind(this, answer));
+}
+
+void PanelMenuSquadSelect::FightButtonPressed()
+{
+    if (!AttemptTitleOffer(false)) FightSquad();
 }
 
 /// He may get something for it first. False where there is nothing to be offered.

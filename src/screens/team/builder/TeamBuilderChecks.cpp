@@ -77,7 +77,7 @@ void PanelMenuSquadSelectTeam::OnButton_SelectTeam()
     const auto goOn = [this](const std::string&, PopupButtonClick click, PopUpBase* popup) {
         if (click == PopupButtonClick::CloseButtonClick) return;
         popup->ClosePopup(true);
-        if (click == PopupButtonClick::RightButtonClick) CheckRating();
+        if (click != PopupButtonClick::LeftButtonClick) CheckRating();
     };
     if (!m_opening.onWarn || !m_opening.onWarn(Members(), Bind(this, goOn))) CheckRating();
 }
