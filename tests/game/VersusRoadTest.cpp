@@ -10,6 +10,7 @@
 #include "player/progress/PlayerProgressionData.h"
 #include "player/save/PlayerSaveData.h"
 #include "roster/teams/TeamSystem.h"
+#include "screens/boards/PanelPopupVexholdLeaderboard.h"
 #include "screens/frame/PanelMenuLocked.h"
 #include "screens/versus/PanelMenuVersus.h"
 #include "screens/versus/PanelMenuVersusEventObject.h"
@@ -329,6 +330,13 @@ TEST_F(VersusRoad, LeadsThroughACageTournament)
     EXPECT_GT(event->Score(), 10'000.0);
     goTo(eVexholdPhases::SemiFinals);
     UiPlayer::Picture("cage_semifinals");
+    UiPlayer::Click(*Scenes::FindComponent<PanelMenuVexhold>(), "leaderBoardButton");
+    Rest();
+    UiPlayer::Picture("cage_board");
+    const auto board = PopupManager::GetInstance()->GetPopup<PanelPopupVexholdLeaderboard>();
+    ASSERT_TRUE(board);
+    EXPECT_TRUE(board->userLBObjectParent->IsActive()) << "he has won a fight";
+    CloseAll();
     goTo(eVexholdPhases::Results);
     Rest(2.0f);
     UiPlayer::Picture("cage_champion");

@@ -2,10 +2,12 @@
 #include "screens/MadeUpPlayer.h"
 #include "screens/boards/PanelPopupEventRewards.h"
 #include "screens/boards/PanelPopupLeaderboard.h"
+#include "screens/boards/PanelPopupVexholdLeaderboard.h"
 #include "ui/framework/Popups.h"
 
 class PanelPopupEventRewardsObject;
 class PanelPopupLeaderboardObject;
+class PanelPopupVexholdLeaderboardObject;
 
 static void ShowBoard()
 {
@@ -37,7 +39,14 @@ static void ShowEventRewards()
 
 void BoardsScreens()
 {
-    ComponentTypes::RegisterListed<PanelPopupEventRewardsObject, PanelPopupLeaderboardObject>();
+    ComponentTypes::RegisterListed<PanelPopupEventRewardsObject, PanelPopupLeaderboardObject,
+                                   PanelPopupVexholdLeaderboardObject>();
     Popups::List<PanelPopupEventRewards>(ShowEventRewards);
     Popups::List<PanelPopupLeaderboard>(ShowBoard);
+    Popups::List<PanelPopupVexholdLeaderboard>([] {
+        auto event = std::make_shared<EventData>();
+        event->league = std::make_shared<QV_League>();
+        event->league->name = "Vexhold";
+        Popups::Open<PanelPopupVexholdLeaderboard>(event);
+    });
 }

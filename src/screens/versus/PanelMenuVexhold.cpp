@@ -17,6 +17,7 @@
 #include "player/inventory/PlayerInventory.h"
 #include "roster/CharacterDetails.h"
 #include "screens/boards/EventBoards.h"
+#include "screens/boards/PanelPopupVexholdLeaderboard.h"
 #include "screens/frame/PanelMenuLocked.h"
 #include "screens/store/PanelMenuStore.h"
 #include "screens/versus/PanelMenuVexholdObject.h"
@@ -115,7 +116,7 @@ void PanelMenuVexhold::LoadTournament()
     labelScore->SetText(Texts::Format("k_VH_SCORE", Text::Format("{0:n0}", std::max(m_event->Score(), 0.0))));
     retryAttemptsParent->SetActive(phase != Selection && phase != Results);
     labelRetryAttempts->SetText(std::to_string(std::min(Tokens(), cage->GetRetriesLeftForPhase())));
-    leaderBoardButton->SetActive(m_event->bIsSelected);
+    leaderBoardButton->SetActive(m_event->bIsSelected && phase != Selection);
     LoadNodes();
     LoadChampion();
 }
@@ -162,7 +163,7 @@ void PanelMenuVexhold::OnButton_Info()
 }
 void PanelMenuVexhold::OnButton_LB()
 {
-    if (!GetInTransition()) EventBoards::ShowLeaderboard(*m_event);
+    if (!GetInTransition()) Popups::Open<PanelPopupVexholdLeaderboard>(m_event);
 }
 void PanelMenuVexhold::OnButton_Rewards()
 {

@@ -1,0 +1,95 @@
+#include "screens/boards/PanelPopupVexholdLeaderboard.h"
+
+#include "backend/QV_GameScores.h"
+#include "core/audio/AudioManager.h"
+#include "engine/base/Fields.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+#include "game/GameManager.h"
+#include "game/RemoteSwitches.h"
+#include "modes/versus/VexholdProgressionData.h"
+#include "screens/boards/EventBoards.h"
+#include "screens/boards/PanelPopupLeaderboard.h"
+#include "screens/boards/PanelPopupVexholdLeaderboardObject.h"
+#include "ui/shared/CountdownLabel.h"
+
+#include <algorithm>
+
+LISTED_COMPONENT(PanelPopupVexholdLeaderboard);
+
+void PanelPopupVexholdLeaderboard::Describe(Fields& f)
+{
+    PopUpBase::Describe(f);
+    MEMBERS(f, labelTitle, scrollGlobal, gridGlobal, objGlobalEmpty, userLBObjectParent, userLeaderboardObject,
+            resultsPhaseLabelParent, resultsPhaseLabelTimer, &PanelPopupVexholdLeaderboard::OnButton_Info);
+    SKIPPED(f, eventData);
+}
+
+void PanelPopupVexholdLeaderboard::ShowPopup(std::shared_ptr<EventData> event)
+{
+    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
+    eventData = std::move(event);
+    labelTitle->SetText(eventData->league->name);
+    const bool isHeldBack = IsHeldBack();
+    resultsPhaseLabelParent->SetActive(isHeldBack);
+    objGlobalEmpty->SetActive(false);
+    userLBObjectParent->SetActive(false);
+    if (isHeldBack)
+        resultsPhaseLabelTimer->Show(eventData->league->endTimeStamp, [this] { ShowPopup(eventData); });
+    else
+        UpdateLeaderboard();
+}
+
+/// Until the tournament has ended, where the game's settings want that.
+bool PanelPopupVexholdLeaderboard::IsHeldBack() const
+{
+    const std::shared_ptr<VexholdProgressionData> cage = VexholdProgressionData::Of(eventData);
+    return cage && cage->CurrentPhase() == eVexholdPhases::Results &&
+           eventData->league->endTimeStamp > GameManager::TimeInSeconds() &&
+           !RemoteSwitches::Get().IsVHLBEnabledInResults;
+}
+
+/// Whoever hasn't won a fight has no place.
+void PanelPopupVexholdLeaderboard::UpdateLeaderboard()
+{
+    const QV_GameScores* fetched = EventBoards::ScoresOf(*eventData);
+    QV_GameScores scores = fetched ? *fetched : QV_GameScores();
+    std::erase_if(scores.global, [](const QV_GameScore& each) { return each.score < 1.0; });
+    const std::vector<LeaderboardPlayer> players = LeaderboardPlayer::Of(scores);
+    const auto rows = Templates::MakeMany<PanelPopupVexholdLeaderboardObject>(
+        "03_UI_Assets/Prefabs/Popup/PanelPopupVexholdLeaderboardObject", gridGlobal->Object(), players.size(),
+        "LB_Entry_{0}");
+    for (size_t i = 0; i < rows.size(); ++i) EnablePlayer(*rows[i], players[i]);
+    gridGlobal->Reposition();
+    objGlobalEmpty->SetActive(players.empty());
+    const auto you = std::ranges::find(players, true, &LeaderboardPlayer::Player);
+    userLBObjectParent->SetActive(you != players.end());
+    if (you != players.end()) EnablePlayer(*userLeaderboardObject, *you);
+    scrollGlobal->InvalidateBounds();
+    scrollGlobal->ResetPosition();
+}
+
+void PanelPopupVexholdLeaderboard::EnablePlayer(PanelPopupVexholdLeaderboardObject& row,
+                                                const LeaderboardPlayer& player) const
+{
+    row.EnablePlayer(player);
+    const RwdData* reward = RewardFor(player.Rank);
+    row.LoadRewards(reward ? reward->rewards : std::vector<RewardItem>());
+}
+
+/// Null for places that pay nothing.
+const RwdData* PanelPopupVexholdLeaderboard::RewardFor(int64_t rank) const
+{
+    const auto pays = std::ranges::find_if(eventData->rankRewards, [&](const RwdData& reward) {
+        const RwdCondition& asked = reward.First();
+        return asked.IsTopRanking() && asked.operation == RwdCondition::eOperator::lte &&
+               asked.limit >= static_cast<double>(rank);
+    });
+    return pays == eventData->rankRewards.end() ? nullptr : &*pays;
+}
+
+void PanelPopupVexholdLeaderboard::OnButton_Info()
+{
+    EventBoards::ShowRewards(eventData);
+    ClosePopup(true);
+}

@@ -1,0 +1,43 @@
+// Who leads in a cage tournament, and what each place would pay now.
+//
+//     Popups::Open<PanelPopupVexholdLeaderboard>(event);
+#pragma once
+
+#include "ui/framework/PopUpBase.h"
+
+#include <memory>
+
+class CountdownLabel;
+class EventData;
+class Grid;
+class Label;
+class PanelPopupVexholdLeaderboardObject;
+class ScrollView;
+struct LeaderboardPlayer;
+struct RwdData;
+
+// At rest: the profiles of other players, whom only a server knows.
+class PanelPopupVexholdLeaderboard : public PopUpBase
+{
+public:
+    Ref<Label> labelTitle;
+    Ref<ScrollView> scrollGlobal;
+    Ref<Grid> gridGlobal;
+    Ref<SceneObject> objGlobalEmpty; // nobody has won yet
+    Ref<SceneObject> userLBObjectParent;
+    Ref<PanelPopupVexholdLeaderboardObject> userLeaderboardObject; // the player's own place, always in sight
+    Ref<SceneObject> resultsPhaseLabelParent;                      // while the last fights are counted
+    Ref<CountdownLabel> resultsPhaseLabelTimer;
+
+    void Describe(Fields& f) override;
+    void ShowPopup(std::shared_ptr<EventData> event);
+    void OnButton_Info();
+
+private:
+    bool IsHeldBack() const;
+    void UpdateLeaderboard();
+    void EnablePlayer(PanelPopupVexholdLeaderboardObject& row, const LeaderboardPlayer& player) const;
+    const RwdData* RewardFor(int64_t rank) const;
+
+    std::shared_ptr<EventData> eventData;
+};
