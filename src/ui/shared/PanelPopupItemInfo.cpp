@@ -26,9 +26,10 @@ void PanelPopupItemInfo::Describe(Fields& f)
     PopUpBase::Describe(f);
     MEMBERS(f, labelTitle, objItem, objInfo, labelInfo, labelSource, objCharacter, objCard, labelClass, labelHealth,
             labelPower, objContents, labelContentsGacha, gridContents, widgetContentPrev, widgetContentNext,
-            labelPageNo);
+            labelPageNo, buttonOdds);
     SKIPPED(f, _contents, _contentItems, _contentPage, _contentTimer);
-    MEMBERS(f, &PanelPopupItemInfo::OnButton_Prev, &PanelPopupItemInfo::OnButton_Next);
+    MEMBERS(f, &PanelPopupItemInfo::OnButton_Prev, &PanelPopupItemInfo::OnButton_Next,
+            &PanelPopupItemInfo::OnButton_Odds);
 }
 
 void PanelPopupItemInfo::ShowPopup(const ItemInfo& info)
@@ -48,6 +49,7 @@ void PanelPopupItemInfo::ShowPopup(const ItemInfo& info)
     objCharacter->SetActive(details != nullptr);
     objContents->SetActive(gacha || bundle);
     objInfo->SetActive(!details && !gacha && !bundle);
+    buttonOdds->SetActive(gacha && !gacha->HideRates && !gacha->HideItems);
     if (details) return LoadCharacter(*details);
     LoadDefault(info);
     if (gacha) LoadGacha(*gacha);
@@ -95,6 +97,13 @@ void PanelPopupItemInfo::LoadGacha(const Gacha& gacha)
     std::vector<Content> items = ContentsOf(gacha.Upgraded());
     labelContentsGacha->SetText(Texts::Get(items.size() > 1 ? "k_POP_ITEM_CONTENTS_ONE" : "k_POP_ITEM_CONTENTS_MIN"));
     LoadContents(std::move(items));
+}
+
+void PanelPopupItemInfo::OnButton_Odds()
+{
+    const ItemInfo* info = objItem->Info();
+    const Gacha* gacha = info ? ItemTables::Current().GetGacha(static_cast<GachaType>(info->Subtype1)) : nullptr;
+    if (gacha) OnShowOdds(*gacha);
 }
 
 void PanelPopupItemInfo::LoadBundle(const BundlePack& bundle)

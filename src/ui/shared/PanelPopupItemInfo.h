@@ -2,6 +2,7 @@
 // or a bundle, what is in it and how likely. Every item tile opens it.
 #pragma once
 
+#include "engine/base/Event.h"
 #include "items/ItemInfo.h"
 #include "ui/framework/PopUpBase.h"
 
@@ -18,6 +19,8 @@ class PanelMenuSquadObject;
 class PanelPopupItemInfo : public PopUpBase
 {
 public:
+    static inline auto& OnShowOdds = *new Event<const Gacha&>; // he wants to know them exactly
+
     Ref<Label> labelTitle;
     Ref<PanelMenuItemObject> objItem; // of all but wrestlers
     Ref<SceneObject> objInfo;
@@ -27,6 +30,7 @@ public:
     Ref<Label> labelClass, labelHealth, labelPower;
     Ref<SceneObject> objContents;
     Ref<Label> labelContentsGacha; // before
+    Ref<SceneObject> buttonOdds;
     Ref<Grid> gridContents;
     Ref<SceneObject> widgetContentPrev, widgetContentNext; // where there are several pages
     Ref<Label> labelPageNo;
@@ -35,6 +39,7 @@ public:
     void OnFrame() override;
     void ShowPopup(const ItemInfo& info);
     void OnButton_Prev() { ShowPage(_contentPage - 1); }
+    void OnButton_Odds();
     void OnButton_Next() { ShowPage(_contentPage + 1); }
 
 private:

@@ -6,6 +6,8 @@
 #include "items/tables/ItemTables.h"
 #include "player/PlayerData.h"
 #include "screens/UiFramework.h"
+#include "screens/loot/PanelPopupItemGachaInfo.h"
+#include "screens/loot/PanelPopupItemGachaInfoObject.h"
 #include "support/UiPlayer.h"
 #include "ui/framework/PopupManager.h"
 #include "ui/shared/PanelMenuItemObject.h"
@@ -39,4 +41,26 @@ TEST(PanelPopupItemInfo, ShowsEverythingThatIsInALootCase)
     EXPECT_EQ(seen, count);
     EXPECT_NEAR(chances, 100.0f, 1.0f) << "rounded";
     popup->ClosePopup(true);
+}
+
+TEST(PanelPopupItemInfo, LeadsToTheOddsOfEachKindOfThing)
+{
+    UiFramework::Start();
+    RegisterFightTypes();
+    auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupItemInfo>("PanelPopupItemInfo");
+    popup->ShowPopup({eItemCategory::GACHA, static_cast<int>(GachaType::MAIN_EVENT), 0, 0, 0});
+    UiPlayer::RunSeconds(0.4f);
+    UiPlayer::Click(*popup, "buttonOdds");
+    UiPlayer::RunSeconds(0.4f);
+    auto odds = PopupManager::GetInstance()->GetPopup<PanelPopupItemGachaInfo>();
+    ASSERT_TRUE(odds);
+    EXPECT_TRUE(odds->GetActive());
+    int sum = 0;
+    for (const auto* row : odds->gridContents->Object().GetAllInChildren<PanelPopupItemGachaInfoObject>()) {
+        EXPECT_FALSE(row->labelTitle->Text().empty());
+        const std::string chance = row->labelProbability->Text();
+        sum += chance.empty() ? 0 : std::stoi(chance);
+    }
+    EXPECT_EQ(sum, 100);
+    while (PopupManager::GetInstance()->GetPopupActive()) PopupManager::GetInstance()->DeactivatePopup();
 }

@@ -1,0 +1,20 @@
+// How likely each thing in a loot case is: what may be in it, by its kind.
+#pragma once
+
+#include "ui/framework/PopUpBase.h"
+
+class Gacha;
+class Grid;
+class Label;
+class ScrollView;
+
+class PanelPopupItemGachaInfo : public PopUpBase
+{
+public:
+    Ref<Label> labelTitle;
+    Ref<Grid> gridContents;
+    Ref<ScrollView> scrollContents;
+
+    void Describe(Fields& f) override;
+    void ShowPopup(const Gacha& gacha);
+};

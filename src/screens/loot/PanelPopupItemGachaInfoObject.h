@@ -1,0 +1,30 @@
+// Things of one kind in a loot case, six at a time.
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+#include "items/tables/Gacha.h"
+
+class Grid;
+class Label;
+class PanelMenuItemObject;
+
+class PanelPopupItemGachaInfoObject : public Component
+{
+public:
+    Ref<Label> labelTitle, labelProbability, labelPageNo;
+    Ref<Grid> gridItems;
+
+    void Describe(Fields& f) override;
+    void OnFrame() override;
+    /// Rows turn their pages one after another.
+    void InitInfo(int index, GachaItemInfoGroup group);
+
+private:
+    int PageCount() const;
+    void ShowPage(int page);
+
+    GachaItemInfoGroup _info;
+    std::vector<Ref<PanelMenuItemObject>> itemObjects;
+    int contentIndex = 0;
+    float _timer = 0.0f; // seconds until the next page
+};
