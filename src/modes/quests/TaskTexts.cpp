@@ -1,5 +1,6 @@
 // What a task asks for, as the player reads it: "Win 3 matches in the story with Titan".
 #include "engine/data/Texts.h"
+#include "fight/episodes/EpisodeDifficulty.h"
 #include "fight/kinds/eCardTier.h"
 #include "fight/kinds/eFightType.h"
 #include "fight/kinds/eMatchType.h"
@@ -61,7 +62,7 @@ std::string WhereText(const TaskRules& rules, const TaskDefinition& task)
         task.m_strParam1.empty() ? nullptr : EventManager::Current().GetEventWRTEventTag(task.m_strParam1);
     where << Texts::Format("k_QUEST_GAMEMODE", event ? event->league->name : GameTexts::GetModeName(*mode));
     if (const auto difficulty = Asked(task, rules.difficulty, eDifficulty::MAX))
-        where << "(" + Texts::Get("k_Difficulty_" + EnumText(*difficulty)) + ")";
+        where << "(" + EpisodeDifficulty::GetDifficultyText(*difficulty) + ")";
     return where.Text();
 }
 

@@ -56,7 +56,7 @@ static TaskView ViewOf(const Triumph& triumph)
 
 void PanelMenuCollection::LoadTasks()
 {
-    ShowTitle("");
+    ShowTitle(m_showsTriumphs || Manager().ActiveCollection() ? "" : Texts::Get("k_COLLECTIONS_CHOOSE"));
     std::vector<TaskView> rows;
     if (m_showsTriumphs)
         for (const Triumph& triumph : Manager().Triumphs) rows.push_back(::ViewOf(triumph));

@@ -35,7 +35,7 @@ static QuestSystemManager& Quests() { return QuestSystemManager::Current(); }
 void PanelMenuObjectives::Describe(Fields& f)
 {
     PanelTaskList::Describe(f);
-    SKIPPED(f, m_state);
+    SKIPPED(f, m_state, m_isEarly);
 }
 
 void PanelMenuObjectives::ShowObjectives(eObjectivesState tab)
@@ -49,6 +49,9 @@ void PanelMenuObjectives::ShowObjectives(eObjectivesState tab)
 void PanelMenuObjectives::PrepareEnablePanel(bool instant)
 {
     PanelTaskList::PrepareEnablePanel(instant);
+    const bool isEarly = PlayerData::Level() < eventLevel; // there is no season yet, but he can begin with the others
+    if (std::exchange(m_isEarly, isEarly) != isEarly && m_state == (isEarly ? SEASON : ACHIEVEMENTS))
+        m_state = isEarly ? ACHIEVEMENTS : SEASON;
     ShowTabs();
     ChangeState(m_state);
     sinceFilled.Add(QuestSystemManager::OnChanged, this, [this] { LoadTasks(); });

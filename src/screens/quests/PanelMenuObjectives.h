@@ -31,4 +31,5 @@ private:
     void ClaimDay(size_t day);
 
     eObjectivesState m_state = eObjectivesState::SEASON;
+    bool m_isEarly = false; // when he was here last, seasons weren't open to him
 };
