@@ -59,8 +59,8 @@ QV_LeagueStatus QV_League::GetStatus(const VXLeague& league, int64_t now)
 
 void QV_League::Translate()
 {
-    const auto block = std::ranges::find_if(m_translations,
-                                            [](const Json& each) { return !each[Texts::Language()].IsNull(); });
+    const auto block =
+        std::ranges::find_if(m_translations, [](const Json& each) { return !each[Texts::Language()].IsNull(); });
     const Json texts = block == m_translations.end() ? Json() : (*block)[Texts::Language()];
     name = texts["name"].Text().empty() ? m_writtenName : texts["name"].Text();
     description = texts["description"].Text().empty() ? m_writtenDescription : texts["description"].Text();

@@ -211,8 +211,8 @@ private:
     int64_t m_lastRefresh = 0;
     int64_t m_lastDayOfPlay = 0;
     bool m_isSavingRefused = false; // and he knows it
-    std::string m_DeepLinkingUrl; // to be followed as soon as the menu stands
-    double m_sleepsSince = 0.0;   // in the menu; 0 while it doesn't
+    std::string m_DeepLinkingUrl;   // to be followed as soon as the menu stands
+    double m_sleepsSince = 0.0;     // in the menu; 0 while it doesn't
     std::vector<Connection> m_waitingForPrices;
     bool m_watchesConnection = false; // until the player is known
     Ref<PopUpBase> m_offlineDialog;

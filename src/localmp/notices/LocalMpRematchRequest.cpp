@@ -74,10 +74,10 @@ void LocalMpRematchRequest::Invite()
 /// Then there is nothing left to do here.
 void LocalMpRematchRequest::TellWhy(const char* text)
 {
-    m_notice = Popups::Open<PanelPopupMultiplayerStatus>(
-        Message{.title = Texts::Get("k_MP_POPUP_TITLE"),
-                .text = Texts::Format(text, OpponentName()),
-                .no = {"k_BUTTON_OK", Bind(this, [this] {
-                           if (m_results) m_results->OnButton_Continue();
-                       })}});
+    m_notice = Popups::Open<PanelPopupMultiplayerStatus>(Message{.title = Texts::Get("k_MP_POPUP_TITLE"),
+                                                                 .text = Texts::Format(text, OpponentName()),
+                                                                 .no = {"k_BUTTON_OK", Bind(this, [this] {
+                                                                            if (m_results)
+                                                                                m_results->OnButton_Continue();
+                                                                        })}});
 }

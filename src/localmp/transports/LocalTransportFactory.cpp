@@ -38,8 +38,7 @@ LocalTransportBlock Block() { return Latest().block; }
 
 static Outcome BlockedBy(LocalTransportBlock block, const std::string& detail = {})
 {
-    return {.block = block,
-            .fallback = "blocked: " + EnumText(block) + (detail.empty() ? "" : " (" + detail + ")")};
+    return {.block = block, .fallback = "blocked: " + EnumText(block) + (detail.empty() ? "" : " (" + detail + ")")};
 }
 
 /// Whoever can't play over Bluetooth plays over Wi-Fi without being asked.

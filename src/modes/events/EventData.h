@@ -46,7 +46,7 @@ public:
         virtual std::string Pack() const = 0;
     };
     std::shared_ptr<Progress> m_VexholdProgressionData; // once somebody has asked for it
-    std::string savedProgression;                  // as it was saved, until then
+    std::string savedProgression;                       // as it was saved, until then
 
     /// As the league has it. After a failure everything is as it was before.
     Result<void> CopyFrom(std::shared_ptr<QV_League> described);

@@ -22,7 +22,7 @@ struct DailyQuestManager::QuestSet
     const char* source;
     eSave section;
     std::vector<GachaType> questGachaList; // which loot cases its keys fill, in turn
-    int PlayerData::*place;                // which of them he fills now
+    int PlayerData::*place;               // which of them he fills now
 };
 
 const DailyQuestManager::QuestSet& DailyQuestManager::SetOf(eQuestType type)

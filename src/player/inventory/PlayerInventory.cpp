@@ -137,8 +137,9 @@ void PlayerInventory::ManageGachaPityCount(const GachaItem& item)
 bool PlayerInventory::HasReceived(const GachaItem& item) const
 {
     auto rarity = static_cast<size_t>(item.m_subType2);
-    return rarity < rarities && std::ranges::any_of(m_RarityWiseGachaItems[rarity],
-                                                    [&](const GachaItem& other) { return other.IsSame(item); });
+    return rarity < rarities &&
+           std::ranges::any_of(
+               m_RarityWiseGachaItems[rarity], [&](const GachaItem& other) { return other.IsSame(item); });
 }
 
 // --- The save

@@ -176,9 +176,8 @@ protected:
         PanelGameQTE::_info.QTE = type;
         PanelGameQTE::_info.IsPlayerPin = isPlayerPin;
         PanelGameQTE::OnQTEInitEvent(PanelGameQTE::_info);
-        PanelGameQTE::OnQTEDisplayEvent(type, value, [this](QTEInfo::EventType, Result result, int count) {
-            answers.push_back({result, count});
-        });
+        PanelGameQTE::OnQTEDisplayEvent(
+            type, value, [this](QTEInfo::EventType, Result result, int count) { answers.push_back({result, count}); });
         fight.RunFrames(20);
         return *UiRoot::Get().Object().GetInChildren<Game>();
     }

@@ -90,8 +90,8 @@ void PanelGameQTEMatch::Describe(Fields& f)
 {
     PanelGameQTEObject::Describe(f);
     MEMBERS(f, barTimer, spriteTimerFill, objMatchTargets, hint, colorDefault, colorSuccess, colorFailure);
-    SKIPPED(f, matchObjects, matchIndex, matchCount, m_distance, m_turn, matchTimer, matchTimerMax, playerPin, matchActive,
-            matchReset, matchError);
+    SKIPPED(f, matchObjects, matchIndex, matchCount, m_distance, m_turn, matchTimer, matchTimerMax, playerPin,
+            matchActive, matchReset, matchError);
 }
 
 void PanelGameQTEMatch::InitQTE()

@@ -107,7 +107,7 @@ private:
     int m_keepAliveHz = 0;
     std::string m_joinName, m_joinIcon;
     bool m_asksToJoin = false, m_awaitsAdmission = false;
-    bool m_hasControl = false; // the joiner's control connection
+    bool m_hasControl = false;  // the joiner's control connection
     double m_connectBy = Never; // the next step of a link that comes up
     double m_dropsAt = Never;
     std::map<int, HeldJoin> m_held;

@@ -20,8 +20,8 @@ bool NearbyPhase1Probe::IsReady()
 {
     m_failure.clear();
     if (!m_lease.TryAcquire())
-        m_failure = m_lease.HolderName() +
-                    " is using the plugin - switch transport, or use the lobby Host/Discover instead";
+        m_failure =
+            m_lease.HolderName() + " is using the plugin - switch transport, or use the lobby Host/Discover instead";
     else if (Result<void> works = m_native->CanWork(); !works)
         m_failure = "plugin unavailable: " + works.Error();
     return m_failure.empty();
