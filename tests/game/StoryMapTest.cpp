@@ -39,6 +39,18 @@ std::vector<eStatus> Statuses(const PanelMenuNodeSelect& map)
     return all;
 }
 
+/// Of the first story's episode, which is chosen card by card.
+void ToTeam(int episode)
+{
+    ToStory();
+    PanelMenuStory::OnStoryModeSelectEvent(0, 0);
+    Rest();
+    PanelMenuEpisodeSelect::OnSelectEpisodeEvent(episode);
+    Rest();
+    PanelMenuEpisodeSelect::OnSelectDifficultyEvent(0);
+    Rest();
+}
+
 }
 
 TEST_F(StoryMap, LeadsFromFightToFight)
@@ -251,13 +263,7 @@ TEST_F(StoryMap, LeadsFromEpisodeToEpisodeOfATour)
 TEST_F(StoryMap, GoesBackStepByStepFromTheTeamOfATour)
 {
     StartGame();
-    ToStory();
-    PanelMenuStory::OnStoryModeSelectEvent(0, 0);
-    Rest();
-    PanelMenuEpisodeSelect::OnSelectEpisodeEvent(0);
-    Rest();
-    PanelMenuEpisodeSelect::OnSelectDifficultyEvent(0);
-    Rest();
+    ToTeam(0);
     std::vector<std::string> cards; // open ones on the way back: difficulties, episodes, stories
     for (int step = 0; step < 3; ++step) {
         UIManager::GetInstance()->OnInput_Back();
@@ -306,13 +312,7 @@ TEST_F(StoryMap, TellsWhichBoxesHeHasCollected)
 {
     StartGame();
     StoryModeManager::Current().m_storyIndex = 0;
-    ToStory();
-    PanelMenuStory::OnStoryModeSelectEvent(0, 0);
-    Rest();
-    PanelMenuEpisodeSelect::OnSelectEpisodeEvent(0);
-    Rest();
-    PanelMenuEpisodeSelect::OnSelectDifficultyEvent(0);
-    Rest();
+    ToTeam(0);
     CommitTeam();
     for (int node = 0; node < 4; ++node) StoryModeProgressionData::Current()->PassNode();
     StoryModeProgressionData::Current()->nodeProgress.reset();
@@ -337,13 +337,7 @@ TEST_F(StoryMap, LetsThePlayerChooseHisWay)
     while (tour->m_currentEpisodeIndex == 0) tour->PassNode();
     tour->ResetProgressionPrev();
     tour->nodeProgress.reset();
-    ToStory();
-    PanelMenuStory::OnStoryModeSelectEvent(0, 0);
-    Rest();
-    PanelMenuEpisodeSelect::OnSelectEpisodeEvent(1);
-    Rest();
-    PanelMenuEpisodeSelect::OnSelectDifficultyEvent(0);
-    Rest();
+    ToTeam(1);
     CommitTeam();
     ASSERT_EQ(Story().State(), eMapStep::SELECT_NODE);
     PassNode();

@@ -90,10 +90,9 @@ inline PanelMenuSquadSelect& ToPrefight(int fight)
     return Enter(StoryModeProgressionData::Current()->m_currentNodeIndex);
 }
 
-/// From the map into the ring and back, whatever happens there.
-inline void Fight(int node, bool isWon, UIManager::MenuState menu = UIManager::MenuState::STORY)
+/// From the screen before a fight into the ring and back, whatever happens there.
+inline void FightFrom(const PanelMenuSquadSelect& prefight, bool isWon, UIManager::MenuState menu)
 {
-    const PanelMenuSquadSelect& prefight = Enter(node);
     bool hasBegun = false;
     const Connection hears = LevelManager::OnFightStart.Connect([&] { hasBegun = true; });
     UiPlayer::Click(prefight, "buttonFight");
@@ -104,6 +103,10 @@ inline void Fight(int node, bool isWon, UIManager::MenuState menu = UIManager::M
     Rest();
     GameManager::m_instance->AttemptChangeState(eGameState::MENU, true);
     ASSERT_TRUE(RunUntilMenu(menu));
+}
+inline void Fight(int node, bool isWon, UIManager::MenuState menu = UIManager::MenuState::STORY)
+{
+    FightFrom(Enter(node), isWon, menu);
 }
 
 /// However weak it is.

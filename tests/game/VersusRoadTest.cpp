@@ -62,16 +62,7 @@ protected:
         UiPlayer::Click(*Hub().panelMatch, "buttonAccept");
         Rest(1.5f);
         UiPlayer::Picture("versus_prefight");
-        bool hasBegun = false;
-        const Connection hears = LevelManager::OnFightStart.Connect([&] { hasBegun = true; });
-        UiPlayer::Click(*PanelMenuSquadSelect::Get(), "buttonFight");
-        for (int frame = 0; frame < 3000 && !hasBegun; ++frame) UiPlayer::RunFrames();
-        ASSERT_TRUE(hasBegun);
-        const KRN::Player player = KRN::GetPlayer1(), opponent = KRN::GetPlayer2();
-        isWon ? KRN::FireGameEnds(player, opponent) : KRN::FireGameEnds(opponent, player);
-        Rest();
-        GameManager::m_instance->AttemptChangeState(eGameState::MENU, true);
-        ASSERT_TRUE(RunUntilMenu(VERSUS));
+        FightFrom(*PanelMenuSquadSelect::Get(), isWon, VERSUS);
         Rest(0.5f);
     }
 };

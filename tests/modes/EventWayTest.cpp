@@ -8,6 +8,7 @@
 #include "modes/story/MapPayments.h"
 #include "player/OnePlayer.h"
 #include "player/inbox/PlayerInbox.h"
+#include "player/passes/VipPassManager.h"
 
 #include "fight/episodes/EpisodeData.h"
 #include "items/tables/ItemTables.h"
@@ -212,6 +213,16 @@ TEST_F(EventWay, HundredsOfLeaguesDisturbNobody)
     std::printf("%zu events, at most %.2f ms\n", manager->All().size(), longest * 1000.0);
     EXPECT_GE(manager->All().size(), 200u);
     EXPECT_LT(longest, 0.016);
+}
+
+TEST_F(EventWay, MayBeForOwnersOfAVipPass)
+{
+    ModeData& rules = Event()->modeData;
+    rules.vip_pass = true;
+    EXPECT_FALSE(rules.IsShown());
+    Player().m_vipPassManager->UpdateVipPass(
+        {.productId = "com.quovanegames.kravix.vip_pass_basic", .storeSubscriptionExpTime = now + 864000});
+    EXPECT_TRUE(rules.IsShown());
 }
 
 TEST_F(EventWay, EndsWithItsLeague)

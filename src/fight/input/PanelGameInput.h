@@ -23,7 +23,7 @@ class KeyboardFightInputSource;
 enum class DeviceChange : int;
 struct Gesture;
 
-// At rest: matches on two devices; what a tutorial lets the player do.
+// At rest: what a tutorial lets the player do.
 class PanelGameInput : public PanelBase, public QuickTimeEvents, public SpecialEvents
 {
 public:

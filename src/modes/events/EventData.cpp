@@ -207,7 +207,6 @@ static const char* ProgressionKey(eGameMode mode)
     return mode == eGameMode::CAMPAIGN_EVENT ? "campaign_progression" : "progression";
 }
 
-// At rest: the ways of all modes but those with a map.
 Json EventData::GetSaveProgressData()
 {
     SaveTimestamp = GameManager::TimeInSeconds();

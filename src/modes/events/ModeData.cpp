@@ -2,10 +2,12 @@
 
 #include "core/balancing/GameVariables.h"
 #include "fight/kinds/eMoveGender.h"
+#include "items/tables/Passes.h"
 #include "modes/events/EventReader.h"
 #include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
 #include "player/inventory/PlayerInventory.h"
+#include "player/passes/VipPassManager.h"
 
 namespace {
 
@@ -87,10 +89,13 @@ static bool HasTitle(eTitle title)
 }
 bool ModeData::HasTitle() const { return ::HasTitle(EligibleForTitle); }
 
+/// Those of a VIP pass that lets its owner in.
+static bool HasVipAccess() { return PlayerData::Current().m_vipPassManager->Perks().m_VipEventAccess; }
+
 bool ModeData::IsShown() const
 {
     const bool needsPass = season_pass && !GameVariables::Instance().m_SeasonPassVariable.m_AlwaysShowEvent;
-    return ::HasTitle(ShowForTitle) && !vip_pass && (!needsPass || PlayerData::HasSeasonPass());
+    return ::HasTitle(ShowForTitle) && (!vip_pass || HasVipAccess()) && (!needsPass || PlayerData::HasSeasonPass());
 }
 
 bool ModeData::CanEnter() const

@@ -7,7 +7,6 @@
 
 class Json;
 
-// At rest: VIP passes. Nobody has one.
 struct ModeData
 {
     // --- Its price

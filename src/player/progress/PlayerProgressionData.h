@@ -9,7 +9,7 @@
 #include "player/progress/StoreSubscriptionSaveData.h"
 #include "player/progress/UnFinishedFightData.h"
 
-// At rest: events and the other modes.
+// How far he has come. The story, events and quests keep their own records, in src/modes.
 class PlayerProgressionData
 {
 public:

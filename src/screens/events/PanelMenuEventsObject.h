@@ -11,7 +11,6 @@ class PriceTag;
 class ProgressBar;
 class Widget;
 
-// At rest: what belongs to the road to glory.
 class PanelMenuEventsObject : public Component
 {
 public:

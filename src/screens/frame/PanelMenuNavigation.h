@@ -17,7 +17,7 @@ class PanelMenuNavigationObject;
 /// The buttons, from the left.
 NAMED_ENUM(NavigationState, HOME, SQUAD, STORY, VERSUS, EVENTS, ALLIANCE, VEXHOLD, LOOT, STORE)
 
-// At rest: badges of modes that aren't played yet.
+// At rest: the badge of alliances. Versus, events and Vexhold don't tell yet what waits in them.
 class PanelMenuNavigation : public PanelBase
 {
 public:

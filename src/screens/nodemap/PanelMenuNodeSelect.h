@@ -32,7 +32,7 @@ class ScrollView;
 class Team;
 enum class PopupButtonClick : int;
 
-// At rest: all that alliances and the road to glory add.
+// At rest: all that alliances add.
 class PanelMenuNodeSelect : public PanelBase
 {
 public:

@@ -41,8 +41,8 @@ class Team;
 class UIGridWrap;
 class Widget;
 
-// At rest: defence teams, the lesson about teams, reports of what the player sets out for, and what alliances, versus
-// and the cage add: featured wrestlers, challenges, and free agents whose time runs out.
+// At rest: the lesson about teams, reports of what the player sets out for, and featured wrestlers, whom alliances
+// have.
 class PanelMenuSquadSelectTeam : public PanelBase
 {
 public:
