@@ -1,32 +1,75 @@
 #include "screens/DeepLinks.h"
 
+#include "core/helpers/Utility.h"
 #include "engine/data/Text.h"
+#include "player/inbox/InboxMessage.h"
 #include "player/save/TutorialProgressionData.h"
 #include "screens/events/PanelMenuEventTypeSelection.h"
 #include "screens/loot/PanelMenuLoot.h"
+#include "screens/quests/PanelMenuObjectives.h"
 #include "screens/store/PanelMenuStore.h"
-#include "ui/framework/UIManager.h"
+
+#include <algorithm>
 
 static constexpr std::string_view scheme = "zplkravix://";
 
-/// HOME for every other name.
-static UIManager::MenuState PlaceCalled(std::string_view name)
+UIManager::MenuState DeepLinks::ScreenOf(UIFeedNavigation target)
 {
     using enum UIManager::MenuState;
-    static constexpr std::pair<std::string_view, UIManager::MenuState> places[] = {
-        {"STORY", STORY}, {"EVENTS", EVENTS}, {"PVP_MODE", VERSUS}, {"ALLIANCE_MODE", ALLIANCE}};
-    auto place = std::ranges::find(places, name, &std::pair<std::string_view, UIManager::MenuState>::first);
-    return place == std::end(places) ? HOME : place->second;
+    switch (target) {
+    case UIFeedNavigation::ZARUVEROZE:
+    case UIFeedNavigation::TEAM_MANAGER_TAB:
+        return SQUAD;
+    case UIFeedNavigation::STORY:
+        return STORY;
+    case UIFeedNavigation::EVENTS:
+        return EVENTS;
+    case UIFeedNavigation::LOOT_CASES:
+    case UIFeedNavigation::LOOT_STASH:
+    case UIFeedNavigation::LOOT_ITEMS:
+    case UIFeedNavigation::LOOT_GACHA:
+        return LOOT;
+    case UIFeedNavigation::SETTINGS:
+        return SETTINGS;
+    case UIFeedNavigation::PVP_MODE:
+        return VERSUS;
+    case UIFeedNavigation::ALLIANCE_MODE:
+        return ALLIANCE;
+    case UIFeedNavigation::SEASON_PASS_OBJECTIVES:
+        return OBJECTIVES;
+    case UIFeedNavigation::COLLECTIONS:
+        return COLLECTION;
+    case UIFeedNavigation::NONE:
+    case UIFeedNavigation::SOCIAL: // he is there
+    case UIFeedNavigation::GET_MORE_GAMES:
+        return NULL_;
+    default:
+        return STORE;
+    }
 }
 
-static void Open(const std::string& place, const std::string& event, const std::string& productID)
+void DeepLinks::Open(UIFeedNavigation target, const std::string& productID)
 {
-    if (place == "EVENTS" && !event.empty()) return PanelMenuEventTypeSelection::ShowEvent(event);
-    if (place == "STORE") return PanelMenuStore::ShowStoreProduct(productID);
-    if (place == "LOOT_CASES") return PanelMenuLoot::ShowLoot(eLootState::GACHA);
-    if (place == "LOOT_STASH") return PanelMenuLoot::ShowLoot(eLootState::STASH);
-    if (place == "LOOT_ITEMS") return PanelMenuLoot::ShowLoot(eLootState::INVENTORY);
-    UIManager::OnMenuUITransitionEvent(PlaceCalled(place));
+    using enum UIFeedNavigation;
+    if (target == LOOT_CASES) return PanelMenuLoot::ShowLoot(eLootState::GACHA);
+    if (target == LOOT_STASH) return PanelMenuLoot::ShowLoot(eLootState::STASH);
+    if (target == LOOT_ITEMS) return PanelMenuLoot::ShowLoot(eLootState::INVENTORY);
+    if (target == SEASON_PASS_OBJECTIVES) return PanelMenuObjectives::ShowObjectives(eObjectivesState::SEASON);
+    const UIManager::MenuState screen = ScreenOf(target);
+    if (screen == UIManager::MenuState::STORE) return PanelMenuStore::ShowStoreProduct(productID);
+    UIManager::OnMenuUITransitionEvent(screen);
+}
+
+/// Links lead to a few places only, and home with every other name.
+static void FollowTo(const std::string& place, const std::string& event, const std::string& productID)
+{
+    using enum UIFeedNavigation;
+    static constexpr UIFeedNavigation linked[] = {STORY,      EVENTS,     STORE,    LOOT_CASES,
+                                                  LOOT_STASH, LOOT_ITEMS, PVP_MODE, ALLIANCE_MODE};
+    const auto target = Utility::ParseEnum(NONE, place);
+    if (target == EVENTS && !event.empty()) return PanelMenuEventTypeSelection::ShowEvent(event);
+    if (std::ranges::find(linked, target) != std::end(linked)) return DeepLinks::Open(target, productID);
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
 }
 
 /// The place, an event in it and a product, of which the last two may be left out: "STORE//PACK_1", "EVENTS/OpenRing".
@@ -35,5 +78,5 @@ void DeepLinks::Follow(const std::string& link)
     if (!link.starts_with(scheme) || !TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1)) return;
     std::vector<std::string> parts = Text::Split(link.substr(scheme.size()), "/");
     parts.resize(3);
-    if (std::string place = Text::Trim(parts[0]); !place.empty()) Open(place, parts[1], parts[2]);
+    if (std::string place = Text::Trim(parts[0]); !place.empty()) FollowTo(place, parts[1], parts[2]);
 }

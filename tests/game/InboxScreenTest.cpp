@@ -9,6 +9,7 @@
 #include "screens/inbox/PanelMenuSocialInbox.h"
 #include "screens/inbox/PanelMenuSocialInboxMessage.h"
 #include "screens/inbox/PanelMenuSocialInboxObject.h"
+#include "screens/loot/PanelMenuLoot.h"
 #include "ui/framework/PopupManager.h"
 #include "ui/framework/UIListWrap.h"
 
@@ -62,6 +63,20 @@ TEST_F(InboxScreen, GivesWhatAMessageHoldsAndKeepsItsPlace)
     EXPECT_EQ(PlayerInbox::Current().GetUnreadCount(), 0);
     UiPlayer::Click(*inbox->inboxMessage, "buttonDelete");
     EXPECT_EQ(PlayerInbox::Current().GetMessages().size(), 1u);
+}
+
+TEST_F(InboxScreen, LeadsToTheTabThatAMessageNames)
+{
+    StartGame();
+    PlayerInbox::Current().PushLocalRewardData(
+        {.rewardName = "Stash", .description = "Have a look.", .rewardData = "NO,NO,,,,6,Items,,"});
+    const PanelMenuSocialInbox& inbox = Open();
+    UiPlayer::Click(inbox.gridList->Object().GetInChildren<PanelMenuSocialInboxObject>()->Object());
+    UiPlayer::RunSeconds(0.3f);
+    UiPlayer::Click(*inbox.inboxMessage, "buttonNavigate");
+    UiPlayer::RunSeconds(1.0f);
+    ASSERT_EQ(UIManager::GetStateMenu(), UIManager::MenuState::LOOT);
+    EXPECT_TRUE(UiPlayer::IsShown(*Scenes::FindComponent<PanelMenuLoot>(), "panelItems"));
 }
 
 TEST_F(InboxScreen, OpensAtOnceHoweverMuchIsInIt)

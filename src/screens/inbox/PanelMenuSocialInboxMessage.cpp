@@ -6,8 +6,8 @@
 #include "engine/ui/Widgets.h"
 #include "engine/ui/layout/Template.h"
 #include "items/ItemInfo.h"
+#include "screens/DeepLinks.h"
 #include "screens/inbox/PanelMenuSocialInbox.h"
-#include "screens/store/PanelMenuStore.h"
 #include "ui/framework/MenuScreens.h"
 #include "ui/framework/UIManager.h"
 #include "ui/shared/CountdownLabel.h"
@@ -22,42 +22,6 @@ void PanelMenuSocialInboxMessage::Describe(Fields& f)
             &PanelMenuSocialInboxMessage::OnButton_Collect, &PanelMenuSocialInboxMessage::OnButton_Delete,
             &PanelMenuSocialInboxMessage::OnButton_URL, &PanelMenuSocialInboxMessage::OnButton_Navigate);
     SKIPPED(f, _message, itemObjects);
-}
-
-/// NULL_ where it leads nowhere.
-static UIManager::MenuState ScreenOf(UIFeedNavigation target)
-{
-    using enum UIManager::MenuState;
-    switch (target) {
-    case UIFeedNavigation::ZARUVEROZE:
-    case UIFeedNavigation::TEAM_MANAGER_TAB:
-        return SQUAD;
-    case UIFeedNavigation::STORY:
-        return STORY;
-    case UIFeedNavigation::EVENTS:
-        return EVENTS;
-    case UIFeedNavigation::LOOT_CASES:
-    case UIFeedNavigation::LOOT_STASH:
-    case UIFeedNavigation::LOOT_ITEMS:
-    case UIFeedNavigation::LOOT_GACHA:
-        return LOOT;
-    case UIFeedNavigation::SETTINGS:
-        return SETTINGS;
-    case UIFeedNavigation::PVP_MODE:
-        return VERSUS;
-    case UIFeedNavigation::ALLIANCE_MODE:
-        return ALLIANCE;
-    case UIFeedNavigation::SEASON_PASS_OBJECTIVES:
-        return OBJECTIVES;
-    case UIFeedNavigation::COLLECTIONS:
-        return COLLECTION;
-    case UIFeedNavigation::NONE:
-    case UIFeedNavigation::SOCIAL: // he is there
-    case UIFeedNavigation::GET_MORE_GAMES:
-        return NULL_;
-    default:
-        return STORE;
-    }
 }
 
 void PanelMenuSocialInboxMessage::EnableMessage(std::shared_ptr<InboxMessage> message)
@@ -75,7 +39,7 @@ void PanelMenuSocialInboxMessage::EnableMessage(std::shared_ptr<InboxMessage> me
     buttonURL->SetActive(!shown.m_URLText.empty());
     buttonClaim->SetActive(isClaimable);
     buttonDelete->SetActive(!isClaimable);
-    buttonNavigate->SetActive(MenuScreens::Of(ScreenOf(shown.navigate)) && !shown.m_buttonName.empty());
+    buttonNavigate->SetActive(MenuScreens::Of(DeepLinks::ScreenOf(shown.navigate)) && !shown.m_buttonName.empty());
     labelNavigate->SetText(shown.m_buttonName);
     const bool isTimed = shown.m_bIsTimerActive && shown.m_RefRewardMsg.expiredTimeStamp > 0;
     objTimer->SetActive(isTimed);
@@ -109,10 +73,4 @@ void PanelMenuSocialInboxMessage::OnButton_Collect()
 void PanelMenuSocialInboxMessage::OnButton_Delete() { Object().GetInParents<PanelMenuSocialInbox>()->Delete(_message); }
 void PanelMenuSocialInboxMessage::OnButton_URL() { Browser::Open(_message->m_URL); }
 
-void PanelMenuSocialInboxMessage::OnButton_Navigate()
-{
-    const UIManager::MenuState screen = ScreenOf(_message->navigate);
-    if (screen == UIManager::MenuState::STORE && !_message->m_productId.empty())
-        return PanelMenuStore::ShowStoreProduct(_message->m_productId);
-    UIManager::OnMenuUITransitionEvent(screen);
-}
+void PanelMenuSocialInboxMessage::OnButton_Navigate() { DeepLinks::Open(_message->navigate, _message->m_productId); }
