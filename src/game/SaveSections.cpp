@@ -12,7 +12,6 @@
 #include "modes/quests/AchivementManager.h"
 #include "modes/quests/CollectionManager.h"
 #include "modes/quests/DailyQuestManager.h"
-#include "modes/quests/PlayerTeamSystem.h"
 #include "modes/quests/QuestSystemManager.h"
 #include "modes/story/StoryModeManager.h"
 #include "modes/versus/PvPRivalProgressionData.h"
@@ -127,7 +126,7 @@ template <class Manager> Section Of(const char* key, eSave mark)
 }
 
 /// A calendar of daily rewards, whose owner reads it later.
-Section Calendar(const char* name, std::string GameManager::*text)
+Section Calendar(const char* name, std::string GameManager::* text)
 {
     return {.key = std::string("DailyRewardSaveData_RewardData_") + name,
             .packedFor = eSave::DAILY_REWARD,
@@ -217,7 +216,6 @@ std::vector<Section> SaveSections()
         Of<QuestSystemManager>("eventQuests", EXISTING_EVENT_DATA),
         Of<CollectionManager>("collnSysData", COLLECTION_SYS_DATA),
         Of<AchivementManager>("AchSaveData", ACHIEVEMENT),
-        Of<PlayerTeamSystem>("showTeam", MY_PLAYER),
         Of<RoadToGlory>("rtgProgressData", RTG_PROGRESS_DATA),
         Tasks("dailyQuestData", eQuestType::DAILY_QUEST, DAILY_QUEST_DATA),
         Tasks("beginnerQuestData", eQuestType::BEGINNER_QUEST, BEGINNER_QUEST_DATA),

@@ -68,7 +68,7 @@ void PlayerData::Initialiaze()
 void PlayerData::ForgetCharacters()
 {
     m_ownedCharacters.clear();
-    m_unread.characters.clear();
+    m_unread.clear();
 }
 
 void PlayerData::Clear()
@@ -113,7 +113,7 @@ void PlayerData::Pack(PackedText& f)
     f(m_reservedStatus, 0);
     f(m_previousBuildVersion);
     f(m_isFBLoginRewarded, false);
-    f(m_unread.showTeam);
+    f(m_showTeam);
     f(m_hasUpdatedSources, false);
     f(m_localRewardPushKey);
     f(m_lastAllianceLeagueId);
@@ -173,7 +173,7 @@ void PlayerData::NoticeVersion()
 
 std::string PlayerData::PackCharacters() const
 {
-    std::vector<std::string> entries = m_unread.characters;
+    std::vector<std::string> entries = m_unread;
     for (const auto& [key, owned] : m_ownedCharacters)
         entries.push_back(std::to_string(static_cast<int>(owned->m_CharacterName)) + ";" +
                           std::to_string(static_cast<int>(owned->m_RarityType)) + ";" + owned->Pack());
@@ -195,7 +195,7 @@ bool PlayerData::LoadCharacter(const std::string& entry)
     if (!name || !rarity) return false;
     OwnedCharacter owned = COwnedCharacter::Make(static_cast<eCharacterNames>(*name), static_cast<eRarity>(*rarity));
     if (!owned) {
-        m_unread.characters.push_back(entry);
+        m_unread.push_back(entry);
         return true;
     }
     const bool isSound = owned->LoadData(parts[2]);

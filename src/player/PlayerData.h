@@ -30,7 +30,6 @@ enum class eCharacterColors : int;
 enum class eCharacterTag : int;
 enum class eShowType : int;
 
-// At rest: his show team. What the save has of it is kept as it is.
 class PlayerData : public TeamOwner
 {
 public:
@@ -188,6 +187,7 @@ public:
     std::string m_countryCode;
     std::string m_AssignedTeamManagerCollectionSet;
     std::string m_customProfileIcon;
+    std::string m_showTeam; // which show he has joined: PlayerTeamSystem reads and writes it
     eTitle m_activeSelectedTitle = eTitle::NONE;
     int m_currentDailyQuestGachaIndex = 0;
     int m_currentBeginnerQuestGachaIndex = 0;
@@ -207,11 +207,6 @@ private:
     template <class Matches> bool Any(const Matches& matches) const;
 
     Connection m_talents, m_seasonPass, m_levels, m_ranks;
-    bool m_hadSeasonPass = false; // when their rest was last made to fit it
-    /// Packed texts of what isn't built yet, and of whom the tables don't know: he may come back with others.
-    struct Unread
-    {
-        std::string showTeam;
-        std::vector<std::string> characters;
-    } m_unread;
+    bool m_hadSeasonPass = false;      // when their rest was last made to fit it
+    std::vector<std::string> m_unread; // of the save: characters whom the tables don't have today
 };

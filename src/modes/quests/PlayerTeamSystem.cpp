@@ -4,6 +4,7 @@
 #include "engine/data/Texts.h"
 #include "game/GameManager.h"
 #include "items/tables/ItemTables.h"
+#include "player/PlayerData.h"
 #include "player/rewards/RewardAnalyser.h"
 #include "player/save/PlayerSaveData.h"
 #include "services/logging/GameLog.h"
@@ -63,6 +64,7 @@ void PlayerTeamSystem::Begin()
         else
             GameLog::Error("No shows compete as this line says: " + line);
     }
+    Load();
     Update();
 }
 
@@ -101,9 +103,9 @@ bool PlayerTeamSystem::SelectTeamShowType(eShowType show)
     const std::vector<eShowType> choice = GetMyActiveShowTypeList();
     if (std::ranges::find(choice, show) == choice.end()) return false;
     m_active = {Running()->m_strConfigID, show};
+    Save();
     Send(ItemTables::Current().m_OverDriveRwdData->m_TeamSystemRwds_Participate, show,
          "k_TEAMSYSTEM_SELECT_INBOX_RWD_TITLE", "k_TEAMSYSTEM_SELECT_INBOX_RWD_MSG", "ShowJoined_" + m_active.config);
-    PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
     OnTeamSelectedEvent();
     return true;
 }
@@ -120,7 +122,7 @@ void PlayerTeamSystem::Update()
 void PlayerTeamSystem::DisolveTeam()
 {
     m_lastExpired = std::exchange(m_active, {});
-    PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
+    Save();
     OnTeamDisolveEvent();
 }
 
@@ -138,28 +140,31 @@ void PlayerTeamSystem::CheckForTeamRwdsForExpiredConfigs()
                    "k_TEAMSYSTEM_LOSE_INBOX_MSG", id);
     if (!isSent) return;
     m_lastExpired = {};
+    Save();
+}
+
+// --- In the player's record: the period, who competes, his show and when it ends; then the period that is over
+
+void PlayerTeamSystem::Save() const
+{
+    std::string& saved = PlayerData::Current().m_showTeam;
+    saved.clear();
+    if (const PlayerTeamConfig* config = m_active.show == NONE ? nullptr : Find(m_active.config))
+        saved = Text::Join(std::vector{config->m_strConfigID, EnumText(config->m_TeamType), EnumText(m_active.show),
+                                       config->m_EndDateTime.ToText(dateFormat)},
+                           "#$");
+    if (m_lastExpired.show != NONE) saved += "#@" + m_lastExpired.config + "#%" + EnumText(m_lastExpired.show);
     PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
 }
 
-// --- The save: "2026_01#$TORVEL#@2025_12#$SKELDA", the last period's show behind this one's
-
-Json PlayerTeamSystem::Pack() const
+void PlayerTeamSystem::Load()
 {
-    auto pack = [](const Choice& choice) {
-        return choice.show == NONE ? std::string() : choice.config + "#$" + EnumText(choice.show);
+    const auto read = [](const std::string& text, const char* separator, size_t show) {
+        const std::vector<std::string> parts = Text::Split(text, separator);
+        return parts.size() > show ? Choice{parts[0], Utility::ParseEnum(NONE, parts[show])} : Choice();
     };
-    return pack(m_active) + "#@" + pack(m_lastExpired);
-}
-
-bool PlayerTeamSystem::Load(const Json& saved)
-{
-    auto read = [](const std::string& text) {
-        std::vector<std::string> parts = Text::Split(text, "#$");
-        return parts.size() == 2 ? Choice{parts[0], Utility::ParseEnum(NONE, parts[1])} : Choice();
-    };
-    std::vector<std::string> parts = Text::Split(saved.Text(), "#@");
+    std::vector<std::string> parts = Text::Split(PlayerData::Current().m_showTeam, "#@");
     parts.resize(2);
-    m_active = read(parts[0]);
-    m_lastExpired = read(parts[1]);
-    return saved.IsText();
+    m_active = read(parts[0], "#$", 2);
+    m_lastExpired = read(parts[1], "#%", 1);
 }

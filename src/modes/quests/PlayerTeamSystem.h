@@ -6,7 +6,6 @@
 #include "engine/base/Event.h"
 #include "engine/base/NamedEnum.h"
 #include "engine/data/DateTime.h"
-#include "engine/data/Json.h"
 #include "items/Reward.h"
 #include "roster/kinds/eShowType.h"
 
@@ -51,9 +50,6 @@ public:
     /// False where he may not.
     bool SelectTeamShowType(eShowType show);
 
-    Json Pack() const;
-    bool Load(const Json& saved);
-
 private:
     /// Of a period. NONE for no choice.
     struct Choice
@@ -63,6 +59,8 @@ private:
     };
 
     const PlayerTeamConfig* Find(const std::string& id) const;
+    void Save() const;
+    void Load();
     /// Null while nobody competes.
     const PlayerTeamConfig* Running() const;
     void DisolveTeam();

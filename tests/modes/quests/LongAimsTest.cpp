@@ -106,9 +106,9 @@ TEST_F(LongAims, AShowPaysForJoiningAndAtTheEnd)
 {
     now = 1'767'225'600 + 3600; // 2026 has begun
     auto start = [this] {
-        const Json saved = PlayerTeamSystem::Current().Pack();
+        const std::string saved = Player().Pack();
         auto& shows = game.Make<PlayerTeamSystem>();
-        EXPECT_TRUE(shows.Load(saved));
+        EXPECT_TRUE(Player().Load(saved));
         shows.Begin();
         return &shows;
     };
