@@ -1,6 +1,8 @@
 #include "support/StandInServer.h"
 
 #include "engine/base/Log.h"
+#include "engine/data/Encoding.h"
+#include "engine/data/Text.h"
 #include "support/Certificate.h"
 
 #include <algorithm>
@@ -8,12 +10,12 @@
 
 using Clock = std::chrono::steady_clock;
 
-StandInServer::StandInServer(const Certificate* certificate)
+StandInServer::StandInServer(const StandInOptions& options) : m_mostRemembered(options.mostRemembered)
 {
-    Result<void> ready = m_listener.Open({"127.0.0.1", 0});
-    if (ready && certificate) ready = m_listener.Secure(certificate->Path());
+    Result<void> ready = m_listener.Open({"127.0.0.1", options.port});
+    if (ready && options.certificate) ready = m_listener.Secure(options.certificate->Path());
     ASSERT(ready, ready.Error());
-    m_address = (certificate ? "https://localhost:" : "http://127.0.0.1:") + std::to_string(m_listener.Port());
+    m_address = (options.certificate ? "https://localhost:" : "http://127.0.0.1:") + std::to_string(m_listener.Port());
     m_accepting = std::jthread([this](const std::stop_token& stop) { AcceptAll(stop); });
 }
 
@@ -21,20 +23,26 @@ StandInServer::~StandInServer() = default;
 
 std::string StandInServer::Url(const std::string& path) const { return m_address + path; }
 
-void StandInServer::On(const std::string& path, Handler handler)
+void StandInServer::On(const std::string& route, Handler handler)
 {
     std::lock_guard guard(m_lock);
-    m_routes[path] = std::move(handler);
+    m_routes[route] = std::move(handler);
 }
-void StandInServer::On(const std::string& path, StandInReply reply)
+void StandInServer::On(const std::string& route, StandInReply reply)
 {
-    On(path, [reply = std::move(reply)](const StandInRequest&) { return reply; });
+    On(route, [reply = std::move(reply)](const StandInRequest&) { return reply; });
+}
+
+void StandInServer::StandBetween(Between between)
+{
+    std::lock_guard guard(m_lock);
+    m_between = std::move(between);
 }
 
 std::vector<StandInRequest> StandInServer::Requests(const std::string& path) const
 {
     std::lock_guard guard(m_lock);
-    std::vector<StandInRequest> found = m_requests;
+    std::vector<StandInRequest> found(m_requests.begin(), m_requests.end());
     std::erase_if(found, [&](const StandInRequest& request) { return !path.empty() && request.path != path; });
     return found;
 }
@@ -49,8 +57,10 @@ void StandInServer::AcceptAll(const std::stop_token& stop)
 {
     while (!stop.stop_requested()) {
         if (!m_listener.Wait(10)) continue;
+        std::erase_if(m_clients, [](const Client& client) { return client.connection->IsClosed(); });
         if (auto client = m_listener.Accept())
-            m_clients.emplace_back([this, client](const std::stop_token& stop) { Serve(stop, *client); });
+            m_clients.push_back(
+                {client, std::jthread([this, client](const std::stop_token& stop) { Serve(stop, *client); })});
     }
     m_clients.clear(); // asks each to stop and joins it
 }
@@ -85,12 +95,23 @@ static std::optional<StandInRequest> TakeRequest(std::string& received)
         size_t value = line.find_first_not_of(' ', colon + 1);
         request.headers.Add(line.substr(0, colon), value == std::string::npos ? "" : line.substr(value));
     }
-    std::string length = request.headers.Get("Content-Length");
-    size_t bodySize = length.empty() ? 0 : std::stoul(length);
+    const auto bodySize = static_cast<size_t>(Text::ToInt64(request.headers.Get("Content-Length")).value_or(0));
     if (received.size() < end + 4 + bodySize) return std::nullopt;
     request.body = received.substr(end + 4, bodySize);
     received.erase(0, end + 4 + bodySize);
     return request;
+}
+
+std::vector<std::pair<std::string, std::string>> StandInRequest::Fields() const
+{
+    std::vector<std::pair<std::string, std::string>> fields;
+    const bool isForm = Text::Contains(headers.Get("Content-Type"), "x-www-form-urlencoded");
+    for (const std::string& pair : Text::SplitWithoutEmpty(query + "&" + (isForm ? body : ""), "&")) {
+        const size_t equals = std::min(pair.find('='), pair.size());
+        fields.emplace_back(Encoding::FromUrl(pair.substr(0, equals)),
+                            Encoding::FromUrl(std::string_view(pair).substr(std::min(equals + 1, pair.size()))));
+    }
+    return fields;
 }
 
 void StandInServer::Serve(const std::stop_token& stop, TcpConnection& client)
@@ -104,6 +125,7 @@ void StandInServer::Serve(const std::stop_token& stop, TcpConnection& client)
         {
             std::lock_guard guard(m_lock);
             m_requests.push_back(*request);
+            if (m_requests.size() > m_mostRemembered) m_requests.pop_front();
             m_mostAtOnce = std::max(m_mostAtOnce, ++m_atOnce);
         }
         bool goesOn = Send(stop, client, *request, Answer(*request));
@@ -113,15 +135,39 @@ void StandInServer::Serve(const std::stop_token& stop, TcpConnection& client)
     }
 }
 
-StandInReply StandInServer::Answer(const StandInRequest& request)
+/// What stood for the stars; absent where the route leads elsewhere.
+static std::optional<std::vector<std::string>> Follow(const std::string& route, const StandInRequest& request)
 {
-    Handler handler;
+    const std::string path = route.starts_with('/') ? request.path : request.method + " " + request.path;
+    const std::vector<std::string> wanted = Text::Split(route, "/"), given = Text::Split(path, "/");
+    if (wanted.size() != given.size()) return std::nullopt;
+    std::vector<std::string> parts;
+    for (size_t i = 0; i < wanted.size(); ++i) {
+        if (wanted[i] == "*")
+            parts.push_back(Encoding::FromUrl(Text::Replace(given[i], "+", "%2B"))); // which is a space in forms only
+        else if (wanted[i] != given[i])
+            return std::nullopt;
+    }
+    return parts;
+}
+
+StandInReply StandInServer::Answer(StandInRequest& request)
+{
+    Handler handler = [](const StandInRequest&) { return StandInReply{.status = 404, .body = "nothing here"}; };
+    Between between;
     {
         std::lock_guard guard(m_lock);
-        auto route = m_routes.find(request.path);
-        if (route != m_routes.end()) handler = route->second;
+        between = m_between;
+        bool isFound = false;
+        for (const auto& [route, each] : m_routes) {
+            auto parts = Follow(route, request);
+            if (!parts || (isFound && parts->size() >= request.parts.size())) continue;
+            request.parts = std::move(*parts);
+            handler = each;
+            isFound = true;
+        }
     }
-    return handler ? handler(request) : StandInReply{.status = 404, .body = "nothing here"};
+    return between ? between(request, handler) : handler(request);
 }
 
 bool StandInServer::Send(const std::stop_token& stop, TcpConnection& client, const StandInRequest& request,

@@ -3,6 +3,7 @@
 //
 //     StandInServer server;
 //     server.On("/login", StandInReply::Json(R"({"ok":true})"));
+//     server.On("GET /player/*", [](const StandInRequest& request) { return Profile(request.parts[0]); });
 //     ... the game asks server.Url("/login") ...
 //     EXPECT_EQ(server.Requests("/login").at(0).body, "name=Kim");
 #pragma once
@@ -10,11 +11,13 @@
 #include "engine/net/TcpListener.h"
 #include "engine/net/WebHeaders.h"
 
+#include <deque>
 #include <functional>
 #include <map>
 #include <mutex>
 #include <string>
 #include <thread>
+#include <utility>
 #include <vector>
 
 class Certificate;
@@ -26,6 +29,10 @@ struct StandInRequest
     std::string query; // without the question mark
     WebHeaders headers;
     std::string body;
+    std::vector<std::string> parts; // of the path, that stood for the stars of the route
+
+    /// Those of the query, then those of the form.
+    std::vector<std::pair<std::string, std::string>> Fields() const;
 };
 
 struct StandInReply
@@ -48,20 +55,32 @@ struct StandInReply
     }
 };
 
+struct StandInOptions
+{
+    const Certificate* certificate = nullptr; // it speaks https with one
+    uint16_t port = 0;                        // any free one
+    size_t mostRemembered = 1'000'000;        // of the requests that came
+};
+
 class StandInServer
 {
 public:
-    StandInServer() : StandInServer(nullptr) {}
-    /// Speaks https with that certificate.
-    explicit StandInServer(const Certificate* certificate);
+    StandInServer() : StandInServer(StandInOptions()) {}
+    explicit StandInServer(const Certificate* certificate) : StandInServer(StandInOptions{certificate}) {}
+    explicit StandInServer(const StandInOptions& options);
     ~StandInServer();
 
     std::string Url(const std::string& path = "/") const;
 
-    /// What is asked without a route gets a 404. Handlers run on the server's threads, several at once.
+    /// A route is a path, with its method before it where that matters; a star stands for any part of it. The one with
+    /// the fewest stars answers. What is asked without a route gets a 404. Handlers run on the server's threads,
+    /// several at once.
     using Handler = std::function<StandInReply(const StandInRequest&)>;
-    void On(const std::string& path, Handler handler);
-    void On(const std::string& path, StandInReply reply);
+    void On(const std::string& route, Handler handler);
+    void On(const std::string& route, StandInReply reply);
+    /// Stands before all routes from now on: it asks the one that would answer, or doesn't, and changes what it likes.
+    using Between = std::function<StandInReply(const StandInRequest&, const Handler& answer)>;
+    void StandBetween(Between between);
 
     /// In the order in which they came; of every path when none is given.
     std::vector<StandInRequest> Requests(const std::string& path = {}) const;
@@ -71,17 +90,25 @@ public:
 private:
     void AcceptAll(const std::stop_token& stop);
     void Serve(const std::stop_token& stop, TcpConnection& client);
-    StandInReply Answer(const StandInRequest& request);
+    StandInReply Answer(StandInRequest& request);
     /// False when the connection is over.
     bool Send(const std::stop_token& stop, TcpConnection& client, const StandInRequest& request,
               const StandInReply& reply);
 
+    struct Client
+    {
+        std::shared_ptr<TcpConnection> connection;
+        std::jthread thread;
+    };
+
     TcpListener m_listener;
     std::string m_address;
+    size_t m_mostRemembered;
     mutable std::mutex m_lock;
     std::map<std::string, Handler> m_routes;
-    std::vector<StandInRequest> m_requests;
+    Between m_between;
+    std::deque<StandInRequest> m_requests;
     int m_atOnce = 0, m_mostAtOnce = 0;
-    std::vector<std::jthread> m_clients; // the accepting thread's own
+    std::vector<Client> m_clients; // the accepting thread's own
     std::jthread m_accepting;
 };

@@ -80,3 +80,15 @@ std::string Encoding::ToUrl(std::string_view text)
     }
     return encoded;
 }
+
+std::string Encoding::FromUrl(std::string_view text)
+{
+    std::string decoded;
+    for (size_t i = 0; i < text.size(); ++i) {
+        const std::optional<std::string> byte = text[i] == '%' ? FromHex(text.substr(i + 1, 2)) : std::nullopt;
+        const bool isByte = byte && !byte->empty();
+        decoded += isByte ? byte->front() : text[i] == '+' ? ' ' : text[i];
+        if (isByte) i += 2;
+    }
+    return decoded;
+}

@@ -17,5 +17,7 @@ std::optional<std::string> FromHex(std::string_view text);
 
 /// For addresses and form fields: everything but letters, digits and "-_.~" becomes %XX.
 std::string ToUrl(std::string_view text);
+/// Of a form field or a part of a path: a plus is a space there. What isn't written that way stays as it is.
+std::string FromUrl(std::string_view text);
 
 }

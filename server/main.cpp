@@ -1,0 +1,37 @@
+// The game's servers as a program, on this machine: accounts lie in a folder, and live until it is deleted.
+#include "engine/base/Log.h"
+#include "engine/data/Text.h"
+#include "support/BackendServer.h"
+
+#include <csignal>
+#include <cstdio>
+#include <map>
+
+static constexpr const char* help = R"(Usage: serve [options]
+  --port N           8080 where nothing is said
+  --data FOLDER      where accounts are kept; "server-data" where nothing is said
+)";
+
+int main(int count, char** texts)
+{
+    std::map<std::string, std::string> options = {{"--port", "8080"}, {"--data", "server-data"}};
+    for (int i = 1; i < count; i += 2) {
+        if (!options.contains(texts[i]) || i + 1 == count) return std::fputs(help, stderr), 2;
+        options[texts[i]] = texts[i + 1];
+    }
+    const auto port = static_cast<uint16_t>(Text::ToInt(options["--port"]).value_or(0));
+    if (port == 0) return std::fputs(help, stderr), 2;
+    if (const Result<void> isFree = TcpListener().Open({"127.0.0.1", port}); !isFree)
+        return std::fprintf(stderr, "%s\n", isFree.Error().c_str()), 1;
+
+    sigset_t ends; // before any thread begins, so that all leave them to this one
+    sigemptyset(&ends);
+    for (int signal : {SIGINT, SIGTERM}) sigaddset(&ends, signal);
+    pthread_sigmask(SIG_BLOCK, &ends, nullptr);
+    BackendServer server({.port = port, .folder = options["--data"], .mostRemembered = 0});
+    std::printf("%s knows %zu players. Ctrl+C ends it.\n", server.Url("").c_str(), server.PlayerCount());
+    std::fflush(stdout);
+    int signal = 0;
+    sigwait(&ends, &signal);
+    return 0;
+}

@@ -1,0 +1,157 @@
+// What the servers know of each player: profile, saves, scores and wallet.
+#include "engine/data/DateTime.h"
+#include "engine/data/Digest.h"
+#include "engine/data/Encoding.h"
+#include "engine/data/Text.h"
+#include "support/BackendServer.h"
+
+#include <algorithm>
+
+// --- Time
+
+void BackendServer::ServeTime()
+{
+    On("/date.txt", [](const StandInRequest&) {
+        const std::string now = DateTime::UtcNow().ToText("ddd, dd MMM yyyy HH:mm:ss") + " GMT";
+        return StandInReply{.body = now, .headers = {{"Date", now}}};
+    });
+    On("/ServerTime/currentTimeGMT.php",
+       [](const StandInRequest&) { return StandInReply{.body = std::to_string(DateTime::UtcNow().UnixSeconds())}; });
+    For("GET timer/current_time",
+        [](Call&) { return Reply({{"timestamp", DateTime::UtcNow().UnixSeconds()}, {"time_str", TimeText()}}); });
+}
+
+// --- Profiles
+
+static const std::vector<std::string> shownOfOthers{"is_bot", "attribs", "profile_scores"};
+
+/// "level>=10": what stands before the sign is an attribute or a score.
+static bool Fits(const Json& player, const std::string& query)
+{
+    const size_t sign = query.find_first_of("<>=~");
+    if (sign == std::string::npos) return false;
+    const size_t length = sign + 1 < query.size() && query[sign + 1] == '=' && query[sign] != '=' ? 2 : 1;
+    const std::string name = query.substr(0, sign), value = query.substr(sign + length);
+    const Json& attribute = player["attribs"][name];
+    if (query[sign] == '=') return Text::EqualsIgnoringCase(attribute.Text(), value) && !attribute.IsNull();
+    if (query[sign] == '~') return Text::Contains(Text::ToLower(attribute.Text()), Text::ToLower(value));
+    const double number = player["profile_scores"][name].Double(Text::ToDouble(attribute.Text()).value_or(0.0));
+    const double apart = number - Text::ToDouble(value).value_or(0.0);
+    return (length == 2 && apart == 0.0) || (query[sign] == '<' ? apart < 0.0 : apart > 0.0);
+}
+
+static bool FitsAll(const Json& player, const std::vector<std::pair<std::string, std::string>>& fields)
+{
+    return std::ranges::all_of(fields,
+                               [&](const auto& field) { return field.first != "query" || Fits(player, field.second); });
+}
+
+void BackendServer::ServeProfiles()
+{
+    For("POST profile/*/*/new", [this](Call& call) {
+        Json attributes = call.Named("attrib:");
+        attributes.Set(IdAttribute(call.parts[0]), call.parts[1]);
+        if (!SetAttributes(call.player, attributes)) return Refuse(-10002, "E_PROFILE_EXISTS", "That name is taken.");
+        Json& player = NewPlayer(false);
+        SetAttributes(player, attributes);
+        Keep(player);
+        return Json::Object();
+    });
+    ForPlayer("POST profile/*/*/login", [](Call&) { return Json::Object(); });
+    ForPlayer("GET profile/*/*/logout", [](Call&) { return Json::Object(); });
+    ForPlayer("GET profile/*/*", [](Call& call) {
+        Json profile = Pick(call.player, {"vantorix_id", "joined", "is_bot", "attribs", "profile_scores"});
+        profile.Set("login_status", "online");
+        profile.Set("active_sessions", Json::List());
+        profile.Set("wallet", Pick(call.player, {"currencies"}));
+        return profile;
+    });
+    ForPlayer("POST profile/*/*", [this](Call& call) {
+        return SetAttributes(call.player, call.Named("attrib:"))
+                   ? Json::Object()
+                   : Refuse(-10002, "E_PROFILE_EXISTS", "That name is taken.");
+    });
+    ForPlayer("POST profile/*/*/attribs/delete", [](Call& call) {
+        for (const auto& [name, value] : call.fields)
+            if (name == "attrib") Member(call.player, "attribs").Remove(value);
+        return Json::Object();
+    });
+    For("POST profile/search", [this](Call& call) {
+        Json profiles = Json::List();
+        const auto most = static_cast<size_t>(Text::ToInt(call["limit"]).value_or(20));
+        for (const auto& [id, player] : m_players)
+            if (profiles.Count() < most && FitsAll(player, call.fields)) profiles.Add(Pick(player, shownOfOthers));
+        return Reply({{"count", profiles.Count()}, {"profiles", std::move(profiles)}});
+    });
+}
+
+// --- Saves
+
+/// As lists of their entries, each with when it was written.
+static Json EntriesOf(const Json& states, const Json& keys)
+{
+    Json entries = Json::List();
+    for (const auto& [key, state] : states.AllMembers())
+        if (keys.IsNull() || std::ranges::count(keys.AllItems(), Json(key)) > 0)
+            entries.Add(Json::Members{{"key", key}, {"value", state["value"]}, {"last_modified", state["time"]}});
+    return entries;
+}
+
+void BackendServer::ServeStorage()
+{
+    ForPlayer("GET storage/*/*/*", [](Call& call) {
+        const Json& states = call.player["states"][call.parts[2]];
+        if (states.Count() == 0) return Refuse(-130001, "E_STORAGE_NO_STATE", "Nothing is kept for this profile.");
+        return Reply(
+            {{"version", call.parts[2]}, {"states", EntriesOf(states, Json::Parse(call["keys"]).ValueOr(Json()))}});
+    });
+    ForPlayer("GET storage/*/*/*/keys", [](Call& call) {
+        Json keys = Json::List();
+        for (const auto& [key, state] : call.player["states"][call.parts[2]].AllMembers()) keys.Add(key);
+        return Reply({{"version", call.parts[2]}, {"keys", std::move(keys)}});
+    });
+    ForPlayer("POST storage/*/*/*", [](Call& call) {
+        const Result<Json> sent = Json::Parse(call["states"]);
+        if (!sent || Encoding::ToHex(Digest::Sha1(call["states"])) != call["checksum"])
+            return Refuse(-130002, "E_STORAGE_CHECKSUM", "What came isn't what was sent.");
+        Json& states = Member(Member(call.player, "states"), call.parts[2]);
+        Json keys = Json::List();
+        for (const Json& entry : sent->AllItems()) {
+            keys.Add(entry["key"]);
+            states.Set(entry["key"].Text(), Json::Members{{"value", entry["value"]}, {"time", TimeText()}});
+        }
+        return Reply({{"version", call.parts[2]}, {"updated_states", EntriesOf(states, keys)}});
+    });
+}
+
+// --- Scores and wallets
+
+/// A number with a sign is added, another one takes the old one's place.
+static void Change(Json& numbers, const std::string& name, const std::string& change)
+{
+    const bool isRelative = change.starts_with('+') || change.starts_with('-');
+    const double before = isRelative ? numbers[name].Double() : 0.0;
+    numbers.Set(name, before + Text::ToDouble(change).value_or(0.0));
+}
+
+void BackendServer::ServeScores()
+{
+    ForPlayer("GET scores/profile/*/*", [](Call& call) { return Pick(call.player, {"profile_scores"}); });
+    ForPlayer("POST scores/profile/*/*/set", [](Call& call) {
+        for (const auto& [name, change] : call.fields)
+            if (name != "secret_key" && name != "league_id")
+                Change(Member(call.player, "profile_scores"), name, change);
+        return Pick(call.player, {"profile_scores"});
+    });
+    ForPlayer("GET wallet/*/*", [](Call& call) { return Reply({{"wallet", Pick(call.player, {"currencies"})}}); });
+    for (const char* sign : {"+", "-"})
+        ForPlayer(*sign == '+' ? "POST wallet/*/*/credit" : "POST wallet/*/*/debit", [sign](Call& call) {
+            Json after = call.player["currencies"];
+            for (const auto& [name, amount] : call.fields)
+                if (name != "secret_key") Change(after, name, sign + amount);
+            for (const auto& [name, amount] : after.AllMembers())
+                if (amount.Double() < 0.0) return Refuse(-20001, "E_WALLET_LOW_BALANCE", "There is too little " + name);
+            call.player.Set("currencies", std::move(after));
+            return Reply({{"wallet", Pick(call.player, {"currencies"})}});
+        });
+}

@@ -1,0 +1,182 @@
+#include "support/BackendServer.h"
+
+#include "engine/base/Log.h"
+#include "engine/data/DateTime.h"
+#include "engine/data/Encoding.h"
+#include "engine/data/Files.h"
+#include "engine/data/KeptFiles.h"
+#include "engine/data/Text.h"
+
+#include <algorithm>
+#include <random>
+
+static constexpr const char* timePattern = "yyyy-MM-dd HH:mm:ss zzz";
+
+BackendServer::BackendServer(const BackendOptions& options)
+    : StandInServer(StandInOptions{.port = options.port, .mostRemembered = options.mostRemembered}),
+      m_folder(options.folder)
+{
+    Load();
+    ServeTime();
+    ServeProfiles();
+    ServeStorage();
+    ServeScores();
+}
+
+BackendServer::~BackendServer()
+{
+    if (!m_folder.empty() && !KeptFiles::Finish()) Log::Error("Accounts couldn't be kept in " + m_folder);
+}
+
+// --- Operations
+
+const std::string& BackendServer::Call::operator[](std::string_view field) const
+{
+    static const std::string none;
+    const auto found = std::ranges::find(fields, field, &std::pair<std::string, std::string>::first);
+    return found == fields.end() ? none : found->second;
+}
+
+Json BackendServer::Call::Named(const std::string& prefix) const
+{
+    Json found = Json::Object();
+    for (const auto& [name, value] : fields)
+        if (name.starts_with(prefix)) found.Set(name.substr(prefix.size()), value);
+    return found;
+}
+
+Json BackendServer::Pick(const Json& from, const std::vector<std::string>& members)
+{
+    Json picked = Json::Object();
+    for (const std::string& name : members) picked.Set(name, from[name]);
+    return picked;
+}
+
+Json BackendServer::Refuse(int code, const char* name, const std::string& message)
+{
+    Json reply = Json::Members{{"status", "error"}};
+    reply.Set("error", Json::Members{{"code", code}, {"code_str", name}, {"message", message}});
+    return reply;
+}
+
+void BackendServer::For(const std::string& route, Operation operation)
+{
+    const size_t path = route.find(' ') + 1;
+    On(route.substr(0, path) + "/v1/app/*/" + route.substr(path),
+       [this, operation = std::move(operation)](const StandInRequest& request) {
+           Json nobody;
+           Call call{nobody, {request.parts.begin() + 1, request.parts.end()}, request.Fields()};
+           std::lock_guard guard(m_lock);
+           Json reply = operation(call);
+           if (!reply.Has("status")) reply.Set("status", "ok");
+           return StandInReply::Json(reply.Write());
+       });
+}
+
+void BackendServer::ForPlayer(const std::string& route, Operation operation)
+{
+    const bool isWrite = route.starts_with("POST");
+    For(route, [this, isWrite, operation = std::move(operation)](Call& call) {
+        Json* player = Find(call.parts[0], call.parts[1]);
+        if (!player) return Refuse(-10001, "E_NO_PROFILE", "There is no such profile.");
+        Call theirs{*player, std::move(call.parts), std::move(call.fields)};
+        Json reply = operation(theirs);
+        if (isWrite) Keep(*player);
+        return reply;
+    });
+}
+
+// --- Accounts
+
+std::string BackendServer::IdAttribute(const std::string& mode)
+{
+    static const std::map<std::string, std::string> attributes = {
+        {"fb", "fbid"},          {"facebook", "fbid"},    {"g+", "googleid"},
+        {"google", "googleid"},  {"tw", "twitterid"},     {"twitter", "twitterid"},
+        {"email", "email"},      {"emailid", "email"},    {"googleplus", "googleid"},
+        {"google+", "googleid"}, {"username", "username"}};
+    const auto found = attributes.find(mode);
+    return found == attributes.end() ? "deviceid" : found->second;
+}
+
+Json* BackendServer::Find(const std::string& mode, const std::string& id) { return FindBy(IdAttribute(mode), id); }
+
+Json* BackendServer::FindBy(const std::string& attribute, const std::string& value)
+{
+    if (value.empty()) return nullptr;
+    for (auto& [id, player] : m_players)
+        if (Text::EqualsIgnoringCase(player["attribs"][attribute].Text(), value)) return &player;
+    return nullptr;
+}
+
+Json& BackendServer::NewPlayer(bool isBot)
+{
+    const std::string id = NewId();
+    Json& player = m_players[id];
+    player = Json::Members{{"vantorix_id", id}, {"joined", TimeText()}, {"is_bot", isBot}};
+    for (const char* part : {"attribs", "profile_scores", "currencies", "states"}) Member(player, part);
+    return player;
+}
+
+bool BackendServer::SetAttributes(Json& player, const Json& attributes)
+{
+    for (const char* name : {"username", "fbid", "googleid", "twitterid"}) {
+        const Json* other = FindBy(name, attributes[name].Text());
+        if (other && other != &player) return false;
+    }
+    for (const auto& [name, value] : attributes.AllMembers()) Member(player, "attribs").Set(name, value);
+    return true;
+}
+
+void BackendServer::AddPlayer(const Json& attributes, const Json& scores, bool isBot)
+{
+    std::lock_guard guard(m_lock);
+    if (FindBy("username", attributes["username"].Text())) return;
+    Json& player = NewPlayer(isBot);
+    SetAttributes(player, attributes);
+    player.Set("profile_scores", scores);
+    Keep(player);
+}
+
+Json BackendServer::Player(const std::string& userName) const
+{
+    std::lock_guard guard(m_lock);
+    const Json* player = const_cast<BackendServer*>(this)->FindBy("username", userName);
+    return player ? *player : Json();
+}
+
+size_t BackendServer::PlayerCount() const
+{
+    std::lock_guard guard(m_lock);
+    return m_players.size();
+}
+
+void BackendServer::Load()
+{
+    for (const std::string& name : m_folder.empty() ? std::vector<std::string>() : Files::List(m_folder)) {
+        if (!name.ends_with(".json")) continue;
+        auto player = KeptFiles::Read(m_folder + "/" + name, Json::ParseObject);
+        if (player) m_players[(*player)["vantorix_id"].Text()] = std::move(*player);
+    }
+}
+
+void BackendServer::Keep(const Json& player) const
+{
+    if (!m_folder.empty()) KeptFiles::Write(m_folder + "/" + player["vantorix_id"].Text() + ".json", player.Write());
+}
+
+Json& BackendServer::Member(Json& object, std::string_view name)
+{
+    const Json* found = object.Find(name);
+    return found ? const_cast<Json&>(*found) : object.Set(name, Json::Object());
+}
+
+std::string BackendServer::TimeText() { return DateTime::UtcNow().ToText(timePattern); }
+
+std::string BackendServer::NewId()
+{
+    std::random_device dice;
+    std::string bytes(16, '\0');
+    for (char& byte : bytes) byte = static_cast<char>(dice());
+    return Encoding::ToHex(bytes);
+}

@@ -1,0 +1,81 @@
+// The game's own servers in one, on this machine: they keep accounts and what belongs to them. Tests hold one in their
+// process; server/ makes a program of it. It trusts whoever asks, since it hears this machine only.
+//
+//     BackendServer server;
+//     ... the game signs up at server.Url() ...
+//     EXPECT_EQ(server.Player("Kim")["attribs"]["name"].Text(), "Kim");
+//
+// An operation is a route below the app's address and what it answers; a function lists those of each module:
+//
+//     ForPlayer("GET wallet/*/*", [](Call& call) { return Reply({{"wallet", call.player["wallet"]}}); });
+#pragma once
+
+#include "engine/data/Json.h"
+#include "support/StandInServer.h"
+
+struct BackendOptions
+{
+    uint16_t port = 0;  // any free one
+    std::string folder; // where accounts are kept; empty: nowhere
+    size_t mostRemembered = 1'000'000;
+};
+
+class BackendServer : public StandInServer
+{
+public:
+    explicit BackendServer(const BackendOptions& options = {});
+    ~BackendServer();
+
+    /// What it knows of a player: null where there is none of that name.
+    Json Player(const std::string& userName) const;
+    size_t PlayerCount() const;
+    /// With the attributes that he has, his user name among them. Who is there already stays as he is.
+    void AddPlayer(const Json& attributes, const Json& scores = Json::Object(), bool isBot = false);
+
+private:
+    struct Call
+    {
+        Json& player; // whom the path names first
+        std::vector<std::string> parts;
+        std::vector<std::pair<std::string, std::string>> fields;
+
+        /// The first with that name; empty where there is none.
+        const std::string& operator[](std::string_view field) const;
+        /// Those whose names begin so, without it.
+        Json Named(const std::string& prefix) const;
+    };
+    using Operation = std::function<Json(Call&)>;
+
+    void For(const std::string& route, Operation operation);
+    /// Refused where nobody has the mode and the id that the path begins with. Whatever it changes is kept.
+    void ForPlayer(const std::string& route, Operation operation);
+    static Json Reply(Json::Members members) { return members; }
+    /// Those members of it.
+    static Json Pick(const Json& from, const std::vector<std::string>& members);
+    static Json Refuse(int code, const char* name, const std::string& message);
+
+    void ServeTime();
+    void ServeProfiles();
+    void ServeStorage();
+    void ServeScores();
+
+    /// Null where there is nobody.
+    Json* Find(const std::string& mode, const std::string& id);
+    Json* FindBy(const std::string& attribute, const std::string& value);
+    Json& NewPlayer(bool isBot);
+    /// False, and nothing changes, where somebody else is known by one of them.
+    bool SetAttributes(Json& player, const Json& attributes);
+    void Load();
+    void Keep(const Json& player) const;
+
+    /// An object, also where there was none.
+    static Json& Member(Json& object, std::string_view name);
+    /// By which the accounts of a service are told apart.
+    static std::string IdAttribute(const std::string& mode);
+    static std::string TimeText();
+    static std::string NewId();
+
+    std::string m_folder;
+    mutable std::mutex m_lock;
+    std::map<std::string, Json> m_players; // by the server's own id
+};
