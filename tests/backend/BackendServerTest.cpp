@@ -2,6 +2,7 @@
 
 #include "engine/data/Digest.h"
 #include "engine/data/Encoding.h"
+#include "engine/data/Text.h"
 #include "engine/net/WebRequest.h"
 #include "support/TemporaryFolder.h"
 
@@ -83,4 +84,88 @@ TEST(BackendServer, FindsPlayersByWhatTheyAreAndHowFarTheyHaveCome)
     const Json scores = Tell(server, "scores/profile/username/Level3/set", {{"level", "+1"}, {"xp", "0.5"}});
     EXPECT_EQ(scores["profile_scores"]["level"].Double(), 4.0);
     EXPECT_EQ(scores["profile_scores"]["xp"].Double(), 0.5);
+}
+
+TEST(BackendServer, TellsAPlayerOfAMatchAgainstHisTeam)
+{
+    BackendServer server;
+    for (const char* name : {"Bot_01", "Bot_02", "Bot_03"})
+        server.AddPlayer(Json::Members{{"username", name}}, Json::Members{{"level", 5}}, true);
+    Tell(server, "profile/username/Kim/new", {{"attrib:name", "Kim"}, {"attrib:email", "kim@people.example"}});
+    Tell(server, "profile/username/Lee/new");
+
+    const Json found = Ask(server, "lobby/username/Lee/random?compare=level&delta=3.0&limit=2")["random"]["data"];
+    ASSERT_EQ(found.Count(), 2u);
+    EXPECT_EQ(found[0]["id"].Text(), "Kim") << "people come before those who are made up";
+    EXPECT_FALSE(found[0].Has("email"));
+    EXPECT_TRUE(found[1]["is_bot"].Bool());
+
+    const Form match{{"oppn:mode", "username"}, {"oppn:id", "Kim"},     {"my_score", "12.5"},
+                     {"result", "win"},         {"oppn_score", "null"}, {"custom:gameType", "RIVALS"}};
+    const Json reply = Tell(server, "session/username/Lee/new_completed", match);
+    EXPECT_EQ(reply["score"]["you"].Double(), 12.5);
+    const Json messages = Ask(server, "notifications/username/Kim?limit=50")["notifications"];
+    ASSERT_EQ(messages["count"].Int(), 1);
+    const Json& told = messages["msgs"][0]["custom"];
+    EXPECT_EQ(told["result"].Text(), "loss");
+    EXPECT_EQ(told["from"]["id"].Text(), "Lee");
+    EXPECT_EQ(told["gameType"].Text(), "RIVALS");
+    EXPECT_EQ(told["sessid"], reply["sess_id"]);
+    EXPECT_EQ(Ask(server, "notifications/username/Kim?limit=50")["notifications"]["count"].Int(), 0);
+    EXPECT_EQ(Ask(server, "profile/username/Kim/history?start=0&limit=20&order=desc")["history"]["data"][0]["creator"],
+              Json(false));
+}
+
+TEST(BackendServer, GivesTheSocialNetworksTokenOnlyToWhoeverHasAsked)
+{
+    const std::string verifier = "what only this device knows, and nobody who sees the address does";
+    std::string challenge = Encoding::ToBase64(Digest::Sha256(verifier));
+    challenge = Text::Replace(Text::Replace(challenge, "+", "-"), "/", "_");
+    challenge.pop_back();
+    BackendServer server;
+    const auto signIn = [&](const std::string& redirect) {
+        server.On("/back", StandInReply{});
+        WebRequest::Get(server.Url("/social/authorize?response_type=code&client_id=kravix&state=a%26b&login=Ann%20Lee&"
+                                   "code_challenge_method=S256&code_challenge=" +
+                                   challenge + "&redirect_uri=" + Encoding::ToUrl(redirect)))
+            .SendAndWait();
+        const std::vector<StandInRequest> came = server.Requests("/back");
+        return came.empty() ? std::string() : came.back().Fields()[0].second;
+    };
+    const auto exchange = [&](const std::string& code, const std::string& with, const std::string& redirect) {
+        return Answer(
+            WebRequest::PostForm(
+                server.Url("/social/token"),
+                {{"code", code}, {"client_id", "kravix"}, {"code_verifier", with}, {"redirect_uri", redirect}})
+                .SendAndWait());
+    };
+    const std::string here = server.Url("/back");
+    EXPECT_EQ(signIn("https://elsewhere.example/back"), "");
+    EXPECT_EQ(exchange(signIn(here), "something else", here)["error"].Text(), "invalid_grant");
+    const std::string code = signIn(here);
+    const std::string token = exchange(code, verifier, here)["access_token"].Text();
+    EXPECT_EQ(exchange(code, verifier, here)["error"].Text(), "invalid_grant") << "it is good for once";
+
+    WebRequest me = WebRequest::Get(server.Url("/social/me"));
+    EXPECT_EQ(Answer(me.SendAndWait())["error"].Text(), "invalid_token");
+    me.headers.Set("Authorization", "Bearer " + token);
+    EXPECT_EQ(Answer(me.SendAndWait())["first_name"].Text(), "Ann");
+}
+
+TEST(BackendServer, KeepsWhatPlayersOwn)
+{
+    BackendServer server;
+    Tell(server, "profile/username/Kim/new");
+    const std::string id =
+        Tell(server, "inventory/admin/item/new", {{"item", R"({"name":"GIFT_ITEM","status":"ACTIVE"})"}})["item"]["id"]
+            .Text();
+    const std::string item = "inventory/user/username/Kim/" + id;
+    Tell(server, item + "/acquire", {{"units", "3"}});
+    Tell(server, item, {{"attribs", R"({"note":"mine"})"}});
+    EXPECT_EQ(Tell(server, item + "/debit", {{"units", "4"}})["error"]["code_str"].Text(), "E_ITEM_TOO_FEW");
+    EXPECT_EQ(Tell(server, item + "/debit", {{"units", "-4"}})["error"]["code_str"].Text(), "E_ITEM_TOO_FEW");
+    EXPECT_EQ(Tell(server, item + "/debit", {{"units", "1"}})["item"]["units"].Int(), 2);
+    const Json owned = Ask(server, "inventory/user/username/Kim/list")["items"][0];
+    EXPECT_EQ(owned["name"].Text(), "GIFT_ITEM");
+    EXPECT_EQ(owned["attribs"]["note"].Text(), "mine");
 }

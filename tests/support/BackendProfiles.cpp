@@ -23,8 +23,6 @@ void BackendServer::ServeTime()
 
 // --- Profiles
 
-static const std::vector<std::string> shownOfOthers{"is_bot", "attribs", "profile_scores"};
-
 /// "level>=10": what stands before the sign is an attribute or a score.
 static bool Fits(const Json& player, const std::string& query)
 {
@@ -51,7 +49,7 @@ void BackendServer::ServeProfiles()
     For("POST profile/*/*/new", [this](Call& call) {
         Json attributes = call.Named("attrib:");
         attributes.Set(IdAttribute(call.parts[0]), call.parts[1]);
-        if (!SetAttributes(call.player, attributes)) return Refuse(-10002, "E_PROFILE_EXISTS", "That name is taken.");
+        if (!AreFree(attributes)) return Refuse(-10002, "E_PROFILE_EXISTS", "That name is taken.");
         Json& player = NewPlayer(false);
         SetAttributes(player, attributes);
         Keep(player);
@@ -67,9 +65,10 @@ void BackendServer::ServeProfiles()
         return profile;
     });
     ForPlayer("POST profile/*/*", [this](Call& call) {
-        return SetAttributes(call.player, call.Named("attrib:"))
-                   ? Json::Object()
-                   : Refuse(-10002, "E_PROFILE_EXISTS", "That name is taken.");
+        const Json attributes = call.Named("attrib:");
+        if (!AreFree(attributes, &call.player)) return Refuse(-10002, "E_PROFILE_EXISTS", "That name is taken.");
+        SetAttributes(call.player, attributes);
+        return Json::Object();
     });
     ForPlayer("POST profile/*/*/attribs/delete", [](Call& call) {
         for (const auto& [name, value] : call.fields)
@@ -80,7 +79,8 @@ void BackendServer::ServeProfiles()
         Json profiles = Json::List();
         const auto most = static_cast<size_t>(Text::ToInt(call["limit"]).value_or(20));
         for (const auto& [id, player] : m_players)
-            if (profiles.Count() < most && FitsAll(player, call.fields)) profiles.Add(Pick(player, shownOfOthers));
+            if (profiles.Count() < most && FitsAll(player, call.fields))
+                profiles.Add(Pick(player, {"is_bot", "attribs", "profile_scores"}));
         return Reply({{"count", profiles.Count()}, {"profiles", std::move(profiles)}});
     });
 }

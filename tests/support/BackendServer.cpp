@@ -21,6 +21,9 @@ BackendServer::BackendServer(const BackendOptions& options)
     ServeProfiles();
     ServeStorage();
     ServeScores();
+    ServeItems();
+    ServeMatches();
+    ServeSocialNetwork();
 }
 
 BackendServer::~BackendServer()
@@ -64,8 +67,7 @@ void BackendServer::For(const std::string& route, Operation operation)
     const size_t path = route.find(' ') + 1;
     On(route.substr(0, path) + "/v1/app/*/" + route.substr(path),
        [this, operation = std::move(operation)](const StandInRequest& request) {
-           Json nobody;
-           Call call{nobody, {request.parts.begin() + 1, request.parts.end()}, request.Fields()};
+           Call call{request.Fields(), {request.parts.begin() + 1, request.parts.end()}};
            std::lock_guard guard(m_lock);
            Json reply = operation(call);
            if (!reply.Has("status")) reply.Set("status", "ok");
@@ -79,7 +81,7 @@ void BackendServer::ForPlayer(const std::string& route, Operation operation)
     For(route, [this, isWrite, operation = std::move(operation)](Call& call) {
         Json* player = Find(call.parts[0], call.parts[1]);
         if (!player) return Refuse(-10001, "E_NO_PROFILE", "There is no such profile.");
-        Call theirs{*player, std::move(call.parts), std::move(call.fields)};
+        Call theirs{std::move(call.fields), std::move(call.parts), *player};
         Json reply = operation(theirs);
         if (isWrite) Keep(*player);
         return reply;
@@ -87,6 +89,8 @@ void BackendServer::ForPlayer(const std::string& route, Operation operation)
 }
 
 // --- Accounts
+
+static std::string CatalogueIn(const std::string& folder) { return folder + "/shared/items.json"; }
 
 std::string BackendServer::IdAttribute(const std::string& mode)
 {
@@ -118,14 +122,35 @@ Json& BackendServer::NewPlayer(bool isBot)
     return player;
 }
 
-bool BackendServer::SetAttributes(Json& player, const Json& attributes)
+bool BackendServer::AreFree(const Json& attributes, const Json* player)
 {
     for (const char* name : {"username", "fbid", "googleid", "twitterid"}) {
         const Json* other = FindBy(name, attributes[name].Text());
-        if (other && other != &player) return false;
+        if (other && other != player) return false;
     }
-    for (const auto& [name, value] : attributes.AllMembers()) Member(player, "attribs").Set(name, value);
     return true;
+}
+
+void BackendServer::SetAttributes(Json& player, const Json& attributes)
+{
+    for (const auto& [name, value] : attributes.AllMembers()) Member(player, "attribs").Set(name, value);
+}
+
+Json BackendServer::Shown(const Json& player)
+{
+    Json shown = Pick(player, {"is_bot", "attribs", "profile_scores"});
+    for (const char* own : {"email", "latitude", "longitude", "device_id", "deviceid"})
+        Member(shown, "attribs").Remove(own);
+    return shown;
+}
+
+void BackendServer::Notify(Json& player, Json message)
+{
+    constexpr size_t most = 200;
+    Json& waiting = Member(player, "messages");
+    if (!waiting.IsList()) waiting = Json::List();
+    if (waiting.Count() < most) waiting.Add(std::move(message));
+    Keep(player);
 }
 
 void BackendServer::AddPlayer(const Json& attributes, const Json& scores, bool isBot)
@@ -153,11 +178,20 @@ size_t BackendServer::PlayerCount() const
 
 void BackendServer::Load()
 {
+    if (!m_folder.empty())
+        m_catalogue = KeptFiles::Read(CatalogueIn(m_folder), [](const std::string& text) {
+                          return Json::Parse(text);
+                      }).value_or(Json::List());
     for (const std::string& name : m_folder.empty() ? std::vector<std::string>() : Files::List(m_folder)) {
         if (!name.ends_with(".json")) continue;
         auto player = KeptFiles::Read(m_folder + "/" + name, Json::ParseObject);
         if (player) m_players[(*player)["vantorix_id"].Text()] = std::move(*player);
     }
+}
+
+void BackendServer::KeepCatalogue() const
+{
+    if (!m_folder.empty()) KeptFiles::Write(CatalogueIn(m_folder), m_catalogue.Write());
 }
 
 void BackendServer::Keep(const Json& player) const

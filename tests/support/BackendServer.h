@@ -35,14 +35,20 @@ public:
 private:
     struct Call
     {
-        Json& player; // whom the path names first
-        std::vector<std::string> parts;
         std::vector<std::pair<std::string, std::string>> fields;
+        std::vector<std::string> parts = {}; // of the path, that stand for the stars
+        Json& player = nobody;               // whom it names first
 
         /// The first with that name; empty where there is none.
         const std::string& operator[](std::string_view field) const;
         /// Those whose names begin so, without it.
         Json Named(const std::string& prefix) const;
+
+        static inline Json nobody; // null, and stays so
+    };
+    struct SignIn
+    {
+        std::string redirect, client, challenge, login;
     };
     using Operation = std::function<Json(Call&)>;
 
@@ -58,15 +64,35 @@ private:
     void ServeProfiles();
     void ServeStorage();
     void ServeScores();
+    void ServeItems();
+    void ServeMatches();
+    void ServeFriends();
+    void ServeLeagues();
+    void ServeSocialNetwork();
 
     /// Null where there is nobody.
     Json* Find(const std::string& mode, const std::string& id);
     Json* FindBy(const std::string& attribute, const std::string& value);
     Json& NewPlayer(bool isBot);
-    /// False, and nothing changes, where somebody else is known by one of them.
-    bool SetAttributes(Json& player, const Json& attributes);
+    /// Nobody else is known by one of them.
+    bool AreFree(const Json& attributes, const Json* player = nullptr);
+    static void SetAttributes(Json& player, const Json& attributes);
+    /// He hears of it when his game asks next.
+    void Notify(Json& player, Json message);
+    /// As others see him.
+    static Json Shown(const Json& player);
+    static Json Flat(const Json& player);
+    Json FindOpponents(const Call& call);
+    Json TakeSession(Call& call);
+    /// In his history, whose newest comes first.
+    void Remember(Json& player, Json record);
+    /// Null where the catalogue has none.
+    Json* FindItem(const std::string& id);
+    /// Of the player whom the call names; the reply has it as it is then.
+    Json ChangeItem(Call& call, const std::function<void(Json& owned)>& change);
     void Load();
     void Keep(const Json& player) const;
+    void KeepCatalogue() const;
 
     /// An object, also where there was none.
     static Json& Member(Json& object, std::string_view name);
@@ -77,5 +103,8 @@ private:
 
     std::string m_folder;
     mutable std::mutex m_lock;
-    std::map<std::string, Json> m_players; // by the server's own id
+    std::map<std::string, Json> m_players;       // by the server's own id
+    Json m_catalogue = Json::List();             // of the items that there are
+    std::map<std::string, SignIn> m_signIns;     // into the social network: by code
+    std::map<std::string, std::string> m_tokens; // who has which
 };
