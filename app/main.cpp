@@ -6,6 +6,7 @@
 #include "engine/base/Result.h"
 #include "engine/base/TimeScope.h"
 #include "engine/data/Files.h"
+#include "engine/data/JsonRecords.h"
 #include "engine/data/Resources.h"
 #include "engine/data/Text.h"
 #include "engine/scene/Scenes.h"
@@ -16,6 +17,7 @@
 #include "game/arena/ComputerMatch.h"
 #include "game/arena/LinkedMatch.h"
 #include "game/arena/Pairing.h"
+#include "modes/events/EventConfigSO.h"
 #include "services/platform/QVNativeShortcutIconUtil.h"
 #include "services/remotedata/PluginsManager.h"
 
@@ -65,6 +67,7 @@ constexpr const char* help = R"(Usage: play [options]
   --screenshot FILE  draws off screen, writes the last frame as a png file and ends
   --every N          a picture after every N frames: "match.png" becomes "match-00030.png" and so on
   --compare LOG LOG  tells where two runs of one fight part, by the logs that they left, and ends
+  --event-rewards FILE  writes the rewards of an event, as its author has them, in the way that leagues take them
   --trace FILE       writes where each frame's time went, for viewers of trace events
   --frame N          ends after frame N (60 for a screenshot); frames are then exactly 1/60 s apart
   --help             this text
@@ -81,6 +84,7 @@ struct Arguments
     std::string link;
     std::string trace;
     std::string logs[2]; // to compare
+    std::string eventRewards;
     bool isMatch = false;
     bool isRewound = false;
     MatchPlan match;
@@ -141,6 +145,7 @@ bool ReadOption(Arguments& arguments, std::string_view name, std::string_view va
                                                             {"--content", &arguments.content},
                                                             {"--shortcut", &arguments.shortcut},
                                                             {"--link", &arguments.link},
+                                                            {"--event-rewards", &arguments.eventRewards},
                                                             {"--trace", &arguments.trace},
                                                             {"--scene", &arguments.scene},
                                                             {"--layout", &arguments.layout},
@@ -207,6 +212,17 @@ int CompareRuns(const std::string (&logs)[2])
 
 }
 
+static int WriteEventRewards(const std::string& file)
+{
+    EventConfigSO rewards;
+    const Result<std::string> text = Files::Read(file);
+    const Result<Json> json = text ? Json::ParseObject(*text) : Failure{text.Error()};
+    const Result<void> read = json ? FromJson(*json, rewards) : Failure{json.Error()};
+    if (!read) return std::fprintf(stderr, "%s: %s\n", file.c_str(), read.Error().c_str()), 2;
+    std::puts(rewards.Pack().c_str());
+    return 0;
+}
+
 static int PlayMatch(const Arguments& arguments)
 {
     const MatchReport report =
@@ -248,6 +264,7 @@ int main(int count, char** texts)
     if (!arguments) return std::fprintf(stderr, "%s; see --help\n", arguments.Error().c_str()), 2;
     if (arguments->wantsHelp) return std::fputs(help, stdout), 0;
     if (!arguments->logs[0].empty()) return CompareRuns(arguments->logs);
+    if (!arguments->eventRewards.empty()) return WriteEventRewards(arguments->eventRewards);
     if (!arguments->content.empty()) Resources::AddRoot(arguments->content);
     if (!Engine::Start(arguments->engine)) return 1;
     QVNativeShortcutIconUtil::SetShortcutIconLaunchValue(arguments->shortcut);

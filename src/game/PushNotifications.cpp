@@ -5,6 +5,7 @@
 #include "modes/events/PvEProgressionData.h"
 #include "modes/quests/DailyQuestManager.h"
 #include "modes/versus/PvPRivalProgressionData.h"
+#include "modes/versus/VexholdProgressionData.h"
 #include "player/LocalPushNotificationManager.h"
 #include "player/PlayerData.h"
 #include "player/calendars/QV_DailyReward.h"
@@ -103,7 +104,41 @@ static void PlanRoadEnd()
         LocalPushNotificationManager::Schedule(type, left - ToInt(hours) * hour, "k_LOCAL_PUSH_RTG_EVENT_END");
 }
 
-// At rest: other events, and the offer that follows the tutorials.
+/// Cage tournaments come one after another: each notice is about the first one for which it isn't too late.
+static void PlanCages()
+{
+    using enum eVexholdPhases;
+    using enum LP_TYPE;
+    const VH_DATA& hours = GameVariables::Instance().m_VH_DATA;
+    const int64_t now = GameManager::TimeInSeconds();
+    std::vector<std::shared_ptr<VexholdProgressionData>> cages;
+    for (const QV_LeagueStatus status : {QV_LeagueStatus::Started, QV_LeagueStatus::UpComing})
+        for (const auto& event : EventManager::Current().GetEvents(eGameMode::VEXHOLD, status))
+            if (const auto cage = VexholdProgressionData::Of(event); cage && event->IsPlayerLevelEligible())
+                cages.push_back(cage);
+    const auto plan = [&](LP_TYPE type, const char* name, float lead, const auto& momentOf) {
+        LocalPushNotificationManager::CancelNotification(type);
+        int64_t first = 0;
+        for (const auto& cage : cages) {
+            const int64_t wait = momentOf(*cage) - now + static_cast<int64_t>(lead * static_cast<float>(hour));
+            if (wait > 0 && (first == 0 || wait < first)) first = wait;
+        }
+        LocalPushNotificationManager::Schedule(type, first, std::string("k_LOCAL_PUSH_VH_") + name);
+    };
+    const auto start = [](const VexholdProgressionData& cage) { return cage.StartOf(Selection); };
+    const auto end = [](eVexholdPhases phase) {
+        return [phase](const VexholdProgressionData& cage) { return cage.EndOf(phase); };
+    };
+    plan(VEXHOLD_SELECTION_PHASE_START, "SELECTION_PHASE_START", -hours.SelectionPhaseStartPNTimerHrs, start);
+    plan(VEXHOLD_SELECTION_PHASE_STARTED, "SELECTION_PHASE_STARTED", hours.SelectionPhaseStartedPNTimerHrs, start);
+    plan(VEXHOLD_SELECTION_PHASE_END, "SELECTION_PHASE_END", -hours.SelectionPhaseEndPNTimerHrs, end(Selection));
+    plan(VEXHOLD_QUARTERFINAL_PHASE, "QUARTER_PHASE_END", -hours.QuaterFinalPhasePNTimerHrs, end(QuarterFinals));
+    plan(VEXHOLD_SEMIFINAL_PHASE, "SEMI_PHASE_END", -hours.SemiFinalPhasePNTimerHrs, end(SemiFinals));
+    plan(VEXHOLD_FINAL_PHASE, "FINAL_PHASE_END", -hours.FinalPhasePNTimerHrs, end(Finals));
+    plan(VEXHOLD_RESULT_PHASE, "RESULT_PHASE_END", -hours.ResultPhasePNTimerHrs, end(Results));
+}
+
+// At rest: the offer that follows the tutorials.
 void GameManager::SetPushNotifications() const
 {
     auto* notifications = Manager<LocalPushNotificationManager>();
@@ -117,4 +152,5 @@ void GameManager::SetPushNotifications() const
     PlanTasksAndMessages();
     PlanRoadEnd();
     PlanRivals();
+    PlanCages();
 }

@@ -171,11 +171,11 @@ private:
                 way.HandleWin();
         }
         way.nodeProgress.reset();
-        if (way.GetCompletions(difficulty) > before) CheckPayment(event, way, difficulty);
+        if (way.GetCompletions(difficulty) > before) CheckPayment(event, way, difficulty, before);
     }
 
-    /// Only the reward of a difficulty has such shards.
-    void CheckPayment(const EventData& event, PvEProgressionData& way, int difficulty)
+    /// Only the reward of a difficulty has such shards. An earlier life in the same folder may have been paid already.
+    void CheckPayment(const EventData& event, PvEProgressionData& way, int difficulty, int completionsBefore)
     {
         const auto& earned = MapPayments::ToShow(way.Mode()).earned;
         const bool isPaid = std::ranges::count(earned, eItemCategory::GACHA_SHARDS, &RewardItem::m_ItemCategory) > 0;
@@ -184,7 +184,8 @@ private:
                          : event.EnableDifficultyScaling
                              ? BalancingRules::GetEventReplayMax(event.mode, eDifficulty::EASY)
                              : 1;
-        int& times = m_payments[Text::Format("{0}/{1}/{2}", event.league->id, way.m_currentEpisodeIndex, difficulty)];
+        const std::string place = Text::Format("{0}/{1}/{2}", event.league->id, way.m_currentEpisodeIndex, difficulty);
+        int& times = m_payments.try_emplace(place, completionsBefore).first->second;
         report.lost += times == 0 && !isPaid;
         times += isPaid;
         report.paid += isPaid;

@@ -1,9 +1,12 @@
 // What is done for a player who was away: notices that call him, and goods that have become others.
+#include "backend/LeagueSource.h"
 #include "game/LootConversions.h"
 #include "items/tables/ItemTables.h"
+#include "modes/events/EventManager.h"
 #include "player/LocalPushNotificationManager.h"
 #include "player/OnePlayer.h"
 #include "player/calendars/QV_DailyReward.h"
+#include "roster/StarterRoster.h"
 #include "services/liveops/QVPushNotification.h"
 
 #include <gmock/gmock.h>
@@ -56,6 +59,29 @@ TEST_F(ComingBack, HeIsCalledWhenThereIsAReason)
     ASSERT_TRUE(Planned(LP_TYPE::DAILY_REWARD_MONTHLY));
     EXPECT_EQ(Planned(LP_TYPE::DAILY_REWARD_MONTHLY)->timeInMillis,
               1000 * rewards.Get(QV_DailyReward::Month).SecondsToWait(now));
+}
+
+/// A quarter of an hour before it is too late for something.
+TEST_F(ComingBack, HeIsCalledToTheCageOnceItIsOpenForHim)
+{
+    StarterRoster();
+    GameVariables::Instance().Load();
+    now = 1'704'067'200 + 1; // a tournament has begun; the next one does in two hours
+    LeagueSource& leagues = game.Make<LeagueSource>();
+    leagues.LoadCalendar();
+    game.Make<EventManager>(leagues).Update(now);
+    game.OnPause(true);
+    EXPECT_FALSE(Planned(LP_TYPE::VEXHOLD_FINAL_PHASE));
+
+    Player().m_XpLevels.m_CurrentXpLevel = 8;
+    game.OnPause(true);
+    ASSERT_TRUE(Planned(LP_TYPE::VEXHOLD_FINAL_PHASE) && Planned(LP_TYPE::VEXHOLD_SELECTION_PHASE_START));
+    EXPECT_EQ(Planned(LP_TYPE::VEXHOLD_FINAL_PHASE)->timeInMillis,
+              (100 - 15) * 60'000 - 1000 + 1000 * QV_League::timeOffsetSec);
+    EXPECT_EQ(Planned(LP_TYPE::VEXHOLD_SELECTION_PHASE_START)->timeInMillis,
+              (120 - 15) * 60'000 - 1000 + 1000 * QV_League::timeOffsetSec);
+    EXPECT_EQ(Planned(LP_TYPE::VEXHOLD_FINAL_PHASE)->data.title, "The final ends soon");
+    EXPECT_FALSE(Planned(LP_TYPE::VEXHOLD_RESULT_PHASE)) << "that would be one too many";
 }
 
 TEST_F(ComingBack, ShardsOfOldCasesHaveBecomeOthers)

@@ -56,6 +56,11 @@ protected:
                                              {"cond": "top;<=;99", "rwd": {"rwItem": "CURRENCY", "subType1": "Gold", "qty": 1}}]}],
                 "custom": [{"mode": "PVP_EVENT", "missionData": "", "ranked_lb_tag": "all", "modeData": {"rewardEligibility":
                     [{"rewards": "rankRewards", "lb_tag": "fights", "cond": "score;>=;3"}]}}]}},
+            {"id": "Groups", "first": 1699999000, "everyHours": 48, "lastsHours": 24,
+             "configs": {"platform": [{"game_id": "any"}], "leaderboards": [{"lb_id": "points"}], "custom": [
+                {"mode": "PVE_EVENT", "missionData": "LocalHall_1", "groups": [{"id": "new", "cond": "ps.level;<=;50"}],
+                 "missionDataCollection": [{"group": "old", "missionData": "LocalHall_3"},
+                                           {"group": "new", "missionData": "LocalHall_2"}]}]}},
             {"id": "Broken", "first": 1699999000, "everyHours": 48, "lastsHours": 24,
              "configs": {"platform": [{"game_id": "any"}], "leaderboards": [{"lb_id": "points"}], "custom": [{"mode": 7}]}}])"));
         manager = &game.Make<EventManager>(source);
@@ -101,7 +106,7 @@ protected:
 
 TEST_F(EventWay, IsPaidForOnceAndGoesOnWhereItWasLeft)
 {
-    EXPECT_EQ(manager->All().size(), 4u); // that runs now, and the next one; nothing comes of the broken league
+    EXPECT_EQ(manager->All().size(), 6u); // that runs now, and the next one; nothing comes of the broken league
     ASSERT_TRUE(Way());
     EXPECT_FALSE(Enter(0)); // he doesn't take part yet
     ASSERT_TRUE(manager->SelectEvent(Event()));
@@ -147,6 +152,26 @@ TEST_F(EventWay, PaysADifficultyOnceAndOpensTheNext)
     EXPECT_EQ(Way()->GetCompletions(0), 1);
     EXPECT_EQ(win(), 0); // an endless event can be played again, but that is paid once
     EXPECT_EQ(Way()->GetCompletions(0), 2);
+}
+
+/// From the moment in which he takes part.
+TEST_F(EventWay, LeadsEachGroupThroughItsOwnEpisode)
+{
+    const auto first = [](EpisodeData& episode) {
+        return episode.GetDifficulty(0)->GetFight(0, 0)->m_opponentList.front().m_eName;
+    };
+    const auto inFile = [&](const char* file) { return first(*EpisodeData::LoadFromFile(file)); };
+    const auto on = [&](const PvEProgressionData& way) { return first(*way.Episode()); };
+    ASSERT_NE(inFile("LocalHall_1"), inFile("LocalHall_2"));
+    const auto event = manager->GetEventWRTLeagueID("Groups_0");
+    const auto general = PvEProgressionData::Of(event);
+    ASSERT_TRUE(manager->SelectEvent(event));
+    EXPECT_EQ(on(*PvEProgressionData::Of(event)), inFile("LocalHall_2"));
+    EXPECT_EQ(on(*general), inFile("LocalHall_1")) << "a screen may still show it";
+    ASSERT_TRUE(event->CopyFrom(event->league)); // it comes again
+    EXPECT_EQ(event->missionData, "LocalHall_2");
+    Restart();
+    EXPECT_EQ(on(*PvEProgressionData::Of(manager->GetEventWRTLeagueID("Groups_0"))), inFile("LocalHall_2"));
 }
 
 TEST_F(EventWay, PaysForPointsOnce)
@@ -235,7 +260,7 @@ TEST_F(EventWay, EndsWithItsLeague)
         });
     now += 86400;
     manager->Update(now);
-    EXPECT_EQ(told, "Hall_0 was Started;Duel_0 was Started;");
+    EXPECT_EQ(told, "Hall_0 was Started;Duel_0 was Started;Groups_0 was Started;");
     EXPECT_FALSE(Enter(0));
     EXPECT_FALSE(manager->SelectEvent(Event()));
     EXPECT_TRUE(manager->GetEvents(eGameMode::PVE_EVENT, QV_LeagueStatus::Started).empty());

@@ -1,6 +1,7 @@
 // Events as their leagues describe them, and how the player's points bring him their rewards.
 #include "backend/VXLeague.h"
 #include "engine/data/Text.h"
+#include "modes/events/EventConfigSO.h"
 #include "modes/events/EventData.h"
 #include "player/OnePlayer.h"
 
@@ -98,6 +99,22 @@ protected:
         {"cond": "score;>=;200", "rwd": {"rwItem": "CURRENCY", "subType1": "Cash", "qty": 2}},
         {"cond": "score;>=;400", "rwd": {"rwItem": "CURRENCY", "subType1": "Cash", "qty": 4}}]})";
 };
+
+/// What an author has put together can be read as a league's.
+TEST(EventRewards, ComeFromAnAsset)
+{
+    EventConfigSO asset;
+    asset.rankRewards = {{.cond = "top;<=;1", .rwd = {.rwItem = "CURRENCY", .subType1 = "Gold", .qty = 7}}};
+    asset.allianceRewards = {{.rwds = {{.rwItem = "XP", .qty = 1}, {.rwItem = "XP", .qty = 2}}, .cond = "score;>=;5"}};
+    const Json lists = Parsed(asset.Pack());
+    EXPECT_EQ(lists["progressRewards"].Write(), "[]");
+    const std::optional<RwdData> best = RwdData::Read(lists["rankRewards"][0]);
+    const std::optional<RwdData> all = RwdData::Read(lists["allianceRewards"][0]);
+    ASSERT_TRUE(best && all && best->rewards.size() == 1u && all->rewards.size() == 2u);
+    EXPECT_EQ(best->cond, "top;<=;1");
+    EXPECT_EQ(best->rewards.front().m_quantity, 7);
+    EXPECT_EQ(all->rewards.back().m_quantity, 2);
+}
 
 TEST_F(Events, FollowTheirLeague)
 {

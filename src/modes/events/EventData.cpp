@@ -18,6 +18,7 @@ Result<void> EventData::CopyFrom(std::shared_ptr<QV_League> described)
 {
     EventDefinition next = *this;
     if (Result<void> read = next.Read(*described); !read) return read;
+    next.ChooseMission(group);
     static_cast<EventDefinition&>(*this) = std::move(next);
     league = std::move(described);
     ChooseRewards();
@@ -196,8 +197,9 @@ void EventData::SetGroup(const std::string& of)
     group = of;
     ChooseRewards();
     RefreshProgress();
-    for (const MissionDataSet& mission : missionDataCollection)
-        if (mission.group == group) missionData = mission.missionData;
+    const std::string before = missionData;
+    ChooseMission(group);
+    if (missionData != before) m_PvEMode = nullptr; // another way, as soon as somebody asks for it
 }
 
 // --- Saves

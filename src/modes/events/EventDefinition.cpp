@@ -58,6 +58,12 @@ Result<void> EventDefinition::Read(const QV_League& league)
     return {};
 }
 
+void EventDefinition::ChooseMission(const std::string& group)
+{
+    const auto his = std::ranges::find(missionDataCollection, group, &MissionDataSet::group);
+    if (!group.empty() && his != missionDataCollection.end()) missionData = his->missionData;
+}
+
 Result<void> EventDefinition::ReadSettings(const Json& data)
 {
     EventReader read(data);
@@ -148,6 +154,8 @@ void EventDefinition::ReadExtra()
     read.Flag("sequentialDifficulty", SequentialDifficulty);
     EnableDifficultyScaling = false;
     read.Flag("EnableDifficultyScaling", EnableDifficultyScaling);
+    IsSingleObjOneTimeQuest = false;
+    read.Flag("IsSingleObjOneTimeQuest", IsSingleObjOneTimeQuest);
 }
 
 /// Of each block only the first list counts, and of each kind only the last block.

@@ -67,6 +67,7 @@ struct EventDefinition
     int ConfigSlotCount = -1; // places in the team; -1: as many as usual
     bool SequentialDifficulty = false;
     bool EnableDifficultyScaling = false;
+    bool IsSingleObjOneTimeQuest = false; // as every single aim is, whatever it says
 
     // --- What is fought
 
@@ -86,6 +87,8 @@ struct EventDefinition
     bool HasLBRewards() const;
     /// Nothing where the league has no settings at all. After a failure it is of no use.
     Result<void> Read(const QV_League& league);
+    /// Of a group that has one of its own.
+    void ChooseMission(const std::string& group);
 
 private:
     Result<void> ReadSettings(const Json& data);

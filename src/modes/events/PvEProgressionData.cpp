@@ -63,7 +63,10 @@ std::shared_ptr<PvEProgressionData> PvEProgressionData::Of(const std::shared_ptr
         event->m_PvEMode = MakeWay(*event);
         if (event->m_PvEMode) event->m_PvEMode->Load(event->savedProgression);
     }
-    return {event, event->m_PvEMode.get()};
+    // Whoever holds it may go on with it, even if the event takes another one.
+    const auto held = std::make_shared<std::pair<std::shared_ptr<EventData>, std::shared_ptr<PvEProgressionData>>>(
+        event, event->m_PvEMode);
+    return {held, held->second.get()};
 }
 
 PvEProgressionData::PvEProgressionData(EventData& event, Episodes episodes)

@@ -103,6 +103,8 @@ void QuestSystemManager::FollowShows()
 
 void QuestSystemManager::Add(const std::shared_ptr<EventData>& event)
 {
+    if (!event->bIsSelected && IsRunning(*event))
+        EventManager::Current().SelectEvent(event); // his group may have its own
     const std::string& league = event->league->id;
     EventQuest& added = m_quests[league];
     added.event = event;
@@ -113,7 +115,6 @@ void QuestSystemManager::Add(const std::shared_ptr<EventData>& event)
         GameLog::Error("What the player did in the quest " + league + " can't be read");
     FollowShow(*event, *added.quest);
     added.quest->RegisterQuestCallbacks();
-    if (!event->bIsSelected && IsRunning(*event)) EventManager::Current().SelectEvent(event);
     OnChanged();
 }
 

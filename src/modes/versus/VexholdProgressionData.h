@@ -45,6 +45,7 @@ public:
 
     eVexholdPhases CurrentPhase() const;
     /// In server time.
+    int64_t StartOf(eVexholdPhases phase) const;
     int64_t EndOf(eVexholdPhases phase) const;
     /// A fight that begins now might not end in time.
     bool IsFightButtonDisabled() const;
@@ -87,7 +88,6 @@ public:
     void Pack(PackedText& f);
 
 private:
-    int64_t StartOf(eVexholdPhases phase) const;
     /// From 0 to 7; -1 for nobody yet.
     int SuperstarNumber(int node, int slot) const;
     int WinsFor(int node, int slot) const;
