@@ -22,6 +22,7 @@
 #include "screens/frame/PanelMenuLocked.h"
 #include "screens/team/PanelMenuSquadSelectObject.h"
 #include "screens/team/PanelPopupEntryCriteria.h"
+#include "screens/team/PanelPopupTitleOffer.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/PanelPopupOk.h"
 #include "ui/framework/PanelPopupYesNo.h"
@@ -111,7 +112,14 @@ TEST_F(EventRoad, LeadsFromTheListToItsPrizes)
     Rest();
     ToEvents();
     for (int slot : {0, 1}) EventTeam().SetHealthForSlot(1.0e9f, slot);
-    Fight(last, true, EVENTS);
+    UiPlayer::Click(PanelMenuNodeSelect::Get()->GetNodeObject(last)->objButton->Object());
+    Rest(2.0f);
+    const auto* narration = PanelMenuNarration::Get();
+    ASSERT_TRUE(narration && narration->GetActive()) << "the last one says something first";
+    EXPECT_FALSE(narration->labelDialogue->Text().empty());
+    UiPlayer::Picture("event_greeting");
+    Listen();
+    FightFrom(*PanelMenuSquadSelect::Get(), true, EVENTS);
     Rest(6.0f);
     UiPlayer::Picture("event_won");
     EXPECT_TRUE(PopupManager::GetInstance()->GetPopupActive()) << "he is told what he gets";
@@ -134,6 +142,23 @@ TEST_F(EventRoad, LeadsFromTheListToItsPrizes)
     Rest();
     EndEvent();
     EXPECT_FALSE(PopupManager::GetInstance()->GetPopupActive()) << "that is no news to who is through with it";
+}
+
+TEST_F(EventRoad, OffersHelpToWhoeverHasLost)
+{
+    ToMap();
+    Fight(0, false, EVENTS);
+    Rest(2.0f);
+    UiPlayer::Picture("event_lost");
+    const auto offer = PopupManager::GetInstance()->GetPopup<PanelPopupUpgradeOffer>();
+    ASSERT_TRUE(offer);
+    Rest(4.0f);
+    UiPlayer::Click(*offer->buttonClose);
+    Rest();
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
+    Rest();
+    ToEvents();
+    EXPECT_FALSE(PopupManager::GetInstance()->GetPopupActive()) << "once is enough";
 }
 
 TEST_F(EventRoad, FreesTheTeamWhenTheEventEnds)

@@ -4,17 +4,27 @@
     tools/episodes/events.py
 """
 from leagues import DAY, WEEK, calendar, league
-from tables import (CURRENCY, HARDER, MATCH, TABLES, TIERS, Enum, against, chest, gift, item, kit, reward, row, stop, write)
+from tables import (CURRENCY, HARDER, MATCH, NAMES, TABLES, TIERS, Enum, against, chest, gift, item, kit, reward, row, stop, write)
 
 from game_tables import balance  # noqa: E402
 
 CLASS = Enum("items/kinds/eCharacterColors.h")
 MOVE = Enum("fight/kinds/eMoveType.h")
+SPEAKER = Enum("fight/episodes/EpisodeKinds.h", "eSpeakerType")
+
+
+def greeted(nodes):
+    """Whoever waits at the end says something first."""
+    def last(rating, skill):
+        node = nodes[-1](rating, skill)
+        node["m_nodeFightList"][0]["m_narrationNodeList"] = [{"m_speakerType": SPEAKER.OPPONENT, "m_messageType": 0}]
+        return node
+    return [*nodes[:-1], last]
 
 
 def town(rating, skill, *nodes, team=2, **more):
     """Which asks for a team of so many who are as good as those whom it meets."""
-    return {**stop(rating, skill, *nodes), "m_targetRating": round(team * rating), **more}
+    return {**stop(rating, skill, *greeted(nodes)), "m_targetRating": round(team * rating), **more}
 
 
 def maps(first, skill, nodes, **more):
@@ -128,8 +138,16 @@ def tabs():
     file.write_text(row({"m_subnavigationItems": items}) + "\n")
 
 
+def greetings():
+    """Their words stand in content/texts/<Language>/Narration.json."""
+    people = [{"m_speakerType": NAMES[name], "m_messageData": [{"m_messageType": 0, "m_listofMessageList": [f"k_SAYS_AT_EVENT_{name.upper()}_{line}" for line in (1, 2)]}]}
+              for name in ("Titan", "Falcon", "Juniper", "Oak", "Baker", "Comet", "Polar", "Granite")]
+    (TABLES / "20_Narration/EventNarrationData.txt").write_text(row({"m_storyLineDataList": [{"m_storyLineType": 0, "m_characterList": people}]}) + "\n")
+
+
 calendar("events", [open_ring(), *classes(), *days(), three_towns()])
 tabs()
+greetings()
 # How often a day's event can be won, and how much those of one of them grow meanwhile
 balance("_GameVariables", PvEModeConfig={**{f"{level}ReplayMax": 3 for level in ("Easy", "Medium", "Hard")}, "CompletionStatMin": 0, "CompletionStatMax": 3,
                                          **{f"{level}StatMax": 1.3 for level in ("Easy", "Medium", "Hard")}})

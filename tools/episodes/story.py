@@ -161,7 +161,6 @@ def narration():
         (folder / f"{name}.txt").write_text(row(record) + "\n")
     put("NarrationData", {"m_storyLineDataList": [{"m_storyLineType": 0, "m_characterList": [{"m_speakerType": NAMES.Oak, "m_messageData": [
         {"m_messageType": number - 1, "m_listofMessageList": lines("OAK", number)} for number in range(1, 11)]}]}]})
-    put("EventNarrationData", {"m_storyLineDataList": []})
     put("SeasonNarrationData", {"m_Stories": [{"m_storyLineType": 0, "m_Details": [{"m_SpeakerType": SPEAKER.RIVAL, "m_Attributes": [
         {"m_Category": CATEGORY[category], "m_Probability": chance, "m_MessageList": lines("RIVAL", *numbers)}
         for category, chance, numbers in (("Season_Intro", 100, (1, 2, 3)), ("Season_Generic", 60, (4, 5, 6, 7)), ("Season_Outro", 100, (8, 9, 10)))]}]}]})

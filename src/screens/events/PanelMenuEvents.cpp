@@ -16,11 +16,13 @@
 #include "screens/events/PanelMenuEventTypeSelection.h"
 #include "screens/events/PanelMenuEventsObject.h"
 #include "screens/nodemap/PanelMenuEpisodeSelect.h"
+#include "screens/story/StoryNarration.h"
 #include "screens/team/ChallengeCheck.h"
 #include "screens/team/PanelMenuSquadSelect.h"
 #include "screens/team/PanelPopupEntryCriteria.h"
 #include "screens/team/WaitingScreen.h"
 #include "screens/team/builder/PanelMenuSquadSelectTeam.h"
+#include "shop/offers/OfferManager.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/PanelPopupOk.h"
 #include "ui/framework/PanelPopupYesNo.h"
@@ -236,6 +238,21 @@ void PanelMenuEvents::OnEventsRefresh()
 
 // --- Into one of them
 
+/// Who would be admitted may be for sale.
+static bool OfferSomebody(const EntryEligibilty& asked)
+{
+    const auto numbers = [](const auto& kinds) {
+        std::vector<int> all;
+        for (const auto kind : kinds) all.push_back(static_cast<int>(kind));
+        return all;
+    };
+    const OfferMoment moment{.placement = eIngameOfferPlacement::EVENT_CHARACTER_UPSALE,
+                             .rarities = numbers(asked.rarityList),
+                             .colors = numbers(asked.colorList),
+                             .shows = numbers(asked.showTypeList)};
+    return asked.characterList.empty() && OfferManager::Instance().AttemptOffer(moment, "");
+}
+
 bool PanelMenuEvents::CheckEntry(const std::shared_ptr<EventData>& event)
 {
     const auto tell = [](const char* reason) {
@@ -247,7 +264,7 @@ bool PanelMenuEvents::CheckEntry(const std::shared_ptr<EventData>& event)
     if (event->Status() != QV_LeagueStatus::Started) return tell("k_EVENT_UPCOMING_DESC");
     if (way->IsCompleted()) return tell("k_EVENT_PROGRESSION_COMPLETE");
     if (event->modeData.CanEnter()) return true;
-    Popups::Open<PanelPopupEntryCriteria>(*event);
+    if (!OfferSomebody(event->modeData.entry)) Popups::Open<PanelPopupEntryCriteria>(*event);
     return false;
 }
 
@@ -348,6 +365,16 @@ void PanelMenuEvents::EnterDifficulty(const Answer& answer) { EventWay()->EnterD
 void PanelMenuEvents::OnSetOut()
 {
     if (HasCategories()) EventsSubNavigationInfo::CountPlayed(m_categories.GetCategory(m_event->category)->m_tag);
+    const int place = Mode() == eGameMode::CAMPAIGN_EVENT ? EventWay()->m_currentEpisodeIndex : m_difficulty;
+    OfferManager::Instance().AttemptOffer(
+        {.placement = eIngameOfferPlacement::EVENT_START, .eventId = m_event->league->id, .difficulty = place}, "");
+}
+
+/// Nothing after a defeat: the player has heard it.
+PanelMenuNarration::Lines PanelMenuEvents::GetNarration(const NodeFight& fight) const
+{
+    if (EventWay()->HasLostHere()) return {};
+    return StoryNarration::GetEventNarrationData(*m_episode, fight);
 }
 
 PanelMenuNodeSelect::Map PanelMenuEvents::GetMap() const

@@ -1,7 +1,5 @@
 // The events: which ones run, and the player's way through the one that he has picked. PanelMenuEventTypeSelection
 // stands before it; campaigns derive from it.
-//
-// At rest: what is said before a fight, since all such texts are the story's, and offers of better equipment.
 #pragma once
 
 #include "screens/events/EventsSubNavigationInfo.h"
@@ -42,6 +40,7 @@ protected:
     void HideOverview() override;
     void ShowEpisodes() override;
     PanelMenuNodeSelect::Map GetMap() const override;
+    PanelMenuNarration::Lines GetNarration(const NodeFight& fight) const override;
     void PrepareTeamSelect(PanelMenuSquadSelectTeam::Opening& opening) const override;
     bool IsAdmitted(const CharacterDetails& character) const override;
     void EnterDifficulty(const Answer& answer) override;

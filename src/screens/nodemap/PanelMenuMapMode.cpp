@@ -20,6 +20,7 @@
 #include "screens/story/PanelPopupSurpriseFight.h"
 #include "screens/team/PanelMenuEnergy.h"
 #include "screens/team/PanelMenuSquadSelect.h"
+#include "screens/team/PanelPopupTitleOffer.h"
 #include "screens/team/WaitingScreen.h"
 #include "screens/team/builder/PanelMenuSquadSelectTeam.h"
 #include "ui/framework/Popups.h"
@@ -34,7 +35,7 @@ void PanelMenuMapMode::Describe(Fields& f)
 {
     PanelBase::Describe(f);
     MEMBERS(f, vfxEpisode);
-    SKIPPED(f, m_episode, m_difficulty, m_node, m_fight, m_state, m_stateProgress, m_edge);
+    SKIPPED(f, m_episode, m_difficulty, m_node, m_fight, m_state, m_stateProgress, m_hasJustFought, m_edge);
 }
 
 Team& PanelMenuMapMode::ModeTeam() const { return *PlayerData::Current().m_teamSystem->GetTeam(Mode()); }
@@ -64,6 +65,8 @@ void PanelMenuMapMode::Resume()
     const std::shared_ptr<MapProgression> way = Way();
     if (way) FillTeam();
     m_stateProgress = way && way->nodeProgress;
+    m_hasJustFought = m_state == eMapStep::NONE && GameManager::m_statePrev == eGameState::GAME && way &&
+                      ModeProgression::current.get() == way.get();
     RefreshData();
     const bool isOnTheWay = way && !ModeTeam().m_bTeamEditOptionEnabled;
     if (m_stateProgress || (m_state == eMapStep::NONE && isOnTheWay))
@@ -75,7 +78,10 @@ void PanelMenuMapMode::Resume()
 
 void PanelMenuMapMode::CompleteEnablePanel()
 {
-    if (m_stateProgress) StartRoutine(DelayedProgress());
+    if (m_stateProgress)
+        StartRoutine(DelayedProgress());
+    else if (std::exchange(m_hasJustFought, false))
+        OfferHelp();
 }
 
 void PanelMenuMapMode::PrepareDisablePanel(bool)
@@ -275,6 +281,18 @@ void PanelMenuMapMode::OnEpisodeEnd()
     m_stateProgress = true;
     RefreshData();
     StartRoutine(DelayedProgress());
+}
+
+/// After a defeat: what makes his team stronger, for gold.
+void PanelMenuMapMode::OfferHelp()
+{
+    if (IsCovered() || !GoldOffers::OfUpgrades().AreEnabled()) return;
+    PanelPopupUpgradeOffer::Attempt(Mode(), [](const std::string&, PopupButtonClick click, PopUpBase* popup) {
+        if (click == PopupButtonClick::CloseButtonClick) return; // it closes itself
+        popup->ClosePopup(true);
+        if (click == PopupButtonClick::CenterButtonClick)
+            UIManager::OnMenuUITransitionEvent(UIManager::MenuState::STORE);
+    });
 }
 
 bool PanelMenuMapMode::IsCovered()

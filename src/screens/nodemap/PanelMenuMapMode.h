@@ -16,7 +16,6 @@ struct NodeFight;
 
 NAMED_ENUM(eMapStep, NONE = -1, OVERVIEW, SELECT_EPISODE, SELECT_NODE, SELECT_TEAM, SELECT_SQUAD)
 
-// At rest: offers of better equipment after a defeat.
 class PanelMenuMapMode : public PanelBase
 {
 public:
@@ -94,8 +93,10 @@ private:
     void OnSquadSelect(const std::vector<CharacterDetails*>& fighters);
     void OnProgressReset();
     void OnEpisodeEnd();
+    void OfferHelp();
 
     int m_fight = 0;
     eMapStep m_state = eMapStep::NONE;
+    bool m_hasJustFought = false;
     Ref<PanelMenuEdgeObject> m_edge;
 };

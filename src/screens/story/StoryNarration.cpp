@@ -42,12 +42,15 @@ Speaker SpeakerOf(const StoryModeProgressionData& story, const NodeFight& fight,
             line.m_speakerType};
 }
 
+std::string Opponent(const NodeFight& fight)
+{
+    return fight.m_opponentList.empty() ? "" : Roster().GetCharacterNameDisplay(fight.m_opponentList.front().m_eName);
+}
 /// Of whom they talk: before the first fight of an episode, that is the rival.
 std::string Foe(const StoryModeProgressionData& story, const NodeFight& fight)
 {
-    if (story.m_currentNodeIndex == 0 && story.CurrentRivalCharacterValid())
-        return Roster().GetCharacterNameDisplay(story.m_currentRival.ID);
-    return fight.m_opponentList.empty() ? "" : Roster().GetCharacterNameDisplay(fight.m_opponentList.front().m_eName);
+    const bool isAboutRival = story.m_currentNodeIndex == 0 && story.CurrentRivalCharacterValid();
+    return isAboutRival ? Roster().GetCharacterNameDisplay(story.m_currentRival.ID) : Opponent(fight);
 }
 
 /// Any of the lines that he has for it, as keys.
@@ -90,13 +93,17 @@ NarrationCategory CategoryOf(const StoryModeProgressionData& story)
     return isLast ? NarrationCategory::Season_Outro : NarrationCategory::Season_Generic;
 }
 
+eStoryLineTypes StoryLineOf(const EpisodeData& episode)
+{
+    const eStoryLineTypes told = episode.m_storyLine;
+    return told == eStoryLineTypes::NONE || told == eStoryLineTypes::MAX ? eStoryLineTypes::STORY_1 : told;
+}
+
 Keys KeysOf(const StoryModeProgressionData& story, const NodeFight& fight, const NarrationNode& line,
             const Speaker& speaker)
 {
     const Narration& narration = StoryModeManager::Current().m_narration;
-    const eStoryLineTypes told = story.Episode()->m_storyLine;
-    const bool isFirst = told == eStoryLineTypes::NONE || told == eStoryLineTypes::MAX;
-    const eStoryLineTypes storyLine = isFirst ? eStoryLineTypes::STORY_1 : told;
+    const eStoryLineTypes storyLine = StoryLineOf(*story.Episode());
     if (story.IsTour() || !story.IsDynamicEpisodeGenerationStarted())
         return {Written(narration.m_fixedSeasons, storyLine, speaker.type, line.m_messageType)};
     const auto place = static_cast<size_t>(storyLine);
@@ -108,19 +115,34 @@ Keys KeysOf(const StoryModeProgressionData& story, const NodeFight& fight, const
     });
 }
 
-}
-
-// At rest: what is said in events, which have tables of their own.
-PanelMenuNarration::Lines StoryNarration::GetNarrationData(const StoryModeProgressionData& story,
-                                                           const NodeFight& fight)
+/// With the keys of each line.
+template <class KeysFor> PanelMenuNarration::Lines Tell(const StoryModeProgressionData& story, const NodeFight& fight,
+                                                        const std::string& foe, const KeysFor& keysFor)
 {
     PanelMenuNarration::Lines lines;
-    if (story.m_currentLosingStreak != 0) return lines;
-    const std::string foe = Foe(story, fight);
     for (const NarrationNode& line : fight.m_narrationNodeList) {
         const Speaker speaker = SpeakerOf(story, fight, line);
-        for (const std::string& key : speaker.IsThere() ? KeysOf(story, fight, line, speaker) : Keys())
+        for (const std::string& key : speaker.IsThere() ? keysFor(line, speaker) : Keys())
             if (!key.empty()) lines.push_back({speaker.character, speaker.name, Texts::Format(key, foe)});
     }
     return lines;
+}
+
+}
+
+PanelMenuNarration::Lines StoryNarration::GetNarrationData(const StoryModeProgressionData& story,
+                                                           const NodeFight& fight)
+{
+    if (story.m_currentLosingStreak != 0) return {};
+    return Tell(story, fight, Foe(story, fight),
+                [&](const NarrationNode& line, const Speaker& speaker) { return KeysOf(story, fight, line, speaker); });
+}
+
+PanelMenuNarration::Lines StoryNarration::GetEventNarrationData(const EpisodeData& episode, const NodeFight& fight)
+{
+    const NarrationData& said = StoryModeManager::Current().m_narration.m_events;
+    return Tell(*StoryModeProgressionData::Current(), fight, Opponent(fight),
+                [&](const NarrationNode& line, const Speaker& speaker) {
+                    return Keys{Written(said, StoryLineOf(episode), speaker.type, line.m_messageType)};
+                });
 }

@@ -1,8 +1,9 @@
-// What is said before a fight of a story, and by whom.
+// What is said before a fight of a story or of an event, and by whom.
 #pragma once
 
 #include "screens/nodemap/PanelMenuNarration.h"
 
+class EpisodeData;
 class StoryModeProgressionData;
 struct NodeFight;
 
@@ -10,5 +11,6 @@ namespace StoryNarration {
 
 /// Nothing after a defeat: the player has heard it.
 PanelMenuNarration::Lines GetNarrationData(const StoryModeProgressionData& story, const NodeFight& fight);
+PanelMenuNarration::Lines GetEventNarrationData(const EpisodeData& episode, const NodeFight& fight);
 
 }

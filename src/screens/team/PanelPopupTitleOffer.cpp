@@ -124,7 +124,7 @@ void PanelPopupTitleOffer::ShowEnd()
                                    : deal >= deals.good ? "k_POP_TITLE_OFFER_DEAL_2"
                                                         : "k_POP_TITLE_OFFER_DEAL_1"));
     objBadge->SetLocalScale(Vec3(deal >= deals.great ? 1.0f : deal >= deals.good ? 0.9f : 0.8f));
-    labelInfo->SetText(Texts::Get("k_POP_TITLE_OFFER_DESC_" + std::to_string(Random::Range(1, descriptions + 1))));
+    labelInfo->SetText(Texts::Get(GetWords() + std::to_string(Random::Range(1, descriptions + 1))));
     AudioManager::Instance().PlayAudio(eAudioSource::UI, "Badge_Unlock");
     restrictBackbutton = false;
 }
@@ -162,12 +162,12 @@ bool PanelPopupUpgradeOffer::Attempt(eGameMode mode, PopupManagerButtonDelegate 
         if (!offer) return false;
         s_remembered = {std::make_shared<TitleMatchOfferItem>(*offer), mode};
     }
-    return static_cast<bool>(
-        Popups::Ask<PanelPopupUpgradeOffer>("UPGRADE_OFFER", std::move(callback), s_remembered.offer, isKnown));
-}
-
-void PanelPopupUpgradeOffer::OnButton_Close()
-{
-    s_remembered = {};
-    PopUpBase::OnButton_Close();
+    const auto answer = [callback = std::move(callback)](const std::string& tag, PopupButtonClick click,
+                                                         PopUpBase* popup) {
+        if (click != PopupButtonClick::CenterButtonClick) s_remembered = {}; // he may come back from the store
+        callback(tag, click, popup);
+    };
+    const auto popup = Popups::Ask<PanelPopupUpgradeOffer>("UPGRADE_OFFER", answer, s_remembered.offer, isKnown);
+    if (popup) popup->callbackOnEscape = true;
+    return static_cast<bool>(popup);
 }

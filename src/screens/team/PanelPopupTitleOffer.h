@@ -55,6 +55,8 @@ protected:
         int good, great;
     };
     virtual Deals GetDeals() const { return {4, 8}; }
+    /// What is said of it: texts by their numbers, from 1 to 3.
+    virtual const char* GetWords() const { return "k_POP_TITLE_OFFER_DESC_"; }
 
 private:
     void LoadItems();
@@ -75,8 +77,8 @@ public:
     static bool Attempt(eGameMode mode, PopupManagerButtonDelegate callback);
     /// Whether the player has left one of that mode without an answer.
     static bool Valid(eGameMode mode);
-    void OnButton_Close() override;
 
 protected:
     Deals GetDeals() const override { return {2, 3}; }
+    const char* GetWords() const override { return "k_POP_UPGRADE_OFFER_DESC_"; }
 };
