@@ -2,73 +2,123 @@
 
 #include "core/helpers/Utility.h"
 #include "engine/data/Text.h"
+#include "engine/data/Texts.h"
+#include "items/kinds/eHealKitType.h"
 #include "player/inbox/InboxMessage.h"
 #include "player/save/TutorialProgressionData.h"
 #include "screens/events/PanelMenuEventTypeSelection.h"
 #include "screens/loot/PanelMenuLoot.h"
+#include "screens/quests/PanelMenuCollection.h"
 #include "screens/quests/PanelMenuObjectives.h"
+#include "screens/squad/PanelMenuSquadInfo.h"
 #include "screens/store/PanelMenuStore.h"
+#include "shop/StoreDataManager.h"
+#include "ui/framework/MenuScreens.h"
+#include "ui/framework/PanelNotificationText.h"
 
 #include <algorithm>
 
 static constexpr std::string_view scheme = "zplkravix://";
 
-UIManager::MenuState DeepLinks::ScreenOf(UIFeedNavigation target)
+using DeepLinks::Wish;
+using To = UIFeedNavigation;
+using Menu = UIManager::MenuState;
+
+namespace {
+
+/// A screen of the menu, and the way to the tab or the thing in it that is meant.
+struct Place
 {
-    using enum UIManager::MenuState;
-    switch (target) {
-    case UIFeedNavigation::ZARUVEROZE:
-    case UIFeedNavigation::TEAM_MANAGER_TAB:
-        return SQUAD;
-    case UIFeedNavigation::STORY:
-        return STORY;
-    case UIFeedNavigation::EVENTS:
-        return EVENTS;
-    case UIFeedNavigation::LOOT_CASES:
-    case UIFeedNavigation::LOOT_STASH:
-    case UIFeedNavigation::LOOT_ITEMS:
-    case UIFeedNavigation::LOOT_GACHA:
-        return LOOT;
-    case UIFeedNavigation::SETTINGS:
-        return SETTINGS;
-    case UIFeedNavigation::PVP_MODE:
-        return VERSUS;
-    case UIFeedNavigation::ALLIANCE_MODE:
-        return ALLIANCE;
-    case UIFeedNavigation::SEASON_PASS_OBJECTIVES:
-        return OBJECTIVES;
-    case UIFeedNavigation::COLLECTIONS:
-        return COLLECTION;
-    case UIFeedNavigation::NONE:
-    case UIFeedNavigation::SOCIAL: // he is there
-    case UIFeedNavigation::GET_MORE_GAMES:
-        return NULL_;
-    default:
-        return STORE;
-    }
+    UIFeedNavigation target;
+    UIManager::MenuState screen;
+    void (*open)(const Wish&) = nullptr; // none: as the player left it
+};
+
 }
 
-void DeepLinks::Open(UIFeedNavigation target, const std::string& productID)
+template <eLootState tab> static void ShowLoot(const Wish&) { PanelMenuLoot::ShowLoot(tab); }
+
+/// A product that is named, or where its like is sold.
+template <eItemCategory category, int subType = -1> static void ShowStore(const Wish& wish)
 {
-    using enum UIFeedNavigation;
-    if (target == LOOT_CASES) return PanelMenuLoot::ShowLoot(eLootState::GACHA);
-    if (target == LOOT_STASH) return PanelMenuLoot::ShowLoot(eLootState::STASH);
-    if (target == LOOT_ITEMS) return PanelMenuLoot::ShowLoot(eLootState::INVENTORY);
-    if (target == SEASON_PASS_OBJECTIVES) return PanelMenuObjectives::ShowObjectives(eObjectivesState::SEASON);
-    const UIManager::MenuState screen = ScreenOf(target);
-    if (screen == UIManager::MenuState::STORE) return PanelMenuStore::ShowStoreProduct(productID);
-    UIManager::OnMenuUITransitionEvent(screen);
+    if (StoreDataManager::Current().GetStoreDataItem(wish.product))
+        PanelMenuStore::ShowStoreProduct(wish.product);
+    else
+        PanelMenuStore::ShowStoreCategory(category, subType);
+}
+
+static void ShowStoreTab(const Wish& wish)
+{
+    const std::vector<std::string> numbers = Text::Split(wish.product, ",");
+    const int display = numbers.size() == 2 ? Utility::ParseStrToInt(numbers[0], -1) : -1;
+    const int section = numbers.size() == 2 ? Utility::ParseStrToInt(numbers[1], -1) : -1;
+    if (display < 0 || section < 0) return;
+    const auto tab = static_cast<size_t>(section);
+    if (StoreDataManager::Current().GetStoreSectionValid(tab, static_cast<eStoreDisplay>(display)))
+        PanelMenuStore::ShowStoreTab(tab);
+}
+
+static const Place* Find(To target)
+{
+    using enum eItemCategory;
+    using Kit = eHealKitType;
+    static constexpr Place places[] = {
+        {To::ZARUVEROZE, Menu::SQUAD},
+        {To::TEAM_MANAGER_TAB, Menu::SQUAD, [](const Wish&) { PanelMenuSquadInfo::ShowManagers(); }},
+        {To::STORY, Menu::STORY},
+        {To::EVENTS, Menu::EVENTS, [](const Wish& wish) { PanelMenuEventTypeSelection::ShowEvent(wish.event); }},
+        {To::PVP_MODE, Menu::VERSUS},
+        {To::ALLIANCE_MODE, Menu::ALLIANCE},
+        {To::LOOT_CASES, Menu::LOOT, ShowLoot<eLootState::GACHA>},
+        {To::LOOT_STASH, Menu::LOOT, ShowLoot<eLootState::STASH>},
+        {To::LOOT_ITEMS, Menu::LOOT, ShowLoot<eLootState::INVENTORY>},
+        {To::LOOT_GACHA, Menu::LOOT},
+        {To::STORE, Menu::STORE, ShowStore<ITEM_BUNDLE>},
+        {To::STORE_GOLD, Menu::STORE, ShowStore<CURRENCY, 0>},
+        {To::STORE_LOOTCASES, Menu::STORE, ShowStore<GACHA>},
+        {To::STORE_HEAL, Menu::STORE, ShowStore<HEAL_REVIVE_KIT, static_cast<int>(Kit::HEAL_KIT_XL)>},
+        {To::STORE_REVIVE, Menu::STORE, ShowStore<HEAL_REVIVE_KIT, static_cast<int>(Kit::REVIVE_KIT)>},
+        {To::STORE_HEAL_TEAM, Menu::STORE, ShowStore<HEAL_REVIVE_KIT, static_cast<int>(Kit::TEAM_HEAL_KIT)>},
+        {To::STORE_REVIVE_TEAM, Menu::STORE, ShowStore<HEAL_REVIVE_KIT, static_cast<int>(Kit::TEAM_REVIVE_KIT)>},
+        {To::STORE_BOOST, Menu::STORE, ShowStore<BOOSTS>},
+        {To::STORE_ENERGY, Menu::STORE, ShowStore<ENERGY_REFILLS>},
+        {To::STORE_OFFERS, Menu::STORE, [](const Wish& wish) { PanelMenuStore::ShowStoreProduct(wish.product); }},
+        {To::STORE_FEATURED, Menu::STORE, [](const Wish&) { PanelMenuStore::ShowStoreTab(0); }},
+        {To::STORE_TAB, Menu::STORE, ShowStoreTab},
+        {To::SETTINGS, Menu::SETTINGS},
+        {To::SOCIAL, Menu::SOCIAL},
+        {To::SEASON_PASS_OBJECTIVES, Menu::OBJECTIVES,
+         [](const Wish&) { PanelMenuObjectives::ShowObjectives(eObjectivesState::SEASON); }},
+        {To::COLLECTIONS, Menu::COLLECTION, [](const Wish&) { PanelMenuCollection::ShowCollection(); }},
+    };
+    const Place* place = std::ranges::find(places, target, &Place::target);
+    return place == std::end(places) ? nullptr : place;
+}
+
+UIManager::MenuState DeepLinks::ScreenOf(UIFeedNavigation target)
+{
+    const Place* place = Find(target);
+    return place ? place->screen : UIManager::MenuState::NULL_;
+}
+
+void DeepLinks::Open(UIFeedNavigation target, const Wish& wish)
+{
+    const Place* place = Find(target);
+    if (!place)
+        PanelNotificationText::AttemptShowText(Texts::Get("k_COMES_LATER"));
+    else if (place->open && MenuScreens::Of(place->screen))
+        place->open(wish);
+    else
+        UIManager::OnMenuUITransitionEvent(place->screen);
 }
 
 /// Links lead to a few places only, and home with every other name.
-static void FollowTo(const std::string& place, const std::string& event, const std::string& productID)
+static void FollowTo(const std::string& place, const Wish& wish)
 {
-    using enum UIFeedNavigation;
-    static constexpr UIFeedNavigation linked[] = {STORY,      EVENTS,     STORE,    LOOT_CASES,
-                                                  LOOT_STASH, LOOT_ITEMS, PVP_MODE, ALLIANCE_MODE};
-    const auto target = Utility::ParseEnum(NONE, place);
-    if (target == EVENTS && !event.empty()) return PanelMenuEventTypeSelection::ShowEvent(event);
-    if (std::ranges::find(linked, target) != std::end(linked)) return DeepLinks::Open(target, productID);
+    static constexpr To linked[] = {To::STORY,      To::EVENTS,     To::STORE,    To::LOOT_CASES,
+                                    To::LOOT_STASH, To::LOOT_ITEMS, To::PVP_MODE, To::ALLIANCE_MODE};
+    const auto target = Utility::ParseEnum(To::NONE, place);
+    if (std::ranges::find(linked, target) != std::end(linked)) return DeepLinks::Open(target, wish);
     UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
 }
 
@@ -78,5 +128,6 @@ void DeepLinks::Follow(const std::string& link)
     if (!link.starts_with(scheme) || !TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1)) return;
     std::vector<std::string> parts = Text::Split(link.substr(scheme.size()), "/");
     parts.resize(3);
-    if (std::string place = Text::Trim(parts[0]); !place.empty()) FollowTo(place, parts[1], parts[2]);
+    if (std::string place = Text::Trim(parts[0]); !place.empty())
+        FollowTo(place, {.product = parts[2], .event = parts[1]});
 }

@@ -1,4 +1,4 @@
-// Places of the game that addresses and messages lead to: zplkravix://STORE//PACK_1.
+// Places of the game that addresses, messages and news lead to: zplkravix://STORE//PACK_1.
 #pragma once
 
 #include "ui/framework/UIManager.h"
@@ -7,11 +7,18 @@ enum class UIFeedNavigation : int;
 
 namespace DeepLinks {
 
+/// What is wanted at a place, where it says so.
+struct Wish
+{
+    std::string product; // of the store; for STORE_TAB its view and its section, "1,3"
+    std::string event;   // a league
+};
+
 void Follow(const std::string& link);
 
 /// NULL_ where that leads nowhere.
 UIManager::MenuState ScreenOf(UIFeedNavigation target);
-/// At the tab that it means; in the store, with a product where one is named.
-void Open(UIFeedNavigation target, const std::string& productID);
+/// A place that isn't built yet leaves the player where he is, and he is told.
+void Open(UIFeedNavigation target, const Wish& wish = {});
 
 }

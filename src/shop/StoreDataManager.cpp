@@ -209,6 +209,19 @@ std::optional<size_t> StoreDataManager::GetStoreSection(const std::string& produ
     return std::nullopt;
 }
 
+std::optional<size_t> StoreDataManager::GetStoreSection(eItemCategory category, int subType) const
+{
+    std::optional<size_t> closed;
+    for (size_t i = 0; i < Sections().size(); ++i)
+        for (const StoreSectionGroup& group : Sections()[i].m_StoreSectionGroup)
+            for (const StoreDataItem& product : group.m_StoreDataItemList) {
+                if (product.m_ItemCategory != category || (subType >= 0 && product.m_subType1 != subType)) continue;
+                if (product.GetItemValid()) return i;
+                if (!closed) closed = i;
+            }
+    return closed;
+}
+
 static int FullLootCases()
 {
     return PlayerData::Current().m_inventory->m_ItemsInventory.m_LootCases.GetTimedGachaClaimStateQuantity();

@@ -64,6 +64,8 @@ public:
     size_t GetStoreSectionOffer() const;
     /// Where a product stands; absent for one that isn't there.
     std::optional<size_t> GetStoreSection(const std::string& productId) const;
+    /// Where such a thing is sold, if possible now. Any of its kind: -1.
+    std::optional<size_t> GetStoreSection(eItemCategory category, int subType) const;
     /// What a player sees in a section now.
     std::vector<const StoreDataItem*> GetValidItems(size_t section, eStoreDisplay display) const;
     /// How many of them are there only for a time; with free loot cases that are full.

@@ -39,7 +39,9 @@ void PanelMenuSocialInboxMessage::EnableMessage(std::shared_ptr<InboxMessage> me
     buttonURL->SetActive(!shown.m_URLText.empty());
     buttonClaim->SetActive(isClaimable);
     buttonDelete->SetActive(!isClaimable);
-    buttonNavigate->SetActive(MenuScreens::Of(DeepLinks::ScreenOf(shown.navigate)) && !shown.m_buttonName.empty());
+    const UIManager::MenuState screen = DeepLinks::ScreenOf(shown.navigate);
+    buttonNavigate->SetActive(screen != UIManager::MenuState::SOCIAL && MenuScreens::Of(screen) &&
+                              !shown.m_buttonName.empty());
     labelNavigate->SetText(shown.m_buttonName);
     const bool isTimed = shown.m_bIsTimerActive && shown.m_RefRewardMsg.expiredTimeStamp > 0;
     objTimer->SetActive(isTimed);
@@ -73,4 +75,7 @@ void PanelMenuSocialInboxMessage::OnButton_Collect()
 void PanelMenuSocialInboxMessage::OnButton_Delete() { Object().GetInParents<PanelMenuSocialInbox>()->Delete(_message); }
 void PanelMenuSocialInboxMessage::OnButton_URL() { Browser::Open(_message->m_URL); }
 
-void PanelMenuSocialInboxMessage::OnButton_Navigate() { DeepLinks::Open(_message->navigate, _message->m_productId); }
+void PanelMenuSocialInboxMessage::OnButton_Navigate()
+{
+    DeepLinks::Open(_message->navigate, {.product = _message->m_productId});
+}

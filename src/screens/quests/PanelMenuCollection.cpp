@@ -6,6 +6,7 @@
 #include "engine/ui/Widgets.h"
 #include "modes/quests/CollectionManager.h"
 #include "modes/quests/QuestCallbackManager.h"
+#include "ui/framework/MenuScreens.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 
 LISTED_COMPONENT(PanelMenuCollection);
@@ -16,6 +17,14 @@ void PanelMenuCollection::Describe(Fields& f)
 {
     PanelTaskList::Describe(f);
     SKIPPED(f, m_showsTriumphs, m_selected);
+}
+
+void PanelMenuCollection::ShowCollection()
+{
+    MenuScreens::Use<PanelMenuCollection>([](PanelMenuCollection& screen) {
+        if (!screen.GetActive()) screen.m_showsTriumphs = false;
+        UIManager::OnMenuUITransitionEvent(UIManager::MenuState::COLLECTION);
+    });
 }
 
 void PanelMenuCollection::PrepareEnablePanel(bool instant)

@@ -9,6 +9,9 @@ class TaskCollection;
 class PanelMenuCollection : public PanelTaskList
 {
 public:
+    /// At the collections themselves.
+    static void ShowCollection();
+
     void Describe(Fields& f) override;
 
 protected:

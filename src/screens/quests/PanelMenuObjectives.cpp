@@ -41,7 +41,7 @@ void PanelMenuObjectives::Describe(Fields& f)
 void PanelMenuObjectives::ShowObjectives(eObjectivesState tab)
 {
     MenuScreens::Use<PanelMenuObjectives>([tab](PanelMenuObjectives& screen) {
-        screen.m_state = tab;
+        if (!screen.GetActive()) screen.m_state = tab;
         UIManager::OnMenuUITransitionEvent(UIManager::MenuState::OBJECTIVES);
     });
 }

@@ -44,6 +44,15 @@ void PanelMenuSquadInfo::ShowManager(eTeamManagerName name)
     });
 }
 
+void PanelMenuSquadInfo::ShowManagers()
+{
+    MenuScreens::Use<PanelMenuSquadInfo>([](PanelMenuSquadInfo& squad) {
+        squad.panelSelect->ChangeTab(eSquadMenuState::MANAGER);
+        if (squad._state == eSquadInfoState::DETAILS) squad._state = eSquadInfoState::SELECT;
+        UIManager::OnMenuUITransitionEvent(UIManager::MenuState::SQUAD);
+    });
+}
+
 void PanelMenuSquadInfo::OpenDetails(UIManager::MenuState from)
 {
     _state = eSquadInfoState::DETAILS;

@@ -37,6 +37,8 @@ public:
 
     static void ShowSquad(const SquadInfo& who);
     static void ShowManager(eTeamManagerName name);
+    /// The list of them.
+    static void ShowManagers();
     eSquadInfoState State() const { return _state; }
 
 protected:

@@ -71,6 +71,12 @@ void PanelMenuStore::ShowStoreTab(size_t section)
     });
 }
 
+void PanelMenuStore::ShowStoreCategory(eItemCategory category, int subType)
+{
+    const StoreDataManager& store = StoreDataManager::Current();
+    ShowStoreTab(store.GetStoreSection(category, subType).value_or(store.GetStoreSectionDefault(display)));
+}
+
 void PanelMenuStore::ShowStoreProduct(const std::string& productID)
 {
     const StoreDataManager& store = StoreDataManager::Current();

@@ -8,6 +8,7 @@
 
 class Grid;
 class ScrollView;
+enum class eItemCategory : int;
 
 // At rest: what costs money.
 class PanelMenuStore : public PanelBase
@@ -15,6 +16,8 @@ class PanelMenuStore : public PanelBase
 public:
     /// Opens the store at one of the catalogue's sections.
     static void ShowStoreTab(size_t section);
+    /// Where the first such thing is sold. Any of its kind: -1.
+    static void ShowStoreCategory(eItemCategory category, int subType);
     /// With a closer look at that product; at the offers where there is no such thing.
     static void ShowStoreProduct(const std::string& productID);
 

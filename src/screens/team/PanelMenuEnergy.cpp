@@ -29,9 +29,16 @@ void PanelMenuEnergy::Describe(Fields& f)
     SKIPPED(f, m_mode, m_from, m_rows);
 }
 
+/// Back leads past screens to which nobody returns, this one among them.
+static UIManager::MenuState WhereFrom()
+{
+    const MenuScreens::Row* current = MenuScreens::Of(UIManager::GetStateMenu());
+    return current && !current->isReturnedTo ? UIManager::GetStateMenuPrev() : UIManager::GetStateMenu();
+}
+
 void PanelMenuEnergy::Show(eEnergyMode mode)
 {
-    MenuScreens::Use<PanelMenuEnergy>([mode, from = UIManager::GetStateMenu()](PanelMenuEnergy& energy) {
+    MenuScreens::Use<PanelMenuEnergy>([mode, from = WhereFrom()](PanelMenuEnergy& energy) {
         energy.m_mode = mode;
         energy.m_from = from;
         UIManager::OnMenuUITransitionEvent(UIManager::MenuState::ENERGY);

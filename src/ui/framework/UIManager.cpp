@@ -6,7 +6,6 @@
 #include "engine/scene/Scenes.h"
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/layout/Template.h"
-#include "engine/ui/pointer/UiPointer.h"
 #include "engine/ui/widgets/Button.h"
 #include "game/GameManager.h"
 #include "ui/framework/PanelBase.h"
@@ -37,9 +36,8 @@ void UIManager::OnCreated()
     m_listening.Add(OnMenuShowToastEvent, this, &UIManager::OnMenuShowToast);
     m_listening.Add(OnMenuQuitPopupEvent, this, &UIManager::OnMenuQuitPopup);
     m_listening.Add(Scenes::Loaded(), this, &UIManager::OnLevelLoad);
-    m_listening.Add(UiPointer::Clicked(), this, [](SceneObject& object) {
-        if (object.Get<Button>()) AudioManager::Instance().PlayAudio(eAudioSource::UI, "Button");
-    });
+    m_listening.Add(Button::Sounded, this,
+                    [](const std::string& sound) { AudioManager::Instance().PlayAudio(eAudioSource::UI, sound); });
 }
 
 void UIManager::OnStarted() { StartRoutine(DelayedStart()); }

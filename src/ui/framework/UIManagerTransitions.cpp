@@ -7,6 +7,7 @@
 #include "services/platform/NativeToast.h"
 #include "ui/framework/MenuScreens.h"
 #include "ui/framework/PanelBase.h"
+#include "ui/framework/PanelNotificationText.h"
 #include "ui/framework/PanelPopupYesNo.h"
 #include "ui/framework/Popups.h"
 #include "ui/framework/input/MenuControllerInput.h"
@@ -40,7 +41,10 @@ bool UIManager::CanShow(MenuState state)
 void UIManager::OnMenuUITransition(MenuState state)
 {
     if (state == _stateMenu) return;
-    if (!CanShow(state)) return GameLog::Error("No screen is listed for " + EnumText(state));
+    if (!CanShow(state)) {
+        GameLog::Error("No screen is listed for " + EnumText(state));
+        return PanelNotificationText::AttemptShowText(Texts::Get("k_COMES_LATER"));
+    }
     AnrContext::OnMenuState(EnumText(state));
     const MenuScreens::Row* left = MenuScreens::Of(_stateMenu);
     if (left ? left->isReturnedTo : _stateMenu == MenuState::INTRO) _stateMenuPrev = _stateMenu;

@@ -229,13 +229,17 @@ TEST_F(ControlsTest, ALongListScrollsWithinTheScreen)
 
 TEST_F(ControlsTest, ADisabledButtonIsGreyAndDeaf)
 {
+    std::vector<std::string> heard;
+    Connection listening = Button::Sounded.Connect([&](const std::string& sound) { heard.push_back(sound); });
     Button& button = *m_form->buttonGo;
     button.SetEnabled(false);
     EXPECT_EQ(button.plate->SpriteName(), "ButtonDisabled");
     UiPlayer::Click(*m_form, "buttonGo");
     EXPECT_THAT(m_form->Take(), ElementsAre());
+    EXPECT_THAT(heard, ElementsAre());
     button.SetEnabled(true);
     UiPlayer::Click(*m_form, "buttonGo");
     EXPECT_THAT(m_form->Take(), ElementsAre("go"));
+    EXPECT_THAT(heard, ElementsAre("Button"));
     EXPECT_EQ(button.plate->SpriteName(), "ButtonBlue");
 }

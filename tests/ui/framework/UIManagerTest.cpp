@@ -88,7 +88,8 @@ TEST_F(UIManagerTest, TheMenuBeginsWithATouchAndShowsOneScreenAtATime)
     EXPECT_THAT(Shown(), ElementsAre("MenuBackground", "MenuPlayer", "MenuSettings")) << "made on its first use";
     UIManager::OnMenuUITransitionEvent(withoutScreen);
     UiPlayer::RunSeconds(0.3f);
-    EXPECT_THAT(Shown(), ElementsAre("MenuBackground", "MenuPlayer", "MenuSettings")) << "there is no such screen yet";
+    EXPECT_THAT(Shown(), ElementsAre("MenuBackground", "MenuPlayer", "NotificationText", "MenuSettings"))
+        << "there is no such screen yet, and he is told";
     EXPECT_EQ(UIManager::GetStateMenu(), MenuState::SETTINGS);
 }
 

@@ -223,12 +223,6 @@ static void Drag(Finger& finger, Vec2 delta)
     if (!finger.scrollViews.empty() && finger.scrollViews.front()) finger.scrollViews.front()->Drag(delta);
 }
 
-Event<SceneObject&>& UiPointer::Clicked()
-{
-    static auto& clicked = *new Event<SceneObject&>;
-    return clicked;
-}
-
 static void Click(const Ref<SceneObject>& object)
 {
     State& state = Get();
@@ -236,7 +230,6 @@ static void Click(const Ref<SceneObject>& object)
     bool isSecond = state.lastClicked == object && now - state.lastClickTime < doubleClickSeconds;
     state.lastClicked = object;
     state.lastClickTime = isSecond ? -1.0 : now;
-    if (object) UiPointer::Clicked()(*object);
     Notify(object, &PointerTarget::OnClick);
     if (isSecond) Notify(object, &PointerTarget::OnDoubleClick);
 }

@@ -3,7 +3,6 @@
 // object.
 #pragma once
 
-#include "engine/base/Event.h"
 #include "engine/input/Pointers.h"
 #include "engine/scene/SceneObject.h"
 
@@ -29,9 +28,6 @@ Vec3 WorldPosition();
 /// The object that was pressed last: text goes to it.
 SceneObject* Selected();
 void Select(SceneObject* object);
-
-/// Before an object hears of its click.
-Event<SceneObject&>& Clicked();
 
 /// As if it had been tapped in its middle, for whoever points with something else.
 void Tap(SceneObject& object);

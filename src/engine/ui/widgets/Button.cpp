@@ -8,7 +8,7 @@
 
 void Button::Describe(Fields& f)
 {
-    MEMBERS(f, click, isMain, body, shine, plate, normalSprite, hoverSprite, pressedSprite, disabledSprite);
+    MEMBERS(f, click, sound, isMain, body, shine, plate, normalSprite, hoverSprite, pressedSprite, disabledSprite);
     SKIPPED(f, clicked, m_isHovered, m_isPressed, m_shownLook, m_bodyScale, m_shineAlpha);
 }
 
@@ -30,6 +30,7 @@ void Button::OnClick()
 {
     if (!IsEnabled()) return;
     Ref<Button> self = this; // the first handler may close the screen
+    if (!sound.empty() && (click.IsSet() || clicked.Any())) Sounded(sound);
     clicked.Raise();
     if (self) click.Send(*this);
 }

@@ -1,4 +1,5 @@
 // Calls a method when its object is clicked, and shows how the pointer stands to it. A disabled one is grey and deaf.
+// What is heard of a click is up to whoever listens to Sounded.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -6,7 +7,7 @@
 #include "engine/ui/layout/MethodCall.h"
 #include "engine/ui/pointer/PointerTarget.h"
 
-#include <array>
+#include <string>
 
 class Sprite;
 class Widget;
@@ -22,8 +23,12 @@ public:
         Disabled
     };
 
+    /// Before a click is handled, with the name of the sound that goes with it.
+    static inline auto& Sounded = *new Event<const std::string&>;
+
     MethodCall click;
-    bool isMain = false; // the one that its screen hopes for
+    std::string sound = "Button"; // none: silence
+    bool isMain = false;          // the one that its screen hopes for
     Event<> clicked;
     // What shows the look; each may be absent.
     Ref<SceneObject> body; // swells under the pointer and gives way to a press
