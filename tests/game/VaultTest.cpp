@@ -8,9 +8,11 @@
 #include "player/inventory/PlayerInventory.h"
 #include "player/rewards/RewardAnalyser.h"
 #include "roster/Warehouse.h"
-#include "screens/frame/LootClaim.h"
 #include "screens/frame/PanelPopupItemReward.h"
 #include "screens/loot/PanelMenuLoot.h"
+#include "screens/loot/PanelMenuLootClaim.h"
+#include "screens/loot/PanelMenuLootOpen.h"
+#include "screens/loot/PanelMenuLootReroll.h"
 #include "screens/loot/PanelPopupOwnedItem.h"
 #include "screens/loot/PanelPopupStashedItem.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
@@ -21,23 +23,74 @@
 
 using Vault = GameTest;
 
-TEST_F(Vault, OpensAllCasesAtOnce)
+static LootCases& Cases() { return PlayerData::Current().m_inventory->m_ItemsInventory.m_LootCases; }
+static Ref<PanelPopupItemReward> Rewards() { return PopupManager::GetInstance()->GetPopup<PanelPopupItemReward>(); }
+static PanelMenuLoot& TheVault() { return *Scenes::FindComponent<PanelMenuLoot>(); }
+
+template <class Condition> static bool RunUntil(const Condition& holds, float seconds = 20.0f)
+{
+    for (float time = 0.0f; time < seconds && !holds(); time += 0.1f) UiPlayer::RunSeconds(0.1f);
+    return holds();
+}
+static bool IsTapWanted() { return TheVault().panelGachaOpen->tapToStop->IsActive(); }
+
+/// As he would: stops the reel, goes on, and collects.
+static void SeeToTheEnd()
+{
+    const auto isOver = [] { return !TheVault().panelGachaClaim->IsOpening(); };
+    UiPlayer::RunSeconds(0.6f);
+    for (int i = 0; i < 300 && !isOver(); ++i) {
+        if (IsTapWanted()) UiPlayer::PressEnter();
+        if (const auto rewards = Rewards()) rewards->OnButton_Close();
+        UiPlayer::RunSeconds(0.1f);
+    }
+    EXPECT_TRUE(isOver());
+    UiPlayer::RunSeconds(0.6f);
+}
+
+static void EnterVault()
+{
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::LOOT);
+    ASSERT_TRUE(RunUntil([] { return Scenes::FindComponent<PanelMenuLoot>(); }));
+    UiPlayer::RunSeconds(0.6f);
+}
+
+/// One press on its card; he comes back to the list when none is left.
+TEST_F(Vault, OpensACaseBeforeItsDoor)
 {
     StartGame();
-    LootCases& cases = PlayerData::Current().m_inventory->m_ItemsInventory.m_LootCases;
-    cases.AddGacha(GachaType::MAIN_EVENT, 3);
-    cases.AddGachaShards(GachaType::STORY_SHARDS, 150);
-    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::LOOT);
-    UiPlayer::RunSeconds(1.0f);
-    auto* vault = Scenes::FindComponent<PanelMenuLoot>();
-    ASSERT_TRUE(vault);
+    Cases().AddGacha(GachaType::MAIN_EVENT, 2);
+    EnterVault();
     UiPlayer::Picture("vault");
-    UiPlayer::Click(*vault, "buttonOpenAll");
-    UiPlayer::RunSeconds(2.0f);
-    EXPECT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopupItemReward>());
+    PanelMenuLoot::OnAttemptLootClaimEvent(GachaType::MAIN_EVENT);
+    ASSERT_TRUE(RunUntil(IsTapWanted));
+    UiPlayer::Picture("vault_reel");
+    EXPECT_EQ(Cases().GetGachaQuantity(GachaType::MAIN_EVENT), 2) << "nothing is drawn before he stops the reel";
+    UiPlayer::PressEnter();
+    UiPlayer::RunFrames(2);
+    EXPECT_EQ(Cases().GetGachaQuantity(GachaType::MAIN_EVENT), 1);
+    UiPlayer::RunSeconds(4.2f);
     UiPlayer::Picture("vault_opened");
-    EXPECT_EQ(cases.GetTotalOwnedGachaCount(), 0);
-    EXPECT_EQ(cases.GetGachaShards(GachaType::STORY_SHARDS), 50);
+    SeeToTheEnd();
+    UiPlayer::Picture("vault_claim");
+    UiPlayer::Click(*TheVault().panelGachaClaim, "buttonOpen");
+    SeeToTheEnd();
+    EXPECT_EQ(Cases().GetGachaQuantity(GachaType::MAIN_EVENT), 0);
+    EXPECT_TRUE(TheVault().panelGachaList->IsActive());
+}
+
+TEST_F(Vault, OpensTenAtOnce)
+{
+    StartGame();
+    Cases().AddGacha(GachaType::MAIN_EVENT, 11);
+    Cases().AddGachaShards(GachaType::STORY_SHARDS, 150);
+    EnterVault();
+    UiPlayer::Click(TheVault(), "buttonOpenAll");
+    UiPlayer::RunSeconds(2.2f);
+    UiPlayer::Picture("vault_ten");
+    SeeToTheEnd();
+    EXPECT_EQ(Cases().GetGachaQuantity(GachaType::MAIN_EVENT) + Cases().GetGachaQuantity(GachaType::HOURLY), 2);
+    EXPECT_EQ(Cases().GetGachaShards(GachaType::STORY_SHARDS), 150) << "that is another tab";
 }
 
 /// With something that is worth as much at least.
@@ -46,20 +99,20 @@ TEST_F(Vault, OpensACaseAgainForWhoeverCan)
     StartGame();
     PlayerData& player = PlayerData::Current();
     player.m_XpLevels.m_CurrentXpLevel = 3;
-    player.m_inventory->m_ItemsInventory.m_LootCases.AddGacha(GachaType::MAIN_EVENT, 1);
+    Cases().AddGacha(GachaType::MAIN_EVENT, 1);
     player.m_inventory->AddGachaReRoll(eSeasonPassType::PASS_1);
     ASSERT_EQ(player.m_inventory->GetGachaRerollCount(), 1);
-    LootClaim::Show(GachaType::MAIN_EVENT);
-    UiPlayer::RunSeconds(1.5f);
-    auto popup = PopupManager::GetInstance()->GetPopup<PanelPopupItemReward>();
-    const ItemInfo first = *popup->gridItems->Object().GetAllInChildren<PanelMenuItemObject>()[0]->Info();
-    UiPlayer::Picture("reroll");
-    UiPlayer::Click(*popup, "buttonReroll");
-    UiPlayer::RunSeconds(1.5f);
-    const ItemInfo second = *popup->gridItems->Object().GetAllInChildren<PanelMenuItemObject>()[0]->Info();
-    EXPECT_FALSE(first == second && first.Quantity == second.Quantity);
-    EXPECT_FALSE(popup->buttonReroll->IsActive());
+    PanelMenuLoot::ShowLootClaim(GachaType::MAIN_EVENT, UIManager::MenuState::HOME);
+    ASSERT_TRUE(RunUntil([] { return Scenes::FindComponent<PanelMenuLoot>() && IsTapWanted(); }));
+    UiPlayer::PressEnter();
+    const PanelMenuLootReroll& question = *TheVault().panelGachaReroll;
+    ASSERT_TRUE(RunUntil([&] { return question.IsActive(); }));
+    UiPlayer::Picture("vault_reroll");
+    UiPlayer::Click(question, "buttonReroll");
     EXPECT_EQ(player.m_inventory->GetGachaRerollCount(), 0);
+    EXPECT_FALSE(question.IsActive());
+    SeeToTheEnd();
+    EXPECT_TRUE(RunUntil([] { return UIManager::GetStateMenu() == UIManager::MenuState::HOME; }));
 }
 
 /// Nobody closes a popup when a server or another player gives him something.
@@ -89,7 +142,7 @@ TEST_F(Vault, DrinksWorkForTheirTime)
     inventory.Add(drink);
     UIManager::OnMenuUITransitionEvent(UIManager::MenuState::LOOT);
     UiPlayer::RunSeconds(1.0f);
-    PanelMenuSubNavigation::OnAttemptSubNavigationEvent(1);
+    PanelMenuSubNavigation::OnAttemptSubNavigationEvent(static_cast<int>(eLootState::INVENTORY));
     UiPlayer::RunSeconds(0.3f);
     Scenes::FindComponent<PanelMenuLoot>()
         ->gridItems->Object()
@@ -140,7 +193,7 @@ TEST_F(Vault, KeepsWhatDidntFit)
     for (int i = 0; i < 2; ++i) inventory.AddToStash(kit);
     UIManager::OnMenuUITransitionEvent(UIManager::MenuState::LOOT);
     UiPlayer::RunSeconds(1.0f);
-    PanelMenuSubNavigation::OnAttemptSubNavigationEvent(2);
+    PanelMenuSubNavigation::OnAttemptSubNavigationEvent(static_cast<int>(eLootState::STASH));
     UiPlayer::RunSeconds(0.3f);
     auto* vault = Scenes::FindComponent<PanelMenuLoot>();
     UiPlayer::Picture("stash");

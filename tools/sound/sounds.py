@@ -234,6 +234,59 @@ def countdown_tick():
                (0, 0.4, band(noise(0.01, 141), 2000, 8000) * decay(0.01, 0.0015)))
 
 
+def vault_open():
+    """Bolts draw back, then tons of steel begin to turn on their hinge."""
+    bolt = mix(0.3, (0, 0.8, partials(0.3, 1, ((180, 1.0, 0.04), (430, 0.6, 0.03), (910, 0.4, 0.02), (1730, 0.2, 0.012)), 240)), (0, 0.5, band(noise(0.06, 241), 600, 5000) * decay(0.06, 0.007)))
+    t = seconds(1.3)
+    groan = np.sin(2 * np.pi * np.cumsum(58 + 14 * np.sin(2 * np.pi * 0.9 * t)) / RATE) * (0.6 + 0.4 * np.sin(2 * np.pi * 23 * t))
+    turning = (groan + 0.5 * band(noise(1.3, 242), 90, 700)) * np.sin(np.pi * np.minimum(t / 1.3, 1)) ** 1.2
+    air = band(noise(1.0, 243), 900, 5200) * decay(1.0, 0.22, 0.08)
+    return hall(driven(mix(1.9, (0, 1.0, bolt), (0.07, 0.8, bolt), (0.14, 0.7, bolt), (0.24, 0.8, turning), (0.3, 0.1, air)), 1.8), 1.6, 0.3, 244)
+
+
+def vault_closed():
+    """The door falls into its frame."""
+    steel = partials(1.4, 1, ((62, 1.0, 0.2), (97, 0.8, 0.16), (211, 0.6, 0.11), (389, 0.4, 0.08), (742, 0.25, 0.05), (1310, 0.12, 0.03)), 250)
+    weight = gliding(0.8, 95, 38, 0.04) * decay(0.8, 0.11, 0.002)
+    latch = partials(0.2, 1, ((640, 0.8, 0.02), (1190, 0.5, 0.015), (2350, 0.3, 0.01)), 251)
+    return hall(driven(mix(1.8, (0, 0.8, steel), (0, 1.4, weight), (0, 0.5, band(noise(0.1, 252), 200, 3000) * decay(0.1, 0.012)), (0.2, 0.3, latch), (0.27, 0.25, latch)), 2.0), 1.7, 0.35, 253)
+
+
+def reel_click(seed):
+    return mix(0.06, (0, 1.0, partials(0.06, 1, ((1250, 0.8, 0.007), (2480, 0.5, 0.005), (3900, 0.2, 0.003)), seed)), (0, 0.3, band(noise(0.01, seed), 2000, 8000) * decay(0.01, 0.001)))
+
+
+def vault_loop():
+    """A reel that runs, with a motor below it. Loops."""
+    length, clicks = 1.2, 14
+    t = seconds(length)
+    motor = sum(np.sin(2 * np.pi * round(f * length) / length * t) / (k + 1) for k, f in enumerate((85, 170, 255, 340)))
+    return mix(length, (0, 0.22, motor), *((length * k / clicks, 0.5 + 0.2 * (k % 2), reel_click(260 + k % 3)) for k in range(clicks)))
+
+
+def vault_stop():
+    """The reel runs out: click after click, each later than the one before, and the last one rings."""
+    times = np.cumsum([0.0, 0.09, 0.1, 0.115, 0.135, 0.165, 0.21, 0.28])
+    ring = partials(0.7, 880, ((1, 1.0, 0.1), (1.5, 0.6, 0.09), (2.0, 0.4, 0.07), (3.0, 0.2, 0.04)), 270)
+    return mix(2.0, *((at, 0.6, reel_click(271 + k)) for k, at in enumerate(times)), (times[-1], 0.5, ring))
+
+
+def vault_reward():
+    """Something golden: a chord that climbs, with glitter above it."""
+    def note(pitch, seed):
+        return partials(1.3, pitch, ((1, 1.0, 0.2), (2.0, 0.45, 0.14), (3.0, 0.2, 0.09), (4.2, 0.1, 0.05)), seed)
+    random = np.random.default_rng(280)
+    glitter = [(0.2 + 0.055 * k, 0.1, partials(0.35, random.choice((2349, 2794, 3520, 4186, 4699)), ((1, 1.0, 0.05), (2.76, 0.3, 0.02)), 281 + k)) for k in range(16)]
+    rise = gliding(0.3, 60, 110, 0.1) * decay(0.3, 0.08, 0.02)
+    return hall(mix(2.2, (0, 0.7, rise), (0.0, 0.6, note(440, 300)), (0.07, 0.6, note(554.4, 301)), (0.14, 0.65, note(659.3, 302)), (0.21, 0.9, note(880, 303)), *glitter), 1.8, 0.35, 304)
+
+
+def tally():
+    """Coins are counted. Loops."""
+    coins = [(0.08 * k, 0.7 + 0.3 * (k % 2), partials(0.09, (2100, 2500, 2260)[k % 3], ((1, 1.0, 0.012), (1.52, 0.6, 0.01), (2.4, 0.3, 0.006)), 310 + k)) for k in range(12)]
+    return mix(0.96, *coins)
+
+
 # Name: maker, highest sample, whether it loops.
 SOUNDS = {"Bell": (bell, 0.7, False), "CrowdBed": (crowd_bed, 0.45, True), "CrowdPop": (crowd_pop, 0.85, False), "CrowdBoo": (crowd_boo, 0.7, False),
           "MatSlam": (slam, 0.9, False), "Slap": (slap, 0.85, False), "Punch": (punch, 0.88, False), "Whoosh": (whoosh, 0.5, False),
@@ -242,7 +295,9 @@ SOUNDS = {"Bell": (bell, 0.7, False), "CrowdBed": (crowd_bed, 0.45, True), "Crow
           "GruntWoman1": (grunt(245, 0.38, UH, 213, 1.17), 0.65, False), "GruntWoman2": (grunt(215, 0.5, AH, 214, 1.17), 0.7, False),
           "GruntWoman3": (grunt(275, 0.28, EH, 215, 1.17), 0.6, False), "CrowdOoh": (crowd_ooh, 0.75, False),
           "RopeTwang": (rope, 0.6, False), "UiButton": (ui_button, 0.35, False), "UiBack": (ui_back, 0.35, False), "UiConfirm": (ui_confirm, 0.4, False),
-          "UiPopupOpen": (popup_open, 0.35, False), "CountdownTick": (countdown_tick, 0.5, False)}
+          "UiPopupOpen": (popup_open, 0.35, False), "CountdownTick": (countdown_tick, 0.5, False),
+          "VaultOpen": (vault_open, 0.8, False), "VaultClosed": (vault_closed, 0.85, False), "VaultLoop": (vault_loop, 0.4, True), "VaultStop": (vault_stop, 0.5, False),
+          "VaultReward": (vault_reward, 0.6, False), "Tally": (tally, 0.35, True)}
 
 if __name__ == "__main__":
     for name in sys.argv[1:] or SOUNDS:

@@ -12,6 +12,7 @@ constexpr int UI = 5;
 constexpr int Character = 8;
 constexpr int MirrorViewProps = 9;
 constexpr int Ground = 10;
+constexpr int Displays = 11; // the same as TransparentFX, for small screens beside a big one
 
 /// -1 when there is none of that name.
 int Find(std::string_view name);

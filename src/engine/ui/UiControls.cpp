@@ -1,6 +1,7 @@
 #include "engine/ui/UiControls.h"
 
 #include "engine/scene/ComponentTypes.h"
+#include "engine/ui/WidgetScreen.h"
 #include "engine/ui/layout/Template.h"
 #include "engine/ui/pointer/DragForwarder.h"
 #include "engine/ui/pointer/UiPointer.h"
@@ -43,6 +44,7 @@ void UiControls::Start()
     ComponentTypes::Register<TweenScale>("TweenScale");
     ComponentTypes::Register<TweenProgressBar>("TweenProgressBar");
     ComponentTypes::Register<TweenSize>("TweenSize");
+    ComponentTypes::Register<WidgetScreen>("WidgetScreen");
     Templates::RegisterLoaders();
     UiPointer::Start();
 }

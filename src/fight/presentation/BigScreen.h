@@ -7,8 +7,8 @@
 
 #include <string>
 
-class Camera;
 class Label;
+class WidgetScreen;
 
 class BigScreen : public Component
 {
@@ -22,14 +22,10 @@ public:
 
     void OnCreated() override;
     void OnFrame() override;
-    void OnDestroyed() override;
     void Describe(Fields& f) override;
 
 private:
-    void MakeSurface();
-    void MakeWriter();
-
-    Ref<SceneObject> m_surface;  // in front of its own picture
-    Ref<SceneObject> m_writer;   // where nobody sees it: the words, and the camera that takes their picture
+    Ref<WidgetScreen> m_screen; // in front of its own picture
+    Ref<Label> m_words;
     float m_secondsLeft = -1.0f; // below 0: until somebody clears it
 };

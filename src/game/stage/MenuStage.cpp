@@ -19,6 +19,10 @@
 #include "game/stage/MenuCamera.h"
 #include "game/stage/MenuCharacterBase.h"
 #include "game/stage/MenuCharacterController.h"
+#include "game/stage/vault/LootController.h"
+#include "game/stage/vault/VaultController.h"
+#include "game/stage/vault/VaultDoor.h"
+#include "game/stage/vault/VaultStage.h"
 #include "player/PlayerData.h"
 #include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
@@ -30,8 +34,8 @@
 
 void RegisterMenuStageTypes()
 {
-    ComponentTypes::Register<FightStageController, LockerRoomController, MenuCamera, MenuCharacterBase,
-                             MenuCharacterController, MenuStage>();
+    ComponentTypes::Register<FightStageController, LockerRoomController, LootController, MenuCamera, MenuCharacterBase,
+                             MenuCharacterController, MenuStage, VaultController, VaultDoor, VaultStage>();
 }
 
 void MenuStage::Describe(Fields& f)
@@ -220,7 +224,7 @@ MenuStage::Pose MenuStage::WantedPose() const
 
 void MenuStage::OnCameraTransition(View view)
 {
-    constexpr float fromIntro = 1.0f, fromUpgrade = 0.25f;
+    constexpr float fromIntro = 1.0f, fromUpgrade = 0.25f, farthestFlight = 30.0f; // seconds, metres
     MenuCamera* camera = CameraOf(view);
     if (view == m_view || !camera) return;
     const float seconds = m_view == View::INTRO                                  ? fromIntro
@@ -229,6 +233,15 @@ void MenuStage::OnCameraTransition(View view)
     m_smoothing = m_view == View::NONE ? 0.0f : seconds / 3.0f; // it takes about three times as long to arrive
     m_view = view;
     m_viewpoint = Ref(camera);
+    if (glm::distance(m_pose.from, camera->From()) > farthestFlight) CutTo(*camera);
+}
+
+/// To another place altogether: it comes a little closer there.
+void MenuStage::CutTo(const MenuCamera& camera)
+{
+    constexpr float comesCloser = 0.12f; // part of the way
+    m_pose = {glm::mix(camera.From(), camera.at, -comesCloser), camera.at};
+    m_velocity = {};
 }
 
 /// At full strength for the first half, then less and less.

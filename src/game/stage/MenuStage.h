@@ -60,6 +60,7 @@ private:
     MenuCamera* CameraOf(View view) const;
     Pose WantedPose() const;
     void OnCameraTransition(View view);
+    void CutTo(const MenuCamera& camera);
     Vec3 ShakeNow(float step);
 
     std::array<Side, 2> m_sides;

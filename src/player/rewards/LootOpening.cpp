@@ -116,15 +116,6 @@ private:
     const Gacha& m_gacha;
 };
 
-/// With the VIP pass, the two that fill up by themselves hold better things.
-const Gacha& ForPlayer(const PlayerData& player, const Gacha& gacha)
-{
-    const VipPerks& perks = player.m_vipPassManager->Perks();
-    bool isBetter = (gacha.m_eGachaCollectionType == GachaType::HOURLY && perks.m_HourlyLootCase) ||
-                    (gacha.m_eGachaCollectionType == GachaType::DAILY && perks.m_DailyLootCase);
-    return isBetter ? gacha.Upgraded() : gacha;
-}
-
 void Remember(PlayerInventory& inventory, const Gacha& gacha, const GachaItem& item)
 {
     if (IsTimed(gacha) || !IsCharacter(item)) return;
@@ -160,6 +151,14 @@ bool Take(PlayerData& player, const Gacha& gacha)
 
 }
 
+const Gacha& LootOpening::ForPlayer(const Gacha& gacha)
+{
+    const VipPerks& perks = PlayerData::Current().m_vipPassManager->Perks();
+    bool isBetter = (gacha.m_eGachaCollectionType == GachaType::HOURLY && perks.m_HourlyLootCase) ||
+                    (gacha.m_eGachaCollectionType == GachaType::DAILY && perks.m_DailyLootCase);
+    return isBetter ? gacha.Upgraded() : gacha;
+}
+
 std::optional<Loot> LootOpening::Draw(const Gacha& gacha, const std::vector<GachaItem>& offered)
 {
     LootDraw draw(*PlayerData::Current().m_inventory, gacha);
@@ -171,7 +170,7 @@ std::optional<Loot> LootOpening::ClaimGacha(GachaType type)
 {
     PlayerData& player = PlayerData::Current();
     const Gacha* gacha = CaseToOpen(player, type);
-    std::optional<Loot> loot = gacha ? Draw(ForPlayer(player, *gacha)) : std::nullopt;
+    std::optional<Loot> loot = gacha ? Draw(ForPlayer(*gacha)) : std::nullopt;
     if (!loot || !Take(player, *gacha)) return std::nullopt;
     loot->type = type;
     Remember(*player.m_inventory, *gacha, loot->item);
@@ -202,7 +201,7 @@ std::optional<Loot> LootOpening::RerollGacha(const Loot& old)
     PlayerData& player = PlayerData::Current();
     const Gacha* gacha = ItemTables::Current().GetGacha(old.type);
     if (!CanReroll(old)) return std::nullopt;
-    LootDraw draw(*player.m_inventory, ForPlayer(player, *gacha));
+    LootDraw draw(*player.m_inventory, ForPlayer(*gacha));
     draw.previous = &old.item;
     draw.leastValue = old.optionValue;
     std::optional<Loot> loot = draw.Run();

@@ -30,6 +30,9 @@ inline auto& OnLootcaseOpened = *new Event<const std::string&>;
 /// nothing else is left.
 std::optional<Loot> Draw(const Gacha& gacha, const std::vector<GachaItem>& offered = {});
 
+/// What the player gets in its place: with the VIP pass, those that fill up by themselves hold better things.
+const Gacha& ForPlayer(const Gacha& gacha);
+
 /// Absent where he has none, or it doesn't open yet.
 std::optional<Loot> ClaimGacha(GachaType type);
 /// One after another, as many as the game opens in a row. Those from which the player chooses wait for him.

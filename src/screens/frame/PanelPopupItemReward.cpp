@@ -12,6 +12,7 @@
 #include "screens/frame/PanelMenuNavigation.h"
 #include "screens/frame/PanelMenuPlayer.h"
 #include "screens/frame/RewardFlight.h"
+#include "ui/framework/Popups.h"
 #include "ui/shared/PanelMenuItemObject.h"
 
 #include <algorithm>
@@ -21,9 +22,8 @@ LISTED_COMPONENT(PanelPopupItemReward);
 void PanelPopupItemReward::Describe(Fields& f)
 {
     PopUpBase::Describe(f);
-    MEMBERS(f, objBackground, widgetContent, labelTitle, labelInfo, labelClose, gridItems, panelClaim, buttonReroll,
-            labelReroll, &PanelPopupItemReward::OnButton_Reroll);
-    SKIPPED(f, m_loot, m_waiting, m_views, m_isLoaded, m_isClaiming);
+    MEMBERS(f, objBackground, widgetContent, labelTitle, labelInfo, labelClose, gridItems, panelClaim);
+    SKIPPED(f, m_waiting, m_views, m_isLoaded, m_isClaiming);
 }
 
 static bool IsAmount(const ItemInfo& item)
@@ -56,15 +56,8 @@ void PanelPopupItemReward::ShowPopup(const std::string& title, const std::string
     Load(title, info, items);
 }
 
-void PanelPopupItemReward::ShowLoot(const std::string& title, const Loot& loot)
-{
-    ShowPopup(title, {}, {ItemInfo(loot.item)});
-    m_loot = loot;
-}
-
 void PanelPopupItemReward::Load(const std::string& title, const std::string& info, const std::vector<ItemInfo>& items)
 {
-    m_loot.reset();
     labelTitle->SetText(title);
     labelInfo->SetText(info);
     for (NavigationState place : {NavigationState::SQUAD, NavigationState::LOOT})
@@ -73,11 +66,22 @@ void PanelPopupItemReward::Load(const std::string& title, const std::string& inf
     LoadPage();
 }
 
-/// What copies of wrestlers brought, and what came in place of something that he can't have.
-bool PanelPopupItemReward::LoadWhatWaits()
+static std::optional<RewardAnalyser::CachedReward> NextThatWaits()
 {
     std::optional<RewardAnalyser::CachedReward> next = RewardAnalyser::TakeOverdriveReward();
-    if (!next) next = RewardAnalyser::TakeCachedReward(eGameMode::MAX);
+    return next ? next : RewardAnalyser::TakeCachedReward(eGameMode::MAX);
+}
+
+void PanelPopupItemReward::ShowWhatWaits()
+{
+    if (const auto next = NextThatWaits())
+        Popups::Open<PanelPopupItemReward>(next->Title, next->Info,
+                                           std::vector<ItemInfo>(next->Rewards.begin(), next->Rewards.end()));
+}
+
+bool PanelPopupItemReward::LoadWhatWaits()
+{
+    const auto next = NextThatWaits();
     if (next) Load(next->Title, next->Info, {next->Rewards.begin(), next->Rewards.end()});
     return next.has_value();
 }
@@ -90,7 +94,6 @@ void PanelPopupItemReward::LoadPage()
     m_isLoaded = m_isClaiming = false;
     TweenAlpha::Begin(*objBackground, fade, 1.0f);
     labelClose->SetActive(false);
-    buttonReroll->SetActive(false);
     for (const auto& view : m_views) view->Object().DestroyNow();
     size_t count = std::min(m_waiting.size(), most);
     m_views = Templates::MakeMany<PanelMenuItemObject>("03_UI_Assets/Prefabs/Menu/PanelMenuItemObject",
@@ -134,19 +137,6 @@ void PanelPopupItemReward::ForceLoadItems()
     }
     m_isLoaded = true;
     labelClose->SetActive(true);
-    const int rerolls =
-        m_loot && LootOpening::CanReroll(*m_loot) ? PlayerData::Current().m_inventory->GetGachaRerollCount() : 0;
-    buttonReroll->SetActive(rerolls > 0);
-    labelReroll->SetText(Texts::Format("k_LOOT_REROLL", rerolls));
-}
-
-void PanelPopupItemReward::OnButton_Reroll()
-{
-    const std::optional<Loot> loot =
-        m_loot && m_isLoaded && !m_isClaiming ? LootOpening::RerollGacha(*m_loot) : std::nullopt;
-    if (!loot) return;
-    ShowLoot(labelTitle->Text(), *loot);
-    StartRoutine(DelayedLoadItems());
 }
 
 // --- They go
@@ -164,7 +154,6 @@ Routine PanelPopupItemReward::DelayedClaimItems()
     constexpr float between = 0.1f;
     m_isClaiming = true;
     labelClose->SetActive(false);
-    buttonReroll->SetActive(false);
     TweenAlpha::Begin(*objBackground, RewardFlight::seconds, 0.0f);
     for (const auto& view : m_views)
         if (RewardFlight::Begin(*view, *panelClaim)) co_await Seconds(between);

@@ -8,7 +8,6 @@
 #pragma once
 
 #include "items/ItemInfo.h"
-#include "player/rewards/LootOpening.h"
 #include "ui/framework/PopUpBase.h"
 
 #include <vector>
@@ -25,16 +24,14 @@ public:
     Ref<Label> labelTitle, labelInfo;
     Ref<SceneObject> labelClose; // shows as soon as a tap collects them
     Ref<Grid> gridItems;
-    Ref<SceneObject> buttonReroll; // while he can have something else out of a loot case
-    Ref<Label> labelReroll;
     Ref<SceneObject> panelClaim; // above all, for those that fly
 
     void Describe(Fields& f) override;
     /// Equal ones count together.
     void ShowPopup(const std::string& title, const std::string& info, const std::vector<ItemInfo>& items);
-    /// Out of one case.
-    void ShowLoot(const std::string& title, const Loot& loot);
-    void OnButton_Reroll();
+    /// Opens one for what copies of wrestlers brought, and what came in place of something that he can't have; none
+    /// where nothing waits.
+    static void ShowWhatWaits();
     /// A tap anywhere: shows what is still to pop up, then lets all fly.
     void OnButton_Close() override;
 
@@ -52,7 +49,6 @@ private:
     Routine DelayedLoadItems();
     Routine DelayedClaimItems();
 
-    std::optional<Loot> m_loot;      // that can be drawn again
     std::vector<ItemInfo> m_waiting; // for the next page
     std::vector<Ref<PanelMenuItemObject>> m_views;
     bool m_isLoaded = false;

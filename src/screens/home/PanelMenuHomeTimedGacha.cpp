@@ -4,7 +4,7 @@
 #include "engine/scene/ListedComponent.h"
 #include "player/PlayerData.h"
 #include "player/inventory/PlayerInventory.h"
-#include "screens/frame/LootClaim.h"
+#include "screens/loot/PanelMenuLoot.h"
 #include "services/remotedata/GameBalancingPlugin.h"
 #include "ui/framework/HomeClickTracker.h"
 #include "ui/framework/Popups.h"
@@ -37,6 +37,6 @@ void PanelMenuHomeTimedGacha::OnButton_Select()
 {
     GachaType type = cases[Current()];
     HomeClickTracker::Click(&ClickData::DailyLoot);
-    if (LootClaim::Show(type)) return Refresh();
+    if (PanelMenuLoot::ShowLootClaim(type, UIManager::MenuState::HOME)) return;
     Popups::Open<PanelPopupItemInfo>(ItemInfo(eItemCategory::GACHA, static_cast<int>(type), 0, 0, 0));
 }

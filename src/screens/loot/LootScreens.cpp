@@ -11,9 +11,15 @@
 #include "ui/framework/Popups.h"
 #include "ui/shared/PanelPopupItemInfo.h"
 
+class AutoOpenGachaController;
 class PanelMenuLoot;
-class PanelMenuLootObject;
+class PanelMenuLootClaim;
+class PanelMenuLootGachaObject;
+class PanelMenuLootOpen;
+class PanelMenuLootReroll;
+class PanelMenuLootSelectObject;
 class PanelPopupItemGachaInfoObject;
+class VaultMonitor;
 
 static void ShowStashed()
 {
@@ -24,7 +30,9 @@ static void ShowOdds(const Gacha& gacha) { Popups::Open<PanelPopupItemGachaInfo>
 
 void LootScreens()
 {
-    ComponentTypes::RegisterListed<PanelMenuLootObject, PanelPopupItemGachaInfoObject>();
+    ComponentTypes::RegisterListed<AutoOpenGachaController, PanelMenuLootClaim, PanelMenuLootGachaObject,
+                                   PanelMenuLootOpen, PanelMenuLootReroll, PanelMenuLootSelectObject,
+                                   PanelPopupItemGachaInfoObject, VaultMonitor>();
     static const Connection odds = PanelPopupItemInfo::OnShowOdds.Connect(ShowOdds);
     MenuScreens::List<PanelMenuLoot>({.state = UIManager::MenuState::LOOT});
     Popups::List<PanelPopupOwnedItem>(

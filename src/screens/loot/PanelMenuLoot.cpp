@@ -3,81 +3,109 @@
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
+#include "engine/scene/Time.h"
 #include "engine/ui/Widgets.h"
-#include "items/tables/Gacha.h"
+#include "items/tables/ItemTables.h"
 #include "player/PlayerData.h"
 #include "player/inventory/PlayerInventory.h"
 #include "player/inventory/StackKind.h"
 #include "player/save/PlayerSaveData.h"
-#include "screens/frame/LootClaim.h"
 #include "screens/frame/PanelMenuNavigation.h"
-#include "screens/loot/PanelMenuLootObject.h"
+#include "screens/loot/PanelMenuLootClaim.h"
+#include "screens/loot/PanelMenuLootGachaObject.h"
+#include "screens/loot/PanelMenuLootOpen.h"
+#include "screens/loot/PanelMenuLootReroll.h"
 #include "screens/loot/PanelPopupOwnedItem.h"
 #include "screens/loot/PanelPopupStashedItem.h"
 #include "ui/framework/MenuScreens.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/Popups.h"
+#include "ui/framework/UIListWrap.h"
+#include "ui/shared/MenuManager.h"
 #include "ui/shared/PanelMenuItemObject.h"
 #include "ui/shared/Rows.h"
 
 #include <algorithm>
+#include <cmath>
 
 LISTED_COMPONENT(PanelMenuLoot);
-
-static constexpr eLootState tabs[] = {eLootState::GACHA, eLootState::INVENTORY, eLootState::STASH};
 
 void PanelMenuLoot::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    MEMBERS(f, scrollGacha, scrollItems, gridGacha, gridItems, panelGacha, panelItems, labelEmpty, buttonOpenAll,
-            buttonClaimAll, &PanelMenuLoot::OnButton_OpenAll, &PanelMenuLoot::OnButton_ClaimAll);
-    SKIPPED(f, m_state);
+    MEMBERS(f, panelGachaList, scrollGacha, scrollItems, wrapGachaList, gridItems, panelItems, labelEmpty,
+            buttonOpenAll, buttonClaimAll, panelGachaClaim, panelGachaOpen, panelGachaReroll,
+            &PanelMenuLoot::OnButton_OpenAll, &PanelMenuLoot::OnButton_ClaimAll);
+    SKIPPED(f, m_state, m_stateGacha, m_gachaClaim, m_stateMenu, m_gachaList, m_gachaObjects, m_gachaTimer);
 }
+
+static LootCases& Cases() { return PlayerData::Current().m_inventory->m_ItemsInventory.m_LootCases; }
+
+static bool HasCases(eLootState state) { return state >= eLootState::GACHA && state <= eLootState::GACHA_SHARDS; }
+
+static eGachaTabType CatalogueTab(eLootState state)
+{
+    return state == eLootState::COLLECTIONS    ? eGachaTabType::COLLECTION
+           : state == eLootState::GACHA_SHARDS ? eGachaTabType::SHARDS
+                                               : eGachaTabType::MAIN;
+}
+
+// --- Ways in and out
 
 void PanelMenuLoot::ShowLoot(eLootState newState)
 {
     MenuScreens::Use<PanelMenuLoot>([newState](PanelMenuLoot& loot) {
         if (newState != eLootState::NONE) loot.m_state = newState;
-        if (UIManager::GetStateMenu() == UIManager::MenuState::LOOT)
+        if (UIManager::GetStateMenu() == MenuState::LOOT)
             loot.Enable(true);
         else
-            UIManager::OnMenuUITransitionEvent(UIManager::MenuState::LOOT);
+            UIManager::OnMenuUITransitionEvent(MenuState::LOOT);
     });
+}
+
+bool PanelMenuLoot::ShowLootClaim(GachaType gacha, MenuState backState)
+{
+    if (Cases().GetGachaQuantity(gacha) < 1) return false;
+    MenuScreens::Use<PanelMenuLoot>([gacha, backState](PanelMenuLoot& loot) {
+        loot.m_stateMenu = backState;
+        if (UIManager::GetStateMenu() != MenuState::LOOT) UIManager::OnMenuUITransitionEvent(MenuState::LOOT);
+        loot.OnAttemptLootClaim(gacha);
+    });
+    return true;
 }
 
 void PanelMenuLoot::InitializePanel()
 {
-    untilDestroyed.Add(UIManager::BackEvent(UIManager::MenuState::LOOT), this,
-                       [] { PanelMenuNavigation::OnAttemptNavigationEvent(NavigationState::HOME); });
+    constexpr float cell = 396.0f;
+    const auto rows = static_cast<size_t>(std::ceil(UIManager::GetRelativeSize().x / cell)) + 1;
+    m_gachaObjects = Templates::MakeMany<PanelMenuLootGachaObject>("03_UI_Assets/Prefabs/Menu/PanelMenuLootGachaObject",
+                                                                   wrapGachaList->Object(), rows, "Gacha_{0:D2}");
+    panelGachaClaim->Object().SetActive(false);
+    untilDestroyed.Add(UIManager::BackEvent(MenuState::LOOT), this, &PanelMenuLoot::OnLootBack);
+    untilDestroyed.Add(OnAttemptLootClaimEvent, this, &PanelMenuLoot::OnAttemptLootClaim);
+    untilDestroyed.Add(OnLootOpenedToggleEvent, this, &PanelMenuLoot::OnLootOpenToggle);
 }
 
-static int WaitingInStash() { return static_cast<int>(PlayerData::Current().m_inventory->GetStashList().size()); }
-
-/// The stash has one while something waits there.
-void PanelMenuLoot::ShowTabs()
+void PanelMenuLoot::OnLootBack()
 {
-    auto onTab = [this](int index) {
-        ChangeState(tabs[index]);
-        return true;
-    };
-    int waiting = WaitingInStash();
-    bool hasStash = waiting > 0 || m_state == eLootState::STASH;
-    int current = static_cast<int>(std::ranges::find(tabs, m_state) - tabs);
-    PanelMenuSubNavigation::OnSubNavigationNavEvent(current,
-                                                    {Texts::Get("k_LOOT_NAV_CASES"), Texts::Get("k_LOOT_NAV_ITEMS"),
-                                                     hasStash ? Texts::Get("k_LOOT_NAV_STASH") : ""},
-                                                    onTab);
-    PanelMenuSubNavigation::OnRefreshSubNavigationBadgeCount(2, waiting);
+    if (panelGachaClaim->IsOpening()) return UIManager::OnMenuShowToastEvent();
+    panelGachaClaim->CancelAutoOpen();
+    if (m_stateGacha == eLootGachaState::CLAIM) return LeaveClaim();
+    PanelMenuNavigation::OnAttemptNavigationEvent(NavigationState::HOME);
 }
 
 void PanelMenuLoot::PrepareEnablePanel(bool)
 {
-    if (WaitingInStash() == 0 && m_state == eLootState::STASH) m_state = eLootState::INVENTORY;
-    ShowTabs();
     UIManager::OnMenuSubstateChangeEvent(1);
-    if (UIManager* manager = UIManager::GetInstance()) manager->ToggleBackground(true, true);
     ChangeState(m_state);
     sinceFilled.Add(PlayerSaveData::OnChanged, this, [this](eSave) { Refresh(); });
+}
+
+void PanelMenuLoot::PrepareDisablePanel(bool)
+{
+    if (m_stateGacha == eLootGachaState::CLAIM) MenuManager::OnLootLoadEvent({});
+    m_stateGacha = eLootGachaState::LIST;
+    panelGachaClaim->Object().SetActive(false);
 }
 
 void PanelMenuLoot::RegisterListeners()
@@ -85,43 +113,151 @@ void PanelMenuLoot::RegisterListeners()
     whileShown.Add(PlayerInventory::OnStashChangedEvent, this, [this] { ShowTabs(); });
 }
 
+// --- Tabs
+
+static int WaitingInStash() { return static_cast<int>(PlayerData::Current().m_inventory->GetStashList().size()); }
+
+void PanelMenuLoot::ShowTabs()
+{
+    if (m_stateGacha == eLootGachaState::CLAIM) return PanelMenuSubNavigation::OnSubNavigationNavEvent(-1, {}, {});
+    const auto onTab = [this](int index) {
+        ChangeState(static_cast<eLootState>(index));
+        return true;
+    };
+    constexpr const char* titles[] = {"k_LOOT_NAV_CASE_MAIN", "k_LOOT_NAV_CASE_COLLECTION", "k_LOOT_NAV_CASE_SHARD",
+                                      "k_ITEMS", "k_STASH"};
+    std::vector<std::string> labels;
+    for (int i = 0; i < static_cast<int>(std::size(titles)); ++i) {
+        const auto tab = static_cast<eLootState>(i);
+        const bool isEmpty = HasCases(tab)              ? Cases().GetGachaList(CatalogueTab(tab)).empty()
+                             : tab == eLootState::STASH ? WaitingInStash() == 0
+                                                        : false;
+        labels.push_back(isEmpty && tab != m_state ? "" : Texts::Get(titles[i]));
+    }
+    PanelMenuSubNavigation::OnSubNavigationNavEvent(static_cast<int>(m_state), labels, onTab);
+    for (eLootState tab : {eLootState::GACHA, eLootState::COLLECTIONS, eLootState::GACHA_SHARDS})
+        PanelMenuSubNavigation::OnRefreshSubNavigationBadgeCount(
+            static_cast<int>(tab), Cases().GetAllGachaClaimStateQuantity(CatalogueTab(tab)));
+    PanelMenuSubNavigation::OnRefreshSubNavigationBadgeCount(static_cast<int>(eLootState::STASH), WaitingInStash());
+}
+
 void PanelMenuLoot::ChangeState(eLootState newState)
 {
+    if (newState == eLootState::STASH && WaitingInStash() == 0) newState = eLootState::INVENTORY;
     m_state = newState;
-    panelGacha->SetActive(newState == eLootState::GACHA);
-    panelItems->SetActive(newState != eLootState::GACHA);
+    m_gachaList.clear();
+    const bool isList = m_stateGacha == eLootGachaState::LIST;
+    panelGachaList->SetActive(isList && HasCases(newState));
+    panelItems->SetActive(isList && !HasCases(newState));
     buttonOpenAll->SetActive(false);
     buttonClaimAll->SetActive(false);
+    if (UIManager* manager = UIManager::GetInstance()) manager->ToggleBackground(isList, isList);
+    MenuManager::OnCameraTransitionEvent(MenuManager::CameraState::LOOT);
+    ShowTabs();
     Refresh();
-    (newState == eLootState::GACHA ? scrollGacha : scrollItems)->ResetPosition();
+    (HasCases(newState) ? scrollGacha : scrollItems)->ResetPosition();
 }
 
 void PanelMenuLoot::Refresh()
 {
-    if (m_state == eLootState::GACHA)
-        LoadGacha();
+    if (m_stateGacha != eLootGachaState::LIST) return;
+    if (HasCases(m_state))
+        LoadGachaList();
     else if (m_state == eLootState::INVENTORY)
         LoadItems();
     else
         LoadStash();
 }
 
-void PanelMenuLoot::LoadGacha()
+// --- Loot cases
+
+void PanelMenuLoot::LoadGachaList()
 {
-    const LootCases& cases = PlayerData::Current().m_inventory->m_ItemsInventory.m_LootCases;
-    std::vector<const Gacha*> list = cases.GetGachaList(eGachaTabType::ALL);
-    auto rows =
-        Rows::For<PanelMenuLootObject>(*gridGacha, "03_UI_Assets/Prefabs/Menu/PanelMenuLootObject", list.size());
-    for (size_t i = 0; i < rows.size(); ++i) rows[i]->EnableGacha(*list[i]);
-    gridGacha->Reposition();
-    buttonOpenAll->SetActive(cases.GetOwnedGacha(2, eGachaTabType::ALL).size() > 1);
+    std::vector<const Gacha*> list = Cases().GetGachaList(CatalogueTab(m_state));
+    std::erase_if(list, [](const Gacha* gacha) {
+        return gacha->m_eGachaCollectionType == GachaType::HOURLY_UPGRADED ||
+               gacha->m_eGachaCollectionType == GachaType::DAILY_UPGRADED;
+    });
+    buttonOpenAll->SetActive(Cases().GetOwnedGacha(2, CatalogueTab(m_state)).size() > 1);
+    if (list == m_gachaList) {
+        for (const auto& object : m_gachaObjects) object->Refresh();
+        return;
+    }
+    m_gachaList = std::move(list);
+    wrapGachaList->Init(static_cast<int>(m_gachaList.size()), UIManager::GetRelativeSize().x,
+                        [this](int row, int index) { WrapGachaList(row, index); });
+    for (int i = 0; i < static_cast<int>(m_gachaObjects.size()); ++i) WrapGachaList(i, i);
 }
 
-void PanelMenuLoot::OnButton_OpenAll()
+void PanelMenuLoot::WrapGachaList(int row, int index)
 {
-    LootClaim::ShowAll();
-    Refresh();
+    PanelMenuLootGachaObject& object = *m_gachaObjects[static_cast<size_t>(row)];
+    if (index >= 0 && index < static_cast<int>(m_gachaList.size()))
+        object.EnableGacha(*m_gachaList[static_cast<size_t>(index)]);
+    else
+        object.DisableGacha();
 }
+
+void PanelMenuLoot::OnFrame()
+{
+    constexpr float TIME_CONTENTS = 3.5f;
+    if (!panelGachaList->IsActive()) return;
+    Cases().UpdateTimeGacha();
+    if ((m_gachaTimer -= Time::Delta()) > 0.0f) return;
+    m_gachaTimer = TIME_CONTENTS;
+    for (const auto& object : m_gachaObjects) object->UpdateContents();
+}
+
+void PanelMenuLoot::OnButton_OpenAll() { EnterClaim(GachaType::MAX, true); }
+
+// --- Opening them, before the vault
+
+void PanelMenuLoot::OnAttemptLootClaim(GachaType gacha)
+{
+    if (panelGachaClaim->IsOpening() || Cases().GetGachaQuantity(gacha) < 1) return;
+    const Gacha* definition = ItemTables::Current().GetGacha(gacha);
+    if (!HasCases(m_state) || !definition->ValidTab(CatalogueTab(m_state)))
+        m_state = definition->m_eGachaTab == eGachaTabType::COLLECTION ? eLootState::COLLECTIONS
+                  : definition->m_eGachaTab == eGachaTabType::SHARDS   ? eLootState::GACHA_SHARDS
+                                                                       : eLootState::GACHA;
+    EnterClaim(gacha, false);
+}
+
+/// He has pressed once: the first one opens without another press.
+void PanelMenuLoot::EnterClaim(GachaType gacha, bool opensAll)
+{
+    m_gachaClaim = gacha;
+    m_stateGacha = eLootGachaState::CLAIM;
+    ChangeState(m_state);
+    panelGachaClaim->Object().SetActive(true);
+    if (!panelGachaClaim->LoadGachaLoot(CatalogueTab(m_state), gacha)) return LeaveClaim();
+    if (opensAll)
+        panelGachaClaim->OnButton_GachaClaimAll();
+    else
+        panelGachaClaim->OpenSoon(gacha);
+}
+
+void PanelMenuLoot::LeaveClaim()
+{
+    MenuManager::OnLootLoadEvent({});
+    panelGachaClaim->Object().SetActive(false);
+    m_stateGacha = eLootGachaState::LIST;
+    m_gachaClaim = GachaType::MAX;
+    const MenuState back = std::exchange(m_stateMenu, MenuState::NULL_);
+    if (back != MenuState::NULL_ && back != MenuState::LOOT)
+        return UIManager::OnMenuUITransitionEventForgetPrevState(back);
+    ChangeState(m_state);
+}
+
+void PanelMenuLoot::OnLootOpenToggle(bool isOpening)
+{
+    panelGachaClaim->SetOpening(isOpening);
+    panelGachaOpen->LootOpenToggle(isOpening);
+    if (isOpening || panelGachaClaim->IsAutoOpening() || m_stateGacha != eLootGachaState::CLAIM) return;
+    if (!panelGachaClaim->LoadGachaLoot(CatalogueTab(m_state), m_gachaClaim)) LeaveClaim();
+}
+
+// --- Items
 
 /// Each with what a tap on it does.
 using Tile = std::pair<ItemInfo, std::function<void()>>;

@@ -1,49 +1,104 @@
-// The vault: the player's loot cases, everything that he owns besides wrestlers, and what he had no room for.
+// The vault: the player's loot cases, everything that he owns besides wrestlers, and what he had no room for. Cases
+// open on the stage behind, which tells here what it shows.
 #pragma once
 
 #include "engine/base/NamedEnum.h"
 
 #include "items/ItemInfo.h"
+#include "items/kinds/GachaType.h"
 #include "ui/framework/PanelBase.h"
+#include "ui/framework/UIManager.h"
 
+#include <functional>
 #include <vector>
 
+class Gacha;
+class GachaItem;
 class Grid;
 class Label;
+class PanelMenuLootClaim;
+class PanelMenuLootGachaObject;
+class PanelMenuLootOpen;
+class PanelMenuLootReroll;
 class ScrollView;
+class UIListWrap;
+enum class eGachaTabType : int;
 
+/// Its tabs. One without anything in it is hidden.
 NAMED_ENUM(eLootState, NONE = -1, GACHA, COLLECTIONS, GACHA_SHARDS, INVENTORY, STASH)
+/// What a tab with cases shows: all of them, or those that can be opened, before the vault.
+NAMED_ENUM(eLootGachaState, NONE = -1, LIST, CLAIM)
 
-// At rest: the stage on which cases open, and collections.
 class PanelMenuLoot : public PanelBase
 {
 public:
+    // --- What the stage tells
+
+    /// Cases begin to open, or have been opened.
+    static inline auto& OnLootOpenedToggleEvent = *new Event<bool>;
+    /// A wrestler has come out of one; the next tap resets it.
+    static inline auto& OnLootOpenedEvent = *new Event<const GachaItem&>;
+    static inline auto& OnLootOpenedResetEvent = *new Event<>;
+    /// Whoever hears it says once whether the player wants to draw again.
+    static inline auto& OnAttemptLootRerollEvent = *new Event<const std::function<void(bool)>&>;
+    /// A tap does something.
+    static inline auto& OnShowTapToStopEvent = *new Event<bool>;
+
+    // --- What tiles ask for
+
+    static inline auto& OnAttemptLootClaimEvent = *new Event<GachaType>;
+
+    Ref<SceneObject> panelGachaList;
     Ref<ScrollView> scrollGacha, scrollItems;
-    Ref<Grid> gridGacha, gridItems;
-    Ref<SceneObject> panelGacha, panelItems;
+    Ref<UIListWrap> wrapGachaList;
+    Ref<Grid> gridItems;
+    Ref<SceneObject> panelItems;
     Ref<Label> labelEmpty;
     Ref<SceneObject> buttonOpenAll;  // with several to open
     Ref<SceneObject> buttonClaimAll; // with room for some of the stash
+    Ref<PanelMenuLootClaim> panelGachaClaim;
+    Ref<PanelMenuLootOpen> panelGachaOpen;
+    Ref<PanelMenuLootReroll> panelGachaReroll;
 
     /// Opens the vault at one of its tabs; with NONE, where the player was.
     static void ShowLoot(eLootState newState);
+    /// Opens one of the player's cases there; afterwards he comes back to where he was. False where he has none that
+    /// opens.
+    static bool ShowLootClaim(GachaType gacha, UIManager::MenuState backState);
 
     void Describe(Fields& f) override;
+    void OnFrame() override;
     void OnButton_OpenAll();
     void OnButton_ClaimAll();
 
 protected:
     void InitializePanel() override;
     void PrepareEnablePanel(bool instant) override;
+    void PrepareDisablePanel(bool instant) override;
     void RegisterListeners() override;
 
 private:
+    using MenuState = UIManager::MenuState;
+
+    void OnLootBack();
+    void ShowTabs();
     void ChangeState(eLootState newState);
     void Refresh();
-    void LoadGacha();
+    void LoadGachaList();
+    void WrapGachaList(int row, int index);
     void LoadItems();
     void LoadStash();
-    void ShowTabs();
+
+    void OnAttemptLootClaim(GachaType gacha);
+    void EnterClaim(GachaType gacha, bool opensAll);
+    void LeaveClaim();
+    void OnLootOpenToggle(bool isOpening);
 
     eLootState m_state = eLootState::GACHA;
+    eLootGachaState m_stateGacha = eLootGachaState::LIST;
+    GachaType m_gachaClaim = GachaType::MAX;  // MAX: every kind
+    MenuState m_stateMenu = MenuState::NULL_; // where he comes from
+    std::vector<const Gacha*> m_gachaList;
+    std::vector<Ref<PanelMenuLootGachaObject>> m_gachaObjects;
+    float m_gachaTimer = 0.0f; // seconds until the tiles show more of what is in them
 };

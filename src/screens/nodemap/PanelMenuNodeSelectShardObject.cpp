@@ -9,7 +9,7 @@
 #include "items/tables/ItemTables.h"
 #include "player/PlayerData.h"
 #include "player/inventory/PlayerInventory.h"
-#include "screens/frame/LootClaim.h"
+#include "screens/loot/PanelMenuLoot.h"
 
 #include <algorithm>
 
@@ -71,4 +71,7 @@ Routine PanelMenuNodeSelectShardObject::TallyShards(Vec3 from, int earned)
     objCollect->SetActive(Cases().GetGachaQuantity(m_type) > 0);
 }
 
-void PanelMenuNodeSelectShardObject::OnButton_Collect() { LootClaim::Show(m_type); }
+void PanelMenuNodeSelectShardObject::OnButton_Collect()
+{
+    PanelMenuLoot::ShowLootClaim(m_type, UIManager::GetStateMenu());
+}

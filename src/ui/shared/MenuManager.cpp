@@ -4,8 +4,9 @@
 
 const EnumTable& MenuManager::NamesOf(CameraState)
 {
-    static const EnumTable names{{"NONE", 0},          {"INTRO", 1}, {"HOME", 2},   {"SQUAD", 3},
-                                 {"SQUAD_UPGRADE", 4}, {"FIGHT", 5}, {"DEFAULT", 7}};
+    static const EnumTable names{{"NONE", 0},          {"INTRO", 1},       {"HOME", 2},       {"SQUAD", 3},
+                                 {"SQUAD_UPGRADE", 4}, {"FIGHT", 5},       {"LOOT", 6},       {"DEFAULT", 7},
+                                 {"LOOT_OUTER", 8},    {"LOOT_SCREEN", 9}, {"LOOT_INNER", 10}};
     return names;
 }
 

@@ -3,18 +3,23 @@
 //
 //     MenuManager::OnUnitPlayerPreviewEvent(player.m_bestCharacter, MenuManager::CameraState::HOME);
 //     MenuManager::OnCameraTransitionEvent(MenuManager::CameraState::HOME);
+//     MenuManager::OnLootOpenEvent({GachaType::DAILY}, false);
 #pragma once
 
 #include "engine/base/Enum.h"
 #include "engine/base/Event.h"
+#include "engine/base/Ref.h"
 #include "game/kinds/eGameMode.h"
+#include "items/kinds/GachaType.h"
 
 #include <string>
+#include <vector>
 
+class SceneObject;
 struct SquadInfo;
 enum class eCharOutFitIDs : int;
 
-// At rest: the vault, and arenas that the stage could show.
+// At rest: arenas that the stage could show.
 namespace MenuManager {
 
 /// Where the camera stands. The first view after the stage was built is there at once, the others are flown to.
@@ -26,7 +31,11 @@ enum class CameraState : int
     SQUAD,
     SQUAD_UPGRADE, // closer, while he gets better
     FIGHT,         // both sides of the next fight
-    DEFAULT = 7
+    LOOT,          // the vault, with the cases that can be opened beside it
+    DEFAULT,
+    LOOT_OUTER,  // before its door
+    LOOT_SCREEN, // the reel above the door
+    LOOT_INNER   // behind the door, where cases open
 };
 const EnumTable& NamesOf(CameraState);
 
@@ -80,5 +89,22 @@ inline auto& OnStageCoveredEvent = *new Event<float>;
 inline auto& OnStageBackgroundEvent = *new Event<eGameMode>;
 /// "Entry" and "Exit" bring both wrestlers in and out, "PlayerSlideIn" and "PlayerSlideOut" the player's.
 inline auto& OnStageAnimEvent = *new Event<const std::string&>;
+
+// --- The vault
+
+/// A loot case that can be opened: it hovers where the screen has its place, and follows when that is dragged.
+struct LootPlace
+{
+    GachaType type{};
+    Ref<SceneObject> place;
+};
+/// Those that are there now; none puts all away.
+inline auto& OnLootLoadEvent = *new Event<const std::vector<LootPlace>&>;
+/// The player holds one before the door, or takes it away again.
+inline auto& OnLootDragEvent = *new Event<bool>;
+/// One opens by itself, before his eyes; several, or one of all that he wants to open, at once.
+inline auto& OnLootOpenEvent = *new Event<const std::vector<GachaType>&, bool>;
+/// He taps, to stop the reel or to see more.
+inline auto& OnLootSkipEvent = *new Event<>;
 
 }

@@ -1,0 +1,50 @@
+// A loot case on the menu's stage. While it can be opened it hovers where the screen has its place, and follows when
+// that is dragged; then it flies into the vault and springs open.
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+#include "items/kinds/GachaType.h"
+
+class Gacha;
+
+class LootController : public Component
+{
+public:
+    Ref<SceneObject> Lid;
+    Ref<SceneObject> Sign; // tells of what kind it is
+
+    /// Takes the colours and the sign of that kind.
+    void InitLoot(const Gacha& gacha);
+    GachaType Type() const { return _type; }
+    bool IsFree() const { return !Object().IsSetActive(); }
+
+    void EnableLoot(SceneObject& place);
+    void DisableLoot();
+    /// Turns over and over on its way.
+    void MoveLoot(const SceneObject& target, float seconds);
+    /// Stands there, closed.
+    void ResetLoot(Vec3 position, Quat rotation, float scale = 1.0f);
+    void SpringOpen();
+
+    void Describe(Fields& f) override;
+    void OnFrame() override;
+
+private:
+    void SetSign(const std::string& sprite);
+    void FollowPlace(float step);
+    void Fly(float step);
+
+    struct Flight
+    {
+        Vec3 from{0.0f}, to{0.0f};
+        Quat turned{1.0f, 0.0f, 0.0f, 0.0f}, arrives{1.0f, 0.0f, 0.0f, 0.0f};
+        float scale = 1.0f;
+        float time = 0.0f, seconds = 0.0f;
+    };
+
+    GachaType _type{};
+    Ref<SceneObject> m_place;
+    Flight m_flight;
+    float m_time = 0.0f; // that it hovers
+    float m_tilt = 0.0f; // degrees, while it is pulled to the side
+};

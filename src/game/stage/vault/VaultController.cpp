@@ -1,0 +1,71 @@
+#include "game/stage/vault/VaultController.h"
+
+#include "core/audio/AudioManager.h"
+#include "engine/base/Fields.h"
+#include "engine/render/Billboard.h"
+#include "engine/render/Light.h"
+#include "engine/render/LightBeam.h"
+#include "engine/scene/Time.h"
+#include "engine/ui/WidgetScreen.h"
+#include "engine/ui/layout/Template.h"
+#include "game/stage/vault/VaultDoor.h"
+#include "screens/loot/VaultMonitor.h"
+#include "ui/shared/ParticleSpawnner.h"
+
+#include <algorithm>
+
+void VaultController::Describe(Fields& f)
+{
+    MEMBERS(f, door, lootTarget, screen, vfxCharacter, vfxItems, vfxCash, light, beam, glow);
+    SKIPPED(f, m_monitor, m_shines, m_shine);
+}
+
+// --- The reel
+
+void VaultController::LoadMonitor(const std::vector<ItemInfo>& order)
+{
+    if (!m_monitor)
+        m_monitor = Templates::Make<VaultMonitor>("03_UI_Assets/Prefabs/Menu/VaultMonitor", screen->Widgets());
+    m_monitor->LoadMonitor(order);
+    screen->SetOn(true);
+}
+
+void VaultController::SpinMonitor()
+{
+    m_monitor->SpinScreen();
+    door->Spin();
+    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Vault_Loop", true);
+}
+
+void VaultController::StopMonitor(const ItemInfo& reward)
+{
+    m_monitor->StopScreen(reward);
+    door->Slow();
+    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Vault_Stop");
+}
+
+bool VaultController::SpinActive() const { return m_monitor->SpinActive(); }
+
+void VaultController::ResetMonitor() { screen->SetOn(false); }
+
+// --- What comes out of a case
+
+void VaultController::PlayParticles(eVaultParticleType kind)
+{
+    const Ref<ParticleSpawnner>* spawners[] = {&vfxCharacter, &vfxItems, &vfxCash};
+    (*spawners[static_cast<size_t>(kind)])->PlayParticle();
+    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Vault_Reward");
+}
+
+void VaultController::OnFrame()
+{
+    constexpr float rises = 5.0f, fades = 1.5f; // a second
+    constexpr float brightest = 3.5f, thickest = 0.8f, strongest = 0.85f;
+    const float wanted = m_shines ? 1.0f : 0.0f, before = m_shine;
+    const float step = Time::UnscaledDelta() * (m_shines ? rises : fades);
+    m_shine = std::clamp(wanted, m_shine - step, m_shine + step);
+    if (m_shine == before && m_shine == 0.0f) return;
+    light->intensity = brightest * m_shine;
+    beam->color.a = thickest * m_shine;
+    glow->color.a = strongest * m_shine;
+}

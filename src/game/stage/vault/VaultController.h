@@ -1,0 +1,54 @@
+// The vault on the menu's stage: its door, the reel above it, the stand on which cases open, and the light and the
+// sparks that come out of them.
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+#include "items/ItemInfo.h"
+
+#include <vector>
+
+class Billboard;
+class Light;
+class LightBeam;
+class ParticleSpawnner;
+class VaultDoor;
+class VaultMonitor;
+class WidgetScreen;
+
+enum class eVaultParticleType : int
+{
+    CHARACTER,
+    ITEMS,
+    CASH
+};
+
+class VaultController : public Component
+{
+public:
+    Ref<VaultDoor> door;
+    Ref<SceneObject> lootTarget; // where a case stands that is to be opened
+    Ref<WidgetScreen> screen;
+    Ref<ParticleSpawnner> vfxCharacter, vfxItems, vfxCash;
+    Ref<Light> light;
+    Ref<LightBeam> beam;
+    Ref<Billboard> glow;
+
+    /// What may be in a case, on the reel.
+    void LoadMonitor(const std::vector<ItemInfo>& order);
+    void SpinMonitor();
+    void StopMonitor(const ItemInfo& reward);
+    bool SpinActive() const;
+    void ResetMonitor();
+
+    /// Out of the case on the stand.
+    void PlayParticles(eVaultParticleType kind);
+    void Shine(bool shines) { m_shines = shines; }
+
+    void Describe(Fields& f) override;
+    void OnFrame() override;
+
+private:
+    Ref<VaultMonitor> m_monitor;
+    bool m_shines = false;
+    float m_shine = 1.0f; // 0 to 1
+};

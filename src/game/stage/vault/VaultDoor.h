@@ -1,0 +1,32 @@
+// The vault's round door: bolts, a wheel, and tons of steel that one hears and feels.
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+
+class ParticleSpawnner;
+
+class VaultDoor : public Component
+{
+public:
+    Ref<SceneObject> Door, Wheel, Bolts; // parts of the model
+    Ref<ParticleSpawnner> VaultCloseParticle;
+
+    void Open() { SetOpen(true); }
+    void Close() { SetOpen(false); }
+    /// The wheel runs with the reel above the door, and slows down with it.
+    void Spin() { m_spin = 1.0f; }
+    void Slow() { m_isSlowing = true; }
+
+    void Describe(Fields& f) override;
+    void OnFrame() override;
+
+private:
+    void SetOpen(bool isOpen);
+    void OnVaultClosed() const;
+
+    bool m_isOpen = false;
+    float m_way = 0.0f;  // 0 closed, 1 open
+    float m_spin = 0.0f; // 1 at full speed
+    bool m_isSlowing = false;
+    float m_turned = 0.0f; // of the wheel, degrees
+};

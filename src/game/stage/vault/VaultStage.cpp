@@ -1,0 +1,327 @@
+#include "game/stage/vault/VaultStage.h"
+
+#include "core/audio/AudioManager.h"
+#include "engine/base/Fields.h"
+#include "engine/base/Random.h"
+#include "engine/data/Texts.h"
+#include "engine/ui/layout/ObjectTemplate.h"
+#include "game/stage/vault/LootController.h"
+#include "game/stage/vault/VaultController.h"
+#include "game/stage/vault/VaultDoor.h"
+#include "items/tables/ItemTables.h"
+#include "player/PlayerData.h"
+#include "player/inventory/PlayerInventory.h"
+#include "roster/teams/SquadInfo.h"
+#include "screens/frame/PanelMenuPlayer.h"
+#include "screens/frame/PanelPopupItemReward.h"
+#include "screens/loot/PanelMenuLoot.h"
+#include "ui/framework/Popups.h"
+#include "ui/framework/UIManager.h"
+
+#include <algorithm>
+
+void VaultStage::Describe(Fields& f)
+{
+    MEMBERS(f, vault);
+    SKIPPED(f, m_cases, m_current, m_isOpening, m_wasTapped, m_hasUnit, m_wantsReroll, m_listening);
+}
+
+void VaultStage::OnCreated()
+{
+    vault->Object().SetActive(false);
+    Listen();
+}
+
+void VaultStage::Listen()
+{
+    m_listening.Add(MenuManager::OnCameraTransitionEvent, this, [this](View view) {
+        const bool isSeen = view == View::LOOT || view >= View::LOOT_OUTER;
+        if (!isSeen && !m_isOpening) PutAway();
+        vault->Object().SetActive(isSeen || m_isOpening);
+    });
+    m_listening.Add(MenuManager::OnLootLoadEvent, this, &VaultStage::OnLootLoad);
+    m_listening.Add(MenuManager::OnLootOpenEvent, this, &VaultStage::OnLootOpen);
+    m_listening.Add(MenuManager::OnLootSkipEvent, this, [this] { m_wasTapped = true; });
+    m_listening.Add(MenuManager::OnLootDragEvent, this, [this](bool isBeforeDoor) {
+        if (m_isOpening) return;
+        isBeforeDoor ? vault->door->Open() : vault->door->Close();
+    });
+    m_listening.Add(MenuManager::OnSetUnit, this, [this](bool isPlayer) { m_hasUnit |= isPlayer; });
+}
+
+// --- Cases that can be opened
+
+static const Gacha* DefinitionOf(GachaType type) { return ItemTables::Current().GetGacha(type); }
+
+void VaultStage::PutAway()
+{
+    for (const Ref<LootController>& one : m_cases) one->DisableLoot();
+    m_current = {};
+}
+
+void VaultStage::OnLootLoad(const std::vector<MenuManager::LootPlace>& places)
+{
+    PutAway();
+    for (const MenuManager::LootPlace& place : places)
+        if (LootController* loot = TakeLoot(place.type)) loot->EnableLoot(*place.place);
+}
+
+LootController* VaultStage::TakeLoot(GachaType type)
+{
+    auto free = std::ranges::find_if(m_cases, [&](const auto& one) { return one->Type() == type && one->IsFree(); });
+    if (free != m_cases.end()) return free->Get();
+    const Gacha* gacha = DefinitionOf(type);
+    auto model = gacha ? Resources::Load<ObjectTemplate>("17_Loot_Assets/Prefabs/" + gacha->m_Path3D) : nullptr;
+    auto* made = model ? model->Instantiate(&vault->Object()).Get<LootController>() : nullptr;
+    if (!made) return nullptr;
+    made->InitLoot(*gacha);
+    made->DisableLoot();
+    m_cases.emplace_back(made);
+    return made;
+}
+
+/// The one that hovers there, if it does.
+LootController* VaultStage::LootOf(GachaType type)
+{
+    auto shown = std::ranges::find_if(m_cases, [&](const auto& one) { return one->Type() == type && !one->IsFree(); });
+    return shown == m_cases.end() ? TakeLoot(type) : shown->Get();
+}
+
+// --- The course of an opening
+
+void VaultStage::OnLootOpen(const Types& types, bool all)
+{
+    if (!types.empty() && !m_isOpening) StartRoutine(Open(types, all));
+}
+
+static bool IsChosenFrom(GachaType type)
+{
+    const Gacha* gacha = DefinitionOf(type);
+    return gacha && (gacha->m_ChoiceCase || gacha->m_Picker);
+}
+
+Routine VaultStage::Open(Types types, bool all)
+{
+    constexpr float shows = 0.5f;
+    m_isOpening = true;
+    PanelMenuLoot::OnLootOpenedToggleEvent(true);
+    PanelMenuPlayer::OnToggleTallyEvent(false); // it counts what arrives there
+    vault->Object().SetActive(true);
+    MenuManager::OnCameraTransitionEvent(View::LOOT_OUTER);
+
+    const auto choices = std::ranges::stable_partition(types, [](GachaType type) { return !IsChosenFrom(type); });
+    const Types chosenFrom(choices.begin(), choices.end());
+    types.erase(choices.begin(), choices.end());
+    if (types.size() == 1 && !all) {
+        co_await OpenOne(types.front());
+    } else if (!types.empty()) {
+        co_await OpenSeveral(types);
+    }
+    for (GachaType type : chosenFrom) co_await OpenChoice(type);
+
+    PutAway();
+    vault->Shine(false);
+    vault->door->Close();
+    MenuManager::OnCameraTransitionEvent(View::LOOT);
+    co_await Seconds(shows);
+    if (std::exchange(m_hasUnit, false)) MenuManager::OnUnitPlayerPreviewEvent({}, View::LOOT);
+    PanelMenuPlayer::OnToggleTallyEvent(true);
+    m_isOpening = false;
+    PanelMenuLoot::OnLootOpenedToggleEvent(false);
+}
+
+Routine VaultStage::PopupsClosed()
+{
+    co_await Until([] {
+        const Ref<PopupManager> manager = PopupManager::GetInstance();
+        return !manager || (!manager->GetPopupActive() && !manager->GetPopupActiveDonQueue());
+    });
+}
+
+Routine VaultStage::Tap()
+{
+    m_wasTapped = false;
+    PanelMenuLoot::OnShowTapToStopEvent(true);
+    co_await Until([this] { return m_wasTapped; });
+    PanelMenuLoot::OnShowTapToStopEvent(false);
+}
+
+// --- One by itself
+
+Routine VaultStage::FlyIn(GachaType type)
+{
+    constexpr float flies = 0.7f, rests = 0.15f, locks = 0.65f;
+    m_current = LootOf(type);
+    for (const Ref<LootController>& one : m_cases)
+        if (one != m_current) one->DisableLoot();
+    vault->door->Open();
+    co_await Seconds(rests * 2.0f);
+    AudioManager::Instance().PlayAudio(eAudioSource::UI, "Vault_Transition");
+    if (m_current) m_current->MoveLoot(*vault->lootTarget, flies);
+    co_await Seconds(flies + rests);
+    vault->door->Close();
+    co_await Seconds(locks);
+}
+
+static std::vector<ItemInfo> LogosOf(const Gacha& gacha)
+{
+    std::vector<ItemInfo> logos;
+    for (const GachaItemOption& option : gacha.m_GachaOption)
+        for (const GachaItem* item : option.ItemsFor(PlayerData::Level())) logos.emplace_back(*item);
+    for (size_t i = logos.size(); i > 1; --i)
+        std::swap(logos[i - 1], logos[static_cast<size_t>(Random::Range(0, static_cast<int>(i)))]);
+    return logos;
+}
+
+Routine VaultStage::RunReel(GachaType type, std::optional<Loot>& loot)
+{
+    constexpr float arrives = 0.45f, runsAtLeast = 0.5f;
+    vault->LoadMonitor(LogosOf(LootOpening::ForPlayer(*DefinitionOf(type))));
+    MenuManager::OnCameraTransitionEvent(View::LOOT_SCREEN);
+    co_await Seconds(arrives);
+    vault->SpinMonitor();
+    co_await Seconds(runsAtLeast);
+    co_await Tap();
+    loot = LootOpening::ClaimGacha(type);
+    if (!loot) co_return;
+    vault->StopMonitor(ItemInfo(loot->item));
+    co_await Until([this] { return !vault->SpinActive(); });
+}
+
+/// As long as he wants another one, and can have it.
+Routine VaultStage::OfferRerolls(std::optional<Loot>& loot)
+{
+    constexpr float runs = 1.0f;
+    while (LootOpening::CanReroll(*loot) && PlayerData::Current().m_inventory->GetGachaRerollCount() > 0) {
+        m_wantsReroll.reset();
+        PanelMenuLoot::OnAttemptLootRerollEvent(Bind(this, &VaultStage::AnswerReroll));
+        co_await Until([this] { return m_wantsReroll.has_value(); });
+        std::optional<Loot> other = *m_wantsReroll ? LootOpening::RerollGacha(*loot) : std::nullopt;
+        if (!other) co_return;
+        loot = other;
+        vault->SpinMonitor();
+        co_await Seconds(runs);
+        vault->StopMonitor(ItemInfo(loot->item));
+        co_await Until([this] { return !vault->SpinActive(); });
+    }
+}
+
+Routine VaultStage::OpenOne(GachaType type)
+{
+    co_await FlyIn(type);
+    std::optional<Loot> loot;
+    co_await RunReel(type, loot);
+    if (loot) co_await OfferRerolls(loot);
+    vault->ResetMonitor();
+    if (!loot) co_return; // it was gone already
+    if (loot->item.m_ItemCategory == eItemCategory::CHARACTERS)
+        co_await RevealCharacter(loot->item);
+    else
+        co_await RevealItem(loot->item);
+    co_await PopupsClosed();
+}
+
+Routine VaultStage::RevealItem(GachaItem item)
+{
+    constexpr float opens = 0.55f, comesNearer = 0.6f, flies = 0.75f;
+    MenuManager::OnCameraTransitionEvent(View::LOOT_OUTER);
+    vault->door->Open();
+    co_await Seconds(opens);
+    MenuManager::OnCameraTransitionEvent(View::LOOT_INNER);
+    co_await Seconds(comesNearer);
+    if (m_current) m_current->SpringOpen();
+    vault->Shine(true);
+    vault->PlayParticles(item.m_ItemCategory == eItemCategory::CURRENCY ? eVaultParticleType::CASH
+                                                                        : eVaultParticleType::ITEMS);
+    co_await Seconds(flies);
+    Popups::Open<PanelPopupItemReward>(Texts::Get("k_REWARDS"), "", std::vector{ItemInfo(item)});
+}
+
+/// He stands where the case was.
+Routine VaultStage::RevealCharacter(GachaItem item)
+{
+    constexpr float opens = 0.6f, comesNearer = 0.5f, longest = 3.0f;
+    PutAway();
+    m_hasUnit = false;
+    const SquadInfo who{static_cast<eCharacterNames>(item.m_subType1), static_cast<eRarity>(item.m_subType2)};
+    MenuManager::OnUnitPlayerPreviewEvent(who, View::LOOT);
+    float waited = 0.0f;
+    while (!m_hasUnit && waited < longest) {
+        co_await Seconds(0.05f);
+        waited += 0.05f;
+    }
+    vault->Shine(true);
+    MenuManager::OnCameraTransitionEvent(View::LOOT_OUTER);
+    vault->door->Open();
+    co_await Seconds(opens);
+    MenuManager::OnCameraTransitionEvent(View::LOOT_INNER);
+    co_await Seconds(comesNearer);
+    vault->PlayParticles(eVaultParticleType::CHARACTER);
+    MenuManager::OnUnitAnimEvent(MenuManager::eCharAnimStates::OnUnlock);
+    PanelMenuLoot::OnLootOpenedEvent(item);
+    co_await Tap();
+    PanelMenuLoot::OnLootOpenedResetEvent();
+    PanelPopupItemReward::ShowWhatWaits();
+}
+
+// --- Several at once
+
+/// In two rows behind the door.
+Routine VaultStage::SpringOpen(Types types)
+{
+    constexpr size_t most = 10, perRow = 5;
+    constexpr float apart = 0.82f, rowHeight = 0.95f, small = 0.66f, between = 0.09f, rests = 0.6f;
+    PutAway();
+    types.resize(std::min(types.size(), most));
+    std::vector<LootController*> cases;
+    const size_t rows = (types.size() + perRow - 1) / perRow;
+    for (size_t i = 0; i < types.size(); ++i) {
+        LootController* loot = TakeLoot(types[i]);
+        if (!loot) continue;
+        const size_t row = i / perRow, inRow = std::min(types.size() - row * perRow, perRow);
+        const float across = (static_cast<float>(i % perRow) - 0.5f * static_cast<float>(inRow - 1)) * apart;
+        const float up = rowHeight * (static_cast<float>(rows - row) - 0.5f * static_cast<float>(rows));
+        loot->ResetLoot(vault->lootTarget->ToWorld({-across, up, 0.0f}), vault->lootTarget->Rotation(), small);
+        cases.push_back(loot);
+    }
+    vault->door->Open();
+    co_await Seconds(rests);
+    MenuManager::OnCameraTransitionEvent(View::LOOT_INNER);
+    co_await Seconds(rests);
+    vault->Shine(true);
+    vault->PlayParticles(eVaultParticleType::ITEMS);
+    const auto burst = Resources::Load<ObjectTemplate>("effects/FX_Loot_Burst");
+    for (LootController* loot : cases) {
+        loot->SpringOpen();
+        if (burst) burst->InstantiateAt(loot->Object().Position()).DestroyAfter(2.0f);
+        co_await Seconds(between);
+    }
+    co_await Seconds(rests);
+}
+
+Routine VaultStage::OpenSeveral(Types types)
+{
+    std::vector<ItemInfo> items;
+    Types opened;
+    for (GachaType type : types)
+        if (std::optional<Loot> loot = LootOpening::ClaimGacha(type)) {
+            items.emplace_back(loot->item);
+            opened.push_back(type);
+        }
+    if (items.empty()) co_return;
+    co_await SpringOpen(opened);
+    Popups::Open<PanelPopupItemReward>(Texts::Get("k_REWARDS"), "", items);
+    co_await PopupsClosed();
+}
+
+// --- Those from which he chooses
+
+Routine VaultStage::OpenChoice(GachaType type)
+{
+    const std::vector<Loot> offer = LootOpening::Offer(type);
+    if (offer.empty()) co_return;
+    co_await SpringOpen({type});
+    LootOpening::Choose(offer.front()); // At rest: the popup in which he chooses
+    Popups::Open<PanelPopupItemReward>(Texts::Get("k_REWARDS"), "", std::vector{ItemInfo(offer.front().item)});
+    co_await PopupsClosed();
+}

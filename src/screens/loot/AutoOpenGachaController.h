@@ -1,0 +1,38 @@
+// Opens loot cases batch after batch, as long as the player lets it.
+#pragma once
+
+#include "engine/base/Event.h"
+#include "engine/scene/Component.h"
+#include "items/kinds/GachaType.h"
+
+#include <optional>
+#include <vector>
+
+class AutoOpenGachaController : public Component
+{
+public:
+    /// What is to be told while a batch is shown.
+    struct AutoOpenContext
+    {
+        int OpenedSoFar = 0; // before this batch
+        int TotalCount = 0;
+        int BatchSize = 0;
+    };
+
+    void StartAutoOpen(std::vector<GachaType> allIds);
+    /// After the batch that is being opened.
+    void RequestCancel() { _cancelRequested = true; }
+    bool IsRunning() const { return _isRunning; }
+
+    /// Of the batch that opens now; whoever shows it takes it.
+    static std::optional<AutoOpenContext> ConsumePendingContext();
+
+    void Describe(Fields& f) override;
+
+private:
+    Routine OpenAll(std::vector<GachaType> allIds);
+
+    static inline auto& PendingContext = *new std::optional<AutoOpenContext>;
+    bool _isRunning = false;
+    bool _cancelRequested = false;
+};

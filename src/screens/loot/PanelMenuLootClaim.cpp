@@ -1,0 +1,147 @@
+#include "screens/loot/PanelMenuLootClaim.h"
+
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/render/Camera.h"
+#include "engine/scene/Layers.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+#include "game/RemoteSwitches.h"
+#include "items/tables/ItemTables.h"
+#include "player/PlayerData.h"
+#include "player/inventory/PlayerInventory.h"
+#include "screens/loot/AutoOpenGachaController.h"
+#include "screens/loot/PanelMenuLoot.h"
+#include "screens/loot/PanelMenuLootSelectObject.h"
+#include "ui/framework/PanelPopupYesNo.h"
+#include "ui/framework/Popups.h"
+#include "ui/shared/MenuManager.h"
+#include "ui/shared/Rows.h"
+
+#include <algorithm>
+#include <numeric>
+
+LISTED_COMPONENT(PanelMenuLootClaim);
+
+void PanelMenuLootClaim::Describe(Fields& f)
+{
+    MEMBERS(f, panelColumn, scrollClaim, listGachaClaim, gridButtons, buttonOpen, buttonGachaClaimAll,
+            buttonGachaAutoOpen, labelGachaClaimAll, &PanelMenuLootClaim::OnButton_Open,
+            &PanelMenuLootClaim::OnButton_GachaClaimAll, &PanelMenuLootClaim::OnButton_GachaAutoOpen);
+    SKIPPED(f, gachaTab, lootList, lootObjects, m_isOpening);
+}
+
+void PanelMenuLootClaim::OnCreated() { Object().GetOrAdd<AutoOpenGachaController>(); }
+
+static const LootCases& Cases() { return PlayerData::Current().m_inventory->m_ItemsInventory.m_LootCases; }
+static const Gacha* DefinitionOf(GachaType type) { return ItemTables::Current().GetGacha(type); }
+static int BatchSize() { return RemoteSwitches::Get().LootOpenAllCount; }
+
+bool PanelMenuLootClaim::LoadGachaLoot(eGachaTabType tab, GachaType gacha)
+{
+    gachaTab = tab;
+    lootList = Cases().GetGachaClaimList(tab);
+    if (gacha != GachaType::MAX) lootList = {{gacha, Cases().GetGachaQuantity(gacha)}};
+    std::erase_if(lootList, [](const LootSelectData& row) { return row.Count < 1; });
+    std::ranges::stable_sort(lootList, std::greater<>(),
+                             [](const LootSelectData& row) { return DefinitionOf(row.Type)->m_DisplayOrder; });
+
+    lootObjects = Rows::For<PanelMenuLootSelectObject>(
+        *listGachaClaim, "03_UI_Assets/Prefabs/Menu/PanelMenuLootSelectObject", lootList.size());
+    std::vector<MenuManager::LootPlace> places;
+    for (size_t i = 0; i < lootObjects.size(); ++i) {
+        lootObjects[i]->EnableLoot(lootList[i]);
+        places.push_back({lootList[i].Type, lootObjects[i]->objPlace});
+    }
+    listGachaClaim->Reposition();
+    scrollClaim->ResetPosition();
+    MenuManager::OnLootLoadEvent(places);
+
+    const int total = std::accumulate(lootList.begin(), lootList.end(), 0,
+                                      [](int sum, const LootSelectData& row) { return sum + row.Count; });
+    const bool chooses = lootList.size() == 1 &&
+                         (DefinitionOf(lootList[0].Type)->m_Picker || DefinitionOf(lootList[0].Type)->m_ChoiceCase);
+    buttonGachaClaimAll->SetActive(total > 1 && !chooses);
+    labelGachaClaimAll->SetText(Texts::Format("k_BUTTON_OPEN_C", std::min(total, BatchSize())));
+    buttonGachaAutoOpen->SetActive(total > BatchSize() && !chooses);
+    gridButtons->Reposition();
+    return total > 0;
+}
+
+/// What has been scrolled out of the column isn't there.
+void PanelMenuLootClaim::OnFrame()
+{
+    const Camera* viewer = Camera::ForLayer(Layers::UI);
+    if (!viewer) return;
+    for (PanelMenuLootSelectObject* row : lootObjects)
+        row->objPlace->SetActive(row->IsDragged() ||
+                                 scrollClaim->Contains(Vec2(viewer->WorldToScreen(row->Object().Position()))));
+}
+
+// --- Opening them
+
+void PanelMenuLootClaim::SetOpening(bool isOpening)
+{
+    m_isOpening = isOpening;
+    panelColumn->SetActive(!isOpening);
+    gridButtons->Object().SetActive(!isOpening);
+}
+
+bool PanelMenuLootClaim::IsAutoOpening() const { return Get<AutoOpenGachaController>()->IsRunning(); }
+void PanelMenuLootClaim::CancelAutoOpen() { Get<AutoOpenGachaController>()->RequestCancel(); }
+
+void PanelMenuLootClaim::OpenSoon(GachaType gacha) { StartRoutine(DelayedOpen(gacha)); }
+
+Routine PanelMenuLootClaim::DelayedOpen(GachaType gacha)
+{
+    constexpr float looks = 0.45f;
+    co_await Seconds(looks);
+    if (!m_isOpening) MenuManager::OnLootOpenEvent({gacha}, false);
+}
+
+void PanelMenuLootClaim::OnButton_Open()
+{
+    if (!m_isOpening && !lootList.empty()) MenuManager::OnLootOpenEvent({lootList.front().Type}, false);
+}
+
+std::vector<GachaType> PanelMenuLootClaim::NextOnes(int most) const
+{
+    if (lootList.size() != 1) return Cases().GetOwnedGacha(most, gachaTab);
+    return std::vector(static_cast<size_t>(std::min(lootList[0].Count, most)), lootList[0].Type);
+}
+
+void PanelMenuLootClaim::WithWarning(std::vector<GachaType> cases,
+                                     std::function<void(const std::vector<GachaType>&)> open)
+{
+    std::erase_if(cases,
+                  [](GachaType type) { return DefinitionOf(type)->m_Picker || DefinitionOf(type)->m_ChoiceCase; });
+    const bool couldReroll =
+        PlayerData::Current().m_inventory->GetGachaRerollCount() > 0 &&
+        std::ranges::any_of(cases, [](GachaType type) { return DefinitionOf(type)->AvailableForReRoll; });
+    if (m_isOpening || cases.empty()) return;
+    if (!couldReroll) return open(cases);
+    const auto answer = [cases = std::move(cases), open = std::move(open)](const std::string&, PopupButtonClick click,
+                                                                           PopUpBase* popup) {
+        if (click == PopupButtonClick::CloseButtonClick) return; // it closes itself
+        popup->ClosePopup(true);
+        if (click == PopupButtonClick::RightButtonClick) open(cases);
+    };
+    Popups::Ask<PanelPopupYesNo>("", answer,
+                                 PanelPopupYesNo::Question{.title = Texts::Get("k_WARNING"),
+                                                           .info = Texts::Get("k_GACHA_REROLL_WARNING_MSG"),
+                                                           .positive = true});
+}
+
+void PanelMenuLootClaim::OnButton_GachaClaimAll()
+{
+    WithWarning(NextOnes(BatchSize()),
+                [](const std::vector<GachaType>& cases) { MenuManager::OnLootOpenEvent(cases, true); });
+}
+
+void PanelMenuLootClaim::OnButton_GachaAutoOpen()
+{
+    constexpr int all = 100000;
+    WithWarning(NextOnes(all), [controller = Ref(Get<AutoOpenGachaController>())](const std::vector<GachaType>& cases) {
+        if (controller) controller->StartAutoOpen(cases);
+    });
+}

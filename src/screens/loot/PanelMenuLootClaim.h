@@ -1,0 +1,55 @@
+// Before the vault: the cases that can be opened now, in a column at the left. A tap opens one, and so does whoever
+// drags it into the vault; a button opens as many as the game opens in a row, another one all of them, batch after
+// batch.
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+#include "player/inventory/LootCases.h"
+
+#include <vector>
+
+class AutoOpenGachaController;
+class Grid;
+class Label;
+class PanelMenuLootSelectObject;
+class ScrollView;
+enum class eGachaTabType : int;
+
+class PanelMenuLootClaim : public Component
+{
+public:
+    Ref<SceneObject> panelColumn; // with the cases
+    Ref<ScrollView> scrollClaim;
+    Ref<Grid> listGachaClaim, gridButtons;
+    Ref<SceneObject> buttonOpen, buttonGachaClaimAll, buttonGachaAutoOpen;
+    Ref<Label> labelGachaClaimAll;
+
+    /// Those of one kind; of every kind for MAX. False where nothing is left.
+    bool LoadGachaLoot(eGachaTabType tab, GachaType gacha);
+    /// As soon as the vault is there.
+    void OpenSoon(GachaType gacha);
+    bool IsOpening() const { return m_isOpening; }
+    void SetOpening(bool isOpening);
+    bool IsAutoOpening() const;
+    void CancelAutoOpen();
+
+    void OnButton_Open();
+    /// Some could be drawn again if they opened one by one: then he is asked first.
+    void OnButton_GachaClaimAll();
+    void OnButton_GachaAutoOpen();
+
+    void Describe(Fields& f) override;
+    void OnCreated() override;
+    void OnFrame() override;
+
+private:
+    /// At most so many.
+    std::vector<GachaType> NextOnes(int most) const;
+    void WithWarning(std::vector<GachaType> cases, std::function<void(const std::vector<GachaType>&)> open);
+    Routine DelayedOpen(GachaType gacha);
+
+    eGachaTabType gachaTab{};
+    std::vector<LootSelectData> lootList;
+    std::vector<PanelMenuLootSelectObject*> lootObjects;
+    bool m_isOpening = false;
+};

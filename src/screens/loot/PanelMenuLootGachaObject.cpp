@@ -1,0 +1,165 @@
+#include "screens/loot/PanelMenuLootGachaObject.h"
+
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+#include "engine/ui/layout/Template.h"
+#include "game/GameManager.h"
+#include "items/tables/ItemTables.h"
+#include "player/PlayerData.h"
+#include "player/inventory/PlayerInventory.h"
+#include "player/rewards/LootOpening.h"
+#include "screens/loot/PanelMenuLoot.h"
+#include "ui/framework/PanelTooltip.h"
+#include "ui/framework/Popups.h"
+#include "ui/shared/CountdownLabel.h"
+#include "ui/shared/PanelMenuItemObject.h"
+#include "ui/shared/PanelPopupItemInfo.h"
+
+#include <algorithm>
+
+LISTED_COMPONENT(PanelMenuLootGachaObject);
+
+void PanelMenuLootGachaObject::Describe(Fields& f)
+{
+    MEMBERS(f, objItem, labelName, labelTimer, objShards, buttonClaim, labelShard, spriteShard, objUnavailable,
+            objBadge, objRerollBadge, labelContents, labelPageNo, gridContents,
+            &PanelMenuLootGachaObject::OnButton_Claim, &PanelMenuLootGachaObject::OnButton_Info,
+            &PanelMenuLootGachaObject::OnButton_Badge, &PanelMenuLootGachaObject::OnButton_RerollBadge);
+    SKIPPED(f, _type, contents, itemObjects, contentIndex);
+}
+
+void PanelMenuLootGachaObject::OnCreated()
+{
+    itemObjects = Templates::MakeMany<PanelMenuItemObject>("03_UI_Assets/Prefabs/Menu/PanelMenuItemObject",
+                                                           gridContents->Object(), MAX_CONTENTS, "Item_{0:D2}");
+    for (const auto& item : itemObjects) item->InitItem(true);
+}
+
+static const LootCases& Cases() { return PlayerData::Current().m_inventory->m_ItemsInventory.m_LootCases; }
+
+void PanelMenuLootGachaObject::DisableGacha()
+{
+    _type = GachaType::MAX;
+    Object().SetActive(false);
+}
+
+void PanelMenuLootGachaObject::Refresh()
+{
+    if (const Gacha* gacha = ItemTables::Current().GetGacha(_type)) ShowProgress(*gacha);
+}
+
+void PanelMenuLootGachaObject::EnableGacha(const Gacha& gacha)
+{
+    Object().SetActive(true);
+    _type = gacha.m_eGachaCollectionType;
+    objBadge->SetActive(gacha.m_UsesOnlySharedKeys);
+    objRerollBadge->SetActive(gacha.AvailableForReRoll);
+    ShowProgress(gacha);
+    LoadContents(LootOpening::ForPlayer(gacha));
+}
+
+// --- How many he has
+
+void PanelMenuLootGachaObject::ShowProgress(const Gacha& gacha)
+{
+    const LootCases::TimedGacha* timed = Cases().GetTimedGacha(_type);
+    const int count = Cases().GetGachaQuantity(_type);
+    const int keys = gacha.m_UsesOnlySharedKeys ? Cases().GetGachaSharedKeysCount(gacha.m_UsesSharedKeyType)
+                                                : Cases().GetGachaShards(_type);
+    const bool isLocked = gacha.IsLocked(GameManager::TimeInSeconds());
+    ItemInfo info(eItemCategory::GACHA, static_cast<int>(_type), 0, 0, 0);
+    info.Quantity = count;
+    objItem->InitItem(false);
+    objItem->EnableItem(info, false);
+    objItem->ToggleInput(false);
+    labelName->SetText(PanelMenuItemObject::GetTitle(info));
+
+    const bool waits = isLocked && gacha.m_OpenEpocTime > 0, fillsUp = !isLocked && count == 0 && timed;
+    const bool hasProgress = !isLocked && count == 0 && (gacha.m_IsShardGacha || gacha.m_UsesOnlySharedKeys);
+    buttonClaim->SetActive(!isLocked && count > 0);
+    objUnavailable->SetActive(isLocked);
+    labelTimer->Object().SetActive(fillsUp || waits);
+    if (fillsUp || waits)
+        labelTimer->Show(fillsUp ? timed->readyAt : gacha.m_OpenEpocTime,
+                         Bind(this, &PanelMenuLootGachaObject::Refresh));
+    objShards->Object().SetActive(hasProgress);
+    objShards->SetValue(static_cast<float>(keys) / static_cast<float>(std::max(gacha.m_MaxShardLimit, 1)), false);
+    labelShard->SetText(Text::Format("{0}/{1}", keys, gacha.m_MaxShardLimit));
+    const GachaSharedKeys* shared = ItemTables::Current().GetSharedKeys(gacha.m_UsesSharedKeyType);
+    const bool isShared = gacha.m_UsesOnlySharedKeys && shared;
+    spriteShard->SetSpriteName(isShared ? shared->m_PathShardBase : gacha.m_PathShardBase);
+    spriteShard->SetColor(isShared ? shared->m_ColorBase : gacha.m_ColorBase);
+}
+
+// --- What may be in it
+
+void PanelMenuLootGachaObject::LoadContents(const Gacha& gacha)
+{
+    contents = gacha.GetGachaInfo(PlayerData::Level());
+    std::ranges::stable_sort(contents,
+                             [](const ItemInfo& a, const ItemInfo& b) { return ItemInfo::Compare(a, b) < 0; });
+    labelContents->SetText(Texts::Get(gacha.m_Picker || gacha.m_ChoiceCase ? "k_POP_ITEM_CONTENTS_PICKER"
+                                      : contents.size() < 2                ? "k_POP_ITEM_CONTENTS_MIN"
+                                                                           : "k_POP_ITEM_CONTENTS_ONE"));
+    contentIndex = 0;
+    ShowPage(false);
+}
+
+void PanelMenuLootGachaObject::UpdateContents()
+{
+    const int pages = (static_cast<int>(contents.size()) + MAX_CONTENTS - 1) / MAX_CONTENTS;
+    if (!Object().IsActive() || pages < 2) return;
+    contentIndex = (contentIndex + 1) % pages;
+    ShowPage(true);
+}
+
+void PanelMenuLootGachaObject::ShowPage(bool popsIn)
+{
+    constexpr float seconds = 0.25f, between = 0.05f, small = 0.3f;
+    const int count = static_cast<int>(contents.size()), pages = (count + MAX_CONTENTS - 1) / MAX_CONTENTS;
+    for (int i = 0; i < MAX_CONTENTS; ++i) {
+        PanelMenuItemObject& item = *itemObjects[static_cast<size_t>(i)];
+        const int index = contentIndex * MAX_CONTENTS + i;
+        if (index >= count) {
+            item.DisableItem();
+            continue;
+        }
+        item.EnableItem(contents[static_cast<size_t>(index)], false);
+        item.Object().SetLocalScale(Vec3(popsIn ? small : 1.0f));
+        if (popsIn)
+            TweenScale::Begin(item.Object(), seconds + between * static_cast<float>(i), Vec3(1.0f),
+                              {.ease = Ease::BackOut});
+    }
+    gridContents->Reposition();
+    labelPageNo->SetText(pages > 1 ? Text::Format("{0}/{1}", contentIndex + 1, pages) : "");
+}
+
+// --- Buttons
+
+void PanelMenuLootGachaObject::OnButton_Claim()
+{
+    if (Cases().GetGachaQuantity(_type) > 0)
+        PanelMenuLoot::OnAttemptLootClaimEvent(_type);
+    else
+        OnButton_Info();
+}
+
+void PanelMenuLootGachaObject::OnButton_Info()
+{
+    Popups::Open<PanelPopupItemInfo>(ItemInfo(eItemCategory::GACHA, static_cast<int>(_type), 0, 0, 0));
+}
+
+void PanelMenuLootGachaObject::OnButton_Badge()
+{
+    const Gacha* gacha = ItemTables::Current().GetGacha(_type);
+    if (!gacha) return;
+    const std::string keys = Texts::Get("k_SHARED_KEYS_" + EnumText(gacha->m_UsesSharedKeyType));
+    PanelTooltip::AttemptShowTooltip(*objBadge, Texts::Get("k_SHARED_GACHA_desc") + " " + keys, {.width = 512});
+}
+
+void PanelMenuLootGachaObject::OnButton_RerollBadge()
+{
+    PanelTooltip::AttemptShowTooltip(*objRerollBadge, Texts::Get("k_POP_REROLL_TOOLTIP"), {});
+}

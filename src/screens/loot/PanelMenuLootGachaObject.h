@@ -1,0 +1,59 @@
+// One kind of loot case in the vault: how many the player has, or how far he is from the next one, and page by page
+// what may be in it. A tap opens one.
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+#include "items/ItemInfo.h"
+#include "items/kinds/GachaType.h"
+
+#include <vector>
+
+class CountdownLabel;
+class Gacha;
+class Grid;
+class Label;
+class PanelMenuItemObject;
+class ProgressBar;
+class Sprite;
+
+class PanelMenuLootGachaObject : public Component
+{
+public:
+    Ref<PanelMenuItemObject> objItem;
+    Ref<Label> labelName;
+    // One of the three: until there is one, shards or keys, or that he can open it.
+    Ref<CountdownLabel> labelTimer;
+    Ref<ProgressBar> objShards;
+    Ref<SceneObject> buttonClaim;
+    Ref<Label> labelShard;
+    Ref<Sprite> spriteShard;
+    Ref<SceneObject> objUnavailable; // it never opens, or not yet
+    Ref<SceneObject> objBadge, objRerollBadge;
+    Ref<Label> labelContents, labelPageNo;
+    Ref<Grid> gridContents;
+
+    void EnableGacha(const Gacha& gacha);
+    void DisableGacha();
+    /// What he has of it may have changed.
+    void Refresh();
+    /// The next page.
+    void UpdateContents();
+    void OnButton_Claim();
+    void OnButton_Info();
+    void OnButton_Badge();
+    void OnButton_RerollBadge();
+
+    void Describe(Fields& f) override;
+    void OnCreated() override;
+
+private:
+    void ShowProgress(const Gacha& gacha);
+    void LoadContents(const Gacha& gacha);
+    void ShowPage(bool popsIn);
+
+    static constexpr int MAX_CONTENTS = 6; // at a time
+    GachaType _type = GachaType::MAX;      // MAX: none
+    std::vector<ItemInfo> contents;
+    std::vector<Ref<PanelMenuItemObject>> itemObjects;
+    int contentIndex = 0; // the page
+};

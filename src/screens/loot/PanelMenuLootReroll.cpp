@@ -1,0 +1,40 @@
+#include "screens/loot/PanelMenuLootReroll.h"
+
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+#include "player/PlayerData.h"
+#include "player/inventory/PlayerInventory.h"
+#include "screens/loot/PanelMenuLoot.h"
+
+#include <utility>
+
+LISTED_COMPONENT(PanelMenuLootReroll);
+
+void PanelMenuLootReroll::Describe(Fields& f)
+{
+    MEMBERS(f, labelRerolls, &PanelMenuLootReroll::OnButton_Continue, &PanelMenuLootReroll::OnButton_Reroll);
+    SKIPPED(f, _callback, m_listening);
+}
+
+void PanelMenuLootReroll::OnCreated()
+{
+    m_listening.Add(PanelMenuLoot::OnAttemptLootRerollEvent, this, &PanelMenuLootReroll::EnableReroll);
+    Object().SetActive(false);
+}
+
+void PanelMenuLootReroll::EnableReroll(const std::function<void(bool)>& callback)
+{
+    _callback = callback;
+    const int rerolls = PlayerData::Current().m_inventory->GetGachaRerollCount();
+    if (rerolls < 1) return Answer(false);
+    labelRerolls->SetText("x" + std::to_string(rerolls));
+    Object().SetActive(true);
+}
+
+void PanelMenuLootReroll::Answer(bool wants)
+{
+    Object().SetActive(false);
+    if (const auto callback = std::exchange(_callback, nullptr)) callback(wants);
+}

@@ -1,0 +1,29 @@
+// Asks whether the player keeps what the reel stopped at, or spends a reroll on something else.
+#pragma once
+
+#include "engine/base/Connections.h"
+#include "engine/scene/SceneObject.h"
+
+#include <functional>
+
+class Label;
+
+class PanelMenuLootReroll : public Component
+{
+public:
+    Ref<Label> labelRerolls; // how many he has
+
+    /// Hears the answer once.
+    void EnableReroll(const std::function<void(bool)>& callback);
+    void OnButton_Continue() { Answer(false); }
+    void OnButton_Reroll() { Answer(true); }
+
+    void Describe(Fields& f) override;
+    void OnCreated() override;
+
+private:
+    void Answer(bool wants);
+
+    std::function<void(bool)> _callback;
+    Connections m_listening;
+};

@@ -1,0 +1,70 @@
+#include "screens/loot/PanelMenuLootSelectObject.h"
+
+#include "engine/base/Fields.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+#include "engine/ui/pointer/UiPointer.h"
+#include "player/inventory/LootCases.h"
+#include "ui/shared/MenuManager.h"
+#include "ui/shared/PanelMenuItemObject.h"
+
+#include <cmath>
+
+LISTED_COMPONENT(PanelMenuLootSelectObject);
+
+void PanelMenuLootSelectObject::Describe(Fields& f)
+{
+    MEMBERS(f, objPlace, labelName, objCount, labelCount, spriteCount, &PanelMenuLootSelectObject::OnButton_Select);
+    SKIPPED(f, _id, m_home, mDragStart, _drag, _world);
+}
+
+void PanelMenuLootSelectObject::EnableLoot(const LootSelectData& data)
+{
+    constexpr float margin = 28.0f;
+    _id = data.Type;
+    _drag = _world = false;
+    if (m_home == Vec3(0.0f)) m_home = objPlace->LocalPosition();
+    objPlace->SetLocalPosition(m_home);
+    labelName->SetText(PanelMenuItemObject::GetTitle(eItemCategory::GACHA, static_cast<int>(_id), 0));
+    objCount->SetActive(data.Count > 1);
+    labelCount->SetText("x" + std::to_string(data.Count));
+    spriteCount->SetWidth(labelCount->Width() + margin);
+}
+
+void PanelMenuLootSelectObject::OnButton_Select() { MenuManager::OnLootOpenEvent({_id}, false); }
+
+void PanelMenuLootSelectObject::OnPress(bool isPressed)
+{
+    if (isPressed) mDragStart = UiPointer::Position();
+}
+
+/// Up and down, the column scrolls.
+void PanelMenuLootSelectObject::OnDragStart()
+{
+    const Vec2 way = UiPointer::Position() - mDragStart;
+    if (std::abs(way.x) < std::abs(way.y)) return;
+    UiPointer::KeepDrag();
+    _drag = true;
+}
+
+void PanelMenuLootSelectObject::OnFrame()
+{
+    constexpr float doorBegins = 300.0f; // units from the row
+    if (!_drag) return;
+    objPlace->SetPosition(UiPointer::WorldPosition());
+    SetBeforeDoor(objPlace->LocalPosition().x > doorBegins);
+}
+
+void PanelMenuLootSelectObject::SetBeforeDoor(bool isBefore)
+{
+    if (isBefore != std::exchange(_world, isBefore)) MenuManager::OnLootDragEvent(isBefore);
+}
+
+void PanelMenuLootSelectObject::OnDragEnd()
+{
+    if (!std::exchange(_drag, false)) return;
+    if (std::exchange(_world, false))
+        MenuManager::OnLootOpenEvent({_id}, false);
+    else
+        objPlace->SetLocalPosition(m_home);
+}

@@ -1,0 +1,91 @@
+#include "screens/loot/VaultMonitor.h"
+
+#include "core/input/iOSHapticFeedback.h"
+#include "engine/base/Fields.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/scene/Time.h"
+#include "engine/ui/Widgets.h"
+#include "ui/shared/PanelMenuItemObject.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+
+LISTED_COMPONENT(VaultMonitor);
+
+void VaultMonitor::Describe(Fields& f)
+{
+    MEMBERS(f, item0, item1, item2, objHighlight);
+    SKIPPED(f, itemOrder, m_place, itemScrollSpeed, m_shown, _spinActive, _stopActive, m_stopFrom, m_stopAt,
+            m_stopTime);
+}
+
+void VaultMonitor::LoadMonitor(const std::vector<ItemInfo>& order)
+{
+    if (order.empty()) return;
+    itemOrder = order;
+    m_place = 0.0f;
+    m_shown.assign(3, -1);
+    _spinActive = _stopActive = false;
+    objHighlight->SetActive(false);
+    Show();
+}
+
+void VaultMonitor::SpinScreen()
+{
+    itemScrollSpeed = 0.0f;
+    _spinActive = true;
+    _stopActive = false;
+    objHighlight->SetActive(false);
+}
+
+/// What it stops at takes the place of something that is still to come.
+void VaultMonitor::StopScreen(const ItemInfo& reward)
+{
+    constexpr int itemsToGo = 7;
+    if (itemOrder.empty()) return;
+    while (itemOrder.size() < itemsToGo + 3) itemOrder.push_back(itemOrder[itemOrder.size() / 2]);
+    const int stop = static_cast<int>(std::ceil(m_place)) + itemsToGo;
+    itemOrder[static_cast<size_t>(stop) % itemOrder.size()] = reward;
+    m_shown.assign(3, -1);
+    m_stopFrom = m_place;
+    m_stopAt = static_cast<float>(stop);
+    m_stopTime = 0.0f;
+    _stopActive = _spinActive = true;
+}
+
+void VaultMonitor::OnFrame()
+{
+    constexpr float fastest = 9.0f, gathersSpeed = 14.0f; // items a second
+    constexpr float stopSeconds = 1.5f, rests = 0.4f;
+    if (!_spinActive) return;
+    const float step = Time::UnscaledDelta();
+    if (!_stopActive) {
+        itemScrollSpeed = std::min(itemScrollSpeed + gathersSpeed * step, fastest);
+        m_place += itemScrollSpeed * step;
+    } else {
+        m_stopTime += step;
+        const float left = 1.0f - std::min(m_stopTime / stopSeconds, 1.0f);
+        m_place = m_stopAt - (m_stopAt - m_stopFrom) * left * left * left;
+        objHighlight->SetActive(left == 0.0f);
+        _spinActive = m_stopTime < stopSeconds + rests;
+    }
+    Show();
+}
+
+void VaultMonitor::Show()
+{
+    constexpr float apart = 204.0f;
+    const std::array items{&*item0, &*item1, &*item2};
+    const int middle = static_cast<int>(std::round(m_place));
+    for (int i = middle - 1; i <= middle + 1; ++i) {
+        const auto tile = static_cast<size_t>((i + 3) % 3);
+        if (std::exchange(m_shown[tile], i) != i) {
+            const auto count = static_cast<int>(itemOrder.size());
+            items[tile]->EnableItem(itemOrder[static_cast<size_t>((i + count) % count)], false);
+            items[tile]->Object().SetLayer(Object().Layer(), true);
+            if (_spinActive) iOSHapticFeedback::Trigger(HapticType::SelectionChange);
+        }
+        items[tile]->Object().SetLocalX((static_cast<float>(i) - m_place) * apart);
+    }
+}

@@ -1,0 +1,379 @@
+"""The vault behind the menus, and the loot cases that spring open in it. Run (no Blender needed):
+  python3 tools/art/vault.py   ->  content/props/Vault.glb, LootCrate.glb, LootChest.glb ...
+The wall with the round door stands at z = 0: who looks at it has the hall at his feet, and the treasure lies behind it. A
+case stands on its origin and opens at "Lid". Its parts named "...Tint" and "...Trim" are white: the game colours them."""
+import os
+
+import numpy as np
+
+from gltf import Writer, linear
+from shapes import Shapes, color_of
+
+OUT = os.path.join(os.path.dirname(os.path.abspath(__file__)), "../../content/props/")
+STEEL, IRON, DARK, NIGHT, GOLD, BRIGHT = "#8f9cb0", "#4a5468", "#262d3d", "#151a28", "#d9a520", "#f7dc6b"
+MIDDLE, HOLE = 1.75, 1.66  # the door's height, and the radius of what it closes
+
+
+def brushed(color, angle, strength=0.55, streaks=2):
+    """Turned metal throws light back in a few rays."""
+    return color_of(color) * (1 - strength + 2 * strength * abs(np.cos(streaks * angle / 2 + 0.6)) ** 3)
+
+
+def lathe(s, center, profile, colors, sides=48, axis="z", metal=0.0, start=0.0, end=2 * np.pi):
+    """Turns a line of (radius, height) points about an axis; its outside lies to the left of the way. One colour a step."""
+    center, angles = np.array(center, float), np.linspace(start, end, sides + 1)
+
+    def place(radius, height, angle):
+        x, y = radius * np.cos(angle), radius * np.sin(angle)
+        return center + ((x, y, height) if axis == "z" else (x, height, -y))
+
+    for (r1, h1), (r2, h2), color in zip(profile, profile[1:], colors):
+        along = np.array([r2 - r1, h2 - h1])
+        out, up = np.array([-along[1], along[0]]) / (np.linalg.norm(along) or 1)
+        points, normals, shades, triangles = [], [], [], []
+        for k, angle in enumerate(angles):
+            normal = place(out, up, angle) - center
+            for r, h in ((r1, h1), (r2, h2)):
+                points.append(place(r, h, angle))
+                normals.append(normal)
+                shades.append(brushed(color, angle, metal) if metal else color_of(color))
+            if k < sides:
+                a = 2 * k
+                triangles += [(a, a + 1, a + 3), (a, a + 3, a + 2)]
+        s._append(points, normals, shades, triangles)
+
+
+def sheet(s, corner, along, up, columns, rows, color):
+    """A flat wall in small pieces, since light is worked out at corners. `color(column, row)` may shade it."""
+    corner, along, up = (np.array(v, float) for v in (corner, along, up))
+    for i in range(columns):
+        for k in range(rows):
+            a, b, c, d = i / columns, (i + 1) / columns, k / rows, (k + 1) / rows
+            s.face([corner + along * a + up * c, corner + along * b + up * c, corner + along * b + up * d, corner + along * a + up * d],
+                   color(i, k) if callable(color) else color)
+
+
+# The room --------------------------------------------------------------------------------------------------------------
+def wall(s, wide=9.5, high=6.4, rings=5, sides=64):
+    """Steel around a round hole: rings that grow into a rectangle."""
+    def place(part, angle):
+        x, y = np.cos(angle), np.sin(angle)
+        to_edge = min(wide / max(abs(x), 1e-6), ((high - MIDDLE) if y > 0 else MIDDLE + 0.2) / max(abs(y), 1e-6))
+        radius = HOLE + (to_edge - HOLE) * part
+        return np.array([x * radius, MIDDLE + y * radius, 0])
+
+    corners = np.arctan2([high - MIDDLE, high - MIDDLE, -MIDDLE - 0.2, -MIDDLE - 0.2], [wide, -wide, -wide, wide])
+    angles = np.unique(np.concatenate([np.linspace(-np.pi, np.pi, sides + 1), corners]))
+    parts = np.linspace(0, 1, rings + 1) ** 1.5
+    for a, b in zip(angles, angles[1:]):
+        for c, d in zip(parts, parts[1:]):
+            s.face([place(c, a), place(d, a), place(d, b), place(c, b)], "#343e54")
+
+
+def panels(s):
+    """Plates on that wall, with rivets, and ribs between them."""
+    for x in (-8.2, -6.5, -4.8, -3.1, 3.1, 4.8, 6.5, 8.2):
+        s.box((x, 3.1, 0.06), (0.2, 6.5, 0.16), IRON, taper=(1, 1))
+        for y in np.arange(0.35, 6.2, 0.6):
+            s.ball((x, y, 0.15), (0.07, 0.07, 0.05), STEEL, sides=5, rings=3)
+    for x in (-7.35, -5.65, -3.95, 3.95, 5.65, 7.35):
+        for y, height in ((1.25, 2.0), (3.55, 2.0), (5.6, 1.5)):
+            s.box((x, y, 0.02), (1.34, height, 0.06), "#2c3549", bottom="#222a3c")
+    s.box((0, 5.2, 0.05), (6.0, 0.16, 0.14), IRON)
+    for side in (-1, 1):  # what drives the bolts
+        for k, radius in enumerate((0.07, 0.045)):
+            x = side * (2.5 + 0.18 * k)
+            s.tube((x, 0, 0.14), (x, 5.1, 0.14), radius, (STEEL, GOLD)[k], sides=7, segments=8)
+        for y in (0.7, 2.4, 4.2):
+            s.box((side * 2.58, y, 0.14), (0.4, 0.12, 0.2), DARK)
+
+
+def frame(s, lamps):
+    lathe(s, (0, MIDDLE, 0), [(HOLE, 0.05), (HOLE + 0.05, 0.16), (HOLE + 0.14, 0.2), (HOLE + 0.17, 0.17), (HOLE + 0.42, 0.17), (HOLE + 0.45, 0.21), (HOLE + 0.5, 0.21), (HOLE + 0.56, 0)],
+          [GOLD, STEEL, IRON, "#39445b", GOLD, BRIGHT, IRON], sides=56, metal=0.3)
+    for k in range(20):
+        angle = 2 * np.pi * (k + 0.5) / 20
+        out = np.array([np.cos(angle), np.sin(angle), 0])
+        place = np.array([0, MIDDLE, 0.18]) + out * (HOLE + 0.295)
+        lamps.ball(place, (0.1, 0.1, 0.07), "#ffffff", sides=8, rings=4)
+    # The way in
+    lathe(s, (0, MIDDLE, 0), [(HOLE, -0.75), (HOLE, -0.4), (HOLE, 0.05)], ["#5a4a30", "#7a6640"], sides=48, metal=0.25)
+    lathe(s, (0, MIDDLE, 0), [(HOLE - 0.05, -0.45), (HOLE - 0.05, -0.38)], [GOLD], sides=48)
+
+
+def door():
+    """Turns about its right edge. Its wheel and bolts move by themselves."""
+    plate, wheel, bolts = Shapes(), Shapes(), Shapes()
+    lathe(plate, (0, 0, 0), [(0, 0.2), (0.3, 0.2), (0.36, 0.1), (0.62, 0.1), (0.64, 0.15), (0.7, 0.15), (0.72, 0.08), (1.12, 0.08), (1.15, 0.16), (1.24, 0.16), (1.27, 0.1), (1.52, 0.1), (1.6, 0.04), (1.6, -0.1), (1.655, -0.2), (1.655, -0.42), (0.9, -0.42), (0, -0.42)],
+          [STEEL, IRON, "#6c7a92", GOLD, BRIGHT, GOLD, "#8190a8", GOLD, BRIGHT, GOLD, "#75839b", STEEL, IRON, IRON, "#5b6880", "#424d63", "#39445a"], sides=56, metal=0.42)
+    for k in range(24):
+        angle = 2 * np.pi * k / 24
+        plate.ball((1.4 * np.cos(angle), 1.4 * np.sin(angle), 0.1), (0.09, 0.09, 0.06), BRIGHT if k % 3 == 0 else STEEL, sides=6, rings=4)
+    for k in range(8):
+        angle = 2 * np.pi * (k + 0.5) / 8
+        out = np.array([np.cos(angle), np.sin(angle), 0])
+        plate.tube(out * 0.74 + (0, 0, 0.09), out * 1.12 + (0, 0, 0.09), 0.045, IRON, sides=6)
+        plate.tube(out * 0.92 + (0, 0, 0.09), out * 1.14 + (0, 0, 0.09), 0.062, STEEL, sides=7)
+    for k in range(12):
+        angle = 2 * np.pi * (k + 0.5) / 12
+        out = np.array([np.cos(angle), np.sin(angle), 0])
+        bolts.tube(out * 1.3 + (0, 0, -0.27), out * 1.63 + (0, 0, -0.27), 0.065, BRIGHT, sides=8, caps=True)
+    rim = [np.array([0.46 * np.cos(a), 0.46 * np.sin(a), 0.16]) for a in np.linspace(0, 2 * np.pi, 31)]
+    for a, b in zip(rim, rim[1:]):
+        wheel.tube(a, b, 0.035, BRIGHT, sides=6)
+    lathe(wheel, (0, 0, 0), [(0, 0.2), (0.08, 0.19), (0.14, 0.14), (0.15, 0)], [BRIGHT, GOLD, GOLD], sides=20, metal=0.3)
+    for k in range(5):
+        angle = 2 * np.pi * k / 5 + np.pi / 2
+        out = np.array([np.cos(angle), np.sin(angle), 0])
+        wheel.tube(out * 0.1 + (0, 0, 0.1), out * 0.64 + (0, 0, 0.2), 0.032, STEEL, sides=7)
+        wheel.ball(out * 0.66 + (0, 0, 0.2), (0.13, 0.13, 0.13), "#c4202c", sides=8, rings=5)
+    return plate, wheel, bolts
+
+
+def treasure(s, lamps):
+    """What the door keeps: boxes for rent, shelves of gold and money, and the stand in the middle."""
+    wide, high, near, far = 3.0, 3.7, -0.75, -5.6
+    sheet(s, (-wide, 0, near), (2 * wide, 0, 0), (0, 0, far - near), 10, 8, lambda i, k: "#4b3f2c" if (i + k) % 2 else "#5c4d35")
+    sheet(s, (-wide, high, far), (2 * wide, 0, 0), (0, 0, near - far), 6, 5, "#3c3a40")
+    for side in (-1, 1):
+        x = side * wide
+        ends = (near, far) if side < 0 else (far, near)
+        sheet(s, (x, 0, ends[0]), (0, 0, ends[1] - ends[0]), (0, high, 0), 6, 5, "#4a4438")
+    sheet(s, (-wide, 0, far), (2 * wide, 0, 0), (0, high, 0), 10, 6, "#4a4438")
+    random = np.random.RandomState(4)
+    for row in range(7):
+        for column in range(11):
+            x, y = (column - 5) * 0.53, 0.3 + row * 0.51
+            shade = random.uniform(0.75, 1.15)
+            s.box((x, y, far + 0.05), (0.48, 0.46, 0.12), color_of("#a08a5c" if (row + column) % 5 else "#c9a04a") * shade, skip="k", taper=(0.97, 1))
+            s.ball((x + 0.14, y, far + 0.13), (0.07, 0.07, 0.05), BRIGHT, sides=5, rings=3)
+    for side in (-1, 1):
+        for level, y in enumerate((0.45, 1.25, 2.05)):
+            s.box((side * (wide - 0.35), y, -3.2), (0.7, 0.06, 4.2), "#6b5836")
+            for k in range(7):
+                z = -1.45 - 0.58 * k
+                if (k + level) % 3 == 2:  # bundles of money
+                    for layer in range(2 + (k + side) % 2):
+                        s.box((side * (wide - 0.42), y + 0.09 + 0.1 * layer, z), (0.4, 0.09, 0.34), "#6fa36b", yaw=5 * layer)
+                        s.box((side * (wide - 0.42), y + 0.09 + 0.1 * layer, z), (0.12, 0.095, 0.35), "#f2eedc", yaw=5 * layer)
+                else:  # bars of gold
+                    for layer, count in enumerate((3, 2, 1)):
+                        for one in range(count):
+                            s.box((side * (wide - 0.42), y + 0.08 + 0.1 * layer, z + (one - (count - 1) / 2) * 0.15), (0.4, 0.1, 0.14), BRIGHT, taper=(0.85, 0.65), bottom=GOLD)
+    for x in (-1.3, 1.3):
+        lamps.box((x, high - 0.04, -3.2), (0.16, 0.05, 4.0), "#ffffff")
+    # The stand
+    lathe(s, (0, 0, -2.7), [(0, 0.25), (0.7, 0.25), (0.84, 0.25), (0.88, 0.22), (0.9, 0.1), (0.98, 0.08), (0.98, 0)],
+          ["#5b6880", "#8190a8", BRIGHT, "#39445b", GOLD, IRON], sides=40, axis="y", metal=0.3)
+    lathe(lamps, (0, 0, -2.7), [(0.905, 0.19), (0.915, 0.12)], ["#ffffff"], sides=40, axis="y")
+
+
+def monitor(s, lamps):
+    """The frame around the picture, which the game hangs into it: 2.6 by 0.87 metres, 4.25 above the floor."""
+    half, tall, y = 1.34, 0.47, 4.25
+    s.box((0, y, 0.08), (2 * half + 0.1, 2 * tall + 0.1, 0.18), NIGHT)
+    for side in (-1, 1):
+        s.box((0, y + side * (tall + 0.05), 0.16), (2 * half + 0.3, 0.1, 0.22), GOLD, bottom="#8a6414")
+        s.box((side * (half + 0.07), y, 0.16), (0.14, 2 * tall + 0.2, 0.22), GOLD, bottom="#8a6414")
+        for k in (-1, 1):
+            s.ball((side * (half + 0.07), y + k * (tall + 0.05), 0.27), (0.12, 0.12, 0.08), BRIGHT, sides=8, rings=4)
+        s.tube((side * 0.9, y + tall + 0.1, 0.12), (side * 0.9, 5.2, 0.08), 0.05, IRON, sides=6)
+    for k in range(13):
+        x = (k - 6) * 0.215
+        for side in (-1, 1):
+            lamps.ball((x, y + side * (tall + 0.05), 0.28), (0.06, 0.06, 0.04), "#ffffff", sides=6, rings=3)
+
+
+def hall(s):
+    sheet(s, (-9.5, 0, 9), (19, 0, 0), (0, 0, -9), 19, 12, lambda i, k: "#20283a" if (i + k) % 2 else "#262f44")
+    for k in range(26):  # keep clear of the door
+        x = -2.6 + 0.2 * k
+        s.face([(x, 0.006, 2.5), (x + 0.1, 0.006, 2.5), (x + 0.2, 0.006, 2.3), (x + 0.1, 0.006, 2.3)], "#c9961a")
+
+
+def vault():
+    room, lamps, warm = Shapes(), Shapes(), Shapes()
+    wall(room)
+    panels(room)
+    frame(room, lamps)
+    treasure(room, warm)
+    monitor(room, lamps)
+    hall(room)
+    writer = Writer()
+    painted = writer.material("Painted", roughness=0.5)
+    amber = writer.material("Lamps", color=(0.2, 0.12, 0.03), emissive=linear("#ffb52e"))
+    white = writer.material("WarmLamps", color=(0.2, 0.16, 0.1), emissive=linear("#ffe9b8"))
+    root = writer.node("Vault")
+    room.write(writer, "Room", painted, root)
+    lamps.write(writer, "Lamps", amber, root)
+    warm.write(writer, "WarmLamps", white, root)
+    plate, wheel, bolts = door()
+    hinge = writer.node("Door", root, (HOLE + 0.1, MIDDLE, 0.14))
+    middle = writer.node("DoorMiddle", hinge, (-HOLE - 0.1, 0, 0.0))
+    plate.write(writer, "DoorPlate", painted, middle)
+    wheel.write(writer, "Wheel", painted, middle, translation=[0, 0, 0.16])
+    bolts.write(writer, "Bolts", painted, middle)
+    writer.save(OUT + "Vault.glb")
+
+
+# Cases -----------------------------------------------------------------------------------------------------------------
+WHITE, SHADE = "#ffffff", "#b9b9b9"
+
+
+def edges(s, size, radius, color, bottom=0.0, open_top=False):
+    """Bars along a box's edges and balls at its corners."""
+    (w, h, d), low = np.array(size) / (2, 1, 2), bottom
+    for x in (-w, w):
+        for z in (-d, d):
+            s.tube((x, low, z), (x, low + h, z), radius, color, sides=6)
+    for y in (low, low + h):
+        for z in (-d, d):
+            s.tube((-w, y, z), (w, y, z), radius, color, sides=6)
+        for x in (-w, w):
+            s.tube((x, y, -d), (x, y, d), radius, color, sides=6)
+            for z in (-d, d):
+                s.ball((x, y, z), (3.4 * radius,) * 3, color, sides=8, rings=5)
+
+
+class Case:
+    """A body and a lid, each with what is tinted, its trim, and plain metal."""
+
+    def __init__(self, width, height, depth):
+        self.size = width, height, depth
+        self.tint, self.trim, self.metal = Shapes(), Shapes(), Shapes()
+        self.lid_tint, self.lid_trim, self.lid_metal = Shapes(), Shapes(), Shapes()
+
+    def hull(self, wall=0.04):
+        """An open box with a dark inside."""
+        w, h, d = self.size
+        self.tint.box((0, h / 2, 0), (w, h, d), WHITE, skip="t", bottom=SHADE)
+        inside = "#1d1712"
+        sheet(self.metal, (-w / 2 + wall, 0.04, d / 2 - wall), (w - 2 * wall, 0, 0), (0, 0, -d + 2 * wall), 1, 1, inside)
+        for x in (-1, 1):
+            self.metal.box((x * (w / 2 - wall / 2 - 0.006), h / 2, 0), (wall, h, d - 0.02), "#5c5346", skip="b")
+        for z in (-1, 1):
+            self.metal.box((0, h / 2, z * (d / 2 - wall / 2 - 0.006)), (w - 0.02, h - 0.003, wall), "#5c5346", skip="b")
+
+    def write(self, name, sign):
+        """`sign` is where the picture of what kind it is hangs, and how large."""
+        writer = Writer()
+        plain = writer.material("Painted", roughness=0.45)
+        root = writer.node("Case")
+        for part, shapes in (("Tint", self.tint), ("Trim", self.trim), ("Metal", self.metal)):
+            shapes.write(writer, "Body" + part, plain, root)
+        w, h, d = self.size
+        lid = writer.node("Lid", root, (0, h, -d / 2))
+        for part, shapes in (("Tint", self.lid_tint), ("Trim", self.lid_trim), ("Metal", self.lid_metal)):
+            shapes.positions = [tuple(np.array(p) - (0, h, -d / 2)) for p in shapes.positions]
+            if shapes.positions:
+                shapes.write(writer, "Lid" + part, plain, lid)
+        place, size = sign
+        picture = Shapes()
+        half = size / 2
+        picture.face([(-half, -half, 0), (half, -half, 0), (half, half, 0), (-half, half, 0)], WHITE, [(0, 1), (1, 1), (1, 0), (0, 0)])
+        picture.write(writer, "Sign", plain, root, textured=True, translation=[round(float(v), 4) for v in place])
+        writer.save(f"{OUT}{name}.glb")
+
+
+def crate():
+    """Boards with iron at the corners."""
+    case = Case(0.92, 0.56, 0.66)
+    w, h, d = case.size
+    case.hull()
+    for k in range(3):
+        y = 0.1 + 0.18 * k
+        for z in (-1, 1):
+            case.tint.box((0, y, z * (d / 2 + 0.01)), (w - 0.02, 0.155, 0.03), WHITE, bottom=SHADE)
+        for x in (-1, 1):
+            case.tint.box((x * (w / 2 + 0.01), y, 0), (0.03, 0.155, d - 0.02), WHITE, bottom=SHADE)
+    for x in (-1, 1):
+        case.trim.box((x * (w / 2 - 0.08), h / 2, 0), (0.1, h, d + 0.1), WHITE, skip="t", bottom=SHADE)
+        case.lid_trim.box((x * (w / 2 - 0.08), h + 0.05, 0), (0.1, 0.11, d + 0.1), WHITE, bottom=SHADE)
+    for k in range(4):
+        case.lid_tint.box((0, h + 0.045, (k - 1.5) * 0.17), (w + 0.06, 0.07, 0.155), WHITE, bottom=SHADE)
+    case.lid_metal.box((0, h + 0.01, 0), (w, 0.02, d), "#3a332a")
+    case.lid_metal.box((0, h - 0.02, d / 2 + 0.06), (0.16, 0.16, 0.04), STEEL)
+    case.write("LootCrate", ((0, 0.25, d / 2 + 0.034), 0.34))
+
+
+def chest():
+    """A round lid and golden bands."""
+    case = Case(0.96, 0.42, 0.62)
+    w, h, d = case.size
+    case.hull()
+    edges(case.trim, (w, h, d), 0.022, WHITE)
+    radius = d / 2
+    for x1, x2, grow, shapes in ((-w / 2, w / 2, 0.0, case.lid_tint), (-w / 2 - 0.01, -w / 2 + 0.1, 0.02, case.lid_trim), (w / 2 - 0.1, w / 2 + 0.01, 0.02, case.lid_trim), (-0.07, 0.07, 0.02, case.lid_trim)):
+        steps = np.linspace(0, np.pi, 13)
+        at = lambda x, a: (x, h + 0.01 + (radius + grow) * 0.85 * np.sin(a), (radius + grow) * np.cos(a))
+        for a, b in zip(steps, steps[1:]):
+            shade = color_of(WHITE) * (0.6 + 0.4 * np.sin((a + b) / 2))
+            shapes.face([at(x1, a), at(x2, a), at(x2, b), at(x1, b)], shade)
+        for x, order in ((x1, 1), (x2, -1)):
+            shapes.face([at(x, a) for a in steps[::-order]], SHADE)
+    case.lid_metal.box((0, h + 0.005, 0), (w - 0.02, 0.02, d - 0.02), "#3a332a")
+    case.lid_metal.box((0, h - 0.02, d / 2 + 0.03), (0.17, 0.2, 0.05), BRIGHT, bottom=GOLD)
+    case.lid_metal.box((0, h - 0.03, d / 2 + 0.06), (0.035, 0.07, 0.02), DARK)
+    case.write("LootChest", ((0, 0.17, d / 2 + 0.03), 0.26))
+
+
+def trunk():
+    """What a show travels in: plates, rails, balls at its corners."""
+    case = Case(1.04, 0.5, 0.7)
+    w, h, d = case.size
+    case.hull()
+    edges(case.trim, (w, h, d), 0.026, WHITE)
+    lid = 0.2
+    case.lid_tint.box((0, h + lid / 2 + 0.02, 0), (w, lid, d), WHITE, taper=(0.97, 0.95), bottom=SHADE)
+    edges(case.lid_trim, (w, lid, d), 0.026, WHITE, bottom=h + 0.02)
+    for x in (-0.32, 0.32):
+        case.lid_metal.box((x, h + 0.02, d / 2 + 0.02), (0.12, 0.14, 0.04), STEEL, bottom=IRON)
+        case.lid_metal.ball((x, h + 0.02, d / 2 + 0.045), (0.06, 0.06, 0.03), BRIGHT, sides=8, rings=4)
+    for x in (-1, 1):
+        case.metal.tube((x * (w / 2 + 0.05), 0.28, -0.12), (x * (w / 2 + 0.05), 0.28, 0.12), 0.02, STEEL, sides=6, caps=True)
+        for z in (-0.12, 0.12):
+            case.metal.tube((x * (w / 2), 0.28, z), (x * (w / 2 + 0.05), 0.28, z), 0.02, STEEL, sides=6)
+    case.write("LootTrunk", ((0, 0.23, d / 2 + 0.012), 0.36))
+
+
+def briefcase():
+    """A hard shell with ribs and a handle."""
+    case = Case(1.0, 0.24, 0.72)
+    w, h, d = case.size
+    case.hull()
+    for x in np.linspace(-w / 2 + 0.1, w / 2 - 0.1, 7):
+        case.lid_tint.box((x, h + 0.23, 0), (0.07, 0.03, d - 0.12), WHITE, taper=(0.6, 1), bottom=SHADE)
+    case.lid_tint.box((0, h + 0.11, 0), (w, 0.22, d), WHITE, taper=(0.95, 0.93), bottom=SHADE)
+    case.trim.box((0, h - 0.02, 0), (w + 0.04, 0.05, d + 0.04), WHITE, skip="tb", bottom=SHADE)
+    case.lid_trim.box((0, h + 0.03, 0), (w + 0.04, 0.05, d + 0.04), WHITE, bottom=SHADE)
+    for x in (-1, 1):
+        case.metal.tube((x * 0.13, h - 0.05, d / 2), (x * 0.13, h - 0.05, d / 2 + 0.11), 0.018, STEEL, sides=6)
+        case.lid_metal.box((x * 0.34, h, d / 2 + 0.03), (0.1, 0.12, 0.03), BRIGHT, bottom=GOLD)
+        for z in (-1, 1):
+            case.metal.ball((x * (w / 2 - 0.02), 0.04, z * (d / 2 - 0.02)), (0.12, 0.1, 0.12), IRON, sides=8, rings=4)
+    case.metal.tube((-0.15, h - 0.05, d / 2 + 0.11), (0.15, h - 0.05, d / 2 + 0.11), 0.026, DARK, sides=8, caps=True)
+    case.write("LootCase", ((0, h + 0.145, d / 2 + 0.008), 0.19))
+
+
+def strongbox():
+    """Thick plates, studs, and a dial that nobody has the numbers for."""
+    case = Case(0.78, 0.6, 0.66)
+    w, h, d = case.size
+    case.hull(0.07)
+    for y in (0.05, h - 0.05):
+        case.trim.box((0, y, 0), (w + 0.05, 0.1, d + 0.05), WHITE, skip="tb", bottom=SHADE)
+    for x in (-1, 1):
+        for z in (-1, 1):
+            case.trim.box((x * (w / 2 - 0.03), h / 2, z * (d / 2 - 0.03)), (0.11, h, 0.11), WHITE, skip="tb", bottom=SHADE)
+    case.lid_tint.box((0, h + 0.07, 0), (w + 0.05, 0.12, d + 0.05), WHITE, taper=(0.88, 0.86), bottom=SHADE)
+    case.lid_trim.box((0, h + 0.015, 0), (w + 0.08, 0.04, d + 0.08), WHITE, bottom=SHADE)
+    lathe(case.lid_metal, (0, h + 0.13, 0), [(0, 0.09), (0.04, 0.09), (0.05, 0.04), (0.15, 0.04), (0.17, 0)], [BRIGHT, GOLD, BRIGHT, GOLD], sides=20, axis="y", metal=0.3)
+    for x in (-0.26, 0, 0.26):
+        for y in (0.05, h - 0.05):
+            case.metal.ball((x, y, d / 2 + 0.03), (0.05, 0.05, 0.04), BRIGHT, sides=6, rings=4)
+    case.write("LootStrongbox", ((0, 0.3, d / 2 + 0.012), 0.32))
+
+
+if __name__ == "__main__":
+    for make in (vault, crate, chest, trunk, briefcase, strongbox):
+        make()
