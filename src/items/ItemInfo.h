@@ -32,6 +32,9 @@ public:
 
     /// Of the same kind and worth, however many.
     bool operator==(const ItemInfo& other) const;
+    /// Counts the other one in, where it is the same thing: the amount of currencies and experience, and how many there
+    /// are of everything else.
+    bool Merge(const ItemInfo& other);
     /// The order of lists: below 0 where the first one comes before the second.
     static int Compare(const ItemInfo& a, const ItemInfo& b);
     std::string ToString() const;

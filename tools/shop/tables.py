@@ -25,6 +25,7 @@ ENERGY = Enum("items/kinds/eEnergyMode.h")
 BOOSTS = Enum("items/kinds/eBoostID.h")
 CASES = Enum("items/kinds/GachaType.h")
 POOLS = Enum("items/kinds/eGachaItemPoolType.h")
+KEYS = Enum("items/kinds/eGachaSharedKeysType.h")
 OUTFITS = Enum("items/kinds/eCharOutFitIDs.h")
 MANAGERS = Enum("items/kinds/eTeamManagerName.h")
 BUNDLES = Enum("items/kinds/eBundleCollectionType.h")
@@ -168,12 +169,14 @@ def pool(chance, value, name):
 
 
 # What a case is on the stage, where it is no briefcase; what it looks like: its colour, and the sign on it.
-MODELS = {"HOURLY": "Crate", "DAILY": "Chest", "MAIN_EVENT": "Trunk", "DAILY_QUEST_SHARDS1": "Strongbox", "DAILY_QUEST_SHARDS2": "Strongbox", "DAILY_QUEST_SHARDS3": "Strongbox", "RANDOM1068": "Chest"}
+MODELS = {"HOURLY": "Crate", "DAILY": "Chest", "MAIN_EVENT": "Trunk", "DAILY_QUEST_SHARDS1": "Strongbox", "DAILY_QUEST_SHARDS2": "Strongbox", "DAILY_QUEST_SHARDS3": "Strongbox", "RANDOM1068": "Chest",
+          "CHAMPIONS_SHARED": "Strongbox", "COLLECTION_TORVEL": "Chest", "COLLECTION_SKELDA": "Chest", "PICKER_STYLE": "Trunk", "CHOICE_WRESTLERS": "Crate"}
 LOOKS = {"HOURLY": ("9DB4DC", "IconClock"), "DAILY": ("51C1FF", "NavEvents"), "MAIN_EVENT": ("F5B82E", "SquadStar"),
          "STORY_SHARDS": ("4FC98A", "NavStory"), "EVENT_SHARDS": ("F08A3C", "NavEvents"), "VERSUS_SHARDS": ("E8505F", "NavVersus"),
          "ALLIANCE_SHARDS": ("4A86F0", "NavAlliance"), "PREMIUM_SHARDS": ("B070F0", "SquadStar"),
          "DAILY_QUEST_SHARDS1": ("C98A4F", "Check"), "DAILY_QUEST_SHARDS2": ("C4CEDC", "Check"), "DAILY_QUEST_SHARDS3": ("F5C84B", "Check"),
-         "RANDOM1068": ("5BD0B8", "Check")}
+         "RANDOM1068": ("5BD0B8", "Check"), "CHAMPIONS_SHARED": ("C4202C", "NavChampionship"), "COLLECTION_TORVEL": ("3F6FD8", "SquadStar"),
+         "COLLECTION_SKELDA": ("D8503F", "SquadStar"), "PICKER_STYLE": ("D070C8", "ItemBadgeOutfit"), "CHOICE_WRESTLERS": ("5BC85B", "NavSquad")}
 TRIM = "D9A520"  # gold
 
 
@@ -206,6 +209,23 @@ def of_tasks(name, place, cash, gold, stars):
 
 def timed(name, seconds, options, place):
     return case(name, options, place, m_eGachaCategory=2, m_TimeInSecond=seconds, AvailableForReRoll=False)
+
+
+def of_show(name, place):
+    """Only its wrestlers."""
+    mine = [who for who in FIGHTERS if WRESTLERS[who]["show"] == name]
+    equal = [100 // len(mine) + (k < 100 % len(mine)) for k in range(len(mine))]
+    everybody = lambda stars: [fighter(who, stars, m_probability=weight) for who, weight in zip(mine, equal)]
+    return case(f"COLLECTION_{name}", [chosen(85, 0, *everybody("STAR_3")), chosen(15, 1, *everybody("STAR_5"))], place,
+                m_eGachaTab=3, m_IsShardGacha=True, m_MaxShardLimit=50)
+
+
+def to_choose():
+    """From one the player takes any outfit, from the other one of three wrestlers."""
+    looks = [item("CHAR_OUTFIT", 1, OUTFITS[name], m_probability=weight) for name, weight in (("TitanCrimson", 34), ("FalconNight", 33), ("JuniperRoyal", 33))]
+    return [case("PICKER_STYLE", [chosen(100, 0, *looks)], 64, m_Picker=True, AvailableForReRoll=False, HideInMenu=True),
+            case("CHOICE_WRESTLERS", [pool(80, 0, "CHARACTER_POOL_STAR3"), pool(20, 1, "CHARACTER_POOL_STAR5")], 65, m_ChoiceCase=True, m_OptionCount=3,
+                 AvailableForReRoll=False, HideInMenu=True)]
 
 
 def chances():
@@ -241,12 +261,21 @@ def loot_cases():
     steals = chosen(2, 2, *(item("SKILL_MATERIAL_STEAL", 1, RARITY.STAR_3, COLORS[name], m_probability=weight) for name, weight in zip(CLASSES, (17, 17, 17, 17, 16, 16))))
     on_sale = [pool(30, 0, "CHAR_LEVELUP_MATERIAL_POOL_1"), pool(12, 0, "CHAR_RANKUP_MATERIAL_POOL_1"), pool(28, 1, "CHARACTER_POOL_STAR3"), looks, pool(4, 3, "CHARACTER_POOL_STAR5"),
                chosen(1, 3, fighter("Polar", "STAR_7", m_probability=100)), contracts, cards, stones, smashes, steals, chosen(1, 2, item("FREE_AGENT", 1, m_probability=100))]
+    stones_of_champions = chosen(15, 1, stone("STAR_5", "TRANSPERENT", m_probability=100))
+    money_of_champions = chosen(10, 1, money("Gold", 25, m_probability=100))
     write("Gacha/GachaCollection", m_GachaCollectionList=[
         timed("HOURLY", 3600, small, 80), timed("DAILY", 86400, daily, 70), case("MAIN_EVENT", on_sale, 60),
         of_shards("STORY_SHARDS", "Gold", 50), *(of_shards(name, currency, place, HideInMenu=True) for name, currency, place in (
             ("EVENT_SHARDS", "Gold", 40), ("VERSUS_SHARDS", "MatchChips", 30), ("ALLIANCE_SHARDS", "Respect", 20), ("PREMIUM_SHARDS", "Gold", 10))),
         of_tasks("DAILY_QUEST_SHARDS1", 69, 300, 3, 3), of_tasks("DAILY_QUEST_SHARDS2", 68, 450, 4, 3), of_tasks("DAILY_QUEST_SHARDS3", 67, 700, 6, 5),
-        of_tasks("RANDOM1068", 66, 500, 5, 3)])
+        of_tasks("RANDOM1068", 66, 500, 5, 3),
+        case("CHAMPIONS_SHARED", [pool(45, 0, "CHARACTER_POOL_STAR3"), pool(30, 2, "CHARACTER_POOL_STAR5"), stones_of_champions, money_of_champions], 61,
+             m_UsesOnlySharedKeys=True, m_UsesSharedKeyType=KEYS.STAR5_S_KEYS, m_MaxShardLimit=3, AvailableForReRoll=False),
+        of_show("TORVEL", 55), of_show("SKELDA", 54), *to_choose()])
+    write("Gacha/GachaSharedKeysCollection", m_GachaSharedKeysCollectionList=[
+        {"m_eGachaSharedKeysType": KEYS.STAR5_S_KEYS, "CompatibleGachas": [CASES.CHAMPIONS_SHARED], "m_PathShardBase": "ShardKey", "m_ColorBase": "F5C84B"}])
+    write("Gacha/GachaFilterCollection", m_GachaFilterCollectionList=[
+        {"FilterText": f"k_SHOW_{name}", "m_GachaTypeList": [CASES[f"COLLECTION_{name}"]]} for name in ("TORVEL", "SKELDA")])
 
 
 # Rewards --------------------------------------------------------------------------------------------------------------
@@ -484,7 +513,11 @@ def gold(quantity):
 def of_month(day):
     """Money, the more the longer he comes, and a case at the end of each week."""
     if day % 7 == 6:
-        return gift("GACHA", 1, CASES.MAIN_EVENT)
+        return gift("GACHA", 1, (CASES.MAIN_EVENT, CASES.CHOICE_WRESTLERS, CASES.MAIN_EVENT, CASES.PICKER_STYLE)[day // 7])
+    if day % 7 == 4:  # by the end of the month, keys and shards for a case each
+        return gift("GACHA_SHARED_KEYS", 1, KEYS.STAR5_S_KEYS)
+    if day % 7 == 3:
+        return gift("GACHA_SHARDS", 15, (CASES.COLLECTION_TORVEL, CASES.COLLECTION_SKELDA)[day // 7 % 2])
     return gold(5 + day // 7) if day % 7 == 2 else cash(200 + 20 * day)
 
 

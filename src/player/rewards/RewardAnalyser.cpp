@@ -368,24 +368,43 @@ void RewardAnalyser::RemoveCachedRewards(eGameMode mode)
     std::erase_if(CachedRewards(), [&](const CachedReward& it) { return it.Mode == mode; });
 }
 
+static auto FindOverdrive(eCharacterNames character, eRarity rarity)
+{
+    return std::ranges::find_if(Overdrives(),
+                                [&](const OverdriveInfo& it) { return it.ID == character && it.Rarity == rarity; });
+}
+
+int RewardAnalyser::OverdriveCount(eCharacterNames character, eRarity rarity)
+{
+    auto waiting = FindOverdrive(character, rarity);
+    return waiting == Overdrives().end() ? 0 : waiting->Count;
+}
+
+RewardAnalyser::RewardItems RewardAnalyser::TakeOverdriveReward(eCharacterNames character, eRarity rarity)
+{
+    RewardItems all;
+    const Reward* reward = OverdriveRewardOf(character, rarity);
+    for (int i = reward ? OverdriveCount(character, rarity) : 0; i > 0; --i)
+        all.insert(all.end(), reward->m_ItemList.begin(), reward->m_ItemList.end());
+    RemoveOverdrive(character, rarity);
+    return all;
+}
+
 std::optional<RewardAnalyser::CachedReward> RewardAnalyser::TakeOverdriveReward()
 {
     while (!Overdrives().empty()) {
         const OverdriveInfo next = Overdrives().front();
-        Overdrives().erase(Overdrives().begin());
-        const Reward* reward = OverdriveRewardOf(next.ID, next.Rarity);
-        if (!reward || reward->m_ItemList.empty()) continue;
+        const RewardItems rewards = TakeOverdriveReward(next.ID, next.Rarity);
+        if (rewards.empty()) continue;
         std::string name =
             Warehouse::Current().m_CharMasterCollection.GetCharacter(next.ID, next.Rarity)->GetNameDisplay();
-        CachedReward shown{eGameMode::MAX, Texts::Format("k_COPY_TITLE", name), Texts::Format("k_COPY_INFO", name), {}};
-        for (int i = 0; i < next.Count; ++i)
-            shown.Rewards.insert(shown.Rewards.end(), reward->m_ItemList.begin(), reward->m_ItemList.end());
-        return shown;
+        return CachedReward{eGameMode::MAX, Texts::Format("k_COPY_TITLE", name), Texts::Format("k_COPY_INFO", name),
+                            rewards};
     }
     return std::nullopt;
 }
 
 void RewardAnalyser::RemoveOverdrive(eCharacterNames character, eRarity rarity)
 {
-    std::erase_if(Overdrives(), [&](const OverdriveInfo& it) { return it.ID == character && it.Rarity == rarity; });
+    if (auto waiting = FindOverdrive(character, rarity); waiting != Overdrives().end()) Overdrives().erase(waiting);
 }

@@ -58,6 +58,9 @@ void RemoveCachedRewards(eGameMode mode);
 
 /// Of the next character.
 std::optional<CachedReward> TakeOverdriveReward();
+/// How many copies of him there are.
+int OverdriveCount(eCharacterNames character, eRarity rarity);
+RewardItems TakeOverdriveReward(eCharacterNames character, eRarity rarity);
 void RemoveOverdrive(eCharacterNames character, eRarity rarity);
 
 }

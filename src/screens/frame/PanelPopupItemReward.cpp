@@ -22,29 +22,15 @@ LISTED_COMPONENT(PanelPopupItemReward);
 void PanelPopupItemReward::Describe(Fields& f)
 {
     PopUpBase::Describe(f);
-    MEMBERS(f, objBackground, widgetContent, labelTitle, labelInfo, labelClose, gridItems, panelClaim);
-    SKIPPED(f, m_waiting, m_views, m_isLoaded, m_isClaiming);
-}
-
-static bool IsAmount(const ItemInfo& item)
-{
-    return item.Item == eItemCategory::XP || item.Item == eItemCategory::CURRENCY;
+    MEMBERS(f, objBackground, widgetContent, labelTitle, labelInfo, labelClose, gridItems, panelClaim, batchButtons);
+    SKIPPED(f, m_batch, m_waiting, m_views, m_isLoaded, m_isClaiming);
 }
 
 static std::vector<ItemInfo> Merged(const std::vector<ItemInfo>& items)
 {
     std::vector<ItemInfo> merged;
-    for (const ItemInfo& item : items) {
-        auto same = std::ranges::find_if(merged, [&](const ItemInfo& other) {
-            return other.Item == item.Item && other.Subtype1 == item.Subtype1 && other.Subtype2 == item.Subtype2;
-        });
-        if (same == merged.end())
-            merged.push_back(item);
-        else if (IsAmount(item))
-            same->Value += item.Value;
-        else
-            same->Quantity += item.Quantity;
-    }
+    for (const ItemInfo& item : items)
+        if (std::ranges::none_of(merged, [&](ItemInfo& other) { return other.Merge(item); })) merged.push_back(item);
     std::ranges::stable_sort(merged, [](const auto& a, const auto& b) { return ItemInfo::Compare(a, b) < 0; });
     return merged;
 }
@@ -79,8 +65,11 @@ void PanelPopupItemReward::ShowWhatWaits()
                                            std::vector<ItemInfo>(next->Rewards.begin(), next->Rewards.end()));
 }
 
+void PanelPopupItemReward::SetBatch(const LootBatch& batch) { m_batch = batch; }
+
 bool PanelPopupItemReward::LoadWhatWaits()
 {
+    if (m_batch && !m_batch->isLast) return false;
     const auto next = NextThatWaits();
     if (next) Load(next->Title, next->Info, {next->Rewards.begin(), next->Rewards.end()});
     return next.has_value();
@@ -94,6 +83,7 @@ void PanelPopupItemReward::LoadPage()
     m_isLoaded = m_isClaiming = false;
     TweenAlpha::Begin(*objBackground, fade, 1.0f);
     labelClose->SetActive(false);
+    batchButtons->Hide();
     for (const auto& view : m_views) view->Object().DestroyNow();
     size_t count = std::min(m_waiting.size(), most);
     m_views = Templates::MakeMany<PanelMenuItemObject>("03_UI_Assets/Prefabs/Menu/PanelMenuItemObject",
@@ -137,6 +127,7 @@ void PanelPopupItemReward::ForceLoadItems()
     }
     m_isLoaded = true;
     labelClose->SetActive(true);
+    if (m_batch) batchButtons->Show(*m_batch, Bind(this, &PanelPopupItemReward::OnButton_Close));
 }
 
 // --- They go
@@ -154,6 +145,7 @@ Routine PanelPopupItemReward::DelayedClaimItems()
     constexpr float between = 0.1f;
     m_isClaiming = true;
     labelClose->SetActive(false);
+    batchButtons->Hide();
     TweenAlpha::Begin(*objBackground, RewardFlight::seconds, 0.0f);
     for (const auto& view : m_views)
         if (RewardFlight::Begin(*view, *panelClaim)) co_await Seconds(between);

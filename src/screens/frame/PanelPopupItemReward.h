@@ -8,8 +8,10 @@
 #pragma once
 
 #include "items/ItemInfo.h"
+#include "screens/frame/LootBatchButtons.h"
 #include "ui/framework/PopUpBase.h"
 
+#include <optional>
 #include <vector>
 
 class Grid;
@@ -24,11 +26,14 @@ public:
     Ref<Label> labelTitle, labelInfo;
     Ref<SceneObject> labelClose; // shows as soon as a tap collects them
     Ref<Grid> gridItems;
+    Ref<LootBatchButtons> batchButtons;
     Ref<SceneObject> panelClaim; // above all, for those that fly
 
     void Describe(Fields& f) override;
     /// Equal ones count together.
     void ShowPopup(const std::string& title, const std::string& info, const std::vector<ItemInfo>& items);
+    /// They came out of several loot cases.
+    void SetBatch(const LootBatch& batch);
     /// Opens one for what copies of wrestlers brought, and what came in place of something that he can't have; none
     /// where nothing waits.
     static void ShowWhatWaits();
@@ -49,6 +54,7 @@ private:
     Routine DelayedLoadItems();
     Routine DelayedClaimItems();
 
+    std::optional<LootBatch> m_batch;
     std::vector<ItemInfo> m_waiting; // for the next page
     std::vector<Ref<PanelMenuItemObject>> m_views;
     bool m_isLoaded = false;

@@ -254,7 +254,8 @@ void PanelMenuLoot::OnLootOpenToggle(bool isOpening)
     panelGachaClaim->SetOpening(isOpening);
     panelGachaOpen->LootOpenToggle(isOpening);
     if (isOpening || panelGachaClaim->IsAutoOpening() || m_stateGacha != eLootGachaState::CLAIM) return;
-    if (!panelGachaClaim->LoadGachaLoot(CatalogueTab(m_state), m_gachaClaim)) LeaveClaim();
+    if (!panelGachaClaim->LoadGachaLoot(CatalogueTab(m_state), m_gachaClaim)) return LeaveClaim();
+    panelGachaClaim->GoOn();
 }
 
 // --- Items

@@ -10,6 +10,7 @@
 #include "items/tables/ItemTables.h"
 #include "player/PlayerData.h"
 #include "player/inventory/PlayerInventory.h"
+#include "screens/frame/LootBatchButtons.h"
 #include "screens/loot/AutoOpenGachaController.h"
 #include "screens/loot/PanelMenuLoot.h"
 #include "screens/loot/PanelMenuLootSelectObject.h"
@@ -28,10 +29,18 @@ void PanelMenuLootClaim::Describe(Fields& f)
     MEMBERS(f, panelColumn, scrollClaim, listGachaClaim, gridButtons, buttonOpen, buttonGachaClaimAll,
             buttonGachaAutoOpen, labelGachaClaimAll, &PanelMenuLootClaim::OnButton_Open,
             &PanelMenuLootClaim::OnButton_GachaClaimAll, &PanelMenuLootClaim::OnButton_GachaAutoOpen);
-    SKIPPED(f, gachaTab, lootList, lootObjects, m_isOpening);
+    SKIPPED(f, gachaTab, lootList, lootObjects, m_isOpening, m_next, m_listening);
 }
 
-void PanelMenuLootClaim::OnCreated() { Object().GetOrAdd<AutoOpenGachaController>(); }
+void PanelMenuLootClaim::OnCreated()
+{
+    Object().GetOrAdd<AutoOpenGachaController>();
+    m_listening.Add(LootBatchButtons::OnRequestClaimAllEvent, this,
+                    [this] { m_next = &PanelMenuLootClaim::OnButton_GachaClaimAll; });
+    m_listening.Add(LootBatchButtons::OnRequestAutoOpenEvent, this,
+                    [this] { m_next = &PanelMenuLootClaim::OnButton_GachaAutoOpen; });
+    m_listening.Add(LootBatchButtons::OnAutoOpenCancelEvent, this, &PanelMenuLootClaim::CancelAutoOpen);
+}
 
 static const LootCases& Cases() { return PlayerData::Current().m_inventory->m_ItemsInventory.m_LootCases; }
 static const Gacha* DefinitionOf(GachaType type) { return ItemTables::Current().GetGacha(type); }
@@ -89,6 +98,11 @@ void PanelMenuLootClaim::SetOpening(bool isOpening)
 
 bool PanelMenuLootClaim::IsAutoOpening() const { return Get<AutoOpenGachaController>()->IsRunning(); }
 void PanelMenuLootClaim::CancelAutoOpen() { Get<AutoOpenGachaController>()->RequestCancel(); }
+
+void PanelMenuLootClaim::GoOn()
+{
+    if (const auto next = std::exchange(m_next, nullptr)) (this->*next)();
+}
 
 void PanelMenuLootClaim::OpenSoon(GachaType gacha) { StartRoutine(DelayedOpen(gacha)); }
 

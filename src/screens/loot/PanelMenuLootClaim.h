@@ -3,6 +3,7 @@
 // batch.
 #pragma once
 
+#include "engine/base/Connections.h"
 #include "engine/scene/SceneObject.h"
 #include "player/inventory/LootCases.h"
 
@@ -32,6 +33,8 @@ public:
     void SetOpening(bool isOpening);
     bool IsAutoOpening() const;
     void CancelAutoOpen();
+    /// To what he asked for while he looked at the last ones.
+    void GoOn();
 
     void OnButton_Open();
     /// Some could be drawn again if they opened one by one: then he is asked first.
@@ -52,4 +55,6 @@ private:
     std::vector<LootSelectData> lootList;
     std::vector<PanelMenuLootSelectObject*> lootObjects;
     bool m_isOpening = false;
+    void (PanelMenuLootClaim::*m_next)() = nullptr;
+    Connections m_listening;
 };

@@ -5,6 +5,7 @@
 #include "engine/base/Random.h"
 #include "engine/data/Texts.h"
 #include "engine/ui/layout/ObjectTemplate.h"
+#include "game/RemoteSwitches.h"
 #include "game/stage/vault/LootController.h"
 #include "game/stage/vault/VaultController.h"
 #include "game/stage/vault/VaultDoor.h"
@@ -14,11 +15,15 @@
 #include "roster/teams/SquadInfo.h"
 #include "screens/frame/PanelMenuPlayer.h"
 #include "screens/frame/PanelPopupItemReward.h"
+#include "screens/loot/AutoOpenGachaController.h"
 #include "screens/loot/PanelMenuLoot.h"
+#include "screens/loot/PanelPopupBatchOverdriveReward.h"
+#include "screens/loot/PanelPopupSelectReward.h"
 #include "ui/framework/Popups.h"
 #include "ui/framework/UIManager.h"
 
 #include <algorithm>
+#include <set>
 
 void VaultStage::Describe(Fields& f)
 {
@@ -299,18 +304,43 @@ Routine VaultStage::SpringOpen(Types types)
     co_await Seconds(rests);
 }
 
+/// How far he is, with what is left of these kinds.
+static LootBatch BatchOf(const std::vector<GachaType>& opened)
+{
+    if (const auto context = AutoOpenGachaController::ConsumePendingContext())
+        return {context->OpenedSoFar + context->BatchSize, context->TotalCount, context->BatchSize,
+                context->OpenedSoFar + context->BatchSize < context->TotalCount};
+    const std::set<GachaType> kinds(opened.begin(), opened.end());
+    const int count = static_cast<int>(opened.size());
+    int left = 0;
+    for (GachaType kind : kinds)
+        left += PlayerData::Current().m_inventory->m_ItemsInventory.m_LootCases.GetGachaQuantity(kind);
+    return {count, count + left, RemoteSwitches::Get().LootOpenAllCount};
+}
+
 Routine VaultStage::OpenSeveral(Types types)
 {
-    std::vector<ItemInfo> items;
+    std::vector<ItemInfo> items, characters;
     Types opened;
     for (GachaType type : types)
         if (std::optional<Loot> loot = LootOpening::ClaimGacha(type)) {
-            items.emplace_back(loot->item);
+            const bool isCharacter = loot->item.m_ItemCategory == eItemCategory::CHARACTERS;
+            (isCharacter ? characters : items).emplace_back(loot->item);
             opened.push_back(type);
         }
-    if (items.empty()) co_return;
+    if (opened.empty()) co_return;
+    LootBatch batch = BatchOf(opened);
     co_await SpringOpen(opened);
-    Popups::Open<PanelPopupItemReward>(Texts::Get("k_REWARDS"), "", items);
+    if (characters.size() == 1 && !batch.HasMore()) items.push_back(std::exchange(characters, {}).front());
+    if (!items.empty()) {
+        LootBatch first = batch;
+        first.isLast = characters.empty();
+        if (!first.isLast) first.total = first.opened; // he goes on from the other one
+        const auto popup = Popups::Open<PanelPopupItemReward>(Texts::Get("k_REWARDS"), "", items);
+        if (popup) popup->SetBatch(first);
+        co_await PopupsClosed();
+    }
+    if (!characters.empty()) Popups::Open<PanelPopupBatchOverdriveReward>(characters, batch);
     co_await PopupsClosed();
 }
 
@@ -321,7 +351,6 @@ Routine VaultStage::OpenChoice(GachaType type)
     const std::vector<Loot> offer = LootOpening::Offer(type);
     if (offer.empty()) co_return;
     co_await SpringOpen({type});
-    LootOpening::Choose(offer.front()); // At rest: the popup in which he chooses
-    Popups::Open<PanelPopupItemReward>(Texts::Get("k_REWARDS"), "", std::vector{ItemInfo(offer.front().item)});
+    Popups::Open<PanelPopupSelectReward>(offer);
     co_await PopupsClosed();
 }

@@ -1,0 +1,73 @@
+#include "screens/frame/LootBatchButtons.h"
+
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+
+#include <algorithm>
+#include <utility>
+
+LISTED_COMPONENT(LootBatchButtons);
+
+void LootBatchButtons::Describe(Fields& f)
+{
+    MEMBERS(f, objButtonClaimAll, objButtonAutoOpen, labelButtonClaimAll, objAutoOpenTimer, labelAutoOpenCountdown,
+            &LootBatchButtons::OnButton_PopupClaimAll, &LootBatchButtons::OnButton_PopupAutoOpen,
+            &LootBatchButtons::OnButton_AutoOpenCancel);
+    SKIPPED(f, m_batch, m_collect);
+}
+
+void LootBatchButtons::Show(const LootBatch& batch, std::function<void()> collect)
+{
+    m_batch = batch;
+    m_collect = std::move(collect);
+    const int left = batch.total - batch.opened;
+    objButtonClaimAll->SetActive(!batch.goesOn && left > 0);
+    objButtonAutoOpen->SetActive(!batch.goesOn && left > batch.size);
+    labelButtonClaimAll->SetText(Texts::Format("k_BUTTON_OPEN_C", std::min(left, batch.size)));
+    objAutoOpenTimer->SetActive(batch.goesOn);
+    Object().SetActive(batch.HasMore() || batch.goesOn);
+    if (batch.goesOn) StartRoutine(Countdown());
+}
+
+void LootBatchButtons::Hide()
+{
+    StopAllRoutines();
+    Object().SetActive(false);
+}
+
+Routine LootBatchButtons::Countdown()
+{
+    constexpr int from = 3;
+    for (int seconds = from; seconds >= 0; --seconds) {
+        labelAutoOpenCountdown->SetText(Texts::Format("k_AUTO_OPEN_TIMER", seconds));
+        co_await Seconds(1.0f);
+    }
+    Collect();
+}
+
+void LootBatchButtons::Collect()
+{
+    const auto collect = std::exchange(m_collect, nullptr);
+    if (collect) collect();
+}
+
+void LootBatchButtons::OnButton_PopupClaimAll()
+{
+    OnRequestClaimAllEvent();
+    Collect();
+}
+
+void LootBatchButtons::OnButton_PopupAutoOpen()
+{
+    OnRequestAutoOpenEvent();
+    Collect();
+}
+
+/// What is shown stays until he collects it.
+void LootBatchButtons::OnButton_AutoOpenCancel()
+{
+    OnAutoOpenCancelEvent();
+    Hide();
+}

@@ -1,0 +1,56 @@
+#include "screens/loot/PanelPopupSelectReward.h"
+
+#include "core/audio/AudioManager.h"
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+#include "screens/frame/PanelPopupItemReward.h"
+#include "ui/framework/Popups.h"
+#include "ui/shared/PanelMenuItemObject.h"
+
+LISTED_COMPONENT(PanelPopupSelectReward);
+
+void PanelPopupSelectReward::Describe(Fields& f)
+{
+    PopUpBase::Describe(f);
+    MEMBERS(f, labelTitle, gridItems, buttonClaim, &PanelPopupSelectReward::OnButton_Claim);
+    SKIPPED(f, m_options, itemObjects, m_selected);
+}
+
+void PanelPopupSelectReward::ShowPopup(const std::vector<Loot>& options)
+{
+    constexpr size_t few = 5;
+    constexpr float large = 1.4f, pop = 0.25f, between = 0.06f;
+    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
+    m_options = options;
+    itemObjects = Templates::MakeMany<PanelMenuItemObject>("03_UI_Assets/Prefabs/Menu/PanelMenuItemObject",
+                                                           gridItems->Object(), options.size(), "{0:D2}_Reward");
+    for (size_t i = 0; i < itemObjects.size(); ++i) {
+        itemObjects[i]->InitItem(false);
+        itemObjects[i]->EnableItem(ItemInfo(options[i].item), false);
+        itemObjects[i]->OnSelect = [this, i] { Select(i); };
+        itemObjects[i]->Object().SetLocalScale(Vec3(0.0f));
+        TweenScale::Begin(itemObjects[i]->Object(), pop + between * static_cast<float>(i), Vec3(1.0f),
+                          {.ease = Ease::BackOut});
+    }
+    gridItems->Object().SetLocalScale(Vec3(options.size() > few ? 1.0f : large));
+    gridItems->Reposition();
+    buttonClaim->SetActive(false);
+}
+
+void PanelPopupSelectReward::Select(size_t index)
+{
+    m_selected = index + 1;
+    for (size_t i = 0; i < itemObjects.size(); ++i) itemObjects[i]->ToggleSpriteSelected(i == index);
+    buttonClaim->SetActive(true);
+}
+
+void PanelPopupSelectReward::OnButton_Claim()
+{
+    if (m_selected == 0) return;
+    const Loot chosen = m_options[m_selected - 1];
+    const bool isHis = LootOpening::Choose(chosen);
+    ClosePopup(true);
+    if (isHis) Popups::Open<PanelPopupItemReward>(Texts::Get("k_REWARDS"), "", std::vector{ItemInfo(chosen.item)});
+}
