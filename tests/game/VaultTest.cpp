@@ -13,7 +13,9 @@
 #include "screens/loot/PanelMenuLootClaim.h"
 #include "screens/loot/PanelMenuLootOpen.h"
 #include "screens/loot/PanelMenuLootReroll.h"
+#include "screens/loot/PanelPopupBatchOverdriveReward.h"
 #include "screens/loot/PanelPopupOwnedItem.h"
+#include "screens/loot/PanelPopupSelectReward.h"
 #include "screens/loot/PanelPopupStashedItem.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/PanelPopupYesNo.h"
@@ -42,6 +44,12 @@ static void SeeToTheEnd()
     for (int i = 0; i < 300 && !isOver(); ++i) {
         if (IsTapWanted()) UiPlayer::PressEnter();
         if (const auto rewards = Rewards()) rewards->OnButton_Close();
+        if (const auto batch = PopupManager::GetInstance()->GetPopup<PanelPopupBatchOverdriveReward>()) {
+            if (batch->objOverdriveButton->IsActive()) UiPlayer::Picture("vault_copies");
+            if (batch->objOverdriveButton->IsActive()) batch->OnButton_Overdrive();
+            if (batch->objCloseLabel->IsActive()) UiPlayer::Picture("vault_batch");
+            batch->OnButton_Close();
+        }
         UiPlayer::RunSeconds(0.1f);
     }
     EXPECT_TRUE(isOver());
@@ -91,6 +99,52 @@ TEST_F(Vault, OpensTenAtOnce)
     SeeToTheEnd();
     EXPECT_EQ(Cases().GetGachaQuantity(GachaType::MAIN_EVENT) + Cases().GetGachaQuantity(GachaType::HOURLY), 2);
     EXPECT_EQ(Cases().GetGachaShards(GachaType::STORY_SHARDS), 150) << "that is another tab";
+}
+
+/// Batch after batch, until he stops it; the last ones are left then.
+TEST_F(Vault, OpensThemAllByItself)
+{
+    StartGame();
+    Cases().AddGacha(GachaType::MAIN_EVENT, 35);
+    EnterVault();
+    PanelMenuLoot::OnAttemptLootClaimEvent(GachaType::MAIN_EVENT);
+    SeeToTheEnd();
+    const PanelMenuLootClaim& claim = *TheVault().panelGachaClaim;
+    UiPlayer::Click(claim, "buttonGachaAutoOpen");
+    EXPECT_TRUE(RunUntil([] { return Cases().GetGachaQuantity(GachaType::MAIN_EVENT) == 14; }, 60.0f));
+    UiPlayer::RunSeconds(4.0f);
+    UiPlayer::Picture("vault_auto");
+    LootBatchButtons::OnAutoOpenCancelEvent();
+    SeeToTheEnd();
+    EXPECT_FALSE(claim.IsAutoOpening());
+    EXPECT_EQ(Cases().GetGachaQuantity(GachaType::MAIN_EVENT), 14);
+    UiPlayer::Picture("vault_stopped");
+}
+
+/// The case is used up with what he takes.
+TEST_F(Vault, LetsThePlayerChoose)
+{
+    StartGame();
+    for (GachaType type : {GachaType::CHOICE_WRESTLERS, GachaType::PICKER_STYLE}) {
+        Cases().AddGacha(type, 1);
+        PanelMenuLoot::ShowLootClaim(type, UIManager::MenuState::HOME);
+        const auto popup = [] { return PopupManager::GetInstance()->GetPopup<PanelPopupSelectReward>(); };
+        ASSERT_TRUE(RunUntil([&] { return static_cast<bool>(popup()); }));
+        UiPlayer::RunSeconds(0.8f);
+        const auto tiles = popup()->gridItems->Object().GetAllInChildren<PanelMenuItemObject>();
+        ASSERT_EQ(tiles.size(), 3u);
+        EXPECT_FALSE(popup()->buttonClaim->IsActive());
+        const ItemInfo chosen = *tiles[1]->Info();
+        UiPlayer::Click(tiles[1]->Object());
+        UiPlayer::Picture("vault_choice");
+        EXPECT_EQ(Cases().GetGachaQuantity(type), 1);
+        UiPlayer::Click(*popup(), "buttonClaim");
+        EXPECT_EQ(Cases().GetGachaQuantity(type), 0);
+        ASSERT_TRUE(RunUntil([] { return static_cast<bool>(Rewards()); }));
+        EXPECT_EQ(*Rewards()->gridItems->Object().GetAllInChildren<PanelMenuItemObject>()[0]->Info(), chosen);
+        SeeToTheEnd();
+        ASSERT_TRUE(RunUntil([] { return UIManager::GetStateMenu() == UIManager::MenuState::HOME; }));
+    }
 }
 
 /// With something that is worth as much at least.

@@ -19,7 +19,7 @@ static std::shared_ptr<Mesh> Rectangle(Vec2 half)
 
 void WidgetScreen::Describe(Fields& f)
 {
-    MEMBERS(f, metres, units, layer);
+    MEMBERS(f, metres, units, widgetLayer);
     SKIPPED(f, m_surface, m_widgets);
 }
 
@@ -48,13 +48,13 @@ void WidgetScreen::MakeWidgets()
 {
     constexpr float outOfSight = -3000.0f, apart = 3000.0f;
     m_widgets = SceneObject::Create("Widgets of " + Name());
-    m_widgets->SetPosition({0.0f, outOfSight - apart * static_cast<float>(layer), 0.0f});
+    m_widgets->SetPosition({0.0f, outOfSight - apart * static_cast<float>(widgetLayer), 0.0f});
     SceneObject& object = SceneObject::Create("Viewer", m_widgets.Get());
     object.SetLocalPosition({0.0f, 0.0f, -10.0f});
     auto& viewer = object.Add<Camera>();
     viewer.isOrthographic = true;
     viewer.orthographicSize = units.y * 0.5f;
-    viewer.layers = Layers::Mask(layer);
+    viewer.layers = Layers::Mask(widgetLayer);
     viewer.order = 1; // the last one that sees a layer has its widgets
     viewer.target = m_surface->Get<MeshRenderer>()->materials.front()->texture;
 }
@@ -64,7 +64,7 @@ Camera& WidgetScreen::Viewer() const { return *m_widgets->GetInChildren<Camera>(
 void WidgetScreen::SetOn(bool isOn)
 {
     if (!m_widgets || !m_surface) return;
-    m_widgets->SetLayer(layer, true);
+    m_widgets->SetLayer(widgetLayer, true);
     m_widgets->SetActive(isOn);
     m_surface->SetActive(isOn);
 }

@@ -2,7 +2,7 @@
 // sees them, before a camera that takes their picture for as long as the screen is on.
 //
 //     screen.SetOn(true);
-//     Templates::Make<VaultMonitor>("03_UI_Assets/Prefabs/Menu/VaultMonitor", screen.Widgets());
+//     Templates::Make<VaultMonitor>("Component/VaultMonitor", screen.Widgets());
 #pragma once
 
 #include "engine/base/Math.h"
@@ -15,9 +15,9 @@ class SceneObject;
 class WidgetScreen : public Component
 {
 public:
-    Vec2 metres{12.0f, 5.0f};          // how large it is
-    Vec2 units{1024.0f, 426.0f};       // for widgets, and as many pixels
-    int layer = Layers::TransparentFX; // no other screen that is on at the same time may have it
+    Vec2 metres{12.0f, 5.0f};                // how large it is
+    Vec2 units{1024.0f, 426.0f};             // for widgets, and as many pixels
+    int widgetLayer = Layers::TransparentFX; // no other screen that is on at the same time may have it
 
     void SetOn(bool isOn);
     bool IsOn() const;

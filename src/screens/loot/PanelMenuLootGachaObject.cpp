@@ -76,14 +76,13 @@ void PanelMenuLootGachaObject::ShowProgress(const Gacha& gacha)
     objItem->ToggleInput(false);
     labelName->SetText(PanelMenuItemObject::GetTitle(info));
 
-    const bool waits = isLocked && gacha.m_OpenEpocTime > 0, fillsUp = !isLocked && count == 0 && timed;
+    const int64_t now = GameManager::TimeInSeconds();
+    const int64_t ready = isLocked ? gacha.m_OpenEpocTime : count == 0 && timed ? timed->readyAt : 0;
     const bool hasProgress = !isLocked && count == 0 && (gacha.m_IsShardGacha || gacha.m_UsesOnlySharedKeys);
     buttonClaim->SetActive(!isLocked && count > 0);
     objUnavailable->SetActive(isLocked);
-    labelTimer->Object().SetActive(fillsUp || waits);
-    if (fillsUp || waits)
-        labelTimer->Show(fillsUp ? timed->readyAt : gacha.m_OpenEpocTime,
-                         Bind(this, &PanelMenuLootGachaObject::Refresh));
+    labelTimer->Object().SetActive(ready > now);
+    if (ready > now) labelTimer->Show(ready, Bind(this, &PanelMenuLootGachaObject::Refresh));
     objShards->Object().SetActive(hasProgress);
     objShards->SetValue(static_cast<float>(keys) / static_cast<float>(std::max(gacha.m_MaxShardLimit, 1)), false);
     labelShard->SetText(Text::Format("{0}/{1}", keys, gacha.m_MaxShardLimit));

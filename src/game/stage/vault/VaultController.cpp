@@ -25,7 +25,7 @@ void VaultController::Describe(Fields& f)
 void VaultController::LoadMonitor(const std::vector<ItemInfo>& order)
 {
     if (!m_monitor)
-        m_monitor = Templates::Make<VaultMonitor>("03_UI_Assets/Prefabs/Menu/VaultMonitor", screen->Widgets());
+        m_monitor = Templates::Make<VaultMonitor>("Component/VaultMonitor", screen->Widgets());
     m_monitor->LoadMonitor(order);
     screen->SetOn(true);
 }
