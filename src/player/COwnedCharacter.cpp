@@ -7,6 +7,7 @@
 #include "game/RemoteSwitches.h"
 #include "player/LocalPushNotificationManager.h"
 #include "player/PlayerData.h"
+#include "player/inventory/PlayerInventory.h"
 #include "player/save/PlayerSaveData.h"
 #include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
@@ -210,6 +211,34 @@ bool COwnedCharacter::ApplyFreeAgent()
     if (count >= GameVariables::Instance().CharData.MAX_FREE_AGENT_PER_CHAR) return false;
     ++count;
     ActivateFreeAgentMaterial();
+    return true;
+}
+
+bool COwnedCharacter::Use(const ItemInfo& item)
+{
+    const auto apply = [&] {
+        const auto rarity = static_cast<eRarity>(item.Subtype1);
+        const auto color = static_cast<eCharacterColors>(item.Subtype2);
+        switch (item.Item) {
+        case eItemCategory::OVERDRIVE_MATERIAL:
+            return ApplyOverDriveMat(rarity, color);
+        case eItemCategory::SKILL_MATERIAL_SMASH:
+            return ApplySmashingSkill(rarity, color);
+        case eItemCategory::SKILL_MATERIAL_STEAL:
+            return ApplyStealSkill(rarity, color);
+        default:
+            return ApplyFreeAgent();
+        }
+    };
+    PlayerData& player = PlayerData::Current();
+    ItemInventory& items = player.m_inventory->m_ItemsInventory;
+    const ItemId id{item.Item, item.Subtype1, item.Subtype2};
+    if (item.Item == eItemCategory::FREE_AGENT && m_character->m_iCountAppliedFreeAgent > 0)
+        ActivateFreeAgentMaterial();
+    else if (items.Count(id) == 0 || !apply() || !items.Consume(id))
+        return false;
+    player.SetTopCharacter();
+    PlayerSaveData::MarkDirty(eSave::MY_PLAYER | eSave::PROGRESSION);
     return true;
 }
 

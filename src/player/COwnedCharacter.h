@@ -11,6 +11,7 @@
 #include <memory>
 
 class CharacterDetails;
+class ItemInfo;
 class PackedText;
 struct CoolDownCost;
 enum class eCharacterColors : int;
@@ -55,6 +56,8 @@ public:
     bool ApplySmashingSkill(eRarity rarity, eCharacterColors color);
     bool ApplyStealSkill(eRarity rarity, eCharacterColors color);
     bool ApplyFreeAgent();
+    /// One of the player's, which is gone then. A free agent who rests begins anew without another contract.
+    bool Use(const ItemInfo& item);
 
     // --- A free agent is active for a time, then idle for one, and then needs another material.
 

@@ -22,35 +22,102 @@ CharacterDetails& Titan()
 {
     return *PlayerData::Current().GetOwnedCharacterDetails(eCharacterNames::Titan, eRarity::STAR_1);
 }
+COwnedCharacter& Baker() { return *PlayerData::Current().GetOwnedCharacter(eCharacterNames::Baker, eRarity::STAR_3); }
+TeamManager& Baron()
+{
+    return *PlayerData::Current().m_ownedTeamManagers.GetOwnedTeamManager(eTeamManagerName::Baron)->m_TeamManager;
+}
+ItemInfo Stone()
+{
+    return ItemInfo::Of(eItemCategory::OVERDRIVE_MATERIAL, static_cast<int>(eRarity::STAR_3),
+                        static_cast<int>(Baker().m_character->m_characterColors), 1);
+}
+
 /// What he paid with and what he got.
 std::string Books(Shopper& player)
 {
-    int things = 0;
-    const std::vector<ItemInfo> materials = Training::MaterialsOf(Titan());
-    for (const ItemInfo& item : materials)
-        things += player.Data().m_inventory->m_ItemsInventory.Count({item.Item, item.Subtype1, item.Subtype2});
-    return Text::Format("{0} cash, {1} weights, {2} materials, rank {3}, level {4}, experience {5}",
-                        player.Data().m_wallet.Cash(), Training(Titan()).All().size(), things, Titan().m_currentRank,
-                        Titan().m_currentLevel, Titan().m_currentXp);
+    const ItemInventory& items = player.Data().m_inventory->m_ItemsInventory;
+    const auto count = [&](const std::vector<ItemInfo>& kinds) {
+        int things = 0;
+        for (const ItemInfo& item : kinds) things += items.Count({item.Item, item.Subtype1, item.Subtype2});
+        return things;
+    };
+    const auto describe = [&](auto& who) {
+        const Training training(who);
+        return Text::Format("{0} to train with, {1} to promote with, rank {2}, level {3}, experience {4}",
+                            training.All().size(), count(training.Materials()), who.m_currentRank, who.m_currentLevel,
+                            who.m_currentXp);
+    };
+    return Text::Format("{0} cash, {1} stones, {2} of them used, {3} talent points, {4} of them spent; ",
+                        player.Data().m_wallet.Cash(), count({Stone()}), Baker().m_character->GetAppliedODMats(),
+                        TalentTreeManager::Current().GetLifetimeTalentPointsReceived(),
+                        TalentTreeManager::Current().GetTalentPointsInvestedInCategory(eTalentCategoryType::DEFENCE)) +
+           Text::Format("Titan: {0}; Baron: {1}", describe(Titan()), describe(Baron()));
 }
 int Sum(const std::string& books) { return static_cast<int>(std::hash<std::string>()(books) % 1'000'000'007u); }
 
-/// One frame's worth of a player's life: he wins what his wrestler needs next, or uses it.
-void LiveOn(PlayerData& player)
+void Expect(bool isPaid) { EXPECT_TRUE(isPaid); }
+
+/// He wins what somebody needs next, or uses it.
+void Raise(PlayerData& player, auto& who, const std::function<void()>& beginAnew)
 {
-    const Training training(Titan());
+    const Training training(who);
     if (training.IsMaxedOut()) {
-        player.m_ownedCharacters.erase(PlayerData::KeyOf(eCharacterNames::Titan, eRarity::STAR_1));
-        player.AddedCharactersToOwnedList(eCharacterNames::Titan, eRarity::STAR_1, 1, "");
+        beginAnew();
     } else if (const std::optional<ItemInfo> missing = training.Missing()) {
         player.m_inventory->m_ItemsInventory.Add({missing->Item, missing->Subtype1, missing->Subtype2},
                                                  std::max(missing->Quantity, 2));
     } else if (!training.IsPossible()) {
         player.m_wallet.AttemptCredit(eCurrency::Cash, 300, "");
     } else if (training.CanPromote()) {
-        training.Promote([](bool isPaid) { EXPECT_TRUE(isPaid); });
+        training.Promote(Expect);
     } else {
-        training.Train(training.Suggested(), [](bool isPaid) { EXPECT_TRUE(isPaid); });
+        training.Train(training.Suggested(), Expect);
+    }
+}
+
+void Overdrive(PlayerData& player)
+{
+    const ItemInfo stone = Stone();
+    if (Baker().Use(stone)) return;
+    if (player.m_inventory->m_ItemsInventory.Count({stone.Item, stone.Subtype1, stone.Subtype2}) == 0) {
+        player.m_inventory->m_ItemsInventory.Add({stone.Item, stone.Subtype1, stone.Subtype2}, 3);
+        return;
+    }
+    player.m_ownedCharacters.erase(PlayerData::KeyOf(eCharacterNames::Baker, eRarity::STAR_3)); // he has had all
+    player.AddedCharactersToOwnedList(eCharacterNames::Baker, eRarity::STAR_3, 1, "");
+}
+
+void Learn()
+{
+    TalentTreeManager& talents = TalentTreeManager::Current();
+    if (talents.m_PlayerTalentData.AvailableTalentPoints == 0 && talents.GetLifetimeTalentPointsReceived() < 5)
+        talents.AddTalentPoints(1);
+    else if (!talents.UpgradeTalent(eTalentType::INCREASE_BASE_HEALTH, 0, 1))
+        talents.ResetTalentTreeByCategory(eTalentCategoryType::DEFENCE, [](int, int price) {
+            PlayerData::Current().m_wallet.AttemptCredit(eCurrency::Cash, price, "");
+            bool isPaid = false;
+            PlayerData::Current().m_wallet.AttemptDebit(eCurrency::Cash, price, "", [&](bool is) { isPaid = is; });
+            return isPaid;
+        });
+}
+
+/// One frame's worth of a player's life.
+void LiveOn(PlayerData& player)
+{
+    static int frame = 0;
+    switch (frame++ % 4) {
+    case 0:
+        return Raise(player, Titan(), [&] {
+            player.m_ownedCharacters.erase(PlayerData::KeyOf(eCharacterNames::Titan, eRarity::STAR_1));
+            player.AddedCharactersToOwnedList(eCharacterNames::Titan, eRarity::STAR_1, 1, "");
+        });
+    case 1:
+        return Raise(player, Baron(), [] { Baron().m_currentRank = Baron().m_currentLevel = 0; });
+    case 2:
+        return Overdrive(player);
+    default:
+        return Learn();
     }
 }
 
@@ -74,9 +141,7 @@ TEST(SavedSquad, IsAsStrongTheNextTime)
                                 he.m_Health, he.m_Damage, he.m_OverDriveLevel, he.m_iCountAppliedSmashSkill,
                                 he.m_iCountAppliedStealSkill, he.m_IsFreeAgentTypeActive, he.GetCharacterPrefab(true));
         }
-        const TeamManager& baron =
-            *data.m_ownedTeamManagers.GetOwnedTeamManager(eTeamManagerName::Baron)->m_TeamManager;
-        return all + Text::Format("Baron: {0} rating\n", baron.m_ManagerRating);
+        return all + Text::Format("Baron: {0} rating\n", Baron().m_ManagerRating);
     };
     DateTime::SetClock([] { return DateTime::FromUnixSeconds(1'798'800'000.0); });
     Shopper().Packed(); // the first run of a version is noted
@@ -91,10 +156,10 @@ TEST(SavedSquad, IsAsStrongTheNextTime)
         give(eItemCategory::CHAR_LEVELUP_MATERIAL, static_cast<int>(eTierType::TIER_1), 0, 9);
         give(eItemCategory::MGR_CONTRACT_MATERIAL, static_cast<int>(eMgrContractMatTier::CONTRACT_L), -1, 9);
         train(Titan());
-        train(*data.m_ownedTeamManagers.GetOwnedTeamManager(eTeamManagerName::Baron)->m_TeamManager);
+        train(Baron());
         Titan().SetOutfit(
             ItemTables::Current().m_CharOutfits.Find(&CharOutfit::m_eOutFitID, eCharOutFitIDs::TitanCrimson));
-        COwnedCharacter& baker = *data.GetOwnedCharacter(eCharacterNames::Baker, eRarity::STAR_3);
+        COwnedCharacter& baker = Baker();
         const eCharacterColors color = baker.m_character->m_characterColors;
         EXPECT_TRUE(baker.ApplyOverDriveMat(eRarity::STAR_3, color));
         EXPECT_TRUE(baker.ApplySmashingSkill(eRarity::STAR_3, color));
@@ -119,7 +184,11 @@ TEST(SavedSquad, DISABLED_TrainsForEver)
 {
     Shopper player;
     PlayerData& data = player.Data();
-    if (data.m_ownedCharacters.empty()) data.AddedCharactersToOwnedList(eCharacterNames::Titan, eRarity::STAR_1, 1, "");
+    if (data.m_ownedCharacters.empty()) {
+        data.AddedCharactersToOwnedList(eCharacterNames::Titan, eRarity::STAR_1, 1, "");
+        data.AddedCharactersToOwnedList(eCharacterNames::Baker, eRarity::STAR_3, 1, "");
+        data.m_ownedTeamManagers.AddedTeamMangersToOwnedList(eTeamManagerName::Baron, 1);
+    }
     const int season = GameProcess::Argument() == "late" ? 2 : 0; // then several changes share a write
     RemoteSwitches::Get().LocalSaveCounter = 5;
     int& noted = data.m_reservedStatus;

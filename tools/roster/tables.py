@@ -216,6 +216,7 @@ def manager(name, place):
     return {
         "m_nameLast": f"k_MANAGER_NAME_{place + 1}", "m_eNames": MANAGER_NAMES[name], "m_IsMale": name in ("Baron", "Professor"), "m_ManagerClass": MANAGER_CLASSES[kind],
         "m_icon": name, "m_logo": name, "m_GymIcon": name, "m_eRankConfigName": MANAGER_NAMES[name] + 1, "MgrStatsType": POWERS[power], "m_PowerStatsActionList": [POINTS * point for point in points], **POWER_RANGES[power],
+        "m_MinManagerRating": 500, "m_MaxManagerRating": 3100,
         "m_teamManagerAbilities": {"m_TeamManagerAbilityList": [
             {"m_ability": ABILITY[ability], "m_abilityTrigger": TRIGGER[trigger], "m_probabilityMin": 40, "m_probabilityMax": 80, "m_durationMin": seconds[0], "m_durationMax": seconds[1],
              "m_paramterMin": strength[0], "m_paramterMax": strength[1]}]},

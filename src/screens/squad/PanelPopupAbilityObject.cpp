@@ -57,15 +57,19 @@ void PanelPopupAbilityObject::EnablePowerAbility(const AbilityView& view)
 
 void PanelPopupAbilityObject::EnableOrdinaryAbility(const AbilityView& view)
 {
-    ShowTexts(GameTexts::GetOwnAbilityName(view.ability, view.character.m_eNames),
+    const bool isDrawn = view.ability.randomType != eCharacterAbility::NONE;
+    ShowTexts(isDrawn ? GameTexts::GetRunningAbilityName(view.ability)
+                      : GameTexts::GetOwnAbilityName(view.ability, view.character.m_eNames),
               GameTexts::GetGameplayAbilityTriggerDesc(view), Description(view));
 }
 
 void PanelPopupAbilityObject::EnableSignatureMoveAbility(const AbilityView& view)
 {
     const bool isAtStart = view.ability.m_TriggerSigMoveStart;
+    const bool isDrawn = view.ability.randomType != eCharacterAbility::NONE;
     const eMyButton move = view.ability.m_SigMoveAbilityBtn;
-    ShowTexts(GameTexts::GetSignatureMoveAbilityName(move),
+    ShowTexts(GameTexts::GetSignatureMoveAbilityName(move) +
+                  (isDrawn ? "  " + GameTexts::GetRunningAbilityName(view.ability) : ""),
               GameTexts::GetSignatureMoveAbilityTriggerDesc(view, move, isAtStart),
               GameTexts::GetGameplayAbilityDesc(view, isAtStart));
 }

@@ -15,6 +15,7 @@
 
 class PanelMenuSquadInfo;
 class PanelMenuMgrInfoDetails;
+class PanelMenuSquadInfoDetailCheat;
 class PanelMenuSquadInfoDetails;
 class PanelMenuSquadInfoItemObject;
 class PanelMenuSquadInfoLevelUp;
@@ -33,6 +34,7 @@ class SquadItems;
 class PanelSquadManagers;
 class SquadOutfits;
 class SquadStrengths;
+class SquadShows;
 class SquadSummary;
 class PanelSquadTraining;
 
@@ -59,10 +61,11 @@ static void ShowItemUse()
 
 void SquadScreens()
 {
-    ComponentTypes::RegisterListed<PanelMenuSquadInfoDetails, PanelMenuSquadInfoItemObject, PanelMenuSquadInfoLevelUp,
+    ComponentTypes::RegisterListed<PanelMenuSquadInfoDetailCheat, PanelMenuSquadInfoDetails,
+                                   PanelMenuSquadInfoItemObject, PanelMenuSquadInfoLevelUp,
                                    PanelMenuSquadInfoLevelUpObject, PanelMenuSquadInfoOutfitObject,
                                    PanelMenuSquadInfoRankObject, PanelMenuSquadInfoSelect, PanelMenuSquadInfoUnlock,
-                                   SquadItems, SquadOutfits, SquadSummary, PanelSquadTraining>();
+                                   SquadItems, SquadOutfits, SquadShows, SquadSummary, PanelSquadTraining>();
     ComponentTypes::RegisterListed<PanelPopTalentStats, PanelPopupAbilityObject, SquadStrengths>();
     MenuScreens::List<PanelMenuSquadInfo>({.state = UIManager::MenuState::SQUAD, .isMadeWithMenu = true});
     Popups::List<PanelPopUpAbility>(ShowFirst<PanelPopUpAbility>);

@@ -124,7 +124,10 @@ std::string KeyOfClass(int type)
 /// Rank-up materials number the classes behind two kinds that suit all.
 std::string KeyOfRankUpClass(int type) { return KeyOfClass(type > 1 ? type - 1 : 0); }
 
-std::string KeyOfManager(int name) { return "k_MGR_" + Text::ToUpper(EnumText(static_cast<eTeamManagerName>(name))); }
+const TeamManager* Manager(int name)
+{
+    return Warehouse::Current().m_TeamManagerCollection.GetTeamManager(EnumText(static_cast<eTeamManagerName>(name)));
+}
 
 constexpr int managerCardGrades = 4;
 
@@ -169,8 +172,10 @@ std::string PanelMenuItemObject::GetTitle(eItemCategory item, int subType1, int 
         return TextOf(KeyOfShards(subType1));
     case REWARD_BOX:
         return TextOf("k_ITEM_REWARD_BOX_" + number);
-    case TEAM_MANAGER:
-        return TextOf(KeyOfManager(subType1));
+    case TEAM_MANAGER: {
+        const TeamManager* manager = Manager(subType1);
+        return manager ? manager->GetNameDisplay() : "";
+    }
     case CHAR_OUTFIT:
         return TextOf("k_OUTFIT_" + Text::ToUpper(EnumText(static_cast<eCharOutFitIDs>(subType1))));
     case MGR_CONTRACT_MATERIAL:
@@ -229,6 +234,10 @@ std::string PanelMenuItemObject::GetDesc(const ItemInfo& item, bool alt)
     case ENERGY_REFILLS:
         return Texts::Get(item.Subtype2 == 1 || item.Subtype2 == 2 ? "k_ITEM_ALLIANCE_ENERGY_REFILL_desc"
                                                                    : "k_ITEM_ENERGY_REFILL_desc");
+    case TEAM_MANAGER: {
+        const TeamManager* manager = Manager(item.Subtype1);
+        return manager ? manager->GetManagerInfo() + "\n" + manager->GetManagerStatsDescription() : "";
+    }
     case TITLE:
         return TextOf("k_" + EnumText(static_cast<eTitle>(item.Subtype1)), "_INFO");
     case TOKEN:

@@ -1,7 +1,10 @@
 #include "screens/squad/details/PanelMenuSquadInfoDetails.h"
 
 #include "core/balancing/GameVariables.h"
+#include "engine/base/EngineOptions.h"
 #include "engine/base/Fields.h"
+#include "engine/input/Input.h"
+#include "engine/input/Keyboard.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "modes/events/EventData.h"
@@ -16,10 +19,12 @@
 #include "roster/Warehouse.h"
 #include "screens/events/PanelMenuEventTypeSelection.h"
 #include "screens/squad/PanelPopUpAbility.h"
+#include "screens/squad/details/PanelMenuSquadInfoDetailCheat.h"
 #include "screens/squad/details/PanelPopupMoves.h"
 #include "screens/squad/details/PanelPopupTags.h"
 #include "screens/squad/details/SquadItems.h"
 #include "screens/squad/details/SquadOutfits.h"
+#include "screens/squad/details/SquadShows.h"
 #include "screens/squad/details/SquadSummary.h"
 #include "screens/squad/upgrades/PanelSquadTraining.h"
 #include "screens/store/PanelPopupStoreItemInfo.h"
@@ -39,7 +44,7 @@ void PanelMenuSquadInfoDetails::Describe(Fields& f)
 {
     PanelBase::Describe(f);
     MEMBERS(f, widgetCharacter, ButtonScrollLeft, ButtonScrollRight, tabs, summary, panelRightUpgrade, panelRightItems,
-            panelRightOutfits, objUnowned, UnownedOfferBtnObj, RTGButton);
+            panelRightOutfits, objUnowned, UnownedOfferBtnObj, RTGButton, panelCheat, shows);
     MEMBERS(f, &PanelMenuSquadInfoDetails::OnLeftButton_Scroll, &PanelMenuSquadInfoDetails::onRightButton_Scroll,
             &PanelMenuSquadInfoDetails::OnButton_Abilities, &PanelMenuSquadInfoDetails::OnButton_Moves,
             &PanelMenuSquadInfoDetails::OnButton_Synergy, &PanelMenuSquadInfoDetails::OnButton_Tags,
@@ -51,6 +56,7 @@ void PanelMenuSquadInfoDetails::InitializePanel()
 {
     tabs->Init({"k_SQUAD_NAV_UPGRADE", "k_SQUAD_NAV_ITEMS", "k_SQUAD_NAV_OUTFITS"},
                [this](int tab) { ChangeState(static_cast<eSquadDetailsState>(tab)); });
+    panelCheat->Initialize(true);
     panelRightUpgrade->flightTarget = &summary->barExperience->Object();
     panelRightItems->done = [this](Celebration celebration) { celebrate(std::move(celebration)); };
 }
@@ -76,6 +82,7 @@ void PanelMenuSquadInfoDetails::ShowScrollButtons(bool areShown)
 void PanelMenuSquadInfoDetails::PrepareEnablePanel(bool)
 {
     OfferShown = false;
+    panelCheat->Disable(true);
     Refresh();
     sinceFilled.Add(PlayerSaveData::OnChanged, this, [this](eSave) {
         RefreshBadges();
@@ -96,6 +103,7 @@ void PanelMenuSquadInfoDetails::Refresh()
 {
     if (!_character) return;
     widgetCharacter->EnableCharacter(*_character);
+    shows->Show(*_character);
     upgradeExperience = 0;
     panelRightItems->Show(_characterOwned ? _character.get() : nullptr);
     panelRightOutfits->Show(*_character, _characterOwned);
@@ -173,6 +181,17 @@ void PanelMenuSquadInfoDetails::OnButton_UnownedSuperStarOffer()
 void PanelMenuSquadInfoDetails::OnButton_RTG()
 {
     PanelMenuEventTypeSelection::ShowEvent(RoadToGlory::IdFor(_character->m_eNames));
+}
+
+// --- For developers
+
+void PanelMenuSquadInfoDetails::OnFrame()
+{
+    if constexpr (!Engine::isDevelopmentBuild) return;
+    const Keyboard* keyboard = Input::Current<Keyboard>();
+    if (!keyboard || !keyboard->Get(Key::F5).WasPressed() || !_characterOwned) return;
+    panelCheat->OnInit(_character, [this] { Refresh(); });
+    panelCheat->Enable(true);
 }
 
 // --- Offers

@@ -10,8 +10,10 @@
 
 class CharacterDetails;
 class PanelMenuHomeCharacterObject;
+class PanelMenuSquadInfoDetailCheat;
 class SquadItems;
 class SquadOutfits;
+class SquadShows;
 class SquadSummary;
 class StoreDataItem;
 class TabStrip;
@@ -30,6 +32,7 @@ class PanelMenuSquadInfoDetails : public PanelBase
 public:
     Ref<PanelMenuHomeCharacterObject> widgetCharacter;
     Ref<SceneObject> ButtonScrollLeft, ButtonScrollRight; // while the player has others
+    Ref<SquadShows> shows;
     Ref<TabStrip> tabs;
     Ref<SquadSummary> summary;
     Ref<PanelSquadTraining> panelRightUpgrade;
@@ -38,11 +41,13 @@ public:
     Ref<SceneObject> objUnowned;         // in place of the training
     Ref<SceneObject> UnownedOfferBtnObj; // where a way to him is for sale
     Ref<SceneObject> RTGButton;          // while the event runs that he brought along
+    Ref<PanelMenuSquadInfoDetailCheat> panelCheat;
 
     std::function<void(Celebration)> celebrate; // the screen around it does
     std::function<void(int)> ScrollZaruveroze;  // to the next one, 1, or the one before, -1
 
     void Describe(Fields& f) override;
+    void OnFrame() override;
     void InitCharacter(const SquadInfo& who, bool isOwned);
     void ShowScrollButtons(bool areShown);
     SquadInfo Who() const;

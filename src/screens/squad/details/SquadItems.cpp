@@ -10,7 +10,6 @@
 #include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
 #include "player/inventory/PlayerInventory.h"
-#include "player/save/PlayerSaveData.h"
 #include "roster/CharacterDetails.h"
 #include "screens/squad/details/PanelMenuSquadInfoItemObject.h"
 #include "screens/squad/details/PanelPopupItemUse.h"
@@ -96,23 +95,6 @@ static Celebration::Unlock UnlockOf(const ItemInfo& item, const CharacterDetails
     return {.title = PanelMenuItemObject::GetTitle(item), .info = Texts::Get("k_FREE_AGENT_ACTIVE"), .icon = "KravixM"};
 }
 
-/// Whether he took it. A free agent who rests begins anew without another contract.
-static bool Apply(const ItemInfo& item, COwnedCharacter& owned)
-{
-    const auto rarity = static_cast<eRarity>(item.Subtype1);
-    const auto color = static_cast<eCharacterColors>(item.Subtype2);
-    if (item.Item == FREE_AGENT && owned.m_character->m_iCountAppliedFreeAgent > 0) {
-        owned.ActivateFreeAgentMaterial();
-        return true;
-    }
-    const bool isTaken = Inventory().Count(IdOf(item)) > 0 &&
-                         (item.Item == OVERDRIVE_MATERIAL     ? owned.ApplyOverDriveMat(rarity, color)
-                          : item.Item == SKILL_MATERIAL_SMASH ? owned.ApplySmashingSkill(rarity, color)
-                          : item.Item == SKILL_MATERIAL_STEAL ? owned.ApplyStealSkill(rarity, color)
-                                                              : owned.ApplyFreeAgent());
-    return isTaken && Inventory().Consume(IdOf(item));
-}
-
 void SquadItems::OnPopupItemUse(const ItemInfo& item)
 {
     const PlayerData::OwnedCharacter owned = PlayerData::Current().GetOwnedCharacter(m_who.ID, m_who.Rarity);
@@ -121,9 +103,7 @@ void SquadItems::OnPopupItemUse(const ItemInfo& item)
     Celebration celebration = Celebration::Of(him, item.Item == OVERDRIVE_MATERIAL ? Celebration::Step::Overdrive
                                                    : item.Item == FREE_AGENT       ? Celebration::Step::FreeAgent
                                                                                    : Celebration::Step::Skill);
-    if (!Apply(item, *owned)) return;
-    PlayerData::Current().SetTopCharacter();
-    PlayerSaveData::MarkDirty(eSave::MY_PLAYER | eSave::PROGRESSION);
+    if (!owned->Use(item)) return;
     celebration.Finish(him);
     if (item.Item != OVERDRIVE_MATERIAL) celebration.unlock = UnlockOf(item, him);
     done(std::move(celebration));

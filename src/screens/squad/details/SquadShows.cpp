@@ -1,0 +1,73 @@
+#include "screens/squad/details/SquadShows.h"
+
+#include "core/helpers/Utility.h"
+#include "engine/base/Fields.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+#include "engine/ui/tweens/Tweens.h"
+#include "fight/texts/GameNames.h"
+#include "roster/CharacterDetails.h"
+#include "ui/shared/cards/PanelMenuSquadObject.h"
+
+#include <algorithm>
+
+LISTED_COMPONENT(SquadShows);
+
+void SquadShows::Describe(Fields& f)
+{
+    Component::Describe(f);
+    MEMBERS(f, spriteShow, spriteShowBkg, labelShow);
+}
+
+/// Those of single events have no sign.
+void SquadShows::Show(const CharacterDetails& details)
+{
+    std::vector<eShowType> shows = details.m_ShowList;
+    std::erase_if(shows, [](eShowType type) { return *PanelMenuSquadObject::GetShowSprite(type) == '\0'; });
+    StopAllRoutines();
+    Object().SetActive(!shows.empty());
+    if (shows.empty()) return;
+    ShowType(shows.front());
+    if (shows.size() > 1) StartRoutine(ToggleShow(std::move(shows)));
+}
+
+static Color ColorOf(eShowType type)
+{
+    switch (type) {
+    case eShowType::TORVEL:
+        return Utility::ColorConvert(255, 0, 0);
+    case eShowType::SKELDA:
+        return Utility::ColorConvert(0, 198, 255);
+    case eShowType::ICONS:
+        return Utility::ColorConvert(255, 204, 0);
+    case eShowType::FREE_AGENT:
+        return Utility::ColorConvert(93, 255, 0);
+    case eShowType::PLOVAN:
+        return Utility::ColorConvert(255, 174, 0);
+    case eShowType::ZOMBIE:
+        return Utility::ColorConvert(166, 127, 89);
+    case eShowType::HALL_OF_FAME:
+        return Utility::ColorConvert(255, 0, 255);
+    default:
+        return Utility::ColorConvert(245, 245, 245);
+    }
+}
+
+void SquadShows::ShowType(eShowType type)
+{
+    spriteShow->SetSpriteName(PanelMenuSquadObject::GetShowSprite(type));
+    spriteShow->SetAlpha(1.0f);
+    spriteShowBkg->SetColor(ColorOf(type));
+    labelShow->SetText(GameTexts::GetShowTypeName(type));
+}
+
+Routine SquadShows::ToggleShow(std::vector<eShowType> shows)
+{
+    constexpr float steadySeconds = 1.5f, fadeSeconds = 0.5f;
+    for (size_t next = 1;; next = (next + 1) % shows.size()) {
+        co_await Seconds(steadySeconds);
+        TweenAlpha::Begin(spriteShow->Object(), fadeSeconds, 0.5f);
+        co_await Seconds(fadeSeconds);
+        ShowType(shows[next]);
+    }
+}

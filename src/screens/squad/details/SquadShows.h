@@ -1,0 +1,25 @@
+// The signs of the shows that a wrestler belongs to, one after the other.
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+
+#include <vector>
+
+class CharacterDetails;
+class Label;
+class Sprite;
+enum class eShowType : int;
+
+class SquadShows : public Component
+{
+public:
+    Ref<Sprite> spriteShow, spriteShowBkg;
+    Ref<Label> labelShow;
+
+    void Describe(Fields& f) override;
+    void Show(const CharacterDetails& details);
+
+private:
+    void ShowType(eShowType type);
+    Routine ToggleShow(std::vector<eShowType> shows);
+};
