@@ -7,6 +7,7 @@
 #include "player/rewards/LootOpening.h"
 #include "player/rewards/RewardAnalyser.h"
 #include "support/GameProcess.h"
+#include "ui/shared/PanelMenuItemObject.h"
 
 #include <fstream>
 #include <random>
@@ -58,6 +59,17 @@ TEST(ShoppingTrip, IsThereTheNextTime)
     std::printf("%zu bytes packed, the same after a restart\n", before.size());
     QV_DailyReward::Reload();
     DateTime::SetClock({});
+}
+
+TEST(ShoppingTrip, TellsWhatIsForSale)
+{
+    LoadPrices();
+    const Shopper player;
+    for (const StoreSection& section : StoreDataManager::Current().Sections())
+        for (const StoreSectionGroup& group : section.m_StoreSectionGroup)
+            for (const StoreDataItem& product : group.m_StoreDataItemList)
+                EXPECT_TRUE(!product.PackName.empty() || !PanelMenuItemObject::GetTitle(product.Info()).empty())
+                    << product.m_ItemID;
 }
 
 // --- Killed at any moment

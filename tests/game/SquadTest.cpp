@@ -3,6 +3,7 @@
 #include "engine/base/EnumTable.h"
 #include "engine/input/Keyboard.h"
 #include "engine/ui/Widgets.h"
+#include "fight/abilities/AbilityBase.h"
 #include "game/GameManager.h"
 #include "game/SavedPlayer.h"
 #include "game/StartedGame.h"
@@ -22,6 +23,8 @@
 #include "screens/squad/PanelMenuSquadInfo.h"
 #include "screens/squad/PanelMenuSquadInfoSelect.h"
 #include "screens/squad/PanelPopUpAbility.h"
+#include "screens/squad/PanelPopupAbilityObject.h"
+#include "screens/squad/details/PanelMenuSquadInfoDetailCheat.h"
 #include "screens/squad/details/PanelMenuSquadInfoDetails.h"
 #include "screens/squad/details/PanelMenuSquadInfoItemObject.h"
 #include "screens/squad/details/PanelMenuSquadInfoOutfitObject.h"
@@ -41,6 +44,7 @@
 #include "ui/framework/PanelPopupOk.h"
 #include "ui/framework/PanelPopupYesNo.h"
 #include "ui/framework/PopupManager.h"
+#include "ui/framework/Popups.h"
 #include "ui/framework/TabStrip.h"
 #include "ui/framework/UIGridWrap.h"
 #include "ui/framework/UIManager.h"
@@ -366,6 +370,19 @@ TEST_F(Squads, TellWhatEverybodyCanDo)
     }
 }
 
+TEST_F(Squads, TellWhatADrawnAbilityHasBecome)
+{
+    StartGame();
+    for (const Ptr<AbilityBase>& ability : Titan().GetSharedAbilities_Revamp())
+        ability->randomType = eCharacterAbility::RANDOM_BUFF; // as though it had been drawn
+    const Ref<PanelPopUpAbility> popup = Popups::Open<PanelPopUpAbility>(Titan());
+    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Picture("drawn_ability");
+    EXPECT_THAT(
+        UiPlayer::TextOf(*popup->gridAbilities->Object().GetInChildren<PanelPopupAbilityObject>(), "labelTitle"),
+        testing::StartsWith("SURPRISE BUFF : "));
+}
+
 TEST_F(Squads, TellWhatSomebodyIsAndDoes)
 {
     StartGame();
@@ -543,6 +560,13 @@ TEST_F(Squads, ObeyTheKeyboard)
     auto& details = *Scenes::FindComponent<PanelMenuSquadInfoDetails>();
     choose(details.tabs->At(static_cast<int>(eSquadDetailsState::OUTFITS)).Object());
     EXPECT_EQ(details.State(), eSquadDetailsState::OUTFITS);
+    press(Key::F5);
+    auto& forDevelopers = *Scenes::FindComponent<PanelMenuSquadInfoDetailCheat>();
+    UiPlayer::Picture("for_developers");
+    forDevelopers.OnButton_Max();
+    EXPECT_TRUE(Titan().IsMaxedOut());
+    forDevelopers.OnButton_Close();
+    EXPECT_FALSE(forDevelopers.Object().IsActive());
     press(Key::Escape);
     UiPlayer::RunSeconds(0.5f);
     EXPECT_EQ(squad.State(), eSquadInfoState::SELECT);

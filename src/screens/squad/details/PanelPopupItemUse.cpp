@@ -102,9 +102,10 @@ PanelPopupItemUse::Terms PanelPopupItemUse::TermsOfSkill(const CharacterDetails&
 PanelPopupItemUse::Terms PanelPopupItemUse::TermsOfFreeAgent(const CharacterDetails& character)
 {
     if (character.m_iCountAppliedFreeAgent < 1 || character.m_FreeAgentActivatedTimeStamp < 0) return {};
-    const char* state = character.m_IsFreeAgentTypeActive ? "k_FREE_AGENT_ACTIVE_TILL" : "k_FREE_AGENT_ACTIVATES_AFTER";
-    return {.requirement = Texts::Get(state) + " " + Utility::GetTimeString(character.m_FreeAgentTimeRemaining),
-            .refusal = "k_EQUIPPED"};
+    const bool isActive = character.m_IsFreeAgentTypeActive;
+    return {.requirement = Texts::Get(isActive ? "k_FREE_AGENT_ACTIVE_TILL" : "k_FREE_AGENT_ACTIVATES_AFTER") + " " +
+                           Utility::GetTimeString(character.m_FreeAgentTimeRemaining),
+            .refusal = isActive ? "k_EQUIPPED" : "k_EQUIPPED_RESTS"};
 }
 
 void PanelPopupItemUse::OnShown()
