@@ -2,7 +2,9 @@
 
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/Widgets.h"
+#include "fight/FightTypes.h"
 #include "items/kinds/eRarity.h"
+#include "items/kinds/eTeamManagerName.h"
 #include "screens/UiFramework.h"
 #include "support/UiPlayer.h"
 #include "ui/framework/PopupManager.h"
@@ -35,6 +37,7 @@ TEST(Items, SayHowManyThereAre)
 TEST(Items, HavePicturesAndNames)
 {
     UiFramework::Start();
+    RegisterFightTypes(); // managers have abilities
     auto& sprite = SceneObject::Create("Sprite", &UiRoot::Get().Object()).Add<Sprite>();
     struct Case
     {
@@ -60,6 +63,8 @@ TEST(Items, HavePicturesAndNames)
         sprite.SetSpriteName(it.icon);
         EXPECT_TRUE(sprite.IsFound()) << it.icon;
     }
+    EXPECT_EQ(PanelMenuItemObject::GetTitle(TEAM_MANAGER, static_cast<int>(eTeamManagerName::Baron), 0),
+              "Baron Bellow");
     for (int item = 2; item < static_cast<int>(MAX); ++item) { // every text that is asked for is there
         ItemInfo info(static_cast<eItemCategory>(item), 1, 1, 5, 1);
         PanelMenuItemObject::GetTitle(info);
