@@ -54,7 +54,7 @@ QV_Leagues::League QV_Leagues::AddLeague(const VXLeague& league, int64_t now)
 
 QV_Leagues::League QV_Leagues::GetLeague(const std::string& league) const
 {
-    const auto found = std::ranges::find(m_leagues, league, [](const League& each) { return each->id; });
+    const auto found = std::ranges::find_if(m_leagues, [&](const League& each) { return each->id == league; });
     return found == m_leagues.end() ? nullptr : *found;
 }
 

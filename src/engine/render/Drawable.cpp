@@ -82,7 +82,7 @@ const std::vector<const CanvasBatch*>& SceneView::QuadBatches()
 {
     m_used.clear();
     for (auto& batch : m_quads)
-        if (!batch->vertices.empty()) m_used.push_back(batch.get());
-    std::ranges::stable_sort(m_used, {}, &CanvasBatch::depth);
+        if (!batch->vertices.empty())
+            m_used.insert(std::ranges::upper_bound(m_used, batch->depth, {}, &CanvasBatch::depth), batch.get());
     return m_used;
 }

@@ -64,7 +64,7 @@ private:
     SmoothTarget m_smooth, m_smoothTexture;
     FramePace m_pace;
     SceneView m_view;
-    std::vector<Camera*> m_cameras;
+    std::vector<Camera*> m_all, m_cameras;
     std::vector<const CanvasBatch*> m_batches;
     bool m_hasShadows = false; // they are the same for every camera of a frame
 };
@@ -92,14 +92,14 @@ void FramePainter::Draw()
 {
     m_hasShadows = false;
     m_pace.CountFrame();
-    std::vector<Camera*> all = Camera::All(); // what is told of the drawing may switch some on or off
-    for (Camera* camera : all) {
+    m_all = Camera::All(); // what is told of the drawing may switch some on or off
+    for (Camera* camera : m_all) {
         if (!camera->target) continue;
         m_cameras.assign(1, camera);
         DrawPicture(m_cameras, camera->target->Framebuffer(), camera->target->Width(), camera->target->Height());
     }
     m_cameras.clear();
-    for (Camera* camera : all)
+    for (Camera* camera : m_all)
         if (!camera->target) m_cameras.push_back(camera);
     DrawPicture(m_cameras, 0, Screen::Width(), Screen::Height());
     DrawFade();

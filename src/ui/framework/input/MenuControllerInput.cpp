@@ -41,8 +41,10 @@ bool MenuControllerInput::WasBackPressed()
 bool MenuControllerInput::WasPointerUsed()
 {
     constexpr float strayed = 2.0f; // pixels
-    for (const Touchscreen* screen : Input::All<Touchscreen>())
-        if (!screen->IsSimulated() && !screen->Touches().empty()) return true;
+    for (const auto& device : Input::Devices()) {
+        const auto* screen = dynamic_cast<const Touchscreen*>(device.get());
+        if (screen && !screen->IsSimulated() && !screen->Touches().empty()) return true;
+    }
     const Mouse* mouse = Input::Current<Mouse>();
     return mouse && (mouse->Button(MouseButton::Left).WasPressed() || glm::length(mouse->Delta()) > strayed);
 }
