@@ -10,6 +10,8 @@
 #include "player/inbox/PlayerInbox.h"
 #include "player/passes/VipPassManager.h"
 
+#include "fight/combat/HealthManager.h"
+#include "fight/controller/ControlsScript.h"
 #include "fight/episodes/EpisodeData.h"
 #include "items/tables/ItemTables.h"
 #include "roster/StarterRoster.h"
@@ -154,6 +156,22 @@ TEST_F(EventWay, PaysADifficultyOnceAndOpensTheNext)
     EXPECT_EQ(Way()->GetCompletions(0), 2);
 }
 
+TEST_F(EventWay, BeginsWithAnOpenTeamAfterOneThatWasForSome)
+{
+    Team& team = Player().m_teamSystem->m_pveEventTeam;
+    const auto titan =
+        std::make_shared<CharacterDetails>(*StarterRoster().GetCharacter(eCharacterNames::Titan, eRarity::STAR_1));
+    const auto groups = manager->GetEventWRTLeagueID("Groups_0");
+    for (const bool isForSome : {false, true}) {
+        Event()->modeData.entry.colorList = {eCharacterColors::POWERHOUSE};
+        if (!isForSome) Event()->modeData.entry.colorList.clear();
+        ASSERT_TRUE(manager->SelectEvent(Event()));
+        team.SetCharacterForSlot(titan, 0);
+        ASSERT_TRUE(manager->SelectEvent(groups));
+        EXPECT_EQ(team.GetNonEmptySlotCount(), isForSome ? 0 : 1);
+    }
+}
+
 /// From the moment in which he takes part.
 TEST_F(EventWay, LeadsEachGroupThroughItsOwnEpisode)
 {
@@ -238,6 +256,28 @@ TEST_F(EventWay, HundredsOfLeaguesDisturbNobody)
     std::printf("%zu events, at most %.2f ms\n", manager->All().size(), longest * 1000.0);
     EXPECT_GE(manager->All().size(), 200u);
     EXPECT_LT(longest, 0.016);
+}
+
+/// Tasks may ask for what is done in an event, and at a difficulty.
+TEST_F(EventWay, CountsTheBlowsThatLandThere)
+{
+    game.Make<QuestCallbackManager>();
+    ASSERT_TRUE(manager->SelectEvent(Event()) && Enter(0));
+    ModeProgression::current = Way();
+    GameManager::SetMode(eGameMode::PVE_EVENT);
+    std::vector<Happening> told;
+    const Connection listening = QuestCallbackManager::OnHappening.Connect([&](const Happening& it) {
+        if (it.type == eQuestTaskTypes::INFLICT_DAMAGE) told.push_back(it);
+    });
+    HealthManager::OnDamageDone(12.0f, CharacterDetails());
+    GameManager::SetMode(eGameMode::STORY_MODE);
+    HealthManager::OnDamageDone(12.0f, CharacterDetails());
+    ModeProgression::current = nullptr;
+    ASSERT_EQ(told.size(), 2u);
+    EXPECT_EQ(told[0].event, Event().get());
+    EXPECT_EQ(told[0].difficulty, Way()->TargetOf(0));
+    EXPECT_FALSE(told[1].event);
+    EXPECT_EQ(told[1].difficulty, eDifficulty::MAX);
 }
 
 TEST_F(EventWay, MayBeForOwnersOfAVipPass)

@@ -232,9 +232,10 @@ bool MoveMapBase::SetSpecialSlot(eButton button, Ptr<Card> card)
 
 bool MoveMapBase::ManageModifier(const Card& card) const
 {
-    // At rest: abilities that bring a prop for every move that has one.
     const FightBase* fight = GameManager::CurrentFight();
-    const bool isAllowed = fight && fight->m_matchType == eMatchType::NoDQ;
+    const Ptr<CharacterDetails> character = m_CurrentChar ? m_CurrentChar->m_charDetail : nullptr;
+    const bool isAllowed = (fight && fight->m_matchType == eMatchType::NoDQ) ||
+                           (character && character->getDeckAbility() == eAbilityCategoryType::DECK_NODQ);
     return card.isSpecial() && (card.m_alwaysModifierOn || (card.m_hasModifier && isAllowed));
 }
 

@@ -9,6 +9,7 @@
 #include "player/PlayerData.h"
 #include "player/rewards/RewardAnalyser.h"
 #include "player/save/PlayerSaveData.h"
+#include "roster/synergies/SynergyCollection.h"
 #include "roster/teams/TeamSystem.h"
 #include "services/logging/GameLog.h"
 #include "services/remotedata/PluginsManager.h"
@@ -23,8 +24,16 @@ EventManager& EventManager::Current()
     return manager ? *manager : none;
 }
 
+static bool IsSponsoredTag()
+{
+    const EventManager::EventPtr& event = EventManager::Current().CurrentEvent();
+    return GameManager::Mode() == eGameMode::PVP_EVENT && event && event->m_bSponsored &&
+           event->objective == eVersusMode::TAG;
+}
+
 EventManager::EventManager(LeagueSource& source) : m_source(source)
 {
+    SynergyCollection::AreOff = IsSponsoredTag;
     m_leagues = source.leagues.OnLeagueStatusChangedEvent.Connect([this](const auto& league, QV_LeagueStatus before) {
         if (const EventPtr event = GetEventWRTLeagueID(league->id)) OnEventStatusChanged(event, before);
     });

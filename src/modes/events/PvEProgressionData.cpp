@@ -12,6 +12,7 @@
 #include "modes/events/CampaignData.h"
 #include "modes/events/CampaignEventProgressionData.h"
 #include "modes/events/EventData.h"
+#include "modes/events/EventManager.h"
 #include "modes/story/MapPayments.h"
 #include "modes/story/MapRewards.h"
 #include "player/BalancingRules.h"
@@ -81,6 +82,15 @@ PvEProgressionData::PvEProgressionData(EventData& event, Episodes episodes)
     }
 }
 
+void PvEProgressionData::ReleaseTeam(Team& team)
+{
+    const auto event = EventManager::Current().GetEventWRTLeagueID(team.m_id);
+    if (event && event->modeData.GetEligibilityActive())
+        team.Reset();
+    else
+        team.ResetCharacters();
+}
+
 void PvEProgressionData::TakeTeam()
 {
     Team& team = *GetWoundedTeam();
@@ -88,7 +98,7 @@ void PvEProgressionData::TakeTeam()
     if (m_event.modeData.GetEligibilityActive())
         team.Reset(); // not everybody may come
     else
-        team.ResetCharacters();
+        ReleaseTeam(team);
     team.m_id = m_event.league->id;
     PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
 }

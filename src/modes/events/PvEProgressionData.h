@@ -33,6 +33,8 @@ public:
 
     /// Its team is the player's for events from now on: whoever was on his way through another one is free again.
     void TakeTeam();
+    /// Whoever was only chosen because his event admitted nobody else stays behind.
+    static void ReleaseTeam(Team& team);
 
     // --- Its difficulties
 

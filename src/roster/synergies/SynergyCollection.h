@@ -10,6 +10,9 @@
 class SynergyCollection
 {
 public:
+    /// Where a sponsor wants all teams to be alike. Events install it.
+    static inline bool (*AreOff)() = [] { return false; };
+
     // In this order
     void Load();
     /// Waits for the file that changes single synergies.

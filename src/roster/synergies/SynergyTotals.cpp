@@ -91,7 +91,7 @@ void CharacterDetails::UpdateMySynergies(const Squad& squad)
 {
     for (SynergyConfig& synergy : m_SynergyList) {
         synergy.m_ActiveCount = 0;
-        if (!synergy.Valid(GameManager::Mode())) continue;
+        if (SynergyCollection::AreOff() || !synergy.Valid(GameManager::Mode())) continue;
         const bool isOfClass = SynergyCollection::IsThisCharacterClassSpecificSynergy(synergy.m_eSynergyID);
         std::vector<eCharacterNames> counted;
         ForEach(squad, [&](const CharacterDetails& member) {

@@ -220,7 +220,7 @@ bool PanelMenuEvents::LeaveEnded()
     if (const auto way = PvEProgressionData::Of(event)) way->ResetProgression();
     ForgetWaiting<PanelMenuSquadSelectTeam>();
     ForgetWaiting<PanelMenuSquadSelect>();
-    team.ResetCharacters();
+    PvEProgressionData::ReleaseTeam(team);
     team.m_id.clear();
     PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
     m_event = EventManager::OnTheWay(Mode()) = nullptr;
