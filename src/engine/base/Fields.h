@@ -98,6 +98,7 @@ struct Field
     bool isSetByCode = false;
     bool isOwned = false; // Ptrs: what they point to is copied along with the object
     bool isEachForItself = false;
+    bool isRequired = false;
 
     void* In(void* object) const { return static_cast<char*>(object) + offset; }
     const void* In(const void* object) const { return static_cast<const char*>(object) + offset; }
@@ -223,13 +224,20 @@ public:
             m_field.isEachForItself = true;
             return *this;
         }
+        /// JSON without it, or with a null there, is no such record.
+        Options& Required()
+        {
+            m_field.isRequired = true;
+            return *this;
+        }
 
     private:
         Field& m_field;
     };
 
     template <class T>
-    requires(!std::is_member_function_pointer_v<T>) Options operator()(std::string_view name, T& member)
+        requires(!std::is_member_function_pointer_v<T>)
+    Options operator()(std::string_view name, T& member)
     {
         return Options(Add(name, &member, FieldTypeOf<std::remove_const_t<T>>(), false));
     }

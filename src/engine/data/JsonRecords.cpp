@@ -241,7 +241,10 @@ bool Reader::ReadMembers(const Json& json, const FieldTable& table, void* object
         fits &= ReadMember(*field, member, object);
         if (m_keys == KeyMatch::AnyCase) filled.insert(field);
     }
-    return fits & (m_keys == KeyMatch::Exact || ReadInAnyCase(json, table, filled, object));
+    if (m_keys == KeyMatch::AnyCase) return fits & ReadInAnyCase(json, table, filled, object);
+    for (const Field& field : table.All())
+        if (field.isRequired && json[field.key].IsNull()) fits = Refuse("no " + field.key);
+    return fits;
 }
 
 /// Only what the JSON hasn't under its exact key too.

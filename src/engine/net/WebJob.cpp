@@ -91,7 +91,7 @@ void WebJob::SetLimits()
     curl_easy_setopt(m_handle, CURLOPT_PROTOCOLS_STR, "http,https");
     bool isSecure = Text::EqualsIgnoringCase(m_request.url.substr(0, 6), "https:"); // and stays it
     curl_easy_setopt(m_handle, CURLOPT_REDIR_PROTOCOLS_STR, isSecure ? "https" : "http,https");
-    curl_easy_setopt(m_handle, CURLOPT_FOLLOWLOCATION, 1L);
+    curl_easy_setopt(m_handle, CURLOPT_FOLLOWLOCATION, m_request.followsRedirects ? 1L : 0L);
     curl_easy_setopt(m_handle, CURLOPT_MAXREDIRS, 10L);
     curl_easy_setopt(m_handle, CURLOPT_MAXFILESIZE_LARGE, curl_off_t{m_request.mostBytes});
     curl_easy_setopt(m_handle, CURLOPT_TIMEOUT_MS, static_cast<long>(m_request.timeoutSeconds * 1000.0f));

@@ -1,0 +1,251 @@
+// The one object through which the game reaches its backend: it keeps who is logged in, asks, and tells everybody what
+// came of it by its static events. Each ends with the tag that the caller gave. There is none while the game has no
+// server; everything here can be asked all the same, and nobody is left waiting.
+//
+//     m_connections.Add(QV_AsyncMultiplayer::OnLoginSuccessEvent, this, &Greeting::Show);
+//     if (auto* backend = QV_AsyncMultiplayer::Instance()) backend->GetProfile("Oak", "friend");
+#pragma once
+
+#include "backend/async/QV_Enums.h"
+#include "backend/client/BusyCount.h"
+#include "engine/base/Connections.h"
+#include "engine/base/OrderedMap.h"
+#include "engine/data/DateTime.h"
+#include "engine/data/Json.h"
+#include "engine/scene/Component.h"
+
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+class QV_ChatChannel;
+class QV_ChatHandler;
+class QV_Clan;
+class QV_ClanActivities;
+class QV_ClanInvites;
+class QV_ClanJoinRequests;
+class QV_ClanWallet;
+class QV_Friends;
+class QV_GameData;
+class QV_GiftRequests;
+class QV_League;
+class QV_Leagues;
+class QV_Player;
+class QV_Sessions;
+class QV_UserInventory;
+class VXInventory;
+class VXUser;
+class VXUserInventory;
+struct QV_ClanActivity;
+struct QV_ClanInvite;
+struct QV_ClanJoinRequest;
+struct QV_ClanLock;
+struct QV_FriendRequest;
+struct QV_GameScore;
+struct QV_GameScores;
+struct QV_GiftRequest;
+struct QV_Item;
+struct QV_LeagueGroup;
+struct QV_LeagueRewardData;
+struct QV_Login;
+struct QV_ProfileScores;
+struct QV_Session;
+struct QV_User;
+struct QV_Wallet;
+struct VXAppState;
+struct VXException;
+struct VXInventoryItem;
+struct VXProfileScores;
+struct VXUserInventoryItem;
+struct VXWallet;
+
+class QV_AsyncMultiplayer : public Component
+{
+public:
+    using Text = const std::string&;
+    using TextMap = OrderedMap<std::string, std::string>;
+    using User = std::shared_ptr<const QV_User>;
+    using Player = std::shared_ptr<QV_Player>;
+    using Clan = std::shared_ptr<QV_Clan>;
+    using League = std::shared_ptr<QV_League>;
+    using Session = std::shared_ptr<QV_Session>;
+    template <class T> using List = const std::vector<T>&;
+    using Failure = Event<int /* code */, Text, Text /* tag */>;
+
+    static QV_AsyncMultiplayer* Instance() { return instance.Get(); }
+
+#define EVENT(name, ...) static inline auto& name = *new Event<__VA_ARGS__>
+#define EVENTS(succeeded, failed, ...)                                                                                 \
+    EVENT(succeeded, __VA_ARGS__ __VA_OPT__(, ) Text /* tag */);                                                       \
+    static inline auto& failed = *new Failure
+
+    // --- What concerns all requests
+
+    static inline auto& OnStartIndicatorEvent = BusyCount::OnStarted;
+    static inline auto& OnStopIndicatorEvent = BusyCount::OnStopped;
+    EVENT(OnSuccessEvent, Text /* tag */);
+    EVENT(OnFailureEvent, const VXException&, Text /* tag */);
+    EVENT(OnNetworkSuccessEvent, Text /* tag */);
+    static inline auto& OnNetworkFailureEvent = *new Failure;
+    static inline auto& OnServerErrorEvent = *new Failure;
+    EVENT(OnUserLockedEvent, Text /* message */, Text /* tag */);
+    EVENT(OnServerUnderMaintenanceEvent, Text /* message */, Text /* tag */);
+
+    // --- The server's time
+
+    EVENTS(OnAsyncSuccessEvent, OnAsyncFailedEvent, int64_t /* its first time, in seconds since 1970 */);
+    EVENTS(OnCurrentTimeSuccessEvent, OnCurrentTimeFailureEvent, int64_t /* seconds */, const DateTime&);
+    EVENT(OnDateTimeChanged, double /* seconds that the device's clock was moved by while the game slept */);
+    EVENT(OnDateTimeMismatched, int64_t /* seconds that the device's clock is ahead */);
+
+    // --- Login and profile
+
+    EVENTS(OnCreateLoginSuccessEvent, OnCreateLoginFailureEvent, const Player&);
+    EVENT(OnLoginSuccessEvent, const Player&, Text /* tag */);
+    EVENT(OnLoginFailureEvent, int /* code */, Text, const Json& /* extra data */, Text /* tag */);
+    EVENTS(OnGetProfileSuccessEvent, OnGetProfileFailureEvent, const User&);
+    EVENTS(OnUpdateProfileSuccessEvent, OnUpdateProfileFailureEvent, const Player&);
+    EVENTS(OnUpdateGameDataSuccessEvent, OnUpdateGameDataFailureEvent, const Player&);
+    EVENTS(OnDeleteProfileAttributesSuccessEvent, OnDeleteProfileAttributesFailureEvent, const Player&);
+    EVENTS(OnLinkAccountSuccessEvent, OnLinkAccountFailureEvent, QV_Login_Type);
+    EVENTS(OnDeLinkSocialAccountSuccessEvent, OnDeLinkSocialAccountFailureEvent);
+    EVENTS(OnUpdateDeviceIDSuccessEvent, OnUpdateDeviceIDFailureEvent);
+    EVENTS(OnUpdateDisplayNameSuccessEvent, OnUpdateDisplayNameFailureEvent);
+    EVENTS(OnUpdateUserNameSuccessEvent, OnUpdateUserNameFailureEvent, Text /* new name */, Text /* old */,
+           bool /* he was a guest */);
+    EVENTS(OnUpdateExistingLeaguesSuccessEvent, OnUpdateExistingLeaguesFailureEvent, const TextMap&);
+    EVENTS(OnUpdateExistingEventsDataSuccessEvent, OnUpdateExistingEventsDataFailureEvent, const TextMap&);
+    EVENT(OnPlayerBlockUpdateSuccessEvent, bool /* blocked */);
+    EVENT(OnPlayerBlockUpdateFailureEvent, bool /* blocked */);
+    EVENTS(OnSearchProfilesSuccessEvent, OnSearchProfilesFailureEvent, List<QV_Login>);
+    EVENTS(OnSearchUsersSuccessEvent, OnSearchUsersFailureEvent, List<User>);
+    EVENTS(OnSetFacebookTokenSuccessEvent, OnSetFacebookTokenFailureEvent);
+    EVENTS(OnSetGooglePlusTokenSuccessEvent, OnSetGooglePlusTokenFailureEvent);
+    EVENTS(OnGetGPAccessTokenExpirySuccessEvent, OnGetGPAccessTokenExpiryFailureEvent, int64_t /* seconds */);
+    EVENTS(OnRegisterDeviceTokenSuccessEvent, OnRegisterDeviceTokenFailureEvent);
+    EVENTS(OnUnRegisterDeviceTokenSuccessEvent, OnUnRegisterDeviceTokenFailureEvent);
+    EVENTS(OnPostNotificationSuccessEvent, OnPostNotificationFailureEvent);
+    EVENT(OnNotificationPollCalledOnce); // since the login
+
+    // --- Saved data and goods
+
+    EVENT(OnUserSaveDataModified, bool /* by another device, or that can't be told */, Text /* tag */);
+    EVENTS(OnGetUserSavedDataSuccessEvent, OnGetUserSavedDataFailureEvent, const User&, const TextMap&,
+           Text /* version */);
+    EVENTS(OnUpdatePlayerSavedDataSuccessEvent, OnUpdatePlayerSavedDataFailureEvent, const User&, const TextMap&);
+    EVENTS(OnGetWalletSuccessEvent, OnGetWalletFailureEvent, const QV_Wallet&);
+    EVENTS(OnCreditWalletSuccessEvent, OnCreditWalletFailureEvent, const QV_Wallet&);
+    EVENTS(OnDebitWalletSuccessEvent, OnDebitWalletFailureEvent, const QV_Wallet&);
+    EVENTS(OnGlobalInventroySuccessEvent, OnGlobalInventroyFailureEvent);
+    EVENTS(OnUserInventroySuccessEvent, OnUserInventroyFailureEvent, const QV_UserInventory&);
+    EVENTS(OnUserInventoryCreditedEvent, OnUserInventroyCreditFailureEvent,
+           const QV_UserInventory* /* null: another's */, const QV_Item&);
+    EVENTS(OnUserInventoryDebitedEvent, OnUserInventroyDebitFailureEvent, const QV_UserInventory&, const QV_Item&);
+    EVENTS(OnUpdateUserItemSuccessEvent, OnUpdateUserItemFailureEvent, const QV_UserInventory&, const QV_Item&);
+    EVENTS(OnUserInventoryItemsClearedEvent, OnUserInventoryItemsClearFailureEvent, const QV_UserInventory&);
+    EVENT(OnUserInventoryUpdated, const QV_UserInventory&, Text /* tag */);
+
+    // --- Scores and leagues
+
+    EVENTS(OnUpdateProfileScoresSuccessEvent, OnUpdateProfileScoresFailureEvent, const QV_ProfileScores&);
+    EVENTS(OnGetProfileScoresSuccessEvent, OnGetProfileScoresFailureEvent, const QV_ProfileScores&);
+    EVENTS(OnGetGameScoresSuccessEvent, OnGetGameScoresFailureEvent, const QV_GameScores&);
+    EVENTS(OnGetGlobalGameScoresSuccessEvent, OnGetGlobalGameScoresFailureEvent, const QV_GameScores&);
+    EVENTS(OnGetNearByGameScoresSuccessEvent, OnGetNearByGameScoresFailureEvent, const QV_GameScores&);
+    EVENTS(OnGetMyGameScoreSuccessEvent, OnGetMyGameScoreFailureEvent, const QV_GameScore&);
+    EVENTS(OnResetGameScoresSuccessEvent, OnResetGameScoresFailureEvent, Text /* leaderboard */, const League&);
+    EVENTS(OnGetRunningLeaguesSuccessEvent, OnGetRunningLeaguesFailureEvent, const QV_Leagues&, List<League> /* new */);
+    EVENTS(OnGetFutureLeaguesSuccessEvent, OnGetFutureLeaguesFailureEvent, const QV_Leagues&, List<League> /* new */);
+    EVENTS(OnGetCompletedLeaguesSuccessEvent, OnGetCompletedLeaguesFailureEvent, const QV_Leagues&,
+           List<League> /* new */);
+    EVENTS(OnGetLeagueInfoSuccessEvent, OnGetLeagueInfoFailureEvent, const League&);
+    EVENTS(OnGetLeagueGroupSuccessEvent, OnGetLeagueGroupFailureEvent, const QV_LeagueGroup&, const League&);
+    EVENT(OnLeaguesStartedEvent, const QV_Leagues&, List<League>, Text /* tag */);
+    EVENT(OnLeaguesCompletedEvent, const QV_Leagues&, List<League>, Text /* tag */);
+    EVENT(OnLeaguesUpcomingEvent, const QV_Leagues&, List<League>, Text /* tag */);
+    EVENT(OnLeagueScoreUpdatedEvent, const League&, const QV_GameScore&);
+    EVENT(OnCanProcessLeagueRewards, List<QV_LeagueRewardData>);
+
+    // --- Other players
+
+    EVENTS(OnGetUsersSuccessEvent, OnGetUsersFailureEvent, List<User>);
+    EVENTS(OnOpponentSelectedSuccessEvent, OnOpponentSelectedFailureEvent, const Session&, const User&);
+    EVENTS(OnGetSessionsSuccessEvent, OnGetSessionsFailureEvent, const QV_Sessions&, List<Session> /* recent ones */);
+    EVENTS(OnSendSessionSuccessEvent, OnSendSessionFailureEvent, const Session&, int /* its place; -1: in none */);
+    EVENTS(OnGetFriendListSuccessEvent, OnGetFriendListFailureEvent, const QV_Friends&);
+    EVENTS(OnSendFriendRequestsSuccessEvent, OnSendFriendRequestsFailureEvent, int64_t /* sent */);
+    EVENTS(OnGetPendingFriendRequestsSuccessEvent, OnGetPendingFriendRequestsFailureEvent, List<QV_FriendRequest>);
+    EVENTS(OnReplyFriendRequestSuccessEvent, OnReplyFriendRequestFailureEvent);
+    EVENTS(OnSendGiftRequestsSuccessEvent, OnSendGiftRequestsFailureEvent, const QV_GiftRequest&);
+    EVENTS(OnGetPendingGiftRequestsSuccessEvent, OnGetPendingGiftRequestsFailureEvent, List<QV_GiftRequest>);
+    EVENTS(OnReplyGiftRequestSuccessEvent, OnReplyGiftRequestFailureEvent, const QV_GiftRequest* /* null: unknown */);
+    EVENTS(OnSendItemRequestsSuccessEvent, OnSendItemRequestsFailureEvent, const QV_Item&);
+    EVENTS(OnReplyItemRequestSuccessEvent, OnReplyItemRequestFailureEvent, const QV_Item&);
+
+    // --- Clans
+
+    EVENTS(OnCreateClanSuccessEvent, OnCreateClanFailureEvent, const Clan&);
+    EVENTS(OnClanInfoSuccessEvent, OnClanInfoFailureEvent, const Clan&);
+    EVENTS(OnClanUpdateSuccessEvent, OnClanUpdateFailureEvent, const Clan&);
+    EVENTS(OnLeaveClanSuccessEvent, OnLeaveClanFailureEvent);
+    EVENTS(OnResetClanSuccessEvent, OnResetClanFailureEvent);
+    EVENTS(OnResetClanRolesCountsSuccessEvent, OnResetClanRolesCountsFailureEvent, const Clan&);
+    EVENTS(OnDeleteClanSuccessEvent, OnDeleteClanFailureEvent, Text /* name */, Text /* id */);
+    EVENTS(OnDeleteClanAttributesSuccessEvent, OnDeleteClanAttributesFailureEvent, const Clan&);
+    EVENTS(OnUpdateClanExistingEventsDataSuccessEvent, OnUpdateClanExistingEventsDataFailureEvent, const TextMap&);
+    EVENTS(OnListClansSuccessEvent, OnListClansFailureEvent, List<Clan>);
+    EVENTS(OnSearchClansSuccessEvent, OnSearchClansFailureEvent, List<Clan>, int64_t /* in all */);
+    EVENTS(OnClanJoinRequestSuccessEvent, OnClanJoinRequestFailureEvent, const Clan&);
+    EVENT(OnClanJoinRequestRejected, const Clan&);
+    EVENTS(OnClanAutoJoinedSuccessEvent, OnClanAutoJoinedFailureEvent, const Clan&);
+    EVENT(OnPlayerJoinedClanEvent, const Clan&, Text /* tag */);
+    EVENT(OnPlayerLeftClanEvent, Text /* name */, Text /* id */, Text /* tag, or why */);
+    EVENTS(OnClanListMembersSuccessEvent, OnClanListMembersFailureEvent, const Clan&);
+    EVENTS(OnRemoveClanMemberSuccessEvent, OnRemoveClanMemberFailureEvent, const User&);
+    EVENT(OnClanMemberKickedEvent, Text /* clan's name */, Text /* its id */, Text /* who */, Text /* by whom */);
+    EVENT(OnClanDissolvedEvent, Text /* name */, Text /* id */, Text /* owner */);
+    EVENTS(OnClanListJoinRequestsSuccessEvent, OnClanListJoinRequestsFailureEvent, const QV_ClanJoinRequests&);
+    EVENTS(OnClanRespondJoinRequestsSuccessEvent, OnClanRespondJoinRequestsFailureEvent,
+           List<QV_ClanJoinRequest> /* accepted */, List<QV_ClanJoinRequest> /* rejected */);
+    EVENTS(OnClanInviteSentSuccessEvent, OnClanInviteSentFailureEvent, List<User>);
+    EVENTS(OnGetPendingClanInvitesSuccessEvent, OnGetPendingClanInvitesFailureEvent, const QV_ClanInvites&,
+           List<QV_ClanInvite> /* new */);
+    EVENTS(OnClanTransferOwnershipSuccessEvent, OnClanTransferOwnershipFailureEvent, const Clan&);
+    EVENTS(OnClanPromotionSuccessEvent, OnClanPromotionFailureEvent, const User&);
+    EVENTS(OnClanDemotionSuccessEvent, OnClanDemotionFailureEvent, const User&);
+    EVENTS(OnClanPostMsgSuccessEvent, OnClanPostMsgFailureEvent);
+    EVENTS(OnGetClanSavedDataSuccessEvent, OnGetClanSavedDataFailureEvent, const Clan&, const TextMap&);
+    EVENTS(OnUpdateClanSavedDataSuccessEvent, OnUpdateClanSavedDataFailureEvent, const Clan&, const TextMap&);
+    EVENT(OnAcquireClanLockSuccessEvent, const QV_ClanLock&, Text /* key */, Text /* tag */);
+    EVENT(OnAcquireClanLockFailureEvent, const QV_ClanLock* /* whoever has it */, int, Text, Text /* tag */);
+    EVENTS(OnReleaseClanLockSuccessEvent, OnReleaseClanLockFailureEvent, Text /* key */);
+    EVENTS(OnUpdateClanProfileScoresSuccessEvent, OnUpdateClanProfileScoresFailureEvent, const Clan&);
+    EVENTS(OnGetClanProfileScoresSuccessEvent, OnGetClanProfileScoresFailureEvent, const Clan&);
+    EVENTS(OnGetClanWalletSuccessEvent, OnGetClanWalletFailureEvent, const QV_ClanWallet&);
+    EVENTS(OnClanWalletCreditSuccessEvent, OnClanWalletCreditFailureEvent, const QV_ClanWallet&);
+    EVENTS(OnClanWalletDebitSuccessEvent, OnClanWalletDebitFailureEvent, const QV_ClanWallet&);
+    EVENT(OnClanWalletUpdatedEvent, const QV_ClanWallet&, Text /* tag */);
+    EVENT(OnClanJoinedLeagueGroup, const League&);
+    EVENT(OnClanActivitiesReceived, const QV_ClanActivities&, List<QV_ClanActivity> /* new */, Text /* tag */);
+    EVENT(OnClanMissedDonationNotification, List<QV_ClanActivity>);
+    EVENT(OnClanDonationRequestReceived, const QV_ClanActivity&, const User&, int /* amount */, Text /* tag */);
+    EVENT(OnClanDonationReceived, const QV_ClanActivity&, const User&, int /* amount */, Text /* tag */);
+
+    // --- Chat
+
+    EVENTS(OnJoinChatServerSuccessEvent, OnJoinChatServerFailureEvent, List<std::shared_ptr<QV_ChatChannel>>);
+    EVENT(OnJoinChatChannelSuccessEvent, const std::shared_ptr<QV_ChatChannel>&, Text /* tag */);
+    EVENTS(OnChatMessageSentSuccessEvent, OnChatMessageSentFailureEvent, const std::shared_ptr<QV_ChatChannel>&,
+           Text /* nick */, Text /* message */);
+    EVENT(OnChatServerDisconnected);
+    EVENT(OnChatUserNickArbitrary);
+    EVENT(OnChatMultipleConnectionFound);
+
+#undef EVENTS
+#undef EVENT
+
+private:
+    static inline auto& instance = *new Ref<QV_AsyncMultiplayer>;
+};

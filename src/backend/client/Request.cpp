@@ -1,0 +1,165 @@
+#include "backend/client/Request.h"
+
+#include "backend/client/Reply.h"
+#include "backend/client/VXException.h"
+#include "backend/client/VXManager.h"
+#include "backend/client/WireLog.h"
+#include "engine/data/Encoding.h"
+#include "engine/data/Text.h"
+#include "engine/net/ThreadPool.h"
+#include "engine/net/WebAddress.h"
+#include "engine/scene/Time.h"
+#include "services/utilities/Util.h"
+
+using namespace Vantorix;
+using Client = ::VXManager;
+
+/// What goes along until the request has ended. The busy count is left at the latest when it is let go.
+struct BaseRequest::Journey
+{
+    BaseRequest request;
+    Answer answer;
+    BusyCount::Entry busy;
+    double begun = Time::RealSinceStart();
+
+    WebRequest Compose() const;
+    void Take(const Result<Json>& reply);
+    void Refuse(const Json& reply);
+    void GiveUp(const WebResponse& last);
+};
+
+BaseRequest::BaseRequest(const OperationInfo& operation, const std::vector<std::string>& path, std::string tag)
+    : m_operation(&operation), TAG(std::move(tag))
+{
+    // Values must not reach into the path around them.
+    std::vector<Text::Argument> parts;
+    for (const std::string& part : path) parts.emplace_back(Encoding::ToUrl(part));
+    m_path = Text::FormatWhatFits(operation.path, parts);
+    if (const Client* client = Client::instance()) AddField("secret_key", client->secret_key);
+}
+
+void BaseRequest::AddField(std::string_view name, std::string value)
+{
+    m_fields.push_back({.name = std::string(name), .value = std::move(value)});
+}
+
+std::string BaseRequest::TextOf(double value) { return Text::Exact(value); }
+std::string BaseRequest::Written(const Json& value) { return Reply::InAscii(value.Write()); }
+
+/// A phone may know that there is no network. What runs on this machine needs none.
+static bool checkConnection(const std::string& url)
+{
+    const std::optional<WebAddress> address = WebAddress::Parse(url);
+    return Util::IsNetworkAvailable() || (address && address->IsThisMachine());
+}
+
+void BaseRequest::Send(Answer answer)
+{
+    Client* client = Client::instance();
+    if (!client) return Log::Warning(std::string("no server is set that could be asked for ") + m_path);
+    if (retry_count < 1) retry_count = std::max(client->connectionSettings.retryCount, 1);
+    if (connect_timeout < 1) connect_timeout = client->connectionSettings.connectTimeout;
+    auto journey = std::make_shared<Journey>(Journey{std::move(*this), std::move(answer), {}});
+    if (!checkConnection(client->BaseURL()))
+        Events::VXManager::OnNetworkError(
+            {-10, "No network connection available.", "E_NO_NETWORK", {}, journey->request.m_path},
+            journey->request.TAG);
+    client->StartRoutine(PerformRequest(std::move(journey)));
+}
+
+WebRequest BaseRequest::Journey::Compose() const
+{
+    const Client& client = *Client::instance();
+    std::string url = Text::Format("{0}/{1}/{2}", client.BaseURL(), client.app_id, request.m_path);
+    const bool isGet = request.m_operation->type == HTTP_GET;
+    if (isGet) {
+        char before = '?';
+        for (const WebField& field : request.m_fields) {
+            url += std::exchange(before, '&') + Encoding::ToUrl(field.name) + '=' + Encoding::ToUrl(field.value);
+        }
+    }
+    WebRequest web = isGet ? WebRequest::Get(std::move(url)) : WebRequest::PostForm(std::move(url), request.m_fields);
+    web.headers.Add("Accept", "application/json");
+    web.timeoutSeconds = static_cast<float>(request.connect_timeout);
+    web.followsRedirects = false; // the app's secret goes to nobody else
+    return web;
+}
+
+static bool IsTriedAgain(const WebResponse& response, Effect effect)
+{
+    if (effect == Books) return response.failure == WebFailure::NoConnection;
+    if (!Client::use_http) return true;
+    return response.failure == WebFailure::NoConnection || response.failure == WebFailure::TimedOut ||
+           response.failure == WebFailure::Stalled;
+}
+
+Routine BaseRequest::PerformRequest(std::shared_ptr<Journey> journey)
+{
+    const BaseRequest& request = journey->request;
+    std::shared_ptr<WebTransfer> transfer;
+    bool isAnswered = false;
+    for (int tries = request.retry_count + (Client::use_http ? 1 : 0); tries > 0 && !isAnswered; --tries) {
+        transfer = journey->Compose().Send();
+        co_await transfer->Finished();
+        const WebResponse& response = transfer->Response();
+        isAnswered = response.IsSuccess() || (Client::use_http && response.failure == WebFailure::Refused);
+        if (!isAnswered && !IsTriedAgain(response, request.m_operation->effect)) break;
+    }
+    const WebResponse& response = transfer->Response();
+    WireLog::Write(request.TAG, request.m_path, request.m_fields, response, Time::RealSinceStart() - journey->begun);
+    if (!isAnswered) {
+        journey->GiveUp(response);
+        co_return;
+    }
+    // A save or a thousand rows take longer to unpack than a frame has.
+    ThreadPool::Run(
+        Ref<Component>(Client::instance()), [transfer] { return Json::Parse(transfer->Response().body); },
+        [journey](const Result<Json>& reply) { journey->Take(reply); });
+}
+
+void BaseRequest::Journey::Take(const Result<Json>& reply)
+{
+    try {
+        if (!reply || !reply->IsObject()) throw Reply::Unreadable("it is no JSON object");
+        if (Text::EqualsIgnoringCase(Reply::Need(*reply, "status").Text(), "ok"))
+            answer(*reply, busy);
+        else
+            Refuse(*reply);
+    } catch (const Reply::Unreadable& problem) {
+        Log::Error(Text::Format("the reply to {0} can't be read: {1}", request.m_path, problem.what()));
+        busy.Leave();
+        constexpr const char *name = "E_SERVER_ERROR", *words = "Invalid JSON in output";
+        Events::VXManager::OnServerError({-20, words, name, {}, request.m_path}, request.TAG);
+        request.m_operation->failed({-20, name, words, {}, request.m_path}, request.TAG);
+    }
+}
+
+void BaseRequest::Journey::Refuse(const Json& reply)
+{
+    const Json& told = Reply::Need(reply, "error");
+    const VXException error{told["code"].Int(), told["code_str"].Text(), told["message"].Text(), told["extra_data"],
+                            request.m_path};
+    busy.Leave();
+    if (Text::EqualsIgnoringCase(reply["status"].Text(), "maintenance"))
+        Events::VXManager::OnServerMaintenanceError(error, request.TAG);
+    else if (error.err_str == "E_PROFILE_LOCKED")
+        Events::VXManager::OnProfileLockedError(error, request.TAG);
+    request.m_operation->failed(error, request.TAG);
+}
+
+void BaseRequest::Journey::GiveUp(const WebResponse& last)
+{
+    const bool isUnclear = request.m_operation->effect == Books && last.failure != WebFailure::NoConnection;
+    if (isUnclear && request.m_findOut && request.m_findOut()) return;
+    Json extra = Json::Object();
+    extra.Set("STATUS", last.status > 0 ? last.message : "TIME OUT");
+    extra.Set("DATE", last.status > 0 ? last.headers.Get("Date") : std::to_string(Client::TimeInSeconds));
+    busy.Leave();
+    Events::VXManager::OnServerError(
+        {-20, "Server error: " + last.message, "E_SERVER_ERROR", std::move(extra), request.m_path}, request.TAG);
+}
+
+std::string VXException::ToString() const
+{
+    return Text::Format("VXException(code: {0}, err_str: {1}, err_msg: {2})", err_code, err_str, err_msg);
+}

@@ -1,0 +1,129 @@
+// One question to the backend, on its way from when it is executed: tried again where that does no harm, and answered
+// by exactly one of its operation's two events. The function reads the reply and returns what the event is to tell,
+// several things as a tuple:
+//
+//     Request(Events::Social::updateToken, {mode, id}, tag).Add("token", token).Execute();
+//     Request(Events::Wallet::debit, {mode, id}, tag).Add(currencies).Execute([&wallet, user](const Json& reply) {
+//         wallet.update(Reply::Need(reply, "wallet"));
+//         return std::tie(wallet);
+//     });
+//
+// What the function captures lives until the event has been raised.
+#pragma once
+
+#include "backend/client/BusyCount.h"
+#include "backend/client/Operations.h"
+#include "engine/data/Json.h"
+#include "engine/net/WebRequest.h"
+
+#include <concepts>
+#include <functional>
+#include <tuple>
+
+class Routine;
+
+class BaseRequest
+{
+public:
+    int retry_count = 0;     // how often it is tried in all; 0: as the client's settings say
+    int connect_timeout = 0; // seconds; the same
+
+protected:
+    BaseRequest(const Vantorix::OperationInfo& operation, const std::vector<std::string>& path, std::string tag);
+    void AddField(std::string_view name, std::string value);
+    static std::string TextOf(double value);
+    static std::string Written(const Json& value);
+
+    /// Reads the reply, calls the function once that is done, and raises the event.
+    using Answer = std::function<void(const Json& reply, BusyCount::Entry& busy)>;
+    void Send(Answer answer);
+
+    const std::string& Tag() const { return TAG; }
+
+private:
+    struct Journey;
+    static Routine PerformRequest(std::shared_ptr<Journey> journey);
+
+    const Vantorix::OperationInfo* m_operation;
+    std::string m_path;
+    std::vector<WebField> m_fields;
+    std::string TAG;
+    std::function<bool()> m_findOut;
+
+    friend struct Journey;
+    template <class...> friend class Request;
+};
+
+template <class... Results> class Request : public BaseRequest
+{
+public:
+    Request(const Vantorix::Operation<Results...>& operation, const std::vector<std::string>& path, std::string tag)
+        : BaseRequest(operation, path, std::move(tag)), m_succeeded(operation.succeeded)
+    {}
+
+    /// A field of that name once more, behind the others.
+    Request& Add(std::string_view name, std::string value) { return AddField(name, std::move(value)), *this; }
+    Request& Add(std::string_view name, const char* value) { return AddField(name, value), *this; }
+    Request& Add(std::string_view name, std::integral auto value)
+    {
+        return AddField(name, std::to_string(value)), *this;
+    }
+    Request& Add(std::string_view name, bool value) { return AddField(name, value ? "1" : "0"), *this; }
+    Request& Add(std::string_view name, std::floating_point auto value) { return AddField(name, TextOf(value)), *this; }
+    Request& Add(std::string_view name, const Json& value) { return AddField(name, Written(value)), *this; }
+    /// Every entry of a map. Names that lack the prefix get it.
+    template <class Map>
+        requires requires { typename Map::mapped_type; }
+    Request& Add(const Map& map, std::string_view prefix = {})
+    {
+        for (const auto& [name, value] : map)
+            Add(name.starts_with(prefix) ? std::string(name) : std::string(prefix) + name, value);
+        return *this;
+    }
+    Request& AddIfAny(std::string_view name, const std::string& value)
+    {
+        return value.empty() ? *this : Add(name, value);
+    }
+    /// Only as "1"; otherwise it is left out.
+    Request& AddIfSet(std::string_view name, bool value) { return value ? Add(name, true) : *this; }
+
+    /// For what books, when no answer came: it may have been done nevertheless. The function finds out, such as by a
+    /// refresh, and returns whether that ends in one of this request's events, too; otherwise it counts as failed.
+    Request& WhenUnclear(std::function<bool()> findOut) { return m_findOut = std::move(findOut), *this; }
+
+    template <class Read> void Execute(Read read)
+    {
+        Send([read = std::move(read), tag = Tag(), &succeeded = m_succeeded](const Json& reply,
+                                                                             BusyCount::Entry& busy) mutable {
+            if constexpr (sizeof...(Results) == 0) {
+                read(reply);
+                busy.Leave();
+                succeeded(tag);
+            } else {
+                decltype(auto) told = read(reply);
+                busy.Leave();
+                if constexpr (requires { std::tuple_size<std::decay_t<decltype(told)>>::value; })
+                    std::apply([&](auto&&... results) { succeeded(results..., tag); }, told);
+                else
+                    succeeded(told, tag);
+            }
+        });
+    }
+    /// The first of several that end in one event: the function sends the next one.
+    template <class Next> void Continue(Next next)
+    {
+        Send([next = std::move(next)](const Json& reply, BusyCount::Entry& busy) mutable {
+            using Kind = BusyCount::Gate::Kind;
+            const BusyCount::Gate gate(busy.Counts() ? Kind::Counted : Kind::Uncounted);
+            next(reply);
+        });
+    }
+    void Execute()
+        requires(sizeof...(Results) == 0)
+    {
+        Execute([](const Json&) {});
+    }
+
+private:
+    Event<Results..., const std::string&>& m_succeeded;
+};

@@ -1,0 +1,89 @@
+// Goods that the backend keeps: the catalogue of all there are, and those of one user. Ids are 32 hexadecimal digits.
+#pragma once
+
+#include "engine/base/Fields.h"
+
+#include <cstdint>
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+class Json;
+class VXUser;
+
+struct VXInventoryItem
+{
+    static constexpr int64_t INFINITE = -1;
+    using Texts = std::map<std::string, std::string>;
+    using Numbers = std::map<std::string, float>;
+
+    std::string id;
+    std::string name, description, type, status;
+    int64_t level = 1;
+    Texts attribs;
+    int64_t total_units = INFINITE, available_units = INFINITE, default_distrib_units = 1;
+    Texts location;
+    Numbers costs; // by currency
+    Texts related_items;
+    std::vector<std::string> parents; // ids
+    Texts children;                   // by their ids
+    Texts targets;
+    Numbers timers;
+    Texts assets;
+    Texts progression; // ids
+    int64_t max_transfer_units = INFINITE;
+    Numbers transfer_rewards;
+
+    void Describe(Fields& f);
+    /// What the reply doesn't name stays.
+    void update(const Json& data);
+};
+
+struct VXUserInventoryItem : VXInventoryItem
+{
+    int64_t units = 0; // that he has
+    bool blocked = false;
+    std::string block_reason;
+    std::map<std::string, int64_t> resources;
+    Texts running_timers; // ids
+
+    void Describe(Fields& f);
+    void update(const Json& data);
+    void UpdateState(const VXUser& owner, const std::optional<Texts>& new_attribs,
+                     const std::optional<std::map<std::string, int64_t>>& new_resources,
+                     const std::optional<Texts>& new_locations, const std::string& tag);
+};
+
+class VXInventory : public std::enable_shared_from_this<VXInventory>
+{
+public:
+    std::vector<VXInventoryItem> items;
+
+    void Refresh();
+    static void FetchGlobalItemDetails(const std::string& item_id, const std::string& tag);
+    static void FetchMultipleItems(const std::vector<std::string>& item_ids, const std::string& tag);
+};
+
+class VXUserInventory : public std::enable_shared_from_this<VXUserInventory>
+{
+public:
+    explicit VXUserInventory(std::shared_ptr<VXUser> user) : owner(std::move(user)) {}
+
+    const std::shared_ptr<VXUser> owner;
+    std::map<std::string, VXUserInventoryItem> items; // by their ids
+
+    void Refresh(const std::string& tag);
+    void AcquireItem(const std::string& item_id, int64_t units, const std::string& tag);
+    /// For somebody else.
+    static void AcquireItem(const VXUser& user, const std::string& item_id, int64_t units, const std::string& tag);
+    void ReleaseItem(const std::string& item_id, int64_t units, const std::string& tag);
+    void CreditItem(const std::string& item_id, int64_t units, const std::string& tag);
+    void DebitItem(const std::string& item_id, int64_t units, const std::string& tag);
+    void TransferItem(const std::string& target_type, const std::string& target_id, const std::string& item_id,
+                      int64_t units, const std::string& tag);
+    /// Those of the list, or "all". Ids that he hasn't are refused.
+    bool ClearInventory(const std::vector<std::string>& item_ids, const std::string& tag);
+    void ClearInventory(const std::string& item_ids, const std::string& tag);
+};

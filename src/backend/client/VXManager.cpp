@@ -1,0 +1,99 @@
+#include "backend/client/VXManager.h"
+
+#include "backend/client/Reply.h"
+#include "backend/client/Request.h"
+#include "backend/client/VXUser.h"
+#include "engine/net/WebAddress.h"
+#include "engine/scene/Scenes.h"
+
+using Vantorix::Events::Notifications;
+
+void VXManager::OnCreated()
+{
+    if (_instance) return Destroy();
+    _instance = this;
+    Scenes::KeepAcrossLoads(Object());
+}
+
+void VXManager::OnStarted()
+{
+    if (app_id.empty()) Log::Error("VXManager: app id not set");
+    if (secret_key.empty()) Log::Error("VXManager: secret key not set");
+}
+
+void VXManager::SetBaseUrl(ENVIRONMENT environment, const std::string& url)
+{
+    if (url.empty()) return;
+    const std::optional<WebAddress> address = WebAddress::Parse(url);
+    if (!address || (address->scheme != "https" && !address->IsThisMachine()))
+        return Log::Error("a server's address must begin with https, but for one on this machine: " + url);
+    BASE_URL[static_cast<size_t>(environment)] = url;
+}
+
+const char* VXManager::platformToString(VXRuntimePlatform platform)
+{
+    switch (platform) {
+    case VXRuntimePlatform::GOOGLE_ANDROID:
+        return "android";
+    case VXRuntimePlatform::AMAZON_ANDROID:
+        return "amazon";
+    case VXRuntimePlatform::IOS:
+        return "ios";
+    case VXRuntimePlatform::WIN_PHONE_8_0:
+        return "winphone80";
+    case VXRuntimePlatform::WIN_PHONE_8_1:
+    case VXRuntimePlatform::WIN_STORE_APPS_8_1:
+        return "winphone81";
+    }
+    return "unknown";
+}
+
+void VXManager::RegisterDeviceForPushNotifications(const VXUser& user, const std::string& device_token,
+                                                   const std::string& tag)
+{
+    Request(Notifications::registerDevice, user.Path(), tag)
+        .Add("os", platformToString(instance()->runtimePlatform))
+        .Add("device_id", device_token)
+        .Execute();
+}
+
+void VXManager::UnregisterDeviceFromPushNotifications(const VXUser& user, const std::string& tag)
+{
+    Request(Notifications::unregisterDevice, user.Path(), tag)
+        .Add("os", platformToString(instance()->runtimePlatform))
+        .Execute();
+}
+
+static void AskForNotifications(const std::string& tag)
+{
+    if (!VXManager::User) return;
+    Request(Notifications::poll, VXManager::User->Path(), tag)
+        .Add("limit", VXManager::instance()->notification_msg_limit)
+        .Execute([user = VXManager::User](const Json& reply) {
+            const Json& notifications = Reply::Need(reply, "notifications");
+            if (Reply::Need(notifications, "count").Int() < 1) return std::vector<VXNotificationMessage>();
+            return Reply::ListOf(Reply::NeedList(notifications, "msgs"),
+                                 [&](const Json& message) { return VXNotificationMessage::Read(message, user); });
+        });
+}
+
+void VXManager::StartNotificationLoop(bool onetime, const std::string& tag)
+{
+    if (!instance()) return;
+    if (onetime) return AskForNotifications(tag);
+    StopNotificationLoop();
+    instance()->m_poll = instance()->StartRoutine(instance()->PollNotifications(tag));
+}
+
+void VXManager::StopNotificationLoop()
+{
+    if (VXManager* client = instance()) client->m_poll.Stop();
+}
+
+Routine VXManager::PollNotifications(std::string tag)
+{
+    for (;;) {
+        AskForNotifications(tag);
+        co_await Seconds(static_cast<float>(notification_poll_interval));
+    }
+}

@@ -1,0 +1,77 @@
+// The backend's client: where it is, as which app the game speaks, and who is logged in. There is none while the game
+// has no server. Its operations ask what concerns the whole app; what concerns one player stands in VXUser.
+#pragma once
+
+#include "backend/client/VXNotificationMessage.h"
+#include "engine/base/NamedEnum.h"
+#include "engine/base/OrderedMap.h"
+#include "engine/scene/Component.h"
+
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+class VXUser;
+
+class VXManager : public Component
+{
+public:
+    NAMED_MEMBER_ENUM(ENVIRONMENT, SANDBOX, PRODUCTION)
+    NAMED_MEMBER_ENUM(VXRuntimePlatform, GOOGLE_ANDROID, AMAZON_ANDROID, IOS, WIN_PHONE_8_0, WIN_PHONE_8_1,
+                      WIN_STORE_APPS_8_1)
+    struct TCPSettings
+    {
+        int retryCount = 3;
+        int connectTimeout = 13; // seconds
+    };
+
+    std::string app_id, secret_key;
+    VXRuntimePlatform runtimePlatform = VXRuntimePlatform::GOOGLE_ANDROID;
+    int notification_poll_interval = 30; // seconds
+    int notification_msg_limit = 100;
+    ENVIRONMENT env = ENVIRONMENT::SANDBOX;
+    TCPSettings connectionSettings;
+
+    static VXManager* instance() { return _instance.Get(); }
+    static inline auto& User = *new std::shared_ptr<VXUser>; // who is logged in; null before the first login
+    static inline bool use_http = false;     // only connections that fail are tried again, not what the server refuses
+    static inline int64_t TimeInSeconds = 0; // the server's, since 1970; 0 until it is known
+    static constexpr const char* DEFAULT_DATE_FORMAT = "yyyy-MM-dd HH:mm:ss zzz";
+
+    const std::string& BaseURL() const { return BASE_URL[static_cast<size_t>(env)]; }
+    /// An empty one changes nothing. Others must be https, but for servers on this machine.
+    static void SetBaseUrl(ENVIRONMENT environment, const std::string& url);
+    static const char* platformToString(VXRuntimePlatform platform);
+
+    static void RegisterDeviceForPushNotifications(const VXUser& user, const std::string& device_token,
+                                                   const std::string& tag);
+    static void UnregisterDeviceFromPushNotifications(const VXUser& user, const std::string& tag);
+    /// Asks for the logged-in player's messages, again and again unless it is to be once. A new start takes the place
+    /// of the old one.
+    static void StartNotificationLoop(bool onetime, const std::string& tag);
+    static void StopNotificationLoop();
+
+    // --- The player's saved state
+
+    using States = OrderedMap<std::string, std::string>;
+    using Keys = std::optional<std::vector<std::string>>;
+    static void ListAppStateKeys(const std::shared_ptr<VXUser>& user, const std::string& version,
+                                 const std::string& tag);
+    /// Without keys, all of them.
+    static void FetchAppState(const std::shared_ptr<VXUser>& user, const std::string& version, const Keys& keys,
+                              const std::string& tag);
+    static void UpdateAppState(const std::shared_ptr<VXUser>& user, const States& states, const std::string& version,
+                               const std::string& tag);
+
+    void OnCreated() override;
+    void OnStarted() override;
+
+private:
+    Routine PollNotifications(std::string tag);
+
+    static inline auto& _instance = *new Ref<VXManager>;
+    static inline auto& BASE_URL = *new std::array<std::string, 2>;
+    RoutineHandle m_poll;
+};

@@ -1,0 +1,30 @@
+// A message that waited for the player at the backend: what happened while he was away.
+#pragma once
+
+#include "engine/base/NamedEnum.h"
+#include "engine/data/Json.h"
+
+#include <any>
+#include <memory>
+
+class VXUser;
+
+NAMED_ENUM(VXMsgType, MSG_TYPE_NONE, MSG_TYPE_SESSION_CLOSED, MSG_TYPE_USER_JOINED_SESSION, MSG_TYPE_USER_LEFT_SESSION,
+           MSG_TYPE_USER_ACTION, MSG_TYPE_NEW_CHALLENGE, MSG_TYPE_CHALLENGE_REPLY, MSG_TYPE_NEW_COMPLETED_SESSION,
+           MSG_TYPE_TIMER_COMPLETED, MSG_TYPE_TIMER_CANCELLED, MSG_TYPE_ACHIEVEMENT_COMPLETED,
+           MSG_TYPE_LEAGUE_COMPLETED, MSG_TYPE_LEAGUE_UPCOMING, MSG_TYPE_LEAGUE_STARTED, MSG_TYPE_EVENT_JOINED,
+           MSG_TYPE_FRIEND_REQUEST, MSG_TYPE_GIFT_REQUEST_RECEIVED, MSG_TYPE_GIFT_RECEIVED, MSG_TYPE_GROUP_INVITE,
+           MSG_TYPE_GROUP_MEMB_REQ_ACCEPTED, MSG_TYPE_GROUP_MEMB_REQ_REJECTED, MSG_TYPE_GROUP_MEMBER_LEFT,
+           MSG_TYPE_GROUP_MEMBER_REMOVED, MSG_TYPE_GROUP_DISSOLVED, MSG_TYPE_TEST)
+
+struct VXNotificationMessage
+{
+    std::shared_ptr<VXUser> receiver; // whose messages were asked for
+    VXMsgType type = VXMsgType::MSG_TYPE_NONE;
+    Json custom_attrs = Json::Object();
+    std::any data; // a record of what it is about, such as a VXHistoryRecord, by value or shared
+    Json raw_msg;
+
+    /// What can't be read of it is left out.
+    static VXNotificationMessage Read(const Json& message, const std::shared_ptr<VXUser>& receiver);
+};

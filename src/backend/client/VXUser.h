@@ -1,0 +1,109 @@
+// One account as the backend knows it: the player's own once he has logged in, and every other that a reply names. It
+// is known by a service (its mode) and an id there. Shared: replies fill the one that asked.
+#pragma once
+
+#include "engine/base/OrderedMap.h"
+#include "engine/data/Json.h"
+
+#include <cstdint>
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+class VXSession;
+class VXUser;
+class VXUserGroup;
+enum class SortOrder : int;
+
+/// Numbers that the backend keeps of a user, by their names.
+struct VXProfileScores
+{
+    VXUser* parent = nullptr;
+    OrderedMap<std::string, double> scores;
+
+    void set(const Json& data);
+    /// "+2" and "-2" change a score, "2" replaces it.
+    void UpdateScores(const OrderedMap<std::string, std::string>& updates, const std::string& league_id,
+                      const std::string& tag);
+};
+
+struct VXWallet
+{
+    using Currencies = OrderedMap<std::string, float>;
+
+    VXUser* owner = nullptr;
+    Currencies currencies;
+
+    void update(const Json& data);
+    void Refresh(const std::string& tag);
+    void Debit(const Currencies& amounts, const std::string& tag);
+    void Credit(const Currencies& amounts, const std::string& tag);
+};
+
+class VXUser : public std::enable_shared_from_this<VXUser>
+{
+public:
+    using Attributes = OrderedMap<std::string, std::string>;
+
+    /// Without mode and id: one whom a reply is to fill.
+    static std::shared_ptr<VXUser> Make(const std::string& mode = {}, const std::string& id = {});
+    VXUser(const VXUser&) = delete;
+    VXUser& operator=(const VXUser&) = delete;
+
+    std::string mode, id;
+    std::string joined; // in the backend's form of dates
+    std::string login_status;
+    std::string vx_id; // the backend's own
+    std::optional<bool> is_bot, deleted, locked;
+    VXProfileScores profile_scores{this, {}};
+    VXWallet wallet{this, {}};
+    std::map<std::string, std::shared_ptr<VXSession>> active_sessions;
+    std::vector<std::shared_ptr<VXUserGroup>> groups;
+
+    const Attributes& attribs() const { return _attribs; }
+    std::string Attribute(std::string_view name) const; // empty where there is none
+    /// UpdateProfile sends it.
+    void SetAttribute(const std::string& name, const std::string& value);
+    std::string UserName() const;
+    std::string picture_url() const;
+    std::vector<std::string> Path() const { return {mode, id}; }
+
+    /// The attributes that identify an account on a service, in the order in which they count.
+    static const std::vector<std::string>& ID_ATTRS();
+    static std::string getModeForService(std::string_view service);
+    static std::string getServiceForMode(std::string_view attribute);
+    /// No attribute that both have differs.
+    bool Equals(const VXUser& other) const;
+
+    /// From a whole profile. It is read to its end before anything changes.
+    void update(const Json& data);
+    /// From an object that has them as its "attribs".
+    void update_attribs(const Json& data);
+    void update_scores(const Json& data);
+    /// "is_bot", "deleted" and "locked".
+    void update_flags(const Json& data);
+
+    // --- Profile
+
+    static void Create(const std::string& mode, const std::string& id, const Attributes& attribs,
+                       const std::string& tag);
+    /// Fetches the profile, too.
+    void Login(const std::string& password, const std::string& tag);
+    void Logout(const std::string& tag);
+    void RefreshProfile(const std::string& tag);
+    /// Sends the attributes that were set since; nothing where there are none.
+    void UpdateProfile(const std::string& tag);
+    void DeleteAttrs(const std::vector<std::string>& names, const std::string& tag);
+    void RefreshScores(const std::string& tag);
+    /// Values may begin with a comparison, such as ">=". Without extra fields, the usual ones come.
+    static void Search(const Attributes& queries, const std::optional<std::vector<std::string>>& extra_fields,
+                       const std::string& tag);
+
+private:
+    VXUser() = default;
+
+    Attributes _attribs;
+    Attributes _changed_attribs;
+};
