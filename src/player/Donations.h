@@ -1,6 +1,7 @@
 // What members of an alliance may ask each other for, and what the player can give them.
 #pragma once
 
+#include "backend/async/QV_Enums.h"
 #include "items/RewardItem.h"
 
 #include <cstdint>
@@ -9,17 +10,6 @@
 class Fields;
 class ItemInfo;
 class PlayerData;
-
-/// In an alliance.
-enum class ClanRole : int
-{
-    none,
-    owner,
-    co_leader,
-    member,
-    rookie,
-    max
-};
 
 struct DonorReward
 {

@@ -7,7 +7,5 @@ NAMED_ENUM(QV_Login_Type, None, UserName, Guest, Facebook, Twitter, Google, Emai
 NAMED_ENUM(QV_Username_Type, None, Guest, Custom, Facebook, Google, Apple, Max)
 NAMED_ENUM(QV_Role_Type, None, Normal, Bot, Admin, Test, Guest, Max)
 NAMED_ENUM(QV_Result_Type, None, Win, Loss, Tie, Max)
-NAMED_ENUM(QV_Score_Order_Type, None, Ascending, Descending, Max)
-NAMED_ENUM(QV_Score_Save_Type, None, Replace, Add, Max)
 NAMED_ENUM(QV_Session_State, None, CanTakeRevenge, CannotTakeRevenge, RevengeTaken, RevengeTakenAgainst, Max)
 NAMED_ENUM(ClanRole, none, owner, co_leader, member, rookie, max)
