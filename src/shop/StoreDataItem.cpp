@@ -4,6 +4,7 @@
 #include "engine/base/Fields.h"
 #include "engine/data/Text.h"
 #include "game/GameManager.h"
+#include "items/tables/ItemTables.h"
 #include "player/progress/PlayerProgressionData.h"
 #include "services/pricing/PricingItem.h"
 #include "services/pricing/PricingPlugin.h"
@@ -73,6 +74,16 @@ int StoreDataItem::Quantity() const
 }
 
 ItemInfo StoreDataItem::Info() const { return ItemInfo(GachaItem(m_ItemCategory, m_subType1, m_subType2, Quantity())); }
+
+const BundlePack* StoreDataItem::Bundle() const
+{
+    auto choice = static_cast<size_t>(selectedContainerBundle);
+    int type = m_ItemCategory == eItemCategory::ITEM_BUNDLE ? m_subType1 : -1;
+    if (m_ItemCategory == eItemCategory::CONTAINER && choice < containerBundleList.size())
+        type = containerBundleList[choice];
+    return ItemTables::Current().m_BundleCollection.Find(&BundlePack::m_eBundleCollectionType,
+                                                         static_cast<eBundleCollectionType>(type));
+}
 
 int StoreDataItem::GetVipPoints() const
 {
@@ -145,5 +156,6 @@ void StoreDataItem::Describe(Fields& f)
             countryTierList, ShowOnTitle, HideOnTitle, m_UnLockVipStage, m_RequieredVipPass, m_IsAvailableOnAds,
             m_AdOnlyItem);
     MEMBERS(f, containerBundleList, containerBundleImageList, containerBundleBannerImageList,
-            containerBundleNameDescList, m_chainedOfferItemDataList, m_IsBonusReward, bonusRewardList, m_VipPointBonus);
+            containerBundleNameDescList, selectedContainerBundle, m_chainedOfferItemDataList, m_IsBonusReward,
+            bonusRewardList, m_VipPointBonus);
 }

@@ -15,6 +15,7 @@
 #include <string>
 #include <vector>
 
+class BundlePack;
 class PricingItem;
 
 /// One step of an offer that sells its products one after another.
@@ -49,6 +50,7 @@ public:
         {
             return !isOpen || isDiscounted || hasBonus ? secondsLeft : std::nullopt;
         }
+        bool operator==(const Sale&) const = default;
     };
     Sale SaleNow() const;
 
@@ -61,11 +63,17 @@ public:
     /// That one gets for one purchase.
     int Quantity() const;
     ItemInfo Info() const;
+    /// What is in it; where it is a choice, in the chosen one. Null for single things.
+    const BundlePack* Bundle() const;
 
     /// To what the game gives him every day.
     bool IsSubscribed() const;
     /// Whether the store shows it to this player.
     bool GetItemValid(bool onlyFeatured = false, bool withHidden = false) const;
+    /// Absent where nothing keeps this player from it.
+    std::optional<StoreLock> GetLock() const;
+    /// A loot case that the vault gives by itself from time to time: it is taken there.
+    bool IsFreeCase() const;
     /// Of those that may be bought only so often, how many more; absent for all others.
     std::optional<int> PurchasesLeft() const;
     /// Under which purchases count together. Where that is a time, it ends then.
@@ -145,6 +153,7 @@ public:
 
     std::vector<int> containerBundleList; // of which the player chooses one
     std::vector<std::string> containerBundleImageList, containerBundleBannerImageList, containerBundleNameDescList;
+    int selectedContainerBundle = 0;
     std::vector<ChainedOfferData> m_chainedOfferItemDataList;
     bool m_IsBonusReward = false;
     std::vector<RewardItem> bonusRewardList;

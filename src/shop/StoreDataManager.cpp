@@ -74,16 +74,20 @@ void StoreDataManager::MergeLiteFileData(const std::string& json)
     }
 }
 
+/// In the store's lists.
+static int OrderOf(const StoreDataItem& product)
+{
+    std::shared_ptr<PricingItem> entry = product.PriceEntry();
+    return entry ? entry->itemOrder : std::numeric_limits<int>::max();
+}
+
 void StoreDataManager::UsePrices()
 {
     for (StoreSection& section : m_StoreSectionList.All())
         for (StoreSectionGroup& group : section.m_StoreSectionGroup) {
             for (StoreDataItem& product : group.m_StoreDataItemList) UsePriceInChain(product);
             UseExtras(group);
-            std::ranges::stable_sort(group.m_StoreDataItemList, std::less<>(), [](const StoreDataItem& product) {
-                std::shared_ptr<PricingItem> entry = product.PriceEntry();
-                return entry ? entry->itemOrder : std::numeric_limits<int>::max();
-            });
+            std::ranges::stable_sort(group.m_StoreDataItemList, std::less<>(), OrderOf);
         }
 }
 
@@ -154,7 +158,47 @@ bool StoreDataManager::IsUnlimited(const std::string& key) const
     return product && product->PriceEntry() && product->m_PurchaseLimitCount < 0;
 }
 
+// --- Locks
+
+std::optional<StoreLock> StoreDataManager::GetLock(const StoreDataItem& product) const
+{
+    std::optional<size_t> section = product.m_devPayload.empty() ? GetStoreSection(product.m_ItemID) : std::nullopt;
+    std::optional<StoreLock> lock = section ? Sections()[*section].GetLock() : std::nullopt;
+    return lock ? lock : product.GetLock();
+}
+
 // --- Sections
+
+/// Into the first group, and out of all others.
+static void AddOffers(std::vector<StoreSectionGroup>& groups)
+{
+    for (StoreDataItem& offer : OfferManager::Instance().GetStoreOffers()) {
+        for (StoreSectionGroup& group : groups)
+            std::erase_if(group.m_StoreDataItemList,
+                          [&](const StoreDataItem& product) { return product.m_ItemID == offer.m_ItemID; });
+        if (groups.empty()) groups.push_back({.m_StoreGroupID = "offers"});
+        groups.front().m_StoreDataItemList.push_back(std::move(offer));
+    }
+    if (!groups.empty()) std::ranges::stable_sort(groups.front().m_StoreDataItemList, std::less<>(), OrderOf);
+}
+
+std::vector<StoreSectionGroup> StoreDataManager::GetStoreSectionGroups(size_t section, eStoreDisplay display) const
+{
+    std::vector<StoreSectionGroup> groups;
+    if (section == 0 && !Sections().empty()) {
+        groups.push_back({.m_StoreGroupID = Sections().front().m_StoreSectionID});
+        for (const StoreDataItem* product : GetValidItems(section, display))
+            groups.front().m_StoreDataItemList.push_back(*product);
+    } else if (section < Sections().size() && Sections()[section].ValidDisplay(display)) {
+        groups = Sections()[section].m_StoreSectionGroup;
+        for (StoreSectionGroup& group : groups)
+            std::erase_if(group.m_StoreDataItemList,
+                          [](const StoreDataItem& product) { return !product.GetItemValid(); });
+    }
+    if (section == GetStoreSectionOffer()) AddOffers(groups);
+    std::erase_if(groups, [](const StoreSectionGroup& group) { return group.m_StoreDataItemList.empty(); });
+    return groups;
+}
 
 std::vector<const StoreDataItem*> StoreDataManager::GetValidItems(size_t section, eStoreDisplay display) const
 {

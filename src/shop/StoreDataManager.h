@@ -28,6 +28,7 @@ struct StoreSection
     std::vector<StoreSectionGroup> m_StoreSectionGroup;
 
     bool ValidDisplay(eStoreDisplay display) const;
+    std::optional<StoreLock> GetLock() const;
     void Describe(Fields& f);
 };
 
@@ -49,6 +50,8 @@ public:
     const StoreDataItem* GetStoreDataItem(const std::string& productId) const; // null for one that isn't there
     /// The first that gives such a thing.
     const StoreDataItem* GetStoreDataItem(const ItemInfo& item) const;
+    /// Of the product or of its section; what is sold by an offer has none but its own.
+    std::optional<StoreLock> GetLock(const StoreDataItem& product) const;
     /// The offer of which a product is one step; null without one.
     const StoreDataItem* ChainOf(const StoreDataItem& step) const;
     std::vector<const StoreDataItem*> GetHomeWidgetOffers() const;
@@ -66,6 +69,8 @@ public:
     std::optional<size_t> GetStoreSection(const std::string& productId) const;
     /// Where such a thing is sold, if possible now. Any of its kind: -1.
     std::optional<size_t> GetStoreSection(eItemCategory category, int subType) const;
+    /// The same by its groups, without empty ones. Among the offers stand today's and those that run just now.
+    std::vector<StoreSectionGroup> GetStoreSectionGroups(size_t section, eStoreDisplay display) const;
     /// What a player sees in a section now.
     std::vector<const StoreDataItem*> GetValidItems(size_t section, eStoreDisplay display) const;
     /// How many of them are there only for a time; with free loot cases that are full.

@@ -1,11 +1,13 @@
 // For whom a product is there.
 #include "game/GameManager.h"
+#include "items/tables/ItemTables.h"
 #include "player/PlayerData.h"
 #include "player/inventory/PlayerInventory.h"
+#include "player/passes/VipPassManager.h"
 #include "player/progress/PlayerProgressionData.h"
 #include "services/pricing/PricingItem.h"
 #include "shop/PriceTables.h"
-#include "shop/StoreDataItem.h"
+#include "shop/StoreDataManager.h"
 
 #include <algorithm>
 
@@ -51,6 +53,45 @@ bool StoreDataItem::IsForPlayer() const
     bool isLevel = (m_forceDisplay_minXP || level >= m_PurchaseEligibleMinXpLevel) &&
                    IsWithin(level, 0, m_PurchaseEligibleMaxXpLevel);
     return isLevel && IsWithin(GameManager::GetInstallDays(), m_InstallDaysMin, m_InstallDaysMax) && IsForSpender();
+}
+
+/// Those that last longer count as the ones whose perks they have.
+static int PlainPass(eSubscriptionVipPassType pass)
+{
+    constexpr int kinds = 3;
+    int number = static_cast<int>(pass);
+    return pass >= eSubscriptionVipPassType::VIP_PASS_BASIC_EXT ? number - kinds : number;
+}
+
+static bool HasPass(eSubscriptionVipPassType needed)
+{
+    return PlainPass(PlayerData::Current().m_vipPassManager->GetActiveSubscriptionPass()) >= PlainPass(needed);
+}
+
+std::optional<StoreLock> StoreSection::GetLock() const
+{
+    if (!HasPass(m_minVipPassType)) return StoreLock{eStoreLock::VIP_PASS, PlainPass(m_minVipPassType)};
+    auto who = static_cast<eCharacterNames>(m_StoreSectionCharacter);
+    bool isForAll = m_StoreSectionCharacter < 0 || who == eCharacterNames::MAX;
+    if (isForAll || PlayerData::Current().DoesContainCharacterWithNames({who})) return std::nullopt;
+    return StoreLock{eStoreLock::CHARACTER, m_StoreSectionCharacter};
+}
+
+std::optional<StoreLock> StoreDataItem::GetLock() const
+{
+    if (!HasPass(m_RequieredVipPass)) return StoreLock{eStoreLock::VIP_PASS, PlainPass(m_RequieredVipPass)};
+    if (PlayerData::Current().m_vipPassManager->GetCurrentVipStage() < m_UnLockVipStage)
+        return StoreLock{eStoreLock::VIP_STAGE, m_UnLockVipStage};
+    if (PlayerData::Level() < m_PurchaseEligibleMinXpLevel)
+        return StoreLock{eStoreLock::LEVEL, m_PurchaseEligibleMinXpLevel};
+    return std::nullopt;
+}
+
+bool StoreDataItem::IsFreeCase() const
+{
+    if (m_ItemCategory != eItemCategory::GACHA || GetItemCost(false).Type != eCurrency::Reward) return false;
+    const Gacha* gacha = ItemTables::Current().GetGacha(static_cast<GachaType>(m_subType1));
+    return gacha && gacha->m_eGachaCategory == eGachaCategory::TIME_BASED;
 }
 
 static bool IsInCountry(const std::vector<eTierOfCountry>& tiers)

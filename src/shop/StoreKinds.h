@@ -27,6 +27,20 @@ enum class eTierOfCountry : int
     DEFAULT
 };
 
+/// What keeps a player from buying something that he sees, and which pass, stage or level it takes, or whom.
+enum class eStoreLock : int
+{
+    VIP_PASS,
+    VIP_STAGE,
+    LEVEL,
+    CHARACTER
+};
+struct StoreLock
+{
+    eStoreLock kind{};
+    int needed = 0;
+};
+
 /// Which of the store's two views shows a section.
 NAMED_ENUM(eStoreDisplay, NONE = -1, ITEMS, IAP, ALL)
 

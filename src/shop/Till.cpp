@@ -16,27 +16,12 @@ using enum eItemCategory;
 
 namespace {
 
-/// Something is bought, and everything that it takes to deliver it.
+/// The catalogue may have another product by the time it is paid.
 struct Purchase
 {
-    StoreDataItem product; // the catalogue may have another one by the time it is paid
+    StoreDataItem product;
     int count = 1;
-    int bundle = -1; // the chosen one
-
-    const BundlePack* Bundle() const
-    {
-        return ItemTables::Current().m_BundleCollection.Find(&BundlePack::m_eBundleCollectionType,
-                                                             static_cast<eBundleCollectionType>(bundle));
-    }
 };
-
-Purchase PurchaseOf(const StoreDataItem& product, int count, size_t choice)
-{
-    const std::vector<int>& choices = product.containerBundleList;
-    int bundle = product.m_ItemCategory == ITEM_BUNDLE ? product.m_subType1 : -1;
-    if (product.m_ItemCategory == CONTAINER && choice < choices.size()) bundle = choices[choice];
-    return {product, count, bundle};
-}
 
 /// The steps of a chain come one after another.
 bool IsNextStep(const StoreDataItem& product, const StoreDataItem* chain)
@@ -61,7 +46,9 @@ void CountPurchase(const Purchase& purchase)
 void Deliver(const Purchase& purchase)
 {
     const StoreDataItem& product = purchase.product;
-    ItemInfo item(product.m_ItemCategory, product.m_subType1, product.m_subType2, purchase.bundle, 0);
+    const BundlePack* bundle = product.Bundle();
+    const int type = bundle ? static_cast<int>(bundle->m_eBundleCollectionType) : -1;
+    ItemInfo item(product.m_ItemCategory, product.m_subType1, product.m_subType2, type, 0);
     RewardAnalyser::ProcessItem(item, product.Quantity() * purchase.count, product.m_ItemID);
     if (product.m_IsBonusReward)
         RewardAnalyser::ProcessRewardList(product.bonusRewardList, static_cast<float>(purchase.count),
@@ -113,13 +100,21 @@ bool HasRoom(const PlayerData& player, const StoreDataItem& product, int count)
 
 }
 
-bool Till::CanBuy(const StoreDataItem& product, int count, size_t choice)
+/// Others only lead to what is.
+static bool IsForSale(const StoreDataItem& product)
+{
+    return product.m_ItemCategory != CHAINED_OFFER && product.m_ItemCategory != CONTAINER_OFFER &&
+           !product.IsFreeCase() && !product.IsSubscribed();
+}
+
+bool Till::CanBuy(const StoreDataItem& product, int count)
 {
     constexpr int mostAtOnce = 1000;
-    if (!PlayerData::Exists() || count < 1 || count > mostAtOnce || product.IsSubscribed()) return false;
+    if (!PlayerData::Exists() || count < 1 || count > mostAtOnce || !IsForSale(product)) return false;
     if (!product.GetItemValid(false, true) || !product.SaleNow().isOpen) return false;
+    if (StoreDataManager::Current().GetLock(product)) return false;
     bool isBundle = product.m_ItemCategory == ITEM_BUNDLE || product.m_ItemCategory == CONTAINER;
-    if (isBundle && !PurchaseOf(product, count, choice).Bundle()) {
+    if (isBundle && !product.Bundle()) {
         GameLog::Error("There is nothing in what the store sells: " + product.m_ItemID);
         return false;
     }
@@ -127,10 +122,21 @@ bool Till::CanBuy(const StoreDataItem& product, int count, size_t choice)
            IsNextStep(product, StoreDataManager::Current().ChainOf(product));
 }
 
-void Till::Buy(const StoreDataItem& product, int count, const Answer& answer, size_t choice)
+/// Whoever had to find the money first may come too late: the last one may be gone, or cost more by now.
+static bool CompleteOrRefund(const Purchase& purchase, const Currency& paid)
 {
-    if (!CanBuy(product, count, choice)) return answer(false);
-    Purchase purchase = PurchaseOf(product, count, choice);
+    if (Till::CanBuy(purchase.product, purchase.count) && purchase.product.CostOf(purchase.count) == paid) {
+        Complete(purchase);
+        return true;
+    }
+    PlayerData::Current().m_wallet.AttemptCredit(paid.Type, static_cast<int>(paid.Amount), purchase.product.m_ItemID);
+    return false;
+}
+
+void Till::Buy(const StoreDataItem& product, int count, const Answer& answer)
+{
+    if (!CanBuy(product, count)) return answer(false);
+    Purchase purchase{product, count};
     Currency cost = product.CostOf(count);
     if (cost.Type == eCurrency::InApp)
         return PlatformStore::Current().Purchase(product, count,
@@ -140,11 +146,9 @@ void Till::Buy(const StoreDataItem& product, int count, const Answer& answer, si
                                                      answer(isPaid);
                                                  });
     if (!cost.Valid()) return answer(false);
-    PlayerData::Current().m_wallet.AttemptDebit(cost.Type, static_cast<int>(cost.Amount), product.m_ItemID,
-                                                [=](bool isPaid) {
-                                                    if (isPaid) Complete(purchase);
-                                                    answer(isPaid);
-                                                });
+    PlayerData::Current().m_wallet.AttemptDebit(
+        cost.Type, static_cast<int>(cost.Amount), product.m_ItemID,
+        [=](bool isPaid) { answer(isPaid && CompleteOrRefund(purchase, cost)); });
 }
 
 /// Of whichever pass it pays for.
@@ -197,7 +201,7 @@ bool Till::CollectSubscription(const StoreDataItem& product)
         bought->GetStatus(now) != eSubscriptionState::COLLECT)
         return false;
     bought->SetCollected(now);
-    if (const BundlePack* bundle = PurchaseOf(product, 1, 0).Bundle()) {
+    if (const BundlePack* bundle = product.Bundle()) {
         for (const GachaItem& item : bundle->m_BundleItems)
             if (item.isRecursive) RewardAnalyser::ProcessItem(item, product.m_ItemID);
     } else {

@@ -17,11 +17,11 @@ using Answer = std::function<void(bool isBought)>;
 /// Each product, and how often.
 inline auto& OnStoreItemPurchaseSuccessEvent = *new Event<const StoreDataItem&, int>;
 
-/// The answer always comes; for what costs money, in a later frame. Where the product is a choice of bundles, the last
-/// number says which.
-void Buy(const StoreDataItem& product, int count, const Answer& answer, size_t choice = 0);
+/// The answer always comes; for what costs money, in a later frame. Where the product is a choice of bundles, it says
+/// which.
+void Buy(const StoreDataItem& product, int count, const Answer& answer);
 /// Whether he may buy so many, apart from the price.
-bool CanBuy(const StoreDataItem& product, int count, size_t choice = 0);
+bool CanBuy(const StoreDataItem& product, int count);
 
 /// Once the player is known: those subscriptions of the platform's store whose time is over go on or end, as it says.
 void FollowSubscriptions();

@@ -1,47 +1,70 @@
 // The store, as a player walks through it.
-#include "engine/ui/widgets/Grid.h"
+#include "engine/ui/widgets/ScrollView.h"
 #include "game/StartedGame.h"
 #include "player/PlayerData.h"
 #include "screens/frame/PanelPopupItemReward.h"
 #include "screens/store/PanelMenuStore.h"
 #include "screens/store/PanelMenuStoreItem.h"
+#include "screens/store/PanelPopupStoreChainedOffers.h"
 #include "screens/store/PanelPopupStoreItemInfo.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/PanelPopupYesNo.h"
 #include "ui/framework/PopupManager.h"
 
-using StoreScreen = GameTest;
+class StoreScreen : public GameTest
+{
+protected:
+    void Enter()
+    {
+        StartGame();
+        UIManager::OnMenuUITransitionEvent(UIManager::MenuState::STORE);
+        UiPlayer::RunSeconds(1.0f);
+    }
+    static void ChooseTab(int tab)
+    {
+        PanelMenuSubNavigation::OnAttemptSubNavigationEvent(tab);
+        UiPlayer::RunSeconds(0.3f);
+    }
+    static std::vector<PanelMenuStoreItem*> Products()
+    {
+        return Scenes::FindComponent<PanelMenuStore>()->objGroups->GetAllInChildren<PanelMenuStoreItem>();
+    }
+    static void Earn(eCurrency currency, int amount)
+    {
+        PlayerData::Current().m_wallet.AttemptCredit(currency, amount, "");
+    }
+    template <class T> static Ref<T> Popup() { return PopupManager::GetInstance()->GetPopup<T>(); }
+    /// To the question whether he wants to spend gold.
+    static void SayYes()
+    {
+        UiPlayer::RunSeconds(0.5f);
+        if (const auto question = Popup<PanelPopupYesNo>()) UiPlayer::Click(*question, "buttonRight");
+        UiPlayer::RunSeconds(1.0f);
+    }
+};
 
 TEST_F(StoreScreen, SellsWrestlers)
 {
-    StartGame();
-    PlayerData& player = PlayerData::Current();
-    player.m_wallet.AttemptCredit(eCurrency::Gold, 200, "");
-    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::STORE);
-    UiPlayer::RunSeconds(1.0f);
-    const auto products = [] {
-        return Scenes::FindComponent<PanelMenuStore>()->gridItems->Object().GetAllInChildren<PanelMenuStoreItem>();
-    };
+    Enter();
+    Earn(eCurrency::Gold, 200);
     UiPlayer::Picture("store_best");
     for (int tab : {1, 2, 3, 4, 5}) {
-        PanelMenuSubNavigation::OnAttemptSubNavigationEvent(tab);
-        UiPlayer::RunSeconds(0.3f);
+        ChooseTab(tab);
         UiPlayer::Picture("store_" + std::to_string(tab));
+        Scenes::FindComponent<PanelMenuStore>()->scrollGroups->SetProgress({1.0f, 0.0f});
+        UiPlayer::RunSeconds(0.1f);
+        UiPlayer::Picture("store_" + std::to_string(tab) + "b");
     }
-    PanelMenuSubNavigation::OnAttemptSubNavigationEvent(1);
-    UiPlayer::RunSeconds(0.3f);
-    const size_t known = player.m_ownedCharacters.size();
-    products().front()->OnButton_Select();
+    ChooseTab(1);
+    const size_t known = PlayerData::Current().m_ownedCharacters.size();
+    Products().front()->OnButton_Info();
     UiPlayer::RunSeconds(0.5f);
-    const auto popup = PopupManager::GetInstance()->GetPopup<PanelPopupStoreItemInfo>();
+    const auto popup = Popup<PanelPopupStoreItemInfo>();
     ASSERT_TRUE(popup);
     UiPlayer::Picture("store_wrestler");
     UiPlayer::Click(*popup, "buttonCost");
-    UiPlayer::RunSeconds(0.5f);
-    if (const auto question = PopupManager::GetInstance()->GetPopup<PanelPopupYesNo>()) // of gold
-        UiPlayer::Click(*question, "buttonRight");
-    UiPlayer::RunSeconds(1.0f);
-    EXPECT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopupItemReward>());
+    SayYes();
+    EXPECT_TRUE(Popup<PanelPopupItemReward>());
     UiPlayer::Picture("store_bought");
-    EXPECT_EQ(player.m_ownedCharacters.size(), known + 1);
+    EXPECT_EQ(PlayerData::Current().m_ownedCharacters.size(), known + 1);
 }

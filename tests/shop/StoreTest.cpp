@@ -22,7 +22,7 @@ TEST_F(Store, ShowsWhatIsPackaged)
     std::vector<size_t> products;
     for (size_t i = 0; i < store.Sections().size(); ++i)
         products.push_back(store.GetValidItems(i, eStoreDisplay::ALL).size());
-    EXPECT_THAT(products, ElementsAre(8u, 10u, 9u, 17u, 3u, 2u));
+    EXPECT_THAT(products, ElementsAre(8u, 10u, 15u, 17u, 3u, 7u));
     EXPECT_EQ(store.GetStoreSectionDefault(eStoreDisplay::ALL), 3u);
     EXPECT_EQ(store.GetStoreSectionByID("special", eStoreDisplay::ALL), 2u);
 }
@@ -62,6 +62,106 @@ TEST_F(Store, SomeProductsMayBeBoughtOnlySoOften)
     }
     EXPECT_EQ(Player().m_wallet.Cash(), 2500 + 10'000);
     EXPECT_EQ(Product("cash_chest").Info().Value, 1000) << "players are shown an amount, not so many notes";
+}
+
+/// What a player sees on the shelves, but for what he can't buy for what the game gives him.
+static std::vector<StoreDataItem> OnTheShelves()
+{
+    std::vector<StoreDataItem> products;
+    const StoreDataManager& store = StoreDataManager::Current();
+    for (size_t i = 1; i < store.Sections().size(); ++i)
+        for (const StoreSectionGroup& group : store.GetStoreSectionGroups(i, eStoreDisplay::ITEMS))
+            for (const StoreDataItem& product : group.m_StoreDataItemList)
+                if (Till::CanBuy(product, 1)) products.push_back(product);
+    return products;
+}
+
+TEST_F(Store, NothingOnTheShelvesIsSoldForACoinLess)
+{
+    std::set<eItemCategory> kinds;
+    for (const StoreDataItem& product : OnTheShelves()) {
+        const Currency cost = product.CostOf(1);
+        const auto price = static_cast<int>(cost.Amount);
+        const int64_t had = Player().m_wallet.Balance(cost.Type);
+        EXPECT_TRUE(had == 0 || Player().m_wallet.AttemptDebit(cost.Type, static_cast<int>(had), ""));
+        if (price > 1) Earn(cost.Type, price - 1);
+        if (cost.Type != eCurrency::Reward) EXPECT_FALSE(Buys(product)) << product.m_ItemID;
+        EXPECT_EQ(product.CostOf(1), cost) << "he hasn't got it yet: " << product.m_ItemID;
+        Earn(cost.Type, 1);
+        const std::optional<int> left = product.PurchasesLeft();
+        EXPECT_TRUE(Buys(product)) << product.m_ItemID;
+        if (left) EXPECT_EQ(product.PurchasesLeft(), *left - 1) << product.m_ItemID;
+        if (left == 1) EXPECT_FALSE(Till::CanBuy(product, 1)) << product.m_ItemID;
+        if (!product.Bundle()) EXPECT_LE(Player().m_wallet.Balance(cost.Type), 0) << product.m_ItemID;
+        kinds.insert(product.m_ItemCategory);
+    }
+    EXPECT_GT(kinds.size(), 12u);
+}
+
+TEST_F(Store, WhoeverPaysTooLateGetsHisMoneyBack)
+{
+    std::vector<PlayerWallet::Answer> asked;
+    const Connection seller = PlayerWallet::OnLowCurrencyEvent.Connect(
+        [&](eCurrency, int, int64_t, const PlayerWallet::Answer& answer) { asked.push_back(answer); });
+    const StoreDataItem& pack = Product("item_bundle.bundle_1"); // once only, for 25
+    std::vector<bool> answers;
+    for (int press = 0; press < 2; ++press) Till::Buy(pack, 1, [&](bool isBought) { answers.push_back(isBought); });
+    ASSERT_EQ(asked.size(), 2u);
+    Earn(eCurrency::Gold, 60);
+    for (const PlayerWallet::Answer& answer : asked) {
+        EXPECT_TRUE(Player().m_wallet.AttemptDebit(eCurrency::Gold, 25, ""));
+        answer(true);
+    }
+    EXPECT_THAT(answers, ElementsAre(true, false));
+    EXPECT_EQ(Player().m_wallet.Gold(), 35);
+    EXPECT_EQ(Player().m_wallet.Cash(), 2500);
+}
+
+TEST_F(Store, OfSeveralBundlesHeGetsTheChosenOne)
+{
+    StoreDataItem choice = Product("choice");
+    choice.selectedContainerBundle = 2;
+    Earn(eCurrency::Gold, 30);
+    EXPECT_TRUE(Buys(choice));
+    EXPECT_EQ(Player().m_wallet.Cash(), 1500);
+    EXPECT_FALSE(Buys(choice)) << "once a week";
+    now += 7 * 86'400;
+    choice.selectedContainerBundle = 3;
+    EXPECT_FALSE(Buys(choice)) << "there is no such bundle";
+    EXPECT_EQ(Player().m_wallet.Gold(), 15);
+}
+
+TEST_F(Store, MembersGetSomethingEveryDay)
+{
+    const StoreDataItem& membership = Product("membership");
+    Earn(eCurrency::Gold, 40);
+    EXPECT_TRUE(Buys(membership));
+    const int64_t atOnce = Player().m_wallet.Cash();
+    EXPECT_FALSE(Buys(membership)) << "he is one";
+    EXPECT_FALSE(Till::CollectSubscription(membership));
+    int collected = 0;
+    for (int hour = 0; hour < 9 * 24; ++hour, now += 3600) collected += Till::CollectSubscription(membership) ? 1 : 0;
+    EXPECT_EQ(collected, 6) << "with the first day, seven";
+    EXPECT_EQ(Player().m_wallet.Cash(), atOnce + 6 * 150);
+    EXPECT_TRUE(Till::CanBuy(membership, 1));
+}
+
+TEST_F(Store, SomeThingsAreLockedForAWhile)
+{
+    StoreDataItem treat = Product("vip_treat");
+    Earn(eCurrency::Gold, 100);
+    EXPECT_EQ(StoreDataManager::Current().GetLock(treat)->kind, eStoreLock::VIP_PASS);
+    EXPECT_FALSE(Buys(treat));
+    PlatformStore::Use(std::make_unique<GenerousStore>(now + 30 * 86'400));
+    EXPECT_TRUE(Buys(Product("vip_pass_basic")));
+    PlatformStore::Use(nullptr);
+    EXPECT_TRUE(Buys(treat));
+    StoreDataItem later = Product("boosts.xp_boost_1");
+    later.m_PurchaseEligibleMinXpLevel = 5;
+    later.m_forceDisplay_minXP = true;
+    EXPECT_TRUE(later.GetItemValid());
+    EXPECT_EQ(later.GetLock()->needed, 5);
+    EXPECT_FALSE(Buys(later));
 }
 
 TEST_F(Store, MoneyNeedsAStoreOnTheDevice)

@@ -146,7 +146,16 @@ def collectables():
             [money("Cash", 2500), training(2, 5), rank_up(1, 5), item("BOOSTS", 2, BOOSTS.XP_BOOST_1)],
             [item("GACHA", 1, CASES.MAIN_EVENT), money("Cash", 750), training(2, 3)],
             [item("GACHA", 1, CASES.MAIN_EVENT), money("Cash", 1000), rank_up(1, 3), item("BOOSTS", 2, BOOSTS.CASH_MULTIPLIER_1)],
-            [item("GACHA", 2, CASES.MAIN_EVENT), money("Cash", 1500), rank_up(2, 3, "ADVANCED")]), 1)])
+            [item("GACHA", 2, CASES.MAIN_EVENT), money("Cash", 1500), rank_up(2, 3, "ADVANCED")],
+            [training(2, 6), training(3, 1), drink("XP_BOOST_1")],  # of these three he chooses one
+            [rank_up(1, 5), rank_up(2, 2, "ADVANCED")],
+            [money("Cash", 1500), drink("CASH_MULTIPLIER_1")],
+            [item("GACHA", 1, CASES.MAIN_EVENT), money("Cash", 500)],  # for VIPs
+            [money("Cash", 500), money("Cash", 150, isRecursive=True), training(1, 2, isRecursive=True)],  # for members
+            [item("GACHA", 1, CASES.MAIN_EVENT), drink("XP_BOOST_1")],
+            [item("GACHA", 1, CASES.MAIN_EVENT), money("Cash", 600), training(1, 5)],  # after levels
+            [training(2, 6), rank_up(1, 4)],
+            [item("GACHA", 2, CASES.MAIN_EVENT)]), 1)])
 
 
 def outfits():
@@ -359,13 +368,15 @@ def from_modes():
 APPLICATION = "com.quovanegames.kravix."
 DAY = 86400
 FAR_END = 4102444800  # 2100
-HOME_SCREEN, CHARACTER_RANKUP = 2, 9  # where offers are made
+VAULT, HOME_SCREEN, CHARACTER_RANKUP, STORE, CHARACTER_OVERDRIVE, LEVEL_UP = 1, 2, 9, 10, 11, 14  # where offers are made
+WEEK = 7 * 24  # in hours
 
 
-def product(key, text, currency, price, quantity, what, **more):
+def product(key, text, currency, price, quantity, what, discount=0, **more):
     """Its price goes into the price list, all else into the catalogue."""
+    less = {"IsDiscounted": "y", "DiscountValue": str(discount)} if discount else {}
     prices.append({"ItemName": APPLICATION + key, "Category": what[0], "OnSale": "y", "Currency": {"Currency1": currency},
-                   "Price": {"Price1": price}, "Order": len(prices) + 1, "Quantity": quantity})
+                   "Price": {"Price1": price}, "Order": len(prices) + 1, "Quantity": quantity, **less})
     return {"m_ItemID": APPLICATION + key, "PackName": text, "m_ItemCategory": CATEGORY[what[0]], "m_subType1": what[1],
             "m_subType2": what[2] if len(what) > 2 else 0, "m_PopupItem": False, **more}
 
@@ -373,9 +384,18 @@ def product(key, text, currency, price, quantity, what, **more):
 prices = []
 
 
-def section(name, *products, **more):
+def section(name, groups, **more):
     return {"m_StoreSectionID": name, "m_StoreSectionDisplay": 2, **more,
-            "m_StoreSectionGroup": [{"m_StoreGroupID": name, "m_StoreDataItemList": list(products)}] if products else []}
+            "m_StoreSectionGroup": [{"m_StoreGroupID": group, "m_StoreDataItemList": products} for group, products in groups.items()]}
+
+
+def hidden(products):
+    return [{**one, "m_HideItem": True} for one in products]
+
+
+def price_list():
+    (DATA / "pricing_tool_data/pricing_data_android.txt").write_text(
+        '{\n "Items": [\n' + ",\n".join("  " + row(one) for one in prices) + "\n ]\n}\n")
 
 
 def thing(currency, price, quantity, category, first, second=None, **more):
@@ -396,55 +416,108 @@ NAMES_OF = {"CHARACTERS": lambda name, stars: (name, stars, (NAMES[name], RARITY
             "OVERDRIVE_MATERIAL": lambda stars, color: (stars, color, (RARITY[stars], COLORS[color]))}
 
 
+def road_of_the_week():
+    """Five steps, anew every week. Each is a product of its own."""
+    steps = [product("road.1", "", "REWARD", 1, 150, ("CURRENCY", CURRENCY.Cash)),
+             product("road.2", "", "CASH", 250, 8, ("CHAR_LEVELUP_MATERIAL", TIERS.TIER_1, COLORS.TRANSPERENT)),
+             product("road.3", "", "REWARD", 1, 1, ("BOOSTS", BOOSTS.XP_BOOST_1)),
+             product("road.4", "", "GOLD", 6, 1, ("GACHA", CASES.MAIN_EVENT)),
+             product("road.5", "", "REWARD", 1, 3, ("CHAR_RANKUP_MATERIAL", TIERS.TIER_1, RANK_UP.BASIC))]
+    chain = product("road", "k_PACK_ROAD", "REWARD", 1, 1, ("CHAINED_OFFER", 0), m_PurchaseLimitDurationHrs=WEEK,
+                    m_chainedOfferItemDataList=[{"m_BundleID": step["m_ItemID"]} for step in steps])
+    return [chain, *hidden(steps)]
+
+
+def special_offers():
+    bundle = BUNDLES.BUNDLE_1
+    choice = ["TRAINING", "PROMOTION", "MONEY"]
+    return [
+        product("item_bundle.bundle_1", "k_PACK_STARTER", "GOLD", 25, 1, ("ITEM_BUNDLE", bundle), m_PurchaseLimitCount=1, m_IsFeatured=True),
+        *road_of_the_week(),
+        product("choice", "", "GOLD", 15, 1, ("CONTAINER", 0), m_PurchaseLimitCount=1, m_PurchaseLimitDurationHrs=WEEK,
+                containerBundleList=[BUNDLES[f"BUNDLE_{number}"] for number in (5, 6, 7)],
+                containerBundleNameDescList=[f"k_PACK_CHOICE_{name}" for name in choice]),
+        product("cash_chest", "k_PACK_CASH", "GOLD", 10, 1000, ("CURRENCY", CURRENCY.Cash), m_PurchaseLimitCount=5, m_PurchaseLimitDurationHrs=24, m_IsFeatured=True),
+        product("membership", "k_PACK_MEMBERSHIP", "GOLD", 20, 1, ("ITEM_BUNDLE", BUNDLES.BUNDLE_9), m_inhouseSubscription=True, m_inhouseSubscriptionDays=7),
+        product("vip_treat", "k_PACK_VIP_TREAT", "GOLD", 8, 1, ("ITEM_BUNDLE", BUNDLES.BUNDLE_8), m_RequieredVipPass=1, m_PurchaseLimitCount=1, m_PurchaseLimitDurationHrs=24)]
+
+
+def pack(key, text, price, bundle, **more):
+    return product(key, text, "GOLD", price, 1, ("ITEM_BUNDLE", BUNDLES[f"BUNDLE_{bundle}"]), m_PurchaseLimitCount=1, **more)
+
+
+def in_game_offers():
+    """Each at its moment, for a while."""
+    # Three days after a level, in which everybody can earn as much. He is told once; then the home screen lists them.
+    after_progress = [
+        {"m_OfferId": number, "m_OfferPlacement": HOME_SCREEN, "m_minLevel": level, "m_DurationHrs": 72, "m_maxLifeTimeCount": 1, "m_SessionFreq": 1000,
+         "m_lstStoreDataItem": [pack(f"item_bundle.bundle_{number + 1}", f"k_PACK_LEVEL_{number}", price, number + 1)]}
+        for number, (level, price) in enumerate(((3, 12), (6, 15), (10, 20)), 1)]
+    # Once for each class, to whoever leaves a wrestler and lacks what would make him better
+    of_class = [
+        (10, {"m_OfferPlacement": CHARACTER_RANKUP, "m_Rarity": RARITY.STAR_1},
+         product("promotion", "k_PACK_PROMOTION", "GOLD", 6, 6, ("CHAR_RANKUP_MATERIAL", TIERS.TIER_1, RANK_UP.BASIC))),
+        (30, {"m_OfferPlacement": CHARACTER_OVERDRIVE, "m_Rarity": RARITY.STAR_3},
+         product("stone", "", "GOLD", 25, 1, ("OVERDRIVE_MATERIAL", RARITY.STAR_3, COLORS.TRANSPERENT), discount=28))]
+    for_wrestlers = [{"m_OfferId": first + place, **moment, "m_StarSuperstarClass": COLORS[name], "m_DurationHrs": 24, "m_maxLifeTimeCount": 1, "m_lstStoreDataItem": [sold]}
+                     for first, moment, sold in of_class for place, name in enumerate(CLASSES)]
+    levels = [{"m_OfferId": 20, "m_OfferPlacement": LEVEL_UP, "m_LevelUpNo": 5, "m_DurationHrs": 24, "m_maxLifeTimeCount": 1,
+               "m_lstStoreDataItem": [pack("party.5", "k_PACK_PARTY", 12, 11)]},
+              {"m_OfferId": 21, "m_OfferPlacement": LEVEL_UP, "m_LevelUpNo": 8, "m_DurationHrs": 24, "m_maxLifeTimeCount": 1,
+               "m_lstStoreDataItem": [pack("party.8.gym", "k_PACK_PARTY_GYM", 14, 12), pack("party.8.vault", "k_PACK_PARTY_VAULT", 14, 13)]}]
+    # To whoever has found somebody with three stars, and to whoever looks around in the store
+    others = [{"m_OfferId": 22, "m_OfferPlacement": VAULT, "m_Rarity": RARITY.STAR_3, "m_DurationHrs": 12, "m_lifeTimeFrequency": 3,
+               "m_lstStoreDataItem": [product("welcome", "k_PACK_WELCOME", "CASH", 700, 4, ("CHAR_LEVELUP_MATERIAL", TIERS.TIER_2, COLORS.TRANSPERENT), discount=25)]},
+              {"m_OfferId": 23, "m_OfferPlacement": STORE, "m_minLevel": 3, "m_DurationHrs": 12, "m_lifeTimeFrequency": 3,
+               "m_lstStoreDataItem": [pack("night_out", "k_PACK_NIGHT_OUT", 15, 10, discount=20)]}]
+    return after_progress + for_wrestlers + levels + others
+
+
 def store():
-    gear = [thing("CASH", 200, 5, "CHAR_LEVELUP_MATERIAL", 1, "TRANSPERENT"), thing("CASH", 700, 3, "CHAR_LEVELUP_MATERIAL", 2, "TRANSPERENT"),
+    gear = {
+        "training": [
+            thing("CASH", 200, 5, "CHAR_LEVELUP_MATERIAL", 1, "TRANSPERENT"), thing("CASH", 700, 3, "CHAR_LEVELUP_MATERIAL", 2, "TRANSPERENT"),
+            thing("CASH", 250, 2, "MGR_CONTRACT_MATERIAL", "L"), thing("CASH", 700, 2, "MGR_CONTRACT_MATERIAL", "XL"),
+            *(thing("CASH", 800 * (place + 1), 5, "MGR_RANKUP_CARDS", name, grade, m_HideItem=True) for name in HIRED for place, grade in enumerate(GRADES))],
+        "promotion": [
             thing("CASH", 600, 3, "CHAR_RANKUP_MATERIAL", 1, "BASIC", m_IsFeatured=True), thing("CASH", 2000, 3, "CHAR_RANKUP_MATERIAL", 2, "ADVANCED"),
             *(product(f"belts.{name}".lower(), "", "CASH", 2500, 2, ("CHAR_RANKUP_MATERIAL", TIERS.TIER_2, RANK_UP[name])) for name in CLASSES),
-            *(thing("GOLD", 60, 5, "CHAR_RANKUP_MATERIAL", 2, name, m_HideItem=True) for name in CLASSES),
+            *(thing("GOLD", 60, 5, "CHAR_RANKUP_MATERIAL", 2, name, m_HideItem=True) for name in CLASSES)],
+        "drinks": [
             thing("GOLD", 5, 1, "BOOSTS", "XP_BOOST_1", m_IsFeatured=True), thing("GOLD", 5, 1, "BOOSTS", "CASH_MULTIPLIER_1"), thing("GOLD", 6, 1, "BOOSTS", "SUPER_BOOST_1"),
-            thing("CASH", 250, 2, "MGR_CONTRACT_MATERIAL", "L"), thing("CASH", 700, 2, "MGR_CONTRACT_MATERIAL", "XL"),
-            *(thing("CASH", 800 * (place + 1), 5, "MGR_RANKUP_CARDS", name, grade, m_HideItem=True) for name in HIRED for place, grade in enumerate(GRADES)),
-            *(thing("GOLD", price, 1, "OVERDRIVE_MATERIAL", stars, "TRANSPERENT") for stars, price in (("STAR_3", 25), ("STAR_5", 80)))]
-    # Those of five stars take turns by day, and all have three
-    wrestlers = [thing("GOLD", 200, 1, "CHARACTERS", name, "STAR_5", m_dayOfWeek=place % 7, m_IsFeatured=True) for place, name in enumerate(FIGHTERS)]
-    wrestlers += [thing("GOLD", 50, 1, "CHARACTERS", name, "STAR_3") for name in FIGHTERS]
-    wrestlers.append(thing("GOLD", 400, 1, "CHARACTERS", "Polar", "STAR_7"))  # brings his road to glory along
+            *(thing("GOLD", price, 1, "OVERDRIVE_MATERIAL", stars, "TRANSPERENT") for stars, price in (("STAR_3", 25), ("STAR_5", 80)))]}
+    wrestlers = {
+        "today": [thing("GOLD", 200, 1, "CHARACTERS", name, "STAR_5", m_dayOfWeek=place % 7, m_IsFeatured=True) for place, name in enumerate(FIGHTERS)],
+        "rookies": [thing("GOLD", 50, 1, "CHARACTERS", name, "STAR_3") for name in FIGHTERS],
+        "legends": [thing("GOLD", 400, 1, "CHARACTERS", "Polar", "STAR_7")]}  # brings his road to glory along
     style = [thing("GOLD", 30, 1, "CHAR_OUTFIT", name, m_PurchaseLimitCount=1, m_IsFeatured=name != "JuniperRoyal") for name in ("TitanCrimson", "FalconNight", "JuniperRoyal")]
-    special = [
-        product("gacha.main_event", "k_LOOT_MAIN_EVENT", "GOLD", 10, 1, ("GACHA", CASES.MAIN_EVENT), m_IsFeatured=True),
-        product("item_bundle.bundle_1", "k_PACK_STARTER", "GOLD", 25, 1, ("ITEM_BUNDLE", BUNDLES.BUNDLE_1), m_PurchaseLimitCount=1, m_IsFeatured=True),
-        product("gacha_reroll", "", "GOLD", 3, 1, ("GACHA_REROLL", 0)),
-        *(thing("GOLD", 60, 1, "TEAM_MANAGER", name, m_PurchaseLimitCount=1) for name in HIRED),
-        product("free_agent", "", "GOLD", 15, 1, ("FREE_AGENT", 0)),
-        product("cash_chest", "k_PACK_CASH", "GOLD", 10, 1000, ("CURRENCY", CURRENCY.Cash), m_PurchaseLimitCount=5, m_PurchaseLimitDurationHrs=24, m_IsFeatured=True)]
-    misc = [product("vh_token", "", "GOLD", 5, 1, ("VH_TOKEN", 0)), product("vh_token.five", "", "GOLD", 20, 5, ("VH_TOKEN", 0))]
-    # What screens offer where it is of use, what no mode that stands has a use for yet, and what costs money
-    hidden = [
-        product("heal_revive_kit.heal_kit", "k_PACK_HEAL", "CASH", 40, 1, ("HEAL_REVIVE_KIT", KITS.HEAL_KIT)),
-        product("heal_revive_kit.revive_kit", "k_PACK_REVIVE", "CASH", 60, 1, ("HEAL_REVIVE_KIT", KITS.REVIVE_KIT)),
-        product("heal_revive_kit.team_revive_kit", "k_PACK_TEAM_REVIVE", "CASH", 100, 1, ("HEAL_REVIVE_KIT", KITS.TEAM_REVIVE_KIT)),
-        product("heal_revive_kit.team_heal_kit", "k_PACK_TEAM_HEAL", "CASH", 70, 1, ("HEAL_REVIVE_KIT", KITS.TEAM_HEAL_KIT)),
-        product("energy_refills.energy_refills_units.default", "k_PACK_ENERGY", "GOLD", 5, 1, ("ENERGY_REFILLS", 0, 0)),
-        product("season_pass", "k_PACK_SEASON_PASS", "GOLD", 120, 1, ("SEASON_PASS", 0), m_PurchaseEligibleMinXpLevel=5),
-        product("vip_pass_basic", "k_PACK_VIP_PASS", "IAP", 1, 1, ("SUBSCRIPTION_VIP_PASS", 1), m_PurchaseType=3, m_SubscriptionDays=30, m_IsSubscriptionVipPass=True)]
+    special = {
+        "offers": special_offers(),
+        "cases": [
+            product("gacha.main_event", "k_LOOT_MAIN_EVENT", "GOLD", 10, 1, ("GACHA", CASES.MAIN_EVENT), m_IsFeatured=True),
+            product("gacha.daily", "", "REWARD", 1, 1, ("GACHA", CASES.DAILY)), product("gacha.hourly", "", "REWARD", 1, 1, ("GACHA", CASES.HOURLY))],
+        "corner": [
+            *(thing("GOLD", 60, 1, "TEAM_MANAGER", name, m_PurchaseLimitCount=1) for name in HIRED),
+            product("free_agent", "", "GOLD", 15, 1, ("FREE_AGENT", 0)), product("gacha_reroll", "", "GOLD", 3, 1, ("GACHA_REROLL", 0)),
+            # What costs money, and what its own screen sells
+            *hidden([product("season_pass", "k_PACK_SEASON_PASS", "GOLD", 120, 1, ("SEASON_PASS", 0), m_PurchaseEligibleMinXpLevel=5),
+                     product("vip_pass_basic", "k_PACK_VIP_PASS", "IAP", 1, 1, ("SUBSCRIPTION_VIP_PASS", 1), m_PurchaseType=3, m_SubscriptionDays=30, m_IsSubscriptionVipPass=True)])]}
+    misc = {
+        "firstaid": [
+            product("heal_revive_kit.heal_kit", "k_PACK_HEAL", "CASH", 40, 1, ("HEAL_REVIVE_KIT", KITS.HEAL_KIT)),
+            product("heal_revive_kit.revive_kit", "k_PACK_REVIVE", "CASH", 60, 1, ("HEAL_REVIVE_KIT", KITS.REVIVE_KIT)),
+            product("heal_revive_kit.team_revive_kit", "k_PACK_TEAM_REVIVE", "CASH", 100, 1, ("HEAL_REVIVE_KIT", KITS.TEAM_REVIVE_KIT)),
+            product("heal_revive_kit.team_heal_kit", "k_PACK_TEAM_HEAL", "CASH", 70, 1, ("HEAL_REVIVE_KIT", KITS.TEAM_HEAL_KIT))],
+        "tickets": [
+            product("energy_refills.energy_refills_units.default", "k_PACK_ENERGY", "GOLD", 5, 1, ("ENERGY_REFILLS", 0, 0)),
+            product("vh_token", "", "GOLD", 5, 1, ("VH_TOKEN", 0)), product("vh_token.five", "", "GOLD", 20, 5, ("VH_TOKEN", 0))]}
     write("StoreData/store_data", m_StoreSectionList=[
-        section("featured"), section("wrestlers", *wrestlers), section("special", *special, *({**one, "m_HideItem": True} for one in hidden), m_StoreSectionOffer=True),
-        section("gear", *gear, m_StoreSectionDefault=True), section("style", *style), section("k_STORE_MISC", *misc)])
+        section("featured", {}), section("wrestlers", wrestlers), section("special", special, m_StoreSectionOffer=True),
+        section("gear", gear, m_StoreSectionDefault=True), section("style", {"night": style[:2], "royal": style[2:]}), section("k_STORE_MISC", misc)])
     (TABLES / "Basket").mkdir(exist_ok=True)
     write("Basket/basket_collection", m_BasketCollection=[
         {"m_eBasketCollectionType": 0, "m_BItemIDs": [APPLICATION + "item_bundle.bundle_1", APPLICATION + "cash_chest"]}])
-    # Once for each class: to whoever leaves a wrestler who could be promoted, had he the things for it.
-    promotion = product("promotion", "k_PACK_PROMOTION", "GOLD", 6, 6, ("CHAR_RANKUP_MATERIAL", TIERS.TIER_1, RANK_UP.BASIC))
-    promotions = [{"m_OfferId": 10 + place, "m_OfferPlacement": CHARACTER_RANKUP, "m_Rarity": RARITY.STAR_1, "m_StarSuperstarClass": COLORS[name],
-                   "m_DurationHrs": 24, "m_maxLifeTimeCount": 1, "m_lstStoreDataItem": [promotion]} for place, name in enumerate(CLASSES)]
-    # For three days after a level, in which everybody can earn as much. He is told once; then the home screen lists them.
-    write("Offers/ingame_offer_data", m_IngameOfferItemList=[
-        {"m_OfferId": number, "m_OfferPlacement": HOME_SCREEN, "m_minLevel": level, "m_DurationHrs": 72, "m_maxLifeTimeCount": 1, "m_SessionFreq": 1000,
-         "m_lstStoreDataItem": [product(f"item_bundle.bundle_{number + 1}", f"k_PACK_LEVEL_{number}", "GOLD", price, 1,
-                                        ("ITEM_BUNDLE", BUNDLES[f"BUNDLE_{number + 1}"]), m_PurchaseLimitCount=1)]}
-        for number, (level, price) in enumerate(((3, 12), (6, 15), (10, 20)), 1)] + promotions)
-    (DATA / "pricing_tool_data/pricing_data_android.txt").write_text(
-        '{\n "Items": [\n' + ",\n".join("  " + row(one) for one in prices) + "\n ]\n}\n")
+    write("Offers/ingame_offer_data", m_IngameOfferItemList=in_game_offers())
     write("StoreData/incrementalpricing", m_PriceTierLst=[{"TierName": "DEARER", "isMultiplier": True, "priceList": [1.5, 2, 3]}])
     write("StoreData/tieredcountry", m_TiersArr=[
         {"tier": 1, "Countries": "US, CA, GB, DE, FR, AU, JP, KR"}, {"tier": 2, "Countries": "ES, IT, PL, SA, AE"}, {"tier": 3, "Countries": "BR, MX, TR, EG"}])
@@ -467,13 +540,11 @@ def offers():
     write("UnownedCharacterOffers/UnownedCharacterOffers", m_ListOfSuperstarOffers=[  # himself, or the loot case that he is in
         {"charName": NAMES[name], "rarity": RARITY[stars], "offerId": [f"{APPLICATION}characters.{name}.{stars}".lower(), APPLICATION + "gacha.main_event"]}
         for stars in ("STAR_3", "STAR_5") for name in FIGHTERS])
-    week = [("gacha.main_event", "GACHA", CASES.MAIN_EVENT), ("boosts.xp_boost_1", "BOOSTS", BOOSTS.XP_BOOST_1),
-            ("boosts.cash_multiplier_1", "BOOSTS", BOOSTS.CASH_MULTIPLIER_1), ("gacha.main_event", "GACHA", CASES.MAIN_EVENT),
-            ("char_levelup_material.tier_1.transperent", "CHAR_LEVELUP_MATERIAL", TIERS.TIER_1),
-            ("boosts.xp_boost_1", "BOOSTS", BOOSTS.XP_BOOST_1), ("gacha.main_event", "GACHA", CASES.MAIN_EVENT)]
+    week = [(10, 1, "GACHA", CASES.MAIN_EVENT), (5, 1, "BOOSTS", BOOSTS.XP_BOOST_1), (5, 1, "BOOSTS", BOOSTS.CASH_MULTIPLIER_1), (25, 3, "GACHA", CASES.MAIN_EVENT),
+            (5, 10, "CHAR_LEVELUP_MATERIAL", TIERS.TIER_1, COLORS.TRANSPERENT), (10, 2, "BOOSTS", BOOSTS.XP_BOOST_1), (10, 1, "GACHA", CASES.MAIN_EVENT)]
     write("Offers/daily_offer_data", m_StoreDailyOfferItemList=[
-        {"m_Day": day, "m_StoreDataItem": {"m_ItemID": APPLICATION + key, "m_ItemCategory": CATEGORY[category], "m_subType1": kind, "m_PopupItem": True}}
-        for day, (key, category, kind) in enumerate(week)])
+        {"m_Day": day, "m_StoreDataItem": product(f"day.{day}", "", "GOLD", price, quantity, what, discount=20)}
+        for day, (price, quantity, *what) in enumerate(week)])
 
 
 # Passes: everybody may buy the season's; the VIP pass costs money ------------------------------------------------------
@@ -599,6 +670,7 @@ def main():
     boxes()
     store()
     offers()
+    price_list()
     passes()
     calendars()
     balancing()

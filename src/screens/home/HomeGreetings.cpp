@@ -17,21 +17,12 @@
 #include "screens/frame/PanelPopupLevelUp.h"
 #include "screens/frame/PanelPopupModeUnlocked.h"
 #include "screens/quests/PanelPopupBrandEvent.h"
-#include "screens/store/PanelPopupStoreItemInfo.h"
 #include "services/utilities/PlayerPrefsManager.h"
 #include "shop/offers/OfferManager.h"
 #include "ui/framework/PanelNotification.h"
 #include "ui/framework/Popups.h"
 
 LISTED_COMPONENT(HomeGreetings);
-
-void HomeGreetings::Describe(Fields& f) { SKIPPED(f, m_listening); }
-
-void HomeGreetings::OnCreated()
-{
-    m_listening.Add(OfferManager::OnOffer, this,
-                    [this](const std::vector<StoreDataItem>& products, const std::string&) { OnOffer(products); });
-}
 
 /// Whoever has won anything has, too, wherever he plays on.
 static bool HasFought()
@@ -123,10 +114,4 @@ void HomeGreetings::GiveVipReward()
     PanelMenuPlayer::OnToggleTallyEvent(false);
     const std::optional<RewardItem> reward = pass.ClaimTodaysReward();
     Popups::Open<PanelPopupItemReward>(Texts::Get("k_VIP_CALENDAR_REWARD_TITLE"), "", std::vector{ItemInfo(*reward)});
-}
-
-void HomeGreetings::OnOffer(const std::vector<StoreDataItem>& products)
-{
-    if (!IsActive()) return; // he is elsewhere; the home's tile has it too
-    for (const StoreDataItem& product : products) Popups::Open<PanelPopupStoreItemInfo>(product);
 }

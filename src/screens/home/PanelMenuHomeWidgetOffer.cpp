@@ -4,11 +4,10 @@
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "game/GameManager.h"
-#include "screens/store/PanelPopupStoreItemInfo.h"
+#include "screens/store/PanelMenuStore.h"
 #include "shop/StoreDataManager.h"
 #include "shop/offers/OfferManager.h"
 #include "ui/framework/HomeClickTracker.h"
-#include "ui/framework/Popups.h"
 
 LISTED_COMPONENT(PanelMenuHomeWidgetOffer);
 
@@ -45,5 +44,5 @@ std::vector<PanelMenuHomeWidget::Entry> PanelMenuHomeWidgetOffer::Entries()
 void PanelMenuHomeWidgetOffer::OnButton_Select()
 {
     HomeClickTracker::Click(&ClickData::OfferPopup);
-    Popups::Open<PanelPopupStoreItemInfo>(m_products.at(Current()));
+    PanelMenuStore::OnStoreAttemptInfo(m_products.at(Current()));
 }

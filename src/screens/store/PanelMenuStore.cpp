@@ -3,18 +3,22 @@
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
+#include "engine/scene/Time.h"
 #include "engine/ui/Widgets.h"
+#include "engine/ui/drawing/DrawGroup.h"
+#include "engine/ui/layout/Template.h"
 #include "player/save/PlayerSaveData.h"
 #include "screens/frame/PanelMenuNavigation.h"
+#include "screens/store/PanelMenuStoreGroupObject.h"
 #include "screens/store/PanelMenuStoreItem.h"
-#include "screens/store/PanelPopupStoreItemInfo.h"
+#include "screens/store/StoreWords.h"
 #include "shop/StoreDataManager.h"
+#include "shop/offers/OfferManager.h"
 #include "ui/framework/MenuScreens.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
-#include "ui/framework/Popups.h"
-#include "ui/shared/Rows.h"
 
 #include <algorithm>
+#include <set>
 
 LISTED_COMPONENT(PanelMenuStore);
 
@@ -23,24 +27,66 @@ static constexpr eStoreDisplay display = eStoreDisplay::ITEMS;
 void PanelMenuStore::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    MEMBERS(f, scrollItems, gridItems);
-    SKIPPED(f, m_sections, m_section);
+    MEMBERS(f, scrollGroups, objGroups);
+    SKIPPED(f, m_sections, _state, groupObjects, m_shown, m_untilCheck);
 }
 
 void PanelMenuStore::InitializePanel()
 {
+    constexpr size_t INIT_GROUPS = 3;
+    groupObjects = Templates::MakeMany<PanelMenuStoreGroupObject>("03_UI_Assets/Prefabs/Menu/PanelMenuStoreGroupObject",
+                                                                  *objGroups, INIT_GROUPS, "{0:D2}_Group");
     untilDestroyed.Add(UIManager::BackEvent(UIManager::MenuState::STORE), this,
                        [] { PanelMenuNavigation::OnAttemptNavigationEvent(NavigationState::HOME); });
+    untilDestroyed.Add(OfferManager::OnOffer, this, &PanelMenuStore::OnOffer);
 }
 
 /// Some ids are the texts' own keys.
-static std::string NameOf(const StoreSection& section)
+static std::string NameOf(const std::string& id)
 {
-    const std::string& id = section.m_StoreSectionID;
     return Texts::Get(id.starts_with("k_") ? id : "k_STORE_" + Text::ToUpper(id));
 }
 
 void PanelMenuStore::PrepareEnablePanel(bool)
+{
+    LoadNav();
+    UIManager::OnMenuSubstateChangeEvent(1);
+    if (UIManager* manager = UIManager::GetInstance()) manager->ToggleBackground(true, true);
+    ChangeState(_state);
+    sinceFilled.Add(PlayerSaveData::OnChanged, this, [this](eSave) { LoadGroups(); });
+}
+
+// --- New and free things
+
+/// Those that he has had a look at.
+static std::set<std::string>& Seen()
+{
+    static auto& seen = *new std::set<std::string>;
+    return seen;
+}
+
+static int BadgeOf(size_t section)
+{
+    int count = 0;
+    for (const StoreSectionGroup& group : StoreDataManager::Current().GetStoreSectionGroups(section, display))
+        for (const StoreDataItem& product : group.m_StoreDataItemList) {
+            const bool isForATime = product.SaleNow().secondsLeft.has_value() && !Seen().contains(product.m_ItemID);
+            const bool isThere = product.IsFreeCase() || product.IsSubscribed();
+            count += isForATime || (isThere && !StoreWords::ObstacleOf(product)) ? 1 : 0;
+        }
+    return count;
+}
+
+int PanelMenuStore::GetNavBadge()
+{
+    int count = 0;
+    for (size_t i = 1; i < StoreDataManager::Current().Sections().size(); ++i) count += BadgeOf(i);
+    return count;
+}
+
+// --- Sections
+
+void PanelMenuStore::LoadNav()
 {
     const StoreDataManager& store = StoreDataManager::Current();
     m_sections.clear();
@@ -48,26 +94,83 @@ void PanelMenuStore::PrepareEnablePanel(bool)
     for (size_t i = 0; i < store.Sections().size(); ++i) {
         if (!store.GetStoreSectionValid(i, display)) continue;
         m_sections.push_back(i);
-        names.push_back(NameOf(store.Sections()[i]));
+        names.push_back(NameOf(store.Sections()[i].m_StoreSectionID));
     }
+    if (!m_sections.empty() && std::ranges::count(m_sections, _state) == 0) _state = m_sections.front();
+    const auto selected = std::ranges::find(m_sections, _state) - m_sections.begin();
     auto onTab = [this](int index) {
-        ChangeSection(m_sections[static_cast<size_t>(index)]);
+        ChangeState(m_sections[static_cast<size_t>(index)]);
         return true;
     };
-    PanelMenuSubNavigation::OnSubNavigationNavEvent(m_sections.empty() ? -1 : 0, names, onTab);
-    UIManager::OnMenuSubstateChangeEvent(1);
-    if (UIManager* manager = UIManager::GetInstance()) manager->ToggleBackground(true, true);
-    if (!m_sections.empty()) ChangeSection(m_sections.front());
-    sinceFilled.Add(PlayerSaveData::OnChanged, this, [this](eSave) { LoadItems(); });
+    PanelMenuSubNavigation::OnSubNavigationNavEvent(m_sections.empty() ? -1 : static_cast<int>(selected), names, onTab);
+    for (size_t tab = 1; tab < m_sections.size(); ++tab)
+        PanelMenuSubNavigation::OnRefreshSubNavigationBadgeCount(static_cast<int>(tab), BadgeOf(m_sections[tab]));
 }
+
+void PanelMenuStore::ChangeState(size_t section)
+{
+    _state = section;
+    if (section == StoreDataManager::Current().GetStoreSectionOffer())
+        OfferManager::Instance().AttemptOffer({.placement = eIngameOfferPlacement::STORE}, "");
+    LoadGroups();
+    scrollGroups->ResetPosition();
+    for (const Shown& shown : m_shown) Seen().insert(shown.id);
+    const auto tab = std::ranges::find(m_sections, section) - m_sections.begin();
+    if (tab > 0) PanelMenuSubNavigation::OnRefreshSubNavigationBadgeCount(static_cast<int>(tab), BadgeOf(section));
+}
+
+void PanelMenuStore::LoadGroups()
+{
+    constexpr float gap = 56.0f;
+    const std::vector<StoreSectionGroup> groups = StoreDataManager::Current().GetStoreSectionGroups(_state, display);
+    while (groupObjects.size() < groups.size())
+        groupObjects.push_back(Templates::Make<PanelMenuStoreGroupObject>(
+            "03_UI_Assets/Prefabs/Menu/PanelMenuStoreGroupObject", *objGroups));
+    float offset = 0.0f;
+    for (size_t i = 0; i < groupObjects.size(); ++i) {
+        groupObjects[i]->Object().SetActive(i < groups.size());
+        if (i >= groups.size()) continue;
+        groupObjects[i]->EnableGroup(NameOf(groups[i].m_StoreGroupID), groups[i].m_StoreDataItemList);
+        groupObjects[i]->Object().SetLocalPosition({offset, 0.0f, 0.0f});
+        offset += groupObjects[i]->Width() + gap;
+    }
+    scrollGroups->InvalidateBounds();
+    scrollGroups->RestrictWithinBounds(true);
+    m_shown = WhatIsShown();
+}
+
+/// Times that only run down are left out: labels count them.
+std::vector<PanelMenuStore::Shown> PanelMenuStore::WhatIsShown() const
+{
+    std::vector<Shown> shown;
+    for (const StoreSectionGroup& group : StoreDataManager::Current().GetStoreSectionGroups(_state, display))
+        for (const StoreDataItem& product : group.m_StoreDataItemList) {
+            const std::optional<StoreWords::Obstacle> obstacle = StoreWords::ObstacleOf(product);
+            shown.push_back(
+                {product.m_ItemID, product.SaleNow(), product.PurchasesLeft(), obstacle ? obstacle->until : -1});
+            shown.back().sale.secondsLeft.reset();
+        }
+    return shown;
+}
+
+void PanelMenuStore::OnFrame()
+{
+    constexpr float seconds = 0.5f;
+    if (!GetActive() || (m_untilCheck -= Time::UnscaledDelta()) > 0.0f) return;
+    m_untilCheck = seconds;
+    if (WhatIsShown() != m_shown) LoadGroups();
+}
+
+// --- Ways into it
 
 void PanelMenuStore::ShowStoreTab(size_t section)
 {
     MenuScreens::Use<PanelMenuStore>([section](PanelMenuStore& store) {
-        UIManager::OnMenuUITransitionEvent(UIManager::MenuState::STORE);
-        auto tab = std::ranges::find(store.m_sections, section) - store.m_sections.begin();
-        if (std::cmp_less(tab, store.m_sections.size()))
-            PanelMenuSubNavigation::OnAttemptSubNavigationEvent(static_cast<int>(tab));
+        store._state = section;
+        if (UIManager::GetStateMenu() != UIManager::MenuState::STORE)
+            return UIManager::OnMenuUITransitionEvent(UIManager::MenuState::STORE);
+        store.LoadNav();
+        store.ChangeState(store._state);
     });
 }
 
@@ -75,28 +178,42 @@ void PanelMenuStore::ShowStoreCategory(eItemCategory category, int subType)
 {
     const StoreDataManager& store = StoreDataManager::Current();
     ShowStoreTab(store.GetStoreSection(category, subType).value_or(store.GetStoreSectionDefault(display)));
+    MenuScreens::Use<PanelMenuStore>([=](PanelMenuStore& screen) {
+        screen.RefreshGroup([=](const StoreDataItem& product) {
+            return product.m_ItemCategory == category && (subType < 0 || product.m_subType1 == subType);
+        });
+    });
+}
+
+/// Of the catalogue, or of what is offered just now.
+static std::optional<StoreDataItem> FindProduct(const std::string& productID)
+{
+    if (const StoreDataItem* product = StoreDataManager::Current().GetStoreDataItem(productID)) return *product;
+    for (StoreDataItem& offer : OfferManager::Instance().GetStoreOffers())
+        if (offer.m_ItemID == productID) return std::move(offer);
+    return std::nullopt;
 }
 
 void PanelMenuStore::ShowStoreProduct(const std::string& productID)
 {
     const StoreDataManager& store = StoreDataManager::Current();
     ShowStoreTab(store.GetStoreSection(productID).value_or(store.GetStoreSectionOffer()));
-    if (const StoreDataItem* product = store.GetStoreDataItem(productID))
-        Popups::Open<PanelPopupStoreItemInfo>(*product);
+    MenuScreens::Use<PanelMenuStore>([productID](PanelMenuStore& screen) {
+        screen.RefreshGroup([&](const StoreDataItem& product) { return product.m_ItemID == productID; });
+    });
+    if (const std::optional<StoreDataItem> product = FindProduct(productID)) OnStoreAttemptInfo(*product);
 }
 
-void PanelMenuStore::ChangeSection(size_t section)
+/// Brings it into view.
+void PanelMenuStore::RefreshGroup(const std::function<bool(const StoreDataItem&)>& isWanted)
 {
-    m_section = section;
-    LoadItems();
-    scrollItems->ResetPosition();
-}
-
-void PanelMenuStore::LoadItems()
-{
-    std::vector<const StoreDataItem*> products = StoreDataManager::Current().GetValidItems(m_section, display);
-    auto rows =
-        Rows::For<PanelMenuStoreItem>(*gridItems, "03_UI_Assets/Prefabs/Menu/PanelMenuStoreItem", products.size());
-    for (size_t i = 0; i < rows.size(); ++i) rows[i]->EnableItem(*products[i]);
-    gridItems->Reposition();
+    for (const Ref<PanelMenuStoreGroupObject>& group : groupObjects) {
+        const PanelMenuStoreItem* tile = group->Object().IsActive() ? group->GetItemMatch(isWanted) : nullptr;
+        if (!tile) continue;
+        const Vec4 bounds = scrollGroups->Bounds(), clip = scrollGroups->Panel().ClipBounds();
+        const float width = bounds.z - bounds.x, window = clip.z - clip.x;
+        const float place = group->Object().LocalPosition().x + tile->Object().LocalPosition().x - window * 0.5f;
+        if (width > window) scrollGroups->SetProgress({std::clamp(place / (width - window), 0.0f, 1.0f), 0.0f});
+        return;
+    }
 }

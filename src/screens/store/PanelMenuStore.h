@@ -1,16 +1,19 @@
-// What the player can buy, a tab for each section of the catalogue that has something for him.
+// What the player can buy: a tab for each section of the catalogue that has something for him, and in it groups of
+// products side by side.
 #pragma once
 
+#include "shop/StoreDataItem.h"
 #include "ui/framework/PanelBase.h"
 
+#include <functional>
 #include <string>
 #include <vector>
 
-class Grid;
+class PanelMenuStoreGroupObject;
 class ScrollView;
 enum class eItemCategory : int;
 
-// At rest: what costs money.
+// At rest: products for watching a video, pictures from the web, and what costs money.
 class PanelMenuStore : public PanelBase
 {
 public:
@@ -21,19 +24,48 @@ public:
     /// With a closer look at that product; at the offers where there is no such thing.
     static void ShowStoreProduct(const std::string& productID);
 
-    Ref<ScrollView> scrollItems;
-    Ref<Grid> gridItems;
+    // --- For whoever shows a product, wherever that is
+
+    /// The closer look that suits it.
+    static void OnStoreAttemptInfo(const StoreDataItem& product);
+    /// At the price that the player has seen. He is told what keeps him from it, and what he has got.
+    static void OnStoreAttemptPurchase(const StoreDataItem& product, int count, const Currency& cost);
+    /// One product, or several of which he takes what he likes.
+    static void OnOffer(const std::vector<StoreDataItem>& products, const std::string& title);
+    /// How many things are there only for a time that he hasn't looked at since the game started, and what is free.
+    static int GetNavBadge();
+
+    Ref<ScrollView> scrollGroups;
+    Ref<SceneObject> objGroups;
 
     void Describe(Fields& f) override;
+    void OnFrame() override;
 
 protected:
     void InitializePanel() override;
     void PrepareEnablePanel(bool instant) override;
 
 private:
-    void ChangeSection(size_t section);
-    void LoadItems();
+    /// What of a product changes by itself, and asks for the shelves to be filled anew.
+    struct Shown
+    {
+        std::string id;
+        StoreDataItem::Sale sale;
+        std::optional<int> left;
+        int64_t until = 0;
+
+        bool operator==(const Shown&) const = default;
+    };
+
+    void LoadNav();
+    void ChangeState(size_t section);
+    void LoadGroups();
+    void RefreshGroup(const std::function<bool(const StoreDataItem&)>& isWanted);
+    std::vector<Shown> WhatIsShown() const;
 
     std::vector<size_t> m_sections; // of the catalogue, one for each tab
-    size_t m_section = 0;
+    size_t _state = 0;              // the section
+    std::vector<Ref<PanelMenuStoreGroupObject>> groupObjects;
+    std::vector<Shown> m_shown;
+    float m_untilCheck = 0.0f;
 };

@@ -1,15 +1,13 @@
 #include "screens/store/PanelMenuStoreItem.h"
 
-#include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
-#include "engine/scene/SceneObject.h"
-#include "engine/ui/widgets/Label.h"
+#include "engine/ui/Widgets.h"
 #include "game/GameManager.h"
-#include "screens/store/PanelPopupStoreItemInfo.h"
-#include "shop/Till.h"
-#include "ui/framework/Popups.h"
+#include "screens/store/PanelMenuStore.h"
+#include "screens/store/StoreWords.h"
+#include "shop/StoreDataManager.h"
 #include "ui/shared/CountdownLabel.h"
 #include "ui/shared/PanelMenuItemObject.h"
 #include "ui/shared/PriceTag.h"
@@ -18,28 +16,84 @@ LISTED_COMPONENT(PanelMenuStoreItem);
 
 void PanelMenuStoreItem::Describe(Fields& f)
 {
-    MEMBERS(f, objItem, labelName, priceCost, objInactive, countdown, &PanelMenuStoreItem::OnButton_Select);
-    SKIPPED(f, m_product);
+    MEMBERS(f, objItem, labelName, lableLimit, countdown, objTag, labelTag, objButton, priceCost, labelAction,
+            labelPriceDiscount, objUnavailable, labelUnavailable, labelUnavailableTime, spriteLock);
+    MEMBERS(f, &PanelMenuStoreItem::OnButton_Info, &PanelMenuStoreItem::OnButton_Purchase);
+    SKIPPED(f, m_product, _cost);
 }
 
 void PanelMenuStoreItem::EnableItem(const StoreDataItem& product)
 {
+    const bool isSame = product.m_ItemID == m_product.m_ItemID;
+    const int choice = isSame ? m_product.selectedContainerBundle : product.selectedContainerBundle;
     m_product = product;
-    objItem->InitItem(false);
-    objItem->EnableItem(product.Info(), false);
-    objItem->ToggleInput(false);
-    labelName->SetText(product.PackName.empty() ? PanelMenuItemObject::GetTitle(product.Info())
-                                                : Texts::Get(product.PackName));
-    Currency cost = product.CostOf(1);
-    priceCost->Show(cost.Type, static_cast<int64_t>(cost.Amount));
-    objInactive->SetActive(!Till::CanBuy(product, 1));
-    std::optional<int64_t> left = product.SaleNow().Countdown();
-    countdown->Object().SetActive(left.has_value());
-    if (left) countdown->Show(GameManager::TimeInSeconds() + *left);
+    m_product.selectedContainerBundle = choice;
+    LoadIcon();
+    LoadItem();
 }
 
-void PanelMenuStoreItem::OnButton_Select()
+/// Of an offer with several steps, the next one.
+static ItemInfo Shown(const StoreDataItem& product)
 {
-    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Toggle");
-    Popups::Open<PanelPopupStoreItemInfo>(m_product);
+    const std::vector<ChainedOfferData>& steps = product.m_chainedOfferItemDataList;
+    if (steps.empty()) return product.Info();
+    auto next = steps.size() - static_cast<size_t>(product.PurchasesLeft().value_or(0));
+    const StoreDataItem* step =
+        StoreDataManager::Current().GetStoreDataItem(steps[std::min(next, steps.size() - 1)].m_BundleID);
+    return step ? step->Info() : product.Info();
+}
+
+void PanelMenuStoreItem::LoadIcon()
+{
+    if (!objItem) return;
+    objItem->InitItem(false);
+    objItem->EnableItem(Shown(m_product), false);
+    objItem->ToggleInput(false);
+}
+
+void PanelMenuStoreItem::LoadItem()
+{
+    labelName->SetText(StoreWords::TitleOf(m_product));
+    lableLimit->SetText(StoreWords::LimitOf(m_product));
+    const std::string tag = StoreWords::TagOf(m_product);
+    objTag->SetActive(!tag.empty());
+    labelTag->SetText(tag);
+    const std::optional<int64_t> left = m_product.SaleNow().Countdown();
+    countdown->Object().SetActive(left.has_value());
+    if (left) countdown->Show(GameManager::TimeInSeconds() + *left);
+    LoadCost();
+    LoadObstacle();
+}
+
+void PanelMenuStoreItem::LoadCost()
+{
+    _cost = m_product.CostOf(1);
+    StoreWords::ShowCost(m_product, _cost, *priceCost, *labelAction);
+    const Currency full = m_product.GetItemCost(false);
+    const bool isCheaper = full.Type == _cost.Type && full.Amount > _cost.Amount;
+    labelPriceDiscount->Object().SetActive(isCheaper);
+    if (isCheaper) labelPriceDiscount->SetText(Text::Format("{0:n0}", std::floor(full.Amount)));
+}
+
+void PanelMenuStoreItem::LoadObstacle()
+{
+    const std::optional<StoreWords::Obstacle> obstacle = StoreWords::ObstacleOf(m_product);
+    objButton->SetActive(!obstacle);
+    objUnavailable->SetActive(obstacle.has_value());
+    spriteLock->SetActive(obstacle && obstacle->isLock);
+    if (objItem) objItem->SetInactive(obstacle.has_value());
+    if (!obstacle) return;
+    const bool isTimed = obstacle->until > 0;
+    labelUnavailable->SetText(obstacle->text);
+    labelUnavailable->Object().SetLocalPosition({0.0f, isTimed ? 14.0f : 0.0f, 0.0f});
+    labelUnavailableTime->Object().SetActive(isTimed);
+    if (isTimed) labelUnavailableTime->Show(obstacle->until);
+}
+
+void PanelMenuStoreItem::OnButton_Info() { PanelMenuStore::OnStoreAttemptInfo(m_product); }
+
+void PanelMenuStoreItem::OnButton_Purchase()
+{
+    if (m_product.m_PopupItem && StoreWords::ActionOf(m_product).empty()) return OnButton_Info();
+    PanelMenuStore::OnStoreAttemptPurchase(m_product, 1, _cost);
 }

@@ -1,4 +1,5 @@
-// One product in the store's list.
+// One product on the store's shelf: what it is, what it costs, how many are left and for how long. Its button buys it,
+// and a tap anywhere else tells more. Classes that derive from it show what is in it, too.
 #pragma once
 
 #include "engine/scene/Component.h"
@@ -13,16 +14,38 @@ class SceneObject;
 class PanelMenuStoreItem : public Component
 {
 public:
-    Ref<PanelMenuItemObject> objItem;
+    Ref<PanelMenuItemObject> objItem; // absent where its contents speak for it
     Ref<Label> labelName;
+    Ref<Label> lableLimit;
+    Ref<CountdownLabel> countdown; // while it is offered
+    Ref<SceneObject> objTag;       // why it is worth a look
+    Ref<Label> labelTag;
+    Ref<SceneObject> objButton;
     Ref<PriceTag> priceCost;
-    Ref<SceneObject> objInactive; // he has bought as many as he may
-    Ref<CountdownLabel> countdown;
+    Ref<Label> labelAction;          // in place of a price
+    Ref<Label> labelPriceDiscount;   // what it usually costs
+    Ref<SceneObject> objUnavailable; // in place of the button, with the reason, and when that ends
+    Ref<Label> labelUnavailable;
+    Ref<CountdownLabel> labelUnavailableTime;
+    Ref<SceneObject> spriteLock;
 
     void Describe(Fields& f) override;
     void EnableItem(const StoreDataItem& product);
-    void OnButton_Select();
+    const StoreDataItem& Item() const { return m_product; }
+    void OnButton_Info();
+    void OnButton_Purchase();
+
+protected:
+    /// What it looks like.
+    virtual void LoadIcon();
+    /// All that is written on it.
+    void LoadItem();
+
+    StoreDataItem m_product;
 
 private:
-    StoreDataItem m_product;
+    void LoadCost();
+    void LoadObstacle();
+
+    Currency _cost; // as the player sees it
 };

@@ -6,11 +6,9 @@
 #include "engine/ui/widgets/Label.h"
 #include "game/GameManager.h"
 #include "items/tables/ItemTables.h"
-#include "screens/frame/PanelMenuPlayer.h"
-#include "screens/frame/PanelPopupItemReward.h"
+#include "screens/store/PanelMenuStore.h"
+#include "screens/store/StoreWords.h"
 #include "shop/Till.h"
-#include "ui/framework/PanelPopupYesNo.h"
-#include "ui/framework/Popups.h"
 #include "ui/shared/CountdownLabel.h"
 #include "ui/shared/PriceTag.h"
 
@@ -19,65 +17,82 @@ LISTED_COMPONENT(PanelPopupStoreItemInfo);
 void PanelPopupStoreItemInfo::Describe(Fields& f)
 {
     PanelPopupItemInfo::Describe(f);
-    MEMBERS(f, buttonCost, priceCost, labelUnavailable, countdown, &PanelPopupStoreItemInfo::OnButton_Purchase);
-    SKIPPED(f, _itemStore);
+    MEMBERS(f, objAmount, widgetAmountSubtract, widgetAmountAdd, labelAmount, buttonCost, priceCost, labelAction,
+            objUnavailable, labelUnavailable, labelUnavailableTime, labelLimit, countdown);
+    MEMBERS(f, &PanelPopupStoreItemInfo::OnButton_Subtract, &PanelPopupStoreItemInfo::OnButton_Add,
+            &PanelPopupStoreItemInfo::OnButton_Purchase);
+    SKIPPED(f, _itemStore, _amount, _amountMax, _cost);
+}
+
+/// Nobody needs two of the others.
+static bool IsCounted(const StoreDataItem& product)
+{
+    using enum eItemCategory;
+    static constexpr eItemCategory single[] = {
+        SEASON_PASS, SUBSCRIPTION_KRAVIX_PASS, SUBSCRIPTION_VIP_PASS, CHAR_OUTFIT, TEAM_MANAGER, TITLE, PROFILE_ICONS};
+    return !product.m_inhouseSubscription && product.GetItemCost().Type != eCurrency::Reward &&
+           std::ranges::find(single, product.m_ItemCategory) == std::end(single);
 }
 
 void PanelPopupStoreItemInfo::ShowPopup(const StoreDataItem& product)
 {
+    constexpr int most = 99;
     _itemStore = product;
-    PanelPopupItemInfo::ShowPopup(product.Info());
-    if (!product.PackName.empty()) labelTitle->SetText(Texts::Get(product.PackName));
-    Currency cost = product.CostOf(1);
-    priceCost->Show(cost.Type, static_cast<int64_t>(cost.Amount));
-    bool canBuy = Till::CanBuy(product, 1);
-    buttonCost->SetActive(canBuy);
-    labelUnavailable->Object().SetActive(!canBuy);
-    std::optional<int64_t> left = product.SaleNow().Countdown();
+    const BundlePack* bundle = product.Bundle();
+    PanelPopupItemInfo::ShowPopup(
+        bundle ? ItemInfo(eItemCategory::ITEM_BUNDLE, static_cast<int>(bundle->m_eBundleCollectionType), 0, 0, 0)
+               : product.Info());
+    labelTitle->SetText(StoreWords::TitleOf(product));
+    _amountMax = IsCounted(product) ? std::min(product.PurchasesLeft().value_or(most), most) : 1;
+    objAmount->SetActive(_amountMax > 1);
+    SetAmount(1);
+    LoadLimit();
+    const std::optional<int64_t> left = product.SaleNow().Countdown();
     countdown->Object().SetActive(left.has_value());
     if (left) countdown->Show(GameManager::TimeInSeconds() + *left, [this] { ClosePopup(true); });
 }
 
-/// As the player sees them come.
-static std::vector<ItemInfo> Bought(const StoreDataItem& product)
+void PanelPopupStoreItemInfo::SetAmount(int amount)
 {
-    const BundlePack* bundle =
-        product.m_ItemCategory == eItemCategory::ITEM_BUNDLE
-            ? ItemTables::Current().m_BundleCollection.Find(&BundlePack::m_eBundleCollectionType,
-                                                            static_cast<eBundleCollectionType>(product.m_subType1))
-            : nullptr;
-    if (bundle) return {bundle->m_BundleItems.begin(), bundle->m_BundleItems.end()};
-    return {ItemInfo(GachaItem(product.m_ItemCategory, product.m_subType1, product.m_subType2, product.Quantity()))};
+    constexpr float faint = 0.25f;
+    _amount = amount;
+    _cost = _itemStore.CostOf(amount);
+    labelAmount->SetText(std::to_string(amount));
+    widgetAmountSubtract->SetAlpha(amount > 1 ? 1.0f : faint);
+    widgetAmountAdd->SetAlpha(amount < _amountMax ? 1.0f : faint);
+    StoreWords::ShowCost(_itemStore, _cost, *priceCost, *labelAction);
 }
 
-static void Buy(const StoreDataItem& product)
+void PanelPopupStoreItemInfo::LoadLimit()
 {
-    Till::Buy(product, 1, [product](bool isBought) {
-        if (!isBought) return;
-        Popups::Open<PanelPopupItemReward>(Texts::Get("k_PURCHASE_SUCCESS_LABEL"), "", Bought(product));
-    });
+    labelLimit->SetText(StoreWords::LimitOf(_itemStore));
+    const std::optional<StoreWords::Obstacle> obstacle = StoreWords::ObstacleOf(_itemStore);
+    const bool isTimed = obstacle && obstacle->until > 0;
+    buttonCost->SetActive(!obstacle);
+    if (obstacle) objAmount->SetActive(false);
+    objUnavailable->SetActive(obstacle.has_value());
+    labelUnavailableTime->Object().SetActive(isTimed);
+    if (obstacle) labelUnavailable->SetText(obstacle->text);
+    if (isTimed) labelUnavailableTime->Show(obstacle->until, [this] { ClosePopup(true); });
 }
 
-/// Gold comes slowly: one tap in the wrong place mustn't take it.
-static void AskForGold(const StoreDataItem& product, int amount)
+void PanelPopupStoreItemInfo::OnButton_Subtract()
 {
-    const auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupYesNo>(
-        "PanelPopupYesNo", "Gold", [product](const std::string&, PopupButtonClick click, PopUpBase* asked) {
-            if (click == PopupButtonClick::CloseButtonClick) return; // it closes itself
-            asked->ClosePopup(true);
-            if (click == PopupButtonClick::RightButtonClick) Buy(product);
-        });
-    if (popup)
-        popup->ShowPopup({.title = Texts::Get("k_STORE_GOLD_TITLE"),
-                          .info = Texts::Format("k_STORE_GOLD_INFO", amount),
-                          .right = Texts::Get("k_STORE_GOLD_PAY")});
+    if (_amount > 1) SetAmount(_amount - 1);
+}
+
+/// As far as he has room for them.
+void PanelPopupStoreItemInfo::OnButton_Add()
+{
+    if (_amount < _amountMax && Till::CanBuy(_itemStore, _amount + 1)) SetAmount(_amount + 1);
 }
 
 /// The popup goes first: what the player lacks is offered to him in another one.
 void PanelPopupStoreItemInfo::OnButton_Purchase()
 {
     const StoreDataItem product = _itemStore;
-    const Currency cost = product.CostOf(1);
+    const Currency cost = _cost;
+    const int amount = _amount;
     ClosePopup(true);
-    cost.Type == eCurrency::Gold ? AskForGold(product, static_cast<int>(cost.Amount)) : Buy(product);
+    PanelMenuStore::OnStoreAttemptPurchase(product, amount, cost);
 }

@@ -1,4 +1,5 @@
-// One product of the store: what it is, what it costs, and the button that buys it.
+// One product of the store: what it is, what it costs, how many are left, and the button that buys as many as the
+// player likes.
 #pragma once
 
 #include "shop/StoreDataItem.h"
@@ -6,20 +7,35 @@
 
 class CountdownLabel;
 class PriceTag;
+class Widget;
 
-// At rest: buying several at once, steps of chained offers, and subscriptions that give something every day.
 class PanelPopupStoreItemInfo : public PanelPopupItemInfo
 {
 public:
+    Ref<SceneObject> objAmount;
+    Ref<Widget> widgetAmountSubtract, widgetAmountAdd;
+    Ref<Label> labelAmount;
     Ref<SceneObject> buttonCost;
     Ref<PriceTag> priceCost;
-    Ref<Label> labelUnavailable;   // in place of the button
+    Ref<Label> labelAction;          // in place of a price
+    Ref<SceneObject> objUnavailable; // in place of the button, with the reason, and when that ends
+    Ref<Label> labelUnavailable;
+    Ref<CountdownLabel> labelUnavailableTime;
+    Ref<Label> labelLimit;
     Ref<CountdownLabel> countdown; // while the offer lasts
 
     void Describe(Fields& f) override;
     void ShowPopup(const StoreDataItem& product);
+    void OnButton_Subtract();
+    void OnButton_Add();
     void OnButton_Purchase();
 
 private:
+    void SetAmount(int amount);
+    void LoadLimit();
+
     StoreDataItem _itemStore;
+    int _amount = 1;
+    int _amountMax = 1;
+    Currency _cost; // as the player sees it
 };

@@ -1,21 +1,53 @@
+#include "screens/store/PanelPopupStoreBundleChoice.h"
+#include "screens/store/PanelPopupStoreChainedOffers.h"
 #include "screens/store/PanelPopupStoreItemInfo.h"
 #include "shop/StoreDataManager.h"
 #include "ui/framework/MenuScreens.h"
 #include "ui/framework/Popups.h"
 
+class PanelChainedOfferObject;
 class PanelMenuStore;
+class PanelMenuStoreGroupObject;
 class PanelMenuStoreItem;
+class PanelMenuStoreItemContainerInfoObject;
+class PanelMenuStoreItemContainerObject;
+class PanelMenuStoreItemGachaObject;
+class PanelMenuStoreItemInfoObject;
+class PanelMenuStoreItemOfferObject;
 
-static void ShowProduct()
+static std::vector<StoreDataItem> ProductsOf(eItemCategory category)
 {
-    Popups::Open<PanelPopupStoreItemInfo>(
-        StoreDataManager::Current().Sections().back().m_StoreSectionGroup.front().m_StoreDataItemList.front());
+    std::vector<StoreDataItem> products;
+    for (const StoreSection& section : StoreDataManager::Current().Sections())
+        for (const StoreSectionGroup& group : section.m_StoreSectionGroup)
+            for (const StoreDataItem& product : group.m_StoreDataItemList)
+                if (product.m_ItemCategory == category) products.push_back(product);
+    return products;
+}
+
+static void ShowProduct() { Popups::Open<PanelPopupStoreItemInfo>(ProductsOf(eItemCategory::BOOSTS).front()); }
+static void ShowChoice()
+{
+    Popups::Open<PanelPopupStoreBundleChoice>("Take one", ProductsOf(eItemCategory::ITEM_BUNDLE));
+}
+static void ShowChain()
+{
+    Popups::Open<PanelPopupStoreChainedOffers>(ProductsOf(eItemCategory::CHAINED_OFFER).front());
 }
 
 void StoreScreens()
 {
+    ComponentTypes::RegisterListed<PanelChainedOfferObject>();
+    ComponentTypes::RegisterListed<PanelMenuStoreGroupObject>();
     ComponentTypes::RegisterListed<PanelMenuStoreItem>();
+    ComponentTypes::RegisterListed<PanelMenuStoreItemContainerInfoObject>();
+    ComponentTypes::RegisterListed<PanelMenuStoreItemContainerObject>();
+    ComponentTypes::RegisterListed<PanelMenuStoreItemGachaObject>();
+    ComponentTypes::RegisterListed<PanelMenuStoreItemInfoObject>();
+    ComponentTypes::RegisterListed<PanelMenuStoreItemOfferObject>();
     MenuScreens::List<PanelMenuStore>(
         {.state = UIManager::MenuState::STORE, .isReturnedTo = false, .isMadeWithMenu = true});
+    Popups::List<PanelPopupStoreBundleChoice>(ShowChoice);
+    Popups::List<PanelPopupStoreChainedOffers>(ShowChain);
     Popups::List<PanelPopupStoreItemInfo>(ShowProduct);
 }

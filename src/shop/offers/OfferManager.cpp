@@ -289,6 +289,19 @@ std::vector<int> OfferManager::GetAllActiveIngameOffer()
     return all;
 }
 
+std::vector<StoreDataItem> OfferManager::GetStoreOffers()
+{
+    std::vector<StoreDataItem> offers;
+    if (std::optional<StoreDataItem> todays = GetTodaysOffer()) offers.push_back(std::move(*todays));
+    for (int id : GetAllActiveIngameOffer())
+        if (std::vector<StoreDataItem> products = GetStoreDataItem(id); products.size() == 1)
+            offers.push_back(std::move(products[0]));
+    for (const auto& [id, record] : Saved().m_ActiveIngameOffers)
+        if (const IngameOfferItem* offer = Find(id); offer && IsStillGiving(*offer, record))
+            offers.push_back(offer->m_lstStoreDataItem.front());
+    return offers;
+}
+
 std::optional<StoreDataItem> OfferManager::GetActiveIngameOfferByProductId(const std::string& productId)
 {
     for (int id : GetAllActiveIngameOffer())

@@ -39,6 +39,8 @@ public:
     std::vector<StoreDataItem> GetStoreDataItem(int offerId) const;
     /// All that run now, for the store's list.
     std::vector<int> GetAllActiveIngameOffer();
+    /// What the store lists: today's, those that sell a single product, and those bought that give something every day.
+    std::vector<StoreDataItem> GetStoreOffers();
     /// That product, where one that runs sells nothing else.
     std::optional<StoreDataItem> GetActiveIngameOfferByProductId(const std::string& productId);
     /// Whether the store has any to list.

@@ -88,9 +88,6 @@ void PanelMenuSquadInfoDetails::PrepareEnablePanel(bool)
         RefreshBadges();
         if (_characterOwned) panelRightUpgrade->Refresh();
     });
-    sinceFilled.Add(OfferManager::OnOffer, this, [](const std::vector<StoreDataItem>& products, const std::string&) {
-        for (const StoreDataItem& product : products) Popups::Open<PanelPopupStoreItemInfo>(product);
-    });
 }
 
 static bool HasRoadToGlory(const CharacterDetails& him)

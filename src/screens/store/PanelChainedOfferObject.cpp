@@ -1,0 +1,57 @@
+#include "screens/store/PanelChainedOfferObject.h"
+
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/tweens/Tweens.h"
+#include "engine/ui/widgets/Label.h"
+#include "screens/store/PanelMenuStore.h"
+#include "screens/store/StoreWords.h"
+#include "ui/framework/PanelTooltip.h"
+#include "ui/shared/PanelMenuItemObject.h"
+#include "ui/shared/PriceTag.h"
+
+LISTED_COMPONENT(PanelChainedOfferObject);
+
+void PanelChainedOfferObject::Describe(Fields& f)
+{
+    MEMBERS(f, selectionSprite, offerObjectCount, objItem, offerNameLabel, objButton, priceCost, labelAction,
+            lockeditem, checkMark, forwardArrow);
+    MEMBERS(f, &PanelChainedOfferObject::OnButton_Purchase, &PanelChainedOfferObject::OnButton_Locked);
+    SKIPPED(f, _itemStore, _cost);
+}
+
+void PanelChainedOfferObject::EnableItem(const StoreDataItem& step, int index, int taken, int count)
+{
+    _itemStore = step;
+    _cost = step.CostOf(1);
+    offerObjectCount->SetText(Text::Format("{0}/{1}", index + 1, count));
+    objItem->InitItem(false);
+    objItem->EnableItem(step.Info(), false);
+    objItem->SetInactive(index < taken);
+    offerNameLabel->SetText(StoreWords::TitleOf(step));
+    StoreWords::ShowCost(step, _cost, *priceCost, *labelAction);
+    selectionSprite->SetActive(index == taken);
+    objButton->SetActive(index >= taken);
+    lockeditem->SetActive(index > taken);
+    checkMark->SetActive(index < taken);
+    forwardArrow->SetActive(index + 1 < count);
+}
+
+void PanelChainedOfferObject::Stamp() const
+{
+    constexpr float large = 2.4f, seconds = 0.3f;
+    checkMark->SetLocalScale(Vec3(large));
+    TweenScale::Begin(*checkMark, seconds, Vec3(1.0f), {.ease = Ease::BackOut});
+}
+
+void PanelChainedOfferObject::OnButton_Purchase()
+{
+    if (lockeditem->IsActive()) return OnButton_Locked();
+    PanelMenuStore::OnStoreAttemptPurchase(_itemStore, 1, _cost);
+}
+
+void PanelChainedOfferObject::OnButton_Locked()
+{
+    PanelTooltip::AttemptShowTooltip(*lockeditem, Texts::Get("k_CHAINED_OFFER_CLAIM_PREVIOUS"), {});
+}

@@ -1,0 +1,36 @@
+// One step of an offer: taken, the next one, or locked until those before it are taken.
+#pragma once
+
+#include "engine/scene/Component.h"
+#include "shop/StoreDataItem.h"
+
+class Label;
+class PanelMenuItemObject;
+class PriceTag;
+
+class PanelChainedOfferObject : public Component
+{
+public:
+    Ref<SceneObject> selectionSprite; // around the next one
+    Ref<Label> offerObjectCount;
+    Ref<PanelMenuItemObject> objItem;
+    Ref<Label> offerNameLabel;
+    Ref<SceneObject> objButton;
+    Ref<PriceTag> priceCost;
+    Ref<Label> labelAction; // in place of a price
+    Ref<SceneObject> lockeditem;
+    Ref<SceneObject> checkMark;
+    Ref<SceneObject> forwardArrow;
+
+    void Describe(Fields& f) override;
+    /// Counted from 0, of so many, of which some are taken.
+    void EnableItem(const StoreDataItem& step, int index, int taken, int count);
+    /// He has just taken it.
+    void Stamp() const;
+    void OnButton_Purchase();
+    void OnButton_Locked();
+
+private:
+    StoreDataItem _itemStore;
+    Currency _cost; // as the player sees it
+};

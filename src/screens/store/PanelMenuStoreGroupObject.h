@@ -1,0 +1,36 @@
+// Products side by side under one title, each on the tile that suits it. The store has one for each group of a section;
+// popups that let the player choose have one, too.
+#pragma once
+
+#include "engine/scene/Component.h"
+#include "shop/StoreDataItem.h"
+
+#include <array>
+#include <functional>
+
+class Label;
+class PanelMenuStoreItem;
+
+class PanelMenuStoreGroupObject : public Component
+{
+public:
+    Ref<Label> labelTitle;
+    Ref<SceneObject> objItems;
+
+    void Describe(Fields& f) override;
+    void EnableGroup(const std::string& title, const std::vector<StoreDataItem>& products);
+    /// In units.
+    float Width() const { return _width; }
+    /// The first tile with such a product; null without one.
+    PanelMenuStoreItem* GetItemMatch(const std::function<bool(const StoreDataItem&)>& isWanted) const;
+
+private:
+    static constexpr size_t kinds = 5;
+
+    PanelMenuStoreItem* Take(size_t kind);
+    void Place(const std::vector<PanelMenuStoreItem*>& tiles);
+
+    std::array<std::vector<Ref<PanelMenuStoreItem>>, kinds> m_tiles; // serve again and again
+    std::array<size_t, kinds> m_used{};
+    float _width = 0.0f;
+};

@@ -1,0 +1,18 @@
+// A product of which the player chooses one of several bundles.
+#pragma once
+
+#include "screens/store/PanelMenuStoreItemOfferObject.h"
+
+class PanelMenuStoreItemContainerObject : public PanelMenuStoreItemOfferObject
+{
+public:
+    Ref<Label> labelChoose;
+    Ref<ScrollView> scrollContainer;
+    Ref<Grid> gridContainer;
+
+    void Describe(Fields& f) override;
+    void OnBundleSelect(int index);
+
+protected:
+    void LoadIcon() override;
+};

@@ -1,0 +1,132 @@
+// From a product's price to what the player has got for it.
+#include "engine/data/Texts.h"
+#include "items/tables/ItemTables.h"
+#include "screens/frame/LootClaim.h"
+#include "screens/frame/PanelPopupItemReward.h"
+#include "screens/store/PanelMenuStore.h"
+#include "screens/store/PanelPopupStoreBundleChoice.h"
+#include "screens/store/PanelPopupStoreChainedOffers.h"
+#include "screens/store/PanelPopupStoreItemInfo.h"
+#include "screens/store/StoreWords.h"
+#include "shop/StoreDataManager.h"
+#include "shop/Till.h"
+#include "ui/framework/PanelPopupOk.h"
+#include "ui/framework/PanelPopupYesNo.h"
+#include "ui/framework/Popups.h"
+
+void PanelMenuStore::OnStoreAttemptInfo(const StoreDataItem& product)
+{
+    if (product.m_ItemCategory == eItemCategory::CHAINED_OFFER)
+        Popups::Open<PanelPopupStoreChainedOffers>(product);
+    else if (product.IsFreeCase())
+        Popups::Open<PanelPopupItemInfo>(product.Info());
+    else
+        Popups::Open<PanelPopupStoreItemInfo>(product);
+}
+
+void PanelMenuStore::OnOffer(const std::vector<StoreDataItem>& products, const std::string& title)
+{
+    if (products.size() == 1) return OnStoreAttemptInfo(products.front());
+    if (!products.empty())
+        Popups::Open<PanelPopupStoreBundleChoice>(title.empty() ? Texts::Get("k_OFFER_1_OF_2") : title, products);
+}
+
+// --- What keeps him from it
+
+static void Tell(const std::string& title, const std::string& info) { Popups::Open<PanelPopupOk>(title, info, false); }
+
+/// True where he has been told.
+static bool HasObstacle(const StoreDataItem& product, int count)
+{
+    if (const std::optional<StoreLock> lock = StoreDataManager::Current().GetLock(product)) {
+        Tell(Texts::Get("k_LOCKED"), StoreWords::Explain(*lock));
+        return true;
+    }
+    const std::optional<StoreWords::Obstacle> obstacle = StoreWords::ObstacleOf(product);
+    const bool isAction = product.IsFreeCase() || product.IsSubscribed();
+    if (!obstacle && (isAction || Till::CanBuy(product, count))) return false;
+    const bool hasReason = obstacle && obstacle->until == 0;
+    Tell(StoreWords::TitleOf(product), hasReason ? obstacle->text : Texts::Get("k_STORE_UNAVAILABLE"));
+    return true;
+}
+
+// --- What he gets
+
+static void Append(std::vector<ItemInfo>& items, const ItemInfo& item, int count)
+{
+    for (int i = 0; i < count; ++i) items.push_back(item);
+}
+
+/// As the player sees them come.
+static std::vector<ItemInfo> Bought(const StoreDataItem& product, int count)
+{
+    std::vector<ItemInfo> items;
+    if (const BundlePack* bundle = product.Bundle()) {
+        for (const GachaItem& item : bundle->m_BundleItems) Append(items, ItemInfo(item), count);
+    } else {
+        items.emplace_back(
+            GachaItem(product.m_ItemCategory, product.m_subType1, product.m_subType2, product.Quantity() * count));
+    }
+    if (product.m_IsBonusReward)
+        for (const RewardItem& bonus : product.bonusRewardList) Append(items, ItemInfo(bonus), count);
+    return items;
+}
+
+static void Buy(const StoreDataItem& product, int count)
+{
+    const std::vector<ItemInfo> goods = Bought(product, count); // a bonus may end while he pays
+    Till::Buy(product, count, [goods](bool isBought) {
+        if (!isBought) return;
+        Popups::Open<PanelPopupItemReward>(Texts::Get("k_PURCHASE_SUCCESS_LABEL"), "", goods);
+    });
+}
+
+/// What a subscription gives today.
+static void Collect(const StoreDataItem& product)
+{
+    std::vector<ItemInfo> goods;
+    if (const BundlePack* bundle = product.Bundle()) {
+        for (const GachaItem& item : bundle->m_BundleItems)
+            if (item.isRecursive) goods.emplace_back(item);
+    } else {
+        goods.push_back(product.Info());
+    }
+    if (Till::CollectSubscription(product)) Popups::Open<PanelPopupItemReward>(StoreWords::TitleOf(product), "", goods);
+}
+
+// --- What it costs
+
+/// He pays what he has seen, or nothing.
+static void BuyAt(const StoreDataItem& product, int count, const Currency& cost)
+{
+    if (product.CostOf(count) != cost) return Tell(StoreWords::TitleOf(product), Texts::Get("k_STORE_PRICE_CHANGED"));
+    if (!HasObstacle(product, count)) Buy(product, count);
+}
+
+/// Gold comes slowly: one tap in the wrong place mustn't take it.
+static void AskForGold(const StoreDataItem& product, int count, const Currency& cost)
+{
+    auto onAnswer = [=](const std::string&, PopupButtonClick click, PopUpBase* asked) {
+        if (click == PopupButtonClick::CloseButtonClick) return; // it closes itself
+        asked->ClosePopup(true);
+        if (click == PopupButtonClick::RightButtonClick) BuyAt(product, count, cost);
+    };
+    const auto gold = static_cast<int>(cost.Amount);
+    Popups::Ask<PanelPopupYesNo>("Gold", onAnswer,
+                                 PanelPopupYesNo::Question{.title = Texts::Get("k_STORE_GOLD_TITLE"),
+                                                           .info = Texts::Format("k_STORE_GOLD_INFO", gold),
+                                                           .right = Texts::Get("k_STORE_GOLD_PAY")});
+}
+
+void PanelMenuStore::OnStoreAttemptPurchase(const StoreDataItem& product, int count, const Currency& cost)
+{
+    if (product.m_ItemCategory == eItemCategory::CHAINED_OFFER) return OnStoreAttemptInfo(product);
+    if (HasObstacle(product, count)) return;
+    if (product.IsSubscribed()) return Collect(product);
+    if (product.IsFreeCase()) {
+        LootClaim::Show(static_cast<GachaType>(product.m_subType1));
+        return;
+    }
+    const bool isDear = cost.Type == eCurrency::Gold && cost.Amount >= 1.0f;
+    isDear ? AskForGold(product, count, cost) : BuyAt(product, count, cost);
+}

@@ -1,0 +1,143 @@
+#include "screens/store/StoreWords.h"
+
+#include "engine/data/Texts.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/ui/widgets/Label.h"
+#include "game/GameManager.h"
+#include "items/kinds/eCharacterNames.h"
+#include "player/PlayerData.h"
+#include "player/inventory/PlayerInventory.h"
+#include "player/progress/PlayerProgressionData.h"
+#include "roster/CharacterDetails.h"
+#include "roster/Warehouse.h"
+#include "services/pricing/PricingItem.h"
+#include "shop/StoreDataManager.h"
+#include "shop/Till.h"
+#include "ui/shared/PanelMenuItemObject.h"
+#include "ui/shared/PriceTag.h"
+
+#include <cmath>
+
+using enum eItemCategory;
+
+static const SavedSubscription* Subscription(const StoreDataItem& product)
+{
+    return product.IsSubscribed() ? PlayerProgressionData::Subscription(product.m_ItemID) : nullptr;
+}
+
+static const LootCases::TimedGacha* FreeCase(const StoreDataItem& product)
+{
+    if (!product.IsFreeCase()) return nullptr;
+    PlayerInventory& inventory = *PlayerData::Current().m_inventory;
+    inventory.NoticeTime();
+    return inventory.m_ItemsInventory.m_LootCases.GetTimedGacha(static_cast<GachaType>(product.m_subType1));
+}
+
+// --- Its name
+
+std::string StoreWords::TitleOf(const StoreDataItem& product)
+{
+    const std::vector<std::string>& names = product.containerBundleNameDescList;
+    auto choice = static_cast<size_t>(product.selectedContainerBundle);
+    if (product.m_ItemCategory == CONTAINER && choice < names.size()) return Texts::Get(names[choice]);
+    return product.PackName.empty() ? PanelMenuItemObject::GetTitle(product.Info()) : Texts::Get(product.PackName);
+}
+
+// --- What stands on it
+
+std::string StoreWords::ActionOf(const StoreDataItem& product)
+{
+    if (product.m_ItemCategory == CHAINED_OFFER) return Texts::Get("k_BUTTON_VIEW");
+    if (product.IsFreeCase()) return Texts::Get("k_BUTTON_OPEN");
+    if (Subscription(product)) return Texts::Get("k_BUTTON_COLLECT");
+    return product.GetItemCost().Type == eCurrency::Reward ? Texts::Get("k_FREE") : "";
+}
+
+void StoreWords::ShowCost(const StoreDataItem& product, const Currency& cost, PriceTag& price, Label& action)
+{
+    const std::string text = ActionOf(product);
+    action.SetText(text);
+    price.Object().SetActive(text.empty());
+    price.Show(cost.Type, static_cast<int64_t>(cost.Amount));
+}
+
+std::string StoreWords::TagOf(const StoreDataItem& product)
+{
+    std::string tag = product.m_CustomTag.starts_with("k_") ? Texts::Get(product.m_CustomTag) : product.m_CustomTag;
+    const Currency full = product.GetItemCost(false), now = product.GetItemCost();
+    if (!tag.empty() || now.Amount >= full.Amount) return tag;
+    return Texts::Format("k_STORE_DISCOUNT", static_cast<int>(std::round(100.0f * (1.0f - now.Amount / full.Amount))));
+}
+
+std::string StoreWords::LimitOf(const StoreDataItem& product)
+{
+    std::optional<int> left = product.PurchasesLeft();
+    if (!left || product.m_PurchaseLimitCount < 1 || Subscription(product)) return {};
+    if (product.m_ItemCategory != CHAINED_OFFER)
+        return Texts::Format("k_PURCHASE_LIMIT", *left, product.m_PurchaseLimitCount);
+    int next = std::min(product.m_PurchaseLimitCount - *left + 1, product.m_PurchaseLimitCount);
+    return Texts::Format("k_CHAINED_OFFER_STEP", next, product.m_PurchaseLimitCount);
+}
+
+// --- What keeps him from it
+
+static std::string NameOf(const StoreLock& lock)
+{
+    switch (lock.kind) {
+    case eStoreLock::VIP_PASS:
+        return Texts::Get("k_STORE_LOCK_VIP");
+    case eStoreLock::VIP_STAGE:
+        return Texts::Format("k_VIP_UNLOCK_STAGE", lock.needed);
+    case eStoreLock::LEVEL:
+        return Texts::Format("k_EVENT_UNLOCKED_LEVEL", lock.needed);
+    case eStoreLock::CHARACTER:
+        return Texts::Get("k_LOCKED");
+    }
+    return {};
+}
+
+std::string StoreWords::Explain(const StoreLock& lock)
+{
+    switch (lock.kind) {
+    case eStoreLock::VIP_PASS:
+        return Texts::Get("k_VIP_STORE_INFO");
+    case eStoreLock::VIP_STAGE:
+        return Texts::Format("k_VIP_STAGE_UNLOCK_MSG", lock.needed);
+    case eStoreLock::LEVEL:
+        return Texts::Format("k_XP_UNLOCK_MSG", lock.needed);
+    case eStoreLock::CHARACTER:
+        break;
+    }
+    const CharacterDetails* who = Warehouse::Current().m_CharMasterCollection.GetCharacter(
+        static_cast<eCharacterNames>(lock.needed), eRarity::STAR_1);
+    return Texts::Format("k_STORE_REQUIRED_INFO", who ? who->GetNameDisplay() : "");
+}
+
+/// What comes by itself, and isn't there yet.
+static std::optional<StoreWords::Obstacle> Awaited(const StoreDataItem& product)
+{
+    const int64_t now = GameManager::TimeInSeconds();
+    if (const SavedSubscription* bought = Subscription(product)) {
+        if (bought->GetStatus(now) == eSubscriptionState::COLLECT) return std::nullopt;
+        return StoreWords::Obstacle{Texts::Get("k_COLLECT_IN"), bought->GetNextCollectionTime(now)};
+    }
+    const LootCases::TimedGacha* free = FreeCase(product);
+    if (free && free->quantity > 0) return std::nullopt;
+    return StoreWords::Obstacle{Texts::Get("k_COLLECT_IN"), free ? free->readyAt : 0};
+}
+
+std::optional<StoreWords::Obstacle> StoreWords::ObstacleOf(const StoreDataItem& product)
+{
+    if (std::optional<StoreLock> lock = StoreDataManager::Current().GetLock(product))
+        return Obstacle{.text = NameOf(*lock), .isLock = true};
+    if (Subscription(product) || product.IsFreeCase()) return Awaited(product);
+    const StoreDataItem::Sale sale = product.SaleNow();
+    if (sale.isVisible && !sale.isOpen)
+        return Obstacle{Texts::Get("k_STORE_OPENS_IN"), GameManager::TimeInSeconds() + sale.secondsLeft.value_or(0)};
+    if (product.PurchasesLeft() == 0) {
+        if (product.m_PurchaseLimitDurationHrs < 1) return Obstacle{Texts::Get("k_STORE_SOLD_OUT")};
+        return Obstacle{Texts::Get("k_LIMIT_RESET_IN"), product.CurrentLimitId()};
+    }
+    if (product.m_ItemCategory == CHAINED_OFFER || Till::CanBuy(product, 1)) return std::nullopt;
+    return Obstacle{Texts::Get(product.m_ItemCategory == CURRENCY ? "k_STORE_NO_ROOM" : "k_STORE_UNAVAILABLE")};
+}

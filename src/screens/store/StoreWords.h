@@ -1,0 +1,37 @@
+// What the store says of a product, wherever it shows one: what it is called, what its button does, and what keeps the
+// player from it.
+#pragma once
+
+#include "shop/StoreDataItem.h"
+
+#include <string>
+
+class Label;
+class PriceTag;
+
+namespace StoreWords {
+
+/// Of a choice of bundles, the chosen one.
+std::string TitleOf(const StoreDataItem& product);
+/// In place of a price. Empty where there is one to pay.
+std::string ActionOf(const StoreDataItem& product);
+/// On its button: one of both.
+void ShowCost(const StoreDataItem& product, const Currency& cost, PriceTag& price, Label& action);
+/// "-20%", or what the catalogue says. Empty for most.
+std::string TagOf(const StoreDataItem& product);
+/// "2 of 5 left"; of an offer with several steps, how far he is. Empty where he may buy any number.
+std::string LimitOf(const StoreDataItem& product);
+
+/// Why he can't have it now, and until when. Without a time it isn't known.
+struct Obstacle
+{
+    std::string text;
+    int64_t until = 0; // seconds since 1970
+    bool isLock = false;
+};
+/// Absent where he can.
+std::optional<Obstacle> ObstacleOf(const StoreDataItem& product);
+/// What he would have to do for it.
+std::string Explain(const StoreLock& lock);
+
+}
