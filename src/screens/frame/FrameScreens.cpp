@@ -1,6 +1,8 @@
 #include "items/ItemInfo.h"
 #include "player/PlayerData.h"
 #include "screens/MadeUpPlayer.h"
+#include "screens/frame/PanelPopupCurrency.h"
+#include "screens/frame/PanelPopupCurrencyInfo.h"
 #include "screens/frame/PanelPopupEnergyInfo.h"
 #include "screens/frame/PanelPopupItemReward.h"
 #include "screens/frame/PanelPopupLevelUp.h"
@@ -14,6 +16,7 @@ class PanelMenuNavigation;
 class PanelMenuNavigationObject;
 class PanelMenuPlain;
 class PanelMenuPlayer;
+class PanelPopupCurrencyInfoObject;
 class VipStageBar;
 
 static void ShowRewards()
@@ -36,15 +39,28 @@ static void ShowEnergy()
     Popups::Open<PanelPopupEnergyInfo>();
 }
 
+static void ShowLowCurrency()
+{
+    MadeUpPlayer();
+    Popups::Open<PanelPopupCurrency>(eCurrency::Cash, 700, 350, [](bool) {});
+}
+static void ShowWallet()
+{
+    MadeUpPlayer();
+    Popups::Open<PanelPopupCurrencyInfo>();
+}
+
 static void ShowNewMode() { Popups::Open<PanelPopupModeUnlocked>(eGameMode::PVP_EVENT); }
 
 void FrameScreens()
 {
     using enum UIManager::MenuState;
     ComponentTypes::RegisterListed<PanelMenuBackground, PanelMenuNavigation, PanelMenuNavigationObject, PanelMenuPlayer,
-                                   VipStageBar>();
+                                   PanelPopupCurrencyInfoObject, VipStageBar>();
     MenuScreens::List<PanelMenuPlain>({.state = ALLIANCE, .layout = "PanelMenuPlainAlliance", .comesLater = true});
     MenuScreens::List<PanelMenuLocked>({.isMadeWithMenu = true});
+    Popups::List<PanelPopupCurrency>(ShowLowCurrency);
+    Popups::List<PanelPopupCurrencyInfo>(ShowWallet);
     Popups::List<PanelPopupEnergyInfo>(ShowEnergy);
     Popups::List<PanelPopupItemReward>(ShowRewards);
     Popups::List<PanelPopupLevelUp>(ShowNewLevel);

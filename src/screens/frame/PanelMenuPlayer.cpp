@@ -14,6 +14,7 @@
 #include "player/PlayerData.h"
 #include "player/inbox/PlayerInbox.h"
 #include "player/save/PlayerSaveData.h"
+#include "screens/frame/PanelPopupCurrencyInfo.h"
 #include "screens/frame/PanelPopupEnergyInfo.h"
 #include "screens/profile/PanelPopupPlayerProfile.h"
 #include "ui/framework/HomeClickTracker.h"
@@ -154,7 +155,7 @@ void PanelMenuPlayer::ShowBadges()
     show(*objCollections, *labelCollections, CollectionManager::Current().GetNewCount());
 }
 
-void PanelMenuPlayer::GoTo(UIManager::MenuState screen, int ClickData::*way) const
+void PanelMenuPlayer::GoTo(UIManager::MenuState screen, int ClickData::* way) const
 {
     if (GetInTransition()) return;
     UIManager::OnMenuUITransitionEvent(screen);
@@ -198,6 +199,7 @@ void PanelMenuPlayer::OnButton_CurrencyHard()
 
 void PanelMenuPlayer::OnButton_CurrencySoft()
 {
-    Explain(*widgetCurrencySoft, WhatFor(toggleDisplay));
+    if (GetInTransition()) return;
+    Popups::Open<PanelPopupCurrencyInfo>();
     HomeClickTracker::Click(&ClickData::ResourceSummary);
 }

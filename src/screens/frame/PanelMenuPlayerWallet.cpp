@@ -6,10 +6,10 @@
 #include "items/kinds/eEnergyMode.h"
 #include "player/PlayerData.h"
 #include "screens/frame/PanelMenuPlayer.h"
+#include "screens/frame/PanelPopupCurrency.h"
 #include "screens/frame/PanelPopupEnergyInfo.h"
 #include "ui/framework/PanelConnecting.h"
 #include "ui/framework/PanelPopupOk.h"
-#include "ui/framework/PanelPopupYesNo.h"
 #include "ui/framework/Popups.h"
 #include "ui/shared/PanelMenuItemObject.h"
 
@@ -151,15 +151,6 @@ static void SayThatItLacks(eCurrency currency)
     Popups::Open<PanelPopupOk>(Texts::Get("k_POP_ST_ERROR_FUNDS"), Texts::Format("k_SHORT_OF_CURRENCY", name), false);
 }
 
-/// Pays gold for what is missing, and then the price.
-static bool PayWithGold(eCurrency currency, int price, int64_t missing)
-{
-    const char* sink = "LowCurrencyConverter";
-    if (!Wallet().AttemptDebit(eCurrency::Gold, PlayerWallet::GetGoldAmount(missing, currency), sink)) return false;
-    Wallet().AttemptCredit(currency, static_cast<int>(missing), sink);
-    return Wallet().AttemptDebit(currency, price, sink);
-}
-
 /// Gold makes up for missing cash; nothing makes up for the others.
 void PanelMenuPlayer::LowCurrencyConverter(eCurrency currency, int price, int64_t missing,
                                            const PlayerWallet::Answer& answer)
@@ -169,18 +160,7 @@ void PanelMenuPlayer::LowCurrencyConverter(eCurrency currency, int price, int64_
         answer(false);
         return SayThatItLacks(currency);
     }
-    auto onAnswer = [=](const std::string&, PopupButtonClick click, PopUpBase* popup) {
-        bool isWanted = click == PopupButtonClick::RightButtonClick;
-        if (click != PopupButtonClick::CloseButtonClick) popup->ClosePopup(true);
-        bool isPaid = isWanted && PayWithGold(currency, price, missing);
-        answer(isPaid);
-        if (isWanted && !isPaid) SayThatItLacks(eCurrency::Gold);
-    };
-    int gold = PlayerWallet::GetGoldAmount(missing, currency);
-    PanelPopupYesNo::Question question{.title = Texts::Get("k_POP_ST_ERROR_FUNDS"),
-                                       .info = Texts::Format("k_POPUP_CURRENCY_CONVERSION_ALERT", missing, gold),
-                                       .positive = true};
-    if (!Popups::Ask<PanelPopupYesNo>("LowCurrency", onAnswer, question)) answer(false);
+    if (!Popups::Open<PanelPopupCurrency>(currency, price, missing, answer)) answer(false);
 }
 
 // --- Energy

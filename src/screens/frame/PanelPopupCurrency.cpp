@@ -1,0 +1,60 @@
+#include "screens/frame/PanelPopupCurrency.h"
+
+#include "core/audio/AudioManager.h"
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/widgets/Label.h"
+#include "player/PlayerData.h"
+#include "ui/shared/PanelMenuItemObject.h"
+#include "ui/shared/PriceTag.h"
+
+LISTED_COMPONENT(PanelPopupCurrency);
+
+void PanelPopupCurrency::Describe(Fields& f)
+{
+    PopUpBase::Describe(f);
+    MEMBERS(f, labelTitle, labelInfo, priceCost);
+    SKIPPED(f, currencyShort, currecncyCost, shortByAmt, callbackOrigin);
+}
+
+void PanelPopupCurrency::ShowPopup(eCurrency currency, int cost, int64_t missing, const PlayerWallet::Answer& answer)
+{
+    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
+    currencyShort = currency;
+    currecncyCost = cost;
+    shortByAmt = missing;
+    callbackOrigin = answer;
+    const std::string name = PanelMenuItemObject::GetTitle(eItemCategory::CURRENCY, static_cast<int>(currency), 0);
+    labelTitle->SetText(Texts::Get("k_POP_ST_ERROR_FUNDS"));
+    labelInfo->SetText(Texts::Format("k_POPUP_CURRENCY_CONVERSION_ALERT", missing, name));
+    priceCost->Show(eCurrency::Gold, PlayerWallet::GetGoldAmount(missing, currency));
+}
+
+/// Gold first, then what it buys, then the price. Where gold is short too, he hears that.
+static void Pay(eCurrency currency, int cost, int64_t missing, const PlayerWallet::Answer& answer)
+{
+    const char* sink = "LowCurrencyConverter";
+    const int gold = PlayerWallet::GetGoldAmount(missing, currency);
+    PlayerData::Current().m_wallet.AttemptDebit(eCurrency::Gold, gold, sink, [=](bool isPaid) {
+        PlayerWallet& wallet = PlayerData::Current().m_wallet;
+        if (isPaid) wallet.AttemptCredit(currency, static_cast<int>(missing), sink);
+        answer(isPaid && wallet.AttemptDebit(currency, cost, sink));
+    });
+}
+
+void PanelPopupCurrency::OnButton_Center()
+{
+    const eCurrency currency = currencyShort;
+    const int cost = currecncyCost;
+    const int64_t missing = shortByAmt;
+    const PlayerWallet::Answer answer = std::exchange(callbackOrigin, nullptr);
+    ClosePopup(true);
+    if (answer) Pay(currency, cost, missing, answer);
+}
+
+void PanelPopupCurrency::DestroyPanel()
+{
+    if (const PlayerWallet::Answer answer = std::exchange(callbackOrigin, nullptr)) answer(false);
+    PopUpBase::DestroyPanel();
+}

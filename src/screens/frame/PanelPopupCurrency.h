@@ -1,0 +1,29 @@
+// The player lacks money for something: gold makes up for what is missing. Whoever wanted to be paid hears of it once,
+// however the popup goes.
+#pragma once
+
+#include "player/PlayerWallet.h"
+#include "ui/framework/PopUpBase.h"
+
+class Label;
+class PriceTag;
+
+class PanelPopupCurrency : public PopUpBase
+{
+public:
+    Ref<Label> labelTitle, labelInfo;
+    Ref<PriceTag> priceCost; // in gold
+
+    void Describe(Fields& f) override;
+    void ShowPopup(eCurrency currency, int cost, int64_t missing, const PlayerWallet::Answer& answer);
+    void OnButton_Center() override;
+
+protected:
+    void DestroyPanel() override;
+
+private:
+    eCurrency currencyShort = eCurrency::Cash;
+    int currecncyCost = 0;
+    int64_t shortByAmt = 0;
+    PlayerWallet::Answer callbackOrigin;
+};

@@ -1,0 +1,38 @@
+#include "screens/frame/PanelPopupCurrencyInfo.h"
+
+#include "core/audio/AudioManager.h"
+#include "engine/base/Fields.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+#include "player/PlayerData.h"
+#include "screens/frame/PanelPopupCurrencyInfoObject.h"
+#include "ui/shared/Rows.h"
+
+LISTED_COMPONENT(PanelPopupCurrencyInfo);
+
+void PanelPopupCurrencyInfo::Describe(Fields& f)
+{
+    PopUpBase::Describe(f);
+    MEMBERS(f, gridCurrency);
+}
+
+/// Money always, the others once he has some.
+static std::vector<eCurrency> Held()
+{
+    using enum eCurrency;
+    std::vector<eCurrency> held{Gold, Cash};
+    for (eCurrency currency :
+         {Respect, Hustle, MatchChips, Special, Special2, Special3, Special4, Special5, Special6, Currency1})
+        if (PlayerData::Current().m_wallet.Balance(currency) > 0) held.push_back(currency);
+    return held;
+}
+
+void PanelPopupCurrencyInfo::ShowPopup()
+{
+    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
+    const std::vector<eCurrency> held = Held();
+    auto rows = Rows::For<PanelPopupCurrencyInfoObject>(
+        *gridCurrency, "03_UI_Assets/Prefabs/Popup/PanelPopupCurrencyInfoObject", held.size());
+    for (size_t i = 0; i < rows.size(); ++i) rows[i]->EnableItem(held[i]);
+    gridCurrency->Reposition();
+}
