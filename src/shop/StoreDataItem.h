@@ -45,11 +45,8 @@ public:
         bool isDiscounted = false;
         bool hasBonus = false;
         std::optional<int64_t> secondsLeft; // until that changes
-        /// For players: until a sale begins or a better price ends. On any other price a clock would only hurry them.
-        std::optional<int64_t> Countdown() const
-        {
-            return !isOpen || isDiscounted || hasBonus ? secondsLeft : std::nullopt;
-        }
+        /// For players: how long it is still there as they see it. Absent where that has no end.
+        std::optional<int64_t> Countdown() const { return isOpen ? secondsLeft : std::nullopt; }
         bool operator==(const Sale&) const = default;
     };
     Sale SaleNow() const;

@@ -7,7 +7,6 @@
 #include "game/GameManager.h"
 #include "items/ItemNames.h"
 #include "player/PlayerData.h"
-#include "player/inventory/PlayerInventory.h"
 #include "services/logging/GameLog.h"
 #include "services/pricing/PricingItem.h"
 #include "shop/StoreExtras.h"
@@ -131,7 +130,8 @@ const StoreDataItem* StoreDataManager::GetStoreDataItem(const std::string& produ
 const StoreDataItem* StoreDataManager::GetStoreDataItem(const ItemInfo& item) const
 {
     return FindItem([&](const StoreDataItem& it) {
-        return it.m_ItemCategory == item.Item && it.m_subType1 == item.Subtype1 && it.m_subType2 == item.Subtype2;
+        bool isIt = it.m_ItemCategory == item.Item && it.m_subType1 == item.Subtype1 && it.m_subType2 == item.Subtype2;
+        return isIt && !ChainOf(it);
     });
 }
 
@@ -264,18 +264,4 @@ std::optional<size_t> StoreDataManager::GetStoreSection(eItemCategory category, 
                 if (!closed) closed = i;
             }
     return closed;
-}
-
-static int FullLootCases()
-{
-    return PlayerData::Current().m_inventory->m_ItemsInventory.m_LootCases.GetTimedGachaClaimStateQuantity();
-}
-
-int StoreDataManager::GetStoreSectionBadge(size_t section) const
-{
-    std::vector<const StoreDataItem*> products = GetValidItems(section, eStoreDisplay::ALL);
-    auto isForATime = [](const StoreDataItem* product) { return product->SaleNow().secondsLeft.has_value(); };
-    const std::string freeCase = Utility::GetProductId(eItemCategory::GACHA, static_cast<int>(GachaType::HOURLY), -1);
-    return static_cast<int>(std::ranges::count_if(products, isForATime)) +
-           (GetStoreSection(freeCase) == section ? FullLootCases() : 0);
 }

@@ -48,7 +48,7 @@ public:
     // --- Products
 
     const StoreDataItem* GetStoreDataItem(const std::string& productId) const; // null for one that isn't there
-    /// The first that gives such a thing.
+    /// The first that gives such a thing, by itself.
     const StoreDataItem* GetStoreDataItem(const ItemInfo& item) const;
     /// Of the product or of its section; what is sold by an offer has none but its own.
     std::optional<StoreLock> GetLock(const StoreDataItem& product) const;
@@ -73,8 +73,6 @@ public:
     std::vector<StoreSectionGroup> GetStoreSectionGroups(size_t section, eStoreDisplay display) const;
     /// What a player sees in a section now.
     std::vector<const StoreDataItem*> GetValidItems(size_t section, eStoreDisplay display) const;
-    /// How many of them are there only for a time; with free loot cases that are full.
-    int GetStoreSectionBadge(size_t section) const;
 
 private:
     template <class Fits> const StoreDataItem* FindItem(const Fits& fits) const;

@@ -6,11 +6,11 @@
 #include "game/SavedPlayer.h"
 #include "screens/frame/PanelMenuNavigation.h"
 #include "screens/frame/PanelMenuPlayer.h"
+#include "screens/frame/PanelPopupCurrency.h"
 #include "screens/frame/PanelPopupEnergyInfo.h"
 #include "screens/frame/PanelPopupItemReward.h"
 #include "support/UiPlayer.h"
 #include "ui/framework/PanelNotification.h"
-#include "ui/framework/PanelPopupYesNo.h"
 #include "ui/framework/PanelTooltip.h"
 #include "ui/framework/PopupManager.h"
 
@@ -82,16 +82,16 @@ TEST_F(MenuFrame, GoldMakesUpForMissingCash)
 {
     Wallet().AttemptCredit(eCurrency::Gold, 100, "");
     int64_t gold = Wallet().Gold();
-    for (const char* button : {"buttonLeft", "buttonRightPositive"}) {
+    for (const char* button : {"buttonClose", "buttonCenter"}) {
         std::optional<bool> isPaid;
         int price = static_cast<int>(Wallet().Cash()) + 1;
         Wallet().AttemptDebit(eCurrency::Cash, price, "", [&](bool paid) { isPaid = paid; });
         UiPlayer::RunSeconds(0.4f);
-        auto question = PopupManager::GetInstance()->GetPopup<PanelPopupYesNo>();
+        auto question = PopupManager::GetInstance()->GetPopup<PanelPopupCurrency>();
         ASSERT_TRUE(question);
         UiPlayer::Click(*question, button);
         UiPlayer::RunFrames(2);
-        EXPECT_EQ(isPaid, button == std::string("buttonRightPositive"));
+        EXPECT_EQ(isPaid, button == std::string("buttonCenter"));
     }
     EXPECT_EQ(Wallet().Cash(), 0);
     EXPECT_EQ(Wallet().Gold(), gold - 1);
@@ -105,7 +105,7 @@ TEST_F(MenuFrame, ABubbleExplainsWhatIsTapped)
     EXPECT_FALSE(PanelTooltip::IsActive());
     PanelNotification::AddMessage("", "Versus", "This is open to you now");
     PanelNotification::ShowPendingNotifications();
-    UiPlayer::Click(*m_manager->_pnlMenuPlayer, "widgetCurrencySoft");
+    UiPlayer::Click(*m_manager->_pnlMenuPlayer, "widgetCurrencyHard");
     UiPlayer::RunSeconds(0.5f);
     EXPECT_TRUE(PanelTooltip::IsActive());
     UiPlayer::Picture("Notices");

@@ -19,6 +19,7 @@
 #include "roster/CharacterDetails.h"
 #include "roster/managers/TeamManager.h"
 #include "roster/talents/TalentTreeManager.h"
+#include "screens/frame/PanelPopupCurrency.h"
 #include "screens/frame/PanelPopupItemReward.h"
 #include "screens/squad/PanelMenuSquadInfo.h"
 #include "screens/squad/PanelMenuSquadInfoSelect.h"
@@ -475,12 +476,12 @@ TEST_F(Squads, AskForGoldWhereCashIsOneShort)
     wallet.AttemptCredit(eCurrency::Cash, price - 1 - static_cast<int>(wallet.Cash()), "");
     const int64_t gold = wallet.Gold();
     PanelSquadTraining& training = *OpenDetails().panelRightUpgrade;
-    for (const char* answer : {"buttonClose", "objButtonPositive"}) {
+    for (const char* answer : {"buttonClose", "buttonCenter"}) {
         EXPECT_EQ(Titan().m_currentXp, 0);
         UiPlayer::Click(training, "buttonUpgrade");
         UiPlayer::RunSeconds(0.5f);
         UiPlayer::Picture("one_short");
-        auto question = PopupManager::GetInstance()->GetPopup<PanelPopupYesNo>();
+        auto question = PopupManager::GetInstance()->GetPopup<PanelPopupCurrency>();
         ASSERT_TRUE(question);
         UiPlayer::Click(*question, answer);
         UiPlayer::RunSeconds(0.5f);

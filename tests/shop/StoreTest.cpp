@@ -115,6 +115,18 @@ TEST_F(Store, WhoeverPaysTooLateGetsHisMoneyBack)
     EXPECT_THAT(answers, ElementsAre(true, false));
     EXPECT_EQ(Player().m_wallet.Gold(), 35);
     EXPECT_EQ(Player().m_wallet.Cash(), 2500);
+
+    StoreDataItem lootCase = Product("gacha.main_event"); // for a minute more, at 10 each
+    lootCase.m_eItemTimerType = eItemTimerType::VISIBILITY;
+    lootCase.m_ReleaseTime = -1;
+    lootCase.m_EndTime = now + 60;
+    Till::Buy(lootCase, 4, [&](bool isBought) { answers.push_back(isBought); });
+    Earn(eCurrency::Gold, 5);
+    now += 61;
+    EXPECT_TRUE(Player().m_wallet.AttemptDebit(eCurrency::Gold, 40, ""));
+    asked.back()(true);
+    EXPECT_FALSE(answers.back());
+    EXPECT_EQ(Player().m_wallet.Gold(), 40);
 }
 
 TEST_F(Store, OfSeveralBundlesHeGetsTheChosenOne)
