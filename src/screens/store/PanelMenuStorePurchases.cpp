@@ -1,8 +1,8 @@
 // From a product's price to what the player has got for it.
 #include "engine/data/Texts.h"
 #include "items/tables/ItemTables.h"
-#include "screens/frame/LootClaim.h"
 #include "screens/frame/PanelPopupItemReward.h"
+#include "screens/loot/PanelMenuLoot.h"
 #include "screens/store/PanelMenuStore.h"
 #include "screens/store/PanelPopupStoreBundleChoice.h"
 #include "screens/store/PanelPopupStoreChainedOffers.h"
@@ -72,12 +72,22 @@ static std::vector<ItemInfo> Bought(const StoreDataItem& product, int count)
     return items;
 }
 
+/// Whoever buys a loot case wants to know what is in it.
+static void OpenCase(const StoreDataItem& product)
+{
+    const bool isCase = product.m_ItemCategory == eItemCategory::GACHA;
+    if (isCase) PanelMenuLoot::ShowLootClaim(static_cast<GachaType>(product.m_subType1), UIManager::GetStateMenu());
+}
+
 static void Buy(const StoreDataItem& product, int count)
 {
     const std::vector<ItemInfo> goods = Bought(product, count); // a bonus may end while he pays
-    Till::Buy(product, count, [goods](bool isBought) {
+    Till::Buy(product, count, [goods, product](bool isBought) {
         if (!isBought) return;
-        Popups::Open<PanelPopupItemReward>(Texts::Get("k_PURCHASE_SUCCESS_LABEL"), "", goods);
+        auto onButton = [product](const std::string&, PopupButtonClick click, PopUpBase*) {
+            if (click == PopupButtonClick::CloseButtonClick) OpenCase(product);
+        };
+        Popups::Ask<PanelPopupItemReward>("", onButton, Texts::Get("k_PURCHASE_SUCCESS_LABEL"), "", goods);
     });
 }
 
@@ -124,7 +134,7 @@ void PanelMenuStore::OnStoreAttemptPurchase(const StoreDataItem& product, int co
     if (HasObstacle(product, count)) return;
     if (product.IsSubscribed()) return Collect(product);
     if (product.IsFreeCase()) {
-        LootClaim::Show(static_cast<GachaType>(product.m_subType1));
+        PanelMenuLoot::ShowLootClaim(static_cast<GachaType>(product.m_subType1), UIManager::GetStateMenu());
         return;
     }
     const bool isDear = cost.Type == eCurrency::Gold && cost.Amount >= 1.0f;
