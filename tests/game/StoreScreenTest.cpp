@@ -3,11 +3,14 @@
 #include "game/StartedGame.h"
 #include "player/PlayerData.h"
 #include "screens/frame/PanelPopupItemReward.h"
+#include "screens/store/PanelChainedOfferObject.h"
 #include "screens/store/PanelMenuStore.h"
 #include "screens/store/PanelMenuStoreItem.h"
 #include "screens/store/PanelPopupStoreChainedOffers.h"
 #include "screens/store/PanelPopupStoreItemInfo.h"
+#include "support/PadPlayer.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
+#include "ui/framework/PanelPopupOk.h"
 #include "ui/framework/PanelPopupYesNo.h"
 #include "ui/framework/PopupManager.h"
 
@@ -67,4 +70,56 @@ TEST_F(StoreScreen, SellsWrestlers)
     EXPECT_TRUE(Popup<PanelPopupItemReward>());
     UiPlayer::Picture("store_bought");
     EXPECT_EQ(PlayerData::Current().m_ownedCharacters.size(), known + 1);
+}
+
+TEST_F(StoreScreen, LeadsAGamepadAlongARoadOfOffers)
+{
+    Enter();
+    PadPlayer player;
+    ChooseTab(2);
+    for (PanelMenuStoreItem* tile : Products())
+        if (tile->Item().m_ItemCategory == eItemCategory::CHAINED_OFFER) player.Click(*tile->objButton);
+    UiPlayer::RunSeconds(0.5f);
+    const auto chain = Popup<PanelPopupStoreChainedOffers>();
+    ASSERT_TRUE(chain);
+    const auto steps = chain->Object().GetAllInChildren<PanelChainedOfferObject>();
+    ASSERT_EQ(steps.size(), 5u);
+    PlayerWallet& wallet = PlayerData::Current().m_wallet;
+    const int64_t cash = wallet.Cash();
+    player.Click(*steps[1]->objButton); // not before the first
+    EXPECT_EQ(wallet.Cash(), cash);
+    player.Click(*steps[0]->objButton); // free
+    UiPlayer::RunSeconds(1.0f);
+    EXPECT_EQ(wallet.Cash(), cash + 150);
+    ASSERT_TRUE(Popup<PanelPopupItemReward>());
+    Popup<PanelPopupItemReward>()->OnButton_Close();
+    UiPlayer::RunSeconds(2.0f);
+    ASSERT_TRUE(chain) << "he comes back to it";
+    EXPECT_TRUE(steps[0]->checkMark->IsActive());
+    EXPECT_FALSE(steps[1]->lockeditem->IsActive());
+    UiPlayer::Picture("store_road");
+    Input::RemoveAll();
+}
+
+TEST_F(StoreScreen, SaysWhatIsMissing)
+{
+    Enter();
+    ChooseTab(2);
+    PlayerWallet& wallet = PlayerData::Current().m_wallet;
+    const StoreDataItem bundle = Products().front()->Item();
+    const int64_t price = static_cast<int64_t>(bundle.CostOf(1).Amount);
+    wallet.AttemptDebit(eCurrency::Gold, static_cast<int>(wallet.Gold()), "");
+    Earn(eCurrency::Gold, static_cast<int>(price) - 1);
+    UiPlayer::Click(*Products().front(), "objButton");
+    UiPlayer::RunSeconds(0.5f);
+    ASSERT_TRUE(Popup<PanelPopupOk>());
+    UiPlayer::Picture("store_short");
+    Popup<PanelPopupOk>()->ClosePopup(true);
+    Earn(eCurrency::Gold, 1);
+    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Click(*Products().front(), "objButton");
+    SayYes();
+    EXPECT_TRUE(Popup<PanelPopupItemReward>());
+    EXPECT_EQ(wallet.Gold(), 0);
+    EXPECT_EQ(bundle.PurchasesLeft(), 0);
 }

@@ -7,6 +7,7 @@
 #include "engine/ui/Widgets.h"
 #include "engine/ui/drawing/DrawGroup.h"
 #include "engine/ui/layout/Template.h"
+#include "player/PlayerData.h"
 #include "player/save/PlayerSaveData.h"
 #include "screens/frame/PanelMenuNavigation.h"
 #include "screens/store/PanelMenuStoreGroupObject.h"
@@ -39,6 +40,10 @@ void PanelMenuStore::InitializePanel()
     untilDestroyed.Add(UIManager::BackEvent(UIManager::MenuState::STORE), this,
                        [] { PanelMenuNavigation::OnAttemptNavigationEvent(NavigationState::HOME); });
     untilDestroyed.Add(OfferManager::OnOffer, this, &PanelMenuStore::OnOffer);
+    if (!PlayerData::Exists()) return;
+    _state = StoreDataManager::Current().GetStoreSectionOffer(); // has tiles of all kinds, which are ready then
+    LoadGroups();
+    _state = 0;
 }
 
 /// Some ids are the texts' own keys.
@@ -53,7 +58,7 @@ void PanelMenuStore::PrepareEnablePanel(bool)
     UIManager::OnMenuSubstateChangeEvent(1);
     if (UIManager* manager = UIManager::GetInstance()) manager->ToggleBackground(true, true);
     ChangeState(_state);
-    sinceFilled.Add(PlayerSaveData::OnChanged, this, [this](eSave) { LoadGroups(); });
+    sinceFilled.Add(PlayerSaveData::OnChanged, this, [this](eSave) { Refresh(); });
 }
 
 // --- New and free things
@@ -158,7 +163,15 @@ void PanelMenuStore::OnFrame()
     constexpr float seconds = 0.5f;
     if (!GetActive() || (m_untilCheck -= Time::UnscaledDelta()) > 0.0f) return;
     m_untilCheck = seconds;
-    if (WhatIsShown() != m_shown) LoadGroups();
+    if (WhatIsShown() != m_shown) Refresh();
+}
+
+/// Where the last thing of a section is gone, another one shows.
+void PanelMenuStore::Refresh()
+{
+    if (StoreDataManager::Current().GetStoreSectionValid(_state, display)) return LoadGroups();
+    LoadNav();
+    ChangeState(_state);
 }
 
 // --- Ways into it

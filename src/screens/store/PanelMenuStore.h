@@ -60,6 +60,7 @@ private:
     void LoadNav();
     void ChangeState(size_t section);
     void LoadGroups();
+    void Refresh();
     void RefreshGroup(const std::function<bool(const StoreDataItem&)>& isWanted);
     std::vector<Shown> WhatIsShown() const;
 

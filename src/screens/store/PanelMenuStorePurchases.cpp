@@ -1,6 +1,7 @@
 // From a product's price to what the player has got for it.
 #include "engine/data/Texts.h"
 #include "items/tables/ItemTables.h"
+#include "player/PlayerData.h"
 #include "screens/frame/PanelPopupItemReward.h"
 #include "screens/loot/PanelMenuLoot.h"
 #include "screens/store/PanelMenuStore.h"
@@ -137,6 +138,6 @@ void PanelMenuStore::OnStoreAttemptPurchase(const StoreDataItem& product, int co
         PanelMenuLoot::ShowLootClaim(static_cast<GachaType>(product.m_subType1), UIManager::GetStateMenu());
         return;
     }
-    const bool isDear = cost.Type == eCurrency::Gold && cost.Amount >= 1.0f;
-    isDear ? AskForGold(product, count, cost) : BuyAt(product, count, cost);
+    const bool spendsGold = cost.Type == eCurrency::Gold && PlayerData::Current().m_wallet.Gold() >= cost.Amount;
+    spendsGold ? AskForGold(product, count, cost) : BuyAt(product, count, cost);
 }
