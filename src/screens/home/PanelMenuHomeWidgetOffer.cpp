@@ -5,6 +5,7 @@
 #include "engine/scene/ListedComponent.h"
 #include "game/GameManager.h"
 #include "screens/store/PanelMenuStore.h"
+#include "shop/Baskets.h"
 #include "shop/StoreDataManager.h"
 #include "shop/offers/OfferManager.h"
 #include "ui/framework/HomeClickTracker.h"
@@ -14,28 +15,33 @@ LISTED_COMPONENT(PanelMenuHomeWidgetOffer);
 void PanelMenuHomeWidgetOffer::Describe(Fields& f)
 {
     PanelMenuHomeWidget::Describe(f);
-    SKIPPED(f, m_products);
+    SKIPPED(f, m_offers);
 }
 
-static std::vector<StoreDataItem> Offers()
+/// Each is one product, or several of which he takes what he likes.
+static std::vector<std::vector<StoreDataItem>> Offers()
 {
-    std::vector<StoreDataItem> products;
+    std::vector<std::vector<StoreDataItem>> all;
     OfferManager& offers = OfferManager::Instance();
-    if (auto todays = offers.GetTodaysOffer()) products.push_back(std::move(*todays));
-    for (int id : offers.GetAllActiveIngameOffer())
-        for (StoreDataItem& product : offers.GetStoreDataItem(id)) products.push_back(std::move(product));
-    for (const StoreDataItem* product : StoreDataManager::Current().GetHomeWidgetOffers()) products.push_back(*product);
-    return products;
+    if (auto todays = offers.GetTodaysOffer()) all.push_back({std::move(*todays)});
+    for (int id : offers.GetAllActiveIngameOffer()) all.push_back(offers.GetStoreDataItem(id));
+    for (const StoreDataItem* product : StoreDataManager::Current().GetHomeWidgetOffers()) all.push_back({*product});
+    if (const BasketItem* basket = Baskets::Active()) {
+        all.emplace_back();
+        for (const StoreDataItem* product : Baskets::GetBasketItemsList(*basket)) all.back().push_back(*product);
+    }
+    std::erase_if(all, [](const std::vector<StoreDataItem>& products) { return products.empty(); });
+    return all;
 }
 
 std::vector<PanelMenuHomeWidget::Entry> PanelMenuHomeWidgetOffer::Entries()
 {
     std::vector<Entry> entries;
-    m_products = GameManager::m_instance ? Offers() : std::vector<StoreDataItem>();
-    for (const StoreDataItem& product : m_products) {
-        std::optional<int64_t> left = product.SaleNow().Countdown();
+    m_offers = GameManager::m_instance ? Offers() : std::vector<std::vector<StoreDataItem>>();
+    for (const std::vector<StoreDataItem>& products : m_offers) {
+        std::optional<int64_t> left = products.front().SaleNow().Countdown();
         entries.push_back({.title = Texts::Get("k_HOME_WIDGET_OFFER"),
-                           .item = product.Info(),
+                           .item = products.front().Info(),
                            .end = left ? GameManager::TimeInSeconds() + *left : 0});
     }
     return entries;
@@ -44,5 +50,5 @@ std::vector<PanelMenuHomeWidget::Entry> PanelMenuHomeWidgetOffer::Entries()
 void PanelMenuHomeWidgetOffer::OnButton_Select()
 {
     HomeClickTracker::Click(&ClickData::OfferPopup);
-    PanelMenuStore::OnStoreAttemptInfo(m_products.at(Current()));
+    PanelMenuStore::OnOffer(m_offers.at(Current()), "");
 }

@@ -14,5 +14,5 @@ protected:
     std::vector<Entry> Entries() override;
 
 private:
-    std::vector<StoreDataItem> m_products; // one for each entry
+    std::vector<std::vector<StoreDataItem>> m_offers; // one for each entry
 };
