@@ -434,7 +434,7 @@ def special_offers():
     return [
         product("item_bundle.bundle_1", "k_PACK_STARTER", "GOLD", 25, 1, ("ITEM_BUNDLE", bundle), m_PurchaseLimitCount=1, m_IsFeatured=True),
         *road_of_the_week(),
-        product("choice", "", "GOLD", 15, 1, ("CONTAINER", 0), m_PurchaseLimitCount=1, m_PurchaseLimitDurationHrs=WEEK,
+        product("choice", "k_PACK_CHOICE", "GOLD", 15, 1, ("CONTAINER", 0), m_PurchaseLimitCount=1, m_PurchaseLimitDurationHrs=WEEK,
                 containerBundleList=[BUNDLES[f"BUNDLE_{number}"] for number in (5, 6, 7)],
                 containerBundleNameDescList=[f"k_PACK_CHOICE_{name}" for name in choice]),
         product("cash_chest", "k_PACK_CASH", "GOLD", 10, 1000, ("CURRENCY", CURRENCY.Cash), m_PurchaseLimitCount=5, m_PurchaseLimitDurationHrs=24, m_IsFeatured=True),
