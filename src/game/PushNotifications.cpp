@@ -13,6 +13,7 @@
 #include "player/inbox/PlayerInbox.h"
 #include "player/inventory/PlayerInventory.h"
 #include "services/remotedata/PluginsManager.h"
+#include "shop/offers/OfferManager.h"
 
 static constexpr int64_t hour = 3600, day = 24 * hour;
 
@@ -138,7 +139,19 @@ static void PlanCages()
     plan(VEXHOLD_RESULT_PHASE, "RESULT_PHASE_END", -hours.ResultPhasePNTimerHrs, end(Results));
 }
 
-// At rest: the offer that follows the tutorials.
+/// After a day, and before its last hour.
+static void PlanStarterPack()
+{
+    for (LP_TYPE type : {LP_TYPE::STARTER_PACK_HALF_TIME, LP_TYPE::STARTER_PACK_LAST_DAY})
+        LocalPushNotificationManager::CancelNotification(type); // he may have bought it
+    const std::optional<OfferManager::RunTime> pack = OfferManager::Instance().GetStarterPackTime();
+    if (!pack || pack->whole < day) return;
+    LocalPushNotificationManager::Schedule(LP_TYPE::STARTER_PACK_HALF_TIME, day - pack->passed,
+                                           "k_LOCAL_PUSH_STARTER_PACK1", "k_LOCAL_PUSH_STARTER_PACK_TITLE1");
+    LocalPushNotificationManager::Schedule(LP_TYPE::STARTER_PACK_LAST_DAY, pack->whole - hour - pack->passed,
+                                           "k_LOCAL_PUSH_STARTER_PACK2", "k_LOCAL_PUSH_STARTER_PACK_TITLE2");
+}
+
 void GameManager::SetPushNotifications() const
 {
     auto* notifications = Manager<LocalPushNotificationManager>();
@@ -153,4 +166,5 @@ void GameManager::SetPushNotifications() const
     PlanRoadEnd();
     PlanRivals();
     PlanCages();
+    PlanStarterPack();
 }

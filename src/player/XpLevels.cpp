@@ -3,6 +3,7 @@
 #include "core/balancing/GameVariables.h"
 #include "core/data/PackedText.h"
 #include "core/data/iCDNEngineJSON.h"
+#include "core/helpers/Utility.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Text.h"
 #include "game/GameManager.h"
@@ -33,7 +34,9 @@ void XpLevels::Initialize()
     m_curve = std::move(levels.XpCurveBaseData);
     if (m_CurrentTotalXp == 0) // of saves that didn't keep it
         m_CurrentTotalXp = GetXpRequired(1, m_CurrentXpLevel) + m_CurrentXp;
-    levelUpModes.clear();
+    levelUpRewards.clear(); // of a restart before he could celebrate
+    for (int level = levelUpFrom + 1; levelUpFrom > 0 && level <= m_CurrentXpLevel; ++level)
+        std::ranges::copy(ItemTables::Current().GetXpLevelUpRewards(level), std::back_inserter(levelUpRewards));
 }
 
 int64_t XpLevels::GetXpLimit(int level) const
@@ -126,17 +129,40 @@ void XpLevels::CacheXpLevelUp()
     previousXp = m_CurrentXp;
 }
 
+static std::string ModesAsText(const std::deque<eGameMode>& modes)
+{
+    std::vector<std::string> numbers;
+    for (eGameMode mode : modes) numbers.push_back(std::to_string(static_cast<int>(mode)));
+    return Text::Join(numbers, ",");
+}
+static std::deque<eGameMode> ModesIn(const std::string& text)
+{
+    std::deque<eGameMode> modes;
+    for (const std::string& number : Text::SplitWithoutEmpty(text, ","))
+        modes.push_back(static_cast<eGameMode>(Utility::ParseStrToInt(number, -1)));
+    return modes;
+}
+
 void XpLevels::Pack(PackedText& f)
 {
     f(m_CurrentXp);
     f(m_CurrentXpLevel);
     f(m_CurrentTotalXp);
+    const bool knowsAll = levelUpFrom == 0 && levelUpModes.empty();
+    if (knowsAll && !f.IsReading()) return;
+    f(levelUpFrom);
+    f(levelUpFromXp);
+    f.Part([this] { return ModesAsText(levelUpModes); },
+           [this](const std::string& text) { levelUpModes = ModesIn(text); });
 }
 
 std::string XpLevels::Pack() const { return PackedText::Write("|", *this); }
 bool XpLevels::LoadData(const std::string& data)
 {
+    levelUpFrom = 0;
+    levelUpModes.clear();
     bool isSound = data.empty() || PackedText::Read(data, "|", *this);
     m_CurrentXpLevel = std::max(m_CurrentXpLevel, 1); // there is no way up from below
+    if (levelUpFrom < 0 || levelUpFrom >= m_CurrentXpLevel) levelUpFrom = 0;
     return isSound;
 }

@@ -62,7 +62,7 @@ TEST_F(ObjectivesScreen, PaysForADayOfTheSeason)
     EXPECT_EQ(PlayerData::Current().m_wallet.Cash(), before + 100);
     SeeReward();
     ShowTab(1, "quests");
-    constexpr size_t brawlWeek = 2; // behind two single aims
+    constexpr size_t brawlWeek = 3; // behind three single aims
     UiPlayer::Click(*screen->Object().GetAllInChildren<PanelMenuTaskObject>()[brawlWeek], "buttonRedirect");
     UiPlayer::RunSeconds(1.0f);
     UiPlayer::Picture("quest_prizes");

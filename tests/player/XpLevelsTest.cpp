@@ -28,14 +28,15 @@ TEST_F(Levels, ComeWithExperience)
     struct Case
     {
         int gained;
-        const char* packed; // experience in the level, the level, all experience
+        const char*
+            packed; // experience in the level, the level, all experience; where he stood when he last celebrated
     };
     for (const Case& it : {Case{90, "90|1|90"},
-                           {20, "10|2|110"},
-                           {250, "60|3|360"},
-                           {0, "60|3|360"},
-                           {9000, "8760|4|9360"},
-                           {500, "9260|4|9860"}}) {
+                           {20, "10|2|110|1|90|"},
+                           {250, "60|3|360|1|90|2"},
+                           {0, "60|3|360|1|90|2"},
+                           {9000, "8760|4|9360|1|90|2,4"},
+                           {500, "9260|4|9860|1|90|2,4"}}) {
         m_levels.AddXp(it.gained);
         EXPECT_EQ(m_levels.Pack(), it.packed);
     }
@@ -55,6 +56,11 @@ TEST_F(Levels, OpenModesOnTheWayToALaterOne)
     EXPECT_TRUE(m_levels.GetXpLevelUp());
     EXPECT_THAT(told, ElementsAre(1, 4));
     EXPECT_THAT(m_levels.levelUpModes, ElementsAre(eGameMode::PVP_EVENT, eGameMode::PVE_EVENT));
+    XpLevels restarted;
+    EXPECT_TRUE(restarted.LoadData(m_levels.Pack()));
+    restarted.Initialize();
+    EXPECT_EQ(restarted.levelUpFrom, 1);
+    EXPECT_EQ(restarted.levelUpModes, m_levels.levelUpModes) << "he hasn't been told yet";
 }
 
 TEST_F(Levels, AreReadFromOldAndDamagedSaves)

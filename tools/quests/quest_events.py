@@ -8,7 +8,7 @@ from pathlib import Path
 
 sys.path.append(str(Path(__file__).resolve().parents[1] / "episodes"))
 from leagues import WEEK, calendar, contest, gold, league  # noqa: E402
-from quests import ACTIONS, CLASSES, FINISH, MODES, SHOWS, item, money, quest, rank_up, task, training  # noqa: E402
+from quests import ACTIONS, CASES, CLASSES, FINISH, MODES, SHOWS, item, money, quest, rank_up, task, training  # noqa: E402
 
 
 def from_level(level):
@@ -57,7 +57,12 @@ calendar("quests", [
     }, "SINGLE_OBJ_QUEST", task("FIGHT_WIN_FIGHT_TYPE", 7, money("Gold", 3), training(2, 1))),
     aim("ShowPride", {
         "English": ("For the show", "Your show counts on you."), "German": ("Für die Show", "Deine Show zählt auf dich."), "Arabic": ("من أجل العرض", "عرضك يعتمد عليك."),
-    }, "SINGLE_OBJ_QUEST", task("FIGHT_WIN_FIGHT_TYPE", 5, money("Gold", 2), show=SHOWS.TORVEL), teamSelect="true"),
+    }, "SINGLE_OBJ_QUEST", task("FIGHT_WIN_FIGHT_TYPE", 5, money("Gold", 2), item("GACHA_SHARDS", 10, CASES.COLLECTION_TORVEL), show=SHOWS.TORVEL), teamSelect="true"),
+    league("BestOfAll", {
+        "English": ("Among the best", "Score in any event, and be there at its end."), "German": ("Unter den Besten", "Punkte in irgendeinem Event und steh an seinem Ende gut da."),
+        "Arabic": ("بين الأفضل", "اكسب النقاط في أي فعالية وكن بين الأوائل عند نهايتها."),
+    }, "QUEST", 4 * WEEK, begins=3 * 24, modeData=from_level(4), subMode="SINGLE_OBJ_QUEST",
+        missionData=quest("BestOfAll", [task("REACH_LB_RANK", 1, money("Gold", 5), numbers=(10, 0))])),
     aim("IronChallenge", {
         "English": ("Iron challenge", "For those who want more."), "German": ("Eiserne Prüfung", "Für alle, die mehr wollen."), "Arabic": ("التحدي الحديدي", "لمن يريد المزيد."),
     }, "CHALLENGES_SINGLE_OBJ_QUEST", task("FIGHT_WIN_FIGHT_TYPE", 25, money("Gold", 10), item("GACHA", 1, 6)), 15),

@@ -589,6 +589,8 @@ def of_month(day):
         return gift("GACHA_SHARED_KEYS", 1, KEYS.STAR5_S_KEYS)
     if day % 7 == 3:
         return gift("GACHA_SHARDS", 15, (CASES.COLLECTION_TORVEL, CASES.COLLECTION_SKELDA)[day // 7 % 2])
+    if day in (12, 26):  # which follow the player's show
+        return gift("GACHA_SHARDS", 15, CASES.PREMIUM_SHARDS)
     return gold(5 + day // 7) if day % 7 == 2 else cash(200 + 20 * day)
 
 

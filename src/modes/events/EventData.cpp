@@ -2,8 +2,10 @@
 
 #include "engine/data/JsonRecords.h"
 #include "game/GameManager.h"
+#include "items/tables/Gacha.h"
 #include "modes/events/EventReader.h"
 #include "modes/events/PvEProgressionData.h"
+#include "modes/quests/PlayerTeamSystem.h"
 #include "player/PlayerData.h"
 #include "player/ProfileScores.h"
 #include "player/save/PlayerSaveData.h"
@@ -46,6 +48,20 @@ void EventData::ChooseRewards()
          {&EventRewardLists::rankRewards, &EventRewardLists::allianceRewards, &EventRewardLists::progressRewards,
           &EventRewardLists::generalRewards, &EventRewardLists::fightRewards})
         this->*list = Choose(allRewards.*list, this->*list, of);
+    if (!m_isTeamSelect) return;
+    const PlayerTeamSystem& shows = PlayerTeamSystem::Current();
+    if (shows.GetMySelectedShowType() != eShowType::NONE)
+        std::ranges::fill(modeData.entry.showTypeList, shows.GetMySelectedShowType());
+    for (auto list :
+         {&EventRewardLists::rankRewards, &EventRewardLists::allianceRewards, &EventRewardLists::progressRewards})
+        for (RwdData& entry : this->*list) shows.OverrideGachaShards(entry.rewards, Gacha::GetGachaType(mode));
+}
+
+void EventData::FollowShow()
+{
+    if (!m_isTeamSelect) return;
+    ChooseRewards();
+    if (m_PvEMode) m_PvEMode->FollowShow();
 }
 
 bool EventData::CanShow() const

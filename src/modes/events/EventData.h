@@ -83,6 +83,8 @@ public:
     /// Empty where he belongs to none.
     std::string GetGroupForEvent() const;
     void SetGroup(const std::string& of);
+    /// The player has joined a show, or left it: what is for shows gives other loot cases.
+    void FollowShow();
 
     // --- Saves
 

@@ -6,6 +6,7 @@
 #include "game/GameManager.h"
 #include "modes/events/EventReader.h"
 #include "modes/events/PvEProgressionData.h"
+#include "modes/quests/PlayerTeamSystem.h"
 #include "player/PlayerData.h"
 #include "player/rewards/RewardAnalyser.h"
 #include "player/save/PlayerSaveData.h"
@@ -39,6 +40,11 @@ EventManager::EventManager(LeagueSource& source) : m_source(source)
     });
     m_limits = EventData::OnProgressLimitCrossed.Connect(
         [this](EventData& event, const auto& reached, int, int) { OnProgressLimitCrossed(event, reached); });
+    const auto followShow = [this] {
+        for (const EventPtr& event : m_events) event->FollowShow();
+    };
+    m_joined = PlayerTeamSystem::OnTeamSelectedEvent.Connect(followShow);
+    m_left = PlayerTeamSystem::OnTeamDisolveEvent.Connect(followShow);
 }
 
 // --- From leagues to events

@@ -78,5 +78,5 @@ private:
     EventPtr m_currentEvent;
     std::map<std::string, std::string> m_cachedData;   // how the player does, by league: "mode~time~record"
     std::map<std::string, int64_t> m_expireCachedData; // until when that is kept
-    Connection m_leagues, m_limits;
+    Connection m_leagues, m_limits, m_joined, m_left;
 };

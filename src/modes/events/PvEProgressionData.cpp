@@ -13,6 +13,7 @@
 #include "modes/events/CampaignEventProgressionData.h"
 #include "modes/events/EventData.h"
 #include "modes/events/EventManager.h"
+#include "modes/quests/PlayerTeamSystem.h"
 #include "modes/story/MapPayments.h"
 #include "modes/story/MapRewards.h"
 #include "player/BalancingRules.h"
@@ -80,6 +81,32 @@ PvEProgressionData::PvEProgressionData(EventData& event, Episodes episodes)
         m_episodes.emplace_back().InitFromSO(*episode);
         m_episodes.back().m_status = eStatus::ACTIVE;
     }
+    FollowShow();
+}
+
+void PvEProgressionData::FollowShow()
+{
+    using enum eEnhancementType;
+    if (!m_event.m_isTeamSelect) return;
+    const PlayerTeamSystem& shows = PlayerTeamSystem::Current();
+    const bool isOther = shows.GetMySelectedShowType() == eShowType::SKELDA;
+    const auto follow = [&](Reward& reward) {
+        shows.OverrideGachaShards(reward.m_ItemList, Gacha::GetGachaType(m_event.mode));
+    };
+    for (const std::shared_ptr<EpisodeData>& episode : m_written)
+        for (EpisodeDifficulty& difficulty : episode->m_difficulty) {
+            follow(difficulty.m_difficultyReward);
+            follow(difficulty.m_completionReward);
+            for (EpisodeNode& node : difficulty.Nodes) {
+                eEnhancementType& raised = node.m_enhancement.enhancementType;
+                if (isOther && raised == ENHANCE_GAMEPLAY_DAMAGE_SHOW_0) raised = ENHANCE_GAMEPLAY_DAMAGE_SHOW_1;
+                follow(node.m_nodeReward);
+                for (NodeFight& fight : node.m_nodeFightList) {
+                    follow(fight.m_reward);
+                    follow(fight.m_beltBonusReward);
+                }
+            }
+        }
 }
 
 void PvEProgressionData::ReleaseTeam(Team& team)

@@ -59,6 +59,8 @@ public:
     const DifficultyProgressionData* GetDifficultyData(const Place& place) const override;
     bool PassNode() override;
     void ResetProgression() override;
+    /// Where its event is for shows: whose loot cases it gives, and whose blows count for more.
+    void FollowShow();
 
     // --- As the progression of a match
 

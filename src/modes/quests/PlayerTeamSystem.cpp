@@ -5,6 +5,7 @@
 #include "game/GameManager.h"
 #include "items/tables/ItemTables.h"
 #include "player/PlayerData.h"
+#include "player/calendars/DailyRewardTables.h"
 #include "player/rewards/RewardAnalyser.h"
 #include "player/save/PlayerSaveData.h"
 #include "services/logging/GameLog.h"
@@ -65,6 +66,7 @@ void PlayerTeamSystem::Begin()
             GameLog::Error("No shows compete as this line says: " + line);
     }
     Load();
+    OverrideDailyRewards();
     Update();
 }
 
@@ -106,13 +108,38 @@ bool PlayerTeamSystem::SelectTeamShowType(eShowType show)
     Save();
     Send(ItemTables::Current().m_OverDriveRwdData->m_TeamSystemRwds_Participate, show,
          "k_TEAMSYSTEM_SELECT_INBOX_RWD_TITLE", "k_TEAMSYSTEM_SELECT_INBOX_RWD_MSG", "ShowJoined_" + m_active.config);
+    OverrideDailyRewards();
     OnTeamSelectedEvent();
     return true;
 }
 
+GachaType PlayerTeamSystem::GetGachaTypeForMyShowType(GachaType otherwise) const
+{
+    if (m_active.show == TORVEL) return GachaType::COLLECTION_TORVEL;
+    return m_active.show == SKELDA ? GachaType::COLLECTION_SKELDA : otherwise;
+}
+
+void PlayerTeamSystem::OverrideGachaShards(std::vector<RewardItem>& rewards, GachaType otherwise) const
+{
+    using enum GachaType;
+    for (RewardItem& reward : rewards) {
+        if (reward.m_ItemCategory != eItemCategory::GACHA && reward.m_ItemCategory != eItemCategory::GACHA_SHARDS)
+            continue;
+        GachaType type = static_cast<GachaType>(reward.m_subType1);
+        if (type == COLLECTION_TORVEL || type == COLLECTION_SKELDA) type = GetGachaTypeForMyShowType(otherwise);
+        reward.m_subType1 = static_cast<int>(type);
+    }
+}
+
+/// In his calendars, the premium case is that of his show.
+void PlayerTeamSystem::OverrideDailyRewards() const
+{
+    QV_DailyRewards::CalendarItem::premiumCase = GetGachaTypeForMyShowType(GachaType::PREMIUM_SHARDS);
+}
+
 void PlayerTeamSystem::Update()
 {
-    if (m_active.show != NONE) {
+    if (m_active.show != NONE && !m_ListTeamConfigs.empty()) { // without the file, nobody knows
         const PlayerTeamConfig* config = Find(m_active.config);
         if (!config || !config->IsOnAndActive()) DisolveTeam();
     }
@@ -123,6 +150,7 @@ void PlayerTeamSystem::DisolveTeam()
 {
     m_lastExpired = std::exchange(m_active, {});
     Save();
+    OverrideDailyRewards();
     OnTeamDisolveEvent();
 }
 

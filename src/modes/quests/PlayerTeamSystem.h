@@ -1,12 +1,13 @@
 // Two shows compete for some weeks, and the player joins one of them. That pays, and the end pays again, more to those
-// of the show that has won; all of it comes to the inbox. Tasks of quests that say so follow the player's show. The
-// game manager owns it.
+// of the show that has won; all of it comes to the inbox. Events and quests that say
+// so follow the player's show: in whom they ask for, and in whose loot cases they give. The game manager owns it.
 #pragma once
 
 #include "engine/base/Event.h"
 #include "engine/base/NamedEnum.h"
 #include "engine/data/DateTime.h"
 #include "items/Reward.h"
+#include "items/kinds/GachaType.h"
 #include "roster/kinds/eShowType.h"
 
 /// Who competes.
@@ -27,7 +28,6 @@ struct PlayerTeamConfig
     std::vector<eShowType> MyShowTypes() const;
 };
 
-// At rest: rewards in loot cases of the player's show. No show has one yet.
 class PlayerTeamSystem
 {
 public:
@@ -50,6 +50,11 @@ public:
     /// False where he may not.
     bool SelectTeamShowType(eShowType show);
 
+    /// The loot case of his show; without one, the other.
+    GachaType GetGachaTypeForMyShowType(GachaType otherwise) const;
+    /// What follows the shows is written with the first one's loot cases. They become those of his.
+    void OverrideGachaShards(std::vector<RewardItem>& rewards, GachaType otherwise) const;
+
 private:
     /// Of a period. NONE for no choice.
     struct Choice
@@ -64,6 +69,7 @@ private:
     /// Null while nobody competes.
     const PlayerTeamConfig* Running() const;
     void DisolveTeam();
+    void OverrideDailyRewards() const;
     void CheckForTeamRwdsForExpiredConfigs();
 
     std::vector<PlayerTeamConfig> m_ListTeamConfigs;

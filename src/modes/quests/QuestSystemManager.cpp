@@ -78,13 +78,17 @@ void QuestSystemManager::NotePass(Quest& quest)
     PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA);
 }
 
-/// Tasks that ask for the first show ask for the player's, where the event says so.
+/// Tasks that ask for the first show ask for the player's, and give its loot cases, where the event says so.
 static void FollowShow(const EventData& event, Quest& quest)
 {
     if (!event.m_isTeamSelect) return;
     const eShowType mine = PlayerTeamSystem::Current().GetMySelectedShowType();
     for (size_t i = 0; i < quest.m_QuestTasks.size(); ++i) {
         TaskDefinition& task = quest.m_QuestTasks[i].m_TaskDefn;
+        for (auto rewards : {&TaskDefinition::m_BasicRwds, &TaskDefinition::m_BonusRwds}) {
+            task.*rewards = quest.m_QuestDefn.m_QuestTaskDefn[i].*rewards;
+            PlayerTeamSystem::Current().OverrideGachaShards(task.*rewards, GachaType::COLLECTION_TORVEL);
+        }
         const TaskRules* rules = TaskRules::Of(task.m_eTaskType);
         if (!rules || rules->show < 1 || task.m_eTaskType >= eQuestTaskTypes::PERFORM_SPECIALS) continue;
         const auto place = static_cast<size_t>(rules->show - 1);

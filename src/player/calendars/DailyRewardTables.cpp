@@ -30,6 +30,13 @@ QV_RewardSetDataCollection::Time QV_RewardSetDataCollection::TimeIn(int64_t now)
     return {*begins, ::SecondsOf(EndDate, year + 1).value_or(*ends)};
 }
 
+RewardItem CalendarItem::Reward() const
+{
+    const bool isPremium =
+        ItemCat == eItemCategory::GACHA_SHARDS && SubType1 == static_cast<int>(GachaType::PREMIUM_SHARDS);
+    return {ItemCat, isPremium ? static_cast<int>(premiumCase) : SubType1, SubType2, Quantity};
+}
+
 const std::vector<QV_RawRewardData>& QV_RewardSetDataCollection::Rewards() const
 {
     static const std::vector<QV_RawRewardData> none;

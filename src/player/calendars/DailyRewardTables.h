@@ -2,6 +2,7 @@
 #pragma once
 
 #include "items/RewardItem.h"
+#include "items/kinds/GachaType.h"
 
 #include <cstdint>
 #include <string>
@@ -17,7 +18,9 @@ struct CalendarItem
     int SubType2 = 0;
     int Quantity = 0;
 
-    RewardItem Reward() const { return {ItemCat, SubType1, SubType2, Quantity}; }
+    /// What shards of the premium case are: while the player has a show, they are of that one's case.
+    static inline GachaType premiumCase = GachaType::PREMIUM_SHARDS;
+    RewardItem Reward() const;
     void Describe(Fields& f);
 };
 
@@ -41,7 +44,7 @@ struct QV_RewardSetDataCollection
 {
     std::string SetKey = "set_0";
     std::string ResetKey = "set_0"; // where it goes on for who stays away too long
-    std::string StartDate; // "20 Dec 2027"; one without a year, "20 Dec", comes every year
+    std::string StartDate;          // "20 Dec 2027"; one without a year, "20 Dec", comes every year
     std::string EndDate;
     std::vector<QV_RewardSetData> SetDataCollection; // one page
 

@@ -5,6 +5,7 @@
 #include "engine/scene/ListedComponent.h"
 #include "fight/hud/results/ExperienceBar.h"
 #include "player/PlayerData.h"
+#include "player/save/PlayerSaveData.h"
 #include "ui/framework/PopupManager.h"
 
 LISTED_COMPONENT(PanelPopupLevelUp);
@@ -28,6 +29,7 @@ bool PanelPopupLevelUp::ShowLevelUp(PopupManagerButtonDelegate callback)
     }
     levels.levelUpFrom = 0;
     levels.levelUpRewards.clear();
+    PlayerSaveData::MarkDirty(eSave::XP_LEVEL);
     return static_cast<bool>(popup);
 }
 

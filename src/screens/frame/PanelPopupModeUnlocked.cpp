@@ -7,6 +7,7 @@
 #include "engine/ui/Widgets.h"
 #include "engine/ui/widgets/UiBounds.h"
 #include "player/PlayerData.h"
+#include "player/save/PlayerSaveData.h"
 #include "ui/framework/Popups.h"
 #include "ui/shared/StarBurst.h"
 
@@ -25,6 +26,7 @@ bool PanelPopupModeUnlocked::ShowModeUnlocked(PopupManagerButtonDelegate callbac
     if (modes.empty()) return false;
     const eGameMode mode = modes.front();
     modes.pop_front();
+    PlayerSaveData::MarkDirty(eSave::XP_LEVEL);
     return static_cast<bool>(Popups::Ask<PanelPopupModeUnlocked>("ModeUnlocked", std::move(callback), mode));
 }
 

@@ -88,7 +88,7 @@ Routine HomeGreetings::DelayedSubscriptionCheck()
     }
     GiveVipReward();
     co_await ScreenIsFree();
-    bool hasOffered = Offer(LAYERED_HOME_SCREEN) || Offer(HOME_SCREEN);
+    bool hasOffered = Offer(FTUE_END) || Offer(LAYERED_HOME_SCREEN) || Offer(HOME_SCREEN);
     for (eIngameOfferPlacement placement : {PURCHASED, EXPIRED}) {
         co_await ScreenIsFree();
         hasOffered |= Offer(placement);

@@ -12,10 +12,20 @@
 
 LISTED_COMPONENT(PanelPopupBrandEvent);
 
+static const PanelPopupInfoList::Pages& OfShows()
+{
+    static const auto& pages = *new PanelPopupInfoList::Pages{
+        {"k_POP_BRAND_EV_INFO_1", "k_POP_BRAND_EV_INFO_2", "k_POP_BRAND_EV_INFO_3", "k_POP_BRAND_EV_INFO_4",
+         "k_POP_BRAND_EV_INFO_5"},
+        {"BrandInfoChoose", "BrandInfoEnd", "BrandInfoReq", "BrandInfoReward", "BrandInfoDaily"}};
+    return pages;
+}
+
 void PanelPopupBrandEvent::Describe(Fields& f)
 {
-    PopUpBase::Describe(f);
-    MEMBERS(f, labelShow0, labelShow1, objCharacter0, objCharacter1, labelZaruveroze0, labelZaruveroze1);
+    PanelPopupInfoList::Describe(f);
+    MEMBERS(f, objInfo, objZaruveroze, objSelect, labelShow0, labelShow1, objCharacter0, objCharacter1,
+            labelZaruveroze0, labelZaruveroze1);
     SKIPPED(f, m_shows);
 }
 
@@ -35,6 +45,16 @@ void PanelPopupBrandEvent::ShowPopup(const std::vector<eShowType>& shows)
     };
     load(m_shows[0], *labelShow0, *objCharacter0, *labelZaruveroze0);
     load(m_shows[1], *labelShow1, *objCharacter1, *labelZaruveroze1);
+    PanelPopupInfoList::ShowPopup(Texts::Get("k_POP_BRAND_EV_TITLE"), OfShows());
+}
+
+void PanelPopupBrandEvent::ShowPage(int page)
+{
+    const int explained = static_cast<int>(OfShows().keys.size());
+    objInfo->SetActive(page < explained);
+    objZaruveroze->SetActive(page >= explained);
+    objSelect->SetActive(page > explained);
+    if (page < explained) PanelPopupInfoList::ShowPage(page);
 }
 
 void PanelPopupBrandEvent::Join(size_t show)

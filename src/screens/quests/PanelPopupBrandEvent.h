@@ -1,17 +1,16 @@
-// Two shows compete, and the player joins one of them, now or another time.
+// Two shows compete. Pages tell what that means, then the player sees who of his belongs to which of them, and joins
+// one, now or another time.
 #pragma once
 
 #include "roster/kinds/eShowType.h"
-#include "ui/framework/PopUpBase.h"
+#include "ui/shared/PanelPopupInfoList.h"
 
-#include <vector>
-
-class Label;
 class PanelMenuSquadObject;
 
-class PanelPopupBrandEvent : public PopUpBase
+class PanelPopupBrandEvent : public PanelPopupInfoList
 {
 public:
+    Ref<SceneObject> objInfo, objZaruveroze, objSelect; // the pages; who is in which show is also seen on the last one
     Ref<Label> labelShow0, labelShow1;
     Ref<PanelMenuSquadObject> objCharacter0, objCharacter1;
     Ref<Label> labelZaruveroze0, labelZaruveroze1; // how many he has
@@ -20,6 +19,10 @@ public:
     void ShowPopup(const std::vector<eShowType>& shows);
     void OnButton_Left() override { Join(0); }
     void OnButton_Right() override { Join(1); }
+
+protected:
+    int MorePages() const override { return 2; }
+    void ShowPage(int page) override;
 
 private:
     void Join(size_t show);

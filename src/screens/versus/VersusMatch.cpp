@@ -8,6 +8,7 @@
 #include "game/GameManager.h"
 #include "items/tables/ItemTables.h"
 #include "modes/events/EventData.h"
+#include "modes/quests/PlayerTeamSystem.h"
 #include "modes/versus/TagEvent.h"
 #include "modes/versus/VersusMode.h"
 #include "modes/versus/VersusProgression.h"
@@ -113,9 +114,11 @@ std::shared_ptr<EpisodeNode> PanelMenuVersus::PrepareNode()
     fight.m_opponentList = m_opponent.Team;
     fight.m_fightType = KindOf(m_opponent.Team);
     const ItemTables& tables = ItemTables::Current();
-    const RewardList& rewards =
-        (VersusMode::Current().ModeEvent ? tables.m_PvPTagRewards : tables.m_PvP1v1Rewards)->m_RewardList;
+    const auto& event = VersusMode::Current().ModeEvent;
+    const RewardList& rewards = (event ? tables.m_PvPTagRewards : tables.m_PvP1v1Rewards)->m_RewardList;
     fight.m_reward = Reward(rewards.GetAlwaysGiven(PlayerData::Level()));
+    if (event && event->m_isTeamSelect)
+        PlayerTeamSystem::Current().OverrideGachaShards(fight.m_reward.m_ItemList, GachaType::VERSUS_SHARDS);
     VersusMode::Current().AddVersusSwitches(fight);
     fight.SetFightType(0, 0);
     return node;

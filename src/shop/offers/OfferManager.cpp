@@ -311,6 +311,18 @@ std::optional<StoreDataItem> OfferManager::GetActiveIngameOfferByProductId(const
     return std::nullopt;
 }
 
+std::optional<OfferManager::RunTime> OfferManager::GetStarterPackTime() const
+{
+    for (const IngameOfferItem& offer : m_offers) {
+        const ActiveIngameOfferItem* record =
+            offer.m_OfferPlacement == eIngameOfferPlacement::FTUE_END ? Saved().Get(offer.m_OfferId) : nullptr;
+        if (!record || !record->isOfferActive || record->isPuchased) continue;
+        const RunTime time{Now() - record->triggeredTimeInSecs, ToInt(offer.m_DurationHrs * 3600.0f)};
+        if (time.passed >= 0 && time.passed < time.whole) return time;
+    }
+    return std::nullopt;
+}
+
 bool OfferManager::IsAnyOfferAvailable() { return GetTodaysOffer() || !GetAllActiveIngameOffer().empty(); }
 
 bool OfferManager::AttemptOffer(const OfferMoment& moment, const std::string& title)

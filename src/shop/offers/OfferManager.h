@@ -43,6 +43,12 @@ public:
     std::vector<StoreDataItem> GetStoreOffers();
     /// That product, where one that runs sells nothing else.
     std::optional<StoreDataItem> GetActiveIngameOfferByProductId(const std::string& productId);
+    /// Of the one that follows a player's first steps, in seconds. Absent once it is bought or over.
+    struct RunTime
+    {
+        int64_t passed = 0, whole = 0;
+    };
+    std::optional<RunTime> GetStarterPackTime() const;
     /// Whether the store has any to list.
     bool IsAnyOfferAvailable();
 

@@ -4,6 +4,7 @@
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/tweens/Tweens.h"
 #include "engine/ui/widgets/Label.h"
+#include "engine/ui/widgets/Sprite.h"
 
 #include <algorithm>
 
@@ -12,7 +13,7 @@ LISTED_COMPONENT(PanelNotification);
 void PanelNotification::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    MEMBERS(f, widgetContent, labelTitle, labelMessage);
+    MEMBERS(f, widgetContent, labelTitle, labelMessage, spriteReward);
 }
 
 void PanelNotification::InitializePanel() { _instance = this; }
@@ -30,6 +31,11 @@ void PanelNotification::AddMessage(const std::string& tag, const std::string& ti
         queuedMessages.push_back({tag, title, message, duration, priority});
     else
         *same = {tag, title, message, duration, priority};
+}
+
+void PanelNotification::AddRewardMessage(const std::string& message, const std::string& sprite)
+{
+    queuedMessages.push_back({.Title = message, .Duration = 1.75f, .Picture = sprite});
 }
 
 void PanelNotification::RemoveNotifications(const std::string& tag)
@@ -54,6 +60,8 @@ Routine PanelNotification::Display()
         queuedMessages.erase(next);
         labelTitle->SetText(message.Title);
         labelMessage->SetText(message.Message);
+        spriteReward->Object().SetActive(!message.Picture.empty());
+        if (!message.Picture.empty()) spriteReward->SetSpriteName(message.Picture);
         widgetContent->SetLocalPosition(off);
         TweenPosition::Begin(*widgetContent, comes, Vec3(0.0f), {.ease = Ease::BackOut});
         co_await RealSeconds(comes + message.Duration);

@@ -8,26 +8,31 @@
 #include <vector>
 
 class Label;
+class Sprite;
 
 struct NotificationMessage
 {
     std::string Tag; // to find it by
     std::string Title;
-    std::string Message;   // may be empty
-    float Duration = 1.0f; // seconds
-    int Priority = 0;      // higher ones first
+    std::string Message;      // may be empty
+    float Duration = 1.0f;    // seconds
+    int Priority = 0;         // higher ones first
+    std::string Picture = {}; // a sprite; may be empty
 };
 
-// At rest: pictures beside the words, for rewards and for what others have won.
+// At rest: what others have won.
 class PanelNotification : public PanelBase
 {
 public:
     Ref<SceneObject> widgetContent;
     Ref<Label> labelTitle, labelMessage;
+    Ref<Sprite> spriteReward;
 
     /// One that waits under the same tag takes the new words.
     static void AddMessage(const std::string& tag, const std::string& title, const std::string& message,
                            float duration = 1.75f, int priority = 0);
+    /// Of what the player has got, with its sprite.
+    static void AddRewardMessage(const std::string& message, const std::string& sprite);
     static void RemoveNotifications(const std::string& tag);
     static void ShowPendingNotifications();
 

@@ -31,24 +31,28 @@ void PanelPopupInfoList::ShowPopup(const std::string& title, Pages pages, bool t
     labelTitle->SetText(title);
     m_pages = std::move(pages);
     dotObjects.assign(1, objDotBase);
-    while (dotObjects.size() < m_pages.keys.size())
+    while (static_cast<int>(dotObjects.size()) <= LastPage())
         dotObjects.emplace_back(SceneObject::Copy(*objDotBase, &gridDots->Object()));
     gridDots->Reposition();
-    buttonClose->SetActive(!tutorial || m_pages.keys.size() == 1);
+    buttonClose->SetActive(!tutorial || LastPage() == 0);
     ChangeInfo(0);
 }
 
 void PanelPopupInfoList::ChangeInfo(int newIndex)
 {
-    const int last = static_cast<int>(m_pages.keys.size()) - 1;
-    if (newIndex == infoIndex || newIndex < 0 || newIndex > last) return;
+    if (newIndex == infoIndex || newIndex < 0 || newIndex > LastPage()) return;
     infoIndex = newIndex;
-    const auto page = static_cast<size_t>(newIndex);
-    textureInfo->SetTexture(Resources::Load<Texture>("03_UI_Assets/Textures/Popup/" + m_pages.textures[page]));
-    labelInfo->SetText(TextOf(newIndex));
+    ShowPage(newIndex);
     buttonPrev->SetActive(newIndex > 0);
-    buttonNext->SetActive(newIndex < last);
+    buttonNext->SetActive(newIndex < LastPage());
     ChangeDots();
+}
+
+void PanelPopupInfoList::ShowPage(int page)
+{
+    const std::string& texture = m_pages.textures[static_cast<size_t>(page)];
+    textureInfo->SetTexture(Resources::Load<Texture>("03_UI_Assets/Textures/Popup/" + texture));
+    labelInfo->SetText(TextOf(page));
 }
 
 void PanelPopupInfoList::ChangeDots()
@@ -82,5 +86,5 @@ void PanelPopupInfoList::OnButton_Prev() { ChangeInfo(infoIndex - 1); }
 void PanelPopupInfoList::OnButton_Next()
 {
     ChangeInfo(infoIndex + 1);
-    if (infoIndex == static_cast<int>(m_pages.keys.size()) - 1) buttonClose->SetActive(true);
+    if (infoIndex == LastPage()) buttonClose->SetActive(true);
 }

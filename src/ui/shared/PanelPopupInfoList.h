@@ -37,7 +37,13 @@ public:
     void OnButton_Prev();
     void OnButton_Next();
 
+protected:
+    /// Those that a subclass has behind them, and shows itself.
+    virtual int MorePages() const { return 0; }
+    virtual void ShowPage(int page);
+
 private:
+    int LastPage() const { return static_cast<int>(m_pages.keys.size()) + MorePages() - 1; }
     void ChangeInfo(int newIndex);
     void ChangeDots();
     std::string TextOf(int page) const;

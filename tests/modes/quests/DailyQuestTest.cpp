@@ -59,6 +59,7 @@ TEST_F(PlayersTasks, OfTheDayPayOnceAndBeginAnewAtMidnight)
 
 TEST_F(PlayersTasks, OfTheDayTurnOnceADayWhereverThePlayerIs)
 {
+    now = 1'709'899'200; // in Vienna's last ten days, clocks are put forward
     TimedEventsManager calendar;
     calendar.CheckEventTriggers();
     int days = 0;

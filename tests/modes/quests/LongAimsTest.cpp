@@ -8,8 +8,10 @@
 #include "modes/quests/QuestCallbackManager.h"
 #include "modes/quests/QuestSystemManager.h"
 #include "player/OnePlayer.h"
+#include "player/calendars/DailyRewardTables.h"
 #include "player/inbox/PlayerInbox.h"
 #include "player/rewards/RewardAnalyser.h"
+#include "support/DataFiles.h"
 
 #include <gmock/gmock.h>
 
@@ -120,6 +122,11 @@ TEST_F(LongAims, AShowPaysForJoiningAndAtTheEnd)
     EXPECT_EQ(Waiting(), 1u);
     shows = start();
     EXPECT_EQ(shows->GetMySelectedShowType(), eShowType::SKELDA);
+    {
+        DataFiles files;
+        files.Deliver("PlayerTeamSystem/PlayerTeamConfig.txt", "# nothing\n");
+        EXPECT_EQ(start()->GetMySelectedShowType(), eShowType::SKELDA) << "whatever became of the file";
+    }
     now += 40 * 86400; // he comes back in February
     shows = start();
     EXPECT_EQ(shows->GetMySelectedShowType(), eShowType::NONE);
@@ -127,6 +134,36 @@ TEST_F(LongAims, AShowPaysForJoiningAndAtTheEnd)
     shows->Update();
     EXPECT_EQ(start()->GetMyActiveShowTypeList().size(), 2u);
     EXPECT_EQ(Waiting(), 2u);
+}
+
+TEST_F(LongAims, WhatIsForShowsGivesTheLootCasesOfHis)
+{
+    using enum GachaType;
+    now = 1'767'225'600 + 3600; // two shows compete
+    auto& shows = game.Make<PlayerTeamSystem>();
+    shows.Begin();
+    const auto given = [&](eItemCategory category, GachaType written) {
+        std::vector rewards{RewardItem(category, static_cast<int>(written), 0, 5)};
+        shows.OverrideGachaShards(rewards, EVENT_SHARDS);
+        return static_cast<GachaType>(rewards[0].m_subType1);
+    };
+    const auto ofCalendar = [] {
+        return static_cast<GachaType>(
+            QV_DailyRewards::CalendarItem{eItemCategory::GACHA_SHARDS, static_cast<int>(PREMIUM_SHARDS), 0, 5}
+                .Reward()
+                .m_subType1);
+    };
+    EXPECT_EQ(given(eItemCategory::GACHA_SHARDS, COLLECTION_TORVEL), EVENT_SHARDS);
+    EXPECT_EQ(ofCalendar(), PREMIUM_SHARDS);
+    ASSERT_TRUE(shows.SelectTeamShowType(eShowType::SKELDA));
+    EXPECT_EQ(given(eItemCategory::GACHA_SHARDS, COLLECTION_TORVEL), COLLECTION_SKELDA);
+    EXPECT_EQ(given(eItemCategory::GACHA, COLLECTION_TORVEL), COLLECTION_SKELDA);
+    EXPECT_EQ(given(eItemCategory::GACHA, MAIN_EVENT), MAIN_EVENT);
+    EXPECT_EQ(given(eItemCategory::BOOSTS, COLLECTION_TORVEL), COLLECTION_TORVEL) << "that is no loot case";
+    EXPECT_EQ(ofCalendar(), COLLECTION_SKELDA);
+    now += 40 * 86400;
+    shows.Update();
+    EXPECT_EQ(ofCalendar(), PREMIUM_SHARDS);
 }
 
 class QuestsOfEvents : public LongAims
@@ -182,12 +219,21 @@ TEST_F(QuestsOfEvents, AskForThePlayersShow)
             shows.push_back(quest->quest->m_QuestTasks[0].m_TaskDefn.m_EnumParams[5]);
         return shows;
     };
+    const auto given = [] {
+        std::vector<int> cases;
+        for (const auto* quest : Quests().GetAllValidQuests(eQuestType::SINGLE_OBJ_QUEST))
+            for (const RewardItem& reward : quest->quest->m_QuestTasks[0].m_TaskDefn.m_BasicRwds)
+                if (reward.m_ItemCategory == eItemCategory::GACHA_SHARDS) cases.push_back(reward.m_subType1);
+        return cases;
+    };
     using testing::Contains;
     EXPECT_THAT(asked(), Contains(static_cast<int>(eShowType::TORVEL)));
+    EXPECT_THAT(given(), testing::ElementsAre(static_cast<int>(GachaType::COLLECTION_TORVEL)));
     game.Make<PlayerTeamSystem>().Begin();
     ASSERT_TRUE(PlayerTeamSystem::Current().SelectTeamShowType(eShowType::SKELDA));
     EXPECT_THAT(asked(), Contains(static_cast<int>(eShowType::SKELDA)));
     EXPECT_THAT(asked(), Contains(-1)) << "others stay";
+    EXPECT_THAT(given(), testing::ElementsAre(static_cast<int>(GachaType::COLLECTION_SKELDA)));
 }
 
 TEST_F(QuestsOfEvents, ASeasonOpensDayByDayAndLosesNothing)

@@ -1,5 +1,7 @@
 #include "engine/data/Text.h"
+#include "player/LocalPushNotificationManager.h"
 #include "player/save/TutorialProgressionData.h"
+#include "services/liveops/QVPushNotification.h"
 #include "services/utilities/PlayerPrefsManager.h"
 #include "shop/Shopping.h"
 #include "shop/offers/GoldOffers.h"
@@ -83,6 +85,25 @@ TEST_F(Offers, WaitUntilTheyCanBeShown)
     EXPECT_THAT(At(home), ElementsAre(2));
     now += 3600;
     EXPECT_THAT(OfferManager::Instance().GetAllActiveIngameOffer(), ElementsAre(3));
+}
+
+TEST_F(Offers, HeIsRemindedOfTheOneThatFollowsHisFirstSteps)
+{
+    m_files.Deliver("Offers/ingame_offer_data.txt",
+                    R"({"m_IngameOfferItemList": [)" + Offer("1", "3", R"(, "m_DurationHrs": 48)") + "]}");
+    game.Make<LocalPushNotificationManager>().LoadConfig();
+    const auto hoursUntil = [&](LP_TYPE type) {
+        game.OnPause(true);
+        const auto planned = QVPushNotification::planned.find(static_cast<int>(type));
+        return planned == QVPushNotification::planned.end() ? -1 : planned->second.timeInMillis / 3'600'000;
+    };
+    EXPECT_EQ(hoursUntil(LP_TYPE::STARTER_PACK_LAST_DAY), -1);
+    EXPECT_THAT(At({.placement = eIngameOfferPlacement::FTUE_END}), ElementsAre(1));
+    now += 23 * 3600;
+    EXPECT_EQ(hoursUntil(LP_TYPE::STARTER_PACK_HALF_TIME), 1);
+    EXPECT_EQ(hoursUntil(LP_TYPE::STARTER_PACK_LAST_DAY), 24);
+    EXPECT_TRUE(Buys(OfferManager::Instance().GetStoreDataItem(1)[0]));
+    EXPECT_EQ(hoursUntil(LP_TYPE::STARTER_PACK_LAST_DAY), -1) << "he has it";
 }
 
 /// Their hours count from then.
