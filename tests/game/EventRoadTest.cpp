@@ -146,6 +146,7 @@ TEST_F(EventRoad, LeadsFromTheListToItsPrizes)
 
 TEST_F(EventRoad, OffersHelpToWhoeverHasLost)
 {
+    ModeProgression::IsNewcomer = [] { return false; };
     ToMap();
     Fight(0, false, EVENTS);
     Rest(2.0f);

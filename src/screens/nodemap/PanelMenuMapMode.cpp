@@ -283,10 +283,10 @@ void PanelMenuMapMode::OnEpisodeEnd()
     StartRoutine(DelayedProgress());
 }
 
-/// After a defeat: what makes his team stronger, for gold.
+/// After a defeat: what makes his team stronger, for gold. Whoever is still learning isn't asked to pay.
 void PanelMenuMapMode::OfferHelp()
 {
-    if (IsCovered() || !GoldOffers::OfUpgrades().AreEnabled()) return;
+    if (IsCovered() || ModeProgression::IsNewcomer() || !GoldOffers::OfUpgrades().AreEnabled()) return;
     PanelPopupUpgradeOffer::Attempt(Mode(), [](const std::string&, PopupButtonClick click, PopUpBase* popup) {
         if (click == PopupButtonClick::CloseButtonClick) return; // it closes itself
         popup->ClosePopup(true);
