@@ -9,6 +9,7 @@
 #include "engine/scene/Scenes.h"
 #include "game/arena/ArenaScene.h"
 #include "screens/UiFramework.h"
+#include "ui/shared/MenuManager.h"
 
 #include <benchmark/benchmark.h>
 
@@ -114,3 +115,17 @@ static void ArenaDrawn(benchmark::State& state)
 }
 // CPU is the time of all threads: with a software driver, most of it is spent on those that draw.
 BENCHMARK(ArenaDrawn)->Unit(benchmark::kMillisecond)->UseRealTime()->MeasureProcessCPUTime();
+
+/// Behind the vault's door, where loot cases open.
+static void VaultDrawn(benchmark::State& state)
+{
+    Drawing drawing(state);
+    if (!Window::CanDraw()) return;
+    UiFramework::Start();
+    RegisterArenaScene();
+    Scenes::Load("_MenuBackground");
+    Loop::Frame(0.0f);
+    MenuManager::OnCameraTransitionEvent(MenuManager::CameraState::LOOT_INNER);
+    RunFrames(state);
+}
+BENCHMARK(VaultDrawn)->Unit(benchmark::kMillisecond)->UseRealTime()->MeasureProcessCPUTime();

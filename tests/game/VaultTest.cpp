@@ -6,17 +6,19 @@
 #include "items/tables/Boosts.h"
 #include "player/PlayerData.h"
 #include "player/inventory/PlayerInventory.h"
+#include "player/rewards/LootOpening.h"
 #include "player/rewards/RewardAnalyser.h"
 #include "roster/Warehouse.h"
 #include "screens/frame/PanelPopupItemReward.h"
 #include "screens/loot/PanelMenuLoot.h"
 #include "screens/loot/PanelMenuLootClaim.h"
+#include "screens/loot/PanelMenuLootItems.h"
 #include "screens/loot/PanelMenuLootOpen.h"
 #include "screens/loot/PanelMenuLootReroll.h"
+#include "screens/loot/PanelMenuLootStashObject.h"
 #include "screens/loot/PanelPopupBatchOverdriveReward.h"
 #include "screens/loot/PanelPopupOwnedItem.h"
 #include "screens/loot/PanelPopupSelectReward.h"
-#include "screens/loot/PanelPopupStashedItem.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/PanelPopupYesNo.h"
 #include "ui/framework/PopupManager.h"
@@ -39,11 +41,18 @@ static bool IsTapWanted() { return TheVault().panelGachaOpen->tapToStop->IsActiv
 /// As he would: stops the reel, goes on, and collects.
 static void SeeToTheEnd()
 {
-    const auto isOver = [] { return !TheVault().panelGachaClaim->IsOpening(); };
+    const auto isOver = [] {
+        const PanelMenuLootClaim& claim = *TheVault().panelGachaClaim;
+        return !claim.IsOpening() && !claim.IsAutoOpening();
+    };
     UiPlayer::RunSeconds(0.6f);
-    for (int i = 0; i < 300 && !isOver(); ++i) {
+    for (int i = 0; i < 3000 && !isOver(); ++i) {
         if (IsTapWanted()) UiPlayer::PressEnter();
         if (const auto rewards = Rewards()) rewards->OnButton_Close();
+        if (const auto choice = PopupManager::GetInstance()->GetPopup<PanelPopupSelectReward>()) {
+            choice->gridItems->Object().GetAllInChildren<PanelMenuItemObject>()[0]->OnButton_Select();
+            choice->OnButton_Claim();
+        }
         if (const auto batch = PopupManager::GetInstance()->GetPopup<PanelPopupBatchOverdriveReward>()) {
             if (batch->objOverdriveButton->IsActive()) UiPlayer::Picture("vault_copies");
             if (batch->objOverdriveButton->IsActive()) batch->OnButton_Overdrive();
@@ -177,7 +186,9 @@ TEST_F(Vault, ShowsWhatComesWhileHeLooks)
     UiPlayer::RunFrames(3);
     auto* vault = Scenes::FindComponent<PanelMenuLoot>();
     ASSERT_TRUE(vault && vault->GetInTransition());
-    const auto tiles = [&] { return vault->gridItems->Object().GetAllInChildren<PanelMenuItemObject>().size(); };
+    const auto tiles = [&] {
+        return vault->panelItems->gridInventory->Object().GetAllInChildren<PanelMenuItemObject>().size();
+    };
     size_t known = tiles();
     for (eBoostID drink : {eBoostID::XP_BOOST_1, eBoostID::ATK_BOOST_1}) {
         PlayerData::Current().m_inventory->m_ItemsInventory.Add({eItemCategory::BOOSTS, static_cast<int>(drink)});
@@ -199,7 +210,7 @@ TEST_F(Vault, DrinksWorkForTheirTime)
     PanelMenuSubNavigation::OnAttemptSubNavigationEvent(static_cast<int>(eLootState::INVENTORY));
     UiPlayer::RunSeconds(0.3f);
     Scenes::FindComponent<PanelMenuLoot>()
-        ->gridItems->Object()
+        ->panelItems->gridInventory->Object()
         .GetAllInChildren<PanelMenuItemObject>()[0]
         ->OnButton_Select();
     UiPlayer::RunSeconds(0.5f);
@@ -245,32 +256,61 @@ TEST_F(Vault, KeepsWhatDidntFit)
     const int most = ItemInventory::LimitOf(drink);
     for (int i = 0; i < most + 3; ++i) inventory.Add(drink);
     for (int i = 0; i < 2; ++i) inventory.AddToStash(kit);
-    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::LOOT);
-    UiPlayer::RunSeconds(1.0f);
-    PanelMenuSubNavigation::OnAttemptSubNavigationEvent(static_cast<int>(eLootState::STASH));
-    UiPlayer::RunSeconds(0.3f);
-    auto* vault = Scenes::FindComponent<PanelMenuLoot>();
+    PanelMenuLoot::ShowLoot(eLootState::STASH);
+    ASSERT_TRUE(RunUntil([] { return Scenes::FindComponent<PanelMenuLoot>(); }));
+    UiPlayer::RunSeconds(0.6f);
+    const PanelMenuLootItems& items = *TheVault().panelItems;
+    const auto cells = [&] { return items.gridStash->Object().GetAllInChildren<PanelMenuLootStashObject>(); };
+    const auto choose = [&](const ItemId& id) {
+        for (const PanelMenuLootStashObject* cell : cells())
+            if (cell->StashItem()->m_id == id) UiPlayer::Click(cell->Object());
+    };
+    ASSERT_EQ(cells().size(), 5u);
+    choose(drink);
+    EXPECT_FALSE(items.objButtonStashClaim->IsActive()) << "there is no room for another one";
     UiPlayer::Picture("stash");
-    auto tiles = vault->gridItems->Object().GetAllInChildren<PanelMenuItemObject>();
-    ASSERT_EQ(tiles.size(), 2u);
-    EXPECT_EQ(tiles[0]->Info()->Quantity, 3);
-
-    tiles[0]->OnButton_Select();
-    UiPlayer::RunSeconds(0.5f);
-    auto popup = PopupManager::GetInstance()->GetPopup<PanelPopupStashedItem>();
-    ASSERT_TRUE(popup);
-    EXPECT_FALSE(popup->buttonClaim->IsActive()) << "there is no room for another one";
-    UiPlayer::Picture("stash_drink");
-    int64_t cash = PlayerData::Current().m_wallet.Balance(eCurrency::Cash);
-    UiPlayer::Click(*popup, "buttonSell");
-    UiPlayer::RunSeconds(0.5f);
+    const int64_t cash = PlayerData::Current().m_wallet.Balance(eCurrency::Cash);
+    UiPlayer::Click(items, "objButtonStashSell");
     EXPECT_EQ(PlayerData::Current().m_wallet.Balance(eCurrency::Cash), cash + 3 * 50);
-
-    UiPlayer::Click(*vault, "buttonClaimAll");
-    UiPlayer::RunSeconds(0.3f);
+    ASSERT_TRUE(RunUntil([] { return static_cast<bool>(Rewards()); }));
+    for (int i = 0; i < 40 && Rewards(); ++i) {
+        Rewards()->OnButton_Close();
+        UiPlayer::RunSeconds(0.1f);
+    }
+    choose(kit);
+    UiPlayer::Click(items, "objButtonStashClaim");
     EXPECT_EQ(inventory.m_ItemsInventory.Count(kit), 2);
     EXPECT_TRUE(inventory.GetStashList().empty());
-    UiPlayer::Picture("stash_empty");
+}
+
+/// As many of all kinds as CASES says.
+TEST_F(Vault, LosesNone)
+{
+    StartGame();
+    const char* asked = std::getenv("CASES");
+    const int all = asked ? std::atoi(asked) : 14;
+    constexpr GachaType kinds[] = {GachaType::MAIN_EVENT,       GachaType::STORY_SHARDS, GachaType::COLLECTION_TORVEL,
+                                   GachaType::CHAMPIONS_SHARED, GachaType::PICKER_STYLE, GachaType::CHOICE_WRESTLERS};
+    for (int i = 0; i < all; ++i) Cases().AddGacha(kinds[i % 3 ? 0 : i / 3 % std::size(kinds)], 1);
+    int opened = 0;
+    const Connection counting = LootOpening::OnLootcaseOpened.Connect([&](const std::string&) { ++opened; });
+    EnterVault();
+    for (GachaType type : kinds) {
+        for (int press = 0; press < all && Cases().GetGachaQuantity(type) > 0; ++press) {
+            const PanelMenuLootClaim& claim = *TheVault().panelGachaClaim;
+            const auto isThere = [&](const Ref<SceneObject>& button) { return button->IsActive(); };
+            if (!claim.IsActive())
+                PanelMenuLoot::OnAttemptLootClaimEvent(type);
+            else if (press % 2 && isThere(claim.buttonGachaAutoOpen))
+                UiPlayer::Click(claim, "buttonGachaAutoOpen");
+            else
+                UiPlayer::Click(claim, isThere(claim.buttonGachaClaimAll) ? "buttonGachaClaimAll" : "buttonOpen");
+            SeeToTheEnd();
+        }
+        EXPECT_EQ(Cases().GetGachaQuantity(type), 0) << EnumText(type);
+    }
+    EXPECT_EQ(opened, all);
+    std::printf("%d of %d opened\n", opened, all);
 }
 
 TEST_F(Vault, TellsWhatACopyBrings)

@@ -21,7 +21,7 @@ void Camera::Describe(Fields& f)
 {
     MEMBERS(f, isOrthographic, fieldOfView, orthographicSize, nearPlane, farPlane, layers, order, shift, viewport,
             seenWidth, clearsColor, clearsDepth, background, target, isMirrored);
-    SKIPPED(f, beforeDraw, afterDraw);
+    SKIPPED(f, look, beforeDraw, afterDraw);
 }
 
 void Camera::OnActivated() { Active().push_back(this); }

@@ -9,6 +9,7 @@
 #include <memory>
 #include <vector>
 
+class PostProcessSettings;
 class Texture;
 
 struct Ray
@@ -46,7 +47,8 @@ public:
     bool clearsColor = true;
     bool clearsDepth = true;
     Color background{0.02f, 0.02f, 0.04f, 1.0f};
-    std::shared_ptr<Texture> target; // null: the screen
+    std::shared_ptr<Texture> target;                 // null: the screen
+    std::shared_ptr<const PostProcessSettings> look; // null: it shows the scene as it was drawn
     bool isMirrored = false; // left and right change places in the picture; points of the screen stay as they are
 
     // Around the drawing of its picture, for whoever shows this camera something else than the others.

@@ -19,6 +19,8 @@
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/Model.h"
 #include "engine/render/ParticleSystem.h"
+#include "engine/render/PostProcessSettings.h"
+#include "engine/render/PostProcessor.h"
 #include "engine/render/QuadPainter.h"
 #include "engine/render/Rope.h"
 #include "engine/render/ScenePainter.h"
@@ -61,6 +63,7 @@ private:
     QuadPainter m_quads;
     ScenePainter m_scene;
     EdgeSmoother m_edges;
+    PostProcessor m_looks;
     SmoothTarget m_smooth, m_smoothTexture;
     FramePace m_pace;
     SceneView m_view;
@@ -122,7 +125,10 @@ void FramePainter::DrawPicture(const std::vector<Camera*>& cameras, unsigned fra
         auto scaled = [scale](int size) { return std::max(ToInt(static_cast<float>(size) * scale), 1); };
         smooth.Begin(scaled(width), scaled(height), m_pace.AffordsSamples());
         std::for_each(cameras.begin(), flat, [&](Camera* camera) { Draw(*camera, scale); });
-        smooth.CopyTo(framebuffer, width, height, m_edges);
+        if (const PostProcessSettings* look = framebuffer ? nullptr : (*last)->look.get())
+            m_looks.Copy(smooth.Picture(m_edges), *look, framebuffer, width, height);
+        else
+            smooth.CopyTo(framebuffer, width, height, m_edges);
     }
     glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
     if (cameras.empty()) {
@@ -246,7 +252,7 @@ static void RegisterTypes()
         if (!model) Log::Error(path + ".glb: " + model.Error());
         return std::move(model).ValueOr(nullptr);
     });
-    DataAsset::Register<Material>();
+    DataAsset::Register<Material, PostProcessSettings>();
 }
 
 void Renderer::Start()

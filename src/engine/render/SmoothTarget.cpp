@@ -60,10 +60,15 @@ void SmoothTarget::CopyTo(unsigned framebuffer, const EdgeSmoother& edges) const
 void SmoothTarget::CopyTo(unsigned framebuffer, int width, int height, const EdgeSmoother& edges)
 {
     if (width == m_width && height == m_height) return CopyTo(framebuffer, edges);
-    if (!m_finished) m_finished = Texture::CreateTarget(m_width, m_height);
-    CopyTo(m_finished->Framebuffer(), edges);
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, m_finished->Framebuffer());
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, Picture(edges).Framebuffer());
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, framebuffer);
     glDisable(GL_SCISSOR_TEST);
     glBlitFramebuffer(0, 0, m_width, m_height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_LINEAR);
+}
+
+const Texture& SmoothTarget::Picture(const EdgeSmoother& edges)
+{
+    if (!m_finished) m_finished = Texture::CreateTarget(m_width, m_height);
+    CopyTo(m_finished->Framebuffer(), edges);
+    return *m_finished;
 }

@@ -21,6 +21,9 @@ public:
     /// size.
     void CopyTo(unsigned framebuffer, int width, int height, const EdgeSmoother& edges);
 
+    /// The same as a picture of its own, for whoever has more to do with it.
+    const Texture& Picture(const EdgeSmoother& edges);
+
 private:
     void Free();
     void CopyTo(unsigned framebuffer, const EdgeSmoother& edges) const;

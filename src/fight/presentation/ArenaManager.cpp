@@ -1,11 +1,13 @@
 #include "fight/presentation/ArenaManager.h"
 
+#include "core/graphics/PostProcessingScriptable.h"
 #include "determinism/services/DeterminismMode.h"
 #include "engine/anim/LegacyAnimation.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Resources.h"
 #include "engine/data/Texts.h"
 #include "engine/render/Atmosphere.h"
+#include "engine/render/Camera.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/layout/ObjectTemplate.h"
 #include "fight/effects/ArensVfxDock.h"
@@ -54,7 +56,8 @@ void ArenaManager::OnStarted()
             OnSetBigScreenText(text, delay, color, seconds);
         }),
         OnSetBigScreenCountEvent.Connect([this](int count) { OnSetBigScreenCount(count); }),
-        OnSetSPMomentEvent.Connect([this](bool isOn, eRarity rarity, eCardTier) { OnSetSPMoment(isOn, rarity); }),
+        OnSetSPMomentEvent.Connect(
+            [this](bool isOn, eRarity rarity, eCardTier tier) { OnSetSPMoment(isOn, rarity, tier); }),
     };
     if (KRN::MyLevelManager) KRN::MyLevelManager->SetArenaManager(*this);
     LoadArenaModifier();
@@ -127,7 +130,7 @@ void ArenaManager::OnSetBigScreenCount(int count)
 
 // --- The light
 
-void ArenaManager::OnSetSPMoment(bool isOn, eRarity rarity)
+void ArenaManager::OnSetSPMoment(bool isOn, eRarity rarity, eCardTier tier)
 {
     auto* air = Get<Atmosphere>();
     if (!IsSeen() || !air || isOn == m_isMoment) return;
@@ -140,6 +143,17 @@ void ArenaManager::OnSetSPMoment(bool isOn, eRarity rarity)
     const float part = !isOn ? 1.0f : isStar ? starLight : momentLight;
     air->above = Dimmed(m_light[0], part);
     air->below = Dimmed(m_light[1], part);
+    SetLook(!isOn ? "" : isStar && tier == eCardTier::SP_SUPER ? "_Grayscale" : "_Special");
+}
+
+/// Where the graphics are at their best: the greatest specials have no colours.
+void ArenaManager::SetLook(const char* kind) const
+{
+    const Camera* camera = Camera::Main();
+    auto* look = camera ? camera->Get<PostProcessingScriptable>() : nullptr;
+    if (!look) return;
+    look->m_PPSettingsPath = std::string("PostProcessSettings/PostProcessSettings") + kind;
+    look->RefreshAssets();
 }
 
 void ArenaManager::Describe(Fields& f)

@@ -16,7 +16,7 @@ class BigScreen;
 class LegacyAnimation;
 class MultiRopeController;
 
-// At rest: the props of title fights, and a picture without colours for the greatest specials.
+// At rest: the props of title fights.
 class ArenaManager : public Component, public ArenaEvents
 {
 public:
@@ -37,7 +37,8 @@ private:
     void OnSetBigScreenText(const std::string& text, float delay, Color color, int seconds);
     void ShowLateText();
     void OnSetBigScreenCount(int count);
-    void OnSetSPMoment(bool isOn, eRarity rarity);
+    void OnSetSPMoment(bool isOn, eRarity rarity, eCardTier tier);
+    void SetLook(const char* kind) const;
 
     Ref<SceneObject> m_arenaModifier; // null where the rules ask for none
     Ref<LegacyAnimation> m_modifierAnim;

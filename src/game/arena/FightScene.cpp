@@ -1,5 +1,6 @@
 #include "game/arena/FightScene.h"
 
+#include "core/graphics/PostProcessingScriptable.h"
 #include "core/helpers/SceneIdentifier.h"
 #include "engine/render/Atmosphere.h"
 #include "engine/render/Camera.h"
@@ -66,6 +67,7 @@ void AddCamera()
     object.SetTag("MainCamera");
     object.SetPosition({0.0f, 1.25f, -5.4f});
     object.Add<Camera>().fieldOfView = 34.0f;
+    object.Add<PostProcessingScriptable>();
 }
 
 LevelManager& AddManagers()

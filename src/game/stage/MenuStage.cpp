@@ -1,5 +1,6 @@
 #include "game/stage/MenuStage.h"
 
+#include "core/graphics/PostProcessingScriptable.h"
 #include "core/helpers/StringIdentifier.h"
 #include "engine/base/Fields.h"
 #include "engine/base/Random.h"
@@ -80,6 +81,7 @@ void MenuStage::AddCamera()
     Camera& lens = camera.Add<Camera>();
     lens.fieldOfView = 40.0f;
     if (const Atmosphere* air = Atmosphere::Current()) lens.background = air->haze; // the far end of the hall
+    camera.Add<PostProcessingScriptable>();
     m_camera = camera;
 }
 

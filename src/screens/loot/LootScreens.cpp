@@ -8,9 +8,10 @@
 #include "screens/loot/PanelPopupItemGachaInfo.h"
 #include "screens/loot/PanelPopupOwnedItem.h"
 #include "screens/loot/PanelPopupSelectReward.h"
-#include "screens/loot/PanelPopupStashedItem.h"
 #include "ui/framework/MenuScreens.h"
+#include "ui/framework/PanelNotification.h"
 #include "ui/framework/Popups.h"
+#include "ui/shared/PanelMenuItemObject.h"
 #include "ui/shared/PanelPopupItemInfo.h"
 
 class AutoOpenGachaController;
@@ -18,16 +19,13 @@ class LootBatchButtons;
 class PanelMenuLoot;
 class PanelMenuLootClaim;
 class PanelMenuLootGachaObject;
+class PanelMenuLootItems;
 class PanelMenuLootOpen;
 class PanelMenuLootReroll;
 class PanelMenuLootSelectObject;
+class PanelMenuLootStashObject;
 class PanelPopupItemGachaInfoObject;
 class VaultMonitor;
-
-static void ShowStashed()
-{
-    Popups::Open<PanelPopupStashedItem>(MadeUpPlayer().m_inventory->GetStashList().front()->m_id);
-}
 
 static void ShowOdds(const Gacha& gacha) { Popups::Open<PanelPopupItemGachaInfo>(gacha); }
 
@@ -44,17 +42,24 @@ static void ShowBatch()
     Popups::Open<PanelPopupBatchOverdriveReward>(characters, LootBatch{.opened = 10, .total = 25, .size = 10});
 }
 
+/// A title or an icon that he has got.
+static void ShowNotice(const std::string& message, const ItemId& id)
+{
+    PanelNotification::AddMessage("", PanelMenuItemObject::GetTitle(id.category, id.subtype1, id.subtype2), message);
+}
+
 void LootScreens()
 {
     ComponentTypes::RegisterListed<AutoOpenGachaController, LootBatchButtons, PanelMenuLootClaim,
-                                   PanelMenuLootGachaObject, PanelMenuLootOpen, PanelMenuLootReroll,
-                                   PanelMenuLootSelectObject, PanelPopupItemGachaInfoObject, VaultMonitor>();
+                                   PanelMenuLootGachaObject, PanelMenuLootItems, PanelMenuLootOpen, PanelMenuLootReroll,
+                                   PanelMenuLootSelectObject, PanelMenuLootStashObject, PanelPopupItemGachaInfoObject,
+                                   VaultMonitor>();
+    static const Connection notices = ItemInventory::OnNotice.Connect(ShowNotice);
     static const Connection odds = PanelPopupItemInfo::OnShowOdds.Connect(ShowOdds);
     MenuScreens::List<PanelMenuLoot>({.state = UIManager::MenuState::LOOT});
     Popups::List<PanelPopupOwnedItem>(
         [] { Popups::Open<PanelPopupOwnedItem>(ItemInfo(eItemCategory::BOOSTS, 7, 0, 0, 1)); });
     Popups::List<PanelPopupItemGachaInfo>([] { ShowOdds(*ItemTables::Current().GetGacha(GachaType::MAIN_EVENT)); });
-    Popups::List<PanelPopupStashedItem>(ShowStashed);
     Popups::List<PanelPopupSelectReward>(ShowChoice);
     Popups::List<PanelPopupBatchOverdriveReward>(ShowBatch);
 }

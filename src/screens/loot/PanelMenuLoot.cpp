@@ -8,22 +8,20 @@
 #include "items/tables/ItemTables.h"
 #include "player/PlayerData.h"
 #include "player/inventory/PlayerInventory.h"
-#include "player/inventory/StackKind.h"
 #include "player/save/PlayerSaveData.h"
+#include "roster/CharacterDetails.h"
+#include "roster/Warehouse.h"
 #include "screens/frame/PanelMenuNavigation.h"
 #include "screens/loot/PanelMenuLootClaim.h"
 #include "screens/loot/PanelMenuLootGachaObject.h"
+#include "screens/loot/PanelMenuLootItems.h"
 #include "screens/loot/PanelMenuLootOpen.h"
 #include "screens/loot/PanelMenuLootReroll.h"
-#include "screens/loot/PanelPopupOwnedItem.h"
-#include "screens/loot/PanelPopupStashedItem.h"
+#include "shop/offers/OfferManager.h"
 #include "ui/framework/MenuScreens.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
-#include "ui/framework/Popups.h"
 #include "ui/framework/UIListWrap.h"
 #include "ui/shared/MenuManager.h"
-#include "ui/shared/PanelMenuItemObject.h"
-#include "ui/shared/Rows.h"
 
 #include <algorithm>
 #include <cmath>
@@ -33,9 +31,8 @@ LISTED_COMPONENT(PanelMenuLoot);
 void PanelMenuLoot::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    MEMBERS(f, panelGachaList, scrollGacha, scrollItems, wrapGachaList, gridItems, panelItems, labelEmpty,
-            buttonOpenAll, buttonClaimAll, panelGachaClaim, panelGachaOpen, panelGachaReroll,
-            &PanelMenuLoot::OnButton_OpenAll, &PanelMenuLoot::OnButton_ClaimAll);
+    MEMBERS(f, panelGachaList, scrollGacha, wrapGachaList, panelItems, buttonOpenAll, panelGachaClaim, panelGachaOpen,
+            panelGachaReroll, &PanelMenuLoot::OnButton_OpenAll);
     SKIPPED(f, m_state, m_stateGacha, m_gachaClaim, m_stateMenu, m_gachaList, m_gachaObjects, m_gachaTimer);
 }
 
@@ -91,6 +88,7 @@ void PanelMenuLoot::OnLootBack()
     if (panelGachaClaim->IsOpening()) return UIManager::OnMenuShowToastEvent();
     panelGachaClaim->CancelAutoOpen();
     if (m_stateGacha == eLootGachaState::CLAIM) return LeaveClaim();
+    if (panelItems->CloseFilter()) return;
     PanelMenuNavigation::OnAttemptNavigationEvent(NavigationState::HOME);
 }
 
@@ -110,7 +108,11 @@ void PanelMenuLoot::PrepareDisablePanel(bool)
 
 void PanelMenuLoot::RegisterListeners()
 {
-    whileShown.Add(PlayerInventory::OnStashChangedEvent, this, [this] { ShowTabs(); });
+    whileShown.Add(PlayerInventory::OnStashChangedEvent, this, [this] {
+        ShowTabs();
+        Refresh();
+    });
+    whileShown.Add(ShowOfferOnLootOpenEvent, this, &PanelMenuLoot::ShowOfferOnLootOpen);
 }
 
 // --- Tabs
@@ -148,14 +150,13 @@ void PanelMenuLoot::ChangeState(eLootState newState)
     m_gachaList.clear();
     const bool isList = m_stateGacha == eLootGachaState::LIST;
     panelGachaList->SetActive(isList && HasCases(newState));
-    panelItems->SetActive(isList && !HasCases(newState));
+    if (!isList || HasCases(newState)) panelItems->Hide();
     buttonOpenAll->SetActive(false);
-    buttonClaimAll->SetActive(false);
     if (UIManager* manager = UIManager::GetInstance()) manager->ToggleBackground(isList, isList);
     MenuManager::OnCameraTransitionEvent(MenuManager::CameraState::LOOT);
     ShowTabs();
     Refresh();
-    (HasCases(newState) ? scrollGacha : scrollItems)->ResetPosition();
+    (HasCases(newState) ? scrollGacha : panelItems->scrollItems)->ResetPosition();
 }
 
 void PanelMenuLoot::Refresh()
@@ -164,9 +165,9 @@ void PanelMenuLoot::Refresh()
     if (HasCases(m_state))
         LoadGachaList();
     else if (m_state == eLootState::INVENTORY)
-        LoadItems();
+        panelItems->ShowInventory();
     else
-        LoadStash();
+        panelItems->ShowStash();
 }
 
 // --- Loot cases
@@ -258,65 +259,17 @@ void PanelMenuLoot::OnLootOpenToggle(bool isOpening)
     panelGachaClaim->GoOn();
 }
 
-// --- Items
-
-/// Each with what a tap on it does.
-using Tile = std::pair<ItemInfo, std::function<void()>>;
-
-static void ShowTiles(Grid& grid, const std::vector<Tile>& tiles)
+/// With a single wrestler among it, there may be an offer about him.
+void PanelMenuLoot::ShowOfferOnLootOpen(const std::vector<GachaItem>& items)
 {
-    auto rows = Rows::For<PanelMenuItemObject>(grid, "03_UI_Assets/Prefabs/Menu/PanelMenuItemObject", tiles.size());
-    for (size_t i = 0; i < rows.size(); ++i) {
-        rows[i]->InitItem(false);
-        rows[i]->EnableItem(tiles[i].first, false);
-        rows[i]->OnSelect = tiles[i].second;
-    }
-    grid.Reposition();
-}
-
-template <class Popup, class Thing> static std::function<void()> Opens(const Thing& thing)
-{
-    return [thing] { Popups::Open<Popup>(thing); };
-}
-
-void PanelMenuLoot::LoadItems()
-{
-    std::vector<Tile> tiles;
-    for (const StackKind& kind : StackKind::All())
-        for (const ItemInfo& item : PlayerData::Current().m_inventory->m_ItemsInventory.GetItems(kind.category))
-            tiles.emplace_back(item, Opens<PanelPopupOwnedItem>(item));
-    std::ranges::stable_sort(
-        tiles, [](const ItemInfo& a, const ItemInfo& b) { return ItemInfo::Compare(a, b) < 0; }, &Tile::first);
-    labelEmpty->Object().SetActive(tiles.empty());
-    labelEmpty->SetText(Texts::Get("k_LOOT_EMPTY"));
-    ShowTiles(*gridItems, tiles);
-}
-
-/// Things of one kind share a tile.
-void PanelMenuLoot::LoadStash()
-{
-    const PlayerInventory& inventory = *PlayerData::Current().m_inventory;
-    std::vector<ItemId> kinds;
-    std::vector<Tile> tiles;
-    bool fits = false;
-    for (const PlayerInventory::Stack& item : inventory.GetStashList()) {
-        fits |= inventory.CheckClaimStashItem(*item, 1);
-        if (auto same = std::ranges::find(kinds, item->m_id); same != kinds.end()) {
-            ++tiles[static_cast<size_t>(same - kinds.begin())].first.Quantity;
-            continue;
-        }
-        kinds.push_back(item->m_id);
-        tiles.emplace_back(item->InfoOfAll(), Opens<PanelPopupStashedItem>(item->m_id));
-        tiles.back().first.QuantityMax = 0; // he has them besides
-    }
-    labelEmpty->Object().SetActive(tiles.empty());
-    labelEmpty->SetText(Texts::Get("k_STASH_EMPTY"));
-    buttonClaimAll->SetActive(fits);
-    ShowTiles(*gridItems, tiles);
-}
-
-void PanelMenuLoot::OnButton_ClaimAll()
-{
-    PlayerData::Current().m_inventory->MaxClaimStashItems();
-    Refresh();
+    std::vector<GachaItem> characters = items;
+    std::erase_if(characters, [](const GachaItem& item) { return item.m_ItemCategory != eItemCategory::CHARACTERS; });
+    if (characters.size() != 1) return;
+    const CharacterDetails* who = Warehouse::Current().m_CharMasterCollection.GetCharacter(
+        static_cast<eCharacterNames>(characters[0].m_subType1), static_cast<eRarity>(characters[0].m_subType2));
+    if (!who) return;
+    OfferManager::Instance().AttemptOffer({.placement = eIngameOfferPlacement::VAULT,
+                                           .rarity = characters[0].m_subType2,
+                                           .color = static_cast<int>(who->m_characterColors)},
+                                          "");
 }

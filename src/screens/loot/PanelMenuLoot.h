@@ -4,7 +4,6 @@
 
 #include "engine/base/NamedEnum.h"
 
-#include "items/ItemInfo.h"
 #include "items/kinds/GachaType.h"
 #include "ui/framework/PanelBase.h"
 #include "ui/framework/UIManager.h"
@@ -14,10 +13,9 @@
 
 class Gacha;
 class GachaItem;
-class Grid;
-class Label;
 class PanelMenuLootClaim;
 class PanelMenuLootGachaObject;
+class PanelMenuLootItems;
 class PanelMenuLootOpen;
 class PanelMenuLootReroll;
 class ScrollView;
@@ -44,18 +42,18 @@ public:
     /// A tap does something.
     static inline auto& OnShowTapToStopEvent = *new Event<bool>;
 
+    /// All that came out of them, when he has seen it.
+    static inline auto& ShowOfferOnLootOpenEvent = *new Event<const std::vector<GachaItem>&>;
+
     // --- What tiles ask for
 
     static inline auto& OnAttemptLootClaimEvent = *new Event<GachaType>;
 
     Ref<SceneObject> panelGachaList;
-    Ref<ScrollView> scrollGacha, scrollItems;
+    Ref<ScrollView> scrollGacha;
     Ref<UIListWrap> wrapGachaList;
-    Ref<Grid> gridItems;
-    Ref<SceneObject> panelItems;
-    Ref<Label> labelEmpty;
-    Ref<SceneObject> buttonOpenAll;  // with several to open
-    Ref<SceneObject> buttonClaimAll; // with room for some of the stash
+    Ref<PanelMenuLootItems> panelItems;
+    Ref<SceneObject> buttonOpenAll; // with several to open
     Ref<PanelMenuLootClaim> panelGachaClaim;
     Ref<PanelMenuLootOpen> panelGachaOpen;
     Ref<PanelMenuLootReroll> panelGachaReroll;
@@ -69,7 +67,6 @@ public:
     void Describe(Fields& f) override;
     void OnFrame() override;
     void OnButton_OpenAll();
-    void OnButton_ClaimAll();
 
 protected:
     void InitializePanel() override;
@@ -86,13 +83,12 @@ private:
     void Refresh();
     void LoadGachaList();
     void WrapGachaList(int row, int index);
-    void LoadItems();
-    void LoadStash();
 
     void OnAttemptLootClaim(GachaType gacha);
     void EnterClaim(GachaType gacha, bool opensAll);
     void LeaveClaim();
     void OnLootOpenToggle(bool isOpening);
+    void ShowOfferOnLootOpen(const std::vector<GachaItem>& items);
 
     eLootState m_state = eLootState::GACHA;
     eLootGachaState m_stateGacha = eLootGachaState::LIST;

@@ -28,7 +28,7 @@
 void VaultStage::Describe(Fields& f)
 {
     MEMBERS(f, vault);
-    SKIPPED(f, m_cases, m_current, m_isOpening, m_wasTapped, m_hasUnit, m_wantsReroll, m_listening);
+    SKIPPED(f, m_cases, m_current, m_opened, m_isOpening, m_wasTapped, m_hasUnit, m_wantsReroll, m_listening);
 }
 
 void VaultStage::OnCreated()
@@ -133,6 +133,7 @@ Routine VaultStage::Open(Types types, bool all)
     PanelMenuPlayer::OnToggleTallyEvent(true);
     m_isOpening = false;
     PanelMenuLoot::OnLootOpenedToggleEvent(false);
+    PanelMenuLoot::ShowOfferOnLootOpenEvent(std::exchange(m_opened, {}));
 }
 
 Routine VaultStage::PopupsClosed()
@@ -219,6 +220,7 @@ Routine VaultStage::OpenOne(GachaType type)
     if (loot) co_await OfferRerolls(loot);
     vault->ResetMonitor();
     if (!loot) co_return; // it was gone already
+    m_opened.push_back(loot->item);
     if (loot->item.m_ItemCategory == eItemCategory::CHARACTERS)
         co_await RevealCharacter(loot->item);
     else
@@ -327,6 +329,7 @@ Routine VaultStage::OpenSeveral(Types types)
             const bool isCharacter = loot->item.m_ItemCategory == eItemCategory::CHARACTERS;
             (isCharacter ? characters : items).emplace_back(loot->item);
             opened.push_back(type);
+            m_opened.push_back(loot->item);
         }
     if (opened.empty()) co_return;
     LootBatch batch = BatchOf(opened);

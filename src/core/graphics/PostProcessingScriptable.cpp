@@ -1,0 +1,38 @@
+#include "core/graphics/PostProcessingScriptable.h"
+
+#include "core/graphics/QualityCheck.h"
+#include "engine/base/Bind.h"
+#include "engine/base/Fields.h"
+#include "engine/data/Resources.h"
+#include "engine/render/Camera.h"
+#include "engine/render/PostProcessSettings.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/scene/SceneObject.h"
+
+LISTED_COMPONENT(PostProcessingScriptable);
+
+void PostProcessingScriptable::Describe(Fields& f)
+{
+    MEMBERS(f, m_PPSettingsPath);
+    SKIPPED(f, m_listening);
+}
+
+void PostProcessingScriptable::OnActivated()
+{
+    m_listening = QualityCheck::OnQualityChanged.Connect(Bind(this, &PostProcessingScriptable::RefreshAssets));
+    RefreshAssets();
+}
+
+void PostProcessingScriptable::OnDeactivated()
+{
+    m_listening = {};
+    if (auto* camera = Object().Get<Camera>()) camera->look = nullptr;
+}
+
+void PostProcessingScriptable::RefreshAssets()
+{
+    auto* camera = Object().Get<Camera>();
+    if (!camera) return;
+    const bool isBest = QualityCheck::Level() > QualityCheck::medium;
+    camera->look = isBest ? Resources::Load<PostProcessSettings>(m_PPSettingsPath) : nullptr;
+}

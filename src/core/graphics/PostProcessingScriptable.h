@@ -1,0 +1,24 @@
+// The look of a camera's picture, where the graphics are at their best: bright light glows, and some moments have
+// colours of their own.
+#pragma once
+
+#include "engine/base/Event.h"
+#include "engine/scene/Component.h"
+
+#include <string>
+
+class PostProcessingScriptable : public Component
+{
+public:
+    std::string m_PPSettingsPath = "PostProcessSettings/PostProcessSettings";
+
+    /// After its path has changed.
+    void RefreshAssets();
+
+    void Describe(Fields& f) override;
+    void OnActivated() override;
+    void OnDeactivated() override;
+
+private:
+    Connection m_listening;
+};

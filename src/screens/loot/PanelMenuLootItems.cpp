@@ -1,0 +1,269 @@
+#include "screens/loot/PanelMenuLootItems.h"
+
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+#include "items/tables/ItemTables.h"
+#include "player/PlayerData.h"
+#include "player/inventory/PlayerInventory.h"
+#include "player/inventory/StackKind.h"
+#include "screens/frame/PanelMenuPlayer.h"
+#include "screens/frame/PanelPopupItemReward.h"
+#include "screens/loot/PanelMenuLootStashObject.h"
+#include "screens/loot/PanelPopupOwnedItem.h"
+#include "ui/framework/Popups.h"
+#include "ui/shared/PanelMenuItemObject.h"
+#include "ui/shared/Rows.h"
+#include "ui/shared/filter/PanelMenuFilterObject.h"
+
+#include <algorithm>
+
+LISTED_COMPONENT(PanelMenuLootItems);
+
+void PanelMenuLootItems::Describe(Fields& f)
+{
+    MEMBERS(f, scrollItems, gridInventory, gridStash, gridButtons, labelEmpty, labelStashSell, objButtonStashSell,
+            objButtonStashClaim, objButtonStashClaimMax, &PanelMenuLootItems::OnButton_StashSell,
+            &PanelMenuLootItems::OnButton_StashClaim, &PanelMenuLootItems::OnButton_MaxClaim);
+    SKIPPED(f, m_inventory, m_stash, m_isStash, stashObjects, stashSelected);
+}
+
+static PlayerInventory& Inventory() { return *PlayerData::Current().m_inventory; }
+
+// --- Set-up
+
+void PanelMenuLootItems::OnCreated()
+{
+    InitFilter(m_inventory);
+    InitFilter(m_stash);
+}
+
+void PanelMenuLootItems::InitFilter(List& list)
+{
+    list.panel = Templates::Make<PanelMenuFilterObject>("03_UI_Assets/Prefabs/Menu/PanelMenuFilterObject", Object());
+    list.sort[eFilterSort::TYPE] = {.Active = true};
+    list.panel->InitFilters({.mode = eFilterMode::INVENTORY,
+                             .sort = &list.sort,
+                             .filter = &list.types,
+                             .scroll = scrollItems,
+                             .toggle = [this](bool isOpen, int, float) { FitColumns(isOpen); },
+                             .choice = [this](const auto&, const auto&) { Show(m_isStash); }});
+    list.panel->Object().SetActive(false);
+}
+
+void PanelMenuLootItems::FitColumns(bool isFilterOpen)
+{
+    constexpr float margin = 140.0f;
+    const float beside = isFilterOpen ? PanelMenuFilterObject::WIDTH_FILTER : 0.0f;
+    for (const Ref<Grid>& grid : {gridInventory, gridStash}) {
+        const float room = UIManager::GetRelativeSize().x - margin - beside;
+        grid->maxPerLine = std::max(static_cast<int>(room / grid->cellWidth), 1);
+        grid->Object().SetLocalX(beside * 0.5f);
+    }
+}
+
+void PanelMenuLootItems::ShowInventory() { Show(false); }
+void PanelMenuLootItems::ShowStash() { Show(true); }
+
+void PanelMenuLootItems::Hide()
+{
+    CloseFilter();
+    stashSelected.clear();
+    Object().SetActive(false);
+}
+
+bool PanelMenuLootItems::CloseFilter()
+{
+    for (const List* list : {&m_inventory, &m_stash})
+        if (list->panel && list->panel->FilterActive()) {
+            list->panel->FilterToggle(false);
+            return true;
+        }
+    return false;
+}
+
+void PanelMenuLootItems::Show(bool isStash)
+{
+    Object().SetActive(true);
+    m_isStash = isStash;
+    const List& list = isStash ? m_stash : m_inventory;
+    for (const List* each : {&m_inventory, &m_stash}) each->panel->Object().SetActive(each == &list);
+    FitColumns(list.panel->FilterActive());
+    gridInventory->Object().SetActive(!isStash);
+    gridStash->Object().SetActive(isStash);
+    isStash ? LoadStash() : LoadInventory();
+}
+
+// --- Order, and what stays in the list
+
+/// Things of one use count as one kind.
+static int TypeOf(const ItemInfo& item)
+{
+    using enum eItemCategory;
+    switch (item.Item) {
+    case CHAR_RANKUP_MATERIAL:
+        return static_cast<int>(CHAR_LEVELUP_MATERIAL);
+    case SKILL_MATERIAL_SMASH:
+    case SKILL_MATERIAL_STYLE:
+    case SKILL_MATERIAL_STEAL:
+        return static_cast<int>(OVERDRIVE_MATERIAL);
+    case ALLIANCE_HEAL_REVIVE_KIT:
+        return static_cast<int>(HEAL_REVIVE_KIT);
+    case MGR_RANKUP_CARDS:
+        return static_cast<int>(MGR_CONTRACT_MATERIAL);
+    default:
+        return static_cast<int>(item.Item);
+    }
+}
+
+static int ClassOf(const ItemInfo& item)
+{
+    using enum eItemCategory;
+    switch (item.Item) {
+    case CHAR_LEVELUP_MATERIAL:
+    case OVERDRIVE_MATERIAL:
+    case SKILL_MATERIAL_SMASH:
+    case SKILL_MATERIAL_STYLE:
+    case SKILL_MATERIAL_STEAL:
+        return item.Subtype2;
+    case CHAR_RANKUP_MATERIAL:
+        return std::max(item.Subtype2 - 1, 0); // before the classes comes the common kind
+    default:
+        return 0;
+    }
+}
+
+static bool Passes(const ItemInfo& item, const FilterTypeMap& types)
+{
+    const auto passes = [&](eFilterType kind, int value) {
+        const auto chosen = types.find(kind);
+        return chosen == types.end() || std::ranges::count(chosen->second, value) > 0;
+    };
+    return passes(eFilterType::TYPE, TypeOf(item)) && passes(eFilterType::TIER, item.Tier) &&
+           passes(eFilterType::CLASS, ClassOf(item));
+}
+
+static bool ComesFirst(const ItemInfo& a, const ItemInfo& b, const FilterSortMap& sort)
+{
+    for (const auto& [kind, info] : sort) {
+        if (!info.Active) continue;
+        const int order = kind == eFilterSort::TIER && a.Tier != b.Tier ? b.Tier - a.Tier : ItemInfo::Compare(a, b);
+        return info.Direction < 0 ? order > 0 : order < 0;
+    }
+    return false;
+}
+
+// --- What he owns
+
+void PanelMenuLootItems::LoadInventory()
+{
+    std::vector<ItemInfo> items;
+    for (const StackKind& kind : StackKind::All())
+        for (const ItemInfo& item : Inventory().m_ItemsInventory.GetItems(kind.category))
+            if (Passes(item, m_inventory.types)) items.push_back(item);
+    std::ranges::stable_sort(items, [&](const auto& a, const auto& b) { return ComesFirst(a, b, m_inventory.sort); });
+    auto tiles =
+        Rows::For<PanelMenuItemObject>(*gridInventory, "03_UI_Assets/Prefabs/Menu/PanelMenuItemObject", items.size());
+    for (size_t i = 0; i < tiles.size(); ++i) {
+        tiles[i]->InitItem(false);
+        tiles[i]->EnableItem(items[i], false);
+        tiles[i]->OnSelect = [item = items[i]] { Popups::Open<PanelPopupOwnedItem>(item); };
+    }
+    gridInventory->Reposition();
+    gridButtons->Object().SetActive(false);
+    labelEmpty->Object().SetActive(items.empty() && m_inventory.types.empty());
+    labelEmpty->SetText(Texts::Get("k_LOOT_EMPTY"));
+    m_inventory.panel->FilterTotal(static_cast<int>(items.size()), 0, m_inventory.types.empty() ? -1 : 0);
+}
+
+// --- What he had no room for
+
+void PanelMenuLootItems::LoadStash()
+{
+    using Entry = std::pair<ItemInfo, PlayerInventory::Stack>;
+    const auto& list = Inventory().GetStashList();
+    std::erase_if(stashSelected, [&](const auto& item) { return std::ranges::count(list, item) == 0; });
+    std::vector<Entry> entries;
+    for (const PlayerInventory::Stack& item : list)
+        if (const ItemInfo info = item->InfoOfAll(); Passes(info, m_stash.types)) entries.emplace_back(info, item);
+    std::ranges::stable_sort(
+        entries, [&](const ItemInfo& a, const ItemInfo& b) { return ComesFirst(a, b, m_stash.sort); }, &Entry::first);
+    stashObjects = Rows::For<PanelMenuLootStashObject>(*gridStash, "03_UI_Assets/Prefabs/Menu/PanelMenuLootStashObject",
+                                                       entries.size());
+    for (size_t i = 0; i < stashObjects.size(); ++i) {
+        stashObjects[i]->EnableStash(entries[i].second);
+        stashObjects[i]->OnSelect = [this, item = entries[i].second] { OnLootStashSelect(item); };
+    }
+    gridStash->Reposition();
+    labelEmpty->Object().SetActive(list.empty());
+    labelEmpty->SetText(Texts::Get("k_STASH_EMPTY"));
+    m_stash.panel->FilterTotal(static_cast<int>(entries.size()), 0, list.empty() ? -1 : 0);
+    ShowSelection();
+}
+
+void PanelMenuLootItems::OnLootStashSelect(const PlayerInventory::Stack& item)
+{
+    if (std::erase(stashSelected, item) == 0) stashSelected.push_back(item);
+    ShowSelection();
+}
+
+std::vector<size_t> PanelMenuLootItems::SelectedPlaces() const
+{
+    std::vector<size_t> places;
+    const auto& list = Inventory().GetStashList();
+    for (size_t i = 0; i < list.size(); ++i)
+        if (std::ranges::count(stashSelected, list[i]) > 0) places.push_back(i);
+    return places;
+}
+
+/// What has no room is red.
+void PanelMenuLootItems::ShowSelection()
+{
+    const auto& list = Inventory().GetStashList();
+    std::vector<ItemInfo> chosen;
+    int worth = 0;
+    for (const PlayerInventory::Stack& item : stashSelected) {
+        const ItemInfo info = item->InfoOfAll();
+        if (std::ranges::none_of(chosen, [&](ItemInfo& known) { return known.Merge(info); })) chosen.push_back(info);
+        worth += PlayerInventory::CheckSellStashItem(*item);
+    }
+    const std::vector<ItemInfo> invalid = Inventory().CheckClaimStashItems(chosen);
+    for (PanelMenuLootStashObject* cell : stashObjects) {
+        const ItemInfo info = cell->StashItem()->InfoOfAll();
+        cell->SelectStash(std::ranges::count(stashSelected, cell->StashItem()) > 0,
+                          std::ranges::count(invalid, info) == 0);
+    }
+    const bool hasChosen = !stashSelected.empty();
+    objButtonStashClaim->SetActive(hasChosen && invalid.empty());
+    objButtonStashSell->SetActive(worth > 0);
+    labelStashSell->SetText(Texts::Format("k_STASH_SELL", worth));
+    objButtonStashClaimMax->SetActive(!hasChosen && std::ranges::any_of(list, [](const PlayerInventory::Stack& item) {
+        return Inventory().CheckClaimStashItem(*item, 1);
+    }));
+    gridButtons->Object().SetActive(true);
+    gridButtons->Reposition();
+}
+
+void PanelMenuLootItems::OnButton_StashSell()
+{
+    if (stashSelected.empty()) return;
+    PanelMenuPlayer::OnToggleTallyEvent(false); // it counts what arrives there
+    const int cash = Inventory().SellStashItems(SelectedPlaces());
+    Popups::Open<PanelPopupItemReward>(
+        Texts::Get("k_INVENTORY_STASH_SELL"), "",
+        std::vector{ItemInfo(eItemCategory::CURRENCY, static_cast<int>(eCurrency::Cash), -1, cash, 0)});
+    LoadStash();
+}
+
+void PanelMenuLootItems::OnButton_StashClaim()
+{
+    Inventory().ClaimStashItems(SelectedPlaces());
+    LoadStash();
+}
+
+void PanelMenuLootItems::OnButton_MaxClaim()
+{
+    Inventory().MaxClaimStashItems();
+    LoadStash();
+}

@@ -1,0 +1,62 @@
+// In the vault, everything that the player owns besides wrestlers, or what he had no room for. He puts it in order and
+// narrows it. From the stash he takes what has room by now, and sells what he doesn't need.
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+#include "ui/shared/filter/FilterChoice.h"
+
+#include <memory>
+#include <vector>
+
+class Grid;
+class Label;
+class OwnedStack;
+class PanelMenuFilterObject;
+class PanelMenuLootStashObject;
+class ScrollView;
+
+class PanelMenuLootItems : public Component
+{
+public:
+    Ref<ScrollView> scrollItems;
+    Ref<Grid> gridInventory, gridStash, gridButtons;
+    Ref<Label> labelEmpty, labelStashSell;
+    Ref<SceneObject> objButtonStashSell;  // something chosen is worth money
+    Ref<SceneObject> objButtonStashClaim; // all that is chosen has room
+    Ref<SceneObject> objButtonStashClaimMax;
+
+    void ShowInventory();
+    void ShowStash();
+    void Hide();
+    /// False where no filter was open.
+    bool CloseFilter();
+
+    void OnButton_StashSell();
+    void OnButton_StashClaim();
+    void OnButton_MaxClaim();
+
+    void Describe(Fields& f) override;
+    void OnCreated() override;
+
+private:
+    /// What the player has chosen for one of the two lists.
+    struct List
+    {
+        Ref<PanelMenuFilterObject> panel;
+        FilterSortMap sort;
+        FilterTypeMap types;
+    };
+    void InitFilter(List& list);
+    void Show(bool isStash);
+    void FitColumns(bool isFilterOpen);
+    void LoadInventory();
+    void LoadStash();
+    void OnLootStashSelect(const std::shared_ptr<OwnedStack>& item);
+    std::vector<size_t> SelectedPlaces() const;
+    void ShowSelection();
+
+    List m_inventory, m_stash;
+    bool m_isStash = false;
+    std::vector<PanelMenuLootStashObject*> stashObjects;
+    std::vector<std::shared_ptr<OwnedStack>> stashSelected;
+};

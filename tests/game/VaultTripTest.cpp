@@ -1,0 +1,100 @@
+// Loot cases, killed at any moment: none is lost, and none pays twice.
+#include "engine/data/Files.h"
+#include "engine/data/Storage.h"
+#include "engine/data/Text.h"
+#include "game/SavedPlayer.h"
+#include "items/kinds/eCurrency.h"
+#include "items/kinds/ePasses.h"
+#include "items/tables/ItemTables.h"
+#include "player/inventory/PlayerInventory.h"
+#include "player/rewards/LootOpening.h"
+#include "support/GameProcess.h"
+#include "support/TemporaryFolder.h"
+#include "ui/framework/UIManager.h"
+
+#include <fstream>
+#include <random>
+
+namespace {
+
+constexpr GachaType kinds[] = {GachaType::MAIN_EVENT, GachaType::STORY_SHARDS, GachaType::CHAMPIONS_SHARED,
+                               GachaType::CHOICE_WRESTLERS};
+
+/// Then the player's gold tells how many he has opened.
+void PutOneGoldIntoEach()
+{
+    GachaItem gold(eItemCategory::CURRENCY, static_cast<int>(eCurrency::Gold), -1, 1);
+    gold.m_probability = 100;
+    GachaItemOption option;
+    option.m_probablity = 100;
+    option.m_GachaItem = {gold};
+    for (Gacha& gacha : ItemTables::Current().m_GachaCollection.All()) gacha.m_GachaOption = {option};
+}
+
+void OpenSome(std::mt19937& random)
+{
+    const GachaType type = kinds[random() % std::size(kinds)];
+    if (type == GachaType::CHOICE_WRESTLERS) {
+        const std::vector<Loot> offer = LootOpening::Offer(type);
+        if (!offer.empty()) LootOpening::Choose(offer.front());
+    } else if (random() % 4 == 0) {
+        LootOpening::OpenAll(eGachaTabType::ALL);
+    } else if (const auto loot = LootOpening::ClaimGacha(type)) {
+        PlayerData::Current().m_inventory->AddGachaReRoll(eSeasonPassType::PASS_1);
+        if (random() % 2) LootOpening::RerollGacha(*loot);
+    }
+}
+
+}
+
+/// For ever. Says of each start whether the cases that are left and the gold make up all that he was given.
+TEST(VaultTrip, DISABLED_GoesOnForEver)
+{
+    SavedPlayer player;
+    ASSERT_TRUE(player.Load());
+    UIManager::SetInitializationComplete(true); // from then on it is saved
+    PutOneGoldIntoEach();
+    PlayerData& data = PlayerData::Current();
+    LootCases& cases = data.m_inventory->m_ItemsInventory.m_LootCases;
+    int& given = data.m_reservedStatus; // nothing else uses it
+    int left = 0;
+    for (GachaType type : kinds) left += cases.GetGachaQuantity(type);
+    std::ofstream said(Storage::PathOf("said"), std::ios::app);
+    said << (data.m_wallet.Gold() + left == given ? "whole " : "BROKEN ") << data.m_wallet.Gold() << " opened, " << left
+         << " left of " << given << std::endl;
+
+    std::mt19937 random(static_cast<unsigned>(given));
+    for (;;) {
+        for (GachaType type : kinds)
+            if (random() % 2) {
+                cases.AddGacha(type, 1);
+                ++given;
+            }
+        for (int i = 0; i < 3; ++i) OpenSome(random);
+        PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
+        Loop::Frame(0.02f);
+        GameManager::Manager<PlayerSaveData>()->LateSaveStep(0);
+        std::this_thread::sleep_for(std::chrono::milliseconds(2));
+    }
+}
+
+/// tools/vault_proof asks for more rounds.
+TEST(VaultTrip, LosesNoCaseWhenItIsKilled)
+{
+    const char* asked = std::getenv("ROUNDS");
+    const int rounds = asked ? std::atoi(asked) : 4;
+    TemporaryFolder data;
+    std::mt19937 random(9);
+    auto starts = [&] { return Text::Split(Files::Read(data / "said").ValueOr(""), "\n").size() - 1; };
+    for (int round = 0; round <= rounds; ++round) {
+        GameProcess game("VaultTrip.DISABLED_GoesOnForEver", data.Path(), "");
+        for (int i = 0; i < 6000 && starts() <= static_cast<size_t>(round); ++i)
+            std::this_thread::sleep_for(std::chrono::milliseconds(10));
+        ASSERT_EQ(starts(), static_cast<size_t>(round + 1)) << "it doesn't start any more";
+        if (round < rounds) std::this_thread::sleep_for(std::chrono::milliseconds(random() % 900));
+        game.Kill();
+    }
+    const std::vector<std::string> lines = Text::SplitWithoutEmpty(Files::Read(data / "said").ValueOr(""), "\n");
+    for (const std::string& line : lines) EXPECT_TRUE(line.starts_with("whole")) << line;
+    std::printf("%d kills; at last %s\n", rounds, lines.back().c_str());
+}
