@@ -68,7 +68,7 @@ struct RemoteSwitches
     bool EnableCampaignEvent = true;
     bool IsMLAgentsEnabled = true;
     bool IsProfileIconEditEnabled = false;
-    bool IsSpecialThemeEnabled = true;
+    bool IsSpecialThemeEnabled = false; // all menus wear it
     bool IsBeginnerCalendarEnabled = false;
     bool IsBeginnerQuestEnabled = false;
     bool IsDailyQuestDisabled = false;

@@ -6,6 +6,8 @@
 #include "core/helpers/StringIdentifier.h"
 #include "engine/scene/Scenes.h"
 #include "game/GameManager.h"
+#include "game/RemoteSwitches.h"
+#include "modes/quests/PlayerTeamSystem.h"
 #include "screens/DeepLinks.h"
 #include "ui/framework/PanelBlocker.h"
 #include "ui/framework/PanelConnecting.h"
@@ -56,8 +58,24 @@ static void ListFramework()
     });
 }
 
+/// That of the show that he follows.
+static const UITheme& ThemeOfPlayer(const UIConfig& config)
+{
+    if (RemoteSwitches::Get().IsSpecialThemeEnabled) return config.ThemeSpecial;
+    switch (PlayerTeamSystem::Current().GetMySelectedShowType()) {
+    case eShowType::TORVEL:
+    case eShowType::SPECIAL_1:
+        return config.ThemeBrand1;
+    case eShowType::SKELDA:
+        return config.ThemeBrand2;
+    default:
+        return config.ThemeDefault;
+    }
+}
+
 void UiFramework::Start()
 {
+    UIManager::ChooseTheme = ThemeOfPlayer;
     RegisterCoreComponents();
     ListFramework();
     ListScreens();

@@ -1,11 +1,25 @@
 // Where news, messages and addresses lead.
 #include "engine/base/EnumTable.h"
+#include "engine/input/Keyboard.h"
 #include "game/StartedGame.h"
+#include "player/PlayerData.h"
 #include "player/inbox/InboxMessage.h"
 #include "screens/DeepLinks.h"
+#include "screens/events/PanelMenuEvents.h"
+#include "screens/events/PanelMenuEventsObject.h"
+#include "screens/frame/PanelMenuNavigation.h"
+#include "screens/frame/PanelMenuPlayer.h"
+#include "screens/home/PanelMenuHomeNewsFeed.h"
+#include "screens/home/PanelMenuHomeNewsObject.h"
+#include "support/PadPlayer.h"
+#include "ui/framework/MenuScreens.h"
 #include "ui/framework/PanelNotificationText.h"
 #include "ui/framework/PanelPopupYesNo.h"
 #include "ui/framework/PopupManager.h"
+#include "ui/framework/input/MenuKeyboard.h"
+
+#include <ctime>
+#include <gmock/gmock.h>
 
 using Places = GameTest;
 
@@ -36,5 +50,134 @@ TEST_F(Places, AllOpenAndLeadBackHome)
         EXPECT_TRUE(isAskedToQuit || UIManager::GetStateMenu() == HOME) << "back";
         UIManager::OnMenuUITransitionEvent(HOME);
         UiPlayer::RunSeconds(0.6f);
+    }
+}
+
+TEST_F(Places, NewsLeadToTheEventThatTheyTellOf)
+{
+    StartGame();
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::SQUAD);
+    PlayerData::Current().m_XpLevels.AddXp(2'000);
+    UiPlayer::RunSeconds(0.6f);
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
+    UiPlayer::RunSeconds(1.0f);
+    const auto& news = *Scenes::FindComponent<PanelMenuHomeNewsFeed>();
+    const auto& first = *news.gridNews->GetInChildren<PanelMenuHomeNewsObject>();
+    const std::string event = UiPlayer::TextOf(first, "labelTitle");
+    UiPlayer::Click(first.Object());
+    UiPlayer::RunSeconds(1.5f);
+    EXPECT_EQ(UIManager::GetStateMenu(), UIManager::MenuState::EVENTS);
+    UiPlayer::Picture("event_of_news");
+    std::vector<std::string> names;
+    for (size_t i = 0; const auto* card = Scenes::FindComponent<PanelMenuEvents>()->GetEventObject(i); ++i)
+        names.push_back(UiPlayer::TextOf(*card, "labelName"));
+    EXPECT_THAT(names, testing::Contains(event));
+}
+
+namespace {
+
+/// One way to play.
+struct Hand
+{
+    const char* name;
+    std::function<void(const SceneObject&)> press;
+    std::function<void()> goBack;
+};
+
+void PressKey(Key key)
+{
+    Keyboard& keyboard = *Input::Current<Keyboard>();
+    keyboard.Press(key);
+    UiPlayer::RunFrames();
+    keyboard.Release(key);
+    UiPlayer::RunFrames();
+}
+
+void PressByKeys(const SceneObject& target)
+{
+    constexpr int most = 200;
+    for (int i = 0; i < most && MenuKeyboard::GetInstance()->Framed() != &target; ++i) PressKey(Key::Tab);
+    PressKey(Key::Enter);
+}
+
+}
+
+TEST_F(Places, AreReachedWithMouseKeysOrGamepadAlone)
+{
+    using enum UIManager::MenuState;
+    StartGame();
+    UiPlayer::RunSeconds(1.0f);
+    Input::Add<Keyboard>();
+    PadPlayer pad;
+    const auto& top = *Scenes::FindComponent<PanelMenuPlayer>();
+    const auto& bar = *Scenes::FindComponent<PanelMenuNavigation>();
+    const std::pair<UIManager::MenuState, SceneObject*> ways[] = {
+        {SQUAD, bar.GetNavigationObject(NavigationState::SQUAD)},
+        {STORY, bar.GetNavigationObject(NavigationState::STORY)},
+        {VERSUS, bar.GetNavigationObject(NavigationState::VERSUS)},
+        {EVENTS, bar.GetNavigationObject(NavigationState::EVENTS)},
+        {ALLIANCE, bar.GetNavigationObject(NavigationState::ALLIANCE)},
+        {VEXHOLD, bar.GetNavigationObject(NavigationState::VEXHOLD)},
+        {LOOT, bar.GetNavigationObject(NavigationState::LOOT)},
+        {STORE, bar.GetNavigationObject(NavigationState::STORE)},
+        {SETTINGS, top.settingButton.Get()},
+        {SOCIAL, &UiPlayer::Find(top, "buttonInbox")},
+        {OBJECTIVES, &UiPlayer::Find(top, "buttonQuests")},
+        {COLLECTION, &UiPlayer::Find(top, "buttonCollections")}};
+    const Hand hands[] = {
+        {"mouse", [](const SceneObject& target) { UiPlayer::Click(target); },
+         [] { UIManager::GetInstance()->OnInput_Back(); }},
+        {"keys", PressByKeys, [] { PressKey(Key::Escape); }},
+        {"gamepad", [&](const SceneObject& target) { pad.Click(target); }, [&] { pad.Press("buttonEast"); }}};
+    for (const Hand& hand : hands)
+        for (const auto& [screen, way] : ways) {
+            SCOPED_TRACE(std::string(hand.name) + " to " + EnumText(screen));
+            hand.press(*way);
+            UiPlayer::RunSeconds(0.8f);
+            EXPECT_EQ(UIManager::GetStateMenu(), screen);
+            hand.goBack();
+            UiPlayer::RunSeconds(0.8f);
+            if (PopupManager::GetInstance()->GetPopupActive()) hand.goBack(); // he is asked whether he wants to leave
+            UiPlayer::RunSeconds(0.5f);
+            if (UIManager::GetStateMenu() != HOME) hand.press(*bar.GetNavigationObject(NavigationState::HOME));
+            UiPlayer::RunSeconds(0.8f);
+            EXPECT_EQ(UIManager::GetStateMenu(), HOME);
+        }
+    Input::RemoveAll();
+}
+
+///     PICTURES=/tmp SIZE=960x720 IN=German build/game_tests --gtest_also_run_disabled_tests
+///     --gtest_filter=Places.*Tour
+TEST_F(Places, DISABLED_Tour)
+{
+    StartGame();
+    PlayerData::Current().m_XpLevels.AddXp(20'000);
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::SQUAD);
+    UiPlayer::RunSeconds(0.6f);
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
+    // Of the main thread, the first time with making the screen.
+    const auto processorTime = [] {
+        timespec time{};
+        clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+        return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) * 1e-6;
+    };
+    for (const MenuScreens::Row& row : MenuScreens::All()) {
+        if (row.state <= UIManager::MenuState::HOME || row.state >= UIManager::MenuState::LOCAL_MULTIPLAYER) continue;
+        std::printf("%s opens in", row.layout.c_str());
+        for (int visit = 0; visit < 3; ++visit) {
+            const double before = processorTime();
+            UIManager::OnMenuUITransitionEvent(row.state);
+            std::printf(" %.1f", processorTime() - before);
+            UiPlayer::RunSeconds(0.6f);
+            if (visit == 0) UiPlayer::Picture("place_" + EnumText(row.state));
+            UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
+            UiPlayer::RunSeconds(0.6f);
+        }
+        std::printf(" ms\n");
+    }
+    for (int i = 0; i < 5; ++i) {
+        UiPlayer::RunSeconds(1.0f);
+        UiPlayer::Picture("home_" + std::to_string(i));
+        Scenes::FindComponent<PanelMenuHomeNewsFeed>()->NextNews(1);
     }
 }

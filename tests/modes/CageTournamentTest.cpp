@@ -72,12 +72,15 @@ TEST_F(CageTournament, EachHasOneChampionHoweverOftenTheGameIsClosed)
     std::set<std::pair<int, int>> champions;
     for (int i = 0; i < tournaments; ++i) {
         GoTo(Selection);
+        EXPECT_TRUE(Cage()->GetUserNeedsToTakeAction()) << "he backs nobody";
         for (int node = 0; node < 4; ++node) EXPECT_TRUE(Cage()->Choose(node, i % 2 ? Character1 : Character2));
+        EXPECT_FALSE(Cage()->GetUserNeedsToTakeAction());
         EXPECT_FALSE(Cage()->Choose(4, Character1)) << "nobody is there yet";
         int backed = 4;
         for (const eVexholdPhases phase : {QuarterFinals, SemiFinals, Finals}) {
             GoTo(phase);
             Restart();
+            if (phase == QuarterFinals) EXPECT_TRUE(Cage()->GetUserNeedsToTakeAction()) << "he hasn't fought";
             int playable = 0;
             for (int node = 0; node < VexholdProgressionData::nodes; ++node) {
                 if (Cage()->GetChoice(node) == CanSelect) EXPECT_TRUE(Cage()->Choose(node, Character1));

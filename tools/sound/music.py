@@ -126,6 +126,21 @@ def menu():
                 (0.4, low, bass), (0.5, chords, guitar), (0.5, chugs, muted), (0.6, call, brass))
 
 
+def menu_intro():
+    """Two bars before the menu's: the crowd hears that somebody comes."""
+    beats = 8
+    fill = [(6 + i * 0.25, 0.25, 0) for i in range(8)]
+    return song(beats, 100, (0.8, [(0, 1, 0), (2, 1, 0), (4, 1, 0), (5, 1, 0)], kick), (0.7, fill, snare), (0.4, [(0, 1, 0)], crash),
+                (0.4, [(0, 3.9, 0), (4, 1.9, 8), (6, 1.9, 10)], bass), (0.5, [(0, 3.9, 0), (4, 1.9, 8), (6, 1.9, 10)], guitar))
+
+
+def menu_transition():
+    """A bar of drums on the way back from a match."""
+    beats = 4
+    fill = [(0, 0.5, 0), (0.75, 0.5, 0), (1.5, 0.5, 0)] + [(2 + i * 0.25, 0.25, 0) for i in range(8)]
+    return song(beats, 100, (0.8, [(0, 1, 0), (1, 1, 0), (2, 1, 0)], kick), (0.75, fill, snare), (0.45, [(0, 3.9, 10)], bass))
+
+
 def win():
     """Four bars for a raised arm."""
     beats, roots = 16, (8, 10, 12, 12)  # C D E E
@@ -152,7 +167,7 @@ def lose():
     return song(beats, 72, (0.4, every(beats, 4, (0,)), kick), (0.3, [(4 * bar, 3.5, root - 12) for bar, root in enumerate(roots)], bass), (0.6, chords, strings), (0.5, tune, brass))
 
 
-SONGS = {"MusicMenu": (menu, 0.75), "MusicWin": (win, 0.75), "MusicWinBaker": (win_of_baker, 0.7), "MusicLose": (lose, 0.6)}
+SONGS = {"MusicMenu": (menu, 0.75), "MusicMenuIntro": (menu_intro, 0.75), "MusicMenuTransition": (menu_transition, 0.7), "MusicWin": (win, 0.75), "MusicWinBaker": (win_of_baker, 0.7), "MusicLose": (lose, 0.6)}
 
 if __name__ == "__main__":
     for name in sys.argv[1:] or SONGS:

@@ -285,6 +285,26 @@ def tally():
     """Coins are counted. Loops."""
     coins = [(0.08 * k, 0.7 + 0.3 * (k % 2), partials(0.09, (2100, 2500, 2260)[k % 3], ((1, 1.0, 0.012), (1.52, 0.6, 0.01), (2.4, 0.3, 0.006)), 310 + k)) for k in range(12)]
     return mix(0.96, *coins)
+def coins():
+    """A handful of them falls on a counter."""
+    rng = np.random.default_rng(150)
+    fall = [(0.03 * i + rng.uniform(0, 0.02), rng.uniform(0.5, 1.0) * 0.9 ** i,
+             partials(0.4, rng.uniform(2600, 3900), ((1, 1.0, 0.035), (1.51, 0.6, 0.025), (2.32, 0.35, 0.015)), 151 + i)) for i in range(9)]
+    return mix(0.75, (0, 0.5, band(noise(0.03, 160), 1500, 7000) * decay(0.03, 0.004)), *fall)
+
+
+def healing():
+    """Three soft notes up, and air."""
+    note = lambda pitch, seed: partials(0.9, pitch, ((1, 1.0, 0.16), (2, 0.3, 0.1), (3, 0.1, 0.06)), seed)
+    breath = band(noise(0.9, 170), 2500, 7000) * np.sin(np.pi * seconds(0.9) / 0.9) ** 2
+    return mix(1.1, (0, 0.7, note(440, 171)), (0.09, 0.8, note(554, 172)), (0.18, 1.0, note(659, 173)), (0, 0.06, breath))
+
+
+def fire_bang():
+    """A flame shoots up beside the ramp."""
+    boom = gliding(0.7, 130, 38, 0.08) * decay(0.7, 0.12)
+    flame = band(noise(1.1, 180), 180, 2600) * decay(1.1, 0.22, 0.01)
+    return mix(1.2, (0, 1.0, boom), (0, 0.9 / np.max(np.abs(flame)), flame))
 
 
 # Name: maker, highest sample, whether it loops.
@@ -295,7 +315,7 @@ SOUNDS = {"Bell": (bell, 0.7, False), "CrowdBed": (crowd_bed, 0.45, True), "Crow
           "GruntWoman1": (grunt(245, 0.38, UH, 213, 1.17), 0.65, False), "GruntWoman2": (grunt(215, 0.5, AH, 214, 1.17), 0.7, False),
           "GruntWoman3": (grunt(275, 0.28, EH, 215, 1.17), 0.6, False), "CrowdOoh": (crowd_ooh, 0.75, False),
           "RopeTwang": (rope, 0.6, False), "UiButton": (ui_button, 0.35, False), "UiBack": (ui_back, 0.35, False), "UiConfirm": (ui_confirm, 0.4, False),
-          "UiPopupOpen": (popup_open, 0.35, False), "CountdownTick": (countdown_tick, 0.5, False),
+          "UiPopupOpen": (popup_open, 0.35, False), "UiCoins": (coins, 0.4, False), "UiHealing": (healing, 0.4, False), "FireBang": (fire_bang, 0.8, False), "CountdownTick": (countdown_tick, 0.5, False),
           "VaultOpen": (vault_open, 0.8, False), "VaultClosed": (vault_closed, 0.85, False), "VaultLoop": (vault_loop, 0.4, True), "VaultStop": (vault_stop, 0.5, False),
           "VaultReward": (vault_reward, 0.6, False), "Tally": (tally, 0.35, True)}
 

@@ -102,6 +102,12 @@ void AudioManager::StopAudio(eAudioSource channel)
     if (m_sources.contains(channel)) SourceOf(channel).Stop();
 }
 
+bool AudioManager::IsPlaying(eAudioSource channel) const
+{
+    const auto source = m_sources.find(channel);
+    return source != m_sources.end() && source->second->IsPlaying();
+}
+
 void AudioManager::FadeAudio(eAudioSource channel, float seconds)
 {
     if (m_sources.contains(channel)) SourceOf(channel).FadeTo(0.0f, seconds, true);

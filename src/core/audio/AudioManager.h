@@ -25,6 +25,7 @@ public:
     /// Silence for a key that isn't known. Both fighters share their sounds, but not their channels.
     void PlayAudio(eAudioSource channel, std::string_view key, bool isLooped = false);
     void StopAudio(eAudioSource channel);
+    bool IsPlaying(eAudioSource channel) const;
     void FadeAudio(eAudioSource channel, float seconds);
     void FadeInAudio(eAudioSource channel, float seconds, float volume);
 

@@ -190,6 +190,19 @@ eVexholdPlayerChoice VexholdProgressionData::GetChoice(int node) const
     return first && second ? CanSelect : first ? Character1 : second ? Character2 : NotSelected;
 }
 
+bool VexholdProgressionData::GetUserNeedsToTakeAction() const
+{
+    if (m_event.Status() != QV_LeagueStatus::Started) return false;
+    const eVexholdPhases phase = CurrentPhase();
+    bool hasChosen = false, hasFought = false;
+    for (int node = 0; node < nodes; ++node) {
+        if (GetNodePhase(node) != std::max(phase, QuarterFinals)) continue;
+        hasChosen |= GetChoice(node) != NotSelected;
+        hasFought |= GetNodeStatus(node) == eStatus::COMPLETED || GetNodeStatus(node) == eStatus::ACTIVE;
+    }
+    return phase == Selection ? !hasChosen : hasChosen && !hasFought;
+}
+
 bool VexholdProgressionData::Choose(int node, eVexholdPlayerChoice choice)
 {
     const eVexholdPhases phase = CurrentPhase();

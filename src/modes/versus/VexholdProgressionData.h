@@ -64,6 +64,8 @@ public:
 
     /// Whom he backs: CanSelect where both whom he has backed before meet now.
     eVexholdPlayerChoice GetChoice(int node) const;
+    /// He hasn't backed anybody yet, or hasn't fought for whom he backs in this round.
+    bool GetUserNeedsToTakeAction() const;
     /// False where he can't.
     bool Choose(int node, eVexholdPlayerChoice choice);
     /// UNLOCKED, then COMPLETED or, where he has lost, ACTIVE.

@@ -3,6 +3,8 @@
 #include "engine/base/Fields.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
+#include "screens/calendars/PanelPopupDailyRewardsStatus.h"
+#include "ui/framework/Popups.h"
 #include "ui/shared/PanelMenuItemObject.h"
 
 LISTED_COMPONENT(PanelMenuDailyRewardObject);
@@ -13,13 +15,14 @@ void PanelMenuDailyRewardObject::Describe(Fields& f)
     MEMBERS(f, labelDay, spriteHighlight);
 }
 
-void PanelMenuDailyRewardObject::EnableDay(int number, const ItemInfo& item, Day day)
+void PanelMenuDailyRewardObject::EnableDay(int number, const ItemInfo& item, Day day, int64_t opens)
 {
     constexpr Color gold{0.96f, 0.72f, 0.18f, 1.0f}, green{0.25f, 0.85f, 0.45f, 1.0f}, white{};
     constexpr int inWeek = 7;
     objItem->InitItem(false);
     EnableReward(item, day == Day::Claimed);
     ToggleClaimed(day == Day::Claimed, day == Day::Missed);
+    objItem->OnSelect = [=] { Popups::Open<PanelPopupDailyRewardsStatus>(item, number, day, opens); };
     labelDay->SetText(std::to_string(number));
     spriteHighlight->SetEnabled(day == Day::Now || day == Day::Next || (day == Day::Later && number % inWeek == 0));
     spriteHighlight->SetColor(number % inWeek == 0 ? green : day == Day::Now ? gold : white);

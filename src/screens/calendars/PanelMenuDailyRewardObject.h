@@ -22,5 +22,6 @@ public:
     Ref<Widget> spriteHighlight;
 
     void Describe(Fields& f) override;
-    void EnableDay(int number, const ItemInfo& item, Day day);
+    /// With the moment from which on he can take it. A tap tells about it.
+    void EnableDay(int number, const ItemInfo& item, Day day, int64_t opens);
 };

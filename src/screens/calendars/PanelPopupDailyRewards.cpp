@@ -149,7 +149,9 @@ void PanelPopupDailyRewards::ShowDay(PanelMenuDailyRewardObject& day, const View
                        : number > next               ? Later
                        : calendar.isClaimable        ? Now
                                                      : Next;
-    day.EnableDay(number, ItemInfo(calendar.days[static_cast<size_t>(number - 1)]), state);
+    constexpr int64_t wholeDay = 24 * 3600;
+    const int64_t opens = GameManager::TimeInSeconds() + calendar.wait + (number - next) * wholeDay;
+    day.EnableDay(number, ItemInfo(calendar.days[static_cast<size_t>(number - 1)]), state, opens);
 }
 
 void PanelPopupDailyRewards::ShowNext()

@@ -5,9 +5,9 @@
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/layout/Template.h"
-#include "items/tables/Gacha.h"
-#include "player/PlayerData.h"
-#include "player/inventory/PlayerInventory.h"
+#include "modes/events/EventManager.h"
+#include "player/save/PlayerSaveData.h"
+#include "screens/frame/NavigationBadges.h"
 #include "screens/frame/PanelMenuNavigationObject.h"
 #include "ui/framework/HomeClickTracker.h"
 #include "ui/framework/MenuScreens.h"
@@ -102,7 +102,14 @@ void PanelMenuNavigation::DestroyPanel() { navObjects.clear(); }
 void PanelMenuNavigation::PrepareEnablePanel(bool instant)
 {
     ShiftNavigationObjects(GetNavigationState(UIManager::GetStateMenu()), instant);
-    for (NavigationState state : {NavigationState::SQUAD, NavigationState::LOOT}) OnRefreshNavigation(state);
+    ShowBadges();
+    sinceFilled.Add(PlayerSaveData::OnChanged, this, [this](eSave) { ShowBadges(); });
+    sinceFilled.Add(EventManager::OnEventStatusChanged, this, [this](const auto&, QV_LeagueStatus) { ShowBadges(); });
+}
+
+void PanelMenuNavigation::ShowBadges()
+{
+    for (size_t i = 0; i < navObjects.size(); ++i) OnRefreshNavigation(static_cast<NavigationState>(i));
 }
 
 void PanelMenuNavigation::ShiftNavigationObjects(NavigationState newState, bool instant)
@@ -126,21 +133,7 @@ void PanelMenuNavigation::OnAttemptNavigation(NavigationState newState)
     UIManager::OnMenuUITransitionEvent(PlaceOf(newState).screen);
 }
 
-/// What the player hasn't looked at, or can open.
-static int BadgeOf(NavigationState state, const PlayerData& player)
-{
-    switch (state) {
-    case NavigationState::SQUAD:
-        return static_cast<int>(player.m_newOwnedCharacters.size() +
-                                player.m_ownedTeamManagers.m_newOwnedTeamManagers.size());
-    case NavigationState::LOOT:
-        return player.m_inventory->m_ItemsInventory.m_LootCases.GetAllGachaClaimStateQuantity(eGachaTabType::ALL);
-    default:
-        return 0;
-    }
-}
-
 void PanelMenuNavigation::OnRefreshNavigation(NavigationState state)
 {
-    navObjects[static_cast<size_t>(state)]->SetBadge(BadgeOf(state, PlayerData::Current()));
+    navObjects[static_cast<size_t>(state)]->SetBadge(NavigationBadges::Of(state));
 }

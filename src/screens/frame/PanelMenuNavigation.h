@@ -17,7 +17,7 @@ class PanelMenuNavigationObject;
 /// The buttons, from the left.
 NAMED_ENUM(NavigationState, HOME, SQUAD, STORY, VERSUS, EVENTS, ALLIANCE, VEXHOLD, LOOT, STORE)
 
-// At rest: the badge of alliances. Versus, events and Vexhold don't tell yet what waits in them.
+// At rest: the badge of alliances.
 class PanelMenuNavigation : public PanelBase
 {
 public:
@@ -47,6 +47,7 @@ private:
     void ShiftNavigationObjects(NavigationState newState, bool instant);
     void OnAttemptNavigation(NavigationState newState);
     void OnRefreshNavigation(NavigationState state);
+    void ShowBadges();
 
     static inline NavigationState _state = NavigationState::HOME;
     std::vector<Ref<PanelMenuNavigationObject>> navObjects;

@@ -88,6 +88,7 @@ void PanelMenuPlayer::PrepareEnablePanel(bool)
     ShowBadges();
     for (Event<>* changed : {&PlayerInbox::OnChanged, &QuestSystemManager::OnChanged, &CollectionManager::OnChanged})
         sinceFilled.Add(*changed, this, &PanelMenuPlayer::ShowBadges);
+    sinceFilled.Add(PlayerSaveData::OnChanged, this, [this](eSave) { ShowPlayer(); }); // he may have a better one now
     ToggleDisplay(eCurrency::Cash, true);
     ShowAmount(eCurrency::Gold);
     UpdateEnergy();

@@ -66,6 +66,7 @@ public:
 protected:
     void InitializePanel() override;
     void PrepareEnablePanel(bool instant) override;
+    void PrepareDisablePanel(bool instant) override;
 
 private:
     /// What the player sees of a balance, on its way to what it is.
@@ -80,7 +81,7 @@ private:
     void ShowPlayer();
     void ShowExperience();
     void ShowBadges();
-    void GoTo(UIManager::MenuState screen, int ClickData::*way) const;
+    void GoTo(UIManager::MenuState screen, int ClickData::* way) const;
     void OnExperienceToggle();
     void OnMenuSubstateChange(int state);
 

@@ -67,6 +67,13 @@ void PanelMenuPlayer::Advance(float seconds)
         AudioManager::Instance().StopAudio(eAudioSource::UI_STATE);
 }
 
+/// Nobody sees the rest: it is there at once.
+void PanelMenuPlayer::PrepareDisablePanel(bool)
+{
+    constexpr float longEnough = 2.0f;
+    Advance(longEnough);
+}
+
 void PanelMenuPlayer::ShowAmount(eCurrency currency)
 {
     bool isGold = currency == eCurrency::Gold;

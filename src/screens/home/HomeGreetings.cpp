@@ -7,6 +7,7 @@
 #include "game/kinds/eGameMode.h"
 #include "modes/quests/PlayerTeamSystem.h"
 #include "player/PlayerData.h"
+#include "player/inbox/PlayerInbox.h"
 #include "player/passes/VipPassManager.h"
 #include "player/rewards/RewardAnalyser.h"
 #include "player/save/PlayerSaveData.h"
@@ -20,7 +21,9 @@
 #include "services/utilities/PlayerPrefsManager.h"
 #include "shop/offers/OfferManager.h"
 #include "ui/framework/PanelNotification.h"
+#include "ui/framework/PanelPopupYesNo.h"
 #include "ui/framework/Popups.h"
+#include "ui/framework/UIManager.h"
 
 LISTED_COMPONENT(HomeGreetings);
 
@@ -93,7 +96,7 @@ Routine HomeGreetings::DelayedSubscriptionCheck()
         co_await ScreenIsFree();
         hasOffered |= Offer(placement);
     }
-    if (!hasOffered && !ChooseShow()) OnQuiet();
+    if (!hasOffered && !ChooseShow() && !AskForInbox()) OnQuiet();
 }
 
 /// Not before he knows his way.
@@ -104,6 +107,23 @@ bool HomeGreetings::ChooseShow()
     const std::vector<eShowType> shows = system.GetMyActiveShowTypeList();
     if (shows.size() < 2 || PlayerData::Level() < firstLevel || std::exchange(system.wasOffered, true)) return false;
     Popups::Open<PanelPopupBrandEvent>(shows);
+    return true;
+}
+
+/// Whether he wants to collect what lies there.
+bool HomeGreetings::AskForInbox()
+{
+    const bool isWorthIt = PlayerInbox::Current().GetMessageRewardsValid();
+    if (!isWorthIt || std::exchange(sessionInbox, true)) return false;
+    auto onAnswer = [](const std::string&, PopupButtonClick click, PopUpBase* popup) {
+        if (click != PopupButtonClick::CloseButtonClick) popup->ClosePopup(true);
+        if (click == PopupButtonClick::RightButtonClick)
+            UIManager::OnMenuUITransitionEvent(UIManager::MenuState::SOCIAL);
+    };
+    PanelPopupYesNo::Question question{.title = Texts::Get("k_POP_INBOX_REWARDS_TITLE"),
+                                       .info = Texts::Get("k_POP_INBOX_REWARDS"),
+                                       .positive = true};
+    Popups::Ask<PanelPopupYesNo>("Inbox", onAnswer, question);
     return true;
 }
 

@@ -18,4 +18,7 @@ private:
     Routine DelayedSubscriptionCheck();
     void GiveVipReward();
     static bool ChooseShow();
+    static bool AskForInbox();
+
+    static inline bool sessionInbox = false; // he was asked since the game has started
 };

@@ -11,17 +11,19 @@ class PanelMenuHomeDailyQuest;
 class PanelMenuHomeDailyReward;
 class PanelMenuHomeNewsFeed;
 class PanelMenuHomeNewsObject;
+class PanelMenuHomeObjectives;
 class PanelMenuHomeTimedGacha;
 class PanelMenuHomeWidgetOffer;
 class PanelMenuIntro;
+class UIFeedController;
 
 void HomeScreens()
 {
     using enum UIManager::MenuState;
     DataAsset::Register<HomeFeed>();
     ComponentTypes::RegisterListed<HomeGreetings, PanelMenuEula, PanelMenuHomeDailyQuest, PanelMenuHomeDailyReward,
-                                   PanelMenuHomeNewsFeed, PanelMenuHomeNewsObject, PanelMenuHomeTimedGacha,
-                                   PanelMenuHomeWidgetOffer>();
+                                   PanelMenuHomeNewsFeed, PanelMenuHomeNewsObject, PanelMenuHomeObjectives, PanelMenuHomeTimedGacha,
+                                   PanelMenuHomeWidgetOffer, UIFeedController>();
     MenuScreens::List<PanelMenuIntro>({.state = INTRO_TOUCH});
     MenuScreens::List<PanelMenuHome>({.state = HOME, .isMadeWithMenu = true});
     Popups::List<PanelPopupMatch>([] {

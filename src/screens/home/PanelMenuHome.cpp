@@ -1,16 +1,14 @@
 #include "screens/home/PanelMenuHome.h"
 
 #include "engine/base/Fields.h"
-#include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
+#include "modes/quests/QuestSystemManager.h"
 #include "player/save/PlayerSaveData.h"
 #include "roster/CharacterDetails.h"
 #include "screens/home/HomeGreetings.h"
-#include "screens/home/PanelMenuHomeNewsFeed.h"
 #include "screens/home/PanelMenuHomeWidget.h"
 #include "screens/home/PanelPopupMatch.h"
-#include "screens/home/UIFeed.h"
 #include "ui/framework/HomeClickTracker.h"
 #include "ui/framework/PanelConnecting.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
@@ -18,12 +16,14 @@
 #include "ui/shared/MenuManager.h"
 #include "ui/shared/PanelMenuHomeCharacterObject.h"
 
+#include <algorithm>
+
 LISTED_COMPONENT(PanelMenuHome);
 
 void PanelMenuHome::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    MEMBERS(f, widgetCharacter, panelRight, gridWidgets, featureNews, objFlash);
+    MEMBERS(f, widgetCharacter, panelRight, gridWidgets, objFlash);
     SKIPPED(f, m_left, m_right);
     MEMBERS(f, &PanelMenuHome::OnButton_Fight, &PanelMenuHome::OnButton_Character);
 }
@@ -33,11 +33,6 @@ void PanelMenuHome::InitializePanel()
     m_left = widgetCharacter->Object().LocalPosition();
     m_right = panelRight->LocalPosition();
     objFlash->SetActive(false);
-    auto loadNews = [this] {
-        if (auto news = Resources::Load<HomeFeed>(HomeFeed::assetPath)) featureNews->LoadFeed(news->feeds);
-    };
-    loadNews();
-    untilDestroyed.Add(Texts::Changed(), this, loadNews);
     untilDestroyed.Add(UIManager::BackEvent(UIManager::MenuState::HOME), this,
                        [] { UIManager::OnMenuQuitPopupEvent(); });
 }
@@ -54,6 +49,7 @@ void PanelMenuHome::PrepareEnablePanel(bool instant)
     objFlash->SetActive(UIManager::GetStateMenuPrev() == UIManager::MenuState::INTRO);
     Slide(true, instant);
     sinceFilled.Add(PlayerSaveData::OnChanged, this, [this](eSave) { RefreshWidgets(); });
+    sinceFilled.Add(QuestSystemManager::OnChanged, this, &PanelMenuHome::RefreshWidgets);
 }
 
 void PanelMenuHome::CompleteEnablePanel()
@@ -62,10 +58,17 @@ void PanelMenuHome::CompleteEnablePanel()
     Get<HomeGreetings>()->Begin();
 }
 
+/// The more there are, the smaller: half of the screen is the wrestler's.
 void PanelMenuHome::RefreshWidgets()
 {
-    for (PanelMenuHomeWidget* widget : gridWidgets->Object().GetAllInChildren<PanelMenuHomeWidget>(true))
+    int shown = 0;
+    for (PanelMenuHomeWidget* widget : gridWidgets->Object().GetAllInChildren<PanelMenuHomeWidget>(true)) {
         widget->Refresh();
+        if (widget->Object().IsSetActive()) ++shown;
+    }
+    const float needed = gridWidgets->cellWidth * static_cast<float>(std::max(shown, 1));
+    const float available = UIManager::GetRelativeSize().x / 2.0f;
+    gridWidgets->Object().SetLocalScale(Vec3(std::min(available / needed, 1.0f)));
 }
 
 void PanelMenuHome::PrepareDisablePanel(bool instant) { Slide(false, instant); }

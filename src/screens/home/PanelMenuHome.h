@@ -6,7 +6,6 @@
 
 class Grid;
 class PanelMenuHomeCharacterObject;
-class PanelMenuHomeNewsFeed;
 
 class PanelMenuHome : public PanelBase
 {
@@ -14,7 +13,6 @@ public:
     Ref<PanelMenuHomeCharacterObject> widgetCharacter; // on the left
     Ref<SceneObject> panelRight;
     Ref<Grid> gridWidgets; // tiles, each for something that he can have
-    Ref<PanelMenuHomeNewsFeed> featureNews;
     Ref<SceneObject> objFlash; // of a photographer, at the first arrival
 
     void Describe(Fields& f) override;

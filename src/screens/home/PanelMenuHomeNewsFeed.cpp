@@ -7,6 +7,8 @@
 #include "screens/home/PanelMenuHomeNewsObject.h"
 #include "screens/home/UIFeed.h"
 
+#include <algorithm>
+
 LISTED_COMPONENT(PanelMenuHomeNewsFeed);
 
 void PanelMenuHomeNewsFeed::Describe(Fields& f)
@@ -25,8 +27,9 @@ void PanelMenuHomeNewsFeed::LoadFeed(const std::vector<UIFeed>& feeds)
     for (int i = 0; i < markers.ChildCount(); ++i)
         markers.Child(i).SetActive(newsObjects.size() > 1 && i < static_cast<int>(newsObjects.size()));
     gridMarkers->Reposition();
+    const int shown = std::clamp(newsIndex, 0, static_cast<int>(newsObjects.size()));
     newsIndex = -1;
-    SetNews(newsObjects.empty() ? -1 : 0, true);
+    SetNews(newsObjects.empty() ? -1 : shown % static_cast<int>(newsObjects.size()), true);
 }
 
 void PanelMenuHomeNewsFeed::SetNews(int index, bool instant)
@@ -51,6 +54,13 @@ void PanelMenuHomeNewsFeed::NextNews(int direction)
 {
     int count = static_cast<int>(newsObjects.size());
     if (count > 1) SetNews((newsIndex + direction + count) % count, false);
+}
+
+void PanelMenuHomeNewsFeed::Swipe(int direction)
+{
+    constexpr float moreSeconds = 3.0f;
+    NextNews(direction);
+    m_untilNext += moreSeconds;
 }
 
 void PanelMenuHomeNewsFeed::OnFrame()

@@ -19,6 +19,8 @@ public:
     void LoadFeed(const std::vector<UIFeed>& feeds);
     /// Forwards or back, around the end.
     void NextNews(int direction);
+    /// The player does it: he has more time to look.
+    void Swipe(int direction);
     int Index() const { return newsIndex; }
     void OnFrame() override;
 

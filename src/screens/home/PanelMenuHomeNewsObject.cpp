@@ -2,14 +2,15 @@
 
 #include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
-#include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "engine/ui/pointer/TouchArea.h"
+#include "player/inbox/InboxMessage.h"
+#include "screens/DeepLinks.h"
 #include "screens/home/PanelMenuHomeNewsFeed.h"
 #include "screens/home/PanelPopupMatch.h"
-#include "screens/home/UIFeed.h"
 #include "ui/framework/HomeClickTracker.h"
+#include "ui/shared/CountdownLabel.h"
 
 #include <cmath>
 
@@ -17,17 +18,18 @@ LISTED_COMPONENT(PanelMenuHomeNewsObject);
 
 void PanelMenuHomeNewsObject::Describe(Fields& f)
 {
-    MEMBERS(f, texture, labelTitle, labelSubtitle);
-    SKIPPED(f, m_screen, m_rivals, m_dragged);
+    MEMBERS(f, texture, labelTitle, labelSubtitle, widgetTimer, labelTimer);
+    SKIPPED(f, _feed, m_dragged);
 }
 
 void PanelMenuHomeNewsObject::EnableNews(const UIFeed& feed)
 {
-    m_screen = feed.screen;
-    m_rivals = feed.rivals;
+    _feed = feed;
     texture->SetTexture(feed.banner);
-    labelTitle->SetText(Texts::Get(feed.text));
-    labelSubtitle->SetText(Texts::Get(feed.subtext));
+    labelTitle->SetText(feed.text);
+    labelSubtitle->SetText(feed.subtext);
+    widgetTimer->SetActive(feed.showtimer);
+    if (feed.showtimer) labelTimer->Show(feed.endTime);
 }
 
 void PanelMenuHomeNewsObject::ToggleNews(bool toggle, bool instant)
@@ -41,15 +43,15 @@ void PanelMenuHomeNewsObject::OnClick()
 {
     HomeClickTracker::Click(&ClickData::NewsFeed);
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Toggle");
-    if (m_screen == UIManager::MenuState::NULL_)
-        PanelPopupMatch::Open(m_rivals);
+    if (_feed.navigate == UIFeedNavigation::NONE)
+        PanelPopupMatch::Open(_feed.rivals);
     else
-        UIManager::OnMenuUITransitionEvent(m_screen);
+        DeepLinks::Open(_feed.navigate, {.product = _feed.packname, .event = _feed.leagueID});
 }
 
 void PanelMenuHomeNewsObject::OnDragEnd()
 {
     constexpr float farEnough = 40.0f;
     auto* feed = Object().GetInParents<PanelMenuHomeNewsFeed>();
-    if (feed && std::abs(m_dragged) > farEnough) feed->NextNews(m_dragged < 0.0f ? 1 : -1);
+    if (feed && std::abs(m_dragged) > farEnough) feed->Swipe(m_dragged < 0.0f ? 1 : -1);
 }

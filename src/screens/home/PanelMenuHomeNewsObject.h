@@ -3,18 +3,19 @@
 
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/pointer/PointerTarget.h"
-#include "items/kinds/eCharacterNames.h"
-#include "ui/framework/UIManager.h"
+#include "screens/home/UIFeed.h"
 
+class CountdownLabel;
 class Label;
 class Picture;
-struct UIFeed;
 
 class PanelMenuHomeNewsObject : public Component, public PointerTarget
 {
 public:
     Ref<Picture> texture;
     Ref<Label> labelTitle, labelSubtitle;
+    Ref<SceneObject> widgetTimer;
+    Ref<CountdownLabel> labelTimer;
 
     void Describe(Fields& f) override;
     void EnableNews(const UIFeed& feed);
@@ -27,7 +28,6 @@ public:
     void OnDragEnd() override;
 
 private:
-    UIManager::MenuState m_screen{};
-    std::vector<eCharacterNames> m_rivals;
+    UIFeed _feed;
     float m_dragged = 0.0f; // pixels to the right
 };

@@ -1,27 +1,39 @@
-// What the home screen has to tell: each entry a picture with a title, and a screen to which it leads.
+// Something that the home screen has to tell: a picture with a title, and a place to which it leads.
 #pragma once
 
 #include "engine/data/DataAsset.h"
 #include "items/kinds/eCharacterNames.h"
-#include "ui/framework/UIManager.h"
 
+#include <cstdint>
 #include <string>
 #include <vector>
 
 class Texture;
+enum class UIFeedNavigation : int;
 
 struct UIFeed
 {
     std::string tag;
-    std::string text, subtext; // keys
+    std::string text, subtext; // keys, in those that are packaged
     std::shared_ptr<Texture> banner;
-    UIManager::MenuState screen = UIManager::MenuState::NULL_; // none: to the next match
-    std::vector<eCharacterNames> rivals;                       // the two who meet in it; none: as he chooses
+    UIFeedNavigation navigate{};         // none: to the next match
+    std::vector<eCharacterNames> rivals; // the two who meet in it; none: as he chooses
+    std::string packname;                // a product, where it leads to the store
+    std::string leagueID;                // of the event that it is about
 
+    // --- When, and for whom
+
+    int position = 0;                   // the highest comes first
+    int64_t startTime = 0, endTime = 0; // by the game's clock, if both are set
+    bool showtimer = false;             // how long it is still true
+    int xp_min = -1, xp_max = -1;       // the levels of players for whom it is, if either is set
+
+    bool isExpired(int64_t now) const { return startTime > 0 && endTime > 0 && (now <= startTime || now >= endTime); }
+    bool IsForLevel(int level) const { return (xp_min == -1 && xp_max == -1) || (xp_min <= level && level <= xp_max); }
     void Describe(Fields& f);
 };
 
-// At rest: entries from the server, and those of events and offers.
+/// What is packaged.
 class HomeFeed : public DataAsset
 {
 public:

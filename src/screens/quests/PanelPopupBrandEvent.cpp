@@ -8,6 +8,7 @@
 #include "modes/quests/PlayerTeamSystem.h"
 #include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
+#include "ui/framework/UIManager.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
 
 LISTED_COMPONENT(PanelPopupBrandEvent);
@@ -60,5 +61,6 @@ void PanelPopupBrandEvent::ShowPage(int page)
 void PanelPopupBrandEvent::Join(size_t show)
 {
     PlayerTeamSystem::Current().SelectTeamShowType(m_shows[show]);
+    if (UIManager* manager = UIManager::GetInstance()) manager->ResetTheme(true);
     ClosePopup(true);
 }

@@ -7,15 +7,18 @@
 #include "core/input/iOSHapticFeedback.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
+#include "engine/input/Browser.h"
 #include "engine/input/Clipboard.h"
 #include "engine/render/Screen.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "game/GameManager.h"
+#include "game/RemoteSwitches.h"
 #include "player/save/GameSettingsData.h"
 #include "screens/settings/PanelMenuSettingMultipleToggleObject.h"
 #include "screens/settings/PanelMenuSettingsToggleObject.h"
 #include "services/platform/DeviceInfoManager.h"
+#include "services/utilities/ServiceSettings.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/PanelNotificationText.h"
 #include "ui/framework/PanelPopupOk.h"
@@ -30,9 +33,25 @@ LISTED_COMPONENT(PanelMenuSettings);
 
 namespace {
 
-constexpr eSettingsState tabs[] = {eSettingsState::SETTINGS, eSettingsState::CONTROLLER, eSettingsState::ABOUT};
+constexpr eSettingsState tabs[] = {eSettingsState::SETTINGS, eSettingsState::CONTROLLER, eSettingsState::SUPPORT,
+                                   eSettingsState::ABOUT};
 constexpr int levels[] = {QualityCheck::low, QualityCheck::medium, QualityCheck::high};
 constexpr float coarsest = 0.5f, resolutionStep = 0.1f;
+
+/// By the names of their buttons.
+constexpr std::pair<std::string_view, std::string ServiceSettings::*> links[] = {
+    {"Support", &ServiceSettings::supportUrl}, {"Faq", &ServiceSettings::faqUrl},
+    {"Help", &ServiceSettings::helpUrl},       {"Follow", &ServiceSettings::followUrl},
+    {"Visit", &ServiceSettings::visitUrl},     {"Watch", &ServiceSettings::watchUrl},
+    {"Like", &ServiceSettings::likeUrl},       {"Privacy", &ServiceSettings::privacyUrl}};
+
+/// Empty where there is none that is safe to open.
+std::string AddressOf(std::string_view page)
+{
+    const auto* link = std::ranges::find(links, page, [](const auto& each) { return each.first; });
+    const std::string address = link == std::end(links) ? "" : ServiceSettings::Get().*link->second;
+    return address.starts_with("https://") ? address : "";
+}
 
 GameManager* Game() { return GameManager::m_instance; }
 
@@ -47,14 +66,35 @@ void PanelMenuSettings::Describe(Fields& f)
 {
     using Self = PanelMenuSettings;
     PanelBase::Describe(f);
-    MEMBERS(f, panelGame, panelController, panelAbout, toggleMusic, toggleSFX, toggleCommentary, toggleReplay,
+    MEMBERS(f, panelGame, panelController, panelSupport, panelAbout, gridSupport, gridAbout, objUpdateAvailable,
+            toggleMusic, toggleSFX, toggleCommentary, toggleReplay,
             toggleBatterySaver, toggleHaptic, toggleGraphics, toggleResolution, dropLanguage, devStats,
             objDeleteAccout);
-    SKIPPED(f, _state);
+    SKIPPED(f, _state, hasSupport);
     MEMBERS(f, &Self::OnButton_ToggleMusic, &Self::OnButton_ToggleSFX, &Self::OnButton_ToggleCommentary,
             &Self::OnButton_ToggleReplay, &Self::OnButton_BatterySaver, &Self::OnButton_ToggleHaptic,
             &Self::OnButtonGraphics, &Self::OnButtonResolution, &Self::OnLanguage, &Self::OnButton_ResetSettings,
-            &Self::OnButtonCopyToClipboard, &Self::OnButton_Terms, &Self::OnDeleteAccountPressed);
+            &Self::OnButtonCopyToClipboard, &Self::OnButton_Terms, &Self::OnDeleteAccountPressed,
+            &Self::OnButton_Link, &Self::onButton_UpdateAvaliable);
+}
+
+/// Those that lead somewhere. False where none does.
+static bool ShowLinks(Grid& grid)
+{
+    bool isAny = false;
+    for (int i = 0; i < grid.Object().ChildCount(); ++i) {
+        SceneObject& button = grid.Object().Child(i);
+        button.SetActive(!AddressOf(button.Name()).empty());
+        isAny |= button.IsSetActive();
+    }
+    grid.Reposition();
+    return isAny;
+}
+
+static bool IsUpdateAvailable()
+{
+    return RemoteSwitches::Get().VersionUpdateString > GameManager::CurrentVersion &&
+           !ServiceSettings::Get().storePageUrl.empty();
 }
 
 void PanelMenuSettings::InitializePanel()
@@ -62,6 +102,9 @@ void PanelMenuSettings::InitializePanel()
     std::vector<std::string> names;
     for (const std::string& language : Texts::Languages()) names.push_back(Texts::Get("k_LANGUAGE_" + language));
     dropLanguage->SetItems(names);
+    hasSupport = ShowLinks(*gridSupport) || IsUpdateAvailable();
+    ShowLinks(*gridAbout);
+    objUpdateAvailable->SetActive(IsUpdateAvailable());
     ChangeState(eSettingsState::SETTINGS);
 }
 
@@ -83,7 +126,9 @@ void PanelMenuSettings::RefreshTabs()
     };
     int current = static_cast<int>(std::ranges::find(tabs, _state) - tabs);
     PanelMenuSubNavigation::OnSubNavigationNavEvent(
-        current, {Texts::Get("k_SET_NAV_SET"), Texts::Get("k_SET_NAV_CONTROLLER"), Texts::Get("k_SET_NAV_ABOUT")},
+        current,
+        {Texts::Get("k_SET_NAV_SET"), Texts::Get("k_SET_NAV_CONTROLLER"),
+         hasSupport ? Texts::Get("k_SET_NAV_SUP") : "", Texts::Get("k_SET_NAV_ABOUT")},
         onTab);
 }
 
@@ -92,6 +137,7 @@ void PanelMenuSettings::ChangeState(eSettingsState newState)
     _state = newState;
     panelGame->SetActive(newState == eSettingsState::SETTINGS);
     panelController->SetActive(newState == eSettingsState::CONTROLLER);
+    panelSupport->SetActive(newState == eSettingsState::SUPPORT);
     panelAbout->SetActive(newState == eSettingsState::ABOUT);
 }
 
@@ -208,3 +254,6 @@ void PanelMenuSettings::OnDeleteAccountPressed()
 {
     if (!DeleteAccount::Send()) PanelNotificationText::AttemptShowText(Texts::Get("k_DELETE_ACCOUNT_FAILED"));
 }
+
+void PanelMenuSettings::OnButton_Link(const std::string& page) { Browser::Open(AddressOf(page)); }
+void PanelMenuSettings::onButton_UpdateAvaliable() { Browser::Open(ServiceSettings::Get().storePageUrl); }

@@ -6,6 +6,7 @@
 #include "ui/framework/PanelBase.h"
 
 class DropDown;
+class Grid;
 class Label;
 class PanelMenuSettingMultipleToggleObject;
 class PanelMenuSettingsToggleObject;
@@ -13,19 +14,20 @@ namespace AudioMutes {
 enum class Kind : int;
 }
 
-NAMED_ENUM(eSettingsState, NONE = -1, SETTINGS, CONTROLLER, ABOUT)
+NAMED_ENUM(eSettingsState, NONE = -1, SETTINGS, SUPPORT, ABOUT, CONTROLLER)
 
-// At rest: links to sites that don't exist yet.
 class PanelMenuSettings : public PanelBase
 {
 public:
-    Ref<SceneObject> panelGame, panelController, panelAbout; // the pages
+    Ref<SceneObject> panelGame, panelController, panelSupport, panelAbout; // the pages
     Ref<PanelMenuSettingsToggleObject> toggleMusic, toggleSFX, toggleCommentary, toggleReplay, toggleBatterySaver,
         toggleHaptic;
     Ref<PanelMenuSettingMultipleToggleObject> toggleGraphics, toggleResolution;
     Ref<DropDown> dropLanguage;
     Ref<Label> devStats;
-    Ref<SceneObject> objDeleteAccout; // a button
+    Ref<Grid> gridSupport, gridAbout;   // buttons that lead to pages of the web
+    Ref<SceneObject> objUpdateAvailable; // one that leads to a newer version
+    Ref<SceneObject> objDeleteAccout;    // a button
 
     void Describe(Fields& f) override;
 
@@ -42,6 +44,8 @@ public:
     void OnButtonCopyToClipboard();
     void OnButton_Terms();
     void OnDeleteAccountPressed();
+    void OnButton_Link(const std::string& page);
+    void onButton_UpdateAvaliable();
 
 protected:
     void InitializePanel() override;
@@ -54,4 +58,5 @@ private:
     void Flip(AudioMutes::Kind kind);
 
     eSettingsState _state = eSettingsState::NONE;
+    bool hasSupport = false; // there is something on that page
 };

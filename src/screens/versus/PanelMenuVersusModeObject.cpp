@@ -7,6 +7,8 @@
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "player/PlayerData.h"
+#include "player/progress/PlayerProgressionData.h"
+#include "player/save/PlayerSaveData.h"
 #include "screens/versus/PanelMenuVersus.h"
 
 LISTED_COMPONENT(PanelMenuVersusModeObject);
@@ -67,5 +69,8 @@ void PanelMenuVersusModeObject::DisableEvent()
 
 void PanelMenuVersusModeObject::OnButton_Select()
 {
-    if (objButtonEnter->IsSetActive()) PanelMenuVersus::OnVersusModeSelectEvent(_mode);
+    if (!objButtonEnter->IsSetActive()) return;
+    int& unplayed = PlayerProgressionData::Current().m_PvPProgressionData.m_TagModeUnPlayed;
+    if (_mode == eVersusMode::SINGLE && std::exchange(unplayed, 0) != 0) PlayerSaveData::MarkDirty(eSave::PROGRESSION);
+    PanelMenuVersus::OnVersusModeSelectEvent(_mode);
 }

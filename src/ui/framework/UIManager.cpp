@@ -61,7 +61,8 @@ void UIManager::Reset()
 
 void UIManager::ResetTheme(bool refresh)
 {
-    if (auto config = Resources::Load<UIConfig>(UIConfig::ASSET_PATH)) _theme = {config, &config->ThemeDefault};
+    if (auto config = Resources::Load<UIConfig>(UIConfig::ASSET_PATH))
+        _theme = {config, ChooseTheme ? &ChooseTheme(*config) : &config->ThemeDefault};
     if (refresh) RefreshTheme();
 }
 

@@ -15,10 +15,9 @@
 class PanelBase;
 class PopUpBase;
 enum class PopupButtonClick : int;
+class UIConfig;
 struct UITheme;
 
-// At rest: themes for the show that the player follows, opening a screen at one of its places, and what the menu
-// refreshes while it shows.
 class UIManager : public Component
 {
 public:
@@ -51,6 +50,8 @@ public:
 
     static UIManager* GetInstance() { return _instance.Get(); } // null while there is none
     static inline Fight* fight = nullptr;
+    /// Which of the themes the player sees. Without anybody who says so, the ordinary one.
+    static inline const UITheme& (*ChooseTheme)(const UIConfig&) = nullptr;
     /// A fight that stands may have to wait for somebody else: then he lifts the loading screen.
     static inline auto& KeepsLoading = *new std::function<bool()>;
 
@@ -152,6 +153,7 @@ private:
     Routine DelayedLoadIntro();
     Routine DelayedLoadInitialization();
     Routine DelayedLoadMenu();
+    Routine DelayedUpdateMusic();
     Routine DelayedLoadHUD();
     Routine DelayedUseMenuScreen(std::string layout, std::function<void(PanelBase&)> use);
     static MenuState FirstScreen();

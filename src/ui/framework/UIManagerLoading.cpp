@@ -118,6 +118,7 @@ Routine UIManager::DelayedLoadIntro()
     co_await NextFrame();
     Load({&UIManager::_pnlLoading, &UIManager::_pnlConnect, &UIManager::_pnlBlocker, &UIManager::_pnlPopupHandler,
           &UIManager::_pnlNotificationText});
+    BootTimeline::Mark("intro_ui_loaded");
     Enter(UIState::INTRO);
 }
 
@@ -138,6 +139,15 @@ Routine UIManager::DelayedLoadInitialization()
     if (GameManager* game = GameManager::m_instance) game->AttemptChangeState(eGameState::MENU, false);
 }
 
+/// It begins with a few bars of its own.
+Routine UIManager::DelayedUpdateMusic()
+{
+    const bool isBack = GameManager::m_statePrev == eGameState::GAME;
+    AudioManager::Instance().PlayAudio(eAudioSource::MUSIC, isBack ? "Menu_Music_Transition" : "Menu_Music_Intro");
+    co_await Until([] { return !AudioManager::Instance().IsPlaying(eAudioSource::MUSIC); });
+    AudioManager::Instance().PlayAudio(eAudioSource::MUSIC, "Menu_Music_Loop", true);
+}
+
 /// Some panels a frame: the loading screen goes on moving.
 Routine UIManager::DelayedLoadMenu()
 {
@@ -149,6 +159,7 @@ Routine UIManager::DelayedLoadMenu()
     for (const MenuScreens::Row& row : MenuScreens::All()) {
         if (!row.isMadeWithMenu) continue;
         MakeMenuScreen(row.layout);
+        BootTimeline::Mark("menu:" + row.layout + "_loaded");
         co_await NextFrame();
     }
     Load({&UIManager::_pnlLoading, &UIManager::_pnlConnect, &UIManager::_pnlBlocker, &UIManager::_pnlPopupHandler,
@@ -158,11 +169,12 @@ Routine UIManager::DelayedLoadMenu()
     Enter(UIState::MENU);
     AudioManager::Instance().PauseAudio(false);
     AudioManager::Instance().LoadAudioGroups("Audio_Menu");
-    AudioManager::Instance().PlayAudio(eAudioSource::MUSIC, "Menu_Music_Loop", true);
+    StartRoutine(DelayedUpdateMusic());
     BootTimeline::Mark("menu_panels_loaded");
     if (Scenes::Exists("_MenuBackground")) {
         auto background = Scenes::Load("_MenuBackground", LoadMode::Additive);
         co_await Until([background] { return background->isDone; });
+        BootTimeline::Mark("menu_background_loaded");
     }
     if (intro) {
         OnMenuUITransition(MenuState::INTRO_TOUCH);

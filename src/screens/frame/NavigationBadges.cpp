@@ -1,0 +1,65 @@
+#include "screens/frame/NavigationBadges.h"
+
+#include "core/balancing/GameVariables.h"
+#include "game/GameManager.h"
+#include "items/tables/Gacha.h"
+#include "modes/events/EventManager.h"
+#include "modes/versus/VexholdProgressionData.h"
+#include "player/PlayerData.h"
+#include "player/inventory/PlayerInventory.h"
+#include "player/progress/PlayerProgressionData.h"
+#include "screens/frame/PanelMenuNavigation.h"
+#include "services/utilities/PlayerPrefsManager.h"
+#include "shop/StoreDataManager.h"
+
+#include <algorithm>
+
+/// Those that run and that he hasn't entered, while there is time for them.
+static int OpenEvents(eGameMode mode)
+{
+    constexpr int64_t tooLate = 60;
+    const int64_t now = GameManager::TimeInSeconds();
+    const EventManager::Events events = EventManager::Current().GetEvents(mode, QV_LeagueStatus::Started);
+    return static_cast<int>(std::ranges::count_if(events, [&](const EventManager::EventPtr& event) {
+        return !event->bIsSelected && event->league->TimeRemaining(now) > tooLate;
+    }));
+}
+
+static int Squad()
+{
+    const PlayerData& player = PlayerData::Current();
+    const size_t count =
+        player.m_newOwnedCharacters.size() + player.m_ownedTeamManagers.m_newOwnedTeamManagers.size();
+    return static_cast<int>(count);
+}
+
+static int Vexhold()
+{
+    for (const auto& event : EventManager::Current().GetEvents(eGameMode::VEXHOLD, QV_LeagueStatus::Started))
+        if (const auto cage = VexholdProgressionData::Of(event); cage && cage->GetUserNeedsToTakeAction()) return -1;
+    return OpenEvents(eGameMode::VEXHOLD);
+}
+
+int NavigationBadges::Of(NavigationState place)
+{
+    const GameVariables& variables = GameVariables::Instance();
+    const int level = PlayerData::Level();
+    switch (place) {
+    case NavigationState::SQUAD:
+        return Squad();
+    case NavigationState::VERSUS:
+        if (level < variables.VersusUnlockLevel) return 0;
+        return OpenEvents(eGameMode::PVP_EVENT) +
+               PlayerProgressionData::Current().m_PvPProgressionData.m_TagModeUnPlayed;
+    case NavigationState::EVENTS:
+        if (level < variables.PvEEventUnlockLevel) return 0;
+        return OpenEvents(eGameMode::PVE_EVENT) + OpenEvents(eGameMode::CAMPAIGN_EVENT);
+    case NavigationState::VEXHOLD:
+        return level < variables.VHUnlockLevel ? 0 : Vexhold();
+    case NavigationState::LOOT:
+        return PlayerData::Current().m_inventory->m_ItemsInventory.m_LootCases.GetAllGachaClaimStateQuantity(
+            eGachaTabType::ALL);
+    default:
+        return 0;
+    }
+}

@@ -1,0 +1,11 @@
+// What waits for the player behind the buttons of the bar below the menus.
+#pragma once
+
+enum class NavigationState : int;
+
+namespace NavigationBadges {
+
+/// How much of it there is; -1 for one thing that he must do himself.
+int Of(NavigationState place);
+
+}

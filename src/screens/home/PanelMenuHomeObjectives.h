@@ -1,0 +1,13 @@
+// Leads to the season's tasks, while there is something left to earn there.
+#pragma once
+
+#include "screens/home/PanelMenuHomeWidget.h"
+
+class PanelMenuHomeObjectives : public PanelMenuHomeWidget
+{
+public:
+    void OnButton_Select() override;
+
+protected:
+    std::vector<Entry> Entries() override;
+};
