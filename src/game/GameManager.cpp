@@ -11,6 +11,7 @@
 #include "fight/episodes/FightBase.h"
 #include "fight/teams/TagManager.h"
 #include "game/RateUsManager.h"
+#include "game/RemoteSwitches.h"
 #include "modes/events/EventManager.h"
 #include "modes/events/RoadToGlory.h"
 #include "modes/quests/PlayerTeamSystem.h"
@@ -24,6 +25,7 @@
 #include "player/save/TutorialProgressionData.h"
 #include "services/platform/Device.h"
 #include "services/utilities/PlayerPrefsManager.h"
+#include "services/utilities/ServiceSettings.h"
 #include "ui/framework/PanelPopupOk.h"
 #include "ui/framework/Popups.h"
 #include "ui/framework/UIManager.h"
@@ -102,6 +104,11 @@ void GameManager::AttemptChangeState(eGameState state, bool isForced)
         if (UIManager* screens = UIManager::GetInstance()) screens->LoadLevel(scene);
     if (state == eGameState::MENU) PlayerPrefsManager::Save();
     OnStateChanged(m_state, m_statePrev);
+}
+
+bool GameManager::CheckForVersionUpdate()
+{
+    return RemoteSwitches::Get().VersionUpdateString > CurrentVersion && !ServiceSettings::Get().storePageUrl.empty();
 }
 
 // --- What happens all the time

@@ -37,6 +37,8 @@ public:
     inline static eGameState m_state = eGameState::NULL_;
     inline static eGameState m_statePrev = eGameState::NULL_;
     inline static int CurrentVersion = 0; // 1142 for 1.14.2
+    /// There is a newer one, and a page where one gets it.
+    static bool CheckForVersionUpdate();
 
     static inline auto& OnStateChanged = *new Event<eGameState, eGameState>; // with the one before
     /// The player is known, and the menu is about to open.

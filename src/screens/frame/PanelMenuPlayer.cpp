@@ -5,6 +5,7 @@
 #include "engine/scene/ListedComponent.h"
 #include "engine/scene/Time.h"
 #include "engine/ui/Widgets.h"
+#include "game/GameManager.h"
 #include "items/kinds/eTitle.h"
 #include "items/tables/ItemTables.h"
 #include "modes/quests/CollectionManager.h"
@@ -30,11 +31,11 @@ LISTED_COMPONENT(PanelMenuPlayer);
 void PanelMenuPlayer::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    MEMBERS(f, buttonsLeft, objPlayer, objWallet, backButton, settingButton, spriteCharacterFrame, textureCharacter,
-            labelName, labelLevel, labelTitle, labelXp, barExperience, widgetCurrencyHard, widgetCurrencySoft,
-            widgetEnergy, spriteCurrencyHard, spriteCurrencySoft, labelCurrencyHard, labelCurrencySoft, labelEnergy,
-            labelEnergyTimer, barEnergy, labelEnergyTween, objInbox, labelInbox, objQuests, labelQuests, objCollections,
-            labelCollections);
+    MEMBERS(f, buttonsLeft, objPlayer, objWallet, backButton, settingButton, objSettingsExclamation,
+            spriteCharacterFrame, textureCharacter, labelName, labelLevel, labelTitle, labelXp, barExperience,
+            widgetCurrencyHard, widgetCurrencySoft, widgetEnergy, spriteCurrencyHard, spriteCurrencySoft,
+            labelCurrencyHard, labelCurrencySoft, labelEnergy, labelEnergyTimer, barEnergy, labelEnergyTween, objInbox,
+            labelInbox, objQuests, labelQuests, objCollections, labelCollections);
     MEMBERS(f, &PanelMenuPlayer::OnButton_Back, &PanelMenuPlayer::OnButton_Settings,
             &PanelMenuPlayer::OnButton_PlayerProfile, &PanelMenuPlayer::OnButton_Energy,
             &PanelMenuPlayer::OnButton_CurrencyHard, &PanelMenuPlayer::OnButton_CurrencySoft,
@@ -61,6 +62,7 @@ void PanelMenuPlayer::InitializePanel()
     untilDestroyed.Add(OnEnergyConsumeEvent, this, &PanelMenuPlayer::OnEnergyConsume);
     untilDestroyed.Add(OnEnergyEffectEvent, this, &PanelMenuPlayer::OnEnergyEffect);
     labelEnergyTween->SetAlpha(0.0f);
+    objSettingsExclamation->SetActive(GameManager::CheckForVersionUpdate());
     InitPositions();
     InitTallies();
     OnMenuSubstateChange(0);

@@ -35,6 +35,7 @@ public:
 
     Ref<SceneObject> buttonsLeft, objPlayer, objWallet;
     Ref<SceneObject> backButton, settingButton; // one at a time
+    Ref<SceneObject> objSettingsExclamation;    // a newer version is to be had there
     Ref<Sprite> spriteCharacterFrame;
     Ref<Picture> textureCharacter;
     Ref<Label> labelName, labelLevel, labelTitle, labelXp;

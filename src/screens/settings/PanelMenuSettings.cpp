@@ -13,7 +13,6 @@
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "game/GameManager.h"
-#include "game/RemoteSwitches.h"
 #include "player/save/GameSettingsData.h"
 #include "screens/settings/PanelMenuSettingMultipleToggleObject.h"
 #include "screens/settings/PanelMenuSettingsToggleObject.h"
@@ -67,15 +66,14 @@ void PanelMenuSettings::Describe(Fields& f)
     using Self = PanelMenuSettings;
     PanelBase::Describe(f);
     MEMBERS(f, panelGame, panelController, panelSupport, panelAbout, gridSupport, gridAbout, objUpdateAvailable,
-            toggleMusic, toggleSFX, toggleCommentary, toggleReplay,
-            toggleBatterySaver, toggleHaptic, toggleGraphics, toggleResolution, dropLanguage, devStats,
-            objDeleteAccout);
+            toggleMusic, toggleSFX, toggleCommentary, toggleReplay, toggleBatterySaver, toggleHaptic, toggleGraphics,
+            toggleResolution, dropLanguage, devStats, objDeleteAccout);
     SKIPPED(f, _state, hasSupport);
     MEMBERS(f, &Self::OnButton_ToggleMusic, &Self::OnButton_ToggleSFX, &Self::OnButton_ToggleCommentary,
             &Self::OnButton_ToggleReplay, &Self::OnButton_BatterySaver, &Self::OnButton_ToggleHaptic,
             &Self::OnButtonGraphics, &Self::OnButtonResolution, &Self::OnLanguage, &Self::OnButton_ResetSettings,
-            &Self::OnButtonCopyToClipboard, &Self::OnButton_Terms, &Self::OnDeleteAccountPressed,
-            &Self::OnButton_Link, &Self::onButton_UpdateAvaliable);
+            &Self::OnButtonCopyToClipboard, &Self::OnButton_Terms, &Self::OnDeleteAccountPressed, &Self::OnButton_Link,
+            &Self::onButton_UpdateAvaliable);
 }
 
 /// Those that lead somewhere. False where none does.
@@ -91,20 +89,14 @@ static bool ShowLinks(Grid& grid)
     return isAny;
 }
 
-static bool IsUpdateAvailable()
-{
-    return RemoteSwitches::Get().VersionUpdateString > GameManager::CurrentVersion &&
-           !ServiceSettings::Get().storePageUrl.empty();
-}
-
 void PanelMenuSettings::InitializePanel()
 {
     std::vector<std::string> names;
     for (const std::string& language : Texts::Languages()) names.push_back(Texts::Get("k_LANGUAGE_" + language));
     dropLanguage->SetItems(names);
-    hasSupport = ShowLinks(*gridSupport) || IsUpdateAvailable();
+    hasSupport = ShowLinks(*gridSupport) || GameManager::CheckForVersionUpdate();
     ShowLinks(*gridAbout);
-    objUpdateAvailable->SetActive(IsUpdateAvailable());
+    objUpdateAvailable->SetActive(GameManager::CheckForVersionUpdate());
     ChangeState(eSettingsState::SETTINGS);
 }
 
@@ -125,11 +117,11 @@ void PanelMenuSettings::RefreshTabs()
         return true;
     };
     int current = static_cast<int>(std::ranges::find(tabs, _state) - tabs);
-    PanelMenuSubNavigation::OnSubNavigationNavEvent(
-        current,
-        {Texts::Get("k_SET_NAV_SET"), Texts::Get("k_SET_NAV_CONTROLLER"),
-         hasSupport ? Texts::Get("k_SET_NAV_SUP") : "", Texts::Get("k_SET_NAV_ABOUT")},
-        onTab);
+    PanelMenuSubNavigation::OnSubNavigationNavEvent(current,
+                                                    {Texts::Get("k_SET_NAV_SET"), Texts::Get("k_SET_NAV_CONTROLLER"),
+                                                     hasSupport ? Texts::Get("k_SET_NAV_SUP") : "",
+                                                     Texts::Get("k_SET_NAV_ABOUT")},
+                                                    onTab);
 }
 
 void PanelMenuSettings::ChangeState(eSettingsState newState)
