@@ -152,10 +152,13 @@ void PanelMenuPlayer::Rotate(float seconds)
 
 // --- He can't afford it
 
-static void SayThatItLacks(eCurrency currency)
+/// And where there is more.
+static void SayThatItLacks(eCurrency currency, int64_t missing)
 {
-    std::string name = PanelMenuItemObject::GetTitle(eItemCategory::CURRENCY, static_cast<int>(currency), 0);
-    Popups::Open<PanelPopupOk>(Texts::Get("k_POP_ST_ERROR_FUNDS"), Texts::Format("k_SHORT_OF_CURRENCY", name), false);
+    const ItemInfo info(eItemCategory::CURRENCY, static_cast<int>(currency), 0, 0, 0);
+    const std::string lack = Texts::Format("k_SHORT_OF_CURRENCY", missing, PanelMenuItemObject::GetTitle(info));
+    Popups::Open<PanelPopupOk>(Texts::Get("k_POP_ST_ERROR_FUNDS"),
+                               lack + "\n" + PanelMenuItemObject::GetSource(info), false);
 }
 
 /// Gold makes up for missing cash; nothing makes up for the others.
@@ -165,7 +168,7 @@ void PanelMenuPlayer::LowCurrencyConverter(eCurrency currency, int price, int64_
     PanelConnecting::OnHideConnectEvent();
     if (currency != eCurrency::Cash) {
         answer(false);
-        return SayThatItLacks(currency);
+        return SayThatItLacks(currency, missing);
     }
     if (!Popups::Open<PanelPopupCurrency>(currency, price, missing, answer)) answer(false);
 }
