@@ -190,7 +190,9 @@ void PanelMenuStore::ShowStoreTab(size_t section)
 void PanelMenuStore::ShowStoreCategory(eItemCategory category, int subType)
 {
     const StoreDataManager& store = StoreDataManager::Current();
-    ShowStoreTab(store.GetStoreSection(category, subType).value_or(store.GetStoreSectionDefault(display)));
+    const std::optional<size_t> section = store.GetStoreSection(category, subType);
+    if (!section && subType >= 0) return ShowStoreCategory(category, -1); // something like it
+    ShowStoreTab(section.value_or(store.GetStoreSectionDefault(display)));
     MenuScreens::Use<PanelMenuStore>([=](PanelMenuStore& screen) {
         screen.RefreshGroup([=](const StoreDataItem& product) {
             return product.m_ItemCategory == category && (subType < 0 || product.m_subType1 == subType);
