@@ -155,7 +155,8 @@ def collectables():
             [item("GACHA", 1, CASES.MAIN_EVENT), drink("XP_BOOST_1")],
             [item("GACHA", 1, CASES.MAIN_EVENT), money("Cash", 600), training(1, 5)],  # after levels
             [training(2, 6), rank_up(1, 4)],
-            [item("GACHA", 2, CASES.MAIN_EVENT)]), 1)])
+            [item("GACHA", 2, CASES.MAIN_EVENT)],
+            [item("GACHA", 1, CASES.MAIN_EVENT), money("Cash", 800), training(1, 8)]), 1)])  # for newcomers
 
 
 def outfits():
@@ -368,7 +369,7 @@ def from_modes():
 APPLICATION = "com.quovanegames.kravix."
 DAY = 86400
 FAR_END = 4102444800  # 2100
-VAULT, HOME_SCREEN, CHARACTER_RANKUP, STORE, CHARACTER_OVERDRIVE, LEVEL_UP = 1, 2, 9, 10, 11, 14  # where offers are made
+VAULT, HOME_SCREEN, FTUE_END, CHARACTER_RANKUP, STORE, CHARACTER_OVERDRIVE, LEVEL_UP = 1, 2, 3, 9, 10, 11, 14  # where offers are made
 WEEK = 7 * 24  # in hours
 
 
@@ -448,6 +449,9 @@ def pack(key, text, price, bundle, **more):
 
 def in_game_offers():
     """Each at its moment, for a while."""
+    # Once he has found his way, for two days: whoever leaves the game is reminded of it.
+    newcomer = {"m_OfferId": 40, "m_OfferPlacement": FTUE_END, "m_minLevel": 2, "m_DurationHrs": 48, "m_maxLifeTimeCount": 1, "m_SessionFreq": 1000,
+                "m_lstStoreDataItem": [pack("newcomer", "k_PACK_NEWCOMER", 10, 14)]}
     # Three days after a level, in which everybody can earn as much. He is told once; then the home screen lists them.
     after_progress = [
         {"m_OfferId": number, "m_OfferPlacement": HOME_SCREEN, "m_minLevel": level, "m_DurationHrs": 72, "m_maxLifeTimeCount": 1, "m_SessionFreq": 1000,
@@ -470,7 +474,7 @@ def in_game_offers():
                "m_lstStoreDataItem": [product("welcome", "k_PACK_WELCOME", "CASH", 700, 4, ("CHAR_LEVELUP_MATERIAL", TIERS.TIER_2, COLORS.TRANSPERENT), discount=25)]},
               {"m_OfferId": 23, "m_OfferPlacement": STORE, "m_minLevel": 3, "m_DurationHrs": 12, "m_lifeTimeFrequency": 3,
                "m_lstStoreDataItem": [pack("night_out", "k_PACK_NIGHT_OUT", 15, 10, discount=20)]}]
-    return after_progress + for_wrestlers + levels + others
+    return [newcomer, *after_progress, *for_wrestlers, *levels, *others]
 
 
 def store():

@@ -300,6 +300,12 @@ template <class Take> static bool ForEachEntry(const std::string& text, const Ta
     return isSound;
 }
 
+/// It takes keys by now: whole ones of before are no more.
+static bool IsResetSharedGacha(const Gacha& gacha)
+{
+    return gacha.m_UsesOnlySharedKeys && EnumText(gacha.m_eGachaCollectionType).find("_SHARED") != std::string::npos;
+}
+
 bool LootCases::LoadOwned(const std::string& text)
 {
     return ForEachEntry(text, [this](int number, int64_t quantity, int64_t shards) {
@@ -307,7 +313,7 @@ bool LootCases::LoadOwned(const std::string& text)
         const Gacha* gacha = DefinitionOf(type);
         if (type == GachaType::HOURLY || type == GachaType::DAILY) return;
         if (!gacha) return m_unread.push_back(Text::Format("{0}_{1}|{2}", number, quantity, shards));
-        m_owned[type] = Sum(0, gacha->m_IsShardGacha ? shards : quantity);
+        if (!IsResetSharedGacha(*gacha)) m_owned[type] = Sum(0, gacha->m_IsShardGacha ? shards : quantity);
     });
 }
 bool LootCases::LoadTimed(const std::string& text)

@@ -17,6 +17,7 @@
 #include "screens/frame/PanelPopupItemReward.h"
 #include "ui/framework/MenuScreens.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
+#include "ui/framework/PanelPopupOk.h"
 #include "ui/framework/Popups.h"
 #include "ui/framework/UIListWrap.h"
 #include "ui/shared/CountdownLabel.h"
@@ -202,6 +203,18 @@ static std::string Wait(const TaskBase& day)
                            : Texts::Format("k_OBJ_IN_HOURS", (wait + hour - 1) / hour);
 }
 
+/// What it gives, and why it isn't for sale here: only the stores of phones confirm subscriptions.
+static TaskView AboutPass()
+{
+    return {.text = Texts::Get("k_OBJ_SEASON_PASS"),
+            .redirect =
+                [] {
+                    Popups::Open<PanelPopupOk>(Texts::Get("k_ITEM_SEASON_PASS"), Texts::Get("k_OBJ_SEASON_PASS_INFO"),
+                                               false);
+                },
+            .redirectText = Texts::Get("k_OBJ_SEASON_PASS_MORE")};
+}
+
 PanelMenuObjectives::Tasks PanelMenuObjectives::Season()
 {
     const QuestSystemManager::EventQuest* season = Quests().GetValidSeasonQuest();
@@ -220,6 +233,7 @@ PanelMenuObjectives::Tasks PanelMenuObjectives::Season()
         if (!view.locked.empty()) view.redirect = {};
         if (day.CanClaim(hasPass)) view.claim = [this, index] { ClaimDay(index); };
     }
+    if (!hasPass) tasks.push_back(AboutPass());
     return tasks;
 }
 

@@ -78,6 +78,7 @@ void PanelMenuTaskObject::EnableTask(TaskView view)
     labelDesc->SetText(m_view.text);
     labelProgress->SetText(m_view.progress);
     barProgress->SetValue(m_view.value);
+    barProgress->Object().SetActive(!m_view.progress.empty() || m_view.value > 0.0f); // some rows only tell something
     objLocked->SetActive(!m_view.locked.empty());
     labelUnlockDesc->SetText(m_view.locked);
     buttonClaim->SetActive(m_view.claim != nullptr);

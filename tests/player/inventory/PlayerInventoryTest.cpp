@@ -168,6 +168,15 @@ TEST_F(Inventories, CasesThatTheTablesLackForAWhileAreKept)
     EXPECT_EQ(cases.PackOwned(), saved);
 }
 
+TEST_F(Inventories, CasesThatTakeKeysByNowAreNotKeptWhole)
+{
+    LootCases& cases = Items().m_LootCases;
+    EXPECT_TRUE(cases.LoadOwned("2001_3|0;8_2|0"));
+    cases.AddGacha(GachaType::CHAMPIONS_SHARED, 1); // its keys
+    EXPECT_EQ(cases.PackOwned(), "8_2|0");
+    EXPECT_EQ(cases.GetGachaQuantity(GachaType::CHAMPIONS_SHARED), 1);
+}
+
 TEST_F(Inventories, TitlesAndBadgesAreHonours)
 {
     std::vector<std::string> told;

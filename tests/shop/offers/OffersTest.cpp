@@ -89,8 +89,8 @@ TEST_F(Offers, WaitUntilTheyCanBeShown)
 
 TEST_F(Offers, HeIsRemindedOfTheOneThatFollowsHisFirstSteps)
 {
-    m_files.Deliver("Offers/ingame_offer_data.txt",
-                    R"({"m_IngameOfferItemList": [)" + Offer("1", "3", R"(, "m_DurationHrs": 48)") + "]}");
+    constexpr int packaged = 40;
+    Player().m_XpLevels.m_CurrentXpLevel = 2;
     game.Make<LocalPushNotificationManager>().LoadConfig();
     const auto hoursUntil = [&](LP_TYPE type) {
         game.OnPause(true);
@@ -98,11 +98,11 @@ TEST_F(Offers, HeIsRemindedOfTheOneThatFollowsHisFirstSteps)
         return planned == QVPushNotification::planned.end() ? -1 : planned->second.timeInMillis / 3'600'000;
     };
     EXPECT_EQ(hoursUntil(LP_TYPE::STARTER_PACK_LAST_DAY), -1);
-    EXPECT_THAT(At({.placement = eIngameOfferPlacement::FTUE_END}), ElementsAre(1));
+    EXPECT_THAT(At({.placement = eIngameOfferPlacement::FTUE_END}), ElementsAre(packaged));
     now += 23 * 3600;
     EXPECT_EQ(hoursUntil(LP_TYPE::STARTER_PACK_HALF_TIME), 1);
     EXPECT_EQ(hoursUntil(LP_TYPE::STARTER_PACK_LAST_DAY), 24);
-    EXPECT_TRUE(Buys(OfferManager::Instance().GetStoreDataItem(1)[0]));
+    EXPECT_TRUE(Buys(OfferManager::Instance().GetStoreDataItem(packaged)[0]));
     EXPECT_EQ(hoursUntil(LP_TYPE::STARTER_PACK_LAST_DAY), -1) << "he has it";
 }
 

@@ -189,6 +189,7 @@ void PanelSquadTraining::ShowButton()
     const bool isReady = gear || (isRankUp ? training.CanPromote() : price > 0);
     labelUpgradeHeader->SetText(Texts::Get(isTooEarly               ? "k_LEVEL_INCOMPLETE"
                                            : isRankUp               ? "k_RANKUP_REQUIREMENTS"
+                                           : training.IsMaxedOut()  ? "k_LEVEL_LAST"
                                            : isDone                 ? "k_LEVEL_COMPLETE"
                                            : training.All().empty() ? "k_TRAINING_EMPTY"
                                                                     : "k_TAP_SELECT_MAT"));
