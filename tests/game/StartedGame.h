@@ -1,6 +1,7 @@
 // The whole game, as its player finds it: started, and at home in the menu.
 #pragma once
 
+#include "core/graphics/QualityCheck.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/Texts.h"
 #include "engine/render/Screen.h"
@@ -28,7 +29,7 @@ inline bool RunUntilMenu(UIManager::MenuState state)
     return isThere();
 }
 
-/// Pictures can be had of other windows and in other languages: SIZE=960x720 IN=German
+/// Pictures can be had of other windows, in other languages and with the best graphics: SIZE=960x720 IN=German BEST=1
 inline void ShowAsAsked()
 {
     if (const char* size = std::getenv("SIZE")) {
@@ -49,6 +50,7 @@ inline void StartGame(const std::string& gameVariableApiUrl = {})
     ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::INTRO_TOUCH));
     UIManager::SetIntroComplete(true);
     ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
+    if (std::getenv("BEST")) QualityCheck::Apply(QualityCheck::high, 1.0f);
 }
 
 class GameTest : public testing::Test

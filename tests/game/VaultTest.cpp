@@ -63,6 +63,7 @@ static void SeeToTheEnd()
     }
     EXPECT_TRUE(isOver());
     UiPlayer::RunSeconds(0.6f);
+    if (PopupManager::GetInstance()->AttemptClosePopup()) UiPlayer::RunSeconds(0.6f); // an offer
 }
 
 static void EnterVault()

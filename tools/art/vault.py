@@ -169,8 +169,8 @@ def treasure(s, lamps):
 
 
 def monitor(s, lamps):
-    """The frame around the picture, which the game hangs into it: 2.6 by 0.87 metres, 4.25 above the floor."""
-    half, tall, y = 1.34, 0.47, 4.25
+    """The frame around the picture, which the game hangs into it: 2.6 by 0.87 metres, 4.37 above the floor."""
+    half, tall, y = 1.34, 0.47, 4.37
     s.box((0, y, 0.08), (2 * half + 0.1, 2 * tall + 0.1, 0.18), NIGHT)
     for side in (-1, 1):
         s.box((0, y + side * (tall + 0.05), 0.16), (2 * half + 0.3, 0.1, 0.22), GOLD, bottom="#8a6414")

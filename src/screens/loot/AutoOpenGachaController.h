@@ -28,6 +28,7 @@ public:
     static std::optional<AutoOpenContext> ConsumePendingContext();
 
     void Describe(Fields& f) override;
+    void OnDeactivated() override { _isRunning = _cancelRequested = false; }
 
 private:
     Routine OpenAll(std::vector<GachaType> allIds);

@@ -22,6 +22,7 @@
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/UIListWrap.h"
 #include "ui/shared/MenuManager.h"
+#include "ui/shared/filter/PanelMenuFilterObject.h"
 
 #include <algorithm>
 #include <cmath>
@@ -33,7 +34,8 @@ void PanelMenuLoot::Describe(Fields& f)
     PanelBase::Describe(f);
     MEMBERS(f, panelGachaList, scrollGacha, wrapGachaList, panelItems, buttonOpenAll, panelGachaClaim, panelGachaOpen,
             panelGachaReroll, &PanelMenuLoot::OnButton_OpenAll);
-    SKIPPED(f, m_state, m_stateGacha, m_gachaClaim, m_stateMenu, m_gachaList, m_gachaObjects, m_gachaTimer);
+    SKIPPED(f, m_state, m_stateGacha, m_gachaClaim, m_stateMenu, filterGachaObj, filterSortGacha, filterTypesGacha,
+            m_gachaList, m_gachaObjects, m_gachaTimer);
 }
 
 static LootCases& Cases() { return PlayerData::Current().m_inventory->m_ItemsInventory.m_LootCases; }
@@ -78,6 +80,17 @@ void PanelMenuLoot::InitializePanel()
     m_gachaObjects = Templates::MakeMany<PanelMenuLootGachaObject>("03_UI_Assets/Prefabs/Menu/PanelMenuLootGachaObject",
                                                                    wrapGachaList->Object(), rows, "Gacha_{0:D2}");
     panelGachaClaim->Object().SetActive(false);
+    filterGachaObj =
+        Templates::Make<PanelMenuFilterObject>("03_UI_Assets/Prefabs/Menu/PanelMenuFilterObject", *panelGachaList);
+    filterGachaObj->InitFilters({.mode = eFilterMode::GACHA,
+                                 .sort = &filterSortGacha,
+                                 .filter = &filterTypesGacha,
+                                 .scroll = scrollGacha,
+                                 .choice = [this](const auto&, const FilterTypeMap& chosen) {
+                                     Refresh();
+                                     const bool hides = !chosen.empty() && filterGachaObj->FilterActive();
+                                     if (hides) filterGachaObj->FilterToggle(false); // it lies over them
+                                 }});
     untilDestroyed.Add(UIManager::BackEvent(MenuState::LOOT), this, &PanelMenuLoot::OnLootBack);
     untilDestroyed.Add(OnAttemptLootClaimEvent, this, &PanelMenuLoot::OnAttemptLootClaim);
     untilDestroyed.Add(OnLootOpenedToggleEvent, this, &PanelMenuLoot::OnLootOpenToggle);
@@ -88,6 +101,7 @@ void PanelMenuLoot::OnLootBack()
     if (panelGachaClaim->IsOpening()) return UIManager::OnMenuShowToastEvent();
     panelGachaClaim->CancelAutoOpen();
     if (m_stateGacha == eLootGachaState::CLAIM) return LeaveClaim();
+    if (filterGachaObj->FilterActive()) return filterGachaObj->FilterToggle(false);
     if (panelItems->CloseFilter()) return;
     PanelMenuNavigation::OnAttemptNavigationEvent(NavigationState::HOME);
 }
@@ -103,6 +117,7 @@ void PanelMenuLoot::PrepareDisablePanel(bool)
 {
     if (m_stateGacha == eLootGachaState::CLAIM) MenuManager::OnLootLoadEvent({});
     m_stateGacha = eLootGachaState::LIST;
+    m_stateMenu = MenuState::NULL_;
     panelGachaClaim->Object().SetActive(false);
 }
 
@@ -156,6 +171,7 @@ void PanelMenuLoot::ChangeState(eLootState newState)
     MenuManager::OnCameraTransitionEvent(MenuManager::CameraState::LOOT);
     ShowTabs();
     Refresh();
+    if (filterGachaObj->FilterActive()) filterGachaObj->FilterToggle(true);
     (HasCases(newState) ? scrollGacha : panelItems->scrollItems)->ResetPosition();
 }
 
@@ -179,6 +195,7 @@ void PanelMenuLoot::LoadGachaList()
         return gacha->m_eGachaCollectionType == GachaType::HOURLY_UPGRADED ||
                gacha->m_eGachaCollectionType == GachaType::DAILY_UPGRADED;
     });
+    FilterGachaList(list);
     buttonOpenAll->SetActive(Cases().GetOwnedGacha(2, CatalogueTab(m_state)).size() > 1);
     if (list == m_gachaList) {
         for (const auto& object : m_gachaObjects) object->Refresh();
@@ -188,6 +205,20 @@ void PanelMenuLoot::LoadGachaList()
     wrapGachaList->Init(static_cast<int>(m_gachaList.size()), UIManager::GetRelativeSize().x,
                         [this](int row, int index) { WrapGachaList(row, index); });
     for (int i = 0; i < static_cast<int>(m_gachaObjects.size()); ++i) WrapGachaList(i, i);
+}
+
+void PanelMenuLoot::FilterGachaList(std::vector<const Gacha*>& list) const
+{
+    filterGachaObj->Object().SetActive(m_state == eLootState::COLLECTIONS);
+    const auto chosen = filterTypesGacha.find(eFilterType::TIER);
+    if (m_state != eLootState::COLLECTIONS || chosen == filterTypesGacha.end()) return;
+    const std::vector<GachaFilter>& filters = ItemTables::Current().m_GachaFilterCollection.All();
+    std::erase_if(list, [&](const Gacha* gacha) {
+        return std::ranges::none_of(chosen->second, [&](int filter) {
+            return std::ranges::count(filters[static_cast<size_t>(filter)].m_GachaTypeList,
+                                      static_cast<int>(gacha->m_eGachaCollectionType)) > 0;
+        });
+    });
 }
 
 void PanelMenuLoot::WrapGachaList(int row, int index)
@@ -264,7 +295,7 @@ void PanelMenuLoot::ShowOfferOnLootOpen(const std::vector<GachaItem>& items)
 {
     std::vector<GachaItem> characters = items;
     std::erase_if(characters, [](const GachaItem& item) { return item.m_ItemCategory != eItemCategory::CHARACTERS; });
-    if (characters.size() != 1) return;
+    if (characters.size() != 1 || panelGachaClaim->IsAutoOpening()) return;
     const CharacterDetails* who = Warehouse::Current().m_CharMasterCollection.GetCharacter(
         static_cast<eCharacterNames>(characters[0].m_subType1), static_cast<eRarity>(characters[0].m_subType2));
     if (!who) return;

@@ -7,12 +7,14 @@
 #include "items/kinds/GachaType.h"
 #include "ui/framework/PanelBase.h"
 #include "ui/framework/UIManager.h"
+#include "ui/shared/filter/FilterChoice.h"
 
 #include <functional>
 #include <vector>
 
 class Gacha;
 class GachaItem;
+class PanelMenuFilterObject;
 class PanelMenuLootClaim;
 class PanelMenuLootGachaObject;
 class PanelMenuLootItems;
@@ -82,6 +84,8 @@ private:
     void ChangeState(eLootState newState);
     void Refresh();
     void LoadGachaList();
+    /// Of collections he may want to see some only.
+    void FilterGachaList(std::vector<const Gacha*>& list) const;
     void WrapGachaList(int row, int index);
 
     void OnAttemptLootClaim(GachaType gacha);
@@ -94,6 +98,9 @@ private:
     eLootGachaState m_stateGacha = eLootGachaState::LIST;
     GachaType m_gachaClaim = GachaType::MAX;  // MAX: every kind
     MenuState m_stateMenu = MenuState::NULL_; // where he comes from
+    Ref<PanelMenuFilterObject> filterGachaObj;
+    FilterSortMap filterSortGacha;
+    FilterTypeMap filterTypesGacha;
     std::vector<const Gacha*> m_gachaList;
     std::vector<Ref<PanelMenuLootGachaObject>> m_gachaObjects;
     float m_gachaTimer = 0.0f; // seconds until the tiles show more of what is in them

@@ -22,6 +22,7 @@ void PanelMenuFilterTypeObject::OnCreated() { filter = Object().GetInParents<Pan
 void PanelMenuFilterTypeObject::InitType(PanelMenuFilterObject& panel, int index, const std::string& caption)
 {
     filter = &panel;
+    type = eFilterType::TIER; // collections are kept where items keep their tiers
     typeIndex = index;
     labelFilter->SetText(caption);
 }
