@@ -2,6 +2,8 @@
 #include "engine/ui/widgets/ScrollView.h"
 #include "game/StartedGame.h"
 #include "player/PlayerData.h"
+#include "screens/frame/NavigationBadges.h"
+#include "screens/frame/PanelMenuNavigation.h"
 #include "screens/frame/PanelPopupItemReward.h"
 #include "screens/store/PanelChainedOfferObject.h"
 #include "screens/store/PanelMenuStore.h"
@@ -51,6 +53,7 @@ TEST_F(StoreScreen, SellsWrestlers)
     Enter();
     Earn(eCurrency::Gold, 200);
     UiPlayer::Picture("store_best");
+    const int news = NavigationBadges::Of(NavigationState::STORE);
     for (int tab : {1, 2, 3, 4, 5}) {
         ChooseTab(tab);
         UiPlayer::Picture("store_" + std::to_string(tab));
@@ -58,6 +61,7 @@ TEST_F(StoreScreen, SellsWrestlers)
         UiPlayer::RunSeconds(0.1f);
         UiPlayer::Picture("store_" + std::to_string(tab) + "b");
     }
+    EXPECT_LT(NavigationBadges::Of(NavigationState::STORE), news); // he has seen it all
     ChooseTab(1);
     const size_t known = PlayerData::Current().m_ownedCharacters.size();
     Products().front()->OnButton_Info();

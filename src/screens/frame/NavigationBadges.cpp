@@ -9,6 +9,7 @@
 #include "player/inventory/PlayerInventory.h"
 #include "player/progress/PlayerProgressionData.h"
 #include "screens/frame/PanelMenuNavigation.h"
+#include "screens/store/PanelMenuStore.h"
 #include "services/utilities/PlayerPrefsManager.h"
 #include "shop/StoreDataManager.h"
 
@@ -28,8 +29,7 @@ static int OpenEvents(eGameMode mode)
 static int Squad()
 {
     const PlayerData& player = PlayerData::Current();
-    const size_t count =
-        player.m_newOwnedCharacters.size() + player.m_ownedTeamManagers.m_newOwnedTeamManagers.size();
+    const size_t count = player.m_newOwnedCharacters.size() + player.m_ownedTeamManagers.m_newOwnedTeamManagers.size();
     return static_cast<int>(count);
 }
 
@@ -59,6 +59,8 @@ int NavigationBadges::Of(NavigationState place)
     case NavigationState::LOOT:
         return PlayerData::Current().m_inventory->m_ItemsInventory.m_LootCases.GetAllGachaClaimStateQuantity(
             eGachaTabType::ALL);
+    case NavigationState::STORE:
+        return PanelMenuStore::GetNavBadge();
     default:
         return 0;
     }

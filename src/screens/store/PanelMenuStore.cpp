@@ -122,6 +122,7 @@ void PanelMenuStore::ChangeState(size_t section)
     for (const Shown& shown : m_shown) Seen().insert(shown.id);
     const auto tab = std::ranges::find(m_sections, section) - m_sections.begin();
     if (tab > 0) PanelMenuSubNavigation::OnRefreshSubNavigationBadgeCount(static_cast<int>(tab), BadgeOf(section));
+    PanelMenuNavigation::OnRefreshNavigationEvent(NavigationState::STORE);
 }
 
 void PanelMenuStore::LoadGroups()
