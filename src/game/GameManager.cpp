@@ -108,7 +108,8 @@ void GameManager::AttemptChangeState(eGameState state, bool isForced)
 
 bool GameManager::CheckForVersionUpdate()
 {
-    return RemoteSwitches::Get().VersionUpdateString > CurrentVersion && !ServiceSettings::Get().storePageUrl.empty();
+    return RemoteSwitches::Get().VersionUpdateString > CurrentVersion &&
+           ServiceSettings::Get().storePageUrl.starts_with("https://");
 }
 
 // --- What happens all the time

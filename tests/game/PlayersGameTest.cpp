@@ -260,8 +260,8 @@ void OpenTile(const std::string& kind)
 /// Each begins at home, and may open several popups, one from the other.
 const std::pair<const char*, std::function<void()>> popups[] = {
     {"Daily", [] { OpenTile("PanelMenuHomeDailyReward"); }},
-    {"Loot", [] { OpenTile("PanelMenuHomeTimedGacha"); }},
     {"Offer", [] { OpenTile("PanelMenuHomeWidgetOffer"); }},
+    {"Loot", [] { OpenTile("PanelMenuHomeTimedGacha"); }},
     {"Match", [] { PanelPopupMatch::Open(); }},
     {"Greeting",
      [] {

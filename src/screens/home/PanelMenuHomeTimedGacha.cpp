@@ -5,10 +5,9 @@
 #include "player/PlayerData.h"
 #include "player/inventory/PlayerInventory.h"
 #include "screens/loot/PanelMenuLoot.h"
+#include "screens/store/PanelMenuStore.h"
 #include "services/remotedata/GameBalancingPlugin.h"
 #include "ui/framework/HomeClickTracker.h"
-#include "ui/framework/Popups.h"
-#include "ui/shared/PanelPopupItemInfo.h"
 
 LISTED_COMPONENT(PanelMenuHomeTimedGacha);
 
@@ -38,5 +37,5 @@ void PanelMenuHomeTimedGacha::OnButton_Select()
     GachaType type = cases[Current()];
     HomeClickTracker::Click(&ClickData::DailyLoot);
     if (PanelMenuLoot::ShowLootClaim(type, UIManager::MenuState::HOME)) return;
-    Popups::Open<PanelPopupItemInfo>(ItemInfo(eItemCategory::GACHA, static_cast<int>(type), 0, 0, 0));
+    PanelMenuStore::ShowStoreCategory(eItemCategory::GACHA, static_cast<int>(type)); // there it waits, among others
 }
