@@ -12,9 +12,9 @@ LISTED_COMPONENT(LootBatchButtons);
 
 void LootBatchButtons::Describe(Fields& f)
 {
-    MEMBERS(f, objButtonClaimAll, objButtonAutoOpen, labelButtonClaimAll, objAutoOpenTimer, labelAutoOpenCountdown,
-            &LootBatchButtons::OnButton_PopupClaimAll, &LootBatchButtons::OnButton_PopupAutoOpen,
-            &LootBatchButtons::OnButton_AutoOpenCancel);
+    MEMBERS(f, gridButtons, objButtonClaimAll, objButtonAutoOpen, labelButtonClaimAll, objAutoOpenTimer,
+            labelAutoOpenCountdown, &LootBatchButtons::OnButton_PopupClaimAll,
+            &LootBatchButtons::OnButton_PopupAutoOpen, &LootBatchButtons::OnButton_AutoOpenCancel);
     SKIPPED(f, m_batch, m_collect);
 }
 
@@ -26,6 +26,7 @@ void LootBatchButtons::Show(const LootBatch& batch, std::function<void()> collec
     objButtonClaimAll->SetActive(!batch.goesOn && left > 0);
     objButtonAutoOpen->SetActive(!batch.goesOn && left > batch.size);
     labelButtonClaimAll->SetText(Texts::Format("k_BUTTON_OPEN_C", std::min(left, batch.size)));
+    gridButtons->Reposition();
     objAutoOpenTimer->SetActive(batch.goesOn);
     Object().SetActive(batch.HasMore() || batch.goesOn);
     if (batch.goesOn) StartRoutine(Countdown());

@@ -9,6 +9,7 @@
 
 #include <functional>
 
+class Grid;
 class Label;
 
 /// Cases that were opened together.
@@ -31,6 +32,7 @@ public:
     static inline auto& OnRequestAutoOpenEvent = *new Event<>;
     static inline auto& OnAutoOpenCancelEvent = *new Event<>;
 
+    Ref<Grid> gridButtons; // with
     Ref<SceneObject> objButtonClaimAll, objButtonAutoOpen;
     Ref<Label> labelButtonClaimAll;
     Ref<SceneObject> objAutoOpenTimer; // with a button that stops it

@@ -80,6 +80,7 @@ void PanelMenuLootGachaObject::ShowProgress(const Gacha& gacha)
     const int64_t ready = isLocked ? gacha.m_OpenEpocTime : count == 0 && timed ? timed->readyAt : 0;
     const bool hasProgress = !isLocked && count == 0 && (gacha.m_IsShardGacha || gacha.m_UsesOnlySharedKeys);
     buttonClaim->SetActive(!isLocked && count > 0);
+    Get<Button>()->isMain = buttonClaim->IsSetActive();
     objUnavailable->SetActive(isLocked);
     labelTimer->Object().SetActive(ready > now);
     if (ready > now) labelTimer->Show(ready, Bind(this, &PanelMenuLootGachaObject::Refresh));
