@@ -10,8 +10,6 @@
 #include "player/progress/PlayerProgressionData.h"
 #include "screens/frame/PanelMenuNavigation.h"
 #include "screens/store/PanelMenuStore.h"
-#include "services/utilities/PlayerPrefsManager.h"
-#include "shop/StoreDataManager.h"
 
 #include <algorithm>
 
@@ -22,7 +20,7 @@ static int OpenEvents(eGameMode mode)
     const int64_t now = GameManager::TimeInSeconds();
     const EventManager::Events events = EventManager::Current().GetEvents(mode, QV_LeagueStatus::Started);
     return static_cast<int>(std::ranges::count_if(events, [&](const EventManager::EventPtr& event) {
-        return !event->bIsSelected && event->league->TimeRemaining(now) > tooLate;
+        return !event->bIsSelected && event->IsPlayerLevelEligible() && event->league->TimeRemaining(now) > tooLate;
     }));
 }
 

@@ -41,7 +41,9 @@ void UIFeedController::OnFrame()
 static void AddEvent(std::vector<UIFeed>& feeds, eGameMode mode, UIFeedNavigation place, int position)
 {
     const EventManager::Events events = EventManager::Current().GetEvents(mode, QV_LeagueStatus::Started);
-    const auto event = std::ranges::find(events, false, &EventData::bIsSelected);
+    const auto event = std::ranges::find_if(events, [](const std::shared_ptr<EventData>& each) {
+        return !each->bIsSelected && each->IsPlayerLevelEligible();
+    });
     if (event == events.end()) return;
     const QV_League& league = *(*event)->league;
     feeds.push_back({.tag = "event",
