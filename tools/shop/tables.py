@@ -560,8 +560,8 @@ def passes():
         {"m_eSubscriptionVipPassType": 1, "m_OfferId": APPLICATION + "vip_pass_basic", "m_isActive": True}])
     write("VipPassSystem/VipPerks", m_VipPerksList=[
         {"m_eVipPassType": number, "m_VipStageRewards": True, "m_CashPayoutMultiplier": 1 + place / 4, "m_HourlyLootCase": False,
-         "m_VipPointsPayoutMultiplier": 1 + place / 2, "m_VipVaultAccess": place > 0, "m_VipEventAccess": place > 0, "m_VipQuestAccess": place > 1,
-         "m_VipLoginCalendar": True, "m_HustlePayoutMultiplier": 1 + place / 4, "m_DailyLootCase": False, "m_PlayerProfile": True}
+         "m_VipPointsPayoutMultiplier": 1 + place / 2, "m_VipVaultAccess": False, "m_VipEventAccess": place > 0, "m_VipQuestAccess": place > 1,
+         "m_VipLoginCalendar": True, "m_HustlePayoutMultiplier": 1, "m_DailyLootCase": False, "m_PlayerProfile": True}
         for number in range(1, 7) for place in [(number - 1) % 3 + 1]])
     write("VipPassSystem/VipPointsStagesRewards", m_VipPointStageData=[
         {"VipStage": stage, "ReqVipPoints": 100 * (stage + 1), "StageLevelUpRewards": [money("Cash", 500 * (stage + 1)), training(1 + stage // 4, 3)]}

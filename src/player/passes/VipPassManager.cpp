@@ -109,11 +109,17 @@ float VipPassManager::GetCurrentVipStageFactor() const
     return next > 0 ? static_cast<float>(m_points) / static_cast<float>(next) : 1.0f;
 }
 bool VipPassManager::IsNextStageAvailable() const { return StageOf(m_stage) != nullptr; }
+int64_t VipPassManager::GetVipPointsLimit(int stage) const
+{
+    const VipPointStageData* record = StageOf(stage);
+    return record ? record->ReqVipPoints : 0;
+}
 
 std::vector<RewardItem> VipPassManager::AddVipPoints(int amount)
 {
     std::vector<RewardItem> rewards;
     if (m_type == NONE || amount < 1) return rewards;
+    if (previousVipStageLevel < 0) CacheXpStageUp();
     m_points += amount;
     m_totalPoints += amount;
     PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
@@ -123,7 +129,7 @@ std::vector<RewardItem> VipPassManager::AddVipPoints(int amount)
         m_points -= stage->ReqVipPoints;
         rewards.insert(rewards.end(), stage->StageLevelUpRewards.begin(), stage->StageLevelUpRewards.end());
     }
-    if (!rewards.empty()) cachedVipStageRewards = rewards;
+    cachedVipStageRewards.insert(cachedVipStageRewards.end(), rewards.begin(), rewards.end());
     OnVIPStagePointChangeEvent();
     if (GameManager* game = GameManager::m_instance)
         game->UpdateProgression(eItemCategory::XP, 0, static_cast<float>(amount));

@@ -51,13 +51,14 @@ public:
     int64_t GetNextVipPoints() const; // to leave this stage; those that he has at the last one
     float GetCurrentVipStageFactor() const;
     bool IsNextStageAvailable() const;
-    /// Before a purchase or a fight: what is reached from then on is told after it.
+    int64_t GetVipPointsLimit(int stage) const; // to leave that one; 0 for the last
+    /// He has been told all: what he reaches from now on is told next.
     void CacheXpStageUp();
     bool GetXpLevelUp() const { return previousVipStageLevel >= 0 && previousVipStageLevel < m_stage; }
 
     int previousVipStageLevel = -1; // when it was last cached
     int64_t previousVipPoints = 0;
-    std::vector<RewardItem> cachedVipStageRewards; // of the stages that were reached last
+    std::vector<RewardItem> cachedVipStageRewards; // of the stages that were reached since
 
     // --- Its calendar gives one thing a day
 

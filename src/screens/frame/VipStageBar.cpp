@@ -6,12 +6,13 @@
 #include "engine/ui/Widgets.h"
 #include "player/PlayerData.h"
 #include "player/passes/VipPassManager.h"
+#include "screens/vip/PanelPopupVipHub.h"
 
 LISTED_COMPONENT(VipStageBar);
 
 void VipStageBar::Describe(Fields& f)
 {
-    MEMBERS(f, objVipStage, labelVipStageNo, labelVipStagePoints, barVipPoints);
+    MEMBERS(f, objVipStage, labelVipStageNo, labelVipStagePoints, barVipPoints, &VipStageBar::OnButton_VIPHud);
     SKIPPED(f, m_listening);
 }
 
@@ -36,3 +37,5 @@ void VipStageBar::UpdateVipPass()
                                      : "");
     barVipPoints->SetValue(pass.GetCurrentVipStageFactor(), false);
 }
+
+void VipStageBar::OnButton_VIPHud() { PanelPopupVipHub::ShowVipHub(); }

@@ -1,4 +1,4 @@
-// How far the player has come with his VIP pass. Nobody sees it who never had one.
+// How far the player has come with his VIP pass. Nobody sees it who never had one. A tap tells all about it.
 #pragma once
 
 #include "engine/base/Connections.h"
@@ -18,6 +18,7 @@ public:
     void Describe(Fields& f) override;
     void OnActivated() override;
     void OnDeactivated() override { m_listening.Clear(); }
+    void OnButton_VIPHud();
 
 private:
     void UpdateVipPass();

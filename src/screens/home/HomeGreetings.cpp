@@ -18,6 +18,7 @@
 #include "screens/frame/PanelPopupLevelUp.h"
 #include "screens/frame/PanelPopupModeUnlocked.h"
 #include "screens/quests/PanelPopupBrandEvent.h"
+#include "screens/vip/PanelPopupStageUp.h"
 #include "services/utilities/PlayerPrefsManager.h"
 #include "shop/offers/OfferManager.h"
 #include "ui/framework/PanelNotification.h"
@@ -81,6 +82,7 @@ Routine HomeGreetings::DelayedSubscriptionCheck()
         Offer(LEVEL_UP);
         co_await ScreenIsFree();
     }
+    if (PanelPopupStageUp::ShowStageUp({})) co_await ScreenIsFree();
     while (PanelPopupModeUnlocked::ShowModeUnlocked({})) co_await ScreenIsFree();
     while (ShowEarned()) co_await ScreenIsFree();
     if (TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1)) {

@@ -14,13 +14,18 @@ constexpr float popSeconds = 0.3f;
 
 const XpLevels& Levels() { return PlayerData::Current().m_XpLevels; }
 
-/// The last level is always full.
-float PartOf(int level, int64_t xp)
-{
-    const int64_t limit = Levels().GetXpLimit(level);
-    return limit > 0 ? static_cast<float>(xp) / static_cast<float>(limit) : 1.0f;
 }
 
+int ExperienceBar::LevelNow() const { return Levels().GetCurrentXpLevel(); }
+int64_t ExperienceBar::PointsNow() const { return Levels().m_CurrentXp; }
+int64_t ExperienceBar::PointsToLeave(int level) const { return Levels().GetXpLimit(level); }
+std::string ExperienceBar::NameOf(int level) const { return Texts::Format("k_PLAYER_LEVEL", level); }
+
+/// The last level is always full.
+float ExperienceBar::PartOf(int level, int64_t points) const
+{
+    const int64_t limit = PointsToLeave(level);
+    return limit > 0 ? static_cast<float>(points) / static_cast<float>(limit) : 1.0f;
 }
 
 void ExperienceBar::Describe(Fields& f)
@@ -32,8 +37,8 @@ void ExperienceBar::Describe(Fields& f)
 void ExperienceBar::Show(int level, int64_t xp)
 {
     m_level = level;
-    labelLevel->SetText(Texts::Format("k_PLAYER_LEVEL", level));
-    const int64_t limit = Levels().GetXpLimit(level);
+    labelLevel->SetText(NameOf(level));
+    const int64_t limit = PointsToLeave(level);
     labelXp->SetText(limit > 0 ? Text::Format("{0:n0} / {1:n0}", xp, limit) : Texts::Get("k_MAX"));
     barXp->SetValue(PartOf(level, xp));
 }
@@ -47,7 +52,7 @@ void ExperienceBar::Rewind()
     if (levels.previousXpLevel >= 0)
         Show(levels.previousXpLevel, levels.previousXp);
     else
-        Show(levels.GetCurrentXpLevel(), levels.m_CurrentXp);
+        Show(LevelNow(), PointsNow());
 }
 
 void ExperienceBar::Fill()
@@ -59,12 +64,12 @@ void ExperienceBar::Finish()
 {
     StopAllRoutines();
     TweenProgressBar::Begin(barXp->Object(), 0.0f, 0.0f);
-    Show(Levels().GetCurrentXpLevel(), Levels().m_CurrentXp);
+    Show(LevelNow(), PointsNow());
 }
 
 Routine ExperienceBar::Climb()
 {
-    while (m_level < Levels().GetCurrentXpLevel()) {
+    while (m_level < LevelNow()) {
         TweenProgressBar::Begin(barXp->Object(), fillSeconds, 1.0f, {.ease = Ease::In});
         co_await Seconds(fillSeconds);
         Show(m_level + 1, 0);
@@ -74,7 +79,7 @@ Routine ExperienceBar::Climb()
         TweenScale::Begin(labelLevel->Object(), popSeconds, Vec3(1.0f), {.ease = Ease::Out});
     }
     const float before = barXp->Value();
-    Show(m_level, Levels().m_CurrentXp);
+    Show(m_level, PointsNow());
     const float now = barXp->Value();
     barXp->SetValue(before);
     TweenProgressBar::Begin(barXp->Object(), fillSeconds, now, {.ease = Ease::Out});

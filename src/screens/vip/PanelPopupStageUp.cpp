@@ -1,0 +1,39 @@
+#include "screens/vip/PanelPopupStageUp.h"
+
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/ListedComponent.h"
+#include "player/PlayerData.h"
+#include "player/passes/VipPassManager.h"
+#include "ui/framework/PopupManager.h"
+
+LISTED_COMPONENT(PanelPopupStageUp);
+LISTED_COMPONENT(VipPointsBar);
+
+static VipPassManager& Pass() { return *PlayerData::Current().m_vipPassManager; }
+
+void PanelPopupStageUp::Describe(Fields& f) { PanelPopupLevelUp::Describe(f); }
+
+bool PanelPopupStageUp::ShowStageUp(PopupManagerButtonDelegate callback)
+{
+    VipPassManager& pass = Pass();
+    if (!pass.GetXpLevelUp()) return false;
+    auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupStageUp>("PanelPopupStageUp", "StageUp",
+                                                                               std::move(callback));
+    if (popup) {
+        popup->experience->Show(pass.previousVipStageLevel, pass.previousVipPoints);
+        popup->ShowPopup(Texts::Get("k_PACK_VIP_PASS"), {},
+                         {pass.cachedVipStageRewards.begin(), pass.cachedVipStageRewards.end()});
+    }
+    pass.CacheXpStageUp();
+    return static_cast<bool>(popup);
+}
+
+// --- The points
+
+void VipPointsBar::Describe(Fields& f) { ExperienceBar::Describe(f); }
+
+int VipPointsBar::LevelNow() const { return Pass().GetCurrentVipStage(); }
+int64_t VipPointsBar::PointsNow() const { return Pass().GetCurrentVipPoints(); }
+int64_t VipPointsBar::PointsToLeave(int stage) const { return Pass().GetVipPointsLimit(stage); }
+std::string VipPointsBar::NameOf(int stage) const { return Texts::Format("k_STAGE_TEXT", stage); }
