@@ -10,6 +10,7 @@
 #include "player/rewards/RewardAnalyser.h"
 #include "roster/Warehouse.h"
 #include "screens/frame/PanelPopupItemReward.h"
+#include "screens/frame/PanelPopupOverdriveReward.h"
 #include "screens/loot/PanelMenuLoot.h"
 #include "screens/loot/PanelMenuLootClaim.h"
 #include "screens/loot/PanelMenuLootItems.h"
@@ -324,9 +325,15 @@ TEST_F(Vault, TellsWhatACopyBrings)
     popup->ShowPopup("First", {}, {copy});
     UiPlayer::RunSeconds(1.0f);
     popup->OnButton_Close();
-    UiPlayer::RunSeconds(2.0f);
+    UiPlayer::RunSeconds(1.0f);
+    EXPECT_FALSE(popup);
+    const auto copies = PopupManager::GetInstance()->GetPopup<PanelPopupOverdriveReward>();
+    ASSERT_TRUE(copies);
+    EXPECT_EQ(UiPlayer::TextOf(*copies, "labelOverdrive"), "");
+    UiPlayer::RunSeconds(3.0f);
     UiPlayer::Picture("copy");
-    auto tiles = popup->gridItems->Object().GetAllInChildren<PanelMenuItemObject>();
+    EXPECT_EQ(UiPlayer::TextOf(*copies, "labelOverdrive"), "Overdrive 1");
+    auto tiles = copies->gridItems->Object().GetAllInChildren<PanelMenuItemObject>();
     ASSERT_EQ(tiles.size(), 2u);
     EXPECT_EQ(tiles[0]->Info()->Item, eItemCategory::CURRENCY);
     EXPECT_EQ(tiles[1]->Info()->Item, eItemCategory::OVERDRIVE_MATERIAL);

@@ -102,15 +102,9 @@ void GiveBundle(int bundle, int count, const std::string& source, bool isNewPurc
     --depth;
 }
 
-struct OverdriveInfo
+std::vector<RewardAnalyser::OverdriveInfo>& Overdrives()
 {
-    eCharacterNames ID;
-    eRarity Rarity;
-    int Count = 0;
-};
-std::vector<OverdriveInfo>& Overdrives()
-{
-    static auto& waiting = *new std::vector<OverdriveInfo>;
+    static auto& waiting = *new std::vector<RewardAnalyser::OverdriveInfo>;
     return waiting;
 }
 
@@ -370,8 +364,9 @@ void RewardAnalyser::RemoveCachedRewards(eGameMode mode)
 
 static auto FindOverdrive(eCharacterNames character, eRarity rarity)
 {
-    return std::ranges::find_if(Overdrives(),
-                                [&](const OverdriveInfo& it) { return it.ID == character && it.Rarity == rarity; });
+    return std::ranges::find_if(Overdrives(), [&](const RewardAnalyser::OverdriveInfo& it) {
+        return it.ID == character && it.Rarity == rarity;
+    });
 }
 
 int RewardAnalyser::OverdriveCount(eCharacterNames character, eRarity rarity)
@@ -390,21 +385,14 @@ RewardAnalyser::RewardItems RewardAnalyser::TakeOverdriveReward(eCharacterNames 
     return all;
 }
 
-std::optional<RewardAnalyser::CachedReward> RewardAnalyser::TakeOverdriveReward()
+std::optional<RewardAnalyser::OverdriveInfo> RewardAnalyser::NextOverdrive()
 {
-    while (!Overdrives().empty()) {
-        const OverdriveInfo next = Overdrives().front();
-        const RewardItems rewards = TakeOverdriveReward(next.ID, next.Rarity);
-        if (rewards.empty()) continue;
-        std::string name =
-            Warehouse::Current().m_CharMasterCollection.GetCharacter(next.ID, next.Rarity)->GetNameDisplay();
-        return CachedReward{eGameMode::MAX, Texts::Format("k_COPY_TITLE", name), Texts::Format("k_COPY_INFO", name),
-                            rewards};
-    }
-    return std::nullopt;
+    return Overdrives().empty() ? std::nullopt : std::optional(Overdrives().front());
 }
 
 void RewardAnalyser::RemoveOverdrive(eCharacterNames character, eRarity rarity)
 {
     if (auto waiting = FindOverdrive(character, rarity); waiting != Overdrives().end()) Overdrives().erase(waiting);
 }
+
+void RewardAnalyser::RemoveOverdrives() { Overdrives().clear(); }

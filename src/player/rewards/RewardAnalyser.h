@@ -56,11 +56,18 @@ void RemoveCachedRewards(eGameMode mode);
 
 // --- Copies of characters whom he has: what they brought, to be shown
 
-/// Of the next character.
-std::optional<CachedReward> TakeOverdriveReward();
+struct OverdriveInfo
+{
+    eCharacterNames ID;
+    eRarity Rarity;
+    int Count = 0; // copies
+};
+/// The next character with such copies; he is still there then.
+std::optional<OverdriveInfo> NextOverdrive();
 /// How many copies of him there are.
 int OverdriveCount(eCharacterNames character, eRarity rarity);
 RewardItems TakeOverdriveReward(eCharacterNames character, eRarity rarity);
 void RemoveOverdrive(eCharacterNames character, eRarity rarity);
+void RemoveOverdrives();
 
 }

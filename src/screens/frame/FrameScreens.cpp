@@ -7,6 +7,7 @@
 #include "screens/frame/PanelPopupItemReward.h"
 #include "screens/frame/PanelPopupLevelUp.h"
 #include "screens/frame/PanelPopupModeUnlocked.h"
+#include "screens/frame/PanelPopupOverdriveReward.h"
 #include "ui/framework/MenuScreens.h"
 #include "ui/framework/Popups.h"
 
@@ -31,6 +32,16 @@ static void ShowNewLevel()
     XpLevels& levels = MadeUpPlayer().m_XpLevels;
     levels.AddXp(static_cast<int>(levels.GetNextXpLevel()));
     PanelPopupLevelUp::ShowLevelUp({});
+}
+
+static void ShowCopies()
+{
+    constexpr auto who = eCharacterNames::Titan;
+    constexpr auto stars = eRarity::STAR_3;
+    MadeUpPlayer().AddedCharactersToOwnedList(who, stars, 1, "");
+    Popups::Open<PanelPopupOverdriveReward>(
+        RewardAnalyser::OverdriveInfo{who, stars, 1},
+        std::vector<RewardItem>{{eItemCategory::CURRENCY, 1, 0, 400}, {eItemCategory::CHAR_LEVELUP_MATERIAL, 1, 0, 3}});
 }
 
 static void ShowEnergy()
@@ -65,4 +76,5 @@ void FrameScreens()
     Popups::List<PanelPopupItemReward>(ShowRewards);
     Popups::List<PanelPopupLevelUp>(ShowNewLevel);
     Popups::List<PanelPopupModeUnlocked>(ShowNewMode);
+    Popups::List<PanelPopupOverdriveReward>(ShowCopies);
 }

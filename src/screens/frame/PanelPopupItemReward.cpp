@@ -11,6 +11,7 @@
 #include "player/rewards/RewardAnalyser.h"
 #include "screens/frame/PanelMenuNavigation.h"
 #include "screens/frame/PanelMenuPlayer.h"
+#include "screens/frame/PanelPopupOverdriveReward.h"
 #include "screens/frame/RewardFlight.h"
 #include "ui/framework/Popups.h"
 #include "ui/shared/PanelMenuItemObject.h"
@@ -23,7 +24,7 @@ void PanelPopupItemReward::Describe(Fields& f)
 {
     PopUpBase::Describe(f);
     MEMBERS(f, objBackground, widgetContent, labelTitle, labelInfo, labelClose, gridItems, panelClaim, batchButtons);
-    SKIPPED(f, m_batch, m_waiting, m_views, m_isLoaded, m_isClaiming);
+    SKIPPED(f, stateAnim, m_batch, m_waiting, m_views, m_isLoaded, m_isClaiming);
 }
 
 static std::vector<ItemInfo> Merged(const std::vector<ItemInfo>& items)
@@ -52,28 +53,16 @@ void PanelPopupItemReward::Load(const std::string& title, const std::string& inf
     LoadPage();
 }
 
-static std::optional<RewardAnalyser::CachedReward> NextThatWaits()
+bool PanelPopupItemReward::ShowWhatWaits()
 {
-    std::optional<RewardAnalyser::CachedReward> next = RewardAnalyser::TakeOverdriveReward();
-    return next ? next : RewardAnalyser::TakeCachedReward(eGameMode::MAX);
-}
-
-void PanelPopupItemReward::ShowWhatWaits()
-{
-    if (const auto next = NextThatWaits())
-        Popups::Open<PanelPopupItemReward>(next->Title, next->Info,
-                                           std::vector<ItemInfo>(next->Rewards.begin(), next->Rewards.end()));
+    const auto next = RewardAnalyser::TakeCachedReward(eGameMode::MAX);
+    if (!next) return PanelPopupOverdriveReward::ShowNext();
+    Popups::Open<PanelPopupItemReward>(next->Title, next->Info,
+                                       std::vector<ItemInfo>(next->Rewards.begin(), next->Rewards.end()));
+    return true;
 }
 
 void PanelPopupItemReward::SetBatch(const LootBatch& batch) { m_batch = batch; }
-
-bool PanelPopupItemReward::LoadWhatWaits()
-{
-    if (m_batch && !m_batch->isLast) return false;
-    const auto next = NextThatWaits();
-    if (next) Load(next->Title, next->Info, {next->Rewards.begin(), next->Rewards.end()});
-    return next.has_value();
-}
 
 void PanelPopupItemReward::LoadPage()
 {
@@ -104,7 +93,14 @@ void PanelPopupItemReward::LoadPage()
 void PanelPopupItemReward::OnShown()
 {
     if (m_isClaiming) return DestroyPanel();
-    if (!m_isLoaded) StartRoutine(DelayedLoadItems());
+    if (!m_isLoaded) StartRoutine(stateAnim ? DelayedCelebrate() : DelayedLoadItems());
+}
+
+Routine PanelPopupItemReward::DelayedCelebrate()
+{
+    co_await Celebrate();
+    stateAnim = false;
+    StartRoutine(DelayedLoadItems());
 }
 
 Routine PanelPopupItemReward::DelayedLoadItems()
@@ -134,11 +130,17 @@ void PanelPopupItemReward::ForceLoadItems()
 
 void PanelPopupItemReward::OnButton_Close()
 {
-    if (!m_isLoaded)
+    if (std::exchange(stateAnim, false)) {
+        StopAllRoutines();
+        FinishCelebration();
+        StartRoutine(DelayedLoadItems());
+    } else if (!m_isLoaded)
         ForceLoadItems();
     else if (!m_isClaiming)
         StartRoutine(DelayedClaimItems());
 }
+
+bool PanelPopupItemReward::EscapeKeyHandler() { return !stateAnim && PopUpBase::EscapeKeyHandler(); }
 
 Routine PanelPopupItemReward::DelayedClaimItems()
 {
@@ -150,14 +152,15 @@ Routine PanelPopupItemReward::DelayedClaimItems()
     for (const auto& view : m_views)
         if (RewardFlight::Begin(*view, *panelClaim)) co_await Seconds(between);
     co_await Seconds(RewardFlight::seconds);
-    if (!m_waiting.empty())
+    if (!m_waiting.empty()) {
         LoadPage();
-    else if (!LoadWhatWaits()) {
-        DestroyPanel();
-        PopUpBase::OnButton_Close();
+        StartRoutine(DelayedLoadItems());
         co_return;
     }
-    StartRoutine(DelayedLoadItems());
+    const bool isLast = !m_batch || m_batch->isLast;
+    if (isLast && ShowWhatWaits()) m_views.clear(); // the bar above waits for that, too
+    DestroyPanel();
+    PopUpBase::OnButton_Close();
 }
 
 /// Whatever the player has seen of it, the bar above catches up.

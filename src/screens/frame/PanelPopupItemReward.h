@@ -34,13 +34,19 @@ public:
     void ShowPopup(const std::string& title, const std::string& info, const std::vector<ItemInfo>& items);
     /// They came out of several loot cases.
     void SetBatch(const LootBatch& batch);
-    /// Opens one for what copies of wrestlers brought, and what came in place of something that he can't have; none
-    /// where nothing waits.
-    static void ShowWhatWaits();
-    /// A tap anywhere: shows what is still to pop up, then lets all fly.
+    /// Opens one for what came in place of something that he can't have, or for copies of wrestlers; false where
+    /// nothing waits.
+    static bool ShowWhatWaits();
+    /// A tap anywhere: shows what is still to come, then lets all fly.
     void OnButton_Close() override;
+    bool EscapeKeyHandler() override;
 
 protected:
+    /// What the player sees before the items, where there is anything to celebrate. A tap takes it to its end.
+    virtual Routine Celebrate() { co_return; }
+    virtual void FinishCelebration() {}
+    bool stateAnim = false; // that is to come, or runs: subclasses that have it begin with true
+
     /// All have popped up.
     bool IsLoaded() const { return m_isLoaded; }
     void OnShown() override;
@@ -48,7 +54,7 @@ protected:
 
 private:
     void Load(const std::string& title, const std::string& info, const std::vector<ItemInfo>& items);
-    bool LoadWhatWaits();
+    Routine DelayedCelebrate();
     void LoadPage();
     void ForceLoadItems();
     Routine DelayedLoadItems();

@@ -14,7 +14,6 @@ void PanelPopupLevelUp::Describe(Fields& f)
 {
     PanelPopupItemReward::Describe(f);
     MEMBERS(f, experience);
-    SKIPPED(f, stateAnim);
 }
 
 bool PanelPopupLevelUp::ShowLevelUp(PopupManagerButtonDelegate callback)
@@ -33,36 +32,13 @@ bool PanelPopupLevelUp::ShowLevelUp(PopupManagerButtonDelegate callback)
     return static_cast<bool>(popup);
 }
 
-void PanelPopupLevelUp::OnShown()
-{
-    if (stateAnim)
-        StartRoutine(DelayedLevelUp());
-    else
-        PanelPopupItemReward::OnShown();
-}
-
-Routine PanelPopupLevelUp::DelayedLevelUp()
+Routine PanelPopupLevelUp::Celebrate()
 {
     constexpr float before = 0.5f, after = 0.8f;
     co_await Seconds(before);
     experience->Fill();
     co_await Until([bar = experience] { return !bar || !bar->IsFilling(); });
     co_await Seconds(after);
-    ShowRewards();
 }
 
-void PanelPopupLevelUp::ShowRewards()
-{
-    stateAnim = false;
-    PanelPopupItemReward::OnShown();
-}
-
-void PanelPopupLevelUp::OnButton_Close()
-{
-    if (!stateAnim) return PanelPopupItemReward::OnButton_Close();
-    StopAllRoutines();
-    experience->Finish();
-    ShowRewards();
-}
-
-bool PanelPopupLevelUp::EscapeKeyHandler() { return !stateAnim && PanelPopupItemReward::EscapeKeyHandler(); }
+void PanelPopupLevelUp::FinishCelebration() { experience->Finish(); }

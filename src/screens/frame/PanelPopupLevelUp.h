@@ -13,17 +13,10 @@ public:
     /// False where there is nothing to celebrate.
     static bool ShowLevelUp(PopupManagerButtonDelegate callback);
 
+    PanelPopupLevelUp() { stateAnim = true; }
     void Describe(Fields& f) override;
-    /// While the experience climbs, a tap takes it to its end.
-    void OnButton_Close() override;
-    bool EscapeKeyHandler() override;
 
 protected:
-    void OnShown() override;
-
-private:
-    Routine DelayedLevelUp();
-    void ShowRewards();
-
-    bool stateAnim = true; // it climbs, or is about to
+    Routine Celebrate() override;
+    void FinishCelebration() override;
 };

@@ -1,0 +1,95 @@
+#include "screens/frame/PanelPopupOverdriveReward.h"
+
+#include "core/audio/AudioManager.h"
+#include "core/balancing/GameVariables.h"
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+#include "player/COwnedCharacter.h"
+#include "player/PlayerData.h"
+#include "roster/CharacterDetails.h"
+#include "ui/framework/Popups.h"
+#include "ui/shared/StarBurst.h"
+#include "ui/shared/cards/PanelMenuSquadObject.h"
+
+LISTED_COMPONENT(PanelPopupOverdriveReward);
+
+static constexpr Vec3 aside{-400.0f, 0.0f, 0.0f}; // to make room for the items
+
+void PanelPopupOverdriveReward::Describe(Fields& f)
+{
+    PanelPopupItemReward::Describe(f);
+    MEMBERS(f, objCharacter, widgetCharacter, labelOverdrive, vfxOverdrive, objSkipButton,
+            &PanelPopupOverdriveReward::OnButton_Skip);
+    SKIPPED(f, m_who, m_levelBefore, m_level);
+}
+
+bool PanelPopupOverdriveReward::ShowNext()
+{
+    const auto next = RewardAnalyser::NextOverdrive();
+    if (next)
+        Popups::Open<PanelPopupOverdriveReward>(*next, RewardAnalyser::TakeOverdriveReward(next->ID, next->Rarity));
+    return next.has_value();
+}
+
+/// Copies beyond the most that count don't make him stronger.
+static int LevelBefore(const COwnedCharacter& owned, int copies)
+{
+    const int most = GameVariables::Instance().CharData.MAX_OVERDRIVE_COUNT;
+    const int now = std::min(owned.GetQuantity() - 1, most), before = std::min(owned.GetQuantity() - 1 - copies, most);
+    return std::max(owned.m_character->m_OverDriveLevel - (now - before), 0);
+}
+
+void PanelPopupOverdriveReward::ShowPopup(const RewardAnalyser::OverdriveInfo& copies,
+                                          const RewardAnalyser::RewardItems& rewards)
+{
+    m_who = copies;
+    const PlayerData::OwnedCharacter owned = PlayerData::Current().GetOwnedCharacter(copies.ID, copies.Rarity);
+    const CharacterDetails& details = *owned->m_character;
+    m_level = details.m_OverDriveLevel;
+    m_levelBefore = LevelBefore(*owned, copies.Count);
+    widgetCharacter->EnableSquad(eSquadState::ALL, details);
+    ShowLevel(m_levelBefore);
+    const std::string name = details.GetNameDisplay();
+    PanelPopupItemReward::ShowPopup(Texts::Format("k_COPY_TITLE", name), Texts::Format("k_COPY_INFO", name),
+                                    {rewards.begin(), rewards.end()});
+    objSkipButton->SetActive(RewardAnalyser::NextOverdrive().has_value());
+}
+
+/// The first one changes the colour of his stars.
+void PanelPopupOverdriveReward::ShowLevel(int level)
+{
+    PanelMenuSquadObject::ShowStars(*widgetCharacter->gridStars, widgetCharacter->objHero.Get(),
+                                    widgetCharacter->spriteHero.Get(), m_who.Rarity, level > 0);
+    labelOverdrive->SetText(level > 0 ? Texts::Format("k_OVERDRIVE_LEVEL", level) : "");
+}
+
+Routine PanelPopupOverdriveReward::Celebrate()
+{
+    constexpr float looks = 0.8f, rises = 0.9f, slides = 0.35f, large = 1.5f, pop = 0.3f;
+    co_await Seconds(looks);
+    if (m_level > m_levelBefore) {
+        ShowLevel(m_level);
+        vfxOverdrive->Play();
+        AudioManager::Instance().PlayAudio(eAudioSource::UI, "Upgrade_Level");
+        labelOverdrive->Object().SetLocalScale(Vec3(large));
+        TweenScale::Begin(labelOverdrive->Object(), pop, Vec3(1.0f), {.ease = Ease::Out});
+        co_await Seconds(rises);
+    }
+    TweenPosition::Begin(*objCharacter, slides, aside, {.ease = Ease::InOut});
+    co_await Seconds(slides);
+}
+
+void PanelPopupOverdriveReward::FinishCelebration()
+{
+    ShowLevel(m_level);
+    TweenPosition::Begin(*objCharacter, 0.0f, aside);
+}
+
+void PanelPopupOverdriveReward::OnButton_Skip()
+{
+    RewardAnalyser::RemoveOverdrives();
+    objSkipButton->SetActive(false);
+    OnButton_Close();
+}
