@@ -25,6 +25,7 @@ public:
     static void Use(std::unique_ptr<PlatformStore> store);
 
     virtual ~PlatformStore() = default;
+    virtual bool IsThere() const { return false; }
     /// The answer always comes, in a later frame. Without a receipt, nothing was paid.
     virtual void Purchase(const StoreDataItem& product, int count, Answer answer);
     /// What has become of a subscription whose time is over. Without a receipt, it has ended.

@@ -1,5 +1,5 @@
 // The store, as a player walks through it.
-#include "engine/ui/widgets/ScrollView.h"
+#include "engine/ui/Widgets.h"
 #include "game/StartedGame.h"
 #include "player/PlayerData.h"
 #include "screens/frame/NavigationBadges.h"
@@ -8,13 +8,19 @@
 #include "screens/store/PanelChainedOfferObject.h"
 #include "screens/store/PanelMenuStore.h"
 #include "screens/store/PanelMenuStoreItem.h"
+#include "screens/store/PanelPopupStoreBundleInfo.h"
+#include "screens/store/PanelPopupStoreBundleItemObject.h"
 #include "screens/store/PanelPopupStoreChainedOffers.h"
-#include "screens/store/PanelPopupStoreItemInfo.h"
+#include "screens/store/PanelPopupSubscriptionInfo.h"
+#include "screens/store/StoreWords.h"
+#include "screens/vip/PanelPopupVipHub.h"
 #include "support/PadPlayer.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/PanelPopupOk.h"
 #include "ui/framework/PanelPopupYesNo.h"
 #include "ui/framework/PopupManager.h"
+
+#include <gmock/gmock.h>
 
 class StoreScreen : public GameTest
 {
@@ -33,6 +39,14 @@ protected:
     static std::vector<PanelMenuStoreItem*> Products()
     {
         return Scenes::FindComponent<PanelMenuStore>()->objGroups->GetAllInChildren<PanelMenuStoreItem>();
+    }
+    /// The first on the shelves that is like that.
+    static StoreDataItem Product(bool (*isWanted)(const StoreDataItem&))
+    {
+        for (const PanelMenuStoreItem* tile : Products())
+            if (isWanted(tile->Item())) return tile->Item();
+        ADD_FAILURE() << "there is no such product";
+        return {};
     }
     static void Earn(eCurrency currency, int amount)
     {
@@ -126,4 +140,58 @@ TEST_F(StoreScreen, SaysWhatIsMissing)
     EXPECT_TRUE(Popup<PanelPopupItemReward>());
     EXPECT_EQ(wallet.Gold(), 0);
     EXPECT_EQ(bundle.PurchasesLeft(), 0);
+}
+
+/// Nothing on the way leads nowhere, though this device has no store that takes money.
+TEST_F(StoreScreen, TellsWhatVipsHaveAndWhatThatCosts)
+{
+    Enter();
+    ChooseTab(2);
+    const StoreDataItem treat =
+        Product([](const StoreDataItem& it) { return it.m_RequieredVipPass != eSubscriptionVipPassType::NONE; });
+    PanelMenuStore::OnStoreAttemptPurchase(treat, 1, treat.CostOf(1));
+    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Picture("store_for_vips");
+    UiPlayer::Click(*Popup<PanelPopupOk>(), "buttonCenter");
+    UiPlayer::RunSeconds(0.5f);
+    const auto hub = Popup<PanelPopupVipHub>();
+    ASSERT_TRUE(hub);
+    UiPlayer::Picture("store_vip_hub");
+    UiPlayer::Click(*hub, "ObjBuyButton");
+    UiPlayer::RunSeconds(1.0f);
+    const auto pass = Popup<PanelPopupStoreItemInfo>();
+    ASSERT_TRUE(pass);
+    UiPlayer::Picture("store_vip_pass");
+    UiPlayer::Click(*pass, "buttonCost");
+    UiPlayer::RunSeconds(0.5f);
+    const auto terms = Popup<PanelPopupSubscriptionInfo>();
+    ASSERT_TRUE(terms);
+    UiPlayer::Picture("store_vip_terms");
+    UiPlayer::Click(*terms, "buttonSubscribe");
+    UiPlayer::RunSeconds(0.5f);
+    ASSERT_TRUE(Popup<PanelPopupOk>());
+    EXPECT_THAT(UiPlayer::TextOf(*Popup<PanelPopupOk>(), "labelInfo"), testing::HasSubstr("real money"));
+    UiPlayer::Picture("store_no_money");
+}
+
+TEST_F(StoreScreen, ShowsWhatIsInABundle)
+{
+    Enter();
+    ChooseTab(2);
+    PanelMenuStore::OnStoreAttemptInfo(Product([](const StoreDataItem& it) { return it.m_inhouseSubscription; }));
+    UiPlayer::RunSeconds(0.5f);
+    const auto popup = Popup<PanelPopupStoreBundleInfo>();
+    ASSERT_TRUE(popup);
+    UiPlayer::Picture("store_membership");
+    const auto rows = popup->gridBundle->Object().GetAllInChildren<PanelPopupStoreBundleItemObject>();
+    ASSERT_EQ(rows.size(), 3u);
+    EXPECT_EQ(UiPlayer::TextOf(*rows[0], "labelDuration"), "Right now");
+    EXPECT_EQ(UiPlayer::TextOf(*rows[1], "labelDuration"), "Every day: 1,050 in all");
+    popup->ClosePopup(true);
+    const StoreDataItem cheaper =
+        Product([](const StoreDataItem& it) { return !StoreWords::UsualPriceOf(it, it.CostOf(1)).empty(); });
+    PanelMenuStore::OnStoreAttemptInfo(cheaper);
+    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Picture("store_discount");
+    EXPECT_EQ(UiPlayer::TextOf(*Popup<PanelPopupStoreItemInfo>(), "labelTag"), "-20%");
 }

@@ -444,7 +444,7 @@ def special_offers():
 
 
 def pack(key, text, price, bundle, **more):
-    return product(key, text, "GOLD", price, 1, ("ITEM_BUNDLE", BUNDLES[f"BUNDLE_{bundle}"]), m_PurchaseLimitCount=1, **more)
+    return product(key, text, "GOLD", price, 1, ("ITEM_BUNDLE", BUNDLES[f"BUNDLE_{bundle}"]), m_PurchaseLimitCount=1, m_IsSimpleDisplay=True, **more)
 
 
 def in_game_offers():

@@ -69,10 +69,9 @@ void PanelMenuStoreItem::LoadCost()
 {
     _cost = m_product.CostOf(1);
     StoreWords::ShowCost(m_product, _cost, *priceCost, *labelAction);
-    const Currency full = m_product.GetItemCost(false);
-    const bool isCheaper = full.Type == _cost.Type && full.Amount > _cost.Amount;
-    labelPriceDiscount->Object().SetActive(isCheaper);
-    if (isCheaper) labelPriceDiscount->SetText(Text::Format("{0:n0}", std::floor(full.Amount)));
+    const std::string usual = StoreWords::UsualPriceOf(m_product, _cost);
+    labelPriceDiscount->Object().SetActive(!usual.empty());
+    labelPriceDiscount->SetText(usual);
 }
 
 void PanelMenuStoreItem::LoadObstacle()

@@ -2,13 +2,20 @@
 #include "engine/data/Texts.h"
 #include "items/tables/ItemTables.h"
 #include "player/PlayerData.h"
+#include "player/passes/VipPassManager.h"
 #include "screens/frame/PanelPopupItemReward.h"
 #include "screens/loot/PanelMenuLoot.h"
 #include "screens/store/PanelMenuStore.h"
 #include "screens/store/PanelPopupStoreBundleChoice.h"
+#include "screens/store/PanelPopupStoreBundleInfo.h"
+#include "screens/store/PanelPopupStoreBundleSimple.h"
 #include "screens/store/PanelPopupStoreChainedOffers.h"
 #include "screens/store/PanelPopupStoreItemInfo.h"
+#include "screens/store/PanelPopupSubscriptionInfo.h"
 #include "screens/store/StoreWords.h"
+#include "screens/vip/PanelPopupStageUp.h"
+#include "screens/vip/PanelPopupVipHub.h"
+#include "shop/PlatformStore.h"
 #include "shop/StoreDataManager.h"
 #include "shop/Till.h"
 #include "ui/framework/PanelPopupOk.h"
@@ -21,8 +28,12 @@ void PanelMenuStore::OnStoreAttemptInfo(const StoreDataItem& product)
         Popups::Open<PanelPopupStoreChainedOffers>(product);
     else if (product.IsFreeCase())
         Popups::Open<PanelPopupItemInfo>(product.Info());
-    else
+    else if (!product.Bundle())
         Popups::Open<PanelPopupStoreItemInfo>(product);
+    else if (product.m_IsSimpleDisplay)
+        Popups::Open<PanelPopupStoreBundleSimple>(product);
+    else
+        Popups::Open<PanelPopupStoreBundleInfo>(product);
 }
 
 void PanelMenuStore::OnOffer(const std::vector<StoreDataItem>& products, const std::string& title)
@@ -36,11 +47,24 @@ void PanelMenuStore::OnOffer(const std::vector<StoreDataItem>& products, const s
 
 static void Tell(const std::string& title, const std::string& info) { Popups::Open<PanelPopupOk>(title, info, false); }
 
+/// Whoever lacks a pass may want to know what that is.
+static void Explain(const StoreLock& lock)
+{
+    if (lock.kind != eStoreLock::VIP_PASS) return Tell(Texts::Get("k_LOCKED"), StoreWords::Explain(lock));
+    auto onButton = [](const std::string&, PopupButtonClick click, PopUpBase* popup) {
+        if (click == PopupButtonClick::CloseButtonClick) return;
+        popup->ClosePopup(true);
+        PanelPopupVipHub::ShowVipHub();
+    };
+    Popups::Ask<PanelPopupOk>("VIP", onButton, Texts::Get("k_LOCKED"), StoreWords::Explain(lock),
+                              Texts::Get("k_VIP_SHOW"), true);
+}
+
 /// True where he has been told.
 static bool HasObstacle(const StoreDataItem& product, int count)
 {
     if (const std::optional<StoreLock> lock = StoreDataManager::Current().GetLock(product)) {
-        Tell(Texts::Get("k_LOCKED"), StoreWords::Explain(*lock));
+        Explain(*lock);
         return true;
     }
     const std::optional<StoreWords::Obstacle> obstacle = StoreWords::ObstacleOf(product);
@@ -83,10 +107,15 @@ static void OpenCase(const StoreDataItem& product)
 static void Buy(const StoreDataItem& product, int count)
 {
     const std::vector<ItemInfo> goods = Bought(product, count); // a bonus may end while he pays
-    Till::Buy(product, count, [goods, product](bool isBought) {
+    const bool isForMoney = product.CostOf(count).Type == eCurrency::InApp;
+    Till::Buy(product, count, [=](bool isBought) {
+        if (!isBought && isForMoney && !PlatformStore::Current().IsThere())
+            Tell(StoreWords::TitleOf(product), Texts::Get("k_STORE_NO_MONEY"));
         if (!isBought) return;
         auto onButton = [product](const std::string&, PopupButtonClick click, PopUpBase*) {
-            if (click == PopupButtonClick::CloseButtonClick) OpenCase(product);
+            if (click != PopupButtonClick::CloseButtonClick) return;
+            OpenCase(product);
+            PanelPopupStageUp::ShowStageUp({});
         };
         Popups::Ask<PanelPopupItemReward>("", onButton, Texts::Get("k_PURCHASE_SUCCESS_LABEL"), "", goods);
     });
@@ -129,6 +158,22 @@ static void AskForGold(const StoreDataItem& product, int count, const Currency& 
                                                            .right = Texts::Get("k_STORE_GOLD_PAY")});
 }
 
+/// Before he subscribes at the platform's store, he reads what that means.
+static void AskForSubscription(const StoreDataItem& product, int count, const Currency& cost)
+{
+    const eSubscriptionVipPassType pass =
+        PlayerData::Current().m_vipPassManager->GetActiveSubscriptionPass_ExtendedToNormal();
+    const bool isSecondPass = product.m_IsSubscriptionVipPass && pass != eSubscriptionVipPassType::NONE;
+    const std::string first =
+        isSecondPass ? Texts::Format("k_VIP_MULTIPLE_PASS_MSG", Texts::Get("k_" + EnumText(pass))) : "";
+    auto onAnswer = [=](const std::string&, PopupButtonClick click, PopUpBase* asked) {
+        if (click == PopupButtonClick::CloseButtonClick) return;
+        asked->ClosePopup(true);
+        BuyAt(product, count, cost);
+    };
+    Popups::Ask<PanelPopupSubscriptionInfo>("", onAnswer, product, first);
+}
+
 void PanelMenuStore::OnStoreAttemptPurchase(const StoreDataItem& product, int count, const Currency& cost)
 {
     if (product.m_ItemCategory == eItemCategory::CHAINED_OFFER) return OnStoreAttemptInfo(product);
@@ -138,6 +183,7 @@ void PanelMenuStore::OnStoreAttemptPurchase(const StoreDataItem& product, int co
         PanelMenuLoot::ShowLootClaim(static_cast<GachaType>(product.m_subType1), UIManager::GetStateMenu());
         return;
     }
+    if (product.m_PurchaseType == QVPurchaseType::SUBSCRIPTION) return AskForSubscription(product, count, cost);
     const bool spendsGold = cost.Type == eCurrency::Gold && PlayerData::Current().m_wallet.Gold() >= cost.Amount;
     spendsGold ? AskForGold(product, count, cost) : BuyAt(product, count, cost);
 }

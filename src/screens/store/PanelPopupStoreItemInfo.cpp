@@ -8,7 +8,10 @@
 #include "items/tables/ItemTables.h"
 #include "screens/store/PanelMenuStore.h"
 #include "screens/store/StoreWords.h"
+#include "screens/team/PanelPopupRewards.h"
+#include "screens/vip/PanelPopupVipHub.h"
 #include "shop/Till.h"
+#include "ui/framework/Popups.h"
 #include "ui/shared/CountdownLabel.h"
 #include "ui/shared/PriceTag.h"
 
@@ -18,9 +21,11 @@ void PanelPopupStoreItemInfo::Describe(Fields& f)
 {
     PanelPopupItemInfo::Describe(f);
     MEMBERS(f, objAmount, widgetAmountSubtract, widgetAmountAdd, labelAmount, buttonCost, priceCost, labelAction,
-            objUnavailable, labelUnavailable, labelUnavailableTime, labelLimit, countdown);
+            labelDiscount, objTag, labelTag, labelVipPoints, objBonus, buttonInfoExtra, objUnavailable,
+            labelUnavailable, labelUnavailableTime, labelLimit, countdown);
     MEMBERS(f, &PanelPopupStoreItemInfo::OnButton_Subtract, &PanelPopupStoreItemInfo::OnButton_Add,
-            &PanelPopupStoreItemInfo::OnButton_Purchase);
+            &PanelPopupStoreItemInfo::OnButton_Purchase, &PanelPopupStoreItemInfo::OnButton_Bonus,
+            &PanelPopupStoreItemInfo::OnButton_ExtraInfo);
     SKIPPED(f, _itemStore, _amount, _amountMax, _cost);
 }
 
@@ -46,6 +51,7 @@ void PanelPopupStoreItemInfo::ShowPopup(const StoreDataItem& product)
     _amountMax = IsCounted(product) ? std::min(product.PurchasesLeft().value_or(most), most) : 1;
     objAmount->SetActive(_amountMax > 1);
     SetAmount(1);
+    LoadTag();
     LoadLimit();
     const std::optional<int64_t> left = product.SaleNow().Countdown();
     countdown->Object().SetActive(left.has_value());
@@ -61,6 +67,19 @@ void PanelPopupStoreItemInfo::SetAmount(int amount)
     widgetAmountSubtract->SetAlpha(amount > 1 ? 1.0f : faint);
     widgetAmountAdd->SetAlpha(amount < _amountMax ? 1.0f : faint);
     StoreWords::ShowCost(_itemStore, _cost, *priceCost, *labelAction);
+    const std::string usual = amount == 1 ? StoreWords::UsualPriceOf(_itemStore, _cost) : "";
+    labelDiscount->Object().SetActive(!usual.empty());
+    labelDiscount->SetText(usual);
+}
+
+void PanelPopupStoreItemInfo::LoadTag()
+{
+    const std::string tag = StoreWords::TagOf(_itemStore);
+    objTag->SetActive(!tag.empty());
+    labelTag->SetText(tag);
+    labelVipPoints->SetText(StoreWords::VipPointsOf(_itemStore));
+    objBonus->SetActive(_itemStore.m_IsBonusReward && !_itemStore.bonusRewardList.empty());
+    buttonInfoExtra->SetActive(_itemStore.m_ItemCategory == eItemCategory::SUBSCRIPTION_VIP_PASS);
 }
 
 void PanelPopupStoreItemInfo::LoadLimit()
@@ -96,3 +115,10 @@ void PanelPopupStoreItemInfo::OnButton_Purchase()
     ClosePopup(true);
     PanelMenuStore::OnStoreAttemptPurchase(product, amount, cost);
 }
+
+void PanelPopupStoreItemInfo::OnButton_Bonus()
+{
+    Popups::Open<PanelPopupRewards>(Texts::Get("k_BONUS_REWARDS"), _itemStore.bonusRewardList);
+}
+
+void PanelPopupStoreItemInfo::OnButton_ExtraInfo() { PanelPopupVipHub::ShowVipHub(); }

@@ -17,8 +17,14 @@ public:
     Ref<Label> labelAmount;
     Ref<SceneObject> buttonCost;
     Ref<PriceTag> priceCost;
-    Ref<Label> labelAction;          // in place of a price
-    Ref<SceneObject> objUnavailable; // in place of the button, with the reason, and when that ends
+    Ref<Label> labelAction;   // in place of a price
+    Ref<Label> labelDiscount; // what it usually costs
+    Ref<SceneObject> objTag;  // why it is worth a look
+    Ref<Label> labelTag;
+    Ref<Label> labelVipPoints;
+    Ref<SceneObject> objBonus;        // there is more for whoever buys it now
+    Ref<SceneObject> buttonInfoExtra; // of a VIP pass: all about it
+    Ref<SceneObject> objUnavailable;  // in place of the button, with the reason, and when that ends
     Ref<Label> labelUnavailable;
     Ref<CountdownLabel> labelUnavailableTime;
     Ref<Label> labelLimit;
@@ -29,9 +35,15 @@ public:
     void OnButton_Subtract();
     void OnButton_Add();
     void OnButton_Purchase();
+    void OnButton_Bonus();
+    void OnButton_ExtraInfo();
+
+protected:
+    const StoreDataItem& Product() const { return _itemStore; }
 
 private:
     void SetAmount(int amount);
+    void LoadTag();
     void LoadLimit();
 
     StoreDataItem _itemStore;

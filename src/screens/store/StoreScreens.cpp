@@ -1,6 +1,8 @@
 #include "screens/store/PanelPopupStoreBundleChoice.h"
+#include "screens/store/PanelPopupStoreBundleInfo.h"
+#include "screens/store/PanelPopupStoreBundleSimple.h"
 #include "screens/store/PanelPopupStoreChainedOffers.h"
-#include "screens/store/PanelPopupStoreItemInfo.h"
+#include "screens/store/PanelPopupSubscriptionInfo.h"
 #include "shop/StoreDataManager.h"
 #include "ui/framework/MenuScreens.h"
 #include "ui/framework/Popups.h"
@@ -14,6 +16,7 @@ class PanelMenuStoreItemContainerObject;
 class PanelMenuStoreItemGachaObject;
 class PanelMenuStoreItemInfoObject;
 class PanelMenuStoreItemOfferObject;
+class PanelPopupStoreBundleItemObject;
 
 static std::vector<StoreDataItem> ProductsOf(eItemCategory category)
 {
@@ -35,6 +38,25 @@ static void ShowChain()
     Popups::Open<PanelPopupStoreChainedOffers>(ProductsOf(eItemCategory::CHAINED_OFFER).front());
 }
 
+static const StoreDataItem& Bundle(bool (*isWanted)(const StoreDataItem&))
+{
+    static std::vector<StoreDataItem> bundles;
+    bundles = ProductsOf(eItemCategory::ITEM_BUNDLE);
+    return *std::ranges::find_if(bundles, isWanted);
+}
+static void ShowMembership()
+{
+    Popups::Open<PanelPopupStoreBundleInfo>(Bundle([](const StoreDataItem& it) { return it.m_inhouseSubscription; }));
+}
+static void ShowBundle()
+{
+    Popups::Open<PanelPopupStoreBundleSimple>(Bundle([](const StoreDataItem& it) { return it.m_IsFeatured; }));
+}
+static void ShowSubscription()
+{
+    Popups::Open<PanelPopupSubscriptionInfo>(ProductsOf(eItemCategory::SUBSCRIPTION_VIP_PASS).front(), "");
+}
+
 void StoreScreens()
 {
     ComponentTypes::RegisterListed<PanelChainedOfferObject>();
@@ -45,9 +67,13 @@ void StoreScreens()
     ComponentTypes::RegisterListed<PanelMenuStoreItemGachaObject>();
     ComponentTypes::RegisterListed<PanelMenuStoreItemInfoObject>();
     ComponentTypes::RegisterListed<PanelMenuStoreItemOfferObject>();
+    ComponentTypes::RegisterListed<PanelPopupStoreBundleItemObject>();
     MenuScreens::List<PanelMenuStore>(
         {.state = UIManager::MenuState::STORE, .isReturnedTo = false, .isMadeWithMenu = true});
     Popups::List<PanelPopupStoreBundleChoice>(ShowChoice);
+    Popups::List<PanelPopupStoreBundleInfo>(ShowMembership);
+    Popups::List<PanelPopupStoreBundleSimple>(ShowBundle);
     Popups::List<PanelPopupStoreChainedOffers>(ShowChain);
     Popups::List<PanelPopupStoreItemInfo>(ShowProduct);
+    Popups::List<PanelPopupSubscriptionInfo>(ShowSubscription);
 }

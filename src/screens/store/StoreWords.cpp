@@ -4,9 +4,12 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/widgets/Label.h"
 #include "game/GameManager.h"
+#include "game/RemoteSwitches.h"
 #include "items/kinds/eCharacterNames.h"
+#include "items/tables/ItemTables.h"
 #include "player/PlayerData.h"
 #include "player/inventory/PlayerInventory.h"
+#include "player/passes/VipPassManager.h"
 #include "player/progress/PlayerProgressionData.h"
 #include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
@@ -59,6 +62,26 @@ void StoreWords::ShowCost(const StoreDataItem& product, const Currency& cost, Pr
     action.SetText(text);
     price.Object().SetActive(text.empty());
     price.Show(cost.Type, static_cast<int64_t>(cost.Amount));
+}
+
+std::string StoreWords::UsualPriceOf(const StoreDataItem& product, const Currency& now)
+{
+    const Currency full = product.GetItemCost(false);
+    return full.Type == now.Type && full.Amount > now.Amount ? Text::Format("{0:n0}", std::floor(full.Amount)) : "";
+}
+
+/// Others read what the best pass would bring, where they are to know.
+std::string StoreWords::VipPointsOf(const StoreDataItem& product)
+{
+    const VipPassManager& pass = *PlayerData::Current().m_vipPassManager;
+    const bool hasPass = pass.GetActiveSubscriptionPass() != eSubscriptionVipPassType::NONE;
+    if (product.GetVipPoints() < 1 || !(hasPass || RemoteSwitches::Get().ShowVipPoints)) return {};
+    const VipPerks* best = ItemTables::Current().m_VipPerksDataCollection.Find(
+        &VipPerks::m_eVipPassType, eSubscriptionVipPassType::VIP_PASS_PREMIUM);
+    const float factor = hasPass ? pass.GetVipPointsPayoutMultiplier()
+                         : best  ? best->m_VipPointsPayoutMultiplier
+                                 : 1.0f;
+    return Texts::Format(hasPass ? "k_PTS" : "k_UPTO", ToInt(factor * static_cast<float>(product.GetVipPoints())));
 }
 
 std::string StoreWords::TagOf(const StoreDataItem& product)

@@ -17,6 +17,10 @@ std::string TitleOf(const StoreDataItem& product);
 std::string ActionOf(const StoreDataItem& product);
 /// On its button: one of both.
 void ShowCost(const StoreDataItem& product, const Currency& cost, PriceTag& price, Label& action);
+/// Where it is cheaper than usual. Empty for most.
+std::string UsualPriceOf(const StoreDataItem& product, const Currency& now);
+/// What its purchase brings whoever has a VIP pass. Empty for most.
+std::string VipPointsOf(const StoreDataItem& product);
 /// "-20%", or what the catalogue says. Empty for most.
 std::string TagOf(const StoreDataItem& product);
 /// "2 of 5 left"; of an offer with several steps, how far he is. Empty where he may buy any number.

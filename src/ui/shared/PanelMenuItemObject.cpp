@@ -20,6 +20,7 @@
 #include "roster/Warehouse.h"
 #include "ui/framework/Popups.h"
 #include "ui/shared/PanelPopupItemInfo.h"
+#include "ui/shared/Rows.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
 
 LISTED_COMPONENT(PanelMenuItemObject);
@@ -36,6 +37,17 @@ void PanelMenuItemObject::InitItem(bool disable)
 {
     ToggleSpriteSelected(false);
     if (disable) DisableItem();
+}
+
+void PanelMenuItemObject::ShowAll(Grid& grid, const std::vector<ItemInfo>& items)
+{
+    const auto tiles =
+        Rows::For<PanelMenuItemObject>(grid, "03_UI_Assets/Prefabs/Menu/PanelMenuItemObject", items.size());
+    for (size_t i = 0; i < tiles.size(); ++i) {
+        tiles[i]->InitItem(false);
+        tiles[i]->EnableItem(items[i], false);
+    }
+    grid.Reposition();
 }
 
 void PanelMenuItemObject::DisableItem()

@@ -14,6 +14,7 @@
 
 #include <functional>
 #include <optional>
+#include <vector>
 
 class Grid;
 class Label;
@@ -48,6 +49,8 @@ public:
     /// With the player's own copy of a wrestler, if he has him.
     void EnableItem(const ItemInfo& info, bool isPlayerCharacter);
     void DisableItem();
+    /// One for each, in a grid that may have some already.
+    static void ShowAll(Grid& grid, const std::vector<ItemInfo>& items);
     /// In per cent, in place of what it is worth.
     void ShowChance(float chance);
     /// Whether the tile takes taps.

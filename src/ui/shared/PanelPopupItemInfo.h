@@ -42,6 +42,9 @@ public:
     void OnButton_Odds();
     void OnButton_Next() { ShowPage(_contentPage + 1); }
 
+protected:
+    virtual void LoadBundle(const BundlePack& bundle);
+
 private:
     struct Content
     {
@@ -52,7 +55,6 @@ private:
     static std::vector<Content> ContentsOf(const Gacha& gacha);
     void LoadCharacter(const CharacterDetails& details);
     void LoadGacha(const Gacha& gacha);
-    void LoadBundle(const BundlePack& bundle);
     void LoadDefault(const ItemInfo& info);
     void LoadContents(std::vector<Content> contents);
     int PageCount() const;
