@@ -60,7 +60,7 @@ static constexpr ItemKind kinds[] = {
      .gift = Unasked},
     {.category = TITLE, .source = "Title", .progress = 1.0f, .gift = Unasked},
     {SUBSCRIPTION_KRAVIX_PASS, "SeasonPass", "k_ITEM_SEASON_PASS", "k_ITEM_SEASON_PASS_desc", "Store"},
-    {SUBSCRIPTION_VIP_PASS, "VIPPass", "k_ITEM_SEASON_PASS", "k_ITEM_SEASON_PASS_desc", "Store"},
+    {SUBSCRIPTION_VIP_PASS, "VIPPass", "k_PACK_VIP_PASS", "k_ITEM_VIP_PASS_desc", "Store"},
     {VIP_POINTS, "IconVIPPoints", "k_ITEM_VIP_POINTS", "k_ITEM_VIP_POINTS_desc", "Store", 0.0001f},
     {PROFILE_ICONS, "IconPlayer", "k_PROFILE_ICON", "k_PROFILE_ICON_DESC", "Playing", 0.0f, Unasked},
     {VH_TOKEN, "IconToken", "k_ITEM_VH_TOKEN", "k_ITEM_VH_TOKEN_desc", "Playing", 1.0f, Unasked},

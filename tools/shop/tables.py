@@ -655,11 +655,14 @@ def balancing():
         variables[name] = cash
     variables["m_TALENT_TREE_DATA"] = {"ResetCurrency": CURRENCY.Cash, "ResetCostPerTalentPoint": 100}
     file.write_text("{\n" + ",\n".join(f" {row(key)}: {row(value)}" for key, value in variables.items()) + "\n}\n")
+    # Told to whoever starts the game: an event, how often, how many hours apart, and with which words
+    news = [("ThreeTowns", 3, 336, "CAMPAIGN"), ("OpenRing", 2, 672, "EV"), ("PrizeNight", 3, 168, "EV")]
+    promotions = "~".join(f"{name};{name};{times};{hours};-1;-1;k_POP_NEWS_{words}_INFO_1;{place}" for place, (name, times, hours, words) in enumerate(news))
     file = DATA / "game_variable_api_files/game_variable_android.txt"
     switches = json.loads(file.read_text())
     switches["gameVariables"] |= {"DAILY_QUEST_DISABLED": "0", "ENABLE_BEGINNER_QUEST": "1", "ENABLE_BEGINNER_CALENDAR": "1", "ENABLE_DAILY_OFFERS": "1",
                                   "ENABLE_INGAME_OFFERS": "1", "ENABLE_UPGRADE_OFFERS": "1", "ENABLE_TITLE_MATCH_OFFERS": "1",
-                                  "ACTIVE_BASKET_OFFER": "BASKET_1",
+                                  "ACTIVE_BASKET_OFFER": "BASKET_1", "EVENT_PROMO_PAYLOAD": promotions, "LAUNCH_PROMO_OFFER_COUNT": "1",
                                   "ENABLE_TIME_GACHA_WIDGET": "1"}
     file.write_text(json.dumps(switches, indent=2) + "\n")
 

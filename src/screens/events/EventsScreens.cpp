@@ -3,6 +3,7 @@
 #include "modes/events/EventData.h"
 #include "screens/events/PanelPopupCampaignEventComplete.h"
 #include "screens/events/PanelPopupCampaignEventInfo.h"
+#include "screens/events/PanelPopupNewsEvent.h"
 #include "screens/events/PanelPopupUnlockingConditions.h"
 #include "ui/framework/MenuScreens.h"
 #include "ui/framework/Popups.h"
@@ -36,6 +37,16 @@ static void ShowConditions()
     Popups::Open<PanelPopupUnlockingConditions>(wish, CampaignEventData::Missed{.attack = true});
 }
 
+static void ShowNews()
+{
+    const auto event = std::make_shared<EventData>();
+    event->mode = eGameMode::PVP_EVENT;
+    event->league = std::make_shared<QV_League>();
+    event->league->name = "Open Ring";
+    event->league->IsEndless = true;
+    Popups::Open<PanelPopupNewsEvent>(event, "k_POP_NEWS_EV_INFO_1");
+}
+
 void EventsScreens()
 {
     ComponentTypes::RegisterListed<PanelMenuEventsObject, PanelMenuCampaignEventObject,
@@ -46,5 +57,6 @@ void EventsScreens()
     MenuScreens::List<PanelMenuRTGEvents>({});
     Popups::List<PanelPopupCampaignEventComplete>(ShowOfCampaign<PanelPopupCampaignEventComplete>);
     Popups::List<PanelPopupCampaignEventInfo>(ShowOfCampaign<PanelPopupCampaignEventInfo>);
+    Popups::List<PanelPopupNewsEvent>(ShowNews);
     Popups::List<PanelPopupUnlockingConditions>(ShowConditions);
 }

@@ -4,6 +4,7 @@
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "game/GameManager.h"
+#include "game/RemoteSwitches.h"
 #include "game/kinds/eGameMode.h"
 #include "modes/quests/PlayerTeamSystem.h"
 #include "player/PlayerData.h"
@@ -17,8 +18,10 @@
 #include "screens/frame/PanelPopupItemReward.h"
 #include "screens/frame/PanelPopupLevelUp.h"
 #include "screens/frame/PanelPopupModeUnlocked.h"
+#include "screens/home/PromotionEvent.h"
 #include "screens/quests/PanelPopupBrandEvent.h"
 #include "screens/vip/PanelPopupStageUp.h"
+#include "screens/vip/PanelPopupVipHub.h"
 #include "services/utilities/PlayerPrefsManager.h"
 #include "shop/offers/OfferManager.h"
 #include "ui/framework/PanelNotification.h"
@@ -93,11 +96,19 @@ Routine HomeGreetings::DelayedSubscriptionCheck()
     }
     GiveVipReward();
     co_await ScreenIsFree();
+    if (PanelPopupVipHub::ShowVipPromotion()) co_await ScreenIsFree();
     bool hasOffered = Offer(FTUE_END) || Offer(LAYERED_HOME_SCREEN) || Offer(HOME_SCREEN);
     for (eIngameOfferPlacement placement : {PURCHASED, EXPIRED}) {
         co_await ScreenIsFree();
         hasOffered |= Offer(placement);
     }
+    if (hasOffered) co_return;
+    if (!std::exchange(sessionPromotions, true))
+        for (int i = 0; i < RemoteSwitches::Get().LaunchPromoPopupCount; ++i) {
+            if (!PromotionEvent::ShowAvailablePriorityPromotion()) break;
+            hasOffered = true;
+            co_await ScreenIsFree();
+        }
     if (!hasOffered && !ChooseShow() && !AskForInbox()) OnQuiet();
 }
 
@@ -122,9 +133,8 @@ bool HomeGreetings::AskForInbox()
         if (click == PopupButtonClick::RightButtonClick)
             UIManager::OnMenuUITransitionEvent(UIManager::MenuState::SOCIAL);
     };
-    PanelPopupYesNo::Question question{.title = Texts::Get("k_POP_INBOX_REWARDS_TITLE"),
-                                       .info = Texts::Get("k_POP_INBOX_REWARDS"),
-                                       .positive = true};
+    PanelPopupYesNo::Question question{
+        .title = Texts::Get("k_POP_INBOX_REWARDS_TITLE"), .info = Texts::Get("k_POP_INBOX_REWARDS"), .positive = true};
     Popups::Ask<PanelPopupYesNo>("Inbox", onAnswer, question);
     return true;
 }

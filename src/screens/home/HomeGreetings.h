@@ -21,4 +21,5 @@ private:
     static bool AskForInbox();
 
     static inline bool sessionInbox = false; // he was asked since the game has started
+    static inline bool sessionPromotions = false;
 };

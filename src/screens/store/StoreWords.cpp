@@ -61,7 +61,10 @@ void StoreWords::ShowCost(const StoreDataItem& product, const Currency& cost, Pr
     const std::string text = ActionOf(product);
     action.SetText(text);
     price.Object().SetActive(text.empty());
-    price.Show(cost.Type, static_cast<int64_t>(cost.Amount));
+    if (cost.Type == eCurrency::InApp)
+        price.Show(Texts::Get("k_STORE_FOR_MONEY"));
+    else
+        price.Show(cost.Type, static_cast<int64_t>(cost.Amount));
 }
 
 std::string StoreWords::UsualPriceOf(const StoreDataItem& product, const Currency& now)

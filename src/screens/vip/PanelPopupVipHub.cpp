@@ -5,12 +5,16 @@
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
+#include "game/GameManager.h"
+#include "game/RemoteSwitches.h"
 #include "items/tables/ItemTables.h"
 #include "player/PlayerData.h"
 #include "player/passes/VipPassManager.h"
 #include "screens/store/PanelMenuStore.h"
 #include "screens/vip/PanelPopupVipPerkObject.h"
 #include "screens/vip/PanelPopupVipStageObject.h"
+#include "services/utilities/PlayerPrefsManager.h"
+#include "shop/PlatformStore.h"
 #include "ui/framework/PanelTooltip.h"
 #include "ui/framework/Popups.h"
 #include "ui/framework/TabStrip.h"
@@ -46,6 +50,19 @@ static const SubscriptionVipPass* Offered()
         if (pass && pass->m_isActive && !pass->m_OfferId.empty()) return pass;
     }
     return nullptr;
+}
+
+bool PanelPopupVipHub::ShowVipPromotion()
+{
+    constexpr const char* lastTime = "VIP_POPUP_TIME";
+    constexpr int64_t day = 86'400;
+    const int64_t now = GameManager::TimeInSeconds();
+    const bool canBuy = PlatformStore::Current().IsThere() && Pass().GetActiveSubscriptionPass() == NONE && Offered();
+    if (!canBuy || PlayerData::Level() < RemoteSwitches::Get().LaunchVipPopupLevel) return false;
+    if (Text::ToInt64(PlayerPrefsManager::GetString(lastTime)).value_or(0) + day >= now) return false;
+    PlayerPrefsManager::SetString(lastTime, std::to_string(now));
+    ShowVipHub();
+    return true;
 }
 
 void PanelPopupVipHub::ShowPopup(TabType tab)

@@ -1,0 +1,128 @@
+#include "screens/events/PanelPopupNewsEvent.h"
+
+#include "core/audio/AudioManager.h"
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+#include "fight/episodes/EpisodeData.h"
+#include "modes/events/CampaignEventProgressionData.h"
+#include "modes/events/EventManager.h"
+#include "screens/boards/EventBoards.h"
+#include "screens/events/EventBanner.h"
+#include "screens/events/PanelMenuEventTypeSelection.h"
+#include "screens/quests/PanelMenuObjectives.h"
+#include "screens/story/PanelPopupSeasonRewards.h"
+#include "ui/framework/Popups.h"
+#include "ui/framework/UIManager.h"
+#include "ui/shared/CountdownLabel.h"
+#include "ui/shared/PanelMenuItemObject.h"
+
+#include <algorithm>
+
+LISTED_COMPONENT(PanelPopupNewsEvent);
+
+void PanelPopupNewsEvent::Describe(Fields& f)
+{
+    PopUpBase::Describe(f);
+    MEMBERS(f, labelTitle, labelEvent, labelInfo, textureEvent, labelTimer, enterButton, actEventInfo, buttonReward,
+            DifficultyRewardTxt, scrollViewRewards, gridDifficultyRewards, &PanelPopupNewsEvent::OnButton_Rewards);
+    SKIPPED(f, promoEvent);
+}
+
+static void Enter(const EventData& event)
+{
+    switch (event.mode) {
+    case eGameMode::PVP_EVENT:
+        return UIManager::OnMenuUITransitionEvent(UIManager::MenuState::VERSUS);
+    case eGameMode::QUEST:
+        return PanelMenuObjectives::ShowObjectives(eObjectivesState::QUEST);
+    default:
+        PanelMenuEventTypeSelection::ShowEvent(event.league->id);
+    }
+}
+
+void PanelPopupNewsEvent::Promote(const std::shared_ptr<EventData>& event, const std::string& info)
+{
+    auto onButton = [event](const std::string&, PopupButtonClick click, PopUpBase* popup) {
+        if (click == PopupButtonClick::CloseButtonClick) return;
+        popup->ClosePopup(true);
+        if (click == PopupButtonClick::RightButtonClick) Enter(*event);
+    };
+    Popups::Ask<PanelPopupNewsEvent>(EnumText(event->mode), onButton, event, info);
+}
+
+static const char* TitleOf(eGameMode mode)
+{
+    switch (mode) {
+    case eGameMode::PVP_EVENT:
+        return "k_POP_NEWS_VERSUS_TITLE";
+    case eGameMode::QUEST:
+        return "k_POP_NEWS_QUEST_TITLE";
+    case eGameMode::CAMPAIGN_EVENT:
+        return "k_POP_NEWS_CAMPAIGN_TITLE";
+    default:
+        return "k_POP_NEWS_EV_TITLE";
+    }
+}
+
+/// Equal ones count together.
+static void Add(std::vector<ItemInfo>& items, const ItemInfo& item)
+{
+    if (std::ranges::none_of(items, [&](ItemInfo& known) { return known.Merge(item); })) items.push_back(item);
+}
+
+/// At the most that one can win on its map.
+static std::vector<ItemInfo> RewardsOf(const std::shared_ptr<EventData>& event)
+{
+    constexpr size_t most = 15;
+    const std::shared_ptr<PvEProgressionData> way = PvEProgressionData::Of(event);
+    const std::shared_ptr<EpisodeData> episode = way ? way->Episode() : nullptr;
+    std::vector<ItemInfo> items;
+    for (int i = episode ? episode->GetValidDifficultyCount() - 1 : -1; i >= 0 && items.empty(); --i) {
+        const EpisodeDifficulty& difficulty = *episode->GetDifficulty(i);
+        for (const Reward* reward : {&difficulty.m_difficultyReward, &difficulty.m_completionReward})
+            for (const RewardItem& item : reward->m_ItemList) Add(items, ItemInfo(item));
+    }
+    std::ranges::stable_sort(items, {}, [](const ItemInfo& item) { return ItemBase::GetItemOrder(item.Item); });
+    items.resize(std::min(items.size(), most));
+    return items;
+}
+
+void PanelPopupNewsEvent::ShowPopup(const std::shared_ptr<EventData>& event, const std::string& info)
+{
+    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
+    promoEvent = event;
+    const QV_League& league = *event->league;
+    labelTitle->SetText(Texts::Get(TitleOf(event->mode)));
+    labelEvent->SetText(league.name);
+    labelInfo->SetText(info.empty() ? league.description : Texts::Get(info));
+    textureEvent->SetTexture(EventBanner::Of(*event));
+    const bool ends = !event->IsEndlessEvent && !league.IsEndless;
+    labelTimer->Object().SetActive(ends);
+    if (ends) labelTimer->Show(league.endTimeStamp + QV_League::timeOffsetSec, [this] { ClosePopup(true); });
+    const std::vector<ItemInfo> rewards = RewardsOf(event);
+    PanelMenuItemObject::ShowAll(*gridDifficultyRewards, rewards);
+    DifficultyRewardTxt->Object().SetActive(!rewards.empty());
+    scrollViewRewards->ResetPosition();
+    buttonReward->SetActive(!event->rankRewards.empty() || !event->progressRewards.empty() ||
+                            event->mode == eGameMode::CAMPAIGN_EVENT);
+    ShowEntry();
+}
+
+void PanelPopupNewsEvent::ShowEntry()
+{
+    const bool hasMap = promoEvent->mode == eGameMode::PVE_EVENT;
+    const EventManager::EventPtr other = hasMap ? EventManager::OnTheWay(promoEvent->mode) : nullptr;
+    const bool isElsewhere = other && other != promoEvent;
+    enterButton->SetActive(!isElsewhere);
+    actEventInfo->SetText(isElsewhere ? Texts::Format("k_POP_EVT_PROMO_ACT_EVENT_INFO", other->league->name) : "");
+}
+
+void PanelPopupNewsEvent::OnButton_Rewards()
+{
+    if (promoEvent->mode == eGameMode::CAMPAIGN_EVENT)
+        Popups::Open<PanelPopupSeasonRewards>(promoEvent->league->name, *CampaignEventProgressionData::Of(promoEvent));
+    else
+        EventBoards::ShowRewards(promoEvent);
+}
