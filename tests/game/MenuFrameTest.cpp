@@ -1,6 +1,7 @@
 // The bars above and below the menus, and how rewards reach them.
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/Widgets.h"
+#include "fight/hud/results/ExperienceBar.h"
 #include "game/Game.h"
 #include "game/GameManager.h"
 #include "game/SavedPlayer.h"
@@ -9,10 +10,12 @@
 #include "screens/frame/PanelPopupCurrency.h"
 #include "screens/frame/PanelPopupEnergyInfo.h"
 #include "screens/frame/PanelPopupItemReward.h"
+#include "screens/frame/PanelPopupLevelUp.h"
 #include "support/UiPlayer.h"
 #include "ui/framework/PanelNotification.h"
+#include "ui/framework/PanelPopupOk.h"
 #include "ui/framework/PanelTooltip.h"
-#include "ui/framework/PopupManager.h"
+#include "ui/framework/Popups.h"
 
 #include <gmock/gmock.h>
 #include <optional>
@@ -76,6 +79,48 @@ TEST_F(MenuFrame, RewardsCountWhenTheyArrive)
     UiPlayer::RunSeconds(2.0f);
     EXPECT_FALSE(popup);
     EXPECT_EQ(Gold(), Text::Format("{0:n0}", Wallet().Gold()));
+}
+
+/// A dozen to a page; a tap brings the next one.
+TEST_F(MenuFrame, ShowsAnyNumberOfRewards)
+{
+    for (int count : {1, 6, 30}) {
+        std::vector<ItemInfo> items;
+        for (int i = 0; i < count; ++i) items.push_back(ItemInfo::Of(eItemCategory::CHARACTERS, i % 10, 1 + i / 10, 1));
+        const auto popup = Popups::Open<PanelPopupItemReward>("Rewards", "", items);
+        int shown = 0;
+        for (int page = 0; popup && page < 5; ++page) {
+            UiPlayer::RunSeconds(1.5f);
+            UiPlayer::Picture("rewards_" + std::to_string(count) + "_" + std::to_string(page));
+            shown += popup->gridItems->Object().ChildCount();
+            popup->OnButton_Close();
+            UiPlayer::RunSeconds(2.0f);
+        }
+        EXPECT_FALSE(popup);
+        EXPECT_EQ(shown, count);
+    }
+}
+
+TEST_F(MenuFrame, ALevelIsCelebratedBehindWhatIsOpen)
+{
+    const auto before = Popups::Open<PanelPopupOk>("Title", "First this", false);
+    XpLevels& levels = PlayerData::Current().m_XpLevels;
+    levels.AddXp(static_cast<int>(levels.GetXpRequired(1, 3)));
+    ASSERT_TRUE(PanelPopupLevelUp::ShowLevelUp({}));
+    const auto popup = PopupManager::GetInstance()->GetPopup<PanelPopupLevelUp>();
+    UiPlayer::RunSeconds(0.3f);
+    EXPECT_FALSE(popup->Object().IsActive());
+    EXPECT_TRUE(before->Object().IsActive());
+    before->ClosePopup(true);
+    UiPlayer::RunSeconds(0.3f);
+    EXPECT_EQ(UiPlayer::TextOf(*popup->experience, "labelLevel"), "Level 1");
+    popup->OnButton_Close(); // he knows already
+    UiPlayer::RunSeconds(2.0f);
+    EXPECT_EQ(UiPlayer::TextOf(*popup->experience, "labelLevel"), "Level 3");
+    EXPECT_TRUE(UiPlayer::IsShown(*popup, "labelClose"));
+    popup->OnButton_Close();
+    UiPlayer::RunSeconds(2.0f);
+    EXPECT_FALSE(popup);
 }
 
 TEST_F(MenuFrame, GoldMakesUpForMissingCash)
