@@ -1,6 +1,11 @@
-// A scene for looking at what the services bring, and how long the game waits for it: `play --scene Services`. They
-// come up as at the start of the game. The same lines go to the standard output, for runs without a window.
+// Scenes for looking at what the services bring, and how long the game waits for it: `play --scene Services`, where
+// they come up as at the start of the game, and `play --scene Backend --server URL` for the servers that keep accounts.
+// The same lines go to the standard output, for runs without a window.
+#include "backend/QV_Player.h"
+#include "backend/QV_UserInventory.h"
+#include "backend/async/QV_AsyncMultiplayer.h"
 #include "engine/base/Bind.h"
+#include "engine/base/Random.h"
 #include "engine/data/Json.h"
 #include "engine/data/Text.h"
 #include "engine/render/Camera.h"
@@ -127,16 +132,97 @@ private:
     Connection m_fileCame;
 };
 
-Routine BuildServices(Scene&)
+/// The way of each start through the game's servers. Where this device has no account yet, it makes one for a guest.
+class BackendChain : public Component
+{
+public:
+    using Backend = QV_AsyncMultiplayer;
+
+    void OnCreated() override
+    {
+        m_grid = UiRoot::Get().Object().FindDeep("gridServices")->Get<Grid>();
+        ListenToSteps();
+        for (auto* failure : {&Backend::OnAsyncFailedEvent, &Backend::OnNetworkFailureEvent,
+                              &Backend::OnServerErrorEvent, &Backend::OnCreateLoginFailureEvent,
+                              &Backend::OnGlobalInventroyFailureEvent, &Backend::OnUserInventroyFailureEvent})
+            m_listening.Add(*failure, this,
+                            [this](int, const std::string& message, const std::string&) { m_line->Show(message); });
+        Begin("The server's time");
+        Backend::Init();
+    }
+
+private:
+    void ListenToSteps()
+    {
+        m_listening.Add(Backend::OnAsyncSuccessEvent, this, [this](int64_t seconds, const std::string&) {
+            m_line->Show(DateTime::FromUnixSeconds(static_cast<double>(seconds)).ToText());
+            LogIn();
+        });
+        m_listening.Add(Backend::OnCreateLoginSuccessEvent, this, [this](const Backend::Player& player, auto&&...) {
+            m_line->Show(player->userName);
+            Begin("Login");
+        });
+        m_listening.Add(Backend::OnLoginSuccessEvent, this, [this](const Backend::Player& player, auto&&...) {
+            m_line->Show(player->userName);
+            Begin("Save");
+        });
+        m_listening.Add(Backend::OnLoginFailureEvent, this,
+                        [this](int, const std::string& message, auto&&...) { m_line->Show(message); });
+        m_listening.Add(Backend::OnGetUserSavedDataSuccessEvent, this,
+                        [this](const Backend::User&, const Backend::TextMap& fields, auto&&...) {
+                            size_t bytes = 0;
+                            for (const auto& [key, value] : fields) bytes += value.size();
+                            EndSave(Text::Format("{0} bytes", bytes));
+                        });
+        m_listening.Add(Backend::OnGetUserSavedDataFailureEvent, this,
+                        [this](int, const std::string& message, const std::string&) { EndSave(message); });
+        m_listening.Add(Backend::OnUserInventoryUpdated, this,
+                        [this](const QV_UserInventory& inventory, const std::string&) {
+                            m_line->Show(Text::Format("{0} items", inventory.items.size()));
+                        });
+    }
+
+    void LogIn()
+    {
+        Begin(Backend::IsLoginCreated() ? "Login" : "Account");
+        if (Backend::IsLoginCreated()) return Backend::Instance()->Login({}, QV_Login_Type::None, {});
+        Backend::Instance()->CreateLogin(
+            {.userName = Text::Format("Guest{0}", Random::Range(0, 1'000'000'000)), .uType = QV_Username_Type::Guest},
+            {});
+    }
+
+    void EndSave(const std::string& result)
+    {
+        m_line->Show(result);
+        Begin("What the player owns");
+        Backend::Instance()->LoadGlobalInventory({});
+    }
+
+    void Begin(const char* name)
+    {
+        m_line = std::make_shared<Line>(name, m_grid->Object());
+        m_grid->Reposition();
+    }
+
+    Ref<Grid> m_grid;
+    std::shared_ptr<Line> m_line; // of the step that is under way
+    Connections m_listening;
+};
+
+template <class Lines> Routine Build(Scene&)
 {
     Camera& camera = UiRoot::Get().GetCamera();
     camera.clearsColor = true;
     camera.background = {0.08f, 0.1f, 0.2f, 1.0f};
     Templates::Make("Gallery/Services", UiRoot::Get().Object());
-    SceneObject::Create("Services").Add<ServiceList>();
+    SceneObject::Create("Services").Add<Lines>();
     co_return;
 }
 
 }
 
-void RegisterServicesGallery() { Scenes::Register("Services", BuildServices); }
+void RegisterServicesGallery()
+{
+    Scenes::Register("Services", Build<ServiceList>);
+    Scenes::Register("Backend", Build<BackendChain>);
+}

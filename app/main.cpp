@@ -1,4 +1,5 @@
 // The game's program: reads its arguments, opens a window or none, and runs the first scene.
+#include "backend/client/WireLog.h"
 #include "determinism/proof/DeterminismLogComparer.h"
 #include "engine/Engine.h"
 #include "engine/base/Log.h"
@@ -20,6 +21,7 @@
 #include "modes/events/EventConfigSO.h"
 #include "services/platform/QVNativeShortcutIconUtil.h"
 #include "services/remotedata/PluginsManager.h"
+#include "services/utilities/ServiceSettings.h"
 
 #include <charconv>
 #include <cstdio>
@@ -43,12 +45,14 @@ namespace {
 constexpr const char* help = R"(Usage: play [options]
   --size WxH         size of the window or picture, 1280x720 where nothing else is said
   --scene NAME       the scene to begin with: Fight, Moves, Specials, Arena, Gallery, Widgets, Controls, Pieces, Cards,
-                     Filter, Popups or Services
+                     Filter, Popups, Services or Backend
   --layout PATH      shows a layout of content/ui, such as Gallery/Controls, in place of a scene
   --data FOLDER      where saves and settings go
   --content FOLDER   files that take the place of the game's own, by the same paths as in content/
   --shortcut ID      opens the game at one of its modes
   --link ADDRESS     opens the game at the place that the address names
+  --server URL       keeps accounts at that server, such as one that ./serve has started
+  --wire FILE        writes down what goes between the game and that server
   --headless         no window, no sound; everything else runs the same
   --host             waits for another copy of the game, in the same network or on this device
   --join [ADDRESS]   joins it; without an address, the copy on this device. 192.168.1.20:7778 where the port isn't 7777.
@@ -147,6 +151,8 @@ bool ReadOption(Arguments& arguments, std::string_view name, std::string_view va
                                                             {"--link", &arguments.link},
                                                             {"--event-rewards", &arguments.eventRewards},
                                                             {"--trace", &arguments.trace},
+                                                            {"--server", &ServiceSettings::backendInstead},
+                                                            {"--wire", &WireLog::path},
                                                             {"--scene", &arguments.scene},
                                                             {"--layout", &arguments.layout},
                                                             {"--agent", &match.agent},

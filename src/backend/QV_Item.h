@@ -1,11 +1,18 @@
 // An item that the backend keeps for the player.
 #pragma once
 
+#include <cstdint>
+#include <map>
 #include <string>
 
-// At rest: its ids and attributes.
+struct VXUserInventoryItem;
+
 struct QV_Item
 {
     std::string name; // category, subtype and second subtype, between back-quotes
-    int quantity = 0;
+    int64_t quantity = 0;
+    std::string id = {}; // the backend's
+    std::map<std::string, std::string> attributes = {};
+
+    static QV_Item Create(const VXUserInventoryItem& item);
 };

@@ -1,11 +1,12 @@
 // Another player, as a server knows him.
 #pragma once
 
-#include <string>
+#include "backend/QV_Account.h"
 
-struct QV_User
+struct QV_User : QV_Account
 {
-    std::string userName; // his alone
-    std::string name;     // as he is called
-    bool bIsBot = false;  // the game has made him up
+    std::string clanId, clanName; // empty: he is in none
+    ClanRole clanRole = ClanRole::none;
+
+    static std::shared_ptr<const QV_User> Create(const VXUser& user);
 };

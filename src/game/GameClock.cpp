@@ -1,10 +1,13 @@
 // The time that the game goes by.
+#include "backend/async/QV_AsyncMultiplayer.h"
 #include "engine/data/Text.h"
 #include "game/GameManager.h"
 #include "player/PlayerData.h"
 
-// At rest: the server's clock.
-DateTime GameManager::DateTimeNow() { return DateTime::UtcNow(); }
+DateTime GameManager::DateTimeNow()
+{
+    return QV_AsyncMultiplayer::IsTimerInitialized() ? QV_AsyncMultiplayer::CurrentDateTime() : DateTime::UtcNow();
+}
 int64_t GameManager::TimeInSeconds() { return DateTimeNow().UnixSeconds(); }
 int64_t GameManager::TimeInMilliSeconds() { return DateTimeNow().UnixMilliseconds(); }
 

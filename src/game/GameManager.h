@@ -53,6 +53,8 @@ public:
     /// Ends this run of the game and begins at the intro again. Before the player is known, and after it.
     void Restart();
     void RelaunchGame();
+    /// With what lies on the device by now: nothing is written any more.
+    void StartOver();
 
     // --- The game's clock: the server's where there is one, otherwise the device's
 

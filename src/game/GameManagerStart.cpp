@@ -30,6 +30,7 @@
 #include "player/LocalPushNotificationManager.h"
 #include "player/PlayerData.h"
 #include "player/PlayerProfileData.h"
+#include "player/SummaryData.h"
 #include "player/calendars/QV_DailyReward.h"
 #include "player/calendars/TimedEventsManager.h"
 #include "player/inbox/PlayerInbox.h"
@@ -100,7 +101,7 @@ void GameManager::InitBasicManagers()
     Make<VersusMode>();
     Make<PvPRivalProgressionData>();
     Make<TalentTreeManager>();
-    Make<PlayerSaveData>(SaveSections());
+    Make<PlayerSaveData>(SaveSections(), [] { return SummaryData::PackPlayerData(PlayerData::Current()); });
     Object().GetOrAdd<MLUtility>();
     Object().GetOrAdd<AsyncMatchMaking>();
     m_listening.Add(LevelManager::OnMatchEnded, this, [&rating](double, bool) {
@@ -145,6 +146,7 @@ Routine GameManager::LoadRemoteData()
     RemoteSwitches::Get().ReadFirst();
     RemoteSwitches::Get().ReadBeforeSave();
 
+    QVInternetConnection::StartInternetMonitoring();
     m_watchesConnection = true;
     if (!IsNetworkConnected()) co_await Until(IsNetworkConnected);
     double latest =

@@ -1,11 +1,14 @@
 // The game begins anew without leaving the program: while it starts, because the connection came back; later, because
 // its tables changed.
+#include "backend/async/QV_AsyncMultiplayer.h"
+#include "backend/async/QV_ServerLayer.h"
 #include "core/balancing/GameVariables.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Time.h"
 #include "game/GameManager.h"
 #include "game/RemoteSwitches.h"
+#include "online/AsyncGameManager.h"
 #include "player/PlayerData.h"
 #include "player/save/PlayerSaveData.h"
 #include "player/save/TutorialProgressionData.h"
@@ -17,10 +20,12 @@
 #include "ui/framework/PopupManager.h"
 #include "ui/framework/UIManager.h"
 
-bool GameManager::IsNetworkConnected() { return QVInternetConnection::isConnected; }
+bool GameManager::IsNetworkConnected() { return QVInternetConnection::IsInternetConnected(); }
 
-// At rest: the game's server, at which he would have to be logged in.
-bool GameManager::IsOnline() { return true; }
+bool GameManager::IsOnline()
+{
+    return !QV_ServerLayer::IsEnabled() || (QV_AsyncMultiplayer::IsInitialized() && IsNetworkConnected());
+}
 
 static Ref<PanelPopupOk> OpenMessage(const std::string& tag, const char* title, const char* text, const char* button,
                                      PopupManagerButtonDelegate callback)
@@ -84,6 +89,13 @@ void GameManager::Restart()
 void GameManager::RelaunchGame()
 {
     KeepEverything();
+    StartOver();
+}
+
+void GameManager::StartOver()
+{
+    if (!IsInitializationComplete()) return BeginAgain();
+    Manager<PlayerSaveData>()->Close();
     StopAllRoutines();
     StartRoutine(DelayedRelaunchGame());
 }
@@ -104,6 +116,8 @@ void GameManager::BeginAgain()
     PopupManager::GetInstance()->DeactivatePopup();
     m_state = m_statePrev = eGameState::NULL_;
     m_instance = nullptr;
+    if (AsyncGameManager* online = AsyncGameManager::GetInstance()) online->Object().Destroy();
+    if (QV_AsyncMultiplayer* backend = QV_AsyncMultiplayer::Instance()) backend->Object().Destroy();
     UIManager::Reset();
     Object().Destroy();
     Scenes::Load("_Intro");

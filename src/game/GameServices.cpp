@@ -1,6 +1,9 @@
 // Small services of the game manager to the rest of the game.
-#include "core/helpers/Utility.h"
+#include "backend/QV_Player.h"
+#include "backend/QV_ProfileScores.h"
 #include "backend/UserNames.h"
+#include "backend/async/QV_AsyncMultiplayer.h"
+#include "core/helpers/Utility.h"
 #include "fight/episodes/FightBase.h"
 #include "game/GameManager.h"
 #include "game/RemoteSwitches.h"
@@ -9,6 +12,7 @@
 #include "items/kinds/eCurrency.h"
 #include "player/PlayerData.h"
 #include "player/inventory/PlayerInventory.h"
+#include "player/save/PlayerSaveData.h"
 #include "player/save/TutorialProgressionData.h"
 #include "roster/abilities/eAbilityCategoryType.h"
 #include "services/platform/DeviceInfoManager.h"
@@ -49,8 +53,20 @@ static float WeightOf(eItemCategory category, int subtype)
     }
 }
 
+/// By several levels, as the game's server has him: he plays an old save, which is to give way to the one there.
+static bool IsFarBehind()
+{
+    constexpr int most = 2;
+    return QV_AsyncMultiplayer::IsInitialized() && QV_AsyncMultiplayer::Instance()->player->profileScores->level >
+                                                       PlayerData::Current().m_XpLevels.m_CurrentXpLevel + most;
+}
+
 void GameManager::UpdateProgression(eItemCategory category, int subtype, float amount)
 {
+    if (IsFarBehind()) {
+        m_fOverAllGameProgressionCount = 0.0;
+        return Manager<PlayerSaveData>()->SetDirty(PlayerSaveData::eSave::ALL, true, false);
+    }
     if (amount > 0.0f) m_fOverAllGameProgressionCount += static_cast<double>(WeightOf(category, subtype) * amount);
 }
 

@@ -1,7 +1,9 @@
 #include "game/SaveSections.h"
 
 #include "backend/LeagueSource.h"
+#include "backend/QV_Player.h"
 #include "backend/UserNames.h"
+#include "backend/async/QV_AsyncMultiplayer.h"
 #include "core/data/PackedText.h"
 #include "engine/data/JsonRecords.h"
 #include "engine/data/Text.h"
@@ -100,6 +102,11 @@ SyncInfo Account()
     SyncInfo account;
     account.timeStampSec = static_cast<double>(GameManager::TimeInSeconds());
     account.progression = Game().m_fOverAllGameProgressionCount;
+    if (!QV_AsyncMultiplayer::IsInitialized()) return account;
+    const QV_Player& player = *QV_AsyncMultiplayer::Instance()->player;
+    account.uniqueID = player.vx_id;
+    account.userName = player.userName;
+    account.uType = static_cast<int>(player.uType);
     return account;
 }
 bool LoadAccount(const std::string& text)

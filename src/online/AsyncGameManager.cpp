@@ -1,22 +1,150 @@
 #include "online/AsyncGameManager.h"
 
+#include "backend/QV_Player.h"
 #include "backend/UserNames.h"
+#include "backend/async/QV_ServerLayer.h"
+#include "backend/async/UserNameRules.h"
+#include "backend/client/VXManager.h"
+#include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
+#include "engine/scene/Scenes.h"
 #include "game/GameManager.h"
+#include "player/save/PlayerSaveData.h"
 
-void AsyncGameManager::OnStarted()
+using Backend = QV_AsyncMultiplayer;
+
+// --- Who he is
+
+static const QV_Player* PlayerAtServer()
 {
-    GameManager::IsLocalProfile = true;
-    GameManager& game = *GameManager::m_instance;
-    game.OnInitializationCompleted(game.m_bFirstLaunch);
+    return Backend::IsInitialized() ? Backend::Instance()->player.get() : nullptr;
 }
 
-std::string AsyncGameManager::GetUserName() { return IsGuest() ? Texts::Get("k_POP_LOGIN_GUEST") : localUserName; }
+bool AsyncGameManager::IsGuest()
+{
+    const QV_Player* player = PlayerAtServer();
+    return player ? player->IsGuest() && !player->IsFBLinked() && !player->IsAPPLELinked() : localUserName.empty();
+}
+
+std::string AsyncGameManager::GetUserName()
+{
+    if (IsGuest()) return Texts::Get("k_POP_LOGIN_GUEST");
+    const QV_Player* player = PlayerAtServer();
+    return player ? player->name : localUserName;
+}
 
 bool AsyncGameManager::UpdateUserName(const std::string& name)
 {
     if (!UserNames::IsValid(name)) return false;
+    if (PlayerAtServer()) {
+        Backend::Instance()->UpdateUserName(name, QV_Username_Type::Custom, "UPDATE_USER_NAME");
+        return true;
+    }
+    if (QV_ServerLayer::IsEnabled() && GetInstance()) {
+        GetInstance()->CreateAccount(name, QV_Username_Type::Custom);
+        return true;
+    }
     localUserName = name;
     OnAsyncUserName(name);
     return true;
+}
+
+// --- The start
+
+void AsyncGameManager::Describe(Fields& f) { SKIPPED(f, m_listening, m_social, m_notice); }
+
+void AsyncGameManager::OnCreated()
+{
+    _instance = this;
+    Scenes::KeepAcrossLoads(Object());
+}
+
+void AsyncGameManager::OnStarted()
+{
+    if (!QV_ServerLayer::IsEnabled()) return PlayWithoutAccount();
+    m_social = Object().Add<FacebookController>();
+    ListenToLogin();
+    ListenToServer();
+    Backend::Init();
+}
+
+void AsyncGameManager::ListenToLogin()
+{
+    m_listening.Add(Backend::OnAsyncSuccessEvent, this, [this](int64_t, Text) { OnAsyncSuccess(); });
+    m_listening.Add(Backend::OnLoginFailureEvent, this,
+                    [this](int code, Text message, const Json&, Text) { OnLoginFailure(code, message); });
+    m_listening.Add(PlayerSaveData::OnServerCopyIsOlder, this, &AsyncGameManager::LoadInventory);
+    m_listening.Add(Backend::OnGetUserSavedDataFailureEvent, this,
+                    [this](int code, Text message, Text) { OnSavedDataFailure(code, message); });
+    m_listening.Add(Backend::OnUserInventoryUpdated, this, [this](const QV_UserInventory&, Text) { Complete(); });
+    for (auto* failure : {&Backend::OnGlobalInventroyFailureEvent, &Backend::OnUserInventroyFailureEvent})
+        m_listening.Add(*failure, this, [this](int, Text, Text) { Complete(); });
+
+    m_listening.Add(Backend::OnCreateLoginSuccessEvent, this,
+                    [this](const Backend::Player& player, Text) { OnAccountCreated(player->userName); });
+    m_listening.Add(Backend::OnCreateLoginFailureEvent, this, [](int, Text message, Text) {
+        OnLoginMessage(message == "E_PROFILE_EXISTS" ? Texts::Get("k_POP_LOGIN_FAIL_N")
+                                                     : Texts::Format("k_POP_LOGIN_FAIL", message));
+    });
+    m_listening.Add(Backend::OnUpdateUserNameSuccessEvent, this,
+                    [](Text, Text, bool, Text) { OnAsyncUserName(GetUserName()); });
+    m_listening.Add(Backend::OnUpdateUserNameFailureEvent, this,
+                    [](int, Text, Text) { OnLoginMessage(Texts::Get("k_POP_LOGIN_FAIL_N")); });
+    m_listening.Add(Backend::OnSearchProfilesSuccessEvent, this, &AsyncGameManager::OnProfilesFound);
+    m_listening.Add(Backend::OnLinkAccountSuccessEvent, this, [this](QV_Login_Type type, Text) {
+        Backend::Instance()->SetAccessToken(type, m_social->FB_ID, m_social->m_AccessToken,
+                                            m_social->m_AccessTokenExpiry, {});
+        OnLoginMessage(Texts::Get("k_POP_LOGIN_FB"));
+        OnAsyncUserName(GetUserName());
+    });
+}
+
+void AsyncGameManager::OnAsyncSuccess()
+{
+    constexpr int secondsBetweenLooks = 5;
+    Backend& backend = *Backend::Instance();
+    backend.StartAutoNetworkCheck(secondsBetweenLooks);
+    if (Backend::IsLoginCreated()) return backend.Login({}, QV_Login_Type::None, {});
+    if (!GameManager::Manager<PlayerSaveData>()->IsEmpty()) return PlayWithoutAccount();
+    // What he had here may be gone while the server still knows the device.
+    backend.SearchProfiles({{"device_id", Backend::DeviceID()}}, "device_id");
+}
+
+void AsyncGameManager::OnLoginFailure(int code, Text message)
+{
+    if (GameManager::IsInitializationComplete()) return;
+    if (message != "E_NO_PROFILE" && message != "E_ILLEGAL_LOGIN") return TellOfError();
+    const std::optional<SyncInfo> known = GameManager::Manager<PlayerSaveData>()->GetLocalSyncInfo();
+    Backend::ResetCache();
+    const bool mayHaveNewName = message == "E_NO_PROFILE" && known && !known->uniqueID.empty();
+    if (mayHaveNewName) return Backend::Instance()->SearchProfiles({{"vxid", known->uniqueID}}, SEARCH_ID);
+    PlayWithoutAccount(); // what he has here stays his
+}
+
+void AsyncGameManager::OnSavedDataFailure(int code, Text message)
+{
+    if (GameManager::IsInitializationComplete()) return;
+    const bool hasNone = code == -130001 || message == "E_STORAGE_NO_STATE";
+    hasNone ? LoadInventory() : TellOfError();
+}
+
+void AsyncGameManager::LoadInventory()
+{
+    if (!GameManager::IsInitializationComplete()) Backend::Instance()->LoadGlobalInventory({});
+}
+
+void AsyncGameManager::Complete()
+{
+    if (GameManager::IsInitializationComplete()) return;
+    GameManager::IsLocalProfile = false;
+    localUserName = UserNames::IsValid(Backend::userName) ? Backend::userName : localUserName;
+    GameManager::m_instance->OnInitializationCompleted(false);
+    BalanceWallet();
+    VXManager::StartNotificationLoop(false, {});
+}
+
+void AsyncGameManager::PlayWithoutAccount()
+{
+    GameManager::IsLocalProfile = true;
+    GameManager::m_instance->OnInitializationCompleted(GameManager::m_instance->m_bFirstLaunch);
 }

@@ -1,24 +1,89 @@
-// Knows the player at the game's server: logs him in while the game starts.
+// Knows the player at the game's server: logs him in while the game starts, makes his account when he wants one, and
+// lets him change to another. Where the game has no server, everybody plays with a profile of his own device.
+//
+// A start goes: the server's time, the login, the save's copy there, what he owns there, and then the menu. Nothing
+// cuts it short: whoever went on without his save would put an empty one over it.
 #pragma once
 
+#include "backend/async/QV_AsyncMultiplayer.h"
 #include "engine/base/Event.h"
 #include "engine/scene/Component.h"
+#include "online/FacebookController.h"
 
+#include <functional>
 #include <string>
 
-// At rest: the server, which would refuse a name that somebody else has. Everybody plays with a profile of his own
-// device.
+enum class PopupButtonClick : int;
+class PopUpBase;
+
 class AsyncGameManager : public Component
 {
 public:
-    void OnStarted() override;
+    /// Null while the game hasn't come to the login.
+    static AsyncGameManager* GetInstance() { return _instance.Get(); }
 
     /// What the player calls himself; a guest until he has chosen something.
     static std::string GetUserName();
-    static bool IsGuest() { return localUserName.empty(); }
-    /// False, and nothing changes, for a name that he may not have.
+    static bool IsGuest();
+    /// False, and nothing changes, for a name that he may not have. Where there is a server he hears from it, by
+    /// OnLoginMessage or by OnAsyncUserName, whether somebody else has it.
     static bool UpdateUserName(const std::string& name);
     static inline auto& OnAsyncUserName = *new Event<const std::string&>;
+    static inline auto& OnLoginMessage = *new Event<const std::string& /* what went wrong */>;
 
     static inline auto& localUserName = *new std::string; // the save keeps it
+
+    /// Whether he can, and hasn't yet.
+    static bool CanSignIn();
+    /// By the social network: it finds his account, or belongs to it from now on.
+    void SignIn();
+    /// It has another account than this device: he chooses with which he goes on.
+    static inline auto& OnSyncSocialAccount = *new Event<const QV_Login&>;
+    /// Begins anew as that account. What this device has of another one is kept as a file.
+    void RestartGame(const std::string& userName);
+
+    void Describe(Fields& f) override;
+    void OnCreated() override;
+    void OnStarted() override;
+    void OnPause(bool isPaused) override;
+
+private:
+    using Text = const std::string&;
+    static inline auto& _instance = *new Ref<AsyncGameManager>;
+
+    // The road through the start.
+    void ListenToLogin();
+    void OnAsyncSuccess();
+    void OnLoginFailure(int code, Text message);
+    void OnSavedDataFailure(int code, Text message);
+    void LoadInventory();
+    void Complete();
+    void PlayWithoutAccount();
+
+    // What he is told of the server.
+    void ListenToServer();
+    void Tell(const char* title, const char* text, const char* button, std::function<void()> onPressed);
+    void CloseNotice();
+    void TellOfError();
+    void TellOfNoWay(const char* text);
+    void TellOfNoNetwork();
+    void OnUserSaveDataModified(bool isModified, Text tag);
+    void OnDateTimeMismatched(int64_t secondsAhead);
+
+    // What it is told of him.
+    void PublishProfile();
+    static void BalanceWallet();
+
+    // Accounts. Those that are searched for are told apart by what was searched by.
+    static constexpr const char *SEARCH_FB = "fbid", *SEARCH_ID = "vxid";
+    void CreateAccount(Text userName, QV_Username_Type type);
+    void OnAccountCreated(Text userName);
+    void OnProfilesFound(const std::vector<QV_Login>& profiles, Text tag);
+    void OfferProfile(const QV_Login& profile);
+    void OnSignedIn(bool hasWorked);
+    void LinkTo(const std::vector<QV_Login>& profiles);
+
+    Connections m_listening;
+    Ref<FacebookController> m_social;
+    Ref<PopUpBase> m_notice; // the dialog that tells what is wrong
 };

@@ -13,7 +13,11 @@ void AsyncMatchMaking::GetUsers()
     constexpr size_t atOnce = 5;
     while (OpponentList.size() < atOnce) {
         const std::string userName = GameManager::DummyOpponent();
-        OpponentList.push_back(std::make_shared<QV_User>(QV_User{userName, UserNames::NameOfBot(userName), true}));
+        QV_User opponent;
+        opponent.userName = userName;
+        opponent.name = UserNames::NameOfBot(userName);
+        opponent.bIsBot = true;
+        OpponentList.push_back(std::make_shared<QV_User>(std::move(opponent)));
     }
 }
 

@@ -352,7 +352,9 @@ TEST_F(VersusRoad, DISABLED_WinsForEver)
     for (;;) {
         PlayerData::Current().m_PlayerModeEnergy.GetModeSpecificEnergy(rivals->Mode()).AttemptRefillEnergy();
         if (!rivals->IsPvPRivalSessionOn()) {
-            Opponent rival = opponents.MakeDefense(std::make_shared<QV_User>(QV_User{.userName = "Somebody"}));
+            const auto somebody = std::make_shared<QV_User>();
+            somebody->userName = "Somebody";
+            Opponent rival = opponents.MakeDefense(somebody);
             rival.Team.resize(defenders);
             rivals->SetRival(rival);
             rivals->BeginSession();

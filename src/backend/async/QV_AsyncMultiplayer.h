@@ -30,6 +30,7 @@ class QV_ClanWallet;
 class QV_Friends;
 class QV_GameData;
 class QV_GiftRequests;
+struct QV_GlobalInventory;
 class QV_League;
 class QV_Leagues;
 class QV_Player;
@@ -246,6 +247,149 @@ public:
 #undef EVENTS
 #undef EVENT
 
+    // --- Its life, and how requests pass
+
+    /// Makes it, where the game has a server; one that stands already tells the time once more.
+    static void Init();
+    /// Somebody is logged in, and known.
+    static bool IsInitialized() { return Instance() && bIsLoggedIn && Instance()->player; }
+    static bool IsBusy() { return BusyCount::Get() > 0; }
+    static bool IsNetworkAvailable();
+    /// Open where there is a network; else the caller hears of it by OnNetworkFailureEvent.
+    static BusyCount::Gate InitialCheck(Text tag, bool bIgnoreRequestCount = false);
+    static void OnSuccess(Text tag) { OnSuccessEvent(tag); }
+    static void OnFaliure(const VXException& exception, Text tag) { OnFailureEvent(exception, tag); }
+    /// Tells from now on when the network goes and comes, looked at once in so many seconds.
+    void StartAutoNetworkCheck(int seconds);
+
+    // --- The server's time: what the game decides by. It goes on between the answers
+
+    static bool IsTimerInitialized() { return currentTimeInSeconds > 0.0; }
+    static int64_t TimeInSeconds() { return static_cast<int64_t>(currentTimeInSeconds); }
+    static DateTime CurrentDateTime() { return DateTime::FromUnixSeconds(currentTimeInSeconds); }
+    void GetCurrentTime(Text tag);
+
+    // --- Who is logged in. The first three stay on the device, so that he is next time
+
+    static inline auto& userName = *new std::string;
+    static inline QV_Login_Type loginType = QV_Login_Type::None;
+    static inline auto& name = *new std::string;
+    static inline bool bIsLoggedIn = false;
+    static inline bool bIsNewUser = false; // his account was made in this run
+    Player player;
+    std::shared_ptr<VXUser> currentPlayerUser;
+
+    static bool IsLoginCreated() { return !userName.empty() && loginType != QV_Login_Type::None; }
+    static std::string DeviceID();
+    /// For the next start.
+    static void SaveLogin(Text uName, Text dName, QV_Login_Type lType, bool bBypassSoftLoginCheck);
+    /// The next start logs nobody in.
+    static void ResetCache();
+    static bool IsMatched(Text uName);
+    static bool IsMatched(const VXUser& user);
+
+    /// Without a name, with whoever was logged in last.
+    void Login(Text uName, QV_Login_Type uLoginType, Text tag);
+    struct NewLogin
+    {
+        std::string userName;
+        QV_Username_Type uType = QV_Username_Type::Custom;
+        TextMap attribs; // by the backend's names for them
+        bool skipAutoLogin = false;
+    };
+    void CreateLogin(const NewLogin& login, Text tag);
+    void GetProfile(Text uName, Text tag, bool bForced = false);
+    /// Sends attributes of the player, and what the backend doesn't know of this device yet.
+    void UpdateProfile(const TextMap& attribs, Text tag);
+    void DeleteProfileAttributes(const std::vector<std::string>& names, Text tag);
+    void UpdateUserName(Text uName, QV_Username_Type uType, Text tag);
+    void UpdateDeviceID(Text deviceID, Text uName, Text tag);
+    void SearchProfiles(const TextMap& queries, Text tag);
+    void UpdateProfileScores(Text uName, const TextMap& scores, Text league_id, Text tag);
+    void GetProfileScores(Text uName, Text tag);
+    void RegisterDeviceToken(Text deviceToken, Text tag);
+
+    struct SocialAccount
+    {
+        std::string id, email, picUrl, firstName, lastName;
+    };
+    /// Facebook, Google or Apple. A guest gets the account's id as his name.
+    void LinkAccount(QV_Login_Type type, const SocialAccount& account, Text tag);
+    void DeLinkSocialAccount(QV_Login_Type type, Text tag);
+    void SetAccessToken(QV_Login_Type type, Text id, Text token, const DateTime& expiry, Text tag);
+
+    // --- What he has stored
+
+    static inline auto& savedData = *new TextMap; // as far as it is known
+    bool IsSaveDataBusy = false;                  // it is on its way
+    /// Without keys, all of it; without a version, the latest.
+    void GetUserSavedData(Text uName, const std::optional<std::vector<std::string>>& keys, Text version, Text tag);
+    /// Whether another device has written meanwhile; OnUserSaveDataModified answers.
+    void CheckUserSaveDataChanged(Text tag);
+    /// Only what is given is sent; the backend keeps everything else. False where nothing went out.
+    bool UpdatePlayerSavedData(TextMap data, bool bForced, Text tag);
+
+    // --- What he owns there
+
+    std::shared_ptr<QV_UserInventory> userInv;
+    std::shared_ptr<QV_GlobalInventory> globalInv;
+    void LoadGlobalInventory(Text tag);
+    void UpdateUserInventoryItem(const QV_Item& item, const std::map<std::string, std::string>& attribs, Text tag);
+    void DebitUserInventory(const QV_Item& item, Text tag);
+    void TransferItemGlobalToUserInventory(const QV_Item& item, Text tag);
+    void CreditWallet(const std::map<std::string, float>& currencies, Text tag);
+    void DebitWallet(const std::map<std::string, float>& currencies, Text tag);
+
+    void Describe(Fields& f) override;
+    void OnCreated() override;
+    void OnActivated() override;
+    void OnDeactivated() override;
+    void OnFrame() override;
+    void OnPause(bool isPaused) override;
+    void OnQuit() override;
+    void OnDestroyed() override;
+
 private:
     static inline auto& instance = *new Ref<QV_AsyncMultiplayer>;
+    static inline double currentTimeInSeconds = 0.0; // since 1970; 0: no server has told it yet
+
+    // Each listens to its part of the backend's answers.
+    void RegisterErrorHandlers();
+    void RegisterLoginHandlers();
+    void RegisterProfileHandlers();
+    void RegisterSaveHandlers();
+    void RegisterInventoryHandlers();
+
+    void AdvanceClock();
+    void TakeTime(int64_t seconds, Text tag);
+    void WatchNetwork();
+    std::string ResetOnError(std::string tag, bool bNetworkError);
+
+    std::shared_ptr<VXUser> GetUser(Text uName) const;
+    bool HasPlayer() const { return player && currentPlayerUser; }
+    void InitializePlayer(const std::shared_ptr<VXUser>& user);
+    void OnProfileCreatedEvent(const std::shared_ptr<VXUser>& user, Text tag);
+    void OnLoginSucceededEvent(const std::shared_ptr<VXUser>& user, Text tag);
+    void OnLoginFailedEvent(const VXException& exception, Text tag);
+    void TellWhatChanged();
+    void OnProfileRetrievedEvent(const std::shared_ptr<VXUser>& user, Text tag);
+    void OnProfileUpdatedEvent(const std::shared_ptr<VXUser>& user, Text tag);
+    void OnProfileUpdateFailedEvent(const VXException& exception, Text tag);
+    void OnStateRetrievedEvent(const std::shared_ptr<VXUser>& user, Text version, const VXAppState& state, Text tag);
+    void OnDevicesRetrieved(const VXAppState& state, Text tag);
+    bool TakeUserInventory(const std::shared_ptr<VXUserInventory>& inventory);
+
+    Connections m_backend;
+    int m_networkInterval = 0; // seconds; 0: nobody wants to hear of it
+    bool bNetworkStatus = true;
+    double m_networkLookedAt = 0.0, m_clockAdvancedAt = 0.0, m_timeAskedAt = 0.0; // seconds since the start
+    int m_slowSteps = 0;
+    bool blockTimeHack = false, runOnFixedDelta = false;
+    DateTime pauseDateTime;
+    double m_pausedAt = 0.0, m_pauseSeconds = 0.0;
+    bool m_isPaused = false;
+
+    bool IsSoftLogin = false; // he comes back by what the device has kept
+    bool bSkipAutoLogin = false;
+    std::string KeyDataLastModified; // when another device was last seen at the save
 };

@@ -44,7 +44,10 @@ inline constexpr TagMarker DisplayName{"<|<>|>"};
 inline constexpr TagMarker ExistingLeagues{"|#~#|"};
 inline constexpr TagMarker ExistingEvents{"||~||"};
 inline constexpr TagMarker Block{"<(#)>"};
-inline constexpr TagMarker NewUserName{"|||"}; // the name stands behind it
+inline constexpr TagMarker NewUserName{"|||"};   // the name stands behind it
+inline constexpr TagMarker LinkAccount{"|<&>|"}; // the kind of account stands behind it
+inline constexpr TagMarker UnlinkAccount{"|<%>|"};
+inline constexpr TagMarker DeviceID{"|<@>|"};
 inline constexpr TagMarker SearchUsers{"|<~>|"};
 inline constexpr TagMarker JoinChat{"|<*~*>|"};
 inline constexpr TagMarker ClanInfoWithMembers{"|<!!!>|"};
@@ -52,6 +55,7 @@ inline constexpr TagMarker ClanSaveDataKeysSep{"<{}>"};
 inline constexpr TagMarker ClanSaveDataKeysPrefix{"<{::}>"}; // the caller's tag stands behind it, as with the next
 inline constexpr TagMarker ClanUpdateSaveDataKeysPrefix{"<{:::}>"};
 inline constexpr TagMarker UserSaveDataChanged{"<{*#~#*}>"};
+inline constexpr TagMarker SaveWritten{"<{>>}>"};
 inline constexpr TagMarker NoConfig{"|<!>|"};
 
 }

@@ -3,10 +3,17 @@
 #include "backend/client/Reply.h"
 #include "backend/client/Request.h"
 #include "backend/client/VXUser.h"
+#include "engine/base/Fields.h"
 #include "engine/net/WebAddress.h"
 #include "engine/scene/Scenes.h"
 
 using Vantorix::Events::Notifications;
+
+void VXManager::Describe(Fields& f)
+{
+    SKIPPED(f, app_id, secret_key, runtimePlatform, notification_poll_interval, notification_msg_limit, env);
+    SKIPPED(f, connectionSettings.retryCount, connectionSettings.connectTimeout, m_poll);
+}
 
 void VXManager::OnCreated()
 {

@@ -65,6 +65,7 @@ public:
     static void UpdateAppState(const std::shared_ptr<VXUser>& user, const States& states, const std::string& version,
                                const std::string& tag);
 
+    void Describe(Fields& f) override;
     void OnCreated() override;
     void OnStarted() override;
 

@@ -243,7 +243,7 @@ void VXProfileScores::UpdateScores(const OrderedMap<std::string, std::string>& u
     std::shared_ptr<VXUser> user = parent->shared_from_this();
     Request request(Events::Scores::update, user->Path(), tag);
     request.AddIfAny("league_id", league_id).Add(updates);
-    request.WhenUnclear([user, tag] { return user->RefreshScores(tag), false; });
+    request.WhenUnclear([user] { return user->RefreshScores({}), false; });
     request.Execute([user, updates](const Json& reply) {
         if (reply["profile_scores"].IsObject())
             user->update_scores(reply);
@@ -270,7 +270,7 @@ void VXWallet::Debit(const Currencies& amounts, const std::string& tag)
 {
     Request(Events::Wallet::debit, owner->Path(), tag)
         .Add(amounts)
-        .WhenUnclear([user = owner->shared_from_this(), tag] { return user->wallet.Refresh(tag), false; })
+        .WhenUnclear([user = owner->shared_from_this()] { return user->wallet.Refresh({}), false; })
         .Execute(WalletReader(*this));
 }
 
@@ -278,6 +278,6 @@ void VXWallet::Credit(const Currencies& amounts, const std::string& tag)
 {
     Request(Events::Wallet::credit, owner->Path(), tag)
         .Add(amounts)
-        .WhenUnclear([user = owner->shared_from_this(), tag] { return user->wallet.Refresh(tag), false; })
+        .WhenUnclear([user = owner->shared_from_this()] { return user->wallet.Refresh({}), false; })
         .Execute(WalletReader(*this));
 }

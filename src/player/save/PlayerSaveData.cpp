@@ -15,6 +15,12 @@
 
 static constexpr const char* SAVE_PREFS = "SavePrefs"; // tells that there is a save
 
+PlayerSaveData::PlayerSaveData(std::vector<Section> sections, std::function<std::string()> summary)
+    : m_sections(std::move(sections)), m_summary(std::move(summary))
+{
+    ListenToServer();
+}
+
 // --- What changed
 
 static PlayerSaveData* Current() { return GameManager::Manager<PlayerSaveData>(); }
@@ -43,12 +49,15 @@ void PlayerSaveData::SetDirty(eSave dirty, bool bForcedLocal, bool bForcedServer
     if (!isBatched.empty() && isBatched != "1") return Save(bForcedLocal, bForcedServer, false);
     Mark(dirty);
     if (bForcedLocal || bForcedServer) SaveLocal();
+    if (bForcedServer) SaveToServer(true);
 }
 
 void PlayerSaveData::Save(bool bForcedLocal, bool bForcedServer, bool bOnlyLocal)
 {
     Mark(eSave::ALL);
-    if (bForcedLocal) SaveLocal();
+    if (!bForcedLocal) return;
+    SaveLocal();
+    if (!bOnlyLocal) SaveToServer(bForcedServer);
 }
 
 void PlayerSaveData::SaveWhatWaits()
@@ -60,6 +69,7 @@ void PlayerSaveData::LateSaveStep(int season)
 {
     if (eSave changed = std::exchange(m_untold, eSave::NONE); changed != eSave::NONE) OnChanged(changed);
     if (_saveCount > (season > 0 ? RemoteSwitches::Get().LocalSaveCounter : 0)) SaveLocal();
+    if (m_waitsForServer && GameManager::m_state == eGameState::MENU) SaveToServer(false);
 }
 
 // --- Writing
@@ -91,6 +101,7 @@ void PlayerSaveData::SaveLocal()
 {
     if (!PackSave()) return;
     _saveCount = 0;
+    m_waitsForServer = true;
     PlayerPrefsManager::SetString(SAVE_PREFS, "LOCALDATA");
     for (const std::string& key : m_changed) PlayerPrefsManager::SetString(key, _data[key].Write());
 }

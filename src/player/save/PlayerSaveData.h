@@ -3,19 +3,25 @@
 //
 //     PlayerSaveData::MarkDirty(eSave::WALLET | eSave::MY_PLAYER);
 //
-// It lies in the settings of this device, which are kept twice: a crash costs a second at most.
+// It lies in the settings of this device, which are kept twice: a crash costs a second at most. Who has an account
+// finds a copy at the server on every device; whichever of the two is further on takes the other's place.
 #pragma once
 
 #include "engine/base/Event.h"
 #include "engine/data/Json.h"
 #include "engine/scene/Routine.h"
+#include "player/save/SyncInfo.h"
 #include "player/save/eSave.h"
 
 #include <functional>
+#include <map>
+#include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
-// At rest: the copy at the server.
+struct QV_User;
+
 class PlayerSaveData
 {
 public:
@@ -35,7 +41,8 @@ public:
         std::function<Routine(Json value, bool& isSound)> loadSlowly;
     };
 
-    explicit PlayerSaveData(std::vector<Section> sections) : m_sections(std::move(sections)) {}
+    /// The summary is what other players read of him.
+    explicit PlayerSaveData(std::vector<Section> sections, std::function<std::string()> summary = {});
 
     /// Of the game that runs; does nothing without one.
     static void MarkDirty(eSave dirty);
@@ -56,6 +63,23 @@ public:
     /// has the number 0, several changes share a write: more than the remote variable "LOCAL_SAVE_COUNTER" says.
     void LateSaveStep(int season);
 
+    // --- The copy at the server
+
+    /// Without force not more often than every few seconds, unless he has come a good deal further.
+    void SaveToServer(bool bForced);
+    /// Fetches it, and takes it where it is further on than this one. Nothing is sent before that once another device
+    /// has written it.
+    void GetServerSaveData(const std::string& tag = "gameData");
+    /// Once the server's copy has been looked at: it is older, or there is none. Where it is the newer one, the game
+    /// begins anew with it instead.
+    static inline auto& OnServerCopyIsOlder = *new Event<>;
+    /// The game begins anew with that save, or with none. What this device has is kept as a file.
+    void BeginAnewWith(const Json& copy);
+    /// The account that the save belongs to; absent while it belongs to this device alone.
+    std::optional<SyncInfo> GetLocalSyncInfo() const;
+    bool IsBusySaving = false;
+    bool IsFailedSaving = false;
+
     /// When the game starts. Nothing is written before.
     Routine Load();
     /// Forgets everything, here or on the server too. The settings stay until the next save.
@@ -71,12 +95,18 @@ public:
     const Json& Data() const { return _data; }
 
 private:
+    using ServerFields = std::map<std::string, std::string>;
     void Mark(eSave dirty);
     /// Marked sections anew, all others as they were. False while the player isn't known yet.
     bool PackSave();
     void SaveLocal();
     Json ReadLocal() const;
     Routine UnpackSave(Json data);
+
+    void ListenToServer();
+    void Upload();
+    void OnGetUserSavedData(const std::shared_ptr<const QV_User>& user, ServerFields fields, const std::string& tag);
+    void Compare(const Result<Json>& copy);
     static Routine LoadSection(const Section& section, Json value, bool& isSound);
 
     std::vector<Section> m_sections;
@@ -84,6 +114,11 @@ private:
     Json _data = Json::Object();
     eSave m_dirty = eSave::NONE;
     eSave m_untold = eSave::NONE; // what nobody has heard of yet
-    int _saveCount = 0;           // changes since it was last written
+    std::function<std::string()> m_summary;
+    std::vector<Connection> m_listening;
+    SyncInfo m_sent;               // as the server last had it
+    bool m_waitsForServer = false; // something has changed since
+    bool m_isChangedElsewhere = false;
+    int _saveCount = 0; // changes since it was last written
     bool _loaded = false;
 };

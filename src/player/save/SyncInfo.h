@@ -17,6 +17,8 @@ struct SyncInfo
     std::string Pack() const;
     /// Older texts are shorter: what they lack stays. False where a number can't be read.
     bool Load(const std::string& data);
+    /// Older saves have a record, but no account: they belong to the device.
+    bool IsOfAccount() const { return !uniqueID.empty() || !userName.empty(); }
     /// By the id, else by the name.
     bool IsMatched(const SyncInfo& other) const;
     /// That copy of the save takes the place of this one: it is of another account, later, or further on.

@@ -1,5 +1,6 @@
 #include "screens/profile/PanelPopupLogin.h"
 
+#include "backend/QV_Login.h"
 #include "backend/UserNames.h"
 #include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
@@ -8,14 +9,17 @@
 #include "engine/ui/Widgets.h"
 #include "online/AsyncGameManager.h"
 #include "player/save/PlayerSaveData.h"
+#include "screens/profile/PanelPopupProfileSelect.h"
+#include "ui/framework/Popups.h"
 
 LISTED_COMPONENT(PanelPopupLogin);
 
 void PanelPopupLogin::Describe(Fields& f)
 {
     PopUpBase::Describe(f);
-    MEMBERS(f, labelInfo, labelLimit, inputName, buttonCreate);
-    MEMBERS(f, &PanelPopupLogin::OnNameChanged, &PanelPopupLogin::OnButton_Create);
+    MEMBERS(f, labelInfo, labelLimit, inputName, buttonCreate, buttonSignIn);
+    MEMBERS(f, &PanelPopupLogin::OnNameChanged, &PanelPopupLogin::OnButton_Create, &PanelPopupLogin::OnButton_SignIn);
+    SKIPPED(f, m_listening);
 }
 
 void PanelPopupLogin::ShowPopup()
@@ -25,6 +29,11 @@ void PanelPopupLogin::ShowPopup()
     inputName->SetValue(AsyncGameManager::localUserName, false);
     labelLimit->SetText(Texts::Format("k_CHARACTER_LIMIT", UserNames::longest));
     ShowLoginMessage(Texts::Get("k_POP_USERNAME_UPDATE_INFO"), !AsyncGameManager::IsGuest());
+    buttonSignIn->SetActive(AsyncGameManager::CanSignIn());
+    m_listening.Add(AsyncGameManager::OnLoginMessage, this,
+                    [this](const std::string& message) { ShowLoginMessage(message, false); });
+    m_listening.Add(AsyncGameManager::OnAsyncUserName, this, [this](const std::string&) { OnNamed(); });
+    m_listening.Add(AsyncGameManager::OnSyncSocialAccount, this, &PanelPopupLogin::AskWhichAccount);
 }
 
 /// While he types.
@@ -43,9 +52,39 @@ void PanelPopupLogin::ShowLoginMessage(const std::string& message, bool isGood)
     buttonCreate->Get<Button>()->SetEnabled(isGood);
 }
 
+/// A server may take its time to answer.
 void PanelPopupLogin::OnButton_Create()
 {
-    if (!AsyncGameManager::UpdateUserName(inputName->Value())) return;
+    buttonCreate->Get<Button>()->SetEnabled(false);
+    AsyncGameManager::UpdateUserName(inputName->Value());
+}
+
+void PanelPopupLogin::OnButton_SignIn()
+{
+    ShowLoginMessage(Texts::Get("k_POP_LOGIN_BROWSER"), false);
+    AsyncGameManager::GetInstance()->SignIn();
+}
+
+void PanelPopupLogin::AskWhichAccount(const QV_Login& account)
+{
+    ClosePopup(true);
+    Popups::Ask<PanelPopupProfileSelect>(
+        "YESNO_SyncFacebook",
+        [userName = account.userName](const std::string&, PopupButtonClick click, PopUpBase* dialog) {
+            dialog->ClosePopup(true);
+            if (click == PopupButtonClick::LeftButtonClick) AsyncGameManager::GetInstance()->RestartGame(userName);
+        },
+        account);
+}
+
+void PanelPopupLogin::OnNamed()
+{
     PlayerSaveData::RefreshProfile();
     ClosePopup(true);
+}
+
+void PanelPopupLogin::DestroyPanel()
+{
+    m_listening.Clear();
+    PopUpBase::DestroyPanel();
 }

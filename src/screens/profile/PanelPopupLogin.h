@@ -1,25 +1,35 @@
-// The player says what he wants to be called. Opened with the template "PanelPopupLogin".
+// The player says what he wants to be called; where the game has a server, that makes his account. He may sign in by a
+// social network instead, and goes on with what he has there. Opened with the template "PanelPopupLogin".
 #pragma once
 
+#include "engine/base/Connections.h"
 #include "ui/framework/PopUpBase.h"
 
 class Label;
 class TextInput;
+struct QV_Login;
 
-// At rest: accounts at the server, and signing in through a social network.
 class PanelPopupLogin : public PopUpBase
 {
 public:
     Ref<Label> labelInfo;  // what is wrong with the name
     Ref<Label> labelLimit; // how long it may be
     Ref<TextInput> inputName;
-    Ref<SceneObject> buttonCreate;
+    Ref<SceneObject> buttonCreate, buttonSignIn;
 
     void Describe(Fields& f) override;
     void ShowPopup();
     void OnNameChanged(const std::string& name);
     void OnButton_Create();
+    void OnButton_SignIn();
+
+protected:
+    void DestroyPanel() override;
 
 private:
+    void OnNamed();
+    void AskWhichAccount(const QV_Login& account);
     void ShowLoginMessage(const std::string& message, bool isGood);
+
+    Connections m_listening;
 };

@@ -1,10 +1,11 @@
-// Whether the game's servers can be reached.
+// Whether the game's servers can be reached. The facade of QVInternet, which asks them.
 #pragma once
 
-// At rest: asking them. Without a server there is nobody to be away from.
 namespace QVInternetConnection {
 
-inline bool isConnected = true;
-inline void StartInternetMonitoring() {}
+void StartInternetMonitoring();
+void StopInternetMonitoring();
+/// Where no server is set there is nobody to be away from.
+bool IsInternetConnected();
 
 }

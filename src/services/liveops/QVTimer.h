@@ -1,9 +1,17 @@
-// The time of the game's server, which no player can set.
+// The time of the game's servers, which no player can set. While no server has told it, it is the device's.
 #pragma once
 
-// At rest: asking the server. QVDateTimeUtility tells a web server's time meanwhile.
+#include <cstdint>
+#include <functional>
+
 namespace QVTimer {
 
-inline void Initialize() {}
+void Initialize();
+/// A server says so. Small differences come from the way there and back.
+void Take(int64_t millis);
+/// Asks anew. Called back once with milliseconds since 1970, or with 0 when no server tells; requests that come
+/// meanwhile wait for the same answer.
+void RefreshCurrentTimeFromServer(std::function<void(int64_t millis)> callback = {});
+int64_t CurrentMilliSeconds();
 
 }

@@ -12,13 +12,23 @@ void ServiceSettings::Describe(Fields& f)
     MEMBERS(f, cipherKey, cipherVector, saveKey, storePageUrl, serverDateUrl, contentNetworkUrl, crashReportUrl);
     MEMBERS(f, remoteLogUrl, remoteLogTenant, remoteLogUser, remoteLogPassword);
     MEMBERS(f, analyticsCollectionUrl, accountDeletionUrl, longestSilenceSeconds);
+    MEMBERS(f, backendUrl, backendAppId, backendSecretKey);
+    MEMBERS(f, socialSignInUrl, socialTokenUrl, socialProfileUrl, socialClientId);
 }
 
 static ServiceSettings Read()
 {
     Result<ServiceSettings> settings = ParseRecord<ServiceSettings>(Resources::ReadFile(file).value_or(""));
     if (!settings) Log::Error(std::string(file) + ": " + settings.Error());
-    return std::move(settings).ValueOr({});
+    ServiceSettings read = std::move(settings).ValueOr({});
+    if (std::string server = ServiceSettings::backendInstead; !server.empty()) {
+        if (server.ends_with("/")) server.pop_back();
+        read.backendUrl = server;
+        read.socialSignInUrl = server + "/social/authorize"; // it plays the network, too
+        read.socialTokenUrl = server + "/social/token";
+        read.socialProfileUrl = server + "/social/me";
+    }
+    return read;
 }
 
 const ServiceSettings& ServiceSettings::Get()

@@ -21,8 +21,18 @@ struct ServiceSettings
     std::string analyticsCollectionUrl; // with a slash at its end; empty: events stay on the device
     std::string accountDeletionUrl;     // a page where players have their accounts deleted; empty: there is none
 
+    std::string backendUrl; // https, or http on this machine, without a slash at its end; empty: nobody has an account
+    std::string backendAppId;     // under which the backend knows the game
+    std::string backendSecretKey; // by which it knows that it is the game
+
+    // A social network, by which players find their account on another machine. They sign in there in their browser.
+    std::string socialSignInUrl; // empty: there is none
+    std::string socialTokenUrl, socialProfileUrl;
+    std::string socialClientId;
+
     float longestSilenceSeconds = 0.0f; // until a server that says nothing is given up; 0: as each request has it
 
     void Describe(Fields& f);
     static const ServiceSettings& Get();
+    static inline std::string backendInstead; // for the program's start; before anybody has asked for the settings
 };

@@ -1,0 +1,41 @@
+#include "backend/QV_ProfileScores.h"
+
+#include "backend/client/VXUser.h"
+#include "engine/data/JsonRecords.h"
+#include "engine/data/Text.h"
+
+void QV_ProfileScores::Describe(Fields& f)
+{
+    MEMBERS(f, type, userName, uType, loggedInOn, name, rank, level, wins, losses, played, aWins, aLosses, pWins);
+    MEMBERS(f, pLosses, country, latitude, longitude, days, xp, hp, rp);
+    for (size_t i = 0; i < x.size(); ++i) f("x" + std::to_string(i + 1), x[i]);
+    MEMBERS(f, IsClanBased);
+}
+
+/// Some have longer names there. Of a group, sums and averages stand for the number itself.
+static std::string FieldOf(std::string score)
+{
+    for (const char* kind : {"sum_", "avg_"}) score = Text::Replace(score, kind, "");
+    if (score == "active_wins") return "aWins";
+    if (score == "active_losses") return "aLosses";
+    if (score == "passive_wins") return "pWins";
+    if (score == "passive_losses") return "pLosses";
+    return score;
+}
+
+void QV_ProfileScores::CopyFrom(const VXUser& user)
+{
+    userName = user.UserName();
+    name = userName;
+    country = user.Attribute("country");
+    const FieldTable& fields = FieldsOf<QV_ProfileScores>();
+    for (const bool isOfGroup : {false, true}) {
+        for (const auto& [score, value] : user.profile_scores.scores) {
+            const std::string key = FieldOf(score);
+            const Field* field = fields.FindKey(key);
+            if (!field || (Text::Contains(score, "sum_") || Text::Contains(score, "avg_")) != isOfGroup) continue;
+            const Json number = field->type->kind == FieldKind::Int ? Json(static_cast<int64_t>(value)) : Json(value);
+            (void)FromJson(number, *field->type, field->In(this));
+        }
+    }
+}

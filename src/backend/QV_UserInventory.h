@@ -1,0 +1,37 @@
+// The player's goods at the backend, and the ids of all goods that there are.
+#pragma once
+
+#include "backend/QV_Item.h"
+
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <vector>
+
+class VXInventory;
+class VXUserInventory;
+
+struct QV_GlobalInventory
+{
+    std::map<std::string, std::string> items; // ids by names
+
+    void CopyFrom(const VXInventory& inventory);
+    /// Empty where there is none.
+    std::string GetItemID(const std::string& itemName) const;
+    std::string GetItemName(const std::string& itemID) const;
+    /// Absent for what isn't in the catalogue.
+    std::optional<QV_Item> CreateItem(const std::string& name, int64_t quantity) const;
+};
+
+class QV_UserInventory
+{
+public:
+    std::string userName;
+    std::vector<QV_Item> items;
+    int64_t lastTimestamp = 0; // when all of it came, in seconds since 1970
+
+    void CopyFrom(const VXUserInventory& inventory, int64_t now);
+    /// Null where he has none.
+    QV_Item* GetItem(const std::string& itemName);
+    QV_Item* Find(const std::string& id);
+};

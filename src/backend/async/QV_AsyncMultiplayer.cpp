@@ -1,0 +1,158 @@
+#include "backend/async/QV_AsyncMultiplayer.h"
+
+#include "backend/QV_Player.h"
+#include "backend/QV_UserInventory.h"
+#include "backend/async/QV_ServerLayer.h"
+#include "backend/async/TagMarker.h"
+#include "backend/client/Operations.h"
+#include "backend/client/VXException.h"
+#include "backend/client/VXManager.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/Scenes.h"
+#include "engine/scene/Time.h"
+#include "services/liveops/QVInternetConnection.h"
+#include "services/logging/GameLog.h"
+#include "services/remotedata/PluginsManager.h"
+#include "services/utilities/PlayerPrefsManager.h"
+
+using namespace Vantorix;
+
+void QV_AsyncMultiplayer::Init()
+{
+    if (!QV_ServerLayer::IsEnabled()) return OnAsyncFailedEvent(-1, "ASYNC_DISABLED", {});
+    if (!Instance())
+        SceneObject::Create("QV_AsyncMultiplayer").Add<QV_AsyncMultiplayer>();
+    else if (IsTimerInitialized())
+        OnAsyncSuccessEvent(TimeInSeconds(), {});
+    else
+        Instance()->GetCurrentTime({});
+}
+
+void QV_AsyncMultiplayer::Describe(Fields& f)
+{
+    SKIPPED(f, player, currentPlayerUser, IsSaveDataBusy, userInv, globalInv, m_backend, m_networkInterval);
+    SKIPPED(f, bNetworkStatus, m_networkLookedAt, m_clockAdvancedAt, m_timeAskedAt, m_slowSteps, blockTimeHack);
+    SKIPPED(f, runOnFixedDelta, pauseDateTime, m_pausedAt, m_pauseSeconds, m_isPaused, IsSoftLogin, bSkipAutoLogin);
+    SKIPPED(f, KeyDataLastModified);
+}
+
+void QV_AsyncMultiplayer::OnCreated()
+{
+    if (instance) return Destroy();
+    instance = this;
+    Scenes::KeepAcrossLoads(Object());
+    QV_ServerLayer::Init();
+    blockTimeHack = PluginsManager::GetVariableValue("BLOCK_TIME_HACK") == "1";
+    userName = PlayerPrefsManager::GetString("QV_AM_userName");
+    loginType = static_cast<QV_Login_Type>(PlayerPrefsManager::GetInt("QV_AM_loginType"));
+    name = PlayerPrefsManager::GetString("QV_AM_name");
+    GetCurrentTime({});
+}
+
+void QV_AsyncMultiplayer::OnActivated()
+{
+    RegisterErrorHandlers();
+    RegisterLoginHandlers();
+    RegisterProfileHandlers();
+    RegisterSaveHandlers();
+    RegisterInventoryHandlers();
+}
+
+void QV_AsyncMultiplayer::OnDeactivated() { m_backend.Clear(); }
+
+void QV_AsyncMultiplayer::OnFrame()
+{
+    AdvanceClock();
+    WatchNetwork();
+}
+
+void QV_AsyncMultiplayer::OnQuit() { bIsLoggedIn = false; }
+
+/// The next one begins with a login.
+void QV_AsyncMultiplayer::OnDestroyed()
+{
+    if (instance != this) return;
+    instance = {};
+    bIsLoggedIn = bIsNewUser = false;
+    currentTimeInSeconds = 0.0;
+    savedData.clear();
+    ::VXManager::StopNotificationLoop();
+    ::VXManager::User = nullptr;
+    QV_ServerLayer::ClearInventory();
+}
+
+// --- The network
+
+bool QV_AsyncMultiplayer::IsNetworkAvailable() { return QVInternetConnection::IsInternetConnected(); }
+
+static void TellOfNoNetwork(const std::string& tag)
+{
+    QV_AsyncMultiplayer::OnNetworkFailureEvent(-10, Texts::Get("k_POP_NETWORK_NULL"), tag);
+}
+
+BusyCount::Gate QV_AsyncMultiplayer::InitialCheck(Text tag, bool bIgnoreRequestCount)
+{
+    using Kind = BusyCount::Gate::Kind;
+    const bool isAvailable = IsNetworkAvailable();
+    if (!isAvailable) TellOfNoNetwork(tag);
+    return BusyCount::Gate(!isAvailable ? Kind::Closed : bIgnoreRequestCount ? Kind::Uncounted : Kind::Counted);
+}
+
+void QV_AsyncMultiplayer::StartAutoNetworkCheck(int seconds)
+{
+    m_networkInterval = seconds;
+    bNetworkStatus = IsNetworkAvailable();
+    if (!bNetworkStatus) TellOfNoNetwork({});
+}
+
+void QV_AsyncMultiplayer::WatchNetwork()
+{
+    const double now = Time::RealSinceStart();
+    if (m_networkInterval < 1 || now - m_networkLookedAt <= m_networkInterval) return;
+    m_networkLookedAt = now;
+    if (std::exchange(bNetworkStatus, IsNetworkAvailable()) == bNetworkStatus) return;
+    if (!bNetworkStatus) return TellOfNoNetwork({});
+    OnNetworkSuccessEvent({});
+    GetCurrentTime("sync");
+}
+
+// --- What goes wrong with any request
+
+void QV_AsyncMultiplayer::RegisterErrorHandlers()
+{
+    m_backend.Add(Events::VXManager::OnNetworkError, this, [this](const VXException& exception, Text tag) {
+        const std::string callers = ResetOnError(tag, true);
+        OnFaliure(exception, callers);
+        OnNetworkFailureEvent(exception.err_code, exception.err_str, callers);
+    });
+    m_backend.Add(Events::VXManager::OnServerError, this, [this](const VXException& exception, Text tag) {
+        const std::string callers = ResetOnError(tag, false);
+        GameLog::Error(::Text::Format("{0} wasn't answered: {1}, {2}", exception.path, exception.err_str,
+                                      exception.extra_data["STATUS"].Text()));
+        OnFaliure(exception, callers);
+        OnServerErrorEvent(exception.err_code, exception.err_str, callers);
+    });
+    m_backend.Add(Events::VXManager::OnProfileLockedError, this,
+                  [](const VXException& exception, Text tag) { OnUserLockedEvent(exception.err_msg, tag); });
+    m_backend.Add(Events::VXManager::OnServerMaintenanceError, this, [](const VXException& exception, Text tag) {
+        OnServerUnderMaintenanceEvent(exception.err_msg, tag);
+    });
+}
+
+/// What was under way isn't any more. Returns the tag that the caller knows.
+std::string QV_AsyncMultiplayer::ResetOnError(std::string tag, bool bNetworkError)
+{
+    for (const TagMarker& marker : {TagMarkers::ProfileUser, TagMarkers::NewUserName, TagMarkers::LinkAccount})
+        (void)marker.CutFrom(tag);
+    for (const TagMarker& marker :
+         {TagMarkers::ForcedProfile, TagMarkers::SearchUsers, TagMarkers::JoinChat, TagMarkers::ClanInfoWithMembers,
+          TagMarkers::AutoJoinProfile, TagMarkers::DisplayName, TagMarkers::ForceResetClan, TagMarkers::DeviceID,
+          TagMarkers::UnlinkAccount})
+        (void)marker.TakeFrom(tag);
+    if (TagMarkers::SaveWritten.TakeFrom(tag)) IsSaveDataBusy = false;
+    for (const TagMarker& marker : {TagMarkers::ClanSaveDataKeysPrefix, TagMarkers::ClanUpdateSaveDataKeysPrefix})
+        if (marker.IsIn(tag)) tag = marker.CutFrom(tag);
+    if (TagMarkers::UserSaveDataChanged.TakeFrom(tag))
+        OnUserSaveDataModified(bNetworkError && !IsNetworkAvailable(), tag);
+    return tag;
+}

@@ -1,0 +1,128 @@
+// What the player owns at the backend.
+#include "backend/QV_Player.h"
+#include "backend/QV_UserInventory.h"
+#include "backend/async/QV_AsyncMultiplayer.h"
+#include "backend/async/QV_ServerLayer.h"
+#include "backend/client/Operations.h"
+#include "backend/client/VXException.h"
+#include "backend/client/VXInventory.h"
+#include "backend/client/VXUser.h"
+
+using Vantorix::Events::Inventory;
+using InventoryRef = std::shared_ptr<VXUserInventory>;
+
+void QV_AsyncMultiplayer::RegisterInventoryHandlers()
+{
+    const auto fail = [this](Vantorix::FailureEvent& backends, Failure& event) {
+        m_backend.Add(backends, this, [&event](const VXException& exception, Text tag) {
+            OnFaliure(exception, tag);
+            event(exception.err_code, exception.err_str, tag);
+        });
+    };
+    m_backend.Add(Inventory::OnGlobalInventoryRetrieved, this, [this](VXInventory& inventory, Text, Text tag) {
+        if (!player) return;
+        globalInv->CopyFrom(inventory);
+        OnSuccess(tag);
+        OnGlobalInventroySuccessEvent(tag);
+        if (!userInv->items.empty() || !QV_ServerLayer::VXPlayerInventory) return;
+        if (const BusyCount::Gate gate = InitialCheck(tag)) QV_ServerLayer::VXPlayerInventory->Refresh(tag);
+    });
+    fail(Inventory::OnGlobalInventoryListFailed, OnGlobalInventroyFailureEvent);
+    m_backend.Add(Inventory::OnUserInventoryRetrieved, this, [this](const InventoryRef& inventory, Text tag) {
+        if (!TakeUserInventory(inventory)) return;
+        OnSuccess(tag);
+        OnUserInventroySuccessEvent(*userInv, tag);
+        OnUserInventoryUpdated(*userInv, tag);
+    });
+    fail(Inventory::OnUserInventoryListFailed, OnUserInventroyFailureEvent);
+
+    m_backend.Add(Inventory::OnUserInventoryItemAcquired, this,
+                  [this](const InventoryRef& inventory, const VXUserInventoryItem& item, Text tag) {
+                      const bool isPlayers = TakeUserInventory(inventory);
+                      OnSuccess(tag);
+                      OnUserInventoryCreditedEvent(isPlayers ? userInv.get() : nullptr, QV_Item::Create(item), tag);
+                      if (isPlayers) OnUserInventoryUpdated(*userInv, tag);
+                  });
+    fail(Inventory::OnUserInventoryItemAcquisitionFailed, OnUserInventroyCreditFailureEvent);
+    m_backend.Add(Inventory::OnUserInventoryItemDebited, this,
+                  [this](const InventoryRef& inventory, const VXUserInventoryItem& item, Text tag) {
+                      if (!TakeUserInventory(inventory)) return;
+                      OnSuccess(tag);
+                      OnUserInventoryDebitedEvent(*userInv, QV_Item::Create(item), tag);
+                      OnUserInventoryUpdated(*userInv, tag);
+                  });
+    fail(Inventory::OnUserInventoryItemDebitFailed, OnUserInventroyDebitFailureEvent);
+    m_backend.Add(Inventory::OnUserInventoryItemUpdated, this, [this](const VXUserInventoryItem& item, Text tag) {
+        if (!userInv) return;
+        const QV_Item updated = QV_Item::Create(item);
+        if (QV_Item* known = userInv->Find(item.id)) *known = updated;
+        OnSuccess(tag);
+        OnUpdateUserItemSuccessEvent(*userInv, updated, tag);
+    });
+    fail(Inventory::OnUserInventoryItemUpdateFailed, OnUpdateUserItemFailureEvent);
+    m_backend.Add(Inventory::OnUserInventoryClearSuccess, this,
+                  [this](const InventoryRef& inventory, const std::shared_ptr<VXUser>&, Text, Text tag) {
+                      if (!TakeUserInventory(inventory)) return;
+                      OnSuccess(tag);
+                      OnUserInventoryItemsClearedEvent(*userInv, tag);
+                      OnUserInventoryUpdated(*userInv, tag);
+                  });
+    fail(Inventory::OnUserInventoryClearFailed, OnUserInventoryItemsClearFailureEvent);
+}
+
+/// False for somebody else's.
+bool QV_AsyncMultiplayer::TakeUserInventory(const InventoryRef& inventory)
+{
+    if (!player || !inventory || !IsMatched(*inventory->owner)) return false;
+    userInv->CopyFrom(*inventory, TimeInSeconds());
+    return true;
+}
+
+void QV_AsyncMultiplayer::LoadGlobalInventory(Text tag)
+{
+    if (!HasPlayer()) return;
+    if (const BusyCount::Gate gate = InitialCheck(tag)) QV_ServerLayer::VXGlobalInventory->Refresh();
+}
+
+void QV_AsyncMultiplayer::UpdateUserInventoryItem(const QV_Item& item,
+                                                  const std::map<std::string, std::string>& attribs, Text tag)
+{
+    if (!HasPlayer() || !QV_ServerLayer::VXPlayerInventory->items.contains(item.id)) return;
+    if (const BusyCount::Gate gate = InitialCheck(tag))
+        QV_ServerLayer::VXPlayerInventory->items[item.id].UpdateState(*currentPlayerUser, attribs, {}, {}, tag);
+}
+
+void QV_AsyncMultiplayer::DebitUserInventory(const QV_Item& item, Text tag)
+{
+    if (!HasPlayer() || item.quantity < 1) return;
+    const QV_Item* owned = userInv->GetItem(item.name);
+    if (!owned || owned->quantity < item.quantity) return;
+    if (const BusyCount::Gate gate = InitialCheck(tag))
+        QV_ServerLayer::VXPlayerInventory->DebitItem(owned->id, item.quantity, tag);
+}
+
+void QV_AsyncMultiplayer::TransferItemGlobalToUserInventory(const QV_Item& item, Text tag)
+{
+    if (!HasPlayer() || item.quantity < 1 || item.id.empty()) return;
+    if (const BusyCount::Gate gate = InitialCheck(tag))
+        QV_ServerLayer::VXPlayerInventory->AcquireItem(item.id, item.quantity, tag);
+}
+
+static VXWallet::Currencies AmountsOf(const std::map<std::string, float>& currencies)
+{
+    VXWallet::Currencies amounts;
+    for (const auto& [name, amount] : currencies) amounts[name] = amount;
+    return amounts;
+}
+
+void QV_AsyncMultiplayer::CreditWallet(const std::map<std::string, float>& currencies, Text tag)
+{
+    if (!HasPlayer() || currencies.empty()) return;
+    if (const BusyCount::Gate gate = InitialCheck(tag)) currentPlayerUser->wallet.Credit(AmountsOf(currencies), tag);
+}
+
+void QV_AsyncMultiplayer::DebitWallet(const std::map<std::string, float>& currencies, Text tag)
+{
+    if (!HasPlayer() || currencies.empty()) return;
+    if (const BusyCount::Gate gate = InitialCheck(tag)) currentPlayerUser->wallet.Debit(AmountsOf(currencies), tag);
+}

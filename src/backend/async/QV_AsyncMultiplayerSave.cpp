@@ -1,0 +1,109 @@
+// What the player has stored at the backend, above all his save. Several devices may write: each sends only what it
+// changed, and notes in "qv_device_data" that it did.
+#include "backend/QV_Player.h"
+#include "backend/QV_User.h"
+#include "backend/async/QV_AsyncMultiplayer.h"
+#include "backend/async/TagMarker.h"
+#include "backend/client/Operations.h"
+#include "backend/client/VXAppState.h"
+#include "backend/client/VXException.h"
+#include "backend/client/VXManager.h"
+#include "backend/client/VXUser.h"
+#include "engine/data/JsonRecords.h"
+
+using Vantorix::Events::Storage;
+
+static constexpr const char *latest = "latest", *devicesKey = "qv_device_data";
+
+/// Two devices may write within one second.
+static std::string DevicesStamp(const VXAppState& state)
+{
+    const VXAppStateEntry* devices = state.Find(devicesKey);
+    return devices ? devices->last_modified + devices->value : "";
+}
+
+void QV_AsyncMultiplayer::RegisterSaveHandlers()
+{
+    m_backend.Add(Storage::OnStateRetrieved, this, &QV_AsyncMultiplayer::OnStateRetrievedEvent);
+    m_backend.Add(Storage::OnStateRetrievalFailed, this, [this](const VXException& exception, Text tag) {
+        const bool isCheck = TagMarkers::UserSaveDataChanged.IsIn(tag);
+        const std::string callers = ResetOnError(tag, true);
+        OnFaliure(exception, callers);
+        if (!isCheck) OnGetUserSavedDataFailureEvent(exception.err_code, exception.err_str, callers);
+    });
+    m_backend.Add(Storage::OnStateUpdated, this,
+                  [this](const std::shared_ptr<VXUser>& user, Text, const VXAppState& state, std::string tag) {
+                      TagMarkers::SaveWritten.TakeFrom(tag);
+                      IsSaveDataBusy = false;
+                      if (const std::string stamp = DevicesStamp(state); !stamp.empty()) KeyDataLastModified = stamp;
+                      OnSuccess(tag);
+                      OnUpdatePlayerSavedDataSuccessEvent(QV_User::Create(*user), savedData, tag);
+                  });
+    m_backend.Add(Storage::OnStateUpdateFailed, this, [this](const VXException& exception, Text tag) {
+        const std::string callers = ResetOnError(tag, false);
+        OnFaliure(exception, callers);
+        OnUpdatePlayerSavedDataFailureEvent(exception.err_code, exception.err_str, callers);
+    });
+}
+
+void QV_AsyncMultiplayer::GetUserSavedData(Text uName, const std::optional<std::vector<std::string>>& keys,
+                                           Text version, Text tag)
+{
+    if (uName.empty()) return;
+    if (const BusyCount::Gate gate = InitialCheck(tag))
+        VXManager::FetchAppState(GetUser(uName), version.empty() ? latest : version, keys, tag);
+}
+
+void QV_AsyncMultiplayer::CheckUserSaveDataChanged(Text tag)
+{
+    GetUserSavedData(userName, std::vector<std::string>{devicesKey}, latest,
+                     TagMarkers::UserSaveDataChanged.Before(tag));
+}
+
+bool QV_AsyncMultiplayer::UpdatePlayerSavedData(TextMap data, bool bForced, Text tag)
+{
+    if (!HasPlayer() || data.empty() || (IsSaveDataBusy && !bForced)) return false;
+    const BusyCount::Gate gate = InitialCheck(tag);
+    if (!gate) return false;
+    player->NoteDevice(DeviceID(), TimeInSeconds());
+    data[devicesKey] = ToJson(player->devicesData).Write();
+    for (const auto& [key, value] : data) savedData[key] = value;
+    IsSaveDataBusy = true;
+    VXManager::UpdateAppState(currentPlayerUser, data, latest, TagMarkers::SaveWritten.Before(tag));
+    return true;
+}
+
+void QV_AsyncMultiplayer::OnStateRetrievedEvent(const std::shared_ptr<VXUser>& user, Text version,
+                                                const VXAppState& state, Text tag)
+{
+    const bool isPlayers = player && IsMatched(*user) && version == latest;
+    if (TagMarkers::UserSaveDataChanged.IsIn(tag)) return OnDevicesRetrieved(state, tag);
+    TextMap entries;
+    for (const VXAppStateEntry& entry : state.entries) entries[entry.key] = entry.value;
+    if (isPlayers) {
+        for (const auto& [key, value] : entries) savedData[key] = value;
+        if (const std::string stamp = DevicesStamp(state); !stamp.empty()) KeyDataLastModified = stamp;
+        if (entries.find(devicesKey) != entries.end())
+            player->devicesData = ParseRecord<QV_Player::Texts>(entries[devicesKey]).ValueOr({});
+        player->NoteDevice(DeviceID(), TimeInSeconds());
+    }
+    OnSuccess(tag);
+    OnGetUserSavedDataSuccessEvent(QV_User::Create(*user), entries, version, tag);
+}
+
+/// The answer to the question whether another device has written.
+void QV_AsyncMultiplayer::OnDevicesRetrieved(const VXAppState& state, Text sent)
+{
+    std::string tag = sent;
+    TagMarkers::UserSaveDataChanged.TakeFrom(tag);
+    bool hasChanged = false;
+    if (const VXAppStateEntry* entry = state.Find(devicesKey); entry && player) {
+        player->devicesData = ParseRecord<QV_Player::Texts>(entry->value).ValueOr({});
+        const bool isLastOne = !player->devicesData.empty() && player->devicesData.begin()->first == DeviceID();
+        hasChanged = DevicesStamp(state) != KeyDataLastModified && !isLastOne;
+        player->NoteDevice(DeviceID(), TimeInSeconds());
+        KeyDataLastModified = DevicesStamp(state);
+    }
+    OnSuccess(tag);
+    OnUserSaveDataModified(hasChanged, tag);
+}

@@ -1,0 +1,56 @@
+#include "backend/async/QV_ServerLayer.h"
+
+#include "backend/client/VXInventory.h"
+#include "backend/client/VXManager.h"
+#include "engine/data/Text.h"
+#include "engine/scene/SceneObject.h"
+#include "services/platform/DeviceInfoManager.h"
+#include "services/remotedata/PluginsManager.h"
+#include "services/utilities/ProjectManager.h"
+#include "services/utilities/ServiceSettings.h"
+
+bool QV_ServerLayer::IsEnabled() { return !ServiceSettings::Get().backendUrl.empty(); }
+
+void QV_ServerLayer::Init()
+{
+    if (!IsEnabled() || VXManager::instance()) return;
+    QV_DeviceID = DeviceInfoManager::GetDeviceUniqueIdentifier();
+    QV_GameID = PluginsManager::gameId;
+    QV_Version = DeviceInfoManager::GetBuildVersion();
+    CreateVXManager();
+}
+
+void QV_ServerLayer::CreateVXManager()
+{
+    using enum VXManager::ENVIRONMENT;
+    const auto variable = [](const char* name) { return PluginsManager::GetVariableValue(name); };
+    const ServiceSettings& settings = ServiceSettings::Get();
+    VXManager& client = SceneObject::Create("VXManager").Add<VXManager>();
+    client.env = PRODUCTION;
+    client.app_id = settings.backendAppId;
+    client.secret_key = settings.backendSecretKey;
+    client.notification_poll_interval = NotificationPollInterval;
+    client.notification_msg_limit = NotificationPollMsgLimit;
+    VXManager::SetBaseUrl(PRODUCTION, settings.backendUrl + "/v1/app");
+    VXManager::SetBaseUrl(PRODUCTION, variable("VX_PRODUCTION_BASE_URL"));
+    int& tries = client.connectionSettings.retryCount;
+    int& seconds = client.connectionSettings.connectTimeout;
+    tries = Text::ToInt(variable("VX_CONNECTION_RETRY_COUNT")).value_or(tries);
+    seconds = Text::ToInt(variable("VX_CONNECTION_TIMEOUT")).value_or(seconds);
+    VXManager::use_http = variable("VX_USE_HTTP") == "1";
+    IsEnabledResetClanRolesCounts = variable("VX_ENABLE_RESET_CLAN_ROLES_COUNTS") != "0";
+    IsEnabledUserNameAntiHack = variable("VX_ENABLE_USERNAME_ANTI_HACK") != "0";
+    IsEnabledAccountTransfer = variable("VX_ENABLE_ACCOUNT_TRANSFER") == "1";
+}
+
+void QV_ServerLayer::InitInventory(const std::shared_ptr<VXUser>& user)
+{
+    if (!VXGlobalInventory) VXGlobalInventory = std::make_shared<VXInventory>();
+    if (user && !VXPlayerInventory) VXPlayerInventory = std::make_shared<VXUserInventory>(user);
+}
+
+void QV_ServerLayer::ClearInventory()
+{
+    VXGlobalInventory = nullptr;
+    VXPlayerInventory = nullptr;
+}

@@ -1,0 +1,55 @@
+// How the game uses its backend: as whom it speaks, what is switched on, and how often it asks. The game's own values
+// are set once, before the first request; remote variables may change them.
+#pragma once
+
+#include "engine/base/NamedEnum.h"
+
+#include <cstdint>
+#include <memory>
+#include <string>
+
+class VXInventory;
+class VXManager;
+class VXUser;
+class VXUserInventory;
+
+class QV_ServerLayer
+{
+public:
+    NAMED_MEMBER_ENUM(DisplayName, UserName, FirstName, FirstName_LastName, Email, Default, Max)
+
+    /// Without a server's address there is no backend.
+    static bool IsEnabled();
+    /// Makes the client when there is none.
+    static void Init();
+
+    static inline std::string QV_GameID, QV_GameName = "ZPL", QV_DeviceID, QV_Version;
+    static inline int NotificationPollInterval = 120; // seconds
+    static inline int NotificationPollMsgLimit = 50;
+    static inline int ClanActivityPollInterval = 30; // seconds
+    static inline int ClanActivityPollMsgLimit = 10;
+    static inline int64_t ClanActivityBeforeSeconds = 86400;
+    static inline int AutoSyncDuration = 120; // seconds until the server's time is asked again
+    static inline DisplayName DisplayNameSetting = DisplayName::Default;
+    static inline bool IsLeagueEnabled = true;
+    static inline bool IsClanEnabled = true, IsChatEnabled = true, IsGiftingEnabled = false;
+    static inline bool IgnoreUserNameCase = true;
+    static inline std::string ProfanityReplaceBy = "****";
+    static inline std::string GlobalLeaderboardId;
+    static inline int ChatHistoryLimit = 100, LocalChatHistoryLimit = 50;
+    static inline int64_t LocalChatHistoryExpirySeconds = 1296000;
+
+    // Switches of the accounts.
+    static inline bool IsEnabledResetClanRolesCounts = true;
+    static inline bool IsEnabledUserNameAntiHack = true; // who comes back on a device that isn't his must log in anew
+    static inline bool IsEnabledAccountTransfer = false; // unless he brought this device's files along
+
+    /// After the login.
+    static void InitInventory(const std::shared_ptr<VXUser>& user);
+    static void ClearInventory();
+    static inline auto& VXGlobalInventory = *new std::shared_ptr<VXInventory>;
+    static inline auto& VXPlayerInventory = *new std::shared_ptr<VXUserInventory>;
+
+private:
+    static void CreateVXManager();
+};

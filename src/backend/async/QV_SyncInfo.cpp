@@ -1,0 +1,43 @@
+#include "backend/async/QV_SyncInfo.h"
+
+#include "backend/QV_Player.h"
+#include "backend/async/QV_ServerLayer.h"
+#include "backend/async/UserNameRules.h"
+#include "backend/client/VXUser.h"
+#include "engine/data/KeptFiles.h"
+#include "engine/data/Storage.h"
+#include "services/utilities/CryptoUtil.h"
+
+static std::string File() { return Storage::PathOf("playback"); }
+
+void QV_SyncInfo::Describe(Fields& f)
+{
+    MEMBERS(f, vx_id, joined, userName, uType, deviceID, device, gameName, timestamp);
+}
+
+void QV_SyncInfo::Save(const QV_Player& player, int64_t now)
+{
+    const QV_SyncInfo info{player.vx_id,
+                           player.joined,
+                           player.userName,
+                           static_cast<int>(player.uType),
+                           QV_ServerLayer::QV_DeviceID,
+                           player.device,
+                           QV_ServerLayer::QV_GameName,
+                           now};
+    if (const std::optional<std::string> text = CryptoUtil::EncryptData(ToJson(info).Write()))
+        KeptFiles::Write(File(), *text);
+}
+
+void QV_SyncInfo::Delete() { KeptFiles::Delete(File()); }
+
+bool QV_SyncInfo::IsMatched(const VXUser& user)
+{
+    const auto parse = [](const std::string& text) {
+        return ParseRecord<QV_SyncInfo>(CryptoUtil::DecryptData(text).value_or(""));
+    };
+    const std::optional<QV_SyncInfo> info = KeptFiles::Read(File(), parse);
+    return info && info->vx_id == user.vx_id && UserNameRules::IsMatched(info->userName, user.UserName()) &&
+           (QV_ServerLayer::IsEnabledAccountTransfer || info->deviceID == QV_ServerLayer::QV_DeviceID) &&
+           info->joined == user.joined && info->gameName == QV_ServerLayer::QV_GameName;
+}

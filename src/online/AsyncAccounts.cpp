@@ -1,0 +1,117 @@
+// Accounts: made, found, linked to the social network, and changed for one another.
+#include "backend/QV_Login.h"
+#include "backend/QV_Player.h"
+#include "engine/data/Texts.h"
+#include "game/GameManager.h"
+#include "online/AsyncGameManager.h"
+#include "player/save/PlayerSaveData.h"
+#include "services/utilities/PlayerPrefsManager.h"
+#include "ui/framework/PanelPopupOk.h"
+#include "ui/framework/PanelPopupYesNo.h"
+#include "ui/framework/Popups.h"
+
+#include <algorithm>
+
+using Backend = QV_AsyncMultiplayer;
+
+void AsyncGameManager::CreateAccount(Text userName, QV_Username_Type type)
+{
+    Backend::NewLogin login{.userName = userName, .uType = type, .skipAutoLogin = true};
+    const auto add = [&](const char* key, const std::string& value) {
+        if (!value.empty()) login.attribs[key] = value;
+    };
+    add("roles", "Normal");
+    if (type == QV_Username_Type::Facebook) {
+        add("FB_ID", m_social->FB_ID);
+        add("fbid", m_social->FB_ID);
+        add("FB_Email", m_social->m_Email);
+        add("FB_PicUrl", m_social->m_ProfilePictureURL);
+        add("first_name", m_social->m_FirstName);
+        add("last_name", m_social->m_LastName);
+    }
+    Backend::Instance()->CreateLogin(login, "POST_PROFILE_CREATION");
+}
+
+/// The next start logs him in, finds nothing at the server, and sends what he has here.
+void AsyncGameManager::OnAccountCreated(Text userName)
+{
+    Backend::SaveLogin(userName, {}, QV_Login_Type::UserName, true);
+    PlayerPrefsManager::Save();
+    if (Ref<PopupManager> manager = PopupManager::GetInstance()) manager->DeactivatePopup();
+    Ref<PanelPopupOk> popup = Popups::Ask<PanelPopupOk>(
+        {},
+        [](const std::string&, PopupButtonClick, PopUpBase* dialog) {
+            dialog->ClosePopup(true);
+            GameManager::m_instance->RelaunchGame();
+        },
+        Texts::Get("k_LOGIN_RELOAD_TITLE"), Texts::Get("k_LOGIN_RELOAD_MSG"), Texts::Get("k_BUTTON_RESTART"), false);
+    if (popup) popup->restrictBackbutton = true;
+}
+
+void AsyncGameManager::RestartGame(Text userName)
+{
+    Backend::SaveLogin(userName, {}, QV_Login_Type::UserName, true);
+    GameManager::Manager<PlayerSaveData>()->BeginAnewWith({});
+}
+
+// --- Found
+
+void AsyncGameManager::OnProfilesFound(const std::vector<QV_Login>& profiles, Text tag)
+{
+    if (tag == SEARCH_FB) return LinkTo(profiles);
+    if (GameManager::IsInitializationComplete() || Backend::IsLoginCreated()) return;
+    if (tag == SEARCH_ID && !profiles.empty())
+        return Backend::Instance()->Login(profiles.front().userName, QV_Login_Type::UserName, {});
+    profiles.empty() ? PlayWithoutAccount() : OfferProfile(profiles.back());
+}
+
+void AsyncGameManager::OfferProfile(const QV_Login& profile)
+{
+    Ref<PanelPopupYesNo> popup = Popups::Ask<PanelPopupYesNo>(
+        "YESNO_ProfileSelect",
+        Bind(this,
+             [this, name = profile.userName](const std::string&, PopupButtonClick click, PopUpBase* dialog) {
+                 dialog->ClosePopup(true);
+                 if (click == PopupButtonClick::LeftButtonClick) return PlayWithoutAccount();
+                 Backend::Instance()->Login(name, QV_Login_Type::UserName, {});
+             }),
+        PanelPopupYesNo::Question{.title = Texts::Get("k_POP_PROFILE_HEADER"),
+                                  .info = Texts::Format("k_POP_PROF_EXISTS_MSG", profile.name),
+                                  .left = Texts::Get("k_NEW"),
+                                  .right = Texts::Get("k_BUTTON_CONTINUE"),
+                                  .positive = true,
+                                  .hasCloseButton = false});
+    if (popup) popup->restrictBackbutton = true;
+}
+
+// --- By the social network
+
+bool AsyncGameManager::CanSignIn()
+{
+    if (!FacebookController::IsOffered() || !GetInstance() || !GetInstance()->m_social) return false;
+    return !Backend::IsInitialized() || !Backend::Instance()->player->IsFBLinked();
+}
+
+void AsyncGameManager::SignIn() { m_social->Login(Bind(this, &AsyncGameManager::OnSignedIn)); }
+
+void AsyncGameManager::OnSignedIn(bool hasWorked)
+{
+    if (!hasWorked) return OnLoginMessage(Texts::Get("k_POP_LOGIN_FB_F"));
+    Backend::Instance()->SearchProfiles({{"fbid", m_social->FB_ID}}, SEARCH_FB);
+}
+
+void AsyncGameManager::LinkTo(const std::vector<QV_Login>& profiles)
+{
+    const bool hasAccount = Backend::IsInitialized();
+    if (profiles.empty() && !hasAccount) return CreateAccount(m_social->FB_ID, QV_Username_Type::Facebook);
+    if (profiles.empty())
+        return Backend::Instance()->LinkAccount(QV_Login_Type::Facebook,
+                                                {m_social->FB_ID, m_social->m_Email, m_social->m_ProfilePictureURL,
+                                                 m_social->m_FirstName, m_social->m_LastName},
+                                                {});
+    const bool isHis = hasAccount && std::ranges::any_of(profiles, [](const QV_Login& profile) {
+                           return Backend::IsMatched(profile.userName);
+                       });
+    if (isHis) return OnLoginMessage(Texts::Get("k_POP_LOGIN_FB_LINKED"));
+    OnSyncSocialAccount(profiles.front());
+}

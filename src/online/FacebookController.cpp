@@ -1,0 +1,131 @@
+#include "online/FacebookController.h"
+
+#include "engine/base/Fields.h"
+#include "engine/base/Log.h"
+#include "engine/data/Digest.h"
+#include "engine/data/Encoding.h"
+#include "engine/data/Json.h"
+#include "engine/data/Text.h"
+#include "engine/data/Texts.h"
+#include "engine/input/Browser.h"
+#include "engine/net/WebRequest.h"
+#include "services/utilities/ServiceSettings.h"
+
+#include <random>
+
+bool FacebookController::IsOffered() { return !ServiceSettings::Get().socialSignInUrl.empty(); }
+
+void FacebookController::Describe(Fields& f)
+{
+    SKIPPED(f, FB_ID, m_FirstName, m_LastName, m_Email, m_ProfilePictureURL, m_AccessToken, m_AccessTokenExpiry);
+    SKIPPED(f, m_listener, m_signIn);
+}
+
+/// As addresses may have it.
+static std::string ToUrlBase64(std::string_view bytes)
+{
+    std::string text = Text::Replace(Text::Replace(Encoding::ToBase64(bytes), "+", "-"), "/", "_");
+    std::erase(text, '=');
+    return text;
+}
+
+static std::string NewSecret()
+{
+    std::random_device random;
+    std::string bytes;
+    for (int i = 0; i < 32; ++i) bytes += static_cast<char>(random());
+    return ToUrlBase64(bytes);
+}
+
+void FacebookController::Login(Done callback)
+{
+    m_signIn.Stop();
+    m_listener.Close();
+    Logout();
+    if (!IsOffered() || !m_listener.Open({"127.0.0.1", 0})) return callback(false);
+    m_signIn = StartRoutine(SignIn(std::move(callback)));
+}
+
+void FacebookController::Logout()
+{
+    for (std::string* one : {&FB_ID, &m_FirstName, &m_LastName, &m_Email, &m_ProfilePictureURL, &m_AccessToken})
+        one->clear();
+}
+
+std::string FacebookController::CodeOf(const std::string& request, const std::string& state) const
+{
+    const size_t begin = request.find('?'), end = request.find(' ', begin);
+    if (!request.starts_with("GET /?") || end == std::string::npos) return {};
+    std::string code;
+    bool isOurs = false;
+    for (const std::string& pair : Text::Split(request.substr(begin + 1, end - begin - 1), "&")) {
+        if (pair.starts_with("code=")) code = pair.substr(5);
+        isOurs |= pair == "state=" + state;
+    }
+    return isOurs ? code : std::string();
+}
+
+static void Thank(TcpConnection& browser)
+{
+    const std::string page =
+        "<!doctype html><meta charset=utf-8><title>Kravix</title><p>" + Texts::Get("k_SIGNED_IN_GO_BACK") + "</p>";
+    (void)browser.Send(Text::Format("HTTP/1.1 200 OK\r\nContent-Type: text/html; charset=utf-8\r\nContent-Length: {0}"
+                                    "\r\nConnection: close\r\n\r\n{1}",
+                                    page.size(), page));
+}
+
+Routine FacebookController::SignIn(Done callback)
+{
+    const ServiceSettings& settings = ServiceSettings::Get();
+    const std::string verifier = NewSecret(), state = NewSecret();
+    const std::string here = Text::Format("http://127.0.0.1:{0}/", m_listener.Port());
+    Browser::Open(Text::Format("{0}?response_type=code&client_id={1}&redirect_uri={2}&state={3}&code_challenge={4}"
+                               "&code_challenge_method=S256&scope=public_profile%20email",
+                               settings.socialSignInUrl, Encoding::ToUrl(settings.socialClientId),
+                               Encoding::ToUrl(here), state, ToUrlBase64(Digest::Sha256(verifier))));
+
+    std::string code;
+    std::shared_ptr<TcpConnection> browser;
+    std::string request;
+    co_await Until([&] {
+        if (!browser && (browser = m_listener.Accept())) request.clear();
+        if (!browser) return false;
+        request += browser->Receive();
+        if (!Text::Contains(request, "\r\n\r\n") && !browser->IsClosed()) return false;
+        code = CodeOf(request, state);
+        if (code.empty()) browser = nullptr; // browsers ask for a picture of the page, too
+        return !code.empty();
+    });
+    Thank(*browser);
+    m_listener.Close();
+
+    WebRequest exchange = WebRequest::PostForm(settings.socialTokenUrl, {{"grant_type", "authorization_code"},
+                                                                         {"code", code},
+                                                                         {"redirect_uri", here},
+                                                                         {"client_id", settings.socialClientId},
+                                                                         {"code_verifier", verifier}});
+    exchange.followsRedirects = false;
+    auto token = exchange.Send();
+    co_await token->Finished();
+    const Json granted = Json::Parse(token->Response().body).ValueOr({});
+    WebRequest question =
+        WebRequest::Get(settings.socialProfileUrl + "?fields=id,name,picture,email,first_name,last_name");
+    question.headers.Add("Authorization", "Bearer " + granted["access_token"].Text());
+    question.followsRedirects = false;
+    auto answer = question.Send();
+    co_await answer->Finished();
+    const Json profile = Json::Parse(answer->Response().body).ValueOr({});
+    FB_ID = profile["id"].Text();
+    if (FB_ID.empty()) {
+        Log::Warning("Signing in failed: " + answer->Response().message);
+        callback(false);
+        co_return;
+    }
+    m_AccessToken = granted["access_token"].Text();
+    m_AccessTokenExpiry = DateTime::UtcNow() + TimeSpan::FromSeconds(granted["expires_in"].Double());
+    m_FirstName = profile["first_name"].Text();
+    m_LastName = profile["last_name"].Text();
+    m_Email = profile["email"].Text();
+    m_ProfilePictureURL = profile["picture"]["data"]["url"].Text();
+    callback(true);
+}

@@ -1,0 +1,74 @@
+// It follows the save to the server, where it has changed.
+#include "online/PublicProfile.h"
+
+#include "backend/QV_Player.h"
+#include "backend/QV_ProfileScores.h"
+#include "backend/client/VXUser.h"
+#include "engine/data/JsonRecords.h"
+#include "game/GameManager.h"
+#include "online/AsyncGameManager.h"
+#include "player/PlayerData.h"
+#include "player/PlayerProfileData.h"
+#include "player/ProfileScores.h"
+
+using Backend = QV_AsyncMultiplayer;
+
+/// As he is now, with what only the server remembered of him.
+static std::string Extras(const std::string& known)
+{
+    PlayerProfileData& profile = *GameManager::Manager<PlayerProfileData>();
+    if (profile.AllianceName.empty() && !known.empty()) profile.Load(known);
+    profile.UpdateMyProfileData();
+    return profile.Pack();
+}
+
+const ProfileSelectData& PublicProfile::Summary()
+{
+    PlayerData& player = PlayerData::Current();
+    ProfileSelectData& summary = player.m_profileSelectData;
+    summary.m_playerLevel = player.m_XpLevels.m_CurrentXpLevel;
+    summary.m_goldCurrency = player.m_wallet.Gold();
+    summary.m_superstarCount = static_cast<int>(player.m_ownedCharacters.size());
+    summary.CalculatePlayerPrestige();
+    return summary;
+}
+
+void AsyncGameManager::PublishProfile()
+{
+    if (!Backend::IsInitialized() || !GameManager::IsInitializationComplete()) return;
+    Backend& backend = *Backend::Instance();
+    VXUser& known = *backend.currentPlayerUser;
+    Backend::TextMap profile, scores;
+    const std::pair<const char*, std::string> texts[] = {{"extras", Extras(backend.player->extras)},
+                                                         {"customData", PublicProfile::Summary().Pack()}};
+    for (const auto& [name, text] : texts)
+        if (known.Attribute(name) != text) profile[name] = text;
+    if (!profile.empty()) backend.UpdateProfile(profile, {});
+
+    const Json now = ToJson(ProfileScores::Of(PlayerData::Current()));
+    for (const auto& [name, score] : now.AllMembers()) {
+        const auto before = known.profile_scores.scores.find(name);
+        const bool isKnown = before != known.profile_scores.scores.end() && before->second == score.Double();
+        if (!isKnown) scores[name] = score.Write();
+    }
+    if (!scores.empty()) backend.UpdateProfileScores(Backend::userName, scores, {}, {});
+}
+
+/// What the server says that he has follows what he has here.
+void AsyncGameManager::BalanceWallet()
+{
+    using enum eCurrency;
+    constexpr eCurrency kept[] = {Gold,     Cash,     Hustle,   MatchChips, Respect, Special,
+                                  Special2, Special3, Special4, Special5,   Special6}; // "currency_1" and so on
+    const VXWallet::Currencies& known = Backend::Instance()->currentPlayerUser->wallet.currencies;
+    std::map<std::string, float> more, less;
+    for (size_t i = 0; i < std::size(kept); ++i) {
+        const std::string name = "currency_" + std::to_string(i + 1);
+        const auto there = known.find(name);
+        const int64_t before = there == known.end() ? 0 : static_cast<int64_t>(there->second);
+        const int64_t change = PlayerData::Current().m_wallet.Balance(kept[i]) - before;
+        if (change != 0) (change > 0 ? more : less)[name] = static_cast<float>(std::abs(change));
+    }
+    if (!less.empty()) Backend::Instance()->DebitWallet(less, {});
+    if (!more.empty()) Backend::Instance()->CreditWallet(more, {});
+}

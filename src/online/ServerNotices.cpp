@@ -1,0 +1,98 @@
+// What the player is told of the game's server, while the game starts and later.
+#include "engine/data/Text.h"
+#include "engine/data/Texts.h"
+#include "game/GameManager.h"
+#include "online/AsyncGameManager.h"
+#include "player/save/PlayerSaveData.h"
+#include "services/remotedata/PluginsManager.h"
+#include "ui/framework/PanelPopupOk.h"
+#include "ui/framework/Popups.h"
+
+using Backend = QV_AsyncMultiplayer;
+
+void AsyncGameManager::ListenToServer()
+{
+    for (auto* failure :
+         {&Backend::OnAsyncFailedEvent, &Backend::OnServerErrorEvent, &Backend::OnGetProfileFailureEvent})
+        m_listening.Add(*failure, this, [this](int, Text, Text) { TellOfError(); });
+    m_listening.Add(Backend::OnUserLockedEvent, this, [this](Text, Text) { TellOfNoWay("k_POP_USER_LOCKED"); });
+    m_listening.Add(Backend::OnServerUnderMaintenanceEvent, this,
+                    [this](Text, Text) { TellOfNoWay("k_POP_MAINTENANCE"); });
+    m_listening.Add(Backend::OnNetworkFailureEvent, this, [this](int, Text, Text) { TellOfNoNetwork(); });
+    m_listening.Add(Backend::OnNetworkSuccessEvent, this, [this](Text) { CloseNotice(); });
+
+    m_listening.Add(Backend::OnUpdatePlayerSavedDataSuccessEvent, this,
+                    [this](const Backend::User&, const Backend::TextMap&, Text) { PublishProfile(); });
+    m_listening.Add(Backend::OnUserSaveDataModified, this, &AsyncGameManager::OnUserSaveDataModified);
+    m_listening.Add(PlayerSaveData::OnServerCopyIsOlder, this, &AsyncGameManager::CloseNotice);
+    m_listening.Add(Backend::OnDateTimeMismatched, this, &AsyncGameManager::OnDateTimeMismatched);
+}
+
+/// One at a time; nobody is torn out of a fight.
+void AsyncGameManager::Tell(const char* title, const char* text, const char* button, std::function<void()> onPressed)
+{
+    if (m_notice || GameManager::m_state == eGameState::GAME) return;
+    Ref<PanelPopupOk> popup =
+        Popups::Ask<PanelPopupOk>("serverNotice",
+                                  Bind(this, [onPressed = std::move(onPressed)](const std::string&, PopupButtonClick,
+                                                                                PopUpBase*) { onPressed(); }),
+                                  Texts::Get(title), Texts::Get(text), Texts::Get(button), false);
+    if (popup) popup->restrictBackbutton = true;
+    m_notice = popup.Get();
+}
+
+void AsyncGameManager::CloseNotice()
+{
+    if (m_notice) m_notice->ClosePopup(true);
+    m_notice = {};
+}
+
+/// While the game starts there is no way around the server; later, whoever asked tells of it.
+void AsyncGameManager::TellOfError()
+{
+    if (!GameManager::IsInitializationComplete() && GameManager::IsNetworkConnected()) TellOfNoWay("k_POP_ERROR_MISC");
+}
+
+void AsyncGameManager::TellOfNoWay(const char* text)
+{
+    Tell("k_POP_ERROR_HEADER", text, "k_BUTTON_RETRY", [this] {
+        CloseNotice();
+        GameManager::m_instance->RelaunchGame();
+    });
+}
+
+/// The game's start has a dialog of its own for that.
+void AsyncGameManager::TellOfNoNetwork()
+{
+    if (!GameManager::IsInitializationComplete() || !Backend::IsInitialized()) return;
+    Tell("k_POP_NETWORK_HEADER", "k_POP_NETWORK_INACTIVE", "k_BUTTON_RETRY", [this] {
+        if (GameManager::IsNetworkConnected()) CloseNotice();
+    });
+}
+
+void AsyncGameManager::OnPause(bool isPaused)
+{
+    if (!isPaused && Backend::IsInitialized() && GameManager::m_state == eGameState::MENU)
+        Backend::Instance()->CheckUserSaveDataChanged({});
+}
+
+/// Another of his devices has played on. The notice stays until that save has come.
+void AsyncGameManager::OnUserSaveDataModified(bool isModified, Text)
+{
+    if (!isModified || !GameManager::IsInitializationComplete()) return;
+    Tell("k_POP_DATA_CHANGED_TITLE", "k_POP_DATA_CHANGED_DESC", "k_BUTTON_OK",
+         [] { GameManager::Manager<PlayerSaveData>()->GetServerSaveData({}); });
+}
+
+void AsyncGameManager::OnDateTimeMismatched(int64_t secondsAhead)
+{
+    const std::string isChecked = PluginsManager::GetVariableValue("DATE_TIME_CHECK");
+    const int64_t allowed =
+        ::Text::ToInt64(PluginsManager::GetVariableValue("DATE_TIME_ALLOWED_DIFF_SEC")).value_or(600);
+    if ((!isChecked.empty() && isChecked != "1") || std::abs(secondsAhead) <= allowed) return;
+    if (!GameManager::IsInitializationComplete()) return;
+    Tell("k_POP_ILLEGAL_ACCESS_TITLE", "k_POP_ILLEGAL_DEVICE_TIME_DESC", "k_BUTTON_OK", [this] {
+        CloseNotice();
+        if (Backend::IsInitialized()) Backend::Instance()->GetCurrentTime({});
+    });
+}

@@ -1,0 +1,143 @@
+// The save's copy at the server. It goes up after this device's has been written, and comes back when the player logs
+// in or when another of his devices has played on.
+#include "backend/QV_Player.h"
+#include "backend/QV_User.h"
+#include "backend/async/QV_AsyncMultiplayer.h"
+#include "core/balancing/GameVariables.h"
+#include "engine/data/DateTime.h"
+#include "engine/data/Preferences.h"
+#include "engine/data/Text.h"
+#include "engine/net/ThreadPool.h"
+#include "game/GameManager.h"
+#include "player/save/PlayerSaveData.h"
+#include "player/save/ServerSave.h"
+#include "services/logging/GameLog.h"
+#include "services/utilities/PlayerPrefsManager.h"
+
+static constexpr const char *SERVER_SAVE_KEY = "gameData", *SERVER_SYNC_KEY = "syncInfo";
+
+void PlayerSaveData::ListenToServer()
+{
+    using Backend = QV_AsyncMultiplayer;
+    const auto end = [this](bool hasFailed) {
+        return [this, hasFailed](const std::string& tag) {
+            if (tag != SERVER_SAVE_KEY || !IsBusySaving) return;
+            IsBusySaving = false;
+            IsFailedSaving = hasFailed;
+            m_waitsForServer |= hasFailed;
+        };
+    };
+    const auto listen = [this](auto& event, auto handler) { m_listening.push_back(event.Connect(handler)); };
+    listen(Backend::OnUpdatePlayerSavedDataSuccessEvent,
+           [end = end(false)](const auto&, const auto&, const std::string& tag) { end(tag); });
+    for (auto* failure :
+         {&Backend::OnUpdatePlayerSavedDataFailureEvent, &Backend::OnServerErrorEvent, &Backend::OnNetworkFailureEvent})
+        listen(*failure, [end = end(true)](int, const std::string&, const std::string& tag) { end(tag); });
+    listen(Backend::OnUserSaveDataModified, [this, end = end(false)](bool isChanged, const std::string& tag) {
+        m_isChangedElsewhere |= isChanged;
+        if (tag == SERVER_SAVE_KEY && IsBusySaving) m_isChangedElsewhere ? end(tag) : Upload();
+    });
+    listen(
+        Backend::OnGetUserSavedDataSuccessEvent,
+        [this](const std::shared_ptr<const QV_User>& user, const Backend::TextMap& fields, const std::string&,
+               const std::string& tag) { OnGetUserSavedData(user, ServerFields(fields.begin(), fields.end()), tag); });
+}
+
+std::optional<SyncInfo> PlayerSaveData::GetLocalSyncInfo() const
+{
+    SyncInfo info;
+    (void)info.Load(_data[SERVER_SYNC_KEY].Text());
+    return info.IsOfAccount() ? std::optional(info) : std::nullopt;
+}
+
+// --- Up
+
+/// Another device may have been at it: then the player is asked first.
+void PlayerSaveData::SaveToServer(bool bForced)
+{
+    if (!_loaded || IsBusySaving || !QV_AsyncMultiplayer::IsInitialized() || !GameManager::IsInitializationComplete())
+        return;
+    const std::optional<SyncInfo> info = GetLocalSyncInfo();
+    if (!info || !QV_AsyncMultiplayer::IsNetworkAvailable()) return;
+    const double seconds = static_cast<double>(GameManager::TimeInSeconds()) - m_sent.timeStampSec;
+    const bool isMuchFurther = info->progression - m_sent.progression > 1.0;
+    const bool isSoon = seconds < GameVariables::Instance().Calculation.save_data_refresh_time_sec;
+    if (isSoon && !isMuchFurther && !bForced) return;
+    // What is here has fallen behind, and he may have missed the notice.
+    if (m_isChangedElsewhere || m_sent.progression > info->progression)
+        return QV_AsyncMultiplayer::OnUserSaveDataModified(true, {});
+    IsBusySaving = true;
+    IsFailedSaving = false;
+    QV_AsyncMultiplayer::Instance()->CheckUserSaveDataChanged(SERVER_SAVE_KEY);
+}
+
+void PlayerSaveData::Upload()
+{
+    m_sent = GetLocalSyncInfo().value_or(m_sent);
+    m_waitsForServer = false;
+    ThreadPool::Run(
+        Ref<Component>(QV_AsyncMultiplayer::Instance()),
+        [save = _data, summary = m_summary ? m_summary() : ""] { return ServerSave::Pack(save, summary); },
+        [](const ServerSave::Fields& fields) {
+            QV_AsyncMultiplayer::TextMap ordered;
+            for (const auto& [key, value] : fields) ordered[key] = value;
+            const bool isSent = QV_AsyncMultiplayer::Instance()->UpdatePlayerSavedData(ordered, true, SERVER_SAVE_KEY);
+            if (PlayerSaveData* save = GameManager::Manager<PlayerSaveData>(); save && !isSent)
+                save->IsBusySaving = false;
+        });
+}
+
+// --- Down
+
+void PlayerSaveData::GetServerSaveData(const std::string& tag)
+{
+    if (QV_AsyncMultiplayer::IsInitialized())
+        QV_AsyncMultiplayer::Instance()->GetUserSavedData(QV_AsyncMultiplayer::userName, std::nullopt, {}, tag);
+}
+
+void PlayerSaveData::OnGetUserSavedData(const std::shared_ptr<const QV_User>& user, ServerFields fields,
+                                        const std::string& tag)
+{
+    if (!_loaded || !QV_AsyncMultiplayer::IsInitialized() || !QV_AsyncMultiplayer::IsMatched(user->userName)) return;
+    if (!fields.contains(SERVER_SAVE_KEY)) return Compare(Json::Object());
+    ThreadPool::Run(
+        Ref<Component>(QV_AsyncMultiplayer::Instance()),
+        [fields = std::move(fields)] { return ServerSave::Unpack(fields); },
+        [](const Result<Json>& copy) {
+            if (PlayerSaveData* save = GameManager::Manager<PlayerSaveData>()) save->Compare(copy);
+        });
+}
+
+void PlayerSaveData::Compare(const Result<Json>& copy)
+{
+    if (!_loaded) return;
+    const bool hasOtherPlayed = std::exchange(m_isChangedElsewhere, false);
+    SyncInfo theirs;
+    if (copy) (void)theirs.Load((*copy)[SERVER_SYNC_KEY].Text());
+    if (!copy) GameLog::Error("The server's copy of the save can't be read: " + copy.Error());
+    const QV_Player& player = *QV_AsyncMultiplayer::Instance()->player;
+    const bool isPlayers = theirs.uniqueID == player.vx_id || player.IsMatched(theirs.userName);
+    if (!theirs.IsOfAccount() || !isPlayers) return OnServerCopyIsOlder();
+    const std::optional<SyncInfo> ours = GetLocalSyncInfo();
+    // While two devices play, whoever saved last isn't further on for that.
+    const bool isOutdated =
+        !ours || (hasOtherPlayed ? theirs.progression >= ours->progression : ours->IsOutdatedBy(theirs));
+    if (isOutdated) return BeginAnewWith(*copy);
+    m_sent = theirs;
+    OnServerCopyIsOlder();
+}
+
+/// All in one write: a game that is ended here begins with the one save or with the other.
+void PlayerSaveData::BeginAnewWith(const Json& copy)
+{
+    if (!IsEmpty()) Preferences::SaveCopy(Text::Format("replaced/{0}.json", DateTime::UtcNow().UnixMilliseconds()));
+    for (const Section& section : m_sections) {
+        if (copy.Has(section.key))
+            PlayerPrefsManager::SetString(section.key, copy[section.key].Write());
+        else
+            PlayerPrefsManager::DeleteKey(section.key);
+    }
+    PlayerPrefsManager::Save();
+    Close();
+    GameManager::m_instance->StartOver();
+}

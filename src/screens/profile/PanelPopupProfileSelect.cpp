@@ -1,0 +1,34 @@
+#include "screens/profile/PanelPopupProfileSelect.h"
+
+#include "backend/QV_Login.h"
+#include "core/audio/AudioManager.h"
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/layout/Template.h"
+#include "engine/ui/widgets/Label.h"
+#include "online/AsyncGameManager.h"
+#include "online/PublicProfile.h"
+#include "player/ProfileSelectData.h"
+#include "screens/profile/PanelPopupProfileSelectObject.h"
+
+LISTED_COMPONENT(PanelPopupProfileSelect);
+
+void PanelPopupProfileSelect::Describe(Fields& f)
+{
+    PopUpBase::Describe(f);
+    MEMBERS(f, labelInfo, profileLeft, profileRight);
+}
+
+void PanelPopupProfileSelect::ShowPopup(const QV_Login& account)
+{
+    constexpr const char* stats = "03_UI_Assets/Prefabs/Popup/PanelPopupProfileSelectObject";
+    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
+    labelInfo->SetText(Texts::Format("k_POP_PROFILE_EXISTS_L", account.name));
+    ProfileSelectData theirs;
+    theirs.Load(account.customData);
+    Templates::Make<PanelPopupProfileSelectObject>(stats, *profileLeft)
+        ->Show(Texts::Get("k_POP_PROFILE_ACCOUNT"), account.name, theirs);
+    Templates::Make<PanelPopupProfileSelectObject>(stats, *profileRight)
+        ->Show(Texts::Get("k_POP_PROFILE_DEVICE"), AsyncGameManager::GetUserName(), PublicProfile::Summary());
+}

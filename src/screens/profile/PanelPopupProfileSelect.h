@@ -1,0 +1,19 @@
+// The player has signed in, and this device has another progress than his account: he chooses with which he goes on.
+// Opened with the template "PanelPopupProfileSelect"; whoever asked hears the left button for the account's, the right
+// one for this device's.
+#pragma once
+
+#include "ui/framework/PopUpBase.h"
+
+class Label;
+struct QV_Login;
+
+class PanelPopupProfileSelect : public PopUpBase
+{
+public:
+    Ref<Label> labelInfo;
+    Ref<SceneObject> profileLeft, profileRight;
+
+    void Describe(Fields& f) override;
+    void ShowPopup(const QV_Login& account);
+};

@@ -1,0 +1,36 @@
+#include "screens/profile/PanelPopupProfileSelectObject.h"
+
+#include "engine/base/Fields.h"
+#include "engine/base/NamedEnum.h"
+#include "engine/data/Text.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/layout/Template.h"
+#include "engine/ui/widgets/Label.h"
+#include "player/COwnedCharacter.h"
+#include "player/ProfileSelectData.h"
+#include "ui/shared/cards/PanelMenuSquadObject.h"
+
+LISTED_COMPONENT(PanelPopupProfileSelectObject);
+
+void PanelPopupProfileSelectObject::Describe(Fields& f)
+{
+    MEMBERS(f, labelTitle, labelName, labelLevel, labelXP, labelGold, objCharacter);
+}
+
+void PanelPopupProfileSelectObject::Show(const std::string& title, const std::string& name,
+                                         const ProfileSelectData& data)
+{
+    labelTitle->SetText(title);
+    labelName->SetText(name);
+    labelLevel->SetText(Texts::Format("k_PLAYER_LEVEL", data.m_playerLevel));
+    labelXP->SetText(Texts::Format("k_POP_PROFILE_SELECT_OWNED", data.m_superstarCount));
+    labelGold->SetText(Text::Format("{0:n0}", data.m_goldCurrency));
+    const std::vector<std::string> best = Text::Split(data.m_bestCharacter, "^");
+    const auto owned = COwnedCharacter::Make(EnumFrom<eCharacterNames>(best.front()).value_or(eCharacterNames::None),
+                                             EnumFrom<eRarity>(best.back()).value_or(eRarity::NONE));
+    if (!owned) return; // of a newer version, or he has none
+    auto card = Templates::Make<PanelMenuSquadObject>("03_UI_Assets/Prefabs/Menu/PanelMenuSquadObject", *objCharacter);
+    card->InitSquad(*owned->m_character, true);
+    card->EnableSquadAll();
+}

@@ -1,0 +1,63 @@
+// Asks web servers for the date, one after the other until one answers: that tells whether the game is online, and what
+// time it is. It goes on asking while monitoring is wanted, more and more seldom. One object that outlives all scenes.
+#pragma once
+
+#include "engine/scene/Component.h"
+
+#include <cstdint>
+#include <functional>
+#include <set>
+#include <string>
+#include <vector>
+
+class Fields;
+struct WebResponse;
+
+/// The file "qv_internet_check_config.json" may bring others.
+struct QVInternetConfigData
+{
+    int maxUpdateIntervalInMillis = 20000;
+    int timeoutInMillis = 5000;
+    int updateIntervalInMillisIfNotReachable = 3000;
+    std::vector<std::string> timeServersList; // web addresses whose answers carry a date; at first, the backend's
+    std::set<int> invalidHttpCodes = {400, 401, 404, 408, 410, 444, 451, 502, 504}; // they mean: not connected
+
+    static QVInternetConfigData GetDefaultData();
+    void Describe(Fields& f);
+};
+
+class QVInternet : public Component
+{
+public:
+    /// Made when first asked for.
+    static QVInternet& Instance();
+    static bool HasServers() { return !Instance().configData.timeServersList.empty(); }
+
+    void InitializeInternetMonitoring();
+    void TerminateInternetMonitoring();
+    bool IsInternetConnected() const { return m_isConnected; }
+
+    /// Milliseconds since 1970; 0 when no server told it.
+    using OnTime = std::function<void(int64_t)>;
+    void GetCurrentTimeMillisFromServer(OnTime callback);
+
+    void Describe(Fields& f) override;
+    void OnCreated() override;
+    void OnPause(bool isPaused) override;
+
+private:
+    struct Answer
+    {
+        int64_t millis = 0;
+        int status = 404;
+    };
+    void UpdateConfigData();
+    Routine AskServers(std::shared_ptr<Answer> answer);
+    Routine AskOnce(OnTime callback);
+    Routine Monitor();
+
+    QVInternetConfigData configData;
+    RoutineHandle m_monitor;
+    bool m_isWanted = false;
+    bool m_isConnected = true;
+};

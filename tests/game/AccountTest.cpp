@@ -1,0 +1,196 @@
+// A player's progress at the game's servers. Each run of the game is a process of its own, with the data of one device.
+#include "backend/async/QV_AsyncMultiplayer.h"
+#include "backend/client/WireLog.h"
+#include "engine/data/Files.h"
+#include "engine/input/Browser.h"
+#include "engine/net/WebRequest.h"
+#include "game/StartedGame.h"
+#include "online/AsyncGameManager.h"
+#include "player/PlayerData.h"
+#include "player/save/PlayerSaveData.h"
+#include "screens/profile/PanelPopupLogin.h"
+#include "screens/profile/PanelPopupProfileSelect.h"
+#include "services/utilities/ServiceSettings.h"
+#include "support/BackendServer.h"
+#include "support/Frames.h"
+#include "support/GameProcess.h"
+#include "support/TemporaryFolder.h"
+#include "ui/framework/PanelPopupOk.h"
+#include "ui/framework/Popups.h"
+
+using testing::Test;
+
+namespace {
+
+/// One start of the game, on a device that has an address for its servers.
+class AccountRun : public GameTest
+{
+protected:
+    void SetUp() override
+    {
+        GameTest::SetUp();
+        ServiceSettings::backendInstead = GameProcess::Argument();
+        if (const char* wire = std::getenv("WIRE")) WireLog::path = wire;
+        StartGame();
+    }
+
+    template <class T> static T* Shown()
+    {
+        Ref<T> popup = PopupManager::GetInstance()->GetPopup<T>();
+        return popup.Get();
+    }
+    template <class T> static bool Comes()
+    {
+        return RunFramesUntil([] { return Shown<T>() && Shown<T>()->Object().IsActive(); });
+    }
+    static bool IsAtHomeAgain()
+    {
+        return RunFramesUntil([] { return !GameManager::IsInitializationComplete(); }) &&
+               RunUntilMenu(UIManager::MenuState::INTRO_TOUCH);
+    }
+    static bool Saves(int64_t gold)
+    {
+        PlayerWallet& wallet = PlayerData::Current().m_wallet;
+        (void)wallet.AttemptCredit(eCurrency::Gold, static_cast<int>(gold - wallet.Gold()), "test");
+        PlayerSaveData& save = *GameManager::Manager<PlayerSaveData>();
+        if (!RunFramesUntil([&] { return !save.IsBusySaving; })) return false;
+        save.SetDirty(PlayerSaveData::eSave::ALL, true, true);
+        return save.IsBusySaving && RunFramesUntil([&] { return !save.IsBusySaving; }) && !save.IsFailedSaving;
+    }
+    static int64_t Gold() { return PlayerData::Current().m_wallet.Gold(); }
+    static void SignIn(const std::string& who)
+    {
+        Ref<PanelPopupLogin> login = Popups::Open<PanelPopupLogin>();
+        UiPlayer::RunSeconds(0.6f);
+        UiPlayer::Picture("account_login");
+        UiPlayer::Click(*login, "buttonSignIn");
+        (void)RunFramesUntil([] { return Browser::LastAddress().starts_with("http"); });
+        auto browser = WebRequest::Get(Browser::LastAddress() + "&login=" + who).Send();
+        EXPECT_TRUE(RunFramesUntil([&] { return browser->IsDone(); }));
+    }
+};
+
+class Account : public Test
+{
+protected:
+    static int Run(const char* what, const TemporaryFolder& device, const BackendServer& server)
+    {
+        return GameProcess(std::string("AccountRun.DISABLED_") + what, device.Path(), server.Url("")).Wait();
+    }
+};
+
+}
+
+TEST_F(AccountRun, DISABLED_MakesAnAccount)
+{
+    EXPECT_TRUE(AsyncGameManager::IsGuest());
+    ASSERT_TRUE(AsyncGameManager::UpdateUserName("Oak"));
+    ASSERT_TRUE(Comes<PanelPopupOk>());
+    UiPlayer::Picture("account_made");
+    Shown<PanelPopupOk>()->OnButton_Center();
+    ASSERT_TRUE(IsAtHomeAgain());
+    EXPECT_EQ(AsyncGameManager::GetUserName(), "Oak");
+    EXPECT_FALSE(AsyncGameManager::IsGuest());
+    EXPECT_TRUE(Saves(4321));
+    SignIn("Oak");
+    EXPECT_TRUE(RunFramesUntil([] { return !AsyncGameManager::CanSignIn(); }));
+}
+
+TEST_F(AccountRun, DISABLED_GoesOn)
+{
+    EXPECT_EQ(AsyncGameManager::GetUserName(), "Oak");
+    EXPECT_EQ(Gold(), 4321);
+}
+
+TEST_F(AccountRun, DISABLED_SignsInOnAnEmptyDevice)
+{
+    EXPECT_TRUE(AsyncGameManager::IsGuest());
+    EXPECT_NE(Gold(), 4321);
+    SignIn("Oak");
+    ASSERT_TRUE(Comes<PanelPopupProfileSelect>());
+    UiPlayer::Picture("account_found");
+    Shown<PanelPopupProfileSelect>()->OnButton_Left();
+    ASSERT_TRUE(IsAtHomeAgain());
+    EXPECT_EQ(AsyncGameManager::GetUserName(), "Oak");
+    EXPECT_EQ(Gold(), 4321);
+    EXPECT_TRUE(Saves(5432));
+}
+
+TEST_F(AccountRun, DISABLED_TakesWhatAnotherDeviceHasSaved) { EXPECT_EQ(Gold(), 5432); }
+
+TEST_F(AccountRun, DISABLED_NoticesTheOtherDevice)
+{
+    ASSERT_TRUE(Saves(6000));
+    ASSERT_TRUE(RunFramesUntil(
+        [] {
+            if (!QV_AsyncMultiplayer::IsBusy()) AsyncGameManager::GetInstance()->OnPause(false); // he comes back to it
+            return Shown<PanelPopupOk>() != nullptr;
+        },
+        60.0));
+    UiPlayer::RunSeconds(0.6f);
+    UiPlayer::Picture("account_changed");
+    Shown<PanelPopupOk>()->OnButton_Center();
+    ASSERT_TRUE(IsAtHomeAgain());
+    EXPECT_EQ(Gold(), 7000);
+}
+
+TEST_F(AccountRun, DISABLED_PlaysMeanwhile) { EXPECT_TRUE(Saves(7000)); }
+
+TEST_F(AccountRun, DISABLED_ChangesHisName)
+{
+    ASSERT_TRUE(AsyncGameManager::UpdateUserName("Elm"));
+    EXPECT_TRUE(RunFramesUntil([] { return AsyncGameManager::GetUserName() == "Elm"; }));
+}
+
+TEST_F(AccountRun, DISABLED_IsElm)
+{
+    EXPECT_EQ(AsyncGameManager::GetUserName(), "Elm");
+    EXPECT_EQ(Gold(), 7000);
+}
+
+TEST_F(AccountRun, DISABLED_IsTheOneOrTheOther)
+{
+    const bool isGuest = AsyncGameManager::IsGuest();
+    EXPECT_EQ(AsyncGameManager::GetUserName(), isGuest ? "Guest" : "Oak");
+    EXPECT_EQ(Gold() > 1000, !isGuest); // what the other device has saved
+}
+
+TEST_F(Account, FollowsThePlayerToAnyDevice)
+{
+    BackendServer server;
+    TemporaryFolder one, two;
+    ASSERT_EQ(Run("MakesAnAccount", one, server), 0);
+    EXPECT_EQ(server.PlayerCount(), 1u);
+    ASSERT_EQ(Run("GoesOn", one, server), 0);
+    ASSERT_EQ(Run("SignsInOnAnEmptyDevice", two, server), 0);
+    EXPECT_EQ(server.PlayerCount(), 1u);
+    EXPECT_FALSE(Files::ListDeep(two / "replaced").empty()) << "what he had there is set aside";
+    ASSERT_EQ(Run("TakesWhatAnotherDeviceHasSaved", one, server), 0);
+
+    GameProcess playing("AccountRun.DISABLED_NoticesTheOtherDevice", one.Path(), server.Url(""));
+    EXPECT_TRUE(RunFramesUntil(
+        [&] { return Text::Contains(server.Player("Oak")["attribs"]["customData"].Text(), "|6000|"); }, 60.0));
+    EXPECT_EQ(Run("PlaysMeanwhile", two, server), 0);
+    EXPECT_EQ(playing.Wait(), 0);
+
+    EXPECT_EQ(Run("ChangesHisName", one, server), 0);
+    EXPECT_EQ(Run("IsElm", one, server), 0);
+    EXPECT_EQ(Run("IsElm", two, server), 0) << "the other device knew him by his old name";
+}
+
+TEST_F(Account, IsWholeThoughAChangeIsBrokenOff)
+{
+    BackendServer server;
+    TemporaryFolder one;
+    ASSERT_EQ(Run("MakesAnAccount", one, server), 0);
+    const char* rounds = std::getenv("ROUNDS");
+    const int last = rounds ? Text::ToInt(rounds).value() : 4;
+    for (int i = 1; i <= last; ++i) {
+        TemporaryFolder device;
+        {
+            GameProcess changing("AccountRun.DISABLED_SignsInOnAnEmptyDevice", device.Path(), server.Url(""));
+            std::this_thread::sleep_for(std::chrono::milliseconds(2000 * i / last));
+        } // killed
+        EXPECT_EQ(Run("IsTheOneOrTheOther", device, server), 0) << "in round " << i;
+    }
+}
