@@ -20,9 +20,11 @@
 #include "screens/versus/PanelMenuVersusRivals.h"
 #include "screens/versus/PanelMenuVexhold.h"
 #include "screens/versus/PanelMenuVexholdObject.h"
+#include "screens/versus/VexholdPhaseChangeAnimator.h"
 #include "ui/framework/PanelPopupOk.h"
 #include "ui/framework/PanelPopupYesNo.h"
 #include "ui/framework/UIGridWrap.h"
+#include "ui/shared/PanelPopupInfoList.h"
 
 using namespace StoryRoad;
 
@@ -45,6 +47,13 @@ protected:
     {
         UIManager::OnMenuUITransitionEvent(VERSUS);
         Rest(1.5f);
+    }
+    /// An event between teams, free and for everybody, or one that has rules and a price.
+    static EventManager::EventPtr Running(bool isFree)
+    {
+        for (const auto& event : EventManager::Current().GetEvents(eGameMode::PVP_EVENT, QV_LeagueStatus::Started))
+            if (isFree != event->modeData.entry.GetValid()) return event;
+        return nullptr;
     }
     /// Of who has just come to level 4.
     static void ToOpponent()
@@ -142,14 +151,10 @@ TEST_F(VersusRoad, CountsATeamsWinsInItsEventAndTheSeason)
     player.m_XpLevels.m_CurrentXpLevel = 7;
     for (const eCharacterNames name : {eCharacterNames::Falcon, eCharacterNames::Baker})
         player.AddedCharactersToOwnedList(name, eRarity::STAR_1, 1, "");
-    const EventManager::Events running =
-        EventManager::Current().GetEvents(eGameMode::PVP_EVENT, QV_LeagueStatus::Started);
-    ASSERT_EQ(running.size(), 1u) << "one or the other runs always";
-    const EventManager::EventPtr event = running.front();
+    const EventManager::EventPtr event = Running(true);
+    ASSERT_TRUE(event) << "one or the other runs always";
     ToVersus();
-    for (size_t i = 0; i < 2; ++i)
-        if (UiPlayer::IsShown(*Hub().GetEventObject(i), "buttonEnter"))
-            UiPlayer::Click(*Hub().GetEventObject(i), "buttonEnter");
+    PanelMenuVersus::OnVersusEventSelectEvent(event);
     Rest(1.5f);
     UiPlayer::Picture("versus_team_of_event");
     UiPlayer::Click(*PanelMenuSquadSelectTeam::Get(), "buttonSelectTeam");
@@ -174,11 +179,62 @@ TEST_F(VersusRoad, CountsATeamsWinsInItsEventAndTheSeason)
     EXPECT_EQ(Hub().State(), eVersusState::MODES);
 }
 
+TEST_F(VersusRoad, AnEventMayAskForMoneyOnceAndForCertainWrestlers)
+{
+    PlayerData& player = PlayerData::Current();
+    player.m_XpLevels.m_CurrentXpLevel = 7;
+    player.m_wallet.AttemptCredit(eCurrency::Cash, 1000, "test");
+    player.AddedCharactersToOwnedList(eCharacterNames::Falcon, eRarity::STAR_1, 1, "");
+    player.AddedCharactersToOwnedList(eCharacterNames::Baker, eRarity::STAR_3, 1, "");
+    const EventManager::EventPtr event = Running(false);
+    ASSERT_TRUE(event);
+    const int fee = event->modeData.cost;
+    ASSERT_GT(fee, 0);
+    const int64_t cash = player.m_wallet.Cash();
+    ToVersus();
+    UiPlayer::Picture("versus_modes_with_fee");
+    const auto answer = [&](const char* button) {
+        PanelMenuVersus::OnVersusEventSelectEvent(event);
+        Rest();
+        const auto question = PopupManager::GetInstance()->GetPopup<PanelPopupYesNo>();
+        ASSERT_TRUE(question);
+        UiPlayer::Click(*question, button);
+        Rest(1.5f);
+    };
+    answer("buttonLeft");
+    EXPECT_EQ(Hub().State(), eVersusState::MODES);
+    EXPECT_EQ(player.m_wallet.Cash(), cash);
+    answer("buttonRight");
+    ASSERT_EQ(Hub().State(), eVersusState::SELECT_TEAM);
+    EXPECT_EQ(player.m_wallet.Cash(), cash - fee);
+    UiPlayer::Picture("versus_team_with_rules");
+    for (const CharacterDetails* member : player.m_teamSystem->m_pvpEventTeam.GetCharacterListForTeam())
+        EXPECT_EQ(member->m_characterRarity, eRarity::STAR_1);
+    UIManager::GetInstance()->OnInput_Back();
+    Rest(1.5f);
+    PanelMenuVersus::OnVersusEventSelectEvent(event);
+    Rest(1.5f);
+    EXPECT_EQ(Hub().State(), eVersusState::SELECT_TEAM) << "he has paid";
+
+    PlayerProgressionData::Current()
+        .m_PvPProgressionData.m_EventSpecificDataHandler.Of(*event->league, event->mode)
+        .m_Winsteak = 6;
+    UiPlayer::Click(*PanelMenuSquadSelectTeam::Get(), "buttonSelectTeam");
+    Rest();
+    UiPlayer::Picture("versus_strong_ones");
+    const auto warning = PopupManager::GetInstance()->GetPopup<PanelPopupRatingMismatch>();
+    ASSERT_TRUE(warning) << "his team is light for such a streak";
+    UiPlayer::Click(*warning, "buttonRight");
+    Rest(1.5f);
+    ASSERT_EQ(Hub().State(), eVersusState::MATCH);
+    for (const OpponentData& member : Hub().ModeOpponent().Team)
+        EXPECT_EQ(member.m_characterDetails->m_characterRarity, eRarity::STAR_1) << "the rules hold for them, too";
+}
+
 TEST_F(VersusRoad, AnEndedEventLeavesNobodyInItsTeamBuilder)
 {
     PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 7;
-    const EventManager::EventPtr event =
-        EventManager::Current().GetEvents(eGameMode::PVP_EVENT, QV_LeagueStatus::Started).front();
+    const EventManager::EventPtr event = Running(true);
     ToVersus();
     PanelMenuVersus::OnVersusEventSelectEvent(event);
     Rest(1.5f);
@@ -298,11 +354,23 @@ TEST_F(VersusRoad, LeadsThroughACageTournament)
     UIManager::OnMenuUITransitionEvent(VEXHOLD);
     Rest(1.5f);
     const PanelMenuVexhold& screen = *Scenes::FindComponent<PanelMenuVexhold>();
+    UiPlayer::Picture("cage_explained");
+    ASSERT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopupInfoList>()) << "at his first visit";
+    PopupManager::GetInstance()->DeactivatePopup();
+    Rest(1.5f);
+    UiPlayer::Picture("cage_round_explained");
+    EXPECT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopupOk>());
+    CloseAll();
     for (size_t node = 0; node < 4; ++node) UiPlayer::Click(*screen.GetNodeObject(node), "Character_1");
     Rest();
     UiPlayer::Picture("cage_choice");
     EXPECT_EQ(cage->GetChoice(3), eVexholdPlayerChoice::Character1);
     goTo(eVexholdPhases::QuarterFinals);
+    UiPlayer::Picture("cage_banner");
+    EXPECT_TRUE(screen.phaseChangeAnimator->IsPlaying());
+    Rest(3.0f);
+    EXPECT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopupOk>()) << "he has to fight";
+    CloseAll();
     UiPlayer::Picture("cage_fights");
 
     bool hasBegun = false;
@@ -320,6 +388,8 @@ TEST_F(VersusRoad, LeadsThroughACageTournament)
     UiPlayer::Picture("cage_won");
     EXPECT_GT(event->Score(), 10'000.0);
     goTo(eVexholdPhases::SemiFinals);
+    Rest(3.0f);
+    CloseAll();
     UiPlayer::Picture("cage_semifinals");
     UiPlayer::Click(*Scenes::FindComponent<PanelMenuVexhold>(), "leaderBoardButton");
     Rest();

@@ -10,13 +10,13 @@ from tables import AI, CURRENCY
 from game_tables import balance  # noqa: E402
 
 
-def teams(name, texts, slots, level, begins):
-    """Half a week each, in turn."""
+def teams(name, texts, slots, level, begins, lasts=7 * DAY // 2, rules={}, **cost):
+    """Half a week each, in turn, or always."""
     points = {50: [cash(150)], 250: [cash(300), prize("HEAL_REVIVE_KIT", 1, "TEAM_HEAL_KIT")], 700: [gold(5), cash(500)],
               1500: [prize("CHAR_LEVELUP_MATERIAL", 3, "TIER_2", "TRANSPERENT"), cash(800)], 3000: [gold(15), cash(1500)]}
     places = {1: [gold(20), cash(2000)], 3: [gold(10), cash(1000)], 10: [cash(600)]}
-    return contest(points, places, name, texts, "PVP_EVENT", 7 * DAY // 2, every=WEEK, begins=begins, best=2500, subMode="TAG",
-                   modeData={"eligibility": {"level": str(level)}, "res": {"bg": name}}, extra={"tagPlayerCount": str(slots)})
+    return contest(points, places, name, texts, "PVP_EVENT", lasts, every=WEEK, begins=begins, best=2500, subMode="TAG",
+                   modeData={"eligibility": {"level": str(level), **rules}, **cost, "res": {"bg": name}}, extra={"tagPlayerCount": str(slots)})
 
 
 def season():
@@ -53,6 +53,10 @@ calendar("versus", [
         "English": ("Three's a Crowd", "Three against three. Nobody fights alone."),
         "German": ("Drei sind viele", "Drei gegen drei. Niemand kämpft allein."),
         "Arabic": ("ثلاثة حشد", "ثلاثة ضد ثلاثة. لا أحد يصارع وحده.")}, 3, 7, 7 * DAY // 2),
+    teams("OneStar", {
+        "English": ("One Star Is Enough", "Two against two, and nobody with more than one star."),
+        "German": ("Ein Stern genügt", "Zwei gegen zwei, und niemand mit mehr als einem Stern."),
+        "Arabic": ("نجمة واحدة تكفي", "اثنان ضد اثنين، ولا أحد بأكثر من نجمة.")}, 2, 6, 0, WEEK, {"starRating": ["STAR_1"]}, cost={"curr": "cash", "qty": "250"}),
     season(), cage()])
 
 # By wins in a row: what a win is worth, how much better the opponents are by then, and how well they fight
@@ -66,7 +70,7 @@ def row(wins, factor, least, most, behaviour, difficulty):
 
 another = {"ReMatchCostType": CURRENCY.Cash, "ReMatchCostAmount": 10}
 tables = {"MinRating": 200.0, "MaxRating": 7000.0, "TagMultiplerTable": [row(*streak) for streak in STREAKS], "DeathSquadMultiplierTable": [row(*STRONG)],
-          "WinStreakThresholds_S": [6, 12], "VsRatingThresholds_L": [0.15, 0.3]}
+          "WinStreakThresholds_S": [6, 12], "VsRatingThresholds_L": [15, 30]}
 balance("_GameVariables", m_PvP_1v1_Config=another, m_PvP_Tag_Config={**another, **tables}, m_PvP_Tag_Config_3v3={**another, **tables},
         m_VH_DATA={f"{phase}PNTimerHrs": 0.25 for phase in ("SelectionPhaseStart", "SelectionPhaseEnd", "QuaterFinalPhase", "SemiFinalPhase", "FinalPhase", "ResultPhase")},
         m_PvP_Rivals_Config=another, m_PvPConfig={"CoolDownTimeMin": 60.0, "CoolDownTimeMax": 600.0})

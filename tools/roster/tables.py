@@ -246,7 +246,7 @@ def weights():
     """Of a character in versus teams, from his lowest rank on."""
     stars, ranks = ["STAR_1", "STAR_2", "STAR_3", "STAR_4", "HERO", "STAR_5", "STAR_6", "STAR_7", "RISING_STAR"], range(1, 8)
     base = {"HERO": 0.45, "RISING_STAR": 0.35}
-    rows = [{"cells": [f"{min(base.get(name, 0.1 * (int(name[-1]) if name[-1].isdigit() else 0)) + 0.05 * (rank - 1), 1):.2f}" for rank in ranks]} for name in stars]
+    rows = [{"cells": [f"{100 * min(base.get(name, 0.1 * (int(name[-1]) if name[-1].isdigit() else 0)) + 0.05 * (rank - 1), 1):.0f}" for rank in ranks]} for name in stars]
     folder = ROOT / "content/29_VS_Revamp"
     folder.mkdir(exist_ok=True)
     lines = ",\n".join("  " + row(each) for each in rows)

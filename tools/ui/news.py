@@ -90,7 +90,10 @@ def main():
     trios = stage((30, 120, 70), (8, 28, 30), (190, 255, 210))
     for who, x, height, bright in (("Granite", 130, 320, 0.8), ("Oak", 640, 320, 0.8), ("Polar", 385, 390, 1.05)):
         add(trios, who, x, height, x > 400, bright)
-    for name, picture in {"Events/PvpBannerRivals": rivals, "Events/Duos": duos, "Events/Trios": trios, "Events/PvpBanner1v1": duel, "Events/CardMultiplayerBg": devices, "Events/PveBannerCommonBg": ring, "Alliance/Locked": alliance, "Alliance/LockedEvents": events, "Alliance/LockedCage": cage, "NewsFeed/Squad": squad, "NewsFeed/Versus": versus, "NewsFeed/Settings": settings, "Popup/Managers": office,
+    stars = stage((180, 110, 20), (44, 20, 12), (255, 230, 160))
+    for who, x, height in (("Oak", 120, 310), ("Falcon", 640, 310), ("Titan", 265, 380), ("Baker", 500, 380)):
+        add(stars, who, x, height, x > 400)
+    for name, picture in {"Events/OneStar": stars, "Events/PvpBannerRivals": rivals, "Events/Duos": duos, "Events/Trios": trios, "Events/PvpBanner1v1": duel, "Events/CardMultiplayerBg": devices, "Events/PveBannerCommonBg": ring, "Alliance/Locked": alliance, "Alliance/LockedEvents": events, "Alliance/LockedCage": cage, "NewsFeed/Squad": squad, "NewsFeed/Versus": versus, "NewsFeed/Settings": settings, "Popup/Managers": office,
                           "Popup/ManagersCorner": corner}.items():
         (TEXTURES / name).parent.mkdir(exist_ok=True)
         picture.save(TEXTURES / f"{name}.png", optimize=True)

@@ -19,12 +19,14 @@ using Characters = CharMasterCollection::Characters;
 const CharMasterCollection& Roster() { return Warehouse::Current().m_CharMasterCollection; }
 
 /// Of each person, the variant that he comes as.
-Characters Candidates(float rating, bool isMale, const CharMasterCollection::Names& without)
+Characters Candidates(float rating, bool isMale, const CharMasterCollection::Names& without,
+                      const MadeUpOpponents::Rule& admits)
 {
     Characters candidates;
     for (const auto& [key, character] : Roster().CharacterDictionary()) {
         const bool isFree = std::ranges::find(without, character->m_IsActualChar) == without.end();
         if (character->m_disableCharacter || character->m_IsMale != isMale || !isFree) continue;
+        if (admits && !admits(*character)) continue;
         const auto same = std::ranges::find(candidates, character->m_IsActualChar, &CharacterDetails::m_IsActualChar);
         if (same == candidates.end()) {
             candidates.push_back(character.get());
@@ -40,9 +42,11 @@ Characters Candidates(float rating, bool isMale, const CharMasterCollection::Nam
 }
 
 std::shared_ptr<CharacterDetails> MadeUpOpponents::MakeCharacter(float rating, bool isMale,
-                                                                 const CharMasterCollection::Names& without)
+                                                                 const CharMasterCollection::Names& without,
+                                                                 const Rule& admits)
 {
-    Characters candidates = Candidates(rating, isMale, without);
+    Characters candidates = Candidates(rating, isMale, without, admits);
+    if (candidates.empty() && admits) candidates = Candidates(rating, isMale, without, {}); // better than nobody
     Characters fitting;
     std::ranges::copy_if(candidates, std::back_inserter(fitting), [rating](const CharacterDetails* character) {
         return character->m_MinCharRating <= rating && character->m_MaxCharRating >= rating;
@@ -100,7 +104,9 @@ Opponent MadeUpOpponents::MakeTeam(std::shared_ptr<const QV_User> user, const Ch
     CharMasterCollection::Names taken;
     for (const CharacterDetails* member : team) {
         const float rating = member->m_CharRating * (1.0f + Range(row.MinRange, row.MaxRange));
-        auto character = MakeCharacter(rating, member->m_IsMale, taken);
+        auto character = MakeCharacter(rating, member->m_IsMale, taken, [&](const CharacterDetails& candidate) {
+            return rules.IsOpponent(candidate, isDeathSquad);
+        });
         if (!character) continue;
         taken.push_back(character->m_IsActualChar);
         opponent.Team.push_back(OpponentData::Of(std::move(character), ai.difficulty));

@@ -27,10 +27,11 @@ public:
     /// Who defends him: men, as many as the player may have, and as good as his own.
     Opponent MakeDefense(std::shared_ptr<const QV_User> user);
 
+    using Rule = std::function<bool(const CharacterDetails&)>;
     /// Somebody as good as that, as near as anybody comes. He has the fewest stars that reach it. Null where all of
-    /// that gender are left out.
-    std::shared_ptr<CharacterDetails> MakeCharacter(float rating, bool isMale,
-                                                    const CharMasterCollection::Names& without = {});
+    /// that gender are left out; the rule gives way where it leaves nobody.
+    std::shared_ptr<CharacterDetails>
+    MakeCharacter(float rating, bool isMale, const CharMasterCollection::Names& without = {}, const Rule& admits = {});
 
 private:
     float Range(float from, float to) { return std::uniform_real_distribution(from, to)(m_dice); }

@@ -47,6 +47,7 @@ TagEvent::TagEvent(const EventData& event)
     RematchCost =
         CostIn(extra, "rematchCostType", "rematchCostAmt", CostOf(Config.ReMatchCostType, Config.ReMatchCostAmount));
     Thresholds = ThresholdsFor(extra);
+    Mode = event.modeData;
 }
 
 PVP_TAG_MULTIPLIERS TagEvent::GetMutiplierforTag(int winStreak, bool isDeathSquad) const
@@ -83,9 +84,33 @@ TagEvent::AI TagEvent::GetAIData(int winStreak, bool isDeathSquad) const
 
 bool TagEvent::ShouldDeathSquadTrigger(int winStreak, const CharacterDetails::Squad& team) const
 {
-    const float target = VsCharWeightMatrix::GetTargetVersusTeamWeight(WinStreaks(), Weights(), winStreak);
-    const float weight = Warehouse::Current().m_VsCharWeightData.GetMyVSTeamWeight({team.begin(), team.end()});
-    return VsCharWeightMatrix::ShouldDeathSquadTrigger(target, weight);
+    return VsCharWeightMatrix::ShouldDeathSquadTrigger(GetTargetWeight(winStreak), GetWeight(team));
+}
+
+float TagEvent::GetTargetWeight(int winStreak) const
+{
+    return VsCharWeightMatrix::GetTargetVersusTeamWeight(WinStreaks(), Weights(), winStreak);
+}
+
+float TagEvent::GetWeight(const CharacterDetails::Squad& team)
+{
+    return Warehouse::Current().m_VsCharWeightData.GetMyVSTeamWeight({team.begin(), team.end()});
+}
+
+/// The highest that the event admits, but no hero where there is another.
+eRarity TagEvent::GetDeathSquadRarityForEvent(bool isMale) const
+{
+    std::vector<eRarity> admitted = Mode.entry.rarityList;
+    std::ranges::sort(admitted, std::greater());
+    if (!admitted.empty() && admitted.front() == eRarity::HERO) admitted.erase(admitted.begin());
+    return std::min(admitted.empty() ? eRarity::STAR_4 : admitted.front(),
+                    Warehouse::Current().m_CharMasterCollection.GetMaxRarityForWhichCharEnabled(isMale));
+}
+
+bool TagEvent::IsOpponent(const CharacterDetails& character, bool isDeathSquad) const
+{
+    return Mode.GetEligible(character) &&
+           (!isDeathSquad || character.m_characterRarity <= GetDeathSquadRarityForEvent(character.m_IsMale));
 }
 
 int TagEvent::RespectFor(float teamRating, int winStreak, bool isDeathSquad) const

@@ -4,6 +4,7 @@
 
 #include "core/balancing/VersusVariables.h"
 #include "modes/events/EventBrackets.h"
+#include "modes/events/ModeData.h"
 #include "player/PlayerWallet.h"
 #include "roster/CharacterDetails.h"
 
@@ -18,6 +19,7 @@ struct TagEvent
     Currency FindCost, RematchCost;
     PVP_TAG_CONFIG Config;
     VsThresholdData Thresholds;
+    ModeData Mode; // whom it admits
 
     /// What a win is worth after so many in a row, and how strong the opponents are by then.
     PVP_TAG_MULTIPLIERS GetMutiplierforTag(int winStreak, bool isDeathSquad) const;
@@ -30,6 +32,12 @@ struct TagEvent
     AI GetAIData(int winStreak, bool isDeathSquad) const;
     /// Whoever goes on winning with too light a team meets the strong ones.
     bool ShouldDeathSquadTrigger(int winStreak, const CharacterDetails::Squad& team) const;
+    float GetTargetWeight(int winStreak) const;
+    static float GetWeight(const CharacterDetails::Squad& team);
+    /// The most stars that one of them has.
+    eRarity GetDeathSquadRarityForEvent(bool isMale) const;
+    /// Opponents keep to the event's rules, too.
+    bool IsOpponent(const CharacterDetails& character, bool isDeathSquad) const;
     /// With what boosts add.
     int RespectFor(float teamRating, int winStreak, bool isDeathSquad) const;
 

@@ -81,15 +81,17 @@ void VersusMode::InitProgress()
     Progress.Season = VersusProgressDisplay::Standing::Of(Season().get());
 }
 
-void VersusMode::FillTeam(Team& team, int places, std::optional<bool> isMale)
+void VersusMode::FillTeam(Team& team, int places, std::optional<bool> isMale, const ModeData* rules)
 {
+    const auto isAdmitted = [rules](const CharacterDetails* who) { return !rules || rules->GetEligible(*who); };
+    if (!std::ranges::all_of(team.GetCharacterListForTeam(), isAdmitted)) team.ResetCharacters();
     const PlayerData& player = PlayerData::Current();
     if (team.GetNonEmptySlotCount() > 0) return;
     Team& defense = player.m_teamSystem->m_pvpRivalDefenseTeam;
     int slot = 0;
     for (const auto& owned : player.GetTopCharacters(static_cast<int>(player.m_ownedCharacters.size()))) {
         const CharacterDetails& character = *owned->m_character;
-        if (slot == places || player.IsResting(character) ||
+        if (slot == places || player.IsResting(character) || !isAdmitted(&character) ||
             character.m_IsMale != isMale.value_or(character.m_IsMale) ||
             defense.IsCharacterInTeam(character.m_eNames, character.m_characterRarity, false))
             continue;

@@ -12,6 +12,7 @@ class EventData;
 class Team;
 struct NodeFight;
 struct EventSpecificData;
+struct ModeData;
 
 /// How he stood before a fight, for the screen that counts up what it has brought.
 struct VersusProgressDisplay
@@ -53,6 +54,6 @@ struct VersusMode
     /// Right before a fight.
     void InitProgress();
     /// Who comes with an empty team finds his best in it who neither rest nor defend: men or women, or whichever the
-    /// best is.
-    static void FillTeam(Team& team, int places, std::optional<bool> isMale = {});
+    /// best is. The rules are an event's: a team that has somebody else is put together anew.
+    static void FillTeam(Team& team, int places, std::optional<bool> isMale = {}, const ModeData* rules = nullptr);
 };

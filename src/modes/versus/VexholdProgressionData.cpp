@@ -242,6 +242,14 @@ bool VexholdProgressionData::IsRetryAvailable(int node) const
            m_retryCountPerNode[static_cast<size_t>(node)] < retriesPerNode;
 }
 
+bool VexholdProgressionData::AnnouncePhase()
+{
+    if (IsPhaseAnnounced()) return false;
+    m_tutorialPopupDisplayed[static_cast<size_t>(CurrentPhase()) - 1] = true;
+    PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA);
+    return true;
+}
+
 bool VexholdProgressionData::EnterFight(int node)
 {
     if (!GetNodePlayable(node) || IsFightButtonDisabled()) return false;
@@ -260,13 +268,22 @@ bool VexholdProgressionData::EnterFight(int node)
 
 ModeProgression::Place VexholdProgressionData::GetPlace() const { return {.episode = 0, .node = m_currentNodeIndex}; }
 
+static constexpr double usual = 100.0;
+static double WorthOf(eVexholdPhases phase)
+{
+    constexpr double worth[] = {100.0, 200.0, 400.0};
+    return worth[static_cast<int>(phase) - static_cast<int>(QuarterFinals)];
+}
+
+double VexholdProgressionData::ScoreOf(eVexholdPhases phase) { return WorthOf(phase) * usual; }
+
 /// Whoever has backed the clearest winner of the round before earns more in the next one.
 double VexholdProgressionData::ScoreFor(bool isWon, float fightSeconds) const
 {
-    constexpr double worth[] = {100.0, 200.0, 400.0}, usual = 100.0, best = 150.0, lost = 5.0, time = 1000.0;
+    constexpr double best = 150.0, lost = 5.0, time = 1000.0;
     if (CurrentPhase() != m_currentFightPhase || m_currentFightPhase == NONE) return 0.0; // it came too late
     const int node = m_currentNodeIndex;
-    const double base = worth[static_cast<int>(GetNodePhase(node)) - static_cast<int>(QuarterFinals)];
+    const double base = WorthOf(GetNodePhase(node));
     const bool isRetry = m_retryCountPerNode[static_cast<size_t>(node)] > 0;
     if (!isWon) return isRetry ? 0.0 : base * lost;
     int clearest = -1;
@@ -321,6 +338,7 @@ void VexholdProgressionData::Pack(PackedText& f)
     for (int& retries : m_retryCountPerNode) f(retries, 0);
     for (int& fights : m_ownFights) f(fights, 0);
     f(m_currentNodeIndex, 0);
+    for (bool& isDisplayed : m_tutorialPopupDisplayed) f(isDisplayed, false);
 }
 
 static constexpr const char* fieldEnd = "|";

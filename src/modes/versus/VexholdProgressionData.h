@@ -51,6 +51,8 @@ public:
     bool IsFightButtonDisabled() const;
     /// In which a bout is fought.
     static eVexholdPhases GetNodePhase(int node);
+    /// Where its winner goes on to.
+    static int NextNode(int node) { return 4 + node / 2; }
 
     // --- Who meets whom. Bouts of later phases have nobody yet.
 
@@ -74,10 +76,15 @@ public:
     /// After a defeat. Each costs a token.
     bool IsRetryAvailable(int node) const;
     int GetRetriesLeftForPhase() const;
+    /// True once for each phase: he is to be told of it.
+    bool AnnouncePhase();
+    bool IsPhaseAnnounced() const { return m_tutorialPopupDisplayed[static_cast<size_t>(CurrentPhase()) - 1]; }
     /// He goes into that bout, and pays for it where he has lost before. False where he can't.
     bool EnterFight(int node);
     /// For the fight that is just over.
     double ScoreFor(bool isWon, float fightSeconds) const;
+    /// What a win of that phase is worth, whoever is fought for, before its time counts.
+    static double ScoreOf(eVexholdPhases phase);
 
     // --- As the progression of a match
 
@@ -105,5 +112,6 @@ private:
     std::array<int, nodes> m_retryCountPerNode{};
     std::array<int, 2 * nodes> m_ownFights{}; // that were won for the two of each bout in the player's fights
     int m_currentNodeIndex = 0;
+    std::array<bool, 5> m_tutorialPopupDisplayed{};
     eVexholdPhases m_currentFightPhase{};
 };

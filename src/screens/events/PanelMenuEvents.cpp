@@ -238,21 +238,6 @@ void PanelMenuEvents::OnEventsRefresh()
 
 // --- Into one of them
 
-/// Who would be admitted may be for sale.
-static bool OfferSomebody(const EntryEligibilty& asked)
-{
-    const auto numbers = [](const auto& kinds) {
-        std::vector<int> all;
-        for (const auto kind : kinds) all.push_back(static_cast<int>(kind));
-        return all;
-    };
-    const OfferMoment moment{.placement = eIngameOfferPlacement::EVENT_CHARACTER_UPSALE,
-                             .rarities = numbers(asked.rarityList),
-                             .colors = numbers(asked.colorList),
-                             .shows = numbers(asked.showTypeList)};
-    return asked.characterList.empty() && OfferManager::Instance().AttemptOffer(moment, "");
-}
-
 bool PanelMenuEvents::CheckEntry(const std::shared_ptr<EventData>& event)
 {
     const auto tell = [](const char* reason) {
@@ -264,7 +249,7 @@ bool PanelMenuEvents::CheckEntry(const std::shared_ptr<EventData>& event)
     if (event->Status() != QV_LeagueStatus::Started) return tell("k_EVENT_UPCOMING_DESC");
     if (way->IsCompleted()) return tell("k_EVENT_PROGRESSION_COMPLETE");
     if (event->modeData.CanEnter()) return true;
-    if (!OfferSomebody(event->modeData.entry)) Popups::Open<PanelPopupEntryCriteria>(*event);
+    PanelPopupEntryCriteria::Refuse(*event, eIngameOfferPlacement::EVENT_CHARACTER_UPSALE);
     return false;
 }
 

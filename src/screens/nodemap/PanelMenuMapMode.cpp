@@ -81,7 +81,7 @@ void PanelMenuMapMode::CompleteEnablePanel()
     if (m_stateProgress)
         StartRoutine(DelayedProgress());
     else if (std::exchange(m_hasJustFought, false))
-        OfferHelp();
+        OfferHelp(Mode());
 }
 
 void PanelMenuMapMode::PrepareDisablePanel(bool)
@@ -284,10 +284,10 @@ void PanelMenuMapMode::OnEpisodeEnd()
 }
 
 /// After a defeat: what makes his team stronger, for gold. Whoever is still learning isn't asked to pay.
-void PanelMenuMapMode::OfferHelp()
+void PanelMenuMapMode::OfferHelp(eGameMode mode)
 {
     if (IsCovered() || ModeProgression::IsNewcomer() || !GoldOffers::OfUpgrades().AreEnabled()) return;
-    PanelPopupUpgradeOffer::Attempt(Mode(), [](const std::string&, PopupButtonClick click, PopUpBase* popup) {
+    PanelPopupUpgradeOffer::Attempt(mode, [](const std::string&, PopupButtonClick click, PopUpBase* popup) {
         if (click == PopupButtonClick::CloseButtonClick) return; // it closes itself
         popup->ClosePopup(true);
         if (click == PopupButtonClick::CenterButtonClick)

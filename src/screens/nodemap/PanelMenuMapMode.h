@@ -27,6 +27,8 @@ public:
 
     /// A popup or the loading screen hides what a fight has brought: it waits.
     static bool IsCovered();
+    /// After a defeat in that mode.
+    static void OfferHelp(eGameMode mode);
 
 protected:
     void InitializePanel() override;
@@ -93,7 +95,6 @@ private:
     void OnSquadSelect(const std::vector<CharacterDetails*>& fighters);
     void OnProgressReset();
     void OnEpisodeEnd();
-    void OfferHelp();
 
     int m_fight = 0;
     eMapStep m_state = eMapStep::NONE;

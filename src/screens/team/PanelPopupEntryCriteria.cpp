@@ -6,11 +6,13 @@
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "fight/episodes/EntryEligibilty.h"
+#include "fight/texts/GameNames.h"
 #include "modes/events/EventData.h"
 #include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
 #include "player/save/PlayerSaveData.h"
 #include "roster/Warehouse.h"
+#include "shop/offers/OfferManager.h"
 #include "ui/framework/PanelPopupYesNo.h"
 #include "ui/framework/Popups.h"
 #include "ui/shared/PanelMenuItemObject.h"
@@ -208,7 +210,37 @@ void PanelPopupEntryCriteria::ShowPopup(const EventData& event)
     scrollPanel->ResetPosition();
 }
 
+void PanelPopupEntryCriteria::Refuse(const EventData& event, eIngameOfferPlacement placement)
+{
+    const auto numbers = [](const auto& kinds) {
+        std::vector<int> all;
+        for (const auto kind : kinds) all.push_back(static_cast<int>(kind));
+        return all;
+    };
+    const EntryEligibilty& asked = event.modeData.entry;
+    const OfferMoment moment{.placement = placement,
+                             .rarities = numbers(asked.rarityList),
+                             .colors = numbers(asked.colorList),
+                             .shows = numbers(asked.showTypeList)};
+    if (!asked.characterList.empty() || !OfferManager::Instance().AttemptOffer(moment, ""))
+        Popups::Open<PanelPopupEntryCriteria>(event);
+}
+
 // --- What it costs
+
+void PanelPopupEntryCriteria::AskForFee(const Currency& fee, const std::function<void()>& onYes)
+{
+    const auto answer = [onYes](const std::string&, PopupButtonClick click, PopUpBase* popup) {
+        if (click == PopupButtonClick::CloseButtonClick) return; // it closes itself
+        popup->ClosePopup(true);
+        if (click == PopupButtonClick::RightButtonClick) onYes();
+    };
+    const std::string currency = GameTexts::GetItemCatName(eItemCategory::CURRENCY, static_cast<int>(fee.Type), -1);
+    Popups::Ask<PanelPopupYesNo>(
+        "", answer,
+        PanelPopupYesNo::Question{.title = Texts::Get("k_ENTRY_COST"),
+                                  .info = Texts::Format("k_ENTRY_COST_DISC", static_cast<int>(fee.Amount), currency)});
+}
 
 /// With what the player has of it, red where that is too little.
 void PanelPopupEntryCriteria::ShowFee()

@@ -16,6 +16,8 @@ class ScrollView;
 class Sprite;
 class Table;
 enum class eEntryRule : int;
+enum class eIngameOfferPlacement : int;
+struct Currency;
 struct EntryEligibilty;
 
 class PanelPopupEntryCriteria : public PopUpBase
@@ -37,6 +39,10 @@ public:
     /// Of an event: some rules are about the player himself.
     void ShowPopup(const EventData& event);
     void OnButton_SpendCurrency();
+    /// To whoever has nobody for the event: somebody may be for sale, or else its rules are told.
+    static void Refuse(const EventData& event, eIngameOfferPlacement placement);
+    /// Before he pays to get in.
+    static void AskForFee(const Currency& fee, const std::function<void()>& onYes);
 
 private:
     void AddOwnRule(const std::string& rule, bool isMet, const std::string& icon);

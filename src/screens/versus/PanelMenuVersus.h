@@ -51,6 +51,8 @@ public:
     /// Null where there is none.
     PanelMenuVersusModeObject* GetModeObject(size_t index) const;
     PanelMenuVersusEventObject* GetEventObject(size_t index) const;
+    /// For the way in. Nothing once he has paid it.
+    static Currency EntryFee(const EventData& event);
     /// Whom he may meet next.
     const Opponent& ModeOpponent() const { return m_opponent; }
 
@@ -80,6 +82,7 @@ private:
     void SelectAgain();
     void OnMultiplayerCardSelect();
     void OnVersusEventSelect(const EventPtr& event);
+    void EnterEvent(const EventPtr& event);
     void SelectEvent(const EventPtr& event);
     void OnVersusEventRewards(const EventPtr& event);
     void OnVersusEventLeaderboard(const EventPtr& event);

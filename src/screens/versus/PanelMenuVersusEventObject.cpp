@@ -7,9 +7,12 @@
 #include "engine/ui/Widgets.h"
 #include "items/ItemInfo.h"
 #include "modes/events/EventData.h"
+#include "screens/team/PanelPopupEntryCriteria.h"
 #include "screens/versus/PanelMenuVersus.h"
+#include "ui/framework/Popups.h"
 #include "ui/shared/CountdownLabel.h"
 #include "ui/shared/PanelMenuRewardObject.h"
+#include "ui/shared/PriceTag.h"
 
 #include <algorithm>
 #include <cmath>
@@ -20,9 +23,9 @@ void PanelMenuVersusEventObject::Describe(Fields& f)
 {
     MEMBERS(f, textureBackground, labelName, labelDesc, objTimer, labelTimer, objReward, labelReward, labelScore,
             barScore, objRewardItem, objLocked, labelLocked, objUnavailable, buttonEnter, buttonRewards,
-            buttonLeaderboard);
-    MEMBERS(f, &PanelMenuVersusEventObject::OnButton_Select, &PanelMenuVersusEventObject::OnButton_Rewards,
-            &PanelMenuVersusEventObject::OnButton_Leaderboard);
+            buttonLeaderboard, objInfoEligibility, ObjEntryCost);
+    MEMBERS(f, &PanelMenuVersusEventObject::OnButton_Info, &PanelMenuVersusEventObject::OnButton_Select,
+            &PanelMenuVersusEventObject::OnButton_Rewards, &PanelMenuVersusEventObject::OnButton_Leaderboard);
     SKIPPED(f, m_data);
 }
 
@@ -68,6 +71,10 @@ void PanelMenuVersusEventObject::LoadStatus()
     labelLocked->SetText(Texts::Format("k_EVENT_UNLOCKED_LEVEL", m_data->modeData.unlockLevel));
     objUnavailable->SetActive(isToCome && !isLocked);
     buttonEnter->SetActive(isOpen);
+    const Currency fee = PanelMenuVersus::EntryFee(*m_data);
+    ObjEntryCost->Object().SetActive(isOpen && fee.Valid());
+    if (fee.Valid()) ObjEntryCost->Show(fee.Type, static_cast<int64_t>(fee.Amount));
+    objInfoEligibility->SetActive(m_data->modeData.GetEligibilityActive());
     buttonRewards->SetActive(!m_data->progressRewards.empty() || !m_data->rankRewards.empty());
     buttonLeaderboard->SetActive((isOpen || isOver) && m_data->bIsSelected);
     objTimer->SetActive(!isOver);
@@ -80,6 +87,7 @@ void PanelMenuVersusEventObject::DisableEvent()
     Object().SetActive(false);
 }
 
+void PanelMenuVersusEventObject::OnButton_Info() { Popups::Open<PanelPopupEntryCriteria>(*m_data); }
 void PanelMenuVersusEventObject::OnButton_Select() { PanelMenuVersus::OnVersusEventSelectEvent(m_data); }
 void PanelMenuVersusEventObject::OnButton_Rewards() { PanelMenuVersus::OnVersusEventRewardsEvent(m_data); }
 void PanelMenuVersusEventObject::OnButton_Leaderboard() { PanelMenuVersus::OnVersusEventLeaderboardEvent(m_data); }

@@ -9,6 +9,7 @@ class EventData;
 class Label;
 class PanelMenuRewardObject;
 class Picture;
+class PriceTag;
 class ProgressBar;
 
 // At rest: sponsors' events, and what asks for certain wrestlers.
@@ -27,11 +28,14 @@ public:
     Ref<Label> labelLocked;
     Ref<SceneObject> objUnavailable; // it is still to come
     Ref<SceneObject> buttonEnter, buttonRewards, buttonLeaderboard;
+    Ref<SceneObject> objInfoEligibility; // whom it admits
+    Ref<PriceTag> ObjEntryCost;
 
     void Describe(Fields& f) override;
     /// At that place of the strip.
     void EnableEvent(std::shared_ptr<EventData> event, float offset);
     void DisableEvent();
+    void OnButton_Info();
     void OnButton_Select();
     void OnButton_Rewards();
     void OnButton_Leaderboard();

@@ -11,12 +11,13 @@
 #include <cmath>
 
 LISTED_COMPONENT(PanelMenuVersusSeasonObject);
+LISTED_COMPONENT(PanelMenuVersusSeasonMilestoneObject);
 
 void PanelMenuVersusSeasonObject::Describe(Fields& f)
 {
-    MEMBERS(f, labelName, labelTimer, labelRespect, barMilestone, buttonLeaderboard,
+    MEMBERS(f, labelName, labelTimer, labelRespect, barMilestone, objMilestoneMarkers, buttonLeaderboard,
             &PanelMenuVersusSeasonObject::OnButton_Rewards, &PanelMenuVersusSeasonObject::OnButton_Leaderboard);
-    SKIPPED(f, m_data);
+    SKIPPED(f, m_data, m_milestones);
 }
 
 void PanelMenuVersusSeasonObject::EnableSeason(std::shared_ptr<EventData> season)
@@ -28,11 +29,43 @@ void PanelMenuVersusSeasonObject::EnableSeason(std::shared_ptr<EventData> season
     labelTimer->Show(m_data->league->endTimeStamp + QV_League::timeOffsetSec);
     buttonLeaderboard->SetActive(m_data->bIsSelected); // he has earned something in it
     const double score = std::floor(std::max(m_data->Score(), 0.0));
-    const auto next = static_cast<size_t>(m_data->progressRewardIndex + 1);
-    const bool hasNext = next < m_data->progressRewards.size();
-    const double limit = hasNext ? m_data->progressRewards[next].Limit() : score;
-    labelRespect->SetText(hasNext ? Text::Format("{0:n0} / {1:n0}", score, limit) : Text::Format("{0:n0}", score));
-    barMilestone->SetValue(hasNext ? static_cast<float>(std::clamp(score / limit, 0.0, 1.0)) : 1.0f);
+    labelRespect->SetText(Text::Format("{0:n0}", score));
+    LoadSeasonMilestones(score);
+}
+
+/// Each prize has the same part of the bar, however far it is to it.
+void PanelMenuVersusSeasonObject::LoadSeasonMilestones(double score)
+{
+    const std::vector<RwdData>& rewards = m_data->progressRewards;
+    const auto parts = static_cast<double>(std::max<size_t>(rewards.size(), 1));
+    const float length = static_cast<float>(barMilestone->Get<Widget>()->Width());
+    while (m_milestones.size() < rewards.size())
+        m_milestones.push_back(Templates::Make<PanelMenuVersusSeasonMilestoneObject>(
+            "03_UI_Assets/Prefabs/Menu/PanelMenuVersusSeasonMilestoneObject", *objMilestoneMarkers));
+    double filled = rewards.empty() ? 1.0 : 0.0, before = 0.0;
+    for (size_t i = 0; i < m_milestones.size(); ++i) {
+        const bool isThere = i < rewards.size();
+        m_milestones[i]->Object().SetActive(isThere);
+        if (!isThere) continue;
+        const double limit = rewards[i].Limit();
+        const float place = static_cast<float>((static_cast<double>(i) + 1.0) / parts) - 0.5f;
+        m_milestones[i]->EnableMilestone(limit, score, place * length);
+        filled += std::clamp((score - before) / std::max(limit - before, 1.0), 0.0, 1.0) / parts;
+        before = limit;
+    }
+    barMilestone->SetValue(static_cast<float>(filled));
+}
+
+void PanelMenuVersusSeasonMilestoneObject::Describe(Fields& f) { MEMBERS(f, spriteMilestone, labelRespect); }
+
+void PanelMenuVersusSeasonMilestoneObject::EnableMilestone(double milestone, double score, float position)
+{
+    constexpr double thousand = 1000.0;
+    constexpr Color reached{0.5f, 0.5f, 0.5f, 1.0f};
+    labelRespect->SetText(milestone < thousand ? Text::Format("{0:n0}", std::floor(milestone))
+                                               : Text::Format("{0:0.#}k", milestone / thousand));
+    spriteMilestone->SetColor(score < milestone ? Color() : reached);
+    Object().SetLocalPosition({position, 0.0f, 0.0f});
 }
 
 void PanelMenuVersusSeasonObject::OnButton_Rewards() { PanelMenuVersus::OnVersusEventRewardsEvent(m_data); }

@@ -8,6 +8,18 @@ class CountdownLabel;
 class EventData;
 class Label;
 class ProgressBar;
+class Sprite;
+
+/// One of its prizes on the bar: grey once it's won.
+class PanelMenuVersusSeasonMilestoneObject : public Component
+{
+public:
+    Ref<Sprite> spriteMilestone;
+    Ref<Label> labelRespect; // that it takes
+
+    void Describe(Fields& f) override;
+    void EnableMilestone(double milestone, double score, float position);
+};
 
 class PanelMenuVersusSeasonObject : public Component
 {
@@ -16,6 +28,7 @@ public:
     Ref<CountdownLabel> labelTimer;
     Ref<Label> labelRespect;
     Ref<ProgressBar> barMilestone;
+    Ref<SceneObject> objMilestoneMarkers;
     Ref<SceneObject> buttonLeaderboard;
 
     void Describe(Fields& f) override;
@@ -25,5 +38,8 @@ public:
     void OnButton_Leaderboard();
 
 private:
+    void LoadSeasonMilestones(double score);
+
     std::shared_ptr<EventData> m_data;
+    std::vector<Ref<PanelMenuVersusSeasonMilestoneObject>> m_milestones;
 };

@@ -2,6 +2,7 @@
 
 #include "core/balancing/GameVariables.h"
 #include "engine/base/Fields.h"
+#include "engine/data/Preferences.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
@@ -19,8 +20,10 @@
 #include "screens/boards/EventBoards.h"
 #include "screens/boards/PanelPopupVexholdLeaderboard.h"
 #include "screens/frame/PanelMenuLocked.h"
+#include "screens/nodemap/PanelMenuMapMode.h"
 #include "screens/store/PanelMenuStore.h"
 #include "screens/versus/PanelMenuVexholdObject.h"
+#include "screens/versus/VexholdPhaseChangeAnimator.h"
 #include "shop/StoreDataManager.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/PanelPopupOk.h"
@@ -28,6 +31,7 @@
 #include "ui/framework/Popups.h"
 #include "ui/framework/UIManager.h"
 #include "ui/shared/CountdownLabel.h"
+#include "ui/shared/PanelPopupInfoList.h"
 #include "ui/shared/StarBurst.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
 
@@ -43,8 +47,8 @@ void PanelMenuVexhold::Describe(Fields& f)
 {
     PanelBase::Describe(f);
     MEMBERS(f, objTournament, labelTournament, labelCurrentPhase, labelContextualDesc, labelScore, labelRetryAttempts,
-            labelCurrentPhaseTimer, retryAttemptsParent, leaderBoardButton, ChampionParent, ChampionObject,
-            championVFX);
+            labelCurrentPhaseTimer, retryAttemptsParent, leaderBoardButton, ChampionParent, ChampionObject, championVFX,
+            phaseChangeAnimator);
     MEMBERS(f, &PanelMenuVexhold::OnButton_Info, &PanelMenuVexhold::OnButton_LB, &PanelMenuVexhold::OnButton_Rewards);
     SKIPPED(f, m_event, m_nodes, m_hasChampion);
 }
@@ -57,14 +61,17 @@ PanelMenuVexholdObject* PanelMenuVexhold::GetNodeObject(size_t node) const
 /// The first round at both sides, the last bout in the middle.
 void PanelMenuVexhold::InitializePanel()
 {
-    constexpr Vec2 places[] = {{-770, 130}, {-770, -200}, {770, 130}, {770, -200}, {-400, -35}, {400, -35}, {0, -200}};
+    constexpr Vec2 places[] = {{-770, 130}, {-770, -200}, {770, 130}, {770, -200}, {-385, -35}, {385, -35}, {0, -200}};
     m_nodes = Templates::MakeMany<PanelMenuVexholdObject>("03_UI_Assets/Prefabs/Menu/PanelMenuVexholdObject",
                                                           *objTournament, std::size(places), "Node_{0}");
     for (size_t i = 0; i < m_nodes.size(); ++i) {
         m_nodes[i]->Object().SetLocalPosition({places[i].x, places[i].y, 0.0f});
         m_nodes[i]->OnChoose = [this, i](eVexholdPlayerChoice choice) { OnChoose(static_cast<int>(i), choice); };
         m_nodes[i]->OnFight = [this, i] { OnFight(static_cast<int>(i)); };
+        if (i < VexholdProgressionData::finalNode)
+            m_nodes[i]->CreateLines(places[VexholdProgressionData::NextNode(static_cast<int>(i))] - places[i]);
     }
+    phaseChangeAnimator->OnPhaseChangeAnimationComplete = [this] { CheckForPhaseChangePopupDisplay(); };
     constexpr float wide = 1900.0f;
     objTournament->SetLocalScale(Vec3(std::min(1.0f, UIManager::GetRelativeSize().x / wide)));
 }
@@ -73,6 +80,7 @@ void PanelMenuVexhold::PrepareEnablePanel(bool instant)
 {
     PanelMenuSubNavigation::OnSubNavigationNavEvent(-1, {}, {});
     objTournament->SetActive(false);
+    phaseChangeAnimator->Object().SetActive(false);
     if (!GameManager::m_instance) return; // nobody plays
     UIManager::OnMenuSubstateChangeEvent(0);
     UIManager::GetInstance()->ToggleBackground(true, true);
@@ -100,7 +108,10 @@ Routine PanelMenuVexhold::DelayedUpdate()
             m_hasChampion = false;
         }
         objTournament->SetActive(Cage() != nullptr);
-        if (Cage()) LoadTournament();
+        if (Cage()) {
+            LoadTournament();
+            Introduce();
+        }
         co_await Seconds(0.5f);
     }
 }
@@ -157,9 +168,49 @@ std::string PanelMenuVexhold::GetContextualDescription() const
     return Texts::Get("k_VH_DESC_WAIT");
 }
 
+// --- What he is told of it
+
+/// Once, how it all works; then of each round, as soon as he sees it.
+void PanelMenuVexhold::Introduce()
+{
+    static constexpr const char* VH_NEW_BADGE = "VH_NEW_BADGE";
+    if (GetInTransition() || PanelMenuMapMode::IsCovered() || phaseChangeAnimator->IsPlaying()) return;
+    if (Preferences::GetInt(VH_NEW_BADGE) != 1) {
+        Preferences::SetInt(VH_NEW_BADGE, 1);
+        return OnButton_Info();
+    }
+    const eVexholdPhases phase = Cage()->CurrentPhase();
+    if (Cage()->IsPhaseAnnounced()) return;
+    if (phase == Selection || phase == Results) return CheckForPhaseChangePopupDisplay();
+    phaseChangeAnimator->OnPhaseChangeAnimationStart(phase);
+}
+
+/// Whoever has something to do in it is told what.
+void PanelMenuVexhold::CheckForPhaseChangePopupDisplay()
+{
+    const std::shared_ptr<VexholdProgressionData> cage = Cage();
+    if (!cage || !cage->AnnouncePhase() || !cage->GetUserNeedsToTakeAction()) return;
+    const std::string phase = Text::ToUpper(EnumText(cage->CurrentPhase()));
+    if (auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupOk>("PanelPopupVHTutorial"))
+        popup->ShowPopup(Texts::Get("k_VH_PHASE_" + phase), Texts::Get("k_VH_POPUP_TUT_" + phase), false);
+}
+
+static PanelPopupInfoList::Pages InfoPages()
+{
+    constexpr int points = 3;
+    PanelPopupInfoList::Pages pages;
+    for (const char* picture : {"Title", "Selection", "Winner", "Leaderboard", "Retry", "Rewards"}) {
+        pages.textures.push_back(std::string("ObjChampionshipInfo") + picture);
+        pages.keys.push_back(Text::Format("k_VH_TUTORIAL_TEXT0{0}", pages.textures.size()));
+    }
+    for (const eVexholdPhases phase : {QuarterFinals, SemiFinals, Finals})
+        pages.parameter[points].push_back(Text::Format("{0:n0}", VexholdProgressionData::ScoreOf(phase)));
+    return pages;
+}
+
 void PanelMenuVexhold::OnButton_Info()
 {
-    if (!GetInTransition()) Popups::Open<PanelPopupOk>(Texts::Get("k_VH_INFO_TITLE"), Texts::Get("k_VH_INFO"), false);
+    if (!GetInTransition()) Popups::Open<PanelPopupInfoList>(Texts::Get("k_VH_INFO_TITLE"), InfoPages());
 }
 void PanelMenuVexhold::OnButton_LB()
 {

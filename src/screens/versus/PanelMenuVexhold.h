@@ -10,6 +10,7 @@ class PanelMenuSquadObject;
 class PanelMenuVexholdObject;
 class PopUpBase;
 class StarBurst;
+class VexholdPhaseChangeAnimator;
 enum class PopupButtonClick : int;
 
 class PanelMenuVexhold : public PanelBase
@@ -22,6 +23,7 @@ public:
     Ref<SceneObject> ChampionParent;
     Ref<PanelMenuSquadObject> ChampionObject;
     Ref<StarBurst> championVFX;
+    Ref<VexholdPhaseChangeAnimator> phaseChangeAnimator;
 
     void Describe(Fields& f) override;
     /// Null for a bout that there isn't.
@@ -42,6 +44,8 @@ private:
     void LoadNodes();
     void LoadChampion();
     std::string GetContextualDescription() const;
+    void Introduce();
+    void CheckForPhaseChangePopupDisplay();
     void OnChoose(int node, eVexholdPlayerChoice choice);
     void OnFight(int node);
     void EnterFight(int node);

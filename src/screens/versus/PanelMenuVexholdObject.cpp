@@ -14,10 +14,13 @@ using enum eVexholdPlayerChoice;
 
 static constexpr Color winRateWinColor{0.42f, 0.89f, 0.54f, 1.0f}, winRateLostColor{1.0f, 0.42f, 0.42f, 1.0f};
 
+static constexpr Color lineOpen{0.2f, 0.28f, 0.5f, 1.0f}, lineTaken{0.66f, 0.74f, 0.92f, 1.0f},
+    lineOfHis{0.96f, 0.72f, 0.18f, 1.0f};
+
 void PanelMenuVexholdObject::Describe(Fields& f)
 {
     MEMBERS(f, Character_1, Character_2, labelWinRate1, labelWinRate2, objBacked1, objBacked2, objFightButton,
-            objRetryButton, resultLabel, &PanelMenuVexholdObject::OnButton_Fight);
+            objRetryButton, resultLabel, lineOut, lineAlong, lineIn, &PanelMenuVexholdObject::OnButton_Fight);
     SKIPPED(f, OnChoose, OnFight);
 }
 
@@ -28,6 +31,22 @@ void PanelMenuVexholdObject::OnCreated()
 }
 
 void PanelMenuVexholdObject::OnButton_Fight() { OnFight(); }
+
+void PanelMenuVexholdObject::CreateLines(Vec2 next)
+{
+    constexpr int thick = 10;
+    const float side = next.x < 0.0f ? -1.0f : 1.0f, edge = side * 0.5f * static_cast<float>(Get<Widget>()->Width());
+    const float middle = 0.5f * next.x;
+    const int across = ToInt(std::abs(middle - edge)) + thick / 2;
+    const auto draw = [](Sprite& line, Vec2 at, int width, int height) {
+        line.SetSize(width, height);
+        line.Object().SetLocalPosition({at.x, at.y, 0.0f});
+        line.Object().SetActive(true);
+    };
+    draw(*lineOut, {0.5f * (edge + middle), 0.0f}, across, thick);
+    draw(*lineAlong, {middle, 0.5f * next.y}, thick, ToInt(std::abs(next.y)) + thick);
+    draw(*lineIn, {0.5f * (middle + next.x - edge), next.y}, across, thick);
+}
 
 /// Beside the one that he has backed, the other is dim. Who isn't known yet leaves his place empty.
 void PanelMenuVexholdObject::LoadCard(const VexholdProgressionData& cage, int node, eVexholdPlayerChoice who)
@@ -65,6 +84,9 @@ void PanelMenuVexholdObject::Load(const VexholdProgressionData& cage, int node)
         result = choice == cage.GetNodeWinner(node).Winner ? "k_VH_WON_TEXT" : "k_VH_LOST_TEXT";
     else if (!isOver && cage.GetNodeStatus(node) == eStatus::COMPLETED)
         result = "k_VH_FOUGHT";
+    const bool isRight = isOver && choice == cage.GetNodeWinner(node).Winner;
+    for (const auto& line : {lineOut, lineAlong, lineIn})
+        line->SetColor(isRight ? lineOfHis : isOver ? lineTaken : lineOpen);
     const bool isShown = *result && !objFightButton->IsActive() && !objRetryButton->IsActive();
     resultLabel->SetText(isShown ? Texts::Get(result) : "");
 }

@@ -6,6 +6,7 @@
 
 class Label;
 class PanelMenuSquadObject;
+class Sprite;
 
 class PanelMenuVexholdObject : public Component
 {
@@ -15,6 +16,7 @@ public:
     Ref<SceneObject> objBacked1, objBacked2; // on whom he has backed
     Ref<SceneObject> objFightButton, objRetryButton;
     Ref<Label> resultLabel;
+    Ref<Sprite> lineOut, lineAlong, lineIn; // to the bout that the winner goes on to
 
     std::function<void(eVexholdPlayerChoice)> OnChoose;
     std::function<void()> OnFight;
@@ -22,6 +24,8 @@ public:
     void Describe(Fields& f) override;
     void OnCreated() override;
     void OnButton_Fight();
+    /// To where that bout is, as seen from here.
+    void CreateLines(Vec2 next);
     void Load(const VexholdProgressionData& cage, int node);
 
 private:

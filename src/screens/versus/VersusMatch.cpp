@@ -21,6 +21,7 @@
 #include "screens/team/PanelMenuSquadSelect.h"
 #include "screens/team/WaitingScreen.h"
 #include "screens/team/builder/PanelMenuSquadSelectTeam.h"
+#include "screens/team/builder/PanelPopupRatingMismatch.h"
 #include "screens/versus/PanelMenuVersus.h"
 #include "screens/versus/PanelMenuVersusMatch.h"
 
@@ -42,13 +43,32 @@ void PanelMenuVersus::SelectMode(eVersusMode mode)
 
 // --- The team
 
+/// Whoever goes on winning with a light team meets the strong ones next: he may still change it.
+static bool WarnOfStrong(const std::vector<SquadInfo>& ids, PopupManagerButtonDelegate callback)
+{
+    const VersusMode& played = VersusMode::Current();
+    if (!played.ModeEvent) return false;
+    const TagEvent rules(*played.ModeEvent);
+    const int winStreak = played.EventRecord().m_Winsteak;
+    CharacterDetails::Squad team;
+    for (const SquadInfo& who : ids) team.push_back(PlayerData::Current().GetOwnedCharacterDetails(who.ID, who.Rarity));
+    if (!rules.ShouldDeathSquadTrigger(winStreak, team)) return false;
+    PanelPopupRatingMismatch::OpenForVersus(std::move(callback), TagEvent::GetWeight(team),
+                                            rules.GetTargetWeight(winStreak));
+    return true;
+}
+
 void PanelMenuVersus::ShowTeam()
 {
     if (auto* builder = Waiting<PanelMenuSquadSelectTeam>()) return builder->Enable(false);
-    VersusMode::FillTeam(ModeTeam(), VersusMode::Current().ModeSlots);
-    PanelMenuSquadSelectTeam::Show(
-        {.mode = eGameMode::PVP_EVENT, .slots = VersusMode::Current().ModeSlots, .cost = m_matchCost},
-        Bind(this, &PanelMenuVersus::OnSquadSelectTeam));
+    const VersusMode& played = VersusMode::Current();
+    VersusMode::FillTeam(ModeTeam(), played.ModeSlots, {}, played.ModeEvent ? &played.ModeEvent->modeData : nullptr);
+    PanelMenuSquadSelectTeam::Show({.mode = eGameMode::PVP_EVENT,
+                                    .event = played.ModeEvent,
+                                    .slots = played.ModeSlots,
+                                    .cost = m_matchCost,
+                                    .onWarn = WarnOfStrong},
+                                   Bind(this, &PanelMenuVersus::OnSquadSelectTeam));
 }
 
 /// It is put together anew for each match.

@@ -13,6 +13,7 @@
 #include "roster/teams/TeamSystem.h"
 #include "screens/boards/EventBoards.h"
 #include "screens/team/PanelMenuSquadSelect.h"
+#include "screens/team/PanelPopupEntryCriteria.h"
 #include "screens/team/WaitingScreen.h"
 #include "screens/team/builder/PanelMenuSquadSelectTeam.h"
 #include "screens/versus/PanelMenuMultiplayerModeObject.h"
@@ -21,6 +22,7 @@
 #include "screens/versus/PanelMenuVersusModeObject.h"
 #include "screens/versus/PanelMenuVersusSeasonObject.h"
 #include "services/remotedata/PluginsManager.h"
+#include "shop/offers/IngameOffer.h"
 #include "ui/framework/MenuScreens.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/PanelPopupOk.h"
@@ -146,9 +148,35 @@ void PanelMenuVersus::OnVersusModeSelect(eVersusMode mode)
     AttemptChangeState(eVersusState::SELECT_TEAM, false);
 }
 
+/// Whoever is in has paid.
+Currency PanelMenuVersus::EntryFee(const EventData& event)
+{
+    const ModeData& rules = event.modeData;
+    return event.bIsSelected ? Currency() : Currency{rules.costType, static_cast<float>(rules.Cost())};
+}
+
 void PanelMenuVersus::OnVersusEventSelect(const EventPtr& event)
 {
-    if (GetInTransition() || m_state != eVersusState::MODES || !EventManager::Current().SelectEvent(event)) return;
+    if (GetInTransition() || m_state != eVersusState::MODES || event->Status() != QV_LeagueStatus::Started) return;
+    if (!event->modeData.CanEnter())
+        return PanelPopupEntryCriteria::Refuse(*event, eIngameOfferPlacement::PVP_CHARACTER_UPSALE);
+    const Currency fee = EntryFee(*event);
+    if (!fee.Valid()) return EnterEvent(event);
+    PanelPopupEntryCriteria::AskForFee(fee, Bind(this, [this, event] {
+                                           if (event->Status() != QV_LeagueStatus::Started)
+                                               return OnVersusEventRefresh(); // it has ended while he was asked
+                                           const Currency due = EntryFee(*event);
+                                           PlayerData::Current().m_wallet.AttemptDebit(
+                                               due.Type, static_cast<int>(due.Amount), "PaidPVPEvent",
+                                               Bind(this, [this, event](bool isPaid) {
+                                                   if (isPaid) EnterEvent(event);
+                                               }));
+                                       }));
+}
+
+void PanelMenuVersus::EnterEvent(const EventPtr& event)
+{
+    if (!EventManager::Current().SelectEvent(event)) return;
     SelectEvent(event);
     AttemptChangeState(eVersusState::SELECT_TEAM, false);
 }

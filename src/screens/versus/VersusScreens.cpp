@@ -8,16 +8,19 @@ class PanelMenuVersusMatchObject;
 class PanelMenuVersusModeObject;
 class PanelMenuVersusProgress;
 class PanelMenuVersusRivals;
+class PanelMenuVersusSeasonMilestoneObject;
 class PanelMenuVersusSeasonObject;
 class PanelMenuVersusStatObject;
 class PanelMenuVexhold;
 class PanelMenuVexholdObject;
+class VexholdPhaseChangeAnimator;
 
 void VersusScreens()
 {
     ComponentTypes::RegisterListed<PanelMenuMultiplayerModeObject, PanelMenuVersusEventObject, PanelMenuVersusMatch,
                                    PanelMenuVersusMatchObject, PanelMenuVersusModeObject, PanelMenuVersusProgress,
-                                   PanelMenuVersusSeasonObject, PanelMenuVersusStatObject, PanelMenuVexholdObject>();
+                                   PanelMenuVersusSeasonMilestoneObject, PanelMenuVersusSeasonObject,
+                                   PanelMenuVersusStatObject, PanelMenuVexholdObject, VexholdPhaseChangeAnimator>();
     MenuScreens::List<PanelMenuVersus>({.state = UIManager::MenuState::VERSUS});
     MenuScreens::List<PanelMenuVexhold>({.state = UIManager::MenuState::VEXHOLD});
     MenuScreens::List<PanelMenuVersusRivals>({.state = UIManager::MenuState::RIVALS});

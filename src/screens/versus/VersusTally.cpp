@@ -79,7 +79,10 @@ void PanelMenuVersus::LoadStats()
 Routine PanelMenuVersus::DelayedVersusProgress()
 {
     co_await Until([] { return !PanelMenuMapMode::IsCovered(); });
-    if (VersusMode::Current().ModeProgress.value_or(false)) co_await TallyProgress();
+    if (VersusMode::Current().ModeProgress.value_or(false))
+        co_await TallyProgress();
+    else
+        PanelMenuMapMode::OfferHelp(eGameMode::PVP_EVENT);
     VersusMode::Current().ModeProgress.reset();
 }
 

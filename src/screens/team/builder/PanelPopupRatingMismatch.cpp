@@ -2,6 +2,7 @@
 
 #include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
+#include "engine/data/Text.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/widgets/Label.h"
 #include "ui/framework/PopupManager.h"
@@ -14,16 +15,28 @@ void PanelPopupRatingMismatch::Describe(Fields& f)
     MEMBERS(f, labelRatingTotal, labelRatingRecommended);
 }
 
-void PanelPopupRatingMismatch::Open(PopupManagerButtonDelegate callback, int totalRating, int recommendedRating)
+static void OpenAs(const char* layout, PopupManagerButtonDelegate callback, float total, float recommended)
 {
-    if (auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupRatingMismatch>("PanelPopupRatingWarning", "",
-                                                                                          std::move(callback)))
-        popup->ShowPopup(totalRating, recommendedRating);
+    if (auto popup =
+            PopupManager::GetInstance()->ActivatePopUp<PanelPopupRatingMismatch>(layout, "", std::move(callback)))
+        popup->ShowPopup(total, recommended);
 }
 
-void PanelPopupRatingMismatch::ShowPopup(int totalRating, int recommendedRating)
+void PanelPopupRatingMismatch::Open(PopupManagerButtonDelegate callback, int totalRating, int recommendedRating)
+{
+    OpenAs("PanelPopupRatingWarning", std::move(callback), static_cast<float>(totalRating),
+           static_cast<float>(recommendedRating));
+}
+
+void PanelPopupRatingMismatch::OpenForVersus(PopupManagerButtonDelegate callback, float totalWeight,
+                                             float recommendedWeight)
+{
+    OpenAs("PanelPopupVsWeightWarning", std::move(callback), totalWeight, recommendedWeight);
+}
+
+void PanelPopupRatingMismatch::ShowPopup(float totalRating, float recommendedRating)
 {
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
-    labelRatingTotal->SetText(std::to_string(totalRating));
-    labelRatingRecommended->SetText(std::to_string(recommendedRating));
+    labelRatingTotal->SetText(Text::Format("{0:0.##}", totalRating));
+    labelRatingRecommended->SetText(Text::Format("{0:0.##}", recommendedRating));
 }

@@ -1,4 +1,5 @@
-// Warns that a team is much weaker than the fight recommends. Its right button goes on all the same.
+// Warns that a team is much weaker than the fight recommends, or, before it meets the strong teams of versus, too light
+// for them. Its right button goes on all the same.
 #pragma once
 
 #include "ui/framework/PopUpBase.h"
@@ -11,7 +12,7 @@ public:
     Ref<Label> labelRatingTotal, labelRatingRecommended;
 
     void Describe(Fields& f) override;
-    /// Its layout is called "PanelPopupRatingWarning".
     static void Open(PopupManagerButtonDelegate callback, int totalRating, int recommendedRating);
-    void ShowPopup(int totalRating, int recommendedRating);
+    static void OpenForVersus(PopupManagerButtonDelegate callback, float totalWeight, float recommendedWeight);
+    void ShowPopup(float totalRating, float recommendedRating);
 };

@@ -4,14 +4,13 @@
 #include "engine/ui/Widgets.h"
 #include "fight/episodes/EpisodeData.h"
 #include "fight/flow/AutoPlay.h"
-#include "fight/texts/GameNames.h"
 #include "player/PlayerData.h"
 #include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
+#include "screens/team/PanelPopupEntryCriteria.h"
 #include "screens/team/builder/PanelMenuSquadSelectTeam.h"
 #include "screens/team/builder/PanelPopupRatingMismatch.h"
 #include "ui/framework/PanelPopupOk.h"
-#include "ui/framework/PanelPopupYesNo.h"
 #include "ui/framework/Popups.h"
 
 #include <algorithm>
@@ -101,18 +100,7 @@ void PanelMenuSquadSelectTeam::SelectTeam()
 {
     const bool isSearch = m_opening.mode == eGameMode::PVP_EVENT; // it's paid once somebody is found
     if (isSearch || !m_opening.cost || !m_opening.cost->Valid()) return HandOver();
-    const auto answer = [this](const std::string&, PopupButtonClick click, PopUpBase* popup) {
-        if (click == PopupButtonClick::CloseButtonClick) return; // it closes itself
-        popup->ClosePopup(true);
-        if (click == PopupButtonClick::RightButtonClick) HandOver();
-    };
-    const int currency = static_cast<int>(m_opening.cost->Type), amount = static_cast<int>(m_opening.cost->Amount);
-    Popups::Ask<PanelPopupYesNo>(
-        "", Bind(this, answer),
-        PanelPopupYesNo::Question{.title = Texts::Get("k_ENTRY_COST"),
-                                  .info =
-                                      Texts::Format("k_ENTRY_COST_DISC", amount,
-                                                    GameTexts::GetItemCatName(eItemCategory::CURRENCY, currency, -1))});
+    PanelPopupEntryCriteria::AskForFee(*m_opening.cost, Bind(this, &PanelMenuSquadSelectTeam::HandOver));
 }
 
 void PanelMenuSquadSelectTeam::HandOver()
