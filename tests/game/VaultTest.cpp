@@ -50,6 +50,8 @@ static void SeeToTheEnd()
     for (int i = 0; i < 3000 && !isOver(); ++i) {
         if (IsTapWanted()) UiPlayer::PressEnter();
         if (const auto rewards = Rewards()) rewards->OnButton_Close();
+        if (const auto copies = PopupManager::GetInstance()->GetPopup<PanelPopupOverdriveReward>())
+            copies->OnButton_Close();
         if (const auto choice = PopupManager::GetInstance()->GetPopup<PanelPopupSelectReward>()) {
             choice->gridItems->Object().GetAllInChildren<PanelMenuItemObject>()[0]->OnButton_Select();
             choice->OnButton_Claim();

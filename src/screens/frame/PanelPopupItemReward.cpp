@@ -40,11 +40,6 @@ void PanelPopupItemReward::ShowPopup(const std::string& title, const std::string
                                      const std::vector<ItemInfo>& items)
 {
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
-    Load(title, info, items);
-}
-
-void PanelPopupItemReward::Load(const std::string& title, const std::string& info, const std::vector<ItemInfo>& items)
-{
     labelTitle->SetText(title);
     labelInfo->SetText(info);
     for (NavigationState place : {NavigationState::SQUAD, NavigationState::LOOT})

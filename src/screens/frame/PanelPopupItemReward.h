@@ -53,7 +53,6 @@ protected:
     void DestroyPanel() override;
 
 private:
-    void Load(const std::string& title, const std::string& info, const std::vector<ItemInfo>& items);
     Routine DelayedCelebrate();
     void LoadPage();
     void ForceLoadItems();

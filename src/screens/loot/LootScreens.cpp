@@ -5,6 +5,7 @@
 #include "player/inventory/PlayerInventory.h"
 #include "screens/MadeUpPlayer.h"
 #include "screens/loot/PanelPopupBatchOverdriveReward.h"
+#include "screens/loot/PanelPopupItemGachaEarly.h"
 #include "screens/loot/PanelPopupItemGachaInfo.h"
 #include "screens/loot/PanelPopupOwnedItem.h"
 #include "screens/loot/PanelPopupSelectReward.h"
@@ -59,6 +60,8 @@ void LootScreens()
     MenuScreens::List<PanelMenuLoot>({.state = UIManager::MenuState::LOOT});
     Popups::List<PanelPopupOwnedItem>(
         [] { Popups::Open<PanelPopupOwnedItem>(ItemInfo(eItemCategory::BOOSTS, 7, 0, 0, 1)); });
+    Popups::List<PanelPopupItemGachaEarly>(
+        [] { Popups::Open<PanelPopupItemGachaEarly>(*ItemTables::Current().GetGacha(GachaType::MAIN_EVENT)); });
     Popups::List<PanelPopupItemGachaInfo>([] { ShowOdds(*ItemTables::Current().GetGacha(GachaType::MAIN_EVENT)); });
     Popups::List<PanelPopupSelectReward>(ShowChoice);
     Popups::List<PanelPopupBatchOverdriveReward>(ShowBatch);

@@ -17,9 +17,11 @@
 #include "screens/loot/PanelMenuLootItems.h"
 #include "screens/loot/PanelMenuLootOpen.h"
 #include "screens/loot/PanelMenuLootReroll.h"
+#include "screens/loot/PanelPopupItemGachaEarly.h"
 #include "shop/offers/OfferManager.h"
 #include "ui/framework/MenuScreens.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
+#include "ui/framework/Popups.h"
 #include "ui/framework/UIListWrap.h"
 #include "ui/shared/MenuManager.h"
 #include "ui/shared/filter/PanelMenuFilterObject.h"
@@ -252,7 +254,13 @@ void PanelMenuLoot::OnAttemptLootClaim(GachaType gacha)
         m_state = definition->m_eGachaTab == eGachaTabType::COLLECTION ? eLootState::COLLECTIONS
                   : definition->m_eGachaTab == eGachaTabType::SHARDS   ? eLootState::GACHA_SHARDS
                                                                        : eLootState::GACHA;
-    EnterClaim(gacha, false);
+    if (definition->m_UpgradesLeft < 1) return EnterClaim(gacha, false);
+    auto onAnswer = [this, gacha](const std::string&, PopupButtonClick click, PopUpBase* asked) {
+        if (click == PopupButtonClick::CloseButtonClick) return;
+        asked->ClosePopup(true);
+        if (click == PopupButtonClick::RightButtonClick) EnterClaim(gacha, false);
+    };
+    Popups::Ask<PanelPopupItemGachaEarly>("", Bind(this, onAnswer), *definition);
 }
 
 /// He has pressed once: the first one opens without another press.
