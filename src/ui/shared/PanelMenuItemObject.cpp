@@ -158,29 +158,45 @@ void PanelMenuItemObject::EnableItem(const ItemInfo& info, bool isPlayerCharacte
     Object().SetActive(true);
 }
 
-/// Null for all but loot cases and their shards.
-static const Gacha* LootCaseOf(const ItemInfo& info)
+namespace {
+
+/// Up to three, of which the lowest has a colour.
+struct Layers
 {
-    bool isLoot = info.Item == eItemCategory::GACHA || info.Item == eItemCategory::GACHA_SHARDS;
-    return isLoot ? ItemTables::Current().GetGacha(static_cast<GachaType>(info.Subtype1)) : nullptr;
+    std::string base, overlay1, overlay2;
+    Color color;
+};
+
+/// Loot cases, their shards and their keys have pictures of their own.
+std::optional<Layers> LootLayers(const ItemInfo& info)
+{
+    const ItemTables& tables = ItemTables::Current();
+    auto ofShards = [](const auto& row) {
+        return Layers{row.m_PathShardBase, row.m_PathShardOverlay1, row.m_PathShardOverlay2, row.m_ColorBase};
+    };
+    if (info.Item == eItemCategory::GACHA_SHARED_KEYS) {
+        const GachaSharedKeys* keys = tables.GetSharedKeys(static_cast<eGachaSharedKeysType>(info.Subtype1));
+        return keys ? std::optional(ofShards(*keys)) : std::nullopt;
+    }
+    const bool isCase = info.Item == eItemCategory::GACHA;
+    if (!isCase && info.Item != eItemCategory::GACHA_SHARDS) return std::nullopt;
+    const Gacha* gacha = tables.GetGacha(static_cast<GachaType>(info.Subtype1));
+    if (!gacha) return std::nullopt;
+    if (!isCase) return ofShards(*gacha);
+    return Layers{gacha->m_Path2DBase, gacha->m_Path2DOverlay1, gacha->m_Path2DOverlay2, gacha->m_ColorBase};
+}
+
 }
 
 void PanelMenuItemObject::ShowIcon()
 {
-    std::string picture = GetIcon(_info->Item, _info->Subtype1, _info->Subtype2), overlay1, overlay2;
-    Color color = GetIconColor(_info->Item, _info->Subtype1, _info->Subtype2);
-    if (const Gacha* gacha = LootCaseOf(*_info)) {
-        bool isShard = _info->Item == eItemCategory::GACHA_SHARDS;
-        const std::string& own = isShard ? gacha->m_PathShardBase : gacha->m_Path2DBase;
-        if (!own.empty()) picture = own;
-        overlay1 = isShard ? gacha->m_PathShardOverlay1 : gacha->m_Path2DOverlay1;
-        overlay2 = isShard ? gacha->m_PathShardOverlay2 : gacha->m_Path2DOverlay2;
-        color = gacha->m_ColorBase;
-    }
-    spriteIcon->SetSpriteName(picture);
-    spriteIcon->SetColor(color);
-    spriteLootOverlay1->SetSpriteName(overlay1);
-    spriteLootOverlay2->SetSpriteName(overlay2);
+    const Layers plain{.base = GetIcon(_info->Item, _info->Subtype1, _info->Subtype2),
+                       .color = GetIconColor(_info->Item, _info->Subtype1, _info->Subtype2)};
+    const Layers shown = LootLayers(*_info).value_or(plain);
+    spriteIcon->SetSpriteName(shown.base.empty() ? plain.base : shown.base);
+    spriteIcon->SetColor(shown.color);
+    spriteLootOverlay1->SetSpriteName(shown.overlay1);
+    spriteLootOverlay2->SetSpriteName(shown.overlay2);
 }
 
 void PanelMenuItemObject::ShowCharacter(bool isPlayerCharacter)
