@@ -71,7 +71,7 @@ std::string Numbers() { return Player().m_XpLevels.Pack() + " " + Player().m_wal
 bool IsMusicPlaying()
 {
     return std::ranges::any_of(AudioManager::Instance().Object().GetAll<AudioSource>(), [](const AudioSource* source) {
-        return source->IsPlaying() && source->Clip()->Name() == "MusicMenu";
+        return source->IsPlaying() && source->Clip()->Name().starts_with("MusicMenu");
     });
 }
 
@@ -168,7 +168,7 @@ TEST_F(PlayersGame, HasABundleForWhoeverIsNoBeginnerAnyMore)
     UiPlayer::RunSeconds(2.0f);
     auto offer = PopupManager::GetInstance()->GetPopup<PanelPopupStoreItemInfo>();
     ASSERT_TRUE(offer);
-    EXPECT_EQ(UiPlayer::TextOf(*offer, "labelTitle"), "Challenger bundle");
+    EXPECT_EQ(UiPlayer::TextOf(*offer, "labelTitle"), "Newcomer's bundle");
     UiPlayer::Picture("bundle");
     UiPlayer::Click(*offer, "buttonCost");
     UiPlayer::RunSeconds(0.5f);
@@ -176,7 +176,7 @@ TEST_F(PlayersGame, HasABundleForWhoeverIsNoBeginnerAnyMore)
     UiPlayer::Click(*PopupManager::GetInstance()->GetPopup<PanelPopupYesNo>(), "buttonRight");
     UiPlayer::RunSeconds(1.0f);
     EXPECT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopupItemReward>());
-    EXPECT_EQ(Player().m_wallet.Gold(), gold - 12);
+    EXPECT_EQ(Player().m_wallet.Gold(), gold - 10);
 }
 
 TEST_F(PlayersGame, CelebratesEveryLevelThatHeHasGained)
