@@ -1,24 +1,31 @@
 // The store, as a player walks through it.
+#include "core/helpers/Utility.h"
 #include "engine/ui/Widgets.h"
 #include "game/StartedGame.h"
+#include "items/tables/Boosts.h"
 #include "player/PlayerData.h"
+#include "player/inventory/PlayerInventory.h"
 #include "screens/frame/NavigationBadges.h"
 #include "screens/frame/PanelMenuNavigation.h"
+#include "screens/frame/PanelPopupCurrencyInfo.h"
 #include "screens/frame/PanelPopupItemReward.h"
 #include "screens/store/PanelChainedOfferObject.h"
 #include "screens/store/PanelMenuStore.h"
 #include "screens/store/PanelMenuStoreItem.h"
+#include "screens/store/PanelMenuStoreItemContainerInfoObject.h"
 #include "screens/store/PanelPopupStoreBundleInfo.h"
 #include "screens/store/PanelPopupStoreBundleItemObject.h"
 #include "screens/store/PanelPopupStoreChainedOffers.h"
 #include "screens/store/PanelPopupSubscriptionInfo.h"
 #include "screens/store/StoreWords.h"
 #include "screens/vip/PanelPopupVipHub.h"
+#include "shop/StoreDataManager.h"
 #include "support/PadPlayer.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/PanelPopupOk.h"
 #include "ui/framework/PanelPopupYesNo.h"
 #include "ui/framework/PopupManager.h"
+#include "ui/framework/Popups.h"
 
 #include <gmock/gmock.h>
 
@@ -194,4 +201,42 @@ TEST_F(StoreScreen, ShowsWhatIsInABundle)
     UiPlayer::RunSeconds(0.5f);
     UiPlayer::Picture("store_discount");
     EXPECT_EQ(UiPlayer::TextOf(*Popup<PanelPopupStoreItemInfo>(), "labelTag"), "-20%");
+}
+
+TEST_F(StoreScreen, LeadsFromTheWalletToWhatRaisesWinnings)
+{
+    Enter();
+    PlayerData::Current().m_inventory->Add({eItemCategory::BOOSTS, static_cast<int>(eBoostID::CASH_MULTIPLIER_1)});
+    const auto wallet = Popups::Open<PanelPopupCurrencyInfo>();
+    UiPlayer::RunSeconds(0.5f);
+    EXPECT_EQ(wallet->labelBoostBadge->Text(), "1");
+    UiPlayer::Picture("store_wallet");
+    UiPlayer::Click(*wallet, "buttonBoosts");
+    UiPlayer::RunSeconds(1.0f);
+    EXPECT_EQ(UIManager::GetStateMenu(), UIManager::MenuState::ITEMS);
+    UiPlayer::Picture("store_boosts");
+}
+
+TEST_F(StoreScreen, SellsWhicheverProductOfAChoiceThePlayerTakes)
+{
+    Enter();
+    GameManager::Manager<StoreDataManager>()->MergeLiteFileData(Text::Replace(
+        R"({"m_StoreSectionList": [{"m_StoreSectionID": "style", "m_StoreSectionIndex": 4, "m_StoreSectionGroup":
+            [{"m_StoreGroupID": "corner", "m_StoreDataItemList": [{"m_ItemID": "APP.choice", "m_ItemCategory": 32,
+              "m_PopupItem": false, "containerBundleImageList": ["APP.free_agent", "APP.gacha_reroll"]}]}]}]})",
+        "APP", Utility::GetBundleIdentifier()));
+    Earn(eCurrency::Gold, 100);
+    const int64_t gold = PlayerData::Current().m_wallet.Gold();
+    PanelMenuStore::ShowStoreTab(4);
+    UiPlayer::RunSeconds(0.5f);
+    const auto choices =
+        Scenes::FindComponent<PanelMenuStore>()->objGroups->GetAllInChildren<PanelMenuStoreItemContainerInfoObject>();
+    ASSERT_EQ(choices.size(), 2u);
+    UiPlayer::Click(choices[1]->Object());
+    UiPlayer::RunSeconds(0.3f);
+    UiPlayer::Picture("store_choice");
+    UiPlayer::Click(*Products().front(), "objButton");
+    SayYes();
+    EXPECT_TRUE(Popup<PanelPopupItemReward>());
+    EXPECT_EQ(PlayerData::Current().m_wallet.Gold(), gold - 3) << "the second one";
 }

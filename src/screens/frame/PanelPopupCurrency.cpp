@@ -39,6 +39,7 @@ static void Pay(eCurrency currency, int cost, int64_t missing, const PlayerWalle
     PlayerData::Current().m_wallet.AttemptDebit(eCurrency::Gold, gold, sink, [=](bool isPaid) {
         PlayerWallet& wallet = PlayerData::Current().m_wallet;
         if (isPaid) wallet.AttemptCredit(currency, static_cast<int>(missing), sink);
+        if (isPaid) AudioManager::Instance().PlayAudio(eAudioSource::UI, "Purchased");
         answer(isPaid && wallet.AttemptDebit(currency, cost, sink));
     });
 }

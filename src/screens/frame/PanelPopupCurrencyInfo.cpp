@@ -4,8 +4,11 @@
 #include "engine/base/Fields.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
+#include "items/tables/ItemTables.h"
 #include "player/PlayerData.h"
+#include "player/inventory/PlayerInventory.h"
 #include "screens/frame/PanelPopupCurrencyInfoObject.h"
+#include "screens/team/PanelMenuItems.h"
 #include "ui/shared/Rows.h"
 
 LISTED_COMPONENT(PanelPopupCurrencyInfo);
@@ -13,7 +16,7 @@ LISTED_COMPONENT(PanelPopupCurrencyInfo);
 void PanelPopupCurrencyInfo::Describe(Fields& f)
 {
     PopUpBase::Describe(f);
-    MEMBERS(f, gridCurrency);
+    MEMBERS(f, gridCurrency, objBoostBadge, labelBoostBadge, &PanelPopupCurrencyInfo::OnButton_Boosts);
 }
 
 /// Money always, the others once he has some.
@@ -27,6 +30,17 @@ static std::vector<eCurrency> Held()
     return held;
 }
 
+/// Of his winnings.
+static int CountBoosts()
+{
+    int count = 0;
+    for (const BoostBase& boost : ItemTables::Current().m_BoostCollection.All())
+        if (boost.m_eBoostType == eBoostType::CASH_MULTIPLIER_BOOST)
+            count += PlayerData::Current().m_inventory->m_ItemsInventory.Count(
+                {eItemCategory::BOOSTS, static_cast<int>(boost.m_eBoostID), -1});
+    return count;
+}
+
 void PanelPopupCurrencyInfo::ShowPopup()
 {
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
@@ -35,4 +49,13 @@ void PanelPopupCurrencyInfo::ShowPopup()
         *gridCurrency, "03_UI_Assets/Prefabs/Popup/PanelPopupCurrencyInfoObject", held.size());
     for (size_t i = 0; i < rows.size(); ++i) rows[i]->EnableItem(held[i]);
     gridCurrency->Reposition();
+    const int boosts = CountBoosts();
+    objBoostBadge->SetActive(boosts > 0);
+    labelBoostBadge->SetText(std::to_string(boosts));
+}
+
+void PanelPopupCurrencyInfo::OnButton_Boosts()
+{
+    ClosePopup(true);
+    PanelMenuItems::Show(0, nullptr, eItemsState::CURRENCY);
 }

@@ -4,12 +4,16 @@
 #include "ui/framework/PopUpBase.h"
 
 class Grid;
+class Label;
 
 class PanelPopupCurrencyInfo : public PopUpBase
 {
 public:
     Ref<Grid> gridCurrency;
+    Ref<SceneObject> objBoostBadge; // how many boosts of his winnings he has
+    Ref<Label> labelBoostBadge;
 
     void Describe(Fields& f) override;
     void ShowPopup();
+    void OnButton_Boosts();
 };

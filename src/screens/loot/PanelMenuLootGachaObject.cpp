@@ -100,9 +100,7 @@ void PanelMenuLootGachaObject::LoadContents(const Gacha& gacha)
     contents = gacha.GetGachaInfo(PlayerData::Level());
     std::ranges::stable_sort(contents,
                              [](const ItemInfo& a, const ItemInfo& b) { return ItemInfo::Compare(a, b) < 0; });
-    labelContents->SetText(Texts::Get(gacha.m_Picker || gacha.m_ChoiceCase ? "k_POP_ITEM_CONTENTS_PICKER"
-                                      : contents.size() < 2                ? "k_POP_ITEM_CONTENTS_MIN"
-                                                                           : "k_POP_ITEM_CONTENTS_ONE"));
+    labelContents->SetText(PanelPopupItemInfo::ContentsCaption(gacha, contents.size()));
     contentIndex = 0;
     ShowPage(false);
 }

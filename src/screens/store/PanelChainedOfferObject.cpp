@@ -16,7 +16,7 @@ LISTED_COMPONENT(PanelChainedOfferObject);
 void PanelChainedOfferObject::Describe(Fields& f)
 {
     MEMBERS(f, selectionSprite, offerObjectCount, objItem, offerNameLabel, objButton, priceCost, labelAction,
-            lockeditem, checkMark, forwardArrow);
+            labelPriceDiscount, lockeditem, spriteLock, checkMark, forwardArrow);
     MEMBERS(f, &PanelChainedOfferObject::OnButton_Purchase, &PanelChainedOfferObject::OnButton_Locked);
     SKIPPED(f, _itemStore, _cost);
 }
@@ -31,6 +31,9 @@ void PanelChainedOfferObject::EnableItem(const StoreDataItem& step, int index, i
     objItem->SetInactive(index < taken);
     offerNameLabel->SetText(StoreWords::TitleOf(step));
     StoreWords::ShowCost(step, _cost, *priceCost, *labelAction);
+    const std::string usual = StoreWords::UsualPriceOf(step, _cost);
+    labelPriceDiscount->Object().SetActive(!usual.empty());
+    labelPriceDiscount->SetText(usual);
     selectionSprite->SetActive(index == taken);
     objButton->SetActive(index >= taken);
     lockeditem->SetActive(index > taken);
@@ -53,5 +56,8 @@ void PanelChainedOfferObject::OnButton_Purchase()
 
 void PanelChainedOfferObject::OnButton_Locked()
 {
+    constexpr float aside = 26.0f, height = 80.0f, seconds = 0.7f;
+    spriteLock->SetLocalPosition({aside, height, 0.0f});
+    TweenPosition::Begin(*spriteLock, seconds, {0.0f, height, 0.0f}, {.ease = Ease::ElasticOut});
     PanelTooltip::AttemptShowTooltip(*lockeditem, Texts::Get("k_CHAINED_OFFER_CLAIM_PREVIOUS"), {});
 }

@@ -17,8 +17,10 @@ public:
     Ref<Label> offerNameLabel;
     Ref<SceneObject> objButton;
     Ref<PriceTag> priceCost;
-    Ref<Label> labelAction; // in place of a price
+    Ref<Label> labelAction;        // in place of a price
+    Ref<Label> labelPriceDiscount; // what it usually costs
     Ref<SceneObject> lockeditem;
+    Ref<SceneObject> spriteLock;
     Ref<SceneObject> checkMark;
     Ref<SceneObject> forwardArrow;
 

@@ -24,6 +24,7 @@ static size_t KindOf(const StoreDataItem& product)
     case eItemCategory::ITEM_BUNDLE:
         return 2;
     case eItemCategory::CONTAINER:
+    case eItemCategory::CONTAINER_OFFER:
         return 3;
     case eItemCategory::CHAINED_OFFER:
         return 4;

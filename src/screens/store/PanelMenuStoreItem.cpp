@@ -53,12 +53,12 @@ void PanelMenuStoreItem::LoadIcon()
 
 void PanelMenuStoreItem::LoadItem()
 {
-    labelName->SetText(StoreWords::TitleOf(m_product));
-    lableLimit->SetText(StoreWords::LimitOf(m_product));
-    const std::string tag = StoreWords::TagOf(m_product);
+    labelName->SetText(StoreWords::TitleOf(ForSale()));
+    lableLimit->SetText(StoreWords::LimitOf(ForSale()));
+    const std::string tag = StoreWords::TagOf(ForSale());
     objTag->SetActive(!tag.empty());
     labelTag->SetText(tag);
-    const std::optional<int64_t> left = m_product.SaleNow().Countdown();
+    const std::optional<int64_t> left = ForSale().SaleNow().Countdown();
     countdown->Object().SetActive(left.has_value());
     if (left) countdown->Show(GameManager::TimeInSeconds() + *left);
     LoadCost();
@@ -67,16 +67,16 @@ void PanelMenuStoreItem::LoadItem()
 
 void PanelMenuStoreItem::LoadCost()
 {
-    _cost = m_product.CostOf(1);
-    StoreWords::ShowCost(m_product, _cost, *priceCost, *labelAction);
-    const std::string usual = StoreWords::UsualPriceOf(m_product, _cost);
+    _cost = ForSale().CostOf(1);
+    StoreWords::ShowCost(ForSale(), _cost, *priceCost, *labelAction);
+    const std::string usual = StoreWords::UsualPriceOf(ForSale(), _cost);
     labelPriceDiscount->Object().SetActive(!usual.empty());
     labelPriceDiscount->SetText(usual);
 }
 
 void PanelMenuStoreItem::LoadObstacle()
 {
-    const std::optional<StoreWords::Obstacle> obstacle = StoreWords::ObstacleOf(m_product);
+    const std::optional<StoreWords::Obstacle> obstacle = StoreWords::ObstacleOf(ForSale());
     objButton->SetActive(!obstacle);
     objUnavailable->SetActive(obstacle.has_value());
     spriteLock->SetActive(obstacle && obstacle->isLock);
@@ -89,10 +89,10 @@ void PanelMenuStoreItem::LoadObstacle()
     if (isTimed) labelUnavailableTime->Show(obstacle->until);
 }
 
-void PanelMenuStoreItem::OnButton_Info() { PanelMenuStore::OnStoreAttemptInfo(m_product); }
+void PanelMenuStoreItem::OnButton_Info() { PanelMenuStore::OnStoreAttemptInfo(ForSale()); }
 
 void PanelMenuStoreItem::OnButton_Purchase()
 {
-    if (m_product.m_PopupItem && StoreWords::ActionOf(m_product).empty()) return OnButton_Info();
-    PanelMenuStore::OnStoreAttemptPurchase(m_product, 1, _cost);
+    if (ForSale().m_PopupItem && StoreWords::ActionOf(ForSale()).empty()) return OnButton_Info();
+    PanelMenuStore::OnStoreAttemptPurchase(ForSale(), 1, _cost);
 }

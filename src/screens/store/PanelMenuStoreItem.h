@@ -36,6 +36,8 @@ public:
     void OnButton_Purchase();
 
 protected:
+    /// What its price is for.
+    virtual const StoreDataItem& ForSale() const { return m_product; }
     /// What it looks like.
     virtual void LoadIcon();
     /// All that is written on it.

@@ -5,6 +5,8 @@
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "screens/store/PanelMenuStoreItemContainerInfoObject.h"
+#include "screens/store/StoreWords.h"
+#include "shop/StoreDataManager.h"
 #include "ui/shared/Rows.h"
 
 LISTED_COMPONENT(PanelMenuStoreItemContainerObject);
@@ -15,17 +17,39 @@ void PanelMenuStoreItemContainerObject::Describe(Fields& f)
     MEMBERS(f, labelChoose, scrollContainer, gridContainer);
 }
 
+/// Null for a bundle.
+static const StoreDataItem* ProductAt(const StoreDataItem& container, size_t place)
+{
+    const std::vector<std::string>& ids = container.containerBundleImageList;
+    const bool hasProducts = container.m_ItemCategory == eItemCategory::CONTAINER_OFFER && place < ids.size();
+    return hasProducts ? StoreDataManager::Current().GetStoreDataItem(ids[place]) : nullptr;
+}
+
+static std::string NameAt(const StoreDataItem& container, size_t place)
+{
+    if (const StoreDataItem* product = ProductAt(container, place)) return StoreWords::TitleOf(*product);
+    const std::vector<std::string>& names = container.containerBundleNameDescList;
+    return place < names.size() ? Texts::Get(names[place]) : "";
+}
+
+const StoreDataItem& PanelMenuStoreItemContainerObject::ForSale() const
+{
+    const StoreDataItem* product = ProductAt(m_product, static_cast<size_t>(m_product.selectedContainerBundle));
+    return product ? *product : m_product;
+}
+
 void PanelMenuStoreItemContainerObject::LoadIcon()
 {
-    const std::vector<std::string>& names = m_product.containerBundleNameDescList;
-    const size_t count = m_product.containerBundleList.size();
+    const size_t count = m_product.m_ItemCategory == eItemCategory::CONTAINER_OFFER
+                             ? m_product.containerBundleImageList.size()
+                             : m_product.containerBundleList.size();
     if (m_product.selectedContainerBundle < 0 || std::cmp_greater_equal(m_product.selectedContainerBundle, count))
         m_product.selectedContainerBundle = 0;
     labelChoose->SetText(Texts::Format("k_CONTAINER_CHOOSE_OFFER", count));
     auto rows = Rows::For<PanelMenuStoreItemContainerInfoObject>(
         *gridContainer, "03_UI_Assets/Prefabs/Menu/PanelMenuStoreItemContainerInfoObject", count);
     for (size_t i = 0; i < rows.size(); ++i) {
-        rows[i]->EnableItem(static_cast<int>(i), i < names.size() ? Texts::Get(names[i]) : "");
+        rows[i]->EnableItem(static_cast<int>(i), NameAt(m_product, i));
         rows[i]->ToggleSelection(std::cmp_equal(i, m_product.selectedContainerBundle));
     }
     gridContainer->Reposition();

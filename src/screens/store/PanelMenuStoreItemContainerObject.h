@@ -1,4 +1,5 @@
-// A product of which the player chooses one of several bundles.
+// A product of which the player chooses one of several bundles, or one of several other products, each at its own
+// price.
 #pragma once
 
 #include "screens/store/PanelMenuStoreItemOfferObject.h"
@@ -14,5 +15,6 @@ public:
     void OnBundleSelect(int index);
 
 protected:
+    const StoreDataItem& ForSale() const override;
     void LoadIcon() override;
 };

@@ -8,7 +8,9 @@
 #include "engine/ui/widgets/Label.h"
 #include "items/tables/ItemTables.h"
 #include "player/PlayerData.h"
+#include "player/rewards/LootOpening.h"
 #include "ui/shared/PanelMenuItemObject.h"
+#include "ui/shared/PanelPopupItemInfo.h"
 #include "ui/shared/Rows.h"
 
 LISTED_COMPONENT(PanelMenuStoreItemGachaObject);
@@ -27,10 +29,10 @@ void PanelMenuStoreItemGachaObject::LoadIcon()
 {
     PanelMenuStoreItem::LoadIcon();
     const Gacha* gacha = ItemTables::Current().GetGacha(static_cast<GachaType>(m_product.m_subType1));
-    contents = gacha ? gacha->Upgraded().GetGachaInfo(PlayerData::Level()) : std::vector<ItemInfo>();
+    contents = gacha ? LootOpening::ForPlayer(*gacha).GetGachaInfo(PlayerData::Level()) : std::vector<ItemInfo>();
     std::ranges::stable_sort(contents,
                              [](const ItemInfo& a, const ItemInfo& b) { return ItemInfo::Compare(a, b) < 0; });
-    labelContents->SetText(Texts::Get(contents.size() > 1 ? "k_POP_ITEM_CONTENTS_ONE" : "k_POP_ITEM_CONTENTS_MIN"));
+    labelContents->SetText(gacha ? PanelPopupItemInfo::ContentsCaption(*gacha, contents.size()) : "");
     itemObjects =
         Rows::For<PanelMenuItemObject>(*gridContents, "03_UI_Assets/Prefabs/Menu/PanelMenuItemObject", MAX_CONTENTS);
     for (PanelMenuItemObject* item : itemObjects) item->InitItem(false);

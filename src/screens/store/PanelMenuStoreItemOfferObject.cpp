@@ -24,12 +24,15 @@ void PanelMenuStoreItemOfferObject::LoadIcon()
 
 void PanelMenuStoreItemOfferObject::LoadBundleContents()
 {
-    const BundlePack* bundle = m_product.Bundle();
-    const std::vector<GachaItem> items = bundle ? bundle->m_BundleItems : std::vector<GachaItem>();
+    const StoreDataItem& product = ForSale();
+    const BundlePack* bundle = product.Bundle();
+    const std::vector<GachaItem> items = bundle ? bundle->m_BundleItems
+                                                : std::vector{GachaItem(product.m_ItemCategory, product.m_subType1,
+                                                                        product.m_subType2, product.Quantity())};
     auto rows = Rows::For<PanelMenuStoreItemInfoObject>(
         *gridContents, "03_UI_Assets/Prefabs/Menu/PanelMenuStoreItemInfoObject", items.size());
     for (size_t i = 0; i < rows.size(); ++i) {
-        const bool comesDaily = m_product.m_inhouseSubscription && items[i].isRecursive;
+        const bool comesDaily = product.m_inhouseSubscription && items[i].isRecursive;
         rows[i]->EnableItem(ItemInfo(items[i]), comesDaily ? Texts::Get("k_REWARD_RECURSIVE_TIME") : "");
     }
     gridContents->Reposition();

@@ -1,4 +1,5 @@
 // From a product's price to what the player has got for it.
+#include "core/audio/AudioManager.h"
 #include "engine/data/Texts.h"
 #include "items/tables/ItemTables.h"
 #include "player/PlayerData.h"
@@ -107,17 +108,20 @@ static void OpenCase(const StoreDataItem& product)
 static void Buy(const StoreDataItem& product, int count)
 {
     const std::vector<ItemInfo> goods = Bought(product, count); // a bonus may end while he pays
+    const bool isFree = product.CostOf(count).Type == eCurrency::Reward;
     const bool isForMoney = product.CostOf(count).Type == eCurrency::InApp;
     Till::Buy(product, count, [=](bool isBought) {
         if (!isBought && isForMoney && !PlatformStore::Current().IsThere())
             Tell(StoreWords::TitleOf(product), Texts::Get("k_STORE_NO_MONEY"));
         if (!isBought) return;
+        if (!isFree) AudioManager::Instance().PlayAudio(eAudioSource::UI, "Purchased");
         auto onButton = [product](const std::string&, PopupButtonClick click, PopUpBase*) {
             if (click != PopupButtonClick::CloseButtonClick) return;
             OpenCase(product);
             PanelPopupStageUp::ShowStageUp({});
         };
-        Popups::Ask<PanelPopupItemReward>("", onButton, Texts::Get("k_PURCHASE_SUCCESS_LABEL"), "", goods);
+        Popups::Ask<PanelPopupItemReward>(
+            "", onButton, Texts::Get(isFree ? "k_REWARD_CLAIMED_TITLE" : "k_PURCHASE_SUCCESS_LABEL"), "", goods);
     });
 }
 

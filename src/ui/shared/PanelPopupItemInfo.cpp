@@ -9,6 +9,7 @@
 #include "engine/ui/layout/Template.h"
 #include "items/tables/ItemTables.h"
 #include "player/PlayerData.h"
+#include "player/rewards/LootOpening.h"
 #include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
 #include "ui/framework/UIManager.h"
@@ -92,10 +93,16 @@ std::vector<PanelPopupItemInfo::Content> PanelPopupItemInfo::ContentsOf(const Ga
     return contents;
 }
 
+std::string PanelPopupItemInfo::ContentsCaption(const Gacha& gacha, size_t count)
+{
+    if (gacha.m_Picker || gacha.m_ChoiceCase) return Texts::Get("k_POP_ITEM_CONTENTS_PICKER");
+    return Texts::Get(count > 1 ? "k_POP_ITEM_CONTENTS_ONE" : "k_POP_ITEM_CONTENTS_MIN");
+}
+
 void PanelPopupItemInfo::LoadGacha(const Gacha& gacha)
 {
-    std::vector<Content> items = ContentsOf(gacha.Upgraded());
-    labelContentsGacha->SetText(Texts::Get(items.size() > 1 ? "k_POP_ITEM_CONTENTS_ONE" : "k_POP_ITEM_CONTENTS_MIN"));
+    std::vector<Content> items = ContentsOf(LootOpening::ForPlayer(gacha));
+    labelContentsGacha->SetText(ContentsCaption(gacha, items.size()));
     LoadContents(std::move(items));
 }
 

@@ -35,6 +35,9 @@ public:
     Ref<SceneObject> widgetContentPrev, widgetContentNext; // where there are several pages
     Ref<Label> labelPageNo;
 
+    /// What stands over the things that may be in a case.
+    static std::string ContentsCaption(const Gacha& gacha, size_t count);
+
     void Describe(Fields& f) override;
     void OnFrame() override;
     void ShowPopup(const ItemInfo& info);
