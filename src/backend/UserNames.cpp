@@ -1,6 +1,11 @@
 #include "backend/UserNames.h"
 
+#include "engine/base/Fields.h"
+#include "engine/data/JsonRecords.h"
+#include "engine/data/Resources.h"
 #include "engine/data/Text.h"
+
+#include <algorithm>
 
 std::string UserNames::Filter(const std::string& name)
 {
@@ -10,6 +15,34 @@ std::string UserNames::Filter(const std::string& name)
 }
 
 bool UserNames::IsBotUserName(const std::string& name) { return Text::ToLower(name).starts_with("bot_"); }
+
+struct RudeWords
+{
+    std::vector<std::string> anywhere; // also within other words
+    std::vector<std::string> alone;
+
+    void Describe(Fields& f) { MEMBERS(f, anywhere, alone); }
+};
+
+/// "5h1t" is read as it is meant.
+static std::string WithoutDisguise(std::string name)
+{
+    constexpr std::string_view digits = "013457", letters = "oieast";
+    for (char& it : name)
+        if (const size_t place = digits.find(it); place != std::string_view::npos) it = letters[place];
+    return Text::ToLower(name);
+}
+
+bool UserNames::IsRude(const std::string& name)
+{
+    static const RudeWords& words =
+        *new RudeWords(ParseRecord<RudeWords>(Resources::ReadFile("services/RudeWords.json").value_or("")).ValueOr({}));
+    const std::string read = WithoutDisguise(name), whole = Text::Replace(read, "_", "");
+    const std::vector<std::string> parts = Text::Split(read, "_");
+    return std::ranges::any_of(words.anywhere,
+                               [&](const auto& word) { return whole.find(word) != std::string::npos; }) ||
+           std::ranges::any_of(words.alone, [&](const auto& word) { return std::ranges::count(parts, word) > 0; });
+}
 
 std::string UserNames::NameOfBot(const std::string& userName)
 {
@@ -24,5 +57,5 @@ std::string UserNames::NameOfBot(const std::string& userName)
 bool UserNames::IsValid(const std::string& name)
 {
     size_t length = Text::Length(name);
-    return length >= shortest && length <= longest && Filter(name) == name && !IsBotUserName(name);
+    return length >= shortest && length <= longest && Filter(name) == name && !IsBotUserName(name) && !IsRude(name);
 }

@@ -14,6 +14,8 @@ inline constexpr const char* botName = "Bot_{0:00}";
 bool IsBotUserName(const std::string& name);
 /// What such an opponent is called.
 std::string NameOfBot(const std::string& userName);
+/// It has a word in it that others shouldn't have to read.
+bool IsRude(const std::string& name);
 bool IsValid(const std::string& name);
 
 }

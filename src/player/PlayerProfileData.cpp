@@ -7,6 +7,7 @@
 #include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
 #include "player/inventory/PlayerInventory.h"
+#include "player/passes/VipPassManager.h"
 #include "player/progress/PlayerProgressionData.h"
 #include "roster/CharacterDetails.h"
 
@@ -30,6 +31,8 @@ void PlayerProfileData::UpdateMyProfileData()
     ActiveSelectedTitle = player.GetActiveTitle();
     TotalNoOfTitlesOwned = player.m_inventory->m_ItemsInventory.GetAllTitleStr();
     CustomProfileIcon = player.m_customProfileIcon;
+    VipPassType = static_cast<int>(player.m_vipPassManager->GetActiveSubscriptionPass());
+    VipPassExpireTime = player.m_vipPassManager->GetSubscriptionEndTime();
 }
 
 static const Title* Find(eTitle title) { return ItemTables::Current().m_TitleCollection.Find(&Title::m_eTitle, title); }

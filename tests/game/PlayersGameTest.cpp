@@ -30,6 +30,7 @@
 #include "screens/frame/PanelPopupLevelUp.h"
 #include "screens/frame/PanelPopupModeUnlocked.h"
 #include "screens/home/PanelMenuEula.h"
+#include "screens/home/PanelPopupEula.h"
 #include "screens/home/PanelMenuHome.h"
 #include "screens/home/PanelMenuHomeWidget.h"
 #include "screens/home/PanelMenuIntro.h"
@@ -98,7 +99,7 @@ TEST_F(PlayersGame, BeginsWithTheTermsOfUseOnce)
     UiPlayer::Click(terms, "buttonRead");
     UiPlayer::RunSeconds(0.5f);
     UiPlayer::Picture("terms-read");
-    UiPlayer::Click(*PopupManager::GetInstance()->GetPopup<PanelPopupOk>(), "buttonCenter");
+    UiPlayer::Click(*PopupManager::GetInstance()->GetPopup<PanelPopupEula>(), "buttonClose");
     UiPlayer::RunSeconds(0.5f);
     UiPlayer::Click(terms, "m_ContinueBtn");
     ASSERT_TRUE(RunUntilMenu(MenuState::HOME));

@@ -3,13 +3,17 @@
 #include "game/StartedGame.h"
 #include "online/AsyncGameManager.h"
 #include "player/PlayerData.h"
+#include "player/PlayerProfileData.h"
 #include "player/inventory/PlayerInventory.h"
 #include "screens/profile/PanelPopUpTitleSystem.h"
 #include "screens/profile/PanelPopUpTitleSystemObject.h"
 #include "screens/profile/PanelPopupLogin.h"
 #include "screens/profile/PanelPopupPlayerProfile.h"
+#include "screens/profile/PanelPopupPlayerProfileStatObject.h"
 #include "screens/profile/PanelPopupProfileIconSelect.h"
 #include "screens/profile/PanelPopupProfileIconSelectObject.h"
+#include "ui/framework/PanelPopupOk.h"
+#include "ui/framework/Popups.h"
 
 using ProfileScreens = GameTest;
 
@@ -64,4 +68,26 @@ TEST_F(ProfileScreens, ChangeNamePictureAndTitle)
     EXPECT_EQ(UiPlayer::TextOf(topBar, "labelTitle"), "[79D9F0]Crowd favourite");
     UiPlayer::RunSeconds(0.3f);
     UiPlayer::Picture("title_worn");
+}
+
+TEST_F(ProfileScreens, TellOfOthersWhatTheServerKeeps)
+{
+    StartGame();
+    PlayerProfileData other;
+    other.UpdateMyProfileData();
+    other.PlayerLevel = 12;
+    other.TotalVersusFightsWon = 3456;
+    Popups::Open<PanelPopupPlayerProfile>("Mara", other.Pack());
+    auto& profile = Open<PanelPopupPlayerProfile>("profile_other");
+    EXPECT_EQ(profile.labelPlayerNameAndAllianceTag->Text(), "Mara");
+    EXPECT_EQ(profile.labelPlayerLevel->Text(), "Level 12");
+    EXPECT_FALSE(profile.objOwn->IsSetActive());
+    const auto stats = profile.gridStats->Object().GetAllInChildren<PanelPopupPlayerProfileStatObject>();
+    EXPECT_EQ(stats.at(3)->labelValue->Text(), "3,456");
+    profile.ClosePopup(true);
+    UiPlayer::RunSeconds(0.5f);
+    Popups::Open<PanelPopupPlayerProfile>("Nobody", "");
+    UiPlayer::RunSeconds(0.5f);
+    EXPECT_FALSE(Scenes::FindComponent<PanelPopupPlayerProfile>());
+    EXPECT_TRUE(Scenes::FindComponent<PanelPopupOk>());
 }

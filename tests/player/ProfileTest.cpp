@@ -18,9 +18,9 @@ constexpr auto titan = static_cast<eCharacterNames>(2), juniper = static_cast<eC
 
 TEST(UserName, MayHaveLettersOfEveryAlphabet)
 {
-    for (const char* good : {"Max", "Jörg_7", "بطل_الحلبة", "12345678901234"})
+    for (const char* good : {"Max", "Jörg_7", "بطل_الحلبة", "12345678901234", "Cassandra", "Scunthorpe"})
         EXPECT_TRUE(UserNames::IsValid(good)) << good;
-    for (const char* bad : {"", "ab", "two words", "123456789012345", "Bot_77", "bOT_x", "a`b~c"})
+    for (const char* bad : {"", "ab", "two words", "123456789012345", "Bot_77", "bOT_x", "a`b~c", "5h1tHappens", "Big_Ass"})
         EXPECT_FALSE(AsyncGameManager::UpdateUserName(bad)) << bad;
     EXPECT_EQ(UserNames::Filter("[b]M a#x^"), "bMax");
 }

@@ -19,9 +19,12 @@
 #include "screens/frame/PanelPopupLevelUp.h"
 #include "screens/frame/PanelPopupModeUnlocked.h"
 #include "screens/home/PromotionEvent.h"
+#include "screens/news/PanelPopupNewsUpdate.h"
+#include "screens/news/PanelPopupUrlRedirect.h"
 #include "screens/quests/PanelPopupBrandEvent.h"
 #include "screens/vip/PanelPopupStageUp.h"
 #include "screens/vip/PanelPopupVipHub.h"
+#include "services/platform/Device.h"
 #include "services/utilities/PlayerPrefsManager.h"
 #include "shop/offers/OfferManager.h"
 #include "ui/framework/PanelNotification.h"
@@ -109,7 +112,7 @@ Routine HomeGreetings::DelayedSubscriptionCheck()
             hasOffered = true;
             co_await ScreenIsFree();
         }
-    if (!hasOffered && !ChooseShow() && !AskForInbox()) OnQuiet();
+    if (!hasOffered && !ChooseShow() && !AskForInbox() && !ShowNews() && !InviteToWeb()) OnQuiet();
 }
 
 /// Not before he knows his way.
@@ -137,6 +140,24 @@ bool HomeGreetings::AskForInbox()
         .title = Texts::Get("k_POP_INBOX_REWARDS_TITLE"), .info = Texts::Get("k_POP_INBOX_REWARDS"), .positive = true};
     Popups::Ask<PanelPopupYesNo>("Inbox", onAnswer, question);
     return true;
+}
+
+/// Of this version. To newcomers everything is new.
+bool HomeGreetings::ShowNews()
+{
+    if (GameManager::GetInstallDays() < 1) return false;
+    for (const Promotion& news : PromotionEvent::Load(ePromotionType::WHATS_NEW)) {
+        if (news.Subject != Device::BuildVersion() || !news.IsDue(GameManager::TimeInSeconds())) continue;
+        Popups::Open<PanelPopupNewsUpdate>("WhatsNew", news.ImageURL, news.DescriptionStr);
+        PromotionEvent::Remember(news);
+        return true;
+    }
+    return false;
+}
+
+bool HomeGreetings::InviteToWeb()
+{
+    return !std::exchange(sessionInvitation, true) && PanelPopupUrlRedirect::AttemptUrlRedirectPopup();
 }
 
 void HomeGreetings::GiveVipReward()

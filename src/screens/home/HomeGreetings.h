@@ -19,7 +19,10 @@ private:
     void GiveVipReward();
     static bool ChooseShow();
     static bool AskForInbox();
+    static bool ShowNews();
+    static bool InviteToWeb();
 
     static inline bool sessionInbox = false; // he was asked since the game has started
     static inline bool sessionPromotions = false;
+    static inline bool sessionInvitation = false;
 };

@@ -1,4 +1,5 @@
 #include "screens/MadeUpPlayer.h"
+#include "screens/home/PanelPopupEula.h"
 #include "screens/home/PanelPopupMatch.h"
 #include "screens/home/UIFeed.h"
 #include "ui/framework/MenuScreens.h"
@@ -26,6 +27,7 @@ void HomeScreens()
                                    PanelMenuHomeWidgetOffer, UIFeedController>();
     MenuScreens::List<PanelMenuIntro>({.state = INTRO_TOUCH});
     MenuScreens::List<PanelMenuHome>({.state = HOME, .isMadeWithMenu = true});
+    Popups::List<PanelPopupEula>([] { Popups::Open<PanelPopupEula>(); });
     Popups::List<PanelPopupMatch>([] {
         MadeUpPlayer();
         PanelPopupMatch::Open();

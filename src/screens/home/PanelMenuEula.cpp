@@ -2,12 +2,12 @@
 
 #include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
-#include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/tweens/Tweens.h"
+#include "screens/home/PanelPopupEula.h"
 #include "services/utilities/PlayerPrefsManager.h"
-#include "ui/framework/PanelPopupOk.h"
+#include "ui/framework/Popups.h"
 #include "ui/framework/UIManager.h"
 
 LISTED_COMPONENT(PanelMenuEula);
@@ -34,7 +34,12 @@ Routine PanelMenuEula::RaiseCurtain()
 void PanelMenuEula::OnButton_Read()
 {
     if (GetInTransition()) return;
-    PanelPopupOk::OpenLong(Texts::Get("k_EULA_TITLE"), Texts::Get("k_EULA_TEXT"));
+    Popups::Ask<PanelPopupEula>("ok",
+                                [panel = Ref(this)](const std::string&, PopupButtonClick click, PopUpBase* terms) {
+                                    if (click != PopupButtonClick::RightButtonClick) return;
+                                    terms->ClosePopup(true);
+                                    if (panel) panel->OnButton_Accept();
+                                });
 }
 
 void PanelMenuEula::OnButton_Accept()

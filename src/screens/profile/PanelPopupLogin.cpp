@@ -42,6 +42,7 @@ void PanelPopupLogin::OnNameChanged(const std::string& name)
     std::string allowed = UserNames::Filter(name);
     if (allowed != name) inputName->SetValue(allowed);
     if (UserNames::IsBotUserName(allowed)) return ShowLoginMessage(Texts::Get("k_POP_LOGIN_FAIL_BOT"), false);
+    if (UserNames::IsRude(allowed)) return ShowLoginMessage(Texts::Get("k_POP_ERROR_NAME_IN"), false);
     bool isLong = Text::Length(allowed) >= UserNames::shortest;
     ShowLoginMessage(isLong ? "" : Texts::Format("k_USER_CHAR_LEAST_LIMIT", UserNames::shortest), isLong);
 }

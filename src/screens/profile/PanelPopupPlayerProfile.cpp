@@ -6,68 +6,157 @@
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "engine/ui/layout/Template.h"
+#include "game/GameManager.h"
 #include "items/tables/Collectables.h"
+#include "modes/events/EventManager.h"
 #include "modes/quests/QuestCallbackManager.h"
+#include "modes/story/StoryModeManager.h"
+#include "modes/versus/VexholdProgressionData.h"
 #include "online/AsyncGameManager.h"
 #include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
 #include "player/PlayerProfileData.h"
+#include "player/progress/PlayerProgressionData.h"
 #include "player/save/PlayerSaveData.h"
 #include "roster/CharacterDetails.h"
 #include "screens/profile/PanelPopUpTitleSystem.h"
 #include "screens/profile/PanelPopupLogin.h"
+#include "screens/profile/PanelPopupPlayerProfileStatObject.h"
 #include "screens/profile/PanelPopupProfileIconSelect.h"
+#include "ui/framework/PanelPopupOk.h"
 #include "ui/framework/Popups.h"
 #include "ui/shared/ProfilePicture.h"
+#include "ui/shared/Rows.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
+
+#include <algorithm>
 
 LISTED_COMPONENT(PanelPopupPlayerProfile);
 
 void PanelPopupPlayerProfile::Describe(Fields& f)
 {
     PopUpBase::Describe(f);
-    MEMBERS(f, texturePicture, labelPlayerNameAndAllianceTag, labelPlayerLevel, spriteTitle, labelCurrTitle,
-            gridTopCharacters, labelTotalZaruveroze, labelTotalSuperstarBaseRating);
+    MEMBERS(f, texturePicture, labelPlayerNameAndAllianceTag, labelPlayerLevel, objSeasonPass, objVipPassType,
+            spriteTitle, labelCurrTitle, objOwn, gridTopCharacters, gridStats);
     MEMBERS(f, &PanelPopupPlayerProfile::OnButton_Name, &PanelPopupPlayerProfile::OnButton_Picture,
             &PanelPopupPlayerProfile::OnButton_Titles);
     SKIPPED(f, m_listening);
 }
 
+// --- What is counted
+
+using Stats = std::vector<std::pair<const char*, int64_t>>;
+
+/// Of anybody.
+static Stats StatsOf(const PlayerProfileData& profile)
+{
+    return {{"k_PROFILE_WRESTLERS", profile.TotalNumberOfHeroes},
+            {"k_PROFILE_RATING", profile.TotalBaseHeroRating},
+            {"k_PROFILE_VERSUS_SINGLE", profile.TotalVersus1V1FightsWon},
+            {"k_PROFILE_VERSUS_TAG", profile.TotalVersusFightsWon},
+            {"k_PROFILE_VERSUS_STREAK", profile.HighestVersusWinStreak},
+            {"k_PROFILE_TOURS", profile.TotalExtendedStoryFightsCompleted}};
+}
+
+/// Only this device knows these.
+static Stats OwnStats()
+{
+    const PlayerProgressionData& progress = PlayerProgressionData::Current();
+    const auto story = StoryModeManager::Current().GetStoryModeData(StoryModeProgressionData::mainStory);
+    int bouts = 0;
+    for (const auto& event : EventManager::Current().All())
+        if (const auto cage = VexholdProgressionData::Of(event))
+            for (int node = 0; node < VexholdProgressionData::nodes; ++node)
+                bouts += cage->GetNodeStatus(node) == eStatus::COMPLETED;
+    return {{"k_PROFILE_EPISODES", story ? story->m_totalEpisodesPlayed : 0},
+            {"k_PROFILE_RIVALS", progress.m_PvPProgressionData.m_PvPStatsData.Rivals.WinCount},
+            {"k_PROFILE_EVENT_STREAK", progress.m_pveCommonData.HighestWinStreak},
+            {"k_PROFILE_CAGE", bouts}};
+}
+
+static void ShowStats(Grid& grid, const Stats& stats)
+{
+    const auto rows = Rows::For<PanelPopupPlayerProfileStatObject>(
+        grid, "03_UI_Assets/Prefabs/Popup/PanelPopupPlayerProfileStatObject", stats.size());
+    for (size_t i = 0; i < rows.size(); ++i) rows[i]->Show(Texts::Get(stats[i].first), stats[i].second);
+    grid.Reposition();
+}
+
+// --- Whose it is
+
 void PanelPopupPlayerProfile::ShowPopup()
 {
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
-    m_listening.Add(PlayerSaveData::OnProfileChanged, this, &PanelPopupPlayerProfile::ShowPlayer);
-    m_listening.Add(AsyncGameManager::OnAsyncUserName, this, [this](const std::string&) { ShowPlayer(); });
-    ShowPlayer();
-    ShowTopCharacters();
+    m_listening.Add(PlayerSaveData::OnProfileChanged, this, &PanelPopupPlayerProfile::ShowOwn);
+    m_listening.Add(AsyncGameManager::OnAsyncUserName, this, [this](const std::string&) { ShowOwn(); });
+    ShowOwn();
     QuestCallbackManager::VisitSection(eQuestVisitSectionType::PLAYER_PROFILE);
 }
 
-void PanelPopupPlayerProfile::ShowPlayer()
+void PanelPopupPlayerProfile::ShowOwn()
+{
+    const auto* known = GameManager::Manager<PlayerProfileData>();
+    PlayerProfileData profile = known ? *known : PlayerProfileData();
+    profile.UpdateMyProfileData();
+    profile.TotalExtendedStoryFightsCompleted = StoryModeManager::Current().GetExtendedStoryFightsWon();
+    Show(AsyncGameManager::GetUserName(), profile);
+    texturePicture->SetTexture(ProfilePicture::Of(PlayerData::Current()));
+    Stats stats = StatsOf(profile);
+    std::ranges::copy(OwnStats(), std::back_inserter(stats));
+    ShowStats(*gridStats, stats);
+}
+
+void PanelPopupPlayerProfile::ShowPopup(const std::string& name, const std::string& extras)
 {
     PlayerProfileData profile;
-    profile.UpdateMyProfileData();
-    const Title* title = profile.GetActiveTitle();
-    texturePicture->SetTexture(ProfilePicture::Of(PlayerData::Current()));
-    labelPlayerNameAndAllianceTag->SetText(AsyncGameManager::GetUserName());
+    profile.Load(extras);
+    if (profile.PlayerLevel < 1 || profile.TotalNumberOfHeroes < 1 || profile.TopCharacters.empty()) {
+        ClosePopup(true);
+        Popups::Open<PanelPopupOk>(Texts::Get("k_PROFILE_TITLE"), Texts::Get("k_PLAYER_PROFILE_DATA_ERROR"), false);
+        return;
+    }
+    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
+    Show(name, profile);
+    const auto chosen = ProfilePicture::Called(profile.CustomProfileIcon);
+    texturePicture->SetTexture(
+        chosen ? chosen : PanelMenuSquadObject::GetCharacterTexture(profile.TopCharacters.front()->m_character.get()));
+    objOwn->SetActive(false);
+    gridStats->maxPerLine = 3; // there are six
+    ShowStats(*gridStats, StatsOf(profile));
+    QuestCallbackManager::VisitSection(eQuestVisitSectionType::PLAYER_PROFILE);
+}
+
+void PanelPopupPlayerProfile::Show(const std::string& name, const PlayerProfileData& profile)
+{
+    const int64_t now = GameManager::TimeInSeconds();
+    const int vipPass = profile.GetValidVipPass(now);
+    labelPlayerNameAndAllianceTag->SetText(name);
     labelPlayerLevel->SetText(Texts::Format("k_PLAYER_LEVEL", profile.PlayerLevel));
+    objSeasonPass->SetActive(profile.IsSeasonPassValid(now));
+    objVipPassType->Object().SetActive(vipPass > 0);
+    constexpr const char* passes[] = {"VIPPassPremium", "VIPPass", "VIPPassPlus"}; // those that last longer look alike
+    objVipPassType->SetSpriteName(passes[static_cast<size_t>(std::max(vipPass, 0)) % std::size(passes)]);
+    ShowTitle(profile);
+    ShowTopCharacters(profile);
+}
+
+void PanelPopupPlayerProfile::ShowTitle(const PlayerProfileData& profile)
+{
+    const Title* title = profile.GetActiveTitle();
     spriteTitle->SetSpriteName(title ? title->GetTitleIcon() : "TitleCommon");
     spriteTitle->SetAlpha(title ? 1.0f : 0.35f);
     labelCurrTitle->SetText(title ? title->GetName() : Texts::Get("k_NO_TITLE_ACTIVE"));
     labelCurrTitle->SetColor(title ? title->GetColor() : Color());
-    labelTotalZaruveroze->SetText(Text::Format("{0:n0}", profile.TotalNumberOfHeroes));
-    labelTotalSuperstarBaseRating->SetText(Text::Format("{0:n0}", profile.TotalBaseHeroRating));
 }
 
-void PanelPopupPlayerProfile::ShowTopCharacters()
+void PanelPopupPlayerProfile::ShowTopCharacters(const PlayerProfileData& profile)
 {
-    PlayerData::OwnedCharacters best = PlayerData::Current().GetTopCharacters(PlayerProfileData::NUM_TOP_CHARACTERS);
-    auto cards = Templates::MakeMany<PanelMenuSquadObject>("03_UI_Assets/Prefabs/Menu/PanelMenuSquadObject",
-                                                           gridTopCharacters->Object(), best.size(), "Best_{0:D2}");
+    const auto cards = Rows::For<PanelMenuSquadObject>(
+        *gridTopCharacters, "03_UI_Assets/Prefabs/Menu/PanelMenuSquadObject", profile.TopCharacters.size());
     for (size_t i = 0; i < cards.size(); ++i) {
         constexpr float small = 0.84f;
         cards[i]->Object().SetLocalScale(Vec3(small));
-        cards[i]->InitSquad(best[i]->m_CharacterName, best[i]->m_RarityType, true);
+        cards[i]->InitSquad(*profile.TopCharacters[i]->m_character, true);
         cards[i]->EnableSquadAll();
     }
     gridTopCharacters->Reposition();

@@ -1,5 +1,8 @@
-// Who the player is: his name, picture and title, which he changes here, with his best wrestlers. Opened with the
-// template "PanelPopupPlayerProfile".
+// Who a player is: his name, picture and title, his best wrestlers, and what he has won. The local player changes here
+// how others see him. Opened with the template "PanelPopupPlayerProfile".
+//
+//     Popups::Open<PanelPopupPlayerProfile>();                      // the local player's
+//     Popups::Open<PanelPopupPlayerProfile>(user.name, user.extras); // another one's, as the server keeps it
 #pragma once
 
 #include "engine/base/Connections.h"
@@ -8,28 +11,35 @@
 class Grid;
 class Label;
 class Picture;
+class PlayerProfileData;
 class Sprite;
 
-// At rest: other players, alliances, and what is counted in the other modes.
+// At rest: alliances.
 class PanelPopupPlayerProfile : public PopUpBase
 {
 public:
     Ref<Picture> texturePicture;
     Ref<Label> labelPlayerNameAndAllianceTag, labelPlayerLevel;
+    Ref<SceneObject> objSeasonPass; // he has one
+    Ref<Sprite> objVipPassType;
     Ref<Sprite> spriteTitle;
     Ref<Label> labelCurrTitle;
-    Ref<Grid> gridTopCharacters;
-    Ref<Label> labelTotalZaruveroze, labelTotalSuperstarBaseRating;
+    Ref<SceneObject> objOwn; // what only its owner can change
+    Ref<Grid> gridTopCharacters, gridStats;
 
     void Describe(Fields& f) override;
     void ShowPopup();
+    /// Without a profile that makes sense it says so, and closes.
+    void ShowPopup(const std::string& name, const std::string& extras);
     void OnButton_Name();
     void OnButton_Picture();
     void OnButton_Titles();
 
 private:
-    void ShowPlayer();
-    void ShowTopCharacters();
+    void ShowOwn();
+    void Show(const std::string& name, const PlayerProfileData& profile);
+    void ShowTitle(const PlayerProfileData& profile);
+    void ShowTopCharacters(const PlayerProfileData& profile);
 
     Connections m_listening;
 };

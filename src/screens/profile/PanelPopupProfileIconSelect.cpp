@@ -46,7 +46,7 @@ void PanelPopupProfileIconSelect::ShowPopup(IconCallback callback)
         "03_UI_Assets/Prefabs/Popup/PanelPopupProfileIconSelectObject", gridIcons->Object(), iconList.size(),
         "Icon_{0:D2}");
     for (size_t i = 0; i < iconObjects.size(); ++i) {
-        auto texture = i == 0 ? ProfilePicture::OfFirst(player) : ProfilePicture::Called(iconList[i]);
+        auto texture = i == 0 ? ProfilePicture::OfBest(player) : ProfilePicture::Called(iconList[i]);
         iconObjects[i]->EnableIcon(static_cast<int>(i), std::move(texture), i > 0 && !IsOwned(player, icons[i - 1]));
     }
     gridIcons->Reposition();

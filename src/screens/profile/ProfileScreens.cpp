@@ -8,6 +8,7 @@
 #include "ui/framework/Popups.h"
 
 class PanelPopUpTitleSystemObject;
+class PanelPopupPlayerProfileStatObject;
 class PanelPopupProfileIconSelectObject;
 class PanelPopupProfileSelectObject;
 
@@ -16,6 +17,7 @@ void ProfileScreens()
     ComponentTypes::RegisterListed<PanelPopupProfileIconSelectObject, PanelPopUpTitleSystemObject,
                                    PanelPopupProfileSelectObject>();
     Popups::List<PanelPopupLogin>([] { Popups::Open<PanelPopupLogin>(); });
+    ComponentTypes::RegisterListed<PanelPopupPlayerProfileStatObject>();
     Popups::List<PanelPopupPlayerProfile>([] {
         MadeUpPlayer();
         Popups::Open<PanelPopupPlayerProfile>();

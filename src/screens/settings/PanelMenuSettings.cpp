@@ -14,13 +14,14 @@
 #include "engine/ui/Widgets.h"
 #include "game/GameManager.h"
 #include "player/save/GameSettingsData.h"
+#include "screens/home/PanelPopupEula.h"
 #include "screens/settings/PanelMenuSettingMultipleToggleObject.h"
 #include "screens/settings/PanelMenuSettingsToggleObject.h"
 #include "services/platform/DeviceInfoManager.h"
 #include "services/utilities/ServiceSettings.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/PanelNotificationText.h"
-#include "ui/framework/PanelPopupOk.h"
+#include "ui/framework/Popups.h"
 #include "ui/framework/UIManager.h"
 
 #include <algorithm>
@@ -239,7 +240,7 @@ void PanelMenuSettings::OnButtonCopyToClipboard()
 
 void PanelMenuSettings::OnButton_Terms()
 {
-    PanelPopupOk::OpenLong(Texts::Get("k_EULA_TITLE"), Texts::Get("k_EULA_TEXT"));
+    Popups::Open<PanelPopupEula>();
 }
 
 void PanelMenuSettings::OnDeleteAccountPressed()

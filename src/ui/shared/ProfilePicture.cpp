@@ -14,12 +14,11 @@ std::shared_ptr<Texture> ProfilePicture::Called(const std::string& name)
 std::shared_ptr<Texture> ProfilePicture::Of(const PlayerData& player)
 {
     if (auto chosen = Called(player.m_customProfileIcon)) return chosen;
-    return OfFirst(player);
+    return OfBest(player);
 }
 
-std::shared_ptr<Texture> ProfilePicture::OfFirst(const PlayerData& player)
+std::shared_ptr<Texture> ProfilePicture::OfBest(const PlayerData& player)
 {
-    const bool hasAny = !player.m_ownedCharacters.empty();
-    return PanelMenuSquadObject::GetCharacterTexture(
-        hasAny ? player.m_ownedCharacters.begin()->second->m_character.get() : nullptr);
+    const auto best = player.GetTopCharacters(1);
+    return PanelMenuSquadObject::GetCharacterTexture(best.empty() ? nullptr : best.front()->m_character.get());
 }

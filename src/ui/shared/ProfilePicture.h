@@ -1,4 +1,4 @@
-// The picture that stands for the player: the one that he chose, or the portrait of his first wrestler.
+// The picture that stands for the player: the one that he chose, or the portrait of his best wrestler.
 #pragma once
 
 #include <memory>
@@ -10,7 +10,7 @@ class Texture;
 namespace ProfilePicture {
 
 std::shared_ptr<Texture> Of(const PlayerData& player);
-std::shared_ptr<Texture> OfFirst(const PlayerData& player);
+std::shared_ptr<Texture> OfBest(const PlayerData& player);
 /// By its name in the table of such pictures; null where there is none.
 std::shared_ptr<Texture> Called(const std::string& name);
 

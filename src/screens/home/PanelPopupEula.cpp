@@ -1,0 +1,39 @@
+#include "screens/home/PanelPopupEula.h"
+
+#include "core/audio/AudioManager.h"
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/input/Browser.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/pointer/UiPointer.h"
+#include "engine/ui/widgets/Label.h"
+
+LISTED_COMPONENT(PanelPopupEula);
+
+void PanelPopupEula::Describe(Fields& f)
+{
+    PopUpBase::Describe(f);
+    MEMBERS(f, labelEulaTermsInfo, labelEulaEndUserInfo, labelEulaPrivacyInfo, labelButtonRight,
+            &PanelPopupEula::OnButton_URL);
+}
+
+void PanelPopupEula::ShowPopup()
+{
+    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
+    labelButtonRight->SetText(Texts::Get(callback ? "k_EULA_ACCEPT" : "k_BUTTON_OK"));
+}
+
+void PanelPopupEula::OnButton_Right()
+{
+    if (callback)
+        PopUpBase::OnButton_Right();
+    else
+        OnButton_Close();
+}
+
+void PanelPopupEula::OnButton_URL()
+{
+    for (const Ref<Label>& label : {labelEulaTermsInfo, labelEulaEndUserInfo, labelEulaPrivacyInfo})
+        if (const std::string address = label->LinkAt(UiPointer::WorldPosition()); !address.empty())
+            Browser::Open(address);
+}

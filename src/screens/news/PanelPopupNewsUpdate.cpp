@@ -1,0 +1,29 @@
+#include "screens/news/PanelPopupNewsUpdate.h"
+
+#include "core/audio/AudioManager.h"
+#include "engine/base/Fields.h"
+#include "engine/data/Resources.h"
+#include "engine/data/Texts.h"
+#include "engine/render/Texture.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+#include "services/images/QVImageUtil.h"
+
+LISTED_COMPONENT(PanelPopupNewsUpdate);
+
+void PanelPopupNewsUpdate::Describe(Fields& f)
+{
+    PopUpBase::Describe(f);
+    MEMBERS(f, textureUpdate, labelInfo);
+}
+
+void PanelPopupNewsUpdate::ShowPopup(const std::string& texture, const std::string& textureURL,
+                                     const std::string& descKey)
+{
+    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
+    const bool isRemote = textureURL.find("https") != std::string::npos;
+    std::shared_ptr<Texture> picture = isRemote ? QVImageUtil::LoadFromUrlIfExist(textureURL, true, true) : nullptr;
+    if (!picture && !texture.empty()) picture = Resources::Load<Texture>("03_UI_Assets/Textures/WhatsNew/" + texture);
+    if (picture) textureUpdate->SetTexture(std::move(picture));
+    labelInfo->SetText(Text::Replace(Texts::Get(descKey), "^", "\n"));
+}

@@ -1,0 +1,16 @@
+#include "screens/profile/PanelPopupPlayerProfileStatObject.h"
+
+#include "engine/base/Fields.h"
+#include "engine/data/Text.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/widgets/Label.h"
+
+LISTED_COMPONENT(PanelPopupPlayerProfileStatObject);
+
+void PanelPopupPlayerProfileStatObject::Describe(Fields& f) { MEMBERS(f, labelStat, labelValue); }
+
+void PanelPopupPlayerProfileStatObject::Show(const std::string& stat, int64_t value)
+{
+    labelStat->SetText(stat);
+    labelValue->SetText(Text::Format("{0:n0}", value));
+}

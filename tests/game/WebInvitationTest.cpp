@@ -1,0 +1,57 @@
+// Whom a remote variable invites to a page of the web, and how often.
+#include "engine/input/Browser.h"
+#include "player/OnePlayer.h"
+#include "player/save/TutorialProgressionData.h"
+#include "screens/UiFramework.h"
+#include "screens/news/PanelPopupUrlRedirect.h"
+#include "services/utilities/PlayerPrefsManager.h"
+#include "support/DataFiles.h"
+#include "support/RemoteDataServer.h"
+#include "support/UiPlayer.h"
+#include "ui/framework/Popups.h"
+
+class WebInvitation : public OnePlayer
+{
+protected:
+    WebInvitation()
+    {
+        PlayerPrefsManager::DeleteAll();
+        game.Make<TutorialProgressionData>().SetTutorialCompleteAll();
+        Player().m_sessionCount = 10;
+        StartServices("");
+    }
+    ~WebInvitation() override { PlayerPrefsManager::DeleteAll(); }
+    /// Number 7, in every third session, from level 2 on.
+    void Say(const std::string& end)
+    {
+        m_files.Package("QuovaneGamesData/game_variable_api_files/game_variable_android.txt",
+                        R"({"status": "ok", "files": [], "gameVariables": {"URL_REDIRECTION": "7;0;)" + end +
+                            R"(;3;0;2;0;k_URL_SURVEY_TITLE;k_URL_SURVEY_DESC;k_URL_SURVEY_BUTTON;Managers;https://example.org/"}})");
+        EXPECT_TRUE(InitializeGameBalancing());
+    }
+    bool IsInvited(int session)
+    {
+        Player().m_sessionCount = session;
+        return PanelPopupUrlRedirect::AttemptUrlRedirectPopup();
+    }
+
+    DataFiles m_files;
+};
+
+TEST_F(WebInvitation, ComesNowAndThenUntilHeHasFollowedIt)
+{
+    UiFramework::Start();
+    Say("1700000000"); // this very second is the last one
+    EXPECT_FALSE(IsInvited(10)) << "he is at level 1";
+    Player().m_XpLevels.m_CurrentXpLevel = 2;
+    EXPECT_FALSE(IsInvited(11) || IsInvited(12));
+    EXPECT_TRUE(IsInvited(13));
+    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Click(*PopupManager::GetInstance()->GetPopup<PanelPopupUrlRedirect>(), "buttonOpen");
+    EXPECT_EQ(Browser::LastAddress(), "https://example.org/");
+    EXPECT_FALSE(IsInvited(16));
+    PlayerPrefsManager::DeleteAll();
+    EXPECT_TRUE(IsInvited(16));
+    now += 1;
+    EXPECT_FALSE(IsInvited(16));
+}
