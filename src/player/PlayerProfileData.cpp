@@ -24,6 +24,7 @@ void PlayerProfileData::UpdateMyProfileData()
     TotalVersus1V1FightsWon = versus.Single.WinCount;
     HighestVersusWinStreak = std::max<int64_t>(HighestVersusWinStreak,
                                                std::max(versus.Single.HighestWinstreak, versus.Tag.HighestWinstreak));
+    if (GetExtendedStoryFightsWon) TotalExtendedStoryFightsCompleted = GetExtendedStoryFightsWon();
     PlayerLevel = player.m_XpLevels.m_CurrentXpLevel;
     TotalNumberOfHeroes = static_cast<int>(player.m_ownedCharacters.size());
     TotalBaseHeroRating = static_cast<int64_t>(std::nearbyint(player.GetTotalRating()));

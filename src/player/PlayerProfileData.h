@@ -13,7 +13,7 @@ class COwnedCharacter;
 class PackedText;
 class Title;
 
-// At rest: the server that it is sent to, and what fights against others, the story and alliances add to it.
+// At rest: what alliances add to it.
 class PlayerProfileData
 {
 public:
@@ -22,6 +22,8 @@ public:
 
     /// The local player's, as it is now.
     void UpdateMyProfileData();
+    /// What he has won on tours. The story tells it.
+    static inline int (*GetExtendedStoryFightsWon)() = nullptr;
     /// A text with too few fields changes nothing.
     void Load(const std::string& text);
     std::string Pack() const;

@@ -9,6 +9,7 @@
 #include "player/PlayerData.h"
 #include "player/save/PlayerSaveData.h"
 #include "screens/profile/PanelPopupLogin.h"
+#include "screens/profile/PanelPopupPlayerProfile.h"
 #include "screens/profile/PanelPopupProfileSelect.h"
 #include "services/utilities/ServiceSettings.h"
 #include "support/BackendServer.h"
@@ -100,6 +101,10 @@ TEST_F(AccountRun, DISABLED_GoesOn)
 {
     EXPECT_EQ(AsyncGameManager::GetUserName(), "Oak");
     EXPECT_EQ(Gold(), 4321);
+    const auto seen = Popups::Open<PanelPopupPlayerProfile>(QV_AsyncMultiplayer::userName); // as others do
+    EXPECT_TRUE(RunFramesUntil([&] { return seen && seen->objContent->IsSetActive(); }));
+    EXPECT_EQ(UiPlayer::TextOf(*seen, "labelPlayerNameAndAllianceTag"), "Oak");
+    EXPECT_FALSE(seen->objOwn->IsSetActive());
 }
 
 TEST_F(AccountRun, DISABLED_SignsInOnAnEmptyDevice)

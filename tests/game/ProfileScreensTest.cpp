@@ -77,7 +77,7 @@ TEST_F(ProfileScreens, TellOfOthersWhatTheServerKeeps)
     other.UpdateMyProfileData();
     other.PlayerLevel = 12;
     other.TotalVersusFightsWon = 3456;
-    Popups::Open<PanelPopupPlayerProfile>("Mara", other.Pack());
+    Popups::Open<PanelPopupPlayerProfile>()->ShowOther("Mara", other.Pack());
     auto& profile = Open<PanelPopupPlayerProfile>("profile_other");
     EXPECT_EQ(profile.labelPlayerNameAndAllianceTag->Text(), "Mara");
     EXPECT_EQ(profile.labelPlayerLevel->Text(), "Level 12");
@@ -86,7 +86,7 @@ TEST_F(ProfileScreens, TellOfOthersWhatTheServerKeeps)
     EXPECT_EQ(stats.at(3)->labelValue->Text(), "3,456");
     profile.ClosePopup(true);
     UiPlayer::RunSeconds(0.5f);
-    Popups::Open<PanelPopupPlayerProfile>("Nobody", "");
+    Popups::Open<PanelPopupPlayerProfile>("nobody"); // there is no server
     UiPlayer::RunSeconds(0.5f);
     EXPECT_FALSE(Scenes::FindComponent<PanelPopupPlayerProfile>());
     EXPECT_TRUE(Scenes::FindComponent<PanelPopupOk>());

@@ -8,6 +8,7 @@
 #include "game/GameManager.h"
 #include "items/tables/ItemTables.h"
 #include "modes/story/MapRewards.h"
+#include "player/PlayerProfileData.h"
 
 #include <algorithm>
 
@@ -48,6 +49,7 @@ static bool IsInFirstSeason()
 void StoryModeManager::Begin()
 {
     ModeProgression::IsNewcomer = IsInFirstSeason;
+    PlayerProfileData::GetExtendedStoryFightsWon = [] { return Current().GetExtendedStoryFightsWon(); };
     if (m_mainStory && GameManager::m_instance->m_updateVersionLaunch)
         if (const std::shared_ptr<SeasonDataList> newer = LoadWritten()) m_mainStory->AddWritten(*newer);
     BeginMainStory();

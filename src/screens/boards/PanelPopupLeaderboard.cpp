@@ -1,6 +1,7 @@
 #include "screens/boards/PanelPopupLeaderboard.h"
 
 #include "backend/QV_GameScores.h"
+#include "backend/UserNames.h"
 #include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/scene/ListedComponent.h"
@@ -28,7 +29,8 @@ std::vector<LeaderboardPlayer> LeaderboardPlayer::Of(const QV_GameScores& scores
         players.push_back({.Rank = each.rank,
                            .Name = each.DidPlayed() ? AsyncGameManager::GetUserName() : each.name,
                            .Score = Text::Format("{0:n0}", std::floor(each.score)),
-                           .Player = each.DidPlayed()});
+                           .Player = each.DidPlayed(),
+                           .UserName = UserNames::IsBotUserName(each.userName) ? "" : each.userName});
     return players;
 }
 

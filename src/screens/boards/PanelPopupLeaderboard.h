@@ -21,6 +21,7 @@ struct LeaderboardPlayer
     std::string Name;
     std::string Score; // as it is shown
     bool Player = false;
+    std::string UserName; // by whom the server knows him; empty for those whom the game has made up
 
     /// All that were fetched. The player is called as he calls himself.
     static std::vector<LeaderboardPlayer> Of(const QV_GameScores& scores);

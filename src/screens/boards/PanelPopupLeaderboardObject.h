@@ -4,6 +4,8 @@
 #include "engine/base/Color.h"
 #include "engine/scene/SceneObject.h"
 
+#include <string>
+
 class Label;
 class Sprite;
 struct LeaderboardPlayer;
@@ -17,7 +19,12 @@ public:
 
     void Describe(Fields& f) override;
     void EnablePlayer(const LeaderboardPlayer& player);
+    /// Who that is.
+    void OnButton_Profile();
 
 private:
     Color RankColor(int64_t rank) const;
+
+    bool m_isPlayer = false;
+    std::string m_userName;
 };

@@ -1,5 +1,7 @@
 #include "screens/profile/PanelPopupPlayerProfile.h"
 
+#include "backend/QV_User.h"
+#include "backend/async/QV_AsyncMultiplayer.h"
 #include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
@@ -37,7 +39,7 @@ void PanelPopupPlayerProfile::Describe(Fields& f)
 {
     PopUpBase::Describe(f);
     MEMBERS(f, texturePicture, labelPlayerNameAndAllianceTag, labelPlayerLevel, objSeasonPass, objVipPassType,
-            spriteTitle, labelCurrTitle, objOwn, gridTopCharacters, gridStats);
+            spriteTitle, labelCurrTitle, objContent, objOwn, gridTopCharacters, gridStats);
     MEMBERS(f, &PanelPopupPlayerProfile::OnButton_Name, &PanelPopupPlayerProfile::OnButton_Picture,
             &PanelPopupPlayerProfile::OnButton_Titles);
     SKIPPED(f, m_listening);
@@ -98,7 +100,6 @@ void PanelPopupPlayerProfile::ShowOwn()
     const auto* known = GameManager::Manager<PlayerProfileData>();
     PlayerProfileData profile = known ? *known : PlayerProfileData();
     profile.UpdateMyProfileData();
-    profile.TotalExtendedStoryFightsCompleted = StoryModeManager::Current().GetExtendedStoryFightsWon();
     Show(AsyncGameManager::GetUserName(), profile);
     texturePicture->SetTexture(ProfilePicture::Of(PlayerData::Current()));
     Stats stats = StatsOf(profile);
@@ -106,16 +107,39 @@ void PanelPopupPlayerProfile::ShowOwn()
     ShowStats(*gridStats, stats);
 }
 
-void PanelPopupPlayerProfile::ShowPopup(const std::string& name, const std::string& extras)
+void PanelPopupPlayerProfile::ShowPopup(const std::string& userName)
+{
+    using Backend = QV_AsyncMultiplayer;
+    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
+    objContent->SetActive(false);
+    const std::string tag = "PROFILE_" + userName;
+    m_listening.Add(Backend::OnGetProfileSuccessEvent, this,
+                    [this, tag](const Backend::User& user, Backend::Text asked) {
+                        if (asked == tag) ShowOther(user->name, user->extras);
+                    });
+    m_listening.Add(Backend::OnGetProfileFailureEvent, this, [this, tag](int, Backend::Text, Backend::Text asked) {
+        if (asked == tag) TellOfNoData();
+    });
+    if (Backend::IsInitialized())
+        Backend::Instance()->GetProfile(userName, tag);
+    else
+        TellOfNoData();
+    QuestCallbackManager::VisitSection(eQuestVisitSectionType::PLAYER_PROFILE);
+}
+
+void PanelPopupPlayerProfile::TellOfNoData()
+{
+    ClosePopup(true);
+    Popups::Open<PanelPopupOk>(Texts::Get("k_PROFILE_TITLE"), Texts::Get("k_PLAYER_PROFILE_DATA_ERROR"), false);
+}
+
+void PanelPopupPlayerProfile::ShowOther(const std::string& name, const std::string& extras)
 {
     PlayerProfileData profile;
     profile.Load(extras);
-    if (profile.PlayerLevel < 1 || profile.TotalNumberOfHeroes < 1 || profile.TopCharacters.empty()) {
-        ClosePopup(true);
-        Popups::Open<PanelPopupOk>(Texts::Get("k_PROFILE_TITLE"), Texts::Get("k_PLAYER_PROFILE_DATA_ERROR"), false);
-        return;
-    }
-    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
+    if (profile.PlayerLevel < 1 || profile.TotalNumberOfHeroes < 1 || profile.TopCharacters.empty())
+        return TellOfNoData();
+    objContent->SetActive(true);
     Show(name, profile);
     const auto chosen = ProfilePicture::Called(profile.CustomProfileIcon);
     texturePicture->SetTexture(
@@ -123,7 +147,6 @@ void PanelPopupPlayerProfile::ShowPopup(const std::string& name, const std::stri
     objOwn->SetActive(false);
     gridStats->maxPerLine = 3; // there are six
     ShowStats(*gridStats, StatsOf(profile));
-    QuestCallbackManager::VisitSection(eQuestVisitSectionType::PLAYER_PROFILE);
 }
 
 void PanelPopupPlayerProfile::Show(const std::string& name, const PlayerProfileData& profile)

@@ -1,8 +1,8 @@
 // Who a player is: his name, picture and title, his best wrestlers, and what he has won. The local player changes here
 // how others see him. Opened with the template "PanelPopupPlayerProfile".
 //
-//     Popups::Open<PanelPopupPlayerProfile>();                      // the local player's
-//     Popups::Open<PanelPopupPlayerProfile>(user.name, user.extras); // another one's, as the server keeps it
+//     Popups::Open<PanelPopupPlayerProfile>();              // the local player's
+//     Popups::Open<PanelPopupPlayerProfile>(user.userName); // another one's, as the server keeps it
 #pragma once
 
 #include "engine/base/Connections.h"
@@ -24,19 +24,22 @@ public:
     Ref<Sprite> objVipPassType;
     Ref<Sprite> spriteTitle;
     Ref<Label> labelCurrTitle;
+    Ref<SceneObject> objContent;
     Ref<SceneObject> objOwn; // what only its owner can change
     Ref<Grid> gridTopCharacters, gridStats;
 
     void Describe(Fields& f) override;
     void ShowPopup();
-    /// Without a profile that makes sense it says so, and closes.
-    void ShowPopup(const std::string& name, const std::string& extras);
+    /// He comes once the server has answered. Without a profile that makes sense the popup says so, and closes.
+    void ShowPopup(const std::string& userName);
+    void ShowOther(const std::string& name, const std::string& extras);
     void OnButton_Name();
     void OnButton_Picture();
     void OnButton_Titles();
 
 private:
     void ShowOwn();
+    void TellOfNoData();
     void Show(const std::string& name, const PlayerProfileData& profile);
     void ShowTitle(const PlayerProfileData& profile);
     void ShowTopCharacters(const PlayerProfileData& profile);
