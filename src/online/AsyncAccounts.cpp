@@ -29,7 +29,7 @@ void AsyncGameManager::CreateAccount(Text userName, QV_Username_Type type)
         add("first_name", m_social->m_FirstName);
         add("last_name", m_social->m_LastName);
     }
-    Backend::Instance()->CreateLogin(login, "POST_PROFILE_CREATION");
+    Backend::Instance()->CreateLogin(login, userName);
 }
 
 /// The next start logs him in, finds nothing at the server, and sends what he has here.
@@ -59,6 +59,9 @@ void AsyncGameManager::RestartGame(Text userName)
 void AsyncGameManager::OnProfilesFound(const std::vector<QV_Login>& profiles, Text tag)
 {
     if (tag == SEARCH_FB) return LinkTo(profiles);
+    if (tag == SEARCH_MADE)
+        return profiles.empty() ? OnLoginMessage(Texts::Get("k_POP_LOGIN_FAIL_N"))
+                                : OnAccountCreated(profiles.front().userName);
     if (GameManager::IsInitializationComplete() || Backend::IsLoginCreated()) return;
     if (tag == SEARCH_ID && !profiles.empty())
         return Backend::Instance()->Login(profiles.front().userName, QV_Login_Type::UserName, {});

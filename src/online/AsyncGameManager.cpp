@@ -82,9 +82,10 @@ void AsyncGameManager::ListenToLogin()
 
     m_listening.Add(Backend::OnCreateLoginSuccessEvent, this,
                     [this](const Backend::Player& player, Text) { OnAccountCreated(player->userName); });
-    m_listening.Add(Backend::OnCreateLoginFailureEvent, this, [](int, Text message, Text) {
-        OnLoginMessage(message == "E_PROFILE_EXISTS" ? Texts::Get("k_POP_LOGIN_FAIL_N")
-                                                     : Texts::Format("k_POP_LOGIN_FAIL", message));
+    m_listening.Add(Backend::OnCreateLoginFailureEvent, this, [](int, Text message, Text userName) {
+        if (message != "E_PROFILE_EXISTS") return OnLoginMessage(Texts::Format("k_POP_LOGIN_FAIL", message));
+        // The game may have been ended before it heard that the account is made.
+        Backend::Instance()->SearchProfiles({{"username", userName}, {"device_id", Backend::DeviceID()}}, SEARCH_MADE);
     });
     m_listening.Add(Backend::OnUpdateUserNameSuccessEvent, this,
                     [](Text, Text, bool, Text) { OnAsyncUserName(GetUserName()); });

@@ -153,6 +153,17 @@ TEST_F(AccountRun, DISABLED_IsElm)
     EXPECT_EQ(Gold(), 7000);
 }
 
+TEST_F(AccountRun, DISABLED_TriesItsNameAgain)
+{
+    std::string told;
+    const Connection listening =
+        AsyncGameManager::OnLoginMessage.Connect([&](const std::string& text) { told = text; });
+    (void)RunFramesUntil([] { return false; }, 1.5); // so that this device has a save
+    AsyncGameManager::UpdateUserName("Oak");
+    ASSERT_TRUE(RunFramesUntil([&] { return !told.empty() || Shown<PanelPopupOk>(); }));
+    EXPECT_EQ(told, "");
+}
+
 TEST_F(AccountRun, DISABLED_IsTheOneOrTheOther)
 {
     const bool isGuest = AsyncGameManager::IsGuest();
@@ -198,4 +209,26 @@ TEST_F(Account, IsWholeThoughAChangeIsBrokenOff)
         } // killed
         EXPECT_EQ(Run("IsTheOneOrTheOther", device, server), 0) << "in round " << i;
     }
+}
+
+TEST_F(Account, IsFoundThoughNobodyHeardThatItWasMade)
+{
+    BackendServer server;
+    TemporaryFolder device, other;
+    std::atomic<bool> isMade = false;
+    server.StandBetween([&](const StandInRequest& request, const StandInServer::Handler& answer) {
+        StandInReply reply = answer(request);
+        if (!request.path.ends_with("/new")) return reply;
+        isMade = true;
+        return StandInReply{.delaySeconds = 1000.0};
+    });
+    {
+        GameProcess making("AccountRun.DISABLED_TriesItsNameAgain", device.Path(), server.Url(""));
+        ASSERT_TRUE(RunFramesUntil([&] { return isMade.load(); }, 60.0));
+    } // killed
+    server.StandBetween(
+        [](const StandInRequest& request, const StandInServer::Handler& answer) { return answer(request); });
+    EXPECT_EQ(Run("TriesItsNameAgain", device, server), 0);
+    EXPECT_NE(Run("TriesItsNameAgain", other, server), 0) << "that is somebody else";
+    EXPECT_EQ(server.PlayerCount(), 1u);
 }
