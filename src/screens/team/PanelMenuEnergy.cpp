@@ -5,13 +5,13 @@
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
-#include "game/GameManager.h"
 #include "items/tables/ItemTables.h"
 #include "player/PlayerData.h"
 #include "player/inventory/PlayerInventory.h"
 #include "player/save/PlayerSaveData.h"
 #include "player/save/eSave.h"
 #include "screens/frame/PanelMenuPlayer.h"
+#include "screens/frame/PanelPopupEnergyInfo.h"
 #include "screens/team/PanelMenuItemSelectObject.h"
 #include "shop/StoreDataItem.h"
 #include "shop/Till.h"
@@ -109,10 +109,8 @@ void PanelMenuEnergy::OnFrame()
 {
     if (!GetActive()) return;
     const ModeSpecificEnergy& energy = Energy();
-    const int64_t left =
-        std::max<int64_t>(energy.m_fLastFillingTick + energy.EnergyFillingSecs() - GameManager::TimeInSeconds(), 0);
     labelLevel->SetText(Text::Format("{0} / {1}", energy.m_EnergyLevel, energy.m_MaxEnergyLevel));
-    labelTimer->SetText(Text::Format("{0:D2}:{1:D2}", left / 60, left % 60));
+    labelTimer->SetText(PanelPopupEnergyInfo::TimerOf(energy));
     barEnergy->SetValue(energy.EnergyFactor());
 }
 
