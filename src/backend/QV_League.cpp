@@ -37,19 +37,6 @@ template <class Config> std::vector<Config> Read(const std::vector<Json>& blocks
 
 }
 
-std::optional<VXLeague> VXLeague::Read(const Json& json)
-{
-    VXLeague league{.id = json["id"].Text(),
-                    .name = json["name"].Text(),
-                    .description = json["description"].Text(),
-                    .startTimeStamp = json["start"].Int64(),
-                    .endTimeStamp = json["end"].Int64(),
-                    .remaining = json["remaining"].Double(over),
-                    .configs = json["configs"]};
-    const bool isLeague = !league.id.empty() && league.startTimeStamp > 0;
-    return isLeague ? std::optional(std::move(league)) : std::nullopt;
-}
-
 QV_LeagueStatus QV_League::GetStatus(const VXLeague& league, int64_t now)
 {
     if (league.remaining == VXLeague::notBegun || now < league.startTimeStamp) return QV_LeagueStatus::UpComing;

@@ -1,13 +1,26 @@
-// A league as the backend describes it, before the game makes a QV_League of it. The packaged calendar is written in the
-// same way:
-//
-//     {"id": "...", "name": "...", "start": 1700000000, "end": 1700086400, "remaining": 3600,
-//      "configs": {"leaderboards": [{...}], "custom": [{...}], "platform": [{...}]}}
+// A league as the backend describes it, before the game makes a QV_League of it.
 #pragma once
 
 #include "engine/data/Json.h"
 
+#include <memory>
 #include <optional>
+#include <string>
+#include <vector>
+
+class VXUser;
+
+/// The group of players in which somebody competes, where a league has several.
+struct VXLeagueSegmentInfo
+{
+    std::string segment_id; // 32 hexadecimal digits
+    std::string event_id;   // of the league
+    std::string segment_hint;
+    bool is_full = false;
+    std::vector<std::shared_ptr<VXUser>> members;
+
+    static VXLeagueSegmentInfo Read(const Json& json);
+};
 
 struct VXLeague
 {
@@ -20,4 +33,9 @@ struct VXLeague
 
     /// Absent for what is no league.
     static std::optional<VXLeague> Read(const Json& json);
+
+    static void FetchRunningLeagues(const VXUser& user, const std::string& tag);
+    static void FetchFutureLeagues(const VXUser& user, int start, int limit, const std::string& tag);
+    static void FetchLeagueDetails(const std::string& league_id, const std::string& tag);
+    void JoinLeague(const VXUser& user, const std::string& tag) const;
 };

@@ -15,7 +15,11 @@
 class VXSession;
 class VXUser;
 class VXUserGroup;
+enum class LobbyFilter : int;
+enum class SocialFilterMode : int;
 enum class SortOrder : int;
+struct VXFriendRequest;
+struct VXGiftItem;
 
 /// Numbers that the backend keeps of a user, by their names.
 struct VXProfileScores
@@ -100,6 +104,36 @@ public:
     /// Values may begin with a comparison, such as ">=". Without extra fields, the usual ones come.
     static void Search(const Attributes& queries, const std::optional<std::vector<std::string>>& extra_fields,
                        const std::string& tag);
+
+    // --- Others, and how he stands among them. Each is written beside the records that it brings
+
+    using Users = std::vector<std::shared_ptr<VXUser>>;
+    /// One whose attributes stand beside his mode, id, flags and scores.
+    static std::shared_ptr<VXUser> ReadFlat(const Json& entry);
+
+    void FindOpponents(LobbyFilter filter, float delta, int start, int limit, const std::string& tag);
+    void FindRandomOpponents(LobbyFilter filter, float delta, float epsilon, int limit,
+                             const Attributes& custom_queries, const std::string& tag);
+    void FetchHistory(int64_t start, int64_t limit, SortOrder order, const std::string& tag);
+
+    void FetchFriends(SocialFilterMode filter, int start, int count, const std::string& tag);
+    void SendFriendRequests(const Users& friends, const std::string& tag);
+    void ListFriendRequests(const std::string& tag);
+    void FriendRequestReply(const VXFriendRequest& request, bool accept, const std::string& tag);
+    void Unfriend(const std::shared_ptr<VXUser>& other, bool confirm, const std::string& tag);
+
+    void ListGiftRequests(int start, int limit, SortOrder ordering, const std::string& tag);
+    void SendGifts(const std::vector<VXGiftItem>& items, const Users& users, const std::string& tag);
+
+    /// A page of a board, with his own row and his friends'.
+    void FetchLeaderboards(int64_t start, int64_t limit, const std::string& lb_id, const Attributes& extra_params,
+                           const std::string& tag);
+    void FetchMyLBEntry(const std::string& lb_id, const Attributes& extra_params, const std::string& tag);
+    /// Counts below 0 are left to the server.
+    void FetchMyLBNearbyEntries(const std::string& lb_id, int64_t top_count, int64_t limit, int64_t higher_count,
+                                int64_t lower_count, const Attributes& extra_params, const std::string& tag);
+    void FetchAchievements(const std::string& tag);
+    void FetchQuests(const std::string& quest_status, const std::string& tag);
 
 private:
     VXUser() = default;

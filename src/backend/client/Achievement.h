@@ -1,0 +1,39 @@
+// Achievements that the backend counts by the numbers of a profile.
+#pragma once
+
+#include "engine/base/Fields.h"
+#include "engine/data/Json.h"
+
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+class VXUser;
+
+struct Goal
+{
+    std::string description;
+    std::string op, field, value; // what a profile must have
+    Json reward;
+
+    static Goal Create(const Json& data);
+};
+
+struct Achievement
+{
+    std::string id, name, description;
+    bool incremental = false, repeatable = false;
+    int total_goals = 0;
+    std::vector<Goal> goals;
+
+    void parse(const Json& data);
+    static void FetchAll(const std::string& tag);
+};
+
+struct UserAchievement : Achievement // its goals are those that he has reached
+{
+    std::shared_ptr<VXUser> owner;
+    float completion_percentage = 0.0f;
+    std::optional<Goal> next_goal;
+};

@@ -1,0 +1,46 @@
+// What users ask each other for, and what they send.
+#pragma once
+
+#include "engine/base/NamedEnum.h"
+#include "engine/base/OrderedMap.h"
+#include "engine/data/Json.h"
+
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <vector>
+
+class VXUser;
+
+NAMED_ENUM(VXGiftRequestTarget, FRIENDS, USERS, FACTION, CLAN, TEAM)
+NAMED_ENUM(VXGiftRequestDirection, GIFT_REQUEST, GIFT_REPLY)
+
+struct VXGiftItem
+{
+    Json attribs = Json::Object(); // what it is
+    bool auto_process = false, processed = false;
+
+    static VXGiftItem Read(const Json& data);
+    Json ToDictionary() const;
+};
+
+struct VXGiftRequest
+{
+    using Items = std::vector<VXGiftItem>;
+
+    std::string request_id;
+    std::shared_ptr<VXUser> sender;
+    int64_t expiry_timestamp = 0; // in seconds since 1970
+    VXGiftRequestDirection dir = VXGiftRequestDirection::GIFT_REQUEST;
+    Items items;
+
+    /// From a message that waited for the player.
+    static VXGiftRequest ReadMessage(const Json& told, VXGiftRequestDirection dir);
+
+    /// Of friends or users, certain ones can be named.
+    static void Create(const std::shared_ptr<VXUser>& sender, VXGiftRequestTarget from,
+                       const std::vector<OrderedMap<std::string, std::string>>& specific_users, const Items& items,
+                       int64_t expiry, const std::string& tag);
+    /// False, and nothing is sent, for one without an id.
+    bool Reply(const VXUser& respondent, const Items& sent, bool accept, const std::string& tag) const;
+};

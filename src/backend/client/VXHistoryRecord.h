@@ -1,0 +1,28 @@
+// A match that is over, as one of the two remembers it.
+#pragma once
+
+#include "engine/base/NamedEnum.h"
+#include "engine/data/Json.h"
+
+#include <cstdint>
+#include <memory>
+#include <string>
+
+class VXUser;
+
+NAMED_ENUM(SortOrder, SORT_ASC, SORT_DESC)
+
+struct VXHistoryRecord
+{
+    std::shared_ptr<VXUser> owner, oppn;
+    std::shared_ptr<VXUser> creator; // the one of them who began it; null where that isn't told
+    std::string sess_id, league_id;
+    std::string result; // for the owner: "win", "loss" or "tie"
+    double my_score = -1.0, oppn_score = -1.0;
+    int64_t start_time_timestamp = 0, end_time_timestamp = 0; // in seconds since 1970
+    Json my_custom_data, oppn_custom_data;
+
+    static VXHistoryRecord Read(const Json& record, const std::shared_ptr<VXUser>& owner);
+    /// From the message that somebody has met the owner's team.
+    static VXHistoryRecord ReadMessage(const Json& custom, const std::shared_ptr<VXUser>& owner);
+};

@@ -1,0 +1,39 @@
+// Who leads by a score, as the backend ranks them.
+#pragma once
+
+#include "engine/base/NamedEnum.h"
+#include "engine/base/OrderedMap.h"
+
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+class VXUser;
+
+NAMED_ENUM(ClearLBAction, CLEAR, RESET_SCORES)
+
+struct LBEntry
+{
+    std::shared_ptr<VXUser> user;
+    int64_t rank = 0, rank_friends = 0;
+    double score = 0.0;
+    std::optional<int64_t> pos_delta; // places won or lost; absent for who hasn't taken part
+};
+
+struct VXLeaderboard
+{
+    std::string lb_id;
+    std::string field; // of the score
+    std::vector<LBEntry> entries;
+    int64_t total_entries = -1;
+    double total_score = -1.0;
+
+    using Texts = OrderedMap<std::string, std::string>;
+    static void FetchGlobalLeaderboards(int64_t start, int64_t limit, const std::string& lb_id,
+                                        const Texts& extra_params, const std::string& tag);
+    /// Scores are set to a number, or gone where none is given; of those alone that the parameters name, if any.
+    static void ClearLeaderboards(const std::string& lb_id, std::optional<double> reset_score, const Texts& lb_params,
+                                  const std::string& tag);
+};

@@ -1,0 +1,40 @@
+// Quests that the backend keeps, and how far a user has come in one.
+#pragma once
+
+#include "engine/base/Fields.h"
+
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+class VXUser;
+
+struct VXQuest
+{
+    std::string id; // 32 hexadecimal digits
+    std::string name, description, image_url, quest_type, eligibility, rewards;
+    std::string start_time, end_time; // in the backend's form of dates
+    std::vector<OrderedMap<std::string, std::string>> criteria;
+    bool repeatable = false, deleted = false;
+
+    void Describe(Fields& f);
+    /// Deleted ones alone, the others alone, or all.
+    static void FetchAll(std::optional<bool> deleted, const std::string& tag);
+};
+
+struct VXUserQuestProgress
+{
+    std::shared_ptr<VXUser> owner;
+    VXQuest quest;
+    std::string status; // "complete", "active", "in_progress" or "inactive"
+    OrderedMap<std::string, double> progress;
+    int64_t completion_count = 0;
+
+    void Describe(Fields& f);
+    /// False, and nothing is sent, for a status that there isn't.
+    bool UpdateStatus(const std::string& new_status, const std::string& tag) const;
+    /// False, and nothing is sent, where nothing has changed.
+    bool UpdateProgress(const OrderedMap<std::string, double>& new_progress, const std::string& tag) const;
+};

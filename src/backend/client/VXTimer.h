@@ -1,0 +1,30 @@
+// A timer that the backend keeps for a user, and what its clock says.
+#pragma once
+
+#include "engine/base/NamedEnum.h"
+
+#include <cstdint>
+#include <memory>
+#include <string>
+
+class VXUser;
+
+NAMED_ENUM(TimerType, TIMER_UNKNOWN, TIMER_ONE_SHOT, TIMER_PERIODIC)
+
+namespace Vantorix {
+
+struct Timer
+{
+    std::shared_ptr<VXUser> owner;
+    std::string timer_id;
+    int64_t timestamp = 0; // when it is due, in seconds since 1970
+    TimerType type = TimerType::TIMER_ONE_SHOT;
+
+    static void GetCurrentTime(const std::string& tag);
+    /// In seconds.
+    static void AddTimer(const std::shared_ptr<VXUser>& owner, int64_t interval, TimerType type,
+                         const std::string& tag);
+    void Cancel(const std::string& tag) const;
+};
+
+}
