@@ -2,6 +2,7 @@
 #pragma once
 
 #include "backend/QV_Account.h"
+#include "backend/QV_Session.h"
 
 #include <cstdint>
 
@@ -13,6 +14,7 @@ public:
     double joinedDays = 0.0;     // whole days since
     int64_t loggedInOn = 0;
     std::string prev_qv_version; // of the game, at his login before
+    QV_Sessions sessions;        // his matches with others
     Texts devicesData;           // when each of his devices was last used, the last ten
 
     /// This device is used now.

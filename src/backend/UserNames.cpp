@@ -50,6 +50,7 @@ std::string UserNames::NameOfBot(const std::string& userName)
         "Suplex Sal",  "Mat Attack", "Lariat Lena", "Kip Up Kate",   "Iron Nora",     "Two Count Ted", "Hold On Hana",
         "Bodyslam Bo", "Ropes Rita", "Bell Ringer", "Dropkick Dee",  "Slow Pin Sam",  "Big Oleg",      "Elbow Elsa",
         "Apron Arjun", "Tag Me Tia", "Turnbuckle",  "Overtime Otto", "Tap Out Tilda", "Corner Chidi"};
+    if (!IsBotUserName(userName)) return userName;
     const std::optional<int> number = Text::ToInt(std::string_view(userName).substr(userName.rfind('_') + 1));
     return number && *number >= 0 ? names[static_cast<size_t>(*number) % std::size(names)] : userName;
 }

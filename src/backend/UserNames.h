@@ -12,7 +12,7 @@ std::string Filter(const std::string& name);
 /// Of opponents whom the game makes up, by their number. Such names are reserved for them.
 inline constexpr const char* botName = "Bot_{0:00}";
 bool IsBotUserName(const std::string& name);
-/// What such an opponent is called.
+/// What such an opponent is called; anybody else goes by his own name.
 std::string NameOfBot(const std::string& userName);
 /// It has a word in it that others shouldn't have to read.
 bool IsRude(const std::string& name);

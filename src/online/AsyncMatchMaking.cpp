@@ -1,16 +1,77 @@
 #include "online/AsyncMatchMaking.h"
 
+#include "backend/QV_Session.h"
 #include "backend/UserNames.h"
+#include "backend/async/QV_AsyncMultiplayer.h"
 #include "engine/base/Fields.h"
 #include "game/GameManager.h"
+#include "player/SummaryData.h"
+#include "player/save/ServerSave.h"
 
-void AsyncMatchMaking::Describe(Fields& f) { SKIPPED(f, OpponentList, _currentOpponent); }
+static constexpr int atOnce = 5;
+static constexpr const char* callTag = "MatchMaking"; // of what is asked here
 
-void AsyncMatchMaking::OnCreated() { Instance = this; }
+void AsyncMatchMaking::Describe(Fields& f) { SKIPPED(f, OpponentList, _currentOpponent, m_summary, m_tag, m_backend); }
 
-void AsyncMatchMaking::GetUsers()
+/// Absent where his game has left nothing, or another game did.
+static std::shared_ptr<const SummaryData> Read(const QV_AsyncMultiplayer::TextMap& data)
 {
-    constexpr size_t atOnce = 5;
+    const Result<std::string> summary = ServerSave::UnpackSummary({data.begin(), data.end()});
+    return summary && !summary->empty() ? std::make_shared<SummaryData>(SummaryData::Load(*summary)) : nullptr;
+}
+
+void AsyncMatchMaking::OnCreated()
+{
+    using Backend = QV_AsyncMultiplayer;
+    using Text = const std::string&;
+    Instance = this;
+    m_backend.Add(Backend::OnGetUsersSuccessEvent, this, [this](const std::vector<User>& users, Text tag) {
+        if (tag != callTag) return;
+        OpponentList = users;
+        OfferNext();
+    });
+    m_backend.Add(Backend::OnGetUserSavedDataSuccessEvent, this,
+                  [this](const User& user, const Backend::TextMap& data, Text, Text tag) {
+                      if (tag != callTag || !_currentOpponent || user->userName != _currentOpponent->userName) return;
+                      m_summary = Read(data);
+                      if (!m_summary) return OfferNext();
+                      StartRoutine(Offer());
+                  });
+    // Whoever has stored nothing can't be met.
+    m_backend.Add(Backend::OnGetUserSavedDataFailureEvent, this, [this](int, Text, Text tag) {
+        if (tag == callTag) OfferNext();
+    });
+    for (auto* failure :
+         {&Backend::OnGetUsersFailureEvent, &Backend::OnNetworkFailureEvent, &Backend::OnServerErrorEvent})
+        m_backend.Add(*failure, this, [this](int, Text, Text tag) {
+            if (tag == callTag) MakeUp();
+        });
+}
+
+void AsyncMatchMaking::FindMatch(const std::string& tag)
+{
+    m_tag = tag;
+    if (!OpponentList.empty() || !QV_AsyncMultiplayer::IsInitialized()) return OfferNext();
+    QV_AsyncMultiplayer::Instance()->GetUsers(atOnce, {}, callTag);
+}
+
+void AsyncMatchMaking::OfferNext()
+{
+    if (OpponentList.empty()) return MakeUp();
+    _currentOpponent = OpponentList.front();
+    OpponentList.erase(OpponentList.begin());
+    m_summary.reset();
+    if (_currentOpponent->bIsBot || !QV_AsyncMultiplayer::IsInitialized()) {
+        StartRoutine(Offer());
+        return;
+    }
+    const std::vector<std::string> keys(std::begin(ServerSave::summaryKeys), std::end(ServerSave::summaryKeys));
+    QV_AsyncMultiplayer::Instance()->GetUserSavedData(_currentOpponent->userName, keys, "latest", callTag);
+}
+
+void AsyncMatchMaking::MakeUp()
+{
+    OpponentList.clear();
     while (OpponentList.size() < atOnce) {
         const std::string userName = GameManager::DummyOpponent();
         QV_User opponent;
@@ -19,18 +80,32 @@ void AsyncMatchMaking::GetUsers()
         opponent.bIsBot = true;
         OpponentList.push_back(std::make_shared<QV_User>(std::move(opponent)));
     }
+    OfferNext();
 }
 
-void AsyncMatchMaking::FindMatch(const std::string& tag)
-{
-    if (OpponentList.empty()) GetUsers();
-    _currentOpponent = OpponentList.back();
-    OpponentList.pop_back();
-    StartRoutine(Offer(tag));
-}
-
-Routine AsyncMatchMaking::Offer(std::string tag)
+Routine AsyncMatchMaking::Offer()
 {
     co_await NextFrame();
-    MatchMakingSuccessEvent(_currentOpponent, tag);
+    if (!m_tag.empty()) MatchMakingSuccessEvent(_currentOpponent, std::exchange(m_tag, {}));
+}
+
+void AsyncMatchMaking::SendSession(const Result& result)
+{
+    QV_AsyncMultiplayer* backend = QV_AsyncMultiplayer::Instance();
+    if (!backend || !QV_AsyncMultiplayer::IsInitialized() || result.opponent.empty()) return;
+    User opponent = Instance ? Instance->CurrentOpponent() : nullptr;
+    if (!opponent || opponent->userName != result.opponent) { // chosen before the game was left
+        QV_User known;
+        known.userName = known.name = result.opponent;
+        opponent = std::make_shared<QV_User>(std::move(known));
+    }
+    backend->SelectOpponent(opponent, nullptr, result.league, {});
+    const QV_AsyncMultiplayer::Session session = backend->currentSession;
+    if (!session || session->to.userName != result.opponent) return;
+    session->gameType = EnumText(result.mode);
+    session->result = result.isWon ? QV_Result_Type::Win : QV_Result_Type::Loss;
+    session->from.score = result.isWon ? result.respect : 0.0;
+    session->from.customData = result.bestCharacter;
+    session->bRevengeLooping = result.mode == eVersusMode::RIVALS;
+    backend->SendSession(session, "pvpsession");
 }

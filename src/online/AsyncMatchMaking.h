@@ -1,18 +1,23 @@
 // Finds those whose teams the player meets in versus. A search brings several at once, who are offered one after the
-// other: whoever turns one down gets the next.
+// other: whoever turns one down gets the next. They come from the server, each with what his game has left there of his
+// team; where there is none, or nobody, they are made up.
 //
 //     m_found = AsyncMatchMaking::MatchMakingSuccessEvent.Connect(...);
 //     AsyncMatchMaking::Instance->FindMatch("SINGLE");
 #pragma once
 
 #include "backend/QV_User.h"
+#include "engine/base/Connections.h"
 #include "engine/base/Event.h"
 #include "engine/scene/Component.h"
+#include "game/kinds/eVersusMode.h"
 
 #include <memory>
 #include <vector>
 
-// At rest: the server, which would look for players as good as this one. All opponents are made up.
+class QV_League;
+struct SummaryData;
+
 class AsyncMatchMaking : public Component
 {
 public:
@@ -30,11 +35,29 @@ public:
     void ClearOpponentUserList() { OpponentList.clear(); }
     /// Whom he was offered last. Null before.
     const User& CurrentOpponent() const { return _currentOpponent; }
+    /// Of that one's team. Null for who is made up.
+    const SummaryData* CurrentSummary() const { return m_summary.get(); }
+
+    struct Result
+    {
+        std::string opponent; // his user name
+        eVersusMode mode = eVersusMode::NONE;
+        bool isWon = true;
+        int respect = 0;                   // that it has brought
+        const QV_League* league = nullptr; // for which it counts
+        std::string bestCharacter;         // the player's, for the opponent's list of matches
+    };
+    /// The server tells the opponent. Without one nothing happens.
+    static void SendSession(const Result& result);
 
 private:
-    void GetUsers();
-    Routine Offer(std::string tag);
+    void OfferNext();
+    void MakeUp();
+    Routine Offer();
 
-    std::vector<User> OpponentList; // the last one is offered next
+    std::vector<User> OpponentList; // the first one is offered next
     User _currentOpponent;
+    std::shared_ptr<const SummaryData> m_summary;
+    std::string m_tag; // of whoever waits; empty: nobody
+    Connections m_backend;
 };

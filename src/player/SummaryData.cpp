@@ -55,12 +55,14 @@ SummaryData SummaryData::Load(const std::string& text)
 {
     SummaryData summary;
     std::vector<std::string> sections = Text::Split(text, betweenSections);
-    sections.resize(2);
+    constexpr size_t characters = 0, defenders = 1, versus = 3;
+    sections.resize(versus + 1);
     auto read = [](const std::string& section, std::vector<CharacterDataSummary>& list) {
         for (const std::string& entry : Text::SplitWithoutEmpty(section, betweenCharacters))
             list.emplace_back().Load(entry);
     };
-    read(sections[0], summary.PlayerTopCharacters);
-    read(sections[1], summary.PlayerDefenseTeamList);
+    read(sections[characters], summary.PlayerTopCharacters);
+    read(sections[defenders], summary.PlayerDefenseTeamList);
+    summary.Versus.Load(sections[versus]);
     return summary;
 }

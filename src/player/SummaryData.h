@@ -1,6 +1,7 @@
 // Everybody whom the player has, and who defends him, as the devices of his opponents need them.
 #pragma once
 
+#include "player/progress/PvPStatsData.h"
 #include "roster/CharacterDataSummary.h"
 
 #include <vector>
@@ -11,6 +12,7 @@ struct SummaryData
 {
     std::vector<CharacterDataSummary> PlayerTopCharacters;
     std::vector<CharacterDataSummary> PlayerDefenseTeamList; // by the slots of his team
+    PvPStatsData Versus;                                     // how he does against others
 
     static SummaryData Of(PlayerData& player);
     /// With his wallet, and how he does in versus.

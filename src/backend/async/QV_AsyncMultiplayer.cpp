@@ -56,6 +56,8 @@ void QV_AsyncMultiplayer::OnActivated()
     RegisterProfileHandlers();
     RegisterSaveHandlers();
     RegisterInventoryHandlers();
+    RegisterVersusHandlers();
+    RegisterMessageHandlers();
 }
 
 void QV_AsyncMultiplayer::OnDeactivated() { m_backend.Clear(); }
@@ -117,6 +119,15 @@ void QV_AsyncMultiplayer::WatchNetwork()
 }
 
 // --- What goes wrong with any request
+
+void QV_AsyncMultiplayer::ListenForFailure(FailureEvent& backends, Failure& event)
+{
+    m_backend.Add(backends, this, [this, &event](const VXException& exception, Text tag) {
+        const std::string callers = ResetOnError(tag, false);
+        OnFaliure(exception, callers);
+        event(exception.err_code, exception.err_str, callers);
+    });
+}
 
 void QV_AsyncMultiplayer::RegisterErrorHandlers()
 {

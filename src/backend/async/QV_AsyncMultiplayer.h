@@ -57,6 +57,8 @@ struct QV_User;
 struct QV_Wallet;
 struct VXAppState;
 struct VXException;
+struct VXHistoryRecord;
+struct VXNotificationMessage;
 struct VXInventoryItem;
 struct VXProfileScores;
 struct VXUserInventoryItem;
@@ -340,6 +342,25 @@ public:
     void CreditWallet(const std::map<std::string, float>& currencies, Text tag);
     void DebitWallet(const std::map<std::string, float>& currencies, Text tag);
 
+    // --- Whom he meets
+
+    std::vector<User> matchMakingUsers; // found last
+    Session currentSession;             // with the opponent chosen last
+    /// Others of about his level.
+    void GetUsers(int limit, const TextMap& customQueries, Text tag);
+    /// Begins a match with him, which may answer an earlier one or count for a league.
+    void SelectOpponent(const User& opponent, const Session& revenge, const QV_League* league, Text tag);
+    void TakeRevenge(const Session& revenge, bool bRevengeLooping, Text tag);
+    /// Once its result is known; the opponent hears of it.
+    void SendSession(const Session& session, Text tag);
+    /// Those that he has fought, and those against his team.
+    void GetSessions(int limit, Text tag);
+
+    /// What waits for him is asked for until that is stopped; 0 seconds: as often as before.
+    void StartPollingNotifications(int seconds, Text tag);
+    void PollNotificationsOnce(Text tag);
+    void StopPollingNotifications();
+
     void Describe(Fields& f) override;
     void OnCreated() override;
     void OnActivated() override;
@@ -359,6 +380,10 @@ private:
     void RegisterProfileHandlers();
     void RegisterSaveHandlers();
     void RegisterInventoryHandlers();
+    void RegisterVersusHandlers();
+    void RegisterMessageHandlers();
+    /// The event gets the caller's own tag.
+    void ListenForFailure(Event<const VXException&, Text>& backends, Failure& event);
 
     void AdvanceClock();
     void TakeTime(int64_t seconds, Text tag);
@@ -379,6 +404,10 @@ private:
     void OnDevicesRetrieved(const VXAppState& state, Text tag);
     bool TakeUserInventory(const std::shared_ptr<VXUserInventory>& inventory);
 
+    void OnSessionSent(const Session& session, Text tag);
+    void TakeSessions(const std::vector<VXHistoryRecord>& records, Text tag);
+    void OnNotificationMsgsReceived(const std::vector<VXNotificationMessage>& messages, Text tag);
+
     Connections m_backend;
     int m_networkInterval = 0; // seconds; 0: nobody wants to hear of it
     bool bNetworkStatus = true;
@@ -392,4 +421,6 @@ private:
     bool IsSoftLogin = false; // he comes back by what the device has kept
     bool bSkipAutoLogin = false;
     std::string KeyDataLastModified; // when another device was last seen at the save
+    Session m_revenge;               // while its opponent is asked for
+    std::string m_polledFor;         // whose messages have come
 };

@@ -10,6 +10,8 @@
 #include "items/tables/ItemTables.h"
 #include "modes/story/MapPayments.h"
 #include "modes/versus/VersusMode.h"
+#include "online/AsyncMatchMaking.h"
+#include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
 #include "player/progress/PlayerProgressionData.h"
 #include "player/save/PlayerSaveData.h"
@@ -226,14 +228,29 @@ void PvPRivalProgressionData::FinishEpisode(MapPayments& payments)
     VersusMode::Current().ModePoints = points;
     Stats().AddWin(eVersusMode::RIVALS, points);
     VersusMode::AddToSeason(points);
+    TellRival(true, points);
     payments.Pay(m_episode->GetDifficulty(0)->m_difficultyReward);
     CountAsProgress(points);
     PlayerSaveData::RefreshProfile();
     EndSession();
 }
 
+/// He may take revenge.
+void PvPRivalProgressionData::TellRival(bool isWon, int points) const
+{
+    std::string best;
+    for (const auto& owned : PlayerData::Current().GetTopCharacters(1))
+        best = EnumText(owned->m_character->m_eNames) + "|" + EnumText(owned->m_character->m_characterRarity);
+    AsyncMatchMaking::SendSession({.opponent = m_userName,
+                                   .mode = eVersusMode::RIVALS,
+                                   .isWon = isWon,
+                                   .respect = points,
+                                   .bestCharacter = std::move(best)});
+}
+
 void PvPRivalProgressionData::ResetProgression()
 {
+    TellRival(false, 0);
     Stats().AddLoss(eVersusMode::RIVALS);
     EndSession();
 }

@@ -6,7 +6,7 @@
 #include "modes/versus/Opponent.h"
 #include "modes/versus/SquadIncome.h"
 
-// At rest: the server, by which a rival would learn of it and take revenge.
+// At rest: revenge.
 class PvPRivalProgressionData : public MapProgression
 {
 public:
@@ -62,6 +62,7 @@ public:
 private:
     void SetEpisode(std::shared_ptr<EpisodeData> episode);
     void FinishEpisode(MapPayments& payments);
+    void TellRival(bool isWon, int points) const;
     void EndSession();
     static double GetSquadCoins();
 

@@ -9,6 +9,7 @@
 #include "modes/events/EventManager.h"
 #include "modes/versus/TagEvent.h"
 #include "modes/versus/VersusMode.h"
+#include "online/AsyncMatchMaking.h"
 #include "player/GameStatsEvents.h"
 #include "player/PlayerData.h"
 #include "player/progress/PlayerProgressionData.h"
@@ -87,6 +88,10 @@ MatchOutcome VersusProgression::HandleWin()
     mode.ModeProgress = true;
     Versus().m_PvPStatsData.AddWin(mode.Mode, mode.ModePoints);
     CountRespect(mode.ModePoints);
+    AsyncMatchMaking::SendSession({.opponent = m_userName,
+                                   .mode = mode.Mode,
+                                   .respect = mode.ModePoints,
+                                   .league = mode.ModeEvent ? mode.ModeEvent->league.get() : nullptr});
     GameStatsEvents::RecordVersusFightsWon();
     GameStatsEvents::RecordVersusWinStreak();
     constexpr float worth = 0.0001f;

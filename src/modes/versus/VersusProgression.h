@@ -6,7 +6,9 @@
 class VersusProgression : public ModeProgression
 {
 public:
-    explicit VersusProgression(std::string rival = {}) : m_rival(std::move(rival)) {}
+    explicit VersusProgression(std::string rival = {}, std::string userName = {})
+        : m_rival(std::move(rival)), m_userName(std::move(userName))
+    {}
 
     std::string GetRivalName() const override { return m_rival; }
     Streak GetStreak() const override;
@@ -17,5 +19,5 @@ public:
     static int RespectFor(float playerRating, float opponentRating);
 
 private:
-    std::string m_rival;
+    std::string m_rival, m_userName; // as he is called, and as the server knows him
 };

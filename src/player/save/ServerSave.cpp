@@ -39,10 +39,25 @@ static Result<std::string> Decode(const std::string& text, bool isCompressed)
     return Compression::UnpackLzma(*bytes);
 }
 
-Result<Json> ServerSave::Unpack(const Fields& fields)
+static Result<std::string> DecodeField(const ServerSave::Fields& fields, const char* name)
 {
     auto field = [&](const char* key) { return fields.contains(key) ? fields.at(key) : std::string(); };
-    Result<std::string> text = Decode(field(SERVER_SAVE_KEY), field(SERVER_SAVE_COMPRESSED_KEY) == "1");
+    return Decode(field(name), field(SERVER_SAVE_COMPRESSED_KEY) == "1");
+}
+
+Result<std::string> ServerSave::UnpackSummary(const Fields& fields)
+{
+    Result<std::string> text = DecodeField(fields, SERVER_SAVE_SUMMARY_KEY);
+    if (!text) return text.Why();
+    Result<Json> summaries = Json::ParseObject(*text);
+    if (!summaries) return summaries.Why();
+    Result<Json> summary = Json::Parse((*summaries)[MY_SUMMARY_DATA].Text());
+    return summary ? Result<std::string>(summary->Text()) : summary.Why();
+}
+
+Result<Json> ServerSave::Unpack(const Fields& fields)
+{
+    Result<std::string> text = DecodeField(fields, SERVER_SAVE_KEY);
     if (!text) return text.Why();
     Result<Json> sections = Json::ParseObject(*text);
     if (!sections) return sections.Why();

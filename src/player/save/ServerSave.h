@@ -15,5 +15,8 @@ using Fields = std::map<std::string, std::string>;
 Fields Pack(const Json& save, const std::string& summary);
 /// Also from older versions, which didn't compress it.
 Result<Json> Unpack(const Fields& fields);
+/// What another player's save says of him to others; it comes under the same keys.
+Result<std::string> UnpackSummary(const Fields& fields);
+inline constexpr const char* summaryKeys[] = {"summary", "compressed", "JsonSave"};
 
 }

@@ -9,6 +9,7 @@
 #include "fight/episodes/EpisodeData.h"
 #include "game/GameManager.h"
 #include "modes/versus/PvPRivalProgressionData.h"
+#include "modes/versus/StoredOpponents.h"
 #include "modes/versus/VersusMode.h"
 #include "online/AsyncMatchMaking.h"
 #include "player/PlayerData.h"
@@ -181,7 +182,13 @@ void PanelMenuVersusRivals::OnButton_FindMatch()
 void PanelMenuVersusRivals::FindMatch(const Currency& cost)
 {
     m_search.Begin("RIVALS", cost,
-                   {.make = [this](const auto& user) { return m_madeUp.MakeDefense(user); },
+                   {.make =
+                        [this](const auto& user) {
+                            Opponent opponent = m_madeUp.MakeDefense(user);
+                            if (const SummaryData* summary = AsyncMatchMaking::Instance->CurrentSummary())
+                                StoredOpponents::MeetDefense(opponent, *summary);
+                            return opponent;
+                        },
                     .found = Bind(this,
                                   [this](const Opponent& opponent) {
                                       m_opponent = opponent;

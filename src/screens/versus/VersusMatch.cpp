@@ -9,6 +9,7 @@
 #include "items/tables/ItemTables.h"
 #include "modes/events/EventData.h"
 #include "modes/quests/PlayerTeamSystem.h"
+#include "modes/versus/StoredOpponents.h"
 #include "modes/versus/TagEvent.h"
 #include "modes/versus/VersusMode.h"
 #include "modes/versus/VersusProgression.h"
@@ -102,12 +103,20 @@ Opponent PanelMenuVersus::MakeOpponent(const std::shared_ptr<const QV_User>& use
     const VersusMode& played = VersusMode::Current();
     const CharacterDetails::Squad team = ModeTeam().GetCharacterListForTeam();
     if (team.empty()) return {};
-    if (!played.ModeEvent) return m_madeUp.MakeSingle(user, *team.front());
+    const SummaryData* summary = AsyncMatchMaking::Instance->CurrentSummary();
+    if (!played.ModeEvent) {
+        Opponent opponent = m_madeUp.MakeSingle(user, *team.front());
+        if (summary) StoredOpponents::MeetSingle(opponent, *summary, *team.front());
+        return opponent;
+    }
     const TagEvent rules(*played.ModeEvent);
     EventSpecificData& record = PlayerProgressionData::Current().m_PvPProgressionData.m_EventSpecificDataHandler.Of(
         *played.ModeEvent->league, played.ModeEvent->mode);
     record.m_IsDeathSquad = rules.ShouldDeathSquadTrigger(record.m_Winsteak, team) ? 1 : 0;
-    return m_madeUp.MakeTeam(user, team, rules, record);
+    Opponent opponent = m_madeUp.MakeTeam(user, team, rules, record);
+    if (summary && record.m_IsDeathSquad == 0)
+        StoredOpponents::MeetTeam(opponent, *summary, team, rules, record.m_Winsteak);
+    return opponent;
 }
 
 void PanelMenuVersus::ShowOpponent(const Opponent& opponent)
@@ -158,7 +167,8 @@ void PanelMenuVersus::OnSquadSelect(const CharacterDetails::Squad& fighters)
     if (fighters.empty()) return AttemptChangeState(MATCH, false);
     VersusMode::Current().InitProgress();
     MatchSetUp{.mode = eGameMode::PVP_EVENT,
-               .progression = std::make_shared<VersusProgression>(UserNames::NameOfBot(m_opponent.oppUser->userName)),
+               .progression =
+                   std::make_shared<VersusProgression>(m_opponent.oppUser->name, m_opponent.oppUser->userName),
                .episode = m_episode,
                .node = EpisodeData::ShareNode(m_episode, 0, 0),
                .players = MatchSetUp::ForFight(fighters)}

@@ -1,0 +1,48 @@
+// What waited for the player at the backend: asked for again and again, and told by kind.
+#include "backend/QV_Player.h"
+#include "backend/async/QV_AsyncMultiplayer.h"
+#include "backend/client/Operations.h"
+#include "backend/client/VXException.h"
+#include "backend/client/VXHistoryRecord.h"
+#include "backend/client/VXManager.h"
+#include "backend/client/VXUser.h"
+
+using namespace Vantorix::Events;
+
+void QV_AsyncMultiplayer::RegisterMessageHandlers()
+{
+    m_backend.Add(Notifications::OnNotificationMsgsReceived, this, &QV_AsyncMultiplayer::OnNotificationMsgsReceived);
+    m_backend.Add(Notifications::OnNotificationReqFailed, this,
+                  [](const VXException& exception, Text tag) { OnFaliure(exception, tag); });
+    m_backend.Add(Notifications::OnPostNotificationSuccess, this, [](Text tag) {
+        OnSuccess(tag);
+        OnPostNotificationSuccessEvent(tag);
+    });
+    ListenForFailure(Notifications::OnPostNotificationFailed, OnPostNotificationFailureEvent);
+}
+
+void QV_AsyncMultiplayer::StartPollingNotifications(int seconds, Text tag)
+{
+    if (!HasPlayer()) return;
+    if (seconds > 0) ::VXManager::instance()->notification_poll_interval = seconds;
+    ::VXManager::StartNotificationLoop(false, tag);
+}
+
+void QV_AsyncMultiplayer::PollNotificationsOnce(Text tag)
+{
+    if (!HasPlayer()) return;
+    if (const BusyCount::Gate gate = InitialCheck(tag)) ::VXManager::StartNotificationLoop(true, tag);
+}
+
+void QV_AsyncMultiplayer::StopPollingNotifications() { ::VXManager::StopNotificationLoop(); }
+
+void QV_AsyncMultiplayer::OnNotificationMsgsReceived(const std::vector<VXNotificationMessage>& messages, Text tag)
+{
+    OnSuccess(tag);
+    if (!player) return;
+    std::vector<VXHistoryRecord> matches;
+    for (const VXNotificationMessage& message : messages)
+        if (const auto* match = std::any_cast<VXHistoryRecord>(&message.data)) matches.push_back(*match);
+    if (!matches.empty()) TakeSessions(matches, tag);
+    if (std::exchange(m_polledFor, userName) != userName) OnNotificationPollCalledOnce();
+}

@@ -1,0 +1,156 @@
+// Other players: who could be met, the match against somebody's team, and what the player hears of those against his.
+#include "backend/QV_League.h"
+#include "backend/QV_Player.h"
+#include "backend/QV_Session.h"
+#include "backend/QV_User.h"
+#include "backend/async/QV_AsyncMultiplayer.h"
+#include "backend/async/QV_ServerLayer.h"
+#include "backend/async/TagMarker.h"
+#include "backend/async/UserNameRules.h"
+#include "backend/client/Operations.h"
+#include "backend/client/VXException.h"
+#include "backend/client/VXHistoryRecord.h"
+#include "backend/client/VXLobby.h"
+#include "backend/client/VXManager.h"
+#include "backend/client/VXSession.h"
+#include "backend/client/VXUser.h"
+#include "engine/data/Text.h"
+
+using namespace Vantorix::Events;
+
+template <class Record> static std::shared_ptr<QV_Session> SessionOf(const Record& record)
+{
+    auto session = std::make_shared<QV_Session>();
+    session->CopyFrom(record);
+    return session;
+}
+
+/// Of other games only those come who are made up.
+static bool IsOfThisGame(const VXUser& user)
+{
+    const std::string game = user.Attribute("qv_game_name");
+    return user.is_bot.value_or(false) || game.empty() || ::Text::EqualsIgnoringCase(game, QV_ServerLayer::QV_GameName);
+}
+
+void QV_AsyncMultiplayer::RegisterVersusHandlers()
+{
+    m_backend.Add(Lobby::OnRandomOppnsFound, this, [this](const std::vector<std::shared_ptr<VXUser>>& users, Text tag) {
+        std::vector<User> found;
+        for (const std::shared_ptr<VXUser>& user : users)
+            if (IsOfThisGame(*user)) found.push_back(QV_User::Create(*user));
+        if (!users.empty()) matchMakingUsers = std::move(found);
+        OnSuccess(tag);
+        OnGetUsersSuccessEvent(matchMakingUsers, tag);
+    });
+    ListenForFailure(Lobby::OnRandomOppnSearchFailed, OnGetUsersFailureEvent);
+
+    m_backend.Add(Sessions::OnNewCompletedSessionSent, this,
+                  [this](const std::shared_ptr<VXSession>& sent, const std::shared_ptr<VXUser>&, SessionResult, bool,
+                         Text tag) { OnSessionSent(SessionOf(*sent), tag); });
+    ListenForFailure(Sessions::OnNewCompletedSessionFailed, OnSendSessionFailureEvent);
+
+    m_backend.Add(
+        UserProfile::OnHistoryRetrieved, this,
+        [this](const std::shared_ptr<VXUser>& user, const std::vector<VXHistoryRecord>& records, int64_t, Text tag) {
+            OnSuccess(tag);
+            if (player && IsMatched(*user)) TakeSessions(records, tag);
+        });
+    ListenForFailure(UserProfile::OnHistoryRequestFailed, OnGetSessionsFailureEvent);
+
+    // Whoever takes revenge needs to know whom he meets.
+    m_backend.Add(OnGetProfileSuccessEvent, this, [this](const User& user, std::string tag) {
+        if (TagMarkers::Revenge.TakeFrom(tag)) SelectOpponent(user, std::exchange(m_revenge, nullptr), nullptr, tag);
+    });
+    m_backend.Add(OnGetProfileFailureEvent, this, [](int code, Text message, std::string tag) {
+        if (TagMarkers::Revenge.TakeFrom(tag)) OnOpponentSelectedFailureEvent(code, message, tag);
+    });
+}
+
+// --- An opponent
+
+void QV_AsyncMultiplayer::GetUsers(int limit, const TextMap& customQueries, Text tag)
+{
+    if (!HasPlayer()) return;
+    constexpr float delta = 3.0f, epsilon = 5.0f; // levels apart
+    if (const BusyCount::Gate gate = InitialCheck(tag))
+        currentPlayerUser->FindRandomOpponents(LobbyFilter::LEVEL, delta, epsilon, limit, customQueries, tag);
+}
+
+void QV_AsyncMultiplayer::SelectOpponent(const User& opponent, const Session& revenge, const QV_League* league,
+                                         Text tag)
+{
+    const bool isSomebody = opponent && !opponent->userName.empty() && player && !IsMatched(opponent->userName);
+    if (!isSomebody) return OnOpponentSelectedFailureEvent(0, "Opps Something Went Wrong!", tag);
+    currentSession = std::make_shared<QV_Session>();
+    currentSession->userName = player->userName;
+    currentSession->from.CopyFrom(*player);
+    currentSession->to.CopyFrom(*opponent);
+    if (league) {
+        currentSession->leagueId = league->id;
+        currentSession->leagueName = league->name;
+    }
+    if (revenge) {
+        currentSession->from.state = revenge->to.state;
+        currentSession->to.state = revenge->from.state;
+        currentSession->revengeSessionId = revenge->id;
+        currentSession->gameType = revenge->gameType;
+        currentSession->bRevengeLooping = revenge->bRevengeLooping;
+    }
+    OnOpponentSelectedSuccessEvent(currentSession, opponent, tag);
+}
+
+void QV_AsyncMultiplayer::TakeRevenge(const Session& revenge, bool bRevengeLooping, Text tag)
+{
+    if (!player || IsMatched(revenge->OppnInfo().userName)) return;
+    m_revenge = revenge;
+    m_revenge->bRevengeLooping = bRevengeLooping;
+    GetProfile(revenge->OppnInfo().userName, TagMarkers::Revenge.Before(tag.empty() ? revenge->id : tag));
+}
+
+// --- The match
+
+void QV_AsyncMultiplayer::SendSession(const Session& session, Text tag)
+{
+    if (!HasPlayer() || !session || session->result == QV_Result_Type::None || session->to.userName.empty()) return;
+    const BusyCount::Gate gate = InitialCheck(tag);
+    if (!gate || IsMatched(session->to.userName)) return;
+    session->Conclude();
+    const SessionResult results[] = {SessionResult::TIE, SessionResult::WIN, SessionResult::LOSS, SessionResult::TIE};
+    VXSession::NewCompletedSession({.sender = currentPlayerUser,
+                                    .oppn = GetUser(session->to.userName),
+                                    .result = results[static_cast<size_t>(session->result)],
+                                    .league_id = session->leagueId,
+                                    .my_score = session->from.score,
+                                    .oppn_score = session->to.score,
+                                    .temp_sess = session->bTempSession,
+                                    .custom_attribs = session->CustomAttributes()},
+                                   tag);
+}
+
+void QV_AsyncMultiplayer::OnSessionSent(const Session& session, Text tag)
+{
+    OnSuccess(tag);
+    if (!player) return;
+    if (session->bTempSession) return OnSendSessionSuccessEvent(session, -1, tag);
+    player->sessions.AddSession(session);
+    player->sessions.CheckForRevengeTaken();
+    OnSendSessionSuccessEvent(session, 0, tag);
+}
+
+void QV_AsyncMultiplayer::GetSessions(int limit, Text tag)
+{
+    if (!HasPlayer()) return;
+    if (const BusyCount::Gate gate = InitialCheck(tag))
+        currentPlayerUser->FetchHistory(0, limit, SortOrder::SORT_DESC, tag);
+}
+
+void QV_AsyncMultiplayer::TakeSessions(const std::vector<VXHistoryRecord>& records, Text tag)
+{
+    std::vector<Session> recent;
+    for (const VXHistoryRecord& record : records) {
+        const Session session = SessionOf(record);
+        if (player->sessions.AddSession(session)) recent.push_back(session);
+    }
+    player->sessions.CheckForRevengeTaken();
+    OnGetSessionsSuccessEvent(player->sessions, recent, tag);
+}

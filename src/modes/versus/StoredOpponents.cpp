@@ -1,0 +1,105 @@
+#include "modes/versus/StoredOpponents.h"
+
+#include "backend/QV_ProfileScores.h"
+#include "core/balancing/GameVariables.h"
+#include "modes/versus/TagEvent.h"
+#include "player/SummaryData.h"
+#include "roster/Warehouse.h"
+
+#include <algorithm>
+#include <random>
+
+namespace {
+
+using Summaries = std::vector<CharacterDataSummary>;
+
+const CharMasterCollection& Roster() { return Warehouse::Current().m_CharMasterCollection; }
+
+void TakeRecord(Opponent& opponent, const PvPStatsData::Record& record, int64_t respect)
+{
+    if (opponent.oppUser->profileScores) opponent.Level = std::max(opponent.oppUser->profileScores->level, 1);
+    opponent.Respect = respect;
+    opponent.WinStreakBest = record.HighestWinstreak;
+    opponent.WinStreak = record.Winstreak;
+    opponent.MatchesWon = record.WinCount;
+    opponent.MatchesLost = record.LoseCount;
+}
+
+/// Another device says it: nobody comes with more than a place in a team can give.
+OpponentData Make(CharacterDataSummary one, eAiBalanceInfo behaviour = {}, int difficulty = 0)
+{
+    constexpr float mostBonus = 1.0f;
+    one.m_classBonusMultiplier = std::clamp(one.m_classBonusMultiplier, 0.0f, mostBonus);
+    one.m_OverDriveLevel = std::max(one.m_OverDriveLevel, 0);
+    return OpponentData::Of(one, behaviour, difficulty);
+}
+
+bool CanMeet(const CharacterDataSummary& one, const CharacterDetails& player)
+{
+    return Roster().GetCharacterValid(one.m_eName, one.m_eRarityType) &&
+           Roster().GetCharacterMale(one.m_eName) == player.m_IsMale;
+}
+
+/// So many of them, each another person, whose ratings sum up to something between the two. Empty where there are none.
+Summaries Pick(const Summaries& from, size_t begin, size_t count, float lowest, float highest)
+{
+    if (count == 0) return {};
+    for (size_t i = begin; i < from.size(); ++i) {
+        const float rating = from[i].m_rating;
+        if (count == 1 && rating >= lowest && rating <= highest) return {from[i]};
+        Summaries others = Pick(from, i + 1, count - 1, lowest - rating, highest - rating);
+        if (others.empty() || std::ranges::count(others, from[i].m_eName, &CharacterDataSummary::m_eName) > 0) continue;
+        others.push_back(from[i]);
+        return others;
+    }
+    return {};
+}
+
+}
+
+void StoredOpponents::MeetSingle(Opponent& opponent, const SummaryData& summary, const CharacterDetails& player)
+{
+    TakeRecord(opponent, summary.Versus.Single, summary.Versus.AllModeTotalRespectPoints);
+    const float rating = player.m_CharRating;
+    const float apart = GameVariables::Instance().m_PvP_1v1_Config.PlayerMatchMakingVariations * rating;
+    const auto fits = [&](const CharacterDataSummary& one) {
+        return CanMeet(one, player) && std::abs(one.m_rating - rating) <= apart;
+    };
+    const auto found = std::ranges::find_if(summary.PlayerTopCharacters, fits);
+    if (found != summary.PlayerTopCharacters.end()) opponent.Team = {Make(*found)};
+}
+
+void StoredOpponents::MeetTeam(Opponent& opponent, const SummaryData& summary, const CharacterDetails::Squad& team,
+                               const TagEvent& rules, int winStreak)
+{
+    TakeRecord(opponent, summary.Versus.Tag, summary.Versus.AllModeTotalRespectPoints);
+    Summaries candidates;
+    std::ranges::copy_if(summary.PlayerTopCharacters, std::back_inserter(candidates),
+                         [&](const CharacterDataSummary& one) { return CanMeet(one, *team.front()); });
+    std::ranges::shuffle(candidates, std::mt19937(std::random_device()()));
+    constexpr size_t enough = 40; // three of them are tried in every combination
+    if (candidates.size() > enough) candidates.resize(enough);
+    float rating = 0.0f;
+    for (const CharacterDetails* member : team) rating += member->m_CharRating;
+    const PVP_TAG_MULTIPLIERS row = rules.GetMutiplierforTag(winStreak, false);
+    const TagEvent::AI ai = rules.GetAIData(winStreak, false);
+    for (const float extra : {0.0f, 50.0f}) {
+        const Summaries found = Pick(candidates, 0, team.size(), rating * (1.0f + row.MinRange) - extra,
+                                     rating * (1.0f + row.MaxRange) + extra);
+        if (found.empty()) continue;
+        opponent.Team.clear();
+        for (const CharacterDataSummary& one : found) opponent.Team.push_back(Make(one, ai.behaviour, ai.difficulty));
+        std::ranges::stable_sort(opponent.Team, std::greater(),
+                                 [](const OpponentData& member) { return member.m_characterDetails->m_CharRating; });
+        return;
+    }
+}
+
+void StoredOpponents::MeetDefense(Opponent& opponent, const SummaryData& summary)
+{
+    TakeRecord(opponent, summary.Versus.Rivals, summary.Versus.AllModeTotalRespectPoints);
+    std::vector<OpponentData> defenders;
+    for (const CharacterDataSummary& one : summary.PlayerDefenseTeamList)
+        if (Roster().GetCharacterValid(one.m_eName, one.m_eRarityType)) defenders.push_back(Make(one));
+    if (!defenders.empty()) opponent.Team = std::move(defenders);
+}

@@ -1,0 +1,123 @@
+// Two players at the game's servers, each with a device of his own: one meets the other's team, and that one hears of
+// it.
+#include "backend/QV_Player.h"
+#include "backend/async/QV_AsyncMultiplayer.h"
+#include "game/StoryRoad.h"
+#include "modes/versus/PvPRivalProgressionData.h"
+#include "online/AsyncGameManager.h"
+#include "player/COwnedCharacter.h"
+#include "player/PlayerData.h"
+#include "player/save/PlayerSaveData.h"
+#include "roster/teams/TeamSystem.h"
+#include "screens/versus/PanelMenuVersusMatch.h"
+#include "screens/versus/PanelMenuVersusRivals.h"
+#include "services/utilities/ServiceSettings.h"
+#include "support/BackendServer.h"
+#include "support/Frames.h"
+#include "support/GameProcess.h"
+#include "support/TemporaryFolder.h"
+#include "ui/framework/PanelPopupOk.h"
+
+using namespace StoryRoad;
+
+namespace {
+
+constexpr UIManager::MenuState RIVALS = UIManager::MenuState::RIVALS;
+
+class OtherPlayersRun : public GameTest
+{
+protected:
+    void SetUp() override
+    {
+        GameTest::SetUp();
+        ServiceSettings::backendInstead = GameProcess::Argument();
+        StartGame();
+    }
+    /// With two defenders, who are saved at the server.
+    static void BecomeSomebody(const std::string& name)
+    {
+        ASSERT_TRUE(AsyncGameManager::UpdateUserName(name));
+        ASSERT_TRUE(RunFramesUntil([] { return PopupManager::GetInstance()->GetPopup<PanelPopupOk>().Get(); }));
+        PopupManager::GetInstance()->GetPopup<PanelPopupOk>()->OnButton_Center();
+        ASSERT_TRUE(RunFramesUntil([] { return !GameManager::IsInitializationComplete(); }));
+        ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::INTRO_TOUCH));
+        UIManager::SetIntroComplete(true);
+        ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
+
+        PlayerData& player = PlayerData::Current();
+        player.m_XpLevels.m_CurrentXpLevel = 8;
+        Team& defense = player.m_teamSystem->m_pvpRivalDefenseTeam;
+        int slot = 0;
+        for (const eCharacterNames who : {eCharacterNames::Falcon, eCharacterNames::Baker}) {
+            player.AddedCharactersToOwnedList(who, eRarity::STAR_1, 1, "");
+            defense.SetCharacterForSlot(player.GetOwnedCharacter(who, eRarity::STAR_1)->m_character, slot++);
+        }
+        PlayerSaveData& save = *GameManager::Manager<PlayerSaveData>();
+        save.SetDirty(PlayerSaveData::eSave::ALL, true, true);
+        ASSERT_TRUE(RunFramesUntil([&] { return !save.IsBusySaving; }));
+        EXPECT_FALSE(save.IsFailedSaving);
+    }
+};
+
+class OtherPlayers : public testing::Test
+{
+protected:
+    static int Run(const char* what, const TemporaryFolder& device, const BackendServer& server)
+    {
+        return GameProcess(std::string("OtherPlayersRun.DISABLED_") + what, device.Path(), server.Url("")).Wait();
+    }
+};
+
+}
+
+TEST_F(OtherPlayersRun, DISABLED_LeavesATeam) { BecomeSomebody("Oak"); }
+
+TEST_F(OtherPlayersRun, DISABLED_BeatsTheOthersTeam)
+{
+    BecomeSomebody("Elm");
+    UIManager::OnMenuUITransitionEvent(RIVALS);
+    Rest(1.5f);
+    const PanelMenuVersusRivals& screen = *Scenes::FindComponent<PanelMenuVersusRivals>();
+    UiPlayer::Click(screen, "buttonFind");
+    ASSERT_TRUE(RunFramesUntil([&] { return screen.State() == eMapStep::SELECT_EPISODE; }));
+    Rest(1.5f);
+    UiPlayer::Picture("others_found");
+    const std::shared_ptr<PvPRivalProgressionData> rivals = PvPRivalProgressionData::Current();
+    EXPECT_EQ(rivals->UserName(), "Oak");
+    UiPlayer::Click(*screen.panelMatch, "buttonAccept");
+    Rest(1.5f);
+    CommitTeam();
+    ASSERT_EQ(screen.State(), eMapStep::SELECT_NODE);
+    UiPlayer::Picture("others_defenders");
+    bool isSent = false;
+    const Connection hears =
+        QV_AsyncMultiplayer::OnSendSessionSuccessEvent.Connect([&](const auto&, int, const auto&) { isSent = true; });
+    for (int fights = 0; fights < 2; ++fights) {
+        Fight(rivals->m_currentNodeIndex, true, RIVALS);
+        Rest(3.0f);
+        CloseAll();
+    }
+    EXPECT_FALSE(rivals->IsPvPRivalSessionOn()) << "he had two defenders";
+    EXPECT_TRUE(RunFramesUntil([&] { return isSent; }));
+}
+
+TEST_F(OtherPlayersRun, DISABLED_HearsOfIt)
+{
+    const QV_Player& player = *QV_AsyncMultiplayer::Instance()->player;
+    ASSERT_TRUE(RunFramesUntil([&] { return !player.sessions.sessionList.empty(); }));
+    const QV_Session& match = *player.sessions.sessionList.front();
+    EXPECT_EQ(match.OppnInfo().userName, "Elm");
+    EXPECT_EQ(match.gameType, "RIVALS");
+    EXPECT_EQ(match.result, QV_Result_Type::Loss);
+    EXPECT_GT(match.from.score, 0.0);
+    EXPECT_TRUE(match.CanTakeRevenge());
+}
+
+TEST_F(OtherPlayers, MeetEachOthersTeamsAndHearOfIt)
+{
+    BackendServer server;
+    TemporaryFolder one, two;
+    ASSERT_EQ(Run("LeavesATeam", one, server), 0);
+    ASSERT_EQ(Run("BeatsTheOthersTeam", two, server), 0);
+    ASSERT_EQ(Run("HearsOfIt", one, server), 0);
+}
