@@ -1,5 +1,6 @@
 // The game's servers as a program, on this machine: accounts lie in a folder, and live until it is deleted.
-#include "engine/base/Log.h"
+#include "StarterPlayers.h"
+#include "engine/Engine.h"
 #include "engine/data/Text.h"
 #include "support/BackendServer.h"
 
@@ -28,10 +29,17 @@ int main(int count, char** texts)
     sigemptyset(&ends);
     for (int signal : {SIGINT, SIGTERM}) sigaddset(&ends, signal);
     pthread_sigmask(SIG_BLOCK, &ends, nullptr);
-    BackendServer server({.port = port, .folder = options["--data"], .mostRemembered = 0});
-    std::printf("%s knows %zu players. Ctrl+C ends it.\n", server.Url("").c_str(), server.PlayerCount());
-    std::fflush(stdout);
-    int signal = 0;
-    sigwait(&ends, &signal);
+    // The game's own code makes teams for whoever is there from the start. Its services talk a lot.
+    if (!std::freopen("/dev/null", "w", stderr)) return 1;
+    if (!Engine::Start({.isHeadless = true, .dataFolder = options["--data"] + "/game"})) return 1;
+    {
+        BackendServer server({.port = port, .folder = options["--data"], .mostRemembered = 0});
+        StarterPlayers::AddTo(server);
+        std::printf("%s knows %zu players. Ctrl+C ends it.\n", server.Url("").c_str(), server.PlayerCount());
+        std::fflush(stdout);
+        int signal = 0;
+        sigwait(&ends, &signal);
+    }
+    Engine::End();
     return 0;
 }

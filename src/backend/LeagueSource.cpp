@@ -1,6 +1,7 @@
 #include "backend/LeagueSource.h"
 
 #include "backend/UserNames.h"
+#include "backend/async/QV_AsyncMultiplayer.h"
 #include "engine/data/Text.h"
 #include "game/GameManager.h"
 #include "services/logging/GameLog.h"
@@ -34,6 +35,23 @@ double RivalScore(const std::string& league, int rival, double best, double time
     return std::floor(best * talent * talent * part);
 }
 
+}
+
+LeagueSource::LeagueSource()
+{
+    using Backend = QV_AsyncMultiplayer;
+    m_scores = Backend::OnGetGameScoresSuccessEvent.Connect([this](const QV_GameScores& told, const std::string& tag) {
+        const auto others = m_others.find(tag);
+        if (others == m_others.end()) return;
+        others->second.toldAt = others->second.askedAt;
+        others->second.scores = told.global;
+        std::erase_if(others->second.scores, [](const auto& one) { return Backend::IsMatched(one.userName); });
+        for (QV_GameScore& one : others->second.scores) one.delta.reset(); // only the player has one here
+    });
+    m_failures = Backend::OnGetGameScoresFailureEvent.Connect([this](int, const auto&, const std::string& tag) {
+        if (const auto others = m_others.find(tag); others != m_others.end())
+            others->second.toldAt = others->second.askedAt; // it has none
+    });
 }
 
 LeagueSource& LeagueSource::Current()
@@ -150,7 +168,29 @@ std::optional<double> LeagueSource::AddScore(const std::string& league, const st
     const auto joined = m_joined.find(league);
     const bool isOpen = found && found->Status() == QV_LeagueStatus::Started && found->GetLeaderboard(board);
     if (!isOpen || joined == m_joined.end()) return std::nullopt;
-    return joined->second[board] += points;
+    const double score = joined->second[board] += points;
+    // The whole score, not what is new: it may come twice, and what was won without a network counts, too.
+    if (QV_AsyncMultiplayer::IsInitialized())
+        QV_AsyncMultiplayer::Instance()->UpdateProfileScores(
+            QV_AsyncMultiplayer::userName, {{board.substr(board.rfind(':') + 1), Text::Exact(score)}}, league, league);
+    return score;
+}
+
+const LeagueSource::Others& LeagueSource::AskForOthers(const std::string& board, int64_t now)
+{
+    constexpr int64_t fresh = 30; // seconds
+    constexpr int most = 100;
+    Others& others = m_others[board];
+    if (QV_AsyncMultiplayer::IsInitialized() && now - others.askedAt >= fresh) {
+        others.askedAt = now;
+        QV_AsyncMultiplayer::Instance()->GetGameScores(board, most, {}, board);
+    }
+    return others;
+}
+
+bool LeagueSource::HasScoresSince(const std::string& board, int64_t time, int64_t now)
+{
+    return !QV_AsyncMultiplayer::IsInitialized() || AskForOthers(board, now).toldAt > time;
 }
 
 const QV_GameScores* LeagueSource::FetchScores(const std::string& league, const std::string& board, int64_t now)
@@ -168,6 +208,8 @@ const QV_GameScores* LeagueSource::FetchScores(const std::string& league, const 
         scores.global.push_back(
             {.userName = name, .name = name, .score = RivalScore(board, rival, entry->rivalScore, timeGone)});
     }
+    const Others& others = AskForOthers(board, now);
+    scores.global.insert(scores.global.end(), others.scores.begin(), others.scores.end());
     if (const auto joined = m_joined.find(league); joined != m_joined.end())
         if (const auto mine = joined->second.find(board); mine != joined->second.end())
             scores.you = scores.global.emplace_back(QV_GameScore{.score = mine->second, .delta = 0});

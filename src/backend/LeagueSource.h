@@ -1,6 +1,7 @@
 // Where leagues come from, and where the player's points in them are kept. Without a server that is the packaged
 // calendar: its leagues return after fixed periods, counted from a fixed day, so that each start finds the same ones.
-// Made-up rivals gather points in them while time goes by. The game manager owns it.
+// Made-up rivals gather points in them while time goes by. A server adds the other players, and tells them of this one.
+// The game manager owns it.
 //
 //     LeagueSource::Current().Join(league->id);
 //     LeagueSource::Current().AddScore(league->id, "points", 120);
@@ -12,11 +13,12 @@
 #include <map>
 #include <set>
 
-// At rest: the server. What it would be asked is asked here.
 class LeagueSource
 {
 public:
     static constexpr int rivals = 20;
+
+    LeagueSource();
 
     /// Of the game that runs; without a game around, one that knows no leagues.
     static LeagueSource& Current();
@@ -37,8 +39,11 @@ public:
     bool IsLeaguePlayed(const std::string& league) const { return m_joined.contains(league); }
     /// His points there by now. Absent where he doesn't take part, or it is over.
     std::optional<double> AddScore(const std::string& league, const std::string& board, double points);
-    /// Null without such a board. It also becomes the league's own.
+    /// Null without such a board. It also becomes the league's own. Others' scores are those that the server has told;
+    /// where they are old, it is asked anew.
     const QV_GameScores* FetchScores(const std::string& league, const std::string& board, int64_t now);
+    /// The server has told others' scores since then, or there is none that would.
+    bool HasScoresSince(const std::string& board, int64_t time, int64_t now);
 
     // --- Saves: in which leagues he takes part, and his points
 
@@ -63,7 +68,15 @@ private:
     };
     using Scores = std::map<std::string, double>; // by board
 
+    /// Of a board, as far as the server has told.
+    struct Others
+    {
+        std::vector<QV_GameScore> scores;
+        int64_t askedAt = 0, toldAt = 0;
+    };
+
     static std::optional<Entry> ReadEntry(const Json& json);
+    const Others& AskForOthers(const std::string& board, int64_t now);
     /// Which league it is, and its number there. Null for none of the calendar's.
     const Entry* Find(const std::string& league, int64_t& number) const;
     void Add(const Entry& entry, int64_t number, int64_t now);
@@ -71,4 +84,6 @@ private:
     std::vector<Entry> m_calendar;
     std::map<std::string, Scores> m_joined; // by league
     std::set<std::string> m_left;
+    std::map<std::string, Others> m_others; // by board
+    Connection m_scores, m_failures;
 };

@@ -30,6 +30,7 @@ SummaryData SummaryData::Of(PlayerData& player)
         if (const CharacterDetails* character = team.GetCharacterForSlot(i))
             summary.PlayerDefenseTeamList.push_back(
                 DefenderIn(team.m_characterSlots[static_cast<size_t>(i)], *character));
+    summary.Versus = PlayerProgressionData::Current().m_PvPProgressionData.m_PvPStatsData;
     return summary;
 }
 
@@ -40,15 +41,20 @@ static std::string Pack(const std::vector<CharacterDataSummary>& list)
     return Text::Join(entries, betweenCharacters);
 }
 
+static std::string Join(const SummaryData& summary, const std::string& wallet, const std::string& events)
+{
+    const std::string unused;
+    return Text::Join(std::vector{Pack(summary.PlayerTopCharacters), Pack(summary.PlayerDefenseTeamList), wallet,
+                                  summary.Versus.Pack(), unused, events},
+                      betweenSections);
+}
+
+std::string SummaryData::Pack() const { return Join(*this, {}, {}); }
+
 std::string SummaryData::PackPlayerData(PlayerData& player)
 {
-    SummaryData summary = Of(player);
     const PvPProgressionData& versus = PlayerProgressionData::Current().m_PvPProgressionData;
-    const std::string unused;
-    return Text::Join(std::vector{Pack(summary.PlayerTopCharacters), Pack(summary.PlayerDefenseTeamList),
-                                  player.m_wallet.Pack(), versus.m_PvPStatsData.Pack(), unused,
-                                  versus.m_EventSpecificDataHandler.Pack()},
-                      betweenSections);
+    return Join(Of(player), player.m_wallet.Pack(), versus.m_EventSpecificDataHandler.Pack());
 }
 
 SummaryData SummaryData::Load(const std::string& text)

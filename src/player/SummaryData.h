@@ -15,7 +15,8 @@ struct SummaryData
     PvPStatsData Versus;                                     // how he does against others
 
     static SummaryData Of(PlayerData& player);
-    /// With his wallet, and how he does in versus.
+    std::string Pack() const;
+    /// With his wallet, and how he does in events.
     static std::string PackPlayerData(PlayerData& player);
     /// Of another player.
     static SummaryData Load(const std::string& text);

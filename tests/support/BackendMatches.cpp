@@ -35,13 +35,12 @@ Json BackendServer::FindOpponents(const Call& call)
     std::ranges::shuffle(others, std::mt19937(std::random_device()()));
     const double apart = Text::ToDouble(call["delta"]).value_or(0.0);
     std::ranges::stable_sort(others, {}, [&](const Json* other) {
-        return std::pair((*other)["is_bot"].Bool(), std::max(apartOf(other), apart));
+        return std::pair((*other)["isMadeUp"].Bool(), std::max(apartOf(other), apart));
     });
     Json found = Json::List();
     for (const Json* other : others) {
         if (found.Count() >= static_cast<size_t>(Text::ToInt(call["limit"]).value_or(5))) break;
-        Json& entry = found.Add(Flat(*other));
-        entry.Set("is_bot", (*other)["is_bot"]);
+        found.Add(Flat(*other));
     }
     return Reply({{"data", std::move(found)}});
 }
@@ -93,7 +92,7 @@ Json BackendServer::TakeSession(Call& call)
         return seen;
     };
     Remember(call.player, seenBy(*other, true));
-    if (!(*other)["is_bot"].Bool()) {
+    if (!(*other)["isMadeUp"].Bool()) {
         Remember(*other, seenBy(call.player, false));
         Json message = custom;
         message.Set("from", Flat(call.player));

@@ -50,7 +50,7 @@ void BackendServer::ServeProfiles()
         Json attributes = call.Named("attrib:");
         attributes.Set(IdAttribute(call.parts[0]), call.parts[1]);
         if (!AreFree(attributes)) return Refuse(-10002, "E_PROFILE_EXISTS", "That name is taken.");
-        Json& player = NewPlayer(false);
+        Json& player = MakePlayer();
         SetAttributes(player, attributes);
         Keep(player);
         return Json::Object();
@@ -58,7 +58,7 @@ void BackendServer::ServeProfiles()
     ForPlayer("POST profile/*/*/login", [](Call&) { return Json::Object(); });
     ForPlayer("GET profile/*/*/logout", [](Call&) { return Json::Object(); });
     ForPlayer("GET profile/*/*", [](Call& call) {
-        Json profile = Pick(call.player, {"vantorix_id", "joined", "is_bot", "attribs", "profile_scores"});
+        Json profile = Pick(call.player, {"vantorix_id", "joined", "attribs", "profile_scores"});
         profile.Set("login_status", "online");
         profile.Set("active_sessions", Json::List());
         profile.Set("wallet", Pick(call.player, {"currencies"}));
@@ -80,7 +80,7 @@ void BackendServer::ServeProfiles()
         const auto most = static_cast<size_t>(Text::ToInt(call["limit"]).value_or(20));
         for (const auto& [id, player] : m_players)
             if (profiles.Count() < most && FitsAll(player, call.fields))
-                profiles.Add(Pick(player, {"is_bot", "attribs", "profile_scores"}));
+                profiles.Add(Pick(player, {"attribs", "profile_scores"}));
         return Reply({{"count", profiles.Count()}, {"profiles", std::move(profiles)}});
     });
 }
@@ -138,9 +138,11 @@ void BackendServer::ServeScores()
 {
     ForPlayer("GET scores/profile/*/*", [](Call& call) { return Pick(call.player, {"profile_scores"}); });
     ForPlayer("POST scores/profile/*/*/set", [](Call& call) {
+        const std::string& league = call["league_id"];
+        Json& scores = league.empty() ? Member(call.player, "profile_scores")
+                                      : Member(Member(call.player, "league_scores"), league);
         for (const auto& [name, change] : call.fields)
-            if (name != "secret_key" && name != "league_id")
-                Change(Member(call.player, "profile_scores"), name, change);
+            if (name != "secret_key" && name != "league_id") Change(scores, name, change);
         return Pick(call.player, {"profile_scores"});
     });
     ForPlayer("GET wallet/*/*", [](Call& call) { return Reply({{"wallet", Pick(call.player, {"currencies"})}}); });

@@ -23,6 +23,7 @@ BackendServer::BackendServer(const BackendOptions& options)
     ServeScores();
     ServeItems();
     ServeMatches();
+    ServeLeagues();
     ServeSocialNetwork();
 }
 
@@ -113,11 +114,11 @@ Json* BackendServer::FindBy(const std::string& attribute, const std::string& val
     return nullptr;
 }
 
-Json& BackendServer::NewPlayer(bool isBot)
+Json& BackendServer::MakePlayer()
 {
     const std::string id = NewId();
     Json& player = m_players[id];
-    player = Json::Members{{"vantorix_id", id}, {"joined", TimeText()}, {"is_bot", isBot}};
+    player = Json::Members{{"vantorix_id", id}, {"joined", TimeText()}};
     for (const char* part : {"attribs", "profile_scores", "currencies", "states"}) Member(player, part);
     return player;
 }
@@ -138,7 +139,7 @@ void BackendServer::SetAttributes(Json& player, const Json& attributes)
 
 Json BackendServer::Shown(const Json& player)
 {
-    Json shown = Pick(player, {"is_bot", "attribs", "profile_scores"});
+    Json shown = Pick(player, {"attribs", "profile_scores"});
     for (const char* own : {"email", "latitude", "longitude", "device_id", "deviceid"})
         Member(shown, "attribs").Remove(own);
     return shown;
@@ -153,13 +154,16 @@ void BackendServer::Notify(Json& player, Json message)
     Keep(player);
 }
 
-void BackendServer::AddPlayer(const Json& attributes, const Json& scores, bool isBot)
+void BackendServer::AddPlayer(const NewPlayer& added)
 {
     std::lock_guard guard(m_lock);
-    if (FindBy("username", attributes["username"].Text())) return;
-    Json& player = NewPlayer(isBot);
-    SetAttributes(player, attributes);
-    player.Set("profile_scores", scores);
+    if (FindBy("username", added.attributes["username"].Text())) return;
+    Json& player = MakePlayer();
+    SetAttributes(player, added.attributes);
+    player.Set("profile_scores", added.scores);
+    player.Set("isMadeUp", added.isMadeUp);
+    for (const auto& [key, text] : added.save.AllMembers())
+        Member(Member(player, "states"), "latest").Set(key, Reply({{"value", text}, {"time", TimeText()}}));
     Keep(player);
 }
 

@@ -29,8 +29,25 @@ public:
     /// What it knows of a player: null where there is none of that name.
     Json Player(const std::string& userName) const;
     size_t PlayerCount() const;
-    /// With the attributes that he has, his user name among them. Who is there already stays as he is.
-    void AddPlayer(const Json& attributes, const Json& scores = Json::Object(), bool isBot = false);
+    struct NewPlayer
+    {
+        Json attributes; // his user name among them
+        Json scores = Json::Object();
+        Json save = Json::Object(); // texts by their keys
+        bool isMadeUp = false;      // people are found before him, and nobody tells him anything
+    };
+    /// Who is there already stays as he is.
+    void AddPlayer(const NewPlayer& player);
+
+    /// On a leaderboard.
+    struct Place
+    {
+        const Json* player = nullptr;
+        double score = 0.0;
+        int64_t rank = 0;
+    };
+    /// As others see him.
+    static Json Shown(const Json& player);
 
 private:
     struct Call
@@ -73,19 +90,18 @@ private:
     /// Null where there is nobody.
     Json* Find(const std::string& mode, const std::string& id);
     Json* FindBy(const std::string& attribute, const std::string& value);
-    Json& NewPlayer(bool isBot);
+    Json& MakePlayer();
     /// Nobody else is known by one of them.
     bool AreFree(const Json& attributes, const Json* player = nullptr);
     static void SetAttributes(Json& player, const Json& attributes);
     /// He hears of it when his game asks next.
     void Notify(Json& player, Json message);
-    /// As others see him.
-    static Json Shown(const Json& player);
     static Json Flat(const Json& player);
     Json FindOpponents(const Call& call);
     Json TakeSession(Call& call);
     /// In his history, whose newest comes first.
     void Remember(Json& player, Json record);
+    std::vector<Place> Rank(const std::string& board) const;
     /// Null where the catalogue has none.
     Json* FindItem(const std::string& id);
     /// Of the player whom the call names; the reply has it as it is then.

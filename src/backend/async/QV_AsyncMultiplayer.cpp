@@ -57,6 +57,7 @@ void QV_AsyncMultiplayer::OnActivated()
     RegisterSaveHandlers();
     RegisterInventoryHandlers();
     RegisterVersusHandlers();
+    RegisterScoreHandlers();
     RegisterMessageHandlers();
 }
 

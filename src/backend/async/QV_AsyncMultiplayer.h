@@ -356,6 +356,12 @@ public:
     /// Those that he has fought, and those against his team.
     void GetSessions(int limit, Text tag);
 
+    /// The best so many of a board, with the player's own place and his friends.
+    void GetGameScores(Text leaderboardId, int max, const TextMap& extra_params, Text tag);
+    void GetGlobalGameScores(Text leaderboardId, int max, const TextMap& extra_params, Text tag);
+    void GetMyGameScores(Text leaderboardId, const TextMap& extra_params, Text tag);
+    void GetNearByGameScores(Text leaderboardId, int top, int higher, int lower, const TextMap& extra_params, Text tag);
+
     /// What waits for him is asked for until that is stopped; 0 seconds: as often as before.
     void StartPollingNotifications(int seconds, Text tag);
     void PollNotificationsOnce(Text tag);
@@ -381,6 +387,7 @@ private:
     void RegisterSaveHandlers();
     void RegisterInventoryHandlers();
     void RegisterVersusHandlers();
+    void RegisterScoreHandlers();
     void RegisterMessageHandlers();
     /// The event gets the caller's own tag.
     void ListenForFailure(Event<const VXException&, Text>& backends, Failure& event);

@@ -247,7 +247,7 @@ void QV_AsyncMultiplayer::SearchProfiles(const TextMap& queries, Text tag)
 void QV_AsyncMultiplayer::UpdateProfileScores(Text uName, const TextMap& scores, Text league_id, Text tag)
 {
     if (!player || scores.empty() || uName.empty()) return;
-    const std::string league = UserNameRules::IsNumeric(league_id) ? league_id : "";
+    const std::string league = league_id.starts_with("QV") ? "" : league_id; // those are kept elsewhere
     if (const BusyCount::Gate gate = InitialCheck(tag))
         GetUser(uName)->profile_scores.UpdateScores(scores, league, tag);
 }

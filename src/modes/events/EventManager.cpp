@@ -249,6 +249,7 @@ void EventManager::PayRank(EventData& event)
 {
     const QV_League& league = *event.league;
     const std::string& ranked = event.ranked_lb_id.empty() ? event.progress_lb_id : event.ranked_lb_id;
+    if (!m_source.HasScoresSince(ranked, league.endTimeStamp, GameManager::TimeInSeconds())) return; // soon
     const QV_GameScores* scores = m_source.FetchScores(league.id, ranked, league.endTimeStamp);
     event.Rewarded = true;
     PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA);

@@ -1,0 +1,113 @@
+// Leaderboards: whoever leads them, and where the player stands.
+#include "backend/QV_GameScores.h"
+#include "backend/QV_League.h"
+#include "backend/QV_User.h"
+#include "backend/async/QV_AsyncMultiplayer.h"
+#include "backend/client/Operations.h"
+#include "backend/client/VXException.h"
+#include "backend/client/VXLeaderboard.h"
+#include "backend/client/VXUser.h"
+
+using Vantorix::Events::Leaderboards;
+
+static QV_GameScore ScoreOf(const LBEntry& entry, const VXLeaderboard& board, int64_t now)
+{
+    const std::shared_ptr<const QV_User> user = QV_User::Create(*entry.user);
+    return {.id = board.lb_id,
+            .userName = user->userName,
+            .name = user->name,
+            .country = user->country,
+            .score = entry.score,
+            .rank = entry.rank,
+            .delta = entry.pos_delta,
+            .totalEntries = board.total_entries,
+            .totalScore = board.total_score,
+            .timestamp = now};
+}
+
+static std::vector<QV_GameScore> ScoresOf(const VXLeaderboard& board, int64_t now)
+{
+    std::vector<QV_GameScore> scores;
+    for (const LBEntry& entry : board.entries) scores.push_back(ScoreOf(entry, board, now));
+    return scores;
+}
+
+/// Of a board, with the player's own place where he has one.
+static QV_GameScores Compose(const VXLeaderboard& board, const LBEntry* own, int64_t now)
+{
+    QV_GameScores scores{.id = board.lb_id,
+                         .global = ScoresOf(board, now),
+                         .totalEntries = board.total_entries,
+                         .totalScore = board.total_score,
+                         .timestamp = now};
+    if (own && own->rank > 0) scores.you = ScoreOf(*own, board, now);
+    return scores;
+}
+
+void QV_AsyncMultiplayer::RegisterScoreHandlers()
+{
+    m_backend.Add(Leaderboards::OnUserLBRetrieved, this,
+                  [](const LBEntry& own, const VXLeaderboard& global, const VXLeaderboard& friends, Text tag) {
+                      QV_GameScores scores = Compose(global, &own, TimeInSeconds());
+                      scores.friends = ScoresOf(friends, TimeInSeconds());
+                      OnSuccess(tag);
+                      OnGetGameScoresSuccessEvent(scores, tag);
+                  });
+    ListenForFailure(Leaderboards::OnUserLBFailed, OnGetGameScoresFailureEvent);
+    m_backend.Add(Leaderboards::OnUserLBNearbyEntriesRetrieved, this,
+                  [](const LBEntry& own, const VXLeaderboard& nearby, const VXLeaderboard& top, Text tag) {
+                      QV_GameScores scores = Compose(top, &own, TimeInSeconds());
+                      scores.nearBy = ScoresOf(nearby, TimeInSeconds());
+                      OnSuccess(tag);
+                      OnGetNearByGameScoresSuccessEvent(scores, tag);
+                  });
+    ListenForFailure(Leaderboards::OnUserLBNearbyEntriesFailed, OnGetNearByGameScoresFailureEvent);
+    m_backend.Add(Leaderboards::OnGlobalLBRetrieved, this, [](const VXLeaderboard& board, Text tag) {
+        OnSuccess(tag);
+        OnGetGlobalGameScoresSuccessEvent(Compose(board, nullptr, TimeInSeconds()), tag);
+    });
+    ListenForFailure(Leaderboards::OnGlobalLBFailed, OnGetGlobalGameScoresFailureEvent);
+    m_backend.Add(Leaderboards::OnUserLBEntryRetrieved, this,
+                  [](const LBEntry& own, int64_t entries, double score, Text leaderboard, Text tag) {
+                      const VXLeaderboard board{.lb_id = leaderboard, .total_entries = entries, .total_score = score};
+                      OnSuccess(tag);
+                      OnGetMyGameScoreSuccessEvent(ScoreOf(own, board, TimeInSeconds()), tag);
+                  });
+    ListenForFailure(Leaderboards::OnUserLBEntryFailed, OnGetMyGameScoreFailureEvent);
+}
+
+void QV_AsyncMultiplayer::GetGameScores(Text leaderboardId, int max, const TextMap& extra_params, Text tag)
+{
+    if (!HasPlayer()) return;
+    if (const BusyCount::Gate gate = InitialCheck(tag))
+        currentPlayerUser->FetchLeaderboards(0, max, leaderboardId, extra_params, tag);
+}
+
+void QV_AsyncMultiplayer::GetGlobalGameScores(Text leaderboardId, int max, const TextMap& extra_params, Text tag)
+{
+    if (!player) return;
+    if (const BusyCount::Gate gate = InitialCheck(tag))
+        VXLeaderboard::FetchGlobalLeaderboards(0, max, leaderboardId, extra_params, tag);
+}
+
+void QV_AsyncMultiplayer::GetMyGameScores(Text leaderboardId, const TextMap& extra_params, Text tag)
+{
+    if (!HasPlayer()) return;
+    if (const BusyCount::Gate gate = InitialCheck(tag))
+        currentPlayerUser->FetchMyLBEntry(leaderboardId, extra_params, tag);
+}
+
+void QV_AsyncMultiplayer::GetNearByGameScores(Text leaderboardId, int top, int higher, int lower,
+                                              const TextMap& extra_params, Text tag)
+{
+    if (!HasPlayer()) return;
+    const BusyCount::Gate gate = InitialCheck(tag);
+    if (!gate) return;
+    const int span = std::max(higher, 0) + std::max(lower, 0);
+    const bool isPlain = top == 0 && span == 0; // nothing is said: the best ten, and whoever is around him
+    currentPlayerUser->FetchMyLBNearbyEntries(leaderboardId, isPlain ? 10 : top,
+                                              isPlain    ? 5
+                                              : span > 0 ? span + 1
+                                                         : 0,
+                                              span > 0 ? higher : -1, span > 0 ? lower : -1, extra_params, tag);
+}

@@ -1,0 +1,109 @@
+// How players stand in leagues: each keeps his own scores there, and boards rank them. A board's name is that of its
+// league and of its score, with a colon between.
+#include "engine/data/Text.h"
+#include "support/BackendServer.h"
+
+#include <algorithm>
+
+static const Json& ScoreOn(const Json& player, const std::string& board)
+{
+    const size_t colon = std::min(board.rfind(':'), board.size());
+    return player["league_scores"][board.substr(0, colon)][board.substr(std::min(colon + 1, board.size()))];
+}
+
+/// The best first, with their places.
+std::vector<BackendServer::Place> BackendServer::Rank(const std::string& board) const
+{
+    std::vector<Place> places;
+    for (const auto& [id, player] : m_players)
+        if (const Json& score = ScoreOn(player, board); !score.IsNull()) places.push_back({&player, score.Double()});
+    std::ranges::stable_sort(places, std::greater(), &Place::score);
+    for (size_t i = 0; i < places.size(); ++i) places[i].rank = static_cast<int64_t>(i) + 1;
+    return places;
+}
+
+static constexpr const char* field = "score";
+
+static Json RowsOf(std::span<const BackendServer::Place> places)
+{
+    Json rows = Json::List();
+    for (const BackendServer::Place& place : places) {
+        Json& row = rows.Add(Json::Members{{"rank", place.rank}, {field, place.score}, {"delta", 0}});
+        row.Set("user", BackendServer::Shown(*place.player));
+    }
+    return rows;
+}
+
+static Json Totals(const std::vector<BackendServer::Place>& places)
+{
+    double sum = 0.0;
+    for (const BackendServer::Place& place : places) sum += place.score;
+    return Json::Members{{"total_entries", places.size()}, {"total_score", sum}};
+}
+
+static Json OwnRow(const std::vector<BackendServer::Place>& places, const Json& player)
+{
+    const auto own = std::ranges::find(places, &player, &BackendServer::Place::player);
+    if (own == places.end()) return Json::Object();
+    return Json::Members{{"rank_global", own->rank}, {field, own->score}, {"global_delta", 0}};
+}
+
+static std::span<const BackendServer::Place> Part(const std::vector<BackendServer::Place>& places, int64_t from,
+                                                  int64_t count)
+{
+    const auto size = static_cast<int64_t>(places.size());
+    const int64_t start = std::clamp<int64_t>(from, 0, size), end = std::clamp<int64_t>(start + count, start, size);
+    return std::span(places).subspan(static_cast<size_t>(start), static_cast<size_t>(end - start));
+}
+
+void BackendServer::ServeLeagues()
+{
+    const auto number = [](const Call& call, const char* name, int64_t otherwise) {
+        return Text::ToInt64(call[name]).value_or(otherwise);
+    };
+    const auto page = [](Json board) { return Reply({{"leaderboards", Reply({{field, std::move(board)}})}}); };
+    For("GET leaderboards", [=, this](Call& call) {
+        const std::vector<Place> places = Rank(call["lb_id"]);
+        Json board = Totals(places);
+        board.Set("all", RowsOf(Part(places, number(call, "start", 0), number(call, "limit", 50))));
+        return page(std::move(board));
+    });
+    ForPlayer("GET leaderboards/user/*/*", [=, this](Call& call) {
+        const std::vector<Place> places = Rank(call["lb_id"]);
+        Json board = Totals(places);
+        board.Set("you", OwnRow(places, call.player));
+        board.Set("global", RowsOf(Part(places, number(call, "start", 0), number(call, "limit", 50))));
+        board.Set("friends", Json::List());
+        return page(std::move(board));
+    });
+    ForPlayer("GET leaderboards/user/*/*/*/entry", [this](Call& call) {
+        const std::vector<Place> places = Rank(call.parts[2]);
+        Json reply = Totals(places);
+        reply.Set("you", OwnRow(places, call.player));
+        return reply;
+    });
+    ForPlayer("GET leaderboards/user/*/*/*/nearby", [=, this](Call& call) {
+        const std::vector<Place> places = Rank(call.parts[2]);
+        const Json own = OwnRow(places, call.player);
+        const int64_t higher = number(call, "higher", 2), lower = number(call, "lower", 2);
+        Json board = Totals(places);
+        board.Set("global", RowsOf(Part(places, own["rank_global"].Int64(1) - 1 - higher, higher + lower + 1)));
+        board.Set("top", RowsOf(Part(places, 0, number(call, "top", 10))));
+        board.Set("you", own);
+        return page(std::move(board));
+    });
+    For("POST leaderboards/clear", [this](Call& call) {
+        const std::string& board = call["lb_id"];
+        const size_t colon = std::min(board.rfind(':'), board.size());
+        for (auto& [id, player] : m_players) {
+            if (ScoreOn(player, board).IsNull()) continue;
+            Json& scores = Member(Member(player, "league_scores"), board.substr(0, colon));
+            if (call["action"] == "reset")
+                scores.Set(board.substr(colon + 1), Text::ToDouble(call["reset_score"]).value_or(0.0));
+            else
+                scores.Remove(board.substr(colon + 1));
+            Keep(player);
+        }
+        return Json::Object();
+    });
+}
