@@ -135,9 +135,33 @@ void LeagueSource::Add(const Entry& entry, int64_t number, int64_t now)
     if (number >= 0 && !HasLeft(name) && !leagues.GetLeague(name)) leagues.AddLeague(entry.Make(number, now), now);
 }
 
+QV_Leagues::League LeagueSource::Take(const VXLeague& league, int64_t now)
+{
+    int64_t number = 0;
+    if (HasLeft(league.id) || Find(league.id, number)) return nullptr; // those of the calendar are known
+    const QV_Leagues::League taken = leagues.AddLeague(league, now);
+    if (taken) m_served.insert(league.id);
+    return taken;
+}
+
+void LeagueSource::AskForLeagues(int64_t now)
+{
+    constexpr int64_t fresh = 600; // seconds
+    constexpr int most = 20;
+    if (!QV_AsyncMultiplayer::IsInitialized() || now - m_askedAt < fresh) return;
+    m_askedAt = now;
+    QV_AsyncMultiplayer& backend = *QV_AsyncMultiplayer::Instance();
+    backend.GetRunningLeagues({});
+    backend.GetFutureLeagues(0, most, {});
+    int64_t number = 0;
+    for (const auto& [league, scores] : m_joined)
+        if (!Find(league, number) && !leagues.GetLeague(league)) backend.GetLeagueInfo(league, league);
+}
+
 void LeagueSource::Update(int64_t now)
 {
     leagues.Update(now);
+    AskForLeagues(now);
     for (const Entry& entry : m_calendar) {
         const int64_t current = entry.NumberAt(now);
         if (current >= 0 && now < entry.first + current * entry.every + entry.lasts) Add(entry, current, now);
@@ -199,11 +223,11 @@ const QV_GameScores* LeagueSource::FetchScores(const std::string& league, const 
     QV_LeaderboardConfig* config = found ? found->GetLeaderboard(board) : nullptr;
     int64_t number = 0;
     const Entry* entry = Find(league, number);
-    if (!config || !entry) return nullptr;
+    if (!config || (!entry && !m_served.contains(league))) return nullptr;
 
-    const double timeGone = static_cast<double>(now - found->startTimeStamp) / static_cast<double>(entry->lasts);
     QV_GameScores scores{.id = board, .totalEntries = 0, .totalScore = 0.0, .timestamp = now};
-    for (int rival = 0; rival < rivals; ++rival) {
+    for (int rival = 0; entry && rival < rivals; ++rival) {
+        const double timeGone = static_cast<double>(now - found->startTimeStamp) / static_cast<double>(entry->lasts);
         const std::string name = Text::Format(UserNames::botName, rival);
         scores.global.push_back(
             {.userName = name, .name = name, .score = RivalScore(board, rival, entry->rivalScore, timeGone)});
@@ -273,7 +297,11 @@ void LeagueSource::Forget(int64_t before)
     const auto isLongOver = [&](const std::string& league) {
         int64_t number = 0;
         const Entry* entry = Find(league, number);
-        return entry && entry->first + number * entry->every + entry->lasts + kept < before;
+        const QV_Leagues::League known = m_served.contains(league) ? leagues.GetLeague(league) : nullptr;
+        const int64_t end = entry   ? entry->first + number * entry->every + entry->lasts
+                            : known ? known->endTimeStamp
+                                    : before;
+        return end + kept < before;
     };
     std::erase_if(m_joined, [&](const auto& joined) { return isLongOver(joined.first); });
     std::erase_if(m_left, isLongOver);

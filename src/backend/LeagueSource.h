@@ -1,6 +1,7 @@
 // Where leagues come from, and where the player's points in them are kept. Without a server that is the packaged
 // calendar: its leagues return after fixed periods, counted from a fixed day, so that each start finds the same ones.
-// Made-up rivals gather points in them while time goes by. A server adds the other players, and tells them of this one.
+// Made-up rivals gather points in them while time goes by. A server adds the other players, and tells them of this one;
+// it may run leagues of its own.
 // The game manager owns it.
 //
 //     LeagueSource::Current().Join(league->id);
@@ -31,6 +32,8 @@ public:
     void SetCalendar(const Json& calendar);
     /// Those that run, those that come next, and those in which the player took part. Leagues begin and end.
     void Update(int64_t now);
+    /// One that a server runs. Null where it isn't for the player.
+    QV_Leagues::League Take(const VXLeague& league, int64_t now);
 
     // --- The player in a league. Boards go by the names that the calendar gives them.
 
@@ -76,6 +79,8 @@ private:
     };
 
     static std::optional<Entry> ReadEntry(const Json& json);
+    /// Those that the server runs, and those of its that have ended while the player was away.
+    void AskForLeagues(int64_t now);
     const Others& AskForOthers(const std::string& board, int64_t now);
     /// Which league it is, and its number there. Null for none of the calendar's.
     const Entry* Find(const std::string& league, int64_t& number) const;
@@ -84,6 +89,8 @@ private:
     std::vector<Entry> m_calendar;
     std::map<std::string, Scores> m_joined; // by league
     std::set<std::string> m_left;
+    std::set<std::string> m_served;
+    int64_t m_askedAt = 0;                  // for them
     std::map<std::string, Others> m_others; // by board
     Connection m_scores, m_failures;
 };

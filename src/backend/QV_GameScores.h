@@ -6,7 +6,6 @@
 #include <string>
 #include <vector>
 
-// At rest: the user behind an entry, whom only a server knows.
 struct QV_GameScore
 {
     std::string id; // of the leaderboard

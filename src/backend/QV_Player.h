@@ -2,6 +2,7 @@
 #pragma once
 
 #include "backend/QV_Account.h"
+#include "backend/QV_Friends.h"
 #include "backend/QV_Session.h"
 
 #include <cstdint>
@@ -15,6 +16,9 @@ public:
     int64_t loggedInOn = 0;
     std::string prev_qv_version; // of the game, at his login before
     QV_Sessions sessions;        // his matches with others
+    QV_Friends friends;
+    std::vector<QV_FriendRequest> friendRequests; // of others, for him to answer
+    std::vector<QV_GiftRequest> giftRequests, gifts;
     Texts devicesData;           // when each of his devices was last used, the last ten
 
     /// This device is used now.

@@ -35,7 +35,7 @@ protected:
 
     Requests()
     {
-        server.AddPlayer(Json::Members{{"username", "Oak"}});
+        server.AddPlayer({.attributes = Json::Members{{"username", "Oak"}}});
         client.app_id = "kravix";
         client.secret_key = "marked-secret";
         VXManager::SetBaseUrl(VXManager::ENVIRONMENT::SANDBOX, server.Url("/v1/app"));

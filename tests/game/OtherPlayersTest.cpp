@@ -1,8 +1,11 @@
 // Two players at the game's servers, each with a device of his own: one meets the other's team, and that one hears of
 // it.
+#include "backend/LeagueSource.h"
 #include "backend/QV_Player.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
+#include "engine/data/DateTime.h"
 #include "game/StoryRoad.h"
+#include "modes/events/EventManager.h"
 #include "modes/versus/PvPRivalProgressionData.h"
 #include "online/AsyncGameManager.h"
 #include "player/COwnedCharacter.h"
@@ -113,6 +116,24 @@ TEST_F(OtherPlayersRun, DISABLED_HearsOfIt)
     EXPECT_TRUE(match.CanTakeRevenge());
 }
 
+TEST_F(OtherPlayersRun, DISABLED_CompetesInTheServersLeague)
+{
+    const std::string name = AsyncGameManager::IsGuest() ? "Elm" : "Oak";
+    if (name == "Elm") BecomeSomebody(name);
+    LeagueSource& source = LeagueSource::Current();
+    ASSERT_TRUE(RunFramesUntil([&] { return EventManager::Current().GetEventWRTLeagueID("Summer"); }));
+    ASSERT_TRUE(source.Join("Summer"));
+    (void)source.AddScore("Summer", "Summer:points", name == "Oak" ? 120.0 : 50.0);
+    if (name == "Oak") return Rest(1.0f);
+    const QV_GameScores* scores = nullptr;
+    EXPECT_TRUE(RunFramesUntil([&] {
+        scores = source.FetchScores("Summer", "Summer:points", GameManager::TimeInSeconds());
+        return scores && scores->global.size() == 2;
+    }));
+    EXPECT_EQ(scores->global.front().name, "Oak");
+    EXPECT_EQ(scores->you->rank, 2);
+}
+
 TEST_F(OtherPlayers, MeetEachOthersTeamsAndHearOfIt)
 {
     BackendServer server;
@@ -120,4 +141,19 @@ TEST_F(OtherPlayers, MeetEachOthersTeamsAndHearOfIt)
     ASSERT_EQ(Run("LeavesATeam", one, server), 0);
     ASSERT_EQ(Run("BeatsTheOthersTeam", two, server), 0);
     ASSERT_EQ(Run("HearsOfIt", one, server), 0);
+}
+
+TEST_F(OtherPlayers, CompeteInTheServersLeagues)
+{
+    BackendServer server;
+    Json league = *Json::Parse(R"({"id": "Summer", "lastsHours": 24, "name": "Summer Cup", "configs": {
+        "platform": [{"game_id": "any"}], "leaderboards": [{"lb_id": "points", "lb_description": "points"}],
+        "custom": [{"mode": "PVE_EVENT", "missionData": "30_EndlessEvents/OpenRing", "subMode": "SPECIAL",
+                    "category": "SPECIAL", "progress_lb_tag": "points", "ranked_lb_tag": "points"}]}})");
+    league.Set("first", DateTime::UtcNow().UnixSeconds() - 60);
+    server.SetLeagues(Json::Items{league});
+    TemporaryFolder one, two;
+    ASSERT_EQ(Run("LeavesATeam", one, server), 0);
+    ASSERT_EQ(Run("CompetesInTheServersLeague", one, server), 0);
+    ASSERT_EQ(Run("CompetesInTheServersLeague", two, server), 0);
 }

@@ -1,5 +1,6 @@
 // How players stand in leagues: each keeps his own scores there, and boards rank them. A board's name is that of its
 // league and of its score, with a colon between.
+#include "engine/data/DateTime.h"
 #include "engine/data/Text.h"
 #include "support/BackendServer.h"
 
@@ -56,8 +57,56 @@ static std::span<const BackendServer::Place> Part(const std::vector<BackendServe
     return std::span(places).subspan(static_cast<size_t>(start), static_cast<size_t>(end - start));
 }
 
+static Json LeagueOf(const Json& league, int64_t now)
+{
+    const int64_t start = league["first"].Int64(), end = start + league["lastsHours"].Int64() * 3600;
+    Json told = Json::Members{{"league_id", league["id"]}, {"start_time_timestamp", start}};
+    for (const char* text : {"name", "description"}) told.Set(text, league[text]);
+    told.Set("end_time_timestamp", end);
+    told.Set("time_remaining", Json::Members{{"total_seconds", now < start ? -2 : now < end ? end - now : -1}});
+    Json configs = Json::List();
+    for (const auto& [type, data] : league["configs"].AllMembers()) {
+        Json& config = configs.Add(Json::Members{{"config_type", type}, {"config_data", data}});
+        if (type != "leaderboards") continue;
+        Json boards = Json::List();
+        for (Json board : data.AllItems()) {
+            board.Set("lb_id", league["id"].Text() + ":" + board["lb_id"].Text());
+            board.Set("total_entries", 1);
+            board.Set("user_rank", Json::Object()); // everybody may take part
+            boards.Add(std::move(board));
+        }
+        config.Set("config_data", std::move(boards));
+    }
+    told.Set("config", std::move(configs));
+    return told;
+}
+
+void BackendServer::SetLeagues(Json leagues)
+{
+    std::lock_guard guard(m_lock);
+    m_leagues = std::move(leagues);
+}
+
+Json BackendServer::LeaguesWhere(const std::function<bool(double remaining)>& isMeant) const
+{
+    Json found = Json::List();
+    for (const Json& league : m_leagues.AllItems()) {
+        Json told = LeagueOf(league, DateTime::UtcNow().UnixSeconds());
+        if (isMeant(told["time_remaining"]["total_seconds"].Double())) found.Add(std::move(told));
+    }
+    return Reply({{"count", found.Count()}, {"leagues", std::move(found)}});
+}
+
 void BackendServer::ServeLeagues()
 {
+    For("GET leagues/*/*/running", [this](Call&) { return LeaguesWhere([](double left) { return left > 0.0; }); });
+    For("GET leagues/*/*/future", [this](Call&) { return LeaguesWhere([](double left) { return left < -1.0; }); });
+    For("GET leagues/*", [this](Call& call) {
+        for (const Json& league : m_leagues.AllItems())
+            if (league["id"].Text() == call.parts[0])
+                return Reply({{"league", LeagueOf(league, DateTime::UtcNow().UnixSeconds())}});
+        return Refuse(-60001, "E_NO_LEAGUE_DATA_FOUND", "There is no such league.");
+    });
     const auto number = [](const Call& call, const char* name, int64_t otherwise) {
         return Text::ToInt64(call[name]).value_or(otherwise);
     };

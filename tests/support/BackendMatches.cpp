@@ -130,11 +130,10 @@ void BackendServer::ServeMatches()
     ForPlayer("GET profile/*/*/history", [](Call& call) {
         Json::Items records = call.player["history"].AllItems();
         if (call["order"] == "asc") std::ranges::reverse(records);
-        const size_t start = std::min(records.size(), static_cast<size_t>(Text::ToInt(call["start"]).value_or(0)));
-        const size_t end =
-            std::min(records.size(), start + static_cast<size_t>(Text::ToInt(call["limit"]).value_or(20)));
-        const bool isLast = end == records.size();
-        records = {records.begin() + static_cast<ptrdiff_t>(start), records.begin() + static_cast<ptrdiff_t>(end)};
+        const size_t all = records.size(), start = static_cast<size_t>(Text::ToInt(call["start"]).value_or(0));
+        records = Page(records, call);
+        const size_t end = start + records.size();
+        const bool isLast = end >= all;
         return Reply({{"paging", isLast ? Json() : Reply({{"next", Reply({{"start", end}})}})},
                       {"history", Reply({{"count", records.size()}, {"data", std::move(records)}})}});
     });

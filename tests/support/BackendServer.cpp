@@ -10,6 +10,7 @@
 #include <algorithm>
 #include <random>
 
+static constexpr const char *itemsFile = "items.json", *leaguesFile = "leagues.json";
 static constexpr const char* timePattern = "yyyy-MM-dd HH:mm:ss zzz";
 
 BackendServer::BackendServer(const BackendOptions& options)
@@ -23,6 +24,7 @@ BackendServer::BackendServer(const BackendOptions& options)
     ServeScores();
     ServeItems();
     ServeMatches();
+    ServeFriends();
     ServeLeagues();
     ServeSocialNetwork();
 }
@@ -54,6 +56,17 @@ Json BackendServer::Pick(const Json& from, const std::vector<std::string>& membe
     Json picked = Json::Object();
     for (const std::string& name : members) picked.Set(name, from[name]);
     return picked;
+}
+
+Json::Items BackendServer::Page(const Json::Items& all, const Call& call)
+{
+    constexpr int most = 20;
+    const auto part = [&](size_t from, int count) {
+        return std::min(all.size(), from + static_cast<size_t>(std::max(0, count)));
+    };
+    const size_t start = part(0, Text::ToInt(call["start"]).value_or(0));
+    const size_t end = part(start, Text::ToInt(call["limit"]).value_or(most));
+    return {all.begin() + static_cast<ptrdiff_t>(start), all.begin() + static_cast<ptrdiff_t>(end)};
 }
 
 Json BackendServer::Refuse(int code, const char* name, const std::string& message)
@@ -91,7 +104,7 @@ void BackendServer::ForPlayer(const std::string& route, Operation operation)
 
 // --- Accounts
 
-static std::string CatalogueIn(const std::string& folder) { return folder + "/shared/items.json"; }
+static std::string Shared(const std::string& folder, const char* name) { return folder + "/shared/" + name; }
 
 std::string BackendServer::IdAttribute(const std::string& mode)
 {
@@ -182,10 +195,11 @@ size_t BackendServer::PlayerCount() const
 
 void BackendServer::Load()
 {
-    if (!m_folder.empty())
-        m_catalogue = KeptFiles::Read(CatalogueIn(m_folder), [](const std::string& text) {
-                          return Json::Parse(text);
-                      }).value_or(Json::List());
+    for (auto [list, name] : {std::pair(&m_catalogue, itemsFile), {&m_leagues, leaguesFile}})
+        if (!m_folder.empty())
+            *list = KeptFiles::Read(Shared(m_folder, name), [](const std::string& text) {
+                        return Json::Parse(text);
+                    }).value_or(Json::List());
     for (const std::string& name : m_folder.empty() ? std::vector<std::string>() : Files::List(m_folder)) {
         if (!name.ends_with(".json")) continue;
         auto player = KeptFiles::Read(m_folder + "/" + name, Json::ParseObject);
@@ -195,7 +209,7 @@ void BackendServer::Load()
 
 void BackendServer::KeepCatalogue() const
 {
-    if (!m_folder.empty()) KeptFiles::Write(CatalogueIn(m_folder), m_catalogue.Write());
+    if (!m_folder.empty()) KeptFiles::Write(Shared(m_folder, itemsFile), m_catalogue.Write());
 }
 
 void BackendServer::Keep(const Json& player) const

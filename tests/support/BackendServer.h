@@ -39,6 +39,9 @@ public:
     /// Who is there already stays as he is.
     void AddPlayer(const NewPlayer& player);
 
+    /// Those that it runs, each once, in the form of the game's calendar.
+    void SetLeagues(Json leagues);
+
     /// On a leaderboard.
     struct Place
     {
@@ -97,10 +100,15 @@ private:
     /// He hears of it when his game asks next.
     void Notify(Json& player, Json message);
     static Json Flat(const Json& player);
+    /// The part that a call asks for by "start" and "limit".
+    static Json::Items Page(const Json::Items& all, const Call& call);
+    std::vector<Json*> Asked(const Call& call);
+    void GiveTo(Json& receiver, const Call& from, const std::string& id);
     Json FindOpponents(const Call& call);
     Json TakeSession(Call& call);
     /// In his history, whose newest comes first.
     void Remember(Json& player, Json record);
+    Json LeaguesWhere(const std::function<bool(double remaining)>& isMeant) const;
     std::vector<Place> Rank(const std::string& board) const;
     /// Null where the catalogue has none.
     Json* FindItem(const std::string& id);
@@ -119,7 +127,8 @@ private:
 
     std::string m_folder;
     mutable std::mutex m_lock;
-    std::map<std::string, Json> m_players;       // by the server's own id
+    std::map<std::string, Json> m_players; // by the server's own id
+    Json m_leagues = Json::List();
     Json m_catalogue = Json::List();             // of the items that there are
     std::map<std::string, SignIn> m_signIns;     // into the social network: by code
     std::map<std::string, std::string> m_tokens; // who has which

@@ -58,6 +58,8 @@ void QV_AsyncMultiplayer::OnActivated()
     RegisterInventoryHandlers();
     RegisterVersusHandlers();
     RegisterScoreHandlers();
+    RegisterLeagueHandlers();
+    RegisterFriendHandlers();
     RegisterMessageHandlers();
 }
 

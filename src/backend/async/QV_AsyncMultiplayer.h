@@ -29,7 +29,6 @@ class QV_ClanJoinRequests;
 class QV_ClanWallet;
 class QV_Friends;
 class QV_GameData;
-class QV_GiftRequests;
 struct QV_GlobalInventory;
 class QV_League;
 class QV_Leagues;
@@ -362,6 +361,20 @@ public:
     void GetMyGameScores(Text leaderboardId, const TextMap& extra_params, Text tag);
     void GetNearByGameScores(Text leaderboardId, int top, int higher, int lower, const TextMap& extra_params, Text tag);
 
+    void GetRunningLeagues(Text tag);
+    void GetFutureLeagues(int startIndex, int limit, Text tag);
+    void GetLeagueInfo(Text league_id, Text tag);
+
+    /// A page of those who play already, of those who don't yet, or of all.
+    void GetFriendList(QV_Friend_Status status, int startIndex, int limit, Text tag);
+    void SendFriendRequests(const std::vector<User>& users, Text tag);
+    void GetPendingFriendRequests(Text tag);
+    void ReplyFriendRequest(QV_FriendRequest& request, bool accept, Text tag);
+    /// Asks others for something, for so long.
+    void SendGiftRequests(const TextMap& giftData, ItemRequestFrom from, int64_t expirySeconds, Text tag);
+    void ReplyGiftRequest(const QV_GiftRequest& request, bool accept, Text tag);
+    void GetPendingGiftRequests(int startIndex, int limit, Text tag);
+
     /// What waits for him is asked for until that is stopped; 0 seconds: as often as before.
     void StartPollingNotifications(int seconds, Text tag);
     void PollNotificationsOnce(Text tag);
@@ -388,6 +401,8 @@ private:
     void RegisterInventoryHandlers();
     void RegisterVersusHandlers();
     void RegisterScoreHandlers();
+    void RegisterLeagueHandlers();
+    void RegisterFriendHandlers();
     void RegisterMessageHandlers();
     /// The event gets the caller's own tag.
     void ListenForFailure(Event<const VXException&, Text>& backends, Failure& event);
@@ -413,6 +428,8 @@ private:
 
     void OnSessionSent(const Session& session, Text tag);
     void TakeSessions(const std::vector<VXHistoryRecord>& records, Text tag);
+    void TakeLeagues(const std::vector<VXNotificationMessage>& messages, Text tag);
+    void TakeRequests(const std::vector<VXNotificationMessage>& messages, Text tag);
     void OnNotificationMsgsReceived(const std::vector<VXNotificationMessage>& messages, Text tag);
 
     Connections m_backend;

@@ -44,5 +44,7 @@ void QV_AsyncMultiplayer::OnNotificationMsgsReceived(const std::vector<VXNotific
     for (const VXNotificationMessage& message : messages)
         if (const auto* match = std::any_cast<VXHistoryRecord>(&message.data)) matches.push_back(*match);
     if (!matches.empty()) TakeSessions(matches, tag);
+    TakeLeagues(messages, tag);
+    TakeRequests(messages, tag);
     if (std::exchange(m_polledFor, userName) != userName) OnNotificationPollCalledOnce();
 }

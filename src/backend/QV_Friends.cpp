@@ -1,0 +1,86 @@
+#include "backend/QV_Friends.h"
+
+#include "backend/QV_User.h"
+#include "backend/async/QV_AsyncMultiplayer.h"
+#include "backend/async/UserNameRules.h"
+#include "backend/client/Reply.h"
+#include "backend/client/VXFriend.h"
+#include "backend/client/VXGifts.h"
+#include "backend/client/VXUser.h"
+
+#include <algorithm>
+
+QV_Friend QV_Friend::Create(const VXFriend& known)
+{
+    const auto source = known.attrs.find("src");
+    return {.id = known.id,
+            .source = source == known.attrs.end() ? "" : source->second,
+            .status =
+                known.status == VXFriendStatus::REGISTERED ? QV_Friend_Status::Playing : QV_Friend_Status::NonPlaying,
+            .user = known.user ? QV_User::Create(*known.user) : nullptr};
+}
+
+bool QV_Friends::IsFriend(const std::string& userName) const
+{
+    return std::ranges::any_of(friendList,
+                               [&](const QV_Friend& one) { return one.user && one.user->IsMatched(userName); });
+}
+
+size_t QV_Friends::AddFriend(QV_Friend one)
+{
+    auto known = std::ranges::find(friendList, one.id, &QV_Friend::id);
+    if (known == friendList.end()) known = friendList.emplace(known);
+    *known = std::move(one);
+    return static_cast<size_t>(known - friendList.begin());
+}
+
+void QV_Friends::UpdateFriendList(QV_Friend_Status status)
+{
+    if (bAutoUpdate && status == friendStatus) return;
+    friendStatus = status;
+    startIndex = 0;
+    bAutoUpdate = true;
+    AskForPage();
+}
+
+void QV_Friends::GoOnAfter(size_t count)
+{
+    if (!bAutoUpdate) return;
+    startIndex += autoLimit;
+    bAutoUpdate = count >= autoLimit;
+    if (bAutoUpdate) AskForPage();
+}
+
+void QV_Friends::AskForPage() const
+{
+    QV_AsyncMultiplayer::Instance()->GetFriendList(friendStatus, startIndex, autoLimit, "");
+}
+
+QV_FriendRequest QV_FriendRequest::Create(const VXFriendRequest& request)
+{
+    return {.id = request.req_id,
+            .user = QV_User::Create(*request.sender),
+            .expiresAt = request.expiry ? request.expiry->UnixSeconds() : 0};
+}
+
+VXFriendRequest QV_FriendRequest::ToBackend() const
+{
+    return {.req_id = id, .sender = VXUser::Make("username", user->userName), .expiry = {}};
+}
+
+QV_GiftRequest QV_GiftRequest::Create(const VXGiftRequest& request)
+{
+    QV_GiftRequest made{.id = request.request_id, .user = QV_User::Create(*request.sender)};
+    made.expiryTimeStamp = std::max<int64_t>(request.expiry_timestamp, 0);
+    if (!request.items.empty())
+        for (const auto& [name, value] : request.items.front().attribs.AllMembers())
+            made.giftData[name] = Reply::Text(value);
+    return made;
+}
+
+VXGiftRequest QV_GiftRequest::ToBackend() const
+{
+    Json attributes = Json::Object();
+    for (const auto& [name, value] : giftData) attributes.Set(name, value);
+    return {.request_id = id, .sender = VXUser::Make("username", user->userName), .items = {{.attribs = attributes}}};
+}

@@ -1,0 +1,76 @@
+// Who the player's friends are at the game's servers, who would like to be, and what users ask each other for.
+#pragma once
+
+#include "backend/async/QV_Enums.h"
+#include "engine/base/OrderedMap.h"
+
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <vector>
+
+struct QV_User;
+struct VXFriend;
+struct VXFriendRequest;
+struct VXGiftRequest;
+
+struct QV_Friend
+{
+    std::string id, source; // the social network that knows him
+    QV_Friend_Status status = QV_Friend_Status::None;
+    std::shared_ptr<const QV_User> user; // null for whom only the network knows
+
+    static QV_Friend Create(const VXFriend& known);
+};
+
+/// They come in pages, one after the other.
+class QV_Friends
+{
+public:
+    std::vector<QV_Friend> friendList;
+
+    bool IsFriend(const std::string& userName) const;
+    /// His place in the list. Who is there already is brought up to date.
+    size_t AddFriend(QV_Friend one);
+
+    void UpdateFriendList(QV_Friend_Status status);
+    /// A page has come, with so many: a full one has a next.
+    void GoOnAfter(size_t count);
+    void StopAutoUpdate() { bAutoUpdate = false; }
+    bool IsAutoUpdating() const { return bAutoUpdate; }
+
+private:
+    void AskForPage() const;
+
+    static constexpr int autoLimit = 10;
+    bool bAutoUpdate = false;
+    int startIndex = 0;
+    QV_Friend_Status friendStatus = QV_Friend_Status::None;
+};
+
+struct QV_FriendRequest
+{
+    std::string id;
+    std::shared_ptr<const QV_User> user; // who asks
+    int64_t expiresAt = 0;               // in seconds since 1970; 0: never
+    bool bAccepted = false, bReplied = false;
+
+    static QV_FriendRequest Create(const VXFriendRequest& request);
+    VXFriendRequest ToBackend() const;
+};
+
+/// What a user asks for, or has sent.
+struct QV_GiftRequest
+{
+    using Payload = OrderedMap<std::string, std::string>;
+
+    std::string id;
+    std::shared_ptr<const QV_User> user;
+    Payload giftData;
+    int64_t expiryTimeStamp = 0; // in seconds since 1970; 0: never
+    bool bAccepted = false, bReplied = false;
+
+    bool IsExpired(int64_t now) const { return expiryTimeStamp != 0 && expiryTimeStamp < now; }
+    static QV_GiftRequest Create(const VXGiftRequest& request);
+    VXGiftRequest ToBackend() const;
+};

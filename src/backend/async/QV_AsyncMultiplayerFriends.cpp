@@ -1,0 +1,164 @@
+// The player's friends, and what users ask each other for.
+#include "backend/QV_Player.h"
+#include "backend/QV_User.h"
+#include "backend/async/QV_AsyncMultiplayer.h"
+#include "backend/client/Operations.h"
+#include "backend/client/VXException.h"
+#include "backend/client/VXFriend.h"
+#include "backend/client/VXGifts.h"
+#include "backend/client/VXHistoryRecord.h"
+#include "backend/client/VXNotificationMessage.h"
+#include "backend/client/VXUser.h"
+#include "engine/data/Text.h"
+
+#include <algorithm>
+
+using namespace Vantorix::Events;
+
+/// Those that weren't known. The player's own aren't for him.
+template <class T, class Backends>
+static std::vector<T> AddNew(std::vector<T>& known, const std::vector<Backends>& told)
+{
+    std::vector<T> added;
+    for (const Backends& one : told) {
+        T request = T::Create(one);
+        const bool isKnown = std::ranges::find(known, request.id, &T::id) != known.end();
+        if (isKnown || QV_AsyncMultiplayer::IsMatched(request.user->userName)) continue;
+        added.push_back(request);
+        known.push_back(std::move(request));
+    }
+    return added;
+}
+
+void QV_AsyncMultiplayer::RegisterFriendHandlers()
+{
+    m_backend.Add(Social::OnFriendListRetrieved, this, [this](const std::vector<VXFriend>& friends, Text tag) {
+        OnSuccess(tag);
+        if (!player) return;
+        for (const VXFriend& one : friends) player->friends.AddFriend(QV_Friend::Create(one));
+        OnGetFriendListSuccessEvent(player->friends, tag);
+        player->friends.GoOnAfter(friends.size());
+    });
+    m_backend.Add(Social::OnFriendListRetrievalFailed, this, [this](const VXException&, Text) {
+        if (player) player->friends.StopAutoUpdate();
+    });
+    ListenForFailure(Social::OnFriendListRetrievalFailed, OnGetFriendListFailureEvent);
+    m_backend.Add(Social::OnFriendRequestsSent, this, [](int64_t found, Text tag) {
+        OnSuccess(tag);
+        OnSendFriendRequestsSuccessEvent(found, tag);
+    });
+    ListenForFailure(Social::OnFriendRequestSendFailed, OnSendFriendRequestsFailureEvent);
+    m_backend.Add(Social::OnFriendRequestsRetrieved, this,
+                  [this](const std::vector<VXFriendRequest>& requests, Text tag) {
+                      OnSuccess(tag);
+                      if (player) OnGetPendingFriendRequestsSuccessEvent(AddNew(player->friendRequests, requests), tag);
+                  });
+    ListenForFailure(Social::OnFriendRequestRetrievalFailed, OnGetPendingFriendRequestsFailureEvent);
+    m_backend.Add(Social::OnFriendRequestReplied, this, [](Text tag) {
+        OnSuccess(tag);
+        OnReplyFriendRequestSuccessEvent(tag);
+    });
+    ListenForFailure(Social::OnFriendRequestReplyFailed, OnReplyFriendRequestFailureEvent);
+
+    m_backend.Add(Gifts::OnNewGiftRequestSuccess, this, [](const VXGiftRequest& request, const Json&, Text tag) {
+        OnSuccess(tag);
+        OnSendGiftRequestsSuccessEvent(QV_GiftRequest::Create(request), tag);
+    });
+    ListenForFailure(Gifts::OnNewGiftRequestFailed, OnSendGiftRequestsFailureEvent);
+    m_backend.Add(Gifts::OnListGiftsSuccess, this, [this](const std::vector<VXGiftRequest>& requests, Text tag) {
+        OnSuccess(tag);
+        if (player) OnGetPendingGiftRequestsSuccessEvent(AddNew(player->giftRequests, requests), tag);
+    });
+    ListenForFailure(Gifts::OnListGiftsFailed, OnGetPendingGiftRequestsFailureEvent);
+    m_backend.Add(Gifts::OnGiftReplySuccess, this,
+                  [this](const VXGiftRequest& request, bool accepted, const auto&, const Json&, Text tag) {
+                      OnSuccess(tag);
+                      if (!player) return;
+                      auto& held = player->giftRequests;
+                      const auto answered = std::ranges::find(held, request.request_id, &QV_GiftRequest::id);
+                      if (answered != held.end()) {
+                          answered->bAccepted = accepted;
+                          answered->bReplied = true;
+                      }
+                      OnReplyGiftRequestSuccessEvent(answered == held.end() ? nullptr : &*answered, tag);
+                  });
+    ListenForFailure(Gifts::OnGiftReplyFailed, OnReplyGiftRequestFailureEvent);
+}
+
+void QV_AsyncMultiplayer::TakeRequests(const std::vector<VXNotificationMessage>& messages, Text tag)
+{
+    std::vector<VXFriendRequest> friends;
+    std::vector<VXGiftRequest> requests, gifts;
+    for (const VXNotificationMessage& message : messages) {
+        if (const auto* one = std::any_cast<VXFriendRequest>(&message.data)) friends.push_back(*one);
+        const auto* gift = std::any_cast<VXGiftRequest>(&message.data);
+        if (gift) (gift->dir == VXGiftRequestDirection::GIFT_REPLY ? gifts : requests).push_back(*gift);
+    }
+    if (const auto added = AddNew(player->friendRequests, friends); !added.empty())
+        OnGetPendingFriendRequestsSuccessEvent(added, tag);
+    if (const auto added = AddNew(player->giftRequests, requests); !added.empty())
+        OnGetPendingGiftRequestsSuccessEvent(added, tag);
+    (void)AddNew(player->gifts, gifts);
+}
+
+void QV_AsyncMultiplayer::GetFriendList(QV_Friend_Status status, int startIndex, int limit, Text tag)
+{
+    if (!HasPlayer()) return;
+    const SocialFilterMode filter = status == QV_Friend_Status::Playing      ? SocialFilterMode::REGISTERED
+                                    : status == QV_Friend_Status::NonPlaying ? SocialFilterMode::UNREGISTERED
+                                                                             : SocialFilterMode::ALL;
+    if (const BusyCount::Gate gate = InitialCheck(tag))
+        currentPlayerUser->FetchFriends(filter, startIndex, limit, tag);
+    else
+        player->friends.StopAutoUpdate();
+}
+
+void QV_AsyncMultiplayer::SendFriendRequests(const std::vector<User>& users, Text tag)
+{
+    VXUser::Users asked;
+    for (const User& user : users)
+        if (!IsMatched(user->userName)) asked.push_back(VXUser::Make("username", user->userName));
+    if (!HasPlayer() || asked.empty()) return;
+    if (const BusyCount::Gate gate = InitialCheck(tag)) currentPlayerUser->SendFriendRequests(asked, tag);
+}
+
+void QV_AsyncMultiplayer::GetPendingFriendRequests(Text tag)
+{
+    if (!HasPlayer()) return;
+    if (const BusyCount::Gate gate = InitialCheck(tag)) currentPlayerUser->ListFriendRequests(tag);
+}
+
+void QV_AsyncMultiplayer::ReplyFriendRequest(QV_FriendRequest& request, bool accept, Text tag)
+{
+    if (!HasPlayer() || request.id.empty()) return;
+    const BusyCount::Gate gate = InitialCheck(tag);
+    if (!gate) return;
+    currentPlayerUser->FriendRequestReply(request.ToBackend(), accept, tag);
+    request.bAccepted = accept;
+    request.bReplied = true;
+}
+
+void QV_AsyncMultiplayer::SendGiftRequests(const QV_GiftRequest::Payload& giftData, ItemRequestFrom from,
+                                           int64_t expirySeconds, Text tag)
+{
+    const auto target = EnumFrom<VXGiftRequestTarget>(::Text::ToUpper(EnumText(from)));
+    if (!HasPlayer() || giftData.empty() || !target) return;
+    const QV_GiftRequest asked{.user = player->CreateUser(), .giftData = giftData};
+    if (const BusyCount::Gate gate = InitialCheck(tag))
+        VXGiftRequest::Create(currentPlayerUser, *target, {}, asked.ToBackend().items, expirySeconds, tag);
+}
+
+void QV_AsyncMultiplayer::ReplyGiftRequest(const QV_GiftRequest& request, bool accept, Text tag)
+{
+    if (!HasPlayer() || request.giftData.empty()) return;
+    const VXGiftRequest answered = request.ToBackend();
+    if (const BusyCount::Gate gate = InitialCheck(tag))
+        (void)answered.Reply(*currentPlayerUser, answered.items, accept, tag);
+}
+
+void QV_AsyncMultiplayer::GetPendingGiftRequests(int startIndex, int limit, Text tag)
+{
+    if (!HasPlayer() || limit < 1 || startIndex < 0) return;
+    if (const BusyCount::Gate gate = InitialCheck(tag))
+        currentPlayerUser->ListGiftRequests(startIndex, limit, SortOrder::SORT_ASC, tag);
+}

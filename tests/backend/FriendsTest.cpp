@@ -1,0 +1,90 @@
+// What users ask each other for, as the client sends it and the servers pass it on.
+#include "backend/client/Operations.h"
+#include "backend/client/VXFriend.h"
+#include "backend/client/VXGifts.h"
+#include "backend/client/VXHistoryRecord.h"
+#include "backend/client/VXManager.h"
+#include "backend/client/VXNotificationMessage.h"
+#include "backend/client/VXUser.h"
+#include "engine/base/Connections.h"
+#include "engine/scene/SceneObject.h"
+#include "support/BackendServer.h"
+#include "support/Frames.h"
+
+#include <gmock/gmock.h>
+
+using Vantorix::Events::Gifts, Vantorix::Events::Notifications, Vantorix::Events::Social;
+
+namespace {
+
+class Friends : public testing::Test
+{
+protected:
+    Friends()
+    {
+        for (const char* name : {"Oak", "Elm"}) server.AddPlayer({.attributes = Json::Members{{"username", name}}});
+        client.app_id = "kravix";
+        VXManager::SetBaseUrl(VXManager::ENVIRONMENT::SANDBOX, server.Url("/v1/app"));
+    }
+    ~Friends() override { client.Object().DestroyNow(); }
+
+    /// What the event tells first.
+    template <class T, class... More, class Ask> T Told(Event<const T&, More...>& event, Ask ask)
+    {
+        std::optional<T> told;
+        const Connection hears = event.Connect([&](const T& first, const auto&...) { told = first; });
+        ask();
+        EXPECT_TRUE(RunFramesUntil([&] { return told.has_value(); }));
+        return told.value_or(T());
+    }
+
+    BackendServer server;
+    VXManager& client = SceneObject::Create("VXManager").Add<VXManager>();
+    std::shared_ptr<VXUser> oak = VXUser::Make("username", "Oak"), elm = VXUser::Make("username", "Elm");
+};
+
+}
+
+TEST_F(Friends, AreThoseWhoWereAskedAndAgreed)
+{
+    const auto friends = [&] {
+        return Told(Social::OnFriendListRetrieved, [&] { elm->FetchFriends(SocialFilterMode::ALL, 0, 10, ""); });
+    };
+    EXPECT_TRUE(friends().empty());
+    const Connection sent =
+        Social::OnFriendRequestsSent.Connect([&](int64_t, const std::string&) { elm->ListFriendRequests(""); });
+    const auto requests = Told(Social::OnFriendRequestsRetrieved, [&] { oak->SendFriendRequests({elm}, ""); });
+    ASSERT_EQ(requests.size(), 1u);
+    EXPECT_EQ(requests[0].sender->Attribute("username"), "Oak");
+
+    bool isReplied = false;
+    const Connection replied = Social::OnFriendRequestReplied.Connect([&](const std::string&) { isReplied = true; });
+    elm->FriendRequestReply(requests[0], true, "");
+    ASSERT_TRUE(RunFramesUntil([&] { return isReplied; }));
+    const auto now = friends();
+    ASSERT_EQ(now.size(), 1u);
+    EXPECT_EQ(now[0].id, "Oak");
+    EXPECT_EQ(now[0].status, VXFriendStatus::REGISTERED);
+}
+
+TEST_F(Friends, SendWhatOneOfThemHasAskedFor)
+{
+    const VXGiftItem medicine{.attribs = Json::Members{{"item", "medicine"}}};
+    const auto asked = Told(Gifts::OnNewGiftRequestSuccess, [&] {
+        VXGiftRequest::Create(oak, VXGiftRequestTarget::USERS, {{{"mode", "username"}, {"id", "Elm"}}}, {medicine}, 60,
+                              "");
+    });
+    const auto requests =
+        Told(Gifts::OnListGiftsSuccess, [&] { elm->ListGiftRequests(0, 10, SortOrder::SORT_ASC, ""); });
+    ASSERT_EQ(requests.size(), 1u);
+    EXPECT_EQ(requests[0].request_id, asked.request_id);
+    ASSERT_EQ(requests[0].items.size(), 1u);
+
+    (void)Told(Gifts::OnGiftReplySuccess, [&] { requests[0].Reply(*elm, {medicine}, true, ""); });
+    VXManager::User = oak;
+    const auto messages =
+        Told(Notifications::OnNotificationMsgsReceived, [&] { VXManager::StartNotificationLoop(true, ""); });
+    ASSERT_EQ(messages.size(), 1u);
+    EXPECT_EQ(messages[0].type, VXMsgType::MSG_TYPE_GIFT_RECEIVED);
+    VXManager::User = nullptr;
+}
