@@ -1,6 +1,6 @@
 #include "online/AsyncMatchMaking.h"
 
-#include "backend/QV_Session.h"
+#include "backend/QV_Player.h"
 #include "backend/UserNames.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "engine/base/Fields.h"
@@ -11,7 +11,10 @@
 static constexpr int atOnce = 5;
 static constexpr const char* callTag = "MatchMaking"; // of what is asked here
 
-void AsyncMatchMaking::Describe(Fields& f) { SKIPPED(f, OpponentList, _currentOpponent, m_summary, m_tag, m_backend); }
+void AsyncMatchMaking::Describe(Fields& f)
+{
+    SKIPPED(f, OpponentList, _currentOpponent, m_summary, m_tag, m_isWanted, m_backend);
+}
 
 /// Absent where his game has left nothing, or another game did.
 static std::shared_ptr<const SummaryData> Read(const QV_AsyncMultiplayer::TextMap& data)
@@ -30,6 +33,12 @@ void AsyncMatchMaking::OnCreated()
         OpponentList = users;
         OfferNext();
     });
+    m_backend.Add(Backend::OnSearchUsersSuccessEvent, this, [this](const std::vector<User>& users, Text tag) {
+        if (tag != callTag) return;
+        OpponentList = users;
+        std::erase_if(OpponentList, [](const User& user) { return Backend::IsMatched(user->userName); });
+        OfferNext();
+    });
     m_backend.Add(Backend::OnGetUserSavedDataSuccessEvent, this,
                   [this](const User& user, const Backend::TextMap& data, Text, Text tag) {
                       if (tag != callTag || !_currentOpponent || user->userName != _currentOpponent->userName) return;
@@ -41,8 +50,8 @@ void AsyncMatchMaking::OnCreated()
     m_backend.Add(Backend::OnGetUserSavedDataFailureEvent, this, [this](int, Text, Text tag) {
         if (tag == callTag) OfferNext();
     });
-    for (auto* failure :
-         {&Backend::OnGetUsersFailureEvent, &Backend::OnNetworkFailureEvent, &Backend::OnServerErrorEvent})
+    for (auto* failure : {&Backend::OnGetUsersFailureEvent, &Backend::OnSearchUsersFailureEvent,
+                          &Backend::OnNetworkFailureEvent, &Backend::OnServerErrorEvent})
         m_backend.Add(*failure, this, [this](int, Text, Text tag) {
             if (tag == callTag) MakeUp();
         });
@@ -51,8 +60,18 @@ void AsyncMatchMaking::OnCreated()
 void AsyncMatchMaking::FindMatch(const std::string& tag)
 {
     m_tag = tag;
+    m_isWanted = false;
     if (!OpponentList.empty() || !QV_AsyncMultiplayer::IsInitialized()) return OfferNext();
     QV_AsyncMultiplayer::Instance()->GetUsers(atOnce, {}, callTag);
+}
+
+void AsyncMatchMaking::FindOpponent(const std::string& name, bool isUserName, const std::string& tag)
+{
+    m_tag = tag;
+    m_isWanted = true;
+    OpponentList.clear();
+    if (!QV_AsyncMultiplayer::IsInitialized() || name.empty()) return MakeUp();
+    QV_AsyncMultiplayer::Instance()->SearchUsers(name, isUserName, callTag);
 }
 
 void AsyncMatchMaking::OfferNext()
@@ -72,6 +91,11 @@ void AsyncMatchMaking::OfferNext()
 void AsyncMatchMaking::MakeUp()
 {
     OpponentList.clear();
+    if (m_isWanted) {
+        _currentOpponent.reset();
+        StartRoutine(Offer());
+        return;
+    }
     while (OpponentList.size() < atOnce) {
         const std::string userName = GameManager::DummyOpponent();
         QV_User opponent;
@@ -99,7 +123,9 @@ void AsyncMatchMaking::SendSession(const Result& result)
         known.userName = known.name = result.opponent;
         opponent = std::make_shared<QV_User>(std::move(known));
     }
-    backend->SelectOpponent(opponent, nullptr, result.league, {});
+    const auto revenge =
+        result.revengeSession.empty() ? nullptr : backend->player->sessions.GetSession(result.revengeSession);
+    backend->SelectOpponent(opponent, revenge, result.league, {});
     const QV_AsyncMultiplayer::Session session = backend->currentSession;
     if (!session || session->to.userName != result.opponent) return;
     session->gameType = EnumText(result.mode);

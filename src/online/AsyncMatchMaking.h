@@ -4,6 +4,7 @@
 //
 //     m_found = AsyncMatchMaking::MatchMakingSuccessEvent.Connect(...);
 //     AsyncMatchMaking::Instance->FindMatch("SINGLE");
+//     AsyncMatchMaking::Instance->FindOpponent("Oak", false, "RIVALS"); // nobody else will do
 #pragma once
 
 #include "backend/QV_User.h"
@@ -25,12 +26,14 @@ public:
 
     /// Of the game that runs. Absent without one.
     static inline auto& Instance = *new Ref<AsyncMatchMaking>;
-    /// With the tag of whoever has asked. Never before he has gone on.
+    /// With the tag of whoever has asked. Never before he has gone on. Null: whoever was wanted can't be met.
     static inline auto& MatchMakingSuccessEvent = *new Event<const User&, const std::string&>;
 
     void Describe(Fields& f) override;
     void OnCreated() override;
     void FindMatch(const std::string& tag);
+    /// By his user name, or by whatever he is called.
+    void FindOpponent(const std::string& name, bool isUserName, const std::string& tag);
     /// Whoever asks next gets others.
     void ClearOpponentUserList() { OpponentList.clear(); }
     /// Whom he was offered last. Null before.
@@ -46,6 +49,7 @@ public:
         int respect = 0;                   // that it has brought
         const QV_League* league = nullptr; // for which it counts
         std::string bestCharacter;         // the player's, for the opponent's list of matches
+        std::string revengeSession;        // that it answers
     };
     /// The server tells the opponent. Without one nothing happens.
     static void SendSession(const Result& result);
@@ -59,5 +63,6 @@ private:
     User _currentOpponent;
     std::shared_ptr<const SummaryData> m_summary;
     std::string m_tag; // of whoever waits; empty: nobody
+    bool m_isWanted = false;
     Connections m_backend;
 };

@@ -13,12 +13,14 @@
 #include "player/save/PlayerSaveData.h"
 #include "roster/teams/TeamSystem.h"
 #include "screens/versus/PanelMenuVersusMatch.h"
+#include "screens/versus/PanelMenuVersusRevengeObject.h"
 #include "screens/versus/PanelMenuVersusRivals.h"
 #include "services/utilities/ServiceSettings.h"
 #include "support/BackendServer.h"
 #include "support/Frames.h"
 #include "support/GameProcess.h"
 #include "support/TemporaryFolder.h"
+#include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/PanelPopupOk.h"
 
 using namespace StoryRoad;
@@ -60,6 +62,36 @@ protected:
         ASSERT_TRUE(RunFramesUntil([&] { return !save.IsBusySaving; }));
         EXPECT_FALSE(save.IsFailedSaving);
     }
+
+    static const PanelMenuVersusRivals& OpenRivals()
+    {
+        UIManager::OnMenuUITransitionEvent(RIVALS);
+        Rest(1.5f);
+        return *Scenes::FindComponent<PanelMenuVersusRivals>();
+    }
+    /// Whoever has just been looked for, and all of his defenders. He is told.
+    static void Beat(const PanelMenuVersusRivals& screen, const std::string& name)
+    {
+        ASSERT_TRUE(RunFramesUntil([&] { return screen.State() == eMapStep::SELECT_EPISODE; }));
+        Rest(1.5f);
+        UiPlayer::Picture("others_" + name);
+        const std::shared_ptr<PvPRivalProgressionData> rivals = PvPRivalProgressionData::Current();
+        EXPECT_EQ(rivals->UserName(), name);
+        UiPlayer::Click(*screen.panelMatch, "buttonAccept");
+        Rest(1.5f);
+        CommitTeam();
+        ASSERT_EQ(screen.State(), eMapStep::SELECT_NODE);
+        bool isSent = false;
+        const Connection hears = QV_AsyncMultiplayer::OnSendSessionSuccessEvent.Connect(
+            [&](const auto&, int, const auto&) { isSent = true; });
+        for (int fights = 0; fights < 2; ++fights) {
+            Fight(rivals->m_currentNodeIndex, true, RIVALS);
+            Rest(3.0f);
+            CloseAll();
+        }
+        EXPECT_FALSE(rivals->IsPvPRivalSessionOn()) << "he had two defenders";
+        EXPECT_TRUE(RunFramesUntil([&] { return isSent; }));
+    }
 };
 
 class OtherPlayers : public testing::Test
@@ -78,33 +110,25 @@ TEST_F(OtherPlayersRun, DISABLED_LeavesATeam) { BecomeSomebody("Oak"); }
 TEST_F(OtherPlayersRun, DISABLED_BeatsTheOthersTeam)
 {
     BecomeSomebody("Elm");
-    UIManager::OnMenuUITransitionEvent(RIVALS);
-    Rest(1.5f);
-    const PanelMenuVersusRivals& screen = *Scenes::FindComponent<PanelMenuVersusRivals>();
+    const PanelMenuVersusRivals& screen = OpenRivals();
     UiPlayer::Click(screen, "buttonFind");
-    ASSERT_TRUE(RunFramesUntil([&] { return screen.State() == eMapStep::SELECT_EPISODE; }));
-    Rest(1.5f);
-    UiPlayer::Picture("others_found");
-    const std::shared_ptr<PvPRivalProgressionData> rivals = PvPRivalProgressionData::Current();
-    EXPECT_EQ(rivals->UserName(), "Oak");
-    UiPlayer::Click(*screen.panelMatch, "buttonAccept");
-    Rest(1.5f);
-    CommitTeam();
-    ASSERT_EQ(screen.State(), eMapStep::SELECT_NODE);
-    UiPlayer::Picture("others_defenders");
-    bool isSent = false;
-    const Connection hears =
-        QV_AsyncMultiplayer::OnSendSessionSuccessEvent.Connect([&](const auto&, int, const auto&) { isSent = true; });
-    for (int fights = 0; fights < 2; ++fights) {
-        Fight(rivals->m_currentNodeIndex, true, RIVALS);
-        Rest(3.0f);
-        CloseAll();
-    }
-    EXPECT_FALSE(rivals->IsPvPRivalSessionOn()) << "he had two defenders";
-    EXPECT_TRUE(RunFramesUntil([&] { return isSent; }));
+    Beat(screen, "Oak");
 }
 
-TEST_F(OtherPlayersRun, DISABLED_HearsOfIt)
+TEST_F(OtherPlayersRun, DISABLED_FindsHimByName)
+{
+    BecomeSomebody("Ash");
+    std::optional<std::vector<QV_AsyncMultiplayer::User>> found;
+    const Connection hears =
+        QV_AsyncMultiplayer::OnSearchUsersSuccessEvent.Connect([&](const auto& users, const auto&) { found = users; });
+    for (const auto& [name, count] : {std::pair("Oak", 1u), {">", 0u}, {"Nobody", 0u}}) {
+        QV_AsyncMultiplayer::Instance()->SearchUsers(name, false, name);
+        ASSERT_TRUE(RunFramesUntil([&] { return found.has_value(); })) << name;
+        EXPECT_EQ(std::exchange(found, std::nullopt)->size(), count) << name;
+    }
+}
+
+TEST_F(OtherPlayersRun, DISABLED_TakesRevenge)
 {
     const QV_Player& player = *QV_AsyncMultiplayer::Instance()->player;
     ASSERT_TRUE(RunFramesUntil([&] { return !player.sessions.sessionList.empty(); }));
@@ -114,6 +138,14 @@ TEST_F(OtherPlayersRun, DISABLED_HearsOfIt)
     EXPECT_EQ(match.result, QV_Result_Type::Loss);
     EXPECT_GT(match.from.score, 0.0);
     EXPECT_TRUE(match.CanTakeRevenge());
+
+    const PanelMenuVersusRivals& screen = OpenRivals();
+    PanelMenuSubNavigation::OnAttemptSubNavigationEvent(static_cast<int>(eVersusRivalsState::OPPONENT));
+    Rest(0.5f);
+    UiPlayer::Picture("others_revenge");
+    Scenes::FindComponent<PanelMenuVersusRevengeObject>()->OnButton_Select();
+    Beat(screen, "Elm");
+    EXPECT_FALSE(match.CanTakeRevenge()) << "he had it";
 }
 
 TEST_F(OtherPlayersRun, DISABLED_CompetesInTheServersLeague)
@@ -134,13 +166,14 @@ TEST_F(OtherPlayersRun, DISABLED_CompetesInTheServersLeague)
     EXPECT_EQ(scores->you->rank, 2);
 }
 
-TEST_F(OtherPlayers, MeetEachOthersTeamsAndHearOfIt)
+TEST_F(OtherPlayers, MeetEachOthersTeamsAndTakeRevenge)
 {
     BackendServer server;
-    TemporaryFolder one, two;
+    TemporaryFolder one, two, three;
     ASSERT_EQ(Run("LeavesATeam", one, server), 0);
     ASSERT_EQ(Run("BeatsTheOthersTeam", two, server), 0);
-    ASSERT_EQ(Run("HearsOfIt", one, server), 0);
+    ASSERT_EQ(Run("TakesRevenge", one, server), 0);
+    ASSERT_EQ(Run("FindsHimByName", three, server), 0);
 }
 
 TEST_F(OtherPlayers, CompeteInTheServersLeagues)

@@ -33,7 +33,7 @@ void QV_AsyncMultiplayer::Describe(Fields& f)
     SKIPPED(f, player, currentPlayerUser, IsSaveDataBusy, userInv, globalInv, m_backend, m_networkInterval);
     SKIPPED(f, bNetworkStatus, m_networkLookedAt, m_clockAdvancedAt, m_timeAskedAt, m_slowSteps, blockTimeHack);
     SKIPPED(f, runOnFixedDelta, pauseDateTime, m_pausedAt, m_pauseSeconds, m_isPaused, IsSoftLogin, bSkipAutoLogin);
-    SKIPPED(f, KeyDataLastModified);
+    SKIPPED(f, KeyDataLastModified, matchMakingUsers, currentSession, m_revenge, m_search, m_polledFor);
 }
 
 void QV_AsyncMultiplayer::OnCreated()

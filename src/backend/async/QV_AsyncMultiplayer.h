@@ -347,6 +347,8 @@ public:
     Session currentSession;             // with the opponent chosen last
     /// Others of about his level.
     void GetUsers(int limit, const TextMap& customQueries, Text tag);
+    /// By the name that others see, else by his user name, else by his first name.
+    void SearchUsers(Text searched, bool isUserName, Text tag);
     /// Begins a match with him, which may answer an earlier one or count for a league.
     void SelectOpponent(const User& opponent, const Session& revenge, const QV_League* league, Text tag);
     void TakeRevenge(const Session& revenge, bool bRevengeLooping, Text tag);
@@ -426,6 +428,8 @@ private:
     void OnDevicesRetrieved(const VXAppState& state, Text tag);
     bool TakeUserInventory(const std::shared_ptr<VXUserInventory>& inventory);
 
+    void SearchNext();
+    void OnUsersFound(const std::vector<std::shared_ptr<VXUser>>& users, Text tag);
     void OnSessionSent(const Session& session, Text tag);
     void TakeSessions(const std::vector<VXHistoryRecord>& records, Text tag);
     void TakeLeagues(const std::vector<VXNotificationMessage>& messages, Text tag);
@@ -446,5 +450,12 @@ private:
     bool bSkipAutoLogin = false;
     std::string KeyDataLastModified; // when another device was last seen at the save
     Session m_revenge;               // while its opponent is asked for
+    struct Search
+    {
+        std::string name, tag;
+        std::vector<const char*> attributes; // that are still to be searched, the last one first
+        std::vector<User> found;
+    };
+    Search m_search;
     std::string m_polledFor;         // whose messages have come
 };

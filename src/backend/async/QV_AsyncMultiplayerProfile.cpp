@@ -44,7 +44,8 @@ void QV_AsyncMultiplayer::RegisterProfileHandlers()
     });
     fail(Social::OnTokenUpdateFailed, OnSetFacebookTokenFailureEvent);
     m_backend.Add(UserProfile::OnProfileSearchCompleted, this,
-                  [](const std::vector<std::shared_ptr<VXUser>>& users, std::string tag) {
+                  [this](const std::vector<std::shared_ptr<VXUser>>& users, std::string tag) {
+                      if (TagMarkers::SearchUsers.TakeFrom(tag)) return OnUsersFound(users, tag);
                       std::vector<QV_Login> logins;
                       for (const std::shared_ptr<VXUser>& user : users) {
                           const std::string game = user->Attribute("qv_game_name");
@@ -55,7 +56,13 @@ void QV_AsyncMultiplayer::RegisterProfileHandlers()
                       OnSuccess(tag);
                       OnSearchProfilesSuccessEvent(logins, tag);
                   });
-    fail(UserProfile::OnProfileSearchFailed, OnSearchProfilesFailureEvent);
+    m_backend.Add(UserProfile::OnProfileSearchFailed, this, [this](const VXException& exception, Text tag) {
+        const bool isForUsers = TagMarkers::SearchUsers.IsIn(tag);
+        const std::string callers = ResetOnError(tag, false);
+        OnFaliure(exception, callers);
+        (isForUsers ? OnSearchUsersFailureEvent : OnSearchProfilesFailureEvent)(exception.err_code, exception.err_str,
+                                                                                callers);
+    });
 
     const auto tellScores = [this](auto& event) {
         return [this, &event](const std::shared_ptr<VXUser>& user, VXProfileScores&, Text tag) {

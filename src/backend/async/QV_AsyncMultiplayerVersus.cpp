@@ -66,6 +66,35 @@ void QV_AsyncMultiplayer::RegisterVersusHandlers()
     });
 }
 
+// --- By name
+
+void QV_AsyncMultiplayer::SearchUsers(Text searched, bool isUserName, Text tag)
+{
+    if (searched.empty()) return;
+    m_search = {.name = searched, .tag = tag, .found = {}};
+    m_search.attributes = isUserName ? std::vector{"username"} : std::vector{"first_name", "username", "name"};
+    SearchNext();
+}
+
+void QV_AsyncMultiplayer::SearchNext()
+{
+    const char* attribute = m_search.attributes.back();
+    m_search.attributes.pop_back();
+    const TextMap query = {{attribute, "=" + m_search.name}}; // he may have typed what compares otherwise
+    if (const BusyCount::Gate gate = InitialCheck(m_search.tag))
+        VXUser::Search(query, std::nullopt, TagMarkers::SearchUsers.Before(m_search.tag));
+}
+
+void QV_AsyncMultiplayer::OnUsersFound(const std::vector<std::shared_ptr<VXUser>>& users, Text tag)
+{
+    if (tag != m_search.tag) return OnSuccess(tag); // he looks for somebody else by now
+    for (const std::shared_ptr<VXUser>& user : users)
+        if (IsOfThisGame(*user)) m_search.found.push_back(QV_User::Create(*user));
+    OnSuccess(tag);
+    if (m_search.found.empty() && !m_search.attributes.empty()) return SearchNext();
+    OnSearchUsersSuccessEvent(std::exchange(m_search.found, {}), tag);
+}
+
 // --- An opponent
 
 void QV_AsyncMultiplayer::GetUsers(int limit, const TextMap& customQueries, Text tag)

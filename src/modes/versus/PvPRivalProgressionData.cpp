@@ -47,7 +47,7 @@ static Reward RewardOf(size_t list)
     return reward;
 }
 
-void PvPRivalProgressionData::SetRival(const Opponent& rival)
+void PvPRivalProgressionData::SetRival(const Opponent& rival, const std::string& revengeSession)
 {
     constexpr size_t ofFight = 0, ofEpisode = 1;
     auto episode = std::make_shared<EpisodeData>();
@@ -63,6 +63,7 @@ void PvPRivalProgressionData::SetRival(const Opponent& rival)
     }
     map.m_targetRating = std::max(map.GetTargetRating(eDifficulty::EASY), 0);
     m_userName = rival.oppUser->userName;
+    m_activeSessionId = revengeSession;
     SetEpisode(std::move(episode));
     PlayerSaveData::MarkDirty(Section());
 }
@@ -95,6 +96,7 @@ void PvPRivalProgressionData::EndSession()
 {
     m_bPvpRivalSessionOn = false;
     m_userName.clear();
+    m_activeSessionId.clear();
     m_currentNodeIndex = 0;
     PlayerData::Current().SetPvpCooldowns();
     GetWoundedTeam()->ResetCharacters();
@@ -245,7 +247,8 @@ void PvPRivalProgressionData::TellRival(bool isWon, int points) const
                                    .mode = eVersusMode::RIVALS,
                                    .isWon = isWon,
                                    .respect = points,
-                                   .bestCharacter = std::move(best)});
+                                   .bestCharacter = std::move(best),
+                                   .revengeSession = m_activeSessionId});
 }
 
 void PvPRivalProgressionData::ResetProgression()
@@ -273,7 +276,7 @@ void PvPRivalProgressionData::Pack(PackedText& f)
            [this](const std::string& text) { return m_squadIncome.Load(text); });
     f(m_userName);
     f(m_totalIncome, 0);
-    f.Unused(); // whoever takes revenge
+    f(m_activeSessionId);
     f.Unused();
 }
 

@@ -6,7 +6,6 @@
 #include "modes/versus/Opponent.h"
 #include "modes/versus/SquadIncome.h"
 
-// At rest: revenge.
 class PvPRivalProgressionData : public MapProgression
 {
 public:
@@ -15,8 +14,9 @@ public:
 
     // --- The rival
 
-    /// He is the one who can be challenged now. His team are his defenders.
-    void SetRival(const Opponent& rival);
+    /// He is the one who can be challenged now. His team are his defenders. It may be the player's revenge for a
+    /// session.
+    void SetRival(const Opponent& rival, const std::string& revengeSession = {});
     /// Whom the player has neither set out against nor just beaten.
     void ForgetUnmetRival();
     /// Empty for nobody.
@@ -67,7 +67,7 @@ private:
     static double GetSquadCoins();
 
     bool m_bPvpRivalSessionOn = false;
-    std::string m_userName;
+    std::string m_userName, m_activeSessionId;
     std::shared_ptr<EpisodeData> m_episode;
     EpisodeProgressionData m_progress;
     SquadIncome m_squadIncome;

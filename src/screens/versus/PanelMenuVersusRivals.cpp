@@ -1,5 +1,7 @@
 #include "screens/versus/PanelMenuVersusRivals.h"
 
+#include "backend/QV_Player.h"
+#include "backend/async/QV_AsyncMultiplayer.h"
 #include "core/audio/AudioManager.h"
 #include "core/balancing/GameVariables.h"
 #include "engine/base/Fields.h"
@@ -18,7 +20,9 @@
 #include "screens/team/builder/PanelMenuSquadSelectTeam.h"
 #include "screens/team/builder/SelectCards.h"
 #include "screens/versus/PanelMenuVersusMatch.h"
+#include "screens/versus/PanelMenuVersusRevengeObject.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
+#include "ui/framework/PanelNotificationText.h"
 #include "ui/framework/PanelPopupOk.h"
 #include "ui/framework/Popups.h"
 #include "ui/framework/UIManager.h"
@@ -37,9 +41,10 @@ void PanelMenuVersusRivals::Describe(Fields& f)
 {
     PanelMenuMapMode::Describe(f);
     MEMBERS(f, panelRivals, gridDefense, labelIncome, objIncomeTime, objIncomeClaim, objIncomeInactive, labelIncomeTime,
-            vfxIncome, labelFindCost, spriteFindCost, panelMatch, &PanelMenuVersusRivals::OnButton_ClaimIncome,
-            &PanelMenuVersusRivals::OnButton_FindMatch);
-    SKIPPED(f, m_opponent, m_search, m_madeUp, m_defense);
+            vfxIncome, labelFindCost, spriteFindCost, panelMatch, panelRivalsMatch, gridRevenge, labelRevengeEmpty,
+            inputRivalsSearch, &PanelMenuVersusRivals::OnButton_ClaimIncome, &PanelMenuVersusRivals::OnButton_FindMatch,
+            &PanelMenuVersusRivals::OnSearchSubmit);
+    SKIPPED(f, m_opponent, m_search, m_madeUp, m_defense, m_revenge, _state);
 }
 
 eGameMode PanelMenuVersusRivals::Mode() const { return eGameMode::PVP_RIVAL; }
@@ -63,6 +68,9 @@ void PanelMenuVersusRivals::InitializePanel()
         "03_UI_Assets/Prefabs/Menu/PanelMenuSquadSelectTeamObject", gridDefense->Object(),
         static_cast<size_t>(Defense().Count()), "{0}_Defense");
     for (const auto& slot : m_defense) slot->OnSelect = [this] { OnDefenseSelect(); };
+    constexpr size_t MAX_REVENGE = 10;
+    m_revenge = Templates::MakeMany<PanelMenuVersusRevengeObject>(
+        "03_UI_Assets/Prefabs/Menu/PanelMenuVersusRevengeObject", gridRevenge->Object(), MAX_REVENGE, "{0:D2}_Revenge");
     untilDestroyed.Add(UIManager::BackEvent(UIManager::MenuState::RIVALS), this, &PanelMenuVersusRivals::OnRivalsBack);
 }
 
@@ -94,7 +102,8 @@ void PanelMenuVersusRivals::RefreshData()
 void PanelMenuVersusRivals::ShowOverview()
 {
     const PVP_RIVALS_CONFIG& config = GameVariables::Instance().m_PvP_Rivals_Config;
-    panelRivals->SetActive(true);
+    ShowTabs();
+    ShowTab();
     labelFindCost->SetText(std::to_string(config.FindCostAmount));
     spriteFindCost->SetSpriteName(
         PanelMenuItemObject::GetCurrencyIcon(static_cast<eCurrency>(config.FindCostType), true));
@@ -105,6 +114,8 @@ void PanelMenuVersusRivals::ShowOverview()
 void PanelMenuVersusRivals::HideOverview()
 {
     panelRivals->SetActive(false);
+    panelRivalsMatch->SetActive(false);
+    PanelMenuSubNavigation::OnSubNavigationNavEvent(-1, {}, {});
     if (panelMatch->GetActive()) panelMatch->Disable(true);
 }
 
@@ -164,6 +175,69 @@ void PanelMenuVersusRivals::OnDefenseSelect()
                                    }));
 }
 
+// --- Other people
+
+/// Without a server there are none.
+void PanelMenuVersusRivals::ShowTabs()
+{
+    if (!QV_AsyncMultiplayer::IsInitialized()) return;
+    PanelMenuSubNavigation::OnSubNavigationNavEvent(
+        static_cast<int>(_state), {Texts::Get("k_DEFENSE"), Texts::Get("k_OPPONENT")}, [this](int tab) {
+            _state = static_cast<eVersusRivalsState>(tab);
+            ShowTab();
+            return true;
+        });
+    constexpr int enough = 50;
+    QV_AsyncMultiplayer::Instance()->GetSessions(enough, {});
+}
+
+void PanelMenuVersusRivals::ShowTab()
+{
+    const bool isAway = _state == eVersusRivalsState::OPPONENT && QV_AsyncMultiplayer::IsInitialized();
+    panelRivals->SetActive(!isAway);
+    panelRivalsMatch->SetActive(isAway);
+    LoadRevenge();
+}
+
+void PanelMenuVersusRivals::RegisterListeners()
+{
+    PanelMenuMapMode::RegisterListeners();
+    whileShown.Add(QV_AsyncMultiplayer::OnGetSessionsSuccessEvent, this, [this](auto&&...) { LoadRevenge(); });
+}
+
+void PanelMenuVersusRivals::LoadRevenge()
+{
+    if (!QV_AsyncMultiplayer::IsInitialized() || State() != eMapStep::OVERVIEW) return;
+    size_t shown = 0;
+    int count = 0;
+    for (const QV_Sessions::Session& session : QV_AsyncMultiplayer::Instance()->player->sessions.sessionList) {
+        if (session->gameType != EnumText(eVersusMode::RIVALS) || !session->CanTakeRevenge()) continue;
+        ++count;
+        if (shown == m_revenge.size()) continue;
+        PanelMenuVersusRevengeObject& row = *m_revenge[shown++];
+        row.OnSelect = [this, session] { TakeRevenge(*session); };
+        row.EnableRevengeObj(*session);
+    }
+    for (size_t i = shown; i < m_revenge.size(); ++i) m_revenge[i]->Object().SetActive(false);
+    labelRevengeEmpty->SetActive(shown == 0);
+    gridRevenge->Reposition();
+    PanelMenuSubNavigation::OnRefreshSubNavigationBadgeCount(static_cast<int>(eVersusRivalsState::OPPONENT), count);
+}
+
+/// It costs nothing.
+void PanelMenuVersusRivals::TakeRevenge(const QV_Session& session)
+{
+    if (GetInTransition() || !session.CanTakeRevenge()) return;
+    FindMatch({}, {.name = session.OppnInfo().userName, .isUserName = true}, session.id);
+}
+
+void PanelMenuVersusRivals::OnSearchSubmit()
+{
+    const PVP_RIVALS_CONFIG& config = GameVariables::Instance().m_PvP_Rivals_Config;
+    if (GetInTransition() || inputRivalsSearch->Value().empty()) return;
+    FindMatch(CostOf(config.FindCostType, config.FindCostAmount), {.name = inputRivalsSearch->Value()});
+}
+
 // --- Away: somebody else's defenders
 
 void PanelMenuVersusRivals::OnButton_FindMatch()
@@ -179,8 +253,10 @@ void PanelMenuVersusRivals::OnButton_FindMatch()
     FindMatch(CostOf(config.FindCostType, config.FindCostAmount));
 }
 
-void PanelMenuVersusRivals::FindMatch(const Currency& cost)
+void PanelMenuVersusRivals::FindMatch(const Currency& cost, const VersusSearch::Wanted& wanted,
+                                      const std::string& revengeSession)
 {
+    const bool isAnybody = wanted.name.empty();
     m_search.Begin("RIVALS", cost,
                    {.make =
                         [this](const auto& user) {
@@ -190,16 +266,20 @@ void PanelMenuVersusRivals::FindMatch(const Currency& cost)
                             return opponent;
                         },
                     .found = Bind(this,
-                                  [this](const Opponent& opponent) {
+                                  [this, revengeSession](const Opponent& opponent) {
                                       m_opponent = opponent;
-                                      Rivals()->SetRival(opponent);
+                                      Rivals()->SetRival(opponent, revengeSession);
                                       RefreshData();
                                       if (State() == eMapStep::SELECT_EPISODE)
                                           panelMatch->ReloadOpponent(m_opponent);
                                       else
                                           AttemptChangeState(eMapStep::SELECT_EPISODE);
                                   }),
-                    .refused = [] {}});
+                    .refused =
+                        [isAnybody] {
+                            if (!isAnybody) PanelNotificationText::AttemptShowText(Texts::Get("k_VS_SEARCH_NONE"));
+                        }},
+                   wanted);
 }
 
 void PanelMenuVersusRivals::ShowEpisodes()

@@ -1,4 +1,5 @@
-// Rivals: the player's defenders and what they earn, and his way through the defenders of somebody else.
+// Rivals: the player's defenders and what they earn, and his way through the defenders of somebody else. Where there
+// are other people, a second tab shows who has beaten his own, and finds others by name.
 #pragma once
 
 #include "modes/versus/MadeUpOpponents.h"
@@ -10,11 +11,19 @@ class Grid;
 class Label;
 class PanelMenuSquadSelectTeamObject;
 class PanelMenuVersusMatch;
+class PanelMenuVersusRevengeObject;
 class PvPRivalProgressionData;
 class Sprite;
 class StarBurst;
+class TextInput;
+struct QV_Session;
 
-// At rest: revenge, and a search by name. They need other people.
+enum class eVersusRivalsState : int
+{
+    DEFENSE,
+    OPPONENT
+};
+
 class PanelMenuVersusRivals : public PanelMenuMapMode
 {
 public:
@@ -27,15 +36,21 @@ public:
     Ref<Label> labelFindCost;
     Ref<Sprite> spriteFindCost;
     Ref<PanelMenuVersusMatch> panelMatch; // who was found
+    Ref<SceneObject> panelRivalsMatch;    // the second tab
+    Ref<Grid> gridRevenge;
+    Ref<SceneObject> labelRevengeEmpty;
+    Ref<TextInput> inputRivalsSearch;
 
     void Describe(Fields& f) override;
     void OnButton_ClaimIncome();
     void OnButton_FindMatch();
+    void OnSearchSubmit();
 
 protected:
     void InitializePanel() override;
     void PrepareEnablePanel(bool instant) override;
     void PrepareDisablePanel(bool instant) override;
+    void RegisterListeners() override;
 
     eGameMode Mode() const override;
     std::shared_ptr<MapProgression> Way() const override;
@@ -52,11 +67,18 @@ private:
     void LoadIncome();
     Routine DelayedUpdateIncome();
     void OnDefenseSelect();
-    void FindMatch(const Currency& cost);
+    void ShowTabs();
+    void ShowTab();
+    void LoadRevenge();
+    void TakeRevenge(const QV_Session& session);
+    void FindMatch(const Currency& cost, const VersusSearch::Wanted& wanted = {},
+                   const std::string& revengeSession = {});
     void OnRivalsBack();
 
     Opponent m_opponent; // who was found
     VersusSearch m_search;
     MadeUpOpponents m_madeUp;
     std::vector<Ref<PanelMenuSquadSelectTeamObject>> m_defense;
+    std::vector<Ref<PanelMenuVersusRevengeObject>> m_revenge;
+    eVersusRivalsState _state = eVersusRivalsState::DEFENSE;
 };

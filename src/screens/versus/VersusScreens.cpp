@@ -7,6 +7,7 @@ class PanelMenuVersusMatch;
 class PanelMenuVersusMatchObject;
 class PanelMenuVersusModeObject;
 class PanelMenuVersusProgress;
+class PanelMenuVersusRevengeObject;
 class PanelMenuVersusRivals;
 class PanelMenuVersusSeasonMilestoneObject;
 class PanelMenuVersusSeasonObject;
@@ -19,8 +20,9 @@ void VersusScreens()
 {
     ComponentTypes::RegisterListed<PanelMenuMultiplayerModeObject, PanelMenuVersusEventObject, PanelMenuVersusMatch,
                                    PanelMenuVersusMatchObject, PanelMenuVersusModeObject, PanelMenuVersusProgress,
-                                   PanelMenuVersusSeasonMilestoneObject, PanelMenuVersusSeasonObject,
-                                   PanelMenuVersusStatObject, PanelMenuVexholdObject, VexholdPhaseChangeAnimator>();
+                                   PanelMenuVersusRevengeObject, PanelMenuVersusSeasonMilestoneObject,
+                                   PanelMenuVersusSeasonObject, PanelMenuVersusStatObject, PanelMenuVexholdObject,
+                                   VexholdPhaseChangeAnimator>();
     MenuScreens::List<PanelMenuVersus>({.state = UIManager::MenuState::VERSUS});
     MenuScreens::List<PanelMenuVexhold>({.state = UIManager::MenuState::VEXHOLD});
     MenuScreens::List<PanelMenuVersusRivals>({.state = UIManager::MenuState::RIVALS});

@@ -5,7 +5,7 @@
 #include "player/PlayerData.h"
 #include "ui/framework/PanelConnecting.h"
 
-void VersusSearch::Begin(const std::string& tag, const Currency& cost, Answers answers)
+void VersusSearch::Begin(const std::string& tag, const Currency& cost, Answers answers, const Wanted& wanted)
 {
     if (IsRunning()) return;
     m_tag = tag;
@@ -14,7 +14,10 @@ void VersusSearch::Begin(const std::string& tag, const Currency& cost, Answers a
     m_listening = AsyncMatchMaking::MatchMakingSuccessEvent.Connect(
         [this](const auto& user, const std::string& of) { OnMatchMakingSuccess(user, of); });
     PanelConnecting::OnDisplayConnectEvent(Texts::Get("k_CONNECT_SEARCH"));
-    AsyncMatchMaking::Instance->FindMatch(tag);
+    if (wanted.name.empty())
+        AsyncMatchMaking::Instance->FindMatch(tag);
+    else
+        AsyncMatchMaking::Instance->FindOpponent(wanted.name, wanted.isUserName, tag);
 }
 
 void VersusSearch::Cancel()
@@ -28,7 +31,7 @@ void VersusSearch::OnMatchMakingSuccess(const std::shared_ptr<const QV_User>& us
     if (!m_cost || tag != m_tag) return;
     const Currency cost = *m_cost;
     const Answers answers = m_answers;
-    const Opponent opponent = answers.make(user);
+    const Opponent opponent = user ? answers.make(user) : Opponent();
     Cancel();
     if (opponent.Team.empty()) return answers.refused();
     if (!cost.Valid()) return answers.found(opponent);

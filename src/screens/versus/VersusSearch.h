@@ -22,8 +22,13 @@ public:
         std::function<void()> refused;
     };
 
+    struct Wanted
+    {
+        std::string name; // empty: anybody will do
+        bool isUserName;
+    };
     /// Does nothing while one is looked for.
-    void Begin(const std::string& tag, const Currency& cost, Answers answers);
+    void Begin(const std::string& tag, const Currency& cost, Answers answers, const Wanted& wanted = {});
     bool IsRunning() const { return m_cost.has_value(); }
     /// Whoever comes now isn't met, and costs nothing.
     void Cancel();
