@@ -40,10 +40,10 @@ static Currency CostOf(int type, int amount) { return {static_cast<eCurrency>(ty
 void PanelMenuVersusRivals::Describe(Fields& f)
 {
     PanelMenuMapMode::Describe(f);
-    MEMBERS(f, panelRivals, gridDefense, labelIncome, objIncomeTime, objIncomeClaim, objIncomeInactive, labelIncomeTime,
-            vfxIncome, labelFindCost, spriteFindCost, panelMatch, panelRivalsMatch, gridRevenge, labelRevengeEmpty,
-            inputRivalsSearch, &PanelMenuVersusRivals::OnButton_ClaimIncome, &PanelMenuVersusRivals::OnButton_FindMatch,
-            &PanelMenuVersusRivals::OnSearchSubmit);
+    MEMBERS(f, panelRivals, labelDefense, gridDefense, labelIncome, objIncomeTime, objIncomeClaim, objIncomeInactive,
+            labelIncomeTime, vfxIncome, labelFindCost, spriteFindCost, panelMatch, panelRivalsMatch, gridRevenge,
+            labelRevengeEmpty, inputRivalsSearch, &PanelMenuVersusRivals::OnButton_ClaimIncome,
+            &PanelMenuVersusRivals::OnButton_FindMatch, &PanelMenuVersusRivals::OnSearchSubmit);
     SKIPPED(f, m_opponent, m_search, m_madeUp, m_defense, m_revenge, _state);
 }
 
@@ -72,6 +72,9 @@ void PanelMenuVersusRivals::InitializePanel()
     m_revenge = Templates::MakeMany<PanelMenuVersusRevengeObject>(
         "03_UI_Assets/Prefabs/Menu/PanelMenuVersusRevengeObject", gridRevenge->Object(), MAX_REVENGE, "{0:D2}_Revenge");
     untilDestroyed.Add(UIManager::BackEvent(UIManager::MenuState::RIVALS), this, &PanelMenuVersusRivals::OnRivalsBack);
+    untilDestroyed.Add(QV_AsyncMultiplayer::OnGetSessionsSuccessEvent, this, [this](auto&&...) {
+        if (GetActive()) LoadRevenge();
+    });
 }
 
 void PanelMenuVersusRivals::PrepareEnablePanel(bool)
@@ -180,6 +183,7 @@ void PanelMenuVersusRivals::OnDefenseSelect()
 /// Without a server there are none.
 void PanelMenuVersusRivals::ShowTabs()
 {
+    labelDefense->SetActive(!QV_AsyncMultiplayer::IsInitialized()); // the tab says it
     if (!QV_AsyncMultiplayer::IsInitialized()) return;
     PanelMenuSubNavigation::OnSubNavigationNavEvent(
         static_cast<int>(_state), {Texts::Get("k_DEFENSE"), Texts::Get("k_OPPONENT")}, [this](int tab) {
@@ -197,12 +201,6 @@ void PanelMenuVersusRivals::ShowTab()
     panelRivals->SetActive(!isAway);
     panelRivalsMatch->SetActive(isAway);
     LoadRevenge();
-}
-
-void PanelMenuVersusRivals::RegisterListeners()
-{
-    PanelMenuMapMode::RegisterListeners();
-    whileShown.Add(QV_AsyncMultiplayer::OnGetSessionsSuccessEvent, this, [this](auto&&...) { LoadRevenge(); });
 }
 
 void PanelMenuVersusRivals::LoadRevenge()

@@ -27,7 +27,7 @@ enum class eVersusRivalsState : int
 class PanelMenuVersusRivals : public PanelMenuMapMode
 {
 public:
-    Ref<SceneObject> panelRivals;
+    Ref<SceneObject> panelRivals, labelDefense;
     Ref<Grid> gridDefense;
     Ref<Label> labelIncome;
     Ref<SceneObject> objIncomeTime, objIncomeClaim, objIncomeInactive; // one of them shows
@@ -50,7 +50,6 @@ protected:
     void InitializePanel() override;
     void PrepareEnablePanel(bool instant) override;
     void PrepareDisablePanel(bool instant) override;
-    void RegisterListeners() override;
 
     eGameMode Mode() const override;
     std::shared_ptr<MapProgression> Way() const override;
