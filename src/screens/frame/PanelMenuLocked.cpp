@@ -1,10 +1,13 @@
 #include "screens/frame/PanelMenuLocked.h"
 
+#include "backend/async/QV_AsyncMultiplayer.h"
+#include "backend/async/QV_ServerLayer.h"
 #include "core/balancing/GameVariables.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
+#include "game/GameManager.h"
 #include "game/RemoteSwitches.h"
 #include "online/AsyncGameManager.h"
 #include "screens/profile/PanelPopupLogin.h"
@@ -92,9 +95,15 @@ void PanelMenuLocked::OnHideLocked(bool instant)
     if (GetActive() || GetInTransition()) Disable(instant);
 }
 
+/// Whoever has played without a server has a name, but nobody can meet him there yet.
+static bool CanMakeAccount()
+{
+    return QV_ServerLayer::IsEnabled() && GameManager::IsNetworkConnected() && !QV_AsyncMultiplayer::IsLoginCreated();
+}
+
 void PanelMenuLocked::OnButton_AttemptLogin()
 {
-    if (!AsyncGameManager::IsGuest()) return OnPopupLogin();
+    if (!AsyncGameManager::IsGuest() && !CanMakeAccount()) return OnPopupLogin();
     Popups::Ask<PanelPopupLogin>(loginTag, {});
 }
 
