@@ -59,9 +59,7 @@ void PanelMenuItemObject::DisableItem()
 void PanelMenuItemObject::ShowChance(float chance)
 {
     constexpr float precise = 9.95f; // below it, a place after the point
-    objInfo->SetActive(true);
-    spriteInfo->SetEnabled(false);
-    labelInfo->SetText(Text::Format(chance < precise ? "{0:F1}%" : "{0:F0}%", chance));
+    WriteInfo(Text::Format(chance < precise ? "{0:F1}%" : "{0:F0}%", chance), "");
 }
 
 void PanelMenuItemObject::ToggleInput(bool toggle)
@@ -303,9 +301,17 @@ InfoLine LineOf(const ItemInfo& info)
 
 void PanelMenuItemObject::ShowInfo()
 {
-    InfoLine line = LineOf(*_info);
-    objInfo->SetActive(!line.text.empty());
-    labelInfo->SetText(line.text);
-    spriteInfo->SetEnabled(!line.emblem.empty());
-    spriteInfo->SetSpriteName(line.emblem);
+    const InfoLine line = LineOf(*_info);
+    WriteInfo(line.text, line.emblem);
+}
+
+void PanelMenuItemObject::WriteInfo(const std::string& text, const std::string& emblem)
+{
+    constexpr int margin = 8, besideEmblem = 38;
+    objInfo->SetActive(!text.empty());
+    labelInfo->SetText(text);
+    labelInfo->leftAnchor.absolute = emblem.empty() ? margin : besideEmblem;
+    labelInfo->UpdateAnchors();
+    spriteInfo->SetEnabled(!emblem.empty());
+    spriteInfo->SetSpriteName(emblem);
 }

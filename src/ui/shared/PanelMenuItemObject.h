@@ -87,6 +87,8 @@ public:
 
 private:
     void ShowInfo();
+    /// The line at its foot.
+    void WriteInfo(const std::string& text, const std::string& emblem);
     void ShowCharacter(bool isPlayerCharacter);
     void ShowIcon();
 
