@@ -226,8 +226,8 @@ void VXSession::NewCompletedSession(const Completed& match, const std::string& t
         request.Add("oppn_score", match.oppn_score);
     request.AddIfSet("send_notification", match.generate_notification).AddIfSet("temp_sess", match.temp_sess);
     request.AddIfAny("league_id", match.league_id).Add(match.custom_attribs, "custom:");
-    request.WhenUnclear([sender = match.sender, tag] { // what was kept of it shows there
-        sender->FetchHistory(0, 20, SortOrder::SORT_DESC, tag);
+    request.WhenUnclear([sender = match.sender] { // what was kept of it shows there
+        sender->FetchHistory(0, 20, SortOrder::SORT_DESC, {});
         return false;
     });
     request.Execute([match](const Json& reply) {
