@@ -103,7 +103,7 @@ template <class... Results> static Request<Results...> Change(const Operation<Re
     const VXUser& owner = *inventory.owner;
     Request request(operation, {owner.mode, owner.id, item_id}, tag);
     request.Add("units", units);
-    request.WhenUnclear([self = inventory.shared_from_this(), tag] { return self->Refresh(tag), false; });
+    request.WhenUnclear([self = inventory.shared_from_this()] { return self->Refresh({}), false; });
     return request;
 }
 
