@@ -30,14 +30,14 @@
 #include "screens/frame/PanelPopupLevelUp.h"
 #include "screens/frame/PanelPopupModeUnlocked.h"
 #include "screens/home/PanelMenuEula.h"
-#include "screens/home/PanelPopupEula.h"
 #include "screens/home/PanelMenuHome.h"
 #include "screens/home/PanelMenuHomeWidget.h"
 #include "screens/home/PanelMenuIntro.h"
+#include "screens/home/PanelPopupEula.h"
 #include "screens/home/PanelPopupMatch.h"
 #include "screens/profile/PanelPopupPlayerProfile.h"
 #include "screens/settings/PanelMenuSettings.h"
-#include "screens/store/PanelPopupStoreItemInfo.h"
+#include "screens/store/PanelPopupStoreBundleSimple.h"
 #include "services/platform/Device.h"
 #include "support/Frames.h"
 #include "support/GameProcess.h"
@@ -167,7 +167,7 @@ TEST_F(PlayersGame, HasABundleForWhoeverIsNoBeginnerAnyMore)
     HomeGreetings::greets = true;
     Scenes::FindComponent<HomeGreetings>()->Begin();
     UiPlayer::RunSeconds(2.0f);
-    auto offer = PopupManager::GetInstance()->GetPopup<PanelPopupStoreItemInfo>();
+    auto offer = PopupManager::GetInstance()->GetPopup<PanelPopupStoreBundleSimple>();
     ASSERT_TRUE(offer);
     EXPECT_EQ(UiPlayer::TextOf(*offer, "labelTitle"), "Newcomer's bundle");
     UiPlayer::Picture("bundle");
