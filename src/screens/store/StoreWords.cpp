@@ -58,13 +58,11 @@ std::string StoreWords::ActionOf(const StoreDataItem& product)
 
 void StoreWords::ShowCost(const StoreDataItem& product, const Currency& cost, PriceTag& price, Label& action)
 {
-    const std::string text = ActionOf(product);
+    std::string text = ActionOf(product);
+    if (text.empty() && cost.Type == eCurrency::InApp) text = Texts::Get("k_STORE_FOR_MONEY");
     action.SetText(text);
     price.Object().SetActive(text.empty());
-    if (cost.Type == eCurrency::InApp)
-        price.Show(Texts::Get("k_STORE_FOR_MONEY"));
-    else
-        price.Show(cost.Type, static_cast<int64_t>(cost.Amount));
+    price.Show(cost.Type, static_cast<int64_t>(cost.Amount));
 }
 
 std::string StoreWords::UsualPriceOf(const StoreDataItem& product, const Currency& now)
