@@ -5,7 +5,6 @@
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "engine/ui/layout/Template.h"
-#include "items/tables/Gacha.h"
 #include "player/PlayerData.h"
 #include "screens/loot/PanelPopupItemGachaInfoObject.h"
 #include "ui/shared/PanelMenuItemObject.h"
@@ -18,6 +17,7 @@ void PanelPopupItemGachaInfo::Describe(Fields& f)
 {
     PopUpBase::Describe(f);
     MEMBERS(f, labelTitle, gridContents, scrollContents);
+    SKIPPED(f, gachaInfo, m_loaded);
 }
 
 static bool ComesFirst(const GachaItemInfoGroup& a, const GachaItemInfoGroup& b)
@@ -32,14 +32,22 @@ void PanelPopupItemGachaInfo::ShowPopup(const Gacha& gacha)
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     const int type = static_cast<int>(gacha.m_eGachaCollectionType);
     labelTitle->SetText(PanelMenuItemObject::GetTitle(eItemCategory::GACHA, type, 0));
-    std::vector<GachaItemInfoGroup> groups = gacha.Upgraded().GetGachaProbabilityInfo(PlayerData::Level());
-    std::erase_if(groups, [](const GachaItemInfoGroup& group) { return group.Info.empty(); });
-    std::ranges::stable_sort(groups, ComesFirst);
-    const auto rows =
-        Templates::MakeMany<PanelPopupItemGachaInfoObject>("03_UI_Assets/Prefabs/Popup/PanelPopupItemGachaInfoObject",
-                                                           gridContents->Object(), groups.size(), "{0:D2}_Info");
-    for (size_t i = 0; i < rows.size(); ++i) rows[i]->InitInfo(static_cast<int>(i), std::move(groups[i]));
-    gridContents->Reposition();
-    scrollContents->InvalidateBounds();
-    scrollContents->ResetPosition();
+    gachaInfo = gacha.Upgraded().GetGachaProbabilityInfo(PlayerData::Level());
+    std::erase_if(gachaInfo, [](const GachaItemInfoGroup& group) { return group.Info.empty(); });
+    std::ranges::stable_sort(gachaInfo, ComesFirst);
+}
+
+/// A row a frame: the popup opens at once, and they come in after it.
+Routine PanelPopupItemGachaInfo::LoadContents()
+{
+    for (; m_loaded < gachaInfo.size(); co_await NextFrame()) {
+        const auto row = Templates::Make<PanelPopupItemGachaInfoObject>(
+            "03_UI_Assets/Prefabs/Popup/PanelPopupItemGachaInfoObject", gridContents->Object());
+        if (!row) break;
+        row->InitInfo(static_cast<int>(m_loaded), std::move(gachaInfo[m_loaded]));
+        ++m_loaded;
+        gridContents->Reposition();
+        scrollContents->InvalidateBounds();
+        if (m_loaded == 1) scrollContents->ResetPosition();
+    }
 }

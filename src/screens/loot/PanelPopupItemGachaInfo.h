@@ -1,9 +1,9 @@
 // How likely each thing in a loot case is: what may be in it, by its kind.
 #pragma once
 
+#include "items/tables/Gacha.h"
 #include "ui/framework/PopUpBase.h"
 
-class Gacha;
 class Grid;
 class Label;
 class ScrollView;
@@ -17,4 +17,13 @@ public:
 
     void Describe(Fields& f) override;
     void ShowPopup(const Gacha& gacha);
+
+protected:
+    void OnShown() override { StartRoutine(LoadContents()); }
+
+private:
+    Routine LoadContents();
+
+    std::vector<GachaItemInfoGroup> gachaInfo;
+    size_t m_loaded = 0; // of them
 };

@@ -13,7 +13,7 @@
 
 LISTED_COMPONENT(PanelPopupItemGachaInfoObject);
 
-static constexpr int INIT_ITEMS = 6; // on a page
+static constexpr size_t INIT_ITEMS = 6; // on a page
 static constexpr float TIME_TOGGLE = 2.75f;
 
 void PanelPopupItemGachaInfoObject::Describe(Fields& f)
@@ -39,8 +39,9 @@ void PanelPopupItemGachaInfoObject::InitInfo(int index, GachaItemInfoGroup group
     _info = std::move(group);
     labelTitle->SetText(TitleOf(_info));
     labelProbability->SetText(_info.Featured ? "" : Text::Format("{0}%", _info.Probability));
-    itemObjects = Templates::MakeMany<PanelMenuItemObject>("03_UI_Assets/Prefabs/Menu/PanelMenuItemObject",
-                                                           gridItems->Object(), INIT_ITEMS, "{0}_Item");
+    itemObjects =
+        Templates::MakeMany<PanelMenuItemObject>("03_UI_Assets/Prefabs/Menu/PanelMenuItemObject", gridItems->Object(),
+                                                 std::min(_info.Info.size(), INIT_ITEMS), "{0}_Item");
     for (const auto& item : itemObjects) item->InitItem(false);
     ShowPage(0);
     _timer += static_cast<float>(index) * apart;
@@ -48,14 +49,14 @@ void PanelPopupItemGachaInfoObject::InitInfo(int index, GachaItemInfoGroup group
 
 int PanelPopupItemGachaInfoObject::PageCount() const
 {
-    return (static_cast<int>(_info.Info.size()) + INIT_ITEMS - 1) / INIT_ITEMS;
+    return static_cast<int>((_info.Info.size() + INIT_ITEMS - 1) / INIT_ITEMS);
 }
 
 void PanelPopupItemGachaInfoObject::ShowPage(int page)
 {
     contentIndex = page;
     _timer = TIME_TOGGLE;
-    auto next = static_cast<size_t>(page * INIT_ITEMS);
+    size_t next = static_cast<size_t>(page) * INIT_ITEMS;
     for (const auto& item : itemObjects) {
         if (next >= _info.Info.size()) {
             item->DisableItem();
