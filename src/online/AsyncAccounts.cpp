@@ -37,7 +37,9 @@ void AsyncGameManager::OnAccountCreated(Text userName)
 {
     Backend::SaveLogin(userName, {}, QV_Login_Type::UserName, true);
     PlayerPrefsManager::Save();
-    if (Ref<PopupManager> manager = PopupManager::GetInstance()) manager->DeactivatePopup();
+    // What nobody has pressed for would wait behind the profile.
+    Ref<PopupManager> popups = PopupManager::GetInstance();
+    while (popups && popups->GetPopupActive()) popups->DeactivatePopup();
     Ref<PanelPopupOk> popup = Popups::Ask<PanelPopupOk>(
         {},
         [](const std::string&, PopupButtonClick, PopUpBase* dialog) {

@@ -68,7 +68,8 @@ void PanelPopupLogin::OnButton_SignIn()
 
 void PanelPopupLogin::AskWhichAccount(const QV_Login& account)
 {
-    ClosePopup(true);
+    // It would wait behind the profile.
+    for (Ref<PopupManager> popups = PopupManager::GetInstance(); popups->GetPopupActive();) popups->DeactivatePopup();
     Popups::Ask<PanelPopupProfileSelect>(
         "YESNO_SyncFacebook",
         [userName = account.userName](const std::string&, PopupButtonClick click, PopUpBase* dialog) {
