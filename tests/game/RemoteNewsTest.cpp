@@ -1,8 +1,10 @@
-// Whom a remote variable invites to a page of the web, and how often.
+// What a remote variable has to tell: news of a version, and invitations to a page of the web.
 #include "engine/input/Browser.h"
+#include "game/StartedGame.h"
 #include "player/OnePlayer.h"
 #include "player/save/TutorialProgressionData.h"
 #include "screens/UiFramework.h"
+#include "screens/news/PanelPopupNewsUpdate.h"
 #include "screens/news/PanelPopupUrlRedirect.h"
 #include "services/utilities/PlayerPrefsManager.h"
 #include "support/DataFiles.h"
@@ -24,9 +26,10 @@ protected:
     /// Number 7, in every third session, from level 2 on.
     void Say(const std::string& end)
     {
-        m_files.Package("QuovaneGamesData/game_variable_api_files/game_variable_android.txt",
-                        R"({"status": "ok", "files": [], "gameVariables": {"URL_REDIRECTION": "7;0;)" + end +
-                            R"(;3;0;2;0;k_URL_SURVEY_TITLE;k_URL_SURVEY_DESC;k_URL_SURVEY_BUTTON;Managers;https://example.org/"}})");
+        m_files.Package(
+            "QuovaneGamesData/game_variable_api_files/game_variable_android.txt",
+            R"({"status": "ok", "files": [], "gameVariables": {"URL_REDIRECTION": "7;0;)" + end +
+                R"(;3;0;2;0;k_URL_SURVEY_TITLE;k_URL_SURVEY_DESC;k_URL_SURVEY_BUTTON;Managers;https://example.org/"}})");
         EXPECT_TRUE(InitializeGameBalancing());
     }
     bool IsInvited(int session)
@@ -54,4 +57,32 @@ TEST_F(WebInvitation, ComesNowAndThenUntilHeHasFollowedIt)
     EXPECT_TRUE(IsInvited(16));
     now += 1;
     EXPECT_FALSE(IsInvited(16));
+}
+
+using ComingHome = GameTest;
+
+/// Behind what else greets him, and once.
+TEST_F(ComingHome, TellsWhatIsNewInThisVersion)
+{
+    StartGame();
+    PlayerData::Current().m_intallDate = std::to_string(GameManager::TimeInSeconds() - 2 * 86'400);
+    PlayerData::Current().m_XpLevels.AddXp(10); // he has fought
+    HomeGreetings::greets = true;
+    const auto comesHome = [] {
+        UIManager::OnMenuUITransitionEvent(UIManager::MenuState::SQUAD);
+        UiPlayer::RunSeconds(1.0f);
+        UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
+        for (int i = 0; i < 20; ++i) {
+            UiPlayer::RunSeconds(0.5f);
+            PopupManager& popups = *PopupManager::GetInstance();
+            if (popups.GetPopup<PanelPopupNewsUpdate>()) return true;
+            popups.DeactivatePopup();
+        }
+        return false;
+    };
+    EXPECT_TRUE(comesHome());
+    UiPlayer::Picture("whats_new");
+    PopupManager::GetInstance()->GetPopup<PanelPopupNewsUpdate>()->ClosePopup(true);
+    EXPECT_FALSE(comesHome());
+    HomeGreetings::greets = false;
 }
