@@ -363,9 +363,11 @@ void PanelMenuNodeSelect::SelectTeam(int slot)
 void PanelMenuNodeSelect::OnButton_Quit()
 {
     if (GetInTransition() || m_nodeTransitionActive) return;
+    const bool isRival = m_map.progression->Mode() == eGameMode::PVP_RIVAL; // he isn't met again
+    const std::string question = isRival ? "k_POP_QUIT_RIVAL" : "k_POP_QUIT_EPISODE";
     Popups::Ask<PanelPopupYesNo>("Quit", Bind(this, &PanelMenuNodeSelect::OnPopupButtonPressed),
-                                 PanelPopupYesNo::Question{.title = Texts::Get("k_POP_QUIT_EPISODE"),
-                                                           .info = Texts::Get("k_POP_QUIT_EPISODE_INFO"),
+                                 PanelPopupYesNo::Question{.title = Texts::Get(question),
+                                                           .info = Texts::Get(question + "_INFO"),
                                                            .left = Texts::Get("k_BUTTON_CANCEL"),
                                                            .right = Texts::Get("k_BUTTON_QUIT")});
 }
