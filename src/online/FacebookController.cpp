@@ -52,26 +52,44 @@ void FacebookController::Logout()
         one->clear();
 }
 
-std::string FacebookController::CodeOf(const std::string& request, const std::string& state) const
+std::optional<std::string> FacebookController::CodeOf(const std::string& request, const std::string& state)
 {
     const size_t begin = request.find('?'), end = request.find(' ', begin);
-    if (!request.starts_with("GET /?") || end == std::string::npos) return {};
+    if (!request.starts_with("GET /?") || end == std::string::npos) return std::nullopt;
     std::string code;
     bool isOurs = false;
     for (const std::string& pair : Text::Split(request.substr(begin + 1, end - begin - 1), "&")) {
-        if (pair.starts_with("code=")) code = pair.substr(5);
+        if (pair.starts_with("code=")) code = Encoding::FromUrl(pair.substr(5));
         isOurs |= pair == "state=" + state;
     }
-    return isOurs ? code : std::string();
+    return isOurs ? std::optional(code) : std::nullopt;
 }
 
-static void Thank(TcpConnection& browser)
+static void Tell(TcpConnection& browser, const std::string& text)
 {
-    const std::string page =
-        "<!doctype html><meta charset=utf-8><title>Kravix</title><p>" + Texts::Get("k_SIGNED_IN_GO_BACK") + "</p>";
+    const std::string page = "<!doctype html><meta charset=utf-8><title>Kravix</title><p>" + text + "</p>";
     (void)browser.Send(Text::Format("HTTP/1.1 200 OK\r\nContent-Type: text/html; charset=utf-8\r\nContent-Length: {0}"
                                     "\r\nConnection: close\r\n\r\n{1}",
                                     page.size(), page));
+}
+
+namespace {
+
+struct Visit
+{
+    std::shared_ptr<TcpConnection> browser;
+    std::string request;
+
+    /// Whether all has come that will, or more than a browser has to say.
+    bool HasEnded()
+    {
+        constexpr size_t most = 1 << 16;
+        const bool isClosed = browser->IsClosed();
+        request += browser->Receive();
+        return isClosed || Text::Contains(request, "\r\n\r\n") || request.size() > most;
+    }
+};
+
 }
 
 Routine FacebookController::SignIn(Done callback)
@@ -84,23 +102,27 @@ Routine FacebookController::SignIn(Done callback)
                                settings.socialSignInUrl, Encoding::ToUrl(settings.socialClientId),
                                Encoding::ToUrl(here), state, ToUrlBase64(Digest::Sha256(verifier))));
 
-    std::string code;
-    std::shared_ptr<TcpConnection> browser;
-    std::string request;
+    std::optional<std::string> code;
+    std::vector<Visit> visits; // browsers connect ahead of time, and ask for a picture of the page, too
     co_await Until([&] {
-        if (!browser && (browser = m_listener.Accept())) request.clear();
-        if (!browser) return false;
-        request += browser->Receive();
-        if (!Text::Contains(request, "\r\n\r\n") && !browser->IsClosed()) return false;
-        code = CodeOf(request, state);
-        if (code.empty()) browser = nullptr; // browsers ask for a picture of the page, too
-        return !code.empty();
+        while (auto browser = m_listener.Accept()) visits.push_back({std::move(browser), {}});
+        std::erase_if(visits, [&](Visit& visit) {
+            if (code || !visit.HasEnded()) return false;
+            code = CodeOf(visit.request, state);
+            if (code) Tell(*visit.browser, Texts::Get(code->empty() ? "k_POP_LOGIN_FB_F" : "k_SIGNED_IN_GO_BACK"));
+            return true;
+        });
+        return code.has_value();
     });
-    Thank(*browser);
+    visits.clear();
     m_listener.Close();
+    if (code->empty()) {
+        callback(false);
+        co_return;
+    }
 
     WebRequest exchange = WebRequest::PostForm(settings.socialTokenUrl, {{"grant_type", "authorization_code"},
-                                                                         {"code", code},
+                                                                         {"code", *code},
                                                                          {"redirect_uri", here},
                                                                          {"client_id", settings.socialClientId},
                                                                          {"code_verifier", verifier}});

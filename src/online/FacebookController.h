@@ -31,8 +31,8 @@ public:
 
 private:
     Routine SignIn(Done callback);
-    /// What the browser brings: empty where it isn't an answer to this question.
-    std::string CodeOf(const std::string& request, const std::string& state) const;
+    /// What the browser brings: absent where it isn't an answer to this question, empty where he has refused.
+    static std::optional<std::string> CodeOf(const std::string& request, const std::string& state);
 
     TcpListener m_listener;
     RoutineHandle m_signIn;

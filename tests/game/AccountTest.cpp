@@ -1,8 +1,11 @@
 // A player's progress at the game's servers. Each run of the game is a process of its own, with the data of one device.
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "backend/client/WireLog.h"
+#include "engine/data/Encoding.h"
 #include "engine/data/Files.h"
+#include "engine/data/Texts.h"
 #include "engine/input/Browser.h"
+#include "engine/net/TcpConnection.h"
 #include "engine/net/WebRequest.h"
 #include "game/StartedGame.h"
 #include "online/AsyncGameManager.h"
@@ -153,6 +156,47 @@ TEST_F(AccountRun, DISABLED_IsElm)
     EXPECT_EQ(Gold(), 7000);
 }
 
+TEST_F(AccountRun, DISABLED_SavesInVain)
+{
+    EXPECT_FALSE(Saves(8000));
+    EXPECT_TRUE(GameManager::Manager<PlayerSaveData>()->IsFailedSaving);
+    (void)RunFramesUntil([] { return false; }, 1.0);
+    EXPECT_EQ(Shown<PanelPopupOk>(), nullptr) << "nobody knows that another device has played";
+}
+
+TEST_F(AccountRun, DISABLED_WantsAnothersName)
+{
+    std::string told;
+    const Connection listening =
+        AsyncGameManager::OnLoginMessage.Connect([&](const std::string& text) { told = text; });
+    ASSERT_TRUE(AsyncGameManager::UpdateUserName("Elm"));
+    EXPECT_TRUE(RunFramesUntil([&] { return !told.empty(); }));
+    EXPECT_EQ(AsyncGameManager::GetUserName(), "Oak");
+    EXPECT_TRUE(Saves(4400));
+    EXPECT_TRUE(RunFramesUntil([] { return !QV_AsyncMultiplayer::IsBusy(); }));
+}
+
+TEST_F(AccountRun, DISABLED_ChangesHisMindInTheBrowser)
+{
+    std::string told;
+    const Connection listening =
+        AsyncGameManager::OnLoginMessage.Connect([&](const std::string& text) { told = text; });
+    AsyncGameManager::GetInstance()->SignIn();
+    ASSERT_TRUE(RunFramesUntil([] { return Browser::LastAddress().starts_with("http"); }));
+    const std::string asked = Browser::LastAddress();
+    const auto value = [&](const std::string& name) {
+        const size_t begin = asked.find(name + '=') + name.size() + 1;
+        return Encoding::FromUrl(asked.substr(begin, asked.find('&', begin) - begin));
+    };
+    const std::string back = value("redirect_uri");
+    const int port = Text::ToInt(Text::Split(back, ":").back().substr(0, 5)).value_or(0);
+    const auto ahead = TcpConnection::Connect("127.0.0.1", static_cast<uint16_t>(port)); // as browsers do
+    ASSERT_TRUE(RunFramesUntil([&] { return ahead->IsOpen(); }));
+    auto browser = WebRequest::Get(back + "?error=access_denied&state=" + value("state")).Send();
+    EXPECT_TRUE(RunFramesUntil([&] { return !told.empty(); }));
+    EXPECT_EQ(told, Texts::Get("k_POP_LOGIN_FB_F"));
+}
+
 TEST_F(AccountRun, DISABLED_TriesItsNameAgain)
 {
     std::string told;
@@ -192,6 +236,28 @@ TEST_F(Account, FollowsThePlayerToAnyDevice)
     EXPECT_EQ(Run("ChangesHisName", one, server), 0);
     EXPECT_EQ(Run("IsElm", one, server), 0);
     EXPECT_EQ(Run("IsElm", two, server), 0) << "the other device knew him by his old name";
+}
+
+TEST_F(Account, SurvivesWhatTheServersRefuse)
+{
+    BackendServer server;
+    server.AddPlayer({.attributes = Json::Members{{"username", "Elm"}}});
+    TemporaryFolder one;
+    EXPECT_EQ(Run("ChangesHisMindInTheBrowser", one, server), 0);
+    ASSERT_EQ(Run("MakesAnAccount", one, server), 0);
+    EXPECT_EQ(Run("WantsAnothersName", one, server), 0);
+    EXPECT_TRUE(Text::Contains(server.Player("Oak")["attribs"]["customData"].Text(), "|4400|"))
+        << "what he is called stays his affair";
+
+    std::atomic<int> writes = 0;
+    server.StandBetween([&](const StandInRequest& request, const StandInServer::Handler& answer) {
+        const bool isSave = Text::Contains(request.path, "/storage/");
+        if (isSave && request.method == "POST") ++writes;
+        const bool isCheck = isSave && Text::Contains(request.query, "qv_device_data");
+        return isCheck ? StandInReply{.status = 500} : answer(request);
+    });
+    EXPECT_EQ(Run("SavesInVain", one, server), 0);
+    EXPECT_EQ(writes, 0) << "another device may have saved";
 }
 
 TEST_F(Account, IsWholeThoughAChangeIsBrokenOff)

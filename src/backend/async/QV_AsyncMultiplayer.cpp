@@ -126,7 +126,7 @@ void QV_AsyncMultiplayer::WatchNetwork()
 void QV_AsyncMultiplayer::ListenForFailure(FailureEvent& backends, Failure& event)
 {
     m_backend.Add(backends, this, [this, &event](const VXException& exception, Text tag) {
-        const std::string callers = ResetOnError(tag, false);
+        const std::string callers = ResetOnError(tag);
         OnFaliure(exception, callers);
         event(exception.err_code, exception.err_str, callers);
     });
@@ -135,12 +135,12 @@ void QV_AsyncMultiplayer::ListenForFailure(FailureEvent& backends, Failure& even
 void QV_AsyncMultiplayer::RegisterErrorHandlers()
 {
     m_backend.Add(Events::VXManager::OnNetworkError, this, [this](const VXException& exception, Text tag) {
-        const std::string callers = ResetOnError(tag, true);
+        const std::string callers = ResetOnError(tag);
         OnFaliure(exception, callers);
         OnNetworkFailureEvent(exception.err_code, exception.err_str, callers);
     });
     m_backend.Add(Events::VXManager::OnServerError, this, [this](const VXException& exception, Text tag) {
-        const std::string callers = ResetOnError(tag, false);
+        const std::string callers = ResetOnError(tag);
         GameLog::Error(::Text::Format("{0} wasn't answered: {1}, {2}", exception.path, exception.err_str,
                                       exception.extra_data["STATUS"].Text()));
         OnFaliure(exception, callers);
@@ -154,19 +154,17 @@ void QV_AsyncMultiplayer::RegisterErrorHandlers()
 }
 
 /// What was under way isn't any more. Returns the tag that the caller knows.
-std::string QV_AsyncMultiplayer::ResetOnError(std::string tag, bool bNetworkError)
+std::string QV_AsyncMultiplayer::ResetOnError(std::string tag)
 {
     for (const TagMarker& marker : {TagMarkers::ProfileUser, TagMarkers::NewUserName, TagMarkers::LinkAccount})
         (void)marker.CutFrom(tag);
     for (const TagMarker& marker :
          {TagMarkers::ForcedProfile, TagMarkers::SearchUsers, TagMarkers::JoinChat, TagMarkers::ClanInfoWithMembers,
           TagMarkers::AutoJoinProfile, TagMarkers::DisplayName, TagMarkers::ForceResetClan, TagMarkers::DeviceID,
-          TagMarkers::UnlinkAccount})
+          TagMarkers::UnlinkAccount, TagMarkers::UserSaveDataChanged})
         (void)marker.TakeFrom(tag);
     if (TagMarkers::SaveWritten.TakeFrom(tag)) IsSaveDataBusy = false;
     for (const TagMarker& marker : {TagMarkers::ClanSaveDataKeysPrefix, TagMarkers::ClanUpdateSaveDataKeysPrefix})
         if (marker.IsIn(tag)) tag = marker.CutFrom(tag);
-    if (TagMarkers::UserSaveDataChanged.TakeFrom(tag))
-        OnUserSaveDataModified(bNetworkError && !IsNetworkAvailable(), tag);
     return tag;
 }

@@ -133,7 +133,7 @@ public:
 
     // --- Saved data and goods
 
-    EVENT(OnUserSaveDataModified, bool /* by another device, or that can't be told */, Text /* tag */);
+    EVENT(OnUserSaveDataModified, bool /* by another device */, Text /* tag */);
     EVENTS(OnGetUserSavedDataSuccessEvent, OnGetUserSavedDataFailureEvent, const User&, const TextMap&,
            Text /* version */);
     EVENTS(OnUpdatePlayerSavedDataSuccessEvent, OnUpdatePlayerSavedDataFailureEvent, const User&, const TextMap&);
@@ -325,7 +325,7 @@ public:
     bool IsSaveDataBusy = false;                  // it is on its way
     /// Without keys, all of it; without a version, the latest.
     void GetUserSavedData(Text uName, const std::optional<std::vector<std::string>>& keys, Text version, Text tag);
-    /// Whether another device has written meanwhile; OnUserSaveDataModified answers.
+    /// Whether another device has written meanwhile; OnUserSaveDataModified answers, unless the question fails.
     void CheckUserSaveDataChanged(Text tag);
     /// Only what is given is sent; the backend keeps everything else. False where nothing went out.
     bool UpdatePlayerSavedData(TextMap data, bool bForced, Text tag);
@@ -412,7 +412,7 @@ private:
     void AdvanceClock();
     void TakeTime(int64_t seconds, Text tag);
     void WatchNetwork();
-    std::string ResetOnError(std::string tag, bool bNetworkError);
+    std::string ResetOnError(std::string tag);
 
     std::shared_ptr<VXUser> GetUser(Text uName) const;
     bool HasPlayer() const { return player && currentPlayerUser; }

@@ -21,7 +21,7 @@ void QV_AsyncMultiplayer::RegisterProfileHandlers()
     // With the caller's own tag.
     const auto fail = [this](Vantorix::FailureEvent& backends, Failure& event) {
         m_backend.Add(backends, this, [this, &event](const VXException& exception, std::string tag) {
-            tag = ResetOnError(tag, false);
+            tag = ResetOnError(tag);
             OnFaliure(exception, tag);
             event(exception.err_code, exception.err_str, tag);
         });
@@ -58,7 +58,7 @@ void QV_AsyncMultiplayer::RegisterProfileHandlers()
                   });
     m_backend.Add(UserProfile::OnProfileSearchFailed, this, [this](const VXException& exception, Text tag) {
         const bool isForUsers = TagMarkers::SearchUsers.IsIn(tag);
-        const std::string callers = ResetOnError(tag, false);
+        const std::string callers = ResetOnError(tag);
         OnFaliure(exception, callers);
         (isForUsers ? OnSearchUsersFailureEvent : OnSearchProfilesFailureEvent)(exception.err_code, exception.err_str,
                                                                                 callers);
@@ -171,6 +171,10 @@ void QV_AsyncMultiplayer::OnProfileUpdateFailedEvent(const VXException& exceptio
     const bool isLinked = !TagMarkers::LinkAccount.CutFrom(tag).empty();
     const bool isUnlinked = TagMarkers::UnlinkAccount.TakeFrom(tag);
     OnFaliure(exception, tag);
+    if (!isOfDevice && player) {
+        currentPlayerUser->ForgetChanges(); // else they would be refused again with whatever changes next
+        GetProfile({}, {});
+    }
     tell(isOfDevice ? OnUpdateDeviceIDFailureEvent : OnUpdateProfileFailureEvent);
     if (isRenamed) tell(OnUpdateUserNameFailureEvent);
     if (isLinked) tell(OnLinkAccountFailureEvent);

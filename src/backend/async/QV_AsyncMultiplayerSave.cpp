@@ -27,9 +27,10 @@ void QV_AsyncMultiplayer::RegisterSaveHandlers()
     m_backend.Add(Storage::OnStateRetrieved, this, &QV_AsyncMultiplayer::OnStateRetrievedEvent);
     m_backend.Add(Storage::OnStateRetrievalFailed, this, [this](const VXException& exception, Text tag) {
         const bool isCheck = TagMarkers::UserSaveDataChanged.IsIn(tag);
-        const std::string callers = ResetOnError(tag, true);
+        const std::string callers = ResetOnError(tag);
         OnFaliure(exception, callers);
-        if (!isCheck) OnGetUserSavedDataFailureEvent(exception.err_code, exception.err_str, callers);
+        if (isCheck && exception.err_str == "E_STORAGE_NO_STATE") return OnUserSaveDataModified(false, callers);
+        OnGetUserSavedDataFailureEvent(exception.err_code, exception.err_str, callers);
     });
     m_backend.Add(Storage::OnStateUpdated, this,
                   [this](const std::shared_ptr<VXUser>& user, Text, const VXAppState& state, std::string tag) {
@@ -40,7 +41,7 @@ void QV_AsyncMultiplayer::RegisterSaveHandlers()
                       OnUpdatePlayerSavedDataSuccessEvent(QV_User::Create(*user), savedData, tag);
                   });
     m_backend.Add(Storage::OnStateUpdateFailed, this, [this](const VXException& exception, Text tag) {
-        const std::string callers = ResetOnError(tag, false);
+        const std::string callers = ResetOnError(tag);
         OnFaliure(exception, callers);
         OnUpdatePlayerSavedDataFailureEvent(exception.err_code, exception.err_str, callers);
     });

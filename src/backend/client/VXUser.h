@@ -70,6 +70,8 @@ public:
     std::string Attribute(std::string_view name) const; // empty where there is none
     /// UpdateProfile sends it.
     void SetAttribute(const std::string& name, const std::string& value);
+    /// It doesn't. What the attributes were before comes with the next RefreshProfile.
+    void ForgetChanges() { _changed_attribs.clear(); }
     std::string UserName() const;
     std::string picture_url() const;
     std::vector<std::string> Path() const { return {mode, id}; }

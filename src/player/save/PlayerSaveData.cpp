@@ -122,7 +122,7 @@ const Json& PlayerSaveData::GetSavedData(std::string_view key) const
 // --- Reading
 
 /// For whoever wants to mend it by hand.
-static void KeepAside(const std::string& key, std::string text)
+void PlayerSaveData::KeepAside(const std::string& key, std::string text)
 {
     std::string name = Text::Format("damaged/{0}-{1}.json", key, DateTime::UtcNow().UnixMilliseconds());
     GameLog::Error("Some of the save's section " + key + " can't be read. All of it is kept as " + name);

@@ -101,6 +101,7 @@ private:
     bool PackSave();
     void SaveLocal();
     Json ReadLocal() const;
+    static void KeepAside(const std::string& key, std::string text);
     Routine UnpackSave(Json data);
 
     void ListenToServer();
@@ -116,7 +117,7 @@ private:
     eSave m_untold = eSave::NONE; // what nobody has heard of yet
     std::function<std::string()> m_summary;
     std::vector<Connection> m_listening;
-    SyncInfo m_sent;               // as the server last had it
+    SyncInfo m_sent;               // as the server was last to have it
     bool m_waitsForServer = false; // something has changed since
     bool m_isChangedElsewhere = false;
     int _saveCount = 0; // changes since it was last written

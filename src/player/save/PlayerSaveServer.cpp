@@ -31,7 +31,8 @@ void PlayerSaveData::ListenToServer()
     listen(Backend::OnUpdatePlayerSavedDataSuccessEvent,
            [end = end(false)](const auto&, const auto&, const std::string& tag) { end(tag); });
     for (auto* failure :
-         {&Backend::OnUpdatePlayerSavedDataFailureEvent, &Backend::OnServerErrorEvent, &Backend::OnNetworkFailureEvent})
+         {&Backend::OnUpdatePlayerSavedDataFailureEvent, &Backend::OnGetUserSavedDataFailureEvent,
+          &Backend::OnServerErrorEvent, &Backend::OnNetworkFailureEvent})
         listen(*failure, [end = end(true)](int, const std::string&, const std::string& tag) { end(tag); });
     listen(Backend::OnUserSaveDataModified, [this, end = end(false)](bool isChanged, const std::string& tag) {
         m_isChangedElsewhere |= isChanged;
@@ -66,6 +67,7 @@ void PlayerSaveData::SaveToServer(bool bForced)
     // What is here has fallen behind, and he may have missed the notice.
     if (m_isChangedElsewhere || m_sent.progression > info->progression)
         return QV_AsyncMultiplayer::OnUserSaveDataModified(true, {});
+    m_sent = *info;
     IsBusySaving = true;
     IsFailedSaving = false;
     QV_AsyncMultiplayer::Instance()->CheckUserSaveDataChanged(SERVER_SAVE_KEY);
@@ -73,7 +75,6 @@ void PlayerSaveData::SaveToServer(bool bForced)
 
 void PlayerSaveData::Upload()
 {
-    m_sent = GetLocalSyncInfo().value_or(m_sent);
     m_waitsForServer = false;
     ThreadPool::Run(
         Ref<Component>(QV_AsyncMultiplayer::Instance()),
@@ -102,8 +103,9 @@ void PlayerSaveData::OnGetUserSavedData(const std::shared_ptr<const QV_User>& us
     if (!fields.contains(SERVER_SAVE_KEY)) return Compare(Json::Object());
     ThreadPool::Run(
         Ref<Component>(QV_AsyncMultiplayer::Instance()),
-        [fields = std::move(fields)] { return ServerSave::Unpack(fields); },
-        [](const Result<Json>& copy) {
+        [fields] { return ServerSave::Unpack(fields); },
+        [text = fields.at(SERVER_SAVE_KEY)](const Result<Json>& copy) {
+            if (!copy) KeepAside(SERVER_SAVE_KEY, text); // the next save takes its place there
             if (PlayerSaveData* save = GameManager::Manager<PlayerSaveData>()) save->Compare(copy);
         });
 }
