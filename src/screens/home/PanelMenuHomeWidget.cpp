@@ -23,8 +23,17 @@ void PanelMenuHomeWidget::Refresh()
         if (auto* row = Object().GetInParents<Grid>()) row->Reposition();
     }
     if (m_entries.empty()) return;
-    if (m_current >= m_entries.size()) m_current = 0;
+    m_current = Next(m_current);
     Show(m_entries[m_current]);
+}
+
+/// That one or one after it. What he has to wait for doesn't hide what he can collect.
+size_t PanelMenuHomeWidget::Next(size_t first) const
+{
+    const size_t count = m_entries.size();
+    for (size_t i = first; i < first + count; ++i)
+        if (m_entries[i % count].isReady) return i % count;
+    return first % count;
 }
 
 void PanelMenuHomeWidget::Show(const Entry& entry)
@@ -51,8 +60,9 @@ void PanelMenuHomeWidget::Turn()
 {
     constexpr float half = 0.15f;
     const Vec3 folded(0.0f, 1.0f, 1.0f);
+    if (Next(m_current + 1) == m_current) return;
     TweenScale::Begin(*widgetContent, half, folded, {.ease = Ease::In, .then = [this] {
-                                                         m_current = (m_current + 1) % m_entries.size();
+                                                         m_current = Next(m_current + 1);
                                                          Show(m_entries[m_current]);
                                                          TweenScale::Begin(*widgetContent, half, Vec3(1.0f),
                                                                            {.ease = Ease::Out});

@@ -45,6 +45,7 @@ protected:
 private:
     void Show(const Entry& entry);
     void Turn();
+    size_t Next(size_t first) const;
 
     std::vector<Entry> m_entries;
     size_t m_current = 0;

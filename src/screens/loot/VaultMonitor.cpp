@@ -13,6 +13,8 @@
 
 LISTED_COMPONENT(VaultMonitor);
 
+static constexpr int nothing = -2; // the place before the first one is -1
+
 void VaultMonitor::Describe(Fields& f)
 {
     MEMBERS(f, item0, item1, item2, objHighlight);
@@ -25,7 +27,7 @@ void VaultMonitor::LoadMonitor(const std::vector<ItemInfo>& order)
     if (order.empty()) return;
     itemOrder = order;
     m_place = 0.0f;
-    m_shown.assign(3, -1);
+    m_shown.assign(3, nothing);
     _spinActive = _stopActive = false;
     objHighlight->SetActive(false);
     Show();
@@ -47,7 +49,7 @@ void VaultMonitor::StopScreen(const ItemInfo& reward)
     while (itemOrder.size() < itemsToGo + 3) itemOrder.push_back(itemOrder[itemOrder.size() / 2]);
     const int stop = static_cast<int>(std::ceil(m_place)) + itemsToGo;
     itemOrder[static_cast<size_t>(stop) % itemOrder.size()] = reward;
-    m_shown.assign(3, -1);
+    m_shown.assign(3, nothing);
     m_stopFrom = m_place;
     m_stopAt = static_cast<float>(stop);
     m_stopTime = 0.0f;
