@@ -38,22 +38,35 @@ static int Vexhold()
     return OpenEvents(eGameMode::VEXHOLD);
 }
 
-int NavigationBadges::Of(NavigationState place)
+bool NavigationBadges::IsLocked(NavigationState place)
 {
     const GameVariables& variables = GameVariables::Instance();
     const int level = PlayerData::Level();
     switch (place) {
+    case NavigationState::VERSUS:
+        return level < variables.VersusUnlockLevel;
+    case NavigationState::EVENTS:
+        return level < variables.PvEEventUnlockLevel;
+    case NavigationState::VEXHOLD:
+        return level < variables.VHUnlockLevel;
+    default:
+        return false;
+    }
+}
+
+int NavigationBadges::Of(NavigationState place)
+{
+    if (IsLocked(place)) return 0;
+    switch (place) {
     case NavigationState::SQUAD:
         return Squad();
     case NavigationState::VERSUS:
-        if (level < variables.VersusUnlockLevel) return 0;
         return OpenEvents(eGameMode::PVP_EVENT) +
                PlayerProgressionData::Current().m_PvPProgressionData.m_TagModeUnPlayed;
     case NavigationState::EVENTS:
-        if (level < variables.PvEEventUnlockLevel) return 0;
         return OpenEvents(eGameMode::PVE_EVENT) + OpenEvents(eGameMode::CAMPAIGN_EVENT);
     case NavigationState::VEXHOLD:
-        return level < variables.VHUnlockLevel ? 0 : Vexhold();
+        return Vexhold();
     case NavigationState::LOOT:
         return PlayerData::Current().m_inventory->m_ItemsInventory.m_LootCases.GetAllGachaClaimStateQuantity(
             eGachaTabType::ALL);

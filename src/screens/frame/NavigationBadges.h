@@ -8,4 +8,7 @@ namespace NavigationBadges {
 /// How much of it there is; -1 for one thing that he must do himself.
 int Of(NavigationState place);
 
+/// He can do nothing there before a higher level.
+bool IsLocked(NavigationState place);
+
 }

@@ -135,5 +135,7 @@ void PanelMenuNavigation::OnAttemptNavigation(NavigationState newState)
 
 void PanelMenuNavigation::OnRefreshNavigation(NavigationState state)
 {
-    navObjects[static_cast<size_t>(state)]->SetBadge(NavigationBadges::Of(state));
+    PanelMenuNavigationObject& button = *navObjects[static_cast<size_t>(state)];
+    button.SetBadge(NavigationBadges::Of(state));
+    button.SetLocked(ComesLater(state) || NavigationBadges::IsLocked(state));
 }

@@ -21,12 +21,16 @@ void PanelMenuNavigationObject::InitializeNav(NavigationState s)
         icon->SetSpriteName(PanelMenuNavigation::GetNavigationSprite(s));
     for (const Ref<Label>& label : {labelNav, labelNavInactive})
         label->SetText(PanelMenuNavigation::GetNavigationText(s));
-    constexpr float pale = 0.6f;
-    const bool comesLater = PanelMenuNavigation::ComesLater(s);
-    spriteLock->SetActive(comesLater);
-    spriteNavInActive->SetAlpha(comesLater ? pale : 1.0f);
-    labelNavInactive->SetAlpha(comesLater ? pale : 1.0f);
+    SetLocked(PanelMenuNavigation::ComesLater(s));
     SetBadge(0);
+}
+
+void PanelMenuNavigationObject::SetLocked(bool isLocked)
+{
+    constexpr float pale = 0.6f;
+    spriteLock->SetActive(isLocked);
+    spriteNavInActive->SetAlpha(isLocked ? pale : 1.0f);
+    labelNavInactive->SetAlpha(isLocked ? pale : 1.0f);
 }
 
 void PanelMenuNavigationObject::ShiftNav(float x, float width, float seconds, bool active)

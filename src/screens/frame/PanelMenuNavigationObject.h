@@ -12,7 +12,7 @@ class PanelMenuNavigationObject : public Component
 public:
     Ref<Sprite> widgetSelect; // the plate
     Ref<SceneObject> objActive, objInactive;
-    Ref<SceneObject> spriteLock; // on a place that comes later
+    Ref<SceneObject> spriteLock;
     Ref<Sprite> spriteNav, spriteNavInActive;
     Ref<Label> labelNav, labelNavInactive;
     Ref<SceneObject> objBadge;
@@ -24,6 +24,8 @@ public:
     void ShiftNav(float x, float width, float seconds, bool active);
     /// None for 0, "!" for -1.
     void SetBadge(int amt);
+    /// It comes later, or with a higher level.
+    void SetLocked(bool isLocked);
     void OnButton_Select();
 
 private:

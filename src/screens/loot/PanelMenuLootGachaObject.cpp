@@ -11,6 +11,8 @@
 #include "player/inventory/PlayerInventory.h"
 #include "player/rewards/LootOpening.h"
 #include "screens/loot/PanelMenuLoot.h"
+#include "screens/store/PanelMenuStore.h"
+#include "shop/StoreDataManager.h"
 #include "ui/framework/PanelTooltip.h"
 #include "ui/framework/Popups.h"
 #include "ui/shared/CountdownLabel.h"
@@ -23,9 +25,10 @@ LISTED_COMPONENT(PanelMenuLootGachaObject);
 
 void PanelMenuLootGachaObject::Describe(Fields& f)
 {
-    MEMBERS(f, objItem, labelName, labelTimer, objShards, buttonClaim, labelShard, spriteShard, objUnavailable,
+    MEMBERS(f, objItem, labelName, labelTimer, objShards, buttonClaim, buttonStore, labelShard, spriteShard, objUnavailable,
             objBadge, objRerollBadge, labelContents, labelPageNo, gridContents,
             &PanelMenuLootGachaObject::OnButton_Claim, &PanelMenuLootGachaObject::OnButton_Info,
+            &PanelMenuLootGachaObject::OnButton_Store,
             &PanelMenuLootGachaObject::OnButton_Badge, &PanelMenuLootGachaObject::OnButton_RerollBadge);
     SKIPPED(f, _type, contents, itemObjects, contentIndex);
 }
@@ -80,6 +83,8 @@ void PanelMenuLootGachaObject::ShowProgress(const Gacha& gacha)
     const int64_t ready = isLocked ? gacha.m_OpenEpocTime : count == 0 && timed ? timed->readyAt : 0;
     const bool hasProgress = !isLocked && count == 0 && (gacha.m_IsShardGacha || gacha.m_UsesOnlySharedKeys);
     buttonClaim->SetActive(!isLocked && count > 0);
+    buttonStore->SetActive(!isLocked && count == 0 && !timed && !hasProgress &&
+                           StoreDataManager::Current().GetStoreSection(eItemCategory::GACHA, static_cast<int>(_type)));
     Get<Button>()->isMain = buttonClaim->IsSetActive();
     objUnavailable->SetActive(isLocked);
     labelTimer->Object().SetActive(ready > now);
@@ -147,6 +152,11 @@ void PanelMenuLootGachaObject::OnButton_Claim()
 void PanelMenuLootGachaObject::OnButton_Info()
 {
     Popups::Open<PanelPopupItemInfo>(ItemInfo(eItemCategory::GACHA, static_cast<int>(_type), 0, 0, 0));
+}
+
+void PanelMenuLootGachaObject::OnButton_Store()
+{
+    PanelMenuStore::ShowStoreCategory(eItemCategory::GACHA, static_cast<int>(_type));
 }
 
 void PanelMenuLootGachaObject::OnButton_Badge()

@@ -21,10 +21,10 @@ class PanelMenuLootGachaObject : public Component
 public:
     Ref<PanelMenuItemObject> objItem;
     Ref<Label> labelName;
-    // One of the three: until there is one, shards or keys, or that he can open it.
+    // One of these: until there is one, shards or keys, that he can open it, or where it is sold.
     Ref<CountdownLabel> labelTimer;
     Ref<ProgressBar> objShards;
-    Ref<SceneObject> buttonClaim;
+    Ref<SceneObject> buttonClaim, buttonStore;
     Ref<Label> labelShard;
     Ref<Sprite> spriteShard;
     Ref<SceneObject> objUnavailable; // it never opens, or not yet
@@ -40,6 +40,7 @@ public:
     void UpdateContents();
     void OnButton_Claim();
     void OnButton_Info();
+    void OnButton_Store();
     void OnButton_Badge();
     void OnButton_RerollBadge();
 
