@@ -1,7 +1,11 @@
 #include "architecture/ClassNames.h"
 #include "architecture/Floors.h"
 
+#include <filesystem>
+#include <fstream>
 #include <gmock/gmock.h>
+#include <re2/re2.h>
+#include <sstream>
 
 using testing::ElementsAre;
 using testing::IsEmpty;
@@ -71,4 +75,30 @@ TEST(Architecture, AClassThatIsDefinedTwiceIsNamed)
         {"tests/shop/BTest.cpp", "struct Probe {};\nnamespace Shop {\n\nenum class Timer : int\n{\n};\n}\n"}};
     EXPECT_THAT(NamesDefinedTwice(sources), ElementsAre("Timer: src/core/Timer.h, src/shop/Till.cpp",
                                                         "Shop::Timer: src/shop/Timer.h, tests/shop/BTest.cpp"));
+}
+
+/// The keys in calls like Texts::Get("k_LEVEL").
+static std::vector<std::string> TextsAskedForIn(const std::string& source)
+{
+    static const RE2 use(R"re(//.*|Texts::(?:Get|Format)\("(k_\w+)"[,)])re");
+    std::vector<std::string> keys;
+    re2::StringPiece rest(source);
+    for (std::string key; RE2::FindAndConsume(&rest, use, &key);)
+        if (!key.empty()) keys.push_back(key);
+    return keys;
+}
+
+/// A player would read the key instead.
+TEST(Architecture, TextsThatCodeAsksForArePackaged)
+{
+    std::stringstream texts;
+    texts << std::ifstream("content/texts/English.json").rdbuf();
+    for (const auto& file : std::filesystem::directory_iterator("content/texts/English"))
+        texts << std::ifstream(file.path()).rdbuf();
+    const std::string packaged = texts.str();
+    std::vector<std::string> missing;
+    for (const auto& [path, source] : ProjectSources())
+        for (const std::string& key : path.starts_with("src/") ? TextsAskedForIn(source) : std::vector<std::string>())
+            if (packaged.find('"' + key + "\":") == std::string::npos) missing.push_back(path + " asks for " + key);
+    EXPECT_THAT(missing, IsEmpty());
 }

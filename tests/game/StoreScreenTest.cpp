@@ -9,6 +9,7 @@
 #include "screens/frame/PanelMenuNavigation.h"
 #include "screens/frame/PanelPopupCurrencyInfo.h"
 #include "screens/frame/PanelPopupItemReward.h"
+#include "screens/home/PanelPopupEula.h"
 #include "screens/store/PanelChainedOfferObject.h"
 #include "screens/store/PanelMenuStore.h"
 #include "screens/store/PanelMenuStoreItem.h"
@@ -174,6 +175,11 @@ TEST_F(StoreScreen, TellsWhatVipsHaveAndWhatThatCosts)
     const auto terms = Popup<PanelPopupSubscriptionInfo>();
     ASSERT_TRUE(terms);
     UiPlayer::Picture("store_vip_terms");
+    terms->OnButton_eula();
+    UiPlayer::RunSeconds(0.5f);
+    ASSERT_TRUE(Popup<PanelPopupEula>());
+    Popup<PanelPopupEula>()->ClosePopup(true);
+    UiPlayer::RunSeconds(0.5f);
     UiPlayer::Click(*terms, "buttonSubscribe");
     UiPlayer::RunSeconds(0.5f);
     ASSERT_TRUE(Popup<PanelPopupOk>());
@@ -201,6 +207,16 @@ TEST_F(StoreScreen, ShowsWhatIsInABundle)
     UiPlayer::RunSeconds(0.5f);
     UiPlayer::Picture("store_discount");
     EXPECT_EQ(UiPlayer::TextOf(*Popup<PanelPopupStoreItemInfo>(), "labelTag"), "-20%");
+    Popup<PanelPopupStoreItemInfo>()->ClosePopup(true);
+    PanelMenuStore::OnStoreAttemptInfo(Product([](const StoreDataItem& it) {
+        return it.m_PurchaseLimitDurationHrs > 0 && !it.Bundle() && !it.IsFreeCase() &&
+               it.m_ItemCategory != eItemCategory::CHAINED_OFFER && !StoreWords::LimitOf(it).empty() &&
+               !StoreWords::ObstacleOf(it);
+    }));
+    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Picture("store_limited");
+    EXPECT_THAT(UiPlayer::TextOf(*Popup<PanelPopupStoreItemInfo>(), "labelLimitResetTime"),
+                testing::StartsWith("More in "));
 }
 
 TEST_F(StoreScreen, LeadsFromTheWalletToWhatRaisesWinnings)

@@ -152,7 +152,11 @@ TEST_F(Store, MembersGetSomethingEveryDay)
     EXPECT_FALSE(Buys(membership)) << "he is one";
     EXPECT_FALSE(Till::CollectSubscription(membership));
     int collected = 0;
-    for (int hour = 0; hour < 9 * 24; ++hour, now += 3600) collected += Till::CollectSubscription(membership) ? 1 : 0;
+    for (int hour = 0; hour < 9 * 24; ++hour, now += 3600) {
+        collected += Till::CollectSubscription(membership) ? 1 : 0;
+        const SavedSubscription* bought = PlayerProgressionData::Subscription(membership.m_ItemID);
+        if (bought) EXPECT_EQ(bought->GetRemainingCollections(now), 6 - collected) << "after " << hour << " hours";
+    }
     EXPECT_EQ(collected, 6) << "with the first day, seven";
     EXPECT_EQ(Player().m_wallet.Cash(), atOnce + 6 * 150);
     EXPECT_TRUE(Till::CanBuy(membership, 1));

@@ -4,6 +4,7 @@
 #include "engine/data/Text.h"
 #include "services/remotedata/PluginsManager.h"
 
+#include <algorithm>
 #include <cmath>
 
 static constexpr const char* _stSep = "40;";
@@ -26,6 +27,12 @@ eSubscriptionState SavedSubscription::GetStatus(int64_t now) const
     if (!isActive) return eSubscriptionState::INACTIVE;
     if (PeriodOf(rewardCollectedTime) < PeriodOf(now)) return eSubscriptionState::COLLECT;
     return GetNextCollectionTime(now) <= end ? eSubscriptionState::UPDATE_TIMER : eSubscriptionState::INACTIVE;
+}
+
+int SavedSubscription::GetRemainingCollections(int64_t now) const
+{
+    const int64_t next = PeriodOf(now) + (GetStatus(now) == eSubscriptionState::COLLECT ? 0 : 1);
+    return static_cast<int>(std::max<int64_t>(days - next, 0));
 }
 
 static void PackFlag(PackedText& f, bool& flag)

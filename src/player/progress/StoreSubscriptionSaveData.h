@@ -33,6 +33,8 @@ struct SavedSubscription
 
     eSubscriptionState GetStatus(int64_t now) const;
     int64_t GetNextCollectionTime(int64_t now) const;
+    /// Today's, if it is there, and those that still come.
+    int GetRemainingCollections(int64_t now) const;
     void SetCollected(int64_t now) { rewardCollectedTime = now; }
     void Pack(PackedText& f);
 

@@ -8,6 +8,7 @@
 #include "fight/episodes/EpisodeData.h"
 #include "modes/events/CampaignEventProgressionData.h"
 #include "modes/events/EventManager.h"
+#include "modes/quests/QuestSystemManager.h"
 #include "screens/boards/EventBoards.h"
 #include "screens/events/EventBanner.h"
 #include "screens/events/PanelMenuEventTypeSelection.h"
@@ -66,10 +67,33 @@ static const char* TitleOf(eGameMode mode)
     }
 }
 
+/// What is usually said doesn't suit every kind.
+static std::string InfoOf(const EventData& event, const std::string& info)
+{
+    if (info.empty()) return event.league->description;
+    const bool isUsual = info == "k_POP_NEWS_EV_INFO_1";
+    if (isUsual && event.mode == eGameMode::CAMPAIGN_EVENT) return Texts::Get("k_POP_NEWS_CAMPAIGN_INFO_1");
+    if (isUsual && event.mode == eGameMode::QUEST) return Texts::Get("k_POP_NEWS_QUEST_INFO_1");
+    return Texts::Get(info);
+}
+
 /// Equal ones count together.
 static void Add(std::vector<ItemInfo>& items, const ItemInfo& item)
 {
     if (std::ranges::none_of(items, [&](ItemInfo& known) { return known.Merge(item); })) items.push_back(item);
+}
+
+/// A quest without rewards for points pays for each task.
+static std::vector<ItemInfo> FirstTaskRewards(const std::shared_ptr<EventData>& event)
+{
+    if (event->mode != eGameMode::QUEST || !event->progressRewards.empty()) return {};
+    for (const QuestSystemManager::EventQuest* it :
+         QuestSystemManager::Current().GetAllValidQuests(event->objQuestMode))
+        if (it->event == event && !it->quest->m_QuestTasks.empty()) {
+            const std::vector<RewardItem>& rewards = it->quest->m_QuestTasks.front().m_TaskDefn.m_BasicRwds;
+            return {rewards.begin(), rewards.end()};
+        }
+    return {};
 }
 
 /// At the most that one can win on its map.
@@ -78,7 +102,7 @@ static std::vector<ItemInfo> RewardsOf(const std::shared_ptr<EventData>& event)
     constexpr size_t most = 15;
     const std::shared_ptr<PvEProgressionData> way = PvEProgressionData::Of(event);
     const std::shared_ptr<EpisodeData> episode = way ? way->Episode() : nullptr;
-    std::vector<ItemInfo> items;
+    std::vector<ItemInfo> items = FirstTaskRewards(event);
     for (int i = episode ? episode->GetValidDifficultyCount() - 1 : -1; i >= 0 && items.empty(); --i) {
         const EpisodeDifficulty& difficulty = *episode->GetDifficulty(i);
         for (const Reward* reward : {&difficulty.m_difficultyReward, &difficulty.m_completionReward})
@@ -96,7 +120,7 @@ void PanelPopupNewsEvent::ShowPopup(const std::shared_ptr<EventData>& event, con
     const QV_League& league = *event->league;
     labelTitle->SetText(Texts::Get(TitleOf(event->mode)));
     labelEvent->SetText(league.name);
-    labelInfo->SetText(info.empty() ? league.description : Texts::Get(info));
+    labelInfo->SetText(InfoOf(*event, info));
     textureEvent->SetTexture(EventBanner::Of(*event));
     const bool ends = !event->IsEndlessEvent && !league.IsEndless;
     labelTimer->Object().SetActive(ends);

@@ -27,10 +27,13 @@ void PanelPopupOverdriveReward::Describe(Fields& f)
 
 bool PanelPopupOverdriveReward::ShowNext()
 {
-    const auto next = RewardAnalyser::NextOverdrive();
-    if (next)
-        Popups::Open<PanelPopupOverdriveReward>(*next, RewardAnalyser::TakeOverdriveReward(next->ID, next->Rarity));
-    return next.has_value();
+    while (const auto next = RewardAnalyser::NextOverdrive()) {
+        const RewardAnalyser::RewardItems rewards = RewardAnalyser::TakeOverdriveReward(next->ID, next->Rarity);
+        if (!PlayerData::Current().GetOwnedCharacter(next->ID, next->Rarity)) continue; // he has gone since
+        Popups::Open<PanelPopupOverdriveReward>(*next, rewards);
+        return true;
+    }
+    return false;
 }
 
 /// Copies beyond the most that count don't make him stronger.

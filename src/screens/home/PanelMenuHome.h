@@ -7,12 +7,13 @@
 class Grid;
 class PanelMenuHomeCharacterObject;
 
+// At rest: a reward for watching a video.
 class PanelMenuHome : public PanelBase
 {
 public:
     Ref<PanelMenuHomeCharacterObject> widgetCharacter; // on the left
     Ref<SceneObject> panelRight;
-    Ref<Grid> gridWidgets; // tiles, each for something that he can have
+    Ref<Grid> gridWidgets;     // tiles, each for something that he can have
     Ref<SceneObject> objFlash; // of a photographer, at the first arrival
 
     void Describe(Fields& f) override;

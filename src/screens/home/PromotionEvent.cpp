@@ -101,7 +101,8 @@ void PromotionEvent::Remember(const Promotion& shown)
 static EventManager::EventPtr EventOf(const Promotion& promotion)
 {
     const auto isIt = [&](const EventManager::EventPtr& event) {
-        return event->Status() == QV_LeagueStatus::Started && !event->bIsSelected && event->IsPlayerLevelEligible() &&
+        const bool isNew = !event->bIsSelected || event->mode == eGameMode::QUEST; // quests begin by themselves
+        return event->Status() == QV_LeagueStatus::Started && isNew && event->IsPlayerLevelEligible() &&
                (event->league->id == promotion.Subject || event->league->id.starts_with(promotion.Subject + "_"));
     };
     const EventManager::Events& events = EventManager::Current().All();

@@ -9,6 +9,7 @@ class Label;
 class TextInput;
 struct QV_Login;
 
+// At rest: the choice between his user name and that of the social network.
 class PanelPopupLogin : public PopUpBase
 {
 public:

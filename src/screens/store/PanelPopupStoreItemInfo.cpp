@@ -22,7 +22,7 @@ void PanelPopupStoreItemInfo::Describe(Fields& f)
     PanelPopupItemInfo::Describe(f);
     MEMBERS(f, objAmount, widgetAmountSubtract, widgetAmountAdd, labelAmount, buttonCost, priceCost, labelAction,
             labelDiscount, objTag, labelTag, labelVipPoints, objBonus, buttonInfoExtra, objUnavailable,
-            labelUnavailable, labelUnavailableTime, labelLimit, countdown);
+            labelUnavailable, labelUnavailableTime, labelLimit, labelLimitResetTime, countdown);
     MEMBERS(f, &PanelPopupStoreItemInfo::OnButton_Subtract, &PanelPopupStoreItemInfo::OnButton_Add,
             &PanelPopupStoreItemInfo::OnButton_Purchase, &PanelPopupStoreItemInfo::OnButton_Bonus,
             &PanelPopupStoreItemInfo::OnButton_ExtraInfo);
@@ -87,6 +87,9 @@ void PanelPopupStoreItemInfo::LoadLimit()
     labelLimit->SetText(StoreWords::LimitOf(_itemStore));
     const std::optional<StoreWords::Obstacle> obstacle = StoreWords::ObstacleOf(_itemStore);
     const bool isTimed = obstacle && obstacle->until > 0;
+    const bool returns = !obstacle && !labelLimit->Text().empty() && _itemStore.m_PurchaseLimitDurationHrs > 0;
+    labelLimitResetTime->Object().SetActive(returns);
+    if (returns) labelLimitResetTime->Show(_itemStore.CurrentLimitId(), [this] { ClosePopup(true); });
     buttonCost->SetActive(!obstacle);
     if (obstacle) objAmount->SetActive(false);
     objUnavailable->SetActive(obstacle.has_value());

@@ -28,7 +28,8 @@ public:
     Ref<Label> labelUnavailable;
     Ref<CountdownLabel> labelUnavailableTime;
     Ref<Label> labelLimit;
-    Ref<CountdownLabel> countdown; // while the offer lasts
+    Ref<CountdownLabel> labelLimitResetTime; // until there are more
+    Ref<CountdownLabel> countdown;           // while the offer lasts
 
     void Describe(Fields& f) override;
     void ShowPopup(const StoreDataItem& product);

@@ -6,8 +6,9 @@
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/widgets/Label.h"
 #include "player/progress/PlayerProgressionData.h"
+#include "screens/home/PanelPopupEula.h"
 #include "shop/StoreDataItem.h"
-#include "ui/framework/PanelPopupOk.h"
+#include "ui/framework/Popups.h"
 
 LISTED_COMPONENT(PanelPopupSubscriptionInfo);
 
@@ -31,7 +32,4 @@ void PanelPopupSubscriptionInfo::ShowPopup(const StoreDataItem& product, const s
     buttonSubscribe->SetActive(!isRunning);
 }
 
-void PanelPopupSubscriptionInfo::OnButton_eula()
-{
-    PanelPopupOk::OpenLong(Texts::Get("k_EULA_TITLE"), Texts::Get("k_EULA_TEXT"));
-}
+void PanelPopupSubscriptionInfo::OnButton_eula() { Popups::Open<PanelPopupEula>(); }

@@ -95,8 +95,11 @@ std::string StoreWords::TagOf(const StoreDataItem& product)
 
 std::string StoreWords::LimitOf(const StoreDataItem& product)
 {
+    if (const SavedSubscription* bought = Subscription(product))
+        return Texts::Format("k_SUBSCRIPTION_DAYS_REMAINING",
+                             bought->GetRemainingCollections(GameManager::TimeInSeconds()));
     std::optional<int> left = product.PurchasesLeft();
-    if (!left || product.m_PurchaseLimitCount < 1 || Subscription(product)) return {};
+    if (!left || product.m_PurchaseLimitCount < 1) return {};
     if (product.m_ItemCategory != CHAINED_OFFER)
         return Texts::Format("k_PURCHASE_LIMIT", *left, product.m_PurchaseLimitCount);
     int next = std::min(product.m_PurchaseLimitCount - *left + 1, product.m_PurchaseLimitCount);

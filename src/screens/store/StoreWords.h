@@ -23,7 +23,8 @@ std::string UsualPriceOf(const StoreDataItem& product, const Currency& now);
 std::string VipPointsOf(const StoreDataItem& product);
 /// "-20%", or what the catalogue says. Empty for most.
 std::string TagOf(const StoreDataItem& product);
-/// "2 of 5 left"; of an offer with several steps, how far he is. Empty where he may buy any number.
+/// "2 of 5 left"; of an offer with several steps, how far he is; of what he subscribes to, how long it still comes.
+/// Empty where he may buy any number.
 std::string LimitOf(const StoreDataItem& product);
 
 /// Why he can't have it now, and until when. Without a time it isn't known.

@@ -2,6 +2,7 @@
 
 #include "core/helpers/Utility.h"
 #include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/widgets/Label.h"
@@ -12,7 +13,11 @@
 
 LISTED_COMPONENT(CountdownLabel);
 
-void CountdownLabel::Describe(Fields& f) { SKIPPED(f, m_end, m_shown, m_then); }
+void CountdownLabel::Describe(Fields& f)
+{
+    MEMBERS(f, captionKey);
+    SKIPPED(f, m_end, m_shown, m_then);
+}
 
 void CountdownLabel::Show(int64_t end, std::function<void()> then)
 {
@@ -28,7 +33,10 @@ void CountdownLabel::OnFrame()
 {
     if (m_end == 0) return;
     int64_t left = std::max<int64_t>(m_end - GameManager::TimeInSeconds(), 0);
-    if (left != std::exchange(m_shown, left)) Object().Get<Label>()->SetText(Utility::GetTimeString(left));
+    if (left != std::exchange(m_shown, left)) {
+        const std::string caption = captionKey.empty() ? "" : Texts::Get(captionKey) + " ";
+        Object().Get<Label>()->SetText(caption + Utility::GetTimeString(left));
+    }
     if (left > 0) return;
     Stop();
     if (auto then = std::exchange(m_then, nullptr)) then();

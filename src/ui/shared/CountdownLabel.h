@@ -7,10 +7,13 @@
 
 #include <cstdint>
 #include <functional>
+#include <string>
 
 class CountdownLabel : public Component
 {
 public:
+    std::string captionKey; // of a text before the time
+
     void Describe(Fields& f) override;
     /// Seconds since 1970. The callback comes once, when nothing is left.
     void Show(int64_t end, std::function<void()> then = {});
