@@ -16,6 +16,7 @@
 #include "services/remotedata/GameBalancingPlugin.h"
 #include "services/remotedata/GameUpdateConfigData.h"
 #include "services/remotedata/QVGameUpdateManager.h"
+#include "shop/offers/OfferManager.h"
 #include "ui/framework/PanelPopupOk.h"
 #include "ui/framework/PopupManager.h"
 #include "ui/framework/UIManager.h"
@@ -118,6 +119,7 @@ void GameManager::BeginAgain()
     m_instance = nullptr;
     if (AsyncGameManager* online = AsyncGameManager::GetInstance()) online->Object().Destroy();
     if (QV_AsyncMultiplayer* backend = QV_AsyncMultiplayer::Instance()) backend->Object().Destroy();
+    OfferManager::Reset();
     UIManager::Reset();
     Object().Destroy();
     Scenes::Load("_Intro");

@@ -7,6 +7,7 @@
 #include "engine/input/Browser.h"
 #include "engine/net/TcpConnection.h"
 #include "engine/net/WebRequest.h"
+#include "engine/ui/Widgets.h"
 #include "game/StartedGame.h"
 #include "online/AsyncGameManager.h"
 #include "player/PlayerData.h"
@@ -14,7 +15,9 @@
 #include "screens/profile/PanelPopupLogin.h"
 #include "screens/profile/PanelPopupPlayerProfile.h"
 #include "screens/profile/PanelPopupProfileSelect.h"
+#include "services/utilities/PlayerPrefsManager.h"
 #include "services/utilities/ServiceSettings.h"
+#include "shop/offers/OfferManager.h"
 #include "support/BackendServer.h"
 #include "support/Frames.h"
 #include "support/GameProcess.h"
@@ -114,6 +117,9 @@ TEST_F(AccountRun, DISABLED_SignsInOnAnEmptyDevice)
 {
     EXPECT_TRUE(AsyncGameManager::IsGuest());
     EXPECT_NE(Gold(), 4321);
+    PlayerPrefsManager::SetString("ProductPurchaseCount", "Bundle:1");
+    OfferManager::Reset();
+    EXPECT_TRUE(OfferManager::Instance().HasPurchasedProduct("Bundle"));
     SignIn("Oak");
     ASSERT_TRUE(Comes<PanelPopupProfileSelect>());
     UiPlayer::Picture("account_found");
@@ -121,6 +127,7 @@ TEST_F(AccountRun, DISABLED_SignsInOnAnEmptyDevice)
     ASSERT_TRUE(IsAtHomeAgain());
     EXPECT_EQ(AsyncGameManager::GetUserName(), "Oak");
     EXPECT_EQ(Gold(), 4321);
+    EXPECT_FALSE(OfferManager::Instance().HasPurchasedProduct("Bundle")) << "that was somebody else";
     EXPECT_TRUE(Saves(5432));
 }
 
@@ -174,6 +181,15 @@ TEST_F(AccountRun, DISABLED_WantsAnothersName)
     EXPECT_EQ(AsyncGameManager::GetUserName(), "Oak");
     EXPECT_TRUE(Saves(4400));
     EXPECT_TRUE(RunFramesUntil([] { return !QV_AsyncMultiplayer::IsBusy(); }));
+}
+
+TEST_F(AccountRun, DISABLED_GetsNoAnswer)
+{
+    Ref<PanelPopupLogin> login = Popups::Open<PanelPopupLogin>();
+    login->inputName->SetValue("Willow");
+    login->OnButton_Create();
+    EXPECT_FALSE(login->buttonCreate->Get<Button>()->IsEnabled());
+    EXPECT_TRUE(RunFramesUntil([&] { return login->buttonCreate->Get<Button>()->IsEnabled(); })) << "he can't go on";
 }
 
 TEST_F(AccountRun, DISABLED_ChangesHisMindInTheBrowser)
@@ -243,6 +259,10 @@ TEST_F(Account, SurvivesWhatTheServersRefuse)
     BackendServer server;
     server.AddPlayer({.attributes = Json::Members{{"username", "Elm"}}});
     TemporaryFolder one;
+    server.StandBetween([](const StandInRequest& request, const StandInServer::Handler& answer) {
+        return Text::Contains(request.path, "/Willow") ? StandInReply{.status = 500} : answer(request);
+    });
+    EXPECT_EQ(Run("GetsNoAnswer", one, server), 0);
     EXPECT_EQ(Run("ChangesHisMindInTheBrowser", one, server), 0);
     ASSERT_EQ(Run("MakesAnAccount", one, server), 0);
     EXPECT_EQ(Run("WantsAnothersName", one, server), 0);

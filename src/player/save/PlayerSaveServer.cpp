@@ -129,6 +129,9 @@ void PlayerSaveData::Compare(const Result<Json>& copy)
     OnServerCopyIsOlder();
 }
 
+/// What this device remembers of a player beside his save.
+static constexpr const char* OF_THIS_PLAYER[] = {"ProductPurchaseCount", "gachaPityTimerCnt", "PLAYER_XP_LEVEL"};
+
 /// All in one write: a game that is ended here begins with the one save or with the other.
 void PlayerSaveData::BeginAnewWith(const Json& copy)
 {
@@ -139,6 +142,8 @@ void PlayerSaveData::BeginAnewWith(const Json& copy)
         else
             PlayerPrefsManager::DeleteKey(section.key);
     }
+    if (copy.IsNull()) // he is somebody else from now on
+        for (const char* key : OF_THIS_PLAYER) PlayerPrefsManager::DeleteKey(key);
     PlayerPrefsManager::Save();
     Close();
     GameManager::m_instance->StartOver();

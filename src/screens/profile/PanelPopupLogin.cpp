@@ -2,6 +2,7 @@
 
 #include "backend/QV_Login.h"
 #include "backend/UserNames.h"
+#include "backend/async/QV_AsyncMultiplayer.h"
 #include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
@@ -19,7 +20,7 @@ void PanelPopupLogin::Describe(Fields& f)
     PopUpBase::Describe(f);
     MEMBERS(f, labelInfo, labelLimit, inputName, buttonCreate, buttonSignIn);
     MEMBERS(f, &PanelPopupLogin::OnNameChanged, &PanelPopupLogin::OnButton_Create, &PanelPopupLogin::OnButton_SignIn);
-    SKIPPED(f, m_listening);
+    SKIPPED(f, m_listening, m_isWaiting);
 }
 
 void PanelPopupLogin::ShowPopup()
@@ -34,6 +35,8 @@ void PanelPopupLogin::ShowPopup()
                     [this](const std::string& message) { ShowLoginMessage(message, false); });
     m_listening.Add(AsyncGameManager::OnAsyncUserName, this, [this](const std::string&) { OnNamed(); });
     m_listening.Add(AsyncGameManager::OnSyncSocialAccount, this, &PanelPopupLogin::AskWhichAccount);
+    for (auto* failure : {&QV_AsyncMultiplayer::OnServerErrorEvent, &QV_AsyncMultiplayer::OnNetworkFailureEvent})
+        m_listening.Add(*failure, this, [this](int, const std::string&, const std::string&) { OnNoAnswer(); });
 }
 
 /// While he types.
@@ -49,6 +52,7 @@ void PanelPopupLogin::OnNameChanged(const std::string& name)
 
 void PanelPopupLogin::ShowLoginMessage(const std::string& message, bool isGood)
 {
+    m_isWaiting = false;
     labelInfo->SetText(message);
     buttonCreate->Get<Button>()->SetEnabled(isGood);
 }
@@ -57,13 +61,21 @@ void PanelPopupLogin::ShowLoginMessage(const std::string& message, bool isGood)
 void PanelPopupLogin::OnButton_Create()
 {
     buttonCreate->Get<Button>()->SetEnabled(false);
+    m_isWaiting = true;
     AsyncGameManager::UpdateUserName(inputName->Value());
 }
 
 void PanelPopupLogin::OnButton_SignIn()
 {
     ShowLoginMessage(Texts::Get("k_POP_LOGIN_BROWSER"), false);
+    m_isWaiting = true;
     AsyncGameManager::GetInstance()->SignIn();
+}
+
+/// He may try again.
+void PanelPopupLogin::OnNoAnswer()
+{
+    if (m_isWaiting) ShowLoginMessage(Texts::Get("k_POP_NETWORK_NULL"), UserNames::IsValid(inputName->Value()));
 }
 
 void PanelPopupLogin::AskWhichAccount(const QV_Login& account)

@@ -31,6 +31,8 @@ private:
     void OnNamed();
     void AskWhichAccount(const QV_Login& account);
     void ShowLoginMessage(const std::string& message, bool isGood);
+    void OnNoAnswer();
 
     Connections m_listening;
+    bool m_isWaiting = false; // for a server
 };
