@@ -3,6 +3,7 @@
 #include "engine/data/Files.h"
 #include "engine/scene/Time.h"
 #include "engine/ui/UiRoot.h"
+#include "fight/combat/EnergySystem.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
@@ -16,6 +17,7 @@
 #include "localmp/lockstep/LocalMpRollback.h"
 #include "localmp/notices/PanelPopupMultiplayerStatus.h"
 #include "localmp/session/LocalMpLockstepCapability.h"
+#include "localmp/session/LocalMpQaSwitches.h"
 #include "localmp/session/LocalMpSessionRuntime.h"
 #include "localmp/session/LocalMpSessionService.h"
 #include "player/PlayerData.h"
@@ -163,6 +165,7 @@ TEST_F(LinkedPlayers, FightFromTheMenuToTheResultsAndOnceMore)
 TEST_F(LinkedPlayers, TheHostAloneMayComputeTheFight)
 {
     LocalMpLockstepCapability::RollbackChosen = false;
+    LocalMpQaSwitches::Get().JoinerStartPrediction = LocalMpQaSwitches::Get().HostInputDelay = true;
     Begin();
     if (HasFatalFailure()) return;
     const auto isHurt = [](int player) {
@@ -177,6 +180,17 @@ TEST_F(LinkedPlayers, TheHostAloneMayComputeTheFight)
     EXPECT_TRUE(PassUntil(haveStruck, 60.0))
         << "each of them feels what the other one does: " << isHurt(1) << isHurt(2);
     UiPlayer::Picture(isHost ? "computing" : "watching");
+    const ControlsScript& attacker = *KRN::p1ControlsScript;
+    const auto isFilmed = [&] {
+        if (isHost && !attacker.isInSpecialMoveFlow) {
+            attacker.MyEnergySystem()->m_energy = attacker.MyEnergySystem()->m_maxEnergy;
+            Decisions::Press(1, eButton::MOVE_3);
+        }
+        return attacker.emulatedCam && attacker.emulatedCamAnim;
+    };
+    EXPECT_TRUE(PassUntil(isFilmed, 60.0)) << "both see the special from where it looks best";
+    UiPlayer::RunSeconds(0.3f);
+    UiPlayer::Picture(isHost ? "special" : "special-watched");
     if (isHost) KRN::FireRoundEnds(KRN::GetPlayer1(), KRN::GetPlayer2());
     EXPECT_TRUE(PassUntil([] { return UIManager::GetStateGame() == UIManager::GameState::RESULTS; }, 60.0));
     EXPECT_EQ(LocalMpMatchContext::LastFightOutcome, isHost ? Outcome::Won : Outcome::Lost);

@@ -1,20 +1,14 @@
 // What a blow does to a fighter who has blocked it, and to the one whose blow it was.
-#include "core/audio/AudioManager.h"
 #include "core/balancing/GameVariables.h"
-#include "core/input/iOSHapticFeedback.h"
 #include "determinism/services/Det.h"
-#include "determinism/services/DeterminismMode.h"
 #include "engine/data/Texts.h"
-#include "engine/scene/SceneObject.h"
-#include "engine/ui/layout/ObjectTemplate.h"
 #include "fight/cards/Card.h"
 #include "fight/combat/GameplayQVA.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/combat/Hit.h"
 #include "fight/controller/ControlsScript.h"
+#include "fight/controller/HitEffects.h"
 #include "fight/controller/VoiceLines.h"
-#include "fight/effects/AbilityVFXManager.h"
-#include "fight/effects/VFXManager.h"
 #include "fight/engine/GlobalInfo.h"
 #include "fight/engine/KRN.h"
 #include "fight/engine/KRNCharacterInfo.h"
@@ -137,29 +131,6 @@ void HoldInBlock(ControlsScript& fighter, const Hit& hit, int remainingFrames)
     }
 }
 
-void ShowBlock(ControlsScript& fighter, const Hit& hit, std::span<const Vec3> location)
-{
-    const HitTypeOptions& effects = KRN::config->blockOptions.blockHitEffects;
-    fighter.shakeCharacter = effects.shakeCharacterOnHit;
-    fighter.shakeCamera = effects.shakeCameraOnHit;
-    fighter.shakeDensity = effects.shakeDensity;
-    const BodyPart part = effects.m_bodyPart == BodyPart::none ? BodyPart::rightHand : effects.m_bodyPart;
-    if (SceneObject* anchor = fighter.myHitBoxesScript->GetTransform(part))
-        VFXManager::PlayVFX(AbilityVFXManager::Current().OfHit(effects.m_vfxName, fighter, true), *anchor,
-                            fighter.m_mirror, effects.m_posOffset, false, effects.killTime);
-    if (!DeterminismMode::ShowsNow("Block", fighter.playerNum)) return;
-    if (!location.empty() && effects.hitParticle) {
-        const HitEffectSpawnPoint at = hit.overrideEffectSpawnPoint ? hit.spawnPoint : effects.spawnPoint;
-        effects.hitParticle
-            ->InstantiateAt(fighter.GetParticleSpawnPoint(at, location), Quat(1, 0, 0, 0), KRN::gameEngine.Get())
-            .DestroyAfter(effects.killTime);
-    }
-    if (effects.hapticEvent) iOSHapticFeedback::Trigger(effects.hapticType);
-    if (!fighter.isReplaying)
-        AudioManager::Instance().PlayAudio(KRN::IsLocal(fighter.playerNum) ? eAudioSource::PLAYER : eAudioSource::ENEMY,
-                                           effects.m_audioKey);
-}
-
 void PlayBlockedHit(ControlsScript& fighter, const Hit& hit)
 {
     MoveSetScript& moveSet = *fighter.myMoveSetScript;
@@ -266,7 +237,7 @@ void ControlsScript::GetHitBlocking(Ptr<Hit> hit, int remainingFrames, std::span
     }
     KRN::FireBlock(myHitBoxesScript->GetStrokeHitBox().Get(), attacker.currentMove, myInfo.get());
     GamePlayQVABlockData();
-    ShowBlock(*this, *hit, location);
+    HitEffects::ShowBlock(*this, *hit, location);
     PlayBlockedHit(*this, *hit);
     ResetHitLater(*this, *hit);
     PushBack(*this, *hit);

@@ -1,12 +1,9 @@
 // What a blow does to the fighter who takes it.
 #include "core/audio/AudioManager.h"
-#include "core/input/iOSHapticFeedback.h"
 #include "determinism/services/Det.h"
-#include "determinism/services/DeterminismMode.h"
 #include "engine/data/Texts.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/SceneObject.h"
-#include "engine/ui/layout/ObjectTemplate.h"
 #include "fight/abilities/AdvanceAbility.h"
 #include "fight/cards/Card.h"
 #include "fight/combat/EnergySystem.h"
@@ -14,13 +11,11 @@
 #include "fight/combat/GameplayQVA.h"
 #include "fight/combat/Hit.h"
 #include "fight/controller/ControlsScript.h"
+#include "fight/controller/HitEffects.h"
 #include "fight/controller/VoiceLines.h"
-#include "fight/effects/AbilityVFXManager.h"
-#include "fight/effects/VFXManager.h"
 #include "fight/engine/GlobalInfo.h"
 #include "fight/engine/KRN.h"
 #include "fight/engine/KRNCharacterInfo.h"
-#include "fight/episodes/FightBase.h"
 #include "fight/events/AbilityEvents.h"
 #include "fight/events/NoticeEvents.h"
 #include "fight/flow/CallBackManager.h"
@@ -31,7 +26,6 @@
 #include "fight/moves/MoveSetScript.h"
 #include "fight/physics/HitBoxesScript.h"
 #include "fight/physics/PhysicsScript.h"
-#include "game/GameManager.h"
 #include "roster/CharacterDetails.h"
 #include "services/logging/GameLog.h"
 
@@ -206,25 +200,6 @@ Ptr<BasicMoveInfo> ChooseReaction(ControlsScript& fighter, const Hit& hit)
     return reaction;
 }
 
-const HitTypeOptions& EffectsOf(const Hit& hit)
-{
-    const HitOptions& options = KRN::config->hitOptions;
-    if (hit.overrideHitEffects) return hit.hitEffects;
-    switch (hit.hitStrength) {
-    case HitStrengh::Weak:
-        return options.weakHit;
-    case HitStrengh::Medium:
-        return options.mediumHit;
-    case HitStrengh::Heavy:
-        return options.heavyHit;
-    case HitStrengh::Crumple:
-        return options.crumpleHit;
-    default:
-        const auto custom = static_cast<size_t>(hit.hitStrength) - static_cast<size_t>(HitStrengh::Slap);
-        return custom < options.hitArrayCustom.size() ? options.hitArrayCustom[custom] : hit.hitEffects;
-    }
-}
-
 void LoseMove(ControlsScript& fighter)
 {
     const Ptr<MoveInfo>& move = fighter.currentMove;
@@ -247,57 +222,6 @@ void Alert(const ControlsScript& fighter)
     if (fighter.comboHits >= 2 &&
         KRN::config->comboOptions.comboDisplayMode == ComboDisplayMode::ShowDuringComboExecution)
         KRN::FireAlert(KRN::config->selectedLanguage.combo, fighter.opInfo.get());
-}
-
-void ShowEffect(const ControlsScript& fighter, const Hit& hit, const HitTypeOptions& effects)
-{
-    const BodyPart part = hit.m_overrideVfx ? hit.m_hitEffectBodyPart : effects.m_bodyPart;
-    const bool isOnAttacker = hit.m_overrideVfx ? hit.m_hitEffectOnSelf : effects.m_onOpponent;
-    const Ptr<HitBox> struck = fighter.myHitBoxesScript->GetStrokeHitBox();
-    const BodyPart torso = struck && struck->type == HitBoxType::low ? BodyPart::lowerTorso : BodyPart::upperTorso;
-    const HitBoxesScript& boxes = *(isOnAttacker ? fighter.opHitBoxesScript : fighter.myHitBoxesScript);
-    const eVFXName own = hit.m_overrideVfx ? hit.m_hitVfx : effects.m_vfxName;
-    if (SceneObject* anchor = boxes.GetTransform(part == BodyPart::none ? torso : part))
-        VFXManager::PlayVFX(AbilityVFXManager::Current().OfHit(own, fighter, false), *anchor, -fighter.m_mirror,
-                            part == BodyPart::none ? effects.m_posOffset : hit.m_hitEffectOffset,
-                            hit.m_overrideVfx ? hit.m_hitEffectSticky : effects.m_isSticky, effects.killTime);
-}
-
-void ShowParticle(const ControlsScript& fighter, const Hit& hit, const HitTypeOptions& effects,
-                  std::span<const Vec3> location)
-{
-    if (location.empty() || !effects.hitParticle || !DeterminismMode::ShowsNow("Hit particle", fighter.playerNum))
-        return;
-    const HitEffectSpawnPoint at = hit.overrideEffectSpawnPoint ? hit.spawnPoint : effects.spawnPoint;
-    effects.hitParticle
-        ->InstantiateAt(fighter.GetParticleSpawnPoint(at, location), Quat(1, 0, 0, 0), KRN::gameEngine.Get())
-        .DestroyAfter(effects.killTime);
-}
-
-void Shake(ControlsScript& fighter, const HitTypeOptions& effects)
-{
-    fighter.shakeCharacter = effects.shakeCharacterOnHit;
-    fighter.shakeCamera = effects.shakeCameraOnHit;
-    fighter.shakeDensity = effects.shakeDensity;
-}
-
-/// The greatest have sounds of their own, and so has the cage.
-std::string SoundOf(const ControlsScript& attacker, const HitTypeOptions& effects)
-{
-    const std::string& key = effects.m_audioKey;
-    const FightBase* fight = GameManager::CurrentFight();
-    if (fight && fight->m_matchType == eMatchType::EVENT_B && !effects.m_audioKey_OnCage.empty())
-        return effects.m_audioKey_OnCage;
-    const bool isCommon = key == "Weak" || key == "Medium" || key == "Heavy";
-    return isCommon && attacker.m_CharacterDetailsRef->m_characterRarity == eRarity::STAR_6 ? key + "6Star" : key;
-}
-
-void MakeHeard(const ControlsScript& fighter, const HitTypeOptions& effects)
-{
-    if (fighter.isReplaying || !DeterminismMode::ShowsNow("Hit", fighter.playerNum)) return;
-    AudioManager::Instance().PlayAudio(KRN::IsLocal(fighter.playerNum) ? eAudioSource::PLAYER : eAudioSource::ENEMY,
-                                       SoundOf(*fighter.opControlsScript, effects));
-    if (effects.hapticEvent) iOSHapticFeedback::Trigger(effects.hapticType);
 }
 
 /// The blow that ends a series sets both free together. On its own it is like any other.
@@ -423,14 +347,11 @@ void ControlsScript::GetHit(Ptr<Hit> hit, int remainingFrames, std::span<const V
     PullToAttacker(*this, hit->pullEnemyIn);
     if (hit->resetCrumples) consecutiveCrumple = 0;
     const Ptr<BasicMoveInfo> reaction = ChooseReaction(*this, *hit);
-    const HitTypeOptions& effects = EffectsOf(*hit);
+    const HitTypeOptions& effects = HitEffects::Of(*hit);
     LoseMove(*this);
     Alert(*this);
     DamageMe(hit->damageOnHit, hit->doesntKill, hit);
-    ShowEffect(*this, *hit, effects);
-    ShowParticle(*this, *hit, effects, location);
-    MakeHeard(*this, effects);
-    Shake(*this, effects);
+    HitEffects::ShowHit(*this, *hit, location);
     KRN::DelaySynchronizedAction({myHitBoxesScript, &HitBoxesScript::ResetHit},
                                  effects.autoHitStop ? effects.freezingTime : effects.hitStop);
     React(*this, *hit, remainingFrames, reaction);

@@ -25,10 +25,11 @@ void TakeWaiting(Decisions::Log& log)
     if (!DeterminismMode::IsActive) log.made.clear(); // no step will run again
     if (!DeterminismMode::FightIsLive()) log.waiting.clear();
     for (Decision& decision : log.waiting) {
-        decision.Frame = DeterminismMode::FixedFrame;
+        if (decision.Frame-- > 0) continue; // it comes from afar
         log.made.push_back(decision);
+        log.made.back().Frame = DeterminismMode::FixedFrame;
     }
-    log.waiting.clear();
+    std::erase_if(log.waiting, [](const Decision& decision) { return decision.Frame < 0; });
 }
 
 std::vector<Decision> OfRunningStep(Decisions::Log& log)
@@ -58,7 +59,8 @@ void CarryOut(const Decision& decision)
 
 void Decisions::Make(int player, Kind kind, int a, int b, int c)
 {
-    const Decision decision{0, player, static_cast<int>(kind), a, b, c};
+    const int delay = KRN::IsLocal(player) ? TheLog().localDelay : 0;
+    const Decision decision{delay, player, static_cast<int>(kind), a, b, c};
     if (TheLog().exchange)
         TheLog().exchange->Send(decision);
     else if (!TheLog().replayed)

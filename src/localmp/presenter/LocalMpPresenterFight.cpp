@@ -17,9 +17,11 @@
 #include "localmp/lockstep/LocalMpJumbotronSync.h"
 #include "localmp/lockstep/LocalMpLockstepQte.h"
 #include "localmp/lockstep/LocalMpLockstepSpecials.h"
+#include "localmp/session/LocalMpQaSwitches.h"
 #include "localmp/session/LocalMpSessionService.h"
 
 #include <algorithm>
+#include <cmath>
 
 using namespace LocalMpProtocol;
 using Type = QuickTimeEvents::EventType;
@@ -87,6 +89,10 @@ void LocalMpPresenterFight::OnFrame()
 
 void LocalMpPresenterFight::BeginAsHost()
 {
+    const LocalMpQaSwitches& switches = LocalMpQaSwitches::Get();
+    if (switches.HostInputDelay)
+        KRN::fight.decisions.localDelay =
+            static_cast<int>(std::lround(switches.HostInputDelaySeconds / Time::FixedDelta()));
     const auto tell = [this](SpecialPresentationPayload told) { m_session->Send(std::move(told)); };
     m_hears.push_back(m_session->OnInputFrame.Connect(Bind(this, &LocalMpPresenterFight::TakePress)));
     m_hears.push_back(m_session->On<QteVerdictPayload>().Connect(Bind(this, &LocalMpPresenterFight::TakeVerdict)));
@@ -217,6 +223,7 @@ void LocalMpPresenterFight::SendPress(eButton button, bool isPressed, const std:
 {
     constexpr size_t kept = 3;
     constexpr int resends = 2;
+    if (ControlsScript* own = isPressed ? KRN::p2ControlsScript.Get() : nullptr) m_applier.Predict(*own, button);
     m_latest.events.push_back({++m_presses, static_cast<int>(button), isPressed, more});
     if (m_latest.events.size() > kept) m_latest.events.erase(m_latest.events.begin());
     m_resendsLeft = resends;

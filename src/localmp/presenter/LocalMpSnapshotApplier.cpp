@@ -1,17 +1,25 @@
 #include "localmp/presenter/LocalMpSnapshotApplier.h"
 
 #include "engine/scene/SceneObject.h"
+#include "engine/scene/Time.h"
 #include "fight/abilities/AbilityBase.h"
 #include "fight/camera/CameraScript.h"
+#include "fight/cards/Card.h"
 #include "fight/combat/EnergySystem.h"
 #include "fight/combat/HealthManager.h"
+#include "fight/combat/Hit.h"
 #include "fight/controller/ControlsScript.h"
+#include "fight/controller/HitEffects.h"
 #include "fight/effects/VFXManager.h"
 #include "fight/engine/KRN.h"
 #include "fight/events/NoticeEvents.h"
+#include "fight/flow/LevelManager.h"
 #include "fight/moves/AnimatorControl.h"
 #include "fight/moves/MoveInfo.h"
+#include "fight/moves/MoveMapBase.h"
 #include "fight/moves/MoveSetScript.h"
+#include "fight/presentation/ModifierManager.h"
+#include "localmp/session/LocalMpQaSwitches.h"
 #include "roster/CharacterDetails.h"
 
 #include <algorithm>
@@ -33,9 +41,25 @@ Ptr<AnimationData> Find(const AnimatorControl& animator, uint32_t hash)
     return isIt(animator.defaultAnimation) ? animator.defaultAnimation : nullptr;
 }
 
+/// A table that he has brought goes with him, even where his move was broken off.
+void ClearAway(ControlsScript& fighter)
+{
+    ModifierManager* props = KRN::MyLevelManager ? KRN::MyLevelManager->m_modifierManager.Get() : nullptr;
+    const int lastFrame = fighter.currentMove->totalFrames;
+    for (ModifierObject& prop : fighter.currentMove->modifiers) {
+        if (!props || std::ranges::none_of(prop.m_state, &ModifierState::m_isCasted)) continue;
+        for (ModifierState& state : prop.m_state) {
+            const bool goes =
+                state.m_state == eModifierState::DISABLE && std::max(prop.m_rangeMin, state.m_frame) <= lastFrame;
+            if (goes && !std::exchange(state.m_isCasted, true)) props->SetModifier(prop, state, fighter);
+        }
+    }
+}
+
 void EndMove(ControlsScript& fighter)
 {
     if (!fighter.currentMove) return;
+    ClearAway(fighter);
     fighter.ReleaseCam();
     if (fighter.cameraScript) fighter.cameraScript->disableFixedUpdate = false;
     VFXManager::SetTrailVFXSpeed(1.0f);
@@ -49,19 +73,72 @@ void BeginMove(ControlsScript& fighter, const std::string& name)
     fighter.currentMove = moves.InstantiateMove(moves.GetMoveByName(name));
 }
 
-/// What a move's frames let see and hear, up to the one that it has reached. At rest: the ways of the camera, which
-/// then stays where both fighters are seen.
-void ShowFrame(ControlsScript& fighter, float time)
+/// What a move's frames let see and hear, up to the one that it has reached. The host knows whether its props came.
+void ShowFrame(ControlsScript& fighter, float time, bool hasProps)
 {
     if (!fighter.currentMove) return;
     MoveInfo& move = *fighter.currentMove;
     move.currentFrame = static_cast<int>(std::lround(time * static_cast<float>(move.totalFrames)));
+    fighter.HandleCameraMovement(move);
     fighter.CheckParticleEffects(move);
     fighter.CheckSlowMoEffects(move);
     fighter.CheckSoundEffects(move);
     fighter.CheckVoiceOverEffects(move, false, false);
-    fighter.CheckForModifiers(move);
+    if (hasProps) fighter.CheckForModifiers(move);
     fighter.CheckForRopes(move);
+}
+
+/// He stands, or walks.
+bool IsNeutral(std::string_view clip)
+{
+    return clip.starts_with("idle") || clip == "moveForward" || clip == "moveBack" || clip == "crouching";
+}
+
+/// One that follows on nothing and leads to nothing that only the host could decide.
+Ptr<MoveInfo> SimpleMoveFor(const ControlsScript& fighter, eButton button)
+{
+    const Ptr<MoveMapBase> moves = fighter.GetMyMoveMap();
+    const Ptr<Card> card = moves ? moves->GetCard(button) : nullptr;
+    if (!moves || (card && card->isSpecial()) || button == eButton::CHARGE) return nullptr;
+    const ButtonPress press = moves->GetButtonPress(button, true, nullptr, fighter.playerNum);
+    const Ptr<MoveInfo> move = fighter.myMoveSetScript->GetMove({press}, 0.0f, nullptr, false, true);
+    const bool isSimple = move && !move->m_isPinType && !move->m_isStandupType && move->buttonSequence.empty() &&
+                          move->cameraMovements.empty();
+    return isSimple ? move : nullptr;
+}
+
+// --- Blows
+
+/// That of the attacker's move which must have caused it. Snapshots get lost, so one that is just over counts, too.
+const Hit* BlowOf(const ControlsScript& attacker, bool mustBeNear)
+{
+    constexpr int lead = 2, slack = 6; // frames
+    if (!attacker.currentMove) return nullptr;
+    const int frame = attacker.currentMove->currentFrame;
+    const Hit *past = nullptr, *begun = nullptr;
+    for (const Ptr<Hit>& hit : attacker.currentMove->hits) {
+        if (frame < hit->activeFramesBegin - lead) continue;
+        if (frame <= hit->activeFramesEnds) return hit.Get();
+        if (frame - hit->activeFramesEnds <= slack) past = hit.Get();
+        begun = hit.Get();
+    }
+    return past || mustBeNear ? past : begun;
+}
+
+/// Nothing tells of it but what it does: he loses health, or he reels.
+void ShowBlow(ControlsScript& fighter, const LocalMpFighterState& state, float lostHealth, const std::string& reaction)
+{
+    constexpr float least = 0.001f, certain = 0.01f; // of full health
+    const bool isStruck = reaction.starts_with("getHit");
+    const bool hasBlocked =
+        reaction.starts_with("parry") || (reaction.starts_with("blocking") && reaction.ends_with("Hit"));
+    if (!isStruck && !hasBlocked && lostHealth <= least) return;
+    const Hit* blow = BlowOf(*fighter.opControlsScript, !isStruck && !hasBlocked && lostHealth < certain);
+    if (!blow) return;
+    if (hasBlocked || Has(state, LocalMpFighterFlags::Blocking | LocalMpFighterFlags::BlockStunned))
+        HitEffects::ShowBlock(fighter, *blow);
+    else
+        HitEffects::ShowHit(fighter, *blow);
 }
 
 // --- What is written beside him
@@ -119,7 +196,6 @@ void LocalMpSnapshotApplier::Step(ControlsScript& fighter)
 void LocalMpSnapshotApplier::Show(ControlsScript& fighter, Channel& channel, const LocalMpFighterState& state)
 {
     using namespace LocalMpFighterFlags;
-    constexpr float restart = 0.3f, drift = 0.1f; // in lengths of a clip
     const bool isMirrored = Has(state, MirrorPositive);
     fighter.Object().SetPosition({state.PosX, state.PosY, state.PosZ});
     fighter.character->SetLocalRotation(glm::angleAxis(glm::radians(state.RotationY), Vec3(0.0f, 1.0f, 0.0f)));
@@ -128,20 +204,75 @@ void LocalMpSnapshotApplier::Show(ControlsScript& fighter, Channel& channel, con
     fighter.isBlocking = Has(state, Blocking);
     fighter.isInSpecialMoveFlow = Has(state, SpecialMode);
 
-    AnimatorControl* animator = fighter.myMoveSetScript->animatorControl.Get();
-    const Ptr<AnimationData> clip = animator ? Find(*animator, state.AnimHash) : nullptr;
-    if (clip) {
-        const bool isLoop = clip->wrapMode == WrapMode::Loop;
-        const bool isAgain = !isLoop && channel.time - state.NormalizedTime > restart;
-        if (std::exchange(channel.clip, state.AnimHash) != state.AnimHash || isAgain) {
-            BeginMove(fighter, clip->clipName);
-            animator->Play(clip, isAgain ? 0.0f : -1.0f, state.NormalizedTime, isMirrored);
-        } else if (!isLoop && std::abs(animator->GetCurrentClipPosition() - state.NormalizedTime) > drift) {
-            animator->SetCurrentClipPosition(state.NormalizedTime);
-        }
-    }
-    channel.time = state.NormalizedTime;
-    ShowFrame(fighter, state.NormalizedTime);
+    const std::string reaction = ShowClip(fighter, channel, state);
+    const bool isAhead = channel.predicted || channel.lead > 0.0f;
+    ShowFrame(fighter,
+              isAhead ? fighter.myMoveSetScript->animatorControl->GetCurrentClipPosition() : state.NormalizedTime,
+              !channel.predicted && Has(state, PropsCast));
+    ShowBlow(fighter, state, std::exchange(channel.health, state.HpFraction) - state.HpFraction, reaction);
     ShowVitals(fighter, state);
     ShowAbilities(fighter, state);
+}
+
+/// Returns the name of one that begins.
+std::string LocalMpSnapshotApplier::ShowClip(ControlsScript& fighter, Channel& channel,
+                                             const LocalMpFighterState& state)
+{
+    constexpr float restart = 0.3f, drift = 0.1f; // in lengths of a clip
+    AnimatorControl* animator = fighter.myMoveSetScript->animatorControl.Get();
+    const Ptr<AnimationData> clip = animator ? Find(*animator, state.AnimHash) : nullptr;
+    const float hostWas = std::exchange(channel.time, state.NormalizedTime);
+    if (!clip || GoesOnByHimself(channel, state, *clip, *animator)) return {};
+    const bool isLoop = clip->wrapMode == WrapMode::Loop;
+    const bool isAgain = !isLoop && hostWas - state.NormalizedTime > restart;
+    if (std::exchange(channel.clip, state.AnimHash) != state.AnimHash || isAgain) {
+        BeginMove(fighter, clip->clipName);
+        const float blend = isAgain ? 0.0f : std::exchange(channel.blend, -1.0f);
+        animator->Play(clip, blend, state.NormalizedTime, Has(state, LocalMpFighterFlags::MirrorPositive));
+        channel.lead = 0.0f;
+        return clip->clipName;
+    }
+    const float time = state.NormalizedTime + channel.lead;
+    if (!isLoop && std::abs(animator->GetCurrentClipPosition() - time) > drift) animator->SetCurrentClipPosition(time);
+    return {};
+}
+
+// --- His own moves, before the host has said so
+
+void LocalMpSnapshotApplier::Predict(ControlsScript& fighter, eButton button)
+{
+    using namespace LocalMpFighterFlags;
+    Channel& channel = m_channels[static_cast<size_t>(fighter.playerNum - 1)];
+    const LocalMpFighterState& host = fighter.playerNum == 1 ? m_shown.P1 : m_shown.P2;
+    AnimatorControl* animator = fighter.myMoveSetScript->animatorControl.Get();
+    const Ptr<AnimationData> clip = animator ? Find(*animator, host.AnimHash) : nullptr;
+    const bool isFree = clip && IsNeutral(clip->clipName) && !Has(host, Blocking | BlockStunned | SpecialMode);
+    if (!LocalMpQaSwitches::Get().JoinerStartPrediction || !m_isFlowing || channel.predicted || !isFree) return;
+    const Ptr<MoveInfo> move = SimpleMoveFor(fighter, button);
+    const Ptr<AnimationData> own = move ? Find(*animator, LocalMpSnapshotCodec::HashClipName(move->moveName)) : nullptr;
+    if (!own) return;
+    BeginMove(fighter, own->clipName);
+    animator->Play(own, -1.0f, 0.0f, Has(host, MirrorPositive));
+    channel.predicted = {LocalMpSnapshotCodec::HashClipName(own->clipName), host.AnimHash, Time::RealSinceStart()};
+}
+
+/// Until the host shows the same, something else, or nothing for too long.
+bool LocalMpSnapshotApplier::GoesOnByHimself(Channel& channel, const LocalMpFighterState& host,
+                                             const AnimationData& hostClip, const AnimatorControl& animator)
+{
+    constexpr float correctionBlend = 0.1f; // seconds
+    if (!channel.predicted) return false;
+    const Prediction own = *channel.predicted;
+    const bool isWaiting = host.AnimHash == own.hostClip || IsNeutral(hostClip.clipName);
+    const double window = LocalMpQaSwitches::Get().PredictionConfirmWindowSeconds;
+    if (host.AnimHash != own.clip && isWaiting && Time::RealSinceStart() - own.begunAt < window) return true;
+    channel.predicted.reset();
+    if (host.AnimHash == own.clip) {
+        channel.clip = own.clip;
+        channel.lead = animator.GetCurrentClipPosition() - host.NormalizedTime;
+        return true;
+    }
+    channel.clip = 0;
+    channel.blend = correctionBlend;
+    return false;
 }

@@ -6,8 +6,13 @@
 
 #include <array>
 #include <deque>
+#include <optional>
+#include <string>
 
+class AnimationData;
+class AnimatorControl;
 class ControlsScript;
+enum class eButton : int;
 
 class LocalMpSnapshotApplier
 {
@@ -20,17 +25,35 @@ public:
     void Step(ControlsScript& fighter);
     uint32_t NewestApplied() const { return m_shown.Sequence; }
 
+    /// Begins the move of a press before the host shows it, where developers want to try that.
+    void Predict(ControlsScript& fighter, eButton button);
+
 private:
+    /// A move that the host hasn't shown yet.
+    struct Prediction
+    {
+        uint32_t clip;
+        uint32_t hostClip; // that he was shown doing then
+        double begunAt;
+    };
+
     /// What he has been shown doing.
     struct Channel
     {
         uint32_t clip = 0; // LocalMpSnapshotCodec::HashClipName
         float time = 0.0f; // in lengths of it
         uint8_t combo = 0;
+        float health = 0.0f; // of the full one
+        std::optional<Prediction> predicted;
+        float lead = 0.0f;   // of a predicted clip before the host's, in lengths of it
+        float blend = -1.0f; // into the next clip, in seconds; -1: its own
     };
 
     void Advance();
     static void Show(ControlsScript& fighter, Channel& channel, const LocalMpFighterState& state);
+    static std::string ShowClip(ControlsScript& fighter, Channel& channel, const LocalMpFighterState& state);
+    static bool GoesOnByHimself(Channel& channel, const LocalMpFighterState& host, const AnimationData& hostClip,
+                                const AnimatorControl& animator);
 
     std::deque<LocalMpSnapshot> m_waiting;
     bool m_isFlowing = false;

@@ -1,0 +1,112 @@
+#include "fight/controller/HitEffects.h"
+
+#include "core/audio/AudioManager.h"
+#include "core/input/iOSHapticFeedback.h"
+#include "determinism/services/DeterminismMode.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/ui/layout/ObjectTemplate.h"
+#include "fight/combat/Hit.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/effects/AbilityVFXManager.h"
+#include "fight/effects/VFXManager.h"
+#include "fight/engine/GlobalInfo.h"
+#include "fight/engine/KRN.h"
+#include "fight/episodes/FightBase.h"
+#include "fight/physics/HitBoxesScript.h"
+#include "game/GameManager.h"
+#include "roster/CharacterDetails.h"
+
+namespace {
+
+void ShowEffect(const ControlsScript& fighter, const Hit& hit, const HitTypeOptions& effects)
+{
+    const BodyPart part = hit.m_overrideVfx ? hit.m_hitEffectBodyPart : effects.m_bodyPart;
+    const bool isOnAttacker = hit.m_overrideVfx ? hit.m_hitEffectOnSelf : effects.m_onOpponent;
+    const Ptr<HitBox> struck = fighter.myHitBoxesScript->GetStrokeHitBox();
+    const BodyPart torso = struck && struck->type == HitBoxType::low ? BodyPart::lowerTorso : BodyPart::upperTorso;
+    const HitBoxesScript& boxes = *(isOnAttacker ? fighter.opHitBoxesScript : fighter.myHitBoxesScript);
+    const eVFXName own = hit.m_overrideVfx ? hit.m_hitVfx : effects.m_vfxName;
+    if (SceneObject* anchor = boxes.GetTransform(part == BodyPart::none ? torso : part))
+        VFXManager::PlayVFX(AbilityVFXManager::Current().OfHit(own, fighter, false), *anchor, -fighter.m_mirror,
+                            part == BodyPart::none ? effects.m_posOffset : hit.m_hitEffectOffset,
+                            hit.m_overrideVfx ? hit.m_hitEffectSticky : effects.m_isSticky, effects.killTime);
+}
+
+void ShowParticle(const ControlsScript& fighter, const Hit& hit, const HitTypeOptions& effects,
+                  std::span<const Vec3> location)
+{
+    if (location.empty() || !effects.hitParticle || !DeterminismMode::ShowsNow("Hit particle", fighter.playerNum))
+        return;
+    const HitEffectSpawnPoint at = hit.overrideEffectSpawnPoint ? hit.spawnPoint : effects.spawnPoint;
+    effects.hitParticle
+        ->InstantiateAt(fighter.GetParticleSpawnPoint(at, location), Quat(1, 0, 0, 0), KRN::gameEngine.Get())
+        .DestroyAfter(effects.killTime);
+}
+
+void Shake(ControlsScript& fighter, const HitTypeOptions& effects)
+{
+    fighter.shakeCharacter = effects.shakeCharacterOnHit;
+    fighter.shakeCamera = effects.shakeCameraOnHit;
+    fighter.shakeDensity = effects.shakeDensity;
+}
+
+/// The greatest have sounds of their own, and so has the cage.
+std::string SoundOf(const ControlsScript& attacker, const HitTypeOptions& effects)
+{
+    const std::string& key = effects.m_audioKey;
+    const FightBase* fight = GameManager::CurrentFight();
+    if (fight && fight->m_matchType == eMatchType::EVENT_B && !effects.m_audioKey_OnCage.empty())
+        return effects.m_audioKey_OnCage;
+    const bool isCommon = key == "Weak" || key == "Medium" || key == "Heavy";
+    return isCommon && attacker.m_CharacterDetailsRef->m_characterRarity == eRarity::STAR_6 ? key + "6Star" : key;
+}
+
+void MakeHeard(const ControlsScript& fighter, const HitTypeOptions& effects, const std::string& sound)
+{
+    if (fighter.isReplaying || !DeterminismMode::ShowsNow("Hit", fighter.playerNum)) return;
+    AudioManager::Instance().PlayAudio(KRN::IsLocal(fighter.playerNum) ? eAudioSource::PLAYER : eAudioSource::ENEMY,
+                                       sound);
+    if (effects.hapticEvent) iOSHapticFeedback::Trigger(effects.hapticType);
+}
+
+}
+
+const HitTypeOptions& HitEffects::Of(const Hit& hit)
+{
+    const HitOptions& options = KRN::config->hitOptions;
+    if (hit.overrideHitEffects) return hit.hitEffects;
+    switch (hit.hitStrength) {
+    case HitStrengh::Weak:
+        return options.weakHit;
+    case HitStrengh::Medium:
+        return options.mediumHit;
+    case HitStrengh::Heavy:
+        return options.heavyHit;
+    case HitStrengh::Crumple:
+        return options.crumpleHit;
+    default:
+        const auto custom = static_cast<size_t>(hit.hitStrength) - static_cast<size_t>(HitStrengh::Slap);
+        return custom < options.hitArrayCustom.size() ? options.hitArrayCustom[custom] : hit.hitEffects;
+    }
+}
+
+void HitEffects::ShowHit(ControlsScript& struck, const Hit& hit, std::span<const Vec3> location)
+{
+    const HitTypeOptions& effects = Of(hit);
+    ShowEffect(struck, hit, effects);
+    ShowParticle(struck, hit, effects, location);
+    MakeHeard(struck, effects, SoundOf(*struck.opControlsScript, effects));
+    Shake(struck, effects);
+}
+
+void HitEffects::ShowBlock(ControlsScript& struck, const Hit& hit, std::span<const Vec3> location)
+{
+    const HitTypeOptions& effects = KRN::config->blockOptions.blockHitEffects;
+    const BodyPart part = effects.m_bodyPart == BodyPart::none ? BodyPart::rightHand : effects.m_bodyPart;
+    if (SceneObject* anchor = struck.myHitBoxesScript->GetTransform(part))
+        VFXManager::PlayVFX(AbilityVFXManager::Current().OfHit(effects.m_vfxName, struck, true), *anchor,
+                            struck.m_mirror, effects.m_posOffset, false, effects.killTime);
+    ShowParticle(struck, hit, effects, location);
+    MakeHeard(struck, effects, effects.m_audioKey);
+    Shake(struck, effects);
+}
