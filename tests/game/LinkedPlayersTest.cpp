@@ -21,6 +21,7 @@
 #include "localmp/session/LocalMpSessionRuntime.h"
 #include "localmp/session/LocalMpSessionService.h"
 #include "player/PlayerData.h"
+#include "player/save/PlayerSaveData.h"
 #include "roster/talents/TalentTreeManager.h"
 #include "screens/localmp/LocalMpLobby.h"
 #include "screens/localmp/PanelMenuMultiplayerHostJoin.h"
@@ -89,6 +90,7 @@ protected:
         file = isHost ? folder / "match" : told.at(1);
         StartGame();
         if (!isHost) ComeFar();
+        before = WhatIsHis();
         LocalMpLockstepSynthetic::IsWanted = true;
         PanelMenuMultiplayerHostJoin::Show(eMultiplayerConnectionType::WIFI);
         ASSERT_TRUE(PassUntil(LocalMpLobby::Get, 10.0));
@@ -107,9 +109,21 @@ protected:
         ASSERT_TRUE(PassUntil([] { return LocalMpMatchContext::FightIsLive; }, 100.0)) << session->Info().StatusMessage;
     }
 
+    /// What a match between two devices leaves as it was: the save, but for its clock, and the balancing.
+    static std::map<std::string, std::string> WhatIsHis()
+    {
+        auto& save = *GameManager::Manager<PlayerSaveData>();
+        save.Save(true, false, true);
+        std::map<std::string, std::string> sections;
+        for (const auto& [key, value] : save.Data().AllMembers()) sections[key] = value.Write();
+        sections["balancing"] = std::to_string(GameVariables::Instance().GameplayVariables.m_fillRatePlayer);
+        return sections;
+    }
+
     TemporaryFolder folder;
     bool isHost = true, hasPickedAgain = false;
     std::string file;
+    std::map<std::string, std::string> before;
     LocalMpSessionService* session = nullptr;
     std::optional<SecondPlayer> other;
 };
@@ -138,6 +152,7 @@ TEST_F(LinkedPlayers, FightFromTheMenuToTheResultsAndOnceMore)
     EXPECT_TRUE(PassUntil([] { return UIManager::GetStateGame() == UIManager::GameState::RESULTS; }, 30.0));
     UiPlayer::RunSeconds(1.0f);
     UiPlayer::Picture(side + "-results");
+    EXPECT_EQ(WhatIsHis(), before);
 
     const bool hasWon = LocalMpMatchContext::LastFightOutcome == Outcome::Won;
     const std::string match = Text::Format("{0:x16}", LocalMpRollback::MatchHash());
