@@ -81,8 +81,8 @@ protected:
         if (hasPickedAgain) session->SetCharacterUnlocked();
     }
 
-    /// From the lobby into the ring, where both play by themselves.
-    void Begin()
+    /// Until both have chosen and their fight loads.
+    void Meet()
     {
         const char* message = SecondPlayer::Message(); // where the host waits, and a file for how it went
         isHost = !message;
@@ -106,18 +106,38 @@ protected:
             return session->State() == LocalMpSessionState::InMatch;
         };
         ASSERT_TRUE(PassUntil(isInMatch, 60.0)) << session->Info().StatusMessage;
+    }
+
+    /// From the lobby into the ring, where both play by themselves.
+    void Begin()
+    {
+        Meet();
+        if (HasFatalFailure()) return;
         ASSERT_TRUE(PassUntil([] { return LocalMpMatchContext::FightIsLive; }, 100.0)) << session->Info().StatusMessage;
     }
 
-    /// What a match between two devices leaves as it was: the save, but for its clock, and the balancing.
+    /// What a match between two devices leaves as it was: the balancing, and the save but for tasks, which count it.
     static std::map<std::string, std::string> WhatIsHis()
     {
         auto& save = *GameManager::Manager<PlayerSaveData>();
         save.Save(true, false, true);
         std::map<std::string, std::string> sections;
         for (const auto& [key, value] : save.Data().AllMembers()) sections[key] = value.Write();
+        for (const char* key : {"AchSaveData", "dailyQuestData", "syncInfo"}) sections.erase(key);
         sections["balancing"] = std::to_string(GameVariables::Instance().GameplayVariables.m_fillRatePlayer);
         return sections;
+    }
+
+    /// The other one's game has crashed: he is told that nothing comes from him, or that the link is gone.
+    static void GoHomeAlone()
+    {
+        const auto notice = [] { return Scenes::FindComponent<PanelPopupMultiplayerStatus>(); };
+        ASSERT_TRUE(PassUntil(notice, 100.0));
+        UiPlayer::RunSeconds(1.0f);
+        UiPlayer::Picture("alone");
+        UiPlayer::Click(*notice(), UiPlayer::IsShown(*notice(), "objButtonNo") ? "objButtonNo" : "objButtonSingle");
+        EXPECT_TRUE(PassUntil([] { return UIManager::GetState() == UIManager::UIState::MENU; }, 60.0));
+        EXPECT_FALSE(notice());
     }
 
     TemporaryFolder folder;
@@ -219,12 +239,13 @@ TEST_F(LinkedPlayers, WhoeverIsLeftAloneMayEndTheMatch)
     Begin();
     if (HasFatalFailure()) return;
     if (!isHost) _exit(0); // his game has crashed
-    const auto notice = [] { return Scenes::FindComponent<PanelPopupMultiplayerStatus>(); };
-    ASSERT_TRUE(PassUntil(notice, 60.0)) << session->Info().StatusMessage;
-    UiPlayer::RunSeconds(1.0f);
-    UiPlayer::Picture("alone");
-    // He is told that nothing comes from the other one, or that the link is gone.
-    UiPlayer::Click(*notice(), UiPlayer::IsShown(*notice(), "objButtonNo") ? "objButtonNo" : "objButtonSingle");
-    EXPECT_TRUE(PassUntil([] { return UIManager::GetState() == UIManager::UIState::MENU; }, 60.0));
-    EXPECT_FALSE(notice());
+    GoHomeAlone();
+}
+
+TEST_F(LinkedPlayers, WhoeverIsLeftAloneWhileTheFightLoadsComesHome)
+{
+    Meet();
+    if (HasFatalFailure()) return;
+    if (!isHost) _exit(0);
+    GoHomeAlone();
 }

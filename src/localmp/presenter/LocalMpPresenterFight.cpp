@@ -224,11 +224,14 @@ void LocalMpPresenterFight::SendPress(eButton button, bool isPressed, const std:
     constexpr size_t kept = 3;
     constexpr int resends = 2;
     if (ControlsScript* own = isPressed ? KRN::p2ControlsScript.Get() : nullptr) m_applier.Predict(*own, button);
-    m_latest.events.push_back({++m_presses, static_cast<int>(button), isPressed, more});
+    ++m_presses;
+    const InputFramePayload alone{2, static_cast<int>(button), isPressed, m_presses, false, more};
+    if (!LocalMpQaSwitches::Get().InputBurstMode) return m_session->SendInputFrame(alone);
+    m_latest.events.push_back({m_presses, static_cast<int>(button), isPressed, more});
     if (m_latest.events.size() > kept) m_latest.events.erase(m_latest.events.begin());
     m_resendsLeft = resends;
     SendLatestPresses();
-    if (!isPressed) m_session->SendInputFrame({2, static_cast<int>(button), isPressed, m_presses, false, more});
+    if (!isPressed) m_session->SendInputFrame(alone);
 }
 
 void LocalMpPresenterFight::SendLatestPresses()

@@ -228,7 +228,9 @@ std::string LocalMpSnapshotApplier::ShowClip(ControlsScript& fighter, Channel& c
     if (std::exchange(channel.clip, state.AnimHash) != state.AnimHash || isAgain) {
         BeginMove(fighter, clip->clipName);
         const float blend = isAgain ? 0.0f : std::exchange(channel.blend, -1.0f);
-        animator->Play(clip, blend, state.NormalizedTime, Has(state, LocalMpFighterFlags::MirrorPositive));
+        const bool isNew = LocalMpQaSwitches::Get().ClipStartFromFrameZero && state.NormalizedTime < drift;
+        animator->Play(clip, blend, isNew ? 0.0f : state.NormalizedTime,
+                       Has(state, LocalMpFighterFlags::MirrorPositive));
         channel.lead = 0.0f;
         return clip->clipName;
     }

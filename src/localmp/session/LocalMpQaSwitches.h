@@ -31,10 +31,10 @@ struct LocalMpQaSwitches
     bool ClipStartFromFrameZero = true; // a new clip begins at its start, not where the host is in it
     bool JoinerStartPrediction = false; // his own moves begin before the host has said so ...
     Limited<float, 0.2f, 1.0f> PredictionConfirmWindowSeconds = 0.45f; // ... and wait that long for it
-    bool JoinerCardPinning = true;
     bool HostInputDelay = false; // the host's presses wait, as the joiner's have to
     Limited<float, 0.02f, 0.25f> HostInputDelaySeconds = 0.1f;
-    bool ReleaseDroppedSpecial = true;
+    // Always so: his presses follow the rules of everybody's hands.
+    static constexpr bool JoinerCardPinning = true, ReleaseDroppedSpecial = true;
 
     /// All in one line, for logs.
     std::string Describe() const;
