@@ -149,12 +149,16 @@ TEST_F(MenuFrame, ABubbleExplainsWhatIsTapped)
     m_manager->_pnlNotification = m_manager->LoadPanel("03_UI_Assets/Prefabs/PanelNotification", root);
     EXPECT_FALSE(PanelTooltip::IsActive());
     PanelNotification::AddMessage("", "Versus", "This is open to you now");
+    PanelNotification::AddMessage("", "Events", "So is this");
+    PanelNotification::AddMessage("", "Versus", "Somebody waits for you");
     PanelNotification::ShowPendingNotifications();
     UiPlayer::Click(*m_manager->_pnlMenuPlayer, "widgetCurrencyHard");
     UiPlayer::RunSeconds(0.5f);
     EXPECT_TRUE(PanelTooltip::IsActive());
     UiPlayer::Picture("Notices");
     EXPECT_EQ(UiPlayer::TextOf(*m_manager->_pnlNotification, "labelTitle"), "Versus");
+    EXPECT_EQ(UiPlayer::TextOf(*m_manager->_pnlNotification, "labelMessage"),
+              "This is open to you now\nSomebody waits for you");
     EXPECT_TRUE(m_manager->_pnlNotification->GetActive());
     EXPECT_TRUE(RunFramesUntil([&] { // in real time
         return !PanelTooltip::IsActive() && !m_manager->_pnlNotification->GetActive();

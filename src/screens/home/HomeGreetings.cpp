@@ -43,7 +43,14 @@ static bool HasFought()
 void HomeGreetings::Begin()
 {
     StopAllRoutines();
-    if (greets && PlayerData::Exists()) StartRoutine(DelayedSubscriptionCheck());
+    if (greets && PlayerData::Exists()) StartRoutine(Greet());
+}
+
+/// What he has done on the way is told when nothing else greets him any more.
+Routine HomeGreetings::Greet()
+{
+    co_await DelayedSubscriptionCheck();
+    PanelNotification::ShowPendingNotifications();
 }
 
 static Until ScreenIsFree()
@@ -79,7 +86,6 @@ Routine HomeGreetings::DelayedSubscriptionCheck()
 {
     using enum eIngameOfferPlacement;
     constexpr float pause = 0.2f;
-    PanelNotification::ShowPendingNotifications();
     if (!HasFought()) co_return; // the first match comes first
     co_await Seconds(pause);
     co_await ScreenIsFree();

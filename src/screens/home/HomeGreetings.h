@@ -15,6 +15,7 @@ public:
     void Begin();
 
 private:
+    Routine Greet();
     Routine DelayedSubscriptionCheck();
     void GiveVipReward();
     static bool ChooseShow();

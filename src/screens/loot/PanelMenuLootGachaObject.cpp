@@ -25,11 +25,11 @@ LISTED_COMPONENT(PanelMenuLootGachaObject);
 
 void PanelMenuLootGachaObject::Describe(Fields& f)
 {
-    MEMBERS(f, objItem, labelName, labelTimer, objShards, buttonClaim, buttonStore, labelShard, spriteShard, objUnavailable,
-            objBadge, objRerollBadge, labelContents, labelPageNo, gridContents,
+    MEMBERS(f, objItem, labelName, labelTimer, objShards, buttonClaim, buttonStore, labelShard, spriteShard,
+            objUnavailable, objBadge, objRerollBadge, labelContents, labelPageNo, gridContents,
             &PanelMenuLootGachaObject::OnButton_Claim, &PanelMenuLootGachaObject::OnButton_Info,
-            &PanelMenuLootGachaObject::OnButton_Store,
-            &PanelMenuLootGachaObject::OnButton_Badge, &PanelMenuLootGachaObject::OnButton_RerollBadge);
+            &PanelMenuLootGachaObject::OnButton_Store, &PanelMenuLootGachaObject::OnButton_Badge,
+            &PanelMenuLootGachaObject::OnButton_RerollBadge);
     SKIPPED(f, _type, contents, itemObjects, contentIndex);
 }
 

@@ -2,9 +2,11 @@
 
 #include "engine/base/Fields.h"
 #include "engine/scene/ListedComponent.h"
+#include "engine/scene/Time.h"
 #include "engine/ui/tweens/Tweens.h"
 #include "engine/ui/widgets/Label.h"
 #include "engine/ui/widgets/Sprite.h"
+#include "ui/framework/PopupManager.h"
 
 #include <algorithm>
 
@@ -50,22 +52,57 @@ void PanelNotification::ShowPendingNotifications()
     _instance->StartRoutine(_instance->Display());
 }
 
+/// The most important one, and what else has its title.
+NotificationMessage PanelNotification::TakeNext()
+{
+    constexpr int most = 3;
+    const auto take = [](auto place) {
+        NotificationMessage message = std::move(*place);
+        queuedMessages.erase(place);
+        return message;
+    };
+    NotificationMessage message = take(std::ranges::max_element(queuedMessages, {}, &NotificationMessage::Priority));
+    for (int lines = 1; lines < most && !message.Message.empty(); ++lines) {
+        const auto more = std::ranges::find(queuedMessages, message.Title, &NotificationMessage::Title);
+        if (more == queuedMessages.end()) break;
+        message.Message += "\n" + take(more).Message;
+    }
+    return message;
+}
+
+/// Popups that follow each other leave less time between them.
+static Until NoPopupComes()
+{
+    constexpr float enough = 0.35f; // seconds
+    return Until([free = 0.0f]() mutable {
+        const Ref<PopupManager> popups = PopupManager::GetInstance();
+        free = popups && popups->GetPopupActive() ? 0.0f : free + Time::UnscaledDelta();
+        return free >= enough;
+    });
+}
+
 Routine PanelNotification::Display()
 {
     constexpr float comes = 0.4f, goes = 0.3f;
-    const Vec3 off(0.0f, 220.0f, 0.0f);
+    constexpr int height = 130, line = 38;
+    const Vec3 off(0.0f, 300.0f, 0.0f);
+    widgetContent->Object().SetLocalPosition(off);
     while (!queuedMessages.empty()) {
-        auto next = std::ranges::max_element(queuedMessages, {}, &NotificationMessage::Priority);
-        NotificationMessage message = *next;
-        queuedMessages.erase(next);
+        co_await NoPopupComes();
+        if (queuedMessages.empty()) break;
+        const NotificationMessage message = TakeNext();
+        const int more = line * static_cast<int>(std::ranges::count(message.Message, '\n'));
+        widgetContent->SetHeight(height + more);
         labelTitle->SetText(message.Title);
         labelMessage->SetText(message.Message);
         spriteReward->Object().SetActive(!message.Picture.empty());
         if (!message.Picture.empty()) spriteReward->SetSpriteName(message.Picture);
-        widgetContent->SetLocalPosition(off);
-        TweenPosition::Begin(*widgetContent, comes, Vec3(0.0f), {.ease = Ease::BackOut});
+        SceneObject& banner = widgetContent->Object();
+        banner.SetLocalPosition(off);
+        TweenPosition::Begin(banner, comes, Vec3(0.0f, -0.5f * static_cast<float>(more), 0.0f),
+                             {.ease = Ease::BackOut});
         co_await RealSeconds(comes + message.Duration);
-        TweenPosition::Begin(*widgetContent, goes, off, {.ease = Ease::In});
+        TweenPosition::Begin(banner, goes, off, {.ease = Ease::In});
         co_await RealSeconds(goes);
     }
     Disable(true);

@@ -1,4 +1,5 @@
-// A banner that comes down with news, one after another. Anybody may leave a message at any time; the menus show them.
+// A banner that comes down with news, one after another, while no popup lies open. Anybody may leave a message at any
+// time; the menus show them.
 //
 //     PanelNotification::AddMessage("Shop", Texts::Get("k_NAV_STORE"), Texts::Get("k_HOME_WIDGET_OFFER"));
 #pragma once
@@ -9,6 +10,7 @@
 
 class Label;
 class Sprite;
+class Widget;
 
 struct NotificationMessage
 {
@@ -24,7 +26,7 @@ struct NotificationMessage
 class PanelNotification : public PanelBase
 {
 public:
-    Ref<SceneObject> widgetContent;
+    Ref<Widget> widgetContent;
     Ref<Label> labelTitle, labelMessage;
     Ref<Sprite> spriteReward;
 
@@ -44,6 +46,7 @@ protected:
 
 private:
     Routine Display();
+    static NotificationMessage TakeNext();
 
     static inline auto& queuedMessages = *new std::vector<NotificationMessage>;
     static inline auto& _instance = *new Ref<PanelNotification>;
