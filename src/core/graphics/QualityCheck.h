@@ -22,6 +22,7 @@ int Level();
 }
 
 /// The light on its object casts shadows where the level has them.
+// At rest: a finer shadow map around one figure.
 class ShadowSettings : public Component
 {
 public:

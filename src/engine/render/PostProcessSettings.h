@@ -4,6 +4,7 @@
 
 #include "engine/data/DataAsset.h"
 
+// At rest: lens flares and dirt, depth of field, shafts of light, tables of colours, outlines.
 class PostProcessSettings : public DataAsset
 {
 public:

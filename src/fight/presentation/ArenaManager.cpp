@@ -1,6 +1,7 @@
 #include "fight/presentation/ArenaManager.h"
 
 #include "core/graphics/PostProcessingScriptable.h"
+#include "core/graphics/QualityCheck.h"
 #include "determinism/services/DeterminismMode.h"
 #include "engine/anim/LegacyAnimation.h"
 #include "engine/base/Fields.h"
@@ -8,6 +9,8 @@
 #include "engine/data/Texts.h"
 #include "engine/render/Atmosphere.h"
 #include "engine/render/Camera.h"
+#include "engine/render/MeshRenderer.h"
+#include "engine/render/ParticleSystem.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/layout/ObjectTemplate.h"
 #include "fight/effects/ArensVfxDock.h"
@@ -27,6 +30,7 @@ using State = ArenaManager::BigScreenState;
 constexpr Color white{1.0f, 1.0f, 1.0f, 1.0f}, gold{1.0f, 0.8f, 0.25f, 1.0f};
 constexpr Color red{0.42f, 0.05f, 0.08f, 1.0f}, blue{0.04f, 0.12f, 0.38f, 1.0f}, dark{0.03f, 0.03f, 0.06f, 1.0f};
 constexpr float momentLight = 0.35f, starLight = 0.15f; // what a special leaves of the hall's light
+constexpr Color momentMat{0.48f, 0.52f, 0.74f, 1.0f};
 constexpr float brokenPinSeconds = 1.0f;
 
 /// Steps that run again show nothing.
@@ -60,6 +64,9 @@ void ArenaManager::OnStarted()
             [this](bool isOn, eRarity rarity, eCardTier tier) { OnSetSPMoment(isOn, rarity, tier); }),
     };
     if (KRN::MyLevelManager) KRN::MyLevelManager->SetArenaManager(*this);
+    if (QualityCheck::Level() <= QualityCheck::low)
+        for (const Ref<SceneObject>& object : m_turnOffOnLow)
+            if (object) object->SetActive(false);
     LoadArenaModifier();
     IsRingAnimationLoaded = true;
     OnSetBigScreen(State::DEFAULT, false);
@@ -97,8 +104,13 @@ void ArenaManager::OnSetBigScreen(BigScreenState state, bool force)
     m_bigScreenState = state;
     if (IsMember(state))
         m_mainScreen->Show(MemberName(state), white, state < State::PLAYER2_0 ? red : blue);
-    else if (state == State::REVERSAL1 || state == State::REVERSAL2)
+    else if (state == State::REVERSAL1 || state == State::REVERSAL2) {
         m_mainScreen->Show(Texts::Get("k_REVERSAL"), gold, state == State::REVERSAL1 ? blue : red);
+        ShowGlows(eRarity::NONE);
+    } else if (state == State::TANDEMTAG)
+        m_mainScreen->Show(Texts::Get("k_FIGHT_TYPE_TAG"), gold, dark);
+    else if (state == State::LADDER)
+        m_mainScreen->Show(Texts::Get("k_MATCH_LADDER_TITLE"), gold, dark);
     else
         m_mainScreen->Clear();
 }
@@ -132,18 +144,39 @@ void ArenaManager::OnSetBigScreenCount(int count)
 
 void ArenaManager::OnSetSPMoment(bool isOn, eRarity rarity, eCardTier tier)
 {
-    auto* air = Get<Atmosphere>();
-    if (!IsSeen() || !air || isOn == m_isMoment) return;
+    if (!IsSeen() || (!isOn && !m_isMoment)) return;
+    const bool isStar = rarity == eRarity::STAR_5 || rarity == eRarity::STAR_6 || rarity == eRarity::STAR_7;
+    DimHall(!isOn ? 1.0f : isStar ? starLight : momentLight);
+    ShowGlows(rarity);
+    if (m_matRenderer) m_matRenderer->tint = isOn ? momentMat : white;
+    if (m_SpecialMomentVFX && isOn != m_isMoment) isOn ? m_SpecialMomentVFX->Play() : m_SpecialMomentVFX->Stop();
+    SetLook(!isOn ? "" : isStar && tier == eCardTier::SP_SUPER ? "_Grayscale" : "_Special");
     m_isMoment = isOn;
-    if (isOn) {
+}
+
+/// To that part of its own light.
+void ArenaManager::DimHall(float part)
+{
+    auto* air = Get<Atmosphere>();
+    if (!air) return;
+    if (!m_isMoment) {
         m_light[0] = air->above;
         m_light[1] = air->below;
     }
-    const bool isStar = rarity == eRarity::STAR_5 || rarity == eRarity::STAR_6 || rarity == eRarity::STAR_7;
-    const float part = !isOn ? 1.0f : isStar ? starLight : momentLight;
     air->above = Dimmed(m_light[0], part);
     air->below = Dimmed(m_light[1], part);
-    SetLook(!isOn ? "" : isStar && tier == eCardTier::SP_SUPER ? "_Grayscale" : "_Special");
+}
+
+/// Around the big screen.
+void ArenaManager::ShowGlows(eRarity rarity) const
+{
+    const auto show = [](const Ref<SceneObject>& glow, bool isShown) {
+        if (glow) glow->SetActive(isShown);
+    };
+    show(m_mainScreenGlow, rarity == eRarity::STAR_5 || rarity == eRarity::STAR_6);
+    show(m_mainScreenGlow_6Star, rarity == eRarity::STAR_6);
+    show(m_mainScreenGlow_7Star, rarity == eRarity::STAR_7);
+    show(m_mainScreenFX_7Star, rarity == eRarity::STAR_7);
 }
 
 /// Where the graphics are at their best: the greatest specials have no colours.
@@ -158,7 +191,9 @@ void ArenaManager::SetLook(const char* kind) const
 
 void ArenaManager::Describe(Fields& f)
 {
-    MEMBERS(f, m_mainScreen, m_multiRopeController, m_arenaVFXDocks, RingObjects, IsRingAnimationLoaded);
+    MEMBERS(f, m_mainScreen, m_multiRopeController, m_arenaVFXDocks, m_matRenderer, m_SpecialMomentVFX,
+            m_mainScreenGlow, m_mainScreenGlow_6Star, m_mainScreenGlow_7Star, m_mainScreenFX_7Star, m_turnOffOnLow,
+            RingObjects, IsRingAnimationLoaded);
     MEMBERS(f, &ArenaManager::ShowLateText);
     SKIPPED(f, m_arenaModifier, m_modifierAnim, m_bigScreenState, m_lateText, m_lateColor, m_lateSeconds, m_isMoment,
             m_light, m_connections);

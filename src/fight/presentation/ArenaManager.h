@@ -14,17 +14,24 @@ class ArensVfxDock;
 class Atmosphere;
 class BigScreen;
 class LegacyAnimation;
+class MeshRenderer;
 class MultiRopeController;
+class ParticleSystem;
 
-// At rest: the props of title fights.
+// At rest: the props of title fights, a picture of its own for each kind of match, and a big screen that shatters.
 class ArenaManager : public Component, public ArenaEvents
 {
 public:
     Ref<BigScreen> m_mainScreen;
     Ref<MultiRopeController> m_multiRopeController;
     Ref<ArensVfxDock> m_arenaVFXDocks;
-    std::vector<Ref<SceneObject>> RingObjects; // in whose place props may come that break
-    bool IsRingAnimationLoaded = false;        // the match has taken it over
+    // What specials light up; the glows are for the rarest wrestlers.
+    Ref<MeshRenderer> m_matRenderer;
+    Ref<ParticleSystem> m_SpecialMomentVFX;
+    Ref<SceneObject> m_mainScreenGlow, m_mainScreenGlow_6Star, m_mainScreenGlow_7Star, m_mainScreenFX_7Star;
+    std::vector<Ref<SceneObject>> m_turnOffOnLow; // what plain graphics do without
+    std::vector<Ref<SceneObject>> RingObjects;    // in whose place props may come that break
+    bool IsRingAnimationLoaded = false;           // the match has taken it over
 
     /// What the rules put around the ring comes down.
     void PlayModifierIntro();
@@ -38,6 +45,8 @@ private:
     void ShowLateText();
     void OnSetBigScreenCount(int count);
     void OnSetSPMoment(bool isOn, eRarity rarity, eCardTier tier);
+    void DimHall(float part);
+    void ShowGlows(eRarity rarity) const;
     void SetLook(const char* kind) const;
 
     Ref<SceneObject> m_arenaModifier; // null where the rules ask for none

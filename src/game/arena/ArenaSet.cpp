@@ -5,6 +5,7 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Crowd.h"
 #include "engine/render/Light.h"
+#include "engine/render/LightBeam.h"
 #include "engine/render/Material.h"
 #include "engine/render/Model.h"
 #include "engine/render/Rope.h"
@@ -17,6 +18,7 @@
 #include "fight/presentation/ropes/RopeController.h"
 #include "fight/presentation/ropes/RopeScript.h"
 #include "game/arena/CrowdMood.h"
+#include "game/arena/MomentSet.h"
 
 #include <array>
 #include <span>
@@ -70,13 +72,15 @@ public:
 };
 
 /// The mat that gives way takes the place of the stiff one.
-void StretchMat(SceneObject& ring)
+TautSheet* StretchMat(SceneObject& ring)
 {
     SceneObject* stiff = ring.Find("Mat");
-    if (!stiff) return;
+    if (!stiff) return nullptr;
     SceneObject& mat = SceneObject::Create("TautMat", &ring);
-    mat.Add<TautSheet>().Replace(*stiff->Get<MeshRenderer>());
+    auto& sheet = mat.Add<TautSheet>();
+    sheet.Replace(*stiff->Get<MeshRenderer>());
     mat.Add<Lettering>();
+    return &sheet;
 }
 
 MultiRopeController& AddRopes(SceneObject& ring)
@@ -120,17 +124,20 @@ ArensVfxDock& AddDocks(SceneObject& arena)
     return docks;
 }
 
-void AddManager(SceneObject& arena)
+ArenaManager& AddManager(SceneObject& arena)
 {
     auto& manager = arena.Add<ArenaManager>();
     SceneObject& screen = SceneObject::Create("BigScreen", &arena);
     screen.SetLocalPosition({0.0f, 3.1f, -17.2f}); // before the picture that the model has there
     manager.m_mainScreen = screen.Add<BigScreen>();
     manager.m_arenaVFXDocks = AddDocks(arena);
-    SceneObject* ring = arena.Find("Ring");
-    if (!ring) return;
-    manager.m_multiRopeController = AddRopes(*ring);
-    manager.RingObjects = {*ring};
+    MomentSet::Add(arena, manager);
+    if (SceneObject* ring = arena.Find("Ring")) {
+        manager.m_multiRopeController = AddRopes(*ring);
+        manager.m_matRenderer = StretchMat(*ring);
+        manager.RingObjects = {*ring};
+    }
+    return manager;
 }
 
 }
@@ -139,10 +146,10 @@ SceneObject& ArenaSet::Build()
 {
     std::shared_ptr<Model> model = Resources::Load<Model>("arenas/Arena");
     SceneObject& arena = model ? model->Instantiate() : SceneObject::Create("Arena");
-    AddManager(arena);
-    if (SceneObject* ring = arena.Find("Ring")) StretchMat(*ring);
+    ArenaManager& manager = AddManager(arena);
     arena.SetRotation(FromEuler({0.0f, 180.0f, 0.0f})); // its open side to the camera
     StageLights::Add(arena);
+    for (LightBeam* beam : arena.GetAllInChildren<LightBeam>(true)) manager.m_turnOffOnLow.emplace_back(beam->Object());
     for (Light* light : arena.GetAllInChildren<Light>(true))
         if (light->castsShadow) light->Object().Add<ShadowSettings>();
     Crowd& crowd = SceneObject::Create("Crowd", &arena).Add<Crowd>();

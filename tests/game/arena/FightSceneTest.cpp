@@ -1,11 +1,17 @@
 #include "engine/base/Random.h"
 #include "engine/render/Camera.h"
+#include "engine/render/MeshRenderer.h"
+#include "engine/render/ParticleSystem.h"
 #include "engine/render/Screen.h"
 #include "engine/scene/Scenes.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
+#include "fight/kinds/eCardTier.h"
+#include "fight/presentation/ArenaManager.h"
 #include "game/Game.h"
+#include "game/arena/ArenaSet.h"
+#include "items/kinds/eRarity.h"
 #include "support/UiPlayer.h"
 
 #include <gtest/gtest.h>
@@ -40,4 +46,31 @@ TEST(FightScene, BeginsANewMatchAfterTheLast)
     UiPlayer::RunSeconds(12.0f);
     EXPECT_FALSE(before);
     EXPECT_TRUE(KRN::p1ControlsScript);
+}
+
+TEST(FightScene, SpecialsLightUpTheArenaAndLeaveItAsItWas)
+{
+    Game::Start();
+    const ArenaManager& arena = *ArenaSet::Build().Get<ArenaManager>();
+    UiPlayer::RunFrames(2);
+    const Color plain = arena.m_matRenderer->tint;
+    const auto begin = [](eRarity rarity) { ArenaManager::OnSetSPMomentEvent(true, rarity, eCardTier::SP_SUPER); };
+    const auto glows = [&] {
+        return std::vector{arena.m_mainScreenGlow->IsActive(), arena.m_mainScreenGlow_6Star->IsActive(),
+                           arena.m_mainScreenGlow_7Star->IsActive()};
+    };
+    begin(eRarity::STAR_6);
+    EXPECT_NE(arena.m_matRenderer->tint, plain);
+    EXPECT_TRUE(arena.m_SpecialMomentVFX->IsPlaying());
+    EXPECT_EQ(glows(), (std::vector{true, true, false}));
+    begin(eRarity::STAR_7); // he has turned it round
+    EXPECT_EQ(glows(), (std::vector{false, false, true}));
+    ArenaManager::OnSetBigScreenEvent(ArenaManager::BigScreenState::REVERSAL1, false);
+    EXPECT_EQ(glows(), (std::vector{false, false, false}));
+
+    begin(eRarity::STAR_5);
+    ArenaManager::EndSpecialMoment();
+    EXPECT_EQ(arena.m_matRenderer->tint, plain);
+    EXPECT_FALSE(arena.m_SpecialMomentVFX->IsPlaying());
+    EXPECT_EQ(glows(), (std::vector{false, false, false}));
 }
