@@ -10,6 +10,13 @@
 
 LISTED_COMPONENT(LootBatchButtons);
 
+std::string LootBatch::Title() const
+{
+    const bool isPart = HasMore() || opened > size;
+    return Texts::Format("k_GACHA_OPENED_C_O",
+                         isPart ? Text::Format("{0}/{1}", opened, total) : std::to_string(opened));
+}
+
 void LootBatchButtons::Describe(Fields& f)
 {
     MEMBERS(f, gridButtons, objButtonClaimAll, objButtonAutoOpen, labelButtonClaimAll, objAutoOpenTimer,

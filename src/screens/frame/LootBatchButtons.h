@@ -8,6 +8,7 @@
 #include "engine/scene/SceneObject.h"
 
 #include <functional>
+#include <string>
 
 class Grid;
 class Label;
@@ -22,6 +23,8 @@ struct LootBatch
     bool isLast = true;  // of the popups that show what was in them
 
     bool HasMore() const { return total > opened; }
+    /// "20/35 opened", or how many where those are all.
+    std::string Title() const;
 };
 
 class LootBatchButtons : public Component

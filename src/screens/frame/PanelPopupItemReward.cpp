@@ -57,7 +57,11 @@ bool PanelPopupItemReward::ShowWhatWaits()
     return true;
 }
 
-void PanelPopupItemReward::SetBatch(const LootBatch& batch) { m_batch = batch; }
+void PanelPopupItemReward::SetBatch(const LootBatch& batch)
+{
+    m_batch = batch;
+    labelTitle->SetText(batch.Title());
+}
 
 void PanelPopupItemReward::LoadPage()
 {
@@ -118,7 +122,8 @@ void PanelPopupItemReward::ForceLoadItems()
     }
     m_isLoaded = true;
     labelClose->SetActive(true);
-    if (m_batch) batchButtons->Show(*m_batch, Bind(this, &PanelPopupItemReward::OnButton_Close));
+    if (m_batch && (m_batch->isLast || m_batch->goesOn))
+        batchButtons->Show(*m_batch, Bind(this, &PanelPopupItemReward::OnButton_Close));
 }
 
 // --- They go

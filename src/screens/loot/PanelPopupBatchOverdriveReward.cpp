@@ -72,9 +72,7 @@ void PanelPopupBatchOverdriveReward::ShowPopup(const std::vector<ItemInfo>& char
     }
     if (_characterEntries.size() > inOneRow) gridCharacters->Object().SetLocalScale(Vec3(smaller));
     gridCharacters->Reposition();
-    labelTitle->SetText(Texts::Format("k_GACHA_OPENED_C_O", batch.total > batch.opened || batch.opened > batch.size
-                                                                ? Text::Format("{0}/{1}", batch.opened, batch.total)
-                                                                : std::to_string(batch.opened)));
+    labelTitle->SetText(batch.Title());
     objOverdriveButton->SetActive(false);
     objCloseLabel->SetActive(false);
     batchButtons->Hide();

@@ -9,6 +9,7 @@ class CountdownLabel;
 class PriceTag;
 class Widget;
 
+// At rest: passes that last longer, for money.
 class PanelPopupStoreItemInfo : public PanelPopupItemInfo
 {
 public:

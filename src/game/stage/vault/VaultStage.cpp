@@ -338,7 +338,6 @@ Routine VaultStage::OpenSeveral(Types types)
     if (!items.empty()) {
         LootBatch first = batch;
         first.isLast = characters.empty();
-        if (!first.isLast) first.total = first.opened; // he goes on from the other one
         const auto popup = Popups::Open<PanelPopupItemReward>(Texts::Get("k_REWARDS"), "", items);
         if (popup) popup->SetBatch(first);
         co_await PopupsClosed();
