@@ -319,7 +319,13 @@ std::vector<RewardItem> PanelMenuNodeSelect::GetInstantRewardBoxItems() const
     for (int i = 0; i < m_nodeCount && !m_map.episode->m_IsBranchNode; ++i) nodes.push_back(i);
     return Difficulty().GetInstantRewardBoxItems(nodes);
 }
-int PanelMenuNodeSelect::CountBoxes() const { return static_cast<int>(GetRewardBoxItems().size()); }
+/// As many as their nodes promised.
+int PanelMenuNodeSelect::CountBoxes() const
+{
+    int count = 0;
+    for (const RewardItem& box : GetRewardBoxItems()) count += std::max(box.m_quantity, 1);
+    return count;
+}
 
 /// What every won fight of the map brings.
 int PanelMenuNodeSelect::WonShards() const

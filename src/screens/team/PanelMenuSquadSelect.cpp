@@ -34,9 +34,9 @@ LISTED_COMPONENT(PanelMenuSquadSelect);
 void PanelMenuSquadSelect::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    MEMBERS(f, labelTitle, spriteMeter, panelSingle, versusObj, panelTag, gridVSTag, panelTeam, gridTeam, gridActions,
-            managerParentObj, managerObj, buttonHeal, buttonUpgrade, buttonRewards, buttonWinCondition, buttonAutoplay,
-            markAutoplay, buttonFight, objFightInvalid, labelFightInvalid);
+    MEMBERS(f, labelTitle, spritePlate, spriteMeter, panelSingle, versusObj, panelTag, gridVSTag, panelTeam, gridTeam,
+            gridActions, managerParentObj, managerObj, buttonHeal, buttonUpgrade, buttonRewards, buttonWinCondition,
+            buttonAutoplay, markAutoplay, buttonFight, objFightInvalid, labelFightInvalid);
     MEMBERS(f, &PanelMenuSquadSelect::OnButton_Fight, &PanelMenuSquadSelect::OnButton_Back,
             &PanelMenuSquadSelect::OnButton_AutoPlay, &PanelMenuSquadSelect::OnButton_Heal,
             &PanelMenuSquadSelect::OnButton_Boosts, &PanelMenuSquadSelect::OnButton_Upgrade,
@@ -157,6 +157,8 @@ void PanelMenuSquadSelect::ShowTitle()
           seconds > 0 ? PanelMenuItemObject::GetTimer(seconds) : std::string()})
         if (!part.empty()) title += (title.empty() ? "" : ", ") + part;
     labelTitle->SetText(title);
+    constexpr int meterOnly = 156, withTitle = 200;
+    spritePlate->SetHeight(title.empty() ? meterOnly : withTitle);
 }
 
 /// As they are by now: boosts and enhancements may have come or gone since.
