@@ -105,6 +105,12 @@ void AsyncGameManager::OnSignedIn(bool hasWorked)
     Backend::Instance()->SearchProfiles({{"fbid", m_social->FB_ID}}, SEARCH_FB);
 }
 
+void AsyncGameManager::SendToken(Text tag)
+{
+    Backend::Instance()->SetAccessToken(QV_Login_Type::Facebook, m_social->FB_ID, m_social->m_AccessToken,
+                                        m_social->m_AccessTokenExpiry, tag);
+}
+
 void AsyncGameManager::LinkTo(const std::vector<QV_Login>& profiles)
 {
     const bool hasAccount = Backend::IsInitialized();
@@ -118,5 +124,7 @@ void AsyncGameManager::LinkTo(const std::vector<QV_Login>& profiles)
                            return Backend::IsMatched(profile.userName);
                        });
     if (isHis) return OnLoginMessage(Texts::Get("k_POP_LOGIN_FB_LINKED"));
-    OnSyncSocialAccount(profiles.front());
+    // The server lets this device in once it has seen that the account is his.
+    m_found = profiles.front();
+    SendToken(SEARCH_FB);
 }

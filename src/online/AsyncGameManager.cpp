@@ -51,7 +51,7 @@ bool AsyncGameManager::UpdateUserName(const std::string& name)
 
 // --- The start
 
-void AsyncGameManager::Describe(Fields& f) { SKIPPED(f, m_listening, m_social, m_notice); }
+void AsyncGameManager::Describe(Fields& f) { SKIPPED(f, m_listening, m_social, m_notice, m_found); }
 
 void AsyncGameManager::OnCreated()
 {
@@ -92,9 +92,14 @@ void AsyncGameManager::ListenToLogin()
     m_listening.Add(Backend::OnUpdateUserNameFailureEvent, this,
                     [](int, Text, Text) { OnLoginMessage(Texts::Get("k_POP_LOGIN_FAIL_N")); });
     m_listening.Add(Backend::OnSearchProfilesSuccessEvent, this, &AsyncGameManager::OnProfilesFound);
-    m_listening.Add(Backend::OnLinkAccountSuccessEvent, this, [this](QV_Login_Type type, Text) {
-        Backend::Instance()->SetAccessToken(type, m_social->FB_ID, m_social->m_AccessToken,
-                                            m_social->m_AccessTokenExpiry, {});
+    m_listening.Add(Backend::OnSetFacebookTokenSuccessEvent, this, [this](Text tag) {
+        if (tag == SEARCH_FB) OnSyncSocialAccount(m_found);
+    });
+    m_listening.Add(Backend::OnSetFacebookTokenFailureEvent, this, [](int, Text, Text tag) {
+        if (tag == SEARCH_FB) OnLoginMessage(Texts::Get("k_POP_LOGIN_FB_F"));
+    });
+    m_listening.Add(Backend::OnLinkAccountSuccessEvent, this, [this](QV_Login_Type, Text) {
+        SendToken({});
         OnLoginMessage(Texts::Get("k_POP_LOGIN_FB"));
         OnAsyncUserName(GetUserName());
     });
@@ -119,6 +124,7 @@ void AsyncGameManager::OnLoginFailure(int code, Text message)
     Backend::ResetCache();
     const bool mayHaveNewName = message == "E_NO_PROFILE" && known && !known->uniqueID.empty();
     if (mayHaveNewName) return Backend::Instance()->SearchProfiles({{"vxid", known->uniqueID}}, SEARCH_ID);
+    if (message == "E_ILLEGAL_LOGIN") StartRoutine(TellOfNewDevice());
     PlayWithoutAccount(); // what he has here stays his
 }
 

@@ -5,6 +5,7 @@
 // cuts it short: whoever went on without his save would put an empty one over it.
 #pragma once
 
+#include "backend/QV_Login.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "engine/base/Event.h"
 #include "engine/scene/Component.h"
@@ -16,6 +17,7 @@
 enum class PopupButtonClick : int;
 class PopUpBase;
 
+// At rest: a phone's own game services with their achievements; a desktop has none.
 class AsyncGameManager : public Component
 {
 public:
@@ -67,6 +69,7 @@ private:
     void TellOfError();
     void TellOfNoWay(const char* text);
     void TellOfNoNetwork();
+    Routine TellOfNewDevice();
     void OnUserSaveDataModified(bool isModified, Text tag);
     void OnDateTimeMismatched(int64_t secondsAhead);
 
@@ -82,8 +85,10 @@ private:
     void OfferProfile(const QV_Login& profile);
     void OnSignedIn(bool hasWorked);
     void LinkTo(const std::vector<QV_Login>& profiles);
+    void SendToken(Text tag);
 
     Connections m_listening;
     Ref<FacebookController> m_social;
+    QV_Login m_found;        // the account that belongs to whoever has signed in
     Ref<PopUpBase> m_notice; // the dialog that tells what is wrong
 };

@@ -7,6 +7,7 @@
 #include "services/remotedata/PluginsManager.h"
 #include "ui/framework/PanelPopupOk.h"
 #include "ui/framework/Popups.h"
+#include "ui/framework/UIManager.h"
 
 using Backend = QV_AsyncMultiplayer;
 
@@ -59,6 +60,15 @@ void AsyncGameManager::TellOfNoWay(const char* text)
         CloseNotice();
         GameManager::m_instance->RelaunchGame();
     });
+}
+
+/// His account doesn't know it. He hears at home how to go on with it.
+Routine AsyncGameManager::TellOfNewDevice()
+{
+    const auto isAtHome = [] { return UIManager::GetStateMenu() == UIManager::MenuState::HOME; };
+    co_await Until([=] { return !isAtHome(); }); // where he was before the game began anew
+    co_await Until(isAtHome);
+    Tell("k_POP_PROFILE_HEADER", "k_POP_LOGIN_NEW_DEVICE", "k_BUTTON_OK", [this] { CloseNotice(); });
 }
 
 /// The game's start has a dialog of its own for that.

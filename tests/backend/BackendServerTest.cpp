@@ -71,6 +71,26 @@ TEST(BackendServer, RefusesWhatCantBe)
     EXPECT_EQ(server.PlayerCount(), 2u);
 }
 
+TEST(BackendServer, KnowsAPlayerByHisDevices)
+{
+    BackendServer server;
+    const auto tell = [&](const char* device, const std::string& path, const Form& fields = {}) {
+        WebRequest request = WebRequest::PostForm(server.Url("/v1/app/kravix/" + path), fields);
+        request.headers.Add("Device-Key", device);
+        return Answer(request.SendAndWait())["error"]["code_str"].Text();
+    };
+    EXPECT_EQ(tell("his", "profile/username/Kim/new"), "");
+    EXPECT_EQ(tell("his", "profile/username/Kim/login"), "");
+    for (const char* device : {"another", ""}) {
+        EXPECT_EQ(tell(device, "profile/username/Kim/login"), "E_ILLEGAL_LOGIN");
+        EXPECT_EQ(tell(device, "storage/username/Kim/latest", SaveOf("[]")), "E_ILLEGAL_LOGIN");
+        EXPECT_EQ(tell(device, "profile/username/Kim", {{"attrib:fbid", "mine"}}), "E_ILLEGAL_LOGIN");
+    }
+    EXPECT_EQ(tell("his", "profile/username/Kim", {{"attrib:fbid", "7"}}), "");
+    EXPECT_EQ(tell("another", "social/graph/fb/7/token", {{"token", "guessed"}}), "E_INVALID_TOKEN");
+    EXPECT_FALSE(Text::Contains(server.Player("Kim").Write(), "\"his\"")) << "it keeps no key";
+}
+
 TEST(BackendServer, FindsPlayersByWhatTheyAreAndHowFarTheyHaveCome)
 {
     BackendServer server;

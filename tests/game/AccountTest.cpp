@@ -131,6 +131,20 @@ TEST_F(AccountRun, DISABLED_SignsInOnAnEmptyDevice)
     EXPECT_TRUE(Saves(5432));
 }
 
+TEST_F(AccountRun, DISABLED_KnowsOnlyHisName)
+{
+    AsyncGameManager::GetInstance()->RestartGame("Oak");
+    ASSERT_TRUE(IsAtHomeAgain());
+    UIManager::SetIntroComplete(true);
+    ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
+    ASSERT_TRUE(Comes<PanelPopupOk>()) << "he is told how he gets in";
+    UiPlayer::RunSeconds(0.6f);
+    UiPlayer::Picture("account_unknown_device");
+    Shown<PanelPopupOk>()->OnButton_Center();
+    EXPECT_TRUE(AsyncGameManager::IsGuest());
+    EXPECT_NE(Gold(), 4321);
+}
+
 TEST_F(AccountRun, DISABLED_TakesWhatAnotherDeviceHasSaved) { EXPECT_EQ(Gold(), 5432); }
 
 TEST_F(AccountRun, DISABLED_NoticesTheOtherDevice)
@@ -234,10 +248,11 @@ TEST_F(AccountRun, DISABLED_IsTheOneOrTheOther)
 TEST_F(Account, FollowsThePlayerToAnyDevice)
 {
     BackendServer server;
-    TemporaryFolder one, two;
+    TemporaryFolder one, two, strangers;
     ASSERT_EQ(Run("MakesAnAccount", one, server), 0);
     EXPECT_EQ(server.PlayerCount(), 1u);
     ASSERT_EQ(Run("GoesOn", one, server), 0);
+    EXPECT_EQ(Run("KnowsOnlyHisName", strangers, server), 0);
     ASSERT_EQ(Run("SignsInOnAnEmptyDevice", two, server), 0);
     EXPECT_EQ(server.PlayerCount(), 1u);
     EXPECT_FALSE(Files::ListDeep(two / "replaced").empty()) << "what he had there is set aside";

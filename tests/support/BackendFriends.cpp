@@ -31,7 +31,6 @@ std::vector<Json*> BackendServer::Asked(const Call& call)
 
 void BackendServer::ServeFriends()
 {
-    ForPlayer("POST social/graph/*/*/token", [](Call&) { return Json::Object(); });
     ForPlayer("GET social/graph/*/*", [this](Call& call) {
         Json friends = Json::List();
         for (const auto& [id, since] : call.player["friends"].AllMembers()) {

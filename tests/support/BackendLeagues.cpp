@@ -117,7 +117,7 @@ void BackendServer::ServeLeagues()
         board.Set("all", RowsOf(Part(places, number(call, "start", 0), number(call, "limit", 50))));
         return page(std::move(board));
     });
-    ForPlayer("GET leaderboards/user/*/*", [=, this](Call& call) {
+    AboutPlayer("GET leaderboards/user/*/*", [=, this](Call& call) {
         const std::vector<Place> places = Rank(call["lb_id"]);
         Json board = Totals(places);
         board.Set("you", OwnRow(places, call.player));
@@ -125,13 +125,13 @@ void BackendServer::ServeLeagues()
         board.Set("friends", Json::List());
         return page(std::move(board));
     });
-    ForPlayer("GET leaderboards/user/*/*/*/entry", [this](Call& call) {
+    AboutPlayer("GET leaderboards/user/*/*/*/entry", [this](Call& call) {
         const std::vector<Place> places = Rank(call.parts[2]);
         Json reply = Totals(places);
         reply.Set("you", OwnRow(places, call.player));
         return reply;
     });
-    ForPlayer("GET leaderboards/user/*/*/*/nearby", [=, this](Call& call) {
+    AboutPlayer("GET leaderboards/user/*/*/*/nearby", [=, this](Call& call) {
         const std::vector<Place> places = Rank(call.parts[2]);
         const Json own = OwnRow(places, call.player);
         const int64_t higher = number(call, "higher", 2), lower = number(call, "lower", 2);

@@ -127,7 +127,7 @@ void BackendServer::ServeMatches()
         return Reply({{"all", FindOpponents(call)}, {"friends", Reply({{"data", Json::List()}})}});
     });
     ForPlayer("POST session/*/*/new_completed", [this](Call& call) { return TakeSession(call); });
-    ForPlayer("GET profile/*/*/history", [](Call& call) {
+    AboutPlayer("GET profile/*/*/history", [](Call& call) {
         Json::Items records = call.player["history"].AllItems();
         if (call["order"] == "asc") std::ranges::reverse(records);
         const size_t all = records.size(), start = static_cast<size_t>(Text::ToInt(call["start"]).value_or(0));
@@ -150,7 +150,7 @@ void BackendServer::ServeMatches()
         if (!now.empty()) Keep(call.player);
         return Reply({{"notifications", Reply({{"count", now.size()}, {"msgs", std::move(now)}})}});
     });
-    ForPlayer("POST notifications/*/*/post", [this](Call& call) {
+    AboutPlayer("POST notifications/*/*/post", [this](Call& call) {
         Notify(call.player, Json::Members{{"msg", call["msg"]}, {"custom", call.Named("custom:")}});
         return Json::Object();
     });

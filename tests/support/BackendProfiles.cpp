@@ -52,12 +52,16 @@ void BackendServer::ServeProfiles()
         if (!AreFree(attributes)) return Refuse(-10002, "E_PROFILE_EXISTS", "That name is taken.");
         Json& player = MakePlayer();
         SetAttributes(player, attributes);
+        Trust(player, call.device);
         Keep(player);
         return Json::Object();
     });
-    ForPlayer("POST profile/*/*/login", [](Call&) { return Json::Object(); });
+    ForPlayer("POST profile/*/*/login", [](Call& call) {
+        Trust(call.player, call.device);
+        return Json::Object();
+    });
     ForPlayer("GET profile/*/*/logout", [](Call&) { return Json::Object(); });
-    ForPlayer("GET profile/*/*", [](Call& call) {
+    AboutPlayer("GET profile/*/*", [](Call& call) {
         Json profile = Pick(call.player, {"vantorix_id", "joined", "attribs", "profile_scores"});
         profile.Set("login_status", "online");
         profile.Set("active_sessions", Json::List());
@@ -99,7 +103,8 @@ static Json EntriesOf(const Json& states, const Json& keys)
 
 void BackendServer::ServeStorage()
 {
-    ForPlayer("GET storage/*/*/*", [](Call& call) {
+    // Others read there whom they meet.
+    AboutPlayer("GET storage/*/*/*", [](Call& call) {
         const Json& states = call.player["states"][call.parts[2]];
         if (states.Count() == 0) return Refuse(-130001, "E_STORAGE_NO_STATE", "Nothing is kept for this profile.");
         return Reply(
@@ -136,7 +141,7 @@ static void Change(Json& numbers, const std::string& name, const std::string& ch
 
 void BackendServer::ServeScores()
 {
-    ForPlayer("GET scores/profile/*/*", [](Call& call) { return Pick(call.player, {"profile_scores"}); });
+    AboutPlayer("GET scores/profile/*/*", [](Call& call) { return Pick(call.player, {"profile_scores"}); });
     ForPlayer("POST scores/profile/*/*/set", [](Call& call) {
         const std::string& league = call["league_id"];
         Json& scores = league.empty() ? Member(call.player, "profile_scores")

@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/data/DateTime.h"
+#include "engine/data/Digest.h"
 #include "engine/data/Encoding.h"
 #include "engine/data/Files.h"
 #include "engine/data/KeptFiles.h"
@@ -82,6 +83,8 @@ void BackendServer::For(const std::string& route, Operation operation)
     On(route.substr(0, path) + "/v1/app/*/" + route.substr(path),
        [this, operation = std::move(operation)](const StandInRequest& request) {
            Call call{request.Fields(), {request.parts.begin() + 1, request.parts.end()}};
+           const std::string key = request.headers.Get("Device-Key");
+           if (!key.empty()) call.device = Encoding::ToHex(Digest::Sha256(key));
            std::lock_guard guard(m_lock);
            Json reply = operation(call);
            if (!reply.Has("status")) reply.Set("status", "ok");
@@ -89,17 +92,41 @@ void BackendServer::For(const std::string& route, Operation operation)
        });
 }
 
+void BackendServer::AboutPlayer(const std::string& route, Operation operation)
+{
+    For(route, [this, operation = std::move(operation)](Call& call) {
+        Json* player = Find(call.parts[0], call.parts[1]);
+        if (!player) return Refuse(-10001, "E_NO_PROFILE", "There is no such profile.");
+        Call about{std::move(call.fields), std::move(call.parts), *player, std::move(call.device)};
+        return operation(about);
+    });
+}
+
 void BackendServer::ForPlayer(const std::string& route, Operation operation)
 {
     const bool isWrite = route.starts_with("POST");
-    For(route, [this, isWrite, operation = std::move(operation)](Call& call) {
-        Json* player = Find(call.parts[0], call.parts[1]);
-        if (!player) return Refuse(-10001, "E_NO_PROFILE", "There is no such profile.");
-        Call theirs{std::move(call.fields), std::move(call.parts), *player};
-        Json reply = operation(theirs);
-        if (isWrite) Keep(*player);
+    AboutPlayer(route, [this, isWrite, operation = std::move(operation)](Call& call) {
+        if (!IsTheirs(call))
+            return Refuse(-420, "E_ILLEGAL_LOGIN", "Sign in through the social network to play as him on this device.");
+        Json reply = operation(call);
+        if (isWrite) Keep(call.player);
         return reply;
     });
+}
+
+bool BackendServer::IsTheirs(const Call& call)
+{
+    if (call.player["isMadeUp"].Bool()) return false;
+    const Json::Items& devices = call.player["devices"].AllItems();
+    return devices.empty() || std::ranges::count(devices, Json(call.device)) > 0;
+}
+
+void BackendServer::Trust(Json& player, const std::string& device)
+{
+    Json devices = player["devices"].IsList() ? player["devices"] : Json::List();
+    if (device.empty() || std::ranges::count(devices.AllItems(), Json(device)) > 0) return;
+    devices.Add(device);
+    player.Set("devices", std::move(devices));
 }
 
 // --- Accounts

@@ -1,5 +1,5 @@
 // The game's own servers in one, on this machine: they keep accounts and what belongs to them. Tests hold one in their
-// process; server/ makes a program of it. It trusts whoever asks, since it hears this machine only.
+// process; server/ makes a program of it. It hears this machine only.
 //
 //     BackendServer server;
 //     ... the game signs up at server.Url() ...
@@ -58,6 +58,7 @@ private:
         std::vector<std::pair<std::string, std::string>> fields;
         std::vector<std::string> parts = {}; // of the path, that stand for the stars
         Json& player = nobody;               // whom it names first
+        std::string device = {};             // that asks: what its key comes to
 
         /// The first with that name; empty where there is none.
         const std::string& operator[](std::string_view field) const;
@@ -73,7 +74,9 @@ private:
     using Operation = std::function<Json(Call&)>;
 
     void For(const std::string& route, Operation operation);
-    /// Refused where nobody has the mode and the id that the path begins with. Whatever it changes is kept.
+    /// Refused where nobody has the mode and the id that the path begins with.
+    void AboutPlayer(const std::string& route, Operation operation);
+    /// Only his own devices may ask. Whatever it changes is kept.
     void ForPlayer(const std::string& route, Operation operation);
     static Json Reply(Json::Members members) { return members; }
     /// Those members of it.
@@ -94,6 +97,10 @@ private:
     Json* Find(const std::string& mode, const std::string& id);
     Json* FindBy(const std::string& attribute, const std::string& value);
     Json& MakePlayer();
+    /// Whoever knows a name may be anybody. Without a device an account belongs to the first that logs in.
+    static bool IsTheirs(const Call& call);
+    /// From now on it may do what the player may.
+    static void Trust(Json& player, const std::string& device);
     /// Nobody else is known by one of them.
     bool AreFree(const Json& attributes, const Json* player = nullptr);
     static void SetAttributes(Json& player, const Json& attributes);

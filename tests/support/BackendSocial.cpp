@@ -48,6 +48,15 @@ static Json AccountOf(const std::string& name)
 
 void BackendServer::ServeSocialNetwork()
 {
+    // Whoever the network knows as the account's owner may use it on this device, too.
+    AboutPlayer("POST social/graph/*/*/token", [this](Call& call) {
+        const auto found = m_tokens.find(call["token"]);
+        if (found == m_tokens.end() || AccountOf(found->second)["id"] != call.player["attribs"]["fbid"])
+            return Refuse(-10003, "E_INVALID_TOKEN", "The social network doesn't know that token.");
+        Trust(call.player, call.device);
+        Keep(call.player);
+        return Json::Object();
+    });
     On("GET /social/authorize", [this](const StandInRequest& request) {
         const Call call{request.Fields()};
         const std::string& back = call["redirect_uri"];

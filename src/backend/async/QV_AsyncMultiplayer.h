@@ -151,6 +151,9 @@ public:
 
     // --- Scores and leagues
 
+    // At rest: leagues that put their players into groups, the league service beside the backend, and boards that are
+    // reset. The game itself keeps which leagues somebody plays, and pays for them.
+
     EVENTS(OnUpdateProfileScoresSuccessEvent, OnUpdateProfileScoresFailureEvent, const QV_ProfileScores&);
     EVENTS(OnGetProfileScoresSuccessEvent, OnGetProfileScoresFailureEvent, const QV_ProfileScores&);
     EVENTS(OnGetGameScoresSuccessEvent, OnGetGameScoresFailureEvent, const QV_GameScores&);
@@ -306,7 +309,7 @@ public:
     void UpdateUserName(Text uName, QV_Username_Type uType, Text tag);
     void UpdateDeviceID(Text deviceID, Text uName, Text tag);
     void SearchProfiles(const TextMap& queries, Text tag);
-    void UpdateProfileScores(Text uName, const TextMap& scores, Text league_id, Text tag);
+    void UpdateProfileScores(Text uName, TextMap scores, Text league_id, Text tag);
     void GetProfileScores(Text uName, Text tag);
     void RegisterDeviceToken(Text deviceToken, Text tag);
 
@@ -381,6 +384,8 @@ public:
     void StartPollingNotifications(int seconds, Text tag);
     void PollNotificationsOnce(Text tag);
     void StopPollingNotifications();
+    /// Waits for another user until he plays.
+    void PostNotification(Text uName, Text message, const TextMap& custom_data, Text tag);
 
     void Describe(Fields& f) override;
     void OnCreated() override;
@@ -436,6 +441,11 @@ private:
     void TakeRequests(const std::vector<VXNotificationMessage>& messages, Text tag);
     void OnNotificationMsgsReceived(const std::vector<VXNotificationMessage>& messages, Text tag);
 
+    /// Asked for of whoever is found, beside what the backend tells anyway.
+    static inline const auto& searchedFields = *new std::vector<std::string>{
+        "locked",       "blocked", "device_id",  "qv_device_id", "device", "qv_version",   "qv_game_name", "name",
+        "display_name", "country", "first_name", "last_name",    "extras", "clanMiscData", "uType",        "vxid"};
+
     Connections m_backend;
     int m_networkInterval = 0; // seconds; 0: nobody wants to hear of it
     bool bNetworkStatus = true;
@@ -457,5 +467,5 @@ private:
         std::vector<User> found;
     };
     Search m_search;
-    std::string m_polledFor;         // whose messages have come
+    std::string m_polledFor; // whose messages have come
 };

@@ -6,8 +6,11 @@
 #include "backend/client/VXHistoryRecord.h"
 #include "backend/client/VXManager.h"
 #include "backend/client/VXUser.h"
+#include "engine/data/Text.h"
 
 using namespace Vantorix::Events;
+
+static constexpr const char* days = "days"; // since he has joined, among his scores
 
 void QV_AsyncMultiplayer::RegisterMessageHandlers()
 {
@@ -36,15 +39,25 @@ void QV_AsyncMultiplayer::PollNotificationsOnce(Text tag)
 
 void QV_AsyncMultiplayer::StopPollingNotifications() { ::VXManager::StopNotificationLoop(); }
 
+void QV_AsyncMultiplayer::PostNotification(Text uName, Text message, const TextMap& custom_data, Text tag)
+{
+    if (!HasPlayer() || uName.empty() || message.empty()) return;
+    if (const BusyCount::Gate gate = InitialCheck(tag))
+        ::VXManager::PostNotification(*GetUser(uName), {.msg = message, .custom_data = custom_data}, tag);
+}
+
 void QV_AsyncMultiplayer::OnNotificationMsgsReceived(const std::vector<VXNotificationMessage>& messages, Text tag)
 {
     OnSuccess(tag);
-    if (!player) return;
+    const bool isForHim = messages.empty() || IsMatched(*messages.front().receiver); // he may have changed meanwhile
+    if (!player || !isForHim) return;
     std::vector<VXHistoryRecord> matches;
     for (const VXNotificationMessage& message : messages)
         if (const auto* match = std::any_cast<VXHistoryRecord>(&message.data)) matches.push_back(*match);
     if (!matches.empty()) TakeSessions(matches, tag);
     TakeLeagues(messages, tag);
     TakeRequests(messages, tag);
-    if (std::exchange(m_polledFor, userName) != userName) OnNotificationPollCalledOnce();
+    if (std::exchange(m_polledFor, userName) == userName) return;
+    OnNotificationPollCalledOnce();
+    UpdateProfileScores(userName, {{days, ::Text::Exact(player->joinedDays)}}, {}, days);
 }

@@ -239,7 +239,7 @@ void QV_AsyncMultiplayer::DeLinkSocialAccount(QV_Login_Type type, Text tag)
 
 void QV_AsyncMultiplayer::SetAccessToken(QV_Login_Type type, Text id, Text token, const DateTime& expiry, Text tag)
 {
-    if (!HasPlayer() || type != QV_Login_Type::Facebook || id.empty() || token.empty()) return;
+    if (type != QV_Login_Type::Facebook || id.empty() || token.empty()) return;
     if (const BusyCount::Gate gate = InitialCheck(tag))
         Request(Social::updateToken, {"fb", id}, tag)
             .Add("token", token)
@@ -252,12 +252,14 @@ void QV_AsyncMultiplayer::SetAccessToken(QV_Login_Type type, Text id, Text token
 void QV_AsyncMultiplayer::SearchProfiles(const TextMap& queries, Text tag)
 {
     if (queries.empty()) return;
-    if (const BusyCount::Gate gate = InitialCheck(tag)) VXUser::Search(queries, std::nullopt, tag);
+    if (const BusyCount::Gate gate = InitialCheck(tag)) VXUser::Search(queries, searchedFields, tag);
 }
 
-void QV_AsyncMultiplayer::UpdateProfileScores(Text uName, const TextMap& scores, Text league_id, Text tag)
+void QV_AsyncMultiplayer::UpdateProfileScores(Text uName, TextMap scores, Text league_id, Text tag)
 {
     if (!player || scores.empty() || uName.empty()) return;
+    for (auto& [name, change] : scores) // callers may double the sign of a change
+        if (change.starts_with("--") || change.starts_with("++")) change.erase(0, 1);
     const std::string league = league_id.starts_with("QV") ? "" : league_id; // those are kept elsewhere
     if (const BusyCount::Gate gate = InitialCheck(tag))
         GetUser(uName)->profile_scores.UpdateScores(scores, league, tag);

@@ -1,4 +1,5 @@
 // Other players: who could be met, the match against somebody's team, and what the player hears of those against his.
+#include "backend/LeagueSource.h"
 #include "backend/QV_League.h"
 #include "backend/QV_Player.h"
 #include "backend/QV_Session.h"
@@ -59,7 +60,11 @@ void QV_AsyncMultiplayer::RegisterVersusHandlers()
 
     // Whoever takes revenge needs to know whom he meets.
     m_backend.Add(OnGetProfileSuccessEvent, this, [this](const User& user, std::string tag) {
-        if (TagMarkers::Revenge.TakeFrom(tag)) SelectOpponent(user, std::exchange(m_revenge, nullptr), nullptr, tag);
+        // He may have chosen somebody else meanwhile.
+        if (!TagMarkers::Revenge.TakeFrom(tag) || !m_revenge || !user->IsMatched(m_revenge->OppnInfo().userName))
+            return;
+        const Session revenge = std::exchange(m_revenge, nullptr);
+        SelectOpponent(user, revenge, LeagueSource::Current().leagues.GetLeague(revenge->leagueId).get(), tag);
     });
     m_backend.Add(OnGetProfileFailureEvent, this, [](int code, Text message, std::string tag) {
         if (TagMarkers::Revenge.TakeFrom(tag)) OnOpponentSelectedFailureEvent(code, message, tag);
@@ -82,7 +87,7 @@ void QV_AsyncMultiplayer::SearchNext()
     m_search.attributes.pop_back();
     const TextMap query = {{attribute, "=" + m_search.name}}; // he may have typed what compares otherwise
     if (const BusyCount::Gate gate = InitialCheck(m_search.tag))
-        VXUser::Search(query, std::nullopt, TagMarkers::SearchUsers.Before(m_search.tag));
+        VXUser::Search(query, searchedFields, TagMarkers::SearchUsers.Before(m_search.tag));
 }
 
 void QV_AsyncMultiplayer::OnUsersFound(const std::vector<std::shared_ptr<VXUser>>& users, Text tag)
@@ -143,6 +148,7 @@ void QV_AsyncMultiplayer::SendSession(const Session& session, Text tag)
     if (!HasPlayer() || !session || session->result == QV_Result_Type::None || session->to.userName.empty()) return;
     const BusyCount::Gate gate = InitialCheck(tag);
     if (!gate || IsMatched(session->to.userName)) return;
+    if (!UserNameRules::IsNumeric(session->leagueId)) session->leagueId.clear(); // the backend knows no others
     session->Conclude();
     const SessionResult results[] = {SessionResult::TIE, SessionResult::WIN, SessionResult::LOSS, SessionResult::TIE};
     VXSession::NewCompletedSession({.sender = currentPlayerUser,
@@ -160,6 +166,7 @@ void QV_AsyncMultiplayer::OnSessionSent(const Session& session, Text tag)
 {
     OnSuccess(tag);
     if (!player) return;
+    player->profileScores->CopyFrom(*currentPlayerUser);
     if (session->bTempSession) return OnSendSessionSuccessEvent(session, -1, tag);
     player->sessions.AddSession(session);
     player->sessions.CheckForRevengeTaken();

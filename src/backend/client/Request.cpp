@@ -9,6 +9,7 @@
 #include "engine/net/ThreadPool.h"
 #include "engine/net/WebAddress.h"
 #include "engine/scene/Time.h"
+#include "services/platform/Device.h"
 #include "services/utilities/Util.h"
 
 using namespace Vantorix;
@@ -80,8 +81,9 @@ WebRequest BaseRequest::Journey::Compose() const
     }
     WebRequest web = isGet ? WebRequest::Get(std::move(url)) : WebRequest::PostForm(std::move(url), request.m_fields);
     web.headers.Add("Accept", "application/json");
+    web.headers.Add("Device-Key", Device::Key());
     web.timeoutSeconds = static_cast<float>(request.connect_timeout);
-    web.followsRedirects = false; // the app's secret goes to nobody else
+    web.followsRedirects = false; // the secrets of app and device go to nobody else
     return web;
 }
 

@@ -17,7 +17,8 @@ VXFriend VXFriend::Read(const Json& entry, const VXUser& of)
     const bool isRegistered = !Text::EqualsIgnoringCase(Reply::Need(entry, "status").Text(), "unregistered");
     read.status = isRegistered ? VXFriendStatus::REGISTERED : VXFriendStatus::UNREGISTERED;
     for (const auto& [name, value] : entry.AllMembers())
-        if (!value.IsObject()) read.attrs[name] = Reply::Text(value);
+        if (!value.IsObject() && name != "id" && name != "mode" && name != "status")
+            read.attrs[name] = Reply::Text(value);
     read.attrs["picture_url"] = entry["picture"]["data"]["url"].Text();
     if (!entry["attribs"].IsObject()) return read;
     read.user = VXUser::Make(read.mode, read.id);

@@ -13,6 +13,7 @@
 class Json;
 class VXUser;
 
+// At rest: the developers' screen that adds what clans can donate to the catalogue.
 struct VXInventoryItem
 {
     static constexpr int64_t INFINITE = -1;

@@ -71,6 +71,16 @@ void VXManager::UnregisterDeviceFromPushNotifications(const VXUser& user, const 
         .Execute();
 }
 
+void VXManager::PostNotification(const VXUser& receiver, const Post& post, const std::string& tag)
+{
+    Request(Notifications::post, receiver.Path(), tag)
+        .Add("msg", post.msg)
+        .Add("push", post.push)
+        .AddIfSet("push_only", post.push_only && post.push != -1)
+        .Add(post.custom_data, "custom:")
+        .Execute();
+}
+
 static void AskForNotifications(const std::string& tag)
 {
     if (!VXManager::User) return;

@@ -48,6 +48,14 @@ public:
     static void RegisterDeviceForPushNotifications(const VXUser& user, const std::string& device_token,
                                                    const std::string& tag);
     static void UnregisterDeviceFromPushNotifications(const VXUser& user, const std::string& tag);
+    struct Post
+    {
+        std::string msg;
+        OrderedMap<std::string, std::string> custom_data = {};
+        int push = -1; // how it reaches his phone; -1: it only waits for him
+        bool push_only = false;
+    };
+    static void PostNotification(const VXUser& receiver, const Post& post, const std::string& tag);
     /// Asks for the logged-in player's messages, again and again unless it is to be once. A new start takes the place
     /// of the old one.
     static void StartNotificationLoop(bool onetime, const std::string& tag);

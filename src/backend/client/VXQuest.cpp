@@ -3,6 +3,7 @@
 #include "backend/client/Reply.h"
 #include "backend/client/Request.h"
 #include "backend/client/VXUser.h"
+#include "engine/data/Text.h"
 
 using Vantorix::Events::Quests;
 
@@ -44,11 +45,17 @@ void VXUser::FetchQuests(const std::string& quest_status, const std::string& tag
         });
 }
 
+/// Ids come with dashes or without them, and go without.
+static std::vector<std::string> PathOf(const VXUserQuestProgress& progress)
+{
+    return {Text::ToLower(Text::Replace(progress.quest.id, "-", "")), progress.owner->mode, progress.owner->id};
+}
+
 bool VXUserQuestProgress::UpdateStatus(const std::string& new_status, const std::string& tag) const
 {
     constexpr std::string_view known[] = {"complete", "active", "in_progress", "inactive"};
     if (std::ranges::find(known, new_status) == std::end(known)) return false;
-    Request(Quests::updateStatus, {quest.id, owner->mode, owner->id}, tag)
+    Request(Quests::updateStatus, PathOf(*this), tag)
         .Add("status", new_status)
         .Execute([owner = owner](const Json& reply) { return ReaderFor(owner)(Reply::Need(reply, "user_quest")); });
     return true;
@@ -58,8 +65,8 @@ bool VXUserQuestProgress::UpdateProgress(const OrderedMap<std::string, double>& 
                                          const std::string& tag) const
 {
     if (new_progress.empty()) return false;
-    Request(Quests::updateProgress, {quest.id, owner->mode, owner->id}, tag)
-        .Add(new_progress)
-        .Execute([owner = owner](const Json& reply) { return ReaderFor(owner)(Reply::Need(reply, "user_quest")); });
+    Request(Quests::updateProgress, PathOf(*this), tag).Add(new_progress).Execute([owner = owner](const Json& reply) {
+        return ReaderFor(owner)(Reply::Need(reply, "user_quest"));
+    });
     return true;
 }

@@ -58,10 +58,13 @@ void VXSession::update(const Json& data)
         Member& member = known == users.end() ? users.emplace_back(Member{.user = read}) : *known;
         member.state = one["state"].Text("unknown");
     }
-    // Whom a score belongs to is told by his attributes.
+    // Whom a score belongs to is told by what he is known by; his other attributes may have changed since.
     const auto memberOf = [&](const Json& attributes) {
+        Json known = Json::Object();
+        for (const std::string& name : VXUser::ID_ATTRS())
+            if (attributes.Has(name)) known.Set(name, attributes[name]);
         const std::shared_ptr<VXUser> who = VXUser::Make();
-        who->update_attribs(Json::Members{{"attribs", attributes}});
+        who->update_attribs(Json::Members{{"attribs", known}});
         return std::ranges::find_if(users, [&](const Member& member) { return member.user->Equals(*who); });
     };
     for (const Json& score : data["session_scores"].AllItems())

@@ -33,6 +33,7 @@ struct RoundScore : SessionScore
     Json extra = Json::Object(); // what the game has sent along
 };
 
+// At rest: challenges, and what players are told of sessions under way. The game only sends matches that are over.
 class VXSession : public std::enable_shared_from_this<VXSession>
 {
 public:

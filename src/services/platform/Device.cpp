@@ -24,9 +24,9 @@ std::string Device::NewId()
     return Encoding::ToHex(bytes);
 }
 
-static std::string ReadOrMakeId()
+static std::string ReadOrMakeId(const char* file)
 {
-    std::string path = Storage::PathOf("device-id");
+    std::string path = Storage::PathOf(file);
     auto parse = [](const std::string& text) -> Result<std::string> {
         if (text.size() != 32 || !Encoding::FromHex(text)) return Failure{"no id of a device"};
         return text;
@@ -40,8 +40,14 @@ static std::string ReadOrMakeId()
 
 const std::string& Device::UniqueId()
 {
-    static const std::string id = ReadOrMakeId();
+    static const std::string id = ReadOrMakeId("device-id");
     return id;
+}
+
+const std::string& Device::Key()
+{
+    static const std::string key = ReadOrMakeId("device-key");
+    return key;
 }
 
 const std::string& Device::IdForLogs()

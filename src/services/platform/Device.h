@@ -10,6 +10,9 @@ namespace Device {
 /// player, so logs and reports name the device by IdForLogs.
 const std::string& UniqueId();
 const std::string& IdForLogs();
+/// By which the game's servers know the player's devices: they are told it, and nobody else is. Made and kept like the
+/// id, which other players may come to see.
+const std::string& Key();
 /// Puts the one in place of the other wherever it stands in the text.
 void HideId(std::string& text);
 /// A random id that nobody else has, 32 hexadecimal digits.
