@@ -5,8 +5,10 @@
 #include "items/tables/Boosts.h"
 #include "player/PlayerData.h"
 #include "player/inventory/PlayerInventory.h"
+#include "player/save/PlayerSaveData.h"
 #include "screens/frame/NavigationBadges.h"
 #include "screens/frame/PanelMenuNavigation.h"
+#include "screens/frame/PanelMenuPlayer.h"
 #include "screens/frame/PanelPopupCurrencyInfo.h"
 #include "screens/frame/PanelPopupItemReward.h"
 #include "screens/home/PanelPopupEula.h"
@@ -223,6 +225,9 @@ TEST_F(StoreScreen, LeadsFromTheWalletToWhatRaisesWinnings)
 {
     Enter();
     PlayerData::Current().m_inventory->Add({eItemCategory::BOOSTS, static_cast<int>(eBoostID::CASH_MULTIPLIER_1)});
+    PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
+    UiPlayer::RunFrames(2);
+    EXPECT_EQ(UiPlayer::TextOf(*Scenes::FindComponent<PanelMenuPlayer>(), "labelCurrencyBadge"), "1");
     const auto wallet = Popups::Open<PanelPopupCurrencyInfo>();
     UiPlayer::RunSeconds(0.5f);
     EXPECT_EQ(wallet->labelBoostBadge->Text(), "1");

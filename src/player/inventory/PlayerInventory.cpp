@@ -89,6 +89,15 @@ float PlayerInventory::GetActiveBoostFactor(eBoostType type) const
     return boost ? boost->Factor() : 1.0f;
 }
 
+int PlayerInventory::GetOwnedCurrencyBoostCount() const
+{
+    int count = 0;
+    for (const BoostBase& boost : ItemTables::Current().m_BoostCollection)
+        if (boost.m_eBoostType == eBoostType::CASH_MULTIPLIER_BOOST)
+            count += m_ItemsInventory.Count({BOOSTS, static_cast<int>(boost.m_eBoostID), -1});
+    return count;
+}
+
 void PlayerInventory::UpdateActiveBoostsTimers()
 {
     for (BoostSlot& slot : m_ItemsInventory.m_boosts) {

@@ -47,6 +47,8 @@ public:
     /// Null without one.
     const VersusBoostBase* GetActiveVersusBoost() const;
     float GetActiveBoostFactor(eBoostType type) const;
+    /// Boosts of his winnings that he can still use.
+    int GetOwnedCurrencyBoostCount() const;
     /// Ends those whose time is over.
     void UpdateActiveBoostsTimers();
 

@@ -14,6 +14,7 @@
 #include "player/ModeSpecificEnergy.h"
 #include "player/PlayerData.h"
 #include "player/inbox/PlayerInbox.h"
+#include "player/inventory/PlayerInventory.h"
 #include "player/save/PlayerSaveData.h"
 #include "screens/frame/PanelPopupCurrencyInfo.h"
 #include "screens/frame/PanelPopupEnergyInfo.h"
@@ -35,7 +36,7 @@ void PanelMenuPlayer::Describe(Fields& f)
             spriteCharacterFrame, textureCharacter, labelName, labelLevel, labelTitle, labelXp, barExperience,
             widgetCurrencyHard, widgetCurrencySoft, widgetEnergy, spriteCurrencyHard, spriteCurrencySoft,
             labelCurrencyHard, labelCurrencySoft, labelEnergy, labelEnergyTimer, barEnergy, labelEnergyTween, objInbox,
-            labelInbox, objQuests, labelQuests, objCollections, labelCollections);
+            labelInbox, objQuests, labelQuests, objCollections, labelCollections, objCurrencyBadge, labelCurrencyBadge);
     MEMBERS(f, &PanelMenuPlayer::OnButton_Back, &PanelMenuPlayer::OnButton_Settings,
             &PanelMenuPlayer::OnButton_PlayerProfile, &PanelMenuPlayer::OnButton_Energy,
             &PanelMenuPlayer::OnButton_CurrencyHard, &PanelMenuPlayer::OnButton_CurrencySoft,
@@ -88,9 +89,13 @@ void PanelMenuPlayer::PrepareEnablePanel(bool)
     ShowPlayer();
     ShowExperience();
     ShowBadges();
+    OnCurrencyBadge();
     for (Event<>* changed : {&PlayerInbox::OnChanged, &QuestSystemManager::OnChanged, &CollectionManager::OnChanged})
         sinceFilled.Add(*changed, this, &PanelMenuPlayer::ShowBadges);
-    sinceFilled.Add(PlayerSaveData::OnChanged, this, [this](eSave) { ShowPlayer(); }); // he may have a better one now
+    sinceFilled.Add(PlayerSaveData::OnChanged, this, [this](eSave) {
+        ShowPlayer(); // he may have a better one now
+        OnCurrencyBadge();
+    });
     ToggleDisplay(eCurrency::Cash, true);
     ShowAmount(eCurrency::Gold);
     UpdateEnergy();
@@ -147,15 +152,22 @@ void PanelMenuPlayer::OnButton_Back()
     if (!GetInTransition()) UIManager::GetInstance()->OnInput_Back();
 }
 
+static void ShowBadge(SceneObject& badge, Label& label, int count)
+{
+    badge.SetActive(count > 0);
+    label.SetText(std::to_string(count));
+}
+
 void PanelMenuPlayer::ShowBadges()
 {
-    auto show = [](SceneObject& badge, Label& label, int count) {
-        badge.SetActive(count > 0);
-        label.SetText(std::to_string(count));
-    };
-    show(*objInbox, *labelInbox, PlayerInbox::Current().GetUnreadCount());
-    show(*objQuests, *labelQuests, QuestSystemManager::Current().GetBadgeCount());
-    show(*objCollections, *labelCollections, CollectionManager::Current().GetNewCount());
+    ShowBadge(*objInbox, *labelInbox, PlayerInbox::Current().GetUnreadCount());
+    ShowBadge(*objQuests, *labelQuests, QuestSystemManager::Current().GetBadgeCount());
+    ShowBadge(*objCollections, *labelCollections, CollectionManager::Current().GetNewCount());
+}
+
+void PanelMenuPlayer::OnCurrencyBadge()
+{
+    ShowBadge(*objCurrencyBadge, *labelCurrencyBadge, Player().m_inventory->GetOwnedCurrencyBoostCount());
 }
 
 void PanelMenuPlayer::GoTo(UIManager::MenuState screen, int ClickData::* way) const

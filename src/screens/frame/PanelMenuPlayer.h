@@ -48,6 +48,8 @@ public:
     Ref<Label> labelEnergyTween;                          // rises from the energy that was spent
     Ref<SceneObject> objInbox, objQuests, objCollections; // what is new for him there
     Ref<Label> labelInbox, labelQuests, labelCollections;
+    Ref<SceneObject> objCurrencyBadge; // he has boosts of his winnings
+    Ref<Label> labelCurrencyBadge;
 
     void Describe(Fields& f) override;
     void OnFrame() override;
@@ -82,6 +84,7 @@ private:
     void ShowPlayer();
     void ShowExperience();
     void ShowBadges();
+    void OnCurrencyBadge();
     void GoTo(UIManager::MenuState screen, int ClickData::* way) const;
     void OnExperienceToggle();
     void OnMenuSubstateChange(int state);

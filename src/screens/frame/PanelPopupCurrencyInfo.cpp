@@ -4,7 +4,6 @@
 #include "engine/base/Fields.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
-#include "items/tables/ItemTables.h"
 #include "player/PlayerData.h"
 #include "player/inventory/PlayerInventory.h"
 #include "screens/frame/PanelPopupCurrencyInfoObject.h"
@@ -30,17 +29,6 @@ static std::vector<eCurrency> Held()
     return held;
 }
 
-/// Of his winnings.
-static int CountBoosts()
-{
-    int count = 0;
-    for (const BoostBase& boost : ItemTables::Current().m_BoostCollection.All())
-        if (boost.m_eBoostType == eBoostType::CASH_MULTIPLIER_BOOST)
-            count += PlayerData::Current().m_inventory->m_ItemsInventory.Count(
-                {eItemCategory::BOOSTS, static_cast<int>(boost.m_eBoostID), -1});
-    return count;
-}
-
 void PanelPopupCurrencyInfo::ShowPopup()
 {
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
@@ -49,7 +37,7 @@ void PanelPopupCurrencyInfo::ShowPopup()
         *gridCurrency, "03_UI_Assets/Prefabs/Popup/PanelPopupCurrencyInfoObject", held.size());
     for (size_t i = 0; i < rows.size(); ++i) rows[i]->EnableItem(held[i]);
     gridCurrency->Reposition();
-    const int boosts = CountBoosts();
+    const int boosts = PlayerData::Current().m_inventory->GetOwnedCurrencyBoostCount();
     objBoostBadge->SetActive(boosts > 0);
     labelBoostBadge->SetText(std::to_string(boosts));
 }
