@@ -1,7 +1,6 @@
 // What a player claims, killed at any moment: tasks of the day, and rewards that wait in his inbox.
-#include "engine/data/Files.h"
 #include "engine/data/Storage.h"
-#include "engine/data/Text.h"
+#include "game/KilledAgainAndAgain.h"
 #include "game/SavedPlayer.h"
 #include "items/kinds/eCurrency.h"
 #include "modes/quests/DailyQuestManager.h"
@@ -9,8 +8,6 @@
 #include "player/calendars/TimedEventsManager.h"
 #include "player/inbox/PlayerInbox.h"
 #include "player/rewards/RewardAnalyser.h"
-#include "support/GameProcess.h"
-#include "support/TemporaryFolder.h"
 #include "ui/framework/UIManager.h"
 
 #include <fstream>
@@ -79,20 +76,5 @@ TEST(ClaimingTrip, DISABLED_GoesOnForEver)
 /// tools/claim_proof asks for more rounds.
 TEST(ClaimingTrip, PaysEachRewardOnceWhenItIsKilled)
 {
-    const char* asked = std::getenv("ROUNDS");
-    const int rounds = asked ? std::atoi(asked) : 5;
-    TemporaryFolder data;
-    std::mt19937 random(7);
-    auto starts = [&] { return Text::Split(Files::Read(data / "said").ValueOr(""), "\n").size() - 1; };
-    for (int round = 0; round <= rounds; ++round) {
-        GameProcess game("ClaimingTrip.DISABLED_GoesOnForEver", data.Path(), "");
-        for (int i = 0; i < 6000 && starts() <= static_cast<size_t>(round); ++i)
-            std::this_thread::sleep_for(std::chrono::milliseconds(10));
-        ASSERT_EQ(starts(), static_cast<size_t>(round + 1)) << "it doesn't start any more";
-        if (round < rounds) std::this_thread::sleep_for(std::chrono::milliseconds(random() % 1200));
-        game.Kill();
-    }
-    const std::vector<std::string> lines = Text::SplitWithoutEmpty(Files::Read(data / "said").ValueOr(""), "\n");
-    for (const std::string& line : lines) EXPECT_TRUE(line.starts_with("whole")) << line;
-    std::printf("%d kills; at last %s\n", rounds, lines.back().c_str());
+    KillAgainAndAgain("ClaimingTrip.DISABLED_GoesOnForEver");
 }

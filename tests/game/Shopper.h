@@ -30,8 +30,4 @@ public:
         EXPECT_TRUE(KeptFiles::Finish());
         return GameManager::Manager<PlayerSaveData>()->Data().Write();
     }
-
-    /// Runs the test, which earns and pays for ever, as often as ROUNDS says, and kills it at random moments. Each of
-    /// its starts must add a line to the file "said", which begins with "whole" when nothing was half done.
-    static void KillAgainAndAgain(const std::string& test);
 };

@@ -2,6 +2,7 @@
 #include "shop/Shopping.h"
 #include "engine/data/Storage.h"
 #include "engine/data/Text.h"
+#include "game/KilledAgainAndAgain.h"
 #include "game/Shopper.h"
 #include "player/passes/VipPassManager.h"
 #include "player/rewards/LootOpening.h"
@@ -108,5 +109,5 @@ TEST(ShoppingTrip, DISABLED_GoesOnForEver)
 TEST(ShoppingTrip, LosesNothingThatWasPaidForWhenItIsKilled)
 {
     // gold earned, gold spent, cases opened, cases held
-    Shopper::KillAgainAndAgain("ShoppingTrip.DISABLED_GoesOnForEver");
+    KillAgainAndAgain("ShoppingTrip.DISABLED_GoesOnForEver");
 }

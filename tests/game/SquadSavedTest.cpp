@@ -2,6 +2,7 @@
 #include "engine/data/Storage.h"
 #include "engine/data/Text.h"
 #include "game/RemoteSwitches.h"
+#include "game/KilledAgainAndAgain.h"
 #include "game/Shopper.h"
 #include "items/kinds/eCharOutFitIDs.h"
 #include "items/kinds/eMgrContractMatTier.h"
@@ -208,5 +209,5 @@ TEST(SavedSquad, DISABLED_TrainsForEver)
 /// tools/squad_proof asks for more rounds.
 TEST(SavedSquad, IsNeverHalfTrainedWhenTheGameIsKilled)
 {
-    Shopper::KillAgainAndAgain("SavedSquad.DISABLED_TrainsForEver");
+    KillAgainAndAgain("SavedSquad.DISABLED_TrainsForEver");
 }

@@ -1,15 +1,12 @@
 // Loot cases, killed at any moment: none is lost, and none pays twice.
-#include "engine/data/Files.h"
 #include "engine/data/Storage.h"
-#include "engine/data/Text.h"
+#include "game/KilledAgainAndAgain.h"
 #include "game/SavedPlayer.h"
 #include "items/kinds/eCurrency.h"
 #include "items/kinds/ePasses.h"
 #include "items/tables/ItemTables.h"
 #include "player/inventory/PlayerInventory.h"
 #include "player/rewards/LootOpening.h"
-#include "support/GameProcess.h"
-#include "support/TemporaryFolder.h"
 #include "ui/framework/UIManager.h"
 
 #include <fstream>
@@ -81,20 +78,5 @@ TEST(VaultTrip, DISABLED_GoesOnForEver)
 /// tools/vault_proof asks for more rounds.
 TEST(VaultTrip, LosesNoCaseWhenItIsKilled)
 {
-    const char* asked = std::getenv("ROUNDS");
-    const int rounds = asked ? std::atoi(asked) : 4;
-    TemporaryFolder data;
-    std::mt19937 random(9);
-    auto starts = [&] { return Text::Split(Files::Read(data / "said").ValueOr(""), "\n").size() - 1; };
-    for (int round = 0; round <= rounds; ++round) {
-        GameProcess game("VaultTrip.DISABLED_GoesOnForEver", data.Path(), "");
-        for (int i = 0; i < 6000 && starts() <= static_cast<size_t>(round); ++i)
-            std::this_thread::sleep_for(std::chrono::milliseconds(10));
-        ASSERT_EQ(starts(), static_cast<size_t>(round + 1)) << "it doesn't start any more";
-        if (round < rounds) std::this_thread::sleep_for(std::chrono::milliseconds(random() % 900));
-        game.Kill();
-    }
-    const std::vector<std::string> lines = Text::SplitWithoutEmpty(Files::Read(data / "said").ValueOr(""), "\n");
-    for (const std::string& line : lines) EXPECT_TRUE(line.starts_with("whole")) << line;
-    std::printf("%d kills; at last %s\n", rounds, lines.back().c_str());
+    KillAgainAndAgain("VaultTrip.DISABLED_GoesOnForEver");
 }

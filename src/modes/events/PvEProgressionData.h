@@ -15,7 +15,7 @@ class MapPayments;
 class PackedText;
 struct Currency;
 
-// At rest: offers before its title fights, and reports.
+// At rest: reports.
 class PvEProgressionData : public MapProgression
 {
 public:

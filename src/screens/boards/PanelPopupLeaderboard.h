@@ -14,7 +14,7 @@ class ScrollView;
 class PanelPopupLeaderboardObject;
 struct QV_GameScores;
 
-// At rest: titles and passes of other players, whom only a server knows.
+// At rest: titles and passes of other players.
 struct LeaderboardPlayer
 {
     int64_t Rank = 0;

@@ -16,7 +16,7 @@ class ScrollView;
 struct LeaderboardPlayer;
 struct RwdData;
 
-// At rest: the profiles of other players, whom only a server knows.
+// At rest: the profiles of other players.
 class PanelPopupVexholdLeaderboard : public PopUpBase
 {
 public:

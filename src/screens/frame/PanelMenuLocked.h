@@ -13,7 +13,7 @@ class Label;
 class Picture;
 class Sprite;
 
-// At rest: the page of players and their friends, and accounts at the server.
+// At rest: the page of players and their friends.
 class PanelMenuLocked : public PanelBase
 {
 public:

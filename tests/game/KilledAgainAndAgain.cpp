@@ -1,4 +1,4 @@
-#include "game/Shopper.h"
+#include "game/KilledAgainAndAgain.h"
 
 #include "engine/data/Files.h"
 #include "engine/data/Text.h"
@@ -9,7 +9,7 @@
 #include <random>
 #include <thread>
 
-void Shopper::KillAgainAndAgain(const std::string& test)
+void KillAgainAndAgain(const std::string& test)
 {
     const char* asked = std::getenv("ROUNDS");
     const int rounds = asked ? std::atoi(asked) : 6;
