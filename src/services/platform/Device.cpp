@@ -10,6 +10,7 @@
 #include "services/platform/RuntimePlatform.h"
 
 #include <ctime>
+#include <filesystem>
 #include <fstream>
 #include <random>
 #include <sys/utsname.h>
@@ -34,7 +35,10 @@ static std::string ReadOrMakeId(const char* file)
     if (std::optional<std::string> known = KeptFiles::Read(path, parse)) return *known;
     std::string made = Device::NewId();
     KeptFiles::Write(path, made);
-    KeptFiles::Finish(); // before anybody logs in with it
+    KeptFiles::Finish();     // before anybody logs in with it
+    std::error_code ignored; // some disks know no owners
+    std::filesystem::permissions(path, std::filesystem::perms::owner_read | std::filesystem::perms::owner_write,
+                                 ignored);
     return made;
 }
 

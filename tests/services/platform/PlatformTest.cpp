@@ -15,6 +15,7 @@
 #include "services/platform/QVEngineMainThreadHelper.h"
 #include "services/platform/QVEngineManager.h"
 
+#include <filesystem>
 #include <gmock/gmock.h>
 #include <thread>
 
@@ -95,6 +96,10 @@ TEST(Device, HasAnIdOfItsOwnThatNoLogNames)
     EXPECT_NE(Device::NewId(), Device::NewId());
     std::string id = Device::UniqueId();
     EXPECT_EQ(Storage::Read("device-id").ValueOr(""), id) << "the next run finds it again";
+    EXPECT_NE(Device::Key(), id);
+    const auto others = std::filesystem::perms::group_all | std::filesystem::perms::others_all;
+    EXPECT_EQ(std::filesystem::status(Storage::PathOf("device-key")).permissions() & others,
+              std::filesystem::perms::none);
     EXPECT_THAT(id, testing::Not(HasSubstr(Device::IdForLogs().substr(0, 8))));
     DeviceEnricher().Register();
     EXPECT_EQ(LogEnrichmentState::DeviceId, Device::IdForLogs());
