@@ -92,6 +92,11 @@ void AsyncGameManager::ListenToLogin()
     m_listening.Add(Backend::OnUpdateUserNameFailureEvent, this,
                     [](int, Text, Text) { OnLoginMessage(Texts::Get("k_POP_LOGIN_FAIL_N")); });
     m_listening.Add(Backend::OnSearchProfilesSuccessEvent, this, &AsyncGameManager::OnProfilesFound);
+    for (auto* refusal : {&Backend::OnSearchProfilesFailureEvent, &Backend::OnLinkAccountFailureEvent})
+        m_listening.Add(*refusal, this, [this](int, Text message, Text) {
+            OnLoginMessage(Texts::Format("k_POP_LOGIN_FAIL", message));
+            TellOfError();
+        });
     m_listening.Add(Backend::OnSetFacebookTokenSuccessEvent, this, [this](Text tag) {
         if (tag == SEARCH_FB) OnSyncSocialAccount(m_found);
     });

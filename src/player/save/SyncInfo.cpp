@@ -1,5 +1,6 @@
 #include "player/save/SyncInfo.h"
 
+#include "backend/async/UserNameRules.h"
 #include "engine/data/Text.h"
 
 std::string SyncInfo::Pack() const
@@ -32,7 +33,7 @@ bool SyncInfo::Load(const std::string& data)
 bool SyncInfo::IsMatched(const SyncInfo& other) const
 {
     if (!uniqueID.empty() && uniqueID == other.uniqueID) return true;
-    return !userName.empty() && userName == other.userName;
+    return !userName.empty() && UserNameRules::IsMatched(userName, other.userName);
 }
 
 bool SyncInfo::IsOutdatedBy(const SyncInfo& copy) const

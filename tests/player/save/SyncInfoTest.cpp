@@ -22,7 +22,8 @@ TEST(SyncInfo, AnAccountIsKnownByItsIdAndElseByItsName)
     };
     EXPECT_TRUE(matches("1", "Lee"));
     EXPECT_TRUE(matches("2", "Kim"));
-    EXPECT_FALSE(matches("2", "kim"));
+    EXPECT_TRUE(matches("2", "kim")) << "servers take them for the same";
+    EXPECT_FALSE(matches("2", "Lee"));
     EXPECT_FALSE(matches("", ""));
 }
 

@@ -48,7 +48,7 @@ void SquadSummary::Show(const CharacterDetails& details)
 std::string SquadSummary::RatingOf(const CharacterDetails& details)
 {
     const int now = MenuCard::GetRating(details.m_CharRating), then = MenuCard::GetRating(details.m_projectedRating);
-    return Texts::Format("k_RATING_OF", Grown(then > now, std::to_string(then)));
+    return Texts::Format("k_RATING_OF", Grown(then > now, std::to_string(std::max(now, then))));
 }
 
 void SquadSummary::ShowProgress(const CharacterDetails& details)
