@@ -8,6 +8,7 @@
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/engine/KRNCharacterInfo.h"
+#include "fight/events/ArenaEvents.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/hud/results/ResultsScreen.h"
 #include "game/StartedGame.h"
@@ -216,6 +217,10 @@ TEST_F(LinkedPlayers, TheHostAloneMayComputeTheFight)
         << "each of them feels what the other one does: " << isHurt(1) << isHurt(2);
     UiPlayer::Picture(isHost ? "computing" : "watching");
     const ControlsScript& attacker = *KRN::p1ControlsScript;
+    int moments = 0;
+    const Connection hears = ArenaEvents::OnSetSPMomentEvent.Connect([&](bool isOn, eRarity, eCardTier) {
+        if (isOn) ++moments;
+    });
     const auto isFilmed = [&] {
         if (isHost && !attacker.isInSpecialMoveFlow) {
             attacker.MyEnergySystem()->m_energy = attacker.MyEnergySystem()->m_maxEnergy;
@@ -226,6 +231,8 @@ TEST_F(LinkedPlayers, TheHostAloneMayComputeTheFight)
     EXPECT_TRUE(PassUntil(isFilmed, 60.0)) << "both see the special from where it looks best";
     UiPlayer::RunSeconds(0.3f);
     UiPlayer::Picture(isHost ? "special" : "special-watched");
+    EXPECT_GT(moments, 0) << "the hall shows that it is a special one";
+    EXPECT_TRUE(PassUntil([] { return !KRN::IsInSpecial(); }, 30.0)) << "after it, both may use their own";
     if (isHost) KRN::FireRoundEnds(KRN::GetPlayer1(), KRN::GetPlayer2());
     EXPECT_TRUE(PassUntil([] { return UIManager::GetStateGame() == UIManager::GameState::RESULTS; }, 60.0));
     EXPECT_EQ(LocalMpMatchContext::LastFightOutcome, isHost ? Outcome::Won : Outcome::Lost);

@@ -9,6 +9,7 @@
 #include "fight/combat/EnergySystem.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
+#include "fight/events/ArenaEvents.h"
 #include "fight/events/NoticeEvents.h"
 #include "fight/events/SpecialEvents.h"
 #include "fight/flow/CallBackManager.h"
@@ -110,9 +111,22 @@ void LocalMpPresenterFight::BeginAsHost()
     }));
     m_hears.push_back(NoticeEvents::OnHideCinematicEvent.Connect(
         [=](bool isInstant) { tell({.kind = SpecialPresentationPayload::KindCinematicHide, .flag = isInstant}); }));
-    m_hears.push_back(NoticeEvents::OnUpdateDamageEvent.Connect([this](int player, int amount, bool, bool isSum) {
-        if (!isSum) m_session->Send(HealthNumberPayload{.hostSlot = player, .amount = amount});
+    m_hears.push_back(ArenaEvents::OnSetSPMomentEvent.Connect([=](bool isOn, eRarity rarity, eCardTier tier) {
+        for (int player : {1, 2}) {
+            const Ptr<Card> card = KRN::GetControlsScript(player)->GetCurrentCard();
+            if (isOn && card && card->isSpecial() && card->m_specialTier == tier)
+                return tell({.kind = SpecialPresentationPayload::KindMomentOn,
+                             .hostSlot = player,
+                             .cardKey = card->m_key,
+                             .rarity = static_cast<int>(rarity),
+                             .tier = static_cast<int>(tier)});
+        }
     }));
+    m_hears.push_back(
+        NoticeEvents::OnUpdateDamageEvent.Connect([this](int player, int amount, bool isCritical, bool isSum) {
+            const int kind = isCritical ? HealthNumberPayload::KindCritical : HealthNumberPayload::KindTick;
+            if (!isSum) m_session->Send(HealthNumberPayload{.hostSlot = player, .amount = amount, .kind = kind});
+        }));
     if (EnergySystem* energy = KRN::p2ControlsScript->MyEnergySystem()) energy->m_isEven = true; // he is no computer
     const ControlsScript& own = *KRN::p1ControlsScript;
     if (!own.m_callBackMgr) return;
@@ -188,7 +202,8 @@ void LocalMpPresenterFight::BeginAsJoiner()
     m_hears.push_back(m_session->On<ReversalOfferPayload>().Connect(Bind(this, &LocalMpPresenterFight::ShowReversal)));
     m_hears.push_back(m_session->On<SpecialPresentationPayload>().Connect(ShowSpecial));
     m_hears.push_back(m_session->On<HealthNumberPayload>().Connect([](const HealthNumberPayload& told) {
-        NoticeEvents::OnUpdateDamageEvent(told.hostSlot, told.amount, false, false);
+        const bool isCritical = told.kind == HealthNumberPayload::KindCritical;
+        NoticeEvents::OnUpdateDamageEvent(told.hostSlot, told.amount, isCritical, false);
     }));
     KRN::fight.puppeteer = [this](ControlsScript& fighter) { m_applier.Step(fighter); };
     Decisions::Join(this);
@@ -274,6 +289,9 @@ void LocalMpPresenterFight::ShowSpecial(const SpecialPresentationPayload& told)
     case SpecialPresentationPayload::KindMoveBanner:
         if (moves && moves->TryGetCardByKey(told.cardKey, card)) fighter->m_currentCard = card;
         return NoticeEvents::OnUpdateMoveEvent(told.hostSlot, told.text, told.duration);
+    case SpecialPresentationPayload::KindMomentOn: // his camera begins it, by this card
+        if (moves && moves->TryGetCardByKey(told.cardKey, card)) fighter->m_currentCard = fighter->m_lastCard = card;
+        break;
     case SpecialPresentationPayload::KindCinematicBanner:
         return NoticeEvents::OnShowCinematicEvent(told.text, told.flag);
     case SpecialPresentationPayload::KindCinematicHide:

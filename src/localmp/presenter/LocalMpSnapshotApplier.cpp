@@ -12,6 +12,7 @@
 #include "fight/controller/HitEffects.h"
 #include "fight/effects/VFXManager.h"
 #include "fight/engine/KRN.h"
+#include "fight/events/ArenaEvents.h"
 #include "fight/events/NoticeEvents.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/moves/AnimatorControl.h"
@@ -60,10 +61,24 @@ void EndMove(ControlsScript& fighter)
 {
     if (!fighter.currentMove) return;
     ClearAway(fighter);
+    // The other one's may lead the camera by now.
+    if (fighter.cameraScript && fighter.cameraScript->lastOwner == fighter.Name())
+        fighter.cameraScript->disableFixedUpdate = false;
     fighter.ReleaseCam();
-    if (fighter.cameraScript) fighter.cameraScript->disableFixedUpdate = false;
-    VFXManager::SetTrailVFXSpeed(1.0f);
+    if (!fighter.currentMove->slowMoEffects.empty()) {
+        VFXManager::SetTrailVFXSpeed(1.0f);
+        VFXManager::SetArenaVFXSpeed(1.0f);
+    }
     fighter.currentMove = nullptr;
+}
+
+/// While he has the card of one, nobody can use another.
+void EndSpecial(ControlsScript& fighter)
+{
+    fighter.KillCurrentCard();
+    if (KRN::IsInSpecial()) return;
+    ArenaEvents::EndSpecialMoment();
+    fighter.SetHighCharacterScale();
 }
 
 void BeginMove(ControlsScript& fighter, const std::string& name)
@@ -203,6 +218,8 @@ void LocalMpSnapshotApplier::Show(ControlsScript& fighter, Channel& channel, con
         fighter.ForceMirror(isMirrored);
     fighter.isBlocking = Has(state, Blocking);
     fighter.isInSpecialMoveFlow = Has(state, SpecialMode);
+    if (std::exchange(channel.isInSpecial, fighter.isInSpecialMoveFlow) && !fighter.isInSpecialMoveFlow)
+        EndSpecial(fighter);
 
     const std::string reaction = ShowClip(fighter, channel, state);
     const bool isAhead = channel.predicted || channel.lead > 0.0f;

@@ -44,6 +44,7 @@ private:
         float time = 0.0f; // in lengths of it
         uint8_t combo = 0;
         float health = 0.0f; // of the full one
+        bool isInSpecial = false;
         std::optional<Prediction> predicted;
         float lead = 0.0f;   // of a predicted clip before the host's, in lengths of it
         float blend = -1.0f; // into the next clip, in seconds; -1: its own

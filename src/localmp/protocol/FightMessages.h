@@ -238,6 +238,7 @@ struct HealthNumberPayload
     static constexpr MessageType type = MessageType::HealthNumber;
     static constexpr int KindTick = 0;
     static constexpr int KindOverkill = 1;
+    static constexpr int KindCritical = 2;
     std::string sessionId;
     int hostSlot = 0;
     int amount = 0;
