@@ -404,6 +404,23 @@ TEST_F(VersusRoad, LeadsThroughACageTournament)
     EXPECT_TRUE(cage->Champion());
 }
 
+TEST_F(VersusRoad, ShowsTheFinalPlacesWhenATournamentEnds)
+{
+    PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 8;
+    const EventManager::EventPtr event =
+        EventManager::Current().GetEvents(eGameMode::VEXHOLD, QV_LeagueStatus::Started).front();
+    ASSERT_TRUE(EventManager::Current().SelectEvent(event));
+    UIManager::OnMenuUITransitionEvent(VEXHOLD);
+    Rest(3.0f);
+    CloseAll();
+    Rest(2.0f);
+    CloseAll();
+    event->league->SetStatus(QV_LeagueStatus::Completed);
+    Rest(1.5f);
+    UiPlayer::Picture("cage_over");
+    EXPECT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopupVexholdLeaderboard>());
+}
+
 // --- Killed at any moment
 
 /// Through one rival's defenders after the other's.

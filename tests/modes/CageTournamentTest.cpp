@@ -116,6 +116,27 @@ TEST_F(CageTournament, CountsWinsByTheirRoundAndTheirTime)
     EXPECT_EQ(Cage()->ScoreFor(true, 87.0f), 0.0) << "it came too late";
 }
 
+TEST_F(CageTournament, TellsWhatBecameOfEachTry)
+{
+    using enum eFightAttemptState;
+    const auto tries = [&] {
+        return std::array{Cage()->GetAttempt(0, 0), Cage()->GetAttempt(0, 1), Cage()->GetAttempt(0, 2)};
+    };
+    GoTo(Selection);
+    ASSERT_TRUE(Cage()->Choose(0, Character1));
+    GoTo(QuarterFinals);
+    EXPECT_EQ(tries(), (std::array{isAvailable, isAvailable, isAvailable}));
+    Player().m_inventory->m_ItemsInventory.Add({eItemCategory::VH_TOKEN}, 1);
+    ASSERT_TRUE(Cage()->EnterFight(0));
+    Cage()->HandleLoss();
+    EXPECT_EQ(tries(), (std::array{Lost, isAvailable, isAvailable}));
+    ASSERT_TRUE(Cage()->EnterFight(0));
+    Cage()->HandleLoss();
+    EXPECT_EQ(tries(), (std::array{Lost, Lost, isAvailable}));
+    GoTo(SemiFinals);
+    EXPECT_EQ(tries(), (std::array{Lost, Lost, UnAvailable}));
+}
+
 TEST_F(CageTournament, TheOneWithMoreWinsGoesOn)
 {
     EXPECT_EQ(NodeWinner::Of(30, 10).Winner, Character1);

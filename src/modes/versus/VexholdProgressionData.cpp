@@ -130,7 +130,7 @@ bool VexholdProgressionData::IsFightButtonDisabled() const
 NodeWinner NodeWinner::Of(int first, int second)
 {
     const double all = first + second;
-    if (first == second) return {Character2, 49.9, 50.1};
+    if (first == second) return {Character2, 49.9, 50.1, first == 0};
     const double rate = std::nearbyint(first / all * 10'000.0) / 100.0;
     return {first > second ? Character1 : Character2, rate, std::nearbyint((100.0 - rate) * 100.0) / 100.0};
 }
@@ -240,6 +240,16 @@ bool VexholdProgressionData::IsRetryAvailable(int node) const
 {
     return GetNodePlayable(node) && GetRetriesLeftForPhase() > 0 &&
            m_retryCountPerNode[static_cast<size_t>(node)] < retriesPerNode;
+}
+
+eFightAttemptState VexholdProgressionData::GetAttempt(int node, int attempt) const
+{
+    using enum eFightAttemptState;
+    const eStatus status = GetNodeStatus(node);
+    const int fought = status == eStatus::UNLOCKED ? 0 : m_retryCountPerNode[static_cast<size_t>(node)] + 1;
+    if (attempt < fought) return status == eStatus::COMPLETED && attempt == fought - 1 ? Won : Lost;
+    const int retries = attempt - std::max(fought, 1) + 1; // that he needs to get there
+    return GetNodePlayable(node) && retries <= GetRetriesLeftForPhase() ? isAvailable : UnAvailable;
 }
 
 bool VexholdProgressionData::AnnouncePhase()

@@ -21,11 +21,14 @@ enum class eStatus : int;
 
 NAMED_ENUM(eVexholdPhases, NONE, Selection, QuarterFinals, SemiFinals, Finals, Results)
 NAMED_ENUM(eVexholdPlayerChoice, NotSelected = -1, Character1, Character2, CanSelect)
+/// What became of a try, or could.
+NAMED_ENUM(eFightAttemptState, Won, Lost, isAvailable, UnAvailable)
 
 struct NodeWinner
 {
     eVexholdPlayerChoice Winner = eVexholdPlayerChoice::NotSelected;
     double Char1WinRate = 0.0, Char2WinRate = 0.0; // in percent
+    bool IsDummy = false;                          // nobody has fought for either
 
     /// By the fights that were won for the two.
     static NodeWinner Of(int first, int second);
@@ -34,7 +37,7 @@ struct NodeWinner
 class VexholdProgressionData : public ModeProgression, public EventData::Progress
 {
 public:
-    static constexpr int nodes = 7, finalNode = 6, retriesPerNode = 2;
+    static constexpr int nodes = 7, finalNode = 6, retriesPerNode = 2, attemptsPerNode = retriesPerNode + 1;
     using Superstar = std::shared_ptr<CharacterDetails>;
 
     /// It keeps the event alive. Null for an event without a cage.
@@ -76,6 +79,8 @@ public:
     /// After a defeat. Each costs a token.
     bool IsRetryAvailable(int node) const;
     int GetRetriesLeftForPhase() const;
+    /// From 0 on: his first fight there, then the retries.
+    eFightAttemptState GetAttempt(int node, int attempt) const;
     /// True once for each phase: he is to be told of it.
     bool AnnouncePhase();
     bool IsPhaseAnnounced() const { return m_tutorialPopupDisplayed[static_cast<size_t>(CurrentPhase()) - 1]; }

@@ -97,11 +97,12 @@ void PanelMenuVexhold::PrepareDisablePanel(bool instant)
 
 // --- What there is to see
 
-/// The rounds go on while he looks, and after one tournament comes the next.
+/// The rounds go on while he looks. After one tournament comes the next, and whoever was in it sees its final places.
 Routine PanelMenuVexhold::DelayedUpdate()
 {
     for (;;) {
         if (!m_event || m_event->Status() != QV_LeagueStatus::Started) {
+            if (m_event && m_event->bIsSelected && !PanelMenuMapMode::IsCovered()) OnButton_LB();
             const EventManager::Events running =
                 EventManager::Current().GetEvents(eGameMode::VEXHOLD, QV_LeagueStatus::Started);
             m_event = running.empty() ? nullptr : running.front();
@@ -159,7 +160,12 @@ std::string PanelMenuVexhold::GetContextualDescription() const
             if (VexholdProgressionData::GetNodePhase(node) == phase && test(node)) return true;
         return false;
     };
-    if (phase == Selection) return Texts::Get("k_VH_DESC_SELECTION");
+    if (phase == Selection) {
+        constexpr int bouts = 4;
+        int backed = 0;
+        for (int node = 0; node < bouts; ++node) backed += cage->GetChoice(node) != eVexholdPlayerChoice::NotSelected;
+        return backed < bouts ? Texts::Format("k_VH_DESC_SELECTION", backed, bouts) : Texts::Get("k_VH_DESC_SELECTED");
+    }
     if (phase == Results) return Texts::Format("k_VH_DESC_RESULTS", cage->Champion()->GetNameDisplay());
     if (any([&](int node) { return cage->GetChoice(node) == eVexholdPlayerChoice::CanSelect; }))
         return Texts::Get("k_VH_DESC_CHOOSE");

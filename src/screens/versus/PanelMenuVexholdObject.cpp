@@ -19,8 +19,9 @@ static constexpr Color lineOpen{0.2f, 0.28f, 0.5f, 1.0f}, lineTaken{0.66f, 0.74f
 
 void PanelMenuVexholdObject::Describe(Fields& f)
 {
-    MEMBERS(f, Character_1, Character_2, labelWinRate1, labelWinRate2, objBacked1, objBacked2, objFightButton,
-            objRetryButton, resultLabel, lineOut, lineAlong, lineIn, &PanelMenuVexholdObject::OnButton_Fight);
+    MEMBERS(f, Character_1, Character_2, labelWinRate1, labelWinRate2, objBacked1, objBacked2, objFightAttemptsParent,
+            objFightAttempts, objFightButton, objRetryButton, resultLabel, lineOut, lineAlong, lineIn,
+            &PanelMenuVexholdObject::OnButton_Fight);
     SKIPPED(f, OnChoose, OnFight);
 }
 
@@ -59,7 +60,7 @@ void PanelMenuVexholdObject::LoadCard(const VexholdProgressionData& cage, int no
     const NodeWinner winner = cage.GetNodeWinner(node);
     card.Object().SetActive(superstar != nullptr);
     (isFirst ? *objBacked1 : *objBacked2).SetActive(superstar && choice == who);
-    rate.SetText(winner.Winner == NotSelected
+    rate.SetText(winner.Winner == NotSelected || winner.IsDummy
                      ? ""
                      : Text::Format("{0:F1} %", isFirst ? winner.Char1WinRate : winner.Char2WinRate));
     rate.SetColor(winner.Winner == who ? winRateWinColor : winRateLostColor);
@@ -69,10 +70,27 @@ void PanelMenuVexholdObject::LoadCard(const VexholdProgressionData& cage, int no
     card.EnableSquadInactive(choice != CanSelect && choice != NotSelected && choice != who);
 }
 
+/// Which tries he has won and lost for him, and how many are left.
+void PanelMenuVexholdObject::LoadAttempts(const VexholdProgressionData& cage, int node)
+{
+    constexpr Color colors[] = {
+        winRateWinColor, winRateLostColor, {1.0f, 1.0f, 1.0f, 1.0f}, {0.3f, 0.36f, 0.55f, 1.0f}};
+    const eVexholdPlayerChoice choice = cage.GetChoice(node);
+    const bool hasBegun = cage.CurrentPhase() >= VexholdProgressionData::GetNodePhase(node);
+    objFightAttemptsParent->SetActive(hasBegun && (choice == Character1 || choice == Character2));
+    const PanelMenuSquadObject& backed = choice == Character2 ? *Character_2 : *Character_1;
+    Vec3 place = objFightAttemptsParent->LocalPosition();
+    place.x = backed.Object().LocalPosition().x;
+    objFightAttemptsParent->SetLocalPosition(place);
+    for (size_t i = 0; i < objFightAttempts.size(); ++i)
+        objFightAttempts[i]->SetColor(colors[static_cast<size_t>(cage.GetAttempt(node, static_cast<int>(i)))]);
+}
+
 void PanelMenuVexholdObject::Load(const VexholdProgressionData& cage, int node)
 {
     LoadCard(cage, node, Character1);
     LoadCard(cage, node, Character2);
+    LoadAttempts(cage, node);
     const bool isOpen = cage.GetNodePlayable(node) && !cage.IsFightButtonDisabled();
     const bool wasLost = cage.GetNodeStatus(node) == eStatus::ACTIVE;
     const bool isOver = cage.CurrentPhase() > VexholdProgressionData::GetNodePhase(node);
@@ -84,6 +102,8 @@ void PanelMenuVexholdObject::Load(const VexholdProgressionData& cage, int node)
         result = choice == cage.GetNodeWinner(node).Winner ? "k_VH_WON_TEXT" : "k_VH_LOST_TEXT";
     else if (!isOver && cage.GetNodeStatus(node) == eStatus::COMPLETED)
         result = "k_VH_FOUGHT";
+    else if (!isOver && wasLost)
+        result = "k_VH_BEATEN";
     const bool isRight = isOver && choice == cage.GetNodeWinner(node).Winner;
     for (const auto& line : {lineOut, lineAlong, lineIn})
         line->SetColor(isRight ? lineOfHis : isOver ? lineTaken : lineOpen);

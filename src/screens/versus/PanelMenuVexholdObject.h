@@ -16,6 +16,8 @@ public:
     Ref<SceneObject> objBacked1, objBacked2; // on whom he has backed
     Ref<SceneObject> objFightButton, objRetryButton;
     Ref<Label> resultLabel;
+    Ref<SceneObject> objFightAttemptsParent; // at the one whom he has backed
+    std::array<Ref<Sprite>, VexholdProgressionData::attemptsPerNode> objFightAttempts;
     Ref<Sprite> lineOut, lineAlong, lineIn; // to the bout that the winner goes on to
 
     std::function<void(eVexholdPlayerChoice)> OnChoose;
@@ -30,4 +32,5 @@ public:
 
 private:
     void LoadCard(const VexholdProgressionData& cage, int node, eVexholdPlayerChoice who);
+    void LoadAttempts(const VexholdProgressionData& cage, int node);
 };
