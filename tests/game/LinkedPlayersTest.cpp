@@ -21,6 +21,7 @@
 #include "localmp/session/LocalMpQaSwitches.h"
 #include "localmp/session/LocalMpSessionRuntime.h"
 #include "localmp/session/LocalMpSessionService.h"
+#include "localmp/transports/LocalTransportFactory.h"
 #include "player/PlayerData.h"
 #include "player/save/PlayerSaveData.h"
 #include "roster/talents/TalentTreeManager.h"
@@ -255,4 +256,23 @@ TEST_F(LinkedPlayers, WhoeverIsLeftAloneWhileTheFightLoadsComesHome)
     if (HasFatalFailure()) return;
     if (!isHost) _exit(0);
     GoHomeAlone();
+}
+
+TEST_F(LinkedPlayers, WhoMayNotMeetReadsWhichVersionsTheyHave)
+{
+    StartGame();
+    PanelMenuMultiplayerHostJoin::Show(eMultiplayerConnectionType::WIFI);
+    ASSERT_TRUE(PassUntil(LocalMpLobby::Get, 10.0));
+    session = LocalMpSessionRuntime::Current();
+    LocalMpLobby::Get()->Host();
+    LocalMpSessionService older(LocalTransportFactory::Create(), {}, {28, "0.9"});
+    ASSERT_TRUE(older.JoinAddress("127.0.0.1", session->Info().HostConnectPort));
+    const auto isTold = [&] {
+        if (const auto asked = session->JoinRequests(); !asked.empty()) session->AcceptQueuedJoinRequest(asked[0].Id);
+        older.Tick(Time::UnscaledDelta());
+        const auto notice = Scenes::FindComponent<PanelPopupMultiplayerStatus>();
+        return notice && UiPlayer::TextOf(*notice, "labelMessage").find("0.9 (28)") != std::string::npos;
+    };
+    EXPECT_TRUE(PassUntil(isTold, 10.0)) << session->Info().StatusMessage;
+    UiPlayer::Picture("versions");
 }

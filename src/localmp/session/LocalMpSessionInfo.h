@@ -15,6 +15,8 @@ struct LocalMpSessionInfo
     LocalTransportKind TransportKind = LocalTransportKind::Wifi;
     std::string AppVersion;
     int ProtocolVersion = 0;
+    std::string PeerAppVersion; // these two while they keep the two apart
+    int PeerProtocolVersion = 0;
     bool IsHost = false;
     uint16_t HostConnectPort = 0;
     std::string StatusMessage; // the lobby's line

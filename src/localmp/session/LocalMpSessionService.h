@@ -337,7 +337,7 @@ private:
     void OnHello(const LocalMpProtocol::HelloPayload& hello);
     void OnHelloAck(const LocalMpProtocol::HelloPayload& hello);
     void CompleteHandshake();
-    void BlockVersion(const std::string& why);
+    void BlockVersion(const std::string& why, const std::string& appVersion, int protocolVersion);
     void EndAsDeclined(const std::string& reason);
 
     // SessionApproval.cpp

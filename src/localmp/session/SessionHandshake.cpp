@@ -94,7 +94,8 @@ Result<void> LocalMpSessionService::JoinPeer(const DiscoveredPeer& peer)
 {
     const DiscoveredPeer host = peer; // which may stand in the list that changes
     if (Result<void> fits = m_versionGate.TryValidate(host.ProtocolVersion); host.CarriesPeerVersion && !fits) {
-        BlockVersion(fits.Error());
+        m_info.PeerDeviceName = host.DeviceName;
+        BlockVersion(fits.Error(), host.AppVersion, host.ProtocolVersion);
         return fits;
     }
     return BeginJoin(host.DisplayLabel(), [&] {
@@ -233,8 +234,10 @@ void LocalMpSessionService::AnswerHello(const std::string& declineReason)
     SendControl(answer, MessageType::HelloAck);
 }
 
-void LocalMpSessionService::BlockVersion(const std::string& why)
+void LocalMpSessionService::BlockVersion(const std::string& why, const std::string& appVersion, int protocolVersion)
 {
+    m_info.PeerAppVersion = PeerNames::Clean(appVersion);
+    m_info.PeerProtocolVersion = protocolVersion;
     m_info.StatusMessage = why;
     SetError(why);
     SetState(VersionBlocked);
@@ -246,7 +249,8 @@ bool LocalMpSessionService::TakeHello(const HelloPayload& hello)
 {
     if (Result<void> fits = m_versionGate.TryValidate(hello.protocolVersion); !fits) {
         if (IsHost()) AnswerHello(); // so that both players read why
-        BlockVersion(fits.Error());
+        m_info.PeerDeviceName = PeerNames::Clean(hello.deviceName);
+        BlockVersion(fits.Error(), hello.appVersion, hello.protocolVersion);
         CloseLink();
         return false;
     }

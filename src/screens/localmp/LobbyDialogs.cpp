@@ -1,4 +1,5 @@
 // What the lobby says: which dialog belongs to how far the two have come, and why it went no further.
+#include "engine/data/Text.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/Time.h"
 #include "localmp/match/LocalMpGenderRule.h"
@@ -112,6 +113,20 @@ void LocalMpLobby::SayRefused(const std::string& name, const std::string&)
     Follow(Talk::None);
     const std::string text = Texts::Get("k_MP_ROLLBACK_INCOMPATIBLE");
     Say("k_MP_POPUP_TITLE", name.empty() ? text : Named(name) + ": " + text);
+}
+
+/// Whoever has the lower one has to update.
+void LocalMpLobby::SayVersions()
+{
+    const LocalMpSessionInfo& info = m_session->Info();
+    const auto line = [](const std::string& name, const std::string& game, int protocol) {
+        return Text::Format("\n{0}: {1} ({2})", name, game.empty() ? "?" : game, protocol);
+    };
+    const std::string text = Texts::Get("k_MP_VERSION_MISMATCH") + "\n" +
+                             line(OtherName(), info.PeerAppVersion, info.PeerProtocolVersion) +
+                             line(Named(info.LocalDeviceName), info.AppVersion, info.ProtocolVersion);
+    Quit();
+    Say("k_MP_POPUP_TITLE", text);
 }
 
 void LocalMpLobby::Open(Talk talk)

@@ -68,6 +68,7 @@ void LocalMpLobby::OnFrame()
 {
     if (m_session != LocalMpSessionRuntime::Current()) return Object().Destroy();
     if (m_session->State() == Ended) return OnEnded();
+    if (m_session->State() == VersionBlocked) return SayVersions(); // some tell theirs only when they are there
     if (m_session->State() == InMatch) return Follow(Talk::None); // both go into the ring
     if (!IsInLobby(UIManager::GetStateMenu(), m_step != Step::None)) return Quit(), Object().Destroy();
     LeadOn();
@@ -97,9 +98,9 @@ void LocalMpLobby::Begin(const std::function<Result<void>()>& attempt)
     const Result<void> begun = attempt();
     if (begun) return;
     LocalMpLog::Error("Local Multiplayer: it can't begin (" + begun.Error() + ")");
-    const bool isVersion = m_session->State() == VersionBlocked;
+    if (m_session->State() == VersionBlocked) return SayVersions();
     Quit();
-    Say("k_MP_POPUP_TITLE", Texts::Get(isVersion ? "k_MP_VERSION_MISMATCH" : "k_MP_COULD_NOT_START"));
+    Say("k_MP_POPUP_TITLE", Texts::Get("k_MP_COULD_NOT_START"));
 }
 
 /// Says what is in the way, if anything. He may try where it is only a hint.

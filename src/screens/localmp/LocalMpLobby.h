@@ -72,6 +72,7 @@ private:
     void ShowRequests();
     void Say(const char* title, const std::string& text);
     void SayRefused(const std::string& name, const std::string& why);
+    void SayVersions();
     std::string WhyEnded() const;
     std::string OtherName() const;
 
