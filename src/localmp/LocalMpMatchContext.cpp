@@ -45,8 +45,3 @@ bool LocalMpMatchContext::AllowsUpgradeOffer(Outcome outcome)
 {
     return outcome == Outcome::None || outcome == Outcome::Lost || outcome == Outcome::Quit;
 }
-
-bool LocalMpMatchContext::ShouldReturnToLocalMpScreen(Outcome outcome, int versusMode, bool isRematch)
-{
-    return outcome != Outcome::None && versusMode == -1 && !isRematch;
-}

@@ -49,5 +49,4 @@ public:
     static FightOutcome TakeFightOutcome();
     static FightOutcome OutcomeAfterPauseMenuQuit(FightOutcome current, bool hasLocalPlayerLeft, bool isOnLostLink);
     static bool AllowsUpgradeOffer(FightOutcome outcome);
-    static bool ShouldReturnToLocalMpScreen(FightOutcome outcome, int versusMode, bool isRematch);
 };

@@ -3,8 +3,10 @@
 #include "engine/base/Fields.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
+#include "localmp/LocalMpMatchContext.h"
 #include "localmp/match/LocalMpCardSwitches.h"
 #include "screens/localmp/PanelMenuMultiplayerHostJoin.h"
+#include "screens/nodemap/PanelMenuMapMode.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/UIManager.h"
 #include "ui/shared/MenuManager.h"
@@ -35,6 +37,17 @@ void PanelMenuMultiplayer::PrepareEnablePanel(bool)
     objButtonWifi->SetActive(LocalMpCardSwitches::IsShown(WIFI));
     objButtonBluetooth->SetActive(LocalMpCardSwitches::IsShown(BLUETOOTH));
     objEvents->Reposition();
+    if (!LocalMpMatchContext::RematchReturnInProgress) StartRoutine(OfferHelpAfterMatch());
+}
+
+/// Whoever has lost or given up may want to become stronger.
+Routine PanelMenuMultiplayer::OfferHelpAfterMatch()
+{
+    using Context = LocalMpMatchContext;
+    const Context::FightOutcome outcome = Context::TakeFightOutcome();
+    if (outcome == Context::FightOutcome::None || !Context::AllowsUpgradeOffer(outcome)) co_return;
+    co_await Until([] { return !PanelMenuMapMode::IsCovered(); });
+    PanelMenuMapMode::OfferHelp(eGameMode::PVP_EVENT);
 }
 
 void PanelMenuMultiplayer::OnButton_Wifi() { PanelMenuMultiplayerHostJoin::Show(WIFI); }

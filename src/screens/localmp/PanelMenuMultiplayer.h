@@ -18,4 +18,7 @@ public:
 protected:
     void InitializePanel() override;
     void PrepareEnablePanel(bool instant) override;
+
+private:
+    Routine OfferHelpAfterMatch();
 };
