@@ -91,6 +91,50 @@ TEST(BackendServer, KnowsAPlayerByHisDevices)
     EXPECT_FALSE(Text::Contains(server.Player("Kim").Write(), "\"his\"")) << "it keeps no key";
 }
 
+TEST(BackendServer, TellsStrangersNeitherAddressesNorWhatSomebodyOwns)
+{
+    BackendServer server;
+    const auto answer = [&](const char* device, WebRequest request) {
+        request.headers.Add("Device-Key", device);
+        return request.SendAndWait().body;
+    };
+    const auto ask = [&](const char* device, const std::string& path) {
+        return answer(device, WebRequest::Get(server.Url("/v1/app/kravix/" + path)));
+    };
+    const auto tell = [&](const char* device, const std::string& path, const Form& fields) {
+        return answer(device, WebRequest::PostForm(server.Url("/v1/app/kravix/" + path), fields));
+    };
+    tell("his", "profile/username/Kim/new",
+         {{"attrib:name", "Kim Oak"},
+          {"attrib:email", "SECRET@people.example"},
+          {"attrib:FB_Email", "SECRET@people.example"},
+          {"attrib:fbid", "SECRET-account"},
+          {"attrib:customData", "12|4711|15|"},
+          {"attrib:qv_device_id", "SECRET-device"}});
+    tell("his", "wallet/username/Kim/credit", {{"gold", "4711"}});
+    tell("his", "storage/username/Kim/latest",
+         SaveOf(R"([{"key":"gameData","value":"SECRET-save"},{"key":"summary","value":"his team"}])"));
+
+    const std::string profile = "profile/username/Kim", save = "storage/username/Kim/latest";
+    const Form byName{{"query", "username=Kim"}};
+    for (const std::string& own : {ask("his", profile), ask("his", save), tell("his", "profile/search", byName)})
+        EXPECT_THAT(own, testing::HasSubstr("SECRET"));
+    EXPECT_THAT(ask("his", profile), testing::HasSubstr("4711"));
+    for (const char* stranger : {"another", ""}) {
+        const std::string team = ask(stranger, save), found = tell(stranger, "profile/search", byName);
+        EXPECT_THAT(team, testing::HasSubstr("his team"));
+        EXPECT_THAT(found, testing::HasSubstr("Kim Oak"));
+        for (const std::string& seen : {team, found, ask(stranger, profile), ask(stranger, "wallet/username/Kim"),
+                                        ask(stranger, save + "?keys=%5B%22gameData%22%5D")})
+            EXPECT_THAT(seen, testing::Not(testing::AnyOf(testing::HasSubstr("SECRET"), testing::HasSubstr("4711"))));
+        EXPECT_THAT(tell(stranger, "profile/search", {{"query", "email~secret"}}),
+                    testing::Not(testing::HasSubstr("Kim")))
+            << "nor can he guess it letter by letter";
+    }
+    EXPECT_THAT(tell("another", "profile/search", {{"query", "fbid=SECRET-account"}}), testing::HasSubstr("4711"))
+        << "he chooses between two accounts by what they have";
+}
+
 TEST(BackendServer, FindsPlayersByWhatTheyAreAndHowFarTheyHaveCome)
 {
     BackendServer server;
@@ -176,9 +220,7 @@ TEST(BackendServer, KeepsWhatPlayersOwn)
 {
     BackendServer server;
     Tell(server, "profile/username/Kim/new");
-    const std::string id =
-        Tell(server, "inventory/admin/item/new", {{"item", R"({"name":"GIFT_ITEM","status":"ACTIVE"})"}})["item"]["id"]
-            .Text();
+    const std::string id = server.AddItem(Json::Members{{"name", "GIFT_ITEM"}, {"status", "ACTIVE"}});
     const std::string item = "inventory/user/username/Kim/" + id;
     Tell(server, item + "/acquire", {{"units", "3"}});
     Tell(server, item, {{"attribs", R"({"note":"mine"})"}});

@@ -208,6 +208,7 @@ TEST_F(Prefight, LeadsToKitsAndBackToTheSameChoice)
     GoTo(UIManager::MenuState::HOME);
     PanelMenuSquadSelect& screen = StoryRoad::ToPrefight(0);
     UiPlayer::Picture("beaten");
+    EXPECT_EQ(screen.buttonHeal->Get<Button>()->plate->SpriteName(), "ButtonGreen");
     EXPECT_FALSE(UiPlayer::IsShown(screen, "buttonFight")) << "the only man was beaten";
     UiPlayer::Click(screen, "buttonHeal");
     UiPlayer::RunSeconds(1.5f);
@@ -252,6 +253,7 @@ TEST_F(Prefight, PlacesSwapsAndRefusesPartners)
     PanelMenuSquadSelect& screen = StoryRoad::ToPrefight(2);
     UiPlayer::Picture("tag");
     EXPECT_THAT(Placed(screen), ElementsAre(0, 1)) << "a man against the man";
+    EXPECT_EQ(screen.buttonHeal->Get<Button>()->plate->SpriteName(), "ButtonSilver") << "both are healthy";
     TapEntry(screen, 1);
     const auto partner = PopupManager::GetInstance()->GetPopup<PanelPopupTeamInfo>();
     ASSERT_TRUE(partner);

@@ -19,6 +19,18 @@ Json* BackendServer::FindItem(const std::string& id)
     return nullptr;
 }
 
+std::string BackendServer::AddItem(Json item)
+{
+    std::lock_guard guard(m_lock);
+    const auto isSame = [&](const Json& each) { return each["name"] == item["name"]; };
+    if (item["name"].Text().empty() || std::ranges::any_of(m_catalogue.AllItems(), isSame)) return {};
+    const std::string id = NewId();
+    item.Set("id", id);
+    m_catalogue.Add(std::move(item));
+    KeepCatalogue();
+    return id;
+}
+
 void BackendServer::ServeItems()
 {
     For("GET inventory/list", [this](Call&) { return Reply({{"items", m_catalogue}}); });
@@ -31,16 +43,6 @@ void BackendServer::ServeItems()
         for (const auto& [name, id] : call.fields)
             if (const Json* item = name == "item_id" ? FindItem(id) : nullptr) items.Add(*item);
         return Reply({{"items", std::move(items)}});
-    });
-    For("POST inventory/admin/item/new", [this](Call& call) {
-        Json item = Json::Parse(call["item"]).ValueOr(Json());
-        const auto isSame = [&](const Json& each) { return each["name"] == item["name"]; };
-        if (item["name"].Text().empty() || std::ranges::any_of(m_catalogue.AllItems(), isSame))
-            return Refuse(-60002, "E_ITEM_EXISTS", "There is one of that name, or it has none.");
-        item.Set("id", NewId());
-        m_catalogue.Add(item);
-        KeepCatalogue();
-        return Reply({{"item", std::move(item)}});
     });
     ForPlayer("GET inventory/user/*/*/list", [this](Call& call) {
         Json items = Json::List();

@@ -3,6 +3,7 @@
 #include "engine/data/Digest.h"
 #include "engine/data/Encoding.h"
 #include "engine/data/Text.h"
+#include "player/save/ServerSave.h"
 #include "support/BackendServer.h"
 
 #include <algorithm>
@@ -24,7 +25,7 @@ void BackendServer::ServeTime()
 // --- Profiles
 
 /// "level>=10": what stands before the sign is an attribute or a score.
-static bool Fits(const Json& player, const std::string& query)
+bool BackendServer::Fits(const Json& player, const std::string& query)
 {
     const size_t sign = query.find_first_of("<>=~");
     if (sign == std::string::npos) return false;
@@ -32,16 +33,11 @@ static bool Fits(const Json& player, const std::string& query)
     const std::string name = query.substr(0, sign), value = query.substr(sign + length);
     const Json& attribute = player["attribs"][name];
     if (query[sign] == '=') return Text::EqualsIgnoringCase(attribute.Text(), value) && !attribute.IsNull();
+    if (IsPrivate(name)) return false;
     if (query[sign] == '~') return Text::Contains(Text::ToLower(attribute.Text()), Text::ToLower(value));
     const double number = player["profile_scores"][name].Double(Text::ToDouble(attribute.Text()).value_or(0.0));
     const double apart = number - Text::ToDouble(value).value_or(0.0);
     return (length == 2 && apart == 0.0) || (query[sign] == '<' ? apart < 0.0 : apart > 0.0);
-}
-
-static bool FitsAll(const Json& player, const std::vector<std::pair<std::string, std::string>>& fields)
-{
-    return std::ranges::all_of(fields,
-                               [&](const auto& field) { return field.first != "query" || Fits(player, field.second); });
 }
 
 void BackendServer::ServeProfiles()
@@ -62,10 +58,12 @@ void BackendServer::ServeProfiles()
     });
     ForPlayer("GET profile/*/*/logout", [](Call&) { return Json::Object(); });
     AboutPlayer("GET profile/*/*", [](Call& call) {
-        Json profile = Pick(call.player, {"vantorix_id", "joined", "attribs", "profile_scores"});
+        const bool isOwn = IsTheirs(call.player, call.device);
+        Json profile = isOwn ? Pick(call.player, {"attribs", "profile_scores"}) : Shown(call.player);
+        for (const char* name : {"vantorix_id", "joined"}) profile.Set(name, call.player[name]);
         profile.Set("login_status", "online");
         profile.Set("active_sessions", Json::List());
-        profile.Set("wallet", Pick(call.player, {"currencies"}));
+        if (isOwn) profile.Set("wallet", Pick(call.player, {"currencies"}));
         return profile;
     });
     ForPlayer("POST profile/*/*", [this](Call& call) {
@@ -82,9 +80,20 @@ void BackendServer::ServeProfiles()
     For("POST profile/search", [this](Call& call) {
         Json profiles = Json::List();
         const auto most = static_cast<size_t>(Text::ToInt(call["limit"]).value_or(20));
-        for (const auto& [id, player] : m_players)
-            if (profiles.Count() < most && FitsAll(player, call.fields))
-                profiles.Add(Pick(player, {"attribs", "profile_scores"}));
+        // Whoever signs in through the social network compares his account with what he has before he may use it.
+        const bool isByAccount = std::ranges::any_of(call.fields, [](const auto& field) {
+            return field.first == "query" && field.second.starts_with("fbid=") && field.second != "fbid=";
+        });
+        for (const auto& [id, player] : m_players) {
+            const bool isMeant = std::ranges::all_of(call.fields, [&player](const auto& field) {
+                return field.first != "query" || Fits(player, field.second);
+            });
+            if (profiles.Count() >= most || !isMeant) continue;
+            const bool isOwn = IsTheirs(player, call.device);
+            Json& found = profiles.Add(isOwn ? Pick(player, {"attribs", "profile_scores"}) : Shown(player));
+            const Json* summary = isByAccount ? player["attribs"].Find("customData") : nullptr;
+            if (summary) Member(found, "attribs").Set("customData", *summary);
+        }
         return Reply({{"count", profiles.Count()}, {"profiles", std::move(profiles)}});
     });
 }
@@ -101,11 +110,20 @@ static Json EntriesOf(const Json& states, const Json& keys)
     return entries;
 }
 
+/// Others read there whom they meet, and no more.
+static Json ForOthers(const Json& states)
+{
+    Json open = Json::Object();
+    for (const char* key : ServerSave::summaryKeys)
+        if (const Json* state = states.Find(key)) open.Set(key, *state);
+    return open;
+}
+
 void BackendServer::ServeStorage()
 {
-    // Others read there whom they meet.
     AboutPlayer("GET storage/*/*/*", [](Call& call) {
-        const Json& states = call.player["states"][call.parts[2]];
+        const Json& all = call.player["states"][call.parts[2]];
+        const Json states = IsTheirs(call.player, call.device) ? all : ForOthers(all);
         if (states.Count() == 0) return Refuse(-130001, "E_STORAGE_NO_STATE", "Nothing is kept for this profile.");
         return Reply(
             {{"version", call.parts[2]}, {"states", EntriesOf(states, Json::Parse(call["keys"]).ValueOr(Json()))}});

@@ -106,7 +106,7 @@ void BackendServer::ForPlayer(const std::string& route, Operation operation)
 {
     const bool isWrite = route.starts_with("POST");
     AboutPlayer(route, [this, isWrite, operation = std::move(operation)](Call& call) {
-        if (!IsTheirs(call))
+        if (!IsTheirs(call.player, call.device))
             return Refuse(-420, "E_ILLEGAL_LOGIN", "Sign in through the social network to play as him on this device.");
         Json reply = operation(call);
         if (isWrite) Keep(call.player);
@@ -114,11 +114,11 @@ void BackendServer::ForPlayer(const std::string& route, Operation operation)
     });
 }
 
-bool BackendServer::IsTheirs(const Call& call)
+bool BackendServer::IsTheirs(const Json& player, const std::string& device)
 {
-    if (call.player["isMadeUp"].Bool()) return false;
-    const Json::Items& devices = call.player["devices"].AllItems();
-    return devices.empty() || std::ranges::count(devices, Json(call.device)) > 0;
+    if (player["isMadeUp"].Bool()) return false;
+    const Json::Items& devices = player["devices"].AllItems();
+    return devices.empty() || std::ranges::count(devices, Json(device)) > 0;
 }
 
 void BackendServer::Trust(Json& player, const std::string& device)
@@ -177,12 +177,22 @@ void BackendServer::SetAttributes(Json& player, const Json& attributes)
     for (const auto& [name, value] : attributes.AllMembers()) Member(player, "attribs").Set(name, value);
 }
 
+bool BackendServer::IsPrivate(const std::string& attribute)
+{
+    // "customData" tells how much gold he has.
+    static constexpr const char* kinds[] = {"email",    "token",     "deviceid",  "device_id", "fbid",
+                                            "fb_id",    "gp_id",     "googleid",  "apple_id",  "twitterid",
+                                            "latitude", "longitude", "customdata"};
+    const std::string name = Text::ToLower(attribute);
+    return std::ranges::any_of(kinds, [&](const char* kind) { return Text::Contains(name, kind); });
+}
+
 Json BackendServer::Shown(const Json& player)
 {
-    Json shown = Pick(player, {"attribs", "profile_scores"});
-    for (const char* own : {"email", "latitude", "longitude", "device_id", "deviceid"})
-        Member(shown, "attribs").Remove(own);
-    return shown;
+    Json attributes = Json::Object();
+    for (const auto& [name, value] : player["attribs"].AllMembers())
+        if (!IsPrivate(name)) attributes.Set(name, value);
+    return Reply({{"attribs", std::move(attributes)}, {"profile_scores", player["profile_scores"]}});
 }
 
 void BackendServer::Notify(Json& player, Json message)

@@ -49,8 +49,11 @@ public:
         double score = 0.0;
         int64_t rank = 0;
     };
-    /// As others see him.
+    /// As others see him: without what reaches him elsewhere, or tells his devices and accounts.
     static Json Shown(const Json& player);
+
+    /// To the catalogue, which games only read. Its id; empty where there is one of that name, or it has none.
+    std::string AddItem(Json item);
 
 private:
     struct Call
@@ -98,9 +101,12 @@ private:
     Json* FindBy(const std::string& attribute, const std::string& value);
     Json& MakePlayer();
     /// Whoever knows a name may be anybody. Without a device an account belongs to the first that logs in.
-    static bool IsTheirs(const Call& call);
+    static bool IsTheirs(const Json& player, const std::string& device);
     /// From now on it may do what the player may.
     static void Trust(Json& player, const std::string& device);
+    /// Others aren't told such an attribute, and find nobody by a part of it.
+    static bool IsPrivate(const std::string& attribute);
+    static bool Fits(const Json& player, const std::string& query);
     /// Nobody else is known by one of them.
     bool AreFree(const Json& attributes, const Json* player = nullptr);
     static void SetAttributes(Json& player, const Json& attributes);

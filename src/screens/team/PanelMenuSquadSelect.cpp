@@ -18,6 +18,7 @@
 #include "screens/team/PanelMenuSquadSelectVersusObject.h"
 #include "screens/team/PanelMenuSquadSelectVersusTagObject.h"
 #include "screens/team/PanelPopupManagerInfo.h"
+#include "screens/team/PanelPopupTeamInfo.h"
 #include "shop/Till.h"
 #include "ui/framework/MenuScreens.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
@@ -182,6 +183,7 @@ void PanelMenuSquadSelect::LoadTeam()
         m_slots[i]->EnableSelect(m_team[i], GetEligible(m_team[i]));
         m_slots[i]->HighlightSelect(static_cast<int>(i) == m_selected, true);
     }
+    PanelPopupTeamInfo::ShowNeed(*buttonHeal, std::ranges::any_of(m_team, PanelPopupTeamInfo::IsHurt));
     ShowManager(team);
     gridTeam->Reposition();
     constexpr float places = 5.0f, betweenButtons = 0.74f; // where there is hardly room for all of them

@@ -39,7 +39,21 @@ void PanelPopupTeamInfo::ShowPopup(const CharacterDetails& details, eGameMode mo
     LoadCharacter(details);
     buttonSwap->SetActive(isBuilt && mode != eGameMode::ROAD_TO_GLORY);
     buttonHeal->SetActive(!isBuilt && canHeal && mode != eGameMode::PVP_EVENT);
+    ShowNeed(*buttonHeal, IsHurt(&details));
     gridButtons->Reposition();
+}
+
+bool PanelPopupTeamInfo::IsHurt(const CharacterDetails* member)
+{
+    return member && member->m_CurrentHealth < member->m_Health;
+}
+
+void PanelPopupTeamInfo::ShowNeed(const SceneObject& heal, bool isNeeded)
+{
+    auto& button = *heal.Get<Button>();
+    button.normalSprite = isNeeded ? "ButtonGreen" : "ButtonSilver";
+    button.pressedSprite = button.normalSprite + "Pressed";
+    button.plate->SetSpriteName(button.normalSprite);
 }
 
 /// What he was dealt; to deal anew would draw from the paused fight's random numbers.

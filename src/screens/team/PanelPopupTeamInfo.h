@@ -24,6 +24,10 @@ public:
     /// While the team is built he can leave it, else he can be healed where the mode allows it.
     void ShowPopup(const CharacterDetails& details, eGameMode mode, bool isBuilt, bool canHeal = true);
 
+    static bool IsHurt(const CharacterDetails* member);
+    /// A heal button is green where it would help, else grey; it leads to the kits either way.
+    static void ShowNeed(const SceneObject& heal, bool isNeeded);
+
 protected:
     void LoadCharacter(const CharacterDetails& details);
 };

@@ -20,6 +20,7 @@
 #include "screens/team/PanelMenuItems.h"
 #include "screens/team/PanelMenuSquadSelect.h"
 #include "screens/team/PanelPopupRewards.h"
+#include "screens/team/PanelPopupTeamInfo.h"
 #include "screens/team/PanelPopupTitleOffer.h"
 #include "shop/StoreDataManager.h"
 #include "ui/framework/PanelPopupOk.h"
@@ -109,13 +110,10 @@ void PanelMenuSquadSelect::ShowItems(int slot, eItemsState state)
 /// The chosen one, or whoever needs it more; all of the team where nobody is chosen and several are hurt.
 void PanelMenuSquadSelect::OnButton_Heal()
 {
-    const auto isHurt = [](const CharacterDetails* member) {
-        return member && member->m_CurrentHealth < member->m_Health;
-    };
     int slot = m_selected;
-    const auto hurt = std::ranges::count_if(m_team, isHurt);
-    if (!isHurt(InSlot(slot)) && (hurt == 1 || (hurt > 1 && slot >= 0)))
-        slot = static_cast<int>(std::ranges::find_if(m_team, isHurt) - m_team.begin());
+    const auto hurt = std::ranges::count_if(m_team, PanelPopupTeamInfo::IsHurt);
+    if (!PanelPopupTeamInfo::IsHurt(InSlot(slot)) && (hurt == 1 || (hurt > 1 && slot >= 0)))
+        slot = static_cast<int>(std::ranges::find_if(m_team, PanelPopupTeamInfo::IsHurt) - m_team.begin());
     ShowItems(slot, eItemsState::HEAL_REVIVE);
 }
 void PanelMenuSquadSelect::OnButton_Boosts() { ShowItems(0, eItemsState::BOOST); }
