@@ -14,6 +14,7 @@
 #include "fight/engine/KRN.h"
 #include "fight/events/ArenaEvents.h"
 #include "fight/events/NoticeEvents.h"
+#include "fight/events/SpecialEvents.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/moves/AnimatorControl.h"
 #include "fight/moves/MoveInfo.h"
@@ -218,8 +219,8 @@ void LocalMpSnapshotApplier::Show(ControlsScript& fighter, Channel& channel, con
         fighter.ForceMirror(isMirrored);
     fighter.isBlocking = Has(state, Blocking);
     fighter.isInSpecialMoveFlow = Has(state, SpecialMode);
-    if (std::exchange(channel.isInSpecial, fighter.isInSpecialMoveFlow) && !fighter.isInSpecialMoveFlow)
-        EndSpecial(fighter);
+    if (std::exchange(channel.isInSpecial, fighter.isInSpecialMoveFlow) != fighter.isInSpecialMoveFlow)
+        channel.isInSpecial ? SpecialEvents::OnSpecialShowEvent(false, 0) : EndSpecial(fighter);
 
     const std::string reaction = ShowClip(fighter, channel, state);
     const bool isAhead = channel.predicted || channel.lead > 0.0f;
