@@ -19,7 +19,7 @@ public:
     QV_Friends friends;
     std::vector<QV_FriendRequest> friendRequests; // of others, for him to answer
     std::vector<QV_GiftRequest> giftRequests, gifts;
-    Texts devicesData;           // when each of his devices was last used, the last ten
+    Texts devicesData; // when each of his devices was last used, the last ten
 
     /// This device is used now.
     void NoteDevice(const std::string& device, int64_t now);

@@ -74,7 +74,4 @@ TEST(ClaimingTrip, DISABLED_GoesOnForEver)
 }
 
 /// tools/claim_proof asks for more rounds.
-TEST(ClaimingTrip, PaysEachRewardOnceWhenItIsKilled)
-{
-    KillAgainAndAgain("ClaimingTrip.DISABLED_GoesOnForEver");
-}
+TEST(ClaimingTrip, PaysEachRewardOnceWhenItIsKilled) { KillAgainAndAgain("ClaimingTrip.DISABLED_GoesOnForEver"); }

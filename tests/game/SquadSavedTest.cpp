@@ -1,8 +1,8 @@
 // Wrestlers who become better, on the disk.
 #include "engine/data/Storage.h"
 #include "engine/data/Text.h"
-#include "game/RemoteSwitches.h"
 #include "game/KilledAgainAndAgain.h"
+#include "game/RemoteSwitches.h"
 #include "game/Shopper.h"
 #include "items/kinds/eCharOutFitIDs.h"
 #include "items/kinds/eMgrContractMatTier.h"
@@ -207,7 +207,4 @@ TEST(SavedSquad, DISABLED_TrainsForEver)
 }
 
 /// tools/squad_proof asks for more rounds.
-TEST(SavedSquad, IsNeverHalfTrainedWhenTheGameIsKilled)
-{
-    KillAgainAndAgain("SavedSquad.DISABLED_TrainsForEver");
-}
+TEST(SavedSquad, IsNeverHalfTrainedWhenTheGameIsKilled) { KillAgainAndAgain("SavedSquad.DISABLED_TrainsForEver"); }

@@ -76,7 +76,4 @@ TEST(VaultTrip, DISABLED_GoesOnForEver)
 }
 
 /// tools/vault_proof asks for more rounds.
-TEST(VaultTrip, LosesNoCaseWhenItIsKilled)
-{
-    KillAgainAndAgain("VaultTrip.DISABLED_GoesOnForEver");
-}
+TEST(VaultTrip, LosesNoCaseWhenItIsKilled) { KillAgainAndAgain("VaultTrip.DISABLED_GoesOnForEver"); }

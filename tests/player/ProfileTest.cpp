@@ -20,7 +20,8 @@ TEST(UserName, MayHaveLettersOfEveryAlphabet)
 {
     for (const char* good : {"Max", "Jörg_7", "بطل_الحلبة", "12345678901234", "Cassandra", "Scunthorpe"})
         EXPECT_TRUE(UserNames::IsValid(good)) << good;
-    for (const char* bad : {"", "ab", "two words", "123456789012345", "Bot_77", "bOT_x", "a`b~c", "5h1tHappens", "Big_Ass"})
+    for (const char* bad :
+         {"", "ab", "two words", "123456789012345", "Bot_77", "bOT_x", "a`b~c", "5h1tHappens", "Big_Ass"})
         EXPECT_FALSE(AsyncGameManager::UpdateUserName(bad)) << bad;
     EXPECT_EQ(UserNames::Filter("[b]M a#x^"), "bMax");
 }

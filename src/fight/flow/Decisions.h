@@ -36,7 +36,7 @@ struct Log
 {
     std::vector<Decision> waiting; // in place of the frame, how many steps more
     int localDelay = 0;            // steps that those of this device's player wait, as if they came from afar
-    std::vector<Decision> made; // by fixed frame, for steps that run again
+    std::vector<Decision> made;    // by fixed frame, for steps that run again
     std::vector<Decision> ofThisStep;
     std::optional<std::vector<Decision>> replayed; // by frames since the round began
     Exchange* exchange = nullptr;

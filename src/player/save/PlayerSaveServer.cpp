@@ -30,9 +30,8 @@ void PlayerSaveData::ListenToServer()
     const auto listen = [this](auto& event, auto handler) { m_listening.push_back(event.Connect(handler)); };
     listen(Backend::OnUpdatePlayerSavedDataSuccessEvent,
            [end = end(false)](const auto&, const auto&, const std::string& tag) { end(tag); });
-    for (auto* failure :
-         {&Backend::OnUpdatePlayerSavedDataFailureEvent, &Backend::OnGetUserSavedDataFailureEvent,
-          &Backend::OnServerErrorEvent, &Backend::OnNetworkFailureEvent})
+    for (auto* failure : {&Backend::OnUpdatePlayerSavedDataFailureEvent, &Backend::OnGetUserSavedDataFailureEvent,
+                          &Backend::OnServerErrorEvent, &Backend::OnNetworkFailureEvent})
         listen(*failure, [end = end(true)](int, const std::string&, const std::string& tag) { end(tag); });
     listen(Backend::OnUserSaveDataModified, [this, end = end(false)](bool isChanged, const std::string& tag) {
         m_isChangedElsewhere |= isChanged;
@@ -102,8 +101,7 @@ void PlayerSaveData::OnGetUserSavedData(const std::shared_ptr<const QV_User>& us
     if (!_loaded || !QV_AsyncMultiplayer::IsInitialized() || !QV_AsyncMultiplayer::IsMatched(user->userName)) return;
     if (!fields.contains(SERVER_SAVE_KEY)) return Compare(Json::Object());
     ThreadPool::Run(
-        Ref<Component>(QV_AsyncMultiplayer::Instance()),
-        [fields] { return ServerSave::Unpack(fields); },
+        Ref<Component>(QV_AsyncMultiplayer::Instance()), [fields] { return ServerSave::Unpack(fields); },
         [text = fields.at(SERVER_SAVE_KEY)](const Result<Json>& copy) {
             if (!copy) KeepAside(SERVER_SAVE_KEY, text); // the next save takes its place there
             if (PlayerSaveData* save = GameManager::Manager<PlayerSaveData>()) save->Compare(copy);

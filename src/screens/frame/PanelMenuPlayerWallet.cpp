@@ -157,8 +157,8 @@ static void SayThatItLacks(eCurrency currency, int64_t missing)
 {
     const ItemInfo info(eItemCategory::CURRENCY, static_cast<int>(currency), 0, 0, 0);
     const std::string lack = Texts::Format("k_SHORT_OF_CURRENCY", missing, PanelMenuItemObject::GetTitle(info));
-    Popups::Open<PanelPopupOk>(Texts::Get("k_POP_ST_ERROR_FUNDS"),
-                               lack + "\n" + PanelMenuItemObject::GetSource(info), false);
+    Popups::Open<PanelPopupOk>(Texts::Get("k_POP_ST_ERROR_FUNDS"), lack + "\n" + PanelMenuItemObject::GetSource(info),
+                               false);
 }
 
 /// Gold makes up for missing cash; nothing makes up for the others.

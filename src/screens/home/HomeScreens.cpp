@@ -23,8 +23,8 @@ void HomeScreens()
     using enum UIManager::MenuState;
     DataAsset::Register<HomeFeed>();
     ComponentTypes::RegisterListed<HomeGreetings, PanelMenuEula, PanelMenuHomeDailyQuest, PanelMenuHomeDailyReward,
-                                   PanelMenuHomeNewsFeed, PanelMenuHomeNewsObject, PanelMenuHomeObjectives, PanelMenuHomeTimedGacha,
-                                   PanelMenuHomeWidgetOffer, UIFeedController>();
+                                   PanelMenuHomeNewsFeed, PanelMenuHomeNewsObject, PanelMenuHomeObjectives,
+                                   PanelMenuHomeTimedGacha, PanelMenuHomeWidgetOffer, UIFeedController>();
     MenuScreens::List<PanelMenuIntro>({.state = INTRO_TOUCH});
     MenuScreens::List<PanelMenuHome>({.state = HOME, .isMadeWithMenu = true});
     Popups::List<PanelPopupEula>([] { Popups::Open<PanelPopupEula>(); });

@@ -17,9 +17,8 @@ std::vector<PanelMenuHomeWidget::Entry> PanelMenuHomeObjectives::Entries()
     const QuestSystemManager::EventQuest* season = QuestSystemManager::Current().GetValidSeasonQuest();
     if (!season) return {};
     const std::vector<TaskBase>& days = season->quest->m_QuestTasks;
-    const auto next = std::ranges::find_if(days, [](const TaskBase& day) {
-        return !day.m_IsTaskRwdBasicClaimed && !day.m_TaskDefn.m_BasicRwds.empty();
-    });
+    const auto next = std::ranges::find_if(
+        days, [](const TaskBase& day) { return !day.m_IsTaskRwdBasicClaimed && !day.m_TaskDefn.m_BasicRwds.empty(); });
     if (next == days.end()) return {};
     const bool isReady = season->quest->GetClaimCount(PlayerData::HasSeasonPass()) > 0;
     return {{.title = Texts::Get("k_HOME_WIDGET_SEASON"),

@@ -238,10 +238,7 @@ void PanelMenuSettings::OnButtonCopyToClipboard()
     PanelNotificationText::AttemptShowText(Texts::Get("k_COPIED_CLIPBOARD_NOTIFY"));
 }
 
-void PanelMenuSettings::OnButton_Terms()
-{
-    Popups::Open<PanelPopupEula>();
-}
+void PanelMenuSettings::OnButton_Terms() { Popups::Open<PanelPopupEula>(); }
 
 void PanelMenuSettings::OnDeleteAccountPressed()
 {

@@ -25,7 +25,7 @@ public:
     Ref<PanelMenuSettingMultipleToggleObject> toggleGraphics, toggleResolution;
     Ref<DropDown> dropLanguage;
     Ref<Label> devStats;
-    Ref<Grid> gridSupport, gridAbout;   // buttons that lead to pages of the web
+    Ref<Grid> gridSupport, gridAbout;    // buttons that lead to pages of the web
     Ref<SceneObject> objUpdateAvailable; // one that leads to a newer version
     Ref<SceneObject> objDeleteAccout;    // a button
 

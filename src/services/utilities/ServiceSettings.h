@@ -7,10 +7,10 @@ class Fields;
 
 struct ServiceSettings
 {
-    std::string cipherKey;         // 32 characters
-    std::string cipherVector;      // 16 characters
-    std::string saveKey;           // 32 characters; saves of one key can't be read with another
-    std::string storePageUrl;      // the game's own, where players rate it; empty: nobody is asked to
+    std::string cipherKey;    // 32 characters
+    std::string cipherVector; // 16 characters
+    std::string saveKey;      // 32 characters; saves of one key can't be read with another
+    std::string storePageUrl; // the game's own, where players rate it; empty: nobody is asked to
     // Pages that the settings lead to, each a button where there is one
     std::string supportUrl, faqUrl, helpUrl, followUrl, visitUrl, watchUrl, likeUrl, privacyUrl;
     std::string serverDateUrl;     // any web server that tells the date

@@ -24,8 +24,7 @@ void VaultController::Describe(Fields& f)
 
 void VaultController::LoadMonitor(const std::vector<ItemInfo>& order)
 {
-    if (!m_monitor)
-        m_monitor = Templates::Make<VaultMonitor>("Component/VaultMonitor", screen->Widgets());
+    if (!m_monitor) m_monitor = Templates::Make<VaultMonitor>("Component/VaultMonitor", screen->Widgets());
     m_monitor->LoadMonitor(order);
     screen->SetOn(true);
 }
