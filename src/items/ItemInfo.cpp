@@ -71,6 +71,11 @@ bool ItemInfo::Merge(const ItemInfo& other)
     return true;
 }
 
+void ItemInfo::AddTo(std::vector<ItemInfo>& items) const
+{
+    if (std::ranges::none_of(items, [this](ItemInfo& known) { return known.Merge(*this); })) items.push_back(*this);
+}
+
 int ItemInfo::Compare(const ItemInfo& a, const ItemInfo& b)
 {
     auto order = [](auto first, auto second) { return first < second ? -1 : first > second ? 1 : 0; };

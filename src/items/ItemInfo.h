@@ -35,6 +35,8 @@ public:
     /// Counts the other one in, where it is the same thing: the amount of currencies and experience, and how many there
     /// are of everything else.
     bool Merge(const ItemInfo& other);
+    /// Counted into the same thing, or behind the last one.
+    void AddTo(std::vector<ItemInfo>& items) const;
     /// The order of lists: below 0 where the first one comes before the second.
     static int Compare(const ItemInfo& a, const ItemInfo& b);
     std::string ToString() const;

@@ -22,7 +22,6 @@ struct Currency
     bool operator==(const Currency&) const = default;
 };
 
-// At rest: the copy at the server.
 class PlayerWallet
 {
 public:

@@ -91,6 +91,7 @@ static std::vector<std::string> TextsAskedForIn(const std::string& source)
 /// A player would read the key instead.
 TEST(Architecture, TextsThatCodeAsksForArePackaged)
 {
+    ASSERT_THAT(TextsAskedForIn(R"(Texts::Get("k_ONE"); // not Texts::Get("k_TWO"))"), ElementsAre("k_ONE"));
     std::stringstream texts;
     texts << std::ifstream("content/texts/English.json").rdbuf();
     for (const auto& file : std::filesystem::directory_iterator("content/texts/English"))

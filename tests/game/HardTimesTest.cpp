@@ -31,11 +31,7 @@
 
 namespace {
 
-template <class Holds> bool RunUntil(Holds holds, float seconds)
-{
-    for (int left = static_cast<int>(seconds * 60.0f); left > 0 && !holds(); --left) UiPlayer::RunFrames();
-    return holds();
-}
+using UiPlayer::RunUntil;
 
 /// Whatever greets him.
 void CloseAllPopups()

@@ -64,11 +64,7 @@ struct Witness
     static float Health(int player) { return KRN::GetControlsScript(player)->m_healthManager->FactorHealth(); }
 };
 
-template <class Holds> bool RunUntil(Holds holds, float seconds)
-{
-    for (int left = static_cast<int>(seconds * 60.0f); left > 0 && !holds(); --left) UiPlayer::RunFrames();
-    return holds();
-}
+using UiPlayer::RunUntil;
 
 /// Runs up to the opponent, who stands and waits, and strikes until it hurts him.
 bool LandHit()

@@ -66,6 +66,7 @@ TEST(ShoppingTrip, TellsWhatIsForSale)
 {
     LoadPrices();
     const Shopper player;
+    ASSERT_FALSE(StoreDataManager::Current().Sections().empty());
     for (const StoreSection& section : StoreDataManager::Current().Sections())
         for (const StoreSectionGroup& group : section.m_StoreSectionGroup)
             for (const StoreDataItem& product : group.m_StoreDataItemList)

@@ -208,6 +208,7 @@ TEST_F(VersusRoad, AnEventMayAskForMoneyOnceAndForCertainWrestlers)
     ASSERT_EQ(Hub().State(), eVersusState::SELECT_TEAM);
     EXPECT_EQ(player.m_wallet.Cash(), cash - fee);
     UiPlayer::Picture("versus_team_with_rules");
+    EXPECT_GT(player.m_teamSystem->m_pvpEventTeam.GetNonEmptySlotCount(), 0);
     for (const CharacterDetails* member : player.m_teamSystem->m_pvpEventTeam.GetCharacterListForTeam())
         EXPECT_EQ(member->m_characterRarity, eRarity::STAR_1);
     UIManager::GetInstance()->OnInput_Back();
@@ -227,6 +228,7 @@ TEST_F(VersusRoad, AnEventMayAskForMoneyOnceAndForCertainWrestlers)
     UiPlayer::Click(*warning, "buttonRight");
     Rest(1.5f);
     ASSERT_EQ(Hub().State(), eVersusState::MATCH);
+    EXPECT_FALSE(Hub().ModeOpponent().Team.empty());
     for (const OpponentData& member : Hub().ModeOpponent().Team)
         EXPECT_EQ(member.m_characterDetails->m_characterRarity, eRarity::STAR_1) << "the rules hold for them, too";
 }

@@ -1,9 +1,7 @@
 // Cage tournaments on a fast clock, and what a place at the end of an event pays.
-#include "backend/LeagueSource.h"
-#include "modes/events/EventManager.h"
+#include "modes/PlayerOfEvents.h"
 #include "modes/story/eStatus.h"
 #include "modes/versus/VexholdProgressionData.h"
-#include "player/OnePlayer.h"
 #include "player/inbox/PlayerInbox.h"
 #include "roster/CharacterDetails.h"
 #include "roster/StarterRoster.h"
@@ -17,7 +15,7 @@ namespace {
 
 constexpr int64_t minute = 60;
 
-class CageTournament : public OnePlayer
+class CageTournament : public PlayerOfEvents
 {
 protected:
     CageTournament()
@@ -30,23 +28,7 @@ protected:
         Begin();
     }
 
-    /// As at each start of the game.
-    void Begin(const Json& events = {}, const Json& leagues = {})
-    {
-        LeagueSource& source = game.Make<LeagueSource>();
-        source.LoadCalendar();
-        manager = &game.Make<EventManager>(source);
-        if (events.IsObject()) {
-            EXPECT_TRUE(manager->Load(events));
-            EXPECT_TRUE(source.Load(leagues));
-        }
-        manager->Update(now);
-    }
-    void Restart()
-    {
-        const Json events = *Json::Parse(manager->Pack().Write()), leagues = LeagueSource::Current().Pack();
-        Begin(events, leagues);
-    }
+    void FillCalendar(LeagueSource& source) override { source.LoadCalendar(); }
     std::shared_ptr<VexholdProgressionData> Cage() const
     {
         const EventManager::Events running = manager->GetEvents(eGameMode::VEXHOLD, QV_LeagueStatus::Started);
@@ -60,8 +42,6 @@ protected:
             manager->Update(now);
         }
     }
-
-    EventManager* manager = nullptr;
 };
 
 }

@@ -1,12 +1,10 @@
 // From the calendar to an event's last node, with results that are given.
-#include "backend/LeagueSource.h"
 #include "engine/data/Text.h"
-#include "modes/events/EventManager.h"
+#include "modes/PlayerOfEvents.h"
 #include "modes/events/PvEProgressionData.h"
 #include "modes/quests/QuestCallbackManager.h"
 #include "modes/quests/TaskBase.h"
 #include "modes/story/MapPayments.h"
-#include "player/OnePlayer.h"
 #include "player/inbox/PlayerInbox.h"
 #include "player/passes/VipPassManager.h"
 
@@ -25,7 +23,7 @@ namespace {
 
 MapPayments::Rewards& Earned() { return MapPayments::ToShow(eGameMode::PVE_EVENT).earned; }
 
-class EventWay : public OnePlayer
+class EventWay : public PlayerOfEvents
 {
 protected:
     EventWay()
@@ -40,10 +38,8 @@ protected:
     }
     ~EventWay() override { Earned().clear(); }
 
-    /// As at each start of the game.
-    void Begin(const Json& events = {}, const Json& leagues = {})
+    void FillCalendar(LeagueSource& source) override
     {
-        LeagueSource& source = game.Make<LeagueSource>();
         source.SetCalendar(*Json::Parse(R"([{"id": "Hall", "first": 1699999000, "everyHours": 48, "lastsHours": 24,
             "configs": {"platform": [{"game_id": "any"}], "leaderboards": [{"lb_id": "points", "lb_description": "all"}],
                 "rewards": [{"progress": [{"cond": "score;>=;100", "rwd": {"rwItem": "CURRENCY", "subType1": "Gold", "qty": 7}},
@@ -65,17 +61,6 @@ protected:
                                            {"group": "new", "missionData": "LocalHall_2"}]}]}},
             {"id": "Broken", "first": 1699999000, "everyHours": 48, "lastsHours": 24,
              "configs": {"platform": [{"game_id": "any"}], "leaderboards": [{"lb_id": "points"}], "custom": [{"mode": 7}]}}])"));
-        manager = &game.Make<EventManager>(source);
-        if (events.IsObject()) {
-            EXPECT_TRUE(manager->Load(events));
-            EXPECT_TRUE(source.Load(leagues));
-        }
-        manager->Update(now);
-    }
-    void Restart()
-    {
-        const Json events = *Json::Parse(manager->Pack().Write()), leagues = LeagueSource::Current().Pack();
-        Begin(events, leagues);
     }
     std::shared_ptr<EventData> Event() { return manager->GetEventWRTLeagueID("Hall_0"); }
     std::shared_ptr<PvEProgressionData> Way() { return PvEProgressionData::Of(Event()); }
@@ -102,8 +87,6 @@ protected:
             if (Way()->m_currentNodeIndex <= at) return;
         }
     }
-
-    EventManager* manager = nullptr;
 };
 
 TEST_F(EventWay, IsPaidForOnceAndGoesOnWhereItWasLeft)

@@ -28,8 +28,8 @@ TEST_F(Levels, ComeWithExperience)
     struct Case
     {
         int gained;
-        const char*
-            packed; // experience in the level, the level, all experience; where he stood when he last celebrated
+        /// Experience in the level, the level, all experience; where he stood when he last celebrated.
+        const char* packed;
     };
     for (const Case& it : {Case{90, "90|1|90"},
                            {20, "10|2|110|1|90|"},

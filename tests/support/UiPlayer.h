@@ -11,6 +11,12 @@ namespace UiPlayer {
 
 void RunFrames(int count = 1);
 void RunSeconds(float seconds);
+/// Whether it came to hold in that time of the game's.
+template <class Holds> bool RunUntil(Holds holds, float seconds)
+{
+    for (int left = static_cast<int>(seconds * 60.0f); left > 0 && !holds(); --left) RunFrames();
+    return holds();
+}
 
 /// What the panel's member refers to, else the object of that name below it. The test fails when there is neither.
 SceneObject& Find(const Component& panel, std::string_view name);

@@ -285,6 +285,8 @@ def tally():
     """Coins are counted. Loops."""
     coins = [(0.08 * k, 0.7 + 0.3 * (k % 2), partials(0.09, (2100, 2500, 2260)[k % 3], ((1, 1.0, 0.012), (1.52, 0.6, 0.01), (2.4, 0.3, 0.006)), 310 + k)) for k in range(12)]
     return mix(0.96, *coins)
+
+
 def coins():
     """A handful of them falls on a counter."""
     rng = np.random.default_rng(150)

@@ -50,23 +50,28 @@ def both(bright=(1.05, 1.05)):
     return picture
 
 
-end = night(GOLD)
-add(end, SKELDA[1], 690, 290, True, 0.55)
-for who, x, height in ((TORVEL[0], 330, 410), (TORVEL[1], 120, 320), (TORVEL[2], 525, 330)):
-    add(end, who, x, height, x > 400, 1.1)
-asked = night(BLUE)
-for who, x, height in zip(SKELDA, (385, 190, 580, 80), (390, 330, 330, 270)):
-    add(asked, who, x, height, x > 400)
-reward = both((0.5, 0.5))
-daily = night(GOLD)
-thing(reward, ["LootBasicBase", "LootSeal"], 200, 220, 230, RED_CASE)
-thing(reward, ["LootBasicBase", "LootSeal"], 565, 220, 230, BLUE_CASE)
-for day in range(7):
-    x, y = 130 + 168 * (day % 4) + 84 * (day // 4), 130 + 165 * (day // 4)
-    ImageDraw.Draw(daily).rounded_rectangle([x - 70, y - 70, x + 70, y + 70], 14, fill=(23, 37, 84), outline=(126, 152, 214), width=4)
-    if day == 5:
-        thing(daily, ["ShardBase"], x, y, 110, RED_CASE)
-    else:
-        thing(daily, ["LootBasicBase", "LootSeal"] if day == 6 else ["IconCash"], x, y, 90, (245, 184, 46) if day == 6 else (255, 255, 255))
-for name, picture in {"Choose": both(), "End": end, "Req": asked, "Reward": reward, "Daily": daily}.items():
-    picture.quantize(192, dither=Image.Dither.FLOYDSTEINBERG).save(TEXTURES / f"Popup/BrandInfo{name}.png", optimize=True)
+def main():
+    end = night(GOLD)
+    add(end, SKELDA[1], 690, 290, True, 0.55)
+    for who, x, height in ((TORVEL[0], 330, 410), (TORVEL[1], 120, 320), (TORVEL[2], 525, 330)):
+        add(end, who, x, height, x > 400, 1.1)
+    asked = night(BLUE)
+    for who, x, height in zip(SKELDA, (385, 190, 580, 80), (390, 330, 330, 270)):
+        add(asked, who, x, height, x > 400)
+    reward = both((0.5, 0.5))
+    daily = night(GOLD)
+    thing(reward, ["LootBasicBase", "LootSeal"], 200, 220, 230, RED_CASE)
+    thing(reward, ["LootBasicBase", "LootSeal"], 565, 220, 230, BLUE_CASE)
+    for day in range(7):
+        x, y = 130 + 168 * (day % 4) + 84 * (day // 4), 130 + 165 * (day // 4)
+        ImageDraw.Draw(daily).rounded_rectangle([x - 70, y - 70, x + 70, y + 70], 14, fill=(23, 37, 84), outline=(126, 152, 214), width=4)
+        if day == 5:
+            thing(daily, ["ShardBase"], x, y, 110, RED_CASE)
+        else:
+            thing(daily, ["LootBasicBase", "LootSeal"] if day == 6 else ["IconCash"], x, y, 90, (245, 184, 46) if day == 6 else (255, 255, 255))
+    for name, picture in {"Choose": both(), "End": end, "Req": asked, "Reward": reward, "Daily": daily}.items():
+        picture.quantize(192, dither=Image.Dither.FLOYDSTEINBERG).save(TEXTURES / f"Popup/BrandInfo{name}.png", optimize=True)
+
+
+if __name__ == "__main__":
+    main()

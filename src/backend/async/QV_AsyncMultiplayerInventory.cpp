@@ -13,12 +13,6 @@ using InventoryRef = std::shared_ptr<VXUserInventory>;
 
 void QV_AsyncMultiplayer::RegisterInventoryHandlers()
 {
-    const auto fail = [this](Vantorix::FailureEvent& backends, Failure& event) {
-        m_backend.Add(backends, this, [&event](const VXException& exception, Text tag) {
-            OnFaliure(exception, tag);
-            event(exception.err_code, exception.err_str, tag);
-        });
-    };
     m_backend.Add(Inventory::OnGlobalInventoryRetrieved, this, [this](VXInventory& inventory, Text, Text tag) {
         if (!player) return;
         globalInv->CopyFrom(inventory);
@@ -27,14 +21,14 @@ void QV_AsyncMultiplayer::RegisterInventoryHandlers()
         if (!userInv->items.empty() || !QV_ServerLayer::VXPlayerInventory) return;
         if (const BusyCount::Gate gate = InitialCheck(tag)) QV_ServerLayer::VXPlayerInventory->Refresh(tag);
     });
-    fail(Inventory::OnGlobalInventoryListFailed, OnGlobalInventroyFailureEvent);
+    ListenForFailure(Inventory::OnGlobalInventoryListFailed, OnGlobalInventroyFailureEvent);
     m_backend.Add(Inventory::OnUserInventoryRetrieved, this, [this](const InventoryRef& inventory, Text tag) {
         if (!TakeUserInventory(inventory)) return;
         OnSuccess(tag);
         OnUserInventroySuccessEvent(*userInv, tag);
         OnUserInventoryUpdated(*userInv, tag);
     });
-    fail(Inventory::OnUserInventoryListFailed, OnUserInventroyFailureEvent);
+    ListenForFailure(Inventory::OnUserInventoryListFailed, OnUserInventroyFailureEvent);
 
     m_backend.Add(Inventory::OnUserInventoryItemAcquired, this,
                   [this](const InventoryRef& inventory, const VXUserInventoryItem& item, Text tag) {
@@ -43,7 +37,7 @@ void QV_AsyncMultiplayer::RegisterInventoryHandlers()
                       OnUserInventoryCreditedEvent(isPlayers ? userInv.get() : nullptr, QV_Item::Create(item), tag);
                       if (isPlayers) OnUserInventoryUpdated(*userInv, tag);
                   });
-    fail(Inventory::OnUserInventoryItemAcquisitionFailed, OnUserInventroyCreditFailureEvent);
+    ListenForFailure(Inventory::OnUserInventoryItemAcquisitionFailed, OnUserInventroyCreditFailureEvent);
     m_backend.Add(Inventory::OnUserInventoryItemDebited, this,
                   [this](const InventoryRef& inventory, const VXUserInventoryItem& item, Text tag) {
                       if (!TakeUserInventory(inventory)) return;
@@ -51,7 +45,7 @@ void QV_AsyncMultiplayer::RegisterInventoryHandlers()
                       OnUserInventoryDebitedEvent(*userInv, QV_Item::Create(item), tag);
                       OnUserInventoryUpdated(*userInv, tag);
                   });
-    fail(Inventory::OnUserInventoryItemDebitFailed, OnUserInventroyDebitFailureEvent);
+    ListenForFailure(Inventory::OnUserInventoryItemDebitFailed, OnUserInventroyDebitFailureEvent);
     m_backend.Add(Inventory::OnUserInventoryItemUpdated, this, [this](const VXUserInventoryItem& item, Text tag) {
         if (!userInv) return;
         const QV_Item updated = QV_Item::Create(item);
@@ -59,7 +53,7 @@ void QV_AsyncMultiplayer::RegisterInventoryHandlers()
         OnSuccess(tag);
         OnUpdateUserItemSuccessEvent(*userInv, updated, tag);
     });
-    fail(Inventory::OnUserInventoryItemUpdateFailed, OnUpdateUserItemFailureEvent);
+    ListenForFailure(Inventory::OnUserInventoryItemUpdateFailed, OnUpdateUserItemFailureEvent);
     m_backend.Add(Inventory::OnUserInventoryClearSuccess, this,
                   [this](const InventoryRef& inventory, const std::shared_ptr<VXUser>&, Text, Text tag) {
                       if (!TakeUserInventory(inventory)) return;
@@ -67,7 +61,7 @@ void QV_AsyncMultiplayer::RegisterInventoryHandlers()
                       OnUserInventoryItemsClearedEvent(*userInv, tag);
                       OnUserInventoryUpdated(*userInv, tag);
                   });
-    fail(Inventory::OnUserInventoryClearFailed, OnUserInventoryItemsClearFailureEvent);
+    ListenForFailure(Inventory::OnUserInventoryClearFailed, OnUserInventoryItemsClearFailureEvent);
 }
 
 /// False for somebody else's.

@@ -18,16 +18,8 @@ using Vantorix::Events::UserProfile;
 
 void QV_AsyncMultiplayer::RegisterProfileHandlers()
 {
-    // With the caller's own tag.
-    const auto fail = [this](Vantorix::FailureEvent& backends, Failure& event) {
-        m_backend.Add(backends, this, [this, &event](const VXException& exception, std::string tag) {
-            tag = ResetOnError(tag);
-            OnFaliure(exception, tag);
-            event(exception.err_code, exception.err_str, tag);
-        });
-    };
     m_backend.Add(UserProfile::OnProfileRetrieved, this, &QV_AsyncMultiplayer::OnProfileRetrievedEvent);
-    fail(UserProfile::OnProfileRetrievalFailed, OnGetProfileFailureEvent);
+    ListenForFailure(UserProfile::OnProfileRetrievalFailed, OnGetProfileFailureEvent);
     m_backend.Add(UserProfile::OnProfileUpdated, this, &QV_AsyncMultiplayer::OnProfileUpdatedEvent);
     m_backend.Add(UserProfile::OnProfileUpdateFailed, this, &QV_AsyncMultiplayer::OnProfileUpdateFailedEvent);
     m_backend.Add(UserProfile::OnProfileAttrsDeleted, this, [this](const std::shared_ptr<VXUser>&, Text tag) {
@@ -36,13 +28,13 @@ void QV_AsyncMultiplayer::RegisterProfileHandlers()
         OnSuccess(tag);
         OnDeleteProfileAttributesSuccessEvent(player, tag);
     });
-    fail(UserProfile::OnProfileAttrsDeletionFailed, OnDeleteProfileAttributesFailureEvent);
+    ListenForFailure(UserProfile::OnProfileAttrsDeletionFailed, OnDeleteProfileAttributesFailureEvent);
 
     m_backend.Add(Social::OnTokenUpdateSuccess, this, [](Text tag) {
         OnSuccess(tag);
         OnSetFacebookTokenSuccessEvent(tag);
     });
-    fail(Social::OnTokenUpdateFailed, OnSetFacebookTokenFailureEvent);
+    ListenForFailure(Social::OnTokenUpdateFailed, OnSetFacebookTokenFailureEvent);
     m_backend.Add(UserProfile::OnProfileSearchCompleted, this,
                   [this](const std::vector<std::shared_ptr<VXUser>>& users, std::string tag) {
                       if (TagMarkers::SearchUsers.TakeFrom(tag)) return OnUsersFound(users, tag);
@@ -74,9 +66,9 @@ void QV_AsyncMultiplayer::RegisterProfileHandlers()
         };
     };
     m_backend.Add(Scores::OnProfileScoresUpdated, this, tellScores(OnUpdateProfileScoresSuccessEvent));
-    fail(Scores::OnProfileScoreUpdateFailed, OnUpdateProfileScoresFailureEvent);
+    ListenForFailure(Scores::OnProfileScoreUpdateFailed, OnUpdateProfileScoresFailureEvent);
     m_backend.Add(Scores::OnProfileScoresRetrieved, this, tellScores(OnGetProfileScoresSuccessEvent));
-    fail(Scores::OnProfileScoresRetrievalFailed, OnGetProfileScoresFailureEvent);
+    ListenForFailure(Scores::OnProfileScoresRetrievalFailed, OnGetProfileScoresFailureEvent);
 }
 
 // --- Fetched

@@ -103,9 +103,9 @@ void GameplayDebugLogger::AddCombatEntry(float timestamp, int playerNo, eLogsTyp
                                          eLogsModifierType modifier, const CharacterDetails& character,
                                          float currentHealth, float damage)
 {
-    // At rest: the fighter's level.
     m_entries.push_back({timestamp, playerNo, character.m_eNames, type, Plain(moveName), character.m_characterRarity,
-                         character.m_currentRank, 0, modifier, RoundedUp(damage), RoundedUp(currentHealth)});
+                         character.m_currentRank, character.m_currentLevel, modifier, RoundedUp(damage),
+                         RoundedUp(currentHealth)});
 }
 
 // At rest: which kind of computer has played the other side.

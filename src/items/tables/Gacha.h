@@ -125,6 +125,8 @@ public:
         bool waits = m_UnlockAtSpecificTime && m_EpochTimeToUnlockLootCaseAt > now;
         return waits || m_OpenEpocTime < 0 || m_OpenEpocTime > now;
     }
+    /// The player takes what he likes, instead of being given something.
+    bool IsChosenFrom() const { return m_ChoiceCase || m_Picker; }
     /// The one that plays a player's upgraded case; itself where there is none.
     const Gacha& Upgraded() const;
 

@@ -1,6 +1,6 @@
 // Two shows compete for some weeks, and the player joins one of them. That pays, and the end pays again, more to those
-// of the show that has won; all of it comes to the inbox. Events and quests that say
-// so follow the player's show: in whom they ask for, and in whose loot cases they give. The game manager owns it.
+// of the show that has won; all of it comes to the inbox. Events and quests that say so follow the player's show: in
+// whom they ask for, and in whose loot cases they give. The game manager owns it.
 #pragma once
 
 #include "engine/base/Event.h"

@@ -16,7 +16,6 @@ class ScrollView;
 struct LeaderboardPlayer;
 struct RwdData;
 
-// At rest: the profiles of other players.
 class PanelPopupVexholdLeaderboard : public PopUpBase
 {
 public:

@@ -13,6 +13,7 @@
 #include "roster/teams/TeamSystem.h"
 #include "screens/events/PanelMenuCampaignEvents.h"
 #include "screens/events/PanelMenuRTGEvents.h"
+#include "screens/frame/NavigationBadges.h"
 #include "screens/frame/PanelMenuLocked.h"
 #include "ui/framework/MenuScreens.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
@@ -46,13 +47,6 @@ void PanelMenuEventTypeSelection::InitializePanel()
 }
 
 /// Whoever has been here once may always come back.
-static bool IsUnlocked()
-{
-    const std::string mode = Text::Format(";{0};", static_cast<int>(eGameMode::PVE_EVENT));
-    return PlayerData::Level() >= GameVariables::Instance().PvEEventUnlockLevel ||
-           Text::Contains(GameManager::m_instance->ModesUnlocked, mode);
-}
-
 /// The last one first. None: he isn't on his way through any.
 eGameMode PanelMenuEventTypeSelection::KindOnTheWay()
 {
@@ -83,7 +77,7 @@ void PanelMenuEventTypeSelection::PrepareEnablePanel(bool instant)
     PanelMenuSubNavigation::OnSubNavigationNavEvent(-1, {}, {});
     panelMain->SetActive(false);
     if (!GameManager::m_instance) return ShowTypes(); // nobody plays
-    m_isLocked = !IsUnlocked();
+    m_isLocked = NavigationBadges::IsLocked(NavigationState::EVENTS);
     if (m_isLocked) {
         UIManager::OnMenuSubstateChangeEvent(0);
         UIManager::GetInstance()->ToggleBackground(true, true);

@@ -78,10 +78,7 @@ static std::string InfoOf(const EventData& event, const std::string& info)
 }
 
 /// Equal ones count together.
-static void Add(std::vector<ItemInfo>& items, const ItemInfo& item)
-{
-    if (std::ranges::none_of(items, [&](ItemInfo& known) { return known.Merge(item); })) items.push_back(item);
-}
+static void Add(std::vector<ItemInfo>& items, const ItemInfo& item) { item.AddTo(items); }
 
 /// A quest without rewards for points pays for each task.
 static std::vector<ItemInfo> FirstTaskRewards(const std::shared_ptr<EventData>& event)

@@ -1,6 +1,7 @@
 #include "screens/frame/NavigationBadges.h"
 
 #include "core/balancing/GameVariables.h"
+#include "engine/data/Text.h"
 #include "game/GameManager.h"
 #include "items/tables/Gacha.h"
 #include "modes/events/EventManager.h"
@@ -38,20 +39,33 @@ static int Vexhold()
     return OpenEvents(eGameMode::VEXHOLD);
 }
 
-bool NavigationBadges::IsLocked(NavigationState place)
+int NavigationBadges::UnlockLevelOf(NavigationState place)
 {
     const GameVariables& variables = GameVariables::Instance();
-    const int level = PlayerData::Level();
     switch (place) {
     case NavigationState::VERSUS:
-        return level < variables.VersusUnlockLevel;
+        return variables.VersusUnlockLevel;
     case NavigationState::EVENTS:
-        return level < variables.PvEEventUnlockLevel;
+        return variables.PvEEventUnlockLevel;
+    case NavigationState::ALLIANCE:
+        return variables.AllianceUnlockLevel;
     case NavigationState::VEXHOLD:
-        return level < variables.VHUnlockLevel;
+        return variables.VHUnlockLevel;
     default:
-        return false;
+        return 1;
     }
+}
+
+/// What a level has opened stays open, wherever the modes open later on.
+bool NavigationBadges::IsLocked(NavigationState place)
+{
+    const eGameMode mode = place == NavigationState::VERSUS    ? eGameMode::PVP_EVENT
+                           : place == NavigationState::EVENTS  ? eGameMode::PVE_EVENT
+                           : place == NavigationState::VEXHOLD ? eGameMode::VEXHOLD
+                                                               : eGameMode::NONE;
+    const GameManager* game = GameManager::m_instance;
+    const bool wasOpened = game && Text::Contains(game->ModesUnlocked, Text::Format(";{0};", static_cast<int>(mode)));
+    return !wasOpened && PlayerData::Level() < UnlockLevelOf(place);
 }
 
 int NavigationBadges::Of(NavigationState place)

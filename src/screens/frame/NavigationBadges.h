@@ -8,7 +8,8 @@ namespace NavigationBadges {
 /// How much of it there is; -1 for one thing that he must do himself.
 int Of(NavigationState place);
 
-/// He can do nothing there before a higher level.
+/// The level from which on he can do something there.
+int UnlockLevelOf(NavigationState place);
 bool IsLocked(NavigationState place);
 
 }

@@ -2,7 +2,6 @@
 
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "backend/async/QV_ServerLayer.h"
-#include "core/balancing/GameVariables.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
@@ -10,6 +9,7 @@
 #include "game/GameManager.h"
 #include "game/RemoteSwitches.h"
 #include "online/AsyncGameManager.h"
+#include "screens/frame/NavigationBadges.h"
 #include "screens/profile/PanelPopupLogin.h"
 #include "ui/framework/Popups.h"
 
@@ -46,29 +46,12 @@ void PanelMenuLocked::ChangeState(NavigationState newState)
     labelMode->SetText(PanelMenuNavigation::GetNavigationText(newState));
 }
 
-static int UnlockLevelOf(NavigationState mode)
-{
-    const GameVariables& variables = GameVariables::Instance();
-    switch (mode) {
-    case NavigationState::VERSUS:
-        return variables.VersusUnlockLevel;
-    case NavigationState::EVENTS:
-        return variables.PvEEventUnlockLevel;
-    case NavigationState::ALLIANCE:
-        return variables.AllianceUnlockLevel;
-    case NavigationState::VEXHOLD:
-        return variables.VHUnlockLevel;
-    default:
-        return 1;
-    }
-}
-
 void PanelMenuLocked::OnShowLocked(NavigationState newState, bool instant)
 {
     const bool isCage = newState == NavigationState::VEXHOLD,
                isToCome = isCage && RemoteSwitches::Get().IsVHComingSoonEnabled;
     ChangeState(newState);
-    labelLocked->SetText(Texts::Format("k_UNLOCK_AT_LEVEL", UnlockLevelOf(newState)));
+    labelLocked->SetText(Texts::Format("k_UNLOCK_AT_LEVEL", NavigationBadges::UnlockLevelOf(newState)));
     labelLocked->SetEnabled(!isToCome);
     comingSoonLabel->SetEnabled(isToCome);
     VHDescriptionParent->SetActive(isCage && !isToCome);

@@ -30,8 +30,7 @@ void PanelPopupItemReward::Describe(Fields& f)
 static std::vector<ItemInfo> Merged(const std::vector<ItemInfo>& items)
 {
     std::vector<ItemInfo> merged;
-    for (const ItemInfo& item : items)
-        if (std::ranges::none_of(merged, [&](ItemInfo& other) { return other.Merge(item); })) merged.push_back(item);
+    for (const ItemInfo& item : items) item.AddTo(merged);
     std::ranges::stable_sort(merged, [](const auto& a, const auto& b) { return ItemInfo::Compare(a, b) < 0; });
     return merged;
 }

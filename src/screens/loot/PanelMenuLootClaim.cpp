@@ -68,8 +68,7 @@ bool PanelMenuLootClaim::LoadGachaLoot(eGachaTabType tab, GachaType gacha)
 
     const int total = std::accumulate(lootList.begin(), lootList.end(), 0,
                                       [](int sum, const LootSelectData& row) { return sum + row.Count; });
-    const bool chooses = lootList.size() == 1 &&
-                         (DefinitionOf(lootList[0].Type)->m_Picker || DefinitionOf(lootList[0].Type)->m_ChoiceCase);
+    const bool chooses = lootList.size() == 1 && DefinitionOf(lootList[0].Type)->IsChosenFrom();
     buttonGachaClaimAll->SetActive(total > 1 && !chooses);
     labelGachaClaimAll->SetText(Texts::Format("k_BUTTON_OPEN_C", std::min(total, BatchSize())));
     buttonGachaAutoOpen->SetActive(total > BatchSize() && !chooses);
@@ -127,8 +126,7 @@ std::vector<GachaType> PanelMenuLootClaim::NextOnes(int most) const
 void PanelMenuLootClaim::WithWarning(std::vector<GachaType> cases,
                                      std::function<void(const std::vector<GachaType>&)> open)
 {
-    std::erase_if(cases,
-                  [](GachaType type) { return DefinitionOf(type)->m_Picker || DefinitionOf(type)->m_ChoiceCase; });
+    std::erase_if(cases, [](GachaType type) { return DefinitionOf(type)->IsChosenFrom(); });
     const bool couldReroll =
         PlayerData::Current().m_inventory->GetGachaRerollCount() > 0 &&
         std::ranges::any_of(cases, [](GachaType type) { return DefinitionOf(type)->AvailableForReRoll; });

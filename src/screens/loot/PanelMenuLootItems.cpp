@@ -225,7 +225,7 @@ void PanelMenuLootItems::ShowSelection()
     int worth = 0;
     for (const PlayerInventory::Stack& item : stashSelected) {
         const ItemInfo info = item->InfoOfAll();
-        if (std::ranges::none_of(chosen, [&](ItemInfo& known) { return known.Merge(info); })) chosen.push_back(info);
+        info.AddTo(chosen);
         worth += PlayerInventory::CheckSellStashItem(*item);
     }
     const std::vector<ItemInfo> invalid = Inventory().CheckClaimStashItems(chosen);

@@ -35,9 +35,7 @@ std::vector<PanelPopupBatchOverdriveReward::CharacterRewardEntry>
 PanelPopupBatchOverdriveReward::BuildCharacterEntries(const std::vector<ItemInfo>& characters)
 {
     std::vector<ItemInfo> each;
-    for (const ItemInfo& character : characters)
-        if (std::ranges::none_of(each, [&](ItemInfo& known) { return known.Merge(character); }))
-            each.push_back(character);
+    for (const ItemInfo& character : characters) character.AddTo(each);
     std::vector<CharacterRewardEntry> entries;
     for (const ItemInfo& character : each) {
         const int copies = RewardAnalyser::OverdriveCount(NameOf(character), RarityOf(character));

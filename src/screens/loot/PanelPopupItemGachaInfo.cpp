@@ -6,6 +6,7 @@
 #include "engine/ui/Widgets.h"
 #include "engine/ui/layout/Template.h"
 #include "player/PlayerData.h"
+#include "player/rewards/LootOpening.h"
 #include "screens/loot/PanelPopupItemGachaInfoObject.h"
 #include "ui/shared/PanelMenuItemObject.h"
 
@@ -32,7 +33,7 @@ void PanelPopupItemGachaInfo::ShowPopup(const Gacha& gacha)
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     const int type = static_cast<int>(gacha.m_eGachaCollectionType);
     labelTitle->SetText(PanelMenuItemObject::GetTitle(eItemCategory::GACHA, type, 0));
-    gachaInfo = gacha.Upgraded().GetGachaProbabilityInfo(PlayerData::Level());
+    gachaInfo = LootOpening::ForPlayer(gacha).GetGachaProbabilityInfo(PlayerData::Level());
     std::erase_if(gachaInfo, [](const GachaItemInfoGroup& group) { return group.Info.empty(); });
     std::ranges::stable_sort(gachaInfo, ComesFirst);
 }

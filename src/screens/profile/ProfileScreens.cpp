@@ -14,10 +14,9 @@ class PanelPopupProfileSelectObject;
 
 void ProfileScreens()
 {
-    ComponentTypes::RegisterListed<PanelPopupProfileIconSelectObject, PanelPopUpTitleSystemObject,
-                                   PanelPopupProfileSelectObject>();
+    ComponentTypes::RegisterListed<PanelPopupPlayerProfileStatObject, PanelPopupProfileIconSelectObject,
+                                   PanelPopUpTitleSystemObject, PanelPopupProfileSelectObject>();
     Popups::List<PanelPopupLogin>([] { Popups::Open<PanelPopupLogin>(); });
-    ComponentTypes::RegisterListed<PanelPopupPlayerProfileStatObject>();
     Popups::List<PanelPopupPlayerProfile>([] {
         MadeUpPlayer();
         Popups::Open<PanelPopupPlayerProfile>();

@@ -9,6 +9,7 @@
 #include "game/GameManager.h"
 #include "modes/versus/VersusMode.h"
 #include "player/PlayerData.h"
+#include "screens/frame/NavigationBadges.h"
 #include "screens/frame/PanelMenuLocked.h"
 #include "screens/team/PanelMenuSquadSelect.h"
 #include "screens/team/WaitingScreen.h"
@@ -64,18 +65,11 @@ void PanelMenuVersus::InitializePanel()
 }
 
 /// Whoever has been here once may always come back.
-static bool IsUnlocked()
-{
-    const std::string mode = Text::Format(";{0};", static_cast<int>(eGameMode::PVP_EVENT));
-    return PlayerData::Level() >= GameVariables::Instance().VersusUnlockLevel ||
-           Text::Contains(GameManager::m_instance->ModesUnlocked, mode);
-}
-
 void PanelMenuVersus::PrepareEnablePanel(bool instant)
 {
     using enum eVersusState;
     if (!GameManager::m_instance) return; // nobody plays
-    const bool isUnlocked = IsUnlocked();
+    const bool isUnlocked = !NavigationBadges::IsLocked(NavigationState::VERSUS);
     if (!isUnlocked || !GameManager::IsOnline()) {
         AttemptChangeState(LOCKED, instant);
         if (!isUnlocked) return PanelMenuLocked::OnShowLockedEvent(NavigationState::VERSUS, instant);

@@ -12,7 +12,7 @@ class Picture;
 class PriceTag;
 class ProgressBar;
 
-// At rest: sponsors' events, and what asks for certain wrestlers.
+// At rest: sponsors' events.
 class PanelMenuVersusEventObject : public Component
 {
 public:

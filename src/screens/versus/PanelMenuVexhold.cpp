@@ -19,6 +19,7 @@
 #include "roster/CharacterDetails.h"
 #include "screens/boards/EventBoards.h"
 #include "screens/boards/PanelPopupVexholdLeaderboard.h"
+#include "screens/frame/NavigationBadges.h"
 #include "screens/frame/PanelMenuLocked.h"
 #include "screens/nodemap/PanelMenuMapMode.h"
 #include "screens/store/PanelMenuStore.h"
@@ -84,7 +85,7 @@ void PanelMenuVexhold::PrepareEnablePanel(bool instant)
     if (!GameManager::m_instance) return; // nobody plays
     UIManager::OnMenuSubstateChangeEvent(0);
     UIManager::GetInstance()->ToggleBackground(true, true);
-    if (PlayerData::Level() < GameVariables::Instance().VHUnlockLevel)
+    if (NavigationBadges::IsLocked(NavigationState::VEXHOLD))
         return PanelMenuLocked::OnShowLockedEvent(NavigationState::VEXHOLD, instant);
     StartRoutine(DelayedUpdate());
 }

@@ -6,12 +6,12 @@
 
 #include <cstdint>
 #include <functional>
+#include <memory>
 #include <set>
 #include <string>
 #include <vector>
 
 class Fields;
-struct WebResponse;
 
 /// The file "qv_internet_check_config.json" may bring others.
 struct QVInternetConfigData

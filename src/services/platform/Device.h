@@ -6,8 +6,8 @@
 
 namespace Device {
 
-/// 32 hexadecimal digits, made when first asked for and kept in the data folder. Servers find the
-/// player by them, so logs and reports name the device by IdForLogs.
+/// 32 hexadecimal digits, made when first asked for and kept in the data folder. Servers find the player by
+/// them, so logs and reports name the device by IdForLogs.
 const std::string& UniqueId();
 const std::string& IdForLogs();
 /// By which the game's servers know the player's devices: they are told it, and nobody else is. Made and kept like the

@@ -1,5 +1,6 @@
 #include "ui/shared/PanelMenuItemObject.h"
 
+#include "engine/base/Log.h"
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/Widgets.h"
 #include "fight/FightTypes.h"
@@ -65,6 +66,9 @@ TEST(Items, HavePicturesAndNames)
     }
     EXPECT_EQ(PanelMenuItemObject::GetTitle(TEAM_MANAGER, static_cast<int>(eTeamManagerName::Baron), 0),
               "Baron Bellow");
+    const int listener = Log::AddListener([](LogKind, std::string_view message, std::string_view) {
+        EXPECT_EQ(message.find("no language has the text"), std::string_view::npos) << message;
+    });
     for (int item = 2; item < static_cast<int>(MAX); ++item) { // every text that is asked for is there
         ItemInfo info(static_cast<eItemCategory>(item), 1, 1, 5, 1);
         PanelMenuItemObject::GetTitle(info);
@@ -73,6 +77,7 @@ TEST(Items, HavePicturesAndNames)
         sprite.SetSpriteName(PanelMenuItemObject::GetIcon(info.Item, 1, 1));
         EXPECT_TRUE(sprite.IsFound()) << item;
     }
+    Log::RemoveListener(listener);
     sprite.Object().DestroyNow();
 }
 

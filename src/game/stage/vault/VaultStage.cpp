@@ -102,7 +102,7 @@ void VaultStage::OnLootOpen(const Types& types, bool all)
 static bool IsChosenFrom(GachaType type)
 {
     const Gacha* gacha = DefinitionOf(type);
-    return gacha && (gacha->m_ChoiceCase || gacha->m_Picker);
+    return gacha && gacha->IsChosenFrom();
 }
 
 Routine VaultStage::Open(Types types, bool all)

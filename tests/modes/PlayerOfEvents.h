@@ -1,0 +1,32 @@
+// A player with the events of a calendar, which he finds again at each start of the game.
+#pragma once
+
+#include "backend/LeagueSource.h"
+#include "modes/events/EventManager.h"
+#include "player/OnePlayer.h"
+
+class PlayerOfEvents : public OnePlayer
+{
+protected:
+    virtual void FillCalendar(LeagueSource& source) = 0;
+
+    /// As at each start of the game.
+    void Begin(const Json& events = {}, const Json& leagues = {})
+    {
+        LeagueSource& source = game.Make<LeagueSource>();
+        FillCalendar(source);
+        manager = &game.Make<EventManager>(source);
+        if (events.IsObject()) {
+            EXPECT_TRUE(manager->Load(events));
+            EXPECT_TRUE(source.Load(leagues));
+        }
+        manager->Update(now);
+    }
+    void Restart()
+    {
+        const Json events = *Json::Parse(manager->Pack().Write()), leagues = LeagueSource::Current().Pack();
+        Begin(events, leagues);
+    }
+
+    EventManager* manager = nullptr;
+};
