@@ -83,7 +83,7 @@ void QV_AsyncMultiplayer::UpdateUserInventoryItem(const QV_Item& item,
 {
     if (!HasPlayer() || !QV_ServerLayer::VXPlayerInventory->items.contains(item.id)) return;
     if (const BusyCount::Gate gate = InitialCheck(tag))
-        QV_ServerLayer::VXPlayerInventory->items[item.id].UpdateState(*currentPlayerUser, attribs, {}, {}, tag);
+        QV_ServerLayer::VXPlayerInventory->items[item.id].UpdateState(*currentPlayerUser, {.attribs = attribs}, tag);
 }
 
 void QV_AsyncMultiplayer::DebitUserInventory(const QV_Item& item, Text tag)

@@ -17,9 +17,9 @@
 
 class DateTime;
 class Json;
-class VXActivityRecord;
 class VXClan;
 class VXFaction;
+class VXGroupInventory;
 class VXInventory;
 class VXSession;
 class VXUser;
@@ -31,6 +31,7 @@ struct Achievement;
 struct ChatConnectionInfo;
 struct LBEntry;
 struct UserAchievement;
+struct VXActivityRecord;
 struct VXAppState;
 struct VXClanMembershipRequest;
 struct VXClanRole;
@@ -40,7 +41,6 @@ struct VXFriendRequest;
 struct VXGiftItem;
 struct VXGiftRequest;
 struct VXGroupConfig;
-struct VXGroupInventory;
 struct VXGroupInventoryItem;
 struct VXGroupInvite;
 struct VXGroupProfileScores;
@@ -310,9 +310,9 @@ struct Lock
 
 struct Inventory
 {
-    OPERATION(list,       HTTP_GET,  "inventory/groups/{0}/{1}/user/{2}/{3}/list",     Safe,  OnGroupInventoryRetrieved,       OnGroupInventoryListFailed,         VXGroupInventory&);
-    OPERATION(credit,     HTTP_POST, "inventory/groups/{0}/{1}/user/{2}/{3}/credit",   Books, OnGroupInventoryItemCredited,    OnGroupInventoryItemCreditFailed,   VXGroupInventory&, const VXGroupInventoryItem&);
-    OPERATION(debit,      HTTP_POST, "inventory/groups/{0}/{1}/user/{2}/{3}/debit",    Books, OnGroupInventoryItemDebited,     OnGroupInventoryItemDebitFailed,    VXGroupInventory&, const VXGroupInventoryItem&);
+    OPERATION(list,       HTTP_GET,  "inventory/groups/{0}/{1}/user/{2}/{3}/list",     Safe,  OnGroupInventoryRetrieved,       OnGroupInventoryListFailed,         Shared<VXGroupInventory>);
+    OPERATION(credit,     HTTP_POST, "inventory/groups/{0}/{1}/user/{2}/{3}/credit",   Books, OnGroupInventoryItemCredited,    OnGroupInventoryItemCreditFailed,   Shared<VXGroupInventory>, const VXGroupInventoryItem&);
+    OPERATION(debit,      HTTP_POST, "inventory/groups/{0}/{1}/user/{2}/{3}/debit",    Books, OnGroupInventoryItemDebited,     OnGroupInventoryItemDebitFailed,    Shared<VXGroupInventory>, const VXGroupInventoryItem&);
     OPERATION(transfer,   HTTP_POST, "inventory/groups/{0}/{1}/user/{2}/{3}/transfer", Books, OnGroupInventoryItemTransferred, OnGroupInventoryItemTransferFailed, const VXGroupInventoryItem&, Text /* kind of target */, Text /* target */);
     OPERATION(updateItem, HTTP_POST, "inventory/groups/{0}/{1}/user/{2}/{3}/item/{4}", Safe,  OnGroupInventoryItemUpdated,     OnGroupInventoryItemUpdateFailed,   const VXGroupInventoryItem&);
 };

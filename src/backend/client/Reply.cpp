@@ -17,6 +17,12 @@ const Json::Items& Reply::NeedList(const Json& object, std::string_view key)
     return list.AllItems();
 }
 
+std::string Reply::Id(std::string text)
+{
+    std::erase_if(text, [](char c) { return c == '-' || c == '{' || c == '}'; });
+    return ::Text::ToLower(text);
+}
+
 std::optional<DateTime> Reply::Date(const Json& text)
 {
     return DateTime::Parse(text.Text(), VXManager::DEFAULT_DATE_FORMAT);

@@ -19,6 +19,8 @@ struct Unreadable : std::runtime_error
 /// The member, which must be there and not be null.
 const Json& Need(const Json& object, std::string_view key);
 const Json::Items& NeedList(const Json& object, std::string_view key);
+/// Servers write ids in several forms. Here they are 32 hexadecimal digits.
+std::string Id(std::string text);
 /// "2026-12-24 18:30:00 +01:00"; absent for anything else.
 std::optional<DateTime> Date(const Json& text);
 /// As text, whatever kind of value it is; "True" and "False", nothing for null.
@@ -37,10 +39,10 @@ template <class Record> Record As(const Json& json)
     return record;
 }
 /// One that can't be read is left out, and the log tells of it. The function makes a record of an item.
-template <class Read> auto ListOf(const Json::Items& items, Read read)
+template <class List, class Read> auto ListOf(const List& items, Read read)
 {
     std::vector<decltype(read(items.front()))> records;
-    for (const Json& item : items) {
+    for (const auto& item : items) {
         try {
             records.push_back(read(item));
         } catch (const Unreadable& problem) {

@@ -3,6 +3,7 @@
 #include "backend/client/Reply.h"
 #include "backend/client/VXException.h"
 #include "backend/client/VXManager.h"
+#include "backend/client/VXUser.h"
 #include "backend/client/WireLog.h"
 #include "engine/data/Encoding.h"
 #include "engine/data/Text.h"
@@ -42,6 +43,17 @@ BaseRequest::BaseRequest(const OperationInfo& operation, const std::vector<std::
 void BaseRequest::AddField(std::string_view name, std::string value)
 {
     m_fields.push_back({.name = std::string(name), .value = std::move(value)});
+}
+
+void BaseRequest::AddUser(const VXUser& user, const std::string& prefix)
+{
+    AddField(prefix + "mode", user.mode);
+    AddField(prefix + "id", user.id);
+}
+
+bool BaseRequest::IsCompared(std::string_view value)
+{
+    return value.starts_with("~=") || (!value.empty() && Text::Contains("<>=", value.substr(0, 1)));
 }
 
 std::string BaseRequest::TextOf(double value) { return Text::Exact(value); }

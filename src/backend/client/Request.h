@@ -13,6 +13,7 @@
 
 #include "backend/client/BusyCount.h"
 #include "backend/client/Operations.h"
+#include "engine/base/OrderedMap.h"
 #include "engine/data/Json.h"
 #include "engine/net/WebRequest.h"
 
@@ -32,7 +33,9 @@ protected:
     BaseRequest(const Vantorix::OperationInfo& operation, const std::vector<std::string>& path, std::string tag);
     void AddField(std::string_view name, std::string value);
     static std::string TextOf(double value);
+    static bool IsCompared(std::string_view value);
     static std::string Written(const Json& value);
+    void AddUser(const VXUser& user, const std::string& prefix);
 
     /// Reads the reply, calls the function once that is done, and raises the event.
     using Answer = std::function<void(const Json& reply, BusyCount::Entry& busy)>;
@@ -78,6 +81,14 @@ public:
     {
         for (const auto& [name, value] : map)
             Add(name.starts_with(prefix) ? std::string(name) : std::string(prefix) + name, value);
+        return *this;
+    }
+    /// Whom it is about or from: his mode and id.
+    Request& Add(const VXUser& user, const std::string& prefix = {}) { return AddUser(user, prefix), *this; }
+    /// What is searched for. Values may begin with a comparison, such as ">=".
+    Request& AddQueries(const OrderedMap<std::string, std::string>& queries)
+    {
+        for (const auto& [name, value] : queries) Add("query", name + (IsCompared(value) ? "" : "=") + value);
         return *this;
     }
     Request& AddIfAny(std::string_view name, const std::string& value)

@@ -4,9 +4,11 @@
 #include "backend/client/Request.h"
 #include "backend/client/VXManager.h"
 #include "backend/client/VXUser.h"
+#include "backend/client/groups/VXUserGroup.h"
 #include "engine/data/Digest.h"
 #include "engine/data/Encoding.h"
 
+namespace Groups = Vantorix::Events::Groups;
 using Vantorix::Events::Storage;
 
 void VXAppStateEntry::Describe(Fields& f)
@@ -15,33 +17,60 @@ void VXAppStateEntry::Describe(Fields& f)
     f("last_modified", last_modified);
 }
 
-const VXAppStateEntry* VXAppState::Find(std::string_view key) const
+const VXAppStateEntry* StoredEntries::Find(std::string_view key) const
 {
     const auto entry = std::find_if(entries.begin(), entries.end(), [&](const auto& one) { return one.key == key; });
     return entry == entries.end() ? nullptr : &*entry;
 }
+
+// --- What users and groups have in common
+
+static Json ListOf(const std::vector<std::string>& texts) { return Json::Items(texts.begin(), texts.end()); }
+
+template <class Owner> static auto KeysReader(std::shared_ptr<Owner> owner, const std::string& version)
+{
+    return [=](const Json& reply) {
+        std::optional<std::vector<std::string>> keys;
+        if (reply["keys"].IsList()) keys = Reply::As<std::vector<std::string>>(reply["keys"]);
+        return std::tuple(owner, reply["version"].Text(version), keys);
+    };
+}
+
+template <class State, class Owner>
+static auto StateReader(std::shared_ptr<Owner> owner, const std::string& version, const char* entries)
+{
+    return [=](const Json& reply) {
+        State state{{reply["version"].Text("latest"), Reply::ListOf<VXAppStateEntry>(Reply::NeedList(reply, entries))},
+                    owner};
+        for (const Json& key : reply["deleted_keys"].AllItems())
+            std::erase_if(state.entries, [&](const VXAppStateEntry& entry) { return entry.key == key.Text(); });
+        return std::tuple(owner, version, std::move(state));
+    };
+}
+
+template <class... Results>
+static void AddStates(Request<Results...>& request, const VXManager::States& states, const std::string& version)
+{
+    Json::Items pairs;
+    for (const auto& [key, value] : states) pairs.push_back(Json::Members{{"key", key}, {"value", value}});
+    const std::string text = Reply::InAscii(Json(std::move(pairs)).Write());
+    request.Add("version", version)
+        .Add("checksum_method", "sha1")
+        .Add("states", text)
+        .Add("checksum", Encoding::ToHex(Digest::Sha1(text)));
+}
+
+// --- Of users
 
 static std::vector<std::string> PathOf(const VXUser& user, const std::string& version)
 {
     return {user.mode, user.id, version};
 }
 
-static VXAppState StateOf(const std::shared_ptr<VXUser>& user, const Json& reply, std::string_view entries)
-{
-    return {user, Reply::Need(reply, "version").Text(),
-            Reply::ListOf<VXAppStateEntry>(Reply::NeedList(reply, entries))};
-}
-
-static Json ListOf(const std::vector<std::string>& texts) { return Json::Items(texts.begin(), texts.end()); }
-
 void VXManager::ListAppStateKeys(const std::shared_ptr<VXUser>& user, const std::string& version,
                                  const std::string& tag)
 {
-    Request(Storage::listKeys, PathOf(*user, version), tag).Execute([=](const Json& reply) {
-        Keys keys;
-        if (reply["keys"].IsList()) keys = Reply::As<std::vector<std::string>>(reply["keys"]);
-        return std::tuple(user, reply["version"].Text(version), keys);
-    });
+    Request(Storage::listKeys, PathOf(*user, version), tag).Execute(KeysReader(user, version));
 }
 
 void VXManager::FetchAppState(const std::shared_ptr<VXUser>& user, const std::string& version, const Keys& keys,
@@ -49,19 +78,37 @@ void VXManager::FetchAppState(const std::shared_ptr<VXUser>& user, const std::st
 {
     Request request(Storage::fetch, PathOf(*user, version), tag);
     if (keys) request.Add("keys", ListOf(*keys));
-    request.Execute([=](const Json& reply) { return std::tuple(user, version, StateOf(user, reply, "states")); });
+    request.Execute(StateReader<VXAppState>(user, version, "states"));
 }
 
 void VXManager::UpdateAppState(const std::shared_ptr<VXUser>& user, const States& states, const std::string& version,
                                const std::string& tag)
 {
-    Json::Items pairs;
-    for (const auto& [key, value] : states) pairs.push_back(Json::Members{{"key", key}, {"value", value}});
-    const std::string text = Reply::InAscii(Json(std::move(pairs)).Write());
-    Request(Storage::update, PathOf(*user, version), tag)
-        .Add("version", version)
-        .Add("checksum_method", "sha1")
-        .Add("states", text)
-        .Add("checksum", Encoding::ToHex(Digest::Sha1(text)))
-        .Execute([=](const Json& reply) { return std::tuple(user, version, StateOf(user, reply, "updated_states")); });
+    Request request(Storage::update, PathOf(*user, version), tag);
+    AddStates(request, states, version);
+    request.Execute(StateReader<VXAppState>(user, version, "updated_states"));
+}
+
+// --- Of groups
+
+void VXUserGroup::ListGroupStateKeys(const std::string& version, const std::string& tag)
+{
+    Request(Groups::Storage::listKeys, {Kind(), id, version}, tag).Execute(KeysReader(shared_from_this(), version));
+}
+
+void VXUserGroup::FetchGroupState(const VXUser& user, const std::string& version, const Keys& keys,
+                                  const std::string& tag)
+{
+    Request request(Groups::Storage::fetch, {Kind(), id, version}, tag);
+    request.Add(user);
+    if (keys) request.Add("keys", ListOf(*keys));
+    request.Execute(StateReader<VXGroupState>(shared_from_this(), version, "states"));
+}
+
+void VXUserGroup::UpdateGroupState(const VXUser& user, const OrderedMap<std::string, std::string>& states,
+                                   const std::string& version, const std::string& tag)
+{
+    Request request(Groups::Storage::update, {Kind(), id, version}, tag);
+    AddStates(request.Add(user), states, version);
+    request.Execute(StateReader<VXGroupState>(shared_from_this(), version, "updated_states"));
 }

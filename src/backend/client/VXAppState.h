@@ -1,4 +1,4 @@
-// What a user has stored at the backend: texts by their keys, under the name of a version.
+// What a user or a group has stored at the backend: texts by their keys, under the name of a version.
 #pragma once
 
 #include "engine/base/Fields.h"
@@ -9,6 +9,7 @@
 #include <vector>
 
 class VXUser;
+class VXUserGroup;
 
 struct VXAppStateEntry
 {
@@ -19,12 +20,21 @@ struct VXAppStateEntry
     void Describe(Fields& f);
 };
 
-struct VXAppState
+struct StoredEntries
 {
-    std::shared_ptr<VXUser> owner;
     std::string version;
     std::vector<VXAppStateEntry> entries;
 
     /// Null when there is none.
     const VXAppStateEntry* Find(std::string_view key) const;
+};
+
+struct VXAppState : StoredEntries
+{
+    std::shared_ptr<VXUser> owner;
+};
+
+struct VXGroupState : StoredEntries
+{
+    std::shared_ptr<VXUserGroup> owner;
 };

@@ -79,8 +79,7 @@ void VXUser::FriendRequestReply(const VXFriendRequest& request, bool accept, con
 {
     Request(Social::replyToFriend, Path(), tag)
         .Add("req_id", request.req_id)
-        .Add("friend:mode", request.sender->mode)
-        .Add("friend:id", request.sender->id)
+        .Add(*request.sender, "friend:")
         .Add("reply", accept ? "accept" : "deny")
         .Execute();
 }
@@ -89,7 +88,6 @@ void VXUser::Unfriend(const std::shared_ptr<VXUser>& other, bool confirm, const 
 {
     Request(Social::unfriend, Path(), tag)
         .Add("confirm", confirm)
-        .Add("friend:mode", other->mode)
-        .Add("friend:id", other->id)
+        .Add(*other, "friend:")
         .Execute([user = shared_from_this(), other](const Json&) { return std::tuple(user, other); });
 }

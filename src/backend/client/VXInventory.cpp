@@ -3,8 +3,10 @@
 #include "backend/client/Reply.h"
 #include "backend/client/Request.h"
 #include "backend/client/VXUser.h"
+#include "backend/client/groups/VXUserGroup.h"
 #include "engine/data/Text.h"
 
+namespace Groups = Vantorix::Events::Groups;
 using Vantorix::Operation;
 using Vantorix::Events::Inventory;
 
@@ -16,29 +18,22 @@ void VXInventoryItem::Describe(Fields& f)
     MEMBERS(f, max_transfer_units, transfer_rewards);
 }
 
-void VXUserInventoryItem::Describe(Fields& f)
+void VXOwnedItem::Describe(Fields& f)
 {
     VXInventoryItem::Describe(f);
     MEMBERS(f, units, blocked, block_reason, resources, running_timers);
 }
 
-/// Servers write ids in several forms.
-static void Normalize(std::string& id)
-{
-    std::erase_if(id, [](char c) { return c == '-' || c == '{' || c == '}'; });
-    id = Text::ToLower(id);
-}
-
 void VXInventoryItem::update(const Json& data)
 {
     Reply::Into(*this, data);
-    Normalize(id);
+    id = Reply::Id(id);
 }
 
-void VXUserInventoryItem::update(const Json& data)
+void VXOwnedItem::update(const Json& data)
 {
     Reply::Into(*this, data);
-    Normalize(id);
+    id = Reply::Id(id);
 }
 
 template <class Item> static Item ReadItem(const Json& json)
@@ -48,18 +43,29 @@ template <class Item> static Item ReadItem(const Json& json)
     return item;
 }
 
-void VXUserInventoryItem::UpdateState(const VXUser& owner, const std::optional<Texts>& new_attribs,
-                                      const std::optional<std::map<std::string, int64_t>>& new_resources,
-                                      const std::optional<Texts>& new_locations, const std::string& tag)
+/// Of one item, whoever has it.
+template <class Item, class... Results>
+static void Send(Request<Results...> request, const Item& before, const VXOwnedItem::Change& change)
 {
-    Request request(Inventory::updateItem, {owner.mode, owner.id, id}, tag);
-    if (new_attribs) request.Add("attribs", ToJson(*new_attribs));
-    if (new_resources) request.Add("resources", ToJson(*new_resources));
-    if (new_locations) request.Add("location", ToJson(*new_locations));
-    request.Execute([item = *this](const Json& reply) mutable {
+    if (change.attribs) request.Add("attribs", ToJson(*change.attribs));
+    if (change.resources) request.Add("resources", ToJson(*change.resources));
+    if (change.location) request.Add("location", ToJson(*change.location));
+    request.Execute([item = before](const Json& reply) mutable {
         item.update(Reply::Need(reply, "item"));
         return std::tie(item);
     });
+}
+
+void VXUserInventoryItem::UpdateState(const VXUser& owner, const Change& change, const std::string& tag)
+{
+    Send(Request(Inventory::updateItem, {owner.mode, owner.id, id}, tag), *this, change);
+}
+
+void VXGroupInventoryItem::UpdateState(const VXUserGroup& group, const VXUser& initiator, const Change& change,
+                                       const std::string& tag)
+{
+    Send(Request(Groups::Inventory::updateItem, {group.Kind(), group.id, initiator.mode, initiator.id, id}, tag), *this,
+         change);
 }
 
 void VXInventory::Refresh()
@@ -85,14 +91,40 @@ void VXInventory::FetchMultipleItems(const std::vector<std::string>& item_ids, c
         [](const Json& reply) { return Reply::ListOf(Reply::NeedList(reply, "items"), ReadItem<VXInventoryItem>); });
 }
 
+// --- What users and groups have
+
+template <class Inventory> static auto ListReader(std::shared_ptr<Inventory> inventory)
+{
+    return [inventory](const Json& reply) {
+        using Item = typename decltype(inventory->items)::mapped_type;
+        const std::vector<Item> items = Reply::ListOf(Reply::NeedList(reply, "items"), ReadItem<Item>);
+        inventory->items.clear();
+        for (const Item& item : items) inventory->items[item.id] = item;
+        return inventory;
+    };
+}
+
+template <class Inventory> static auto ItemReader(Inventory& inventory, const std::string& item_id)
+{
+    return [self = inventory.shared_from_this(), item_id](const Json& reply) {
+        auto item = self->items[item_id];
+        item.update(Reply::Need(reply, "item"));
+        self->items[item_id] = item;
+        return std::tuple(self, item);
+    };
+}
+
+template <class Inventory> static auto TransferReader(Inventory& inventory, const std::string& target_type,
+                                                      const std::string& target_id, const std::string& item_id)
+{
+    return [=, read = ItemReader(inventory, item_id)](const Json& reply) {
+        return std::tuple(std::get<1>(read(reply)), target_type, target_id);
+    };
+}
+
 void VXUserInventory::Refresh(const std::string& tag)
 {
-    Request(Inventory::listOfUser, owner->Path(), tag).Execute([self = shared_from_this()](const Json& reply) {
-        self->items.clear();
-        for (const auto& item : Reply::ListOf(Reply::NeedList(reply, "items"), ReadItem<VXUserInventoryItem>))
-            self->items[item.id] = item;
-        return self;
-    });
+    Request(Inventory::listOfUser, owner->Path(), tag).Execute(ListReader(shared_from_this()));
 }
 
 /// Of one item, whose new state the reply tells.
@@ -105,16 +137,6 @@ template <class... Results> static Request<Results...> Change(const Operation<Re
     request.Add("units", units);
     request.WhenUnclear([self = inventory.shared_from_this()] { return self->Refresh({}), false; });
     return request;
-}
-
-static auto ItemReader(VXUserInventory& inventory, const std::string& item_id)
-{
-    return [self = inventory.shared_from_this(), item_id](const Json& reply) {
-        VXUserInventoryItem item = self->items[item_id];
-        item.update(Reply::Need(reply, "item"));
-        self->items[item_id] = item;
-        return std::tuple(self, item);
-    };
 }
 
 void VXUserInventory::AcquireItem(const std::string& item_id, int64_t units, const std::string& tag)
@@ -151,9 +173,7 @@ void VXUserInventory::TransferItem(const std::string& target_type, const std::st
     Change(Inventory::transfer, *this, item_id, units, tag)
         .Add("target_type", target_type)
         .Add("target_id", target_id)
-        .Execute([=, read = ItemReader(*this, item_id)](const Json& reply) {
-            return std::tuple(std::get<VXUserInventoryItem>(read(reply)), target_type, target_id);
-        });
+        .Execute(TransferReader(*this, target_type, target_id, item_id));
 }
 
 bool VXUserInventory::ClearInventory(const std::vector<std::string>& item_ids, const std::string& tag)
@@ -177,4 +197,48 @@ void VXUserInventory::ClearInventory(const std::string& item_ids, const std::str
                 for (const Json& id : ids->AllItems()) self->items.erase(id.Text());
             return std::tuple(self, self->owner, item_ids);
         });
+}
+
+static std::vector<std::string> PathOf(const VXGroupInventory& inventory, const VXUser& initiator)
+{
+    return {inventory.owner->Kind(), inventory.owner->id, initiator.mode, initiator.id};
+}
+
+void VXGroupInventory::Refresh(const std::shared_ptr<VXUser>& initiator, const std::string& tag)
+{
+    Request(Groups::Inventory::list, PathOf(*this, *initiator), tag).Execute(ListReader(shared_from_this()));
+}
+
+template <class... Results>
+static Request<Results...> Change(const Operation<Results...>& operation, VXGroupInventory& inventory,
+                                  const std::shared_ptr<VXUser>& initiator, const std::string& item_id, int64_t units,
+                                  const std::string& tag)
+{
+    Request request(operation, PathOf(inventory, *initiator), tag);
+    request.Add("item_id", item_id).Add("units", units);
+    request.WhenUnclear(
+        [self = inventory.shared_from_this(), initiator] { return self->Refresh(initiator, {}), false; });
+    return request;
+}
+
+void VXGroupInventory::CreditItem(const std::shared_ptr<VXUser>& initiator, const std::string& item_id, int64_t units,
+                                  const std::string& tag)
+{
+    Change(Groups::Inventory::credit, *this, initiator, item_id, units, tag).Execute(ItemReader(*this, item_id));
+}
+
+void VXGroupInventory::DebitItem(const std::shared_ptr<VXUser>& initiator, const std::string& item_id, int64_t units,
+                                 const std::string& tag)
+{
+    Change(Groups::Inventory::debit, *this, initiator, item_id, units, tag).Execute(ItemReader(*this, item_id));
+}
+
+void VXGroupInventory::TransferItem(const std::shared_ptr<VXUser>& initiator, const std::string& target_type,
+                                    const std::string& target_id, const std::string& item_id, int64_t units,
+                                    const std::string& tag)
+{
+    Change(Groups::Inventory::transfer, *this, initiator, item_id, units, tag)
+        .Add("target_type", target_type)
+        .Add("target_id", target_id)
+        .Execute(TransferReader(*this, target_type, target_id, item_id));
 }

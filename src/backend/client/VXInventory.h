@@ -1,4 +1,5 @@
-// Goods that the backend keeps: the catalogue of all there are, and those of one user. Ids are 32 hexadecimal digits.
+// Goods that the backend keeps: the catalogue of all there are, and those of one user or group. Ids are 32 hexadecimal
+// digits.
 #pragma once
 
 #include "engine/base/Fields.h"
@@ -12,6 +13,7 @@
 
 class Json;
 class VXUser;
+class VXUserGroup;
 
 // At rest: the developers' screen that adds what clans can donate to the catalogue.
 struct VXInventoryItem
@@ -42,8 +44,17 @@ struct VXInventoryItem
     void update(const Json& data);
 };
 
-struct VXUserInventoryItem : VXInventoryItem
+/// One that somebody has.
+struct VXOwnedItem : VXInventoryItem
 {
+    /// Those that are given replace what the item has.
+    struct Change
+    {
+        std::optional<Texts> attribs;
+        std::optional<std::map<std::string, int64_t>> resources;
+        std::optional<Texts> location;
+    };
+
     int64_t units = 0; // that he has
     bool blocked = false;
     std::string block_reason;
@@ -52,9 +63,16 @@ struct VXUserInventoryItem : VXInventoryItem
 
     void Describe(Fields& f);
     void update(const Json& data);
-    void UpdateState(const VXUser& owner, const std::optional<Texts>& new_attribs,
-                     const std::optional<std::map<std::string, int64_t>>& new_resources,
-                     const std::optional<Texts>& new_locations, const std::string& tag);
+};
+
+struct VXUserInventoryItem : VXOwnedItem
+{
+    void UpdateState(const VXUser& owner, const Change& change, const std::string& tag);
+};
+
+struct VXGroupInventoryItem : VXOwnedItem
+{
+    void UpdateState(const VXUserGroup& group, const VXUser& initiator, const Change& change, const std::string& tag);
 };
 
 class VXInventory : public std::enable_shared_from_this<VXInventory>
@@ -87,4 +105,22 @@ public:
     /// Those of the list, or "all". Ids that he hasn't are refused.
     bool ClearInventory(const std::vector<std::string>& item_ids, const std::string& tag);
     void ClearInventory(const std::string& item_ids, const std::string& tag);
+};
+
+/// A member takes and gives.
+class VXGroupInventory : public std::enable_shared_from_this<VXGroupInventory>
+{
+public:
+    explicit VXGroupInventory(std::shared_ptr<VXUserGroup> group) : owner(std::move(group)) {}
+
+    const std::shared_ptr<VXUserGroup> owner;
+    std::map<std::string, VXGroupInventoryItem> items; // by their ids
+
+    void Refresh(const std::shared_ptr<VXUser>& initiator, const std::string& tag);
+    void CreditItem(const std::shared_ptr<VXUser>& initiator, const std::string& item_id, int64_t units,
+                    const std::string& tag);
+    void DebitItem(const std::shared_ptr<VXUser>& initiator, const std::string& item_id, int64_t units,
+                   const std::string& tag);
+    void TransferItem(const std::shared_ptr<VXUser>& initiator, const std::string& target_type,
+                      const std::string& target_id, const std::string& item_id, int64_t units, const std::string& tag);
 };

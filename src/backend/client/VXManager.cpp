@@ -13,6 +13,7 @@ void VXManager::Describe(Fields& f)
 {
     SKIPPED(f, app_id, secret_key, runtimePlatform, notification_poll_interval, notification_msg_limit, env);
     SKIPPED(f, connectionSettings.retryCount, connectionSettings.connectTimeout, m_poll);
+    SKIPPED(f, clanActivityPollConfig);
 }
 
 void VXManager::OnCreated()

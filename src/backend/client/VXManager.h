@@ -31,6 +31,11 @@ public:
     VXRuntimePlatform runtimePlatform = VXRuntimePlatform::GOOGLE_ANDROID;
     int notification_poll_interval = 30; // seconds
     int notification_msg_limit = 100;
+    struct ClanActivityPollConfig
+    {
+        int pollInterval = 30; // seconds
+        int pollSize = 100;
+    } clanActivityPollConfig;
     ENVIRONMENT env = ENVIRONMENT::SANDBOX;
     TCPSettings connectionSettings;
 

@@ -45,10 +45,9 @@ void VXUser::FetchQuests(const std::string& quest_status, const std::string& tag
         });
 }
 
-/// Ids come with dashes or without them, and go without.
 static std::vector<std::string> PathOf(const VXUserQuestProgress& progress)
 {
-    return {Text::ToLower(Text::Replace(progress.quest.id, "-", "")), progress.owner->mode, progress.owner->id};
+    return {Reply::Id(progress.quest.id), progress.owner->mode, progress.owner->id};
 }
 
 bool VXUserQuestProgress::UpdateStatus(const std::string& new_status, const std::string& tag) const

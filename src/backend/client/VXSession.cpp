@@ -149,7 +149,7 @@ void VXSession::PostAction(const VXUser& who, const Action& action, const std::s
 void VXSession::SwitchTurn(const VXUser& who, const User& next, const std::string& tag)
 {
     Request request(Sessions::switchTurn, PathOf(who), tag);
-    if (next) request.Add("next:mode", next->mode).Add("next:id", next->id);
+    if (next) request.Add(*next, "next:");
     request.Execute([self = shared_from_this(), next](const Json& reply) {
         const std::shared_ptr<VXUser> player = next ? next : VXUser::Make();
         player->update_attribs(Reply::Need(reply, "next"));

@@ -4,7 +4,7 @@
 #include "backend/client/Request.h"
 #include "backend/client/VXManager.h"
 #include "backend/client/VXSession.h"
-#include "backend/client/VXUserGroup.h"
+#include "backend/client/groups/VXUserGroup.h"
 #include "engine/data/Text.h"
 
 using namespace Vantorix;
@@ -91,9 +91,9 @@ void VXUser::update(const Json& data)
         active_sessions[session->sess_id] = session;
     wallet.update(data["wallet"]);
     if (!data["groups"].IsObject()) return;
-    groups.clear();
-    for (const auto& [kind, group] : data["groups"].AllMembers())
-        if (auto read = VXUserGroup::Read(kind, group, *this)) groups.push_back(std::move(read));
+    groups = Reply::ListOf(data["groups"].AllMembers(), [&](const Json::Member& one) {
+        return VXUserGroup::Read(one.first, one.second, shared_from_this());
+    });
 }
 
 void VXUser::update_attribs(const Json& data)
@@ -111,11 +111,28 @@ void VXUser::update_flags(const Json& data)
             *flag = value.IsText() ? Text::EqualsIgnoringCase(value.Text(), "true") : value.Bool();
 }
 
-void VXProfileScores::set(const Json& data)
+std::shared_ptr<VXUser> VXUser::Read(const Json& entry)
+{
+    std::shared_ptr<VXUser> user = Make();
+    user->update_flags(entry);
+    user->update_attribs(entry);
+    if (entry["profile_scores"].IsObject()) user->update_scores(entry);
+    return user;
+}
+
+void ScoreValues::set(const Json& data)
 {
     scores.clear();
     for (const auto& [name, value] : data.AllMembers())
         if (!value.IsNull()) scores[name] = Text::ToDouble(Reply::Text(value)).value_or(0.0);
+}
+
+void ScoreValues::Apply(const OrderedMap<std::string, std::string>& updates)
+{
+    for (const auto& [name, update] : updates) {
+        const bool isRelative = update.starts_with('+') || update.starts_with('-');
+        scores[name] = Text::ToDouble(update).value_or(0.0) + (isRelative ? scores[name] : 0.0);
+    }
 }
 
 void VXWallet::update(const Json& data)
@@ -203,22 +220,11 @@ void VXUser::Search(const Attributes& queries, const std::optional<std::vector<s
                     const std::string& tag)
 {
     Request request(UserProfile::search, {}, tag);
-    request.Add("start", 0).Add("limit", 20);
-    for (const auto& [name, value] : queries) {
-        const bool isCompared =
-            !value.empty() && (Text::Contains("<>=", value.substr(0, 1)) || value.starts_with("~="));
-        request.Add("query", name + (isCompared ? "" : "=") + value);
-    }
+    request.Add("start", 0).Add("limit", 20).AddQueries(queries);
     if (extra_fields) request.Add("extra_fields", Text::Join(*extra_fields, ","));
     request.Execute([](const Json& reply) {
         if (Reply::Need(reply, "count").Int() == 0) return std::vector<std::shared_ptr<VXUser>>();
-        return Reply::ListOf(Reply::NeedList(reply, "profiles"), [](const Json& profile) {
-            std::shared_ptr<VXUser> user = Make();
-            user->update_flags(profile);
-            user->update_attribs(profile);
-            if (profile["profile_scores"].IsObject()) user->update_scores(profile);
-            return user;
-        });
+        return Reply::ListOf(Reply::NeedList(reply, "profiles"), Read);
     });
 }
 
@@ -228,13 +234,6 @@ void VXUser::RefreshScores(const std::string& tag)
         user->update_scores(reply);
         return std::tie(user, user->profile_scores);
     });
-}
-
-/// What the server would have made of an update, where it doesn't say so itself.
-static void Apply(OrderedMap<std::string, double>& scores, const std::string& name, const std::string& update)
-{
-    const bool isRelative = update.starts_with('+') || update.starts_with('-');
-    scores[name] = Text::ToDouble(update).value_or(0.0) + (isRelative ? scores[name] : 0.0);
 }
 
 void VXProfileScores::UpdateScores(const OrderedMap<std::string, std::string>& updates, const std::string& league_id,
@@ -248,7 +247,7 @@ void VXProfileScores::UpdateScores(const OrderedMap<std::string, std::string>& u
         if (reply["profile_scores"].IsObject())
             user->update_scores(reply);
         else
-            for (const auto& [name, update] : updates) Apply(user->profile_scores.scores, name, update);
+            user->profile_scores.Apply(updates);
         return std::tie(user, user->profile_scores);
     });
 }

@@ -2,6 +2,7 @@
 // is known by a service (its mode) and an id there. Shared: replies fill the one that asked.
 #pragma once
 
+#include "backend/client/ScoreValues.h"
 #include "engine/base/OrderedMap.h"
 #include "engine/data/Json.h"
 
@@ -21,13 +22,10 @@ enum class SortOrder : int;
 struct VXFriendRequest;
 struct VXGiftItem;
 
-/// Numbers that the backend keeps of a user, by their names.
-struct VXProfileScores
+struct VXProfileScores : ScoreValues
 {
     VXUser* parent = nullptr;
-    OrderedMap<std::string, double> scores;
 
-    void set(const Json& data);
     /// "+2" and "-2" change a score, "2" replaces it.
     void UpdateScores(const OrderedMap<std::string, std::string>& updates, const std::string& league_id,
                       const std::string& tag);
@@ -61,7 +59,7 @@ public:
     std::string login_status;
     std::string vx_id; // the backend's own
     std::optional<bool> is_bot, deleted, locked;
-    VXProfileScores profile_scores{this, {}};
+    VXProfileScores profile_scores{{}, this};
     VXWallet wallet{this, {}};
     std::map<std::string, std::shared_ptr<VXSession>> active_sessions;
     std::vector<std::shared_ptr<VXUserGroup>> groups;
@@ -110,6 +108,7 @@ public:
     // --- Others, and how he stands among them. Each is written beside the records that it brings
 
     using Users = std::vector<std::shared_ptr<VXUser>>;
+    static std::shared_ptr<VXUser> Read(const Json& entry);
     /// One whose attributes stand beside his mode, id, flags and scores.
     static std::shared_ptr<VXUser> ReadFlat(const Json& entry);
 

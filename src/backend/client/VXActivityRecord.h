@@ -1,0 +1,40 @@
+// An entry of a feed: what somebody did that others may see. There is a feed for the whole app, each user has one of
+// his own, and so has each clan and faction.
+#pragma once
+
+#include "engine/base/NamedEnum.h"
+#include "engine/base/OrderedMap.h"
+#include "engine/data/DateTime.h"
+#include "engine/data/Json.h"
+
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <vector>
+
+class VXUser;
+
+struct VXActivityRecord
+{
+    NAMED_MEMBER_ENUM(Scopes, ALL, APP, FRIENDS, USER)
+    using Audience = std::vector<Scopes>; // nobody named: as the backend has it
+
+    std::string id, activity_type, source;
+    std::shared_ptr<VXUser> creator;
+    Json extra_data;
+    DateTime creation_time;
+    int64_t creation_ts = 0; // the same, in seconds since 1970
+
+    static VXActivityRecord Read(const Json& json);
+    /// All of a reply.
+    static std::vector<VXActivityRecord> ReadFeed(const Json& reply);
+    /// The fields that tell of a new one.
+    static OrderedMap<std::string, std::string> Told(const std::string& activity_type, const Audience& scopes,
+                                                     const Json& extra_data);
+
+    static void FetchAppActivityFeed(int start, int limit, const std::string& tag);
+    static void FetchUserActivityInbox(const VXUser& user, int start, int limit, const std::string& tag);
+    static void FetchUserActivityOutbox(const VXUser& user, int start, int limit, const std::string& tag);
+    static void PostActivity(const VXUser& user, const std::string& activity_type, const Audience& scopes,
+                             const Json& extra_data, const std::string& tag);
+};

@@ -1,0 +1,67 @@
+// What replies about clans carry beside the clans themselves.
+#pragma once
+
+#include "engine/base/Fields.h"
+#include "engine/data/DateTime.h"
+#include "engine/data/Json.h"
+
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+class VXUser;
+class VXUserGroup;
+
+struct VXClanRole
+{
+    std::string name, description;
+    std::vector<std::string> perms;
+    std::map<std::string, std::string> conditions;
+
+    void Describe(Fields& f);
+};
+
+struct VXGroupInvite
+{
+    std::string id;
+    DateTime sent_time;
+    std::optional<DateTime> expiry_time;
+    std::shared_ptr<VXUserGroup> group;
+    std::string role; // that is offered
+
+    static VXGroupInvite Read(const Json& json);
+};
+
+/// Somebody wants to join.
+struct VXClanMembershipRequest
+{
+    std::string request_id;
+    std::shared_ptr<VXUser> user;
+    std::optional<DateTime> expiry_time;
+    bool failed = false; // it couldn't be answered; the extra data says why
+    Json extra_data;
+
+    static VXClanMembershipRequest Read(const Json& json);
+};
+
+struct VXGroupConfig
+{
+    std::string group_type, config_type;
+    Json config_data; // a list of objects
+
+    static VXGroupConfig Read(const Json& json);
+};
+
+/// What a user did in a group, or what happened to him there.
+struct VXGroupTrailRecord
+{
+    std::string group_id, group_type;
+    std::shared_ptr<VXUser> actor;
+    std::string event_name;
+    DateTime event_time;
+    Json event_data;
+
+    static VXGroupTrailRecord Read(const Json& json);
+};

@@ -1,0 +1,30 @@
+// A faction: one of the few groups that the backend has from the start, for any number of users.
+#pragma once
+
+#include "backend/client/VXActivityRecord.h"
+#include "backend/client/groups/VXUserGroup.h"
+
+class VXFaction : public VXUserGroup
+{
+public:
+    explicit VXFaction(const std::string& faction_id = {}) : VXUserGroup(faction_id) {}
+    static std::shared_ptr<VXFaction> Read(const Json& json);
+
+    int64_t member_count = 0;
+    bool geo_auto_allocate = false;
+
+    const char* Kind() const override { return "faction"; }
+    void Describe(Fields& f) override;
+
+    static void ListFactions(const std::string& tag);
+    void GetFactionDetails(const std::string& tag);
+    void Join(const User& user, const std::string& tag);
+    void Leave(const User& user, const std::string& tag);
+    void FetchFactionActivities(int start, int limit, const std::string& tag);
+    void PostActivity(const User& user, const std::string& activity_type, const VXActivityRecord::Audience& scopes,
+                      const Json& extra_data, const std::string& tag);
+    void PostMessage(const User& user, const Json& message, const std::string& tag);
+
+private:
+    std::shared_ptr<VXFaction> Self() { return std::static_pointer_cast<VXFaction>(shared_from_this()); }
+};

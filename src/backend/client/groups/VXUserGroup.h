@@ -1,0 +1,85 @@
+// What users are in together, a clan or a faction: what the backend tells of it, its scores and its currencies. Its
+// members can lock it, or a part of what it has stored, against each other. Shared: replies fill the one that asked.
+#pragma once
+
+#include "backend/client/ScoreValues.h"
+#include "engine/base/Fields.h"
+#include "engine/data/DateTime.h"
+#include "engine/data/Json.h"
+
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+class VXUser;
+class VXUserGroup;
+
+struct VXGroupProfileScores : ScoreValues
+{
+    VXUserGroup* parent = nullptr;
+
+    /// "+2" and "-2" change a score, "2" replaces it.
+    void UpdateScores(const std::shared_ptr<VXUser>& caller, const OrderedMap<std::string, std::string>& updates,
+                      const std::string& league_id, const std::string& tag);
+    void Refresh(const std::shared_ptr<VXUser>& caller, const std::string& tag);
+};
+
+struct VXGroupWallet
+{
+    using Currencies = OrderedMap<std::string, double>;
+
+    VXUserGroup* parent = nullptr;
+    Currencies currencies;
+
+    void set(const Json& data);
+    void Refresh(const std::string& tag);
+    void Debit(const Currencies& amounts, const std::string& tag);
+    void Credit(const Currencies& amounts, const std::string& tag);
+};
+
+class VXUserGroup : public Described, public std::enable_shared_from_this<VXUserGroup>
+{
+public:
+    using User = std::shared_ptr<VXUser>;
+
+    /// As a member's profile has it. Only clans and factions can be read.
+    static std::shared_ptr<VXUserGroup> Read(const std::string& kind, const Json& json, const User& member);
+
+    std::string id; // 32 hexadecimal digits
+    std::string name, description, image_url;
+    DateTime creation_time;
+    std::string membership;           // who may join: "open" for all, "invite" or "closed"
+    Json attributes = Json::Object(); // the game's own
+    std::string join_credits, join_taxes, activity_credits, activity_taxes, resources;
+    VXGroupProfileScores scores{{}, this};
+    VXGroupWallet wallet{this, {}};
+    bool npc = false, deleted = false;
+
+    virtual const char* Kind() const = 0; // "clan" or "faction"
+    void Describe(Fields& f) override;
+    /// What the reply doesn't name stays. It is read to its end before anything changes.
+    virtual void update(const Json& data);
+
+    /// Against the others, for so many seconds; 0 leaves it to the server. The event tells the lock's times, and as
+    /// "new_lock" whether he hadn't it before.
+    void Lock(const User& user, int64_t timeout, const std::string& tag);
+    void Unlock(const User& user, const std::string& tag);
+
+    // --- What it has stored: texts by their keys, each of which can be locked for itself
+
+    using Keys = std::optional<std::vector<std::string>>;
+    void ListGroupStateKeys(const std::string& version, const std::string& tag);
+    /// Without keys, all of them.
+    void FetchGroupState(const VXUser& user, const std::string& version, const Keys& keys, const std::string& tag);
+    void UpdateGroupState(const VXUser& user, const OrderedMap<std::string, std::string>& states,
+                          const std::string& version, const std::string& tag);
+    void LockStateKey(const User& user, const std::string& key, int64_t timeout, const std::string& tag);
+    void UnlockStateKey(const User& user, const std::string& key, const std::string& tag);
+
+protected:
+    explicit VXUserGroup(const std::string& group_id);
+    VXUserGroup(const VXUserGroup&) = delete;
+    VXUserGroup& operator=(const VXUserGroup&) = delete;
+};
