@@ -3,24 +3,10 @@
 #include "engine/data/Digest.h"
 #include "engine/data/Encoding.h"
 #include "engine/data/Text.h"
-#include "engine/net/WebRequest.h"
+#include "support/ServerCalls.h"
 #include "support/TemporaryFolder.h"
 
 #include <gmock/gmock.h>
-
-using Form = std::vector<WebField>;
-
-static Json Answer(const WebResponse& response) { return Json::Parse(response.body).ValueOr(Json()); }
-
-static Json Ask(const BackendServer& server, const std::string& path)
-{
-    return Answer(WebRequest::Get(server.Url("/v1/app/kravix/" + path)).SendAndWait());
-}
-
-static Json Tell(const BackendServer& server, const std::string& path, const Form& fields = {})
-{
-    return Answer(WebRequest::PostForm(server.Url("/v1/app/kravix/" + path), fields).SendAndWait());
-}
 
 static Form SaveOf(const std::string& states)
 {
@@ -75,9 +61,7 @@ TEST(BackendServer, KnowsAPlayerByHisDevices)
 {
     BackendServer server;
     const auto tell = [&](const char* device, const std::string& path, const Form& fields = {}) {
-        WebRequest request = WebRequest::PostForm(server.Url("/v1/app/kravix/" + path), fields);
-        request.headers.Add("Device-Key", device);
-        return Answer(request.SendAndWait())["error"]["code_str"].Text();
+        return Tell(server, path, fields, device)["error"]["code_str"].Text();
     };
     EXPECT_EQ(tell("his", "profile/username/Kim/new"), "");
     EXPECT_EQ(tell("his", "profile/username/Kim/login"), "");
@@ -94,15 +78,9 @@ TEST(BackendServer, KnowsAPlayerByHisDevices)
 TEST(BackendServer, TellsStrangersNeitherAddressesNorWhatSomebodyOwns)
 {
     BackendServer server;
-    const auto answer = [&](const char* device, WebRequest request) {
-        request.headers.Add("Device-Key", device);
-        return request.SendAndWait().body;
-    };
-    const auto ask = [&](const char* device, const std::string& path) {
-        return answer(device, WebRequest::Get(server.Url("/v1/app/kravix/" + path)));
-    };
+    const auto ask = [&](const char* device, const std::string& path) { return Ask(server, path, device).Write(); };
     const auto tell = [&](const char* device, const std::string& path, const Form& fields) {
-        return answer(device, WebRequest::PostForm(server.Url("/v1/app/kravix/" + path), fields));
+        return Tell(server, path, fields, device).Write();
     };
     tell("his", "profile/username/Kim/new",
          {{"attrib:name", "Kim Oak"},
@@ -197,11 +175,9 @@ TEST(BackendServer, GivesTheSocialNetworksTokenOnlyToWhoeverHasAsked)
         return came.empty() ? std::string() : came.back().Fields()[0].second;
     };
     const auto exchange = [&](const std::string& code, const std::string& with, const std::string& redirect) {
-        return Answer(
-            WebRequest::PostForm(
-                server.Url("/social/token"),
-                {{"code", code}, {"client_id", "kravix"}, {"code_verifier", with}, {"redirect_uri", redirect}})
-                .SendAndWait());
+        return Answer(WebRequest::PostForm(
+            server.Url("/social/token"),
+            {{"code", code}, {"client_id", "kravix"}, {"code_verifier", with}, {"redirect_uri", redirect}}));
     };
     const std::string here = server.Url("/back");
     EXPECT_EQ(signIn("https://elsewhere.example/back"), "");
@@ -211,9 +187,9 @@ TEST(BackendServer, GivesTheSocialNetworksTokenOnlyToWhoeverHasAsked)
     EXPECT_EQ(exchange(code, verifier, here)["error"].Text(), "invalid_grant") << "it is good for once";
 
     WebRequest me = WebRequest::Get(server.Url("/social/me"));
-    EXPECT_EQ(Answer(me.SendAndWait())["error"].Text(), "invalid_token");
+    EXPECT_EQ(Answer(me)["error"].Text(), "invalid_token");
     me.headers.Set("Authorization", "Bearer " + token);
-    EXPECT_EQ(Answer(me.SendAndWait())["first_name"].Text(), "Ann");
+    EXPECT_EQ(Answer(me)["first_name"].Text(), "Ann");
 }
 
 TEST(BackendServer, KeepsWhatPlayersOwn)

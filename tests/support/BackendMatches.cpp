@@ -59,12 +59,7 @@ static Json Both(Json yours, Json others)
 
 void BackendServer::Remember(Json& player, Json record)
 {
-    constexpr size_t most = 50;
-    Json& history = Member(player, "history");
-    Json::Items records{std::move(record)};
-    for (const Json& older : history.AllItems())
-        if (records.size() < most) records.push_back(older);
-    history = std::move(records);
+    PutFirst(Member(player, "history"), std::move(record), 50);
     Keep(player);
 }
 

@@ -24,20 +24,30 @@ void BackendServer::ServeTime()
 
 // --- Profiles
 
-/// "level>=10": what stands before the sign is an attribute or a score.
+BackendServer::Query BackendServer::Query::Of(const std::string& text)
+{
+    const size_t sign = std::min(text.find_first_of("<>=~"), text.size());
+    const size_t length = sign + 1 < text.size() && text[sign + 1] == '=' && text[sign] != '=' ? 2 : 1;
+    return {text.substr(0, sign), text.substr(sign, length), text.substr(std::min(sign + length, text.size()))};
+}
+
+bool BackendServer::Query::Fits(const Json& found) const
+{
+    const std::string text = found.IsText() ? found.Text() : found.IsNull() ? "" : found.Write();
+    if (sign == "=") return Text::EqualsIgnoringCase(text, value) && !found.IsNull();
+    if (sign.starts_with('~')) return Text::Contains(Text::ToLower(text), Text::ToLower(value));
+    const double apart = Text::ToDouble(text).value_or(0.0) - Text::ToDouble(value).value_or(0.0);
+    return (sign.size() == 2 && apart == 0.0) || (sign.starts_with('<') ? apart < 0.0 : apart > 0.0);
+}
+
+/// What stands before the sign is an attribute or a score.
 bool BackendServer::Fits(const Json& player, const std::string& query)
 {
-    const size_t sign = query.find_first_of("<>=~");
-    if (sign == std::string::npos) return false;
-    const size_t length = sign + 1 < query.size() && query[sign + 1] == '=' && query[sign] != '=' ? 2 : 1;
-    const std::string name = query.substr(0, sign), value = query.substr(sign + length);
-    const Json& attribute = player["attribs"][name];
-    if (query[sign] == '=') return Text::EqualsIgnoringCase(attribute.Text(), value) && !attribute.IsNull();
-    if (IsPrivate(name)) return false;
-    if (query[sign] == '~') return Text::Contains(Text::ToLower(attribute.Text()), Text::ToLower(value));
-    const double number = player["profile_scores"][name].Double(Text::ToDouble(attribute.Text()).value_or(0.0));
-    const double apart = number - Text::ToDouble(value).value_or(0.0);
-    return (length == 2 && apart == 0.0) || (query[sign] == '<' ? apart < 0.0 : apart > 0.0);
+    const Query asked = Query::Of(query);
+    const Json &attribute = player["attribs"][asked.name], &score = player["profile_scores"][asked.name];
+    if (asked.sign.empty() || (asked.sign != "=" && IsPrivate(asked.name))) return false;
+    const bool isOfText = asked.sign == "=" || asked.sign.starts_with('~');
+    return asked.Fits(isOfText || score.IsNull() ? attribute : score);
 }
 
 void BackendServer::ServeProfiles()
@@ -57,12 +67,13 @@ void BackendServer::ServeProfiles()
         return Json::Object();
     });
     ForPlayer("GET profile/*/*/logout", [](Call&) { return Json::Object(); });
-    AboutPlayer("GET profile/*/*", [](Call& call) {
+    AboutPlayer("GET profile/*/*", [this](Call& call) {
         const bool isOwn = IsTheirs(call.player, call.device);
         Json profile = isOwn ? Pick(call.player, {"attribs", "profile_scores"}) : Shown(call.player);
         for (const char* name : {"vantorix_id", "joined"}) profile.Set(name, call.player[name]);
         profile.Set("login_status", "online");
         profile.Set("active_sessions", Json::List());
+        profile.Set("groups", GroupsOf(call.player));
         if (isOwn) profile.Set("wallet", Pick(call.player, {"currencies"}));
         return profile;
     });
@@ -119,42 +130,62 @@ static Json ForOthers(const Json& states)
     return open;
 }
 
+Json BackendServer::StatesFor(const Call& call, const Json& states, const std::string& version)
+{
+    if (states.Count() == 0) return Refuse(-130001, "E_STORAGE_NO_STATE", "Nothing is kept there.");
+    return Reply({{"version", version}, {"states", EntriesOf(states, Json::Parse(call["keys"]).ValueOr(Json()))}});
+}
+
+Json BackendServer::TakeStates(const Call& call, Json& owner, const std::string& version)
+{
+    const Result<Json> sent = Json::Parse(call["states"]);
+    if (!sent || Encoding::ToHex(Digest::Sha1(call["states"])) != call["checksum"])
+        return Refuse(-130002, "E_STORAGE_CHECKSUM", "What came isn't what was sent.");
+    Json& states = Member(Member(owner, "states"), version);
+    Json keys = Json::List(), deleted = Json::List();
+    for (const Json& entry : sent->AllItems()) {
+        const std::string& key = entry["key"].Text();
+        if (key.starts_with('-') && entry["value"].Text().empty()) {
+            states.Remove(key.substr(1));
+            deleted.Add(key.substr(1));
+        } else {
+            states.Set(key, Json::Members{{"value", entry["value"]}, {"time", TimeText()}});
+            keys.Add(key);
+        }
+    }
+    return Reply({{"version", version}, {"updated_states", EntriesOf(states, keys)}, {"deleted_keys", deleted}});
+}
+
 void BackendServer::ServeStorage()
 {
     AboutPlayer("GET storage/*/*/*", [](Call& call) {
         const Json& all = call.player["states"][call.parts[2]];
-        const Json states = IsTheirs(call.player, call.device) ? all : ForOthers(all);
-        if (states.Count() == 0) return Refuse(-130001, "E_STORAGE_NO_STATE", "Nothing is kept for this profile.");
-        return Reply(
-            {{"version", call.parts[2]}, {"states", EntriesOf(states, Json::Parse(call["keys"]).ValueOr(Json()))}});
+        return StatesFor(call, IsTheirs(call.player, call.device) ? all : ForOthers(all), call.parts[2]);
     });
     ForPlayer("GET storage/*/*/*/keys", [](Call& call) {
-        Json keys = Json::List();
-        for (const auto& [key, state] : call.player["states"][call.parts[2]].AllMembers()) keys.Add(key);
-        return Reply({{"version", call.parts[2]}, {"keys", std::move(keys)}});
+        return Reply({{"version", call.parts[2]}, {"keys", KeysOf(call.player["states"][call.parts[2]])}});
     });
-    ForPlayer("POST storage/*/*/*", [](Call& call) {
-        const Result<Json> sent = Json::Parse(call["states"]);
-        if (!sent || Encoding::ToHex(Digest::Sha1(call["states"])) != call["checksum"])
-            return Refuse(-130002, "E_STORAGE_CHECKSUM", "What came isn't what was sent.");
-        Json& states = Member(Member(call.player, "states"), call.parts[2]);
-        Json keys = Json::List();
-        for (const Json& entry : sent->AllItems()) {
-            keys.Add(entry["key"]);
-            states.Set(entry["key"].Text(), Json::Members{{"value", entry["value"]}, {"time", TimeText()}});
-        }
-        return Reply({{"version", call.parts[2]}, {"updated_states", EntriesOf(states, keys)}});
-    });
+    ForPlayer("POST storage/*/*/*", [](Call& call) { return TakeStates(call, call.player, call.parts[2]); });
 }
 
 // --- Scores and wallets
 
-/// A number with a sign is added, another one takes the old one's place.
-static void Change(Json& numbers, const std::string& name, const std::string& change)
+void BackendServer::Change(Json& numbers, const std::string& name, const std::string& change)
 {
     const bool isRelative = change.starts_with('+') || change.starts_with('-');
     const double before = isRelative ? numbers[name].Double() : 0.0;
     numbers.Set(name, before + Text::ToDouble(change).value_or(0.0));
+}
+
+Json BackendServer::ChangeMoney(const Call& call, Json& owner, char sign)
+{
+    Json after = owner["currencies"];
+    for (const auto& [name, amount] : call.fields)
+        if (name != "secret_key") Change(after, name, sign + amount);
+    for (const auto& [name, amount] : after.AllMembers())
+        if (amount.Double() < 0.0) return Refuse(-20001, "E_WALLET_LOW_BALANCE", "There is too little " + name);
+    owner.Set("currencies", std::move(after));
+    return {};
 }
 
 void BackendServer::ServeScores()
@@ -169,14 +200,9 @@ void BackendServer::ServeScores()
         return Pick(call.player, {"profile_scores"});
     });
     ForPlayer("GET wallet/*/*", [](Call& call) { return Reply({{"wallet", Pick(call.player, {"currencies"})}}); });
-    for (const char* sign : {"+", "-"})
-        ForPlayer(*sign == '+' ? "POST wallet/*/*/credit" : "POST wallet/*/*/debit", [sign](Call& call) {
-            Json after = call.player["currencies"];
-            for (const auto& [name, amount] : call.fields)
-                if (name != "secret_key") Change(after, name, sign + amount);
-            for (const auto& [name, amount] : after.AllMembers())
-                if (amount.Double() < 0.0) return Refuse(-20001, "E_WALLET_LOW_BALANCE", "There is too little " + name);
-            call.player.Set("currencies", std::move(after));
-            return Reply({{"wallet", Pick(call.player, {"currencies"})}});
+    for (const auto& [name, sign] : {std::pair("credit", '+'), {"debit", '-'}})
+        ForPlayer(std::string("POST wallet/*/*/") + name, [sign](Call& call) {
+            const Json refused = ChangeMoney(call, call.player, sign);
+            return refused.IsNull() ? Reply({{"wallet", Pick(call.player, {"currencies"})}}) : refused;
         });
 }

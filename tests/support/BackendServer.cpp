@@ -27,6 +27,9 @@ BackendServer::BackendServer(const BackendOptions& options)
     ServeMatches();
     ServeFriends();
     ServeLeagues();
+    ServeClans();
+    ServeClanRoles();
+    ServeGroups();
     ServeSocialNetwork();
 }
 
@@ -52,11 +55,23 @@ Json BackendServer::Call::Named(const std::string& prefix) const
     return found;
 }
 
+int64_t BackendServer::Call::Number(std::string_view field, int64_t otherwise) const
+{
+    return Text::ToInt64((*this)[field]).value_or(otherwise);
+}
+
 Json BackendServer::Pick(const Json& from, const std::vector<std::string>& members)
 {
     Json picked = Json::Object();
     for (const std::string& name : members) picked.Set(name, from[name]);
     return picked;
+}
+
+Json BackendServer::KeysOf(const Json& object)
+{
+    Json keys = Json::List();
+    for (const auto& [key, value] : object.AllMembers()) keys.Add(key);
+    return keys;
 }
 
 Json::Items BackendServer::Page(const Json::Items& all, const Call& call)
@@ -70,11 +85,19 @@ Json::Items BackendServer::Page(const Json::Items& all, const Call& call)
     return {all.begin() + static_cast<ptrdiff_t>(start), all.begin() + static_cast<ptrdiff_t>(end)};
 }
 
-Json BackendServer::Refuse(int code, const char* name, const std::string& message)
+void BackendServer::PutFirst(Json& list, Json item, size_t most)
 {
-    Json reply = Json::Members{{"status", "error"}};
-    reply.Set("error", Json::Members{{"code", code}, {"code_str", name}, {"message", message}});
-    return reply;
+    Json::Items items{std::move(item)};
+    for (const Json& older : list.AllItems())
+        if (items.size() < most) items.push_back(older);
+    list = std::move(items);
+}
+
+Json BackendServer::Refuse(int code, const char* name, const std::string& message, Json extra)
+{
+    Json error = Json::Members{{"code", code}, {"code_str", name}, {"message", message}};
+    if (!extra.IsNull()) error.Set("extra_data", std::move(extra));
+    return Json::Members{{"status", "error"}, {"error", std::move(error)}};
 }
 
 void BackendServer::For(const std::string& route, Operation operation)
@@ -132,6 +155,7 @@ void BackendServer::Trust(Json& player, const std::string& device)
 // --- Accounts
 
 static std::string Shared(const std::string& folder, const char* name) { return folder + "/shared/" + name; }
+static std::string Groups(const std::string& folder) { return folder + "/groups"; }
 
 std::string BackendServer::IdAttribute(const std::string& mode)
 {
@@ -237,11 +261,13 @@ void BackendServer::Load()
             *list = KeptFiles::Read(Shared(m_folder, name), [](const std::string& text) {
                         return Json::Parse(text);
                     }).value_or(Json::List());
-    for (const std::string& name : m_folder.empty() ? std::vector<std::string>() : Files::List(m_folder)) {
-        if (!name.ends_with(".json")) continue;
-        auto player = KeptFiles::Read(m_folder + "/" + name, Json::ParseObject);
-        if (player) m_players[(*player)["vantorix_id"].Text()] = std::move(*player);
-    }
+    if (m_folder.empty()) return;
+    for (auto [all, folder, id] :
+         {std::tuple(&m_players, m_folder, "vantorix_id"), {&m_groups, Groups(m_folder), "id"}})
+        for (const std::string& name : Files::List(folder)) {
+            auto one = name.ends_with(".json") ? KeptFiles::Read(folder + "/" + name, Json::ParseObject) : std::nullopt;
+            if (one) (*all)[(*one)[id].Text()] = std::move(*one);
+        }
 }
 
 void BackendServer::KeepCatalogue() const
@@ -254,13 +280,21 @@ void BackendServer::Keep(const Json& player) const
     if (!m_folder.empty()) KeptFiles::Write(m_folder + "/" + player["vantorix_id"].Text() + ".json", player.Write());
 }
 
+void BackendServer::KeepGroup(const std::string& id) const
+{
+    if (m_folder.empty()) return;
+    const std::string file = Groups(m_folder) + "/" + id + ".json";
+    const auto group = m_groups.find(id);
+    group == m_groups.end() ? KeptFiles::Delete(file) : KeptFiles::Write(file, group->second.Write());
+}
+
 Json& BackendServer::Member(Json& object, std::string_view name)
 {
     const Json* found = object.Find(name);
     return found ? const_cast<Json&>(*found) : object.Set(name, Json::Object());
 }
 
-std::string BackendServer::TimeText() { return DateTime::UtcNow().ToText(timePattern); }
+std::string BackendServer::TimeText(const DateTime& time) { return time.ToText(timePattern); }
 
 std::string BackendServer::NewId()
 {

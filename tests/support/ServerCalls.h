@@ -1,0 +1,26 @@
+// Asks the game's server as a device would, without the game's client.
+//
+//     Tell(server, "profile/username/Kim/new", {}, "Kim's phone");
+#pragma once
+
+#include "engine/net/WebRequest.h"
+#include "support/BackendServer.h"
+
+using Form = std::vector<WebField>;
+
+inline Json Answer(WebRequest request, const std::string& device = {})
+{
+    if (!device.empty()) request.headers.Add("Device-Key", device);
+    return Json::Parse(request.SendAndWait().body).ValueOr(Json());
+}
+
+inline Json Ask(const BackendServer& server, const std::string& path, const std::string& device = {})
+{
+    return Answer(WebRequest::Get(server.Url("/v1/app/kravix/" + path)), device);
+}
+
+inline Json Tell(const BackendServer& server, const std::string& path, const Form& fields = {},
+                 const std::string& device = {})
+{
+    return Answer(WebRequest::PostForm(server.Url("/v1/app/kravix/" + path), fields), device);
+}
