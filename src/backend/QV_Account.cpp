@@ -60,7 +60,7 @@ void QV_Account::CopyFrom(const VXUser& user)
 bool QV_Account::IsGuest() const { return Text::Contains(roles, EnumText(QV_Role_Type::Guest)); }
 bool QV_Account::IsMatched(const std::string& other) const { return UserNameRules::IsMatched(userName, other); }
 
-std::shared_ptr<const QV_User> QV_User::Create(const VXUser& user)
+std::shared_ptr<QV_User> QV_User::Create(const VXUser& user)
 {
     auto made = std::make_shared<QV_User>();
     made->CopyFrom(user);
@@ -72,3 +72,13 @@ std::shared_ptr<const QV_User> QV_User::Create(const VXUser& user)
     }
     return made;
 }
+
+std::shared_ptr<QV_User> QV_User::Create(const std::string& userName)
+{
+    auto made = std::make_shared<QV_User>();
+    made->userName = userName;
+    made->name = UserNameRules::GetName(*made);
+    return made;
+}
+
+std::shared_ptr<VXUser> QV_User::GetVXUser() const { return VXUser::Make("username", userName); }

@@ -65,7 +65,7 @@ QV_FriendRequest QV_FriendRequest::Create(const VXFriendRequest& request)
 
 VXFriendRequest QV_FriendRequest::ToBackend() const
 {
-    return {.req_id = id, .sender = VXUser::Make("username", user->userName), .expiry = {}};
+    return {.req_id = id, .sender = user->GetVXUser(), .expiry = {}};
 }
 
 QV_GiftRequest QV_GiftRequest::Create(const VXGiftRequest& request)
@@ -82,5 +82,5 @@ VXGiftRequest QV_GiftRequest::ToBackend() const
 {
     Json attributes = Json::Object();
     for (const auto& [name, value] : giftData) attributes.Set(name, value);
-    return {.request_id = id, .sender = VXUser::Make("username", user->userName), .items = {{.attribs = attributes}}};
+    return {.request_id = id, .sender = user->GetVXUser(), .items = {{.attribs = attributes}}};
 }

@@ -4,8 +4,12 @@
 #include "backend/QV_Account.h"
 #include "backend/QV_Friends.h"
 #include "backend/QV_Session.h"
+#include "backend/clans/QV_ClanInvites.h"
+#include "backend/clans/QV_ClansLeft.h"
 
 #include <cstdint>
+
+class VXClan;
 
 class QV_Player : public QV_Account
 {
@@ -20,6 +24,27 @@ public:
     std::vector<QV_FriendRequest> friendRequests; // of others, for him to answer
     std::vector<QV_GiftRequest> giftRequests, gifts;
     Texts devicesData; // when each of his devices was last used, the last ten
+
+    std::shared_ptr<QV_Clan> clan; // null while he is in none
+    ClanRole clanRole = ClanRole::none;
+    bool bIsClanOwner = false;
+    int64_t recentClanJoinedTimestamp = 0; // when the game learnt of it
+    int64_t clanJoinedTimeStamp = 0;
+    QV_ClanInvites clanInvites;
+    QV_ClansLeft clansLeftData;
+
+    bool HasJoinedClan() const;
+    bool IsJoinedToClan(const std::string& clanId) const;
+    /// He is in it, or it has changed. While he is in another one, that stays.
+    void InitializeClan(const VXClan& vxClan);
+    void UpdateClanRole();
+    void ClearClan();
+    /// What the game keeps of an event for all members; empty data removes it. False where that changes nothing.
+    bool UpdateClanExistingEventsData(const std::string& eventID, const std::string& dataStr, bool bSend = true);
+    bool RemoveClanExistingEventsData(const std::vector<std::string>& eventsKeys);
+
+    /// What runs out does so, seconds later.
+    void Update(double delta);
 
     /// This device is used now.
     void NoteDevice(const std::string& device, int64_t now);

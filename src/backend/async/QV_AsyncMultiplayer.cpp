@@ -4,6 +4,7 @@
 #include "backend/QV_UserInventory.h"
 #include "backend/async/QV_ServerLayer.h"
 #include "backend/async/TagMarker.h"
+#include "backend/clans/QV_ClanJoinRequests.h"
 #include "backend/client/Operations.h"
 #include "backend/client/VXException.h"
 #include "backend/client/VXManager.h"
@@ -34,6 +35,11 @@ void QV_AsyncMultiplayer::Describe(Fields& f)
     SKIPPED(f, bNetworkStatus, m_networkLookedAt, m_clockAdvancedAt, m_timeAskedAt, m_slowSteps, blockTimeHack);
     SKIPPED(f, runOnFixedDelta, pauseDateTime, m_pausedAt, m_pauseSeconds, m_isPaused, IsSoftLogin, bSkipAutoLogin);
     SKIPPED(f, KeyDataLastModified, matchMakingUsers, currentSession, m_revenge, m_search, m_polledFor);
+    SKIPPED(f, bForceResetInProgress, bAutoJoinClan, clanAcquireLockKey, clanReleaseLockKey, clanList, tempClans);
+    SKIPPED(f, tempCachedClan, tempAcceptedRequests, tempRejectedRequests, clanRoles, chatHandler);
+    SKIPPED(f, getClanMembersTimestamp, getClanSaveDataTimestamp, updateClanSaveDataTimestamp, bClanActivityBusy);
+    SKIPPED(f, bUpdateClanExistingEvents, tempGetClanProfileScores, tempClans_vx, tempClanInfoList, tempInviteUsers);
+    SKIPPED(f, oldOwnerNewRole);
 }
 
 void QV_AsyncMultiplayer::OnCreated()

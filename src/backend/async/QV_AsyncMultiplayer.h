@@ -26,6 +26,7 @@ class QV_Clan;
 class QV_ClanActivities;
 class QV_ClanInvites;
 class QV_ClanJoinRequests;
+class QV_ClanRoles;
 class QV_ClanWallet;
 class QV_Friends;
 class QV_GameData;
@@ -35,13 +36,16 @@ class QV_Leagues;
 class QV_Player;
 class QV_Sessions;
 class QV_UserInventory;
+class VXClan;
 class VXInventory;
 class VXUser;
 class VXUserInventory;
 struct QV_ClanActivity;
+struct QV_ClanActivityItemRequested;
 struct QV_ClanInvite;
 struct QV_ClanJoinRequest;
 struct QV_ClanLock;
+struct QV_ClanProfileScores;
 struct QV_FriendRequest;
 struct QV_GameScore;
 struct QV_GameScores;
@@ -54,6 +58,7 @@ struct QV_ProfileScores;
 struct QV_Session;
 struct QV_User;
 struct QV_Wallet;
+struct VXActivityRecord;
 struct VXAppState;
 struct VXException;
 struct VXHistoryRecord;
@@ -71,6 +76,7 @@ public:
     using User = std::shared_ptr<const QV_User>;
     using Player = std::shared_ptr<QV_Player>;
     using Clan = std::shared_ptr<QV_Clan>;
+    using Activity = std::shared_ptr<QV_ClanActivity>;
     using League = std::shared_ptr<QV_League>;
     using Session = std::shared_ptr<QV_Session>;
     template <class T> using List = const std::vector<T>&;
@@ -191,9 +197,11 @@ public:
 
     // --- Clans
 
-    EVENTS(OnCreateClanSuccessEvent, OnCreateClanFailureEvent, const Clan&);
+    EVENT(OnCreateClanSuccessEvent, const Clan&, Text /* tag */);
+    EVENT(OnCreateClanFailureEvent, int /* code */, Text, const Json& /* extra data */, Text /* tag */);
     EVENTS(OnClanInfoSuccessEvent, OnClanInfoFailureEvent, const Clan&);
-    EVENTS(OnClanUpdateSuccessEvent, OnClanUpdateFailureEvent, const Clan&);
+    EVENT(OnClanUpdateSuccessEvent, const Clan&, Text /* tag */);
+    EVENT(OnClanUpdateFailureEvent, int /* code */, Text, const Json& /* extra data */, Text /* tag */);
     EVENTS(OnLeaveClanSuccessEvent, OnLeaveClanFailureEvent);
     EVENTS(OnResetClanSuccessEvent, OnResetClanFailureEvent);
     EVENTS(OnResetClanRolesCountsSuccessEvent, OnResetClanRolesCountsFailureEvent, const Clan&);
@@ -201,42 +209,44 @@ public:
     EVENTS(OnDeleteClanAttributesSuccessEvent, OnDeleteClanAttributesFailureEvent, const Clan&);
     EVENTS(OnUpdateClanExistingEventsDataSuccessEvent, OnUpdateClanExistingEventsDataFailureEvent, const TextMap&);
     EVENTS(OnListClansSuccessEvent, OnListClansFailureEvent, List<Clan>);
-    EVENTS(OnSearchClansSuccessEvent, OnSearchClansFailureEvent, List<Clan>, int64_t /* in all */);
-    EVENTS(OnClanJoinRequestSuccessEvent, OnClanJoinRequestFailureEvent, const Clan&);
+    EVENTS(OnSearchClansSuccessEvent, OnSearchClansFailureEvent, List<Clan>);
+    EVENTS(OnClanJoinRequestSuccessEvent, OnClanJoinRequestFailureEvent, const User&, const Clan&);
     EVENT(OnClanJoinRequestRejected, const Clan&);
     EVENTS(OnClanAutoJoinedSuccessEvent, OnClanAutoJoinedFailureEvent, const Clan&);
-    EVENT(OnPlayerJoinedClanEvent, const Clan&, Text /* tag */);
+    EVENT(OnPlayerJoinedClanEvent, Text /* name */, Text /* id */, Text /* tag */);
     EVENT(OnPlayerLeftClanEvent, Text /* name */, Text /* id */, Text /* tag, or why */);
     EVENTS(OnClanListMembersSuccessEvent, OnClanListMembersFailureEvent, const Clan&);
     EVENTS(OnRemoveClanMemberSuccessEvent, OnRemoveClanMemberFailureEvent, const User&);
     EVENT(OnClanMemberKickedEvent, Text /* clan's name */, Text /* its id */, Text /* who */, Text /* by whom */);
     EVENT(OnClanDissolvedEvent, Text /* name */, Text /* id */, Text /* owner */);
-    EVENTS(OnClanListJoinRequestsSuccessEvent, OnClanListJoinRequestsFailureEvent, const QV_ClanJoinRequests&);
+    EVENTS(OnClanListJoinRequestsSuccessEvent, OnClanListJoinRequestsFailureEvent, const QV_ClanJoinRequests&,
+           List<QV_ClanJoinRequest> /* new */);
     EVENTS(OnClanRespondJoinRequestsSuccessEvent, OnClanRespondJoinRequestsFailureEvent,
            List<QV_ClanJoinRequest> /* accepted */, List<QV_ClanJoinRequest> /* rejected */);
     EVENTS(OnClanInviteSentSuccessEvent, OnClanInviteSentFailureEvent, List<User>);
     EVENTS(OnGetPendingClanInvitesSuccessEvent, OnGetPendingClanInvitesFailureEvent, const QV_ClanInvites&,
-           List<QV_ClanInvite> /* new */);
-    EVENTS(OnClanTransferOwnershipSuccessEvent, OnClanTransferOwnershipFailureEvent, const Clan&);
+           List<QV_ClanInvite> /* that came */);
+    EVENTS(OnClanTransferOwnershipSuccessEvent, OnClanTransferOwnershipFailureEvent, const User& /* new owner */);
     EVENTS(OnClanPromotionSuccessEvent, OnClanPromotionFailureEvent, const User&);
     EVENTS(OnClanDemotionSuccessEvent, OnClanDemotionFailureEvent, const User&);
     EVENTS(OnClanPostMsgSuccessEvent, OnClanPostMsgFailureEvent);
     EVENTS(OnGetClanSavedDataSuccessEvent, OnGetClanSavedDataFailureEvent, const Clan&, const TextMap&);
     EVENTS(OnUpdateClanSavedDataSuccessEvent, OnUpdateClanSavedDataFailureEvent, const Clan&, const TextMap&);
-    EVENT(OnAcquireClanLockSuccessEvent, const QV_ClanLock&, Text /* key */, Text /* tag */);
+    EVENT(OnAcquireClanLockSuccessEvent, const QV_ClanLock*, Text /* key; empty: of the whole clan */, Text /* tag */);
     EVENT(OnAcquireClanLockFailureEvent, const QV_ClanLock* /* whoever has it */, int, Text, Text /* tag */);
     EVENTS(OnReleaseClanLockSuccessEvent, OnReleaseClanLockFailureEvent, Text /* key */);
-    EVENTS(OnUpdateClanProfileScoresSuccessEvent, OnUpdateClanProfileScoresFailureEvent, const Clan&);
-    EVENTS(OnGetClanProfileScoresSuccessEvent, OnGetClanProfileScoresFailureEvent, const Clan&);
+    EVENT(OnClanLockExpired);
+    EVENTS(OnUpdateClanProfileScoresSuccessEvent, OnUpdateClanProfileScoresFailureEvent, const QV_ClanProfileScores&);
+    EVENTS(OnGetClanProfileScoresSuccessEvent, OnGetClanProfileScoresFailureEvent, const QV_ClanProfileScores&);
     EVENTS(OnGetClanWalletSuccessEvent, OnGetClanWalletFailureEvent, const QV_ClanWallet&);
     EVENTS(OnClanWalletCreditSuccessEvent, OnClanWalletCreditFailureEvent, const QV_ClanWallet&);
     EVENTS(OnClanWalletDebitSuccessEvent, OnClanWalletDebitFailureEvent, const QV_ClanWallet&);
     EVENT(OnClanWalletUpdatedEvent, const QV_ClanWallet&, Text /* tag */);
     EVENT(OnClanJoinedLeagueGroup, const League&);
-    EVENT(OnClanActivitiesReceived, const QV_ClanActivities&, List<QV_ClanActivity> /* new */, Text /* tag */);
-    EVENT(OnClanMissedDonationNotification, List<QV_ClanActivity>);
-    EVENT(OnClanDonationRequestReceived, const QV_ClanActivity&, const User&, int /* amount */, Text /* tag */);
-    EVENT(OnClanDonationReceived, const QV_ClanActivity&, const User&, int /* amount */, Text /* tag */);
+    EVENT(OnClanActivitiesReceived, const QV_ClanActivities&, List<Activity> /* new */, Text /* tag */);
+    EVENT(OnClanMissedDonationNotification, List<Activity>);
+    EVENT(OnClanDonationRequestReceived, const QV_ClanActivity&, const User&, int64_t /* amount */, Text /* kind */);
+    EVENT(OnClanDonationReceived, const QV_ClanActivity&, const User&, int64_t /* amount */, Text /* kind */);
 
     // --- Chat
 
@@ -380,6 +390,83 @@ public:
     void ReplyGiftRequest(const QV_GiftRequest& request, bool accept, Text tag);
     void GetPendingGiftRequests(int startIndex, int limit, Text tag);
 
+    // --- His clan, and others. What a method says of the player's clan does nothing while he is in none
+
+    static inline bool bActivityPollInProgress = false;
+    static inline bool IsActivitiesPolledOnce = false;
+    bool bForceResetInProgress = false;
+    bool bAutoJoinClan = false;                         // he joins one, and his profile doesn't show it yet
+    std::string clanAcquireLockKey, clanReleaseLockKey; // asked for last
+    std::vector<Clan> clanList, tempClans;              // listed, and found last
+    Clan tempCachedClan;                                // that he wanted to join last
+    std::vector<QV_ClanJoinRequest> tempAcceptedRequests, tempRejectedRequests; // answered last
+    std::shared_ptr<QV_ClanRoles> clanRoles;
+    std::shared_ptr<QV_ChatHandler> chatHandler; // null: he doesn't chat
+
+    /// Null while he is in none.
+    Clan PlayersClan() const;
+
+    void CreateClan(Text uName, Json attribs, Text tag);
+    void SendClanJoinRequest(const Clan& clan, ClanRole role, Text inviteID, Text tag);
+    void LeaveClan(Text tag);
+    void ForceResetClanMembership(Text tag);
+    void ForceResetClanRolesCounts(const Clan& clan, Text tag);
+    void DeleteClan(Text uName, const Clan& clan, bool bForced, Text tag);
+    void UpdateClan(Json attribs, Text tag);
+    void UpdateClanExistingEventsData(Text tag);
+    void DeleteClanAttributes(const std::vector<std::string>& names, Text tag);
+    void GetClanInfo(Text clan_id, bool bWithMembers, Text tag);
+    void ListClans(Text tag);
+    void SearchClans(TextMap queries, std::optional<int> limit, int startIndex, Text tag);
+    void UpdateClanProfileScores(Text uName, TextMap scores, Text league_id, Text tag);
+    void UpdateClanProfileScores(const Clan& clan, TextMap scores, Text league_id, Text tag);
+    void GetClanProfileScores(Text clan_id, Text clan_name, Text uName, Text tag);
+
+    /// Of the player's clan: not twice within a few seconds, unless it is forced.
+    void GetClanMembers(bool bForced, Text tag);
+    void GetClanMembers(const Clan& clan, Text tag);
+    void RemoveClanMember(Text uName, Text tag);
+    void GetClanJoinRequests(Text tag);
+    void RespondClanJoinRequests(ClanRole role, std::vector<QV_ClanJoinRequest> accepted,
+                                 std::vector<QV_ClanJoinRequest> rejected, Text tag);
+    void SendClanInvites(const std::vector<User>& users, Text tag);
+    void GetPendingClanInvites(Text tag);
+    void TransferClanOwnership(Text uName, ClanRole oldOwnersRole, Text tag);
+    void PromoteClanMember(Text uName, ClanRole role, Text tag);
+    void DemoteClanMember(Text uName, ClanRole role, Text tag);
+    void FetchClanRoles(Text tag);
+    void PostClanMessage(const Json& message, Text tag);
+
+    /// What its members share. Without keys, all of it.
+    void GetClanSavedData(const Clan& clan, const User& user, const std::vector<std::string>& keys, Text tag);
+    /// Empty values delete their keys.
+    void UpdateClanSavedData(const TextMap& dataToUpdate, bool bOverWriteAll, Text tag);
+    void UpdateOtherClanSaveData(const Clan& other_clan, const TextMap& dataToUpdate, Text tag);
+    void AcquireLock(Text key, int64_t timeDurationSec, Text tag);
+    void AcquireLock(const Clan& clan, const User& owner, Text key, int64_t timeDurationSec, Text tag);
+    void ReleaseLock(Text key, bool bForced, Text tag);
+    /// Of the whole clan.
+    void AcquireLock(int64_t timeDurationSec, Text tag);
+    void ReleaseLock(Text tag);
+
+    void CreditClanWallet(const std::map<std::string, float>& currencies, Text tag);
+    void DebitClanWallet(const std::map<std::string, float>& currencies, Text tag);
+    void FetchClanWallet(const Clan& clan, Text tag);
+
+    /// Its activities are asked for again and again.
+    void StartClanActivityPolling(Text tag);
+    void ResumeClanActivityPolling(Text tag);
+    void PauseClanActivityPolling();
+    void StopClanActivityPolling();
+    void FetchNextClanActivities(Text tag);
+    void PostClanActivity(ActivityType activityType, Json extraData, Text tag);
+    void PostClanActivity(ActivityType activityType, Text customData, Text tag);
+    /// Tells the others that somebody got what he had asked for.
+    void PostClanReplyItemRequestActivity(const QV_ClanActivity& activity, const QV_Item& item, Text customData,
+                                          Text tag);
+    void SendItemRequests(const QV_Item& item, ItemRequestFrom requestFrom, int64_t requestExpirySec, Text tag);
+    void ReplyItemRequest(const QV_Item& item, const QV_ClanActivityItemRequested& request, Text tag);
+
     /// What waits for him is asked for until that is stopped; 0 seconds: as often as before.
     void StartPollingNotifications(int seconds, Text tag);
     void PollNotificationsOnce(Text tag);
@@ -411,6 +498,10 @@ private:
     void RegisterLeagueHandlers();
     void RegisterFriendHandlers();
     void RegisterMessageHandlers();
+    void RegisterClanHandlers();
+    void RegisterClanMemberHandlers();
+    void RegisterClanDataHandlers();
+    void RegisterClanFeedHandlers();
     /// The event gets the caller's own tag.
     void ListenForFailure(Event<const VXException&, Text>& backends, Failure& event);
 
@@ -432,6 +523,15 @@ private:
     void OnStateRetrievedEvent(const std::shared_ptr<VXUser>& user, Text version, const VXAppState& state, Text tag);
     void OnDevicesRetrieved(const VXAppState& state, Text tag);
     bool TakeUserInventory(const std::shared_ptr<VXUserInventory>& inventory);
+
+    void InitializeClan(const std::shared_ptr<VXClan>& vxClan);
+    void CopyFromClan(const std::shared_ptr<VXClan>& vxClan);
+    void UpdateClanMiscData();
+    /// The player isn't in it any more; bLeft: his profile says so, too.
+    void ClearClan(Text clan_id, bool bLeft);
+    bool CanPollClan() const;
+    void OnClanActivityFeedRetrieved(const std::shared_ptr<VXClan>& clan, const std::vector<VXActivityRecord>& records,
+                                     Text tag);
 
     void SearchNext();
     void OnUsersFound(const std::vector<std::shared_ptr<VXUser>>& users, Text tag);
@@ -468,4 +568,14 @@ private:
     };
     Search m_search;
     std::string m_polledFor; // whose messages have come
+
+    double getClanMembersTimestamp = 0.0, getClanSaveDataTimestamp = 0.0; // seconds since the start; 0: answered
+    double updateClanSaveDataTimestamp = 0.0;
+    bool bClanActivityBusy = false; // more of its activities were asked for
+    bool bUpdateClanExistingEvents = false;
+    std::string tempGetClanProfileScores;              // of which clan they are asked for
+    std::vector<std::shared_ptr<VXClan>> tempClans_vx; // the backend's records of those found last
+    std::vector<Clan> tempClanInfoList;                // whose members are asked for
+    std::vector<User> tempInviteUsers;                 // while they are invited
+    ClanRole oldOwnerNewRole = ClanRole::none;         // while he gives the clan away
 };

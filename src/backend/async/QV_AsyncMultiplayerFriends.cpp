@@ -117,7 +117,7 @@ void QV_AsyncMultiplayer::SendFriendRequests(const std::vector<User>& users, Tex
 {
     VXUser::Users asked;
     for (const User& user : users)
-        if (!IsMatched(user->userName)) asked.push_back(VXUser::Make("username", user->userName));
+        if (!IsMatched(user->userName)) asked.push_back(user->GetVXUser());
     if (!HasPlayer() || asked.empty()) return;
     if (const BusyCount::Gate gate = InitialCheck(tag)) currentPlayerUser->SendFriendRequests(asked, tag);
 }

@@ -1,0 +1,51 @@
+// What happens in the player's clan. While it takes in an activity, the clan's record follows the news: who has joined
+// or left, who has which role, and who owns it.
+#pragma once
+
+#include "backend/clans/QV_ClanActivity.h"
+
+#include <vector>
+
+class QV_Clan;
+struct QV_ClanActivityItemRequested;
+
+class QV_ClanActivities
+{
+public:
+    using Activity = std::shared_ptr<QV_ClanActivity>;
+    using Activities = std::vector<Activity>;
+
+    Activities activities;               // as they came, until they are sorted
+    int64_t lastActivityTimeStamp = 0;   // the newest from the backend, in seconds since 1970; 0: none has come
+    int64_t latestActivityTimeStamp = 0; // the newest that concerns members whom the game hasn't fetched since
+    std::string latestActivityTag;       // its kind
+
+    /// Null for one that is of no use any more. One that is known is brought up to date.
+    Activity AddActivity(const VXActivityRecord& record);
+    Activity AddActivity(const QV_ChatMessage& message);
+    void Sort();
+    /// What is asked for runs out.
+    void Update();
+    void Clear();
+
+    size_t Count() const { return activities.size(); }
+    /// Null where there is none, as with the next.
+    Activity GetActivity(const std::string& id) const;
+    Activity GetItemRequestActivity(const std::string& requestId) const;
+    /// Without a name, whoever they are about.
+    Activities GetActivities(ActivityType type, const std::string& userName = {}) const;
+    Activities GetActivities(ActivityType type, int64_t beforeTimeStamp, const std::string& userName) const;
+    /// NONE: of all kinds.
+    Activities FindActivities(ActivityType type, int64_t afterTimeStamp) const;
+    /// The player's requests that were answered since.
+    Activities GetUserMissedGiftingActivities(int64_t afterTimeStamp) const;
+
+    bool RemoveActivity(const std::string& id);
+    void RemoveActivities(ActivityType type, const std::string& userName = {});
+    void RemoveGiftingActivities(const std::string& userName, int64_t beforeTimeStamp);
+    void ClearUserLeftGiftingActivities();
+    void ClearDisabledActivities();
+
+private:
+    Activities userLeftActivities; // the newest of each who has left
+};

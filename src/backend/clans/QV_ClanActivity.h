@@ -1,0 +1,116 @@
+// One entry of a clan's feed: something that its members did, or a line of their chat. What each kind tells stands in a
+// record of its own:
+//
+//     if (const auto* left = activity.As<QV_ClanActivityLeft>()) Show(left->user->name, left->reason);
+#pragma once
+
+#include "backend/async/QV_Enums.h"
+#include "engine/data/DateTime.h"
+
+#include <cstdint>
+#include <memory>
+#include <string>
+
+class Json;
+class VXUser;
+struct QV_ChatMessage;
+struct QV_ClanActivity;
+struct QV_User;
+struct VXActivityRecord;
+
+struct QV_ClanActivityData
+{
+    using User = std::shared_ptr<QV_User>;
+
+    User user;                      // whom it is about
+    ClanRole role = ClanRole::none; // his
+
+    virtual ~QV_ClanActivityData() = default;
+    /// What makes no sense is left alone.
+    virtual void Parse(const Json& extraData) = 0;
+};
+
+/// A line of chat.
+struct QV_ClanActivityMessage : QV_ClanActivityData
+{
+    std::string message, tag;
+
+    void Parse(const Json& extraData) override;
+};
+struct QV_ClanActivityCustomMessage : QV_ClanActivityMessage
+{};
+struct QV_ClanActivityBroadcastMessage : QV_ClanActivityMessage
+{};
+struct QV_ClanActivityInfoUpdated : QV_ClanActivityMessage
+{};
+
+struct QV_ClanActivityEventStart : QV_ClanActivityData
+{
+    std::string customData, event_id, event_type, tag;
+
+    void Parse(const Json& extraData) override;
+};
+struct QV_ClanActivityEventEnd : QV_ClanActivityEventStart
+{};
+
+struct QV_ClanActivityJoined : QV_ClanActivityData
+{
+    User acceptedByUser; // null: nobody had to
+    std::string inviteId, customData, clanName;
+
+    void Parse(const Json& extraData) override;
+};
+
+struct QV_ClanActivityLeft : QV_ClanActivityData
+{
+    std::string reason, customData;
+    int64_t clanDuration = 0; // seconds that he was in it
+
+    void Parse(const Json& extraData) override;
+};
+struct QV_ClanActivityKicked : QV_ClanActivityLeft
+{
+    User kickedByUser;
+
+    void Parse(const Json& extraData) override;
+};
+
+struct QV_ClanActivityMemberPromoted : QV_ClanActivityData
+{
+    User promotedByUser;
+    std::string customData;
+    ClanRole prevRole = ClanRole::none;
+
+    void Parse(const Json& extraData) override;
+};
+struct QV_ClanActivityMemberDemoted : QV_ClanActivityMemberPromoted
+{};
+
+struct QV_ClanActivityOwnershipTransfer : QV_ClanActivityData
+{
+    User oldOwner; // the new one is whom it is about
+    std::string customData;
+    bool bIsForced = false;
+
+    void Parse(const Json& extraData) override;
+};
+
+struct QV_ClanActivity
+{
+    std::string id;
+    ActivityType activityType = ActivityType::NONE;
+    std::shared_ptr<QV_ClanActivityData> data; // null for kinds that tell nothing more
+    std::shared_ptr<QV_User> user;             // whose doing it was
+    bool bIsNew = false;                       // since the player's login, and since he joined
+    bool IsMine = false;                       // it is about the player
+    bool IsEnabled = true;                     // a line that the chat has dropped isn't
+    int64_t creationTimeStamp = 0;             // in seconds since 1970, as the next
+    int64_t refreshedTimeStamp = 0;            // of a request for items: when it was answered last
+
+    template <class Data> Data* As() const { return dynamic_cast<Data*>(data.get()); }
+    bool IsValid() const { return IsEnabled && !id.empty(); }
+    bool IsCreatedByMe() const;
+    /// Null where the kind is about nobody.
+    std::shared_ptr<QV_User> GetActivityUser() const;
+    bool IsActivityUser(const std::string& userName) const;
+};

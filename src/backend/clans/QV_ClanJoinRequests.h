@@ -1,0 +1,43 @@
+// Who would like to join the player's clan. Answered requests stay in the list until it is emptied.
+#pragma once
+
+#include "backend/async/QV_Enums.h"
+
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <utility>
+#include <vector>
+
+struct QV_User;
+struct VXClanMembershipRequest;
+
+struct QV_ClanJoinRequest
+{
+    std::string id;
+    std::shared_ptr<QV_User> user; // who asks
+    bool bAccepted = false, bExpired = false, bReplied = false;
+    bool bFailed = false;  // the answer was refused
+    int64_t expiresAt = 0; // in seconds since 1970
+
+    void CopyFrom(const VXClanMembershipRequest& request);
+    VXClanMembershipRequest ToBackend() const;
+    /// Nobody needs to answer it any more.
+    void Settle();
+};
+
+class QV_ClanJoinRequests
+{
+public:
+    std::vector<QV_ClanJoinRequest> requestList;
+    int64_t lastTimeStamp = 0; // when the list came last, in seconds since 1970
+    bool bIsBusy = false;      // it is asked for
+
+    /// Its place, and whether it is new. One that is held already is brought up to date.
+    std::pair<size_t, bool> AddRequest(const VXClanMembershipRequest& request);
+    bool IsJoiningRequestPresent(const std::string& uName) const;
+    /// He is a member by now: his requests are settled.
+    void RemoveRequests(const std::string& uName);
+    int PendingReplies() const;
+    void Empty() { *this = {}; }
+};

@@ -1,0 +1,74 @@
+// What a clan owns for some time, such as boosts: each is an entry of the data that its members share. Only one member
+// at a time changes them, under a lock; the others hear of it with that data.
+#pragma once
+
+#include "engine/base/Connections.h"
+#include "engine/base/OrderedMap.h"
+
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <vector>
+
+class QV_Clan;
+struct QV_ClanLock;
+
+struct QV_ClanReward
+{
+    std::string id;
+    std::string type; // as its maker calls it
+    std::string customData;
+    int64_t expireOn = 0; // in seconds since 1970; below 1: never
+
+    /// Without an id, it gets one of its own.
+    static QV_ClanReward Create(const std::string& unique_id, const std::string& data, const std::string& rwd_type,
+                                int64_t expiryTimestamp);
+    std::string Pack() const;
+    static QV_ClanReward Load(const std::string& data);
+    bool IsExpired() const;
+    /// Negative once it has expired; 0 for one that never does.
+    int64_t TimeRemaining() const;
+    void Expire();
+};
+
+class QV_ClanPerformanceRewards
+{
+public:
+    using Texts = OrderedMap<std::string, std::string>;
+    using Ids = std::vector<std::string>;
+
+    static inline auto& OnRefreshRewards = *new Event<>;
+    static inline auto& OnRewardsAdded = *new Event<const Ids&, bool /* it worked */, const std::string& /* tag */>;
+    static inline auto& OnRewardExpired = *new Event<const Ids&>;
+
+    std::vector<QV_ClanReward> rewards;
+
+    /// From now on it follows what the clan's members share.
+    void Initialize(const QV_Clan& clan);
+    bool IsValid() const { return !m_clanId.empty(); }
+    /// Null where there is none.
+    const QV_ClanReward* GetReward(const std::string& rwd_id) const;
+    std::vector<QV_ClanReward> GetRewards(const std::string& rwd_type, const std::string& rwd_prefix = {}) const;
+    /// For all members, it is there once the backend has it; OnRewardsAdded tells.
+    void AddReward(const QV_ClanReward& rwd, bool bSyncToServer, bool bSkipCallback, const std::string& tag);
+    void AddRewards(const std::vector<QV_ClanReward>& rwds, bool bSyncToServer, bool bSkipCallback,
+                    const std::string& tag);
+    /// Those that have expired go.
+    void Update();
+    void Clear();
+
+private:
+    void AcquireLock(const std::string& key);
+    void ReleaseLock(const std::string& key);
+    void OnLockAcquired(const QV_ClanLock* clanLock, const std::string& key, const std::string& tag);
+    void OnRoundFailed(const std::string& tag);
+    void OnClanSavedDataEvent(const std::shared_ptr<QV_Clan>& clan, const Texts& data, const std::string& tag);
+    bool Remove(const std::string& rwd_id);
+
+    std::string m_clanId;
+    Ids tempRewardIds;         // that are being added
+    Texts tempData;            // what will be written once the lock is there
+    std::string busyKey;       // of that lock; empty: nothing is under way
+    int64_t busyTimestamp = 0; // since when
+    Connections m_savedData, m_round;
+};

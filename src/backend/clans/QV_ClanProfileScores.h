@@ -1,0 +1,27 @@
+// What the backend counts of a clan. The slots "e1" to "e5" and "x1" to "x20" belong to the game's alliances.
+#pragma once
+
+#include <array>
+#include <string>
+
+class Fields;
+class VXClan;
+struct VXGroupProfileScores;
+
+struct QV_ClanProfileScores
+{
+    std::string id, name, tag; // the clan's
+    int rank = 0, level = 0, wins = 0, losses = 0, played = 0;
+    int aWins = 0, aLosses = 0; // of fights that its members began
+    int pWins = 0, pLosses = 0;
+    std::string country;
+    double latitude = 0.0, longitude = 0.0;
+    double xp = 0.0, hp = 0.0, rp = 0.0;
+    std::array<double, 5> e{};
+    std::array<double, 20> x{};
+
+    void Describe(Fields& f);
+    void CopyFrom(const VXClan& clan);
+    /// Only what is counted: not where the clan is.
+    void CopyTo(VXGroupProfileScores& scores) const;
+};

@@ -1,0 +1,21 @@
+// What the members of a clan have put together.
+#pragma once
+
+#include "engine/base/OrderedMap.h"
+
+#include <string>
+
+struct VXGroupWallet;
+
+class QV_ClanWallet
+{
+public:
+    std::string clanName, clanID;
+    OrderedMap<std::string, double> currencies{{"QV_currency", 0.0}};
+
+    /// Does nothing for a group that is no clan. Currencies that the backend doesn't name stay.
+    void CopyFrom(const VXGroupWallet& wallet);
+    /// 0 for one that it doesn't have.
+    double GetValue(const std::string& currency) const;
+    void AddNewCurrency(const std::string& currency, float value);
+};

@@ -1,0 +1,24 @@
+// When the player last left each clan: for a while, he can't come back.
+#pragma once
+
+#include "engine/base/OrderedMap.h"
+
+#include <cstdint>
+#include <string>
+
+class QV_ClansLeft
+{
+public:
+    static constexpr const char* SaveKey = "QV_ClansLeft"; // among what the backend stores for him
+
+    void Add(const std::string& clan_id, int64_t timestamp);
+    void Load(const std::string& data);
+    /// Stores the latest ones.
+    void Update() const;
+    /// 0 for one that he was never in.
+    int64_t ClanLeftTimestamp(const std::string& clan_id) const;
+    bool HasLeftClan(const std::string& clan_id) const { return clansData.contains(clan_id); }
+
+private:
+    OrderedMap<std::string, std::string> clansData; // seconds since 1970, by the clan's id
+};
