@@ -3,6 +3,7 @@
 #include "backend/client/Reply.h"
 #include "backend/client/Request.h"
 #include "backend/client/VXUser.h"
+#include "backend/client/groups/VXClan.h"
 #include "engine/data/Text.h"
 
 using Vantorix::Events::Leagues;
@@ -30,6 +31,8 @@ VXLeagueSegmentInfo VXLeagueSegmentInfo::Read(const Json& json)
                                 .is_full = json["is_full"].Bool()};
     if (json["member_type"].Text() == "user")
         segment.members = Reply::ListOf(json["members"].AllItems(), VXUser::ReadFlat);
+    else if (json["member_type"].Text() == "groups:clan")
+        segment.clans = Reply::ListOf(json["members"].AllItems(), VXClan::Read);
     return segment;
 }
 
@@ -63,14 +66,25 @@ void VXLeague::FetchLeagueDetails(const std::string& league_id, const std::strin
     });
 }
 
+static auto JoinReader(const VXLeague& league)
+{
+    return [league, segment = VXLeagueSegmentInfo()](const Json& reply) mutable {
+        const bool isGrouped = !reply["segment"].IsNull();
+        if (isGrouped) segment = VXLeagueSegmentInfo::Read(reply["segment"]);
+        return std::tuple(league, isGrouped ? &segment : nullptr);
+    };
+}
+
 void VXLeague::JoinLeague(const VXUser& user, const std::string& tag) const
 {
+    Request(Leagues::join, {id}, tag).Add(user).Execute(JoinReader(*this));
+}
+
+void VXLeague::JoinLeague(const VXUserGroup& group, const VXUser& caller, const std::string& tag) const
+{
     Request(Leagues::join, {id}, tag)
-        .Add("mode", user.mode)
-        .Add("id", user.id)
-        .Execute([league = *this, segment = VXLeagueSegmentInfo()](const Json& reply) mutable {
-            const bool isGrouped = !reply["segment"].IsNull();
-            if (isGrouped) segment = VXLeagueSegmentInfo::Read(reply["segment"]);
-            return std::tuple(league, isGrouped ? &segment : nullptr);
-        });
+        .Add("mode", std::string("groups:") + group.Kind())
+        .Add("id", group.id)
+        .Add("caller", Json::Members{{"mode", caller.mode}, {"id", caller.id}})
+        .Execute(JoinReader(*this));
 }

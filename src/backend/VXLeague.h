@@ -8,7 +8,9 @@
 #include <string>
 #include <vector>
 
+class VXClan;
 class VXUser;
+class VXUserGroup;
 
 /// The group of players in which somebody competes, where a league has several.
 struct VXLeagueSegmentInfo
@@ -18,6 +20,7 @@ struct VXLeagueSegmentInfo
     std::string segment_hint;
     bool is_full = false;
     std::vector<std::shared_ptr<VXUser>> members;
+    std::vector<std::shared_ptr<VXClan>> clans; // in their place, where clans compete
 
     static VXLeagueSegmentInfo Read(const Json& json);
 };
@@ -38,4 +41,5 @@ struct VXLeague
     static void FetchFutureLeagues(const VXUser& user, int start, int limit, const std::string& tag);
     static void FetchLeagueDetails(const std::string& league_id, const std::string& tag);
     void JoinLeague(const VXUser& user, const std::string& tag) const;
+    void JoinLeague(const VXUserGroup& group, const VXUser& caller, const std::string& tag) const;
 };

@@ -7,6 +7,8 @@
 #include "backend/client/VXGifts.h"
 #include "backend/client/VXHistoryRecord.h"
 #include "backend/client/VXSession.h"
+#include "backend/client/groups/VXClan.h"
+#include "backend/client/groups/VXFaction.h"
 #include "engine/data/Text.h"
 
 namespace {
@@ -48,7 +50,20 @@ template <VXGiftRequestDirection dir> std::any ReadGift(const Json& told, const 
     return VXGiftRequest::ReadMessage(told, dir);
 }
 
-// At rest: the clans behind invitations and memberships.
+std::shared_ptr<VXUserGroup> GroupOf(const Json& told)
+{
+    if (told["clan"].IsObject()) return VXClan::Read(told["clan"]);
+    if (told["faction"].IsObject()) return VXFaction::Read(told["faction"]);
+    return nullptr; // a team has nothing more
+}
+std::any ReadGroup(const Json& told, const User&) { return GroupOf(told); }
+std::any ReadInvite(const Json& told, const User&)
+{
+    VXGroupInvite invite = VXGroupInvite::Read(Reply::Need(told, "invite"));
+    invite.group = GroupOf(told);
+    return invite;
+}
+
 const std::map<std::string, Kind>& Kinds()
 {
     static const std::map<std::string, Kind> kinds = {
@@ -77,12 +92,12 @@ const std::map<std::string, Kind>& Kinds()
 const Kind* KindOf(const std::string& text)
 {
     static const std::pair<std::string_view, Kind> ofGroups[] = {
-        {"_invite", {MSG_TYPE_GROUP_INVITE}},
-        {"_membership_accepted", {MSG_TYPE_GROUP_MEMB_REQ_ACCEPTED}},
-        {"_membership_rejected", {MSG_TYPE_GROUP_MEMB_REQ_REJECTED}},
+        {"_invite", {MSG_TYPE_GROUP_INVITE, ReadInvite}},
+        {"_membership_accepted", {MSG_TYPE_GROUP_MEMB_REQ_ACCEPTED, ReadGroup}},
+        {"_membership_rejected", {MSG_TYPE_GROUP_MEMB_REQ_REJECTED, ReadGroup}},
         {"_member_left", {MSG_TYPE_GROUP_MEMBER_LEFT}},
         {"_member_removed", {MSG_TYPE_GROUP_MEMBER_REMOVED}},
-        {"_dissolved", {MSG_TYPE_GROUP_DISSOLVED}}};
+        {"_dissolved", {MSG_TYPE_GROUP_DISSOLVED, ReadGroup}}};
     const std::string name = Text::ToLower(text);
     if (const auto kind = Kinds().find(name); kind != Kinds().end()) return &kind->second;
     for (const auto& [ending, kind] : ofGroups)

@@ -22,7 +22,7 @@ struct VXNotificationMessage
     std::shared_ptr<VXUser> receiver; // whose messages were asked for
     VXMsgType type = VXMsgType::MSG_TYPE_NONE;
     Json custom_attrs = Json::Object();
-    std::any data; // a record of what it is about, such as a VXHistoryRecord, by value or shared
+    std::any data; // a record of what it is about, such as a VXHistoryRecord; users, sessions and groups are shared
     Json raw_msg;
 
     /// What can't be read of it is left out.

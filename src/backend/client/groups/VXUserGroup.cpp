@@ -40,6 +40,8 @@ static DateTime CreationTime(const Json& json)
 
 void VXUserGroup::update(const Json& data)
 {
+    VXGroupWallet held = wallet;
+    held.set(data["wallet"]);
     if (Result<void> read = ReplaceFromJson(data, *this); !read) throw Reply::Unreadable(read.Error());
     id = Reply::Id(id);
     if (!data["creation_time"].IsNull()) creation_time = CreationTime(data["creation_time"]);
@@ -47,7 +49,7 @@ void VXUserGroup::update(const Json& data)
         if (const Json* taken = data.Find(key); taken && taken->IsNull()) text->clear();
     if (data["attributes"].IsObject()) attributes = data["attributes"];
     if (data["profile_scores"].IsObject()) scores.set(data["profile_scores"]);
-    wallet.set(data["wallet"]);
+    wallet = held;
 }
 
 void VXGroupWallet::set(const Json& data)
