@@ -403,6 +403,21 @@ TEST_F(ClansOfPlayers, LetInWhomTheirOwnerAccepts)
     EXPECT_EQ(clan->member_count, 1);
 }
 
+TEST_F(ClansOfPlayers, LookAnewWhereAnAnswerWasLost)
+{
+    const std::shared_ptr<VXClan> clan = Found("open");
+    Told(Clan::OnClanJoined, [&] { clan->Join(elm, "", "", ""); });
+    server.StandBetween([](const StandInRequest& request, const StandInServer::Handler& answer) {
+        StandInReply reply = answer(request);
+        if (request.path.ends_with("/promote")) reply.breaksOffAfter = 1;
+        return reply;
+    });
+    const auto members = std::get<1>(
+        Told(Clan::OnClanMemberListRetrieved, [&] { clan->PromoteMember(*oak, elm, "co_leader", "once"); }));
+    EXPECT_EQ(std::ranges::count(members, "co_leader", &std::pair<std::shared_ptr<VXUser>, std::string>::second), 1);
+    EXPECT_EQ(server.Requests("/v1/app/kravix/groups/clan/" + clan->id + "/username/Oak/promote").size(), 1u);
+}
+
 TEST_F(ClansOfPlayers, KeepWhatTwoWantFromBeingDoneTwice)
 {
     const std::shared_ptr<VXClan> clan = Found("open");

@@ -183,6 +183,7 @@ void VXClan::UpdateMemberships(const User& user, const std::string& accepted_rol
         .Add(*user)
         .Add("requests", answers)
         .AddIfAny("role", accepted_role)
+        .WhenUnclear([clan = Self(), user] { return clan->ListMembershipRequests(*user, {}), false; })
         .Execute([clan = Self(), user, readFailed](const Json& reply) {
             return std::tuple(user, clan, Reply::ListOf(reply["failed_requests"].AllItems(), readFailed));
         });
@@ -254,6 +255,7 @@ static void ChangeRole(const Operation<ClanRef, UserRef, Text>& operation, ClanR
     Request(operation, PathOf(*clan, caller), tag)
         .Add(*target, "user:")
         .Add("target_role", new_role)
+        .WhenUnclear([clan = clan] { return clan->ListMembers({}), false; })
         .Execute([=](const Json&) { return std::tuple(clan, target, new_role); });
 }
 
@@ -274,6 +276,7 @@ void VXClan::TransferOwnership(const User& caller, const User& new_owner, const 
     Request(Clan::transferOwnership, PathOf(*this, *caller), tag)
         .Add(*new_owner, "user:")
         .AddIfAny("new_role", old_owner_new_role)
+        .WhenUnclear([clan = Self()] { return clan->GetClanDetails({}), false; })
         .Execute([clan = Self(), caller, new_owner](const Json& reply) {
             clan->update(Reply::Need(reply, "clan"));
             return std::tuple(clan, caller, new_owner);
