@@ -403,6 +403,42 @@ TEST_F(ClansOfPlayers, LetInWhomTheirOwnerAccepts)
     EXPECT_EQ(clan->member_count, 1);
 }
 
+TEST_F(ClansOfPlayers, InviteWhomTheyWantAndTellWhatHappens)
+{
+    const std::shared_ptr<VXClan> clan = Found("invite");
+    const auto [found, total, tag] = Told(
+        Clan::OnClanSearchCompleted, [] { VXClan::Search({{"name", "~=oak"}, {"member_count", "<2"}}, 0, 10, ""); });
+    EXPECT_EQ(total, 1);
+    ASSERT_EQ(found.size(), 1u);
+    const VXException refused = std::get<0>(Told(Clan::OnClanJoinFailed, [&] { found[0]->Join(elm, "", "", ""); }));
+    EXPECT_EQ(refused.err_str, "E_GROUP_CLAN_PERMISSION_DENIED");
+    Told(Clan::OnClanInvitesSent, [&] { clan->SendInvites(oak, {elm}, ""); });
+    const auto invites = std::get<1>(Told(Clan::OnClanInvitesRetrieved, [&] { VXClan::ListClanInvites(elm, ""); }));
+    ASSERT_EQ(invites.size(), 1u);
+    EXPECT_EQ(invites[0].group->id, clan->id);
+    EXPECT_GT(invites[0].expiry_time, invites[0].sent_time);
+    Told(Clan::OnClanJoined, [&] { found[0]->Join(elm, invites[0].id, "member", ""); });
+    EXPECT_EQ(found[0]->member.lock(), elm);
+
+    Told(Clan::OnClanActivityPosted, [&] { clan->PostActivity(elm, "cheer", {}, Json::Members{{"for", "Oak"}}, ""); });
+    const auto feed =
+        std::get<1>(Told(Clan::OnClanActivityFeedRetrieved, [&] { clan->FetchActivities(0, 0, 10, ""); }));
+    ASSERT_EQ(feed.size(), 3u) << "two joined before";
+    EXPECT_EQ(feed[0].activity_type, "CHEER");
+    EXPECT_EQ(feed[0].creator->Attribute("username"), "Elm");
+    EXPECT_EQ(feed[0].extra_data["for"].Text(), "Oak");
+    Told(Clan::OnClanLeft, [&] { clan->Leave(elm, ""); });
+    const auto trail = std::get<0>(
+        Told(Clan::OnClanTrailRetrieved, [&] { VXClan::FetchUserTrail(*elm, clan->id, "CLAN_LEFT", 0, 10, ""); }));
+    ASSERT_EQ(trail.size(), 1u);
+    EXPECT_EQ(trail[0].group_id, clan->id);
+    const auto roles = std::get<0>(Told(Clan::OnClanRolesRetrieved, [] { VXClan::ListAvailableRoles(""); }));
+    EXPECT_EQ(std::ranges::count(roles, "co_leader", &VXClanRole::name), 1);
+    const Json permissions =
+        std::get<0>(Told(Clan::OnClanPermissionsRetrieved, [] { VXClan::ListAvailablePermissions(""); }));
+    EXPECT_TRUE(permissions["invite"].Bool());
+}
+
 TEST_F(ClansOfPlayers, LookAnewWhereAnAnswerWasLost)
 {
     const std::shared_ptr<VXClan> clan = Found("open");
