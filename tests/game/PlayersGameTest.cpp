@@ -72,7 +72,7 @@ std::string Numbers() { return Player().m_XpLevels.Pack() + " " + Player().m_wal
 bool IsMusicPlaying()
 {
     return std::ranges::any_of(AudioManager::Instance().Object().GetAll<AudioSource>(), [](const AudioSource* source) {
-        return source->IsPlaying() && source->Clip()->Name().starts_with("MusicMenu");
+        return source->IsPlaying() && source->Clip()->Name().starts_with("Music");
     });
 }
 
@@ -129,7 +129,7 @@ TEST_F(PlayersGame, LeadsOverTheTitleToTheMenuAndIntoAFight)
     UiPlayer::RunSeconds(1.0f);
     EXPECT_EQ(GameManager::m_state, eGameState::GAME);
     EXPECT_TRUE(UIManager::GetLoaded());
-    EXPECT_FALSE(IsMusicPlaying()) << "the crowd is enough";
+    EXPECT_FALSE(IsMusicPlaying()) << "not before both stand in the ring";
 }
 
 TEST_F(PlayersGame, GreetsWithWhatTheCalendarsHaveToday)

@@ -14,6 +14,7 @@
 #include "items/kinds/eEnergyMode.h"
 #include "items/kinds/eHealKitType.h"
 #include "items/kinds/eTeamManagerName.h"
+#include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
 #include "player/inventory/PlayerInventory.h"
 #include "roster/teams/TeamSystem.h"
@@ -90,6 +91,21 @@ TEST_F(Prefight, LeadsFromTheStoryIntoTheRing)
     UiPlayer::Click(screen, "buttonAutoplay");
     Enter(screen);
     EXPECT_TRUE(KRN::GetCPU(1)) << "the computer fights in his place";
+}
+
+TEST_F(Prefight, TellsWhyAWrestlerCantFightHere)
+{
+    StartGame();
+    PlayerData& player = PlayerData::Current();
+    player.AddedCharactersToOwnedList(eCharacterNames::Juniper, eRarity::STAR_1, 1, "");
+    StoryTeam().SetCharacterForSlot(player.GetOwnedCharacter(eCharacterNames::Juniper, eRarity::STAR_1)->m_character,
+                                    1);
+    const PanelMenuSquadSelect& screen = StoryRoad::ToPrefight(0);
+    UiPlayer::Picture("refused");
+    std::string refusals;
+    for (size_t slot = 0; slot < 2; ++slot)
+        refusals += UiPlayer::TextOf(PartOf<PanelMenuSquadSelectObject>(screen, slot), "labelRefusal") + ";";
+    EXPECT_EQ(refusals, ";Only Men;");
 }
 
 TEST_F(Prefight, CostsEnergyOnTheWayThere)

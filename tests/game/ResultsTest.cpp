@@ -56,9 +56,9 @@ TEST_F(Results, TellWhatAVictoryBrought)
     UiPlayer::RunSeconds(0.35f);
     EXPECT_FALSE(UiPlayer::IsShown(screen, "buttonNext"));
     const ExperienceBar& bar = *screen.objExperience;
-    EXPECT_EQ(bar.labelXp->Text(), "0 / 100");
+    EXPECT_EQ(bar.labelXp->Text(), "To Level 2: 0 / 100");
     UiPlayer::RunSeconds(3.0f);
-    EXPECT_EQ(bar.labelXp->Text(), "30 / 120") << "he has gained a level";
+    EXPECT_EQ(bar.labelXp->Text(), "To Level 3: 30 / 120") << "he has gained a level";
     EXPECT_FLOAT_EQ(bar.barXp->Value(), 0.25f);
     UiPlayer::Picture("victory");
     EXPECT_TRUE(UiPlayer::IsShown(screen, "buttonNext"));

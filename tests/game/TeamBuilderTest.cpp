@@ -87,12 +87,15 @@ TEST_F(TeamBuilder, LeadsFromTheStoryOverTheListIntoTheFight)
     const auto slots = builder.gridTeam->Object().GetAllInChildren<PanelMenuSquadSelectTeamObject>();
     EXPECT_TRUE(slots.back()->Locked());
 
+    EXPECT_EQ(Members().size(), 2u) << "whoever he has stands in a place that was never taken";
     Tap(slots[1]->Object());
+    UiPlayer::Click(*PopupManager::GetInstance()->GetPopup<PanelPopupTeamInfo>(), "buttonSwap");
+    UiPlayer::RunSeconds(0.5f);
     UiPlayer::Picture("builder_list");
     EXPECT_EQ(Listed(builder).size(), 4u);
     Tap(Entry(builder, eCharacterNames::Granite).Object());
     UiPlayer::Picture("builder_full");
-    EXPECT_EQ(Members().size(), 1u) << "nothing is written yet";
+    EXPECT_THAT(Members(), Not(Contains("Granite"))) << "nothing is written yet";
     Tap(builder.buttonList->Object());
     EXPECT_THAT(Members(), ElementsAre("Titan", "Granite"));
     UiPlayer::Picture("builder_done");
@@ -311,8 +314,10 @@ TEST_F(TeamBuilder, ScrollsThroughAHundredUnnoticed)
     StoryTeam().ResetAllPlayerSelections();
     StoryTeam().SetCharacterForSlot(player.GetTopCharacters(1).front()->m_character, 0);
     PanelMenuSquadSelectTeam& builder = StoryRoad::ToTeamBuilder();
-    const double opened = SavedPlayer::WorkSeconds();
     UiPlayer::Click(builder.gridTeam->Object().GetAllInChildren<PanelMenuSquadSelectTeamObject>()[1]->Object());
+    UiPlayer::RunSeconds(0.4f);
+    const double opened = SavedPlayer::WorkSeconds();
+    UiPlayer::Click(*PopupManager::GetInstance()->GetPopup<PanelPopupTeamInfo>(), "buttonSwap");
     UiPlayer::RunFrames(2);
     const double toOpen = SavedPlayer::WorkSeconds() - opened;
     UiPlayer::RunSeconds(0.4f);

@@ -84,7 +84,7 @@ TEST_F(Vip, StagesAreCelebratedBehindWhatIsOpen)
     EXPECT_EQ(UiPlayer::TextOf(*popup->experience, "labelLevel"), "Stage 0");
     UiPlayer::RunSeconds(4.5f);
     EXPECT_EQ(UiPlayer::TextOf(*popup->experience, "labelLevel"), "Stage 2");
-    EXPECT_EQ(UiPlayer::TextOf(*popup->experience, "labelXp"), "70 / 300");
+    EXPECT_EQ(UiPlayer::TextOf(*popup->experience, "labelXp"), "To Stage 3: 70 / 300");
     EXPECT_TRUE(UiPlayer::IsShown(*popup, "labelClose"));
     UiPlayer::Picture("vip_stage_up");
     popup->OnButton_Close();

@@ -34,6 +34,10 @@ def kick(length, frequency):
     return mix(0.4, (0, 1.5, gliding(0.4, 150, 48, 0.025) * decay(0.4, 0.07)), (0, 0.35, band(noise(0.03, 1), 1500, 6000) * decay(0.03, 0.003)))
 
 
+def tom(length, frequency):
+    return gliding(0.45, 1.5 * frequency, 0.95 * frequency, 0.03) * decay(0.45, 0.09) + 0.15 * band(noise(0.45, 4), 300, 2500) * decay(0.45, 0.01)
+
+
 def snare(length, frequency):
     """A drum with a crowd that claps to it."""
     skin = gliding(0.25, 260, 185, 0.02) * decay(0.25, 0.04)
@@ -112,18 +116,37 @@ def song(beats, tempo, *parts):
 ROOTS = (0, 0, 3, 5, 0, 0, 8, 10)  # E E G A, E E C D
 
 
-def menu():
-    """Eight bars that walk to the ring."""
-    beats = 32
-    drums = every(beats, 4, (0, 0.75, 2, 2.5))
-    drums += [(30.5, 0.5, 0), (31.5, 0.5, 0)]
+def layer(*parts):
+    """One of those that sound together: each has the same eight bars."""
+    return song(32, 100, *parts)
+
+
+def walk():
+    """Drums and bass that walk to the ring."""
+    drums = every(32, 4, (0, 0.75, 2, 2.5)) + [(30.5, 0.5, 0), (31.5, 0.5, 0)]
     low = [(4 * bar + at, length, root) for bar, root in enumerate(ROOTS) for at, length in ((0, 0.7), (0.75, 0.5), (1.5, 0.5), (2, 0.7), (2.75, 0.5), (3.5, 0.5))]
+    return layer((0.8, drums, kick), (0.75, every(32, 4, (1, 3)), snare), (0.4, every(32, 1, (0, 0.5)), hat), (0.35, [(0, 1, 0), (16, 1, 0)], crash), (0.4, low, bass))
+
+
+def guitars():
     chords = [(4 * bar, 1.4, root) for bar, root in enumerate(ROOTS)] + [(4 * bar + 2.5, 1.3, root) for bar, root in enumerate(ROOTS)]
     chugs = [(4 * bar + at, 0.25, root) for bar, root in enumerate(ROOTS) for at in (1.5, 1.75, 2.0)]
-    call = [(8, 0.5, 12), (8.75, 0.5, 15), (9.5, 1.5, 17), (12, 0.5, 17), (12.75, 0.5, 15), (13.5, 2, 12),
+    return layer((0.5, chords, guitar), (0.5, chugs, muted))
+
+
+def call():
+    """The tune, over strings."""
+    tune = [(8, 0.5, 12), (8.75, 0.5, 15), (9.5, 1.5, 17), (12, 0.5, 17), (12.75, 0.5, 15), (13.5, 2, 12),
             (24, 0.5, 20), (24.75, 0.5, 19), (25.5, 1.5, 15), (28, 0.5, 17), (28.75, 0.5, 19), (29.5, 2.3, 22)]
-    return song(beats, 100, (0.8, drums, kick), (0.75, every(beats, 4, (1, 3)), snare), (0.4, every(beats, 1, (0, 0.5)), hat), (0.35, [(0, 1, 0), (16, 1, 0)], crash),
-                (0.4, low, bass), (0.5, chords, guitar), (0.5, chugs, muted), (0.6, call, brass))
+    chords = [(4 * bar, 3.9, root + step) for bar, root in enumerate(ROOTS) for step in (0, 7, 12)]
+    return layer((0.6, tune, brass), (0.25, chords, strings))
+
+
+def pursuit():
+    """Only in the ring: toms that don't stand still, and a bass that runs."""
+    toms = [(8 * pair + at, 0.5, step) for pair in range(4) for at, step in ((0, 0), (0.75, 0), (1.5, 3), (2.5, 0), (3, 5), (3.5, 3), (4, 0), (4.75, 0), (5.5, 3), (6, 5), (6.5, 7), (7, 5), (7.25, 3), (7.5, 0), (7.75, 0))]
+    run = [(4 * bar + at / 2, 0.22, root) for bar, root in enumerate(ROOTS) for at in range(8)]
+    return layer((0.8, toms, tom), (0.3, every(32, 1, (0.25, 0.5, 0.75)), hat), (0.45, run, bass))
 
 
 def menu_intro():
@@ -167,7 +190,7 @@ def lose():
     return song(beats, 72, (0.4, every(beats, 4, (0,)), kick), (0.3, [(4 * bar, 3.5, root - 12) for bar, root in enumerate(roots)], bass), (0.6, chords, strings), (0.5, tune, brass))
 
 
-SONGS = {"MusicMenu": (menu, 0.75), "MusicMenuIntro": (menu_intro, 0.75), "MusicMenuTransition": (menu_transition, 0.7), "MusicWin": (win, 0.75), "MusicWinBaker": (win_of_baker, 0.7), "MusicLose": (lose, 0.6)}
+SONGS = {"MusicWalk": (walk, 0.6), "MusicGuitars": (guitars, 0.5), "MusicCall": (call, 0.5), "MusicPursuit": (pursuit, 0.55), "MusicMenuIntro": (menu_intro, 0.75), "MusicMenuTransition": (menu_transition, 0.7), "MusicWin": (win, 0.75), "MusicWinBaker": (win_of_baker, 0.7), "MusicLose": (lose, 0.6)}
 
 if __name__ == "__main__":
     for name in sys.argv[1:] or SONGS:

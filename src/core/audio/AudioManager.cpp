@@ -6,10 +6,12 @@
 #include "engine/base/Random.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Scenes.h"
+#include "engine/scene/Time.h"
 #include "engine/sound/AudioClip.h"
 #include "engine/sound/AudioSource.h"
 
 #include <algorithm>
+#include <ranges>
 
 namespace {
 
@@ -26,6 +28,23 @@ std::shared_ptr<AudioClip> AnyOf(const AudioGroup& group)
     if (group.clips.empty()) return nullptr;
     return group.clips[static_cast<size_t>(Random::Range(0, static_cast<int>(group.clips.size())))];
 }
+
+void PlayOn(AudioSource& source, const AudioGroup& group, std::shared_ptr<AudioClip> clip, bool isLooped)
+{
+    source.SetClip(std::move(clip));
+    source.SetLooping(isLooped);
+    source.SetVolume(group.volume);
+    source.SetPitch(group.GetPitch());
+    source.Play();
+}
+
+/// Of frames, as fades count them, whatever the time scale is.
+Until Passed(float seconds)
+{
+    return Until([end = Time::UnscaledNow() + seconds] { return Time::UnscaledNow() >= end; });
+}
+
+std::string LayerName(size_t layer) { return "Layer" + std::to_string(layer); }
 
 bool StaysLoaded(eAudioSource channel)
 {
@@ -69,55 +88,108 @@ const AudioGroup* AudioManager::Find(eAudioSource channel, std::string_view key)
     return group == groups->second.end() ? nullptr : &group->second;
 }
 
-AudioSource& AudioManager::SourceOf(eAudioSource channel)
+AudioSource& AudioManager::SourceOf(eAudioSource channel, size_t layer)
 {
-    Ref<AudioSource>& source = m_sources[channel];
-    if (!source) {
-        source = Object().Add<AudioSource>();
-        source->SetOutput(AudioMutes::OutputOf(channel));
+    std::vector<Ref<AudioSource>>& sources = m_sources[channel];
+    while (sources.size() <= layer) {
+        sources.emplace_back(Object().Add<AudioSource>());
+        const bool isLayer = sources.size() > 1;
+        sources.back()->SetOutput(isLayer ? AudioOutput{m_layers, LayerName(sources.size() - 1)}
+                                          : AudioMutes::OutputOf(channel));
     }
-    return *source;
+    return *sources[layer];
 }
 
 void AudioManager::Play(eAudioSource channel, const AudioGroup& group, std::shared_ptr<AudioClip> clip, bool isLooped)
 {
-    AudioSource& source = SourceOf(channel);
-    source.SetClip(std::move(clip));
-    source.SetLooping(isLooped);
-    source.SetVolume(group.volume);
-    source.SetPitch(group.GetPitch());
-    source.Play();
+    constexpr float layersFade = 0.5f;
+    PlayOn(SourceOf(channel), group, std::move(clip), isLooped);
+    for (const Ref<AudioSource>& layer : m_sources[channel] | std::views::drop(1))
+        layer->FadeTo(0.0f, layersFade, true);
 }
 
 void AudioManager::PlayAudio(eAudioSource channel, std::string_view key, bool isLooped)
 {
+    ForgetQueued(channel);
     if (const AudioGroup* group = Find(OwnerOfSounds(channel), key))
         Play(channel, *group, AnyOf(*group), isLooped);
     else
         StopAudio(channel);
 }
 
+void AudioManager::PlayAudioQueued(eAudioSource channel, std::string_view key, bool isLooped, const Queued& when)
+{
+    ForgetQueued(channel);
+    if (const AudioGroup* group = Find(OwnerOfSounds(channel), key))
+        m_queued[channel] = StartRoutine(DelayedPlay(channel, *group, isLooped, when));
+}
+
+Routine AudioManager::DelayedPlay(eAudioSource channel, AudioGroup group, bool isLooped, Queued when)
+{
+    const Until isSilent([this, channel] { return !IsPlaying(channel); });
+    const std::shared_ptr<AudioClip> clip = AnyOf(group);
+    if (when.delay > 0.0f) co_await Passed(when.delay);
+    if (when.fadeOfLast > 0.0f) {
+        for (const Ref<AudioSource>& source : m_sources[channel]) source->FadeTo(0.0f, when.fadeOfLast, true);
+        co_await isSilent;
+    }
+    Play(channel, group, clip, isLooped);
+    if (when.fadeIn > 0.0f) FadeInAudio(channel, when.fadeIn, group.volume);
+    if (when.fadeOut <= 0.0f || !clip) co_return;
+    co_await Passed(clip->LengthSeconds() - when.fadeIn - when.fadeOut);
+    SourceOf(channel).FadeTo(0.0f, when.fadeOut, true);
+}
+
 void AudioManager::StopAudio(eAudioSource channel)
 {
-    if (m_sources.contains(channel)) SourceOf(channel).Stop();
+    ForgetQueued(channel);
+    for (const Ref<AudioSource>& source : m_sources[channel]) source->Stop();
 }
 
 bool AudioManager::IsPlaying(eAudioSource channel) const
 {
-    const auto source = m_sources.find(channel);
-    return source != m_sources.end() && source->second->IsPlaying();
+    const auto sources = m_sources.find(channel);
+    return sources != m_sources.end() &&
+           std::ranges::any_of(sources->second, [](const auto& source) { return source->IsPlaying(); });
 }
 
 void AudioManager::FadeAudio(eAudioSource channel, float seconds)
 {
-    if (m_sources.contains(channel)) SourceOf(channel).FadeTo(0.0f, seconds, true);
+    ForgetQueued(channel);
+    for (const Ref<AudioSource>& source : m_sources[channel]) source->FadeTo(0.0f, seconds, true);
 }
 
 void AudioManager::FadeInAudio(eAudioSource channel, float seconds, float volume)
 {
-    if (!m_sources.contains(channel)) return;
     SourceOf(channel).SetVolume(0.0f);
     SourceOf(channel).FadeTo(volume, seconds);
+}
+
+// --- Music
+
+void AudioManager::PlayMusicInit(bool isMenu)
+{
+    constexpr size_t inMenus = 3, inTheRing = 4;
+    constexpr float seconds = 1.0f;
+    const bool isChange = IsPlaying(eAudioSource::MUSIC);
+    StopAudio(eAudioSource::MUSIC);
+    if (!m_layers) m_layers = Resources::Load<AudioMixer>("sounds/mixers/Music");
+    if (!m_layers) return;
+    for (size_t layer = 1; layer <= (isMenu ? inMenus : inTheRing); ++layer)
+        if (const AudioGroup* group = Find(eAudioSource::MUSIC, LayerName(layer)))
+            PlayOn(SourceOf(eAudioSource::MUSIC, layer), *group, AnyOf(*group), true);
+    BlendLayers(isMenu ? "MenuIdle" : "GameIdle", isChange ? seconds : 0.0f);
+}
+
+void AudioManager::SetMusicIntensity(int index, float seconds, bool isMenu)
+{
+    BlendLayers((isMenu ? "Menu" : "Game") + std::to_string(index + 1), seconds);
+}
+
+void AudioManager::BlendLayers(std::string snapshot, float seconds)
+{
+    if (m_layers && snapshot != m_intensity) m_layers->BlendTo(snapshot, seconds);
+    m_intensity = std::move(snapshot);
 }
 
 // --- All of them
@@ -159,4 +231,7 @@ std::shared_ptr<AudioClip> AudioManager::NextLine(const AudioGroup& group)
     return group.clips[static_cast<size_t>(last->second)];
 }
 
-void AudioManager::Describe(Fields& f) { SKIPPED(f, m_groups, m_sources, m_lastLines); }
+void AudioManager::Describe(Fields& f)
+{
+    SKIPPED(f, m_groups, m_sources, m_queued, m_layers, m_intensity, m_lastLines);
+}

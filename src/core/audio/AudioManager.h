@@ -1,5 +1,10 @@
 // Plays the game's sounds by their keys, each on one of a few channels, where it takes the place of the last. It lives
 // as long as the program.
+//
+// Most of the music is one piece in four layers that always run side by side. How loud each is follows the game:
+//
+//     AudioManager::Instance().PlayMusicInit(false);
+//     AudioManager::Instance().SetMusicIntensity(2, 1.5f, false); // all of it, within a second and a half
 #pragma once
 
 #include "core/audio/AudioManagerGroup.h"
@@ -8,9 +13,9 @@
 #include <map>
 #include <string_view>
 
+class AudioMixer;
 class AudioSource;
 
-// At rest: music in layers, sounds that wait for others.
 class AudioManager : public Component
 {
 public:
@@ -24,10 +29,26 @@ public:
 
     /// Silence for a key that isn't known. Both fighters share their sounds, but not their channels.
     void PlayAudio(eAudioSource channel, std::string_view key, bool isLooped = false);
+    /// All in seconds, whatever the time scale is.
+    struct Queued
+    {
+        float delay = 0.0f;
+        float fadeOfLast = 0.0f; // of what plays there until then
+        float fadeIn = 0.0f;
+        float fadeOut = 0.0f; // towards its end
+    };
+    /// Whatever else is played on that channel takes its place, too.
+    void PlayAudioQueued(eAudioSource channel, std::string_view key, bool isLooped, const Queued& when);
     void StopAudio(eAudioSource channel);
     bool IsPlaying(eAudioSource channel) const;
     void FadeAudio(eAudioSource channel, float seconds);
     void FadeInAudio(eAudioSource channel, float seconds, float volume);
+
+    /// From its beginning, and quietly; the fourth layer only sounds in the ring. Anything else on the channel MUSIC
+    /// takes its place.
+    void PlayMusicInit(bool isMenu);
+    /// From 0 to 2.
+    void SetMusicIntensity(int index, float seconds, bool isMenu);
 
     /// A line of the commentators, who don't interrupt themselves unless they must.
     void PlayVO(std::string_view key);
@@ -46,11 +67,18 @@ private:
     using Groups = std::map<std::string, AudioGroup, std::less<>>;
 
     const AudioGroup* Find(eAudioSource channel, std::string_view key) const;
-    AudioSource& SourceOf(eAudioSource channel);
+    /// Made when it is first asked for. Only music has more than the first one: its layers.
+    AudioSource& SourceOf(eAudioSource channel, size_t layer = 0);
+    Routine DelayedPlay(eAudioSource channel, AudioGroup group, bool isLooped, Queued when);
     std::shared_ptr<AudioClip> NextLine(const AudioGroup& group);
     void Play(eAudioSource channel, const AudioGroup& group, std::shared_ptr<AudioClip> clip, bool isLooped);
+    void BlendLayers(std::string snapshot, float seconds);
+    void ForgetQueued(eAudioSource channel) { m_queued[channel].Stop(); }
 
     std::map<eAudioSource, Groups> m_groups;
-    std::map<eAudioSource, Ref<AudioSource>> m_sources;
+    std::map<eAudioSource, std::vector<Ref<AudioSource>>> m_sources;
+    std::map<eAudioSource, RoutineHandle> m_queued;
+    std::shared_ptr<AudioMixer> m_layers;
+    std::string m_intensity;                // the mixer's snapshot
     std::map<std::string, int> m_lastLines; // by group, for as long as the program runs
 };

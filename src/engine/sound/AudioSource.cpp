@@ -96,15 +96,15 @@ void AudioSource::FadeTo(float volume, float seconds, bool stopsThen)
 void AudioSource::ContinueFade()
 {
     if (!m_fade) return;
-    float step = m_fade->perSecond * Time::UnscaledDelta();
-    float rest = m_fade->volume - m_volume;
-    if (std::abs(rest) > step) {
-        m_volume += rest > 0.0f ? step : -step;
-        return;
+    const float step = m_fade->perSecond * Time::UnscaledDelta();
+    const float rest = m_fade->volume - m_volume;
+    if (rest == 0.0f) {
+        const bool stopsNow = m_fade->stopsThen; // the frame after the last step, which would be cut off otherwise
+        m_fade.reset();
+        if (stopsNow) Stop();
+    } else {
+        m_volume = std::abs(rest) > step ? m_volume + std::copysign(step, rest) : m_fade->volume;
     }
-    bool stopsNow = m_fade->stopsThen;
-    SetVolume(m_fade->volume);
-    if (stopsNow) Stop();
 }
 
 /// What the source is set to and where it is, to all that it plays.

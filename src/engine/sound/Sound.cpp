@@ -68,6 +68,7 @@ void Update()
         Quat rotation = camera->Object().Rotation();
         SoundDevice::MoveListener(camera->Object().Position(), rotation * Vec3(0, 0, 1), rotation * Vec3(0, 1, 0));
     }
+    SoundDevice::Start();
     for (const auto& voice : Get().voices) Advance(*voice);
     std::erase_if(Get().voices, [](const auto& voice) { return voice->hasEnded; });
 }

@@ -35,6 +35,7 @@ struct SoundDeviceState
     ALCdevice* device = nullptr;
     ALCcontext* context = nullptr;
     std::vector<ChannelUse> channels;
+    std::vector<ALuint> ready; // to sound with the next start
 
     void Use(OwnedDevice opened);
     ChannelUse* Find(ALuint source);
@@ -82,6 +83,7 @@ void SoundDevice::Close()
 {
     SoundDeviceState& state = Get();
     for (SoundDeviceState::ChannelUse& channel : state.channels) alDeleteSources(1, &channel.source);
+    state.ready.clear();
     state.channels.clear(); // before the context goes, since this frees buffers
     alcMakeContextCurrent(nullptr);
     if (state.context) alcDestroyContext(std::exchange(state.context, nullptr));
@@ -124,8 +126,15 @@ SoundDevice::Channel SoundDevice::Play(const std::shared_ptr<AudioClip>& clip, f
     alSourcei(channel->source, AL_LOOPING, isLooping);
     alSourcef(channel->source, AL_SEC_OFFSET, fromSeconds);
     Set(channel->source, settings);
-    alSourcePlay(channel->source);
+    Get().ready.push_back(channel->source);
     return channel->source;
+}
+
+void SoundDevice::Start()
+{
+    std::vector<ALuint>& ready = Get().ready;
+    if (!ready.empty()) alSourcePlayv(static_cast<ALsizei>(ready.size()), ready.data());
+    ready.clear();
 }
 
 void SoundDevice::Set(Channel channel, const SpeakerSettings& settings)
@@ -143,11 +152,13 @@ void SoundDevice::Set(Channel channel, const SpeakerSettings& settings)
 
 void SoundDevice::SetPaused(Channel channel, bool isPaused)
 {
+    std::erase(Get().ready, channel);
     isPaused ? alSourcePause(channel) : alSourcePlay(channel);
 }
 
 void SoundDevice::Stop(Channel channel)
 {
+    std::erase(Get().ready, channel);
     alSourceStop(channel);
     alSourcei(channel, AL_BUFFER, 0);
     if (auto* use = Get().Find(channel)) use->clip.reset();

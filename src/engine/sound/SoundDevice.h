@@ -27,9 +27,12 @@ void Open();
 void Close();
 bool IsOpen();
 
-/// 0 when there is no device, or no channel left. The channel is taken until it is stopped, even past the clip's end.
+/// It sounds with the next Start. 0 when there is no device, or no channel left. The channel is taken until it is
+/// stopped, even past the clip's end.
 Channel Play(const std::shared_ptr<AudioClip>& clip, float fromSeconds, bool isLooping,
              const SpeakerSettings& settings);
+/// All of them at the same instant: parts of one piece of music stay together.
+void Start();
 void Set(Channel channel, const SpeakerSettings& settings);
 void SetPaused(Channel channel, bool isPaused);
 void Stop(Channel channel);

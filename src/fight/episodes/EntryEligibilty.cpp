@@ -245,10 +245,18 @@ bool EntryEligibilty::GetValid() const
            std::ranges::any_of(rules, [this](const Rule& rule) { return rule.isSet(*this); });
 }
 
-bool EntryEligibilty::GetEligible(const CharacterDetails& character) const
+static const Rule* FirstUnmet(const EntryEligibilty& entry, const CharacterDetails& character)
 {
-    return std::ranges::all_of(rules,
-                               [&](const Rule& rule) { return !rule.isSet(*this) || rule.isMetBy(*this, character); });
+    const auto unmet = std::ranges::find_if(
+        rules, [&](const Rule& rule) { return rule.isSet(entry) && !rule.isMetBy(entry, character); });
+    return unmet == std::end(rules) ? nullptr : unmet;
+}
+
+bool EntryEligibilty::GetEligible(const CharacterDetails& character) const { return !FirstUnmet(*this, character); }
+std::string EntryEligibilty::RefusalOf(const CharacterDetails& character) const
+{
+    const Rule* unmet = FirstUnmet(*this, character);
+    return unmet ? unmet->info(*this, {.refused = &character}) : "";
 }
 
 bool EntryEligibilty::GetEligible(const Squad& team, bool isGate, std::string& info) const

@@ -60,6 +60,8 @@ struct EntryEligibilty
     bool GetValid() const;
     /// Whatever it costs: who has just paid with his last money isn't refused for that.
     bool GetEligible(const CharacterDetails& character) const;
+    /// What he lacks; empty where that is nothing.
+    std::string RefusalOf(const CharacterDetails& character) const;
     /// Somebody must meet each rule, but everybody the one about ranks. The text tells which one isn't met.
     bool GetEligible(const Squad& team, bool isGate, std::string& info) const;
     /// The same for a fight, in which only members of its gender count.

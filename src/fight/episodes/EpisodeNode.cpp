@@ -120,11 +120,6 @@ static eFightGender GenderOf(const EpisodeNode& node, size_t fight = 0)
     return fight < node.m_nodeFightList.size() ? node.m_nodeFightList[fight].GetFightGender() : eFightGender::MALE;
 }
 
-bool EpisodeNode::GetEligible(const CharacterDetails& character) const
-{
-    return !m_entryEligibility.GetValid() || m_entryEligibility.GetEligible(character);
-}
-
 std::pair<size_t, bool> EpisodeNode::FightFor(const Squad& team) const
 {
     const auto has = [&](bool isMale) {

@@ -1,8 +1,9 @@
-// What the commentators say of the match itself: that nothing happens, and that it is over. They draw from the general
-// random numbers, since it is no part of the fight.
+// What one hears of the match itself: the commentators say that nothing happens, and that it is over, and the music
+// follows how it stands. They draw from the general random numbers, since it is no part of the fight.
 #include "core/audio/AudioManager.h"
 #include "determinism/services/DeterminismMode.h"
 #include "engine/base/Random.h"
+#include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/GlobalInfo.h"
 #include "fight/engine/KRN.h"
@@ -54,6 +55,18 @@ void LevelManager::SetCommentaryforLackOfAction()
         std::ranges::find_if(lines, [](const SoundEffect& line) { return Say(line, *KRN::p1ControlsScript); });
     const float seconds = said == lines.end() ? 0.0f : said->soundDuration;
     if (!lines.empty()) CallLater("CheckIsInIdle", seconds);
+}
+
+/// Calm while both are fresh, tense once one of them is half beaten, and all of it in the last minute.
+void LevelManager::FollowWithMusic(float secondsLeft) const
+{
+    constexpr float lastMinute = 60.0f, halfBeaten = 0.5f, blendSeconds = 2.0f;
+    if (DeterminismMode::IsResimulating() || !m_fightStarted || m_fightEnded) return;
+    const auto isTired = [](const ControlsScript* fighter) {
+        return fighter && fighter->m_healthManager && fighter->m_healthManager->FactorHealth() < halfBeaten;
+    };
+    const bool isTense = isTired(KRN::p1ControlsScript.Get()) || isTired(KRN::p2ControlsScript.Get());
+    AudioManager::Instance().SetMusicIntensity(secondsLeft <= lastMinute ? 2 : isTense ? 1 : 0, blendSeconds, false);
 }
 
 /// Of the winner where two players hear it, each at his device.

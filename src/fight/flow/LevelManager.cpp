@@ -53,6 +53,7 @@ void LevelManager::OnCreated()
     AudioManager::Instance().FadeAudio(eAudioSource::MUSIC, menuMusicSeconds);
     m_listening.Add(KRN::OnRoundBegins, this, [this](int) { OnRoundBegins(); });
     m_listening.Add(KRN::OnRoundEnds, this, &LevelManager::OnRoundEnds);
+    m_listening.Add(KRN::OnTimer, this, &LevelManager::FollowWithMusic);
     m_listening.Add(KRN::OnGameEnds, this, [this](auto* winner, auto*) { OnGameEnd(winner); });
     m_listening.Add(OnWrestlerWentIdle, this, &LevelManager::CheckIsInIdle);
 }
@@ -62,7 +63,7 @@ void LevelManager::OnDestroyed()
     if (_instance.Get() != this) return;
     UIManager::fight = nullptr;
     for (eAudioSource channel : {eAudioSource::AMBIENT, eAudioSource::MUSIC})
-        AudioManager::Instance().StopAudio(channel);
+        AudioManager::Instance().FadeAudio(channel, menuMusicSeconds);
 }
 
 /// Whoever leaves the game comes back to a match that has waited for him.

@@ -129,6 +129,7 @@ private:
     void SavePlayerHealth(Team& team, bool sparesWinners) const;
     static void SaveOpponentHealth(ModeProgression& mode);
 
+    void FollowWithMusic(float secondsLeft) const;
     void SetCommentaryforLackOfAction();
     void SayEndOfMatch(const KRNCharacterInfo* winner) const;
 

@@ -77,6 +77,7 @@ Routine LevelManager::WaitForNetwork()
 void LevelManager::PlayEndOfMatch(bool hasWon)
 {
     AudioManager& audio = AudioManager::Instance();
+    audio.FadeAudio(eAudioSource::MUSIC, crowdFadeSeconds);
     if (hasWon)
         CallLater("WinMusic", beforeMusicSeconds);
     else
@@ -86,18 +87,11 @@ void LevelManager::PlayEndOfMatch(bool hasWon)
 }
 
 /// One of them brings a few bars of his own.
-static Routine PlayWinMusic(bool isBaker)
-{
-    constexpr float ownSeconds = 7.297f;
-    AudioManager& audio = AudioManager::Instance();
-    if (isBaker) {
-        audio.PlayAudio(eAudioSource::MUSIC, "Music_Win_Baker");
-        co_await Seconds(ownSeconds);
-    }
-    audio.PlayAudio(eAudioSource::MUSIC, "Music_Win", true);
-}
-
 void LevelManager::WinMusic()
 {
-    StartRoutine(PlayWinMusic(KRN::GetPlayer(KRN::localPlayer)->characterName == "Baker"));
+    constexpr float ownSeconds = 7.297f;
+    const bool isBaker = KRN::GetPlayer(KRN::localPlayer)->characterName == "Baker";
+    AudioManager& audio = AudioManager::Instance();
+    if (isBaker) audio.PlayAudio(eAudioSource::MUSIC, "Music_Win_Baker");
+    audio.PlayAudioQueued(eAudioSource::MUSIC, "Music_Win", true, {.delay = isBaker ? ownSeconds : 0.0f});
 }

@@ -144,7 +144,10 @@ void LevelManager::OnRoundBegins()
     if (const FightBase* fight = GameManager::CurrentFight(); fight && FightBase::GetFightLadder(fight->m_matchType))
         SetModifierAtStart(eModifierTypes::Ladder_Prize);
     if (IComputerOpponent* ai = IComputerOpponent::Of(2)) ai->EnableDisableAIDecision(false);
-    if (IsSeen()) AudioManager::Instance().PlayAudio(eAudioSource::AMBIENT, "Crowd", true);
+    if (IsSeen()) {
+        AudioManager::Instance().PlayAudio(eAudioSource::AMBIENT, "Crowd", true);
+        AudioManager::Instance().PlayMusicInit(false);
+    }
     const Ptr<CountDownRoutine> routine = KRN::Objects().Make<CountDownRoutine>();
     routine->level = this;
     Det::StopCoroutine(this, countDownKey);
@@ -184,6 +187,7 @@ void LevelManager::FightBegins()
         UIManager::OnGameUITransitionEvent(UIManager::GameState::FIGHT);
         const FightBase* fight = GameManager::CurrentFight();
         AudioManager::Instance().PlayAudio(eAudioSource::ENVIRONMENT, "Bell");
+        FollowWithMusic(KRN::timer);
         AudioManager::Instance().PlayVO(fight && fight->m_matchType == eMatchType::NoDQ ? "Match Start No DQ"
                                                                                         : "Match Start");
     }

@@ -46,7 +46,6 @@ public:
     std::vector<eShowType> GetMyActiveShowTypeList() const;
     /// NONE without one.
     eShowType GetMySelectedShowType() const { return m_active.show; }
-    bool wasOffered = false; // since the game began: he isn't asked all the time
     /// False where he may not.
     bool SelectTeamShowType(eShowType show);
 

@@ -81,13 +81,14 @@ void VersusMode::InitProgress()
     Progress.Season = VersusProgressDisplay::Standing::Of(Season().get());
 }
 
-void VersusMode::FillTeam(Team& team, int places, std::optional<bool> isMale, const ModeData* rules)
+void VersusMode::FillTeam(Team& team, int places, const ModeData* rules)
 {
     const auto isAdmitted = [rules](const CharacterDetails* who) { return !rules || rules->GetEligible(*who); };
     if (!std::ranges::all_of(team.GetCharacterListForTeam(), isAdmitted)) team.ResetCharacters();
     const PlayerData& player = PlayerData::Current();
     if (team.GetNonEmptySlotCount() > 0) return;
     Team& defense = player.m_teamSystem->m_pvpRivalDefenseTeam;
+    std::optional<bool> isMale;
     int slot = 0;
     for (const auto& owned : player.GetTopCharacters(static_cast<int>(player.m_ownedCharacters.size()))) {
         const CharacterDetails& character = *owned->m_character;

@@ -53,7 +53,7 @@ struct VersusMode
     void AddVersusSwitches(NodeFight& fight) const;
     /// Right before a fight.
     void InitProgress();
-    /// Who comes with an empty team finds his best in it who neither rest nor defend: men or women, or whichever the
-    /// best is. The rules are an event's: a team that has somebody else is put together anew.
-    static void FillTeam(Team& team, int places, std::optional<bool> isMale = {}, const ModeData* rules = nullptr);
+    /// Who comes with an empty team finds his best in it who neither rest nor defend: men or women, whichever the best
+    /// is. The rules are an event's: a team that has somebody else is put together anew.
+    static void FillTeam(Team& team, int places, const ModeData* rules = nullptr);
 };

@@ -47,14 +47,17 @@ void PanelPopupItemReward::ShowPopup(const std::string& title, const std::string
     LoadPage();
 }
 
-bool PanelPopupItemReward::ShowWhatWaits()
+static bool ShowNext(eGameMode mode)
 {
-    const auto next = RewardAnalyser::TakeCachedReward(eGameMode::MAX);
-    if (!next) return PanelPopupOverdriveReward::ShowNext();
+    const auto next = RewardAnalyser::TakeCachedReward(mode);
+    if (!next) return false;
     Popups::Open<PanelPopupItemReward>(next->Title, next->Info,
                                        std::vector<ItemInfo>(next->Rewards.begin(), next->Rewards.end()));
     return true;
 }
+
+bool PanelPopupItemReward::ShowWhatWaits() { return ShowNext(eGameMode::MAX) || PanelPopupOverdriveReward::ShowNext(); }
+bool PanelPopupItemReward::ShowEarned() { return ShowNext(eGameMode::QUEST) || ShowNext(eGameMode::COLLECTION); }
 
 void PanelPopupItemReward::SetBatch(const LootBatch& batch)
 {

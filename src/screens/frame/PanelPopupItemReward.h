@@ -37,6 +37,8 @@ public:
     /// Opens one for what came in place of something that he can't have, or for copies of wrestlers; false where
     /// nothing waits.
     static bool ShowWhatWaits();
+    /// Opens one for what a quest or a collection has paid him on the way; false where nothing has.
+    static bool ShowEarned();
     /// A tap anywhere: shows what is still to come, then lets all fly.
     void OnButton_Close() override;
     bool EscapeKeyHandler() override;

@@ -5,12 +5,10 @@
 #include "engine/scene/ListedComponent.h"
 #include "game/GameManager.h"
 #include "game/RemoteSwitches.h"
-#include "game/kinds/eGameMode.h"
 #include "modes/quests/PlayerTeamSystem.h"
 #include "player/PlayerData.h"
 #include "player/inbox/PlayerInbox.h"
 #include "player/passes/VipPassManager.h"
-#include "player/rewards/RewardAnalyser.h"
 #include "player/save/PlayerSaveData.h"
 #include "player/save/TutorialProgressionData.h"
 #include "screens/calendars/PanelPopupDailyRewardsClaim.h"
@@ -25,12 +23,15 @@
 #include "screens/vip/PanelPopupStageUp.h"
 #include "screens/vip/PanelPopupVipHub.h"
 #include "services/platform/Device.h"
-#include "services/utilities/PlayerPrefsManager.h"
+#include "services/utilities/CoolDown.h"
 #include "shop/offers/OfferManager.h"
 #include "ui/framework/PanelNotification.h"
 #include "ui/framework/PanelPopupYesNo.h"
 #include "ui/framework/Popups.h"
 #include "ui/framework/UIManager.h"
+
+#include <algorithm>
+#include <array>
 
 LISTED_COMPONENT(HomeGreetings);
 
@@ -58,19 +59,6 @@ static Until ScreenIsFree()
     return Until([] { return !PopupManager::GetInstance()->GetPopupActive(); });
 }
 
-/// What tasks have paid him on the way, one after another.
-static bool ShowEarned()
-{
-    for (eGameMode mode : {eGameMode::QUEST, eGameMode::COLLECTION}) {
-        const std::optional<RewardAnalyser::CachedReward> earned = RewardAnalyser::TakeCachedReward(mode);
-        if (!earned) continue;
-        Popups::Open<PanelPopupItemReward>(earned->Title, earned->Info,
-                                           std::vector<ItemInfo>(earned->Rewards.begin(), earned->Rewards.end()));
-        return true;
-    }
-    return false;
-}
-
 static void ClaimDaily(bool isBeginner)
 {
     if (PanelPopupDailyRewardsClaim::Claimable(isBeginner).empty()) return;
@@ -96,7 +84,7 @@ Routine HomeGreetings::DelayedSubscriptionCheck()
     }
     if (PanelPopupStageUp::ShowStageUp({})) co_await ScreenIsFree();
     while (PanelPopupModeUnlocked::ShowModeUnlocked({})) co_await ScreenIsFree();
-    while (ShowEarned()) co_await ScreenIsFree();
+    while (PanelPopupItemReward::ShowEarned()) co_await ScreenIsFree();
     if (TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1)) {
         for (bool isBeginner : {false, true}) {
             ClaimDaily(isBeginner);
@@ -105,29 +93,33 @@ Routine HomeGreetings::DelayedSubscriptionCheck()
     }
     GiveVipReward();
     co_await ScreenIsFree();
-    if (PanelPopupVipHub::ShowVipPromotion()) co_await ScreenIsFree();
-    bool hasOffered = Offer(FTUE_END) || Offer(LAYERED_HOME_SCREEN) || Offer(HOME_SCREEN);
-    for (eIngameOfferPlacement placement : {PURCHASED, EXPIRED}) {
-        co_await ScreenIsFree();
-        hasOffered |= Offer(placement);
-    }
-    if (hasOffered) co_return;
-    if (!std::exchange(sessionPromotions, true))
-        for (int i = 0; i < RemoteSwitches::Get().LaunchPromoPopupCount; ++i) {
-            if (!PromotionEvent::ShowAvailablePriorityPromotion()) break;
-            hasOffered = true;
-            co_await ScreenIsFree();
-        }
-    if (!hasOffered && !ChooseShow() && !AskForInbox() && !ShowNews() && !InviteToWeb()) OnQuiet();
+    constexpr std::array offers{FTUE_END, LAYERED_HOME_SCREEN, HOME_SCREEN, PURCHASED, EXPIRED};
+    if (std::ranges::any_of(offers, Offer) || ShowPromotion()) co_return;
+    if (!ChooseShow() && !AskForInbox() && !ShowNews() && !InviteToWeb()) OnQuiet();
 }
 
-/// Not before he knows his way.
+/// Of the VIP pass, or once in a session of an event. They keep their distance from offers.
+bool HomeGreetings::ShowPromotion()
+{
+    if (!OfferManager::MayInterrupt()) return false;
+    bool isShown = PanelPopupVipHub::ShowVipPromotion();
+    if (!isShown && sessionPromotions < RemoteSwitches::Get().LaunchPromoPopupCount) {
+        ++sessionPromotions;
+        isShown = PromotionEvent::ShowAvailablePriorityPromotion();
+    }
+    if (isShown) OfferManager::HasInterrupted();
+    return isShown;
+}
+
+/// Not before he knows his way, and whoever wants to think about it has some days.
 bool HomeGreetings::ChooseShow()
 {
     constexpr int firstLevel = 3;
-    PlayerTeamSystem& system = PlayerTeamSystem::Current();
-    const std::vector<eShowType> shows = system.GetMyActiveShowTypeList();
-    if (shows.size() < 2 || PlayerData::Level() < firstLevel || std::exchange(system.wasOffered, true)) return false;
+    constexpr CoolDown onceInThreeDays{"BRAND_POPUP_TIME", 3 * 86'400};
+    const std::vector<eShowType> shows = PlayerTeamSystem::Current().GetMyActiveShowTypeList();
+    const int64_t now = GameManager::TimeInSeconds();
+    if (shows.size() < 2 || PlayerData::Level() < firstLevel || !onceInThreeDays.IsOver(now)) return false;
+    onceInThreeDays.Begin(now);
     Popups::Open<PanelPopupBrandEvent>(shows);
     return true;
 }

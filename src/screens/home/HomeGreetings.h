@@ -18,12 +18,13 @@ private:
     Routine Greet();
     Routine DelayedSubscriptionCheck();
     void GiveVipReward();
+    static bool ShowPromotion();
     static bool ChooseShow();
     static bool AskForInbox();
     static bool ShowNews();
     static bool InviteToWeb();
 
     static inline bool sessionInbox = false; // he was asked since the game has started
-    static inline bool sessionPromotions = false;
+    static inline int sessionPromotions = 0;
     static inline bool sessionInvitation = false;
 };

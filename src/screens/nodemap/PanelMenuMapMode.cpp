@@ -51,13 +51,21 @@ void PanelMenuMapMode::InitializePanel()
 
 void PanelMenuMapMode::FillTeam()
 {
-    const PlayerData& player = PlayerData::Current();
     Team& team = ModeTeam();
-    if (!team.m_bTeamEditOptionEnabled || team.GetNonEmptySlotCount() > 0) return;
+    if (!team.m_bTeamEditOptionEnabled) return;
+    const auto isAvailable = [&](const CharacterDetails& who) {
+        return IsAdmitted(who) && !team.IsCharacterInTeam(who.m_eNames, who.m_characterRarity, false);
+    };
+    const bool isEmpty = team.GetNonEmptySlotCount() == 0;
+    const auto isWanted = [&](int slot) {
+        return !team.GetCharacterForSlot(slot) && (isEmpty || team.GetCharacterForSlotPrev(slot).empty());
+    };
     int slot = 0;
-    for (const auto& owned : player.GetTopCharacters(INT_MAX))
-        if (slot < team.GetUnlockedSlotCount() && IsAdmitted(*owned->m_character))
-            team.SetCharacterForSlot(owned->m_character, slot++);
+    for (const auto& owned : PlayerData::Current().GetTopCharacters(INT_MAX)) {
+        while (slot < team.GetUnlockedSlotCount() && !isWanted(slot)) ++slot;
+        if (slot >= team.GetUnlockedSlotCount()) return;
+        if (isAvailable(*owned->m_character)) team.SetCharacterForSlot(owned->m_character, slot);
+    }
 }
 
 void PanelMenuMapMode::Resume()
@@ -76,12 +84,15 @@ void PanelMenuMapMode::Resume()
     Enter(m_state);
 }
 
-void PanelMenuMapMode::CompleteEnablePanel()
+void PanelMenuMapMode::CompleteEnablePanel() { StartRoutine(TellOfFight()); }
+
+Routine PanelMenuMapMode::TellOfFight()
 {
     if (m_stateProgress)
-        StartRoutine(DelayedProgress());
+        co_await DelayedProgress();
     else if (std::exchange(m_hasJustFought, false))
         OfferHelp(Mode());
+    co_await ShowEarned();
 }
 
 void PanelMenuMapMode::PrepareDisablePanel(bool)
@@ -299,6 +310,13 @@ bool PanelMenuMapMode::IsCovered()
 {
     const Ref<PanelBase> loading = UIManager::GetInstance()->_pnlLoading;
     return PopupManager::GetInstance()->GetPopupActive() || (loading && loading->GetActive());
+}
+
+Routine PanelMenuMapMode::ShowEarned()
+{
+    const Until isFree([] { return !IsCovered(); });
+    co_await isFree;
+    while (PanelPopupItemReward::ShowEarned()) co_await isFree;
 }
 
 Routine PanelMenuMapMode::ShowNodeProgress()

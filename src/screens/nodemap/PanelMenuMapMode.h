@@ -29,6 +29,8 @@ public:
     static bool IsCovered();
     /// After a defeat in that mode.
     static void OfferHelp(eGameMode mode);
+    /// What a fight has paid for quests, one after another.
+    static Routine ShowEarned();
 
 protected:
     void InitializePanel() override;
@@ -65,7 +67,7 @@ protected:
     // --- What it can use
 
     Team& ModeTeam() const;
-    /// Whoever comes for the first time finds his best in it.
+    /// His best stand in all places that nobody has left, also where one has opened since.
     void FillTeam();
     /// Where he left it, or on the map that he comes back to.
     void Resume();
@@ -84,6 +86,7 @@ protected:
 private:
     void Enter(eMapStep state);
     void Leave(eMapStep state);
+    Routine TellOfFight();
     void ShowMap();
     void ShowTeam();
     void ShowSquad();

@@ -16,7 +16,8 @@ LISTED_COMPONENT(PanelPopupRivalInfo);
 void PanelPopupRivalInfo::Describe(Fields& f)
 {
     PopUpBase::Describe(f);
-    MEMBERS(f, objCharacter, buttonRewards, buttonClose, vfxNew, &PanelPopupRivalInfo::OnButton_Rewards);
+    MEMBERS(f, objCharacter, gridButtons, buttonRewards, buttonCenter, buttonClose, vfxNew,
+            &PanelPopupRivalInfo::OnButton_Rewards);
     SKIPPED(f, m_rival);
 }
 
@@ -35,9 +36,16 @@ void PanelPopupRivalInfo::ShowPopup(const SquadInfo& rival, bool isNew)
     objCharacter->InitSquad(rival.ID, rival.Rarity, false);
     objCharacter->EnableSquadInfo();
     objCharacter->Object().SetActive(!isNew);
-    buttonRewards->SetActive(!isNew && RewardOf(m_rival));
-    buttonClose->SetActive(!isNew);
-    restrictBackbutton = isNew;
+    ShowButtons(!isNew);
+}
+
+void PanelPopupRivalInfo::ShowButtons(bool areThere)
+{
+    buttonRewards->SetActive(areThere && RewardOf(m_rival));
+    buttonCenter->SetActive(areThere);
+    buttonClose->SetActive(areThere);
+    gridButtons->Reposition();
+    restrictBackbutton = !areThere;
 }
 
 void PanelPopupRivalInfo::OnShown()
@@ -56,9 +64,7 @@ Routine PanelPopupRivalInfo::DelayedShowCharacter()
     card.SetLocalScale(scale * grown);
     TweenScale::Begin(card, shrinks, scale);
     co_await Seconds(after);
-    buttonRewards->SetActive(RewardOf(m_rival) != nullptr);
-    buttonClose->SetActive(true);
-    restrictBackbutton = false;
+    ShowButtons(true);
 }
 
 void PanelPopupRivalInfo::OnButton_Close()

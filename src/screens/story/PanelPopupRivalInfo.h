@@ -4,6 +4,7 @@
 #include "items/kinds/eCharacterNames.h"
 #include "ui/framework/PopUpBase.h"
 
+class Grid;
 class PanelMenuSquadObject;
 class StarBurst;
 struct SquadInfo;
@@ -12,7 +13,8 @@ class PanelPopupRivalInfo : public PopUpBase
 {
 public:
     Ref<PanelMenuSquadObject> objCharacter;
-    Ref<SceneObject> buttonRewards, buttonClose;
+    Ref<Grid> gridButtons;
+    Ref<SceneObject> buttonRewards, buttonCenter, buttonClose; // the last two: he has seen him
     Ref<StarBurst> vfxNew;
 
     void Describe(Fields& f) override;
@@ -28,6 +30,7 @@ protected:
 
 private:
     Routine DelayedShowCharacter();
+    void ShowButtons(bool areThere);
 
     eCharacterNames m_rival{};
 };

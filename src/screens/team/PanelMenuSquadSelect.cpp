@@ -1,5 +1,6 @@
 #include "screens/team/PanelMenuSquadSelect.h"
 
+#include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
@@ -9,6 +10,7 @@
 #include "fight/flow/AutoPlay.h"
 #include "fight/flow/ModeProgression.h"
 #include "fight/texts/GameNames.h"
+#include "fight/texts/NodeTexts.h"
 #include "game/GameManager.h"
 #include "player/PlayerData.h"
 #include "player/inventory/PlayerInventory.h"
@@ -66,6 +68,7 @@ void PanelMenuSquadSelect::Show(Match match, SquadSelectCallback callback)
 }
 
 static constexpr float narrow = 0.78f; // on screens that are hardly wider than high
+static constexpr float musicSeconds = 1.5f;
 
 void PanelMenuSquadSelect::InitializePanel()
 {
@@ -89,6 +92,7 @@ void PanelMenuSquadSelect::PrepareEnablePanel(bool)
     if (!m_match.node) return; // looked at alone
     PanelMenuSubNavigation::OnSubNavigationNavEvent(-1, {}, {});
     UIManager::OnMenuSubstateChangeEvent(1);
+    AudioManager::Instance().SetMusicIntensity(2, musicSeconds, true);
     if (UIManager* manager = UIManager::GetInstance()) manager->ToggleBackground(!IsSingle(), false);
     EnableSquadSelect();
 }
@@ -101,6 +105,7 @@ void PanelMenuSquadSelect::RegisterListeners()
 
 void PanelMenuSquadSelect::PrepareDisablePanel(bool)
 {
+    AudioManager::Instance().SetMusicIntensity(1, musicSeconds, true);
     for (auto* preview : {&MenuManager::OnUnitPlayerPreviewWithOutfitEvent, &MenuManager::OnUnitOpponentPreviewEvent})
         (*preview)(SquadInfo(), {}, MenuManager::CameraState::FIGHT);
     MenuManager::OnStageBackgroundEvent(eGameMode::NONE);
@@ -180,7 +185,7 @@ void PanelMenuSquadSelect::LoadTeam()
     m_team = team && !IsSurprise() ? team->GetCharacters() : Squad();
     m_team.resize(m_slots.size());
     for (size_t i = 0; i < m_slots.size(); ++i) {
-        m_slots[i]->EnableSelect(m_team[i], GetEligible(m_team[i]));
+        m_slots[i]->EnableSelect(m_team[i], m_team[i] ? RefusalOf(*m_team[i]) : "");
         m_slots[i]->HighlightSelect(static_cast<int>(i) == m_selected, true);
     }
     PanelPopupTeamInfo::ShowNeed(*buttonHeal, std::ranges::any_of(m_team, PanelPopupTeamInfo::IsHurt));
@@ -201,12 +206,13 @@ void PanelMenuSquadSelect::ShowManager(const Team* team)
     managerObj->OnSelect = [manager] { Popups::Open<PanelPopupManagerInfo>(*manager, false); };
 }
 
-/// Whether he may come to the node, and can fight who waits there.
-bool PanelMenuSquadSelect::GetEligible(const CharacterDetails* details) const
+/// Why he may not come to the node, or can't fight who waits there; empty where he can.
+std::string PanelMenuSquadSelect::RefusalOf(const CharacterDetails& details) const
 {
-    if (!details) return false;
     const eFightGender gender = Fight().GetFightGender();
-    return (gender == eFightGender::MIX || details->GetCharacterGender(gender)) && m_match.node->GetEligible(*details);
+    if (gender != eFightGender::MIX && !details.GetCharacterGender(gender))
+        return GameTexts::GetNodeRequirementGender(gender);
+    return m_match.node->RefusalOf(details);
 }
 
 CharacterDetails* PanelMenuSquadSelect::InSlot(int slot) const

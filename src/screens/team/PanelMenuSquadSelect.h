@@ -93,7 +93,8 @@ private:
     void EnableOpponents();
     void LoadTeam();
     void ShowManager(const Team* team);
-    bool GetEligible(const CharacterDetails* details) const;
+    bool GetEligible(const CharacterDetails* details) const { return details && RefusalOf(*details).empty(); }
+    std::string RefusalOf(const CharacterDetails& details) const;
     bool OfferRevival();
     void OnSquadItemPurchase(const StoreDataItem& product, int count);
     NodeFight& Fight() const;

@@ -13,14 +13,15 @@ LISTED_COMPONENT(PanelMenuSquadSelectObject);
 void PanelMenuSquadSelectObject::Describe(Fields& f)
 {
     Component::Describe(f);
-    MEMBERS(f, objSquad, spriteSelected, barHealth, &PanelMenuSquadSelectObject::OnButton_Select);
+    MEMBERS(f, objSquad, spriteSelected, barHealth, objRefusal, labelRefusal,
+            &PanelMenuSquadSelectObject::OnButton_Select);
     SKIPPED(f, OnSelect, m_card, m_isEligible);
 }
 
-void PanelMenuSquadSelectObject::EnableSelect(const CharacterDetails* details, bool isEligible)
+void PanelMenuSquadSelectObject::EnableSelect(const CharacterDetails* details, const std::string& refusal)
 {
     Object().SetActive(details != nullptr);
-    m_isEligible = isEligible;
+    m_isEligible = refusal.empty();
     if (!details) return;
     if (!m_card)
         m_card = Templates::MakeMany<PanelMenuSquadObject>("03_UI_Assets/Prefabs/Menu/PanelMenuSquadObject", *objSquad,
@@ -28,7 +29,9 @@ void PanelMenuSquadSelectObject::EnableSelect(const CharacterDetails* details, b
                      .front();
     m_card->InitSquad(details->m_eNames, details->m_characterRarity, true);
     m_card->EnableSquadSelect(*details, nullptr);
-    m_card->EnableSquadInactive(!isEligible);
+    m_card->EnableSquadInactive(!m_isEligible);
+    objRefusal->SetActive(!m_isEligible);
+    labelRefusal->SetText(refusal);
     m_card->OnSelect = [this] { OnButton_Select(); };
     barHealth->SetValue(std::clamp(details->m_CurrentHealthFactor, 0.0f, 1.0f));
 }

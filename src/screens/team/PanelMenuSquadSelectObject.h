@@ -4,8 +4,10 @@
 #include "engine/scene/SceneObject.h"
 
 #include <functional>
+#include <string>
 
 class CharacterDetails;
+class Label;
 class PanelMenuSquadObject;
 class ProgressBar;
 class Widget;
@@ -16,11 +18,13 @@ public:
     Ref<SceneObject> objSquad; // holds his card
     Ref<Widget> spriteSelected;
     Ref<ProgressBar> barHealth;
+    Ref<SceneObject> objRefusal;
+    Ref<Label> labelRefusal;
     std::function<void()> OnSelect;
 
     void Describe(Fields& f) override;
-    /// Null hides it. Who can't fight here stands in the dark, and takes no taps.
-    void EnableSelect(const CharacterDetails* details, bool isEligible);
+    /// Null hides it. Who can't fight here stands in the dark, reads why, and takes no taps.
+    void EnableSelect(const CharacterDetails* details, const std::string& refusal);
     void HighlightSelect(bool highlight, bool instant);
     void OnButton_Select();
 

@@ -57,7 +57,7 @@ void PanelMenuVersusRivals::InitializePanel()
     PanelMenuMapMode::InitializePanel();
     panelMatch->Initialize(false);
     panelMatch->OnAccept = [this] {
-        VersusMode::FillTeam(ModeTeam(), ModeTeam().GetUnlockedSlotCount(), true); // all defenders are men
+        FillTeam();
         AttemptChangeState(eMapStep::SELECT_TEAM);
     };
     panelMatch->OnFindNew = [this] {
@@ -91,6 +91,13 @@ void PanelMenuVersusRivals::PrepareDisablePanel(bool instant)
 {
     m_search.Cancel();
     PanelMenuMapMode::PrepareDisablePanel(instant);
+}
+
+/// All defenders are men, and his own stay at home.
+bool PanelMenuVersusRivals::IsAdmitted(const CharacterDetails& character) const
+{
+    return character.m_IsMale && !PlayerData::Current().IsResting(character) &&
+           !Defense().IsCharacterInTeam(character.m_eNames, character.m_characterRarity, false);
 }
 
 void PanelMenuVersusRivals::RefreshData()

@@ -53,6 +53,7 @@ protected:
 
     eGameMode Mode() const override;
     std::shared_ptr<MapProgression> Way() const override;
+    bool IsAdmitted(const CharacterDetails& character) const override;
     void RefreshData() override;
     void ShowOverview() override;
     void HideOverview() override;

@@ -63,7 +63,7 @@ void PanelMenuVersus::ShowTeam()
 {
     if (auto* builder = Waiting<PanelMenuSquadSelectTeam>()) return builder->Enable(false);
     const VersusMode& played = VersusMode::Current();
-    VersusMode::FillTeam(ModeTeam(), played.ModeSlots, {}, played.ModeEvent ? &played.ModeEvent->modeData : nullptr);
+    VersusMode::FillTeam(ModeTeam(), played.ModeSlots, played.ModeEvent ? &played.ModeEvent->modeData : nullptr);
     PanelMenuSquadSelectTeam::Show({.mode = eGameMode::PVP_EVENT,
                                     .event = played.ModeEvent,
                                     .slots = played.ModeSlots,

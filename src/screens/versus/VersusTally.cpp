@@ -84,6 +84,7 @@ Routine PanelMenuVersus::DelayedVersusProgress()
     else
         PanelMenuMapMode::OfferHelp(eGameMode::PVP_EVENT);
     VersusMode::Current().ModeProgress.reset();
+    co_await PanelMenuMapMode::ShowEarned();
 }
 
 Routine PanelMenuVersus::TallyProgress()

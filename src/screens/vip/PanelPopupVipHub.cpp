@@ -13,7 +13,7 @@
 #include "screens/store/PanelMenuStore.h"
 #include "screens/vip/PanelPopupVipPerkObject.h"
 #include "screens/vip/PanelPopupVipStageObject.h"
-#include "services/utilities/PlayerPrefsManager.h"
+#include "services/utilities/CoolDown.h"
 #include "shop/PlatformStore.h"
 #include "ui/framework/PanelTooltip.h"
 #include "ui/framework/Popups.h"
@@ -54,13 +54,12 @@ static const SubscriptionVipPass* Offered()
 
 bool PanelPopupVipHub::ShowVipPromotion()
 {
-    constexpr const char* lastTime = "VIP_POPUP_TIME";
-    constexpr int64_t day = 86'400;
+    constexpr CoolDown onceADay{"VIP_POPUP_TIME", 86'400};
     const int64_t now = GameManager::TimeInSeconds();
     const bool canBuy = PlatformStore::Current().IsThere() && Pass().GetActiveSubscriptionPass() == NONE && Offered();
     if (!canBuy || PlayerData::Level() < RemoteSwitches::Get().LaunchVipPopupLevel) return false;
-    if (Text::ToInt64(PlayerPrefsManager::GetString(lastTime)).value_or(0) + day >= now) return false;
-    PlayerPrefsManager::SetString(lastTime, std::to_string(now));
+    if (!onceADay.IsOver(now)) return false;
+    onceADay.Begin(now);
     ShowVipHub();
     return true;
 }

@@ -7,7 +7,7 @@
 #include "player/PlayerData.h"
 #include "player/rewards/RewardAnalyser.h"
 #include "services/remotedata/GameBalancingPlugin.h"
-#include "services/utilities/PlayerPrefsManager.h"
+#include "services/utilities/CoolDown.h"
 
 #include <algorithm>
 
@@ -85,14 +85,13 @@ std::optional<TitleMatchOfferItem> GoldOffers::GenerateTitleOffer(int count) con
 
 std::optional<TitleMatchOfferItem> GoldOffers::GetUpgradeOffer(bool force)
 {
-    constexpr const char* lastShown = "UPGRADE_OFFER_DISPLAY_TIME";
-    int64_t now = GameManager::TimeInSeconds();
-    int64_t last = Utility::ParseStrToInt64(PlayerPrefsManager::GetString(lastShown), 0);
-    int64_t wait = int64_t{GameBalancingPlugin::GetVariableValue("UPGRADE_OFFERS_DURATION_MINS", 3)} * 60;
-    if (!force && now - last < wait) return std::nullopt;
+    const int64_t minutes = GameBalancingPlugin::GetVariableValue("UPGRADE_OFFERS_DURATION_MINS", 3);
+    const CoolDown pause{"UPGRADE_OFFER_DISPLAY_TIME", minutes * 60};
+    const int64_t now = GameManager::TimeInSeconds();
+    if (!force && !pause.IsOver(now)) return std::nullopt;
     std::optional<TitleMatchOfferItem> offer = OfUpgrades().GenerateTitleOffer(1);
     if (!offer || !offer->Valid()) return std::nullopt;
-    PlayerPrefsManager::SetString(lastShown, std::to_string(now));
+    pause.Begin(now);
     return offer;
 }
 

@@ -9,7 +9,7 @@
 #include "player/save/TutorialProgressionData.h"
 #include "services/pricing/PricingItem.h"
 #include "services/remotedata/GameBalancingPlugin.h"
-#include "services/utilities/PlayerPrefsManager.h"
+#include "services/utilities/CoolDown.h"
 #include "shop/OfferDay.h"
 #include "shop/StoreExtras.h"
 #include "shop/Till.h"
@@ -325,13 +325,34 @@ std::optional<OfferManager::RunTime> OfferManager::GetStarterPackTime() const
 
 bool OfferManager::IsAnyOfferAvailable() { return GetTodaysOffer() || !GetAllActiveIngameOffer().empty(); }
 
+static CoolDown BetweenOffers()
+{
+    return {"INGAME_OFFER_TIME", int64_t{GameBalancingPlugin::GetVariableValue("INGAME_OFFERS_PAUSE_MINS", 0)} * 60};
+}
+
+bool OfferManager::MayInterrupt() { return BetweenOffers().IsOver(Now()); }
+void OfferManager::HasInterrupted() { BetweenOffers().Begin(Now()); }
+
+/// He comes home again: what waits for him there may wait on. Other moments pass.
+static bool ComesAgain(eIngameOfferPlacement placement)
+{
+    using enum eIngameOfferPlacement;
+    return placement == HOME_SCREEN || placement == LAYERED_HOME_SCREEN || placement == FTUE_END ||
+           placement == PURCHASED || placement == EXPIRED;
+}
+
 bool OfferManager::AttemptOffer(const OfferMoment& moment, const std::string& title)
 {
-    int mostInRun = GameBalancingPlugin::GetVariableValue("MAX_INGAME_OFFERS_PER_SESSION", 10);
+    using enum eIngameOfferPlacement;
+    const int mostInRun = GameBalancingPlugin::GetVariableValue("MAX_INGAME_OFFERS_PER_SESSION", 10);
+    const bool isAskedFor = moment.placement == EVENT_CHARACTER_UPSALE || moment.placement == PVP_CHARACTER_UPSALE;
+    if (ComesAgain(moment.placement) && !MayInterrupt()) return false;
     bool isShown = false;
     for (int id : GetIngameOffers(moment)) {
-        if (++IngameOfferCount > mostInRun) continue;
+        const bool isTooSoon = !isAskedFor && !MayInterrupt();
+        if (++IngameOfferCount > mostInRun || isTooSoon) continue; // it has begun, and the store lists it
         OnOffer(GetStoreDataItem(id), title);
+        HasInterrupted();
         isShown = true;
     }
     return isShown;

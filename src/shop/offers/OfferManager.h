@@ -31,8 +31,12 @@ public:
     /// Some are to be shown: one product, or a choice of two, with a title.
     static inline auto& OnOffer = *new Event<const std::vector<StoreDataItem>&, const std::string&>;
 
-    /// False where nothing came of it.
+    /// False where nothing came of it. Whoever has just been offered something is left alone for a while, unless he
+    /// asks how to get what he lacks.
     bool AttemptOffer(const OfferMoment& moment, const std::string& title);
+    /// Whether something may be offered to him now that he hasn't asked for.
+    static bool MayInterrupt();
+    static void HasInterrupted();
     /// Up to three of those that run or may begin now, by their numbers.
     std::vector<int> GetIngameOffers(const OfferMoment& moment);
     /// What one sells now, until it ends. Empty where it doesn't run, or is sold out.

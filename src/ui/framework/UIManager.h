@@ -154,6 +154,7 @@ private:
     Routine DelayedLoadInitialization();
     Routine DelayedLoadMenu();
     Routine DelayedUpdateMusic();
+    static void FollowWithMusic();
     Routine DelayedLoadHUD();
     Routine DelayedUseMenuScreen(std::string layout, std::function<void(PanelBase&)> use);
     static MenuState FirstScreen();

@@ -145,7 +145,8 @@ Routine UIManager::DelayedUpdateMusic()
     const bool isBack = GameManager::m_statePrev == eGameState::GAME;
     AudioManager::Instance().PlayAudio(eAudioSource::MUSIC, isBack ? "Menu_Music_Transition" : "Menu_Music_Intro");
     co_await Until([] { return !AudioManager::Instance().IsPlaying(eAudioSource::MUSIC); });
-    AudioManager::Instance().PlayAudio(eAudioSource::MUSIC, "Menu_Music_Loop", true);
+    AudioManager::Instance().PlayMusicInit(true);
+    FollowWithMusic();
 }
 
 /// Some panels a frame: the loading screen goes on moving.

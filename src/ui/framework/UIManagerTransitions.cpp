@@ -1,4 +1,5 @@
 // From screen to screen: one of the menu's at a time, and the panels that belong to a moment of a fight.
+#include "core/audio/AudioManager.h"
 #include "core/helpers/AnrContext.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/Loop.h"
@@ -51,7 +52,19 @@ void UIManager::OnMenuUITransition(MenuState state)
     TransitionOffMenu(_stateMenu, state);
     TransitionOnMenu(_stateMenu, state);
     _stateMenu = state;
+    FollowWithMusic();
     if (state == MenuState::HOME) OnHomeScreenEnteredEvent();
+}
+
+/// Where fights wait, drums and guitars come closer.
+void UIManager::FollowWithMusic()
+{
+    using enum MenuState;
+    constexpr float seconds = 1.5f;
+    if (_stateMenu <= INTRO) return;
+    const bool areNear =
+        _stateMenu == STORY || (_stateMenu >= VERSUS && _stateMenu <= VEXHOLD) || _stateMenu >= LOCAL_MULTIPLAYER;
+    AudioManager::Instance().SetMusicIntensity(areNear ? 1 : 0, seconds, true);
 }
 
 void UIManager::OnMenuUITransitionForgetPrevState(MenuState state)

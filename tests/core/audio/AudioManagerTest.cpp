@@ -1,20 +1,30 @@
 #include "core/audio/AudioManager.h"
 
 #include "core/audio/AudioMutes.h"
+#include "engine/scene/Loop.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/sound/AudioClip.h"
 #include "engine/sound/AudioSource.h"
 #include "support/DataFiles.h"
 
+#include <algorithm>
+#include <array>
+#include <functional>
 #include <gtest/gtest.h>
 
 namespace {
 
 constexpr const char* sounds = R"({"Sources": [
-  {"Source": "PLAYER", "Groups": [{"groupID": "Hit", "volume": 0.5, "pitch": [2, 2], "clips": ["sounds/Punch"]}]},
+  {"Source": "PLAYER", "Groups": [{"groupID": "Hit", "volume": 0.5, "pitch": [2, 2], "clips": ["sounds/Punch"]},
+   {"groupID": "Fall", "clips": ["sounds/BodyFall"]}]},
   {"Source": "UI", "Groups": [{"groupID": "Click", "clips": ["sounds/UiButton"]}]},
   {"Source": "VOICE_COMM1", "Groups": [{"groupID": "Start",
    "clips": ["sounds/GruntMan1", "sounds/GruntMan2", "sounds/GruntMan3"]}]}]})";
+
+void Pass(float seconds)
+{
+    for (; seconds > 0.005f; seconds -= 0.01f) Loop::Frame(0.01f);
+}
 
 class Audio : public testing::Test
 {
@@ -52,6 +62,47 @@ TEST_F(Audio, PlaysEachFightersSoundsOnAChannelOfHisOwn)
     EXPECT_FALSE(enemy->IsPlaying());
     manager.StopAudio(eAudioSource::PLAYER);
     EXPECT_FALSE(SourceWith("Punch"));
+}
+
+TEST_F(Audio, PlaysMusicInLayersThatNeverPart)
+{
+    manager.LoadAudioGroups("Audio_Menu");
+    manager.PlayMusicInit(false);
+    const std::array layers{SourceWith("MusicWalk"), SourceWith("MusicGuitars"), SourceWith("MusicCall"),
+                            SourceWith("MusicPursuit")};
+    const auto loudness = [&](size_t layer) { return layers[layer]->Volume() * layers[layer]->Output().Volume(); };
+    ASSERT_TRUE(std::ranges::all_of(layers, std::identity()));
+    EXPECT_EQ(loudness(2), 0.0f) << "quiet at first";
+    manager.SetMusicIntensity(2, 1.0f, false);
+    Pass(layers[0]->Clip()->LengthSeconds() + 1.0f);
+    for (size_t i = 0; i < layers.size(); ++i) {
+        EXPECT_NEAR(layers[i]->Seconds(), layers[0]->Seconds(), 0.001f);
+        EXPECT_GT(loudness(i), 0.0f);
+    }
+    manager.PlayAudio(eAudioSource::MUSIC, "Music_Win");
+    Pass(1.0f);
+    EXPECT_TRUE(SourceWith("MusicWin"));
+    EXPECT_FALSE(SourceWith("MusicPursuit")) << "another piece takes their place";
+    manager.PlayMusicInit(true);
+    EXPECT_TRUE(SourceWith("MusicWalk"));
+    EXPECT_FALSE(SourceWith("MusicPursuit")) << "it belongs to the ring";
+    EXPECT_FALSE(SourceWith("MusicWin"));
+    manager.StopAudio(eAudioSource::MUSIC);
+}
+
+TEST_F(Audio, LetsSoundsWaitForTheirTurn)
+{
+    manager.PlayAudio(eAudioSource::PLAYER, "Hit", true);
+    manager.PlayAudioQueued(eAudioSource::PLAYER, "Fall", false, {.delay = 0.2f, .fadeOfLast = 0.1f, .fadeIn = 0.1f});
+    Pass(0.15f);
+    EXPECT_TRUE(SourceWith("Punch"));
+    Pass(0.2f);
+    ASSERT_TRUE(SourceWith("BodyFall"));
+    EXPECT_LT(SourceWith("BodyFall")->Volume(), 1.0f);
+    manager.PlayAudioQueued(eAudioSource::PLAYER, "Hit", false, {.delay = 0.1f});
+    manager.StopAudio(eAudioSource::PLAYER);
+    Pass(0.2f);
+    EXPECT_FALSE(SourceWith("Punch")) << "nothing waits any more";
 }
 
 TEST_F(Audio, IsHeardFromAfarInAPause)

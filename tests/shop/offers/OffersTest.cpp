@@ -65,6 +65,25 @@ TEST_F(Offers, AreThereAtTheirMomentsAndForTheirTime)
     EXPECT_TRUE(OfferManager::Instance().HasPurchasedProduct(products[0].m_ItemID));
 }
 
+TEST_F(Offers, LeaveHimAloneForAnHour)
+{
+    m_files.Deliver("Offers/ingame_offer_data.txt", R"({"m_IngameOfferItemList": [)" +
+                                                        Offer("1", "2", R"(, "m_DurationHrs": 9)") + "," +
+                                                        Offer("2", "14", R"(, "m_LevelUpNo": 5, "m_DurationHrs": 9)") +
+                                                        "," + Offer("3", "3", R"(, "m_DurationHrs": 9)") + "," +
+                                                        Offer("4", "8", R"(, "m_DurationHrs": 9)") + "]}");
+    OfferManager& offers = OfferManager::Instance();
+    const OfferMoment home{.placement = eIngameOfferPlacement::FTUE_END};
+    EXPECT_TRUE(offers.AttemptOffer({.placement = eIngameOfferPlacement::HOME_SCREEN}, ""));
+    EXPECT_FALSE(offers.AttemptOffer(home, ""));
+    EXPECT_FALSE(offers.AttemptOffer({.placement = eIngameOfferPlacement::LEVEL_UP, .level = 5}, ""));
+    EXPECT_THAT(offers.GetAllActiveIngameOffer(), ElementsAre(1, 2)) << "the store has what else was meant for now";
+    EXPECT_TRUE(offers.AttemptOffer({.placement = eIngameOfferPlacement::PVP_CHARACTER_UPSALE}, ""))
+        << "he wants to know how to get in";
+    now += 3600;
+    EXPECT_TRUE(offers.AttemptOffer(home, ""));
+}
+
 /// Otherwise their time would pass before anybody sees them.
 TEST_F(Offers, WaitUntilTheyCanBeShown)
 {

@@ -39,7 +39,7 @@ void ExperienceBar::Show(int level, int64_t xp)
     m_level = level;
     labelLevel->SetText(NameOf(level));
     const int64_t limit = PointsToLeave(level);
-    labelXp->SetText(limit > 0 ? Text::Format("{0:n0} / {1:n0}", xp, limit) : Texts::Get("k_MAX"));
+    labelXp->SetText(limit > 0 ? Texts::Format("k_XP_TO_NEXT", NameOf(level + 1), xp, limit) : Texts::Get("k_MAX"));
     barXp->SetValue(PartOf(level, xp));
 }
 
