@@ -196,4 +196,6 @@ TEST_F(MenuFrame, TheBarBelowLeadsToEveryScreen)
     }
     using enum UIManager::MenuState;
     EXPECT_EQ(seen, (std::vector{SQUAD, LOOT, HOME}));
+    UIManager::OnMenuUITransitionEventForgetPrevState(SQUAD);
+    EXPECT_EQ(PanelMenuNavigation::State(), NavigationState::SQUAD) << "where a loot case brings him back, too";
 }

@@ -30,7 +30,7 @@ const std::vector<Faces>& Known()
         {"leftTrigger", {{{"LT", "", white}, {"L2", "", white}, {"ZL", "", white}}}},
         {"rightTrigger", {{{"RT", "", white}, {"R2", "", white}, {"ZR", "", white}}}},
         {"leftStick", {{{"LS", "", white}, {"LS", "", white}, {"LS", "", white}}}},
-        {"leftStickPress", {{{"LS", "", white}, {"L3", "", white}, {"LS", "", white}}}},
+        {"leftStickPress", {{{"PRESS LS", "", white}, {"L3", "", white}, {"PRESS LS", "", white}}}},
         {"start", {{{"MENU", "", white}, {"OPTIONS", "", white}, {"+", "", white}}}},
         {"select", {{{"VIEW", "", white}, {"SHARE", "", white}, {"-", "", white}}}},
         {"rightStick", {{{"RS", "", white}, {"RS", "", white}, {"RS", "", white}}}},

@@ -58,7 +58,7 @@ DeviceKind Next(DeviceKind current)
     if (IsGamepadUsed()) return DeviceKind::Gamepad;
     if (IsKeyboardUsed()) return DeviceKind::Keyboard;
     if (!IsThere(current)) return Usual();
-    return current == DeviceKind::Gamepad && IsTouched() ? DeviceKind::Touch : current;
+    return IsTouched() ? DeviceKind::Touch : current;
 }
 
 void Follow()

@@ -5,6 +5,7 @@
 #include "fight/hands/Hands.h"
 #include "fight/hands/IComputerOpponent.h"
 #include "game/GameManager.h"
+#include "player/PlayerData.h"
 
 #include <set>
 
@@ -21,6 +22,12 @@ bool AutoPlay::CheckValidPlayerBotMode(eGameMode mode)
 }
 
 bool AutoPlay::IsPlayerBotActive(eGameMode mode) { return Chosen().contains(mode); }
+
+bool AutoPlay::MaySwitch()
+{
+    const eGameMode mode = GameManager::Mode();
+    return CheckValidPlayerBotMode(mode) && (PlayerData::HasSeasonPass() || IsPlayerBotActive(mode));
+}
 
 void AutoPlay::TogglePlayerAI(eGameMode mode, bool isOn)
 {

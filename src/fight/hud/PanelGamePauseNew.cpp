@@ -11,6 +11,7 @@
 #include "fight/engine/KRN.h"
 #include "fight/episodes/EpisodeNode.h"
 #include "fight/episodes/FightBase.h"
+#include "fight/flow/AutoPlay.h"
 #include "fight/flow/FightPause.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/hud/ControlRow.h"
@@ -156,15 +157,24 @@ void PanelGamePauseNew::InitNotes()
     gridNotes->Reposition();
 }
 
+/// Only what the player can do, with what he has in his hands: a gamepad's stick runs, and has no walking.
 void PanelGamePauseNew::InitControls()
 {
     SceneObject& list = gridControls->Object();
-    list.SetActive(DeviceInUse::Current() != DeviceKind::Touch);
-    const std::vector<ControlUse> uses = ControlsGuide::InTheRing();
+    const DeviceKind device = DeviceInUse::Current();
+    list.SetActive(device != DeviceKind::Touch);
+    std::vector<ControlUse> uses = ControlsGuide::InTheRing();
     if (list.GetAllInChildren<ControlRow>(true).empty())
         Templates::MakeMany<ControlRow>("Component/ControlRow", list, uses.size(), "Use_{0:D2}");
+    std::erase_if(uses, [&](const ControlUse& use) {
+        const bool isLocked = use.text == std::string_view("k_CTRL_AUTO_FIGHT") && !AutoPlay::MaySwitch();
+        return isLocked || (device == DeviceKind::Gamepad ? use.buttons : use.keys).empty();
+    });
     size_t index = 0;
-    for (ControlRow* row : list.GetAllInChildren<ControlRow>(true)) row->Show(uses[index++]);
+    for (ControlRow* row : list.GetAllInChildren<ControlRow>(true)) {
+        row->Object().SetActive(index < uses.size());
+        if (index < uses.size()) row->Show(uses[index++]);
+    }
     gridControls->Reposition();
 }
 

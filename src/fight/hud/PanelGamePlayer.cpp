@@ -17,7 +17,6 @@
 #include "fight/teams/TagManager.h"
 #include "fight/teams/TagPlayer.h"
 #include "game/GameManager.h"
-#include "player/PlayerData.h"
 #include "roster/CharacterDetails.h"
 #include "ui/framework/UIManager.h"
 
@@ -156,23 +155,16 @@ void PanelGamePlayer::OnToggleCinematic(bool toggle, float time)
     TweenAlpha::Begin(Object(), time, toggle ? 0.0f : 1.0f);
 }
 
-/// It takes a pass to begin with it in the ring. Whoever has done so before the match can always take over.
-static bool MaySwitchAutoPlay()
-{
-    return PlayerData::HasSeasonPass() || AutoPlay::IsPlayerBotActive(GameManager::Mode());
-}
-
 void PanelGamePlayer::ShowAutoPlay()
 {
-    buttonAuto->Object().SetActive(MaySwitchAutoPlay() && !FightPause::IsShared() &&
-                                   AutoPlay::CheckValidPlayerBotMode(GameManager::Mode()));
+    buttonAuto->Object().SetActive(AutoPlay::MaySwitch() && !FightPause::IsShared());
     buttonAuto->normalSprite = AutoPlay::IsPlayerBotActive(GameManager::Mode()) ? "ButtonGreen" : "ButtonSilver";
     buttonAuto->plate->SetSpriteName(buttonAuto->normalSprite);
 }
 
 void PanelGamePlayer::OnButton_AutoPlay()
 {
-    if (GetInTransition() || TutorialManager::TutorialActive() || !MaySwitchAutoPlay()) return;
+    if (GetInTransition() || TutorialManager::TutorialActive() || !AutoPlay::MaySwitch()) return;
     const eGameMode mode = GameManager::Mode();
     AutoPlay::TogglePlayerAI(mode, !AutoPlay::IsPlayerBotActive(mode));
     ShowAutoPlay();

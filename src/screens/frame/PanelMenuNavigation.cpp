@@ -89,11 +89,13 @@ void PanelMenuNavigation::InitializePanel()
     untilDestroyed.Add(Texts::Changed(), this, nameAll);
     ShiftNavigationObjects(GetNavigationState(UIManager::GetStateMenu()), true);
     untilDestroyed.Add(OnAttemptNavigationEvent, this, &PanelMenuNavigation::OnAttemptNavigation);
-    untilDestroyed.Add(UIManager::OnMenuUITransitionEvent, this, [this](MenuState state) {
+    const auto follow = [this](MenuState state) {
         const Place* place = std::ranges::find(places, state, &Place::screen);
         if (place != std::end(places)) ShiftNavigationObjects(static_cast<NavigationState>(place - places), false);
         if (state >= MenuState::LOCAL_MULTIPLAYER) ShiftNavigationObjects(NavigationState::VERSUS, false);
-    });
+    };
+    untilDestroyed.Add(UIManager::OnMenuUITransitionEvent, this, follow);
+    untilDestroyed.Add(UIManager::OnMenuUITransitionEventForgetPrevState, this, follow);
     untilDestroyed.Add(OnRefreshNavigationEvent, this, &PanelMenuNavigation::OnRefreshNavigation);
 }
 

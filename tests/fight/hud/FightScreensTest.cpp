@@ -6,6 +6,7 @@
 #include "engine/input/Gamepad.h"
 #include "engine/input/Input.h"
 #include "engine/input/Keyboard.h"
+#include "engine/input/Touchscreen.h"
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/Widgets.h"
 #include "engine/ui/drawing/SpriteAtlas.h"
@@ -304,6 +305,9 @@ TEST(FightButtons, SayWhichKeyDoesTheSame)
     keyboard.Press(Key::J);
     fight.RunFrames(3);
     EXPECT_EQ(hint("first"), "O");
+    Input::Add<Touchscreen>().Put(0, {10.0f, 10.0f});
+    fight.RunFrames(3);
+    EXPECT_EQ(DeviceInUse::Current(), DeviceKind::Touch) << "whoever uses his fingers is told no keys";
     Input::RemoveAll();
 }
 
