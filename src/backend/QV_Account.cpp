@@ -25,10 +25,13 @@ void QV_Account::Describe(Fields& f)
     f("blocked", bIsBlocked);
 }
 
-/// Attributes are texts, also where they hold JSON.
-static Json ValueOf(const Field& field, const std::string& text)
+bool QV_Account::FillAttribute(const FieldTable& fields, void* record, const std::string& key, const std::string& text)
 {
-    return field.type->kind == FieldKind::Map ? Json::Parse(text).ValueOr(Json::Object()) : Json(text);
+    const Field* field = fields.FindKey(key);
+    if (!field) return false;
+    const Json value = field->type->kind == FieldKind::Map ? Json::Parse(text).ValueOr(Json::Object()) : Json(text);
+    (void)FromJson(value, *field->type, field->In(record)); // what makes no sense is left alone
+    return true;
 }
 
 void QV_Account::CopyFrom(const VXUser& user)
@@ -37,9 +40,8 @@ void QV_Account::CopyFrom(const VXUser& user)
     gameData.clear();
     customAttributes.clear();
     for (const auto& [key, value] : user.attribs()) {
-        if (const Field* field = fields.FindKey(key))
-            (void)FromJson(ValueOf(*field, value), *field->type, field->In(this)); // what makes no sense is left alone
-        else if (key.starts_with("gameData_"))
+        if (FillAttribute(fields, this, key, value)) continue;
+        if (key.starts_with("gameData_"))
             gameData[key.substr(9)] = value;
         else if (key.starts_with("_custom_"))
             customAttributes[key.substr(8)] = value;

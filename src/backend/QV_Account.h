@@ -44,6 +44,8 @@ struct QV_Account
     std::shared_ptr<QV_ProfileScores> profileScores;
 
     void Describe(Fields& f);
+    /// Attributes are texts, also where they hold JSON. False for one that no member stands for.
+    static bool FillAttribute(const FieldTable& fields, void* record, const std::string& key, const std::string& text);
     /// What the user's attributes don't name stays.
     void CopyFrom(const VXUser& user);
 

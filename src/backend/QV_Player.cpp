@@ -1,6 +1,9 @@
 #include "backend/QV_Player.h"
 
 #include "backend/QV_User.h"
+#include "backend/async/QV_AsyncMultiplayer.h"
+#include "backend/clans/QV_Clan.h"
+#include "backend/client/groups/VXClan.h"
 #include "engine/data/Text.h"
 
 #include <algorithm>
@@ -18,9 +21,73 @@ void QV_Player::NoteDevice(const std::string& device, int64_t now)
     for (const auto& [id, time] : devices) devicesData[id] = time;
 }
 
-std::shared_ptr<const QV_User> QV_Player::CreateUser() const
+std::shared_ptr<QV_User> QV_Player::CreateUser() const
 {
     auto user = std::make_shared<QV_User>();
     static_cast<QV_Account&>(*user) = *this;
     return user;
+}
+
+// --- His clan
+
+bool QV_Player::HasJoinedClan() const { return clan && clan->IsValid(); }
+bool QV_Player::IsJoinedToClan(const std::string& clanId) const { return HasJoinedClan() && clan->id == clanId; }
+
+void QV_Player::InitializeClan(const VXClan& vxClan)
+{
+    if (clan && clan->id != vxClan.id) return;
+    if (!clan) {
+        clan = std::make_shared<QV_Clan>();
+        clan->rewards.Initialize(vxClan.id);
+    }
+    clan->CopyFrom(vxClan);
+    UpdateClanRole();
+}
+
+void QV_Player::UpdateClanRole()
+{
+    if (!HasJoinedClan()) return;
+    bIsClanOwner = clan->owner && clan->owner->IsMatched(userName);
+    if (clan->you) clanRole = bIsClanOwner ? ClanRole::owner : clan->you->clanRole;
+    clanMiscData["clan_role"] = EnumText(clanRole);
+}
+
+void QV_Player::ClearClan()
+{
+    if (!clan) return;
+    clan->DissconnectChat();
+    clan->Clear();
+    clan = nullptr;
+    clanRole = ClanRole::none;
+    bIsClanOwner = false;
+    recentClanJoinedTimestamp = clanJoinedTimeStamp = 0;
+}
+
+bool QV_Player::UpdateClanExistingEventsData(const std::string& eventID, const std::string& dataStr, bool bSend)
+{
+    if (!HasJoinedClan() || eventID.empty()) return false;
+    if (dataStr.empty() && clan->existingEventsData.erase(eventID) == 0) return false;
+    if (!dataStr.empty()) clan->existingEventsData[eventID] = dataStr;
+    if (bSend) QV_AsyncMultiplayer::Instance()->UpdateClanExistingEventsData(eventID);
+    return true;
+}
+
+bool QV_Player::RemoveClanExistingEventsData(const std::vector<std::string>& eventsKeys)
+{
+    std::string removed;
+    for (const std::string& key : eventsKeys)
+        if (UpdateClanExistingEventsData(key, {}, false)) removed += key + ',';
+    if (!removed.empty()) QV_AsyncMultiplayer::Instance()->UpdateClanExistingEventsData(removed);
+    return !removed.empty();
+}
+
+void QV_Player::Update(double delta)
+{
+    clanInvites.Update(delta);
+    const std::shared_ptr<QV_Clan> his = clan; // he may leave it meanwhile
+    if (!his) return;
+    if (his->lockData) his->lockData->Update();
+    his->locks.Update();
+    his->activities.Update();
+    his->rewards.Update();
 }

@@ -48,5 +48,5 @@ public:
 
     /// This device is used now.
     void NoteDevice(const std::string& device, int64_t now);
-    std::shared_ptr<const QV_User> CreateUser() const;
+    std::shared_ptr<QV_User> CreateUser() const;
 };

@@ -23,19 +23,23 @@ static std::string FieldOf(std::string score)
     return score;
 }
 
+void FillScores(const FieldTable& fields, void* record, const ScoreValues& told)
+{
+    for (const bool isOfGroup : {false, true}) {
+        for (const auto& [score, value] : told.scores) {
+            const std::string key = FieldOf(score);
+            const Field* field = fields.FindKey(key);
+            if (!field || (Text::Contains(score, "sum_") || Text::Contains(score, "avg_")) != isOfGroup) continue;
+            const Json number = field->type->kind == FieldKind::Int ? Json(static_cast<int64_t>(value)) : Json(value);
+            (void)FromJson(number, *field->type, field->In(record));
+        }
+    }
+}
+
 void QV_ProfileScores::CopyFrom(const VXUser& user)
 {
     userName = user.UserName();
     name = userName;
     country = user.Attribute("country");
-    const FieldTable& fields = FieldsOf<QV_ProfileScores>();
-    for (const bool isOfGroup : {false, true}) {
-        for (const auto& [score, value] : user.profile_scores.scores) {
-            const std::string key = FieldOf(score);
-            const Field* field = fields.FindKey(key);
-            if (!field || (Text::Contains(score, "sum_") || Text::Contains(score, "avg_")) != isOfGroup) continue;
-            const Json number = field->type->kind == FieldKind::Int ? Json(static_cast<int64_t>(value)) : Json(value);
-            (void)FromJson(number, *field->type, field->In(this));
-        }
-    }
+    FillScores(FieldsOf<QV_ProfileScores>(), this, user.profile_scores);
 }

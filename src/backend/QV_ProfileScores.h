@@ -9,7 +9,9 @@
 #include <string>
 
 class Fields;
+class FieldTable;
 class VXUser;
+struct ScoreValues;
 
 struct QV_ProfileScores
 {
@@ -31,3 +33,6 @@ struct QV_ProfileScores
     void Describe(Fields& f);
     void CopyFrom(const VXUser& user);
 };
+
+/// Into the members that the backend's scores mean.
+void FillScores(const FieldTable& fields, void* record, const ScoreValues& told);

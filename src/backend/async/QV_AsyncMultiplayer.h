@@ -530,6 +530,8 @@ private:
     /// The player isn't in it any more; bLeft: his profile says so, too.
     void ClearClan(Text clan_id, bool bLeft);
     bool CanPollClan() const;
+    void PollClan(std::optional<int64_t> since, Text tag);
+    void RefreshAfter(const QV_Clan& clan);
     void OnClanActivityFeedRetrieved(const std::shared_ptr<VXClan>& clan, const std::vector<VXActivityRecord>& records,
                                      Text tag);
 

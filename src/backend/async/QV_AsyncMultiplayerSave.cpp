@@ -87,6 +87,7 @@ void QV_AsyncMultiplayer::OnStateRetrievedEvent(const std::shared_ptr<VXUser>& u
         if (entries.find(devicesKey) != entries.end())
             player->devicesData = ParseRecord<QV_Player::Texts>(entries[devicesKey]).ValueOr({});
         player->NoteDevice(DeviceID(), TimeInSeconds());
+        if (entries.contains(QV_ClansLeft::SaveKey)) player->clansLeftData.Load(entries[QV_ClansLeft::SaveKey]);
     }
     OnSuccess(tag);
     OnGetUserSavedDataSuccessEvent(QV_User::Create(*user), entries, version, tag);

@@ -8,6 +8,7 @@
 #include "backend/clans/QV_ClanPerformanceRewards.h"
 #include "backend/clans/QV_ClanProfileScores.h"
 #include "backend/clans/QV_ClanWallet.h"
+#include "engine/data/DateTime.h"
 #include "engine/data/Json.h"
 
 #include <optional>
@@ -16,6 +17,7 @@ class Fields;
 class QV_ChatChannel;
 class QV_ChatHandler;
 class VXClan;
+class VXUser;
 
 class QV_Clan
 {
@@ -57,9 +59,8 @@ public:
     static std::shared_ptr<QV_Clan> Create(const VXClan& clan);
     /// What the backend's record lacks stays.
     void CopyFrom(const VXClan& clan);
-    /// The backend's record that it was filled from first, or one like it.
-    std::shared_ptr<VXClan> Get_VXClan() const;
     std::shared_ptr<VXClan> ToBackend() const;
+    /// Its attributes, by the backend's names for them.
     void Describe(Fields& f);
     void Clear();
 
@@ -80,7 +81,6 @@ public:
     bool IsChatConnected() const;
     size_t MembersOnline() const;
     bool IsMemberOnline(const std::string& uName) const;
-    bool SendChatMessage(const std::string& msg);
     void DissconnectChat();
 
     // The backend answers with OnClanUpdateSuccessEvent and OnDeleteClanAttributesSuccessEvent.
@@ -90,5 +90,9 @@ public:
     static Json PopulateClanAttribs(const Json& attribs);
 
 private:
-    std::shared_ptr<VXClan> vxClan;
+    void TakeAttributes(const Json& told);
+    void TakeYou(const VXClan& clan);
+    User MakeMember(const VXUser& user, const std::string& role) const;
+    void MarkOwner(QV_User& member) const;
+    void Enter(const User& member);
 };

@@ -4,10 +4,11 @@
 
 #include "backend/clans/QV_ClanActivity.h"
 
+#include <map>
 #include <vector>
 
-class QV_Clan;
-struct QV_ClanActivityItemRequested;
+struct QV_ChatMessage;
+struct VXActivityRecord;
 
 class QV_ClanActivities
 {
@@ -34,7 +35,6 @@ public:
     Activity GetItemRequestActivity(const std::string& requestId) const;
     /// Without a name, whoever they are about.
     Activities GetActivities(ActivityType type, const std::string& userName = {}) const;
-    Activities GetActivities(ActivityType type, int64_t beforeTimeStamp, const std::string& userName) const;
     /// NONE: of all kinds.
     Activities FindActivities(ActivityType type, int64_t afterTimeStamp) const;
     /// The player's requests that were answered since.
@@ -47,5 +47,12 @@ public:
     void ClearDisabledActivities();
 
 private:
-    Activities userLeftActivities; // the newest of each who has left
+    void CopyFrom(QV_Clan& clan, QV_ClanActivity& activity, const VXActivityRecord& record, ActivityType kind);
+    void TakeGift(const QV_Clan& clan, QV_ClanActivity& activity, const Json& extraData, ActivityType kind);
+    void TakeNews(QV_Clan& clan, QV_ClanActivity& activity);
+    void NoteAsLatest(const QV_Clan& clan, const QV_ClanActivity& activity);
+    bool HasLeftSince(const std::string& userName, int64_t time) const;
+    template <class Condition> Activities Those(Condition condition) const;
+
+    std::map<std::string, int64_t> m_leftOn; // when each who has left did so last, by his user name
 };

@@ -5,18 +5,14 @@
 #pragma once
 
 #include "backend/async/QV_Enums.h"
-#include "engine/data/DateTime.h"
 
 #include <cstdint>
 #include <memory>
 #include <string>
 
 class Json;
-class VXUser;
-struct QV_ChatMessage;
-struct QV_ClanActivity;
+class QV_Clan;
 struct QV_User;
-struct VXActivityRecord;
 
 struct QV_ClanActivityData
 {
@@ -27,7 +23,7 @@ struct QV_ClanActivityData
 
     virtual ~QV_ClanActivityData() = default;
     /// What makes no sense is left alone.
-    virtual void Parse(const Json& extraData) = 0;
+    virtual void Parse(const QV_Clan& clan, const Json& extraData) = 0;
 };
 
 /// A line of chat.
@@ -35,7 +31,7 @@ struct QV_ClanActivityMessage : QV_ClanActivityData
 {
     std::string message, tag;
 
-    void Parse(const Json& extraData) override;
+    void Parse(const QV_Clan& clan, const Json& extraData) override;
 };
 struct QV_ClanActivityCustomMessage : QV_ClanActivityMessage
 {};
@@ -48,7 +44,7 @@ struct QV_ClanActivityEventStart : QV_ClanActivityData
 {
     std::string customData, event_id, event_type, tag;
 
-    void Parse(const Json& extraData) override;
+    void Parse(const QV_Clan& clan, const Json& extraData) override;
 };
 struct QV_ClanActivityEventEnd : QV_ClanActivityEventStart
 {};
@@ -58,7 +54,7 @@ struct QV_ClanActivityJoined : QV_ClanActivityData
     User acceptedByUser; // null: nobody had to
     std::string inviteId, customData, clanName;
 
-    void Parse(const Json& extraData) override;
+    void Parse(const QV_Clan& clan, const Json& extraData) override;
 };
 
 struct QV_ClanActivityLeft : QV_ClanActivityData
@@ -66,13 +62,13 @@ struct QV_ClanActivityLeft : QV_ClanActivityData
     std::string reason, customData;
     int64_t clanDuration = 0; // seconds that he was in it
 
-    void Parse(const Json& extraData) override;
+    void Parse(const QV_Clan& clan, const Json& extraData) override;
 };
 struct QV_ClanActivityKicked : QV_ClanActivityLeft
 {
     User kickedByUser;
 
-    void Parse(const Json& extraData) override;
+    void Parse(const QV_Clan& clan, const Json& extraData) override;
 };
 
 struct QV_ClanActivityMemberPromoted : QV_ClanActivityData
@@ -81,7 +77,7 @@ struct QV_ClanActivityMemberPromoted : QV_ClanActivityData
     std::string customData;
     ClanRole prevRole = ClanRole::none;
 
-    void Parse(const Json& extraData) override;
+    void Parse(const QV_Clan& clan, const Json& extraData) override;
 };
 struct QV_ClanActivityMemberDemoted : QV_ClanActivityMemberPromoted
 {};
@@ -92,7 +88,7 @@ struct QV_ClanActivityOwnershipTransfer : QV_ClanActivityData
     std::string customData;
     bool bIsForced = false;
 
-    void Parse(const Json& extraData) override;
+    void Parse(const QV_Clan& clan, const Json& extraData) override;
 };
 
 struct QV_ClanActivity

@@ -31,7 +31,16 @@ struct QV_ClanActivityItemRequested : QV_ClanActivityData
     std::vector<QV_ItemSender> senders;
     int64_t timeRemaining = 0; // seconds, a little longer than the backend takes answers
 
-    void Parse(const Json& extraData) override;
+    /// What is asked for. Once that is known, only answers follow.
+    void Parse(const QV_Clan& clan, const Json& extraData) override;
+    struct Gift
+    {
+        User giver;
+        int64_t amount = 0;
+        bool isNews = false; // the player hasn't heard of it
+    };
+    /// Absent for an answer that gives nothing, or nobody knows who gave it.
+    std::optional<Gift> TakeAnswer(const QV_Clan& clan, const Json& response);
 
     bool IsExpired() const { return expiryTimeStamp >= 1 && timeRemaining < 1; }
     /// It is still open.
@@ -39,18 +48,18 @@ struct QV_ClanActivityItemRequested : QV_ClanActivityData
     bool AllItemsReceived() const { return item && itemsReceived >= item->quantity; }
     bool IsMine() const;
     bool CanDonate() const;
-    int64_t YouDonated() const;
+    int64_t YouDonated() const { return itemsGiven; }
 
+    /// When something is known anew, and while it runs out.
     void Refresh();
     void Update();
-    /// Whether it is an answer that the player hasn't heard of. One that is known counts once.
-    bool AddSender(const std::shared_ptr<QV_User>& sender, int64_t qty, int64_t timestamp, const std::string& answerId);
-    /// The answer that gives so many; absent where that can't be.
+    /// What the backend is sent by whoever gives so many; absent where that is more than are asked for.
     std::optional<VXGiftRequest> Answer(const QV_Item& given) const;
 
 private:
     static constexpr int64_t TimeOffset = 30;
     void FindItem();
+    bool AddSender(const User& sender, int64_t qty, int64_t timestamp, const std::string& answerId);
 
     std::string tempItemId; // until the catalogue knows it
     int64_t tempQty = 0;

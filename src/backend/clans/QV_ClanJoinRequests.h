@@ -14,6 +14,8 @@ struct VXClanMembershipRequest;
 
 struct QV_ClanJoinRequest
 {
+    static constexpr int64_t never = 253402300799; // the last second of the year 9999
+
     std::string id;
     std::shared_ptr<QV_User> user; // who asks
     bool bAccepted = false, bExpired = false, bReplied = false;
@@ -22,8 +24,6 @@ struct QV_ClanJoinRequest
 
     void CopyFrom(const VXClanMembershipRequest& request);
     VXClanMembershipRequest ToBackend() const;
-    /// Nobody needs to answer it any more.
-    void Settle();
 };
 
 class QV_ClanJoinRequests

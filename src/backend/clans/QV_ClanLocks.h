@@ -39,7 +39,7 @@ struct QV_ClanLock
 
 private:
     friend class QV_ClanLocks;
-    void Take(const Times& times);
+    void Take(const std::shared_ptr<const QV_User>& holder, const Times& times, const std::string& callers);
 
     static constexpr int64_t TimeOffset = 10;
 };

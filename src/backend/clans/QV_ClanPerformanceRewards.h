@@ -2,7 +2,7 @@
 // at a time changes them, under a lock; the others hear of it with that data.
 #pragma once
 
-#include "engine/base/Connections.h"
+#include "engine/base/Event.h"
 #include "engine/base/OrderedMap.h"
 
 #include <cstdint>
@@ -11,7 +11,6 @@
 #include <vector>
 
 class QV_Clan;
-struct QV_ClanLock;
 
 struct QV_ClanReward
 {
@@ -28,7 +27,6 @@ struct QV_ClanReward
     bool IsExpired() const;
     /// Negative once it has expired; 0 for one that never does.
     int64_t TimeRemaining() const;
-    void Expire();
 };
 
 class QV_ClanPerformanceRewards
@@ -43,32 +41,33 @@ public:
 
     std::vector<QV_ClanReward> rewards;
 
-    /// From now on it follows what the clan's members share.
-    void Initialize(const QV_Clan& clan);
+    /// From now on it follows what the members of that clan share.
+    void Initialize(const std::string& clan_id);
     bool IsValid() const { return !m_clanId.empty(); }
     /// Null where there is none.
     const QV_ClanReward* GetReward(const std::string& rwd_id) const;
     std::vector<QV_ClanReward> GetRewards(const std::string& rwd_type, const std::string& rwd_prefix = {}) const;
-    /// For all members, it is there once the backend has it; OnRewardsAdded tells.
-    void AddReward(const QV_ClanReward& rwd, bool bSyncToServer, bool bSkipCallback, const std::string& tag);
+    /// For all members, they are there once the backend has them: OnRewardsAdded tells, without a tag.
     void AddRewards(const std::vector<QV_ClanReward>& rwds, bool bSyncToServer, bool bSkipCallback,
                     const std::string& tag);
+    void AddReward(const QV_ClanReward& rwd, bool bSyncToServer, bool bSkipCallback, const std::string& tag)
+    {
+        AddRewards({rwd}, bSyncToServer, bSkipCallback, tag);
+    }
     /// Those that have expired go.
     void Update();
     void Clear();
 
 private:
-    void AcquireLock(const std::string& key);
-    void ReleaseLock(const std::string& key);
-    void OnLockAcquired(const QV_ClanLock* clanLock, const std::string& key, const std::string& tag);
-    void OnRoundFailed(const std::string& tag);
+    void ReleaseLock();
+    void WriteUnder(const std::string& key);
+    void OnFailed(const std::string& tag);
     void OnClanSavedDataEvent(const std::shared_ptr<QV_Clan>& clan, const Texts& data, const std::string& tag);
-    bool Remove(const std::string& rwd_id);
 
     std::string m_clanId;
     Ids tempRewardIds;         // that are being added
-    Texts tempData;            // what will be written once the lock is there
+    Texts tempData;            // what is written once the lock is there
     std::string busyKey;       // of that lock; empty: nothing is under way
-    int64_t busyTimestamp = 0; // since when
-    Connections m_savedData, m_round;
+    int64_t busyTimestamp = 0; // when it was asked for last, in seconds since 1970
+    std::vector<Connection> m_savedData, m_round;
 };

@@ -12,6 +12,7 @@ public:
     static constexpr const char* SaveKey = "QV_ClansLeft"; // among what the backend stores for him
 
     void Add(const std::string& clan_id, int64_t timestamp);
+    /// What was stored, beside what is known already.
     void Load(const std::string& data);
     /// Stores the latest ones.
     void Update() const;
@@ -20,5 +21,5 @@ public:
     bool HasLeftClan(const std::string& clan_id) const { return clansData.contains(clan_id); }
 
 private:
-    OrderedMap<std::string, std::string> clansData; // seconds since 1970, by the clan's id
+    OrderedMap<std::string, int64_t> clansData; // seconds since 1970, by the ids of the clans
 };

@@ -1,0 +1,212 @@
+// What happens in the player's clan: asked for again and again, told to the others, and the items that members ask each
+// other for.
+#include "backend/QV_Player.h"
+#include "backend/QV_User.h"
+#include "backend/QV_UserInventory.h"
+#include "backend/async/QV_AsyncMultiplayer.h"
+#include "backend/async/QV_ServerLayer.h"
+#include "backend/async/TagMarker.h"
+#include "backend/chat/QV_ChatHandler.h"
+#include "backend/clans/QV_Clan.h"
+#include "backend/clans/QV_ClanActivityItemRequested.h"
+#include "backend/client/Operations.h"
+#include "backend/client/Reply.h"
+#include "backend/client/VXException.h"
+#include "backend/client/VXGifts.h"
+#include "backend/client/VXInventory.h"
+#include "backend/client/VXManager.h"
+#include "backend/client/VXUser.h"
+#include "backend/client/groups/ClanActivityManager.h"
+#include "backend/client/groups/VXClan.h"
+#include "services/platform/Device.h"
+
+#include <algorithm>
+
+namespace Events = Vantorix::Events;
+
+static void SetPoll(int interval, int size)
+{
+    if (VXManager* client = VXManager::instance()) client->clanActivityPollConfig = {interval, size};
+}
+
+static void SetUsualPoll()
+{
+    SetPoll(QV_ServerLayer::ClanActivityPollInterval, QV_ServerLayer::ClanActivityPollMsgLimit);
+}
+
+void QV_AsyncMultiplayer::RegisterClanFeedHandlers()
+{
+    m_backend.Add(Events::Groups::Clan::OnClanActivityFeedRetrieved, this,
+                  &QV_AsyncMultiplayer::OnClanActivityFeedRetrieved);
+    m_backend.Add(Events::Groups::Clan::OnClanActivityFeedFailed, this, [this](const VXException& exception, Text tag) {
+        bClanActivityBusy = false;
+        OnFaliure(exception, tag);
+    });
+    m_backend.Add(Events::Groups::Clan::OnClanActivityPosted, this,
+                  [this](const std::shared_ptr<VXUser>& user, const std::shared_ptr<VXClan>&, Text tag) {
+                      OnSuccess(tag);
+                      if (!IsMatched(*user)) return;
+                      FetchNextClanActivities({});
+                      if (chatHandler) chatHandler->SendActivityRefresh();
+                  });
+    m_backend.Add(Events::Groups::Clan::OnClanActivityPostFailed, this,
+                  [](const VXException& exception, Text tag) { OnFaliure(exception, tag); });
+}
+
+// --- What has happened
+
+bool QV_AsyncMultiplayer::CanPollClan() const { return IsInClan() && IsTimerInitialized(); }
+
+void QV_AsyncMultiplayer::StartClanActivityPolling(Text tag)
+{
+    constexpr int64_t shortest = 60, day = 86400; // seconds
+    if (!CanPollClan()) return;
+    const int64_t before = QV_ServerLayer::ClanActivityBeforeSeconds;
+    PollClan(TimeInSeconds() - (before < shortest ? day : before), tag);
+}
+
+void QV_AsyncMultiplayer::ResumeClanActivityPolling(Text tag) { PollClan(std::nullopt, tag); }
+
+/// From then on, or from where it was paused.
+void QV_AsyncMultiplayer::PollClan(std::optional<int64_t> since, Text tag)
+{
+    constexpr int firstInterval = 20, firstSize = 15; // until all that there was has come
+    if (!CanPollClan()) return;
+    SetUsualPoll();
+    if (player->clan->activities.Count() == 0) SetPoll(firstInterval, firstSize);
+    bActivityPollInProgress = true;
+    if (since)
+        ClanActivityManager::StartActivityPoll(player->clan->ToBackend(), *since, tag);
+    else
+        ClanActivityManager::ResumeActivityPoll(player->clan->ToBackend(), tag);
+}
+
+void QV_AsyncMultiplayer::PauseClanActivityPolling()
+{
+    SetUsualPoll();
+    bClanActivityBusy = false;
+    ClanActivityManager::StopActivityPoll();
+}
+
+void QV_AsyncMultiplayer::StopClanActivityPolling()
+{
+    PauseClanActivityPolling();
+    bActivityPollInProgress = false;
+}
+
+void QV_AsyncMultiplayer::FetchNextClanActivities(Text tag)
+{
+    if (!CanPollClan() || bClanActivityBusy || !bActivityPollInProgress) return;
+    bClanActivityBusy = true;
+    ClanActivityManager::FetchNextActivities(tag);
+}
+
+void QV_AsyncMultiplayer::OnClanActivityFeedRetrieved(const std::shared_ptr<VXClan>& polled,
+                                                      const std::vector<VXActivityRecord>& records, Text tag)
+{
+    bClanActivityBusy = false;
+    OnSuccess(tag);
+    if (records.empty()) SetUsualPoll();
+    const Clan clan = IsInClan() && player->IsJoinedToClan(polled->id) ? player->clan : nullptr;
+    if (!clan) return; // he has left it since
+    IsActivitiesPolledOnce = true;
+    QV_ClanActivities& list = clan->activities;
+    const int64_t before = list.lastActivityTimeStamp;
+    std::vector<Activity> added;
+    for (const VXActivityRecord& record : records)
+        if (!list.GetActivity(record.id))
+            if (const Activity activity = list.AddActivity(record)) added.push_back(activity);
+    list.ClearUserLeftGiftingActivities();
+    list.ClearDisabledActivities();
+    list.Sort();
+    if (list.lastActivityTimeStamp == 0) list.lastActivityTimeStamp = TimeInSeconds();
+    RefreshAfter(*clan);
+    OnClanActivitiesReceived(list, added, tag);
+    const std::vector<Activity> missed = list.GetUserMissedGiftingActivities(before);
+    if (before != 0 && before < player->loggedInOn && !missed.empty()) OnClanMissedDonationNotification(missed);
+    if (!added.empty() && clan == PlayersClan()) UpdateClanMiscData();
+}
+
+/// What the news say has changed at the backend, too.
+void QV_AsyncMultiplayer::RefreshAfter(const QV_Clan& clan)
+{
+    const QV_ClanActivities& list = clan.activities;
+    if (list.latestActivityTimeStamp > clan.MembersRefreshTimestamp) GetClanMembers(true, list.latestActivityTag);
+    const std::shared_ptr<VXUserInventory>& inventory = QV_ServerLayer::VXPlayerInventory;
+    const auto isNews = [this](const Activity& gift) { return gift->refreshedTimeStamp > userInv->lastTimestamp; };
+    const std::string kind = EnumText(ActivityType::GIFT_REQUESTED);
+    if (!userInv || !inventory || std::ranges::none_of(list.GetActivities(ActivityType::GIFT_REQUESTED), isNews))
+        return;
+    if (const BusyCount::Gate gate = InitialCheck(kind)) inventory->Refresh(kind);
+}
+
+// --- What the player tells
+
+void QV_AsyncMultiplayer::PostClanActivity(ActivityType activityType, Json extraData, Text tag)
+{
+    if (!IsInClan() || activityType == ActivityType::NONE || extraData.Count() == 0) return;
+    if (!tag.empty()) extraData.Set("tag", tag);
+    if (const BusyCount::Gate gate = InitialCheck(tag))
+        player->clan->ToBackend()->PostActivity(currentPlayerUser, EnumText(activityType), {}, extraData, tag);
+}
+
+void QV_AsyncMultiplayer::PostClanActivity(ActivityType activityType, Text customData, Text tag)
+{
+    if (!customData.empty()) PostClanActivity(activityType, Json(Json::Members{{"customData", customData}}), tag);
+}
+
+static Json Person(const QV_Account& user)
+{
+    return Json::Members{{"attribs", Json::Members{{"username", user.userName},
+                                                   {"first_name", user.firstName},
+                                                   {"last_name", user.lastName},
+                                                   {"country", user.country},
+                                                   {"picture_url", user.picUrl}}}};
+}
+
+static Json At(int64_t seconds) { return Json::Members{{"timestamp", seconds}}; }
+
+static Json OneItem(const QV_Item& item)
+{
+    const Json told = Json::Members{{"item", item.id}, {"quantity", item.quantity}};
+    return Json::Items{Json::Members{{"item", told}}};
+}
+
+void QV_AsyncMultiplayer::PostClanReplyItemRequestActivity(const QV_ClanActivity& activity, const QV_Item& item,
+                                                           Text customData, Text tag)
+{
+    const auto* request = activity.As<QV_ClanActivityItemRequested>();
+    if (!player || !request || !request->item || !request->user || item.quantity < 1) return;
+    Json told = Json::Members{{"request", Json::Members{{"id", request->id},
+                                                        {"expiry_time", At(request->expiryTimeStamp)},
+                                                        {"req_time", At(request->requestTimeStamp)},
+                                                        {"sender", Person(*request->user)},
+                                                        {"extra", OneItem(*request->item)}}},
+                              {"response", Json::Members{{"id", Device::NewId()},
+                                                         {"reply_time", At(TimeInSeconds())},
+                                                         {"respondent", Person(*player)},
+                                                         {"extra", OneItem(item)}}}};
+    if (!customData.empty()) told.Set("customData", customData);
+    PostClanActivity(ActivityType::GIFT_RECEIVED, std::move(told), tag);
+}
+
+// --- Items that members ask each other for
+
+void QV_AsyncMultiplayer::SendItemRequests(const QV_Item& item, ItemRequestFrom requestFrom, int64_t requestExpirySec,
+                                           Text tag)
+{
+    const std::string quantity = std::to_string(item.quantity);
+    if (item.quantity < 1 || item.id.empty()) return;
+    SendGiftRequests(
+        {{"item", item.id}, {"quantity", quantity}, {"request_id", ""}, {"req_qty", quantity}, {"recv_qty", "0"}},
+        requestFrom, requestExpirySec, TagMarkers::ItemRequest.Before(tag));
+}
+
+void QV_AsyncMultiplayer::ReplyItemRequest(const QV_Item& item, const QV_ClanActivityItemRequested& request, Text tag)
+{
+    const QV_Item* own = userInv ? userInv->GetItem(item.name) : nullptr;
+    const std::optional<VXGiftRequest> answer = request.Answer(item);
+    if (!IsInClan() || !answer || !request.CanDonate() || !own || own->quantity < item.quantity) return;
+    if (const BusyCount::Gate gate = InitialCheck(tag))
+        (void)answer->Reply(*currentPlayerUser, answer->items, true, TagMarkers::ItemRequest.Before(tag));
+}

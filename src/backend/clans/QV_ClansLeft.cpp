@@ -1,0 +1,36 @@
+#include "backend/clans/QV_ClansLeft.h"
+
+#include "backend/async/QV_AsyncMultiplayer.h"
+#include "engine/data/JsonRecords.h"
+#include "engine/data/Text.h"
+
+#include <algorithm>
+
+void QV_ClansLeft::Add(const std::string& clan_id, int64_t timestamp)
+{
+    if (!clan_id.empty() && timestamp > ClanLeftTimestamp(clan_id)) clansData[clan_id] = timestamp;
+}
+
+void QV_ClansLeft::Load(const std::string& data)
+{
+    for (const auto& [clan_id, time] : Json::Parse(data).ValueOr(Json::Object()).AllMembers())
+        Add(clan_id, Text::ToInt64(time.Text()).value_or(0));
+}
+
+void QV_ClansLeft::Update() const
+{
+    constexpr size_t most = 5;
+    std::vector<std::pair<std::string, int64_t>> latest(clansData.begin(), clansData.end());
+    std::ranges::stable_sort(latest, std::ranges::greater(), &std::pair<std::string, int64_t>::second);
+    if (latest.size() > most) latest.resize(most);
+    Json stored = Json::Object();
+    for (const auto& [clan_id, time] : latest) stored.Set(clan_id, std::to_string(time));
+    if (auto* backend = QV_AsyncMultiplayer::Instance())
+        backend->UpdatePlayerSavedData({{SaveKey, stored.Write()}}, true, {});
+}
+
+int64_t QV_ClansLeft::ClanLeftTimestamp(const std::string& clan_id) const
+{
+    const auto left = clansData.find(clan_id);
+    return left == clansData.end() ? 0 : left->second;
+}
