@@ -9,6 +9,7 @@
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "engine/base/Event.h"
 #include "engine/scene/Component.h"
+#include "online/AsyncAlliance.h"
 #include "online/FacebookController.h"
 
 #include <functional>
@@ -43,6 +44,8 @@ public:
     static inline auto& OnSyncSocialAccount = *new Event<const QV_Login&>;
     /// Begins anew as that account. What this device has of another one is kept as a file.
     void RestartGame(const std::string& userName);
+
+    AsyncAlliance asyncAlliance;
 
     void Describe(Fields& f) override;
     void OnCreated() override;

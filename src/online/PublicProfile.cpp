@@ -3,15 +3,43 @@
 
 #include "backend/QV_Player.h"
 #include "backend/QV_ProfileScores.h"
+#include "backend/clans/QV_Clan.h"
 #include "backend/client/VXUser.h"
 #include "engine/data/JsonRecords.h"
+#include "engine/data/Texts.h"
 #include "game/GameManager.h"
+#include "online/AsyncAlliance.h"
 #include "online/AsyncGameManager.h"
 #include "player/PlayerData.h"
 #include "player/PlayerProfileData.h"
 #include "player/ProfileScores.h"
 
+#include <cmath>
+
 using Backend = QV_AsyncMultiplayer;
+
+static std::string RoleText(ClanRole role)
+{
+    const char* key = role == ClanRole::owner       ? "k_ALLIANCE_AL_ROLE_LEADER"
+                      : role == ClanRole::co_leader ? "k_ALLIANCE_AL_ROLE_CO_LEADER"
+                      : role == ClanRole::rookie    ? "k_ALLIANCE_AL_ROLE_ROOKIE"
+                                                    : "k_ALLIANCE_AL_ROLE_MEMBER";
+    return Texts::Get(key);
+}
+
+static void TellAlliance(PlayerProfileData& profile)
+{
+    const QV_Player& player = *Backend::Instance()->player;
+    const QV_Clan none, &clan = player.HasJoinedClan() ? *player.clan : none;
+    if (profile.AllianceName != clan.name) profile.AllianceLoyaltyEarnedForAlliance = 0;
+    profile.AllianceName = clan.name;
+    profile.AllianceTag = clan.tag;
+    profile.AllianceIcon = AsyncAlliance::ClanIcon(clan);
+    profile.PlayerRoleInAlliance = player.HasJoinedClan() ? RoleText(player.clanRole) : "";
+    profile.AllianceRating = static_cast<int64_t>(std::ceil(clan.profileScores.hp));
+    constexpr size_t loyalty = 10; // "x11"
+    profile.AllianceLoyaltyEarned = static_cast<int64_t>(std::nearbyint(player.profileScores->x[loyalty]));
+}
 
 /// As he is now, with what only the server remembered of him.
 static std::string Extras(const std::string& known)
@@ -19,6 +47,7 @@ static std::string Extras(const std::string& known)
     PlayerProfileData& profile = *GameManager::Manager<PlayerProfileData>();
     if (profile.AllianceName.empty() && !known.empty()) profile.Load(known);
     profile.UpdateMyProfileData();
+    TellAlliance(profile);
     return profile.Pack();
 }
 

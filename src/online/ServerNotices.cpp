@@ -24,6 +24,8 @@ void AsyncGameManager::ListenToServer()
 
     m_listening.Add(Backend::OnUpdatePlayerSavedDataSuccessEvent, this,
                     [this](const Backend::User&, const Backend::TextMap&, Text) { PublishProfile(); });
+    for (auto* changed : {&Backend::OnPlayerJoinedClanEvent, &Backend::OnPlayerLeftClanEvent})
+        m_listening.Add(*changed, this, [this](Text, Text, Text) { PublishProfile(); });
     m_listening.Add(Backend::OnUserSaveDataModified, this, &AsyncGameManager::OnUserSaveDataModified);
     m_listening.Add(PlayerSaveData::OnServerCopyIsOlder, this, &AsyncGameManager::CloseNotice);
     m_listening.Add(Backend::OnDateTimeMismatched, this, &AsyncGameManager::OnDateTimeMismatched);

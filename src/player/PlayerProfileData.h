@@ -13,7 +13,6 @@ class COwnedCharacter;
 class PackedText;
 class Title;
 
-// At rest: what alliances add to it.
 class PlayerProfileData
 {
 public:
@@ -47,11 +46,13 @@ public:
     int TotalNumberOfHeroes = 0;
     int64_t TotalBaseHeroRating = 0;
 
+    // Of the local player, the server's profile tells these.
     std::string PlayerRoleInAlliance;
     std::string AllianceName;
     std::string AllianceTag;
     std::string AllianceIcon;
     int64_t AllianceRating = 0;
+    // At rest: what he has done for it, until alliances have gifts and events.
     int64_t AllianceGiftsGiven = 0;
     int64_t AllianceNormalEventsComplete = 0;
     int64_t AllianceBGEventsComplete = 0;

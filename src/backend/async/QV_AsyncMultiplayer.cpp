@@ -4,7 +4,7 @@
 #include "backend/QV_UserInventory.h"
 #include "backend/async/QV_ServerLayer.h"
 #include "backend/async/TagMarker.h"
-#include "backend/clans/QV_ClanJoinRequests.h"
+#include "backend/clans/QV_Clan.h"
 #include "backend/client/Operations.h"
 #include "backend/client/VXException.h"
 #include "backend/client/VXManager.h"
@@ -35,11 +35,8 @@ void QV_AsyncMultiplayer::Describe(Fields& f)
     SKIPPED(f, bNetworkStatus, m_networkLookedAt, m_clockAdvancedAt, m_timeAskedAt, m_slowSteps, blockTimeHack);
     SKIPPED(f, runOnFixedDelta, pauseDateTime, m_pausedAt, m_pauseSeconds, m_isPaused, IsSoftLogin, bSkipAutoLogin);
     SKIPPED(f, KeyDataLastModified, matchMakingUsers, currentSession, m_revenge, m_search, m_polledFor);
-    SKIPPED(f, bForceResetInProgress, bAutoJoinClan, clanAcquireLockKey, clanReleaseLockKey, clanList, tempClans);
-    SKIPPED(f, tempCachedClan, tempAcceptedRequests, tempRejectedRequests, clanRoles, chatHandler);
-    SKIPPED(f, getClanMembersTimestamp, getClanSaveDataTimestamp, updateClanSaveDataTimestamp, bClanActivityBusy);
-    SKIPPED(f, bUpdateClanExistingEvents, tempGetClanProfileScores, tempClans_vx, tempClanInfoList, tempInviteUsers);
-    SKIPPED(f, oldOwnerNewRole);
+    SKIPPED(f, clanList, clanRoles, getClanMembersTimestamp, bClanActivityBusy, bForceResetInProgress, tempCachedClan);
+    SKIPPED(f, tempAcceptedRequests, tempRejectedRequests, tempInviteUsers, chatHandler, bIsJoining);
 }
 
 void QV_AsyncMultiplayer::OnCreated()
@@ -67,6 +64,11 @@ void QV_AsyncMultiplayer::OnActivated()
     RegisterLeagueHandlers();
     RegisterFriendHandlers();
     RegisterMessageHandlers();
+    RegisterClanHandlers();
+    RegisterClanMemberHandlers();
+    RegisterClanDataHandlers();
+    RegisterClanFeedHandlers();
+    RegisterChatHandlers();
 }
 
 void QV_AsyncMultiplayer::OnDeactivated() { m_backend.Clear(); }
@@ -162,15 +164,20 @@ void QV_AsyncMultiplayer::RegisterErrorHandlers()
 /// What was under way isn't any more. Returns the tag that the caller knows.
 std::string QV_AsyncMultiplayer::ResetOnError(std::string tag)
 {
-    for (const TagMarker& marker : {TagMarkers::ProfileUser, TagMarkers::NewUserName, TagMarkers::LinkAccount})
+    if (player && player->clan) player->clan->requests.bIsBusy = false;
+    bClanActivityBusy = bForceResetInProgress = false;
+    for (const TagMarker& marker :
+         {TagMarkers::ProfileUser, TagMarkers::NewUserName, TagMarkers::LinkAccount, TagMarkers::OldOwnersRole})
         (void)marker.CutFrom(tag);
     for (const TagMarker& marker :
          {TagMarkers::ForcedProfile, TagMarkers::SearchUsers, TagMarkers::JoinChat, TagMarkers::ClanInfoWithMembers,
           TagMarkers::AutoJoinProfile, TagMarkers::DisplayName, TagMarkers::ForceResetClan, TagMarkers::DeviceID,
-          TagMarkers::UnlinkAccount, TagMarkers::UserSaveDataChanged})
+          TagMarkers::UnlinkAccount, TagMarkers::UserSaveDataChanged, TagMarkers::ExistingEvents,
+          TagMarkers::ClanProfileScores})
         (void)marker.TakeFrom(tag);
     if (TagMarkers::SaveWritten.TakeFrom(tag)) IsSaveDataBusy = false;
-    for (const TagMarker& marker : {TagMarkers::ClanSaveDataKeysPrefix, TagMarkers::ClanUpdateSaveDataKeysPrefix})
+    for (const TagMarker& marker :
+         {TagMarkers::ClanSaveDataKeysPrefix, TagMarkers::ClanUpdateSaveDataKeysPrefix, TagMarkers::ClanLockKey})
         if (marker.IsIn(tag)) tag = marker.CutFrom(tag);
     return tag;
 }

@@ -39,6 +39,7 @@ class QV_UserInventory;
 class VXClan;
 class VXInventory;
 class VXUser;
+class VXUserGroup;
 class VXUserInventory;
 struct QV_ClanActivity;
 struct QV_ClanActivityItemRequested;
@@ -60,7 +61,10 @@ struct QV_User;
 struct QV_Wallet;
 struct VXActivityRecord;
 struct VXAppState;
+struct VXClanMembershipRequest;
 struct VXException;
+struct VXGroupInvite;
+struct VXGroupState;
 struct VXHistoryRecord;
 struct VXNotificationMessage;
 struct VXInventoryItem;
@@ -394,33 +398,27 @@ public:
 
     static inline bool bActivityPollInProgress = false;
     static inline bool IsActivitiesPolledOnce = false;
-    bool bForceResetInProgress = false;
-    bool bAutoJoinClan = false;                         // he joins one, and his profile doesn't show it yet
-    std::string clanAcquireLockKey, clanReleaseLockKey; // asked for last
-    std::vector<Clan> clanList, tempClans;              // listed, and found last
-    Clan tempCachedClan;                                // that he wanted to join last
-    std::vector<QV_ClanJoinRequest> tempAcceptedRequests, tempRejectedRequests; // answered last
+    std::vector<Clan> clanList; // listed last
     std::shared_ptr<QV_ClanRoles> clanRoles;
-    std::shared_ptr<QV_ChatHandler> chatHandler; // null: he doesn't chat
 
     /// Null while he is in none.
     Clan PlayersClan() const;
 
-    void CreateClan(Text uName, Json attribs, Text tag);
+    /// What the backend has no field for becomes one of its attributes.
+    void CreateClan(Json attribs, Text tag);
+    /// He is in it at once, or waits until he is let in: OnPlayerJoinedClanEvent tells.
     void SendClanJoinRequest(const Clan& clan, ClanRole role, Text inviteID, Text tag);
     void LeaveClan(Text tag);
+    /// Where what the backend holds of him is wrong.
     void ForceResetClanMembership(Text tag);
     void ForceResetClanRolesCounts(const Clan& clan, Text tag);
-    void DeleteClan(Text uName, const Clan& clan, bool bForced, Text tag);
+    void DeleteClan(bool bForced, Text tag);
     void UpdateClan(Json attribs, Text tag);
     void UpdateClanExistingEventsData(Text tag);
     void DeleteClanAttributes(const std::vector<std::string>& names, Text tag);
     void GetClanInfo(Text clan_id, bool bWithMembers, Text tag);
     void ListClans(Text tag);
     void SearchClans(TextMap queries, std::optional<int> limit, int startIndex, Text tag);
-    void UpdateClanProfileScores(Text uName, TextMap scores, Text league_id, Text tag);
-    void UpdateClanProfileScores(const Clan& clan, TextMap scores, Text league_id, Text tag);
-    void GetClanProfileScores(Text clan_id, Text clan_name, Text uName, Text tag);
 
     /// Of the player's clan: not twice within a few seconds, unless it is forced.
     void GetClanMembers(bool bForced, Text tag);
@@ -438,19 +436,23 @@ public:
     void PostClanMessage(const Json& message, Text tag);
 
     /// What its members share. Without keys, all of it.
-    void GetClanSavedData(const Clan& clan, const User& user, const std::vector<std::string>& keys, Text tag);
-    /// Empty values delete their keys.
-    void UpdateClanSavedData(const TextMap& dataToUpdate, bool bOverWriteAll, Text tag);
+    void GetClanSavedData(const Clan& clan, const std::vector<std::string>& keys, Text tag);
+    /// Empty values delete their keys; what isn't named stays.
+    void UpdateClanSavedData(const TextMap& dataToUpdate, Text tag);
     void UpdateOtherClanSaveData(const Clan& other_clan, const TextMap& dataToUpdate, Text tag);
-    void AcquireLock(Text key, int64_t timeDurationSec, Text tag);
-    void AcquireLock(const Clan& clan, const User& owner, Text key, int64_t timeDurationSec, Text tag);
+    /// Of one key of it, for so long.
+    void AcquireLock(Text key, int64_t seconds, Text tag);
+    void AcquireLock(const Clan& clan, Text key, int64_t seconds, Text tag);
     void ReleaseLock(Text key, bool bForced, Text tag);
     /// Of the whole clan.
-    void AcquireLock(int64_t timeDurationSec, Text tag);
+    void AcquireLock(int64_t seconds, Text tag);
     void ReleaseLock(Text tag);
 
-    void CreditClanWallet(const std::map<std::string, float>& currencies, Text tag);
-    void DebitClanWallet(const std::map<std::string, float>& currencies, Text tag);
+    void UpdateClanProfileScores(const TextMap& scores, Text league_id, Text tag);
+    void UpdateClanProfileScores(const Clan& clan, const TextMap& scores, Text league_id, Text tag);
+    void GetClanProfileScores(Text clan_id, Text tag);
+    void CreditClanWallet(const OrderedMap<std::string, double>& currencies, Text tag);
+    void DebitClanWallet(const OrderedMap<std::string, double>& currencies, Text tag);
     void FetchClanWallet(const Clan& clan, Text tag);
 
     /// Its activities are asked for again and again.
@@ -466,6 +468,16 @@ public:
                                           Text tag);
     void SendItemRequests(const QV_Item& item, ItemRequestFrom requestFrom, int64_t requestExpirySec, Text tag);
     void ReplyItemRequest(const QV_Item& item, const QV_ClanActivityItemRequested& request, Text tag);
+
+    // --- His way into the chat
+
+    std::shared_ptr<QV_ChatHandler> chatHandler; // null: he doesn't chat
+    bool ShouldConnectChatServer() const;
+    /// Channels beside his own and his clan's, whose id may stand in their names as "<clan_id>".
+    void JoinChatServer(std::vector<std::string> channels, Text tag);
+    void DisconnectChatServer();
+    void ReconnectChatServer();
+    bool SendChatMessage(const QV_ChatChannel& channel, Text message);
 
     /// What waits for him is asked for until that is stopped; 0 seconds: as often as before.
     void StartPollingNotifications(int seconds, Text tag);
@@ -502,6 +514,7 @@ private:
     void RegisterClanMemberHandlers();
     void RegisterClanDataHandlers();
     void RegisterClanFeedHandlers();
+    void RegisterChatHandlers();
     /// The event gets the caller's own tag.
     void ListenForFailure(Event<const VXException&, Text>& backends, Failure& event);
 
@@ -517,18 +530,69 @@ private:
     void OnLoginSucceededEvent(const std::shared_ptr<VXUser>& user, Text tag);
     void OnLoginFailedEvent(const VXException& exception, Text tag);
     void TellWhatChanged();
-    void OnProfileRetrievedEvent(const std::shared_ptr<VXUser>& user, Text tag);
+    void OnProfileRetrievedEvent(const std::shared_ptr<VXUser>& user, std::string tag);
+    /// Callers may double the sign of a change.
+    static TextMap PlainChanges(TextMap scores);
+    /// Empty for one that is kept elsewhere.
+    static std::string LeagueOfBackend(Text league_id);
     void OnProfileUpdatedEvent(const std::shared_ptr<VXUser>& user, Text tag);
     void OnProfileUpdateFailedEvent(const VXException& exception, Text tag);
     void OnStateRetrievedEvent(const std::shared_ptr<VXUser>& user, Text version, const VXAppState& state, Text tag);
     void OnDevicesRetrieved(const VXAppState& state, Text tag);
     bool TakeUserInventory(const std::shared_ptr<VXUserInventory>& inventory);
 
-    void InitializeClan(const std::shared_ptr<VXClan>& vxClan);
-    void CopyFromClan(const std::shared_ptr<VXClan>& vxClan);
+    using UserRef = const std::shared_ptr<VXUser>&;
+    using ClanRef = const std::shared_ptr<VXClan>&;
+    using GroupRef = const std::shared_ptr<VXUserGroup>&;
+    bool CanAskClans() const;
+    bool IsInClan() const;
+    /// The player's own where it's his clan, otherwise a new one. Never null.
+    Clan RecordOf(const VXUserGroup& group) const;
+    /// The clan that his profile names is his.
+    void FollowProfile(const VXUser& user, Text tag);
+    void InitializeClan(ClanRef vxClan);
+    void CopyFromClan(ClanRef vxClan);
+    void KeepInProfile(ClanRef vxClan);
+    void TakeClanMiscData();
     void UpdateClanMiscData();
+    void SendClanMiscData();
     /// The player isn't in it any more; bLeft: his profile says so, too.
     void ClearClan(Text clan_id, bool bLeft);
+    /// The same, and everybody hears of it.
+    void LoseClan(std::string clan_name, std::string clan_id, Text why);
+    void TakeClanNews(const std::vector<VXNotificationMessage>& messages, Text tag);
+    void OnLetIn(Text tag);
+    void OnEventJoined(const Json& told);
+    void OnMemberGone(const Json& told, bool isExpelled);
+    void OnDissolved(const VXClan& clan);
+    void OnClanCreatedSuccessEvent(UserRef user, ClanRef clan, Text tag);
+    void OnClanDetailsSuccessEvent(ClanRef clan, Text sent);
+    void OnJoinClanRequestSuccessEvent(UserRef user, ClanRef clan, Text request_id, bool wasMember, Text tag);
+    void BeginInClan(Text tag);
+    void RecountRoles(const VXException& exception, Text tag);
+
+    using ClanMembers = std::vector<std::pair<std::shared_ptr<VXUser>, std::string>>; // with their roles
+    void LookAtClanAnew(bool isOfMembers);
+    void OnClanMembersListSuccessEvent(ClanRef clan, const ClanMembers& members, Text sent);
+    void OnClanMembersListFailedEvent(const VXException& exception, Text sent);
+    void OnExpelled(Text tag, bool hasJustJoined);
+    void FinishJoining(Text tag);
+    void OnAutoJoined(Text tag);
+    User GiveRole(const VXClan& clan, const VXUser& user, std::optional<ClanRole> role);
+    void ChangeRole(Text uName, ClanRole role, bool isPromotion, Text tag);
+    void OnOwnershipTransferred(ClanRef clan, UserRef before, UserRef now, Text sent);
+    void OnJoinRequestsRetrieved(ClanRef clan, const std::vector<VXClanMembershipRequest>& told, Text tag);
+    void OnJoinRequestsAnswered(UserRef user, ClanRef clan, const std::vector<VXClanMembershipRequest>& failed,
+                                Text tag);
+    void TakeInvites(const std::vector<VXGroupInvite>& invites, Text tag);
+
+    bool IsAboutHis(const VXException& exception) const;
+    void OnClanSavedDataRetrievedEvent(GroupRef group, Text version, const VXGroupState& state, std::string tag);
+    void OnClanSavedDataUpdated(GroupRef group, Text version, const VXGroupState& state, std::string tag);
+    void OnLocked(GroupRef group, UserRef user, Text key, const Json& times, Text sent);
+    void OnLockFailed(const VXException& exception, Text sent);
+    QV_ChatHandler* ConnectedChat() const;
+
     bool CanPollClan() const;
     void PollClan(std::optional<int64_t> since, Text tag);
     void RefreshAfter(const QV_Clan& clan);
@@ -571,13 +635,11 @@ private:
     Search m_search;
     std::string m_polledFor; // whose messages have come
 
-    double getClanMembersTimestamp = 0.0, getClanSaveDataTimestamp = 0.0; // seconds since the start; 0: answered
-    double updateClanSaveDataTimestamp = 0.0;
-    bool bClanActivityBusy = false; // more of its activities were asked for
-    bool bUpdateClanExistingEvents = false;
-    std::string tempGetClanProfileScores;              // of which clan they are asked for
-    std::vector<std::shared_ptr<VXClan>> tempClans_vx; // the backend's records of those found last
-    std::vector<Clan> tempClanInfoList;                // whose members are asked for
-    std::vector<User> tempInviteUsers;                 // while they are invited
-    ClanRole oldOwnerNewRole = ClanRole::none;         // while he gives the clan away
+    double getClanMembersTimestamp = 0.0; // asked for, in seconds since the start
+    bool bClanActivityBusy = false;       // more of its activities were asked for
+    bool bForceResetInProgress = false;
+    Clan tempCachedClan;                                                        // that he wanted to join last
+    std::vector<QV_ClanJoinRequest> tempAcceptedRequests, tempRejectedRequests; // answered last
+    std::vector<User> tempInviteUsers;                                          // while they are invited
+    bool bIsJoining = false;                                                    // the chat
 };

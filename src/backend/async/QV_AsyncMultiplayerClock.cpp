@@ -1,4 +1,5 @@
 // The server's time, which goes on between its answers and can't be turned by the device's clock.
+#include "backend/QV_Player.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "backend/async/QV_ServerLayer.h"
 #include "backend/client/VXException.h"
@@ -54,6 +55,7 @@ void QV_AsyncMultiplayer::AdvanceClock()
         m_clockAdvancedAt = now;
         currentTimeInSeconds += gap;
         VXManager::TimeInSeconds = TimeInSeconds();
+        if (player) player->Update(gap);
         if (gap > slow && blockTimeHack) runOnFixedDelta = ++m_slowSteps > mostSlowSteps;
     }
     if (now - m_timeAskedAt > QV_ServerLayer::AutoSyncDuration && IsNetworkAvailable()) GetCurrentTime("sync");

@@ -57,6 +57,7 @@ void QV_AsyncMultiplayer::OnNotificationMsgsReceived(const std::vector<VXNotific
     if (!matches.empty()) TakeSessions(matches, tag);
     TakeLeagues(messages, tag);
     TakeRequests(messages, tag);
+    TakeClanNews(messages, tag);
     if (std::exchange(m_polledFor, userName) == userName) return;
     OnNotificationPollCalledOnce();
     UpdateProfileScores(userName, {{days, ::Text::Exact(player->joinedDays)}}, {}, days);

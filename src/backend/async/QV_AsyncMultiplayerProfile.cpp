@@ -80,11 +80,18 @@ void QV_AsyncMultiplayer::GetProfile(Text uName, Text tag, bool bForced)
     if (const BusyCount::Gate gate = InitialCheck(tag)) GetUser(who)->RefreshProfile(tag);
 }
 
-void QV_AsyncMultiplayer::OnProfileRetrievedEvent(const std::shared_ptr<VXUser>& user, Text tag)
+void QV_AsyncMultiplayer::OnProfileRetrievedEvent(const std::shared_ptr<VXUser>& user, std::string tag)
 {
+    const bool mustReset = TagMarkers::ForceResetClan.TakeFrom(tag);
+    const bool hasJustJoined = TagMarkers::AutoJoinProfile.TakeFrom(tag);
     const bool isPlayer = player && IsMatched(*user);
-    if (isPlayer) InitializePlayer(user);
+    if (isPlayer) {
+        InitializePlayer(user);
+        FollowProfile(*user, tag);
+    }
     OnSuccess(tag);
+    if (mustReset) ForceResetClanMembership({});
+    if (hasJustJoined && player) FinishJoining(tag);
     OnGetProfileSuccessEvent(isPlayer ? player->CreateUser() : QV_User::Create(*user), tag);
 }
 
@@ -247,14 +254,23 @@ void QV_AsyncMultiplayer::SearchProfiles(const TextMap& queries, Text tag)
     if (const BusyCount::Gate gate = InitialCheck(tag)) VXUser::Search(queries, searchedFields, tag);
 }
 
+QV_AsyncMultiplayer::TextMap QV_AsyncMultiplayer::PlainChanges(TextMap scores)
+{
+    for (auto& [name, change] : scores)
+        if (change.starts_with("--") || change.starts_with("++")) change.erase(0, 1);
+    return scores;
+}
+
+std::string QV_AsyncMultiplayer::LeagueOfBackend(Text league_id)
+{
+    return league_id.starts_with("QV") ? "" : league_id;
+}
+
 void QV_AsyncMultiplayer::UpdateProfileScores(Text uName, TextMap scores, Text league_id, Text tag)
 {
     if (!player || scores.empty() || uName.empty()) return;
-    for (auto& [name, change] : scores) // callers may double the sign of a change
-        if (change.starts_with("--") || change.starts_with("++")) change.erase(0, 1);
-    const std::string league = league_id.starts_with("QV") ? "" : league_id; // those are kept elsewhere
     if (const BusyCount::Gate gate = InitialCheck(tag))
-        GetUser(uName)->profile_scores.UpdateScores(scores, league, tag);
+        GetUser(uName)->profile_scores.UpdateScores(PlainChanges(scores), LeagueOfBackend(league_id), tag);
 }
 
 void QV_AsyncMultiplayer::GetProfileScores(Text uName, Text tag)

@@ -32,7 +32,8 @@ public:
     static inline int AutoSyncDuration = 120; // seconds until the server's time is asked again
     static inline DisplayName DisplayNameSetting = DisplayName::Default;
     static inline bool IsLeagueEnabled = true;
-    static inline bool IsClanEnabled = true, IsChatEnabled = true, IsGiftingEnabled = false;
+    static inline bool IsClanEnabled = true, IsGiftingEnabled = false;
+    static inline bool IsChatEnabled = false; // At rest: the chat, whose servers nobody can reach
     static inline bool IgnoreUserNameCase = true;
     static inline std::string ProfanityReplaceBy = "****";
     static inline std::string GlobalLeaderboardId;

@@ -55,8 +55,12 @@ inline constexpr TagMarker ClanInfoWithMembers{"|<!!!>|"};
 inline constexpr TagMarker ClanSaveDataKeysSep{"<{}>"};
 inline constexpr TagMarker ClanSaveDataKeysPrefix{"<{::}>"}; // the caller's tag stands behind it, as with the next
 inline constexpr TagMarker ClanUpdateSaveDataKeysPrefix{"<{:::}>"};
+inline constexpr TagMarker ClanLockKey{"<{=}>"};                  // the same; the key stands before it
+inline constexpr TagMarker ClanProfileScores{"clanProfileScore"}; // are asked for, not changed
+inline constexpr TagMarker OldOwnersRole{"<(o)>"};                // the role stands behind it
 inline constexpr TagMarker UserSaveDataChanged{"<{*#~#*}>"};
 inline constexpr TagMarker SaveWritten{"<{>>}>"};
+inline constexpr TagMarker ItemRequest{"itemRequest"};
 inline constexpr TagMarker NoConfig{"|<!>|"};
 
 }

@@ -1,5 +1,6 @@
 #include "backend/client/VXManager.h"
 
+#include "backend/client/ChatConnectionInfo.h"
 #include "backend/client/Reply.h"
 #include "backend/client/Request.h"
 #include "backend/client/VXUser.h"
@@ -80,6 +81,25 @@ void VXManager::PostNotification(const VXUser& receiver, const Post& post, const
         .AddIfSet("push_only", post.push_only && post.push != -1)
         .Add(post.custom_data, "custom:")
         .Execute();
+}
+
+static ChatConnectionInfo ReadChat(const Json& connect)
+{
+    const Json& auth = connect["auth"];
+    ChatConnectionInfo info{.server_addr = connect["server"].Text(), .nick = auth["nick"].Text()};
+    if (!auth.IsNull()) {
+        info.username = Reply::Need(auth, "username").Text();
+        info.password = Reply::Need(auth, "password").Text();
+    }
+    for (const Json& channel : connect["channels"].AllItems()) info.channels.push_back(channel.Text());
+    return info;
+}
+
+void VXManager::JoinChat(const VXUser& user, const std::vector<std::string>& channels, const std::string& tag)
+{
+    Request request(Vantorix::Events::Chat::join, user.Path(), tag);
+    for (const std::string& channel : channels) request.AddIfAny("sess_id", channel);
+    request.Execute([](const Json& reply) { return ReadChat(reply["connect"]); });
 }
 
 static void AskForNotifications(const std::string& tag)

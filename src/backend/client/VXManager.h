@@ -61,6 +61,8 @@ public:
         bool push_only = false;
     };
     static void PostNotification(const VXUser& receiver, const Post& post, const std::string& tag);
+    /// Where the chat is, as whom he comes there, and into which channels, beside those that he asks for.
+    static void JoinChat(const VXUser& user, const std::vector<std::string>& channels, const std::string& tag);
     /// Asks for the logged-in player's messages, again and again unless it is to be once. A new start takes the place
     /// of the old one.
     static void StartNotificationLoop(bool onetime, const std::string& tag);

@@ -1,0 +1,285 @@
+// Clans are made, changed, looked up, joined and left. Whoever joins one is in it once his profile says so, and its
+// members have come.
+#include "backend/QV_Player.h"
+#include "backend/QV_User.h"
+#include "backend/QV_UserInventory.h"
+#include "backend/async/QV_AsyncMultiplayer.h"
+#include "backend/async/QV_ServerLayer.h"
+#include "backend/async/TagMarker.h"
+#include "backend/chat/QV_ChatHandler.h"
+#include "backend/clans/QV_Clan.h"
+#include "backend/client/Operations.h"
+#include "backend/client/VXException.h"
+#include "backend/client/VXInventory.h"
+#include "backend/client/VXUser.h"
+#include "backend/client/groups/VXClan.h"
+#include "engine/data/JsonRecords.h"
+
+#include <algorithm>
+
+using namespace Vantorix::Events;
+using ClanEvents = Groups::Clan;
+
+void QV_AsyncMultiplayer::RegisterClanHandlers()
+{
+    m_backend.Add(ClanEvents::OnClanCreated, this, &QV_AsyncMultiplayer::OnClanCreatedSuccessEvent);
+    m_backend.Add(ClanEvents::OnClanCreationFailed, this, [](const VXException& exception, Text tag) {
+        OnFaliure(exception, tag);
+        OnCreateClanFailureEvent(exception.err_code, exception.err_str, exception.extra_data, tag);
+    });
+    m_backend.Add(ClanEvents::OnClanDetailsRetrieved, this, &QV_AsyncMultiplayer::OnClanDetailsSuccessEvent);
+    ListenForFailure(ClanEvents::OnClanDetailsFailed, OnClanInfoFailureEvent);
+    m_backend.Add(ClanEvents::OnClanJoined, this, &QV_AsyncMultiplayer::OnJoinClanRequestSuccessEvent);
+    ListenForFailure(ClanEvents::OnClanJoinFailed, OnClanJoinRequestFailureEvent);
+    m_backend.Add(ClanEvents::OnClanJoinFailed, this, &QV_AsyncMultiplayer::RecountRoles);
+
+    m_backend.Add(ClanEvents::OnClanLeft, this, [this](UserRef user, ClanRef clan, Text tag) {
+        OnSuccess(tag);
+        if (player && IsMatched(*user)) {
+            if (QV_ChatHandler* chat = ConnectedChat()) chat->SendActivityRefresh();
+            player->clansLeftData.Add(clan->id, TimeInSeconds());
+            player->clansLeftData.Update();
+            LoseClan(clan->name, clan->id, tag);
+        }
+        OnLeaveClanSuccessEvent(tag);
+    });
+    ListenForFailure(ClanEvents::OnClanLeaveFailed, OnLeaveClanFailureEvent);
+    m_backend.Add(ClanEvents::OnClanReset, this, [this](UserRef user, ClanRef clan, Text tag) {
+        bForceResetInProgress = false;
+        OnSuccess(tag);
+        if (player && IsMatched(*user)) {
+            LoseClan(clan->name, clan->id, tag);
+            GetProfile({}, {});
+        }
+        OnResetClanSuccessEvent(tag);
+    });
+    ListenForFailure(ClanEvents::OnClanResetFailed, OnResetClanFailureEvent);
+    m_backend.Add(ClanEvents::OnClanDeleted, this, [this](UserRef user, ClanRef clan, bool, Text tag) {
+        OnSuccess(tag);
+        if (player && IsMatched(*user)) {
+            if (QV_ChatHandler* chat = ConnectedChat()) chat->SendActivityRefresh();
+            LoseClan(clan->name, clan->id, tag);
+        }
+        OnDeleteClanSuccessEvent(clan->name, clan->id, tag);
+    });
+    ListenForFailure(ClanEvents::OnClanDeletionFailed, OnDeleteClanFailureEvent);
+
+    m_backend.Add(ClanEvents::OnClanUpdated, this, [this](UserRef, ClanRef clan, std::string tag) {
+        const bool isOfEvents = TagMarkers::ExistingEvents.TakeFrom(tag);
+        CopyFromClan(clan);
+        const Clan record = RecordOf(*clan);
+        if (record->privacy != ClanPrivacy::closed) record->requests.Empty(); // nobody has to ask any more
+        OnSuccess(tag);
+        if (isOfEvents) OnUpdateClanExistingEventsDataSuccessEvent(record->existingEventsData, tag);
+        OnClanUpdateSuccessEvent(record, tag);
+    });
+    m_backend.Add(ClanEvents::OnClanUpdateFailed, this, [this](const VXException& exception, Text sent) {
+        const bool isOfEvents = TagMarkers::ExistingEvents.IsIn(sent);
+        const std::string tag = ResetOnError(sent);
+        OnFaliure(exception, tag);
+        if (isOfEvents) OnUpdateClanExistingEventsDataFailureEvent(exception.err_code, exception.err_str, tag);
+        OnClanUpdateFailureEvent(exception.err_code, exception.err_str, exception.extra_data, tag);
+    });
+    m_backend.Add(ClanEvents::OnClanAttrsDeleted, this, [this](ClanRef clan, Text tag) {
+        CopyFromClan(clan);
+        OnSuccess(tag);
+        OnDeleteClanAttributesSuccessEvent(RecordOf(*clan), tag);
+    });
+    ListenForFailure(ClanEvents::OnClanAttrsDeletionFailed, OnDeleteClanAttributesFailureEvent);
+    m_backend.Add(ClanEvents::OnClanResetRolesCounts, this, [this](ClanRef clan, Text tag) {
+        OnSuccess(tag);
+        if (player && player->IsJoinedToClan(clan->id)) GetClanInfo(clan->id, true, {});
+        OnResetClanRolesCountsSuccessEvent(RecordOf(*clan), tag);
+    });
+    ListenForFailure(ClanEvents::OnClanResetRolesCountsFailed, OnResetClanRolesCountsFailureEvent);
+
+    const auto recordsOf = [](const std::vector<std::shared_ptr<VXClan>>& clans) {
+        std::vector<Clan> records;
+        for (const std::shared_ptr<VXClan>& clan : clans) records.push_back(QV_Clan::Create(*clan));
+        return records;
+    };
+    m_backend.Add(ClanEvents::OnClanListRetrieved, this, [=, this](const auto& clans, Text tag) {
+        clanList = recordsOf(clans);
+        OnSuccess(tag);
+        OnListClansSuccessEvent(clanList, tag);
+    });
+    ListenForFailure(ClanEvents::OnClanListFailed, OnListClansFailureEvent);
+    m_backend.Add(ClanEvents::OnClanSearchCompleted, this, [=](const auto& clans, int64_t, Text tag) {
+        OnSuccess(tag);
+        OnSearchClansSuccessEvent(recordsOf(clans), tag);
+    });
+    ListenForFailure(ClanEvents::OnClanSearchFailed, OnSearchClansFailureEvent);
+}
+
+// --- Made and changed
+
+void QV_AsyncMultiplayer::CreateClan(Json attribs, Text tag)
+{
+    if (!CanAskClans() || player->HasJoinedClan()) return;
+    for (const char* key : {"customData", "extra", "existingEventsData"})
+        if (!attribs.Has(key)) attribs.Set(key, "");
+    if (const BusyCount::Gate gate = InitialCheck(tag))
+        VXClan::Create(currentPlayerUser, QV_Clan::PopulateClanAttribs(attribs), tag);
+}
+
+/// The backend knows a clan's scores and currencies only once they are written.
+static QV_AsyncMultiplayer::TextMap NoScores()
+{
+    QV_AsyncMultiplayer::TextMap scores = {{"level", "0"}, {"rank", "0"}, {"xp", "0.0"}, {"hp", "0.0"}, {"rp", "0.0"}};
+    for (int i = 1; i <= 5; ++i) scores["e" + std::to_string(i)] = "0.0";
+    for (int i = 1; i <= 20; ++i) scores["x" + std::to_string(i)] = "0.0";
+    return scores;
+}
+
+void QV_AsyncMultiplayer::OnClanCreatedSuccessEvent(UserRef user, ClanRef clan, Text tag)
+{
+    OnSuccess(tag);
+    if (!player || !IsMatched(*user)) return;
+    InitializeClan(clan);
+    player->clan->AddMember(QV_User::Create(*user), ClanRole::owner);
+    player->UpdateClanRole();
+    UpdateClanProfileScores(NoScores(), {}, {});
+    CreditClanWallet({{"currency_1", 0.0f}, {"currency_2", 0.0f}, {"currency_3", 0.0f}, {"currency_4", 0.0f}}, {});
+    if (globalInv->items.empty()) LoadGlobalInventory({});
+    const Clan made = player->clan;
+    BeginInClan(tag);
+    OnCreateClanSuccessEvent(made, tag);
+}
+
+void QV_AsyncMultiplayer::UpdateClan(Json attribs, Text tag)
+{
+    if (!IsInClan()) return;
+    const QV_Clan& clan = *player->clan;
+    const std::pair<const char*, std::string> kept[] = {
+        {"customData", clan.customData},
+        {"extras", clan.extras},
+        {"existingEventsData", ToJson(clan.existingEventsData).Write()}};
+    for (const auto& [key, value] : kept)
+        if (!attribs.Has(key)) attribs.Set(key, value);
+    if (const BusyCount::Gate gate = InitialCheck(tag))
+        clan.ToBackend()->Update(currentPlayerUser, QV_Clan::PopulateClanAttribs(attribs), false, tag);
+}
+
+void QV_AsyncMultiplayer::UpdateClanExistingEventsData(Text tag)
+{
+    UpdateClan(Json::Object(), TagMarkers::ExistingEvents.Before(tag));
+}
+
+void QV_AsyncMultiplayer::DeleteClanAttributes(const std::vector<std::string>& names, Text tag)
+{
+    if (!IsInClan() || names.empty()) return;
+    if (const BusyCount::Gate gate = InitialCheck(tag))
+        player->clan->ToBackend()->DeleteAttrs(*currentPlayerUser, names, tag);
+}
+
+void QV_AsyncMultiplayer::DeleteClan(bool bForced, Text tag)
+{
+    if (!IsInClan() || !player->bIsClanOwner) return;
+    if (const BusyCount::Gate gate = InitialCheck(tag))
+        player->clan->ToBackend()->Delete(currentPlayerUser, bForced, tag);
+}
+
+// --- Looked up
+
+void QV_AsyncMultiplayer::GetClanInfo(Text clan_id, bool bWithMembers, Text tag)
+{
+    if (!CanAskClans() || clan_id.empty()) return;
+    const std::string marked = bWithMembers ? TagMarkers::ClanInfoWithMembers.Before(tag) : tag;
+    if (const BusyCount::Gate gate = InitialCheck(tag)) std::make_shared<VXClan>(clan_id)->GetClanDetails(marked);
+}
+
+void QV_AsyncMultiplayer::OnClanDetailsSuccessEvent(ClanRef clan, Text sent)
+{
+    std::string tag = sent;
+    const bool isWithMembers = TagMarkers::ClanInfoWithMembers.TakeFrom(tag);
+    CopyFromClan(clan);
+    OnSuccess(tag);
+    const Clan record = RecordOf(*clan);
+    if (tempCachedClan && tempCachedClan->id == clan->id) tempCachedClan = record;
+    if (!isWithMembers) return OnClanInfoSuccessEvent(record, tag);
+    if (const BusyCount::Gate gate = InitialCheck(tag)) clan->ListMembers(sent); // who asked hears with them
+}
+
+void QV_AsyncMultiplayer::ListClans(Text tag)
+{
+    if (!CanAskClans()) return;
+    if (const BusyCount::Gate gate = InitialCheck(tag)) VXClan::ListClans(tag);
+}
+
+void QV_AsyncMultiplayer::SearchClans(TextMap queries, std::optional<int> limit, int startIndex, Text tag)
+{
+    if (!CanAskClans() || queries.empty()) return;
+    for (const char* key : {"npc", "deleted"}) queries.try_emplace(key, "False");
+    if (const BusyCount::Gate gate = InitialCheck(tag)) VXClan::Search(queries, startIndex, limit, tag);
+}
+
+// --- Joined
+
+void QV_AsyncMultiplayer::SendClanJoinRequest(const Clan& clan, ClanRole role, Text inviteID, Text tag)
+{
+    if (!CanAskClans() || player->HasJoinedClan() || !clan || !clan->IsValid()) return;
+    if (clan->privacy == ClanPrivacy::invite && inviteID.empty()) return;
+    const BusyCount::Gate gate = InitialCheck(tag);
+    if (!gate) return;
+    tempCachedClan = clan;
+    clan->ToBackend()->Join(currentPlayerUser, inviteID, role == ClanRole::none ? "" : EnumText(role), tag);
+}
+
+/// Without a request that waits for an answer, he is in it already.
+void QV_AsyncMultiplayer::OnJoinClanRequestSuccessEvent(UserRef user, ClanRef clan, Text request_id, bool, Text tag)
+{
+    OnSuccess(tag);
+    if (!player || !IsMatched(*user)) return;
+    clan->membership = EnumText(request_id.empty() ? ClanPrivacy::open : ClanPrivacy::closed);
+    if (request_id.empty()) {
+        std::string asked = tag;
+        player->clanInvites.SetAccepted(TagMarker{QV_ClanInvite::ClanInviteTag}.CutFrom(asked));
+        OnLetIn(tag);
+    } else if (QV_ChatHandler* chat = ConnectedChat(); chat && clan->owner) {
+        chat->SendActivityRefresh();
+        chat->SendNotificationRefresh(clan->owner->UserName());
+        chat->SendClanJoiningRequestRefresh(clan->owner->UserName());
+    }
+    OnClanJoinRequestSuccessEvent(QV_User::Create(*user), QV_Clan::Create(*clan), tag);
+}
+
+void QV_AsyncMultiplayer::BeginInClan(Text tag)
+{
+    const Clan clan = player->clan;
+    if (clan->activities.Count() == 0 || !bActivityPollInProgress) StartClanActivityPolling({});
+    QV_ChatHandler::SilentMessagingEnable = QV_ChatHandler::ReConnectEnable = true;
+    JoinChatServer({}, {});
+    OnPlayerJoinedClanEvent(clan->name, clan->id, tag);
+}
+
+/// A clan may only seem full, because the backend has miscounted those in it.
+void QV_AsyncMultiplayer::RecountRoles(const VXException& exception, Text)
+{
+    const bool isFull = exception.err_code == -130003 || exception.err_str == "E_GROUP_MEMBERSHIP_FULL";
+    if (!isFull || !tempCachedClan || !tempCachedClan->IsValid() || tempCachedClan->IsFull()) return;
+    ForceResetClanRolesCounts(tempCachedClan, {});
+}
+
+void QV_AsyncMultiplayer::ForceResetClanRolesCounts(const Clan& clan, Text tag)
+{
+    if (!CanAskClans() || !QV_ServerLayer::IsEnabledResetClanRolesCounts || !clan || !clan->IsValid()) return;
+    if (const BusyCount::Gate gate = InitialCheck(tag))
+        clan->ToBackend()->ForceResetClanRolesCounts(tag.empty() ? clan->id : tag);
+}
+
+// --- Left
+
+void QV_AsyncMultiplayer::LeaveClan(Text tag)
+{
+    if (!IsInClan()) return;
+    if (const BusyCount::Gate gate = InitialCheck(tag)) player->clan->ToBackend()->Leave(currentPlayerUser, tag);
+}
+
+void QV_AsyncMultiplayer::ForceResetClanMembership(Text tag)
+{
+    if (!IsInClan() || bForceResetInProgress) return;
+    const BusyCount::Gate gate = InitialCheck(tag);
+    if (!gate) return;
+    bForceResetInProgress = true;
+    player->clan->ToBackend()->ForceResetClanMembership(currentPlayerUser, tag.empty() ? player->clan->id : tag);
+}

@@ -1,0 +1,79 @@
+// What the screens of alliances share: the words that the backend has for things, tags that tell what a request was
+// for, and the results of those requests. A screen gets one at a time, and asks for the next once it has dealt with
+// that one.
+//
+//     alliance.currentRunningAPI = AsyncAlliance::AllianceAPIs::Search;
+//     backend.SearchClans({{"name", text}}, AsyncAlliance::defaultSearchcount, alliance.searchIndex,
+//     alliance.SetTag("1"));
+#pragma once
+
+#include "engine/base/Event.h"
+#include "engine/base/NamedEnum.h"
+
+#include <any>
+#include <deque>
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+class QV_Clan;
+struct QV_ClanActivity;
+
+class AsyncAlliance
+{
+public:
+    NAMED_MEMBER_ENUM(AllianceAPIs, None, Search, ClanInfo, JoinRequest, LeaveClan, Create, RemoveMember, DeleteClan,
+                      TransferOwnership, PromoteMember, DemoteMember, RequestJoins, RespondJoins, ServerError,
+                      NetworkError, Activity, SendItem, ReplyItem, AutoJoined, UpdateClanInfo, GetClanProfileScores,
+                      GetProfile)
+    NAMED_MEMBER_ENUM(SearchFilters, Name, Tag, MembersCount, Type_Open, Type_Closed, Country)
+
+    struct AllianceServerRespond
+    {
+        AllianceAPIs apiType = AllianceAPIs::None;
+        bool isSuccess = false;
+        std::vector<std::any> response;           // of a failure: its code, text and tag
+        std::function<void()> responseQueue = {}; // whoever gets it calls this, and gets the next one
+    };
+    static inline auto& OnAllianceServerResponse = *new Event<const AllianceServerRespond&>;
+    static inline auto& OnAllianceWaitServerResponse = *new Event<bool /* show that it waits */, AllianceAPIs>;
+
+    static constexpr int defaultSearchcount = 20;
+    static constexpr const char* callTag = "Alliance"; // begins the tags of its requests
+
+    std::string currentSearchClan;
+    AllianceAPIs currentRunningAPI = AllianceAPIs::None; // whoever asks sets it before
+    int searchIndex = 0;
+    SearchFilters currentFilter = SearchFilters::Name, prevFilter = SearchFilters::Name;
+
+    /// What may be typed for a new one, in characters.
+    struct AsyncSetting
+    {
+        int minimumCharacters, maximumCharacters;
+
+        bool IsInCharacterLimit(const std::string& input) const;
+    };
+    static constexpr AsyncSetting clanNamesetting{3, 20}, clanTagsetting{2, 5}, clanDescsetting{0, 200};
+
+    AsyncAlliance();
+
+    static bool CanAcceptClanJoinRequest();
+    /// Who has asked the player's alliance for something.
+    static std::vector<std::shared_ptr<QV_ClanActivity>> GetRequestActivity();
+    /// "01" to "132"; empty where it has chosen none.
+    static std::string ClanIcon(const QV_Clan& clan);
+
+    std::string SetTag(const std::string& tag) const;
+    /// The caller's part of it.
+    static std::string GetTag(const std::string& tag);
+
+    void AddResponse(AllianceServerRespond response);
+
+private:
+    void SendResponse();
+    void OnError(AllianceAPIs kind, std::vector<std::any> told, const std::string& tag);
+
+    std::deque<AllianceServerRespond> serverQueue;
+    Connection m_network, m_server;
+};
