@@ -330,3 +330,155 @@ TEST_F(Clans, HaveAChannelOfTheirOwnInTheChat)
     const std::string path = "/v1/app/" + ServiceSettings::Get().backendAppId + "/chat/user/username/Oak/join";
     EXPECT_THAT(server.Requests(path).back().query, testing::HasSubstr("sess_id=%23of_" + Clan().id));
 }
+
+// --- What runs out, by the server's time
+
+static void Pass(int64_t seconds)
+{
+    static int64_t now = DateTime::UtcNow().UnixSeconds();
+    now += seconds;
+    DateTime::SetClock([] { return DateTime::FromUnixSeconds(static_cast<double>(now)); });
+    bool isTold = false;
+    const Connection hears = Backend::OnCurrentTimeSuccessEvent.Connect([&](auto&&...) { isTold = true; });
+    Backend::Instance()->GetCurrentTime({});
+    EXPECT_TRUE(RunFramesUntil([&] { return isTold; }));
+    EXPECT_EQ(Backend::TimeInSeconds(), now);
+}
+
+TEST_F(Clans, LockUntilTheServersTimeSaysSo)
+{
+    Play("Oak");
+    Found("Forest");
+    Pass(0);
+    const int64_t now = Backend::TimeInSeconds();
+    QV_ClanLocks& locks = Clan().locks;
+    int ended = 0;
+    const Connection hears = Backend::OnClanLockExpired.Connect([&] { ++ended; });
+    const auto oak = QV_User::Create("oak"), elm = QV_User::Create("Elm");
+    locks.AddLock(oak, "by its end", true, {.end = now + 40, .duration = 60}, {});
+    locks.AddLock(elm, "by its length", true, {.start = now - 20, .duration = 60}, {});
+    locks.AddLock(elm, "for ever", true, {}, {});
+    for (const char* key : {"by its end", "by its length"}) EXPECT_EQ(locks.GetLock(key)->TimeRemaining(), 40) << key;
+    EXPECT_TRUE(locks.IsLockedByYou("by its end"));
+    EXPECT_FALSE(locks.IsLockedByYou("by its length"));
+
+    Pass(40);
+    EXPECT_TRUE(locks.IsLocked("by its end"));
+    Pass(1);
+    for (const char* key : {"by its end", "by its length"}) EXPECT_FALSE(locks.IsLocked(key)) << key;
+    locks.Update();
+    EXPECT_EQ(ended, 0) << "the holder may still be at it";
+    Pass(9);
+    locks.Update();
+    locks.Update();
+    EXPECT_EQ(ended, 2);
+    EXPECT_TRUE(locks.IsLocked("for ever"));
+    EXPECT_EQ(locks.AddLock(elm, "by its end", true, {.end = now + 90}, {}).userName, "Elm");
+    EXPECT_FALSE(locks.IsLockedByYou("by its end"));
+}
+
+TEST_F(Clans, OwnRewardsForSomeTime)
+{
+    Play("Oak");
+    Found("Forest");
+    Pass(0);
+    const auto ids = [] {
+        std::vector<std::string> there;
+        for (const QV_ClanReward& reward : Clan().rewards.rewards) there.push_back(reward.id + " " + reward.customData);
+        return there;
+    };
+    const int64_t now = Backend::TimeInSeconds();
+    const auto boost = QV_ClanReward::Create("boost", "x2", "Attack", now + 50);
+    const auto statue = QV_ClanReward::Create("statue", "|", "Pride", 0);
+    Hear(QV_ClanPerformanceRewards::OnRewardsAdded, [&] {
+        Clan().rewards.AddReward(boost, true, false, {});
+        Clan().rewards.AddReward(statue, true, false, {});
+        Clan().rewards.AddReward(QV_ClanReward::Create("late", "", "", now - 1), true, false, {});
+        EXPECT_TRUE(ids().empty()) << "not before the others have them, too";
+    });
+    EXPECT_THAT(ids(), ElementsAre("boost x2", "statue |"));
+
+    Pass(50);
+    EXPECT_FALSE(Clan().rewards.GetReward("boost")->IsExpired());
+    Hear(QV_ClanPerformanceRewards::OnRewardExpired, [] { Pass(1); });
+    EXPECT_THAT(ids(), ElementsAre("statue |"));
+    Hear(QV_ClanPerformanceRewards::OnRefreshRewards, [] { Play("Oak"); });
+    EXPECT_THAT(ids(), ElementsAre("statue |"));
+}
+
+/// His game learns of all of it at once, and looks at the members anew only afterwards.
+TEST_F(Clans, FollowTheirNews)
+{
+    for (const char* name : {"Oak", "Ash"}) Tell(server, std::string("profile/username/") + name + "/new", {}, name);
+    const Json made = Tell(server, "groups/clan/user/username/Oak/new", {{"name", "Forest"}}, "Oak")["clan"];
+    const std::string clan = "groups/clan/" + made["id"].Text();
+    Play("Elm");
+    Hear(Backend::OnClanAutoJoinedSuccessEvent,
+         [] { Manager().SendClanJoinRequest(Find("Forest"), ClanRole::none, {}, {}); });
+    Manager().StopClanActivityPolling();
+    Pass(1);
+
+    const auto does = [&](const char* what, const char* whom, const char* role) {
+        const Form fields{{"user:mode", "username"}, {"user:id", whom}, {"target_role", role}, {"new_role", role}};
+        EXPECT_FALSE(Tell(server, clan + "/username/Oak/" + what, fields, "Oak").Has("error")) << what;
+    };
+    const auto posts = [&](const char* type, const char* text) {
+        Tell(server, clan + "/activities",
+             {{"mode", "username"}, {"id", "Oak"}, {"type", type}, {"extra_data", text}}, "Oak");
+    };
+    Tell(server, clan + "/user/username/Ash/join", {}, "Ash");
+    does("promote", "Elm", "co_leader");
+    does("demote", "Elm", "rookie");
+    Tell(server, clan + "/user/username/Ash/leave", {}, "Ash");
+    posts("CLAN_CUSTOM_MSG", R"({"customData": "Hello", "tag": 7})");
+    posts("CLAN_PICNIC", R"({"customData": "Cake"})");
+    posts("GIFT_REQUESTED", R"(["nothing"])");
+    std::vector<std::string> heard;
+    std::string role;
+    const Connection hears = Backend::OnClanActivitiesReceived.Connect([&](const auto&, const auto& added, auto&&...) {
+        for (const auto& activity : added) {
+            const auto about = activity->GetActivityUser();
+            heard.push_back(EnumText(activity->activityType) + " " + (about ? about->userName : ""));
+        }
+        role = Role();
+    });
+    const auto hearNews = [&] {
+        heard.clear();
+        Hear(Backend::OnClanListMembersSuccessEvent, [] { Manager().StartClanActivityPolling({}); });
+        Manager().StopClanActivityPolling();
+    };
+    hearNews();
+    EXPECT_THAT(heard, testing::IsSupersetOf({"CLAN_JOINED Ash", "CLAN_MEMBER_PROMOTED Elm", "CLAN_MEMBER_DEMOTED Elm",
+                                              "CLAN_LEFT Ash", "CLAN_CUSTOM_MSG Oak", "NONE "}));
+    EXPECT_EQ(role, "rookie") << "what happened last counts";
+    EXPECT_THAT(Members(), ElementsAre("Elm rookie", "Oak owner"));
+    const auto hello = Clan().activities.GetActivities(ActivityType::CLAN_CUSTOM_MSG);
+    EXPECT_EQ(hello.at(0)->As<QV_ClanActivityMessage>()->message, "Hello");
+
+    Pass(1);
+    does("ownership/transfer", "Elm", "member");
+    hearNews();
+    EXPECT_THAT(heard, ElementsAre("CLAN_OWNERSHIP_TRANSFER Elm"));
+    EXPECT_EQ(role, "owner");
+    EXPECT_THAT(Members(), ElementsAre("Elm owner", "Oak member"));
+}
+
+TEST_F(Clans, KeepWhatTheGameAddsToThem)
+{
+    Play("Oak");
+    Found("Forest");
+    Hear(Backend::OnClanUpdateSuccessEvent, [] {
+        Clan().UpdateCustomAttributes(Json::Members{{"colour", "green"}, {"motto", "Grow"}, {"name", "Desert"}}, {});
+    });
+    Hear(Backend::OnDeleteClanAttributesSuccessEvent, [] { Clan().DeleteCustomAttributes({"motto"}, {}); });
+    EXPECT_EQ(Clan().customAttributes, Json(Json::Members{{"colour", "green"}}));
+    EXPECT_EQ(Clan().tag, "OAK");
+    EXPECT_EQ(Clan().name, "Forest");
+
+    for (int64_t left = 1; left <= 7; ++left) Manager().player->clansLeftData.Add(std::to_string(left), 100 * left);
+    Manager().player->clansLeftData.Add("7", 1); // longer ago
+    Hear(Backend::OnUpdatePlayerSavedDataSuccessEvent, [] { Manager().player->clansLeftData.Update(); });
+    Play("Oak");
+    EXPECT_FALSE(Manager().player->clansLeftData.HasLeftClan("2")) << "only the last five are kept";
+    EXPECT_EQ(Manager().player->clansLeftData.ClanLeftTimestamp("7"), 700);
+}

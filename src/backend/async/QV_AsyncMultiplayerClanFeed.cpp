@@ -101,6 +101,14 @@ void QV_AsyncMultiplayer::FetchNextClanActivities(Text tag)
     ClanActivityManager::FetchNextActivities(tag);
 }
 
+/// Feeds begin with the newest. What happened last must have the last word.
+static std::vector<VXActivityRecord> InOrder(const std::vector<VXActivityRecord>& records)
+{
+    std::vector<VXActivityRecord> told(records.rbegin(), records.rend());
+    std::ranges::stable_sort(told, {}, &VXActivityRecord::creation_ts);
+    return told;
+}
+
 void QV_AsyncMultiplayer::OnClanActivityFeedRetrieved(const std::shared_ptr<VXClan>& polled,
                                                       const std::vector<VXActivityRecord>& records, Text tag)
 {
@@ -113,7 +121,7 @@ void QV_AsyncMultiplayer::OnClanActivityFeedRetrieved(const std::shared_ptr<VXCl
     QV_ClanActivities& list = clan->activities;
     const int64_t before = list.lastActivityTimeStamp;
     std::vector<Activity> added;
-    for (const VXActivityRecord& record : records)
+    for (const VXActivityRecord& record : InOrder(records))
         if (!list.GetActivity(record.id))
             if (const Activity activity = list.AddActivity(record)) added.push_back(activity);
     list.ClearUserLeftGiftingActivities();

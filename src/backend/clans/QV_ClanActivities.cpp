@@ -25,37 +25,26 @@ static std::shared_ptr<QV_Clan> PlayersClan()
 
 static bool IsGift(ActivityType kind) { return kind == GIFT_REQUESTED || kind == GIFT_RECEIVED; }
 
+template <class Data> static std::shared_ptr<QV_ClanActivityData> Make() { return std::make_shared<Data>(); }
+
 /// Null for kinds that tell nothing more.
 static std::shared_ptr<QV_ClanActivityData> MakeData(ActivityType kind)
 {
-    switch (kind) {
-    case CLAN_JOINED:
-        return std::make_shared<QV_ClanActivityJoined>();
-    case CLAN_LEFT:
-        return std::make_shared<QV_ClanActivityLeft>();
-    case CLAN_MEMBER_REMOVED:
-        return std::make_shared<QV_ClanActivityKicked>();
-    case CLAN_MEMBER_PROMOTED:
-        return std::make_shared<QV_ClanActivityMemberPromoted>();
-    case CLAN_MEMBER_DEMOTED:
-        return std::make_shared<QV_ClanActivityMemberDemoted>();
-    case CLAN_OWNERSHIP_TRANSFER:
-        return std::make_shared<QV_ClanActivityOwnershipTransfer>();
-    case CLAN_EVENT_START:
-        return std::make_shared<QV_ClanActivityEventStart>();
-    case CLAN_EVENT_END:
-        return std::make_shared<QV_ClanActivityEventEnd>();
-    case CLAN_MSG:
-        return std::make_shared<QV_ClanActivityBroadcastMessage>();
-    case CLAN_CUSTOM_MSG:
-        return std::make_shared<QV_ClanActivityCustomMessage>();
-    case CLAN_INFO_UPDATED:
-        return std::make_shared<QV_ClanActivityInfoUpdated>();
-    case CLAN_USER_MSG:
-        return std::make_shared<QV_ClanActivityMessage>();
-    default:
-        return nullptr;
-    }
+    static const std::map<ActivityType, std::shared_ptr<QV_ClanActivityData> (*)()> kinds = {
+        {CLAN_JOINED, Make<QV_ClanActivityJoined>},
+        {CLAN_LEFT, Make<QV_ClanActivityLeft>},
+        {CLAN_MEMBER_PROMOTED, Make<QV_ClanActivityMemberPromoted>},
+        {CLAN_MEMBER_DEMOTED, Make<QV_ClanActivityMemberDemoted>},
+        {CLAN_OWNERSHIP_TRANSFER, Make<QV_ClanActivityOwnershipTransfer>},
+        {CLAN_MEMBER_REMOVED, Make<QV_ClanActivityKicked>},
+        {CLAN_EVENT_START, Make<QV_ClanActivityEventStart>},
+        {CLAN_EVENT_END, Make<QV_ClanActivityEventEnd>},
+        {CLAN_MSG, Make<QV_ClanActivityBroadcastMessage>},
+        {CLAN_INFO_UPDATED, Make<QV_ClanActivityInfoUpdated>},
+        {CLAN_CUSTOM_MSG, Make<QV_ClanActivityCustomMessage>},
+    };
+    const auto known = kinds.find(kind);
+    return known == kinds.end() ? nullptr : known->second();
 }
 
 // --- What the backend tells
@@ -117,7 +106,7 @@ void QV_ClanActivities::TakeGift(const QV_Clan& clan, QV_ClanActivity& activity,
         request = made.get();
         request->Parse(clan, extraData);
         activity.IsMine = request->IsMine();
-        if (request->item && !activity.IsMine && activity.bIsNew)
+        if (request->item && request->user && !activity.IsMine && activity.bIsNew)
             Manager::OnClanDonationRequestReceived(activity, request->user, request->item->quantity, EnumText(kind));
     }
     const auto gift = request->TakeAnswer(clan, extraData["response"]);
@@ -164,6 +153,7 @@ void QV_ClanActivities::TakeNews(QV_Clan& clan, QV_ClanActivity& activity)
     switch (activity.activityType) {
     case CLAN_JOINED:
         if (!member) NoteAsLatest(clan, activity);
+        if (isNews) clan.AddMember(std::make_shared<QV_User>(*about), activity.data->role); // he may ask for something
         if (activity.bIsNew && !activity.IsMine) clan.requests.RemoveRequests(who);
         return;
     case CLAN_LEFT:

@@ -16,7 +16,11 @@ using Manager = QV_AsyncMultiplayer;
 
 // --- As members tell each other
 
-static int64_t NumberOf(const Json& told) { return Text::ToInt64(Reply::Text(told)).value_or(0); }
+/// Sums of them stay numbers, whatever somebody writes.
+static int64_t NumberOf(const Json& told)
+{
+    return std::clamp<int64_t>(Text::ToInt64(Reply::Text(told)).value_or(0), 0, QV_ClanJoinRequest::never);
+}
 
 /// The item's id, and how many.
 static std::pair<std::string, int64_t> ItemOf(const Json& told)

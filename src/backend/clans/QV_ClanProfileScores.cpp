@@ -26,7 +26,8 @@ void QV_ClanProfileScores::CopyFrom(const VXClan& clan)
 
 void QV_ClanProfileScores::CopyTo(VXGroupProfileScores& scores) const
 {
+    const Json own = ToJson(*this);
     scores.scores.clear();
-    for (const auto& [key, value] : ToJson(*this).AllMembers())
+    for (const auto& [key, value] : own.AllMembers())
         if (value.IsNumber() && key != "latitude" && key != "longitude") scores.scores[key] = value.Double();
 }

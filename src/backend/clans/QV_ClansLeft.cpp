@@ -13,8 +13,8 @@ void QV_ClansLeft::Add(const std::string& clan_id, int64_t timestamp)
 
 void QV_ClansLeft::Load(const std::string& data)
 {
-    for (const auto& [clan_id, time] : Json::Parse(data).ValueOr(Json::Object()).AllMembers())
-        Add(clan_id, Text::ToInt64(time.Text()).value_or(0));
+    const Json stored = Json::Parse(data).ValueOr(Json::Object());
+    for (const auto& [clan_id, time] : stored.AllMembers()) Add(clan_id, Text::ToInt64(time.Text()).value_or(0));
 }
 
 void QV_ClansLeft::Update() const
