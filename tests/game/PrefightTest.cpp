@@ -297,6 +297,34 @@ TEST_F(Prefight, PlacesSwapsAndRefusesPartners)
     UiPlayer::Picture("hers");
 }
 
+TEST_F(Prefight, WhoeverIsHealedTakesTheEmptyPlace)
+{
+    StartGame();
+    PanelMenuSquadSelect& screen = StoryRoad::ToPrefight(2);
+    StoryTeam().SetHealthForSlot(0.0f, 1);
+    PlayerData::Current().m_wallet.AttemptCredit(eCurrency::Cash, 1000, "");
+    UIManager::GetInstance()->OnInput_Back();
+    UiPlayer::RunSeconds(1.0f);
+    StoryRoad::Enter(StoryModeProgressionData::Current()->m_currentNodeIndex);
+    EXPECT_THAT(Placed(screen), ElementsAre(0, -1));
+    UiPlayer::Click(screen, "buttonHeal");
+    UiPlayer::RunSeconds(1.5f);
+    const auto kit = [] {
+        return Scenes::FindComponent<PanelMenuItems>()->Object().GetInChildren<PanelMenuItemSelectObject>();
+    };
+    for (const char* button : {"widgetAdd", "buttonBuy"}) {
+        UiPlayer::Click(*kit(), button);
+        UiPlayer::RunSeconds(0.5f);
+    }
+    UiPlayer::Picture("bought");
+    EXPECT_EQ(kit()->Amount(), 1) << "what he has just bought is what he wants to use";
+    UiPlayer::Click(*kit(), "buttonUse");
+    UiPlayer::RunSeconds(0.5f);
+    UIManager::GetInstance()->OnInput_Back();
+    UiPlayer::RunSeconds(1.5f);
+    EXPECT_THAT(Placed(screen), ElementsAre(0, 1));
+}
+
 TEST_F(Prefight, OneFighterLeavesTheStageBeforeTheNextOneComes)
 {
     StartGame();

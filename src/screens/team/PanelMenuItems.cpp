@@ -229,11 +229,23 @@ void PanelMenuItems::OnAmountChange(Row& row)
 void PanelMenuItems::OnBuy(Row& row)
 {
     if (GetInTransition() || !row.Product()) return;
-    Till::Buy(*row.Product(), row.Amount(), Bind(this, [this](bool isBought) {
-        if (!isBought) return;
-        AudioManager::Instance().PlayAudio(eAudioSource::UI, "Purchased");
-        Load();
-    }));
+    Till::Buy(*row.Product(), row.Amount(),
+              Bind(this, [this, item = row.GetSupply().info.Subtype1, amount = row.Amount()](bool isBought) {
+                  if (!isBought) return;
+                  AudioManager::Instance().PlayAudio(eAudioSource::UI, "Purchased");
+                  Load();
+                  Choose(item, amount);
+              }));
+}
+
+/// What he has just bought is what he wants to use.
+void PanelMenuItems::Choose(int item, int amount)
+{
+    for (const auto& row : m_rows) {
+        if (row->GetSupply().info.Subtype1 != item) continue;
+        row->SetAmount(std::min(amount, row->GetSupply().usable));
+        OnAmountChange(*row);
+    }
 }
 
 void PanelMenuItems::OnUse(Row& row)

@@ -58,6 +58,7 @@ private:
     void OnAmountChange(Row& row);
     void OnUse(Row& row);
     void OnBuy(Row& row);
+    void Choose(int item, int amount);
     void UseKit(const ItemInfo& kit, int amount);
     void UseBoost(const ItemInfo& boost);
     void OnBack();

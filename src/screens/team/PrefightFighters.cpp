@@ -128,7 +128,8 @@ void PanelMenuSquadSelect::LoadTag()
     std::ranges::stable_sort(waiting, std::greater<>(), [&](int slot) {
         return opponents.empty() ? 0.0f : GetMeterValue_1v1(InSlot(slot), opponents.front());
     });
-    const bool hasChosen = std::ranges::any_of(m_entries, [](const auto& entry) { return entry->TeamIndex >= 0; });
+    // Whoever has a place keeps it; the others fill what is empty, such as those who come from healing.
+    for (const auto& entry : m_entries) std::erase(waiting, entry->TeamIndex);
     for (int i = 0; i < std::ssize(m_entries); ++i) {
         PanelMenuSquadSelectVersusTagObject& entry = *m_entries[static_cast<size_t>(i)];
         entry.Object().SetActive(i < std::ssize(opponents));
@@ -138,7 +139,7 @@ void PanelMenuSquadSelect::LoadTag()
             entry.DisablePlayer();
             continue;
         }
-        if (hasChosen) {
+        if (entry.TeamIndex >= 0) {
             entry.EnablePlayer(InSlot(entry.TeamIndex), entry.TeamIndex);
             continue;
         }
