@@ -118,7 +118,7 @@ void VXClan::Join(const User& user, const std::string& invite_id, const std::str
         .AddIfAny("invite_id", Reply::Id(invite_id))
         .AddIfAny("role", role)
         .Execute([clan = Self(), user, role](const Json& reply) {
-            const std::string request_id = reply["membership_request_id"].Text();
+            const std::string request_id = Reply::Id(reply["membership_request_id"].Text());
             if (request_id.empty()) {
                 clan->member = user;
                 clan->member_role.name = role;

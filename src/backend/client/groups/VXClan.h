@@ -1,6 +1,5 @@
-// A clan as the backend knows it, and all that can be asked of the backend about clans. Each question is answered by
-// one of its two events in Vantorix::Events::Groups::Clan. Who asks is named each time; the backend knows what he may
-// do.
+// A clan as the backend knows it, and all that can be asked there about clans. Each question is answered by one of its
+// two events in Vantorix::Events::Groups::Clan. Who asks is named each time; the backend knows what he may do.
 //
 //     std::make_shared<VXClan>(id)->Join(user, {}, "member", tag);
 #pragma once
