@@ -67,22 +67,12 @@ std::string AsyncAlliance::GetTag(const std::string& tag)
 }
 
 /// A request to join goes on while others are answered.
-void AsyncAlliance::AddResponse(AllianceServerRespond response)
+void AsyncAlliance::AddResponse(const AllianceServerRespond& response)
 {
     using enum AllianceAPIs;
     if (response.apiType != JoinRequest && currentRunningAPI != JoinRequest) {
         const AllianceAPIs before = std::exchange(currentRunningAPI, None);
         OnAllianceWaitServerResponse(response.apiType != before, None);
     }
-    serverQueue.push_back(std::move(response));
-    SendResponse();
-}
-
-void AsyncAlliance::SendResponse()
-{
-    if (serverQueue.empty()) return;
-    AllianceServerRespond next = std::move(serverQueue.front());
-    serverQueue.pop_front();
-    next.responseQueue = [this] { SendResponse(); };
-    OnAllianceServerResponse(next);
+    OnAllianceServerResponse(response);
 }

@@ -1,6 +1,5 @@
-// What the screens of alliances share: the words that the backend has for things, tags that tell what a request was
-// for, and the results of those requests. A screen gets one at a time, and asks for the next once it has dealt with
-// that one.
+// What the screens of alliances share: tags that tell what a request was for, the results of those requests, and what
+// is said of an alliance everywhere alike.
 //
 //     alliance.currentRunningAPI = AsyncAlliance::AllianceAPIs::Search;
 //     backend.SearchClans({{"name", text}}, AsyncAlliance::defaultSearchcount, alliance.searchIndex,
@@ -11,8 +10,6 @@
 #include "engine/base/NamedEnum.h"
 
 #include <any>
-#include <deque>
-#include <functional>
 #include <memory>
 #include <string>
 #include <vector>
@@ -33,8 +30,7 @@ public:
     {
         AllianceAPIs apiType = AllianceAPIs::None;
         bool isSuccess = false;
-        std::vector<std::any> response;           // of a failure: its code, text and tag
-        std::function<void()> responseQueue = {}; // whoever gets it calls this, and gets the next one
+        std::vector<std::any> response; // of a failure: its code, text and tag
     };
     static inline auto& OnAllianceServerResponse = *new Event<const AllianceServerRespond&>;
     static inline auto& OnAllianceWaitServerResponse = *new Event<bool /* show that it waits */, AllianceAPIs>;
@@ -68,12 +64,11 @@ public:
     /// The caller's part of it.
     static std::string GetTag(const std::string& tag);
 
-    void AddResponse(AllianceServerRespond response);
+    /// Everybody hears of it, and that nothing is waited for any more.
+    void AddResponse(const AllianceServerRespond& response);
 
 private:
-    void SendResponse();
     void OnError(AllianceAPIs kind, std::vector<std::any> told, const std::string& tag);
 
-    std::deque<AllianceServerRespond> serverQueue;
     Connection m_network, m_server;
 };

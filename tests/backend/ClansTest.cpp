@@ -181,6 +181,30 @@ TEST_F(Clans, TellWhatTheirLeadersDoMeanwhile)
     EXPECT_FALSE(Manager().player->HasJoinedClan());
 }
 
+/// Whoever has just joined isn't in a list from before; if he is in none at all, the backend has to set that right.
+TEST_F(Clans, KeepAMemberWhomOneListLacks)
+{
+    Tell(server, "profile/username/Oak/new", {}, "Oak");
+    Tell(server, "groups/clan/user/username/Oak/new", {{"name", "Forest"}}, "Oak");
+    std::atomic<int> lacking = 1;
+    server.StandBetween([&](const StandInRequest& request, const auto& answer) {
+        StandInReply reply = answer(request);
+        if (!request.path.ends_with("/members") || lacking-- <= 0) return reply;
+        const Json told = *Json::Parse(reply.body);
+        const bool isHeFirst = told["members"][0]["attribs"]["username"].Text() == "Elm";
+        const Json others = Json::Items{told["members"][isHeFirst ? 1 : 0]};
+        return StandInReply::Json(Json(Json::Members{{"status", "ok"}, {"members", others}}).Write());
+    });
+    Play("Elm");
+    const auto join = [] { Manager().SendClanJoinRequest(Find("Forest"), ClanRole::none, {}, {}); };
+    Hear(Backend::OnClanAutoJoinedSuccessEvent, join);
+    EXPECT_THAT(Members(), ElementsAre("Elm member", "Oak owner"));
+    Hear(Backend::OnPlayerLeftClanEvent, [] { Manager().LeaveClan({}); });
+    lacking = 2;
+    Hear(Backend::OnResetClanSuccessEvent, join);
+    EXPECT_FALSE(Manager().player->HasJoinedClan());
+}
+
 TEST_F(Clans, ChangeWhatTheyShareOneAtATime)
 {
     constexpr int each = 10;

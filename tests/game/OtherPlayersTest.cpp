@@ -4,6 +4,7 @@
 #include "backend/QV_Player.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "engine/data/DateTime.h"
+#include "engine/data/Text.h"
 #include "game/StoryRoad.h"
 #include "modes/events/EventManager.h"
 #include "modes/versus/PvPRivalProgressionData.h"
@@ -164,6 +165,27 @@ TEST_F(OtherPlayersRun, DISABLED_CompetesInTheServersLeague)
     }));
     EXPECT_EQ(scores->global.front().name, "Oak");
     EXPECT_EQ(scores->you->rank, 2);
+}
+
+TEST_F(OtherPlayersRun, DISABLED_FoundsAnAlliance)
+{
+    BecomeSomebody("Oak");
+    const Json alliance = Json::Members{
+        {"name", "Forest"}, {"tag", "OAK"}, {"customData", R"({"IconName": "7"})"}, {"membership", "open"}};
+    bool isMade = false;
+    const Connection hears = QV_AsyncMultiplayer::OnCreateClanSuccessEvent.Connect([&](auto&&...) { isMade = true; });
+    QV_AsyncMultiplayer::Instance()->CreateClan(alliance, {});
+    EXPECT_TRUE(RunFramesUntil([&] { return isMade && !QV_AsyncMultiplayer::IsBusy(); }));
+}
+
+TEST_F(OtherPlayers, SeeHisAllianceInHisProfile)
+{
+    BackendServer server;
+    TemporaryFolder one;
+    ASSERT_EQ(Run("FoundsAnAlliance", one, server), 0);
+    const std::string profile = server.Player("Oak")["attribs"]["extras"].Text();
+    EXPECT_TRUE(Text::Contains(profile, "`Leader`")) << profile;
+    EXPECT_TRUE(Text::Contains(profile, "`Forest`OAK`07`")) << profile;
 }
 
 TEST_F(OtherPlayers, MeetEachOthersTeamsAndTakeRevenge)

@@ -107,7 +107,7 @@ BusyCount::Gate QV_AsyncMultiplayer::InitialCheck(Text tag, bool bIgnoreRequestC
 {
     using Kind = BusyCount::Gate::Kind;
     const bool isAvailable = IsNetworkAvailable();
-    if (!isAvailable) TellOfNoNetwork(tag);
+    if (!isAvailable) TellOfNoNetwork(Instance() ? Instance()->ResetOnError(tag) : tag);
     return BusyCount::Gate(!isAvailable ? Kind::Closed : bIgnoreRequestCount ? Kind::Uncounted : Kind::Counted);
 }
 

@@ -413,7 +413,7 @@ public:
     void ForceResetClanMembership(Text tag);
     void ForceResetClanRolesCounts(const Clan& clan, Text tag);
     void DeleteClan(bool bForced, Text tag);
-    void UpdateClan(Json attribs, Text tag);
+    void UpdateClan(const Json& attribs, Text tag);
     void UpdateClanExistingEventsData(Text tag);
     void DeleteClanAttributes(const std::vector<std::string>& names, Text tag);
     void GetClanInfo(Text clan_id, bool bWithMembers, Text tag);
@@ -575,8 +575,8 @@ private:
     void LookAtClanAnew(bool isOfMembers);
     void OnClanMembersListSuccessEvent(ClanRef clan, const ClanMembers& members, Text sent);
     void OnClanMembersListFailedEvent(const VXException& exception, Text sent);
-    void OnExpelled(Text tag, bool hasJustJoined);
-    void FinishJoining(Text tag);
+    void OnMissing(bool isSecondLook, bool hasJustJoined, Text tag);
+    void LookAtMembers(bool isSecondLook, bool hasJustJoined, Text tag);
     void OnAutoJoined(Text tag);
     User GiveRole(const VXClan& clan, const VXUser& user, std::optional<ClanRole> role);
     void ChangeRole(Text uName, ClanRole role, bool isPromotion, Text tag);

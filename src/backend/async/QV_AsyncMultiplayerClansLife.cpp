@@ -146,23 +146,19 @@ void QV_AsyncMultiplayer::OnClanCreatedSuccessEvent(UserRef user, ClanRef clan, 
     OnCreateClanSuccessEvent(made, tag);
 }
 
-void QV_AsyncMultiplayer::UpdateClan(Json attribs, Text tag)
+/// Only what is to change: others may have changed the rest.
+void QV_AsyncMultiplayer::UpdateClan(const Json& attribs, Text tag)
 {
-    if (!IsInClan()) return;
-    const QV_Clan& clan = *player->clan;
-    const std::pair<const char*, std::string> kept[] = {
-        {"customData", clan.customData},
-        {"extras", clan.extras},
-        {"existingEventsData", ToJson(clan.existingEventsData).Write()}};
-    for (const auto& [key, value] : kept)
-        if (!attribs.Has(key)) attribs.Set(key, value);
+    if (!IsInClan() || attribs.Count() == 0) return;
     if (const BusyCount::Gate gate = InitialCheck(tag))
-        clan.ToBackend()->Update(currentPlayerUser, QV_Clan::PopulateClanAttribs(attribs), false, tag);
+        player->clan->ToBackend()->Update(currentPlayerUser, QV_Clan::PopulateClanAttribs(attribs), false, tag);
 }
 
 void QV_AsyncMultiplayer::UpdateClanExistingEventsData(Text tag)
 {
-    UpdateClan(Json::Object(), TagMarkers::ExistingEvents.Before(tag));
+    if (!IsInClan()) return;
+    const std::string events = ToJson(player->clan->existingEventsData).Write();
+    UpdateClan(Json::Members{{"existingEventsData", events}}, TagMarkers::ExistingEvents.Before(tag));
 }
 
 void QV_AsyncMultiplayer::DeleteClanAttributes(const std::vector<std::string>& names, Text tag)
@@ -196,8 +192,12 @@ void QV_AsyncMultiplayer::OnClanDetailsSuccessEvent(ClanRef clan, Text sent)
     OnSuccess(tag);
     const Clan record = RecordOf(*clan);
     if (tempCachedClan && tempCachedClan->id == clan->id) tempCachedClan = record;
-    if (!isWithMembers) return OnClanInfoSuccessEvent(record, tag);
-    if (const BusyCount::Gate gate = InitialCheck(tag)) clan->ListMembers(sent); // who asked hears with them
+    if (isWithMembers) { // whoever asked hears with them
+        if (const BusyCount::Gate gate = InitialCheck(tag)) clan->ListMembers(sent);
+        return;
+    }
+    if (record == PlayersClan()) GetClanMembers(false, tag);
+    OnClanInfoSuccessEvent(record, tag);
 }
 
 void QV_AsyncMultiplayer::ListClans(Text tag)

@@ -23,6 +23,10 @@ void QV_AsyncMultiplayer::RegisterClanMemberHandlers()
 {
     m_backend.Add(ClanEvents::OnClanMemberListRetrieved, this, &QV_AsyncMultiplayer::OnClanMembersListSuccessEvent);
     m_backend.Add(ClanEvents::OnClanMemberListFailed, this, &QV_AsyncMultiplayer::OnClanMembersListFailedEvent);
+    m_backend.Add(UserProfile::OnProfileRetrievalFailed, this, [](const VXException& exception, std::string tag) {
+        if (TagMarkers::AutoJoinProfile.TakeFrom(tag))
+            OnClanAutoJoinedFailureEvent(exception.err_code, exception.err_str, tag);
+    });
     m_backend.Add(ClanEvents::OnClanMemberRemoved, this, [this](ClanRef clan, UserRef, UserRef removed, Text tag) {
         const std::string who = removed->UserName();
         if (const Clan his = player && player->IsJoinedToClan(clan->id) ? player->clan : nullptr) {
@@ -115,6 +119,7 @@ void QV_AsyncMultiplayer::OnClanMembersListSuccessEvent(ClanRef clan, const Clan
     std::string tag = sent;
     const bool hasJustJoined = TagMarkers::AutoJoinProfile.TakeFrom(tag);
     const bool isPartOfInfo = TagMarkers::ClanInfoWithMembers.TakeFrom(tag);
+    const bool isSecondLook = TagMarkers::ForceResetClan.TakeFrom(tag);
     const Clan record = RecordOf(*clan);
     const bool isHis = player && record == player->clan;
     const auto owner = std::ranges::find(members, "owner", &ClanMembers::value_type::second);
@@ -124,7 +129,7 @@ void QV_AsyncMultiplayer::OnClanMembersListSuccessEvent(ClanRef clan, const Clan
     if (isHis) {
         player->UpdateClanRole();
         if (!record->HasMember(userName))
-            OnExpelled(tag, hasJustJoined);
+            OnMissing(isSecondLook, hasJustJoined, tag);
         else if (hasJustJoined)
             OnAutoJoined(tag);
     }
@@ -132,20 +137,24 @@ void QV_AsyncMultiplayer::OnClanMembersListSuccessEvent(ClanRef clan, const Clan
     if (isPartOfInfo) OnClanInfoSuccessEvent(record, tag);
 }
 
-/// He has been expelled. Where his profile still names the clan, that is set right.
-void QV_AsyncMultiplayer::OnExpelled(Text tag, bool hasJustJoined)
+/// The list may be older than his membership: his profile tells, and another list. What still makes no sense then is
+/// set right at the backend.
+void QV_AsyncMultiplayer::OnMissing(bool isSecondLook, bool hasJustJoined, Text tag)
 {
-    LoseClan(player->clan->name, player->clan->id, tag);
-    OnRemoveClanMemberSuccessEvent(player->CreateUser(), "CLAN_MEMBER_REMOVED");
+    const std::string marked = hasJustJoined ? TagMarkers::AutoJoinProfile.Before(tag) : "";
+    if (!isSecondLook) return GetProfile({}, TagMarkers::ForceResetClan.Before(marked));
+    ForceResetClanMembership({});
     if (hasJustJoined) OnClanAutoJoinedFailureEvent(notInThisClan, "Player Is Not Part This Clan", tag);
-    GetProfile({}, TagMarkers::ForceResetClan.Before({}));
 }
 
-/// His profile has come.
-void QV_AsyncMultiplayer::FinishJoining(Text tag)
+/// His profile has come, whose tag says why it was asked for.
+void QV_AsyncMultiplayer::LookAtMembers(bool isSecondLook, bool hasJustJoined, Text tag)
 {
-    if (player->HasJoinedClan()) return GetClanMembers(true, TagMarkers::AutoJoinProfile.Before(tag));
-    OnClanAutoJoinedFailureEvent(notInAClan, "Player Is Not Part Of Any Clan", tag);
+    if (hasJustJoined && !player->HasJoinedClan())
+        return OnClanAutoJoinedFailureEvent(notInAClan, "Player Is Not Part Of Any Clan", tag);
+    const std::string marked = hasJustJoined ? TagMarkers::AutoJoinProfile.Before(tag) : tag;
+    if (isSecondLook || hasJustJoined)
+        GetClanMembers(true, isSecondLook ? TagMarkers::ForceResetClan.Before(marked) : marked);
 }
 
 void QV_AsyncMultiplayer::OnAutoJoined(Text tag)

@@ -82,7 +82,7 @@ void QV_AsyncMultiplayer::GetProfile(Text uName, Text tag, bool bForced)
 
 void QV_AsyncMultiplayer::OnProfileRetrievedEvent(const std::shared_ptr<VXUser>& user, std::string tag)
 {
-    const bool mustReset = TagMarkers::ForceResetClan.TakeFrom(tag);
+    const bool isSecondLook = TagMarkers::ForceResetClan.TakeFrom(tag);
     const bool hasJustJoined = TagMarkers::AutoJoinProfile.TakeFrom(tag);
     const bool isPlayer = player && IsMatched(*user);
     if (isPlayer) {
@@ -90,8 +90,7 @@ void QV_AsyncMultiplayer::OnProfileRetrievedEvent(const std::shared_ptr<VXUser>&
         FollowProfile(*user, tag);
     }
     OnSuccess(tag);
-    if (mustReset) ForceResetClanMembership({});
-    if (hasJustJoined && player) FinishJoining(tag);
+    if (isPlayer) LookAtMembers(isSecondLook, hasJustJoined, tag);
     OnGetProfileSuccessEvent(isPlayer ? player->CreateUser() : QV_User::Create(*user), tag);
 }
 
