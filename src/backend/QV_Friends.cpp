@@ -5,7 +5,6 @@
 #include "backend/async/UserNameRules.h"
 #include "backend/client/Reply.h"
 #include "backend/client/VXFriend.h"
-#include "backend/client/VXGifts.h"
 #include "backend/client/VXUser.h"
 
 #include <algorithm>
@@ -36,24 +35,20 @@ size_t QV_Friends::AddFriend(QV_Friend one)
 
 void QV_Friends::UpdateFriendList(QV_Friend_Status status)
 {
-    if (bAutoUpdate && status == friendStatus) return;
+    if (m_pages.IsOn() && status == friendStatus) return;
     friendStatus = status;
-    startIndex = 0;
-    bAutoUpdate = true;
+    m_pages.Begin();
     AskForPage();
 }
 
 void QV_Friends::GoOnAfter(size_t count)
 {
-    if (!bAutoUpdate) return;
-    startIndex += autoLimit;
-    bAutoUpdate = count >= autoLimit;
-    if (bAutoUpdate) AskForPage();
+    if (m_pages.GoOnAfter(count)) AskForPage();
 }
 
 void QV_Friends::AskForPage() const
 {
-    QV_AsyncMultiplayer::Instance()->GetFriendList(friendStatus, startIndex, autoLimit, "");
+    QV_AsyncMultiplayer::Instance()->GetFriendList(friendStatus, m_pages.Start(), m_pages.Size(), "");
 }
 
 QV_FriendRequest QV_FriendRequest::Create(const VXFriendRequest& request)
@@ -66,21 +61,4 @@ QV_FriendRequest QV_FriendRequest::Create(const VXFriendRequest& request)
 VXFriendRequest QV_FriendRequest::ToBackend() const
 {
     return {.req_id = id, .sender = user->GetVXUser(), .expiry = {}};
-}
-
-QV_GiftRequest QV_GiftRequest::Create(const VXGiftRequest& request)
-{
-    QV_GiftRequest made{.id = request.request_id, .user = QV_User::Create(*request.sender)};
-    made.expiryTimeStamp = std::max<int64_t>(request.expiry_timestamp, 0);
-    if (!request.items.empty())
-        for (const auto& [name, value] : request.items.front().attribs.AllMembers())
-            made.giftData[name] = Reply::Text(value);
-    return made;
-}
-
-VXGiftRequest QV_GiftRequest::ToBackend() const
-{
-    Json attributes = Json::Object();
-    for (const auto& [name, value] : giftData) attributes.Set(name, value);
-    return {.request_id = id, .sender = user->GetVXUser(), .items = {{.attribs = attributes}}};
 }

@@ -1,8 +1,8 @@
-// Who the player's friends are at the game's servers, who would like to be, and what users ask each other for.
+// Who the player's friends are at the game's servers, and who would like to be.
 #pragma once
 
+#include "backend/ListPages.h"
 #include "backend/async/QV_Enums.h"
-#include "engine/base/OrderedMap.h"
 
 #include <cstdint>
 #include <memory>
@@ -12,7 +12,6 @@
 struct QV_User;
 struct VXFriend;
 struct VXFriendRequest;
-struct VXGiftRequest;
 
 struct QV_Friend
 {
@@ -36,15 +35,13 @@ public:
     void UpdateFriendList(QV_Friend_Status status);
     /// A page has come, with so many: a full one has a next.
     void GoOnAfter(size_t count);
-    void StopAutoUpdate() { bAutoUpdate = false; }
-    bool IsAutoUpdating() const { return bAutoUpdate; }
+    void StopAutoUpdate() { m_pages.Stop(); }
+    bool IsAutoUpdating() const { return m_pages.IsOn(); }
 
 private:
     void AskForPage() const;
 
-    static constexpr int autoLimit = 10;
-    bool bAutoUpdate = false;
-    int startIndex = 0;
+    ListPages m_pages{10};
     QV_Friend_Status friendStatus = QV_Friend_Status::None;
 };
 
@@ -57,20 +54,4 @@ struct QV_FriendRequest
 
     static QV_FriendRequest Create(const VXFriendRequest& request);
     VXFriendRequest ToBackend() const;
-};
-
-/// What a user asks for, or has sent.
-struct QV_GiftRequest
-{
-    using Payload = OrderedMap<std::string, std::string>;
-
-    std::string id;
-    std::shared_ptr<const QV_User> user;
-    Payload giftData;
-    int64_t expiryTimeStamp = 0; // in seconds since 1970; 0: never
-    bool bAccepted = false, bReplied = false;
-
-    bool IsExpired(int64_t now) const { return expiryTimeStamp != 0 && expiryTimeStamp < now; }
-    static QV_GiftRequest Create(const VXGiftRequest& request);
-    VXGiftRequest ToBackend() const;
 };

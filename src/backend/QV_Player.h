@@ -3,6 +3,7 @@
 
 #include "backend/QV_Account.h"
 #include "backend/QV_Friends.h"
+#include "backend/QV_Gifts.h"
 #include "backend/QV_Session.h"
 #include "backend/clans/QV_ClanInvites.h"
 #include "backend/clans/QV_ClansLeft.h"
@@ -22,7 +23,8 @@ public:
     QV_Sessions sessions;        // his matches with others
     QV_Friends friends;
     std::vector<QV_FriendRequest> friendRequests; // of others, for him to answer
-    std::vector<QV_GiftRequest> giftRequests, gifts;
+    QV_GiftRequests giftRequests;                 // likewise
+    QV_Gifts gifts;
     Texts devicesData; // when each of his devices was last used, the last ten
 
     std::shared_ptr<QV_Clan> clan; // null while he is in none

@@ -8,11 +8,6 @@
 
 #include <gmock/gmock.h>
 
-static Form SaveOf(const std::string& states)
-{
-    return {{"version", "latest"}, {"states", states}, {"checksum", Encoding::ToHex(Digest::Sha1(states))}};
-}
-
 TEST(BackendServer, KeepsAccountsAndTheirSavesOverARestart)
 {
     TemporaryFolder folder;

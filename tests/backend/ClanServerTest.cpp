@@ -1,10 +1,10 @@
 // Clans as the server keeps them, asked by the members' devices.
-#include "engine/data/Digest.h"
-#include "engine/data/Encoding.h"
 #include "engine/data/KeptFiles.h"
+#include "engine/data/Text.h"
 #include "support/ServerCalls.h"
 #include "support/TemporaryFolder.h"
 
+#include <future>
 #include <gmock/gmock.h>
 
 namespace {
@@ -27,6 +27,11 @@ protected:
     Json Do(const std::string& who, const std::string& clan, const std::string& what, const Form& fields = {})
     {
         return Tell(server, "groups/clan/" + clan + "/user/username/" + who + "/" + what, fields, who);
+    }
+    static Form As(const std::string& who, Form fields)
+    {
+        fields.insert(fields.end(), {{"mode", "username"}, {"id", who}});
+        return fields;
     }
     static std::string ErrorOf(const Json& reply) { return reply["error"]["code_str"].Text(); }
     std::string RolesOf(const std::string& clan)
@@ -73,6 +78,7 @@ TEST_F(ClanServer, KeepsAClanThatOthersFindJoinAndLeave)
     Do("Ann", clan, "leave");
     EXPECT_EQ(RolesOf(clan), "Bo owner; ") << "it is never without one";
     Do("Bo", clan, "leave");
+    EXPECT_EQ(ErrorOf(Do("Bo", clan, "leave")), "") << "the answer may have been lost";
     EXPECT_EQ(ErrorOf(Ask(server, "groups/clan/" + clan)), "E_GROUP_NOT_FOUND");
     EXPECT_EQ(Ask(server, "profile/username/Bo", "Bo")["groups"].Count(), 0u);
 }
@@ -85,7 +91,7 @@ TEST_F(ClanServer, LetsTheOwnerChooseWhoComesInAndTellsThem)
         const Json ids = Json::Items(requests.begin(), requests.end());
         const Json answers = Json::Items{Json::Members{{"accept", accept}, {"request_ids", ids}}};
         return Tell(server, "groups/clan/" + clan + "/membership/requests",
-                    {{"mode", "username"}, {"id", who}, {"requests", answers.Write()}, {"role", "rookie"}}, who);
+                    As(who, {{"requests", answers.Write()}, {"role", "rookie"}}), who);
     };
     const std::string ofBo = Do("Bo", clan, "join")["membership_request_id"].Text();
     const std::string ofCy = Do("Cy", clan, "join")["membership_request_id"].Text();
@@ -102,8 +108,8 @@ TEST_F(ClanServer, LetsTheOwnerChooseWhoComesInAndTellsThem)
     EXPECT_THAT(MessagesTo("Cy"), testing::ElementsAre("clan_membership_rejected"));
 
     const std::string invites = "groups/clan/user/username/Cy/invites";
-    Tell(server, "groups/clan/" + clan + "/invites",
-         {{"mode", "username"}, {"id", "Ann"}, {"users", R"([{"mode":"username","id":"Cy"}])"}}, "Ann");
+    Tell(server, "groups/clan/" + clan + "/invites", As("Ann", {{"users", R"([{"mode":"username","id":"Cy"}])"}}),
+         "Ann");
     const std::string invite = Ask(server, invites, "Cy")["clan_invites"][0]["id"].Text();
     EXPECT_EQ(ErrorOf(Do("Di", clan, "join", {{"invite_id", invite}})), "E_GROUP_CLAN_INVITE_EXPIRED") << "it's Cy's";
     Do("Cy", clan, "join", {{"invite_id", invite}});
@@ -123,9 +129,7 @@ TEST_F(ClanServer, AsksWhoeverActsForHisRights)
         return ErrorOf(Tell(server, here + "/username/" + who + "/" + what, fields, device ? device : who));
     };
     const auto rename = [&](const char* who, const Form& more) {
-        Form fields{{"mode", "username"}, {"id", who}};
-        fields.insert(fields.end(), more.begin(), more.end());
-        return ErrorOf(Tell(server, here, fields, who));
+        return ErrorOf(Tell(server, here, As(who, more), who));
     };
     const std::string denied = "E_GROUP_CLAN_PERMISSION_DENIED";
     EXPECT_EQ(change("Ann", "promote", on("Bo", "co_leader"), "Bo"), denied) << "Bo says he is Ann";
@@ -156,9 +160,104 @@ TEST_F(ClanServer, AsksWhoeverActsForHisRights)
     const Json feed = Ask(server, here + "/activities?start=0&limit=1")["activities"];
     EXPECT_EQ(feed[0]["activity_type"].Text(), "CLAN_OWNERSHIP_TRANSFER");
     EXPECT_EQ(feed[0]["extra_data"]["new_owner"]["id"].Text(), "Bo");
-    EXPECT_EQ(ErrorOf(Tell(server, here + "/delete", {{"mode", "username"}, {"id", "Ann"}, {"force", "1"}}, "Ann")),
-              denied);
+    EXPECT_EQ(ErrorOf(Tell(server, here + "/delete", As("Ann", {{"force", "1"}}), "Ann")), denied);
     MessagesTo("Cy");
-    Tell(server, here + "/delete", {{"mode", "username"}, {"id", "Bo"}, {"force", "1"}}, "Bo");
+    Tell(server, here + "/delete", As("Bo", {{"force", "1"}}), "Bo");
     EXPECT_THAT(MessagesTo("Cy"), testing::ElementsAre("clan_dissolved"));
+}
+
+TEST_F(ClanServer, GivesALockToOneOfAllWhoWantIt)
+{
+    SignUp({"Ann", "Bo", "Cy", "Di"});
+    const std::string clan = Found("Ann", "Oak Hill"), lock = "storage/groups/clan/" + clan + "/";
+    for (const char* name : {"Bo", "Cy"}) Do(name, clan, "join");
+    const auto ask = [&](const std::string& who, const char* what) {
+        return Tell(server, lock + what, As(who, {{"key", "war"}, {"timeout", "120"}}), who);
+    };
+    std::vector<std::future<Json>> wanted;
+    for (const char* who : {"Ann", "Bo", "Cy"})
+        wanted.push_back(std::async(std::launch::async, [=] { return ask(who, "lock"); }));
+    std::vector<std::string> holders, told;
+    for (size_t i = 0; i < wanted.size(); ++i) {
+        const Json reply = wanted[i].get(), &extra = reply["error"]["extra_data"];
+        if (reply["new_lock"].Bool()) holders.emplace_back(i == 0 ? "Ann" : i == 1 ? "Bo" : "Cy");
+        if (ErrorOf(reply) == "E_GROUP_STATE_LOCK_FAILED") told.push_back(extra["cur_owner"]["username"].Text());
+    }
+    ASSERT_EQ(holders.size(), 1u);
+    EXPECT_THAT(told, testing::ElementsAre(holders[0], holders[0]));
+    EXPECT_EQ(ask(holders[0], "lock")["new_lock"], Json(false)) << "he has it already";
+    EXPECT_EQ(ErrorOf(ask(holders[0] == "Bo" ? "Cy" : "Bo", "unlock")), "E_GROUP_STATE_UNLOCK_FAILED");
+    EXPECT_EQ(ErrorOf(ask(holders[0], "unlock")), "");
+    EXPECT_EQ(ErrorOf(ask("Di", "lock")), "E_GROUP_CLAN_PERMISSION_DENIED");
+    EXPECT_EQ(ask("Cy", "lock")["new_lock"], Json(true));
+}
+
+TEST_F(ClanServer, KeepsWhatAClanOwnsForItsMembers)
+{
+    SignUp({"Ann", "Bo", "Di"});
+    const std::string clan = Found("Ann", "Oak Hill"), kept = "storage/groups/clan/" + clan + "/latest";
+    Do("Bo", clan, "join");
+    const auto save = [&](const char* named, const char* device, const std::string& states) {
+        return ErrorOf(Tell(server, kept, As(named, SaveOf(states)), device));
+    };
+    const std::string denied = "E_GROUP_CLAN_PERMISSION_DENIED";
+    EXPECT_EQ(save("Bo", "Bo", R"([{"key":"map","value":"1"},{"key":"old","value":"2"}])"), "");
+    EXPECT_EQ(save("Ann", "Ann", R"([{"key":"-old","value":""}])"), "");
+    EXPECT_EQ(save("Ann", "Di", R"([{"key":"map","value":"x"}])"), denied);
+    EXPECT_EQ(save("Ann", "Di", R"([{"key":"7:_Rival","value":"Di's"}])"), "") << "she takes it for her rival";
+    EXPECT_EQ(save("Ann", "Di", R"([{"key":"7:_Rival","value":"another"}])"), denied);
+    const Json states = Ask(server, kept)["states"];
+    ASSERT_EQ(states.Count(), 2u);
+    EXPECT_EQ(states[0]["value"].Text(), "1");
+    EXPECT_EQ(ErrorOf(Ask(server, kept + "?keys=%5B%22old%22%5D")), "E_STORAGE_NO_STATE");
+
+    const auto pay = [&](const char* device, const char* what, const char* amount) {
+        return Tell(server, "wallet/groups/clan/" + clan + "/" + what, {{"currency_1", amount}}, device);
+    };
+    EXPECT_EQ(pay("Bo", "credit", "12.5")["updated_wallet"]["currencies"]["currency_1"].Double(), 12.5);
+    EXPECT_EQ(ErrorOf(pay("Bo", "debit", "13")), "E_WALLET_LOW_BALANCE");
+    EXPECT_EQ(ErrorOf(pay("Di", "debit", "1")), denied);
+    const auto score = [&](const char* who, const char* change) {
+        const std::string path = "scores/groups/clan/" + clan + "/user/username/" + who + "/set";
+        return Tell(server, path, {{"e5", change}}, who);
+    };
+    EXPECT_EQ(score("Bo", "+5")["profile_scores"]["e5"].Double(), 5.0);
+    EXPECT_EQ(score("Di", "+0")["profile_scores"]["e5"].Double(), 5.0) << "that is how others ask";
+    EXPECT_EQ(ErrorOf(score("Di", "+1")), denied);
+}
+
+TEST_F(ClanServer, LetsMembersGiveWhatOneOfThemAsksFor)
+{
+    SignUp({"Ann", "Bo", "Di"});
+    const std::string clan = Found("Ann", "Oak Hill");
+    Do("Bo", clan, "join");
+    const std::string item = server.AddItem(Json::Members{{"name", "MEDICINE"}});
+    const auto goods = [&](int count) {
+        return Text::Format(R"([{{"processed":false,"auto_process":true,"item":{{"item":"{0}","quantity":{1}}}}}])",
+                            item, count);
+    };
+    const auto give = [&](const char* who, const std::string& request, int count) {
+        return ErrorOf(Tell(server, std::string("gifts/username/") + who + "/request/reply",
+                            {{"request_id", request}, {"resp", "accept"}, {"items", goods(count)}}, who));
+    };
+    const auto has = [&](const char* who) {
+        return Ask(server, std::string("inventory/user/username/") + who + "/list", who)["items"][0]["units"].Int();
+    };
+    const auto send = [&](const char* device) {
+        return ErrorOf(Tell(server, "inventory/user/username/Bo/" + item + "/acquire", {{"units", "3"}}, device));
+    };
+    EXPECT_EQ(send("Di"), "E_GROUP_CLAN_PERMISSION_DENIED");
+    EXPECT_EQ(send("Ann"), "") << "she has bought it for him";
+    Tell(server, "gifts/username/Ann/request/new", {{"expiry", "600"}, {"items", goods(2)}, {"request_from", "clan"}},
+         "Ann");
+    const Json feed = Ask(server, "groups/clan/" + clan + "/activities")["activities"][0];
+    EXPECT_EQ(feed["activity_type"].Text(), "GIFT_REQUESTED");
+    const std::string request = feed["extra_data"]["request"]["id"].Text();
+    EXPECT_EQ(give("Di", request, 1), "E_GIFT_REQUEST_EXPIRED") << "she is in no clan";
+    EXPECT_EQ(give("Bo", request, 1), "");
+    EXPECT_EQ(give("Bo", request, 2), "E_GIFT_REQUEST_EXPIRED") << "that would be too much";
+    EXPECT_EQ(give("Bo", request, 1), "");
+    EXPECT_EQ(has("Ann"), 2);
+    EXPECT_EQ(has("Bo"), 1);
+    EXPECT_THAT(MessagesTo("Ann"), testing::Contains("gift_received").Times(2));
 }

@@ -56,6 +56,7 @@ const std::string& BackendServer::RoleIn(const Json& group, const Json& player)
 
 bool BackendServer::May(const Json& group, const Json& player, const std::string& right)
 {
+    if (group["kind"].Text() != "clan") return true; // they have no roles
     const size_t rank = RankOf(RoleIn(group, player));
     return rank < Roles().size() && std::ranges::count(Roles()[rank].rights, right) > 0;
 }
@@ -116,11 +117,12 @@ void BackendServer::ServeClanRoles()
         return Reply({{"clan", Told(call.group, &call.player)}});
     });
     ForMember("POST groups/clan/*/admins", "promote", [this](Call& call) {
+        const bool isPromotion = call["remove"].empty();
         const Json users = Json::Parse(call["users"]).ValueOr(Json());
         for (const Json& user : users.AllItems()) {
             Call one{
                 {{"user:mode", user["mode"].Text()}, {"user:id", user["id"].Text()}}, {}, call.player, {}, call.group};
-            Json refused = ChangeRole(one, "co_leader", true);
+            Json refused = ChangeRole(one, isPromotion ? "co_leader" : "member", isPromotion);
             if (refused.Has("error")) return refused;
         }
         return Reply({{"admins", MembersOf(call.group, true)}});

@@ -308,16 +308,17 @@ void BackendServer::ServeClans()
     ForActor("POST groups/clan/*/user/*/*/join", [this](Call& call) { return Join(call); });
     const auto leave = [this](Call& call) {
         const Json group = call.group;
+        if (!group["members"].Has(call.player["vantorix_id"].Text())) return Json::Object(); // he has left before
         TakeOut(call.group, call.player, "CLAN_LEFT", Json::Object());
         const Json notice = Notice("clan_member_left", group, NameOf(call.player));
         TellMembers(group, notice);
         return Json::Object();
     };
-    ForMember("POST groups/clan/*/user/*/*/leave", "", leave);
+    ForActor("POST groups/clan/*/user/*/*/leave", leave);
     For("POST groups/clan/force_reset_membership", [=, this](Call& call) {
         Json *player = Find(call["mode"], call["id"]), *group = FindGroup("clan", call["clan"]);
         if (!player || !IsTheirs(*player, call.device)) return Denied("That is somebody else.");
-        if (!group || GroupOf(*player, "clan") != group) return Json::Object(); // as he wants it
+        if (!group) return Json::Object();
         Call about{{}, {}, *player, {}, *group};
         const std::string id = (*group)["id"].Text();
         leave(about);
@@ -326,6 +327,7 @@ void BackendServer::ServeClans()
     });
     ForMember("POST groups/clan/*/user/*/*/remove", "kick", [this](Call& call) {
         Json* out = Find(call["user:mode"], call["user:id"]);
+        if (out && !call.group["members"].Has((*out)["vantorix_id"].Text())) return Json::Object();
         if (!out || !IsAbove(call.group, call.player, *out)) return Denied("He may not remove that player.");
         Json told = Json::Members{{"initiator", NameOf(call.player)}};
         told.Set("initiator_role", RoleIn(call.group, call.player));

@@ -8,15 +8,20 @@
 
 // --- Who asks
 
+Json* BackendServer::MemberWith(const std::string& device, const Json& group)
+{
+    for (const auto& [id, membership] : group["members"].AllMembers())
+        if (const auto member = m_players.find(id); member != m_players.end() && IsTheirs(member->second, device))
+            return &member->second;
+    return nullptr;
+}
+
 Json* BackendServer::WhoActs(const Call& call, const Json& group)
 {
     if (call.parts.size() > 2) return Find(call.parts[1], call.parts[2]);
     for (const std::string prefix : {"", "sender:"})
         if (!call[prefix + "id"].empty()) return Find(call[prefix + "mode"], call[prefix + "id"]);
-    for (const auto& [id, membership] : group["members"].AllMembers())
-        if (const auto member = m_players.find(id); member != m_players.end() && IsTheirs(member->second, call.device))
-            return &member->second;
-    return nullptr;
+    return MemberWith(call.device, group);
 }
 
 void BackendServer::AboutGroup(const std::string& route, Operation operation)
@@ -24,6 +29,8 @@ void BackendServer::AboutGroup(const std::string& route, Operation operation)
     const std::string kind = Text::Contains(route, "/faction") ? "faction" : "clan";
     For(route, [=, this, operation = std::move(operation)](Call& call) {
         Json* group = FindGroup(kind, call.parts[0]);
+        // Where an answer was lost, it's asked again.
+        if (!group && (route.ends_with("/leave") || route.ends_with("/*/delete"))) return Json::Object();
         if (!group) return Refuse(-150001, "E_GROUP_NOT_FOUND", "There is no such " + kind + ".");
         Json* player = WhoActs(call, *group);
         Call about{std::move(call.fields), std::move(call.parts), player ? *player : call.player,

@@ -44,42 +44,93 @@ void BackendServer::ServeItems()
             if (const Json* item = name == "item_id" ? FindItem(id) : nullptr) items.Add(*item);
         return Reply({{"items", std::move(items)}});
     });
-    ForPlayer("GET inventory/user/*/*/list", [this](Call& call) {
-        Json items = Json::List();
-        for (const auto& [id, owned] : call.player["items"].AllMembers())
-            if (const Json* item = FindItem(id)) items.Add(ItemOf(*item, owned));
-        return Reply({{"items", std::move(items)}});
-    });
+    ForPlayer("GET inventory/user/*/*/list", [this](Call& call) { return ItemsOf(call.player); });
     ForPlayer("POST inventory/user/*/*/clear", [](Call& call) {
         if (call["item_ids"] == "all") call.player.Set("items", Json::Object());
         const Json ids = Json::Parse(call["item_ids"]).ValueOr(Json());
         for (const Json& id : ids.AllItems()) Member(call.player, "items").Remove(id.Text());
         return Json::Object();
     });
-    ForPlayer("POST inventory/user/*/*/*", [this](Call& call) {
-        return ChangeItem(call, [&](Json& owned) {
-            for (const char* name : {"attribs", "resources", "location"}) {
-                const Json changed = Json::Parse(call[name]).ValueOr(Json());
-                for (const auto& [key, value] : changed.AllMembers()) Member(owned, name).Set(key, value);
-            }
-        });
+    ForPlayer("POST inventory/user/*/*/*",
+              [this](Call& call) { return ChangeItem(call.player, call.parts[2], StateOf(call)); });
+    // Whoever is in a clan may send its other members something new.
+    AboutPlayer("POST inventory/user/*/*/*/acquire", [this](Call& call) {
+        const Json* clan = GroupOf(call.player, "clan");
+        if (!IsTheirs(call.player, call.device) && !(clan && MemberWith(call.device, *clan)))
+            return Denied("Only members of his clan may give him something.");
+        Json reply = AddUnits(call.player, call.parts[2], call.Number("units"), 1);
+        Keep(call.player);
+        return reply;
     });
-    const std::pair<const char*, int> changes[] = {
-        {"acquire", 1}, {"credit", 1}, {"release", -1}, {"debit", -1}, {"transfer", -1}};
-    for (const auto& [name, sign] : changes)
+    for (const auto& [name, sign] : {std::pair("credit", 1), {"release", -1}, {"debit", -1}})
         ForPlayer(std::string("POST inventory/user/*/*/*/") + name, [this, sign](Call& call) {
-            const int64_t asked = Text::ToInt64(call["units"]).value_or(0), units = sign * asked;
-            if (asked < 1 || call.player["items"][call.parts[2]]["units"].Int64() + units < 0)
-                return Refuse(-60003, "E_ITEM_TOO_FEW", "He has too few of them.");
-            return ChangeItem(call, [&](Json& owned) { owned.Set("units", owned["units"].Int64() + units); });
+            return AddUnits(call.player, call.parts[2], call.Number("units"), sign);
         });
+    ForPlayer("POST inventory/user/*/*/*/transfer",
+              [this](Call& call) { return Transfer(call, call.player, call.parts[2]); });
+
+    for (const std::string kind : {"clan", "faction"}) {
+        const std::string path = "inventory/groups/" + kind + "/*/user/*/*/";
+        ForMember("GET " + path + "list", "", [this](Call& call) { return ItemsOf(call.group); });
+        ForMember("POST " + path + "credit", "inventory_credit",
+                  [this](Call& call) { return AddUnits(call.group, call["item_id"], call.Number("units"), 1); });
+        ForMember("POST " + path + "debit", "inventory_debit",
+                  [this](Call& call) { return AddUnits(call.group, call["item_id"], call.Number("units"), -1); });
+        ForMember("POST " + path + "transfer", "inventory_debit",
+                  [this](Call& call) { return Transfer(call, call.group, call["item_id"]); });
+        ForMember("POST " + path + "item/*", "inventory_credit",
+                  [this](Call& call) { return ChangeItem(call.group, call.parts[3], StateOf(call)); });
+    }
 }
 
-Json BackendServer::ChangeItem(Call& call, const std::function<void(Json& owned)>& change)
+Json BackendServer::ItemsOf(const Json& owner)
 {
-    const Json* item = FindItem(call.parts[2]);
+    Json items = Json::List();
+    for (const auto& [id, owned] : owner["items"].AllMembers())
+        if (const Json* item = FindItem(id)) items.Add(ItemOf(*item, owned));
+    return Reply({{"items", std::move(items)}});
+}
+
+std::function<void(Json& owned)> BackendServer::StateOf(const Call& call)
+{
+    return [&call](Json& owned) {
+        for (const char* name : {"attribs", "resources", "location"}) {
+            const Json changed = Json::Parse(call[name]).ValueOr(Json());
+            for (const auto& [key, value] : changed.AllMembers()) Member(owned, name).Set(key, value);
+        }
+    };
+}
+
+Json BackendServer::ChangeItem(Json& owner, const std::string& id, const std::function<void(Json& owned)>& change)
+{
+    const Json* item = FindItem(id);
     if (!item) return Refuse(-60001, "E_NO_ITEM", "There is no such item.");
-    Json& owned = Member(Member(call.player, "items"), call.parts[2]);
+    Json& owned = Member(Member(owner, "items"), id);
     change(owned);
     return Reply({{"item", ItemOf(*item, owned)}});
+}
+
+Json BackendServer::AddUnits(Json& owner, const std::string& id, int64_t units, int sign)
+{
+    constexpr int64_t most = 1'000'000'000;
+    const int64_t before = owner["items"][id]["units"].Int64();
+    if (units < 1 || units > most || (sign < 0 && before < units))
+        return Refuse(-60003, "E_ITEM_TOO_FEW", "There are too few of them.");
+    return ChangeItem(owner, id, [&](Json& owned) { owned.Set("units", before + sign * units); });
+}
+
+/// To a player, whom the form names as JSON, or to a clan.
+Json BackendServer::Transfer(Call& call, Json& owner, const std::string& id)
+{
+    const std::string &kind = call["target_type"], &target = call["target_id"];
+    const Json user = Json::Parse(target).ValueOr(Json());
+    Json* to = kind == "user" ? Find(user["mode"].Text(), user["id"].Text()) : FindGroup(kind, target);
+    const Json* clan = GroupOf(owner, "clan");
+    const bool isNear = kind != "user" || owner.Has("kind") || (to && clan && clan == GroupOf(*to, "clan"));
+    if (!to || to == &owner || !isNear) return Refuse(-60004, "E_NO_RECEIVER", "He isn't there to take it.");
+    Json reply = AddUnits(owner, id, call.Number("units"), -1);
+    if (reply.Has("error")) return reply;
+    (void)AddUnits(*to, id, call.Number("units"), 1);
+    kind == "user" ? Keep(*to) : KeepGroup((*to)["id"].Text());
+    return reply;
 }

@@ -26,6 +26,7 @@ BackendServer::BackendServer(const BackendOptions& options)
     ServeItems();
     ServeMatches();
     ServeFriends();
+    ServeGifts();
     ServeLeagues();
     ServeClans();
     ServeClanRoles();

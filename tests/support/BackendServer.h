@@ -132,8 +132,14 @@ private:
     static Json Flat(const Json& player);
     /// The part that a call asks for by "start" and "limit".
     static Json::Items Page(const Json::Items& all, const Call& call);
+    void ServeGifts();
     std::vector<Json*> Asked(const Call& call);
-    void GiveTo(Json& receiver, const Call& from, const std::string& id);
+    /// Null where nobody has asked for that, or he wants it no longer.
+    Json* AskerOf(const std::string& request);
+    Json AskForGift(Call& call);
+    Json AnswerGift(Call& call);
+    /// What the servers themselves hand over goes from one to the other: refused where the giver hasn't got it.
+    Json Give(Json& receiver, Call& from, const std::string& id);
     Json FindOpponents(const Call& call);
     Json TakeSession(Call& call);
     /// In his history.
@@ -152,8 +158,12 @@ private:
     std::vector<Place> Rank(const std::string& board) const;
     /// Null where the catalogue has none.
     Json* FindItem(const std::string& id);
-    /// Of the player whom the call names; the reply has it as it is then.
-    Json ChangeItem(Call& call, const std::function<void(Json& owned)>& change);
+    /// Owners are players and clans. Replies have an item as it is then.
+    Json ItemsOf(const Json& owner);
+    Json ChangeItem(Json& owner, const std::string& id, const std::function<void(Json& owned)>& change);
+    static std::function<void(Json& owned)> StateOf(const Call& call);
+    Json AddUnits(Json& owner, const std::string& id, int64_t units, int sign);
+    Json Transfer(Call& call, Json& owner, const std::string& id);
 
     // Clans and factions. Whoever acts is named in the path, in the form, or not at all: then it's the member who plays
     // on that device.
@@ -164,6 +174,8 @@ private:
     void ForMember(const std::string& route, const char* right, Operation operation);
     static Json Denied(const std::string& why);
     Json* WhoActs(const Call& call, const Json& group);
+    /// Who plays on that device.
+    Json* MemberWith(const std::string& device, const Json& group);
     Json* FindGroup(const std::string& kind, const std::string& id);
     /// That he is in; null where that is none.
     Json* GroupOf(const Json& player, const std::string& kind);

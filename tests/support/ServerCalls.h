@@ -3,10 +3,18 @@
 //     Tell(server, "profile/username/Kim/new", {}, "Kim's phone");
 #pragma once
 
+#include "engine/data/Digest.h"
+#include "engine/data/Encoding.h"
 #include "engine/net/WebRequest.h"
 #include "support/BackendServer.h"
 
 using Form = std::vector<WebField>;
+
+/// Saved texts, as they travel.
+inline Form SaveOf(const std::string& states)
+{
+    return {{"version", "latest"}, {"states", states}, {"checksum", Encoding::ToHex(Digest::Sha1(states))}};
+}
 
 inline Json Answer(WebRequest request, const std::string& device = {})
 {

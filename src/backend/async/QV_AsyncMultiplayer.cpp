@@ -36,7 +36,8 @@ void QV_AsyncMultiplayer::Describe(Fields& f)
     SKIPPED(f, runOnFixedDelta, pauseDateTime, m_pausedAt, m_pauseSeconds, m_isPaused, IsSoftLogin, bSkipAutoLogin);
     SKIPPED(f, KeyDataLastModified, matchMakingUsers, currentSession, m_revenge, m_search, m_polledFor);
     SKIPPED(f, clanList, clanRoles, getClanMembersTimestamp, bClanActivityBusy, bForceResetInProgress, tempCachedClan);
-    SKIPPED(f, tempAcceptedRequests, tempRejectedRequests, tempInviteUsers, chatHandler, bIsJoining);
+    SKIPPED(f, tempAcceptedRequests, tempRejectedRequests, tempInviteUsers, chatHandler, bIsJoining,
+            m_inventoryAskedOn);
 }
 
 void QV_AsyncMultiplayer::OnCreated()

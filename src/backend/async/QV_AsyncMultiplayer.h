@@ -50,6 +50,7 @@ struct QV_ClanProfileScores;
 struct QV_FriendRequest;
 struct QV_GameScore;
 struct QV_GameScores;
+struct QV_GiftData;
 struct QV_GiftRequest;
 struct QV_Item;
 struct QV_LeagueGroup;
@@ -355,6 +356,12 @@ public:
     void UpdateUserInventoryItem(const QV_Item& item, const std::map<std::string, std::string>& attribs, Text tag);
     void DebitUserInventory(const QV_Item& item, Text tag);
     void TransferItemGlobalToUserInventory(const QV_Item& item, Text tag);
+    /// Something new for another member of his clan.
+    void TransferItemGlobalToUserInventory(const QV_Item& item, const QV_User& toUser, Text tag);
+    /// Some of his own.
+    void TransferItemFromUserToUserInventory(Text itemName, int64_t qty, Text toUserName, Text tag);
+    /// What he has there. Asked again soon, it waits for the answer.
+    void LoadUserInventory(Text tag);
     void CreditWallet(const std::map<std::string, float>& currencies, Text tag);
     void DebitWallet(const std::map<std::string, float>& currencies, Text tag);
 
@@ -390,7 +397,7 @@ public:
     void GetPendingFriendRequests(Text tag);
     void ReplyFriendRequest(QV_FriendRequest& request, bool accept, Text tag);
     /// Asks others for something, for so long.
-    void SendGiftRequests(const TextMap& giftData, ItemRequestFrom from, int64_t expirySeconds, Text tag);
+    void SendGiftRequests(const QV_GiftData& giftData, ItemRequestFrom from, int64_t expirySeconds, Text tag);
     void ReplyGiftRequest(const QV_GiftRequest& request, bool accept, Text tag);
     void GetPendingGiftRequests(int startIndex, int limit, Text tag);
 
@@ -509,6 +516,7 @@ private:
     void RegisterScoreHandlers();
     void RegisterLeagueHandlers();
     void RegisterFriendHandlers();
+    void RegisterGiftHandlers();
     void RegisterMessageHandlers();
     void RegisterClanHandlers();
     void RegisterClanMemberHandlers();
@@ -633,6 +641,7 @@ private:
         std::vector<User> found;
     };
     Search m_search;
+    int64_t m_inventoryAskedOn = 0; // in seconds since 1970; 0: it has come
     std::string m_polledFor; // whose messages have come
 
     double getClanMembersTimestamp = 0.0; // asked for, in seconds since the start

@@ -1,5 +1,6 @@
 // What happens in the player's clan: asked for again and again, told to the others, and the items that members ask each
 // other for.
+#include "backend/QV_Gifts.h"
 #include "backend/QV_Player.h"
 #include "backend/QV_User.h"
 #include "backend/QV_UserInventory.h"
@@ -13,7 +14,6 @@
 #include "backend/client/Reply.h"
 #include "backend/client/VXException.h"
 #include "backend/client/VXGifts.h"
-#include "backend/client/VXInventory.h"
 #include "backend/client/VXManager.h"
 #include "backend/client/VXUser.h"
 #include "backend/client/groups/ClanActivityManager.h"
@@ -140,12 +140,9 @@ void QV_AsyncMultiplayer::RefreshAfter(const QV_Clan& clan)
 {
     const QV_ClanActivities& list = clan.activities;
     if (list.latestActivityTimeStamp > clan.MembersRefreshTimestamp) GetClanMembers(true, list.latestActivityTag);
-    const std::shared_ptr<VXUserInventory>& inventory = QV_ServerLayer::VXPlayerInventory;
     const auto isNews = [this](const Activity& gift) { return gift->refreshedTimeStamp > userInv->lastTimestamp; };
-    const std::string kind = EnumText(ActivityType::GIFT_REQUESTED);
-    if (!userInv || !inventory || std::ranges::none_of(list.GetActivities(ActivityType::GIFT_REQUESTED), isNews))
-        return;
-    if (const BusyCount::Gate gate = InitialCheck(kind)) inventory->Refresh(kind);
+    if (std::ranges::any_of(list.GetActivities(ActivityType::GIFT_REQUESTED), isNews))
+        LoadUserInventory(EnumText(ActivityType::GIFT_REQUESTED));
 }
 
 // --- What the player tells
@@ -203,11 +200,8 @@ void QV_AsyncMultiplayer::PostClanReplyItemRequestActivity(const QV_ClanActivity
 void QV_AsyncMultiplayer::SendItemRequests(const QV_Item& item, ItemRequestFrom requestFrom, int64_t requestExpirySec,
                                            Text tag)
 {
-    const std::string quantity = std::to_string(item.quantity);
-    if (item.quantity < 1 || item.id.empty()) return;
-    SendGiftRequests(
-        {{"item", item.id}, {"quantity", quantity}, {"request_id", ""}, {"req_qty", quantity}, {"recv_qty", "0"}},
-        requestFrom, requestExpirySec, TagMarkers::ItemRequest.Before(tag));
+    if (item.quantity > 0 && !item.id.empty())
+        SendGiftRequests(QV_GiftData(item), requestFrom, requestExpirySec, TagMarkers::ItemRequest.Before(tag));
 }
 
 void QV_AsyncMultiplayer::ReplyItemRequest(const QV_Item& item, const QV_ClanActivityItemRequested& request, Text tag)

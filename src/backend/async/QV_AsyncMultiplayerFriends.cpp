@@ -1,7 +1,9 @@
 // The player's friends, and what users ask each other for.
 #include "backend/QV_Player.h"
 #include "backend/QV_User.h"
+#include "backend/QV_UserInventory.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
+#include "backend/async/TagMarker.h"
 #include "backend/client/Operations.h"
 #include "backend/client/VXException.h"
 #include "backend/client/VXFriend.h"
@@ -60,21 +62,62 @@ void QV_AsyncMultiplayer::RegisterFriendHandlers()
     });
     ListenForFailure(Social::OnFriendRequestReplyFailed, OnReplyFriendRequestFailureEvent);
 
-    m_backend.Add(Gifts::OnNewGiftRequestSuccess, this, [](const VXGiftRequest& request, const Json&, Text tag) {
-        OnSuccess(tag);
-        OnSendGiftRequestsSuccessEvent(QV_GiftRequest::Create(request), tag);
+    RegisterGiftHandlers();
+}
+
+// --- Gifts
+
+/// A tag may tell that it's for an item that a clan is asked for: others hear of that.
+static void RaiseFailure(const VXException& exception, std::string tag, QV_AsyncMultiplayer::Failure& ofItem,
+                         QV_AsyncMultiplayer::Failure& ofGift)
+{
+    const bool isForItem = TagMarkers::ItemRequest.TakeFrom(tag);
+    (isForItem ? ofItem : ofGift)(exception.err_code, exception.err_str, tag);
+}
+
+static QV_Item ItemOf(const VXGiftRequest& request, const QV_GlobalInventory& catalogue)
+{
+    const Json data = QV_GiftData(request).customData;
+    const std::string& id = data["item"].Text();
+    return {.name = catalogue.GetItemName(id), .quantity = data["quantity"].Int64(), .id = id};
+}
+
+void QV_AsyncMultiplayer::RegisterGiftHandlers()
+{
+    m_backend.Add(Gifts::OnNewGiftRequestSuccess, this,
+                  [this](const VXGiftRequest& request, const Json&, std::string tag) {
+                      const bool isForItem = TagMarkers::ItemRequest.TakeFrom(tag);
+                      OnSuccess(tag);
+                      if (!player) return;
+                      if (isForItem)
+                          OnSendItemRequestsSuccessEvent(ItemOf(request, *globalInv), tag);
+                      else
+                          OnSendGiftRequestsSuccessEvent(QV_GiftRequest::Create(request), tag);
+                  });
+    m_backend.Add(Gifts::OnNewGiftRequestFailed, this, [](const VXException& exception, Text tag) {
+        OnFaliure(exception, tag);
+        RaiseFailure(exception, tag, OnSendItemRequestsFailureEvent, OnSendGiftRequestsFailureEvent);
     });
-    ListenForFailure(Gifts::OnNewGiftRequestFailed, OnSendGiftRequestsFailureEvent);
     m_backend.Add(Gifts::OnListGiftsSuccess, this, [this](const std::vector<VXGiftRequest>& requests, Text tag) {
         OnSuccess(tag);
-        if (player) OnGetPendingGiftRequestsSuccessEvent(AddNew(player->giftRequests, requests), tag);
+        if (!player) return;
+        QV_GiftRequests& held = player->giftRequests;
+        const auto added = AddNew(held.requestList, requests);
+        if (held.pages.GoOnAfter(requests.size())) GetPendingGiftRequests(held.pages.Start(), held.pages.Size(), tag);
+        OnGetPendingGiftRequestsSuccessEvent(added, tag);
+    });
+    m_backend.Add(Gifts::OnListGiftsFailed, this, [this](const VXException&, Text) {
+        if (player) player->giftRequests.pages.Stop();
     });
     ListenForFailure(Gifts::OnListGiftsFailed, OnGetPendingGiftRequestsFailureEvent);
     m_backend.Add(Gifts::OnGiftReplySuccess, this,
-                  [this](const VXGiftRequest& request, bool accepted, const auto&, const Json&, Text tag) {
+                  [this](const VXGiftRequest& request, bool accepted, const auto&, const Json&, std::string tag) {
+                      const bool isForItem = TagMarkers::ItemRequest.TakeFrom(tag);
                       OnSuccess(tag);
                       if (!player) return;
-                      auto& held = player->giftRequests;
+                      if (accepted) LoadUserInventory({}); // the servers have taken it from there
+                      if (isForItem) return OnReplyItemRequestSuccessEvent(ItemOf(request, *globalInv), tag);
+                      auto& held = player->giftRequests.requestList;
                       const auto answered = std::ranges::find(held, request.request_id, &QV_GiftRequest::id);
                       if (answered != held.end()) {
                           answered->bAccepted = accepted;
@@ -82,24 +125,57 @@ void QV_AsyncMultiplayer::RegisterFriendHandlers()
                       }
                       OnReplyGiftRequestSuccessEvent(answered == held.end() ? nullptr : &*answered, tag);
                   });
-    ListenForFailure(Gifts::OnGiftReplyFailed, OnReplyGiftRequestFailureEvent);
+    m_backend.Add(Gifts::OnGiftReplyFailed, this, [](const VXException& exception, Text tag) {
+        OnFaliure(exception, tag);
+        RaiseFailure(exception, tag, OnReplyItemRequestFailureEvent, OnReplyGiftRequestFailureEvent);
+    });
 }
 
 void QV_AsyncMultiplayer::TakeRequests(const std::vector<VXNotificationMessage>& messages, Text tag)
 {
     std::vector<VXFriendRequest> friends;
-    std::vector<VXGiftRequest> requests, gifts;
+    std::vector<VXGiftRequest> requests;
+    bool hasGift = false;
     for (const VXNotificationMessage& message : messages) {
         if (const auto* one = std::any_cast<VXFriendRequest>(&message.data)) friends.push_back(*one);
         const auto* gift = std::any_cast<VXGiftRequest>(&message.data);
-        if (gift) (gift->dir == VXGiftRequestDirection::GIFT_REPLY ? gifts : requests).push_back(*gift);
+        if (!gift || IsMatched(*gift->sender)) continue;
+        const bool isSent = gift->dir == VXGiftRequestDirection::GIFT_REPLY;
+        isSent ? player->gifts.AddGift(*gift) : requests.push_back(*gift);
+        hasGift |= isSent;
     }
     if (const auto added = AddNew(player->friendRequests, friends); !added.empty())
         OnGetPendingFriendRequestsSuccessEvent(added, tag);
-    if (const auto added = AddNew(player->giftRequests, requests); !added.empty())
+    if (const auto added = AddNew(player->giftRequests.requestList, requests); !added.empty())
         OnGetPendingGiftRequestsSuccessEvent(added, tag);
-    (void)AddNew(player->gifts, gifts);
+    if (hasGift) LoadUserInventory({});
 }
+
+void QV_AsyncMultiplayer::SendGiftRequests(const QV_GiftData& giftData, ItemRequestFrom from, int64_t expirySeconds,
+                                           Text tag)
+{
+    const auto target = EnumFrom<VXGiftRequestTarget>(::Text::ToUpper(EnumText(from)));
+    if (!HasPlayer() || giftData.customData.Count() == 0 || !target) return;
+    if (const BusyCount::Gate gate = InitialCheck(tag))
+        VXGiftRequest::Create(currentPlayerUser, *target, {}, {giftData.ToBackend()}, expirySeconds, tag);
+}
+
+void QV_AsyncMultiplayer::ReplyGiftRequest(const QV_GiftRequest& request, bool accept, Text tag)
+{
+    if (!HasPlayer() || request.giftData.customData.Count() == 0) return;
+    const VXGiftRequest answered = request.ToBackend();
+    if (const BusyCount::Gate gate = InitialCheck(tag))
+        (void)answered.Reply(*currentPlayerUser, answered.items, accept, tag);
+}
+
+void QV_AsyncMultiplayer::GetPendingGiftRequests(int startIndex, int limit, Text tag)
+{
+    if (!HasPlayer() || limit < 1 || startIndex < 0) return;
+    if (const BusyCount::Gate gate = InitialCheck(tag))
+        currentPlayerUser->ListGiftRequests(startIndex, limit, SortOrder::SORT_ASC, tag);
+}
+
+// --- Friends
 
 void QV_AsyncMultiplayer::GetFriendList(QV_Friend_Status status, int startIndex, int limit, Text tag)
 {
@@ -136,29 +212,4 @@ void QV_AsyncMultiplayer::ReplyFriendRequest(QV_FriendRequest& request, bool acc
     currentPlayerUser->FriendRequestReply(request.ToBackend(), accept, tag);
     request.bAccepted = accept;
     request.bReplied = true;
-}
-
-void QV_AsyncMultiplayer::SendGiftRequests(const QV_GiftRequest::Payload& giftData, ItemRequestFrom from,
-                                           int64_t expirySeconds, Text tag)
-{
-    const auto target = EnumFrom<VXGiftRequestTarget>(::Text::ToUpper(EnumText(from)));
-    if (!HasPlayer() || giftData.empty() || !target) return;
-    const QV_GiftRequest asked{.user = player->CreateUser(), .giftData = giftData};
-    if (const BusyCount::Gate gate = InitialCheck(tag))
-        VXGiftRequest::Create(currentPlayerUser, *target, {}, asked.ToBackend().items, expirySeconds, tag);
-}
-
-void QV_AsyncMultiplayer::ReplyGiftRequest(const QV_GiftRequest& request, bool accept, Text tag)
-{
-    if (!HasPlayer() || request.giftData.empty()) return;
-    const VXGiftRequest answered = request.ToBackend();
-    if (const BusyCount::Gate gate = InitialCheck(tag))
-        (void)answered.Reply(*currentPlayerUser, answered.items, accept, tag);
-}
-
-void QV_AsyncMultiplayer::GetPendingGiftRequests(int startIndex, int limit, Text tag)
-{
-    if (!HasPlayer() || limit < 1 || startIndex < 0) return;
-    if (const BusyCount::Gate gate = InitialCheck(tag))
-        currentPlayerUser->ListGiftRequests(startIndex, limit, SortOrder::SORT_ASC, tag);
 }

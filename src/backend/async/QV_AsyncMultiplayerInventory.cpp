@@ -1,5 +1,6 @@
 // What the player owns at the backend.
 #include "backend/QV_Player.h"
+#include "backend/QV_User.h"
 #include "backend/QV_UserInventory.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "backend/async/QV_ServerLayer.h"
@@ -23,11 +24,14 @@ void QV_AsyncMultiplayer::RegisterInventoryHandlers()
     });
     ListenForFailure(Inventory::OnGlobalInventoryListFailed, OnGlobalInventroyFailureEvent);
     m_backend.Add(Inventory::OnUserInventoryRetrieved, this, [this](const InventoryRef& inventory, Text tag) {
+        m_inventoryAskedOn = 0;
         if (!TakeUserInventory(inventory)) return;
         OnSuccess(tag);
         OnUserInventroySuccessEvent(*userInv, tag);
         OnUserInventoryUpdated(*userInv, tag);
     });
+    m_backend.Add(Inventory::OnUserInventoryListFailed, this,
+                  [this](const VXException&, Text) { m_inventoryAskedOn = 0; });
     ListenForFailure(Inventory::OnUserInventoryListFailed, OnUserInventroyFailureEvent);
 
     m_backend.Add(Inventory::OnUserInventoryItemAcquired, this,
@@ -100,6 +104,33 @@ void QV_AsyncMultiplayer::TransferItemGlobalToUserInventory(const QV_Item& item,
     if (!HasPlayer() || item.quantity < 1 || item.id.empty()) return;
     if (const BusyCount::Gate gate = InitialCheck(tag))
         QV_ServerLayer::VXPlayerInventory->AcquireItem(item.id, item.quantity, tag);
+}
+
+void QV_AsyncMultiplayer::TransferItemGlobalToUserInventory(const QV_Item& item, const QV_User& toUser, Text tag)
+{
+    if (!HasPlayer() || item.quantity < 1 || item.id.empty() || toUser.userName.empty()) return;
+    if (const BusyCount::Gate gate = InitialCheck(tag))
+        VXUserInventory::AcquireItem(*VXUser::Make("username", toUser.userName), item.id, item.quantity, tag);
+}
+
+void QV_AsyncMultiplayer::TransferItemFromUserToUserInventory(Text itemName, int64_t qty, Text toUserName, Text tag)
+{
+    const QV_Item* owned = HasPlayer() ? userInv->GetItem(itemName) : nullptr;
+    if (!owned || qty < 1 || owned->quantity < qty || toUserName.empty() || IsMatched(toUserName)) return;
+    const Json receiver = Json::Members{{"mode", "username"}, {"id", toUserName}};
+    if (const BusyCount::Gate gate = InitialCheck(tag))
+        QV_ServerLayer::VXPlayerInventory->TransferItem("user", receiver.Write(), owned->id, qty, tag);
+}
+
+void QV_AsyncMultiplayer::LoadUserInventory(Text tag)
+{
+    constexpr int64_t apart = 6;
+    const int64_t now = TimeInSeconds();
+    if (!HasPlayer() || !QV_ServerLayer::VXPlayerInventory || now < m_inventoryAskedOn + apart) return;
+    const BusyCount::Gate gate = InitialCheck(tag);
+    if (!gate) return;
+    m_inventoryAskedOn = now;
+    QV_ServerLayer::VXPlayerInventory->Refresh(tag);
 }
 
 static VXWallet::Currencies AmountsOf(const std::map<std::string, float>& currencies)

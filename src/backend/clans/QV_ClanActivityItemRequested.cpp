@@ -1,5 +1,6 @@
 #include "backend/clans/QV_ClanActivityItemRequested.h"
 
+#include "backend/QV_Gifts.h"
 #include "backend/QV_Player.h"
 #include "backend/QV_User.h"
 #include "backend/QV_UserInventory.h"
@@ -128,11 +129,7 @@ bool QV_ClanActivityItemRequested::CanDonate() const
 std::optional<VXGiftRequest> QV_ClanActivityItemRequested::Answer(const QV_Item& given) const
 {
     if (id.empty() || !user || !item || given.quantity < 1 || given.quantity > item->quantity) return std::nullopt;
-    const Json attribs = Json::Members{{"item", given.id},
-                                       {"quantity", given.quantity},
-                                       {"request_id", id},
-                                       {"req_qty", std::to_string(item->quantity)},
-                                       {"recv_qty", std::to_string(itemsReceived)}};
-    return VXGiftRequest{
-        .request_id = id, .sender = user->GetVXUser(), .items = {{.attribs = attribs, .auto_process = true}}};
+    return VXGiftRequest{.request_id = id,
+                         .sender = user->GetVXUser(),
+                         .items = {QV_GiftData(given, id, item->quantity, itemsReceived).ToBackend()}};
 }

@@ -1,0 +1,28 @@
+// A long list of the game's servers, asked for a page at a time, as long as the pages come full.
+#pragma once
+
+#include <cstddef>
+
+class ListPages
+{
+public:
+    explicit ListPages(int size) : m_size(size) {}
+
+    int Size() const { return m_size; }
+    int Start() const { return m_start; }
+    bool IsOn() const { return m_isOn; }
+
+    void Begin() { m_start = 0, m_isOn = true; }
+    void Stop() { m_isOn = false; }
+    /// One has come, with so many. Whether there is another to ask for.
+    bool GoOnAfter(size_t count)
+    {
+        if (!m_isOn) return false;
+        m_start += m_size;
+        return m_isOn = count >= static_cast<size_t>(m_size);
+    }
+
+private:
+    int m_size, m_start = 0;
+    bool m_isOn = false;
+};
