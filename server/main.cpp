@@ -11,6 +11,10 @@
 static constexpr const char* help = R"(Usage: serve [options]
   --port N           8080 where nothing is said
   --data FOLDER      where accounts are kept; "server-data" where nothing is said
+
+What is to reach every player's inbox is a file inbox/ANY-NAME.json in that folder. He finds it when his game starts
+next, and claims what it gives once:
+  {"rwd_name": "Hello", "description": "Have fun!", "rwd_data": "YES,,,,CURRENCY;Gold;;20"}
 )";
 
 int main(int count, char** texts)

@@ -226,7 +226,7 @@ std::vector<Section> SaveSections()
         Of<RoadToGlory>("rtgProgressData", RTG_PROGRESS_DATA),
         Tasks("dailyQuestData", eQuestType::DAILY_QUEST, DAILY_QUEST_DATA),
         Tasks("beginnerQuestData", eQuestType::BEGINNER_QUEST, BEGINNER_QUEST_DATA),
-        Of<PlayerInbox>("inbox", PENDING_REWARDS),
+        Of<PlayerInbox>(PlayerInbox::saveKey, PENDING_REWARDS),
         {.key = "TeamSystem",
          .pack = [] { return Player().m_teamSystem->Pack(); },
          .load = FromText([](const std::string& text) {

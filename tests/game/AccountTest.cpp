@@ -1,6 +1,5 @@
 // A player's progress at the game's servers. Each run of the game is a process of its own, with the data of one device.
 #include "backend/async/QV_AsyncMultiplayer.h"
-#include "backend/client/WireLog.h"
 #include "engine/data/Encoding.h"
 #include "engine/data/Files.h"
 #include "engine/data/Texts.h"
@@ -8,76 +7,29 @@
 #include "engine/net/TcpConnection.h"
 #include "engine/net/WebRequest.h"
 #include "engine/ui/Widgets.h"
-#include "game/StartedGame.h"
+#include "game/AccountRun.h"
 #include "online/AsyncGameManager.h"
-#include "player/PlayerData.h"
-#include "player/save/PlayerSaveData.h"
 #include "screens/profile/PanelPopupLogin.h"
 #include "screens/profile/PanelPopupPlayerProfile.h"
 #include "screens/profile/PanelPopupProfileSelect.h"
 #include "services/utilities/PlayerPrefsManager.h"
-#include "services/utilities/ServiceSettings.h"
 #include "shop/offers/OfferManager.h"
-#include "support/BackendServer.h"
-#include "support/Frames.h"
-#include "support/GameProcess.h"
-#include "support/TemporaryFolder.h"
 #include "ui/framework/PanelPopupOk.h"
-#include "ui/framework/Popups.h"
 
-using testing::Test;
+static void SignIn(const std::string& who)
+{
+    Ref<PanelPopupLogin> login = Popups::Open<PanelPopupLogin>();
+    UiPlayer::RunSeconds(0.6f);
+    UiPlayer::Picture("account_login");
+    UiPlayer::Click(*login, "buttonSignIn");
+    (void)RunFramesUntil([] { return Browser::LastAddress().starts_with("http"); });
+    auto browser = WebRequest::Get(Browser::LastAddress() + "&login=" + who).Send();
+    EXPECT_TRUE(RunFramesUntil([&] { return browser->IsDone(); }));
+}
 
 namespace {
 
-/// One start of the game, on a device that has an address for its servers.
-class AccountRun : public GameTest
-{
-protected:
-    void SetUp() override
-    {
-        GameTest::SetUp();
-        ServiceSettings::backendInstead = GameProcess::Argument();
-        if (const char* wire = std::getenv("WIRE")) WireLog::path = wire;
-        StartGame();
-    }
-
-    template <class T> static T* Shown()
-    {
-        Ref<T> popup = PopupManager::GetInstance()->GetPopup<T>();
-        return popup.Get();
-    }
-    template <class T> static bool Comes()
-    {
-        return RunFramesUntil([] { return Shown<T>() && Shown<T>()->Object().IsActive(); });
-    }
-    static bool IsAtHomeAgain()
-    {
-        return RunFramesUntil([] { return !GameManager::IsInitializationComplete(); }) &&
-               RunUntilMenu(UIManager::MenuState::INTRO_TOUCH);
-    }
-    static bool Saves(int64_t gold)
-    {
-        PlayerWallet& wallet = PlayerData::Current().m_wallet;
-        (void)wallet.AttemptCredit(eCurrency::Gold, static_cast<int>(gold - wallet.Gold()), "test");
-        PlayerSaveData& save = *GameManager::Manager<PlayerSaveData>();
-        if (!RunFramesUntil([&] { return !save.IsBusySaving; })) return false;
-        save.SetDirty(PlayerSaveData::eSave::ALL, true, true);
-        return save.IsBusySaving && RunFramesUntil([&] { return !save.IsBusySaving; }) && !save.IsFailedSaving;
-    }
-    static int64_t Gold() { return PlayerData::Current().m_wallet.Gold(); }
-    static void SignIn(const std::string& who)
-    {
-        Ref<PanelPopupLogin> login = Popups::Open<PanelPopupLogin>();
-        UiPlayer::RunSeconds(0.6f);
-        UiPlayer::Picture("account_login");
-        UiPlayer::Click(*login, "buttonSignIn");
-        (void)RunFramesUntil([] { return Browser::LastAddress().starts_with("http"); });
-        auto browser = WebRequest::Get(Browser::LastAddress() + "&login=" + who).Send();
-        EXPECT_TRUE(RunFramesUntil([&] { return browser->IsDone(); }));
-    }
-};
-
-class Account : public Test
+class Account : public testing::Test
 {
 protected:
     static int Run(const char* what, const TemporaryFolder& device, const BackendServer& server)

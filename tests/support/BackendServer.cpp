@@ -31,6 +31,7 @@ BackendServer::BackendServer(const BackendOptions& options)
     ServeClans();
     ServeClanRoles();
     ServeGroups();
+    ServeInbox();
     ServeSocialNetwork();
 }
 

@@ -103,6 +103,7 @@ private:
     void ServeClans();
     void ServeClanRoles();
     void ServeGroups();
+    void ServeInbox();
     void ServeSocialNetwork();
 
     /// Null where there is nobody.

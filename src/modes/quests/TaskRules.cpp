@@ -88,7 +88,7 @@ bool FitsItem(const TaskDefinition& task, const Happening& happening)
 }
 
 constexpr int anyLootCase = static_cast<int>(GachaType::MAX);
-// At rest: gifts, which nobody can send, and places that an alliance has reached.
+// At rest: gifts, which members of an alliance send on its screens, and places that it has reached.
 constexpr TaskRules allRules[] = {
     {.type = FIGHT_WIN_AGAINST_OPP,
      .mode = 3,

@@ -70,12 +70,15 @@ static std::optional<RewardItem> ReadItem(const std::string& entry)
 void InboxMessage::ReadItems(const std::string& payload)
 {
     if (payload.empty()) return;
-    if (payload.find("ALLIANCE_INVITE_PREFIX") != std::string::npos || payload.starts_with("INBOX_PROGRESSION")) {
+    if (payload.find("ALLIANCE_INVITE_PREFIX") != std::string::npos) {
         shouldShowMessage = false;
         return;
     }
+    constexpr std::string_view restores = "INBOX_PROGRESSION;";
     for (const std::string& entry : Text::Split(payload, "~")) {
-        if (std::optional<RewardItem> item = ReadItem(entry))
+        if (entry.starts_with(restores))
+            version = entry.substr(restores.size());
+        else if (std::optional<RewardItem> item = ReadItem(entry))
             m_RewardItem.push_back(std::move(*item));
         else
             GameLog::Error("A message of the inbox gives something that nobody knows: " + entry);

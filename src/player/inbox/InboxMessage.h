@@ -3,6 +3,7 @@
 //
 //     YES,YES,,,CURRENCY;Gold;;20~GACHA;DAILY;;1       a reward that expires
 //     NO,NO,,,                                        words alone
+//     YES,,,,INBOX_PROGRESSION;before                 the save that the server keeps of him under that name
 #pragma once
 
 #include "engine/base/NamedEnum.h"
@@ -17,7 +18,7 @@ NAMED_ENUM(UIFeedNavigation, NONE, ZARUVEROZE, STORY, EVENTS, LOOT_CASES, LOOT_S
            STORE_BOOST, STORE_ENERGY, STORE_FEATURED, STORE_HEAL_TEAM, STORE_REVIVE_TEAM, LOOT_GACHA, GET_MORE_GAMES,
            SEASON_PASS_OBJECTIVES, STORE_TAB, TEAM_MANAGER_TAB, COLLECTIONS)
 
-// At rest: invitations to alliances, and a progress that a server gives back. Nobody is shown such messages.
+// At rest: invitations to alliances. Nobody is shown such messages.
 class InboxMessage
 {
 public:
@@ -37,6 +38,7 @@ public:
     bool m_bIsTimerActive = false; // it tells how long it will stay
     std::string m_URL, m_URLText;
     std::vector<RewardItem> m_RewardItem;
+    std::string version; // of an earlier save, which he gets instead of items
     UIFeedNavigation navigate = UIFeedNavigation::NONE;
     std::string m_buttonName;      // of the button that leads there
     std::string m_productId;       // which the store shows there

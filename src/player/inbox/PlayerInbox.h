@@ -39,9 +39,12 @@ public:
     /// Gives him all that these hold, and notes it in the same save. Returns what it was; of what was claimed before,
     /// nothing.
     std::vector<RewardItem> Claim(const Messages& messages);
+    /// Gives him the earlier save that it names, in which it's noted, too. It waits there until that has come.
+    void Restore(const InboxMessage& message);
     /// Those of them that have something for him.
     static Messages Claimable(const Messages& messages);
 
+    static constexpr const char* saveKey = "inbox";
     Json Pack() const;
     bool Load(const Json& saved);
     /// Once the save is there. What was claimed in the last game goes, and the server is asked for more.

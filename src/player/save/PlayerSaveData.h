@@ -75,6 +75,9 @@ public:
     static inline auto& OnServerCopyIsOlder = *new Event<>;
     /// The game begins anew with that save, or with none. What this device has is kept as a file.
     void BeginAnewWith(const Json& copy);
+    /// The same with an earlier one that the server has of him, but for these sections. It becomes the server's copy
+    /// first: whatever ends the game meanwhile, he has the one or the other. False where that can't begin now.
+    bool RestoreVersion(const std::string& version, Json kept);
     /// The account that the save belongs to; absent while it belongs to this device alone.
     std::optional<SyncInfo> GetLocalSyncInfo() const;
     bool IsBusySaving = false;
@@ -106,6 +109,8 @@ private:
 
     void ListenToServer();
     void Upload();
+    void Send(const Json& save, const std::string& tag);
+    void Restore(const Result<Json>& version);
     void OnGetUserSavedData(const std::shared_ptr<const QV_User>& user, ServerFields fields, const std::string& tag);
     void Compare(const Result<Json>& copy);
     static Routine LoadSection(const Section& section, Json value, bool& isSound);
@@ -117,6 +122,7 @@ private:
     eSave m_untold = eSave::NONE; // what nobody has heard of yet
     std::function<std::string()> m_summary;
     std::vector<Connection> m_listening;
+    Json m_restored;               // an earlier one, on its way; before it has come, what stays of this one
     SyncInfo m_sent;               // as the server was last to have it
     bool m_waitsForServer = false; // something has changed since
     bool m_isChangedElsewhere = false;

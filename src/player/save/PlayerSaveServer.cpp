@@ -15,12 +15,18 @@
 #include "services/utilities/PlayerPrefsManager.h"
 
 static constexpr const char *SERVER_SAVE_KEY = "gameData", *SERVER_SYNC_KEY = "syncInfo";
+static constexpr const char* RESTORE_TAG = "progressionSyncInbox";
 
 void PlayerSaveData::ListenToServer()
 {
     using Backend = QV_AsyncMultiplayer;
     const auto end = [this](bool hasFailed) {
         return [this, hasFailed](const std::string& tag) {
+            if (tag == RESTORE_TAG) {
+                IsBusySaving = false;
+                const Json restored = std::exchange(m_restored, {});
+                if (!hasFailed && _loaded) BeginAnewWith(restored);
+            }
             if (tag != SERVER_SAVE_KEY || !IsBusySaving) return;
             IsBusySaving = false;
             IsFailedSaving = hasFailed;
@@ -75,13 +81,18 @@ void PlayerSaveData::SaveToServer(bool bForced)
 void PlayerSaveData::Upload()
 {
     m_waitsForServer = false;
+    Send(_data, SERVER_SAVE_KEY);
+}
+
+void PlayerSaveData::Send(const Json& save, const std::string& tag)
+{
     ThreadPool::Run(
         Ref<Component>(QV_AsyncMultiplayer::Instance()),
-        [save = _data, summary = m_summary ? m_summary() : ""] { return ServerSave::Pack(save, summary); },
-        [](const ServerSave::Fields& fields) {
+        [save, summary = m_summary ? m_summary() : ""] { return ServerSave::Pack(save, summary); },
+        [tag](const ServerSave::Fields& fields) {
             QV_AsyncMultiplayer::TextMap ordered;
             for (const auto& [key, value] : fields) ordered[key] = value;
-            const bool isSent = QV_AsyncMultiplayer::Instance()->UpdatePlayerSavedData(ordered, true, SERVER_SAVE_KEY);
+            const bool isSent = QV_AsyncMultiplayer::Instance()->UpdatePlayerSavedData(ordered, true, tag);
             if (PlayerSaveData* save = GameManager::Manager<PlayerSaveData>(); save && !isSent)
                 save->IsBusySaving = false;
         });
@@ -99,10 +110,14 @@ void PlayerSaveData::OnGetUserSavedData(const std::shared_ptr<const QV_User>& us
                                         const std::string& tag)
 {
     if (!_loaded || !QV_AsyncMultiplayer::IsInitialized() || !QV_AsyncMultiplayer::IsMatched(user->userName)) return;
-    if (!fields.contains(SERVER_SAVE_KEY)) return Compare(Json::Object());
+    const bool isRestored = tag == RESTORE_TAG;
+    if (!fields.contains(SERVER_SAVE_KEY))
+        return isRestored ? Restore(Failure{"there is none"}) : Compare(Json::Object());
     ThreadPool::Run(
         Ref<Component>(QV_AsyncMultiplayer::Instance()), [fields] { return ServerSave::Unpack(fields); },
-        [text = fields.at(SERVER_SAVE_KEY)](const Result<Json>& copy) {
+        [isRestored, text = fields.at(SERVER_SAVE_KEY)](const Result<Json>& copy) {
+            if (PlayerSaveData* save = GameManager::Manager<PlayerSaveData>(); save && isRestored)
+                return save->Restore(copy);
             if (!copy) KeepAside(SERVER_SAVE_KEY, text); // the next save takes its place there
             if (PlayerSaveData* save = GameManager::Manager<PlayerSaveData>()) save->Compare(copy);
         });
@@ -145,4 +160,34 @@ void PlayerSaveData::BeginAnewWith(const Json& copy)
     PlayerPrefsManager::Save();
     Close();
     GameManager::m_instance->StartOver();
+}
+
+// --- An earlier one
+
+bool PlayerSaveData::RestoreVersion(const std::string& version, Json kept)
+{
+    const bool canAsk = QV_AsyncMultiplayer::IsInitialized() && QV_AsyncMultiplayer::IsNetworkAvailable();
+    if (!_loaded || IsBusySaving || !canAsk || !GetLocalSyncInfo()) return false;
+    IsBusySaving = true; // so that nothing else is sent
+    m_restored = std::move(kept);
+    QV_AsyncMultiplayer::Instance()->GetUserSavedData(QV_AsyncMultiplayer::userName, std::nullopt, version,
+                                                      RESTORE_TAG);
+    return true;
+}
+
+void PlayerSaveData::Restore(const Result<Json>& version)
+{
+    SyncInfo its;
+    std::optional<SyncInfo> info = GetLocalSyncInfo();
+    if (!version || !info || !its.Load((*version)[SERVER_SYNC_KEY].Text()) || !its.IsOfAccount()) {
+        GameLog::Error("An earlier save can't be restored: " + (version ? "it is nobody's" : version.Error()));
+        IsBusySaving = false;
+        return;
+    }
+    const Json kept = std::exchange(m_restored, *version);
+    for (const auto& [key, section] : kept.AllMembers()) m_restored.Set(key, section);
+    info->progression = its.progression;
+    info->timeStampSec = static_cast<double>(GameManager::TimeInSeconds()); // so that every device takes it
+    m_restored.Set(SERVER_SYNC_KEY, info->Pack());
+    Send(m_restored, RESTORE_TAG);
 }

@@ -47,6 +47,7 @@ ProjectManager& ProjectManager::GetInstance()
     state.instance = ReadJsonData();
     ProjectManager& manager = state.instance ? *state.instance : (state.empty = {});
     manager.platform = DeviceInfoManager::GetPlatform();
+    if (!ServiceSettings::backendInstead.empty()) manager.inboxSystemUrl = ServiceSettings::Get().backendUrl + "/inbox";
     return manager;
 }
 
