@@ -261,3 +261,20 @@ TEST_F(ClanServer, LetsMembersGiveWhatOneOfThemAsksFor)
     EXPECT_EQ(has("Bo"), 1);
     EXPECT_THAT(MessagesTo("Ann"), testing::Contains("gift_received").Times(2));
 }
+
+TEST_F(ClanServer, TellsAllMembersThatTheirClanHasJoinedALeague)
+{
+    SignUp({"Ann", "Bo"});
+    const std::string clan = Found("Ann", "Oak Hill");
+    Do("Bo", clan, "join");
+    server.SetLeagues(Json::Items{Json::Members{{"id", "7"}}});
+    const auto join = [&](const char* who) {
+        const Json caller = Json::Members{{"mode", "username"}, {"id", who}};
+        const Form form{{"mode", "groups:clan"}, {"id", clan}, {"caller", caller.Write()}};
+        return ErrorOf(Tell(server, "leagues/7/join", form, who));
+    };
+    EXPECT_EQ(join("Bo"), "E_GROUP_CLAN_PERMISSION_DENIED");
+    EXPECT_EQ(join("Ann"), "");
+    EXPECT_EQ(join("Ann"), "");
+    EXPECT_THAT(MessagesTo("Bo"), testing::ElementsAre("event_joined"));
+}

@@ -3,6 +3,7 @@
 
 void BackendServer::ServeFriends()
 {
+    AboutPlayer("GET chat/user/*/*/join", [](Call&) { return Refuse(-80001, "E_NO_CHAT", "They can't talk here."); });
     ForPlayer("GET social/graph/*/*", [this](Call& call) {
         Json friends = Json::List();
         for (const auto& [id, since] : call.player["friends"].AllMembers()) {

@@ -97,6 +97,33 @@ Json BackendServer::LeaguesWhere(const std::function<bool(double remaining)>& is
     return Reply({{"count", found.Count()}, {"leagues", std::move(found)}});
 }
 
+/// By himself, or for his clan, whose other members hear of it.
+Json BackendServer::JoinLeague(Call& call)
+{
+    constexpr std::string_view ofGroups = "groups:";
+    const std::string &id = call.parts[0], &mode = call["mode"];
+    const auto isMeant = [&](const Json& league) { return league["id"].Text() == id; };
+    if (std::ranges::none_of(m_leagues.AllItems(), isMeant))
+        return Refuse(-60001, "E_NO_LEAGUE_DATA_FOUND", "There is no such league.");
+    const bool isOfGroup = mode.starts_with(ofGroups);
+    const Json caller = Json::Parse(call["caller"]).ValueOr(Json());
+    Json* player = isOfGroup ? Find(caller["mode"].Text(), caller["id"].Text()) : Find(mode, call["id"]);
+    if (!player || !IsTheirs(*player, call.device)) return Denied("That is somebody else.");
+    Json* group = isOfGroup ? FindGroup(mode.substr(ofGroups.size()), call["id"]) : nullptr;
+    if (isOfGroup &&
+        !(group && group == GroupOf(*player, (*group)["kind"].Text()) && May(*group, *player, "initiate_event")))
+        return Denied("He can't join for them.");
+    Json& joined = Member(isOfGroup ? *group : *player, "leagues");
+    if (joined.Has(id)) return Json::Object();
+    joined.Set(id, TimeText());
+    if (!isOfGroup) return Keep(*player), Json::Object();
+    Json custom = Json::Members{{"event_id", id}, {"event_type", "league"}};
+    custom.Set("group", Json::Members{{"group_id", (*group)["id"]}, {"group_type", (*group)["kind"]}});
+    TellMembers(*group, Json::Members{{"msg", "event_joined"}, {"custom", std::move(custom)}});
+    KeepGroup((*group)["id"].Text());
+    return Json::Object();
+}
+
 void BackendServer::ServeLeagues()
 {
     For("GET leagues/*/*/running", [this](Call&) { return LeaguesWhere([](double left) { return left > 0.0; }); });
@@ -107,6 +134,7 @@ void BackendServer::ServeLeagues()
                 return Reply({{"league", LeagueOf(league, DateTime::UtcNow().UnixSeconds())}});
         return Refuse(-60001, "E_NO_LEAGUE_DATA_FOUND", "There is no such league.");
     });
+    For("POST leagues/*/join", [this](Call& call) { return JoinLeague(call); });
     const auto number = [](const Call& call, const char* name, int64_t otherwise) {
         return Text::ToInt64(call[name]).value_or(otherwise);
     };

@@ -155,6 +155,7 @@ private:
     static void Change(Json& numbers, const std::string& name, const std::string& change);
     /// Null where it's done; refused where somebody would owe some.
     static Json ChangeMoney(const Call& call, Json& owner, char sign);
+    Json JoinLeague(Call& call);
     Json LeaguesWhere(const std::function<bool(double remaining)>& isMeant) const;
     std::vector<Place> Rank(const std::string& board) const;
     /// Null where the catalogue has none.
