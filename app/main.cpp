@@ -1,5 +1,6 @@
 // The game's program: reads its arguments, opens a window or none, and runs the first scene.
 #include "backend/client/WireLog.h"
+#include "core/graphics/QualityCheck.h"
 #include "determinism/proof/DeterminismLogComparer.h"
 #include "engine/Engine.h"
 #include "engine/base/Log.h"
@@ -47,6 +48,7 @@ constexpr const char* help = R"(Usage: play [options]
   --scene NAME       the scene to begin with: Fight, Moves, Specials, Arena, Gallery, Widgets, Controls, Pieces, Cards,
                      Filter, Popups, Services or Backend
   --layout PATH      shows a layout of content/ui, such as Gallery/Controls, in place of a scene
+  --graphics N       how good they are in a scene: 0, 3 or 5; as the device can where nothing is said
   --data FOLDER      where saves and settings go
   --content FOLDER   files that take the place of the game's own, by the same paths as in content/
   --shortcut ID      opens the game at one of its modes
@@ -63,6 +65,7 @@ constexpr const char* help = R"(Usage: play [options]
   --wrestlers A:B    who fights, in matches and in the scenes Fight and Specials; A+C:B+D for teams
   --team N           how many stand on each side, 1 where nothing is said
   --rules NAME       those that they fight by: STANDARD, NoDQ, CAGE ...
+  --title            a belt is at stake
   --difficulty A:B   how good the two sides are, in percent; 50:50 where nothing else is said
   --agent NAME       a learned agent plays the second side: BalancedML, AggresiveML or DefensiveML
   --agent-side 1     the first one
@@ -93,6 +96,7 @@ struct Arguments
     bool isRewound = false;
     MatchPlan match;
     int seasonDays = 0;
+    int graphics = -1;
     bool isHost = false;
     std::optional<std::string> host; // whom to join; empty: on this device
     bool IsLinked() const { return isHost || host; }
@@ -158,9 +162,13 @@ bool ReadOption(Arguments& arguments, std::string_view name, std::string_view va
                                                             {"--agent", &match.agent},
                                                             {"--learn", &match.experience}};
     const std::map<std::string_view, Number> numbers = {
-        {"--seed", {&match.seed, 0, most}},           {"--team", {&Pairing::teamSize, 1, 3}},
-        {"--agent-side", {&match.agentSide, 1, 2}},   {"--season", {&arguments.seasonDays, 1, 3650}},
-        {"--every", {&engine.pictureEvery, 1, most}}, {"--frame", {&engine.frameCount, 1, most}}};
+        {"--seed", {&match.seed, 0, most}},
+        {"--team", {&Pairing::teamSize, 1, 3}},
+        {"--graphics", {&arguments.graphics, QualityCheck::low, QualityCheck::high}},
+        {"--agent-side", {&match.agentSide, 1, 2}},
+        {"--season", {&arguments.seasonDays, 1, 3650}},
+        {"--every", {&engine.pictureEvery, 1, most}},
+        {"--frame", {&engine.frameCount, 1, most}}};
     if (auto text = texts.find(name); text != texts.end()) return *text->second = value, true;
     if (auto found = numbers.find(name); found != numbers.end())
         return ReadNumber(value, *found->second.number, found->second.lowest, found->second.highest);
@@ -180,6 +188,7 @@ Result<Arguments> Read(int count, char** texts)
                                                         {"--match", &arguments.isMatch},
                                                         {"--host", &arguments.isHost},
                                                         {"--rewind", &arguments.isRewound},
+                                                        {"--title", &Pairing::isForTitle},
                                                         {"--help", &arguments.wantsHelp}};
     for (int i = 1; i < count; ++i) {
         std::string_view name = texts[i];
@@ -278,6 +287,7 @@ int main(int count, char** texts)
     if (arguments->engine.frameCount > 0) Random::Start(static_cast<uint64_t>(arguments->match.seed));
     Pairing::wanted = arguments->match.wrestlers;
     Game::Start();
+    if (arguments->graphics >= 0) QualityCheck::Apply(arguments->graphics, QualityCheck::defaultResolution);
     RegisterGallery();
     RegisterMovesGallery();
     RegisterPopupGallery();

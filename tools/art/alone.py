@@ -211,6 +211,19 @@ def victory():
     return m.home(3.6, A={**HEAVY, "at": (0, 0, 0)})
 
 
+def victory_title():
+    """The belt is his, in both hands: up with it for one side of the hall, a long look at it, and up for the other side."""
+    up = {"hand.x": 0.34, "hand.y": 0.66, "hand.z": 0.16, "elbow": 1.6, "fist": 1, "hips.y": 0, "chest.pitch": -10, "head.pitch": -14}
+    m = alone("VictoryTitle", 4.6)
+    m.phase(0.35, A={"hips.y": -0.24, "hips.pitch": 24, "chest.pitch": 16, "head.pitch": 20, "hand.x": 0.34, "hand.y": -0.36, "hand.z": 0.34, "fist": 1}).event(0.35, "OnWeaponON", "Belt")
+    m.phase(0.90, A={**AT_EASE, **TO_HALL, **up})
+    m.phase(1.25, A={"hand.y": 0.58, "hips.y": -0.05}).phase(1.50, A={"hand.y": 0.68, "hips.y": 0})
+    m.phase(2.10, A={"hand.y": 0.06, "hand.z": 0.42, "elbow": 1, "head.pitch": 16, "chest.pitch": 2}).phase(2.50, A={"hand.z": 0.38, "head.pitch": 20, "hips.y": -0.04})
+    m.phase(3.05, A={**up, "at": (0, 0, HALL + 44)})
+    m.phase(3.45, A={"hand.y": 0.58, "hips.y": -0.05}).phase(3.75, A={"hand.y": 0.68, "hips.y": 0})
+    return m.home(4.6, A={**HEAVY, "at": (0, 0, 0)})
+
+
 def intro_power():
     """Two stamps that the front row feels, then both fists together."""
     m = alone("IntroPower", 3.0, turned(AT_EASE, HALL))
@@ -476,4 +489,4 @@ def guest_cheer():
     return m.home(4.6, A={**HEAVY, "at": (1.75, 0.7, 0)})
 
 
-MOVES = [guest_cheer, jab, cross, elbow, low_kick, knee, uppercut, big_boot, dash_forward, dash_back, block_pose, block_hit, hit_head, hit_belly, dazed, fall_back, stand_up_back, stand_up_front, intro, intro_power, intro_flyer, intro_show, victory, victory_power, victory_flyer, victory_show, defeat, chop, body_blow, roundhouse, lunge, parry, charge, charge_punch, charge_kick, charge_grab, hit_legs, hit_hard, hit_behind, fall_front, kip_up, tag_out, tag_partner, tag_in, hand_over_partner]
+MOVES = [guest_cheer, jab, cross, elbow, low_kick, knee, uppercut, big_boot, dash_forward, dash_back, block_pose, block_hit, hit_head, hit_belly, dazed, fall_back, stand_up_back, stand_up_front, intro, intro_power, intro_flyer, intro_show, victory, victory_title, victory_power, victory_flyer, victory_show, defeat, chop, body_blow, roundhouse, lunge, parry, charge, charge_punch, charge_kick, charge_grab, hit_legs, hit_hard, hit_behind, fall_front, kip_up, tag_out, tag_partner, tag_in, hand_over_partner]

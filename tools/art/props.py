@@ -69,7 +69,7 @@ def ladder():
     return {"Ladder": (None, (0, 0, 0), climbed), "Leaning": ("Ladder", (0, LADDER, 0.05), leaning), "Top": ("Ladder", (0, LADDER, 0), top)}
 
 
-GOLD, GLOW, HANGS = "#d9a520", "#f7dc6b", 3.5  # how high above the mat
+GOLD, GLOW, STRAP, HANGS = "#d9a520", "#f7dc6b", "#1b1b22", 3.5  # how high above the mat
 
 
 def prize(cable=0.0):
@@ -84,6 +84,34 @@ def prize(cable=0.0):
         s.box((0, -0.1, z), (0.16, 0.05, 0.04), GLOW)
     if cable:
         s.tube((0, 0.02, 0), (0, cable, 0), 0.008, DARK, sides=5)
+    return s
+
+
+def belt():
+    """A champion's: black leather with a shield of gold in the middle and a round plate to each side."""
+    s = Shapes()
+
+    def bent(x, y, z):
+        """Its ends hang down, and lean back."""
+        return x, y - 0.5 * x * x, z - 0.25 * x * x
+
+    def plate(outline, front, color, rim, middle=0.0):
+        points = [(middle + x, y) for x, y in outline]
+        for depth, size, shade in ((front, 1.0, rim), (front + 0.008, 0.88, EDGE), (front + 0.012, 0.8, rim), (front + 0.02, 0.52, color)):
+            s.face([bent(middle + (x - middle) * size, y * size, -depth) for x, y in points][::-1], shade)
+        s.face([bent(x, y, front) for x, y in points], STRAP)
+
+    edges = np.linspace(-0.58, 0.58, 15)
+    for left, right in zip(edges, edges[1:]):
+        corners = [(left, -0.075), (right, -0.075), (right, 0.075), (left, 0.075)]
+        s.face([bent(x, y, -0.006) for x, y in corners][::-1], STRAP)
+        s.face([bent(x, y, 0.006) for x, y in corners], DARK)
+    around = np.linspace(0, 2 * np.pi, 12, endpoint=False)
+    for side in (-1, 1):
+        for middle, radius in ((0.27, 0.085), (0.42, 0.062)):
+            plate([(radius * np.cos(a), radius * np.sin(a)) for a in around], 0.014, SEAT, GOLD, side * middle)
+    plate([(0.145, 0.125), (-0.145, 0.125), (-0.17, 0), (-0.11, -0.11), (0, -0.155), (0.11, -0.11), (0.17, 0)], 0.018, SEAT, GOLD)
+    plate([(0.045 * np.cos(a), 0.045 * np.sin(a)) for a in around], 0.03, GLOW, GLOW)
     return s
 
 
@@ -135,6 +163,23 @@ def thrown(clip, name, caught, let_go):
         return now.T @ (place - here), now.T @ about((0.3, 0.2, 1), 420 * apart) @ turned
 
     return lambda time: {name: free(time) if not caught <= time <= let_go else (np.zeros(3), np.eye(3))}
+
+
+def between(clip, name):
+    """Both fists have it by its upper edge."""
+    film, looks = clips_of(clip)[0][:2]
+    begin = next(event["time"] for event in film.notes["events"] if event["text"] == name)
+
+    def placed(time):
+        pose = film.pose(begin + time, looks)
+        (turned, right), (_, left) = (looks.fist(*pose, side) for side in "RL")
+        across = (left - right) / np.linalg.norm(left - right)
+        front = np.cross(across, (0, 1, 0))
+        up = np.cross(front / np.linalg.norm(front), across)
+        middle = (left + right) / 2 - 0.01 * up
+        return {name: (turned.T @ (middle - right), turned.T @ np.stack([-across, up, np.cross(up, across)], 1))}
+
+    return placed, film.times.max() - begin
 
 
 def posed(slide=0.0, flat=0.0, folded=0.0, sag=0.0, apart=0.0, flight=None):
@@ -190,6 +235,15 @@ def lowered(time):
     return {"Cage": (np.array([0, 7.0 * (1 - ramp(time, 0, 1.4)) ** 2, 0]), np.eye(3))}
 
 
+SHOWN = 0.68  # metres above the mat, between both; the game shows it larger than it is
+
+
+def shown(time):
+    """A belt comes down from the lamps, turns once around, and goes up again."""
+    height = 6 * (1 - ramp(time, 0, 0.7)) ** 2 + 6 * ramp(time, 1.9, 2.4) ** 2
+    return {"Belt": (np.array([0, height, 0]), turn(360 * (1 - (1 - ramp(time, 0.1, 1.6)) ** 2)))}
+
+
 # Files ----------------------------------------------------------------------------------------------------------------
 def write(name, parts):
     """Parts are joints with a shape each: (parent, place on it, shape)."""
@@ -235,6 +289,13 @@ def main():
     hanging = {"Prize": (None, (0, HANGS, 0), prize(cable=4.0))}
     write("HangingPrize", hanging)
     animate("HangingPrize", "Clip_1", hanging, 2.0, lambda time: {"Prize": (np.zeros(3), turn(10 * np.sin(np.pi * time)))})
+    champions = {"Belt": (None, (0, 0, 0), belt())}
+    write("Belt", champions)
+    motion, seconds = between("VictoryTitle", "Belt")
+    animate("Belt", "default", champions, seconds, motion)
+    above = {"Belt": (None, (0, SHOWN, 0), belt())}
+    write("TitleBelt", above)
+    animate("TitleBelt", "BriefcaseIntro", above, 2.4, shown)
     for name, looks in CAGES.items():
         write(name, cage(**looks))
         animate(name, "Clip_1", cage(**looks), 0.1, lambda time: {"Cage": (np.zeros(3), np.eye(3))})

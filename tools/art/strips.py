@@ -113,7 +113,7 @@ class Thing:
 def held(clip, time):
     """What the attacker has in his hand, and how long."""
     shown = {}
-    for event in clip.notes["events"] if clip.notes.get("attacks") else ():
+    for event in clip.notes["events"] if clip.notes.get("attacks", True) else ():
         if event["time"] <= time and event["function"] == "OnWeaponON":
             shown[event["text"]] = time - event["time"]
         elif event["time"] <= time and event["function"] == "OnWeaponOFF":

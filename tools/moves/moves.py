@@ -221,6 +221,7 @@ HEADLOCKED = {"Clothesline", "BellyBump", "RunningKnee", "SpinKick", "Headbutt",
 WEAPONS = {"ChairShot": ("SP_SHARED", "SPECIAL_MOVE", 4, None), "LadderSplash": ("SP_SIGNATURE", "SIGNATURE", 7, "ACROBAT")}
 # Specials that go through a table there: when it comes, how far ahead of the attacker it stands, and how far from the camera
 TABLES = {"PressSlam": (66, 0.6, -0.1), "AirplaneSpin": (90, 1.4, 0), "DoubleBomb": (100, 1.3, 0)}
+SHATTERING = "DoubleBomb"  # lands so hard that the big screen bursts
 # How a style pins, and how it makes people give up: names, clips
 PINS = {"Generic": "Pin", "Boot": "PinBoot", "Leap": "PinLeap", "Sofa": "PinSofa"}
 HOLDS = {"Ankle_Lock": "Hold", "Chin_Lock": "HoldChin", "Arm_Bar": "HoldArm", "Crab": "HoldCrab"}
@@ -229,6 +230,7 @@ NIMBLE = [name for name, row in WRESTLERS.items() if row["stance"] == "Light"]  
 # How they come in, cheer, pin and hold
 MANNERS = {"POWERHOUSE": ("IntroPower", "VictoryPower", "Boot", "Chin_Lock"), "ACROBAT": ("IntroFlyer", "VictoryFlyer", "Leap", "Arm_Bar"),
            "SHOWMAN": ("IntroShow", "VictoryShow", "Sofa", "Crab"), "TECHNICIAN": ("Intro", "Victory", "Generic", "Ankle_Lock")}
+TITLE_CHEER = "VictoryTitle"  # whoever has won a belt
 STYLES = {name: MANNERS[row["manner"]] for name, row in WRESTLERS.items()}
 
 
@@ -356,6 +358,8 @@ def success(clip):
         moves[f"{button(clip)} Success Action"]["modifiers"] = [ladder(clip)]
     if clip == "ChairShot":
         moves[f"{button(clip)} Success Action"]["soundEffects"] = [{"castingFrame": at + 1, "m_audioSource": "PROP1", "soundKey": "Chair"} for at, _ in hard]
+    if clip == SHATTERING:
+        moves[f"{button(clip)} Success Action"]["customEvents"].append(event("OnBigScreenShatter", hard[-1][0] + 1))
     if clip == HAND_OVER:  # nobody is pinned by one who goes
         del moves[f"{button(clip)} Success Action"]["customEvents"][1]
     if any(clip == supers for _, _, supers in SPECIALS.values()):  # the player may make the greatest ones hurt more
@@ -489,6 +493,7 @@ def write_moves(folder, gender):
     for name, clips in HOLDS.items():
         write(folder / f"Specials/Submissions/{name}", hold_down(name, clips))
     write(folder / "IntroOutro", entrances())
+    write(folder / "IntroOutro/Shared", {"TitleMatch_Outro": cheer(TITLE_CHEER, customEvents=weapons(TITLE_CHEER))})
 
 
 def main():

@@ -8,6 +8,7 @@
 #include "engine/render/PostProcessSettings.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/scene/Scenes.h"
 
 LISTED_COMPONENT(PostProcessingScriptable);
 
@@ -33,6 +34,6 @@ void PostProcessingScriptable::RefreshAssets()
 {
     auto* camera = Object().Get<Camera>();
     if (!camera) return;
-    const bool isBest = QualityCheck::Level() > QualityCheck::medium;
-    camera->look = isBest ? Resources::Load<PostProcessSettings>(m_PPSettingsPath) : nullptr;
+    camera->look = QualityCheck::IsBest() ? Resources::Load<PostProcessSettings>(m_PPSettingsPath) : nullptr;
+    camera->sun = Scenes::FindObject("GodRaysDirection");
 }

@@ -10,14 +10,14 @@
 
 LISTED_COMPONENT(ShadowSettings);
 
-static int s_level = QualityCheck::high;
+static int s_level = -1; // below 0: as the device decides
 
 int QualityCheck::DefaultLevel() { return Window::IsSoftwareDrawn() ? medium : high; }
-int QualityCheck::Level() { return s_level; }
+int QualityCheck::Level() { return s_level < 0 ? DefaultLevel() : s_level; }
 
 void QualityCheck::Apply(int level, float resolution)
 {
-    s_level = level < 0 ? DefaultLevel() : level;
+    s_level = level;
     Screen::SetSceneScale(resolution < 0.0f ? defaultResolution : resolution);
     OnQualityChanged();
 }
@@ -32,5 +32,8 @@ void ShadowSettings::OnActivated()
 
 void ShadowSettings::Follow()
 {
-    if (auto* light = Object().Get<Light>()) light->castsShadow = QualityCheck::Level() >= QualityCheck::medium;
+    auto* light = Object().Get<Light>();
+    if (!light) return;
+    light->castsShadow = QualityCheck::Level() >= QualityCheck::medium;
+    light->shadesFigures = QualityCheck::IsBest();
 }

@@ -18,11 +18,12 @@ constexpr float defaultResolution = 1.0f; // a part of the screen's, on each sid
 /// Below 0: as the device decides.
 void Apply(int level, float resolution);
 int Level();
+/// Only then are finished pictures worked on, and figures shade themselves.
+inline bool IsBest() { return Level() > medium; }
 
 }
 
-/// The light on its object casts shadows where the level has them.
-// At rest: a finer shadow map around one figure.
+/// The light on its object casts shadows where the level has them. At the best one, figures shade themselves, too.
 class ShadowSettings : public Component
 {
 public:

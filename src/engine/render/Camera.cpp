@@ -21,7 +21,7 @@ void Camera::Describe(Fields& f)
 {
     MEMBERS(f, isOrthographic, fieldOfView, orthographicSize, nearPlane, farPlane, layers, order, shift, viewport,
             seenWidth, clearsColor, clearsDepth, background, target, isMirrored);
-    SKIPPED(f, look, beforeDraw, afterDraw);
+    SKIPPED(f, look, sun, outline, beforeDraw, afterDraw);
 }
 
 void Camera::OnActivated() { Active().push_back(this); }
@@ -68,12 +68,14 @@ static Quat Facing(const SceneObject& object)
     return TurnTowards(Vec3(world[2]), Vec3(world[1]));
 }
 
-Mat4 SeenFrom(const SceneObject& object)
+Mat4 SeenFrom(Vec3 place, Quat facing)
 {
     // OpenGL's own z comes towards the viewer. Scaled ancestors must not stretch the picture.
-    return glm::scale(Mat4(1.0f), Vec3(1.0f, 1.0f, -1.0f)) * glm::mat4_cast(glm::inverse(Facing(object))) *
-           glm::translate(Mat4(1.0f), -object.Position());
+    return glm::scale(Mat4(1.0f), Vec3(1.0f, 1.0f, -1.0f)) * glm::mat4_cast(glm::inverse(facing)) *
+           glm::translate(Mat4(1.0f), -place);
 }
+
+Mat4 SeenFrom(const SceneObject& object) { return SeenFrom(object.Position(), Facing(object)); }
 
 Mat4 Camera::View() const { return SeenFrom(Object()); }
 

@@ -30,6 +30,7 @@ struct Rect
 
 /// The world as it lies before an object, for OpenGL: cameras and shadows look that way.
 Mat4 SeenFrom(const SceneObject& object);
+Mat4 SeenFrom(Vec3 place, Quat facing);
 
 class Camera : public Component
 {
@@ -49,6 +50,8 @@ public:
     Color background{0.02f, 0.02f, 0.04f, 1.0f};
     std::shared_ptr<Texture> target;                 // null: the screen
     std::shared_ptr<const PostProcessSettings> look; // null: it shows the scene as it was drawn
+    Ref<SceneObject> sun;                            // shafts of light fall from there, where its look has them
+    Color outline{0.0f, 0.0f, 0.0f, 0.0f};           // along the edges of all that it sees; without alpha there is none
     bool isMirrored = false; // left and right change places in the picture; points of the screen stay as they are
 
     // Around the drawing of its picture, for whoever shows this camera something else than the others.

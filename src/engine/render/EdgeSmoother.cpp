@@ -2,12 +2,6 @@
 
 #include "engine/render/Texture.h"
 
-#include <epoxy/gl.h>
-
-/// One triangle that covers everything.
-static constexpr std::string_view vertexSource = R"(
-void main() { gl_Position = vec4(gl_VertexID == 1 ? 3.0 : -1.0, gl_VertexID == 2 ? 3.0 : -1.0, 0.0, 1.0); })";
-
 // A slanted edge is drawn as a flight of steps. A pixel beside it looks along its step for both ends, and takes as much
 // of the colour across the edge as a straight line through the middles of the steps would cover of it.
 //
@@ -64,20 +58,9 @@ void main()
     result = mix(result, ColorAt(here + across), isCovered ? share : 0.0);
 })";
 
-EdgeSmoother::EdgeSmoother() : m_shader("edges", "", vertexSource, fragmentSource)
-{
-    glGenVertexArrays(1, &m_array); // without attributes; drawing asks for one
-}
-EdgeSmoother::~EdgeSmoother() { glDeleteVertexArrays(1, &m_array); }
+EdgeSmoother::EdgeSmoother() : m_pass("edges", fragmentSource) {}
 
-void EdgeSmoother::Copy(const Texture& picture, unsigned framebuffer) const
+void EdgeSmoother::Copy(const Texture& picture, unsigned framebuffer)
 {
-    glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
-    glDisable(GL_SCISSOR_TEST);
-    glViewport(0, 0, picture.Width(), picture.Height());
-    glActiveTexture(GL_TEXTURE0);
-    glBindTexture(GL_TEXTURE_2D, picture.Handle());
-    glBindVertexArray(m_array);
-    m_shader.Use();
-    glDrawArrays(GL_TRIANGLES, 0, 3);
+    m_pass.Draw(picture, framebuffer, picture.Width(), picture.Height());
 }

@@ -2,22 +2,16 @@
 // rendering.
 #pragma once
 
-#include "engine/render/Shader.h"
-
-class Texture;
+#include "engine/render/ScreenPass.h"
 
 class EdgeSmoother
 {
 public:
     EdgeSmoother();
-    ~EdgeSmoother();
-    EdgeSmoother(const EdgeSmoother&) = delete;
-    EdgeSmoother& operator=(const EdgeSmoother&) = delete;
 
     /// Into a framebuffer of the same size; 0 is the window.
-    void Copy(const Texture& picture, unsigned framebuffer) const;
+    void Copy(const Texture& picture, unsigned framebuffer);
 
 private:
-    Shader m_shader;
-    unsigned m_array = 0;
+    ScreenPass m_pass;
 };

@@ -13,7 +13,8 @@ static std::vector<Light*>& Active()
 
 void Light::Describe(Fields& f)
 {
-    MEMBERS(f, kind, color, intensity, range, spotAngle, softness, castsShadow, isForFigures, shadowSize, shadowAngle);
+    MEMBERS(f, kind, color, intensity, range, spotAngle, softness, castsShadow, shadesFigures, isForFigures, shadowSize,
+            shadowAngle);
 }
 
 void Light::OnActivated() { Active().push_back(this); }

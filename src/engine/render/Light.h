@@ -19,8 +19,9 @@ public:
     float spotAngle = 60.0f; // degrees across the whole cone
     float softness = 0.4f;   // of the cone's edge, as a part of the angle
     bool castsShadow = false;
-    float shadowSize = 10.0f;  // directional: metres across, around its object
-    float shadowAngle = 60.0f; // spot: degrees across; the smaller, the finer
+    bool shadesFigures = false; // they shade themselves, too, in a finer map around those that are seen (spot)
+    float shadowSize = 10.0f;   // directional: metres across, around its object
+    float shadowAngle = 60.0f;  // spot: degrees across; the smaller, the finer
     /// Shines on skinned meshes alone: it can draw their edges and leave the floor dark.
     bool isForFigures = false;
 

@@ -1,30 +1,31 @@
-// Lets a finished picture glow and changes its colours while it copies it. Internal to rendering.
+// Gives a camera's finished picture the look that its settings ask for, while it copies it. Internal to rendering.
 #pragma once
 
-#include "engine/render/Shader.h"
+#include "engine/render/ScreenPass.h"
 
 #include <array>
 #include <memory>
 
+class Camera;
+class EdgeSmoother;
 class PostProcessSettings;
-class Texture;
+class SmoothTarget;
 
 class PostProcessor
 {
 public:
     PostProcessor();
-    ~PostProcessor();
-    PostProcessor(const PostProcessor&) = delete;
-    PostProcessor& operator=(const PostProcessor&) = delete;
 
-    /// Into a framebuffer of that size; 0 is the window.
-    void Copy(const Texture& picture, const PostProcessSettings& look, unsigned framebuffer, int width, int height);
+    /// What the camera has drawn there, into a framebuffer of that size; 0 is the window.
+    void Copy(SmoothTarget& scene, EdgeSmoother& edges, const Camera& camera, unsigned framebuffer, int width,
+              int height);
 
 private:
-    void Blur(const PostProcessSettings& look);
-    void Draw(Shader& shader, const Texture& source, unsigned framebuffer, int width, int height) const;
+    using Pair = std::array<std::shared_ptr<Texture>, 2>; // to be blurred to and fro
 
-    Shader m_brightParts, m_blur, m_finish;
-    std::array<std::shared_ptr<Texture>, 2> m_glow; // a quarter as wide and high
-    unsigned m_array = 0;
+    void Blur(Pair& pictures, int rounds);
+
+    ScreenPass m_brightParts, m_farParts, m_blur, m_shafts, m_finish;
+    Pair m_glow, m_soft; // a quarter as wide and high
+    std::shared_ptr<Texture> m_shaftPicture;
 };

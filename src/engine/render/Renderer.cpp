@@ -125,8 +125,8 @@ void FramePainter::DrawPicture(const std::vector<Camera*>& cameras, unsigned fra
         auto scaled = [scale](int size) { return std::max(ToInt(static_cast<float>(size) * scale), 1); };
         smooth.Begin(scaled(width), scaled(height), m_pace.AffordsSamples());
         std::for_each(cameras.begin(), flat, [&](Camera* camera) { Draw(*camera, scale); });
-        if (const PostProcessSettings* look = framebuffer ? nullptr : (*last)->look.get())
-            m_looks.Copy(smooth.Picture(m_edges), *look, framebuffer, width, height);
+        if (!framebuffer && ((*last)->look || (*last)->outline.a > 0.0f))
+            m_looks.Copy(smooth, m_edges, **last, framebuffer, width, height);
         else
             smooth.CopyTo(framebuffer, width, height, m_edges);
     }

@@ -16,41 +16,14 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <optional>
 #include <tuple>
-
-static constexpr int shadowSide = 512; // coarse on purpose: a sample spreads over a texel, which makes edges soft
 
 /// Light from a colour as it is seen.
 static Vec3 Linear(Color color) { return Vec3(color.r * color.r, color.g * color.g, color.b * color.b); }
 
-ScenePainter::ScenePainter()
-{
-    glGenBuffers(1, &m_instanceBuffer);
-    glGenTextures(1, &m_shadowMap);
-    glBindTexture(GL_TEXTURE_2D, m_shadowMap);
-    glTexImage2D(GL_TEXTURE_2D, 0, GL_DEPTH_COMPONENT16, shadowSide, shadowSide, 0, GL_DEPTH_COMPONENT,
-                 GL_UNSIGNED_SHORT, nullptr);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
-    // What lies outside the map is lit.
-    const float farAway[] = {1.0f, 1.0f, 1.0f, 1.0f};
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_BORDER);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_BORDER);
-    glTexParameterfv(GL_TEXTURE_2D, GL_TEXTURE_BORDER_COLOR, farAway);
-    glGenFramebuffers(1, &m_shadowFramebuffer);
-    glBindFramebuffer(GL_FRAMEBUFFER, m_shadowFramebuffer);
-    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_TEXTURE_2D, m_shadowMap, 0);
-    glDrawBuffer(GL_NONE);
-    glReadBuffer(GL_NONE);
-}
-
-ScenePainter::~ScenePainter()
-{
-    glDeleteBuffers(1, &m_instanceBuffer);
-    glDeleteTextures(1, &m_shadowMap);
-    glDeleteFramebuffers(1, &m_shadowFramebuffer);
-}
+ScenePainter::ScenePainter() { glGenBuffers(1, &m_instanceBuffer); }
+ScenePainter::~ScenePainter() { glDeleteBuffers(1, &m_instanceBuffer); }
 
 // --- Which items, in which order
 
@@ -116,8 +89,9 @@ void ScenePainter::Add(const DrawItem& item, Vec3 eye)
     float radius = item.skin ? item.skin->Radius() : bounds.Radius();
     // Measured to the far side: a floor that reaches everywhere lies behind what stands on it.
     group.distance = std::min(group.distance, glm::distance(eye, center) + radius);
-    group.isShadowed =
-        group.isShadowed || (m_shadowLight && item.receivesShadow && m_shadowFrustum.Sees(center, radius));
+    // The coarse map wouldn't flatter a figure.
+    const ShadowMap& map = item.skin ? m_selfShadows : m_shadows;
+    group.isShadowed = group.isShadowed || (item.receivesShadow && map.Sees(center, radius));
 }
 
 void ScenePainter::UploadInstances()
@@ -167,7 +141,8 @@ Shader& ScenePainter::Use(unsigned look, const Mat4& viewProjection)
 
     static const Atmosphere plain;
     const Atmosphere& air = Atmosphere::Current() ? *Atmosphere::Current() : plain;
-    SetLights(shader, look & SceneShaders::Skinned);
+    const bool isForFigures = look & SceneShaders::Skinned;
+    SetLights(shader, isForFigures);
     shader.Set("above", Linear(air.above));
     shader.Set("below", Linear(air.below));
     shader.Set("rim", Linear(air.rim));
@@ -175,10 +150,11 @@ Shader& ScenePainter::Use(unsigned look, const Mat4& viewProjection)
     shader.Set("haze", Vec3(air.hazeStart, 1.0f / std::max(air.hazeEnd - air.hazeStart, 0.01f), air.thickestHaze));
     shader.Set("exposure", air.exposure);
     shader.Set("eye", m_eye);
-    shader.Set("worldToShadow", m_worldToShadow);
-    shader.Set("shadowStep", 0.85f / shadowSide);
+    const ShadowMap& map = isForFigures ? m_selfShadows : m_shadows;
+    shader.Set("worldToShadow", map.FromWorld());
+    shader.Set("shadowStep", 0.85f / static_cast<float>(map.Side()));
     shader.Set("picture", 0);
-    shader.Set("shadows", 1);
+    shader.Set("shadows", isForFigures ? 2 : 1);
     return shader;
 }
 
@@ -190,8 +166,7 @@ void ScenePainter::DrawGroup(const Group& group, const Mat4& viewProjection, uns
     if (!item.crowd.empty()) look |= SceneShaders::Crowd;
     if (!(look & SceneShaders::DepthOnly)) {
         if (material.texture) look |= SceneShaders::Textured;
-        // Its own shadow on a figure would be too coarse to flatter it.
-        if (group.isShadowed && !item.skin) look |= SceneShaders::Shadowed;
+        if (group.isShadowed) look |= SceneShaders::Shadowed;
     }
     Shader& shader = Use(look, viewProjection);
     if (item.skin) shader.Set("bones", item.skin->BoneRows());
@@ -227,8 +202,10 @@ void ScenePainter::Draw(const SceneView& view, const Mat4& viewProjection)
     UploadInstances();
 
     m_isSet.reset();
+    glActiveTexture(GL_TEXTURE2);
+    glBindTexture(GL_TEXTURE_2D, m_selfShadows.Handle());
     glActiveTexture(GL_TEXTURE1);
-    glBindTexture(GL_TEXTURE_2D, m_shadowMap);
+    glBindTexture(GL_TEXTURE_2D, m_shadows.Handle());
     glActiveTexture(GL_TEXTURE0);
     glEnable(GL_DEPTH_TEST);
     glEnable(GL_CULL_FACE);
@@ -261,21 +238,50 @@ static Mat4 ShadowView(const Light& light)
                : glm::perspective(Radians(light.shadowAngle), 1.0f, 0.5f, light.range) * view;
 }
 
+/// As the light sees the figures before the camera: the nearest one, and those who are close enough to him.
+static std::optional<Mat4> ViewOfFigures(const Light& light, const SceneView& view)
+{
+    constexpr float widest = 2.1f; // metres: what the map shows finely enough
+    std::vector<const SkinnedMesh*> figures;
+    for (const DrawItem& item : view.items)
+        if (item.skin && view.frustum.Sees(item.skin->Center(), item.skin->Radius())) figures.push_back(item.skin);
+    if (figures.empty()) return std::nullopt;
+    std::ranges::sort(figures, {}, [&](auto* figure) { return glm::distance(view.eye, figure->Center()); });
+    Vec3 center = figures.front()->Center();
+    float radius = figures.front()->Radius();
+    for (const SkinnedMesh* figure : figures) {
+        const Vec3 way = figure->Center() - center;
+        const float apart = glm::length(way), both = (apart + radius + figure->Radius()) * 0.5f;
+        if (apart + figure->Radius() <= radius || both > widest) continue;
+        center += way * ((both - radius) / apart);
+        radius = both;
+    }
+    const Vec3 lamp = light.Object().Position();
+    const float away = glm::distance(lamp, center);
+    if (away < radius * 1.2f) return std::nullopt;
+    const float angle = 2.0f * std::asin(radius / away), nearest = std::max(away - 2.0f * radius, 0.3f);
+    return glm::perspective(angle, 1.0f, nearest, away + radius) * SeenFrom(lamp, TurnTowards(center - lamp));
+}
+
 void ScenePainter::DrawShadows(const SceneView& view)
 {
-    m_shadowLight = Light::All().empty() || !Light::All().front()->castsShadow ? nullptr : Light::All().front();
-    if (!m_shadowLight) return;
-    Mat4 viewProjection = ShadowView(*m_shadowLight);
-    m_worldToShadow = glm::translate(Mat4(1.0f), Vec3(0.5f)) * glm::scale(Mat4(1.0f), Vec3(0.5f)) * viewProjection;
-    m_shadowFrustum = Frustum(viewProjection);
-    Choose(view, m_shadowFrustum, true);
-    MakeGroups(m_shadowLight->Object().Position());
-    UploadInstances();
+    m_shadows.SetOff();
+    m_selfShadows.SetOff();
+    const Light* light = Light::All().empty() ? nullptr : Light::All().front();
+    if (!light || !light->castsShadow) return;
+    const Vec3 lamp = light->Object().Position();
+    DrawShadows(view, m_shadows, lamp, ShadowView(*light));
+    if (!light->shadesFigures || light->kind != LightKind::Spot) return;
+    if (const std::optional<Mat4> figures = ViewOfFigures(*light, view))
+        DrawShadows(view, m_selfShadows, lamp, *figures);
+}
 
-    glBindFramebuffer(GL_FRAMEBUFFER, m_shadowFramebuffer);
-    glDisable(GL_SCISSOR_TEST);
-    glViewport(0, 0, shadowSide, shadowSide);
-    glClear(GL_DEPTH_BUFFER_BIT);
+void ScenePainter::DrawShadows(const SceneView& view, ShadowMap& map, Vec3 lamp, const Mat4& viewProjection)
+{
+    map.Begin(viewProjection);
+    Choose(view, map.Seen(), true);
+    MakeGroups(lamp);
+    UploadInstances();
     m_isSet.reset();
     m_isTurnedOver = false;
     glEnable(GL_DEPTH_TEST);

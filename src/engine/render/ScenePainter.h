@@ -3,10 +3,9 @@
 
 #include "engine/render/Drawable.h"
 #include "engine/render/SceneShaders.h"
+#include "engine/render/ShadowMap.h"
 
 #include <bitset>
-
-class Light;
 
 class ScenePainter
 {
@@ -16,7 +15,7 @@ public:
     ScenePainter(const ScenePainter&) = delete;
     ScenePainter& operator=(const ScenePainter&) = delete;
 
-    /// Looks for the light that casts shadows, and draws what stands in it into the shadow map.
+    /// Looks for the light that casts shadows, and draws what stands in it into the shadow maps.
     void DrawShadows(const SceneView& view);
     void Draw(const SceneView& view, const Mat4& viewProjection);
 
@@ -30,6 +29,7 @@ private:
         float distance = 0.0f;
         bool isShadowed = false;
     };
+    void DrawShadows(const SceneView& view, ShadowMap& map, Vec3 lamp, const Mat4& viewProjection);
     void Choose(const SceneView& view, const Frustum& frustum, bool onlyCasters);
     void MakeGroups(Vec3 eye);
     void Add(const DrawItem& item, Vec3 eye);
@@ -47,9 +47,6 @@ private:
     Vec3 m_eye{0.0f};
     bool m_isTurnedOver = false; // left and right, or top and bottom, have changed places in what is being drawn
 
-    const Light* m_shadowLight = nullptr;
-    Mat4 m_worldToShadow{1.0f}; // into the map's texture
-    Frustum m_shadowFrustum;
-    unsigned m_shadowMap = 0;
-    unsigned m_shadowFramebuffer = 0;
+    ShadowMap m_shadows{512};      // coarse on purpose: a sample spreads over a texel, which makes edges soft
+    ShadowMap m_selfShadows{1024}; // of figures on themselves and on each other
 };

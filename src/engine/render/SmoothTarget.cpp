@@ -15,7 +15,9 @@ void SmoothTarget::Free()
     glDeleteFramebuffers(1, &m_framebuffer);
     glDeleteRenderbuffers(1, &m_samples);
     glDeleteRenderbuffers(1, &m_depth);
-    m_samples = 0;
+    glDeleteFramebuffers(1, &m_depthsFramebuffer);
+    glDeleteTextures(1, &m_depths);
+    m_samples = m_depthsFramebuffer = m_depths = 0;
     m_picture.reset();
     m_finished.reset();
 }
@@ -48,7 +50,7 @@ void SmoothTarget::Begin(int width, int height, bool hasSamples)
     attach(m_depth, GL_DEPTH_COMPONENT24, GL_DEPTH_ATTACHMENT);
 }
 
-void SmoothTarget::CopyTo(unsigned framebuffer, const EdgeSmoother& edges) const
+void SmoothTarget::CopyTo(unsigned framebuffer, EdgeSmoother& edges) const
 {
     if (m_picture) return edges.Copy(*m_picture, framebuffer);
     glBindFramebuffer(GL_READ_FRAMEBUFFER, m_framebuffer);
@@ -57,7 +59,7 @@ void SmoothTarget::CopyTo(unsigned framebuffer, const EdgeSmoother& edges) const
     glBlitFramebuffer(0, 0, m_width, m_height, 0, 0, m_width, m_height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
 }
 
-void SmoothTarget::CopyTo(unsigned framebuffer, int width, int height, const EdgeSmoother& edges)
+void SmoothTarget::CopyTo(unsigned framebuffer, int width, int height, EdgeSmoother& edges)
 {
     if (width == m_width && height == m_height) return CopyTo(framebuffer, edges);
     glBindFramebuffer(GL_READ_FRAMEBUFFER, Picture(edges).Framebuffer());
@@ -66,9 +68,33 @@ void SmoothTarget::CopyTo(unsigned framebuffer, int width, int height, const Edg
     glBlitFramebuffer(0, 0, m_width, m_height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_LINEAR);
 }
 
-const Texture& SmoothTarget::Picture(const EdgeSmoother& edges)
+const Texture& SmoothTarget::Picture(EdgeSmoother& edges)
 {
     if (!m_finished) m_finished = Texture::CreateTarget(m_width, m_height);
     CopyTo(m_finished->Framebuffer(), edges);
     return *m_finished;
+}
+
+unsigned SmoothTarget::Depths()
+{
+    if (!m_depths) {
+        glGenTextures(1, &m_depths);
+        glBindTexture(GL_TEXTURE_2D, m_depths);
+        glTexImage2D(GL_TEXTURE_2D, 0, GL_DEPTH_COMPONENT24, m_width, m_height, 0, GL_DEPTH_COMPONENT, GL_UNSIGNED_INT,
+                     nullptr);
+        for (const GLenum parameter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER})
+            glTexParameteri(GL_TEXTURE_2D, parameter, GL_NEAREST);
+        for (const GLenum parameter : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T})
+            glTexParameteri(GL_TEXTURE_2D, parameter, GL_CLAMP_TO_EDGE);
+        glGenFramebuffers(1, &m_depthsFramebuffer);
+        glBindFramebuffer(GL_FRAMEBUFFER, m_depthsFramebuffer);
+        glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_TEXTURE_2D, m_depths, 0);
+        glDrawBuffer(GL_NONE);
+        glReadBuffer(GL_NONE);
+    }
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, m_framebuffer);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, m_depthsFramebuffer);
+    glDisable(GL_SCISSOR_TEST);
+    glBlitFramebuffer(0, 0, m_width, m_height, 0, 0, m_width, m_height, GL_DEPTH_BUFFER_BIT, GL_NEAREST);
+    return m_depths;
 }

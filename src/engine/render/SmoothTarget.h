@@ -19,14 +19,16 @@ public:
     void Begin(int width, int height, bool hasSamples);
     /// Hands the picture over: its samples blended, or its edges smoothed where it has none, and stretched to that
     /// size.
-    void CopyTo(unsigned framebuffer, int width, int height, const EdgeSmoother& edges);
+    void CopyTo(unsigned framebuffer, int width, int height, EdgeSmoother& edges);
 
     /// The same as a picture of its own, for whoever has more to do with it.
-    const Texture& Picture(const EdgeSmoother& edges);
+    const Texture& Picture(EdgeSmoother& edges);
+    /// How far away everything in it is: a texture of depths, made for whoever asks.
+    unsigned Depths();
 
 private:
     void Free();
-    void CopyTo(unsigned framebuffer, const EdgeSmoother& edges) const;
+    void CopyTo(unsigned framebuffer, EdgeSmoother& edges) const;
 
     int m_width = 0;
     int m_height = 0;
@@ -35,4 +37,6 @@ private:
     std::shared_ptr<Texture> m_picture;
     std::shared_ptr<Texture> m_finished; // before it is stretched
     unsigned m_depth = 0;
+    unsigned m_depths = 0; // the same to be read, with a framebuffer of its own
+    unsigned m_depthsFramebuffer = 0;
 };

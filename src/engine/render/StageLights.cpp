@@ -65,6 +65,12 @@ static void AddHalos(MeshRenderer& lamps)
     }
 }
 
+/// Where cameras have their sun: shafts of light fall from above the bridge before the stage.
+static void AddSun(SceneObject& stage)
+{
+    SceneObject::Create("GodRaysDirection", &stage).SetLocalPosition({0.0f, 10.0f, -9.2f});
+}
+
 static void SetAir(Atmosphere& air)
 {
     air.above = Color{0.34f, 0.38f, 0.50f, 1.0f};
@@ -90,6 +96,7 @@ void StageLights::Add(SceneObject& stage)
     AddLight(stage, "Light_Fill", Color{0.62f, 0.76f, 1.0f, 1.0f}, 0.5f);
     if (Light* back = AddLight(stage, "Light_Back", Color{0.80f, 0.90f, 1.0f, 1.0f}, 3.0f)) back->isForFigures = true;
     AddBeams(stage);
+    AddSun(stage);
     SetAir(stage.GetOrAdd<Atmosphere>());
 
     const SceneObject* ring = stage.FindDeep("Ring");

@@ -19,8 +19,8 @@ static std::shared_ptr<Mesh> Rectangle(Vec2 half)
 
 void WidgetScreen::Describe(Fields& f)
 {
-    MEMBERS(f, metres, units, widgetLayer);
-    SKIPPED(f, m_surface, m_widgets);
+    MEMBERS(f, metres, units, widgetLayer, isStill);
+    SKIPPED(f, m_surface, m_widgets, m_picturesLeft, m_drawn);
 }
 
 void WidgetScreen::OnCreated()
@@ -57,25 +57,33 @@ void WidgetScreen::MakeWidgets()
     viewer.layers = Layers::Mask(widgetLayer);
     viewer.order = 1; // the last one that sees a layer has its widgets
     viewer.target = m_surface->Get<MeshRenderer>()->materials.front()->texture;
+    m_drawn = viewer.afterDraw.Connect([this] { --m_picturesLeft; });
 }
 
 Camera& WidgetScreen::Viewer() const { return *m_widgets->GetInChildren<Camera>(true); }
 
 void WidgetScreen::SetOn(bool isOn)
 {
+    constexpr int settlingPictures = 3;
     if (!m_widgets || !m_surface) return;
+    m_picturesLeft = settlingPictures;
     m_widgets->SetLayer(widgetLayer, true);
     m_widgets->SetActive(isOn);
     m_surface->SetActive(isOn);
 }
 
-bool WidgetScreen::IsOn() const { return m_widgets && m_widgets->IsSetActive(); }
+bool WidgetScreen::IsOn() const { return m_surface && m_surface->IsSetActive(); }
 
 void WidgetScreen::OnFrame()
 {
+    if (!IsOn()) return;
     // Whoever sees the world the other way round can read it all the same.
     const Camera* looking = Camera::Main();
-    if (IsOn() && looking) Viewer().isMirrored = looking->isMirrored;
+    if (looking && Viewer().isMirrored != looking->isMirrored) {
+        Viewer().isMirrored = looking->isMirrored;
+        SetOn(true);
+    }
+    if (isStill && m_picturesLeft <= 0) m_widgets->SetActive(false);
 }
 
 void WidgetScreen::OnDestroyed()

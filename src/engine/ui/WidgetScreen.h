@@ -5,6 +5,7 @@
 //     Templates::Make<VaultMonitor>("Component/VaultMonitor", screen.Widgets());
 #pragma once
 
+#include "engine/base/Event.h"
 #include "engine/base/Math.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/Layers.h"
@@ -18,6 +19,7 @@ public:
     Vec2 metres{12.0f, 5.0f};                // how large it is
     Vec2 units{1024.0f, 426.0f};             // for widgets, and as many pixels
     int widgetLayer = Layers::TransparentFX; // no other screen that is on at the same time may have it
+    bool isStill = false;                    // what is on it stays as it was when it was switched on, which costs least
 
     void SetOn(bool isOn);
     bool IsOn() const;
@@ -37,4 +39,6 @@ private:
 
     Ref<SceneObject> m_surface;
     Ref<SceneObject> m_widgets;
+    int m_picturesLeft = 0; // to be drawn of what is still: letters need a moment until they are there
+    Connection m_drawn;
 };

@@ -35,7 +35,9 @@ struct ArenaEvents
     static Event<int>& OnSetBigScreenCountEvent;
     /// A special begins, of a fighter of that rarity, or it is over.
     static Event<bool, eRarity, eCardTier>& OnSetSPMomentEvent;
-    /// A clip of the props of a title fight.
+    /// It breaks, and stays so for the rest of the fight.
+    static Event<>& OnBigScreenShatterEvent;
+    /// A clip of what the rules put around the ring, or above it.
     static Event<const std::string&>& OnAnimateModifierEvent;
     /// One of the best moves is seen again behind the results.
     static Event<>& OnReplayMoveEvent;

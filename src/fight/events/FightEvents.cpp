@@ -51,6 +51,7 @@ Event<const std::string&, float, Color, int>& ArenaEvents::OnSetBigScreenTextEve
 Event<ArenaEvents::BigScreenState, bool>& ArenaEvents::OnSetBigScreenEvent = *new Event<BigScreenState, bool>;
 Event<int>& ArenaEvents::OnSetBigScreenCountEvent = *new Event<int>;
 Event<bool, eRarity, eCardTier>& ArenaEvents::OnSetSPMomentEvent = *new Event<bool, eRarity, eCardTier>;
+Event<>& ArenaEvents::OnBigScreenShatterEvent = *new Event<>;
 Event<const std::string&>& ArenaEvents::OnAnimateModifierEvent = *new Event<const std::string&>;
 Event<>& ArenaEvents::OnReplayMoveEvent = *new Event<>;
 

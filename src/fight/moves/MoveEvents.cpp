@@ -156,13 +156,15 @@ void MoveSetScript::OnTagJumbotron()
     ArenaEvents::OnSetBigScreenEvent(static_cast<Screen>(static_cast<int>(first) + mate), false);
 }
 
+void MoveSetScript::OnBigScreenShatter() { ArenaEvents::OnBigScreenShatterEvent(); }
+
 // --- What is heard
 
 void MoveSetScript::PlayCrowdSound() { AudioManager::Instance().PlayAudio(eAudioSource::AMBIENT, "Crowd", true); }
 void MoveSetScript::OnSlowMotionStart() { AudioManager::Instance().SlowMotionAudio(true); }
 void MoveSetScript::OnSlowMotionEnd() { AudioManager::Instance().SlowMotionAudio(false); }
 
-// At rest: the big screen that breaks, and the floor that ends where the ring does.
+// At rest: the floor that ends where the ring does.
 void MoveSetScript::DescribeEvents(Fields& f)
 {
     MEMBERS(f, &MoveSetScript::ReversalResponseWindow_Start, &MoveSetScript::ReversalWindow_Reverse_Start,
@@ -176,5 +178,5 @@ void MoveSetScript::DescribeEvents(Fields& f)
             &MoveSetScript::OnCharacterUnflatten);
     MEMBERS(f, &MoveSetScript::OnCharacterScale1, &MoveSetScript::OnCharacterScale2, &MoveSetScript::OnCharacterScale3,
             &MoveSetScript::PlayCrowdSound, &MoveSetScript::OnForceTagTandem, &MoveSetScript::OnTagJumbotron,
-            &MoveSetScript::OnSlowMotionStart, &MoveSetScript::OnSlowMotionEnd);
+            &MoveSetScript::OnBigScreenShatter, &MoveSetScript::OnSlowMotionStart, &MoveSetScript::OnSlowMotionEnd);
 }

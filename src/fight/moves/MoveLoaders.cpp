@@ -3,9 +3,11 @@
 #include "core/helpers/StringIdentifier.h"
 #include "fight/cards/Card.h"
 #include "fight/cards/Deck.h"
+#include "fight/episodes/FightBase.h"
 #include "fight/flow/MoveRelation.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveLibrary.h"
+#include "game/GameManager.h"
 #include "roster/CharacterDetails.h"
 
 #include <algorithm>
@@ -132,10 +134,12 @@ Moves MoveLoaders::LoadAllReversals(const Deck& deck, const Deck& opponentsDeck,
     return found.moves;
 }
 
-Ptr<MoveInfo> MoveLoaders::LoadOutro(const CharacterDetails& character)
+Ptr<MoveInfo> MoveLoaders::LoadOutro(const CharacterDetails& character, Ptr<MoveInfo> own)
 {
-    // At rest: title fights, ladders, and the outros of single characters.
+    const FightBase* fight = GameManager::CurrentFight();
+    const bool isForTitle = fight && FightBase::GetFightTitle(fight->m_fightType);
+    if (own && !isForTitle) return own;
     Collection found(character);
-    found.Add("IntroOutro/Outro_Generic_Win_01");
-    return found.moves.empty() ? nullptr : found.moves.front();
+    found.Add(isForTitle ? "IntroOutro/Shared/TitleMatch_Outro" : "IntroOutro/Outro_Generic_Win_01");
+    return found.moves.empty() ? own : found.moves.front();
 }

@@ -64,10 +64,11 @@ bool IsStrike(const MoveInfo& move)
 bool IsOnlySeen(eEventNames event)
 {
     using enum eEventNames;
-    constexpr eEventNames seen[] = {SetRendererVisibility, OnWeaponON,           OnWeaponOFF,        OnWeaponOFF_ALL,
-                                    OnTagJumbotron,        OnCharacterFadeIn,    OnCharacterFadeOut, OnCharacterScale1,
-                                    OnCharacterScale2,     OnCharacterScale3,    OnSlowMotionStart,  OnSlowMotionEnd,
-                                    OnCharacterFlatten,    OnCharacterUnflatten, PlayCrowdSound};
+    constexpr eEventNames seen[] = {
+        SetRendererVisibility, OnWeaponON,           OnWeaponOFF,        OnWeaponOFF_ALL,
+        OnTagJumbotron,        OnCharacterFadeIn,    OnCharacterFadeOut, OnCharacterScale1,
+        OnCharacterScale2,     OnCharacterScale3,    OnSlowMotionStart,  OnSlowMotionEnd,
+        OnCharacterFlatten,    OnCharacterUnflatten, PlayCrowdSound,     OnBigScreenShatter};
     return std::ranges::find(seen, event) != std::end(seen);
 }
 
@@ -92,8 +93,7 @@ void MoveSetScript::OnCreated()
     if (!info.moves.empty()) {
         MoveSetData& first = info.moves.front();
         AddNew(first.attackMoves, MovesOfCards(*controlsScript));
-        if (!first.cinematicOutro)
-            first.cinematicOutro = MoveLoaders::LoadOutro(*controlsScript->m_CharacterDetailsRef);
+        first.cinematicOutro = MoveLoaders::LoadOutro(*controlsScript->m_CharacterDetailsRef, first.cinematicOutro);
     }
     info.currentCombatStance = CombatStances::Stance10; // so that the first stance is a change
     ChangeMoveStances(CombatStances::Stance1);

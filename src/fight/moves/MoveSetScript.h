@@ -140,6 +140,7 @@ public:
     void PlayCrowdSound();
     void OnForceTagTandem(Ptr<CustomEventParam> param);
     void OnTagJumbotron();
+    void OnBigScreenShatter();
     void OnSlowMotionStart();
     void OnSlowMotionEnd();
 

@@ -11,6 +11,7 @@
 #include "engine/render/Camera.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/ParticleSystem.h"
+#include "engine/render/Texture.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/layout/ObjectTemplate.h"
 #include "fight/effects/ArensVfxDock.h"
@@ -35,6 +36,8 @@ constexpr float brokenPinSeconds = 1.0f;
 
 /// Steps that run again show nothing.
 bool IsSeen() { return !DeterminismMode::IsResimulating(); }
+
+bool IsBeforeBell() { return KRN::MyLevelManager && !KRN::MyLevelManager->m_fightStarted; }
 
 bool IsMember(State state) { return state >= State::PLAYER1_0 && state <= State::PLAYER2_2; }
 
@@ -62,8 +65,16 @@ void ArenaManager::OnStarted()
         OnSetBigScreenCountEvent.Connect([this](int count) { OnSetBigScreenCount(count); }),
         OnSetSPMomentEvent.Connect(
             [this](bool isOn, eRarity rarity, eCardTier tier) { OnSetSPMoment(isOn, rarity, tier); }),
+        OnBigScreenShatterEvent.Connect([this] {
+            if (m_mainScreen && DeterminismMode::ShowsNow("Shatter")) m_mainScreen->Shatter();
+        }),
+        OnAnimateModifierEvent.Connect([this](const std::string& clip) { OnAnimateModifier(clip); }),
     };
-    if (KRN::MyLevelManager) KRN::MyLevelManager->SetArenaManager(*this);
+    if (KRN::MyLevelManager) {
+        KRN::MyLevelManager->SetArenaManager(*this);
+        SetDefaultJumbotron();
+        SetLook("_Entrance");
+    }
     if (QualityCheck::Level() <= QualityCheck::low)
         for (const Ref<SceneObject>& object : m_turnOffOnLow)
             if (object) object->SetActive(false);
@@ -78,10 +89,14 @@ void ArenaManager::OnStarted()
 void ArenaManager::LoadArenaModifier()
 {
     const FightBase* fight = GameManager::CurrentFight();
-    if (!fight || fight->m_matchType != eMatchType::ELIMINATION) return;
-    const auto chamber = Resources::Load<ObjectTemplate>("18_ModifierAssets/Ring/Vexhold");
-    if (!chamber) return;
-    m_arenaModifier = chamber->Instantiate();
+    if (!fight) return;
+    const bool isChamber = fight->m_matchType == eMatchType::ELIMINATION;
+    if (!isChamber && !FightBase::GetFightTitle(fight->m_fightType)) return;
+    const auto prop = Resources::Load<ObjectTemplate>(isChamber ? "18_ModifierAssets/Ring/Vexhold"
+                                                                : "18_ModifierAssets/Ring/LadderMatch_Belt");
+    if (!prop) return;
+    m_modifierIntroAnim = isChamber ? "VexholdIntro" : "BriefcaseIntro";
+    m_arenaModifier = prop->Instantiate();
     m_modifierAnim = m_arenaModifier->Get<LegacyAnimation>();
     m_arenaModifier->SetActive(false);
 }
@@ -90,10 +105,36 @@ void ArenaManager::PlayModifierIntro()
 {
     if (!m_arenaModifier || m_arenaModifier->IsActive()) return;
     m_arenaModifier->SetActive(true);
-    if (m_modifierAnim) m_modifierAnim->Play("VexholdIntro");
+    OnAnimateModifier(m_modifierIntroAnim);
+}
+
+void ArenaManager::OnAnimateModifier(const std::string& clip) const
+{
+    if (IsSeen() && m_modifierAnim && m_modifierAnim->State(clip)) m_modifierAnim->Play(clip);
 }
 
 // --- The big screen
+
+/// What is special about this match, the most special first. Where nothing is, the arena's sign stays.
+void ArenaManager::SetDefaultJumbotron() const
+{
+    const FightBase* fight = GameManager::CurrentFight();
+    const TagManager& teams = TagManager::Current();
+    if (!m_mainScreen || !fight || !teams.m_playerTagTeam || !teams.m_opponentTagTeam) return;
+    const Ptr<CharacterDetails> own = teams.m_playerTagTeam->GetPlayerDetails(0);
+    const Ptr<CharacterDetails> first = teams.m_opponentTagTeam->GetPlayerDetails(0);
+    const eOpponentOverride raised = first ? first->m_StatOverride : eOpponentOverride::NONE;
+    std::string picture = EnumText(fight->m_matchType);
+    if (FightBase::GetFightTitle(fight->m_fightType))
+        picture = own && !own->m_IsMale ? "Title_F" : "Title";
+    else if (raised != eOpponentOverride::NONE)
+        picture = raised == eOpponentOverride::HEALTH   ? "BonusHealth"
+                  : raised == eOpponentOverride::DAMAGE ? "BonusDamage"
+                                                        : "BonusHealthDamage";
+    else if (fight->m_matchType == eMatchType::STANDARD && FightBase::GetFightTagAny(fight->m_fightType))
+        picture = "Tag";
+    if (auto texture = Resources::Load<Texture>("21_BigScreen/" + picture)) m_mainScreen->SetPicture(texture);
+}
 
 /// A ladder stays on it until its own picture comes back.
 void ArenaManager::OnSetBigScreen(BigScreenState state, bool force)
@@ -134,6 +175,7 @@ void ArenaManager::ShowLateText()
 void ArenaManager::OnSetBigScreenCount(int count)
 {
     if (!m_mainScreen || !DeterminismMode::ShowsNow("Count", count)) return;
+    if (IsBeforeBell()) SetLook("");
     if (count > 0)
         m_mainScreen->Show(std::to_string(count), gold, dark);
     else
@@ -144,13 +186,16 @@ void ArenaManager::OnSetBigScreenCount(int count)
 
 void ArenaManager::OnSetSPMoment(bool isOn, eRarity rarity, eCardTier tier)
 {
-    if (!IsSeen() || (!isOn && !m_isMoment)) return;
+    if (!IsSeen()) return;
     const bool isStar = rarity == eRarity::STAR_5 || rarity == eRarity::STAR_6 || rarity == eRarity::STAR_7;
+    SetLook(!isOn                                   ? IsBeforeBell() ? "_Entrance" : ""
+            : isStar && tier == eCardTier::SP_SUPER ? "_Grayscale"
+                                                    : "_Special");
+    if (!isOn && !m_isMoment) return;
     DimHall(!isOn ? 1.0f : isStar ? starLight : momentLight);
     ShowGlows(rarity);
     if (m_matRenderer) m_matRenderer->tint = isOn ? momentMat : white;
     if (m_SpecialMomentVFX && isOn != m_isMoment) isOn ? m_SpecialMomentVFX->Play() : m_SpecialMomentVFX->Stop();
-    SetLook(!isOn ? "" : isStar && tier == eCardTier::SP_SUPER ? "_Grayscale" : "_Special");
     m_isMoment = isOn;
 }
 
@@ -179,13 +224,15 @@ void ArenaManager::ShowGlows(eRarity rarity) const
     show(m_mainScreenFX_7Star, rarity == eRarity::STAR_7);
 }
 
-/// Where the graphics are at their best: the greatest specials have no colours.
+/// Where the graphics are at their best: the hall lies out of focus behind whoever comes in or shows what he can, and
+/// the greatest specials have no colours.
 void ArenaManager::SetLook(const char* kind) const
 {
     const Camera* camera = Camera::Main();
     auto* look = camera ? camera->Get<PostProcessingScriptable>() : nullptr;
-    if (!look) return;
-    look->m_PPSettingsPath = std::string("PostProcessSettings/PostProcessSettings") + kind;
+    const std::string path = std::string("PostProcessSettings/PostProcessSettings") + kind;
+    if (!look || look->m_PPSettingsPath == path) return;
+    look->m_PPSettingsPath = path;
     look->RefreshAssets();
 }
 
@@ -195,6 +242,6 @@ void ArenaManager::Describe(Fields& f)
             m_mainScreenGlow, m_mainScreenGlow_6Star, m_mainScreenGlow_7Star, m_mainScreenFX_7Star, m_turnOffOnLow,
             RingObjects, IsRingAnimationLoaded);
     MEMBERS(f, &ArenaManager::ShowLateText);
-    SKIPPED(f, m_arenaModifier, m_modifierAnim, m_bigScreenState, m_lateText, m_lateColor, m_lateSeconds, m_isMoment,
-            m_light, m_connections);
+    SKIPPED(f, m_arenaModifier, m_modifierAnim, m_modifierIntroAnim, m_bigScreenState, m_lateText, m_lateColor,
+            m_lateSeconds, m_isMoment, m_light, m_connections);
 }

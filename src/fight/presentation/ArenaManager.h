@@ -18,7 +18,6 @@ class MeshRenderer;
 class MultiRopeController;
 class ParticleSystem;
 
-// At rest: the props of title fights, a picture of its own for each kind of match, and a big screen that shatters.
 class ArenaManager : public Component, public ArenaEvents
 {
 public:
@@ -39,7 +38,9 @@ public:
     void Describe(Fields& f) override;
 
 private:
+    void SetDefaultJumbotron() const;
     void LoadArenaModifier();
+    void OnAnimateModifier(const std::string& clip) const;
     void OnSetBigScreen(BigScreenState state, bool force);
     void OnSetBigScreenText(const std::string& text, float delay, Color color, int seconds);
     void ShowLateText();
@@ -51,11 +52,12 @@ private:
 
     Ref<SceneObject> m_arenaModifier; // null where the rules ask for none
     Ref<LegacyAnimation> m_modifierAnim;
+    std::string m_modifierIntroAnim; // its clip
     BigScreenState m_bigScreenState = BigScreenState::NONE;
     std::string m_lateText;
     Color m_lateColor;
     int m_lateSeconds = 0;
     bool m_isMoment = false; // a special darkens the hall
     Color m_light[2];        // from above and below, as it was before
-    std::array<Connection, 4> m_connections;
+    std::array<Connection, 6> m_connections;
 };

@@ -2,11 +2,16 @@
 
 #include "engine/base/Fields.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Material.h"
+#include "engine/render/MeshRenderer.h"
+#include "engine/render/ParticleSystem.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Time.h"
 #include "engine/ui/WidgetScreen.h"
 #include "engine/ui/tweens/Tweens.h"
 #include "engine/ui/widgets/Label.h"
+#include "engine/ui/widgets/Picture.h"
+#include "fight/presentation/BrokenGlass.h"
 
 void BigScreen::OnCreated()
 {
@@ -15,12 +20,15 @@ void BigScreen::OnCreated()
     words.SetActive(false); // until it knows how large it is
     m_screen = words.Add<WidgetScreen>();
     m_screen->metres = size;
+    m_screen->isStill = true;
     words.SetActive(true);
-    SceneObject& text = SceneObject::Create("Text", &m_screen->Widgets());
-    m_words = text.Add<Label>();
+    const int width = static_cast<int>(m_screen->units.x), height = static_cast<int>(m_screen->units.y);
+    m_picture = SceneObject::Create("Picture", &m_screen->Widgets()).Add<Picture>();
+    m_picture->SetSize(width, height);
+    m_words = SceneObject::Create("Text", &m_screen->Widgets()).Add<Label>();
     m_words->SetFontName("title");
     m_words->SetFontSize(letters);
-    m_words->SetSize(static_cast<int>(m_screen->units.x) - margin, static_cast<int>(m_screen->units.y) - margin);
+    m_words->SetSize(width - margin, height - margin);
     Clear();
 }
 
@@ -30,6 +38,8 @@ void BigScreen::Show(const std::string& text, Color color, Color background)
     if (!m_screen || !m_words) return;
     m_words->SetText(text);
     m_words->SetColor(color);
+    m_words->Object().SetActive(true);
+    m_picture->Object().SetActive(false);
     m_screen->Viewer().background = background;
     m_screen->SetOn(true);
     m_screen->Surface().SetLocalScale(Vec3(0.6f, 0.6f, 1.0f));
@@ -40,7 +50,38 @@ void BigScreen::Show(const std::string& text, Color color, Color background)
 void BigScreen::Clear(float seconds)
 {
     m_secondsLeft = seconds;
-    if (seconds <= 0.0f && m_screen) m_screen->SetOn(false);
+    if (seconds > 0.0f || !m_screen) return;
+    m_words->Object().SetActive(false);
+    m_picture->Object().SetActive(true);
+    m_screen->SetOn(m_picture->GetTexture() != nullptr);
+}
+
+void BigScreen::SetPicture(std::shared_ptr<Texture> picture)
+{
+    if (!m_screen) return;
+    m_picture->SetTexture(std::move(picture));
+    Clear();
+}
+
+void BigScreen::Shatter()
+{
+    if (!m_screen || std::exchange(m_isBroken, true)) return;
+    if (!m_picture->GetTexture() && sign) {
+        m_picture->SetTexture(sign->materials.front()->texture);
+        m_picture->SetTextureRect({0.0f, 0.51f, 1.0f, 0.99f});
+        if (m_picture->Object().IsSetActive()) Clear();
+    }
+    BrokenGlass::Break(*m_screen->Surface().Get<MeshRenderer>(), size);
+    ParticleSystem& splinters = SceneObject::Create("Splinters", &Object()).Add<ParticleSystem>();
+    splinters.bursts = {{0.0f, 90}};
+    splinters.radius = size.y * 0.45f;
+    splinters.coneAngle = 110.0f;
+    splinters.startSpeed = {1.0f, 5.0f};
+    splinters.life = {0.7f, 1.5f};
+    splinters.size = {0.06f, 0.2f};
+    splinters.stretch = 0.03f;
+    splinters.startColor = {0.75f, 0.88f, 1.0f, 1.0f};
+    splinters.endColor = {0.4f, 0.6f, 1.0f, 0.0f};
 }
 
 void BigScreen::OnFrame()
@@ -50,6 +91,6 @@ void BigScreen::OnFrame()
 
 void BigScreen::Describe(Fields& f)
 {
-    MEMBERS(f, size);
-    SKIPPED(f, m_screen, m_words, m_secondsLeft);
+    MEMBERS(f, size, sign);
+    SKIPPED(f, m_screen, m_words, m_picture, m_secondsLeft, m_isBroken);
 }

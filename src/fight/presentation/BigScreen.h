@@ -1,31 +1,43 @@
-// The large screen above the stage. It shows words in place of its own picture for as long as somebody wants.
+// The large screen above the stage. It shows the picture of the match, or words in its place for as long as somebody
+// wants.
 #pragma once
 
 #include "engine/base/Color.h"
 #include "engine/base/Math.h"
 #include "engine/scene/Component.h"
 
+#include <memory>
 #include <string>
 
 class Label;
+class MeshRenderer;
+class Picture;
+class Texture;
 class WidgetScreen;
 
 class BigScreen : public Component
 {
 public:
     Vec2 size{12.0f, 5.0f}; // metres
+    Ref<MeshRenderer> sign; // what the arena shows there by itself, on the upper half of its picture
 
     /// Large letters before that colour.
     void Show(const std::string& text, Color color, Color background);
-    /// Its own picture again, after so many seconds.
+    /// Its picture again, after so many seconds.
     void Clear(float seconds = 0.0f);
+    /// In place of the arena's sign.
+    void SetPicture(std::shared_ptr<Texture> picture);
+    /// It breaks, and goes on in pieces.
+    void Shatter();
 
     void OnCreated() override;
     void OnFrame() override;
     void Describe(Fields& f) override;
 
 private:
-    Ref<WidgetScreen> m_screen; // in front of its own picture
+    Ref<WidgetScreen> m_screen; // before the arena's sign
     Ref<Label> m_words;
+    Ref<Picture> m_picture;
     float m_secondsLeft = -1.0f; // below 0: until somebody clears it
+    bool m_isBroken = false;
 };

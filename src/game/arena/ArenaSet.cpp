@@ -130,6 +130,7 @@ ArenaManager& AddManager(SceneObject& arena)
     SceneObject& screen = SceneObject::Create("BigScreen", &arena);
     screen.SetLocalPosition({0.0f, 3.1f, -17.2f}); // before the picture that the model has there
     manager.m_mainScreen = screen.Add<BigScreen>();
+    if (SceneObject* sign = arena.FindDeep("Screen")) manager.m_mainScreen->sign = sign->Get<MeshRenderer>();
     manager.m_arenaVFXDocks = AddDocks(arena);
     MomentSet::Add(arena, manager);
     if (SceneObject* ring = arena.Find("Ring")) {

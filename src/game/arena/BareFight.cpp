@@ -54,7 +54,11 @@ eFightType BareFight::KindOf(const TagTeam& team)
 {
     const auto isMan = [](const Ptr<CharacterDetails>& member) { return member->m_IsMale; };
     const auto men = std::ranges::count_if(team.m_CharDetailsList, isMan);
-    return FightBase::KindFor(team.m_CharDetailsList.size(), static_cast<size_t>(men));
+    const eFightType kind = FightBase::KindFor(team.m_CharDetailsList.size(), static_cast<size_t>(men));
+    return !Pairing::isForTitle              ? kind
+           : FightBase::GetFightTag3v3(kind) ? eFightType::FIGHT_3v3_TAG_TITLE
+           : FightBase::GetFightTag(kind)    ? eFightType::FIGHT_TAG_TITLE
+                                             : eFightType::FIGHT_1v1_TITLE;
 }
 
 Ptr<CharacterDetails> BareFight::Wrestler(Heap& heap, const std::string& name)

@@ -16,6 +16,7 @@ using Teams = std::array<std::vector<std::string>, 2>;
 inline Teams wanted;
 inline int teamSize = 1;
 inline eMatchType rules = eMatchType::STANDARD;
+inline bool isForTitle = false;
 
 /// Names that are there stay, and others fill the teams.
 Teams Draw(Teams chosen = wanted);

@@ -3,14 +3,19 @@
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/ParticleSystem.h"
 #include "engine/render/Screen.h"
+#include "engine/render/Texture.h"
 #include "engine/scene/Scenes.h"
+#include "engine/ui/widgets/Picture.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
+#include "fight/flow/LevelManager.h"
 #include "fight/kinds/eCardTier.h"
 #include "fight/presentation/ArenaManager.h"
+#include "fight/presentation/BigScreen.h"
 #include "game/Game.h"
 #include "game/arena/ArenaSet.h"
+#include "game/arena/Pairing.h"
 #include "items/kinds/eRarity.h"
 #include "support/UiPlayer.h"
 
@@ -46,6 +51,40 @@ TEST(FightScene, BeginsANewMatchAfterTheLast)
     UiPlayer::RunSeconds(12.0f);
     EXPECT_FALSE(before);
     EXPECT_TRUE(KRN::p1ControlsScript);
+}
+
+TEST(FightScene, ATitleIsShownBeforeTheBellAndHeldUpByWhoeverWinsIt)
+{
+    Game::Start();
+    Pairing::isForTitle = true;
+    Pairing::wanted = {{{"Titan"}, {"Falcon"}}};
+    Scenes::Load("Fight");
+    EXPECT_TRUE(UiPlayer::RunUntil([] { return Scenes::FindObject("TitleBelt(Clone)"); }, 12.0f));
+    const SceneObject* screen = Scenes::FindObject("Widgets of Words");
+    ASSERT_TRUE(screen);
+    const auto& picture = screen->GetInChildren<Picture>(true)->GetTexture();
+    EXPECT_EQ(picture ? picture->Name() : "", "Title");
+    ASSERT_TRUE(UiPlayer::RunUntil([] { return LevelManager::_instance->m_fightStarted; }, 12.0f));
+    KRN::p1ControlsScript->EndFightWithVictory(false);
+    EXPECT_TRUE(UiPlayer::RunUntil([] { return Scenes::FindObject("zpl R Hand/Belt"); }, 2.0f));
+    Pairing::isForTitle = false;
+    Pairing::wanted = {};
+}
+
+TEST(FightScene, TheBigScreenBreaksOnceAndGoesOnInPieces)
+{
+    Game::Start();
+    const ArenaManager& arena = *ArenaSet::Build().Get<ArenaManager>();
+    UiPlayer::RunFrames(2);
+    const auto& picture = *arena.m_mainScreen->Object().FindDeep("Picture")->Get<MeshRenderer>();
+    const std::shared_ptr<Mesh> whole = picture.mesh;
+    ArenaManager::OnBigScreenShatterEvent();
+    const std::shared_ptr<Mesh> broken = picture.mesh;
+    EXPECT_NE(broken, whole);
+    EXPECT_EQ(broken->Parts().size(), picture.materials.size());
+    EXPECT_TRUE(picture.Object().IsActive()) << "the arena's sign, in pieces";
+    ArenaManager::OnBigScreenShatterEvent();
+    EXPECT_EQ(picture.mesh, broken);
 }
 
 TEST(FightScene, SpecialsLightUpTheArenaAndLeaveItAsItWas)

@@ -1,0 +1,21 @@
+// Draws a line around everything that its camera sees, where the graphics are at their best.
+#pragma once
+
+#include "engine/base/Color.h"
+#include "engine/base/Event.h"
+#include "engine/scene/Component.h"
+
+class OutlinePostProcess : public Component
+{
+public:
+    Color color{0.0f, 0.0f, 0.0f, 1.0f};
+
+    void Describe(Fields& f) override;
+    void OnActivated() override;
+    void OnDeactivated() override;
+
+private:
+    void Follow();
+
+    Connection m_listening;
+};

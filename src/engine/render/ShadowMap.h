@@ -1,0 +1,35 @@
+// How far the light of a lamp comes: the depths of what stands in it, seen from the lamp. Internal to rendering.
+#pragma once
+
+#include "engine/render/Drawable.h"
+
+class ShadowMap
+{
+public:
+    explicit ShadowMap(int side) : m_side(side) {}
+    ~ShadowMap();
+    ShadowMap(const ShadowMap&) = delete;
+    ShadowMap& operator=(const ShadowMap&) = delete;
+
+    /// Makes it the place where things are drawn, as that matrix has them.
+    void Begin(const Mat4& viewProjection);
+    void SetOff() { m_isOn = false; }
+    bool IsOn() const { return m_isOn; }
+    bool Sees(Vec3 center, float radius) const { return m_isOn && m_frustum.Sees(center, radius); }
+
+    int Side() const { return m_side; }
+    unsigned Handle() const { return m_map; }
+    const Frustum& Seen() const { return m_frustum; }
+    /// Into the map's texture.
+    const Mat4& FromWorld() const { return m_fromWorld; }
+
+private:
+    void Make();
+
+    int m_side; // in texels
+    bool m_isOn = false;
+    Mat4 m_fromWorld{1.0f};
+    Frustum m_frustum;
+    unsigned m_map = 0;
+    unsigned m_framebuffer = 0;
+};
