@@ -228,6 +228,7 @@ void MenuStage::OnCameraTransition(View view)
 {
     constexpr float fromIntro = 1.0f, fromUpgrade = 0.25f, farthestFlight = 30.0f; // seconds, metres
     MenuCamera* camera = CameraOf(view);
+    if (view != View::FIGHT && m_fightStage) m_fightStage->SetBackground(eGameMode::NONE); // no mode's any more
     if (view == m_view || !camera) return;
     const float seconds = m_view == View::INTRO                                  ? fromIntro
                           : m_view == View::SQUAD_UPGRADE && view == View::SQUAD ? fromUpgrade

@@ -1,5 +1,7 @@
 #include "engine/ui/pointer/UiPointer.h"
 
+#include "engine/input/Input.h"
+#include "engine/input/Touchscreen.h"
 #include "engine/scene/ComponentTypes.h"
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/drawing/DrawGroup.h"
@@ -78,6 +80,23 @@ TEST_F(PointerTest, TellsAStoryInOrder)
     UiPlayer::Drag(button, {60.0f, 0.0f});
     UiPlayer::Release();
     EXPECT_THAT(listener.Take(), ElementsAre("press", "drag", "release", "drag end")) << "a drag is no click";
+}
+
+TEST_F(PointerTest, NothingLightsUpUnderAMouseAtRest)
+{
+    SceneObject& button =
+        *Make(R"(<screen><widget name="button" size="200x200" touch="true"/></screen>)").FindDeep("button");
+    UiPlayer::Click(button);
+    auto& fingers = Input::Add<Touchscreen>();
+    fingers.Put(0, {1.0f, 1.0f});
+    UiPlayer::RunFrames();
+    fingers.Lift(0);
+    UiPlayer::RunFrames(2);
+    EXPECT_EQ(UiPointer::Hovered(), nullptr) << "the player uses his fingers";
+    UiPlayer::Drag(button, {2.0f, 0.0f});
+    UiPlayer::Release();
+    EXPECT_EQ(UiPointer::Hovered(), &button) << "and now the mouse again";
+    Input::RemoveAll();
 }
 
 TEST_F(PointerTest, TheTopmostAreaTakesTheTouch)

@@ -40,6 +40,7 @@ struct State
     Vec2 position{0.0f};
     Ref<SceneObject> handling;
     Ref<SceneObject> hovered;
+    bool isMouseAtRest = false; // since a finger touched the screen
     Ref<SceneObject> selected;
     Ref<SceneObject> lastClicked;
     double lastClickTime = -1.0;
@@ -287,13 +288,19 @@ static void LetGoOfLost(const std::vector<Pointer>& pointers)
 
 // --- All of them
 
-static void Hover(const std::vector<Pointer>& pointers)
+/// Whoever uses his fingers sees nothing lit up where the mouse happens to lie.
+static void Hover(const std::vector<Pointer>& pointers, bool isWheelTurned)
 {
     State& state = Get();
-    if (!state.fingers.empty()) return; // whoever is pressed keeps the pointer
     auto mouse = std::find_if(pointers.begin(), pointers.end(),
                               [](const Pointer& pointer) { return pointer.id == Pointer::MouseId; });
-    Ref<SceneObject> now = mouse == pointers.end() ? nullptr : UiPointer::ObjectAt(mouse->position);
+    const bool isThere = mouse != pointers.end();
+    if (std::any_of(pointers.begin(), pointers.end(), [](const Pointer& pointer) { return pointer.id >= 0; }))
+        state.isMouseAtRest = true;
+    else if (isWheelTurned || (isThere && (mouse->isDown || mouse->delta != Vec2(0.0f))))
+        state.isMouseAtRest = false;
+    if (!state.fingers.empty()) return; // whoever is pressed keeps the pointer
+    Ref<SceneObject> now = isThere && !state.isMouseAtRest ? UiPointer::ObjectAt(mouse->position) : nullptr;
     if (now == state.hovered) return;
     Ref<SceneObject> before = std::exchange(state.hovered, now);
     Notify(before, &PointerTarget::OnHover, false);
@@ -337,7 +344,7 @@ void UiPointer::Update(const std::vector<Pointer>& pointers, Vec2 wheel, float s
         if (pointer.id >= Pointer::MouseId) handle(pointer); // the mouse's other buttons press nothing
     }
     LetGoOfLost(pointers);
-    Hover(pointers);
+    Hover(pointers, wheel != Vec2(0.0f));
     TurnWheel(wheel, seconds);
 }
 
