@@ -105,8 +105,8 @@ std::vector<Note> Notes()
 void PanelGamePauseNew::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    MEMBERS(f, gridPlayers, gridOpponents, objManager, gridNotes, gridControls, buttonResume, labelResume, labelSFX,
-            labelCommentary);
+    MEMBERS(f, gridPlayers, gridOpponents, objManager, gridNotes, gridControls, labelGestures, buttonResume,
+            labelResume, labelSFX, labelCommentary);
     MEMBERS(f, &PanelGamePauseNew::OnButton_Resume, &PanelGamePauseNew::OnButton_Menu,
             &PanelGamePauseNew::OnButton_ToggleSFX, &PanelGamePauseNew::OnButton_ToggleCommentary);
 }
@@ -163,6 +163,7 @@ void PanelGamePauseNew::InitControls()
     SceneObject& list = gridControls->Object();
     const DeviceKind device = DeviceInUse::Current();
     list.SetActive(device != DeviceKind::Touch);
+    labelGestures->Object().SetActive(device == DeviceKind::Touch);
     std::vector<ControlUse> uses = ControlsGuide::InTheRing();
     if (list.GetAllInChildren<ControlRow>(true).empty())
         Templates::MakeMany<ControlRow>("Component/ControlRow", list, uses.size(), "Use_{0:D2}");

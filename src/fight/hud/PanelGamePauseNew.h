@@ -17,7 +17,8 @@ public:
     Ref<Grid> gridOpponents;
     Ref<PanelGamePauseTeamObject> objManager;
     Ref<Grid> gridNotes;
-    Ref<Grid> gridControls; // what he can press on the device that he uses
+    Ref<Grid> gridControls;   // what he can press on the device that he uses
+    Ref<Label> labelGestures; // and what his fingers can do
     Ref<Button> buttonResume;
     Ref<Label> labelResume;
     Ref<Label> labelSFX;

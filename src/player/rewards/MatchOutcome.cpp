@@ -34,7 +34,7 @@ void MatchOutcome::AddForBelt(const Rewards& rewards) { AddSure(m_forBelt, rewar
 void MatchOutcome::AddShards(eGameMode mode, eDifficulty difficulty)
 {
     const int shards = Gacha::GetFightRewardShards(mode, difficulty);
-    Add({{eItemCategory::GACHA_SHARDS, static_cast<int>(Gacha::GetGachaType(mode)), -1, shards}});
+    Add({{eItemCategory::GACHA_SHARDS, static_cast<int>(Gacha::GetGachaType(mode)), 0, shards}});
 }
 
 void MatchOutcome::Give(const std::string& source) const

@@ -17,7 +17,7 @@ LISTED_COMPONENT(PanelMenuNodeSelectShardObject);
 
 void PanelMenuNodeSelectShardObject::Describe(Fields& f)
 {
-    MEMBERS(f, labelCount, barCount, objCollect, objTween, labelTween,
+    MEMBERS(f, labelCount, barCount, objCollect, objTween, labelTween, spriteShard, spriteTween,
             &PanelMenuNodeSelectShardObject::OnButton_Collect);
     SKIPPED(f, m_type, m_limit);
 }
@@ -31,6 +31,10 @@ void PanelMenuNodeSelectShardObject::SetShards(eGameMode mode, int earned)
     const bool bringsNone = mode == eGameMode::ROAD_TO_GLORY;
     Object().SetActive(gacha && gacha->m_IsShardGacha && !bringsNone);
     if (!Object().IsSetActive()) return;
+    for (const auto& shard : {spriteShard, spriteTween}) {
+        shard->SetSpriteName(gacha->m_PathShardBase);
+        shard->SetColor(gacha->m_ColorBase);
+    }
     m_limit = std::max(gacha->m_MaxShardLimit, 1);
     objTween->SetActive(false);
     objCollect->SetActive(Cases().GetGachaQuantity(m_type) > 0);

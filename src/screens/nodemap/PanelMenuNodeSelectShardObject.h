@@ -7,6 +7,7 @@
 
 class Label;
 class ProgressBar;
+class Sprite;
 enum class eGameMode : int;
 
 class PanelMenuNodeSelectShardObject : public Component
@@ -17,6 +18,7 @@ public:
     Ref<SceneObject> objCollect; // there is a case to be opened
     Ref<SceneObject> objTween;   // shards on their way
     Ref<Label> labelTween;
+    Ref<Sprite> spriteShard, spriteTween;
 
     void Describe(Fields& f) override;
     /// As it was before so many of them came.
