@@ -1,5 +1,6 @@
 #include "backend/QV_Gifts.h"
 
+#include "backend/Countdown.h"
 #include "backend/QV_Item.h"
 #include "backend/QV_User.h"
 #include "backend/client/VXGifts.h"
@@ -30,10 +31,7 @@ QV_GiftData::QV_GiftData(const VXGiftRequest& request) : expiryTimeStamp(std::ma
 std::string QV_GiftData::TimeRemainingStr(int64_t now) const
 {
     const int64_t left = expiryTimeStamp - now;
-    if (expiryTimeStamp == 0 || left < 0) return {};
-    constexpr int64_t minute = 60, hour = 60 * minute, day = 24 * hour;
-    return Text::Format("{0:D2} D:{1:D2} H:{2:D2} M:{3:D2} S", left / day, left % day / hour, left % hour / minute,
-                        left % minute);
+    return expiryTimeStamp == 0 || left < 0 ? "" : CountdownText(left);
 }
 
 VXGiftItem QV_GiftData::ToBackend() const { return {.attribs = customData, .auto_process = true}; }

@@ -1,10 +1,12 @@
 // What players do in their clans, as their games ask for it and hear of it.
 #include "backend/QV_Player.h"
 #include "backend/QV_User.h"
+#include "backend/QV_UserInventory.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "backend/async/QV_ServerLayer.h"
 #include "backend/chat/QV_ChatHandler.h"
 #include "backend/clans/QV_Clan.h"
+#include "backend/clans/QV_ClanActivityItemRequested.h"
 #include "engine/base/Connections.h"
 #include "engine/data/Text.h"
 #include "engine/scene/SceneObject.h"
@@ -505,4 +507,63 @@ TEST_F(Clans, KeepWhatTheGameAddsToThem)
     Play("Oak");
     EXPECT_FALSE(Manager().player->clansLeftData.HasLeftClan("2")) << "only the last five are kept";
     EXPECT_EQ(Manager().player->clansLeftData.ClanLeftTimestamp("7"), 700);
+}
+
+TEST_F(Clans, GiveWhatOneOfThemAsksFor)
+{
+    const QV_Item asked{.name = "Medicine", .quantity = 3, .id = server.AddItem(Json::Members{{"name", "Medicine"}})};
+    const auto of = [&](int64_t quantity) { return QV_Item{.name = asked.name, .quantity = quantity, .id = asked.id}; };
+    const auto hearNews = [] {
+        Pass(1);
+        Hear(Backend::OnClanActivitiesReceived, [] { Manager().StartClanActivityPolling({}); });
+    };
+    const auto request = [] {
+        const auto gifts = Clan().activities.GetActivities(ActivityType::GIFT_REQUESTED);
+        return gifts.empty() ? nullptr : gifts.front()->As<QV_ClanActivityItemRequested>();
+    };
+    const auto loadItems = [] {
+        Hear(Backend::OnUserInventroySuccessEvent, [] { Manager().LoadGlobalInventory({}); });
+    };
+    Play("Oak");
+    Found("Forest");
+
+    Play("Elm");
+    Hear(Backend::OnClanAutoJoinedSuccessEvent,
+         [] { Manager().SendClanJoinRequest(Find("Forest"), ClanRole::none, {}, {}); });
+    loadItems();
+    Hear(Backend::OnSendItemRequestsSuccessEvent,
+         [&] { Manager().SendItemRequests(asked, ItemRequestFrom::Clan, 3600, {}); });
+    hearNews();
+    ASSERT_TRUE(request());
+    EXPECT_TRUE(request()->IsValid());
+    EXPECT_FALSE(request()->CanDonate()) << "it's his own";
+
+    Play("Oak");
+    loadItems();
+    hearNews();
+    ASSERT_TRUE(request());
+    EXPECT_EQ(request()->user->userName, "Elm");
+    EXPECT_FALSE(request()->CanDonate()) << "he has none";
+    Hear(Backend::OnUserInventoryCreditedEvent, [&] { Manager().TransferItemGlobalToUserInventory(of(5), {}); });
+    EXPECT_TRUE(request()->CanDonate());
+    Manager().ReplyItemRequest(of(4), *request(), {}); // more than he asks for
+    EXPECT_FALSE(Backend::IsBusy());
+    Pass(1);
+    for (const int64_t given : {1, 2}) {
+        Hear(Backend::OnReplyItemRequestSuccessEvent, [&] { Manager().ReplyItemRequest(of(given), *request(), {}); });
+        Hear(Backend::OnClanActivitiesReceived, [&] {
+            const auto activity = Clan().activities.GetActivities(ActivityType::GIFT_REQUESTED).front();
+            Manager().PostClanReplyItemRequestActivity(*activity, of(given), {}, {});
+        });
+    }
+    EXPECT_EQ(request()->YouDonated(), 3);
+    EXPECT_EQ(request()->senders.size(), 1u);
+    EXPECT_FALSE(request()->IsValid()) << "he has got it all";
+
+    Pass(1);
+    Play("Elm");
+    loadItems();
+    Hear(Backend::OnClanMissedDonationNotification, hearNews);
+    EXPECT_TRUE(request()->AllItemsReceived());
+    EXPECT_EQ(Manager().userInv->GetItem("Medicine")->quantity, 3);
 }

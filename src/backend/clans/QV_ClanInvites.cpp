@@ -1,5 +1,6 @@
 #include "backend/clans/QV_ClanInvites.h"
 
+#include "backend/Countdown.h"
 #include "backend/QV_Player.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "backend/clans/QV_Clan.h"
@@ -10,13 +11,7 @@
 
 // --- One of them
 
-std::string QV_ClanInvite::TimeRemainingStr() const
-{
-    constexpr int64_t minute = 60, hour = 60 * minute, day = 24 * hour;
-    const auto left = static_cast<int64_t>(timeRemaining);
-    return Text::Format("{0:D2} D:{1:D2} H:{2:D2} M:{3:D2} S", left / day, left % day / hour, left % hour / minute,
-                        left % minute);
-}
+std::string QV_ClanInvite::TimeRemainingStr() const { return CountdownText(static_cast<int64_t>(timeRemaining)); }
 
 void QV_ClanInvite::CopyFrom(const VXGroupInvite& invite)
 {

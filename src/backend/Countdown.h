@@ -1,0 +1,7 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+/// How long something still lasts: "01 D:01 H:01 M:01 S".
+std::string CountdownText(int64_t seconds);
