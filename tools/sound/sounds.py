@@ -97,6 +97,17 @@ def table():
     return hall(driven(mix(1.1, (0, 1.0, band(noise(0.08, 232), 400, 7000) * decay(0.08, 0.01)), *boards, *splinters, (0.1, 1.0, gliding(0.4, 120, 48, 0.03) * decay(0.4, 0.07))), 2.0), 1.1, 0.16, 233)
 
 
+def glass():
+    """A wall of glass bursts high above: the blow, a sheet that goes, and splinters that ring on their way down."""
+    burst = band(noise(0.25, 240), 1800, 12000) * decay(0.25, 0.03)
+    splinters = []
+    for k in range(46):
+        random = np.random.default_rng(241 + k)
+        pitch, start = random.uniform(2300, 7800), 0.02 + 1.1 * random.random() ** 1.7
+        splinters.append((start, 0.22 * (1.3 - start), partials(0.16, pitch, ((1.0, 1.0, 0.022), (1.53, 0.6, 0.015), (2.41, 0.4, 0.01)), 300 + k)))
+    return hall(driven(mix(1.7, (0, 0.8, gliding(0.3, 150, 60, 0.03) * decay(0.3, 0.04)), (0, 1.0, burst), *splinters), 1.6), 1.8, 0.3, 242)
+
+
 def grunt(pitch, length, vowel, seed, size=1.0):
     """The air that a blow drives out; `size` of the mouth against a man's."""
     def make():
@@ -312,7 +323,7 @@ def fire_bang():
 # Name: maker, highest sample, whether it loops.
 SOUNDS = {"Bell": (bell, 0.7, False), "CrowdBed": (crowd_bed, 0.45, True), "CrowdPop": (crowd_pop, 0.85, False), "CrowdBoo": (crowd_boo, 0.7, False),
           "MatSlam": (slam, 0.9, False), "Slap": (slap, 0.85, False), "Punch": (punch, 0.88, False), "Whoosh": (whoosh, 0.5, False),
-          "Kick": (kick, 0.88, False), "BodyFall": (fall, 0.85, False), "Step": (step, 0.4, False), "MatTap": (mat_tap, 0.8, False), "Chair": (chair, 0.85, False), "Table": (table, 0.9, False),
+          "Kick": (kick, 0.88, False), "BodyFall": (fall, 0.85, False), "Step": (step, 0.4, False), "MatTap": (mat_tap, 0.8, False), "Chair": (chair, 0.85, False), "Table": (table, 0.9, False), "Glass": (glass, 0.8, False),
           "GruntMan1": (grunt(135, 0.42, UH, 210), 0.7, False), "GruntMan2": (grunt(112, 0.55, AH, 211), 0.75, False), "GruntMan3": (grunt(150, 0.3, EH, 212), 0.65, False),
           "GruntWoman1": (grunt(245, 0.38, UH, 213, 1.17), 0.65, False), "GruntWoman2": (grunt(215, 0.5, AH, 214, 1.17), 0.7, False),
           "GruntWoman3": (grunt(275, 0.28, EH, 215, 1.17), 0.6, False), "CrowdOoh": (crowd_ooh, 0.75, False),

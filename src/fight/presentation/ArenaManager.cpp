@@ -1,5 +1,6 @@
 #include "fight/presentation/ArenaManager.h"
 
+#include "core/audio/AudioManager.h"
 #include "core/graphics/PostProcessingScriptable.h"
 #include "core/graphics/QualityCheck.h"
 #include "determinism/services/DeterminismMode.h"
@@ -65,9 +66,7 @@ void ArenaManager::OnStarted()
         OnSetBigScreenCountEvent.Connect([this](int count) { OnSetBigScreenCount(count); }),
         OnSetSPMomentEvent.Connect(
             [this](bool isOn, eRarity rarity, eCardTier tier) { OnSetSPMoment(isOn, rarity, tier); }),
-        OnBigScreenShatterEvent.Connect([this] {
-            if (m_mainScreen && DeterminismMode::ShowsNow("Shatter")) m_mainScreen->Shatter();
-        }),
+        OnBigScreenShatterEvent.Connect([this] { OnBigScreenShatter(); }),
         OnAnimateModifierEvent.Connect([this](const std::string& clip) { OnAnimateModifier(clip); }),
     };
     if (KRN::MyLevelManager) {
@@ -170,6 +169,13 @@ void ArenaManager::ShowLateText()
     if (!m_mainScreen) return;
     m_mainScreen->Show(m_lateText, m_lateColor, dark);
     m_mainScreen->Clear(static_cast<float>(m_lateSeconds));
+}
+
+/// Nobody mends it before the fight is over.
+void ArenaManager::OnBigScreenShatter() const
+{
+    if (!m_mainScreen || !DeterminismMode::ShowsNow("Shatter") || !m_mainScreen->Shatter()) return;
+    AudioManager::Instance().PlayAudio(eAudioSource::ENVIRONMENT, "Glass");
 }
 
 void ArenaManager::OnSetBigScreenCount(int count)

@@ -45,6 +45,7 @@ private:
     void OnSetBigScreenText(const std::string& text, float delay, Color color, int seconds);
     void ShowLateText();
     void OnSetBigScreenCount(int count);
+    void OnBigScreenShatter() const;
     void OnSetSPMoment(bool isOn, eRarity rarity, eCardTier tier);
     void DimHall(float part);
     void ShowGlows(eRarity rarity) const;

@@ -63,9 +63,9 @@ void BigScreen::SetPicture(std::shared_ptr<Texture> picture)
     Clear();
 }
 
-void BigScreen::Shatter()
+bool BigScreen::Shatter()
 {
-    if (!m_screen || std::exchange(m_isBroken, true)) return;
+    if (!m_screen || std::exchange(m_isBroken, true)) return false;
     if (!m_picture->GetTexture() && sign) {
         m_picture->SetTexture(sign->materials.front()->texture);
         m_picture->SetTextureRect({0.0f, 0.51f, 1.0f, 0.99f});
@@ -82,6 +82,7 @@ void BigScreen::Shatter()
     splinters.stretch = 0.03f;
     splinters.startColor = {0.75f, 0.88f, 1.0f, 1.0f};
     splinters.endColor = {0.4f, 0.6f, 1.0f, 0.0f};
+    return true;
 }
 
 void BigScreen::OnFrame()

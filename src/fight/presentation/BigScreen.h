@@ -27,8 +27,8 @@ public:
     void Clear(float seconds = 0.0f);
     /// In place of the arena's sign.
     void SetPicture(std::shared_ptr<Texture> picture);
-    /// It breaks, and goes on in pieces.
-    void Shatter();
+    /// It breaks, and goes on in pieces. False when it has done so before.
+    bool Shatter();
 
     void OnCreated() override;
     void OnFrame() override;

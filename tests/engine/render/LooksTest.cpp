@@ -10,7 +10,7 @@
 #include "support/Drawing.h"
 #include "support/TemporaryFolder.h"
 
-#include <numeric>
+#include <epoxy/gl.h>
 
 namespace {
 
@@ -34,6 +34,7 @@ protected:
     {
         camera->look = std::make_shared<PostProcessSettings>(look);
         Loop::Frame(0.0f);
+        EXPECT_EQ(glGetError(), 0u);
         const std::string file = folder / "look.png";
         EXPECT_TRUE(Window::SavePicture(file));
         return PictureReader::Read(Files::Read(file).ValueOr("")).ValueOr({}).pixels;
