@@ -139,7 +139,9 @@ void main()
     vec4 color = texture(picture, at);
     if (lens.w > 0.0) {
         vec4 behind = texture(soft, at);
-        color.rgb = mix(color.rgb, behind.rgb / max(behind.a, 0.004), Softness(at) * step(0.004, behind.a));
+        vec2 x = vec2(pixel.x, 0.0), y = vec2(0.0, pixel.y); // the smooth edges of what is sharp stay as they are
+        float softness = min(min(Softness(at + x), Softness(at - x)), min(Softness(at + y), Softness(at - y)));
+        color.rgb = mix(color.rgb, behind.rgb / max(behind.a, 0.004), softness * step(0.004, behind.a));
     }
     if (outline.a > 0.0) color.rgb = mix(color.rgb, outline.rgb, outline.a * Edge(at));
     vec3 light = texture(glow, at).rgb * look.x;
