@@ -3,7 +3,7 @@
 #include "determinism/tables/TableFile.h"
 #include "engine/anim/Animator.h"
 #include "engine/data/Resources.h"
-#include "engine/render/Model.h"
+#include "engine/render/models/Model.h"
 #include "engine/scene/Loop.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"

@@ -3,7 +3,7 @@
 // in development builds; F4 keeps a log of what everybody does, and leaves it as a table.
 #pragma once
 
-#include "engine/render/Line.h"
+#include "engine/render/effects/Line.h"
 
 class ControlsScript;
 class Label;

@@ -1,7 +1,7 @@
 #include "core/components/ParticlesTrigger.h"
 
 #include "engine/base/Fields.h"
-#include "engine/render/ParticleSystem.h"
+#include "engine/render/effects/ParticleSystem.h"
 #include "engine/scene/SceneObject.h"
 
 void ParticlesTrigger::Describe(Fields& f)

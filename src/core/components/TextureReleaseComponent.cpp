@@ -1,9 +1,9 @@
 #include "core/components/TextureReleaseComponent.h"
 
 #include "engine/base/Fields.h"
-#include "engine/render/Material.h"
-#include "engine/render/MeshRenderer.h"
-#include "engine/render/ParticleSystem.h"
+#include "engine/render/effects/ParticleSystem.h"
+#include "engine/render/models/Material.h"
+#include "engine/render/models/MeshRenderer.h"
 #include "engine/scene/SceneObject.h"
 
 #include <algorithm>

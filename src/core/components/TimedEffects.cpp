@@ -2,7 +2,7 @@
 
 #include "core/components/ObjectPool.h"
 #include "engine/base/Fields.h"
-#include "engine/render/ParticleSystem.h"
+#include "engine/render/effects/ParticleSystem.h"
 #include "engine/sound/AudioSource.h"
 
 namespace TimedEffects {

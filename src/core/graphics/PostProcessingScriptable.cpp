@@ -5,7 +5,7 @@
 #include "engine/base/Fields.h"
 #include "engine/data/Resources.h"
 #include "engine/render/Camera.h"
-#include "engine/render/PostProcessSettings.h"
+#include "engine/render/post/PostProcessSettings.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Scenes.h"

@@ -2,9 +2,9 @@
 
 #include "engine/base/Bind.h"
 #include "engine/base/Fields.h"
-#include "engine/render/Light.h"
 #include "engine/render/Screen.h"
 #include "engine/render/Window.h"
+#include "engine/render/lights/Light.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/scene/SceneObject.h"
 

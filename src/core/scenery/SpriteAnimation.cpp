@@ -1,8 +1,8 @@
 #include "core/scenery/SpriteAnimation.h"
 
 #include "engine/base/Fields.h"
-#include "engine/render/Material.h"
-#include "engine/render/MeshRenderer.h"
+#include "engine/render/models/Material.h"
+#include "engine/render/models/MeshRenderer.h"
 
 void SpriteAnimation::Describe(Fields& f)
 {

@@ -3,7 +3,7 @@
 
 #include "engine/render/Drawable.h"
 #include "engine/render/SceneShaders.h"
-#include "engine/render/ShadowMap.h"
+#include "engine/render/lights/ShadowMap.h"
 
 #include <bitset>
 

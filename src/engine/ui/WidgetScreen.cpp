@@ -2,9 +2,9 @@
 
 #include "engine/base/Fields.h"
 #include "engine/render/Camera.h"
-#include "engine/render/Material.h"
-#include "engine/render/MeshRenderer.h"
 #include "engine/render/Texture.h"
+#include "engine/render/models/Material.h"
+#include "engine/render/models/MeshRenderer.h"
 #include "engine/scene/SceneObject.h"
 
 static std::shared_ptr<Mesh> Rectangle(Vec2 half)

@@ -6,7 +6,7 @@
 #include "core/components/ParticlesTrigger.h"
 #include "engine/anim/LegacyAnimation.h"
 #include "engine/base/Fields.h"
-#include "engine/render/SkinnedMesh.h"
+#include "engine/render/models/SkinnedMesh.h"
 #include "engine/scene/SceneObject.h"
 #include "fight/camera/CameraScript.h"
 #include "fight/cards/Card.h"

@@ -4,7 +4,7 @@
 #include "determinism/services/DeterminismMode.h"
 #include "engine/anim/Clip.h"
 #include "engine/render/Camera.h"
-#include "engine/render/SkinnedMesh.h"
+#include "engine/render/models/SkinnedMesh.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Time.h"
 #include "fight/cards/Card.h"

@@ -1,7 +1,7 @@
 // What a special costs, what the screen is told of it, and how a fighter looks.
 #include "core/balancing/GameVariables.h"
-#include "engine/render/ParticleSystem.h"
-#include "engine/render/SkinnedMesh.h"
+#include "engine/render/effects/ParticleSystem.h"
+#include "engine/render/models/SkinnedMesh.h"
 #include "engine/scene/SceneObject.h"
 #include "fight/abilities/Talents.h"
 #include "fight/cards/Card.h"

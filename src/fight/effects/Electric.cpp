@@ -2,7 +2,7 @@
 
 #include "engine/base/Fields.h"
 #include "engine/base/Random.h"
-#include "engine/render/Line.h"
+#include "engine/render/effects/Line.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Time.h"
 

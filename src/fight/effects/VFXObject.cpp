@@ -1,8 +1,8 @@
 #include "fight/effects/VFXObject.h"
 
 #include "engine/base/Fields.h"
-#include "engine/render/ParticleSystem.h"
-#include "engine/render/Trail.h"
+#include "engine/render/effects/ParticleSystem.h"
+#include "engine/render/effects/Trail.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Time.h"
 
@@ -67,8 +67,8 @@ void VFXObject::Follow(SceneObject& at, bool orientAsParent)
 {
     m_followed = &at;
     m_placeThere = at.ToLocal(Object().Position());
-    m_rotationThere = m_keepRotationFixed && !orientAsParent ? m_localRotation
-                                                             : glm::inverse(at.Rotation()) * Object().Rotation();
+    m_rotationThere =
+        m_keepRotationFixed && !orientAsParent ? m_localRotation : glm::inverse(at.Rotation()) * Object().Rotation();
 }
 
 void VFXObject::OnLateFrame()
@@ -109,6 +109,6 @@ void VFXObject::Describe(Fields& f)
 {
     MEMBERS(f, m_KillTime, m_isSticky, m_noMirrorRotation, m_sideFlip, m_mirrorWithScale, m_keepRotationFixed,
             m_keepWorldRotationFixed);
-    SKIPPED(f, shownAt, m_VFXName, m_playedAt, m_mirror, m_followed, m_placeThere, m_rotationThere, m_localRotation, m_worldRotation, m_secondsLeft,
-            m_trailSpeed);
+    SKIPPED(f, shownAt, m_VFXName, m_playedAt, m_mirror, m_followed, m_placeThere, m_rotationThere, m_localRotation,
+            m_worldRotation, m_secondsLeft, m_trailSpeed);
 }

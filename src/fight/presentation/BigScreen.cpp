@@ -2,9 +2,9 @@
 
 #include "engine/base/Fields.h"
 #include "engine/render/Camera.h"
-#include "engine/render/Material.h"
-#include "engine/render/MeshRenderer.h"
-#include "engine/render/ParticleSystem.h"
+#include "engine/render/effects/ParticleSystem.h"
+#include "engine/render/models/Material.h"
+#include "engine/render/models/MeshRenderer.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Time.h"
 #include "engine/ui/WidgetScreen.h"

@@ -2,8 +2,8 @@
 
 #include "determinism/services/Det.h"
 #include "engine/base/Fields.h"
-#include "engine/render/Material.h"
-#include "engine/render/SkinnedMesh.h"
+#include "engine/render/models/Material.h"
+#include "engine/render/models/SkinnedMesh.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/StepRoutine.h"
 #include "engine/scene/Time.h"

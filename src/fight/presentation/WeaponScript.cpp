@@ -2,7 +2,7 @@
 
 #include "engine/anim/LegacyAnimation.h"
 #include "engine/base/Fields.h"
-#include "engine/render/MeshRenderer.h"
+#include "engine/render/models/MeshRenderer.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Time.h"
 #include "fight/controller/ControlsScript.h"

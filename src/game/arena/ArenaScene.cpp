@@ -1,8 +1,8 @@
 #include "game/arena/ArenaScene.h"
 
 #include "engine/data/Resources.h"
-#include "engine/render/Atmosphere.h"
 #include "engine/render/Camera.h"
+#include "engine/render/lights/Atmosphere.h"
 #include "engine/scene/ComponentTypes.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/layout/ObjectTemplate.h"

@@ -5,7 +5,7 @@
 #include "determinism/services/DeterminismMode.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Resources.h"
-#include "engine/render/Crowd.h"
+#include "engine/render/models/Crowd.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Time.h"
 #include "engine/sound/AudioClip.h"

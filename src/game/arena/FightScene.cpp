@@ -2,9 +2,9 @@
 
 #include "core/graphics/PostProcessingScriptable.h"
 #include "core/helpers/SceneIdentifier.h"
-#include "engine/render/Atmosphere.h"
 #include "engine/render/Camera.h"
-#include "engine/render/Rope.h"
+#include "engine/render/lights/Atmosphere.h"
+#include "engine/render/models/Rope.h"
 #include "engine/scene/ComponentTypes.h"
 #include "engine/scene/Scenes.h"
 #include "fight/ai/ComputerVerdicts.h"

@@ -1,7 +1,7 @@
 #include "game/arena/MomentSet.h"
 
-#include "engine/render/LightBeam.h"
-#include "engine/render/ParticleSystem.h"
+#include "engine/render/effects/ParticleSystem.h"
+#include "engine/render/lights/LightBeam.h"
 #include "engine/scene/SceneObject.h"
 #include "fight/presentation/ArenaManager.h"
 #include "fight/presentation/BigScreen.h"

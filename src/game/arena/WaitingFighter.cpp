@@ -4,7 +4,7 @@
 #include "engine/anim/MotionSmoother.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Resources.h"
-#include "engine/render/ContactShadow.h"
+#include "engine/render/lights/ContactShadow.h"
 #include "engine/scene/Time.h"
 #include "engine/ui/layout/ObjectTemplate.h"
 #include "fight/moves/AnimatorControl.h"

@@ -1,8 +1,8 @@
 #include "game/stage/ArenaStand.h"
 
-#include "engine/render/Material.h"
-#include "engine/render/Mesh.h"
-#include "engine/render/MeshRenderer.h"
+#include "engine/render/models/Material.h"
+#include "engine/render/models/Mesh.h"
+#include "engine/render/models/MeshRenderer.h"
 #include "engine/scene/SceneObject.h"
 
 #include <cmath>

@@ -2,7 +2,7 @@
 
 #include "determinism/services/DeterminismMode.h"
 #include "engine/base/Fields.h"
-#include "engine/render/ParticleSystem.h"
+#include "engine/render/effects/ParticleSystem.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/layout/ObjectTemplate.h"

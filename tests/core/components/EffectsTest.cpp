@@ -4,7 +4,7 @@
 #include "core/components/ThumbFollow.h"
 #include "core/components/TimedEffects.h"
 #include "engine/base/Fields.h"
-#include "engine/render/ParticleSystem.h"
+#include "engine/render/effects/ParticleSystem.h"
 #include "engine/sound/AudioClip.h"
 #include "engine/sound/AudioSource.h"
 #include "engine/ui/widgets/ProgressBar.h"

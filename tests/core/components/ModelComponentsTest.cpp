@@ -1,10 +1,10 @@
 // What sits on the models of characters.
 #include "core/components/ParticlesTrigger.h"
 #include "core/components/TextureReleaseComponent.h"
-#include "engine/render/Material.h"
-#include "engine/render/MeshRenderer.h"
-#include "engine/render/ParticleSystem.h"
 #include "engine/render/Texture.h"
+#include "engine/render/effects/ParticleSystem.h"
+#include "engine/render/models/Material.h"
+#include "engine/render/models/MeshRenderer.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/SceneObject.h"
 

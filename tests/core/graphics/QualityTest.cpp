@@ -2,7 +2,7 @@
 #include "core/graphics/PostProcessingScriptable.h"
 #include "core/graphics/QualityCheck.h"
 #include "engine/render/Camera.h"
-#include "engine/render/Light.h"
+#include "engine/render/lights/Light.h"
 #include "engine/scene/SceneObject.h"
 
 #include <gtest/gtest.h>

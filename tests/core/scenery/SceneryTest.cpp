@@ -4,9 +4,9 @@
 #include "core/scenery/SpriteAnimation.h"
 #include "core/scenery/UVAnimation.h"
 #include "engine/render/Camera.h"
-#include "engine/render/Material.h"
-#include "engine/render/MeshRenderer.h"
-#include "engine/render/ParticleSystem.h"
+#include "engine/render/effects/ParticleSystem.h"
+#include "engine/render/models/Material.h"
+#include "engine/render/models/MeshRenderer.h"
 #include "support/UiPlayer.h"
 
 #include <gmock/gmock.h>

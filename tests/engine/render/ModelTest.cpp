@@ -1,12 +1,12 @@
-#include "engine/render/Model.h"
+#include "engine/render/models/Model.h"
 
 #include "engine/data/Json.h"
-#include "engine/render/Atmosphere.h"
 #include "engine/render/Camera.h"
-#include "engine/render/Material.h"
-#include "engine/render/Mesh.h"
-#include "engine/render/SkinnedMesh.h"
 #include "engine/render/Texture.h"
+#include "engine/render/lights/Atmosphere.h"
+#include "engine/render/models/Material.h"
+#include "engine/render/models/Mesh.h"
+#include "engine/render/models/SkinnedMesh.h"
 #include "engine/scene/Loop.h"
 #include "support/Drawing.h"
 

@@ -1,4 +1,4 @@
-#include "engine/render/TriangleOrder.h"
+#include "engine/render/models/TriangleOrder.h"
 
 #include <gmock/gmock.h>
 

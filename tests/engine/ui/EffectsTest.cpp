@@ -1,6 +1,6 @@
-#include "engine/render/Billboard.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Texture.h"
+#include "engine/render/effects/Billboard.h"
 #include "engine/scene/Loop.h"
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/drawing/DrawGroup.h"

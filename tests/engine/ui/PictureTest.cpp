@@ -1,6 +1,6 @@
 #include "engine/ui/widgets/Picture.h"
 
-#include "engine/render/Material.h"
+#include "engine/render/models/Material.h"
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/drawing/SpriteAtlas.h"
 #include "engine/ui/widgets/Sprite.h"

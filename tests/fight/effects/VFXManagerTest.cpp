@@ -1,7 +1,7 @@
 #include "fight/effects/VFXManager.h"
 #include "determinism/services/DeterminismMode.h"
 #include "determinism/services/ILockstepMatch.h"
-#include "engine/render/ParticleSystem.h"
+#include "engine/render/effects/ParticleSystem.h"
 #include "engine/scene/SceneObject.h"
 #include "fight/effects/VFXObject.h"
 #include "fight/engine/KRN.h"

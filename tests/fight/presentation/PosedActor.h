@@ -3,7 +3,7 @@
 
 #include "engine/anim/Poser.h"
 #include "engine/data/Resources.h"
-#include "engine/render/Model.h"
+#include "engine/render/models/Model.h"
 #include "fight/presentation/Holds.h"
 
 struct PosedActor

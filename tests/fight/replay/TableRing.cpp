@@ -2,7 +2,7 @@
 
 #include "determinism/services/DeterminismArmFile.h"
 #include "engine/data/Resources.h"
-#include "engine/render/Model.h"
+#include "engine/render/models/Model.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/Time.h"
 #include "fight/engine/KRN.h"

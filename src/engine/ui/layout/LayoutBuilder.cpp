@@ -4,7 +4,7 @@
 #include "engine/base/Fields.h"
 #include "engine/data/Resources.h"
 #include "engine/data/Texts.h"
-#include "engine/render/Model.h"
+#include "engine/render/models/Model.h"
 #include "engine/scene/ComponentTypes.h"
 #include "engine/scene/Layers.h"
 #include "engine/ui/drawing/DrawGroup.h"

@@ -1,7 +1,7 @@
 #include "engine/ui/layout/LayoutScope.h"
 
 #include "engine/data/Resources.h"
-#include "engine/render/Model.h"
+#include "engine/render/models/Model.h"
 #include "engine/scene/ComponentTypes.h"
 
 #include <map>

@@ -3,7 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/TypeName.h"
 #include "engine/data/Resources.h"
-#include "engine/render/Model.h"
+#include "engine/render/models/Model.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/drawing/DrawGroup.h"

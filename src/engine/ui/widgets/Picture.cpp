@@ -1,6 +1,6 @@
 #include "engine/ui/widgets/Picture.h"
 
-#include "engine/render/Material.h"
+#include "engine/render/models/Material.h"
 
 void Picture::Describe(Fields& f)
 {

@@ -1,6 +1,6 @@
 #include "engine/ui/widgets/PictureWidget.h"
 
-#include "engine/render/Material.h"
+#include "engine/render/models/Material.h"
 #include "engine/ui/drawing/PicturePainter.h"
 #include "engine/ui/drawing/PicturePart.h"
 

@@ -1,7 +1,7 @@
 #include "fight/presentation/ropes/RopeScript.h"
 
 #include "engine/base/Fields.h"
-#include "engine/render/Rope.h"
+#include "engine/render/models/Rope.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Time.h"
 

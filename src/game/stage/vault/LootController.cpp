@@ -2,8 +2,8 @@
 
 #include "engine/base/Fields.h"
 #include "engine/render/Camera.h"
-#include "engine/render/Material.h"
-#include "engine/render/MeshRenderer.h"
+#include "engine/render/models/Material.h"
+#include "engine/render/models/MeshRenderer.h"
 #include "engine/scene/Layers.h"
 #include "engine/scene/Time.h"
 #include "engine/ui/drawing/SpriteAtlas.h"

@@ -2,9 +2,9 @@
 
 #include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
-#include "engine/render/Billboard.h"
-#include "engine/render/Light.h"
-#include "engine/render/LightBeam.h"
+#include "engine/render/effects/Billboard.h"
+#include "engine/render/lights/Light.h"
+#include "engine/render/lights/LightBeam.h"
 #include "engine/scene/Time.h"
 #include "engine/ui/WidgetScreen.h"
 #include "engine/ui/layout/Template.h"

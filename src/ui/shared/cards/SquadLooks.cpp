@@ -1,8 +1,8 @@
 // The sprites, sizes and colours of stars and classes.
 #include "core/helpers/Utility.h"
 #include "engine/data/Resources.h"
-#include "engine/render/Material.h"
 #include "engine/render/Texture.h"
+#include "engine/render/models/Material.h"
 #include "engine/ui/widgets/Sprite.h"
 #include "items/kinds/eRankUpMaterialTypes.h"
 #include "roster/CharacterDetails.h"

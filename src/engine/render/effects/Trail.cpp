@@ -1,0 +1,60 @@
+#include "engine/render/effects/Trail.h"
+
+#include "engine/base/Fields.h"
+#include "engine/render/effects/GlowPicture.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/Time.h"
+
+#include <algorithm>
+
+void Trail::Describe(Fields& f)
+{
+    Line::Describe(f);
+    MEMBERS(f, lifeSeconds, shortestStep, isDrawing, speed, m_ages);
+}
+
+void Trail::OnLateFrame()
+{
+    for (float& age : m_ages) age += Time::Delta() * speed;
+    while (!m_ages.empty() && m_ages.back() > lifeSeconds) {
+        m_ages.pop_back();
+        points.pop_back();
+    }
+    if (!isDrawing) return;
+    Vec3 here = Object().Position();
+    // The first point goes with the object; the next one is set once it is far enough from the last.
+    if (points.size() < 2 || glm::distance(points[1], here) > shortestStep) {
+        points.insert(points.begin(), here);
+        m_ages.insert(m_ages.begin(), 0.0f);
+    } else {
+        points.front() = here;
+        m_ages.front() = 0.0f;
+    }
+}
+
+/// What hardly moves would hang in the air as a flat patch.
+float Trail::Strength() const
+{
+    constexpr float fullLength = 5.0f; // in widths
+    float length = 0.0f;
+    for (size_t i = 1; i < points.size(); ++i) length += glm::distance(points[i - 1], points[i]);
+    return std::min(length / (fullLength * std::max(startWidth, 1e-3f)), 1.0f);
+}
+
+void Trail::AddTo(SceneView& view)
+{
+    if (!texture) texture = GlowPicture(); // soft at its edges and ends
+    Line::AddTo(view);
+}
+
+void Trail::OnDeactivated()
+{
+    Line::OnDeactivated();
+    Clear();
+}
+
+void Trail::Clear()
+{
+    points.clear();
+    m_ages.clear();
+}

@@ -1,0 +1,36 @@
+#include "engine/render/lights/LightBeam.h"
+
+#include "engine/base/Fields.h"
+#include "engine/render/Texture.h"
+#include "engine/render/effects/GlowPicture.h"
+#include "engine/scene/SceneObject.h"
+
+void LightBeam::Describe(Fields& f)
+{
+    MEMBERS(f, length, startWidth, endWidth, color);
+    SKIPPED(f, m_glow);
+}
+
+void LightBeam::AddTo(SceneView& view)
+{
+    constexpr int pieces = 6; // enough that the picture isn't skewed visibly
+    if (!m_glow) m_glow = GlowPicture();
+    Vec3 start = Object().Position(), along = Object().Forward();
+    Vec3 side = glm::cross(along, view.eye - start);
+    if (glm::dot(side, side) < 1e-6f) return; // seen from the end
+    side = glm::normalize(side) * 0.5f;
+
+    std::vector<CanvasVertex>& quads = view.Quads(m_glow, CanvasBlend::Additive);
+    auto edge = [&](int piece, float sign) {
+        float part = static_cast<float>(piece) / pieces;
+        Vec3 place = start + along * (length * part) + side * (sign * glm::mix(startWidth, endWidth, part));
+        // The same light spreads over more air.
+        float thinning = startWidth / glm::mix(startWidth, endWidth, part);
+        Color here = color.WithAlpha(color.a * (0.35f + 0.65f * thinning));
+        return CanvasVertex{place, Vec2(0.5f + 0.5f * sign, 0.5f + 0.5f * part), here.Packed()};
+    };
+    for (int piece = 0; piece < pieces; ++piece)
+        for (const CanvasVertex& corner :
+             {edge(piece, -1.0f), edge(piece, 1.0f), edge(piece + 1, 1.0f), edge(piece + 1, -1.0f)})
+            quads.push_back(corner);
+}

@@ -1,0 +1,93 @@
+#include "engine/render/models/Crowd.h"
+
+#include "engine/base/Fields.h"
+#include "engine/base/Log.h"
+#include "engine/data/Gltf.h"
+#include "engine/data/JsonRecords.h"
+#include "engine/data/Resources.h"
+#include "engine/render/effects/GlowPicture.h"
+#include "engine/render/models/Material.h"
+#include "engine/render/models/Model.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/Time.h"
+
+#include <algorithm>
+
+static constexpr float flashSeconds = 0.12f;
+
+void Spectator::Describe(Fields& f) { MEMBERS(f, position, turn, kind); }
+
+void Crowd::Describe(Fields& f)
+{
+    MEMBERS(f, model, spectators, excitement, flashesPerSecond);
+    SKIPPED(f, m_seen, m_flashes, m_nextFlash, m_random);
+}
+
+bool Crowd::Load(std::string_view path)
+{
+    std::optional<std::string> text = Resources::ReadFile(std::string(path) + ".json");
+    Result<Json> places = text ? Json::Parse(*text) : Failure{"it is missing"};
+    if (!places) Log::Error(std::string(path) + ".json: " + places.Error());
+    model = Resources::Load<Model>(path);
+    if (!places || !model) return false;
+    spectators.clear();
+    for (const Json& place : places->AllItems())
+        spectators.push_back({Gltf::FromFile(Vec3(place["x"].Float(), place["y"].Float(), place["z"].Float())),
+                              -place["yaw"].Float(), place["kind"].Int()});
+    return true;
+}
+
+void Crowd::OnFrame()
+{
+    for (Flash& flash : m_flashes) flash.secondsLeft -= Time::Delta();
+    std::erase_if(m_flashes, [](const Flash& flash) { return flash.secondsLeft <= 0.0f; });
+    if (spectators.empty() || flashesPerSecond <= 0.0f) return;
+    m_nextFlash -= Time::Delta();
+    while (m_nextFlash <= 0.0f) {
+        const Spectator& by = spectators[m_random() % spectators.size()];
+        m_flashes.push_back({by.position + Vec3(0.0f, 1.25f, 0.0f), flashSeconds});
+        m_nextFlash += std::exponential_distribution<float>(flashesPerSecond)(m_random);
+    }
+}
+
+void Crowd::AddTo(SceneView& view)
+{
+    if (!model) return;
+    m_seen.resize(model->Nodes().size());
+    for (auto& kind : m_seen) kind.clear();
+    const Mat4& toWorld = Object().LocalToWorld();
+    for (size_t i = 0; i < spectators.size(); ++i) {
+        const Spectator& spectator = spectators[i];
+        Vec3 middle = Vec3(toWorld * Vec4(spectator.position + Vec3(0.0f, 0.8f, 0.0f), 1.0f));
+        if (!view.frustum.Sees(middle, 1.1f)) continue;
+        auto kind = static_cast<size_t>(std::max(spectator.kind, 0)) % m_seen.size();
+        // No two neighbours in the same shade or at the same moment of their movement.
+        float phase = glm::fract(static_cast<float>(i) * 0.618034f), shade = 0.75f + 0.5f * glm::fract(phase * 5.3f);
+        Pose pose{spectator.position, FromEuler(Vec3(0.0f, spectator.turn, 0.0f)), Vec3(0.93f + 0.14f * phase)};
+        m_seen[kind].emplace_back(toWorld * ToMatrix(pose), Vec4(shade, shade, shade * (0.9f + 0.2f * phase), phase));
+    }
+    for (size_t kind = 0; kind < m_seen.size(); ++kind) {
+        const Model::Node& node = model->Nodes()[kind];
+        if (m_seen[kind].empty() || !node.mesh) continue;
+        DrawItem item;
+        item.mesh = node.mesh.get();
+        item.material = node.materials.front().get();
+        item.crowd = m_seen[kind];
+        item.excitement = excitement;
+        view.items.push_back(item);
+    }
+    AddFlashes(view);
+}
+
+void Crowd::AddFlashes(SceneView& view) const
+{
+    if (m_flashes.empty()) return;
+    std::vector<CanvasVertex>& quads = view.Quads(GlowPicture(), CanvasBlend::Additive);
+    for (const Flash& flash : m_flashes) {
+        float strength = flash.secondsLeft / flashSeconds;
+        auto alpha = static_cast<uint32_t>(strength * 255.0f) << 24;
+        Vec3 place = Object().ToWorld(flash.position);
+        view.AddBillboard(quads, place, Vec2(1.3f * strength), 0.0f, 0xFFEEDD | alpha);
+        view.AddBillboard(quads, place, Vec2(2.2f, 0.12f) * strength, 0.0f, 0xFFEEDD | alpha);
+    }
+}

@@ -1,0 +1,30 @@
+// Draws a mesh at its object's place, each part with the material of the same number.
+#pragma once
+
+#include "engine/base/Color.h"
+#include "engine/render/Drawable.h"
+#include "engine/render/models/Mesh.h"
+
+class MeshRenderer : public Drawable
+{
+public:
+    std::shared_ptr<Mesh> mesh;
+    std::vector<std::shared_ptr<Material>> materials; // the last one serves all further parts
+    Color tint;                                       // times the material's colour
+    bool castsShadow = true;
+    bool receivesShadow = true;
+
+    void Describe(Fields& f) override;
+    void AddTo(SceneView& view) override;
+    bool IsSolid() const override { return true; }
+    /// The box along the world's axes that it lies in; empty without a mesh.
+    virtual Bounds WorldBounds() const;
+    /// A copy of that material for this object alone, made when first asked for. Null when it has none.
+    Material* OwnMaterial(int part = 0);
+
+protected:
+    void AddParts(SceneView& view, const DrawItem& like);
+
+private:
+    std::vector<std::shared_ptr<Material>> m_owned;
+};

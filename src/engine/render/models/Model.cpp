@@ -1,0 +1,289 @@
+#include "engine/render/models/Model.h"
+
+#include "engine/data/Gltf.h"
+#include "engine/render/Texture.h"
+#include "engine/render/models/Material.h"
+#include "engine/render/models/Mesh.h"
+#include "engine/render/models/MeshRenderer.h"
+#include "engine/render/models/SkinnedMesh.h"
+#include "engine/render/models/TriangleOrder.h"
+
+#include <glm/gtc/matrix_transform.hpp>
+#include <glm/gtc/type_ptr.hpp>
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+constexpr size_t mostNodes = 2'000;
+constexpr size_t mostVertices = 1'000'000;
+
+/// The file's colours are linear, ours are as seen. Alpha is alpha in both.
+Color ColorOf(const Json& list, Color otherwise)
+{
+    auto seen = [&](int channel, float value) { return std::sqrt(std::max(list[channel].Float(value), 0.0f)); };
+    return {seen(0, otherwise.r), seen(1, otherwise.g), seen(2, otherwise.b), list[3].Float(otherwise.a)};
+}
+
+/// Vertex colours are linear in the file and as seen in the mesh.
+uint32_t Packed(const float* rgb)
+{
+    uint32_t packed = 0xFF000000;
+    for (int channel = 0; channel < 3; ++channel) {
+        float root = std::sqrt(std::clamp(rgb[channel], 0.0f, 1.0f));
+        packed |= static_cast<uint32_t>(std::lround(root * 255.0f)) << (8 * channel);
+    }
+    return packed;
+}
+
+/// Rounded so that they still add up to exactly one: otherwise the mesh would shrink towards the origin.
+std::array<uint8_t, 4> PackedWeights(const float* weights)
+{
+    float sum = weights[0] + weights[1] + weights[2] + weights[3];
+    if (sum <= 0.0f) return {255, 0, 0, 0};
+    std::array<uint8_t, 4> packed{};
+    int left = 255;
+    for (size_t i = 1; i < 4; ++i) {
+        packed[i] = static_cast<uint8_t>(std::clamp(std::lround(weights[i] / sum * 255.0f), 0l, long{left}));
+        left -= packed[i];
+    }
+    packed[0] = static_cast<uint8_t>(left);
+    return packed;
+}
+
+/// Builds the shared things first, then the nodes that use them. The first thing wrong ends it.
+class ModelReader
+{
+public:
+    explicit ModelReader(const Gltf& file) : m_file(file) {}
+    Result<std::vector<Model::Node>> Read();
+
+private:
+    struct Shape
+    {
+        std::shared_ptr<Mesh> mesh;
+        std::vector<std::shared_ptr<Material>> materials;
+    };
+    bool Fail(std::string what)
+    {
+        if (m_error.empty()) m_error = std::move(what);
+        return false;
+    }
+    void ReadTextures();
+    void ReadMaterials();
+    bool ReadShapes();
+    bool ReadPrimitive(const Json& primitive, std::vector<MeshVertex>& vertices, std::vector<uint32_t>& indices);
+    bool ReadSkin(const Json& skin);
+    bool AddNode(const Json& index, int parent);
+
+    const Gltf& m_file;
+    std::vector<std::shared_ptr<Texture>> m_textures;
+    std::vector<std::shared_ptr<Material>> m_materials;
+    std::vector<Shape> m_shapes;
+    std::vector<std::shared_ptr<Skin>> m_skins;
+    std::vector<bool> m_isMet;
+    std::vector<Model::Node> m_nodes;
+    std::string m_error;
+};
+
+Result<std::vector<Model::Node>> ModelReader::Read()
+{
+    ReadTextures();
+    ReadMaterials();
+    bool isGood = ReadShapes();
+    for (const Json& skin : m_file.json["skins"].AllItems()) isGood = isGood && ReadSkin(skin);
+    m_isMet.resize(m_file.json["nodes"].Count());
+    const Json& scene = m_file.At("scenes", m_file.json.Has("scene") ? m_file.json["scene"] : Json(0));
+    for (const Json& root : scene["nodes"].AllItems()) isGood = isGood && AddNode(root, -1);
+    if (isGood && m_nodes.empty()) Fail("it has no nodes");
+    if (!m_error.empty()) return Failure{m_error};
+    return std::move(m_nodes);
+}
+
+void ModelReader::ReadTextures()
+{
+    for (const Json& texture : m_file.json["textures"].AllItems()) {
+        const Json& image = m_file.At("images", texture["source"]);
+        // A picture that can't be read leaves its surface plain; the shape is still good.
+        m_textures.push_back(Texture::Decode(std::string(m_file.Bytes(image["bufferView"]))));
+        if (m_textures.back()) m_textures.back()->SetRepeat(true);
+    }
+}
+
+void ModelReader::ReadMaterials()
+{
+    for (const Json& source : m_file.json["materials"].AllItems()) {
+        auto material = std::make_shared<Material>();
+        const Json& surface = source["pbrMetallicRoughness"];
+        material->SetName(source["name"].Text());
+        material->color = ColorOf(surface["baseColorFactor"], Color{});
+        material->emissive = ColorOf(source["emissiveFactor"], Color{0.0f, 0.0f, 0.0f, 1.0f});
+        material->roughness = surface["roughnessFactor"].Float(1.0f);
+        material->isTwoSided = source["doubleSided"].Bool();
+        material->isTransparent = source["alphaMode"].Text() == "BLEND";
+        int texture = Gltf::Whole(surface["baseColorTexture"]["index"]);
+        if (texture >= 0 && static_cast<size_t>(texture) < m_textures.size())
+            material->texture = m_textures[static_cast<size_t>(texture)];
+        m_materials.push_back(std::move(material));
+    }
+}
+
+bool ModelReader::ReadShapes()
+{
+    for (const Json& source : m_file.json["meshes"].AllItems()) {
+        std::vector<MeshVertex> vertices;
+        std::vector<uint32_t> indices;
+        std::vector<MeshPart> parts;
+        Shape shape;
+        for (const Json& primitive : source["primitives"].AllItems()) {
+            auto first = static_cast<uint32_t>(indices.size());
+            if (!ReadPrimitive(primitive, vertices, indices))
+                return Fail("mesh '" + source["name"].Text() + "' is broken");
+            parts.push_back({first, static_cast<uint32_t>(indices.size()) - first});
+            int material = Gltf::Whole(primitive["material"]);
+            bool isKnown = material >= 0 && static_cast<size_t>(material) < m_materials.size();
+            shape.materials.push_back(isKnown ? m_materials[static_cast<size_t>(material)]
+                                              : std::make_shared<Material>());
+        }
+        TriangleOrder::Improve(vertices, indices, parts);
+        shape.mesh = Mesh::Create(std::move(vertices), std::move(indices), std::move(parts));
+        shape.mesh->SetName(source["name"].Text());
+        m_shapes.push_back(std::move(shape));
+    }
+    return true;
+}
+
+bool ModelReader::ReadPrimitive(const Json& primitive, std::vector<MeshVertex>& vertices,
+                                std::vector<uint32_t>& indices)
+{
+    constexpr int triangles = 4;
+    const Json& attributes = primitive["attributes"];
+    auto positions = m_file.Floats(attributes["POSITION"], 3), normals = m_file.Floats(attributes["NORMAL"], 3);
+    auto uvs = m_file.Floats(attributes["TEXCOORD_0"], 2), weights = m_file.Floats(attributes["WEIGHTS_0"], 4);
+    auto colors = m_file.Floats(attributes["COLOR_0"], 4);
+    size_t colorWidth = colors ? 4 : 3;
+    if (!colors) colors = m_file.Floats(attributes["COLOR_0"], 3);
+    auto joints = m_file.Numbers(attributes["JOINTS_0"], 4), own = m_file.Numbers(primitive["indices"], 1);
+    if (!positions || !own || primitive["mode"].Int(triangles) != triangles || own->size() % 3 != 0) return false;
+
+    size_t count = positions->size() / 3, first = vertices.size();
+    auto hasSize = [&](const auto& values, size_t width) { return !values || values->size() == count * width; };
+    if (first + count > mostVertices || !hasSize(normals, 3) || !hasSize(uvs, 2) || !hasSize(colors, colorWidth) ||
+        !hasSize(weights, 4) || !hasSize(joints, 4) || joints.has_value() != weights.has_value())
+        return false;
+    for (size_t i = 0; i < count; ++i) {
+        MeshVertex vertex;
+        vertex.position = Gltf::FromFile(glm::make_vec3(&(*positions)[i * 3]));
+        if (normals) vertex.normal = Gltf::FromFile(glm::make_vec3(&(*normals)[i * 3]));
+        if (uvs) vertex.uv = {(*uvs)[i * 2], (*uvs)[i * 2 + 1]};
+        if (colors) vertex.rgba = Packed(&(*colors)[i * colorWidth]);
+        if (weights) vertex.weights = PackedWeights(&(*weights)[i * 4]);
+        for (size_t k = 0; joints && k < 4; ++k) {
+            if ((*joints)[i * 4 + k] >= Skin::mostJoints) return false;
+            vertex.joints[k] = static_cast<uint8_t>((*joints)[i * 4 + k]);
+        }
+        vertices.push_back(vertex);
+    }
+    for (uint32_t index : *own) {
+        if (index >= count) return false;
+        indices.push_back(static_cast<uint32_t>(first) + index);
+    }
+    return true;
+}
+
+bool ModelReader::ReadSkin(const Json& source)
+{
+    auto skin = std::make_shared<Skin>();
+    for (const Json& joint : source["joints"].AllItems())
+        skin->joints.push_back(m_file.At("nodes", joint)["name"].Text());
+    auto matrices = m_file.Floats(source["inverseBindMatrices"], 16);
+    size_t count = skin->joints.size();
+    if (count == 0 || count > Skin::mostJoints || !matrices || matrices->size() != count * 16)
+        return Fail("a skin is broken");
+    const Mat4 mirror = glm::scale(Mat4(1.0f), Gltf::FromFile(Vec3(1.0f)));
+    for (size_t i = 0; i < count; ++i)
+        skin->meshToJoint.push_back(mirror * glm::make_mat4(&(*matrices)[i * 16]) * mirror);
+    m_skins.push_back(std::move(skin));
+    return true;
+}
+
+/// Whether every vertex means a joint that the skin has.
+bool Fits(const Mesh& mesh, const Skin& skin)
+{
+    return std::all_of(mesh.Vertices().begin(), mesh.Vertices().end(), [&](const MeshVertex& vertex) {
+        return std::all_of(vertex.joints.begin(), vertex.joints.end(),
+                           [&](uint8_t joint) { return joint < skin.joints.size(); });
+    });
+}
+
+bool ModelReader::AddNode(const Json& index, int parent)
+{
+    const Json& source = m_file.At("nodes", index);
+    if (!source.IsObject()) return Fail("a node is missing");
+    size_t at = static_cast<size_t>(index.Int());
+    if (m_isMet[at] || m_nodes.size() >= mostNodes) return Fail("its nodes are no tree");
+    m_isMet[at] = true;
+
+    Model::Node node{source["name"].Text(), parent, Gltf::PoseOf(source), nullptr, {}, nullptr};
+    if (source.Has("mesh")) {
+        int shape = Gltf::Whole(source["mesh"]), skin = Gltf::Whole(source["skin"]);
+        if (shape < 0 || static_cast<size_t>(shape) >= m_shapes.size()) return Fail("a node's mesh is missing");
+        node.mesh = m_shapes[static_cast<size_t>(shape)].mesh;
+        node.materials = m_shapes[static_cast<size_t>(shape)].materials;
+        if (skin >= 0 && static_cast<size_t>(skin) < m_skins.size()) node.skin = m_skins[static_cast<size_t>(skin)];
+        if (node.skin && !Fits(*node.mesh, *node.skin)) return Fail("a mesh and its skin don't fit together");
+    }
+    int own = static_cast<int>(m_nodes.size());
+    m_nodes.push_back(std::move(node));
+    for (const Json& child : source["children"].AllItems())
+        if (!AddNode(child, own)) return false;
+    return true;
+}
+
+}
+
+Result<std::shared_ptr<Model>> Model::Read(std::string_view bytes)
+{
+    Result<Gltf> file = Gltf::Open(bytes);
+    if (!file) return file.Why();
+    Result<std::vector<Node>> nodes = ModelReader(*file).Read();
+    if (!nodes) return nodes.Why();
+    auto model = std::make_shared<Model>();
+    model->m_nodes = std::move(*nodes);
+    return model;
+}
+
+const Model::Node* Model::Find(std::string_view name) const
+{
+    auto found = std::find_if(m_nodes.begin(), m_nodes.end(), [&](const Node& node) { return node.name == name; });
+    return found == m_nodes.end() ? nullptr : &*found;
+}
+
+SceneObject& Model::Instantiate(SceneObject* parent) const
+{
+    SceneObject& top = SceneObject::Create(Name(), parent);
+    AddTo(top);
+    return top;
+}
+
+void Model::AddTo(SceneObject& top) const
+{
+    std::vector<SceneObject*> objects;
+    for (const Node& node : m_nodes) {
+        SceneObject* above = node.parent < 0 ? &top : objects[static_cast<size_t>(node.parent)];
+        objects.push_back(&SceneObject::Create(node.name, above));
+        objects.back()->SetLocalPose(node.pose);
+    }
+    for (size_t i = 0; i < m_nodes.size(); ++i) {
+        const Node& node = m_nodes[i];
+        if (!node.mesh) continue;
+        auto& renderer = node.skin ? objects[i]->Add<SkinnedMesh>() : objects[i]->Add<MeshRenderer>();
+        renderer.mesh = node.mesh;
+        renderer.materials = node.materials;
+        if (!node.skin) continue;
+        auto& figure = static_cast<SkinnedMesh&>(renderer);
+        figure.skin = node.skin;
+        for (const std::string& joint : node.skin->joints) figure.bones.emplace_back(top.FindDeep(joint));
+    }
+}

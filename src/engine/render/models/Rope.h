@@ -1,0 +1,39 @@
+// A taut rope between two points of its object's space, drawn as a tube. It gives way, and swings when it is let go.
+#pragma once
+
+#include "engine/render/models/MeshRenderer.h"
+
+#include <array>
+
+class Rope : public MeshRenderer
+{
+public:
+    Vec3 start{0.0f};
+    Vec3 end{1.0f, 0.0f, 0.0f};
+    float radius = 0.024f;
+
+    void Describe(Fields& f) override;
+    void OnFrame() override;
+    void AddTo(SceneView& view) override;
+
+    /// Hits it near a point of the world; metres a second there.
+    void Push(Vec3 worldPoint, Vec3 velocity);
+    /// Bends it so that it runs through that point, for this frame: somebody leans on it.
+    void Hold(Vec3 worldPoint);
+
+private:
+    /// A standing wave: what the rope's movement is made of.
+    struct Wave
+    {
+        Vec3 offset{0.0f};
+        Vec3 velocity{0.0f};
+    };
+    float PartAt(Vec3 localPoint) const;
+    Vec3 PointAt(float part) const;
+    void Shape();
+
+    std::array<Wave, 4> m_waves;
+    bool m_isHeld = false;
+    bool m_isMoving = true; // its mesh is out of date
+    Vec3 m_drawnStart{0.0f}, m_drawnEnd{0.0f};
+};

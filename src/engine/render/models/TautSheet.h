@@ -1,0 +1,34 @@
+// A taut sheet that lies along the x and z of its object, such as a ring's mat. It gives way where something falls on
+// it, and swings back.
+#pragma once
+
+#include "engine/base/Event.h"
+#include "engine/render/models/MeshRenderer.h"
+
+class TautSheet : public MeshRenderer
+{
+public:
+    /// Takes the place of a flat one, which is hidden.
+    void Replace(MeshRenderer& flat);
+    /// Something falls on whatever sheet lies below that point of the world; how many metres deep.
+    static void StrikeAt(Vec3 worldPoint, float depth);
+
+    void Describe(Fields& f) override;
+    void OnActivated() override;
+    void OnDeactivated() override;
+    void OnFrame() override;
+
+private:
+    struct Dent
+    {
+        Vec3 place; // of the object's space
+        float depth = 0.0f;
+        float seconds = 0.0f;
+        float Now() const;
+    };
+    void Strike(Vec3 worldPoint, float depth);
+    void Shape();
+
+    std::vector<Dent> m_dents;
+    Connection m_strikes;
+};

@@ -1,0 +1,17 @@
+// Smooths the edges of a finished picture while it copies it, for where samples would cost too much. Internal to
+// rendering.
+#pragma once
+
+#include "engine/render/post/ScreenPass.h"
+
+class EdgeSmoother
+{
+public:
+    EdgeSmoother();
+
+    /// Into a framebuffer of the same size; 0 is the window.
+    void Copy(const Texture& picture, unsigned framebuffer);
+
+private:
+    ScreenPass m_pass;
+};

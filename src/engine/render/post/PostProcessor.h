@@ -1,0 +1,31 @@
+// Gives a camera's finished picture the look that its settings ask for, while it copies it. Internal to rendering.
+#pragma once
+
+#include "engine/render/post/ScreenPass.h"
+
+#include <array>
+#include <memory>
+
+class Camera;
+class EdgeSmoother;
+class PostProcessSettings;
+class SmoothTarget;
+
+class PostProcessor
+{
+public:
+    PostProcessor();
+
+    /// What the camera has drawn there, into a framebuffer of that size; 0 is the window.
+    void Copy(SmoothTarget& scene, EdgeSmoother& edges, const Camera& camera, unsigned framebuffer, int width,
+              int height);
+
+private:
+    using Pair = std::array<std::shared_ptr<Texture>, 2>; // to be blurred to and fro
+
+    void Blur(Pair& pictures, int rounds);
+
+    ScreenPass m_brightParts, m_farParts, m_blur, m_shafts, m_finish;
+    Pair m_glow, m_soft; // a quarter as wide and high
+    std::shared_ptr<Texture> m_shaftPicture;
+};
