@@ -3,6 +3,8 @@
 #include "backend/Countdown.h"
 #include "backend/QV_Item.h"
 #include "backend/QV_User.h"
+#include "backend/async/QV_AsyncMultiplayer.h"
+#include "backend/async/QV_ServerLayer.h"
 #include "backend/client/VXGifts.h"
 #include "backend/client/VXUser.h"
 #include "engine/data/Text.h"
@@ -83,4 +85,11 @@ int QV_GiftRequests::PendingReplies(int64_t now) const
     return static_cast<int>(std::ranges::count_if(requestList, [=](const QV_GiftRequest& request) {
         return !request.bReplied && !request.giftData.IsExpired(now);
     }));
+}
+
+void QV_GiftRequests::StartPoolingRequests()
+{
+    if (pages.IsOn() || !QV_ServerLayer::IsGiftingEnabled) return;
+    pages.Begin();
+    QV_AsyncMultiplayer::Instance()->GetPendingGiftRequests(pages.Start(), pages.Size(), {});
 }

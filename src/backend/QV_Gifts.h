@@ -72,7 +72,9 @@ class QV_GiftRequests
 {
 public:
     std::vector<QV_GiftRequest> requestList;
-    ListPages pages{20}; // in which he learns of those that wait
+    ListPages pages{20}; // in which they come
 
     int PendingReplies(int64_t now) const;
+    /// Asks for all that wait.
+    void StartPoolingRequests();
 };

@@ -278,3 +278,27 @@ TEST_F(ClanServer, TellsAllMembersThatTheirClanHasJoinedALeague)
     EXPECT_EQ(join("Ann"), "");
     EXPECT_THAT(MessagesTo("Bo"), testing::ElementsAre("event_joined"));
 }
+
+TEST_F(ClanServer, MovesItemsBetweenAClanAndItsMembers)
+{
+    SignUp({"Ann", "Bo", "Di"});
+    const std::string clan = Found("Ann", "Oak Hill"), item = server.AddItem(Json::Members{{"name", "MEDICINE"}});
+    Do("Bo", clan, "join");
+    const auto ofClan = [&](const std::string& who, const std::string& what, Form fields) {
+        fields.push_back({"item_id", item});
+        return Tell(server, "inventory/groups/clan/" + clan + "/user/username/" + who + "/" + what, fields, who);
+    };
+    const auto to = [](const std::string& whom, const char* units) {
+        const Json receiver = Json::Members{{"mode", "username"}, {"id", whom}};
+        return Form{{"units", units}, {"target_type", "user"}, {"target_id", receiver.Write()}};
+    };
+    EXPECT_EQ(ofClan("Bo", "credit", {{"units", "5"}})["item"]["units"].Int(), 5);
+    EXPECT_EQ(ErrorOf(ofClan("Bo", "debit", {{"units", "1"}})), "E_GROUP_CLAN_PERMISSION_DENIED");
+    EXPECT_EQ(ErrorOf(ofClan("Ann", "transfer", to("Bo", "6"))), "E_ITEM_TOO_FEW");
+    EXPECT_EQ(ofClan("Ann", "transfer", to("Bo", "2"))["item"]["units"].Int(), 3);
+    EXPECT_EQ(server.Player("Bo")["items"][item]["units"].Int(), 2);
+    const std::string bos = "inventory/user/username/Bo/" + item + "/transfer";
+    EXPECT_EQ(ErrorOf(Tell(server, bos, to("Di", "1"), "Bo")), "E_NO_RECEIVER") << "she isn't in his clan";
+    EXPECT_EQ(ErrorOf(Tell(server, bos, to("Ann", "1"), "Bo")), "");
+    EXPECT_EQ(server.Player("Ann")["items"][item]["units"].Int(), 1);
+}

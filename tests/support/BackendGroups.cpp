@@ -219,6 +219,7 @@ void BackendServer::ServeGroups()
             if (!isMember(call)) return Denied("He isn't in it.");
             Json& scores = league.empty() ? Member(call.group, "profile_scores")
                                           : Member(Member(call.group, "league_scores"), league);
+            if (scores.Count() + call.fields.size() > 2 * mostNumbers) return Denied("It has too many scores.");
             for (const auto& [name, change] : call.fields) Change(scores, name, change);
             KeepGroup(call.group["id"].Text());
             return Pick(call.group, {"profile_scores"});
@@ -231,7 +232,9 @@ void BackendServer::ServeGroups()
             static const std::set<std::string> own = {"CLAN_JOINED",         "CLAN_LEFT",
                                                       "CLAN_MEMBER_REMOVED", "CLAN_MEMBER_PROMOTED",
                                                       "CLAN_MEMBER_DEMOTED", "CLAN_OWNERSHIP_TRANSFER"};
-            if (own.contains(call["type"])) return Denied("That is nothing that members tell.");
+            constexpr size_t longest = 16 * 1024;
+            if (own.contains(call["type"]) || call["extra_data"].size() > longest)
+                return Denied("That is nothing that members tell.");
             PutActivity(call.group, call.player, call["type"], Json::Parse(call["extra_data"]).ValueOr(Json()));
             return Json::Object();
         });

@@ -182,6 +182,7 @@ Json BackendServer::ChangeMoney(const Call& call, Json& owner, char sign)
     Json after = owner["currencies"];
     for (const auto& [name, amount] : call.fields)
         if (name != "secret_key") Change(after, name, sign + amount);
+    if (after.Count() > mostNumbers) return Refuse(-20002, "E_WALLET_FULL", "It has too many currencies.");
     for (const auto& [name, amount] : after.AllMembers())
         if (amount.Double() < 0.0) return Refuse(-20001, "E_WALLET_LOW_BALANCE", "There is too little " + name);
     owner.Set("currencies", std::move(after));

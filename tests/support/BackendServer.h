@@ -151,6 +151,7 @@ private:
     static Json StatesFor(const Call& call, const Json& states, const std::string& version);
     /// What a call brings. Where a key has a minus before it and no value, it goes.
     static Json TakeStates(const Call& call, Json& owner, const std::string& version);
+    static constexpr size_t mostNumbers = 200; // scores or currencies that somebody has
     /// A number with a sign is added, another one takes the old one's place.
     static void Change(Json& numbers, const std::string& name, const std::string& change);
     /// Null where it's done; refused where somebody would owe some.

@@ -517,6 +517,7 @@ private:
     void RegisterLeagueHandlers();
     void RegisterFriendHandlers();
     void RegisterGiftHandlers();
+    void TellClanOfGift();
     void RegisterMessageHandlers();
     void RegisterClanHandlers();
     void RegisterClanMemberHandlers();

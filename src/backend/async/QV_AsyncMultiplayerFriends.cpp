@@ -3,7 +3,9 @@
 #include "backend/QV_User.h"
 #include "backend/QV_UserInventory.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
+#include "backend/async/QV_ServerLayer.h"
 #include "backend/async/TagMarker.h"
+#include "backend/chat/QV_ChatHandler.h"
 #include "backend/client/Operations.h"
 #include "backend/client/VXException.h"
 #include "backend/client/VXFriend.h"
@@ -93,6 +95,7 @@ void QV_AsyncMultiplayer::RegisterGiftHandlers()
                           OnSendItemRequestsSuccessEvent(ItemOf(request, *globalInv), tag);
                       else
                           OnSendGiftRequestsSuccessEvent(QV_GiftRequest::Create(request), tag);
+                      TellClanOfGift();
                   });
     m_backend.Add(Gifts::OnNewGiftRequestFailed, this, [](const VXException& exception, Text tag) {
         OnFaliure(exception, tag);
@@ -116,6 +119,7 @@ void QV_AsyncMultiplayer::RegisterGiftHandlers()
                       OnSuccess(tag);
                       if (!player) return;
                       if (accepted) LoadUserInventory({}); // the servers have taken it from there
+                      TellClanOfGift();
                       if (isForItem) return OnReplyItemRequestSuccessEvent(ItemOf(request, *globalInv), tag);
                       auto& held = player->giftRequests.requestList;
                       const auto answered = std::ranges::find(held, request.request_id, &QV_GiftRequest::id);
@@ -129,6 +133,13 @@ void QV_AsyncMultiplayer::RegisterGiftHandlers()
         OnFaliure(exception, tag);
         RaiseFailure(exception, tag, OnReplyItemRequestFailureEvent, OnReplyGiftRequestFailureEvent);
     });
+}
+
+/// The servers have put it into the clan's feed.
+void QV_AsyncMultiplayer::TellClanOfGift()
+{
+    FetchNextClanActivities({});
+    if (QV_ChatHandler* chat = ConnectedChat()) chat->SendActivityRefresh();
 }
 
 void QV_AsyncMultiplayer::TakeRequests(const std::vector<VXNotificationMessage>& messages, Text tag)
@@ -155,14 +166,15 @@ void QV_AsyncMultiplayer::SendGiftRequests(const QV_GiftData& giftData, ItemRequ
                                            Text tag)
 {
     const auto target = EnumFrom<VXGiftRequestTarget>(::Text::ToUpper(EnumText(from)));
-    if (!HasPlayer() || giftData.customData.Count() == 0 || !target) return;
+    const bool isAllowed = QV_ServerLayer::IsGiftingEnabled || TagMarkers::ItemRequest.IsIn(tag);
+    if (!isAllowed || !HasPlayer() || giftData.customData.Count() == 0 || !target) return;
     if (const BusyCount::Gate gate = InitialCheck(tag))
         VXGiftRequest::Create(currentPlayerUser, *target, {}, {giftData.ToBackend()}, expirySeconds, tag);
 }
 
 void QV_AsyncMultiplayer::ReplyGiftRequest(const QV_GiftRequest& request, bool accept, Text tag)
 {
-    if (!HasPlayer() || request.giftData.customData.Count() == 0) return;
+    if (!QV_ServerLayer::IsGiftingEnabled || !HasPlayer() || request.giftData.customData.Count() == 0) return;
     const VXGiftRequest answered = request.ToBackend();
     if (const BusyCount::Gate gate = InitialCheck(tag))
         (void)answered.Reply(*currentPlayerUser, answered.items, accept, tag);
@@ -170,7 +182,7 @@ void QV_AsyncMultiplayer::ReplyGiftRequest(const QV_GiftRequest& request, bool a
 
 void QV_AsyncMultiplayer::GetPendingGiftRequests(int startIndex, int limit, Text tag)
 {
-    if (!HasPlayer() || limit < 1 || startIndex < 0) return;
+    if (!QV_ServerLayer::IsGiftingEnabled || !HasPlayer() || limit < 1 || startIndex < 0) return;
     if (const BusyCount::Gate gate = InitialCheck(tag))
         currentPlayerUser->ListGiftRequests(startIndex, limit, SortOrder::SORT_ASC, tag);
 }

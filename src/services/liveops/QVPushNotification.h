@@ -14,8 +14,7 @@ struct PushNotificationData
     bool isLocalNotification = false;
 };
 
-// At rest: the registration with the server, the night-time settings, and knowing when the game is in the background. A
-// desktop has nobody who would show what was planned: it is only kept.
+// At rest: a service that shows notices while the game is closed, as phones have one. What was planned is only kept.
 namespace QVPushNotification {
 
 struct Planned

@@ -1,0 +1,90 @@
+// What a member asks his clan for, and another one gives: each plays on a device of his own.
+#include "backend/QV_Player.h"
+#include "backend/QV_User.h"
+#include "backend/QV_UserInventory.h"
+#include "backend/async/QV_AsyncMultiplayer.h"
+#include "backend/clans/QV_Clan.h"
+#include "backend/clans/QV_ClanActivityItemRequested.h"
+#include "game/AccountRun.h"
+#include "online/AsyncGameManager.h"
+#include "ui/framework/PanelPopupOk.h"
+
+class GiftRun : public AccountRun
+{
+protected:
+    static constexpr const char* good = "MEDICINE";
+
+    static QV_AsyncMultiplayer& Manager() { return *QV_AsyncMultiplayer::Instance(); }
+    static QV_Item Item(int64_t count) { return Manager().globalInv->CreateItem(good, count).value_or(QV_Item()); }
+    static void SignUp(const char* name)
+    {
+        ASSERT_TRUE(AsyncGameManager::UpdateUserName(name));
+        ASSERT_TRUE(Comes<PanelPopupOk>());
+        Shown<PanelPopupOk>()->OnButton_Center();
+        ASSERT_TRUE(IsAtHomeAgain());
+        ASSERT_TRUE(RunFramesUntil([] { return !Manager().globalInv->GetItemID(good).empty(); }));
+    }
+    static bool IsInClan()
+    {
+        return RunFramesUntil([] { return Manager().player && Manager().player->HasJoinedClan(); });
+    }
+    /// Whether the event comes once that is asked.
+    template <class Told, class Ask> static bool Hears(Told& event, Ask ask)
+    {
+        bool hasCome = false;
+        const Connection hears = event.Connect([&](const auto&...) { hasCome = true; });
+        ask();
+        return RunFramesUntil([&] { return hasCome; });
+    }
+};
+
+TEST_F(GiftRun, DISABLED_AsksItsClan)
+{
+    SignUp("Ann");
+    Manager().CreateClan(Json::Members{{"name", "Oak Hill"}, {"membership", "open"}, {"max_member_count", 30}}, "");
+    ASSERT_TRUE(IsInClan());
+    EXPECT_TRUE(Hears(QV_AsyncMultiplayer::OnSendItemRequestsSuccessEvent,
+                      [] { Manager().SendItemRequests(Item(3), ItemRequestFrom::Clan, 600, ""); }));
+}
+
+TEST_F(GiftRun, DISABLED_GivesWhatItHas)
+{
+    SignUp("Beth");
+    QV_AsyncMultiplayer::Clan clan;
+    const Connection finds =
+        QV_AsyncMultiplayer::OnSearchClansSuccessEvent.Connect([&](const auto& found, const std::string&) {
+            if (!found.empty()) clan = found[0];
+        });
+    Manager().SearchClans({{"name", "Oak Hill"}}, 5, 0, "");
+    ASSERT_TRUE(RunFramesUntil([&] { return clan != nullptr; }));
+    Manager().SendClanJoinRequest(clan, ClanRole::member, "", "");
+    ASSERT_TRUE(IsInClan());
+    Manager().TransferItemGlobalToUserInventory(Item(2), "");
+    const auto requests = [] { return Manager().player->clan->activities.GetActivities(ActivityType::GIFT_REQUESTED); };
+    ASSERT_TRUE(RunFramesUntil([&] { return Manager().userInv->GetItem(good) && !requests().empty(); }, 40.0));
+    const auto* request = requests()[0]->As<QV_ClanActivityItemRequested>();
+    ASSERT_TRUE(request);
+    EXPECT_TRUE(Hears(QV_AsyncMultiplayer::OnReplyItemRequestSuccessEvent,
+                      [&] { Manager().ReplyItemRequest(Item(2), *request, ""); }));
+}
+
+TEST_F(GiftRun, DISABLED_HasGotIt)
+{
+    EXPECT_TRUE(RunFramesUntil([] { return Manager().player && Manager().player->gifts.giftList.size() == 1; }));
+    EXPECT_EQ(Manager().player->gifts.giftList.at(0).fromUser->userName, "Beth");
+}
+
+TEST(ClanGifts, GoFromTheGiverToWhoeverHasAsked)
+{
+    BackendServer server;
+    const std::string item = server.AddItem(Json::Members{{"name", "MEDICINE"}, {"status", "ACTIVE"}});
+    TemporaryFolder ann, beth;
+    const auto run = [&](const char* what, const TemporaryFolder& device) {
+        return GameProcess(std::string("GiftRun.DISABLED_") + what, device.Path(), server.Url("")).Wait();
+    };
+    ASSERT_EQ(run("AsksItsClan", ann), 0);
+    ASSERT_EQ(run("GivesWhatItHas", beth), 0);
+    EXPECT_EQ(server.Player("Ann")["items"][item]["units"].Int(), 2);
+    EXPECT_EQ(server.Player("Beth")["items"][item]["units"].Int(-1), 0);
+    EXPECT_EQ(run("HasGotIt", ann), 0);
+}
