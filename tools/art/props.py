@@ -296,6 +296,7 @@ def main():
     above = {"Belt": (None, (0, SHOWN, 0), belt())}
     write("TitleBelt", above)
     animate("TitleBelt", "BriefcaseIntro", above, 2.4, shown)
+    animate("TitleBelt", "BriefcaseIdle", above, 0.1, lambda time: shown(2.4))  # out of sight, once the bell has rung
     for name, looks in CAGES.items():
         write(name, cage(**looks))
         animate(name, "Clip_1", cage(**looks), 0.1, lambda time: {"Cage": (np.zeros(3), np.eye(3))})

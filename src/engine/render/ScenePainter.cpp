@@ -152,7 +152,8 @@ Shader& ScenePainter::Use(unsigned look, const Mat4& viewProjection)
     shader.Set("eye", m_eye);
     const ShadowMap& map = isForFigures ? m_selfShadows : m_shadows;
     shader.Set("worldToShadow", map.FromWorld());
-    shader.Set("shadowStep", 0.85f / static_cast<float>(map.Side()));
+    const float texels = isForFigures ? 2.6f : 0.85f; // how soft their edges are
+    shader.Set("shadowStep", texels / static_cast<float>(map.Side()));
     shader.Set("picture", 0);
     shader.Set("shadows", isForFigures ? 2 : 1);
     return shader;

@@ -167,7 +167,11 @@ void main()
 #else
     result = surface;
 #ifdef SHADOWED
-    result.rgb = mix(shaded, result.rgb, KeyReaches(shadowAt));
+    float reaches = KeyReaches(shadowAt);
+#ifdef SKINNED
+    reaches = mix(0.5, 1.0, reaches); // skin takes light from its surroundings
+#endif
+    result.rgb = mix(shaded, result.rgb, reaches);
 #endif
 #ifdef TEXTURED
     result *= texture(picture, pictureAt);

@@ -65,6 +65,8 @@ TEST(FightScene, ATitleIsShownBeforeTheBellAndHeldUpByWhoeverWinsIt)
     const auto& picture = screen->GetInChildren<Picture>(true)->GetTexture();
     EXPECT_EQ(picture ? picture->Name() : "", "Title");
     ASSERT_TRUE(UiPlayer::RunUntil([] { return LevelManager::_instance->m_fightStarted; }, 12.0f));
+    UiPlayer::RunFrames(2);
+    EXPECT_GT(Scenes::FindObject("TitleBelt(Clone)/Belt")->Position().y, 8.0f) << "nobody fights below it";
     KRN::p1ControlsScript->EndFightWithVictory(false);
     EXPECT_TRUE(UiPlayer::RunUntil([] { return Scenes::FindObject("zpl R Hand/Belt"); }, 2.0f));
     Pairing::isForTitle = false;
