@@ -57,13 +57,11 @@ void PanelPopupModeUnlocked::ShowPopup(eGameMode mode)
     labelInfoTitle->SetText(Texts::Get(GetInfoTitle(mode)));
     int index = 0;
     for (Label* line : labelInfo->Object().GetAllInChildren<Label>()) line->SetText(Texts::Get(GetInfo(mode, ++index)));
+    LayoutInfoRows();
+    objInfo->SetActive(false); // until the stars come
 }
 
-void PanelPopupModeUnlocked::OnShown()
-{
-    LayoutInfoRows();
-    StartRoutine(DelayedShowPopup());
-}
+void PanelPopupModeUnlocked::OnShown() { StartRoutine(DelayedShowPopup()); }
 
 /// One below the other, all in the same letters, which shrink where a language needs more room.
 void PanelPopupModeUnlocked::LayoutInfoRows()
@@ -83,7 +81,6 @@ void PanelPopupModeUnlocked::LayoutInfoRows()
 Routine PanelPopupModeUnlocked::DelayedShowPopup()
 {
     constexpr float untilInfo = 0.35f, untilSound = 0.5f;
-    objInfo->SetActive(false);
     co_await Seconds(untilInfo);
     vfxUnlock->Play();
     objInfo->SetActive(true);
