@@ -55,22 +55,20 @@ bool StoreDataItem::IsForPlayer() const
     return isLevel && IsWithin(GameManager::GetInstallDays(), m_InstallDaysMin, m_InstallDaysMax) && IsForSpender();
 }
 
-/// Those that last longer count as the ones whose perks they have.
-static int PlainPass(eSubscriptionVipPassType pass)
-{
-    constexpr int kinds = 3;
-    int number = static_cast<int>(pass);
-    return pass >= eSubscriptionVipPassType::VIP_PASS_BASIC_EXT ? number - kinds : number;
-}
-
 static bool HasPass(eSubscriptionVipPassType needed)
 {
-    return PlainPass(PlayerData::Current().m_vipPassManager->GetActiveSubscriptionPass()) >= PlainPass(needed);
+    return PlayerData::Current().m_vipPassManager->GetActiveSubscriptionPass_ExtendedToNormal() >=
+           ExtendedToNormal(needed);
+}
+
+static StoreLock VipPassLock(eSubscriptionVipPassType needed)
+{
+    return {eStoreLock::VIP_PASS, static_cast<int>(ExtendedToNormal(needed))};
 }
 
 std::optional<StoreLock> StoreSection::GetLock() const
 {
-    if (!HasPass(m_minVipPassType)) return StoreLock{eStoreLock::VIP_PASS, PlainPass(m_minVipPassType)};
+    if (!HasPass(m_minVipPassType)) return VipPassLock(m_minVipPassType);
     auto who = static_cast<eCharacterNames>(m_StoreSectionCharacter);
     bool isForAll = m_StoreSectionCharacter < 0 || who == eCharacterNames::MAX;
     if (isForAll || PlayerData::Current().DoesContainCharacterWithNames({who})) return std::nullopt;
@@ -79,7 +77,7 @@ std::optional<StoreLock> StoreSection::GetLock() const
 
 std::optional<StoreLock> StoreDataItem::GetLock() const
 {
-    if (!HasPass(m_RequieredVipPass)) return StoreLock{eStoreLock::VIP_PASS, PlainPass(m_RequieredVipPass)};
+    if (!HasPass(m_RequieredVipPass)) return VipPassLock(m_RequieredVipPass);
     if (PlayerData::Current().m_vipPassManager->GetCurrentVipStage() < m_UnLockVipStage)
         return StoreLock{eStoreLock::VIP_STAGE, m_UnLockVipStage};
     if (PlayerData::Level() < m_PurchaseEligibleMinXpLevel)

@@ -5,6 +5,8 @@
 #include "player/progress/StoreSubscriptionSaveData.h"
 #include "screens/calendars/PanelDailyRewardTab.h"
 #include "screens/calendars/PanelPopupDailyRewards.h"
+#include "screens/home/PanelMenuHome.h"
+#include "screens/home/PanelMenuHomeWidgetVIP.h"
 #include "screens/vip/PanelPopupStageUp.h"
 #include "screens/vip/PanelPopupVipHub.h"
 #include "ui/framework/PanelMenuSubNavigationObject.h"
@@ -42,6 +44,20 @@ TEST_F(Vip, TheCalendarGivesOneThingADay)
     UiPlayer::RunSeconds(0.5f);
     EXPECT_FALSE(pass.GetTodaysReward());
     EXPECT_EQ(pass.Calendar().m_RewardDay, 1);
+}
+
+TEST_F(Vip, IsSeenAtHome)
+{
+    StartGame();
+    const auto* tile = Scenes::FindComponent<PanelMenuHome>()->Object().GetInChildren<PanelMenuHomeWidgetVIP>(true);
+    EXPECT_FALSE(tile->Object().IsActive()) << "nobody sells one here";
+    GetPass();
+    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Picture("vip_home");
+    EXPECT_EQ(UiPlayer::TextOf(*tile, "labelInfo"), "Basic");
+    UiPlayer::Click(tile->Object());
+    UiPlayer::RunSeconds(0.5f);
+    EXPECT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopupVipHub>());
 }
 
 TEST_F(Vip, HisStageLeadsToAllThatThereIsToKnow)

@@ -167,6 +167,22 @@ def crowd(length, count, pitches, vowels, breath, seed, voice_seconds=(0.5, 1.6)
     return total / np.sqrt(np.mean(total ** 2))
 
 
+def chant(stars):
+    """People in the first rows count the stars of whoever comes out of a loot case, louder each time."""
+    def make():
+        rng = np.random.default_rng(400 + stars)
+        beat, shouts = 0.2, []
+        for star in range(stars):
+            last = star == stars - 1
+            for _ in range(9 + 3 * star):
+                length = rng.uniform(0.5, 0.7) if last else rng.uniform(0.13, 0.18)
+                pitch = rng.choice((118, 132, 148, 205, 232)) * rng.uniform(0.94, 1.06) * (1 + 0.05 * star)
+                shout = voice(length, np.linspace(1.08, 0.94, round(length * RATE)) * pitch, EH, 0.25, rng)
+                shouts.append((star * beat + rng.uniform(0, 0.03), 0.5 + 0.5 * (star + 1) / stars, shout / np.max(np.abs(shout)) * decay(length, 0.6 * length, 0.015)))
+        return hall(driven(mix(stars * beat + 1.2, *shouts), 1.5), 1.2, 0.3, 410 + stars)
+    return make
+
+
 def claps(length, per_second, seed):
     rng = np.random.default_rng(seed)
     total = np.zeros(round(length * RATE))
@@ -330,6 +346,7 @@ SOUNDS = {"Bell": (bell, 0.7, False), "CrowdBed": (crowd_bed, 0.45, True), "Crow
           "RopeTwang": (rope, 0.6, False), "UiButton": (ui_button, 0.35, False), "UiBack": (ui_back, 0.35, False), "UiConfirm": (ui_confirm, 0.4, False),
           "UiPopupOpen": (popup_open, 0.35, False), "UiCoins": (coins, 0.4, False), "UiHealing": (healing, 0.4, False), "FireBang": (fire_bang, 0.8, False), "CountdownTick": (countdown_tick, 0.5, False),
           "VaultOpen": (vault_open, 0.8, False), "VaultClosed": (vault_closed, 0.85, False), "VaultLoop": (vault_loop, 0.4, True), "VaultStop": (vault_stop, 0.5, False),
+          **{f"Chant{stars}": (chant(stars), 0.6, False) for stars in range(1, 8)},
           "VaultReward": (vault_reward, 0.6, False), "Tally": (tally, 0.35, True)}
 
 if __name__ == "__main__":

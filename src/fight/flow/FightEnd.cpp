@@ -39,7 +39,7 @@ double LevelManager::GetFightSeconds() const
     return m_fightBeganAt > 0.0 ? Time::RealSinceStart() - m_fightBeganAt : 0.0;
 }
 
-/// At rest: reports, which count matches.
+/// At rest: what analytics are told of a match.
 void LevelManager::HandOn()
 {
     GameManager& game = *GameManager::m_instance;

@@ -24,3 +24,12 @@ const EnumTable& NamesOf(eSubscriptionKravixPassType);
 NAMED_ENUM(eSubscriptionVipPassType, NONE, VIP_PASS_BASIC, VIP_PASS_PLUS, VIP_PASS_PREMIUM,
            VIP_PASS_BASIC_EXT, // these give the same for longer
            VIP_PASS_PLUS_EXT, VIP_PASS_PREMIUM_EXT, MAX)
+
+/// The one whose perks it has.
+constexpr eSubscriptionVipPassType ExtendedToNormal(eSubscriptionVipPassType pass)
+{
+    using enum eSubscriptionVipPassType;
+    constexpr int kinds = 3;
+    const bool isExtended = pass >= VIP_PASS_BASIC_EXT && pass <= VIP_PASS_PREMIUM_EXT;
+    return isExtended ? static_cast<eSubscriptionVipPassType>(static_cast<int>(pass) - kinds) : pass;
+}

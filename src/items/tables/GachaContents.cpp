@@ -21,6 +21,8 @@ std::vector<ItemInfo> Gacha::GetGachaInfo(int playerLevel) const
             };
             if (std::ranges::none_of(contents, isSame)) contents.push_back(std::move(info));
         }
+    std::ranges::stable_sort(contents,
+                             [](const ItemInfo& a, const ItemInfo& b) { return ItemInfo::Compare(a, b) < 0; });
     return contents;
 }
 

@@ -15,7 +15,7 @@ class MapPayments;
 class PackedText;
 struct Currency;
 
-// At rest: reports.
+// At rest: what analytics are told of it.
 class PvEProgressionData : public MapProgression
 {
 public:

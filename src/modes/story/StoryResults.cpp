@@ -89,7 +89,7 @@ void StoryModeProgressionData::FinishTourEpisode(MapPayments& payments)
 
 // --- What follows it
 
-// At rest: reports, which count finished episodes.
+// At rest: what analytics are told of a finished episode.
 void StoryModeProgressionData::LeaveEpisode()
 {
     GetEpisodeData(m_currentSeasonIndex, m_currentEpisodeIndex)->SetStatus(eStatus::COMPLETED);

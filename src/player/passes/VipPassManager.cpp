@@ -22,11 +22,18 @@ static const SubscriptionVipPass* RecordOf(eSubscriptionVipPassType type)
 
 // --- The pass
 
-eSubscriptionVipPassType VipPassManager::GetActiveSubscriptionPass_ExtendedToNormal() const
+Color VipPassManager::ColorOf(eSubscriptionVipPassType pass)
 {
-    constexpr int kinds = 3;
-    bool isExtended = VIP_PASS_BASIC_EXT <= m_type && m_type <= VIP_PASS_PREMIUM_EXT;
-    return isExtended ? static_cast<eSubscriptionVipPassType>(static_cast<int>(m_type) - kinds) : m_type;
+    switch (ExtendedToNormal(pass)) {
+    case VIP_PASS_BASIC:
+        return Color{1.0f, 0.5f, 0.46f};
+    case VIP_PASS_PLUS:
+        return Color{0.67f, 0.8f, 1.0f};
+    case VIP_PASS_PREMIUM:
+        return Color{1.0f, 0.96f, 0.19f};
+    default:
+        return Color();
+    }
 }
 
 /// Other players see it too.

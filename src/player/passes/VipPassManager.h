@@ -2,6 +2,7 @@
 // lead over. Without a pass nothing counts. PlayerData owns it.
 #pragma once
 
+#include "engine/base/Color.h"
 #include "engine/base/Event.h"
 #include "items/RewardItem.h"
 #include "items/kinds/ePasses.h"
@@ -23,8 +24,9 @@ public:
     // --- The pass
 
     eSubscriptionVipPassType GetActiveSubscriptionPass() const { return m_type; }
-    /// Those that last longer count as the ones whose perks they have.
-    eSubscriptionVipPassType GetActiveSubscriptionPass_ExtendedToNormal() const;
+    eSubscriptionVipPassType GetActiveSubscriptionPass_ExtendedToNormal() const { return ExtendedToNormal(m_type); }
+    /// The names of those who have it; white without one.
+    static Color ColorOf(eSubscriptionVipPassType pass);
     int64_t GetSubscriptionEndTime() const { return m_endTime; }
     /// From a subscription that the store confirms; false without one.
     bool AllotSubscriptionVipPass(eSubscriptionVipPassType type);

@@ -184,7 +184,7 @@ std::vector<Loot> LootOpening::OpenAll(eGachaTabType tab)
     const LootCases& cases = PlayerData::Current().m_inventory->m_ItemsInventory.m_LootCases;
     for (GachaType type : cases.GetOwnedGacha(RemoteSwitches::Get().LootOpenAllCount, tab)) {
         const Gacha& gacha = *ItemTables::Current().GetGacha(type);
-        if (gacha.m_ChoiceCase || gacha.m_Picker) continue;
+        if (gacha.IsChosenFrom()) continue;
         if (std::optional<Loot> loot = ClaimGacha(type)) opened.push_back(std::move(*loot));
     }
     return opened;

@@ -11,6 +11,7 @@
 #include "player/progress/PlayerProgressionData.h"
 #include "screens/frame/PanelMenuNavigation.h"
 #include "screens/store/PanelMenuStore.h"
+#include "services/utilities/PlayerPrefsManager.h"
 
 #include <algorithm>
 
@@ -66,6 +67,12 @@ bool NavigationBadges::IsLocked(NavigationState place)
     const GameManager* game = GameManager::m_instance;
     const bool wasOpened = game && Text::Contains(game->ModesUnlocked, Text::Format(";{0};", static_cast<int>(mode)));
     return !wasOpened && PlayerData::Level() < UnlockLevelOf(place);
+}
+
+/// Who stands beside a team is easily overlooked.
+bool NavigationBadges::IsNew(NavigationState place)
+{
+    return place == NavigationState::SQUAD && PlayerPrefsManager::GetInt("MANGER_NEW_BADGE") == 0;
 }
 
 int NavigationBadges::Of(NavigationState place)

@@ -8,6 +8,9 @@ namespace NavigationBadges {
 /// How much of it there is; -1 for one thing that he must do himself.
 int Of(NavigationState place);
 
+/// He has never been in one of its corners.
+bool IsNew(NavigationState place);
+
 /// The level from which on he can do something there.
 int UnlockLevelOf(NavigationState place);
 bool IsLocked(NavigationState place);

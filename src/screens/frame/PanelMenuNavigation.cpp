@@ -139,5 +139,6 @@ void PanelMenuNavigation::OnRefreshNavigation(NavigationState state)
 {
     PanelMenuNavigationObject& button = *navObjects[static_cast<size_t>(state)];
     button.SetBadge(NavigationBadges::Of(state));
+    button.SetNewBadge(NavigationBadges::IsNew(state));
     button.SetLocked(ComesLater(state) || NavigationBadges::IsLocked(state));
 }

@@ -10,7 +10,7 @@ LISTED_COMPONENT(PanelMenuNavigationObject);
 void PanelMenuNavigationObject::Describe(Fields& f)
 {
     MEMBERS(f, widgetSelect, objActive, objInactive, spriteLock, spriteNav, spriteNavInActive, labelNav,
-            labelNavInactive, objBadge, labelBadge, &PanelMenuNavigationObject::OnButton_Select);
+            labelNavInactive, objBadge, objBadgeNew, labelBadge, &PanelMenuNavigationObject::OnButton_Select);
     SKIPPED(f, state);
 }
 
@@ -23,6 +23,7 @@ void PanelMenuNavigationObject::InitializeNav(NavigationState s)
         label->SetText(PanelMenuNavigation::GetNavigationText(s));
     SetLocked(PanelMenuNavigation::ComesLater(s));
     SetBadge(0);
+    SetNewBadge(false);
 }
 
 void PanelMenuNavigationObject::SetLocked(bool isLocked)
@@ -52,5 +53,7 @@ void PanelMenuNavigationObject::SetBadge(int amt)
     objBadge->SetActive(amt == -1 || amt > 0);
     labelBadge->SetText(amt < 0 ? "!" : std::to_string(amt));
 }
+
+void PanelMenuNavigationObject::SetNewBadge(bool isNew) { objBadgeNew->SetActive(isNew); }
 
 void PanelMenuNavigationObject::OnButton_Select() { PanelMenuNavigation::OnAttemptNavigationEvent(state); }

@@ -15,7 +15,7 @@ public:
     Ref<SceneObject> spriteLock;
     Ref<Sprite> spriteNav, spriteNavInActive;
     Ref<Label> labelNav, labelNavInactive;
-    Ref<SceneObject> objBadge;
+    Ref<SceneObject> objBadge, objBadgeNew;
     Ref<Label> labelBadge;
 
     void Describe(Fields& f) override;
@@ -24,6 +24,8 @@ public:
     void ShiftNav(float x, float width, float seconds, bool active);
     /// None for 0, "!" for -1.
     void SetBadge(int amt);
+    /// Something there that he has never looked at.
+    void SetNewBadge(bool isNew);
     /// It comes later, or with a higher level.
     void SetLocked(bool isLocked);
     void OnButton_Select();

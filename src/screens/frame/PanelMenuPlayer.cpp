@@ -15,10 +15,15 @@
 #include "player/PlayerData.h"
 #include "player/inbox/PlayerInbox.h"
 #include "player/inventory/PlayerInventory.h"
+#include "player/passes/VipPassManager.h"
 #include "player/save/PlayerSaveData.h"
+#include "screens/frame/PanelMenuNavigation.h"
 #include "screens/frame/PanelPopupCurrencyInfo.h"
 #include "screens/frame/PanelPopupEnergyInfo.h"
 #include "screens/profile/PanelPopupPlayerProfile.h"
+#include "screens/store/PanelMenuStore.h"
+#include "shop/StoreDataManager.h"
+#include "shop/offers/OfferManager.h"
 #include "ui/framework/HomeClickTracker.h"
 #include "ui/framework/PanelTooltip.h"
 #include "ui/framework/Popups.h"
@@ -36,13 +41,15 @@ void PanelMenuPlayer::Describe(Fields& f)
             spriteCharacterFrame, textureCharacter, labelName, labelLevel, labelTitle, labelXp, barExperience,
             widgetCurrencyHard, widgetCurrencySoft, widgetEnergy, spriteCurrencyHard, spriteCurrencySoft,
             labelCurrencyHard, labelCurrencySoft, labelEnergy, labelEnergyTimer, barEnergy, labelEnergyTween, objInbox,
-            labelInbox, objQuests, labelQuests, objCollections, labelCollections, objCurrencyBadge, labelCurrencyBadge);
+            labelInbox, objQuests, labelQuests, objCollections, labelCollections, objStoreBadge, labelStoreBadge,
+            widgetOffer, spriteOffer, objCurrencyBadge, labelCurrencyBadge);
     MEMBERS(f, &PanelMenuPlayer::OnButton_Back, &PanelMenuPlayer::OnButton_Settings,
             &PanelMenuPlayer::OnButton_PlayerProfile, &PanelMenuPlayer::OnButton_Energy,
             &PanelMenuPlayer::OnButton_CurrencyHard, &PanelMenuPlayer::OnButton_CurrencySoft,
             &PanelMenuPlayer::OnButton_Inbox, &PanelMenuPlayer::OnButton_Quests, &PanelMenuPlayer::OnButton_Collections,
-            &PanelMenuPlayer::UpdateEnergy);
-    SKIPPED(f, m_tallies, displayTally, m_isCounting, toggleDisplay, m_shownEnergy, m_untilNext);
+            &PanelMenuPlayer::OnButton_Store, &PanelMenuPlayer::OnButton_Offer, &PanelMenuPlayer::UpdateEnergy);
+    SKIPPED(f, m_tallies, offerActive, m_offering, displayTally, m_isCounting, toggleDisplay, m_shownEnergy,
+            m_untilNext);
 }
 
 static const PlayerData& Player() { return PlayerData::Current(); }
@@ -54,6 +61,14 @@ void PanelMenuPlayer::InitializePanel()
     untilDestroyed.Add(Texts::Changed(), this, &PanelMenuPlayer::ShowPlayer);
     untilDestroyed.Add(PlayerSaveData::OnProfileChanged, this, &PanelMenuPlayer::ShowPlayer);
     untilDestroyed.Add(UIManager::OnMenuSubstateChangeEvent, this, &PanelMenuPlayer::OnMenuSubstateChange);
+    untilDestroyed.Add(PanelMenuNavigation::OnRefreshNavigationEvent, this, [this](NavigationState place) {
+        if (place == NavigationState::STORE) ShowBadges();
+    });
+    untilDestroyed.Add(OnStoreOfferEvent, this, &PanelMenuPlayer::OnStoreOffer);
+    untilDestroyed.Add(UIManager::OnMenuUITransitionEvent, this, [this](UIManager::MenuState) { OnStoreOffer(false); });
+    untilDestroyed.Add(VipPassManager::OnVipPassStateChangedEvent, this,
+                       [this](eSubscriptionVipPassType) { ShowPlayer(); });
+    widgetOffer->Object().SetActive(false);
     untilDestroyed.Add(OnExperienceToggleEvent, this, &PanelMenuPlayer::OnExperienceToggle);
     untilDestroyed.Add(PlayerWallet::OnCurrencyChangeEvent, this, &PanelMenuPlayer::OnCurrencyChange);
     untilDestroyed.Add(OnCurrencyToggleEvent, this, &PanelMenuPlayer::OnCurrencyToggle);
@@ -116,6 +131,7 @@ void PanelMenuPlayer::ShowPlayer()
 {
     const SquadInfo& best = Player().m_bestCharacter;
     labelName->SetText(AsyncGameManager::GetUserName());
+    labelName->SetColor(VipPassManager::ColorOf(Player().m_vipPassManager->GetActiveSubscriptionPass()));
     const Title* title = ItemTables::Current().m_TitleCollection.Find(&Title::m_eTitle, Player().GetActiveTitle());
     labelTitle->SetText(title ? title->GetRarityColor() + title->GetName() : "");
     textureCharacter->SetTexture(ProfilePicture::Of(Player()));
@@ -163,6 +179,7 @@ void PanelMenuPlayer::ShowBadges()
     ShowBadge(*objInbox, *labelInbox, PlayerInbox::Current().GetUnreadCount());
     ShowBadge(*objQuests, *labelQuests, QuestSystemManager::Current().GetBadgeCount());
     ShowBadge(*objCollections, *labelCollections, CollectionManager::Current().GetNewCount());
+    ShowBadge(*objStoreBadge, *labelStoreBadge, PanelMenuStore::GetNavBadge());
 }
 
 void PanelMenuPlayer::OnCurrencyBadge()
@@ -181,6 +198,52 @@ void PanelMenuPlayer::OnButton_Inbox() { GoTo(UIManager::MenuState::SOCIAL, &Cli
 void PanelMenuPlayer::OnButton_Quests() { GoTo(UIManager::MenuState::OBJECTIVES, &ClickData::Quests); }
 void PanelMenuPlayer::OnButton_Collections() { GoTo(UIManager::MenuState::COLLECTION, &ClickData::Collection); }
 void PanelMenuPlayer::OnButton_Settings() { GoTo(UIManager::MenuState::SETTINGS, &ClickData::Settings); }
+
+// --- What the store has for him
+
+void PanelMenuPlayer::OnButton_Store()
+{
+    if (GetInTransition()) return;
+    PanelMenuStore::ShowStoreTab(StoreDataManager::Current().GetStoreSectionOffer());
+    HomeClickTracker::Click(&ClickData::OfferStore);
+}
+
+void PanelMenuPlayer::OnButton_Offer()
+{
+    if (GetInTransition()) return;
+    _offerTapped = true;
+    const std::vector<StoreDataItem> offers = OfferManager::Instance().GetStoreOffers();
+    offers.empty() ? OnButton_Store() : PanelMenuStore::ShowStoreProduct(offers.front().m_ItemID);
+}
+
+void PanelMenuPlayer::OnStoreOffer(bool offer)
+{
+    const std::vector<StoreDataItem> offers =
+        offer && !_offerTapped ? OfferManager::Instance().GetStoreOffers() : std::vector<StoreDataItem>();
+    if (offers.empty() == !offerActive) return;
+    offerActive = !offers.empty();
+    if (offerActive) {
+        const ItemInfo item = offers.front().Info();
+        spriteOffer->SetSpriteName(PanelMenuItemObject::GetIcon(item.Item, item.Subtype1, item.Subtype2));
+    }
+    m_offering.Stop();
+    m_offering = StartRoutine(DelayedStoreOffer(offerActive));
+}
+
+/// It grows a little too large first, and shrinks away.
+Routine PanelMenuPlayer::DelayedStoreOffer(bool offer)
+{
+    constexpr float seconds = 0.25f, large = 1.1f, small = 0.1f;
+    SceneObject& tag = widgetOffer->Object();
+    tag.SetActive(true);
+    TweenScale::Begin(tag, seconds, Vec3(offer ? large : small), {.ease = offer ? Ease::Out : Ease::Linear});
+    TweenAlpha::Begin(tag, seconds, offer ? 1.0f : 0.0f);
+    co_await RealSeconds(seconds);
+    if (offer)
+        TweenScale::Begin(tag, seconds, Vec3(1.0f), {.ease = Ease::InOut});
+    else
+        tag.SetActive(false);
+}
 
 static void Explain(SceneObject& widget, const std::string& text)
 {

@@ -20,16 +20,18 @@ class Label;
 class Picture;
 class ProgressBar;
 class Sprite;
+class Widget;
 struct ClickData;
 enum class eEnergyMode : int;
 
-// At rest: offers, the alliance's energy.
+// At rest: the alliance's energy.
 class PanelMenuPlayer : public PanelBase
 {
 public:
     static inline auto& OnCurrencyToggleEvent = *new Event<eCurrency, int>;
     static inline auto& OnExperienceToggleEvent = *new Event<>; // a reward of experience has arrived
     static inline auto& OnToggleTallyEvent = *new Event<bool>;
+    static inline auto& OnStoreOfferEvent = *new Event<bool>; // the store has one that he may see, until he goes on
     static inline auto& OnEnergyConsumeEvent = *new Event<int, eEnergyMode>; // a fight has cost so much
     static inline auto& OnEnergyEffectEvent = *new Event<eEnergyMode>;       // the player has filled it up
 
@@ -48,6 +50,10 @@ public:
     Ref<Label> labelEnergyTween;                          // rises from the energy that was spent
     Ref<SceneObject> objInbox, objQuests, objCollections; // what is new for him there
     Ref<Label> labelInbox, labelQuests, labelCollections;
+    Ref<SceneObject> objStoreBadge;
+    Ref<Label> labelStoreBadge;
+    Ref<Widget> widgetOffer; // hangs below the way into the store
+    Ref<Sprite> spriteOffer;
     Ref<SceneObject> objCurrencyBadge; // he has boosts of his winnings
     Ref<Label> labelCurrencyBadge;
 
@@ -62,6 +68,8 @@ public:
     void OnButton_Inbox();
     void OnButton_Quests();
     void OnButton_Collections();
+    void OnButton_Store();
+    void OnButton_Offer();
 
     /// The widget to which a reward of that currency flies.
     SceneObject& PlaceOf(eCurrency currency) const;
@@ -86,6 +94,8 @@ private:
     void ShowBadges();
     void OnCurrencyBadge();
     void GoTo(UIManager::MenuState screen, int ClickData::* way) const;
+    void OnStoreOffer(bool offer);
+    Routine DelayedStoreOffer(bool offer);
     void OnExperienceToggle();
     void OnMenuSubstateChange(int state);
 
@@ -109,6 +119,9 @@ private:
     void OnEnergyEffect(eEnergyMode mode);
 
     std::map<eCurrency, Tally> m_tallies;
+    static inline bool _offerTapped = false; // since the game began: he knows it
+    bool offerActive = false;
+    RoutineHandle m_offering;
     bool displayTally = true; // follows the wallet
     bool m_isCounting = false;
     eCurrency toggleDisplay = eCurrency::Cash;

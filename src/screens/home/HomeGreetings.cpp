@@ -17,6 +17,7 @@
 #include "screens/frame/PanelPopupLevelUp.h"
 #include "screens/frame/PanelPopupModeUnlocked.h"
 #include "screens/home/PromotionEvent.h"
+#include "screens/home/SocialBanner.h"
 #include "screens/news/PanelPopupNewsUpdate.h"
 #include "screens/news/PanelPopupUrlRedirect.h"
 #include "screens/quests/PanelPopupBrandEvent.h"
@@ -51,6 +52,7 @@ void HomeGreetings::Begin()
 Routine HomeGreetings::Greet()
 {
     co_await DelayedSubscriptionCheck();
+    PanelMenuPlayer::OnStoreOfferEvent(true);
     PanelNotification::ShowPendingNotifications();
 }
 
@@ -93,6 +95,7 @@ Routine HomeGreetings::DelayedSubscriptionCheck()
     }
     GiveVipReward();
     co_await ScreenIsFree();
+    if (SocialBanner::GiveLoginReward()) co_await ScreenIsFree();
     constexpr std::array offers{FTUE_END, LAYERED_HOME_SCREEN, HOME_SCREEN, PURCHASED, EXPIRED};
     if (std::ranges::any_of(offers, Offer) || ShowPromotion()) co_return;
     if (!ChooseShow() && !AskForInbox() && !ShowNews() && !InviteToWeb()) OnQuiet();

@@ -4,7 +4,7 @@
 #include "engine/base/Event.h"
 #include "engine/scene/Component.h"
 
-// At rest: news of alliances, and what a server has to tell.
+// At rest: news of alliances.
 class HomeGreetings : public Component
 {
 public:

@@ -15,6 +15,7 @@ class PanelMenuHomeNewsObject;
 class PanelMenuHomeObjectives;
 class PanelMenuHomeTimedGacha;
 class PanelMenuHomeWidgetOffer;
+class PanelMenuHomeWidgetVIP;
 class PanelMenuIntro;
 class UIFeedController;
 
@@ -24,7 +25,8 @@ void HomeScreens()
     DataAsset::Register<HomeFeed>();
     ComponentTypes::RegisterListed<HomeGreetings, PanelMenuEula, PanelMenuHomeDailyQuest, PanelMenuHomeDailyReward,
                                    PanelMenuHomeNewsFeed, PanelMenuHomeNewsObject, PanelMenuHomeObjectives,
-                                   PanelMenuHomeTimedGacha, PanelMenuHomeWidgetOffer, UIFeedController>();
+                                   PanelMenuHomeTimedGacha, PanelMenuHomeWidgetOffer, PanelMenuHomeWidgetVIP,
+                                   UIFeedController>();
     MenuScreens::List<PanelMenuIntro>({.state = INTRO_TOUCH});
     MenuScreens::List<PanelMenuHome>({.state = HOME, .isMadeWithMenu = true});
     Popups::List<PanelPopupEula>([] { Popups::Open<PanelPopupEula>(); });

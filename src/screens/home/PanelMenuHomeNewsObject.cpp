@@ -9,6 +9,7 @@
 #include "screens/DeepLinks.h"
 #include "screens/home/PanelMenuHomeNewsFeed.h"
 #include "screens/home/PanelPopupMatch.h"
+#include "screens/home/SocialBanner.h"
 #include "ui/framework/HomeClickTracker.h"
 #include "ui/shared/CountdownLabel.h"
 
@@ -43,7 +44,9 @@ void PanelMenuHomeNewsObject::OnClick()
 {
     HomeClickTracker::Click(&ClickData::NewsFeed);
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Toggle");
-    if (_feed.navigate == UIFeedNavigation::NONE)
+    if (SocialBanner::IsOne(_feed))
+        SocialBanner::Open(_feed);
+    else if (_feed.navigate == UIFeedNavigation::NONE)
         PanelPopupMatch::Open(_feed.rivals);
     else
         DeepLinks::Open(_feed.navigate, {.product = _feed.packname, .event = _feed.leagueID});

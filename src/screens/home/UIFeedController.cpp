@@ -9,8 +9,10 @@
 #include "modes/events/EventManager.h"
 #include "player/PlayerData.h"
 #include "player/inbox/InboxMessage.h"
+#include "player/save/PlayerSaveData.h"
 #include "screens/events/EventBanner.h"
 #include "screens/home/PanelMenuHomeNewsFeed.h"
+#include "screens/home/SocialBanner.h"
 
 #include <algorithm>
 
@@ -26,6 +28,7 @@ void UIFeedController::OnActivated()
 {
     if (!m_packaged) m_packaged = Resources::Load<HomeFeed>(HomeFeed::assetPath);
     m_listening.Add(Texts::Changed(), this, &UIFeedController::Refresh);
+    m_listening.Add(PlayerSaveData::OnChanged, this, [this](eSave) { Refresh(); });
     m_listening.Add(EventManager::OnEventsAdded, this, &UIFeedController::Refresh);
     m_listening.Add(EventManager::OnEventStatusChanged, this, [this](const auto&, QV_LeagueStatus) { Refresh(); });
     Refresh();
@@ -68,6 +71,7 @@ std::vector<UIFeed> UIFeedController::Feeds(int64_t now) const
         feed.text = Texts::Get(feed.text);
         feed.subtext = Texts::Get(feed.subtext);
     }
+    if (std::optional<UIFeed> social = SocialBanner::Feed()) feeds.push_back(std::move(*social));
     if (level >= variables.PvEEventUnlockLevel) {
         AddEvent(feeds, eGameMode::PVE_EVENT, UIFeedNavigation::EVENTS, eventPosition);
         AddEvent(feeds, eGameMode::CAMPAIGN_EVENT, UIFeedNavigation::EVENTS, eventPosition - 2);

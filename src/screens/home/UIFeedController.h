@@ -1,4 +1,5 @@
-// Chooses what the home screen tells: what is packaged for players like him, and the events that he could enter now.
+// Chooses what the home screen tells: what is packaged for players like him, the events that he could enter now, and
+// an invitation to the social network.
 #pragma once
 
 #include "engine/base/Connections.h"

@@ -4,7 +4,6 @@
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
-#include "engine/ui/layout/Template.h"
 #include "game/GameManager.h"
 #include "items/tables/ItemTables.h"
 #include "player/PlayerData.h"
@@ -30,14 +29,7 @@ void PanelMenuLootGachaObject::Describe(Fields& f)
             &PanelMenuLootGachaObject::OnButton_Claim, &PanelMenuLootGachaObject::OnButton_Info,
             &PanelMenuLootGachaObject::OnButton_Store, &PanelMenuLootGachaObject::OnButton_Badge,
             &PanelMenuLootGachaObject::OnButton_RerollBadge);
-    SKIPPED(f, _type, contents, itemObjects, contentIndex);
-}
-
-void PanelMenuLootGachaObject::OnCreated()
-{
-    itemObjects = Templates::MakeMany<PanelMenuItemObject>("03_UI_Assets/Prefabs/Menu/PanelMenuItemObject",
-                                                           gridContents->Object(), MAX_CONTENTS, "Item_{0:D2}");
-    for (const auto& item : itemObjects) item->InitItem(true);
+    SKIPPED(f, _type, contents);
 }
 
 static const LootCases& Cases() { return PlayerData::Current().m_inventory->m_ItemsInventory.m_LootCases; }
@@ -102,41 +94,14 @@ void PanelMenuLootGachaObject::ShowProgress(const Gacha& gacha)
 
 void PanelMenuLootGachaObject::LoadContents(const Gacha& gacha)
 {
-    contents = gacha.GetGachaInfo(PlayerData::Level());
-    std::ranges::stable_sort(contents,
-                             [](const ItemInfo& a, const ItemInfo& b) { return ItemInfo::Compare(a, b) < 0; });
-    labelContents->SetText(PanelPopupItemInfo::ContentsCaption(gacha, contents.size()));
-    contentIndex = 0;
-    ShowPage(false);
+    std::vector<ItemInfo> items = gacha.GetGachaInfo(PlayerData::Level());
+    labelContents->SetText(PanelPopupItemInfo::ContentsCaption(gacha, items.size()));
+    contents.Show(*gridContents, *labelPageNo, std::move(items));
 }
 
 void PanelMenuLootGachaObject::UpdateContents()
 {
-    const int pages = (static_cast<int>(contents.size()) + MAX_CONTENTS - 1) / MAX_CONTENTS;
-    if (!Object().IsActive() || pages < 2) return;
-    contentIndex = (contentIndex + 1) % pages;
-    ShowPage(true);
-}
-
-void PanelMenuLootGachaObject::ShowPage(bool popsIn)
-{
-    constexpr float seconds = 0.25f, between = 0.05f, small = 0.3f;
-    const int count = static_cast<int>(contents.size()), pages = (count + MAX_CONTENTS - 1) / MAX_CONTENTS;
-    for (int i = 0; i < MAX_CONTENTS; ++i) {
-        PanelMenuItemObject& item = *itemObjects[static_cast<size_t>(i)];
-        const int index = contentIndex * MAX_CONTENTS + i;
-        if (index >= count) {
-            item.DisableItem();
-            continue;
-        }
-        item.EnableItem(contents[static_cast<size_t>(index)], false);
-        item.Object().SetLocalScale(Vec3(popsIn ? small : 1.0f));
-        if (popsIn)
-            TweenScale::Begin(item.Object(), seconds + between * static_cast<float>(i), Vec3(1.0f),
-                              {.ease = Ease::BackOut});
-    }
-    gridContents->Reposition();
-    labelPageNo->SetText(pages > 1 ? Text::Format("{0}/{1}", contentIndex + 1, pages) : "");
+    if (Object().IsActive()) contents.Turn();
 }
 
 // --- Buttons

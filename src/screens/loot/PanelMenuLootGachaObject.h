@@ -3,10 +3,8 @@
 #pragma once
 
 #include "engine/scene/SceneObject.h"
-#include "items/ItemInfo.h"
 #include "items/kinds/GachaType.h"
-
-#include <vector>
+#include "ui/shared/ItemPages.h"
 
 class CountdownLabel;
 class Gacha;
@@ -45,16 +43,11 @@ public:
     void OnButton_RerollBadge();
 
     void Describe(Fields& f) override;
-    void OnCreated() override;
 
 private:
     void ShowProgress(const Gacha& gacha);
     void LoadContents(const Gacha& gacha);
-    void ShowPage(bool popsIn);
 
-    static constexpr int MAX_CONTENTS = 6; // at a time
-    GachaType _type = GachaType::MAX;      // MAX: none
-    std::vector<ItemInfo> contents;
-    std::vector<Ref<PanelMenuItemObject>> itemObjects;
-    int contentIndex = 0; // the page
+    GachaType _type = GachaType::MAX; // MAX: none
+    ItemPages contents;
 };

@@ -3,10 +3,10 @@
 
 #include "engine/scene/SceneObject.h"
 #include "items/tables/Gacha.h"
+#include "ui/shared/ItemPages.h"
 
 class Grid;
 class Label;
-class PanelMenuItemObject;
 
 class PanelPopupItemGachaInfoObject : public Component
 {
@@ -20,11 +20,7 @@ public:
     void InitInfo(int index, GachaItemInfoGroup group);
 
 private:
-    int PageCount() const;
-    void ShowPage(int page);
-
     GachaItemInfoGroup _info;
-    std::vector<Ref<PanelMenuItemObject>> itemObjects;
-    int contentIndex = 0;
+    ItemPages contents;
     float _timer = 0.0f; // seconds until the next page
 };

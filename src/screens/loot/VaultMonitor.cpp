@@ -2,6 +2,7 @@
 
 #include "core/input/iOSHapticFeedback.h"
 #include "engine/base/Fields.h"
+#include "engine/base/Random.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/scene/Time.h"
 #include "engine/ui/Widgets.h"
@@ -15,10 +16,20 @@ LISTED_COMPONENT(VaultMonitor);
 
 static constexpr int nothing = -2; // the place before the first one is -1
 
+static const std::vector<VaultMonitorEndAnim>& Ends()
+{
+    static const auto& ends = *new std::vector<VaultMonitorEndAnim>{
+        {7, 1.5f, {{{0.0f, 0.0f}, {0.2f, 0.49f}, {0.5f, 0.87f}, {0.75f, 0.98f}, {1.0f, 1.0f}}}},  // runs out
+        {11, 2.6f, {{{0.0f, 0.0f}, {0.15f, 0.5f}, {0.4f, 0.86f}, {0.7f, 0.97f}, {1.0f, 1.0f}}}},  // creeps
+        {8, 2.0f, {{{0.0f, 0.0f}, {0.25f, 0.6f}, {0.6f, 1.0f}, {0.72f, 1.045f}, {1.0f, 1.0f}}}},  // goes too far
+        {7, 2.3f, {{{0.0f, 0.0f}, {0.25f, 0.62f}, {0.6f, 0.9f}, {0.8f, 0.925f}, {1.0f, 1.0f}}}}}; // tips over late
+    return ends;
+}
+
 void VaultMonitor::Describe(Fields& f)
 {
     MEMBERS(f, item0, item1, item2, objHighlight);
-    SKIPPED(f, itemOrder, m_place, itemScrollSpeed, m_shown, _spinActive, _stopActive, m_stopFrom, m_stopAt,
+    SKIPPED(f, itemOrder, m_place, itemScrollSpeed, m_shown, _spinActive, _stopActive, m_end, m_stopFrom, m_stopAt,
             m_stopTime);
 }
 
@@ -42,24 +53,26 @@ void VaultMonitor::SpinScreen()
 }
 
 /// What it stops at takes the place of something that is still to come.
-void VaultMonitor::StopScreen(const ItemInfo& reward)
+float VaultMonitor::StopScreen(const ItemInfo& reward)
 {
-    constexpr int itemsToGo = 7;
-    if (itemOrder.empty()) return;
-    while (itemOrder.size() < itemsToGo + 3) itemOrder.push_back(itemOrder[itemOrder.size() / 2]);
-    const int stop = static_cast<int>(std::ceil(m_place)) + itemsToGo;
+    if (itemOrder.empty()) return 0.0f;
+    m_end = &Ends()[static_cast<size_t>(Random::Range(0, static_cast<int>(Ends().size())))];
+    const auto needed = static_cast<size_t>(m_end->Count) + 3;
+    while (itemOrder.size() < needed) itemOrder.push_back(itemOrder[itemOrder.size() / 2]);
+    const int stop = static_cast<int>(std::ceil(m_place)) + m_end->Count;
     itemOrder[static_cast<size_t>(stop) % itemOrder.size()] = reward;
     m_shown.assign(3, nothing);
     m_stopFrom = m_place;
     m_stopAt = static_cast<float>(stop);
     m_stopTime = 0.0f;
     _stopActive = _spinActive = true;
+    return m_end->Time;
 }
 
 void VaultMonitor::OnFrame()
 {
     constexpr float fastest = 9.0f, gathersSpeed = 14.0f; // items a second
-    constexpr float stopSeconds = 1.5f, rests = 0.4f;
+    constexpr float rests = 0.4f;
     if (!_spinActive) return;
     const float step = Time::UnscaledDelta();
     if (!_stopActive) {
@@ -67,10 +80,9 @@ void VaultMonitor::OnFrame()
         m_place += itemScrollSpeed * step;
     } else {
         m_stopTime += step;
-        const float left = 1.0f - std::min(m_stopTime / stopSeconds, 1.0f);
-        m_place = m_stopAt - (m_stopAt - m_stopFrom) * left * left * left;
-        objHighlight->SetActive(left == 0.0f);
-        _spinActive = m_stopTime < stopSeconds + rests;
+        m_place = m_stopFrom + (m_stopAt - m_stopFrom) * m_end->Way.At(m_stopTime / m_end->Time);
+        objHighlight->SetActive(m_stopTime >= m_end->Time);
+        _spinActive = m_stopTime < m_end->Time + rests;
     }
     Show();
 }

@@ -1,6 +1,7 @@
 // The reel above the vault's door: what may be in a loot case runs past until it stops at what is in it.
 #pragma once
 
+#include "engine/base/Curve.h"
 #include "engine/scene/Component.h"
 #include "items/ItemInfo.h"
 
@@ -8,6 +9,14 @@
 
 class PanelMenuItemObject;
 class SceneObject;
+
+/// A way to come to rest.
+struct VaultMonitorEndAnim
+{
+    int Count = 0;     // items that still go by
+    float Time = 0.0f; // seconds
+    Curve Way;         // from 0 to 1 over its time; above 1 it has gone too far, and turns back
+};
 
 class VaultMonitor : public Component
 {
@@ -17,7 +26,8 @@ public:
 
     void LoadMonitor(const std::vector<ItemInfo>& order);
     void SpinScreen();
-    void StopScreen(const ItemInfo& reward);
+    /// Each time in another way. Returns how many seconds it takes.
+    float StopScreen(const ItemInfo& reward);
     /// It runs, or runs out.
     bool SpinActive() const { return _spinActive; }
 
@@ -33,5 +43,6 @@ private:
     std::vector<int> m_shown; // by each of them
     bool _spinActive = false;
     bool _stopActive = false;
+    const VaultMonitorEndAnim* m_end = nullptr;
     float m_stopFrom = 0.0f, m_stopAt = 0.0f, m_stopTime = 0.0f;
 };

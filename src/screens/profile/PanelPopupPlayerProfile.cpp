@@ -9,6 +9,7 @@
 #include "engine/ui/Widgets.h"
 #include "engine/ui/layout/Template.h"
 #include "game/GameManager.h"
+#include "items/kinds/ePasses.h"
 #include "items/tables/Collectables.h"
 #include "modes/events/EventManager.h"
 #include "modes/quests/QuestCallbackManager.h"
@@ -27,6 +28,7 @@
 #include "screens/profile/PanelPopupProfileIconSelect.h"
 #include "ui/framework/PanelPopupOk.h"
 #include "ui/framework/Popups.h"
+#include "ui/shared/PanelMenuItemObject.h"
 #include "ui/shared/ProfilePicture.h"
 #include "ui/shared/Rows.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
@@ -157,8 +159,8 @@ void PanelPopupPlayerProfile::Show(const std::string& name, const PlayerProfileD
     labelPlayerLevel->SetText(Texts::Format("k_PLAYER_LEVEL", profile.PlayerLevel));
     objSeasonPass->SetActive(profile.IsSeasonPassValid(now));
     objVipPassType->Object().SetActive(vipPass > 0);
-    constexpr const char* passes[] = {"VIPPassPremium", "VIPPass", "VIPPassPlus"}; // those that last longer look alike
-    objVipPassType->SetSpriteName(passes[static_cast<size_t>(std::max(vipPass, 0)) % std::size(passes)]);
+    const int pass = static_cast<int>(ExtendedToNormal(static_cast<eSubscriptionVipPassType>(vipPass)));
+    objVipPassType->SetSpriteName(PanelMenuItemObject::GetIcon(eItemCategory::SUBSCRIPTION_VIP_PASS, pass, 0));
     ShowTitle(profile);
     ShowTopCharacters(profile);
 }

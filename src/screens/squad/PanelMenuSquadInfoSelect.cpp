@@ -98,6 +98,7 @@ void PanelMenuSquadInfoSelect::ShowTab()
         objManager->Fill();
         PlayerData::Current().m_ownedTeamManagers.m_newOwnedTeamManagers.clear();
         if (IsFirstVisit("MANGER_NEW_BADGE")) objManager->OnButton_Info();
+        PanelMenuNavigation::OnRefreshNavigationEvent(NavigationState::SQUAD);
     } else {
         Fill();
         if (!isOfWrestlers && IsFirstVisit("TALENT_TREE_INFO_SHOWN")) panelTalentTree->OnButton_Info();

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "screens/store/PanelMenuStoreItem.h"
+#include "ui/shared/ItemPages.h"
 
 class Grid;
 
@@ -19,11 +20,6 @@ protected:
     void LoadIcon() override;
 
 private:
-    void ShowPage(size_t page);
-    size_t PageCount() const;
-
-    std::vector<ItemInfo> contents;
-    std::vector<PanelMenuItemObject*> itemObjects;
-    size_t contentIndex = 0; // the page
-    float m_untilNext = 0.0f;
+    ItemPages contents;
+    float m_untilNext = 0.0f; // seconds until the next page
 };

@@ -52,12 +52,16 @@ static const SubscriptionVipPass* Offered()
     return nullptr;
 }
 
+bool PanelPopupVipHub::IsPassForSale()
+{
+    return PlatformStore::Current().IsThere() && Pass().GetActiveSubscriptionPass() == NONE && Offered();
+}
+
 bool PanelPopupVipHub::ShowVipPromotion()
 {
     constexpr CoolDown onceADay{"VIP_POPUP_TIME", 86'400};
     const int64_t now = GameManager::TimeInSeconds();
-    const bool canBuy = PlatformStore::Current().IsThere() && Pass().GetActiveSubscriptionPass() == NONE && Offered();
-    if (!canBuy || PlayerData::Level() < RemoteSwitches::Get().LaunchVipPopupLevel) return false;
+    if (!IsPassForSale() || PlayerData::Level() < RemoteSwitches::Get().LaunchVipPopupLevel) return false;
     if (!onceADay.IsOver(now)) return false;
     onceADay.Begin(now);
     ShowVipHub();

@@ -34,6 +34,8 @@ public:
     Ref<SceneObject> ObjBuyButton, ObjUpgradeButton;
 
     static void ShowVipHub(TabType tab = TabType::INFO);
+    /// To whoever has none.
+    static bool IsPassForSale();
     /// Once a day to whoever has no pass, where there is one to be bought. False where he isn't told.
     static bool ShowVipPromotion();
 

@@ -169,7 +169,7 @@ Routine UIManager::DelayedLoadMenu()
     co_await NextFrame();
     Enter(UIState::MENU);
     AudioManager::Instance().PauseAudio(false);
-    AudioManager::Instance().LoadAudioGroups("Audio_Menu");
+    for (const char* sounds : {"Audio_Menu", "Audio_UI_Commentary"}) AudioManager::Instance().LoadAudioGroups(sounds);
     StartRoutine(DelayedUpdateMusic());
     BootTimeline::Mark("menu_panels_loaded");
     if (Scenes::Exists("_MenuBackground")) {

@@ -95,7 +95,7 @@ std::vector<PanelPopupItemInfo::Content> PanelPopupItemInfo::ContentsOf(const Ga
 
 std::string PanelPopupItemInfo::ContentsCaption(const Gacha& gacha, size_t count)
 {
-    if (gacha.m_Picker || gacha.m_ChoiceCase) return Texts::Get("k_POP_ITEM_CONTENTS_PICKER");
+    if (gacha.IsChosenFrom()) return Texts::Get("k_POP_ITEM_CONTENTS_PICKER");
     return Texts::Get(count > 1 ? "k_POP_ITEM_CONTENTS_ONE" : "k_POP_ITEM_CONTENTS_MIN");
 }
 

@@ -38,8 +38,7 @@ void VaultController::SpinMonitor()
 
 void VaultController::StopMonitor(const ItemInfo& reward)
 {
-    m_monitor->StopScreen(reward);
-    door->Slow();
+    door->Slow(m_monitor->StopScreen(reward));
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Vault_Stop");
 }
 

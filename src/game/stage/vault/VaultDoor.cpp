@@ -14,7 +14,7 @@ static constexpr float drawsBolts = 0.15f; // part of the way, before the door i
 void VaultDoor::Describe(Fields& f)
 {
     MEMBERS(f, Door, Wheel, Bolts, VaultCloseParticle);
-    SKIPPED(f, m_isOpen, m_way, m_spin, m_isSlowing, m_turned);
+    SKIPPED(f, m_isOpen, m_way, m_spin, m_slowing, m_turned);
 }
 
 void VaultDoor::SetOpen(bool isOpen)
@@ -35,14 +35,11 @@ void VaultDoor::OnVaultClosed() const
 void VaultDoor::OnFrame()
 {
     constexpr float opens = 1.0f, closes = 0.6f; // seconds
-    constexpr float widest = -118.0f, wheelTurns = 200.0f, wheelSpeed = 420.0f, slowing = 0.6f;
+    constexpr float widest = -118.0f, wheelTurns = 200.0f, wheelSpeed = 420.0f;
     const float step = Time::UnscaledDelta(), before = m_way;
     m_way = std::clamp(m_way + (m_isOpen ? step / opens : -step / closes), 0.0f, 1.0f);
     if (before > drawsBolts && m_way <= drawsBolts) OnVaultClosed();
-    if (m_isSlowing && (m_spin -= slowing * step) <= 0.0f) {
-        m_spin = 0.0f;
-        m_isSlowing = false;
-    }
+    m_spin = std::max(m_spin - m_slowing * step, 0.0f);
     m_turned += m_spin * wheelSpeed * step;
     if (before == m_way && m_spin == 0.0f) return;
     const float drawn = std::min(m_way / drawsBolts, 1.0f);

@@ -3,6 +3,8 @@
 
 #include "engine/scene/SceneObject.h"
 
+#include <algorithm>
+
 class ParticleSpawnner;
 
 class VaultDoor : public Component
@@ -14,8 +16,12 @@ public:
     void Open() { SetOpen(true); }
     void Close() { SetOpen(false); }
     /// The wheel runs with the reel above the door, and slows down with it.
-    void Spin() { m_spin = 1.0f; }
-    void Slow() { m_isSlowing = true; }
+    void Spin()
+    {
+        m_spin = 1.0f;
+        m_slowing = 0.0f;
+    }
+    void Slow(float seconds) { m_slowing = 1.0f / std::max(seconds, 0.1f); }
 
     void Describe(Fields& f) override;
     void OnFrame() override;
@@ -25,8 +31,8 @@ private:
     void OnVaultClosed() const;
 
     bool m_isOpen = false;
-    float m_way = 0.0f;  // 0 closed, 1 open
-    float m_spin = 0.0f; // 1 at full speed
-    bool m_isSlowing = false;
-    float m_turned = 0.0f; // of the wheel, degrees
+    float m_way = 0.0f;     // 0 closed, 1 open
+    float m_spin = 0.0f;    // 1 at full speed
+    float m_slowing = 0.0f; // that it loses in a second
+    float m_turned = 0.0f;  // of the wheel, degrees
 };

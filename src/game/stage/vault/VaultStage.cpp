@@ -265,6 +265,7 @@ Routine VaultStage::RevealCharacter(GachaItem item)
     co_await Seconds(comesNearer);
     vault->PlayParticles(eVaultParticleType::CHARACTER);
     MenuManager::OnUnitAnimEvent(MenuManager::eCharAnimStates::OnUnlock);
+    AudioManager::Instance().PlayVO("SuperStar_" + EnumText(who.Rarity)); // people count his stars
     PanelMenuLoot::OnLootOpenedEvent(item);
     co_await Tap();
     PanelMenuLoot::OnLootOpenedResetEvent();

@@ -1,0 +1,79 @@
+#include "screens/home/SocialBanner.h"
+
+#include "backend/QV_Player.h"
+#include "backend/async/QV_AsyncMultiplayer.h"
+#include "engine/data/Resources.h"
+#include "engine/data/Texts.h"
+#include "engine/input/Browser.h"
+#include "engine/render/Texture.h"
+#include "online/AsyncGameManager.h"
+#include "player/PlayerData.h"
+#include "player/rewards/RewardAnalyser.h"
+#include "player/save/PlayerSaveData.h"
+#include "screens/frame/PanelMenuPlayer.h"
+#include "screens/frame/PanelPopupItemReward.h"
+#include "services/remotedata/GameBalancingPlugin.h"
+#include "services/utilities/PlayerPrefsManager.h"
+#include "ui/framework/Popups.h"
+
+using Backend = QV_AsyncMultiplayer;
+
+namespace {
+
+constexpr const char *loginTag = "facebook_login", *followTag = "facebook_follow_us";
+constexpr const char* hasFollowed = "FACEBOOK_FOLLOW_US";
+constexpr const char* pageLink = "k_FB_FOLLOW_US_LINK"; // a text of those who have such a page
+
+int Variable(const char* name) { return GameBalancingPlugin::GetVariableValue(name, 0); }
+
+void Give(int gold, const char* title)
+{
+    if (gold <= 0) return;
+    const RewardItem reward(eItemCategory::CURRENCY, static_cast<int>(eCurrency::Gold), 0, gold);
+    PanelMenuPlayer::OnToggleTallyEvent(false);
+    RewardAnalyser::ProcessRewardList({reward}, 1.0f, "REWARD_FACEBOOK");
+    Popups::Open<PanelPopupItemReward>(Texts::Get(title), "", std::vector{ItemInfo(reward)});
+}
+
+}
+
+std::optional<UIFeed> SocialBanner::Feed()
+{
+    constexpr int firstLevel = 3, position = 5;
+    const bool canSignIn =
+        PlayerData::Level() >= firstLevel && AsyncGameManager::CanSignIn() && Variable("ENABLE_FB_LOGIN_BANNER") == 1;
+    const bool mayFollow = !canSignIn && Variable("ENABLE_FB_FOLLOW_US_BANNER") == 1 &&
+                           PlayerPrefsManager::GetInt(hasFollowed) != 1 && Texts::Has(pageLink);
+    if (!mayFollow && (!canSignIn || PlayerData::Current().m_isFBLoginRewarded)) return std::nullopt;
+    const std::string key = mayFollow ? "k_FB_NEWSFEED_FOLLOWUS_" : "k_FB_NEWSFEED_LOGIN_";
+    return UIFeed{.tag = mayFollow ? followTag : loginTag,
+                  .text = Texts::Format(key + "Heading", Variable("FACEBOOK_LOGIN_REWARD")),
+                  .subtext = Texts::Get(key + "Description"),
+                  .banner = Resources::Load<Texture>("03_UI_Assets/Textures/NewsFeed/Squad"),
+                  .position = position};
+}
+
+bool SocialBanner::IsOne(const UIFeed& feed) { return feed.tag == loginTag || feed.tag == followTag; }
+
+void SocialBanner::Open(const UIFeed& feed)
+{
+    if (feed.tag == loginTag) {
+        if (AsyncGameManager::CanSignIn()) AsyncGameManager::GetInstance()->SignIn();
+    } else if (PlayerPrefsManager::GetInt(hasFollowed) != 1 && Browser::Open(Texts::Get(pageLink))) {
+        PlayerPrefsManager::SetInt(hasFollowed, 1);
+        Give(Variable("FACEBOOK_FOLLOWUS_REWARD"), "k_FACEBOOK_FOLLOWUS_REWARD");
+        PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
+    }
+}
+
+bool SocialBanner::GiveLoginReward()
+{
+    PlayerData& player = PlayerData::Current();
+    const bool isLinked = Backend::IsInitialized() && Backend::Instance()->player->IsFBLinked();
+    if (player.m_isFBLoginRewarded || !isLinked) return false;
+    player.m_isFBLoginRewarded = true;
+    PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
+    const int gold = Variable("FACEBOOK_LOGIN_REWARD");
+    Give(gold, "k_FACEBOOK_LOGIN_REWARD");
+    return gold > 0;
+}

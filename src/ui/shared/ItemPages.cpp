@@ -1,0 +1,52 @@
+#include "ui/shared/ItemPages.h"
+
+#include "engine/ui/Widgets.h"
+#include "ui/shared/PanelMenuItemObject.h"
+#include "ui/shared/Rows.h"
+
+#include <algorithm>
+
+static constexpr size_t perPage = 6;
+
+size_t ItemPages::PageCount() const { return (m_items.size() + perPage - 1) / perPage; }
+
+void ItemPages::Show(Grid& grid, Label& pageNo, std::vector<ItemInfo> items, Finish finish)
+{
+    m_grid = grid;
+    m_pageNo = pageNo;
+    m_items = std::move(items);
+    m_finish = std::move(finish);
+    m_tiles = Rows::For<PanelMenuItemObject>(grid, "03_UI_Assets/Prefabs/Menu/PanelMenuItemObject",
+                                             std::min(m_items.size(), perPage));
+    for (PanelMenuItemObject* tile : m_tiles) tile->InitItem(false);
+    m_page = 0;
+    ShowPage();
+}
+
+void ItemPages::ShowPage()
+{
+    for (size_t i = 0; i < m_tiles.size(); ++i) {
+        const size_t place = m_page * perPage + i;
+        if (place >= m_items.size()) {
+            m_tiles[i]->DisableItem();
+            continue;
+        }
+        m_tiles[i]->EnableItem(m_items[place], false);
+        if (m_finish) m_finish(*m_tiles[i], place);
+    }
+    m_grid->Reposition();
+    m_pageNo->SetText(PageCount() > 1 ? Text::Format("{0}/{1}", m_page + 1, PageCount()) : "");
+}
+
+void ItemPages::Turn()
+{
+    constexpr float seconds = 0.25f, between = 0.05f, small = 0.3f;
+    if (PageCount() < 2) return;
+    m_page = (m_page + 1) % PageCount();
+    ShowPage();
+    for (size_t i = 0; i < m_tiles.size(); ++i) {
+        m_tiles[i]->Object().SetLocalScale(Vec3(small));
+        TweenScale::Begin(m_tiles[i]->Object(), seconds + between * static_cast<float>(i), Vec3(1.0f),
+                          {.ease = Ease::BackOut});
+    }
+}
