@@ -9,6 +9,7 @@
 #include "modes/story/StoryModeManager.h"
 #include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
+#include "player/rewards/RewardAnalyser.h"
 #include "roster/teams/TeamSystem.h"
 #include "screens/frame/PanelPopupItemReward.h"
 #include "screens/nodemap/popups/PanelPopUpEnhancementChoices.h"
@@ -97,6 +98,17 @@ TEST_F(StoryMap, LeadsFromFightToFight)
 }
 
 /// Of what a fight raises or lowers.
+TEST_F(StoryMap, TellsWhatAFightHasPaidForQuests)
+{
+    StartGame();
+    const std::vector<RewardItem> paid{{eItemCategory::CURRENCY, static_cast<int>(eCurrency::Cash), 0, 50}};
+    RewardAnalyser::CacheRewards(eGameMode::QUEST, "Three wins", "", paid);
+    ToStory();
+    const auto popup = PopupManager::GetInstance()->GetPopup<PanelPopupItemReward>();
+    ASSERT_TRUE(popup);
+    EXPECT_EQ(UiPlayer::TextOf(*popup, "labelTitle"), "Three wins");
+}
+
 TEST_F(StoryMap, LetsThePlayerChangeHisMindUntilHeHasFought)
 {
     using enum eEnhancementType;

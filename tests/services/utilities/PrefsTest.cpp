@@ -2,6 +2,7 @@
 #include "engine/data/KeptFiles.h"
 #include "engine/scene/Loop.h"
 #include "services/platform/QVEngineManager.h"
+#include "services/utilities/CoolDown.h"
 #include "services/utilities/PlayerPrefsManager.h"
 #include "services/utilities/QVPlayerPref.h"
 #include "services/utilities/QVPref.h"
@@ -96,4 +97,14 @@ TEST(PlayerPrefsManager, KeepsBooleansAsOneAndZero)
     PlayerPrefsManager::SetObject("list", std::vector<int>{1, 2});
     EXPECT_EQ(PlayerPrefsManager::GetObject<std::vector<int>>("list"), (std::vector<int>{1, 2}));
     EXPECT_TRUE(PlayerPrefsManager::GetObject<std::vector<int>>("none").empty());
+}
+
+TEST(CoolDown, IsOverInTimeWhateverTheClockDoes)
+{
+    constexpr CoolDown offers{"OFFERS_CAME", 60};
+    EXPECT_TRUE(offers.IsOver(1000)) << "none has come yet";
+    offers.Begin(1000);
+    EXPECT_FALSE(offers.IsOver(1059));
+    EXPECT_TRUE(offers.IsOver(1060));
+    EXPECT_TRUE(offers.IsOver(900)) << "the clock was set back";
 }
