@@ -14,6 +14,7 @@ class PanelMenuItemObject;
 class ProgressBar;
 class Sprite;
 
+// At rest: cases that wear the pictures of a theme. None is packaged.
 class PanelMenuLootGachaObject : public Component
 {
 public:
