@@ -15,6 +15,7 @@ static constexpr const char* help = R"(Usage: serve [options]
 What is to reach every player's inbox is a file inbox/ANY-NAME.json in that folder. He finds it when his game starts
 next, and claims what it gives once:
   {"rwd_name": "Hello", "description": "Have fun!", "rwd_data": "YES,,,,CURRENCY;Gold;;20"}
+With "for": "NAME", it reaches that player alone.
 )";
 
 int main(int count, char** texts)

@@ -28,9 +28,10 @@ protected:
         return GameProcess(std::string("InboxRun.DISABLED_") + what, device.Path(), server.Url("")).Wait();
     }
     /// As whoever runs the servers does it.
-    void Put(const char* name, const std::string& data) const
+    void Put(const char* name, const std::string& data, const char* whom = "") const
     {
-        const Json message = Json::Members{{"rwd_name", "Hello"}, {"description", "Have fun!"}, {"rwd_data", data}};
+        Json message = Json::Members{{"rwd_name", "Hello"}, {"description", "Have fun!"}, {"rwd_data", data}};
+        message.Set("for", whom);
         ASSERT_TRUE(Files::Write(folder / (std::string("inbox/") + name), message.Write()));
     }
 
@@ -83,6 +84,7 @@ TEST_F(InboxRun, DISABLED_GetsTheCopyBack)
 {
     EXPECT_EQ(Gold(), 7000);
     ASSERT_TRUE(HasMessage());
+    ASSERT_EQ(Inbox().GetMessages().size(), 1u) << "one is for somebody else";
     const PlayerInbox::MessagePtr message = Inbox().GetMessages()[0];
     ASSERT_TRUE(RunFramesUntil([&] {
         Inbox().Restore(*message); // unless the save is being sent
@@ -103,7 +105,8 @@ TEST_F(ServerInbox, GivesAnEarlierSaveBack)
 {
     TemporaryFolder device;
     ASSERT_EQ(Run("PlaysOnAfterACopyWasMade", device), 0);
-    Put("back.json", "YES,,,,INBOX_PROGRESSION;before");
+    Put("others.json", "YES,,,,INBOX_PROGRESSION;before", "Elm");
+    Put("back.json", "YES,,,,INBOX_PROGRESSION;before", "Oak");
     EXPECT_EQ(Run("GetsTheCopyBack", device), 0);
     EXPECT_EQ(Run("GoesOnWithIt", device), 0);
 }

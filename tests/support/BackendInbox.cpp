@@ -1,4 +1,4 @@
-// What waits for all players' inboxes: a file for each message, which the servers read anew whenever a game asks.
+// What waits for players' inboxes: a file for each message, which the servers read anew whenever a game asks.
 #include "engine/base/Log.h"
 #include "engine/data/Digest.h"
 #include "engine/data/Encoding.h"
@@ -37,8 +37,17 @@ static Json Messages(const std::string& folder)
 
 void BackendServer::ServeInbox()
 {
-    On("POST /inbox", [this](const StandInRequest&) {
-        Json messages = m_folder.empty() ? Json::List() : Messages(m_folder + "/inbox");
+    On("POST /inbox", [this](const StandInRequest& request) {
+        const Json device = Json::Parse(request.body).ValueOr(Json())["unique_id"];
+        const Json all = m_folder.empty() ? Json::List() : Messages(m_folder + "/inbox");
+        Json messages = Json::List();
+        for (Json message : all.AllItems()) {
+            const std::string whom = message["for"].Text();
+            message.Remove("for");
+            // A game says here on which device it runs, but not who plays.
+            if (whom.empty() || (!device.IsNull() && Player(whom)["attribs"]["device_id"] == device))
+                messages.Add(std::move(message));
+        }
         Json reply = Json::Members{{"status", "ok"}, {"sortBy", "create_ts"}};
         reply.Set("rewardVersion", Encoding::ToHex(Digest::Sha1(messages.Write())));
         reply.Set("serverTime", DateTime::UtcNow().UnixMilliseconds());
