@@ -119,7 +119,7 @@ void QV_AsyncMultiplayer::RegisterGiftHandlers()
                       OnSuccess(tag);
                       if (!player) return;
                       if (accepted) LoadUserInventory({}); // the servers have taken it from there
-                      TellClanOfGift();
+                      // Whoever gives it tells the clan next, and then its news are asked for.
                       if (isForItem) return OnReplyItemRequestSuccessEvent(ItemOf(request, *globalInv), tag);
                       auto& held = player->giftRequests.requestList;
                       const auto answered = std::ranges::find(held, request.request_id, &QV_GiftRequest::id);
@@ -135,7 +135,7 @@ void QV_AsyncMultiplayer::RegisterGiftHandlers()
     });
 }
 
-/// The servers have put it into the clan's feed.
+/// The servers have put into its feed what he asks for.
 void QV_AsyncMultiplayer::TellClanOfGift()
 {
     FetchNextClanActivities({});
