@@ -32,6 +32,26 @@ static InputUpdate& Get()
     return *update;
 }
 
+/// Whoever presses a button faster than the game draws loses some presses. Else they would go on long after he has
+/// stopped, on screens that he hasn't seen yet.
+static void ForgetHaste(std::vector<InputEvent>& waiting)
+{
+    constexpr int most = 2;
+    const auto isButton = [](const InputEvent& event) {
+        return event.control && event.control->Kind() == ControlKind::Button;
+    };
+    for (size_t i = 0; i < waiting.size(); ++i) {
+        if (!isButton(waiting[i]) || waiting[i].value.x < 1.0f) continue;
+        const auto press = waiting.begin() + static_cast<std::ptrdiff_t>(i);
+        const auto isSame = [&](const InputEvent& event) { return event.control == press->control; };
+        const auto isPress = [&](const InputEvent& event) { return isSame(event) && event.value.x >= 1.0f; };
+        const auto next = std::find_if(press + 1, waiting.end(), isSame);
+        const bool isOver = next != waiting.end() && next->value.x <= 0.0f;
+        if (isOver && std::count_if(waiting.begin(), press, isPress) >= most) *next = *press = {};
+    }
+    std::erase_if(waiting, [](const InputEvent& event) { return !event.device; });
+}
+
 void InputUpdate::Run()
 {
     removed.clear();
@@ -50,6 +70,7 @@ void InputUpdate::Run()
         eventRead.Raise(event);
     }
     queue.swap(waiting);
+    ForgetHaste(queue);
 
     for (const auto& device : devices) device->OnUpdateEnds();
     after.Raise();

@@ -57,6 +57,24 @@ TEST_F(PointersTest, QuickClickOfTheMouseSpansTwoFramesAndStaysWhereItHappened)
     EXPECT_EQ(NextFrame(), "-1 at 300,20");
 }
 
+TEST_F(PointersTest, HasteOnASlowMachineIsForgottenButAHoldIsNot)
+{
+    auto& screen = Input::Add<Touchscreen>();
+    for (int tap = 0; tap < 8; ++tap) {
+        screen.Put(0, {10, 20});
+        screen.Lift(0);
+    }
+    screen.Put(0, {30, 20});
+    int presses = 0;
+    std::string last;
+    for (int frame = 0; frame < 8; ++frame) {
+        last = NextFrame();
+        presses += last.ends_with("pressed");
+    }
+    EXPECT_EQ(presses, 4) << "three of the taps, and what he does now";
+    EXPECT_EQ(last, "0 at 30,20 down");
+}
+
 TEST_F(PointersTest, FingersLeaveTheFrameAfterTheyWereLifted)
 {
     auto& screen = Input::Add<Touchscreen>();
