@@ -419,6 +419,11 @@ TEST_F(PlayersGame, DISABLED_ChangesSettings)
     UiPlayer::Click(*UiPlayer::Find(settings, "toggleHaptic").Parent());
     UiPlayer::Click(UiPlayer::Find(settings, "toggleGraphics").Child(0));
     UiPlayer::Click(UiPlayer::Find(settings, "toggleResolution").Child(2));
+    UiPlayer::Click(settings.dropLanguage->Object());
+    EXPECT_TRUE(settings.dropLanguage->IsOpen());
+    UIManager::GetInstance()->OnInput_Back();
+    EXPECT_FALSE(settings.dropLanguage->IsOpen());
+    EXPECT_EQ(UIManager::GetStateMenu(), MenuState::SETTINGS) << "back has only closed the list";
     settings.dropLanguage->Choose(2);
     UiPlayer::RunSeconds(0.2f);
     EXPECT_EQ(UiPlayer::TextOf(TopBar(), "labelLevel"), "Stufe 1");

@@ -3,6 +3,8 @@
 #include "core/helpers/AnrContext.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/Loop.h"
+#include "engine/ui/pointer/UiPointer.h"
+#include "engine/ui/widgets/DropDown.h"
 #include "game/GameManager.h"
 #include "services/logging/GameLog.h"
 #include "services/platform/NativeToast.h"
@@ -187,8 +189,19 @@ void UIManager::OnFrame()
     if (MenuControllerInput::WasBackPressed()) OnInput_Back();
 }
 
+/// False where none is open.
+static bool CloseOpenList()
+{
+    const SceneObject* selected = UiPointer::Selected();
+    DropDown* choices = selected ? selected->GetInParents<DropDown>() : nullptr;
+    if (!choices || !choices->IsOpen()) return false;
+    choices->Close();
+    return true;
+}
+
 void UIManager::OnInput_Back()
 {
+    if (CloseOpenList()) return;
     auto isShown = [](const Ref<PanelBase>& panel) { return panel && panel->GetActive(); };
     if (PopupManager::GetInstance()->AttemptClosePopup()) return;
     bool isBusy = isShown(_pnlConnect) || isShown(_pnlLoading);
