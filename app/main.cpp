@@ -32,6 +32,7 @@
 #include <string>
 #include <string_view>
 
+void RegisterCatalogueGallery();
 void RegisterGallery();
 void RegisterMovesGallery();
 void WatchLink(const LinkedMatch::Plan& plan);
@@ -46,7 +47,7 @@ namespace {
 constexpr const char* help = R"(Usage: play [options]
   --size WxH         size of the window or picture, 1280x720 where nothing else is said
   --scene NAME       the scene to begin with: Fight, Moves, Specials, Arena, Gallery, Widgets, Controls, Pieces, Cards,
-                     Filter, Popups, Services or Backend
+                     Filter, Popups, Services, Backend or Catalogue
   --layout PATH      shows a layout of content/ui, such as Gallery/Controls, in place of a scene
   --graphics N       how good they are in a scene: 0, 3 or 5; as the device can where nothing is said
   --data FOLDER      where saves and settings go
@@ -288,6 +289,7 @@ int main(int count, char** texts)
     Pairing::wanted = arguments->match.wrestlers;
     Game::Start();
     if (arguments->graphics >= 0) QualityCheck::Apply(arguments->graphics, QualityCheck::defaultResolution);
+    if constexpr (Engine::isDevelopmentBuild) RegisterCatalogueGallery();
     RegisterGallery();
     RegisterMovesGallery();
     RegisterPopupGallery();

@@ -3,6 +3,7 @@
 #include "engine/data/Digest.h"
 #include "engine/data/Encoding.h"
 #include "engine/data/Text.h"
+#include "services/utilities/ServiceSettings.h"
 #include "support/ServerCalls.h"
 #include "support/TemporaryFolder.h"
 
@@ -201,4 +202,18 @@ TEST(BackendServer, KeepsWhatPlayersOwn)
     const Json owned = Ask(server, "inventory/user/username/Kim/list")["items"][0];
     EXPECT_EQ(owned["name"].Text(), "GIFT_ITEM");
     EXPECT_EQ(owned["attribs"]["note"].Text(), "mine");
+}
+
+TEST(BackendServer, TakesItemsIntoItsCatalogueFromTheGamesMakersOnly)
+{
+    BackendServer server;
+    const auto make = [&](const std::string& secret) {
+        const Form form{{"secret_key", secret}, {"item", R"({"name": "GIFT_ITEM"})"}};
+        return Tell(server, "inventory/admin/item/new", form)["error"]["code_str"].Text();
+    };
+    EXPECT_NE(make("guessed"), "");
+    EXPECT_EQ(Ask(server, "inventory/list")["items"].Count(), 0u);
+    EXPECT_EQ(make(ServiceSettings::Get().backendSecretKey), "");
+    EXPECT_EQ(make(ServiceSettings::Get().backendSecretKey), "E_ITEM_EXISTS");
+    EXPECT_EQ(Ask(server, "inventory/list")["items"][0]["name"].Text(), "GIFT_ITEM");
 }

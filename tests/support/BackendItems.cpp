@@ -1,5 +1,6 @@
 // What the servers know of items: the catalogue, and who has how many.
 #include "engine/data/Text.h"
+#include "services/utilities/ServiceSettings.h"
 #include "support/BackendServer.h"
 
 #include <algorithm>
@@ -22,6 +23,11 @@ Json* BackendServer::FindItem(const std::string& id)
 std::string BackendServer::AddItem(Json item)
 {
     std::lock_guard guard(m_lock);
+    return Enter(std::move(item));
+}
+
+std::string BackendServer::Enter(Json item)
+{
     const auto isSame = [&](const Json& each) { return each["name"] == item["name"]; };
     if (item["name"].Text().empty() || std::ranges::any_of(m_catalogue.AllItems(), isSame)) return {};
     const std::string id = NewId();
@@ -33,6 +39,11 @@ std::string BackendServer::AddItem(Json item)
 
 void BackendServer::ServeItems()
 {
+    For("POST inventory/admin/item/new", [this](Call& call) {
+        if (call["secret_key"] != ServiceSettings::Get().backendSecretKey) return Denied("Only the game's makers may.");
+        const std::string id = Enter(Json::Parse(call["item"]).ValueOr(Json()));
+        return id.empty() ? Refuse(-60002, "E_ITEM_EXISTS", "There is one of that name.") : Reply({{"item_id", id}});
+    });
     For("GET inventory/list", [this](Call&) { return Reply({{"items", m_catalogue}}); });
     For("GET inventory/item/*", [this](Call& call) {
         const Json* item = FindItem(call.parts[0]);

@@ -159,6 +159,7 @@ private:
     Json JoinLeague(Call& call);
     Json LeaguesWhere(const std::function<bool(double remaining)>& isMeant) const;
     std::vector<Place> Rank(const std::string& board) const;
+    std::string Enter(Json item);
     /// Null where the catalogue has none.
     Json* FindItem(const std::string& id);
     /// Owners are players and clans. Replies have an item as it is then.

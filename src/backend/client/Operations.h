@@ -240,6 +240,7 @@ struct Inventory
     OPERATION(listGlobal,    HTTP_GET,  "inventory/list",                      Safe,  OnGlobalInventoryRetrieved,    OnGlobalInventoryListFailed,          VXInventory&, Text /* status filter */);
     OPERATION(itemDetails,   HTTP_GET,  "inventory/item/{0}",                  Safe,  OnGlobalItemDetailsRetrieved,  OnGlobalItemDetailsFailed,            const VXInventoryItem&);
     OPERATION(globalItems,   HTTP_POST, "inventory/items",                     Safe,  OnGlobalItemsRetrieved,        OnGlobalItemsFailed,                  List<VXInventoryItem>);
+    OPERATION(makeItem,      HTTP_POST, "inventory/admin/item/new",            Books, OnGlobalItemMade,              OnGlobalItemMakingFailed);
     OPERATION(listOfUser,    HTTP_GET,  "inventory/user/{0}/{1}/list",         Safe,  OnUserInventoryRetrieved,      OnUserInventoryListFailed,            Shared<VXUserInventory>);
     OPERATION(acquire,       HTTP_POST, "inventory/user/{0}/{1}/{2}/acquire",  Books, OnUserInventoryItemAcquired,   OnUserInventoryItemAcquisitionFailed, Shared<VXUserInventory> /* null: another user's */, const VXUserInventoryItem&);
     OPERATION(release,       HTTP_POST, "inventory/user/{0}/{1}/{2}/release",  Books, OnUserInventoryItemReleased,   OnUserInventoryItemReleaseFailed,     Shared<VXUserInventory>, const VXUserInventoryItem&);

@@ -83,6 +83,13 @@ void VXInventory::FetchGlobalItemDetails(const std::string& item_id, const std::
     });
 }
 
+void VXInventory::MakeItem(const std::string& name, const std::string& description, const std::string& tag)
+{
+    Json item = Json::Members{{"name", name}, {"description", description}, {"parents", Json::List()}};
+    item.Set("status", "ACTIVE");
+    Request(Inventory::makeItem, {}, tag).Add("item", item).Execute();
+}
+
 void VXInventory::FetchMultipleItems(const std::vector<std::string>& item_ids, const std::string& tag)
 {
     Request request(Inventory::globalItems, {}, tag);

@@ -15,7 +15,6 @@ class Json;
 class VXUser;
 class VXUserGroup;
 
-// At rest: the developers' screen that adds what clans can donate to the catalogue.
 struct VXInventoryItem
 {
     static constexpr int64_t INFINITE = -1;
@@ -83,6 +82,8 @@ public:
     void Refresh();
     static void FetchGlobalItemDetails(const std::string& item_id, const std::string& tag);
     static void FetchMultipleItems(const std::vector<std::string>& item_ids, const std::string& tag);
+    /// For developers: the game itself only reads it.
+    static void MakeItem(const std::string& name, const std::string& description, const std::string& tag);
 };
 
 class VXUserInventory : public std::enable_shared_from_this<VXUserInventory>
