@@ -97,9 +97,10 @@ bool LoadProgression(const Json& value)
     return isSound;
 }
 
+/// While he isn't logged in, the save stays that of his account: what he has won meanwhile is then newer than its copy.
 SyncInfo Account()
 {
-    SyncInfo account;
+    SyncInfo account = GameManager::Manager<PlayerSaveData>()->GetLocalSyncInfo().value_or(SyncInfo());
     account.timeStampSec = static_cast<double>(GameManager::TimeInSeconds());
     account.progression = Game().m_fOverAllGameProgressionCount;
     if (!QV_AsyncMultiplayer::IsInitialized()) return account;

@@ -55,6 +55,16 @@ TEST_F(AccountRun, DISABLED_MakesAnAccount)
     EXPECT_TRUE(RunFramesUntil([] { return !AsyncGameManager::CanSignIn(); }));
 }
 
+TEST_F(AccountRun, DISABLED_PlaysWithoutTheServer)
+{
+    EXPECT_EQ(AsyncGameManager::GetUserName(), "Oak");
+    EXPECT_EQ(Gold(), 4321);
+    (void)PlayerData::Current().m_wallet.AttemptCredit(eCurrency::Gold, 79, "won");
+    UiPlayer::RunSeconds(1.5f);
+}
+
+TEST_F(AccountRun, DISABLED_HasWhatHeWonAlone) { EXPECT_EQ(Gold(), 4400); }
+
 TEST_F(AccountRun, DISABLED_GoesOn)
 {
     EXPECT_EQ(AsyncGameManager::GetUserName(), "Oak");
@@ -219,6 +229,17 @@ TEST_F(Account, FollowsThePlayerToAnyDevice)
     EXPECT_EQ(Run("ChangesHisName", one, server), 0);
     EXPECT_EQ(Run("IsElm", one, server), 0);
     EXPECT_EQ(Run("IsElm", two, server), 0) << "the other device knew him by his old name";
+}
+
+/// The address of the servers was left out for an evening.
+TEST_F(Account, KeepsWhatWasWonWithoutTheServer)
+{
+    BackendServer server;
+    TemporaryFolder one;
+    ASSERT_EQ(Run("MakesAnAccount", one, server), 0);
+    EXPECT_EQ(GameProcess("AccountRun.DISABLED_PlaysWithoutTheServer", one.Path()).Wait(), 0);
+    EXPECT_EQ(Run("HasWhatHeWonAlone", one, server), 0);
+    EXPECT_EQ(Run("HasWhatHeWonAlone", one, server), 0);
 }
 
 TEST_F(Account, SurvivesWhatTheServersRefuse)

@@ -80,10 +80,10 @@ bool PlayerSaveData::PackSave()
         return false;
     eSave dirty = std::exchange(m_dirty, eSave::NONE); // what is marked meanwhile counts for the next time
     bool isAll = dirty == eSave::NONE || Has(dirty, eSave::ALL);
-    Json before = std::exchange(_data, Json::Object());
+    Json packed = Json::Object(); // whoever packs his section may ask what it was
     m_changed.clear();
     for (const Section& section : m_sections) {
-        const Json* known = before.Find(section.key);
+        const Json* known = _data.Find(section.key);
         bool isPacked = isAll || !known || section.packedFor == eSave::NONE || Has(dirty, section.packedFor);
         Json value = isPacked ? section.pack() : *known;
         if (value.IsNull()) continue;
@@ -91,8 +91,9 @@ bool PlayerSaveData::PackSave()
             dirty = dirty | section.marks;
             m_changed.push_back(section.key);
         }
-        _data.Set(section.key, std::move(value));
+        packed.Set(section.key, std::move(value));
     }
+    _data = std::move(packed);
     return true;
 }
 
