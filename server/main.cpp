@@ -11,6 +11,7 @@
 static constexpr const char* help = R"(Usage: serve [options]
   --port N           8080 where nothing is said
   --data FOLDER      where accounts are kept; "server-data" where nothing is said
+  --development yes  for developers: whoever asks may clear leaderboards
 
 What is to reach every player's inbox is a file inbox/ANY-NAME.json in that folder. He finds it when his game starts
 next, and claims what it gives once:
@@ -20,7 +21,8 @@ With "for": "NAME", it reaches that player alone.
 
 int main(int count, char** texts)
 {
-    std::map<std::string, std::string> options = {{"--port", "8080"}, {"--data", "server-data"}};
+    std::map<std::string, std::string> options = {
+        {"--port", "8080"}, {"--data", "server-data"}, {"--development", "no"}};
     for (int i = 1; i < count; i += 2) {
         if (!options.contains(texts[i]) || i + 1 == count) return std::fputs(help, stderr), 2;
         options[texts[i]] = texts[i + 1];
@@ -38,7 +40,10 @@ int main(int count, char** texts)
     if (!std::freopen("/dev/null", "w", stderr)) return 1;
     if (!Engine::Start({.isHeadless = true, .dataFolder = options["--data"] + "/game"})) return 1;
     {
-        BackendServer server({.port = port, .folder = options["--data"], .mostRemembered = 0});
+        BackendServer server({.port = port,
+                              .folder = options["--data"],
+                              .mostRemembered = 0,
+                              .isForDevelopment = options["--development"] == "yes"});
         StarterPlayers::AddTo(server);
         std::printf("%s knows %zu players. Ctrl+C ends it.\n", server.Url("").c_str(), server.PlayerCount());
         std::fflush(stdout);

@@ -172,6 +172,7 @@ void LeagueSource::Update(int64_t now)
         int64_t number = 0;
         if (const Entry* entry = Find(league, number)) Add(*entry, number, now);
     }
+    TellAllScores();
 }
 
 // --- The player
@@ -193,11 +194,28 @@ std::optional<double> LeagueSource::AddScore(const std::string& league, const st
     const bool isOpen = found && found->Status() == QV_LeagueStatus::Started && found->GetLeaderboard(board);
     if (!isOpen || joined == m_joined.end()) return std::nullopt;
     const double score = joined->second[board] += points;
-    // The whole score, not what is new: it may come twice, and what was won without a network counts, too.
-    if (QV_AsyncMultiplayer::IsInitialized())
-        QV_AsyncMultiplayer::Instance()->UpdateProfileScores(
-            QV_AsyncMultiplayer::userName, {{board.substr(board.rfind(':') + 1), Text::Exact(score)}}, league, league);
+    TellScores(league, joined->second);
     return score;
+}
+
+/// Once for each account: he may have played before he had it.
+void LeagueSource::TellAllScores()
+{
+    const std::string& account = QV_AsyncMultiplayer::userName;
+    if (!QV_AsyncMultiplayer::IsInitialized() || std::exchange(m_toldAs, account) == account) return;
+    for (const auto& [league, scores] : m_joined) {
+        const QV_Leagues::League known = leagues.GetLeague(league);
+        if (known && known->Status() == QV_LeagueStatus::Started) TellScores(league, scores);
+    }
+}
+
+/// Whole scores, not what is new: they may come twice, and what was won without a network counts, too.
+void LeagueSource::TellScores(const std::string& league, const Scores& scores)
+{
+    if (!QV_AsyncMultiplayer::IsInitialized()) return;
+    QV_AsyncMultiplayer::TextMap told;
+    for (const auto& [board, score] : scores) told[board.substr(board.rfind(':') + 1)] = Text::Exact(score);
+    QV_AsyncMultiplayer::Instance()->UpdateProfileScores(QV_AsyncMultiplayer::userName, told, league, league);
 }
 
 const LeagueSource::Others& LeagueSource::AskForOthers(const std::string& board, int64_t now)

@@ -81,6 +81,8 @@ private:
     static std::optional<Entry> ReadEntry(const Json& json);
     /// Those that the server runs, and those of its that have ended while the player was away.
     void AskForLeagues(int64_t now);
+    void TellAllScores();
+    static void TellScores(const std::string& league, const Scores& scores);
     const Others& AskForOthers(const std::string& board, int64_t now);
     /// Which league it is, and its number there. Null for none of the calendar's.
     const Entry* Find(const std::string& league, int64_t& number) const;
@@ -91,6 +93,7 @@ private:
     std::set<std::string> m_left;
     std::set<std::string> m_served;
     int64_t m_askedAt = 0;                  // for them
+    std::string m_toldAs;                   // whose scores the server has been told
     std::map<std::string, Others> m_others; // by board
     Connection m_scores, m_failures;
 };

@@ -5,6 +5,7 @@
 #include "backend/QV_Friends.h"
 #include "backend/QV_Gifts.h"
 #include "backend/QV_Session.h"
+#include "backend/QV_Wallet.h"
 #include "backend/clans/QV_ClanInvites.h"
 #include "backend/clans/QV_ClansLeft.h"
 
@@ -12,6 +13,7 @@
 
 class VXClan;
 
+// At rest: rewards to collect, which nobody gives.
 class QV_Player : public QV_Account
 {
 public:
@@ -20,7 +22,8 @@ public:
     double joinedDays = 0.0;     // whole days since
     int64_t loggedInOn = 0;
     std::string prev_qv_version; // of the game, at his login before
-    QV_Sessions sessions;        // his matches with others
+    QV_Wallet wallet;
+    QV_Sessions sessions; // his matches with others
     QV_Friends friends;
     std::vector<QV_FriendRequest> friendRequests; // of others, for him to answer
     QV_GiftRequests giftRequests;                 // likewise

@@ -6,6 +6,7 @@
 #include "engine/base/Fields.h"
 #include "engine/data/KeptFiles.h"
 #include "engine/data/Texts.h"
+#include "engine/net/WebAddress.h"
 #include "engine/render/Window.h"
 #include "engine/scene/Scenes.h"
 #include "fight/episodes/FightBase.h"
@@ -109,7 +110,7 @@ void GameManager::AttemptChangeState(eGameState state, bool isForced)
 bool GameManager::CheckForVersionUpdate()
 {
     return RemoteSwitches::Get().VersionUpdateString > CurrentVersion &&
-           ServiceSettings::Get().storePageUrl.starts_with("https://");
+           !WebAddress::OnlySafe(ServiceSettings::Get().storePageUrl).empty();
 }
 
 // --- What happens all the time

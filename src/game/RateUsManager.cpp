@@ -3,6 +3,7 @@
 #include "core/balancing/GameVariables.h"
 #include "engine/data/Texts.h"
 #include "engine/input/Browser.h"
+#include "engine/net/WebAddress.h"
 #include "game/GameManager.h"
 #include "player/save/TutorialProgressionData.h"
 #include "services/remotedata/PluginsManager.h"
@@ -24,7 +25,7 @@ RateUsManager::RateUsManager()
 
 void RateUsManager::SetUrl(const std::string& url)
 {
-    if (url.starts_with("https://")) URL = url;
+    if (!WebAddress::OnlySafe(url).empty()) URL = url;
 }
 
 /// -1 counts as not given.

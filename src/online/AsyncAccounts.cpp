@@ -52,6 +52,8 @@ void AsyncGameManager::OnAccountCreated(Text userName)
 
 void AsyncGameManager::RestartGame(Text userName)
 {
+    // The account before gives the device up: whoever comes back with nothing on it finds the one that he played last.
+    if (Backend::IsInitialized()) Backend::Instance()->UpdateDeviceID({}, Backend::userName, "Delinking");
     Backend::SaveLogin(userName, {}, QV_Login_Type::UserName, true);
     GameManager::Manager<PlayerSaveData>()->BeginAnewWith({});
 }

@@ -67,10 +67,10 @@ private:
 
     // What he is told of the server.
     void ListenToServer();
-    void Tell(const char* title, const char* text, const char* button, std::function<void()> onPressed);
+    void Tell(const char* title, Text text, const char* button, std::function<void()> onPressed);
     void CloseNotice();
     void TellOfError();
-    void TellOfNoWay(const char* text);
+    void TellOfNoWay(Text text);
     void TellOfNoNetwork();
     Routine TellOfNewDevice();
     void OnUserSaveDataModified(bool isModified, Text tag);

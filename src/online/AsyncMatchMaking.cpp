@@ -57,12 +57,12 @@ void AsyncMatchMaking::OnCreated()
         });
 }
 
-void AsyncMatchMaking::FindMatch(const std::string& tag)
+void AsyncMatchMaking::FindMatch(const std::string& tag, const Rules& rules)
 {
     m_tag = tag;
     m_isWanted = false;
     if (!OpponentList.empty() || !QV_AsyncMultiplayer::IsInitialized()) return OfferNext();
-    QV_AsyncMultiplayer::Instance()->GetUsers(atOnce, {}, callTag);
+    QV_AsyncMultiplayer::Instance()->GetUsers(atOnce, rules, callTag);
 }
 
 void AsyncMatchMaking::FindOpponent(const std::string& name, bool isUserName, const std::string& tag)

@@ -3,7 +3,7 @@
 // team; where there is none, or nobody, they are made up.
 //
 //     m_found = AsyncMatchMaking::MatchMakingSuccessEvent.Connect(...);
-//     AsyncMatchMaking::Instance->FindMatch("SINGLE");
+//     AsyncMatchMaking::Instance->FindMatch("SINGLE", MatchRules::ForSingle(player));
 //     AsyncMatchMaking::Instance->FindOpponent("Oak", false, "RIVALS"); // nobody else will do
 #pragma once
 
@@ -23,6 +23,7 @@ class AsyncMatchMaking : public Component
 {
 public:
     using User = std::shared_ptr<const QV_User>;
+    using Rules = OrderedMap<std::string, std::string>;
 
     /// Of the game that runs. Absent without one.
     static inline auto& Instance = *new Ref<AsyncMatchMaking>;
@@ -31,7 +32,8 @@ public:
 
     void Describe(Fields& f) override;
     void OnCreated() override;
-    void FindMatch(const std::string& tag);
+    /// By rules of the server's; without any, whoever has about the player's level.
+    void FindMatch(const std::string& tag, const Rules& rules);
     /// By his user name, or by whatever he is called.
     void FindOpponent(const std::string& name, bool isUserName, const std::string& tag);
     /// Whoever asks next gets others.

@@ -2,6 +2,7 @@
 
 #include "engine/base/Fields.h"
 #include "engine/base/Log.h"
+#include "engine/base/Random.h"
 #include "engine/data/Digest.h"
 #include "engine/data/Encoding.h"
 #include "engine/data/Json.h"
@@ -10,8 +11,6 @@
 #include "engine/input/Browser.h"
 #include "engine/net/WebRequest.h"
 #include "services/utilities/ServiceSettings.h"
-
-#include <random>
 
 bool FacebookController::IsOffered() { return !ServiceSettings::Get().socialSignInUrl.empty(); }
 
@@ -29,13 +28,7 @@ static std::string ToUrlBase64(std::string_view bytes)
     return text;
 }
 
-static std::string NewSecret()
-{
-    std::random_device random;
-    std::string bytes;
-    for (int i = 0; i < 32; ++i) bytes += static_cast<char>(random());
-    return ToUrlBase64(bytes);
-}
+static std::string NewSecret() { return ToUrlBase64(Random::Secret(32)); }
 
 void FacebookController::Login(Done callback)
 {

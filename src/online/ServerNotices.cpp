@@ -4,6 +4,7 @@
 #include "game/GameManager.h"
 #include "online/AsyncGameManager.h"
 #include "player/save/PlayerSaveData.h"
+#include "services/platform/Device.h"
 #include "services/remotedata/PluginsManager.h"
 #include "ui/framework/PanelPopupOk.h"
 #include "ui/framework/Popups.h"
@@ -16,9 +17,12 @@ void AsyncGameManager::ListenToServer()
     for (auto* failure :
          {&Backend::OnAsyncFailedEvent, &Backend::OnServerErrorEvent, &Backend::OnGetProfileFailureEvent})
         m_listening.Add(*failure, this, [this](int, Text, Text) { TellOfError(); });
-    m_listening.Add(Backend::OnUserLockedEvent, this, [this](Text, Text) { TellOfNoWay("k_POP_USER_LOCKED"); });
+    m_listening.Add(Backend::OnUserLockedEvent, this, [this](Text, Text) {
+        // The support asks for both.
+        TellOfNoWay(Texts::Get("k_POP_USER_LOCKED") + "\n\n" + Backend::userName + "\n" + Device::IdForLogs());
+    });
     m_listening.Add(Backend::OnServerUnderMaintenanceEvent, this,
-                    [this](Text, Text) { TellOfNoWay("k_POP_MAINTENANCE"); });
+                    [this](Text, Text) { TellOfNoWay(Texts::Get("k_POP_MAINTENANCE")); });
     m_listening.Add(Backend::OnNetworkFailureEvent, this, [this](int, Text, Text) { TellOfNoNetwork(); });
     m_listening.Add(Backend::OnNetworkSuccessEvent, this, [this](Text) { CloseNotice(); });
 
@@ -32,14 +36,15 @@ void AsyncGameManager::ListenToServer()
 }
 
 /// One at a time; nobody is torn out of a fight.
-void AsyncGameManager::Tell(const char* title, const char* text, const char* button, std::function<void()> onPressed)
+void AsyncGameManager::Tell(const char* title, const std::string& text, const char* button,
+                            std::function<void()> onPressed)
 {
     if (m_notice || GameManager::m_state == eGameState::GAME) return;
     Ref<PanelPopupOk> popup =
         Popups::Ask<PanelPopupOk>("serverNotice",
                                   Bind(this, [onPressed = std::move(onPressed)](const std::string&, PopupButtonClick,
                                                                                 PopUpBase*) { onPressed(); }),
-                                  Texts::Get(title), Texts::Get(text), Texts::Get(button), false);
+                                  Texts::Get(title), text, Texts::Get(button), false);
     if (popup) popup->restrictBackbutton = true;
     m_notice = popup.Get();
 }
@@ -50,13 +55,16 @@ void AsyncGameManager::CloseNotice()
     m_notice = {};
 }
 
+// At rest: remote switches by which he is told of every error, and fights stop without a network.
+
 /// While the game starts there is no way around the server; later, whoever asked tells of it.
 void AsyncGameManager::TellOfError()
 {
-    if (!GameManager::IsInitializationComplete() && GameManager::IsNetworkConnected()) TellOfNoWay("k_POP_ERROR_MISC");
+    if (!GameManager::IsInitializationComplete() && GameManager::IsNetworkConnected())
+        TellOfNoWay(Texts::Get("k_POP_ERROR_MISC"));
 }
 
-void AsyncGameManager::TellOfNoWay(const char* text)
+void AsyncGameManager::TellOfNoWay(const std::string& text)
 {
     Tell("k_POP_ERROR_HEADER", text, "k_BUTTON_RETRY", [this] {
         CloseNotice();
@@ -70,14 +78,14 @@ Routine AsyncGameManager::TellOfNewDevice()
     const auto isAtHome = [] { return UIManager::GetStateMenu() == UIManager::MenuState::HOME; };
     co_await Until([=] { return !isAtHome(); }); // where he was before the game began anew
     co_await Until(isAtHome);
-    Tell("k_POP_PROFILE_HEADER", "k_POP_LOGIN_NEW_DEVICE", "k_BUTTON_OK", [this] { CloseNotice(); });
+    Tell("k_POP_PROFILE_HEADER", Texts::Get("k_POP_LOGIN_NEW_DEVICE"), "k_BUTTON_OK", [this] { CloseNotice(); });
 }
 
 /// The game's start has a dialog of its own for that.
 void AsyncGameManager::TellOfNoNetwork()
 {
     if (!GameManager::IsInitializationComplete() || !Backend::IsInitialized()) return;
-    Tell("k_POP_NETWORK_HEADER", "k_POP_NETWORK_INACTIVE", "k_BUTTON_RETRY", [this] {
+    Tell("k_POP_NETWORK_HEADER", Texts::Get("k_POP_NETWORK_INACTIVE"), "k_BUTTON_RETRY", [this] {
         if (GameManager::IsNetworkConnected()) CloseNotice();
     });
 }
@@ -92,18 +100,20 @@ void AsyncGameManager::OnPause(bool isPaused)
 void AsyncGameManager::OnUserSaveDataModified(bool isModified, Text)
 {
     if (!isModified || !GameManager::IsInitializationComplete()) return;
-    Tell("k_POP_DATA_CHANGED_TITLE", "k_POP_DATA_CHANGED_DESC", "k_BUTTON_OK",
+    Tell("k_POP_DATA_CHANGED_TITLE", Texts::Get("k_POP_DATA_CHANGED_DESC"), "k_BUTTON_OK",
          [] { GameManager::Manager<PlayerSaveData>()->GetServerSaveData({}); });
 }
 
 void AsyncGameManager::OnDateTimeMismatched(int64_t secondsAhead)
 {
+    const std::string platforms = ::Text::ToLower(PluginsManager::GetVariableValue("DATE_TIME_ALLOWED_PLATFORM"));
+    if (!platforms.empty() && !::Text::Contains(platforms, ::Text::ToLower(Device::PlatformName()))) return;
     const std::string isChecked = PluginsManager::GetVariableValue("DATE_TIME_CHECK");
     const int64_t allowed =
         ::Text::ToInt64(PluginsManager::GetVariableValue("DATE_TIME_ALLOWED_DIFF_SEC")).value_or(600);
     if ((!isChecked.empty() && isChecked != "1") || std::abs(secondsAhead) <= allowed) return;
     if (!GameManager::IsInitializationComplete()) return;
-    Tell("k_POP_ILLEGAL_ACCESS_TITLE", "k_POP_ILLEGAL_DEVICE_TIME_DESC", "k_BUTTON_OK", [this] {
+    Tell("k_POP_ILLEGAL_ACCESS_TITLE", Texts::Get("k_POP_ILLEGAL_DEVICE_TIME_DESC"), "k_BUTTON_OK", [this] {
         CloseNotice();
         if (Backend::IsInitialized()) Backend::Instance()->GetCurrentTime({});
     });

@@ -125,6 +125,33 @@ TEST(BackendServer, FindsPlayersByWhatTheyAreAndHowFarTheyHaveCome)
     EXPECT_EQ(scores["profile_scores"]["xp"].Double(), 0.5);
 }
 
+TEST(BackendServer, FindsOpponentsWhoAreAboutAsGood)
+{
+    BackendServer server;
+    for (const auto& [name, strength, isMadeUp] :
+         {std::tuple("Oak", 50, false), {"Elm", 95, false}, {"Ash", 500, false}, {"Bot_01", 100, true}})
+        server.AddPlayer({.attributes = Json::Members{{"username", name}},
+                          .scores = Json::Members{{"x1", strength}},
+                          .isMadeUp = isMadeUp});
+    Tell(server, "profile/username/Kim/new");
+    const Json found = Ask(server, "lobby/username/Kim/random?compare=level&delta=3.0&limit=1&target_field=x1&"
+                                   "target_range=%5B%2290%22%2C%22110%22%5D");
+    EXPECT_EQ(found["random"]["data"][0]["id"].Text(), "Elm");
+}
+
+TEST(BackendServer, ClearsLeaderboardsForDevelopersOnly)
+{
+    for (const bool isForDevelopment : {false, true}) {
+        BackendServer server({.isForDevelopment = isForDevelopment});
+        Tell(server, "profile/username/Kim/new");
+        Tell(server, "scores/profile/username/Kim/set", {{"league_id", "Summer"}, {"points", "7"}});
+        const Json reply = Tell(server, "leaderboards/clear", {{"lb_id", "Summer:points"}, {"action", "clear"}});
+        EXPECT_EQ(reply["error"]["code_str"].Text(), isForDevelopment ? "" : "E_NOT_ALLOWED");
+        EXPECT_EQ(Ask(server, "leaderboards?lb_id=Summer%3Apoints")["leaderboards"]["score"]["total_entries"].Int(),
+                  isForDevelopment ? 0 : 1);
+    }
+}
+
 TEST(BackendServer, TellsAPlayerOfAMatchAgainstHisTeam)
 {
     BackendServer server;

@@ -4,6 +4,7 @@
 #include "backend/client/VXAppState.h"
 #include "backend/client/VXException.h"
 #include "backend/client/VXManager.h"
+#include "backend/client/VXNotificationMessage.h"
 #include "backend/client/VXUser.h"
 #include "backend/client/WireLog.h"
 #include "engine/base/Connections.h"
@@ -133,6 +134,22 @@ TEST_F(Requests, EndOnceThoughTheWayIsBad)
     EXPECT_EQ(server.Player("Oak")["currencies"]["gold"].Int(), credits) << "each was booked once";
 }
 
+TEST_F(Requests, EndOnceThoughTheServerFallsSilent)
+{
+    client.connectionSettings = {.retryCount = 2, .connectTimeout = 1};
+    server.StandBetween([](const StandInRequest& request, const StandInServer::Handler& answer) {
+        StandInReply reply = answer(request);
+        reply.fallsSilentAfter = 1;
+        return reply;
+    });
+    VXManager::FetchAppState(oak, "latest", {}, "read");
+    oak->wallet.Credit({{"gold", 1.0f}}, "book");
+    ASSERT_TRUE(RunFramesUntil([&] { return ended["read"].errors > 0 && ended["book"].errors > 0; }));
+    EXPECT_EQ(server.Requests("/v1/app/kravix/storage/username/Oak/latest").size(), 2u);
+    EXPECT_EQ(server.Requests("/v1/app/kravix/wallet/username/Oak/credit").size(), 1u) << "it may have been booked";
+    EXPECT_EQ(server.Player("Oak")["currencies"]["gold"].Int(), 1);
+}
+
 TEST_F(Requests, AreWrittenDownWithoutTheirSecrets)
 {
     TemporaryFolder folder;
@@ -146,9 +163,25 @@ TEST_F(Requests, AreWrittenDownWithoutTheirSecrets)
     EXPECT_EQ(server.Player("Oak")["states"]["latest"]["note"]["value"].Text(), "Jürgen & Co. 100%");
 }
 
+TEST(Messages, OfTimersTellWhichOneItWas)
+{
+    const auto read = [](const char* status) {
+        const std::string message = R"({"msg": "timer", "custom": {"other": 1}, "event": {"event":
+            {"timer_id": "t7", "status": "?", "at_time": 1700000000, "timer_type": "period"}}})";
+        return VXNotificationMessage::Read(*Json::Parse(Text::Replace(message, "?", status)), nullptr);
+    };
+    const VXNotificationMessage completed = read("Completed");
+    EXPECT_EQ(completed.type, VXMsgType::MSG_TYPE_TIMER_COMPLETED);
+    EXPECT_EQ(completed.custom_attrs["timer_id"].Text(), "t7");
+    EXPECT_EQ(completed.custom_attrs["timestamp"].Int64(), 1'700'000'000);
+    EXPECT_EQ(read("cancelled").type, VXMsgType::MSG_TYPE_TIMER_CANCELLED);
+    EXPECT_EQ(read("paused").type, VXMsgType::MSG_TYPE_NONE);
+}
+
 TEST_F(Requests, GoOnlyWhereTheyAreSafe)
 {
-    VXManager::SetBaseUrl(VXManager::ENVIRONMENT::SANDBOX, "http://example.com/v1");
+    for (const char* unsafe : {"http://example.com/v1", "http://127.example.com/v1"})
+        VXManager::SetBaseUrl(VXManager::ENVIRONMENT::SANDBOX, unsafe);
     EXPECT_EQ(client.BaseURL(), server.Url("/v1/app"));
     server.On("GET /v1/app/kravix/storage/username/Oak/latest", StandInReply::Redirect(server.Url("/elsewhere")));
     VXManager::FetchAppState(oak, "latest", {}, "sent away");

@@ -21,8 +21,9 @@ protected:
         GameTest::SetUp();
         ServiceSettings::backendInstead = GameProcess::Argument();
         if (const char* wire = std::getenv("WIRE")) WireLog::path = wire;
-        StartGame();
+        Begin();
     }
+    virtual void Begin() { StartGame(); }
 
     template <class T> static T* Shown()
     {

@@ -1,4 +1,6 @@
 // A player's progress at the game's servers. Each run of the game is a process of its own, with the data of one device.
+#include "backend/LeagueSource.h"
+#include "backend/QV_Player.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "engine/data/Encoding.h"
 #include "engine/data/Files.h"
@@ -9,12 +11,15 @@
 #include "engine/ui/Widgets.h"
 #include "game/AccountRun.h"
 #include "online/AsyncGameManager.h"
+#include "online/DeleteAccount.h"
 #include "screens/profile/PanelPopupLogin.h"
 #include "screens/profile/PanelPopupPlayerProfile.h"
 #include "screens/profile/PanelPopupProfileSelect.h"
 #include "services/utilities/PlayerPrefsManager.h"
 #include "shop/offers/OfferManager.h"
 #include "ui/framework/PanelPopupOk.h"
+
+#include <gmock/gmock.h>
 
 static void SignIn(const std::string& who)
 {
@@ -28,6 +33,18 @@ static void SignIn(const std::string& who)
 }
 
 namespace {
+
+/// A start that meets a dialog on its way to the menu.
+class BrokenStartRun : public AccountRun
+{
+protected:
+    void Begin() override
+    {
+        Game::Start();
+        Preferences::SetInt("EulaAccepted", 1);
+        Scenes::Load(firstScene);
+    }
+};
 
 class Account : public testing::Test
 {
@@ -43,6 +60,10 @@ protected:
 TEST_F(AccountRun, DISABLED_MakesAnAccount)
 {
     EXPECT_TRUE(AsyncGameManager::IsGuest());
+    LeagueSource& source = LeagueSource::Current();
+    for (const QV_Leagues::League& league : source.leagues.All())
+        if (source.Join(league->id)) (void)source.AddScore(league->id, league->leaderboardConfigs.front().id, 70.0);
+    PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA);
     ASSERT_TRUE(AsyncGameManager::UpdateUserName("Oak"));
     ASSERT_TRUE(Comes<PanelPopupOk>());
     UiPlayer::Picture("account_made");
@@ -53,6 +74,9 @@ TEST_F(AccountRun, DISABLED_MakesAnAccount)
     EXPECT_TRUE(Saves(4321));
     SignIn("Oak");
     EXPECT_TRUE(RunFramesUntil([] { return !AsyncGameManager::CanSignIn(); }));
+    const Json known = DeleteAccount::Identities();
+    EXPECT_EQ(known["UserManagementData"]["Vantorix"].Text(), "Oak");
+    EXPECT_EQ(known["Facebook"].Text(), QV_AsyncMultiplayer::Instance()->player->FB_ID);
 }
 
 TEST_F(AccountRun, DISABLED_PlaysWithoutTheServer)
@@ -139,6 +163,33 @@ TEST_F(AccountRun, DISABLED_IsElm)
     EXPECT_EQ(Gold(), 7000);
 }
 
+/// However often the way to the server breaks: he goes on playing, and it is saved again.
+TEST_F(AccountRun, DISABLED_EarnsAHundred)
+{
+    (void)RunFramesUntil([] { return false; }, 1.1); // saves are told apart by the second in which they were written
+    const int64_t then = Gold() + 100;
+    bool isSaved = false;
+    for (int tries = 0; tries < 10 && !isSaved; ++tries) isSaved = Saves(then);
+    EXPECT_TRUE(isSaved);
+    EXPECT_TRUE(RunFramesUntil([] { return !QV_AsyncMultiplayer::IsBusy(); }, 60.0));
+    EXPECT_EQ(Gold(), then);
+}
+
+TEST_F(BrokenStartRun, DISABLED_WaitsForTheServer)
+{
+    ASSERT_TRUE(RunFramesUntil([] { return Shown<PanelPopupOk>() != nullptr; }, 60.0));
+    EXPECT_EQ(UiPlayer::TextOf(*Shown<PanelPopupOk>(), "labelInfo"), Texts::Get("k_POP_MAINTENANCE"));
+    Shown<PanelPopupOk>()->OnButton_Center();
+    ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::INTRO_TOUCH));
+    EXPECT_EQ(Gold(), 4321);
+    bool hasAnswer = false;
+    const Connection hears = QV_AsyncMultiplayer::OnGetProfileFailureEvent.Connect(
+        [&](int, const std::string& name, const std::string&) { hasAnswer = name == "E_PROFILE_LOCKED"; });
+    QV_AsyncMultiplayer::Instance()->GetProfile("Ash", {});
+    EXPECT_TRUE(RunFramesUntil([&] { return hasAnswer; }));
+    EXPECT_EQ(Shown<PanelPopupOk>(), nullptr) << "somebody else's account is locked";
+}
+
 TEST_F(AccountRun, DISABLED_SavesInVain)
 {
     EXPECT_FALSE(Saves(8000));
@@ -213,6 +264,8 @@ TEST_F(Account, FollowsThePlayerToAnyDevice)
     TemporaryFolder one, two, strangers;
     ASSERT_EQ(Run("MakesAnAccount", one, server), 0);
     EXPECT_EQ(server.PlayerCount(), 1u);
+    EXPECT_THAT(server.Player("Oak")["league_scores"].Write(), testing::HasSubstr("70"))
+        << "what he won before he had an account counts, too";
     ASSERT_EQ(Run("GoesOn", one, server), 0);
     EXPECT_EQ(Run("KnowsOnlyHisName", strangers, server), 0);
     ASSERT_EQ(Run("SignsInOnAnEmptyDevice", two, server), 0);
@@ -268,6 +321,82 @@ TEST_F(Account, SurvivesWhatTheServersRefuse)
     EXPECT_EQ(writes, 0) << "another device may have saved";
 }
 
+static StandInReply PassOn(const StandInRequest& request, const StandInServer::Handler& answer)
+{
+    return answer(request);
+}
+
+TEST_F(Account, LosesAndDoublesNothingWhereTheNetworkGoesWhileHeSaves)
+{
+    BackendServer server;
+    TemporaryFolder one, two;
+    ASSERT_EQ(Run("MakesAnAccount", one, server), 0);
+    ASSERT_EQ(Run("SignsInOnAnEmptyDevice", two, server), 0);
+    std::atomic<int> changes = 0;
+    server.StandBetween([&](const StandInRequest& request, const StandInServer::Handler& answer) {
+        const bool isChange = request.method == "POST" &&
+                              (Text::Contains(request.path, "/storage/") || Text::Contains(request.path, "/wallet/"));
+        const int turn = isChange ? changes++ % 7 : 7; // four are lost, then three come through
+        if (turn == 0 || turn == 2) return StandInReply{.body = "lost on its way there", .breaksOffAfter = 1};
+        StandInReply reply = answer(request);
+        if (turn == 1 || turn == 3) reply.breaksOffAfter = 1; // it has been done, and nobody hears of it
+        return reply;
+    });
+    for (const TemporaryFolder* device : {&one, &two, &one, &two}) EXPECT_EQ(Run("EarnsAHundred", *device, server), 0);
+    EXPECT_GE(changes, 14);
+    server.StandBetween(PassOn);
+    EXPECT_EQ(Run("EarnsAHundred", one, server), 0);
+    const Json oak = server.Player("Oak");
+    EXPECT_THAT(oak["attribs"]["customData"].Text(), testing::HasSubstr("|5932|"));
+    EXPECT_EQ(oak["currencies"]["currency_1"].Int(), 5832) << "as it was when he last came";
+}
+
+TEST_F(Account, WaitsWhileTheServerIsLookedAfter)
+{
+    BackendServer server;
+    TemporaryFolder one;
+    ASSERT_EQ(Run("MakesAnAccount", one, server), 0);
+    std::atomic<int> logins = 0;
+    server.StandBetween([&](const StandInRequest& request, const StandInServer::Handler& answer) {
+        constexpr const char* refusal = R"({"status":"{0}","error":{"code":-9,"code_str":"{1}","message":"soon"}})";
+        const auto refuse = [&](const char* status, const char* name) {
+            return StandInReply::Json(Text::Replace(Text::Replace(refusal, "{0}", status), "{1}", name));
+        };
+        if (request.path.ends_with("/login") && ++logins == 1) return refuse("maintenance", "E_MAINTENANCE");
+        if (request.path.ends_with("/Ash")) return refuse("error", "E_PROFILE_LOCKED");
+        return answer(request);
+    });
+    EXPECT_EQ(GameProcess("BrokenStartRun.DISABLED_WaitsForTheServer", one.Path(), server.Url("")).Wait(), 0);
+    EXPECT_EQ(logins, 2);
+}
+
+/// At each of the requests that it takes with ROUNDS set, else at some.
+TEST_F(Account, IsWholeWhereverAChangeStops)
+{
+    BackendServer server;
+    TemporaryFolder one;
+    ASSERT_EQ(Run("MakesAnAccount", one, server), 0);
+    std::atomic<int> asked = -1; // since he has chosen his account
+    const auto change = [&](int last) {
+        TemporaryFolder device;
+        asked = -1;
+        server.StandBetween([&asked, last](const StandInRequest& request, const StandInServer::Handler& answer) {
+            if (asked >= 0 || request.path.ends_with("/token")) ++asked;
+            return asked >= last ? StandInReply{.delaySeconds = 1000.0} : answer(request);
+        });
+        {
+            GameProcess changing("AccountRun.DISABLED_SignsInOnAnEmptyDevice", device.Path(), server.Url(""));
+            if (!RunFramesUntil([&] { return asked >= last; }, 5.0)) return;
+        } // killed
+        server.StandBetween(PassOn);
+        EXPECT_EQ(Run("IsTheOneOrTheOther", device, server), 0) << "stopped at request " << last;
+    };
+    change(1000);
+    const int all = asked, step = std::getenv("ROUNDS") ? 1 : std::max(all / 3, 1);
+    EXPECT_GT(all, 10);
+    for (int last = 1; last <= all; last += step) change(last);
+}
+
 TEST_F(Account, IsWholeThoughAChangeIsBrokenOff)
 {
     BackendServer server;
@@ -300,8 +429,7 @@ TEST_F(Account, IsFoundThoughNobodyHeardThatItWasMade)
         GameProcess making("AccountRun.DISABLED_TriesItsNameAgain", device.Path(), server.Url(""));
         ASSERT_TRUE(RunFramesUntil([&] { return isMade.load(); }, 60.0));
     } // killed
-    server.StandBetween(
-        [](const StandInRequest& request, const StandInServer::Handler& answer) { return answer(request); });
+    server.StandBetween(PassOn);
     EXPECT_EQ(Run("TriesItsNameAgain", device, server), 0);
     EXPECT_NE(Run("TriesItsNameAgain", other, server), 0) << "that is somebody else";
     EXPECT_EQ(server.PlayerCount(), 1u);

@@ -194,6 +194,9 @@ TEST_F(OtherPlayers, MeetEachOthersTeamsAndTakeRevenge)
     TemporaryFolder one, two, three;
     ASSERT_EQ(Run("LeavesATeam", one, server), 0);
     ASSERT_EQ(Run("BeatsTheOthersTeam", two, server), 0);
+    const std::vector<StandInRequest> searches = server.Requests("/v1/app/kravix/lobby/username/Elm/random");
+    ASSERT_FALSE(searches.empty());
+    EXPECT_TRUE(Text::Contains(searches.front().query, "rule_set=rivals")) << searches.front().query;
     ASSERT_EQ(Run("TakesRevenge", one, server), 0);
     ASSERT_EQ(Run("FindsHimByName", three, server), 0);
 }

@@ -23,19 +23,26 @@ Json BackendServer::Flat(const Json& player)
     return flat;
 }
 
-/// People before those who are made up, and among them whoever is nearest.
+/// People before those who are made up, and among them whoever fits the rules, or is nearest.
 Json BackendServer::FindOpponents(const Call& call)
 {
     const std::string by = call["compare"];
     const auto valueOf = [&](const Json& player) { return player["profile_scores"][by].Double(); };
     const auto apartOf = [&](const Json* other) { return std::abs(valueOf(*other) - valueOf(call.player)); };
+    const std::string& rule = call["target_field"];
+    const Json range = Json::Parse(call["target_range"]).ValueOr(Json());
+    const auto fits = [&](const Json& other) {
+        const double value = other["profile_scores"][rule].Double();
+        return value >= Text::ToDouble(range[0].Text()).value_or(value) &&
+               value <= Text::ToDouble(range[1].Text()).value_or(value);
+    };
     std::vector<const Json*> others;
     for (const auto& [id, other] : m_players)
         if (&other != &call.player && !other["attribs"]["username"].IsNull()) others.push_back(&other);
     std::ranges::shuffle(others, std::mt19937(std::random_device()()));
     const double apart = Text::ToDouble(call["delta"]).value_or(0.0);
     std::ranges::stable_sort(others, {}, [&](const Json* other) {
-        return std::pair((*other)["isMadeUp"].Bool(), std::max(apartOf(other), apart));
+        return std::tuple((*other)["isMadeUp"].Bool(), !fits(*other), std::max(apartOf(other), apart));
     });
     Json found = Json::List();
     for (const Json* other : others) {

@@ -1,6 +1,7 @@
 #include "support/BackendServer.h"
 
 #include "engine/base/Log.h"
+#include "engine/base/Random.h"
 #include "engine/data/DateTime.h"
 #include "engine/data/Digest.h"
 #include "engine/data/Encoding.h"
@@ -9,14 +10,13 @@
 #include "engine/data/Text.h"
 
 #include <algorithm>
-#include <random>
 
 static constexpr const char *itemsFile = "items.json", *leaguesFile = "leagues.json";
 static constexpr const char* timePattern = "yyyy-MM-dd HH:mm:ss zzz";
 
 BackendServer::BackendServer(const BackendOptions& options)
     : StandInServer(StandInOptions{.port = options.port, .mostRemembered = options.mostRemembered}),
-      m_folder(options.folder)
+      m_folder(options.folder), m_isForDevelopment(options.isForDevelopment)
 {
     Load();
     ServeTime();
@@ -298,10 +298,4 @@ Json& BackendServer::Member(Json& object, std::string_view name)
 
 std::string BackendServer::TimeText(const DateTime& time) { return time.ToText(timePattern); }
 
-std::string BackendServer::NewId()
-{
-    std::random_device dice;
-    std::string bytes(16, '\0');
-    for (char& byte : bytes) byte = static_cast<char>(dice());
-    return Encoding::ToHex(bytes);
-}
+std::string BackendServer::NewId() { return Encoding::ToHex(Random::Secret(16)); }

@@ -19,6 +19,7 @@ struct BackendOptions
     uint16_t port = 0;  // any free one
     std::string folder; // where accounts are kept; empty: nowhere
     size_t mostRemembered = 1'000'000;
+    bool isForDevelopment = false; // everybody may clear leaderboards
 };
 
 class BackendServer : public StandInServer
@@ -233,6 +234,7 @@ private:
     static std::string NewId();
 
     std::string m_folder;
+    bool m_isForDevelopment;
     mutable std::mutex m_lock;
     std::map<std::string, Json> m_players; // by the server's own id
     std::map<std::string, Json> m_groups;  // clans and factions, likewise

@@ -8,6 +8,7 @@
 #include "backend/client/Operations.h"
 #include "backend/client/VXException.h"
 #include "backend/client/VXManager.h"
+#include "engine/data/Encoding.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Time.h"
@@ -141,6 +142,15 @@ void QV_AsyncMultiplayer::ListenForFailure(FailureEvent& backends, Failure& even
     });
 }
 
+/// Whoever looks at somebody whose account is locked may go on.
+static bool IsAboutPlayer(const std::string& path)
+{
+    const std::vector<std::string> parts = ::Text::Split(path, "/");
+    return QV_AsyncMultiplayer::userName.empty() || std::ranges::any_of(parts, [](const std::string& part) {
+               return QV_AsyncMultiplayer::IsMatched(Encoding::FromUrl(part));
+           });
+}
+
 void QV_AsyncMultiplayer::RegisterErrorHandlers()
 {
     m_backend.Add(Events::VXManager::OnNetworkError, this, [this](const VXException& exception, Text tag) {
@@ -155,8 +165,9 @@ void QV_AsyncMultiplayer::RegisterErrorHandlers()
         OnFaliure(exception, callers);
         OnServerErrorEvent(exception.err_code, exception.err_str, callers);
     });
-    m_backend.Add(Events::VXManager::OnProfileLockedError, this,
-                  [](const VXException& exception, Text tag) { OnUserLockedEvent(exception.err_msg, tag); });
+    m_backend.Add(Events::VXManager::OnProfileLockedError, this, [](const VXException& exception, Text tag) {
+        if (IsAboutPlayer(exception.path)) OnUserLockedEvent(exception.err_msg, tag);
+    });
     m_backend.Add(Events::VXManager::OnServerMaintenanceError, this, [](const VXException& exception, Text tag) {
         OnServerUnderMaintenanceEvent(exception.err_msg, tag);
     });
@@ -174,7 +185,7 @@ std::string QV_AsyncMultiplayer::ResetOnError(std::string tag)
          {TagMarkers::ForcedProfile, TagMarkers::SearchUsers, TagMarkers::JoinChat, TagMarkers::ClanInfoWithMembers,
           TagMarkers::AutoJoinProfile, TagMarkers::DisplayName, TagMarkers::ForceResetClan, TagMarkers::DeviceID,
           TagMarkers::UnlinkAccount, TagMarkers::UserSaveDataChanged, TagMarkers::ExistingEvents,
-          TagMarkers::ClanProfileScores})
+          TagMarkers::ClanProfileScores, TagMarkers::GameData})
         (void)marker.TakeFrom(tag);
     if (TagMarkers::SaveWritten.TakeFrom(tag)) IsSaveDataBusy = false;
     for (const TagMarker& marker :

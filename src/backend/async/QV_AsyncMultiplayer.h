@@ -29,7 +29,6 @@ class QV_ClanJoinRequests;
 class QV_ClanRoles;
 class QV_ClanWallet;
 class QV_Friends;
-class QV_GameData;
 struct QV_GlobalInventory;
 class QV_League;
 class QV_Leagues;
@@ -162,8 +161,9 @@ public:
 
     // --- Scores and leagues
 
-    // At rest: leagues that put their players into groups, the league service beside the backend, and boards that are
-    // reset. The game itself keeps which leagues somebody plays, and pays for them.
+    // At rest: leagues that put their players into groups, the league service beside the backend, and the fights that
+    // all players together win in a cage tournament. The game itself keeps which leagues somebody plays, and pays for
+    // them.
 
     EVENTS(OnUpdateProfileScoresSuccessEvent, OnUpdateProfileScoresFailureEvent, const QV_ProfileScores&);
     EVENTS(OnGetProfileScoresSuccessEvent, OnGetProfileScoresFailureEvent, const QV_ProfileScores&);
@@ -324,6 +324,8 @@ public:
     void UpdateUserName(Text uName, QV_Username_Type uType, Text tag);
     void UpdateDeviceID(Text deviceID, Text uName, Text tag);
     void SearchProfiles(const TextMap& queries, Text tag);
+    /// What the player has as his gameData.
+    void UpdateGameData(Text tag);
     void UpdateProfileScores(Text uName, TextMap scores, Text league_id, Text tag);
     void GetProfileScores(Text uName, Text tag);
     void RegisterDeviceToken(Text deviceToken, Text tag);
@@ -362,6 +364,8 @@ public:
     void TransferItemFromUserToUserInventory(Text itemName, int64_t qty, Text toUserName, Text tag);
     /// What he has there. Asked again soon, it waits for the answer.
     void LoadUserInventory(Text tag);
+    /// Each of these also tells by OnGetWalletSuccessEvent what is there now.
+    void GetWallet(Text uName, Text tag);
     void CreditWallet(const std::map<std::string, float>& currencies, Text tag);
     void DebitWallet(const std::map<std::string, float>& currencies, Text tag);
 
@@ -386,6 +390,8 @@ public:
     void GetGlobalGameScores(Text leaderboardId, int max, const TextMap& extra_params, Text tag);
     void GetMyGameScores(Text leaderboardId, const TextMap& extra_params, Text tag);
     void GetNearByGameScores(Text leaderboardId, int top, int higher, int lower, const TextMap& extra_params, Text tag);
+    /// For developers, whose servers allow it: all of its scores become that one, or go.
+    void ResetGameScores(Text leaderboardId, std::optional<double> reset_score, const TextMap& extra_params, Text tag);
 
     void GetRunningLeagues(Text tag);
     void GetFutureLeagues(int startIndex, int limit, Text tag);
@@ -643,7 +649,7 @@ private:
     };
     Search m_search;
     int64_t m_inventoryAskedOn = 0; // in seconds since 1970; 0: it has come
-    std::string m_polledFor; // whose messages have come
+    std::string m_polledFor;        // whose messages have come
 
     double getClanMembersTimestamp = 0.0; // asked for, in seconds since the start
     bool bClanActivityBusy = false;       // more of its activities were asked for

@@ -33,7 +33,8 @@ void QV_AsyncMultiplayer::TakeTime(int64_t seconds, Text tag)
     OnSuccess(tag);
     const int64_t ahead = DateTime::UtcNow().UnixSeconds() - seconds;
     // After a long sleep the device may still be about to set its own clock.
-    if (std::abs(ahead) > tolerance && !(tag == "pause" && m_pauseSeconds > longSleep)) OnDateTimeMismatched(ahead);
+    if (std::abs(ahead) > tolerance && !((tag == "pause" || tag == "DateTimeChanged") && m_pauseSeconds > longSleep))
+        OnDateTimeMismatched(ahead);
     OnCurrentTimeSuccessEvent(seconds, CurrentDateTime(), tag);
     if (isFirst) OnAsyncSuccessEvent(seconds, tag);
 }
@@ -73,7 +74,7 @@ void QV_AsyncMultiplayer::OnPause(bool isPaused)
     m_pauseSeconds = Time::RealSinceStart() - m_pausedAt;
     const double byClock = (DateTime::UtcNow() - pauseDateTime).TotalSeconds();
     const bool wasMoved = std::abs(std::abs(byClock) - m_pauseSeconds) > clockWasMoved;
-    if (std::max(m_pauseSeconds, std::abs(byClock)) > longEnough)
-        GetCurrentTime(wasMoved ? "DateTimeChanged" : "pause");
+    m_pauseSeconds = std::max(m_pauseSeconds, std::abs(byClock)); // some counters stand still while a device sleeps
+    if (m_pauseSeconds > longEnough) GetCurrentTime(wasMoved ? "DateTimeChanged" : "pause");
     if (wasMoved) OnDateTimeChanged(byClock);
 }

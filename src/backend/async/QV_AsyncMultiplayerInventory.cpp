@@ -9,7 +9,7 @@
 #include "backend/client/VXInventory.h"
 #include "backend/client/VXUser.h"
 
-using Vantorix::Events::Inventory;
+using Vantorix::Events::Inventory, Vantorix::Events::Wallet;
 using InventoryRef = std::shared_ptr<VXUserInventory>;
 
 void QV_AsyncMultiplayer::RegisterInventoryHandlers()
@@ -66,6 +66,23 @@ void QV_AsyncMultiplayer::RegisterInventoryHandlers()
                       OnUserInventoryUpdated(*userInv, tag);
                   });
     ListenForFailure(Inventory::OnUserInventoryClearFailed, OnUserInventoryItemsClearFailureEvent);
+
+    const auto listen = [this](auto& told, auto* booked) {
+        m_backend.Add(told, this, [this, booked](const VXWallet& wallet, Text tag) {
+            QV_Wallet others;
+            QV_Wallet& known = player && IsMatched(*wallet.owner) ? player->wallet : others;
+            known.CopyFrom(wallet);
+            OnSuccess(tag);
+            OnGetWalletSuccessEvent(known, tag);
+            if (booked) (*booked)(known, tag);
+        });
+    };
+    listen(Wallet::OnWalletUpdated, static_cast<decltype(&OnCreditWalletSuccessEvent)>(nullptr));
+    listen(Wallet::OnWalletCreditSuccess, &OnCreditWalletSuccessEvent);
+    listen(Wallet::OnWalletDebitSuccess, &OnDebitWalletSuccessEvent);
+    ListenForFailure(Wallet::OnWalletUpdateFailed, OnGetWalletFailureEvent);
+    ListenForFailure(Wallet::OnWalletCreditFailed, OnCreditWalletFailureEvent);
+    ListenForFailure(Wallet::OnWalletDebitFailed, OnDebitWalletFailureEvent);
 }
 
 /// False for somebody else's.
@@ -131,6 +148,12 @@ void QV_AsyncMultiplayer::LoadUserInventory(Text tag)
     if (!gate) return;
     m_inventoryAskedOn = now;
     QV_ServerLayer::VXPlayerInventory->Refresh(tag);
+}
+
+void QV_AsyncMultiplayer::GetWallet(Text uName, Text tag)
+{
+    if (uName.empty()) return;
+    if (const BusyCount::Gate gate = InitialCheck(tag)) GetUser(uName)->wallet.Refresh(tag);
 }
 
 static VXWallet::Currencies AmountsOf(const std::map<std::string, float>& currencies)

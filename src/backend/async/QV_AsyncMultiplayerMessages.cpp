@@ -22,6 +22,11 @@ void QV_AsyncMultiplayer::RegisterMessageHandlers()
         OnPostNotificationSuccessEvent(tag);
     });
     ListenForFailure(Notifications::OnPostNotificationFailed, OnPostNotificationFailureEvent);
+    m_backend.Add(Notifications::OnDeviceRegistrationSucceeded, this, [](Text tag) {
+        OnSuccess(tag);
+        OnRegisterDeviceTokenSuccessEvent(tag);
+    });
+    ListenForFailure(Notifications::OnDeviceRegistrationFailed, OnRegisterDeviceTokenFailureEvent);
 }
 
 void QV_AsyncMultiplayer::StartPollingNotifications(int seconds, Text tag)

@@ -99,8 +99,17 @@ void QV_AsyncMultiplayer::OnProfileRetrievedEvent(const std::shared_ptr<VXUser>&
 void QV_AsyncMultiplayer::UpdateProfile(const TextMap& attribs, Text tag)
 {
     if (!HasPlayer() || attribs.empty()) return;
+    const BusyCount::Gate gate = InitialCheck(tag);
+    if (!gate) return; // nothing of it goes along with a later update
     for (const auto& [key, value] : attribs) currentPlayerUser->SetAttribute(key, value);
-    if (const BusyCount::Gate gate = InitialCheck(tag)) currentPlayerUser->UpdateProfile(tag);
+    currentPlayerUser->UpdateProfile(tag);
+}
+
+void QV_AsyncMultiplayer::UpdateGameData(Text tag)
+{
+    TextMap attribs;
+    for (const auto& [key, value] : player ? player->gameData : TextMap()) attribs["gameData_" + key] = value;
+    UpdateProfile(attribs, TagMarkers::GameData.Before(tag));
 }
 
 void QV_AsyncMultiplayer::DeleteProfileAttributes(const std::vector<std::string>& names, Text tag)
@@ -146,7 +155,7 @@ void QV_AsyncMultiplayer::OnProfileUpdatedEvent(const std::shared_ptr<VXUser>& u
     if (!player || user != currentPlayerUser) return OnSuccess(tag);
     const std::string newName = TagMarkers::NewUserName.CutFrom(tag);
     const std::string linked = TagMarkers::LinkAccount.CutFrom(tag);
-    const bool isUnlinked = TagMarkers::UnlinkAccount.TakeFrom(tag);
+    const bool isUnlinked = TagMarkers::UnlinkAccount.TakeFrom(tag), isOfGame = TagMarkers::GameData.TakeFrom(tag);
     const std::string before = userName;
     const bool wasGuest = player->IsGuest();
     player->CopyFrom(*user);
@@ -158,6 +167,7 @@ void QV_AsyncMultiplayer::OnProfileUpdatedEvent(const std::shared_ptr<VXUser>& u
     if (!newName.empty()) OnUpdateUserNameSuccessEvent(newName, before, wasGuest, tag);
     if (!linked.empty()) OnLinkAccountSuccessEvent(EnumFrom<QV_Login_Type>(linked).value_or(loginType), tag);
     if (isUnlinked) OnDeLinkSocialAccountSuccessEvent(tag);
+    if (isOfGame) OnUpdateGameDataSuccessEvent(player, tag);
 }
 
 void QV_AsyncMultiplayer::OnProfileUpdateFailedEvent(const VXException& exception, Text sent)
@@ -167,7 +177,7 @@ void QV_AsyncMultiplayer::OnProfileUpdateFailedEvent(const VXException& exceptio
     const bool isOfDevice = TagMarkers::DeviceID.TakeFrom(tag);
     const bool isRenamed = !TagMarkers::NewUserName.CutFrom(tag).empty();
     const bool isLinked = !TagMarkers::LinkAccount.CutFrom(tag).empty();
-    const bool isUnlinked = TagMarkers::UnlinkAccount.TakeFrom(tag);
+    const bool isUnlinked = TagMarkers::UnlinkAccount.TakeFrom(tag), isOfGame = TagMarkers::GameData.TakeFrom(tag);
     OnFaliure(exception, tag);
     if (!isOfDevice && player) {
         currentPlayerUser->ForgetChanges(); // else they would be refused again with whatever changes next
@@ -177,6 +187,7 @@ void QV_AsyncMultiplayer::OnProfileUpdateFailedEvent(const VXException& exceptio
     if (isRenamed) tell(OnUpdateUserNameFailureEvent);
     if (isLinked) tell(OnLinkAccountFailureEvent);
     if (isUnlinked) tell(OnDeLinkSocialAccountFailureEvent);
+    if (isOfGame) tell(OnUpdateGameDataFailureEvent);
 }
 
 // --- Linked

@@ -1,4 +1,5 @@
 // Leaderboards: whoever leads them, and where the player stands.
+#include "backend/LeagueSource.h"
 #include "backend/QV_GameScores.h"
 #include "backend/QV_League.h"
 #include "backend/QV_User.h"
@@ -74,6 +75,14 @@ void QV_AsyncMultiplayer::RegisterScoreHandlers()
                       OnGetMyGameScoreSuccessEvent(ScoreOf(own, board, TimeInSeconds()), tag);
                   });
     ListenForFailure(Leaderboards::OnUserLBEntryFailed, OnGetMyGameScoreFailureEvent);
+    m_backend.Add(Leaderboards::OnClearLBSuccess, this, [](Text leaderboard, ClearLBAction, Text tag) {
+        OnSuccess(tag);
+        const std::vector<League> leagues = LeagueSource::Current().leagues.All();
+        const auto its =
+            std::ranges::find_if(leagues, [&](const League& one) { return one->GetLeaderboard(leaderboard); });
+        OnResetGameScoresSuccessEvent(leaderboard, its == leagues.end() ? nullptr : *its, tag);
+    });
+    ListenForFailure(Leaderboards::OnClearLBFailed, OnResetGameScoresFailureEvent);
 }
 
 void QV_AsyncMultiplayer::GetGameScores(Text leaderboardId, int max, const TextMap& extra_params, Text tag)
@@ -110,4 +119,12 @@ void QV_AsyncMultiplayer::GetNearByGameScores(Text leaderboardId, int top, int h
                                               : span > 0 ? span + 1
                                                          : 0,
                                               span > 0 ? higher : -1, span > 0 ? lower : -1, extra_params, tag);
+}
+
+void QV_AsyncMultiplayer::ResetGameScores(Text leaderboardId, std::optional<double> reset_score,
+                                          const TextMap& extra_params, Text tag)
+{
+    if (!HasPlayer() || leaderboardId.empty()) return;
+    if (const BusyCount::Gate gate = InitialCheck(tag))
+        VXLeaderboard::ClearLeaderboards(leaderboardId, reset_score, extra_params, tag);
 }

@@ -2,6 +2,7 @@
 
 #include "backend/client/VXInventory.h"
 #include "backend/client/VXManager.h"
+#include "engine/base/EngineOptions.h"
 #include "engine/data/Text.h"
 #include "engine/scene/SceneObject.h"
 #include "services/platform/DeviceInfoManager.h"
@@ -17,7 +18,16 @@ void QV_ServerLayer::Init()
     QV_DeviceID = DeviceInfoManager::GetDeviceUniqueIdentifier();
     QV_GameID = PluginsManager::gameId;
     QV_Version = DeviceInfoManager::GetBuildVersion();
+    if (Engine::isDevelopmentBuild) LoadTestProfile();
     CreateVXManager();
+}
+
+void QV_ServerLayer::LoadTestProfile()
+{
+    const std::vector<std::string> lines = Text::Split(PluginsManager::GetVariableValue("VX_LOAD_TEST_PROFILE"), "\n");
+    // Before and between them stand his user name, his platform and a version of his save.
+    for (auto [line, setting] : {std::pair(1u, &QV_DeviceID), {4u, &QV_GameID}, {5u, &QV_Version}})
+        if (const std::string told = line < lines.size() ? Text::Trim(lines[line]) : ""; !told.empty()) *setting = told;
 }
 
 void QV_ServerLayer::CreateVXManager()

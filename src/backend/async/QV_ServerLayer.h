@@ -52,5 +52,7 @@ public:
     static inline auto& VXPlayerInventory = *new std::shared_ptr<VXUserInventory>;
 
 private:
+    /// A remote variable has a tester's game speak as another device, game or version.
+    static void LoadTestProfile();
     static void CreateVXManager();
 };

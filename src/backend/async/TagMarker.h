@@ -44,6 +44,7 @@ inline constexpr TagMarker DisplayName{"<|<>|>"};
 inline constexpr TagMarker ExistingLeagues{"|#~#|"};
 inline constexpr TagMarker ExistingEvents{"||~||"};
 inline constexpr TagMarker Block{"<(#)>"};
+inline constexpr TagMarker GameData{"|<#>|"};
 inline constexpr TagMarker NewUserName{"|||"};   // the name stands behind it
 inline constexpr TagMarker LinkAccount{"|<&>|"}; // the kind of account stands behind it
 inline constexpr TagMarker UnlinkAccount{"|<%>|"};

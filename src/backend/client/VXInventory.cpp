@@ -114,7 +114,8 @@ template <class Inventory> static auto ListReader(std::shared_ptr<Inventory> inv
 template <class Inventory> static auto ItemReader(Inventory& inventory, const std::string& item_id)
 {
     return [self = inventory.shared_from_this(), item_id](const Json& reply) {
-        auto item = self->items[item_id];
+        typename decltype(self->items)::mapped_type item;
+        if (const auto known = self->items.find(item_id); known != self->items.end()) item = known->second;
         item.update(Reply::Need(reply, "item"));
         self->items[item_id] = item;
         return std::tuple(self, item);

@@ -107,6 +107,18 @@ const Kind* KindOf(const std::string& text)
 
 }
 
+/// Which one it is, and when it was due.
+void VXNotificationMessage::ReadTimer(const Json& told)
+{
+    const std::string status = Text::ToLower(told["status"].Text());
+    type = status == "cancelled"   ? MSG_TYPE_TIMER_CANCELLED
+           : status == "completed" ? MSG_TYPE_TIMER_COMPLETED
+                                   : MSG_TYPE_NONE;
+    custom_attrs = Json::Members{{"timer_id", told["timer_id"]}, {"status", told["status"]}};
+    custom_attrs.Set("timestamp", told["at_time"].Int64());
+    custom_attrs.Set("timer_type", told["timer_type"]);
+}
+
 VXNotificationMessage VXNotificationMessage::Read(const Json& message, const User& receiver)
 {
     const Json& event = message["event"];
@@ -117,8 +129,7 @@ VXNotificationMessage VXNotificationMessage::Read(const Json& message, const Use
     read.type = kind->type;
     const Json& told = !event["event"].IsNull() ? event["event"] : !event.IsNull() ? event : message["custom"];
     if (read.custom_attrs.IsNull()) read.custom_attrs = told;
-    if (kind->type == MSG_TYPE_TIMER_COMPLETED && told["status"].Text() == "cancelled")
-        read.type = MSG_TYPE_TIMER_CANCELLED;
+    if (kind->type == MSG_TYPE_TIMER_COMPLETED) read.ReadTimer(told);
     try {
         if (kind->read) read.data = kind->read(told, receiver);
     } catch (const Reply::Unreadable& problem) {

@@ -27,4 +27,7 @@ struct VXNotificationMessage
 
     /// What can't be read of it is left out.
     static VXNotificationMessage Read(const Json& message, const std::shared_ptr<VXUser>& receiver);
+
+private:
+    void ReadTimer(const Json& told);
 };

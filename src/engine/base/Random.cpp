@@ -16,6 +16,14 @@ int Random::Range(int from, int below)
     return std::uniform_int_distribution<int>(from, below - 1)(Source());
 }
 
+std::string Random::Secret(size_t bytes)
+{
+    std::random_device device;
+    std::string secret(bytes, '\0');
+    for (char& byte : secret) byte = static_cast<char>(device());
+    return secret;
+}
+
 float Random::Value() { return static_cast<float>(Source()() >> 40) * 0x1p-24f; }
 float Random::Range(float from, float to)
 {

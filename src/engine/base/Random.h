@@ -1,7 +1,9 @@
 // The program's own random numbers, for whatever no fight depends on. Main thread only.
 #pragma once
 
+#include <cstddef>
 #include <cstdint>
+#include <string>
 
 namespace Random {
 
@@ -13,5 +15,8 @@ float Range(float from, float to);
 float Value();
 /// Every run starts elsewhere, unless somebody sets the start.
 void Start(uint64_t seed);
+
+/// So many bytes that nobody can guess, for keys and ids. From any thread.
+std::string Secret(size_t bytes);
 
 }

@@ -1,5 +1,6 @@
 #include "engine/net/UdpPeers.h"
 
+#include "engine/base/Random.h"
 #include "engine/data/ByteWriter.h"
 #include "engine/data/Digest.h"
 
@@ -34,12 +35,7 @@ static uint64_t RandomNumber()
     return uint64_t{random()} << 32 | random();
 }
 
-UdpPeers::UdpPeers()
-{
-    ByteWriter secret;
-    for (int i = 0; i < 4; ++i) secret.Write(RandomNumber());
-    m_secret = secret.TakeBytes();
-}
+UdpPeers::UdpPeers() { m_secret = Random::Secret(32); }
 
 // --- Those who talk
 

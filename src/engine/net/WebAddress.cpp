@@ -18,4 +18,10 @@ std::optional<WebAddress> WebAddress::Parse(const std::string& url)
     return WebAddress{part(CURLUPART_SCHEME), part(CURLUPART_HOST), part(CURLUPART_PATH)};
 }
 
-bool WebAddress::IsThisMachine() const { return host == "localhost" || host == "[::1]" || host.starts_with("127."); }
+bool WebAddress::IsThisMachine() const
+{
+    const bool isNumber = host.find_first_not_of("0123456789.") == std::string::npos; // "127.example.com" is none
+    return host == "localhost" || host == "[::1]" || (isNumber && host.starts_with("127."));
+}
+
+std::string WebAddress::OnlySafe(std::string url) { return url.starts_with("https://") ? std::move(url) : ""; }

@@ -14,4 +14,6 @@ struct WebAddress
     static std::optional<WebAddress> Parse(const std::string& url);
     /// Whether it is asked without a network.
     bool IsThisMachine() const;
+    /// What tables, servers and settings name: the address, or nothing where it isn't https.
+    static std::string OnlySafe(std::string url);
 };

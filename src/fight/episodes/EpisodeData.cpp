@@ -5,6 +5,7 @@
 #include "core/helpers/Utility.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Text.h"
+#include "engine/net/WebAddress.h"
 
 #include <algorithm>
 #include <span>
@@ -43,7 +44,7 @@ std::shared_ptr<EpisodeNode> EpisodeData::ShareNode(const std::shared_ptr<Episod
 
 void EpisodeData::Init()
 {
-    if (!m_cardImageUrl.starts_with("https://")) m_cardImageUrl.clear();
+    m_cardImageUrl = WebAddress::OnlySafe(m_cardImageUrl);
     for (EpisodeDifficulty& difficulty : m_difficulty) difficulty.Init();
     const bool hasLinks = !Text::Trim(m_nodeLinkData).empty(), hasInfluences = !Text::Trim(m_nodeInfluenceData).empty();
     m_IsBranchNode |= hasLinks || hasInfluences;

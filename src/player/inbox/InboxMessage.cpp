@@ -1,6 +1,7 @@
 #include "player/inbox/InboxMessage.h"
 
 #include "core/helpers/Utility.h"
+#include "engine/net/WebAddress.h"
 #include "game/GameManager.h"
 #include "items/ItemNames.h"
 #include "player/PlayerData.h"
@@ -23,7 +24,7 @@ std::shared_ptr<InboxMessage> InboxMessage::Read(Inbox::Reward message)
     read->m_RefRewardMsg = std::move(message);
     read->m_bIsRewardMessage = IsYes(fields[0]);
     read->m_bIsTimerActive = IsYes(fields[1]);
-    if (fields[2].starts_with("https://")) read->m_URL = fields[2];
+    read->m_URL = WebAddress::OnlySafe(fields[2]);
     read->m_URLText = read->m_URL.empty() ? "" : fields[3];
     read->ReadItems(fields[4]);
     read->navigate = Utility::ToEnum<UIFeedNavigation>(Utility::ParseStrToInt(fields[5], 0));

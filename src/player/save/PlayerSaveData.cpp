@@ -107,12 +107,6 @@ void PlayerSaveData::SaveLocal()
     for (const std::string& key : m_changed) PlayerPrefsManager::SetString(key, _data[key].Write());
 }
 
-void PlayerSaveData::ClearAll(bool bFromServer)
-{
-    _saveCount = 0;
-    _data = Json::Object();
-}
-
 const Json& PlayerSaveData::GetSavedData(std::string_view key) const
 {
     static const Json none;

@@ -85,8 +85,6 @@ public:
 
     /// When the game starts. Nothing is written before.
     Routine Load();
-    /// Forgets everything, here or on the server too. The settings stay until the next save.
-    void ClearAll(bool bFromServer);
     /// No save from here on.
     void Close() { _loaded = false; }
 

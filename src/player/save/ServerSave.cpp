@@ -29,11 +29,11 @@ ServerSave::Fields ServerSave::Pack(const Json& save, const std::string& summary
             {COMPRESSED_JSON_SAVE_KEY, "1"}};
 }
 
-static Result<std::string> Decode(const std::string& text, bool isCompressed)
+static Result<std::string> Decode(const std::string& text)
 {
     std::optional<std::string> plain = CryptoUtil::DecryptData(text);
     if (!plain) return Failure{"it isn't encrypted by this game"};
-    if (!isCompressed) return *plain;
+    if (plain->starts_with('{')) return *plain; // it isn't compressed, whatever stands beside it
     std::optional<std::string> bytes = Encoding::FromBase64(*plain);
     if (!bytes) return Failure{"it is damaged"};
     return Compression::UnpackLzma(*bytes);
@@ -41,8 +41,7 @@ static Result<std::string> Decode(const std::string& text, bool isCompressed)
 
 static Result<std::string> DecodeField(const ServerSave::Fields& fields, const char* name)
 {
-    auto field = [&](const char* key) { return fields.contains(key) ? fields.at(key) : std::string(); };
-    return Decode(field(name), field(SERVER_SAVE_COMPRESSED_KEY) == "1");
+    return Decode(fields.contains(name) ? fields.at(name) : "");
 }
 
 Result<std::string> ServerSave::UnpackSummary(const Fields& fields)

@@ -1,6 +1,7 @@
 #include "screens/profile/PanelPopupProfileSelect.h"
 
 #include "backend/QV_Login.h"
+#include "backend/QV_Player.h"
 #include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
@@ -28,7 +29,8 @@ void PanelPopupProfileSelect::ShowPopup(const QV_Login& account)
     ProfileSelectData theirs;
     theirs.Load(account.customData);
     Templates::Make<PanelPopupProfileSelectObject>(stats, *profileLeft)
-        ->Show(Texts::Get("k_POP_PROFILE_ACCOUNT"), account.name, theirs);
+        ->Show(Texts::Get("k_POP_PROFILE_ACCOUNT"), account.name, theirs, true); // he has just signed in
     Templates::Make<PanelPopupProfileSelectObject>(stats, *profileRight)
-        ->Show(Texts::Get("k_POP_PROFILE_DEVICE"), AsyncGameManager::GetUserName(), PublicProfile::Summary());
+        ->Show(Texts::Get("k_POP_PROFILE_DEVICE"), AsyncGameManager::GetUserName(), PublicProfile::Summary(),
+               QV_AsyncMultiplayer::IsInitialized() && QV_AsyncMultiplayer::Instance()->player->IsFBLinked());
 }

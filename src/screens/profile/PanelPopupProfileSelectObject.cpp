@@ -15,17 +15,18 @@ LISTED_COMPONENT(PanelPopupProfileSelectObject);
 
 void PanelPopupProfileSelectObject::Describe(Fields& f)
 {
-    MEMBERS(f, labelTitle, labelName, labelLevel, labelXP, labelGold, objCharacter);
+    MEMBERS(f, labelTitle, labelName, labelLevel, labelXP, labelGold, labelSocial, objCharacter);
 }
 
 void PanelPopupProfileSelectObject::Show(const std::string& title, const std::string& name,
-                                         const ProfileSelectData& data)
+                                         const ProfileSelectData& data, bool isLinked)
 {
     labelTitle->SetText(title);
     labelName->SetText(name);
     labelLevel->SetText(Texts::Format("k_PLAYER_LEVEL", data.m_playerLevel));
     labelXP->SetText(Texts::Format("k_POP_PROFILE_SELECT_OWNED", data.m_superstarCount));
     labelGold->SetText(Text::Format("{0:n0}", data.m_goldCurrency));
+    labelSocial->SetText(isLinked ? Texts::Get("k_FACEBOOK_SIGNIN_ACTIVE") : "");
     const std::vector<std::string> best = Text::Split(data.m_bestCharacter, "^");
     const auto owned = COwnedCharacter::Make(EnumFrom<eCharacterNames>(best.front()).value_or(eCharacterNames::None),
                                              EnumFrom<eRarity>(best.back()).value_or(eRarity::NONE));

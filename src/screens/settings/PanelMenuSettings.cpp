@@ -1,6 +1,5 @@
 #include "screens/settings/PanelMenuSettings.h"
 
-#include "backend/DeleteAccount.h"
 #include "core/audio/AudioManager.h"
 #include "core/audio/AudioMutes.h"
 #include "core/graphics/QualityCheck.h"
@@ -9,10 +8,12 @@
 #include "engine/data/Texts.h"
 #include "engine/input/Browser.h"
 #include "engine/input/Clipboard.h"
+#include "engine/net/WebAddress.h"
 #include "engine/render/Screen.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "game/GameManager.h"
+#include "online/DeleteAccount.h"
 #include "player/save/GameSettingsData.h"
 #include "screens/home/PanelPopupEula.h"
 #include "screens/settings/PanelMenuSettingMultipleToggleObject.h"
@@ -49,8 +50,7 @@ constexpr std::pair<std::string_view, std::string ServiceSettings::*> links[] = 
 std::string AddressOf(std::string_view page)
 {
     const auto* link = std::ranges::find(links, page, [](const auto& each) { return each.first; });
-    const std::string address = link == std::end(links) ? "" : ServiceSettings::Get().*link->second;
-    return address.starts_with("https://") ? address : "";
+    return link == std::end(links) ? "" : WebAddress::OnlySafe(ServiceSettings::Get().*link->second);
 }
 
 GameManager* Game() { return GameManager::m_instance; }

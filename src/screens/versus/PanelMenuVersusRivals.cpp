@@ -62,7 +62,7 @@ void PanelMenuVersusRivals::InitializePanel()
     };
     panelMatch->OnFindNew = [this] {
         const PVP_RIVALS_CONFIG& config = GameVariables::Instance().m_PvP_Rivals_Config;
-        FindMatch(CostOf(config.ReMatchCostType, config.ReMatchCostAmount));
+        FindMatch(CostOf(config.ReMatchCostType, config.ReMatchCostAmount), {.rules = MatchRules::ForRivals()});
     };
     m_defense = Templates::MakeMany<PanelMenuSquadSelectTeamObject>(
         "03_UI_Assets/Prefabs/Menu/PanelMenuSquadSelectTeamObject", gridDefense->Object(),
@@ -255,7 +255,7 @@ void PanelMenuVersusRivals::OnButton_FindMatch()
         return;
     }
     AsyncMatchMaking::Instance->ClearOpponentUserList();
-    FindMatch(CostOf(config.FindCostType, config.FindCostAmount));
+    FindMatch(CostOf(config.FindCostType, config.FindCostAmount), {.rules = MatchRules::ForRivals()});
 }
 
 void PanelMenuVersusRivals::FindMatch(const Currency& cost, const VersusSearch::Wanted& wanted,

@@ -87,15 +87,24 @@ void PanelMenuVersus::OnSquadSelectTeam(const std::vector<SquadInfo>& ids)
 
 // --- An opponent
 
+static MatchRules::Rules RulesFor(const CharacterDetails::Squad& team)
+{
+    const std::shared_ptr<EventData>& event = VersusMode::Current().ModeEvent;
+    if (team.empty()) return {};
+    return event ? MatchRules::ForTeam(team, TagEvent(*event)) : MatchRules::ForSingle(*team.front());
+}
+
 /// Whoever can't pay keeps the one before, if any.
 void PanelMenuVersus::FindMatch(const Currency& cost)
 {
     m_search.Begin(EnumText(VersusMode::Current().Mode), cost,
                    {.make = [this](const auto& user) { return MakeOpponent(user); },
                     .found = Bind(this, &PanelMenuVersus::ShowOpponent),
-                    .refused = Bind(this, [this] {
-                        if (m_state != MATCH) AttemptChangeState(SELECT_TEAM, false);
-                    })});
+                    .refused = Bind(this,
+                                    [this] {
+                                        if (m_state != MATCH) AttemptChangeState(SELECT_TEAM, false);
+                                    })},
+                   {.rules = RulesFor(ModeTeam().GetCharacterListForTeam())});
 }
 
 Opponent PanelMenuVersus::MakeOpponent(const std::shared_ptr<const QV_User>& user)

@@ -15,7 +15,7 @@ void VersusSearch::Begin(const std::string& tag, const Currency& cost, Answers a
         [this](const auto& user, const std::string& of) { OnMatchMakingSuccess(user, of); });
     PanelConnecting::OnDisplayConnectEvent(Texts::Get("k_CONNECT_SEARCH"));
     if (wanted.name.empty())
-        AsyncMatchMaking::Instance->FindMatch(tag);
+        AsyncMatchMaking::Instance->FindMatch(tag, wanted.rules);
     else
         AsyncMatchMaking::Instance->FindOpponent(wanted.name, wanted.isUserName, tag);
 }

@@ -4,6 +4,7 @@
 #pragma once
 
 #include "engine/base/Connections.h"
+#include "modes/versus/MatchRules.h"
 #include "modes/versus/Opponent.h"
 #include "player/PlayerWallet.h"
 
@@ -24,11 +25,12 @@ public:
 
     struct Wanted
     {
-        std::string name; // empty: anybody will do
-        bool isUserName;
+        std::string name; // empty: anybody will do who fits the rules
+        bool isUserName = false;
+        MatchRules::Rules rules = {};
     };
     /// Does nothing while one is looked for.
-    void Begin(const std::string& tag, const Currency& cost, Answers answers, const Wanted& wanted = {});
+    void Begin(const std::string& tag, const Currency& cost, Answers answers, const Wanted& wanted);
     bool IsRunning() const { return m_cost.has_value(); }
     /// Whoever comes now isn't met, and costs nothing.
     void Cancel();

@@ -1,6 +1,7 @@
 #include "services/liveops/Inbox.h"
 
 #include "engine/data/KeptFiles.h"
+#include "engine/net/WebAddress.h"
 #include "engine/ui/text/Markup.h"
 #include "services/liveops/Timer.h"
 #include "services/logging/Debug.h"
@@ -79,8 +80,7 @@ void MakeSafe(Reward& reward)
 {
     for (std::string* text : {&reward.rewardName, &reward.description, &reward.npc_name})
         *text = Markup::Strip(Text::Replace(*text, "[br]", "\n"));
-    for (std::string* url : {&reward.rwdUrl, &reward.npc_icon_url})
-        if (!url->starts_with("https://")) url->clear();
+    for (std::string* url : {&reward.rwdUrl, &reward.npc_icon_url}) *url = WebAddress::OnlySafe(*url);
     reward.isLocal = false;
 }
 

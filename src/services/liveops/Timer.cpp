@@ -1,7 +1,7 @@
 #include "services/liveops/Timer.h"
 
+#include "engine/data/DateTime.h"
 #include "engine/scene/Time.h"
-#include "services/utilities/QVDateTimeUtility.h"
 
 #include <cstdlib>
 
@@ -20,6 +20,6 @@ bool Internet::Timer::ShouldUpdate(int64_t currentMillisFromServer) const
 
 int64_t Internet::Timer::CurrentMilliSeconds() const
 {
-    if (initialServerTime < 1) return QVDateTimeUtility::GetCurrentUTCTime().UnixMilliseconds();
+    if (initialServerTime < 1) return DateTime::UtcNow().UnixMilliseconds();
     return initialServerTime + static_cast<int64_t>((Time::RealSinceStart() - m_startedAt) * 1000.0);
 }

@@ -13,7 +13,7 @@ public:
     void StartStopwatch(int64_t serverTimeInMillis);
     /// Small differences come from the way to the server and back.
     bool ShouldUpdate(int64_t currentMillisFromServer) const;
-    /// The services' time while it isn't set.
+    /// The device's while it isn't set.
     int64_t CurrentMilliSeconds() const;
 
 private:

@@ -1,5 +1,6 @@
 #include "services/platform/Device.h"
 
+#include "engine/base/Random.h"
 #include "engine/data/Digest.h"
 #include "engine/data/Encoding.h"
 #include "engine/data/Files.h"
@@ -12,14 +13,11 @@
 #include <ctime>
 #include <filesystem>
 #include <fstream>
-#include <random>
 #include <sys/utsname.h>
 
 std::string Device::NewId()
 {
-    std::random_device random;
-    std::string bytes;
-    for (int i = 0; i < 16; ++i) bytes += static_cast<char>(random());
+    std::string bytes = Random::Secret(16);
     bytes[6] = static_cast<char>((bytes[6] & 0x0F) | 0x40); // marks it as a random one
     bytes[8] = static_cast<char>((bytes[8] & 0x3F) | 0x80);
     return Encoding::ToHex(bytes);

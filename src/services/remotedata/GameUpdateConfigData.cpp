@@ -2,6 +2,7 @@
 
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
+#include "engine/net/WebAddress.h"
 #include "services/images/QVImageUtil.h"
 #include "services/logging/Debug.h"
 #include "services/platform/DeviceInfoManager.h"
@@ -29,7 +30,7 @@ std::string GameUpdateConfigData::AppStoreUrl() const
     if (platform == Plateform::Android) url = AppStoreUrlAndroid;
     if (platform == Plateform::IOS) url = AppStoreUrlIOS;
     if (platform == Plateform::Amazon) url = AppStoreUrlAmazon;
-    return url.starts_with("https://") ? url : "";
+    return WebAddress::OnlySafe(url);
 }
 
 static bool Contains(const std::vector<std::string>& texts, std::string_view text)

@@ -9,7 +9,7 @@ constexpr const char* file = "services/ServiceSettings.json";
 void ServiceSettings::Describe(Fields& f)
 {
     MEMBERS(f, supportUrl, faqUrl, helpUrl, followUrl, visitUrl, watchUrl, likeUrl, privacyUrl);
-    MEMBERS(f, cipherKey, cipherVector, saveKey, storePageUrl, serverDateUrl, contentNetworkUrl, crashReportUrl);
+    MEMBERS(f, cipherKey, cipherVector, saveKey, storePageUrl, contentNetworkUrl, crashReportUrl);
     MEMBERS(f, remoteLogUrl, remoteLogTenant, remoteLogUser, remoteLogPassword);
     MEMBERS(f, analyticsCollectionUrl, accountDeletionUrl, longestSilenceSeconds);
     MEMBERS(f, backendUrl, backendAppId, backendSecretKey);

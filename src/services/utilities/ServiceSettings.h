@@ -13,7 +13,6 @@ struct ServiceSettings
     std::string storePageUrl; // the game's own, where players rate it; empty: nobody is asked to
     // Pages that the settings lead to, each a button where there is one
     std::string supportUrl, faqUrl, helpUrl, followUrl, visitUrl, watchUrl, likeUrl, privacyUrl;
-    std::string serverDateUrl;     // any web server that tells the date
     std::string contentNetworkUrl; // without a slash at its end; empty: nothing is asked of it
     std::string crashReportUrl;    // empty: reports wait on the device
     std::string remoteLogUrl;      // of a Loki server's push path; empty: no line is sent

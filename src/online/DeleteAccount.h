@@ -4,10 +4,14 @@
 //     if (DeleteAccount::IsEnabled()) DeleteAccount::Send();
 #pragma once
 
+class Json;
+
 namespace DeleteAccount {
 
 /// Where there is such a page, and a remote variable allows it.
 bool IsEnabled();
+/// What servers and social networks call him.
+Json Identities();
 /// Opens the page in the browser. False where that can't be.
 bool Send();
 

@@ -1,9 +1,13 @@
-#include "backend/DeleteAccount.h"
+#include "online/DeleteAccount.h"
 
+#include "backend/async/QV_AsyncMultiplayer.h"
 #include "engine/data/Encoding.h"
 #include "engine/data/Json.h"
 #include "engine/data/Text.h"
 #include "engine/input/Browser.h"
+#include "engine/net/WebAddress.h"
+#include "engine/scene/SceneObject.h"
+#include "online/AsyncGameManager.h"
 #include "services/platform/DeviceInfoManager.h"
 #include "services/remotedata/PluginsManager.h"
 #include "services/utilities/CryptoUtil.h"
@@ -12,18 +16,22 @@
 bool DeleteAccount::IsEnabled()
 {
     std::string isOn = PluginsManager::GetVariableValue("ENABLE_DELETE_ACCOUNT");
-    return PluginsManager::hasInitilized && ServiceSettings::Get().accountDeletionUrl.starts_with("https://") &&
+    return PluginsManager::hasInitilized && !WebAddress::OnlySafe(ServiceSettings::Get().accountDeletionUrl).empty() &&
            (isOn == "1" || Text::EqualsIgnoringCase(isOn, "true"));
 }
 
-// At rest: what servers and social networks call him.
-static Json Identities()
+Json DeleteAccount::Identities()
 {
-    Json identities = Json::Object();
-    identities.Set("UserManagementData", Json::Object());
-    for (const char* key :
-         {"Facebook", "FacebookToken", "Apple", "AppleToken", "GameCenter", "GameCenterToken", "GPGS", "GPGSToken"})
-        identities.Set(key, "");
+    Json accounts = Json::Object(), identities = Json::Object();
+    if (QV_AsyncMultiplayer::IsInitialized()) accounts.Set("Vantorix", QV_AsyncMultiplayer::userName);
+    identities.Set("UserManagementData", std::move(accounts));
+    const AsyncGameManager* online = AsyncGameManager::GetInstance();
+    const FacebookController* social = online ? online->Object().Get<FacebookController>() : nullptr;
+    const bool isSignedIn = social && social->IsUserLoggedIn();
+    identities.Set("Facebook", isSignedIn ? social->FB_ID : "");
+    identities.Set("FacebookToken", isSignedIn ? social->m_AccessToken : "");
+    for (const char* ofPhones : {"Apple", "AppleToken", "GameCenter", "GameCenterToken", "GPGS", "GPGSToken"})
+        identities.Set(ofPhones, "");
     return identities;
 }
 
