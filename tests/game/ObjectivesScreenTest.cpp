@@ -11,7 +11,9 @@
 #include "screens/quests/PanelMenuCollection.h"
 #include "screens/quests/PanelMenuObjectives.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
+#include "ui/framework/PanelMenuSubNavigationObject.h"
 #include "ui/framework/PopupManager.h"
+#include "ui/framework/TabStrip.h"
 
 using enum eQuestTaskTypes;
 
@@ -68,7 +70,7 @@ TEST_F(ObjectivesScreen, PaysForADayOfTheSeason)
     UiPlayer::Picture("quest_prizes");
     const auto prizes = PopupManager::GetInstance()->GetPopup<PanelPopupEventRewards>();
     ASSERT_TRUE(prizes);
-    prizes->OnButton_Toggle();
+    UiPlayer::Click(prizes->tabs->At(1).Object());
     UiPlayer::RunSeconds(0.5f);
     UiPlayer::Picture("quest_places");
     prizes->ClosePopup(true);

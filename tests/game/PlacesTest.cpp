@@ -1,6 +1,7 @@
 // Where news, messages and addresses lead.
 #include "engine/base/EnumTable.h"
 #include "engine/input/Keyboard.h"
+#include "engine/ui/widgets/Grid.h"
 #include "game/StartedGame.h"
 #include "player/PlayerData.h"
 #include "player/inbox/InboxMessage.h"
@@ -13,9 +14,11 @@
 #include "screens/home/PanelMenuHomeNewsObject.h"
 #include "support/PadPlayer.h"
 #include "ui/framework/MenuScreens.h"
+#include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/PanelNotificationText.h"
 #include "ui/framework/PanelPopupYesNo.h"
 #include "ui/framework/PopupManager.h"
+#include "ui/framework/Popups.h"
 #include "ui/framework/input/MenuKeyboard.h"
 
 #include <ctime>
@@ -146,6 +149,22 @@ TEST_F(Places, AreReachedWithMouseKeysOrGamepadAlone)
     Input::RemoveAll();
 }
 
+static void PictureWithTabs(const std::string& name)
+{
+    while (PopupManager::GetInstance()->GetPopupActive()) PopupManager::GetInstance()->DeactivatePopup();
+    UiPlayer::RunSeconds(0.3f);
+    UiPlayer::Picture(name);
+    const auto* strip = Scenes::FindComponent<PanelMenuSubNavigation>();
+    if (!strip) return;
+    for (int i = 1; i < strip->gridNav->Object().ChildCount(); ++i) {
+        if (!strip->gridNav->Object().Child(i).IsActive()) continue;
+        PanelMenuSubNavigation::OnAttemptSubNavigationEvent(i);
+        UiPlayer::RunSeconds(0.6f);
+        UiPlayer::Picture(name + "_" + std::to_string(i));
+    }
+}
+
+/// All screens with their tabs, then all popups, for contact sheets:
 ///     PICTURES=/tmp SIZE=960x720 IN=German build/game_tests --gtest_also_run_disabled_tests
 ///     --gtest_filter=Places.*Tour
 TEST_F(Places, DISABLED_Tour)
@@ -162,14 +181,14 @@ TEST_F(Places, DISABLED_Tour)
         return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) * 1e-6;
     };
     for (const MenuScreens::Row& row : MenuScreens::All()) {
-        if (row.state <= UIManager::MenuState::HOME || row.state >= UIManager::MenuState::LOCAL_MULTIPLAYER) continue;
+        if (row.state <= UIManager::MenuState::HOME) continue;
         std::printf("%s opens in", row.layout.c_str());
         for (int visit = 0; visit < 3; ++visit) {
             const double before = processorTime();
             UIManager::OnMenuUITransitionEvent(row.state);
             std::printf(" %.1f", processorTime() - before);
             UiPlayer::RunSeconds(0.6f);
-            if (visit == 0) UiPlayer::Picture("place_" + EnumText(row.state));
+            if (visit == 0) PictureWithTabs("place_" + EnumText(row.state));
             UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
             UiPlayer::RunSeconds(0.6f);
         }
@@ -179,5 +198,12 @@ TEST_F(Places, DISABLED_Tour)
         UiPlayer::RunSeconds(1.0f);
         UiPlayer::Picture("home_" + std::to_string(i));
         Scenes::FindComponent<PanelMenuHomeNewsFeed>()->NextNews(1);
+    }
+    for (const Popups::Example& popup : Popups::All()) {
+        popup.show();
+        UiPlayer::RunSeconds(4.0f);
+        UiPlayer::Picture("popup_" + popup.name);
+        while (PopupManager::GetInstance()->GetPopupActive()) PopupManager::GetInstance()->DeactivatePopup();
+        UiPlayer::RunFrames(2);
     }
 }

@@ -4,6 +4,7 @@
 #include "core/graphics/QualityCheck.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/Texts.h"
+#include "engine/render/Renderer.h"
 #include "engine/render/Screen.h"
 #include "engine/scene/Scenes.h"
 #include "game/Game.h"
@@ -37,6 +38,7 @@ inline void ShowAsAsked()
         Screen::SetSize(Text::ToInt(sides.at(0)).value(), Text::ToInt(sides.at(1)).value());
     }
     if (const char* language = std::getenv("IN")) Texts::SetLanguage(language);
+    Renderer::SetSeen(false); // but for the pictures themselves
 }
 
 /// The terms of use are accepted already.

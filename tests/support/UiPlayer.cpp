@@ -5,6 +5,7 @@
 #include "engine/input/Keyboard.h"
 #include "engine/input/Mouse.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Renderer.h"
 #include "engine/render/Screen.h"
 #include "engine/render/Window.h"
 #include "engine/scene/Loop.h"
@@ -127,8 +128,10 @@ void UiPlayer::Picture(const std::string& name)
 {
     if (PictureFolder().empty()) return;
     UiRoot::Get().GetCamera().clearsColor = !Camera::Main(); // else nobody does
+    Renderer::SetSeen(true);
     RunFrames();
     EXPECT_TRUE(Window::SavePicture(PictureFolder() + "/" + name + ".png"));
+    Renderer::SetSeen(false); // what leads to the next one needn't be drawn
 }
 
 void UiPlayer::Type(std::string_view text)

@@ -6,6 +6,7 @@
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "screens/boards/PanelPopupEventRewardsObject.h"
+#include "ui/framework/TabStrip.h"
 
 #include <algorithm>
 #include <cmath>
@@ -15,9 +16,8 @@ LISTED_COMPONENT(PanelPopupEventRewards);
 void PanelPopupEventRewards::Describe(Fields& f)
 {
     PopUpBase::Describe(f);
-    MEMBERS(f, labelTitle, labelPoints, labelRank, objToggle, labelToggleMilestone, labelToggleRank, panelRewards,
-            gridRewards, &PanelPopupEventRewards::OnButton_Toggle);
-    SKIPPED(f, m_data, m_standing, m_milestone, m_rows);
+    MEMBERS(f, labelTitle, labelPoints, labelRank, tabs, panelRewards, gridRewards);
+    SKIPPED(f, m_data, m_standing, m_rows);
 }
 
 void PanelPopupEventRewards::ShowPopup(std::shared_ptr<EventData> event, const EventStanding& standing, bool isRankOnly)
@@ -30,7 +30,8 @@ void PanelPopupEventRewards::ShowPopup(std::shared_ptr<EventData> event, const E
     labelPoints->SetText(Text::Format("{0:n0}", std::floor(m_standing.score)));
     labelRank->SetText(standing.rank < 1.0 ? "-" : Text::Format("{0:n0}", standing.rank));
     const bool hasPlaces = !m_data->rankRewards.empty(), hasPoints = !m_data->progressRewards.empty() && !isRankOnly;
-    objToggle->SetActive(hasPlaces && hasPoints);
+    tabs->Init({"k_REWARDS_FOR_POINTS", "k_REWARDS_FOR_PLACES"}, [this](int tab) { ToggleRewards(tab == 0); });
+    tabs->Object().SetActive(hasPlaces && hasPoints);
     m_rows = Templates::MakeMany<PanelPopupEventRewardsObject>(
         "03_UI_Assets/Prefabs/Popup/PanelPopupEventRewardsObject", gridRewards->Object(),
         std::max(m_data->rankRewards.size(), isRankOnly ? 0 : m_data->progressRewards.size()), "Rewards_{0:D2}");
@@ -39,10 +40,7 @@ void PanelPopupEventRewards::ShowPopup(std::shared_ptr<EventData> event, const E
 
 void PanelPopupEventRewards::ToggleRewards(bool milestone)
 {
-    constexpr float dim = 0.45f;
-    m_milestone = milestone;
-    labelToggleMilestone->SetAlpha(milestone ? 1.0f : dim);
-    labelToggleRank->SetAlpha(milestone ? dim : 1.0f);
+    tabs->Highlight(milestone ? 0 : 1);
     for (const auto& row : m_rows) row->DisableRewards();
     milestone ? LoadMilestoneRewards() : LoadRankRewards();
     gridRewards->Reposition();
@@ -71,10 +69,4 @@ void PanelPopupEventRewards::LoadRankRewards()
             standing.rank = -1.0;
         last = static_cast<int64_t>(rewards[i].Limit());
     }
-}
-
-void PanelPopupEventRewards::OnButton_Toggle()
-{
-    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Toggle");
-    ToggleRewards(!m_milestone);
 }

@@ -10,21 +10,20 @@ class Grid;
 class Label;
 class PanelPopupEventRewardsObject;
 class ScrollView;
+class TabStrip;
 
 // At rest: what alliances earn together, and players who aren't known yet.
 class PanelPopupEventRewards : public PopUpBase
 {
 public:
     Ref<Label> labelTitle, labelPoints, labelRank;
-    Ref<SceneObject> objToggle; // which of the two lists shows
-    Ref<Label> labelToggleMilestone, labelToggleRank;
+    Ref<TabStrip> tabs; // which of the two lists shows
     Ref<ScrollView> panelRewards;
     Ref<Grid> gridRewards;
 
     void Describe(Fields& f) override;
     /// Where the player stands; without a rank, or among none, nobody knows. Some events only have places.
     void ShowPopup(std::shared_ptr<EventData> event, const EventStanding& standing, bool isRankOnly = false);
-    void OnButton_Toggle();
 
 private:
     void ToggleRewards(bool milestone);
@@ -33,6 +32,5 @@ private:
 
     std::shared_ptr<EventData> m_data;
     EventStanding m_standing;
-    bool m_milestone = true;
     std::vector<Ref<PanelPopupEventRewardsObject>> m_rows;
 };

@@ -32,10 +32,11 @@ void CountdownLabel::Stop() { m_end = 0; }
 void CountdownLabel::OnFrame()
 {
     if (m_end == 0) return;
+    constexpr int64_t forGood = int64_t{10} * 365 * 24 * 3600; // no end that anybody will live to see
     int64_t left = std::max<int64_t>(m_end - GameManager::TimeInSeconds(), 0);
     if (left != std::exchange(m_shown, left)) {
         const std::string caption = captionKey.empty() ? "" : Texts::Get(captionKey) + " ";
-        Object().Get<Label>()->SetText(caption + Utility::GetTimeString(left));
+        Object().Get<Label>()->SetText(left < forGood ? caption + Utility::GetTimeString(left) : "");
     }
     if (left > 0) return;
     Stop();

@@ -150,6 +150,14 @@ TEST(Label, JoinsAndOrdersRightToLeftLetters)
     float left = WidthOf("\u0628\u0643\u0645 "); // what reads last stands first
     EXPECT_EQ(label.LinkAt(label.Object().ToWorld({left + 3.0f, 0.0f, 0.0f})), "x");
     EXPECT_EQ(label.LinkAt(label.Object().ToWorld({left - 3.0f, 0.0f, 0.0f})), "");
+
+    Label& lines = MakeLabel(1000, 80);
+    lines.SetPivot(Pivot::TopLeft);
+    lines.SetText("\u0645\u0631\u062d\u0628\u0627 \u0628\u0643\u0645\n[url=x]\u0628\u0643[/url]");
+    const float right = lines.PrintedSize().x;
+    EXPECT_EQ(lines.LinkAt(lines.Object().ToWorld({right - 3.0f, -60.0f, 0.0f})), "x")
+        << "lines begin below each other";
+    EXPECT_EQ(lines.LinkAt(lines.Object().ToWorld({3.0f, -60.0f, 0.0f})), "");
 }
 
 TEST(Markup, ReadsMarksAndLeavesOtherBrackets)

@@ -48,6 +48,8 @@ public:
     const std::vector<Glyph>& Glyphs() const { return m_glyphs; }
     const std::vector<Line>& Lines() const { return m_lines; }
     Vec2 PrintedSize() const { return m_printedSize; }
+    /// Its lines begin at their right ends.
+    bool IsRightToLeft() const { return !m_text.Characters().empty() && m_text.Characters()[0].level % 2 == 1; }
     /// Smaller than asked for where the text had to shrink.
     float FontSize() const { return m_fontSize; }
     /// From line to line.

@@ -85,11 +85,13 @@ float Label::TextTop() const
     return bounds.w - room * (1.0f - PivotOffset(m_pivot).y);
 }
 
+/// What reads from the right stands where the layout wants it, too, but its lines begin below each other.
 float Label::LineLeft(float lineWidth) const
 {
     Vec4 bounds = LocalBounds();
     float part = m_align == TextAlign::Automatic ? PivotOffset(m_pivot).x
                                                  : static_cast<float>(static_cast<int>(m_align) - 1) * 0.5f;
+    if (part == 0.0f && Layout().IsRightToLeft()) return bounds.x + Layout().PrintedSize().x - lineWidth;
     return glm::mix(bounds.x, bounds.z - lineWidth, part);
 }
 

@@ -10,17 +10,17 @@
 #include "roster/CharacterDetails.h"
 #include "screens/nodemap/popups/PanelPopUpEnhancementChoicesObject.h"
 #include "screens/squad/PanelPopupAbilityObject.h"
+#include "ui/framework/TabStrip.h"
 
 LISTED_COMPONENT(PanelPopupAbilityEnhancement);
 
 void PanelPopupAbilityEnhancement::Describe(Fields& f)
 {
     PopUpBase::Describe(f);
-    MEMBERS(f, objAbility, objEnhancement, markAbility, markEnhancement, scrollAbility, scrollEnhancement,
-            tableAbilityContent, tableEnhancementContent, labelPlayerAbilityTitle, labelOpponentAbilityTitle,
-            gridPlayerAbility, gridOpponentAbility, defaultEnhancementHeader, choiceEnhancementHeader,
-            gridEnhancementDefault, gridEnhancement, objAbilityEmpty, objEnhancementEmpty,
-            &PanelPopupAbilityEnhancement::OnButton_Toggle);
+    MEMBERS(f, objAbility, objEnhancement, tabs, scrollAbility, scrollEnhancement, tableAbilityContent,
+            tableEnhancementContent, labelPlayerAbilityTitle, labelOpponentAbilityTitle, gridPlayerAbility,
+            gridOpponentAbility, defaultEnhancementHeader, choiceEnhancementHeader, gridEnhancementDefault,
+            gridEnhancement, objAbilityEmpty, objEnhancementEmpty);
 }
 
 void PanelPopupAbilityEnhancement::ShowPopup(const std::shared_ptr<EpisodeNode>& node, const CharacterDetails* player,
@@ -37,7 +37,8 @@ void PanelPopupAbilityEnhancement::ShowPopup(const std::shared_ptr<EpisodeNode>&
     scrollAbility->ResetPosition();
     scrollEnhancement->ResetPosition();
     const bool mustChoose = !node->m_EnhancementChoices.empty() && !node->m_UserChosenEnhancement;
-    OnButton_Toggle(abilities > 0 && !mustChoose);
+    tabs->Init({"k_NODE_TAB_ABILITIES", "k_NODE_TAB_ENHANCEMENTS"}, [this](int tab) { Toggle(tab == 0); });
+    Toggle(abilities > 0 && !mustChoose);
 }
 
 /// The player's own are told without numbers: they depend on who fights.
@@ -76,8 +77,9 @@ int PanelPopupAbilityEnhancement::LoadEnhancementChoices(const std::shared_ptr<E
     return static_cast<int>(certain.size() + choices);
 }
 
-void PanelPopupAbilityEnhancement::OnButton_Toggle(bool ability)
+void PanelPopupAbilityEnhancement::Toggle(bool ability)
 {
-    for (const auto& part : {objAbility, markAbility}) part->SetActive(ability);
-    for (const auto& part : {objEnhancement, markEnhancement}) part->SetActive(!ability);
+    tabs->Highlight(ability ? 0 : 1);
+    objAbility->SetActive(ability);
+    objEnhancement->SetActive(!ability);
 }

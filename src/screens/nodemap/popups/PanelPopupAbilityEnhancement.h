@@ -10,12 +10,13 @@ class Grid;
 class Label;
 class ScrollView;
 class Table;
+class TabStrip;
 
 class PanelPopupAbilityEnhancement : public PopUpBase
 {
 public:
     Ref<SceneObject> objAbility, objEnhancement; // one at a time
-    Ref<SceneObject> markAbility, markEnhancement;
+    Ref<TabStrip> tabs;
     Ref<ScrollView> scrollAbility, scrollEnhancement;
     Ref<Table> tableAbilityContent, tableEnhancementContent;
     Ref<Label> labelPlayerAbilityTitle, labelOpponentAbilityTitle;
@@ -29,10 +30,9 @@ public:
     /// there.
     void ShowPopup(const std::shared_ptr<EpisodeNode>& node, const CharacterDetails* player,
                    const CharacterDetails* opponent, bool isOpen);
-    /// True for the abilities.
-    void OnButton_Toggle(bool ability);
 
 private:
+    void Toggle(bool ability);
     static int AddAbilities(Grid& grid, Label& title, const CharacterDetails* details, bool isPlayer,
                             const EpisodeNode& node);
     int LoadEnhancementChoices(const std::shared_ptr<EpisodeNode>& node, bool isOpen);
