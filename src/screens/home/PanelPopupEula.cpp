@@ -7,13 +7,14 @@
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/pointer/UiPointer.h"
 #include "engine/ui/widgets/Label.h"
+#include "engine/ui/widgets/Table.h"
 
 LISTED_COMPONENT(PanelPopupEula);
 
 void PanelPopupEula::Describe(Fields& f)
 {
     PopUpBase::Describe(f);
-    MEMBERS(f, labelEulaTermsInfo, labelEulaEndUserInfo, labelEulaPrivacyInfo, labelButtonRight,
+    MEMBERS(f, table, labelEulaTermsInfo, labelEulaEndUserInfo, labelEulaPrivacyInfo, labelButtonRight,
             &PanelPopupEula::OnButton_URL);
 }
 
@@ -21,6 +22,8 @@ void PanelPopupEula::ShowPopup()
 {
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     labelButtonRight->SetText(Texts::Get(callback ? "k_EULA_ACCEPT" : "k_BUTTON_OK"));
+    if (Texts::IsRightToLeft())
+        for (Label* label : table->Object().GetAllInChildren<Label>()) label->SetAlign(TextAlign::Right);
 }
 
 void PanelPopupEula::OnButton_Right()

@@ -5,10 +5,12 @@
 #include "ui/framework/PopUpBase.h"
 
 class Label;
+class Table;
 
 class PanelPopupEula : public PopUpBase
 {
 public:
+    Ref<Table> table;
     Ref<Label> labelEulaTermsInfo, labelEulaEndUserInfo, labelEulaPrivacyInfo, labelButtonRight;
 
     void Describe(Fields& f) override;
