@@ -139,6 +139,7 @@ void GameManager::AddFreeInitialCharacterToPlayer()
     for (const auto& [key, character] : Warehouse::Current().m_CharMasterCollection.CharacterDictionary())
         if (player.m_ownedCharacters.empty() && !character->m_disableCharacter)
             player.AddedCharactersToOwnedList(key.characterNames, key.rarity, 1, {});
+    player.m_newOwnedCharacters.clear(); // he knows nobody else
     player.m_inventory->m_ItemsInventory.m_LootCases.FillTimedGacha(GachaType::HOURLY);
     if (RemoteSwitches::Get().IsBeginnerCalendarEnabled) QV_DailyReward::Current().SetBeginnerDailyReward();
     if (RemoteSwitches::Get().IsBeginnerQuestEnabled) DailyQuestManager::Current().GiveBeginnerQuest();

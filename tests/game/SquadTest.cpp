@@ -16,6 +16,7 @@
 #include "player/PlayerData.h"
 #include "player/Training.h"
 #include "player/rewards/RewardAnalyser.h"
+#include "player/save/PlayerSaveData.h"
 #include "roster/CharacterDetails.h"
 #include "roster/managers/TeamManager.h"
 #include "roster/talents/TalentTreeManager.h"
@@ -39,6 +40,7 @@
 #include "screens/squad/talents/PanelTalentTree.h"
 #include "screens/squad/upgrades/PanelSquadTraining.h"
 #include "screens/store/PanelPopupStoreItemInfo.h"
+#include "support/Frames.h"
 #include "support/PadPlayer.h"
 #include "support/UiPlayer.h"
 #include "ui/framework/PanelMenuSubNavigationObject.h"
@@ -120,6 +122,12 @@ TEST_F(Squads, MarkWhoIsNewAndWhoCanBecomeStronger)
 {
     StartGame();
     Give(eItemCategory::CHARACTERS, static_cast<int>(eCharacterNames::Falcon), static_cast<int>(eRarity::STAR_1));
+    GameManager::Manager<PlayerSaveData>()->Save(true, false, true); // he looks at them another day
+    GameManager::m_instance->StartOver();
+    ASSERT_TRUE(RunFramesUntil([] { return !GameManager::IsInitializationComplete(); }));
+    ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::INTRO_TOUCH));
+    UIManager::SetIntroComplete(true);
+    ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
     const auto marks = [] {
         const PanelMenuSquadInfoSelect& list = OpenList();
         std::string marked = UiPlayer::TextOf(*list.widgetCharacter, "labelName") + " stands there ";

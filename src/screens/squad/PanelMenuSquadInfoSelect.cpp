@@ -193,9 +193,10 @@ void PanelMenuSquadInfoSelect::CoverStage() const
     MenuManager::OnStageCoveredEvent(1.0f - edge - (m_filter->FilterActive() ? filter : stagePart));
 }
 
-/// He has looked at the new ones.
+/// He has looked at the new ones, unless the screen is only being made.
 void PanelMenuSquadInfoSelect::PrepareDisablePanel(bool)
 {
+    if (!GetInit() || !GetActive()) return;
     PlayerData::Current().m_newOwnedCharacters.clear();
     PanelMenuNavigation::OnRefreshNavigationEvent(NavigationState::SQUAD);
 }
