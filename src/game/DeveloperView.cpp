@@ -20,6 +20,7 @@
 #include "fight/flow/FightPause.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/physics/HitBoxesScript.h"
+#include "localmp/diagnosis/LocalMpRollbackBadge.h"
 #include "ui/framework/PanelBase.h"
 #include "ui/framework/UIManager.h"
 
@@ -44,7 +45,11 @@ void DeveloperView::Describe(Fields& f)
     SKIPPED(f, m_label, m_pen);
 }
 
-void DeveloperView::ShowTimes(bool isOn) { TimeScopes::SetRecording(isOn); }
+void DeveloperView::ShowTimes(bool isOn)
+{
+    TimeScopes::SetRecording(isOn);
+    LocalMpRollbackBadge::isWanted = isOn;
+}
 bool DeveloperView::ShowsTimes() const { return TimeScopes::isRecording; }
 
 void DeveloperView::OnFrame()

@@ -1,6 +1,7 @@
 // What developers want to see over the picture. Of the fight: the boxes that strike and those that are struck, how far
-// the fighters are apart, and each one's move and frame. Of the last frame: where its time went. F1 and F2 switch them
-// in development builds; F4 keeps a log of what everybody does, and leaves it as a table.
+// the fighters are apart, and each one's move and frame. Of the last frame: where its time went; with it, how a match
+// between two devices is computed. F1 and F2 switch them in development builds; F4 keeps a log of what everybody does,
+// and leaves it as a table.
 #pragma once
 
 #include "engine/render/effects/Line.h"

@@ -11,6 +11,7 @@
 #include "fight/events/ArenaEvents.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/hud/results/ResultsScreen.h"
+#include "game/DeveloperView.h"
 #include "game/StartedGame.h"
 #include "localmp/LocalMpMatchContext.h"
 #include "localmp/lockstep/LocalMpLockstepStream.h"
@@ -156,6 +157,8 @@ TEST_F(LinkedPlayers, FightFromTheMenuToTheResultsAndOnceMore)
 {
     Begin();
     if (HasFatalFailure()) return;
+    EXPECT_FALSE(UiRoot::Get().Object().FindDeep("RollbackBadge")) << "players aren't to meet it";
+    DeveloperView::Get().ShowTimes(true);
     const std::string side = isHost ? "host" : "joiner";
     for (int picture = 0; picture < 4; ++picture) {
         const int frame = 300 + 200 * picture;

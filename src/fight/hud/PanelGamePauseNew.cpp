@@ -141,8 +141,10 @@ void PanelGamePauseNew::OnFrame()
 
 void PanelGamePauseNew::InitTeam()
 {
-    ShowTeam(*gridPlayers, TagManager::Current().m_playerTagTeam.Get(), true);
-    ShowTeam(*gridOpponents, TagManager::Current().m_opponentTagTeam.Get(), false);
+    const TagManager& teams = TagManager::Current();
+    const bool isFirst = KRN::IsLocal(1); // of two devices, one leads the other team
+    ShowTeam(*gridPlayers, (isFirst ? teams.m_playerTagTeam : teams.m_opponentTagTeam).Get(), true);
+    ShowTeam(*gridOpponents, (isFirst ? teams.m_opponentTagTeam : teams.m_playerTagTeam).Get(), false);
     objManager->EnableManager(ManagerInFight());
 }
 

@@ -124,7 +124,8 @@ void LocalMpRollbackBadge::Refresh()
     m_statistics->Object().SetLocalPosition({UiRoot::Width() / 2.0f - margin, top - 0.2f * UiRoot::Height, 0.0f});
     m_rates.Measure();
     Show(m_label, text);
-    Show(m_statistics, IsInLobby() ? Caches() : m_statsOn && LocalMpLockstepStream::IsRunning() ? Statistics() : "");
+    const bool tellsMore = m_statsOn && LocalMpLockstepStream::IsRunning();
+    Show(m_statistics, !isWanted ? "" : IsInLobby() ? Caches() : tellsMore ? Statistics() : "");
 }
 
 // --- The tables of motion that are kept on the disk
@@ -152,6 +153,7 @@ void LocalMpRollbackBadge::ClearCaches()
 
 std::string LocalMpRollbackBadge::Text()
 {
+    if (!isWanted) return {};
     const bool isRunning = LocalMpLockstepStream::IsRunning();
     if (IsInLobby())
         return LocalMpLockstepCapability::RollbackChosen ? Colored("33FF4D", "ROLLBACK") : Colored("60A0FF", "HOST");

@@ -14,6 +14,8 @@ class LocalMpRollbackBadge : public Component
 public:
     /// Once; it survives scene loads, and is seen in such matches only.
     static void Install();
+    /// Players aren't to meet it.
+    static inline bool isWanted = false;
 
     /// Empty where there is nothing to tell.
     std::string Text();
