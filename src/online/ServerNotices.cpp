@@ -16,7 +16,9 @@ void AsyncGameManager::ListenToServer()
 {
     for (auto* failure :
          {&Backend::OnAsyncFailedEvent, &Backend::OnServerErrorEvent, &Backend::OnGetProfileFailureEvent})
-        m_listening.Add(*failure, this, [this](int, Text, Text) { TellOfError(); });
+        m_listening.Add(*failure, this, [this](int, Text, Text tag) {
+            if (tag != Backend::clanTag) TellOfError();
+        });
     m_listening.Add(Backend::OnUserLockedEvent, this, [this](Text, Text) {
         // The support asks for both.
         TellOfNoWay(Texts::Get("k_POP_USER_LOCKED") + "\n\n" + Backend::userName + "\n" + Device::IdForLogs());
@@ -30,6 +32,12 @@ void AsyncGameManager::ListenToServer()
                     [this](const Backend::User&, const Backend::TextMap&, Text) { PublishProfile(); });
     for (auto* changed : {&Backend::OnPlayerJoinedClanEvent, &Backend::OnPlayerLeftClanEvent})
         m_listening.Add(*changed, this, [this](Text, Text, Text) { PublishProfile(); });
+    m_listening.Add(GameManager::OnStateChanged, this, [](eGameState now, eGameState) {
+        Backend* backend = Backend::Instance();
+        if (!backend || !Backend::bActivityPollInProgress) return;
+        const bool isMatch = now == eGameState::GAME; // what his clan does can wait
+        isMatch ? backend->PauseClanActivityPolling() : backend->ResumeClanActivityPolling({});
+    });
     m_listening.Add(Backend::OnUserSaveDataModified, this, &AsyncGameManager::OnUserSaveDataModified);
     m_listening.Add(PlayerSaveData::OnServerCopyIsOlder, this, &AsyncGameManager::CloseNotice);
     m_listening.Add(Backend::OnDateTimeMismatched, this, &AsyncGameManager::OnDateTimeMismatched);

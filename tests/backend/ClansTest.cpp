@@ -10,6 +10,7 @@
 #include "engine/base/Connections.h"
 #include "engine/data/Text.h"
 #include "engine/scene/SceneObject.h"
+#include "services/platform/Device.h"
 #include "services/utilities/ServiceSettings.h"
 #include "support/Frames.h"
 #include "support/SecondPlayer.h"
@@ -135,7 +136,6 @@ TEST_F(Clans, AreJoinedLedAndLeft)
     EXPECT_EQ(Clan().name, "Forest") << "his profile says so";
     EXPECT_EQ(Role(), "rookie");
     Play("Elm");
-    Hear(Backend::OnClanListMembersSuccessEvent, [] { Manager().GetClanMembers(true, {}); });
     Hear(Backend::OnRemoveClanMemberSuccessEvent, [] { Manager().RemoveClanMember("Ash", {}); });
     Play("Ash");
     EXPECT_FALSE(Manager().player->HasJoinedClan());
@@ -507,6 +507,22 @@ TEST_F(Clans, KeepWhatTheGameAddsToThem)
     Play("Oak");
     EXPECT_FALSE(Manager().player->clansLeftData.HasLeftClan("2")) << "only the last five are kept";
     EXPECT_EQ(Manager().player->clansLeftData.ClanLeftTimestamp("7"), 700);
+}
+
+/// Leaving is stored with the save, but nobody has played on by it.
+TEST_F(Clans, AreLeftWhileAnotherDeviceHasSaved)
+{
+    Play("Oak");
+    Found("Forest");
+    const std::string save = R"([{"key": "gameData", "value": "farther"},
+        {"key": "qv_device_data", "value": "{\"another\": \"9999999999\"}"}])";
+    EXPECT_EQ(Tell(server, "storage/username/Oak/latest", SaveOf(save), Device::Key())["status"].Text(), "ok");
+    Hear(Backend::OnUpdatePlayerSavedDataSuccessEvent, [] { Manager().LeaveClan({}); });
+    bool isModified = false;
+    const Connection hears =
+        Backend::OnUserSaveDataModified.Connect([&](bool hasChanged, auto&&) { isModified = hasChanged; });
+    Hear(Backend::OnUserSaveDataModified, [] { Manager().CheckUserSaveDataChanged({}); });
+    EXPECT_TRUE(isModified);
 }
 
 TEST_F(Clans, GiveWhatOneOfThemAsksFor)

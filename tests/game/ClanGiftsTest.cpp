@@ -74,6 +74,24 @@ TEST_F(GiftRun, DISABLED_HasGotIt)
     EXPECT_EQ(Manager().player->gifts.giftList.at(0).fromUser->userName, "Beth");
 }
 
+class StartOfMember : public GiftRun
+{
+protected:
+    void SetUp() override
+    {
+        const Connection seen = PopupManager::OnPopupEnableEvent.Connect(
+            [&](const std::string& tag, const std::string&) { isToldOfError |= tag == "serverNotice"; });
+        GiftRun::SetUp();
+    }
+    bool isToldOfError = false;
+};
+
+TEST_F(StartOfMember, DISABLED_NeedsNoClan)
+{
+    EXPECT_TRUE(Manager().player->HasJoinedClan());
+    EXPECT_FALSE(isToldOfError) << "while he can play";
+}
+
 TEST(ClanGifts, GoFromTheGiverToWhoeverHasAsked)
 {
     BackendServer server;
@@ -87,4 +105,11 @@ TEST(ClanGifts, GoFromTheGiverToWhoeverHasAsked)
     EXPECT_EQ(server.Player("Ann")["items"][item]["units"].Int(), 2);
     EXPECT_EQ(server.Player("Beth")["items"][item]["units"].Int(-1), 0);
     EXPECT_EQ(run("HasGotIt", ann), 0);
+    // Her clan can't be asked while the game starts.
+    server.StandBetween([](const StandInRequest& request, const auto& answer) {
+        if (Text::Contains(request.path, "/clan/")) return StandInReply{.status = 500};
+        if (Text::Contains(request.path, "inventory")) std::this_thread::sleep_for(std::chrono::milliseconds(500));
+        return answer(request);
+    });
+    EXPECT_EQ(GameProcess("StartOfMember.DISABLED_NeedsNoClan", ann.Path(), server.Url("")).Wait(), 0);
 }

@@ -92,6 +92,8 @@ void QV_AsyncMultiplayer::OnDestroyed()
     currentTimeInSeconds = 0.0;
     savedData.clear();
     ::VXManager::StopNotificationLoop();
+    StopClanActivityPolling();
+    IsActivitiesPolledOnce = false;
     ::VXManager::User = nullptr;
     QV_ServerLayer::ClearInventory();
 }

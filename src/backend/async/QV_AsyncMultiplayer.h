@@ -411,6 +411,8 @@ public:
 
     static inline bool bActivityPollInProgress = false;
     static inline bool IsActivitiesPolledOnce = false;
+    /// Of what is asked for his clan while he logs in. He can play without it.
+    static constexpr const char* clanTag = "clanMiscData";
     std::vector<Clan> clanList; // listed last
     std::shared_ptr<QV_ClanRoles> clanRoles;
 

@@ -1,5 +1,6 @@
 // The way into the chat: the backend tells a player where it is, as whom he comes, and which channels are his.
-// At rest: the connection itself. Its address and password go no further than this file.
+// At rest: the connection itself, whose address and password go no further than this file; what was said before, single
+// channels and private messages, which need it.
 #include "backend/QV_Player.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "backend/async/QV_ServerLayer.h"

@@ -62,7 +62,7 @@ void QV_AsyncMultiplayer::InitializeClan(ClanRef vxClan)
         player->recentClanJoinedTimestamp = player->clanJoinedTimeStamp = TimeInSeconds();
     TakeClanMiscData();
     UpdateClanMiscData();
-    if (player->clan->savedData.empty()) GetClanSavedData(player->clan, {}, {});
+    if (player->clan->savedData.empty()) GetClanSavedData(player->clan, {}, clanTag);
 }
 
 void QV_AsyncMultiplayer::CopyFromClan(ClanRef vxClan)
@@ -124,7 +124,7 @@ void QV_AsyncMultiplayer::UpdateClanMiscData()
 void QV_AsyncMultiplayer::SendClanMiscData()
 {
     const std::string text = ToJson(player->clanMiscData).Write();
-    if (currentPlayerUser->Attribute(miscData) != text) UpdateProfile({{miscData, text}}, miscData);
+    if (currentPlayerUser->Attribute(miscData) != text) UpdateProfile({{miscData, text}}, clanTag);
 }
 
 // --- He isn't in it any more

@@ -46,6 +46,7 @@ void QV_AsyncMultiplayer::RegisterClanDataHandlers()
                       const bool isGone = exception.err_str == "E_STORAGE_NO_STATE" && IsAboutHis(exception);
                       for (const std::string& key : KeysBefore(TagMarkers::ClanSaveDataKeysPrefix, tag))
                           if (isGone) player->clan->savedData.erase(key);
+                      if (IsInClan() && player->clan->members.empty()) GetClanMembers(false, clanTag);
                   });
     ListenForFailure(Groups::Storage::OnGroupStateRetrievalFailed, OnGetClanSavedDataFailureEvent);
     m_backend.Add(Groups::Storage::OnGroupStateUpdated, this, &QV_AsyncMultiplayer::OnClanSavedDataUpdated);
@@ -135,7 +136,7 @@ void QV_AsyncMultiplayer::OnClanSavedDataRetrievedEvent(GroupRef group, Text, co
         if (!entry.value.empty()) clan->savedData[entry.key] = entry.value;
     OnSuccess(tag);
     OnGetClanSavedDataSuccessEvent(clan, clan->savedData, tag);
-    if (clan == PlayersClan() && clan->members.empty()) GetClanMembers(false, {});
+    if (clan == PlayersClan() && clan->members.empty()) GetClanMembers(false, clanTag);
 }
 
 void QV_AsyncMultiplayer::UpdateClanSavedData(const TextMap& dataToUpdate, Text tag)

@@ -299,6 +299,7 @@ void QV_AsyncMultiplayer::OnJoinRequestsAnswered(UserRef, ClanRef clan,
             request.bFailed = std::ranges::count(failed, request.id, &VXClanMembershipRequest::request_id) > 0;
             request.bAccepted = isAccepted && !request.bFailed;
             request.bExpired |= request.bFailed;
+            if (request.bFailed) request.expiresAt = 0;
             if (request.bAccepted) record->AddMember(request.user, ClanRole::member);
             const auto held = std::ranges::find(record->requests.requestList, request.id, &QV_ClanJoinRequest::id);
             if (held != record->requests.requestList.end()) *held = request;

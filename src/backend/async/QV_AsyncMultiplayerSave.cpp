@@ -1,5 +1,5 @@
 // What the player has stored at the backend, above all his save. Several devices may write: each sends only what it
-// changed, and notes in "qv_device_data" that it did.
+// changed, and notes in "qv_device_data" that it has saved.
 #include "backend/QV_Player.h"
 #include "backend/QV_User.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
@@ -13,7 +13,7 @@
 
 using Vantorix::Events::Storage;
 
-static constexpr const char *latest = "latest", *devicesKey = "qv_device_data";
+static constexpr const char *latest = "latest", *saveKey = "gameData", *devicesKey = "qv_device_data";
 
 /// Two devices may write within one second.
 static std::string DevicesStamp(const VXAppState& state)
@@ -66,8 +66,10 @@ bool QV_AsyncMultiplayer::UpdatePlayerSavedData(TextMap data, bool bForced, Text
     if (!HasPlayer() || data.empty() || (IsSaveDataBusy && !bForced)) return false;
     const BusyCount::Gate gate = InitialCheck(tag);
     if (!gate) return false;
-    player->NoteDevice(DeviceID(), TimeInSeconds());
-    data[devicesKey] = ToJson(player->devicesData).Write();
+    if (data.contains(saveKey)) { // else nobody has played on, and what another device has saved still counts
+        player->NoteDevice(DeviceID(), TimeInSeconds());
+        data[devicesKey] = ToJson(player->devicesData).Write();
+    }
     for (const auto& [key, value] : data) savedData[key] = value;
     IsSaveDataBusy = true;
     VXManager::UpdateAppState(currentPlayerUser, data, latest, TagMarkers::SaveWritten.Before(tag));

@@ -110,6 +110,7 @@ void QV_ClanActivities::TakeGift(const QV_Clan& clan, QV_ClanActivity& activity,
             Manager::OnClanDonationRequestReceived(activity, request->user, request->item->quantity, EnumText(kind));
     }
     const auto gift = request->TakeAnswer(clan, extraData["response"]);
+    if (gift) NoteAsLatest(clan, activity); // it counts among his scores
     if (gift && gift->isNews && activity.IsMine)
         Manager::OnClanDonationReceived(activity, gift->giver, gift->amount, EnumText(kind));
     request->Refresh();
