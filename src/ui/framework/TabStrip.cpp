@@ -19,15 +19,18 @@ void TabStrip::Init(const std::vector<std::string>& captions, std::function<void
 {
     m_tabs = Templates::MakeMany<PanelMenuSubNavigationObject>("03_UI_Assets/Prefabs/Menu/PanelMenuSubNavigationObject",
                                                                Object(), captions.size(), "Tab_{0}");
+    constexpr int gap = 8;
+    Grid& grid = *Object().Get<Grid>();
     for (int i = 0; i < static_cast<int>(m_tabs.size()); ++i) {
         PanelMenuSubNavigationObject& tab = At(i);
+        tab.Get<Widget>()->SetWidth(static_cast<int>(grid.cellWidth) - gap);
         tab.InitializeNav(i);
         tab.EnableNav(Texts::Get(captions[static_cast<size_t>(i)]));
         tab.OnSelect = [this, i, onTab] {
             if (i != m_highlighted) onTab(i);
         };
     }
-    Object().Get<Grid>()->Reposition();
+    grid.Reposition();
 }
 
 PanelMenuSubNavigationObject& TabStrip::At(int tab) const { return *m_tabs.at(static_cast<size_t>(tab)); }
