@@ -37,6 +37,7 @@ BackendServer::BackendServer(const BackendOptions& options)
 
 BackendServer::~BackendServer()
 {
+    Stop();
     if (!m_folder.empty() && !KeptFiles::Finish()) Log::Error("Accounts couldn't be kept in " + m_folder);
 }
 

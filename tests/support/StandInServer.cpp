@@ -21,6 +21,12 @@ StandInServer::StandInServer(const StandInOptions& options) : m_mostRemembered(o
 
 StandInServer::~StandInServer() = default;
 
+void StandInServer::Stop()
+{
+    m_accepting = {};
+    m_clients.clear();
+}
+
 std::string StandInServer::Url(const std::string& path) const { return m_address + path; }
 
 void StandInServer::On(const std::string& route, Handler handler)

@@ -87,6 +87,10 @@ public:
     /// How many were being answered at the same time, at most.
     int MostAtOnce() const;
 
+protected:
+    /// Answers nobody any more: for whoever owns what its handlers use.
+    void Stop();
+
 private:
     void AcceptAll(const std::stop_token& stop);
     void Serve(const std::stop_token& stop, TcpConnection& client);
