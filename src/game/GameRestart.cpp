@@ -34,6 +34,7 @@ static Ref<PanelPopupOk> OpenMessage(const std::string& tag, const char* title, 
     auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupOk>("PanelPopupOk", tag, std::move(callback));
     if (!popup) return popup;
     popup->restrictBackbutton = true;
+    popup->PutOverLoading();
     popup->ShowPopup(Texts::Get(title), Texts::Get(text), button ? Texts::Get(button) : "", false);
     if (!button) popup->HideButton();
     return popup;

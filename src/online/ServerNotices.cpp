@@ -53,7 +53,9 @@ void AsyncGameManager::Tell(const char* title, const std::string& text, const ch
                                   Bind(this, [onPressed = std::move(onPressed)](const std::string&, PopupButtonClick,
                                                                                 PopUpBase*) { onPressed(); }),
                                   Texts::Get(title), text, Texts::Get(button), false);
-    if (popup) popup->restrictBackbutton = true;
+    if (!popup) return;
+    popup->restrictBackbutton = true;
+    popup->PutOverLoading();
     m_notice = popup.Get();
 }
 

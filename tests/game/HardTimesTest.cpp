@@ -20,6 +20,8 @@
 #include "roster/talents/TalentTreeManager.h"
 #include "screens/home/PanelMenuHome.h"
 #include "screens/home/PanelPopupMatch.h"
+#include "services/utilities/ServiceSettings.h"
+#include "support/Frames.h"
 #include "support/GameProcess.h"
 #include "support/RemoteDataServer.h"
 #include "support/TemporaryFolder.h"
@@ -94,6 +96,24 @@ TEST_F(HardTimes, DISABLED_GetsHomeAndFights)
     }
     CloseAllPopups();
     if (!HasFatalFailure()) Fight();
+}
+
+TEST_F(HardTimes, AServerThatIsAwayIsToldWhileTheGameLoads)
+{
+    ServiceSettings::backendInstead = "http://127.0.0.1:1";
+    Game::Start();
+    Preferences::SetInt("EulaAccepted", 1);
+    Scenes::Load(firstScene);
+    const auto notice = [] {
+        const Ref<PopupManager> popups = PopupManager::GetInstance();
+        return popups ? popups->GetPopup<PanelPopupOk>() : Ref<PanelPopupOk>();
+    };
+    ASSERT_TRUE(RunFramesUntil([&] { return notice(); }));
+    UiPlayer::RunSeconds(1.0f);
+    UiPlayer::Picture("server-away");
+    UiPlayer::Click(*notice(), "buttonCenter"); // which nothing hides
+    UiPlayer::RunSeconds(0.5f);
+    EXPECT_EQ(UiPlayer::TextOf(*notice(), "labelInfo"), Texts::Get("k_POP_NETWORK_CONNECT"));
 }
 
 // --- Tables of a server

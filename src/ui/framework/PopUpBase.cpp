@@ -1,6 +1,7 @@
 #include "ui/framework/PopUpBase.h"
 
 #include "engine/base/Fields.h"
+#include "engine/ui/drawing/DrawGroup.h"
 #include "services/logging/Debug.h"
 #include "ui/framework/PopupManager.h"
 #include "ui/framework/UIManager.h"
@@ -41,6 +42,12 @@ void PopUpBase::CompleteDisablePanel()
 }
 
 void PopUpBase::DestroyPanel() { callback = nullptr; }
+
+void PopUpBase::PutOverLoading()
+{
+    constexpr int overLoading = 750;
+    if (auto* group = Get<DrawGroup>()) group->SetDepth(overLoading);
+}
 
 void PopUpBase::ClosePopup(bool isImmediate)
 {

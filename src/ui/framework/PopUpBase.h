@@ -21,6 +21,8 @@ public:
     void Describe(Fields& f) override;
 
     void ClosePopup(bool isImmediate);
+    /// What keeps the game from going on is told over its loading screen.
+    void PutOverLoading();
 
     // What the buttons of its layout call. Subclasses add to them and call the base to report the press.
     virtual void OnButton_Left();
