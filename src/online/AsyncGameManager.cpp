@@ -9,6 +9,7 @@
 #include "engine/data/Texts.h"
 #include "engine/scene/Scenes.h"
 #include "game/GameManager.h"
+#include "online/AsyncUserInventory.h"
 #include "player/save/PlayerSaveData.h"
 
 using Backend = QV_AsyncMultiplayer;
@@ -63,6 +64,7 @@ void AsyncGameManager::OnStarted()
 {
     if (!QV_ServerLayer::IsEnabled()) return PlayWithoutAccount();
     m_social = Object().Add<FacebookController>();
+    (void)Object().Add<AsyncUserInventory>();
     ListenToLogin();
     ListenToServer();
     Backend::Init();

@@ -190,6 +190,12 @@ TEST_F(ClanServer, GivesALockToOneOfAllWhoWantIt)
     EXPECT_EQ(ErrorOf(ask(holders[0], "unlock")), "");
     EXPECT_EQ(ErrorOf(ask("Di", "lock")), "E_GROUP_CLAN_PERMISSION_DENIED");
     EXPECT_EQ(ask("Cy", "lock")["new_lock"], Json(true));
+
+    const auto lockAll = [&](const std::string& who) {
+        return Ask(server, "groups/clan/" + clan + "/user/username/" + who + "/lock", who);
+    };
+    EXPECT_EQ(lockAll("Ann")["new_lock"], Json(true)) << "the clan as a whole is another thing";
+    EXPECT_EQ(lockAll("Bo")["error"]["code"].Int(), -130011);
 }
 
 TEST_F(ClanServer, KeepsWhatAClanOwnsForItsMembers)

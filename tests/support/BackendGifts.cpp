@@ -76,7 +76,7 @@ Json BackendServer::AskForGift(Call& call)
         Member(*other, "gift_requests").Set(id, request);
         Json message = Pick(request, {"expiry_time", "extra"});
         message.Set("req_id", id);
-        message.Set("from", Flat(call.player));
+        message.Set("from", SenderOf(call.player));
         Notify(*other, Json::Members{{"msg", "gift_requested"}, {"custom", std::move(message)}});
     }
     return Reply({{"request_id", id}, {"request", std::move(request)}});
@@ -118,11 +118,12 @@ Json BackendServer::Give(Json& receiver, Call& from, const std::string& id)
         Json taken = AddUnits(giver, good, QuantityOf(item), -1);
         if (taken.Has("error")) return taken;
         (void)AddUnits(taker, good, QuantityOf(item), 1);
+        NameGiver(taker, good, giver);
     }
     if (&receiver == &from.player) return Denied("He has it already.");
     from.player = std::move(giver);
     receiver = std::move(taker);
-    Json gift = Json::Members{{"req_id", id}, {"from", Flat(from.player)}, {"extra", GoodsOf(items)}};
+    Json gift = Json::Members{{"req_id", id}, {"from", SenderOf(from.player)}, {"extra", GoodsOf(items)}};
     Notify(receiver, Json::Members{{"msg", "gift_received"}, {"custom", std::move(gift)}});
     return {};
 }

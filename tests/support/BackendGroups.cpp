@@ -63,6 +63,13 @@ Json BackendServer::Denied(const std::string& why) { return Refuse(-150005, "E_G
 
 Json BackendServer::NameOf(const Json& player) { return Pick(Flat(player), {"mode", "id"}); }
 
+Json BackendServer::SenderOf(const Json& player)
+{
+    Json sender = NameOf(player);
+    sender.Set("attribs", Shown(player)["attribs"]);
+    return sender;
+}
+
 // --- What happens there
 
 void BackendServer::PutActivity(Json& owner, const Json& by, const std::string& type, Json told)
@@ -108,9 +115,13 @@ void BackendServer::TellMembers(const Json& group, const Json& message)
 
 // --- Locks
 
-/// Two who want the same: one gets it, and the other learns who has it, and for how long.
+/// Two who want the same: one gets it, and the other learns who has it, and for how long. Without a key it's the group.
 Json BackendServer::Lock(Call& call, const std::string& key)
 {
+    const auto refuse = [&](const char* why, Json extra) {
+        return key.empty() ? Refuse(-130011, "E_GROUP_LOCK_FAILED", why, std::move(extra))
+                           : Refuse(-140011, "E_GROUP_STATE_LOCK_FAILED", why, std::move(extra));
+    };
     constexpr int64_t usual = 60, longest = 86400;
     constexpr size_t most = 500;
     const int64_t now = DateTime::UtcNow().UnixSeconds();
@@ -131,9 +142,9 @@ Json BackendServer::Lock(Call& call, const std::string& key)
         Json extra = Json::Members{{"key", key}, {"lock_time", timesOf(held)}};
         if (const auto owner = m_players.find(held["by"].Text()); owner != m_players.end())
             extra.Set("cur_owner", Shown(owner->second)["attribs"]);
-        return Refuse(-140011, "E_GROUP_STATE_LOCK_FAILED", "Somebody else has it.", std::move(extra));
+        return refuse("Somebody else has it.", std::move(extra));
     }
-    if (locks.Count() >= most) return Refuse(-140011, "E_GROUP_STATE_LOCK_FAILED", "There are too many.");
+    if (locks.Count() >= most) return refuse("There are too many.", {});
     const int64_t asked = call.Number("timeout"), lasts = asked > 0 ? std::min(asked, longest) : usual;
     Json lock = Json::Members{{"by", call.player["vantorix_id"]}, {"start", isNew ? Json(now) : held["start"]}};
     lock.Set("end", std::max(now + lasts, held["end"].Int64()));

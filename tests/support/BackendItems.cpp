@@ -67,9 +67,11 @@ void BackendServer::ServeItems()
     // Whoever is in a clan may send its other members something new.
     AboutPlayer("POST inventory/user/*/*/*/acquire", [this](Call& call) {
         const Json* clan = GroupOf(call.player, "clan");
-        if (!IsTheirs(call.player, call.device) && !(clan && MemberWith(call.device, *clan)))
-            return Denied("Only members of his clan may give him something.");
+        const bool isHis = IsTheirs(call.player, call.device);
+        const Json* giver = clan && !isHis ? MemberWith(call.device, *clan) : nullptr;
+        if (!isHis && !giver) return Denied("Only members of his clan may give him something.");
         Json reply = AddUnits(call.player, call.parts[2], call.Number("units"), 1);
+        if (giver && !reply.Has("error")) NameGiver(call.player, call.parts[2], *giver);
         Keep(call.player);
         return reply;
     });
@@ -128,6 +130,12 @@ Json BackendServer::AddUnits(Json& owner, const std::string& id, int64_t units, 
     if (units < 1 || units > most || (sign < 0 && before < units))
         return Refuse(-60003, "E_ITEM_TOO_FEW", "There are too few of them.");
     return ChangeItem(owner, id, [&](Json& owned) { owned.Set("units", before + sign * units); });
+}
+
+void BackendServer::NameGiver(Json& taker, const std::string& id, const Json& giver)
+{
+    (void)ChangeItem(taker, id,
+                     [&](Json& owned) { Member(owned, "attribs").Set("User", giver["attribs"]["username"]); });
 }
 
 /// To a player, whom the form names as JSON, or to a clan.

@@ -168,6 +168,8 @@ private:
     Json ChangeItem(Json& owner, const std::string& id, const std::function<void(Json& owned)>& change);
     static std::function<void(Json& owned)> StateOf(const Call& call);
     Json AddUnits(Json& owner, const std::string& id, int64_t units, int sign);
+    /// It lies with the item for whoever gets it.
+    void NameGiver(Json& taker, const std::string& id, const Json& giver);
     Json Transfer(Call& call, Json& owner, const std::string& id);
 
     // Clans and factions. Whoever acts is named in the path, in the form, or not at all: then it's the member who plays
@@ -189,6 +191,8 @@ private:
     Json Told(const Json& group, const Json* member = nullptr) const;
     Json MembersOf(const Json& group, bool isOfLeaders) const;
     static Json NameOf(const Json& player);
+    /// With what else is known of him.
+    static Json SenderOf(const Json& player);
     static Json InviteOf(const std::string& id, const Json& invite);
 
     /// Which part of a form can't be, in the words of an error; null where it has taken all.

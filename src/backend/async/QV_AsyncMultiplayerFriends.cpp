@@ -65,6 +65,13 @@ void QV_AsyncMultiplayer::RegisterFriendHandlers()
     ListenForFailure(Social::OnFriendRequestReplyFailed, OnReplyFriendRequestFailureEvent);
 
     RegisterGiftHandlers();
+    // Lists that come in pages may be asked for anew.
+    for (auto* failure : {&OnServerErrorEvent, &OnNetworkFailureEvent})
+        m_backend.Add(*failure, this, [this](int, Text, Text) {
+            if (!player) return;
+            player->friends.StopAutoUpdate();
+            player->giftRequests.pages.Stop();
+        });
 }
 
 // --- Gifts
@@ -195,10 +202,7 @@ void QV_AsyncMultiplayer::GetFriendList(QV_Friend_Status status, int startIndex,
     const SocialFilterMode filter = status == QV_Friend_Status::Playing      ? SocialFilterMode::REGISTERED
                                     : status == QV_Friend_Status::NonPlaying ? SocialFilterMode::UNREGISTERED
                                                                              : SocialFilterMode::ALL;
-    if (const BusyCount::Gate gate = InitialCheck(tag))
-        currentPlayerUser->FetchFriends(filter, startIndex, limit, tag);
-    else
-        player->friends.StopAutoUpdate();
+    if (const BusyCount::Gate gate = InitialCheck(tag)) currentPlayerUser->FetchFriends(filter, startIndex, limit, tag);
 }
 
 void QV_AsyncMultiplayer::SendFriendRequests(const std::vector<User>& users, Text tag)

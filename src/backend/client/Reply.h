@@ -51,6 +51,9 @@ template <class List, class Read> auto ListOf(const List& items, Read read)
     }
     return records;
 }
-template <class Record> std::vector<Record> ListOf(const Json::Items& items) { return ListOf(items, As<Record>); }
+template <class Record> std::vector<Record> ListOf(const Json::Items& items)
+{
+    return ListOf(items, [](const Json& item) { return item.IsNull() ? throw Unreadable("null") : As<Record>(item); });
+}
 
 }

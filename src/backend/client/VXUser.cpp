@@ -124,7 +124,7 @@ void ScoreValues::set(const Json& data)
 {
     scores.clear();
     for (const auto& [name, value] : data.AllMembers())
-        if (!value.IsNull()) scores[name] = Text::ToDouble(Reply::Text(value)).value_or(0.0);
+        if (!value.IsNull()) scores[name] = value.Double(Text::ToDouble(value.Text()).value_or(0.0));
 }
 
 void ScoreValues::Apply(const OrderedMap<std::string, std::string>& updates)

@@ -45,7 +45,10 @@ void VXUserGroup::update(const Json& data)
     if (Result<void> read = ReplaceFromJson(data, *this); !read) throw Reply::Unreadable(read.Error());
     id = Reply::Id(id);
     if (!data["creation_time"].IsNull()) creation_time = CreationTime(data["creation_time"]);
-    for (auto [key, text] : {std::pair("name", &name), {"description", &description}, {"image_url", &image_url}})
+    for (auto [key, text] : {std::pair("name", &name),
+                             {"description", &description},
+                             {"image_url", &image_url},
+                             {"membership", &membership}})
         if (const Json* taken = data.Find(key); taken && taken->IsNull()) text->clear();
     if (data["attributes"].IsObject()) attributes = data["attributes"];
     if (data["profile_scores"].IsObject()) scores.set(data["profile_scores"]);
