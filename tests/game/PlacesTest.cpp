@@ -105,6 +105,18 @@ void PressByKeys(const SceneObject& target)
 
 }
 
+TEST_F(Places, StayInReachWhenTheWindowIsMadeNarrower)
+{
+    StartGame();
+    UiPlayer::RunSeconds(1.0f);
+    Screen::SetSize(960, 720);
+    UiPlayer::RunFrames(2);
+    UiPlayer::Click(*Scenes::FindComponent<PanelMenuNavigation>()->GetNavigationObject(NavigationState::STORE));
+    UiPlayer::RunSeconds(1.0f);
+    UiPlayer::Picture("narrower");
+    EXPECT_EQ(UIManager::GetStateMenu(), UIManager::MenuState::STORE);
+}
+
 TEST_F(Places, AreReachedWithMouseKeysOrGamepadAlone)
 {
     using enum UIManager::MenuState;

@@ -3,6 +3,7 @@
 #include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
+#include "engine/render/Screen.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/layout/Template.h"
 #include "modes/events/EventManager.h"
@@ -48,7 +49,7 @@ void PanelMenuNavigation::Describe(Fields& f)
 {
     PanelBase::Describe(f);
     MEMBERS(f, objNav);
-    SKIPPED(f, navObjects, m_slot);
+    SKIPPED(f, navObjects);
 }
 
 std::string PanelMenuNavigation::GetNavigationText(NavigationState state) { return Texts::Get(PlaceOf(state).text); }
@@ -78,8 +79,6 @@ SceneObject* PanelMenuNavigation::GetNavigationObject(NavigationState state) con
 
 void PanelMenuNavigation::InitializePanel()
 {
-    constexpr float slots = std::size(places) + 1; // the wide one takes two
-    m_slot = UIManager::GetRelativeSize().x / slots;
     navObjects = Templates::MakeMany<PanelMenuNavigationObject>("03_UI_Assets/Prefabs/Menu/PanelMenuNavigationObject",
                                                                 *objNav, std::size(places), "Nav_{0}");
     auto nameAll = [this] {
@@ -88,6 +87,7 @@ void PanelMenuNavigation::InitializePanel()
     nameAll();
     untilDestroyed.Add(Texts::Changed(), this, nameAll);
     ShiftNavigationObjects(GetNavigationState(UIManager::GetStateMenu()), true);
+    untilDestroyed.Add(Screen::SizeChanged(), this, [this] { ShiftNavigationObjects(_state, true); });
     untilDestroyed.Add(OnAttemptNavigationEvent, this, &PanelMenuNavigation::OnAttemptNavigation);
     const auto follow = [this](MenuState state) {
         const Place* place = std::ranges::find(places, state, &Place::screen);
@@ -117,10 +117,12 @@ void PanelMenuNavigation::ShowBadges()
 void PanelMenuNavigation::ShiftNavigationObjects(NavigationState newState, bool instant)
 {
     constexpr float seconds = 0.175f;
-    float x = -UIManager::GetRelativeSize().x / 2.0f;
+    constexpr float slots = std::size(places) + 1; // the wide one takes two
+    const float all = UIManager::GetRelativeSize().x, slot = all / slots;
+    float x = -all / 2.0f;
     for (size_t i = 0; i < navObjects.size(); ++i) {
         bool isActive = static_cast<NavigationState>(i) == newState;
-        float width = isActive ? 2.0f * m_slot : m_slot;
+        float width = isActive ? 2.0f * slot : slot;
         navObjects[i]->ShiftNav(x + width / 2.0f, width, instant ? 0.0f : seconds, isActive);
         x += width;
     }

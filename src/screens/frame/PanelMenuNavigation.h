@@ -51,5 +51,4 @@ private:
 
     static inline NavigationState _state = NavigationState::HOME;
     std::vector<Ref<PanelMenuNavigationObject>> navObjects;
-    float m_slot = 0.0f; // the width of a narrow button
 };
