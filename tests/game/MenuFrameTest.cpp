@@ -165,6 +165,27 @@ TEST_F(MenuFrame, ABubbleExplainsWhatIsTapped)
     }));
 }
 
+TEST_F(MenuFrame, AfterALongPlayTheLastNewsComeTogether)
+{
+    SceneObject& root = UiRoot::Get().Object();
+    m_manager->_pnlNotification = m_manager->LoadPanel("03_UI_Assets/Prefabs/PanelNotification", root);
+    const PanelBase& panel = *m_manager->_pnlNotification;
+    for (const char* title : {"Thrower", "Regular", "Collector", "Survivor", "Giant slayer", "Showman"})
+        PanelNotification::AddMessage("", title, "Done", 0.0f);
+    PanelNotification::ShowPendingNotifications();
+    std::vector<std::string> seen;
+    EXPECT_TRUE(RunFramesUntil([&] {
+        const std::string title = UiPlayer::TextOf(panel, "labelTitle");
+        if (panel.GetActive() && !title.empty() && (seen.empty() || seen.back() != title)) {
+            seen.push_back(title);
+            if (seen.size() == 3) UiPlayer::Picture("Together");
+        }
+        return !panel.GetActive();
+    }));
+    EXPECT_THAT(seen, testing::ElementsAre("Thrower", "Regular", "And 4 more"));
+    EXPECT_EQ(UiPlayer::TextOf(panel, "labelMessage"), "Collector\nSurvivor\nGiant slayer ...");
+}
+
 TEST_F(MenuFrame, HisEnergyTellsWhenThereIsMore)
 {
     ModeSpecificEnergy& energy = PlayerData::Current().m_PlayerModeEnergy.GetModeSpecificEnergy(eEnergyMode::DEFAULT);

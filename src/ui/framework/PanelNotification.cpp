@@ -1,6 +1,7 @@
 #include "ui/framework/PanelNotification.h"
 
 #include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/scene/Time.h"
 #include "engine/ui/tweens/Tweens.h"
@@ -9,6 +10,7 @@
 #include "ui/framework/PopupManager.h"
 
 #include <algorithm>
+#include <utility>
 
 LISTED_COMPONENT(PanelNotification);
 
@@ -70,6 +72,21 @@ NotificationMessage PanelNotification::TakeNext()
     return message;
 }
 
+/// All that still waits, on one banner: some of it by name, and the player finds the rest where it belongs.
+NotificationMessage PanelNotification::TakeRest()
+{
+    constexpr size_t most = 3;
+    const std::vector<NotificationMessage> rest = std::exchange(queuedMessages, {});
+    std::vector<std::string> titles;
+    for (const NotificationMessage& message : rest)
+        if (std::ranges::find(titles, message.Title) == titles.end()) titles.push_back(message.Title);
+    if (titles.size() > most) titles[most - 1] += " ...";
+    titles.resize(std::min(titles.size(), most));
+    return {.Title = Texts::Format("k_NEWS_MORE", rest.size()),
+            .Message = Text::Join(titles, "\n"),
+            .Duration = std::ranges::max(rest, {}, &NotificationMessage::Duration).Duration};
+}
+
 /// Popups that follow each other leave less time between them.
 static Until NoPopupComes()
 {
@@ -85,12 +102,13 @@ Routine PanelNotification::Display()
 {
     constexpr float comes = 0.4f, goes = 0.3f;
     constexpr int height = 130, line = 38;
+    constexpr int oneByOne = 2; // whoever has played for long doesn't want to wait for more
     const Vec3 off(0.0f, 300.0f, 0.0f);
     widgetContent->Object().SetLocalPosition(off);
-    while (!queuedMessages.empty()) {
+    for (int shown = 0; !queuedMessages.empty(); ++shown) {
         co_await NoPopupComes();
         if (queuedMessages.empty()) break;
-        const NotificationMessage message = TakeNext();
+        const NotificationMessage message = shown < oneByOne || queuedMessages.size() == 1 ? TakeNext() : TakeRest();
         const int more = line * static_cast<int>(std::ranges::count(message.Message, '\n'));
         widgetContent->SetHeight(height + more);
         labelTitle->SetText(message.Title);

@@ -1,5 +1,5 @@
-// A banner that comes down with news, one after another, while no popup lies open. Anybody may leave a message at any
-// time; the menus show them.
+// A banner that comes down with news while no popup lies open: the most important by themselves, what is left together.
+// Anybody may leave a message at any time; the menus show them.
 //
 //     PanelNotification::AddMessage("Shop", Texts::Get("k_NAV_STORE"), Texts::Get("k_HOME_WIDGET_OFFER"));
 #pragma once
@@ -47,6 +47,7 @@ protected:
 private:
     Routine Display();
     static NotificationMessage TakeNext();
+    static NotificationMessage TakeRest();
 
     static inline auto& queuedMessages = *new std::vector<NotificationMessage>;
     static inline auto& _instance = *new Ref<PanelNotification>;
