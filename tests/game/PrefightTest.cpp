@@ -226,6 +226,8 @@ TEST_F(Prefight, LeadsToKitsAndBackToTheSameChoice)
     UiPlayer::Picture("beaten");
     EXPECT_EQ(screen.buttonHeal->Get<Button>()->plate->SpriteName(), "ButtonGreen");
     EXPECT_FALSE(UiPlayer::IsShown(screen, "buttonFight")) << "the only man was beaten";
+    EXPECT_EQ(UiPlayer::TextOf(screen, "labelFightInvalid"),
+              StoryTeam().GetCharacterForSlot(0)->GetNameDisplay() + " has to be revived first");
     UiPlayer::Click(screen, "buttonHeal");
     UiPlayer::RunSeconds(1.5f);
     const auto* items = Scenes::FindComponent<PanelMenuItems>();
@@ -307,6 +309,8 @@ TEST_F(Prefight, WhoeverIsHealedTakesTheEmptyPlace)
     UiPlayer::RunSeconds(1.0f);
     StoryRoad::Enter(StoryModeProgressionData::Current()->m_currentNodeIndex);
     EXPECT_THAT(Placed(screen), ElementsAre(0, -1));
+    EXPECT_EQ(UiPlayer::TextOf(screen, "labelFightInvalid"),
+              StoryTeam().GetCharacterForSlot(1)->GetNameDisplay() + " has to be revived first");
     UiPlayer::Click(screen, "buttonHeal");
     UiPlayer::RunSeconds(1.5f);
     const auto kit = [] {

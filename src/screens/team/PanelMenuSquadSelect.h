@@ -118,6 +118,7 @@ private:
     void SetMeter();
     float GetMeterValue_1v1(const CharacterDetails* player, const CharacterDetails* opponent) const;
     static float GetMeterValue_Tag(const Squad& players, const Squad& opponents);
+    const CharacterDetails* Beaten() const;
     void ShowFightButton();
     Squad Fighters() const;
     CharacterDetails* InSlot(int slot) const;

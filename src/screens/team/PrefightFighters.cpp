@@ -272,6 +272,19 @@ PanelMenuSquadSelect::Squad PanelMenuSquadSelect::Fighters() const
     return fighters;
 }
 
+/// Who keeps the fight waiting only because he was beaten. Null for any other reason.
+const CharacterDetails* PanelMenuSquadSelect::Beaten() const
+{
+    const Squad fighters = Fighters(), asked = IsSingle() ? fighters : m_team;
+    const bool isMixed = Fight().m_fightType == eFightType::FIGHT_2v2_MIX_TAG;
+    const auto isMissing = [&](const CharacterDetails* who) {
+        const auto isLikeHim = [who](const CharacterDetails* other) { return other->m_IsMale == who->m_IsMale; };
+        return GetEligible(who) && !IsAlive(who) && (!isMixed || std::ranges::none_of(fighters, isLikeHim));
+    };
+    const auto beaten = std::ranges::find_if(asked, isMissing);
+    return beaten == asked.end() ? nullptr : *beaten;
+}
+
 void PanelMenuSquadSelect::ShowFightButton()
 {
     const Squad fighters = Fighters();
@@ -281,7 +294,10 @@ void PanelMenuSquadSelect::ShowFightButton()
                          (IsSurprise() || m_match.node->GetEligibleGender(fighters, m_match.fightIndex));
     buttonFight->SetActive(isReady);
     objFightInvalid->SetActive(!isReady);
-    labelFightInvalid->SetText(Texts::Get(isMixed ? "k_SQUAD_SELECT_INVALID_MIX" : "k_SQUAD_SELECT_INVALID"));
+    const CharacterDetails* beaten = isReady ? nullptr : Beaten();
+    labelFightInvalid->SetText(!beaten ? Texts::Get(isMixed ? "k_SQUAD_SELECT_INVALID_MIX" : "k_SQUAD_SELECT_INVALID")
+                               : m_healEnabled ? Texts::Format("k_SQUAD_SELECT_BEATEN", beaten->GetNameDisplay())
+                                               : Texts::Get("k_POP_SQUAD_INJURED_INVALID"));
 }
 
 /// Everything anew, but for who was chosen.
