@@ -1,6 +1,7 @@
 // What a blow does to the fighter who takes it.
 #include "core/audio/AudioManager.h"
 #include "determinism/services/Det.h"
+#include "determinism/services/DeterminismMode.h"
 #include "engine/data/Texts.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/SceneObject.h"
@@ -75,7 +76,8 @@ void MentionExchange(const ControlsScript& fighter)
         return;
     level->lastToeToToePlayTime = KRN::config->GapBetweenToetoToes;
     const int number = Det::Rng().Range(0, 100);
-    if (!fighter.isReplaying && number <= 40) AudioManager::Instance().PlayVO(number <= 20 ? "T2T 01" : "T2T 02");
+    if (!fighter.isReplaying && number <= 40 && DeterminismMode::ShowsNow("T2T"))
+        AudioManager::Instance().PlayVO(number <= 20 ? "T2T 01" : "T2T 02");
 }
 
 /// A special's own end tells of them; otherwise at once.

@@ -2,6 +2,7 @@
 #include "core/audio/AudioManager.h"
 #include "core/balancing/GameVariables.h"
 #include "determinism/services/Det.h"
+#include "determinism/services/DeterminismMode.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/controller/VoiceLines.h"
 #include "fight/engine/KRN.h"
@@ -104,7 +105,7 @@ void ControlsScript::SayPinInit()
 void ControlsScript::SayPinInitLate()
 {
     const float number = Det::Rng().Range(0.0f, 100.0f);
-    if (isReplaying) return;
+    if (isReplaying || !DeterminismMode::ShowsNow("Pin Init", playerNum)) return;
     const std::string speaker = m_CharacterDetailsRef->m_IsMale ? "M_" : "F_";
     AudioManager::Instance().PlayVO(number < 10.0f    ? "G_Pin Init 01"
                                     : number <= 20.0f ? speaker + "Pin Init 01"
