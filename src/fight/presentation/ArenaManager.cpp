@@ -42,14 +42,13 @@ bool IsBeforeBell() { return KRN::MyLevelManager && !KRN::MyLevelManager->m_figh
 
 bool IsMember(State state) { return state >= State::PLAYER1_0 && state <= State::PLAYER2_2; }
 
-std::string MemberName(State state)
+Ptr<CharacterDetails> Member(State state)
 {
     const TagManager& teams = TagManager::Current();
     const bool isFirst = state < State::PLAYER2_0;
     const int index = static_cast<int>(state) - static_cast<int>(isFirst ? State::PLAYER1_0 : State::PLAYER2_0);
     const Ptr<TagTeam>& team = isFirst ? teams.m_playerTagTeam : teams.m_opponentTagTeam;
-    const Ptr<CharacterDetails> member = team ? team->GetPlayerDetails(index) : nullptr;
-    return member ? member->NameDisplay() : std::string();
+    return team ? team->GetPlayerDetails(index) : nullptr;
 }
 
 Color Dimmed(Color color, float part) { return {color.r * part, color.g * part, color.b * part, color.a}; }
@@ -142,17 +141,20 @@ void ArenaManager::OnSetBigScreen(BigScreenState state, bool force)
     if (!m_mainScreen || (isKept && !force) || !DeterminismMode::ShowsNow("Big screen", static_cast<int>(state)))
         return;
     m_bigScreenState = state;
-    if (IsMember(state))
-        m_mainScreen->Show(MemberName(state), white, state < State::PLAYER2_0 ? red : blue);
-    else if (state == State::REVERSAL1 || state == State::REVERSAL2) {
+    if (const Ptr<CharacterDetails> member = IsMember(state) ? Member(state) : nullptr) {
+        m_mainScreen->Show(member->NameDisplay(), white, state < State::PLAYER2_0 ? red : blue);
+        ShowGlows(member->m_characterRarity);
+    } else if (state == State::REVERSAL1 || state == State::REVERSAL2) {
         m_mainScreen->Show(Texts::Get("k_REVERSAL"), gold, state == State::REVERSAL1 ? blue : red);
         ShowGlows(eRarity::NONE);
     } else if (state == State::TANDEMTAG)
         m_mainScreen->Show(Texts::Get("k_FIGHT_TYPE_TAG"), gold, dark);
     else if (state == State::LADDER)
         m_mainScreen->Show(Texts::Get("k_MATCH_LADDER_TITLE"), gold, dark);
-    else
+    else {
         m_mainScreen->Clear();
+        ShowGlows(eRarity::NONE);
+    }
 }
 
 void ArenaManager::OnSetBigScreenText(const std::string& text, float delay, Color color, int seconds)
