@@ -10,6 +10,7 @@
 #include "items/kinds/eGachaItemPoolType.h"
 #include "items/kinds/eGachaSharedKeysType.h"
 
+#include <algorithm>
 #include <vector>
 
 enum class eDifficulty : int;
@@ -120,10 +121,12 @@ public:
 
     bool ValidTab(eGachaTabType tab) const;
     /// Not yet, or never.
-    bool IsLocked(int64_t now) const
+    bool IsLocked(int64_t now) const { return OpensAt() < 0 || OpensAt() > now; }
+    /// 0: always; below 0: never.
+    int64_t OpensAt() const
     {
-        bool waits = m_UnlockAtSpecificTime && m_EpochTimeToUnlockLootCaseAt > now;
-        return waits || m_OpenEpocTime < 0 || m_OpenEpocTime > now;
+        const int64_t unlocks = m_UnlockAtSpecificTime ? m_EpochTimeToUnlockLootCaseAt : 0;
+        return m_OpenEpocTime < 0 ? m_OpenEpocTime : std::max({m_OpenEpocTime, unlocks, int64_t{0}});
     }
     /// The player takes what he likes, instead of being given something.
     bool IsChosenFrom() const { return m_ChoiceCase || m_Picker; }

@@ -32,6 +32,7 @@ std::optional<Loot> Draw(const Gacha& gacha, const std::vector<GachaItem>& offer
 
 /// What the player gets in its place: with the VIP pass, those that fill up by themselves hold better things.
 const Gacha& ForPlayer(const Gacha& gacha);
+inline bool IsBetterForPlayer(const Gacha& gacha) { return &ForPlayer(gacha) != &gacha; }
 
 /// Absent where he has none, or it doesn't open yet.
 std::optional<Loot> ClaimGacha(GachaType type);

@@ -8,6 +8,7 @@
 #include "items/tables/ItemTables.h"
 #include "player/PlayerData.h"
 #include "player/inventory/PlayerInventory.h"
+#include "player/passes/VipPassManager.h"
 #include "player/rewards/LootOpening.h"
 #include "screens/loot/PanelMenuLoot.h"
 #include "screens/store/PanelMenuStore.h"
@@ -25,7 +26,7 @@ LISTED_COMPONENT(PanelMenuLootGachaObject);
 void PanelMenuLootGachaObject::Describe(Fields& f)
 {
     MEMBERS(f, objItem, labelName, labelTimer, objShards, buttonClaim, buttonStore, labelShard, spriteShard,
-            objUnavailable, objBadge, objRerollBadge, labelContents, labelPageNo, gridContents,
+            objUnavailable, objBadge, objRerollBadge, spriteVipPass, labelContents, labelPageNo, gridContents,
             &PanelMenuLootGachaObject::OnButton_Claim, &PanelMenuLootGachaObject::OnButton_Info,
             &PanelMenuLootGachaObject::OnButton_Store, &PanelMenuLootGachaObject::OnButton_Badge,
             &PanelMenuLootGachaObject::OnButton_RerollBadge);
@@ -33,6 +34,14 @@ void PanelMenuLootGachaObject::Describe(Fields& f)
 }
 
 static const LootCases& Cases() { return PlayerData::Current().m_inventory->m_ItemsInventory.m_LootCases; }
+
+void PanelMenuLootGachaObject::ShowVipPass(Sprite& mark, const Gacha& gacha)
+{
+    const eSubscriptionVipPassType pass =
+        PlayerData::Current().m_vipPassManager->GetActiveSubscriptionPass_ExtendedToNormal();
+    mark.Object().SetActive(LootOpening::IsBetterForPlayer(gacha));
+    mark.SetSpriteName(PanelMenuItemObject::GetIcon(eItemCategory::SUBSCRIPTION_VIP_PASS, static_cast<int>(pass), 0));
+}
 
 void PanelMenuLootGachaObject::DisableGacha()
 {
@@ -51,6 +60,7 @@ void PanelMenuLootGachaObject::EnableGacha(const Gacha& gacha)
     _type = gacha.m_eGachaCollectionType;
     objBadge->SetActive(gacha.m_UsesOnlySharedKeys);
     objRerollBadge->SetActive(gacha.AvailableForReRoll);
+    ShowVipPass(*spriteVipPass, gacha);
     ShowProgress(gacha);
     LoadContents(LootOpening::ForPlayer(gacha));
 }
@@ -72,7 +82,7 @@ void PanelMenuLootGachaObject::ShowProgress(const Gacha& gacha)
     labelName->SetText(PanelMenuItemObject::GetTitle(info));
 
     const int64_t now = GameManager::TimeInSeconds();
-    const int64_t ready = isLocked ? gacha.m_OpenEpocTime : count == 0 && timed ? timed->readyAt : 0;
+    const int64_t ready = isLocked ? gacha.OpensAt() : count == 0 && timed ? timed->readyAt : 0;
     const bool hasProgress = !isLocked && count == 0 && (gacha.m_IsShardGacha || gacha.m_UsesOnlySharedKeys);
     buttonClaim->SetActive(!isLocked && count > 0);
     buttonStore->SetActive(!isLocked && count == 0 && !timed && !hasProgress &&

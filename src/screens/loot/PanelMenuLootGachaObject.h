@@ -14,7 +14,7 @@ class PanelMenuItemObject;
 class ProgressBar;
 class Sprite;
 
-// At rest: cases that wear the pictures of a theme. None is packaged.
+// At rest: cases that wear the pictures of a theme, of which none is packaged, and videos that shorten the wait.
 class PanelMenuLootGachaObject : public Component
 {
 public:
@@ -28,9 +28,12 @@ public:
     Ref<Sprite> spriteShard;
     Ref<SceneObject> objUnavailable; // it never opens, or not yet
     Ref<SceneObject> objBadge, objRerollBadge;
+    Ref<Sprite> spriteVipPass; // his pass makes a better one of it
     Ref<Label> labelContents, labelPageNo;
     Ref<Grid> gridContents;
 
+    /// That pass, where it makes a better case of this one.
+    static void ShowVipPass(Sprite& mark, const Gacha& gacha);
     void EnableGacha(const Gacha& gacha);
     void DisableGacha();
     /// What he has of it may have changed.

@@ -4,7 +4,9 @@
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "engine/ui/pointer/UiPointer.h"
+#include "items/tables/ItemTables.h"
 #include "player/inventory/LootCases.h"
+#include "screens/loot/PanelMenuLootGachaObject.h"
 #include "ui/shared/MenuManager.h"
 #include "ui/shared/PanelMenuItemObject.h"
 
@@ -14,7 +16,8 @@ LISTED_COMPONENT(PanelMenuLootSelectObject);
 
 void PanelMenuLootSelectObject::Describe(Fields& f)
 {
-    MEMBERS(f, objPlace, labelName, objCount, labelCount, spriteCount, &PanelMenuLootSelectObject::OnButton_Select);
+    MEMBERS(f, objPlace, labelName, objCount, labelCount, spriteCount, spriteVipPass,
+            &PanelMenuLootSelectObject::OnButton_Select);
     SKIPPED(f, _id, m_home, mDragStart, _drag, _world);
 }
 
@@ -26,6 +29,8 @@ void PanelMenuLootSelectObject::EnableLoot(const LootSelectData& data)
     if (m_home == Vec3(0.0f)) m_home = objPlace->LocalPosition();
     objPlace->SetLocalPosition(m_home);
     labelName->SetText(PanelMenuItemObject::GetTitle(eItemCategory::GACHA, static_cast<int>(_id), 0));
+    if (const Gacha* gacha = ItemTables::Current().GetGacha(_id))
+        PanelMenuLootGachaObject::ShowVipPass(*spriteVipPass, *gacha);
     objCount->SetActive(data.Count > 1);
     labelCount->SetText("x" + std::to_string(data.Count));
     spriteCount->SetWidth(labelCount->Width() + margin);

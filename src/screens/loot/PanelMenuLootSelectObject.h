@@ -7,6 +7,7 @@
 #include "items/kinds/GachaType.h"
 
 class Label;
+class Sprite;
 class Widget;
 struct LootSelectData;
 
@@ -18,6 +19,7 @@ public:
     Ref<SceneObject> objCount; // with several
     Ref<Label> labelCount;
     Ref<Widget> spriteCount; // its plate
+    Ref<Sprite> spriteVipPass;
 
     void EnableLoot(const LootSelectData& data);
     bool IsDragged() const { return _drag; }
