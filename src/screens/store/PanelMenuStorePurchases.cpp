@@ -114,7 +114,9 @@ static void Buy(const StoreDataItem& product, int count)
         if (!isBought && isForMoney && !PlatformStore::Current().IsThere())
             Tell(StoreWords::TitleOf(product), Texts::Get("k_STORE_NO_MONEY"));
         if (!isBought) return;
-        if (!isFree) AudioManager::Instance().PlayAudio(eAudioSource::UI, "Purchased");
+        constexpr float afterClick = 0.1f;
+        if (!isFree)
+            AudioManager::Instance().PlayAudioQueued(eAudioSource::UI, "Purchased", false, {.delay = afterClick});
         auto onButton = [product](const std::string&, PopupButtonClick click, PopUpBase*) {
             if (click != PopupButtonClick::CloseButtonClick) return;
             OpenCase(product);
