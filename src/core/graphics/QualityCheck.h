@@ -1,5 +1,7 @@
 // How much the graphics may cost: a level, and how fine the scenes are drawn. The device settings keep what the player
 // chose; before that, the device decides.
+//
+// At rest: the graphics chips of phones, which a table would sort into levels.
 #pragma once
 
 #include "engine/base/Event.h"

@@ -18,6 +18,7 @@ class MeshRenderer;
 class MultiRopeController;
 class ParticleSystem;
 
+// At rest: other arenas, with bounds, light and a place for the camera of their own.
 class ArenaManager : public Component, public ArenaEvents
 {
 public:

@@ -24,7 +24,7 @@ class Widget;
 struct ClickData;
 enum class eEnergyMode : int;
 
-// At rest: the alliance's energy.
+// At rest: the alliance's energy, and signs of a lost connection beside the level.
 class PanelMenuPlayer : public PanelBase
 {
 public:

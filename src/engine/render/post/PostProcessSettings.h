@@ -7,6 +7,7 @@
 
 class Texture;
 
+// At rest: bright points out of focus that grow into discs, and movement that blurs.
 class PostProcessSettings : public DataAsset
 {
 public:
