@@ -342,6 +342,29 @@ def comet(egg, cone):
         cone("hair", a, b, ra, rb, 0.03)
 
 
+def beehive(egg, cone):
+    """Piled up in rolls, twice as high as the face."""
+    egg("hair", (0, 0.148, -0.016), (0.085, 0.088, 0.099), 0.004)
+    for up, back, size in ((0.215, -0.012, 0.094), (0.268, -0.022, 0.09), (0.32, -0.032, 0.079), (0.366, -0.042, 0.063), (0.402, -0.05, 0.042)):
+        egg("hair", (0, up, back), (size, 0.042, size), 0.022)
+
+
+def topknot(egg, cone):
+    """A knot with two long pins that spread like feelers."""
+    egg("hair", (0, 0.145, -0.014), (0.0815, 0.086, 0.096), 0.004)
+    egg("hair", (0, 0.255, -0.035), (0.042, 0.04, 0.042), 0.01)
+    cone("hair", (0.01, 0.25, -0.03), (0.125, 0.385, 0.0), 0.015, 0.012, 0.006)
+    egg("hair", (0.128, 0.392, 0.001), (0.021, 0.021, 0.021), 0.006)
+
+
+def spikes(egg, cone):
+    """A crest of thorns from the forehead to the neck."""
+    egg("hair", (0, 0.14, -0.014), (0.0785, 0.083, 0.0915), 0.004)
+    for turn in np.radians((42, 78, 114, 150, 184)):
+        out = np.array([0, np.sin(turn), np.cos(turn)])
+        cone("hair", np.array([0, 0.13, -0.01]) + out * 0.075, np.array([0, 0.13, -0.01]) + out * 0.235, 0.036, 0.009, 0.006)
+
+
 def toque(egg, cone):
     cone("hat", (0, 0.185, -0.008), (0, 0.25, -0.012), 0.09, 0.086, 0.006)
     egg("hat", (0, 0.335, -0.015), (0.135, 0.075, 0.13), 0.03)
@@ -357,6 +380,33 @@ def campaign(egg, cone):
         cone("hat", a, b, 0.0105, 0.0105, 0.006)
     cone("hat", (0, 0.19, -0.004), (0, 0.262, -0.006), 0.086, 0.066, 0.008)
     cone("hat", (0.05, 0.36, 0.05), (0.07, 0.24, 0.075), 0.03, 0.012, 0.02, cut=True)
+
+
+def straw(egg, cone):
+    """A battered cone whose brim has come apart."""
+    egg("hat", (0, 0.178, 0.0), (0.19, 0.024, 0.19), 0.004)
+    for turn in np.linspace(0, np.pi, 12):
+        out = np.array([np.sin(turn), 0, np.cos(turn)])
+        cone("hat", out * 0.165 + (0, 0.178, 0), out * 0.232 + (0, 0.152 + 0.012 * np.sin(turn * 9), 0), 0.016, 0.006, 0.01)
+    cone("hat", (0, 0.19, 0.0), (0, 0.29, -0.015), 0.09, 0.05, 0.01)
+    cone("hat", (0, 0.29, -0.015), (0, 0.36, -0.085), 0.05, 0.012, 0.02)  # its tip has given in
+
+
+def horns(egg, cone):
+    """A helmet for those who like to be seen coming."""
+    egg("hat", (0, 0.178, -0.008), (0.094, 0.098, 0.108), 0.004)
+    for a, b in (((0.0, 0.168, 0.1), (0.07, 0.165, 0.068)), ((0.07, 0.165, 0.068), (0.095, 0.155, -0.01)), ((0.095, 0.155, -0.01), (0.0, 0.14, -0.115))):
+        cone("hat", a, b, 0.014, 0.014, 0.006)
+    for a, b, ra, rb in (((0.08, 0.2, -0.005), (0.15, 0.215, 0.0), 0.03, 0.025), ((0.15, 0.215, 0.0), (0.192, 0.275, 0.01), 0.025, 0.017),
+                         ((0.192, 0.275, 0.01), (0.186, 0.36, 0.03), 0.017, 0.004)):
+        cone("horns", a, b, ra, rb, 0.012)
+
+
+def captain(egg, cone):
+    """A peaked cap with a wide flat top."""
+    cone("hat", (0, 0.178, -0.006), (0, 0.215, -0.006), 0.09, 0.093, 0.004)
+    egg("hat", (0, 0.252, -0.004), (0.136, 0.03, 0.136), 0.012)
+    egg("hat", (0, 0.176, 0.078), (0.07, 0.011, 0.058), 0.004)
 
 
 def bowler(egg, cone):
@@ -402,9 +452,22 @@ def moustache(egg, cone):
     cone("beard", (0.034, 0.046, 0.092), (0.062, 0.064, 0.082), 0.009, 0.004, 0.006)
 
 
-HAIR = {"crop": crop, "mohawk": mohawk, "long": long_hair, "ponytail": ponytail, "afro": afro, "flat top": flat_top, "braid": braid, "comet": comet}
-BEARDS = {"full": full_beard, "goatee": goatee, "long": long_beard, "moustache": moustache}
-HATS = {"toque": toque, "campaign": campaign, "bowler": bowler, "fur": fur_hat}
+def fork(egg, cone):
+    """Two points down to the chest."""
+    full_beard(egg, cone)
+    cone("beard", (0.03, -0.005, 0.085), (0.068, -0.135, 0.12), 0.03, 0.011, 0.008)
+
+
+def walrus(egg, cone):
+    """A moustache like two brooms, which hang below the chin."""
+    cone("beard", (0.008, 0.056, 0.105), (0.036, 0.04, 0.1), 0.019, 0.021, 0.008)
+    cone("beard", (0.036, 0.04, 0.1), (0.052, -0.04, 0.088), 0.021, 0.007, 0.012)
+
+
+HAIR = {"crop": crop, "mohawk": mohawk, "long": long_hair, "ponytail": ponytail, "afro": afro, "flat top": flat_top, "braid": braid, "comet": comet,
+        "beehive": beehive, "topknot": topknot, "spikes": spikes}
+BEARDS = {"full": full_beard, "goatee": goatee, "long": long_beard, "moustache": moustache, "fork": fork, "walrus": walrus}
+HATS = {"toque": toque, "campaign": campaign, "bowler": bowler, "fur": fur_hat, "straw": straw, "horns": horns, "captain": captain}
 CRESTS = {"wings": wings}
 
 

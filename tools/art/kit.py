@@ -72,6 +72,7 @@ def colors(surface, row):
             if "badge" in row[name]:
                 paint(rgb, row[name]["badge"], where * (surface.face[:, 2] > 0) * fine(0.017 - np.hypot(surface.face[:, 0], (surface.face[:, 1] - 0.225) * 0.75)))
                 paint(rgb, "#2f2a20", where * (surface.face[:, 1] < 0.207) * (surface.face[:, 1] > 0.194) * (np.hypot(surface.face[:, 0], surface.face[:, 2]) < 0.105))
+    paint(rgb, "#e8dcc0", surface.among("horns") * np.clip(1.1 - (surface.face[:, 1] - 0.2) * 4, 0, 1))
     for name in ("kneepad", "elbowpad"):
         if name + "s" in row:
             paint(rgb, row[name + "s"], surface.among(name))
