@@ -68,7 +68,7 @@ WRESTLERS = {
                     singlet=dict(color="#24693f", trim="#ecdcae", leg=0.0, neckline=0.1), kneepads="#173f27", boots=dict(color="#5a3a22", trim="#ecdcae", top=0.8),
                     tape=dict(color="#6b4a2c", length=0.6))),
     "Granite": dict(
-        number=3, kind="BRAWLER", show="SKELDA", health=1.1, best="CHARGE", loot=14, evened=0.97,
+        number=3, kind="BRAWLER", show="SKELDA", health=1.1, best="CHARGE", loot=14, evened=0.99,
         stance="Heavy", speed=0.9, weight=220, manner="POWERHOUSE", synergies=[0],
         specials=["Headbutt", "PowerBomb", "DoubleBomb"], charge="BodySlam",
         abilities=[("REDUCE_DAMAGE", "LOW_HEALTH"), ("HEALTH_REGEN", "PIN_BREAK")],
@@ -109,7 +109,7 @@ WRESTLERS = {
                     gloves=dict(color="#1f3f66"), boots=dict(color="#1f3f66", trim="#e6ebef", top=0.62), cuffs=dict(color="#e0e6ea", trim="#6d8299", pattern="fur"),
                     belt=dict(color="#1f3f66", plate="#cfd8df"))),
     "Comet": dict(
-        number=7, kind="HIGHFLYER", show="TORVEL", health=0.9, best="STRIKE", loot=7, evened=1.05,
+        number=7, kind="HIGHFLYER", show="TORVEL", health=0.9, best="STRIKE", loot=7, evened=1.07,
         stance="Light", speed=1.15, weight=160, manner="ACROBAT", synergies=[1],
         specials=["SpinKick", "RisingKnee", "Meteor"], charge="DropKick",
         abilities=[("CRITICAL_RATE", "PASSIVE"), ("DAMAGE", "SHARED_SP_SUCCESS")],
@@ -174,7 +174,7 @@ WRESTLERS = {
                     tights=dict(color="#39424f", trim="#20262e", pattern="stripe"), gloves=dict(color="#3a2416"), belt=dict(color="#2c1c12", plate="#8f8a84"),
                     boots=dict(color="#241a14", trim="#8f8a84", top=0.6), tape=dict(color="#4a2c18", length=0.5))),
     "Ray": dict(
-        number=15, kind="SHOWMAN", show="SKELDA", health=1.0, best="ALL", loot=8,
+        number=15, kind="SHOWMAN", show="SKELDA", health=1.0, best="ALL", loot=8, evened=0.96,
         stance="Light", speed=1.05, weight=185, manner="SHOWMAN",
         specials=["SpinKick", "ElbowDrop", "Windmill"], charge="CrossBody",
         abilities=[("ENERGY_STEAL", "REVERSE_SUCCESS"), ("MAX_HEALTH", "FULL_ENERGY")],
@@ -200,7 +200,7 @@ WRESTLERS = {
                     singlet=dict(color="#7a2430", trim="#d8c08a", leg=0.35, neckline=0.08), collar=dict(color="#6a4a30", trim="#3a2818", pattern="fur"),
                     gloves=dict(color="#4a3020"), boots=dict(color="#4a3020", trim="#d8c08a", top=0.7), belt=dict(color="#3a2818", plate="#d8c08a"))),
     "Mantis": dict(
-        number=17, kind="TECHNICAL", show="SKELDA", health=0.97, best="SIGNATURE", loot=7,
+        number=17, kind="TECHNICAL", show="SKELDA", health=0.97, best="SIGNATURE", loot=7, evened=0.97,
         stance="Light", speed=1.05, weight=172, manner="TECHNICIAN", synergies=[1, "CLASS_TECHNICAL"],
         specials=["RisingKnee", "BackBreaker", "Drill"], charge="DropKick",
         abilities=[("ENERGY_STEAL", "REVERSE_SUCCESS"), ("REFLECT_DMG", "PARRY_SUCCESS")],
@@ -225,7 +225,7 @@ WRESTLERS = {
                     top=dict(color="#a8442a", trim="#6a2818", hem=1.0, neck=0.075, sleeves=0.8), tights=dict(color="#4a5a7a", trim="#2c384e", pattern="checks"),
                     braces=dict(color="#4a3018"), belt=dict(color="#8a6430", plate="#d8b04a"), gloves=dict(color="#8a6430"), boots=dict(color="#3a2818", trim="#8a6430", top=0.5))),
     "Velvet": dict(
-        number=19, kind="SHOWMAN", show="TORVEL", health=0.99, best="SIGNATURE", loot=6,
+        number=19, kind="SHOWMAN", show="TORVEL", health=0.99, best="SIGNATURE", loot=6, evened=0.93,
         stance="Light", speed=1.0, weight=178, manner="SHOWMAN", synergies=[1],
         specials=["ElbowDrop", "SideSlam", "GiantSwing"], charge="Headbutt",
         abilities=[("MAX_HEALTH", "FULL_ENERGY"), ("ENERGY_STEAL", "REVERSE_SUCCESS")],
