@@ -137,7 +137,7 @@ WRESTLERS = {
     "Walrus": dict(
         number=12, kind="POWERHOUSE", show="SKELDA", health=1.12, best="CHARGE", loot=9,
         stance="Heavy", speed=0.9, weight=245, manner="POWERHOUSE", synergies=[0],
-        specials=["BellyBump", "SideSlam", "SkySplash"], charge="BodySlam",
+        specials=["BellyBump", "SideSlam", "LandHo"], charge="BodySlam",
         abilities=[("MAX_HEALTH", "FULL_ENERGY"), ("REDUCE_DAMAGE", "LOW_HEALTH")],
         portrait=("IdleHeavy", 0.8, 22, 2.3),
         English=("Captain Walrus", "He Rocks Every Boat", "Went down with three ships. The ships gave up first."),
@@ -150,7 +150,7 @@ WRESTLERS = {
     "Thistle": dict(
         number=13, kind="HIGHFLYER", show="TORVEL", health=0.94, best="STRIKE", loot=9,
         stance="Light", speed=1.1, weight=165, manner="ACROBAT", synergies=[1],
-        specials=["RunningKnee", "CrossBody", "Meteor"], charge="SpinKick",
+        specials=["RunningKnee", "CrossBody", "ClimbingRose"], charge="SpinKick",
         abilities=[("REFLECT_DMG", "PARRY_SUCCESS"), ("CRITICAL_RATE", "PASSIVE")],
         portrait=("IdleLight", 0.6, -30, 1.85),
         English=("Miss Thistle", "Pretty Until You Touch", "Was asked to blend in. Chose purple."),
@@ -163,7 +163,7 @@ WRESTLERS = {
     "Anvil": dict(
         number=14, kind="BRAWLER", show="TORVEL", health=1.08, best="CHARGE", loot=8,
         stance="Heavy", speed=0.95, weight=215, manner="POWERHOUSE", synergies=[0],
-        specials=["Headbutt", "SpineBuster", "PressSlam"], charge="Clothesline",
+        specials=["Headbutt", "SpineBuster", "HammerAndNail"], charge="Clothesline",
         abilities=[("DAMAGE", "SHARED_SP_SUCCESS"), ("HEALTH_REGEN", "PIN_BREAK")],
         portrait=("IdleHeavy", 1.9, 24, 1.95),
         English=("Old Anvil", "Struck Daily, Never Dented", "Shakes your hand once. Then you need a new one."),
@@ -176,7 +176,7 @@ WRESTLERS = {
     "Ray": dict(
         number=15, kind="SHOWMAN", show="SKELDA", health=1.0, best="ALL", loot=8, evened=0.96,
         stance="Light", speed=1.05, weight=185, manner="SHOWMAN",
-        specials=["SpinKick", "ElbowDrop", "Windmill"], charge="CrossBody",
+        specials=["SpinKick", "ElbowDrop", "LastDance"], charge="CrossBody",
         abilities=[("ENERGY_STEAL", "REVERSE_SUCCESS"), ("MAX_HEALTH", "FULL_ENERGY")],
         portrait=("IdleLight", 2.6, -22, 2.2),
         English=("Disco Ray", "The Floor Is His", "Has not stood still since the lights came on."),
@@ -189,7 +189,7 @@ WRESTLERS = {
     "Thunder": dict(
         number=16, kind="BRAWLER", show="SKELDA", health=1.1, best="SPECIAL", loot=8,
         stance="Heavy", speed=0.95, weight=225, manner="POWERHOUSE", synergies=[0], authority=True,
-        specials=["BodySlam", "AirplaneSpin", "PowerBomb"], charge="BellyBump",
+        specials=["BodySlam", "AirplaneSpin", "Thunderclap"], charge="BellyBump",
         abilities=[("HEALTH_REGEN", "PIN_BREAK"), ("DAMAGE", "SHARED_SP_SUCCESS")],
         portrait=("IdleHeavy", 0.2, -24, 2.2),
         English=("Mama Thunder", "Heard Before She Is Felt", "Raised six sons. Each of them over her head."),
@@ -202,7 +202,7 @@ WRESTLERS = {
     "Mantis": dict(
         number=17, kind="TECHNICAL", show="SKELDA", health=0.97, best="SIGNATURE", loot=7, evened=0.97,
         stance="Light", speed=1.05, weight=172, manner="TECHNICIAN", synergies=[1, "CLASS_TECHNICAL"],
-        specials=["RisingKnee", "BackBreaker", "Drill"], charge="DropKick",
+        specials=["RisingKnee", "BackBreaker", "Origami"], charge="DropKick",
         abilities=[("ENERGY_STEAL", "REVERSE_SUCCESS"), ("REFLECT_DMG", "PARRY_SUCCESS")],
         portrait=("IdleLight", 1.8, 28, 2.2),
         English=("Sister Mantis", "Patience Has Long Arms", "Waits for your mistake. You are making it now."),
@@ -214,7 +214,7 @@ WRESTLERS = {
     "Scarecrow": dict(
         number=18, kind="WILDCARD", show="TORVEL", health=0.98, best="SPECIAL", loot=6,
         stance="Light", speed=1.0, weight=170, manner="SHOWMAN",
-        specials=["RunningKnee", "GiantSwing", "ChokeSlam"], charge="RisingKnee",
+        specials=["RunningKnee", "GiantSwing", "WeatherVane"], charge="RisingKnee",
         abilities=[("REDUCE_DAMAGE", "LOW_HEALTH"), ("CRITICAL_RATE", "PASSIVE")],
         portrait=("IdleLight", 0.1, -20, 2.3),
         English=("The Scarecrow", "Even the Crows Buy Tickets", "Stood still for nine years. He is catching up."),
@@ -227,7 +227,7 @@ WRESTLERS = {
     "Velvet": dict(
         number=19, kind="SHOWMAN", show="TORVEL", health=0.99, best="SIGNATURE", loot=6, evened=0.93,
         stance="Light", speed=1.0, weight=178, manner="SHOWMAN", synergies=[1],
-        specials=["ElbowDrop", "SideSlam", "GiantSwing"], charge="Headbutt",
+        specials=["ElbowDrop", "SideSlam", "GoodnightKiss"], charge="Headbutt",
         abilities=[("MAX_HEALTH", "FULL_ENERGY"), ("ENERGY_STEAL", "REVERSE_SUCCESS")],
         portrait=("IdleLight", 1.0, 24, 2.75),
         English=("Contessa Velvet", "Soft Voice, Hard Landing", "Apologises before every throw. And means it."),

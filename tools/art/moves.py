@@ -4,6 +4,7 @@ import sys
 
 sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
 import alone
+import finishers
 import holds
 import ladders
 import pins
@@ -11,7 +12,7 @@ import submissions
 import throws
 
 # By the names of their clips: body_slam makes BodySlam.
-MOVES = {move.__name__.title().replace("_", ""): move for module in (alone, holds, ladders, pins, submissions, throws) for move in module.MOVES}
+MOVES = {move.__name__.title().replace("_", ""): move for module in (alone, finishers, holds, ladders, pins, submissions, throws) for move in module.MOVES}
 
 
 def main():

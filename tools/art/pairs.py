@@ -91,8 +91,9 @@ class Move:
         self.last = time
         return self
 
-    def fall(self, time, place, strength=1.0, A=None, B=None, hit=None):
-        """The last blow takes the other off his feet: at `time` he is on his back, `place` metres from where the attacker began."""
+    def fall(self, time, place, strength=1.0, A=None, B=None, hit=None, over=0):
+        """The last blow takes the other off his feet: at `time` he is on his back, `place` metres from where the attacker began.
+        He has turned `over` so many times before that."""
         blow = max(impact for impact, who, _ in self.hits if who == "B")
         for keys in self.clips["B"].keys.values():  # he goes at once, whatever the attacker has done since
             for later in [t for t in keys if blow < t]:
@@ -101,7 +102,7 @@ class Move:
         self.blows.append(blow)
         for side in "LR":  # nobody sits down on his way
             self.clips["B"].keys["free" + side] = {0.0: 0.0, blow: 0.0, blow + 0.1: 1.0}
-        return self.phase(time, A=A, B={**LIMP, "hand.y": 0.2, "leg.flex": 14, "leg.knee": 18, **(B or {})}, on=ON_MAT, turn=(0, 90, 0), shift=(0, 0, place), kind="throw",
+        return self.phase(time, A=A, B={**LIMP, "hand.y": 0.2, "leg.flex": 14, "leg.knee": 18, **(B or {})}, on=ON_MAT, turn=(0, 90 + 360 * over, 0), shift=(0, 0, place), kind="throw",
                           hit={"B": strength, **(hit or {})})
 
     def home(self, time, A=HEAVY, B=HEAVY):

@@ -42,8 +42,9 @@ WAYS = {
 LOWEST_SEEN = {"Grip": 0.55, "Reversal": 0.55, "Entrance": 0.7}  # metres above the mat: the rest may be cut off
 AHEAD_OF_HIM = {"Entrance": 0.55, "Cheer": 0.6}  # metres to the picture's middle: the big screen has something to say, too
 ALONE = {"LadderSplash": (1.7, 3.8)}  # seconds in which only the attacker is worth seeing: he climbs
-LOW = {"PressSlam", "ChokeSlam", "PowerBomb", "DoubleBomb", "RunningKnee", "SpinKick", "Headbutt", "BellyBump", "AirplaneSpin"}
-HIGH = {"DropKick", "ElbowDrop", "GiantSwing", "Drill", "SkySplash", "Meteor", "LadderSplash"}
+LOW = {"PressSlam", "ChokeSlam", "PowerBomb", "DoubleBomb", "RunningKnee", "SpinKick", "Headbutt", "BellyBump", "AirplaneSpin",
+       "HammerAndNail", "ClimbingRose", "Thunderclap"}
+HIGH = {"DropKick", "ElbowDrop", "GiantSwing", "Drill", "SkySplash", "Meteor", "LadderSplash", "WeatherVane"}
 
 
 def way_of(clip):

@@ -54,7 +54,7 @@ std::vector<PanelGameQTEObject*> PanelGameQTE::Games() const
 static bool IsSpinning()
 {
     using enum eMyButton;
-    constexpr eMyButton spins[] = {Airplane_Spin, Drill, Giant_Swing, Windmill};
+    constexpr eMyButton spins[] = {Airplane_Spin, Drill, Giant_Swing, Weather_Vane, Windmill};
     const ControlsScript* attacker = PanelGameQTE::_info.ControlScript.Get();
     const Ptr<Card> card = attacker ? attacker->GetCurrentCard() : nullptr;
     return card && std::ranges::count(spins, card->m_myButton) > 0;

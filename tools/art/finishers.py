@@ -1,0 +1,182 @@
+"""The dearest specials of those who have one of their own. What is told of them at the bar is true."""
+from alone import rise
+from pairs import ON_MAT, Move
+from stances import DAZED, DOWN, FLAT, HEAVY, LIMP, trunk
+from throws import BOW, CROUCH, HEAVE
+
+UPSIDE_DOWN = {**LIMP, "loose": 0.3, "leg.flex": 6, "leg.knee": 12, "leg.spread": 10, "hand.x": 0.3, "hand.y": 0.3, "hand.z": 0.1}
+
+
+def hammer_and_nail():
+    """Drives him head first into the mat, twice. The nail stands there by itself, until he stamps his foot."""
+    m = Move("HammerAndNail", 6.2, cast=("Anvil", "Falcon")).start(B=DAZED)
+    m.phase(0.35, A={"at": (0, 0.3, 0), "hips.y": -0.14, "hips.pitch": 16}, grips={"A.R": "Neck.back"})
+    m.phase(0.68, A={"at": (0, 0.12, 0), "hips.y": -0.22, "hips.pitch": 26, "spine.pitch": 10}, B={"hips.pitch": 78, "hips.z": -0.2, "hips.y": -0.14, "hand.y": -0.1, "hand.z": 0.3})
+    m.phase(0.90, A={**trunk(-0.26, 46, 14, 8, 30), "at": (0, 0.2, 0)}, B={"hips.pitch": 84}, grips={"A.L": "Hips.right", "A.R": "Hips.left"})
+    m.phase(1.35, A=trunk(-0.12, 10, 4, 2, 0), B=UPSIDE_DOWN, on=("Chest.front", "Hips.back"), shift=(0, -0.05, 0.05), turn=(0, -150, 0))
+    nail = ("mat", "Head.top")
+    for lift, ahead, strength in ((1.75, 0.35, 1.2), (2.85, 0.5, 1.7)):
+        m.phase(lift, A={**HEAVE, "at": (0, ahead, 0)}, on=("Chest.front", "Hips.back"), shift=(0, 0.02, 0.03), turn=(0, -184, 0))
+        m.phase(lift + 0.22, A={"hips.y": -0.16})
+        m.phase(lift + 0.40, A={"hips.y": 0.04, "foot.pitch": 30}, shift=(0, 0.08, 0.03))
+        m.phase(lift + 0.58, A={**trunk(-0.5, 24, 10, 8, 20), "foot.pitch": 0}, on=nail, turn=(0, -180, 0), shift=(0, 0, 1.0), hit={"B": strength})
+        m.phase(lift + 0.80, A={"hips.y": -0.46})
+    m.phase(3.85, A={**trunk(-0.2, 20, 8, 6, 30), "at": (0, 0.1, 0)}, grips={"A.L": None, "A.R": None})
+    m.phase(4.20, A={**trunk(-0.04, -4, -2, -2, 16), "at": (0, -0.35, 0), "hand.x": 0.3, "hand.y": -0.24, "hand.z": 0.08, "elbow": 2.5}, turn=(0, -184, 3))
+    m.phase(4.50, A={"freeR": 1, "legR.flex": 70, "legR.knee": 80, "hips.x": 0.1}, turn=(0, -176, -3))
+    m.phase(4.68, A={"freeR": 0, "hips.x": 0, "hips.y": -0.14, "hips.pitch": 8}, turn=(0, -180, 0)).event(4.68, "OnFootstep", "A")
+    m.phase(4.90, turn=(0, -190, 0))
+    m.phase(5.35, A={"head.pitch": 24}, B={"leg.flex": 30, "leg.knee": 30, "hand.x": 0.55, "hand.y": 0.1}, on=ON_MAT, turn=(0, -270, 0), shift=(0, 0, 0.55), hit={"B": 0.7})
+    m.phase(5.60, B=DOWN)
+    return m.home(6.2)
+
+
+def land_ho():
+    """Runs him over, takes a seat on him, and looks out for land."""
+    m = Move("LandHo", 5.6, cast=("Walrus", "Oak")).start(B=DAZED)
+    m.phase(0.35, A={"at": (0, -0.3, 0), "hips.pitch": 10, "hips.y": -0.22, "hand.x": 0.4, "hand.y": 0.1, "hand.z": 0.1})
+    m.phase(0.78, A={**trunk(0.02, -14, -10, -10, 4), "at": (0, 0.82, 0), "hips.z": 0.14, "hand.x": 0.5, "hand.y": 0.2, "hand.z": -0.1}, B={"headfree": 1}, hit={"B": 1.1})
+    m.phase(0.95, A={"hips.z": 0.1, "hips.y": -0.05})
+    m.fall(1.25, 1.9, 1.1, A={**HEAVY, "at": (0.3, 0.9, 0)}, B={"hand.z": 0.4})
+    m.phase(1.55, A={"at": (0.75, 1.3, -40)}, B=DOWN)
+    m.phase(2.00, A={**trunk(-0.04, 0, 0, 0, 20), "at": (0.62, 2.0, -90), "hand.x": 0.3, "hand.y": -0.2, "hand.z": 0.1})
+    m.phase(2.30, A={**CROUCH, "hand.x": 0.35, "hand.y": -0.2, "hand.z": -0.15})
+    m.phase(2.55, A={**trunk(0.24, 6, 4, 4, 0), "hips.z": 0.3, "free": 1, "leg.flex": 70, "leg.knee": 60, "leg.spread": 22, "hand.x": 0.5, "hand.y": 0.36, "hand.z": 0.1})
+    m.phase(2.84, A={**trunk(-0.5, -6, 4, 4, 0), "hips.z": 0.6, "leg.flex": 84, "leg.knee": 70, "hand.y": 0.1}, B={**FLAT, "leg.flex": 60, "leg.knee": 20, "spine.pitch": 20, "chest.pitch": 20, "hand.x": 0.4, "hand.y": 0.2, "hand.z": 0.4, "loose": 0.2}, hit={"B": 1.8, "A": 0.2})
+    m.phase(3.06, A={"hips.y": -0.53, "leg.knee": 80, "hand.x": 0.3, "hand.y": -0.1, "hand.z": 0.3}, B={"leg.flex": 20, "spine.pitch": 0, "chest.pitch": 0})
+    m.phase(3.34, A={"handR.x": -0.14, "handR.y": 0.56, "handR.z": 0.2, "elbowR": 3, "fistR": 0, "handR.twist": 80, "handR.bend": 0, "head.yaw": 50, "chest.yaw": 14}, B={**DOWN, "hand.y": 0.2})
+    m.phase(3.64, A={"head.yaw": 54})
+    m.phase(4.05, A={"head.yaw": -50, "chest.yaw": -14, "handR.x": -0.27, "handR.z": 0.14}, B={"legL.flex": 60, "nod.yaw": -20})
+    m.phase(4.30, A={"head.yaw": -54}, B=DOWN)
+    m.phase(4.75, A={**trunk(-0.3, 34, 14, 8, 10), "head.yaw": 0, "free": 0, "at": (-0.6, 1.5, -50), "hand.z": 0.3, "hand.y": -0.2})
+    m.phase(5.10, A={**HEAVY, "at": (-0.6, 0.8, -30)})
+    return m.home(5.6)
+
+
+def last_dance():
+    """Twirls him, whirls him round, dips him over a knee. The pose takes both hands."""
+    m = Move("LastDance", 6.5, cast=("Ray", "Oak")).start(B=DAZED)
+    m.phase(0.35, A={"at": (0, 0.5, 0), "hips.y": -0.14}, B={"handR.y": 0.2, "handR.z": 0.4}, grips={"A.L": "ForearmR.top@0.9"})
+    lead, led = {"handL.x": 0.1, "handL.y": 0.62, "handL.z": 0.4, "elbowL": 1}, {"handR.x": 0.04, "handR.y": 0.6, "handR.z": 0.1, "loose": 0}
+    m.phase(0.68, A={**trunk(-0.04, 0, -2, -4, -6), **lead, "at": (0, 0.72, 0), "hips.x": 0.05, "hips.roll": 6, "handR.x": -0.5, "handR.y": 0.1}, B={**trunk(-0.1, 4, 4, 4, 10), **led, "at": (0, 0, 90)}, grips={"A.L": "HandR.top"})
+    for k in range(2):
+        m.phase(0.95 + 0.54 * k, A={"hips.x": -0.05, "hips.roll": -6}, B={"at": (0, 0, 270 + 360 * k)})
+        m.phase(1.22 + 0.54 * k, A={"hips.x": 0.05, "hips.roll": 6}, B={"at": (0, 0, (450, 720)[k])})
+    m.phase(2.05, A={**CROUCH, "at": (0, 0.35, 0), "hips.roll": 0}, B={**DAZED, "at": (0, 0, 720)}, grips={"A.L": "Chest.back", "A.R": "Hips.back"})
+    m.phase(2.45, A=HEAVE, B=LIMP, on=("Chest.front", "Spine.front"), turn=(0, 14, -84), shift=(0, -0.08, 0))
+    for k in range(5):
+        m.phase(2.78 + 0.25 * k, A={"at": (0.12 * (k + 1), 0.35 + 0.04 * k, -89 * (k + 1)), "hips.pitch": -8}, turn=(-89 * (k + 1), 14, -90))
+    m.phase(4.04, A={**trunk(-0.46, 10, 8, 6, 20)}, B={"spine.pitch": -14, "chest.pitch": -12, "leg.flex": 8, "leg.knee": 50, "hand.y": 0.3, "hand.x": 0.4}, on=("Hips.front", "Spine.back"), turn=(-448, 92, -90), shift=(0, 0.08, 0.28), hit={"B": 1.3})
+    m.phase(4.22, A={"hips.y": -0.43, "chest.pitch": 0, "head.pitch": -4}, grips={"A.R": None})
+    up, down = {"handR.x": -0.42, "handR.y": 0.9, "handR.z": 0.1, "chest.roll": 8, "head.yaw": -30}, {"handR.x": 0.24, "handR.y": -0.1, "handR.z": 0.4, "chest.roll": -4, "head.yaw": 10}
+    m.phase(4.46, A={**up, "elbowR": 1, "fistR": 0.6}).phase(4.66, A=up).phase(4.86, A=down).phase(5.00, A=down).phase(5.22, A=up)
+    m.phase(5.46, A={"handL.x": 0.5, "handL.y": 0.3, "handL.z": 0.1}, grips={"A.L": None})
+    m.phase(5.70, A={**trunk(-0.36, 14, 8, 6, 24)}, B={**LIMP, "spine.pitch": 0, "chest.pitch": 0}, on=ON_MAT, turn=(-450, 90, -90), shift=(0, 0, 0.55), hit={"B": 0.6})
+    m.phase(5.95, A={**HEAVY, "at": (0.6, -0.3, -410)}, B=DOWN)
+    return m.home(6.5)
+
+
+def climbing_rose():
+    """Up his thigh, up his chest, a heel to the chin, and both turn over: she lands on her feet."""
+    m = Move("ClimbingRose", 3.6, cast=("Thistle", "Oak")).start(B=DAZED)
+    m.phase(0.35, A={"at": (0, -0.5, 0), "hips.y": -0.24, "hips.pitch": 24, "hand.y": -0.1})
+    m.phase(0.66, A={"at": (0, 0.1, 0), "hips.y": -0.14, "hips.pitch": 18}, B={"hips.pitch": 2, "spine.pitch": 4, "chest.pitch": 4})
+    m.phase(0.86, A={**trunk(0.22, 8, 4, 4, 0), "hips.z": 0.34, "free": 1, "legR.flex": 88, "legR.knee": 70, "legL.flex": -8, "legL.knee": 40, "hand.x": 0.4, "hand.y": 0.2, "hand.z": 0.1}, hit={"B": 0.3}, lands={"FootR": "ThighL.front@0.5"})
+    m.phase(1.10, A={"hips.y": 0.48, "hips.z": 0.5, "hips.pitch": -14, "headfree": 1, "legL.flex": 88, "legL.knee": 74, "legR.flex": 0, "legR.knee": 20}, B={"hips.z": -0.04, "hips.pitch": -4}, hit={"B": 0.4}, lands={"FootL": "Chest.front"})
+    m.phase(1.34, A={"hips.y": 0.56, "hips.z": 0.14, "hips.pitch": -78, "legR.flex": 24, "legR.knee": 4, "legL.flex": 70, "legL.knee": 100, "hand.y": 0.4}, B={"headfree": 1}, hit={"B": 1.2}, lands={"FootR": "Head.front"})
+    m.phase(1.62, A={"hips.y": 0.72, "hips.z": 0.12, "hips.pitch": -200, "leg.flex": 100, "leg.knee": 110, "hand.y": 0.1, "hand.z": 0.3})
+    m.phase(1.84, A={"hips.y": 0.2, "hips.z": 0.02, "hips.pitch": -310, "leg.flex": 50, "leg.knee": 60})
+    m.phase(1.98, A={**trunk(-0.4, -336, 14, 10, 10), "free": 0, "headfree": 0, "hand.x": 0.5, "hand.y": 0.0, "hand.z": 0.1})
+    m.fall(2.14, 2.05, 1.5, over=1)
+    m.phase(2.50, A={**trunk(0, -364, -6, -8, -12), "hand.x": 0.45, "hand.y": 0.74, "hand.z": 0.05, "elbow": 1.5, "fist": 0}, B=DOWN)
+    m.phase(2.90, A={"hand.x": 0.52})
+    return m.home(3.6, A={**HEAVY, "hips.pitch": -351})
+
+
+def thunderclap():
+    """Carries him across both shoulders to where the hall sees it, jumps, and comes down with him under her."""
+    m = Move("Thunderclap", 5.2, cast=("Thunder", "Oak")).start(B=DAZED)
+    across = ("Neck.back", "Spine.front")
+    m.phase(0.45, A={**CROUCH, "at": (0, 0.35, 0)}, B={"hips.pitch": 30}, turn=(0, -10, 0), grips={"A.L": "ArmR.back@0.5", "A.R": "ThighL.back@0.5"})
+    m.phase(1.05, A=trunk(-0.2, 20, 8, 6, 10), B={**LIMP, "loose": 0.6, "leg.flex": 30, "leg.knee": 30}, on=across, turn=(0, -70, -70), shift=(0, 0.02, 0))
+    m.phase(1.45, A=trunk(-0.08, 3, 4, 4, 6), turn=(0, -88, -90))
+    m.phase(1.95, A={"at": (-0.3, 0.5, -50)}, turn=(-50, -88, -90))
+    m.phase(2.35, A={"at": (-0.55, 0.75, -90), "hips.y": -0.03}, turn=(-90, -88, -90))
+    m.phase(2.70, A={**trunk(-0.34, 20, 8, 6, 6)})
+    m.phase(2.92, A={**trunk(0.22, -14, 0, 0, 0), "free": 1, "headfree": 1, "leg.flex": 30, "leg.knee": 50}, turn=(-90, -110, -90))
+    m.phase(3.22, A={"hips.y": -0.56, "hips.z": -0.3, "hips.pitch": -84, "leg.flex": 60, "leg.knee": 20, "leg.spread": 24, "hand.x": 0.55, "hand.y": 0.1, "hand.z": 0.1}, B={"leg.flex": 40, "hand.y": 0.2, "hand.z": 0.4}, on=ON_MAT, turn=(-90, -270, -90), shift=(0, 0, 0.75),
+            hit={"B": 1.9, "A": 0.5}, grips={"A.L": None, "A.R": None})
+    m.phase(3.50, A={"leg.flex": 10, "leg.knee": 30}, B=DOWN)
+    m.phase(3.95, A={"hips.pitch": -40, "hips.z": -0.1, "spine.pitch": 16, "chest.pitch": 14, "leg.flex": 70, "leg.knee": 90, "hand.x": 0.35, "hand.y": -0.2, "hand.z": 0.1})
+    m.phase(4.35, A={**HEAVY, "hips.y": -0.4, "hips.pitch": 30, "free": 0, "headfree": 0, "at": (-0.65, 0.4, -60)})
+    m.phase(4.75, A={**HEAVY, "at": (-0.4, -0.3, -30)})
+    return m.home(5.2)
+
+
+def origami():
+    """Turns him round, falls back with both knees in his spine and folds him; then he spins on her soles, and flies."""
+    m = Move("Origami", 6.7, cast=("Mantis", "Oak")).start(B=DAZED)
+    m.phase(0.32, A={"at": (0, 0.4, 0), "hand.z": 0.5, "hand.y": 0.25, "fist": 0.2}, grips={"A.L": "ArmR.back@0.3"})
+    m.phase(0.72, A={"hips.yaw": -20, "hips.y": -0.16}, B={"at": (0, 0, 180)}, grips={"A.L": None})
+    m.phase(0.98, A={**CROUCH, "at": (0, 0.55, 0)}, grips={"A.L": "ArmL.back@0.4", "A.R": "ArmR.back@0.4"})
+    m.phase(1.20, A={**trunk(0.1, -16, 4, 4, 10), "free": 1, "headfree": 1, "leg.flex": 100, "leg.knee": 120, "leg.spread": 6}, B={**LIMP, "loose": 0.3, "leg.flex": 6}, on=("Hips.front", "Spine.back"), turn=(0, -20, 0), shift=(0, 0.2, 0.4))
+    folded = {"spine.pitch": -30, "chest.pitch": -26, "nod.pitch": -30, "leg.flex": -16, "leg.knee": 60, "hand.x": 0.5, "hand.y": 0.3, "hand.z": -0.2}
+    m.phase(1.52, A={"hips.y": -0.86, "hips.pitch": -86, "leg.flex": 84, "leg.knee": 70}, B=folded, turn=(0, -90, 0), shift=(0, 0.46, 0.1), hit={"B": 1.4, "A": 0.3})
+    m.phase(1.90, A={"leg.knee": 76})
+    for k in range(2):
+        m.phase(2.16 + 0.5 * k, B={"spine.pitch": -40, "chest.pitch": -34, "leg.knee": 90, "leg.flex": -24}, hit={"B": 0.25})
+        m.phase(2.40 + 0.5 * k, B=folded)
+    m.phase(3.15, A={"leg.flex": 100, "leg.knee": 110, "hand.x": 0.5, "hand.y": 0.1, "hand.z": 0.0}, B={**LIMP, "loose": 0.25, "leg.flex": 10, "leg.knee": 20, "hand.x": 0.55, "hand.y": 0.2}, shift=(0, 0.36, 0), grips={"A.L": None, "A.R": None})
+    m.phase(3.40, A={"leg.flex": 88, "leg.knee": 20}, turn=(50, -90, 0), shift=(0, 0.8, 0))
+    for k in range(5):
+        m.phase(3.62 + 0.2 * k, A={"leg.knee": (34, 18)[k % 2]}, turn=(180 + 130 * k, -90, 0), shift=(0, (0.74, 0.82)[k % 2], 0))
+    m.phase(4.58, A={"leg.flex": 96, "leg.knee": 80}, turn=(790, -90, 0), shift=(0, 0.5, 0.06))
+    m.phase(4.72, A={"leg.flex": 70, "leg.knee": 4}, turn=(820, -86, 0), shift=(0, 0.86, 0.3))
+    m.phase(5.22, A={"leg.flex": 30, "leg.knee": 60}, B={"leg.flex": 30, "hand.y": 0.3}, on=ON_MAT, turn=(900, -90, 0), shift=(0, 0, 2.0), kind="throw", hit={"B": 1.6})
+    m.phase(5.40, B=DOWN)
+    return rise(m, 5.25).home(6.7)
+
+
+def weather_vane():
+    """Hangs on him like washing, until the wind gets up."""
+    m = Move("WeatherVane", 6.9, cast=("Scarecrow", "Oak")).start(B=DAZED)
+    cross = {**trunk(0, 0, 0, 0, 0), "footL.x": 0.08, "footR.x": -0.08, "foot.z": 0.06, "foot.yaw": 12, "hand.x": 0.62, "hand.y": 0.24, "hand.z": 0.0, "hand.twist": 0, "hand.bend": 0, "fist": 0.1, "elbow": 0.6}
+    m.phase(0.35, A={**cross, "at": (0, 0.3, 0)})
+    m.phase(0.75, A={"head.roll": 20, "head.yaw": -20})
+    m.phase(1.15, A={**trunk(-0.1, 34, 24, 24, 50), "headfree": 1, "at": (0, 0.5, 0), "hand.x": 0.26, "hand.y": -0.1, "hand.z": 0.5}, B={"hips.pitch": 20, "hips.z": -0.04, "hips.y": -0.24}, hit={"B": 0.3})
+    m.phase(1.75, A={"hips.x": 0.05}, B={"hips.x": -0.05, "hips.y": -0.28})
+    m.phase(2.05, A={**trunk(-0.3, 6, 4, 4, 10), "headfree": 0, "hips.x": 0, "head.roll": 0, "head.yaw": 0, "at": (0, 0.35, 0)}, B={"hips.x": 0, "hand.z": 0.5, "hand.y": 0.1}, grips={"A.L": "ForearmR.top@0.9", "A.R": "ForearmL.top@0.9"})
+    held = ("Chest.front", "Chest.front")
+    m.phase(2.45, A=trunk(-0.18, -10, 2, 2, 4), B={**LIMP, "loose": 0.1, "leg.flex": 4, "leg.knee": 10, "leg.spread": 14, "hand.x": 0.16, "hand.y": 0.6, "hand.z": 0.1}, on=held, shift=(0, -0.2, 0.95), turn=(-30, -50, 0))
+    start, steps = 2.45, 11
+    for k in range(steps):
+        start += (0.34, 0.28, 0.24, 0.21)[min(k, steps - 1 - k, 3)]
+        m.phase(start, A={"at": (0, 0.35, -90 * (k + 1)), "hips.pitch": -20}, shift=(0, min(-0.15 + 0.06 * k, 0.12), 0.98), turn=(-90 * (k + 1), -84, 0))
+    start += 0.34
+    m.phase(start, A={"at": (0, 0.35, -90 * (steps + 1))}, turn=(-90 * (steps + 1), -80, 0), grips={"A.L": None, "A.R": None})
+    m.phase(start + 0.55, A={**cross, "at": (0, 0.35, -90 * (steps + 2))}, B={"leg.flex": 30, "hand.x": 0.5, "hand.y": 0.3}, on=ON_MAT, turn=(-90 * (steps + 1), 90, 0), shift=(0, 0, 2.2), kind="throw", hit={"B": 1.6})
+    m.phase(start + 0.80, B=DOWN)
+    m.phase(start + 0.95, A={"head.roll": 20})
+    return m.home(6.9)
+
+
+def goodnight_kiss():
+    """One on the forehead, and over her hip with him."""
+    m = Move("GoodnightKiss", 4.6, cast=("Velvet", "Oak")).start(B=DAZED)
+    m.phase(0.40, A={"at": (0, 0.45, 0), "hand.y": 0.3, "hand.z": 0.5, "fist": 0.1, "hips.y": -0.08}, B={"hips.pitch": 14, "spine.pitch": 10, "chest.pitch": 8, "headfree": 0, "head.pitch": 16}, grips={"A.L": "Head.right", "A.R": "Head.left"})
+    m.phase(0.80, A={**trunk(0.0, 14, 10, 8, 24), "foot.pitch": 24, "hips.z": 0.1}, B={"head.pitch": 20})
+    m.phase(1.20, A={"head.pitch": 26}, B={"hips.y": -0.1, "hand.y": -0.2})
+    m.phase(1.45, A={**trunk(-0.04, 0, 0, 0, 0), "foot.pitch": 0, "head.roll": 12}, B={"hips.y": -0.2, "hips.x": 0.04, "head.pitch": 0})
+    m.phase(1.80, A={"head.roll": 0, "handR.x": -0.4, "handR.y": 0.0}, grips={"A.L": None, "A.R": None})
+    m.phase(2.10, A={**CROUCH, "at": (0.4, 0.72, -130)}, B={"hips.pitch": 24}, grips={"A.L": "Spine.back", "A.R": "ArmR.front@0.5"})
+    hip = ("Hips.back", "Hips.front")
+    m.phase(2.38, A={**trunk(-0.16, 44, 14, 10, 10)}, B={**LIMP, "loose": 0.3, "leg.flex": 10, "leg.knee": 20}, on=hip, turn=(0, -80, 0), shift=(0, 0.14, 0), grips={"A.L": None})
+    m.phase(2.58, A={"hips.pitch": 56, "hips.y": -0.12}, B={"leg.flex": 30}, turn=(0, -175, 0), shift=(0, 0.3, -0.1))
+    m.phase(2.84, A={**trunk(-0.34, 50, 18, 12, 24)}, B={"leg.flex": 30, "hand.x": 0.55, "hand.y": 0.1}, on=ON_MAT, turn=(0, -270, 0), shift=(0, 0, 0.4), hit={"B": 1.7}, grips={"A.R": None})
+    m.phase(3.06, A={"hips.y": -0.3}, B=DOWN)
+    m.phase(3.45, A={**trunk(0, 0, -4, -4, 6), "at": (0.55, -0.1, -60), "handR.x": -0.04, "handR.y": 0.34, "handR.z": 0.22, "elbowR": 2, "fistR": 0.1, "handL.x": 0.42, "handL.y": -0.2, "handL.z": 0.02})
+    m.phase(3.80, A={"handR.x": -0.2, "handR.y": 0.16, "handR.z": 0.55, "chest.pitch": 8, "hips.pitch": 8})
+    return m.home(4.6)
+
+
+MOVES = [hammer_and_nail, land_ho, last_dance, climbing_rose, thunderclap, origami, weather_vane, goodnight_kiss]
