@@ -2,7 +2,7 @@
 from alone import rise
 from pairs import ON_MAT, Move
 from stances import DAZED, DOWN, FLAT, HEAVY, LIMP, trunk
-from throws import BOW, CROUCH, HEAVE
+from throws import CROUCH, HEAVE, bend, bump, shoulder
 
 UPSIDE_DOWN = {**LIMP, "loose": 0.3, "leg.flex": 6, "leg.knee": 12, "leg.spread": 10, "hand.x": 0.3, "hand.y": 0.3, "hand.z": 0.1}
 
@@ -10,9 +10,7 @@ UPSIDE_DOWN = {**LIMP, "loose": 0.3, "leg.flex": 6, "leg.knee": 12, "leg.spread"
 def hammer_and_nail():
     """Drives him head first into the mat, twice. The nail stands there by itself, until he stamps his foot."""
     m = Move("HammerAndNail", 6.2, cast=("Anvil", "Falcon")).start(B=DAZED)
-    m.phase(0.35, A={"at": (0, 0.3, 0), "hips.y": -0.14, "hips.pitch": 16}, grips={"A.R": "Neck.back"})
-    m.phase(0.68, A={"at": (0, 0.12, 0), "hips.y": -0.22, "hips.pitch": 26, "spine.pitch": 10}, B={"hips.pitch": 78, "hips.z": -0.2, "hips.y": -0.14, "hand.y": -0.1, "hand.z": 0.3})
-    m.phase(0.90, A={**trunk(-0.26, 46, 14, 8, 30), "at": (0, 0.2, 0)}, B={"hips.pitch": 84}, grips={"A.L": "Hips.right", "A.R": "Hips.left"})
+    bend(m)
     m.phase(1.35, A=trunk(-0.12, 10, 4, 2, 0), B=UPSIDE_DOWN, on=("Chest.front", "Hips.back"), shift=(0, -0.05, 0.05), turn=(0, -150, 0))
     nail = ("mat", "Head.top")
     for lift, ahead, strength in ((1.75, 0.35, 1.2), (2.85, 0.5, 1.7)):
@@ -34,9 +32,7 @@ def hammer_and_nail():
 def land_ho():
     """Runs him over, takes a seat on him, and looks out for land."""
     m = Move("LandHo", 5.6, cast=("Walrus", "Oak")).start(B=DAZED)
-    m.phase(0.35, A={"at": (0, -0.3, 0), "hips.pitch": 10, "hips.y": -0.22, "hand.x": 0.4, "hand.y": 0.1, "hand.z": 0.1})
-    m.phase(0.78, A={**trunk(0.02, -14, -10, -10, 4), "at": (0, 0.82, 0), "hips.z": 0.14, "hand.x": 0.5, "hand.y": 0.2, "hand.z": -0.1}, B={"headfree": 1}, hit={"B": 1.1})
-    m.phase(0.95, A={"hips.z": 0.1, "hips.y": -0.05})
+    bump(m)
     m.fall(1.25, 1.9, 1.1, A={**HEAVY, "at": (0.3, 0.9, 0)}, B={"hand.z": 0.4})
     m.phase(1.55, A={"at": (0.75, 1.3, -40)}, B=DOWN)
     m.phase(2.00, A={**trunk(-0.04, 0, 0, 0, 20), "at": (0.62, 2.0, -90), "hand.x": 0.3, "hand.y": -0.2, "hand.z": 0.1})
@@ -96,10 +92,7 @@ def climbing_rose():
 def thunderclap():
     """Carries him across both shoulders to where the hall sees it, jumps, and comes down with him under her."""
     m = Move("Thunderclap", 5.2, cast=("Thunder", "Oak")).start(B=DAZED)
-    across = ("Neck.back", "Spine.front")
-    m.phase(0.45, A={**CROUCH, "at": (0, 0.35, 0)}, B={"hips.pitch": 30}, turn=(0, -10, 0), grips={"A.L": "ArmR.back@0.5", "A.R": "ThighL.back@0.5"})
-    m.phase(1.05, A=trunk(-0.2, 20, 8, 6, 10), B={**LIMP, "loose": 0.6, "leg.flex": 30, "leg.knee": 30}, on=across, turn=(0, -70, -70), shift=(0, 0.02, 0))
-    m.phase(1.45, A=trunk(-0.08, 3, 4, 4, 6), turn=(0, -88, -90))
+    shoulder(m)
     m.phase(1.95, A={"at": (-0.3, 0.5, -50)}, turn=(-50, -88, -90))
     m.phase(2.35, A={"at": (-0.55, 0.75, -90), "hips.y": -0.03}, turn=(-90, -88, -90))
     m.phase(2.70, A={**trunk(-0.34, 20, 8, 6, 6)})

@@ -8,6 +8,30 @@ HEAVE = trunk(-0.06, -6, -4, -4, -4)
 BOW = trunk(-0.4, 58, 22, 16, 30)
 
 
+# How several of them begin --------------------------------------------------------------------------------------------
+def bend(m):
+    """His head goes down between the attacker's knees."""
+    m.phase(0.35, A={"at": (0, 0.3, 0), "hips.y": -0.14, "hips.pitch": 16}, grips={"A.R": "Neck.back"})
+    m.phase(0.68, A={"at": (0, 0.12, 0), "hips.y": -0.22, "hips.pitch": 26, "spine.pitch": 10}, B={"hips.pitch": 78, "hips.z": -0.2, "hips.y": -0.14, "hand.y": -0.1, "hand.z": 0.3})
+    m.phase(0.90, A={**trunk(-0.26, 46, 14, 8, 30), "at": (0, 0.2, 0)}, B={"hips.pitch": 84}, grips={"A.L": "Hips.right", "A.R": "Hips.left"})
+
+
+def shoulder(m):
+    """Up he goes, across both shoulders."""
+    across = ("Neck.back", "Spine.front")
+    m.phase(0.45, A={**CROUCH, "at": (0, 0.35, 0)}, B={"hips.pitch": 30}, turn=(0, -10, 0), grips={"A.L": "ArmR.back@0.5", "A.R": "ThighL.back@0.5"})
+    m.phase(1.05, A=trunk(-0.2, 20, 8, 6, 10), B={**LIMP, "loose": 0.6, "leg.flex": 30, "leg.knee": 30}, on=across, turn=(0, -70, -70), shift=(0, 0.02, 0))
+    m.phase(1.45, A=trunk(-0.08, 3, 4, 4, 6), turn=(0, -88, -90))
+
+
+def bump(m):
+    """A run-up, and then the belly."""
+    m.phase(0.35, A={"at": (0, -0.3, 0), "hips.pitch": 10, "hips.y": -0.22, "hand.x": 0.4, "hand.y": 0.1, "hand.z": 0.1})
+    m.phase(0.78, A={**trunk(0.02, -14, -10, -10, 4), "at": (0, 0.82, 0), "hips.z": 0.14, "hand.x": 0.5, "hand.y": 0.2, "hand.z": -0.1}, B={"headfree": 1}, hit={"B": 1.2})
+    m.phase(0.95, A={"hips.z": 0.1, "hips.y": -0.05})
+
+
+# The moves ------------------------------------------------------------------------------------------------------------
 def body_slam():
     """Lifts him across the chest, turns to the crowd and slams him down."""
     m = Move("BodySlam", 2.9).start(B=DAZED)
@@ -71,9 +95,7 @@ def spine_buster():
 def power_bomb():
     """Head between the knees, up on the shoulders, and down from there."""
     m = Move("PowerBomb", 3.5, cast=("Granite", "Falcon")).start(B=DAZED)
-    m.phase(0.35, A={"at": (0, 0.3, 0), "hips.y": -0.14, "hips.pitch": 16}, grips={"A.R": "Neck.back"})
-    m.phase(0.68, A={"at": (0, 0.12, 0), "hips.y": -0.22, "hips.pitch": 26, "spine.pitch": 10}, B={"hips.pitch": 78, "hips.z": -0.2, "hips.y": -0.14, "hand.y": -0.1, "hand.z": 0.3})
-    m.phase(0.90, A={**trunk(-0.26, 46, 14, 8, 30), "at": (0, 0.2, 0)}, B={"hips.pitch": 84}, grips={"A.L": "Hips.right", "A.R": "Hips.left"})
+    bend(m)
     m.phase(1.35, A=trunk(-0.12, 6, 4, 2, -8), B={**LIMP, "leg.flex": 40, "leg.knee": 30, "loose": 0.5}, on=("Chest.front", "Spine.front"), shift=(0, 0.1, 0.12), turn=(0, -135, 0))
     m.phase(1.80, A=HEAVE, B={"leg.flex": 92, "leg.knee": 70, "leg.spread": 24, "hand.y": 0.1}, on=("Neck.front", "Hips.front"), shift=(0, 0.12, 0.1), turn=(0, -12, 0))
     m.phase(2.20, A={"hips.y": -0.03, "hips.pitch": -8}, turn=(0, 6, 0))
@@ -172,9 +194,7 @@ def hand_over():
 def belly_bump():
     """All of the good dinners, chest high."""
     m = Move("BellyBump", 2.15, cast=("Baker", "Oak")).start(B=DAZED)
-    m.phase(0.35, A={"at": (0, -0.3, 0), "hips.pitch": 10, "hips.y": -0.22, "hand.x": 0.4, "hand.y": 0.1, "hand.z": 0.1})
-    m.phase(0.78, A={**trunk(0.02, -14, -10, -10, 4), "at": (0, 0.82, 0), "hips.z": 0.14, "hand.x": 0.5, "hand.y": 0.2, "hand.z": -0.1}, B={"headfree": 1}, hit={"B": 1.2})
-    m.phase(0.95, A={"hips.z": 0.1, "hips.y": -0.05})
+    bump(m)
     m.fall(1.25, 2.2, 1.3, A={**trunk(-0.02, -8, -6, -6, 0), "hand.x": 0.26, "hand.y": -0.2, "hand.z": 0.22, "fist": 0.1}, B={"hand.z": 0.4})
     m.phase(1.50, B=DOWN)
     m.phase(1.62, A={"hand.z": 0.26, "hips.x": 0.05}).phase(1.78, A={"hips.x": -0.05})
@@ -198,10 +218,7 @@ def bear_hug():
 def airplane_spin():
     """Across the shoulders and round, and round, and round."""
     m = Move("AirplaneSpin", 6.0, cast=("Polar", "Falcon")).start(B=DAZED)
-    across = ("Neck.back", "Spine.front")
-    m.phase(0.45, A={**CROUCH, "at": (0, 0.35, 0)}, B={"hips.pitch": 30}, turn=(0, -10, 0), grips={"A.L": "ArmR.back@0.5", "A.R": "ThighL.back@0.5"})
-    m.phase(1.05, A=trunk(-0.2, 20, 8, 6, 10), B={**LIMP, "loose": 0.6, "leg.flex": 30, "leg.knee": 30}, on=across, turn=(0, -70, -70), shift=(0, 0.02, 0))
-    m.phase(1.45, A=trunk(-0.08, 3, 4, 4, 6), turn=(0, -88, -90))
+    shoulder(m)
     start, steps = 1.7, 12
     for k in range(steps):  # a quarter turn each, faster and faster, then slower
         start += (0.34, 0.28, 0.22, 0.18)[min(k, steps - 1 - k, 3)]
@@ -245,9 +262,7 @@ def sky_splash():
 def double_bomb():
     """Once isn't enough: she doesn't let go, pulls him up again and brings the house down."""
     m = Move("DoubleBomb", 5.6, cast=("Granite", "Falcon")).start(B=DAZED)
-    m.phase(0.35, A={"at": (0, 0.3, 0), "hips.y": -0.14, "hips.pitch": 16}, grips={"A.R": "Neck.back"})
-    m.phase(0.68, A={"at": (0, 0.12, 0), "hips.y": -0.22, "hips.pitch": 26, "spine.pitch": 10}, B={"hips.pitch": 78, "hips.z": -0.2, "hips.y": -0.14, "hand.y": -0.1, "hand.z": 0.3})
-    m.phase(0.90, A={**trunk(-0.26, 46, 14, 8, 30), "at": (0, 0.2, 0)}, B={"hips.pitch": 84}, grips={"A.L": "Hips.right", "A.R": "Hips.left"})
+    bend(m)
     for lift, strength in ((1.35, 1.2), (3.35, 1.7)):
         m.phase(lift, A=trunk(-0.12, 6, 4, 2, -8), B={**LIMP, "leg.flex": 40, "leg.knee": 30, "loose": 0.5}, on=("Chest.front", "Spine.front"), shift=(0, 0.1, 0.12), turn=(0, -135 if lift < 2 else 10, 0))
         m.phase(lift + 0.45, A=HEAVE, B={"leg.flex": 92, "leg.knee": 70, "leg.spread": 24, "hand.y": 0.1}, on=("Neck.front", "Hips.front"), shift=(0, 0.12, 0.1), turn=(0, -12, 0))
