@@ -154,22 +154,26 @@ def weather_vane():
 
 
 def goodnight_kiss():
-    """One on the forehead, and over her hip with him."""
-    m = Move("GoodnightKiss", 4.6, cast=("Velvet", "Oak")).start(B=DAZED)
+    """One on the forehead. He stands there like a post, falls like one, and goes over her hip on his way."""
+    m = Move("GoodnightKiss", 5.9, cast=("Velvet", "Oak")).start(B=DAZED)
     m.phase(0.40, A={"at": (0, 0.45, 0), "hand.y": 0.3, "hand.z": 0.5, "fist": 0.1, "hips.y": -0.08}, B={"hips.pitch": 14, "spine.pitch": 10, "chest.pitch": 8, "headfree": 0, "head.pitch": 16}, grips={"A.L": "Head.right", "A.R": "Head.left"})
     m.phase(0.80, A={**trunk(0.0, 14, 10, 8, 24), "foot.pitch": 24, "hips.z": 0.1}, B={"head.pitch": 20})
     m.phase(1.20, A={"head.pitch": 26}, B={"hips.y": -0.1, "hand.y": -0.2})
-    m.phase(1.45, A={**trunk(-0.04, 0, 0, 0, 0), "foot.pitch": 0, "head.roll": 12}, B={"hips.y": -0.2, "hips.x": 0.04, "head.pitch": 0})
-    m.phase(1.80, A={"head.roll": 0, "handR.x": -0.4, "handR.y": 0.0}, grips={"A.L": None, "A.R": None})
-    m.phase(2.10, A={**CROUCH, "at": (0.4, 0.72, -130)}, B={"hips.pitch": 24}, grips={"A.L": "Spine.back", "A.R": "ArmR.front@0.5"})
+    post = {**trunk(0, -3, -2, -2, -8), "footL.x": 0.1, "footR.x": -0.1, "foot.z": 0.06, "foot.yaw": 12, "hand.x": 0.3, "hand.y": -0.32, "hand.z": 0.02, "elbow": 0.6, "fist": 0}
+    m.phase(1.50, A={**trunk(-0.04, 0, 0, 0, 0), "foot.pitch": 0, "at": (0, 0.25, 0), "handL.x": 0.36, "handL.y": -0.1, "handL.z": 0.02}, B={**post, "at": (0, 0, 0)}, grips={"A.L": None, "A.R": None})
+    m.phase(1.95, A={"at": (0.4, 0.6, -90), "handR.x": -0.2, "handR.y": 0.56, "handR.z": 0.06, "elbowR": 2, "hips.roll": 6}, turn=(0, 6, 0))  # is the hair still in place?
+    m.phase(2.35, A={"handR.y": 0.6}, turn=(0, 3, 0))
+    m.phase(2.75, A={**CROUCH, "hips.roll": 0, "at": (0.4, 0.72, -130), "handR.y": 0.1, "handR.z": 0.3}, turn=(0, -24, 0), grips={"A.R": "ArmR.front@0.5"})
     hip = ("Hips.back", "Hips.front")
-    m.phase(2.38, A={**trunk(-0.16, 44, 14, 10, 10)}, B={**LIMP, "loose": 0.3, "leg.flex": 10, "leg.knee": 20}, on=hip, turn=(0, -80, 0), shift=(0, 0.14, 0), grips={"A.L": None})
-    m.phase(2.58, A={"hips.pitch": 56, "hips.y": -0.12}, B={"leg.flex": 30}, turn=(0, -175, 0), shift=(0, 0.3, -0.1))
-    m.phase(2.84, A={**trunk(-0.34, 50, 18, 12, 24)}, B={"leg.flex": 30, "hand.x": 0.55, "hand.y": 0.1}, on=ON_MAT, turn=(0, -270, 0), shift=(0, 0, 0.4), hit={"B": 1.7}, grips={"A.R": None})
-    m.phase(3.06, A={"hips.y": -0.3}, B=DOWN)
-    m.phase(3.45, A={**trunk(0, 0, -4, -4, 6), "at": (0.55, -0.1, -60), "handR.x": -0.04, "handR.y": 0.34, "handR.z": 0.22, "elbowR": 2, "fistR": 0.1, "handL.x": 0.42, "handL.y": -0.2, "handL.z": 0.02})
-    m.phase(3.80, A={"handR.x": -0.2, "handR.y": 0.16, "handR.z": 0.55, "chest.pitch": 8, "hips.pitch": 8})
-    return m.home(4.6)
+    m.phase(3.05, A=trunk(-0.16, 44, 14, 10, 10), B={**LIMP, "loose": 0.2, "leg.flex": 4, "leg.knee": 8}, on=hip, turn=(0, -84, 0), shift=(0, 0.14, 0))
+    m.phase(3.36, A={"hips.pitch": 50, "hips.y": -0.08}, B={"leg.flex": 10, "leg.spread": 24, "hand.x": 0.5}, turn=(0, -172, 0), shift=(0, 0.42, -0.1))
+    m.phase(3.70, A=trunk(-0.34, 50, 18, 12, 24), B={"leg.flex": 30, "hand.x": 0.55, "hand.y": 0.1}, on=ON_MAT, turn=(0, -270, 0), shift=(0, 0, 0.4), hit={"B": 1.8}, grips={"A.R": None})
+    m.phase(3.92, A={"hips.y": -0.3}, B=DOWN)
+    m.phase(4.35, A={**trunk(0, 0, -4, -4, 6), "at": (0.55, -0.1, -60), "handR.x": -0.02, "handR.y": 0.36, "handR.z": 0.24, "elbowR": 2, "fistR": 0.1, "handL.x": 0.3, "handL.y": -0.12, "handL.z": 0.04, "elbowL": 2.5})
+    m.phase(4.60, A={"handR.z": 0.22})
+    m.phase(4.95, A={"handR.x": -0.3, "handR.y": 0.3, "handR.z": 0.6, "elbowR": 0.6, "fistR": 0, "chest.pitch": 6, "hips.pitch": 6, "head.yaw": -10})
+    m.phase(5.25, A={"handR.x": -0.36})
+    return m.home(5.9)
 
 
 MOVES = [hammer_and_nail, land_ho, last_dance, climbing_rose, thunderclap, origami, weather_vane, goodnight_kiss]
