@@ -132,7 +132,7 @@ def table(clip):
     """Stands where the victim comes down. The body needs a moment from its top to the mat."""
     came, ahead, aside = TABLES[clip]
     down, last = falls(f"{clip}Reaction")[-1]["castingFrame"], frames(f"{clip}Action")
-    return prop("Table_Slam", last, [round(ahead - ROOM, 2), 0, aside], 0, (came, "Clip_1", "Slides"), (down - 5, "Clip_2", "TableBreaks"), (last - 8, "Clip_3", "Slides"))
+    return prop("Table_Slam", last, [round(ahead - ROOM, 2), 0, aside], 180 if clip in FROM_BEHIND else 0, (came, "Clip_1", "Slides"), (down - 5, "Clip_2", "TableBreaks"), (last - 8, "Clip_3", "Slides"))
 
 
 def ladder(clip):
@@ -220,7 +220,8 @@ HEADLOCKED = {"Clothesline", "BellyBump", "RunningKnee", "SpinKick", "Headbutt",
 # With a thing that only matches without rules allow: tier, kind, energy, and whose manner they suit
 WEAPONS = {"ChairShot": ("SP_SHARED", "SPECIAL_MOVE", 4, None), "LadderSplash": ("SP_SIGNATURE", "SIGNATURE", 7, "ACROBAT")}
 # Specials that go through a table there: when it comes, how far ahead of the attacker it stands, and how far from the camera
-TABLES = {"PressSlam": (66, 0.6, -0.1), "AirplaneSpin": (90, 1.4, 0), "DoubleBomb": (100, 1.3, 0)}
+TABLES = {"PressSlam": (66, 0.6, -0.1), "AirplaneSpin": (90, 1.4, 0), "DoubleBomb": (100, 1.3, 0), "Thunderclap": (60, 0.75, 0)}
+FROM_BEHIND = {"Thunderclap"}  # where the attacker stands between it and the camera
 SHATTERING = "DoubleBomb"  # lands so hard that the big screen bursts
 # How a style pins, and how it makes people give up: names, clips
 PINS = {"Generic": "Pin", "Boot": "PinBoot", "Leap": "PinLeap", "Sofa": "PinSofa"}
