@@ -39,8 +39,8 @@ TEST(ItemNames, NamesItemsByTheirCategoryAndSubtypes)
     EXPECT_EQ(Utility::GetProductId(refill), application + "energy_refills.energy_refills_units");
 
     std::string first, second;
-    Utility::SetSubtypeStrings(RewardItem(eItemCategory::CHARACTERS, 12, 2, 1), first, second);
-    EXPECT_EQ(first + "/" + second, "12/star_3");
+    Utility::SetSubtypeStrings(RewardItem(eItemCategory::CHARACTERS, 300, 2, 1), first, second);
+    EXPECT_EQ(first + "/" + second, "300/star_3");
     Utility::SetSubtypeStrings(RewardItem(eItemCategory::BADGE, 3, 4, 1), first, second);
     EXPECT_EQ(first + "/" + second, "3/4");
 }
