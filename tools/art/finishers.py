@@ -83,7 +83,7 @@ def climbing_rose():
     m.phase(1.62, A={"hips.y": 0.72, "hips.z": 0.12, "hips.pitch": -200, "leg.flex": 100, "leg.knee": 110, "hand.y": 0.1, "hand.z": 0.3})
     m.phase(1.84, A={"hips.y": 0.2, "hips.z": 0.02, "hips.pitch": -310, "leg.flex": 50, "leg.knee": 60})
     m.phase(1.98, A={**trunk(-0.4, -336, 14, 10, 10), "free": 0, "headfree": 0, "hand.x": 0.5, "hand.y": 0.0, "hand.z": 0.1})
-    m.fall(2.14, 2.05, 1.5, over=1)
+    m.fall(2.3, 2.05, 1.5, over=1)
     m.phase(2.50, A={**trunk(0, -364, -6, -8, -12), "hand.x": 0.45, "hand.y": 0.74, "hand.z": 0.05, "elbow": 1.5, "fist": 0}, B=DOWN)
     m.phase(2.90, A={"hand.x": 0.52})
     return m.home(3.6, A={**HEAVY, "hips.pitch": -351})
@@ -97,7 +97,7 @@ def thunderclap():
     m.phase(2.35, A={"at": (-0.55, 0.75, -90), "hips.y": -0.03}, turn=(-90, -88, -90))
     m.phase(2.70, A={**trunk(-0.34, 20, 8, 6, 6)})
     m.phase(2.92, A={**trunk(0.22, -14, 0, 0, 0), "free": 1, "headfree": 1, "leg.flex": 30, "leg.knee": 50}, turn=(-90, -110, -90))
-    m.phase(3.22, A={"hips.y": -0.56, "hips.z": -0.3, "hips.pitch": -84, "leg.flex": 60, "leg.knee": 20, "leg.spread": 24, "hand.x": 0.55, "hand.y": 0.1, "hand.z": 0.1}, B={"leg.flex": 40, "hand.y": 0.2, "hand.z": 0.4}, on=ON_MAT, turn=(-90, -270, -90), shift=(0, 0, 0.75),
+    m.phase(3.22, A={"hips.y": -0.56, "hips.z": -0.3, "hips.pitch": -84, "leg.flex": 60, "leg.knee": 20, "leg.spread": 24, "hand.x": 0.55, "hand.y": 0.1, "hand.z": 0.1}, B={"leg.flex": 40, "hand.x": 0.55, "hand.y": 0.2, "hand.z": 0.2, "loose": 0.3}, on=ON_MAT, turn=(-90, -270, -90), shift=(0, 0, 0.75),
             hit={"B": 1.9, "A": 0.5}, grips={"A.L": None, "A.R": None})
     m.phase(3.50, A={"leg.flex": 10, "leg.knee": 30}, B=DOWN)
     m.phase(3.95, A={"hips.pitch": -40, "hips.z": -0.1, "spine.pitch": 16, "chest.pitch": 14, "leg.flex": 70, "leg.knee": 90, "hand.x": 0.35, "hand.y": -0.2, "hand.z": 0.1})
@@ -113,11 +113,11 @@ def origami():
     m.phase(0.72, A={"hips.yaw": -20, "hips.y": -0.16}, B={"at": (0, 0, 180)}, grips={"A.L": None})
     m.phase(0.98, A={**CROUCH, "at": (0, 0.55, 0)}, grips={"A.L": "ArmL.back@0.4", "A.R": "ArmR.back@0.4"})
     m.phase(1.20, A={**trunk(0.1, -16, 4, 4, 10), "free": 1, "headfree": 1, "leg.flex": 100, "leg.knee": 120, "leg.spread": 6}, B={**LIMP, "loose": 0.3, "leg.flex": 6}, on=("Hips.front", "Spine.back"), turn=(0, -20, 0), shift=(0, 0.2, 0.4))
-    folded = {"spine.pitch": -30, "chest.pitch": -26, "nod.pitch": -30, "leg.flex": -16, "leg.knee": 60, "hand.x": 0.5, "hand.y": 0.3, "hand.z": -0.2}
-    m.phase(1.52, A={"hips.y": -0.86, "hips.pitch": -86, "leg.flex": 84, "leg.knee": 70}, B=folded, turn=(0, -90, 0), shift=(0, 0.46, 0.1), hit={"B": 1.4, "A": 0.3})
-    m.phase(1.90, A={"leg.knee": 76})
+    folded = {"spine.pitch": -24, "chest.pitch": -18, "nod.pitch": -10, "leg.flex": -16, "leg.knee": 60, "hand.x": 0.55, "hand.y": 0.1, "hand.z": 0.1, "loose": 0.1}
+    m.phase(1.52, A={"hips.y": -0.86, "hips.pitch": -86, "leg.flex": 88, "leg.knee": 54}, B=folded, turn=(0, -90, 0), shift=(0, 0.62, 0.12), hit={"B": 1.4, "A": 0.3})
+    m.phase(1.90, A={"leg.knee": 60})
     for k in range(2):
-        m.phase(2.16 + 0.5 * k, B={"spine.pitch": -40, "chest.pitch": -34, "leg.knee": 90, "leg.flex": -24}, hit={"B": 0.25})
+        m.phase(2.16 + 0.5 * k, B={"spine.pitch": -30, "chest.pitch": -24, "leg.knee": 90, "leg.flex": -24}, hit={"B": 0.25})
         m.phase(2.40 + 0.5 * k, B=folded)
     m.phase(3.15, A={"leg.flex": 100, "leg.knee": 110, "hand.x": 0.5, "hand.y": 0.1, "hand.z": 0.0}, B={**LIMP, "loose": 0.25, "leg.flex": 10, "leg.knee": 20, "hand.x": 0.55, "hand.y": 0.2}, shift=(0, 0.36, 0), grips={"A.L": None, "A.R": None})
     m.phase(3.40, A={"leg.flex": 88, "leg.knee": 20}, turn=(50, -90, 0), shift=(0, 0.8, 0))
