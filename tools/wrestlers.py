@@ -82,7 +82,7 @@ WRESTLERS = {
                     top=dict(color="#3a3f49", trim="#b9bec7", hem=0.25, neck=0.1), trunks=dict(color="#3a3f49", trim="#b9bec7", leg=0.3),
                     gloves=dict(color="#2a2d34"), boots=dict(color="#2a2d34", trim="#b9bec7", top=0.85), belt=dict(color="#20232a", plate="#b9bec7"))),
     "Baker": dict(
-        number=4, kind="SHOWMAN", show="TORVEL", health=1.02, best="ALL", loot=9,
+        number=4, kind="SHOWMAN", show="TORVEL", health=1.02, best="ALL", loot=9, evened=1.05,
         stance="Heavy", speed=1.0, weight=190, manner="SHOWMAN", authority=True,
         specials=["BellyBump", "ElbowDrop", "GiantSwing"], charge="CrossBody",
         abilities=[("HEALTH_REGEN", "PIN_BREAK"), ("MAX_HEALTH", "FULL_ENERGY")],
@@ -200,7 +200,7 @@ WRESTLERS = {
                     singlet=dict(color="#7a2430", trim="#d8c08a", leg=0.35, neckline=0.08), collar=dict(color="#6a4a30", trim="#3a2818", pattern="fur"),
                     gloves=dict(color="#4a3020"), boots=dict(color="#4a3020", trim="#d8c08a", top=0.7), belt=dict(color="#3a2818", plate="#d8c08a"))),
     "Mantis": dict(
-        number=17, kind="TECHNICAL", show="SKELDA", health=0.97, best="SIGNATURE", loot=7, evened=0.97,
+        number=17, kind="TECHNICAL", show="SKELDA", health=0.97, best="SIGNATURE", loot=7, evened=0.92,
         stance="Light", speed=1.05, weight=172, manner="TECHNICIAN", synergies=[1, "CLASS_TECHNICAL"],
         specials=["RisingKnee", "BackBreaker", "Origami"], charge="DropKick",
         abilities=[("ENERGY_STEAL", "REVERSE_SUCCESS"), ("REFLECT_DMG", "PARRY_SUCCESS")],
