@@ -1,4 +1,4 @@
-#include "determinism/services/DeterminismArmFile.h"
+#include "determinism/run/DeterminismArmFile.h"
 #include "determinism/tables/BakeRig.h"
 #include "determinism/tables/TableFile.h"
 #include "engine/anim/Animator.h"

@@ -1,4 +1,4 @@
-#include "support/RemoteDataServer.h"
+#include "support/servers/RemoteDataServer.h"
 
 #include <benchmark/benchmark.h>
 

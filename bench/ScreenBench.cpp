@@ -6,7 +6,7 @@
 #include "engine/ui/widgets/Widget.h"
 #include "screens/UiFramework.h"
 #include "screens/frame/PanelPopupItemReward.h"
-#include "ui/framework/PopupManager.h"
+#include "ui/framework/popups/PopupManager.h"
 
 #include <benchmark/benchmark.h>
 

@@ -1,7 +1,7 @@
 #include "services/logging/GameLog.h"
-#include "services/logging/ILogSink.h"
 #include "services/logging/QVLogs.h"
 #include "services/logging/QVLogsConfig.h"
+#include "services/logging/sinks/ILogSink.h"
 #include "services/utilities/QVPlayerPref.h"
 
 #include <benchmark/benchmark.h>

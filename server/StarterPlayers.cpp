@@ -8,7 +8,7 @@
 #include "modes/versus/MadeUpOpponents.h"
 #include "player/SummaryData.h"
 #include "player/save/ServerSave.h"
-#include "support/BackendServer.h"
+#include "support/servers/BackendServer.h"
 
 #include <cmath>
 

@@ -2,7 +2,7 @@
 #include "StarterPlayers.h"
 #include "engine/Engine.h"
 #include "engine/data/Text.h"
-#include "support/BackendServer.h"
+#include "support/servers/BackendServer.h"
 
 #include <csignal>
 #include <cstdio>

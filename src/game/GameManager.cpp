@@ -27,9 +27,9 @@
 #include "services/platform/Device.h"
 #include "services/utilities/PlayerPrefsManager.h"
 #include "services/utilities/ServiceSettings.h"
-#include "ui/framework/PanelPopupOk.h"
-#include "ui/framework/Popups.h"
 #include "ui/framework/UIManager.h"
+#include "ui/framework/popups/PanelPopupOk.h"
+#include "ui/framework/popups/Popups.h"
 
 GameManager::GameManager() { Make<TagManager>(); }
 GameManager::~GameManager() = default;

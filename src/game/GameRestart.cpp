@@ -17,9 +17,9 @@
 #include "services/remotedata/GameUpdateConfigData.h"
 #include "services/remotedata/QVGameUpdateManager.h"
 #include "shop/offers/OfferManager.h"
-#include "ui/framework/PanelPopupOk.h"
-#include "ui/framework/PopupManager.h"
 #include "ui/framework/UIManager.h"
+#include "ui/framework/popups/PanelPopupOk.h"
+#include "ui/framework/popups/PopupManager.h"
 
 bool GameManager::IsNetworkConnected() { return QVInternetConnection::IsInternetConnected(); }
 

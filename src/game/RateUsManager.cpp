@@ -9,8 +9,8 @@
 #include "services/remotedata/PluginsManager.h"
 #include "services/utilities/PlayerPrefsManager.h"
 #include "services/utilities/ServiceSettings.h"
-#include "ui/framework/PanelPopupYesNo.h"
-#include "ui/framework/Popups.h"
+#include "ui/framework/popups/PanelPopupYesNo.h"
+#include "ui/framework/popups/Popups.h"
 
 #include <algorithm>
 

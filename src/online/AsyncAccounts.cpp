@@ -6,9 +6,9 @@
 #include "online/AsyncGameManager.h"
 #include "player/save/PlayerSaveData.h"
 #include "services/utilities/PlayerPrefsManager.h"
-#include "ui/framework/PanelPopupOk.h"
-#include "ui/framework/PanelPopupYesNo.h"
-#include "ui/framework/Popups.h"
+#include "ui/framework/popups/PanelPopupOk.h"
+#include "ui/framework/popups/PanelPopupYesNo.h"
+#include "ui/framework/popups/Popups.h"
 
 #include <algorithm>
 

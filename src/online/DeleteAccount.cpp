@@ -1,9 +1,9 @@
 #include "online/DeleteAccount.h"
 
 #include "backend/async/QV_AsyncMultiplayer.h"
-#include "engine/data/Encoding.h"
 #include "engine/data/Json.h"
 #include "engine/data/Text.h"
+#include "engine/data/bytes/Encoding.h"
 #include "engine/input/Browser.h"
 #include "engine/net/WebAddress.h"
 #include "engine/scene/SceneObject.h"

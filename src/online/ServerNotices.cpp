@@ -6,9 +6,9 @@
 #include "player/save/PlayerSaveData.h"
 #include "services/platform/Device.h"
 #include "services/remotedata/PluginsManager.h"
-#include "ui/framework/PanelPopupOk.h"
-#include "ui/framework/Popups.h"
 #include "ui/framework/UIManager.h"
+#include "ui/framework/popups/PanelPopupOk.h"
+#include "ui/framework/popups/Popups.h"
 
 using Backend = QV_AsyncMultiplayer;
 

@@ -1,11 +1,11 @@
 // The whole program against a server, as a player's device has it: what the services bring, and what happens to the
 // game when the server is silent, gone or refuses.
-#include "engine/data/Encoding.h"
 #include "engine/data/Files.h"
 #include "engine/data/Resources.h"
+#include "engine/data/bytes/Encoding.h"
 #include "services/utilities/ServiceSettings.h"
 #include "support/GameProgram.h"
-#include "support/RemoteDataServer.h"
+#include "support/servers/RemoteDataServer.h"
 
 using testing::HasSubstr;
 using testing::Not;

@@ -1,11 +1,11 @@
-#include "support/BackendServer.h"
+#include "support/servers/BackendServer.h"
 
-#include "engine/data/Digest.h"
-#include "engine/data/Encoding.h"
 #include "engine/data/Text.h"
+#include "engine/data/bytes/Digest.h"
+#include "engine/data/bytes/Encoding.h"
 #include "services/utilities/ServiceSettings.h"
-#include "support/ServerCalls.h"
 #include "support/TemporaryFolder.h"
+#include "support/servers/ServerCalls.h"
 
 #include <gmock/gmock.h>
 

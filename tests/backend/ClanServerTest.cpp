@@ -1,8 +1,8 @@
 // Clans as the server keeps them, asked by the members' devices.
 #include "engine/data/KeptFiles.h"
 #include "engine/data/Text.h"
-#include "support/ServerCalls.h"
 #include "support/TemporaryFolder.h"
+#include "support/servers/ServerCalls.h"
 
 #include <future>
 #include <gmock/gmock.h>

@@ -13,8 +13,8 @@
 #include "services/platform/Device.h"
 #include "services/utilities/ServiceSettings.h"
 #include "support/Frames.h"
-#include "support/SecondPlayer.h"
-#include "support/ServerCalls.h"
+#include "support/links/SecondPlayer.h"
+#include "support/servers/ServerCalls.h"
 
 #include <functional>
 #include <gmock/gmock.h>

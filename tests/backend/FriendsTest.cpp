@@ -8,8 +8,8 @@
 #include "backend/client/VXUser.h"
 #include "engine/base/Connections.h"
 #include "engine/scene/SceneObject.h"
-#include "support/BackendServer.h"
 #include "support/Frames.h"
+#include "support/servers/BackendServer.h"
 
 #include <gmock/gmock.h>
 

@@ -13,8 +13,8 @@
 #include "backend/client/groups/VXFaction.h"
 #include "engine/data/Text.h"
 #include "engine/scene/SceneObject.h"
-#include "support/BackendServer.h"
 #include "support/Frames.h"
+#include "support/servers/BackendServer.h"
 
 #include <gmock/gmock.h>
 

@@ -11,9 +11,9 @@
 #include "engine/data/Files.h"
 #include "engine/data/Text.h"
 #include "engine/scene/SceneObject.h"
-#include "support/BackendServer.h"
 #include "support/Frames.h"
 #include "support/TemporaryFolder.h"
+#include "support/servers/BackendServer.h"
 
 #include <ctime>
 #include <gmock/gmock.h>

@@ -23,10 +23,10 @@
 #include "services/utilities/ServiceSettings.h"
 #include "support/Frames.h"
 #include "support/GameProcess.h"
-#include "support/RemoteDataServer.h"
 #include "support/TemporaryFolder.h"
-#include "ui/framework/PanelPopupOk.h"
-#include "ui/framework/PopupManager.h"
+#include "support/servers/RemoteDataServer.h"
+#include "ui/framework/popups/PanelPopupOk.h"
+#include "ui/framework/popups/PopupManager.h"
 
 #include <random>
 #include <unistd.h>

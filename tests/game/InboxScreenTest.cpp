@@ -10,8 +10,8 @@
 #include "screens/inbox/PanelMenuSocialInboxMessage.h"
 #include "screens/inbox/PanelMenuSocialInboxObject.h"
 #include "screens/loot/PanelMenuLoot.h"
-#include "ui/framework/PopupManager.h"
-#include "ui/framework/UIListWrap.h"
+#include "ui/framework/lists/UIListWrap.h"
+#include "ui/framework/popups/PopupManager.h"
 
 #include <ctime>
 

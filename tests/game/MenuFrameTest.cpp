@@ -13,9 +13,9 @@
 #include "screens/frame/PanelPopupLevelUp.h"
 #include "support/UiPlayer.h"
 #include "ui/framework/PanelNotification.h"
-#include "ui/framework/PanelPopupOk.h"
 #include "ui/framework/PanelTooltip.h"
-#include "ui/framework/Popups.h"
+#include "ui/framework/popups/PanelPopupOk.h"
+#include "ui/framework/popups/Popups.h"
 
 #include <gmock/gmock.h>
 #include <optional>

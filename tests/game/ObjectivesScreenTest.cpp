@@ -12,8 +12,8 @@
 #include "screens/quests/PanelMenuObjectives.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/PanelMenuSubNavigationObject.h"
-#include "ui/framework/PopupManager.h"
 #include "ui/framework/TabStrip.h"
+#include "ui/framework/popups/PopupManager.h"
 
 using enum eQuestTaskTypes;
 

@@ -3,7 +3,7 @@
 #include "screens/loot/PanelMenuLoot.h"
 #include "screens/store/PanelPopupStoreItemInfo.h"
 #include "services/remotedata/PluginsManager.h"
-#include "ui/framework/PopupManager.h"
+#include "ui/framework/popups/PopupManager.h"
 
 using OpenedByLink = GameTest;
 

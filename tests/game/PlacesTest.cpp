@@ -16,10 +16,10 @@
 #include "ui/framework/MenuScreens.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/PanelNotificationText.h"
-#include "ui/framework/PanelPopupYesNo.h"
-#include "ui/framework/PopupManager.h"
-#include "ui/framework/Popups.h"
 #include "ui/framework/input/MenuKeyboard.h"
+#include "ui/framework/popups/PanelPopupYesNo.h"
+#include "ui/framework/popups/PopupManager.h"
+#include "ui/framework/popups/Popups.h"
 
 #include <ctime>
 #include <gmock/gmock.h>

@@ -45,10 +45,10 @@
 #include "support/TemporaryFolder.h"
 #include "support/UiPlayer.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
-#include "ui/framework/PanelPopupOk.h"
-#include "ui/framework/PanelPopupYesNo.h"
-#include "ui/framework/PopupManager.h"
 #include "ui/framework/UIManager.h"
+#include "ui/framework/popups/PanelPopupOk.h"
+#include "ui/framework/popups/PanelPopupYesNo.h"
+#include "ui/framework/popups/PopupManager.h"
 #include "ui/shared/PanelPopupItemInfo.h"
 
 #include <chrono>

@@ -12,8 +12,8 @@
 #include "screens/profile/PanelPopupPlayerProfileStatObject.h"
 #include "screens/profile/PanelPopupProfileIconSelect.h"
 #include "screens/profile/PanelPopupProfileIconSelectObject.h"
-#include "ui/framework/PanelPopupOk.h"
-#include "ui/framework/Popups.h"
+#include "ui/framework/popups/PanelPopupOk.h"
+#include "ui/framework/popups/Popups.h"
 
 using ProfileScreens = GameTest;
 

@@ -4,7 +4,7 @@
 #include "player/PlayerData.h"
 #include "screens/events/PanelPopupNewsEvent.h"
 #include "screens/home/PromotionEvent.h"
-#include "ui/framework/PopupManager.h"
+#include "ui/framework/popups/PopupManager.h"
 
 using Promotions = GameTest;
 

@@ -25,10 +25,10 @@
 #include "shop/StoreDataManager.h"
 #include "support/PadPlayer.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
-#include "ui/framework/PanelPopupOk.h"
-#include "ui/framework/PanelPopupYesNo.h"
-#include "ui/framework/PopupManager.h"
-#include "ui/framework/Popups.h"
+#include "ui/framework/popups/PanelPopupOk.h"
+#include "ui/framework/popups/PanelPopupYesNo.h"
+#include "ui/framework/popups/PopupManager.h"
+#include "ui/framework/popups/Popups.h"
 
 #include <gmock/gmock.h>
 

@@ -5,7 +5,7 @@
 #include "engine/ui/Widgets.h"
 #include "game/GameManager.h"
 #include "game/SavedPlayer.h"
-#include "game/StoryRoad.h"
+#include "game/matches/StoryRoad.h"
 #include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
 #include "player/rewards/RewardAnalyser.h"
@@ -19,11 +19,11 @@
 #include "screens/team/builder/PanelPopupCooldown.h"
 #include "screens/team/builder/SelectCards.h"
 #include "support/UiPlayer.h"
-#include "ui/framework/PanelPopupOk.h"
-#include "ui/framework/PopupManager.h"
-#include "ui/framework/UIGridWrap.h"
 #include "ui/framework/UIManager.h"
 #include "ui/framework/input/MenuKeyboard.h"
+#include "ui/framework/lists/UIGridWrap.h"
+#include "ui/framework/popups/PanelPopupOk.h"
+#include "ui/framework/popups/PopupManager.h"
 #include "ui/shared/filter/PanelMenuFilterObject.h"
 
 #include <gmock/gmock.h>

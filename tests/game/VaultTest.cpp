@@ -21,9 +21,9 @@
 #include "screens/loot/PanelPopupOwnedItem.h"
 #include "screens/loot/PanelPopupSelectReward.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
-#include "ui/framework/PanelPopupYesNo.h"
-#include "ui/framework/PopupManager.h"
-#include "ui/framework/Popups.h"
+#include "ui/framework/popups/PanelPopupYesNo.h"
+#include "ui/framework/popups/PopupManager.h"
+#include "ui/framework/popups/Popups.h"
 #include "ui/shared/PanelMenuItemObject.h"
 
 using Vault = GameTest;

@@ -10,9 +10,9 @@
 #include "screens/vip/PanelPopupStageUp.h"
 #include "screens/vip/PanelPopupVipHub.h"
 #include "ui/framework/PanelMenuSubNavigationObject.h"
-#include "ui/framework/PanelPopupOk.h"
-#include "ui/framework/Popups.h"
 #include "ui/framework/TabStrip.h"
+#include "ui/framework/popups/PanelPopupOk.h"
+#include "ui/framework/popups/Popups.h"
 
 class Vip : public GameTest
 {

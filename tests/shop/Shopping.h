@@ -6,7 +6,7 @@
 #include "shop/PlatformStore.h"
 #include "shop/StoreDataManager.h"
 #include "shop/Till.h"
-#include "support/RemoteDataServer.h"
+#include "support/servers/RemoteDataServer.h"
 
 /// The packaged ones.
 inline void LoadPrices()

@@ -1,7 +1,7 @@
 #include "support/ToyFight.h"
 
+#include "determinism/run/DeterminismMode.h"
 #include "determinism/services/Det.h"
-#include "determinism/services/DeterminismMode.h"
 #include "determinism/snapshot/FightObjects.h"
 #include "determinism/snapshot/FightStateWriter.h"
 #include "engine/base/Fields.h"

@@ -12,7 +12,7 @@
 #include "support/FieldCoverage.h"
 #include "support/UiPlayer.h"
 #include "ui/framework/PanelBase.h"
-#include "ui/framework/Popups.h"
+#include "ui/framework/popups/Popups.h"
 
 #include <algorithm>
 #include <ctime>

@@ -5,8 +5,8 @@
 #include "backend/client/VXManager.h"
 #include "backend/client/VXUser.h"
 #include "backend/client/groups/VXUserGroup.h"
-#include "engine/data/Digest.h"
-#include "engine/data/Encoding.h"
+#include "engine/data/bytes/Digest.h"
+#include "engine/data/bytes/Encoding.h"
 
 namespace Groups = Vantorix::Events::Groups;
 using Vantorix::Events::Storage;

@@ -1,7 +1,7 @@
 // Something the player earns with time or by what he does. A layout names the classes of a Rewarder's.
 #pragma once
 
-#include "core/components/ReferenceType.h"
+#include "core/wiring/ReferenceType.h"
 #include "engine/data/Json.h"
 
 #include <memory>

@@ -1,6 +1,6 @@
 #include "core/components/Notification.h"
 
-#include "core/components/GroupConstructor.h"
+#include "core/wiring/GroupConstructor.h"
 #include "engine/base/Fields.h"
 #include "engine/render/Texture.h"
 

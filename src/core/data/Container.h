@@ -1,8 +1,8 @@
 // A table of the game that ships as a data asset: cells by row and column, each read as the kind of value it holds.
 #pragma once
 
-#include "core/components/ReferenceValue.h"
 #include "core/data/Row.h"
+#include "core/wiring/ReferenceValue.h"
 #include "engine/data/DataAsset.h"
 
 class Container : public DataAsset

@@ -2,8 +2,8 @@
 // elsewhere by then.
 #pragma once
 
-#include "core/components/MemberPlace.h"
-#include "core/components/ReferenceType.h"
+#include "core/wiring/MemberPlace.h"
+#include "core/wiring/ReferenceType.h"
 #include "engine/scene/Routine.h"
 
 class IASynchronizeProtocol

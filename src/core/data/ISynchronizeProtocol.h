@@ -3,8 +3,8 @@
 //     std::optional<Boosts> boosts = iCDNEngineJSON().GetObject<Boosts>("ItemCollections/Boosts/BoostCollection.txt");
 #pragma once
 
-#include "core/components/MemberPlace.h"
-#include "core/components/ReferenceType.h"
+#include "core/wiring/MemberPlace.h"
+#include "core/wiring/ReferenceType.h"
 
 #include <optional>
 

@@ -1,8 +1,8 @@
 // A table of cells of one type, found by the titles of their row and column.
 #pragma once
 
-#include "core/components/ReferenceValue.h"
 #include "core/data/Row.h"
+#include "core/wiring/ReferenceValue.h"
 
 #include <functional>
 

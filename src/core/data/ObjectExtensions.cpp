@@ -1,8 +1,8 @@
 #include "core/data/ObjectExtensions.h"
 
-#include "engine/data/Digest.h"
-#include "engine/data/Encoding.h"
 #include "engine/data/Json.h"
+#include "engine/data/bytes/Digest.h"
+#include "engine/data/bytes/Encoding.h"
 #include "services/utilities/PlayerPrefsManager.h"
 
 bool ObjectExtensions::CheckHASHAndUpdateObject(const MemberPlace& obj, const std::string& fileName,

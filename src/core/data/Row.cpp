@@ -1,10 +1,10 @@
 #include "core/data/Row.h"
 
-#include "core/components/MemberPlace.h"
-#include "core/components/ReferenceValue.h"
 #include "core/data/ModelContainer.h"
 #include "core/helpers/IEnumeratorExtension.h"
 #include "core/helpers/stringExtension.h"
+#include "core/wiring/MemberPlace.h"
+#include "core/wiring/ReferenceValue.h"
 #include "engine/data/JsonRecords.h"
 
 Row::Row(size_t columnCount) { Resize(columnCount); }

@@ -1,7 +1,7 @@
 #include "core/data/iCDNEngineJSON.h"
 
-#include "engine/data/Digest.h"
 #include "engine/data/Json.h"
+#include "engine/data/bytes/Digest.h"
 #include "services/remotedata/PluginsManager.h"
 
 bool iCDNEngineJSON::GetObject(const std::string& path, const MemberPlace& object)

@@ -1,6 +1,6 @@
 #include "core/helpers/FileEncryption.h"
 
-#include "engine/data/Cipher.h"
+#include "engine/data/bytes/Cipher.h"
 #include "services/utilities/ServiceSettings.h"
 
 static Cipher::Key Key() { return {ServiceSettings::Get().saveKey, {}}; }

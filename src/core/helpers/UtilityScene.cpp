@@ -1,7 +1,7 @@
 #include "core/helpers/Utility.h"
 
-#include "core/components/MemberPlace.h"
-#include "core/components/ReferenceValue.h"
+#include "core/wiring/MemberPlace.h"
+#include "core/wiring/ReferenceValue.h"
 #include "engine/base/Fields.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Layers.h"

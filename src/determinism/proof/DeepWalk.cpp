@@ -1,8 +1,8 @@
 #include "determinism/proof/DeepWalk.h"
 
 #include "determinism/proof/DeterminismStateWalker.h"
-#include "determinism/services/DeterminismMode.h"
-#include "determinism/services/IDeterministicFight.h"
+#include "determinism/run/DeterminismMode.h"
+#include "determinism/run/IDeterministicFight.h"
 #include "determinism/snapshot/FightObjects.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/SceneObject.h"

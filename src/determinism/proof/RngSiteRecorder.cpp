@@ -1,6 +1,6 @@
 #include "determinism/proof/RngSiteRecorder.h"
 
-#include "determinism/services/DeterminismMode.h"
+#include "determinism/run/DeterminismMode.h"
 #include "engine/base/CallStack.h"
 #include "engine/base/Fields.h"
 #include "engine/base/TypeName.h"

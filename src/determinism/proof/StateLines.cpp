@@ -1,6 +1,6 @@
 #include "determinism/proof/StateLines.h"
 
-#include "determinism/services/DeterminismArming.h"
+#include "determinism/run/DeterminismArming.h"
 #include "engine/data/Files.h"
 #include "engine/data/Text.h"
 

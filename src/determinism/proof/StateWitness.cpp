@@ -1,6 +1,6 @@
 #include "determinism/proof/StateWitness.h"
 
-#include "determinism/services/DeterminismMode.h"
+#include "determinism/run/DeterminismMode.h"
 #include "engine/base/TypeName.h"
 
 #include <algorithm>

@@ -2,7 +2,7 @@
 // it or not. After going back to that step it names what was not put back.
 #pragma once
 
-#include "determinism/services/IDeterministicFight.h"
+#include "determinism/run/IDeterministicFight.h"
 #include "determinism/snapshot/StateColumns.h"
 
 #include <optional>

@@ -1,6 +1,6 @@
 #include "determinism/services/BootStreamScope.h"
 
-#include "determinism/services/DeterminismMode.h"
+#include "determinism/run/DeterminismMode.h"
 
 #include <utility>
 

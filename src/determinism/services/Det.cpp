@@ -1,6 +1,6 @@
 #include "determinism/services/Det.h"
 
-#include "determinism/services/DeterminismMode.h"
+#include "determinism/run/DeterminismMode.h"
 #include "determinism/services/FixedStepCoroutines.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/Routines.h"

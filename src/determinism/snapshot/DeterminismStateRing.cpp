@@ -1,7 +1,7 @@
 #include "determinism/snapshot/DeterminismStateRing.h"
 
-#include "determinism/services/DeterminismMode.h"
-#include "determinism/services/IDeterministicFight.h"
+#include "determinism/run/DeterminismMode.h"
+#include "determinism/run/IDeterministicFight.h"
 #include "determinism/snapshot/FightState.h"
 #include "engine/base/Log.h"
 #include "engine/base/Stopwatch.h"

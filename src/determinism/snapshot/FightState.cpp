@@ -1,7 +1,7 @@
 #include "determinism/snapshot/FightState.h"
 
-#include "determinism/services/DeterminismMode.h"
-#include "determinism/services/IDeterministicFight.h"
+#include "determinism/run/DeterminismMode.h"
+#include "determinism/run/IDeterministicFight.h"
 #include "engine/anim/Animator.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/SceneObject.h"

@@ -1,6 +1,6 @@
 #include "determinism/tables/TableCache.h"
 
-#include "determinism/services/DeterminismArming.h"
+#include "determinism/run/DeterminismArming.h"
 #include "determinism/snapshot/Fnv1a.h"
 #include "determinism/tables/TableFile.h"
 #include "determinism/tables/TableKeys.h"

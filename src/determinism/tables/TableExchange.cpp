@@ -1,14 +1,14 @@
 #include "determinism/tables/TableExchange.h"
 
-#include "determinism/services/DeterminismMode.h"
+#include "determinism/run/DeterminismMode.h"
 #include "determinism/tables/TableKeys.h"
 #include "determinism/tables/TableLibrary.h"
 #include "determinism/tables/TableLog.h"
 #include "determinism/tables/TableRoad.h"
 #include "engine/anim/Animator.h"
 #include "engine/base/TypeName.h"
-#include "engine/data/ByteWriter.h"
 #include "engine/data/Text.h"
+#include "engine/data/bytes/ByteWriter.h"
 #include "engine/scene/Time.h"
 
 #include <stdexcept>

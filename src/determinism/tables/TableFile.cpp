@@ -1,7 +1,7 @@
 #include "determinism/tables/TableFile.h"
 
-#include "engine/data/ByteWriter.h"
-#include "engine/data/Compression.h"
+#include "engine/data/bytes/ByteWriter.h"
+#include "engine/data/bytes/Compression.h"
 
 #include <bit>
 

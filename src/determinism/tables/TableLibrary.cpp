@@ -1,7 +1,7 @@
 #include "determinism/tables/TableLibrary.h"
 
+#include "determinism/run/DeterminismMode.h"
 #include "determinism/services/Det.h"
-#include "determinism/services/DeterminismMode.h"
 #include "determinism/tables/BakeRig.h"
 #include "determinism/tables/TableCache.h"
 #include "determinism/tables/TableFigure.h"

@@ -2,7 +2,7 @@
 // Anything may get lost, come twice or come late.
 #pragma once
 
-#include "engine/data/ByteReader.h"
+#include "engine/data/bytes/ByteReader.h"
 
 #include <array>
 #include <optional>

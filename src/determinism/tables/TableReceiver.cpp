@@ -8,8 +8,8 @@
 #include "determinism/tables/TableLink.h"
 #include "engine/anim/Animator.h"
 #include "engine/base/Stopwatch.h"
-#include "engine/data/ByteWriter.h"
 #include "engine/data/Text.h"
+#include "engine/data/bytes/ByteWriter.h"
 #include "engine/scene/Time.h"
 
 #include <algorithm>

@@ -4,7 +4,7 @@
 #include "determinism/tables/TableFile.h"
 #include "determinism/tables/TableKeys.h"
 #include "determinism/tables/TableLink.h"
-#include "engine/data/ByteWriter.h"
+#include "engine/data/bytes/ByteWriter.h"
 #include "engine/net/ThreadPool.h"
 
 #include <algorithm>

@@ -1,15 +1,15 @@
 #include "determinism/tables/TableStore.h"
 
-#include "determinism/services/DeterminismMode.h"
+#include "determinism/run/DeterminismMode.h"
 #include "determinism/tables/TableFigure.h"
 #include "determinism/tables/TableFile.h"
 #include "determinism/tables/TableKeys.h"
 #include "determinism/tables/TableLog.h"
-#include "engine/data/ByteReader.h"
-#include "engine/data/Compression.h"
 #include "engine/data/Resources.h"
 #include "engine/data/Text.h"
 #include "engine/data/TextAsset.h"
+#include "engine/data/bytes/ByteReader.h"
+#include "engine/data/bytes/Compression.h"
 #include "engine/scene/Time.h"
 
 #include <algorithm>

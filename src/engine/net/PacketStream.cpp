@@ -1,6 +1,6 @@
 #include "engine/net/PacketStream.h"
 
-#include "engine/data/ByteWriter.h"
+#include "engine/data/bytes/ByteWriter.h"
 
 #include <algorithm>
 #include <cmath>

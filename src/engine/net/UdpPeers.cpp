@@ -1,8 +1,8 @@
 #include "engine/net/UdpPeers.h"
 
 #include "engine/base/Random.h"
-#include "engine/data/ByteWriter.h"
-#include "engine/data/Digest.h"
+#include "engine/data/bytes/ByteWriter.h"
+#include "engine/data/bytes/Digest.h"
 
 #include <algorithm>
 #include <random>

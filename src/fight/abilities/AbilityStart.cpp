@@ -1,6 +1,6 @@
 // An ability begins: what may keep it from it, what it sets going, and who is told.
+#include "determinism/run/DeterminismMode.h"
 #include "determinism/services/Det.h"
-#include "determinism/services/DeterminismMode.h"
 #include "fight/abilities/AbilityCollection.h"
 #include "fight/abilities/AbilityModifierRules.h"
 #include "fight/abilities/AdvanceAbility.h"

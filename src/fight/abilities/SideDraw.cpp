@@ -1,7 +1,7 @@
 #include "fight/abilities/SideDraw.h"
 
+#include "determinism/run/DeterminismMode.h"
 #include "determinism/services/Det.h"
-#include "determinism/services/DeterminismMode.h"
 #include "determinism/services/Pcg32RandomSource.h"
 
 int SideDraw(int count)

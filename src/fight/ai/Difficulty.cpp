@@ -1,6 +1,6 @@
 // How good the computer opponent is: his behaviour and his difficulty, and how both change while the fight goes on.
 #include "core/balancing/GameVariables.h"
-#include "determinism/services/DeterminismMode.h"
+#include "determinism/run/DeterminismMode.h"
 #include "fight/ai/AIDifficultyFormula.h"
 #include "fight/ai/TindraRandomAI.h"
 #include "fight/combat/HealthManager.h"

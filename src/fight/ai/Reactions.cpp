@@ -6,7 +6,7 @@
 #include "fight/engine/KRN.h"
 #include "fight/moves/MoveInfo.h"
 
-#include "determinism/services/DeterminismMode.h"
+#include "determinism/run/DeterminismMode.h"
 #include "engine/scene/Time.h"
 
 namespace {

@@ -1,5 +1,5 @@
 // What the computer opponent does next, by what has just happened and how far away the other one is.
-#include "determinism/services/DeterminismMode.h"
+#include "determinism/run/DeterminismMode.h"
 #include "engine/scene/Time.h"
 #include "fight/ai/AiDistances.h"
 #include "fight/ai/TindraRandomAI.h"

@@ -1,8 +1,8 @@
 #include "fight/combat/EnergySystem.h"
 
 #include "core/balancing/GameVariables.h"
+#include "determinism/run/DeterminismMode.h"
 #include "determinism/services/Det.h"
-#include "determinism/services/DeterminismMode.h"
 #include "engine/base/Fields.h"
 #include "engine/scene/StepRoutine.h"
 #include "engine/scene/Time.h"

@@ -2,7 +2,7 @@
 
 #include "core/audio/AudioManager.h"
 #include "core/balancing/GameVariables.h"
-#include "determinism/services/DeterminismMode.h"
+#include "determinism/run/DeterminismMode.h"
 #include "engine/base/Fields.h"
 #include "engine/scene/Time.h"
 #include "fight/abilities/RunningAbilities.h"

@@ -1,6 +1,6 @@
 // What a fighter does, counted for the report at the match's end.
+#include "determinism/run/DeterminismMode.h"
 #include "determinism/services/Det.h"
-#include "determinism/services/DeterminismMode.h"
 #include "fight/cards/Card.h"
 #include "fight/combat/GameplayQVA.h"
 #include "fight/combat/HealthManager.h"

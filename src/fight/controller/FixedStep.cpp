@@ -1,7 +1,7 @@
 // A fighter's share of the fight's step.
 #include "core/balancing/GameVariables.h"
+#include "determinism/run/DeterminismMode.h"
 #include "determinism/services/Det.h"
-#include "determinism/services/DeterminismMode.h"
 #include "engine/anim/Clip.h"
 #include "engine/render/Camera.h"
 #include "engine/render/models/SkinnedMesh.h"

@@ -2,7 +2,7 @@
 
 #include "core/audio/AudioManager.h"
 #include "core/input/iOSHapticFeedback.h"
-#include "determinism/services/DeterminismMode.h"
+#include "determinism/run/DeterminismMode.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/layout/ObjectTemplate.h"
 #include "fight/combat/Hit.h"

@@ -1,7 +1,7 @@
 // What a blow does to the fighter who takes it.
 #include "core/audio/AudioManager.h"
+#include "determinism/run/DeterminismMode.h"
 #include "determinism/services/Det.h"
-#include "determinism/services/DeterminismMode.h"
 #include "engine/data/Texts.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/SceneObject.h"

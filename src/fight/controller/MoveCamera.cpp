@@ -1,6 +1,6 @@
 // Where a fighter's moves send the camera.
+#include "determinism/run/DeterminismMode.h"
 #include "determinism/services/Det.h"
-#include "determinism/services/DeterminismMode.h"
 #include "determinism/snapshot/FightObjects.h"
 #include "engine/anim/LegacyAnimation.h"
 #include "engine/render/Camera.h"

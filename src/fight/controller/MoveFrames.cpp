@@ -1,7 +1,7 @@
 // What happens on the frames of a move: forces, sounds, effects, what it makes of the opponent, and what may follow.
 #include "core/audio/AudioManager.h"
 #include "core/input/iOSHapticFeedback.h"
-#include "determinism/services/DeterminismMode.h"
+#include "determinism/run/DeterminismMode.h"
 #include "engine/base/Random.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Time.h"

@@ -1,8 +1,8 @@
 // How hard a fighter is to pin.
 #include "core/audio/AudioManager.h"
 #include "core/balancing/GameVariables.h"
+#include "determinism/run/DeterminismMode.h"
 #include "determinism/services/Det.h"
-#include "determinism/services/DeterminismMode.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/controller/VoiceLines.h"
 #include "fight/engine/KRN.h"

@@ -1,8 +1,8 @@
 #include "fight/controller/VoiceLines.h"
 
 #include "core/audio/AudioManager.h"
+#include "determinism/run/DeterminismMode.h"
 #include "determinism/services/Det.h"
-#include "determinism/services/DeterminismMode.h"
 #include "engine/base/Random.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/moves/frames/SoundEffect.h"

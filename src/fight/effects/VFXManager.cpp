@@ -1,6 +1,6 @@
 #include "fight/effects/VFXManager.h"
 
-#include "determinism/services/DeterminismMode.h"
+#include "determinism/run/DeterminismMode.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Resources.h"
 #include "engine/scene/SceneObject.h"

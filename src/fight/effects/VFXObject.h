@@ -1,7 +1,7 @@
 // A visual effect of the fight: its particles and trails lie below. Layouts of content/effects have it at their root.
 #pragma once
 
-#include "determinism/services/ShownMoment.h"
+#include "determinism/run/ShownMoment.h"
 #include "engine/base/Math.h"
 #include "engine/scene/Component.h"
 #include "fight/kinds/eVFXName.h"

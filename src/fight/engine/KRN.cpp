@@ -1,6 +1,6 @@
 #include "fight/engine/KRN.h"
 
-#include "determinism/services/DeterminismMode.h"
+#include "determinism/run/DeterminismMode.h"
 #include "engine/base/Fields.h"
 #include "engine/base/TimeScope.h"
 #include "engine/scene/Time.h"

@@ -3,7 +3,7 @@
 
 #include "core/helpers/StringIdentifier.h"
 #include "core/helpers/Utility.h"
-#include "determinism/services/DeterminismMode.h"
+#include "determinism/run/DeterminismMode.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Time.h"
 #include "engine/ui/layout/ObjectTemplate.h"

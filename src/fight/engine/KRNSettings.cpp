@@ -4,7 +4,7 @@
 #include "core/audio/AudioManager.h"
 #include "core/audio/AudioMutes.h"
 #include "core/audio/eAudioSource.h"
-#include "determinism/services/DeterminismMode.h"
+#include "determinism/run/DeterminismMode.h"
 #include "engine/base/Random.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/SceneObject.h"

@@ -1,7 +1,7 @@
 // What one hears of the match itself: the commentators say that nothing happens, and that it is over, and the music
 // follows how it stands. They draw from the general random numbers, since it is no part of the fight.
 #include "core/audio/AudioManager.h"
-#include "determinism/services/DeterminismMode.h"
+#include "determinism/run/DeterminismMode.h"
 #include "engine/base/Random.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"

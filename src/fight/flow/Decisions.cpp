@@ -1,6 +1,6 @@
 #include "fight/flow/Decisions.h"
 
-#include "determinism/services/DeterminismMode.h"
+#include "determinism/run/DeterminismMode.h"
 #include "fight/engine/KRN.h"
 #include "fight/flow/QuickTimeEvents.h"
 #include "fight/hands/Hands.h"

@@ -2,7 +2,7 @@
 
 #include "core/audio/AudioManager.h"
 #include "core/balancing/GameVariables.h"
-#include "determinism/services/DeterminismMode.h"
+#include "determinism/run/DeterminismMode.h"
 #include "engine/base/Fields.h"
 #include "engine/scene/Time.h"
 #include "fight/combat/EnergySystem.h"
@@ -12,8 +12,8 @@
 #include "fight/presentation/ModifierManager.h"
 #include "fight/presentation/SpecialGuestController.h"
 #include "game/GameManager.h"
-#include "ui/framework/PanelPopupOk.h"
 #include "ui/framework/UIManager.h"
+#include "ui/framework/popups/PanelPopupOk.h"
 
 #include <functional>
 #include <numeric>

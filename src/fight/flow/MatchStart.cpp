@@ -1,7 +1,7 @@
 // From the loaded scene to the fighters' intros: the fighters are made, and the arena comes up around them.
 #include "core/balancing/GameVariables.h"
 #include "core/helpers/SceneIdentifier.h"
-#include "determinism/services/DeterminismMode.h"
+#include "determinism/run/DeterminismMode.h"
 #include "engine/scene/Scenes.h"
 #include "fight/engine/KRN.h"
 #include "fight/episodes/EpisodeData.h"

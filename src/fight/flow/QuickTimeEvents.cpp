@@ -1,7 +1,7 @@
 #include "fight/flow/QuickTimeEvents.h"
 
 #include "core/balancing/GameVariables.h"
-#include "determinism/services/DeterminismMode.h"
+#include "determinism/run/DeterminismMode.h"
 #include "engine/base/Color.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"

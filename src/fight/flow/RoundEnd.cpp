@@ -1,6 +1,6 @@
 // From the last round's end to the results: the winner has his moment, and the hub says that the match is over.
 #include "core/audio/AudioManager.h"
-#include "determinism/services/DeterminismMode.h"
+#include "determinism/run/DeterminismMode.h"
 #include "engine/data/Texts.h"
 #include "fight/engine/GlobalInfo.h"
 #include "fight/engine/KRN.h"
@@ -10,9 +10,9 @@
 #include "fight/flow/ModeProgression.h"
 #include "game/GameManager.h"
 #include "game/RemoteSwitches.h"
-#include "ui/framework/PanelPopupOk.h"
-#include "ui/framework/PopupManager.h"
 #include "ui/framework/UIManager.h"
+#include "ui/framework/popups/PanelPopupOk.h"
+#include "ui/framework/popups/PopupManager.h"
 
 namespace {
 

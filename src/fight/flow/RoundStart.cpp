@@ -1,7 +1,7 @@
 // From the end of the intros to the bell: the count-down, and who may do what from then on.
 #include "core/audio/AudioManager.h"
+#include "determinism/run/DeterminismMode.h"
 #include "determinism/services/Det.h"
-#include "determinism/services/DeterminismMode.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/StepRoutine.h"

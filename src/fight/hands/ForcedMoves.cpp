@@ -1,7 +1,7 @@
 // Moves that an ability makes a fighter do, whatever he wants.
 #include "core/audio/AudioManager.h"
+#include "determinism/run/DeterminismMode.h"
 #include "determinism/services/Det.h"
-#include "determinism/services/DeterminismMode.h"
 #include "engine/base/Fields.h"
 #include "engine/scene/StepRoutine.h"
 #include "fight/controller/ControlsScript.h"

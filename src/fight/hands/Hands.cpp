@@ -1,6 +1,6 @@
 #include "fight/hands/Hands.h"
 
-#include "determinism/services/DeterminismMode.h"
+#include "determinism/run/DeterminismMode.h"
 #include "engine/base/Fields.h"
 #include "engine/scene/Time.h"
 #include "fight/abilities/RunningAbilities.h"

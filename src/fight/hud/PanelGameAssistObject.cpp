@@ -1,6 +1,6 @@
 #include "fight/hud/PanelGameAssistObject.h"
 
-#include "determinism/services/DeterminismMode.h"
+#include "determinism/run/DeterminismMode.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Resources.h"
 #include "engine/data/Text.h"
@@ -13,7 +13,7 @@
 #include "fight/controller/ControlsScript.h"
 #include "fight/effects/AssistAbilityElectricVfx.h"
 #include "fight/engine/KRN.h"
-#include "fight/hud/FightButtonHint.h"
+#include "fight/hud/buttons/FightButtonHint.h"
 #include "fight/input/PanelGameInput.h"
 #include "fight/teams/TagManager.h"
 #include "fight/teams/TagPlayer.h"

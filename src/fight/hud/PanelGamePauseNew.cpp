@@ -14,10 +14,10 @@
 #include "fight/flow/AutoPlay.h"
 #include "fight/flow/FightPause.h"
 #include "fight/flow/LevelManager.h"
-#include "fight/hud/ControlRow.h"
 #include "fight/hud/PanelGamePauseNoteObject.h"
 #include "fight/hud/PanelGamePauseTeamObject.h"
 #include "fight/hud/PanelGameSpecialObject.h"
+#include "fight/hud/buttons/ControlRow.h"
 #include "fight/input/ControlsGuide.h"
 #include "fight/teams/ManagerPower.h"
 #include "fight/teams/TagManager.h"
@@ -26,9 +26,9 @@
 #include "fight/texts/GameNames.h"
 #include "game/GameManager.h"
 #include "roster/CharacterDetails.h"
-#include "ui/framework/PanelPopupYesNo.h"
-#include "ui/framework/PopupManager.h"
 #include "ui/framework/UIManager.h"
+#include "ui/framework/popups/PanelPopupYesNo.h"
+#include "ui/framework/popups/PopupManager.h"
 
 using AudioMutes::Kind;
 using Note = PanelGamePauseNoteObject::Note;

@@ -1,6 +1,6 @@
 // The round's clock and the ladder's meter between both fighters.
 #include "core/audio/AudioManager.h"
-#include "determinism/services/DeterminismMode.h"
+#include "determinism/run/DeterminismMode.h"
 #include "engine/data/Text.h"
 #include "engine/ui/Widgets.h"
 #include "fight/engine/KRN.h"

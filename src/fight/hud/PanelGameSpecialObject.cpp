@@ -5,7 +5,7 @@
 #include "engine/scene/Time.h"
 #include "engine/ui/Widgets.h"
 #include "fight/cards/Card.h"
-#include "fight/hud/FightButtonHint.h"
+#include "fight/hud/buttons/FightButtonHint.h"
 #include "fight/input/PanelGameInput.h"
 
 #include <algorithm>

@@ -2,8 +2,8 @@
 
 #include "engine/base/Fields.h"
 #include "fight/engine/KRN.h"
-#include "ui/framework/PopupManager.h"
 #include "ui/framework/UIManager.h"
+#include "ui/framework/popups/PopupManager.h"
 
 void IFightInputSource::DescribeEvents(Fields& f)
 {

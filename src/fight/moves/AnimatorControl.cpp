@@ -1,6 +1,6 @@
 #include "fight/moves/AnimatorControl.h"
 
-#include "determinism/services/DeterminismMode.h"
+#include "determinism/run/DeterminismMode.h"
 #include "engine/anim/MotionSmoother.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Resources.h"

@@ -1,5 +1,5 @@
 // What a fighter's clips do, by their names. His animation type says which wrapper plays them.
-#include "determinism/services/DeterminismMode.h"
+#include "determinism/run/DeterminismMode.h"
 #include "engine/anim/MotionSmoother.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/layout/ObjectTemplate.h"

@@ -2,7 +2,7 @@
 #include "fight/moves/MoveSetScript.h"
 
 #include "core/balancing/GameVariables.h"
-#include "determinism/services/DeterminismMode.h"
+#include "determinism/run/DeterminismMode.h"
 #include "engine/anim/Animator.h"
 #include "engine/anim/LegacyAnimation.h"
 #include "engine/base/Fields.h"

@@ -1,7 +1,7 @@
 #include "fight/moves/PlayDiagnostics.h"
 
-#include "determinism/services/DeterminismMode.h"
-#include "determinism/services/ILockstepMatch.h"
+#include "determinism/run/DeterminismMode.h"
+#include "determinism/run/ILockstepMatch.h"
 #include "engine/base/CallStack.h"
 #include "engine/data/Text.h"
 #include "fight/moves/AnimatorControl.h"

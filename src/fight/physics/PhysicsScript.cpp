@@ -1,6 +1,6 @@
 #include "fight/physics/PhysicsScript.h"
 
-#include "determinism/services/DeterminismMode.h"
+#include "determinism/run/DeterminismMode.h"
 #include "engine/base/Fields.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Time.h"

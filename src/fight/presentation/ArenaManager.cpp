@@ -3,7 +3,7 @@
 #include "core/audio/AudioManager.h"
 #include "core/graphics/PostProcessingScriptable.h"
 #include "core/graphics/QualityCheck.h"
-#include "determinism/services/DeterminismMode.h"
+#include "determinism/run/DeterminismMode.h"
 #include "engine/anim/LegacyAnimation.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Resources.h"

@@ -1,7 +1,7 @@
 #include "fight/presentation/MatContact.h"
 
 #include "core/audio/AudioManager.h"
-#include "determinism/services/DeterminismMode.h"
+#include "determinism/run/DeterminismMode.h"
 #include "engine/base/Fields.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/SceneObject.h"

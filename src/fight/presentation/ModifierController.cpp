@@ -1,7 +1,7 @@
 #include "fight/presentation/ModifierController.h"
 
 #include "core/audio/AudioManager.h"
-#include "determinism/services/DeterminismMode.h"
+#include "determinism/run/DeterminismMode.h"
 #include "engine/anim/LegacyAnimation.h"
 #include "engine/base/Fields.h"
 #include "engine/scene/SceneObject.h"

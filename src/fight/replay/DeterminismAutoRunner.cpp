@@ -1,7 +1,7 @@
 #include "fight/replay/DeterminismAutoRunner.h"
 
-#include "determinism/services/DeterminismArming.h"
-#include "determinism/services/DeterminismMode.h"
+#include "determinism/run/DeterminismArming.h"
+#include "determinism/run/DeterminismMode.h"
 #include "engine/base/Fields.h"
 #include "engine/render/Window.h"
 #include "engine/scene/Scenes.h"

@@ -1,6 +1,6 @@
 #include "fight/replay/DeterminismReplayInputController.h"
 
-#include "determinism/services/DeterminismMode.h"
+#include "determinism/run/DeterminismMode.h"
 #include "engine/base/Fields.h"
 #include "engine/base/Guarded.h"
 #include "fight/controller/ControlsScript.h"

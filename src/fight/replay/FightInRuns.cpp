@@ -1,9 +1,9 @@
 #include "fight/replay/FightInRuns.h"
 
 #include "determinism/proof/DeterminismRunLog.h"
-#include "determinism/services/DeterminismArming.h"
+#include "determinism/run/DeterminismArming.h"
+#include "determinism/run/RunFailures.h"
 #include "determinism/services/FixedStepCoroutines.h"
-#include "determinism/services/RunFailures.h"
 #include "determinism/snapshot/DeterminismStateRing.h"
 #include "determinism/snapshot/FightStateWriter.h"
 #include "engine/anim/Animator.h"

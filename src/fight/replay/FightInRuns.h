@@ -2,7 +2,7 @@
 // inputs or a recording in the place of both players, clips that move with the steps, and their tables.
 #pragma once
 
-#include "determinism/services/IDeterministicFight.h"
+#include "determinism/run/IDeterministicFight.h"
 #include "engine/base/Event.h"
 #include "engine/base/Ref.h"
 #include "fight/replay/InputRecorder.h"

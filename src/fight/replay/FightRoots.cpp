@@ -1,10 +1,10 @@
 // What the state of a fight is reached from. The names and their order are the same in every version: they stand in
 // logs that are compared.
 #include "determinism/proof/RngSiteRecorder.h"
-#include "determinism/services/DeterminismMode.h"
+#include "determinism/run/DeterminismMode.h"
+#include "determinism/run/ILockstepMatch.h"
 #include "determinism/services/FixedStepCoroutines.h"
 #include "determinism/services/IDeferredScheduler.h"
-#include "determinism/services/ILockstepMatch.h"
 #include "determinism/services/IRandomSource.h"
 #include "determinism/snapshot/FightObjects.h"
 #include "determinism/snapshot/IRootCapture.h"

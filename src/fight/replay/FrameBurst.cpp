@@ -1,7 +1,7 @@
 #include "fight/replay/FrameBurst.h"
 
-#include "determinism/services/DeterminismArming.h"
-#include "determinism/services/DeterminismMode.h"
+#include "determinism/run/DeterminismArming.h"
+#include "determinism/run/DeterminismMode.h"
 #include "engine/anim/Animator.h"
 #include "engine/data/Files.h"
 #include "engine/render/Window.h"

@@ -1,8 +1,8 @@
 #include "fight/tables/DeterminismRootMotionTable.h"
 
-#include "determinism/services/DeterminismArmFile.h"
-#include "determinism/services/DeterminismMode.h"
-#include "determinism/services/ILockstepMatch.h"
+#include "determinism/run/DeterminismArmFile.h"
+#include "determinism/run/DeterminismMode.h"
+#include "determinism/run/ILockstepMatch.h"
 #include "determinism/tables/TableCache.h"
 #include "determinism/tables/TableKeys.h"
 #include "determinism/tables/TableLibrary.h"

@@ -2,7 +2,7 @@
 // the tables on; while they are off, everybody reads the live animator.
 #pragma once
 
-#include "determinism/services/MotionTablePlan.h"
+#include "determinism/run/MotionTablePlan.h"
 #include "engine/base/Heap.h"
 #include "engine/base/Math.h"
 

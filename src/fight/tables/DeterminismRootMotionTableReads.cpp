@@ -1,4 +1,4 @@
-#include "determinism/services/DeterminismMode.h"
+#include "determinism/run/DeterminismMode.h"
 #include "determinism/tables/TableLibrary.h"
 #include "determinism/tables/TableLog.h"
 #include "engine/anim/Animator.h"

@@ -1,8 +1,8 @@
 #include "fight/tables/TablePrebake.h"
 
-#include "determinism/services/DeterminismArming.h"
-#include "determinism/services/DeterminismMode.h"
-#include "determinism/services/ILockstepMatch.h"
+#include "determinism/run/DeterminismArming.h"
+#include "determinism/run/DeterminismMode.h"
+#include "determinism/run/ILockstepMatch.h"
 #include "determinism/tables/TableLibrary.h"
 #include "determinism/tables/TableLog.h"
 #include "engine/anim/Animator.h"

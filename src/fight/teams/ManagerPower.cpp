@@ -1,6 +1,6 @@
 #include "fight/teams/ManagerPower.h"
 
-#include "determinism/services/DeterminismMode.h"
+#include "determinism/run/DeterminismMode.h"
 #include "engine/base/Color.h"
 #include "fight/camera/CameraFade.h"
 #include "fight/combat/EnergySystem.h"

@@ -1,7 +1,7 @@
 #include "fight/teams/TagTeam.h"
 
+#include "determinism/run/DeterminismMode.h"
 #include "determinism/services/BootStreamScope.h"
-#include "determinism/services/DeterminismMode.h"
 #include "engine/base/Fields.h"
 #include "engine/scene/SceneObject.h"
 #include "fight/camera/CameraScript.h"

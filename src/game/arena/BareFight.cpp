@@ -1,8 +1,8 @@
 #include "game/arena/BareFight.h"
 
 #include "core/data/CoreData.h"
-#include "determinism/services/DeterminismMode.h"
-#include "determinism/services/IDeterministicFight.h"
+#include "determinism/run/DeterminismMode.h"
+#include "determinism/run/IDeterministicFight.h"
 #include "determinism/snapshot/DeterminismStateRing.h"
 #include "determinism/snapshot/FightStateWriter.h"
 #include "engine/render/Camera.h"

@@ -1,9 +1,9 @@
 #include "game/arena/ComputerMatch.h"
 
 #include "determinism/proof/DeterminismSyncTest.h"
-#include "determinism/services/DeterminismArming.h"
-#include "determinism/services/DeterminismMode.h"
-#include "determinism/services/RunFailures.h"
+#include "determinism/run/DeterminismArming.h"
+#include "determinism/run/DeterminismMode.h"
+#include "determinism/run/RunFailures.h"
 #include "determinism/snapshot/DeterminismStateRing.h"
 #include "engine/base/Random.h"
 #include "engine/scene/SceneObject.h"

@@ -2,7 +2,7 @@
 // types `./play --match`.
 #pragma once
 
-#include "determinism/services/DeterminismArmFile.h"
+#include "determinism/run/DeterminismArmFile.h"
 #include "game/arena/Pairing.h"
 
 #include <array>

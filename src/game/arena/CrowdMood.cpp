@@ -2,7 +2,7 @@
 
 #include "core/audio/AudioMutes.h"
 #include "core/audio/eAudioSource.h"
-#include "determinism/services/DeterminismMode.h"
+#include "determinism/run/DeterminismMode.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Resources.h"
 #include "engine/render/models/Crowd.h"

@@ -1,6 +1,6 @@
 #include "game/arena/LinkedMatch.h"
 
-#include "determinism/services/DeterminismMode.h"
+#include "determinism/run/DeterminismMode.h"
 #include "engine/base/Random.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/Scenes.h"

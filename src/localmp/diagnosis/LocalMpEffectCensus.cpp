@@ -1,6 +1,6 @@
 #include "localmp/diagnosis/LocalMpEffectCensus.h"
 
-#include "determinism/services/DeterminismMode.h"
+#include "determinism/run/DeterminismMode.h"
 #include "engine/base/EnumTable.h"
 #include "fight/abilities/AbilityBase.h"
 #include "fight/cards/Card.h"

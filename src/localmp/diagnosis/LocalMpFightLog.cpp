@@ -1,6 +1,6 @@
 #include "localmp/diagnosis/LocalMpFightLog.h"
 
-#include "determinism/services/DeterminismMode.h"
+#include "determinism/run/DeterminismMode.h"
 #include "engine/base/EngineOptions.h"
 #include "engine/base/EnumTable.h"
 #include "engine/base/Fields.h"

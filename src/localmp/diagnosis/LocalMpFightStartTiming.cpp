@@ -1,6 +1,6 @@
 #include "localmp/diagnosis/LocalMpFightStartTiming.h"
 
-#include "determinism/services/DeterminismMode.h"
+#include "determinism/run/DeterminismMode.h"
 #include "engine/scene/Time.h"
 #include "localmp/LocalMpMatchContext.h"
 #include "localmp/session/LocalMpSessionService.h"

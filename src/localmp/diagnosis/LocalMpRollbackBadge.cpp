@@ -1,6 +1,6 @@
 #include "localmp/diagnosis/LocalMpRollbackBadge.h"
 
-#include "determinism/services/MotionTablePlan.h"
+#include "determinism/run/MotionTablePlan.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Text.h"
 #include "engine/scene/SceneObject.h"

@@ -1,6 +1,6 @@
 #include "localmp/lockstep/LocalMpCountdownSync.h"
 
-#include "determinism/services/DeterminismMode.h"
+#include "determinism/run/DeterminismMode.h"
 #include "determinism/services/FixedStepDeferredScheduler.h"
 #include "localmp/lockstep/LocalMpLockstepStream.h"
 #include "localmp/lockstep/LocalMpRollback.h"

@@ -1,7 +1,7 @@
 #include "localmp/lockstep/LocalMpLockstepCatchUp.h"
 
-#include "determinism/services/DeterminismMode.h"
-#include "determinism/services/IDeterministicFight.h"
+#include "determinism/run/DeterminismMode.h"
+#include "determinism/run/IDeterministicFight.h"
 #include "engine/base/Fields.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Scenes.h"

@@ -1,6 +1,6 @@
 #include "localmp/lockstep/LocalMpLockstepInputController.h"
 
-#include "determinism/services/DeterminismMode.h"
+#include "determinism/run/DeterminismMode.h"
 #include "engine/base/EnumTable.h"
 #include "engine/base/Fields.h"
 #include "fight/engine/KRN.h"

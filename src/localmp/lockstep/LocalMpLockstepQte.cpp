@@ -1,7 +1,7 @@
 #include "localmp/lockstep/LocalMpLockstepQte.h"
 
 #include "core/balancing/GameVariables.h"
-#include "determinism/services/DeterminismMode.h"
+#include "determinism/run/DeterminismMode.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/flow/Decisions.h"

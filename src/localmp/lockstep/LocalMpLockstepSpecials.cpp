@@ -1,6 +1,6 @@
 #include "localmp/lockstep/LocalMpLockstepSpecials.h"
 
-#include "determinism/services/DeterminismMode.h"
+#include "determinism/run/DeterminismMode.h"
 #include "engine/base/Fields.h"
 #include "fight/cards/Card.h"
 #include "fight/controller/ControlsScript.h"

@@ -1,7 +1,7 @@
 #include "localmp/lockstep/LocalMpLockstepStream.h"
 
-#include "determinism/services/DeterminismMode.h"
-#include "determinism/services/RunFailures.h"
+#include "determinism/run/DeterminismMode.h"
+#include "determinism/run/RunFailures.h"
 #include "engine/scene/Time.h"
 #include "localmp/LocalMpMatchContext.h"
 #include "localmp/lockstep/LocalMpLockstepJitter.h"

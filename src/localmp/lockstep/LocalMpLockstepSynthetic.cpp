@@ -2,8 +2,8 @@
 
 #include "core/balancing/GameVariables.h"
 #include "determinism/proof/SyntheticInputGenerator.h"
-#include "determinism/services/DeterminismArming.h"
-#include "determinism/services/DeterminismMode.h"
+#include "determinism/run/DeterminismArming.h"
+#include "determinism/run/DeterminismMode.h"
 #include "engine/data/Files.h"
 #include "engine/data/Text.h"
 #include "fight/controller/ControlsScript.h"

@@ -1,7 +1,7 @@
 // The match between two devices as the determinism layer sees it.
 #pragma once
 
-#include "determinism/services/ILockstepMatch.h"
+#include "determinism/run/ILockstepMatch.h"
 
 class LocalMpMatchInRuns final : public ILockstepMatch
 {

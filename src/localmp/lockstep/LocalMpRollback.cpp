@@ -1,8 +1,8 @@
 #include "localmp/lockstep/LocalMpRollback.h"
 
-#include "determinism/services/DeterminismMode.h"
-#include "determinism/services/IDeterministicFight.h"
-#include "determinism/services/RunFailures.h"
+#include "determinism/run/DeterminismMode.h"
+#include "determinism/run/IDeterministicFight.h"
+#include "determinism/run/RunFailures.h"
 #include "determinism/snapshot/DeterminismStateRing.h"
 #include "determinism/snapshot/FightStateWriter.h"
 #include "determinism/snapshot/Fnv1a.h"

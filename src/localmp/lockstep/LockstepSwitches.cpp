@@ -1,6 +1,6 @@
 #include "localmp/lockstep/LockstepSwitches.h"
 
-#include "determinism/services/DeterminismArming.h"
+#include "determinism/run/DeterminismArming.h"
 #include "engine/data/Files.h"
 
 #include <iterator>

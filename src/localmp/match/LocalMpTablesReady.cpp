@@ -1,6 +1,6 @@
 #include "localmp/match/LocalMpTablesReady.h"
 
-#include "determinism/services/DeterminismMode.h"
+#include "determinism/run/DeterminismMode.h"
 #include "engine/base/Stopwatch.h"
 #include "engine/scene/Time.h"
 #include "fight/tables/DeterminismRootMotionTable.h"

@@ -10,7 +10,7 @@
 #include "localmp/notices/PanelPopupMultiplayerStatus.h"
 #include "localmp/session/LocalMpQaSwitches.h"
 #include "localmp/session/LocalMpSessionService.h"
-#include "ui/framework/Popups.h"
+#include "ui/framework/popups/Popups.h"
 
 #include <algorithm>
 

@@ -5,8 +5,8 @@
 #include "localmp/lockstep/LocalMpLockstepCatchUp.h"
 #include "localmp/notices/LocalMpLinkWatch.h"
 #include "localmp/session/LocalMpSessionService.h"
-#include "ui/framework/PanelPopupOk.h"
-#include "ui/framework/Popups.h"
+#include "ui/framework/popups/PanelPopupOk.h"
+#include "ui/framework/popups/Popups.h"
 
 static void OnAnswer(const std::string&, PopupButtonClick, PopUpBase* popup)
 {

@@ -7,8 +7,8 @@
 #include "localmp/LocalMpMatchContext.h"
 #include "localmp/notices/PanelPopupMultiplayerStatus.h"
 #include "localmp/session/LocalMpSessionService.h"
-#include "ui/framework/Popups.h"
 #include "ui/framework/UIManager.h"
+#include "ui/framework/popups/Popups.h"
 
 #include <algorithm>
 

@@ -5,7 +5,7 @@
 //         .title = title, .text = text, .isWaiting = true, .no = {"k_BUTTON_CANCEL", stop}});
 #pragma once
 
-#include "ui/framework/PopUpBase.h"
+#include "ui/framework/popups/PopUpBase.h"
 
 class Label;
 

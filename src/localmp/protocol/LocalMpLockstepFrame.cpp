@@ -1,7 +1,7 @@
 #include "localmp/protocol/LocalMpLockstepFrame.h"
 
 #include "engine/base/Log.h"
-#include "engine/data/ByteWriter.h"
+#include "engine/data/bytes/ByteWriter.h"
 #include "localmp/protocol/LocalMpProtocol.h"
 
 namespace LocalMpLockstepCodec {

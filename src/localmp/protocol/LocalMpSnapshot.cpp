@@ -1,8 +1,8 @@
 #include "localmp/protocol/LocalMpSnapshot.h"
 
 #include "determinism/snapshot/Fnv1a.h"
-#include "engine/data/ByteWriter.h"
 #include "engine/data/Text.h"
+#include "engine/data/bytes/ByteWriter.h"
 #include "localmp/protocol/LocalMpProtocol.h"
 
 #include <algorithm>

@@ -1,7 +1,7 @@
 #include "localmp/protocol/MatchTuning.h"
 
 #include "determinism/snapshot/Fnv1a.h"
-#include "engine/data/ByteWriter.h"
+#include "engine/data/bytes/ByteWriter.h"
 #include "localmp/protocol/LocalMpProtocol.h"
 
 namespace LocalMpProtocol {

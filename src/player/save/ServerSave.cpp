@@ -1,7 +1,7 @@
 #include "player/save/ServerSave.h"
 
-#include "engine/data/Compression.h"
-#include "engine/data/Encoding.h"
+#include "engine/data/bytes/Compression.h"
+#include "engine/data/bytes/Encoding.h"
 #include "services/utilities/CryptoUtil.h"
 
 static constexpr const char *SERVER_SAVE_KEY = "gameData", *SERVER_SAVE_COMPRESSED_KEY = "compressed",

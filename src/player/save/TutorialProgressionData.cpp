@@ -1,6 +1,6 @@
 #include "player/save/TutorialProgressionData.h"
 
-#include "determinism/services/DeterminismMode.h"
+#include "determinism/run/DeterminismMode.h"
 #include "engine/data/Json.h"
 #include "engine/data/Text.h"
 #include "game/GameManager.h"

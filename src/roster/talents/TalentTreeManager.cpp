@@ -1,7 +1,7 @@
 #include "roster/talents/TalentTreeManager.h"
 
 #include "core/balancing/GameVariables.h"
-#include "determinism/services/DeterminismMode.h"
+#include "determinism/run/DeterminismMode.h"
 #include "game/GameManager.h"
 #include "player/save/PlayerSaveData.h"
 #include "roster/Warehouse.h"

@@ -3,7 +3,7 @@
 #include "screens/boards/PanelPopupEventRewards.h"
 #include "screens/boards/PanelPopupLeaderboard.h"
 #include "screens/boards/PanelPopupVexholdLeaderboard.h"
-#include "ui/framework/Popups.h"
+#include "ui/framework/popups/Popups.h"
 
 class PanelPopupEventRewardsObject;
 class PanelPopupLeaderboardObject;

@@ -4,7 +4,7 @@
 #include "game/GameManager.h"
 #include "screens/boards/PanelPopupEventRewards.h"
 #include "screens/boards/PanelPopupLeaderboard.h"
-#include "ui/framework/Popups.h"
+#include "ui/framework/popups/Popups.h"
 
 const QV_GameScores* EventBoards::ScoresOf(const EventData& event)
 {

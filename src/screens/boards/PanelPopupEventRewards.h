@@ -4,7 +4,7 @@
 #pragma once
 
 #include "modes/events/EventData.h"
-#include "ui/framework/PopUpBase.h"
+#include "ui/framework/popups/PopUpBase.h"
 
 class Grid;
 class Label;

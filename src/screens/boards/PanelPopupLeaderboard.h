@@ -4,7 +4,7 @@
 #pragma once
 
 #include "items/kinds/eTitle.h"
-#include "ui/framework/PopUpBase.h"
+#include "ui/framework/popups/PopUpBase.h"
 
 #include <optional>
 

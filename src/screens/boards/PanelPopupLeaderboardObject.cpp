@@ -6,7 +6,7 @@
 #include "engine/ui/pointer/TouchArea.h"
 #include "screens/boards/PanelPopupLeaderboard.h"
 #include "screens/profile/PanelPopupPlayerProfile.h"
-#include "ui/framework/Popups.h"
+#include "ui/framework/popups/Popups.h"
 
 LISTED_COMPONENT(PanelPopupLeaderboardObject);
 

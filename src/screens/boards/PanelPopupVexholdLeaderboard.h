@@ -3,7 +3,7 @@
 //     Popups::Open<PanelPopupVexholdLeaderboard>(event);
 #pragma once
 
-#include "ui/framework/PopUpBase.h"
+#include "ui/framework/popups/PopUpBase.h"
 
 #include <memory>
 

@@ -3,7 +3,7 @@
 #include "screens/calendars/PanelPopupDailyRewards.h"
 #include "screens/calendars/PanelPopupDailyRewardsClaim.h"
 #include "screens/calendars/PanelPopupDailyRewardsStatus.h"
-#include "ui/framework/Popups.h"
+#include "ui/framework/popups/Popups.h"
 
 class PanelDailyRewardTab;
 class PanelPopupDailyRewardsClaimObject;

@@ -4,7 +4,7 @@
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "screens/calendars/PanelPopupDailyRewardsStatus.h"
-#include "ui/framework/Popups.h"
+#include "ui/framework/popups/Popups.h"
 #include "ui/shared/PanelMenuItemObject.h"
 
 LISTED_COMPONENT(PanelMenuDailyRewardObject);

@@ -16,7 +16,7 @@
 #include "screens/calendars/PanelMenuDailyRewardObject.h"
 #include "screens/frame/PanelMenuPlayer.h"
 #include "screens/frame/PanelPopupItemReward.h"
-#include "ui/framework/Popups.h"
+#include "ui/framework/popups/Popups.h"
 #include "ui/shared/CountdownLabel.h"
 
 #include <algorithm>

@@ -12,7 +12,7 @@
 #include "screens/frame/PanelMenuNavigation.h"
 #include "screens/frame/PanelMenuPlayer.h"
 #include "screens/frame/RewardFlight.h"
-#include "ui/framework/Popups.h"
+#include "ui/framework/popups/Popups.h"
 #include "ui/shared/PanelMenuItemObject.h"
 
 LISTED_COMPONENT(PanelPopupDailyRewardsClaim);

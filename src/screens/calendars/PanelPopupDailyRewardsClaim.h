@@ -3,7 +3,7 @@
 #pragma once
 
 #include "player/calendars/QV_DailyReward.h"
-#include "ui/framework/PopUpBase.h"
+#include "ui/framework/popups/PopUpBase.h"
 
 #include <vector>
 

@@ -3,7 +3,7 @@
 
 #include "engine/base/Color.h"
 #include "screens/calendars/PanelMenuDailyRewardObject.h"
-#include "ui/framework/PopUpBase.h"
+#include "ui/framework/popups/PopUpBase.h"
 
 class CountdownLabel;
 

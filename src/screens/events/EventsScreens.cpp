@@ -6,7 +6,7 @@
 #include "screens/events/PanelPopupNewsEvent.h"
 #include "screens/events/PanelPopupUnlockingConditions.h"
 #include "ui/framework/MenuScreens.h"
-#include "ui/framework/Popups.h"
+#include "ui/framework/popups/Popups.h"
 
 class PanelMenuCampaignEventDataObject;
 class PanelMenuCampaignEventObject;

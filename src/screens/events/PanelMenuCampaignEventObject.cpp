@@ -9,7 +9,7 @@
 #include "screens/events/PanelMenuCampaignEvents.h"
 #include "screens/events/PanelPopupCampaignEventInfo.h"
 #include "screens/story/PanelPopupSeasonRewards.h"
-#include "ui/framework/Popups.h"
+#include "ui/framework/popups/Popups.h"
 
 #include <algorithm>
 

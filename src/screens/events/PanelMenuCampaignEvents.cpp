@@ -15,8 +15,8 @@
 #include "screens/events/PanelPopupCampaignEventComplete.h"
 #include "screens/events/PanelPopupUnlockingConditions.h"
 #include "screens/nodemap/PanelMenuEpisodeSelect.h"
-#include "ui/framework/PanelPopupOk.h"
-#include "ui/framework/Popups.h"
+#include "ui/framework/popups/PanelPopupOk.h"
+#include "ui/framework/popups/Popups.h"
 #include "ui/shared/PanelMenuItemObject.h"
 
 #include <algorithm>

@@ -12,7 +12,7 @@
 #include "screens/events/PanelMenuEvents.h"
 #include "screens/team/PanelPopupEntryCriteria.h"
 #include "screens/team/PanelPopupRewards.h"
-#include "ui/framework/Popups.h"
+#include "ui/framework/popups/Popups.h"
 #include "ui/shared/CountdownLabel.h"
 #include "ui/shared/PriceTag.h"
 

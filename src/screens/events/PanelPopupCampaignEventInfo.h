@@ -1,7 +1,7 @@
 // What a campaign tells of, under its picture.
 #pragma once
 
-#include "ui/framework/PopUpBase.h"
+#include "ui/framework/popups/PopUpBase.h"
 
 class EventData;
 class Label;

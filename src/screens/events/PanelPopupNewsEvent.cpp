@@ -14,8 +14,8 @@
 #include "screens/events/PanelMenuEventTypeSelection.h"
 #include "screens/quests/PanelMenuObjectives.h"
 #include "screens/story/PanelPopupSeasonRewards.h"
-#include "ui/framework/Popups.h"
 #include "ui/framework/UIManager.h"
+#include "ui/framework/popups/Popups.h"
 #include "ui/shared/CountdownLabel.h"
 #include "ui/shared/PanelMenuItemObject.h"
 

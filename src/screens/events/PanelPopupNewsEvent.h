@@ -2,7 +2,7 @@
 // can go there at once.
 #pragma once
 
-#include "ui/framework/PopUpBase.h"
+#include "ui/framework/popups/PopUpBase.h"
 
 #include <memory>
 

@@ -7,7 +7,7 @@
 #include "fight/kinds/eMoveType.h"
 #include "fight/texts/GameNames.h"
 #include "screens/team/PanelPopupEntryCriteria.h"
-#include "ui/framework/PopupManager.h"
+#include "ui/framework/popups/PopupManager.h"
 
 LISTED_COMPONENT(PanelPopupUnlockingConditions);
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "modes/events/CampaignData.h"
-#include "ui/framework/PopUpBase.h"
+#include "ui/framework/popups/PopUpBase.h"
 
 class Label;
 class Table;

@@ -4,8 +4,8 @@
 #include "fight/texts/GameNames.h"
 #include "items/kinds/eCurrency.h"
 #include "player/PlayerData.h"
-#include "ui/framework/PanelPopupYesNo.h"
-#include "ui/framework/Popups.h"
+#include "ui/framework/popups/PanelPopupYesNo.h"
+#include "ui/framework/popups/Popups.h"
 
 #include <map>
 

@@ -9,7 +9,7 @@
 #include "screens/frame/PanelPopupModeUnlocked.h"
 #include "screens/frame/PanelPopupOverdriveReward.h"
 #include "ui/framework/MenuScreens.h"
-#include "ui/framework/Popups.h"
+#include "ui/framework/popups/Popups.h"
 
 class PanelMenuBackground;
 class PanelMenuLocked;

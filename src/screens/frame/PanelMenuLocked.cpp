@@ -11,7 +11,7 @@
 #include "online/AsyncGameManager.h"
 #include "screens/frame/NavigationBadges.h"
 #include "screens/profile/PanelPopupLogin.h"
-#include "ui/framework/Popups.h"
+#include "ui/framework/popups/Popups.h"
 
 LISTED_COMPONENT(PanelMenuLocked);
 

@@ -9,8 +9,8 @@
 #include "screens/frame/PanelPopupCurrency.h"
 #include "screens/frame/PanelPopupEnergyInfo.h"
 #include "ui/framework/PanelConnecting.h"
-#include "ui/framework/PanelPopupOk.h"
-#include "ui/framework/Popups.h"
+#include "ui/framework/popups/PanelPopupOk.h"
+#include "ui/framework/popups/Popups.h"
 #include "ui/shared/PanelMenuItemObject.h"
 
 #include <algorithm>

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "player/PlayerWallet.h"
-#include "ui/framework/PopUpBase.h"
+#include "ui/framework/popups/PopUpBase.h"
 
 class Label;
 class PriceTag;

@@ -1,7 +1,7 @@
 // How much energy the player has for fights, and when there is more.
 #pragma once
 
-#include "ui/framework/PopUpBase.h"
+#include "ui/framework/popups/PopUpBase.h"
 
 class Label;
 class ModeSpecificEnergy;

@@ -13,7 +13,7 @@
 #include "screens/frame/PanelMenuPlayer.h"
 #include "screens/frame/PanelPopupOverdriveReward.h"
 #include "screens/frame/RewardFlight.h"
-#include "ui/framework/Popups.h"
+#include "ui/framework/popups/Popups.h"
 #include "ui/shared/PanelMenuItemObject.h"
 
 #include <algorithm>

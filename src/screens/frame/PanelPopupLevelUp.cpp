@@ -6,7 +6,7 @@
 #include "fight/hud/results/ExperienceBar.h"
 #include "player/PlayerData.h"
 #include "player/save/PlayerSaveData.h"
-#include "ui/framework/PopupManager.h"
+#include "ui/framework/popups/PopupManager.h"
 
 LISTED_COMPONENT(PanelPopupLevelUp);
 

@@ -8,7 +8,7 @@
 #include "engine/ui/widgets/UiBounds.h"
 #include "player/PlayerData.h"
 #include "player/save/PlayerSaveData.h"
-#include "ui/framework/Popups.h"
+#include "ui/framework/popups/Popups.h"
 #include "ui/shared/StarBurst.h"
 
 LISTED_COMPONENT(PanelPopupModeUnlocked);

@@ -9,7 +9,7 @@
 #include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
 #include "roster/CharacterDetails.h"
-#include "ui/framework/Popups.h"
+#include "ui/framework/popups/Popups.h"
 #include "ui/shared/StarBurst.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
 

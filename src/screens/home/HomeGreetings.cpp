@@ -27,9 +27,9 @@
 #include "services/utilities/CoolDown.h"
 #include "shop/offers/OfferManager.h"
 #include "ui/framework/PanelNotification.h"
-#include "ui/framework/PanelPopupYesNo.h"
-#include "ui/framework/Popups.h"
 #include "ui/framework/UIManager.h"
+#include "ui/framework/popups/PanelPopupYesNo.h"
+#include "ui/framework/popups/Popups.h"
 
 #include <algorithm>
 #include <array>

@@ -3,7 +3,7 @@
 #include "screens/home/PanelPopupMatch.h"
 #include "screens/home/UIFeed.h"
 #include "ui/framework/MenuScreens.h"
-#include "ui/framework/Popups.h"
+#include "ui/framework/popups/Popups.h"
 
 class HomeGreetings;
 class PanelMenuEula;

@@ -7,8 +7,8 @@
 #include "engine/ui/tweens/Tweens.h"
 #include "screens/home/PanelPopupEula.h"
 #include "services/utilities/PlayerPrefsManager.h"
-#include "ui/framework/Popups.h"
 #include "ui/framework/UIManager.h"
+#include "ui/framework/popups/Popups.h"
 
 LISTED_COMPONENT(PanelMenuEula);
 

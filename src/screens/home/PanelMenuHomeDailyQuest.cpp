@@ -5,7 +5,7 @@
 #include "modes/quests/DailyQuestManager.h"
 #include "screens/quests/PanelPopupDailyQuest.h"
 #include "ui/framework/HomeClickTracker.h"
-#include "ui/framework/Popups.h"
+#include "ui/framework/popups/Popups.h"
 
 LISTED_COMPONENT(PanelMenuHomeDailyQuest);
 

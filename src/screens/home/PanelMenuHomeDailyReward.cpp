@@ -6,7 +6,7 @@
 #include "player/calendars/QV_DailyReward.h"
 #include "screens/calendars/PanelPopupDailyRewards.h"
 #include "ui/framework/HomeClickTracker.h"
-#include "ui/framework/Popups.h"
+#include "ui/framework/popups/Popups.h"
 
 LISTED_COMPONENT(PanelMenuHomeDailyReward);
 

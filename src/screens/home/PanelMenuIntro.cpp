@@ -12,9 +12,9 @@
 #include "engine/ui/Widgets.h"
 #include "player/PlayerData.h"
 #include "ui/framework/PanelConnecting.h"
-#include "ui/framework/PopupManager.h"
 #include "ui/framework/UIManager.h"
 #include "ui/framework/input/MenuControllerInput.h"
+#include "ui/framework/popups/PopupManager.h"
 #include "ui/shared/MenuManager.h"
 
 #include <algorithm>

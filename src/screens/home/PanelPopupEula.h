@@ -2,7 +2,7 @@
 // right button where he agrees.
 #pragma once
 
-#include "ui/framework/PopUpBase.h"
+#include "ui/framework/popups/PopUpBase.h"
 
 class Label;
 class Table;

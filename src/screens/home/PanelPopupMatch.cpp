@@ -8,7 +8,7 @@
 #include "fight/texts/GameNames.h"
 #include "roster/CharacterDetails.h"
 #include "screens/settings/PanelMenuSettingMultipleToggleObject.h"
-#include "ui/framework/Popups.h"
+#include "ui/framework/popups/Popups.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
 
 #include <algorithm>

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "fight/flow/MatchChoice.h"
-#include "ui/framework/PopUpBase.h"
+#include "ui/framework/popups/PopUpBase.h"
 
 #include <optional>
 

@@ -14,7 +14,7 @@
 #include "screens/frame/PanelPopupItemReward.h"
 #include "services/remotedata/GameBalancingPlugin.h"
 #include "services/utilities/PlayerPrefsManager.h"
-#include "ui/framework/Popups.h"
+#include "ui/framework/popups/Popups.h"
 
 using Backend = QV_AsyncMultiplayer;
 

@@ -12,9 +12,9 @@
 #include "screens/inbox/PanelMenuSocialInboxMessage.h"
 #include "screens/inbox/PanelMenuSocialInboxObject.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
-#include "ui/framework/Popups.h"
-#include "ui/framework/UIListWrap.h"
 #include "ui/framework/UIManager.h"
+#include "ui/framework/lists/UIListWrap.h"
+#include "ui/framework/popups/Popups.h"
 
 #include <algorithm>
 

@@ -8,7 +8,7 @@
 #include "screens/localmp/LocalMpLobby.h"
 #include "screens/localmp/PanelPopupJoinRequests.h"
 #include "screens/localmp/PanelPopupSelectDevice.h"
-#include "ui/framework/Popups.h"
+#include "ui/framework/popups/Popups.h"
 
 #include <algorithm>
 #include <limits>

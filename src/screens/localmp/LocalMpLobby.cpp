@@ -15,7 +15,7 @@
 #include "screens/localmp/PanelMenuLocalMpPreFight.h"
 #include "screens/team/builder/PanelMenuSquadSelectTeam.h"
 #include "ui/framework/MenuScreens.h"
-#include "ui/framework/Popups.h"
+#include "ui/framework/popups/Popups.h"
 
 using enum LocalMpSessionState;
 using MenuState = UIManager::MenuState;

@@ -3,7 +3,7 @@
 #include "screens/localmp/PanelPopupJoinRequests.h"
 #include "screens/localmp/PanelPopupSelectDevice.h"
 #include "ui/framework/MenuScreens.h"
-#include "ui/framework/Popups.h"
+#include "ui/framework/popups/Popups.h"
 
 class PanelMenuLocalMpPreFight;
 class PanelMenuMultiplayer;

@@ -1,7 +1,7 @@
 // Those who want to join the player's match. The lobby keeps the list current.
 #pragma once
 
-#include "ui/framework/PopUpBase.h"
+#include "ui/framework/popups/PopUpBase.h"
 
 #include <vector>
 

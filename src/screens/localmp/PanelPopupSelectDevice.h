@@ -1,7 +1,7 @@
 // The hosts in reach, for whoever wants to join one. The lobby looks for them and tells the list.
 #pragma once
 
-#include "ui/framework/PopUpBase.h"
+#include "ui/framework/popups/PopUpBase.h"
 
 #include <vector>
 

@@ -11,7 +11,7 @@
 #include "screens/loot/PanelPopupSelectReward.h"
 #include "ui/framework/MenuScreens.h"
 #include "ui/framework/PanelNotification.h"
-#include "ui/framework/Popups.h"
+#include "ui/framework/popups/Popups.h"
 #include "ui/shared/PanelMenuItemObject.h"
 #include "ui/shared/PanelPopupItemInfo.h"
 

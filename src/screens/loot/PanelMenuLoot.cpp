@@ -21,8 +21,8 @@
 #include "shop/offers/OfferManager.h"
 #include "ui/framework/MenuScreens.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
-#include "ui/framework/Popups.h"
-#include "ui/framework/UIListWrap.h"
+#include "ui/framework/lists/UIListWrap.h"
+#include "ui/framework/popups/Popups.h"
 #include "ui/shared/MenuManager.h"
 #include "ui/shared/filter/PanelMenuFilterObject.h"
 

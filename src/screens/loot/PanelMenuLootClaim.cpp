@@ -14,8 +14,8 @@
 #include "screens/loot/AutoOpenGachaController.h"
 #include "screens/loot/PanelMenuLoot.h"
 #include "screens/loot/PanelMenuLootSelectObject.h"
-#include "ui/framework/PanelPopupYesNo.h"
-#include "ui/framework/Popups.h"
+#include "ui/framework/popups/PanelPopupYesNo.h"
+#include "ui/framework/popups/Popups.h"
 #include "ui/shared/MenuManager.h"
 #include "ui/shared/Rows.h"
 

@@ -14,7 +14,7 @@
 #include "screens/store/PanelMenuStore.h"
 #include "shop/StoreDataManager.h"
 #include "ui/framework/PanelTooltip.h"
-#include "ui/framework/Popups.h"
+#include "ui/framework/popups/Popups.h"
 #include "ui/shared/CountdownLabel.h"
 #include "ui/shared/PanelMenuItemObject.h"
 #include "ui/shared/PanelPopupItemInfo.h"

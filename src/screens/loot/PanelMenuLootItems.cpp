@@ -12,7 +12,7 @@
 #include "screens/frame/PanelPopupItemReward.h"
 #include "screens/loot/PanelMenuLootStashObject.h"
 #include "screens/loot/PanelPopupOwnedItem.h"
-#include "ui/framework/Popups.h"
+#include "ui/framework/popups/Popups.h"
 #include "ui/shared/PanelMenuItemObject.h"
 #include "ui/shared/Rows.h"
 #include "ui/shared/filter/PanelMenuFilterObject.h"

@@ -4,7 +4,7 @@
 
 #include "items/ItemInfo.h"
 #include "screens/frame/LootBatchButtons.h"
-#include "ui/framework/PopUpBase.h"
+#include "ui/framework/popups/PopUpBase.h"
 
 #include <vector>
 

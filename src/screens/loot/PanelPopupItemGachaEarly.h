@@ -2,7 +2,7 @@
 // the same reports Right.
 #pragma once
 
-#include "ui/framework/PopUpBase.h"
+#include "ui/framework/popups/PopUpBase.h"
 
 #include <array>
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "items/tables/Gacha.h"
-#include "ui/framework/PopUpBase.h"
+#include "ui/framework/popups/PopUpBase.h"
 
 class Grid;
 class Label;

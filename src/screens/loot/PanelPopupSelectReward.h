@@ -2,7 +2,7 @@
 #pragma once
 
 #include "player/rewards/LootOpening.h"
-#include "ui/framework/PopUpBase.h"
+#include "ui/framework/popups/PopUpBase.h"
 
 class Grid;
 class Label;

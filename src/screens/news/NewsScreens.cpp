@@ -1,6 +1,6 @@
 #include "screens/news/PanelPopupNewsUpdate.h"
 #include "screens/news/PanelPopupUrlRedirect.h"
-#include "ui/framework/Popups.h"
+#include "ui/framework/popups/Popups.h"
 
 void NewsScreens()
 {

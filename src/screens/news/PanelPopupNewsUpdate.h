@@ -3,7 +3,7 @@
 //     Popups::Open<PanelPopupNewsUpdate>("Cage", "", "k_NEWS_CAGE"); // "Eight wrestlers.^One cage."
 #pragma once
 
-#include "ui/framework/PopUpBase.h"
+#include "ui/framework/popups/PopUpBase.h"
 
 class Label;
 class Picture;

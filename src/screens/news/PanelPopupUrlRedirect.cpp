@@ -14,7 +14,7 @@
 #include "services/images/QVImageUtil.h"
 #include "services/remotedata/PluginsManager.h"
 #include "services/utilities/PlayerPrefsManager.h"
-#include "ui/framework/Popups.h"
+#include "ui/framework/popups/Popups.h"
 
 LISTED_COMPONENT(PanelPopupUrlRedirect);
 

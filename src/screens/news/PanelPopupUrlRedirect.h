@@ -2,7 +2,7 @@
 // whoever has gone there isn't asked again.
 #pragma once
 
-#include "ui/framework/PopUpBase.h"
+#include "ui/framework/popups/PopUpBase.h"
 
 class Label;
 class Picture;

@@ -29,9 +29,9 @@
 #include "screens/team/PanelPopupEntryCriteria.h"
 #include "screens/team/PanelPopupRewards.h"
 #include "screens/team/PanelPopupTeamInfo.h"
-#include "ui/framework/PanelPopupYesNo.h"
 #include "ui/framework/PanelTooltip.h"
-#include "ui/framework/Popups.h"
+#include "ui/framework/popups/PanelPopupYesNo.h"
+#include "ui/framework/popups/Popups.h"
 
 #include <algorithm>
 

@@ -12,7 +12,7 @@
 #include "screens/nodemap/popups/PanelPopupNodePlayers.h"
 #include "screens/nodemap/popups/PanelPopupWinCondition.h"
 #include "ui/framework/MenuScreens.h"
-#include "ui/framework/Popups.h"
+#include "ui/framework/popups/Popups.h"
 
 class PanelMenuEpisodeSelect;
 class PanelMenuEpisodeSelectObject;

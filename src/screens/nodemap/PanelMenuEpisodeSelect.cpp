@@ -13,7 +13,7 @@
 #include "screens/nodemap/PanelMenuEpisodeSelectObject.h"
 #include "screens/team/PanelPopupRewards.h"
 #include "ui/framework/MenuScreens.h"
-#include "ui/framework/Popups.h"
+#include "ui/framework/popups/Popups.h"
 #include "ui/shared/PanelMenuEdgeObject.h"
 
 #include <algorithm>

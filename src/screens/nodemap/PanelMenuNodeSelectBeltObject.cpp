@@ -6,7 +6,7 @@
 #include "player/PlayerData.h"
 #include "player/passes/BeltBonusList.h"
 #include "screens/nodemap/popups/PanelPopupBeltBonus.h"
-#include "ui/framework/Popups.h"
+#include "ui/framework/popups/Popups.h"
 #include "ui/shared/CountdownLabel.h"
 
 LISTED_COMPONENT(PanelMenuNodeSelectBeltObject);

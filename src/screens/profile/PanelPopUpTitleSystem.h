@@ -2,7 +2,7 @@
 // template "PanelPopUpTitleSystem".
 #pragma once
 
-#include "ui/framework/PopUpBase.h"
+#include "ui/framework/popups/PopUpBase.h"
 
 class Label;
 class PanelPopUpTitleSystemObject;

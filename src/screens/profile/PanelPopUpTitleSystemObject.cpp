@@ -7,7 +7,7 @@
 #include "items/ItemInfo.h"
 #include "items/tables/Collectables.h"
 #include "screens/profile/PanelPopUpTitleSystem.h"
-#include "ui/framework/Popups.h"
+#include "ui/framework/popups/Popups.h"
 #include "ui/shared/PanelPopupItemInfo.h"
 
 LISTED_COMPONENT(PanelPopUpTitleSystemObject);

@@ -11,7 +11,7 @@
 #include "online/AsyncGameManager.h"
 #include "player/save/PlayerSaveData.h"
 #include "screens/profile/PanelPopupProfileSelect.h"
-#include "ui/framework/Popups.h"
+#include "ui/framework/popups/Popups.h"
 
 LISTED_COMPONENT(PanelPopupLogin);
 

@@ -6,7 +6,7 @@
 #pragma once
 
 #include "engine/base/Connections.h"
-#include "ui/framework/PopUpBase.h"
+#include "ui/framework/popups/PopUpBase.h"
 
 class Grid;
 class Label;

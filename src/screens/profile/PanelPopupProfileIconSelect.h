@@ -2,7 +2,7 @@
 // Opened with the template "PanelPopupProfileIconSelect".
 #pragma once
 
-#include "ui/framework/PopUpBase.h"
+#include "ui/framework/popups/PopUpBase.h"
 
 #include <functional>
 

@@ -3,7 +3,7 @@
 // one for this device's.
 #pragma once
 
-#include "ui/framework/PopUpBase.h"
+#include "ui/framework/popups/PopUpBase.h"
 
 class Label;
 struct QV_Login;

@@ -5,7 +5,7 @@
 #include "screens/profile/PanelPopupPlayerProfile.h"
 #include "screens/profile/PanelPopupProfileIconSelect.h"
 #include "screens/profile/PanelPopupProfileSelect.h"
-#include "ui/framework/Popups.h"
+#include "ui/framework/popups/Popups.h"
 
 class PanelPopUpTitleSystemObject;
 class PanelPopupPlayerProfileStatObject;

@@ -17,9 +17,9 @@
 #include "screens/frame/PanelPopupItemReward.h"
 #include "ui/framework/MenuScreens.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
-#include "ui/framework/PanelPopupOk.h"
-#include "ui/framework/Popups.h"
-#include "ui/framework/UIListWrap.h"
+#include "ui/framework/lists/UIListWrap.h"
+#include "ui/framework/popups/PanelPopupOk.h"
+#include "ui/framework/popups/Popups.h"
 #include "ui/shared/CountdownLabel.h"
 
 #include <algorithm>

@@ -17,7 +17,7 @@
 #include "screens/frame/PanelPopupItemReward.h"
 #include "screens/quests/PanelMenuTaskObject.h"
 #include "ui/framework/PanelMenuSubNavigationObject.h"
-#include "ui/framework/Popups.h"
+#include "ui/framework/popups/Popups.h"
 #include "ui/shared/CountdownLabel.h"
 #include "ui/shared/PanelMenuItemObject.h"
 

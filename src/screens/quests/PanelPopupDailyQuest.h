@@ -3,7 +3,7 @@
 #pragma once
 
 #include "modes/quests/DailyQuestManager.h"
-#include "ui/framework/PopUpBase.h"
+#include "ui/framework/popups/PopUpBase.h"
 
 class CountdownLabel;
 class Grid;

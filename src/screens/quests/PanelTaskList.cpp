@@ -3,8 +3,8 @@
 #include "engine/base/Fields.h"
 #include "engine/ui/Widgets.h"
 #include "engine/ui/layout/Template.h"
-#include "ui/framework/UIListWrap.h"
 #include "ui/framework/UIManager.h"
+#include "ui/framework/lists/UIListWrap.h"
 #include "ui/shared/CountdownLabel.h"
 
 void PanelTaskList::Describe(Fields& f)

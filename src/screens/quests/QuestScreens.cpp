@@ -5,7 +5,7 @@
 #include "screens/quests/PanelPopupBrandEvent.h"
 #include "screens/quests/PanelPopupDailyQuest.h"
 #include "ui/framework/MenuScreens.h"
-#include "ui/framework/Popups.h"
+#include "ui/framework/popups/Popups.h"
 
 class PanelMenuTaskObject;
 

@@ -8,7 +8,7 @@
 #include "engine/input/Gamepad.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
-#include "fight/hud/ControlRow.h"
+#include "fight/hud/buttons/ControlRow.h"
 #include "fight/input/ControlsGuide.h"
 #include "screens/settings/PanelMenuSettingMultipleToggleObject.h"
 

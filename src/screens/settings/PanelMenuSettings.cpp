@@ -22,8 +22,8 @@
 #include "services/utilities/ServiceSettings.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/PanelNotificationText.h"
-#include "ui/framework/Popups.h"
 #include "ui/framework/UIManager.h"
+#include "ui/framework/popups/Popups.h"
 
 #include <algorithm>
 #include <cmath>

@@ -3,7 +3,7 @@
 // "PanelPopUpAbility".
 #pragma once
 
-#include "ui/framework/PopUpBase.h"
+#include "ui/framework/popups/PopUpBase.h"
 
 class CharacterDetails;
 class EpisodeNode;

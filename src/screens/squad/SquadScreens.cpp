@@ -11,7 +11,7 @@
 #include "screens/squad/managers/PanelPopUpManagerActionInfo.h"
 #include "screens/squad/talents/PanelPopupTalentProgression.h"
 #include "ui/framework/MenuScreens.h"
-#include "ui/framework/Popups.h"
+#include "ui/framework/popups/Popups.h"
 
 class PanelMenuSquadInfo;
 class PanelMenuMgrInfoDetails;

@@ -19,9 +19,9 @@
 #include "shop/PlatformStore.h"
 #include "shop/StoreDataManager.h"
 #include "shop/Till.h"
-#include "ui/framework/PanelPopupOk.h"
-#include "ui/framework/PanelPopupYesNo.h"
-#include "ui/framework/Popups.h"
+#include "ui/framework/popups/PanelPopupOk.h"
+#include "ui/framework/popups/PanelPopupYesNo.h"
+#include "ui/framework/popups/Popups.h"
 
 void PanelMenuStore::OnStoreAttemptInfo(const StoreDataItem& product)
 {

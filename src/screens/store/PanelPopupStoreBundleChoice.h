@@ -3,7 +3,7 @@
 
 #include "engine/base/Connections.h"
 #include "shop/StoreDataItem.h"
-#include "ui/framework/PopUpBase.h"
+#include "ui/framework/popups/PopUpBase.h"
 
 class Label;
 class PanelMenuStoreGroupObject;

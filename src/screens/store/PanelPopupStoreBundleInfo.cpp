@@ -6,8 +6,8 @@
 #include "engine/ui/Widgets.h"
 #include "items/tables/ItemTables.h"
 #include "screens/store/PanelPopupStoreBundleItemObject.h"
-#include "ui/framework/PanelPopupOk.h"
-#include "ui/framework/Popups.h"
+#include "ui/framework/popups/PanelPopupOk.h"
+#include "ui/framework/popups/Popups.h"
 #include "ui/shared/Rows.h"
 
 #include <algorithm>

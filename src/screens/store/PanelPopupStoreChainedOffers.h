@@ -2,7 +2,7 @@
 #pragma once
 
 #include "shop/StoreDataItem.h"
-#include "ui/framework/PopUpBase.h"
+#include "ui/framework/popups/PopUpBase.h"
 
 class CountdownLabel;
 class Grid;

@@ -11,7 +11,7 @@
 #include "screens/team/PanelPopupRewards.h"
 #include "screens/vip/PanelPopupVipHub.h"
 #include "shop/Till.h"
-#include "ui/framework/Popups.h"
+#include "ui/framework/popups/Popups.h"
 #include "ui/shared/CountdownLabel.h"
 #include "ui/shared/PriceTag.h"
 

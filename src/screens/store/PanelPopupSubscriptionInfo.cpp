@@ -8,7 +8,7 @@
 #include "player/progress/PlayerProgressionData.h"
 #include "screens/home/PanelPopupEula.h"
 #include "shop/StoreDataItem.h"
-#include "ui/framework/Popups.h"
+#include "ui/framework/popups/Popups.h"
 
 LISTED_COMPONENT(PanelPopupSubscriptionInfo);
 

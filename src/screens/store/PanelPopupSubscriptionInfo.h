@@ -2,7 +2,7 @@
 // agrees reports anything but Close.
 #pragma once
 
-#include "ui/framework/PopUpBase.h"
+#include "ui/framework/popups/PopUpBase.h"
 
 class Label;
 class StoreDataItem;

@@ -5,7 +5,7 @@
 #include "screens/store/PanelPopupSubscriptionInfo.h"
 #include "shop/StoreDataManager.h"
 #include "ui/framework/MenuScreens.h"
-#include "ui/framework/Popups.h"
+#include "ui/framework/popups/Popups.h"
 
 class PanelChainedOfferObject;
 class PanelMenuStore;

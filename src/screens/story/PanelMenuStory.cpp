@@ -18,8 +18,8 @@
 #include "screens/story/StoryNarration.h"
 #include "shop/offers/OfferManager.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
-#include "ui/framework/Popups.h"
 #include "ui/framework/UIManager.h"
+#include "ui/framework/popups/Popups.h"
 
 #include <algorithm>
 

@@ -1,7 +1,7 @@
 // Something of a story has opened: a big number tells which episode, season or tour.
 #pragma once
 
-#include "ui/framework/PopUpBase.h"
+#include "ui/framework/popups/PopUpBase.h"
 
 class Label;
 class StarBurst;

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "roster/teams/SquadInfo.h"
-#include "ui/framework/PopUpBase.h"
+#include "ui/framework/popups/PopUpBase.h"
 
 #include <vector>
 

@@ -7,7 +7,7 @@
 #include "engine/ui/Widgets.h"
 #include "modes/story/StoryModeProgressionData.h"
 #include "screens/team/PanelPopupRewards.h"
-#include "ui/framework/Popups.h"
+#include "ui/framework/popups/Popups.h"
 #include "ui/shared/StarBurst.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
 

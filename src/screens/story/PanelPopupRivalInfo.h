@@ -2,7 +2,7 @@
 #pragma once
 
 #include "items/kinds/eCharacterNames.h"
-#include "ui/framework/PopUpBase.h"
+#include "ui/framework/popups/PopUpBase.h"
 
 class Grid;
 class PanelMenuSquadObject;

@@ -2,7 +2,7 @@
 // chapters instead.
 #pragma once
 
-#include "ui/framework/PopUpBase.h"
+#include "ui/framework/popups/PopUpBase.h"
 
 class CampaignEventProgressionData;
 class Label;

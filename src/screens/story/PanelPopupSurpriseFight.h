@@ -1,7 +1,7 @@
 // Somebody steps in for the player's team: the next fight is his.
 #pragma once
 
-#include "ui/framework/PopUpBase.h"
+#include "ui/framework/popups/PopUpBase.h"
 
 class CharacterDetails;
 class Label;

@@ -11,8 +11,8 @@
 #include "screens/story/PanelMenuStory.h"
 #include "screens/story/PanelPopupEpisodeUnlocked.h"
 #include "shop/offers/OfferManager.h"
-#include "ui/framework/Popups.h"
 #include "ui/framework/UIManager.h"
+#include "ui/framework/popups/Popups.h"
 
 /// Whoever has stepped in for the player's team may be had. True while that is being offered.
 bool PanelMenuStory::OfferSurprise() const

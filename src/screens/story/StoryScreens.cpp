@@ -6,7 +6,7 @@
 #include "screens/story/PanelPopupSeasonRewards.h"
 #include "screens/story/PanelPopupSurpriseFight.h"
 #include "ui/framework/MenuScreens.h"
-#include "ui/framework/Popups.h"
+#include "ui/framework/popups/Popups.h"
 
 class PanelMenuStory;
 class PanelMenuStoryModeObject;

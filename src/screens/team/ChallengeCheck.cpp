@@ -3,9 +3,9 @@
 #include "engine/data/Texts.h"
 #include "modes/events/EventData.h"
 #include "modes/quests/QuestSystemManager.h"
-#include "ui/framework/PanelPopupOk.h"
-#include "ui/framework/PanelPopupYesNo.h"
-#include "ui/framework/Popups.h"
+#include "ui/framework/popups/PanelPopupOk.h"
+#include "ui/framework/popups/PanelPopupYesNo.h"
+#include "ui/framework/popups/Popups.h"
 
 using EventQuest = QuestSystemManager::EventQuest;
 

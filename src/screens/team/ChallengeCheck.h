@@ -1,7 +1,7 @@
 // Challenges ask for certain wrestlers in an event: the player hears whether his would do before he sets out.
 #pragma once
 
-#include "ui/framework/PopupButtonClick.h"
+#include "ui/framework/popups/PopupButtonClick.h"
 
 #include <string>
 #include <vector>

@@ -10,7 +10,7 @@
 #include "items/tables/Boosts.h"
 #include "screens/nodemap/popups/PanelPopUpEnhancementChoices.h"
 #include "ui/framework/PanelTooltip.h"
-#include "ui/framework/Popups.h"
+#include "ui/framework/popups/Popups.h"
 #include "ui/shared/PanelMenuItemObject.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
 

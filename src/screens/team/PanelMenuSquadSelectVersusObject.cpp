@@ -6,7 +6,7 @@
 #include "engine/ui/Widgets.h"
 #include "screens/team/PanelPopupClassAdvantage.h"
 #include "screens/team/SelectVersusInfo.h"
-#include "ui/framework/Popups.h"
+#include "ui/framework/popups/Popups.h"
 
 LISTED_COMPONENT(PanelMenuSquadSelectVersusObject);
 

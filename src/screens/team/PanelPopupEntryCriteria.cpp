@@ -13,8 +13,8 @@
 #include "player/save/PlayerSaveData.h"
 #include "roster/Warehouse.h"
 #include "shop/offers/OfferManager.h"
-#include "ui/framework/PanelPopupYesNo.h"
-#include "ui/framework/Popups.h"
+#include "ui/framework/popups/PanelPopupYesNo.h"
+#include "ui/framework/popups/Popups.h"
 #include "ui/shared/PanelMenuItemObject.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
 

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "roster/CharacterDetails.h"
-#include "ui/framework/PopUpBase.h"
+#include "ui/framework/popups/PopUpBase.h"
 
 #include <functional>
 #include <memory>

@@ -10,7 +10,7 @@
 #include "screens/squad/PanelMenuSquadInfo.h"
 #include "screens/squad/managers/PanelPopUpManagerAbility.h"
 #include "screens/squad/managers/PanelPopUpManagerActionInfo.h"
-#include "ui/framework/Popups.h"
+#include "ui/framework/popups/Popups.h"
 #include "ui/shared/cards/PanelMenuMgrListObject.h"
 
 LISTED_COMPONENT(PanelPopupManagerInfo);

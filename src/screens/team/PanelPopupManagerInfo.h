@@ -4,7 +4,7 @@
 //     Popups::Ask<PanelPopupManagerInfo>("", Bind(this, &PanelMenuSquadSelectTeam::OnPopupManagerInfo), manager, true);
 #pragma once
 
-#include "ui/framework/PopUpBase.h"
+#include "ui/framework/popups/PopUpBase.h"
 
 class Grid;
 class Label;

@@ -6,7 +6,7 @@
 
 #include "items/ItemInfo.h"
 #include "items/RewardItem.h"
-#include "ui/framework/PopUpBase.h"
+#include "ui/framework/popups/PopUpBase.h"
 
 class Grid;
 class Label;

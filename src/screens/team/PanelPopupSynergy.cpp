@@ -14,7 +14,7 @@
 #include "roster/Warehouse.h"
 #include "roster/synergies/SynergyCollection.h"
 #include "roster/teams/TeamSystem.h"
-#include "ui/framework/Popups.h"
+#include "ui/framework/popups/Popups.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
 
 #include <algorithm>

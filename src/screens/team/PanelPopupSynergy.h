@@ -4,7 +4,7 @@
 
 #include "game/kinds/eGameMode.h"
 #include "roster/CharacterDetails.h"
-#include "ui/framework/PopUpBase.h"
+#include "ui/framework/popups/PopUpBase.h"
 
 class Grid;
 class Label;

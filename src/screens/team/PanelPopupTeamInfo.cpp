@@ -13,7 +13,7 @@
 #include "screens/squad/details/PanelPopupMoves.h"
 #include "screens/team/PanelPopupSynergy.h"
 #include "screens/team/SelectVersusInfo.h"
-#include "ui/framework/Popups.h"
+#include "ui/framework/popups/Popups.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
 
 LISTED_COMPONENT(PanelPopupTeamInfo);

@@ -2,7 +2,7 @@
 // built. Opened with the template "PanelPopupTeamInfo", with his slot as the tag.
 #pragma once
 
-#include "ui/framework/PopUpBase.h"
+#include "ui/framework/popups/PopUpBase.h"
 
 class CharacterDetails;
 class Grid;

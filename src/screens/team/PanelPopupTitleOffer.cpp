@@ -11,7 +11,7 @@
 #include "player/save/PlayerSaveData.h"
 #include "player/save/eSave.h"
 #include "screens/frame/PanelPopupItemReward.h"
-#include "ui/framework/Popups.h"
+#include "ui/framework/popups/Popups.h"
 #include "ui/shared/PanelMenuItemObject.h"
 #include "ui/shared/PriceTag.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"

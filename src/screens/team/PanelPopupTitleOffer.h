@@ -6,7 +6,7 @@
 #include "engine/base/Color.h"
 #include "game/kinds/eGameMode.h"
 #include "shop/offers/GoldOffers.h"
-#include "ui/framework/PopUpBase.h"
+#include "ui/framework/popups/PopUpBase.h"
 
 class Grid;
 class ItemInfo;

@@ -23,9 +23,9 @@
 #include "screens/team/PanelPopupTeamInfo.h"
 #include "screens/team/PanelPopupTitleOffer.h"
 #include "shop/StoreDataManager.h"
-#include "ui/framework/PanelPopupOk.h"
-#include "ui/framework/Popups.h"
 #include "ui/framework/UIManager.h"
+#include "ui/framework/popups/PanelPopupOk.h"
+#include "ui/framework/popups/Popups.h"
 
 #include <algorithm>
 

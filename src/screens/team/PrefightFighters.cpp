@@ -14,9 +14,9 @@
 #include "screens/team/PanelMenuSquadSelectVersusTagObject.h"
 #include "screens/team/PanelPopupTeamInfo.h"
 #include "screens/team/SelectVersusInfo.h"
-#include "ui/framework/PanelPopupOk.h"
-#include "ui/framework/PanelPopupYesNo.h"
-#include "ui/framework/Popups.h"
+#include "ui/framework/popups/PanelPopupOk.h"
+#include "ui/framework/popups/PanelPopupYesNo.h"
+#include "ui/framework/popups/Popups.h"
 #include "ui/shared/MenuManager.h"
 
 #include <algorithm>

@@ -13,7 +13,7 @@
 #include "screens/squad/PanelPopUpAbility.h"
 #include "screens/team/PanelMenuSquadSelectVersusBonusObject.h"
 #include "screens/team/PanelPopupSynergy.h"
-#include "ui/framework/Popups.h"
+#include "ui/framework/popups/Popups.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
 
 #include <algorithm>

@@ -13,7 +13,7 @@
 #include "screens/team/builder/PanelPopupCooldown.h"
 #include "screens/team/builder/PanelPopupRatingMismatch.h"
 #include "ui/framework/MenuScreens.h"
-#include "ui/framework/Popups.h"
+#include "ui/framework/popups/Popups.h"
 
 class PanelMenuEnergy;
 class PanelMenuItemSelectBoostObject;

@@ -22,9 +22,9 @@
 #include "screens/versus/PanelMenuVersusSeasonObject.h"
 #include "screens/versus/PanelMenuVersusStatObject.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
-#include "ui/framework/PanelPopupYesNo.h"
-#include "ui/framework/Popups.h"
 #include "ui/framework/UIManager.h"
+#include "ui/framework/popups/PanelPopupYesNo.h"
+#include "ui/framework/popups/Popups.h"
 #include "ui/shared/MenuManager.h"
 #include "ui/shared/PanelMenuEdgeObject.h"
 

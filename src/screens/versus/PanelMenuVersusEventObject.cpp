@@ -9,7 +9,7 @@
 #include "modes/events/EventData.h"
 #include "screens/team/PanelPopupEntryCriteria.h"
 #include "screens/versus/PanelMenuVersus.h"
-#include "ui/framework/Popups.h"
+#include "ui/framework/popups/Popups.h"
 #include "ui/shared/CountdownLabel.h"
 #include "ui/shared/PanelMenuRewardObject.h"
 #include "ui/shared/PriceTag.h"

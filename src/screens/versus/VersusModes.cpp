@@ -25,8 +25,8 @@
 #include "shop/offers/IngameOffer.h"
 #include "ui/framework/MenuScreens.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
-#include "ui/framework/PanelPopupOk.h"
-#include "ui/framework/Popups.h"
+#include "ui/framework/popups/PanelPopupOk.h"
+#include "ui/framework/popups/Popups.h"
 
 #include <algorithm>
 

@@ -11,7 +11,7 @@
 #include "screens/versus/PanelMenuVersusMatchObject.h"
 #include "screens/versus/PanelMenuVersusProgress.h"
 #include "screens/versus/PanelMenuVersusStatObject.h"
-#include "ui/framework/Popups.h"
+#include "ui/framework/popups/Popups.h"
 
 #include <cmath>
 

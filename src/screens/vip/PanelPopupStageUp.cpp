@@ -5,7 +5,7 @@
 #include "engine/scene/ListedComponent.h"
 #include "player/PlayerData.h"
 #include "player/passes/VipPassManager.h"
-#include "ui/framework/PopupManager.h"
+#include "ui/framework/popups/PopupManager.h"
 
 LISTED_COMPONENT(PanelPopupStageUp);
 LISTED_COMPONENT(VipPointsBar);

@@ -16,8 +16,8 @@
 #include "services/utilities/CoolDown.h"
 #include "shop/PlatformStore.h"
 #include "ui/framework/PanelTooltip.h"
-#include "ui/framework/Popups.h"
 #include "ui/framework/TabStrip.h"
+#include "ui/framework/popups/Popups.h"
 #include "ui/shared/Rows.h"
 
 #include <algorithm>

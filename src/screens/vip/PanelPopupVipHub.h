@@ -3,7 +3,7 @@
 //     PanelPopupVipHub::ShowVipHub();
 #pragma once
 
-#include "ui/framework/PopUpBase.h"
+#include "ui/framework/popups/PopUpBase.h"
 
 #include <array>
 

@@ -4,7 +4,7 @@
 #include "screens/MadeUpPlayer.h"
 #include "screens/vip/PanelPopupStageUp.h"
 #include "screens/vip/PanelPopupVipHub.h"
-#include "ui/framework/Popups.h"
+#include "ui/framework/popups/Popups.h"
 
 class PanelPopupVipPerkObject;
 class PanelPopupVipStageObject;

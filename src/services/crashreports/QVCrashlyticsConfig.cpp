@@ -2,7 +2,7 @@
 
 #include "engine/data/Text.h"
 #include "services/crashreports/HttpCrashlyticsHandler.h"
-#include "services/logging/PiiRedactionFilter.h"
+#include "services/logging/filters/PiiRedactionFilter.h"
 #include "services/utilities/ServiceSettings.h"
 
 QVCrashlyticsConfig QVCrashlyticsConfig::ForProduction()

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "engine/base/NamedEnum.h"
-#include "services/logging/ILogSink.h"
+#include "services/logging/sinks/ILogSink.h"
 
 #include <cstdint>
 #include <functional>

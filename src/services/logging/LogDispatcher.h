@@ -1,7 +1,7 @@
 // Hands each record to every sink, and keeps one sink's failure from the others. Owned by the log hub.
 #pragma once
 
-#include "services/logging/ILogSink.h"
+#include "services/logging/sinks/ILogSink.h"
 
 #include <memory>
 #include <mutex>

@@ -5,8 +5,8 @@
 #include "services/logging/EngineLogCapture.h"
 #include "services/logging/LogDispatcher.h"
 #include "services/logging/LogRecord.h"
-#include "services/logging/NativeLogExclusion.h"
 #include "services/logging/QVLogs.h"
+#include "services/logging/filters/NativeLogExclusion.h"
 #include "services/platform/Device.h"
 
 #include <algorithm>

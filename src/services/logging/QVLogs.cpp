@@ -3,11 +3,11 @@
 #include "engine/base/Log.h"
 #include "engine/data/Text.h"
 #include "engine/net/ThreadPool.h"
-#include "services/logging/FileSink.h"
 #include "services/logging/LifecycleHost.h"
 #include "services/logging/LogHub.h"
 #include "services/logging/ModuleLog.h"
-#include "services/logging/NativeLogExclusion.h"
+#include "services/logging/filters/NativeLogExclusion.h"
+#include "services/logging/sinks/FileSink.h"
 
 #include <atomic>
 

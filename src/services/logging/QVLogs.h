@@ -2,8 +2,8 @@
 // other packages' facades.
 #pragma once
 
-#include "services/logging/ILogSink.h"
 #include "services/logging/LogLevel.h"
+#include "services/logging/sinks/ILogSink.h"
 
 #include <cstdint>
 #include <future>

@@ -2,11 +2,11 @@
 
 #include "engine/base/EngineOptions.h"
 #include "services/logging/DeviceEnricher.h"
-#include "services/logging/EngineConsoleSink.h"
-#include "services/logging/FileSink.h"
-#include "services/logging/PiiRedactionFilter.h"
 #include "services/logging/QVLogs.h"
 #include "services/logging/SessionEnricher.h"
+#include "services/logging/filters/PiiRedactionFilter.h"
+#include "services/logging/sinks/EngineConsoleSink.h"
+#include "services/logging/sinks/FileSink.h"
 
 #include <algorithm>
 

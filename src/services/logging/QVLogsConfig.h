@@ -2,9 +2,9 @@
 #pragma once
 
 #include "services/logging/ILogEnricher.h"
-#include "services/logging/ILogFilter.h"
 #include "services/logging/LogChannel.h"
 #include "services/logging/LogLevel.h"
+#include "services/logging/filters/ILogFilter.h"
 
 #include <optional>
 #include <vector>

@@ -6,9 +6,9 @@
 #include "engine/data/Resources.h"
 #include "engine/data/TextAsset.h"
 #include "engine/scene/Loop.h"
-#include "services/logging/NativeLogExclusion.h"
 #include "services/logging/QVLogs.h"
 #include "services/logging/QVLogsConfigAsset.h"
+#include "services/logging/filters/NativeLogExclusion.h"
 
 static constexpr const char* DefaultResourcePath = "QVLogsConfig";
 

@@ -1,13 +1,13 @@
 #include "services/platform/Device.h"
 
 #include "engine/base/Random.h"
-#include "engine/data/Digest.h"
-#include "engine/data/Encoding.h"
 #include "engine/data/Files.h"
 #include "engine/data/KeptFiles.h"
 #include "engine/data/Storage.h"
 #include "engine/data/Text.h"
 #include "engine/data/Texts.h"
+#include "engine/data/bytes/Digest.h"
+#include "engine/data/bytes/Encoding.h"
 #include "services/platform/RuntimePlatform.h"
 
 #include <ctime>

@@ -1,10 +1,10 @@
 #include "services/remotedata/CDNFileInfo.h"
 
-#include "engine/data/Compression.h"
-#include "engine/data/Encoding.h"
 #include "engine/data/Files.h"
 #include "engine/data/Json.h"
 #include "engine/data/Text.h"
+#include "engine/data/bytes/Compression.h"
+#include "engine/data/bytes/Encoding.h"
 #include "engine/net/ThreadPool.h"
 #include "engine/net/WebRequest.h"
 #include "services/logging/Debug.h"

@@ -1,9 +1,9 @@
 #include "services/remotedata/GameVariableAPI.h"
 
 #include "engine/base/Guarded.h"
-#include "engine/data/Encoding.h"
 #include "engine/data/Json.h"
 #include "engine/data/Text.h"
+#include "engine/data/bytes/Encoding.h"
 #include "engine/net/ThreadPool.h"
 #include "services/logging/Debug.h"
 #include "services/platform/DeviceInfoManager.h"

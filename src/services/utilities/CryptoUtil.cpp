@@ -1,7 +1,7 @@
 #include "services/utilities/CryptoUtil.h"
 
-#include "engine/data/Encoding.h"
 #include "engine/data/Text.h"
+#include "engine/data/bytes/Encoding.h"
 #include "services/logging/Debug.h"
 #include "services/utilities/ServiceSettings.h"
 #include "services/utilities/Util.h"

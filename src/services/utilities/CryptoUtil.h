@@ -2,7 +2,7 @@
 // and one developer line. From any thread.
 #pragma once
 
-#include "engine/data/Cipher.h"
+#include "engine/data/bytes/Cipher.h"
 
 #include <optional>
 #include <string>

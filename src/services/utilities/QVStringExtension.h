@@ -1,7 +1,7 @@
 // Short ways to what Util does with texts and file names.
 #pragma once
 
-#include "engine/data/Encoding.h"
+#include "engine/data/bytes/Encoding.h"
 #include "services/utilities/QVJsonHelper.h"
 #include "services/utilities/Util.h"
 

@@ -3,9 +3,9 @@
 #pragma once
 
 #include "engine/base/Log.h"
-#include "engine/data/Compression.h"
 #include "engine/data/DateTime.h"
 #include "engine/data/JsonRecords.h"
+#include "engine/data/bytes/Compression.h"
 
 #include <functional>
 #include <memory>

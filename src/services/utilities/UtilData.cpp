@@ -1,10 +1,10 @@
 // Util: packed texts, conversions, dates and the device.
 #include "services/utilities/Util.h"
 
-#include "engine/data/Compression.h"
-#include "engine/data/Digest.h"
-#include "engine/data/Encoding.h"
 #include "engine/data/Text.h"
+#include "engine/data/bytes/Compression.h"
+#include "engine/data/bytes/Digest.h"
+#include "engine/data/bytes/Encoding.h"
 #include "engine/scene/Time.h"
 #include "services/logging/Debug.h"
 #include "services/platform/Device.h"

@@ -7,7 +7,7 @@
 #include "engine/ui/tweens/Tweens.h"
 #include "engine/ui/widgets/Label.h"
 #include "engine/ui/widgets/Sprite.h"
-#include "ui/framework/PopupManager.h"
+#include "ui/framework/popups/PopupManager.h"
 
 #include <algorithm>
 #include <utility>

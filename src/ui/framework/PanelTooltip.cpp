@@ -6,8 +6,8 @@
 #include "engine/ui/drawing/DrawGroup.h"
 #include "engine/ui/tweens/Tweens.h"
 #include "engine/ui/widgets/Label.h"
-#include "ui/framework/PopupManager.h"
 #include "ui/framework/UIManager.h"
+#include "ui/framework/popups/PopupManager.h"
 
 #include <algorithm>
 #include <cmath>

@@ -11,9 +11,9 @@
 #include "ui/framework/MenuScreens.h"
 #include "ui/framework/PanelBase.h"
 #include "ui/framework/PanelNotificationText.h"
-#include "ui/framework/PanelPopupYesNo.h"
-#include "ui/framework/Popups.h"
 #include "ui/framework/input/MenuControllerInput.h"
+#include "ui/framework/popups/PanelPopupYesNo.h"
+#include "ui/framework/popups/Popups.h"
 
 #include <algorithm>
 #include <map>

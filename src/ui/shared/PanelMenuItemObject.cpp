@@ -18,7 +18,7 @@
 #include "player/rewards/RewardAnalyser.h"
 #include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
-#include "ui/framework/Popups.h"
+#include "ui/framework/popups/Popups.h"
 #include "ui/shared/PanelPopupItemInfo.h"
 #include "ui/shared/Rows.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"

@@ -4,7 +4,7 @@
 //     Popups::Open<PanelPopupInfoList>(Texts::Get("k_POP_OBJ_MANAGER_TITLE"), PanelPopupInfoList::OfManagers());
 #pragma once
 
-#include "ui/framework/PopUpBase.h"
+#include "ui/framework/popups/PopUpBase.h"
 
 #include <map>
 #include <vector>

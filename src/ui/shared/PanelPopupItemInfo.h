@@ -4,7 +4,7 @@
 
 #include "engine/base/Event.h"
 #include "items/ItemInfo.h"
-#include "ui/framework/PopUpBase.h"
+#include "ui/framework/popups/PopUpBase.h"
 
 #include <vector>
 

@@ -1,6 +1,6 @@
 #include "ui/shared/ParticleSpawnner.h"
 
-#include "determinism/services/DeterminismMode.h"
+#include "determinism/run/DeterminismMode.h"
 #include "engine/base/Fields.h"
 #include "engine/render/effects/ParticleSystem.h"
 #include "engine/scene/ListedComponent.h"

@@ -1,7 +1,7 @@
 #include "engine/data/DataAsset.h"
 #include "engine/data/Texts.h"
 #include "items/kinds/GachaType.h"
-#include "ui/framework/Popups.h"
+#include "ui/framework/popups/Popups.h"
 #include "ui/shared/CharacterSpriteConfig.h"
 #include "ui/shared/PanelPopupInfoList.h"
 #include "ui/shared/PanelPopupItemInfo.h"

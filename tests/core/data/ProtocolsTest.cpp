@@ -1,14 +1,14 @@
-#include "core/components/ComponentSpliter.h"
 #include "core/data/CoreData.h"
 #include "core/data/RecordFiles.h"
 #include "core/data/iCDNEngineJSON.h"
 #include "core/data/iWeb.h"
+#include "core/wiring/ComponentSpliter.h"
 #include "engine/data/DataAsset.h"
 #include "engine/data/TextAsset.h"
 #include "engine/scene/SceneObject.h"
 #include "support/DataFiles.h"
 #include "support/Frames.h"
-#include "support/StandInServer.h"
+#include "support/servers/StandInServer.h"
 
 #include <gmock/gmock.h>
 

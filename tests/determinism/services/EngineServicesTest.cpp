@@ -1,6 +1,6 @@
+#include "determinism/run/DeterminismMode.h"
 #include "determinism/services/BootStreamScope.h"
 #include "determinism/services/Det.h"
-#include "determinism/services/DeterminismMode.h"
 #include "determinism/services/EngineRandomSource.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/SceneObject.h"

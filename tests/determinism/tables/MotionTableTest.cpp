@@ -1,8 +1,8 @@
 #include "determinism/tables/MotionTable.h"
 
 #include "determinism/tables/TableFile.h"
-#include "engine/data/Compression.h"
-#include "engine/data/Encoding.h"
+#include "engine/data/bytes/Compression.h"
+#include "engine/data/bytes/Encoding.h"
 
 #include <gmock/gmock.h>
 

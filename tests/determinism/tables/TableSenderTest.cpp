@@ -1,10 +1,10 @@
 #include "determinism/tables/TableSender.h"
 
-#include "determinism/services/DeterminismMode.h"
-#include "determinism/services/ILockstepMatch.h"
+#include "determinism/run/DeterminismMode.h"
+#include "determinism/run/ILockstepMatch.h"
 #include "determinism/tables/TableLink.h"
 #include "determinism/tables/TableRoad.h"
-#include "engine/data/ByteWriter.h"
+#include "engine/data/bytes/ByteWriter.h"
 #include "support/Frames.h"
 
 #include <gmock/gmock.h>

@@ -1,8 +1,8 @@
 #include "determinism/tables/TableStore.h"
 
 #include "determinism/tables/TableFigure.h"
-#include "engine/data/ByteWriter.h"
-#include "engine/data/Compression.h"
+#include "engine/data/bytes/ByteWriter.h"
+#include "engine/data/bytes/Compression.h"
 
 #include <gmock/gmock.h>
 

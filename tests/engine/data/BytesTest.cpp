@@ -1,8 +1,8 @@
-#include "engine/data/ByteWriter.h"
-#include "engine/data/Cipher.h"
-#include "engine/data/Compression.h"
-#include "engine/data/Digest.h"
-#include "engine/data/Encoding.h"
+#include "engine/data/bytes/ByteWriter.h"
+#include "engine/data/bytes/Cipher.h"
+#include "engine/data/bytes/Compression.h"
+#include "engine/data/bytes/Digest.h"
+#include "engine/data/bytes/Encoding.h"
 
 #include <gmock/gmock.h>
 

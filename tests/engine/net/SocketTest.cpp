@@ -2,8 +2,8 @@
 #include "engine/net/TcpConnection.h"
 #include "engine/net/TcpListener.h"
 #include "engine/net/UdpSocket.h"
-#include "support/Certificate.h"
 #include "support/Frames.h"
+#include "support/servers/Certificate.h"
 
 #include <cerrno>
 #include <gmock/gmock.h>

@@ -1,9 +1,9 @@
 #include "engine/net/WebRequest.h"
 #include "engine/scene/SceneObject.h"
-#include "support/Certificate.h"
 #include "support/Frames.h"
-#include "support/StandInServer.h"
 #include "support/TemporaryFolder.h"
+#include "support/servers/Certificate.h"
+#include "support/servers/StandInServer.h"
 
 #include <filesystem>
 #include <fstream>

@@ -1,8 +1,8 @@
 // Abilities in a real match: what sets them going, what they do, and that a match with them repeats exactly.
 #include "core/balancing/GameVariables.h"
 #include "determinism/proof/DeterminismSyncTest.h"
-#include "determinism/services/DeterminismArming.h"
-#include "determinism/services/DeterminismMode.h"
+#include "determinism/run/DeterminismArming.h"
+#include "determinism/run/DeterminismMode.h"
 #include "determinism/snapshot/DeterminismStateRing.h"
 #include "engine/data/Files.h"
 #include "engine/scene/ComponentTypes.h"

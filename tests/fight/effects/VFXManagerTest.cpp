@@ -1,6 +1,6 @@
 #include "fight/effects/VFXManager.h"
-#include "determinism/services/DeterminismMode.h"
-#include "determinism/services/ILockstepMatch.h"
+#include "determinism/run/DeterminismMode.h"
+#include "determinism/run/ILockstepMatch.h"
 #include "engine/render/effects/ParticleSystem.h"
 #include "engine/scene/SceneObject.h"
 #include "fight/effects/VFXObject.h"

@@ -1,8 +1,8 @@
 // A match of the game's own wrestlers, from the bell to the pin.
 #include "core/balancing/GameVariables.h"
 #include "determinism/proof/DeterminismSyncTest.h"
-#include "determinism/services/DeterminismArming.h"
-#include "determinism/services/DeterminismMode.h"
+#include "determinism/run/DeterminismArming.h"
+#include "determinism/run/DeterminismMode.h"
 #include "determinism/snapshot/DeterminismStateRing.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/SceneObject.h"

@@ -1,5 +1,5 @@
 #include "fight/flow/LevelManager.h"
-#include "determinism/services/DeterminismMode.h"
+#include "determinism/run/DeterminismMode.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/SceneObject.h"
 

@@ -1,8 +1,8 @@
 // Fights that a test campaign plans and nobody plays.
 #include "fight/replay/DeterminismAutoRunner.h"
 
-#include "determinism/services/DeterminismArming.h"
-#include "determinism/services/DeterminismMode.h"
+#include "determinism/run/DeterminismArming.h"
+#include "determinism/run/DeterminismMode.h"
 #include "engine/data/Files.h"
 #include "engine/render/Window.h"
 #include "engine/scene/Loop.h"

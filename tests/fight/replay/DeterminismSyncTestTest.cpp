@@ -2,8 +2,8 @@
 #include "determinism/proof/DeterminismSyncTest.h"
 
 #include "determinism/proof/DeterminismLogComparer.h"
-#include "determinism/services/DeterminismArming.h"
-#include "determinism/services/DeterminismMode.h"
+#include "determinism/run/DeterminismArming.h"
+#include "determinism/run/DeterminismMode.h"
 #include "determinism/services/FixedStepCoroutines.h"
 #include "determinism/snapshot/DeterminismStateRing.h"
 #include "determinism/snapshot/FightObjects.h"

@@ -1,5 +1,5 @@
 #include "determinism/proof/RngSiteRecorder.h"
-#include "determinism/services/DeterminismMode.h"
+#include "determinism/run/DeterminismMode.h"
 #include "determinism/services/Pcg32RandomSource.h"
 #include "engine/data/Files.h"
 #include "engine/scene/SceneObject.h"

@@ -1,8 +1,8 @@
 // A recorded fight is played back and put back to earlier steps all the time: it must not make any difference.
 #include "determinism/proof/DeterminismLogComparer.h"
 #include "determinism/proof/DeterminismSyncTest.h"
-#include "determinism/services/DeterminismArming.h"
-#include "determinism/services/DeterminismMode.h"
+#include "determinism/run/DeterminismArming.h"
+#include "determinism/run/DeterminismMode.h"
 #include "determinism/services/FixedStepCoroutines.h"
 #include "determinism/snapshot/DeterminismStateRing.h"
 #include "engine/data/Files.h"

@@ -1,5 +1,5 @@
-#include "determinism/services/DeterminismArming.h"
-#include "determinism/services/DeterminismMode.h"
+#include "determinism/run/DeterminismArming.h"
+#include "determinism/run/DeterminismMode.h"
 #include "determinism/tables/TableLibrary.h"
 #include "engine/data/Files.h"
 #include "engine/scene/Time.h"

@@ -1,6 +1,6 @@
 #include "fight/replay/TableRing.h"
 
-#include "determinism/services/DeterminismArmFile.h"
+#include "determinism/run/DeterminismArmFile.h"
 #include "engine/data/Resources.h"
 #include "engine/render/models/Model.h"
 #include "engine/scene/Loop.h"

@@ -2,9 +2,9 @@
 // parts, a tag, and a special that the camera follows on a rig of its own.
 #include "determinism/proof/DeterminismLogComparer.h"
 #include "determinism/proof/DeterminismSyncTest.h"
+#include "determinism/run/DeterminismArming.h"
+#include "determinism/run/DeterminismMode.h"
 #include "determinism/services/Det.h"
-#include "determinism/services/DeterminismArming.h"
-#include "determinism/services/DeterminismMode.h"
 #include "determinism/snapshot/FightObjects.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Files.h"

@@ -1,7 +1,7 @@
 // Teams that send each other into the ring.
 #include "core/balancing/GameVariables.h"
-#include "determinism/services/DeterminismArming.h"
-#include "determinism/services/DeterminismMode.h"
+#include "determinism/run/DeterminismArming.h"
+#include "determinism/run/DeterminismMode.h"
 #include "engine/base/Random.h"
 #include "fight/combat/EnergySystem.h"
 #include "fight/combat/HealthManager.h"

@@ -10,8 +10,8 @@
 #include "game/Game.h"
 #include "game/arena/WaitingFighter.h"
 #include "support/UiPlayer.h"
-#include "ui/framework/PanelPopupOk.h"
-#include "ui/framework/PopupManager.h"
+#include "ui/framework/popups/PanelPopupOk.h"
+#include "ui/framework/popups/PopupManager.h"
 
 #include <gtest/gtest.h>
 

@@ -1,7 +1,7 @@
 #include "game/assets/AssetBundleHandler.h"
-#include "engine/data/Encoding.h"
 #include "engine/data/Files.h"
 #include "engine/data/TextAsset.h"
+#include "engine/data/bytes/Encoding.h"
 #include "engine/render/Texture.h"
 #include "engine/scene/Loop.h"
 #include "game/GameManager.h"

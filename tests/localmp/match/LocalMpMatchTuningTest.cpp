@@ -1,7 +1,7 @@
 #include "localmp/match/LocalMpMatchTuning.h"
 
 #include "core/balancing/GameVariables.h"
-#include "engine/data/Compression.h"
+#include "engine/data/bytes/Compression.h"
 
 #include <gtest/gtest.h>
 

@@ -1,4 +1,4 @@
-#include "engine/data/Encoding.h"
+#include "engine/data/bytes/Encoding.h"
 #include "localmp/protocol/FightMessages.h"
 #include "localmp/protocol/LobbyMessages.h"
 #include "localmp/protocol/LocalMpLockstepFrame.h"

@@ -1,7 +1,7 @@
 // Whole sessions over real sockets, with a network between them that nobody would wish for.
 #include "localmp/transports/wifi/WifiUdpTransport.h"
-#include "support/BadRoad.h"
-#include "support/TwoSessions.h"
+#include "support/links/BadRoad.h"
+#include "support/links/TwoSessions.h"
 
 #include <fstream>
 #include <gtest/gtest.h>

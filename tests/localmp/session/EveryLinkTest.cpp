@@ -1,8 +1,8 @@
 // The same session over every kind of link: Wi-Fi by real sockets, the phones' radios by stand-ins.
 #include "engine/base/EnumTable.h"
 #include "localmp/transports/LocalTransportFactory.h"
-#include "support/StandInRadios.h"
-#include "support/TwoSessions.h"
+#include "support/links/StandInRadios.h"
+#include "support/links/TwoSessions.h"
 
 #include <gtest/gtest.h>
 

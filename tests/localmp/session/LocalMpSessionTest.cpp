@@ -1,4 +1,4 @@
-#include "support/TwoSessions.h"
+#include "support/links/TwoSessions.h"
 
 #include "engine/scene/Time.h"
 #include "localmp/protocol/PeerNames.h"

@@ -1,7 +1,7 @@
 #include "localmp/transports/LocalJoinWire.h"
 #include "localmp/transports/LocalMpInstallId.h"
 #include "localmp/transports/LocalMpProfileIcon.h"
-#include "support/MemoryTransport.h"
+#include "support/links/MemoryTransport.h"
 
 #include <gtest/gtest.h>
 

@@ -1,7 +1,7 @@
 #include "localmp/transports/LocalRadioProbe.h"
 #include "localmp/transports/LocalTransportFactory.h"
 #include "localmp/transports/radio/NearbyPhase1Probe.h"
-#include "support/StandInRadios.h"
+#include "support/links/StandInRadios.h"
 
 #include <gmock/gmock.h>
 #include <random>

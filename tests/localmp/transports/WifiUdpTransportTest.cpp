@@ -1,7 +1,7 @@
 #include "localmp/transports/wifi/WifiUdpTransport.h"
 
 #include "localmp/protocol/LocalMpProtocol.h"
-#include "support/TwoSessions.h"
+#include "support/links/TwoSessions.h"
 
 #include <gmock/gmock.h>
 #include <unistd.h>

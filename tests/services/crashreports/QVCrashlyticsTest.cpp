@@ -12,7 +12,7 @@
 #include "services/crashreports/ReportFilters.h"
 #include "services/platform/Device.h"
 #include "support/Frames.h"
-#include "support/StandInServer.h"
+#include "support/servers/StandInServer.h"
 
 #include <csignal>
 #include <gmock/gmock.h>

@@ -1,7 +1,7 @@
 #include "services/liveops/Inbox.h"
 
 #include "engine/data/Text.h"
-#include "support/RemoteDataServer.h"
+#include "support/servers/RemoteDataServer.h"
 
 static void Refresh()
 {

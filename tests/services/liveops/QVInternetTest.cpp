@@ -2,7 +2,7 @@
 #include "services/liveops/QVInternetConnection.h"
 #include "services/liveops/QVTimer.h"
 #include "services/utilities/ServiceSettings.h"
-#include "support/RemoteDataServer.h"
+#include "support/servers/RemoteDataServer.h"
 
 TEST(QVInternet, IsThereWhereNoServerCouldTellOtherwise)
 {

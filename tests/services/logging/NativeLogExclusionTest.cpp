@@ -1,8 +1,8 @@
-#include "services/logging/NativeLogExclusion.h"
+#include "services/logging/filters/NativeLogExclusion.h"
 #include "engine/base/Guarded.h"
 #include "engine/data/Files.h"
 #include "engine/data/Resources.h"
-#include "services/logging/LogExclusionRule.h"
+#include "services/logging/filters/LogExclusionRule.h"
 #include "support/TemporaryFolder.h"
 
 #include <gmock/gmock.h>

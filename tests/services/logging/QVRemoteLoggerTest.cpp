@@ -4,7 +4,7 @@
 #include "services/logging/Logger.h"
 #include "services/platform/Device.h"
 #include "support/Frames.h"
-#include "support/StandInServer.h"
+#include "support/servers/StandInServer.h"
 
 #include <gmock/gmock.h>
 

@@ -1,8 +1,8 @@
 // Keeps what reaches it, for tests of what comes before.
 #pragma once
 
-#include "services/logging/ILogSink.h"
 #include "services/logging/LogRecord.h"
+#include "services/logging/sinks/ILogSink.h"
 
 #include <atomic>
 #include <mutex>

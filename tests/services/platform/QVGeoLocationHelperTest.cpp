@@ -2,7 +2,7 @@
 #include "engine/data/DateTime.h"
 #include "services/utilities/QVPlayerPref.h"
 #include "support/Frames.h"
-#include "support/StandInServer.h"
+#include "support/servers/StandInServer.h"
 
 #include <gtest/gtest.h>
 

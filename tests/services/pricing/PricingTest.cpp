@@ -4,7 +4,7 @@
 #include "services/pricing/PricingPlugin.h"
 #include "services/pricing/PricingTool.h"
 #include "services/utilities/Util.h"
-#include "support/RemoteDataServer.h"
+#include "support/servers/RemoteDataServer.h"
 
 static bool Refresh()
 {

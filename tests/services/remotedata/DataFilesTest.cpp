@@ -1,14 +1,14 @@
 // Tables on their way from the server into the game, and everything that can go wrong there.
-#include "engine/data/Encoding.h"
 #include "engine/data/Files.h"
 #include "engine/data/Resources.h"
 #include "engine/data/Storage.h"
 #include "engine/data/Text.h"
+#include "engine/data/bytes/Encoding.h"
 #include "services/remotedata/GameVariableAPI.h"
 #include "services/utilities/NetworkUtil.h"
 #include "support/GameProcess.h"
-#include "support/RemoteDataServer.h"
 #include "support/TemporaryFolder.h"
+#include "support/servers/RemoteDataServer.h"
 
 #include <fstream>
 

@@ -1,15 +1,15 @@
 // The country, exchange rates and the offer of a newer build.
 #include "engine/data/DateTime.h"
-#include "engine/data/Encoding.h"
 #include "engine/data/Files.h"
 #include "engine/data/Resources.h"
+#include "engine/data/bytes/Encoding.h"
 #include "engine/input/Browser.h"
 #include "services/remotedata/GameUpdateConfigData.h"
 #include "services/remotedata/QVCountryUtil.h"
 #include "services/remotedata/QVCurrencyUtil.h"
 #include "services/remotedata/QVGameUpdateManager.h"
-#include "support/RemoteDataServer.h"
 #include "support/TemporaryFolder.h"
+#include "support/servers/RemoteDataServer.h"
 
 TEST(QVCountryUtil, AsksOnceAndAnswersEverybody)
 {

@@ -2,7 +2,7 @@
 #include "engine/render/PictureWriter.h"
 #include "engine/render/Texture.h"
 #include "services/utilities/Util.h"
-#include "support/RemoteDataServer.h"
+#include "support/servers/RemoteDataServer.h"
 
 static std::string Item(int id, int position, const std::string& more)
 {

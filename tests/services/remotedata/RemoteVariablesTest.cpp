@@ -5,7 +5,7 @@
 #include "services/remotedata/QVGameUpdateManager.h"
 #include "services/utilities/QVPlayerPref.h"
 #include "services/utilities/ServiceSettings.h"
-#include "support/RemoteDataServer.h"
+#include "support/servers/RemoteDataServer.h"
 
 using testing::HasSubstr;
 

@@ -3,8 +3,8 @@
 #include "engine/render/PictureWriter.h"
 #include "engine/render/Texture.h"
 #include "support/Frames.h"
-#include "support/StandInServer.h"
 #include "support/TemporaryFolder.h"
+#include "support/servers/StandInServer.h"
 
 #include <gmock/gmock.h>
 #include <thread>

@@ -2,8 +2,8 @@
 #include "engine/input/Mouse.h"
 #include "screens/UiFramework.h"
 #include "support/PadPlayer.h"
-#include "ui/framework/PanelPopupOk.h"
-#include "ui/framework/PopupManager.h"
+#include "ui/framework/popups/PanelPopupOk.h"
+#include "ui/framework/popups/PopupManager.h"
 
 #include <gtest/gtest.h>
 

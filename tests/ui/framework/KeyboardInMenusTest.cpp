@@ -2,9 +2,9 @@
 #include "engine/input/Keyboard.h"
 #include "screens/UiFramework.h"
 #include "support/UiPlayer.h"
-#include "ui/framework/PanelPopupYesNo.h"
-#include "ui/framework/PopupManager.h"
 #include "ui/framework/input/MenuKeyboard.h"
+#include "ui/framework/popups/PanelPopupYesNo.h"
+#include "ui/framework/popups/PopupManager.h"
 
 #include <gtest/gtest.h>
 

@@ -1,9 +1,9 @@
-#include "ui/framework/PanelPopupOk.h"
+#include "ui/framework/popups/PanelPopupOk.h"
 
 #include "engine/ui/Widgets.h"
 #include "screens/UiFramework.h"
 #include "support/UiPlayer.h"
-#include "ui/framework/PopupManager.h"
+#include "ui/framework/popups/PopupManager.h"
 
 #include <gtest/gtest.h>
 

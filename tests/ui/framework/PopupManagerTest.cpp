@@ -1,4 +1,4 @@
-#include "ui/framework/PopupManager.h"
+#include "ui/framework/popups/PopupManager.h"
 
 #include "engine/base/Fields.h"
 #include "engine/scene/ComponentTypes.h"

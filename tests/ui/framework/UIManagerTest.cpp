@@ -8,8 +8,8 @@
 #include "support/TestLayouts.h"
 #include "support/UiPlayer.h"
 #include "ui/framework/MenuScreens.h"
-#include "ui/framework/PopupManager.h"
 #include "ui/framework/UITheme.h"
+#include "ui/framework/popups/PopupManager.h"
 
 #include <gmock/gmock.h>
 

@@ -1,6 +1,6 @@
-#include "ui/framework/UIGridWrap.h"
-#include "ui/framework/UIListWrap.h"
-#include "ui/framework/UIScrollBarWrap.h"
+#include "ui/framework/lists/UIGridWrap.h"
+#include "ui/framework/lists/UIListWrap.h"
+#include "ui/framework/lists/UIScrollBarWrap.h"
 
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/widgets/Label.h"

@@ -8,7 +8,7 @@
 #include "items/kinds/eTeamManagerName.h"
 #include "screens/UiFramework.h"
 #include "support/UiPlayer.h"
-#include "ui/framework/PopupManager.h"
+#include "ui/framework/popups/PopupManager.h"
 #include "ui/shared/PanelPopupItemInfo.h"
 
 #include <gtest/gtest.h>

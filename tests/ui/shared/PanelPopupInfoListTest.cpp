@@ -4,7 +4,7 @@
 #include "engine/ui/Widgets.h"
 #include "screens/UiFramework.h"
 #include "support/UiPlayer.h"
-#include "ui/framework/Popups.h"
+#include "ui/framework/popups/Popups.h"
 
 #include <gtest/gtest.h>
 

@@ -9,7 +9,7 @@
 #include "screens/loot/PanelPopupItemGachaInfo.h"
 #include "screens/loot/PanelPopupItemGachaInfoObject.h"
 #include "support/UiPlayer.h"
-#include "ui/framework/PopupManager.h"
+#include "ui/framework/popups/PopupManager.h"
 #include "ui/shared/PanelMenuItemObject.h"
 
 #include <gtest/gtest.h>

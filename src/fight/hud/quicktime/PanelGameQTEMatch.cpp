@@ -10,8 +10,8 @@
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
-#include "fight/hud/FightButtonHint.h"
-#include "fight/hud/PanelGameNotification.h"
+#include "fight/hud/buttons/FightButtonHint.h"
+#include "fight/hud/notices/PanelGameNotification.h"
 #include "fight/hud/quicktime/PanelGameQTEMatchObject.h"
 #include "game/GameManager.h"
 

@@ -1,7 +1,7 @@
 // One side of the ring: its ropes, and how they swing. Its object looks out of the ring.
 #pragma once
 
-#include "determinism/services/ShownMoment.h"
+#include "determinism/run/ShownMoment.h"
 #include "engine/scene/Component.h"
 #include "fight/presentation/ropes/RopeAnim.h"
 

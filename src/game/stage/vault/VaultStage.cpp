@@ -19,8 +19,8 @@
 #include "screens/loot/PanelMenuLoot.h"
 #include "screens/loot/PanelPopupBatchOverdriveReward.h"
 #include "screens/loot/PanelPopupSelectReward.h"
-#include "ui/framework/Popups.h"
 #include "ui/framework/UIManager.h"
+#include "ui/framework/popups/Popups.h"
 
 #include <algorithm>
 #include <set>

@@ -1,7 +1,7 @@
 #include "localmp/transports/radio/ApplePeerTransport.h"
 
-#include "engine/data/ByteReader.h"
 #include "engine/data/Text.h"
+#include "engine/data/bytes/ByteReader.h"
 #include "engine/scene/Time.h"
 #include "localmp/session/LocalMpQaSwitches.h"
 #include "localmp/transports/LocalJoinWire.h"

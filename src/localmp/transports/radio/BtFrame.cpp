@@ -1,7 +1,7 @@
 #include "localmp/transports/radio/BtFrame.h"
 
-#include "engine/data/ByteWriter.h"
 #include "engine/data/Text.h"
+#include "engine/data/bytes/ByteWriter.h"
 #include "localmp/protocol/LocalMpNetConstants.h"
 
 #include <utility>

@@ -1,5 +1,5 @@
 // Whom a host on the network lets in.
-#include "engine/data/ByteReader.h"
+#include "engine/data/bytes/ByteReader.h"
 #include "engine/scene/Time.h"
 #include "localmp/transports/LocalJoinWire.h"
 #include "localmp/transports/wifi/WifiUdpTransport.h"

@@ -1,7 +1,7 @@
 #include "localmp/transports/wifi/WifiUdpTransport.h"
 
-#include "engine/data/ByteWriter.h"
 #include "engine/data/Text.h"
+#include "engine/data/bytes/ByteWriter.h"
 #include "engine/scene/Time.h"
 #include "localmp/protocol/LocalMpProtocol.h"
 #include "localmp/transports/LocalJoinWire.h"

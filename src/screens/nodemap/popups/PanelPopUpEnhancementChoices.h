@@ -1,7 +1,7 @@
 // What a fight raises or lowers: a node lets the player choose it, or he looks up what counts for a side.
 #pragma once
 
-#include "ui/framework/PopUpBase.h"
+#include "ui/framework/popups/PopUpBase.h"
 
 #include <memory>
 #include <vector>

@@ -2,7 +2,7 @@
 // the player choose, he can do so here.
 #pragma once
 
-#include "ui/framework/PopUpBase.h"
+#include "ui/framework/popups/PopUpBase.h"
 
 class CharacterDetails;
 class EpisodeNode;

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "roster/CharacterDetails.h"
-#include "ui/framework/PopUpBase.h"
+#include "ui/framework/popups/PopUpBase.h"
 
 class Grid;
 

@@ -1,7 +1,7 @@
 // What the champion's belt does for the player, and for how long. It closes with the belt's time.
 #pragma once
 
-#include "ui/framework/PopUpBase.h"
+#include "ui/framework/popups/PopUpBase.h"
 
 class CountdownLabel;
 class Label;

@@ -7,7 +7,7 @@
 #include "engine/ui/Widgets.h"
 #include "fight/episodes/NodeFight.h"
 #include "screens/team/PanelPopupRewards.h"
-#include "ui/framework/Popups.h"
+#include "ui/framework/popups/Popups.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
 
 #include <algorithm>

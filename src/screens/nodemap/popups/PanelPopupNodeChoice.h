@@ -3,7 +3,7 @@
 
 #include "game/kinds/eGameMode.h"
 #include "items/kinds/eDifficulty.h"
-#include "ui/framework/PopUpBase.h"
+#include "ui/framework/popups/PopUpBase.h"
 
 class Grid;
 struct NodeFight;

@@ -1,7 +1,7 @@
 // Who of the player's alliance has fought at a node, and how well.
 #pragma once
 
-#include "ui/framework/PopUpBase.h"
+#include "ui/framework/popups/PopUpBase.h"
 
 #include <string>
 #include <vector>

@@ -2,7 +2,7 @@
 // again, once he has won it in another way.
 #pragma once
 
-#include "ui/framework/PopUpBase.h"
+#include "ui/framework/popups/PopUpBase.h"
 
 class CharacterDetails;
 class Label;

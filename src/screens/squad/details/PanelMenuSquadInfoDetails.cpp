@@ -33,8 +33,8 @@
 #include "shop/offers/OfferManager.h"
 #include "shop/offers/UnownedCharacterOffers.h"
 #include "ui/framework/PanelMenuSubNavigationObject.h"
-#include "ui/framework/Popups.h"
 #include "ui/framework/TabStrip.h"
+#include "ui/framework/popups/Popups.h"
 #include "ui/shared/MenuManager.h"
 #include "ui/shared/PanelMenuHomeCharacterObject.h"
 

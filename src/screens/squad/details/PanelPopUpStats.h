@@ -1,7 +1,7 @@
 // What one of a wrestler's numbers is made of: his own part, and what the player's talents add.
 #pragma once
 
-#include "ui/framework/PopUpBase.h"
+#include "ui/framework/popups/PopUpBase.h"
 
 class CharacterDetails;
 class Label;

@@ -4,7 +4,7 @@
 
 #include "items/ItemInfo.h"
 #include "roster/teams/SquadInfo.h"
-#include "ui/framework/PopUpBase.h"
+#include "ui/framework/popups/PopUpBase.h"
 
 #include <functional>
 

@@ -2,7 +2,7 @@
 // best at shine.
 #pragma once
 
-#include "ui/framework/PopUpBase.h"
+#include "ui/framework/popups/PopUpBase.h"
 
 class Card;
 class CharacterDetails;

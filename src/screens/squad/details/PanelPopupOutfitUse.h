@@ -3,7 +3,7 @@
 #pragma once
 
 #include "engine/base/Color.h"
-#include "ui/framework/PopUpBase.h"
+#include "ui/framework/popups/PopUpBase.h"
 
 class Grid;
 class Label;

@@ -1,7 +1,7 @@
 // What a wrestler has in common with others, by what it is about.
 #pragma once
 
-#include "ui/framework/PopUpBase.h"
+#include "ui/framework/popups/PopUpBase.h"
 
 class CharacterDetails;
 class Grid;

@@ -13,7 +13,7 @@
 #include "roster/CharacterDetails.h"
 #include "screens/squad/details/PanelMenuSquadInfoItemObject.h"
 #include "screens/squad/details/PanelPopupItemUse.h"
-#include "ui/framework/Popups.h"
+#include "ui/framework/popups/Popups.h"
 #include "ui/shared/PanelMenuItemObject.h"
 #include "ui/shared/Rows.h"
 

@@ -11,7 +11,7 @@
 #include "roster/Warehouse.h"
 #include "screens/squad/details/PanelMenuSquadInfoOutfitObject.h"
 #include "screens/squad/details/PanelPopupOutfitUse.h"
-#include "ui/framework/Popups.h"
+#include "ui/framework/popups/Popups.h"
 #include "ui/shared/MenuManager.h"
 #include "ui/shared/Rows.h"
 

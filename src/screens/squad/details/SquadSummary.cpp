@@ -9,8 +9,8 @@
 #include "roster/CharacterDetails.h"
 #include "roster/talents/TalentTreeManager.h"
 #include "screens/squad/details/PanelPopUpStats.h"
-#include "ui/framework/PanelPopupOk.h"
-#include "ui/framework/Popups.h"
+#include "ui/framework/popups/PanelPopupOk.h"
+#include "ui/framework/popups/Popups.h"
 #include "ui/shared/cards/MenuCard.h"
 
 #include <cmath>

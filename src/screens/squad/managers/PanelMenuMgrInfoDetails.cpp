@@ -15,8 +15,8 @@
 #include "screens/store/PanelPopupStoreItemInfo.h"
 #include "screens/team/PanelPopupManagerInfo.h"
 #include "shop/StoreDataManager.h"
-#include "ui/framework/PanelPopupOk.h"
-#include "ui/framework/Popups.h"
+#include "ui/framework/popups/PanelPopupOk.h"
+#include "ui/framework/popups/Popups.h"
 #include "ui/shared/MenuManager.h"
 #include "ui/shared/cards/MenuCard.h"
 

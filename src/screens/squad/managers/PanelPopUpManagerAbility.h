@@ -1,7 +1,7 @@
 // What a team manager gives to his fighters, as strong as he is now.
 #pragma once
 
-#include "ui/framework/PopUpBase.h"
+#include "ui/framework/popups/PopUpBase.h"
 
 class Grid;
 class Label;

@@ -1,7 +1,7 @@
 // What fills a team manager's meter in a match: how much of it each deed of his fighters is worth.
 #pragma once
 
-#include "ui/framework/PopUpBase.h"
+#include "ui/framework/popups/PopUpBase.h"
 
 class Grid;
 class Label;

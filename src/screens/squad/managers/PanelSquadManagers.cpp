@@ -8,7 +8,7 @@
 #include "player/PlayerData.h"
 #include "roster/managers/TeamManager.h"
 #include "screens/squad/managers/PanelSquadManagerObject.h"
-#include "ui/framework/Popups.h"
+#include "ui/framework/popups/Popups.h"
 #include "ui/shared/PanelPopupInfoList.h"
 #include "ui/shared/Rows.h"
 #include "ui/shared/cards/PanelMenuMgrListObject.h"

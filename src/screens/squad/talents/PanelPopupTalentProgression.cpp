@@ -8,9 +8,9 @@
 #include "roster/Warehouse.h"
 #include "roster/talents/TalentTreeManager.h"
 #include "screens/squad/talents/PanelPopTalentStats.h"
-#include "ui/framework/PanelPopupOk.h"
-#include "ui/framework/PanelPopupYesNo.h"
-#include "ui/framework/Popups.h"
+#include "ui/framework/popups/PanelPopupOk.h"
+#include "ui/framework/popups/PanelPopupYesNo.h"
+#include "ui/framework/popups/Popups.h"
 #include "ui/shared/StarBurst.h"
 
 #include <algorithm>

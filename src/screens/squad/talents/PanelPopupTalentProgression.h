@@ -4,7 +4,7 @@
 
 #include "engine/base/Color.h"
 #include "screens/squad/talents/TalentPlace.h"
-#include "ui/framework/PopUpBase.h"
+#include "ui/framework/popups/PopUpBase.h"
 
 #include <vector>
 

@@ -6,7 +6,7 @@
 #include "engine/ui/Widgets.h"
 #include "roster/talents/PlayerTalentData.h"
 #include "screens/squad/talents/PanelPopupTalentProgression.h"
-#include "ui/framework/Popups.h"
+#include "ui/framework/popups/Popups.h"
 
 LISTED_COMPONENT(PanelTalentNodeObject);
 

@@ -12,10 +12,10 @@
 #include "screens/squad/talents/PanelMenuTierObject.h"
 #include "screens/squad/talents/TalentPlace.h"
 #include "ui/framework/PanelMenuSubNavigationObject.h"
-#include "ui/framework/PanelPopupOk.h"
-#include "ui/framework/PanelPopupYesNo.h"
-#include "ui/framework/Popups.h"
 #include "ui/framework/TabStrip.h"
+#include "ui/framework/popups/PanelPopupOk.h"
+#include "ui/framework/popups/PanelPopupYesNo.h"
+#include "ui/framework/popups/Popups.h"
 #include "ui/shared/PriceTag.h"
 #include "ui/shared/Rows.h"
 

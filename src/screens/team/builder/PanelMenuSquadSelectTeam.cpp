@@ -16,7 +16,7 @@
 #include "screens/team/builder/SelectCards.h"
 #include "ui/framework/MenuScreens.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
-#include "ui/framework/UIGridWrap.h"
+#include "ui/framework/lists/UIGridWrap.h"
 #include "ui/shared/PanelMenuItemObject.h"
 #include "ui/shared/filter/PanelMenuFilterObject.h"
 

@@ -14,7 +14,7 @@
 #include "player/PlayerWallet.h"
 #include "roster/teams/SquadInfo.h"
 #include "ui/framework/PanelBase.h"
-#include "ui/framework/PopupButtonClick.h"
+#include "ui/framework/popups/PopupButtonClick.h"
 #include "ui/shared/filter/FilterChoice.h"
 
 #include <vector>

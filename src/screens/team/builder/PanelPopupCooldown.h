@@ -3,7 +3,7 @@
 #pragma once
 
 #include "engine/scene/Routine.h"
-#include "ui/framework/PopUpBase.h"
+#include "ui/framework/popups/PopUpBase.h"
 
 class COwnedCharacter;
 class CountdownLabel;

@@ -5,7 +5,7 @@
 #include "engine/data/Text.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/widgets/Label.h"
-#include "ui/framework/PopupManager.h"
+#include "ui/framework/popups/PopupManager.h"
 
 LISTED_COMPONENT(PanelPopupRatingMismatch);
 

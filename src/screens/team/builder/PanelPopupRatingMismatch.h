@@ -2,7 +2,7 @@
 // for them. Its right button goes on all the same.
 #pragma once
 
-#include "ui/framework/PopUpBase.h"
+#include "ui/framework/popups/PopUpBase.h"
 
 class Label;
 

@@ -10,8 +10,8 @@
 #include "screens/team/PanelPopupEntryCriteria.h"
 #include "screens/team/builder/PanelMenuSquadSelectTeam.h"
 #include "screens/team/builder/PanelPopupRatingMismatch.h"
-#include "ui/framework/PanelPopupOk.h"
-#include "ui/framework/Popups.h"
+#include "ui/framework/popups/PanelPopupOk.h"
+#include "ui/framework/popups/Popups.h"
 
 #include <algorithm>
 

@@ -20,9 +20,9 @@
 #include "screens/team/builder/PanelMenuSquadSelectTeam.h"
 #include "screens/team/builder/SelectCards.h"
 #include "shop/StoreDataManager.h"
-#include "ui/framework/PanelPopupOk.h"
-#include "ui/framework/Popups.h"
 #include "ui/framework/UIManager.h"
+#include "ui/framework/popups/PanelPopupOk.h"
+#include "ui/framework/popups/Popups.h"
 
 // --- His team
 

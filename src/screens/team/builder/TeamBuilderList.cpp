@@ -8,8 +8,8 @@
 #include "roster/CharacterDetails.h"
 #include "screens/team/builder/PanelMenuSquadSelectTeam.h"
 #include "screens/team/builder/SelectCards.h"
-#include "ui/framework/UIGridWrap.h"
 #include "ui/framework/UIManager.h"
+#include "ui/framework/lists/UIGridWrap.h"
 #include "ui/shared/filter/CharacterFilter.h"
 #include "ui/shared/filter/PanelMenuFilterObject.h"
 

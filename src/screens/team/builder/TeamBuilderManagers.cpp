@@ -8,7 +8,7 @@
 #include "roster/teams/TeamSystem.h"
 #include "screens/team/builder/PanelMenuSquadSelectTeam.h"
 #include "screens/team/builder/SelectCards.h"
-#include "ui/framework/UIGridWrap.h"
+#include "ui/framework/lists/UIGridWrap.h"
 
 void PanelMenuSquadSelectTeam::LoadManagerSelect()
 {

@@ -8,8 +8,8 @@
 #include "engine/input/Keyboard.h"
 #include "engine/input/Mouse.h"
 #include "engine/input/Touchscreen.h"
-#include "ui/framework/PopupManager.h"
 #include "ui/framework/UIManager.h"
+#include "ui/framework/popups/PopupManager.h"
 
 InputAction* MenuControllerInput::Action(std::string_view name)
 {

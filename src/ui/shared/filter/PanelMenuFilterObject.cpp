@@ -10,8 +10,8 @@
 #include "engine/ui/widgets/UiBounds.h"
 #include "items/tables/Gacha.h"
 #include "items/tables/ItemTables.h"
-#include "ui/framework/UIGridWrap.h"
 #include "ui/framework/UIManager.h"
+#include "ui/framework/lists/UIGridWrap.h"
 #include "ui/shared/filter/PanelMenuFilterSortObject.h"
 #include "ui/shared/filter/PanelMenuFilterTypeObject.h"
 

@@ -1,0 +1,29 @@
+// Keeps two places equal. Where both have changed, the first one wins.
+#pragma once
+
+#include "core/wiring/LoopBehaviour.h"
+#include "core/wiring/ReferenceProperty.h"
+
+#include <vector>
+
+class ComponentCoupler : public LoopBehaviour
+{
+public:
+    struct Record
+    {
+        ReferenceProperty property;
+        ReferenceProperty memberProperty;
+        LoopEvent loopEvent = LoopEvent::Enabled;
+
+        void Describe(Fields& f);
+        void Link();
+    };
+
+    std::vector<Record> records;
+
+    void Describe(Fields& f) override;
+    void LinkRecords(LoopEvent moment);
+
+protected:
+    void RunAt(LoopEvent moment) override;
+};

@@ -1,0 +1,37 @@
+// Calls methods at chosen moments, when a key goes down, when their arguments change, or when it is asked to.
+#pragma once
+
+#include "core/wiring/LoopBehaviour.h"
+#include "core/wiring/ReferenceMethod.h"
+
+#include <vector>
+
+class ComponentTrigger : public LoopBehaviour
+{
+public:
+    struct Record
+    {
+        ReferenceMethod method;
+        LoopEvent loopEvent = LoopEvent::Never;
+        std::string keyCode; // a key's name, "escape"; empty: none
+
+        void Describe(Fields& f);
+        void Invoke() { (void)method.Invoke(); }
+        bool hasParameterUpdate();
+    };
+
+    bool autoTrigger = false; // whenever an argument has changed
+    std::vector<Record> records;
+
+    void Describe(Fields& f) override;
+    void LoopTrigger(LoopEvent moment);
+    /// Those without a key.
+    void Trigger();
+    /// All of them; none when the state is false.
+    void ConditionalTrigger(bool state);
+    /// Those with a changed argument.
+    void AutoTrigger();
+
+protected:
+    void RunAt(LoopEvent moment) override;
+};

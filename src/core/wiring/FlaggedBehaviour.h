@@ -1,0 +1,23 @@
+// The base of components that choose in their layout at which moments they do something.
+#pragma once
+
+#include "core/wiring/LoopBehaviour.h"
+
+class FlaggedBehaviour : public LoopBehaviour
+{
+public:
+    LoopEvent loopEvent = LoopEvent::Never;
+
+    void Describe(Fields& f) override;
+
+protected:
+    virtual void FlaggedCreated() {}
+    virtual void FlaggedEnabled() {}
+    virtual void FlaggedStarted() {}
+    virtual void FlaggedFixedStep() {}
+    virtual void FlaggedFrame() {}
+    virtual void FlaggedLateFrame() {}
+    virtual void FlaggedDisabled() {}
+    virtual void FlaggedDestroyed() {}
+    void RunAt(LoopEvent moment) override;
+};

@@ -1,0 +1,60 @@
+// Fills its object with copies of templates, as one reference tells: a cell for each item of a list, or the panel whose
+// tag equals a text. Without such a reference each panel has its own, and shows while that equals its tag.
+//
+//     <grid name="gridRewards">
+//       <GroupConstructor TemplateCell="cell">
+//         <collection m_Object="PanelPopupRewards" attributePath="PanelPopupRewards/rewards"/>
+//       </GroupConstructor>
+//       <row name="cell" active="false"/>
+//     </grid>
+#pragma once
+
+#include "core/wiring/ReferenceIterator.h"
+#include "engine/scene/SceneObject.h"
+
+class GroupConstructor : public Component
+{
+public:
+    /// A panel: its templates, and what was made of them while it shows.
+    struct Record
+    {
+        bool requiresCommon = false; // the common panel shows with it
+        bool toWorld = false;        // its objects stand at the root of the scene
+        std::string tag;
+        ReferenceProperty control;
+        std::vector<ReferenceObject> panels;
+
+        bool inHierachy = false;
+        std::vector<Ref<SceneObject>> panelObjects;
+
+        void Describe(Fields& f);
+        void InstantiateTo(SceneObject& parent);
+        void Clear();
+    };
+
+    ReferenceIterator collection;
+    Record m_commonPanel;
+    std::vector<Record> m_panels;
+    Ref<SceneObject> TemplateCell;
+    Ref<SceneObject> TemplateSeperator; // between the cells
+
+    void Describe(Fields& f) override;
+    void OnCreated() override { ReferenceProperty::Adopt(*this); }
+    void OnActivated() override;
+    void OnLateFrame() override;
+
+    void CreateGroup();
+    void ClearGroup();
+    /// Of the item that the cell shows in which the component lies.
+    int PositionOf(const Component& component) const;
+
+private:
+    void CreateCollectionGroup();
+    void CreateTemplateGroup();
+    void CreateControlGroup();
+    void Show(Record& panel);
+    void UpdateCommonPanel();
+
+    std::vector<Ref<SceneObject>> collectionItems;
+    std::vector<Ref<SceneObject>> collectionSeperators;
+};

@@ -1,0 +1,34 @@
+// What lives only as long as one run. Internal to DeterminismMode.
+#pragma once
+
+#include "determinism/run/DeterminismArmFile.h"
+#include "determinism/snapshot/FightStateWriter.h"
+#include "engine/base/Event.h"
+
+#include <array>
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+class DeterminismRunLog;
+class IRandomSource;
+
+struct DeterminismRun
+{
+    DeterminismArmFile arm;
+    std::shared_ptr<DeterminismRunLog> log;
+    int setupCalls = 1;
+    std::vector<Connection> connections;
+    std::array<std::shared_ptr<IRandomSource>, 2> bootStreams; // of the player's team and the opponent's
+
+    // The state after each step.
+    FightStateWriter writer;
+    uint64_t lastHash = 0;
+    std::map<int, std::string> rollbackDumps; // by frames since the round began, until their frames are final
+    std::map<std::string, int, std::less<>> eventLastFrame;
+    std::map<std::pair<uint64_t, int>, int> shownAt; // by what it is, and whose: the latest fixed frame
+
+    /// Frames between full dumps of the state in the log.
+    int DumpEvery() const { return arm.dumpEvery < 1 ? 25 : arm.dumpEvery; }
+};

@@ -1,0 +1,32 @@
+// What becomes of failures around a run: the fight goes on, with the run or without it.
+#pragma once
+
+#include "determinism/run/DeterminismMode.h"
+#include "services/logging/GameLog.h"
+
+#include <stdexcept>
+
+/// A run that can't begin as asked.
+struct InvalidOperation : std::runtime_error
+{
+    using std::runtime_error::runtime_error;
+};
+
+template <class Work> void EndRunOnFailure(const char* what, Work work)
+{
+    try {
+        work();
+    } catch (const std::exception& failure) {
+        DeterminismMode::Disable(what, &failure);
+    }
+}
+
+/// For the end of a run, which goes on whatever fails.
+template <class Work> void GoOnAfterFailure(const std::string& what, Work work)
+{
+    try {
+        work();
+    } catch (const std::exception& failure) {
+        GameLog::Error("[DET] " + what + " threw: " + failure.what());
+    }
+}

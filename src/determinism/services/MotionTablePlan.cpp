@@ -1,8 +1,0 @@
-#include "determinism/services/MotionTablePlan.h"
-
-MotionTablePlan MotionTablePlans::FromCode(int) { return MotionTablePlan::DeviceOnly; } // there is no other yet
-
-std::string MotionTablePlans::ShortName(MotionTablePlan plan)
-{
-    return plan == MotionTablePlan::DeviceOnly ? "DEVICE" : std::to_string(static_cast<int>(plan));
-}

@@ -1,0 +1,40 @@
+#include "engine/data/bytes/Digest.h"
+
+#include "engine/base/Log.h"
+
+#include <openssl/evp.h>
+#include <openssl/hmac.h>
+#include <zlib.h>
+
+static std::string Make(const EVP_MD* kind, std::string_view bytes)
+{
+    unsigned char digest[EVP_MAX_MD_SIZE];
+    unsigned size = 0;
+    int isDone = EVP_Digest(bytes.data(), bytes.size(), digest, &size, kind, nullptr);
+    ASSERT(isDone == 1, "the digest is missing from this machine's OpenSSL");
+    return {reinterpret_cast<char*>(digest), size};
+}
+
+static std::string MakeKeyed(const EVP_MD* kind, std::string_view bytes, std::string_view key)
+{
+    unsigned char digest[EVP_MAX_MD_SIZE];
+    unsigned size = 0;
+    const void* isDone = HMAC(kind, key.data(), static_cast<int>(key.size()),
+                              reinterpret_cast<const unsigned char*>(bytes.data()), bytes.size(), digest, &size);
+    ASSERT(isDone, "the digest is missing from this machine's OpenSSL");
+    return {reinterpret_cast<char*>(digest), size};
+}
+
+std::string Digest::Md5(std::string_view bytes) { return Make(EVP_md5(), bytes); }
+std::string Digest::Sha1(std::string_view bytes) { return Make(EVP_sha1(), bytes); }
+std::string Digest::Sha256(std::string_view bytes) { return Make(EVP_sha256(), bytes); }
+std::string Digest::HmacSha1(std::string_view bytes, std::string_view key) { return MakeKeyed(EVP_sha1(), bytes, key); }
+std::string Digest::HmacSha256(std::string_view bytes, std::string_view key)
+{
+    return MakeKeyed(EVP_sha256(), bytes, key);
+}
+
+uint32_t Digest::Crc32(std::string_view bytes)
+{
+    return static_cast<uint32_t>(crc32_z(0, reinterpret_cast<const unsigned char*>(bytes.data()), bytes.size()));
+}

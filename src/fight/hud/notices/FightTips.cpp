@@ -1,0 +1,137 @@
+#include "fight/hud/notices/FightTips.h"
+
+#include "core/balancing/GameVariables.h"
+#include "core/input/DeviceInUse.h"
+#include "engine/base/Fields.h"
+#include "engine/data/Preferences.h"
+#include "engine/data/Texts.h"
+#include "engine/input/Gestures.h"
+#include "engine/input/Input.h"
+#include "engine/input/Keyboard.h"
+#include "engine/scene/Time.h"
+#include "engine/ui/Widgets.h"
+#include "fight/cards/Card.h"
+#include "fight/combat/HealthManager.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/engine/KRN.h"
+#include "fight/episodes/FightBase.h"
+#include "fight/hud/PanelGameSpecial.h"
+#include "fight/hud/buttons/FightButtonHint.h"
+#include "game/GameManager.h"
+
+namespace {
+
+using Tip = FightTips::Tip;
+
+constexpr int lessons = 3; // after so many times he knows it
+constexpr int reach = 27;  // of a strike, in percent of the longest distance
+
+std::string KeyOf(Tip tip) { return "FightTip" + EnumText(tip); }
+bool IsNew(Tip tip) { return Preferences::GetInt(KeyOf(tip)) < lessons; }
+
+/// What somebody does just now, as far as there is a tip for it.
+Tip DoneBy(const ControlsScript& fighter)
+{
+    if (fighter.isBlocking) return Tip::Block;
+    const Ptr<Card> card = fighter.currentMove ? fighter.GetCurrentCard() : nullptr;
+    if (!card) return Tip::None;
+    if (card->isSpecial()) return Tip::Special;
+    switch (card->m_type) {
+    case eMoveType::TAP:
+    case eMoveType::SWIPE:
+        return Tip::Strike;
+    case eMoveType::DASH_FOWARD:
+    case eMoveType::DASH_FORWARD_FAR:
+        return Tip::Run;
+    default:
+        return Tip::None;
+    }
+}
+
+/// How a match ends once the opponent is weak; empty where that decides nothing.
+const char* TextOfEnd()
+{
+    const FightBase* fight = GameManager::CurrentFight();
+    switch (fight ? fight->m_matchType : eMatchType::STANDARD) {
+    case eMatchType::SUBMISSION:
+        return "k_TIP_Hold";
+    case eMatchType::LADDER:
+    case eMatchType::EVENT_A:
+    case eMatchType::EVENT_B:
+    case eMatchType::EVENT_C:
+        return "";
+    default:
+        return "k_TIP_Pin";
+    }
+}
+
+FightDeed HintFor(Tip tip)
+{
+    return tip == Tip::Run ? FightDeed::DashForward : tip == Tip::Block ? FightDeed::Block : FightDeed::Tap;
+}
+
+}
+
+void FightTips::Describe(Fields& f)
+{
+    MEMBERS(f, box, labelTip, hint);
+    SKIPPED(f, m_shown, m_done, m_seconds, m_isPointing, m_touches);
+}
+
+void FightTips::OnCreated()
+{
+    box->SetActive(false);
+    m_touches = Gestures::On(GestureKind::TouchStart).Connect([this](const Gesture&) { m_isPointing = true; });
+}
+
+void FightTips::OnFrame()
+{
+    constexpr float shortest = 2.0f; // seconds, to be read
+    const Keyboard* keyboard = Input::Current<Keyboard>();
+    if (keyboard && keyboard->AnyKey().WasPressed()) m_isPointing = false;
+    if (!KRN::p1ControlsScript || !KRN::p2ControlsScript || KRN::GetCPU(KRN::localPlayer)) return Show(Tip::None);
+    Count();
+    if (KRN::IsInSpecial()) return Show(Tip::None); // it is being watched
+    m_seconds += Time::Delta();
+    const Tip tip = Choose();
+    const bool isUrgent = tip == Tip::Block || m_shown == Tip::None;
+    if (isUrgent || m_seconds >= shortest) Show(tip);
+}
+
+void FightTips::Count()
+{
+    Tip done = DoneBy(*KRN::GetLocalFighter());
+    if (done == std::exchange(m_done, done) || done == Tip::None) return;
+    if (m_shown == Tip::Pin && done == Tip::Special) done = Tip::Pin;
+    Preferences::SetInt(KeyOf(done), Preferences::GetInt(KeyOf(done)) + 1);
+}
+
+/// What matters most comes first. Whoever can't strike yet has no use for specials.
+FightTips::Tip FightTips::Choose() const
+{
+    const ControlsScript &fighter = *KRN::GetLocalFighter(), &opponent = *fighter.opControlsScript;
+    const auto* specials = Object().GetInParents<PanelGameSpecial>();
+    const bool canPay = specials && specials->GetSpecialCount() > 0;
+    const bool isNear = fighter.DistancePercent() <= reach;
+    const float health = opponent.m_healthManager->FactorHealth();
+    const bool isWeak = health <= GameVariables::Instance().GameplayVariables.PIN_HEALTH_QTE;
+    if (canPay && isWeak && *TextOfEnd() && IsNew(Tip::Pin)) return Tip::Pin;
+    const Tip usual = isNear ? Tip::Strike : Tip::Run;
+    if (IsNew(usual)) return usual;
+    if (isNear && DoneBy(opponent) == Tip::Strike && IsNew(Tip::Block)) return Tip::Block;
+    return canPay && IsNew(Tip::Special) ? Tip::Special : Tip::None;
+}
+
+void FightTips::Show(Tip tip)
+{
+    if (tip == m_shown) return;
+    m_shown = tip;
+    m_seconds = 0.0f;
+    box->SetActive(tip != Tip::None);
+    if (tip == Tip::None) return;
+    const bool hasKey = tip == Tip::Run || tip == Tip::Strike || tip == Tip::Block;
+    const bool isTouch = hasKey && (m_isPointing || DeviceInUse::Current() == DeviceKind::Touch);
+    labelTip->SetText(Texts::Get(tip == Tip::Pin ? TextOfEnd() : "k_TIP_" + EnumText(tip) + (isTouch ? "_TOUCH" : "")));
+    hint->Object().SetActive(hasKey && !isTouch);
+    if (hasKey) hint->SetDeed(HintFor(tip));
+}

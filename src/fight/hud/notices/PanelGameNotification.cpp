@@ -1,0 +1,217 @@
+#include "fight/hud/notices/PanelGameNotification.h"
+
+#include "core/audio/AudioManager.h"
+#include "determinism/run/DeterminismMode.h"
+#include "engine/base/Fields.h"
+#include "engine/data/Text.h"
+#include "engine/render/Camera.h"
+#include "engine/ui/UiRoot.h"
+#include "engine/ui/Widgets.h"
+#include "fight/abilities/AdvanceAbility.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/engine/KRN.h"
+#include "fight/hud/HudSides.h"
+#include "fight/hud/notices/PanelGameNotificationAbilities.h"
+#include "fight/hud/notices/PanelGameNotificationBanner.h"
+#include "fight/physics/HitBoxesScript.h"
+#include "fight/teams/TagManager.h"
+#include "game/GameManager.h"
+#include "ui/framework/UIManager.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr float comboSeconds = 2.0f;
+constexpr float riseSeconds = 0.75f;
+constexpr float flashSeconds = 0.45f;
+constexpr float popSeconds = 0.125f;
+constexpr float riseUnits = 80.0f;
+
+void PopUp(SceneObject& object, float scale)
+{
+    object.SetLocalScale(Vec3(scale));
+    TweenScale::Begin(object, popSeconds, Vec3(1.0f));
+}
+
+std::string DamageText(int damage, bool isCritical)
+{
+    if (isCritical) return "CRITICAL " + std::to_string(damage);
+    return (damage > 0 ? "+" : "") + std::to_string(damage);
+}
+
+}
+
+void PanelGameNotification::Describe(Fields& f)
+{
+    PanelBase::Describe(f);
+    MEMBERS(f, objLeft, objRight, objComboPlayer, objActionPlayer, objMovePlayer, objTalentActionPlayer,
+            objComboOpponent, objActionOpponent, objMoveOpponent, objAbilityPlayer, objAbilityOpponent,
+            objCriticalFlash, objDamagePlayer, objDamageOpponent, animatedLabelText, colorDamagePositive,
+            colorDamageNegative, comboFirst, comboLast, maxGradientHitCount);
+    SKIPPED(f, m_numbers);
+}
+
+void PanelGameNotification::InitializePanel()
+{
+    const float side = UIManager::GetRelativeSize().x / 2.0f;
+    objLeft->SetLocalX(-side);
+    objRight->SetLocalX(side);
+    for (PanelGameNotificationBanner* banner : Banners()) banner->Park();
+    animatedLabelText->SetAlpha(0.0f);
+    m_numbers = {MakeNumbers(*objDamagePlayer), MakeNumbers(*objDamageOpponent)};
+    untilDestroyed.Add(OnUpdateAbilityEvent, this, &PanelGameNotification::OnUpdateAbility);
+    untilDestroyed.Add(OnRemoveAbilityEvent, this, &PanelGameNotification::OnRemoveAbility);
+    untilDestroyed.Add(OnUpdateComboEvent, this, &PanelGameNotification::OnUpdateCombo);
+    untilDestroyed.Add(OnUpdateDamageEvent, this, &PanelGameNotification::OnUpdateDamage);
+    untilDestroyed.Add(OnUpdateActionEvent, this, &PanelGameNotification::OnUpdateAction);
+    untilDestroyed.Add(OnUpdateTalentActionEvent, this, &PanelGameNotification::OnUpdateTalentAction);
+    untilDestroyed.Add(OnUpdateMoveEvent, this, &PanelGameNotification::OnUpdateMove);
+    untilDestroyed.Add(OnUpdateAnimatedTextEvent, this, &PanelGameNotification::OnUpdateAnimatedText);
+    untilDestroyed.Add(OnUpdateResetEvent, this, &PanelGameNotification::OnUpdateReset);
+}
+
+std::vector<PanelGameNotificationBanner*> PanelGameNotification::Banners() const
+{
+    return {objComboPlayer.Get(),   objActionPlayer.Get(),   objMovePlayer.Get(),  objTalentActionPlayer.Get(),
+            objComboOpponent.Get(), objActionOpponent.Get(), objMoveOpponent.Get()};
+}
+
+PanelGameNotification::Numbers PanelGameNotification::MakeNumbers(SceneObject& group)
+{
+    Numbers numbers{group, group.LocalPosition().y, {group.GetInChildren<Label>(true)}};
+    while (numbers.labels.size() < INIT_LABELS)
+        numbers.labels.push_back(SceneObject::Copy(numbers.labels.front()->Object(), &group).Get<Label>());
+    for (const Ref<Label>& label : numbers.labels) label->SetAlpha(0.0f);
+    return numbers;
+}
+
+// --- Banners
+
+void PanelGameNotification::OnUpdateAction(int num, const std::string& name, float time)
+{
+    if (DeterminismMode::ShowsNow(name, num))
+        (HudSides::SlotOf(num) == 1 ? objActionPlayer : objActionOpponent)->Show(name, time);
+}
+
+void PanelGameNotification::OnUpdateMove(int num, const std::string& name, float time)
+{
+    if (DeterminismMode::ShowsNow(name, num))
+        (HudSides::SlotOf(num) == 1 ? objMovePlayer : objMoveOpponent)->Show(name, time);
+}
+
+void PanelGameNotification::OnUpdateTalentAction(const std::string& name, float time)
+{
+    if (DeterminismMode::ShowsNow(name)) objTalentActionPlayer->Show(name, time);
+}
+
+void PanelGameNotification::OnUpdateCombo(int player, int opponent)
+{
+    if (!DeterminismMode::ShowsNow("Combo " + std::to_string(player) + ":" + std::to_string(opponent))) return;
+    ShowCombo(HudSides::IsLeft(true) ? *objComboPlayer : *objComboOpponent, player);
+    ShowCombo(HudSides::IsLeft(true) ? *objComboOpponent : *objComboPlayer, opponent);
+}
+
+void PanelGameNotification::ShowCombo(PanelGameNotificationBanner& banner, int count)
+{
+    if (count <= 1) return banner.Park();
+    const float part =
+        maxGradientHitCount > 0 ? static_cast<float>(count - 1) / static_cast<float>(maxGradientHitCount) : 1.0f;
+    banner.Show(Text::Format("{0}x", count), comboSeconds);
+    banner.label->SetColor(Color::Blend(comboFirst, comboLast, std::min(part, 1.0f)));
+    PopUp(banner.label->Object(), 1.5f);
+}
+
+// --- Abilities by name
+
+void PanelGameNotification::OnUpdateAbility(int player, eCharacterNames id, Ptr<AbilityBase> ability, float time)
+{
+    const auto* advance = dynamic_cast<const AdvanceAbility*>(ability.Get());
+    if (DeterminismMode::IsResimulating() || (advance && !advance->IsShown())) return;
+    (HudSides::SlotOf(player) == 1 ? objAbilityPlayer : objAbilityOpponent)->Show(id, *ability, time);
+}
+
+void PanelGameNotification::OnRemoveAbility(int player, eAbilityCategoryType category)
+{
+    if (!DeterminismMode::IsResimulating())
+        (HudSides::SlotOf(player) == 1 ? objAbilityPlayer : objAbilityOpponent)->Remove(category);
+}
+
+// --- Numbers
+
+void PanelGameNotification::OnUpdateDamage(int player, int damage, bool critical, bool tally)
+{
+    if (!DeterminismMode::ShowsNow(std::to_string(damage), player) ||
+        (damage == 0 && GameManager::Mode() == eGameMode::TRAINING))
+        return;
+    Numbers& numbers = m_numbers[player == 1 ? 0 : 1];
+    Label& label = *numbers.labels[numbers.next];
+    TextFollowCharacter(numbers, player == 1);
+
+    label.SetText(DamageText(damage, critical));
+    label.SetColor(damage < 0 ? colorDamageNegative : colorDamagePositive);
+    TweenPosition::Begin(label.Object(), 0.0f, Vec3(0.0f));
+    TweenAlpha::Begin(label.Object(), 0.0f, 1.0f);
+    if (tally) return;
+    numbers.next = (numbers.next + 1) % numbers.labels.size();
+    TweenPosition::Begin(label.Object(), riseSeconds, {0.0f, riseUnits, 0.0f});
+    TweenAlpha::Begin(label.Object(), riseSeconds, 0.0f);
+    PopUp(label.Object(), 1.25f);
+    if (!critical) return;
+    AudioManager::Instance().PlayAudio(eAudioSource::UI, "Critical_hit");
+    TweenAlpha::Begin(*objCriticalFlash, 0.0f, 1.0f);
+    TweenAlpha::Begin(*objCriticalFlash, flashSeconds, 0.0f);
+}
+
+/// Numbers stand above the head of the one whom they are about, but at home while a special fills the picture.
+void PanelGameNotification::TextFollowCharacter(const Numbers& numbers, bool isPlayer)
+{
+    constexpr Vec3 aboveHead{0.0f, 0.35f, 0.0f}; // clear of hats
+    constexpr float highest = 330.0f;            // below the bars, though they rise
+    const TagManager& teams = TagManager::Current();
+    const ControlsScript* fighter =
+        isPlayer ? teams.GetActivePlayerControlScript() : teams.GetActiveOpponentControlScript();
+    const Camera* camera = Camera::Main();
+    const float side = UIManager::GetRelativeSize().x / 4.0f;
+    Vec3 place{HudSides::IsLeft(isPlayer) ? -side : side, numbers.height, 0.0f};
+    if (fighter && camera && !KRN::IsInSpecial()) {
+        const Vec3 head = fighter->myHitBoxesScript->GetPosition(BodyPart::head) + aboveHead;
+        Vec2 seen(camera->WorldToScreen(head));
+        if (camera->isMirrored) seen.x = camera->PixelRect().width - seen.x;
+        place = Object().ToLocal(UiRoot::ScreenToWorld(seen));
+    }
+    numbers.group->SetLocalPosition({place.x, std::min(place.y, highest), 0.0f});
+}
+
+// --- Texts that fly through the picture
+
+void PanelGameNotification::OnUpdateAnimatedText(Vec3 from, const std::string& text, float time)
+{
+    animatedLabelText->SetText(text);
+    animatedLabelText->Object().SetLocalPosition(Object().ToLocal(from));
+    StopAllRoutines();
+    if (IsActive()) StartRoutine(FlyThrough(time));
+}
+
+Routine PanelGameNotification::FlyThrough(float time)
+{
+    constexpr float fadeInSeconds = 0.35f, comeSeconds = 0.75f, leaveSeconds = 0.25f, far = 2300.0f;
+    SceneObject& text = animatedLabelText->Object();
+    const float side = text.LocalPosition().y > 0.0f ? -far : far;
+    TweenAlpha::Begin(text, fadeInSeconds, 1.0f);
+    TweenPosition::Begin(text, comeSeconds, Vec3(0.0f), {.ease = Ease::Out});
+    co_await Seconds(comeSeconds + time);
+    TweenAlpha::Begin(text, leaveSeconds, 0.0f);
+    TweenPosition::Begin(text, leaveSeconds, {0.0f, side, 0.0f}, {.ease = Ease::In});
+}
+
+void PanelGameNotification::OnUpdateReset()
+{
+    StopAllRoutines();
+    TweenAlpha::Begin(animatedLabelText->Object(), 0.0f, 0.0f);
+    for (PanelGameNotificationBanner* banner : Banners()) banner->Park();
+    objAbilityPlayer->Clear();
+    objAbilityOpponent->Clear();
+    for (const Numbers& numbers : m_numbers)
+        for (const Ref<Label>& label : numbers.labels) label->SetText("");
+}

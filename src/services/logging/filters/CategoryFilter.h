@@ -1,0 +1,20 @@
+// Lets records of the given categories through, each by its whole name; all of them when none are given.
+#pragma once
+
+#include "services/logging/LogRecord.h"
+#include "services/logging/filters/ILogFilter.h"
+
+#include <set>
+
+class CategoryFilter : public ILogFilter
+{
+public:
+    explicit CategoryFilter(std::set<std::string> allowed = {}) : m_allowed(std::move(allowed)) {}
+    bool ShouldLog(const LogRecord& record) const override
+    {
+        return m_allowed.empty() || m_allowed.contains(record.category);
+    }
+
+private:
+    std::set<std::string> m_allowed;
+};

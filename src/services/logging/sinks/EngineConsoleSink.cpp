@@ -1,0 +1,18 @@
+#include "services/logging/sinks/EngineConsoleSink.h"
+
+#include "services/logging/EngineLogCapture.h"
+#include "services/logging/LogRecord.h"
+#include "services/logging/sinks/LogTextFormatter.h"
+
+void EngineConsoleSink::Write(const LogRecord& record)
+{
+    if (record.category == "Engine") return; // that is where it comes from
+    std::string text = LogTextFormatter::Format(record, m_applicationPrefix, m_categoryFormat);
+    EngineLogCapture::Suppression quiet;
+    if (record.level == LogLevel::Warn)
+        Log::Warning(text);
+    else if (record.level == LogLevel::Error)
+        Log::Error(text);
+    else
+        Log::Info(text);
+}

@@ -1,0 +1,50 @@
+// Writes one JSON line for each record to a small ring of files in the data folder, so that the last runs can be read
+// after a crash.
+#pragma once
+
+#include "services/logging/sinks/ILogSink.h"
+
+#include <cstdint>
+#include <cstdio>
+#include <mutex>
+
+struct FileSinkOptions
+{
+    std::string directoryName = "QVLogs";
+    std::string fileNamePrefix = "session";
+    int64_t maxBytes = 5'000'000; // of one file
+    int maxFileCount = 5;
+};
+
+class FileSink : public ILogSink
+{
+public:
+    /// Goes on in the file that was written last.
+    explicit FileSink(FileSinkOptions options);
+    ~FileSink() override;
+
+    std::string Name() const override { return "File"; }
+    void Write(const LogRecord& record) override;
+    void Flush(LogDeadline until) override;
+    /// Another write opens the file again.
+    void Dispose() override;
+
+private:
+    std::string PathOf(int rollIndex) const;
+    int ResolveStartRollIndex() const;
+    void Open(const char* mode);
+    void Close();
+    void RollFile();
+    void Prune() const;
+
+    const std::string m_prefix;
+    const int64_t m_maxBytes;
+    const int m_maxFileCount;
+    const std::string m_directoryPath;
+
+    std::mutex m_fileLock; // of all below
+    std::FILE* m_file = nullptr;
+    int64_t m_bytesWritten = 0;
+    int m_rollIndex = 0;
+    bool m_hasFailed = false; // and said so
+};

@@ -1,0 +1,94 @@
+#include "ui/framework/popups/PopUpBase.h"
+
+#include "engine/base/Fields.h"
+#include "engine/ui/drawing/DrawGroup.h"
+#include "services/logging/Debug.h"
+#include "ui/framework/UIManager.h"
+#include "ui/framework/popups/PopupManager.h"
+
+void PopUpBase::Describe(Fields& f)
+{
+    PanelBase::Describe(f);
+    MEMBERS(f, dontQueue, priorityOrder, forceOrderbyPriority, delayClosepopup, restrictBackbutton, callbackTag,
+            creationOrder);
+    SKIPPED(f, callback);
+    MEMBERS(f, callbackOnEscape, isOnScreen);
+    MEMBERS(f, &PopUpBase::OnButton_Left, &PopUpBase::OnButton_Center, &PopUpBase::OnButton_Right,
+            &PopUpBase::OnButton_Close, &PopUpBase::ClosePopupwithDelay);
+}
+
+void PopUpBase::OnLateFrame()
+{
+    if (!std::exchange(isOnScreen, true)) OnShown();
+}
+
+void PopUpBase::OnDeactivated() { isOnScreen = false; }
+
+void PopUpBase::InitializePanel()
+{
+    if (UIManager* manager = UIManager::GetInstance()) manager->RefreshTheme(Object());
+}
+
+void PopUpBase::CompleteEnablePanel()
+{
+    Debug::Log("DateTimeChangePopup_CompleteEnablePanel pupupTag " + callbackTag);
+    PopupManager::OnPopupEnableEvent(callbackTag, Name());
+}
+
+void PopUpBase::CompleteDisablePanel()
+{
+    Debug::Log("DateTimeChangePopup_CompleteDisablePanel pupupTag " + callbackTag);
+    PopupManager::OnPopupDisableEvent(callbackTag, Name());
+}
+
+void PopUpBase::DestroyPanel() { callback = nullptr; }
+
+void PopUpBase::PutOverLoading()
+{
+    constexpr int overLoading = 750;
+    if (auto* group = Get<DrawGroup>()) group->SetDepth(overLoading);
+}
+
+void PopUpBase::ClosePopup(bool isImmediate)
+{
+    Debug::Log("DateTimeChangePopup_ClosePopup pupupTag " + callbackTag);
+    if (isImmediate)
+        PopupManager::GetInstance()->DeactivatePopup(*this);
+    else
+        StartRoutine("ClosePopupwithDelay");
+    PopupManager::OnPopupCloseEvent(callbackTag, Name());
+}
+
+Routine PopUpBase::ClosePopupwithDelay()
+{
+    Debug::Log("DateTimeChangePopup_ClosePopupwithDelay pupupTag " + callbackTag);
+    co_await Seconds(delayClosepopup);
+    co_await EndOfFrame();
+    PopupManager::GetInstance()->DeactivatePopup(*this);
+}
+
+/// The callback may close the popup, which drops it.
+void PopUpBase::Report(PopupButtonClick click)
+{
+    PopupManagerButtonDelegate reported = callback;
+    if (reported) reported(callbackTag, click, this);
+}
+
+void PopUpBase::OnButton_Left() { Report(PopupButtonClick::LeftButtonClick); }
+void PopUpBase::OnButton_Center() { Report(PopupButtonClick::CenterButtonClick); }
+void PopUpBase::OnButton_Right() { Report(PopupButtonClick::RightButtonClick); }
+
+void PopUpBase::OnButton_Close()
+{
+    Debug::Log("DateTimeChangePopup_OnButton_Close pupupTag " + callbackTag);
+    Report(PopupButtonClick::CloseButtonClick);
+    ClosePopup(true);
+}
+
+bool PopUpBase::EscapeKeyHandler()
+{
+    Debug::Log("DateTimeChangePopup_EscapeKeyHandler pupupTag " + callbackTag);
+    if (callbackOnEscape) Report(PopupButtonClick::CloseButtonClick);
+    PopupManager::OnPopupCloseEvent(callbackTag, Name());
+    return true;
+}

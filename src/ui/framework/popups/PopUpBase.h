@@ -1,0 +1,53 @@
+// Base of every popup. The PopupManager makes it from its template, shows it when its turn comes and destroys it when
+// it is closed; its buttons only report to the opener's callback, which closes it.
+#pragma once
+
+#include "ui/framework/PanelBase.h"
+#include "ui/framework/popups/PopupButtonClick.h"
+
+class PopUpBase : public PanelBase
+{
+public:
+    bool dontQueue = false;            // shows at once, beside the queue
+    float priorityOrder = 0.0f;        // higher ones first, when the queue is ordered by priority
+    bool forceOrderbyPriority = false; // creating it orders the queue by priority
+    float delayClosepopup = 0.0f;      // seconds
+    bool restrictBackbutton = false;   // the back key must not close it
+    std::string callbackTag;
+    int creationOrder = 0; // from 1
+    PopupManagerButtonDelegate callback;
+    bool callbackOnEscape = false; // the back key also reports CloseButtonClick
+
+    void Describe(Fields& f) override;
+
+    void ClosePopup(bool isImmediate);
+    /// What keeps the game from going on is told over its loading screen.
+    void PutOverLoading();
+
+    // What the buttons of its layout call. Subclasses add to them and call the base to report the press.
+    virtual void OnButton_Left();
+    virtual void OnButton_Center();
+    virtual void OnButton_Right();
+    /// Reports, then closes the popup.
+    virtual void OnButton_Close();
+    /// The back key was pressed; true when the manager may close the popup.
+    virtual bool EscapeKeyHandler();
+
+    void OnLateFrame() final;
+    void OnDeactivated() override;
+
+protected:
+    /// Each time it comes on screen, and before it is drawn: its opener has filled it by then. The place to begin what
+    /// moves, for hiding it ends all of its routines.
+    virtual void OnShown() {}
+    void InitializePanel() override;
+    void CompleteEnablePanel() override;
+    void CompleteDisablePanel() override;
+    void DestroyPanel() override;
+
+private:
+    void Report(PopupButtonClick click);
+    Routine ClosePopupwithDelay();
+
+    bool isOnScreen = false;
+};

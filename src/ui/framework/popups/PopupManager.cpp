@@ -1,0 +1,190 @@
+#include "ui/framework/popups/PopupManager.h"
+
+#include "engine/base/Fields.h"
+#include "engine/scene/Scenes.h"
+#include "engine/ui/UiRoot.h"
+#include "engine/ui/layout/Template.h"
+#include "engine/ui/pointer/UiPointer.h"
+#include "ui/framework/UIManager.h"
+
+#include <algorithm>
+
+void PopupManager::OnPopupButtonClick(const std::string& tag, PopupButtonClick clicktype, PopUpBase* popupobj)
+{
+    OnButtonPressed(tag, clicktype, popupobj);
+}
+
+void PopupManager::Describe(Fields& f)
+{
+    MEMBERS(f, popupQueue, forceOrderbyPriority, currentActivePopup, currentActivePopupDontQueue, container, count);
+}
+
+void PopupManager::OnCreated()
+{
+    if (_instance && !(_instance == this)) {
+        if (&_instance->Object() == &Object())
+            Destroy();
+        else
+            Object().Destroy();
+        return;
+    }
+    _instance = this;
+    Scenes::KeepAcrossLoads(Object());
+}
+
+void PopupManager::OnStarted() { container = UiRoot::Get().Object(); }
+
+void PopupManager::OnDestroyed()
+{
+    if (_instance == this) OnButtonPressed.Clear();
+}
+
+// --- Opening
+
+PopUpBase* PopupManager::CreatePopUp(std::string_view templateName, const Kind& kind, std::string tag,
+                                     PopupManagerButtonDelegate callback, std::optional<float> priorityOrder)
+{
+    if (!container) container = UiRoot::Get().Object();
+    std::string path = "03_UI_Assets/Prefabs/Popup/" + std::string(templateName);
+    Ref<SceneObject> object = Templates::Make(path, *container);
+    if (!object) return nullptr;
+    PopUpBase* popup = kind.findOn(*object);
+    if (!popup) {
+        Templates::ReportMissing(path, kind.type);
+        object->Destroy();
+        return nullptr;
+    }
+    popup->Initialize(true);
+    popup->callbackTag = std::move(tag);
+    popup->callback = std::move(callback);
+    popup->creationOrder = ++count;
+    if (priorityOrder) {
+        popup->forceOrderbyPriority = true;
+        popup->priorityOrder = *priorityOrder;
+    }
+    forceOrderbyPriority = popup->forceOrderbyPriority;
+    HandlePopUps(*popup);
+    return popup;
+}
+
+/// The queued popup whose button or the like is being handled; what it opens comes before it.
+std::vector<Ref<PopUpBase>>::iterator PopupManager::FindOpener()
+{
+    const SceneObject* touched = UiPointer::Handling();
+    return std::find_if(popupQueue.begin(), popupQueue.end(), [&](const Ref<PopUpBase>& popup) {
+        return touched && popup && touched->IsBelow(popup->Object());
+    });
+}
+
+void PopupManager::HandlePopUps(PopUpBase& popup)
+{
+    if (popup.dontQueue) {
+        currentActivePopupDontQueue = popup;
+        return;
+    }
+    popup.Disable(false);
+    popupQueue.emplace(FindOpener(), popup);
+    ActivateNextPopup();
+}
+
+void PopupManager::ActivateNextPopup()
+{
+    if (popupQueue.empty()) return;
+    std::erase_if(popupQueue, [](const Ref<PopUpBase>& popup) { return !popup; });
+    if (std::exchange(forceOrderbyPriority, false)) {
+        OrderByPriority();
+    } else if (currentActivePopup) {
+        if (currentActivePopup == popupQueue.front()) return; // the new one waits
+        currentActivePopup->Disable(false);
+    }
+    currentActivePopup = popupQueue.empty() ? nullptr : popupQueue.front();
+    if (currentActivePopup) currentActivePopup->Enable(false);
+}
+
+/// The shown popup gives way to one of its own priority, too.
+void PopupManager::OrderByPriority()
+{
+    if (currentActivePopup) currentActivePopup->Disable(false);
+    auto rank = [&](const Ref<PopUpBase>& popup) {
+        return popup->priorityOrder - (popup == currentActivePopup ? 1.0f : 0.0f);
+    };
+    std::stable_sort(popupQueue.begin(), popupQueue.end(),
+                     [&](const Ref<PopUpBase>& a, const Ref<PopUpBase>& b) { return rank(a) > rank(b); });
+}
+
+// --- Closing
+
+/// It lives until the frame ends, but no other finger may press its buttons.
+static void TearDown(PopUpBase& popup)
+{
+    popup.DestroyPanelBase(true);
+    popup.Object().SetActive(false);
+    popup.Object().Destroy();
+}
+
+void PopupManager::DeactivatePopup(PopUpBase& popup)
+{
+    if (currentActivePopup == &popup) return DeactivatePopup();
+    auto waiting = std::find(popupQueue.begin(), popupQueue.end(), &popup);
+    if (waiting != popupQueue.end())
+        popupQueue.erase(waiting);
+    else if (popup.dontQueue)
+        currentActivePopupDontQueue = nullptr;
+    else
+        return;
+    TearDown(popup);
+}
+
+void PopupManager::DeactivatePopup()
+{
+    if (!popupQueue.empty()) popupQueue.erase(popupQueue.begin());
+    if (currentActivePopup) TearDown(*currentActivePopup);
+    currentActivePopup = nullptr;
+    ActivateNextPopup();
+}
+
+void PopupManager::DeactivatePopup(const std::string& tag)
+{
+    std::vector<Ref<PopUpBase>> closing;
+    std::erase_if(popupQueue, [&](const Ref<PopUpBase>& popup) {
+        if (!popup || popup->callbackTag != tag) return false;
+        closing.push_back(popup);
+        return true;
+    });
+    for (const Ref<PopUpBase>& popup : closing)
+        if (popup) TearDown(*popup);
+    if (!currentActivePopup || currentActivePopup->callbackTag != tag) return;
+    currentActivePopup = nullptr;
+    ActivateNextPopup();
+}
+
+bool PopupManager::IsExactly(const Ref<PopUpBase>& popup, const std::type_info& type)
+{
+    const PopUpBase* live = popup.Get();
+    return live && typeid(*live) == type;
+}
+
+void PopupManager::ClosePopups(const std::type_info& type)
+{
+    for (const Ref<PopUpBase>& popup : std::vector<Ref<PopUpBase>>(popupQueue))
+        if (IsExactly(popup, type)) popup->ClosePopup(true);
+}
+
+PopUpBase* PopupManager::FindPopup(const std::type_info& type) const
+{
+    for (const Ref<PopUpBase>& popup : popupQueue)
+        if (IsExactly(popup, type)) return popup.Get();
+    return nullptr;
+}
+
+bool PopupManager::AttemptClosePopup()
+{
+    bool isQueued = GetPopupActive();
+    Ref<PopUpBase> popup = isQueued ? currentActivePopup : currentActivePopupDontQueue;
+    if (!popup) return false;
+    if (popup->restrictBackbutton)
+        UIManager::OnMenuShowToastEvent();
+    else if (popup->EscapeKeyHandler() && popup)
+        DeactivatePopup(*popup);
+    return true;
+}

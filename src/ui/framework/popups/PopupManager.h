@@ -1,0 +1,96 @@
+// Opens popups and shows the queued ones one at a time: in the order of their creation or, on request, by priority.
+// One that is opened by a touch of another popup takes its place until it is closed.
+// Lives for the whole run.
+//
+// Popups.h has short ways to it.
+#pragma once
+
+#include "engine/base/Event.h"
+#include "ui/framework/popups/PopUpBase.h"
+
+#include <optional>
+#include <typeinfo>
+
+class PopupManager : public Component
+{
+public:
+    using PopupManagerButtonDelegate = ::PopupManagerButtonDelegate;
+
+    static Ref<PopupManager> GetInstance() { return _instance; }
+    static void SetInstance(Ref<PopupManager> instance) { _instance = instance; }
+
+    static inline auto& OnButtonPressed = *new Event<const std::string&, PopupButtonClick, PopUpBase*>;
+    // Each with the popup's tag and the name of its object.
+    static inline auto& OnPopupCloseEvent = *new Event<const std::string&, const std::string&>;
+    static inline auto& OnPopupDisableEvent = *new Event<const std::string&, const std::string&>;
+    static inline auto& OnPopupEnableEvent = *new Event<const std::string&, const std::string&>;
+    static void OnPopupButtonClick(const std::string& tag, PopupButtonClick clicktype, PopUpBase* popupobj);
+
+    void Describe(Fields& f) override;
+    void OnCreated() override;
+    void OnStarted() override;
+    void OnDestroyed() override;
+
+    /// Makes a popup of that class from "03_UI_Assets/Prefabs/Popup/" and the template's name. It shows at once when
+    /// the queue is free; its own ShowPopup fills it.
+    template <class T>
+    Ref<T> ActivatePopUp(std::string_view templateName, std::string tag = {}, PopupManagerButtonDelegate callback = {})
+    {
+        return static_cast<T*>(CreatePopUp(templateName, KindOf<T>(), std::move(tag), std::move(callback), {}));
+    }
+    /// Shows before all popups of lower priority, the one on the screen included.
+    template <class T> Ref<T> ActivatePopUpWithPriority(std::string_view templateName, float priorityOrder,
+                                                        std::string tag = {}, PopupManagerButtonDelegate callback = {})
+    {
+        return static_cast<T*>(
+            CreatePopUp(templateName, KindOf<T>(), std::move(tag), std::move(callback), priorityOrder));
+    }
+
+    /// Closes every queued popup of exactly that class.
+    template <class T> void ClosePopup() { ClosePopups(typeid(T)); }
+    /// The first queued one of exactly that class; absent when there is none.
+    template <class T> Ref<T> GetPopup() const { return static_cast<T*>(FindPopup(typeid(T))); }
+    template <class T> bool GetPopupActive() const { return IsExactly(currentActivePopup, typeid(T)); }
+
+    void DeactivatePopup(PopUpBase& popup);
+    /// The shown one.
+    void DeactivatePopup();
+    /// Every queued one with that tag.
+    void DeactivatePopup(const std::string& tag);
+    /// The back key; true when the popups used it up.
+    bool AttemptClosePopup();
+
+    bool GetPopupActive() const { return static_cast<bool>(currentActivePopup); }
+    bool GetPopupReallyActive() const { return currentActivePopup && currentActivePopup->GetActive(); }
+    bool GetPopupActiveDonQueue() const { return static_cast<bool>(currentActivePopupDontQueue); }
+    std::string GetActivePopupTag() const { return currentActivePopup ? currentActivePopup->callbackTag : ""; }
+
+private:
+    struct Kind
+    {
+        const std::type_info& type;
+        PopUpBase* (*findOn)(const SceneObject&);
+    };
+    template <class T> static Kind KindOf()
+    {
+        return {typeid(T), [](const SceneObject& object) -> PopUpBase* { return object.Get<T>(); }};
+    }
+    PopUpBase* CreatePopUp(std::string_view templateName, const Kind& kind, std::string tag,
+                           PopupManagerButtonDelegate callback, std::optional<float> priorityOrder);
+    std::vector<Ref<PopUpBase>>::iterator FindOpener();
+    void HandlePopUps(PopUpBase& popup);
+    void ActivateNextPopup();
+    void OrderByPriority();
+    static bool IsExactly(const Ref<PopUpBase>& popup, const std::type_info& type);
+    void ClosePopups(const std::type_info& type);
+    PopUpBase* FindPopup(const std::type_info& type) const;
+
+    static inline auto& _instance = *new Ref<PopupManager>;
+
+    std::vector<Ref<PopUpBase>> popupQueue; // the shown one, if any, comes first
+    bool forceOrderbyPriority = false;      // at the next activation
+    Ref<PopUpBase> currentActivePopup;
+    Ref<PopUpBase> currentActivePopupDontQueue; // the last one that was opened beside the queue
+    Ref<SceneObject> container;
+    int count = 0; // popups made so far
+};

@@ -1,0 +1,86 @@
+// What the player reads about whom a fight lets in, and how he pays for it.
+#include "engine/ui/Widgets.h"
+#include "fight/episodes/EntryEligibilty.h"
+#include "fight/kinds/eMoveGender.h"
+#include "game/StartedGame.h"
+#include "player/PlayerData.h"
+#include "screens/team/PanelPopupEntryCriteria.h"
+#include "support/UiPlayer.h"
+#include "ui/framework/popups/PanelPopupYesNo.h"
+#include "ui/framework/popups/PopupManager.h"
+#include "ui/framework/popups/Popups.h"
+
+#include <gmock/gmock.h>
+
+using testing::ElementsAre;
+
+namespace {
+
+/// With a mark for those that are met.
+std::vector<std::string> Rules(const PanelPopupEntryCriteria& popup)
+{
+    std::vector<std::string> rules;
+    for (const auto* row : popup.tableCriteria->Object().GetAllInChildren<PanelPopupEntryCriteriaObject>())
+        rules.push_back((row->spriteMark->SpriteName() == "IconTick" ? "+ " : "- ") + row->labelRule->Text());
+    return rules;
+}
+
+}
+
+using EntryCriteria = GameTest;
+
+TEST_F(EntryCriteria, AreMetByOneWrestlerOrEachByAnybody)
+{
+    StartGame(); // with a man who is strong, and a woman who fights
+    EntryEligibilty entry{.colorList = {eCharacterColors::POWERHOUSE}, .moveGender = {eMoveGender::FEMALE_ONLY}};
+    for (const bool isOneEnough : {false, true}) {
+        entry.useOrCondition = isOneEnough;
+        const auto popup = Popups::Open<PanelPopupEntryCriteria>(entry);
+        UiPlayer::RunSeconds(0.5f);
+        EXPECT_THAT(Rules(*popup),
+                    ElementsAre("+ Only Women", isOneEnough ? "+ Only Powerhouse" : "- Only Powerhouse"));
+        popup->ClosePopup(true);
+        UiPlayer::RunSeconds(0.5f);
+    }
+}
+
+TEST_F(EntryCriteria, LetWhoeverPaysGoOn)
+{
+    StartGame();
+    PlayerWallet& wallet = PlayerData::Current().m_wallet;
+    wallet.AttemptDebit(eCurrency::Cash, static_cast<int>(wallet.Cash()), "");
+    const EntryEligibilty entry{.currencyList = {eCurrency::Cash}, .currencyAmountList = {50}};
+    int entered = 0;
+    const auto popup = Popups::Open<PanelPopupEntryCriteria>(entry, CharacterDetails::Squad(), [&] { ++entered; });
+    UiPlayer::RunSeconds(0.5f);
+    EXPECT_THAT(Rules(*popup), ElementsAre("- It costs 50 Cash\nYou have [FF5C5C]0[-]"));
+    const auto pay = [&] {
+        UiPlayer::Click(*popup, "buttonSpend");
+        UiPlayer::RunSeconds(0.5f);
+        PopupManager::GetInstance()->GetPopup<PanelPopupYesNo>()->OnButton_Right();
+        UiPlayer::RunSeconds(0.5f);
+    };
+    pay();
+    EXPECT_EQ(entered, 0) << "he has nothing";
+    wallet.AttemptCredit(eCurrency::Cash, 60, "");
+    pay();
+    EXPECT_EQ(entered, 1);
+    EXPECT_EQ(wallet.Cash(), 10);
+    EXPECT_FALSE(PopupManager::GetInstance()->GetPopup<PanelPopupEntryCriteria>());
+}
+
+TEST_F(EntryCriteria, ShowThePriceWhereNobodyOfTheTeamOpensTheWay)
+{
+    StartGame();
+    EntryEligibilty entry{.rarityList = {eRarity::STAR_7},
+                          .colorList = {eCharacterColors::POWERHOUSE},
+                          .characterList = {eCharacterNames::Titan},
+                          .moveGender = {eMoveGender::FEMALE_ONLY},
+                          .currencyList = {eCurrency::Cash},
+                          .currencyAmountList = {50},
+                          .useOrCondition = true};
+    const auto popup = Popups::Open<PanelPopupEntryCriteria>(entry, CharacterDetails::Squad(), [] {});
+    UiPlayer::RunSeconds(1.5f);
+    ASSERT_TRUE(popup->scrollPanel->CanScroll(false));
+    EXPECT_NEAR(popup->scrollPanel->Progress().y, 1.0f, 0.02f);
+}

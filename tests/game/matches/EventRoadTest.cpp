@@ -1,0 +1,383 @@
+// Through an event: from the list into the ring, and back to what it has paid.
+#include "fight/episodes/EpisodeData.h"
+#include "game/matches/KilledWhileWinning.h"
+#include "game/matches/StoryRoad.h"
+#include "modes/events/CampaignEventProgressionData.h"
+#include "modes/events/EventManager.h"
+#include "modes/events/PvEProgressionData.h"
+#include "modes/quests/QuestSystemManager.h"
+#include "player/COwnedCharacter.h"
+#include "player/PlayerData.h"
+#include "player/progress/PlayerProgressionData.h"
+#include "player/rewards/RewardAnalyser.h"
+#include "player/save/PlayerSaveData.h"
+#include "roster/teams/TeamSystem.h"
+#include "screens/events/PanelMenuCampaignEventDataObject.h"
+#include "screens/events/PanelMenuCampaignEventObject.h"
+#include "screens/events/PanelMenuCampaignEvents.h"
+#include "screens/events/PanelMenuEventTypeSelection.h"
+#include "screens/events/PanelMenuEvents.h"
+#include "screens/events/PanelMenuEventsObject.h"
+#include "screens/events/PanelPopupUnlockingConditions.h"
+#include "screens/frame/PanelMenuLocked.h"
+#include "screens/team/PanelMenuSquadSelectObject.h"
+#include "screens/team/PanelPopupEntryCriteria.h"
+#include "screens/team/PanelPopupTitleOffer.h"
+#include "ui/framework/PanelMenuSubNavigation.h"
+#include "ui/framework/popups/PanelPopupOk.h"
+#include "ui/framework/popups/PanelPopupYesNo.h"
+
+using namespace StoryRoad;
+
+namespace {
+
+constexpr UIManager::MenuState EVENTS = UIManager::MenuState::EVENTS;
+
+const PanelMenuEvents& Events() { return *Scenes::FindComponent<PanelMenuEvents>(); }
+const PanelMenuCampaignEvents& Campaigns() { return *Scenes::FindComponent<PanelMenuCampaignEvents>(); }
+Team& EventTeam() { return PlayerData::Current().m_teamSystem->m_pveEventTeam; }
+std::shared_ptr<PvEProgressionData> Way() { return PvEProgressionData::Of(GameManager::m_instance->m_PvEEvent); }
+
+class EventRoad : public GameTest
+{
+protected:
+    void SetUp() override
+    {
+        GameTest::SetUp();
+        StartGame();
+    }
+    static void ToEvents()
+    {
+        UIManager::OnMenuUITransitionEvent(EVENTS);
+        Rest(1.5f);
+        const auto& kinds = *Scenes::FindComponent<PanelMenuEventTypeSelection>();
+        if (kinds.panelMain->IsActive()) UiPlayer::Click(*kinds.objButtonEvent);
+        Rest(1.5f);
+    }
+    static void EndEvent()
+    {
+        const auto event = GameManager::m_instance->m_PvEEvent;
+        event->league->SetStatus(QV_LeagueStatus::Completed);
+        EventManager::OnEventStatusChanged(event, QV_LeagueStatus::Started);
+        Rest();
+    }
+    /// Of who has just come to level 3.
+    static void ToMap()
+    {
+        PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 3;
+        ToEvents();
+        UiPlayer::Picture("events");
+        UiPlayer::Click(Events().GetEventObject(0)->Object());
+        Rest(1.5f);
+        UiPlayer::Picture("event_difficulties");
+        UiPlayer::Click(*PanelMenuEpisodeSelect::Get()->GetEpisodeObject(0), "buttonSelect");
+        Rest(1.5f);
+        UiPlayer::Picture("event_team");
+        CommitTeam();
+    }
+};
+
+}
+
+TEST_F(EventRoad, OpensWithTheLevel)
+{
+    ToEvents();
+    const auto* locked = Scenes::FindComponent<PanelMenuLocked>();
+    ASSERT_TRUE(locked && locked->Object().IsActive());
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
+    Rest();
+    EXPECT_FALSE(locked->Object().IsActive());
+    PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 3;
+    ToEvents();
+    EXPECT_FALSE(locked->Object().IsActive());
+    EXPECT_TRUE(Events().GetEventObject(0)->IsOpen());
+}
+
+TEST_F(EventRoad, LeadsFromTheListToItsPrizes)
+{
+    ToMap();
+    ASSERT_EQ(Events().State(), eMapStep::SELECT_NODE);
+    UiPlayer::Picture("event_map");
+    const int64_t before = PlayerData::Current().m_wallet.Cash();
+    Fight(0, true, EVENTS);
+    Rest(5.0f);
+    EXPECT_EQ(PanelMenuNodeSelect::Get()->GetNodeObject(1)->Status(), eStatus::UNLOCKED);
+    EXPECT_GT(PlayerData::Current().m_wallet.Cash(), before);
+
+    // He has come as far as the last fight.
+    const int last = static_cast<int>(Way()->Episode()->GetDifficulty(0)->Nodes.size()) - 1;
+    while (Way()->m_currentNodeIndex < last) Way()->PassNode();
+    Way()->nodeProgress.reset();
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
+    Rest();
+    ToEvents();
+    for (int slot : {0, 1}) EventTeam().SetHealthForSlot(1.0e9f, slot);
+    UiPlayer::Click(PanelMenuNodeSelect::Get()->GetNodeObject(last)->objButton->Object());
+    Rest(2.0f);
+    const auto* narration = PanelMenuNarration::Get();
+    ASSERT_TRUE(narration && narration->GetActive()) << "the last one says something first";
+    EXPECT_FALSE(narration->labelDialogue->Text().empty());
+    UiPlayer::Picture("event_greeting");
+    Listen();
+    FightFrom(*PanelMenuSquadSelect::Get(), true, EVENTS);
+    Rest(6.0f);
+    UiPlayer::Picture("event_won");
+    EXPECT_TRUE(PopupManager::GetInstance()->GetPopupActive()) << "he is told what he gets";
+    CloseAll();
+    EXPECT_EQ(Events().State(), eMapStep::SELECT_EPISODE);
+    EXPECT_TRUE(EventTeam().m_bTeamEditOptionEnabled);
+    EXPECT_TRUE(Way()->IsOpen(1));
+    UiPlayer::Click(*PanelMenuEpisodeSelect::Get()->GetEpisodeObject(0), "buttonSelect");
+    Rest(0.5f);
+    UiPlayer::Picture("event_again");
+    const auto question = PopupManager::GetInstance()->GetPopup<PanelPopupYesNo>();
+    ASSERT_TRUE(question) << "its big prize doesn't come a second time";
+    UiPlayer::Click(*question->objButtonNegative);
+    Rest(1.5f);
+    EXPECT_EQ(Events().State(), eMapStep::SELECT_TEAM);
+    UIManager::GetInstance()->OnInput_Back();
+    Rest();
+    ASSERT_EQ(Events().State(), eMapStep::SELECT_EPISODE);
+    UIManager::GetInstance()->OnInput_Back();
+    Rest();
+    EndEvent();
+    EXPECT_FALSE(PopupManager::GetInstance()->GetPopupActive()) << "that is no news to who is through with it";
+}
+
+TEST_F(EventRoad, OffersHelpToWhoeverHasLost)
+{
+    ModeProgression::IsNewcomer = [] { return false; };
+    ToMap();
+    Fight(0, false, EVENTS);
+    Rest(2.0f);
+    UiPlayer::Picture("event_lost");
+    const auto offer = PopupManager::GetInstance()->GetPopup<PanelPopupUpgradeOffer>();
+    ASSERT_TRUE(offer);
+    Rest(4.0f);
+    UiPlayer::Click(*offer->buttonClose);
+    Rest();
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
+    Rest();
+    ToEvents();
+    EXPECT_FALSE(PopupManager::GetInstance()->GetPopupActive()) << "once is enough";
+}
+
+TEST_F(EventRoad, FreesTheTeamWhenTheEventEnds)
+{
+    ToMap();
+    ASSERT_FALSE(EventTeam().m_bTeamEditOptionEnabled);
+    EndEvent();
+    EXPECT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopupOk>()) << "he is told";
+    UiPlayer::Picture("event_ended");
+    EXPECT_TRUE(EventTeam().m_bTeamEditOptionEnabled);
+    EXPECT_EQ(Events().State(), eMapStep::OVERVIEW);
+    EXPECT_FALSE(GameManager::m_instance->m_PvEEvent);
+}
+
+TEST_F(EventRoad, LeadsBackToTheListForWhoeverGivesUp)
+{
+    ToMap();
+    UiPlayer::Click(*PanelMenuNodeSelect::Get(), "buttonQuit");
+    Rest(0.5f);
+    const auto question = PopupManager::GetInstance()->GetPopup<PanelPopupYesNo>();
+    ASSERT_TRUE(question);
+    UiPlayer::Click(*question->objButtonNegative);
+    Rest();
+    EXPECT_EQ(Events().State(), eMapStep::SELECT_EPISODE);
+    EXPECT_TRUE(EventTeam().m_bTeamEditOptionEnabled);
+    UiPlayer::Click(*PanelMenuEpisodeSelect::Get()->GetEpisodeObject(1), "buttonClosed");
+    Rest(0.5f);
+    EXPECT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopupOk>()) << "the first one isn't won";
+    PopupManager::GetInstance()->DeactivatePopup();
+    Rest();
+    UIManager::GetInstance()->OnInput_Back();
+    Rest();
+    EXPECT_EQ(Events().State(), eMapStep::OVERVIEW);
+    UiPlayer::Click(Events().GetEventObject(0)->Object());
+    Rest();
+    UiPlayer::Click(*PanelMenuEpisodeSelect::Get()->GetEpisodeObject(0), "buttonSelect");
+    Rest(1.5f);
+    CommitTeam();
+    EXPECT_EQ(Events().State(), eMapStep::SELECT_NODE) << "he can begin anew";
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::STORY);
+    Rest();
+    EXPECT_NE(Story().State(), eMapStep::SELECT_NODE) << "the story isn't on that way";
+    ToEvents();
+    EXPECT_EQ(Events().State(), eMapStep::SELECT_NODE);
+    EXPECT_TRUE(PanelMenuNodeSelect::Get()->GetActive());
+}
+
+/// An event for one class: nobody else is in the list, or in the team.
+TEST_F(EventRoad, AdmitsOnlyWhomTheEventAsksFor)
+{
+    PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 3;
+    ToEvents();
+    PanelMenuSubNavigation::OnAttemptSubNavigationEvent(2);
+    Rest();
+    UiPlayer::Picture("events_of_a_class");
+    const auto event = Events().GetEventObject(0)->Shown();
+    ASSERT_EQ(event->category, "CLASS");
+    UiPlayer::Click(*Events().GetEventObject(0), "objInfoEligibility");
+    Rest(0.5f);
+    ASSERT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopupEntryCriteria>());
+    UiPlayer::Picture("event_rules");
+    PopupManager::GetInstance()->DeactivatePopup();
+    Rest();
+    UiPlayer::Click(Events().GetEventObject(0)->Object());
+    Rest(1.5f);
+    UiPlayer::Click(*PanelMenuEpisodeSelect::Get()->GetEpisodeObject(0), "buttonSelect");
+    Rest(1.5f);
+    UiPlayer::Picture("event_team_of_a_class");
+    const CharacterDetails::Squad team = EventTeam().GetCharacterListForTeam();
+    ASSERT_EQ(team.size(), 1u); // a new player has one man and one woman
+    EXPECT_TRUE(event->modeData.GetEligible(*team.front()));
+    CommitTeam();
+    Fight(0, true, EVENTS);
+    EXPECT_EQ(Way()->m_currentNodeIndex, 1);
+}
+
+/// It asks for a powerhouse; the player has one, and somebody else who could fight in his place.
+TEST_F(EventRoad, TellsWhomAChallengeAsksFor)
+{
+    PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 15;
+    QuestSystemManager::Current().Update();
+    ToEvents();
+    ASSERT_EQ(Events().GetEventObject(0)->Shown()->eventTag, "OpenRing");
+    UiPlayer::Click(Events().GetEventObject(0)->Object());
+    Rest(1.5f);
+    UiPlayer::Click(*PanelMenuEpisodeSelect::Get()->GetEpisodeObject(0), "buttonSelect");
+    Rest(1.5f);
+    RewardAnalyser::ProcessItem(ItemInfo::Of(eItemCategory::CHARACTERS, static_cast<int>(eCharacterNames::Falcon),
+                                             static_cast<int>(eRarity::STAR_1), 1),
+                                1, "");
+    constexpr int place = 2;
+    EventTeam().SetCharacterForSlot(
+        PlayerData::Current().GetOwnedCharacter(eCharacterNames::Falcon, eRarity::STAR_1)->m_character, place);
+    UiPlayer::Click(*PanelMenuSquadSelectTeam::Get(), "buttonSelectTeam");
+    Rest();
+    UiPlayer::Picture("challenge_team");
+    const auto ready = PopupManager::GetInstance()->GetPopup<PanelPopupOk>();
+    ASSERT_TRUE(ready);
+    UiPlayer::Click(*ready, "buttonCenter");
+    Rest(1.5f);
+    ASSERT_EQ(Events().State(), eMapStep::SELECT_NODE);
+
+    Enter(0);
+    const auto slots = PanelMenuSquadSelect::Get()->gridTeam->Object().GetAllInChildren<PanelMenuSquadSelectObject>();
+    UiPlayer::Click(slots[place]->Object());
+    Rest();
+    UiPlayer::Click(*PanelMenuSquadSelect::Get(), "buttonFight");
+    Rest();
+    UiPlayer::Picture("challenge_fighter");
+    const auto question = PopupManager::GetInstance()->GetPopup<PanelPopupYesNo>();
+    ASSERT_TRUE(question);
+    UiPlayer::Click(*question, "buttonLeft");
+    Rest();
+    EXPECT_TRUE(PanelMenuSquadSelect::Get()->IsWaiting());
+}
+
+/// As long as the next event asks for somebody whom he doesn't have.
+static void WarnsOfTeam(const CampaignEventProgressionData& campaign)
+{
+    auto& next = const_cast<CampaignEventData&>(*campaign.GetConditions(1));
+    const CampaignEventData written = std::exchange(next, {});
+    next.m_ClassValue = eCharacterColors::SHOWMAN;
+    UiPlayer::Click(*PanelMenuSquadSelectTeam::Get(), "buttonSelectTeam");
+    Rest();
+    UiPlayer::Picture("campaign_warning");
+    const auto warning = PopupManager::GetInstance()->GetPopup<PanelPopupUnlockingConditions>();
+    ASSERT_TRUE(warning);
+    UiPlayer::Click(*warning, "buttonLeft");
+    Rest();
+    EXPECT_EQ(Campaigns().State(), eMapStep::SELECT_TEAM);
+    next = written;
+}
+
+/// From a campaign's card over a chapter and its events to all of its prizes.
+TEST_F(EventRoad, LeadsThroughACampaign)
+{
+    PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 3;
+    UIManager::OnMenuUITransitionEvent(EVENTS);
+    Rest(1.5f);
+    UiPlayer::Picture("event_types");
+    UiPlayer::Click(*Scenes::FindComponent<PanelMenuEventTypeSelection>()->objButtonCampaign);
+    Rest(1.5f);
+    const auto& card = static_cast<const PanelMenuCampaignEventObject&>(*Campaigns().GetEventObject(0));
+    UiPlayer::Picture("campaigns");
+    UiPlayer::Click(card.Object());
+    Rest(1.0f);
+    UiPlayer::Picture("campaign_chapters");
+    UiPlayer::Click(card.GetSeasonObject(1)->Object());
+    Rest(0.3f);
+    EXPECT_EQ(Campaigns().State(), eMapStep::OVERVIEW) << "the first chapter isn't through";
+    UiPlayer::Click(card.GetSeasonObject(0)->Object());
+    Rest(1.5f);
+    UiPlayer::Picture("campaign_events");
+    const auto campaign = CampaignEventProgressionData::Of(GameManager::m_instance->m_CampaignEvent);
+    ASSERT_TRUE(campaign);
+
+    const int64_t before = PlayerData::Current().m_wallet.Gold();
+    for (int event = 0; event < 3; ++event) {
+        ASSERT_EQ(Campaigns().State(), eMapStep::SELECT_EPISODE) << event;
+        ASSERT_TRUE(campaign->IsOpen(event)) << event;
+        UiPlayer::Click(*PanelMenuEpisodeSelect::Get()->GetEpisodeObject(event), "buttonSelect");
+        Rest(1.5f);
+        if (event == 0) WarnsOfTeam(*campaign);
+        CommitTeam();
+        ASSERT_EQ(Campaigns().State(), eMapStep::SELECT_NODE) << event;
+        const int last = static_cast<int>(campaign->Episode()->GetDifficulty(event)->Nodes.size()) - 1;
+        while (campaign->m_currentNodeIndex < last) campaign->PassNode();
+        campaign->nodeProgress.reset();
+        UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
+        Rest();
+        UIManager::OnMenuUITransitionEvent(EVENTS);
+        Rest(1.5f);
+        for (int slot : {0, 1}) PlayerData::Current().m_teamSystem->m_campaignEventTeam.SetHealthForSlot(1.0e9f, slot);
+        Fight(last, true, EVENTS);
+        Rest(6.0f);
+        UiPlayer::Picture(Text::Format("campaign_won_{0}", event));
+        CloseAll();
+        if (event == 2) CloseAll();
+    }
+    EXPECT_EQ(campaign->m_episodes[0].m_status, eStatus::COMPLETED);
+    EXPECT_GE(PlayerData::Current().m_wallet.Gold() - before, 50) << "the first chapter ends the campaign";
+    EXPECT_EQ(Campaigns().State(), eMapStep::OVERVIEW);
+    EXPECT_TRUE(campaign->IsChapterOpen(1));
+}
+
+// --- Killed at any moment
+
+/// Through the endless event, from its start to its end and anew.
+TEST_F(EventRoad, DISABLED_WinsForEver)
+{
+    const auto wins = [] { return PlayerProgressionData::Current().m_pveCommonData.CurrentWinStreak; };
+    KilledWhileWinning::Diary diary;
+    diary.Tell("start", wins());
+    const auto events = EventManager::Current().GetEvents(eGameMode::PVE_EVENT, QV_LeagueStatus::Started);
+    const auto event = *std::ranges::find_if(events, [](const auto& each) { return each->IsEndlessEvent; });
+    ASSERT_TRUE(EventManager::Current().SelectEvent(event));
+    const auto way = PvEProgressionData::Of(event);
+    for (;;) {
+        if (way->m_currentDifficultyIndex < 0 || way->CurrentMap()->m_status == eStatus::COMPLETED)
+            way->EnterDifficulty(0, [](bool isThere) { ASSERT_TRUE(isThere); });
+        PlayerData::Current().m_PlayerModeEnergy.GetModeSpecificEnergy(way->Mode()).AttemptRefillEnergy();
+        ASSERT_TRUE(way->EnterNode(way->m_currentNodeIndex));
+        const std::shared_ptr<EpisodeNode> node = way->PrepareNode(way->m_currentNodeIndex);
+        way->Episode()->GetDifficulty(0)->m_difficultyReward =
+            way->Episode()->GetDifficulty(0)->m_completionReward = {};
+        if (node->HasFight()) {
+            node->m_nodeFightList.front().m_reward = KilledWhileWinning::Chip();
+            GameManager::Manager<PlayerSaveData>()->Save(way->HandleWin().isUrgent, false, false);
+        } else {
+            way->PassNode();
+        }
+        UiPlayer::RunFrames();
+        diary.Tell("won", wins());
+        std::this_thread::sleep_for(std::chrono::milliseconds(2));
+    }
+}
+
+TEST_F(EventRoad, KilledAtAnyMomentNothingIsPaidTwiceOrLost)
+{
+    KilledWhileWinning::Kill("EventRoad.DISABLED_WinsForEver");
+}

@@ -1,0 +1,471 @@
+// A match as its player has it: from the menu's button over the bell to the result, and to the menu again.
+#include "engine/input/Input.h"
+#include "engine/input/Keyboard.h"
+#include "engine/ui/Widgets.h"
+#include "engine/ui/widgets/Grid.h"
+#include "fight/ai/TindraRandomAI.h"
+#include "fight/cards/Card.h"
+#include "fight/combat/EnergySystem.h"
+#include "fight/combat/HealthManager.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/engine/KRN.h"
+#include "fight/episodes/EpisodeNode.h"
+#include "fight/episodes/FightBase.h"
+#include "fight/flow/Decisions.h"
+#include "fight/flow/LevelManager.h"
+#include "fight/flow/MatchChoice.h"
+#include "fight/flow/QuestMatch.h"
+#include "fight/hud/debug/PanelGamePause.h"
+#include "fight/hud/manager/PanelGameManagerObject.h"
+#include "fight/hud/results/ResultsScreen.h"
+#include "fight/input/PanelGameInput.h"
+#include "fight/kinds/eButton.h"
+#include "fight/moves/MoveInfo.h"
+#include "fight/moves/MoveMapBase.h"
+#include "fight/presentation/ArenaManager.h"
+#include "fight/presentation/ModifierController.h"
+#include "fight/presentation/WeaponScript.h"
+#include "fight/teams/TagManager.h"
+#include "game/StartedGame.h"
+#include "items/kinds/eTeamManagerName.h"
+#include "player/PlayerData.h"
+#include "player/inventory/PlayerInventory.h"
+#include "player/save/PlayerSaveData.h"
+#include "roster/CharacterDetails.h"
+#include "roster/Warehouse.h"
+#include "screens/home/PanelMenuHome.h"
+#include "screens/home/PanelPopupMatch.h"
+#include "ui/framework/popups/PanelPopupYesNo.h"
+#include "ui/framework/popups/PopupManager.h"
+#include "ui/shared/cards/PanelMenuSquadObject.h"
+
+namespace {
+
+using State = UIManager::GameState;
+
+/// What a match tells of itself.
+struct Witness
+{
+    std::string count; // before the bell
+    int starts = 0, ends = 0;
+    const KRNCharacterInfo* winner = nullptr;
+    const KRNCharacterInfo* healthier = nullptr; // when the time was over
+
+    Connection hears[4] = {
+        ArenaManager::OnSetBigScreenCountEvent.Connect([this](int number) {
+            if (starts == 0) count += std::to_string(number);
+        }),
+        LevelManager::OnFightStart.Connect([this] { ++starts; }), KRN::OnGameEnds.Connect([this](auto* won, auto*) {
+            winner = won;
+            ++ends;
+        }),
+        KRN::OnTimeOver.Connect([this] { healthier = Health(1) > Health(2) ? KRN::GetPlayer1() : KRN::GetPlayer2(); })};
+
+    static float Health(int player) { return KRN::GetControlsScript(player)->m_healthManager->FactorHealth(); }
+};
+
+using UiPlayer::RunUntil;
+
+/// Runs up to the opponent, who stands and waits, and strikes until it hurts him.
+bool LandHit()
+{
+    TindraRandomAI& opponent = *TindraRandomAI::Of(2);
+    opponent.DisableAIDecisions(true);
+    const bool hasHit = RunUntil(
+        [frame = 0]() mutable {
+            if (++frame % 20 == 0)
+                Decisions::Press(1, KRN::p1ControlsScript->normalizedDistance > 0.2f ? eButton::DASH_FORWARD
+                                                                                     : eButton::TAP);
+            return Witness::Health(2) < 1.0f;
+        },
+        30.0f);
+    opponent.DisableAIDecisions(false);
+    return hasHit;
+}
+
+int TrainingWeights()
+{
+    int count = 0;
+    for (const ItemInfo& item :
+         PlayerData::Current().m_inventory->m_ItemsInventory.GetItems(eItemCategory::CHAR_LEVELUP_MATERIAL))
+        count += item.Quantity;
+    return count;
+}
+
+/// From the match's first frame to its results.
+template <class Begin> void Fight(Begin begin)
+{
+    Witness match;
+    const PlayerData& player = PlayerData::Current();
+    const int64_t xpBefore = player.m_XpLevels.m_CurrentTotalXp;
+    const int weightsBefore = TrainingWeights();
+    begin();
+    ASSERT_TRUE(RunUntil([&] { return match.count == "32"; }, 30.0f));
+    UiPlayer::RunSeconds(0.4f);
+    UiPlayer::Picture("count-down");
+    ASSERT_TRUE(RunUntil([&] { return match.starts > 0; }, 30.0f));
+    EXPECT_EQ(GameManager::Mode(), eGameMode::QUEST);
+    EXPECT_EQ(match.count, "321");
+    EXPECT_EQ(UIManager::GetStateGame(), State::FIGHT);
+    ASSERT_TRUE(LandHit());
+    UiPlayer::Picture("hit");
+
+    KRN::SetTimer(0.5f);
+    ASSERT_TRUE(RunUntil([] { return UIManager::GetStateGame() == State::RESULTS; }, 60.0f));
+    EXPECT_EQ(match.ends, 1);
+    EXPECT_EQ(match.winner, match.healthier);
+    const bool hasWon = match.winner == KRN::GetPlayer1();
+    EXPECT_EQ(player.m_XpLevels.m_CurrentTotalXp - xpBefore, hasWon ? 60 : 0);
+    EXPECT_GE(TrainingWeights() - weightsBefore, hasWon ? 2 : 0) << "a new level brings more";
+    UiPlayer::RunSeconds(1.0f);
+    EXPECT_EQ(GameManager::Manager<PlayerSaveData>()->Data()["Xp_Level"].Text(), player.m_XpLevels.Pack());
+
+    auto* results = Scenes::FindComponent<ResultsScreen>();
+    ASSERT_TRUE(results);
+    EXPECT_EQ(UiPlayer::IsShown(*results, "objVictory"), hasWon);
+    UiPlayer::RunSeconds(2.0f);
+    UiPlayer::Picture("results");
+}
+
+void Press(const char* button) { UiPlayer::Click(*Scenes::FindComponent<ResultsScreen>(), button); }
+
+}
+
+using PlayersMatch = GameTest;
+
+TEST_F(PlayersMatch, GoesFromTheMenuOverTheBellToItsResultAndBackTwice)
+{
+    StartGame();
+    UiPlayer::RunSeconds(1.5f);
+    for (int match = 0; match < 2 && !HasFatalFailure(); ++match) {
+        Fight([] {
+            UiPlayer::Click(*Scenes::FindComponent<PanelMenuHome>(), "buttonFight");
+            UiPlayer::RunSeconds(0.3f);
+            UiPlayer::Picture("choice");
+            UiPlayer::Click(*PopupManager::GetInstance()->GetPopup<PanelPopupMatch>(), "buttonCenter");
+        });
+        Press("buttonMenu");
+        ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
+        UiPlayer::RunSeconds(1.5f); // its buttons slide in
+    }
+}
+
+TEST_F(PlayersMatch, IsFollowedByTheNextOne)
+{
+    StartGame();
+    Fight([] { MatchChoice().Begin(); });
+    if (!HasFatalFailure()) Fight([] { Press("buttonNext"); });
+}
+
+namespace {
+
+QuestMatch::Squad SquadOf(std::initializer_list<const char*> names)
+{
+    QuestMatch::Squad squad;
+    for (const char* name : names)
+        squad.push_back(
+            Warehouse::Current().m_CharMasterCollection.GetCharacterDetailsNameString(name)->ForQuickMatch());
+    return squad;
+}
+
+/// Up to the bell.
+bool BeginOneOnOne(const Witness& match)
+{
+    QuestMatch::Begin(SquadOf({"Titan"}), SquadOf({"Falcon"}));
+    return RunUntil([&] { return match.starts > 0; }, 30.0f);
+}
+
+bool CanFight(int player)
+{
+    const ControlsScript& fighter = *KRN::GetControlsScript(player);
+    return !fighter.currentMove && fighter.currentState == PossibleStates::Stand;
+}
+
+/// On his way to the opponent until then.
+bool CanGrab()
+{
+    if (!CanFight(1) || !CanFight(2)) return false;
+    if (KRN::p1ControlsScript->normalizedDistance < 0.19f) return true;
+    Decisions::Press(1, eButton::DASH_FORWARD);
+    return false;
+}
+
+}
+
+TEST_F(PlayersMatch, LetsPartnersChangePlacesInTheRing)
+{
+    StartGame();
+    Witness match;
+    const QuestMatch::Squad players = SquadOf({"Titan", "Falcon"});
+    players[1]->m_CurrentHealthFactor = 0.5f;
+    QuestMatch::Begin(players, SquadOf({"Oak", "Baker"}));
+    ASSERT_TRUE(RunUntil([&] { return match.starts > 0; }, 30.0f));
+    const TagManager& teams = TagManager::Current();
+    TindraRandomAI::Of(2)->EnableDisableAIDecision(false);
+    for (int partner : {1, 0}) {
+        ASSERT_TRUE(RunUntil([] { return CanFight(1); }, 10.0f));
+        Decisions::Make(1, Decisions::Kind::Wish, static_cast<int>(PanelGameInput::Wish::Tag), partner);
+        ASSERT_TRUE(RunUntil([&] { return teams.m_playerTagTeam->m_currentPlayerIndex == partner; }, 10.0f));
+        EXPECT_NEAR(Witness::Health(1), partner == 1 ? 0.5f : 1.0f, 0.01f); // as he came to the match
+        UiPlayer::Picture("partner_" + std::to_string(partner));
+        ASSERT_TRUE(RunUntil([] { return CanFight(1); }, 10.0f));
+    }
+    ASSERT_TRUE(RunUntil([] { return CanFight(2); }, 10.0f));
+    TindraRandomAI::Of(2)->ForceAITagOut();
+    ASSERT_TRUE(RunUntil([&] { return teams.m_opponentTagTeam->m_currentPlayerIndex == 1; }, 10.0f));
+    ASSERT_TRUE(RunUntil([] { return CanFight(2); }, 10.0f));
+    ASSERT_TRUE(LandHit());
+    KRN::SetTimer(0.5f);
+    ASSERT_TRUE(RunUntil([] { return UIManager::GetStateGame() == State::RESULTS; }, 60.0f));
+    EXPECT_EQ(match.ends, 1);
+}
+
+TEST_F(PlayersMatch, HasAnotherRoundAfterADraw)
+{
+    StartGame();
+    Witness match;
+    ASSERT_TRUE(BeginOneOnOne(match));
+    TindraRandomAI::Of(2)->DisableAIDecisions(true);
+    KRN::SetTimer(0.5f);
+    ASSERT_TRUE(RunUntil([&] { return match.starts > 1; }, 30.0f));
+    UiPlayer::Picture("second_round");
+    EXPECT_EQ(match.ends, 0);
+    ASSERT_TRUE(LandHit());
+    KRN::SetTimer(0.5f);
+    ASSERT_TRUE(RunUntil([] { return UIManager::GetStateGame() == State::RESULTS; }, 60.0f));
+    EXPECT_EQ(match.ends, 1);
+    EXPECT_EQ(match.winner, KRN::GetPlayer1());
+}
+
+TEST_F(PlayersMatch, HasChairsAndTablesWhereAnythingGoes)
+{
+    StartGame();
+    Witness match;
+    QuestMatch::Begin(SquadOf({"Titan"}), SquadOf({"Falcon"}), eDifficulty::EASY, eMatchType::NoDQ);
+    ASSERT_TRUE(RunUntil([&] { return match.starts > 0; }, 30.0f));
+    TindraRandomAI::Of(2)->DisableAIDecisions(true);
+    ControlsScript& fighter = *KRN::GetControlsScript(1);
+    const auto isAnyInRing = [] {
+        return !Scenes::FindComponents<WeaponScript>().empty() || !Scenes::FindComponents<ModifierController>().empty();
+    };
+    for (eMyButton move : {eMyButton::Chair_Shot, eMyButton::Press_Slam}) {
+        ASSERT_TRUE(RunUntil(CanGrab, 20.0f));
+        EXPECT_FALSE(isAnyInRing());
+        const Ptr<MoveMapBase> map = fighter.GetMyMoveMap();
+        const Ptr<Card> card = map->GetCardFromDeckByMyButton(move);
+        ASSERT_TRUE(card) << EnumText(move);
+        map->SetSpecialSlot(eButton::MOVE_1, card);
+        fighter.MyEnergySystem()->fillEnergy();
+        Decisions::Press(1, eButton::MOVE_1);
+        ASSERT_TRUE(RunUntil(isAnyInRing, 10.0f)) << EnumText(move);
+        for (int part = 1; part <= 4; ++part) {
+            UiPlayer::RunSeconds(0.4f);
+            UiPlayer::Picture(EnumText(move) + std::to_string(part));
+        }
+    }
+}
+
+TEST_F(PlayersMatch, IsSeenAgainBehindItsResults)
+{
+    StartGame();
+    Witness match;
+    ASSERT_TRUE(BeginOneOnOne(match));
+    ASSERT_TRUE(LandHit());
+    TindraRandomAI::Of(2)->DisableAIDecisions(true);
+    ControlsScript& fighter = *KRN::GetControlsScript(1);
+    fighter.MyEnergySystem()->fillEnergy();
+    ASSERT_TRUE(RunUntil([] { return CanFight(1) && CanFight(2); }, 10.0f));
+    Decisions::Press(1, eButton::MOVE_3);
+    ASSERT_TRUE(RunUntil(
+        [&] { return fighter.currentMove && fighter.currentMove->m_reversalType == eReversalResult::SUCCESS; }, 10.0f));
+    KRN::SetTimer(0.5f);
+    ASSERT_TRUE(RunUntil([] { return UIManager::GetStateGame() == State::RESULTS; }, 60.0f));
+    EXPECT_TRUE(RunUntil([&] { return fighter.isReplaying && fighter.currentMove; }, 2.0f));
+    UiPlayer::RunSeconds(2.0f);
+    UiPlayer::Picture("replay");
+    EXPECT_TRUE(fighter.isReplaying);
+    Press("buttonMenu");
+    EXPECT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
+}
+
+TEST_F(PlayersMatch, LetsAPartnerInWithHisBootFirst)
+{
+    StartGame();
+    Witness match;
+    QuestMatch::Begin(SquadOf({"Titan", "Falcon"}), SquadOf({"Oak", "Baker"}));
+    ASSERT_TRUE(RunUntil([&] { return match.starts > 0; }, 30.0f));
+    const TagManager& teams = TagManager::Current();
+    TindraRandomAI::Of(2)->DisableAIDecisions(true);
+    ASSERT_TRUE(RunUntil(CanGrab, 30.0f));
+    KRN::p1ControlsScript->MyEnergySystem()->fillEnergy();
+    Decisions::Make(1, Decisions::Kind::Wish, static_cast<int>(PanelGameInput::Wish::Tag), 1);
+    int picture = 0;
+    ASSERT_TRUE(RunUntil(
+        [&, frame = 0]() mutable {
+            if (++frame % 60 == 15) UiPlayer::Picture("hand_over_" + std::to_string(picture++));
+            return teams.m_playerTagTeam->m_currentPlayerIndex == 1;
+        },
+        10.0f));
+    EXPECT_LT(Witness::Health(2), 1.0f);
+    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Picture("hand_over_" + std::to_string(picture));
+    ASSERT_TRUE(RunUntil([] { return CanFight(1) && CanFight(2); }, 10.0f));
+    UiPlayer::Picture("hand_over_back");
+    KRN::SetTimer(0.5f);
+    EXPECT_TRUE(RunUntil([] { return UIManager::GetStateGame() == State::RESULTS; }, 60.0f)) << "time goes on";
+}
+
+TEST_F(PlayersMatch, SendsAWomanAgainstAWoman)
+{
+    StartGame();
+    Witness match;
+    QuestMatch::Begin(SquadOf({"Titan", "Juniper"}), SquadOf({"Falcon", "Granite"}));
+    ASSERT_TRUE(RunUntil([&] { return match.starts > 0; }, 30.0f));
+    TindraRandomAI::Of(2)->EnableDisableAIDecision(false);
+    const TagManager& teams = TagManager::Current();
+    for (int partner : {1, 0}) {
+        ASSERT_TRUE(RunUntil([] { return CanFight(1) && CanFight(2); }, 10.0f));
+        Decisions::Make(1, Decisions::Kind::Wish, static_cast<int>(PanelGameInput::Wish::Tag), partner);
+        ASSERT_TRUE(RunUntil([&] { return teams.m_playerTagTeam->m_currentPlayerIndex == partner; }, 10.0f));
+        EXPECT_EQ(teams.m_opponentTagTeam->m_currentPlayerIndex, partner);
+    }
+    ASSERT_TRUE(RunUntil([] { return CanFight(1) && CanFight(2); }, 10.0f));
+    TindraRandomAI::Of(2)->EnableDisableAIDecision(false);
+    ASSERT_TRUE(LandHit());
+}
+
+TEST_F(PlayersMatch, IsLostByWhoeverLeavesIt)
+{
+    StartGame();
+    Witness match;
+    ASSERT_TRUE(BeginOneOnOne(match));
+    const UIManager& screens = *UIManager::GetInstance();
+    UiPlayer::Click(*screens._pnlGamePlayer, "buttonPause");
+    UiPlayer::RunSeconds(0.3f);
+    UiPlayer::Click(*screens._pnlGamePause, "buttonQuit");
+    UiPlayer::RunSeconds(0.3f);
+    UiPlayer::Picture("leave");
+    EXPECT_EQ(match.ends, 0) << "he is asked";
+    UiPlayer::Click(*PopupManager::GetInstance()->GetPopup<PanelPopupYesNo>(), "objButtonNegative");
+    ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
+    EXPECT_EQ(match.ends, 1);
+    EXPECT_FALSE(GameManager::m_instance->m_episodeNode->HasWonFight);
+}
+
+TEST_F(PlayersMatch, IsTurnedByDevelopersWhileItRests)
+{
+    StartGame();
+    OwnedTeamManagers& managers = PlayerData::Current().m_ownedTeamManagers;
+    ASSERT_TRUE(managers.AddedTeamMangersToOwnedList(eTeamManagerName::Duchess, 1));
+    Witness match;
+    ASSERT_TRUE(BeginOneOnOne(match));
+    Keyboard& keyboard = Input::Add<Keyboard>();
+    keyboard.Press(Key::F3);
+    UiPlayer::RunSeconds(0.2f);
+    auto* panel = Scenes::FindComponent<PanelGamePause>();
+    ASSERT_TRUE(panel);
+    EXPECT_TRUE(KRN::isPaused());
+    panel->gridDials->Object().GetAllInChildren<Slider>().at(2)->SetValue(0.25f);
+    EXPECT_NEAR(Witness::Health(2), 0.25f, 0.01f);
+    const auto stepper = [&] { return UiPlayer::TextOf(*panel->gridSteppers, "value"); };
+    EXPECT_EQ(stepper(), "CHARGE_SUCCESS");
+    UiPlayer::Click(*panel->gridSteppers, "buttonPlus");
+    EXPECT_EQ(stepper(), "BLOCK_SUCCESS");
+    UiPlayer::Picture("dials");
+    UiPlayer::Click(*panel, "buttonSkip");
+    ASSERT_TRUE(RunUntil([] { return UIManager::GetStateGame() == State::RESULTS; }, 30.0f));
+    EXPECT_EQ(match.winner, KRN::GetPlayer1());
+    Input::RemoveAll();
+}
+
+TEST_F(PlayersMatch, SeesTheTeamsManagerHelp)
+{
+    StartGame();
+    OwnedTeamManagers& managers = PlayerData::Current().m_ownedTeamManagers;
+    ASSERT_TRUE(managers.AddedTeamMangersToOwnedList(eTeamManagerName::Duchess, 1));
+    Witness match;
+    ASSERT_TRUE(BeginOneOnOne(match));
+    TindraRandomAI::Of(2)->DisableAIDecisions(true);
+    HealthManager& health = *KRN::p1ControlsScript->m_healthManager;
+    health.m_CurrentHealth = health.m_FullHealth / 2.0f;
+    auto& manager = *Scenes::FindComponent<PanelGameManagerObject>();
+    UiPlayer::Click(manager.Object());
+    manager.AddPoints(PanelGameManagerObject::full - 1);
+    UiPlayer::Click(manager.Object());
+    UiPlayer::RunSeconds(1.0f);
+    EXPECT_NEAR(Witness::Health(1), 0.5f, 0.01f) << "his meter isn't full";
+    manager.AddPoints(5);
+    UiPlayer::RunSeconds(0.3f);
+    UiPlayer::Picture("manager");
+    UiPlayer::Click(manager.Object());
+    UiPlayer::RunSeconds(1.2f);
+    UiPlayer::Picture("manager-helps");
+    EXPECT_GT(Witness::Health(1), 0.5f);
+    EXPECT_FALSE(manager.IsReady());
+}
+
+/// Both sides fight and change places as they like, until somebody is pinned or the time is over.
+TEST_F(PlayersMatch, OfTeamsComesToItsEnd)
+{
+    StartGame();
+    Witness match;
+    QuestMatch::Begin(SquadOf({"Titan", "Juniper", "Oak"}), SquadOf({"Comet", "Granite", "Baker"}));
+    const TagManager& teams = TagManager::Current();
+    int changes[2]{}, inRing[2]{};
+    auto hasEnded = [&, frame = 0]() mutable {
+        if (match.starts > 0 && ++frame % 20 == 0) {
+            constexpr int calm = 600; // frames between two calls for a partner
+            if (frame % calm == 0)
+                Decisions::Make(1, Decisions::Kind::Wish, static_cast<int>(PanelGameInput::Wish::Tag),
+                                frame / calm % 3);
+            else
+                Decisions::Press(1, KRN::p1ControlsScript->normalizedDistance > 0.2f ? eButton::DASH_FORWARD
+                                                                                     : eButton::TAP);
+        }
+        for (int side : {0, 1})
+            if (const Ptr<TagTeam>& team = side ? teams.m_opponentTagTeam : teams.m_playerTagTeam)
+                if (std::exchange(inRing[side], team->m_currentPlayerIndex) != team->m_currentPlayerIndex)
+                    ++changes[side];
+        return UIManager::GetStateGame() == State::RESULTS;
+    };
+    ASSERT_TRUE(RunUntil(hasEnded, 300.0f));
+    EXPECT_EQ(match.ends, 1);
+    std::printf("changes of the player's team: %d, of its opponents: %d\n", changes[0], changes[1]);
+}
+
+TEST_F(PlayersMatch, IsWhatThePlayerChooses)
+{
+    StartGame();
+    UiPlayer::RunSeconds(1.5f);
+    UiPlayer::Click(*Scenes::FindComponent<PanelMenuHome>(), "buttonFight");
+    UiPlayer::RunSeconds(0.5f);
+    const auto popup = PopupManager::GetInstance()->GetPopup<PanelPopupMatch>();
+    ASSERT_TRUE(popup);
+    UiPlayer::Click(UiPlayer::Find(*popup, "toggleSize").Child(2));
+    UiPlayer::Click(UiPlayer::Find(*popup, "toggleDifficulty").Child(0));
+    UiPlayer::Click(UiPlayer::Find(*popup, "toggleRules").Child(1));
+    const auto names = [](Grid& grid) {
+        std::vector<std::string> found;
+        for (int seat = 0; seat < grid.Object().ChildCount(); ++seat)
+            found.push_back(UiPlayer::TextOf(*grid.Object().Child(seat).Get<PanelMenuSquadObject>(), "labelName"));
+        return found;
+    };
+    const std::vector<std::string> players = names(*popup->gridPlayers), opponents = names(*popup->gridOpponents);
+    UiPlayer::Picture("choice-of-three");
+    UiPlayer::Click(popup->gridPlayers->Object().Child(2));
+    UiPlayer::Click(popup->gridOpponents->Object().Child(1));
+    const std::vector<std::string> others = names(*popup->gridPlayers);
+    EXPECT_EQ(others[0], players[0]);
+    EXPECT_NE(others[2], players[2]);
+    EXPECT_NE(names(*popup->gridOpponents)[1], opponents[1]);
+    const std::vector<std::string> rivals = names(*popup->gridOpponents);
+    std::set<std::string> everybody(others.begin(), others.end());
+    everybody.insert(rivals.begin(), rivals.end());
+    EXPECT_EQ(everybody.size(), 6u) << "nobody fights himself";
+
+    UiPlayer::Click(*popup, "buttonCenter");
+    EXPECT_EQ(GameManager::m_instance->m_currentFight->m_fightType, eFightType::FIGHT_3v3_TAG);
+    EXPECT_LT(GameManager::m_instance->m_currentFight->m_oppList.front().m_aiDifficulty, 20);
+    EXPECT_EQ(GameManager::m_instance->m_currentFight->m_matchType, eMatchType::NoDQ);
+    EXPECT_EQ(MatchChoice().Size(), 3) << "he will want that again";
+}

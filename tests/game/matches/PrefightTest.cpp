@@ -1,0 +1,399 @@
+// Before a fight: the player sees whom he meets, decides who fights, and heals whoever is hurt.
+#include "engine/ui/Widgets.h"
+#include "fight/abilities/AbilityBase.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/engine/KRN.h"
+#include "fight/episodes/EpisodeData.h"
+#include "fight/flow/LevelManager.h"
+#include "fight/hud/PanelGamePauseNew.h"
+#include "fight/kinds/eMyButton.h"
+#include "fight/texts/AbilityTexts.h"
+#include "game/matches/StoryRoad.h"
+#include "game/stage/FightStageController.h"
+#include "game/stage/MenuCharacterController.h"
+#include "items/kinds/eEnergyMode.h"
+#include "items/kinds/eHealKitType.h"
+#include "items/kinds/eTeamManagerName.h"
+#include "player/COwnedCharacter.h"
+#include "player/PlayerData.h"
+#include "player/inventory/PlayerInventory.h"
+#include "roster/teams/TeamSystem.h"
+#include "screens/nodemap/popups/PanelPopupWinCondition.h"
+#include "screens/squad/PanelPopUpAbility.h"
+#include "screens/squad/details/PanelPopupMoves.h"
+#include "screens/store/PanelPopupStoreItemInfo.h"
+#include "screens/team/PanelMenuEnergy.h"
+#include "screens/team/PanelMenuItemSelectObject.h"
+#include "screens/team/PanelMenuItems.h"
+#include "screens/team/PanelMenuSquadSelect.h"
+#include "screens/team/PanelMenuSquadSelectObject.h"
+#include "screens/team/PanelMenuSquadSelectVersusObject.h"
+#include "screens/team/PanelMenuSquadSelectVersusTagObject.h"
+#include "screens/team/PanelPopupTeamInfo.h"
+#include "screens/team/SelectVersusInfo.h"
+#include "ui/framework/popups/PanelPopupYesNo.h"
+#include "ui/framework/popups/PopupManager.h"
+
+namespace {
+
+Team& StoryTeam() { return PlayerData::Current().m_teamSystem->m_pveStoryTeam; }
+
+void GoTo(UIManager::MenuState state)
+{
+    UIManager::OnMenuUITransitionEvent(state);
+    UiPlayer::RunSeconds(1.0f);
+}
+
+template <class Part> Part& PartOf(const PanelMenuSquadSelect& screen, size_t index)
+{
+    return *screen.Object().GetAllInChildren<Part>().at(index);
+}
+void TapSlot(const PanelMenuSquadSelect& screen, size_t slot)
+{
+    UiPlayer::Click(PartOf<PanelMenuSquadSelectObject>(screen, slot).Object());
+    UiPlayer::RunSeconds(0.3f);
+}
+void TapEntry(const PanelMenuSquadSelect& screen, size_t entry)
+{
+    UiPlayer::Click(PartOf<PanelMenuSquadSelectVersusTagObject>(screen, entry), "objPlayer");
+    UiPlayer::RunSeconds(0.3f);
+}
+/// Who stands against each opponent: his slot.
+std::vector<int> Placed(const PanelMenuSquadSelect& screen)
+{
+    std::vector<int> slots;
+    for (const auto& entry : screen.Object().GetAllInChildren<PanelMenuSquadSelectVersusTagObject>())
+        if (entry->Object().IsSetActive()) slots.push_back(entry->TeamIndex);
+    return slots;
+}
+
+/// Into the ring.
+void Enter(const PanelMenuSquadSelect& screen)
+{
+    bool hasBegun = false;
+    const Connection hears = LevelManager::OnFightStart.Connect([&] { hasBegun = true; });
+    UiPlayer::Click(screen, "buttonFight");
+    for (int frame = 0; frame < 3000 && !hasBegun; ++frame) UiPlayer::RunFrames();
+    EXPECT_TRUE(hasBegun);
+}
+
+}
+
+using Prefight = GameTest;
+using testing::ElementsAre;
+
+TEST_F(Prefight, LeadsFromTheStoryIntoTheRing)
+{
+    StartGame();
+    PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 6; // who learns to play fights himself
+    PanelMenuSquadSelect& screen = StoryRoad::ToPrefight(0);
+    UiPlayer::Picture("single");
+    UiPlayer::Click(screen, "buttonAutoplay");
+    Enter(screen);
+    EXPECT_TRUE(KRN::GetCPU(1)) << "the computer fights in his place";
+}
+
+TEST_F(Prefight, TellsWhyAWrestlerCantFightHere)
+{
+    StartGame();
+    PlayerData& player = PlayerData::Current();
+    player.AddedCharactersToOwnedList(eCharacterNames::Juniper, eRarity::STAR_1, 1, "");
+    StoryTeam().SetCharacterForSlot(player.GetOwnedCharacter(eCharacterNames::Juniper, eRarity::STAR_1)->m_character,
+                                    1);
+    const PanelMenuSquadSelect& screen = StoryRoad::ToPrefight(0);
+    UiPlayer::Picture("refused");
+    std::string refusals;
+    for (size_t slot = 0; slot < 2; ++slot)
+        refusals += UiPlayer::TextOf(PartOf<PanelMenuSquadSelectObject>(screen, slot), "labelRefusal") + ";";
+    EXPECT_EQ(refusals, ";Only Men;");
+}
+
+TEST_F(Prefight, CostsEnergyOnTheWayThere)
+{
+    StartGame();
+    ModeSpecificEnergy& energy = PlayerData::Current().m_PlayerModeEnergy.GetModeSpecificEnergy(eEnergyMode::DEFAULT);
+    ASSERT_TRUE(energy.AttemptConsumeEnergy(energy.m_EnergyLevel));
+    const PanelMenuSquadSelectTeam& builder = StoryRoad::ToTeamBuilder();
+    UiPlayer::Click(builder, "buttonSelectTeam");
+    UiPlayer::RunSeconds(1.0f);
+    UiPlayer::Picture("exhausted");
+    for (const char* button : {"buttonBuy", "buttonUse"}) {
+        UiPlayer::Click(*Scenes::FindComponent<PanelMenuItemSelectObject>(), button);
+        UiPlayer::RunSeconds(0.5f);
+    }
+    UiPlayer::RunSeconds(1.0f);
+    EXPECT_EQ(energy.m_EnergyLevel, 3);
+    UIManager::GetInstance()->OnInput_Back();
+    UiPlayer::RunSeconds(1.0f);
+    UiPlayer::Click(builder, "buttonSelectTeam");
+    for (int times = 0; times < 2; ++times) {
+        UiPlayer::RunSeconds(1.5f);
+        StoryRoad::Enter(0);
+        EXPECT_EQ(energy.m_EnergyLevel, 2) << "the first fight belongs to the way into the episode";
+        UIManager::GetInstance()->OnInput_Back();
+    }
+}
+
+TEST_F(Prefight, TellsWhichSpecialMustEndTheFight)
+{
+    StartGame();
+    PanelMenuSquadSelect& screen = StoryRoad::ToPrefight(0);
+    EXPECT_FALSE(UiPlayer::IsShown(screen, "buttonWinCondition"));
+    StoryModeProgressionData::Current()->Episode()->GetDifficulty(0)->Nodes[0].m_exitEligibility.winMoveType2 = {
+        eMyButton::Swipe_3};
+    screen.Disable(true);
+    screen.Enable(true);
+    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Click(screen, "buttonWinCondition");
+    UiPlayer::RunSeconds(0.5f);
+    EXPECT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopupWinCondition>());
+}
+
+/// Of the fight and of the manager: who he is and what it does, in numbers.
+static std::vector<std::string> GivenAbilities(const CharacterDetails& details)
+{
+    std::vector<std::string> given;
+    for (const auto& abilities : {details.GetDynamicAbilities_Revamp(), details.GetManagerAbilities_Revamp()})
+        for (const Ptr<AbilityBase>& ability : abilities) {
+            const AbilityView view{.ability = *ability, .character = details};
+            given.push_back(GameTexts::GetOwnAbilityName(*ability, details.m_eNames) + ": " +
+                            GameTexts::GetAbilityEffectiveValue(view) + " for " +
+                            GameTexts::GetAbilityEffectiveDurationValue(view));
+        }
+    return given;
+}
+
+TEST_F(Prefight, TellsWhatFightAndManagerGive)
+{
+    StartGame();
+    PlayerData::Current().m_ownedTeamManagers.AddedTeamMangersToOwnedList(eTeamManagerName::Duchess, 1);
+    GoTo(UIManager::MenuState::STORY);
+    StoryTeam().SetTeamManagerSlot("Duchess");
+    GoTo(UIManager::MenuState::HOME);
+    PanelMenuSquadSelect& screen = StoryRoad::ToPrefight(1);
+    const std::vector<std::string> told = GivenAbilities(*StoryTeam().GetCharacterForSlot(1));
+    EXPECT_GE(told.size(), 2u);
+    EXPECT_TRUE(UiPlayer::IsShown(*screen.versusObj->infoPlayer, "bonusEnhance")) << "signatures hit harder here";
+    UiPlayer::Picture("managed");
+    UiPlayer::Click(*screen.versusObj->infoPlayer, "buttonAbilities");
+    UiPlayer::RunSeconds(0.5f);
+    const auto popup = PopupManager::GetInstance()->GetPopup<PanelPopUpAbility>();
+    ASSERT_TRUE(popup);
+    UiPlayer::Picture("abilities");
+    EXPECT_EQ(popup->gridDynamicAbilities->Children().size() + popup->gridManagerAbilities->Children().size(),
+              told.size());
+    UiPlayer::Click(*popup, "buttonClose");
+    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Click(*screen.versusObj->infoPlayer, "buttonSynergies");
+    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Picture("synergies");
+    PopupManager::GetInstance()->DeactivatePopup();
+    UiPlayer::RunSeconds(0.5f);
+    Enter(screen);
+    EXPECT_EQ(GivenAbilities(*KRN::p1ControlsScript->m_CharacterDetailsRef), told);
+    EXPECT_FLOAT_EQ(KRN::p1ControlsScript->m_CharacterDetailsRef->m_enhanceDamageSignature, 1.25f);
+
+    UiPlayer::RunSeconds(1.0f);
+    UIManager::GetInstance()->OnInput_Back();
+    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Click(*Scenes::FindComponent<PanelGamePauseNew>()->gridOpponents, "objItem");
+    UiPlayer::RunSeconds(0.5f);
+    const auto opponent = PopupManager::GetInstance()->GetPopup<PanelPopupTeamInfoGame>();
+    ASSERT_TRUE(opponent) << "also the paused fight tells who they are";
+    UiPlayer::Picture("paused");
+    UiPlayer::Click(*opponent, "buttonAbilities");
+    UiPlayer::RunSeconds(0.5f);
+    EXPECT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopUpAbility>());
+    PopupManager::GetInstance()->DeactivatePopup();
+    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Click(*PopupManager::GetInstance()->GetPopup<PanelPopupTeamInfoGame>(), "buttonMoves");
+    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Picture("moves");
+    const auto moves = PopupManager::GetInstance()->GetPopup<PanelPopupMoves>();
+    ASSERT_TRUE(moves);
+    EXPECT_FALSE(moves->gridSuper->Children().empty());
+}
+
+TEST_F(Prefight, LeadsToKitsAndBackToTheSameChoice)
+{
+    StartGame();
+    StoryRoad::ToMap();
+    StoryTeam().SetHealthForSlot(0.0f, 0);
+    PlayerInventory& inventory = *PlayerData::Current().m_inventory;
+    inventory.Add({eItemCategory::HEAL_REVIVE_KIT, static_cast<int>(eHealKitType::REVIVE_KIT)});
+    GoTo(UIManager::MenuState::HOME);
+    PanelMenuSquadSelect& screen = StoryRoad::ToPrefight(0);
+    UiPlayer::Picture("beaten");
+    EXPECT_EQ(screen.buttonHeal->Get<Button>()->plate->SpriteName(), "ButtonGreen");
+    EXPECT_FALSE(UiPlayer::IsShown(screen, "buttonFight")) << "the only man was beaten";
+    EXPECT_EQ(UiPlayer::TextOf(screen, "labelFightInvalid"),
+              StoryTeam().GetCharacterForSlot(0)->GetNameDisplay() + " has to be revived first");
+    UiPlayer::Click(screen, "buttonHeal");
+    UiPlayer::RunSeconds(1.5f);
+    const auto* items = Scenes::FindComponent<PanelMenuItems>();
+    ASSERT_TRUE(items);
+    UiPlayer::Picture("items");
+    auto* kit = items->Object().GetInChildren<PanelMenuItemSelectObject>();
+    ASSERT_TRUE(kit);
+    EXPECT_EQ(kit->Amount(), 1) << "the only kit is chosen for him";
+    UiPlayer::Click(*kit, "buttonUse");
+    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Picture("revived");
+    UIManager::GetInstance()->OnInput_Back();
+    UiPlayer::RunSeconds(1.5f);
+    UiPlayer::Picture("back");
+    EXPECT_TRUE(UiPlayer::IsShown(screen, "buttonFight"));
+    EXPECT_GT(StoryTeam().GetCharacterForSlot(0)->m_CurrentHealthFactor, 0.2f);
+    UIManager::GetInstance()->OnInput_Back();
+    UiPlayer::RunSeconds(1.0f);
+    EXPECT_EQ(StoryRoad::Story().State(), eMapStep::SELECT_NODE) << "one step back";
+}
+
+TEST_F(Prefight, OffersAKitWhereNobodyCanStand)
+{
+    StartGame();
+    StoryRoad::ToMap();
+    for (int slot : {0, 1}) StoryTeam().SetHealthForSlot(0.0f, slot);
+    GoTo(UIManager::MenuState::HOME);
+    StoryRoad::ToPrefight(0);
+    UiPlayer::Picture("nobody");
+    const auto offer = PopupManager::GetInstance()->GetPopup<PanelPopupStoreItemInfo>();
+    ASSERT_TRUE(offer);
+    UiPlayer::Click(*offer, "buttonCost");
+    UiPlayer::RunSeconds(2.0f);
+    UiPlayer::Picture("offered");
+    EXPECT_EQ(UIManager::GetStateMenu(), UIManager::MenuState::ITEMS) << "where he uses it at once";
+}
+
+TEST_F(Prefight, PlacesSwapsAndRefusesPartners)
+{
+    StartGame();
+    PanelMenuSquadSelect& screen = StoryRoad::ToPrefight(2);
+    UiPlayer::Picture("tag");
+    EXPECT_THAT(Placed(screen), ElementsAre(0, 1)) << "a man against the man";
+    EXPECT_EQ(screen.buttonHeal->Get<Button>()->plate->SpriteName(), "ButtonSilver") << "both are healthy";
+    TapEntry(screen, 1);
+    const auto partner = PopupManager::GetInstance()->GetPopup<PanelPopupTeamInfo>();
+    ASSERT_TRUE(partner);
+    UiPlayer::Click(*partner, "buttonDetails");
+    UiPlayer::RunSeconds(1.5f);
+    UiPlayer::Picture("details");
+    EXPECT_EQ(UIManager::GetStateMenu(), UIManager::MenuState::SQUAD);
+    UIManager::GetInstance()->OnInput_Back();
+    UiPlayer::RunSeconds(1.5f);
+    EXPECT_THAT(Placed(screen), ElementsAre(0, 1)) << "he comes back to his choice";
+    TapSlot(screen, 0);
+    TapEntry(screen, 1);
+    EXPECT_THAT(Placed(screen), ElementsAre(0, 1)) << "he doesn't fight the woman";
+    EXPECT_TRUE(UiPlayer::IsShown(screen, "buttonFight"));
+    StoryTeam().SetHealthForSlot(0.0f, 1);
+    StoryTeam().GetCharacters();
+    TapSlot(screen, 1);
+    TapEntry(screen, 1);
+    EXPECT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopupYesNo>()) << "she was beaten";
+    UiPlayer::Picture("refused");
+    PopupManager::GetInstance()->DeactivatePopup();
+    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Click(screen, "buttonHeal");
+    UiPlayer::RunSeconds(1.5f);
+    UiPlayer::Picture("hers");
+}
+
+TEST_F(Prefight, WhoeverIsHealedTakesTheEmptyPlace)
+{
+    StartGame();
+    PanelMenuSquadSelect& screen = StoryRoad::ToPrefight(2);
+    StoryTeam().SetHealthForSlot(0.0f, 1);
+    PlayerData::Current().m_wallet.AttemptCredit(eCurrency::Cash, 1000, "");
+    UIManager::GetInstance()->OnInput_Back();
+    UiPlayer::RunSeconds(1.0f);
+    StoryRoad::Enter(StoryModeProgressionData::Current()->m_currentNodeIndex);
+    EXPECT_THAT(Placed(screen), ElementsAre(0, -1));
+    EXPECT_EQ(UiPlayer::TextOf(screen, "labelFightInvalid"),
+              StoryTeam().GetCharacterForSlot(1)->GetNameDisplay() + " has to be revived first");
+    UiPlayer::Click(screen, "buttonHeal");
+    UiPlayer::RunSeconds(1.5f);
+    const auto kit = [] {
+        return Scenes::FindComponent<PanelMenuItems>()->Object().GetInChildren<PanelMenuItemSelectObject>();
+    };
+    for (const char* button : {"widgetAdd", "buttonBuy"}) {
+        UiPlayer::Click(*kit(), button);
+        UiPlayer::RunSeconds(0.5f);
+    }
+    UiPlayer::Picture("bought");
+    EXPECT_EQ(kit()->Amount(), 1) << "what he has just bought is what he wants to use";
+    UiPlayer::Click(*kit(), "buttonUse");
+    UiPlayer::RunSeconds(0.5f);
+    UIManager::GetInstance()->OnInput_Back();
+    UiPlayer::RunSeconds(1.5f);
+    EXPECT_THAT(Placed(screen), ElementsAre(0, 1));
+}
+
+TEST_F(Prefight, OneFighterLeavesTheStageBeforeTheNextOneComes)
+{
+    StartGame();
+    PlayerData& player = PlayerData::Current();
+    int slot = 0;
+    for (const eCharacterNames name : {eCharacterNames::Titan, eCharacterNames::Baker}) {
+        player.AddedCharactersToOwnedList(name, eRarity::STAR_3, 1, {});
+        StoryTeam().SetCharacterForSlot(player.FindCharacter(PlayerData::KeyOf(name, eRarity::STAR_3)), slot++);
+    }
+    const PanelMenuSquadSelect& screen = StoryRoad::ToPrefight(0);
+    UiPlayer::RunSeconds(1.0f);
+    const auto* stage = Scenes::FindComponent<FightStageController>();
+    ASSERT_TRUE(stage);
+    const auto isShown = [](const std::string& name) {
+        return std::ranges::any_of(Scenes::FindComponents<MenuCharacterController>(), [&](const auto* unit) {
+            return unit->Object().Name().find(name) != std::string::npos;
+        });
+    };
+    const bool hasTitan = isShown("Titan");
+    EXPECT_NE(hasTitan, isShown("Baker"));
+    TapSlot(screen, hasTitan ? 1 : 0);
+    EXPECT_TRUE(stage->IsPlayerOut());
+    EXPECT_EQ(isShown("Titan"), hasTitan);
+    UiPlayer::Picture("change_out");
+    UiPlayer::RunSeconds(2.0f);
+    UiPlayer::Picture("change_in");
+    EXPECT_FALSE(stage->IsPlayerOut());
+    EXPECT_NE(isShown("Titan"), hasTitan);
+    TapSlot(screen, hasTitan ? 0 : 1);
+    TapSlot(screen, hasTitan ? 1 : 0); // he thinks better of it
+    UiPlayer::RunSeconds(2.0f);
+    EXPECT_FALSE(stage->IsPlayerOut());
+    EXPECT_NE(isShown("Titan"), hasTitan);
+    UiPlayer::Picture("change_back");
+}
+
+TEST_F(Prefight, SendsOneAgainstThree)
+{
+    StartGame();
+    PlayerData& player = PlayerData::Current();
+    for (int i = 0; const eCharacterNames name : {eCharacterNames::Oak, eCharacterNames::Baker}) {
+        player.AddedCharactersToOwnedList(name, eRarity::STAR_3, 1, {});
+        StoryTeam().m_characterSlots[static_cast<size_t>(i)].m_SlotUnlocked = 1;
+        StoryTeam().SetCharacterForSlot(player.FindCharacter(PlayerData::KeyOf(name, eRarity::STAR_3)), i++);
+    }
+    const auto episode = std::make_shared<EpisodeData>();
+    EpisodeNode& node = episode->m_difficulty[0].Nodes.emplace_back();
+    node.m_nodeType = eNodeType::FIGHT_REWARD;
+    node.m_nodeFightList[0].m_fightType = eFightType::FIGHT_1v3_HANDICAP;
+    node.m_nodeFightList[0].m_opponentList = {
+        {.m_eName = eCharacterNames::Falcon}, {.m_eName = eCharacterNames::Polar}, {.m_eName = eCharacterNames::Titan}};
+    node.SetFights();
+    std::vector<CharacterDetails*> fighters;
+    GoTo(UIManager::MenuState::STORY);
+    Scenes::FindComponent<PanelMenuStory>()->Object().SetActive(false);
+    PanelMenuSquadSelect::Show(
+        {.mode = eGameMode::STORY_MODE, .episode = episode, .node = EpisodeData::ShareNode(episode, 0, 0)},
+        [&](const auto& chosen) { fighters = chosen; });
+    UiPlayer::RunSeconds(1.0f);
+    PanelMenuSquadSelect& screen = *PanelMenuSquadSelect::Get();
+    UiPlayer::Picture("handicap");
+    const int first = Placed(screen).front();
+    EXPECT_THAT(Placed(screen), ElementsAre(first, -1, -1));
+    TapSlot(screen, static_cast<size_t>(1 - first));
+    EXPECT_THAT(Placed(screen), ElementsAre(1 - first, -1, -1));
+    UiPlayer::Click(screen, "buttonFight");
+    EXPECT_THAT(fighters, ElementsAre(StoryTeam().GetCharacterForSlot(1 - first)));
+}

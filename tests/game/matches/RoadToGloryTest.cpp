@@ -1,0 +1,101 @@
+// Whoever has seven stars brings his own event along.
+#include "modes/events/RoadToGlory.h"
+#include "backend/LeagueSource.h"
+#include "game/matches/StoryRoad.h"
+#include "modes/events/EventManager.h"
+#include "modes/events/PvEProgressionData.h"
+#include "player/PlayerData.h"
+#include "roster/teams/TeamSystem.h"
+#include "screens/events/PanelMenuEventTypeSelection.h"
+#include "screens/events/PanelMenuEventsObject.h"
+#include "screens/events/PanelMenuRTGEvents.h"
+#include "screens/nodemap/PanelMenuNodeSelectShardObject.h"
+#include "screens/nodemap/popups/PanelPopupWinCondition.h"
+
+using namespace StoryRoad;
+
+namespace {
+
+constexpr UIManager::MenuState EVENTS = UIManager::MenuState::EVENTS;
+std::shared_ptr<PvEProgressionData> Way() { return PvEProgressionData::Of(GameManager::m_instance->m_RTGEvent); }
+const PanelMenuEventTypeSelection& Kinds() { return *Scenes::FindComponent<PanelMenuEventTypeSelection>(); }
+Ref<PanelPopupWinCondition> WinCondition() { return PopupManager::GetInstance()->GetPopup<PanelPopupWinCondition>(); }
+
+void ToKinds()
+{
+    UIManager::OnMenuUITransitionEvent(EVENTS);
+    Rest(1.5f);
+}
+
+class RoadToGloryRoad : public GameTest
+{
+protected:
+    void SetUp() override
+    {
+        GameTest::SetUp();
+        StartGame();
+        PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 3;
+    }
+};
+
+}
+
+TEST_F(RoadToGloryRoad, BeginsWithItsWrestlerAndAsksForHisMoves)
+{
+    ToKinds();
+    EXPECT_FALSE(Kinds().objButtonRTG->IsActive()) << "nobody has seven stars";
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
+    PlayerData::Current().AddedCharactersToOwnedList(eCharacterNames::Polar, eRarity::STAR_7, 1, "");
+    const int64_t now = GameManager::TimeInSeconds();
+    RoadToGlory::Current().Update(LeagueSource::Current(), now);
+    EventManager::Current().Update(now);
+    ToKinds();
+    UiPlayer::Picture("event_kinds");
+    UiPlayer::Click(*Kinds().objButtonRTG);
+    Rest(1.5f);
+    const auto& road = *Scenes::FindComponent<PanelMenuRTGEvents>();
+    UiPlayer::Picture("road");
+    UiPlayer::Click(road.GetEventObject(0)->Object());
+    Rest(1.5f);
+    UiPlayer::Picture("road_team");
+    CommitTeam();
+    ASSERT_EQ(road.State(), eMapStep::SELECT_NODE);
+    Team& team = PlayerData::Current().m_teamSystem->m_rtgEventTeam;
+    ASSERT_EQ(team.GetNonEmptySlotCount(), 1);
+    EXPECT_EQ(team.GetCharacterForSlot(0)->m_eNames, eCharacterNames::Polar);
+    EXPECT_FALSE(PanelMenuNodeSelect::Get()->shardObject->Object().IsActive()) << "it brings no shards";
+    UiPlayer::Picture("road_map");
+
+    Fight(0, true, EVENTS);
+    Rest(5.0f);
+    ASSERT_EQ(Way()->m_currentNodeIndex, 1);
+    UiPlayer::Click(PanelMenuNodeSelect::Get()->GetNodeObject(1)->objButton->Object()); // a gift
+    CloseAll();
+    UiPlayer::Click(PanelMenuNodeSelect::Get()->GetNodeObject(2)->objButton->Object());
+    Rest();
+    ASSERT_TRUE(WinCondition()) << "he is told how it must end";
+    UiPlayer::Picture("win_condition");
+    UiPlayer::Click(*WinCondition()->BeginButton);
+    Rest(1.5f);
+    UiPlayer::Click(*PanelMenuSquadSelect::Get(), "buttonFight");
+    Rest(5.0f);
+    KRN::FireGameEnds(KRN::GetPlayer1(), KRN::GetPlayer2());
+    Rest();
+    GameManager::m_instance->AttemptChangeState(eGameState::MENU, true);
+    ASSERT_TRUE(RunUntilMenu(EVENTS));
+    Rest(2.0f);
+    EXPECT_EQ(Way()->m_currentNodeIndex, 2) << "it ended in another way";
+    EXPECT_TRUE(WinCondition());
+    UiPlayer::Picture("win_condition_missed");
+    PopupManager::GetInstance()->DeactivatePopup();
+    Rest();
+
+    while (Way()->PassNode());
+    EXPECT_TRUE(Way()->IsCompleted()) << "there is nothing to be played again";
+
+    LeagueSource later; // long after its end, with the clock set back
+    const std::string league = RoadToGlory::IdFor(eCharacterNames::Polar);
+    later.Leave(league);
+    RoadToGlory::Current().Update(later, now);
+    EXPECT_FALSE(later.leagues.GetLeague(league)) << "it never comes again";
+}

@@ -1,0 +1,484 @@
+// Through an episode: the player picks it, fills his team, goes from node to node, and sees what each fight has
+// brought.
+#include "core/balancing/GameVariables.h"
+#include "engine/input/Input.h"
+#include "fight/episodes/EpisodeData.h"
+#include "game/Newcomer.h"
+#include "game/matches/StoryRoad.h"
+#include "items/kinds/eEnergyMode.h"
+#include "modes/story/StoryModeManager.h"
+#include "player/COwnedCharacter.h"
+#include "player/PlayerData.h"
+#include "player/rewards/RewardAnalyser.h"
+#include "roster/teams/TeamSystem.h"
+#include "screens/frame/PanelPopupItemReward.h"
+#include "screens/nodemap/popups/PanelPopUpEnhancementChoices.h"
+#include "screens/nodemap/popups/PanelPopUpEnhancementChoicesObject.h"
+#include "screens/nodemap/popups/PanelPopupAbilityEnhancement.h"
+#include "screens/nodemap/popups/PanelPopupAbilityNode.h"
+#include "screens/nodemap/popups/PanelPopupBoxReward.h"
+#include "screens/nodemap/popups/PanelPopupNodeChoice.h"
+#include "screens/team/PanelPopupEntryCriteria.h"
+#include "screens/team/PanelPopupRewards.h"
+#include "screens/team/PanelPopupTeamInfo.h"
+#include "ui/framework/popups/PanelPopupYesNo.h"
+#include "ui/framework/popups/PopupManager.h"
+#include "ui/shared/cards/PanelMenuSquadObject.h"
+
+using StoryMap = GameTest;
+using namespace StoryRoad;
+
+namespace {
+
+Team& StoryTeam() { return PlayerData::Current().m_teamSystem->m_pveStoryTeam; }
+
+std::vector<eStatus> Statuses(const PanelMenuNodeSelect& map)
+{
+    std::vector<eStatus> all;
+    for (int i = 0; const auto* node = map.GetNodeObject(i); ++i)
+        if (node->Index() >= 0) all.push_back(node->Status());
+    return all;
+}
+
+/// Of the first story's episode, which is chosen card by card.
+void ToTeam(int episode)
+{
+    ToStory();
+    PanelMenuStory::OnStoryModeSelectEvent(0, 0);
+    Rest();
+    PanelMenuEpisodeSelect::OnSelectEpisodeEvent(episode);
+    Rest();
+    PanelMenuEpisodeSelect::OnSelectDifficultyEvent(0);
+    Rest();
+}
+
+}
+
+TEST_F(StoryMap, LeadsFromFightToFight)
+{
+    using enum eStatus;
+    using testing::ElementsAre;
+    StartGame();
+    UiPlayer::Click(ToTeamBuilder(), "buttonPreview");
+    Rest();
+    const auto statuses = [] { return Statuses(*PanelMenuNodeSelect::Get()); };
+    EXPECT_THAT(statuses(), ElementsAre(LOCKED)) << "nobody goes there yet";
+    UiPlayer::Click(*PanelMenuNodeSelect::Get(), "buttonTeam");
+    Rest();
+    UiPlayer::Click(*PanelMenuSquadSelectTeam::Get(), "buttonSelectTeam");
+    Rest(1.5f);
+    EXPECT_THAT(statuses(), ElementsAre(ACTIVE));
+    Fight(0, true);
+    CloseAll();
+    EXPECT_EQ(Story().State(), eMapStep::OVERVIEW) << "the episode is over";
+    EXPECT_TRUE(StoryTeam().m_bTeamEditOptionEnabled);
+
+    ToMap();
+    Fight(0, false);
+    Rest(1.5f);
+    EXPECT_THAT(statuses(), ElementsAre(ACTIVE, LOCKED)) << "he can try again";
+    UiPlayer::Click(*PanelMenuNodeSelect::Get()->GetNodeObject(0)->badgeAbilityEnhancement);
+    Rest();
+    const auto given = PopupManager::GetInstance()->GetPopup<PanelPopupAbilityEnhancement>();
+    ASSERT_TRUE(given);
+    EXPECT_EQ(given->gridPlayerAbility->Children().size(), 1u) << "this fight helps her";
+    EXPECT_EQ(given->gridEnhancementDefault->Children().size(), 1u);
+    PopupManager::GetInstance()->DeactivatePopup();
+    Rest();
+    for (int slot : {0, 1}) StoryTeam().SetHealthForSlot(1.0e9f, slot);
+    Fight(0, true);
+    Rest(5.0f);
+    EXPECT_THAT(statuses(), ElementsAre(COMPLETED, UNLOCKED));
+    EXPECT_TRUE(UIManager::GetInstance()->NavigationActive());
+    for (int slot : {0, 1}) StoryTeam().SetHealthForSlot(1.0e9f, slot);
+    Fight(1, true);
+    CloseAll();
+    EXPECT_EQ(Story().State(), eMapStep::OVERVIEW);
+    EXPECT_EQ(StoryModeProgressionData::Current()->m_currentSeasonIndex, 1) << "the season is over";
+}
+
+/// Of what a fight raises or lowers.
+TEST_F(StoryMap, TellsWhatAFightHasPaidForQuests)
+{
+    StartGame();
+    const std::vector<RewardItem> paid{{eItemCategory::CURRENCY, static_cast<int>(eCurrency::Cash), 0, 50}};
+    RewardAnalyser::CacheRewards(eGameMode::QUEST, "Three wins", "", paid);
+    ToStory();
+    const auto popup = PopupManager::GetInstance()->GetPopup<PanelPopupItemReward>();
+    ASSERT_TRUE(popup);
+    EXPECT_EQ(UiPlayer::TextOf(*popup, "labelTitle"), "Three wins");
+}
+
+TEST_F(StoryMap, LetsThePlayerChangeHisMindUntilHeHasFought)
+{
+    using enum eEnhancementType;
+    using Rows = std::vector<PanelPopUpEnhancementChoicesObject*>;
+    StartGame();
+    EpisodeNode& node = *StoryModeProgressionData::Current()->Episode()->GetDifficulty(0)->GetNode(0);
+    node.m_EnhancementChoices = {{ENHANCE_GAMEPLAY_DAMAGE_SIGNATURE, 1.25f}, {ENHANCE_CLASS_BONUS, 1.5f}};
+    UiPlayer::Click(ToMap().GetNodeObject(0)->objButton->Object());
+    Rest(0.5f);
+    const auto choices = PopupManager::GetInstance()->GetPopup<PanelPopUpEnhancementChoices>();
+    ASSERT_TRUE(choices) << "he must choose before he fights";
+    const Rows offered = choices->Object().GetAllInChildren<PanelPopUpEnhancementChoicesObject>();
+    ASSERT_EQ(offered.size(), 2u);
+    UiPlayer::Picture("enhancements");
+    for (PanelPopUpEnhancementChoicesObject* row : offered) UiPlayer::Click(row->buttonUse->Object());
+    EXPECT_TRUE(offered[1]->labelActive->IsActive() && !offered[0]->labelActive->IsActive());
+    PopupManager::GetInstance()->DeactivatePopup();
+    Rest(0.5f);
+    Fight(0, false);
+    Rest(1.5f);
+    UiPlayer::Click(*PanelMenuNodeSelect::Get()->GetNodeObject(0)->badgeAbilityEnhancement);
+    Rest(0.5f);
+    const auto told = PopupManager::GetInstance()->GetPopup<PanelPopupAbilityEnhancement>();
+    ASSERT_TRUE(told);
+    UiPlayer::Picture("enhancements_fought");
+    const Rows fought = told->gridEnhancement->Object().GetAllInChildren<PanelPopUpEnhancementChoicesObject>();
+    ASSERT_EQ(fought.size(), 2u);
+    EXPECT_TRUE(fought[1]->labelActive->IsActive());
+    fought[0]->OnButton_Select();
+    EXPECT_FALSE(fought[0]->labelActive->IsActive()) << "it stays for the next try";
+}
+
+TEST_F(StoryMap, ShowsInTurnWhatANodeAsksFor)
+{
+    StartGame();
+    PassNode(); // the second episode has two fights
+    EpisodeNode& node = *StoryModeProgressionData::Current()->Episode()->GetDifficulty(0)->GetNode(1);
+    node.m_entryEligibility.colorList = {eCharacterColors::POWERHOUSE, eCharacterColors::TECHNICAL};
+    const PanelMenuNodeSelect& map = ToMap();
+    const PanelMenuNodeSelectObject& asking = *map.GetNodeObject(1);
+    const auto isShown = [&](int picture) {
+        return asking.objRequirement->ChildCount() > picture && asking.objRequirement->Child(picture).IsActive();
+    };
+    EXPECT_TRUE(asking.widgetFight->Object().IsActive() && !isShown(0));
+    Rest(3.0f);
+    EXPECT_TRUE(isShown(0) && !asking.widgetFight->Object().IsActive());
+    UiPlayer::Picture("requirement");
+    Rest(2.5f);
+    EXPECT_TRUE(isShown(1));
+}
+
+TEST_F(StoryMap, TellsInAllianceWarsWhatANodeGivesItsOpponents)
+{
+    GameVariables::Instance().m_AllianceWarConstants.EnableWarTab = true;
+    StartGame();
+    ToMap();
+    const PanelMenuNodeSelectObject& node = *PanelMenuNodeSelect::Get()->GetNodeObject(0);
+    EXPECT_FALSE(node.badgeAbility->IsSetActive() || node.widgetAbility->IsSetActive()) << "it gives them nothing";
+    EpisodeNode& data = *GameManager::m_instance->m_currentEpisode->GetDifficulty(0)->GetNode(0);
+    data.m_dynamicAbility.m_abilityGroupList = {
+        {.m_ability = eCharacterAbility::HEALTH_REGEN, .m_isForOpponent = true}};
+    PanelMenuNodeSelect::OnSelectNodeAbilityBadgeEvent(0);
+    Rest();
+    const auto told = PopupManager::GetInstance()->GetPopup<PanelPopupAbilityNode>();
+    ASSERT_TRUE(told);
+    EXPECT_EQ(told->objAbility->Children().size(), 1u);
+    GameVariables::Instance().m_AllianceWarConstants.EnableWarTab = false;
+}
+
+TEST_F(StoryMap, ShowsAWinToWhoeverHasLookedAwayBefore)
+{
+    StartGame();
+    const PanelMenuNodeSelect& map = ToMap();
+    StoryModeProgressionData::Current()->HandleWin();
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
+    Rest();
+    ToStory();
+    EXPECT_TRUE(map.Object().IsActive());
+    CloseAll();
+    EXPECT_EQ(Story().State(), eMapStep::OVERVIEW);
+}
+
+/// As far as the map leads by itself: to the fight that it offers next. False where nobody could fight it.
+static bool WalkToFight(StoryModeProgressionData& story)
+{
+    if (!story.CurrentRivalCharacterValid() && story.CurrentRivalChoiceValid()) story.AssignRivalForNewSeason(0);
+    ToStory();
+    if (Story().State() != eMapStep::SELECT_NODE) {
+        ToTeamBuilder();
+        CommitTeam();
+    }
+    Rest(1.5f);
+    const PanelMenuNodeSelect& map = *PanelMenuNodeSelect::Get();
+    while (map.GetNodeObject(story.m_currentNodeIndex)->Type() == eNodeType::REWARD_ONLY) {
+        UiPlayer::Click(map.GetNodeObject(story.m_currentNodeIndex)->objButton->Object());
+        CloseAll();
+    }
+    UiPlayer::Click(map.GetNodeObject(story.m_currentNodeIndex)->objButton->Object());
+    Rest(1.5f);
+    if (const auto choice = PopupManager::GetInstance()->GetPopup<PanelPopupNodeChoice>())
+        UiPlayer::Click(*choice, "buttonLeft");
+    Rest();
+    Listen();
+    const PanelMenuSquadSelect& prefight = *PanelMenuSquadSelect::Get();
+    return prefight.GetActive() && UiPlayer::IsShown(prefight, "buttonFight");
+}
+
+TEST_F(StoryMap, OffersAFightAtEachStepOfFiveSeasons)
+{
+    StartGame();
+    StoryModeProgressionData& story = *StoryModeProgressionData::Current();
+    int fights = 0;
+    while (story.m_currentSeasonIndex < 5 && fights < 100) { // four are written, one is made
+        PlayerData::Current().m_PlayerModeEnergy.GetModeSpecificEnergy(eEnergyMode::DEFAULT).m_EnergyLevel = 10;
+        ASSERT_TRUE(WalkToFight(story)) << "season " << story.m_currentSeasonIndex << ", episode "
+                                        << story.m_currentEpisodeIndex << ", node " << story.m_currentNodeIndex;
+        ++fights;
+        UIManager::GetInstance()->OnInput_Back();
+        Rest();
+        story.HandleWin();
+        UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
+        Rest();
+        ToStory();
+        CloseAll();
+    }
+    EXPECT_EQ(story.m_currentSeasonIndex, 5) << fights;
+}
+
+TEST_F(StoryMap, LeadsToKitsAndBack)
+{
+    StartGame();
+    const PanelMenuNodeSelect& map = ToMap();
+    UiPlayer::Click(map.gridTeam->Object().GetInChildren<PanelMenuSquadObject>()->Object());
+    Rest(0.5f);
+    const auto member = PopupManager::GetInstance()->GetPopup<PanelPopupTeamInfo>();
+    ASSERT_TRUE(member);
+    UiPlayer::Click(*member, "buttonHeal");
+    Rest(1.5f);
+    EXPECT_EQ(UIManager::GetStateMenu(), UIManager::MenuState::ITEMS);
+    EXPECT_FALSE(map.Object().IsActive());
+    UIManager::GetInstance()->OnInput_Back();
+    Rest(1.5f);
+    EXPECT_TRUE(map.GetActive());
+}
+
+/// What he has won there is told, and the next episode opens beside it.
+TEST_F(StoryMap, LeadsFromEpisodeToEpisodeOfATour)
+{
+    StartGame();
+    StoryModeManager::Current().m_storyIndex = 0;
+    const auto tour = StoryModeProgressionData::Current();
+    while (tour->m_currentEpisodeIndex == 0) tour->PassNode();
+    ASSERT_TRUE(tour->nodeProgress);
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::STORY);
+    Rest(4.0f);
+    const auto boxes = PopupManager::GetInstance()->GetPopup<PanelPopupBoxReward>();
+    ASSERT_TRUE(boxes) << "they open at the end of the way";
+    CloseAll();
+    EXPECT_EQ(Story().State(), eMapStep::SELECT_EPISODE);
+    EXPECT_TRUE(PanelMenuEpisodeSelect::Get()->GetEpisodeObject(1)->IsOpen());
+    EXPECT_TRUE(PanelMenuEpisodeSelect::Get()->GetEpisodeObject(0)->IsOpen()) << "a tour can be played again";
+}
+
+TEST_F(StoryMap, GoesBackStepByStepFromTheTeamOfATour)
+{
+    StartGame();
+    ToTeam(0);
+    std::vector<std::string> cards; // open ones on the way back: difficulties, episodes, stories
+    for (int step = 0; step < 3; ++step) {
+        UIManager::GetInstance()->OnInput_Back();
+        Rest();
+        const bool isChoosing = Story().State() == eMapStep::SELECT_EPISODE;
+        cards.push_back(isChoosing ? PanelMenuEpisodeSelect::Get()->GetEpisodeObject(0)->labelTitle->Text() : "");
+    }
+    EXPECT_THAT(cards, testing::ElementsAre("Easy", "1: At the Harbour", ""));
+}
+
+/// He needs no more than that: whoever has paid his last isn't refused for it.
+TEST_F(StoryMap, TakesMoneyOnceFromWhoeverComesToANode)
+{
+    StartGame();
+    PassNode();
+    ToMap();
+    PassNode();
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
+    Rest();
+    ToMap();
+    const auto episode = StoryModeProgressionData::Current()->Episode();
+    EntryEligibilty& entry = episode->GetDifficulty(0)->Nodes.at(1).m_entryEligibility;
+    PlayerWallet& wallet = PlayerData::Current().m_wallet;
+    entry = {.currencyList = {eCurrency::Cash}, .currencyAmountList = {static_cast<int>(wallet.Cash())}};
+    const auto tap = [] {
+        UiPlayer::Click(PanelMenuNodeSelect::Get()->GetNodeObject(1)->objButton->Object());
+        Rest(1.5f);
+        Listen();
+    };
+    tap();
+    UiPlayer::Click(*PopupManager::GetInstance()->GetPopup<PanelPopupEntryCriteria>(), "buttonSpend");
+    Rest(0.5f);
+    PopupManager::GetInstance()->GetPopup<PanelPopupYesNo>()->OnButton_Right();
+    Rest(1.5f);
+    Listen();
+    EXPECT_EQ(wallet.Cash(), 0);
+    ASSERT_EQ(Story().State(), eMapStep::SELECT_SQUAD);
+    EXPECT_TRUE(UiPlayer::IsShown(*PanelMenuSquadSelect::Get(), "buttonFight"));
+    PanelMenuSquadSelect::Get()->OnButton_Back();
+    Rest();
+    tap();
+    EXPECT_EQ(Story().State(), eMapStep::SELECT_SQUAD) << "he has paid already";
+}
+
+TEST_F(StoryMap, TellsWhichBoxesHeHasCollected)
+{
+    StartGame();
+    StoryModeManager::Current().m_storyIndex = 0;
+    ToTeam(0);
+    CommitTeam();
+    for (int node = 0; node < 4; ++node) StoryModeProgressionData::Current()->PassNode();
+    StoryModeProgressionData::Current()->nodeProgress.reset();
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
+    Rest();
+    ToStory();
+    Rest(2.0f);
+    UiPlayer::Click(*PanelMenuNodeSelect::Get(), "boxObject");
+    Rest();
+    const auto told = PopupManager::GetInstance()->GetPopup<PanelPopupRewards>();
+    ASSERT_TRUE(told);
+    EXPECT_EQ(told->gridEpisodeRewards->Children().size(), 1u);
+}
+
+/// From the tour's card to the way that parts.
+TEST_F(StoryMap, LetsThePlayerChooseHisWay)
+{
+    using enum eStatus;
+    StartGame();
+    StoryModeManager::Current().m_storyIndex = 0;
+    const auto tour = StoryModeProgressionData::Current();
+    while (tour->m_currentEpisodeIndex == 0) tour->PassNode();
+    tour->ResetProgressionPrev();
+    tour->nodeProgress.reset();
+    ToTeam(1);
+    CommitTeam();
+    ASSERT_EQ(Story().State(), eMapStep::SELECT_NODE);
+    PassNode();
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
+    Rest();
+    ToStory();
+    Rest(2.0f);
+    UiPlayer::Picture("ways");
+    const PanelMenuNodeSelect& map = *PanelMenuNodeSelect::Get();
+    const std::vector<int> ways = map.GetNodeObject(0)->Data()->m_childrenID;
+    ASSERT_GE(ways.size(), 2u);
+    for (const int way : ways) EXPECT_EQ(map.GetNodeObject(way)->Status(), UNLOCKED);
+    UiPlayer::Click(map.GetNodeObject(ways[0])->objButton->Object());
+    Rest(2.0f);
+    EXPECT_EQ(map.GetNodeObject(ways[0])->Status(), ACTIVE);
+    EXPECT_EQ(map.GetNodeObject(ways[1])->Status(), INVALID) << "he can't have both";
+    UiPlayer::Picture("way");
+}
+
+/// Whatever he has in his hands, what the screens hope for leads him to his first fight.
+TEST_F(StoryMap, LeadsANewcomerByAnyDevice)
+{
+    StartGame();
+    for (const auto device : {Newcomer::Device::Keys, Newcomer::Device::Mouse, Newcomer::Device::Gamepad}) {
+        ToStory();
+        Newcomer newcomer(device, 0.5f);
+        const auto isThere = [] {
+            const auto* prefight = PanelMenuSquadSelect::Get();
+            return prefight && prefight->IsWaiting() && prefight->GetActive();
+        };
+        for (int frame = 0; frame < 3000 && !isThere(); ++frame) {
+            newcomer.Play();
+            UiPlayer::RunFrames();
+        }
+        EXPECT_TRUE(isThere()) << static_cast<int>(device) << " stands at " << EnumText(Story().State());
+        Input::RemoveAll();
+        UIManager::GetInstance()->OnInput_Back();
+        Rest();
+        StoryModeProgressionData::Current()->ResetProgression();
+        PanelMenuNodeSelect::OnProgressResetEvent();
+        UIManager::GetInstance()->OnInput_Back();
+        Rest();
+    }
+}
+
+/// In later seasons there is more to see, and to choose.
+TEST_F(StoryMap, LetsThePlayerChooseHisFight)
+{
+    StartGame();
+    const auto story = StoryModeProgressionData::Current();
+    while (story->m_currentSeasonIndex == 0) story->PassNode();
+    story->ResetProgressionPrev();
+    story->nodeProgress.reset();
+    if (!story->CurrentRivalCharacterValid()) story->AssignRivalForNewSeason(0);
+    ASSERT_TRUE(story->EnterNode(0));
+    for (int slot = 0; const auto& owned : PlayerData::Current().GetTopCharacters(2))
+        StoryTeam().SetCharacterForSlot(owned->m_character, slot++);
+    StoryTeam().m_bTeamEditOptionEnabled = false;
+    const auto isChoice = [&] {
+        const EpisodeDifficulty& map = *story->Episode()->GetDifficulty(0);
+        return map.Nodes[static_cast<size_t>(story->m_currentNodeIndex)].m_nodeType == eNodeType::CHOICE_NODE;
+    };
+    while (!isChoice()) PassNode();
+    ToStory();
+    Rest(2.0f);
+    UiPlayer::Picture("choice_map");
+    const int node = story->m_currentNodeIndex;
+    UiPlayer::Click(PanelMenuNodeSelect::Get()->GetNodeObject(node)->objButton->Object());
+    Rest(2.0f);
+    UiPlayer::Picture("choice");
+    const auto choice = PopupManager::GetInstance()->GetPopup<PanelPopupNodeChoice>();
+    ASSERT_TRUE(choice);
+    UiPlayer::Click(*choice, "buttonRight");
+    Rest(1.0f);
+    UiPlayer::Picture("choice_told");
+    EXPECT_EQ(GameManager::m_instance->m_currentFightIndex, 1);
+    EXPECT_TRUE(UiPlayer::IsShown(*PanelMenuSquadSelect::Get(), "buttonFight")) << "a man waits there, not the woman";
+}
+
+/// SIZE=960x720 IN=Arabic PICTURES=/tmp shows it as others see it.
+TEST_F(StoryMap, ShowsWhereThePlayerStands)
+{
+    StartGame();
+    ToStory();
+    UiPlayer::Picture("story");
+    PanelMenuStory::OnStoryModeShiftEvent(0, true);
+    Rest();
+    UiPlayer::Picture("story_tour");
+    PanelMenuStory::OnStoryModeSelectEvent(0, 0);
+    Rest();
+    UiPlayer::Picture("episodes");
+    const auto story = StoryModeProgressionData::Current();
+    EXPECT_TRUE(story->IsTour());
+    PanelMenuEpisodeSelect::OnSelectEpisodeEvent(0);
+    Rest();
+    PanelMenuEpisodeSelect::OnSelectDifficultyEvent(0);
+    Rest();
+    CommitTeam();
+    PassNode();
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
+    Rest();
+    ToStory();
+    Rest(2.0f);
+    UiPlayer::Picture("map");
+    const PanelMenuNodeSelect& map = *PanelMenuNodeSelect::Get();
+    EXPECT_EQ(map.GetNodeObject(1)->Status(), eStatus::UNLOCKED);
+    UiPlayer::Click(map.GetNodeObject(1)->objButton->Object());
+    Rest(2.0f);
+    UiPlayer::Picture("map_found");
+    const auto found = PopupManager::GetInstance()->GetPopup<PanelPopupItemReward>();
+    ASSERT_TRUE(found) << "something lies on the way";
+    PopupManager::GetInstance()->DeactivatePopup();
+    Rest(2.0f);
+    EXPECT_EQ(map.GetNodeObject(2)->Status(), eStatus::UNLOCKED);
+}
+
+TEST_F(StoryMap, BeginsAnewForWhoeverGivesUp)
+{
+    StartGame();
+    const PanelMenuNodeSelect& map = ToMap();
+    UiPlayer::Click(map, "buttonQuit");
+    Rest(0.5f);
+    const auto question = PopupManager::GetInstance()->GetPopup<PanelPopupYesNo>();
+    ASSERT_TRUE(question);
+    UiPlayer::Picture("map_quit");
+    UiPlayer::Click(*question->objButtonNegative);
+    Rest();
+    EXPECT_EQ(Story().State(), eMapStep::SELECT_EPISODE);
+    UIManager::GetInstance()->OnInput_Back();
+    Rest();
+    EXPECT_EQ(Story().State(), eMapStep::OVERVIEW);
+}

@@ -1,0 +1,166 @@
+// Matches on the story's way: everybody brings along what the last one has left him.
+#include "fight/combat/HealthManager.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/engine/KRN.h"
+#include "fight/episodes/EpisodeData.h"
+#include "fight/flow/LevelManager.h"
+#include "fight/flow/MatchSetUp.h"
+#include "game/StartedGame.h"
+#include "game/matches/KilledWhileWinning.h"
+#include "modes/story/StoryModeProgressionData.h"
+#include "player/COwnedCharacter.h"
+#include "player/PlayerData.h"
+#include "player/Training.h"
+#include "player/inventory/PlayerInventory.h"
+#include "player/save/PlayerSaveData.h"
+#include "roster/teams/TeamSystem.h"
+
+namespace {
+
+Team& StoryTeam() { return PlayerData::Current().m_teamSystem->m_pveStoryTeam; }
+
+/// As if the game had been started again.
+void KeepAndReadTeam()
+{
+    const std::string kept = StoryTeam().Pack();
+    StoryTeam().Reset();
+    StoryTeam().LoadData(kept);
+}
+
+void BeginNextFight(const std::vector<int>& slots)
+{
+    std::vector<CharacterDetails*> fighters;
+    for (const int slot : slots) fighters.push_back(StoryTeam().GetCharacterForSlot(slot));
+    const auto story = StoryModeProgressionData::Current();
+    const auto node = story->PrepareNode(story->m_currentNodeIndex);
+    MatchSetUp{.mode = eGameMode::STORY_MODE,
+               .progression = story,
+               .episode = story->Episode(),
+               .node = node,
+               .players = MatchSetUp::ForFight(fighters)}
+        .Begin();
+    bool hasBegun = false;
+    const Connection hears = LevelManager::OnFightStart.Connect([&] { hasBegun = true; });
+    for (int frame = 0; frame < 3000 && !hasBegun; ++frame) UiPlayer::RunFrames();
+    ASSERT_TRUE(hasBegun);
+}
+
+float PartLeft(int player) { return KRN::GetControlsScript(player)->m_healthManager->FactorHealth(); }
+
+/// With what both have left.
+void End(bool isWon, float ofPlayer, float ofOpponent)
+{
+    for (int player : {1, 2}) {
+        HealthManager& health = *KRN::GetControlsScript(player)->m_healthManager;
+        health.m_CurrentHealth = health.m_FullHealth * (player == 1 ? ofPlayer : ofOpponent);
+    }
+    const KRN::Player player = KRN::GetPlayer1(), opponent = KRN::GetPlayer2();
+    isWon ? KRN::FireGameEnds(player, opponent) : KRN::FireGameEnds(opponent, player);
+    UiPlayer::RunSeconds(1.0f);
+    GameManager::m_instance->AttemptChangeState(eGameState::MENU, true);
+    ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::STORY));
+}
+
+}
+
+using StoryMatch = GameTest;
+
+TEST_F(StoryMatch, IsFoughtWithWhatTrainingGave)
+{
+    StartGame();
+    const auto owned = PlayerData::Current().GetTopCharacters(1).front();
+    CharacterDetails& titan = *owned->m_character;
+    StoryTeam().SetCharacterForSlot(owned->m_character, 0);
+    const float untrained = titan.m_Health;
+    PlayerData::Current().m_wallet.AttemptCredit(eCurrency::Cash, 10'000, "");
+    PlayerData::Current().m_inventory->m_ItemsInventory.Add({eItemCategory::CHAR_LEVELUP_MATERIAL, 1, 0}, 9);
+    Training(titan).Train(Training(titan).Suggested(), [](bool isPaid) { EXPECT_TRUE(isPaid); });
+    BeginNextFight({0});
+    EXPECT_GT(KRN::p1ControlsScript->m_CharacterDetailsRef->m_Health, untrained * 1.2f);
+    EXPECT_GE(KRN::GetControlsScript(1)->m_healthManager->m_FullHealth, titan.m_Health);
+}
+
+TEST_F(StoryMatch, LeavesWoundsToTheNextOne)
+{
+    StartGame();
+    int slot = 0;
+    for (const auto& owned : PlayerData::Current().GetTopCharacters(2))
+        StoryTeam().SetCharacterForSlot(owned->m_character, owned->m_character->m_IsMale ? 0 : 1), ++slot;
+    ASSERT_EQ(slot, 2);
+
+    StoryModeProgressionData::Current()->PassNode(); // the first evening has one fight
+    const int man = 0, woman = 1;
+
+    BeginNextFight({woman});
+    EXPECT_EQ(PartLeft(1), 1.0f);
+    const CharacterDetails& fighter = *KRN::p1ControlsScript->m_CharacterDetailsRef;
+    EXPECT_EQ(fighter.GetDynamicAbilities_Revamp().size(), 1u) << "the node gives her something";
+    EXPECT_EQ(StoryTeam().GetCharacterForSlot(woman)->ForQuickMatch()->GetDynamicAbilities_Revamp().size(), 0u);
+    ASSERT_NO_FATAL_FAILURE(End(false, 0.0f, 0.3f));
+    EXPECT_EQ(StoryTeam().GetCharacterForSlot(woman)->m_CurrentHealth, 0.0f) << "she was beaten";
+    StoryTeam().SetHealthForSlot(1.0e9f, woman); // revived
+
+    BeginNextFight({woman});
+    EXPECT_NEAR(PartLeft(2), 0.3f, 0.01f) << "the opponent has what she had left";
+    ASSERT_NO_FATAL_FAILURE(End(true, 0.4f, 0.0f));
+    KeepAndReadTeam();
+    EXPECT_NEAR(StoryTeam().GetCharacterForSlot(woman)->m_CurrentHealthFactor, 0.4f, 0.01f);
+
+    BeginNextFight({man, woman});
+    EXPECT_EQ(PartLeft(2), 1.0f) << "somebody else waits there";
+    ASSERT_NO_FATAL_FAILURE(End(true, 0.4f, 0.0f));
+    EXPECT_EQ(StoryModeProgressionData::Current()->m_currentSeasonIndex, 1);
+    EXPECT_FLOAT_EQ(StoryTeam().GetCharacterForSlot(woman)->ForQuickMatch()->m_CurrentHealthFactor, 1.0f);
+}
+
+// --- Killed at any moment
+
+TEST_F(StoryMatch, DISABLED_WinsForEver)
+{
+    StartGame();
+    KilledWhileWinning::Diary diary;
+    diary.Tell("start", StoryModeProgressionData::Current()->m_currentWinStreak);
+    for (;;) {
+        StoryModeProgressionData& story = *StoryModeProgressionData::Current();
+        if (story.CurrentRivalChoiceValid()) story.AssignRivalForNewSeason(0);
+        PlayerData::Current().m_PlayerModeEnergy.GetModeSpecificEnergy(story.Mode()).AttemptRefillEnergy();
+        ASSERT_TRUE(story.EnterNode(story.m_currentNodeIndex));
+        const std::shared_ptr<EpisodeNode> node = story.PrepareNode(story.m_currentNodeIndex);
+        node->m_nodeReward = node->m_nodeFightList.front().m_beltBonusReward = {};
+        node->m_nodeFightList.front().m_reward = KilledWhileWinning::Chip();
+        if (node->HasFight())
+            GameManager::Manager<PlayerSaveData>()->Save(story.HandleWin().isUrgent, false, false);
+        else
+            story.PassNode();
+        story.ResetProgressionPrev();
+        UiPlayer::RunFrames();
+        diary.Tell("won", StoryModeProgressionData::Current()->m_currentWinStreak);
+        std::this_thread::sleep_for(std::chrono::milliseconds(2));
+    }
+}
+
+TEST_F(StoryMatch, KilledAtAnyMomentNothingIsPaidTwiceOrLost)
+{
+    KilledWhileWinning::Kill("StoryMatch.DISABLED_WinsForEver");
+}
+
+TEST_F(StoryMatch, ADamagedWayIsNoticedAndHeCanGoOn)
+{
+    StartGame();
+    const auto story = StoryModeProgressionData::Current();
+    const std::string kept = story->Pack();
+    StoryModeProgressionData again(story->StoryIndex(), story->Story());
+    EXPECT_TRUE(again.Load(kept));
+    EXPECT_EQ(again.Pack(), kept);
+    for (size_t place = 0; place < kept.size(); ++place)
+        for (char wrong : {'x', '0', '3', '9'}) {
+            std::string damaged = kept;
+            damaged[place] = wrong;
+            StoryModeProgressionData other(story->StoryIndex(), story->Story()), next = other;
+            other.Load(damaged);
+            next.Load(other.Pack());
+            EXPECT_TRUE(next.Episode() && next.GetNodePlayable(next.m_currentNodeIndex)) << damaged;
+        }
+    StoryModeProgressionData other(story->StoryIndex(), story->Story());
+    EXPECT_FALSE(other.Load("0x" + kept));
+}

@@ -1,0 +1,133 @@
+// The way from the menu to a fight of the story, as the player goes it; and from a map into the ring, whatever the
+// mode.
+#pragma once
+
+#include "engine/ui/Widgets.h"
+#include "fight/engine/KRN.h"
+#include "fight/flow/LevelManager.h"
+#include "game/StartedGame.h"
+#include "modes/story/StoryModeProgressionData.h"
+#include "screens/nodemap/PanelMenuEpisodeSelect.h"
+#include "screens/nodemap/PanelMenuEpisodeSelectObject.h"
+#include "screens/nodemap/PanelMenuNarration.h"
+#include "screens/nodemap/PanelMenuNodeSelect.h"
+#include "screens/nodemap/PanelMenuNodeSelectObject.h"
+#include "screens/story/PanelMenuStory.h"
+#include "screens/story/PanelMenuStoryModeObject.h"
+#include "screens/team/PanelMenuSquadSelect.h"
+#include "screens/team/builder/PanelMenuSquadSelectTeam.h"
+#include "screens/team/builder/PanelPopupRatingMismatch.h"
+#include "ui/framework/popups/PopupManager.h"
+
+namespace StoryRoad {
+
+inline void Rest(float seconds = 1.0f) { UiPlayer::RunSeconds(seconds); }
+inline const PanelMenuStory& Story() { return *Scenes::FindComponent<PanelMenuStory>(); }
+
+inline void ToStory()
+{
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::STORY);
+    Rest();
+}
+
+inline PanelMenuSquadSelectTeam& ToTeamBuilder()
+{
+    ToStory();
+    for (const auto* card : Story().Object().GetAllInChildren<PanelMenuStoryModeObject>())
+        if (card->Index() == StoryModeProgressionData::mainStory) UiPlayer::Click(card->Object());
+    Rest();
+    UiPlayer::Click(*PanelMenuEpisodeSelect::Get()->GetEpisodeObject(0), "buttonSelect");
+    Rest();
+    return *PanelMenuSquadSelectTeam::Get();
+}
+
+/// With whoever is in the team.
+inline PanelMenuNodeSelect& ToMap()
+{
+    ToStory();
+    if (Story().State() != eMapStep::SELECT_NODE) UiPlayer::Click(ToTeamBuilder(), "buttonSelectTeam");
+    Rest(1.5f);
+    return *PanelMenuNodeSelect::Get();
+}
+
+/// To what is said before a fight.
+inline void Listen()
+{
+    for (auto* narration = PanelMenuNarration::Get(); narration && narration->GetActive(); Rest(0.5f))
+        narration->OnButton_Skip();
+    Rest(2.0f); // a new rival shows up
+}
+
+/// He goes to a node, and hears what is said there.
+inline PanelMenuSquadSelect& Enter(int node)
+{
+    UiPlayer::Click(PanelMenuNodeSelect::Get()->GetNodeObject(node)->objButton->Object());
+    Rest(1.5f);
+    Listen();
+    return *PanelMenuSquadSelect::Get();
+}
+
+/// As if the player had been there before.
+inline void PassNode()
+{
+    const auto story = StoryModeProgressionData::Current();
+    story->PassNode();
+    story->ResetProgressionPrev();
+    story->nodeProgress.reset();
+}
+
+/// The first episode has one fight, the second two.
+inline PanelMenuSquadSelect& ToPrefight(int fight)
+{
+    if (fight > 0) PassNode();
+    ToMap();
+    if (fight > 1) {
+        PassNode();
+        UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
+        Rest();
+        ToMap();
+    }
+    return Enter(StoryModeProgressionData::Current()->m_currentNodeIndex);
+}
+
+/// From the screen before a fight into the ring and back, whatever happens there.
+inline void FightFrom(const PanelMenuSquadSelect& prefight, bool isWon, UIManager::MenuState menu)
+{
+    bool hasBegun = false;
+    const Connection hears = LevelManager::OnFightStart.Connect([&] { hasBegun = true; });
+    UiPlayer::Click(prefight, "buttonFight");
+    for (int frame = 0; frame < 3000 && !hasBegun; ++frame) UiPlayer::RunFrames();
+    ASSERT_TRUE(hasBegun);
+    const KRN::Player player = KRN::GetPlayer1(), opponent = KRN::GetPlayer2();
+    isWon ? KRN::FireGameEnds(player, opponent) : KRN::FireGameEnds(opponent, player);
+    Rest();
+    GameManager::m_instance->AttemptChangeState(eGameState::MENU, true);
+    ASSERT_TRUE(RunUntilMenu(menu));
+}
+inline void Fight(int node, bool isWon, UIManager::MenuState menu = UIManager::MenuState::STORY)
+{
+    FightFrom(Enter(node), isWon, menu);
+}
+
+/// However weak it is.
+inline void CommitTeam()
+{
+    UiPlayer::Click(*PanelMenuSquadSelectTeam::Get(), "buttonSelectTeam");
+    Rest(0.5f);
+    if (const auto warning = PopupManager::GetInstance()->GetPopup<PanelPopupRatingMismatch>())
+        UiPlayer::Click(*warning, "buttonRight");
+    Rest(1.5f);
+}
+
+/// Rewards, and what has opened.
+inline void CloseAll()
+{
+    Rest(3.0f);
+    for (int popups = 0; popups < 4; ++popups) {
+        Rest(2.0f);
+        PopupManager::GetInstance()->DeactivatePopup();
+    }
+    Rest(2.0f);
+}
+
+}

@@ -1,0 +1,465 @@
+// Versus: from the hub to an opponent, into the ring and back.
+#include "fight/episodes/EpisodeData.h"
+#include "game/matches/KilledWhileWinning.h"
+#include "game/matches/StoryRoad.h"
+#include "modes/events/EventManager.h"
+#include "modes/versus/PvPRivalProgressionData.h"
+#include "modes/versus/VersusMode.h"
+#include "player/COwnedCharacter.h"
+#include "player/PlayerData.h"
+#include "player/progress/PlayerProgressionData.h"
+#include "player/save/PlayerSaveData.h"
+#include "roster/teams/TeamSystem.h"
+#include "screens/boards/PanelPopupVexholdLeaderboard.h"
+#include "screens/frame/PanelMenuLocked.h"
+#include "screens/versus/PanelMenuVersus.h"
+#include "screens/versus/PanelMenuVersusEventObject.h"
+#include "screens/versus/PanelMenuVersusMatch.h"
+#include "screens/versus/PanelMenuVersusModeObject.h"
+#include "screens/versus/PanelMenuVersusProgress.h"
+#include "screens/versus/PanelMenuVersusRivals.h"
+#include "screens/versus/PanelMenuVexhold.h"
+#include "screens/versus/PanelMenuVexholdObject.h"
+#include "screens/versus/VexholdPhaseChangeAnimator.h"
+#include "ui/framework/lists/UIGridWrap.h"
+#include "ui/framework/popups/PanelPopupOk.h"
+#include "ui/framework/popups/PanelPopupYesNo.h"
+#include "ui/shared/PanelPopupInfoList.h"
+
+using namespace StoryRoad;
+
+namespace {
+
+constexpr UIManager::MenuState VERSUS = UIManager::MenuState::VERSUS, RIVALS = UIManager::MenuState::RIVALS,
+                               VEXHOLD = UIManager::MenuState::VEXHOLD;
+
+const PanelMenuVersus& Hub() { return *Scenes::FindComponent<PanelMenuVersus>(); }
+
+class VersusRoad : public GameTest
+{
+protected:
+    void SetUp() override
+    {
+        GameTest::SetUp();
+        StartGame();
+    }
+    static void ToVersus()
+    {
+        UIManager::OnMenuUITransitionEvent(VERSUS);
+        Rest(1.5f);
+    }
+    /// An event between teams, free and for everybody, or one that has rules and a price.
+    static EventManager::EventPtr Running(bool isFree)
+    {
+        for (const auto& event : EventManager::Current().GetEvents(eGameMode::PVP_EVENT, QV_LeagueStatus::Started))
+            if (isFree != event->modeData.entry.GetValid()) return event;
+        return nullptr;
+    }
+    /// Of who has just come to level 4.
+    static void ToOpponent()
+    {
+        PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 4;
+        ToVersus();
+        UiPlayer::Click(Hub().GetModeObject(0)->Object());
+        Rest(1.5f);
+        UiPlayer::Picture("versus_team");
+        UiPlayer::Click(*PanelMenuSquadSelectTeam::Get(), "buttonSelectTeam");
+        Rest(1.5f);
+    }
+    static void Fight(bool isWon)
+    {
+        UiPlayer::Click(*Hub().panelMatch, "buttonAccept");
+        Rest(1.5f);
+        UiPlayer::Picture("versus_prefight");
+        FightFrom(*PanelMenuSquadSelect::Get(), isWon, VERSUS);
+        Rest(0.5f);
+    }
+};
+
+}
+
+TEST_F(VersusRoad, OpensWithTheLevel)
+{
+    ToVersus();
+    const auto* locked = Scenes::FindComponent<PanelMenuLocked>();
+    ASSERT_TRUE(locked && locked->Object().IsActive());
+    EXPECT_EQ(Hub().State(), eVersusState::LOCKED);
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
+    Rest();
+    EXPECT_FALSE(locked->Object().IsActive());
+    PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 4;
+    ToVersus();
+    UiPlayer::Picture("versus_modes");
+    EXPECT_FALSE(locked->Object().IsActive());
+    EXPECT_EQ(Hub().State(), eVersusState::MODES);
+    UIManager::OnMenuUITransitionEvent(VEXHOLD);
+    Rest(1.5f);
+    EXPECT_TRUE(locked->Object().IsActive()) << "cages open later";
+    ToVersus();
+    EXPECT_FALSE(locked->Object().IsActive());
+    EXPECT_EQ(Hub().State(), eVersusState::MODES);
+}
+
+TEST_F(VersusRoad, LeadsFromTheCardToAnOpponentAndBack)
+{
+    ToOpponent();
+    PlayerWallet& wallet = PlayerData::Current().m_wallet;
+    ASSERT_EQ(Hub().State(), eVersusState::MATCH);
+    UiPlayer::Picture("versus_match");
+    EXPECT_EQ(wallet.Cash(), 90) << "a search is paid once";
+    const std::string first = Hub().ModeOpponent().oppUser->userName;
+    UiPlayer::Click(*Hub().panelMatch, "buttonFindNew");
+    Rest();
+    EXPECT_EQ(wallet.Cash(), 80);
+    EXPECT_NE(Hub().ModeOpponent().oppUser->userName, first);
+
+    Fight(true);
+    const PvPStatsData::Record& record = PlayerProgressionData::Current().m_PvPProgressionData.m_PvPStatsData.Single;
+    EXPECT_EQ(record.WinCount, 1);
+    EXPECT_GT(record.RespectPoints, 0);
+    EXPECT_GT(wallet.Cash(), 80);
+    ASSERT_EQ(Hub().State(), eVersusState::PROGRESS);
+    EXPECT_FALSE(UiPlayer::IsShown(*Hub().panelProgress, "buttonNext")) << "first he sees what he has won";
+    Rest(1.5f);
+    UiPlayer::Picture("versus_tally");
+    CloseAll();
+    UiPlayer::Picture("versus_won");
+    UiPlayer::Click(*Hub().panelProgress, "buttonNext");
+    Rest(1.5f);
+    EXPECT_EQ(Hub().State(), eVersusState::SELECT_TEAM);
+    UiPlayer::Picture("versus_resting");
+    UIManager::GetInstance()->OnInput_Back();
+    Rest();
+    EXPECT_EQ(Hub().State(), eVersusState::MODES);
+}
+
+TEST_F(VersusRoad, TellsOfADefeat)
+{
+    ToOpponent();
+    Fight(false);
+    Rest();
+    UiPlayer::Picture("versus_lost");
+    EXPECT_EQ(PlayerProgressionData::Current().m_PvPProgressionData.m_PvPStatsData.Single.LoseCount, 1);
+    UiPlayer::Click(*Hub().panelProgress, "buttonVersus");
+    Rest();
+    EXPECT_EQ(Hub().State(), eVersusState::MODES);
+}
+
+TEST_F(VersusRoad, CountsATeamsWinsInItsEventAndTheSeason)
+{
+    PlayerData& player = PlayerData::Current();
+    player.m_XpLevels.m_CurrentXpLevel = 7;
+    for (const eCharacterNames name : {eCharacterNames::Falcon, eCharacterNames::Baker})
+        player.AddedCharactersToOwnedList(name, eRarity::STAR_1, 1, "");
+    const EventManager::EventPtr event = Running(true);
+    ASSERT_TRUE(event) << "one or the other runs always";
+    ToVersus();
+    PanelMenuVersus::OnVersusEventSelectEvent(event);
+    Rest(1.5f);
+    UiPlayer::Picture("versus_team_of_event");
+    UiPlayer::Click(*PanelMenuSquadSelectTeam::Get(), "buttonSelectTeam");
+    Rest(1.5f);
+    ASSERT_EQ(Hub().State(), eVersusState::MATCH);
+    UiPlayer::Picture("versus_match_of_event");
+    EXPECT_EQ(static_cast<int>(Hub().ModeOpponent().Team.size()), VersusMode::Current().ModeSlots);
+    const int64_t cash = player.m_wallet.Cash();
+    Fight(true);
+    EXPECT_GE(event->Score(), 50.0);
+    EXPECT_EQ(event->progressRewardIndex, 0) << "the first prize is for one win";
+    EXPECT_GE(player.m_wallet.Cash(), cash + 150);
+    ASSERT_TRUE(VersusMode::Season());
+    EXPECT_EQ(VersusMode::Season()->Score(), event->Score());
+    Rest(6.0f);
+    UiPlayer::Picture("versus_tally_of_event");
+    CloseAll();
+    UiPlayer::Picture("versus_won_event");
+    UiPlayer::Click(*Hub().panelProgress, "buttonVersus");
+    Rest();
+    UiPlayer::Picture("versus_modes_with_points");
+    EXPECT_EQ(Hub().State(), eVersusState::MODES);
+}
+
+TEST_F(VersusRoad, AnEventMayAskForMoneyOnceAndForCertainWrestlers)
+{
+    PlayerData& player = PlayerData::Current();
+    player.m_XpLevels.m_CurrentXpLevel = 7;
+    player.m_wallet.AttemptCredit(eCurrency::Cash, 1000, "test");
+    player.AddedCharactersToOwnedList(eCharacterNames::Falcon, eRarity::STAR_1, 1, "");
+    player.AddedCharactersToOwnedList(eCharacterNames::Baker, eRarity::STAR_3, 1, "");
+    const EventManager::EventPtr event = Running(false);
+    ASSERT_TRUE(event);
+    const int fee = event->modeData.cost;
+    ASSERT_GT(fee, 0);
+    const int64_t cash = player.m_wallet.Cash();
+    ToVersus();
+    UiPlayer::Picture("versus_modes_with_fee");
+    const auto answer = [&](const char* button) {
+        PanelMenuVersus::OnVersusEventSelectEvent(event);
+        Rest();
+        const auto question = PopupManager::GetInstance()->GetPopup<PanelPopupYesNo>();
+        ASSERT_TRUE(question);
+        UiPlayer::Click(*question, button);
+        Rest(1.5f);
+    };
+    answer("buttonLeft");
+    EXPECT_EQ(Hub().State(), eVersusState::MODES);
+    EXPECT_EQ(player.m_wallet.Cash(), cash);
+    answer("buttonRight");
+    ASSERT_EQ(Hub().State(), eVersusState::SELECT_TEAM);
+    EXPECT_EQ(player.m_wallet.Cash(), cash - fee);
+    UiPlayer::Picture("versus_team_with_rules");
+    EXPECT_GT(player.m_teamSystem->m_pvpEventTeam.GetNonEmptySlotCount(), 0);
+    for (const CharacterDetails* member : player.m_teamSystem->m_pvpEventTeam.GetCharacterListForTeam())
+        EXPECT_EQ(member->m_characterRarity, eRarity::STAR_1);
+    UIManager::GetInstance()->OnInput_Back();
+    Rest(1.5f);
+    PanelMenuVersus::OnVersusEventSelectEvent(event);
+    Rest(1.5f);
+    EXPECT_EQ(Hub().State(), eVersusState::SELECT_TEAM) << "he has paid";
+
+    PlayerProgressionData::Current()
+        .m_PvPProgressionData.m_EventSpecificDataHandler.Of(*event->league, event->mode)
+        .m_Winsteak = 6;
+    UiPlayer::Click(*PanelMenuSquadSelectTeam::Get(), "buttonSelectTeam");
+    Rest();
+    UiPlayer::Picture("versus_strong_ones");
+    const auto warning = PopupManager::GetInstance()->GetPopup<PanelPopupRatingMismatch>();
+    ASSERT_TRUE(warning) << "his team is light for such a streak";
+    UiPlayer::Click(*warning, "buttonRight");
+    Rest(1.5f);
+    ASSERT_EQ(Hub().State(), eVersusState::MATCH);
+    EXPECT_FALSE(Hub().ModeOpponent().Team.empty());
+    for (const OpponentData& member : Hub().ModeOpponent().Team)
+        EXPECT_EQ(member.m_characterDetails->m_characterRarity, eRarity::STAR_1) << "the rules hold for them, too";
+}
+
+TEST_F(VersusRoad, AnEndedEventLeavesNobodyInItsTeamBuilder)
+{
+    PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 7;
+    const EventManager::EventPtr event = Running(true);
+    ToVersus();
+    PanelMenuVersus::OnVersusEventSelectEvent(event);
+    Rest(1.5f);
+    ASSERT_EQ(Hub().State(), eVersusState::SELECT_TEAM);
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
+    Rest(1.5f);
+    event->league->endTimeStamp = GameManager::TimeInSeconds() - 60;
+    EventManager::Current().Update(GameManager::TimeInSeconds());
+    ToVersus();
+    EXPECT_EQ(Hub().State(), eVersusState::MODES);
+    EXPECT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopupOk>()) << "he is told";
+    EXPECT_FALSE(PanelMenuSquadSelectTeam::Get()->IsWaiting()) << "the next match has a team of its own";
+}
+
+TEST_F(VersusRoad, LeadsThroughARivalsDefenders)
+{
+    PlayerData& player = PlayerData::Current();
+    player.m_XpLevels.m_CurrentXpLevel = 8;
+    for (const eCharacterNames name : {eCharacterNames::Falcon, eCharacterNames::Baker})
+        player.AddedCharactersToOwnedList(name, eRarity::STAR_1, 1, "");
+    const std::shared_ptr<PvPRivalProgressionData> rivals = PvPRivalProgressionData::Current();
+    ToVersus();
+    UiPlayer::Click(Hub().GetModeObject(1)->Object());
+    Rest(1.5f);
+    ASSERT_TRUE(Scenes::FindComponent<PanelMenuVersusRivals>());
+    const PanelMenuVersusRivals& screen = *Scenes::FindComponent<PanelMenuVersusRivals>();
+    ASSERT_EQ(screen.State(), eMapStep::OVERVIEW);
+    UiPlayer::Picture("rivals");
+    UiPlayer::Click(screen, "buttonFind");
+    Rest();
+    EXPECT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopupOk>()) << "first somebody has to defend";
+    CloseAll();
+    UiPlayer::Click(screen.gridDefense->Object().Child(0));
+    Rest(1.5f);
+    const PanelMenuSquadSelectTeam& builder = *PanelMenuSquadSelectTeam::Get();
+    UiPlayer::Click(builder.gridTeam->Object().Child(0));
+    Rest();
+    UiPlayer::Picture("rivals_defense_list");
+    UiPlayer::Click(builder.gridList->Object().Child(2));
+    UiPlayer::Click(builder, "buttonList");
+    Rest();
+    UiPlayer::Picture("rivals_defense");
+    UiPlayer::Click(builder, "buttonSelectTeam");
+    Rest(1.5f);
+    UiPlayer::Picture("rivals_defended");
+    EXPECT_EQ(rivals->Income().State(), SquadIncome::eState::ACTIVE);
+
+    UiPlayer::Click(screen, "buttonFind");
+    Rest(1.5f);
+    ASSERT_EQ(screen.State(), eMapStep::SELECT_EPISODE);
+    UiPlayer::Picture("rivals_match");
+    UiPlayer::Click(*screen.panelMatch, "buttonAccept");
+    Rest(1.5f);
+    UiPlayer::Picture("rivals_team");
+    CommitTeam();
+    ASSERT_EQ(screen.State(), eMapStep::SELECT_NODE);
+    UiPlayer::Picture("rivals_map");
+    EXPECT_TRUE(rivals->IsPvPRivalSessionOn());
+    const int64_t cash = player.m_wallet.Cash();
+    for (const int left : {1, 0}) {
+        StoryRoad::Fight(rivals->m_currentNodeIndex, true, RIVALS);
+        Rest(3.0f);
+        UiPlayer::Picture("rivals_won" + std::to_string(left));
+        CloseAll();
+        EXPECT_EQ(rivals->IsPvPRivalSessionOn(), left > 0);
+    }
+    UiPlayer::Picture("rivals_done");
+    EXPECT_EQ(Scenes::FindComponent<PanelMenuVersusRivals>()->State(), eMapStep::OVERVIEW)
+        << "a new one since the ring";
+    EXPECT_GT(player.m_wallet.Cash(), cash + 250);
+    const PvPStatsData::Record& record = PlayerProgressionData::Current().m_PvPProgressionData.m_PvPStatsData.Rivals;
+    EXPECT_EQ(record.WinCount, 1);
+    EXPECT_GT(record.RespectPoints, 0);
+}
+
+/// He would find the defenders gone whom he has beaten before.
+TEST_F(VersusRoad, WhoeverGivesUpARivalNeedsAnother)
+{
+    PlayerData& player = PlayerData::Current();
+    player.m_XpLevels.m_CurrentXpLevel = 8;
+    for (const eCharacterNames name : {eCharacterNames::Falcon, eCharacterNames::Baker})
+        player.AddedCharactersToOwnedList(name, eRarity::STAR_1, 1, "");
+    const auto defender = player.GetOwnedCharacter(eCharacterNames::Baker, eRarity::STAR_1);
+    player.m_teamSystem->m_pvpRivalDefenseTeam.SetCharacterForSlot(defender->m_character, 0);
+    UIManager::OnMenuUITransitionEvent(RIVALS);
+    Rest(1.5f);
+    const PanelMenuVersusRivals& screen = *Scenes::FindComponent<PanelMenuVersusRivals>();
+    UiPlayer::Click(screen, "buttonFind");
+    Rest(1.5f);
+    UiPlayer::Click(*screen.panelMatch, "buttonAccept");
+    Rest(1.5f);
+    CommitTeam();
+    ASSERT_EQ(screen.State(), eMapStep::SELECT_NODE);
+    UIManager::GetInstance()->OnInput_Back();
+    Rest();
+    const auto question = PopupManager::GetInstance()->GetPopup<PanelPopupYesNo>();
+    ASSERT_TRUE(question);
+    UiPlayer::Click(*question, "buttonRight");
+    Rest(1.5f);
+    EXPECT_FALSE(PvPRivalProgressionData::Current()->IsPvPRivalSessionOn());
+    EXPECT_EQ(screen.State(), eMapStep::OVERVIEW);
+}
+
+TEST_F(VersusRoad, LeadsThroughACageTournament)
+{
+    PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 8;
+    const EventManager::EventPtr event =
+        EventManager::Current().GetEvents(eGameMode::VEXHOLD, QV_LeagueStatus::Started).front();
+    const std::shared_ptr<VexholdProgressionData> cage = VexholdProgressionData::Of(event);
+    const auto goTo = [&](eVexholdPhases phase) {
+        const int64_t length = event->league->endTimeStamp - event->league->startTimeStamp;
+        event->league->startTimeStamp -= cage->EndOf(phase) - GameManager::TimeInSeconds() - 600;
+        event->league->endTimeStamp = event->league->startTimeStamp + length;
+        Rest();
+    };
+    goTo(eVexholdPhases::Selection);
+    UIManager::OnMenuUITransitionEvent(VEXHOLD);
+    Rest(1.5f);
+    const PanelMenuVexhold& screen = *Scenes::FindComponent<PanelMenuVexhold>();
+    UiPlayer::Picture("cage_explained");
+    ASSERT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopupInfoList>()) << "at his first visit";
+    PopupManager::GetInstance()->DeactivatePopup();
+    Rest(1.5f);
+    UiPlayer::Picture("cage_round_explained");
+    EXPECT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopupOk>());
+    CloseAll();
+    for (size_t node = 0; node < 4; ++node) UiPlayer::Click(*screen.GetNodeObject(node), "Character_1");
+    Rest();
+    UiPlayer::Picture("cage_choice");
+    EXPECT_EQ(cage->GetChoice(3), eVexholdPlayerChoice::Character1);
+    goTo(eVexholdPhases::QuarterFinals);
+    UiPlayer::Picture("cage_banner");
+    EXPECT_TRUE(screen.phaseChangeAnimator->IsPlaying());
+    Rest(3.0f);
+    EXPECT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopupOk>()) << "he has to fight";
+    CloseAll();
+    UiPlayer::Picture("cage_fights");
+
+    bool hasBegun = false;
+    const Connection hears = LevelManager::OnFightStart.Connect([&] { hasBegun = true; });
+    UiPlayer::Click(*screen.GetNodeObject(0), "objFightButton");
+    for (int frame = 0; frame < 3000 && !hasBegun; ++frame) UiPlayer::RunFrames();
+    ASSERT_TRUE(hasBegun);
+    UiPlayer::Picture("cage_ring");
+    KRN::FireGameEnds(KRN::GetPlayer1(), KRN::GetPlayer2());
+    Rest();
+    GameManager::m_instance->AttemptChangeState(eGameState::MENU, true);
+    ASSERT_TRUE(RunUntilMenu(VEXHOLD));
+    Rest(1.5f);
+    CloseAll();
+    UiPlayer::Picture("cage_won");
+    EXPECT_GT(event->Score(), 10'000.0);
+    goTo(eVexholdPhases::SemiFinals);
+    Rest(3.0f);
+    CloseAll();
+    UiPlayer::Picture("cage_semifinals");
+    UiPlayer::Click(*Scenes::FindComponent<PanelMenuVexhold>(), "leaderBoardButton");
+    Rest();
+    UiPlayer::Picture("cage_board");
+    const auto board = PopupManager::GetInstance()->GetPopup<PanelPopupVexholdLeaderboard>();
+    ASSERT_TRUE(board);
+    EXPECT_TRUE(board->userLBObjectParent->IsActive()) << "he has won a fight";
+    CloseAll();
+    goTo(eVexholdPhases::Results);
+    Rest(2.0f);
+    UiPlayer::Picture("cage_champion");
+    EXPECT_TRUE(cage->Champion());
+}
+
+TEST_F(VersusRoad, ShowsTheFinalPlacesWhenATournamentEnds)
+{
+    PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 8;
+    const EventManager::EventPtr event =
+        EventManager::Current().GetEvents(eGameMode::VEXHOLD, QV_LeagueStatus::Started).front();
+    ASSERT_TRUE(EventManager::Current().SelectEvent(event));
+    UIManager::OnMenuUITransitionEvent(VEXHOLD);
+    Rest(3.0f);
+    CloseAll();
+    Rest(2.0f);
+    CloseAll();
+    event->league->SetStatus(QV_LeagueStatus::Completed);
+    Rest(1.5f);
+    UiPlayer::Picture("cage_over");
+    EXPECT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopupVexholdLeaderboard>());
+}
+
+// --- Killed at any moment
+
+/// Through one rival's defenders after the other's.
+TEST_F(VersusRoad, DISABLED_WinsForEver)
+{
+    constexpr int defenders = 2;
+    PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 8;
+    const std::shared_ptr<PvPRivalProgressionData> rivals = PvPRivalProgressionData::Current();
+    const auto wins = [&] {
+        const PvPStatsData& stats = PlayerProgressionData::Current().m_PvPProgressionData.m_PvPStatsData;
+        return stats.Rivals.WinCount * defenders + (rivals->IsPvPRivalSessionOn() ? rivals->m_currentNodeIndex : 0);
+    };
+    KilledWhileWinning::Diary diary;
+    diary.Tell("start", wins());
+    MadeUpOpponents opponents(1);
+    for (;;) {
+        PlayerData::Current().m_PlayerModeEnergy.GetModeSpecificEnergy(rivals->Mode()).AttemptRefillEnergy();
+        if (!rivals->IsPvPRivalSessionOn()) {
+            const auto somebody = std::make_shared<QV_User>();
+            somebody->userName = "Somebody";
+            Opponent rival = opponents.MakeDefense(somebody);
+            rival.Team.resize(defenders);
+            rivals->SetRival(rival);
+            rivals->BeginSession();
+        }
+        ASSERT_TRUE(rivals->EnterNode(rivals->m_currentNodeIndex));
+        const std::shared_ptr<EpisodeNode> node = rivals->PrepareNode(rivals->m_currentNodeIndex);
+        rivals->Episode()->GetDifficulty(0)->m_difficultyReward = {};
+        node->m_nodeFightList.front().m_reward = KilledWhileWinning::Chip();
+        GameManager::Manager<PlayerSaveData>()->Save(rivals->HandleWin().isUrgent, false, false);
+        UiPlayer::RunFrames();
+        diary.Tell("won", wins());
+        std::this_thread::sleep_for(std::chrono::milliseconds(2));
+    }
+}
+
+TEST_F(VersusRoad, KilledAtAnyMomentNothingIsPaidTwiceOrLost)
+{
+    KilledWhileWinning::Kill("VersusRoad.DISABLED_WinsForEver");
+}

@@ -1,0 +1,52 @@
+// Runs of the game that have an account at its servers, each a process of its own with the data of one device.
+#pragma once
+
+#include "backend/client/WireLog.h"
+#include "game/StartedGame.h"
+#include "player/PlayerData.h"
+#include "player/save/PlayerSaveData.h"
+#include "services/utilities/ServiceSettings.h"
+#include "support/Frames.h"
+#include "support/GameProcess.h"
+#include "support/TemporaryFolder.h"
+#include "support/servers/BackendServer.h"
+#include "ui/framework/popups/Popups.h"
+
+/// One start of the game, on a device that has an address for its servers.
+class AccountRun : public GameTest
+{
+protected:
+    void SetUp() override
+    {
+        GameTest::SetUp();
+        ServiceSettings::backendInstead = GameProcess::Argument();
+        if (const char* wire = std::getenv("WIRE")) WireLog::path = wire;
+        Begin();
+    }
+    virtual void Begin() { StartGame(); }
+
+    template <class T> static T* Shown()
+    {
+        Ref<T> popup = PopupManager::GetInstance()->GetPopup<T>();
+        return popup.Get();
+    }
+    template <class T> static bool Comes()
+    {
+        return RunFramesUntil([] { return Shown<T>() && Shown<T>()->Object().IsActive(); });
+    }
+    static bool IsAtHomeAgain()
+    {
+        return RunFramesUntil([] { return !GameManager::IsInitializationComplete(); }) &&
+               RunUntilMenu(UIManager::MenuState::INTRO_TOUCH);
+    }
+    static bool Saves(int64_t gold)
+    {
+        PlayerWallet& wallet = PlayerData::Current().m_wallet;
+        (void)wallet.AttemptCredit(eCurrency::Gold, static_cast<int>(gold - wallet.Gold()), "test");
+        PlayerSaveData& save = *GameManager::Manager<PlayerSaveData>();
+        if (!RunFramesUntil([&] { return !save.IsBusySaving; })) return false;
+        save.SetDirty(PlayerSaveData::eSave::ALL, true, true);
+        return save.IsBusySaving && RunFramesUntil([&] { return !save.IsBusySaving; }) && !save.IsFailedSaving;
+    }
+    static int64_t Gold() { return PlayerData::Current().m_wallet.Gold(); }
+};

@@ -1,0 +1,436 @@
+// A player's progress at the game's servers. Each run of the game is a process of its own, with the data of one device.
+#include "backend/LeagueSource.h"
+#include "backend/QV_Player.h"
+#include "backend/async/QV_AsyncMultiplayer.h"
+#include "engine/data/Files.h"
+#include "engine/data/Texts.h"
+#include "engine/data/bytes/Encoding.h"
+#include "engine/input/Browser.h"
+#include "engine/net/TcpConnection.h"
+#include "engine/net/WebRequest.h"
+#include "engine/ui/Widgets.h"
+#include "game/online/AccountRun.h"
+#include "online/AsyncGameManager.h"
+#include "online/DeleteAccount.h"
+#include "screens/profile/PanelPopupLogin.h"
+#include "screens/profile/PanelPopupPlayerProfile.h"
+#include "screens/profile/PanelPopupProfileSelect.h"
+#include "services/utilities/PlayerPrefsManager.h"
+#include "shop/offers/OfferManager.h"
+#include "ui/framework/popups/PanelPopupOk.h"
+
+#include <gmock/gmock.h>
+
+static void SignIn(const std::string& who)
+{
+    Ref<PanelPopupLogin> login = Popups::Open<PanelPopupLogin>();
+    UiPlayer::RunSeconds(0.6f);
+    UiPlayer::Picture("account_login");
+    UiPlayer::Click(*login, "buttonSignIn");
+    (void)RunFramesUntil([] { return Browser::LastAddress().starts_with("http"); });
+    auto browser = WebRequest::Get(Browser::LastAddress() + "&login=" + who).Send();
+    EXPECT_TRUE(RunFramesUntil([&] { return browser->IsDone(); }));
+}
+
+namespace {
+
+/// A start that meets a dialog on its way to the menu.
+class BrokenStartRun : public AccountRun
+{
+protected:
+    void Begin() override
+    {
+        Game::Start();
+        Preferences::SetInt("EulaAccepted", 1);
+        Scenes::Load(firstScene);
+    }
+};
+
+class Account : public testing::Test
+{
+protected:
+    static int Run(const char* what, const TemporaryFolder& device, const BackendServer& server)
+    {
+        return GameProcess(std::string("AccountRun.DISABLED_") + what, device.Path(), server.Url("")).Wait();
+    }
+};
+
+}
+
+TEST_F(AccountRun, DISABLED_MakesAnAccount)
+{
+    EXPECT_TRUE(AsyncGameManager::IsGuest());
+    LeagueSource& source = LeagueSource::Current();
+    for (const QV_Leagues::League& league : source.leagues.All())
+        if (source.Join(league->id)) (void)source.AddScore(league->id, league->leaderboardConfigs.front().id, 70.0);
+    PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA);
+    ASSERT_TRUE(AsyncGameManager::UpdateUserName("Oak"));
+    ASSERT_TRUE(Comes<PanelPopupOk>());
+    UiPlayer::Picture("account_made");
+    Shown<PanelPopupOk>()->OnButton_Center();
+    ASSERT_TRUE(IsAtHomeAgain());
+    EXPECT_EQ(AsyncGameManager::GetUserName(), "Oak");
+    EXPECT_FALSE(AsyncGameManager::IsGuest());
+    EXPECT_TRUE(Saves(4321));
+    SignIn("Oak");
+    EXPECT_TRUE(RunFramesUntil([] { return !AsyncGameManager::CanSignIn(); }));
+    const Json known = DeleteAccount::Identities();
+    EXPECT_EQ(known["UserManagementData"]["Vantorix"].Text(), "Oak");
+    EXPECT_EQ(known["Facebook"].Text(), QV_AsyncMultiplayer::Instance()->player->FB_ID);
+}
+
+TEST_F(AccountRun, DISABLED_PlaysWithoutTheServer)
+{
+    EXPECT_EQ(AsyncGameManager::GetUserName(), "Oak");
+    EXPECT_EQ(Gold(), 4321);
+    (void)PlayerData::Current().m_wallet.AttemptCredit(eCurrency::Gold, 79, "won");
+    UiPlayer::RunSeconds(1.5f);
+}
+
+TEST_F(AccountRun, DISABLED_HasWhatHeWonAlone) { EXPECT_EQ(Gold(), 4400); }
+
+TEST_F(AccountRun, DISABLED_GoesOn)
+{
+    EXPECT_EQ(AsyncGameManager::GetUserName(), "Oak");
+    EXPECT_EQ(Gold(), 4321);
+    const auto seen = Popups::Open<PanelPopupPlayerProfile>(QV_AsyncMultiplayer::userName); // as others do
+    EXPECT_TRUE(RunFramesUntil([&] { return seen && seen->objContent->IsSetActive(); }));
+    EXPECT_EQ(UiPlayer::TextOf(*seen, "labelPlayerNameAndAllianceTag"), "Oak");
+    EXPECT_FALSE(seen->objOwn->IsSetActive());
+}
+
+TEST_F(AccountRun, DISABLED_SignsInOnAnEmptyDevice)
+{
+    EXPECT_TRUE(AsyncGameManager::IsGuest());
+    EXPECT_NE(Gold(), 4321);
+    PlayerPrefsManager::SetString("ProductPurchaseCount", "Bundle:1");
+    OfferManager::Reset();
+    EXPECT_TRUE(OfferManager::Instance().HasPurchasedProduct("Bundle"));
+    SignIn("Oak");
+    ASSERT_TRUE(Comes<PanelPopupProfileSelect>());
+    UiPlayer::Picture("account_found");
+    Shown<PanelPopupProfileSelect>()->OnButton_Left();
+    ASSERT_TRUE(IsAtHomeAgain());
+    EXPECT_EQ(AsyncGameManager::GetUserName(), "Oak");
+    EXPECT_EQ(Gold(), 4321);
+    EXPECT_FALSE(OfferManager::Instance().HasPurchasedProduct("Bundle")) << "that was somebody else";
+    EXPECT_TRUE(Saves(5432));
+}
+
+TEST_F(AccountRun, DISABLED_KnowsOnlyHisName)
+{
+    AsyncGameManager::GetInstance()->RestartGame("Oak");
+    ASSERT_TRUE(IsAtHomeAgain());
+    UIManager::SetIntroComplete(true);
+    ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
+    ASSERT_TRUE(Comes<PanelPopupOk>()) << "he is told how he gets in";
+    UiPlayer::RunSeconds(0.6f);
+    UiPlayer::Picture("account_unknown_device");
+    Shown<PanelPopupOk>()->OnButton_Center();
+    EXPECT_TRUE(AsyncGameManager::IsGuest());
+    EXPECT_NE(Gold(), 4321);
+}
+
+TEST_F(AccountRun, DISABLED_TakesWhatAnotherDeviceHasSaved) { EXPECT_EQ(Gold(), 5432); }
+
+TEST_F(AccountRun, DISABLED_NoticesTheOtherDevice)
+{
+    ASSERT_TRUE(Saves(6000));
+    ASSERT_TRUE(RunFramesUntil(
+        [] {
+            if (!QV_AsyncMultiplayer::IsBusy()) AsyncGameManager::GetInstance()->OnPause(false); // he comes back to it
+            return Shown<PanelPopupOk>() != nullptr;
+        },
+        60.0));
+    UiPlayer::RunSeconds(0.6f);
+    UiPlayer::Picture("account_changed");
+    Shown<PanelPopupOk>()->OnButton_Center();
+    ASSERT_TRUE(IsAtHomeAgain());
+    EXPECT_EQ(Gold(), 7000);
+}
+
+TEST_F(AccountRun, DISABLED_PlaysMeanwhile) { EXPECT_TRUE(Saves(7000)); }
+
+TEST_F(AccountRun, DISABLED_ChangesHisName)
+{
+    ASSERT_TRUE(AsyncGameManager::UpdateUserName("Elm"));
+    EXPECT_TRUE(RunFramesUntil([] { return AsyncGameManager::GetUserName() == "Elm"; }));
+}
+
+TEST_F(AccountRun, DISABLED_IsElm)
+{
+    EXPECT_EQ(AsyncGameManager::GetUserName(), "Elm");
+    EXPECT_EQ(Gold(), 7000);
+}
+
+/// However often the way to the server breaks: he goes on playing, and it is saved again.
+TEST_F(AccountRun, DISABLED_EarnsAHundred)
+{
+    (void)RunFramesUntil([] { return false; }, 1.1); // saves are told apart by the second in which they were written
+    const int64_t then = Gold() + 100;
+    bool isSaved = false;
+    for (int tries = 0; tries < 10 && !isSaved; ++tries) isSaved = Saves(then);
+    EXPECT_TRUE(isSaved);
+    EXPECT_TRUE(RunFramesUntil([] { return !QV_AsyncMultiplayer::IsBusy(); }, 60.0));
+    EXPECT_EQ(Gold(), then);
+}
+
+TEST_F(BrokenStartRun, DISABLED_WaitsForTheServer)
+{
+    ASSERT_TRUE(RunFramesUntil([] { return Shown<PanelPopupOk>() != nullptr; }, 60.0));
+    EXPECT_EQ(UiPlayer::TextOf(*Shown<PanelPopupOk>(), "labelInfo"), Texts::Get("k_POP_MAINTENANCE"));
+    Shown<PanelPopupOk>()->OnButton_Center();
+    ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::INTRO_TOUCH));
+    EXPECT_EQ(Gold(), 4321);
+    bool hasAnswer = false;
+    const Connection hears = QV_AsyncMultiplayer::OnGetProfileFailureEvent.Connect(
+        [&](int, const std::string& name, const std::string&) { hasAnswer = name == "E_PROFILE_LOCKED"; });
+    QV_AsyncMultiplayer::Instance()->GetProfile("Ash", {});
+    EXPECT_TRUE(RunFramesUntil([&] { return hasAnswer; }));
+    EXPECT_EQ(Shown<PanelPopupOk>(), nullptr) << "somebody else's account is locked";
+}
+
+TEST_F(AccountRun, DISABLED_SavesInVain)
+{
+    EXPECT_FALSE(Saves(8000));
+    EXPECT_TRUE(GameManager::Manager<PlayerSaveData>()->IsFailedSaving);
+    (void)RunFramesUntil([] { return false; }, 1.0);
+    EXPECT_EQ(Shown<PanelPopupOk>(), nullptr) << "nobody knows that another device has played";
+}
+
+TEST_F(AccountRun, DISABLED_WantsAnothersName)
+{
+    std::string told;
+    const Connection listening =
+        AsyncGameManager::OnLoginMessage.Connect([&](const std::string& text) { told = text; });
+    ASSERT_TRUE(AsyncGameManager::UpdateUserName("Elm"));
+    EXPECT_TRUE(RunFramesUntil([&] { return !told.empty(); }));
+    EXPECT_EQ(AsyncGameManager::GetUserName(), "Oak");
+    EXPECT_TRUE(Saves(4400));
+    EXPECT_TRUE(RunFramesUntil([] { return !QV_AsyncMultiplayer::IsBusy(); }));
+}
+
+TEST_F(AccountRun, DISABLED_GetsNoAnswer)
+{
+    Ref<PanelPopupLogin> login = Popups::Open<PanelPopupLogin>();
+    login->inputName->SetValue("Willow");
+    login->OnButton_Create();
+    EXPECT_FALSE(login->buttonCreate->Get<Button>()->IsEnabled());
+    EXPECT_TRUE(RunFramesUntil([&] { return login->buttonCreate->Get<Button>()->IsEnabled(); })) << "he can't go on";
+}
+
+TEST_F(AccountRun, DISABLED_ChangesHisMindInTheBrowser)
+{
+    std::string told;
+    const Connection listening =
+        AsyncGameManager::OnLoginMessage.Connect([&](const std::string& text) { told = text; });
+    AsyncGameManager::GetInstance()->SignIn();
+    ASSERT_TRUE(RunFramesUntil([] { return Browser::LastAddress().starts_with("http"); }));
+    const std::string asked = Browser::LastAddress();
+    const auto value = [&](const std::string& name) {
+        const size_t begin = asked.find(name + '=') + name.size() + 1;
+        return Encoding::FromUrl(asked.substr(begin, asked.find('&', begin) - begin));
+    };
+    const std::string back = value("redirect_uri");
+    const int port = Text::ToInt(Text::Split(back, ":").back().substr(0, 5)).value_or(0);
+    const auto ahead = TcpConnection::Connect("127.0.0.1", static_cast<uint16_t>(port)); // as browsers do
+    ASSERT_TRUE(RunFramesUntil([&] { return ahead->IsOpen(); }));
+    auto browser = WebRequest::Get(back + "?error=access_denied&state=" + value("state")).Send();
+    EXPECT_TRUE(RunFramesUntil([&] { return !told.empty(); }));
+    EXPECT_EQ(told, Texts::Get("k_POP_LOGIN_FB_F"));
+}
+
+TEST_F(AccountRun, DISABLED_TriesItsNameAgain)
+{
+    std::string told;
+    const Connection listening =
+        AsyncGameManager::OnLoginMessage.Connect([&](const std::string& text) { told = text; });
+    (void)RunFramesUntil([] { return false; }, 1.5); // so that this device has a save
+    AsyncGameManager::UpdateUserName("Oak");
+    ASSERT_TRUE(RunFramesUntil([&] { return !told.empty() || Shown<PanelPopupOk>(); }));
+    EXPECT_EQ(told, "");
+}
+
+TEST_F(AccountRun, DISABLED_IsTheOneOrTheOther)
+{
+    const bool isGuest = AsyncGameManager::IsGuest();
+    EXPECT_EQ(AsyncGameManager::GetUserName(), isGuest ? "Guest" : "Oak");
+    EXPECT_EQ(Gold() > 1000, !isGuest); // what the other device has saved
+}
+
+TEST_F(Account, FollowsThePlayerToAnyDevice)
+{
+    BackendServer server;
+    TemporaryFolder one, two, strangers;
+    ASSERT_EQ(Run("MakesAnAccount", one, server), 0);
+    EXPECT_EQ(server.PlayerCount(), 1u);
+    EXPECT_THAT(server.Player("Oak")["league_scores"].Write(), testing::HasSubstr("70"))
+        << "what he won before he had an account counts, too";
+    ASSERT_EQ(Run("GoesOn", one, server), 0);
+    EXPECT_EQ(Run("KnowsOnlyHisName", strangers, server), 0);
+    ASSERT_EQ(Run("SignsInOnAnEmptyDevice", two, server), 0);
+    EXPECT_EQ(server.PlayerCount(), 1u);
+    EXPECT_FALSE(Files::ListDeep(two / "replaced").empty()) << "what he had there is set aside";
+    ASSERT_EQ(Run("TakesWhatAnotherDeviceHasSaved", one, server), 0);
+
+    GameProcess playing("AccountRun.DISABLED_NoticesTheOtherDevice", one.Path(), server.Url(""));
+    EXPECT_TRUE(RunFramesUntil(
+        [&] { return Text::Contains(server.Player("Oak")["attribs"]["customData"].Text(), "|6000|"); }, 60.0));
+    EXPECT_EQ(Run("PlaysMeanwhile", two, server), 0);
+    EXPECT_EQ(playing.Wait(), 0);
+
+    EXPECT_EQ(Run("ChangesHisName", one, server), 0);
+    EXPECT_EQ(Run("IsElm", one, server), 0);
+    EXPECT_EQ(Run("IsElm", two, server), 0) << "the other device knew him by his old name";
+}
+
+/// The address of the servers was left out for an evening.
+TEST_F(Account, KeepsWhatWasWonWithoutTheServer)
+{
+    BackendServer server;
+    TemporaryFolder one;
+    ASSERT_EQ(Run("MakesAnAccount", one, server), 0);
+    EXPECT_EQ(GameProcess("AccountRun.DISABLED_PlaysWithoutTheServer", one.Path()).Wait(), 0);
+    EXPECT_EQ(Run("HasWhatHeWonAlone", one, server), 0);
+    EXPECT_EQ(Run("HasWhatHeWonAlone", one, server), 0);
+}
+
+TEST_F(Account, SurvivesWhatTheServersRefuse)
+{
+    BackendServer server;
+    server.AddPlayer({.attributes = Json::Members{{"username", "Elm"}}});
+    TemporaryFolder one;
+    server.StandBetween([](const StandInRequest& request, const StandInServer::Handler& answer) {
+        return Text::Contains(request.path, "/Willow") ? StandInReply{.status = 500} : answer(request);
+    });
+    EXPECT_EQ(Run("GetsNoAnswer", one, server), 0);
+    EXPECT_EQ(Run("ChangesHisMindInTheBrowser", one, server), 0);
+    ASSERT_EQ(Run("MakesAnAccount", one, server), 0);
+    EXPECT_EQ(Run("WantsAnothersName", one, server), 0);
+    EXPECT_TRUE(Text::Contains(server.Player("Oak")["attribs"]["customData"].Text(), "|4400|"))
+        << "what he is called stays his affair";
+
+    std::atomic<int> writes = 0;
+    server.StandBetween([&](const StandInRequest& request, const StandInServer::Handler& answer) {
+        const bool isSave = Text::Contains(request.path, "/storage/");
+        if (isSave && request.method == "POST") ++writes;
+        const bool isCheck = isSave && Text::Contains(request.query, "qv_device_data");
+        return isCheck ? StandInReply{.status = 500} : answer(request);
+    });
+    EXPECT_EQ(Run("SavesInVain", one, server), 0);
+    EXPECT_EQ(writes, 0) << "another device may have saved";
+}
+
+static StandInReply PassOn(const StandInRequest& request, const StandInServer::Handler& answer)
+{
+    return answer(request);
+}
+
+TEST_F(Account, LosesAndDoublesNothingWhereTheNetworkGoesWhileHeSaves)
+{
+    BackendServer server;
+    TemporaryFolder one, two;
+    ASSERT_EQ(Run("MakesAnAccount", one, server), 0);
+    ASSERT_EQ(Run("SignsInOnAnEmptyDevice", two, server), 0);
+    std::atomic<int> changes = 0;
+    server.StandBetween([&](const StandInRequest& request, const StandInServer::Handler& answer) {
+        const bool isChange = request.method == "POST" &&
+                              (Text::Contains(request.path, "/storage/") || Text::Contains(request.path, "/wallet/"));
+        const int turn = isChange ? changes++ % 7 : 7; // four are lost, then three come through
+        if (turn == 0 || turn == 2) return StandInReply{.body = "lost on its way there", .breaksOffAfter = 1};
+        StandInReply reply = answer(request);
+        if (turn == 1 || turn == 3) reply.breaksOffAfter = 1; // it has been done, and nobody hears of it
+        return reply;
+    });
+    for (const TemporaryFolder* device : {&one, &two, &one, &two}) EXPECT_EQ(Run("EarnsAHundred", *device, server), 0);
+    EXPECT_GE(changes, 14);
+    server.StandBetween(PassOn);
+    EXPECT_EQ(Run("EarnsAHundred", one, server), 0);
+    const Json oak = server.Player("Oak");
+    EXPECT_THAT(oak["attribs"]["customData"].Text(), testing::HasSubstr("|5932|"));
+    EXPECT_EQ(oak["currencies"]["currency_1"].Int(), 5832) << "as it was when he last came";
+}
+
+TEST_F(Account, WaitsWhileTheServerIsLookedAfter)
+{
+    BackendServer server;
+    TemporaryFolder one;
+    ASSERT_EQ(Run("MakesAnAccount", one, server), 0);
+    std::atomic<int> logins = 0;
+    server.StandBetween([&](const StandInRequest& request, const StandInServer::Handler& answer) {
+        constexpr const char* refusal = R"({"status":"{0}","error":{"code":-9,"code_str":"{1}","message":"soon"}})";
+        const auto refuse = [&](const char* status, const char* name) {
+            return StandInReply::Json(Text::Replace(Text::Replace(refusal, "{0}", status), "{1}", name));
+        };
+        if (request.path.ends_with("/login") && ++logins == 1) return refuse("maintenance", "E_MAINTENANCE");
+        if (request.path.ends_with("/Ash")) return refuse("error", "E_PROFILE_LOCKED");
+        return answer(request);
+    });
+    EXPECT_EQ(GameProcess("BrokenStartRun.DISABLED_WaitsForTheServer", one.Path(), server.Url("")).Wait(), 0);
+    EXPECT_EQ(logins, 2);
+}
+
+/// At each of the requests that it takes with ROUNDS set, else at some.
+TEST_F(Account, IsWholeWhereverAChangeStops)
+{
+    BackendServer server;
+    TemporaryFolder one;
+    ASSERT_EQ(Run("MakesAnAccount", one, server), 0);
+    std::atomic<int> asked = -1; // since he has chosen his account
+    const auto change = [&](int last) {
+        TemporaryFolder device;
+        asked = -1;
+        server.StandBetween([&asked, last](const StandInRequest& request, const StandInServer::Handler& answer) {
+            if (asked >= 0 || request.path.ends_with("/token")) ++asked;
+            return asked >= last ? StandInReply{.delaySeconds = 1000.0} : answer(request);
+        });
+        {
+            GameProcess changing("AccountRun.DISABLED_SignsInOnAnEmptyDevice", device.Path(), server.Url(""));
+            if (!RunFramesUntil([&] { return asked >= last; }, 5.0)) return;
+        } // killed
+        server.StandBetween(PassOn);
+        EXPECT_EQ(Run("IsTheOneOrTheOther", device, server), 0) << "stopped at request " << last;
+    };
+    change(1000);
+    const int all = asked, step = std::getenv("ROUNDS") ? 1 : std::max(all / 3, 1);
+    EXPECT_GT(all, 10);
+    for (int last = 1; last <= all; last += step) change(last);
+}
+
+TEST_F(Account, IsWholeThoughAChangeIsBrokenOff)
+{
+    BackendServer server;
+    TemporaryFolder one;
+    ASSERT_EQ(Run("MakesAnAccount", one, server), 0);
+    const char* rounds = std::getenv("ROUNDS");
+    const int last = rounds ? Text::ToInt(rounds).value() : 4;
+    for (int i = 1; i <= last; ++i) {
+        TemporaryFolder device;
+        {
+            GameProcess changing("AccountRun.DISABLED_SignsInOnAnEmptyDevice", device.Path(), server.Url(""));
+            std::this_thread::sleep_for(std::chrono::milliseconds(2000 * i / last));
+        } // killed
+        EXPECT_EQ(Run("IsTheOneOrTheOther", device, server), 0) << "in round " << i;
+    }
+}
+
+TEST_F(Account, IsFoundThoughNobodyHeardThatItWasMade)
+{
+    BackendServer server;
+    TemporaryFolder device, other;
+    std::atomic<bool> isMade = false;
+    server.StandBetween([&](const StandInRequest& request, const StandInServer::Handler& answer) {
+        StandInReply reply = answer(request);
+        if (!request.path.ends_with("/new")) return reply;
+        isMade = true;
+        return StandInReply{.delaySeconds = 1000.0};
+    });
+    {
+        GameProcess making("AccountRun.DISABLED_TriesItsNameAgain", device.Path(), server.Url(""));
+        ASSERT_TRUE(RunFramesUntil([&] { return isMade.load(); }, 60.0));
+    } // killed
+    server.StandBetween(PassOn);
+    EXPECT_EQ(Run("TriesItsNameAgain", device, server), 0);
+    EXPECT_NE(Run("TriesItsNameAgain", other, server), 0) << "that is somebody else";
+    EXPECT_EQ(server.PlayerCount(), 1u);
+}

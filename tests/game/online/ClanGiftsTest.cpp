@@ -1,0 +1,145 @@
+// What a member asks his clan for, and another one gives: each plays on a device of his own.
+#include "backend/QV_Player.h"
+#include "backend/QV_User.h"
+#include "backend/QV_UserInventory.h"
+#include "backend/async/QV_AsyncMultiplayer.h"
+#include "backend/clans/QV_Clan.h"
+#include "backend/clans/QV_ClanActivityItemRequested.h"
+#include "core/helpers/StringIdentifier.h"
+#include "engine/data/Text.h"
+#include "game/online/AccountRun.h"
+#include "online/AsyncGameManager.h"
+#include "player/inbox/PlayerInbox.h"
+#include "ui/framework/popups/PanelPopupOk.h"
+
+class GiftRun : public AccountRun
+{
+protected:
+    static constexpr const char *good = "HEAL_REVIVE_KIT`1`0", *cash = "CURRENCY`1`0";
+
+    static QV_AsyncMultiplayer& Manager() { return *QV_AsyncMultiplayer::Instance(); }
+    static QV_Item Item(int64_t count, const char* name = good)
+    {
+        return Manager().globalInv->CreateItem(name, count).value_or(QV_Item());
+    }
+    static void SignUp(const char* name)
+    {
+        ASSERT_TRUE(AsyncGameManager::UpdateUserName(name));
+        ASSERT_TRUE(Comes<PanelPopupOk>());
+        Shown<PanelPopupOk>()->OnButton_Center();
+        ASSERT_TRUE(IsAtHomeAgain());
+        ASSERT_TRUE(RunFramesUntil([] { return !Manager().globalInv->GetItemID(good).empty(); }));
+    }
+    static bool IsInClan()
+    {
+        return RunFramesUntil([] { return Manager().player && Manager().player->HasJoinedClan(); });
+    }
+    /// Whether the event comes once that is asked.
+    template <class Told, class Ask> static bool Hears(Told& event, Ask ask)
+    {
+        bool hasCome = false;
+        const Connection hears = event.Connect([&](const auto&...) { hasCome = true; });
+        ask();
+        return RunFramesUntil([&] { return hasCome; });
+    }
+};
+
+TEST_F(GiftRun, DISABLED_AsksItsClan)
+{
+    SignUp("Ann");
+    Manager().CreateClan(Json::Members{{"name", "Oak Hill"}, {"membership", "open"}, {"max_member_count", 30}}, "");
+    ASSERT_TRUE(IsInClan());
+    EXPECT_TRUE(Hears(QV_AsyncMultiplayer::OnSendItemRequestsSuccessEvent,
+                      [] { Manager().SendItemRequests(Item(3), ItemRequestFrom::Clan, 600, ""); }));
+}
+
+TEST_F(GiftRun, DISABLED_GivesWhatItHas)
+{
+    SignUp("Beth");
+    QV_AsyncMultiplayer::Clan clan;
+    const Connection finds =
+        QV_AsyncMultiplayer::OnSearchClansSuccessEvent.Connect([&](const auto& found, const std::string&) {
+            if (!found.empty()) clan = found[0];
+        });
+    Manager().SearchClans({{"name", "Oak Hill"}}, 5, 0, "");
+    ASSERT_TRUE(RunFramesUntil([&] { return clan != nullptr; }));
+    Manager().SendClanJoinRequest(clan, ClanRole::member, "", "");
+    ASSERT_TRUE(IsInClan());
+    Manager().TransferItemGlobalToUserInventory(Item(2), StringIdentifier::DONATION_REPLY_ITEM_TAG);
+    const auto requests = [] { return Manager().player->clan->activities.GetActivities(ActivityType::GIFT_REQUESTED); };
+    ASSERT_TRUE(RunFramesUntil([&] { return Manager().userInv->GetItem(good) && !requests().empty(); }, 40.0));
+    const auto* request = requests()[0]->As<QV_ClanActivityItemRequested>();
+    ASSERT_TRUE(request);
+    EXPECT_TRUE(Hears(QV_AsyncMultiplayer::OnReplyItemRequestSuccessEvent,
+                      [&] { Manager().ReplyItemRequest(Item(2), *request, ""); }));
+    EXPECT_TRUE(Hears(QV_AsyncMultiplayer::OnUserInventoryCreditedEvent, [&] {
+        Manager().TransferItemGlobalToUserInventory(Item(50, cash), *QV_User::Create("Ann"),
+                                                    StringIdentifier::GIFTING_ITEM_TAG);
+    }));
+}
+
+TEST_F(GiftRun, DISABLED_HasGotIt)
+{
+    EXPECT_TRUE(RunFramesUntil([] { return Manager().player && Manager().player->gifts.giftList.size() == 1; }));
+    EXPECT_EQ(Manager().player->gifts.giftList.at(0).fromUser->userName, "Beth");
+    const auto messages = [] { return PlayerInbox::Claimable(PlayerInbox::Current().GetMessages()); };
+    EXPECT_TRUE(RunFramesUntil([&] { return messages().size() == 2; }));
+    int given = 0;
+    for (const auto& message : messages()) {
+        EXPECT_TRUE(Text::Contains(message->DisplayTitle(), "Beth")) << message->DisplayTitle();
+        given += message->m_RewardItem.at(0).m_quantity;
+    }
+    EXPECT_EQ(given, 52);
+}
+
+class StartOfMember : public GiftRun
+{
+protected:
+    void SetUp() override
+    {
+        const Connection seen = PopupManager::OnPopupEnableEvent.Connect(
+            [&](const std::string& tag, const std::string&) { isToldOfError |= tag == "serverNotice"; });
+        GiftRun::SetUp();
+    }
+    bool isToldOfError = false;
+};
+
+TEST_F(StartOfMember, DISABLED_NeedsNoClan)
+{
+    EXPECT_TRUE(Manager().player->HasJoinedClan());
+    EXPECT_FALSE(isToldOfError) << "while he can play";
+}
+
+TEST(ClanGifts, GoFromTheGiverToWhoeverHasAsked)
+{
+    BackendServer server;
+    const std::string item = server.AddItem(Json::Members{{"name", "HEAL_REVIVE_KIT`1`0"}, {"status", "ACTIVE"}});
+    const std::string cash = server.AddItem(Json::Members{{"name", "CURRENCY`1`0"}, {"status", "ACTIVE"}});
+    TemporaryFolder ann, beth;
+    const auto run = [&](const char* what, const TemporaryFolder& device) {
+        return GameProcess(std::string("GiftRun.DISABLED_") + what, device.Path(), server.Url("")).Wait();
+    };
+    ASSERT_EQ(run("AsksItsClan", ann), 0);
+    ASSERT_EQ(run("GivesWhatItHas", beth), 0);
+    EXPECT_EQ(server.Player("Ann")["items"][item]["units"].Int(), 2);
+    EXPECT_EQ(server.Player("Beth")["items"][item]["units"].Int(-1), 0);
+
+    // She takes both out there. That the first one is gone, she isn't told.
+    std::atomic<int> taken = 0;
+    server.StandBetween([&taken](const StandInRequest& request, const StandInServer::Handler& answer) {
+        StandInReply reply = answer(request);
+        if (request.path.ends_with("/debit") && taken++ == 0) reply.breaksOffAfter = 1;
+        return reply;
+    });
+    EXPECT_EQ(run("HasGotIt", ann), 0);
+    EXPECT_EQ(taken, 2);
+    for (const std::string& each : {item, cash}) EXPECT_EQ(server.Player("Ann")["items"][each]["units"].Int(-1), 0);
+
+    // Her clan can't be asked while the game starts.
+    server.StandBetween([](const StandInRequest& request, const auto& answer) {
+        if (Text::Contains(request.path, "/clan/")) return StandInReply{.status = 500};
+        if (Text::Contains(request.path, "inventory")) std::this_thread::sleep_for(std::chrono::milliseconds(500));
+        return answer(request);
+    });
+    EXPECT_EQ(GameProcess("StartOfMember.DISABLED_NeedsNoClan", ann.Path(), server.Url("")).Wait(), 0);
+}

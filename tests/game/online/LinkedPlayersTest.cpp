@@ -1,0 +1,281 @@
+// A match between two players, each in a game of his own: from the menu into the ring, to the results and back.
+#include "core/balancing/GameVariables.h"
+#include "engine/data/Files.h"
+#include "engine/scene/Time.h"
+#include "engine/ui/UiRoot.h"
+#include "fight/combat/EnergySystem.h"
+#include "fight/combat/HealthManager.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/engine/KRN.h"
+#include "fight/engine/KRNCharacterInfo.h"
+#include "fight/events/ArenaEvents.h"
+#include "fight/flow/LevelManager.h"
+#include "fight/hud/results/ResultsScreen.h"
+#include "game/DeveloperView.h"
+#include "game/StartedGame.h"
+#include "localmp/LocalMpMatchContext.h"
+#include "localmp/lockstep/LocalMpLockstepStream.h"
+#include "localmp/lockstep/LocalMpLockstepSynthetic.h"
+#include "localmp/lockstep/LocalMpRollback.h"
+#include "localmp/notices/PanelPopupMultiplayerStatus.h"
+#include "localmp/session/LocalMpLockstepCapability.h"
+#include "localmp/session/LocalMpQaSwitches.h"
+#include "localmp/session/LocalMpSessionRuntime.h"
+#include "localmp/session/LocalMpSessionService.h"
+#include "localmp/transports/LocalTransportFactory.h"
+#include "player/PlayerData.h"
+#include "player/save/PlayerSaveData.h"
+#include "roster/talents/TalentTreeManager.h"
+#include "screens/localmp/LocalMpLobby.h"
+#include "screens/localmp/PanelMenuMultiplayerHostJoin.h"
+#include "screens/localmp/PanelPopupJoinRequests.h"
+#include "screens/localmp/PanelPopupSelectDeviceObject.h"
+#include "screens/team/PanelMenuSquadSelect.h"
+#include "screens/team/builder/PanelMenuSquadSelectTeam.h"
+#include "support/TemporaryFolder.h"
+#include "support/links/SecondPlayer.h"
+#include "ui/framework/popups/PopupManager.h"
+
+#include <unistd.h>
+
+namespace {
+
+using Outcome = LocalMpMatchContext::FightOutcome;
+
+/// Both games go at about the same pace, a little faster than for their players.
+template <class Holds> bool PassUntil(Holds holds, double seconds)
+{
+    const double end = Time::RealSinceStart() + seconds;
+    while (!holds() && Time::RealSinceStart() < end) {
+        UiPlayer::RunFrames();
+        std::this_thread::sleep_for(std::chrono::milliseconds(3));
+    }
+    return holds();
+}
+
+class LinkedPlayers : public GameTest
+{
+protected:
+    /// What he has must be the same on both devices, or count on none.
+    static void ComeFar()
+    {
+        PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 40;
+        TalentTreeManager::Current().AddTalentPoints(30);
+        ASSERT_TRUE(TalentTreeManager::Current().UpgradeTalent(eTalentType::INCREASE_ATTACK_DAMAGE, 0, 3));
+        GameVariables::Instance().GameplayVariables.m_fillRatePlayer *= 2.0f;
+    }
+
+    /// Answers whatever the lobby asks him. The joiner picks again when the host is ready, who has to say so once more.
+    void GoOn()
+    {
+        const auto press = [](const auto* shown, const char* button) {
+            if (shown && shown->GetActive() && !shown->GetInTransition() && UiPlayer::IsShown(*shown, button))
+                UiPlayer::Click(*shown, button);
+        };
+        const Ref<PanelBase>& loading = UIManager::GetInstance()->_pnlLoading;
+        if (loading && loading->GetActive()) return;
+        const auto requests = Scenes::FindComponent<PanelPopupJoinRequests>();
+        if (requests && Scenes::FindComponent<PanelPopupSelectDeviceObject>()) press(requests, "objButtonConnect");
+        press(Scenes::FindComponent<PanelPopupMultiplayerStatus>(), "objButtonYes");
+        if (PopupManager::GetInstance()->GetPopupActive()) return;
+        press(PanelMenuSquadSelectTeam::Get(), "buttonSelectTeam");
+        if (isHost || hasPickedAgain) return press(PanelMenuSquadSelect::Get(), "buttonFight");
+        hasPickedAgain = session->Remote().isReady;
+        if (hasPickedAgain) session->SetCharacterUnlocked();
+    }
+
+    /// Until both have chosen and their fight loads.
+    void Meet()
+    {
+        const char* message = SecondPlayer::Message(); // where the host waits, and a file for how it went
+        isHost = !message;
+        const std::vector<std::string> told = isHost ? std::vector<std::string>() : Text::Split(message, " ");
+        file = isHost ? folder / "match" : told.at(1);
+        StartGame();
+        if (!isHost) ComeFar();
+        before = WhatIsHis();
+        LocalMpLockstepSynthetic::IsWanted = true;
+        PanelMenuMultiplayerHostJoin::Show(eMultiplayerConnectionType::WIFI);
+        ASSERT_TRUE(PassUntil(LocalMpLobby::Get, 10.0));
+        session = LocalMpSessionRuntime::Current();
+        if (isHost)
+            LocalMpLobby::Get()->Host();
+        else
+            LocalMpLobby::Get()->JoinAddress("127.0.0.1", static_cast<uint16_t>(*Text::ToInt(told.at(0))));
+        const auto isInMatch = [&] {
+            GoOn();
+            if (isHost && !other && session->State() == LocalMpSessionState::Hosting)
+                other.emplace(std::to_string(session->Info().HostConnectPort) + " " + file);
+            return session->State() == LocalMpSessionState::InMatch;
+        };
+        ASSERT_TRUE(PassUntil(isInMatch, 60.0)) << session->Info().StatusMessage;
+    }
+
+    /// From the lobby into the ring, where both play by themselves.
+    void Begin()
+    {
+        Meet();
+        if (HasFatalFailure()) return;
+        ASSERT_TRUE(PassUntil([] { return LocalMpMatchContext::FightIsLive; }, 100.0)) << session->Info().StatusMessage;
+    }
+
+    /// What a match between two devices leaves as it was: the balancing, and the save but for tasks, which count it.
+    static std::map<std::string, std::string> WhatIsHis()
+    {
+        auto& save = *GameManager::Manager<PlayerSaveData>();
+        save.Save(true, false, true);
+        std::map<std::string, std::string> sections;
+        for (const auto& [key, value] : save.Data().AllMembers()) sections[key] = value.Write();
+        for (const char* key : {"AchSaveData", "dailyQuestData", "syncInfo"}) sections.erase(key);
+        sections["balancing"] = std::to_string(GameVariables::Instance().GameplayVariables.m_fillRatePlayer);
+        return sections;
+    }
+
+    /// The other one's game has crashed: he is told that nothing comes from him, or that the link is gone.
+    static void GoHomeAlone()
+    {
+        const auto notice = [] { return Scenes::FindComponent<PanelPopupMultiplayerStatus>(); };
+        ASSERT_TRUE(PassUntil(notice, 100.0));
+        UiPlayer::RunSeconds(1.0f);
+        UiPlayer::Picture("alone");
+        UiPlayer::Click(*notice(), UiPlayer::IsShown(*notice(), "objButtonNo") ? "objButtonNo" : "objButtonSingle");
+        EXPECT_TRUE(PassUntil([] { return UIManager::GetState() == UIManager::UIState::MENU; }, 60.0));
+        EXPECT_FALSE(notice());
+    }
+
+    TemporaryFolder folder;
+    bool isHost = true, hasPickedAgain = false;
+    std::string file;
+    std::map<std::string, std::string> before;
+    LocalMpSessionService* session = nullptr;
+    std::optional<SecondPlayer> other;
+};
+
+}
+
+TEST_F(LinkedPlayers, FightFromTheMenuToTheResultsAndOnceMore)
+{
+    Begin();
+    if (HasFatalFailure()) return;
+    EXPECT_FALSE(UiRoot::Get().Object().FindDeep("RollbackBadge")) << "players aren't to meet it";
+    DeveloperView::Get().ShowTimes(true);
+    const std::string side = isHost ? "host" : "joiner";
+    for (int picture = 0; picture < 4; ++picture) {
+        const int frame = 300 + 200 * picture;
+        PassUntil([&] { return LocalMpLockstepStream::Frame() >= frame || KRN::isPaused(); }, 60.0);
+        UiPlayer::Picture(side + std::to_string(frame));
+        if (picture == 0) UiPlayer::Click(*UiRoot::Get().Object().FindDeep("RollbackBadge"));
+    }
+    EXPECT_TRUE(UiRoot::Get().Object().FindDeep("RollbackStatistics")->IsActive()) << "a click shows how the link does";
+    if (isHost) session->SetPaused(true);
+    EXPECT_TRUE(PassUntil([] { return KRN::isPaused(); }, 10.0));
+    PassUntil([] { return false; }, 2.0); // the other one has to notice
+    if (isHost) session->SetPaused(false);
+    EXPECT_TRUE(PassUntil([] { return !KRN::isPaused(); }, 10.0));
+    ASSERT_TRUE(PassUntil([] { return LocalMpMatchContext::LastFightOutcome != Outcome::NoWinner; }, 120.0))
+        << session->Info().StatusMessage << " " << LocalMpLockstepStream::Describe();
+    EXPECT_TRUE(PassUntil([] { return UIManager::GetStateGame() == UIManager::GameState::RESULTS; }, 30.0));
+    UiPlayer::RunSeconds(1.0f);
+    UiPlayer::Picture(side + "-results");
+    EXPECT_EQ(WhatIsHis(), before);
+
+    const bool hasWon = LocalMpMatchContext::LastFightOutcome == Outcome::Won;
+    const std::string match = Text::Format("{0:x16}", LocalMpRollback::MatchHash());
+
+    if (isHost) { // asks first, so that no invitation lies over his button
+        UiPlayer::Click(*Scenes::FindComponent<ResultsScreen>(), "buttonNext");
+    } else {
+        EXPECT_TRUE(PassUntil([&] { return session->Remote().wantsRematch; }, 30.0));
+        session->RequestRematch();
+    }
+    ASSERT_TRUE(PassUntil(
+        [] { return !LocalMpMatchContext::FightIsLive && LocalMpMatchContext::RematchReturnInProgress; }, 60.0));
+    EXPECT_TRUE(PassUntil([] { return LocalMpMatchContext::FightIsLive; }, 100.0)) << session->Info().StatusMessage;
+
+    if (!isHost) {
+        ASSERT_TRUE(Files::Write(file, match + (hasWon ? " won" : " lost")));
+        PassUntil([] { return false; }, 1.0);
+        return;
+    }
+    ASSERT_TRUE(PassUntil([&] { return other->HasEnded(); }, 60.0));
+    EXPECT_TRUE(other->HasPassed());
+    EXPECT_EQ(*Files::Read(file), match + (hasWon ? " lost" : " won"));
+}
+
+TEST_F(LinkedPlayers, TheHostAloneMayComputeTheFight)
+{
+    LocalMpLockstepCapability::RollbackChosen = false;
+    LocalMpQaSwitches::Get().JoinerStartPrediction = LocalMpQaSwitches::Get().HostInputDelay = true;
+    Begin();
+    if (HasFatalFailure()) return;
+    const auto isHurt = [](int player) {
+        return KRN::GetControlsScript(player)->m_healthManager->FactorHealth() < 1.0f;
+    };
+    const int own = isHost ? 1 : 2;
+    const auto haveStruck = [&] {
+        if (!isHurt(3 - own)) // or else the other one would never get up
+            Decisions::Make(own, Decisions::Kind::Wish, static_cast<int>(Hands::Wish::SwipeRight));
+        return isHurt(1) && isHurt(2);
+    };
+    EXPECT_TRUE(PassUntil(haveStruck, 60.0))
+        << "each of them feels what the other one does: " << isHurt(1) << isHurt(2);
+    UiPlayer::Picture(isHost ? "computing" : "watching");
+    const ControlsScript& attacker = *KRN::p1ControlsScript;
+    int moments = 0;
+    const Connection hears = ArenaEvents::OnSetSPMomentEvent.Connect([&](bool isOn, eRarity, eCardTier) {
+        if (isOn) ++moments;
+    });
+    const auto isFilmed = [&] {
+        if (isHost && !attacker.isInSpecialMoveFlow) {
+            attacker.MyEnergySystem()->m_energy = attacker.MyEnergySystem()->m_maxEnergy;
+            Decisions::Press(1, eButton::MOVE_3);
+        }
+        return attacker.emulatedCam && attacker.emulatedCamAnim;
+    };
+    EXPECT_TRUE(PassUntil(isFilmed, 60.0)) << "both see the special from where it looks best";
+    UiPlayer::RunSeconds(0.3f);
+    UiPlayer::Picture(isHost ? "special" : "special-watched");
+    EXPECT_GT(moments, 0) << "the hall shows that it is a special one";
+    EXPECT_TRUE(PassUntil([] { return !KRN::IsInSpecial(); }, 30.0)) << "after it, both may use their own";
+    if (isHost) KRN::FireRoundEnds(KRN::GetPlayer1(), KRN::GetPlayer2());
+    EXPECT_TRUE(PassUntil([] { return UIManager::GetStateGame() == UIManager::GameState::RESULTS; }, 60.0));
+    EXPECT_EQ(LocalMpMatchContext::LastFightOutcome, isHost ? Outcome::Won : Outcome::Lost);
+    if (!isHost) return;
+    ASSERT_TRUE(PassUntil([&] { return other->HasEnded(); }, 60.0));
+    EXPECT_TRUE(other->HasPassed());
+}
+
+TEST_F(LinkedPlayers, WhoeverIsLeftAloneMayEndTheMatch)
+{
+    Begin();
+    if (HasFatalFailure()) return;
+    if (!isHost) _exit(0); // his game has crashed
+    GoHomeAlone();
+}
+
+TEST_F(LinkedPlayers, WhoeverIsLeftAloneWhileTheFightLoadsComesHome)
+{
+    Meet();
+    if (HasFatalFailure()) return;
+    if (!isHost) _exit(0);
+    GoHomeAlone();
+}
+
+TEST_F(LinkedPlayers, WhoMayNotMeetReadsWhichVersionsTheyHave)
+{
+    StartGame();
+    PanelMenuMultiplayerHostJoin::Show(eMultiplayerConnectionType::WIFI);
+    ASSERT_TRUE(PassUntil(LocalMpLobby::Get, 10.0));
+    session = LocalMpSessionRuntime::Current();
+    LocalMpLobby::Get()->Host();
+    LocalMpSessionService older(LocalTransportFactory::Create(), {}, {28, "0.9"});
+    ASSERT_TRUE(older.JoinAddress("127.0.0.1", session->Info().HostConnectPort));
+    const auto isTold = [&] {
+        if (const auto asked = session->JoinRequests(); !asked.empty()) session->AcceptQueuedJoinRequest(asked[0].Id);
+        older.Tick(Time::UnscaledDelta());
+        const auto notice = Scenes::FindComponent<PanelPopupMultiplayerStatus>();
+        return notice && UiPlayer::TextOf(*notice, "labelMessage").find("0.9 (28)") != std::string::npos;
+    };
+    EXPECT_TRUE(PassUntil(isTold, 10.0)) << session->Info().StatusMessage;
+    UiPlayer::Picture("versions");
+}

@@ -1,0 +1,88 @@
+// What a remote variable has to tell: news of a version, and invitations to a page of the web.
+#include "engine/input/Browser.h"
+#include "game/StartedGame.h"
+#include "player/OnePlayer.h"
+#include "player/save/TutorialProgressionData.h"
+#include "screens/UiFramework.h"
+#include "screens/news/PanelPopupNewsUpdate.h"
+#include "screens/news/PanelPopupUrlRedirect.h"
+#include "services/utilities/PlayerPrefsManager.h"
+#include "support/DataFiles.h"
+#include "support/UiPlayer.h"
+#include "support/servers/RemoteDataServer.h"
+#include "ui/framework/popups/Popups.h"
+
+class WebInvitation : public OnePlayer
+{
+protected:
+    WebInvitation()
+    {
+        PlayerPrefsManager::DeleteAll();
+        game.Make<TutorialProgressionData>().SetTutorialCompleteAll();
+        Player().m_sessionCount = 10;
+        StartServices("");
+    }
+    ~WebInvitation() override { PlayerPrefsManager::DeleteAll(); }
+    /// Number 7, in every third session, from level 2 on.
+    void Say(const std::string& end)
+    {
+        m_files.Package(
+            "QuovaneGamesData/game_variable_api_files/game_variable_android.txt",
+            R"({"status": "ok", "files": [], "gameVariables": {"URL_REDIRECTION": "7;0;)" + end +
+                R"(;3;0;2;0;k_URL_SURVEY_TITLE;k_URL_SURVEY_DESC;k_URL_SURVEY_BUTTON;Managers;https://example.org/"}})");
+        EXPECT_TRUE(InitializeGameBalancing());
+    }
+    bool IsInvited(int session)
+    {
+        Player().m_sessionCount = session;
+        return PanelPopupUrlRedirect::AttemptUrlRedirectPopup();
+    }
+
+    DataFiles m_files;
+};
+
+TEST_F(WebInvitation, ComesNowAndThenUntilHeHasFollowedIt)
+{
+    UiFramework::Start();
+    Say("1700000000"); // this very second is the last one
+    EXPECT_FALSE(IsInvited(10)) << "he is at level 1";
+    Player().m_XpLevels.m_CurrentXpLevel = 2;
+    EXPECT_FALSE(IsInvited(11) || IsInvited(12));
+    EXPECT_TRUE(IsInvited(13));
+    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Click(*PopupManager::GetInstance()->GetPopup<PanelPopupUrlRedirect>(), "buttonOpen");
+    EXPECT_EQ(Browser::LastAddress(), "https://example.org/");
+    EXPECT_FALSE(IsInvited(16));
+    PlayerPrefsManager::DeleteAll();
+    EXPECT_TRUE(IsInvited(16));
+    now += 1;
+    EXPECT_FALSE(IsInvited(16));
+}
+
+using ComingHome = GameTest;
+
+/// Behind what else greets him, and once.
+TEST_F(ComingHome, TellsWhatIsNewInThisVersion)
+{
+    StartGame();
+    PlayerData::Current().m_intallDate = std::to_string(GameManager::TimeInSeconds() - 2 * 86'400);
+    PlayerData::Current().m_XpLevels.AddXp(10); // he has fought
+    HomeGreetings::greets = true;
+    const auto comesHome = [] {
+        UIManager::OnMenuUITransitionEvent(UIManager::MenuState::SQUAD);
+        UiPlayer::RunSeconds(1.0f);
+        UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
+        for (int i = 0; i < 20; ++i) {
+            UiPlayer::RunSeconds(0.5f);
+            PopupManager& popups = *PopupManager::GetInstance();
+            if (popups.GetPopup<PanelPopupNewsUpdate>()) return true;
+            popups.DeactivatePopup();
+        }
+        return false;
+    };
+    EXPECT_TRUE(comesHome());
+    UiPlayer::Picture("whats_new");
+    PopupManager::GetInstance()->GetPopup<PanelPopupNewsUpdate>()->ClosePopup(true);
+    EXPECT_FALSE(comesHome());
+    HomeGreetings::greets = false;
+}

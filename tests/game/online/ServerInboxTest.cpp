@@ -1,0 +1,112 @@
+// What the game's servers have for the player's inbox: it comes once, and pays once, whenever a game ends.
+#include "backend/async/QV_AsyncMultiplayer.h"
+#include "backend/client/VXManager.h"
+#include "engine/data/Files.h"
+#include "game/online/AccountRun.h"
+#include "online/AsyncGameManager.h"
+#include "player/inbox/PlayerInbox.h"
+#include "ui/framework/popups/PanelPopupOk.h"
+
+static constexpr int reward = 5000; // more than a new player has
+
+class InboxRun : public AccountRun
+{
+protected:
+    static PlayerInbox& Inbox() { return PlayerInbox::Current(); }
+    static bool HasMessage()
+    {
+        return RunFramesUntil([] { return !Inbox().GetMessages().empty(); }, 20.0);
+    }
+    static std::string Mark() { return GameProcess::DataFolder() + "/claims"; }
+};
+
+class ServerInbox : public testing::Test
+{
+protected:
+    int Run(const char* what, const TemporaryFolder& device) const
+    {
+        return GameProcess(std::string("InboxRun.DISABLED_") + what, device.Path(), server.Url("")).Wait();
+    }
+    /// As whoever runs the servers does it.
+    void Put(const char* name, const std::string& data, const char* whom = "") const
+    {
+        Json message = Json::Members{{"rwd_name", "Hello"}, {"description", "Have fun!"}, {"rwd_data", data}};
+        message.Set("for", whom);
+        ASSERT_TRUE(Files::Write(folder / (std::string("inbox/") + name), message.Write()));
+    }
+
+    TemporaryFolder folder;
+    BackendServer server{{.folder = folder.Path()}};
+};
+
+TEST_F(InboxRun, DISABLED_ClaimsUntilItIsEnded)
+{
+    ASSERT_TRUE(HasMessage());
+    ASSERT_TRUE(Files::Write(Mark(), ""));
+    Inbox().Claim(Inbox().GetMessages());
+    (void)RunFramesUntil([] { return false; }, 60.0);
+}
+
+TEST_F(InboxRun, DISABLED_HasItOnce)
+{
+    (void)RunFramesUntil([] { return false; }, 1.0); // until the servers have answered
+    Inbox().Claim(Inbox().GetMessages());
+    EXPECT_EQ(Gold() / reward, 1);
+}
+
+TEST_F(ServerInbox, PaysOnceWheneverTheGameEnds)
+{
+    Put("gift.json", "YES,,,,CURRENCY;Gold;;" + std::to_string(reward));
+    for (const int milliseconds : {0, 150, 1200}) {
+        TemporaryFolder device;
+        {
+            GameProcess claiming("InboxRun.DISABLED_ClaimsUntilItIsEnded", device.Path(), server.Url(""));
+            ASSERT_TRUE(RunFramesUntil([&] { return Files::Exists(device / "claims"); }, 60.0));
+            std::this_thread::sleep_for(std::chrono::milliseconds(milliseconds));
+        } // killed
+        for (const char* start : {"the next one", "the one after it"})
+            EXPECT_EQ(Run("HasItOnce", device), 0) << start << ", killed after " << milliseconds;
+    }
+}
+
+TEST_F(InboxRun, DISABLED_PlaysOnAfterACopyWasMade)
+{
+    ASSERT_TRUE(AsyncGameManager::UpdateUserName("Oak"));
+    ASSERT_TRUE(Comes<PanelPopupOk>());
+    Shown<PanelPopupOk>()->OnButton_Center();
+    ASSERT_TRUE(IsAtHomeAgain());
+    ASSERT_TRUE(Saves(4321));
+    VXManager::UpdateAppState(VXManager::User, QV_AsyncMultiplayer::savedData, "before", "");
+    ASSERT_TRUE(Saves(7000));
+}
+
+TEST_F(InboxRun, DISABLED_GetsTheCopyBack)
+{
+    EXPECT_EQ(Gold(), 7000);
+    ASSERT_TRUE(HasMessage());
+    ASSERT_EQ(Inbox().GetMessages().size(), 1u) << "one is for somebody else";
+    const PlayerInbox::MessagePtr message = Inbox().GetMessages()[0];
+    ASSERT_TRUE(RunFramesUntil([&] {
+        Inbox().Restore(*message); // unless the save is being sent
+        return GameManager::Manager<PlayerSaveData>()->IsBusySaving;
+    }));
+    ASSERT_TRUE(IsAtHomeAgain());
+    EXPECT_EQ(Gold(), 4321);
+}
+
+TEST_F(InboxRun, DISABLED_GoesOnWithIt)
+{
+    (void)RunFramesUntil([] { return false; }, 1.0);
+    EXPECT_EQ(Gold(), 4321);
+    EXPECT_TRUE(Inbox().GetMessages().empty()) << "it would take him back again";
+}
+
+TEST_F(ServerInbox, GivesAnEarlierSaveBack)
+{
+    TemporaryFolder device;
+    ASSERT_EQ(Run("PlaysOnAfterACopyWasMade", device), 0);
+    Put("others.json", "YES,,,,INBOX_PROGRESSION;before", "Elm");
+    Put("back.json", "YES,,,,INBOX_PROGRESSION;before", "Oak");
+    EXPECT_EQ(Run("GetsTheCopyBack", device), 0);
+    EXPECT_EQ(Run("GoesOnWithIt", device), 0);
+}

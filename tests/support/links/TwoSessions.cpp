@@ -1,0 +1,89 @@
+#include "support/links/TwoSessions.h"
+
+#include "engine/scene/Time.h"
+#include "fight/FightTypes.h"
+#include "localmp/session/LocalMpAccountGate.h"
+#include "localmp/session/LocalMpQaSwitches.h"
+
+#include <gtest/gtest.h>
+
+static std::unique_ptr<ILocalTransport> Make(const TwoSessions::MakeLink& makeLink, MemoryAir& air)
+{
+    return makeLink ? makeLink(air) : std::make_unique<MemoryTransport>(air);
+}
+
+TwoSessions::TwoSessions(bool isLockstep, const MakeLink& makeLink)
+    : host(Make(makeLink, air)), joiner(Make(makeLink, air))
+{
+    RegisterFightTypes(); // fighters have abilities
+    Time::SetClock([this] { return air.now; });
+    LocalMpQaSwitches::Get() = {.LockstepFights = isLockstep};
+    LocalMpAccountGate::ResolveAccount = [] { return "Ann"; };
+    LocalMpSessionService::ResolveLocalFighter = [](bool isHost) {
+        LocalMpProtocol::FighterSpec spec;
+        spec.character = isHost ? 2 : 6;
+        spec.rarity = 0;
+        spec.talents = isHost ? "1:200000" : "";
+        return spec;
+    };
+}
+
+TwoSessions::~TwoSessions()
+{
+    Time::SetClock([now = air.now] { return now; });
+    LocalMpQaSwitches::Get() = {};
+    LocalMpAccountGate::ResolveAccount = nullptr;
+    LocalMpSessionService::ResolveLocalFighter = nullptr;
+}
+
+bool TwoSessions::PassUntil(const std::function<bool()>& holds, double seconds)
+{
+    for (double end = air.now + seconds; air.now < end; air.now += frame) {
+        if (holds()) return true;
+        host.Tick(frame);
+        joiner.Tick(frame);
+    }
+    return holds();
+}
+
+void TwoSessions::Pass(double seconds)
+{
+    PassUntil([] { return false; }, seconds);
+}
+
+const DiscoveredPeer* TwoSessions::FoundHost() const
+{
+    bool isAlone = host.Link().Kind() != LocalTransportKind::Wifi; // on the network there may be others
+    for (const DiscoveredPeer& peer : joiner.DiscoveredPeers())
+        if (isAlone || peer.SessionId == host.Info().SessionId) return &peer;
+    return nullptr;
+}
+
+void TwoSessions::Meet()
+{
+    ASSERT_TRUE(host.Host());
+    ASSERT_TRUE(joiner.BeginDiscover());
+    ASSERT_TRUE(PassUntil([&] { return FoundHost() != nullptr; }));
+    ASSERT_TRUE(joiner.JoinPeer(*FoundHost()));
+    ASSERT_TRUE(PassUntil([&] { return joiner.State() == LocalMpSessionState::Connected; }))
+        << joiner.Info().StatusMessage;
+}
+
+void TwoSessions::PickAndGetReady()
+{
+    for (LocalMpSessionService* session : {&host, &joiner}) session->SetCharacterLocked();
+    ASSERT_TRUE(PassUntil([&] { return host.Remote().isCharacterLocked && joiner.Remote().isCharacterLocked; }));
+    for (LocalMpSessionService* session : {&host, &joiner}) session->SetReady(true);
+}
+
+void TwoSessions::StartMatch()
+{
+    std::vector<Connection> starts;
+    for (LocalMpSessionService* session : {&host, &joiner})
+        starts.push_back(session->OnStartMatch.Connect([session](const LocalMpProtocol::StartMatchPayload&) {
+            session->NotifyMatchStarted();
+            session->ReportLocalFightLoaded();
+        }));
+    PickAndGetReady();
+    ASSERT_TRUE(PassUntil([&] { return host.BothFightLoaded() && joiner.BothFightLoaded(); }));
+}

@@ -1,0 +1,57 @@
+// What waits for players' inboxes: a file for each message, which the servers read anew whenever a game asks.
+#include "engine/base/Log.h"
+#include "engine/data/Files.h"
+#include "engine/data/bytes/Digest.h"
+#include "engine/data/bytes/Encoding.h"
+#include "services/utilities/CryptoUtil.h"
+#include "support/servers/BackendServer.h"
+
+/// A message is known by the name of its file: its words may still change.
+static int64_t IdOf(const std::string& name)
+{
+    int64_t id = 0;
+    for (const char byte : Digest::Sha256(name).substr(0, 6)) id = id * 256 + static_cast<unsigned char>(byte);
+    return id;
+}
+
+static Json Messages(const std::string& folder)
+{
+    constexpr int64_t never = 253'370'764'800'000; // the year 9999
+    Json messages = Json::List();
+    for (const std::string& name : Files::List(folder)) {
+        if (!name.ends_with(".json")) continue;
+        const Result<std::string> text = Files::Read(folder + "/" + name);
+        Result<Json> message = text ? Json::ParseObject(*text) : Result<Json>(text.Why());
+        if (!message) {
+            Log::Error("The message " + name + " can't be read: " + message.Error());
+            continue;
+        }
+        const std::pair<const char*, int64_t> usual[] = {
+            {"rwd_id", IdOf(name)}, {"create_ts", 0}, {"expire_ts", never}};
+        for (const auto& [key, value] : usual)
+            if (!message->Has(key)) message->Set(key, value);
+        messages.Add(std::move(*message));
+    }
+    return messages;
+}
+
+void BackendServer::ServeInbox()
+{
+    On("POST /inbox", [this](const StandInRequest& request) {
+        const Json device = Json::Parse(request.body).ValueOr(Json())["unique_id"];
+        const Json all = m_folder.empty() ? Json::List() : Messages(m_folder + "/inbox");
+        Json messages = Json::List();
+        for (Json message : all.AllItems()) {
+            const std::string whom = message["for"].Text();
+            message.Remove("for");
+            // A game says here on which device it runs, but not who plays.
+            if (whom.empty() || (!device.IsNull() && Player(whom)["attribs"]["device_id"] == device))
+                messages.Add(std::move(message));
+        }
+        Json reply = Json::Members{{"status", "ok"}, {"sortBy", "create_ts"}};
+        reply.Set("rewardVersion", Encoding::ToHex(Digest::Sha1(messages.Write())));
+        reply.Set("serverTime", DateTime::UtcNow().UnixMilliseconds());
+        reply.Set("rewardResponseList", std::move(messages));
+        return StandInReply{.body = CryptoUtil::EncryptData(reply.Write()).value_or("")};
+    });
+}

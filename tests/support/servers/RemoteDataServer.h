@@ -1,0 +1,53 @@
+// A game-variables service for tests, and a game that asks it.
+#pragma once
+
+#include "engine/data/Json.h"
+#include "engine/data/bytes/Compression.h"
+#include "services/Services.h"
+#include "services/remotedata/QVPluginsManager.h"
+#include "services/utilities/CryptoUtil.h"
+#include "services/utilities/ProjectManager.h"
+#include "support/Frames.h"
+#include "support/servers/StandInServer.h"
+
+#include <gmock/gmock.h>
+
+struct RemoteDataServer : StandInServer
+{
+    static std::string Packed(const std::string& text) { return *CryptoUtil::EncryptBytes(Compression::Deflate(text)); }
+
+    /// What the service answers from now on.
+    void Answer(const std::string& json, const std::string& path = "/variables")
+    {
+        On(path, StandInReply{.body = *CryptoUtil::EncryptData(json)});
+    }
+    /// An entry of its list of files.
+    std::string File(const std::string& name, const std::string& version, const std::string& url) const
+    {
+        Json file = Json::Object();
+        file.Set("name", name);
+        file.Set("md5", version);
+        file.Set("cdnUrl", url);
+        file.Set("isRequiredOnLaunch", 1);
+        file.Set("isEncrypted", "yes");
+        file.Set("isCompressed", "yes");
+        file.Set("isContentInBytes", true);
+        return file.Write();
+    }
+};
+
+inline void StartServices(const std::string& gameVariableApiUrl)
+{
+    Services::Start();
+    ProjectManager::GetInstance().gameVariableApiUrl = gameVariableApiUrl;
+    QVPluginsManager::Initialize();
+}
+
+/// Until the variables can be read; the files may still be on their way.
+inline bool InitializeGameBalancing(double seconds = 10.0)
+{
+    bool isDone = false;
+    GameBalancingPlugin::Initialize(
+        "English", false, [&] { isDone = true; }, true);
+    return RunFramesUntil([&] { return isDone; }, seconds);
+}
