@@ -56,7 +56,7 @@ void QV_Account::CopyFrom(const VXUser& user)
     bIsLocked = user.locked.value_or(false) || bIsBlocked;
     if (!profileScores) profileScores = std::make_shared<QV_ProfileScores>();
     profileScores->CopyFrom(user);
-    name = UserNameRules::GetName(*this);
+    name = profileScores->name = UserNameRules::GetName(*this);
 }
 
 bool QV_Account::IsGuest() const { return Text::Contains(roles, EnumText(QV_Role_Type::Guest)); }

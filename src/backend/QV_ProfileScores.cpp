@@ -1,8 +1,12 @@
 #include "backend/QV_ProfileScores.h"
 
+#include "backend/QV_Account.h"
+#include "backend/async/QV_AsyncMultiplayer.h"
 #include "backend/client/VXUser.h"
 #include "engine/data/JsonRecords.h"
 #include "engine/data/Text.h"
+
+#include <cmath>
 
 void QV_ProfileScores::Describe(Fields& f)
 {
@@ -29,8 +33,9 @@ void FillScores(const FieldTable& fields, void* record, const ScoreValues& told)
         for (const auto& [score, value] : told.scores) {
             const std::string key = FieldOf(score);
             const Field* field = fields.FindKey(key);
-            if (!field || (Text::Contains(score, "sum_") || Text::Contains(score, "avg_")) != isOfGroup) continue;
-            const Json number = field->type->kind == FieldKind::Int ? Json(static_cast<int64_t>(value)) : Json(value);
+            if (!field || field->type->kind == FieldKind::Text) continue; // a score may be called "name"
+            if ((Text::Contains(score, "sum_") || Text::Contains(score, "avg_")) != isOfGroup) continue;
+            const Json number(field->type->kind == FieldKind::Int ? std::trunc(value) : value);
             (void)FromJson(number, *field->type, field->In(record));
         }
     }
@@ -38,8 +43,12 @@ void FillScores(const FieldTable& fields, void* record, const ScoreValues& told)
 
 void QV_ProfileScores::CopyFrom(const VXUser& user)
 {
+    const FieldTable& fields = FieldsOf<QV_ProfileScores>();
     userName = user.UserName();
     name = userName;
-    country = user.Attribute("country");
-    FillScores(FieldsOf<QV_ProfileScores>(), this, user.profile_scores);
+    for (const char* key : {"uType", "country", "latitude", "longitude"})
+        if (user.attribs().contains(key)) QV_Account::FillAttribute(fields, this, key, user.Attribute(key));
+    if (loggedInOn.empty() && QV_AsyncMultiplayer::IsTimerInitialized())
+        loggedInOn = std::to_string(QV_AsyncMultiplayer::TimeInSeconds());
+    FillScores(fields, this, user.profile_scores);
 }

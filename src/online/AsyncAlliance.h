@@ -1,9 +1,8 @@
 // What the screens of alliances share: tags that tell what a request was for, the results of those requests, and what
 // is said of an alliance everywhere alike.
 //
-//     alliance.currentRunningAPI = AsyncAlliance::AllianceAPIs::Search;
-//     backend.SearchClans({{"name", text}}, AsyncAlliance::defaultSearchcount, alliance.searchIndex,
-//     alliance.SetTag("1"));
+//     alliance.currentRunningAPI = AsyncAlliance::AllianceAPIs::ClanInfo;
+//     backend.GetClanInfo(clan.id, true, alliance.SetTag("1"));
 #pragma once
 
 #include "engine/base/Event.h"

@@ -127,7 +127,8 @@ void QV_AsyncMultiplayer::WatchNetwork()
     const double now = Time::RealSinceStart();
     if (m_networkInterval < 1 || now - m_networkLookedAt <= m_networkInterval) return;
     m_networkLookedAt = now;
-    if (std::exchange(bNetworkStatus, IsNetworkAvailable()) == bNetworkStatus) return;
+    const bool wasAvailable = std::exchange(bNetworkStatus, IsNetworkAvailable());
+    if (bNetworkStatus == wasAvailable) return;
     if (!bNetworkStatus) return TellOfNoNetwork({});
     OnNetworkSuccessEvent({});
     GetCurrentTime("sync");
@@ -183,13 +184,13 @@ std::string QV_AsyncMultiplayer::ResetOnError(std::string tag)
     for (const TagMarker& marker :
          {TagMarkers::ProfileUser, TagMarkers::NewUserName, TagMarkers::LinkAccount, TagMarkers::OldOwnersRole})
         (void)marker.CutFrom(tag);
-    for (const TagMarker& marker :
-         {TagMarkers::ForcedProfile, TagMarkers::SearchUsers, TagMarkers::JoinChat, TagMarkers::ClanInfoWithMembers,
-          TagMarkers::AutoJoinProfile, TagMarkers::DisplayName, TagMarkers::ForceResetClan, TagMarkers::DeviceID,
-          TagMarkers::UnlinkAccount, TagMarkers::UserSaveDataChanged, TagMarkers::ExistingEvents,
-          TagMarkers::ClanProfileScores, TagMarkers::GameData})
+    for (const TagMarker& marker : {TagMarkers::ForcedProfile, TagMarkers::SearchUsers, TagMarkers::ClanInfoWithMembers,
+                                    TagMarkers::AutoJoinProfile, TagMarkers::DisplayName, TagMarkers::ForceResetClan,
+                                    TagMarkers::DeviceID, TagMarkers::UnlinkAccount, TagMarkers::UserSaveDataChanged,
+                                    TagMarkers::ExistingEvents, TagMarkers::ClanProfileScores, TagMarkers::GameData})
         (void)marker.TakeFrom(tag);
     if (TagMarkers::SaveWritten.TakeFrom(tag)) IsSaveDataBusy = false;
+    if (TagMarkers::JoinChat.TakeFrom(tag)) bIsJoining = false;
     for (const TagMarker& marker :
          {TagMarkers::ClanSaveDataKeysPrefix, TagMarkers::ClanUpdateSaveDataKeysPrefix, TagMarkers::ClanLockKey})
         if (marker.IsIn(tag)) tag = marker.CutFrom(tag);

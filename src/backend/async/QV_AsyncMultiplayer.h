@@ -101,7 +101,7 @@ public:
     EVENT(OnFailureEvent, const VXException&, Text /* tag */);
     EVENT(OnNetworkSuccessEvent, Text /* tag */);
     static inline auto& OnNetworkFailureEvent = *new Failure;
-    static inline auto& OnServerErrorEvent = *new Failure;
+    static inline auto& OnServerErrorEvent = *new Failure; // At rest: statistics of these errors
     EVENT(OnUserLockedEvent, Text /* message */, Text /* tag */);
     EVENT(OnServerUnderMaintenanceEvent, Text /* message */, Text /* tag */);
 
@@ -289,6 +289,9 @@ public:
     void GetCurrentTime(Text tag);
 
     // --- Who is logged in. The first three stay on the device, so that he is next time
+
+    // At rest: accounts of guests under made-up names, and the question how long a Google token lasts. Whoever has no
+    // account plays without one, and nobody signs in by Google.
 
     static inline auto& userName = *new std::string;
     static inline QV_Login_Type loginType = QV_Login_Type::None;
@@ -507,6 +510,7 @@ public:
     void OnDeactivated() override;
     void OnFrame() override;
     void OnPause(bool isPaused) override;
+    void OnFocus(bool hasFocus) override { OnPause(!hasFocus); }
     void OnQuit() override;
     void OnDestroyed() override;
 

@@ -130,6 +130,7 @@ void QV_AsyncMultiplayer::OnClanActivityFeedRetrieved(const std::shared_ptr<VXCl
     if (list.lastActivityTimeStamp == 0) list.lastActivityTimeStamp = TimeInSeconds();
     RefreshAfter(*clan);
     OnClanActivitiesReceived(list, added, tag);
+    if (clan != PlayersClan()) return; // whoever heard of it has had him leave
     const std::vector<Activity> missed = list.GetUserMissedGiftingActivities(before);
     if (before != 0 && before < player->loggedInOn && !missed.empty()) OnClanMissedDonationNotification(missed);
     if (!added.empty() && clan == PlayersClan()) UpdateClanMiscData();

@@ -65,7 +65,7 @@ void QV_AsyncMultiplayer::AdvanceClock()
 void QV_AsyncMultiplayer::OnPause(bool isPaused)
 {
     constexpr double longEnough = 2.0, clockWasMoved = 30.0;
-    if (std::exchange(m_isPaused, isPaused) == isPaused || !bIsLoggedIn) return;
+    if (!bIsLoggedIn || std::exchange(m_isPaused, isPaused) == isPaused) return;
     if (isPaused) {
         m_pausedAt = Time::RealSinceStart();
         pauseDateTime = DateTime::UtcNow();

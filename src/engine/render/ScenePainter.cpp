@@ -252,9 +252,11 @@ static std::optional<Mat4> ViewOfFigures(const Light& light, const SceneView& vi
     float radius = figures.front()->Radius();
     for (const SkinnedMesh* figure : figures) {
         const Vec3 way = figure->Center() - center;
-        const float apart = glm::length(way), both = (apart + radius + figure->Radius()) * 0.5f;
+        const float apart = glm::length(way);
+        // Around both; where one lies within the other, that is the larger one.
+        const float both = std::max((apart + radius + figure->Radius()) * 0.5f, figure->Radius());
         if (apart + figure->Radius() <= radius || both > widest) continue;
-        center += way * ((both - radius) / apart);
+        center += way * std::min((both - radius) / std::max(apart, 1e-4f), 1.0f);
         radius = both;
     }
     const Vec3 lamp = light.Object().Position();

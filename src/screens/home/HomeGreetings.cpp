@@ -101,14 +101,14 @@ Routine HomeGreetings::DelayedSubscriptionCheck()
     if (!ChooseShow() && !AskForInbox() && !ShowNews() && !InviteToWeb()) OnQuiet();
 }
 
-/// Of the VIP pass, or once in a session of an event. They keep their distance from offers.
+/// Of the VIP pass, or a few times in a session of an event or a product. They keep their distance from offers.
 bool HomeGreetings::ShowPromotion()
 {
     if (!OfferManager::MayInterrupt()) return false;
     bool isShown = PanelPopupVipHub::ShowVipPromotion();
     if (!isShown && sessionPromotions < RemoteSwitches::Get().LaunchPromoPopupCount) {
-        ++sessionPromotions;
         isShown = PromotionEvent::ShowAvailablePriorityPromotion();
+        if (isShown) ++sessionPromotions;
     }
     if (isShown) OfferManager::HasInterrupted();
     return isShown;

@@ -40,12 +40,16 @@ QVInternet& QVInternet::Instance()
     return *instance;
 }
 
-void QVInternet::Describe(Fields& f) { SKIPPED(f, configData, m_monitor, m_isWanted, m_isConnected); }
+void QVInternet::Describe(Fields& f) { SKIPPED(f, configData, m_listening, m_monitor, m_isWanted, m_isConnected); }
 
 void QVInternet::OnCreated()
 {
     Scenes::KeepAcrossLoads(Object());
     UpdateConfigData();
+    m_listening.Add(GameBalancingPlugin::OnGameBalancingInitializeComplete, this, &QVInternet::UpdateConfigData);
+    m_listening.Add(GameBalancingPlugin::OnFileDownloadComplete, this, [this](const std::string& file) {
+        if (file == fileName) UpdateConfigData();
+    });
 }
 
 /// A file without servers keeps to the usual ones.

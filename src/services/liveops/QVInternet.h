@@ -2,6 +2,7 @@
 // time it is. It goes on asking while monitoring is wanted, more and more seldom. One object that outlives all scenes.
 #pragma once
 
+#include "engine/base/Connections.h"
 #include "engine/scene/Component.h"
 
 #include <cstdint>
@@ -26,6 +27,7 @@ struct QVInternetConfigData
     void Describe(Fields& f);
 };
 
+// At rest: servers that tell the time by NTP, and what the device itself says of its network.
 class QVInternet : public Component
 {
 public:
@@ -57,6 +59,7 @@ private:
     Routine Monitor();
 
     QVInternetConfigData configData;
+    Connections m_listening;
     RoutineHandle m_monitor;
     bool m_isWanted = false;
     bool m_isConnected = true;

@@ -350,7 +350,7 @@ bool OfferManager::AttemptOffer(const OfferMoment& moment, const std::string& ti
     bool isShown = false;
     for (int id : GetIngameOffers(moment)) {
         const bool isTooSoon = !isAskedFor && !MayInterrupt();
-        if (++IngameOfferCount > mostInRun || isTooSoon) continue; // it has begun, and the store lists it
+        if (isTooSoon || ++IngameOfferCount > mostInRun) continue; // it has begun, and the store lists it
         OnOffer(GetStoreDataItem(id), title);
         HasInterrupted();
         isShown = true;

@@ -97,7 +97,6 @@ TEST_F(StoryMap, LeadsFromFightToFight)
     EXPECT_EQ(StoryModeProgressionData::Current()->m_currentSeasonIndex, 1) << "the season is over";
 }
 
-/// Of what a fight raises or lowers.
 TEST_F(StoryMap, TellsWhatAFightHasPaidForQuests)
 {
     StartGame();
@@ -109,6 +108,7 @@ TEST_F(StoryMap, TellsWhatAFightHasPaidForQuests)
     EXPECT_EQ(UiPlayer::TextOf(*popup, "labelTitle"), "Three wins");
 }
 
+/// Of what a fight raises or lowers.
 TEST_F(StoryMap, LetsThePlayerChangeHisMindUntilHeHasFought)
 {
     using enum eEnhancementType;

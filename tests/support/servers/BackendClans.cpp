@@ -118,7 +118,7 @@ Json BackendServer::GroupsOf(const Json& player)
 /// Straight away where it's open to him; where it's closed, he waits until somebody lets him in.
 Json BackendServer::Join(Call& call)
 {
-    const std::string &id = call.group["id"].Text(), &self = call.player["vantorix_id"].Text();
+    const std::string id = call.group["id"].Text(), self = call.player["vantorix_id"].Text();
     const Json* current = GroupOf(call.player, "clan");
     if (current == &call.group) return Reply({{"existing_member", true}});
     if (current) return Refuse(-150003, "E_GROUP_CLAN_MEMBERSHIP_INVALID", "He is in another clan.");
@@ -153,7 +153,7 @@ Json BackendServer::Join(Call& call)
 
 void BackendServer::Admit(Json& group, Json& player, const std::string& role, Json told)
 {
-    const std::string &id = group["id"].Text(), &self = player["vantorix_id"].Text();
+    const std::string id = group["id"].Text(), self = player["vantorix_id"].Text();
     Member(group, "members").Set(self, Json::Members{{"role", role}, {"since", DateTime::UtcNow().UnixSeconds()}});
     for (auto& [other, clan] : m_groups) DropWhere(Member(clan, "requests"), "from", self);
     DropWhere(Member(player, "clan_invites"), "group", id);
@@ -185,7 +185,7 @@ void BackendServer::Dissolve(const std::string& id)
     const Json group = m_groups[id];
     TellMembers(group, Reply({{"msg", "clan_dissolved"}, {"custom", Reply({{"clan", Told(group)}})}}));
     m_groups.erase(id);
-    KeepGroup(id);
+    KeepGroup(group["id"].Text()); // the text that was given may have gone with it
 }
 
 Json BackendServer::InviteOf(const std::string& id, const Json& invite)
@@ -301,7 +301,7 @@ void BackendServer::ServeClans()
         const bool isSmall =
             call.group["members"].Count() <= static_cast<size_t>(call.group["min_member_count"].Int64());
         if (call["force"] != "1" && !isSmall) return Denied("It has too many members for that.");
-        Dissolve(std::string(call.group["id"].Text()));
+        Dissolve(call.group["id"].Text());
         return Json::Object();
     });
 

@@ -47,6 +47,9 @@ Json* BackendServer::AskerOf(const std::string& request)
 Json BackendServer::AskForGift(Call& call)
 {
     constexpr size_t most = 50;
+    const bool isOfClan = call["request_from"] == "clan";
+    Json* clan = isOfClan ? GroupOf(call.player, "clan") : nullptr;
+    if (isOfClan && !clan) return Denied("He is in no clan.");
     const int64_t now = DateTime::UtcNow().UnixSeconds(), lasts = call.Number("expiry");
     Json& asked = Member(call.player, "asked");
     const Json before = asked;
@@ -61,9 +64,7 @@ Json BackendServer::AskForGift(Call& call)
     request.Set("expiry_time", TimeStamp(expires));
     request.Set("extra", GoodsOf(items));
     asked.Set(id, Json::Members{{"from", call["request_from"]}, {"expires", expires}, {"items", items}});
-    if (call["request_from"] == "clan") {
-        Json* clan = GroupOf(call.player, "clan");
-        if (!clan) return Denied("He is in no clan.");
+    if (clan) {
         Json told = Json::Members{{"id", id}, {"expiry_time", TimeStamp(expires)}, {"req_time", TimeStamp(now)}};
         told.Set("sender", Pick(Shown(call.player), {"attribs"}));
         told.Set("extra", items);

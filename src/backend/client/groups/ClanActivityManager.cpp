@@ -11,14 +11,14 @@ static RoutineHandle poll;
 
 void ClanActivityManager::FetchNextActivities(const std::string& tag)
 {
-    if (!polled) return;
+    const VXManager* client = VXManager::instance();
+    if (!polled || !client) return;
     const int64_t now = VXManager::TimeInSeconds;
     if (lastSeen == 0) lastSeen = now;
     // What a lost answer would have told comes with the next one.
-    polled->FetchActivities(lastSeen, 0, VXManager::instance()->clanActivityPollConfig.pollSize, tag,
-                            [clan = polled, now] {
-                                if (clan == polled) lastSeen = std::max(lastSeen, now);
-                            });
+    polled->FetchActivities(lastSeen, 0, client->clanActivityPollConfig.pollSize, tag, [clan = polled, now] {
+        if (clan == polled) lastSeen = std::max(lastSeen, now);
+    });
 }
 
 static Routine Poll(std::string tag)
