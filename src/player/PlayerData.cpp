@@ -58,9 +58,6 @@ void PlayerData::Initialiaze()
         owned->m_TeamManager->CalculateMgrStatsForCurrentRankLevel();
     m_XpLevels.Initialize();
     m_PlayerModeEnergy.Init();
-    m_profileSelectData.m_playerLevel = m_XpLevels.m_CurrentXpLevel;
-    m_profileSelectData.m_goldCurrency = m_wallet.Gold();
-    m_profileSelectData.m_superstarCount = static_cast<int>(m_ownedCharacters.size());
     CalculateTopCharactersAverage();
     m_hadSeasonPass = HasSeasonPass();
 }

@@ -33,7 +33,7 @@ def dust(width=512, height=288):
     x, y = pictures.grid(width, height)
     random, light = np.random.RandomState(3), np.zeros_like(x)
     for _ in range(150):
-        middle, radius = random.uniform((-0.9, -0.5), (0.9, 0.5)), random.uniform(0.004, 0.05) ** 1.0
+        middle, radius = random.uniform((-0.9, -0.5), (0.9, 0.5)), random.uniform(0.004, 0.05)
         away = np.hypot(x - middle[0], y - middle[1]) / radius
         light += random.uniform(0.1, 0.5) * np.clip(1.6 - 1.6 * away, 0, 1) * (0.4 + 0.6 * np.clip(away, 0, 1) ** 4)
     for _ in range(9):

@@ -97,21 +97,12 @@ void QV_AsyncMultiplayer::TakeClanMiscData()
     player->clanJoinedTimeStamp = number("clan_joined_timestamp", player->clanJoinedTimeStamp);
 }
 
-/// As everybody writes it: "01234567-89ab-cdef-0123-456789abcdef".
-static std::string Dashed(std::string id)
-{
-    constexpr size_t places[] = {20, 16, 12, 8};
-    for (const size_t place : places)
-        if (id.size() >= place) id.insert(place, "-");
-    return id;
-}
-
 void QV_AsyncMultiplayer::UpdateClanMiscData()
 {
     if (!HasPlayer() || !player->HasJoinedClan()) return;
     const QV_Clan& clan = *player->clan;
     player->clanMiscData = {{"clan_id", clan.id},
-                            {"clan_gui_id", Dashed(clan.id)},
+                            {"clan_gui_id", Reply::DashedId(clan.id)},
                             {"clan_name", clan.name},
                             {"clan_tag", clan.tag},
                             {"clan_role", EnumText(player->clanRole)},

@@ -10,7 +10,7 @@
 #include "backend/client/VXException.h"
 #include "backend/client/VXManager.h"
 #include "backend/client/VXUser.h"
-#include "engine/data/Text.h"
+#include "core/helpers/Utility.h"
 #include "services/platform/Device.h"
 #include "services/platform/DeviceInfoManager.h"
 #include "services/utilities/PlayerPrefsManager.h"
@@ -157,26 +157,6 @@ void QV_AsyncMultiplayer::InitializePlayer(const std::shared_ptr<VXUser>& user)
     if (!globalInv) globalInv = std::make_shared<QV_GlobalInventory>();
 }
 
-/// The backend knows each language by its code.
-static std::string GetMappedLanguageCode(const std::string& language)
-{
-    static const std::pair<const char*, const char*> codes[] = {{"ChineseSimplified", "zh-CN"},
-                                                                {"Chinese", "zh"},
-                                                                {"PortugueseBrazil", "pt-BR"},
-                                                                {"Portuguese", "pt"},
-                                                                {"Japanese", "ja"},
-                                                                {"French", "fr"},
-                                                                {"German", "de"},
-                                                                {"Italian", "it"},
-                                                                {"Russian", "ru"},
-                                                                {"Spanish", "es"},
-                                                                {"Korean", "ko"}};
-    const std::string plain = ::Text::Replace(language, " ", "");
-    for (const auto& [name, code] : codes)
-        if (::Text::Contains(plain, name)) return code;
-    return "en";
-}
-
 /// What the profile says of this device and game, where it is no longer so.
 void QV_AsyncMultiplayer::TellWhatChanged()
 {
@@ -189,7 +169,7 @@ void QV_AsyncMultiplayer::TellWhatChanged()
         {"qv_version", QV_ServerLayer::QV_Version},
         {"qv_game_name", QV_ServerLayer::QV_GameName},
         {"language", language},
-        {"lang", GetMappedLanguageCode(language)},
+        {"lang", Utility::GetMappedLanguageCode(language)},
         {"name", player->name},
         {"vxid", player->vx_id},
         {"event_group_id", player->event_group_id.empty() ? "0" : player->event_group_id},

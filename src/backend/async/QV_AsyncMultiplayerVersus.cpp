@@ -7,7 +7,6 @@
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "backend/async/QV_ServerLayer.h"
 #include "backend/async/TagMarker.h"
-#include "backend/async/UserNameRules.h"
 #include "backend/client/Operations.h"
 #include "backend/client/VXException.h"
 #include "backend/client/VXHistoryRecord.h"
@@ -15,6 +14,7 @@
 #include "backend/client/VXManager.h"
 #include "backend/client/VXSession.h"
 #include "backend/client/VXUser.h"
+#include "core/helpers/Utility.h"
 #include "engine/data/Text.h"
 
 using namespace Vantorix::Events;
@@ -148,7 +148,7 @@ void QV_AsyncMultiplayer::SendSession(const Session& session, Text tag)
     if (!HasPlayer() || !session || session->result == QV_Result_Type::None || session->to.userName.empty()) return;
     const BusyCount::Gate gate = InitialCheck(tag);
     if (!gate || IsMatched(session->to.userName)) return;
-    if (!UserNameRules::IsNumeric(session->leagueId)) session->leagueId.clear(); // the backend knows no others
+    if (!Utility::isDigits(session->leagueId)) session->leagueId.clear(); // the backend knows no others
     session->Conclude();
     const SessionResult results[] = {SessionResult::TIE, SessionResult::WIN, SessionResult::LOSS, SessionResult::TIE};
     VXSession::NewCompletedSession({.sender = currentPlayerUser,

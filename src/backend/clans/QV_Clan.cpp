@@ -3,6 +3,7 @@
 #include "backend/QV_Player.h"
 #include "backend/QV_User.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
+#include "backend/async/UserNameRules.h"
 #include "backend/chat/QV_ChatHandler.h"
 #include "backend/client/Reply.h"
 #include "backend/client/VXUser.h"
@@ -228,7 +229,7 @@ size_t QV_Clan::MembersOnline() const { return IsChatConnected() ? chatChannel->
 bool QV_Clan::IsMemberOnline(const std::string& uName) const
 {
     return IsChatConnected() && std::ranges::any_of(chatChannel->usersOnline, [&](const std::string& online) {
-               return Text::ToLower(online) == Text::ToLower(uName);
+               return UserNameRules::IsMatched(online, uName);
            });
 }
 

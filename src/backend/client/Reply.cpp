@@ -23,6 +23,13 @@ std::string Reply::Id(std::string text)
     return ::Text::ToLower(text);
 }
 
+std::string Reply::DashedId(std::string id)
+{
+    for (const size_t place : {20, 16, 12, 8})
+        if (place < id.size()) id.insert(place, "-");
+    return id;
+}
+
 std::optional<DateTime> Reply::Date(const Json& text)
 {
     return DateTime::Parse(text.Text(), VXManager::DEFAULT_DATE_FORMAT);

@@ -21,6 +21,8 @@ const Json& Need(const Json& object, std::string_view key);
 const Json::Items& NeedList(const Json& object, std::string_view key);
 /// Servers write ids in several forms. Here they are 32 hexadecimal digits.
 std::string Id(std::string text);
+/// Such an id as everybody else writes it: "01234567-89ab-cdef-0123-456789abcdef".
+std::string DashedId(std::string id);
 /// "2026-12-24 18:30:00 +01:00"; absent for anything else.
 std::optional<DateTime> Date(const Json& text);
 /// As text, whatever kind of value it is; "True" and "False", nothing for null.

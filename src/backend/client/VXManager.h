@@ -15,7 +15,7 @@
 
 class VXUser;
 
-// At rest: invitations to people who don't play yet, and the feeds of all players' activities. No screen has them.
+// At rest: invitations to people who don't play yet. No screen has them.
 class VXManager : public Component
 {
 public:

@@ -5,7 +5,7 @@
 
 #include <functional>
 
-// At rest: reading the player's devices.
+// Whoever leads a fighter this way sets the functions. The player at his devices is heard by PanelGameInput.
 class InputController : public AbstractInputController
 {
 public:

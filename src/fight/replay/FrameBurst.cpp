@@ -4,11 +4,13 @@
 #include "determinism/run/DeterminismMode.h"
 #include "engine/anim/Animator.h"
 #include "engine/data/Files.h"
+#include "engine/data/Text.h"
 #include "engine/render/Window.h"
 #include "engine/scene/SceneObject.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/moves/AnimatorControl.h"
+#include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveSetScript.h"
 #include "fight/replay/FightInRuns.h"
 
@@ -38,7 +40,6 @@ std::string Describe(const Ref<ControlsScript>& fighter)
     return fighter ? DescribeClip(*fighter) + " " + DescribeState(*fighter) : "null";
 }
 
-// At rest: his mirror value, move, block, shake and stun.
 std::string DescribeInFull(const Ref<ControlsScript>& fighter)
 {
     if (!fighter) return "null";
@@ -47,8 +48,10 @@ std::string DescribeInFull(const Ref<ControlsScript>& fighter)
         scaleX = fmt::format("{:.2f}", model->LocalScale().x);
         localX = fmt::format("{:.3f}", model->LocalPosition().x);
     }
-    return fmt::format("{} - {} {:.3f} - - charLocalX={} shake=- stun=-", Describe(fighter), scaleX,
-                       fighter->Object().Position().x, localX);
+    const std::string move = fighter->currentMove ? Text::Replace(fighter->currentMove->moveName, " ", "_") : "-";
+    return fmt::format("{} {} {} {:.3f} {} {:d} charLocalX={} shake={:d} stun={:.3f}", Describe(fighter),
+                       fighter->m_mirror, scaleX, fighter->Object().Position().x, move, fighter->isBlocking, localX,
+                       fighter->shakeCharacter, fighter->stunTime);
 }
 
 }

@@ -14,8 +14,8 @@
 #include "services/logging/GameLog.h"
 #include "services/utilities/PlayerPrefsManager.h"
 
-static constexpr const char *SERVER_SAVE_KEY = "gameData", *SERVER_SYNC_KEY = "syncInfo";
-static constexpr const char* RESTORE_TAG = "progressionSyncInbox";
+using ServerSave::SERVER_SAVE_KEY;
+static constexpr const char *SERVER_SYNC_KEY = "syncInfo", *RESTORE_TAG = "progressionSyncInbox";
 
 void PlayerSaveData::ListenToServer()
 {
@@ -131,8 +131,8 @@ void PlayerSaveData::Compare(const Result<Json>& copy)
     if (copy) (void)theirs.Load((*copy)[SERVER_SYNC_KEY].Text());
     if (!copy) GameLog::Error("The server's copy of the save can't be read: " + copy.Error());
     const QV_Player& player = *QV_AsyncMultiplayer::Instance()->player;
-    const bool isPlayers = theirs.uniqueID == player.vx_id || player.IsMatched(theirs.userName);
-    if (!theirs.IsOfAccount() || !isPlayers) return OnServerCopyIsOlder();
+    const SyncInfo account{.uniqueID = player.vx_id, .userName = player.userName};
+    if (!account.IsMatched(theirs)) return OnServerCopyIsOlder();
     const std::optional<SyncInfo> ours = GetLocalSyncInfo();
     // While two devices play, whoever saved last isn't further on for that.
     const bool isOutdated =

@@ -4,9 +4,8 @@
 #include "engine/data/bytes/Encoding.h"
 #include "services/utilities/CryptoUtil.h"
 
-static constexpr const char *SERVER_SAVE_KEY = "gameData", *SERVER_SAVE_COMPRESSED_KEY = "compressed",
-                            *SERVER_SAVE_SUMMARY_KEY = "summary", *MY_SUMMARY_DATA = "mysummary",
-                            *COMPRESSED_JSON_SAVE_KEY = "JsonSave";
+static constexpr const char *SERVER_SAVE_COMPRESSED_KEY = "compressed", *SERVER_SAVE_SUMMARY_KEY = "summary",
+                            *MY_SUMMARY_DATA = "mysummary", *COMPRESSED_JSON_SAVE_KEY = "JsonSave";
 
 /// Each section as a text of its own. Empty where it can't be encrypted.
 static std::string Encode(const Json& sections)

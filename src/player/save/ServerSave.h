@@ -10,6 +10,7 @@
 namespace ServerSave {
 
 using Fields = std::map<std::string, std::string>;
+inline constexpr const char* SERVER_SAVE_KEY = "gameData"; // of the save itself
 
 /// With a summary for other players. What belongs to this device alone stays here.
 Fields Pack(const Json& save, const std::string& summary);

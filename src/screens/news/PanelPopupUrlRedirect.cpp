@@ -5,6 +5,7 @@
 #include "engine/data/Resources.h"
 #include "engine/data/Texts.h"
 #include "engine/input/Browser.h"
+#include "engine/net/WebAddress.h"
 #include "engine/render/Texture.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
@@ -91,7 +92,7 @@ bool PanelPopupUrlRedirect::AttemptUrlRedirectPopup()
 /// One of the web is shown once it is on the device.
 static std::shared_ptr<Texture> PictureOf(const std::string& name)
 {
-    const bool isRemote = name.find("https") != std::string::npos;
+    const bool isRemote = !WebAddress::OnlySafe(name).empty();
     if (isRemote) return QVImageUtil::LoadFromUrlIfExist(name, true, true);
     return name.empty() ? nullptr : Resources::Load<Texture>("03_UI_Assets/Textures/Popup/" + name);
 }

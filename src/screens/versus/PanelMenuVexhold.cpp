@@ -2,7 +2,6 @@
 
 #include "core/balancing/GameVariables.h"
 #include "engine/base/Fields.h"
-#include "engine/data/Preferences.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
@@ -25,6 +24,7 @@
 #include "screens/store/PanelMenuStore.h"
 #include "screens/versus/PanelMenuVexholdObject.h"
 #include "screens/versus/VexholdPhaseChangeAnimator.h"
+#include "services/utilities/PlayerPrefsManager.h"
 #include "shop/StoreDataManager.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/UIManager.h"
@@ -182,8 +182,8 @@ void PanelMenuVexhold::Introduce()
 {
     static constexpr const char* VH_NEW_BADGE = "VH_NEW_BADGE";
     if (GetInTransition() || PanelMenuMapMode::IsCovered() || phaseChangeAnimator->IsPlaying()) return;
-    if (Preferences::GetInt(VH_NEW_BADGE) != 1) {
-        Preferences::SetInt(VH_NEW_BADGE, 1);
+    if (PlayerPrefsManager::GetInt(VH_NEW_BADGE) != 1) {
+        PlayerPrefsManager::SetInt(VH_NEW_BADGE, 1);
         return OnButton_Info();
     }
     const eVexholdPhases phase = Cage()->CurrentPhase();

@@ -91,8 +91,8 @@ TEST_F(AutoRunner, PlaysThePlannedFightAndReportsIt)
     EXPECT_THAT(played.completedLogs, ElementsAre("determinism-c0-1.log"));
     EXPECT_THAT(*Files::Read(DeterminismArming::PathFor("determinism-c0-1.log")), HasSubstr("# end F=69 "));
     const std::string notes = *Files::Read(DeterminismArming::PathFor("shots-c0-1/frames.txt"));
-    EXPECT_THAT(notes,
-                HasSubstr("\n0 20 29 | - - - noanim - - - 0.000 - - charLocalX=- shake=- stun=- | - - - noanim -\n"));
+    EXPECT_THAT(notes, HasSubstr("\n0 20 29 | - - - noanim - 0 - 0.000 - 0 charLocalX=- shake=0 stun=0.000 | "
+                                 "- - - noanim -\n"));
     EXPECT_THAT(notes, HasSubstr("\n2 22 31 | "));
 }
 

@@ -3,6 +3,7 @@
 
 #include "backend/client/WireLog.h"
 #include "game/StartedGame.h"
+#include "online/AsyncGameManager.h"
 #include "player/PlayerData.h"
 #include "player/save/PlayerSaveData.h"
 #include "services/utilities/ServiceSettings.h"
@@ -10,6 +11,7 @@
 #include "support/GameProcess.h"
 #include "support/TemporaryFolder.h"
 #include "support/servers/BackendServer.h"
+#include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/Popups.h"
 
 /// One start of the game, on a device that has an address for its servers.
@@ -38,6 +40,13 @@ protected:
     {
         return RunFramesUntil([] { return !GameManager::IsInitializationComplete(); }) &&
                RunUntilMenu(UIManager::MenuState::INTRO_TOUCH);
+    }
+    /// Names him, which makes his account; the game starts again with it.
+    static bool SignUp(const std::string& name)
+    {
+        if (!AsyncGameManager::UpdateUserName(name) || !Comes<PanelPopupOk>()) return false;
+        Shown<PanelPopupOk>()->OnButton_Center();
+        return IsAtHomeAgain();
     }
     static bool Saves(int64_t gold)
     {

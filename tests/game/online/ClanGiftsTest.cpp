@@ -8,9 +8,7 @@
 #include "core/helpers/StringIdentifier.h"
 #include "engine/data/Text.h"
 #include "game/online/AccountRun.h"
-#include "online/AsyncGameManager.h"
 #include "player/inbox/PlayerInbox.h"
-#include "ui/framework/popups/PanelPopupOk.h"
 
 class GiftRun : public AccountRun
 {
@@ -24,10 +22,7 @@ protected:
     }
     static void SignUp(const char* name)
     {
-        ASSERT_TRUE(AsyncGameManager::UpdateUserName(name));
-        ASSERT_TRUE(Comes<PanelPopupOk>());
-        Shown<PanelPopupOk>()->OnButton_Center();
-        ASSERT_TRUE(IsAtHomeAgain());
+        ASSERT_TRUE(AccountRun::SignUp(name));
         ASSERT_TRUE(RunFramesUntil([] { return !Manager().globalInv->GetItemID(good).empty(); }));
     }
     static bool IsInClan()

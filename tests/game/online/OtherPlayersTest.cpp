@@ -6,6 +6,7 @@
 #include "engine/data/DateTime.h"
 #include "engine/data/Text.h"
 #include "game/matches/StoryRoad.h"
+#include "game/online/AccountRun.h"
 #include "modes/events/EventManager.h"
 #include "modes/versus/PvPRivalProgressionData.h"
 #include "online/AsyncGameManager.h"
@@ -16,13 +17,11 @@
 #include "screens/versus/PanelMenuVersusMatch.h"
 #include "screens/versus/PanelMenuVersusRevengeObject.h"
 #include "screens/versus/PanelMenuVersusRivals.h"
-#include "services/utilities/ServiceSettings.h"
 #include "support/Frames.h"
 #include "support/GameProcess.h"
 #include "support/TemporaryFolder.h"
 #include "support/servers/BackendServer.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
-#include "ui/framework/popups/PanelPopupOk.h"
 
 using namespace StoryRoad;
 
@@ -30,23 +29,13 @@ namespace {
 
 constexpr UIManager::MenuState RIVALS = UIManager::MenuState::RIVALS;
 
-class OtherPlayersRun : public GameTest
+class OtherPlayersRun : public AccountRun
 {
 protected:
-    void SetUp() override
-    {
-        GameTest::SetUp();
-        ServiceSettings::backendInstead = GameProcess::Argument();
-        StartGame();
-    }
     /// With two defenders, who are saved at the server.
     static void BecomeSomebody(const std::string& name)
     {
-        ASSERT_TRUE(AsyncGameManager::UpdateUserName(name));
-        ASSERT_TRUE(RunFramesUntil([] { return PopupManager::GetInstance()->GetPopup<PanelPopupOk>().Get(); }));
-        PopupManager::GetInstance()->GetPopup<PanelPopupOk>()->OnButton_Center();
-        ASSERT_TRUE(RunFramesUntil([] { return !GameManager::IsInitializationComplete(); }));
-        ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::INTRO_TOUCH));
+        ASSERT_TRUE(SignUp(name));
         UIManager::SetIntroComplete(true);
         ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
 

@@ -3,9 +3,7 @@
 #include "backend/client/VXManager.h"
 #include "engine/data/Files.h"
 #include "game/online/AccountRun.h"
-#include "online/AsyncGameManager.h"
 #include "player/inbox/PlayerInbox.h"
-#include "ui/framework/popups/PanelPopupOk.h"
 
 static constexpr int reward = 5000; // more than a new player has
 
@@ -71,10 +69,7 @@ TEST_F(ServerInbox, PaysOnceWheneverTheGameEnds)
 
 TEST_F(InboxRun, DISABLED_PlaysOnAfterACopyWasMade)
 {
-    ASSERT_TRUE(AsyncGameManager::UpdateUserName("Oak"));
-    ASSERT_TRUE(Comes<PanelPopupOk>());
-    Shown<PanelPopupOk>()->OnButton_Center();
-    ASSERT_TRUE(IsAtHomeAgain());
+    ASSERT_TRUE(SignUp("Oak"));
     ASSERT_TRUE(Saves(4321));
     VXManager::UpdateAppState(VXManager::User, QV_AsyncMultiplayer::savedData, "before", "");
     ASSERT_TRUE(Saves(7000));

@@ -28,10 +28,7 @@ void VXFaction::ListFactions(const std::string& tag)
 
 void VXFaction::GetFactionDetails(const std::string& tag)
 {
-    std::string dashed = id; // here alone
-    for (size_t place : {20, 16, 12, 8})
-        if (place < dashed.size()) dashed.insert(place, "-");
-    Request(Faction::details, {dashed}, tag).Execute([faction = Self()](const Json& reply) {
+    Request(Faction::details, {Reply::DashedId(id)}, tag).Execute([faction = Self()](const Json& reply) {
         faction->update(Reply::Need(reply, "faction"));
         return faction;
     });
