@@ -84,7 +84,8 @@ std::optional<MouseButton> ButtonOf(Uint8 button)
 Vec2 ToPixels(int x, int y)
 {
     float scale = Window::PixelsPerPoint();
-    return {static_cast<float>(x) * scale, static_cast<float>(Screen::Height()) - static_cast<float>(y) * scale};
+    const auto top = static_cast<float>(Screen::Height() + Screen::BarHeight());
+    return {static_cast<float>(x) * scale, top - static_cast<float>(y) * scale};
 }
 
 void ReadKey(const SDL_KeyboardEvent& event)
@@ -122,8 +123,8 @@ void ReadFinger(const SDL_TouchFingerEvent& event)
     }
     if (found == fingers.end()) return;
 
-    Vec2 size(Screen::Width(), Screen::Height());
-    Vec2 position = Vec2(event.x, 1.0f - event.y) * size;
+    const Vec2 bar(0.0f, Screen::BarHeight()), window = Vec2(Screen::Width(), Screen::Height()) + 2.0f * bar;
+    const Vec2 position = Vec2(event.x, 1.0f - event.y) * window - bar;
     int finger = static_cast<int>(found - fingers.begin());
     Touchscreen& screen = GetOrAdd(Get().touchscreen);
     if (event.type == SDL_FINGERDOWN) return screen.Put(finger, position);

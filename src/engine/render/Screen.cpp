@@ -1,5 +1,7 @@
 #include "engine/render/Screen.h"
 
+#include "engine/base/Math.h"
+
 #include <algorithm>
 
 namespace {
@@ -8,6 +10,7 @@ struct State
 {
     int width = 1280;
     int height = 720;
+    int barHeight = 0;
     float sceneScale = 1.0f;
     Event<> sizeChanged;
 };
@@ -25,6 +28,15 @@ float Screen::Aspect() { return static_cast<float>(Width()) / static_cast<float>
 float Screen::SceneScale() { return Get().sceneScale; }
 void Screen::SetSceneScale(float scale) { Get().sceneScale = std::clamp(scale, 0.25f, 1.0f); }
 Event<>& Screen::SizeChanged() { return Get().sizeChanged; }
+
+void Screen::FitInto(int windowWidth, int windowHeight)
+{
+    constexpr float narrowest = 4.0f / 3.0f;
+    const int highest = ToInt(static_cast<float>(windowWidth) / narrowest);
+    Get().barHeight = std::max(windowHeight - highest, 0) / 2;
+    SetSize(windowWidth, windowHeight - 2 * BarHeight());
+}
+int Screen::BarHeight() { return Get().barHeight; }
 
 void Screen::SetSize(int width, int height)
 {

@@ -13,7 +13,12 @@ Event<>& SizeChanged();
 /// stay sharp.
 float SceneScale();
 void SetSceneScale(float scale);
-/// The window's side; without a window, whoever starts the program sets it.
+/// Without a window, whoever starts the program sets it.
 void SetSize(int width, int height);
+
+/// Takes as much of a window as suits the widgets: where it is too narrow for them, bars lie above and below.
+void FitInto(int windowWidth, int windowHeight);
+/// Of each of the two, in pixels.
+int BarHeight();
 
 }

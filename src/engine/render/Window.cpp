@@ -3,6 +3,7 @@
 #include "engine/base/EngineOptions.h"
 #include "engine/base/Log.h"
 #include "engine/render/Screen.h"
+#include "engine/render/Texture.h"
 #include "engine/scene/Loop.h"
 
 #include <SDL.h>
@@ -26,6 +27,7 @@ struct State
     bool isSynced = true;
     Event<const void*> systemEvent;
     Connection input;
+    std::shared_ptr<Texture> betweenBars;
 };
 State& Get()
 {
@@ -37,7 +39,7 @@ void ReadSize()
 {
     int width = 0, height = 0;
     SDL_GL_GetDrawableSize(Get().window, &width, &height);
-    Screen::SetSize(width, height);
+    Screen::FitInto(width, height);
 }
 
 void HandleWindow(const SDL_WindowEvent& event)
@@ -150,13 +152,35 @@ void Window::Close()
 {
     State& state = Get();
     state.input.Disconnect();
+    state.betweenBars.reset();
     if (state.context) SDL_GL_DeleteContext(std::exchange(state.context, nullptr));
     if (state.window) SDL_DestroyWindow(std::exchange(state.window, nullptr));
 }
 
+/// It was drawn at the lower edge of the window, and belongs in the middle.
+static void LiftPicture()
+{
+    const int width = Screen::Width(), height = Screen::Height(), bar = Screen::BarHeight();
+    std::shared_ptr<Texture>& copy = Get().betweenBars;
+    if (!copy || copy->Width() != width || copy->Height() != height) copy = Texture::CreateTarget(width, height);
+    const auto blit = [=](unsigned from, unsigned to, int y) {
+        glBindFramebuffer(GL_READ_FRAMEBUFFER, from);
+        glBindFramebuffer(GL_DRAW_FRAMEBUFFER, to);
+        glBlitFramebuffer(0, 0, width, height, 0, y, width, y + height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    };
+    glDisable(GL_SCISSOR_TEST);
+    blit(0, copy->Framebuffer(), 0);
+    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    glClearColor(0.0f, 0.0f, 0.0f, 1.0f);
+    glClear(GL_COLOR_BUFFER_BIT);
+    blit(copy->Framebuffer(), 0, bar);
+}
+
 void Window::Present()
 {
-    if (CanDraw()) SDL_GL_SwapWindow(Get().window);
+    if (!CanDraw()) return;
+    if (Screen::BarHeight() > 0) LiftPicture();
+    SDL_GL_SwapWindow(Get().window);
 }
 
 bool Window::SavePicture(const std::string& path)

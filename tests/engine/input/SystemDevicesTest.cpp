@@ -63,6 +63,22 @@ TEST(SystemDevices, SpeakOurKeysAndPixels)
     Input::RemoveAll();
 }
 
+TEST(SystemDevices, AHighWindowHasBarsAndIsTouchedBetweenThem)
+{
+    Screen::FitInto(900, 1600); // 900x675, with 462 above and below
+    SDL_Event event{};
+    event.motion = {.type = SDL_MOUSEMOTION, .x = 90, .y = 463};
+    Happen(event);
+    event.tfinger = {.type = SDL_FINGERDOWN, .x = 0.5f, .y = 0.5f};
+    Happen(event);
+    Input::Update();
+    EXPECT_EQ(Input::Current<Mouse>()->Position(), Vec2(90, Screen::Height() - 1));
+    EXPECT_EQ(Input::Current<Touchscreen>()->Touches().at(0).position, Vec2(450, 0.5f * Screen::Height()));
+    Input::RemoveAll();
+    Screen::FitInto(1280, 720);
+    EXPECT_EQ(Screen::Height(), 720);
+}
+
 TEST(SystemDevices, GamepadsComeAndGoWhileTheGameRuns)
 {
     SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, "1");
