@@ -8,6 +8,7 @@
 #include "player/save/PlayerSaveData.h"
 #include "player/save/TutorialProgressionData.h"
 #include "services/logging/GameLog.h"
+#include "services/utilities/PlayerPrefsManager.h"
 
 #include <limits>
 #include <tuple>
@@ -38,6 +39,9 @@ static void Report(eItemCategory category, GachaType type, int amount)
         game->UpdateProgression(category, static_cast<int>(type), static_cast<float>(amount));
 }
 
+/// Where it is kept when the one that he opened last was due.
+static std::string DueKey(GachaType type) { return "GACHA_DUE_" + EnumText(type); }
+
 // --- Getting and losing them
 
 void LootCases::AddGacha(GachaType type, int quantity)
@@ -48,7 +52,7 @@ void LootCases::AddGacha(GachaType type, int quantity)
     if (gacha->m_UsesOnlySharedKeys) return AddKeysFor(*gacha, quantity);
     if (gacha->m_eGachaCategory == eGachaCategory::TIME_BASED) {
         for (TimedGacha& timed : Timed())
-            if (timed.type == type) timed.quantity = 1; // it is full now
+            if (timed.type == type) timed = {type, 1}; // it is full now
     } else {
         int64_t price = gacha->m_IsShardGacha ? std::max(gacha->m_MaxShardLimit, 0) : 1;
         m_owned[type] = Sum(m_owned[type], price * quantity);
@@ -91,8 +95,11 @@ bool LootCases::RemoveGacha(GachaType type)
         m_keys[gacha->m_UsesSharedKeyType] -= PriceOf(*gacha);
     else if (gacha->m_eGachaCategory != eGachaCategory::TIME_BASED)
         m_owned[type] -= PriceOf(*gacha);
-    for (TimedGacha& timed : Timed())
-        if (timed.type == type) timed = {type};
+    for (TimedGacha& timed : Timed()) {
+        if (timed.type != type) continue;
+        PlayerPrefsManager::SetString(DueKey(type), std::to_string(timed.readyAt));
+        timed = {type};
+    }
     PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
     return true;
 }
@@ -219,8 +226,19 @@ void LootCases::SetTimedGacha()
 void LootCases::FillTimedGacha(GachaType type)
 {
     for (TimedGacha& timed : Timed())
-        if (timed.type == type) timed = {type, 1, GameManager::TimeInSeconds()};
+        if (timed.type == type) timed = {type, 1};
     PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
+}
+
+/// Nobody gets more by a clock that was ahead: what it has filled is empty again, and what he has opened meanwhile was
+/// the next one due. Nobody waits for that time either.
+static void NoticeClockSetBack(LootCases::TimedGacha& timed, int64_t now)
+{
+    const int64_t seconds = DefinitionOf(timed.type)->m_TimeInSecond;
+    if (timed.readyAt > now) timed.quantity = 0;
+    if (timed.readyAt <= now + seconds) return;
+    const int64_t due = Text::ToInt64(PlayerPrefsManager::GetString(DueKey(timed.type))).value_or(0);
+    timed.readyAt = std::min(timed.readyAt, std::max(due, now) + seconds);
 }
 
 void LootCases::UpdateTimeGacha()
@@ -228,7 +246,7 @@ void LootCases::UpdateTimeGacha()
     if (!TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1)) return;
     int64_t now = GameManager::TimeInSeconds();
     for (TimedGacha& timed : Timed()) {
-        timed.readyAt = std::min(timed.readyAt, now + DefinitionOf(timed.type)->m_TimeInSecond); // the clock was ahead
+        NoticeClockSetBack(timed, now);
         if (timed.quantity > 0 || timed.readyAt < 1 || timed.readyAt > now) continue;
         timed.quantity = 1;
         Report(eItemCategory::GACHA, timed.type, 1);

@@ -138,6 +138,28 @@ TEST_F(Inventories, AnHourlyCaseIsFullAfterAnHour)
     EXPECT_EQ(cases.GetGachaQuantity(GachaType::HOURLY), 1);
 }
 
+TEST_F(Inventories, AClockMovedToAndFroGivesNoMoreCases)
+{
+    constexpr int64_t hour = 3600, day = 24 * hour;
+    LootCases& cases = Items().m_LootCases;
+    const auto passes = [&](int64_t seconds) {
+        now += seconds;
+        Inventory().NoticeTime();
+        return cases.GetGachaQuantity(GachaType::HOURLY);
+    };
+    cases.SetTimedGacha();
+    EXPECT_EQ(passes(day), 1);
+    EXPECT_EQ(passes(-day), 0) << "it was never full";
+    for (int i = 0; i < 3; ++i) {
+        EXPECT_EQ(passes(day), 1);
+        EXPECT_TRUE(cases.RemoveGacha(GachaType::HOURLY));
+        cases.SetTimedGacha();
+        EXPECT_EQ(passes(-day), 0);
+    }
+    EXPECT_EQ(passes(4 * hour - 1), 0) << "he has had those of three hours";
+    EXPECT_EQ(passes(1), 1);
+}
+
 TEST_F(Inventories, ShardsAndKeysMakeLootCases)
 {
     LootCases& cases = Items().m_LootCases;
