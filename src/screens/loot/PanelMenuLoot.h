@@ -79,6 +79,7 @@ protected:
 private:
     using MenuState = UIManager::MenuState;
 
+    void FitList();
     void OnLootBack();
     void ShowTabs();
     void ChangeState(eLootState newState);
