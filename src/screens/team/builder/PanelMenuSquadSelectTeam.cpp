@@ -39,7 +39,7 @@ void PanelMenuSquadSelectTeam::Describe(Fields& f)
             &PanelMenuSquadSelectTeam::OnButton_Rewards, &PanelMenuSquadSelectTeam::OnButton_Preview,
             &PanelMenuSquadSelectTeam::OnButton_Info, &PanelMenuSquadSelectTeam::OnButton_ReqInfo,
             &PanelMenuSquadSelectTeam::OnButton_ClassInfo, &PanelMenuSquadSelectTeam::OnButton_GetMore,
-            &PanelMenuSquadSelectTeam::OnButton_Manager);
+            &PanelMenuSquadSelectTeam::OnButton_GetManager, &PanelMenuSquadSelectTeam::OnButton_Manager);
     SKIPPED(f, m_opening, m_callback, m_listState, m_slots, m_opponents, m_men, m_women, m_recommendedRating,
             m_totalRating, m_filter, m_listCharacters, m_listObjects, m_row, m_teamIndex, m_teamMax, m_listManagers,
             m_managerObjects);

@@ -119,6 +119,7 @@ public:
     void OnButton_ReqInfo();
     void OnButton_ClassInfo();
     void OnButton_GetMore();
+    void OnButton_GetManager();
     void OnButton_Manager();
 
 protected:

@@ -111,3 +111,8 @@ void PanelMenuSquadSelectTeam::OnButton_GetMore()
     if (!GetInTransition())
         PanelMenuStore::ShowStoreTab(StoreDataManager::Current().GetStoreSectionByID("wrestlers", eStoreDisplay::ALL));
 }
+
+void PanelMenuSquadSelectTeam::OnButton_GetManager()
+{
+    if (!GetInTransition()) PanelMenuStore::ShowStoreCategory(eItemCategory::TEAM_MANAGER, -1);
+}
