@@ -18,15 +18,15 @@ bool AsyncAlliance::AsyncSetting::IsInCharacterLimit(const std::string& input) c
 
 AsyncAlliance::AsyncAlliance()
     : m_network(Backend::OnNetworkFailureEvent.Connect(
-          [this](int, Message, Message tag) { OnError(AllianceAPIs::NetworkError, {}, tag); })),
+          [this](int code, Message text, Message tag) { OnError(AllianceAPIs::NetworkError, code, text, tag); })),
       m_server(Backend::OnServerErrorEvent.Connect(
-          [this](int, Message text, Message tag) { OnError(AllianceAPIs::ServerError, {text}, tag); }))
+          [this](int code, Message text, Message tag) { OnError(AllianceAPIs::ServerError, code, text, tag); }))
 {}
 
-void AsyncAlliance::OnError(AllianceAPIs kind, std::vector<std::any> told, const std::string& tag)
+void AsyncAlliance::OnError(AllianceAPIs kind, int code, const std::string& text, const std::string& tag)
 {
     if (Text::Contains(tag, callTag) && currentRunningAPI != kind)
-        AddResponse({.apiType = kind, .isSuccess = true, .response = std::move(told)});
+        AddResponse({.apiType = kind, .isSuccess = false, .response = {code, text, tag}});
 }
 
 // --- The player's alliance

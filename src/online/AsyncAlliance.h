@@ -67,7 +67,7 @@ public:
     void AddResponse(const AllianceServerRespond& response);
 
 private:
-    void OnError(AllianceAPIs kind, std::vector<std::any> told, const std::string& tag);
+    void OnError(AllianceAPIs kind, int code, const std::string& text, const std::string& tag);
 
     Connection m_network, m_server;
 };

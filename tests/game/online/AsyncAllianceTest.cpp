@@ -10,8 +10,12 @@ TEST(AsyncAlliance, TellsOfErrorsOfItsOwnRequestsOnly)
 {
     AsyncAlliance alliance;
     std::vector<AsyncAlliance::AllianceAPIs> came;
-    const Connection hears = AsyncAlliance::OnAllianceServerResponse.Connect(
-        [&](const AsyncAlliance::AllianceServerRespond& response) { came.push_back(response.apiType); });
+    const Connection hears =
+        AsyncAlliance::OnAllianceServerResponse.Connect([&](const AsyncAlliance::AllianceServerRespond& response) {
+            EXPECT_FALSE(response.isSuccess);
+            EXPECT_EQ(AsyncAlliance::GetTag(std::any_cast<std::string>(response.response.back())), "page 2");
+            came.push_back(response.apiType);
+        });
     alliance.currentRunningAPI = Search;
     const std::string tag = alliance.SetTag("page 2");
     EXPECT_EQ(AsyncAlliance::GetTag(tag), "page 2");
