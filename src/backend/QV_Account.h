@@ -50,6 +50,8 @@ struct QV_Account
     void CopyFrom(const VXUser& user);
 
     bool IsGuest() const;
+    /// He could find it on no other device.
+    bool IsUnlinkedGuest() const { return IsGuest() && !IsFBLinked() && !IsAPPLELinked(); }
     bool IsMatched(const std::string& other) const;
     bool IsAbandoned() const { return bIsLocked || bIsBlocked; }
     bool IsFBLinked() const { return !FB_ID.empty(); }

@@ -24,7 +24,7 @@ static const QV_Player* PlayerAtServer()
 bool AsyncGameManager::IsGuest()
 {
     const QV_Player* player = PlayerAtServer();
-    return player ? player->IsGuest() && !player->IsFBLinked() && !player->IsAPPLELinked() : localUserName.empty();
+    return player ? player->IsUnlinkedGuest() : localUserName.empty();
 }
 
 std::string AsyncGameManager::GetUserName()

@@ -20,15 +20,7 @@ void FacebookController::Describe(Fields& f)
     SKIPPED(f, m_listener, m_signIn);
 }
 
-/// As addresses may have it.
-static std::string ToUrlBase64(std::string_view bytes)
-{
-    std::string text = Text::Replace(Text::Replace(Encoding::ToBase64(bytes), "+", "-"), "/", "_");
-    std::erase(text, '=');
-    return text;
-}
-
-static std::string NewSecret() { return ToUrlBase64(Random::Secret(32)); }
+static std::string NewSecret() { return Encoding::ToUrlBase64(Random::Secret(32)); }
 
 void FacebookController::Login(Done callback)
 {
@@ -93,7 +85,7 @@ Routine FacebookController::SignIn(Done callback)
     Browser::Open(Text::Format("{0}?response_type=code&client_id={1}&redirect_uri={2}&state={3}&code_challenge={4}"
                                "&code_challenge_method=S256&scope=public_profile%20email",
                                settings.socialSignInUrl, Encoding::ToUrl(settings.socialClientId),
-                               Encoding::ToUrl(here), state, ToUrlBase64(Digest::Sha256(verifier))));
+                               Encoding::ToUrl(here), state, Encoding::ToUrlBase64(Digest::Sha256(verifier))));
 
     std::optional<std::string> code;
     std::vector<Visit> visits; // browsers connect ahead of time, and ask for a picture of the page, too

@@ -184,9 +184,7 @@ TEST(BackendServer, TellsAPlayerOfAMatchAgainstHisTeam)
 TEST(BackendServer, GivesTheSocialNetworksTokenOnlyToWhoeverHasAsked)
 {
     const std::string verifier = "what only this device knows, and nobody who sees the address does";
-    std::string challenge = Encoding::ToBase64(Digest::Sha256(verifier));
-    challenge = Text::Replace(Text::Replace(challenge, "+", "-"), "/", "_");
-    challenge.pop_back();
+    const std::string challenge = Encoding::ToUrlBase64(Digest::Sha256(verifier));
     BackendServer server;
     const auto signIn = [&](const std::string& redirect) {
         server.On("/back", StandInReply{});

@@ -12,7 +12,7 @@
 #include "engine/scene/SceneObject.h"
 #include "services/platform/Device.h"
 #include "services/utilities/ServiceSettings.h"
-#include "support/Frames.h"
+#include "support/Hears.h"
 #include "support/links/SecondPlayer.h"
 #include "support/servers/ServerCalls.h"
 
@@ -56,14 +56,7 @@ protected:
         });
         EXPECT_TRUE(RunFramesUntil([] { return !Backend::IsBusy(); }));
     }
-    /// Runs until it is raised.
-    template <class... Args, class Ask> static void Hear(Event<Args...>& event, Ask ask)
-    {
-        bool isRaised = false;
-        const Connection hears = event.Connect([&](const auto&...) { isRaised = true; });
-        ask();
-        EXPECT_TRUE(RunFramesUntil([&] { return isRaised; }));
-    }
+    template <class Told, class Ask> static void Hear(Told& event, Ask ask) { EXPECT_TRUE(Hears(event, ask)); }
     static void Found(const std::string& name, const char* membership = "open")
     {
         Hear(Backend::OnCreateClanSuccessEvent, [&] {
@@ -364,10 +357,7 @@ static void Pass(int64_t seconds)
     static int64_t now = DateTime::UtcNow().UnixSeconds();
     now += seconds;
     DateTime::SetClock([] { return DateTime::FromUnixSeconds(static_cast<double>(now)); });
-    bool isTold = false;
-    const Connection hears = Backend::OnCurrentTimeSuccessEvent.Connect([&](auto&&...) { isTold = true; });
-    Backend::Instance()->GetCurrentTime({});
-    EXPECT_TRUE(RunFramesUntil([&] { return isTold; }));
+    EXPECT_TRUE(Hears(Backend::OnCurrentTimeSuccessEvent, [] { Backend::Instance()->GetCurrentTime({}); }));
     EXPECT_EQ(Backend::TimeInSeconds(), now);
 }
 
@@ -449,8 +439,8 @@ TEST_F(Clans, FollowTheirNews)
         EXPECT_FALSE(Tell(server, clan + "/username/Oak/" + what, fields, "Oak").Has("error")) << what;
     };
     const auto posts = [&](const char* type, const char* text) {
-        Tell(server, clan + "/activities",
-             {{"mode", "username"}, {"id", "Oak"}, {"type", type}, {"extra_data", text}}, "Oak");
+        Tell(server, clan + "/activities", {{"mode", "username"}, {"id", "Oak"}, {"type", type}, {"extra_data", text}},
+             "Oak");
     };
     Tell(server, clan + "/user/username/Ash/join", {}, "Ash");
     does("promote", "Elm", "co_leader");

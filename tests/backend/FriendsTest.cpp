@@ -8,7 +8,7 @@
 #include "backend/client/VXUser.h"
 #include "engine/base/Connections.h"
 #include "engine/scene/SceneObject.h"
-#include "support/Frames.h"
+#include "support/Hears.h"
 #include "support/servers/BackendServer.h"
 
 #include <gmock/gmock.h>
@@ -29,13 +29,9 @@ protected:
     ~Friends() override { client.Object().DestroyNow(); }
 
     /// What the event tells first.
-    template <class T, class... More, class Ask> T Told(Event<const T&, More...>& event, Ask ask)
+    template <class Answer, class Ask> static auto First(Answer& event, Ask ask)
     {
-        std::optional<T> told;
-        const Connection hears = event.Connect([&](const T& first, const auto&...) { told = first; });
-        ask();
-        EXPECT_TRUE(RunFramesUntil([&] { return told.has_value(); }));
-        return told.value_or(T());
+        return std::get<0>(Told(event, ask));
     }
 
     BackendServer server;
@@ -48,19 +44,16 @@ protected:
 TEST_F(Friends, AreThoseWhoWereAskedAndAgreed)
 {
     const auto friends = [&] {
-        return Told(Social::OnFriendListRetrieved, [&] { elm->FetchFriends(SocialFilterMode::ALL, 0, 10, ""); });
+        return First(Social::OnFriendListRetrieved, [&] { elm->FetchFriends(SocialFilterMode::ALL, 0, 10, ""); });
     };
     EXPECT_TRUE(friends().empty());
     const Connection sent =
         Social::OnFriendRequestsSent.Connect([&](int64_t, const std::string&) { elm->ListFriendRequests(""); });
-    const auto requests = Told(Social::OnFriendRequestsRetrieved, [&] { oak->SendFriendRequests({elm}, ""); });
+    const auto requests = First(Social::OnFriendRequestsRetrieved, [&] { oak->SendFriendRequests({elm}, ""); });
     ASSERT_EQ(requests.size(), 1u);
     EXPECT_EQ(requests[0].sender->Attribute("username"), "Oak");
 
-    bool isReplied = false;
-    const Connection replied = Social::OnFriendRequestReplied.Connect([&](const std::string&) { isReplied = true; });
-    elm->FriendRequestReply(requests[0], true, "");
-    ASSERT_TRUE(RunFramesUntil([&] { return isReplied; }));
+    ASSERT_TRUE(Hears(Social::OnFriendRequestReplied, [&] { elm->FriendRequestReply(requests[0], true, ""); }));
     const auto now = friends();
     ASSERT_EQ(now.size(), 1u);
     EXPECT_EQ(now[0].id, "Oak");
@@ -70,20 +63,20 @@ TEST_F(Friends, AreThoseWhoWereAskedAndAgreed)
 TEST_F(Friends, SendWhatOneOfThemHasAskedFor)
 {
     const VXGiftItem medicine{.attribs = Json::Members{{"item", "medicine"}}};
-    const auto asked = Told(Gifts::OnNewGiftRequestSuccess, [&] {
+    const auto asked = First(Gifts::OnNewGiftRequestSuccess, [&] {
         VXGiftRequest::Create(oak, VXGiftRequestTarget::USERS, {{{"mode", "username"}, {"id", "Elm"}}}, {medicine}, 60,
                               "");
     });
     const auto requests =
-        Told(Gifts::OnListGiftsSuccess, [&] { elm->ListGiftRequests(0, 10, SortOrder::SORT_ASC, ""); });
+        First(Gifts::OnListGiftsSuccess, [&] { elm->ListGiftRequests(0, 10, SortOrder::SORT_ASC, ""); });
     ASSERT_EQ(requests.size(), 1u);
     EXPECT_EQ(requests[0].request_id, asked.request_id);
     ASSERT_EQ(requests[0].items.size(), 1u);
 
-    (void)Told(Gifts::OnGiftReplySuccess, [&] { requests[0].Reply(*elm, {medicine}, true, ""); });
+    ASSERT_TRUE(Hears(Gifts::OnGiftReplySuccess, [&] { requests[0].Reply(*elm, {medicine}, true, ""); }));
     VXManager::User = oak;
     const auto messages =
-        Told(Notifications::OnNotificationMsgsReceived, [&] { VXManager::StartNotificationLoop(true, ""); });
+        First(Notifications::OnNotificationMsgsReceived, [&] { VXManager::StartNotificationLoop(true, ""); });
     ASSERT_EQ(messages.size(), 1u);
     EXPECT_EQ(messages[0].type, VXMsgType::MSG_TYPE_GIFT_RECEIVED);
     VXManager::User = nullptr;

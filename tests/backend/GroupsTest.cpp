@@ -13,7 +13,7 @@
 #include "backend/client/groups/VXFaction.h"
 #include "engine/data/Text.h"
 #include "engine/scene/SceneObject.h"
-#include "support/Frames.h"
+#include "support/Hears.h"
 #include "support/servers/BackendServer.h"
 
 #include <gmock/gmock.h>
@@ -25,16 +25,6 @@ namespace {
 
 constexpr const char* clanId = "0123456789abcdef0123456789abcdef";
 constexpr const char* itemId = "00000000000000000000000000000005";
-
-/// All that the event tells, once it comes.
-template <class... Args, class Call> auto Told(Event<Args...>& event, Call call)
-{
-    std::optional<std::tuple<std::decay_t<Args>...>> told;
-    const Connection hears = event.Connect([&](const auto&... all) { told.emplace(all...); });
-    call();
-    EXPECT_TRUE(RunFramesUntil([&] { return told.has_value(); }));
-    return told.value();
-}
 
 /// A server that answers whatever it is asked with the same.
 class GroupRequests : public testing::Test

@@ -52,8 +52,7 @@ bool QV_AsyncMultiplayer::ShouldConnectChatServer() const
 
 void QV_AsyncMultiplayer::JoinChatServer(std::vector<std::string> channels, Text tag)
 {
-    if (!QV_ServerLayer::IsChatEnabled || bIsJoining || !HasPlayer()) return;
-    if (player->IsGuest() && !player->IsFBLinked() && !player->IsAPPLELinked()) return;
+    if (!QV_ServerLayer::IsChatEnabled || bIsJoining || !HasPlayer() || player->IsUnlinkedGuest()) return;
     if (channels.empty() && !ShouldConnectChatServer()) return;
     if (!player->HasJoinedClan())
         std::erase_if(channels, [](const std::string& name) { return ::Text::Contains(name, clanPlaceholder); });

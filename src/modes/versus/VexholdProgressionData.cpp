@@ -86,14 +86,9 @@ VexholdProgressionData::VexholdProgressionData(EventData& event) : m_event(event
         m_retries[i] = number(phase + "MaxRetry", tries);
     }
     const float rating = static_cast<float>(number("rating", 0));
-    for (const Json& name : extra["superstars"].AllItems()) {
-        const std::vector<std::string> parts = Text::Split(name.Text(), "|");
-        const auto who = EnumFrom<eCharacterNames>(parts.front());
-        const auto stars = EnumFrom<eRarity>(parts.back());
-        const CharacterDetails* original =
-            who && stars ? Warehouse::Current().m_CharMasterCollection.GetCharacter(*who, *stars) : nullptr;
-        if (original) m_superstars.push_back(MakeWithRating(*original, rating));
-    }
+    for (const Json& name : extra["superstars"].AllItems())
+        if (const auto* original = Warehouse::Current().m_CharMasterCollection.GetCharacter(name.Text()))
+            m_superstars.push_back(MakeWithRating(*original, rating));
     if (!m_superstars.empty()) Shuffle(m_superstars, event.league->id);
     m_playerChoices.fill(NotSelected);
     m_NodeStatus.fill(eStatus::UNLOCKED);

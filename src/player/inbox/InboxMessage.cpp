@@ -5,6 +5,7 @@
 #include "game/GameManager.h"
 #include "items/ItemNames.h"
 #include "player/PlayerData.h"
+#include "services/liveops/QVTimer.h"
 #include "services/logging/GameLog.h"
 
 #include <algorithm>
@@ -107,5 +108,5 @@ std::string InboxMessage::DisplayTitle() const
 
 int64_t InboxMessage::SecondsLeft() const
 {
-    return std::max<int64_t>(m_RefRewardMsg.expiredTimeStamp - Inbox::GetCurrentTimeMills(), 0) / 1000;
+    return std::max<int64_t>(m_RefRewardMsg.expiredTimeStamp - QVTimer::CurrentMilliSeconds(), 0) / 1000;
 }

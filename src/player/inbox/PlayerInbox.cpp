@@ -4,6 +4,7 @@
 #include "game/GameManager.h"
 #include "player/rewards/RewardAnalyser.h"
 #include "player/save/PlayerSaveData.h"
+#include "services/liveops/QVTimer.h"
 #include "services/platform/DeviceInfoManager.h"
 #include "services/remotedata/PluginsCloudPref.h"
 
@@ -29,7 +30,7 @@ static bool IsShown(const InboxMessage& message)
 {
     const Inbox::Reward& sent = message.m_RefRewardMsg;
     return message.shouldShowMessage && !sent.IsExpired() &&
-           (sent.isLocal || sent.createdTimeStamp < Inbox::GetCurrentTimeMills());
+           (sent.isLocal || sent.createdTimeStamp < QVTimer::CurrentMilliSeconds());
 }
 
 static bool IsClaimable(const InboxMessage& message)
@@ -99,7 +100,7 @@ void PlayerInbox::Refresh()
 PlayerInbox::MessagePtr PlayerInbox::PushLocalRewardData(Inbox::Reward message)
 {
     if (auto known = Find(message.uniqueIdForDev); known != m_messages.end()) return *known;
-    const int64_t now = Inbox::GetCurrentTimeMills();
+    const int64_t now = QVTimer::CurrentMilliSeconds();
     message.isLocal = true;
     if (message.createdTimeStamp < 0) message.createdTimeStamp = now;
     MessagePtr read = message.IsExpired() ? nullptr : InboxMessage::Read(std::move(message));

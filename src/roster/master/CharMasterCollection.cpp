@@ -3,6 +3,7 @@
 #include "core/data/LiteFile.h"
 #include "engine/base/Fields.h"
 #include "engine/base/Random.h"
+#include "engine/data/Text.h"
 #include "roster/CharacterDetails.h"
 #include "roster/DataTables.h"
 #include "roster/ranks/CharRankConfigCollection.h"
@@ -155,6 +156,14 @@ const CharacterDetails* CharMasterCollection::GetCharacter(eCharacterNames name,
 {
     const auto found = m_characterDict.find(CharMasterDictKey{name, rarity});
     return found == m_characterDict.end() ? nullptr : found->second.get();
+}
+
+const CharacterDetails* CharMasterCollection::GetCharacter(const std::string& text, char between) const
+{
+    const std::vector<std::string> parts = Text::Split(text, std::string(1, between));
+    const auto name = EnumFrom<eCharacterNames>(parts.front());
+    const auto stars = EnumFrom<eRarity>(parts.back());
+    return name && stars ? GetCharacter(*name, *stars) : nullptr;
 }
 
 static std::shared_ptr<CharacterDetails> CopyOf(const CharacterDetails* original)

@@ -78,6 +78,8 @@ public:
     // --- One of them. Null or false for those that there aren't.
 
     const CharacterDetails* GetCharacter(eCharacterNames name, eRarity rarity) const;
+    /// "Titan|STAR_1", as saves, servers and leagues tell of him.
+    const CharacterDetails* GetCharacter(const std::string& text, char between = '|') const;
     /// A working copy.
     std::shared_ptr<CharacterDetails> MakeCharacter(eCharacterNames name, eRarity rarity) const;
     /// He isn't switched off either.

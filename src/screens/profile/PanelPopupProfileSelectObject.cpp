@@ -1,7 +1,6 @@
 #include "screens/profile/PanelPopupProfileSelectObject.h"
 
 #include "engine/base/Fields.h"
-#include "engine/base/NamedEnum.h"
 #include "engine/data/Text.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
@@ -9,6 +8,8 @@
 #include "engine/ui/widgets/Label.h"
 #include "player/COwnedCharacter.h"
 #include "player/ProfileSelectData.h"
+#include "roster/CharacterDetails.h"
+#include "roster/Warehouse.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
 
 LISTED_COMPONENT(PanelPopupProfileSelectObject);
@@ -27,9 +28,8 @@ void PanelPopupProfileSelectObject::Show(const std::string& title, const std::st
     labelXP->SetText(Texts::Format("k_POP_PROFILE_SELECT_OWNED", data.m_superstarCount));
     labelGold->SetText(Text::Format("{0:n0}", data.m_goldCurrency));
     labelSocial->SetText(isLinked ? Texts::Get("k_FACEBOOK_SIGNIN_ACTIVE") : "");
-    const std::vector<std::string> best = Text::Split(data.m_bestCharacter, "^");
-    const auto owned = COwnedCharacter::Make(EnumFrom<eCharacterNames>(best.front()).value_or(eCharacterNames::None),
-                                             EnumFrom<eRarity>(best.back()).value_or(eRarity::NONE));
+    const CharacterDetails* best = Warehouse::Current().m_CharMasterCollection.GetCharacter(data.m_bestCharacter, '^');
+    const auto owned = best ? COwnedCharacter::Make(best->m_eNames, best->m_characterRarity) : nullptr;
     if (!owned) return; // of a newer version, or he has none
     auto card = Templates::Make<PanelMenuSquadObject>("03_UI_Assets/Prefabs/Menu/PanelMenuSquadObject", *objCharacter);
     card->InitSquad(*owned->m_character, true);

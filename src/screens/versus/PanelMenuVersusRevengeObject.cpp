@@ -2,7 +2,6 @@
 
 #include "backend/QV_Session.h"
 #include "engine/base/Fields.h"
-#include "engine/data/Text.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
@@ -18,22 +17,12 @@ void PanelMenuVersusRevengeObject::Describe(Fields& f)
     SKIPPED(f, OnSelect);
 }
 
-/// "Titan|STAR_1", as his game has sent it. Null for what makes no sense.
-static const CharacterDetails* CharacterNamed(const std::string& text)
-{
-    const std::vector<std::string> parts = Text::Split(text, "|");
-    if (parts.size() != 2) return nullptr;
-    const auto name = EnumFrom<eCharacterNames>(parts[0]);
-    const auto stars = EnumFrom<eRarity>(parts[1]);
-    return name && stars ? Warehouse::Current().m_CharMasterCollection.GetCharacter(*name, *stars) : nullptr;
-}
-
 void PanelMenuVersusRevengeObject::EnableRevengeObj(const QV_Session& session)
 {
     const QV_SessionUserInfo& opponent = session.OppnInfo();
     labelName->SetText(opponent.name);
     labelLevel->SetText(Texts::Format("k_EVENT_UNLOCKED_LEVEL", std::max(opponent.profileScores.level, 1)));
-    const CharacterDetails* best = CharacterNamed(opponent.customData);
+    const CharacterDetails* best = Warehouse::Current().m_CharMasterCollection.GetCharacter(opponent.customData);
     objSquad->Object().SetActive(best);
     if (best) {
         objSquad->InitSquad(*best, false);

@@ -3,7 +3,7 @@
 #include "engine/data/KeptFiles.h"
 #include "engine/net/WebAddress.h"
 #include "engine/ui/text/Markup.h"
-#include "services/liveops/Timer.h"
+#include "services/liveops/QVTimer.h"
 #include "services/logging/Debug.h"
 #include "services/platform/DeviceInfoManager.h"
 #include "services/platform/QVEngineManager.h"
@@ -46,12 +46,6 @@ struct ServerResponseData
     }
 };
 
-struct State
-{
-    ServerResponseData response; // the last good one
-    Internet::Timer clock;
-};
-
 std::string FilePathServerResponse()
 {
     return QVEngineManager::GetQVPluginsDataFolderPath() + "/InboxSystem/ServerInboxResponse.qv";
@@ -65,14 +59,11 @@ Result<ServerResponseData> Decrypt(const std::string& text)
     return ParseRecord<ServerResponseData>(*json);
 }
 
-State& Get()
+ServerResponseData& LastGoodResponse()
 {
-    static State* state = nullptr;
-    if (!state) {
-        state = new State;
-        state->response = KeptFiles::Read(FilePathServerResponse(), Decrypt).value_or(ServerResponseData());
-    }
-    return *state;
+    static auto& last =
+        *new ServerResponseData(KeptFiles::Read(FilePathServerResponse(), Decrypt).value_or(ServerResponseData()));
+    return last;
 }
 
 /// Whoever writes to players from outside writes plain text, and shows pictures over safe connections.
@@ -95,14 +86,14 @@ void Receive(const std::string& text)
 {
     Result<ServerResponseData> response = Decrypt(text);
     if (!response) return Debug::LogException("The server's inbox can't be read: " + response.Error());
-    State& state = Get();
-    if (state.clock.ShouldUpdate(response->serverTime)) state.clock.StartStopwatch(response->serverTime);
-    bool isSameAsBefore = response->rewardsList.empty() && response->rewardVersion == state.response.rewardVersion;
+    QVTimer::Take(response->serverTime);
+    ServerResponseData& last = LastGoodResponse();
+    bool isSameAsBefore = response->rewardsList.empty() && response->rewardVersion == last.rewardVersion;
     if (!response->IsSuccess() || isSameAsBefore) return;
     std::ranges::for_each(response->rewardsList, MakeSafe);
     Sort(response->rewardsList, response->sortByKey);
-    state.response = std::move(*response);
-    if (auto kept = CryptoUtil::EncryptData(ToJson(state.response).Write()))
+    last = std::move(*response);
+    if (auto kept = CryptoUtil::EncryptData(ToJson(last).Write()))
         KeptFiles::Write(FilePathServerResponse(), std::move(*kept));
 }
 
@@ -124,12 +115,12 @@ void Inbox::Reward::Describe(Fields& f)
 
 bool Inbox::Reward::IsExpired() const
 {
-    return !(isLocal && expiredTimeStamp < 0) && expiredTimeStamp < GetCurrentTimeMills();
+    return !(isLocal && expiredTimeStamp < 0) && expiredTimeStamp < QVTimer::CurrentMilliSeconds();
 }
 
 void Inbox::RefreshServerInboxData(std::function<void()> callback, const std::string& language)
 {
-    const std::string& version = Get().response.rewardVersion;
+    const std::string& version = LastGoodResponse().rewardVersion;
     const ServerRequestData request{.deviceId = DeviceInfoManager::GetDeviceUniqueIdentifier(),
                                     .gameId = ProjectManager::GetInstance().GameId(),
                                     .version = DeviceInfoManager::GetBuildVersion(),
@@ -145,5 +136,4 @@ void Inbox::RefreshServerInboxData(std::function<void()> callback, const std::st
         "Inbox::RefreshServerInboxData->>");
 }
 
-const std::vector<Inbox::Reward>& Inbox::GetServerRewards() { return Get().response.rewardsList; }
-int64_t Inbox::GetCurrentTimeMills() { return Get().clock.CurrentMilliSeconds(); }
+const std::vector<Inbox::Reward>& Inbox::GetServerRewards() { return LastGoodResponse().rewardsList; }

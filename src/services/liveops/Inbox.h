@@ -35,7 +35,5 @@ struct Reward
 void RefreshServerInboxData(std::function<void()> callback, const std::string& language);
 /// As they were answered last, in the order that the server wants.
 const std::vector<Reward>& GetServerRewards();
-/// By the server's clock where it told the time.
-int64_t GetCurrentTimeMills();
 
 }

@@ -1,16 +1,25 @@
 #include "services/liveops/QVTimer.h"
 
+#include "engine/data/DateTime.h"
+#include "engine/scene/Time.h"
 #include "services/liveops/QVInternet.h"
-#include "services/liveops/Timer.h"
 
+#include <cstdlib>
 #include <utility>
 #include <vector>
 
 namespace {
 
-Internet::Timer timer;
+int64_t told = 0;    // by a server; 0: none has
+double toldOn = 0.0; // in seconds since the program's start
 std::vector<std::function<void(int64_t)>> waiting;
 auto& asked = *new Ref<QVInternet>; // while it looks for the answer
+
+void Set(int64_t millis)
+{
+    told = millis;
+    toldOn = Time::RealSinceStart();
+}
 
 /// Three passes over the servers in all.
 void Ask(int triesLeft)
@@ -18,7 +27,7 @@ void Ask(int triesLeft)
     asked = QVInternet::Instance();
     asked->GetCurrentTimeMillisFromServer([triesLeft](int64_t millis) {
         if (millis < 1 && triesLeft > 1) return Ask(triesLeft - 1);
-        if (millis > 0) timer.StartStopwatch(millis);
+        if (millis > 0) Set(millis);
         asked = {};
         for (const auto& callback : std::exchange(waiting, {})) callback(millis);
     });
@@ -33,7 +42,8 @@ void QVTimer::Initialize()
 
 void QVTimer::Take(int64_t millis)
 {
-    if (timer.ShouldUpdate(millis)) timer.StartStopwatch(millis);
+    constexpr int64_t tolerance = 10'000;
+    if (millis > 0 && (told == 0 || std::abs(millis - CurrentMilliSeconds()) > tolerance)) Set(millis);
 }
 
 void QVTimer::RefreshCurrentTimeFromServer(std::function<void(int64_t)> callback)
@@ -43,4 +53,8 @@ void QVTimer::RefreshCurrentTimeFromServer(std::function<void(int64_t)> callback
     if (!asked) Ask(tries);
 }
 
-int64_t QVTimer::CurrentMilliSeconds() { return timer.CurrentMilliSeconds(); }
+int64_t QVTimer::CurrentMilliSeconds()
+{
+    if (told == 0) return DateTime::UtcNow().UnixMilliseconds();
+    return told + static_cast<int64_t>((Time::RealSinceStart() - toldOn) * 1000.0);
+}

@@ -125,6 +125,7 @@ TEST(Encoding, GoesBothWaysAndRefusesTheRest)
         EXPECT_EQ(Encoding::FromBase64(text), plain);
     }
     EXPECT_EQ(Encoding::FromBase64(" Zm\r\n9v "), "foo");
+    EXPECT_EQ(Encoding::ToUrlBase64("\xfb\xff"), "-_8");
     for (const char* bad : {"Zg", "Zg=", "Z===", "Zg==Zg==", "Zm9!", "====", "=Zm9"})
         EXPECT_FALSE(Encoding::FromBase64(bad)) << bad;
     EXPECT_EQ(Encoding::FromHex("00fFa0"), std::string("\0\xff\xa0", 3));

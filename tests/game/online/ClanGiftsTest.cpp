@@ -9,6 +9,7 @@
 #include "engine/data/Text.h"
 #include "game/online/AccountRun.h"
 #include "player/inbox/PlayerInbox.h"
+#include "support/Hears.h"
 
 class GiftRun : public AccountRun
 {
@@ -28,14 +29,6 @@ protected:
     static bool IsInClan()
     {
         return RunFramesUntil([] { return Manager().player && Manager().player->HasJoinedClan(); });
-    }
-    /// Whether the event comes once that is asked.
-    template <class Told, class Ask> static bool Hears(Told& event, Ask ask)
-    {
-        bool hasCome = false;
-        const Connection hears = event.Connect([&](const auto&...) { hasCome = true; });
-        ask();
-        return RunFramesUntil([&] { return hasCome; });
     }
 };
 

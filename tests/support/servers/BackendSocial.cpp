@@ -25,13 +25,6 @@ static StandInReply SignInPage(const std::vector<std::pair<std::string, std::str
     return {.body = page, .headers = {{"Content-Type", "text/html; charset=utf-8"}}};
 }
 
-static std::string ForUrl(std::string_view bytes)
-{
-    std::string text = Encoding::ToBase64(bytes);
-    std::erase(text, '=');
-    return Text::Replace(Text::Replace(text, "+", "-"), "/", "_");
-}
-
 /// The same account for the same name, however it is written.
 static Json AccountOf(const std::string& name)
 {
@@ -77,7 +70,7 @@ void BackendServer::ServeSocialNetwork()
         m_signIns.erase(call["code"]); // whoever tries it, it is good for once
         const bool isTheirs = !signIn.login.empty() && signIn.redirect == call["redirect_uri"] &&
                               signIn.client == call["client_id"] &&
-                              signIn.challenge == ForUrl(Digest::Sha256(call["code_verifier"]));
+                              signIn.challenge == Encoding::ToUrlBase64(Digest::Sha256(call["code_verifier"]));
         if (!isTheirs) return StandInReply{.status = 400, .body = R"({"error":"invalid_grant"})"};
         const std::string token = NewId();
         m_tokens[token] = signIn.login;

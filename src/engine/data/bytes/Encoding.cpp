@@ -27,6 +27,15 @@ std::string Encoding::ToBase64(std::string_view bytes)
     return text;
 }
 
+std::string Encoding::ToUrlBase64(std::string_view bytes)
+{
+    std::string text = ToBase64(bytes);
+    std::erase(text, '=');
+    std::ranges::replace(text, '+', '-');
+    std::ranges::replace(text, '/', '_');
+    return text;
+}
+
 std::optional<std::string> Encoding::FromBase64(std::string_view given)
 {
     std::string text(given);

@@ -9,6 +9,8 @@ namespace Encoding {
 
 /// With "=" at its end where needed, in one line.
 std::string ToBase64(std::string_view bytes);
+/// As addresses may have it: "-" and "_" in place of "+" and "/", and no "=".
+std::string ToUrlBase64(std::string_view bytes);
 /// White space is allowed anywhere.
 std::optional<std::string> FromBase64(std::string_view text);
 

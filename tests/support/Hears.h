@@ -1,0 +1,30 @@
+// What the game tells by its events once it is asked. The loop runs until then:
+//
+//     EXPECT_TRUE(Hears(QV_AsyncMultiplayer::OnLeaveClanSuccessEvent, [] { Manager().LeaveClan({}); }));
+//     const auto [wallet, tag] = Told(Wallet::OnWalletUpdated, [&] { oak->wallet.Refresh("shop"); });
+#pragma once
+
+#include "engine/base/Event.h"
+#include "support/Frames.h"
+
+#include <gtest/gtest.h>
+#include <optional>
+#include <tuple>
+
+/// Whether the event comes.
+template <class... Args, class Ask> bool Hears(Event<Args...>& event, Ask ask)
+{
+    bool hasCome = false;
+    const Connection hears = event.Connect([&](const auto&...) { hasCome = true; });
+    ask();
+    return RunFramesUntil([&] { return hasCome; });
+}
+
+/// All that it tells.
+template <class... Args, class Ask> auto Told(Event<Args...>& event, Ask ask)
+{
+    std::optional<std::tuple<std::decay_t<Args>...>> told;
+    const Connection keeps = event.Connect([&](const auto&... all) { told.emplace(all...); });
+    EXPECT_TRUE(Hears(event, ask));
+    return told.value();
+}
