@@ -132,6 +132,8 @@ TEST_F(Clans, AreJoinedLedAndLeft)
     Hear(Backend::OnRemoveClanMemberSuccessEvent, [] { Manager().RemoveClanMember("Ash", {}); });
     Play("Ash");
     EXPECT_FALSE(Manager().player->HasJoinedClan());
+    EXPECT_THAT(server.Player("Ash")["attribs"]["clanMiscData"].Text(), testing::HasSubstr(R"("currently_joined":"0")"))
+        << "others hear of it, too";
     Hear(Backend::OnClanMemberKickedEvent, [] { Manager().PollNotificationsOnce({}); });
 
     Play("Oak");

@@ -577,6 +577,8 @@ private:
     void TakeClanMiscData();
     void UpdateClanMiscData();
     void SendClanMiscData();
+    /// Where his profile still says that he is in one.
+    void TellThatHeLeft();
     /// The player isn't in it any more; bLeft: his profile says so, too.
     void ClearClan(Text clan_id, bool bLeft);
     /// The same, and everybody hears of it.

@@ -47,7 +47,7 @@ void QV_AsyncMultiplayer::FollowProfile(const VXUser& user, Text tag)
     const Clan held = player->clan;
     if (held && !told) LoseClan(held->name, held->id, tag);
     if (held && told && held->id != told->id) ClearClan(held->id, false);
-    if (told) InitializeClan(told);
+    told ? InitializeClan(told) : TellThatHeLeft(); // he may have been expelled while he didn't play
 }
 
 void QV_AsyncMultiplayer::InitializeClan(ClanRef vxClan)
@@ -130,7 +130,12 @@ void QV_AsyncMultiplayer::ClearClan(Text clan_id, bool bLeft)
     DisconnectChatServer();
     StopClanActivityPolling();
     IsActivitiesPolledOnce = false;
-    if (!bLeft || player->clanMiscData.empty()) return;
+    if (bLeft) TellThatHeLeft();
+}
+
+void QV_AsyncMultiplayer::TellThatHeLeft()
+{
+    if (!HasPlayer() || player->clanMiscData.empty() || player->clanMiscData["currently_joined"] == "0") return;
     player->clanMiscData["currently_joined"] = "0";
     SendClanMiscData();
 }
