@@ -11,7 +11,7 @@
 static constexpr const char* help = R"(Usage: serve [options]
   --port N           8080 where nothing is said
   --data FOLDER      where accounts are kept; "server-data" where nothing is said
-  --development yes  for developers: whoever asks may clear leaderboards
+  --development yes  for developers: whoever asks may clear leaderboards and add to the catalogue of items
 
 What is to reach every player's inbox is a file inbox/ANY-NAME.json in that folder. He finds it when his game starts
 next, and claims what it gives once:

@@ -3,7 +3,6 @@
 #include "engine/data/Text.h"
 #include "engine/data/bytes/Digest.h"
 #include "engine/data/bytes/Encoding.h"
-#include "services/utilities/ServiceSettings.h"
 #include "support/TemporaryFolder.h"
 #include "support/servers/ServerCalls.h"
 
@@ -17,8 +16,7 @@ TEST(BackendServer, KeepsAccountsAndTheirSavesOverARestart)
         EXPECT_EQ(
             Tell(server, "profile/username/J%C3%BCrgen+1/new", {{"attrib:name", "Jürgen & Co."}})["status"].Text(),
             "ok");
-        EXPECT_EQ(Ask(server, "storage/username/J%C3%BCrgen+1/latest")["error"]["code_str"].Text(),
-                  "E_STORAGE_NO_STATE");
+        EXPECT_EQ(ErrorOf(Ask(server, "storage/username/J%C3%BCrgen+1/latest")), "E_STORAGE_NO_STATE");
         const Form save = SaveOf(R"([{"key":"a","value":"1"},{"key":"b","value":"{\"x\": 5%}"}])");
         EXPECT_EQ(Tell(server, "storage/username/J%C3%BCrgen+1/latest", save)["updated_states"].Count(), 2u);
         Tell(server, "storage/username/J%C3%BCrgen+1/latest", SaveOf(R"([{"key":"a","value":"2"}])"));
@@ -49,7 +47,7 @@ TEST(BackendServer, RefusesWhatCantBe)
                           {Tell(server, "profile/username/Nobody/login"), "E_NO_PROFILE"},
                           {Tell(server, "wallet/username/Kim/debit", {{"gold", "1"}}), "E_WALLET_LOW_BALANCE"},
                           {Tell(server, "storage/username/Kim/latest", damaged), "E_STORAGE_CHECKSUM"}};
-    for (const Case& refused : cases) EXPECT_EQ(refused.reply["error"]["code_str"].Text(), refused.error);
+    for (const Case& refused : cases) EXPECT_EQ(ErrorOf(refused.reply), refused.error);
     EXPECT_EQ(server.PlayerCount(), 2u);
 }
 
@@ -57,7 +55,7 @@ TEST(BackendServer, KnowsAPlayerByHisDevices)
 {
     BackendServer server;
     const auto tell = [&](const char* device, const std::string& path, const Form& fields = {}) {
-        return Tell(server, path, fields, device)["error"]["code_str"].Text();
+        return ErrorOf(Tell(server, path, fields, device));
     };
     EXPECT_EQ(tell("his", "profile/username/Kim/new"), "");
     EXPECT_EQ(tell("his", "profile/username/Kim/login"), "");
@@ -139,16 +137,21 @@ TEST(BackendServer, FindsOpponentsWhoAreAboutAsGood)
     EXPECT_EQ(found["random"]["data"][0]["id"].Text(), "Elm");
 }
 
-TEST(BackendServer, ClearsLeaderboardsForDevelopersOnly)
+TEST(BackendServer, LetsDevelopersClearLeaderboardsAndMakeItems)
 {
     for (const bool isForDevelopment : {false, true}) {
         BackendServer server({.isForDevelopment = isForDevelopment});
         Tell(server, "profile/username/Kim/new");
         Tell(server, "scores/profile/username/Kim/set", {{"league_id", "Summer"}, {"points", "7"}});
         const Json reply = Tell(server, "leaderboards/clear", {{"lb_id", "Summer:points"}, {"action", "clear"}});
-        EXPECT_EQ(reply["error"]["code_str"].Text(), isForDevelopment ? "" : "E_NOT_ALLOWED");
+        EXPECT_EQ(ErrorOf(reply), isForDevelopment ? "" : "E_NOT_ALLOWED");
         EXPECT_EQ(Ask(server, "leaderboards?lb_id=Summer%3Apoints")["leaderboards"]["score"]["total_entries"].Int(),
                   isForDevelopment ? 0 : 1);
+        const Form item{{"item", R"({"name": "GIFT_ITEM"})"}};
+        Tell(server, "inventory/admin/item/new", item);
+        const Json twice = Tell(server, "inventory/admin/item/new", item);
+        EXPECT_EQ(ErrorOf(twice), isForDevelopment ? "E_ITEM_EXISTS" : "E_NOT_ALLOWED");
+        EXPECT_EQ(Ask(server, "inventory/list")["items"].Count(), isForDevelopment ? 1u : 0u);
     }
 }
 
@@ -186,14 +189,12 @@ TEST(BackendServer, GivesTheSocialNetworksTokenOnlyToWhoeverHasAsked)
     const std::string verifier = "what only this device knows, and nobody who sees the address does";
     const std::string challenge = Encoding::ToUrlBase64(Digest::Sha256(verifier));
     BackendServer server;
-    const auto signIn = [&](const std::string& redirect) {
-        server.On("/back", StandInReply{});
-        WebRequest::Get(server.Url("/social/authorize?response_type=code&client_id=kravix&state=a%26b&login=Ann%20Lee&"
-                                   "code_challenge_method=S256&code_challenge=" +
-                                   challenge + "&redirect_uri=" + Encoding::ToUrl(redirect)))
+    server.On("/back", StandInReply{});
+    const auto authorize = [&](const std::string& redirect) {
+        return WebRequest::Get(server.Url("/social/authorize?response_type=code&client_id=kravix&state=a%26b&"
+                                          "login=Ann%20Lee&code_challenge_method=S256&code_challenge=" +
+                                          challenge + "&redirect_uri=" + Encoding::ToUrl(redirect)))
             .SendAndWait();
-        const std::vector<StandInRequest> came = server.Requests("/back");
-        return came.empty() ? std::string() : came.back().Fields()[0].second;
     };
     const auto exchange = [&](const std::string& code, const std::string& with, const std::string& redirect) {
         return Answer(WebRequest::PostForm(
@@ -201,9 +202,13 @@ TEST(BackendServer, GivesTheSocialNetworksTokenOnlyToWhoeverHasAsked)
             {{"code", code}, {"client_id", "kravix"}, {"code_verifier", with}, {"redirect_uri", redirect}}));
     };
     const std::string here = server.Url("/back");
-    EXPECT_EQ(signIn("https://elsewhere.example/back"), "");
-    EXPECT_EQ(exchange(signIn(here), "something else", here)["error"].Text(), "invalid_grant");
-    const std::string code = signIn(here);
+    const auto signIn = [&] {
+        authorize(here);
+        return server.Requests("/back").back().Fields()[0].second;
+    };
+    EXPECT_EQ(authorize("https://elsewhere.example/back").status, 400) << "others would get the code";
+    EXPECT_EQ(exchange(signIn(), "something else", here)["error"].Text(), "invalid_grant");
+    const std::string code = signIn();
     const std::string token = exchange(code, verifier, here)["access_token"].Text();
     EXPECT_EQ(exchange(code, verifier, here)["error"].Text(), "invalid_grant") << "it is good for once";
 
@@ -221,24 +226,10 @@ TEST(BackendServer, KeepsWhatPlayersOwn)
     const std::string item = "inventory/user/username/Kim/" + id;
     Tell(server, item + "/acquire", {{"units", "3"}});
     Tell(server, item, {{"attribs", R"({"note":"mine"})"}});
-    EXPECT_EQ(Tell(server, item + "/debit", {{"units", "4"}})["error"]["code_str"].Text(), "E_ITEM_TOO_FEW");
-    EXPECT_EQ(Tell(server, item + "/debit", {{"units", "-4"}})["error"]["code_str"].Text(), "E_ITEM_TOO_FEW");
+    EXPECT_EQ(ErrorOf(Tell(server, item + "/debit", {{"units", "4"}})), "E_ITEM_TOO_FEW");
+    EXPECT_EQ(ErrorOf(Tell(server, item + "/debit", {{"units", "-4"}})), "E_ITEM_TOO_FEW");
     EXPECT_EQ(Tell(server, item + "/debit", {{"units", "1"}})["item"]["units"].Int(), 2);
     const Json owned = Ask(server, "inventory/user/username/Kim/list")["items"][0];
     EXPECT_EQ(owned["name"].Text(), "GIFT_ITEM");
     EXPECT_EQ(owned["attribs"]["note"].Text(), "mine");
-}
-
-TEST(BackendServer, TakesItemsIntoItsCatalogueFromTheGamesMakersOnly)
-{
-    BackendServer server;
-    const auto make = [&](const std::string& secret) {
-        const Form form{{"secret_key", secret}, {"item", R"({"name": "GIFT_ITEM"})"}};
-        return Tell(server, "inventory/admin/item/new", form)["error"]["code_str"].Text();
-    };
-    EXPECT_NE(make("guessed"), "");
-    EXPECT_EQ(Ask(server, "inventory/list")["items"].Count(), 0u);
-    EXPECT_EQ(make(ServiceSettings::Get().backendSecretKey), "");
-    EXPECT_EQ(make(ServiceSettings::Get().backendSecretKey), "E_ITEM_EXISTS");
-    EXPECT_EQ(Ask(server, "inventory/list")["items"][0]["name"].Text(), "GIFT_ITEM");
 }

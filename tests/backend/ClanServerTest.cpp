@@ -33,7 +33,6 @@ protected:
         fields.insert(fields.end(), {{"mode", "username"}, {"id", who}});
         return fields;
     }
-    static std::string ErrorOf(const Json& reply) { return reply["error"]["code_str"].Text(); }
     std::string RolesOf(const std::string& clan)
     {
         std::string roles;
@@ -151,6 +150,7 @@ TEST_F(ClanServer, AsksWhoeverActsForHisRights)
     EXPECT_EQ(told["attributes"]["tag"].Text(), "OAK");
     EXPECT_EQ(told["attributes"]["existingEventsData"].Text(), "3") << "whoever plays for it tells how far it is";
     EXPECT_TRUE(told["wallet"].IsNull()) << "a stranger asks";
+    EXPECT_FALSE(Ask(server, here, "Cy")["clan"]["wallet"].IsNull()) << "a member does";
     EXPECT_EQ(change("Ann", "ownership/transfer", on("Bo", "member")), "");
     EXPECT_EQ(RolesOf(clan), "Ann member; Bo owner; Cy rookie; ");
 

@@ -438,7 +438,7 @@ TEST_F(Clans, FollowTheirNews)
 
     const auto does = [&](const char* what, const char* whom, const char* role) {
         const Form fields{{"user:mode", "username"}, {"user:id", whom}, {"target_role", role}, {"new_role", role}};
-        EXPECT_FALSE(Tell(server, clan + "/username/Oak/" + what, fields, "Oak").Has("error")) << what;
+        EXPECT_EQ(ErrorOf(Tell(server, clan + "/username/Oak/" + what, fields, "Oak")), "") << what;
     };
     const auto posts = [&](const char* type, const char* text) {
         Tell(server, clan + "/activities", {{"mode", "username"}, {"id", "Oak"}, {"type", type}, {"extra_data", text}},

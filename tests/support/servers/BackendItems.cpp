@@ -1,6 +1,5 @@
 // What the servers know of items: the catalogue, and who has how many.
 #include "engine/data/Text.h"
-#include "services/utilities/ServiceSettings.h"
 #include "support/servers/BackendServer.h"
 
 #include <algorithm>
@@ -39,8 +38,7 @@ std::string BackendServer::Enter(Json item)
 
 void BackendServer::ServeItems()
 {
-    For("POST inventory/admin/item/new", [this](Call& call) {
-        if (call["secret_key"] != ServiceSettings::Get().backendSecretKey) return Denied("Only the game's makers may.");
+    ForDevelopers("POST inventory/admin/item/new", [this](Call& call) {
         const std::string id = Enter(Json::Parse(call["item"]).ValueOr(Json()));
         return id.empty() ? Refuse(-60002, "E_ITEM_EXISTS", "There is one of that name.") : Reply({{"item_id", id}});
     });

@@ -169,8 +169,7 @@ void BackendServer::ServeLeagues()
         board.Set("you", own);
         return page(std::move(board));
     });
-    For("POST leaderboards/clear", [this](Call& call) {
-        if (!m_isForDevelopment) return Refuse(-420, "E_NOT_ALLOWED", "Only a development server does that.");
+    ForDevelopers("POST leaderboards/clear", [this](Call& call) {
         const std::string& board = call["lb_id"];
         const size_t colon = std::min(board.rfind(':'), board.size());
         for (auto& [id, player] : m_players) {

@@ -118,6 +118,13 @@ void BackendServer::For(const std::string& route, Operation operation)
        });
 }
 
+void BackendServer::ForDevelopers(const std::string& route, Operation operation)
+{
+    if (!m_isForDevelopment)
+        operation = [](Call&) { return Refuse(-420, "E_NOT_ALLOWED", "Only a development server does that."); };
+    For(route, std::move(operation));
+}
+
 void BackendServer::AboutPlayer(const std::string& route, Operation operation)
 {
     For(route, [this, operation = std::move(operation)](Call& call) {

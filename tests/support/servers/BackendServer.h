@@ -19,7 +19,7 @@ struct BackendOptions
     uint16_t port = 0;  // any free one
     std::string folder; // where accounts are kept; empty: nowhere
     size_t mostRemembered = 1'000'000;
-    bool isForDevelopment = false; // everybody may clear leaderboards
+    bool isForDevelopment = false; // everybody may clear leaderboards and add to the catalogue of items
 };
 
 class BackendServer : public StandInServer
@@ -83,6 +83,8 @@ private:
     using Operation = std::function<Json(Call&)>;
 
     void For(const std::string& route, Operation operation);
+    /// Refused but by a development server: whatever keys a game has, every player has them.
+    void ForDevelopers(const std::string& route, Operation operation);
     /// Refused where nobody has the mode and the id that the path begins with.
     void AboutPlayer(const std::string& route, Operation operation);
     /// Only his own devices may ask. Whatever it changes is kept.

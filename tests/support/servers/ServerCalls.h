@@ -22,6 +22,12 @@ inline Json Answer(WebRequest request, const std::string& device = {})
     return Json::Parse(request.SendAndWait().body).ValueOr(Json());
 }
 
+/// Why it was refused; empty where it was done.
+inline std::string ErrorOf(const Json& reply)
+{
+    return reply.Has("status") ? reply["error"]["code_str"].Text() : "no answer";
+}
+
 inline Json Ask(const BackendServer& server, const std::string& path, const std::string& device = {})
 {
     return Answer(WebRequest::Get(server.Url("/v1/app/kravix/" + path)), device);
