@@ -1,6 +1,7 @@
 #include "services/remotedata/PluginsCloudPref.h"
 
 #include "engine/data/KeptFiles.h"
+#include "services/liveops/Inbox.h"
 #include "services/logging/Debug.h"
 #include "services/platform/QVEngineManager.h"
 #include "services/utilities/QVPlayerPref.h"
@@ -79,5 +80,16 @@ void PluginsCloudPref::MergerLocalAndCloudPrefData(const PrefValues::Dictionary&
     PrefValues::Dictionary older = cloudData;
     if (GetLocalSyncTimeFromPref() < cloudTime) std::swap(m_data.all, older);
     m_data.all.merge(older); // keeps what it has
-    // At rest: forgetting the marks of inbox rewards that have expired.
+    ForgetExpiredRewards();
+}
+
+void PluginsCloudPref::ForgetExpiredRewards()
+{
+    size_t forgotten = 0;
+    for (const Inbox::Reward& reward : Inbox::GetServerRewards()) {
+        const std::string marks = std::to_string(reward.rewardId) + "_is";
+        const auto isIts = [&](const auto& value) { return value.first.starts_with(marks); };
+        if (reward.IsExpired()) forgotten += std::erase_if(m_data.all, isIts);
+    }
+    if (forgotten > 0) Save();
 }

@@ -33,6 +33,8 @@ protected:
 
 private:
     void Save();
+    /// What he has done with them, such as "7_isCollected".
+    void ForgetExpiredRewards();
 
     PrefValues m_data;
     bool m_isCloudDataReceived = false;

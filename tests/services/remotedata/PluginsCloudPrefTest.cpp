@@ -1,6 +1,7 @@
 #include "services/remotedata/PluginsCloudPref.h"
 
-#include <gmock/gmock.h>
+#include "services/liveops/Inbox.h"
+#include "support/servers/RemoteDataServer.h"
 
 namespace {
 
@@ -45,4 +46,22 @@ TEST(PluginsCloudPref, TheNewerSideWinsOnce)
         EXPECT_EQ(PluginsCloudPref::GetStringFromCloud("mine"), "local");
         EXPECT_EQ(PluginsCloudPref::GetStringFromCloud("theirs"), "cloud");
     }
+}
+
+TEST(PluginsCloudPref, ForgetsRewardsThatAreOver)
+{
+    RemoteDataServer server;
+    StartServices(server.Url("/variables"));
+    ProjectManager::GetInstance().inboxSystemUrl = server.Url("/inbox");
+    server.Answer(R"({"status":"ok","rewardVersion":"1","serverTime":5000,"rewardResponseList":[)"
+                  R"({"rwd_id":7,"expire_ts":4000},{"rwd_id":17,"expire_ts":9000000}]})",
+                  "/inbox");
+    bool isDone = false;
+    Inbox::RefreshServerInboxData([&] { isDone = true; }, "English");
+    ASSERT_TRUE(RunFramesUntil([&] { return isDone; }));
+    Cloud cloud;
+    cloud.MergerLocalAndCloudPrefData({{"7_isCollected", "yes"}, {"17_isCollected", "yes"}});
+    EXPECT_EQ(PluginsCloudPref::GetStringFromCloud("7_isCollected"), "");
+    EXPECT_EQ(PluginsCloudPref::GetStringFromCloud("17_isCollected"), "yes");
+    EXPECT_EQ(cloud.sent.size(), 1u);
 }
