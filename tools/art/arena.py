@@ -19,8 +19,9 @@ RED, GOLD, NAVY, STEEL = "#c4202c", "#f2b632", "#161c2e", "#9aa3ad"
 SIDES = [(0, 1), (1, 0), (0, -1), (-1, 0)]  # as (x, z): towards the camera, the figures' left, the stage, right
 
 
-def mat_picture(size=1024):
-    """Canvas with a border, the emblem, seams, scuffs and the pool of light that the lamps give."""
+def mat_picture(size=2048, flat=4):
+    """Canvas with a border, the emblem, seams, scuffs and the pool of light that the lamps give. The camera looks along it
+    from low down, so it has fewer rows than columns: with as many, the graphics would blur both."""
     x, y = pictures.grid(size, size)
     picture = np.ones((size, size, 3)) * np.array([0.78, 0.78, 0.77])
     edge, pixel = np.maximum(abs(x), abs(y)), 1.5 / size
@@ -58,7 +59,7 @@ def mat_picture(size=1024):
     seams = np.minimum(abs(abs(x) - 0.142), 9)
     shade = 1 + 0.075 * grime - 0.16 * np.clip(1 - seams / 0.0016, 0, 1) + 0.06 * np.clip(1 - abs(seams - 0.003) / 0.002, 0, 1)
     light = 1.03 - 0.38 * np.clip(edge * 2, 0, 1) ** 2
-    return picture * (light * shade)[..., None]
+    return (picture * (light * shade)[..., None]).reshape(size // flat, flat, size, 3).mean(1)
 
 
 def emblem(picture, x, y, pixel):

@@ -188,13 +188,13 @@ GRIPS = [
 STRIKES = [
     ("Tap_1", "Jab", "Button10", "leftHand", 1.0, "Weak"),
     ("Tap_2", "Cross", "Button11", "rightHand", 1.1, "Weak"),
-    ("Tap_3", "Elbow", "Button12", "rightForearm", 1.25, "Heavy"),
+    ("Tap_3", "Elbow", "Button12", "rightForearm", 1.7, "Heavy"),
     ("Tap_4", "Chop", "Button17", "rightHand", 1.05, "Slap"),
     ("Tap_5", "BodyBlow", "Button18", "rightHand", 1.0, "Medium"),
     ("Swipe_1", "LowKick", "Button13", "rightFoot", 0.9, "Weak"),
     ("Swipe_2", "Knee", "Button14", "rightCalf", 1.0, "Medium"),
     ("Swipe_3", "Uppercut", "Button15", "rightHand", 1.1, "Heavy"),
-    ("Swipe_4", "BigBoot", "Button16", "rightFoot", 1.2, "Heavy"),
+    ("Swipe_4", "BigBoot", "Button16", "rightFoot", 1.7, "Heavy"),
     ("Swipe_5", "Roundhouse", "Button19", "rightFoot", 1.15, "Slap"),
     ("Swipe_6", "Lunge", "Button23", "rightHand", 1.1, "Medium"),
     ("Swipe_7", "Charge", "Button24", "rightUpperArm", 1.2, "Heavy"),
@@ -202,6 +202,7 @@ STRIKES = [
 ]
 FAR = {"Swipe_6", "Swipe_7", "Swipe_8"}  # from a few steps away
 FELLING = {"Swipe_7", "Swipe_8"}         # whoever is hit goes down
+LAST = {"Tap_3", "Swipe_4"}              # end a series: whoever is hit reels back, and has his turn
 # Card, clip, button, name
 DASHES = [("Dash_Fwd", "DashForward", "Button20", "DashForward"), ("Dash_Back", "DashBack", "Button21", "DashBackward"),
           ("Dash_Fwd_Far", "ChargeIn", "Button26", "DashForward_Far")]
@@ -250,14 +251,14 @@ def grip(loop, kind):
 
 
 def strikes(gender):
-    """Each leads on to every other one, and to the specials, once it has hit."""
+    """Each leads on to every other one, and to the specials, once it has hit; after the last of a series only a special follows."""
     moves, grips = {}, [f"16_MoveAssets/{gender}/Specials/Inits&Loops/{loop}/{grip(loop, kind)}" for loop, kind, *_ in GRIPS if kind != "TAG_TRANSITION"]
     for card, clip, button, part, damage, strength in STRIKES:
         at = blows(clip)[0][0]
         thrown = {"pushForce": [4, 6]} if card in FELLING else {}
         off_ropes = {"wallBounce": True} if strength == "Heavy" else {}
-        last = {"isComboEnder": True} if strength == "Heavy" and card not in FELLING else {}
-        others = [other[0] for other in STRIKES if other[0] != card]
+        last = {"isComboEnder": True, "push": 6} if card in LAST else {}
+        others = [] if last else [other[0] for other in STRIKES if other[0] != card]
         moves[card] = move(
             clip, "BASIC", m_basicType="T2T_ATTACK_TAP" if card.startswith("Tap") else "T2T_ATTACK_SWIPE",
             myButton=[card], buttonExecution=[button], startUpFrames=at, activeFrames=3,

@@ -109,7 +109,9 @@ void ControlsScript::OnIdle()
     const Vec3 place = Object().Position();
     Object().SetPosition({place.x, 0.0f, place.z});
     isCinematic = false;
-    if (const Ptr<MoveMapBase> map = GetMyMoveMap(); map && map->RequestingCard() == GetCurrentCard())
+    // What waits to begin may have the same card.
+    if (const Ptr<MoveMapBase> map = GetMyMoveMap();
+        map && !storedMove && map->RequestingCard() == GetCurrentCard())
         map->SetRequestCard(nullptr);
     if (FightBase* fight = GameManager::CurrentFight(); fight && playerNum == 1) fight->m_bStopHitCounter = false;
     SetCurrentCard(nullptr);
