@@ -120,13 +120,20 @@ TEST_F(Bout, AStrikeIsPosedWhenItLandsAndSeenOnWhomItHits)
     EXPECT_GT(clips(2)->GetCurrentClipTime(), 0.05f) << "he doesn't stand in his guard while the fight holds its breath";
 }
 
-TEST_F(Bout, ASeriesOfStrikesEnds)
+TEST_F(Bout, WhoeverIsStruckAgainAndAgainHasHisTurns)
 {
-    const auto hisTurn = [&] {
-        fight.Press(1, eButton::TAP);
-        return fight.Fighter(1).comboEndStunTime > 0.0f && fight.Fighter(2).stunTime <= 0.0f;
-    };
-    EXPECT_TRUE(fight.RunUntil(hisTurn, 25.0f)) << "whoever presses one key for ever must wait at times";
+    int turns = 0;
+    bool isFree = true;
+    fight.RunUntil(
+        [&] {
+            fight.Press(1, eButton::TAP);
+            const ControlsScript& struck = fight.Fighter(2);
+            const bool wasFree = std::exchange(isFree, struck.stunTime <= 0.0f && !struck.m_isInPhysicalStun);
+            turns += isFree && !wasFree;
+            return false;
+        },
+        25.0f);
+    EXPECT_GE(turns, 6) << "one key that is pressed for ever mustn't hold him";
 }
 
 TEST_F(Bout, EndsWithAPinThatHolds)

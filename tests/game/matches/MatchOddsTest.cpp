@@ -93,8 +93,8 @@ TEST_F(MatchOdds, DISABLED_WithOneKey)
                 MatchChoice().Begin();
                 Keyboard& keyboard = Input::Add<Keyboard>();
                 const auto presses = [&](int frame) {
-                    if (frame % 24 == 0) keyboard.Press(key);
-                    if (frame % 24 == 12) keyboard.Release(key);
+                    if (frame % 15 == 0) keyboard.Press(key);
+                    if (frame % 15 == 7) keyboard.Release(key);
                 };
                 ASSERT_TRUE(PlayMatch(presses, odds));
             }
