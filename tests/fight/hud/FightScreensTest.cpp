@@ -500,6 +500,7 @@ TEST(FightTips, TellWhatHelpsNowUntilItIsKnown)
         fight.Press(1, eButton::TAP);
         UiPlayer::RunSeconds(1.5f);
     }
+    fight.ComeTogether();
     fight.Press(2, eButton::TAP);
     UiPlayer::RunSeconds(0.5f);
     EXPECT_EQ(tips->Shown(), Tip::Block);

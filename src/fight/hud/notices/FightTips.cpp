@@ -65,9 +65,20 @@ const char* TextOfEnd()
     }
 }
 
-FightDeed HintFor(Tip tip)
+/// Of the specials, the greatest that he can pay for.
+FightDeed HintFor(Tip tip, int specials)
 {
-    return tip == Tip::Run ? FightDeed::DashForward : tip == Tip::Block ? FightDeed::Block : FightDeed::Tap;
+    switch (tip) {
+    case Tip::Run:
+        return FightDeed::DashForward;
+    case Tip::Block:
+        return FightDeed::Block;
+    case Tip::Special:
+    case Tip::Pin:
+        return specials > 2 ? FightDeed::Super : specials == 2 ? FightDeed::Signature : FightDeed::Special;
+    default:
+        return FightDeed::Tap;
+    }
 }
 
 }
@@ -106,12 +117,17 @@ void FightTips::Count()
     Preferences::SetInt(KeyOf(done), Preferences::GetInt(KeyOf(done)) + 1);
 }
 
+int FightTips::SpecialsToPay() const
+{
+    const auto* specials = Object().GetInParents<PanelGameSpecial>();
+    return specials ? specials->GetSpecialCount() : 0;
+}
+
 /// What matters most comes first. Whoever can't strike yet has no use for specials.
 FightTips::Tip FightTips::Choose() const
 {
     const ControlsScript &fighter = *KRN::GetLocalFighter(), &opponent = *fighter.opControlsScript;
-    const auto* specials = Object().GetInParents<PanelGameSpecial>();
-    const bool canPay = specials && specials->GetSpecialCount() > 0;
+    const bool canPay = SpecialsToPay() > 0;
     const bool isNear = fighter.DistancePercent() <= reach;
     const float health = opponent.m_healthManager->FactorHealth();
     const bool isWeak = health <= GameVariables::Instance().GameplayVariables.PIN_HEALTH_QTE;
@@ -129,9 +145,10 @@ void FightTips::Show(Tip tip)
     m_seconds = 0.0f;
     box->SetActive(tip != Tip::None);
     if (tip == Tip::None) return;
-    const bool hasKey = tip == Tip::Run || tip == Tip::Strike || tip == Tip::Block;
-    const bool isTouch = hasKey && (m_isPointing || DeviceInUse::Current() == DeviceKind::Touch);
-    labelTip->SetText(Texts::Get(tip == Tip::Pin ? TextOfEnd() : "k_TIP_" + EnumText(tip) + (isTouch ? "_TOUCH" : "")));
-    hint->Object().SetActive(hasKey && !isTouch);
-    if (hasKey) hint->SetDeed(HintFor(tip));
+    const bool isTouch = m_isPointing || DeviceInUse::Current() == DeviceKind::Touch;
+    const bool hasButton = tip == Tip::Special || tip == Tip::Pin; // on the screen
+    labelTip->SetText(Texts::Get(tip == Tip::Pin ? TextOfEnd()
+                                                 : "k_TIP_" + EnumText(tip) + (isTouch && !hasButton ? "_TOUCH" : "")));
+    hint->Object().SetActive(!isTouch);
+    hint->SetDeed(HintFor(tip, SpecialsToPay()));
 }

@@ -24,6 +24,7 @@ public:
     void Describe(Fields& f) override;
 
 private:
+    int SpecialsToPay() const;
     Tip Choose() const;
     void Show(Tip tip);
     void Count();
