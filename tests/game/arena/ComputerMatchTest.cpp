@@ -40,7 +40,7 @@ TEST(ComputerMatch, EndsAsItsRulesSay)
                                     {eMatchType::EVENT_B, "move"},
                                     {eMatchType::EVENT_C, "move"}}) {
         Pairing::rules = rules;
-        EXPECT_EQ(ComputerMatch::Play({.seed = 1}).by, by) << EnumText(rules);
+        EXPECT_EQ(ComputerMatch::Play({.seed = 2}).by, by) << EnumText(rules);
     }
     Pairing::rules = eMatchType::STANDARD;
 }
