@@ -6,7 +6,7 @@
 #include "engine/base/Random.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Scenes.h"
-#include "engine/scene/Time.h"
+#include "engine/scene/UnscaledWait.h"
 #include "engine/sound/AudioClip.h"
 #include "engine/sound/AudioSource.h"
 
@@ -36,12 +36,6 @@ void PlayOn(AudioSource& source, const AudioGroup& group, std::shared_ptr<AudioC
     source.SetVolume(group.volume);
     source.SetPitch(group.GetPitch());
     source.Play();
-}
-
-/// Of frames, as fades count them, whatever the time scale is.
-Until Passed(float seconds)
-{
-    return Until([end = Time::UnscaledNow() + seconds] { return Time::UnscaledNow() >= end; });
 }
 
 std::string LayerName(size_t layer) { return "Layer" + std::to_string(layer); }
@@ -128,7 +122,7 @@ Routine AudioManager::DelayedPlay(eAudioSource channel, AudioGroup group, bool i
 {
     const Until isSilent([this, channel] { return !IsPlaying(channel); });
     const std::shared_ptr<AudioClip> clip = AnyOf(group);
-    if (when.delay > 0.0f) co_await Passed(when.delay);
+    if (when.delay > 0.0f) co_await UnscaledSeconds(when.delay);
     if (when.fadeOfLast > 0.0f) {
         for (const Ref<AudioSource>& source : m_sources[channel]) source->FadeTo(0.0f, when.fadeOfLast, true);
         co_await isSilent;
@@ -136,7 +130,7 @@ Routine AudioManager::DelayedPlay(eAudioSource channel, AudioGroup group, bool i
     Play(channel, group, clip, isLooped);
     if (when.fadeIn > 0.0f) FadeInAudio(channel, when.fadeIn, group.volume);
     if (when.fadeOut <= 0.0f || !clip) co_return;
-    co_await Passed(clip->LengthSeconds() - when.fadeIn - when.fadeOut);
+    co_await UnscaledSeconds(clip->LengthSeconds() - when.fadeIn - when.fadeOut);
     SourceOf(channel).FadeTo(0.0f, when.fadeOut, true);
 }
 

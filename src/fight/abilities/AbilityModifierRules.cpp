@@ -37,8 +37,7 @@ std::optional<float> LastValue(const AbilityBase& ability, Attribute attribute)
 
 Characters TeamOf(int player)
 {
-    const TagManager& teams = TagManager::Current();
-    const Ptr<TagTeam>& team = player == 1 ? teams.m_playerTagTeam : teams.m_opponentTagTeam;
+    const Ptr<TagTeam>& team = TagManager::Current().TeamOf(player);
     return team ? Characters(team->m_CharDetailsList) : Characters();
 }
 

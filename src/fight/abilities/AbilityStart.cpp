@@ -238,8 +238,7 @@ bool AbilityBase::IsSentBack()
 void AbilityBase::TakePartnersBuffs()
 {
     ControlsScript& mine = Owner();
-    const TagManager& teams = TagManager::Current();
-    const Ptr<TagTeam>& team = m_PlayerNum == 1 ? teams.m_playerTagTeam : teams.m_opponentTagTeam;
+    const Ptr<TagTeam>& team = TagManager::Current().TeamOf(m_PlayerNum);
     const Ptr<CharacterDetails> partner = team ? team->GetPlayerDetails(team->m_playerIndexTaggedOut) : nullptr;
     if (!partner) return;
     const Abilities present = mine.m_CharacterDetailsRef->GetAllAbilities();

@@ -57,8 +57,7 @@ bool Matches(Trigger wanted, Trigger done)
 /// Those of the whole team, in its order: partners outside the ring follow the fight too.
 template <class Use> void ForEachOf(int player, Use use)
 {
-    const TagManager& teams = TagManager::Current();
-    const Ptr<TagTeam>& team = player == 1 ? teams.m_playerTagTeam : teams.m_opponentTagTeam;
+    const Ptr<TagTeam>& team = TagManager::Current().TeamOf(player);
     if (!team) return;
     for (const Ptr<CharacterDetails>& character : team->m_CharDetailsList)
         for (size_t i = 0; i < character->m_MyCharAdvAbilities.size(); ++i)

@@ -114,8 +114,7 @@ std::vector<OpponentData> MembersOf(int player)
     std::vector<OpponentData> members = fight ? fight->m_oppList : std::vector<OpponentData>();
     const int difficulty = members.empty() ? 0 : members.front().m_aiDifficulty;
     if (player == 1) members.clear();
-    const TagManager& teams = TagManager::Current();
-    const TagTeam& team = player == 1 ? *teams.m_playerTagTeam : *teams.m_opponentTagTeam;
+    const TagTeam& team = *TagManager::Current().TeamOf(player);
     for (int i = static_cast<int>(members.size()); i < team.GetSize(); ++i)
         members.push_back({.m_aiBehaviour = team.GetPlayerDetails(i)->m_aiType, .m_aiDifficulty = difficulty});
     return members;

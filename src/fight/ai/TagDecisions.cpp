@@ -21,11 +21,7 @@ constexpr float untilPressedAgain = 0.1f; // until his fighter goes
 
 const GAMEPLAY_VARIABLES& Variables() { return GameVariables::Instance().GameplayVariables; }
 
-TagTeam& TeamOf(int player)
-{
-    const TagManager& teams = TagManager::Current();
-    return *(player == 1 ? teams.m_playerTagTeam : teams.m_opponentTagTeam);
-}
+TagTeam& TeamOf(int player) { return *TagManager::Current().TeamOf(player); }
 
 }
 

@@ -159,8 +159,7 @@ void HealthManager::Regenerate(float step)
 /// Of the one who left the ring last.
 float HealthManager::PartnersHealth() const
 {
-    const TagManager& teams = TagManager::Current();
-    const Ptr<TagTeam>& team = Own().playerNum == 1 ? teams.m_playerTagTeam : teams.m_opponentTagTeam;
+    const Ptr<TagTeam>& team = TagManager::Current().TeamOf(Own().playerNum);
     const auto place = static_cast<size_t>(team ? team->m_playerIndexTaggedOut : 0);
     if (!team || place >= team->m_playerList.size()) return 0.0f;
     const HealthManager* partner = team->m_playerList[place]->HealthMgr();

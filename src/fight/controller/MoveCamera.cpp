@@ -81,8 +81,7 @@ bool IsOnLadder(const Ptr<Card>& card) { return card && card->m_isMatchSpecificM
 /// The member of a team who is in the ring.
 Screen PictureOf(const ControlsScript& fighter)
 {
-    const TagManager& teams = TagManager::Current();
-    const Ptr<TagTeam>& team = fighter.playerNum == 1 ? teams.m_playerTagTeam : teams.m_opponentTagTeam;
+    const Ptr<TagTeam>& team = TagManager::Current().TeamOf(fighter.playerNum);
     const int index = team ? team->m_currentPlayerIndex : 0;
     const Screen first = fighter.playerNum == 1 ? Screen::PLAYER1_0 : Screen::PLAYER2_0;
     return static_cast<Screen>(static_cast<int>(first) + (index == 1 || index == 2 ? index : 0));

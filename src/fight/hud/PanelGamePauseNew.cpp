@@ -142,9 +142,8 @@ void PanelGamePauseNew::OnFrame()
 void PanelGamePauseNew::InitTeam()
 {
     const TagManager& teams = TagManager::Current();
-    const bool isFirst = KRN::IsLocal(1); // of two devices, one leads the other team
-    ShowTeam(*gridPlayers, (isFirst ? teams.m_playerTagTeam : teams.m_opponentTagTeam).Get(), true);
-    ShowTeam(*gridOpponents, (isFirst ? teams.m_opponentTagTeam : teams.m_playerTagTeam).Get(), false);
+    ShowTeam(*gridPlayers, teams.TeamOf(KRN::localPlayer).Get(), true);
+    ShowTeam(*gridOpponents, teams.TeamOf(3 - KRN::localPlayer).Get(), false);
     objManager->EnableManager(ManagerInFight());
 }
 

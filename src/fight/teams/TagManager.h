@@ -17,6 +17,8 @@ public:
 
     Ptr<TagTeam> m_playerTagTeam;
     Ptr<TagTeam> m_opponentTagTeam;
+    /// Of player 1 or 2, as the fight counts them.
+    const Ptr<TagTeam>& TeamOf(int player) const { return player == 1 ? m_playerTagTeam : m_opponentTagTeam; }
 
     using Squad = std::vector<std::shared_ptr<CharacterDetails>>;
     /// Of the next match, whose characters are kept until they are cleared.

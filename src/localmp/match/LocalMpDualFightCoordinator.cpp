@@ -4,7 +4,7 @@
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/Scenes.h"
-#include "engine/scene/Time.h"
+#include "engine/scene/UnscaledWait.h"
 #include "engine/ui/widgets/Label.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
@@ -46,14 +46,6 @@ constexpr double longestHold = 180.0; // of the loading screen
 constexpr double longestCurtain = 45.0;
 
 double heldSince = 0.0; // the loading screen; 0: it isn't
-
-/// Until it holds, or the time is over.
-Until Within(double seconds, std::function<bool()> holds)
-{
-    return Until([end = Time::UnscaledNow() + seconds, holds = std::move(holds)] {
-        return holds() || Time::UnscaledNow() >= end;
-    });
-}
 
 bool IsInFight() { return GameManager::m_state == eGameState::GAME; }
 
