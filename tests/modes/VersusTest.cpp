@@ -4,11 +4,13 @@
 #include "modes/versus/MadeUpOpponents.h"
 #include "modes/versus/PvPRivalProgressionData.h"
 #include "modes/versus/SquadIncome.h"
+#include "modes/versus/StoredOpponents.h"
 #include "modes/versus/TagEvent.h"
 #include "modes/versus/VersusMode.h"
 #include "modes/versus/VersusProgression.h"
 #include "player/COwnedCharacter.h"
 #include "player/OnePlayer.h"
+#include "player/SummaryData.h"
 #include "roster/StarterRoster.h"
 #include "roster/teams/TeamSystem.h"
 
@@ -41,6 +43,30 @@ TEST_F(Versus, FindsSomebodyAsGoodForEverybody)
                 missed += std::abs(met.m_CharRating - player.m_CharRating) > 0.1f * player.m_CharRating;
             }
     EXPECT_EQ(missed, 0);
+}
+
+TEST_F(Versus, WhoeverHasChosenNobodyIsDefendedByHisOwnMen)
+{
+    SummaryData his;
+    for (const auto& [who, rating] : {std::pair(eCharacterNames::Titan, 100.0f),
+                                      {eCharacterNames::Granite, 300.0f},
+                                      {eCharacterNames::Falcon, 150.0f},
+                                      {eCharacterNames::Baker, 200.0f}}) {
+        his.PlayerTopCharacters.emplace_back().m_eName = who;
+        his.PlayerTopCharacters.back().m_rating = rating;
+    }
+    const auto defenders = [&] {
+        Opponent opponent = MadeUpOpponents(1).MakeSingle(
+            std::make_shared<QV_User>(), *StarterRoster().GetCharacterByCharacterName(eCharacterNames::Polar));
+        opponent.Team.resize(2);
+        StoredOpponents::MeetDefense(opponent, his);
+        std::vector<eCharacterNames> names;
+        for (const OpponentData& member : opponent.Team) names.push_back(member.m_characterDetails->m_eNames);
+        return names;
+    };
+    EXPECT_EQ(defenders(), (std::vector{eCharacterNames::Baker, eCharacterNames::Falcon})) << "as many as were to come";
+    his.PlayerDefenseTeamList = {his.PlayerTopCharacters.front()};
+    EXPECT_EQ(defenders(), std::vector{eCharacterNames::Titan});
 }
 
 TEST_F(Versus, PaysMoreForBetterOpponents)

@@ -82,7 +82,7 @@ def main():
     add(rivals, "Baker", 430, 540, True, 0.8)
     add(rivals, "Oak", 180, 480, False, 1.1)
     devices = stage((30, 110, 104), (8, 26, 34), (180, 255, 230), TALL)
-    add(devices, "Baker", 420, 560, True, 0.85)
+    add(devices, "Thunder", 430, 560, False, 0.85)
     add(devices, "Comet", 196, 460, False, 1.1)
     duos = stage((120, 44, 160), (24, 10, 48), (230, 190, 255))
     for who, x, height, bright in (("Oak", 110, 300, 0.7), ("Juniper", 640, 300, 0.7), ("Comet", 270, 370, 1.05), ("Baker", 500, 390, 1.05)):

@@ -2,6 +2,8 @@
 // two devices both stand still, so the other one is asked first, and each of them applies what they agree on.
 #pragma once
 
+#include <string>
+
 namespace FightPause {
 
 /// The device of whoever plays the other side. The local multiplayer installs itself.
@@ -10,6 +12,8 @@ struct Partner
     virtual ~Partner() = default;
     /// A match with it runs, or is just over.
     virtual bool IsThere() const = 0;
+    /// The other player, as labels call him.
+    virtual std::string GetName() const = 0;
     virtual void Request(bool paused) = 0;
     /// Whoever has paused may go on, while the other one is heard.
     virtual bool MayResume() const = 0;

@@ -60,12 +60,6 @@ int LevelOf(eButton button)
     }
 }
 
-Ptr<TagTeam> TeamOf(int player)
-{
-    const TagManager& teams = TagManager::Current();
-    return player == 1 ? teams.m_playerTagTeam : teams.m_opponentTagTeam;
-}
-
 bool IsInLightAttack(const ControlsScript& fighter)
 {
     const Ptr<MoveInfo>& move = fighter.currentMove;
@@ -151,7 +145,7 @@ void Hands::CarryOut(Act act, int argument)
         fighter.ForceParry();
         break;
     case Act::TagOut:
-        TeamOf(m_player)->m_playerToBeTaggedIn = argument;
+        TagManager::Current().TeamOf(m_player)->m_playerToBeTaggedIn = argument;
         BeginTag();
         break;
     case Act::LeaveLoop:
@@ -213,16 +207,22 @@ void Hands::TellIgnored() const
         SpecialEvents::OnSpecialIgnoredEvent(m_BufferedInput);
 }
 
-Hands::Readiness Hands::ReadinessFor(eButton button) const
+/// What was pressed so long ago has no chance any more.
+bool Hands::IsHeldUp(float secondsAgo) const
 {
     const ControlsScript& fighter = Fighter();
     if (IsTagging() || OfOther(m_player).m_isInTag || Presses::IsBusy(fighter) || fighter.gotBlockedStunTime > 0.0f)
-        return Readiness::Never;
-    if (!fighter.currentMove && fighter.stunTime > 0.0f) {
-        const bool isNear =
-            fighter.comboEndStunTime > 0.0f || m_fInputBufferTime + fighter.stunTime <= INPUT_BUFFER_TIME;
-        return isNear && button != eButton::CHARGE ? Readiness::Soon : Readiness::Never;
-    }
+        return true;
+    return !fighter.currentMove && fighter.stunTime > 0.0f && fighter.comboEndStunTime <= 0.0f &&
+           secondsAgo + fighter.stunTime > INPUT_BUFFER_TIME;
+}
+
+Hands::Readiness Hands::ReadinessFor(eButton button) const
+{
+    const ControlsScript& fighter = Fighter();
+    if (IsHeldUp(m_fInputBufferTime)) return Readiness::Never;
+    if (!fighter.currentMove && fighter.stunTime > 0.0f)
+        return button != eButton::CHARGE ? Readiness::Soon : Readiness::Never;
     if (IsSpecial(button) && IsInLightAttack(fighter)) return Readiness::Soon;
     if (fighter.currentMove && fighter.currentMove != m_moveAtPress) return Readiness::Never; // it has begun
     if (m_fInputBufferTime > INPUT_BUFFER_TIME) return Readiness::Never;
@@ -276,13 +276,17 @@ bool Hands::Holds(ButtonPress button) const
 
 bool Hands::IsTagging() const { return IsChangingPlaces() || m_IsTagInputGiven || m_IsTagInit1 || m_IsTagFlowSuccess; }
 
+bool Hands::CanCallPartner() const
+{
+    const ControlsScript* fighter = KRN::GetControlsScript(m_player);
+    return fighter && !fighter->m_isInPhysicalStun && !IsHeldUp(0.0f);
+}
+
 void Hands::CallPartner(int index)
 {
-    const Ptr<TagTeam> team = TeamOf(m_player);
+    const Ptr<TagTeam>& team = TagManager::Current().TeamOf(m_player);
+    if (!team || !team->CanComeIn(index) || !CanCallPartner()) return;
     ControlsScript& fighter = Fighter();
-    if (!team || !team->CanComeIn(index) || IsTagging() || OfOther(m_player).m_isInTag || Presses::IsBusy(fighter) ||
-        fighter.m_isInPhysicalStun)
-        return;
     if (fighter.currentMove && ControlsScript::IsT2TAttack(*fighter.currentMove)) {
         fighter.KillCurrentMove(false);
         fighter.storedMove = nullptr;

@@ -104,6 +104,8 @@ public:
     // --- A partner is coming in, by the stages of a tag
 
     bool IsTagging() const;
+    /// Nobody comes in while their fighter is being hit, or is in a special.
+    bool CanCallPartner() const;
     /// One of them is on his way.
     bool IsChangingPlaces() const { return m_isInTag || m_isInTagInTrans || m_isInTagOutTrans; }
 
@@ -133,6 +135,7 @@ private:
     };
 
     ControlsScript& Fighter() const;
+    bool IsHeldUp(float secondsAgo) const;
     Readiness ReadinessFor(eButton button) const;
     void Press(eButton button);
     void TakePress();

@@ -5,6 +5,7 @@
 #include "engine/render/Texture.h"
 #include "engine/ui/Widgets.h"
 #include "engine/ui/pointer/TouchArea.h"
+#include "fight/hands/Hands.h"
 #include "fight/hud/PanelGameAssistObject.h"
 #include "fight/hud/buttons/FightButtonHint.h"
 #include "fight/input/PanelGameInput.h"
@@ -17,6 +18,7 @@ namespace {
 constexpr float slideSeconds = 0.25f; // each way
 constexpr float outside = 200.0f;
 constexpr float lowerNudge = 22.0f;
+constexpr Color dark{0.3f, 0.3f, 0.36f, 1.0f};
 
 float ScaleAt(int place, bool isActive)
 {
@@ -32,7 +34,7 @@ void PanelGamePlayerTagObject::Describe(Fields& f)
 {
     MEMBERS(f, objScale, objHealth, barHealth, textureCharacter, hint, assist);
     MEMBERS(f, &PanelGamePlayerTagObject::OnButton_Tag);
-    SKIPPED(f, _TagTeamIndex, _index, _spot, _player);
+    SKIPPED(f, _TagTeamIndex, _index, _spot, _player, _isDark);
 }
 
 void PanelGamePlayerTagObject::EnableTag(int i, bool p, float health, bool active, const CharacterDetails& details)
@@ -54,8 +56,7 @@ void PanelGamePlayerTagObject::DisableTag() { Object().SetActive(false); }
 
 bool PanelGamePlayerTagObject::IsDefeated() const
 {
-    const TagManager& teams = TagManager::Current();
-    const Ptr<TagTeam>& team = _player ? teams.m_playerTagTeam : teams.m_opponentTagTeam;
+    const Ptr<TagTeam>& team = TagManager::Current().TeamOf(_player ? 1 : 2);
     return team->m_playerList.at(static_cast<size_t>(_TagTeamIndex))->IsDefeated;
 }
 
@@ -70,6 +71,15 @@ void PanelGamePlayerTagObject::SetTappable(bool isTappable)
     if (_player && area) area->SetEnabled(isTappable);
     hint->deed = _spot == 1 ? FightDeed::Tag : FightDeed::Tag2;
     hint->Object().SetActive(_player && isTappable);
+}
+
+/// Whoever can't come in now stands in the dark.
+void PanelGamePlayerTagObject::OnFrame()
+{
+    constexpr float seconds = 0.15f;
+    const bool isDark = _player && _spot > 0 && (IsDefeated() || !Hands::Of(1).CanCallPartner());
+    if (std::exchange(_isDark, isDark) == isDark) return;
+    TweenColor::Begin(textureCharacter->Object(), seconds, isDark ? dark : Color());
 }
 
 void PanelGamePlayerTagObject::MoveTag(int newIndex, float offset, bool active, bool instant)

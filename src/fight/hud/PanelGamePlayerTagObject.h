@@ -33,6 +33,7 @@ public:
     void SetHealth(float health);
 
     void OnButton_Tag();
+    void OnFrame() override;
     void Describe(Fields& f) override;
 
 private:
@@ -44,4 +45,5 @@ private:
     int _index = 0;
     int _spot = 0;
     bool _player = false;
+    bool _isDark = false;
 };

@@ -25,6 +25,7 @@ void LocalMpFightBridge::EndLocalMpFightShipped()
 }
 
 bool LocalMpFightBridge::IsThere() const { return Context::IsMatchLiveOrStalled(); }
+std::string LocalMpFightBridge::GetName() const { return Context::Session->Info().OpponentName(); }
 
 /// A lost link holds the fight already. The session tells both fights when they have agreed.
 void LocalMpFightBridge::Request(bool paused)

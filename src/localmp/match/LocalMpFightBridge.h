@@ -16,6 +16,7 @@ public:
     static void EndLocalMpFightShipped();
 
     bool IsThere() const override;
+    std::string GetName() const override;
     void Request(bool paused) override;
     bool MayResume() const override;
     bool HasPaused() const override;

@@ -6,6 +6,11 @@
 #include "roster/Warehouse.h"
 #include "roster/teams/TeamSystem.h"
 
+bool LocalMpGenderRule::IsMan(int character)
+{
+    return Warehouse::Current().m_CharMasterCollection.GetCharacterMale(static_cast<eCharacterNames>(character));
+}
+
 LocalMpGenderRule::Verdict LocalMpGenderRule::Evaluate(int peerCharacter, int peerRarity, std::string* why)
 {
     const auto unknown = [why](const std::string& reason) {

@@ -15,6 +15,7 @@ public:
     static constexpr const char* TitleKey = "k_MP_CROSS_GENDER_TITLE";
     static constexpr const char* BodyKey = "k_MP_CROSS_GENDER_BODY";
 
+    static bool IsMan(int character);
     /// The player's choice and the other one's. Where it isn't known, it says why.
     static Verdict Evaluate(int peerCharacter, int peerRarity, std::string* why = nullptr);
 };

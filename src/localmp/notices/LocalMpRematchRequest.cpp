@@ -27,13 +27,6 @@ LocalMpRematchRequest::Talk LocalMpRematchRequest::Wanted() const
     return session->Remote().wantsRematch ? Talk::Invitation : Talk::None;
 }
 
-static std::string OpponentName()
-{
-    const LocalMpSessionInfo& info = LocalMpMatchContext::Session->Info();
-    const std::string& name = info.PeerAccountDisplayName.empty() ? info.PeerDeviceName : info.PeerAccountDisplayName;
-    return name.empty() ? Texts::Get("k_MP_NAME_YOUR_OPPONENT") : "[E8C47A]" + name + "[-]";
-}
-
 void LocalMpRematchRequest::OnFrame()
 {
     const Talk talk = Wanted();
@@ -61,7 +54,7 @@ void LocalMpRematchRequest::Invite()
 {
     m_notice = Popups::Open<PanelPopupMultiplayerStatus>(
         Message{.title = Texts::Get("k_MP_POPUP_TITLE"),
-                .text = Texts::Format("k_MP_REMATCH_REQUEST", OpponentName()),
+                .text = Texts::Format("k_MP_REMATCH_REQUEST", LocalMpMatchContext::Session->Info().OpponentName()),
                 .no = {"k_BUTTON_REJECT", Bind(this,
                                                [this] {
                                                    LocalMpMatchContext::Session->DeclineRematch(true);
@@ -74,10 +67,10 @@ void LocalMpRematchRequest::Invite()
 /// Then there is nothing left to do here.
 void LocalMpRematchRequest::TellWhy(const char* text)
 {
-    m_notice = Popups::Open<PanelPopupMultiplayerStatus>(Message{.title = Texts::Get("k_MP_POPUP_TITLE"),
-                                                                 .text = Texts::Format(text, OpponentName()),
-                                                                 .no = {"k_BUTTON_OK", Bind(this, [this] {
-                                                                            if (m_results)
-                                                                                m_results->OnButton_Continue();
-                                                                        })}});
+    m_notice = Popups::Open<PanelPopupMultiplayerStatus>(
+        Message{.title = Texts::Get("k_MP_POPUP_TITLE"),
+                .text = Texts::Format(text, LocalMpMatchContext::Session->Info().OpponentName()),
+                .no = {"k_BUTTON_OK", Bind(this, [this] {
+                           if (m_results) m_results->OnButton_Continue();
+                       })}});
 }

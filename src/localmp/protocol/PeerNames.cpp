@@ -26,3 +26,5 @@ std::string PeerNames::CutTo(size_t bytes, std::string_view name)
     while (bytes > 0 && continues(bytes)) --bytes;
     return std::string(name.substr(0, bytes));
 }
+
+std::string PeerNames::Colored(const std::string& name) { return name.empty() ? name : "[E8C47A]" + name + "[-]"; }

@@ -11,5 +11,7 @@ namespace PeerNames {
 std::string Clean(std::string_view name);
 /// So many bytes at most, and only whole letters.
 std::string CutTo(size_t bytes, std::string_view name);
+/// As labels mark names; nothing stays nothing.
+std::string Colored(const std::string& name);
 
 }

@@ -24,4 +24,7 @@ struct LocalMpSessionInfo
     bool LocalEndedMatch = false;
     bool LocalEndedOnLostLink = false;
     std::string LocalEndReason;
+
+    /// The other player, as dialogs call him.
+    std::string OpponentName() const;
 };

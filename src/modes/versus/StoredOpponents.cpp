@@ -55,6 +55,18 @@ Summaries Pick(const Summaries& from, size_t begin, size_t count, float lowest, 
     return {};
 }
 
+/// Whoever hasn't chosen his defenders is defended by these.
+Summaries BestMen(const SummaryData& summary, size_t most)
+{
+    Summaries men;
+    std::ranges::copy_if(summary.PlayerTopCharacters, std::back_inserter(men), [](const CharacterDataSummary& one) {
+        return Roster().GetCharacterValid(one.m_eName, one.m_eRarityType) && Roster().GetCharacterMale(one.m_eName);
+    });
+    std::ranges::stable_sort(men, std::greater(), &CharacterDataSummary::m_rating);
+    if (men.size() > most) men.resize(most);
+    return men;
+}
+
 }
 
 void StoredOpponents::MeetSingle(Opponent& opponent, const SummaryData& summary, const CharacterDetails& player)
@@ -98,8 +110,13 @@ void StoredOpponents::MeetTeam(Opponent& opponent, const SummaryData& summary, c
 void StoredOpponents::MeetDefense(Opponent& opponent, const SummaryData& summary)
 {
     TakeRecord(opponent, summary.Versus.Rivals, summary.Versus.AllModeTotalRespectPoints);
-    std::vector<OpponentData> defenders;
-    for (const CharacterDataSummary& one : summary.PlayerDefenseTeamList)
-        if (Roster().GetCharacterValid(one.m_eName, one.m_eRarityType)) defenders.push_back(Make(one));
-    if (!defenders.empty()) opponent.Team = std::move(defenders);
+    const auto isUnknown = [](const CharacterDataSummary& one) {
+        return !Roster().GetCharacterValid(one.m_eName, one.m_eRarityType);
+    };
+    Summaries defenders = summary.PlayerDefenseTeamList;
+    std::erase_if(defenders, isUnknown);
+    if (defenders.empty()) defenders = BestMen(summary, opponent.Team.size());
+    if (defenders.empty()) return;
+    opponent.Team.clear();
+    for (const CharacterDataSummary& one : defenders) opponent.Team.push_back(Make(one));
 }

@@ -4,6 +4,7 @@
 #include "engine/scene/Time.h"
 #include "localmp/match/LocalMpGenderRule.h"
 #include "localmp/notices/PanelPopupMultiplayerStatus.h"
+#include "localmp/protocol/PeerNames.h"
 #include "localmp/session/LocalMpSessionService.h"
 #include "screens/localmp/LocalMpLobby.h"
 #include "screens/localmp/PanelPopupJoinRequests.h"
@@ -93,13 +94,12 @@ void LocalMpLobby::Follow(Talk talk)
     Open(talk);
 }
 
-/// In the colour of names.
-static std::string Named(const std::string& name) { return name.empty() ? name : "[E8C47A]" + name + "[-]"; }
-
-std::string LocalMpLobby::OtherName() const
+std::string LocalMpLobby::PickRule() const
 {
-    const std::string& name = m_session->Info().PeerDeviceName;
-    return name.empty() ? Texts::Get("k_MP_NAME_YOUR_OPPONENT") : Named(name);
+    const LocalMpSessionService::Player& other = m_session->Remote();
+    if (!other.isCharacterLocked) return Texts::Get("k_MP_PICK_RULE");
+    const bool isMan = LocalMpGenderRule::IsMan(other.character);
+    return Texts::Format(isMan ? "k_MP_PICK_MAN" : "k_MP_PICK_WOMAN", m_session->Info().OpponentName());
 }
 
 void LocalMpLobby::Say(const char* title, const std::string& text)
@@ -112,7 +112,7 @@ void LocalMpLobby::SayRefused(const std::string& name, const std::string&)
 {
     Follow(Talk::None);
     const std::string text = Texts::Get("k_MP_ROLLBACK_INCOMPATIBLE");
-    Say("k_MP_POPUP_TITLE", name.empty() ? text : Named(name) + ": " + text);
+    Say("k_MP_POPUP_TITLE", name.empty() ? text : PeerNames::Colored(name) + ": " + text);
 }
 
 /// Whoever has the lower one has to update.
@@ -123,8 +123,8 @@ void LocalMpLobby::SayVersions()
         return Text::Format("\n{0}: {1} ({2})", name, game.empty() ? "?" : game, protocol);
     };
     const std::string text = Texts::Get("k_MP_VERSION_MISMATCH") + "\n" +
-                             line(OtherName(), info.PeerAppVersion, info.PeerProtocolVersion) +
-                             line(Named(info.LocalDeviceName), info.AppVersion, info.ProtocolVersion);
+                             line(m_session->Info().OpponentName(), info.PeerAppVersion, info.PeerProtocolVersion) +
+                             line(PeerNames::Colored(info.LocalDeviceName), info.AppVersion, info.ProtocolVersion);
     Quit();
     Say("k_MP_POPUP_TITLE", text);
 }
@@ -138,7 +138,8 @@ void LocalMpLobby::Open(Talk talk)
         });
     };
     if (const Waiting* waiting = WaitingFor(talk)) {
-        const std::string name = talk == Talk::HostWaits ? Named(m_session->Info().LocalDeviceName) : OtherName();
+        const std::string name = talk == Talk::HostWaits ? PeerNames::Colored(m_session->Info().LocalDeviceName)
+                                                         : m_session->Info().OpponentName();
         const char* loss = talk == Talk::LinkLost ? OwnLoss() : nullptr;
         m_dialog = Popups::Open<PanelPopupMultiplayerStatus>(
             Message{.title = Texts::Get(loss ? "k_POP_NETWORK_HEADER" : waiting->title),
@@ -148,7 +149,7 @@ void LocalMpLobby::Open(Talk talk)
     } else if (talk == Talk::Invitation) {
         m_dialog = Popups::Open<PanelPopupMultiplayerStatus>(
             Message{.title = Texts::Get("k_MP_POPUP_TITLE"),
-                    .text = Texts::Format("k_MP_INVITE_REQUEST", OtherName()),
+                    .text = Texts::Format("k_MP_INVITE_REQUEST", m_session->Info().OpponentName()),
                     .no = {"k_BUTTON_NO", answer([this] { m_session->DeclineJoinRequest("declined"); })},
                     .yes = {"k_BUTTON_YES", answer([this] { m_session->AcceptJoinRequest(); })}});
     } else if (talk == Talk::Devices) {
@@ -187,7 +188,7 @@ void LocalMpLobby::CheckTime()
 {
     const Waiting* waiting = WaitingFor(m_talk);
     if (!waiting || Time::UnscaledNow() < m_talkSince + waiting->seconds) return;
-    const std::string text = Texts::Format(waiting->tooLate, OtherName());
+    const std::string text = Texts::Format(waiting->tooLate, m_session->Info().OpponentName());
     Quit();
     Say("k_MP_POPUP_TITLE", text);
 }
@@ -220,5 +221,6 @@ std::string LocalMpLobby::WhyEnded() const
     if (const Reason* reason = std::ranges::find(here, info.LocalEndReason, &Reason::word); reason != std::end(here))
         return Texts::Get(reason->text);
     const Reason* reason = std::ranges::find(there, info.PeerEndReason, &Reason::word);
-    return Texts::Format(reason == std::end(there) ? "k_MP_OPPONENT_LEFT" : reason->text, OtherName());
+    return Texts::Format(reason == std::end(there) ? "k_MP_OPPONENT_LEFT" : reason->text,
+                         m_session->Info().OpponentName());
 }

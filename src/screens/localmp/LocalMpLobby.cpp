@@ -22,8 +22,8 @@ using MenuState = UIManager::MenuState;
 
 void LocalMpLobby::Describe(Fields& f)
 {
-    SKIPPED(f, m_session, m_isHintRead, m_step, m_met, m_wasReady, m_talk, m_talkSince, m_dialog, m_notice,
-            m_radiosAtStart, m_nextRadioReadAt, m_losses, m_hears);
+    SKIPPED(f, m_session, m_isHintRead, m_step, m_met, m_wasReady, m_hasOtherPicked, m_talk, m_talkSince, m_dialog,
+            m_notice, m_radiosAtStart, m_nextRadioReadAt, m_losses, m_hears);
 }
 
 LocalMpLobby* LocalMpLobby::Get() { return Scenes::FindComponent<LocalMpLobby>(); }
@@ -160,6 +160,9 @@ void LocalMpLobby::LeadOn()
     const bool isNewFace = areFixed && m_met != other.spec;
     if (areFixed) m_met = other.spec;
     const bool isAskedAgain = std::exchange(m_wasReady, own.isReady) && !own.isReady; // the button counts once
+    auto* builder = PanelMenuSquadSelectTeam::Get();
+    const bool hasOtherPicked = other.isCharacterLocked;
+    if (std::exchange(m_hasOtherPicked, hasOtherPicked) != hasOtherPicked && builder) builder->ShowRule(PickRule());
     if (std::exchange(m_step, step) == step && !isNewFace && !isAskedAgain) return;
     if (step == Step::Wait) return;
     const MenuState state =

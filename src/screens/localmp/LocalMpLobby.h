@@ -36,6 +36,8 @@ public:
         Fight // he sees whom he meets, and may begin
     };
     Step GetStep() const { return m_step; }
+    /// Who can meet whom, as far as the other one has chosen.
+    std::string PickRule() const;
     void SetCharacterLocked();
     void SetReady();
 
@@ -74,7 +76,6 @@ private:
     void SayRefused(const std::string& name, const std::string& why);
     void SayVersions();
     std::string WhyEnded() const;
-    std::string OtherName() const;
 
     // --- What is done
 
@@ -95,6 +96,7 @@ private:
     Step m_step = Step::None;
     LocalMpProtocol::FighterSpec m_met; // whom he sees there
     bool m_wasReady = false;
+    bool m_hasOtherPicked = false;
 
     Talk m_talk = Talk::None;
     double m_talkSince = 0.0;

@@ -44,9 +44,11 @@ void PanelMenuLocalMpPreFight::Pick()
     Team& team = *player.m_teamSystem->GetTeam(mode);
     const auto best = player.GetTopCharacters(1);
     if (!team.GetCharacterForSlot(0) && !best.empty()) team.SetCharacterForSlot(best.front()->m_character, 0);
-    PanelMenuSquadSelectTeam::Show({.mode = mode, .slots = 1}, [](const std::vector<SquadInfo>& who) {
-        if (LocalMpLobby* lobby = LocalMpLobby::Get(); lobby && !who.empty()) lobby->SetCharacterLocked();
-    });
+    PanelMenuSquadSelectTeam::Show({.mode = mode, .slots = 1, .rule = LocalMpLobby::Get()->PickRule()},
+                                   [](const std::vector<SquadInfo>& who) {
+                                       LocalMpLobby* lobby = LocalMpLobby::Get();
+                                       if (lobby && !who.empty()) lobby->SetCharacterLocked();
+                                   });
 }
 
 void PanelMenuLocalMpPreFight::Meet()

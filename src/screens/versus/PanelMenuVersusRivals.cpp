@@ -42,8 +42,9 @@ void PanelMenuVersusRivals::Describe(Fields& f)
     PanelMenuMapMode::Describe(f);
     MEMBERS(f, panelRivals, labelDefense, gridDefense, labelIncome, objIncomeTime, objIncomeClaim, objIncomeInactive,
             labelIncomeTime, vfxIncome, labelFindCost, spriteFindCost, panelMatch, panelRivalsMatch, gridRevenge,
-            labelRevengeEmpty, inputRivalsSearch, &PanelMenuVersusRivals::OnButton_ClaimIncome,
-            &PanelMenuVersusRivals::OnButton_FindMatch, &PanelMenuVersusRivals::OnSearchSubmit);
+            labelRevengeEmpty, inputRivalsSearch, labelSearchCost, spriteSearchCost,
+            &PanelMenuVersusRivals::OnButton_ClaimIncome, &PanelMenuVersusRivals::OnButton_FindMatch,
+            &PanelMenuVersusRivals::OnSearchSubmit);
     SKIPPED(f, m_opponent, m_search, m_madeUp, m_defense, m_revenge, _state);
 }
 
@@ -114,9 +115,10 @@ void PanelMenuVersusRivals::ShowOverview()
     const PVP_RIVALS_CONFIG& config = GameVariables::Instance().m_PvP_Rivals_Config;
     ShowTabs();
     ShowTab();
-    labelFindCost->SetText(std::to_string(config.FindCostAmount));
-    spriteFindCost->SetSpriteName(
-        PanelMenuItemObject::GetCurrencyIcon(static_cast<eCurrency>(config.FindCostType), true));
+    for (const auto& cost : {labelFindCost, labelSearchCost}) cost->SetText(std::to_string(config.FindCostAmount));
+    for (const auto& currency : {spriteFindCost, spriteSearchCost})
+        currency->SetSpriteName(
+            PanelMenuItemObject::GetCurrencyIcon(static_cast<eCurrency>(config.FindCostType), true));
     LoadDefense();
     StartRoutine(DelayedUpdateIncome());
 }
@@ -239,21 +241,24 @@ void PanelMenuVersusRivals::TakeRevenge(const QV_Session& session)
 void PanelMenuVersusRivals::OnSearchSubmit()
 {
     const PVP_RIVALS_CONFIG& config = GameVariables::Instance().m_PvP_Rivals_Config;
-    if (GetInTransition() || inputRivalsSearch->Value().empty()) return;
+    if (GetInTransition() || inputRivalsSearch->Value().empty() || !IsDefended()) return;
     FindMatch(CostOf(config.FindCostType, config.FindCostAmount), {.name = inputRivalsSearch->Value()});
 }
 
 // --- Away: somebody else's defenders
 
+/// He is told where nobody defends him: then he attacks nobody.
+bool PanelMenuVersusRivals::IsDefended()
+{
+    if (Defense().GetNonEmptySlotCount() > 0) return true;
+    Popups::Open<PanelPopupOk>(Texts::Get("k_POP_EMPTY_DEFENSE_TITLE"), Texts::Get("k_POP_EMPTY_DEFENSE_DESC"), false);
+    return false;
+}
+
 void PanelMenuVersusRivals::OnButton_FindMatch()
 {
     const PVP_RIVALS_CONFIG& config = GameVariables::Instance().m_PvP_Rivals_Config;
-    if (GetInTransition()) return;
-    if (Defense().GetNonEmptySlotCount() == 0) {
-        Popups::Open<PanelPopupOk>(Texts::Get("k_POP_EMPTY_DEFENSE_TITLE"), Texts::Get("k_POP_EMPTY_DEFENSE_DESC"),
-                                   false);
-        return;
-    }
+    if (GetInTransition() || !IsDefended()) return;
     AsyncMatchMaking::Instance->ClearOpponentUserList();
     FindMatch(CostOf(config.FindCostType, config.FindCostAmount), {.rules = MatchRules::ForRivals()});
 }

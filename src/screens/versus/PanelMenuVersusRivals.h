@@ -40,6 +40,8 @@ public:
     Ref<Grid> gridRevenge;
     Ref<SceneObject> labelRevengeEmpty;
     Ref<TextInput> inputRivalsSearch;
+    Ref<Label> labelSearchCost;
+    Ref<Sprite> spriteSearchCost;
 
     void Describe(Fields& f) override;
     void OnButton_ClaimIncome();
@@ -64,6 +66,7 @@ protected:
 
 private:
     void LoadDefense();
+    static bool IsDefended();
     void LoadIncome();
     Routine DelayedUpdateIncome();
     void OnDefenseSelect();

@@ -110,16 +110,16 @@ void PanelMenuVersus::LoadEvents()
         ModeCard(1).EnableTag(canClaim ? Texts::Get("k_VS_INCOME_READY") : "");
         x += WIDTH_MODE;
     }
+    if (hasModes && hasDevices) {
+        m_multiplayerObject->EnableEvent(x);
+        x += WIDTH_MODE;
+    }
     size_t count = 0;
     for (const EventPtr& event : m_showsCompleted ? completed : RunningEvents()) {
         EventCard(count++).EnableEvent(event, x + (WIDTH_EVENT - WIDTH_MODE) / 2.0f);
         x += WIDTH_EVENT;
     }
     for (size_t i = count; i < m_eventObjects.size(); ++i) m_eventObjects[i]->DisableEvent();
-    if (hasModes && hasDevices) {
-        m_multiplayerObject->EnableEvent(x);
-        x += WIDTH_MODE;
-    }
     LayoutModes(x);
     objSeason->EnableSeason(VersusMode::Season());
 }

@@ -180,6 +180,8 @@ TEST_F(LinkedPlayers, FightFromTheMenuToTheResultsAndOnceMore)
     EXPECT_EQ(WhatIsHis(), before);
 
     const bool hasWon = LocalMpMatchContext::LastFightOutcome == Outcome::Won;
+    EXPECT_EQ(UiPlayer::IsShown(*Scenes::FindComponent<ResultsScreen>(), "labelVictory"), hasWon)
+        << "whom he has beaten";
     const std::string match = Text::Format("{0:x16}", LocalMpRollback::MatchHash());
 
     if (isHost) { // asks first, so that no invitation lies over his button

@@ -18,6 +18,7 @@
 #include "player/PlayerData.h"
 #include "player/passes/BeltBonusList.h"
 #include "roster/CharacterDetails.h"
+#include "ui/framework/UIManager.h"
 #include "ui/shared/CharacterSpriteConfig.h"
 #include "ui/shared/CountdownLabel.h"
 #include "ui/shared/PanelMenuItemObject.h"
@@ -64,11 +65,9 @@ std::string DefeatText()
     return rival.empty() ? Texts::Get(DefeatKey()) : Texts::Format("k_RESULT_DEFEAT_RIVAL", rival);
 }
 
-Ptr<TagTeam> TeamOf(Ptr<TagTeam> TagManager::* team) { return TagManager::Current().*team; }
-
 bool IsOpponentMale()
 {
-    const Ptr<TagTeam> team = TeamOf(&TagManager::m_opponentTagTeam);
+    const Ptr<TagTeam>& team = TagManager::Current().m_opponentTagTeam;
     const Ptr<CharacterDetails> first = team ? team->GetPlayerDetails(0) : nullptr;
     return !first || first->m_IsMale;
 }
@@ -84,9 +83,9 @@ void Restart(Tween& tween)
 void ResultsScreen::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    MEMBERS(f, objTween, objNPC, spriteNPC, textureNPC, textureBackground, objVictory, objDefeat, labelDefeat, objBelt,
-            spriteBelt, labelBelt, objBeltProgress, spriteBeltProgress, gridRewards, objExperience, gridButtons,
-            buttonContinue, buttonMenu, buttonNext, labelNext);
+    MEMBERS(f, objTween, objNPC, spriteNPC, textureNPC, textureBackground, objVictory, labelVictory, objDefeat,
+            labelDefeat, objBelt, spriteBelt, labelBelt, objBeltProgress, spriteBeltProgress, gridRewards,
+            objExperience, gridButtons, buttonContinue, buttonMenu, buttonNext, labelNext);
     MEMBERS(f, colorShowA, colorShowB, colorKravix, colorZPL, colorShowC, colorDefault);
     MEMBERS(f, &ResultsScreen::OnButton_Continue, &ResultsScreen::OnButton_Next);
     SKIPPED(f, stateVictory, beltProgress, hasBelt, rewardObjects, rewardCount);
@@ -97,6 +96,10 @@ void ResultsScreen::InitializePanel()
     rewardObjects = Templates::MakeMany<PanelMenuItemObject>("03_UI_Assets/Prefabs/Menu/PanelMenuItemObject",
                                                              gridRewards->Object(), INIT_REWARDS, "Reward_{0}");
     for (const auto& reward : rewardObjects) reward->InitItem(true);
+    if (!UIManager::GetLowWidth()) return;
+    constexpr float narrow = 0.84f, toTheEdge = 385.0f; // who has won is seen beside it
+    objTween->Object().Parent()->SetLocalScale(Vec3(narrow));
+    objTween->to.x = toTheEdge;
 }
 
 void ResultsScreen::PrepareEnablePanel(bool)
@@ -113,7 +116,10 @@ void ResultsScreen::PrepareEnablePanel(bool)
     buttonContinue->SetActive(!hasNext);
     if (hasNext) ShowNext(ModeProgression::current->GetNextMatchText(stateVictory), true);
     textureBackground->SetColor(BackgroundColor().WithAlpha(textureBackground->Alpha()));
-    objExperience->Rewind();
+    const bool isForFun = FightPause::IsShared(); // a match between two devices brings neither rewards nor experience
+    objExperience->Object().SetActive(!isForFun);
+    if (!isForFun) objExperience->Rewind();
+    labelVictory->Object().SetActive(isForFun && stateVictory);
     ShowFigure();
     stateVictory ? LoadVictory() : LoadDefeat();
     Restart(*objTween);
@@ -128,7 +134,7 @@ void ResultsScreen::ShowFigure()
     const std::string sprite =
         config->TryGetGameResultSpriteName(stateVictory ? eGameResultOutcome::VICTORY : eGameResultOutcome::DEFEAT);
     spriteNPC->SetSpriteName(sprite);
-    const Ptr<TagTeam> team = TeamOf(KRN::IsLocal(1) ? &TagManager::m_playerTagTeam : &TagManager::m_opponentTagTeam);
+    const Ptr<TagTeam>& team = TagManager::Current().TeamOf(KRN::localPlayer);
     const Ptr<CharacterDetails> fighter = team ? team->GetPlayerDetails(team->m_currentPlayerIndex) : nullptr;
     textureNPC->SetEnabled(sprite.empty() && fighter);
     if (fighter) textureNPC->SetTexture(PanelMenuSquadObject::GetCharacterTexture(fighter.Get()));
@@ -158,13 +164,17 @@ Color ResultsScreen::BackgroundColor() const
 
 void ResultsScreen::LoadVictory()
 {
+    if (FightPause::IsShared())
+        labelVictory->SetText(Texts::Format("k_MP_RESULT_VICTORY", FightPause::partner->GetName()));
     LoadBelt(CurrentNodeFight());
     LoadRewards();
 }
 
 void ResultsScreen::LoadDefeat()
 {
+    constexpr float middle = 30.0f, aboveExperience = 120.0f;
     labelDefeat->SetText(DefeatText());
+    labelDefeat->Object().SetLocalY(FightPause::IsShared() ? middle : aboveExperience);
     LoadBelt(nullptr);
     LoadRewards();
 }
@@ -250,7 +260,7 @@ Routine ResultsScreen::DelayedDisplayRewards()
     }
     co_await Seconds(0.125f);
     for (size_t i = 0; i < rewardCount; ++i) rewardObjects[i]->ToggleInput(true);
-    objExperience->Fill();
+    if (objExperience->Object().IsActive()) objExperience->Fill();
     ShowButtons();
 }
 

@@ -35,6 +35,7 @@ public:
     Ref<Picture> textureNPC; // the player's wrestler, where no sprite is chosen
     Ref<Widget> textureBackground;
     Ref<SceneObject> objVictory;
+    Ref<Label> labelVictory; // where nothing was to be won but the match
     Ref<SceneObject> objDefeat;
     Ref<Label> labelDefeat;
     Ref<SceneObject> objBelt; // one that he has won in this mode, and how long it pays

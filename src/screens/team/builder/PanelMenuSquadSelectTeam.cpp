@@ -117,8 +117,6 @@ void PanelMenuSquadSelectTeam::PrepareEnablePanel(bool)
     PanelMenuSubNavigation::OnSubNavigationNavEvent(-1, {}, {});
     UIManager::OnMenuSubstateChangeEvent(1);
     if (UIManager* manager = UIManager::GetInstance()) manager->ToggleBackground(true, false);
-    const bool isSet = m_opening.mode == eGameMode::ROAD_TO_GLORY;
-    lblTeamDesc->SetText(Texts::Get(isSet ? "k_TEAM_EDIT_DISABLED" : "k_TEAM_EDIT"));
     m_teamMax = std::min(m_opening.slots, ModeTeam().GetUnlockedSlotCount());
     ShowOpponents();
     ShowTeam();

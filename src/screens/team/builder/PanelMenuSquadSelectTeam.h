@@ -59,6 +59,7 @@ public:
         std::shared_ptr<const EventData> event = {};      // whose rules hold as well
         int slots = static_cast<int>(INIT_TEAM);          // that the mode has a use for
         int energy = 0;                                   // that it takes; 0 for nothing
+        std::string rule = {};                            // who may be chosen, in the mode's own words
         std::optional<Currency> cost;                     // the player is asked; whoever opened the screen takes it
         std::function<void()> onPreview = {};             // the mode shows where the team will fight
         /// The mode warns of what such a team can't reach, and hears of the buttons. False where there is nothing.
@@ -106,6 +107,8 @@ public:
     /// The player hasn't decided yet: the mode's screen shows it again when it comes back.
     bool IsWaiting() const { return m_callback != nullptr; }
     void StopWaiting() { m_callback = nullptr; }
+    /// Another one holds from now on.
+    void ShowRule(const std::string& rule);
     bool ListActive() const { return m_listState != List::None; }
 
     /// Out of the filters, out of the list, out of the screen.
@@ -149,6 +152,7 @@ private:
     // --- The list
     void MakeLists();
     void EnableList(List list);
+    void ShowInfo();
     void LoadSquadSelect();
     void ShowListEntry(size_t entry, size_t character);
     void WrapSquadSelect(int entry, int row);

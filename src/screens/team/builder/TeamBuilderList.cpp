@@ -66,16 +66,32 @@ void PanelMenuSquadSelectTeam::MakeLists()
 
 void PanelMenuSquadSelectTeam::EnableList(List list)
 {
-    const bool hasCriteria = list == List::Superstars && HasEntryRules();
     m_listState = list;
     panelTeam->SetActive(list == List::None);
     panelList->SetActive(list != List::None);
     objSuperstarSection->SetActive(list == List::Superstars);
     objManagerSection->SetActive(list == List::Managers);
+    ShowInfo();
+}
+
+void PanelMenuSquadSelectTeam::ShowRule(const std::string& rule)
+{
+    m_opening.rule = rule;
+    ShowInfo();
+}
+
+/// What is to be done in each view.
+void PanelMenuSquadSelectTeam::ShowInfo()
+{
+    const std::string& rule = m_opening.rule;
+    const bool isSet = m_opening.mode == eGameMode::ROAD_TO_GLORY;
+    lblTeamDesc->SetText(!rule.empty() ? rule : Texts::Get(isSet ? "k_TEAM_EDIT_DISABLED" : "k_TEAM_EDIT"));
+    const bool hasCriteria = m_listState == List::Superstars && HasEntryRules();
     objInfoButton->SetActive(hasCriteria);
-    labelInfo->SetText(Texts::Get(list == List::Managers ? "k_SELECT_MANAGER_INFO"
-                                  : hasCriteria          ? "k_TEAM_SELECT_CRITERIA_INFO"
-                                                         : "k_SELECT_SUPERSTAR_INFO"));
+    labelInfo->SetText(m_listState == List::Managers ? Texts::Get("k_SELECT_MANAGER_INFO")
+                       : !rule.empty()               ? rule
+                       : hasCriteria                 ? Texts::Get("k_TEAM_SELECT_CRITERIA_INFO")
+                                                     : Texts::Get("k_SELECT_SUPERSTAR_INFO"));
 }
 
 // --- Who is in it
