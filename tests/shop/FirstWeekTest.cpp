@@ -1,6 +1,8 @@
 // A new player's first week, an hour a day, with what he would do with all that he gets: is there always something to
 // do next?
 #include "backend/LeagueSource.h"
+#include "core/balancing/GameVariables.h"
+#include "fight/episodes/EpisodeNode.h"
 #include "fight/flow/MatchChoice.h"
 #include "items/RewardItem.h"
 #include "items/tables/ItemTables.h"
@@ -10,6 +12,7 @@
 #include "modes/quests/DailyQuestManager.h"
 #include "modes/quests/QuestCallbackManager.h"
 #include "modes/quests/QuestSystemManager.h"
+#include "modes/story/StoryModeManager.h"
 #include "player/COwnedCharacter.h"
 #include "player/Training.h"
 #include "player/calendars/QV_DailyReward.h"
@@ -21,6 +24,7 @@
 #include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
 #include "roster/talents/TalentTreeManager.h"
+#include "roster/teams/TeamSystem.h"
 #include "services/utilities/PlayerPrefsManager.h"
 #include "shop/Shopping.h"
 #include "shop/offers/OfferManager.h"
@@ -43,6 +47,7 @@ protected:
 
     FirstWeek()
     {
+        GameVariables::Instance().Load();
         game.Make<Warehouse>().InitializeNow();
         EXPECT_TRUE(InitializeGameBalancing()); // switches offers on
         game.Make<TutorialProgressionData>().SetTutorialCompleteAll();
@@ -56,6 +61,29 @@ protected:
     {
         PlayerPrefsManager::DeleteKey("ProductPurchaseCount");
         OfferManager::Reset();
+    }
+
+    /// What he had at their end, and what came in all of them.
+    static Day Sum(const Days& days)
+    {
+        Day sum = days.back();
+        for (auto member :
+             {&Day::cash, &Day::gold, &Day::opened, &Day::trained, &Day::equipped, &Day::promoted, &Day::recruited}) {
+            sum.*member = 0;
+            for (const Day& day : days) sum.*member += day.*member;
+        }
+        return sum;
+    }
+    static void Print(const char* unit, const Days& sums, int players)
+    {
+        std::printf("%4s level   cash  left  gold  left  opened trained promoted recruited (means of %d players)\n",
+                    unit, players);
+        for (size_t i = 0; i < sums.size(); ++i) {
+            const auto mean = [&](int64_t Day::*member) { return static_cast<double>(sums[i].*member) / players; };
+            std::printf("%4zu %5.1f %6.0f %5.0f %5.1f %5.1f %7.1f %7.1f %8.1f %9.1f\n", i + 1, mean(&Day::level),
+                        mean(&Day::cash), mean(&Day::cashLeft), mean(&Day::gold), mean(&Day::goldLeft),
+                        mean(&Day::opened), mean(&Day::trained), mean(&Day::promoted), mean(&Day::recruited));
+        }
     }
 
     /// As the game begins for everybody.
@@ -73,6 +101,8 @@ protected:
         Player().Initialiaze();
         for (eCharacterNames name : {eCharacterNames::Titan, eCharacterNames::Juniper})
             Player().AddedCharactersToOwnedList(name, eRarity::STAR_1, 1, "");
+        Player().m_teamSystem->InitializeTeamSystem();
+        game.Make<StoryModeManager>().Begin();
         BeginTasks();
         Cases().SetTimedGacha();
         QV_DailyReward::Current().SetBeginnerDailyReward();
@@ -84,10 +114,10 @@ protected:
 private:
     LootCases& Cases() { return Items().m_LootCases; }
 
-    /// A match every ten minutes for an hour; he wins two of three.
+    /// A match every four minutes for an hour, two of three in the story; he wins as many.
     Day Play()
     {
-        constexpr int matches = 6, secondsEach = 600;
+        constexpr int matches = 15, secondsEach = 240;
         Day day;
         const size_t known = Player().m_ownedCharacters.size();
         Connection wallet = PlayerWallet::OnCurrencyChangeEvent.Connect([&](eCurrency currency, int64_t, int64_t by) {
@@ -95,7 +125,7 @@ private:
         });
         for (QV_DailyReward::Calendar calendar : QV_DailyReward::all) QV_DailyReward::Current().ClaimReward(calendar);
         for (int match = 0; match < matches; ++match) {
-            Fight(match % 3 != 1);
+            Fight(match % 3 != 1, match % 3 == 0 || match % 2 == 0);
             ClaimTasks();
             Spend(day);
             now += secondsEach;
@@ -143,7 +173,7 @@ private:
                     CollectionManager::Current().ActivateCollection(collection);
     }
 
-    static void Fight(bool wins)
+    void Fight(bool wins, bool isInStory)
     {
         const auto tell = [](eQuestTaskTypes type, double amount, int kind) {
             QuestCallbackManager::OnHappening({.type = type, .amount = amount, .kind = kind});
@@ -152,7 +182,7 @@ private:
         tell(eQuestTaskTypes::PERFORM_ACTION, 5, static_cast<int>(eTaskAction::BLOCK_SUCCESS));
         tell(eQuestTaskTypes::PERFORM_SPECIALS, 4, 0);
         if (wins) tell(eQuestTaskTypes::FIGHT_WIN_FIGHT_TYPE, 1, 0);
-        if (wins) Win();
+        if (wins) isInStory ? WinInStory() : Win();
         tell(eQuestTaskTypes::PLAY_ONE_MATCH, 1, 0);
     }
 
@@ -161,6 +191,25 @@ private:
         const MatchChoice choice;
         const QuestMatch::Squad opponents = choice.Opponents(choice.Players());
         RewardAnalyser::ProcessRewardList(QuestMatch::Prizes(*opponents.front(), choice.Difficulty()), 1.0f, "FIGHT");
+    }
+
+    void WinInStory()
+    {
+        StoryModeProgressionData& story = *StoryModeManager::Current().GetStoryModeData();
+        if (story.CurrentRivalChoiceValid()) story.AssignRivalForNewSeason(0);
+        for (bool hasFought = false; !hasFought;) {
+            Player().m_PlayerModeEnergy.GetModeSpecificEnergy(eEnergyMode::DEFAULT).m_EnergyLevel = 10;
+            ASSERT_TRUE(story.EnterNode(story.m_currentNodeIndex));
+            const std::shared_ptr<EpisodeNode> node = story.PrepareNode(story.m_currentNodeIndex);
+            hasFought = node->HasFight();
+            if (!hasFought) {
+                story.PassNode();
+                continue;
+            }
+            game.m_currentFightIndex = 0;
+            game.m_currentFight = node->m_nodeFightList.front().m_fight;
+            story.HandleWin();
+        }
     }
 
     /// True while he saves for one.
@@ -228,7 +277,7 @@ TEST_F(FirstWeek, BringsAManagerWithinTheFirstHour)
 /// tools/first_week shows it.
 TEST_F(FirstWeek, AlwaysHasSomethingToDoNext)
 {
-    constexpr int players = 50;
+    constexpr int players = 20;
     constexpr int64_t day = 86'400;
     Days sum(7);
     for (int player = 0; player < players; ++player) {
@@ -242,28 +291,23 @@ TEST_F(FirstWeek, AlwaysHasSomethingToDoNext)
         }
         EXPECT_GT(recruited, 1) << "player " << player;
     }
-    std::printf("day level   cash  left  gold left  opened trained promoted recruited (means of %d players)\n",
-                players);
-    for (size_t i = 0; i < sum.size(); ++i) {
-        const auto mean = [&](int64_t Day::*member) { return static_cast<double>(sum[i].*member) / players; };
-        std::printf("%3zu %5.1f %6.0f %5.0f %5.1f %4.1f %7.1f %7.1f %8.1f %9.1f\n", i + 1, mean(&Day::level),
-                    mean(&Day::cash), mean(&Day::cashLeft), mean(&Day::gold), mean(&Day::goldLeft), mean(&Day::opened),
-                    mean(&Day::trained), mean(&Day::promoted), mean(&Day::recruited));
-    }
+    Print("day", sum, players);
 }
 
 /// Neither what he wants nor what he can pay for it runs out.
 TEST_F(FirstWeek, IsFollowedByOthers)
 {
     constexpr size_t weeks = 6;
-    const Days days = PlayFrom(january, 7 * weeks);
-    for (size_t week = 0; week < weeks; ++week) {
-        int64_t improved = 0, earned = 0;
-        for (size_t i = 7 * week; i < 7 * (week + 1); ++i) {
-            improved += days[i].trained + days[i].promoted;
-            earned += days[i].cash;
+    constexpr int players = 3;
+    Days sum(weeks);
+    for (int player = 0; player < players; ++player) {
+        const Days days = PlayFrom(january + player * 86'400, 7 * weeks);
+        for (size_t week = 0; week < weeks; ++week) {
+            const Day of = Sum({days.begin() + 7 * week, days.begin() + 7 * (week + 1)});
+            EXPECT_GE(of.trained + of.promoted, 7) << "week " << week + 1;
+            EXPECT_LT(of.cashLeft, of.cash) << "week " << week + 1;
+            for (auto member : Day::all) sum[week].*member += of.*member;
         }
-        EXPECT_GE(improved, 7) << "week " << week + 1;
-        EXPECT_LT(days[7 * week + 6].cashLeft, earned) << "week " << week + 1;
     }
+    Print("week", sum, players);
 }

@@ -9,7 +9,7 @@ from datetime import date, timedelta
 from pathlib import Path
 
 sys.path.append(str(Path(__file__).resolve().parents[1]))
-from game_tables import DATA, TABLES, Enum, record, row, write  # noqa: E402
+from game_tables import DATA, ROOT, TABLES, Enum, balance, record, row, write  # noqa: E402
 from wrestlers import WRESTLERS  # noqa: E402
 
 CATEGORY = Enum("items/eItemCategory.h")
@@ -328,6 +328,12 @@ def boxes():
 TALENT_POINT = 1  # among the tokens
 
 
+def levels():
+    """The experience that it takes to leave each one: the first few pass in an hour, later ones in two to four days."""
+    rows = [{"m_xpLevel": level, "m_xpValue": max(100 * (level - 1), 50 * (level + 1))} for level in range(1, 31)]
+    (ROOT / "content/02_PlayerData/PlayerXpLevel.json").write_text('{\n  "XpCurveBaseData": [\n' + ",\n".join("    " + row(each) for each in rows) + "\n  ]\n}\n")
+
+
 def from_levels():
     """The first group with a level counts: those with something special stand before the others."""
     talent_point = item("TOKEN", 1, TALENT_POINT)
@@ -353,6 +359,10 @@ def from_modes():
         write(f"Reward/{name}RewardCollection", m_RewardList=[
             {"m_startXPLevel": 0, "m_endXPLevel": 160, "m_difficulty": [of_difficulty(place, case) for place in range(DIFFICULTIES.MAX)],
              "m_storyModeRivalRewardList": one_of((60, money("Cash", 250)), (30, training(1, 3)), (10, money("Gold", 2)))}])
+    # Each win also brings some of the 100 shards that open a case.
+    balance("_GameVariables", SecProgressionShardsFightRewards={
+        f"{mode}ModeShards{name.capitalize()}": 15 + 5 * place
+        for mode in ("Story", "Event", "Alliance") for name, place in DIFFICULTIES.items() if place <= DIFFICULTIES.UNDISPUTED})
     for name, xp, cash in ("PVP_1v1_Rewards", 40, 120), ("PVP_Tag_Rewards", 60, 200):
         record(f"Reward/{name}", m_RewardList=rewards(always(item("XP", xp), money("Cash", cash))))
     write("Reward/PvPRivalsRewards", m_ListOfRewardList=[  # for each defender, and for all of them
@@ -675,6 +685,7 @@ def main():
     collectables()
     outfits()
     loot_cases()
+    levels()
     from_levels()
     from_modes()
     boxes()

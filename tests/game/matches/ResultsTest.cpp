@@ -58,8 +58,8 @@ TEST_F(Results, TellWhatAVictoryBrought)
     const ExperienceBar& bar = *screen.objExperience;
     EXPECT_EQ(bar.labelXp->Text(), "To Level 2: 0 / 100");
     UiPlayer::RunSeconds(3.0f);
-    EXPECT_EQ(bar.labelXp->Text(), "To Level 3: 30 / 120") << "he has gained a level";
-    EXPECT_FLOAT_EQ(bar.barXp->Value(), 0.25f);
+    EXPECT_EQ(bar.labelXp->Text(), "To Level 3: 30 / 150") << "he has gained a level";
+    EXPECT_FLOAT_EQ(bar.barXp->Value(), 0.2f);
     UiPlayer::Picture("victory");
     EXPECT_TRUE(UiPlayer::IsShown(screen, "buttonNext"));
     EXPECT_FALSE(UiPlayer::IsShown(screen, "buttonContinue")) << "one golden button";
