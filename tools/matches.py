@@ -1,12 +1,17 @@
 #!/usr/bin/env python3
 """Has the computer fight itself many times and tells what kind of matches those were.
 
-    tools/matches.py [COUNT] [A:B] [TEAM]      how many, how good the two sides are, in percent, and how many stand on each
+    tools/matches.py 200                       between equals, one against one
+    tools/matches.py 200 70:40 3               how good the two sides are, in percent, and how many stand on each
+    tools/matches.py 1000 --all --at-once 3    each by other rules, with one to three on a side and for a title now and then.
+                                               Each is played again, one in three with every step taken back, and must end
+                                               as its rules say and go the same way
 
 A good match lasts 45 to 99 s, shows at least 12 different moves and rests less than 15 % of its time; one in ten may end on
 the clock, most have a signature and a third a super; between equals, everybody wins 40 to 60 % of his matches. Where a
 number says dull, change the tables in content/04_AI_Configs.
 """
+import argparse
 import collections
 import concurrent.futures
 import os
@@ -18,12 +23,35 @@ import tempfile
 GAME = pathlib.Path(__file__).resolve().parents[1] / "build/kravix"
 
 
-def play(seed, difficulty, team):
-    """The match's line as a dictionary."""
+RULES = {  # and how a match can end by them
+    "STANDARD": {"pin", "submission", "time"}, "NoDQ": {"pin", "submission", "time"}, "CAGE": {"pin", "submission", "time"}, "ELIMINATION": {"pin", "submission", "time"},
+    "SUBMISSION": {"submission"}, "LADDER": {"move"}, "EVENT_A": {"move", "time"}, "EVENT_B": {"move", "time"}, "EVENT_C": {"move"},
+}
+
+
+def play(seed, *options):
+    """The match's line as a dictionary, with the program's exit code as "code"."""
     with tempfile.TemporaryDirectory() as data:
-        line = subprocess.run([GAME, "--match", "--headless", "--seed", str(seed), "--difficulty", difficulty, "--team", team, "--data", data],
-                              capture_output=True, text=True).stdout.splitlines()[-1]
-    return dict(field.split("=", 1) for field in line.split())
+        game = subprocess.run([GAME, "--match", "--headless", "--seed", str(seed), "--data", data, *options], capture_output=True, text=True, timeout=300)
+    line = game.stdout.splitlines()[-1] if game.stdout else ""
+    return dict((field.split("=", 1) for field in line.split() if "=" in field), code=str(game.returncode))
+
+
+def play_twice(seed):
+    """Another kind of match for each seed; also what is wrong with it."""
+    rules = list(RULES)[seed % len(RULES)]
+    options = ["--rules", rules, "--team", str(seed // len(RULES) % 3 + 1), *(["--title"] if seed % 5 == 0 else [])]
+    match, again = play(seed, *options), play(seed, *options, *(["--rewind"] if seed % 3 == 0 else []))
+    wrong = [name for name, is_right in {
+        "doesn't end": match["code"] == again["code"] == "0",
+        "goes another way": all(match.get(name) == again.get(name) for name in ("winner", "by", "steps", "hash", "wrestlers")),
+        "ends by " + match.get("by", "nothing"): match.get("by") in RULES[rules],
+        "nobody is hit": match.get("hits", "0") != "0",
+        "has a winner who wasn't there": match.get("winner") in match.get("wrestlers", "").replace("/", "+").split("+"),
+    }.items() if not is_right]
+    if wrong:
+        print(f"--seed {seed} {' '.join(options)}: {', '.join(wrong)}", flush=True)
+    return dict(match, rules=rules, wrong=wrong)
 
 
 def spread(name, values, digits=1):
@@ -37,11 +65,23 @@ def both(matches, name):
 
 
 def main():
-    count = int(sys.argv[1]) if len(sys.argv) > 1 else 100
-    difficulty = sys.argv[2] if len(sys.argv) > 2 else "50:50"
-    team = sys.argv[3] if len(sys.argv) > 3 else "1"
-    with concurrent.futures.ThreadPoolExecutor(os.cpu_count()) as pool:
-        matches = list(pool.map(lambda seed: play(seed, difficulty, team), range(count)))
+    parser = argparse.ArgumentParser(description=__doc__, formatter_class=argparse.RawDescriptionHelpFormatter)
+    parser.add_argument("count", type=int, nargs="?", default=100)
+    parser.add_argument("difficulty", nargs="?", default="50:50")
+    parser.add_argument("team", nargs="?", default="1")
+    parser.add_argument("--all", action="store_true", help="all kinds of matches, each played twice")
+    parser.add_argument("--first", type=int, default=0, help="the seed of the first one")
+    parser.add_argument("--at-once", type=int, default=os.cpu_count())
+    arguments = parser.parse_args()
+    seeds, count = range(arguments.first, arguments.first + arguments.count), arguments.count
+    one = play_twice if arguments.all else lambda seed: play(seed, "--difficulty", arguments.difficulty, "--team", arguments.team)
+    with concurrent.futures.ThreadPoolExecutor(arguments.at_once) as pool:
+        matches = list(pool.map(one, seeds))
+    if arguments.all:
+        print("by the rules of        ", dict(collections.Counter(match["rules"] for match in matches)))
+        print("ended, and again so    ", f"{sum(not match['wrong'] for match in matches)} of {count}")
+        matches = [match for match in matches if match["code"] == "0"]
+        count = len(matches)
 
     spread("seconds", [float(match["seconds"]) for match in matches])
     spread("moves", [int(match["moves"]) for match in matches], 0)

@@ -51,7 +51,7 @@ TEST(ClaimingTrip, DISABLED_GoesOnForEver)
         if (task.m_IsTaskRwdBasicClaimed) earned += CashOf(task.m_TaskDefn.m_BasicRwds);
     const bool isWhole = data.m_wallet.Gold() == sent - waiting && data.m_wallet.Cash() == earned;
     std::ofstream said(Storage::PathOf("said"), std::ios::app);
-    said << (isWhole ? "whole " : "BROKEN ") << data.m_wallet.Gold() << " of " << sent << ", " << waiting
+    said << (isWhole ? "start whole " : "start BROKEN ") << data.m_wallet.Gold() << " of " << sent << ", " << waiting
          << " waiting, " << data.m_wallet.Cash() << " of " << earned << std::endl;
 
     std::mt19937 random(static_cast<unsigned>(sent + earned));
@@ -73,5 +73,5 @@ TEST(ClaimingTrip, DISABLED_GoesOnForEver)
     }
 }
 
-/// tools/claim_proof asks for more rounds.
+/// tools/proof asks for more rounds.
 TEST(ClaimingTrip, PaysEachRewardOnceWhenItIsKilled) { KillAgainAndAgain("ClaimingTrip.DISABLED_GoesOnForEver"); }

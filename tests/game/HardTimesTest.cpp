@@ -1,5 +1,5 @@
 // What a server, a disk and a clock can do to a player's game: he gets home and fights all the same, and keeps what is
-// his. For the large proof: tools/save_proof.
+// his. For the large proof: tools/proof.
 #include "engine/data/DateTime.h"
 #include "engine/data/Files.h"
 #include "engine/data/KeptFiles.h"

@@ -5,26 +5,38 @@
 #include "support/GameProcess.h"
 #include "support/TemporaryFolder.h"
 
+#include <algorithm>
 #include <chrono>
+#include <gtest/gtest.h>
 #include <random>
 #include <thread>
 
-void KillAgainAndAgain(const std::string& test)
+std::vector<std::string> KillAgainAndAgain(const std::string& test, int usualRounds, int longestMilliseconds)
 {
     const char* asked = std::getenv("ROUNDS");
-    const int rounds = asked ? std::atoi(asked) : 6;
+    const int rounds = asked ? std::atoi(asked) : usualRounds;
     TemporaryFolder data;
     std::mt19937 random(5);
-    auto starts = [&] { return Text::Split(Files::Read(data / "said").ValueOr(""), "\n").size() - 1; };
+    std::vector<std::string> lines;
+    const auto starts = [&] {
+        lines = Text::SplitWithoutEmpty(Files::Read(data / "said").ValueOr(""), "\n");
+        return std::ranges::count_if(lines, [](const std::string& line) { return line.starts_with("start"); });
+    };
     for (int round = 0; round <= rounds; ++round) {
         GameProcess game(test, data.Path(), round % 2 ? "late" : "");
-        for (int i = 0; i < 6000 && starts() <= static_cast<size_t>(round); ++i)
-            std::this_thread::sleep_for(std::chrono::milliseconds(10));
-        ASSERT_EQ(starts(), static_cast<size_t>(round + 1)) << "it doesn't start any more";
-        if (round < rounds) std::this_thread::sleep_for(std::chrono::milliseconds(random() % 1200));
+        for (int i = 0; i < 6000 && starts() <= round; ++i) std::this_thread::sleep_for(std::chrono::milliseconds(10));
+        if (starts() != round + 1) {
+            ADD_FAILURE() << "it doesn't start any more";
+            break;
+        }
+        if (round < rounds)
+            std::this_thread::sleep_for(
+                std::chrono::milliseconds(random() % static_cast<unsigned>(longestMilliseconds)));
+        EXPECT_TRUE(game.IsRunning()) << "it has ended by itself in life " << round;
         game.Kill();
     }
-    std::vector<std::string> lines = Text::SplitWithoutEmpty(Files::Read(data / "said").ValueOr(""), "\n");
-    for (const std::string& line : lines) EXPECT_TRUE(line.starts_with("whole")) << line;
-    std::printf("%d kills; at last %s\n", rounds, lines.back().c_str());
+    starts(); // the last one's lines, too
+    for (const std::string& line : lines) EXPECT_FALSE(Text::Contains(line, "BROKEN")) << line;
+    std::printf("%d kills; at last %s\n", rounds, lines.empty() ? "nothing" : lines.back().c_str());
+    return lines;
 }

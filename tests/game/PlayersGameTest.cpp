@@ -21,6 +21,7 @@
 #include "game/GameScenes.h"
 #include "game/SavedPlayer.h"
 #include "game/StartedGame.h"
+#include "game/matches/KilledWhileWinning.h"
 #include "player/PlayerData.h"
 #include "player/calendars/QV_DailyReward.h"
 #include "player/save/PlayerSaveData.h"
@@ -53,7 +54,6 @@
 
 #include <chrono>
 #include <filesystem>
-#include <fstream>
 #include <gmock/gmock.h>
 #include <random>
 #include <thread>
@@ -510,79 +510,24 @@ TEST_F(PlayersGame, AGamepadLeadsThroughTheMenus)
 
 // --- Killed at any moment
 
-/// Each frame he gets one chip and one point of experience: in a save, both are as many. Says how many, and when.
+/// Each frame he gets one chip and one point of experience.
 TEST_F(PlayersGame, DISABLED_EarnsForEver)
 {
     StartGame();
-    auto chips = [] { return Player().m_wallet.Balance(eCurrency::MatchChips); };
-    EXPECT_EQ(chips(), Player().m_XpLevels.m_CurrentTotalXp);
-    std::ofstream said(Storage::PathOf("said"), std::ios::app);
-    said << "start " << chips() << std::endl;
+    KilledWhileWinning::Diary diary;
+    const auto experience = [] { return static_cast<int>(Player().m_XpLevels.m_CurrentTotalXp); };
+    diary.Tell("start", experience());
     for (;;) {
         Player().m_wallet.AttemptCredit(eCurrency::MatchChips, 1, "");
         Player().m_XpLevels.AddXp(1);
         PlayerSaveData::MarkDirty(eSave::XP_LEVEL);
         UiPlayer::RunFrames();
-        auto now =
-            std::chrono::duration_cast<std::chrono::milliseconds>(std::chrono::steady_clock::now().time_since_epoch());
-        said << now.count() << " " << chips() << std::endl;
+        diary.Tell("won", experience());
         std::this_thread::sleep_for(std::chrono::milliseconds(5));
     }
 }
 
-namespace {
-
-struct Said
-{
-    double seconds = 0.0;
-    int64_t chips = 0;
-};
-
-/// Of all runs: how long before its end each had earned what the next one found.
-std::vector<double> SecondsLost(const std::string& file)
-{
-    std::vector<double> lost;
-    std::vector<Said> run;
-    std::ifstream lines(file);
-    for (std::string first; lines >> first;) {
-        int64_t chips = 0;
-        lines >> chips;
-        if (first != "start") {
-            run.push_back({std::stod(first) / 1000.0, chips});
-            continue;
-        }
-        auto found = std::ranges::find_if(run, [&](const Said& it) { return it.chips > chips; });
-        if (!run.empty()) lost.push_back(found == run.end() ? 0.0 : run.back().seconds - found->seconds);
-        run.clear();
-    }
-    return lost;
-}
-
-int64_t Starts(const std::string& file)
-{
-    return static_cast<int64_t>(Text::Split(Files::Read(file).ValueOr(""), "start").size() - 1);
-}
-
-}
-
-TEST_F(PlayersGame, AKillCostsAMomentAtMost)
-{
-    TemporaryFolder data;
-    std::mt19937 random(7);
-    const int rounds = Rounds(3);
-    for (int round = 1; round <= rounds + 1; ++round) {
-        GameProcess game("PlayersGame.DISABLED_EarnsForEver", data.Path());
-        for (int i = 0; i < 6000 && Starts(data / "said") < round; ++i)
-            std::this_thread::sleep_for(std::chrono::milliseconds(10));
-        ASSERT_EQ(Starts(data / "said"), round) << "it doesn't start any more";
-        if (round <= rounds) std::this_thread::sleep_for(std::chrono::milliseconds(random() % 2500));
-        game.Kill();
-    }
-    std::vector<double> lost = SecondsLost(data / "said");
-    double most = lost.empty() ? 0.0 : std::ranges::max(lost);
-    std::printf("%d kills, at most %.2f s lost\n", rounds, most);
-    EXPECT_LT(most, 10.0); // the machine may be busy
-}
+TEST_F(PlayersGame, AKillCostsAMomentAtMost) { KilledWhileWinning::Kill("PlayersGame.DISABLED_EarnsForEver"); }
 
 // --- Altered on the disk
 

@@ -91,7 +91,8 @@ TEST(ShoppingTrip, DISABLED_GoesOnForEver)
     int held = player.Cases().GetGachaQuantity(GachaType::MAIN_EVENT);
     bool isWhole = data.m_wallet.Gold() == credited - debited && debited == int64_t{pricePerCase} * (opened + held);
     std::ofstream said(Storage::PathOf("said"), std::ios::app);
-    said << (isWhole ? "whole " : "BROKEN ") << credited << " " << debited << " " << opened << " " << held << std::endl;
+    said << (isWhole ? "start whole " : "start BROKEN ") << credited << " " << debited << " " << opened << " " << held
+         << std::endl;
     std::mt19937 random(static_cast<unsigned>(credited));
     for (;;) {
         data.m_wallet.AttemptCredit(eCurrency::Gold, pricePerCase, "");
@@ -106,7 +107,7 @@ TEST(ShoppingTrip, DISABLED_GoesOnForEver)
     }
 }
 
-/// tools/shop_proof asks for more rounds.
+/// tools/proof asks for more rounds.
 TEST(ShoppingTrip, LosesNothingThatWasPaidForWhenItIsKilled)
 {
     // gold earned, gold spent, cases opened, cases held

@@ -195,7 +195,7 @@ TEST(SavedSquad, DISABLED_TrainsForEver)
     int& noted = data.m_reservedStatus;
     const std::string books = Books(player);
     std::ofstream said(Storage::PathOf("said"), std::ios::app);
-    said << (noted == 0 || noted == Sum(books) ? "whole " : "BROKEN ") << books << std::endl;
+    said << (noted == 0 || noted == Sum(books) ? "start whole " : "start BROKEN ") << books << std::endl;
     for (;;) {
         LiveOn(data);
         noted = Sum(Books(player));
@@ -206,5 +206,5 @@ TEST(SavedSquad, DISABLED_TrainsForEver)
     }
 }
 
-/// tools/squad_proof asks for more rounds.
+/// tools/proof asks for more rounds.
 TEST(SavedSquad, IsNeverHalfTrainedWhenTheGameIsKilled) { KillAgainAndAgain("SavedSquad.DISABLED_TrainsForEver"); }

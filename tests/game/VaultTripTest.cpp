@@ -57,8 +57,8 @@ TEST(VaultTrip, DISABLED_GoesOnForEver)
     int left = 0;
     for (GachaType type : kinds) left += cases.GetGachaQuantity(type);
     std::ofstream said(Storage::PathOf("said"), std::ios::app);
-    said << (data.m_wallet.Gold() + left == given ? "whole " : "BROKEN ") << data.m_wallet.Gold() << " opened, " << left
-         << " left of " << given << std::endl;
+    said << (data.m_wallet.Gold() + left == given ? "start whole " : "start BROKEN ") << data.m_wallet.Gold()
+         << " opened, " << left << " left of " << given << std::endl;
 
     std::mt19937 random(static_cast<unsigned>(given));
     for (;;) {
@@ -75,5 +75,5 @@ TEST(VaultTrip, DISABLED_GoesOnForEver)
     }
 }
 
-/// tools/vault_proof asks for more rounds.
+/// tools/proof asks for more rounds.
 TEST(VaultTrip, LosesNoCaseWhenItIsKilled) { KillAgainAndAgain("VaultTrip.DISABLED_GoesOnForEver"); }

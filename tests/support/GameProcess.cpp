@@ -48,6 +48,13 @@ int GameProcess::Wait()
     return WIFEXITED(status) ? WEXITSTATUS(status) : -1;
 }
 
+bool GameProcess::IsRunning() const
+{
+    siginfo_t ended{};
+    return m_id != 0 && waitid(P_PID, static_cast<id_t>(m_id), &ended, WEXITED | WNOHANG | WNOWAIT) == 0 &&
+           ended.si_pid == 0;
+}
+
 void GameProcess::Signal(int signal) const { kill(m_id, signal); }
 
 void GameProcess::Kill()

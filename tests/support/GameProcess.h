@@ -22,6 +22,8 @@ public:
 
     /// Its exit code: 0 when the test passed. -1 when it was killed.
     int Wait();
+    /// It hasn't ended by itself.
+    bool IsRunning() const;
     void Signal(int signal) const;
     /// At once, without any chance to put things in order.
     void Kill();

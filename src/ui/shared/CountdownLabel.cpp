@@ -24,21 +24,25 @@ void CountdownLabel::Show(int64_t end, std::function<void()> then)
     m_end = end;
     m_shown = -1;
     m_then = std::move(then);
-    OnFrame();
+    ShowTimeLeft();
 }
 
 void CountdownLabel::Stop() { m_end = 0; }
 
-void CountdownLabel::OnFrame()
+int64_t CountdownLabel::ShowTimeLeft()
 {
-    if (m_end == 0) return;
     constexpr int64_t forGood = int64_t{10} * 365 * 24 * 3600; // no end that anybody will live to see
     int64_t left = std::max<int64_t>(m_end - GameManager::TimeInSeconds(), 0);
     if (left != std::exchange(m_shown, left)) {
         const std::string caption = captionKey.empty() ? "" : Texts::Get(captionKey) + " ";
         Object().Get<Label>()->SetText(left < forGood ? caption + Utility::GetTimeString(left) : "");
     }
-    if (left > 0) return;
+    return left;
+}
+
+void CountdownLabel::OnFrame()
+{
+    if (m_end == 0 || ShowTimeLeft() > 0) return;
     Stop();
     if (auto then = std::exchange(m_then, nullptr)) then();
 }

@@ -15,12 +15,15 @@ public:
     std::string captionKey; // of a text before the time
 
     void Describe(Fields& f) override;
-    /// Seconds since 1970. The callback comes once, when nothing is left.
+    /// Seconds since 1970. The callback comes once, in a later frame, when nothing is left: it may show the next one,
+    /// which may have ended too.
     void Show(int64_t end, std::function<void()> then = {});
     void Stop();
     void OnFrame() override;
 
 private:
+    int64_t ShowTimeLeft();
+
     int64_t m_end = 0;
     int64_t m_shown = -1;
     std::function<void()> m_then;

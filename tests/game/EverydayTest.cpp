@@ -1,0 +1,223 @@
+// A player who does everything in turn, killed at any moment: what he has the next time is what he had at one moment
+// shortly before, all of it together. tools/proof asks for more rounds.
+#include "core/audio/AudioMutes.h"
+#include "fight/engine/KRN.h"
+#include "fight/episodes/EpisodeData.h"
+#include "fight/flow/LevelManager.h"
+#include "fight/flow/MatchChoice.h"
+#include "game/KilledAgainAndAgain.h"
+#include "game/Ledger.h"
+#include "game/StartedGame.h"
+#include "items/tables/ItemTables.h"
+#include "modes/events/EventManager.h"
+#include "modes/events/PvEProgressionData.h"
+#include "modes/quests/CollectionManager.h"
+#include "modes/quests/DailyQuestManager.h"
+#include "modes/quests/QuestSystemManager.h"
+#include "modes/story/StoryModeProgressionData.h"
+#include "modes/versus/MadeUpOpponents.h"
+#include "modes/versus/PvPRivalProgressionData.h"
+#include "online/AsyncGameManager.h"
+#include "player/COwnedCharacter.h"
+#include "player/PlayerData.h"
+#include "player/Training.h"
+#include "player/calendars/QV_DailyReward.h"
+#include "player/inbox/PlayerInbox.h"
+#include "player/inventory/PlayerInventory.h"
+#include "player/rewards/LootOpening.h"
+#include "player/rewards/RewardAnalyser.h"
+#include "player/save/PlayerSaveData.h"
+#include "roster/managers/TeamManager.h"
+#include "roster/talents/TalentTreeManager.h"
+#include "shop/StoreDataManager.h"
+#include "shop/Till.h"
+#include "support/GameProcess.h"
+
+#include <random>
+
+namespace {
+
+PlayerData& Player() { return PlayerData::Current(); }
+ItemInventory& Items() { return Player().m_inventory->m_ItemsInventory; }
+
+std::mt19937& Dice()
+{
+    static std::mt19937 dice(std::random_device{}());
+    return dice;
+}
+int Draw(size_t count) { return static_cast<int>(Dice()() % std::max<size_t>(count, 1)); }
+template <class List> auto& AnyOf(List& list) { return *std::next(std::begin(list), Draw(std::size(list))); }
+
+/// What he needs to go on, as if he had won it.
+void Earn()
+{
+    Player().m_wallet.AttemptCredit(eCurrency::Cash, 500, "");
+    Player().m_wallet.AttemptCredit(eCurrency::Gold, 20, "");
+    RewardAnalyser::AddRewardToInbox({RewardItem(eItemCategory::CURRENCY, static_cast<int>(eCurrency::Gold), -1, 1)},
+                                     "Won", "", "N" + std::to_string(Dice()()));
+    Items().m_LootCases.AddGacha(Draw(2) ? GachaType::MAIN_EVENT : GachaType::STORY_SHARDS, 1);
+}
+
+void Train(auto& who)
+{
+    const Training training(who);
+    if (const std::optional<ItemInfo> missing = training.Missing())
+        Items().Add({missing->Item, missing->Subtype1, missing->Subtype2}, std::max(missing->Quantity, 2));
+    else if (training.CanPromote())
+        training.Promote([](bool) {});
+    else if (training.IsPossible())
+        training.Train(training.Suggested(), [](bool) {});
+}
+void TrainSomebody()
+{
+    if (Draw(3) && !Player().m_ownedCharacters.empty())
+        Train(*Player()
+                   .GetTopCharacters(3)
+                   .at(static_cast<size_t>(Draw(Player().GetTopCharacters(3).size())))
+                   ->m_character);
+    else if (const auto baron = Player().m_ownedTeamManagers.GetOwnedTeamManager(eTeamManagerName::Baron))
+        Train(*baron->m_TeamManager);
+    else
+        Player().m_ownedTeamManagers.AddedTeamMangersToOwnedList(eTeamManagerName::Baron, 1);
+}
+
+void Learn()
+{
+    TalentTreeManager& talents = TalentTreeManager::Current();
+    if (!talents.UpgradeTalent(Draw(2) ? eTalentType::INCREASE_BASE_HEALTH : eTalentType::INCREASE_ATTACK_DAMAGE, 0, 1))
+        talents.AddTalentPoints(1);
+}
+
+void Buy()
+{
+    const std::vector<StoreSection>& sections = StoreDataManager::Current().Sections();
+    const auto products =
+        StoreDataManager::Current().GetValidItems(static_cast<size_t>(Draw(sections.size())), eStoreDisplay::ALL);
+    if (products.empty()) return;
+    const StoreDataItem& product = *AnyOf(products);
+    const eCurrency currency = product.CostOf(1).Type;
+    if ((currency == eCurrency::Gold || currency == eCurrency::Cash) && Till::CanBuy(product, 1))
+        Till::Buy(product, 1, [](bool) {});
+}
+
+void OpenCase()
+{
+    if (Draw(5) == 0) return void(LootOpening::OpenAll(eGachaTabType::ALL));
+    if (const auto loot = LootOpening::ClaimGacha(Draw(2) ? GachaType::MAIN_EVENT : GachaType::STORY_SHARDS))
+        if (Draw(2)) LootOpening::RerollGacha(*loot);
+}
+
+void Claim()
+{
+    for (const eQuestType type : {eQuestType::DAILY_QUEST, eQuestType::BEGINNER_QUEST})
+        for (size_t task = 0; task < 8; ++task) DailyQuestManager::Current().Claim(type, task);
+    if (const auto* season = QuestSystemManager::Current().GetValidSeasonQuest())
+        for (size_t task = 0; task < season->quest->m_QuestTasks.size(); ++task)
+            QuestSystemManager::Current().Claim(*season, task);
+    PlayerInbox::Current().Claim(PlayerInbox::Current().GetMessages());
+    QV_DailyReward::Current().ClaimReward(AnyOf(QV_DailyReward::all));
+    for (Triumph& triumph : CollectionManager::Current().Triumphs)
+        if (!CollectionManager::Current().ActiveCollection())
+            CollectionManager::Current().ActivateCollection(AnyOf(triumph.Collections));
+}
+
+/// Without the match, but with all that it brings.
+void Win(MapProgression& mode)
+{
+    Player().m_PlayerModeEnergy.GetModeSpecificEnergy(mode.Mode()).AttemptRefillEnergy();
+    if (!mode.EnterNode(mode.m_currentNodeIndex)) return;
+    if (mode.PrepareNode(mode.m_currentNodeIndex)->HasFight())
+        GameManager::Manager<PlayerSaveData>()->Save((Draw(4) ? mode.HandleWin() : mode.HandleLoss()).isUrgent, false,
+                                                     false);
+    else
+        mode.PassNode();
+}
+void WinInTheStory()
+{
+    StoryModeProgressionData& story = *StoryModeProgressionData::Current();
+    if (story.CurrentRivalChoiceValid()) story.AssignRivalForNewSeason(0);
+    Win(story);
+    story.ResetProgressionPrev();
+}
+void WinInAnEvent()
+{
+    const auto events = EventManager::Current().GetEvents(eGameMode::PVE_EVENT, QV_LeagueStatus::Started);
+    if (events.empty() || !EventManager::Current().SelectEvent(AnyOf(events))) return;
+    const auto way = PvEProgressionData::Of(EventManager::Current().CurrentEvent());
+    if (!way || way->IsCompleted()) return;
+    if (way->m_currentDifficultyIndex < 0 || way->CurrentMap()->m_status == eStatus::COMPLETED)
+        way->EnterDifficulty(0, [](bool) {});
+    else
+        Win(*way);
+}
+void WinAgainstARival()
+{
+    const std::shared_ptr<PvPRivalProgressionData> rivals = PvPRivalProgressionData::Current();
+    if (!rivals->IsPvPRivalSessionOn()) {
+        const auto somebody = std::make_shared<QV_User>();
+        somebody->userName = "Somebody";
+        rivals->SetRival(MadeUpOpponents().MakeDefense(somebody));
+        rivals->BeginSession();
+    }
+    Win(*rivals);
+}
+
+/// From the menu into the ring, to the results, and home.
+void Fight()
+{
+    MatchChoice choice;
+    choice.SetSize(1 + Draw(3));
+    choice.Begin();
+    bool hasBegun = false;
+    const Connection hears = LevelManager::OnFightStart.Connect([&] { hasBegun = true; });
+    ASSERT_TRUE(UiPlayer::RunUntil([&] { return hasBegun; }, 60.0f));
+    UiPlayer::RunSeconds(2.0f);
+    KRN::FireGameEnds(KRN::GetPlayer1(), KRN::GetPlayer2());
+    UiPlayer::RunSeconds(2.0f);
+    GameManager::m_instance->AttemptChangeState(eGameState::MENU, true);
+    ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
+}
+
+void ChangeSettings()
+{
+    AudioMutes::Mute(AudioMutes::Kind::Music, Draw(2));
+    AsyncGameManager::UpdateUserName(Draw(2) ? "Oak" : "Elm");
+}
+
+constexpr std::pair<const char*, void (*)()> deeds[] = {{"earn", Earn},
+                                                        {"train", TrainSomebody},
+                                                        {"learn", Learn},
+                                                        {"buy", Buy},
+                                                        {"open", OpenCase},
+                                                        {"claim", Claim},
+                                                        {"story", WinInTheStory},
+                                                        {"event", WinInAnEvent},
+                                                        {"rival", WinAgainstARival},
+                                                        {"settings", ChangeSettings}};
+
+}
+
+/// For ever.
+TEST_F(GameTest, DISABLED_LivesEveryDay)
+{
+    Ledger ledger;
+    const std::string server = GameProcess::Argument();
+    StartGame(server.starts_with("http") ? server : "");
+    XpLevels& levels = Player().m_XpLevels;
+    while (levels.GetCurrentXpLevel() < 8)
+        levels.AddXp(static_cast<int>(levels.GetNextXpLevel())); // all modes are open
+    while (!HasFatalFailure()) {
+        const auto& [name, act] = AnyOf(deeds);
+        ledger.deed = name;
+        act();
+        if (Draw(100) == 0) Fight();
+        UiPlayer::RunFrames(1 + Draw(3));
+        std::this_thread::sleep_for(std::chrono::milliseconds(2));
+    }
+}
+
+TEST(Everyday, LosesAndDoublesNothingWhenItIsKilled)
+{
+    constexpr int longestMilliseconds = 8000;
+    KillAgainAndAgain("GameTest.DISABLED_LivesEveryDay", 3, longestMilliseconds);
+}

@@ -1,0 +1,27 @@
+#include "ui/shared/CountdownLabel.h"
+
+#include "engine/scene/SceneObject.h"
+#include "engine/ui/UiRoot.h"
+#include "engine/ui/widgets/Label.h"
+#include "support/UiPlayer.h"
+
+#include <gtest/gtest.h>
+
+/// A list may go on with an offer that ends in the same second.
+TEST(CountdownLabel, MayBeFollowedByOneThatHasEndedToo)
+{
+    SceneObject& object = SceneObject::Create("labelTime", &UiRoot::Get().Object());
+    object.Add<Label>();
+    auto& countdown = object.Add<CountdownLabel>();
+    int ended = 0;
+    std::function<void()> showNext = [&] {
+        ++ended;
+        countdown.Show(1, showNext);
+    };
+    countdown.Show(1, showNext);
+    EXPECT_EQ(ended, 0);
+    UiPlayer::RunFrames(3);
+    EXPECT_GE(ended, 2);
+    EXPECT_LE(ended, 3);
+    object.DestroyNow();
+}
