@@ -160,6 +160,18 @@ TEST_F(Vault, LetsThePlayerChoose)
     }
 }
 
+TEST_F(Vault, OpensCasesToChooseFromWithTheOthers)
+{
+    StartGame();
+    Cases().AddGacha(GachaType::MAIN_EVENT, 2);
+    Cases().AddGacha(GachaType::CHOICE_WRESTLERS, 2);
+    EnterVault();
+    UiPlayer::Click(TheVault(), "buttonOpenAll");
+    SeeToTheEnd();
+    EXPECT_EQ(Cases().GetGachaQuantity(GachaType::MAIN_EVENT), 0);
+    EXPECT_EQ(Cases().GetGachaQuantity(GachaType::CHOICE_WRESTLERS), 0);
+}
+
 /// With something that is worth as much at least.
 TEST_F(Vault, OpensACaseAgainForWhoeverCan)
 {

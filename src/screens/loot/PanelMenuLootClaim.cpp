@@ -69,7 +69,7 @@ bool PanelMenuLootClaim::LoadGachaLoot(eGachaTabType tab, GachaType gacha)
     const int total = std::accumulate(lootList.begin(), lootList.end(), 0,
                                       [](int sum, const LootSelectData& row) { return sum + row.Count; });
     const bool chooses = lootList.size() == 1 && DefinitionOf(lootList[0].Type)->IsChosenFrom();
-    buttonGachaClaimAll->SetActive(total > 1 && !chooses);
+    buttonGachaClaimAll->SetActive(total > 1);
     labelGachaClaimAll->SetText(Texts::Format("k_BUTTON_OPEN_C", std::min(total, BatchSize())));
     buttonGachaAutoOpen->SetActive(total > BatchSize() && !chooses);
     gridButtons->Reposition();
@@ -126,10 +126,12 @@ std::vector<GachaType> PanelMenuLootClaim::NextOnes(int most) const
 void PanelMenuLootClaim::WithWarning(std::vector<GachaType> cases,
                                      std::function<void(const std::vector<GachaType>&)> open)
 {
-    std::erase_if(cases, [](GachaType type) { return DefinitionOf(type)->IsChosenFrom(); });
+    const auto canReroll = [](GachaType type) {
+        const Gacha& gacha = *DefinitionOf(type);
+        return gacha.AvailableForReRoll && !gacha.IsChosenFrom();
+    };
     const bool couldReroll =
-        PlayerData::Current().m_inventory->GetGachaRerollCount() > 0 &&
-        std::ranges::any_of(cases, [](GachaType type) { return DefinitionOf(type)->AvailableForReRoll; });
+        PlayerData::Current().m_inventory->GetGachaRerollCount() > 0 && std::ranges::any_of(cases, canReroll);
     if (m_isOpening || cases.empty()) return;
     if (!couldReroll) return open(cases);
     const auto answer = [cases = std::move(cases), open = std::move(open)](const std::string&, PopupButtonClick click,
@@ -153,7 +155,9 @@ void PanelMenuLootClaim::OnButton_GachaClaimAll()
 void PanelMenuLootClaim::OnButton_GachaAutoOpen()
 {
     constexpr int all = 100000;
-    WithWarning(NextOnes(all), [controller = Ref(Get<AutoOpenGachaController>())](const std::vector<GachaType>& cases) {
+    std::vector<GachaType> cases = NextOnes(all);
+    std::erase_if(cases, [](GachaType type) { return DefinitionOf(type)->IsChosenFrom(); }); // they wait for him
+    WithWarning(cases, [controller = Ref(Get<AutoOpenGachaController>())](const std::vector<GachaType>& cases) {
         if (controller) controller->StartAutoOpen(cases);
     });
 }

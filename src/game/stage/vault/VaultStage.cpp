@@ -122,7 +122,7 @@ Routine VaultStage::Open(Types types, bool all)
     } else if (!types.empty()) {
         co_await OpenSeveral(types);
     }
-    for (GachaType type : chosenFrom) co_await OpenChoice(type);
+    co_await OpenChoices(chosenFrom);
 
     PutAway();
     vault->Shine(false);
@@ -349,11 +349,16 @@ Routine VaultStage::OpenSeveral(Types types)
 
 // --- Those from which he chooses
 
-Routine VaultStage::OpenChoice(GachaType type)
+/// All spring open together. What he has taken from one isn't offered again in the next.
+Routine VaultStage::OpenChoices(Types types)
 {
-    const std::vector<Loot> offer = LootOpening::Offer(type);
-    if (offer.empty()) co_return;
-    co_await SpringOpen({type});
-    Popups::Open<PanelPopupSelectReward>(offer);
-    co_await PopupsClosed();
+    std::erase_if(types, [](GachaType type) { return LootOpening::Offer(type).empty(); });
+    if (types.empty()) co_return;
+    co_await SpringOpen(types);
+    for (GachaType type : types) {
+        const std::vector<Loot> offer = LootOpening::Offer(type);
+        if (offer.empty()) continue;
+        Popups::Open<PanelPopupSelectReward>(offer);
+        co_await PopupsClosed();
+    }
 }

@@ -37,7 +37,7 @@ private:
     Routine Open(Types types, bool all);
     Routine OpenOne(GachaType type);
     Routine OpenSeveral(Types types);
-    Routine OpenChoice(GachaType type);
+    Routine OpenChoices(Types types);
 
     Routine FlyIn(GachaType type);
     /// Until the player stops it; then what it stopped at.
