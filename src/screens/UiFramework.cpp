@@ -18,6 +18,7 @@
 #include "ui/framework/UIManager.h"
 #include "ui/framework/UITheme.h"
 #include "ui/framework/input/MenuKeyboard.h"
+#include "ui/framework/input/ScreenKeyboard.h"
 #include "ui/framework/input/VirtualCursorController.h"
 #include "ui/framework/lists/UIGridWrap.h"
 #include "ui/framework/lists/UIListWrap.h"
@@ -47,7 +48,7 @@ static void ListFramework()
     ComponentTypes::Register<PanelBase, PanelBlocker, PanelConnecting, PanelLoading, PanelMenuSubNavigation,
                              PanelMenuSubNavigationObject, PanelNotificationText>();
     ComponentTypes::Register<UIGridWrap, UIListWrap, UIScrollBarWrap, UIThemeColor, ShadowSettings>();
-    ComponentTypes::RegisterListed<PanelNotification, PanelTooltip, TabStrip>();
+    ComponentTypes::RegisterListed<PanelNotification, PanelTooltip, ScreenKeyboard, TabStrip>();
     DataAsset::Register<LoadingTipScript, UIConfig>();
     Popups::List<PanelPopupOk>([] { Popups::Open<PanelPopupOk>("Title", "A few words.", false); });
     Popups::List<PanelPopupYesNo>(
@@ -86,5 +87,6 @@ void UiFramework::Start()
     MakeLasting("PopupManager").Add<PopupManager>();
     MakeLasting("VirtualCursor").Add<VirtualCursorController>();
     MakeLasting("MenuKeyboard").Add<MenuKeyboard>();
+    ScreenKeyboard::Start();
     MakeLasting(StringIdentifier::UIManagerObject).Add<UIManager>();
 }

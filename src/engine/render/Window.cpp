@@ -211,6 +211,13 @@ float Window::PixelsPerPoint()
     return points > 0 ? static_cast<float>(Screen::Width()) / static_cast<float>(points) : 1.0f;
 }
 
+void Window::ExpectText(bool isExpected)
+{
+    if (!Get().window || !SDL_HasScreenKeyboardSupport()) return; // others tell of it at any time
+    isExpected ? SDL_StartTextInput() : SDL_StopTextInput();
+}
+bool Window::ShowsKeyboard() { return Get().window && SDL_IsScreenKeyboardShown(Get().window); }
+
 int Window::TargetFrameRate() { return Get().targetFrameRate; }
 void Window::SetTargetFrameRate(int perSecond) { Get().targetFrameRate = std::max(perSecond, 0); }
 bool Window::IsSynced() { return Get().isSynced; }

@@ -25,6 +25,9 @@ bool IsSoftwareDrawn();
 Event<const void*>& SystemEvent();
 /// Mouse positions in system events count points from the top left; screen pixels are this many times as many.
 float PixelsPerPoint();
+/// Some systems only tell of typed text while it is expected, and show a keyboard of their own meanwhile.
+void ExpectText(bool isExpected);
+bool ShowsKeyboard();
 /// How many frames a second the game wants at most; 0: as many as the display shows.
 int TargetFrameRate();
 void SetTargetFrameRate(int perSecond);

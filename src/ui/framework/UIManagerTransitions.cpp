@@ -12,6 +12,7 @@
 #include "ui/framework/PanelBase.h"
 #include "ui/framework/PanelNotificationText.h"
 #include "ui/framework/input/MenuControllerInput.h"
+#include "ui/framework/input/ScreenKeyboard.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
 #include "ui/framework/popups/Popups.h"
 
@@ -201,7 +202,7 @@ static bool CloseOpenList()
 
 void UIManager::OnInput_Back()
 {
-    if (CloseOpenList()) return;
+    if (CloseOpenList() || ScreenKeyboard::Close()) return;
     auto isShown = [](const Ref<PanelBase>& panel) { return panel && panel->GetActive(); };
     if (PopupManager::GetInstance()->AttemptClosePopup()) return;
     bool isBusy = isShown(_pnlConnect) || isShown(_pnlLoading);

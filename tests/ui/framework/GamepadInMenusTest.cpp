@@ -1,7 +1,10 @@
 #include "engine/input/Input.h"
 #include "engine/input/Mouse.h"
+#include "engine/ui/Widgets.h"
+#include "engine/ui/layout/Template.h"
 #include "screens/UiFramework.h"
 #include "support/PadPlayer.h"
+#include "ui/framework/input/ScreenKeyboard.h"
 #include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/PopupManager.h"
 
@@ -30,5 +33,28 @@ TEST(GamepadInMenus, ItsCursorPressesButtonsAndMakesWayForTheMouse)
     Input::Current<Mouse>()->MoveTo({500.0f, 300.0f});
     UiPlayer::RunFrames(3);
     EXPECT_FALSE(cursor.IsShown());
+    Input::RemoveAll();
+}
+
+TEST(GamepadInMenus, WritesWithLettersOnTheScreen)
+{
+    UiFramework::Start();
+    SceneObject& controls = *Templates::Make("Gallery/Controls", UiRoot::Get().Object());
+    TextInput& name = *controls.GetInChildren<TextInput>();
+    name.SetValue("");
+    PadPlayer player;
+    player.Click(name.Object());
+    const Ref<ScreenKeyboard> keyboard = UiRoot::Get().Object().GetInChildren<ScreenKeyboard>();
+    ASSERT_TRUE(keyboard);
+    const auto press = [&](const std::string& letter) {
+        for (const Label* label : keyboard->Object().GetAllInChildren<Label>())
+            if (label->Text() == letter) return player.Click(label->Object());
+        ADD_FAILURE() << "there is no " << letter;
+    };
+    for (const char* letter : {"H", "i", "4"}) press(letter);
+    UiPlayer::Picture("ScreenKeyboard");
+    EXPECT_EQ(name.Value(), "Hi4");
+    player.Press("buttonEast");
+    EXPECT_FALSE(keyboard->Object().IsActive());
     Input::RemoveAll();
 }

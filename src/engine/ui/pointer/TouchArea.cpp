@@ -13,7 +13,7 @@ const std::vector<TouchArea*>& TouchArea::All() { return Active(); }
 void TouchArea::OnActivated() { Active().push_back(this); }
 void TouchArea::OnDeactivated() { std::erase(Active(), this); }
 
-void TouchArea::Describe(Fields& f) { MEMBERS(f, center, size); }
+void TouchArea::Describe(Fields& f) { MEMBERS(f, center, size, keepsSelection); }
 
 bool TouchArea::Contains(Vec3 worldPoint) const
 {

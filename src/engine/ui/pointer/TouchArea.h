@@ -11,6 +11,7 @@ class TouchArea : public Component
 public:
     Vec2 center{0.0f};
     Vec2 size{100.0f};
+    bool keepsSelection = false; // a press leaves the text that is being written selected
 
     void Describe(Fields& f) override;
     void OnActivated() override;

@@ -170,6 +170,12 @@ std::vector<Ref<ScrollView>> UiPointer::ScrollViewsAround(SceneObject* object)
     return found;
 }
 
+static void SelectPressed(SceneObject* pressed)
+{
+    const TouchArea* area = pressed ? pressed->Get<TouchArea>() : nullptr;
+    if (!area || !area->keepsSelection) UiPointer::Select(pressed);
+}
+
 // --- One finger
 
 static void Press(Finger& finger)
@@ -182,7 +188,7 @@ static void Press(Finger& finger)
         view->Press(true);
     }
     state.hovered = finger.pressed;
-    UiPointer::Select(finger.pressed.Get());
+    SelectPressed(finger.pressed.Get());
     Notify(finger.pressed, &PointerTarget::OnPress, true);
 }
 
@@ -368,7 +374,7 @@ void UiPointer::Tap(SceneObject& object)
     const Ref<SceneObject> tapped(&object);
     const TouchArea* area = object.Get<TouchArea>();
     Get().position = UiRoot::WorldToScreen(object.ToWorld(Vec3(area ? area->center : Vec2(0.0f), 0.0f)));
-    Select(&object);
+    SelectPressed(&object);
     Notify(tapped, &PointerTarget::OnPress, true);
     Notify(tapped, &PointerTarget::OnPress, false);
     Click(tapped);

@@ -5,6 +5,7 @@
 #include "engine/input/Clipboard.h"
 #include "engine/input/Input.h"
 #include "engine/input/Keyboard.h"
+#include "engine/render/Window.h"
 #include "engine/scene/Time.h"
 #include "engine/ui/pointer/UiPointer.h"
 #include "engine/ui/widgets/Label.h"
@@ -72,6 +73,8 @@ void TextInput::OnSelect(bool isSelected)
     m_caret = m_value.size();
     ListenToKeyboards();
     ShowText();
+    Window::ExpectText(m_isSelected);
+    if (m_isSelected) Selected.Raise(*this);
 }
 
 void TextInput::ListenToKeyboards()

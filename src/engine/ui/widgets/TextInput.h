@@ -13,6 +13,9 @@ enum class Key : int;
 class TextInput : public Component, public PointerTarget
 {
 public:
+    /// It takes what is typed from now on.
+    static inline auto& Selected = *new Event<TextInput&>;
+
     Ref<Label> label;
     Ref<Label> hint; // shows while the input is empty
     Ref<Widget> caret;

@@ -1,0 +1,119 @@
+#include "ui/framework/input/ScreenKeyboard.h"
+
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/input/Input.h"
+#include "engine/input/Keyboard.h"
+#include "engine/input/Pointers.h"
+#include "engine/render/Window.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/UiRoot.h"
+#include "engine/ui/Widgets.h"
+#include "engine/ui/layout/Template.h"
+#include "engine/ui/pointer/UiPointer.h"
+#include "ui/framework/input/VirtualCursorController.h"
+
+#include <algorithm>
+
+LISTED_COMPONENT(ScreenKeyboard);
+
+void ScreenKeyboard::Describe(Fields& f)
+{
+    MEMBERS(f, frame, letters, &ScreenKeyboard::OnButton_Shift, &ScreenKeyboard::OnButton_Space,
+            &ScreenKeyboard::OnButton_Delete, &ScreenKeyboard::OnButton_Done);
+    SKIPPED(f, m_input, m_letters, m_presses, m_areLarge);
+}
+
+/// Whoever uses the mouse has a keyboard beside it.
+static bool HasNoKeysAtHand()
+{
+    const VirtualCursorController* cursor = VirtualCursorController::GetInstance();
+    const bool isFinger = std::ranges::any_of(Pointers::All(), [](const Pointer& pointer) { return pointer.id >= 0; });
+    return isFinger || (cursor && cursor->IsShown());
+}
+
+void ScreenKeyboard::Start()
+{
+    static Connection& selections = *new Connection;
+    selections = TextInput::Selected.Connect([](TextInput& input) {
+        if (!HasNoKeysAtHand() || Window::ShowsKeyboard()) return;
+        if (!s_instance)
+            s_instance = Templates::Make<ScreenKeyboard>("Component/ScreenKeyboard", UiRoot::Get().Object());
+        if (s_instance) s_instance->Open(input);
+    });
+}
+
+bool ScreenKeyboard::Close()
+{
+    if (!s_instance || !s_instance->Object().IsActive()) return false;
+    if (s_instance->m_input && s_instance->m_input->IsSelected()) UiPointer::Select(nullptr);
+    s_instance->Object().SetActive(false);
+    return true;
+}
+
+void ScreenKeyboard::OnCreated() { MakeLetters(); }
+
+/// In rows, as the player's language has them.
+void ScreenKeyboard::MakeLetters()
+{
+    constexpr float width = 104.0f, height = 90.0f;
+    float y = 0.0f;
+    for (const std::string& row : Text::Split(Texts::Get("k_KEYBOARD_LETTERS"), " ")) {
+        const std::u32string characters = Text::ToCharacters(row);
+        float x = -0.5f * width * static_cast<float>(characters.size() - 1);
+        for (char32_t character : characters) {
+            Ref<Button> key = Templates::Make<Button>("Component/ScreenKey", *letters);
+            key->Object().SetLocalPosition({x, y, 0.0f});
+            Ref<Label> label = key->Object().GetInChildren<Label>();
+            label->SetText(Text::FromCharacters({&character, 1}));
+            m_letters.push_back(label);
+            m_presses.push_back(key->clicked.Connect([this, label] { Type(label->Text()); }));
+            x += width;
+        }
+        y -= height;
+    }
+}
+
+/// Where it doesn't cover what he writes.
+void ScreenKeyboard::Open(TextInput& input)
+{
+    m_input = &input;
+    Object().SetActive(true);
+    const float edge = 0.5f * (UiRoot::Height - static_cast<float>(frame->Height()));
+    const bool isLow = UiRoot::Get().Object().ToLocal(input.Object().Position()).y < 0.0f;
+    frame->Object().SetLocalPosition({0.0f, isLow ? edge : -edge, 0.0f});
+    ShowLetters(input.Value().empty());
+}
+
+void ScreenKeyboard::OnFrame()
+{
+    const Keyboard* keyboard = Input::Current<Keyboard>();
+    const bool hasKeys = keyboard && keyboard->AnyKey().WasPressed();
+    if (!m_input || !m_input->IsSelected() || hasKeys) Object().SetActive(false);
+}
+
+// --- What he presses
+
+void ScreenKeyboard::ShowLetters(bool areLarge)
+{
+    m_areLarge = areLarge;
+    for (const Ref<Label>& letter : m_letters)
+        letter->SetText(areLarge ? Text::ToUpper(letter->Text()) : Text::ToLower(letter->Text()));
+}
+
+void ScreenKeyboard::Type(const std::string& letter)
+{
+    m_input->Type(letter);
+    if (m_areLarge) ShowLetters(false);
+}
+
+void ScreenKeyboard::OnButton_Shift() { ShowLetters(!m_areLarge); }
+void ScreenKeyboard::OnButton_Space() { m_input->Type(" "); }
+void ScreenKeyboard::OnButton_Delete() { m_input->Strike(Key::Backspace); }
+
+void ScreenKeyboard::OnButton_Done()
+{
+    const Ref<TextInput> input = m_input;
+    Close();
+    if (input) input->Submit();
+}
