@@ -3,8 +3,11 @@
 #include "engine/base/Fields.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/UiRoot.h"
+#include "engine/ui/drawing/DrawGroup.h"
 #include "engine/ui/layout/Template.h"
 #include "engine/ui/pointer/UiPointer.h"
+#include "engine/ui/tweens/Tweens.h"
+#include "engine/ui/widgets/Widget.h"
 #include "ui/framework/UIManager.h"
 
 #include <algorithm>
@@ -17,6 +20,7 @@ void PopupManager::OnPopupButtonClick(const std::string& tag, PopupButtonClick c
 void PopupManager::Describe(Fields& f)
 {
     MEMBERS(f, popupQueue, forceOrderbyPriority, currentActivePopup, currentActivePopupDontQueue, container, count);
+    SKIPPED(f, m_shade);
 }
 
 void PopupManager::OnCreated()
@@ -95,7 +99,7 @@ void PopupManager::ActivateNextPopup()
         OrderByPriority();
     } else if (currentActivePopup) {
         if (currentActivePopup == popupQueue.front()) return; // the new one waits
-        currentActivePopup->Disable(false);
+        Hide(*currentActivePopup);
     }
     currentActivePopup = popupQueue.empty() ? nullptr : popupQueue.front();
     if (currentActivePopup) currentActivePopup->Enable(false);
@@ -104,7 +108,7 @@ void PopupManager::ActivateNextPopup()
 /// The shown popup gives way to one of its own priority, too.
 void PopupManager::OrderByPriority()
 {
-    if (currentActivePopup) currentActivePopup->Disable(false);
+    if (currentActivePopup) Hide(*currentActivePopup);
     auto rank = [&](const Ref<PopUpBase>& popup) {
         return popup->priorityOrder - (popup == currentActivePopup ? 1.0f : 0.0f);
     };
@@ -114,9 +118,30 @@ void PopupManager::OrderByPriority()
 
 // --- Closing
 
-/// It lives until the frame ends, but no other finger may press its buttons.
-static void TearDown(PopUpBase& popup)
+/// It takes a moment, so that the screen doesn't flash where another popup follows.
+void PopupManager::Brighten(const PopUpBase& popup)
 {
+    constexpr float seconds = 0.25f;
+    const SceneObject* behind = popup.Object().FindDeep("shade");
+    const Widget* shade = behind && behind->IsActive() ? behind->Get<Widget>() : nullptr;
+    if (!shade || !container) return;
+    if (!m_shade) m_shade = Templates::Make("Component/PopupShade", *container);
+    if (!m_shade) return;
+    m_shade->SetActive(true);
+    m_shade->Get<DrawGroup>()->SetAlpha(shade->FinalAlpha());
+    TweenAlpha::Begin(*m_shade, seconds, 0.0f, {.then = [rest = m_shade] { rest->SetActive(false); }});
+}
+
+void PopupManager::Hide(PopUpBase& popup)
+{
+    Brighten(popup);
+    popup.Disable(false);
+}
+
+/// It lives until the frame ends, but no other finger may press its buttons.
+void PopupManager::TearDown(PopUpBase& popup)
+{
+    Brighten(popup);
     popup.DestroyPanelBase(true);
     popup.Object().SetActive(false);
     popup.Object().Destroy();

@@ -81,6 +81,9 @@ private:
     void HandlePopUps(PopUpBase& popup);
     void ActivateNextPopup();
     void OrderByPriority();
+    void Hide(PopUpBase& popup);
+    void TearDown(PopUpBase& popup);
+    void Brighten(const PopUpBase& popup);
     static bool IsExactly(const Ref<PopUpBase>& popup, const std::type_info& type);
     void ClosePopups(const std::type_info& type);
     PopUpBase* FindPopup(const std::type_info& type) const;
@@ -92,5 +95,6 @@ private:
     Ref<PopUpBase> currentActivePopup;
     Ref<PopUpBase> currentActivePopupDontQueue; // the last one that was opened beside the queue
     Ref<SceneObject> container;
+    Ref<SceneObject> m_shade;
     int count = 0; // popups made so far
 };
