@@ -1,7 +1,7 @@
 #include "engine/Engine.h"
 
 #include "engine/anim/Animation.h"
-#include "engine/base/Log.h"
+#include "engine/base/program/Log.h"
 #include "engine/data/DataSystems.h"
 #include "engine/data/KeptFiles.h"
 #include "engine/data/Storage.h"

@@ -1,7 +1,7 @@
 // Starts the engine's systems in their order, runs frames until the game quits, and ends everything.
 #pragma once
 
-#include "engine/base/EngineOptions.h"
+#include "engine/base/program/EngineOptions.h"
 
 #include <functional>
 

@@ -1,8 +1,8 @@
 #include "game/DeveloperView.h"
 
 #include "engine/base/Fields.h"
-#include "engine/base/Log.h"
-#include "engine/base/TimeScope.h"
+#include "engine/base/program/Log.h"
+#include "engine/base/program/TimeScope.h"
 #include "engine/data/Text.h"
 #include "engine/input/Input.h"
 #include "engine/input/Keyboard.h"

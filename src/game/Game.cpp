@@ -5,7 +5,7 @@
 #include "core/helpers/BootTimeline.h"
 #include "core/input/DeviceInUse.h"
 #include "core/input/GamepadFamilyTracker.h"
-#include "engine/base/EngineOptions.h"
+#include "engine/base/program/EngineOptions.h"
 #include "engine/data/Storage.h"
 #include "engine/data/Texts.h"
 #include "fight/FightTypes.h"

@@ -1,8 +1,8 @@
 #include "online/FacebookController.h"
 
 #include "engine/base/Fields.h"
-#include "engine/base/Log.h"
 #include "engine/base/Random.h"
+#include "engine/base/program/Log.h"
 #include "engine/data/Json.h"
 #include "engine/data/Text.h"
 #include "engine/data/Texts.h"

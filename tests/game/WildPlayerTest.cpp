@@ -1,6 +1,6 @@
 // Somebody who presses whatever he finds, in menus and matches: nothing that he does may go wrong. For a longer hunt:
 //     SEED=7 DEEDS=20000 build/game_tests --gtest_filter=WildPlayer.*
-#include "engine/base/Log.h"
+#include "engine/base/program/Log.h"
 #include "engine/input/Input.h"
 #include "engine/input/Keyboard.h"
 #include "engine/input/Mouse.h"

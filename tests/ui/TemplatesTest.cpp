@@ -1,6 +1,6 @@
 // One sweep over every layout that ships with the game. A screen's own tests then only check what is special about it.
 #include "engine/base/Event.h"
-#include "engine/base/Log.h"
+#include "engine/base/program/Log.h"
 #include "engine/scene/ComponentTypes.h"
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/layout/Template.h"

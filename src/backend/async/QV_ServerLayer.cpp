@@ -2,7 +2,7 @@
 
 #include "backend/client/VXInventory.h"
 #include "backend/client/VXManager.h"
-#include "engine/base/EngineOptions.h"
+#include "engine/base/program/EngineOptions.h"
 #include "engine/data/Text.h"
 #include "engine/scene/SceneObject.h"
 #include "services/platform/DeviceInfoManager.h"

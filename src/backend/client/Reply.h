@@ -2,7 +2,7 @@
 // reply as unreadable.
 #pragma once
 
-#include "engine/base/Log.h"
+#include "engine/base/program/Log.h"
 #include "engine/data/DateTime.h"
 #include "engine/data/JsonRecords.h"
 

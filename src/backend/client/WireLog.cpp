@@ -1,6 +1,6 @@
 #include "backend/client/WireLog.h"
 
-#include "engine/base/EngineOptions.h"
+#include "engine/base/program/EngineOptions.h"
 #include "engine/data/Json.h"
 #include "engine/data/Text.h"
 #include "engine/net/WebRequest.h"

@@ -2,8 +2,8 @@
 
 #include "core/audio/AudioMutes.h"
 #include "engine/base/Fields.h"
-#include "engine/base/Log.h"
 #include "engine/base/Random.h"
+#include "engine/base/program/Log.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/UnscaledWait.h"

@@ -2,7 +2,7 @@
 
 #include "core/data/ModelContainer.h"
 #include "core/data/RecordFiles.h"
-#include "engine/base/Log.h"
+#include "engine/base/program/Log.h"
 #include "engine/data/JsonRecords.h"
 #include "engine/data/Text.h"
 

@@ -1,6 +1,6 @@
 #include "core/data/iWeb.h"
 
-#include "engine/base/Log.h"
+#include "engine/base/program/Log.h"
 #include "engine/data/JsonRecords.h"
 #include "engine/net/WebRequest.h"
 

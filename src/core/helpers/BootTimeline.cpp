@@ -1,6 +1,6 @@
 #include "core/helpers/BootTimeline.h"
 
-#include "engine/base/Log.h"
+#include "engine/base/program/Log.h"
 #include "engine/data/Storage.h"
 #include "engine/data/Text.h"
 #include "engine/net/ThreadPool.h"

@@ -1,7 +1,7 @@
 #include "core/helpers/Utility.h"
 
 #include "engine/base/EnumTable.h"
-#include "engine/base/Log.h"
+#include "engine/base/program/Log.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/Routine.h"
 #include "services/platform/DeviceInfoManager.h"

@@ -3,7 +3,7 @@
 #include "core/wiring/MemberPlace.h"
 #include "core/wiring/ReferenceValue.h"
 #include "engine/base/Fields.h"
-#include "engine/base/Log.h"
+#include "engine/base/program/Log.h"
 #include "engine/scene/Layers.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/widgets/Label.h"

@@ -1,7 +1,7 @@
 #include "core/wiring/ComponentAsyncConstructor.h"
 
 #include "engine/base/Fields.h"
-#include "engine/base/Log.h"
+#include "engine/base/program/Log.h"
 
 void ComponentAsyncConstructor::Record::Describe(Fields& f)
 {

@@ -1,7 +1,7 @@
 #include "core/wiring/ComponentConstructor.h"
 
 #include "engine/base/Fields.h"
-#include "engine/base/Log.h"
+#include "engine/base/program/Log.h"
 
 void ComponentConstructor::Record::Describe(Fields& f) { MEMBERS(f, loopEvent, protocol, memberProperty, assetPath); }
 

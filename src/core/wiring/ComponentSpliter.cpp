@@ -1,7 +1,7 @@
 #include "core/wiring/ComponentSpliter.h"
 
 #include "core/data/ObjectExtensions.h"
-#include "engine/base/Log.h"
+#include "engine/base/program/Log.h"
 
 void ComponentSpliter::Record::Describe(Fields& f) { MEMBERS(f, memberName, protocol, dataPath); }
 void ComponentSpliter::Describe(Fields& f) { MEMBERS(f, objectType, protocol, dataPath, records); }

@@ -1,7 +1,7 @@
 #include "determinism/proof/DeterminismRunLog.h"
 
 #include "determinism/snapshot/FightStateWriter.h"
-#include "engine/base/Log.h"
+#include "engine/base/program/Log.h"
 
 #include <algorithm>
 #include <fmt/format.h>

@@ -1,8 +1,8 @@
 #include "determinism/proof/DeterminismStateWalker.h"
 
 #include "engine/base/EnumTable.h"
-#include "engine/base/CallStack.h"
 #include "engine/base/TypeName.h"
+#include "engine/base/program/CallStack.h"
 #include "engine/data/Text.h"
 #include "engine/scene/SceneObject.h"
 

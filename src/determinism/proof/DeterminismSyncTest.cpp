@@ -12,8 +12,8 @@
 #include "determinism/snapshot/DeterminismFastSnapshot.h"
 #include "determinism/snapshot/DeterminismStateRing.h"
 #include "engine/anim/Animator.h"
-#include "engine/base/Stopwatch.h"
 #include "engine/base/TypeName.h"
+#include "engine/base/program/Stopwatch.h"
 #include "engine/data/Text.h"
 #include "services/logging/GameLog.h"
 

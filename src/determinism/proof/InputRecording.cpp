@@ -1,7 +1,7 @@
 #include "determinism/proof/InputRecording.h"
 
 #include "engine/base/Fields.h"
-#include "engine/base/Log.h"
+#include "engine/base/program/Log.h"
 #include "engine/data/Text.h"
 
 #include <algorithm>

@@ -1,9 +1,9 @@
 #include "determinism/proof/RngSiteRecorder.h"
 
 #include "determinism/run/DeterminismMode.h"
-#include "engine/base/CallStack.h"
 #include "engine/base/Fields.h"
 #include "engine/base/TypeName.h"
+#include "engine/base/program/CallStack.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 
 #include "determinism/services/StepCount.h"
 #include "engine/base/Fields.h"
-#include "engine/base/Guarded.h"
+#include "engine/base/program/Guarded.h"
 #include "engine/scene/Routines.h"
 #include "engine/scene/SceneObject.h"
 

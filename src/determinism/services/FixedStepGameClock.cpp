@@ -1,6 +1,6 @@
 #include "determinism/services/FixedStepGameClock.h"
 
-#include "engine/base/Log.h"
+#include "engine/base/program/Log.h"
 
 #include <algorithm>
 

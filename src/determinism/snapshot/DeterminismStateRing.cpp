@@ -3,8 +3,8 @@
 #include "determinism/run/DeterminismMode.h"
 #include "determinism/run/IDeterministicFight.h"
 #include "determinism/snapshot/FightState.h"
-#include "engine/base/Log.h"
-#include "engine/base/Stopwatch.h"
+#include "engine/base/program/Log.h"
+#include "engine/base/program/Stopwatch.h"
 
 #include <algorithm>
 #include <array>

@@ -1,6 +1,6 @@
 #include "determinism/snapshot/StateColumns.h"
 
-#include "engine/base/Log.h"
+#include "engine/base/program/Log.h"
 
 #include <algorithm>
 #include <cstring>

@@ -7,7 +7,7 @@
 #include "determinism/tables/TableLibrary.h"
 #include "determinism/tables/TableLink.h"
 #include "engine/anim/Animator.h"
-#include "engine/base/Stopwatch.h"
+#include "engine/base/program/Stopwatch.h"
 #include "engine/data/Text.h"
 #include "engine/data/bytes/ByteWriter.h"
 #include "engine/scene/Time.h"

@@ -4,7 +4,7 @@
 #include "engine/anim/ClipFile.h"
 #include "engine/anim/LegacyAnimation.h"
 #include "engine/anim/MotionSmoother.h"
-#include "engine/base/Log.h"
+#include "engine/base/program/Log.h"
 #include "engine/data/Resources.h"
 #include "engine/scene/ComponentTypes.h"
 

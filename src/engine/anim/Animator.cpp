@@ -2,8 +2,8 @@
 
 #include "engine/anim/Turns.h"
 #include "engine/base/Fields.h"
-#include "engine/base/Log.h"
-#include "engine/base/TimeScope.h"
+#include "engine/base/program/Log.h"
+#include "engine/base/program/TimeScope.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Time.h"

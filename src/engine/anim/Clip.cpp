@@ -1,7 +1,7 @@
 #include "engine/anim/Clip.h"
 
 #include "engine/anim/Turns.h"
-#include "engine/base/Log.h"
+#include "engine/base/program/Log.h"
 
 #include <algorithm>
 

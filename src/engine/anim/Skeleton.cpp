@@ -1,6 +1,6 @@
 #include "engine/anim/Skeleton.h"
 
-#include "engine/base/Log.h"
+#include "engine/base/program/Log.h"
 #include "engine/scene/SceneObject.h"
 
 #include <algorithm>

@@ -1,8 +1,8 @@
 #include "engine/base/Heap.h"
 
 #include "engine/base/Fields.h"
-#include "engine/base/Log.h"
 #include "engine/base/TypeName.h"
+#include "engine/base/program/Log.h"
 
 #include <algorithm>
 #include <mutex>

@@ -1,6 +1,6 @@
 #include "engine/data/DataAsset.h"
 
-#include "engine/base/Log.h"
+#include "engine/base/program/Log.h"
 #include "engine/data/JsonRecords.h"
 
 #include <algorithm>

@@ -1,6 +1,6 @@
 #include "engine/data/Files.h"
 
-#include "engine/base/Log.h"
+#include "engine/base/program/Log.h"
 
 #include <algorithm>
 #include <atomic>

@@ -1,8 +1,8 @@
 #include "engine/data/JsonRecords.h"
 
 #include "engine/base/EnumTable.h"
-#include "engine/base/Log.h"
 #include "engine/base/TypeName.h"
+#include "engine/base/program/Log.h"
 #include "engine/data/Resources.h"
 #include "engine/data/Text.h"
 

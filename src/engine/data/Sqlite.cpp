@@ -1,6 +1,6 @@
 #include "engine/data/Sqlite.h"
 
-#include "engine/base/Log.h"
+#include "engine/base/program/Log.h"
 #include "engine/data/Json.h"
 
 #include <filesystem>

@@ -1,6 +1,6 @@
 #include "engine/data/Storage.h"
 
-#include "engine/base/Log.h"
+#include "engine/base/program/Log.h"
 #include "engine/data/Files.h"
 
 #include <cerrno>

@@ -1,7 +1,7 @@
 #include "engine/data/Texts.h"
 
 #include "engine/base/Fields.h"
-#include "engine/base/Log.h"
+#include "engine/base/program/Log.h"
 #include "engine/data/JsonRecords.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/Resources.h"

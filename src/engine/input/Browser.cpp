@@ -1,6 +1,6 @@
 #include "engine/input/Browser.h"
 
-#include "engine/base/Log.h"
+#include "engine/base/program/Log.h"
 #include "engine/render/Window.h"
 
 #include <SDL.h>

@@ -1,6 +1,6 @@
 #include "engine/input/Input.h"
 
-#include "engine/base/Log.h"
+#include "engine/base/program/Log.h"
 #include "engine/data/Resources.h"
 #include "engine/input/Gestures.h"
 #include "engine/input/InputActionSet.h"

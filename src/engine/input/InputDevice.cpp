@@ -1,6 +1,6 @@
 #include "engine/input/InputDevice.h"
 
-#include "engine/base/Log.h"
+#include "engine/base/program/Log.h"
 #include "engine/input/Input.h"
 #include "engine/scene/Time.h"
 

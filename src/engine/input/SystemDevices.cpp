@@ -1,6 +1,6 @@
 #include "engine/input/SystemDevices.h"
 
-#include "engine/base/Log.h"
+#include "engine/base/program/Log.h"
 #include "engine/data/Json.h"
 #include "engine/input/Gamepad.h"
 #include "engine/input/Input.h"

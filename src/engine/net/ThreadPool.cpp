@@ -1,7 +1,7 @@
 #include "engine/net/ThreadPool.h"
 
 #include "engine/base/Flow.h"
-#include "engine/base/Log.h"
+#include "engine/base/program/Log.h"
 #include "engine/net/MainThread.h"
 #include "engine/scene/Component.h"
 

@@ -1,6 +1,6 @@
 #include "engine/net/WebThread.h"
 
-#include "engine/base/Log.h"
+#include "engine/base/program/Log.h"
 #include "engine/net/MainThread.h"
 #include "engine/net/WebJob.h"
 #include "engine/scene/Component.h"

@@ -1,6 +1,6 @@
 #include "engine/render/FramePace.h"
 
-#include "engine/base/EngineOptions.h"
+#include "engine/base/program/EngineOptions.h"
 #include "engine/render/Window.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Time.h"

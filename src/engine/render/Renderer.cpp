@@ -1,7 +1,7 @@
 #include "engine/render/Renderer.h"
 
 #include "engine/base/Event.h"
-#include "engine/base/Log.h"
+#include "engine/base/program/Log.h"
 #include "engine/data/Resources.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Canvas.h"

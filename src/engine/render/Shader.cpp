@@ -1,6 +1,6 @@
 #include "engine/render/Shader.h"
 
-#include "engine/base/Log.h"
+#include "engine/base/program/Log.h"
 
 #include <epoxy/gl.h>
 

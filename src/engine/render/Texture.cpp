@@ -1,6 +1,6 @@
 #include "engine/render/Texture.h"
 
-#include "engine/base/Log.h"
+#include "engine/base/program/Log.h"
 #include "engine/net/MainThread.h"
 #include "engine/render/PictureReader.h"
 #include "engine/render/Window.h"

@@ -1,7 +1,7 @@
 #include "engine/render/Window.h"
 
-#include "engine/base/EngineOptions.h"
-#include "engine/base/Log.h"
+#include "engine/base/program/EngineOptions.h"
+#include "engine/base/program/Log.h"
 #include "engine/render/Screen.h"
 #include "engine/render/Texture.h"
 #include "engine/scene/Loop.h"

@@ -1,7 +1,7 @@
 #include "engine/scene/Component.h"
 
 #include "engine/base/Fields.h"
-#include "engine/base/Log.h"
+#include "engine/base/program/Log.h"
 #include "engine/scene/ComponentTypes.h"
 #include "engine/scene/Moments.h"
 #include "engine/scene/Routines.h"

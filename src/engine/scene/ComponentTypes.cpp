@@ -1,6 +1,6 @@
 #include "engine/scene/ComponentTypes.h"
 
-#include "engine/base/Log.h"
+#include "engine/base/program/Log.h"
 
 #include <map>
 #include <unordered_map>

@@ -1,6 +1,6 @@
 #include "engine/scene/Loop.h"
 
-#include "engine/base/TimeScope.h"
+#include "engine/base/program/TimeScope.h"
 #include "engine/scene/LoopClock.h"
 #include "engine/scene/Moments.h"
 #include "engine/scene/Routines.h"

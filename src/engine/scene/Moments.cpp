@@ -1,8 +1,8 @@
 #include "engine/scene/Moments.h"
 
-#include "engine/base/Guarded.h"
-#include "engine/base/TimeScope.h"
 #include "engine/base/TypeName.h"
+#include "engine/base/program/Guarded.h"
+#include "engine/base/program/TimeScope.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/Routines.h"
 #include "engine/scene/Scenes.h"

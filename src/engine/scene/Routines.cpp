@@ -2,7 +2,7 @@
 
 #include "engine/base/Fields.h"
 #include "engine/base/Flow.h"
-#include "engine/base/Guarded.h"
+#include "engine/base/program/Guarded.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/StepRoutine.h"
 #include "engine/scene/Time.h"

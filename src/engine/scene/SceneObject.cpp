@@ -1,8 +1,8 @@
 #include "engine/scene/SceneObject.h"
 
 #include "engine/base/Fields.h"
-#include "engine/base/Log.h"
 #include "engine/base/TypeName.h"
+#include "engine/base/program/Log.h"
 #include "engine/scene/Moments.h"
 #include "engine/scene/Routines.h"
 #include "engine/scene/Scenes.h"

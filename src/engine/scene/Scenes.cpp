@@ -1,6 +1,6 @@
 #include "engine/scene/Scenes.h"
 
-#include "engine/base/Log.h"
+#include "engine/base/program/Log.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/LoopClock.h"
 #include "engine/scene/Moments.h"

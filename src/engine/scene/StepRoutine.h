@@ -14,7 +14,7 @@
 #pragma once
 
 #include "engine/base/Heap.h"
-#include "engine/base/Log.h"
+#include "engine/base/program/Log.h"
 #include "engine/scene/Routine.h"
 
 class StepRoutine : public HeapObject, public Resumable

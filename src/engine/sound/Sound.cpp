@@ -1,8 +1,8 @@
 #include "engine/sound/Sound.h"
 
-#include "engine/base/EngineOptions.h"
 #include "engine/base/Event.h"
-#include "engine/base/Log.h"
+#include "engine/base/program/EngineOptions.h"
+#include "engine/base/program/Log.h"
 #include "engine/data/Resources.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/ComponentTypes.h"

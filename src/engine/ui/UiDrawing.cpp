@@ -1,6 +1,6 @@
 #include "engine/ui/UiDrawing.h"
 
-#include "engine/base/EngineOptions.h"
+#include "engine/base/program/EngineOptions.h"
 #include "engine/data/Resources.h"
 #include "engine/render/Canvas.h"
 #include "engine/scene/ComponentTypes.h"

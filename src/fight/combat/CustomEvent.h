@@ -2,10 +2,10 @@
 #pragma once
 
 #include "engine/base/Math.h"
+#include "fight/kinds/arena/eRopeAnimations.h"
 #include "fight/kinds/eCardTier.h"
 #include "fight/kinds/eEventNames.h"
 #include "fight/kinds/eMyButton.h"
-#include "fight/kinds/eRopeAnimations.h"
 #include "fight/moves/frames/WeaponVFXConfig.h"
 
 #include <string>

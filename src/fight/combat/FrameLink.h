@@ -2,11 +2,11 @@
 #pragma once
 
 #include "fight/kinds/CounterMoveType.h"
-#include "fight/kinds/HitBoxType.h"
-#include "fight/kinds/HitStrengh.h"
-#include "fight/kinds/HitType.h"
 #include "fight/kinds/LinkType.h"
 #include "fight/kinds/eReversalResult.h"
+#include "fight/kinds/hits/HitBoxType.h"
+#include "fight/kinds/hits/HitStrengh.h"
+#include "fight/kinds/hits/HitType.h"
 
 #include "engine/base/Heap.h"
 

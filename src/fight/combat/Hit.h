@@ -2,11 +2,11 @@
 #pragma once
 
 #include "fight/kinds/CombatStances.h"
-#include "fight/kinds/HitConfirmType.h"
-#include "fight/kinds/HitStrengh.h"
-#include "fight/kinds/HitStunType.h"
-#include "fight/kinds/HitType.h"
 #include "fight/kinds/Sizes.h"
+#include "fight/kinds/hits/HitConfirmType.h"
+#include "fight/kinds/hits/HitStrengh.h"
+#include "fight/kinds/hits/HitStunType.h"
+#include "fight/kinds/hits/HitType.h"
 #include "fight/moves/frames/HitTypeOptions.h"
 #include "fight/moves/frames/HurtBox.h"
 #include "fight/moves/frames/PlayerConditions.h"

@@ -4,8 +4,8 @@
 
 #include "engine/base/Math.h"
 #include "engine/data/DataAsset.h"
-#include "fight/kinds/BodyPart.h"
-#include "fight/kinds/eVFXName.h"
+#include "fight/kinds/arena/eVFXName.h"
+#include "fight/kinds/hits/BodyPart.h"
 #include "roster/abilities/eAbilityCategoryType.h"
 #include "roster/kinds/eAbilityTriggerType.h"
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/scene/Component.h"
-#include "fight/kinds/eVFXArenaDocks.h"
+#include "fight/kinds/arena/eVFXArenaDocks.h"
 
 #include <vector>
 

@@ -4,7 +4,7 @@
 
 #include "engine/base/Math.h"
 #include "engine/scene/Component.h"
-#include "fight/kinds/eVFXName.h"
+#include "fight/kinds/arena/eVFXName.h"
 
 #include <map>
 #include <memory>

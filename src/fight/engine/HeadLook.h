@@ -3,7 +3,7 @@
 
 #include "engine/base/Math.h"
 #include "engine/base/Ref.h"
-#include "fight/kinds/BodyPart.h"
+#include "fight/kinds/hits/BodyPart.h"
 
 #include <vector>
 

@@ -2,7 +2,7 @@
 
 #include "determinism/run/DeterminismMode.h"
 #include "engine/base/Fields.h"
-#include "engine/base/TimeScope.h"
+#include "engine/base/program/TimeScope.h"
 #include "engine/scene/Time.h"
 #include "engine/sound/AudioSource.h"
 #include "fight/abilities/assist/AssistAbilityManager.h"

@@ -1,7 +1,7 @@
 #include "fight/moves/MoveLibrary.h"
 
 #include "engine/anim/Clip.h"
-#include "engine/base/Log.h"
+#include "engine/base/program/Log.h"
 #include "engine/data/JsonRecords.h"
 #include "engine/data/Resources.h"
 #include "fight/combat/FrameLink.h"

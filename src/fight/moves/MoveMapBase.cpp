@@ -3,7 +3,7 @@
 #include "core/helpers/Utility.h"
 #include "determinism/services/Det.h"
 #include "engine/base/Fields.h"
-#include "engine/base/Log.h"
+#include "engine/base/program/Log.h"
 #include "engine/data/Text.h"
 #include "engine/scene/Time.h"
 #include "fight/cards/Card.h"

@@ -5,7 +5,7 @@
 #include "determinism/run/DeterminismMode.h"
 #include "determinism/services/Det.h"
 #include "engine/base/Fields.h"
-#include "engine/base/Log.h"
+#include "engine/base/program/Log.h"
 #include "engine/scene/StepRoutine.h"
 #include "fight/cards/Card.h"
 #include "fight/combat/HealthManager.h"

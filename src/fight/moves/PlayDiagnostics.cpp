@@ -2,7 +2,7 @@
 
 #include "determinism/run/DeterminismMode.h"
 #include "determinism/run/ILockstepMatch.h"
-#include "engine/base/CallStack.h"
+#include "engine/base/program/CallStack.h"
 #include "engine/data/Text.h"
 #include "fight/moves/AnimatorControl.h"
 

@@ -4,7 +4,7 @@
 
 #include "engine/base/Math.h"
 #include "engine/scene/Component.h"
-#include "fight/kinds/eModifierHelpers.h"
+#include "fight/kinds/arena/eModifierHelpers.h"
 
 #include <string>
 #include <vector>

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/scene/Component.h"
-#include "fight/kinds/eModifierTypes.h"
+#include "fight/kinds/arena/eModifierTypes.h"
 
 #include <memory>
 #include <string>

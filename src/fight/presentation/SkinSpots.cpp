@@ -1,6 +1,6 @@
 #include "fight/presentation/SkinSpots.h"
 
-#include "engine/base/Log.h"
+#include "engine/base/program/Log.h"
 #include "engine/data/Gltf.h"
 #include "engine/data/Json.h"
 #include "engine/data/Resources.h"

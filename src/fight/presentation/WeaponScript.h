@@ -5,7 +5,7 @@
 
 #include "engine/base/Heap.h"
 #include "engine/scene/Component.h"
-#include "fight/kinds/eWeaponHelpers.h"
+#include "fight/kinds/arena/eWeaponHelpers.h"
 #include "fight/moves/frames/WeaponVFXConfig.h"
 
 #include <string>

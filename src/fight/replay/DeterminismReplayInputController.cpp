@@ -2,7 +2,7 @@
 
 #include "determinism/run/DeterminismMode.h"
 #include "engine/base/Fields.h"
-#include "engine/base/Guarded.h"
+#include "engine/base/program/Guarded.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/hands/Hands.h"

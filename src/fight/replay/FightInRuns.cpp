@@ -8,7 +8,7 @@
 #include "determinism/snapshot/FightStateWriter.h"
 #include "engine/anim/Animator.h"
 #include "engine/base/Fields.h"
-#include "engine/base/Log.h"
+#include "engine/base/program/Log.h"
 #include "engine/data/Files.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Time.h"

@@ -1,6 +1,6 @@
 #include "game/assets/AssetBundleHandler.h"
 
-#include "engine/base/Log.h"
+#include "engine/base/program/Log.h"
 #include "engine/data/Text.h"
 #include "engine/net/MainThread.h"
 #include "engine/render/Texture.h"

@@ -1,9 +1,9 @@
 #include "localmp/diagnosis/LocalMpFightLog.h"
 
 #include "determinism/run/DeterminismMode.h"
-#include "engine/base/EngineOptions.h"
 #include "engine/base/EnumTable.h"
 #include "engine/base/Fields.h"
+#include "engine/base/program/EngineOptions.h"
 #include "engine/data/Files.h"
 #include "engine/scene/Time.h"
 #include "fight/events/SpecialEvents.h"

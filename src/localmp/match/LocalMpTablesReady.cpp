@@ -1,7 +1,7 @@
 #include "localmp/match/LocalMpTablesReady.h"
 
 #include "determinism/run/DeterminismMode.h"
-#include "engine/base/Stopwatch.h"
+#include "engine/base/program/Stopwatch.h"
 #include "engine/scene/Time.h"
 #include "fight/tables/DeterminismRootMotionTable.h"
 #include "localmp/LocalMpMatchContext.h"

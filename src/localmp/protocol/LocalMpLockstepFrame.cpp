@@ -1,6 +1,6 @@
 #include "localmp/protocol/LocalMpLockstepFrame.h"
 
-#include "engine/base/Log.h"
+#include "engine/base/program/Log.h"
 #include "engine/data/bytes/ByteWriter.h"
 #include "localmp/protocol/LocalMpProtocol.h"
 

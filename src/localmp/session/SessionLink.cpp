@@ -1,5 +1,5 @@
 // Pauses, silence, lost links and whoever leaves.
-#include "engine/base/Guarded.h"
+#include "engine/base/program/Guarded.h"
 #include "engine/data/Text.h"
 #include "localmp/session/LocalMpQaSwitches.h"
 #include "localmp/session/LocalMpSessionService.h"

@@ -1,6 +1,6 @@
 // How two players pick their fighters and agree to begin.
-#include "engine/base/Guarded.h"
 #include "engine/base/Random.h"
+#include "engine/base/program/Guarded.h"
 #include "engine/data/Text.h"
 #include "engine/scene/Time.h"
 #include "localmp/protocol/MatchTuning.h"

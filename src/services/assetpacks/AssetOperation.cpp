@@ -1,6 +1,6 @@
 #include "services/assetpacks/AssetOperation.h"
 
-#include "engine/base/Log.h"
+#include "engine/base/program/Log.h"
 #include "engine/net/MainThread.h"
 #include "engine/scene/Time.h"
 

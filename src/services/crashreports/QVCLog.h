@@ -1,8 +1,8 @@
 // What crash reporting says of itself, on the engine's log. It makes no reports of its own lines.
 #pragma once
 
-#include "engine/base/EngineOptions.h"
-#include "engine/base/Log.h"
+#include "engine/base/program/EngineOptions.h"
+#include "engine/base/program/Log.h"
 
 #include <string>
 #include <string_view>

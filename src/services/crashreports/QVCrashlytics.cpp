@@ -1,7 +1,7 @@
 #include "services/crashreports/QVCrashlytics.h"
 
-#include "engine/base/CallStack.h"
 #include "engine/base/TypeName.h"
+#include "engine/base/program/CallStack.h"
 #include "engine/data/Text.h"
 #include "services/crashreports/CrashContext.h"
 #include "services/crashreports/CrashlyticsEngine.h"

@@ -2,8 +2,8 @@
 // every build, the others in development builds. From any thread.
 #pragma once
 
-#include "engine/base/EngineOptions.h"
-#include "engine/base/Log.h"
+#include "engine/base/program/EngineOptions.h"
+#include "engine/base/program/Log.h"
 #include "engine/data/Text.h"
 
 #include <exception>

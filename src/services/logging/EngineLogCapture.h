@@ -1,7 +1,7 @@
 // Feeds the engine's own log lines into the log hub, as records of the category "Engine".
 #pragma once
 
-#include "engine/base/Log.h"
+#include "engine/base/program/Log.h"
 #include "services/logging/LogLevel.h"
 
 namespace EngineLogCapture {

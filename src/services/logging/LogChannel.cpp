@@ -1,6 +1,6 @@
 #include "services/logging/LogChannel.h"
 
-#include "engine/base/Log.h"
+#include "engine/base/program/Log.h"
 #include "services/logging/EngineLogCapture.h"
 #include "services/logging/RecordQueue.h"
 

@@ -1,7 +1,7 @@
 #include "services/logging/LogHub.h"
 
 #include "engine/Engine.h"
-#include "engine/base/Log.h"
+#include "engine/base/program/Log.h"
 #include "services/logging/EngineLogCapture.h"
 #include "services/logging/LogDispatcher.h"
 #include "services/logging/LogRecord.h"

@@ -2,8 +2,8 @@
 // in development builds. From any thread.
 #pragma once
 
-#include "engine/base/EngineOptions.h"
-#include "engine/base/Log.h"
+#include "engine/base/program/EngineOptions.h"
+#include "engine/base/program/Log.h"
 
 #include <functional>
 #include <string_view>

@@ -2,7 +2,7 @@
 // log hub, which does the rest elsewhere.
 #pragma once
 
-#include "engine/base/EngineOptions.h"
+#include "engine/base/program/EngineOptions.h"
 #include "services/logging/LogLevel.h"
 
 #include <exception>

@@ -1,6 +1,6 @@
 #include "services/logging/QVLogs.h"
 
-#include "engine/base/Log.h"
+#include "engine/base/program/Log.h"
 #include "engine/data/Text.h"
 #include "engine/net/ThreadPool.h"
 #include "services/logging/LifecycleHost.h"

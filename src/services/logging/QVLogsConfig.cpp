@@ -1,6 +1,6 @@
 #include "services/logging/QVLogsConfig.h"
 
-#include "engine/base/EngineOptions.h"
+#include "engine/base/program/EngineOptions.h"
 #include "services/logging/DeviceEnricher.h"
 #include "services/logging/QVLogs.h"
 #include "services/logging/SessionEnricher.h"

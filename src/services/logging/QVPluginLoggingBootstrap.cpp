@@ -1,7 +1,7 @@
 #include "services/logging/QVPluginLoggingBootstrap.h"
 
-#include "engine/base/EngineOptions.h"
-#include "engine/base/Log.h"
+#include "engine/base/program/EngineOptions.h"
+#include "engine/base/program/Log.h"
 #include "engine/data/JsonRecords.h"
 #include "engine/data/Resources.h"
 #include "engine/data/TextAsset.h"

@@ -2,7 +2,7 @@
 // sends one batch now and then; what can't be sent is lost. On an object of its own that survives every scene.
 #pragma once
 
-#include "engine/base/Log.h"
+#include "engine/base/program/Log.h"
 #include "engine/scene/SceneObject.h"
 
 #include <cstdint>

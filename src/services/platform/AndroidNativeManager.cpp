@@ -1,6 +1,6 @@
 #include "services/platform/AndroidNativeManager.h"
 
-#include "engine/base/Log.h"
+#include "engine/base/program/Log.h"
 
 #include <map>
 #include <memory>

@@ -1,7 +1,7 @@
 #include "services/platform/QVEngineMainThreadHelper.h"
 
 #include "engine/base/Fields.h"
-#include "engine/base/Log.h"
+#include "engine/base/program/Log.h"
 #include "engine/net/MainThread.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Scenes.h"

@@ -1,7 +1,7 @@
 #include "services/platform/QVGeoLocationHelper.h"
 
 #include "engine/base/Fields.h"
-#include "engine/base/Guarded.h"
+#include "engine/base/program/Guarded.h"
 #include "engine/data/DateTime.h"
 #include "engine/net/MainThread.h"
 #include "engine/net/WebRequest.h"

@@ -1,6 +1,6 @@
 #include "services/remotedata/GameBalancingPlugin.h"
 
-#include "engine/base/Guarded.h"
+#include "engine/base/program/Guarded.h"
 #include "engine/data/Files.h"
 #include "engine/net/ThreadPool.h"
 #include "services/logging/Debug.h"

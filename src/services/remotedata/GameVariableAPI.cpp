@@ -1,6 +1,6 @@
 #include "services/remotedata/GameVariableAPI.h"
 
-#include "engine/base/Guarded.h"
+#include "engine/base/program/Guarded.h"
 #include "engine/data/Json.h"
 #include "engine/data/Text.h"
 #include "engine/data/bytes/Encoding.h"

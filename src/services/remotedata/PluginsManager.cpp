@@ -1,6 +1,6 @@
 #include "services/remotedata/PluginsManager.h"
 
-#include "engine/base/Guarded.h"
+#include "engine/base/program/Guarded.h"
 #include "engine/scene/Scenes.h"
 #include "services/logging/Debug.h"
 #include "services/platform/DeviceInfoManager.h"

@@ -1,7 +1,7 @@
 #include "services/remotedata/QVCountryUtil.h"
 
 #include "engine/base/Event.h"
-#include "engine/base/Guarded.h"
+#include "engine/base/program/Guarded.h"
 #include "engine/data/DateTime.h"
 #include "engine/data/Text.h"
 #include "services/logging/Debug.h"

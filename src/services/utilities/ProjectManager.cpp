@@ -1,7 +1,7 @@
 #include "services/utilities/ProjectManager.h"
 
 #include "engine/base/Fields.h"
-#include "engine/base/Log.h"
+#include "engine/base/program/Log.h"
 #include "engine/data/Resources.h"
 #include "engine/data/Text.h"
 #include "engine/data/TextAsset.h"

@@ -1,6 +1,6 @@
 #include "services/utilities/ServiceSettings.h"
 
-#include "engine/base/Log.h"
+#include "engine/base/program/Log.h"
 #include "engine/data/JsonRecords.h"
 #include "engine/data/Resources.h"
 

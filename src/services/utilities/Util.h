@@ -2,7 +2,7 @@
 // can't be done gives an absent, empty or default value and a line in the developer log.
 #pragma once
 
-#include "engine/base/Log.h"
+#include "engine/base/program/Log.h"
 #include "engine/data/DateTime.h"
 #include "engine/data/JsonRecords.h"
 #include "engine/data/bytes/Compression.h"

@@ -1,7 +1,7 @@
 // Util: folders, searching, deleting and copying.
 #include "services/utilities/Util.h"
 
-#include "engine/base/Log.h"
+#include "engine/base/program/Log.h"
 #include "engine/data/Files.h"
 #include "engine/data/Text.h"
 #include "services/logging/Debug.h"

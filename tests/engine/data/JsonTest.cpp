@@ -1,5 +1,5 @@
 #include "engine/base/EnumTable.h"
-#include "engine/base/Stopwatch.h"
+#include "engine/base/program/Stopwatch.h"
 #include "engine/data/JsonRecords.h"
 
 #include <gmock/gmock.h>

@@ -1,6 +1,6 @@
 // Moments that change the scene around them: components wake, switch, move and destroy each other from within.
 #include "engine/base/Fields.h"
-#include "engine/base/Log.h"
+#include "engine/base/program/Log.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Time.h"

@@ -1,7 +1,7 @@
 // The tables that the computer opponent plays by, and what becomes of bad ones.
 #include "core/data/CoreData.h"
 #include "determinism/services/Pcg32RandomSource.h"
-#include "engine/base/Log.h"
+#include "engine/base/program/Log.h"
 #include "fight/ai/MoveWeightMatrix.h"
 #include "fight/ai/OpponentBalanceManager.h"
 #include "fight/ai/ReactionWeightMatrix.h"

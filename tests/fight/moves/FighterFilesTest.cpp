@@ -1,6 +1,6 @@
 // The wrestlers: what their cards need is there.
 #include "core/helpers/StringIdentifier.h"
-#include "engine/base/Log.h"
+#include "engine/base/program/Log.h"
 #include "engine/data/Files.h"
 #include "engine/data/Resources.h"
 #include "engine/data/Texts.h"

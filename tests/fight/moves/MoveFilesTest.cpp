@@ -1,7 +1,7 @@
 // Every file of the starter moves, and what has to fit between them.
 #include "engine/anim/Animation.h"
 #include "engine/anim/Clip.h"
-#include "engine/base/Log.h"
+#include "engine/base/program/Log.h"
 #include "fight/combat/FrameLink.h"
 #include "fight/combat/Hit.h"
 #include "fight/kinds/eEventNames.h"

@@ -4,7 +4,7 @@
 #include "determinism/services/Det.h"
 #include "determinism/services/EngineGameClock.h"
 #include "determinism/services/FixedStepCoroutines.h"
-#include "engine/base/Log.h"
+#include "engine/base/program/Log.h"
 #include "engine/data/Files.h"
 #include "engine/data/Text.h"
 #include "engine/scene/Loop.h"

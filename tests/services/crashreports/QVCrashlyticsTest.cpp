@@ -1,5 +1,5 @@
 #include "services/crashreports/QVCrashlytics.h"
-#include "engine/base/Log.h"
+#include "engine/base/program/Log.h"
 #include "engine/data/Json.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/Storage.h"

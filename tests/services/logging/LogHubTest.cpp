@@ -1,5 +1,5 @@
 #include "services/logging/LogHub.h"
-#include "engine/base/Log.h"
+#include "engine/base/program/Log.h"
 #include "engine/data/Files.h"
 #include "engine/data/Resources.h"
 #include "engine/scene/Loop.h"

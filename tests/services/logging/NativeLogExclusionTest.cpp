@@ -1,5 +1,5 @@
 #include "services/logging/filters/NativeLogExclusion.h"
-#include "engine/base/Guarded.h"
+#include "engine/base/program/Guarded.h"
 #include "engine/data/Files.h"
 #include "engine/data/Resources.h"
 #include "services/logging/filters/LogExclusionRule.h"

@@ -1,4 +1,4 @@
-#include "engine/base/Log.h"
+#include "engine/base/program/Log.h"
 #include "engine/data/Storage.h"
 #include "engine/data/Text.h"
 #include "engine/data/Texts.h"

@@ -1,5 +1,5 @@
 // What waits for players' inboxes: a file for each message, which the servers read anew whenever a game asks.
-#include "engine/base/Log.h"
+#include "engine/base/program/Log.h"
 #include "engine/data/Files.h"
 #include "engine/data/bytes/Digest.h"
 #include "engine/data/bytes/Encoding.h"

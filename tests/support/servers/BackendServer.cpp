@@ -1,7 +1,7 @@
 #include "support/servers/BackendServer.h"
 
-#include "engine/base/Log.h"
 #include "engine/base/Random.h"
+#include "engine/base/program/Log.h"
 #include "engine/data/DateTime.h"
 #include "engine/data/Files.h"
 #include "engine/data/KeptFiles.h"

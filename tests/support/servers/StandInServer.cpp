@@ -1,6 +1,6 @@
 #include "support/servers/StandInServer.h"
 
-#include "engine/base/Log.h"
+#include "engine/base/program/Log.h"
 #include "engine/data/Text.h"
 #include "engine/data/bytes/Encoding.h"
 #include "support/servers/Certificate.h"

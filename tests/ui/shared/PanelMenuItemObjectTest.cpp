@@ -1,6 +1,6 @@
 #include "ui/shared/PanelMenuItemObject.h"
 
-#include "engine/base/Log.h"
+#include "engine/base/program/Log.h"
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/Widgets.h"
 #include "fight/FightTypes.h"

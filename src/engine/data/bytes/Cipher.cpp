@@ -1,6 +1,6 @@
 #include "engine/data/bytes/Cipher.h"
 
-#include "engine/base/Log.h"
+#include "engine/base/program/Log.h"
 
 #include <limits>
 #include <memory>

@@ -1,6 +1,6 @@
 #include "engine/data/bytes/Compression.h"
 
-#include "engine/base/Log.h"
+#include "engine/base/program/Log.h"
 
 #include <algorithm>
 #include <cerrno>

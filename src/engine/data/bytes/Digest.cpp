@@ -1,6 +1,6 @@
 #include "engine/data/bytes/Digest.h"
 
-#include "engine/base/Log.h"
+#include "engine/base/program/Log.h"
 
 #include <openssl/evp.h>
 #include <openssl/hmac.h>

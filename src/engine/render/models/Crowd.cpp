@@ -1,7 +1,7 @@
 #include "engine/render/models/Crowd.h"
 
 #include "engine/base/Fields.h"
-#include "engine/base/Log.h"
+#include "engine/base/program/Log.h"
 #include "engine/data/Gltf.h"
 #include "engine/data/JsonRecords.h"
 #include "engine/data/Resources.h"

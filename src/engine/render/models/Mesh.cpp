@@ -1,6 +1,6 @@
 #include "engine/render/models/Mesh.h"
 
-#include "engine/base/Log.h"
+#include "engine/base/program/Log.h"
 #include "engine/render/MeshInstance.h"
 #include "engine/render/Window.h"
 

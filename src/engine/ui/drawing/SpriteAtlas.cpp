@@ -1,6 +1,6 @@
 #include "engine/ui/drawing/SpriteAtlas.h"
 
-#include "engine/base/Log.h"
+#include "engine/base/program/Log.h"
 #include "engine/data/Json.h"
 #include "engine/data/Resources.h"
 #include "engine/ui/drawing/DrawList.h"

@@ -1,7 +1,7 @@
 #include "engine/ui/layout/Template.h"
 
-#include "engine/base/Log.h"
 #include "engine/base/TypeName.h"
+#include "engine/base/program/Log.h"
 #include "engine/data/Resources.h"
 #include "engine/render/models/Model.h"
 #include "engine/scene/Scenes.h"

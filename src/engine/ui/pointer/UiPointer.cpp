@@ -1,6 +1,6 @@
 #include "engine/ui/pointer/UiPointer.h"
 
-#include "engine/base/Guarded.h"
+#include "engine/base/program/Guarded.h"
 #include "engine/render/Screen.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/Time.h"

@@ -1,6 +1,6 @@
 #include "engine/ui/text/FontFace.h"
 
-#include "engine/base/Log.h"
+#include "engine/base/program/Log.h"
 
 #include <ft2build.h>
 #include FT_FREETYPE_H

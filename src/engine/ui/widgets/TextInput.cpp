@@ -1,7 +1,7 @@
 #include "engine/ui/widgets/TextInput.h"
 
 #include "engine/base/Fields.h"
-#include "engine/base/Guarded.h"
+#include "engine/base/program/Guarded.h"
 #include "engine/input/Clipboard.h"
 #include "engine/input/Input.h"
 #include "engine/input/Keyboard.h"

@@ -1,7 +1,7 @@
 // A body part that appears or disappears on a frame of a move.
 #pragma once
 
-#include "fight/kinds/BodyPart.h"
+#include "fight/kinds/hits/BodyPart.h"
 
 class Fields;
 

@@ -3,9 +3,9 @@
 
 #include "core/input/HapticType.h"
 #include "engine/base/Math.h"
-#include "fight/kinds/BodyPart.h"
-#include "fight/kinds/HitEffectSpawnPoint.h"
-#include "fight/kinds/eVFXName.h"
+#include "fight/kinds/arena/eVFXName.h"
+#include "fight/kinds/hits/BodyPart.h"
+#include "fight/kinds/hits/HitEffectSpawnPoint.h"
 
 #include <memory>
 #include <string>

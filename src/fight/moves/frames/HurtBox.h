@@ -2,8 +2,8 @@
 #pragma once
 
 #include "engine/render/Camera.h"
-#include "fight/kinds/BodyPart.h"
-#include "fight/kinds/HitBoxShape.h"
+#include "fight/kinds/hits/BodyPart.h"
+#include "fight/kinds/hits/HitBoxShape.h"
 
 class Fields;
 

@@ -1,7 +1,7 @@
 // Frames of a move in which its fighter can't be hit, or not everywhere.
 #pragma once
 
-#include "fight/kinds/BodyPart.h"
+#include "fight/kinds/hits/BodyPart.h"
 
 #include <vector>
 

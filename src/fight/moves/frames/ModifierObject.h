@@ -1,12 +1,12 @@
 // A prop of the ring that a move uses, such as a table, and what becomes of it on the move's frames.
 #pragma once
 
-#include "engine/base/Math.h"
 #include "core/audio/eAudioSource.h"
-#include "fight/kinds/eModifierHelpers.h"
-#include "fight/kinds/eModifierState.h"
-#include "fight/kinds/eModifierTypes.h"
-#include "fight/kinds/eVFXName.h"
+#include "engine/base/Math.h"
+#include "fight/kinds/arena/eModifierHelpers.h"
+#include "fight/kinds/arena/eModifierState.h"
+#include "fight/kinds/arena/eModifierTypes.h"
+#include "fight/kinds/arena/eVFXName.h"
 
 #include <string>
 #include <vector>

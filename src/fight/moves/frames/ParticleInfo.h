@@ -2,9 +2,9 @@
 #pragma once
 
 #include "engine/base/Math.h"
-#include "fight/kinds/BodyPart.h"
-#include "fight/kinds/eVFXArenaDocks.h"
-#include "fight/kinds/eVFXName.h"
+#include "fight/kinds/arena/eVFXArenaDocks.h"
+#include "fight/kinds/arena/eVFXName.h"
+#include "fight/kinds/hits/BodyPart.h"
 
 #include <memory>
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/base/Math.h"
-#include "fight/kinds/BodyPart.h"
+#include "fight/kinds/hits/BodyPart.h"
 
 class Fields;
 

@@ -1,8 +1,8 @@
 // Ropes of the ring that shake on a frame of a move.
 #pragma once
 
-#include "fight/kinds/eRopeAnimations.h"
-#include "fight/kinds/eRopeControllerType.h"
+#include "fight/kinds/arena/eRopeAnimations.h"
+#include "fight/kinds/arena/eRopeControllerType.h"
 
 class Fields;
 

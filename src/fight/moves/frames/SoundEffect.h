@@ -3,8 +3,8 @@
 
 #include "core/audio/eAudioSource.h"
 #include "core/input/HapticType.h"
-#include "fight/kinds/eVOAudioSource.h"
-#include "fight/kinds/eVOPlayStages.h"
+#include "fight/kinds/arena/eVOAudioSource.h"
+#include "fight/kinds/arena/eVOPlayStages.h"
 
 #include <string>
 

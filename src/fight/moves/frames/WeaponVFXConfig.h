@@ -2,8 +2,8 @@
 #pragma once
 
 #include "engine/base/Math.h"
-#include "fight/kinds/eVFXName.h"
-#include "fight/kinds/eWeaponHelpers.h"
+#include "fight/kinds/arena/eVFXName.h"
+#include "fight/kinds/arena/eWeaponHelpers.h"
 
 class Fields;
 

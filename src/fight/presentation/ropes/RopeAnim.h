@@ -3,7 +3,7 @@
 
 #include "engine/base/Math.h"
 #include "engine/data/DataAsset.h"
-#include "fight/kinds/eRopeAnimations.h"
+#include "fight/kinds/arena/eRopeAnimations.h"
 
 #include <vector>
 

@@ -3,8 +3,8 @@
 
 #include "engine/base/Math.h"
 #include "engine/scene/Component.h"
-#include "fight/kinds/eRopeAnimations.h"
-#include "fight/kinds/eRopeControllerType.h"
+#include "fight/kinds/arena/eRopeAnimations.h"
+#include "fight/kinds/arena/eRopeControllerType.h"
 
 #include <map>
 #include <memory>

@@ -1,8 +1,8 @@
 #include "screens/squad/details/PanelMenuSquadInfoDetails.h"
 
 #include "core/balancing/GameVariables.h"
-#include "engine/base/EngineOptions.h"
 #include "engine/base/Fields.h"
+#include "engine/base/program/EngineOptions.h"
 #include "engine/input/Input.h"
 #include "engine/input/Keyboard.h"
 #include "engine/scene/ListedComponent.h"

@@ -1,8 +1,8 @@
 // One kind of engine log lines that are known noise, as the packaged file "qv-log-exclude" describes it.
 #pragma once
 
-#include "engine/base/Log.h"
 #include "engine/base/Result.h"
+#include "engine/base/program/Log.h"
 
 #include <functional>
 #include <string>

@@ -1,7 +1,7 @@
 #include "services/logging/filters/NativeLogExclusion.h"
 
-#include "engine/base/EngineOptions.h"
 #include "engine/base/Fields.h"
+#include "engine/base/program/EngineOptions.h"
 #include "engine/data/JsonRecords.h"
 #include "engine/data/Resources.h"
 #include "engine/data/Text.h"

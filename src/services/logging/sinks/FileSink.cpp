@@ -1,6 +1,6 @@
 #include "services/logging/sinks/FileSink.h"
 
-#include "engine/base/Log.h"
+#include "engine/base/program/Log.h"
 #include "engine/data/Files.h"
 #include "engine/data/Storage.h"
 #include "engine/data/Text.h"

@@ -4,7 +4,7 @@
 //     TimeScope scope("Hit tests");
 #pragma once
 
-#include "engine/base/EngineOptions.h"
+#include "engine/base/program/EngineOptions.h"
 
 #include <atomic>
 #include <string>

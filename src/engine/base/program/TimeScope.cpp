@@ -1,4 +1,4 @@
-#include "engine/base/TimeScope.h"
+#include "engine/base/program/TimeScope.h"
 
 #include <algorithm>
 #include <chrono>

@@ -1,4 +1,4 @@
-#include "engine/base/Log.h"
+#include "engine/base/program/Log.h"
 
 #include <atomic>
 #include <cstdio>

@@ -1,4 +1,4 @@
-#include "engine/base/EngineOptions.h"
+#include "engine/base/program/EngineOptions.h"
 
 static EngineOptions& Current()
 {

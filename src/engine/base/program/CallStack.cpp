@@ -1,4 +1,4 @@
-#include "engine/base/CallStack.h"
+#include "engine/base/program/CallStack.h"
 
 #include <array>
 #include <cstdlib>

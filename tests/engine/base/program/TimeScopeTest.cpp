@@ -1,4 +1,4 @@
-#include "engine/base/TimeScope.h"
+#include "engine/base/program/TimeScope.h"
 #include "engine/data/Json.h"
 
 #include <gmock/gmock.h>

@@ -2,7 +2,7 @@
 // references are what it is for; a mistake that throws something else costs the player no more.
 #pragma once
 
-#include "engine/base/Log.h"
+#include "engine/base/program/Log.h"
 
 #include <exception>
 
