@@ -10,26 +10,49 @@
 #include "engine/scene/Time.h"
 #include "engine/sound/AudioClip.h"
 #include "engine/sound/AudioSource.h"
+#include "fight/combat/HealthManager.h"
+#include "fight/combat/Hit.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
+#include "fight/moves/MoveInfo.h"
 
 #include <algorithm>
 #include <cmath>
 
+namespace {
+
+constexpr float cheerVolume = 0.35f;
+constexpr float mostByBlows = 0.6f; // no flurry excites more than a throw
+constexpr float secondsBetweenGasps = 1.5f;
+
+/// As a fight nears its end, nobody sits still any more.
+float Tension()
+{
+    const ControlsScript *one = KRN::p1ControlsScript.Get(), *other = KRN::p2ControlsScript.Get();
+    if (!one || !other || !one->m_healthManager || !other->m_healthManager) return 0.0f;
+    const float least = std::min(one->m_healthManager->FactorHealth(), other->m_healthManager->FactorHealth());
+    return 0.25f * (1.0f - std::clamp(least, 0.0f, 1.0f));
+}
+
+}
+
 void CrowdMood::Describe(Fields& f)
 {
-    MEMBERS(f, calm, secondsToCalm, m_crowd, m_noise);
-    SKIPPED(f, m_fight);
+    MEMBERS(f, calm, secondsToCalm, m_crowd, m_noise, m_voices);
+    SKIPPED(f, m_fight, m_lastGasp);
 }
 
 void CrowdMood::OnCreated()
 {
     m_crowd = Get<Crowd>();
-    m_noise = Object().Add<AudioSource>();
-    m_noise->SetOutput(AudioMutes::OutputOf(eAudioSource::CROWD));
+    for (Ref<AudioSource>* source : {&m_noise, &m_voices}) {
+        *source = Object().Add<AudioSource>();
+        (*source)->SetOutput(AudioMutes::OutputOf(eAudioSource::CROWD));
+    }
+    m_voices->SetVolume(cheerVolume);
     m_noise->SetClip(Resources::Load<AudioClip>("sounds/CrowdBed"));
     m_noise->SetLooping(true);
-    m_noise->SetVolume(0.35f);
+    Murmur();
 }
 
 void CrowdMood::OnStarted()
@@ -40,25 +63,51 @@ void CrowdMood::OnStarted()
 
 void CrowdMood::FollowFight()
 {
-    const auto feel = [this](float strength, bool isLoud) {
-        if (DeterminismMode::IsResimulating()) return;
-        isLoud ? Cheer(strength) : Excite(strength);
+    const auto cheer = [this](float strength) {
+        if (!DeterminismMode::IsResimulating()) Cheer(strength);
     };
-    m_fight = {KRN::OnHit.Connect([=](auto&&...) { feel(0.35f, false); }),
-               ControlsScript::OnSpecialMove.Connect([=](auto&&...) { feel(0.7f, true); }),
-               KRN::OnRoundEnds.Connect([=](auto&&...) { feel(1.0f, true); })};
+    m_fight = {KRN::OnHit.Connect([this](const HitBox*, const Ptr<MoveInfo>& move, auto&&) {
+                   if (move && !DeterminismMode::IsResimulating()) FeelBlow(*move);
+               }),
+               ControlsScript::OnSpecialMove.Connect([=](auto&&...) { cheer(0.7f); }),
+               KRN::OnRoundEnds.Connect([=](auto&&...) { cheer(1.0f); })};
 }
 
 void CrowdMood::OnFrame()
 {
-    float share = 1.0f - std::exp(-3.0f * Time::Delta() / secondsToCalm);
-    m_crowd->excitement += (calm - m_crowd->excitement) * share;
+    const float share = 1.0f - std::exp(-3.0f * Time::Delta() / secondsToCalm);
+    m_crowd->excitement += (calm + Tension() - m_crowd->excitement) * share;
+    Murmur();
 }
+
+void CrowdMood::Murmur() { m_noise->SetVolume(std::min(0.25f + 0.9f * m_crowd->excitement, 1.0f)); }
 
 void CrowdMood::Excite(float strength) { m_crowd->excitement = std::max(m_crowd->excitement, strength); }
 
 void CrowdMood::Cheer(float strength)
 {
     Excite(strength);
-    m_noise->PlayOnce(Resources::Load<AudioClip>("sounds/CrowdPop"), strength);
+    m_voices->PlayOnce(Resources::Load<AudioClip>("sounds/CrowdPop"), strength);
+}
+
+/// Strikes add up. Whoever is thrown, knocked down or sent reeling hurts everybody who looks on.
+void CrowdMood::FeelBlow(const MoveInfo& move)
+{
+    const bool isThrow = move.m_reversalType == eReversalResult::SUCCESS;
+    if (isThrow) {
+        Gasp(0.9f);
+        return;
+    }
+    Excite(std::min(std::max(m_crowd->excitement, 0.25f) + 0.06f, mostByBlows));
+    if (move.hits.empty()) return;
+    const Hit& hit = *move.hits.front();
+    if (hit.isComboEnder || hit.pushForce.y > 0.0f) Gasp(0.6f);
+}
+
+void CrowdMood::Gasp(float strength)
+{
+    Excite(strength);
+    if (Time::Now() - m_lastGasp < static_cast<double>(secondsBetweenGasps)) return;
+    m_lastGasp = Time::Now();
+    m_voices->PlayOnce(Resources::Load<AudioClip>("sounds/CrowdOoh"), 1.8f * strength); // it is softer than a cheer
 }

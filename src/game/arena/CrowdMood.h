@@ -1,4 +1,5 @@
-// How the hall sounds and moves: a murmur that never stops, and a cheer that rises when something happens in the ring.
+// How the hall sounds and moves: a murmur that never stops and grows with a fight, gasps where it hurts, and cheers for
+// what is great.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -8,6 +9,7 @@
 
 class AudioSource;
 class Crowd;
+class MoveInfo;
 
 class CrowdMood : public Component
 {
@@ -25,9 +27,14 @@ public:
 
 private:
     void Excite(float strength);
+    void Gasp(float strength);
+    void FeelBlow(const MoveInfo& move);
+    void Murmur();
     void FollowFight();
 
     Ref<Crowd> m_crowd;
     Ref<AudioSource> m_noise;
+    Ref<AudioSource> m_voices;
+    double m_lastGasp = -10.0;
     std::array<Connection, 3> m_fight;
 };
