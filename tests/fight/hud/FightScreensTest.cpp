@@ -510,4 +510,10 @@ TEST(FightTips, TellWhatHelpsNowUntilItIsKnown)
     UiPlayer::RunSeconds(2.1f);
     EXPECT_EQ(tips->Shown(), Tip::Pin);
     UiPlayer::Picture("tip-pin");
+    SpecialEvents::OnSpecialReversalEvent(eButton::MOVE_3, 1.0f);
+    UiPlayer::RunFrames(2);
+    EXPECT_EQ(tips->Shown(), Tip::Reverse) << "at once, for it is soon too late";
+    SpecialEvents::OnSpecialReversalEvent(eButton::MAX, 0.0f);
+    UiPlayer::RunFrames(2);
+    EXPECT_NE(tips->Shown(), Tip::Reverse);
 }

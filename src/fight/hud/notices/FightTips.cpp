@@ -15,8 +15,11 @@
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/episodes/FightBase.h"
+#include "fight/events/SpecialEvents.h"
 #include "fight/hud/PanelGameSpecial.h"
 #include "fight/hud/buttons/FightButtonHint.h"
+#include "fight/kinds/eButton.h"
+#include "fight/moves/MoveInfo.h"
 #include "game/GameManager.h"
 
 namespace {
@@ -33,6 +36,7 @@ bool IsNew(Tip tip) { return Preferences::GetInt(KeyOf(tip)) < lessons; }
 Tip DoneBy(const ControlsScript& fighter)
 {
     if (fighter.isBlocking) return Tip::Block;
+    if (fighter.currentMove && fighter.currentMove->m_reversalType == eReversalResult::REVERSE) return Tip::Reverse;
     const Ptr<Card> card = fighter.currentMove ? fighter.GetCurrentCard() : nullptr;
     if (!card) return Tip::None;
     if (card->isSpecial()) return Tip::Special;
@@ -86,12 +90,14 @@ FightDeed HintFor(Tip tip, int specials)
 void FightTips::Describe(Fields& f)
 {
     MEMBERS(f, box, labelTip, hint);
-    SKIPPED(f, m_shown, m_done, m_seconds, m_isPointing, m_touches);
+    SKIPPED(f, m_shown, m_done, m_seconds, m_isPointing, m_reversal, m_touches, m_reversals);
 }
 
 void FightTips::OnCreated()
 {
     box->SetActive(false);
+    m_reversal = eButton::MAX;
+    m_reversals = SpecialEvents::OnSpecialReversalEvent.Connect([this](eButton button, float) { m_reversal = button; });
     m_touches = Gestures::On(GestureKind::TouchStart).Connect([this](const Gesture&) { m_isPointing = true; });
 }
 
@@ -102,10 +108,11 @@ void FightTips::OnFrame()
     if (keyboard && keyboard->AnyKey().WasPressed()) m_isPointing = false;
     if (!KRN::p1ControlsScript || !KRN::p2ControlsScript || KRN::GetCPU(KRN::localPlayer)) return Show(Tip::None);
     Count();
+    if (m_reversal != eButton::MAX && IsNew(Tip::Reverse)) return Show(Tip::Reverse);
     if (KRN::IsInSpecial()) return Show(Tip::None); // it is being watched
     m_seconds += Time::Delta();
     const Tip tip = Choose();
-    const bool isUrgent = tip == Tip::Block || m_shown == Tip::None;
+    const bool isUrgent = tip == Tip::Block || m_shown == Tip::None || m_shown == Tip::Reverse;
     if (isUrgent || m_seconds >= shortest) Show(tip);
 }
 
@@ -146,9 +153,9 @@ void FightTips::Show(Tip tip)
     box->SetActive(tip != Tip::None);
     if (tip == Tip::None) return;
     const bool isTouch = m_isPointing || DeviceInUse::Current() == DeviceKind::Touch;
-    const bool hasButton = tip == Tip::Special || tip == Tip::Pin; // on the screen
-    labelTip->SetText(Texts::Get(tip == Tip::Pin ? TextOfEnd()
-                                                 : "k_TIP_" + EnumText(tip) + (isTouch && !hasButton ? "_TOUCH" : "")));
+    const bool hasButton = tip == Tip::Special || tip == Tip::Pin || tip == Tip::Reverse; // on the screen
+    labelTip->SetText(
+        Texts::Get(tip == Tip::Pin ? TextOfEnd() : "k_TIP_" + EnumText(tip) + (isTouch && !hasButton ? "_TOUCH" : "")));
     hint->Object().SetActive(!isTouch);
-    hint->SetDeed(HintFor(tip, SpecialsToPay()));
+    tip == Tip::Reverse ? hint->SetSpecial(m_reversal) : hint->SetDeed(HintFor(tip, SpecialsToPay()));
 }

@@ -8,11 +8,12 @@
 class ControlsScript;
 class FightButtonHint;
 class Label;
+enum class eButton : int;
 
 class FightTips : public Component
 {
 public:
-    NAMED_MEMBER_ENUM(Tip, None, Run, Strike, Block, Special, Pin)
+    NAMED_MEMBER_ENUM(Tip, None, Run, Strike, Block, Special, Pin, Reverse)
 
     Ref<SceneObject> box;
     Ref<Label> labelTip;
@@ -32,5 +33,6 @@ private:
     Tip m_shown = Tip::None, m_done = Tip::None;
     float m_seconds = 0.0f;    // that it has been shown
     bool m_isPointing = false; // he fights with the mouse, though there are keys
-    Connection m_touches;
+    eButton m_reversal{};      // that turns the opponent's special round just now; MAX: none
+    Connection m_touches, m_reversals;
 };
