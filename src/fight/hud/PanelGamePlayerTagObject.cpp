@@ -80,6 +80,7 @@ void PanelGamePlayerTagObject::OnFrame()
     const bool isDark = _player && _spot > 0 && (IsDefeated() || !Hands::Of(1).CanCallPartner());
     if (std::exchange(_isDark, isDark) == isDark) return;
     TweenColor::Begin(textureCharacter->Object(), seconds, isDark ? dark : Color());
+    TweenAlpha::Begin(hint->Object(), seconds, isDark ? dark.r : 1.0f);
 }
 
 void PanelGamePlayerTagObject::MoveTag(int newIndex, float offset, bool active, bool instant)

@@ -55,15 +55,13 @@ Summaries Pick(const Summaries& from, size_t begin, size_t count, float lowest, 
     return {};
 }
 
-/// Whoever hasn't chosen his defenders is defended by these.
-Summaries BestMen(const SummaryData& summary, size_t most)
+/// Nobody else defends.
+Summaries MenOf(const Summaries& from)
 {
     Summaries men;
-    std::ranges::copy_if(summary.PlayerTopCharacters, std::back_inserter(men), [](const CharacterDataSummary& one) {
+    std::ranges::copy_if(from, std::back_inserter(men), [](const CharacterDataSummary& one) {
         return Roster().GetCharacterValid(one.m_eName, one.m_eRarityType) && Roster().GetCharacterMale(one.m_eName);
     });
-    std::ranges::stable_sort(men, std::greater(), &CharacterDataSummary::m_rating);
-    if (men.size() > most) men.resize(most);
     return men;
 }
 
@@ -110,12 +108,12 @@ void StoredOpponents::MeetTeam(Opponent& opponent, const SummaryData& summary, c
 void StoredOpponents::MeetDefense(Opponent& opponent, const SummaryData& summary)
 {
     TakeRecord(opponent, summary.Versus.Rivals, summary.Versus.AllModeTotalRespectPoints);
-    const auto isUnknown = [](const CharacterDataSummary& one) {
-        return !Roster().GetCharacterValid(one.m_eName, one.m_eRarityType);
-    };
-    Summaries defenders = summary.PlayerDefenseTeamList;
-    std::erase_if(defenders, isUnknown);
-    if (defenders.empty()) defenders = BestMen(summary, opponent.Team.size());
+    Summaries defenders = MenOf(summary.PlayerDefenseTeamList);
+    if (defenders.empty()) {
+        defenders = MenOf(summary.PlayerTopCharacters);
+        std::ranges::stable_sort(defenders, std::greater(), &CharacterDataSummary::m_rating);
+        defenders.resize(std::min(defenders.size(), opponent.Team.size()));
+    }
     if (defenders.empty()) return;
     opponent.Team.clear();
     for (const CharacterDataSummary& one : defenders) opponent.Team.push_back(Make(one));

@@ -113,6 +113,7 @@ void PanelMenuVersusRivals::RefreshData()
 void PanelMenuVersusRivals::ShowOverview()
 {
     const PVP_RIVALS_CONFIG& config = GameVariables::Instance().m_PvP_Rivals_Config;
+    UIManager::OnMenuSubstateChangeEvent(1); // back to the other modes
     ShowTabs();
     ShowTab();
     for (const auto& cost : {labelFindCost, labelSearchCost}) cost->SetText(std::to_string(config.FindCostAmount));
@@ -178,13 +179,13 @@ void PanelMenuVersusRivals::OnDefenseSelect()
 {
     if (GetInTransition()) return;
     panelRivals->SetActive(false);
-    PanelMenuSquadSelectTeam::Show({.mode = eGameMode::PVP_DEFENSE, .slots = Defense().Count()},
-                                   Bind(this, [this](const std::vector<SquadInfo>&) {
-                                       Rivals()->OnDefenseChanged();
-                                       UIManager::OnMenuSubstateChangeEvent(0);
-                                       UIManager::GetInstance()->ToggleBackground(true, true);
-                                       ShowOverview();
-                                   }));
+    PanelMenuSquadSelectTeam::Show(
+        {.mode = eGameMode::PVP_DEFENSE, .slots = Defense().Count(), .rule = Texts::Get("k_VS_DEFENSE_RULE")},
+        Bind(this, [this](const std::vector<SquadInfo>&) {
+            Rivals()->OnDefenseChanged();
+            UIManager::GetInstance()->ToggleBackground(true, true);
+            ShowOverview();
+        }));
 }
 
 // --- Other people

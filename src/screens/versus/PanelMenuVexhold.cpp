@@ -1,6 +1,7 @@
 #include "screens/versus/PanelMenuVexhold.h"
 
 #include "core/balancing/GameVariables.h"
+#include "core/helpers/Utility.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
@@ -161,17 +162,19 @@ std::string PanelMenuVexhold::GetContextualDescription() const
             if (VexholdProgressionData::GetNodePhase(node) == phase && test(node)) return true;
         return false;
     };
-    if (phase == Selection) {
-        constexpr int bouts = 4;
-        int backed = 0;
-        for (int node = 0; node < bouts; ++node) backed += cage->GetChoice(node) != eVexholdPlayerChoice::NotSelected;
+    constexpr int bouts = 4;
+    int backed = 0;
+    for (int node = 0; node < bouts; ++node) backed += cage->GetChoice(node) != eVexholdPlayerChoice::NotSelected;
+    if (phase == Selection)
         return backed < bouts ? Texts::Format("k_VH_DESC_SELECTION", backed, bouts) : Texts::Get("k_VH_DESC_SELECTED");
-    }
     if (phase == Results) return Texts::Format("k_VH_DESC_RESULTS", cage->Champion()->GetNameDisplay());
     if (any([&](int node) { return cage->GetChoice(node) == eVexholdPlayerChoice::CanSelect; }))
         return Texts::Get("k_VH_DESC_CHOOSE");
     if (cage->IsFightButtonDisabled()) return Texts::Get("k_VH_DESC_CLOSING");
     if (any([&](int node) { return cage->GetNodePlayable(node); })) return Texts::Get("k_VH_DESC_FIGHT");
+    if (backed == 0)
+        return Texts::Format("k_VH_DESC_MISSED",
+                             Utility::GetTimeString(cage->EndOf(Results) - GameManager::TimeInSeconds()));
     return Texts::Get("k_VH_DESC_WAIT");
 }
 

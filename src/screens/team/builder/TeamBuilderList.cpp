@@ -106,6 +106,7 @@ bool PanelMenuSquadSelectTeam::HasEntryRules() const
 bool PanelMenuSquadSelectTeam::IsCharacterEligible(const CharacterDetails& details) const
 {
     const EpisodeDifficulty* difficulty = Difficulty();
+    if (m_opening.mode == eGameMode::PVP_DEFENSE && !details.m_IsMale) return false;
     if (m_opening.event && !m_opening.event->modeData.GetEligible(details)) return false;
     return !difficulty || !difficulty->EntryEligibiltyRequired || difficulty->m_EntryEligibilty.GetEligible(details);
 }
