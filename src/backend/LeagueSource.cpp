@@ -246,9 +246,10 @@ const QV_GameScores* LeagueSource::FetchScores(const std::string& league, const 
     QV_GameScores scores{.id = board, .totalEntries = 0, .totalScore = 0.0, .timestamp = now};
     for (int rival = 0; entry && rival < rivals; ++rival) {
         const double timeGone = static_cast<double>(now - found->startTimeStamp) / static_cast<double>(entry->lasts);
-        const std::string name = Text::Format(UserNames::botName, rival);
-        scores.global.push_back(
-            {.userName = name, .name = name, .score = RivalScore(board, rival, entry->rivalScore, timeGone)});
+        const std::string userName = Text::Format(UserNames::botName, rival);
+        scores.global.push_back({.userName = userName,
+                                 .name = UserNames::NameOfBot(userName),
+                                 .score = RivalScore(board, rival, entry->rivalScore, timeGone)});
     }
     const Others& others = AskForOthers(board, now);
     scores.global.insert(scores.global.end(), others.scores.begin(), others.scores.end());

@@ -11,9 +11,9 @@ LISTED_COMPONENT(PanelPopupMultiplayerStatus);
 void PanelPopupMultiplayerStatus::Describe(Fields& f)
 {
     PopUpBase::Describe(f);
-    MEMBERS(f, labelTitle, labelMessage, objAnim, objButtonSingle, objButtonYes, objButtonNo, labelButtonSingle,
-            labelButtonYes, labelButtonNo, &PanelPopupMultiplayerStatus::OnButton_Yes,
-            &PanelPopupMultiplayerStatus::OnButton_No);
+    MEMBERS(f, labelTitle, labelMessage, objAnim, objButtonSingle, objButtonCancel, objButtonYes, objButtonNo,
+            labelButtonSingle, labelButtonCancel, labelButtonYes, labelButtonNo,
+            &PanelPopupMultiplayerStatus::OnButton_Yes, &PanelPopupMultiplayerStatus::OnButton_No);
     SKIPPED(f, m_yes, m_no);
 }
 
@@ -27,10 +27,12 @@ void PanelPopupMultiplayerStatus::ShowPopup(const Message& message)
     labelMessage->Object().SetLocalPosition({0.0f, message.isWaiting ? underSpinner : alone, 0.0f});
     objAnim->SetActive(message.isWaiting);
     const bool isQuestion = !message.yes.caption.empty();
-    objButtonSingle->SetActive(!isQuestion);
+    objButtonSingle->SetActive(!isQuestion && !message.isWaiting);
+    objButtonCancel->SetActive(!isQuestion && message.isWaiting);
     objButtonYes->SetActive(isQuestion);
     objButtonNo->SetActive(isQuestion);
-    for (const auto& label : {labelButtonSingle, labelButtonNo}) label->SetText(Texts::Get(message.no.caption));
+    for (const auto& label : {labelButtonSingle, labelButtonCancel, labelButtonNo})
+        label->SetText(Texts::Get(message.no.caption));
     if (isQuestion) labelButtonYes->SetText(Texts::Get(message.yes.caption));
     m_yes = message.yes.action;
     m_no = message.no.action;

@@ -27,9 +27,10 @@ public:
     };
 
     Ref<Label> labelTitle, labelMessage;
-    Ref<SceneObject> objAnim; // turns while somebody is waited for
-    Ref<SceneObject> objButtonSingle, objButtonYes, objButtonNo;
-    Ref<Label> labelButtonSingle, labelButtonYes, labelButtonNo;
+    Ref<SceneObject> objAnim;                          // turns while somebody is waited for
+    Ref<SceneObject> objButtonSingle, objButtonCancel; // one of them, unless it is a question
+    Ref<SceneObject> objButtonYes, objButtonNo;
+    Ref<Label> labelButtonSingle, labelButtonCancel, labelButtonYes, labelButtonNo;
 
     void Describe(Fields& f) override;
     void ShowPopup(const Message& message);
