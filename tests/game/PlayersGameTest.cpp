@@ -459,7 +459,16 @@ TEST_F(PlayersGame, TheBackKeyLeadsHomeAndThenAsks)
     UiPlayer::RunSeconds(0.5f);
     UIManager::GetInstance()->OnInput_Back();
     ASSERT_TRUE(RunUntilMenu(MenuState::HOME));
-    UiPlayer::RunSeconds(0.5f);
+    for (MenuState screen : {MenuState::OBJECTIVES, MenuState::SOCIAL}) {
+        UIManager::OnMenuUITransitionEvent(screen);
+        ASSERT_TRUE(RunUntilMenu(screen));
+        UiPlayer::RunSeconds(0.5f);
+    }
+    for (MenuState screen : {MenuState::OBJECTIVES, MenuState::HOME}) {
+        UIManager::GetInstance()->OnInput_Back();
+        ASSERT_TRUE(RunUntilMenu(screen));
+        UiPlayer::RunSeconds(0.5f);
+    }
     UIManager::GetInstance()->OnInput_Back();
     UiPlayer::RunSeconds(0.5f);
     auto question = PopupManager::GetInstance()->GetPopup<PanelPopupYesNo>();

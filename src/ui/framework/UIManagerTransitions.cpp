@@ -233,7 +233,8 @@ void UIManager::GoBackInMenu()
     default:
         if (BackEvent(_stateMenu).Any()) return BackEvent(_stateMenu)();
         const bool hasOneBefore = _stateMenuPrev != _stateMenu && MenuScreens::Of(_stateMenuPrev);
-        OnMenuUITransitionEvent(hasOneBefore ? _stateMenuPrev : MenuState::HOME);
+        // From there back leads home, and not here again.
+        OnMenuUITransitionEventForgetPrevState(hasOneBefore ? _stateMenuPrev : MenuState::HOME);
     }
 }
 
