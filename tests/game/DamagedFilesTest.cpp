@@ -20,33 +20,35 @@ using Dice = std::mt19937;
 struct Damage
 {
     const char* name;
+    bool isNoticed; // no text can be that: he goes on with the copy from before
     /// Of the text; the other one is the same file of somebody else.
     std::string (*make)(std::string text, const std::string& others, Dice& dice);
 };
 
 const Damage damages[] = {
-    {"bits flipped",
+    {"bits flipped", false,
      [](std::string text, const std::string&, Dice& dice) {
          for (size_t left = 1 + dice() % 8; left > 0; --left)
              text[dice() % text.size()] ^= static_cast<char>(1 << dice() % 8);
          return text;
      }},
-    {"cut off", [](std::string text, const std::string&, Dice& dice) { return text.substr(0, dice() % text.size()); }},
-    {"doubled",
+    {"cut off", true,
+     [](std::string text, const std::string&, Dice& dice) { return text.substr(0, dice() % text.size()); }},
+    {"doubled", true,
      [](std::string text, const std::string&, Dice& dice) { return text + text.substr(dice() % 2 * text.size() / 2); }},
-    {"zeroed",
+    {"zeroed", true,
      [](std::string text, const std::string&, Dice& dice) {
          const size_t begin = dice() % 4 ? dice() % text.size() : 0;
          return text.replace(begin, std::min<size_t>(text.size() - begin, 4096),
                              std::min<size_t>(text.size() - begin, 4096), '\0');
      }},
-    {"a line missing",
+    {"a line missing", false,
      [](std::string text, const std::string&, Dice& dice) {
          const size_t end = text.find('\n', dice() % text.size());
          const size_t begin = end == std::string::npos ? end : text.rfind('\n', end - 1);
          return begin == std::string::npos ? std::string() : text.erase(begin, end - begin);
      }},
-    {"somebody else's", [](std::string, const std::string& others, Dice&) { return others; }},
+    {"somebody else's", false, [](std::string, const std::string& others, Dice&) { return others; }},
 };
 
 std::vector<std::string> FilesOf(const TemporaryFolder& data)
@@ -60,13 +62,44 @@ std::vector<std::string> FilesOf(const TemporaryFolder& data)
     return files;
 }
 
-using Folder = std::unique_ptr<TemporaryFolder>;
+/// Of the game, in a damaged copy of the folder.
+struct Start
+{
+    std::string what;
+    bool mayLose = false; // it looks as if the player had it so
+    std::unique_ptr<TemporaryFolder> data = std::make_unique<TemporaryFolder>();
+    std::unique_ptr<GameProcess> game;
+};
+constexpr int atOnce = 3;
+
+Start Begin(int seed, const TemporaryFolder& good, const TemporaryFolder& others, const std::vector<std::string>& files)
+{
+    const std::string save = "Preferences.json";
+    Dice dice(static_cast<unsigned>(seed));
+    Start start{.what = std::to_string(seed)};
+    std::filesystem::copy(good.Path(), start.data->Path(), std::filesystem::copy_options::recursive);
+    int saves = 0;
+    for (size_t left = dice() % 3 ? 1 : 2; left > 0; --left) {
+        const std::string& file = dice() % 2 ? files[dice() % files.size()] : save;
+        const Damage& damage = damages[dice() % std::size(damages)];
+        const std::string text = Files::Read(*start.data / file).ValueOr("");
+        if (text.empty()) continue;
+        const std::string other = Files::Read(others / file).ValueOr("");
+        EXPECT_TRUE(Files::Write(*start.data / file, damage.make(text, other, dice)));
+        start.what += ", " + file + " " + damage.name;
+        saves += file.starts_with(save);
+        start.mayLose |= saves > 1 || (file == save && !damage.isNoticed);
+    }
+    Files::Delete(*start.data / "said");
+    start.game = std::make_unique<GameProcess>("GameTest.DISABLED_ComesHome", start.data->Path());
+    return start;
+}
 
 class DamagedFiles : public testing::Test
 {
 protected:
-    /// Somebody who has played for some seconds, with the tables of a server, until his game was killed.
-    static void Live(const TemporaryFolder& data, double seconds)
+    /// Somebody who plays with the tables of a server, until he has done so much and his game is killed.
+    static void Live(const TemporaryFolder& data, size_t moments)
     {
         RemoteDataServer server;
         std::vector<std::string> files;
@@ -79,7 +112,8 @@ protected:
         }
         server.Answer(R"({"gameVariableVersion":7,"gameVariables":{},"files":[)" + Text::Join(files, ",") + "]}");
         GameProcess game("GameTest.DISABLED_LivesEveryDay", data.Path(), server.Url("/variables"));
-        std::this_thread::sleep_for(std::chrono::duration<double>(seconds));
+        const auto lived = [&] { return Text::Split(Files::Read(data / "ledger").ValueOr(""), "\n").size(); };
+        for (int i = 0; i < 600 && lived() <= moments; ++i) std::this_thread::sleep_for(std::chrono::milliseconds(100));
     }
 };
 
@@ -102,40 +136,23 @@ TEST_F(DamagedFiles, StopNobody)
     const char* from = std::getenv("FIRST");
     const int first = from ? std::atoi(from) : 0, rounds = asked ? std::atoi(asked) : 6;
     const TemporaryFolder good, others;
-    Live(good, 12.0);
-    Live(others, 6.0);
+    Live(good, 40);
+    Live(others, 10);
     const std::vector<std::string> files = FilesOf(good);
     ASSERT_GT(files.size(), 3u);
-    for (const std::string& file : files) std::puts(file.c_str());
     int home = 0, whole = 0;
-    constexpr int atOnce = 3;
     for (int round = first; round < first + rounds; round += atOnce) {
-        std::vector<std::tuple<std::string, Folder, std::unique_ptr<GameProcess>>> games;
-        for (int seed = round; seed < std::min(round + atOnce, first + rounds); ++seed) {
-            Dice dice(static_cast<unsigned>(seed));
-            auto data = std::make_unique<TemporaryFolder>();
-            std::filesystem::copy(good.Path(), data->Path(), std::filesystem::copy_options::recursive);
-            std::string what = std::to_string(seed);
-            for (size_t left = dice() % 3 ? 1 : 2; left > 0; --left) {
-                const std::string& file = dice() % 2 ? files[dice() % files.size()] : "Preferences.json";
-                const Damage& damage = damages[dice() % std::size(damages)];
-                const std::string text = Files::Read(*data / file).ValueOr("");
-                if (text.empty()) continue;
-                EXPECT_TRUE(
-                    Files::Write(*data / file, damage.make(text, Files::Read(others / file).ValueOr(""), dice)));
-                what += ", " + file + " " + damage.name;
-            }
-            Files::Delete(*data / "said");
-            auto game = std::make_unique<GameProcess>("GameTest.DISABLED_ComesHome", data->Path());
-            games.emplace_back(what, std::move(data), std::move(game));
-        }
-        for (const auto& [what, data, game] : games) {
-            const bool isHome = game->Wait() == 0;
-            const std::string said = Files::Read(*data / "said").ValueOr("");
-            EXPECT_TRUE(isHome) << what;
+        std::vector<Start> starts;
+        for (int seed = round; seed < std::min(round + atOnce, first + rounds); ++seed)
+            starts.push_back(Begin(seed, good, others, files));
+        for (const Start& start : starts) {
+            const bool isHome = start.game->Wait() == 0;
+            const std::string said = Files::Read(*start.data / "said").ValueOr("");
+            const bool isWhole = said.starts_with("start whole");
+            EXPECT_TRUE(isHome) << start.what;
+            EXPECT_TRUE(isWhole || start.mayLose) << start.what << ": " << said;
             home += isHome;
-            whole += said.starts_with("start whole");
-            if (!said.starts_with("start whole")) std::printf("%s: %s", what.c_str(), said.c_str());
+            whole += isWhole;
         }
     }
     std::printf("%d damaged folders: %d got home, %d with all that they had\n", rounds, home, whole);

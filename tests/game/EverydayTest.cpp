@@ -7,7 +7,7 @@
 #include "fight/flow/MatchChoice.h"
 #include "game/KilledAgainAndAgain.h"
 #include "game/Ledger.h"
-#include "game/StartedGame.h"
+#include "game/online/AccountRun.h"
 #include "items/tables/ItemTables.h"
 #include "modes/events/EventManager.h"
 #include "modes/events/PvEProgressionData.h"
@@ -17,23 +17,20 @@
 #include "modes/story/StoryModeProgressionData.h"
 #include "modes/versus/MadeUpOpponents.h"
 #include "modes/versus/PvPRivalProgressionData.h"
-#include "online/AsyncGameManager.h"
 #include "player/COwnedCharacter.h"
-#include "player/PlayerData.h"
 #include "player/Training.h"
 #include "player/calendars/QV_DailyReward.h"
 #include "player/inbox/PlayerInbox.h"
 #include "player/inventory/PlayerInventory.h"
 #include "player/rewards/LootOpening.h"
 #include "player/rewards/RewardAnalyser.h"
-#include "player/save/PlayerSaveData.h"
 #include "roster/managers/TeamManager.h"
 #include "roster/talents/TalentTreeManager.h"
 #include "shop/StoreDataManager.h"
 #include "shop/Till.h"
-#include "support/GameProcess.h"
 
 #include <random>
+#include <re2/re2.h>
 
 namespace {
 
@@ -181,7 +178,7 @@ void Fight()
 void ChangeSettings()
 {
     AudioMutes::Mute(AudioMutes::Kind::Music, Draw(2));
-    AsyncGameManager::UpdateUserName(Draw(2) ? "Oak" : "Elm");
+    if (ServiceSettings::backendInstead.empty()) AsyncGameManager::UpdateUserName(Draw(2) ? "Oak" : "Elm");
 }
 
 constexpr std::pair<const char*, void (*)()> deeds[] = {{"earn", Earn},
@@ -197,27 +194,69 @@ constexpr std::pair<const char*, void (*)()> deeds[] = {{"earn", Earn},
 
 }
 
-/// For ever.
-TEST_F(GameTest, DISABLED_LivesEveryDay)
+namespace {
+
+void LiveForEver(Ledger& ledger)
 {
-    Ledger ledger;
-    const std::string server = GameProcess::Argument();
-    StartGame(server.starts_with("http") ? server : "");
     XpLevels& levels = Player().m_XpLevels;
     while (levels.GetCurrentXpLevel() < 8)
         levels.AddXp(static_cast<int>(levels.GetNextXpLevel())); // all modes are open
-    while (!HasFatalFailure()) {
+    while (!testing::Test::HasFatalFailure()) {
         const auto& [name, act] = AnyOf(deeds);
         ledger.deed = name;
         act();
-        if (Draw(100) == 0) Fight();
+        if (Draw(30) == 0) Fight();
         UiPlayer::RunFrames(1 + Draw(3));
         std::this_thread::sleep_for(std::chrono::milliseconds(2));
     }
 }
 
-TEST(Everyday, LosesAndDoublesNothingWhenItIsKilled)
+void KillAnywhere(const std::string& test, const std::string& server = {})
 {
-    constexpr int longestMilliseconds = 8000;
-    KillAgainAndAgain("GameTest.DISABLED_LivesEveryDay", 3, longestMilliseconds);
+    constexpr int usualRounds = 3, longestMilliseconds = 5000;
+    double most = 0.0;
+    int fromServer = 0;
+    for (const std::string& line : KillAgainAndAgain(test, usualRounds, longestMilliseconds, server)) {
+        double lost = 0.0;
+        if (RE2::PartialMatch(line, R"(([\d.]+) s lost)", &lost)) most = std::max(most, lost);
+        fromServer += line.starts_with("again");
+    }
+    std::printf("at most %.2f s lost; %d times the server had more than the disk\n", most, fromServer);
+}
+
+}
+
+/// With the tables of a server, where one is named.
+TEST_F(GameTest, DISABLED_LivesEveryDay)
+{
+    Ledger ledger;
+    StartGame(GameProcess::Argument());
+    LiveForEver(ledger);
+}
+
+TEST(Everyday, LosesAndDoublesNothingWhenItIsKilled) { KillAnywhere("GameTest.DISABLED_LivesEveryDay"); }
+
+// --- With an account
+
+class EverydayRun : public AccountRun
+{
+protected:
+    Ledger ledger;
+};
+
+TEST_F(EverydayRun, DISABLED_GoesOnForEver)
+{
+    if (AsyncGameManager::IsGuest()) {
+        ASSERT_TRUE(SignUp("Oak"));
+        UIManager::SetIntroComplete(true);
+        ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
+    }
+    LiveForEver(ledger);
+}
+
+/// The disk and the server have saves of different moments then, and he goes on with the newer one.
+TEST(Everyday, IsWholeThoughTheServerHasMoreThanTheDisk)
+{
+    const BackendServer server;
+    KillAnywhere("EverydayRun.DISABLED_GoesOnForEver", server.Url(""));
 }

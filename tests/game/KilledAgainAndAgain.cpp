@@ -11,7 +11,8 @@
 #include <random>
 #include <thread>
 
-std::vector<std::string> KillAgainAndAgain(const std::string& test, int usualRounds, int longestMilliseconds)
+std::vector<std::string> KillAgainAndAgain(const std::string& test, int usualRounds, int longestMilliseconds,
+                                           const std::string& argument)
 {
     const char* asked = std::getenv("ROUNDS");
     const int rounds = asked ? std::atoi(asked) : usualRounds;
@@ -23,7 +24,7 @@ std::vector<std::string> KillAgainAndAgain(const std::string& test, int usualRou
         return std::ranges::count_if(lines, [](const std::string& line) { return line.starts_with("start"); });
     };
     for (int round = 0; round <= rounds; ++round) {
-        GameProcess game(test, data.Path(), round % 2 ? "late" : "");
+        GameProcess game(test, data.Path(), argument);
         for (int i = 0; i < 6000 && starts() <= round; ++i) std::this_thread::sleep_for(std::chrono::milliseconds(10));
         if (starts() != round + 1) {
             ADD_FAILURE() << "it doesn't start any more";

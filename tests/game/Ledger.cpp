@@ -23,7 +23,11 @@ void Ledger::Moment::Describe(Fields& f) { MEMBERS(f, at, deed, isMusicMuted, bo
 /// All that the save would have of him now, but for what goes on by itself and what each start notes.
 Ledger::Books Ledger::WriteBooks()
 {
-    constexpr std::string_view apart[] = {"syncInfo", "PlayerModeEnergy", "ZUV_UserName", PlayerInbox::saveKey};
+    constexpr std::string_view apart[] = {
+        "syncInfo",         "PlayerModeEnergy", "ZUV_UserName", PlayerInbox::saveKey,
+        "ZUV_LocalProfile", // until he is logged in
+        "rtgProgressData"   // it follows from who is his
+    };
     Books books;
     PlayerData& player = PlayerData::Current();
     const auto noted = std::tuple(std::exchange(player.m_sessionCount, 0), std::exchange(player.m_LaunchDate, {}));
@@ -48,27 +52,36 @@ Ledger::Books Ledger::WriteBooks()
 void Ledger::Note()
 {
     const auto* save = GameManager::Manager<PlayerSaveData>();
-    if (!save || !save->Loaded() || GameManager::m_instance->UnpackSaveInProgress) return;
-    if (!GameManager::IsInitializationComplete()) return;
+    if (!save || !save->Loaded() || GameManager::m_instance->UnpackSaveInProgress ||
+        !GameManager::IsInitializationComplete()) {
+        m_isNew = true;
+        return;
+    }
     const std::chrono::duration<double> now = std::chrono::steady_clock::now().time_since_epoch();
     Moment moment{now.count(), deed, AudioMutes::IsMuted(AudioMutes::Kind::Music), WriteBooks()};
-    if (!m_file.is_open()) Open(moment);
+    if (std::exchange(m_isNew, false)) LookUp(moment);
     if (moment.books == m_last.books && moment.isMusicMuted == m_last.isMusicMuted) return;
     m_file << ToJson(moment).Write() << std::endl;
     m_last = std::move(moment);
 }
 
-void Ledger::Open(const Moment& found)
+void Ledger::LookUp(const Moment& found)
 {
     const std::string path = Storage::PathOf("ledger");
+    const bool isFirst = !m_file.is_open();
     std::vector<Moment> before;
     std::ifstream lines(path);
     for (std::string line; std::getline(lines, line);) // the last one may be half a line
         if (Result<Moment> moment = ParseRecord<Moment>(line, KeyMatch::Exact, JsonLimits::Own()))
             before.push_back(std::move(*moment));
     std::ofstream said(Storage::PathOf("said"), std::ios::app);
-    said << "start " << (before.empty() ? "whole, for the first time" : Compare(before, found)) << std::endl;
+    said << (isFirst ? "start " : "again ") << (before.empty() ? "whole, for the first time" : Compare(before, found))
+         << std::endl;
+    if (!isFirst) return;
+    constexpr std::ptrdiff_t kept = 50; // a server may have one of them, which the disk never had
     m_file.open(path, std::ios::trunc);
+    for (auto i = before.end() - std::min(kept, std::ssize(before)); i != before.end(); ++i)
+        m_file << ToJson(*i).Write() << std::endl;
 }
 
 /// With a look at where they part.

@@ -19,7 +19,8 @@ class Ledger
 {
 public:
     /// Before the game starts. Once the save is loaded, the file "said" gets a line that begins with "start whole", or
-    /// with "start BROKEN" and what doesn't belong to the same moment as the rest.
+    /// with "start BROKEN" and what doesn't belong to the same moment as the rest. Where the game begins anew with a
+    /// server's copy, another one begins with "again".
     Ledger();
 
     std::string deed = "start"; // what he does now, in one word
@@ -39,9 +40,10 @@ private:
     static std::vector<std::string> Differences(const Books& before, const Books& now);
     static std::string Compare(const std::vector<Moment>& before, const Moment& now);
     void Note();
-    void Open(const Moment& found);
+    void LookUp(const Moment& found);
 
     Moment m_last;
     std::ofstream m_file;
+    bool m_isNew = true; // the game has loaded another save since
     Connection m_frames;
 };

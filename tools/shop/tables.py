@@ -673,7 +673,7 @@ def balancing():
     switches["gameVariables"] |= {"DAILY_QUEST_DISABLED": "0", "ENABLE_BEGINNER_QUEST": "1", "ENABLE_BEGINNER_CALENDAR": "1", "ENABLE_DAILY_OFFERS": "1",
                                   "ENABLE_INGAME_OFFERS": "1", "INGAME_OFFERS_PAUSE_MINS": "60", "ENABLE_UPGRADE_OFFERS": "1", "ENABLE_TITLE_MATCH_OFFERS": "1",
                                   "ACTIVE_BASKET_OFFER": "BASKET_1", "EVENT_PROMO_PAYLOAD": promotions, "LAUNCH_PROMO_OFFER_COUNT": "1",
-                                  "WHATSNEW_PROMO_PAYLOAD": "1;0.1.0;1;0;-1;-1;k_NEWS_UPDATE_DESC;0",
+                                  "WHATSNEW_PROMO_PAYLOAD": "2;0.1.0;1;0;-1;-1;k_NEWS_UPDATE_DESC;0",
                                   "ENABLE_TIME_GACHA_WIDGET": "1"}
     file.write_text(json.dumps(switches, indent=2) + "\n")
 
