@@ -4,10 +4,12 @@
 #include "backend/UserNames.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "core/audio/AudioManager.h"
+#include "core/input/DeviceInUse.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
+#include "engine/ui/pointer/UiPointer.h"
 #include "online/AsyncGameManager.h"
 #include "player/save/PlayerSaveData.h"
 #include "screens/profile/PanelPopupProfileSelect.h"
@@ -31,6 +33,7 @@ void PanelPopupLogin::ShowPopup()
     labelLimit->SetText(Texts::Format("k_CHARACTER_LIMIT", UserNames::longest));
     ShowLoginMessage(Texts::Get("k_POP_USERNAME_UPDATE_INFO"), !AsyncGameManager::IsGuest());
     buttonSignIn->SetActive(AsyncGameManager::CanSignIn());
+    if (DeviceInUse::Current() == DeviceKind::Keyboard) UiPointer::Select(&inputName->Object()); // he types at once
     m_listening.Add(AsyncGameManager::OnLoginMessage, this,
                     [this](const std::string& message) { ShowLoginMessage(message, false); });
     m_listening.Add(AsyncGameManager::OnAsyncUserName, this, [this](const std::string&) { OnNamed(); });

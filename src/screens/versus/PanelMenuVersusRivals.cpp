@@ -42,7 +42,7 @@ void PanelMenuVersusRivals::Describe(Fields& f)
     PanelMenuMapMode::Describe(f);
     MEMBERS(f, panelRivals, labelDefense, gridDefense, labelIncome, objIncomeTime, objIncomeClaim, objIncomeInactive,
             labelIncomeTime, vfxIncome, labelFindCost, spriteFindCost, panelMatch, panelRivalsMatch, gridRevenge,
-            labelRevengeEmpty, inputRivalsSearch, labelSearchCost, spriteSearchCost,
+            labelRevenge, labelRevengeEmpty, inputRivalsSearch, labelSearchCost, spriteSearchCost,
             &PanelMenuVersusRivals::OnButton_ClaimIncome, &PanelMenuVersusRivals::OnButton_FindMatch,
             &PanelMenuVersusRivals::OnSearchSubmit);
     SKIPPED(f, m_opponent, m_search, m_madeUp, m_defense, m_revenge, _state);
@@ -199,8 +199,15 @@ void PanelMenuVersusRivals::ShowTabs()
         static_cast<int>(_state), {Texts::Get("k_DEFENSE"), Texts::Get("k_OPPONENT")}, [this](int tab) {
             _state = static_cast<eVersusRivalsState>(tab);
             ShowTab();
+            AskForRevenge();
             return true;
         });
+    AskForRevenge();
+}
+
+/// Somebody may have come since.
+void PanelMenuVersusRivals::AskForRevenge()
+{
     constexpr int enough = 50;
     QV_AsyncMultiplayer::Instance()->GetSessions(enough, {});
 }
@@ -227,6 +234,7 @@ void PanelMenuVersusRivals::LoadRevenge()
         row.EnableRevengeObj(*session);
     }
     for (size_t i = shown; i < m_revenge.size(); ++i) m_revenge[i]->Object().SetActive(false);
+    labelRevenge->SetActive(shown > 0);
     labelRevengeEmpty->SetActive(shown == 0);
     gridRevenge->Reposition();
     PanelMenuSubNavigation::OnRefreshSubNavigationBadgeCount(static_cast<int>(eVersusRivalsState::OPPONENT), count);

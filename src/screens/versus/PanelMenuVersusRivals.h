@@ -38,7 +38,7 @@ public:
     Ref<PanelMenuVersusMatch> panelMatch; // who was found
     Ref<SceneObject> panelRivalsMatch;    // the second tab
     Ref<Grid> gridRevenge;
-    Ref<SceneObject> labelRevengeEmpty;
+    Ref<SceneObject> labelRevenge, labelRevengeEmpty;
     Ref<TextInput> inputRivalsSearch;
     Ref<Label> labelSearchCost;
     Ref<Sprite> spriteSearchCost;
@@ -72,6 +72,7 @@ private:
     void OnDefenseSelect();
     void ShowTabs();
     void ShowTab();
+    static void AskForRevenge();
     void LoadRevenge();
     void TakeRevenge(const QV_Session& session);
     void FindMatch(const Currency& cost, const VersusSearch::Wanted& wanted = {},

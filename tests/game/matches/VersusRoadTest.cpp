@@ -12,6 +12,7 @@
 #include "roster/teams/TeamSystem.h"
 #include "screens/boards/PanelPopupVexholdLeaderboard.h"
 #include "screens/frame/PanelMenuLocked.h"
+#include "screens/team/builder/SelectCards.h"
 #include "screens/versus/PanelMenuVersus.h"
 #include "screens/versus/PanelMenuVersusEventObject.h"
 #include "screens/versus/PanelMenuVersusMatch.h"
@@ -275,6 +276,8 @@ TEST_F(VersusRoad, LeadsThroughARivalsDefenders)
     UiPlayer::Click(builder.gridTeam->Object().Child(0));
     Rest();
     UiPlayer::Picture("rivals_defense_list");
+    for (const auto* entry : builder.gridList->Object().GetAllInChildren<PanelMenuSquadSelectListObject>())
+        EXPECT_NE(entry->Who().ID, eCharacterNames::Juniper) << "only men attack";
     UiPlayer::Click(builder.gridList->Object().Child(2));
     UiPlayer::Click(builder, "buttonList");
     Rest();
