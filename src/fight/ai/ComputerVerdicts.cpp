@@ -8,6 +8,7 @@
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/flow/QuickTimeEvents.h"
+#include "fight/presentation/PinCalls.h"
 
 #include <algorithm>
 #include <limits>
@@ -27,6 +28,8 @@ constexpr float leastChance = 0.3f;
 constexpr float mostChance = 0.9f;
 constexpr float lastChance = 0.35f;
 
+bool IsPin(Type type) { return type == Type::PIN || type == Type::PIN_FORCE_END; }
+
 }
 
 void ComputerVerdicts::OnStarted()
@@ -35,7 +38,9 @@ void ComputerVerdicts::OnStarted()
     m_begins = QuickTimeEvents::OnQTEDisplayEvent.Connect([this](Type type, float value, auto&&) {
         if (KRN::GetCPU(1)) Begin(type, value); // a person has his screen
     });
-    m_ends = QuickTimeEvents::OnQTEResetEvent.Connect([this] { m_type = Type::NULL_; });
+    m_ends = QuickTimeEvents::OnQTEResetEvent.Connect([this] {
+        if (IsPin(std::exchange(m_type, Type::NULL_))) PinCalls::End();
+    });
 }
 
 void ComputerVerdicts::Begin(Type type, float value)
@@ -43,7 +48,8 @@ void ComputerVerdicts::Begin(Type type, float value)
     m_type = type;
     m_health = value;
     m_count = 0;
-    const bool isPin = type == Type::PIN || type == Type::PIN_FORCE_END;
+    const bool isPin = IsPin(type);
+    if (isPin) PinCalls::Begin();
     const bool isLadder = type == Type::LADDER_OFFENSE || type == Type::LADDER_DEFENSE;
     m_secondsLeft = isPin ? countSeconds : isLadder ? kickSeconds : type == Type::DAMAGE_BAR ? value : holdSeconds;
 }
@@ -76,6 +82,7 @@ void ComputerVerdicts::CountPin()
                          : m_count == fullCount ? lastChance
                                                 : 0.0f;
     const bool getsFree = m_random.Value() < chance;
+    getsFree ? PinCalls::Break() : PinCalls::Count(m_count);
     const bool isHit = getsFree == QuickTimeEvents::_info.IsPlayerPin;
     if (getsFree || m_count == fullCount) End(isHit ? Verdict::CRITICAL : Verdict::FAIL, m_count);
 }
@@ -105,6 +112,7 @@ void ComputerVerdicts::EndDamageBar()
 void ComputerVerdicts::End(Verdict result, int count)
 {
     const Type type = std::exchange(m_type, Type::NULL_);
+    if (IsPin(type)) PinCalls::End();
     QuickTimeEvents::OnQTEResult(type, result, count);
 }
 

@@ -1,6 +1,8 @@
 // The computer against itself. KRAVIX_MATCHES asks for more matches than the few that every test run has.
 #include "game/arena/ComputerMatch.h"
 
+#include "fight/events/ArenaEvents.h"
+
 #include <gtest/gtest.h>
 
 #include <cstdlib>
@@ -43,6 +45,16 @@ TEST(ComputerMatch, EndsAsItsRulesSay)
         EXPECT_EQ(ComputerMatch::Play({.seed = 2}).by, by) << EnumText(rules);
     }
     Pairing::rules = eMatchType::STANDARD;
+}
+
+TEST(ComputerMatch, CountsItsPinsForThoseWhoLookOn)
+{
+    std::vector<int> counts;
+    const Connection screen =
+        ArenaEvents::OnSetBigScreenCountEvent.Connect([&](int count) { counts.push_back(count); });
+    ASSERT_EQ(ComputerMatch::Play({.seed = 2}).by, "pin");
+    ASSERT_GE(counts.size(), 3u);
+    EXPECT_EQ(std::vector<int>(counts.end() - 3, counts.end()), (std::vector{1, 2, 3}));
 }
 
 TEST(ComputerMatch, IsMostlyWonByWhoIsBetter)

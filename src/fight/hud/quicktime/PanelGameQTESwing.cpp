@@ -1,6 +1,5 @@
 #include "fight/hud/quicktime/PanelGameQTESwing.h"
 
-#include "core/audio/AudioManager.h"
 #include "core/balancing/GameVariables.h"
 #include "engine/base/Fields.h"
 #include "engine/base/Random.h"
@@ -10,7 +9,7 @@
 #include "engine/ui/Widgets.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
-#include "fight/events/ArenaEvents.h"
+#include "fight/presentation/PinCalls.h"
 #include "player/PlayerData.h"
 
 #include <algorithm>
@@ -169,19 +168,19 @@ void PanelGameQTESwing::BeginCount()
 {
     ++pinCount;
     meterActive = true;
-    AudioManager::Instance().PinAudio(true);
+    PinCalls::Begin();
 }
 
 void PanelGameQTESwing::EndCount(bool isBroken)
 {
     if (!isBroken && pinCount < fullCount) return LoadMeter();
-    AudioManager::Instance().PinAudio(false);
+    PinCalls::End();
     Report(m_verdict, pinCount, true);
 }
 
 void PanelGameQTESwing::LocalMpAbort()
 {
-    if (pinCount > 0) AudioManager::Instance().PinAudio(false);
+    if (pinCount > 0) PinCalls::End();
     PanelGameQTEObject::LocalMpAbort();
 }
 
@@ -214,12 +213,10 @@ bool PanelGameQTESwing::Judge()
         barMeter->SetValue(std::clamp(barMeter->Value(), zoneMiddle - zoneSize / 4.0f, zoneMiddle + zoneSize / 4.0f));
     ShowVerdict();
     if (isHit != isPlayerPinned) {
-        CountAloud();
+        PinCalls::Count(pinCount);
         return false;
     }
-    ArenaEvents::OnSetBigScreenCountEvent(0);
-    AudioManager::Instance().PinAudio(false);
-    AudioManager::Instance().PlayAudio(eAudioSource::ENVIRONMENT, "Crowd Gasp");
+    PinCalls::Break();
     return true;
 }
 
@@ -234,12 +231,6 @@ void PanelGameQTESwing::ShowVerdict()
     objMarker->SetActive(true);
 }
 
-void PanelGameQTESwing::CountAloud() const
-{
-    ArenaEvents::OnSetBigScreenCountEvent(pinCount);
-    AudioManager::Instance().PlayAudio(eAudioSource::ENVIRONMENT, "Pin_" + std::to_string(pinCount));
-}
-
 /// Nobody sees it, and nothing can stop it.
 Routine PanelGameQTESwing::RunForcedCount()
 {
@@ -247,7 +238,7 @@ Routine PanelGameQTESwing::RunForcedCount()
     BeginCount();
     m_verdict = EventResult::CRITICAL;
     co_await Seconds(0.5f / forcedSpeed);
-    CountAloud();
+    PinCalls::Count(pinCount);
     co_await Seconds(0.5f / forcedSpeed);
     EndCount(false);
 }

@@ -51,7 +51,6 @@ private:
     void OnTouchStart();
     bool Judge();
     void ShowVerdict();
-    void CountAloud() const;
 
     Routine RunCount(std::string text, float seconds);
     Routine RunForcedCount();
