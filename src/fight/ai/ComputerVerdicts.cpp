@@ -77,10 +77,12 @@ void ComputerVerdicts::CountPin()
     ++m_count;
     m_secondsLeft = countSeconds;
     const float strength = m_health / GameVariables::Instance().GameplayVariables.PIN_HEALTH_PERCENT_MAX;
-    // A forced pin leaves him nothing but his last chance.
-    const float chance = m_type == Type::PIN    ? std::clamp(strength, leastChance, mostChance)
-                         : m_count == fullCount ? lastChance
-                                                : 0.0f;
+    // A forced pin leaves him nothing but his last chance, if he still has one.
+    const ControlsScript* pinning = QuickTimeEvents::_info.ControlScript.Get();
+    const bool isLastChance = m_count == fullCount && pinning && pinning->opControlsScript->lastChanceNum >= 1;
+    const float chance = m_type == Type::PIN ? std::clamp(strength, leastChance, mostChance)
+                         : isLastChance      ? lastChance
+                                             : 0.0f;
     const bool getsFree = m_random.Value() < chance;
     getsFree ? PinCalls::Break() : PinCalls::Count(m_count);
     const bool isHit = getsFree == QuickTimeEvents::_info.IsPlayerPin;

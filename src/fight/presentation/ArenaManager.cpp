@@ -184,8 +184,9 @@ void ArenaManager::OnSetBigScreenCount(int count)
 {
     if (!m_mainScreen || !DeterminismMode::ShowsNow("Count", count)) return;
     if (IsBeforeBell()) SetLook("");
-    if (count > 0)
-        m_mainScreen->Show(std::to_string(count), gold, dark);
+    const std::string number = std::to_string(count);
+    if (count > 0) // whoever pins stands before the middle
+        m_mainScreen->Show(IsBeforeBell() ? number : number + std::string(9, ' ') + number, gold, dark);
     else
         m_mainScreen->Clear(brokenPinSeconds);
 }
