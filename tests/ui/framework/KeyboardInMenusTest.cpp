@@ -1,5 +1,9 @@
 #include "engine/input/Input.h"
 #include "engine/input/Keyboard.h"
+#include "engine/render/Screen.h"
+#include "engine/ui/UiRoot.h"
+#include "engine/ui/Widgets.h"
+#include "engine/ui/layout/Template.h"
 #include "screens/UiFramework.h"
 #include "support/UiPlayer.h"
 #include "ui/framework/input/MenuKeyboard.h"
@@ -51,5 +55,13 @@ TEST(KeyboardInMenus, EnterPressesTheGoldenButtonOrTheFramedOne)
     press(Key::Escape);
     UiPlayer::RunSeconds(1.0f);
     EXPECT_FALSE(player.Framed());
+
+    const Ref<SceneObject> controls = Templates::Make("Gallery/Controls", UiRoot::Get().Object());
+    for (Button* button : controls->GetAllInChildren<Button>()) button->isMain = false;
+    UiPlayer::RunFrames(2);
+    press(Key::Enter);
+    ASSERT_TRUE(player.Framed()) << "it shows what there is";
+    const Vec2 framed = UiRoot::WorldToScreen(player.Framed()->Position()) / Vec2(Screen::Width(), Screen::Height());
+    EXPECT_LT(glm::distance(framed, Vec2(0.5f)), 0.25f) << "in the middle, not in a corner";
     Input::RemoveAll();
 }

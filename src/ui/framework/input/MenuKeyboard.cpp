@@ -58,6 +58,16 @@ TouchArea* Golden(const std::vector<TouchArea*>& areas)
     return found == areas.end() ? nullptr : *found;
 }
 
+/// Where he looks first: at what the screen hopes for, else at its middle. Null where there is nothing to press.
+TouchArea* First(const std::vector<TouchArea*>& areas)
+{
+    if (TouchArea* golden = Golden(areas)) return golden;
+    const Vec2 middle = 0.5f * Vec2(Screen::Width(), Screen::Height());
+    const auto nearest = std::ranges::min_element(
+        areas, {}, [=](const TouchArea* area) { return glm::distance(MiddleOf(*area), middle); });
+    return nearest == areas.end() ? nullptr : *nearest;
+}
+
 /// The nearest that way; what lies aside counts as further. Null at the end.
 TouchArea* Next(const std::vector<TouchArea*>& areas, Vec2 from, Vec2 way)
 {
@@ -116,9 +126,12 @@ void MenuKeyboard::Read(const Keyboard& keyboard)
 /// Where nothing is golden, it shows what there is.
 void MenuKeyboard::Press()
 {
-    const TouchArea* pressed = Framed() && IsInReach(*m_framed) ? m_framed.Get() : Golden(InReach());
-    if (!pressed) return Step(1);
-    if (!pressed->Object().Get<Slider>()) UiPointer::Tap(pressed->Object());
+    const std::vector<TouchArea*> areas = InReach();
+    const TouchArea* pressed = Framed() && IsInReach(*m_framed) ? m_framed.Get() : Golden(areas);
+    if (!pressed)
+        m_framed = First(areas);
+    else if (!pressed->Object().Get<Slider>())
+        UiPointer::Tap(pressed->Object());
 }
 
 /// As one reads: row by row.
@@ -143,8 +156,7 @@ void MenuKeyboard::Go(Vec2 way)
     const std::vector<TouchArea*> areas = InReach();
     if (areas.empty() || MoveSlider(way)) return;
     if (!Framed()) {
-        TouchArea* golden = Golden(areas);
-        m_framed = golden ? golden : areas.front();
+        m_framed = First(areas);
         return;
     }
     const Vec2 from = MiddleOf(*m_framed);
