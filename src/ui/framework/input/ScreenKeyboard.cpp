@@ -74,11 +74,12 @@ void ScreenKeyboard::MakeLetters()
     }
 }
 
-/// Where it doesn't cover what he writes.
+/// Where it doesn't cover what he writes, and from edge to edge: whoever misses a letter presses nothing else.
 void ScreenKeyboard::Open(TextInput& input)
 {
     m_input = &input;
     Object().SetActive(true);
+    frame->SetWidth(static_cast<int>(UiRoot::Width()));
     const float edge = 0.5f * (UiRoot::Height - static_cast<float>(frame->Height()));
     const bool isLow = UiRoot::Get().Object().ToLocal(input.Object().Position()).y < 0.0f;
     frame->Object().SetLocalPosition({0.0f, isLow ? edge : -edge, 0.0f});
