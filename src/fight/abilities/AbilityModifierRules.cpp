@@ -35,7 +35,7 @@ std::optional<float> LastValue(const AbilityBase& ability, Attribute attribute)
     return last;
 }
 
-Characters TeamOf(int player)
+Characters MembersOf(int player)
 {
     const Ptr<TagTeam>& team = TagManager::Current().TeamOf(player);
     return team ? Characters(team->m_CharDetailsList) : Characters();
@@ -43,7 +43,7 @@ Characters TeamOf(int player)
 
 bool HasSomebody(int player, bool isMale)
 {
-    return std::ranges::any_of(TeamOf(player), [&](const auto& character) { return character->m_IsMale == isMale; });
+    return std::ranges::any_of(MembersOf(player), [&](const auto& character) { return character->m_IsMale == isMale; });
 }
 
 /// Of hits, blocks or reversals: exactly so many.
@@ -86,7 +86,7 @@ bool HasClassmates(AbilityBase& ability, ModifiedEffect& effect)
 {
     const auto wanted = static_cast<eCharacterColors>(LastValue(ability, Attribute::CLASS_TYPE_LIST).value_or(0.0f));
     if (wanted == eCharacterColors::TRANSPERENT) return false;
-    const auto count = std::ranges::count_if(TeamOf(ability.m_PlayerNum), [&](const Ptr<CharacterDetails>& character) {
+    const auto count = std::ranges::count_if(MembersOf(ability.m_PlayerNum), [&](const Ptr<CharacterDetails>& character) {
         return character->m_characterColors == wanted;
     });
     if (count > 0) effect.param = static_cast<float>(count);

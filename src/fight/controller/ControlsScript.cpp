@@ -55,7 +55,7 @@ void TakeSide(ControlsScript& fighter)
     const RoundOptions& options = KRN::config->roundOptions;
     fighter.playerNum = fighter.myInfo->playerNum = isFirst ? 1 : 2;
     fighter.Object().SetPosition({isFirst ? options.p1XPosition : options.p2XPosition, footingHeight, 0.0f});
-    fighter.opponent = (isFirst ? teams.m_opponentTagTeam : teams.m_playerTagTeam)->GetActivePlayerObject();
+    fighter.opponent = teams.TeamOf(isFirst ? 2 : 1)->GetActivePlayerObject();
     (isFirst ? KRN::config->player1Character : KRN::config->player2Character) = fighter.myInfo;
     fighter.SetMirror(isFirst ? -1 : 1);
 }

@@ -86,10 +86,8 @@ void ShowWinner(const ControlsScript& winner)
         constexpr Color red{1.0f, 0.137f, 0.137f, 1.0f};
         return ArenaEvents::OnSetBigScreenTextEvent(Texts::Get("k_INGAME_YOU_LOSE"), 0.2f, red, 30);
     }
-    const bool isFirst = winner.playerNum == 1;
-    const Ptr<TagTeam>& team =
-        isFirst ? TagManager::Current().m_playerTagTeam : TagManager::Current().m_opponentTagTeam;
-    const Screen first = isFirst ? Screen::PLAYER1_0 : Screen::PLAYER2_0;
+    const Ptr<TagTeam>& team = TagManager::Current().TeamOf(winner.playerNum);
+    const Screen first = winner.playerNum == 1 ? Screen::PLAYER1_0 : Screen::PLAYER2_0;
     ArenaEvents::OnSetBigScreenEvent(static_cast<Screen>(static_cast<int>(first) + team->m_currentPlayerIndex), true);
 }
 

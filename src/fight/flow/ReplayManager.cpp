@@ -38,8 +38,7 @@ int GetMoveDamage(const Ptr<Card>& card, const CharacterDetails& attacker)
 /// Whoever was in the ring then comes back into it.
 void BringBack(int index, bool isPlayer)
 {
-    const TagManager& teams = TagManager::Current();
-    TagTeam& team = *(isPlayer ? teams.m_playerTagTeam : teams.m_opponentTagTeam);
+    TagTeam& team = *TagManager::Current().TeamOf(isPlayer ? 1 : 2);
     team.m_playerToBeTaggedIn = index;
     team.OnTag();
 }

@@ -27,11 +27,7 @@ constexpr float pauseSeconds = 1.5f; // in which nobody acts while somebody goes
 
 bool IsPlayers(const ControlsScript& fighter) { return fighter.playerNum == 1; }
 
-TagTeam& TeamOf(bool isPlayer)
-{
-    const TagManager& teams = TagManager::Current();
-    return *(isPlayer ? teams.m_playerTagTeam : teams.m_opponentTagTeam);
-}
+TagTeam& TeamOf(bool isPlayer) { return *TagManager::Current().TeamOf(isPlayer ? 1 : 2); }
 
 Hands& HandsOf(const ControlsScript& fighter) { return Hands::Of(fighter.playerNum); }
 

@@ -74,8 +74,7 @@ void PanelGameAssistObject::OnActivated()
 
 Ptr<TagPlayer> PanelGameAssistObject::Member() const
 {
-    const TagManager& teams = TagManager::Current();
-    const Ptr<TagTeam>& team = m_isPlayer ? teams.m_playerTagTeam : teams.m_opponentTagTeam;
+    const Ptr<TagTeam>& team = TagManager::Current().TeamOf(m_isPlayer ? 1 : 2);
     const auto index = static_cast<size_t>(m_index);
     return team && index < team->m_playerList.size() ? team->m_playerList[index] : nullptr;
 }

@@ -29,11 +29,7 @@ std::vector<Ref<PanelGamePlayerTagObject>> TeamIn(const Grid& column)
 }
 
 /// Absent while nobody fights.
-Ptr<TagTeam> TeamOf(bool isPlayer)
-{
-    const TagManager& teams = TagManager::Current();
-    return isPlayer ? teams.m_playerTagTeam : teams.m_opponentTagTeam;
-}
+Ptr<TagTeam> TeamOf(bool isPlayer) { return TagManager::Current().TeamOf(isPlayer ? 1 : 2); }
 
 }
 

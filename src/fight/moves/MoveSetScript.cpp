@@ -41,9 +41,8 @@ void AddNew(Moves& moves, const Moves& more)
 /// What the cards of both sides let this fighter do, and do to him, whoever of the others is in the ring.
 Moves MovesOfCards(const ControlsScript& fighter)
 {
-    const TagManager& teams = TagManager::Current();
     const Ptr<Deck> deck = fighter.m_myTagPlayer ? fighter.m_myTagPlayer->m_currentDeck : nullptr;
-    const Ptr<TagTeam>& opponents = fighter.playerNum == 1 ? teams.m_opponentTagTeam : teams.m_playerTagTeam;
+    const Ptr<TagTeam>& opponents = TagManager::Current().TeamOf(3 - fighter.playerNum);
     const Ptr<CharacterDetails> character = fighter.m_CharacterDetailsRef;
     Moves moves;
     if (deck) AddNew(moves, MoveLoaders::LoadActions(*deck, *character));

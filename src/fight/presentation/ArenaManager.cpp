@@ -44,10 +44,9 @@ bool IsMember(State state) { return state >= State::PLAYER1_0 && state <= State:
 
 Ptr<CharacterDetails> Member(State state)
 {
-    const TagManager& teams = TagManager::Current();
     const bool isFirst = state < State::PLAYER2_0;
     const int index = static_cast<int>(state) - static_cast<int>(isFirst ? State::PLAYER1_0 : State::PLAYER2_0);
-    const Ptr<TagTeam>& team = isFirst ? teams.m_playerTagTeam : teams.m_opponentTagTeam;
+    const Ptr<TagTeam>& team = TagManager::Current().TeamOf(isFirst ? 1 : 2);
     return team ? team->GetPlayerDetails(index) : nullptr;
 }
 

@@ -91,7 +91,7 @@ void TagManager::OnTag(bool isPlayer)
 {
     const LevelManager* level = LevelManager::_instance.Get();
     if (!m_playerTagTeam || !m_opponentTagTeam || !level) return;
-    (isPlayer ? m_playerTagTeam : m_opponentTagTeam)->OnTag();
+    TeamOf(isPlayer ? 1 : 2)->OnTag();
     ControlsScript* fighter = isPlayer ? GetActivePlayerControlScript() : GetActiveOpponentControlScript();
     fighter->SetEnergySystemValues();
     SpecialEvents::OnSpecialResetEvent(isPlayer, !isPlayer);
@@ -140,7 +140,7 @@ ControlsScript* TagManager::GetActiveOpponentControlScript() const
 
 bool TagManager::IsActive(bool isPlayer, int index) const
 {
-    const Ptr<TagTeam>& team = isPlayer ? m_playerTagTeam : m_opponentTagTeam;
+    const Ptr<TagTeam>& team = TeamOf(isPlayer ? 1 : 2);
     return team && team->m_currentPlayerIndex == index;
 }
 

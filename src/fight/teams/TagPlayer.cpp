@@ -24,8 +24,7 @@ bool TagPlayer::PreInitialiaze(Ptr<CharacterDetails> character)
 {
     m_charDetail = character;
     m_charInfo = KRN::LoadCharacter(*character, m_isPlayer);
-    const TagManager& teams = TagManager::Current();
-    const Ptr<TagTeam>& others = m_isPlayer ? teams.m_opponentTagTeam : teams.m_playerTagTeam;
+    const Ptr<TagTeam>& others = TagManager::Current().TeamOf(m_isPlayer ? 2 : 1);
     const Ptr<CharacterDetails> opponent = others ? others->GetPlayerDetailsByGender(character->m_IsMale) : nullptr;
     const BootStreamScope own = DeterminismMode::BootStream(m_isPlayer);
     m_currentDeck = PlayerDeck::GetDeckForKey(KRN::Objects(), *character,

@@ -21,11 +21,7 @@ namespace {
 using Category = AssistAbility::eCategory;
 using SubType = AssistAbility::eSubType;
 
-const Ptr<TagTeam>& TeamOf(bool isPlayer)
-{
-    const TagManager& teams = TagManager::Current();
-    return isPlayer ? teams.m_playerTagTeam : teams.m_opponentTagTeam;
-}
+const Ptr<TagTeam>& TeamOf(bool isPlayer) { return TagManager::Current().TeamOf(isPlayer ? 1 : 2); }
 
 template <class Use> void ForHelpers(bool isPlayer, const Use& use)
 {
