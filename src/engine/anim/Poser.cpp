@@ -1,6 +1,7 @@
 #include "engine/anim/Poser.h"
 
 #include "engine/anim/Turns.h"
+#include "engine/base/Contains.h"
 #include "engine/scene/SceneObject.h"
 
 #include <algorithm>
@@ -46,7 +47,7 @@ std::vector<uint8_t> Poser::MaskOf(const std::vector<std::string>& names) const
     const Joints& joints = m_skeleton->AllJoints();
     std::vector<uint8_t> mask(joints.size(), names.empty());
     for (size_t i = 0; i < joints.size(); ++i) {
-        bool isNamed = std::find(names.begin(), names.end(), joints[i].name) != names.end();
+        bool isNamed = Contains(names, joints[i].name);
         if (isNamed || (joints[i].parent >= 0 && mask[static_cast<size_t>(joints[i].parent)])) mask[i] = 1;
     }
     return mask;

@@ -1,5 +1,6 @@
 #include "engine/data/Texts.h"
 
+#include "engine/base/Contains.h"
 #include "engine/base/Fields.h"
 #include "engine/base/program/Log.h"
 #include "engine/data/JsonRecords.h"
@@ -77,7 +78,7 @@ const std::string* Find(const std::string& language, const std::string& key)
 bool HasTexts(const std::string& language)
 {
     std::vector<std::string> languages = Texts::Languages();
-    return std::find(languages.begin(), languages.end(), language) != languages.end();
+    return Contains(languages, language);
 }
 
 std::string FirstLanguage()

@@ -1,4 +1,5 @@
 // Power abilities grow and shrink with something of the fight: health, energy, combos, other abilities.
+#include "engine/base/Contains.h"
 #include "fight/abilities/AbilityBase.h"
 #include "fight/events/AbilityEvents.h"
 
@@ -8,8 +9,6 @@
 namespace {
 
 using Power = eAbilityPowerTriggerType;
-
-bool IsOneOf(Power power, std::initializer_list<Power> list) { return std::ranges::find(list, power) != list.end(); }
 
 /// Halves go to the even neighbour.
 int Nearest(float value) { return static_cast<int>(std::nearbyint(value)); }

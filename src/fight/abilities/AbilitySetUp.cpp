@@ -1,5 +1,6 @@
 // How an ability is made for a character: what his record, his rank, his stars and his training make of its values.
 #include "core/balancing/GameVariables.h"
+#include "engine/base/Contains.h"
 #include "engine/base/Fields.h"
 #include "fight/abilities/AbilityBase.h"
 #include "fight/kinds/eMyButton.h"
@@ -21,16 +22,6 @@ constexpr float always = 100.0f;
 constexpr float mostReduction = 0.95f; // reductions never take all
 
 const Variables& Balance() { return GameVariables::Instance().AbilityVariables; }
-
-template <class T> bool Contains(const std::vector<T>& list, T value)
-{
-    return std::ranges::find(list, value) != list.end();
-}
-
-bool IsOneOf(Category category, std::initializer_list<Category> list)
-{
-    return std::ranges::find(list, category) != list.end();
-}
 
 /// Works bit by bit as long as it lasts: what makes it longer must make it more.
 bool WorksOverTime(Category category)
@@ -54,8 +45,8 @@ bool IsForEnergy(Category category)
 
 struct RarityFactors
 {
-    float Variables::*duration;
-    float Variables::*param;
+    float Variables::* duration;
+    float Variables::* param;
 };
 
 /// Null for those without stars of their own.

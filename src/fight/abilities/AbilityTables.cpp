@@ -1,6 +1,7 @@
 // The catalogue of abilities and that of their categories: how they are read, and what they answer.
 #include "core/data/iCDNEngineJSON.h"
 #include "core/helpers/StringIdentifier.h"
+#include "engine/base/Contains.h"
 #include "engine/base/Fields.h"
 #include "fight/abilities/AbilityBase.h"
 #include "fight/abilities/AbilityCategoryDetails.h"
@@ -55,11 +56,6 @@ const Shades& ShadesOf(eAbilityColors color)
                                          {"[F00AFE]{0}[-]", FromBytes(240, 10, 254), FromBytes(240, 10, 254)}};
     const size_t index = static_cast<size_t>(color);
     return all[index < all.size() ? index : 0];
-}
-
-template <class T> bool Contains(const std::vector<T>& list, T value)
-{
-    return std::ranges::find(list, value) != list.end();
 }
 
 }

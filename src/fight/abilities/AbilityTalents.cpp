@@ -1,5 +1,6 @@
 // What the players' talents make of abilities while these run.
 #include "determinism/services/Det.h"
+#include "engine/base/Contains.h"
 #include "engine/base/Fields.h"
 #include "engine/scene/StepRoutine.h"
 #include "fight/abilities/RunningAbilities.h"
@@ -21,7 +22,7 @@ constexpr std::array healing{Kind::HEALTH_REGEN,           Kind::HEALTH_REGEN_CR
                              Kind::TAG_IN_HEALTH_GAIN,     Kind::BURST_HEAL,
                              Kind::BURST_HEALTH_STEAL};
 
-bool Heals(Kind kind) { return std::ranges::find(healing, kind) != healing.end(); }
+bool Heals(Kind kind) { return Contains(healing, kind); }
 
 bool WorksBitByBit(Kind kind)
 {

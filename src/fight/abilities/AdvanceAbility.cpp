@@ -1,5 +1,6 @@
 #include "fight/abilities/AdvanceAbility.h"
 
+#include "engine/base/Contains.h"
 #include "engine/base/Fields.h"
 #include "fight/cards/Card.h"
 #include "fight/combat/HealthManager.h"
@@ -17,11 +18,6 @@
 namespace {
 
 using Trigger = eAdvanceAbilityTriggerType;
-
-template <class T> bool Contains(const std::vector<T>& list, T value)
-{
-    return std::ranges::find(list, value) != list.end();
-}
 
 /// What the other side hears; NONE: nothing.
 Trigger AsOpponents(Trigger done)

@@ -1,5 +1,6 @@
 // What the computer opponent does next, by what has just happened and how far away the other one is.
 #include "determinism/run/DeterminismMode.h"
+#include "engine/base/Contains.h"
 #include "engine/scene/Time.h"
 #include "fight/ai/AiDistances.h"
 #include "fight/ai/TindraRandomAI.h"
@@ -13,7 +14,6 @@
 #include "items/kinds/ePreferredMove.h"
 #include "roster/CharacterDetails.h"
 
-#include <algorithm>
 #include <initializer_list>
 
 namespace {
@@ -22,17 +22,12 @@ constexpr float afterCounterSeconds = 0.5f;
 
 using enum eAiCustEnum;
 
-bool IsAnyOf(eAiCustEnum situation, std::initializer_list<eAiCustEnum> all)
-{
-    return std::ranges::find(all, situation) != all.end();
-}
-
 /// He attacks of his own accord.
-bool IsAttack(eAiCustEnum situation) { return IsAnyOf(situation, {CloseRange, MediumRange, FarRange}); }
+bool IsAttack(eAiCustEnum situation) { return IsOneOf(situation, {CloseRange, MediumRange, FarRange}); }
 
 bool MayBeSpecial(eAiCustEnum situation)
 {
-    return IsAnyOf(situation, {CloseRange, BlockSuccessEnder, HitSuccess, HitBlocked, OppStun, BlockSuccessSpecial});
+    return IsOneOf(situation, {CloseRange, BlockSuccessEnder, HitSuccess, HitBlocked, OppStun, BlockSuccessSpecial});
 }
 
 /// Some matches are over with the first great one: there it comes of itself.
@@ -108,8 +103,8 @@ void TindraRandomAI::AttemptDecisionForCustomType(eAiCustEnum situation, float d
 
 bool TindraRandomAI::IsOpenFor(eAiCustEnum situation) const
 {
-    if (m_isActive) return !m_isInDecision || !IsAnyOf(situation, {CloseRange, MediumRange});
-    return IsAnyOf(situation, {BlockSuccessEnder, HitSuccess, OppStun, BlockSuccessSpecial});
+    if (m_isActive) return !m_isInDecision || !IsOneOf(situation, {CloseRange, MediumRange});
+    return IsOneOf(situation, {BlockSuccessEnder, HitSuccess, OppStun, BlockSuccessSpecial});
 }
 
 // --- Which move
@@ -134,9 +129,9 @@ eMoveType TindraRandomAI::PreferSpecial(eAiCustEnum situation, eMoveType move)
 eMoveType TindraRandomAI::PreferForAbilities(eAiCustEnum situation, eMoveType move)
 {
     const CharacterDetails& self = *Self().m_CharacterDetailsRef;
-    if (IsAnyOf(situation, {CloseRange, MediumRange, HitBlocked}) && Chance() <= tuning.m_abilityDecisionPercent)
+    if (IsOneOf(situation, {CloseRange, MediumRange, HitBlocked}) && Chance() <= tuning.m_abilityDecisionPercent)
         return Prefer(FirstOf(FavouriteOf(self), TriggerOf(self)), move);
-    if (IsAnyOf(situation, {BlockSuccessEnder, HitSuccess, OppStun, BlockSuccessSpecial}) &&
+    if (IsOneOf(situation, {BlockSuccessEnder, HitSuccess, OppStun, BlockSuccessSpecial}) &&
         Chance() <= tuning.m_abilityOpportunityPercent)
         return Prefer(FirstOf(abilityMove, TriggerOf(self)), move);
     const bool helpsOpponent = move == Opponent().m_CharacterDetailsRef->getMoveTriggerPrefOpp();
@@ -202,18 +197,18 @@ bool TindraRandomAI::WaitOutStun(eAiCustEnum situation, float& delay) const
     const ControlsScript& self = Self();
     if (self.stunTime <= delay) return true;
     delay = self.stunTime + 1.0f / static_cast<float>(KRN::config->fps);
-    return !self.m_isInPhysicalStun || IsAnyOf(situation, {GotHitEnder, OppStun});
+    return !self.m_isInPhysicalStun || IsOneOf(situation, {GotHitEnder, OppStun});
 }
 
 void TindraRandomAI::SetTimers(eAiCustEnum situation, float delay)
 {
     if (IsAttack(situation)) return SetDecisionTime(delay);
-    if (IsAnyOf(situation, {None, GotHit, GotHitEnder})) {
+    if (IsOneOf(situation, {None, GotHit, GotHitEnder})) {
         m_decisionTime = delay + afterCounterSeconds;
         return;
     }
     m_isInReactionDecision = true;
-    m_isInSpecialCounterDecision = IsAnyOf(situation, {OppStun, BlockSuccessSpecial});
+    m_isInSpecialCounterDecision = IsOneOf(situation, {OppStun, BlockSuccessSpecial});
     timeLastReactionDecision = Time::UnscaledNow() + static_cast<double>(delay);
 }
 

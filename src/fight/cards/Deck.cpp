@@ -1,19 +1,9 @@
 #include "fight/cards/Deck.h"
 
 #include "determinism/services/Det.h"
+#include "engine/base/Contains.h"
 #include "engine/base/Fields.h"
 #include "fight/cards/Card.h"
-
-#include <algorithm>
-
-namespace {
-
-template <class T> bool Contains(const std::vector<T>& list, const T& value)
-{
-    return std::find(list.begin(), list.end(), value) != list.end();
-}
-
-}
 
 template <class Matches> Deck::Cards Deck::Where(Matches matches) const
 {

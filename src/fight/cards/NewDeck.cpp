@@ -1,11 +1,10 @@
 #include "fight/cards/NewDeck.h"
 
+#include "engine/base/Contains.h"
 #include "engine/base/Fields.h"
 #include "fight/cards/Card.h"
 
-#include <algorithm>
-
-bool DeckObject::IsFor(eRarity rarity) const { return std::ranges::find(m_rarityList, rarity) != m_rarityList.end(); }
+bool DeckObject::IsFor(eRarity rarity) const { return Contains(m_rarityList, rarity); }
 
 void DeckObject::GiveTo(Card& card) const
 {

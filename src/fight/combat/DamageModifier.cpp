@@ -1,6 +1,7 @@
 #include "fight/combat/DamageModifier.h"
 
 #include "determinism/services/Det.h"
+#include "engine/base/Contains.h"
 #include "engine/base/Fields.h"
 
 #include <algorithm>
@@ -13,7 +14,7 @@ bool DamageModifier::IsValid() const
 
 bool DamageModifier::IsMatched(eBasicMoveType move) const
 {
-    return IsValid() && (AnyOneMoves.empty() || std::ranges::find(AnyOneMoves, move) != AnyOneMoves.end());
+    return IsValid() && (AnyOneMoves.empty() || Contains(AnyOneMoves, move));
 }
 
 float DamageModifier::Apply(float damage) const

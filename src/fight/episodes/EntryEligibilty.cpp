@@ -2,6 +2,7 @@
 
 #include "core/data/PackedText.h"
 #include "core/helpers/Utility.h"
+#include "engine/base/Contains.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "fight/kinds/eMoveGender.h"
@@ -18,8 +19,6 @@
 namespace {
 
 using Entry = EntryEligibilty;
-
-bool Contains(const auto& list, const auto& value) { return std::ranges::find(list, value) != list.end(); }
 
 bool HasName(const Entry& entry, const CharacterDetails& who)
 {

@@ -3,6 +3,7 @@
 #include "core/data/PackedText.h"
 #include "core/data/iCDNEngineJSON.h"
 #include "core/helpers/Utility.h"
+#include "engine/base/Contains.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Text.h"
 #include "engine/net/WebAddress.h"
@@ -119,7 +120,7 @@ namespace {
 
 void AddOnce(std::vector<int>& list, int value)
 {
-    if (std::ranges::find(list, value) == list.end()) list.push_back(value);
+    if (!Contains(list, value)) list.push_back(value);
 }
 
 /// "0 84; 1 83; 2 85; 1 84; 3": what each node leads to.

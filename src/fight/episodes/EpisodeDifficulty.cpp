@@ -1,6 +1,7 @@
 #include "fight/episodes/EpisodeDifficulty.h"
 
 #include "core/balancing/GameVariables.h"
+#include "engine/base/Contains.h"
 #include "engine/base/Fields.h"
 #include "engine/base/Random.h"
 #include "engine/data/Texts.h"
@@ -18,8 +19,6 @@ namespace {
 constexpr std::string_view fieldEnd = "3;";
 /// Those with factors and texts of their own come first.
 constexpr int commonDifficulties = 7;
-
-bool Contains(const std::vector<int>& list, int value) { return std::ranges::find(list, value) != list.end(); }
 
 bool IsCommon(eDifficulty difficulty)
 {
@@ -73,7 +72,7 @@ int EpisodeDifficulty::GetCurrentFightNodeIndex(int node) const
 }
 
 /// Each once, whatever circles a map may have.
-static std::vector<int> Reached(const std::vector<EpisodeNode>& nodes, int from, std::vector<int> EpisodeNode::*next,
+static std::vector<int> Reached(const std::vector<EpisodeNode>& nodes, int from, std::vector<int> EpisodeNode::* next,
                                 const auto& leadsOn)
 {
     std::vector<int> reached, waiting{from};

@@ -1,5 +1,6 @@
 #include "fight/flow/MatchChoice.h"
 
+#include "engine/base/Contains.h"
 #include "engine/base/Random.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/Text.h"
@@ -21,8 +22,6 @@ constexpr const char *sizeKey = "MatchSize", *difficultyKey = "MatchDifficulty",
 
 const CharMasterCollection& Roster() { return Warehouse::Current().m_CharMasterCollection; }
 const PlayerData& Player() { return PlayerData::Current(); }
-
-bool Contains(const Names& names, eCharacterNames name) { return std::ranges::find(names, name) != names.end(); }
 
 /// With as many stars as he has him.
 std::shared_ptr<COwnedCharacter> BestOwned(eCharacterNames name)

@@ -1,5 +1,6 @@
 // Which move an input starts, and what follows a move without one.
 #include "determinism/services/Det.h"
+#include "engine/base/Contains.h"
 #include "fight/cards/Card.h"
 #include "fight/combat/FrameLink.h"
 #include "fight/controller/ControlsScript.h"
@@ -237,7 +238,7 @@ bool MoveSetScript::ValidateMoveStances(const PlayerConditions& conditions, cons
 bool MoveSetScript::ValidadeBasicMove(const PlayerConditions& conditions, const ControlsScript& fighter)
 {
     const auto& allowed = conditions.basicMoveLimitation;
-    return allowed.empty() || std::find(allowed.begin(), allowed.end(), fighter.currentBasicMove) != allowed.end();
+    return allowed.empty() || Contains(allowed, fighter.currentBasicMove);
 }
 
 bool MoveSetScript::ValidateMoveExecution(const MoveInfo& move) const

@@ -1,6 +1,7 @@
 #include "fight/moves/MoveLoaders.h"
 
 #include "core/helpers/StringIdentifier.h"
+#include "engine/base/Contains.h"
 #include "fight/cards/Card.h"
 #include "fight/cards/Deck.h"
 #include "fight/episodes/FightBase.h"
@@ -31,7 +32,7 @@ public:
     void Add(const std::string& path)
     {
         const Ptr<MoveInfo> move = Find(path);
-        if (move && std::find(moves.begin(), moves.end(), move) == moves.end()) moves.push_back(move);
+        if (move && !Contains(moves, move)) moves.push_back(move);
     }
 
     Moves moves;
@@ -88,7 +89,7 @@ std::vector<eLoopType> LoopTypes(const Deck& deck)
 {
     std::vector<eLoopType> types;
     for (Ptr<Card> card : deck.GetCardsOfType(true))
-        if (std::find(types.begin(), types.end(), card->m_loopType) == types.end()) types.push_back(card->m_loopType);
+        if (!Contains(types, card->m_loopType)) types.push_back(card->m_loopType);
     return types;
 }
 

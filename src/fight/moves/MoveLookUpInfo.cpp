@@ -1,6 +1,7 @@
 #include "fight/moves/MoveLookUpInfo.h"
 
 #include "determinism/services/Det.h"
+#include "engine/base/Contains.h"
 #include "fight/cards/Card.h"
 #include "fight/moves/MoveInfo.h"
 
@@ -96,9 +97,8 @@ Moves MoveLookUpInfo::GetBasicMovesOfTypes(const std::vector<eBasicMoveType>& ty
 {
     Moves found;
     const Moves& moves = Of(eReversalResult::BASIC);
-    std::copy_if(moves.begin(), moves.end(), std::back_inserter(found), [&](Ptr<MoveInfo> move) {
-        return std::find(types.begin(), types.end(), move->m_basicType) != types.end();
-    });
+    std::copy_if(moves.begin(), moves.end(), std::back_inserter(found),
+                 [&](Ptr<MoveInfo> move) { return Contains(types, move->m_basicType); });
     return found;
 }
 

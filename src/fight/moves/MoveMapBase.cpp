@@ -2,6 +2,7 @@
 
 #include "core/helpers/Utility.h"
 #include "determinism/services/Det.h"
+#include "engine/base/Contains.h"
 #include "engine/base/Fields.h"
 #include "engine/base/program/Log.h"
 #include "engine/data/Text.h"
@@ -223,8 +224,7 @@ void MoveMapBase::AssignCardForButton(eButton button, Ptr<Card> card)
 
 bool MoveMapBase::SetSpecialSlot(eButton button, Ptr<Card> card)
 {
-    if (std::find(std::begin(specialButtons), std::end(specialButtons), button) == std::end(specialButtons))
-        return false;
+    if (!Contains(specialButtons, button)) return false;
     if (card) card->m_isModifierActive = ManageModifier(*card);
     AssignCardForButton(button, card);
     return true;
@@ -245,10 +245,8 @@ MoveMapBase::Cards MoveMapBase::GetCardListForTier(const Cards& leftOut, eCardTi
 {
     // At rest: training drills, which allow only some of them.
     Cards cards;
-    std::copy_if(
-        m_shuffledSPCardList.begin(), m_shuffledSPCardList.end(), std::back_inserter(cards), [&](Ptr<Card> card) {
-            return card->m_specialTier == tier && std::find(leftOut.begin(), leftOut.end(), card) == leftOut.end();
-        });
+    std::copy_if(m_shuffledSPCardList.begin(), m_shuffledSPCardList.end(), std::back_inserter(cards),
+                 [&](Ptr<Card> card) { return card->m_specialTier == tier && !Contains(leftOut, card); });
     return cards;
 }
 

@@ -5,6 +5,7 @@
 #include "determinism/run/DeterminismMode.h"
 #include "engine/anim/Animator.h"
 #include "engine/anim/LegacyAnimation.h"
+#include "engine/base/Contains.h"
 #include "engine/base/Fields.h"
 #include "engine/scene/SceneObject.h"
 #include "fight/cards/Deck.h"
@@ -35,7 +36,7 @@ constexpr int lastCallFrames = 5;        // before a move's end, a special may s
 void AddNew(Moves& moves, const Moves& more)
 {
     for (Ptr<MoveInfo> move : more)
-        if (std::find(moves.begin(), moves.end(), move) == moves.end()) moves.push_back(move);
+        if (!Contains(moves, move)) moves.push_back(move);
 }
 
 /// What the cards of both sides let this fighter do, and do to him, whoever of the others is in the ring.
@@ -68,7 +69,7 @@ bool IsOnlySeen(eEventNames event)
         OnTagJumbotron,        OnCharacterFadeIn,    OnCharacterFadeOut, OnCharacterScale1,
         OnCharacterScale2,     OnCharacterScale3,    OnSlowMotionStart,  OnSlowMotionEnd,
         OnCharacterFlatten,    OnCharacterUnflatten, PlayCrowdSound,     OnBigScreenShatter};
-    return std::ranges::find(seen, event) != std::end(seen);
+    return Contains(seen, event);
 }
 
 void AddEvent(Clip& clip, eEventNames name, float time, Ptr<CustomEventParam> param)

@@ -1,5 +1,6 @@
 #include "fight/physics/HitBoxesScript.h"
 
+#include "engine/base/Contains.h"
 #include "engine/base/Fields.h"
 #include "engine/scene/SceneObject.h"
 #include "fight/controller/ControlsScript.h"
@@ -103,7 +104,7 @@ std::vector<Ptr<HitBox>> HitBoxesScript::GetHitBoxes(const std::vector<BodyPart>
 {
     std::vector<Ptr<HitBox>> found;
     for (const Ptr<HitBox>& box : hitBoxes)
-        if (std::ranges::find(parts, box->bodyPart) != parts.end()) found.push_back(box);
+        if (Contains(parts, box->bodyPart)) found.push_back(box);
     return found;
 }
 

@@ -6,6 +6,7 @@
 #include "determinism/tables/TableLibrary.h"
 #include "determinism/tables/TableLog.h"
 #include "engine/anim/Animator.h"
+#include "engine/base/Contains.h"
 #include "engine/data/Files.h"
 #include "engine/data/Text.h"
 #include "engine/scene/SceneObject.h"
@@ -42,7 +43,7 @@ static void AddJobs(std::vector<BakeJob>& jobs, const ControlsScript& fighter, A
     std::vector<std::shared_ptr<Clip>> seen;
     const std::shared_ptr<const TableFigure> figure = FigureOf(mc, live);
     for (Ptr<AnimationData> record : records) {
-        if (!record || !record->clip || std::find(seen.begin(), seen.end(), record->clip) != seen.end()) continue;
+        if (!record || !record->clip || Contains(seen, record->clip)) continue;
         seen.push_back(record->clip);
         bool rootMotion = mc.overrideRootMotion ? record->applyRootMotion : live.extractsRootMotion;
         jobs.push_back({figure, record->clip, mc.currentMirror, rootMotion, fighter.playerNum});

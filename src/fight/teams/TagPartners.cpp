@@ -1,6 +1,7 @@
 // Who of a team comes in for the one in the ring, and who joins him in a move for two.
 #include "core/balancing/GameVariables.h"
 #include "determinism/services/Det.h"
+#include "engine/base/Contains.h"
 #include "fight/cards/Card.h"
 #include "fight/cards/Deck.h"
 #include "fight/combat/HealthManager.h"
@@ -55,8 +56,7 @@ int TagTeam::GetTagTandemMateIndexForCharSpecific(const std::vector<eCharacterNa
 {
     std::vector<int> mates;
     for (int i = 0; i < GetSize(); ++i)
-        if (i != m_currentPlayerIndex && std::ranges::find(names, GetPlayerDetails(i)->m_eNames) != names.end())
-            mates.push_back(i);
+        if (i != m_currentPlayerIndex && Contains(names, GetPlayerDetails(i)->m_eNames)) mates.push_back(i);
     return mates.empty() ? -1 : mates[static_cast<size_t>(Det::Rng().Range(0, static_cast<int>(mates.size())))];
 }
 

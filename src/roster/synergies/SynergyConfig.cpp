@@ -1,16 +1,10 @@
 #include "roster/synergies/SynergyConfig.h"
 
+#include "engine/base/Contains.h"
 #include "engine/base/Fields.h"
 #include "roster/CharacterDetails.h"
 #include "roster/master/CharMasterCollection.h"
 #include "roster/synergies/SynergyData.h"
-
-#include <algorithm>
-
-template <class T> static bool Contains(const std::vector<T>& list, T value)
-{
-    return std::ranges::find(list, value) != list.end();
-}
 
 bool SynergyRequirements::Contains(eCharacterNames name) const { return ::Contains(m_eEnablingCharName, name); }
 

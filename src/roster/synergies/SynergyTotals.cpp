@@ -1,5 +1,6 @@
 // What the members of a squad give each other, and what a class makes of the opponent's.
 #include "core/balancing/GameVariables.h"
+#include "engine/base/Contains.h"
 #include "engine/base/Fields.h"
 #include "game/GameManager.h"
 #include "roster/stats/EnhancementData.h"
@@ -96,7 +97,7 @@ void CharacterDetails::UpdateMySynergies(const Squad& squad)
         std::vector<eCharacterNames> counted;
         ForEach(squad, [&](const CharacterDetails& member) {
             const eCharacterNames name = isOfClass ? member.m_eNames : member.m_IsActualChar;
-            const bool isKnown = std::ranges::find(counted, member.m_IsActualChar) != counted.end();
+            const bool isKnown = Contains(counted, member.m_IsActualChar);
             if (member.m_IsActualChar == m_IsActualChar || isKnown || !synergy.m_Requirements.Contains(name)) return;
             counted.push_back(name);
             ++synergy.m_ActiveCount;

@@ -1,5 +1,6 @@
 #include "engine/render/models/MeshRenderer.h"
 
+#include "engine/base/Contains.h"
 #include "engine/base/Fields.h"
 #include "engine/render/models/Material.h"
 #include "engine/scene/SceneObject.h"
@@ -49,7 +50,7 @@ Material* MeshRenderer::OwnMaterial(int part)
 {
     auto at = static_cast<size_t>(part);
     if (at >= materials.size() || !materials[at]) return nullptr;
-    bool isOwned = std::find(m_owned.begin(), m_owned.end(), materials[at]) != m_owned.end();
+    bool isOwned = Contains(m_owned, materials[at]);
     if (!isOwned) m_owned.push_back(materials[at] = materials[at]->Copy());
     return materials[at].get();
 }

@@ -1,5 +1,6 @@
 #include "engine/ui/drawing/DrawList.h"
 
+#include "engine/base/Contains.h"
 #include "engine/render/Canvas.h"
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/drawing/BatchList.h"
@@ -104,7 +105,7 @@ std::vector<const SceneObject*> FindRoots()
     for (const Widget* widget : Get().widgets) {
         const SceneObject* root = &widget->Object();
         while (root->Parent()) root = root->Parent();
-        if (std::find(roots.begin(), roots.end(), root) == roots.end()) roots.push_back(root);
+        if (!Contains(roots, root)) roots.push_back(root);
     }
     std::sort(roots.begin(), roots.end(), [](auto* a, auto* b) { return a->Serial() < b->Serial(); });
     return roots;

@@ -1,5 +1,6 @@
 #include "engine/ui/layout/LayoutBuilder.h"
 
+#include "engine/base/Contains.h"
 #include "engine/base/EnumTable.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Resources.h"
@@ -46,10 +47,7 @@ const std::vector<Element>& PlainElements()
 constexpr std::string_view reservedNames[] = {"name",  "class", "enabled",  "absent",   "active", "tag",   "rect",
                                               "x",     "y",     "anchor",   "margin",   "size",   "touch", "cell",
                                               "layer", "model", "position", "rotation", "scale"};
-bool IsReserved(std::string_view attribute)
-{
-    return std::find(std::begin(reservedNames), std::end(reservedNames), attribute) != std::end(reservedNames);
-}
+bool IsReserved(std::string_view attribute) { return Contains(reservedNames, attribute); }
 
 /// For fields that nearly every file sets.
 constexpr std::pair<std::string_view, const char*> shortNames[] = {
@@ -162,9 +160,8 @@ static std::vector<Component*> OwnClassesFirst(const LayoutNode& node, const Sce
         return dynamic_cast<Grid*>(component) || dynamic_cast<Table*>(component);
     });
     std::vector<std::string> classes = LayoutScope::ClassesOf(node);
-    std::stable_partition(components.begin(), components.end(), [&](Component* component) {
-        return std::find(classes.begin(), classes.end(), ComponentTypes::NameOf(*component)) != classes.end();
-    });
+    std::stable_partition(components.begin(), components.end(),
+                          [&](Component* component) { return Contains(classes, ComponentTypes::NameOf(*component)); });
     return components;
 }
 

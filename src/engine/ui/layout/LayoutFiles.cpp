@@ -1,5 +1,6 @@
 #include "engine/ui/layout/LayoutFiles.h"
 
+#include "engine/base/Contains.h"
 #include "engine/data/Resources.h"
 #include "engine/data/Xml.h"
 #include "engine/scene/ComponentTypes.h"
@@ -52,7 +53,7 @@ const std::optional<LayoutNode>& ReadFile(std::string_view path, LayoutProblems&
 void Override(LayoutNode& node, const LayoutNode& by, const std::vector<std::string>& except = {})
 {
     for (const auto& [name, value] : by.attributes) {
-        if (std::find(except.begin(), except.end(), name) != except.end()) continue;
+        if (Contains(except, name)) continue;
         const std::string* own = node.Find(name);
         node.Set(name, name == "absent" && own ? *own + " " + value : value);
     }

@@ -1,5 +1,6 @@
 #include "engine/ui/pointer/UiPointer.h"
 
+#include "engine/base/Contains.h"
 #include "engine/base/program/Guarded.h"
 #include "engine/render/Screen.h"
 #include "engine/scene/Loop.h"
@@ -156,7 +157,7 @@ std::vector<Ref<ScrollView>> UiPointer::ScrollViewsAround(SceneObject* object)
     std::vector<Ref<ScrollView>> found;
     auto add = [&](ScrollView* view) {
         for (; view; view = view->ParentScrollView())
-            if (std::find(found.begin(), found.end(), view) == found.end()) found.emplace_back(view);
+            if (!Contains(found, view)) found.emplace_back(view);
     };
     if (!object) return found;
     add(object->GetInParents<ScrollView>());

@@ -1,13 +1,12 @@
 // What the enhancements of a fight and the synergies of a team change of a character's abilities and factors.
 #include "core/balancing/GameVariables.h"
+#include "engine/base/Contains.h"
 #include "fight/abilities/AbilityBase.h"
 #include "fight/abilities/AbilityCategoryDetails.h"
 #include "game/GameManager.h"
 #include "roster/CharacterDetails.h"
 #include "roster/kinds/eSynergyMultiplierType.h"
 #include "roster/stats/EnhancementData.h"
-
-#include <algorithm>
 
 namespace {
 
@@ -41,12 +40,10 @@ constexpr Changes ofSynergy{&AbilityBase::AdjustSynergyDuration, &AbilityBase::A
 void Change(AbilityBase& ability, const Changes& how, eModifyParamType values, float factor)
 {
     using enum eModifyParamType;
-    const auto isOneOf = [&](std::initializer_list<eModifyParamType> kinds) {
-        return std::ranges::find(kinds, values) != kinds.end();
-    };
-    if (isOneOf({PARAM, PARAM_PROB, DURATION_PARAM, DURATION_PARAM_PROB})) (ability.*how.param)(factor);
-    if (isOneOf({DURATION, DURATION_PROB, DURATION_PARAM, DURATION_PARAM_PROB})) (ability.*how.duration)(factor);
-    if (isOneOf({PROB, DURATION_PROB, PARAM_PROB, DURATION_PARAM_PROB})) (ability.*how.probability)(factor);
+    if (IsOneOf(values, {PARAM, PARAM_PROB, DURATION_PARAM, DURATION_PARAM_PROB})) (ability.*how.param)(factor);
+    if (IsOneOf(values, {DURATION, DURATION_PROB, DURATION_PARAM, DURATION_PARAM_PROB}))
+        (ability.*how.duration)(factor);
+    if (IsOneOf(values, {PROB, DURATION_PROB, PARAM_PROB, DURATION_PARAM_PROB})) (ability.*how.probability)(factor);
 }
 
 // --- Enhancements

@@ -1,4 +1,5 @@
 // What ends a character's abilities from outside, and what starts the ones that every fighter has.
+#include "engine/base/Contains.h"
 #include "fight/abilities/AbilityBase.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
@@ -36,9 +37,8 @@ const AbilityBase* FindPlain(const Abilities& abilities, auto matches)
 
 eAbilityCategoryType FirstOf(const Abilities& abilities, std::initializer_list<eAbilityCategoryType> categories)
 {
-    const AbilityBase* ability = FindPlain(abilities, [&](const AbilityBase& a) {
-        return std::ranges::find(categories, a.m_eAbilityType) != categories.end();
-    });
+    const AbilityBase* ability =
+        FindPlain(abilities, [&](const AbilityBase& a) { return Contains(categories, a.m_eAbilityType); });
     return ability ? ability->m_eAbilityType : eAbilityCategoryType::NONE;
 }
 

@@ -1,13 +1,12 @@
 // Which running abilities keep others off their fighter.
 #include "core/balancing/GameVariables.h"
 #include "determinism/services/Det.h"
+#include "engine/base/Contains.h"
 #include "engine/data/Texts.h"
 #include "fight/abilities/AbilityBase.h"
 #include "fight/events/AbilityEvents.h"
 #include "fight/events/NoticeEvents.h"
 #include "roster/CharacterDetails.h"
-
-#include <algorithm>
 
 namespace {
 
@@ -165,10 +164,7 @@ const std::vector<Resistance>& Resistances()
     return rules;
 }
 
-bool Resists(const Resistance& rule, eAbilityCategoryType category)
-{
-    return std::ranges::find(rule.resisted, category) != rule.resisted.end();
-}
+bool Resists(const Resistance& rule, eAbilityCategoryType category) { return Contains(rule.resisted, category); }
 
 void ShowResistance(const Ptr<AbilityBase>& counter, int playerNum)
 {

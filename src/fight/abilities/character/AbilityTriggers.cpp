@@ -2,6 +2,7 @@
 // each ability answers to its own success or to the opponent's. The order of the abilities is part of the fight, since
 // each of them draws its chance.
 #include "determinism/services/Det.h"
+#include "engine/base/Contains.h"
 #include "fight/abilities/AdvanceAbility.h"
 #include "fight/abilities/assist/AssistAbilityManager.h"
 #include "fight/cards/Card.h"
@@ -49,11 +50,6 @@ const ControlsScript* InRing(int playerNum)
 {
     const TagManager& teams = TagManager::Current();
     return playerNum == 1 ? teams.GetActivePlayerControlScript() : teams.GetActiveOpponentControlScript();
-}
-
-template <class T> bool Contains(const std::vector<T>& list, T value)
-{
-    return std::ranges::find(list, value) != list.end();
 }
 
 // --- Reversals
@@ -217,7 +213,7 @@ bool CountsForQuests(Trigger type)
     constexpr Trigger counted[] = {Trigger::BLOCK_SUCCESS, Trigger::TAP_SWIPE_SUCCESS, Trigger::PIN_BREAK,
                                    Trigger::TAUNT_SUCCESS, Trigger::PARRY_SUCCESS,     Trigger::DODGE_SUCCESS,
                                    Trigger::TAG_SUCCESS};
-    return std::ranges::find(counted, type) != std::end(counted);
+    return Contains(counted, type);
 }
 
 /// False where a condition has ended it.

@@ -1,4 +1,5 @@
 // A character's abilities in each step of a fight, and the questions that the fight asks of them.
+#include "engine/base/Contains.h"
 #include "fight/abilities/AbilityBase.h"
 #include "fight/combat/EnergySystem.h"
 #include "fight/combat/HealthManager.h"
@@ -149,8 +150,7 @@ Abilities CharacterDetails::GetAllAbilities() const
 
 Abilities CharacterDetails::GetAbilitiesByKeyList(std::span<const eCharacterAbility> keys) const
 {
-    return Where(GetAllAbilities(),
-                 [&](const AbilityBase& a) { return std::ranges::find(keys, a.m_eAbility) != keys.end(); });
+    return Where(GetAllAbilities(), [&](const AbilityBase& a) { return Contains(keys, a.m_eAbility); });
 }
 
 Abilities CharacterDetails::GetDynamicAbilities_Revamp() const

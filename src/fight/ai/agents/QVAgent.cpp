@@ -1,5 +1,6 @@
 #include "fight/ai/agents/QVAgent.h"
 
+#include "engine/base/Contains.h"
 #include "engine/data/Text.h"
 #include "engine/scene/SceneObject.h"
 #include "fight/ai/TindraRandomAI.h"
@@ -7,7 +8,6 @@
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 
-#include <algorithm>
 #include <cmath>
 
 namespace {
@@ -109,7 +109,7 @@ void QVAgent::StopSpamWithParry(float seconds)
         spamTime = spamLimit = 0.0f;
     }
     constexpr eAiCustEnum struck[] = {BlockSuccess, BlockSuccessEnder, GotHit, GotHitEnder, BlockSuccessSpecial};
-    const bool isStruck = !IsBusy() && std::ranges::find(struck, lastOrCurrentState) != std::end(struck);
+    const bool isStruck = !IsBusy() && Contains(struck, lastOrCurrentState);
     spamTime = isStruck ? spamTime + seconds : 0.0f;
 }
 
