@@ -229,6 +229,8 @@ public:
     void CheckForAbilityTrigger(int player);
     void DoFixedUpdate();
     void ResetPityValue() { pityValue = 0.0f; }
+    /// A passive one lights up, since it has just acted.
+    void Glow();
 
     // --- Start and stop (AbilityStart.cpp, AbilityStartEffects.cpp, AbilityStop.cpp)
 

@@ -62,9 +62,7 @@ bool AbilityBase::RemoveAbilityStacks(int count)
 void AbilityBase::CheckAbilityStacks()
 {
     if (m_bIsAdvanceAbility) return;
-    int stacks = 0;
-    for (const Ptr<AbilityBase>& ability : Owner().m_CharacterDetailsRef->GetActiveAbilitiesByKey_Revamp(m_eAbility))
-        stacks += ability->ActiveCount();
+    const int stacks = CountStacks(*Owner().m_CharacterDetailsRef, m_eAbility);
     if (stacks == 0) return;
     for (int player : {1, 2})
         FighterOf(player).m_CharacterDetailsRef->CheckForAbilityTriggers(player, eAbilityTriggerType::STACKS,

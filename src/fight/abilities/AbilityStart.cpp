@@ -40,16 +40,16 @@ bool IsTagFight()
     return fight && FightBase::GetFightTagAny(fight->m_fightType);
 }
 
-void Glow(AbilityBase& ability)
-{
-    if (ability.isPassive) AbilityEvents::OnPassiveGlowConditionsMet(true, &ability, false, false, 1.0f);
-}
-
 }
 
 ControlsScript& AbilityBase::FighterOf(int player)
 {
     return player == 1 ? *KRN::p1ControlsScript : *KRN::p2ControlsScript;
+}
+
+void AbilityBase::Glow()
+{
+    if (isPassive) AbilityEvents::OnPassiveGlowConditionsMet(true, this, false, false, 1.0f);
 }
 
 void AbilityBase::StartAbilityForced(int player)
@@ -341,7 +341,7 @@ void AbilityBase::StunOpponent(float seconds, bool isFirst)
 void AbilityBase::AbilityEffectOnStart(bool onTrigger)
 {
     if (!onTrigger && FindModifier(eAbilityModifierTypes::RETRIGGER_START_ONLY_ABILITY)) return;
-    if (BurstEnergy() || BurstHealth()) Glow(*this);
+    if (BurstEnergy() || BurstHealth()) Glow();
     AbilityVFXManager::Current().ShowStart(Owner(), m_eAbilityType);
 }
 

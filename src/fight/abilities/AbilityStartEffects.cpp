@@ -165,8 +165,8 @@ void AbilityBase::BanBuff()
             ability->m_eAbilityType != Category::RANDOM_NO_oBUFF)
             buffs.push_back(ability.Get());
     }
-    const AbilityBase* banned = PickAny(buffs);
-    randomAbilityRef = const_cast<AbilityBase*>(banned);
+    AbilityBase* banned = PickAny(buffs);
+    randomAbilityRef = banned;
     randomType = banned ? banned->m_eAbility : Kind::NONE;
     randomCategoryType = banned ? banned->m_eAbilityType : Category::NONE;
     if (banned) theirs.CancelSpecificAbility(Opponent().playerNum, randomCategoryType);
@@ -216,7 +216,7 @@ void AbilityBase::RemoveOpponents()
             }
             std::erase(regular, taken);
         }
-        if (isPassive) AbilityEvents::OnPassiveGlowConditionsMet(true, this, false, false, 1.0f);
+        Glow();
     }
 }
 

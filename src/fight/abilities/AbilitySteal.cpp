@@ -145,7 +145,7 @@ void AbilityBase::BlockerAbilityReroll()
         else
             mine.m_DisalbedAbilitiesOpp.push_back(chosen.m_eAbilityType);
         for (const Ptr<AbilityBase>& ability : chosen.OfSameDesign()) SwitchOn(*ability, false);
-        if (isPassive) AbilityEvents::OnPassiveGlowConditionsMet(true, this, false, false, 1.0f);
+        Glow();
     }
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/base/Contains.h"
 #include "engine/base/Fields.h"
+#include "fight/abilities/RunningAbilities.h"
 #include "fight/cards/Card.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
@@ -60,10 +61,12 @@ template <class Use> void ForEachOf(int player, Use use)
             if (auto* ability = dynamic_cast<AdvanceAbility*>(character->m_MyCharAdvAbilities[i].Get())) use(*ability);
 }
 
-bool IsWithin(const ControlsScript& fighter, int low, int high)
+/// Percent; 0 for a bound that there isn't.
+bool IsWithin(const ControlsScript* fighter, int low, int high)
 {
     if (low <= 0 && high <= 0) return true;
-    const float percent = 100.0f * fighter.m_healthManager->FactorHealth();
+    if (!fighter || !fighter->m_healthManager) return false;
+    const float percent = 100.0f * fighter->m_healthManager->FactorHealth();
     return (low > 0 && percent <= static_cast<float>(low)) || (high > 0 && percent >= static_cast<float>(high));
 }
 
@@ -198,7 +201,8 @@ bool AdvanceAbility::MayBegin(Trigger event, const ControlsScript& mine, const C
 {
     const AdvanceAbilityData& design = *m_design;
     if (m_eAbilityType == eAbilityCategoryType::INCREASE_DAMAGE_IN_EVENT) return IsInItsShow(); // nothing else counts
-    if (design.MaxStackCount != 0 && !design.useStackForEntireMatch && RunningStacks(mine) >= design.MaxStackCount)
+    if (design.MaxStackCount != 0 && !design.useStackForEntireMatch &&
+        CountStacks(*mine.m_CharacterDetailsRef, m_eAbility) >= design.MaxStackCount)
         return false;
     if (design.m_UseOpponentList && !Contains(design.m_AdvOppCharactersList, theirs.m_CharacterDetailsRef->m_eNames))
         return false;
@@ -208,16 +212,13 @@ bool AdvanceAbility::MayBegin(Trigger event, const ControlsScript& mine, const C
         if (!card || card->m_myButton == eMyButton::NONE || !Contains(design.m_AdvSigMoveButtonList, card->m_myButton))
             return false;
     }
-    return IsWithin(theirs, design.OppHealthLowLevelInPerc, design.OppHealthHighLevelInPerc) &&
-           IsWithin(mine, design.PlayerHealthLowLevelInPerc, design.PlayerHealthHighLevelInPerc);
+    return SuitsHealth(&mine, &theirs);
 }
 
-int AdvanceAbility::RunningStacks(const ControlsScript& fighter) const
+bool AdvanceAbility::SuitsHealth(const ControlsScript* mine, const ControlsScript* theirs) const
 {
-    int stacks = 0;
-    for (const Ptr<AbilityBase>& ability : fighter.m_CharacterDetailsRef->GetActiveAbilitiesByKey_Revamp(m_eAbility))
-        stacks += ability->ActiveCount();
-    return stacks;
+    return IsWithin(theirs, m_design->OppHealthLowLevelInPerc, m_design->OppHealthHighLevelInPerc) &&
+           IsWithin(mine, m_design->PlayerHealthLowLevelInPerc, m_design->PlayerHealthHighLevelInPerc);
 }
 
 void AdvanceAbility::Describe(Fields& f)

@@ -24,6 +24,8 @@ public:
     bool IsFirst() const { return m_isFirst; }
     /// The match belongs to one of the shows that its design names.
     bool IsInItsShow() const;
+    /// Both fighters have as much health left as its design asks for; null for who isn't there.
+    bool SuitsHealth(const ControlsScript* mine, const ControlsScript* theirs) const;
     int index = 0; // of the sequence, so many are done
 
     /// To the values of the character's rank.
@@ -47,7 +49,6 @@ private:
     void VerifySequence(eAdvanceAbilityTriggerType event, int player);
     void Complete(eAdvanceAbilityTriggerType event, int player);
     bool MayBegin(eAdvanceAbilityTriggerType event, const ControlsScript& mine, const ControlsScript& theirs) const;
-    int RunningStacks(const ControlsScript& fighter) const;
 
     const AdvanceAbilityData* m_design = nullptr;
     bool m_isFirst = false;

@@ -37,3 +37,12 @@ inline int CountStacks(const CharacterDetails& character, eAbilityCategoryType c
     ForEachRunning(character, category, add, withResting);
     return stacks;
 }
+
+/// Of a kind, in place of a category, whether they rest or not.
+inline int CountStacks(const CharacterDetails& character, eCharacterAbility kind)
+{
+    int stacks = 0;
+    for (const Ptr<AbilityBase>& ability : character.GetActiveAbilitiesByKey_Revamp(kind))
+        stacks += ability->ActiveCount();
+    return stacks;
+}

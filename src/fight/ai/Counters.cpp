@@ -21,8 +21,6 @@ constexpr float afterCounterSeconds = 0.5f;
 constexpr float bodiesApart = 1.6f;
 constexpr float partOfWindow = 0.8f; // of a parry's: he begins so early in it
 
-float SecondsOf(int frames) { return static_cast<float>(frames) / static_cast<float>(KRN::config->fps); }
-
 bool IsUnblockable(const MoveInfo& move) { return !move.hits.empty() && move.hits.front()->unblockable; }
 
 bool IsLightAttack(const Card& card) { return card.m_type == eMoveType::TAP || card.m_type == eMoveType::SWIPE; }
@@ -78,7 +76,7 @@ void TindraRandomAI::TakeDecisionForCounterMove(Ptr<MoveInfo> move)
 
     float delay = m_random.Range(0.0f, tuning.m_counterDelayVariance);
     const bool isLateBlock = counter == eMoveType::BLOCK && card->m_type == eMoveType::SPECIAL_MOVE;
-    if (Self().stunTime > delay + SecondsOf(1) && !isLateBlock) return;
+    if (Self().stunTime > delay + KRN::SecondsOf(1) && !isLateBlock) return;
     if (counter == eMoveType::SWIPE && card->m_type == eMoveType::TAUNT) CheckForPerfectTaunt();
     if (counter == eMoveType::BLOCK)
         delay = TimeBlock(*card, *move, delay);
@@ -158,7 +156,7 @@ void TindraRandomAI::CheckForPerfectTaunt()
 float TindraRandomAI::TimeBlock(const Card& card, const MoveInfo& move, float delay)
 {
     const GAMEPLAY_VARIABLES& variables = GameVariables::Instance().GameplayVariables;
-    const float untilHit = SecondsOf(Opponent().GetFramesTilCurrentHit(Opponent().currentMove));
+    const float untilHit = KRN::SecondsOf(Opponent().GetFramesTilCurrentHit(Opponent().currentMove));
     const auto inWindow = [&](float window) { return std::max(untilHit - window * partOfWindow, 0.0f); };
     if (card.m_type == eMoveType::SPECIAL_MOVE && !IsUnblockable(move)) {
         ResetBlock();

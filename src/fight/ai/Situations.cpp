@@ -196,7 +196,7 @@ bool TindraRandomAI::WaitOutStun(eAiCustEnum situation, float& delay) const
 {
     const ControlsScript& self = Self();
     if (self.stunTime <= delay) return true;
-    delay = self.stunTime + 1.0f / static_cast<float>(KRN::config->fps);
+    delay = self.stunTime + KRN::SecondsOf(1);
     return !self.m_isInPhysicalStun || IsOneOf(situation, {GotHitEnder, OppStun});
 }
 

@@ -20,11 +20,6 @@ using Category = eAbilityCategoryType;
 bool IsOf(const Ptr<Card>& card, eMoveType type) { return card && card->m_type == type; }
 bool IsOf(const Ptr<Card>& card, eCardTier tier) { return card && card->m_specialTier == tier; }
 
-void Glow(AbilityBase& ability)
-{
-    if (ability.isPassive) AbilityEvents::OnPassiveGlowConditionsMet(true, &ability, false, false, 1.0f);
-}
-
 float Power(float base, int exponent) { return Det::Math().PowInt(base, exponent); }
 /// An ability without a parameter changes nothing.
 float Times(float value, float factor) { return factor > 0.0f ? value * factor : value; }
@@ -35,7 +30,7 @@ float Sum(const CharacterDetails& character, Category category)
     float sum = 0.0f;
     ForEachRunning(character, category, [&](AbilityBase& ability) {
         sum += ability.Param1() * static_cast<float>(ability.ActiveCount());
-        Glow(ability);
+        ability.Glow();
     });
     return sum;
 }
@@ -57,7 +52,7 @@ float Improved(float part, const CharacterDetails& defender)
         } else {
             part = effect.Capped(Times(part, param * Power(effect.param + 1.0f, stacks)));
         }
-        Glow(ability);
+        ability.Glow();
     });
     return std::min(part, 1.0f);
 }
@@ -73,7 +68,7 @@ float Weakened(float part, const CharacterDetails& attacker, Category category)
             part -= std::max(Power(param + effect.param, stacks), 0.0f);
         else
             part = Times(part, Power(param * (effect.isPlain ? 1.0f : 1.0f + effect.param), stacks));
-        Glow(ability);
+        ability.Glow();
     });
     return std::max(part, 0.0f);
 }
@@ -85,7 +80,7 @@ float RaisedRate(float rate, const CharacterDetails& attacker, Category category
         const ModifiedEffect effect = AbilityModifierRules::Evaluate(ability, 1.0f);
         if (effect.isPlain) return;
         sum += effect.param * ability.Param1() * static_cast<float>(ability.ActiveCount());
-        Glow(ability);
+        ability.Glow();
     });
     return sum > 0.0f ? rate + sum * rate : rate;
 }
@@ -99,7 +94,7 @@ float RaisedDamage(float damage, const CharacterDetails& attacker, Category cate
         if (effect.operatorType == eOperatorType::ADDITIVE)
             more = (ability.Param1() + (effect.param > 1.0f ? effect.param - 1.0f : effect.param)) * stacks;
         if (!effect.isPlain) damage += damage * std::max(effect.Capped(more), 0.0f);
-        Glow(ability);
+        ability.Glow();
     });
     return damage;
 }

@@ -25,11 +25,6 @@ constexpr float payBackSeconds = 10.0f;
 constexpr float chainSeconds = 5.0f;
 constexpr float leftOfAll = 0.05f; // of a hit that abilities would take away more than whole
 
-void Glow(AbilityBase& ability)
-{
-    if (ability.isPassive) AbilityEvents::OnPassiveGlowConditionsMet(true, &ability, false, false, 1.0f);
-}
-
 float Stacks(const AbilityBase& ability) { return static_cast<float>(ability.ActiveCount()); }
 
 /// Of those that fit.
@@ -89,7 +84,7 @@ void HealthManager::Increase(Category category, bool condition)
         const ModifiedEffect effect = AbilityModifierRules::Evaluate(ability, 1.0f);
         const float param = GameManager::OverrideAbilityParam(category) ? 1.0f : ability.Param1();
         if (!effect.isPlain) sum += effect.param * param * Stacks(ability);
-        Glow(ability);
+        ability.Glow();
     });
     m_TotalDamage += sum * m_TotalDamage;
 }
@@ -105,7 +100,7 @@ void HealthManager::Reduce(Category category, bool condition)
             sum = ability.Param1() * Det::Math().PowInt(more + 1.0f, ability.ActiveCount());
         else
             sum += (ability.Param1() + more) * Stacks(ability);
-        Glow(ability);
+        ability.Glow();
     });
     m_TotalDamage *= sum > 1.0f ? leftOfAll : 1.0f - sum;
 }
@@ -308,7 +303,7 @@ void HealthManager::GrowChildren()
             if (child->m_eAbilityType == Category::MAX_HEALTH) ProcessFullHealth();
             break;
         }
-        Glow(parent);
+        parent.Glow();
     });
 }
 

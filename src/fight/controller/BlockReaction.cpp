@@ -28,8 +28,6 @@ namespace {
 constexpr float blendSeconds = 0.2f;
 constexpr float noticeSeconds = 2.0f;
 
-float Seconds(int frames) { return static_cast<float>(frames) / static_cast<float>(KRN::config->fps); }
-
 /// Whether a posture can meet such a hit at all.
 bool MeetsHit(const ControlsScript& fighter, HitType hit, bool isAllowedInAir)
 {
@@ -40,19 +38,12 @@ bool MeetsHit(const ControlsScript& fighter, HitType hit, bool isAllowedInAir)
     return isGrounded || isAllowedInAir;
 }
 
-void Trigger(const ControlsScript& fighter, eAbilityTriggerType trigger)
-{
-    const ControlsScript& other = *fighter.opControlsScript;
-    fighter.m_CharacterDetailsRef->CheckForAbilityTriggers(fighter.playerNum, trigger);
-    other.m_CharacterDetailsRef->CheckForAbilityTriggers(other.playerNum, trigger, true);
-}
-
 /// The attacker pays for it with as many frames, and all that he owed already.
 void StunAttacker(ControlsScript& attacker, int frames)
 {
-    attacker.gotBlockedStunTime += Seconds(frames);
+    attacker.gotBlockedStunTime += KRN::SecondsOf(frames);
     attacker.stunTime += attacker.gotBlockedStunTime;
-    attacker.SetStunStateStunAnim(Seconds(frames));
+    attacker.SetStunStateStunAnim(KRN::SecondsOf(frames));
 }
 
 /// A block that begins just before the blow.
@@ -68,7 +59,7 @@ bool IsParry(const ControlsScript& fighter)
 void TellOfParry(const ControlsScript& fighter)
 {
     NoticeEvents::OnUpdateActionEvent(fighter.playerNum, Texts::Get("k_PARRY"), noticeSeconds);
-    Trigger(fighter, eAbilityTriggerType::PARRY_SUCCESS);
+    fighter.TriggerAbilities(eAbilityTriggerType::PARRY_SUCCESS);
     VoiceLines::SayAny(fighter, KRN::config->ParryVOEffects);
 }
 
@@ -91,7 +82,7 @@ void StopCharge(ControlsScript& fighter)
     if (!card || card->m_specialTier != eCardTier::SP_CHARGE || !variables.parryChargeEnabled ||
         fighter.blockSeconds > variables.parryChargeTime || Hands::Of(fighter.playerNum).GetBlockSpamExploit())
         return;
-    const float seconds = Seconds(fighter.initBlockStunFrames_AI);
+    const float seconds = KRN::SecondsOf(fighter.initBlockStunFrames_AI);
     attacker.gotBlockedStunTime += seconds;
     attacker.stunTime += attacker.gotBlockedStunTime;
     attacker.SetStunState(seconds);
@@ -120,13 +111,13 @@ void HoldInBlock(ControlsScript& fighter, const Hit& hit, int remainingFrames)
     fighter.blockStunned = true;
     switch (hit.hitStunType) {
     case HitStunType::Frames:
-        fighter.stunTime = Seconds(std::max(static_cast<int>(hit.hitStunOnBlock), 1));
+        fighter.stunTime = KRN::SecondsOf(std::max(static_cast<int>(hit.hitStunOnBlock), 1));
         break;
     case HitStunType::Seconds:
         fighter.stunTime = hit.hitStunOnBlock;
         break;
     case HitStunType::FrameAdvantage:
-        fighter.stunTime = Seconds(std::max(hit.frameAdvantageOnBlock + remainingFrames, 1));
+        fighter.stunTime = KRN::SecondsOf(std::max(hit.frameAdvantageOnBlock + remainingFrames, 1));
         break;
     }
 }
@@ -218,8 +209,8 @@ void ControlsScript::GetHitBlocking(Ptr<Hit> hit, int remainingFrames, std::span
         GetHit(hit, remainingFrames, location);
         return;
     }
-    Trigger(*this, eAbilityTriggerType::BLOCK_SUCCESS);
-    Trigger(*this, eAbilityTriggerType::ALL);
+    TriggerAbilities(eAbilityTriggerType::BLOCK_SUCCESS);
+    TriggerAbilities(eAbilityTriggerType::ALL);
     DamageMeBlocking(hit->damageOnHit, hit);
     if (attacker.currentMove && hit->bDisableRootMotionOnHit) attacker.currentMove->applyRootMotion = false;
     const bool isParried = IsParry(*this);

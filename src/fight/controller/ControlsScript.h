@@ -66,9 +66,6 @@ class ControlsScript : public Component
 public:
     /// Life points that a fighter keeps while the pin has not decided.
     static constexpr float MINIMUM_HEALTH = 2.0f;
-    // Seconds after a block's begin in which it parries.
-    static constexpr float PARRY_TIME = 0.12f;
-    static constexpr float PARRY_TIME_CHARGE = 0.2f;
     static constexpr float DISTANCE_TO_EDGE = 2.0f;
 
     /// What the three lists of counted moves count.
@@ -371,6 +368,8 @@ public:
     // striking box, the struck one and the middle (HitReaction.cpp, BlockReaction.cpp)
 
     void GetHit(Ptr<Hit> hit, int remainingFrames, std::span<const Vec3> location);
+    /// Until the one place of his body is where the other one is now.
+    void StartPullIn(const PullIn& pull, Vec3 from, Vec3 to);
     float GetHitAnimationSpeed(HitStrengh hitStrength) const;
     float GetHitFreezingTime(HitStrengh hitStrength) const;
     void HitPause(float animSpeed = 0.0f);
@@ -440,7 +439,7 @@ public:
     bool IsInCharge() const;
     void ForceParry();
 
-    // --- Pins and the abilities at a fight's start (Pins.cpp)
+    // --- Pins, and the abilities at a fight's start (Pins.cpp, PinAbilities.cpp, AbilityStarts.cpp)
 
     void setPinVariables();
     bool getPinChance();
@@ -501,7 +500,7 @@ public:
     /// Of both sides.
     void DestroyProjectiles();
 
-    // --- Abilities at a move's end, and automatic tags (MoveEndTriggers.cpp)
+    // --- Abilities at a move's end, and automatic tags (MoveEndTriggers.cpp, AutoTag.cpp)
 
     void CheckForAbilityTriggersAtMoveEnd();
     bool CurrentMoveContainsActiveChainForPin() const;
@@ -511,6 +510,8 @@ public:
     void AutoTag();
 
     // --- Abilities that follow his moves (MoveAbilities.cpp)
+    /// He has done it: his abilities hear of it, and then the opponent's.
+    void TriggerAbilities(eAbilityTriggerType done) const;
 
     /// A special of that kind has succeeded.
     void CountRepeatedMove(eMoveType move);
@@ -539,7 +540,7 @@ public:
     void UpdateEnergyQVA(int index, int count);
     float GetCurrentRoundTime() const; // seconds
 
-    // --- For whoever winds the fight on and back (ControlsScriptDeterminism.cpp)
+    // --- For whoever winds the fight on and back (Rewinding.cpp)
 
     struct Rig
     {

@@ -34,7 +34,7 @@ constexpr float overlapPush = 0.1f;
 constexpr float massPush = 0.5f;
 constexpr float edgePush = -0.2f; // of an opponent who stands on the ring's right edge
 constexpr float arrivalDistance = 0.5f;
-constexpr float reportedFrames = 2.0f;
+constexpr int reportedFrames = 2;
 constexpr float retrySeconds = 1.0f;
 
 /// Where both look the same, the opponent's colour tells them apart.
@@ -86,7 +86,7 @@ void ReportInputs(const ControlsScript& fighter, const KRNController& controller
 {
     if (!KRN::OnInput.Any()) return;
     std::vector<Ptr<InputReferences>> pressed;
-    const float longest = reportedFrames / static_cast<float>(KRN::config->fps);
+    const float longest = KRN::SecondsOf(reportedFrames);
     for (const Ptr<InputReferences>& reference : controller.GetInputReferences())
         if (reference->heldDown > 0.0f && reference->heldDown <= longest) pressed.push_back(reference);
     KRN::CastInput(pressed, fighter.playerNum);

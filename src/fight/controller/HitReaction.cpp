@@ -39,16 +39,6 @@ constexpr float spokenStunSeconds = 1.0f;
 constexpr float atOnce = 100.0f; // a speed of turning
 constexpr Vec3 nearer{0.0f, 0.0f, 0.5f};
 
-float Seconds(int frames) { return static_cast<float>(frames) / static_cast<float>(KRN::config->fps); }
-
-/// On the one who did it, and on the other.
-void Trigger(const ControlsScript& doer, eAbilityTriggerType trigger)
-{
-    const ControlsScript& other = *doer.opControlsScript;
-    doer.m_CharacterDetailsRef->CheckForAbilityTriggers(doer.playerNum, trigger);
-    other.m_CharacterDetailsRef->CheckForAbilityTriggers(other.playerNum, trigger, true);
-}
-
 void Notice(const ControlsScript& fighter, const char* text)
 {
     NoticeEvents::OnUpdateActionEvent(fighter.playerNum, Texts::Get(text), noticeSeconds);
@@ -56,8 +46,8 @@ void Notice(const ControlsScript& fighter, const char* text)
 
 void Dodge(const ControlsScript& fighter)
 {
-    Trigger(fighter, eAbilityTriggerType::DODGE_SUCCESS);
-    Trigger(fighter, eAbilityTriggerType::ALL);
+    fighter.TriggerAbilities(eAbilityTriggerType::DODGE_SUCCESS);
+    fighter.TriggerAbilities(eAbilityTriggerType::ALL);
     if (EnergySystem* energy = fighter.MyEnergySystem()) energy->AddEnergyOnDodge();
     Notice(fighter, "k_DODGE");
     ++fighter.m_GameplayQVA->dodgeCount;
@@ -98,9 +88,9 @@ void CountCombo(ControlsScript& attacker, ControlsScript& defender)
         attacker.m_eSavedTriggerForHit = true;
         return;
     }
-    if (count % 10 == 0) Trigger(attacker, eAbilityTriggerType::COMBO_NUMBER);
-    if (count % 5 == 0) Trigger(attacker, eAbilityTriggerType::COMBO_NUMBER_FIVE);
-    Trigger(attacker, eAbilityTriggerType::HIT_SUCCESS);
+    if (count % 10 == 0) attacker.TriggerAbilities(eAbilityTriggerType::COMBO_NUMBER);
+    if (count % 5 == 0) attacker.TriggerAbilities(eAbilityTriggerType::COMBO_NUMBER_FIVE);
+    attacker.TriggerAbilities(eAbilityTriggerType::HIT_SUCCESS);
 }
 
 /// Whoever is hit while he calls for his partner stays.
@@ -163,7 +153,7 @@ bool IsCountered(ControlsScript& fighter, const Hit& hit)
         if (!link->disableHitImpact) continue;
         fighter.myHitBoxesScript->ResetHit();
         KRN::DelaySynchronizedAction({fighter.myHitBoxesScript, &HitBoxesScript::ResetHit},
-                                     Seconds(move.totalFrames - move.currentFrame));
+                                     KRN::SecondsOf(move.totalFrames - move.currentFrame));
         return true;
     }
     return false;
@@ -175,15 +165,7 @@ void PullToAttacker(ControlsScript& fighter, const PullIn& pull)
     if (pull.enemyBodyPart == BodyPart::none || pull.characterBodyPart == BodyPart::none) return;
     const Vec3 mine = fighter.myHitBoxesScript->GetPosition(pull.enemyBodyPart);
     if (mine == Vec3(0.0f)) return;
-    fighter.activePullIn = pull;
-    Vec3& place = fighter.activePullIn.position;
-    place = fighter.Object().Position() + fighter.opHitBoxesScript->GetPosition(pull.characterBodyPart) - mine;
-    place.z = 0.0f;
-    if (pull.forceStand) {
-        place.y = 0.0f;
-        fighter.myPhysicsScript->ForceGrounded();
-    }
-    fighter.isPulledIn = true;
+    fighter.StartPullIn(pull, mine, fighter.opHitBoxesScript->GetPosition(pull.characterBodyPart));
 }
 
 Ptr<BasicMoveInfo> ChooseReaction(ControlsScript& fighter, const Hit& hit)
@@ -240,10 +222,10 @@ void Stun(ControlsScript& fighter, const Hit& hit, int remainingFrames)
 {
     switch (hit.hitStunType) {
     case HitStunType::FrameAdvantage:
-        fighter.stunTime = Seconds(std::max(hit.frameAdvantageOnHit + remainingFrames, 1));
+        fighter.stunTime = KRN::SecondsOf(std::max(hit.frameAdvantageOnHit + remainingFrames, 1));
         break;
     case HitStunType::Frames:
-        fighter.stunTime = Seconds(std::max(StunFrames(fighter, hit), 1));
+        fighter.stunTime = KRN::SecondsOf(std::max(StunFrames(fighter, hit), 1));
         if (!KRN::IsInSpecial()) fighter.SetStunState(fighter.stunTime);
         break;
     case HitStunType::Seconds:
@@ -363,6 +345,19 @@ void ControlsScript::GetHit(Ptr<Hit> hit, int remainingFrames, std::span<const V
     CountHitTaken(*this, *hit);
     GameplayQVADmgData();
     GameplayDamageLogs();
+}
+
+void ControlsScript::StartPullIn(const PullIn& pull, Vec3 from, Vec3 to)
+{
+    activePullIn = pull;
+    Vec3& place = activePullIn.position;
+    place = Object().Position() + to - from;
+    place.z = 0.0f;
+    if (pull.forceStand) {
+        place.y = 0.0f;
+        myPhysicsScript->ForceGrounded();
+    }
+    isPulledIn = true;
 }
 
 float ControlsScript::GetHitAnimationSpeed(HitStrengh hitStrength) const

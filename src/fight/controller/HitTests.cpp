@@ -82,15 +82,7 @@ void PullSelfIn(ControlsScript& fighter, const PullIn& pull)
     if (pull.enemyBodyPart == BodyPart::none || pull.characterBodyPart == BodyPart::none) return;
     const Vec3 enemy = fighter.opHitBoxesScript->GetPosition(pull.enemyBodyPart);
     if (enemy == Vec3(0.0f)) return;
-    fighter.activePullIn = pull;
-    Vec3& place = fighter.activePullIn.position;
-    place = fighter.Object().Position() + enemy - fighter.myHitBoxesScript->GetPosition(pull.characterBodyPart);
-    place.z = 0.0f;
-    if (pull.forceStand) {
-        place.y = 0.0f;
-        fighter.myPhysicsScript->ForceGrounded();
-    }
-    fighter.isPulledIn = true;
+    fighter.StartPullIn(pull, fighter.myHitBoxesScript->GetPosition(pull.characterBodyPart), enemy);
 }
 
 Outcome Strike(ControlsScript& fighter, MoveInfo& move, const Ptr<Hit>& hit, std::span<const Vec3> places,
@@ -175,9 +167,7 @@ void CountMiss(ControlsScript& fighter, MoveInfo& move, const Hit& hit)
     const eAbilityTriggerType trigger = MissTrigger(*card);
     if (trigger == eAbilityTriggerType::NONE) return;
     if (card->isSpecial()) CharacterDetails::ResetHighLowStatus(fighter.playerNum);
-    const ControlsScript& opponent = *fighter.opControlsScript;
-    fighter.m_CharacterDetailsRef->CheckForAbilityTriggers(fighter.playerNum, trigger);
-    opponent.m_CharacterDetailsRef->CheckForAbilityTriggers(opponent.playerNum, trigger, true);
+    fighter.TriggerAbilities(trigger);
 }
 
 bool IsWithin(int frame, int begin, int end) { return frame >= begin && frame < end; }

@@ -18,6 +18,13 @@ template <class Use> void ForEachRepeat(const ControlsScript& fighter, Use use)
 
 }
 
+void ControlsScript::TriggerAbilities(eAbilityTriggerType done) const
+{
+    const ControlsScript& opponent = *opControlsScript;
+    m_CharacterDetailsRef->CheckForAbilityTriggers(playerNum, done);
+    opponent.m_CharacterDetailsRef->CheckForAbilityTriggers(opponent.playerNum, done, true);
+}
+
 void ControlsScript::CountRepeatedMove(eMoveType move)
 {
     ForEachRepeat(*this, [&](AbilityBase& ability, const AbilityModifier& modifier) {

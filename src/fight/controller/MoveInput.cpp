@@ -19,14 +19,12 @@ namespace {
 /// Frames before its end in which a waiting move may begin out of standing.
 constexpr int freshFrames = 2;
 
-float BufferSeconds(int frames) { return static_cast<float>(frames) / static_cast<float>(KRN::config->fps); }
-
 /// The move waits for its turn. False where there is none.
 bool Store(ControlsScript& fighter, const Ptr<MoveInfo>& move)
 {
     if (!move) return false;
     fighter.storedMove = move;
-    fighter.storedMoveTime = BufferSeconds(KRN::config->executionBufferTime);
+    fighter.storedMoveTime = KRN::SecondsOf(KRN::config->executionBufferTime);
     return true;
 }
 
@@ -167,7 +165,7 @@ bool MayBeginFromStanding(const ControlsScript& fighter)
 {
     return KRN::config->executionBufferType == ExecutionBufferType::AnyMove ||
            (!fighter.currentMove &&
-            fighter.storedMoveTime >= BufferSeconds(KRN::config->executionBufferTime - freshFrames));
+            fighter.storedMoveTime >= KRN::SecondsOf(KRN::config->executionBufferTime - freshFrames));
 }
 
 }

@@ -122,11 +122,7 @@ void CountAttempt(ControlsScript& fighter, const Ptr<MoveInfo>& move)
         ++fighter.m_AttemptMoveTypes[ControlsScript::iNULL];
     } else {
         fighter.updateTrackingData(card, fighter.m_AttemptMoveTypes, false, false, false, move);
-        if (card->m_type != eMoveType::DASH_BACKWARD) return;
-        constexpr auto dash = eAbilityTriggerType::DASH_BACK;
-        fighter.m_CharacterDetailsRef->CheckForAbilityTriggers(fighter.playerNum, dash);
-        const ControlsScript& opponent = *fighter.opControlsScript;
-        opponent.m_CharacterDetailsRef->CheckForAbilityTriggers(opponent.playerNum, dash, true);
+        if (card->m_type == eMoveType::DASH_BACKWARD) fighter.TriggerAbilities(eAbilityTriggerType::DASH_BACK);
     }
 }
 

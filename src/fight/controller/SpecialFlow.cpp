@@ -88,14 +88,12 @@ bool ControlsScript::IsInCharge() const
 void ControlsScript::ForceParry()
 {
     ControlsScript& opponent = *opControlsScript;
-    const float seconds = static_cast<float>(blockedStunFrames_AI) / static_cast<float>(KRN::config->fps);
+    const float seconds = KRN::SecondsOf(blockedStunFrames_AI);
     opponent.gotBlockedStunTime += seconds;
     opponent.stunTime += opponent.gotBlockedStunTime;
     opponent.SetStunStateStunAnim(seconds);
     Notice(playerNum, "k_PARRY");
-    constexpr auto parry = eAbilityTriggerType::PARRY_SUCCESS;
-    m_CharacterDetailsRef->CheckForAbilityTriggers(playerNum, parry);
-    opponent.m_CharacterDetailsRef->CheckForAbilityTriggers(opponent.playerNum, parry, true);
+    TriggerAbilities(eAbilityTriggerType::PARRY_SUCCESS);
     VoiceLines::SayAny(*this, KRN::config->ParryVOEffects);
     if (IComputerOpponent* ai = IComputerOpponent::Of(2)) ai->TakeDecisionForOpponentStun();
     stunTime = 0.0f;

@@ -21,8 +21,6 @@ namespace {
 constexpr float partBeforeBlock = 0.7f; // of a move: then it may be left for a block
 constexpr float fallingStunSeconds = 1.0f;
 
-float Seconds(int frames) { return static_cast<float>(frames) / static_cast<float>(KRN::config->fps); }
-
 void PlayPose(ControlsScript& fighter, const Ptr<BasicMoveInfo>& pose, const char* name, float blendSeconds)
 {
     if (!pose->clip1)
@@ -77,8 +75,8 @@ struct StandUp
 {
     std::vector<Ptr<BasicMoveInfo> BasicMoves::*> fallen;
     StandUpOptions asked;
-    SubKnockdownOptions KnockDownOptions::*timing;
-    Ptr<BasicMoveInfo> BasicMoves::*move;
+    SubKnockdownOptions KnockDownOptions::* timing;
+    Ptr<BasicMoveInfo> BasicMoves::* move;
 };
 
 const std::vector<StandUp>& FromTheFloor()
@@ -211,13 +209,13 @@ void ControlsScript::ApplyComboEndStun(const Hit& hit)
     if (!hit.isComboEnder || !currentMove || currentMove->frameLinks.empty()) return;
     const int windowFrames =
         currentMove->frameLinks.front()->activeFramesEnds - currentMove->currentFrame + hit.activeFramesBegin;
-    stunTime = comboEndStunTime = Seconds(windowFrames + comboEndStunFrames);
+    stunTime = comboEndStunTime = KRN::SecondsOf(windowFrames + comboEndStunFrames);
     if (stunTime > 0.0f) currentSubState = SubStates::Stunned;
 }
 
 void ControlsScript::ApplyComboEndStun(Ptr<CustomEventParam> param)
 {
-    stunTime = Seconds(currentMove->totalFrames + param->m_intValue - currentMove->currentFrame);
+    stunTime = KRN::SecondsOf(currentMove->totalFrames + param->m_intValue - currentMove->currentFrame);
     if (stunTime <= 0.0f) return;
     comboEndStunTime = stunTime;
     currentSubState = SubStates::Stunned;

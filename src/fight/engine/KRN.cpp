@@ -230,6 +230,8 @@ bool KRN::IsInSpecial()
     return p1ControlsScript && p2ControlsScript && (isInSpecial(*p1ControlsScript) || isInSpecial(*p2ControlsScript));
 }
 
+float KRN::SecondsOf(int frames) { return static_cast<float>(frames) / static_cast<float>(config->fps); }
+
 // --- Who fights
 
 void KRN::SetCurrentCharacters()

@@ -157,6 +157,9 @@ public:
     static bool IsInCinematicMode();
     static bool IsInSpecial();
 
+    /// How long so many frames of a move last.
+    static float SecondsOf(int frames);
+
     // --- Who fights
 
     static void SetCurrentCharacters();

@@ -132,14 +132,6 @@ void AutoTagOpponent(bool isPlayer, bool isThere = false)
     ShowPartner(!isPlayer);
 }
 
-void TriggerTagAbilities(const ControlsScript& fighter)
-{
-    constexpr auto trigger = eAbilityTriggerType::TAG_SUCCESS;
-    const ControlsScript& opponent = *fighter.opControlsScript;
-    fighter.m_CharacterDetailsRef->CheckForAbilityTriggers(fighter.playerNum, trigger);
-    opponent.m_CharacterDetailsRef->CheckForAbilityTriggers(opponent.playerNum, trigger, true);
-}
-
 /// The computer opponent thinks again, a moment later where the player has a new fighter to look at.
 void WakeComputers(const ControlsScript& leaving)
 {
@@ -231,7 +223,7 @@ void LevelManager::NewTagOutKill3v3(ControlsScript& fighter)
     WakeComputers(fighter);
     HandsOf(fighter).m_IsTagFlowSuccess = false;
     Refresh();
-    TriggerTagAbilities(partner);
+    partner.TriggerAbilities(eAbilityTriggerType::TAG_SUCCESS);
 }
 
 // --- By going to his corner
@@ -291,5 +283,5 @@ void LevelManager::KillingTagIn(ControlsScript& fighter)
     HandsOf(fighter).m_isInTag = false;
     WakeComputers(fighter);
     Hands::EnablePersons();
-    TriggerTagAbilities(fighter);
+    fighter.TriggerAbilities(eAbilityTriggerType::TAG_SUCCESS);
 }

@@ -27,25 +27,17 @@ namespace {
 
 constexpr float tauntNoticeSeconds = 1.5f;
 
-/// For what a fighter has done; the opponent hears of it, too.
-void TriggerForBoth(const ControlsScript& fighter, eAbilityTriggerType trigger)
-{
-    const ControlsScript& opponent = *fighter.opControlsScript;
-    fighter.m_CharacterDetailsRef->CheckForAbilityTriggers(fighter.playerNum, trigger);
-    opponent.m_CharacterDetailsRef->CheckForAbilityTriggers(opponent.playerNum, trigger, true);
-}
-
 void TriggerForTier(const ControlsScript& fighter, eCardTier tier)
 {
     switch (tier) {
     case eCardTier::SP_CHARGE:
-        return TriggerForBoth(fighter, eAbilityTriggerType::INIT_CHARGE);
+        return fighter.TriggerAbilities(eAbilityTriggerType::INIT_CHARGE);
     case eCardTier::SP_SHARED:
-        return TriggerForBoth(fighter, eAbilityTriggerType::INIT_SHARED_SP);
+        return fighter.TriggerAbilities(eAbilityTriggerType::INIT_SHARED_SP);
     case eCardTier::SP_SIGNATURE:
-        return TriggerForBoth(fighter, eAbilityTriggerType::INIT_SIGNATURE);
+        return fighter.TriggerAbilities(eAbilityTriggerType::INIT_SIGNATURE);
     case eCardTier::SP_SUPER:
-        return TriggerForBoth(fighter, eAbilityTriggerType::INIT_SUPER);
+        return fighter.TriggerAbilities(eAbilityTriggerType::INIT_SUPER);
     default:
         return;
     }
@@ -67,9 +59,9 @@ void MoveSetScript::OnTriggerAbility()
 {
     const Ptr<Card> card = controlsScript->GetCurrentCard();
     if (!controlsScript->currentMove || !card) return;
-    if (card->isSpecial()) TriggerForBoth(*controlsScript, eAbilityTriggerType::INIT_ALL);
+    if (card->isSpecial()) controlsScript->TriggerAbilities(eAbilityTriggerType::INIT_ALL);
     if (card->isSpecial() && card->m_isSubmission)
-        TriggerForBoth(*controlsScript, eAbilityTriggerType::INIT_SUBMISSION);
+        controlsScript->TriggerAbilities(eAbilityTriggerType::INIT_SUBMISSION);
     TriggerForTier(*controlsScript, card->m_specialTier);
     if (card->m_specialTier == eCardTier::SP_SIGNATURE || card->m_specialTier == eCardTier::SP_SUPER)
         TriggerForMove(*controlsScript, card->m_myButton);
@@ -88,7 +80,7 @@ void MoveSetScript::OnTauntEnd()
         opponent.m_CharacterDetailsRef->HasRunningAbility(eAbilityCategoryType::ENERGY_GAIN_OPPTAUNT);
     const ControlsScript& gains = isOpponents ? opponent : *controlsScript;
     gains.m_CharacterDetailsRef->TriggerTauntEnergyGainAbility(gains.playerNum);
-    TriggerForBoth(*controlsScript, eAbilityTriggerType::TAUNT_SUCCESS);
+    controlsScript->TriggerAbilities(eAbilityTriggerType::TAUNT_SUCCESS);
     CharacterDetails::updateActiveModifierMoveCount(eMoveType::TAUNT, controlsScript->playerNum);
     ++controlsScript->m_GameplayQVA->tauntCount;
     if (std::exchange(controlsScript->m_tauntStarted, false)) Hands::EnablePersons();

@@ -170,7 +170,7 @@ void ShowResistance(const Ptr<AbilityBase>& counter, int playerNum)
 {
     constexpr float seconds = 2.0f;
     NoticeEvents::OnUpdateActionEvent(playerNum, Texts::Get("k_GAMEPLAY_NOTIFICATION_ABILITY_RESIST"), seconds);
-    if (counter->isPassive) AbilityEvents::OnPassiveGlowConditionsMet(true, counter, false, false, 1.0f);
+    counter->Glow();
 }
 
 }

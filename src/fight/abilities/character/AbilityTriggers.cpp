@@ -4,6 +4,7 @@
 #include "determinism/services/Det.h"
 #include "engine/base/Contains.h"
 #include "fight/abilities/AdvanceAbility.h"
+#include "fight/abilities/RunningAbilities.h"
 #include "fight/abilities/assist/AssistAbilityManager.h"
 #include "fight/cards/Card.h"
 #include "fight/combat/HealthManager.h"
@@ -93,22 +94,9 @@ void TryAtEvent(AbilityBase& ability, const FightEvent& event)
 bool HasStacksLeft(const AbilityBase& ability, const AdvanceAbilityData& design, int playerNum)
 {
     if (design.MaxStackCount == 0) return !design.useStackForEntireMatch;
-    int running = 0;
-    if (const ControlsScript* own = InRing(playerNum))
-        for (const Ptr<AbilityBase>& one :
-             own->m_CharacterDetailsRef->GetActiveAbilitiesByKey_Revamp(ability.m_eAbility))
-            running += one->ActiveCount();
     if (design.useStackForEntireMatch) return ability.TempMaxStackCount < design.MaxStackCount;
-    return running < design.MaxStackCount;
-}
-
-/// Percent; 0 for a bound that there isn't.
-bool IsInHealthWindow(const ControlsScript* fighter, int low, int high)
-{
-    if (low <= 0 && high <= 0) return true;
-    if (!fighter || !fighter->m_healthManager) return false;
-    const float health = fighter->m_healthManager->FactorHealth() * 100.0f;
-    return (low >= 1 && health <= static_cast<float>(low)) || (high >= 1 && health >= static_cast<float>(high));
+    const ControlsScript* own = InRing(playerNum);
+    return !own || CountStacks(*own->m_CharacterDetailsRef, ability.m_eAbility) < design.MaxStackCount;
 }
 
 /// One of the signatures that the design names is under way. It lasts as long as the ability says.
@@ -135,10 +123,7 @@ Verdict CheckDesign(const AbilityBase& ability, FightEvent& event)
         event.duration = ability.Duration();
     }
     if (!design.m_AbilityShowList.empty() && !advance.IsInItsShow()) return Verdict::Stop;
-    const bool isHealthRight =
-        IsInHealthWindow(other, design.OppHealthLowLevelInPerc, design.OppHealthHighLevelInPerc) &&
-        IsInHealthWindow(own, design.PlayerHealthLowLevelInPerc, design.PlayerHealthHighLevelInPerc);
-    return isHealthRight ? Verdict::Go : Verdict::Stop;
+    return advance.SuitsHealth(own, other) ? Verdict::Go : Verdict::Stop;
 }
 
 // --- One ability
