@@ -1,11 +1,10 @@
 #include "engine/data/bytes/Cipher.h"
 
-#include "engine/base/program/Log.h"
+#include "engine/base/Random.h"
 
 #include <limits>
 #include <memory>
 #include <openssl/evp.h>
-#include <openssl/rand.h>
 
 namespace {
 
@@ -56,7 +55,7 @@ std::string Pad(std::string_view plain, Cipher::Padding padding)
     std::string padded(plain);
     if (padding == None || (padding == Zeros && missing == blockBytes)) return padded;
     padded.append(missing, padding == Pkcs7 ? static_cast<char>(missing) : '\0');
-    if (padding == Iso10126) padded.replace(plain.size(), missing, Cipher::RandomBytes(missing));
+    if (padding == Iso10126) padded.replace(plain.size(), missing, Random::Secret(missing));
     if (padding != Zeros) padded.back() = static_cast<char>(missing);
     return padded;
 }
@@ -88,12 +87,4 @@ Result<std::string> Cipher::Decrypt(std::string_view encrypted, Key key, Padding
     Result<std::string> plain = Run(encrypted, key, false);
     if (plain && !Unpad(*plain, padding)) return Failure{"the padding is wrong, as after a wrong key"};
     return plain;
-}
-
-std::string Cipher::RandomBytes(size_t count)
-{
-    std::string bytes(count, '\0');
-    int isDone = RAND_bytes(reinterpret_cast<unsigned char*>(bytes.data()), static_cast<int>(count));
-    ASSERT(isDone == 1, "the system has no random bytes");
-    return bytes;
 }

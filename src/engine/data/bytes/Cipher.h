@@ -27,7 +27,4 @@ struct Key
 Result<std::string> Encrypt(std::string_view plain, Key key, Padding padding = Padding::Pkcs7);
 Result<std::string> Decrypt(std::string_view encrypted, Key key, Padding padding = Padding::Pkcs7);
 
-/// Fit for keys and tokens.
-std::string RandomBytes(size_t count);
-
 }

@@ -1,6 +1,7 @@
 #include "engine/ui/layout/LayoutPlaces.h"
 
 #include "engine/base/Fields.h"
+#include "engine/data/Text.h"
 #include "engine/ui/drawing/DrawGroup.h"
 #include "engine/ui/layout/LayoutValues.h"
 #include "engine/ui/widgets/Label.h"
@@ -14,7 +15,6 @@
 
 using LayoutValues::ReadNumber;
 using LayoutValues::ReadSize;
-using LayoutValues::Split;
 
 static int Rounded(float value) { return static_cast<int>(std::lround(value)); }
 
@@ -120,7 +120,7 @@ static Vec2 ReadPlace(const LayoutNode& node, LayoutProblems& problems)
 {
     Vec2 place(0.0f);
     if (const std::string* rectangle = node.Find("rect")) { // "x,y,WxH"
-        std::vector<std::string> parts = Split(*rectangle, ',');
+        std::vector<std::string> parts = Text::Split(*rectangle, ",");
         if (parts.size() != 3 || !ReadNumber(parts[0], place.x) || !ReadNumber(parts[1], place.y))
             node.Report(problems, "needs a rect like \"0,-30,1000x560\"");
     }
@@ -132,7 +132,7 @@ static Vec2 ReadPlace(const LayoutNode& node, LayoutProblems& problems)
 
 static void SetSize(const LayoutNode& node, SceneObject& object, LayoutProblems& problems)
 {
-    std::string text = node.Find("rect") ? Split(node.Get("rect"), ',').back() : node.Get("size");
+    std::string text = node.Find("rect") ? Text::Split(node.Get("rect"), ",").back() : node.Get("size");
     if (!text.empty()) {
         Vec2 size(0.0f);
         if (!ReadSize(text, size)) node.Report(problems, "needs a size like \"300x90\"");
@@ -163,7 +163,7 @@ static Vec4 ReadMargin(const LayoutNode& node, LayoutProblems& problems)
     Vec4 margin(0.0f);
     const std::string* text = node.Find("margin");
     if (!text) return margin;
-    std::vector<std::string> parts = Split(*text, ',');
+    std::vector<std::string> parts = Text::Split(*text, ",");
     for (int side = 0; side < 4; ++side)
         if (!ReadNumber(parts.size() == 4 ? parts[static_cast<size_t>(side)] : parts[0], margin[side]))
             node.Report(problems, "needs a margin like \"8\" or \"8,8,8,60\"");

@@ -1,6 +1,7 @@
 #include "engine/ui/layout/LayoutScope.h"
 
 #include "engine/data/Resources.h"
+#include "engine/data/Text.h"
 #include "engine/render/models/Model.h"
 #include "engine/scene/ComponentTypes.h"
 
@@ -17,14 +18,7 @@ const FieldTable* LayoutScope::MembersOf(const std::string& className)
 
 std::vector<std::string> LayoutScope::ClassesOf(const LayoutNode& node)
 {
-    std::vector<std::string> classes;
-    std::string names = node.Get("class");
-    for (size_t at = 0; at < names.size();) {
-        size_t end = std::min(names.find(' ', at), names.size());
-        if (end > at) classes.push_back(names.substr(at, end - at));
-        at = end + 1;
-    }
-    return classes;
+    return Text::SplitWithoutEmpty(node.Get("class"), " ");
 }
 
 static bool Claims(const LayoutNode& node, std::string_view name)

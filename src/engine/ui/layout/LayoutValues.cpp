@@ -2,20 +2,9 @@
 
 #include "engine/base/Fields.h"
 #include "engine/data/Resources.h"
+#include "engine/data/Text.h"
 
-#include <algorithm>
 #include <charconv>
-
-std::vector<std::string> LayoutValues::Split(const std::string& text, char separator)
-{
-    std::vector<std::string> parts;
-    for (size_t at = 0; at <= text.size();) {
-        size_t end = std::min(text.find(separator, at), text.size());
-        parts.push_back(text.substr(at, end - at));
-        at = end + 1;
-    }
-    return parts;
-}
 
 bool LayoutValues::ReadNumber(std::string_view text, float& value)
 {
@@ -35,7 +24,7 @@ bool LayoutValues::Read(const FieldType& type, void* value, const std::string& t
     if (type.kind == FieldKind::List) {
         const FieldType& element = type.element();
         std::vector<std::string> parts;
-        if (!text.empty()) parts = Split(text, element.kind == FieldKind::Record ? ' ' : '|');
+        if (!text.empty()) parts = Text::Split(text, element.kind == FieldKind::Record ? " " : "|");
         if (!type.resize(value, parts.size())) return false;
         for (size_t i = 0; i < parts.size(); ++i)
             if (!Read(element, type.at(value, i), parts[i])) return false;
@@ -44,7 +33,7 @@ bool LayoutValues::Read(const FieldType& type, void* value, const std::string& t
     if (type.kind == FieldKind::Record) {
         const auto& members = type.record().All();
         if (members.size() == 1) return Read(*members[0].type, members[0].In(value), text);
-        std::vector<std::string> parts = Split(text, ',');
+        std::vector<std::string> parts = Text::Split(text, ",");
         if (parts.size() > members.size()) return false;
         for (size_t i = 0; i < parts.size(); ++i)
             if (!Read(*members[i].type, members[i].In(value), parts[i])) return false;

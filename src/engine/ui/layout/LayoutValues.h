@@ -5,13 +5,11 @@
 
 #include <string>
 #include <string_view>
-#include <vector>
 
 struct FieldType;
 
 namespace LayoutValues {
 
-std::vector<std::string> Split(const std::string& text, char separator);
 [[nodiscard]] bool ReadNumber(std::string_view text, float& value);
 /// "300x90"
 [[nodiscard]] bool ReadSize(const std::string& text, Vec2& size);

@@ -124,18 +124,8 @@ bool IsInFront(const Rank& a, const Rank& b)
 /// Neither clipped away nor faded out.
 bool CanBeSeen(const SceneObject& object, Vec3 worldPoint)
 {
-    float alpha = 1.0f;
-    for (const SceneObject* at = &object; at; at = at->Parent()) {
-        if (const Widget* widget = at->Get<Widget>()) alpha *= widget->Alpha();
-        const DrawGroup* group = at->Get<DrawGroup>();
-        if (!group) continue;
-        alpha *= group->Alpha();
-        if (!group->IsClipping()) continue;
-        Vec3 point = at->ToLocal(worldPoint);
-        Vec4 clip = group->ClipBounds();
-        if (point.x < clip.x || point.y < clip.y || point.x > clip.z || point.y > clip.w) return false;
-    }
-    return alpha > 0.001f;
+    const DrawGroup* group = object.GetInParents<DrawGroup>();
+    return Widget::AlphaUnder(&object) > 0.001f && (!group || group->Shows(worldPoint));
 }
 
 }

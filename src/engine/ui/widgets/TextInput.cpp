@@ -2,6 +2,7 @@
 
 #include "engine/base/Fields.h"
 #include "engine/base/program/Guarded.h"
+#include "engine/data/Text.h"
 #include "engine/input/Clipboard.h"
 #include "engine/input/Input.h"
 #include "engine/input/Keyboard.h"
@@ -30,22 +31,6 @@ static size_t After(const std::string& text, size_t at)
     if (at < text.size()) ++at;
     while (IsInside(text, at)) ++at;
     return at;
-}
-static int CountCharacters(const std::string& text)
-{
-    int count = 0;
-    for (size_t at = 0; at < text.size(); at = After(text, at)) ++count;
-    return count;
-}
-
-static std::string ToUtf8(char32_t character)
-{
-    auto byte = [](char32_t bits) { return static_cast<char>(bits); };
-    auto rest = [&](int shift) { return byte(0x80 | ((character >> shift) & 0x3F)); };
-    if (character < 0x80) return {byte(character)};
-    if (character < 0x800) return {byte(0xC0 | (character >> 6)), rest(0)};
-    if (character < 0x10000) return {byte(0xE0 | (character >> 12)), rest(6), rest(0)};
-    return {byte(0xF0 | (character >> 18)), rest(12), rest(6), rest(0)};
 }
 
 void TextInput::Describe(Fields& f)
@@ -82,7 +67,7 @@ void TextInput::ListenToKeyboards()
     m_keyboards.clear();
     if (!m_isSelected) return;
     auto where = [this] { return "in a handler of the text input " + Name(); };
-    auto type = [=, this](char32_t typed) { Guarded([&] { Type(ToUtf8(typed)); }, where); };
+    auto type = [=, this](char32_t typed) { Guarded([&] { Type(Text::FromCharacters({&typed, 1})); }, where); };
     auto strike = [=, this](Key key) { Guarded([&] { Strike(key); }, where); };
     for (Keyboard* keyboard : Input::All<Keyboard>()) {
         m_keyboards.push_back(keyboard->typed.Connect(type));
@@ -137,7 +122,7 @@ void TextInput::Change(std::string value, size_t caret, bool notify)
 void TextInput::Type(std::string_view text)
 {
     std::string accepted;
-    int room = characterLimit > 0 ? characterLimit - CountCharacters(m_value) : INT32_MAX;
+    int room = characterLimit > 0 ? characterLimit - static_cast<int>(Text::Length(m_value)) : INT32_MAX;
     std::string all(text);
     for (size_t at = 0; at < all.size() && room > 0; at = After(all, at)) {
         if (static_cast<unsigned char>(all[at]) < 0x20 || all[at] == 0x7F) continue;
@@ -202,12 +187,7 @@ void TextInput::Submit()
 
 // --- How it shows
 
-static std::string Hidden(std::string_view text)
-{
-    std::string stars;
-    for (int i = CountCharacters(std::string(text)); i > 0; --i) stars += '*';
-    return stars;
-}
+static std::string Hidden(std::string_view text) { return std::string(Text::Length(text), '*'); }
 
 void TextInput::ShowText()
 {
