@@ -10,6 +10,8 @@ constexpr int wideShift = 132;
 
 /// Of player 1, where it is true.
 inline bool IsLeft(bool isPlayer) { return isPlayer == KRN::IsLocal(1); }
+/// Who stands there.
+inline int PlayerOn(bool isLeft) { return isLeft ? KRN::localPlayer : 3 - KRN::localPlayer; }
 /// 1 left, 2 right.
 inline int SlotOf(int player) { return KRN::IsLocal(1) || player < 1 || player > 2 ? player : 3 - player; }
 

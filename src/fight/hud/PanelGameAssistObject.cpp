@@ -13,6 +13,7 @@
 #include "fight/controller/ControlsScript.h"
 #include "fight/effects/AssistAbilityElectricVfx.h"
 #include "fight/engine/KRN.h"
+#include "fight/hud/HudSides.h"
 #include "fight/hud/buttons/FightButtonHint.h"
 #include "fight/input/PanelGameInput.h"
 #include "fight/teams/TagManager.h"
@@ -56,12 +57,12 @@ void PanelGameAssistObject::Describe(Fields& f)
 {
     MEMBERS(f, AABar, AAProgBar, buttonAssist, spriteAssist, hint, AATimerText, AAFloatingText, AADefeated);
     MEMBERS(f, &PanelGameAssistObject::OnButton_Assist);
-    SKIPPED(f, m_isPlayer, m_index, m_helps, m_lightning);
+    SKIPPED(f, m_isLeft, m_index, m_helps, m_lightning);
 }
 
-void PanelGameAssistObject::ShowMember(bool isPlayer, int index)
+void PanelGameAssistObject::ShowMember(bool isLeft, int index)
 {
-    m_isPlayer = isPlayer;
+    m_isLeft = isLeft;
     m_index = index;
     AAFloatingText->SetAlpha(0.0f);
 }
@@ -74,7 +75,7 @@ void PanelGameAssistObject::OnActivated()
 
 Ptr<TagPlayer> PanelGameAssistObject::Member() const
 {
-    const Ptr<TagTeam>& team = TagManager::Current().TeamOf(m_isPlayer ? 1 : 2);
+    const Ptr<TagTeam>& team = TagManager::Current().TeamOf(HudSides::PlayerOn(m_isLeft));
     const auto index = static_cast<size_t>(m_index);
     return team && index < team->m_playerList.size() ? team->m_playerList[index] : nullptr;
 }
@@ -98,19 +99,20 @@ void PanelGameAssistObject::Follow(const AADetails& details)
     AATimerText->SetText(seconds > 0.0f ? std::to_string(static_cast<int>(std::ceil(seconds))) : std::string());
     if (!buttonAssist->IsActive()) return;
     spriteAssist->SetSpriteName(IconOf(details));
-    hint->Object().SetActive(m_isPlayer && AssistAbilityManager::FirstReady(true) == &details);
+    hint->Object().SetActive(m_isLeft && AssistAbilityManager::FirstReady(KRN::IsLocal(1)) == &details);
 }
 
 void PanelGameAssistObject::OnButton_Assist()
 {
-    if (m_isPlayer) PanelGameInput::OnAttemptAssistEvent(m_index);
+    if (m_isLeft) PanelGameInput::OnAttemptAssistEvent(m_index);
 }
 
 /// Arrows rise beside those whom it heals, and fall beside those whom it hurts.
 void PanelGameAssistObject::OnHelp(const AADetails& helper, const AssistAbility& ability)
 {
-    const bool heals = ability.m_Category == Category::Heal && helper.IsPlayer() == m_isPlayer;
-    const bool hurts = ability.m_Category == Category::DirectHit && helper.IsPlayer() != m_isPlayer;
+    const bool isOwn = HudSides::IsLeft(helper.IsPlayer()) == m_isLeft;
+    const bool heals = ability.m_Category == Category::Heal && isOwn;
+    const bool hurts = ability.m_Category == Category::DirectHit && !isOwn;
     const Ptr<TagPlayer> member = Member();
     if (ability.m_Category == Category::DirectHit && member == helper.TagPlayerRef) Strike();
     if ((!heals && !hurts) || !member || member->IsDefeated || DeterminismMode::IsResimulating()) return;
@@ -129,7 +131,7 @@ void PanelGameAssistObject::Strike()
     constexpr size_t bolts = 4;
     const Vec3 chest{0.0f, 1.2f, 0.0f};
     const Camera* camera = Camera::Main();
-    const ControlsScript* victim = KRN::GetControlsScript(m_isPlayer ? 2 : 1);
+    const ControlsScript* victim = KRN::GetControlsScript(HudSides::PlayerOn(!m_isLeft));
     if (!camera || !victim || DeterminismMode::IsResimulating()) return;
     const auto original = Resources::Load<ObjectTemplate>("effects/AssistLightning");
     if (!m_lightning && original) m_lightning = original->Instantiate().Get<AssistAbilityElectricVfx>();

@@ -28,7 +28,7 @@ public:
     Ref<SceneObject> AADefeated;
 
     /// For the member at that index of its team.
-    void ShowMember(bool isPlayer, int index);
+    void ShowMember(bool isLeft, int index);
 
     void OnButton_Assist();
     void OnActivated() override;
@@ -43,7 +43,7 @@ private:
     void OnHelp(const AADetails& helper, const AssistAbility& ability);
     void Strike();
 
-    bool m_isPlayer = false;
+    bool m_isLeft = false;
     int m_index = 0;
     Connection m_helps;
     Ref<AssistAbilityElectricVfx> m_lightning; // it stands in the arena

@@ -28,9 +28,6 @@ std::vector<Ref<PanelGamePlayerTagObject>> TeamIn(const Grid& column)
     return {members.begin(), members.end()};
 }
 
-/// Absent while nobody fights.
-Ptr<TagTeam> TeamOf(bool isPlayer) { return TagManager::Current().TeamOf(isPlayer ? 1 : 2); }
-
 }
 
 void PanelGamePlayer::Describe(Fields& f)
@@ -80,19 +77,18 @@ void PanelGamePlayer::InitHealth(eMatchType match)
 {
     matchType = match;
     for (const bool isLeft : {true, false}) {
-        const bool isPlayer = HudSides::IsLeft(true) == isLeft;
-        InitTeam(SideOf(isLeft), TeamOf(isPlayer).Get(), isLeft);
+        InitTeam(SideOf(isLeft), TagManager::Current().TeamOf(HudSides::PlayerOn(isLeft)).Get(), isLeft);
         SideOf(isLeft).health->InitMatchType(match);
     }
 }
 
-void PanelGamePlayer::InitTeam(Side& side, const TagTeam* team, bool isPlayer)
+void PanelGamePlayer::InitTeam(Side& side, const TagTeam* team, bool isLeft)
 {
     for (size_t i = 0; i < side.team.size(); ++i) {
         const int index = static_cast<int>(i);
         const Ptr<CharacterDetails> member = team ? team->GetPlayerDetails(index) : nullptr;
         if (member)
-            side.team[i]->EnableTag(index, isPlayer, member->m_CurrentHealthFactor, index == 0, *member);
+            side.team[i]->EnableTag(index, isLeft, member->m_CurrentHealthFactor, index == 0, *member);
         else
             side.team[i]->DisableTag();
     }
@@ -122,8 +118,8 @@ void PanelGamePlayer::OnHealthDamage(bool player, int index, float health, float
 /// Whoever goes out takes the place of the one who comes in, and he the one on top.
 void PanelGamePlayer::OnTagCharacter3v3(bool player, int idx, int index)
 {
-    Side& side = SideOf(player);
-    const Ptr<TagTeam> team = TeamOf(player);
+    Side& side = SideOf(HudSides::IsLeft(player));
+    const Ptr<TagTeam> team = TagManager::Current().TeamOf(player ? 1 : 2);
     PanelGamePlayerTagObject& leaves = *side.team.at(static_cast<size_t>(side.inRing));
     PanelGamePlayerTagObject& comes = *side.team.at(static_cast<size_t>(idx));
     leaves.MoveTag(comes.Index(), side.column->cellHeight, false, false);

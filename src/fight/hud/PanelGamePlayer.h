@@ -68,7 +68,7 @@ private:
 
     // The teams (PanelGamePlayer.cpp)
     void InitHealth(eMatchType match);
-    void InitTeam(Side& side, const TagTeam* team, bool isPlayer);
+    void InitTeam(Side& side, const TagTeam* team, bool isLeft);
     void OnHealthDamage(bool player, int index, float health, float abilityHealth);
     void OnTagCharacter3v3(bool player, int idx, int index);
     void OnToggleCinematic(bool toggle, float time);

@@ -6,6 +6,7 @@
 #include "engine/ui/Widgets.h"
 #include "engine/ui/pointer/TouchArea.h"
 #include "fight/hands/Hands.h"
+#include "fight/hud/HudSides.h"
 #include "fight/hud/PanelGameAssistObject.h"
 #include "fight/hud/buttons/FightButtonHint.h"
 #include "fight/input/PanelGameInput.h"
@@ -37,14 +38,14 @@ void PanelGamePlayerTagObject::Describe(Fields& f)
     SKIPPED(f, _TagTeamIndex, _index, _spot, _player, _isDark);
 }
 
-void PanelGamePlayerTagObject::EnableTag(int i, bool p, float health, bool active, const CharacterDetails& details)
+void PanelGamePlayerTagObject::EnableTag(int i, bool isLeft, float health, bool active, const CharacterDetails& details)
 {
     _spot = _TagTeamIndex = _index = i;
-    _player = p;
+    _player = isLeft;
     ShowWaiting(!active);
     SetTappable(!active);
     SetHealth(health);
-    assist->ShowMember(p, i);
+    assist->ShowMember(isLeft, i);
     textureCharacter->SetTexture(
         Resources::Load<Texture>("03_UI_Assets/Textures/Characters/" + details.m_charAssetName));
     objScale->SetLocalScale(Vec3(ScaleAt(i, active)));
@@ -56,8 +57,8 @@ void PanelGamePlayerTagObject::DisableTag() { Object().SetActive(false); }
 
 bool PanelGamePlayerTagObject::IsDefeated() const
 {
-    const Ptr<TagTeam>& team = TagManager::Current().TeamOf(_player ? 1 : 2);
-    return team->m_playerList.at(static_cast<size_t>(_TagTeamIndex))->IsDefeated;
+    const TagTeam& team = *TagManager::Current().TeamOf(HudSides::PlayerOn(_player));
+    return team.m_playerList.at(static_cast<size_t>(_TagTeamIndex))->IsDefeated;
 }
 
 void PanelGamePlayerTagObject::SetHealth(float health) { barHealth->SetValue(health, false); }
@@ -77,7 +78,7 @@ void PanelGamePlayerTagObject::SetTappable(bool isTappable)
 void PanelGamePlayerTagObject::OnFrame()
 {
     constexpr float seconds = 0.15f;
-    const bool isDark = _player && _spot > 0 && (IsDefeated() || !Hands::Of(1).CanCallPartner());
+    const bool isDark = _player && _spot > 0 && (IsDefeated() || !Hands::Of(KRN::localPlayer).CanCallPartner());
     if (std::exchange(_isDark, isDark) == isDark) return;
     TweenColor::Begin(textureCharacter->Object(), seconds, isDark ? dark : Color());
     TweenAlpha::Begin(hint->Object(), seconds, isDark ? dark.r : 1.0f);

@@ -21,7 +21,7 @@ public:
     Ref<PanelGameAssistObject> assist;
 
     /// For the member at that index of its team; active: in the ring.
-    void EnableTag(int i, bool p, float health, bool active, const CharacterDetails& details);
+    void EnableTag(int i, bool isLeft, float health, bool active, const CharacterDetails& details);
     void DisableTag();
     /// Slides out and in again at that place of the column, whose places are so far apart.
     void MoveTag(int newIndex, float offset, bool active, bool instant);
@@ -44,6 +44,6 @@ private:
     int _TagTeamIndex = 0;
     int _index = 0;
     int _spot = 0;
-    bool _player = false;
+    bool _player = false; // on the left
     bool _isDark = false;
 };

@@ -25,10 +25,7 @@ namespace {
 
 constexpr eButton slots[] = {eButton::MOVE_1, eButton::MOVE_2, eButton::MOVE_3}; // super, signature, special
 
-ControlsScript* FighterOn(bool isLeft)
-{
-    return HudSides::IsLeft(true) == isLeft ? KRN::p1ControlsScript.Get() : KRN::p2ControlsScript.Get();
-}
+ControlsScript* FighterOn(bool isLeft) { return KRN::GetControlsScript(HudSides::PlayerOn(isLeft)); }
 
 float FullEnergy(const ControlsScript& fighter)
 {
@@ -158,7 +155,7 @@ void PanelGameSpecial::FollowEnergy()
 void PanelGameSpecial::OnSpecialReset(bool player, bool opp)
 {
     for (const bool isLeft : {true, false}) {
-        if (!(HudSides::IsLeft(true) == isLeft ? player : opp)) continue;
+        if (!(HudSides::PlayerOn(isLeft) == 1 ? player : opp)) continue;
         for (const auto& button : isLeft ? specialObjects : specialOpponentObjects) button->ReversalSpecial(0.0f);
         LoadSpecials(isLeft);
     }
