@@ -108,10 +108,10 @@ void GameplayDebugLogger::AddCombatEntry(float timestamp, int playerNo, eLogsTyp
                          RoundedUp(currentHealth)});
 }
 
-// At rest: which kind of computer has played the other side.
 void GameplayDebugLogger::SetFightEndLog(std::span<const FightEndLogEntry> entries)
 {
     const auto side = [](const FightEndLogEntry& entry) { return entry.PlayerNo == 1 ? "Player" : "Opponent"; };
+    if (tellOfComputer) m_fightEndLogsStr += tellOfComputer();
     for (const FightEndLogEntry& entry : entries)
         m_fightEndLogsStr += Text::Format("{0} Char: {1} Initial Health:{2} Total Damage Taken: {3} \n", side(entry),
                                           entry.PlayerChar, entry.InitialHealth, entry.TotalDamageDone);

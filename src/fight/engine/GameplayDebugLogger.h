@@ -47,6 +47,8 @@ public:
     static inline bool isOn = false;          // set by developers, who have it in their menu
     static inline std::string eventName = ""; // of the event that is played, with its difficulty; comes from the server
 
+    static inline std::string (*tellOfComputer)() = nullptr; // he installs it himself
+
     static void AddCombatEntry(float timestamp, int playerNo, eLogsType type, const std::string& moveName,
                                eLogsModifierType modifier, const CharacterDetails& character, float currentHealth,
                                float damage);

@@ -1,15 +1,21 @@
 // What comes of a match: its mode takes the result, and the player's progress is saved.
 #include "engine/scene/Time.h"
+#include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
+#include "fight/engine/GameplayDebugLogger.h"
 #include "fight/engine/KRN.h"
 #include "fight/episodes/EpisodeNode.h"
 #include "fight/flow/FightPause.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/flow/ModeProgression.h"
 #include "fight/teams/TagManager.h"
+#include "fight/teams/TagPlayer.h"
 #include "game/GameManager.h"
 #include "player/save/PlayerSaveData.h"
 #include "player/save/TutorialProgressionData.h"
+#include "roster/CharacterDetails.h"
+
+#include <cmath>
 
 /// Whoever leaves before he has learned to fight leaves nothing behind.
 void LevelManager::OnGameEnd(const KRNCharacterInfo* winner)
@@ -39,11 +45,27 @@ double LevelManager::GetFightSeconds() const
     return m_fightBeganAt > 0.0 ? Time::RealSinceStart() - m_fightBeganAt : 0.0;
 }
 
+/// For developers.
+static void LogFighters()
+{
+    const auto roundedUp = [](float value) { return static_cast<int>(std::ceil(value)); };
+    std::vector<GameplayDebugLogger::FightEndLogEntry> entries;
+    for (const int player : {1, 2})
+        for (const Ptr<TagPlayer>& member : TagManager::Current().TeamOf(player)->m_playerList) {
+            const HealthManager& health = *member->HealthMgr();
+            entries.push_back({player, EnumText(member->m_charDetail->m_eNames), roundedUp(health.m_FullHealth),
+                               roundedUp(health.m_DamageInFight), health.m_totalNoOfCrits,
+                               roundedUp(health.m_totalCritDamage)});
+        }
+    GameplayDebugLogger::SetFightEndLog(entries);
+}
+
 /// At rest: what analytics are told of a match.
 void LevelManager::HandOn()
 {
     GameManager& game = *GameManager::m_instance;
     if (!FightPause::IsShared()) OnMatchEnded(game.m_fightTime, playerWon);
+    if (GameplayDebugLogger::isOn) LogFighters();
     MatchOutcome& outcome = ModeProgression::outcome = {};
     if (const std::shared_ptr<ModeProgression> mode = ModeProgression::current) {
         if (Team* team = mode->GetWoundedTeam()) SavePlayerHealth(*team, mode->SparesWinners());

@@ -8,6 +8,7 @@
 #include "fight/combat/EnergySystem.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
+#include "fight/engine/GameplayDebugLogger.h"
 #include "fight/engine/KRN.h"
 #include "fight/episodes/EpisodeNode.h"
 #include "fight/episodes/FightBase.h"
@@ -38,6 +39,11 @@
 #include "ui/framework/popups/PanelPopupYesNo.h"
 #include "ui/framework/popups/PopupManager.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
+
+#include <gmock/gmock.h>
+
+using testing::AllOf;
+using testing::HasSubstr;
 
 namespace {
 
@@ -153,7 +159,12 @@ TEST_F(PlayersMatch, GoesFromTheMenuOverTheBellToItsResultAndBackTwice)
 TEST_F(PlayersMatch, IsFollowedByTheNextOne)
 {
     StartGame();
+    GameplayDebugLogger::isOn = true;
     Fight([] { MatchChoice().Begin(); });
+    GameplayDebugLogger::isOn = false;
+    EXPECT_THAT(GameplayDebugLogger::CombinedLogsStr(),
+                AllOf(HasSubstr("AI Type: TindraRandomAI"), HasSubstr("Opponent Char: ")));
+    GameplayDebugLogger::ClearLogs();
     if (!HasFatalFailure()) Fight([] { Press("buttonNext"); });
 }
 

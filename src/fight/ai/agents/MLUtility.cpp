@@ -8,6 +8,7 @@
 #include "fight/ai/agents/QVAgent.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
+#include "fight/engine/GameplayDebugLogger.h"
 #include "fight/engine/KRN.h"
 #include "fight/episodes/EpisodeNode.h"
 #include "fight/flow/LevelManager.h"
@@ -58,6 +59,7 @@ MLUtility::~MLUtility() = default;
 void MLUtility::OnCreated()
 {
     Instance = this;
+    GameplayDebugLogger::tellOfComputer = [] { return Instance ? Instance->LinesForLog() : std::string(); };
     m_listening.Add(LevelManager::OnFightStart, this, &MLUtility::FightStart);
     m_listening.Add(GameManager::OnStateChanged, this, [this](eGameState state, eGameState) {
         ClearSwitchingValuesOnFightEnd();
@@ -166,6 +168,15 @@ void MLUtility::SetAIMode(eAI_Type type)
     m_type = type;
     if (TindraRandomAI* rules = TindraRandomAI::Of(side)) rules->DecisionsTakenOverByML = HasMLTakenOver();
     if (m_QVAgent && HasMLTakenOver()) m_QVAgent->model = ModelOf(type);
+}
+
+/// Whom the fight begins with, and how slow he is.
+std::string MLUtility::LinesForLog()
+{
+    const std::vector<SwitchObject>& switches = m_mlSwitchObject.SwitchList;
+    return Text::Format("AI Type: {0}\nML Delay: {1}\n",
+                        switches.empty() ? eAI_Type::TindraRandomAI : switches.front().SelectAI,
+                        m_QVAgent ? m_QVAgent->rewardSO->inputBufferDuration : 0.0f);
 }
 
 /// Made anew for each fight, as the rules are.

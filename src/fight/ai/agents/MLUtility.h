@@ -54,6 +54,7 @@ private:
         float aiHealthPercentage = 100.0f;
         float ratingDifference = 0.0f;
     };
+    std::string LinesForLog();
     void FightStart();
     void TriggerSwitchVariables(float seconds);
     void TriggerMLSwitches();
