@@ -90,6 +90,16 @@ class Writer:
             self.json["nodes"][parent].setdefault("children", []).append(index)
         return index
 
+    def animate(self, name, times, tracks):
+        """`tracks` are (node, "translation" or "rotation", values at those times)."""
+        keys = self.accessor(np.float32(times), bounds=True)
+        animation = {"name": name, "channels": [], "samplers": []}
+        for sampler, (node, path, values) in enumerate(tracks):
+            output = self.accessor(values, normalized=values.dtype == np.int16)
+            animation["samplers"].append({"input": keys, "interpolation": "LINEAR", "output": output})
+            animation["channels"].append({"sampler": sampler, "target": {"node": node, "path": path}})
+        self.json["animations"] = [animation]
+
     def save(self, path):
         self.data += b"\0" * (-len(self.data) % 4)
         self.json["buffers"] = [{"byteLength": len(self.data)}]

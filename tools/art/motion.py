@@ -8,7 +8,7 @@ import skeleton
 from gltf import Writer
 from person import Person
 from skin import AVERAGE, Build
-from turns import quaternion
+from turns import quaternions
 
 RATE = 30
 OUT = os.path.join(os.path.dirname(os.path.abspath(__file__)), "../../content/animations/")
@@ -75,23 +75,15 @@ class Clip:
 def write(name, persons, events, loop=False, swapped=False, **notes):
     """A file of the frames and one of the events. A figure's own root is where it began; the size in KB.
     `swapped`: as the fight wants clips of the one on the right, which it mirrors."""
-    rest, count, writer = persons[0].rest, len(persons), Writer()
+    rest, writer = persons[0].rest, Writer()
     nodes = dict(zip(skeleton.NAMES, skeleton.add_nodes(writer, rest)))
-    keys = writer.accessor(np.float32(np.arange(count) / RATE), bounds=True)
-    animation = {"name": name, "channels": [], "samplers": []}
-
-    def channel(joint, path, values):
-        animation["samplers"].append({"input": keys, "interpolation": "LINEAR", "output": values})
-        animation["channels"].append({"sampler": len(animation["samplers"]) - 1, "target": {"node": nodes[joint], "path": path}})
-
     begin, facing = persons[0].place["Root"], persons[0].world["Root"]
     sides, turned = ((-1, 1, 1), (1, -1, -1, 1)) if swapped else (1, 1)
-    channel("Root", "translation", writer.accessor(np.float32([facing.T @ (p.place["Root"] - begin) * sides for p in persons])))
-    channel("Hips", "translation", writer.accessor(np.float32([p.world["Root"].T @ (p.place["Hips"] - p.place["Root"]) * sides for p in persons])))
-    for joint, turns in local_turns(persons).items():
-        joint, turns = twin(joint) if swapped else joint, turns * turned
-        channel(joint, "rotation", writer.accessor(np.int16(np.round(turns * 32767)), normalized=True))
-    writer.json["animations"] = [animation]
+    tracks = [(nodes["Root"], "translation", np.float32([facing.T @ (p.place["Root"] - begin) * sides for p in persons])),
+              (nodes["Hips"], "translation", np.float32([p.world["Root"].T @ (p.place["Hips"] - p.place["Root"]) * sides for p in persons]))]
+    tracks += [(nodes[twin(joint) if swapped else joint], "rotation", np.int16(np.round(turns * turned * 32767)))
+               for joint, turns in local_turns(persons).items()]
+    writer.animate(name, np.arange(len(persons)) / RATE, tracks)
     writer.save(OUT + name + ".glb")
     notes = {"loop": loop, "hipHeight": round(rest["Hips"][1], 4), **notes}
     lines = [f"  {json.dumps(key)}: {json.dumps(value)}" for key, value in notes.items()]
@@ -102,14 +94,9 @@ def write(name, persons, events, loop=False, swapped=False, **notes):
 
 
 def local_turns(persons):
-    """The quaternions of every joint over time; neighbours on the same side, so that linear blending takes the short way."""
-    facing, frames, result = persons[0].world["Root"], [p.local() for p in persons], {}
-    for joint in skeleton.NAMES:
-        turns = np.array([quaternion(facing.T @ frame[joint] if joint == "Root" else frame[joint]) for frame in frames])
-        flips = np.where((turns[1:] * turns[:-1]).sum(1) < 0, -1, 1)
-        turns[1:] *= np.cumprod(flips)[:, None]
-        result[joint] = turns
-    return result
+    """The quaternions of every joint."""
+    facing, frames = persons[0].world["Root"], [p.local() for p in persons]
+    return {joint: quaternions(facing.T @ frame[joint] if joint == "Root" else frame[joint] for frame in frames) for joint in skeleton.NAMES}
 
 
 def quickest(persons):

@@ -9,7 +9,7 @@ from gltf import Writer
 from motion import RATE
 from shapes import Shapes
 from strips import clips_of
-from turns import about, quaternion, turn
+from turns import about, quaternions, turn
 
 OUT = os.path.join(os.path.dirname(os.path.abspath(__file__)), "../../content/props/")
 STEEL, DARK, SEAT, WOOD, EDGE = "#aab2bc", "#4c525c", "#c4202c", "#c89a5e", "#6d4a26"
@@ -262,16 +262,11 @@ def animate(name, clip, parts, seconds, motion):
     nodes = {}
     for part, (parent, place, _) in parts.items():
         nodes[part] = writer.node(part, nodes.get(parent), place)
-    keys, frames = writer.accessor(np.float32(times), bounds=True), [motion(time) for time in times]
-    animation = {"name": clip, "channels": [], "samplers": []}
+    frames, tracks = [motion(time) for time in times], []
     for part in frames[0]:
-        turns = np.array([quaternion(frame[part][1]) for frame in frames])
-        turns[1:] *= np.cumprod(np.where((turns[1:] * turns[:-1]).sum(1) < 0, -1, 1))[:, None]
-        places = np.float32([np.array(parts[part][1]) + frame[part][0] for frame in frames])
-        for path, values in (("translation", places), ("rotation", np.float32(turns))):
-            animation["samplers"].append({"input": keys, "interpolation": "LINEAR", "output": writer.accessor(values)})
-            animation["channels"].append({"sampler": len(animation["samplers"]) - 1, "target": {"node": nodes[part], "path": path}})
-    writer.json["animations"] = [animation]
+        tracks.append((nodes[part], "translation", np.float32([np.array(parts[part][1]) + frame[part][0] for frame in frames])))
+        tracks.append((nodes[part], "rotation", np.float32(quaternions(frame[part][1] for frame in frames))))
+    writer.animate(clip, times, tracks)
     os.makedirs(OUT + name, exist_ok=True)
     writer.save(f"{OUT}{name}/{clip}.glb")
 

@@ -157,7 +157,7 @@ def relax(bm, field, last):
     bm.verts.index_update()
     points = np.array([v.co for v in bm.verts])
     border = np.array([v.is_boundary for v in bm.verts])
-    pairs = np.array([[v.index for v in e.verts] for e in bm.edges if not (e.verts[0].is_boundary or e.verts[1].is_boundary) or e.is_boundary or True])
+    pairs = np.array([[v.index for v in e.verts] for e in bm.edges])
     total, count = np.zeros_like(points), np.zeros(len(points))
     for a, b in ((0, 1), (1, 0)):
         use = ~border[pairs[:, a]] | border[pairs[:, b]]

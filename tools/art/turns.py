@@ -28,6 +28,13 @@ def quaternion(m):
     return unit(products[np.argmax(trace)])
 
 
+def quaternions(rotations):
+    """Over time; neighbours on the same side, so that linear blending takes the short way."""
+    turns = np.array([quaternion(rotation) for rotation in rotations])
+    turns[1:] *= np.cumprod(np.where((turns[1:] * turns[:-1]).sum(1) < 0, -1, 1))[:, None]
+    return turns
+
+
 def halfway(a, b, share):
     """A rotation between two."""
     q = quaternion(a.T @ b)

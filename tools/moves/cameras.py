@@ -18,7 +18,7 @@ sys.path.insert(0, str(CONTENT.parent / "tools/art"))
 from characters import CAST
 from gltf import Writer
 from strips import clips_of
-from turns import about, quaternion, turn
+from turns import about, quaternions, turn
 
 FPS = 30
 FACING = 270  # degrees that the camera hangs turned by on the joint that the clip moves
@@ -130,15 +130,11 @@ def way_through(name, way):
 def write(name, way):
     """The file's x goes the other way than the game's."""
     places, looks = way_through(name, way)
-    turns = np.array([quaternion(look @ turn(180 - FACING)) for look in looks])
-    turns[1:] *= np.cumprod(np.where((turns[1:] * turns[:-1]).sum(1) < 0, -1, 1))[:, None]
+    turns = quaternions(look @ turn(180 - FACING) for look in looks)
     writer = Writer()
     node = writer.node("Camera")
-    keys = writer.accessor(np.float32(np.arange(len(places)) / FPS), bounds=True)
-    columns = {"translation": writer.accessor(np.float32(places * (-1, 1, 1))), "rotation": writer.accessor(np.float32(turns * (1, -1, -1, 1)))}
-    samplers = [{"input": keys, "interpolation": "LINEAR", "output": column} for column in columns.values()]
-    channels = [{"sampler": k, "target": {"node": node, "path": path}} for k, path in enumerate(columns)]
-    writer.json["animations"] = [{"name": name, "channels": channels, "samplers": samplers}]
+    writer.animate(name, np.arange(len(places)) / FPS,
+                   [(node, "translation", np.float32(places * (-1, 1, 1))), (node, "rotation", np.float32(turns * (1, -1, -1, 1)))])
     writer.save(f"{CONTENT}/cameras/{name}.glb")
 
 

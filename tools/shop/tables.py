@@ -656,15 +656,9 @@ def calendars():
 
 # Balancing: only what differs from the game's own numbers ---------------------------------------------------------------
 def balancing():
-    file = TABLES / "GameBalancing/_GameVariables.txt"
-    file.parent.mkdir(exist_ok=True)
-    variables = json.loads(file.read_text()) if file.exists() else {}
-    variables["GachaCharacterReceivedStarRatingIndex"] = [5] * 9
     cash = {"currencyId": 1, "startTime": 0, "endTime": FAR_END, "conversionRate": 1.0, "convetCurrency": CURRENCY.Cash}
-    for name in "m_SpecialCurrency", "m_Special2Currency", "m_Special3Currency", "m_Special4Currency", "m_Special5Currency", "m_Special6Currency":
-        variables[name] = cash
-    variables["m_TALENT_TREE_DATA"] = {"ResetCurrency": CURRENCY.Cash, "ResetCostPerTalentPoint": 100}
-    file.write_text("{\n" + ",\n".join(f" {row(key)}: {row(value)}" for key, value in variables.items()) + "\n}\n")
+    balance("_GameVariables", GachaCharacterReceivedStarRatingIndex=[5] * 9, **{f"m_Special{number}Currency": cash for number in ("", 2, 3, 4, 5, 6)},
+            m_TALENT_TREE_DATA={"ResetCurrency": CURRENCY.Cash, "ResetCostPerTalentPoint": 100})
     # Told to whoever starts the game: an event, how often, how many hours apart, and with which words
     news = [("ThreeTowns", 3, 336, "CAMPAIGN"), ("OpenRing", 2, 672, "EV"), ("PrizeNight", 3, 168, "EV")]
     promotions = "~".join(f"{name};{name};{times};{hours};-1;-1;k_POP_NEWS_{words}_INFO_1;{place}" for place, (name, times, hours, words) in enumerate(news))

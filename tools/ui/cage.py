@@ -5,7 +5,7 @@
 """
 from PIL import Image, ImageDraw, ImageEnhance
 
-from news import SIZE, TEXTURES, add, stage
+from news import SIZE, TEXTURES, add, stage, wire
 from shows import thing
 
 STEEL, GOLD, PALE = (60, 66, 84), (245, 184, 46), (126, 152, 214)
@@ -13,13 +13,6 @@ STEEL, GOLD, PALE = (60, 66, 84), (245, 184, 46), (126, 152, 214)
 
 def cage(color=STEEL):
     return stage(color, tuple(part // 5 for part in color), (210, 220, 240))
-
-
-def wire(picture):
-    bars = ImageDraw.Draw(picture)
-    for x in range(-400, 800, 46):
-        for lean in (SIZE[1], -SIZE[1]):
-            bars.line([(x + max(0, -lean), 0), (x + max(0, lean), SIZE[1])], fill=(150, 156, 170), width=3)
 
 
 def pairs(picture, backed):

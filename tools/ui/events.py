@@ -5,7 +5,7 @@
 """
 from PIL import Image, ImageDraw, ImageFilter
 
-from news import SIZE, TEXTURES, add, stage
+from news import SIZE, TEXTURES, add, stage, wire
 
 BLUE, RED, GREEN, GOLD, VIOLET, TEAL, STEEL, ROSE = ((28, 92, 170), (170, 34, 46), (34, 120, 70), (176, 118, 20), (92, 44, 160), (22, 120, 130), (70, 78, 98), (176, 52, 120))
 
@@ -16,11 +16,8 @@ def poster(color, *who, bars=False, rope=None):
     places = {1: [382], 2: [230, 540], 3: [150, 615, 382]}[len(who)]
     for place, (name, x) in enumerate(zip(who, places)):
         add(picture, name, x, 400 if place == len(who) - 1 else 350, x > SIZE[0] / 2, 1.05 if place == len(who) - 1 else 0.9)
-    draw = ImageDraw.Draw(picture)
-    if bars:  # of a cage
-        for x in range(-400, 800, 46):
-            for lean in (423, -423):
-                draw.line([(x + (0 if lean > 0 else 423), 0), (x + (423 if lean > 0 else 0), 423)], fill=(150, 156, 170), width=3)
+    if bars:
+        wire(picture)
     for line in range(3 if rope else 0):  # of a ring
         glow = Image.new("L", SIZE)
         ImageDraw.Draw(glow).line([(0, 300 + 46 * line), (SIZE[0], 300 + 46 * line)], fill=150, width=12)

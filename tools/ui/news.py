@@ -42,6 +42,14 @@ def add(picture, who, x, height, mirrored=False, bright=1.0, folder="Characters"
     picture.paste(body, place, portrait.getchannel("A"))
 
 
+def wire(picture):
+    """Of a cage."""
+    bars = ImageDraw.Draw(picture)
+    for x in range(-400, 800, 46):
+        for top, bottom in ((x, x + SIZE[1]), (x + SIZE[1], x)):
+            bars.line([(top, 0), (bottom, SIZE[1])], fill=(150, 156, 170), width=3)
+
+
 def main():
     squad = stage((40, 66, 150), (12, 18, 48), (150, 190, 255))
     for who, x, height, bright in (("Granite", 130, 300, 0.75), ("Oak", 640, 300, 0.75), ("Polar", 265, 340, 0.9),
@@ -68,10 +76,7 @@ def main():
     cage = stage((60, 66, 84), (12, 14, 22), (210, 220, 240))
     for who, x, height in (("Granite", 200, 390), ("Titan", 560, 400)):
         add(cage, who, x, height, x > 400)
-    bars = ImageDraw.Draw(cage)
-    for x in range(-400, 800, 46):  # of wire
-        for lean in (423, -423):
-            bars.line([(x + (0 if lean > 0 else 423), 0), (x + (423 if lean > 0 else 0), 423)], fill=(150, 156, 170), width=3)
+    wire(cage)
     ring = stage((28, 120, 150), (10, 20, 46), (200, 245, 255))
     for who, x, height in (("Baker", 140, 320), ("Juniper", 630, 320), ("Titan", 385, 400)):
         add(ring, who, x, height, x > 400)

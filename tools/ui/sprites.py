@@ -597,8 +597,6 @@ def abilities():
         icon(name, draw)
 
 
-# --- What is printed on keys and gamepads
-
 # --- The results of a match
 
 def belts():
@@ -633,6 +631,8 @@ def metal(canvas, distance):
     canvas.fill(distance, ((255, 236, 160), (190, 120, 20)))
     canvas.line(distance + 3, 2, (255, 250, 220))
 
+
+# --- What is printed on keys and gamepads
 
 def buttons_in_hand():
     cap = Canvas(44, 44)
