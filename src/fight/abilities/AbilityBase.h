@@ -149,6 +149,8 @@ public:
     ControlsScript& Owner() const { return FighterOf(m_PlayerNum); }
     ControlsScript& Opponent() const { return FighterOf(m_PlayerNum == 1 ? 2 : 1); }
 
+    /// In which an ability without a duration does all that it does.
+    static constexpr float passiveSeconds = 7.5f;
     float Duration() const;
     float Probability() const;
     float Param1() const;

@@ -12,13 +12,11 @@
 #include "fight/effects/AbilityVFXManager.h"
 #include "fight/engine/GameplayDebugLogger.h"
 #include "fight/engine/KRN.h"
-#include "fight/episodes/FightBase.h"
 #include "fight/events/AbilityEvents.h"
 #include "fight/events/NoticeEvents.h"
 #include "fight/hands/IComputerOpponent.h"
 #include "fight/teams/TagManager.h"
 #include "fight/texts/AbilityTexts.h"
-#include "game/GameManager.h"
 
 #include <algorithm>
 
@@ -32,12 +30,6 @@ int CountActive(const CharacterDetails& character, bool (AbilityBase::*isOfKind)
     return static_cast<int>(std::ranges::count_if(character.GetAllAbilities(), [&](const Ptr<AbilityBase>& ability) {
         return ability && ability->IsActive() && ((*ability).*isOfKind)();
     }));
-}
-
-bool IsTagFight()
-{
-    const FightBase* fight = GameManager::CurrentFight();
-    return fight && FightBase::GetFightTagAny(fight->m_fightType);
 }
 
 }
@@ -63,7 +55,7 @@ void AbilityBase::StartAbility()
     m_IntervalMultipler = 0;
     Owner().AddToAbilityTracker(m_eAbility);
     if (IsKeptByPeace() || IsKeptFromPassives() || isRemoved) return;
-    if (m_eAbilityType == Category::AUTO_TAG && !IsTagFight()) return;
+    if (m_eAbilityType == Category::AUTO_TAG && !TagManager::IsTagFight()) return;
     if (!DrawRandomKind() || !BeginsAsPassive() || IsKeptByModifiers() || IsBannedByOpponent()) return;
     if (IsResisted()) {
         forceRemove |= isStolenAbility && !isStolenAbilityNotToRemove;

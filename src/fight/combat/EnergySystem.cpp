@@ -25,8 +25,7 @@ namespace {
 
 using Category = eAbilityCategoryType;
 
-constexpr float passiveSeconds = 7.5f; // in which an ability without a duration does all that it does
-constexpr float almostFull = 0.85f;    // from there on, being hit gives nothing
+constexpr float almostFull = 0.85f; // from there on, being hit gives nothing
 
 const GAMEPLAY_VARIABLES& Variables() { return GameVariables::Instance().GameplayVariables; }
 
@@ -43,7 +42,7 @@ const EVENT_ENERGY* EventRates()
     return nullptr;
 }
 
-float EventFactor(const ControlsScript* fighter, bool isPlayers, EVENT_ENERGY::Range EventSide::*factor)
+float EventFactor(const ControlsScript* fighter, bool isPlayers, EVENT_ENERGY::Range EventSide::* factor)
 {
     const EVENT_ENERGY* event = EventRates();
     if (!event || !fighter) return 1.0f;
@@ -71,7 +70,7 @@ float SecondsOf(const AbilityBase& ability)
     const auto* advance = dynamic_cast<const AdvanceAbility*>(&ability);
     const bool lasts = ability.m_eAbilityType == Category::ENERGY_GAIN && ability.isPassive && advance &&
                        advance->Design().m_PassivePersistence;
-    return lasts ? 1.0f : passiveSeconds;
+    return lasts ? 1.0f : AbilityBase::passiveSeconds;
 }
 
 /// How far the value is on the way, from 0 to 1.

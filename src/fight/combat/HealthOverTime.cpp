@@ -18,7 +18,6 @@ namespace {
 
 using Category = eAbilityCategoryType;
 
-constexpr float passiveSeconds = 7.5f; // in which an ability without a duration does all that it does
 constexpr float shownEachSeconds = 0.75f;
 
 void Glow(AbilityBase& ability, float seconds)
@@ -26,7 +25,10 @@ void Glow(AbilityBase& ability, float seconds)
     AbilityEvents::OnPassiveGlowConditionsMet(true, &ability, true, true, seconds);
 }
 
-float SecondsOf(const AbilityBase& ability) { return ability.Duration() > 0.0f ? ability.Duration() : passiveSeconds; }
+float SecondsOf(const AbilityBase& ability)
+{
+    return ability.Duration() > 0.0f ? ability.Duration() : AbilityBase::passiveSeconds;
+}
 
 /// Health in a second, by the strength of whose ability it is.
 float RateOf(const AbilityBase& ability)

@@ -180,9 +180,7 @@ void CountBlock(ControlsScript& fighter, const Hit& hit)
         ++fighter.m_BlockSuccessMoveTypes[ControlsScript::iNULL];
         return;
     }
-    const eReversalResult role = attacker.currentMove ? attacker.currentMove->m_reversalType : eReversalResult::NONE;
-    const bool isSpecial = role == eReversalResult::LOOP || role == eReversalResult::INIT_1 ||
-                           role == eReversalResult::INIT_2 || role == eReversalResult::REACTION_REVERSE;
+    const bool isSpecial = attacker.currentMove && attacker.currentMove->GoesOn();
     fighter.updateTrackingData(isSpecial ? fighter.GetCurrentCard() : card, fighter.m_BlockSuccessMoveTypes,
                                isSpecial && !hit.unblockable, isSpecial && hit.unblockable, false,
                                attacker.currentMove);

@@ -123,10 +123,8 @@ void ShareEnergy(ControlsScript& fighter, float damage, bool isBlocking)
 bool IsDecidedElsewhere(const ControlsScript& fighter)
 {
     const Ptr<MoveInfo>& attack = fighter.opControlsScript->currentMove;
-    const eReversalResult role = attack ? attack->m_reversalType : eReversalResult::NONE;
     const FightBase* fight = GameManager::CurrentFight();
-    return role == eReversalResult::LOOP || role == eReversalResult::INIT_1 || role == eReversalResult::INIT_2 ||
-           role == eReversalResult::REACTION_REVERSE || (fight && fight->m_matchType == eMatchType::SUBMISSION) ||
+    return (attack && attack->GoesOn()) || (fight && fight->m_matchType == eMatchType::SUBMISSION) ||
            fighter.isInSpecialMoveFlow || fighter.isInSpecialMode();
 }
 

@@ -282,9 +282,7 @@ void CountHitTaken(ControlsScript& fighter, const Hit& hit)
 {
     const ControlsScript& attacker = *fighter.opControlsScript;
     const Ptr<Card> card = attacker.GetCurrentCard();
-    const eReversalResult role = attacker.currentMove ? attacker.currentMove->m_reversalType : eReversalResult::NONE;
-    const bool isSpecial = role == eReversalResult::LOOP || role == eReversalResult::INIT_1 ||
-                           role == eReversalResult::INIT_2 || role == eReversalResult::REACTION_REVERSE;
+    const bool isSpecial = attacker.currentMove && attacker.currentMove->GoesOn();
     if (!card)
         ++fighter.m_GotHitMoveTypes[ControlsScript::iNULL];
     else

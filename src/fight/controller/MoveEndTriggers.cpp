@@ -11,6 +11,7 @@
 #include "fight/flow/TutorialManager.h"
 #include "fight/hands/Hands.h"
 #include "fight/moves/MoveInfo.h"
+#include "fight/teams/TagManager.h"
 #include "game/GameManager.h"
 #include "roster/CharacterDetails.h"
 
@@ -145,24 +146,11 @@ void SettleSpecial(ControlsScript& fighter, const Card& card)
     if (const int other = 3 - fighter.playerNum; KRN::IsPerson(other)) Hands::Of(other).EnableInputAll();
 }
 
-/// Its end leaves the fight as it was: another move follows that belongs to it.
-bool GoesOn(const MoveInfo& move)
-{
-    return move.m_reversalType == eReversalResult::LOOP || move.m_reversalType == eReversalResult::INIT_1 ||
-           move.m_reversalType == eReversalResult::INIT_2 || move.m_reversalType == eReversalResult::REACTION_REVERSE;
-}
-
 /// Nobody falls for lack of health where people have to give up.
 bool IsByHealth()
 {
     const FightBase* fight = GameManager::CurrentFight();
     return !TutorialManager::TutorialActive() && !(fight && fight->m_matchType == eMatchType::SUBMISSION);
-}
-
-bool IsTagFight()
-{
-    const FightBase* fight = GameManager::CurrentFight();
-    return fight && FightBase::GetFightTagAny(fight->m_fightType);
 }
 
 }
@@ -182,7 +170,7 @@ void ControlsScript::CheckForAbilityTriggersAtMoveEnd()
 void ControlsScript::CheckForAutoTagAbilityTrigger()
 {
     ControlsScript& fallen = *opControlsScript;
-    if (!currentMove || GoesOn(*currentMove) || isBlocking || !IsByHealth() || fallen.isInSpecialMoveFlow ||
+    if (!currentMove || currentMove->GoesOn() || isBlocking || !IsByHealth() || fallen.isInSpecialMoveFlow ||
         fallen.isInSpecialMode() || IsInTagTransitionTandemSuccess(*currentMove))
         return;
     if (!std::exchange(fallen.m_eSavedTriggerForZeroHealth, false)) return;
@@ -190,7 +178,7 @@ void ControlsScript::CheckForAutoTagAbilityTrigger()
         fallen.m_CharacterDetailsRef->GetRunningAbilityByCategory(eAbilityCategoryType::AUTO_TAG);
     if (!help || !help->IsActive())
         fallen.m_CharacterDetailsRef->CheckForAbilityTriggers(fallen.playerNum, Trigger::ZERO_HEALTH);
-    else if (IsTagFight())
+    else if (TagManager::IsTagFight())
         fallen.AutoTag();
 }
 

@@ -5,14 +5,13 @@
 #include "engine/scene/SceneObject.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
-#include "fight/episodes/FightBase.h"
 #include "fight/flow/FightPause.h"
 #include "fight/flow/QuickTimeEvents.h"
 #include "fight/flow/TutorialManager.h"
 #include "fight/hands/Presses.h"
 #include "fight/input/GamepadFightInputSource.h"
 #include "fight/input/PanelGameInput.h"
-#include "game/GameManager.h"
+#include "fight/teams/TagManager.h"
 #include "ui/framework/PanelBase.h"
 #include "ui/framework/UIManager.h"
 
@@ -143,8 +142,7 @@ void PanelGameInput::InjectSpecialMove(eButton button)
 
 void PanelGameInput::InjectTagSlot(int slot)
 {
-    const FightBase* fight = GameManager::CurrentFight();
-    if (IsHeard() && fight && FightBase::GetFightTagAny(fight->m_fightType)) OnAttemptTagGamepadEvent(slot);
+    if (IsHeard() && TagManager::IsTagFight()) OnAttemptTagGamepadEvent(slot);
 }
 
 void PanelGameInput::InjectPause()

@@ -8,7 +8,6 @@
 #include "fight/engine/GlobalInfo.h"
 #include "fight/engine/KRN.h"
 #include "fight/engine/KRNCharacterInfo.h"
-#include "fight/episodes/FightBase.h"
 #include "fight/events/ArenaEvents.h"
 #include "fight/events/NoticeEvents.h"
 #include "fight/hands/Hands.h"
@@ -17,9 +16,9 @@
 #include "fight/moves/MoveSetScript.h"
 #include "fight/presentation/QuickCharacterController.h"
 #include "fight/presentation/TagAnimController.h"
+#include "fight/teams/TagManager.h"
 #include "fight/teams/TagPlayer.h"
 #include "fight/teams/TagTeam.h"
-#include "game/GameManager.h"
 #include "roster/CharacterDetails.h"
 #include "roster/kinds/eAbilityTriggerType.h"
 
@@ -134,9 +133,7 @@ void MoveSetScript::OnCharacterScale3(Ptr<CustomEventParam> param)
 
 void MoveSetScript::OnForceTagTandem(Ptr<CustomEventParam> param)
 {
-    const FightBase* fight = GameManager::CurrentFight();
-    if (fight && FightBase::GetFightTagAny(fight->m_fightType) &&
-        controlsScript->m_myTagPlayer->m_myTeam->GetSize() > 1)
+    if (TagManager::IsTagFight() && controlsScript->m_myTagPlayer->m_myTeam->GetSize() > 1)
         TagAnimController::StartTandemAction(param->m_strValue, *controlsScript);
 }
 

@@ -1,6 +1,7 @@
 #include "fight/moves/MoveInfo.h"
 
 #include "engine/anim/Clip.h"
+#include "engine/base/Contains.h"
 #include "engine/base/Fields.h"
 #include "fight/combat/FrameLink.h"
 #include "fight/combat/Hit.h"
@@ -17,6 +18,12 @@ Ptr<MoveInfo> MoveInfo::GetTechMove() const
     for (Ptr<Hit> hit : hits)
         if (hit->hitConfirmType == HitConfirmType::Throw && hit->techable) return hit->techMove;
     return nullptr;
+}
+
+bool MoveInfo::GoesOn() const
+{
+    using enum eReversalResult;
+    return IsOneOf(m_reversalType, {LOOP, INIT_1, INIT_2, REACTION_REVERSE});
 }
 
 ButtonPress MoveInfo::EngineButton() const

@@ -182,6 +182,8 @@ public:
     bool IsThrow(bool techable) const;
     /// What both do when the throw is undone; absent when nothing can undo it.
     Ptr<MoveInfo> GetTechMove() const;
+    /// Its end leaves the fight as it was: another move follows that belongs to it.
+    bool GoesOn() const;
     /// The button that begins it; NONE when it begins by itself.
     ButtonPress EngineButton() const;
     /// The card that it belongs to; NONE when it belongs to none.

@@ -5,6 +5,7 @@
 #include "fight/abilities/assist/AssistAbilityManager.h"
 #include "fight/combat/EnergySystem.h"
 #include "fight/controller/ControlsScript.h"
+#include "fight/episodes/FightBase.h"
 #include "fight/events/SpecialEvents.h"
 #include "fight/flow/LevelManager.h"
 #include "game/GameManager.h"
@@ -18,6 +19,12 @@ TagManager& TagManager::Current()
     static TagManager& none = *new TagManager; // for what a fight still does when the game goes before it
     auto* teams = GameManager::Manager<TagManager>();
     return teams ? *teams : none;
+}
+
+bool TagManager::IsTagFight()
+{
+    const FightBase* fight = GameManager::CurrentFight();
+    return fight && FightBase::GetFightTagAny(fight->m_fightType);
 }
 
 static TagTeam::Characters MembersOf(const TagManager::Squad& squad)

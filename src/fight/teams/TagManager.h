@@ -20,6 +20,9 @@ public:
     /// Of player 1 or 2, as the fight counts them.
     const Ptr<TagTeam>& TeamOf(int player) const { return player == 1 ? m_playerTagTeam : m_opponentTagTeam; }
 
+    /// The rules let partners take turns.
+    static bool IsTagFight();
+
     using Squad = std::vector<std::shared_ptr<CharacterDetails>>;
     /// Of the next match, whose characters are kept until they are cleared.
     void InitTeams(Squad players, Squad opponents);
