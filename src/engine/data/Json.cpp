@@ -250,7 +250,10 @@ private:
 /// Passes a text on to the writer, as valid characters.
 template <class Write> void WithCharacters(const std::string& text, Write write)
 {
-    const std::string& valid = Text::IsValidUtf8(text) ? text : Text::FromCharacters(Text::ToCharacters(text));
+    std::string mended;
+    const bool isValid = Text::IsValidUtf8(text);
+    if (!isValid) mended = Text::FromCharacters(Text::ToCharacters(text));
+    const std::string& valid = isValid ? text : mended;
     write(valid.data(), static_cast<rapidjson::SizeType>(valid.size()));
 }
 
