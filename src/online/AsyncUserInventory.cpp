@@ -4,10 +4,15 @@
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "core/helpers/StringIdentifier.h"
 #include "engine/base/Fields.h"
+#include "engine/data/KeptFiles.h"
 #include "engine/data/Text.h"
 #include "engine/data/Texts.h"
+#include "engine/net/ThreadPool.h"
 #include "game/GameManager.h"
 #include "player/inbox/PlayerInbox.h"
+#include "player/save/PlayerSaveData.h"
+#include "services/platform/Device.h"
+#include "services/utilities/PlayerPrefsManager.h"
 #include "ui/framework/PanelNotification.h"
 
 #include <algorithm>
@@ -15,20 +20,32 @@
 using Backend = QV_AsyncMultiplayer;
 using Message = const std::string&;
 
-static std::string TagOf(const QV_Item& gift) { return Text::Format("CONSUME{0}`{1}", gift.id, gift.quantity); }
+static std::string TagOf(const PlayerInbox::Gift& gift)
+{
+    return Text::Format("CONSUME{0}`{1}", gift.itemId, gift.units);
+}
 
-static void PutIntoInbox(const QV_Item& gift)
+/// Whether it's the tag of what was asked here last.
+static bool IsAboutExpected(Message tag)
+{
+    const PlayerInbox::Gift* gift = PlayerInbox::Current().Expected();
+    return gift && tag == TagOf(*gift);
+}
+
+static PlayerInbox::Gift Note(const QV_Item& gift)
 {
     const auto user = gift.attributes.find("User");
     const bool isKnown = user != gift.attributes.end() && !user->second.empty();
     const std::string giver = isKnown ? user->second : Texts::Get("k_INBOX_GIFT_TITLE_GENERIC_NAME");
-    const std::string title = Texts::Format("k_INBOX_GIFT_TITLE", giver), words = Texts::Get("k_INBOX_GIFT_MESSAGE");
-    PlayerInbox::Current().PushLocalRewardData(
-        {.rewardName = title, .description = words, .rewardData = InboxMessage::RewardData({RewardItem(gift)}, false)});
-    PanelNotification::AddMessage("", title, words);
+    return {.key = Device::NewId(),
+            .itemId = gift.id,
+            .units = gift.quantity,
+            .message = {.rewardName = Texts::Format("k_INBOX_GIFT_TITLE", giver),
+                        .description = Texts::Get("k_INBOX_GIFT_MESSAGE"),
+                        .rewardData = InboxMessage::RewardData({RewardItem(gift)}, false)}};
 }
 
-void AsyncUserInventory::Describe(Fields& f) { SKIPPED(f, m_asked, m_isUnclear, m_listening); }
+void AsyncUserInventory::Describe(Fields& f) { SKIPPED(f, m_isAsking, m_listening); }
 
 void AsyncUserInventory::OnCreated()
 {
@@ -43,32 +60,52 @@ void AsyncUserInventory::OnCreated()
     });
     m_listening.Add(Backend::OnUserInventoryDebitedEvent, this,
                     [this](const QV_UserInventory&, const QV_Item&, Message tag) {
-                        if (IsAbout(tag)) PutIntoInbox(*std::exchange(m_asked, {}));
+                        if (IsAboutExpected(tag)) End(true);
                     });
-    m_listening.Add(Backend::OnUserInventroyDebitFailureEvent, this, [this](int, Message, Message tag) {
-        if (IsAbout(tag) && !m_isUnclear) m_asked.reset();
-    });
-    for (auto* failure : {&Backend::OnServerErrorEvent, &Backend::OnNetworkFailureEvent})
-        m_listening.Add(*failure, this, [this](int, Message, Message tag) { m_isUnclear |= IsAbout(tag); });
+    for (auto* failure :
+         {&Backend::OnUserInventroyDebitFailureEvent, &Backend::OnServerErrorEvent, &Backend::OnNetworkFailureEvent})
+        m_listening.Add(*failure, this, [this](int, Message message, Message tag) {
+            if (!IsAboutExpected(tag)) return;
+            m_isAsking = false; // until the next time
+            if (message == "E_ITEM_TOO_FEW" || message == "E_NO_ITEM") End(false);
+        });
 }
-
-bool AsyncUserInventory::IsAbout(const std::string& tag) const { return m_asked && tag == TagOf(*m_asked); }
 
 void AsyncUserInventory::ConsumeInventoryItems(const QV_UserInventory& inventory)
 {
-    if (!GameManager::IsInitializationComplete()) return; // his inbox comes with the save
-    if (m_asked) {
-        if (!m_isUnclear) return;
-        const QV_Item asked = *std::exchange(m_asked, {});
-        const auto left = std::ranges::find(inventory.items, asked.id, &QV_Item::id);
-        if (left != inventory.items.end() && left->quantity >= asked.quantity) return; // until the next time
-        PutIntoInbox(asked);
+    if (!GameManager::IsInitializationComplete() || m_isAsking) return; // his inbox comes with the save
+    PlayerInbox& inbox = PlayerInbox::Current();
+    if (!inbox.Expected()) {
+        const auto gift = std::ranges::find_if(inventory.items, [](const QV_Item& item) {
+            return item.quantity > 0 && RewardItem(item).m_ItemCategory != eItemCategory::NONE;
+        });
+        if (gift == inventory.items.end()) return;
+        inbox.Expect(Note(*gift));
     }
-    const auto gift = std::ranges::find_if(inventory.items, [](const QV_Item& item) {
-        return item.quantity > 0 && RewardItem(item).m_ItemCategory != eItemCategory::NONE;
+    m_isAsking = true;
+    GameManager::Manager<PlayerSaveData>()->SetDirty(eSave::PENDING_REWARDS, true, false);
+    PlayerPrefsManager::Save();
+    ThreadPool::Run(Ref<Component>(this), KeptFiles::Finish, [this](bool isNoted) {
+        if (isNoted)
+            Ask();
+        else
+            m_isAsking = false;
     });
-    if (gift == inventory.items.end()) return;
-    m_isUnclear = false;
-    m_asked = *gift;
-    Backend::Instance()->DebitUserInventory(*gift, TagOf(*gift));
+}
+
+void AsyncUserInventory::Ask()
+{
+    const PlayerInbox::Gift* gift = PlayerInbox::Current().Expected();
+    m_isAsking = gift && Backend::IsInitialized();
+    if (!m_isAsking) return;
+    const QV_Item item{.name = {}, .quantity = gift->units, .id = gift->itemId};
+    Backend::Instance()->DebitUserInventory(item, TagOf(*gift), gift->key);
+}
+
+void AsyncUserInventory::End(bool hasCome)
+{
+    m_isAsking = false;
+    const Inbox::Reward message = PlayerInbox::Current().Expected()->message;
+    PlayerInbox::Current().EndExpecting(hasCome);
+    if (hasCome) PanelNotification::AddMessage("", message.rewardName, message.description);
 }

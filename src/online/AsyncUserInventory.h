@@ -1,12 +1,10 @@
 // What other players have given him lies in his inventory at the servers. The game takes it out there, one thing after
-// the other, and puts it into his inbox.
+// the other, and puts it into his inbox. His save notes what it asks for, so that nothing is lost or comes twice when
+// an answer or the game itself gets lost in between.
 #pragma once
 
-#include "backend/QV_Item.h"
 #include "engine/base/Connections.h"
 #include "engine/scene/Component.h"
-
-#include <optional>
 
 class QV_UserInventory;
 
@@ -18,9 +16,10 @@ public:
 
 private:
     void ConsumeInventoryItems(const QV_UserInventory& inventory);
-    bool IsAbout(const std::string& tag) const;
+    void Ask();
+    /// The servers have taken it out, or there is nothing to take.
+    void End(bool hasCome);
 
-    std::optional<QV_Item> m_asked; // that the servers are to take out
-    bool m_isUnclear = false;       // no answer came: it may be gone there nevertheless
+    bool m_isAsking = false;
     Connections m_listening;
 };

@@ -228,7 +228,8 @@ TEST(BackendServer, KeepsWhatPlayersOwn)
     Tell(server, item, {{"attribs", R"({"note":"mine"})"}});
     EXPECT_EQ(ErrorOf(Tell(server, item + "/debit", {{"units", "4"}})), "E_ITEM_TOO_FEW");
     EXPECT_EQ(ErrorOf(Tell(server, item + "/debit", {{"units", "-4"}})), "E_ITEM_TOO_FEW");
-    EXPECT_EQ(Tell(server, item + "/debit", {{"units", "1"}})["item"]["units"].Int(), 2);
+    for (int time = 0; time < 3; ++time) // the answers may have been lost
+        EXPECT_EQ(Tell(server, item + "/debit", {{"units", "1"}, {"once", "a key"}})["item"]["units"].Int(), 2);
     const Json owned = Ask(server, "inventory/user/username/Kim/list")["items"][0];
     EXPECT_EQ(owned["name"].Text(), "GIFT_ITEM");
     EXPECT_EQ(owned["attribs"]["note"].Text(), "mine");

@@ -359,7 +359,8 @@ public:
     std::shared_ptr<QV_GlobalInventory> globalInv;
     void LoadGlobalInventory(Text tag);
     void UpdateUserInventoryItem(const QV_Item& item, const std::map<std::string, std::string>& attribs, Text tag);
-    void DebitUserInventory(const QV_Item& item, Text tag);
+    /// With a key, it happens once, however often it is asked for; also where it has happened already.
+    void DebitUserInventory(const QV_Item& item, Text tag, Text once = {});
     void TransferItemGlobalToUserInventory(const QV_Item& item, Text tag);
     /// Something new for another member of his clan.
     void TransferItemGlobalToUserInventory(const QV_Item& item, const QV_User& toUser, Text tag);

@@ -107,13 +107,13 @@ void QV_AsyncMultiplayer::UpdateUserInventoryItem(const QV_Item& item,
         QV_ServerLayer::VXPlayerInventory->items[item.id].UpdateState(*currentPlayerUser, {.attribs = attribs}, tag);
 }
 
-void QV_AsyncMultiplayer::DebitUserInventory(const QV_Item& item, Text tag)
+void QV_AsyncMultiplayer::DebitUserInventory(const QV_Item& item, Text tag, Text once)
 {
     if (!HasPlayer() || item.quantity < 1) return;
     const QV_Item* owned = userInv->GetItem(item.name);
-    if (!owned || owned->quantity < item.quantity) return;
+    if (once.empty() && (!owned || owned->quantity < item.quantity)) return;
     if (const BusyCount::Gate gate = InitialCheck(tag))
-        QV_ServerLayer::VXPlayerInventory->DebitItem(owned->id, item.quantity, tag);
+        QV_ServerLayer::VXPlayerInventory->DebitItem(owned ? owned->id : item.id, item.quantity, tag, once);
 }
 
 void QV_AsyncMultiplayer::TransferItemGlobalToUserInventory(const QV_Item& item, Text tag)

@@ -99,9 +99,9 @@ WebRequest BaseRequest::Journey::Compose() const
     return web;
 }
 
-static bool IsTriedAgain(const WebResponse& response, Effect effect)
+static bool IsTriedAgain(const WebResponse& response, bool booksTwice)
 {
-    if (effect == Books) return response.failure == WebFailure::NoConnection;
+    if (booksTwice) return response.failure == WebFailure::NoConnection;
     if (!Client::use_http) return true;
     return response.failure == WebFailure::NoConnection || response.failure == WebFailure::TimedOut ||
            response.failure == WebFailure::Stalled;
@@ -117,7 +117,7 @@ Routine BaseRequest::PerformRequest(std::shared_ptr<Journey> journey)
         co_await transfer->Finished();
         const WebResponse& response = transfer->Response();
         isAnswered = response.IsSuccess() || (Client::use_http && response.failure == WebFailure::Refused);
-        if (!isAnswered && !IsTriedAgain(response, request.m_operation->effect)) break;
+        if (!isAnswered && !IsTriedAgain(response, request.BooksTwice())) break;
     }
     const WebResponse& response = transfer->Response();
     WireLog::Write(request.TAG, request.m_path, request.m_fields, response, Time::RealSinceStart() - journey->begun);
@@ -163,7 +163,7 @@ void BaseRequest::Journey::Refuse(const Json& reply)
 
 void BaseRequest::Journey::GiveUp(const WebResponse& last)
 {
-    const bool isUnclear = request.m_operation->effect == Books && last.failure != WebFailure::NoConnection;
+    const bool isUnclear = request.BooksTwice() && last.failure != WebFailure::NoConnection;
     if (isUnclear && request.m_findOut && request.m_findOut()) return;
     Json extra = Json::Object();
     extra.Set("STATUS", last.status > 0 ? last.message : "TIME OUT");

@@ -45,6 +45,8 @@ protected:
 
 private:
     struct Journey;
+    /// Where it comes twice, it is done twice.
+    bool BooksTwice() const { return m_operation->effect == Vantorix::Books && !m_isOnce; }
     static Routine PerformRequest(std::shared_ptr<Journey> journey);
 
     const Vantorix::OperationInfo* m_operation;
@@ -52,6 +54,7 @@ private:
     std::vector<WebField> m_fields;
     std::string TAG;
     std::function<bool()> m_findOut;
+    bool m_isOnce = false;
 
     friend struct Journey;
     template <class...> friend class Request;
@@ -101,6 +104,13 @@ public:
     /// For what books, when no answer came: it may have been done nevertheless. The function finds out, such as by a
     /// refresh, and returns whether that ends in one of this request's events, too; otherwise it counts as failed.
     Request& WhenUnclear(std::function<bool()> findOut) { return m_findOut = std::move(findOut), *this; }
+
+    /// The server does it once, however often it comes with that key: so it may be sent again like anything else.
+    Request& Once(const std::string& key)
+    {
+        m_isOnce = !key.empty();
+        return AddIfAny("once", key);
+    }
 
     template <class Read> void Execute(Read read)
     {

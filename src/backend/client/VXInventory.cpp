@@ -170,9 +170,10 @@ void VXUserInventory::CreditItem(const std::string& item_id, int64_t units, cons
     Change(Inventory::credit, *this, item_id, units, tag).Execute(ItemReader(*this, item_id));
 }
 
-void VXUserInventory::DebitItem(const std::string& item_id, int64_t units, const std::string& tag)
+void VXUserInventory::DebitItem(const std::string& item_id, int64_t units, const std::string& tag,
+                                const std::string& once)
 {
-    Change(Inventory::debit, *this, item_id, units, tag).Execute(ItemReader(*this, item_id));
+    Change(Inventory::debit, *this, item_id, units, tag).Once(once).Execute(ItemReader(*this, item_id));
 }
 
 void VXUserInventory::TransferItem(const std::string& target_type, const std::string& target_id,

@@ -100,7 +100,8 @@ public:
     static void AcquireItem(const VXUser& user, const std::string& item_id, int64_t units, const std::string& tag);
     void ReleaseItem(const std::string& item_id, int64_t units, const std::string& tag);
     void CreditItem(const std::string& item_id, int64_t units, const std::string& tag);
-    void DebitItem(const std::string& item_id, int64_t units, const std::string& tag);
+    /// With a key, the server does it once, however often it comes.
+    void DebitItem(const std::string& item_id, int64_t units, const std::string& tag, const std::string& once = {});
     void TransferItem(const std::string& target_type, const std::string& target_id, const std::string& item_id,
                       int64_t units, const std::string& tag);
     /// Those of the list, or "all". Ids that he hasn't are refused.

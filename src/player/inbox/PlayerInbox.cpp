@@ -111,6 +111,19 @@ PlayerInbox::MessagePtr PlayerInbox::PushLocalRewardData(Inbox::Reward message)
     return read;
 }
 
+void PlayerInbox::Expect(Gift gift)
+{
+    m_gifts = {std::move(gift)};
+    Changed();
+}
+
+void PlayerInbox::EndExpecting(bool hasCome)
+{
+    const std::vector<Gift> expected = std::exchange(m_gifts, {});
+    Changed();
+    if (hasCome && !expected.empty()) PushLocalRewardData(expected.front().message);
+}
+
 // --- What he does with it
 
 void PlayerInbox::Set(const InboxMessage& message, Mark mark) { m_marks[message.m_RefRewardMsg.rewardId] = mark; }
@@ -175,16 +188,20 @@ void PlayerInbox::Restore(const InboxMessage& message)
 
 // --- Saves
 
+void PlayerInbox::Gift::Describe(Fields& f) { MEMBERS(f, key, itemId, units, message); }
+
 void PlayerInbox::Saved::Describe(Fields& f)
 {
     f("lastId", lastId);
     f("messages", messages).EachForItself();
     f("marks", marks);
+    f("gifts", gifts).EachForItself();
 }
 
 Json PlayerInbox::Pack() const
 {
-    Saved saved{.lastId = m_lastId, .marks = m_marks}; // also of what the server doesn't send just now
+    Saved saved{
+        .lastId = m_lastId, .marks = m_marks, .gifts = m_gifts}; // marks also of what the server doesn't send now
     for (const MessagePtr& message : m_messages)
         if (message->m_RefRewardMsg.isLocal) saved.messages.push_back(message->m_RefRewardMsg);
     return ToJson(saved);
@@ -197,6 +214,7 @@ bool PlayerInbox::Load(const Json& saved)
     m_messages.clear();
     m_lastId = read.lastId;
     m_marks = std::move(read.marks);
+    m_gifts = std::move(read.gifts);
     for (const Inbox::Reward& message : read.messages) Add(message);
     return isSound;
 }

@@ -30,6 +30,22 @@ public:
     /// For the game's own messages. Returns how it lies there: the one from before, where there is one with its unique
     /// id. Null where it has expired already, or isn't meant for him.
     MessagePtr PushLocalRewardData(Inbox::Reward message);
+    /// Something that the game's servers are to take out for him. It is noted in his save before they are asked, and
+    /// until it has come: whatever ends the game meanwhile, it reaches him, and once.
+    struct Gift
+    {
+        std::string key; // by which they know that they were asked before
+        std::string itemId;
+        int64_t units = 0;
+        Inbox::Reward message; // that brings it
+        void Describe(Fields& f);
+    };
+    /// Null while there is none.
+    const Gift* Expected() const { return m_gifts.empty() ? nullptr : &m_gifts.front(); }
+    void Expect(Gift gift);
+    /// It has come, or doesn't exist any more.
+    void EndExpecting(bool hasCome);
+
     bool IsInboxMessagePresent(const std::string& uniqueId) const;
     void RemoveInboxMessage(const std::string& uniqueId);
 
@@ -62,6 +78,7 @@ private:
         int64_t lastId = 0;
         std::vector<Inbox::Reward> messages;
         std::map<int64_t, int> marks; // by message
+        std::vector<Gift> gifts;
         void Describe(Fields& f);
     };
 
@@ -73,5 +90,6 @@ private:
 
     int64_t m_lastId = 0;
     std::map<int64_t, int> m_marks;
-    Messages m_messages; // all, whether or not they can be seen now
+    Messages m_messages;       // all, whether or not they can be seen now
+    std::vector<Gift> m_gifts; // that are expected, one at most
 };

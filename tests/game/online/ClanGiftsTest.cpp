@@ -6,10 +6,12 @@
 #include "backend/clans/QV_Clan.h"
 #include "backend/clans/QV_ClanActivityItemRequested.h"
 #include "core/helpers/StringIdentifier.h"
+#include "engine/data/Files.h"
 #include "engine/data/Text.h"
 #include "game/online/AccountRun.h"
 #include "player/inbox/PlayerInbox.h"
 #include "support/Hears.h"
+#include "support/servers/ServerCalls.h"
 
 class GiftRun : public AccountRun
 {
@@ -25,6 +27,18 @@ protected:
     {
         ASSERT_TRUE(AccountRun::SignUp(name));
         ASSERT_TRUE(RunFramesUntil([] { return !Manager().globalInv->GetItemID(good).empty(); }));
+    }
+    /// What Beth's messages give in all, once so many are there.
+    static int Given(size_t count)
+    {
+        const auto messages = [] { return PlayerInbox::Claimable(PlayerInbox::Current().GetMessages()); };
+        EXPECT_TRUE(RunFramesUntil([&] { return messages().size() == count; }));
+        int given = 0;
+        for (const auto& message : messages()) {
+            EXPECT_TRUE(Text::Contains(message->DisplayTitle(), "Beth")) << message->DisplayTitle();
+            given += message->m_RewardItem.at(0).m_quantity;
+        }
+        return given;
     }
     static bool IsInClan()
     {
@@ -70,15 +84,14 @@ TEST_F(GiftRun, DISABLED_HasGotIt)
 {
     EXPECT_TRUE(RunFramesUntil([] { return Manager().player && Manager().player->gifts.giftList.size() == 1; }));
     EXPECT_EQ(Manager().player->gifts.giftList.at(0).fromUser->userName, "Beth");
-    const auto messages = [] { return PlayerInbox::Claimable(PlayerInbox::Current().GetMessages()); };
-    EXPECT_TRUE(RunFramesUntil([&] { return messages().size() == 2; }));
-    int given = 0;
-    for (const auto& message : messages()) {
-        EXPECT_TRUE(Text::Contains(message->DisplayTitle(), "Beth")) << message->DisplayTitle();
-        given += message->m_RewardItem.at(0).m_quantity;
-    }
-    EXPECT_EQ(given, 52);
+    EXPECT_EQ(Given(2), 52);
 }
+
+TEST_F(GiftRun, DISABLED_IsEnded)
+{
+    (void)RunFramesUntil([] { return false; }, 60.0);
+}
+TEST_F(GiftRun, DISABLED_HasGotTheLastOne) { EXPECT_EQ(Given(3), 59); }
 
 class StartOfMember : public GiftRun
 {
@@ -120,8 +133,27 @@ TEST(ClanGifts, GoFromTheGiverToWhoeverHasAsked)
         return reply;
     });
     EXPECT_EQ(run("HasGotIt", ann), 0);
-    EXPECT_EQ(taken, 2);
-    for (const std::string& each : {item, cash}) EXPECT_EQ(server.Player("Ann")["items"][each]["units"].Int(-1), 0);
+    EXPECT_EQ(taken, 3) << "the first one was asked for again";
+    const auto isTakenOut = [&](const std::string& each) {
+        return server.Player("Ann")["items"][each]["units"].Int(-1) == 0;
+    };
+    EXPECT_TRUE(isTakenOut(item));
+    EXPECT_TRUE(isTakenOut(cash));
+
+    // Her game is killed when it is taken out, and before she hears of it.
+    const std::string device = Files::Read(ann / "device-key").ValueOr("");
+    EXPECT_EQ(ErrorOf(Tell(server, "inventory/user/username/Ann/" + cash + "/acquire", {{"units", "7"}}, device)), "");
+    server.StandBetween([](const StandInRequest& request, const StandInServer::Handler& answer) {
+        StandInReply reply = answer(request);
+        if (request.path.ends_with("/debit")) reply.delaySeconds = 60.0;
+        return reply;
+    });
+    {
+        GameProcess ended("GiftRun.DISABLED_IsEnded", ann.Path(), server.Url(""));
+        EXPECT_TRUE(RunFramesUntil([&] { return isTakenOut(cash); }, 60.0));
+    }
+    server.StandBetween([](const StandInRequest& request, const auto& answer) { return answer(request); });
+    EXPECT_EQ(run("HasGotTheLastOne", ann), 0);
 
     // Her clan can't be asked while the game starts.
     server.StandBetween([](const StandInRequest& request, const auto& answer) {

@@ -75,7 +75,10 @@ void BackendServer::ServeItems()
     });
     for (const auto& [name, sign] : {std::pair("credit", 1), {"release", -1}, {"debit", -1}})
         ForPlayer(std::string("POST inventory/user/*/*/*/") + name, [this, sign](Call& call) {
-            return AddUnits(call.player, call.parts[2], call.Number("units"), sign);
+            if (WasDone(call)) return ChangeItem(call.player, call.parts[2], [](Json&) {});
+            Json reply = AddUnits(call.player, call.parts[2], call.Number("units"), sign);
+            if (!reply.Has("error")) NoteDone(call);
+            return reply;
         });
     ForPlayer("POST inventory/user/*/*/*/transfer",
               [this](Call& call) { return Transfer(call, call.player, call.parts[2]); });

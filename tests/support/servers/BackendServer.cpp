@@ -147,6 +147,17 @@ void BackendServer::ForPlayer(const std::string& route, Operation operation)
     });
 }
 
+bool BackendServer::WasDone(const Call& call)
+{
+    const Json::Items& done = call.player["done"].AllItems();
+    return !call["once"].empty() && std::ranges::count(done, Json(call["once"])) > 0;
+}
+
+void BackendServer::NoteDone(Call& call)
+{
+    if (!call["once"].empty()) PutFirst(Member(call.player, "done"), call["once"], 100);
+}
+
 bool BackendServer::IsTheirs(const Json& player, const std::string& device)
 {
     if (player["isMadeUp"].Bool()) return false;

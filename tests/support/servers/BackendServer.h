@@ -89,6 +89,9 @@ private:
     void AboutPlayer(const std::string& route, Operation operation);
     /// Only his own devices may ask. Whatever it changes is kept.
     void ForPlayer(const std::string& route, Operation operation);
+    /// Where an answer was lost, the same question comes again: with the key in its field "once", by which it is known.
+    static bool WasDone(const Call& call);
+    static void NoteDone(Call& call);
     static Json Reply(Json::Members members) { return members; }
     /// Those members of it.
     static Json Pick(const Json& from, const std::vector<std::string>& members);
