@@ -181,13 +181,12 @@ std::string QV_AsyncMultiplayer::ResetOnError(std::string tag)
 {
     if (player && player->clan) player->clan->requests.bIsBusy = false;
     bClanActivityBusy = bForceResetInProgress = false;
-    for (const TagMarker& marker :
-         {TagMarkers::ProfileUser, TagMarkers::NewUserName, TagMarkers::LinkAccount, TagMarkers::OldOwnersRole})
+    for (const TagMarker& marker : {TagMarkers::NewUserName, TagMarkers::LinkAccount, TagMarkers::OldOwnersRole})
         (void)marker.CutFrom(tag);
-    for (const TagMarker& marker : {TagMarkers::ForcedProfile, TagMarkers::SearchUsers, TagMarkers::ClanInfoWithMembers,
-                                    TagMarkers::AutoJoinProfile, TagMarkers::DisplayName, TagMarkers::ForceResetClan,
-                                    TagMarkers::DeviceID, TagMarkers::UnlinkAccount, TagMarkers::UserSaveDataChanged,
-                                    TagMarkers::ExistingEvents, TagMarkers::ClanProfileScores, TagMarkers::GameData})
+    for (const TagMarker& marker :
+         {TagMarkers::SearchUsers, TagMarkers::ClanInfoWithMembers, TagMarkers::AutoJoinProfile,
+          TagMarkers::ForceResetClan, TagMarkers::DeviceID, TagMarkers::UnlinkAccount, TagMarkers::UserSaveDataChanged,
+          TagMarkers::ExistingEvents, TagMarkers::ClanProfileScores, TagMarkers::GameData, TagMarkers::ItemRequest})
         (void)marker.TakeFrom(tag);
     if (TagMarkers::SaveWritten.TakeFrom(tag)) IsSaveDataBusy = false;
     if (TagMarkers::JoinChat.TakeFrom(tag)) bIsJoining = false;

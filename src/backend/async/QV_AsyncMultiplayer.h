@@ -52,8 +52,6 @@ struct QV_GameScores;
 struct QV_GiftData;
 struct QV_GiftRequest;
 struct QV_Item;
-struct QV_LeagueGroup;
-struct QV_LeagueRewardData;
 struct QV_Login;
 struct QV_ProfileScores;
 struct QV_Session;
@@ -124,20 +122,12 @@ public:
     EVENTS(OnLinkAccountSuccessEvent, OnLinkAccountFailureEvent, QV_Login_Type);
     EVENTS(OnDeLinkSocialAccountSuccessEvent, OnDeLinkSocialAccountFailureEvent);
     EVENTS(OnUpdateDeviceIDSuccessEvent, OnUpdateDeviceIDFailureEvent);
-    EVENTS(OnUpdateDisplayNameSuccessEvent, OnUpdateDisplayNameFailureEvent);
     EVENTS(OnUpdateUserNameSuccessEvent, OnUpdateUserNameFailureEvent, Text /* new name */, Text /* old */,
            bool /* he was a guest */);
-    EVENTS(OnUpdateExistingLeaguesSuccessEvent, OnUpdateExistingLeaguesFailureEvent, const TextMap&);
-    EVENTS(OnUpdateExistingEventsDataSuccessEvent, OnUpdateExistingEventsDataFailureEvent, const TextMap&);
-    EVENT(OnPlayerBlockUpdateSuccessEvent, bool /* blocked */);
-    EVENT(OnPlayerBlockUpdateFailureEvent, bool /* blocked */);
     EVENTS(OnSearchProfilesSuccessEvent, OnSearchProfilesFailureEvent, List<QV_Login>);
     EVENTS(OnSearchUsersSuccessEvent, OnSearchUsersFailureEvent, List<User>);
     EVENTS(OnSetFacebookTokenSuccessEvent, OnSetFacebookTokenFailureEvent);
-    EVENTS(OnSetGooglePlusTokenSuccessEvent, OnSetGooglePlusTokenFailureEvent);
-    EVENTS(OnGetGPAccessTokenExpirySuccessEvent, OnGetGPAccessTokenExpiryFailureEvent, int64_t /* seconds */);
     EVENTS(OnRegisterDeviceTokenSuccessEvent, OnRegisterDeviceTokenFailureEvent);
-    EVENTS(OnUnRegisterDeviceTokenSuccessEvent, OnUnRegisterDeviceTokenFailureEvent);
     EVENTS(OnPostNotificationSuccessEvent, OnPostNotificationFailureEvent);
     EVENT(OnNotificationPollCalledOnce); // since the login
 
@@ -174,15 +164,10 @@ public:
     EVENTS(OnResetGameScoresSuccessEvent, OnResetGameScoresFailureEvent, Text /* leaderboard */, const League&);
     EVENTS(OnGetRunningLeaguesSuccessEvent, OnGetRunningLeaguesFailureEvent, const QV_Leagues&, List<League> /* new */);
     EVENTS(OnGetFutureLeaguesSuccessEvent, OnGetFutureLeaguesFailureEvent, const QV_Leagues&, List<League> /* new */);
-    EVENTS(OnGetCompletedLeaguesSuccessEvent, OnGetCompletedLeaguesFailureEvent, const QV_Leagues&,
-           List<League> /* new */);
     EVENTS(OnGetLeagueInfoSuccessEvent, OnGetLeagueInfoFailureEvent, const League&);
-    EVENTS(OnGetLeagueGroupSuccessEvent, OnGetLeagueGroupFailureEvent, const QV_LeagueGroup&, const League&);
     EVENT(OnLeaguesStartedEvent, const QV_Leagues&, List<League>, Text /* tag */);
     EVENT(OnLeaguesCompletedEvent, const QV_Leagues&, List<League>, Text /* tag */);
     EVENT(OnLeaguesUpcomingEvent, const QV_Leagues&, List<League>, Text /* tag */);
-    EVENT(OnLeagueScoreUpdatedEvent, const League&, const QV_GameScore&);
-    EVENT(OnCanProcessLeagueRewards, List<QV_LeagueRewardData>);
 
     // --- Other players
 
@@ -256,12 +241,6 @@ public:
     // --- Chat
 
     EVENTS(OnJoinChatServerSuccessEvent, OnJoinChatServerFailureEvent, List<std::shared_ptr<QV_ChatChannel>>);
-    EVENT(OnJoinChatChannelSuccessEvent, const std::shared_ptr<QV_ChatChannel>&, Text /* tag */);
-    EVENTS(OnChatMessageSentSuccessEvent, OnChatMessageSentFailureEvent, const std::shared_ptr<QV_ChatChannel>&,
-           Text /* nick */, Text /* message */);
-    EVENT(OnChatServerDisconnected);
-    EVENT(OnChatUserNickArbitrary);
-    EVENT(OnChatMultipleConnectionFound);
 
 #undef EVENTS
 #undef EVENT

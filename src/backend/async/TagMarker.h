@@ -36,14 +36,9 @@ struct TagMarker
 
 namespace TagMarkers {
 
-inline constexpr TagMarker ForcedProfile{"<|()|>"};
-inline constexpr TagMarker ProfileUser{"<<u>>"}; // the user's name stands behind it
 inline constexpr TagMarker AutoJoinProfile{"<(+)>"};
 inline constexpr TagMarker ForceResetClan{"<(*)>"};
-inline constexpr TagMarker DisplayName{"<|<>|>"};
-inline constexpr TagMarker ExistingLeagues{"|#~#|"};
 inline constexpr TagMarker ExistingEvents{"||~||"};
-inline constexpr TagMarker Block{"<(#)>"};
 inline constexpr TagMarker GameData{"|<#>|"};
 inline constexpr TagMarker NewUserName{"|||"};   // the name stands behind it
 inline constexpr TagMarker LinkAccount{"|<&>|"}; // the kind of account stands behind it
@@ -62,6 +57,5 @@ inline constexpr TagMarker OldOwnersRole{"<(o)>"};                // the role st
 inline constexpr TagMarker UserSaveDataChanged{"<{*#~#*}>"};
 inline constexpr TagMarker SaveWritten{"<{>>}>"};
 inline constexpr TagMarker ItemRequest{"itemRequest"};
-inline constexpr TagMarker NoConfig{"|<!>|"};
 
 }

@@ -1,5 +1,6 @@
 #include "support/servers/BackendServer.h"
 
+#include "backend/client/VXUser.h"
 #include "engine/base/Random.h"
 #include "engine/base/program/Log.h"
 #include "engine/data/DateTime.h"
@@ -178,16 +179,7 @@ void BackendServer::Trust(Json& player, const std::string& device)
 static std::string Shared(const std::string& folder, const char* name) { return folder + "/shared/" + name; }
 static std::string Groups(const std::string& folder) { return folder + "/groups"; }
 
-std::string BackendServer::IdAttribute(const std::string& mode)
-{
-    static const std::map<std::string, std::string> attributes = {
-        {"fb", "fbid"},          {"facebook", "fbid"},    {"g+", "googleid"},
-        {"google", "googleid"},  {"tw", "twitterid"},     {"twitter", "twitterid"},
-        {"email", "email"},      {"emailid", "email"},    {"googleplus", "googleid"},
-        {"google+", "googleid"}, {"username", "username"}};
-    const auto found = attributes.find(mode);
-    return found == attributes.end() ? "deviceid" : found->second;
-}
+std::string BackendServer::IdAttribute(const std::string& mode) { return VXUser::getModeForService(mode); }
 
 Json* BackendServer::Find(const std::string& mode, const std::string& id) { return FindBy(IdAttribute(mode), id); }
 
