@@ -30,6 +30,7 @@ public:
     /// The handle to run; null, with the response telling why, when the request may not be sent.
     void* Begin();
     void* Handle() const { return m_handle; }
+    bool CanWait() const { return m_request.canWait; }
     Clock::time_point StallsAt() const;
     void Finish(int resultOfTransfer);
     void Fail(WebFailure failure, std::string message);

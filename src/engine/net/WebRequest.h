@@ -46,6 +46,7 @@ struct WebRequest
     float timeoutSeconds = 60.0f; // in all, counted from when its turn comes; 0 for none, while it keeps up 1 KB/s
     float stallSeconds = 20.0f;   // without a byte moving, connecting included
     int64_t mostBytes = 64 << 20; // of the answer
+    bool canWait = false;         // others go first, and half of the turns are left to them
     bool followsRedirects = true; // otherwise they count as refusals
     std::string trustedFile;      // a PEM file with the roots to trust in place of the system's
 

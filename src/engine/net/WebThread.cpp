@@ -61,11 +61,16 @@ void WebThread::Run()
 bool WebThread::StartWaiting()
 {
     std::unique_lock guard(m_lock);
-    // Cancelled ones go first: they need no turn.
-    auto isCancelled = [](const std::shared_ptr<WebJob>& job) { return job->transfer->IsCancelled(); };
-    std::stable_partition(m_waiting.begin(), m_waiting.end(), isCancelled);
-    while (!m_isEnding && !m_waiting.empty() && (m_running.size() < m_mostAtOnce || isCancelled(m_waiting.front()))) {
-        std::shared_ptr<WebJob> job = std::move(m_waiting.front());
+    // Cancelled ones go first: they need no turn. Those that can wait go last.
+    using Job = std::shared_ptr<WebJob>;
+    auto isCancelled = [](const Job& job) { return job->transfer->IsCancelled(); };
+    auto others = std::stable_partition(m_waiting.begin(), m_waiting.end(), isCancelled);
+    std::stable_partition(others, m_waiting.end(), [](const Job& job) { return !job->CanWait(); });
+    auto isNext = [&](const Job& job) {
+        return isCancelled(job) || m_running.size() < (job->CanWait() ? (m_mostAtOnce + 1) / 2 : m_mostAtOnce);
+    };
+    while (!m_isEnding && !m_waiting.empty() && isNext(m_waiting.front())) {
+        Job job = std::move(m_waiting.front());
         m_waiting.pop_front();
         guard.unlock();
         if (void* handle = isCancelled(job) ? nullptr : job->Begin()) {

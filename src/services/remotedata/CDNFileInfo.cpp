@@ -18,7 +18,6 @@
 #include "services/utilities/Util.h"
 
 constexpr size_t mostBytes = size_t{32} << 20; // of a file, packed or not
-constexpr int mostAtOnce = 8;                  // so that prices and logins needn't wait until all files are there
 constexpr const char* KEY_LOCAL_MD5 = "_local_md5";
 
 static bool Says(const Json& entry, std::string_view key, std::string_view yes)
@@ -106,16 +105,13 @@ Result<void> PutInPlace(const Arrival& file)
 
 Routine Download(std::shared_ptr<CDNFileInfo> file, std::function<void(const Result<void>& outcome)> done)
 {
-    static int underWay = 0;
-    co_await Until([] { return underWay < mostAtOnce; });
-    ++underWay;
     Debug::LogFormat("GameBalancing->DownloadFile_Bytes->>Downloading file: {0}", file->name);
     WebRequest request = WebRequest::Get(file->cdnUrl);
     request.mostBytes = mostBytes;
     request.timeoutSeconds = 0.0f; // a slow line may take its time; one that stands still may not
+    request.canWait = true;        // prices and logins needn't until all files are there
     std::shared_ptr<WebTransfer> transfer = request.Send();
     co_await transfer->Finished();
-    --underWay;
     if (!transfer->Response().IsSuccess()) {
         done(Failure{transfer->Response().message});
         co_return;

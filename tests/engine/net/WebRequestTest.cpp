@@ -199,6 +199,27 @@ TEST(WebRequest, RunsNoMoreAtOnceThanItMay)
     WebRequest::SetMostAtOnce(16);
 }
 
+TEST(WebRequest, LeavesHalfOfTheTurnsToThoseThatCannotWait)
+{
+    StandInServer server;
+    server.On("/file", {.delaySeconds = 0.1});
+    server.On("/price", {.body = "3"});
+    WebRequest::SetMostAtOnce(4);
+    std::vector<std::shared_ptr<WebTransfer>> files;
+    for (int i = 0; i < 6; ++i) {
+        WebRequest request = WebRequest::Get(server.Url("/file"));
+        request.canWait = true;
+        files.push_back(request.Send());
+    }
+    auto price = WebRequest::Get(server.Url("/price")).Send();
+    EXPECT_TRUE(RunFramesUntil([&] { return price->IsDone(); }));
+    EXPECT_FALSE(files.back()->IsDone());
+    EXPECT_TRUE(RunFramesUntil(
+        [&] { return std::all_of(files.begin(), files.end(), [](auto& file) { return file->IsDone(); }); }));
+    EXPECT_LE(server.MostAtOnce(), 3);
+    WebRequest::SetMostAtOnce(16);
+}
+
 TEST(WebRequest, CallsItsOwnerOrIsAwaited)
 {
     struct Asker : Component
