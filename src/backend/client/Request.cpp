@@ -8,10 +8,9 @@
 #include "engine/data/Text.h"
 #include "engine/data/bytes/Encoding.h"
 #include "engine/net/ThreadPool.h"
-#include "engine/net/WebAddress.h"
 #include "engine/scene/Time.h"
 #include "services/platform/Device.h"
-#include "services/utilities/Util.h"
+#include "services/utilities/NetworkUtil.h"
 
 using namespace Vantorix;
 using Client = ::VXManager;
@@ -60,12 +59,6 @@ std::string BaseRequest::TextOf(double value) { return Text::Exact(value); }
 std::string BaseRequest::Written(const Json& value) { return Reply::InAscii(value.Write()); }
 
 /// A phone may know that there is no network. What runs on this machine needs none.
-static bool checkConnection(const std::string& url)
-{
-    const std::optional<WebAddress> address = WebAddress::Parse(url);
-    return Util::IsNetworkAvailable() || (address && address->IsThisMachine());
-}
-
 void BaseRequest::Send(Answer answer)
 {
     Client* client = Client::instance();
@@ -73,7 +66,7 @@ void BaseRequest::Send(Answer answer)
     if (retry_count < 1) retry_count = std::max(client->connectionSettings.retryCount, 1);
     if (connect_timeout < 1) connect_timeout = client->connectionSettings.connectTimeout;
     auto journey = std::make_shared<Journey>(Journey{std::move(*this), std::move(answer), {}});
-    if (!checkConnection(client->BaseURL()))
+    if (!NetworkUtil::IsWayOpen(client->BaseURL()))
         Events::VXManager::OnNetworkError(
             {-10, "No network connection available.", "E_NO_NETWORK", {}, journey->request.m_path},
             journey->request.TAG);

@@ -57,9 +57,11 @@ bool GameUpdateConfigData::CheckForVersionChanged()
 
 bool GameUpdateConfigData::IsVersionSkipped(std::string_view version) const
 {
-    std::string skipped = QVPlayerPref::GetString(KEY_SKIP_VERSION, "");
+    const std::string skipped = SkippedVersion();
     return !skipped.empty() && skipped == version;
 }
+
+std::string GameUpdateConfigData::SkippedVersion() { return QVPlayerPref::GetString(KEY_SKIP_VERSION, ""); }
 
 void GameUpdateConfigData::SetSkipUpdateValue(bool isSkipped) const
 {

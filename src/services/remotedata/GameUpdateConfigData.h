@@ -35,6 +35,7 @@ struct GameUpdateConfigData
     bool IsVersionSkipped(std::string_view version) const;
     /// Remembers that the player doesn't want this version, or forgets it.
     void SetSkipUpdateValue(bool isSkipped) const;
+    static std::string SkippedVersion();
 
     /// A table of the offer's texts: rows by key, and one row "Key" that names the languages.
     void ReadLocalization(std::string_view table);

@@ -9,7 +9,6 @@
 #include "services/utilities/NetworkUtil.h"
 #include "services/utilities/PlayerPrefsManager.h"
 #include "services/utilities/QVJsonHelper.h"
-#include "services/utilities/QVPlayerPref.h"
 #include "services/utilities/Util.h"
 
 constexpr const char* KEY_LOCALIZATION_MD5 = "qv_force_update_localization_file_md5";
@@ -79,7 +78,7 @@ void QVGameUpdateManager::SetSkipUpdateState(bool isSkipped)
 {
     if (s_configData) s_configData->SetSkipUpdateValue(isSkipped);
 }
-std::string QVGameUpdateManager::GetSkipUpdateState() { return QVPlayerPref::GetString("forceUpdateSkipVersion", ""); }
+std::string QVGameUpdateManager::GetSkipUpdateState() { return GameUpdateConfigData::SkippedVersion(); }
 
 void QVGameUpdateManager::OpenAppStore()
 {

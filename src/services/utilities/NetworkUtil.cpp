@@ -23,12 +23,18 @@ static std::string NameOf(const std::string& url)
     return address ? address->host + address->path : "an address that can't be read";
 }
 
+bool NetworkUtil::IsWayOpen(const std::string& url)
+{
+    if (Util::IsNetworkAvailable()) return true;
+    const std::optional<WebAddress> address = WebAddress::Parse(url);
+    return address && address->IsThisMachine();
+}
+
 /// Unfinished when nothing speaks against asking.
 static WebResponse Check(const std::string& url)
 {
     if (url.empty()) return {.failure = WebFailure::BadRequest, .message = "Url is null or empty"};
-    std::optional<WebAddress> address = WebAddress::Parse(url);
-    if (Util::IsNetworkAvailable() || (address && address->IsThisMachine())) return {};
+    if (NetworkUtil::IsWayOpen(url)) return {};
     return {.failure = WebFailure::NoConnection, .message = "Network is Not Available"};
 }
 

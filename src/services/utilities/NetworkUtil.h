@@ -31,6 +31,9 @@ inline constexpr const char* CONTENT_PLAIN_TEXT = "text/plain";
 using Answer = std::optional<std::string>;
 using OnAnswer = std::function<void(const Answer& answer, const ResponseHeader& header)>;
 
+/// Without a network, only to this machine.
+bool IsWayOpen(const std::string& url);
+
 /// A GET appends the data to the address as it is. Less than a second to wait for means 20.
 void WebRequest(const std::string& url, const std::string& dataToSend, int timeoutInSec, OnAnswer callback,
                 HTTPMethod method, const std::string& logPrefix = {}, const std::string& contentType = CONTENT_JSON);
