@@ -15,9 +15,11 @@
 #include "screens/events/PanelMenuRTGEvents.h"
 #include "screens/frame/NavigationBadges.h"
 #include "screens/frame/PanelMenuLocked.h"
+#include "services/remotedata/PluginsManager.h"
 #include "ui/framework/MenuScreens.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/shared/MenuManager.h"
+#include "ui/shared/RemotePicture.h"
 
 #include <algorithm>
 
@@ -26,8 +28,9 @@ LISTED_COMPONENT(PanelMenuEventTypeSelection);
 void PanelMenuEventTypeSelection::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    MEMBERS(f, panelMain, objEvents, objButtonEvent, objButtonCampaign, objButtonRTG,
-            &PanelMenuEventTypeSelection::OnEventButton_Select, &PanelMenuEventTypeSelection::OnCampaignButton_Select,
+    MEMBERS(f, panelMain, objEvents, objButtonEvent, objButtonCampaign, objButtonRTG, textureEvent, textureCampaign,
+            textureRTG, &PanelMenuEventTypeSelection::OnEventButton_Select,
+            &PanelMenuEventTypeSelection::OnCampaignButton_Select,
             &PanelMenuEventTypeSelection::OnRoadToGloryButton_Select);
     SKIPPED(f, m_isLocked, m_kind, m_screen);
 }
@@ -44,6 +47,9 @@ void PanelMenuEventTypeSelection::InitializePanel()
     untilDestroyed.Add(UIManager::BackEvent(UIManager::MenuState::EVENTS), this,
                        &PanelMenuEventTypeSelection::OnEventsBack);
     untilDestroyed.Add(OnShowTypesEvent, this, &PanelMenuEventTypeSelection::ShowTypes);
+    RemotePicture::Show(*textureEvent, PluginsManager::GetVariableValue("EVENT_STANDARD_IMAGE_URL"));
+    RemotePicture::Show(*textureCampaign, PluginsManager::GetVariableValue("EVENT_CAMPAIGN_IMAGE_URL"));
+    RemotePicture::Show(*textureRTG, PluginsManager::GetVariableValue("EVENT_RTG_IMAGE_URL"));
 }
 
 /// Whoever has been here once may always come back.

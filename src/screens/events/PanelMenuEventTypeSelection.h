@@ -9,8 +9,8 @@
 class EventData;
 class Grid;
 class PanelMenuEvents;
+class Picture;
 
-// At rest: pictures from servers.
 class PanelMenuEventTypeSelection : public PanelBase
 {
 public:
@@ -20,6 +20,7 @@ public:
     Ref<SceneObject> panelMain;
     Ref<Grid> objEvents;
     Ref<SceneObject> objButtonEvent, objButtonCampaign, objButtonRTG;
+    Ref<Picture> textureEvent, textureCampaign, textureRTG;
 
     void Describe(Fields& f) override;
     /// Where there is only one kind, nobody has to choose.

@@ -4,11 +4,10 @@
 #include "engine/base/Fields.h"
 #include "engine/data/Resources.h"
 #include "engine/data/Texts.h"
-#include "engine/net/WebAddress.h"
 #include "engine/render/Texture.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
-#include "services/images/QVImageUtil.h"
+#include "ui/shared/RemotePicture.h"
 
 LISTED_COMPONENT(PanelPopupNewsUpdate);
 
@@ -22,9 +21,9 @@ void PanelPopupNewsUpdate::ShowPopup(const std::string& texture, const std::stri
                                      const std::string& descKey)
 {
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
-    const bool isRemote = !WebAddress::OnlySafe(textureURL).empty();
-    std::shared_ptr<Texture> picture = isRemote ? QVImageUtil::LoadFromUrlIfExist(textureURL, true, true) : nullptr;
-    if (!picture && !texture.empty()) picture = Resources::Load<Texture>("03_UI_Assets/Textures/WhatsNew/" + texture);
-    if (picture) textureUpdate->SetTexture(std::move(picture));
+    if (!texture.empty())
+        if (auto picture = Resources::Load<Texture>("03_UI_Assets/Textures/WhatsNew/" + texture))
+            textureUpdate->SetTexture(std::move(picture));
+    RemotePicture::Show(*textureUpdate, textureURL);
     labelInfo->SetText(Text::Replace(Texts::Get(descKey), "^", "\n"));
 }

@@ -12,10 +12,10 @@
 #include "game/GameManager.h"
 #include "player/PlayerData.h"
 #include "player/save/TutorialProgressionData.h"
-#include "services/images/QVImageUtil.h"
 #include "services/remotedata/PluginsManager.h"
 #include "services/utilities/PlayerPrefsManager.h"
 #include "ui/framework/popups/Popups.h"
+#include "ui/shared/RemotePicture.h"
 
 LISTED_COMPONENT(PanelPopupUrlRedirect);
 
@@ -89,14 +89,6 @@ bool PanelPopupUrlRedirect::AttemptUrlRedirectPopup()
 
 // --- The popup
 
-/// One of the web is shown once it is on the device.
-static std::shared_ptr<Texture> PictureOf(const std::string& name)
-{
-    const bool isRemote = !WebAddress::OnlySafe(name).empty();
-    if (isRemote) return QVImageUtil::LoadFromUrlIfExist(name, true, true);
-    return name.empty() ? nullptr : Resources::Load<Texture>("03_UI_Assets/Textures/Popup/" + name);
-}
-
 void PanelPopupUrlRedirect::ShowPopup(const std::string& headerKey, const std::string& descKey,
                                       const std::string& buttonKey, const std::string& imageName,
                                       const std::string& url)
@@ -106,7 +98,10 @@ void PanelPopupUrlRedirect::ShowPopup(const std::string& headerKey, const std::s
     labelTitle->SetText(Texts::Get(headerKey));
     labelDesc->SetText(Texts::Get(descKey));
     labelButton->SetText(Texts::Get(buttonKey));
-    if (auto picture = PictureOf(imageName)) textureInfo->SetTexture(std::move(picture));
+    if (!WebAddress::OnlySafe(imageName).empty())
+        RemotePicture::Show(*textureInfo, imageName);
+    else if (auto picture = Resources::Load<Texture>("03_UI_Assets/Textures/Popup/" + imageName))
+        textureInfo->SetTexture(std::move(picture));
 }
 
 void PanelPopupUrlRedirect::OnButton_OpenUrl()

@@ -1,4 +1,5 @@
-// Pictures by their web address, kept on the device once they were loaded.
+// Pictures by their web address, kept on the device once they were loaded. Those that nobody has shown for two weeks
+// go.
 #pragma once
 
 #include <functional>
@@ -8,11 +9,12 @@
 
 class Texture;
 
-// At rest: loading and keeping them. There is no picture, and every download fails.
 namespace QVImageUtil {
 
 /// Never downloads. Null when it isn't on the device.
 std::shared_ptr<Texture> LoadFromUrlIfExist(const std::string& url, bool highQuality, bool shouldCompress);
+/// Downloads it where it must. Null when that fails.
+void LoadFromUrl(const std::string& url, std::function<void(std::shared_ptr<Texture>)> onLoaded);
 /// The error comes for each that fails; in the end all are complete.
 void DownloadImagesFromUrl(std::vector<std::string> urls, std::function<void()> onComplete,
                            std::function<void(const std::string& url, const std::string& error)> onError);
