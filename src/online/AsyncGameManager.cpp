@@ -97,7 +97,7 @@ void AsyncGameManager::ListenToLogin()
     for (auto* refusal : {&Backend::OnSearchProfilesFailureEvent, &Backend::OnLinkAccountFailureEvent})
         m_listening.Add(*refusal, this, [this](int, Text message, Text) {
             OnLoginMessage(Texts::Format("k_POP_LOGIN_FAIL", message));
-            TellOfError();
+            TellOfError(message);
         });
     m_listening.Add(Backend::OnSetFacebookTokenSuccessEvent, this, [this](Text tag) {
         if (tag == SEARCH_FB) OnSyncSocialAccount(m_found);
@@ -126,7 +126,7 @@ void AsyncGameManager::OnAsyncSuccess()
 void AsyncGameManager::OnLoginFailure(int code, Text message)
 {
     if (GameManager::IsInitializationComplete()) return;
-    if (message != "E_NO_PROFILE" && message != "E_ILLEGAL_LOGIN") return TellOfError();
+    if (message != "E_NO_PROFILE" && message != "E_ILLEGAL_LOGIN") return TellOfError(message);
     const std::optional<SyncInfo> known = GameManager::Manager<PlayerSaveData>()->GetLocalSyncInfo();
     Backend::ResetCache();
     const bool mayHaveNewName = message == "E_NO_PROFILE" && known && !known->uniqueID.empty();
@@ -139,7 +139,7 @@ void AsyncGameManager::OnSavedDataFailure(int code, Text message)
 {
     if (GameManager::IsInitializationComplete()) return;
     const bool hasNone = code == -130001 || message == "E_STORAGE_NO_STATE";
-    hasNone ? LoadInventory() : TellOfError();
+    hasNone ? LoadInventory() : TellOfError(message);
 }
 
 void AsyncGameManager::LoadInventory()

@@ -69,7 +69,7 @@ private:
     void ListenToServer();
     void Tell(const char* title, Text text, const char* button, std::function<void()> onPressed);
     void CloseNotice();
-    void TellOfError();
+    void TellOfError(Text reason);
     void TellOfNoWay(Text text);
     void TellOfNoNetwork();
     Routine TellOfNewDevice();

@@ -1,10 +1,12 @@
 // What the player is told of the game's server, while the game starts and later.
 #include "engine/data/Text.h"
 #include "engine/data/Texts.h"
+#include "engine/ui/text/Markup.h"
 #include "game/GameManager.h"
 #include "online/AsyncGameManager.h"
 #include "player/save/PlayerSaveData.h"
 #include "services/platform/Device.h"
+#include "services/platform/NativeToast.h"
 #include "services/remotedata/PluginsManager.h"
 #include "ui/framework/UIManager.h"
 #include "ui/framework/popups/PanelPopupOk.h"
@@ -16,8 +18,8 @@ void AsyncGameManager::ListenToServer()
 {
     for (auto* failure :
          {&Backend::OnAsyncFailedEvent, &Backend::OnServerErrorEvent, &Backend::OnGetProfileFailureEvent})
-        m_listening.Add(*failure, this, [this](int, Text, Text tag) {
-            if (tag != Backend::clanTag) TellOfError();
+        m_listening.Add(*failure, this, [this](int, Text message, Text tag) {
+            if (tag != Backend::clanTag) TellOfError(message);
         });
     m_listening.Add(Backend::OnUserLockedEvent, this, [this](Text, Text) {
         // The support asks for both.
@@ -65,13 +67,20 @@ void AsyncGameManager::CloseNotice()
     m_notice = {};
 }
 
-// At rest: remote switches by which he is told of every error, and fights stop without a network.
-
-/// While the game starts there is no way around the server; later, whoever asked tells of it.
-void AsyncGameManager::TellOfError()
+/// While the game starts there is no way around the server. Later, whoever asked tells of it, unless the game's makers
+/// want the player to hear of every error.
+void AsyncGameManager::TellOfError(const std::string& reason)
 {
-    if (!GameManager::IsInitializationComplete() && GameManager::IsNetworkConnected())
-        TellOfNoWay(Texts::Get("k_POP_ERROR_MISC"));
+    constexpr float secondsToRead = 3.0f;
+    if (!GameManager::IsNetworkConnected()) return;
+    const auto isOn = [](const char* variable) { return PluginsManager::GetVariableValue(variable) == "1"; };
+    const bool isBrief = isOn("ENABLE_FLOATING_SERVER_ERROR");
+    const std::string text =
+        isOn("ENABLE_SERVER_ERROR_MSG") && !isBrief ? Markup::Escape(reason) : Texts::Get("k_POP_ERROR_MISC");
+    if (!GameManager::IsInitializationComplete()) return TellOfNoWay(text);
+    if (!isOn("ENABLE_SERVER_ERROR")) return;
+    if (isBrief) return NativeToast::Show(text, secondsToRead);
+    Tell("k_POP_ERROR_HEADER", text, "k_BUTTON_OK", [this] { CloseNotice(); });
 }
 
 void AsyncGameManager::TellOfNoWay(const std::string& text)

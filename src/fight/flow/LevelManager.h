@@ -121,7 +121,10 @@ private:
     void GiveUp(const std::string& reason) const;
 
     Routine EndMatch(const KRNCharacterInfo* winner, const KRNCharacterInfo* loser);
+    // Whether it needs a network (NetworkInMatch.cpp).
+    Routine WatchNetwork();
     Routine WaitForNetwork();
+    Routine AskForNetwork();
     void PlayEndOfMatch(bool hasWon);
     void WinMusic();
     void HandOn();

@@ -1,44 +1,16 @@
 // From the last round's end to the results: the winner has his moment, and the hub says that the match is over.
 #include "core/audio/AudioManager.h"
 #include "determinism/run/DeterminismMode.h"
-#include "engine/data/Texts.h"
 #include "fight/engine/GlobalInfo.h"
 #include "fight/engine/KRN.h"
 #include "fight/engine/KRNCharacterInfo.h"
-#include "fight/flow/FightPause.h"
 #include "fight/flow/LevelManager.h"
-#include "fight/flow/ModeProgression.h"
 #include "game/GameManager.h"
-#include "game/RemoteSwitches.h"
 #include "ui/framework/UIManager.h"
 #include "ui/framework/popups/PanelPopupOk.h"
-#include "ui/framework/popups/PopupManager.h"
 
-namespace {
-
-constexpr const char* offlineTag = "Offline";
 constexpr float beforeMusicSeconds = 0.5f;
 constexpr float crowdFadeSeconds = 1.0f;
-
-void OnPopupNetworkError(const std::string& tag, PopupButtonClick click, PopUpBase* popup)
-{
-    if (click == PopupButtonClick::CenterButtonClick && tag == offlineTag && GameManager::IsNetworkConnected())
-        popup->ClosePopup(true);
-}
-
-Ref<PanelPopupOk> TellOffline()
-{
-    const Ref<PopupManager> popups = PopupManager::GetInstance();
-    if (!popups) return nullptr;
-    auto popup = popups->ActivatePopUp<PanelPopupOk>("PanelPopupOk", offlineTag, OnPopupNetworkError);
-    if (!popup) return nullptr;
-    popup->restrictBackbutton = true;
-    popup->ShowPopup(Texts::Get("k_POP_NETWORK_HEADER"), Texts::Get("k_POP_NETWORK_INACTIVE"),
-                     Texts::Get("k_BUTTON_RETRY"), false);
-    return popup;
-}
-
-}
 
 /// Drills end by themselves, and steps that run again end nothing twice.
 void LevelManager::OnRoundEnds(const KRNCharacterInfo* winner, const KRNCharacterInfo* loser)
@@ -58,20 +30,6 @@ Routine LevelManager::EndMatch(const KRNCharacterInfo* winner, const KRNCharacte
     KRN::FireGameEnds(winner, loser);
     if (networkErrorPopup) networkErrorPopup->ClosePopup(true);
     if (!m_isForShow) UIManager::OnGameUITransitionEvent(UIManager::GameState::RESULTS);
-}
-
-/// Where the game's makers want it, a match only ends online. A newcomer isn't asked for it, nor are two players who
-/// need no more than each other.
-Routine LevelManager::WaitForNetwork()
-{
-    const bool needsNone = FightPause::IsShared() || ModeProgression::IsNewcomer();
-    if (!RemoteSwitches::Get().CheckInternetOnFightEnd || needsNone) co_return;
-    AudioManager::Instance().PauseAudio(true);
-    while (!GameManager::IsNetworkConnected()) {
-        if (!networkErrorPopup) networkErrorPopup = TellOffline();
-        co_await NextFrame();
-    }
-    AudioManager::Instance().PauseAudio(false);
 }
 
 void LevelManager::PlayEndOfMatch(bool hasWon)

@@ -208,6 +208,7 @@ void LevelManager::EnableAIAfter321Fight()
             ai->EnableDisableAIDecision(true);
     m_fightBeganAt = Time::RealSinceStart();
     if (ModeProgression::current && !m_isForShow) ModeProgression::current->HandleStart();
+    if (KRN::config->currentRound <= 1) StartRoutine(WatchNetwork());
     OnFightStart();
 }
 
