@@ -2,6 +2,9 @@
 
 #include "engine/base/Fields.h"
 #include "engine/data/JsonRecords.h"
+#include "engine/data/Text.h"
+#include "engine/net/ThreadPool.h"
+#include "engine/net/UdpSocket.h"
 #include "engine/net/WebRequest.h"
 #include "engine/scene/Scenes.h"
 #include "services/liveops/QVInternetConnection.h"
@@ -83,23 +86,69 @@ void QVInternet::OnPause(bool isPaused)
         InitializeInternetMonitoring();
 }
 
+/// Of four bytes, the highest first.
+static int64_t NumberIn(std::string_view bytes)
+{
+    int64_t number = 0;
+    for (const char byte : bytes.substr(0, 4)) number = number << 8 | static_cast<uint8_t>(byte);
+    return number;
+}
+
+/// In the background: milliseconds since 1970 as a time server tells them, 0 when it doesn't.
+static int64_t AskByNtp(const std::string& server, int timeoutInMillis)
+{
+    constexpr uint16_t port = 123;
+    constexpr int64_t secondsUntil1970 = 2'208'988'800; // it counts from 1900
+    const size_t colon = server.find(':');
+    const bool hasPort = colon != std::string::npos;
+    const auto found =
+        Socket::LookUp(server.substr(0, colon),
+                       hasPort ? static_cast<uint16_t>(Text::ToInt(server.substr(colon + 1)).value_or(port)) : port);
+    if (!found || found->empty()) return 0;
+    std::string question(48, '\0');
+    question[0] = 0x1b; // version 3, from a client
+    UdpSocket socket;
+    const bool isIp6 = Text::Contains(found->front().host, ":");
+    if (!socket.Open({isIp6 ? "::" : "0.0.0.0", 0}) || !socket.Send(found->front(), question)) return 0;
+    if (!socket.Wait(timeoutInMillis)) return 0;
+    const std::optional<Datagram> answer = socket.Receive();
+    if (!answer || answer->bytes.size() < question.size()) return 0;
+    const std::string_view sentAt = std::string_view(answer->bytes).substr(40);
+    const int64_t seconds = NumberIn(sentAt), fraction = NumberIn(sentAt.substr(4));
+    return std::max<int64_t>((seconds - secondsUntil1970) * 1000 + (fraction * 1000 >> 32), 0);
+}
+
 /// Each once, until one tells its time.
 Routine QVInternet::AskServers(std::shared_ptr<Answer> answer)
 {
     const std::vector<std::string> servers = configData.timeServersList;
     for (const std::string& server : servers) {
-        WebRequest request = WebRequest::Head(server);
-        request.headers.Add("Cache-Control", "no-cache, no-store");
-        request.timeoutSeconds = static_cast<float>(configData.timeoutInMillis) / 1000.0f;
-        auto transfer = request.Send();
-        co_await transfer->Finished();
-        const WebResponse& response = transfer->Response();
-        *answer = {Util::GetMillisFromServerTime(response.headers.Get("Date")),
-                   response.status ? response.status : 404};
-        if (response.status >= 400) answer->millis = 0;
+        co_await (server.starts_with("http") ? AskByWeb(server, answer) : AskTimeServer(server, answer));
         if (answer->millis > 0) co_return;
         co_await RealSeconds(1.0f);
     }
+}
+
+Routine QVInternet::AskByWeb(std::string server, std::shared_ptr<Answer> answer)
+{
+    WebRequest request = WebRequest::Head(server);
+    request.headers.Add("Cache-Control", "no-cache, no-store");
+    request.timeoutSeconds = static_cast<float>(configData.timeoutInMillis) / 1000.0f;
+    auto transfer = request.Send();
+    co_await transfer->Finished();
+    const WebResponse& response = transfer->Response();
+    *answer = {Util::GetMillisFromServerTime(response.headers.Get("Date")), response.status ? response.status : 404};
+    if (response.status >= 400) answer->millis = 0;
+}
+
+Routine QVInternet::AskTimeServer(std::string server, std::shared_ptr<Answer> answer)
+{
+    auto told = std::make_shared<std::optional<int64_t>>();
+    ThreadPool::Run(
+        {}, [server, timeout = configData.timeoutInMillis] { return AskByNtp(server, timeout); },
+        [told](int64_t millis) { *told = millis; });
+    co_await Until([told] { return told->has_value(); });
+    *answer = {**told, **told > 0 ? 200 : 404};
 }
 
 void QVInternet::GetCurrentTimeMillisFromServer(OnTime callback) { StartRoutine(AskOnce(std::move(callback))); }

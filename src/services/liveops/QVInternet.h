@@ -20,14 +20,14 @@ struct QVInternetConfigData
     int maxUpdateIntervalInMillis = 20000;
     int timeoutInMillis = 5000;
     int updateIntervalInMillisIfNotReachable = 3000;
-    std::vector<std::string> timeServersList; // web addresses whose answers carry a date; at first, the backend's
+    /// Web addresses whose answers carry a date, and the names of time servers; at first, the backend's.
+    std::vector<std::string> timeServersList;
     std::set<int> invalidHttpCodes = {400, 401, 404, 408, 410, 444, 451, 502, 504}; // they mean: not connected
 
     static QVInternetConfigData GetDefaultData();
     void Describe(Fields& f);
 };
 
-// At rest: servers that tell the time by NTP, and what the device itself says of its network.
 class QVInternet : public Component
 {
 public:
@@ -55,6 +55,8 @@ private:
     };
     void UpdateConfigData();
     Routine AskServers(std::shared_ptr<Answer> answer);
+    Routine AskByWeb(std::string server, std::shared_ptr<Answer> answer);
+    Routine AskTimeServer(std::string server, std::shared_ptr<Answer> answer);
     Routine AskOnce(OnTime callback);
     Routine Monitor();
 

@@ -1,7 +1,9 @@
 #include "engine/data/DateTime.h"
+#include "engine/net/UdpSocket.h"
 #include "services/liveops/QVInternetConnection.h"
 #include "services/liveops/QVTimer.h"
 #include "services/utilities/ServiceSettings.h"
+#include "support/DataFiles.h"
 #include "support/servers/RemoteDataServer.h"
 
 TEST(QVInternet, IsThereWhereNoServerCouldTellOtherwise)
@@ -28,4 +30,28 @@ TEST(QVInternet, ComesWithTheServersTime)
     server.On("/date.txt", {.headers = {{"Date", "Fri, 01 Jan 2027 12:00:00 GMT"}}});
     EXPECT_TRUE(RunFramesUntil(QVInternetConnection::IsInternetConnected));
     EXPECT_NEAR(static_cast<double>(QVTimer::CurrentMilliSeconds()), 1'798'804'800'000.0, 5000.0);
+}
+
+TEST(QVInternet, HearsTimeServersToo)
+{
+    constexpr uint32_t secondsUntil1970 = 2'208'988'800, newYear2027 = 1'798'761'600;
+    UdpSocket server;
+    ASSERT_TRUE(server.Open({"127.0.0.1", 0}));
+    DataFiles files;
+    files.Deliver("qv_internet_check_config.json", R"({"timeoutInMillis":5000,"timeServersList":["127.0.0.1:)" +
+                                                       std::to_string(server.LocalAddress().port) + R"("]})");
+    StartServices({});
+    int64_t told = -1;
+    QVTimer::RefreshCurrentTimeFromServer([&](int64_t millis) { told = millis; });
+    EXPECT_TRUE(RunFramesUntil([&] {
+        if (std::optional<Datagram> question = server.Receive()) {
+            std::string answer(48, '\0');
+            for (int i = 0; i < 4; ++i)
+                answer[40 + i] = static_cast<char>((secondsUntil1970 + newYear2027) >> (24 - 8 * i));
+            answer[44] = '\x80'; // and a half
+            EXPECT_TRUE(server.Send(question->from, answer));
+        }
+        return told >= 0;
+    }));
+    EXPECT_EQ(told, newYear2027 * int64_t{1000} + 500);
 }
