@@ -28,7 +28,7 @@ struct QV_ProfileScores
     double days = 0.0; // since he joined. At rest: of others, unless the backend counts them
     double xp = 0.0, hp = 0.0, rp = 0.0;
     std::array<double, 20> x{}; // "x1" to "x20"
-    bool IsClanBased = false;   // At rest: clans, which have a record of their own
+    bool IsClanBased = false;   // never: clans have a record of their own
 
     void Describe(Fields& f);
     void CopyFrom(const VXUser& user);
