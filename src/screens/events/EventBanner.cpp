@@ -1,14 +1,24 @@
 #include "screens/events/EventBanner.h"
 
 #include "engine/data/Resources.h"
+#include "engine/net/WebAddress.h"
 #include "engine/render/Texture.h"
+#include "engine/ui/widgets/Picture.h"
 #include "modes/events/EventData.h"
+#include "ui/shared/RemotePicture.h"
 
 std::shared_ptr<Texture> EventBanner::Of(const EventData& event)
 {
     const std::string folder = "03_UI_Assets/Textures/Events/", own = event.modeData.bgName;
     const bool isCampaign = event.mode == eGameMode::CAMPAIGN_EVENT;
-    std::shared_ptr<Texture> banner = own.empty() ? nullptr : Resources::Load<Texture>(folder + own);
+    const bool isPackaged = !own.empty() && WebAddress::OnlySafe(own).empty();
+    std::shared_ptr<Texture> banner = isPackaged ? Resources::Load<Texture>(folder + own) : nullptr;
     return banner ? banner
                   : Resources::Load<Texture>(folder + (isCampaign ? "CampaignBannerCommonBg" : "PveBannerCommonBg"));
+}
+
+void EventBanner::Show(Picture& where, const EventData& event)
+{
+    where.SetTexture(Of(event));
+    RemotePicture::Show(where, event.modeData.bgName);
 }

@@ -4,11 +4,14 @@
 #include <memory>
 
 class EventData;
+class Picture;
 class Texture;
 
 namespace EventBanner {
 
 /// Where there is none of its own, it gets that of its kind.
 std::shared_ptr<Texture> Of(const EventData& event);
+/// One of the web follows once it is there.
+void Show(Picture& where, const EventData& event);
 
 }

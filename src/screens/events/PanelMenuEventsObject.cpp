@@ -40,7 +40,7 @@ void PanelMenuEventsObject::EnableEvent(const std::shared_ptr<EventData>& event)
     m_data = event;
     labelName->SetText(event->league->name);
     labelDesc->SetText(event->league->description);
-    textureBkg->SetTexture(EventBanner::Of(*event));
+    EventBanner::Show(*textureBkg, *event);
     LoadStatus();
     LoadCost();
     Object().SetActive(true);

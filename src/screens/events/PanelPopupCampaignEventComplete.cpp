@@ -20,7 +20,7 @@ void PanelPopupCampaignEventComplete::Describe(Fields& f)
 void PanelPopupCampaignEventComplete::ShowPopup(const EventData& event, const CampaignData& campaign)
 {
     const auto sure = Utility::GenerateValidRewardList(campaign.m_campaignReward.m_ItemList, 1.0f);
-    textureItem->SetTexture(EventBanner::Of(event));
+    EventBanner::Show(*textureItem, event);
     PanelPopupItemReward::ShowPopup(Texts::Get("k_POP_CAMPAIGN_COMPLETE_TITLE"),
                                     Texts::Format("k_POP_CAMPAIGN_COMPLETE_DESC", event.league->name),
                                     {sure.begin(), sure.end()});

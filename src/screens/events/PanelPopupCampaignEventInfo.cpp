@@ -22,6 +22,6 @@ void PanelPopupCampaignEventInfo::ShowPopup(const EventData& event, const Campai
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     labelTitle->SetText(event.league->name);
     labelInfo->SetText(Texts::Get(campaign.m_campaignDescription));
-    textureItem->SetTexture(EventBanner::Of(event));
+    EventBanner::Show(*textureItem, event);
     scrollView->ResetPosition();
 }

@@ -118,7 +118,7 @@ void PanelPopupNewsEvent::ShowPopup(const std::shared_ptr<EventData>& event, con
     labelTitle->SetText(Texts::Get(TitleOf(event->mode)));
     labelEvent->SetText(league.name);
     labelInfo->SetText(InfoOf(*event, info));
-    textureEvent->SetTexture(EventBanner::Of(*event));
+    EventBanner::Show(*textureEvent, *event);
     const bool ends = !event->IsEndlessEvent && !league.IsEndless;
     labelTimer->Object().SetActive(ends);
     if (ends) labelTimer->Show(league.endTimeStamp + QV_League::timeOffsetSec, [this] { ClosePopup(true); });

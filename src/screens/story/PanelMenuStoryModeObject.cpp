@@ -1,5 +1,6 @@
 #include "screens/story/PanelMenuStoryModeObject.h"
 
+#include "core/balancing/GameVariables.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
@@ -7,6 +8,7 @@
 #include "fight/episodes/EpisodeData.h"
 #include "modes/story/StoryModeProgressionData.h"
 #include "screens/story/PanelMenuStory.h"
+#include "ui/shared/RemotePicture.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
 
 LISTED_COMPONENT(PanelMenuStoryModeObject);
@@ -19,6 +21,15 @@ void PanelMenuStoryModeObject::Describe(Fields& f)
 }
 
 static constexpr float pale = 0.25f; // of what can't be played
+
+/// Of the web, where the game's makers name one.
+static std::string CardOf(const StoryModeProgressionData& story)
+{
+    const STORY_MODE_CARD_CONFIG& cards = GameVariables::Instance().StoryModeCardConfig;
+    if (!story.IsTour()) return cards.m_DefaultStoryCardUrl;
+    const auto index = static_cast<size_t>(story.StoryIndex());
+    return index < cards.m_ExtendedStoryCardUrlList.size() ? cards.m_ExtendedStoryCardUrlList[index] : "";
+}
 
 void PanelMenuStoryModeObject::EnableMode(const StoryModeProgressionData& story, bool isMain)
 {
@@ -33,6 +44,7 @@ void PanelMenuStoryModeObject::EnableMode(const StoryModeProgressionData& story,
     textureCharacter->SetEnabled(isKnown);
     if (isKnown)
         textureCharacter->SetTexture(PanelMenuSquadObject::GetCharacterTexture(boss->m_characterDetails.get()));
+    RemotePicture::Show(*textureCharacter, CardOf(story));
     widgetCard->SetAlpha(m_locked ? pale : 1.0f);
     objLocked->SetActive(m_locked);
     objUnavailable->SetActive(false);
@@ -46,6 +58,7 @@ void PanelMenuStoryModeObject::ShowComingSoon()
     labelName->SetText("");
     labelInfo->SetText("");
     textureCharacter->SetEnabled(false);
+    RemotePicture::Show(*textureCharacter, GameVariables::Instance().StoryModeCardConfig.m_UnavailableCardUrl);
     widgetCard->SetAlpha(pale);
     objLocked->SetActive(false);
     objUnavailable->SetActive(true);

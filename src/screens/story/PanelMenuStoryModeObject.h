@@ -10,7 +10,6 @@ class StoryModeProgressionData;
 class Widget;
 struct OpponentData;
 
-// At rest: pictures from servers.
 class PanelMenuStoryModeObject : public Component
 {
 public:

@@ -1,12 +1,12 @@
 #include "screens/versus/PanelMenuVersusEventObject.h"
 
 #include "engine/base/Fields.h"
-#include "engine/data/Resources.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "items/ItemInfo.h"
 #include "modes/events/EventData.h"
+#include "screens/events/EventBanner.h"
 #include "screens/team/PanelPopupEntryCriteria.h"
 #include "screens/versus/PanelMenuVersus.h"
 #include "ui/framework/popups/Popups.h"
@@ -31,12 +31,10 @@ void PanelMenuVersusEventObject::Describe(Fields& f)
 
 void PanelMenuVersusEventObject::EnableEvent(std::shared_ptr<EventData> event, float offset)
 {
-    static const std::string folder = "03_UI_Assets/Textures/Events/";
     m_data = std::move(event);
     labelName->SetText(m_data->league->name);
     labelDesc->SetText(m_data->league->description);
-    const std::string& picture = m_data->modeData.bgName;
-    textureBackground->SetTexture(Resources::Load<Texture>(folder + (picture.empty() ? "PveBannerCommonBg" : picture)));
+    EventBanner::Show(*textureBackground, *m_data);
     LoadReward();
     LoadStatus();
     Object().SetLocalPosition({offset, 0.0f, 0.0f});

@@ -7,7 +7,8 @@ class Picture;
 
 namespace RemotePicture {
 
-/// Once it is there; until then, and where the address isn't a safe one, everything stays as it is.
+/// Once it is there; until then, and where the address isn't a safe one, everything stays as it is. The last call for a
+/// picture counts: whoever shows something else in it asks for that, even if it is none of the web's.
 void Show(Picture& where, const std::string& url);
 
 }
