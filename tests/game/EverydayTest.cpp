@@ -215,13 +215,13 @@ void KillAnywhere(const std::string& test, const std::string& server = {})
 {
     constexpr int usualRounds = 3, longestMilliseconds = 5000;
     double most = 0.0;
-    int fromServer = 0;
+    int begunAnew = 0;
     for (const std::string& line : KillAgainAndAgain(test, usualRounds, longestMilliseconds, server)) {
         double lost = 0.0;
         if (RE2::PartialMatch(line, R"(([\d.]+) s lost)", &lost)) most = std::max(most, lost);
-        fromServer += line.starts_with("again");
+        begunAnew += line.starts_with("again");
     }
-    std::printf("at most %.2f s lost; %d times the server had more than the disk\n", most, fromServer);
+    std::printf("at most %.2f s lost; %d times it began anew with an account\n", most, begunAnew);
 }
 
 }
@@ -254,9 +254,12 @@ TEST_F(EverydayRun, DISABLED_GoesOnForEver)
     LiveForEver(ledger);
 }
 
-/// The disk and the server have saves of different moments then, and he goes on with the newer one.
-TEST(Everyday, IsWholeThoughTheServerHasMoreThanTheDisk)
+/// For tools/proof: he needs some lives until he has signed up. The disk and the server have saves of different
+/// moments.
+TEST(Everyday, DISABLED_IsWholeWithAnAccountToo)
 {
     const BackendServer server;
     KillAnywhere("EverydayRun.DISABLED_GoesOnForEver", server.Url(""));
+    EXPECT_EQ(server.PlayerCount(), 1u);
+    EXPECT_NE(server.Player("Oak")["attribs"]["customData"].Text(), "") << "nothing has reached the server";
 }
