@@ -58,7 +58,7 @@ TEST_F(ObjectivesScreen, PaysForADayOfTheSeason)
     Open<PanelMenuObjectives>("buttonQuests");
     UiPlayer::Picture("season");
     const int64_t before = PlayerData::Current().m_wallet.Cash();
-    UiPlayer::Click(*screen, "buttonClaim");
+    UiPlayer::PressEnter(); // the first one that can be claimed
     UiPlayer::RunSeconds(0.5f);
     UiPlayer::Picture("season_claimed");
     EXPECT_EQ(PlayerData::Current().m_wallet.Cash(), before + 100);

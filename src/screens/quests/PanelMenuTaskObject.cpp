@@ -82,6 +82,7 @@ void PanelMenuTaskObject::EnableTask(TaskView view)
     objLocked->SetActive(!m_view.locked.empty());
     labelUnlockDesc->SetText(m_view.locked);
     buttonClaim->SetActive(m_view.claim != nullptr);
+    buttonClaim->Get<Button>()->isMain = m_view.isNext;
     buttonRedirect->SetActive(!m_view.claim && m_view.redirect);
     labelRedirect->SetText(m_view.redirectText.empty() ? Texts::Get("k_QUEST_GO") : m_view.redirectText);
     const bool isTimed = m_view.end > 0 && m_view.locked.empty() && !m_view.claim && !m_view.redirect;

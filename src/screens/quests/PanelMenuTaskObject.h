@@ -24,6 +24,7 @@ struct TaskView
     int64_t end = 0;                // until when it can be done, by the game's clock; 0 where it has no end
     std::string locked;             // why it can't be done yet; empty where it can
     std::function<void()> claim;    // where it can be claimed
+    bool isNext = false;            // Enter claims it
     std::function<void()> redirect; // where there is a place for it
     std::function<void()> select;   // where a tap on the row itself does something
     std::string redirectText;       // of its button; "Go there" where it is empty

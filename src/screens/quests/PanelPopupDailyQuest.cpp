@@ -114,6 +114,7 @@ void PanelPopupDailyQuest::ShowTasks()
         const TaskBase& task = quest->m_QuestTasks[order[i]];
         TaskView view = TaskView::Of(task, DailyQuestManager::GetRewards(m_type, task));
         if (task.CanClaim()) view.claim = [this, index = order[i]] { Claim(index); };
+        view.isNext = i == 0;
         if (view.redirect)
             view.redirect = [this, go = view.redirect] {
                 ClosePopup(true);
