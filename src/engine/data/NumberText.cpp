@@ -88,25 +88,23 @@ Decimal FromScientific(std::string text)
     return decimal;
 }
 
-std::string WithGroups(std::string whole)
+std::string Joined(std::string whole, const std::string& fraction, bool hasGroups, const NumberStyle& style)
 {
-    for (int place = static_cast<int>(whole.size()) - 3; place > 0; place -= 3)
-        whole.insert(static_cast<size_t>(place), 1, ',');
-    return whole;
+    for (int place = static_cast<int>(whole.size()) - 3; hasGroups && place > 0; place -= 3)
+        whole.insert(static_cast<size_t>(place), style.group);
+    return fraction.empty() ? whole : whole + style.point + fraction;
 }
 
-std::string Fixed(Decimal number, int decimals, bool hasGroups)
+std::string Fixed(Decimal number, int decimals, bool hasGroups, const NumberStyle& style)
 {
     number.RoundTo(decimals);
-    std::string whole = number.Whole(1);
-    std::string text = (number.isNegative ? "-" : "") + (hasGroups ? WithGroups(whole) : whole);
-    return decimals > 0 ? text + "." + number.Fraction(decimals) : text;
+    const std::string fraction = decimals > 0 ? number.Fraction(decimals) : "";
+    return (number.isNegative ? "-" : "") + Joined(number.Whole(1), fraction, hasGroups, style);
 }
 
-std::string General(const Decimal& number)
+std::string General(const Decimal& number, const NumberStyle& style)
 {
-    std::string fraction = number.Fraction(0);
-    return (number.isNegative ? "-" : "") + number.Whole(1) + (fraction.empty() ? "" : "." + fraction);
+    return (number.isNegative ? "-" : "") + Joined(number.Whole(1), number.Fraction(0), false, style);
 }
 
 /// A picture such as "#,##0.0#%": where digits must stand, where they may, and what stands around them.
@@ -114,7 +112,7 @@ class Picture
 {
 public:
     explicit Picture(std::string_view section) { Read(section); }
-    std::string Draw(Decimal number) const;
+    std::string Draw(Decimal number, const NumberStyle& style) const;
 
 private:
     void Read(std::string_view section);
@@ -167,27 +165,26 @@ void Picture::Read(std::string_view section)
     m_shift -= 3 * pendingCommas;
 }
 
-std::string Picture::Draw(Decimal number) const
+std::string Picture::Draw(Decimal number, const NumberStyle& style) const
 {
     if (!m_hasPlaces) return m_before;
     if (!number.digits.empty()) number.point += m_shift;
     number.RoundTo(m_fractionAllowed);
-    std::string whole = number.Whole(m_wholeRequired), fraction = number.Fraction(m_fractionRequired);
-    return (number.isNegative ? "-" : "") + m_before + (m_hasGroups ? WithGroups(whole) : whole) +
-           (fraction.empty() ? "" : "." + fraction) + m_after;
+    return (number.isNegative ? "-" : "") + m_before +
+           Joined(number.Whole(m_wholeRequired), number.Fraction(m_fractionRequired), m_hasGroups, style) + m_after;
 }
 
 /// Up to three pictures: for positive numbers, negative ones and zero.
-std::string Drawn(Decimal number, std::string_view format)
+std::string Drawn(Decimal number, std::string_view format, const NumberStyle& style)
 {
     size_t first = format.find(';');
-    if (first == std::string_view::npos) return Picture(format).Draw(number);
+    if (first == std::string_view::npos) return Picture(format).Draw(number, style);
     size_t second = format.find(';', first + 1);
     if (number.digits.empty() && second != std::string_view::npos)
-        return Picture(format.substr(second + 1)).Draw(number);
-    if (!number.isNegative) return Picture(format.substr(0, first)).Draw(number);
+        return Picture(format.substr(second + 1)).Draw(number, style);
+    if (!number.isNegative) return Picture(format.substr(0, first)).Draw(number, style);
     number.isNegative = false;
-    return Picture(format.substr(first + 1, second - first - 1)).Draw(number);
+    return Picture(format.substr(first + 1, second - first - 1)).Draw(number, style);
 }
 
 /// The number behind the letter of a format such as "F2"; absent when the format is a picture.
@@ -203,40 +200,41 @@ std::optional<int> Precision(std::string_view format, int usual)
     return precision;
 }
 
-std::string Percent(Decimal number, int decimals)
+std::string Percent(Decimal number, int decimals, const NumberStyle& style)
 {
     if (!number.digits.empty()) number.point += 2;
-    return Fixed(std::move(number), decimals, true) + " %";
+    return Fixed(std::move(number), decimals, true, style) + " %";
 }
 
-std::string ShowDecimal(const Decimal& number, std::string_view format)
+std::string ShowDecimal(const Decimal& number, std::string_view format, const NumberStyle& style)
 {
     char letter = format.empty() ? 'G' : format[0];
     if (std::optional<int> precision = Precision(format.empty() ? "G" : format, 2)) {
         switch (letter) {
         case 'F':
         case 'f':
-            return Fixed(number, *precision, false);
+            return Fixed(number, *precision, false, style);
         case 'N':
         case 'n':
-            return Fixed(number, *precision, true);
+            return Fixed(number, *precision, true, style);
         case 'P':
         case 'p':
-            return Percent(number, *precision);
+            return Percent(number, *precision, style);
         case 'G':
         case 'g':
         case 'R':
         case 'r':
-            return General(number);
+            return General(number, style);
         default:
             break;
         }
     }
-    return Drawn(number, format);
+    return Drawn(number, format, style);
 }
 
 /// "D4" and "X8" exist for integers only. The digits come without a sign.
-std::string ShowInteger(bool isNegative, uint64_t size, uint64_t bits, std::string_view format)
+std::string ShowInteger(bool isNegative, uint64_t size, uint64_t bits, std::string_view format,
+                        const NumberStyle& style)
 {
     char letter = format.empty() ? 'G' : format[0];
     if (std::optional<int> precision = Precision(format.empty() ? "G" : format, 1)) {
@@ -244,10 +242,10 @@ std::string ShowInteger(bool isNegative, uint64_t size, uint64_t bits, std::stri
         if (letter == 'X') return fmt::format("{:0{}X}", bits, *precision);
         if (letter == 'x') return fmt::format("{:0{}x}", bits, *precision);
     }
-    return ShowDecimal(FromDigits(isNegative, std::to_string(size)), format);
+    return ShowDecimal(FromDigits(isNegative, std::to_string(size)), format, style);
 }
 
-template <class T> std::string ShowReal(T value, int keptDigits, std::string_view format)
+template <class T> std::string ShowReal(T value, int keptDigits, std::string_view format, const NumberStyle& style)
 {
     if (std::isnan(value)) return "NaN";
     if (std::isinf(value)) return value > 0 ? "Infinity" : "-Infinity";
@@ -257,22 +255,34 @@ template <class T> std::string ShowReal(T value, int keptDigits, std::string_vie
     constexpr auto scientific = std::chars_format::scientific;
     auto end = isExact ? std::to_chars(text, std::end(text), value, scientific)
                        : std::to_chars(text, std::end(text), value, scientific, keptDigits - 1);
-    return ShowDecimal(FromScientific({text, end.ptr}), format);
+    return ShowDecimal(FromScientific({text, end.ptr}), format, style);
 }
 
 }
 
-std::string NumberText::Show(int64_t value, std::string_view format)
+const NumberStyle& NumberStyle::Invariant()
+{
+    static const NumberStyle invariant;
+    return invariant;
+}
+
+std::string NumberText::Show(int64_t value, std::string_view format, const NumberStyle& style)
 {
     uint64_t bits = static_cast<uint64_t>(value);
     // A small negative number has eight hexadecimal digits, not sixteen.
     uint64_t shown = value < 0 && value >= INT32_MIN ? bits & 0xFFFFFFFF : bits;
-    return ShowInteger(value < 0, value < 0 ? -bits : bits, shown, format);
+    return ShowInteger(value < 0, value < 0 ? -bits : bits, shown, format, style);
 }
 
-std::string NumberText::Show(uint64_t value, std::string_view format)
+std::string NumberText::Show(uint64_t value, std::string_view format, const NumberStyle& style)
 {
-    return ShowInteger(false, value, value, format);
+    return ShowInteger(false, value, value, format, style);
 }
-std::string NumberText::Show(float value, std::string_view format) { return ShowReal(value, 7, format); }
-std::string NumberText::Show(double value, std::string_view format) { return ShowReal(value, 15, format); }
+std::string NumberText::Show(float value, std::string_view format, const NumberStyle& style)
+{
+    return ShowReal(value, 7, format, style);
+}
+std::string NumberText::Show(double value, std::string_view format, const NumberStyle& style)
+{
+    return ShowReal(value, 15, format, style);
+}

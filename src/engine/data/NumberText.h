@@ -5,12 +5,22 @@
 #include <string>
 #include <string_view>
 
+/// What stands between the digits: as files and servers want it, unless a language says otherwise (see Texts::Fill).
+struct NumberStyle
+{
+    std::string group = ",";
+    std::string point = ".";
+    std::string percent = "%"; // of a sign right behind a placeholder: "{0}%"
+
+    static const NumberStyle& Invariant();
+};
+
 namespace NumberText {
 
-std::string Show(int64_t value, std::string_view format);
-std::string Show(uint64_t value, std::string_view format);
+std::string Show(int64_t value, std::string_view format, const NumberStyle& style = NumberStyle::Invariant());
+std::string Show(uint64_t value, std::string_view format, const NumberStyle& style = NumberStyle::Invariant());
 /// Shown with as many digits as the type can keep, so that 0.1 + 0.2 is 0.3.
-std::string Show(float value, std::string_view format);
-std::string Show(double value, std::string_view format);
+std::string Show(float value, std::string_view format, const NumberStyle& style = NumberStyle::Invariant());
+std::string Show(double value, std::string_view format, const NumberStyle& style = NumberStyle::Invariant());
 
 }

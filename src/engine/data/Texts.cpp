@@ -4,6 +4,7 @@
 #include "engine/base/Fields.h"
 #include "engine/base/program/Log.h"
 #include "engine/data/JsonRecords.h"
+#include "engine/data/NumberText.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/Resources.h"
 
@@ -22,11 +23,15 @@ constexpr const char* preference = "Language";
 struct Table
 {
     bool isRightToLeft = false;
+    NumberStyle numbers;
     std::map<std::string, std::string> texts;
 
     void Describe(Fields& f)
     {
         f("isRightToLeft", isRightToLeft).Key("rightToLeft");
+        f("group", numbers.group).Key("numberGroup");
+        f("point", numbers.point).Key("numberPoint");
+        f("percent", numbers.percent).Key("numberPercent");
         f("texts", texts);
     }
 };
@@ -155,6 +160,11 @@ std::string Texts::FixRightToLeft(std::string_view text, int lineLength)
     for (const std::string& line : Text::Split(text, "\n"))
         for (const std::string& part : Wrapped(line, lineLength)) fixed.push_back(rightToLeftMark + part);
     return Text::Join(fixed, "\n");
+}
+
+std::string Texts::FillAll(std::string_view format, std::span<const Text::Argument> arguments)
+{
+    return Text::FormatWhatFits(format, arguments, TableOf(Language()).numbers);
 }
 
 bool Texts::IsRightToLeft() { return TableOf(Language()).isRightToLeft; }

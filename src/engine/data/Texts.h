@@ -20,6 +20,10 @@ std::string Get(std::string_view key, int lineLength = 0);
 std::string GetPlain(std::string_view key);
 bool Has(std::string_view key);
 template <class... Args> std::string Format(std::string_view key, const Args&... args);
+/// A format, not a key, for what the player reads: numbers are written as in his language, "2.800" or "7,5 %". What
+/// files, servers and developers read comes from Text::Format, which is the same everywhere.
+template <class... Args> std::string Fill(std::string_view format, const Args&... args);
+std::string FillAll(std::string_view format, std::span<const Text::Argument> arguments);
 
 /// Nothing changes while the language is written from left to right.
 std::string FixRightToLeft(std::string_view text, int lineLength = 0);
@@ -42,7 +46,12 @@ Event<>& Changed();
 
 template <class... Args> std::string Format(std::string_view key, const Args&... args)
 {
-    return FixRightToLeft(Text::Format(GetPlain(key), args...));
+    return FixRightToLeft(Fill(GetPlain(key), args...));
+}
+template <class... Args> std::string Fill(std::string_view format, const Args&... args)
+{
+    const std::array<Text::Argument, sizeof...(Args)> arguments{Text::Argument(args)...};
+    return FillAll(format, arguments);
 }
 
 }

@@ -314,8 +314,8 @@ std::string EntryEligibilty::GetCurrencyEligibilityInfo() const
     std::vector<std::string> amounts;
     for (size_t i = 0; i < currencyList.size(); ++i)
         amounts.push_back(
-            Text::Format("{0:n0} {1}", CurrencyAmount(i),
-                         GameTexts::GetItemCatName(eItemCategory::CURRENCY, static_cast<int>(currencyList[i]), -1)));
+            Texts::Fill("{0:n0} {1}", CurrencyAmount(i),
+                        GameTexts::GetItemCatName(eItemCategory::CURRENCY, static_cast<int>(currencyList[i]), -1)));
     return Text::Join(amounts, ", ");
 }
 

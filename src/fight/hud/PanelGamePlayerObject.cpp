@@ -158,7 +158,7 @@ Routine PanelGamePlayerObject::DelayedDamagePlayerAbilityHealthBar()
 void PanelGamePlayerObject::ShowAbilityPercent()
 {
     constexpr float percent = 100.0f;
-    labelAbilityHealth->SetText(Text::Format("{0:00}%", abilityBarHealthDamage->Value() * percent));
+    labelAbilityHealth->SetText(Texts::Fill("{0:00}%", abilityBarHealthDamage->Value() * percent));
 }
 
 void PanelGamePlayerObject::DisableAbilityHealthBar()

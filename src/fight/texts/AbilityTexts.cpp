@@ -112,7 +112,7 @@ static std::string Vague(const char* key) { return Text::ToLower(Texts::Get(key)
 
 std::string GameTexts::GetGameplayAbilityValue(float value, bool showValue)
 {
-    return showValue ? Text::Format("{0:0.#}%", value * 100.0f) : Vague("k_SPECIFIC_TEXT") + " %";
+    return showValue ? Texts::Fill("{0:0.#}%", value * 100.0f) : Vague("k_SPECIFIC_TEXT") + " %";
 }
 std::string GameTexts::GetGameplayAbilityValuePercent(float value, bool showValue)
 {
@@ -120,11 +120,11 @@ std::string GameTexts::GetGameplayAbilityValuePercent(float value, bool showValu
 }
 std::string GameTexts::GetGameplayAbilityDuration(float seconds, bool showValue)
 {
-    return showValue ? Text::Format("{0:0.#}", seconds) : Vague("k_FEW_TEXT");
+    return showValue ? Texts::Fill("{0:0.#}", seconds) : Vague("k_FEW_TEXT");
 }
 std::string GameTexts::GetGameplayAbilityChance(float percent, bool showValue)
 {
-    return showValue ? Text::Format("{0:0.#}%", percent) : Texts::Get("k_SPECIFIC_TEXT");
+    return showValue ? Texts::Fill("{0:0.#}%", percent) : Texts::Get("k_SPECIFIC_TEXT");
 }
 std::string GameTexts::GetGameplayAbilityValueHealth(float multiplier, float value, bool isBleed, bool showValue)
 {

@@ -17,7 +17,7 @@ std::string GameTexts::GetEnhancementPlayerTypeString(eEnhancementPlayer player)
 
 std::string GameTexts::GetGameplayEnhancementValuePercent(float value)
 {
-    return Text::Format("{0:0.#}", std::abs(value - 1.0f) * 100.0f);
+    return Texts::Fill("{0:0.#}", std::abs(value - 1.0f) * 100.0f);
 }
 
 static std::string KeyOf(eEnhancementType type, float value)

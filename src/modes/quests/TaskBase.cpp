@@ -2,6 +2,7 @@
 
 #include "core/data/PackedText.h"
 #include "engine/data/Text.h"
+#include "engine/data/Texts.h"
 #include "game/GameManager.h"
 #include "modes/quests/Happening.h"
 #include "modes/quests/TaskRules.h"
@@ -43,7 +44,7 @@ float TaskBase::TaskProgressVal() const
 
 std::string TaskBase::TaskProgress() const
 {
-    return Text::Format("{0:n0}/{1:n0}", std::floor(IsTaskCompleted() ? m_target : m_count), m_target);
+    return Texts::Fill("{0:n0}/{1:n0}", std::floor(IsTaskCompleted() ? m_target : m_count), m_target);
 }
 
 void TaskBase::Pack(PackedText& f)

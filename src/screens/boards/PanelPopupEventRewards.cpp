@@ -27,8 +27,8 @@ void PanelPopupEventRewards::ShowPopup(std::shared_ptr<EventData> event, const E
     m_standing = standing;
     m_standing.score = std::max(m_data->Score(), 0.0);
     labelTitle->SetText(m_data->league->name);
-    labelPoints->SetText(Text::Format("{0:n0}", std::floor(m_standing.score)));
-    labelRank->SetText(standing.rank < 1.0 ? "-" : Text::Format("{0:n0}", standing.rank));
+    labelPoints->SetText(Texts::Fill("{0:n0}", std::floor(m_standing.score)));
+    labelRank->SetText(standing.rank < 1.0 ? "-" : Texts::Fill("{0:n0}", standing.rank));
     const bool hasPlaces = !m_data->rankRewards.empty(), hasPoints = !m_data->progressRewards.empty() && !isRankOnly;
     tabs->Init({"k_REWARDS_FOR_POINTS", "k_REWARDS_FOR_PLACES"}, [this](int tab) { ToggleRewards(tab == 0); });
     tabs->Object().SetActive(hasPlaces && hasPoints);

@@ -40,7 +40,7 @@ void PanelPopupEventRewardsObject::LoadRewards(const RwdData& reward, bool isCla
 void PanelPopupEventRewardsObject::ShowPoints(double score, double limit)
 {
     labelPoints->SetText(score >= limit ? Texts::Get("k_QUEST_PROGRESS_COMPLETE")
-                                        : Text::Format("{0:n0} / {1:n0}", std::floor(score), limit));
+                                        : Texts::Fill("{0:n0} / {1:n0}", std::floor(score), limit));
     barProgress->SetValue(limit > 0.0 ? static_cast<float>(std::clamp(score / limit, 0.0, 1.0)) : 1.0f);
 }
 

@@ -4,6 +4,7 @@
 #include "backend/UserNames.h"
 #include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "online/AsyncGameManager.h"
@@ -28,7 +29,7 @@ std::vector<LeaderboardPlayer> LeaderboardPlayer::Of(const QV_GameScores& scores
     for (const QV_GameScore& each : scores.global)
         players.push_back({.Rank = each.rank,
                            .Name = each.DidPlayed() ? AsyncGameManager::GetUserName() : each.name,
-                           .Score = Text::Format("{0:n0}", std::floor(each.score)),
+                           .Score = Texts::Fill("{0:n0}", std::floor(each.score)),
                            .Player = each.DidPlayed(),
                            .UserName = UserNames::IsBotUserName(each.userName) ? "" : each.userName});
     return players;

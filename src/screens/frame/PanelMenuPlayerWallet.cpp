@@ -79,7 +79,7 @@ void PanelMenuPlayer::ShowAmount(eCurrency currency)
     bool isGold = currency == eCurrency::Gold;
     if (!isGold && currency != toggleDisplay) return;
     const Ref<Label>& label = isGold ? labelCurrencyHard : labelCurrencySoft;
-    label->SetText(Text::Format("{0:n0}", std::floor(m_tallies[currency].shown)));
+    label->SetText(Texts::Fill("{0:n0}", std::floor(m_tallies[currency].shown)));
 }
 
 void PanelMenuPlayer::OnCurrencyChange(eCurrency currency, int64_t balance, int64_t)

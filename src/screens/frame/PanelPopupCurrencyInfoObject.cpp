@@ -1,6 +1,7 @@
 #include "screens/frame/PanelPopupCurrencyInfoObject.h"
 
 #include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "player/PlayerData.h"
@@ -22,7 +23,7 @@ void PanelPopupCurrencyInfoObject::EnableItem(eCurrency currency)
     spriteCurrency->SetSpriteName(PanelMenuItemObject::GetCurrencyIcon(currency, false));
     labelName->SetText(PanelMenuItemObject::GetTitle(eItemCategory::CURRENCY, static_cast<int>(currency), 0));
     labelAmount->SetText(
-        Text::Format("{0:n0}", std::min(PlayerData::Current().m_wallet.Balance(currency), MAX_DISPLAY)));
+        Texts::Fill("{0:n0}", std::min(PlayerData::Current().m_wallet.Balance(currency), MAX_DISPLAY)));
 }
 
 void PanelPopupCurrencyInfoObject::OnButton_Select()

@@ -2,6 +2,7 @@
 
 #include "engine/base/Fields.h"
 #include "engine/data/Text.h"
+#include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/widgets/Label.h"
 
@@ -12,5 +13,5 @@ void PanelPopupPlayerProfileStatObject::Describe(Fields& f) { MEMBERS(f, labelSt
 void PanelPopupPlayerProfileStatObject::Show(const std::string& stat, int64_t value)
 {
     labelStat->SetText(stat);
-    labelValue->SetText(Text::Format("{0:n0}", value));
+    labelValue->SetText(Texts::Fill("{0:n0}", value));
 }

@@ -26,7 +26,7 @@ void PanelPopupProfileSelectObject::Show(const std::string& title, const std::st
     labelName->SetText(name);
     labelLevel->SetText(Texts::Format("k_PLAYER_LEVEL", data.m_playerLevel));
     labelXP->SetText(Texts::Format("k_POP_PROFILE_SELECT_OWNED", data.m_superstarCount));
-    labelGold->SetText(Text::Format("{0:n0}", data.m_goldCurrency));
+    labelGold->SetText(Texts::Fill("{0:n0}", data.m_goldCurrency));
     labelSocial->SetText(isLinked ? Texts::Get("k_FACEBOOK_SIGNIN_ACTIVE") : "");
     const CharacterDetails* best = Warehouse::Current().m_CharMasterCollection.GetCharacter(data.m_bestCharacter, '^');
     const auto owned = best ? COwnedCharacter::Make(best->m_eNames, best->m_characterRarity) : nullptr;

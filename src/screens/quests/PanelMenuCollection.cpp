@@ -94,7 +94,7 @@ void PanelMenuCollection::AddTasks(const TaskCollection& collection, std::vector
         view.isClaimed = number < next;
         if (view.isClaimed) {
             view.value = 1.0f;
-            view.progress = Text::Format("{0:n0}/{0:n0}", task.TaskMax());
+            view.progress = Texts::Fill("{0:n0}/{0:n0}", task.TaskMax());
         }
         if (number != next) view.redirect = {};
         if (number > next) view.locked = Texts::Format("k_COLLECTION_AFTER", number);

@@ -121,7 +121,7 @@ static TaskView PointsOf(const std::shared_ptr<EventData>& event)
     const auto next = static_cast<size_t>(std::max(event->currentRewardIndex, 0));
     if (next >= event->progressRewards.size()) return view;
     const RwdData& reward = event->progressRewards[next];
-    view.progress = Text::Format("{0:n0}/{1:n0}", std::max(event->Score(), 0.0), reward.Limit());
+    view.progress = Texts::Fill("{0:n0}/{1:n0}", std::max(event->Score(), 0.0), reward.Limit());
     view.rewards = {reward.rewards.begin(), reward.rewards.end()};
     view.isClaimed = reward.bRewarded;
     return view;
@@ -151,7 +151,7 @@ static std::vector<TaskView> QuestsOf(std::initializer_list<eQuestType> types)
                 if (!view.isClaimed) view.end = quest->event->league->endTimeStamp;
                 if (quest->quest->IsSingleTask()) continue;
                 view.text = Texts::Format("k_OBJ_TASK_POINTS", view.text, task.m_TaskDefn.m_RwdPoints);
-                view.progress = Text::Format("{0:n0}/{1:n0}", std::floor(task.TaskCount()), task.TaskMax());
+                view.progress = Texts::Fill("{0:n0}/{1:n0}", std::floor(task.TaskCount()), task.TaskMax());
                 view.value = static_cast<float>(task.TaskCount() / task.TaskMax());
             }
         }
@@ -168,7 +168,7 @@ static std::vector<TaskView> Achievements()
         const RewardItem gold(eItemCategory::CURRENCY, static_cast<int>(eCurrency::Gold), -1, each->GoldReward());
         const int count = std::min(each->Count, each->Threshold());
         tasks.push_back({.text = each->GetAchHeadingText() + ": " + each->GetAchObjectiveText(),
-                         .progress = Text::Format("{0:n0}/{1:n0}", count, each->Threshold()),
+                         .progress = Texts::Fill("{0:n0}/{1:n0}", count, each->Threshold()),
                          .value = each->Progress(),
                          .rewards = {ItemInfo(gold)},
                          .isClaimed = each->IsComplete});

@@ -2,6 +2,7 @@
 
 #include "engine/base/Fields.h"
 #include "engine/data/Text.h"
+#include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "fight/texts/GameNames.h"
@@ -34,9 +35,9 @@ static void ShowClass(eCharacterColors type, Sprite& sprite, Label& label)
 
 void SquadStrengths::Show(const CharacterDetails& details)
 {
-    labelHealth->SetText(Text::Format("{0:n0}", std::ceil(details.m_Health)));
-    labelPower->SetText(Text::Format("{0:n0}", std::ceil(details.m_Damage)));
-    labelCritical->SetText(Text::Format("{0:0}%", details.m_CritPercent * 100.0f));
+    labelHealth->SetText(Texts::Fill("{0:n0}", std::ceil(details.m_Health)));
+    labelPower->SetText(Texts::Fill("{0:n0}", std::ceil(details.m_Damage)));
+    labelCritical->SetText(Texts::Fill("{0:0}%", details.m_CritPercent * 100.0f));
     ShowClass(Against(details.m_characterColors, 1), *spriteBeats, *labelBeats);
     ShowClass(Against(details.m_characterColors, -1), *spriteFears, *labelFears);
 }

@@ -2,6 +2,7 @@
 
 #include "engine/base/Fields.h"
 #include "engine/data/Text.h"
+#include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/widgets/Label.h"
 #include "ui/shared/PanelMenuItemObject.h"
@@ -22,7 +23,7 @@ void PanelMenuStoreItemInfoObject::EnableItem(const ItemInfo& info, const std::s
     labelDesc->SetText(when.empty() ? title : title + "\n" + when);
     const bool isMoney = info.Item == eItemCategory::CURRENCY;
     const int count = isMoney ? info.Value : info.Quantity;
-    labelTotal->SetText(count > 1 ? Text::Format(isMoney ? "{0:n0}" : "x{0:n0}", count) : "");
+    labelTotal->SetText(count > 1 ? Texts::Fill(isMoney ? "{0:n0}" : "x{0:n0}", count) : "");
 }
 
 void PanelMenuStoreItemInfoObject::OnButton_Select() { objItem->OnButton_Select(); }

@@ -68,7 +68,7 @@ void StoreWords::ShowCost(const StoreDataItem& product, const Currency& cost, Pr
 std::string StoreWords::UsualPriceOf(const StoreDataItem& product, const Currency& now)
 {
     const Currency full = product.GetItemCost(false);
-    return full.Type == now.Type && full.Amount > now.Amount ? Text::Format("{0:n0}", std::floor(full.Amount)) : "";
+    return full.Type == now.Type && full.Amount > now.Amount ? Texts::Fill("{0:n0}", std::floor(full.Amount)) : "";
 }
 
 /// Others read what the best pass would bring, where they are to know.

@@ -24,7 +24,7 @@ LISTED_COMPONENT(PanelPopupSynergyTeamObject);
 LISTED_COMPONENT(PanelPopupSynergyObject);
 LISTED_COMPONENT(PanelPopupSynergy);
 
-static std::string Percent(float value) { return Text::Format("{0:0.#}", value); }
+static std::string Percent(float value) { return Texts::Fill("{0:0.#}", value); }
 
 /// Between what it gives to few and to many stars.
 static float BoostFor(const CharacterDetails& details, float least, float most)
@@ -44,8 +44,8 @@ void PanelPopupSynergyTeamObject::EnableSynergy(const SynergyData& synergy, int 
 {
     const std::string name = "[00FFFF]" + GameTexts::GetSynergyName(synergy.m_eSynergyID) + "[-]";
     labelTitle->SetText(count > 1 ? Text::Format("{0} x{1}", name, count) : name);
-    labelDesc->SetText(
-        Text::Format(GameTexts::GetSynergyDescShort(synergy.m_eStatType), "[00FF00]+ " + Percent(percent) + "%[-]"));
+    labelDesc->SetText(Texts::Fill(GameTexts::GetSynergyDescShort(synergy.m_eStatType),
+                                   Texts::Fill("[00FF00]+ {0:0.#}%[-]", percent)));
 }
 
 namespace {
@@ -111,7 +111,7 @@ static std::string Receivers(const SynergyData& synergy)
 static std::string Description(const SynergyData& synergy, float percent)
 {
     std::string text =
-        Text::Format(GameTexts::GetSynergyDesc(synergy.m_eStatType), Receivers(synergy), Percent(percent));
+        Texts::Fill(GameTexts::GetSynergyDesc(synergy.m_eStatType), Receivers(synergy), Percent(percent));
     if (synergy.m_eReqGameMode != eGameMode::NONE)
         text = "[FF6100]" + GameTexts::GetModeName(synergy.m_eReqGameMode) + ":[-] " + text;
     std::string names;

@@ -122,11 +122,11 @@ void SelectVersusInfo::ShowStat()
              return Text::Format("{0}/{1}", who.m_currentRank + 1, who.m_characterRankList.size());
          }},
         {"k_SQUAD_STAT_CRIT_CHANCE",
-         [](const CharacterDetails& who) { return Text::Format("{0:0.##}%", who.m_CritPercentClassBonus * 100.0f); }},
+         [](const CharacterDetails& who) { return Texts::Fill("{0:0.##}%", who.m_CritPercentClassBonus * 100.0f); }},
         {"k_SQUAD_STAT_CRIT_DAMAGE",
-         [](const CharacterDetails& who) { return Text::Format("x{0:0.##}", who.m_CritDamageClassBonus); }},
+         [](const CharacterDetails& who) { return Texts::Fill("x{0:0.##}", who.m_CritDamageClassBonus); }},
         {"k_SQUAD_STAT_SPECIAL",
-         [](const CharacterDetails& who) { return Text::Format("x{0:0.##}", who.m_EnergyGainClassBonus + 1.0f); }},
+         [](const CharacterDetails& who) { return Texts::Fill("x{0:0.##}", who.m_EnergyGainClassBonus + 1.0f); }},
     };
     const Stat& stat = stats[static_cast<size_t>(m_stat) % std::size(stats)];
     labelStatTitle->SetText(Texts::Get(stat.title));

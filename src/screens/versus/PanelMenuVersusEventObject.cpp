@@ -53,7 +53,7 @@ void PanelMenuVersusEventObject::LoadReward()
     const double score = std::max(m_data->Score(), 0.0);
     labelReward->SetText(
         Texts::Get(isComplete ? "k_VS_STAT_NEXT_MILESTONE_COMPLETE" : "k_VS_STAT_NEXT_MILESTONE_REWARD"));
-    labelScore->SetText(Text::Format("{0:n0} / {1:n0}", std::floor(score), shown.Limit()));
+    labelScore->SetText(Texts::Fill("{0:n0} / {1:n0}", std::floor(score), shown.Limit()));
     barScore->SetValue(static_cast<float>(std::clamp(score / shown.Limit(), 0.0, 1.0)));
     if (!shown.rewards.empty()) objRewardItem->EnableReward(ItemInfo(shown.rewards.front()), isComplete);
 }

@@ -1,6 +1,7 @@
 #include "screens/versus/PanelMenuVersusSeasonObject.h"
 
 #include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "modes/events/EventData.h"
@@ -29,7 +30,7 @@ void PanelMenuVersusSeasonObject::EnableSeason(std::shared_ptr<EventData> season
     labelTimer->Show(m_data->league->endTimeStamp + QV_League::timeOffsetSec);
     buttonLeaderboard->SetActive(m_data->bIsSelected); // he has earned something in it
     const double score = std::floor(std::max(m_data->Score(), 0.0));
-    labelRespect->SetText(Text::Format("{0:n0}", score));
+    labelRespect->SetText(Texts::Fill("{0:n0}", score));
     LoadSeasonMilestones(score);
 }
 
@@ -62,8 +63,8 @@ void PanelMenuVersusSeasonMilestoneObject::EnableMilestone(double milestone, dou
 {
     constexpr double thousand = 1000.0;
     constexpr Color reached{0.5f, 0.5f, 0.5f, 1.0f};
-    labelRespect->SetText(milestone < thousand ? Text::Format("{0:n0}", std::floor(milestone))
-                                               : Text::Format("{0:0.#}k", milestone / thousand));
+    labelRespect->SetText(milestone < thousand ? Texts::Fill("{0:n0}", std::floor(milestone))
+                                               : Texts::Fill("{0:0.#}k", milestone / thousand));
     spriteMilestone->SetColor(score < milestone ? Color() : reached);
     Object().SetLocalPosition({position, 0.0f, 0.0f});
 }

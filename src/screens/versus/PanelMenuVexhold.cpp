@@ -127,7 +127,7 @@ void PanelMenuVexhold::LoadTournament()
     labelCurrentPhase->SetText(Texts::Get("k_VH_PHASE_" + Text::ToUpper(EnumText(phase))));
     labelCurrentPhaseTimer->Show(cage->EndOf(phase));
     labelContextualDesc->SetText(GetContextualDescription());
-    labelScore->SetText(Texts::Format("k_VH_SCORE", Text::Format("{0:n0}", std::max(m_event->Score(), 0.0))));
+    labelScore->SetText(Texts::Format("k_VH_SCORE", Texts::Fill("{0:n0}", std::max(m_event->Score(), 0.0))));
     retryAttemptsParent->SetActive(phase != Selection && phase != Results);
     labelRetryAttempts->SetText(std::to_string(std::min(Tokens(), cage->GetRetriesLeftForPhase())));
     leaderBoardButton->SetActive(m_event->bIsSelected && phase != Selection);
@@ -214,7 +214,7 @@ static PanelPopupInfoList::Pages InfoPages()
         pages.keys.push_back(Text::Format("k_VH_TUTORIAL_TEXT0{0}", pages.textures.size()));
     }
     for (const eVexholdPhases phase : {QuarterFinals, SemiFinals, Finals})
-        pages.parameter[points].push_back(Text::Format("{0:n0}", VexholdProgressionData::ScoreOf(phase)));
+        pages.parameter[points].push_back(Texts::Fill("{0:n0}", VexholdProgressionData::ScoreOf(phase)));
     return pages;
 }
 

@@ -62,7 +62,7 @@ void PanelMenuVexholdObject::LoadCard(const VexholdProgressionData& cage, int no
     (isFirst ? *objBacked1 : *objBacked2).SetActive(superstar && choice == who);
     rate.SetText(winner.Winner == NotSelected || winner.IsDummy
                      ? ""
-                     : Text::Format("{0:F1} %", isFirst ? winner.Char1WinRate : winner.Char2WinRate));
+                     : Texts::Fill("{0:F1}%", isFirst ? winner.Char1WinRate : winner.Char2WinRate));
     rate.SetColor(winner.Winner == who ? winRateWinColor : winRateLostColor);
     if (!superstar) return;
     card.InitSquad(*superstar, false);

@@ -26,7 +26,7 @@ struct Stat
 };
 using Stats = std::vector<Stat>;
 
-std::string Points(double score) { return Text::Format("{0:n0}", std::floor(std::max(score, 0.0))); }
+std::string Points(double score) { return Texts::Fill("{0:n0}", std::floor(std::max(score, 0.0))); }
 
 Stats OfSingle(const VersusMode& played)
 {
@@ -48,7 +48,7 @@ Stats OfEvent(const VersusMode& played)
     const EventSpecificData record = played.EventRecord();
     const float multiplier =
         TagEvent(event).GetMutiplierforTag(record.m_Winsteak, record.m_IsDeathSquad == 1).Multiplier;
-    const auto times = [](float factor) { return Text::Format("x{0:0.##}", factor); };
+    const auto times = [](float factor) { return Texts::Fill("x{0:0.##}", factor); };
     const auto winRate = PanelMenuVersusMatchObject::WinRate;
     return {{"k_VS_STAT_SCORE", Points(played.Progress.Event.Score), Points(event.Score()),
              "+" + std::to_string(played.ModePoints)},

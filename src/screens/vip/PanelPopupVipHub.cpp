@@ -149,7 +149,7 @@ void PanelPopupVipHub::LoadStages()
     const VipPassManager& pass = Pass();
     labelStage->SetText(Texts::Format("k_STAGE_TEXT", pass.GetCurrentVipStage()));
     labelVipPoints->SetText(pass.IsNextStageAvailable()
-                                ? Text::Format("{0:n0}/{1:n0}", pass.GetCurrentVipPoints(), pass.GetNextVipPoints())
+                                ? Texts::Fill("{0:n0}/{1:n0}", pass.GetCurrentVipPoints(), pass.GetNextVipPoints())
                                 : Texts::Get("k_MAX"));
     stageProgessBar->SetValue(pass.GetCurrentVipStageFactor(), false);
     std::vector<const VipPointStageData*> ahead;

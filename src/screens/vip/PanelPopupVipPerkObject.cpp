@@ -20,7 +20,7 @@ void PanelPopupVipPerkObject::EnablePerk(const std::string& key, const std::arra
     labelPerk->SetText(Texts::Get(key));
     for (size_t i = 0; i < passes; ++i) {
         marks[i]->SetActive(factors[i] == 1.0f);
-        labels[i]->SetText(factors[i] > 1.0f ? Text::Format("x{0:0.##}", factors[i]) : factors[i] > 0.0f ? "" : "-");
+        labels[i]->SetText(factors[i] > 1.0f ? Texts::Fill("x{0:0.##}", factors[i]) : factors[i] > 0.0f ? "" : "-");
     }
 }
 

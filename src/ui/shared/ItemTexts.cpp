@@ -106,10 +106,10 @@ std::string TextOf(const std::string& key, const char* end = "")
     return !key.empty() && Texts::Has(key + end) ? Texts::Get(key + end) : "";
 }
 
-/// Several texts as one, whichever way they are written.
-std::string Words(const std::string& first, const char* between, const std::string& second)
+/// Training gear for brawlers, for example.
+std::string ForClass(const std::string& classKey, const std::string& itemKey)
 {
-    return Texts::FixRightToLeft(Texts::GetPlain(first) + between + Texts::GetPlain(second));
+    return Texts::Format("k_ITEM_OF_CLASS", Texts::GetPlain(classKey), Texts::GetPlain(itemKey));
 }
 
 constexpr const char* ofAnyClass = "k_CLASS_BASIC";
@@ -152,9 +152,9 @@ std::string PanelMenuItemObject::GetTitle(eItemCategory item, int subType1, int 
         return details ? details->GetNameDisplay() : "";
     }
     case CHAR_LEVELUP_MATERIAL:
-        return Words(KeyOfClass(subType2), " ", "k_ITEM_CHAR_LEVELUP_T" + number);
+        return ForClass(KeyOfClass(subType2), "k_ITEM_CHAR_LEVELUP_T" + number);
     case CHAR_RANKUP_MATERIAL:
-        return Words(KeyOfRankUpClass(subType2), " ", "k_ITEM_CHAR_RANKUP_T" + number);
+        return ForClass(KeyOfRankUpClass(subType2), "k_ITEM_CHAR_RANKUP_T" + number);
     case OVERDRIVE_MATERIAL:
     case SKILL_MATERIAL_SMASH:
     case SKILL_MATERIAL_STEAL:
@@ -227,7 +227,7 @@ std::string PanelMenuItemObject::GetDesc(const ItemInfo& item, bool alt)
         constexpr int sizes = 4; // a kind's texts are those of its plain size
         std::string key = KeyOfKit(item.Subtype1 / sizes * sizes, item.Item == ALLIANCE_HEAL_REVIVE_KIT);
         if (key.empty()) return {};
-        return Texts::Format(key + "_desc", Text::Format(item.Subtype2 == 0 ? "{0}%" : "{0}", item.Value));
+        return Texts::Format(key + "_desc", Texts::Fill(item.Subtype2 == 0 ? "{0}%" : "{0}", item.Value));
     }
     case BOOSTS:
         return DescriptionOfBoost(item.Subtype1);

@@ -59,7 +59,7 @@ void PanelMenuItemObject::DisableItem()
 void PanelMenuItemObject::ShowChance(float chance)
 {
     constexpr float precise = 9.95f; // below it, a place after the point
-    WriteInfo(Text::Format(chance < precise ? "{0:F1}%" : "{0:F0}%", chance), "");
+    WriteInfo(Texts::Fill(chance < precise ? "{0:F1}%" : "{0:F0}%", chance), "");
 }
 
 void PanelMenuItemObject::ToggleInput(bool toggle)
@@ -90,7 +90,7 @@ std::string PanelMenuItemObject::GetCount(const ItemInfo& info)
     if (info.QuantityMax <= 0 || info.QuantityMax == unlimited)
         return info.Quantity <= most ? "x" + std::to_string(info.Quantity) : std::to_string(most) + "+";
     if (info.QuantityMax < unlimited) return Text::Format("{0}/{1}", info.Quantity, info.QuantityMax);
-    auto thousands = [](int count) { return Text::Format("{0}k", static_cast<float>(count) / 1000.0f); };
+    auto thousands = [](int count) { return Texts::Fill("{0}k", static_cast<float>(count) / 1000.0f); };
     return (info.Quantity <= longest ? std::to_string(info.Quantity) : thousands(info.Quantity)) + "/" +
            thousands(info.QuantityMax);
 }
@@ -228,20 +228,20 @@ std::string ClassEmblem(int type) { return PanelMenuSquadObject::GetTypeSprite(s
 InfoLine KitLine(const ItemInfo& info)
 {
     bool isPercent = info.Subtype2 == 0;
-    return {Text::Format(isPercent ? "+{0}%" : "+{0}", info.Value), ""};
+    return {Texts::Fill(isPercent ? "+{0}%" : "+{0}", info.Value), ""};
 }
 
 InfoLine AmountLine(const ItemInfo& info)
 {
     const int more = RewardAnalyser::WithBonuses(info) - info.Value;
-    return {Text::Format(more > 0 ? "{0:n0} [00FF00]+{1:n0}" : "{0:n0}", info.Value, more), ""};
+    return {Texts::Fill(more > 0 ? "{0:n0} [00FF00]+{1:n0}" : "{0:n0}", info.Value, more), ""};
 }
 
 InfoLine BoostLine(const ItemInfo& info)
 {
     const BoostBase* boost =
         ItemTables::Current().m_BoostCollection.Find(&BoostBase::m_eBoostID, eBoostID(info.Subtype1));
-    return {boost ? Text::Format("+{0}%", boost->m_Param1) : "", ""};
+    return {boost ? Texts::Fill("+{0}%", boost->m_Param1) : "", ""};
 }
 
 InfoLine TitleLine(const ItemInfo& info)
@@ -283,7 +283,7 @@ InfoLine LineOf(const ItemInfo& info)
     case TOKEN:
     case VIP_POINTS:
     case MGR_CONTRACT_MATERIAL:
-        return {Text::Format("{0:n0}", info.Value), ""};
+        return {Texts::Fill("{0:n0}", info.Value), ""};
     case GACHA_SHARDS:
     case GACHA_SHARED_KEYS:
     case VH_TOKEN:

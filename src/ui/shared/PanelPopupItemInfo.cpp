@@ -63,8 +63,8 @@ void PanelPopupItemInfo::LoadCharacter(const CharacterDetails& details)
     objItem->DisableItem();
     objCard->EnableSquad(eSquadState::ALL, details);
     labelClass->SetText(details.GetCharacterClassText());
-    labelHealth->SetText(Text::Format("{0:n0}", details.m_MinHealth));
-    labelPower->SetText(Text::Format("{0:n0}", details.m_MinDamage));
+    labelHealth->SetText(Texts::Fill("{0:n0}", details.m_MinHealth));
+    labelPower->SetText(Texts::Fill("{0:n0}", details.m_MinDamage));
 }
 
 void PanelPopupItemInfo::LoadDefault(const ItemInfo& info)

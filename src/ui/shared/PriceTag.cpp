@@ -18,7 +18,7 @@ void PriceTag::Show(eCurrency currency, int64_t amount)
     bool isAffordable = !PlayerData::Exists() || PlayerData::Current().m_wallet.Balance(currency) >= amount;
     spriteCurrency->Object().SetActive(amount > 0);
     spriteCurrency->SetSpriteName(PanelMenuItemObject::GetCurrencyIcon(currency, true));
-    labelPrice->SetText(amount > 0 ? Text::Format("{0:n0}", amount) : Texts::Get("k_FREE"));
+    labelPrice->SetText(amount > 0 ? Texts::Fill("{0:n0}", amount) : Texts::Get("k_FREE"));
     labelPrice->SetColor(isAffordable ? Color{} : tooMuch);
 }
 

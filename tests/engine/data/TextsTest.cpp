@@ -73,6 +73,36 @@ TEST(Texts, RightToLeftLinesKeepTheirLengthAndDirection)
     EXPECT_EQ(Texts::Get("k_ROSTER_NAME_TITAN"), "\u200Fتيتان");
 }
 
+TEST(Texts, NumbersAreWrittenAsInThePlayersLanguageAndNowhereElse)
+{
+    struct Case
+    {
+        const char* format;
+        Text::Argument value;
+        const char *english, *german, *arabic;
+    };
+    const Case cases[] = {
+        {"{0:n0}", 2800, "2,800", "2.800", "2,800"},
+        {"{0:n0}", 999, "999", "999", "999"},
+        {"{0:n0}", -1234567.0, "-1,234,567", "-1.234.567", "-1,234,567"},
+        {"x{0:0.##}", 1.25f, "x1.25", "x1,25", "x1.25"},
+        {"{0}k", 2.5f, "2.5k", "2,5k", "2.5k"},
+        {"{0:#,##0.0}, {0:F2}.", 1234.5, "1,234.5, 1234.50.", "1.234,5, 1234,50.", "1,234.5, 1234.50."},
+        {"+{0:0.#}%[-] 5%", 7.5, "+7.5%[-] 5%", "+7,5\u00A0%[-] 5%", "+7.5%[-] 5%"},
+        {"{0}%", "12", "12%", "12\u00A0%", "12%"}};
+    for (const Case& c : cases) {
+        const std::pair<const char*, const char*> languages[] = {
+            {"English", c.english}, {"German", c.german}, {"Arabic", c.arabic}};
+        for (const auto& [language, text] : languages) {
+            ASSERT_TRUE(Texts::SetLanguage(language));
+            EXPECT_EQ(Texts::Fill(c.format, c.value), text) << language;
+            EXPECT_EQ(Text::Format(c.format, c.value), c.english) << "files and servers read the same everywhere";
+        }
+    }
+    ASSERT_TRUE(Texts::SetLanguage("German"));
+    EXPECT_EQ(Texts::Format("k_PLAYER_CASH", 2800), "2.800 Cash");
+}
+
 TEST(Texts, AFamilyOfScreensHasAFileOfItsOwn)
 {
     TemporaryFolder folder;

@@ -151,6 +151,12 @@ TEST(Label, JoinsAndOrdersRightToLeftLetters)
     EXPECT_EQ(label.LinkAt(label.Object().ToWorld({left + 3.0f, 0.0f, 0.0f})), "x");
     EXPECT_EQ(label.LinkAt(label.Object().ToWorld({left - 3.0f, 0.0f, 0.0f})), "");
 
+    for (const char* number : {"[url=x]+[/url]25%", "[url=x]\u2212[/url]5", "[url=x]2[/url]5%", "[url=x]1[/url]-2"}) {
+        label.SetText(std::string("\u0645\u0631\u062d\u0628\u0627 ") + number);
+        const bool isFirst = label.LinkAt(label.Object().ToWorld({3.0f, 0.0f, 0.0f})) == "x";
+        EXPECT_EQ(isFirst, std::string_view(number) != "[url=x]1[/url]-2") << number << ": only ranges turn round";
+    }
+
     Label& lines = MakeLabel(1000, 80);
     lines.SetPivot(Pivot::TopLeft);
     lines.SetText("\u0645\u0631\u062d\u0628\u0627 \u0628\u0643\u0645\n[url=x]\u0628\u0643[/url]");

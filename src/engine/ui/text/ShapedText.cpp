@@ -34,6 +34,18 @@ void ShapedText::Set(std::string_view text, bool usesMarkup, std::string_view fa
     FindBreaks();
 }
 
+/// A number keeps its sign in front and its percent sign behind, whatever is written around it: "+25%".
+static void JoinSigns(const char32_t* text, std::vector<FriBidiCharType>& types)
+{
+    const auto isDigit = [&](size_t i) { return i < types.size() && text[i] >= U'0' && text[i] <= U'9'; };
+    for (size_t i = 0; i < types.size(); ++i) {
+        const bool isSign = text[i] == U'+' || text[i] == U'-' || text[i] == U'\u2212';
+        const bool followsNumber = i > 0 && isDigit(i - 1);
+        if ((isSign && !followsNumber && isDigit(i + 1)) || (text[i] == U'%' && followsNumber))
+            types[i] = FRIBIDI_TYPE_AN;
+    }
+}
+
 /// Which characters run which way. Only paragraphs with right-to-left letters need the whole procedure.
 void ShapedText::FindLevels(size_t begin, size_t end)
 {
@@ -47,6 +59,7 @@ void ShapedText::FindLevels(size_t begin, size_t end)
     FriBidiParType direction = FRIBIDI_PAR_ON; // as its first letter says
     const auto* letters = reinterpret_cast<const FriBidiChar*>(text);
     fribidi_get_bidi_types(letters, length, types.data());
+    JoinSigns(text, types);
     fribidi_get_bracket_types(letters, length, types.data(), brackets.data());
     if (!fribidi_get_par_embedding_levels_ex(types.data(), brackets.data(), length, &direction, levels.data())) return;
     for (size_t i = 0; i < count; ++i) m_characters[begin + i].level = static_cast<uint8_t>(levels[i]);

@@ -23,7 +23,7 @@ void EnergyButtomMap::SetButtonValue(const Card* card, bool isReversal)
     m_energyValue = card ? card->m_cost : -1.0f;
     const std::string name = card ? Texts::Get(card->m_name) : Texts::Get("k_SPECIAL_USED");
     m_nameText->SetText(isReversal ? Texts::Get("k_REVERSAL") + "\n" + name : name);
-    m_energyText->SetText(card ? Text::Format("{0:0.##}", m_energyValue) : "0");
+    m_energyText->SetText(card ? Texts::Fill("{0:0.##}", m_energyValue) : "0");
     if (card && m_baseImage) m_baseImage->SetSpriteName(card->m_spriteName + "_diasable");
     if (card && !m_baseImage && m_buttonImage) m_buttonImage->SetSpriteName("CTA");
     if (card && m_normalImage) m_normalImage->SetSpriteName(card->m_spriteName + "_normal");

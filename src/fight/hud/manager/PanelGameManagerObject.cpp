@@ -4,6 +4,7 @@
 #include "determinism/run/DeterminismMode.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Text.h"
+#include "engine/data/Texts.h"
 #include "engine/ui/Widgets.h"
 #include "fight/flow/Decisions.h"
 #include "fight/hud/PanelGamePlayer.h"
@@ -105,7 +106,7 @@ void PanelGameManagerObject::Announce() const
     const ManagerPower power = ManagerPower::Of(*m_manager);
     const bool isForPlayer = power.kind == eMgrStatsType::SPECIAL_BOOST || power.kind == eMgrStatsType::INSTANT_HEAL;
     const std::string amount =
-        Text::Format(isForPlayer ? "[17C700]+{0:0.00}%[-]" : "[DA0000]-{0:0.00}%[-]", power.strength * 100.0f);
+        Texts::Fill(isForPlayer ? "[17C700]+{0:0.00}%[-]" : "[DA0000]-{0:0.00}%[-]", power.strength * 100.0f);
     PanelGameNotification::OnUpdateAnimatedTextEvent(Object().Position(),
                                                      m_manager->GetManagerStatsName() + "\n" + amount, noticeSeconds);
 }

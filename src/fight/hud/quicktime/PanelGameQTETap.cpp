@@ -47,7 +47,7 @@ int PanelGameQTETap::CurrentDamage() const
     return static_cast<int>(m_isPlayersMove ? normal + more : normal - more);
 }
 
-void PanelGameQTETap::DisplayMeter() { damageLabel->SetText(std::to_string(CurrentDamage()) + "%"); }
+void PanelGameQTETap::DisplayMeter() { damageLabel->SetText(Texts::Fill("{0}%", CurrentDamage())); }
 
 Routine PanelGameQTETap::Race(float seconds)
 {

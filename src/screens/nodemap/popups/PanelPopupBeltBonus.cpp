@@ -17,7 +17,7 @@ void PanelPopupBeltBonus::Describe(Fields& f)
 
 void PanelPopupBeltBonus::ShowPopup(const BeltBonus& bonus)
 {
-    multiplier->SetText(Text::Format("X{0:0.##}", bonus.m_multiplier));
+    multiplier->SetText(Texts::Fill("X{0:0.##}", bonus.m_multiplier));
     aboutBelt->SetText(Texts::Get("k_BELT_ABOUT"));
     timer->Show(bonus.m_beltTimer.m_TimeInSeconds, [this] { OnButton_Close(); });
 }

@@ -90,7 +90,7 @@ PanelPopupItemUse::Terms PanelPopupItemUse::TermsOfSkill(const CharacterDetails&
     } else if (applied > 0) {
         const auto bonus = [&](int times) {
             const float part = std::clamp(static_cast<float>(times) / static_cast<float>(most), 0.0f, 1.0f);
-            return Text::Format("{0:0.#}%", (least + (best - least) * part - 1.0f) * 100.0f);
+            return Texts::Fill("{0:0.#}%", (least + (best - least) * part - 1.0f) * 100.0f);
         };
         terms.bonusNow = bonus(applied);
         terms.bonusNext = bonus(applied + 1);

@@ -30,7 +30,7 @@ void SquadSummary::Describe(Fields& f)
 static std::string Grown(bool isMore, const std::string& text) { return isMore ? "[00FF3C]" + text + "[-]" : text; }
 static std::string Grown(float now, float projected, const char* format = "{0:n0}")
 {
-    return Grown(projected > now + 0.0001f, Text::Format(format, projected));
+    return Grown(projected > now + 0.0001f, Texts::Fill(format, projected));
 }
 
 void SquadSummary::Show(const CharacterDetails& details)

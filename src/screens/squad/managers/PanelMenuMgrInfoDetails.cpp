@@ -65,7 +65,7 @@ void PanelMenuMgrInfoDetails::Refresh()
 /// Green where it would grow.
 template <class Number> static std::string Grown(Number now, Number then, const char* format = "{0:n0}")
 {
-    return Text::Format(then > now ? "[00FF3C]{0}[-]" : "{0}", Text::Format(format, then));
+    return Texts::Fill(then > now ? "[00FF3C]{0}[-]" : "{0}", Texts::Fill(format, then));
 }
 
 void PanelMenuMgrInfoDetails::RefreshManager(int xp)

@@ -29,7 +29,7 @@ void PanelManagerActionInfoObject::SetText(int action, const std::string& percen
     // Only one of them speaks of a number.
     actionText->SetText(Texts::Format("k_ACTION_INFO_" + EnumText(static_cast<ePowerStatsAction>(action)),
                                       GameVariables::Instance().TeamManagerData.POWERSTAT_COMBO_ACTION_COUNT_LIMIT));
-    actionValue->SetText(percent + "%");
+    actionValue->SetText(Texts::Fill("{0}%", percent));
 }
 
 void PanelPopUpManagerActionInfo::ShowPopup(const TeamManager& manager)

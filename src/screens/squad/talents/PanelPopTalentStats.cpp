@@ -2,6 +2,7 @@
 
 #include "engine/base/Fields.h"
 #include "engine/data/Text.h"
+#include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "roster/talents/TalentCollection.h"
@@ -23,8 +24,8 @@ void PanelPopTalentStats::ShowLevel(const TalentBase& talent, int level)
     for (Label* label : talentStatLabels->Object().GetAllInChildren<Label>(true)) {
         label->Object().SetActive(i < parameters || (i == parameters && seconds > 0.0f));
         label->SetText(i < parameters
-                           ? Text::Format("{0:0.##}%", talent.GetParamPercentageToBeApplied(i, level) * 100.0f)
-                           : Text::Format("{0:0.##}s", seconds));
+                           ? Texts::Fill("{0:0.##}%", talent.GetParamPercentageToBeApplied(i, level) * 100.0f)
+                           : Texts::Fill("{0:0.##}s", seconds));
         ++i;
     }
 }

@@ -2,6 +2,7 @@
 
 #include "engine/base/Fields.h"
 #include "engine/data/Text.h"
+#include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "ui/shared/StarBurst.h"
@@ -21,9 +22,9 @@ void PanelMenuSquadInfoLevelUpObject::Show(const Celebration::Value& value)
 {
     m_value = value;
     labelStat->SetText(value.caption);
-    labelAdd->SetText("+ " + Text::Format(value.format, std::max(value.after - value.before, 0.0f)));
+    labelAdd->SetText("+ " + Texts::Fill(value.format, std::max(value.after - value.before, 0.0f)));
     widgetAdd->SetAlpha(0.0f);
-    labelValue->SetText(Text::Format(value.format, value.before));
+    labelValue->SetText(Texts::Fill(value.format, value.before));
 }
 
 void PanelMenuSquadInfoLevelUpObject::ShowGain(float seconds)
@@ -33,7 +34,7 @@ void PanelMenuSquadInfoLevelUpObject::ShowGain(float seconds)
 
 void PanelMenuSquadInfoLevelUpObject::ShowPart(float part)
 {
-    labelValue->SetText(Text::Format(m_value.format, m_value.before + (m_value.after - m_value.before) * part));
+    labelValue->SetText(Texts::Fill(m_value.format, m_value.before + (m_value.after - m_value.before) * part));
     if (part < 1.0f) return;
     widgetAdd->SetAlpha(1.0f);
     if (IsActive()) vfxStat->Play();

@@ -3,6 +3,7 @@
 #include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Text.h"
+#include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/widgets/Label.h"
 #include "ui/framework/popups/PopupManager.h"
@@ -37,6 +38,6 @@ void PanelPopupRatingMismatch::OpenForVersus(PopupManagerButtonDelegate callback
 void PanelPopupRatingMismatch::ShowPopup(float totalRating, float recommendedRating)
 {
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
-    labelRatingTotal->SetText(Text::Format("{0:0.##}", totalRating));
-    labelRatingRecommended->SetText(Text::Format("{0:0.##}", recommendedRating));
+    labelRatingTotal->SetText(Texts::Fill("{0:0.##}", totalRating));
+    labelRatingRecommended->SetText(Texts::Fill("{0:0.##}", recommendedRating));
 }
