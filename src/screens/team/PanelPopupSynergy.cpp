@@ -44,8 +44,8 @@ void PanelPopupSynergyTeamObject::EnableSynergy(const SynergyData& synergy, int 
 {
     const std::string name = "[00FFFF]" + GameTexts::GetSynergyName(synergy.m_eSynergyID) + "[-]";
     labelTitle->SetText(count > 1 ? Text::Format("{0} x{1}", name, count) : name);
-    labelDesc->SetText(Texts::Fill(GameTexts::GetSynergyDescShort(synergy.m_eStatType),
-                                   Texts::Fill("[00FF00]+ {0:0.#}%[-]", percent)));
+    labelDesc->SetText(
+        Texts::Fill(GameTexts::GetSynergyDescShort(synergy.m_eStatType), Texts::Fill("[00FF00]+{0:0.#}%[-]", percent)));
 }
 
 namespace {

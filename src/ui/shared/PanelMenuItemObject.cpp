@@ -255,7 +255,7 @@ InfoLine LineOf(const ItemInfo& info)
     using enum eItemCategory;
     switch (info.Item) {
     case CHAR_LEVELUP_MATERIAL:
-        return {std::to_string(info.Value), ClassEmblem(info.Subtype2)};
+        return {Texts::Fill("{0:n0}", info.Value), ClassEmblem(info.Subtype2)};
     case CHAR_RANKUP_MATERIAL: {
         constexpr int beforeClasses = 1; // the common kinds
         return {PanelMenuItemObject::GetTier(info.Subtype1),

@@ -4,9 +4,12 @@
 #include "engine/base/Fields.h"
 #include "engine/data/Resources.h"
 #include "engine/data/Text.h"
+#include "engine/data/Texts.h"
 #include "engine/render/Texture.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
+
+#include <cmath>
 
 LISTED_COMPONENT(PanelPopupNodePlayerObject);
 
@@ -21,7 +24,7 @@ void PanelPopupNodePlayerObject::EnablePlayer(const std::string& name, const QV_
 {
     constexpr float roomForMark = 32.0f;
     labelName->SetText(name);
-    labelDamage->SetText(Text::Format("{0}", static_cast<int64_t>(score.score)));
+    labelDamage->SetText(Texts::Fill("{0:n0}", std::floor(score.score)));
     labelDefeats->SetText("-");
     objOnline->SetActive(online);
     if (online) objName->SetLocalPosition({roomForMark, 0.0f, 0.0f});
