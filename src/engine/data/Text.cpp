@@ -6,6 +6,7 @@
 #include <charconv>
 #include <cmath>
 #include <locale.h>
+#include <utility>
 #include <wctype.h>
 
 namespace {
@@ -47,9 +48,11 @@ std::string Aligned(std::string text, int alignment)
     return text;
 }
 
+/// How this thread writes the numbers of the text that it fills just now.
+thread_local const NumberStyle* style = &NumberStyle::Invariant();
+
 /// Returns whether everything could be filled; what couldn't stands in the text as it came.
-bool Fill(std::string& text, std::string_view format, std::span<const Text::Argument> arguments,
-          const NumberStyle& style)
+bool Fill(std::string& text, std::string_view format, std::span<const Text::Argument> arguments)
 {
     bool isComplete = true;
     while (!format.empty()) {
@@ -66,10 +69,10 @@ bool Fill(std::string& text, std::string_view format, std::span<const Text::Argu
         std::optional<Placeholder> placeholder;
         if (end != std::string_view::npos) placeholder = ReadPlaceholder(format.substr(1, end - 1));
         if (placeholder && placeholder->index < arguments.size()) {
-            text += Aligned(arguments[placeholder->index].Show(placeholder->format, style), placeholder->alignment);
+            text += Aligned(arguments[placeholder->index].Show(placeholder->format), placeholder->alignment);
             format.remove_prefix(end + 1);
             if (format.starts_with('%')) {
-                text += style.percent;
+                text += style->percent;
                 format.remove_prefix(1);
             }
         } else {
@@ -147,21 +150,19 @@ std::optional<char32_t> NextCharacter(std::string_view& text)
 
 Text::Argument::Argument(std::string_view value) : m_kind(Kind::Text), m_text(value) {}
 
-std::string Text::Argument::Show(std::string_view format) const { return Show(format, NumberStyle::Invariant()); }
-
-std::string Text::Argument::Show(std::string_view format, const NumberStyle& style) const
+std::string Text::Argument::Show(std::string_view format) const
 {
     switch (m_kind) {
     case Kind::Truth:
         return m_whole ? "True" : "False";
     case Kind::Signed:
-        return NumberText::Show(m_whole, format, style);
+        return NumberText::Show(m_whole, format, *style);
     case Kind::Unsigned:
-        return NumberText::Show(static_cast<uint64_t>(m_whole), format, style);
+        return NumberText::Show(static_cast<uint64_t>(m_whole), format, *style);
     case Kind::Single:
-        return NumberText::Show(static_cast<float>(m_real), format, style);
+        return NumberText::Show(static_cast<float>(m_real), format, *style);
     case Kind::Double:
-        return NumberText::Show(m_real, format, style);
+        return NumberText::Show(m_real, format, *style);
     case Kind::Moment:
         return format.empty() ? m_moment.ToText() : m_moment.ToText(format);
     case Kind::Span:
@@ -175,18 +176,22 @@ std::string Text::Argument::Show(std::string_view format, const NumberStyle& sty
 std::optional<std::string> Text::FormatAll(std::string_view format, std::span<const Argument> arguments)
 {
     std::string text;
-    return Fill(text, format, arguments, NumberStyle::Invariant()) ? std::optional(std::move(text)) : std::nullopt;
+    return Fill(text, format, arguments) ? std::optional(std::move(text)) : std::nullopt;
 }
 
 std::string Text::FormatWhatFits(std::string_view format, std::span<const Argument> arguments)
 {
-    return FormatWhatFits(format, arguments, NumberStyle::Invariant());
+    std::string text;
+    Fill(text, format, arguments);
+    return text;
 }
 
-std::string Text::FormatWhatFits(std::string_view format, std::span<const Argument> arguments, const NumberStyle& style)
+std::string NumberText::Fill(std::string_view format, std::span<const Text::Argument> arguments,
+                             const NumberStyle& given)
 {
-    std::string text;
-    Fill(text, format, arguments, style);
+    const NumberStyle* before = std::exchange(style, &given);
+    std::string text = Text::FormatWhatFits(format, arguments);
+    style = before;
     return text;
 }
 

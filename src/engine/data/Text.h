@@ -12,8 +12,6 @@
 #include <string_view>
 #include <vector>
 
-struct NumberStyle;
-
 namespace Text {
 
 /// A value that a format may show. Enumerations show their names.
@@ -40,7 +38,6 @@ public:
 
     /// The value alone, by the part of a placeholder behind its colon: "D2", "0.#", "n0", "yyyy-MM-dd".
     std::string Show(std::string_view format) const;
-    std::string Show(std::string_view format, const NumberStyle& style) const;
 
 private:
     enum class Kind : uint8_t
@@ -67,7 +64,6 @@ private:
 std::optional<std::string> FormatAll(std::string_view format, std::span<const Argument> arguments);
 /// Placeholders are {0}, {1:D2}, {2,-8}, {3,6:F1}; double braces stand for one. What can't be filled stays as it is.
 std::string FormatWhatFits(std::string_view format, std::span<const Argument> arguments);
-std::string FormatWhatFits(std::string_view format, std::span<const Argument> arguments, const NumberStyle& style);
 
 template <class... Args> std::string Format(std::string_view format, const Args&... args)
 {

@@ -164,7 +164,7 @@ std::string Texts::FixRightToLeft(std::string_view text, int lineLength)
 
 std::string Texts::FillAll(std::string_view format, std::span<const Text::Argument> arguments)
 {
-    return Text::FormatWhatFits(format, arguments, TableOf(Language()).numbers);
+    return NumberText::Fill(format, arguments, TableOf(Language()).numbers);
 }
 
 bool Texts::IsRightToLeft() { return TableOf(Language()).isRightToLeft; }
