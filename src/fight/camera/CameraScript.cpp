@@ -156,6 +156,7 @@ void CameraScript::ResetCam()
 
 // --- Out of the intro of a training
 
+// At rest: trainings, of which one begins it.
 void CameraScript::BeginPracticeIntroBlend(LegacyAnimation* introAnim)
 {
     practiceIntroAnim = nullptr;

@@ -16,11 +16,3 @@ template <class Item> void PackCounted(PackedText& f, std::vector<Item>& items)
         for (const Item& item : items) f.Part([&] { return item.Pack(); }, [](const std::string&) {});
     }
 }
-
-/// Where the text has none, the list stays as it is.
-template <class Item> void PackCountedIfAny(PackedText& f, std::vector<Item>& items)
-{
-    std::vector<Item> packed = items;
-    PackCounted(f, packed);
-    if (!packed.empty()) items = std::move(packed);
-}

@@ -2,8 +2,6 @@
 
 #include "engine/render/Texture.h"
 
-#include <algorithm>
-
 void WidgetQuads::Clear()
 {
     m_vertices.clear();
@@ -37,8 +35,4 @@ void WidgetQuads::Add(const Vec2 (&corners)[4], const Vec2 (&uvs)[4], const uint
     m_runs.back().end = m_vertices.size();
 }
 
-uint32_t WidgetQuads::Pack(Color color)
-{
-    auto byte = [](float value) { return static_cast<uint32_t>(std::clamp(value, 0.0f, 1.0f) * 255.0f + 0.5f); };
-    return byte(color.r) | byte(color.g) << 8 | byte(color.b) << 16 | byte(color.a) << 24;
-}
+uint32_t WidgetQuads::Pack(Color color) { return color.Packed(); }
