@@ -499,7 +499,7 @@ def store():
             *(thing("GOLD", 60, 5, "CHAR_RANKUP_MATERIAL", 2, name, m_HideItem=True) for name in CLASSES)],
         "drinks": [
             thing("GOLD", 5, 1, "BOOSTS", "XP_BOOST_1", m_IsFeatured=True), thing("GOLD", 5, 1, "BOOSTS", "CASH_MULTIPLIER_1"), thing("GOLD", 6, 1, "BOOSTS", "SUPER_BOOST_1"),
-            *(thing("GOLD", price, 1, "OVERDRIVE_MATERIAL", stars, "TRANSPERENT") for stars, price in (("STAR_3", 25), ("STAR_5", 80)))]}
+            *(thing("CASH", price, 1, "OVERDRIVE_MATERIAL", stars, "TRANSPERENT") for stars, price in (("STAR_3", 3000), ("STAR_5", 10000)))]}
     wrestlers = {
         "today": [thing("GOLD", 200, 1, "CHARACTERS", name, "STAR_5", m_dayOfWeek=place % 7, m_IsFeatured=True) for place, name in enumerate(FIGHTERS)],
         "rookies": [thing("GOLD", 50, 1, "CHARACTERS", name, "STAR_3") for name in FIGHTERS],

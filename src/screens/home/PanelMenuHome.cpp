@@ -50,6 +50,7 @@ void PanelMenuHome::PrepareEnablePanel(bool instant)
     Slide(true, instant);
     sinceFilled.Add(PlayerSaveData::OnChanged, this, [this](eSave) { RefreshWidgets(); });
     sinceFilled.Add(QuestSystemManager::OnChanged, this, &PanelMenuHome::RefreshWidgets);
+    sinceFilled.Add(XpLevels::OnLevelsGained, this, [this](int, int) { Get<HomeGreetings>()->Begin(); }); // by a task
 }
 
 void PanelMenuHome::CompleteEnablePanel()

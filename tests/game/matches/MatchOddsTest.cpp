@@ -19,7 +19,11 @@
 #include "modes/story/StoryModeManager.h"
 #include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
+#include "player/Training.h"
+#include "player/inventory/PlayerInventory.h"
 #include "roster/teams/TeamSystem.h"
+#include "shop/StoreDataManager.h"
+#include "shop/Till.h"
 
 namespace {
 
@@ -121,6 +125,34 @@ std::shared_ptr<StoryModeProgressionData> BeginStory()
     return stories.GetStoryModeData();
 }
 
+/// As everybody begins.
+void ForgetTraining()
+{
+    PlayerData& player = PlayerData::Current();
+    player.m_wallet.Initialize();
+    player.m_inventory->m_ItemsInventory.Clear();
+    for (const auto& [key, owned] : player.m_ownedCharacters)
+        owned->m_character->InitCharacterDetailsForRankAndLevel(0, 0);
+}
+
+/// Both in turn, with what the story has given so far, and what the store sells for the cash.
+void TrainTeam()
+{
+    for (bool isBetter = true; std::exchange(isBetter, false);)
+        for (int slot : {0, 1}) {
+            const Training training(*StoryTeam().GetCharacterForSlot(slot));
+            const auto answer = [&](bool isPaid) { isBetter |= isPaid; };
+            const std::optional<ItemInfo> missing = training.Missing();
+            const StoreDataItem* gear = missing ? StoreDataManager::Current().GetStoreDataItem(*missing) : nullptr;
+            if (training.CanPromote())
+                training.Promote(answer);
+            else if (!training.All().empty())
+                training.Train({training.All().back()}, answer);
+            else if (gear)
+                Till::Buy(*gear, 1, answer);
+        }
+}
+
 /// Of his two, whom the fight is for. Whoever has been beaten is healed first.
 std::vector<CharacterDetails*> FightersFor(const NodeFight& fight, int& heals)
 {
@@ -140,7 +172,7 @@ std::vector<CharacterDetails*> FightersFor(const NodeFight& fight, int& heals)
 
 }
 
-/// For players who never train: how often they need to try each fight of the first two seasons.
+/// How often players need to try each fight of the first three seasons: some never train, others whenever they can.
 TEST_F(MatchOdds, DISABLED_InTheFirstSeasons)
 {
     struct Fight
@@ -149,12 +181,13 @@ TEST_F(MatchOdds, DISABLED_InTheFirstSeasons)
         int tries = 0, heals = 0;
     };
     const int players = std::getenv("MATCHES") ? std::atoi(std::getenv("MATCHES")) : 10;
-    constexpr int seasons = 2, mostFights = 40;
+    constexpr int seasons = 3, mostFights = 60;
     StartGame();
-    for (const float skill : {0.2f, 0.6f}) {
+    for (const auto& [skill, trains] : {std::pair(0.2f, false), {0.2f, true}, {0.6f, false}, {0.6f, true}}) {
         std::map<std::string, Fight> fights; // "2-3-6": season, episode and node
         for (int player = 0; player < players; ++player) {
             Random::Start(static_cast<uint32_t>(player));
+            ForgetTraining();
             const std::shared_ptr<StoryModeProgressionData> story = BeginStory();
             for (int i = 0; i < mostFights && story->m_currentSeasonIndex < seasons; ++i) {
                 const std::shared_ptr<EpisodeNode> node = story->PrepareNode(story->m_currentNodeIndex);
@@ -165,6 +198,7 @@ TEST_F(MatchOdds, DISABLED_InTheFirstSeasons)
                 Fight& fight = fights[Text::Format("{0}-{1}-{2}", story->m_currentSeasonIndex + 1,
                                                    story->m_currentEpisodeIndex + 1, story->m_currentNodeIndex + 1)];
                 ++fight.tries;
+                if (trains) TrainTeam();
                 MatchSetUp{.mode = eGameMode::STORY_MODE,
                            .progression = story,
                            .episode = story->Episode(),
@@ -176,9 +210,9 @@ TEST_F(MatchOdds, DISABLED_InTheFirstSeasons)
             }
         }
         for (const auto& [name, fight] : fights)
-            std::cout << "skill " << skill << ", " << name << ": won " << fight.odds.wins << " of " << fight.tries
-                      << ", healed " << fight.heals << " before, " << static_cast<int>(fight.odds.seconds / fight.tries)
-                      << " s\n";
+            std::cout << "skill " << skill << (trains ? " trained, " : ", ") << name << ": won " << fight.odds.wins
+                      << " of " << fight.tries << ", healed " << fight.heals << " before, "
+                      << static_cast<int>(fight.odds.seconds / fight.tries) << " s\n";
     }
 }
 

@@ -148,6 +148,7 @@ private:
     Team& ModeTeam() const;
     EpisodeDifficulty* Difficulty() const;
     std::vector<SquadInfo> Members() const;
+    bool HasBetterAtHome(const std::vector<CharacterDetails*>& members) const;
 
     // --- The list
     void MakeLists();
