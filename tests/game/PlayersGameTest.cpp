@@ -183,12 +183,11 @@ TEST_F(PlayersGame, HasABundleForWhoeverIsNoBeginnerAnyMore)
 TEST_F(PlayersGame, CelebratesEveryLevelThatHeHasGained)
 {
     StartGame();
-    Player().m_XpLevels.AddXp(450);
+    HomeGreetings::greets = true;
+    Player().m_XpLevels.AddXp(450); // by a task that he collects at home
     const int level = Player().m_XpLevels.GetCurrentXpLevel();
     ASSERT_GT(level, 2);
     Player().m_XpLevels.CacheXpLevelUp(); // he went on to the next match
-    HomeGreetings::greets = true;
-    Scenes::FindComponent<HomeGreetings>()->Begin();
     UiPlayer::RunSeconds(0.4f);
     auto popup = PopupManager::GetInstance()->GetPopup<PanelPopupLevelUp>();
     ASSERT_TRUE(popup);

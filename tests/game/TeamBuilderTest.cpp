@@ -83,6 +83,7 @@ TEST_F(TeamBuilder, LeadsFromTheStoryOverTheListIntoTheFight)
     StoryTeam().ResetAllPlayerSelections();
     StoryTeam().SetCharacterForSlot(PlayerData::Current().GetTopCharacters(1).front()->m_character, 0);
     PanelMenuSquadSelectTeam& builder = StoryRoad::ToTeamBuilder();
+    EXPECT_EQ(builder.lblTeamDesc->Text(), Texts::Get("k_TEAM_EDIT"));
     UiPlayer::Picture("builder");
     const auto slots = builder.gridTeam->Object().GetAllInChildren<PanelMenuSquadSelectTeamObject>();
     EXPECT_TRUE(slots.back()->Locked());
@@ -96,8 +97,12 @@ TEST_F(TeamBuilder, LeadsFromTheStoryOverTheListIntoTheFight)
     Tap(Entry(builder, eCharacterNames::Granite).Object());
     UiPlayer::Picture("builder_full");
     EXPECT_THAT(Members(), Not(Contains("Granite"))) << "nothing is written yet";
+    PlayerData::Current()
+        .GetOwnedCharacterDetails(eCharacterNames::Juniper, eRarity::STAR_1)
+        ->InitCharacterDetailsForRankAndLevel(1, 0);
     Tap(builder.buttonList->Object());
     EXPECT_THAT(Members(), ElementsAre("Titan", "Granite"));
+    EXPECT_EQ(builder.lblTeamDesc->Text(), Texts::Get("k_TEAM_EDIT_BETTER")) << "who has left was better";
     UiPlayer::Picture("builder_done");
     UiPlayer::Click(builder, "buttonSelectTeam");
     UiPlayer::RunSeconds(1.0f);

@@ -45,11 +45,13 @@ def first_season():
 
 
 FIRST_SKILL, SKILL_STEP = 8, 4
+RATINGS = [(90, 45), (290, 70), (520, 100)]  # of a season's first evening, and how much further ones add: whoever trains is about there
 
 
 def evening(season, episode, difficulty):
     """Six nodes; the season's last evening ends with its title."""
-    rating = (90 + 140 * (season - 1) + 45 * episode) * HARDER[difficulty]
+    first, step = RATINGS[season - 1]
+    rating = (first + step * episode) * HARDER[difficulty]
     skill = FIRST_SKILL + SKILL_STEP * (3 * (season - 1) + episode) // 2 + 10 * difficulty
     cash, xp = 100 + 50 * (season - 1) + 60 * difficulty, 40 + 10 * season + 15 * difficulty
     man = lambda place: MEN[(episode + place + season) % len(MEN)]  # noqa: E731

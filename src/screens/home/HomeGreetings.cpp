@@ -8,6 +8,7 @@
 #include "modes/quests/PlayerTeamSystem.h"
 #include "player/PlayerData.h"
 #include "player/inbox/PlayerInbox.h"
+#include "player/passes/BeltBonusList.h"
 #include "player/passes/VipPassManager.h"
 #include "player/save/PlayerSaveData.h"
 #include "player/save/TutorialProgressionData.h"
@@ -48,10 +49,22 @@ void HomeGreetings::Begin()
     if (greets && PlayerData::Exists()) StartRoutine(Greet());
 }
 
+/// Once for each that has run out.
+static void TellOfLostBelt()
+{
+    const BeltBonus* belt = PlayerData::Current().m_activeBeltBonusList->GetActiveBelt(eGameMode::STORY_MODE);
+    if (!belt || belt->IsActive()) return;
+    const std::string end = std::to_string(belt->m_beltTimer.m_TimeInSeconds);
+    if (PlayerPrefsManager::GetString("LostBelt") == end) return;
+    PlayerPrefsManager::SetString("LostBelt", end);
+    PanelNotification::AddMessage("LostBelt", Texts::Get("k_BELT_LOST"), Texts::Get("k_BELT_LOST_INFO"), 3.0f, 1);
+}
+
 /// What he has done on the way is told when nothing else greets him any more.
 Routine HomeGreetings::Greet()
 {
     co_await DelayedSubscriptionCheck();
+    TellOfLostBelt();
     PanelMenuPlayer::OnStoreOfferEvent(true);
     PanelNotification::ShowPendingNotifications();
 }
