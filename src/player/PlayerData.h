@@ -81,6 +81,9 @@ public:
     float GetTotalTopCharactersRatingByGender(bool isMale, int count) const;
     float GetAverageTopCharacterRating(int count) const;
     float GetAverageTopCharacterRarity(int count) const;
+    /// Clearly, and of the same gender as a weaker one of them: new wrestlers join no team by themselves, and the
+    /// story's opponents grow with the best that he has.
+    bool HasBetterThan(const std::vector<CharacterDetails*>& team) const;
     void SetTopCharacter(const CharacterDetails& details);
     void SetTopCharacter();
     /// Of as many as the story looks at.

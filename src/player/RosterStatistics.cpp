@@ -48,6 +48,16 @@ OwnedCharacters PlayerData::GetTopCharactersByGender(bool isMale, int count) con
 {
     return Best(Where([&](const CharacterDetails& it) { return it.m_IsMale == isMale; }), count);
 }
+bool PlayerData::HasBetterThan(const std::vector<CharacterDetails*>& team) const
+{
+    constexpr float clearly = 1.2f;
+    return Any([&](const CharacterDetails& other) {
+        const auto isWeaker = [&](const CharacterDetails* member) {
+            return member->m_IsMale == other.m_IsMale && clearly * member->m_CharRating < other.m_CharRating;
+        };
+        return std::ranges::count(team, &other) == 0 && std::ranges::any_of(team, isWeaker);
+    });
+}
 float PlayerData::GetTotalTopCharacterRating(int count) const { return Sum(GetTopCharacters(count)); }
 float PlayerData::GetTotalTopCharactersRatingByGender(bool isMale, int count) const
 {

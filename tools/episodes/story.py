@@ -124,15 +124,16 @@ def bout(chance, low, high, kind="FIGHT_1v1", rules="STANDARD"):
 
 def shape(number, *kinds):
     """Nodes get harder on the way. Those for better players come last. Who has three stars is rated 500 at least, and comes
-    from there on: the first ones must not ask for much less than the player has."""
-    def node(kind, place):
-        low = 84 + 3 * place
+    from there on: the first ones must not ask for much less than the player has. On "Easy" they leave room for a team that
+    isn't as good as its best three."""
+    def node(kind, place, difficulty):
+        low = (84 if difficulty else 68) + 3 * place
         single, free, pair = bout(70, low, low + 8), bout(30, low, low + 8, rules="NoDQ"), bout(30, low, low + 5, "FIGHT_TAG")
         return {"fight": {"m_nodeType": NODE.FIGHT_REWARD, "m_nodeFightList": [single, free]},
                 "pair": {"m_nodeType": NODE.FIGHT_REWARD, "m_nodeFightList": [single, pair], "m_minXpLevel": 10},
                 "choice": {"m_nodeType": NODE.CHOICE_NODE, "m_nodeFightList": [bout(50, low - 3, low), bout(50, low + 5, low + 10, rules="NoDQ")]},
                 "gift": {"m_nodeType": NODE.REWARD_ONLY}}[kind]
-    maps = [{"Nodes": [node(kind, place) for place, kind in enumerate(kinds)]} for _ in range(3)]
+    maps = [{"Nodes": [node(kind, place, difficulty) for place, kind in enumerate(kinds)]} for difficulty in range(3)]
     file = TABLES / f"12_ProgressionData/Template_{number:02}.txt"
     file.write_text(f'{{\n "m_traversalCost": 1,\n "m_storyLine": 0,\n "m_arenaType": {number % 4},\n "m_difficulty": [\n' + ",\n".join("  " + row(each) for each in maps) + "\n ]\n}\n")
 
@@ -144,9 +145,9 @@ def made_seasons():
     shape(4, "choice", "gift", "fight", "gift", "fight", "fight", "pair")
     shape(5, "fight", "gift", "choice", "fight", "choice", "pair")
     # From which rating of the player on opponents have so many stars; -1: never
-    stars = [0, -1, 500, -1, -1, 1500, -1, -1, -1]
+    easy, stars = ([0, -1, three, -1, -1, five, -1, -1, -1] for three, five in ((650, 1850), (500, 1500)))
     balance("_GameVariables", StoryModeConfig={"FixedSeasonCount": 4, "ExtStoryCount": 1,
-                                               "EpisodeConfig": {"DifficultyConfig": [{"StarRatingStartSeason": stars}] * 7}},
+                                               "EpisodeConfig": {"DifficultyConfig": [{"StarRatingStartSeason": each} for each in [easy] + [stars] * 6]}},
             StoryModeBeltBonusConfig={"Multiplier": 1.5, "ActiveDuration": 86400}, PvEBeltBonusConfig={"Multiplier": 1.5, "ActiveDuration": 86400})
 
 

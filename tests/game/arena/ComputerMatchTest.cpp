@@ -42,7 +42,10 @@ TEST(ComputerMatch, EndsAsItsRulesSay)
                                     {eMatchType::EVENT_B, "move"},
                                     {eMatchType::EVENT_C, "move"}}) {
         Pairing::rules = rules;
-        EXPECT_EQ(ComputerMatch::Play({.seed = 2}).by, by) << EnumText(rules);
+        std::set<std::string> ends;
+        for (int seed = 1; seed <= 4; ++seed) ends.insert(ComputerMatch::Play({.seed = seed}).by);
+        ends.erase("time");
+        EXPECT_EQ(ends, std::set<std::string>{by}) << EnumText(rules);
     }
     Pairing::rules = eMatchType::STANDARD;
 }

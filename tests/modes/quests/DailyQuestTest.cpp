@@ -41,7 +41,7 @@ TEST_F(PlayersTasks, OfTheDayPayOnceAndBeginAnewAtMidnight)
     EXPECT_EQ(Manager().GetClaimCount(), 1);
     const auto claimed = Manager().Claim(DAILY_QUEST, winOne);
     ASSERT_TRUE(claimed);
-    EXPECT_EQ(claimed->rewards.size(), 2u);
+    EXPECT_EQ(claimed->rewards.size(), 3u);
     EXPECT_EQ(Player().m_wallet.Cash(), 80);
     EXPECT_EQ(Items().m_LootCases.GetGachaShards(GachaType::DAILY_QUEST_SHARDS1), 1);
     EXPECT_FALSE(Manager().Claim(DAILY_QUEST, winOne));

@@ -18,6 +18,7 @@
 #include "player/PlayerData.h"
 #include "player/passes/BeltBonusList.h"
 #include "roster/CharacterDetails.h"
+#include "roster/teams/Team.h"
 #include "ui/framework/UIManager.h"
 #include "ui/shared/CharacterSpriteConfig.h"
 #include "ui/shared/CountdownLabel.h"
@@ -40,14 +41,21 @@ const NodeFight* CurrentNodeFight()
     return index < fights.size() ? &fights[index] : nullptr;
 }
 
-const char* DefeatKey()
+/// Whoever has got better wrestlers since he chose his team can only bring them into an episode that begins.
+const char* StoryDefeatKey()
 {
     const NodeFight* fight = CurrentNodeFight();
+    Team* team = ModeProgression::current ? ModeProgression::current->GetWoundedTeam() : nullptr;
+    if (team && PlayerData::Current().HasBetterThan(team->GetCharacterListForTeam())) return "k_RESULT_DEFEAT_TEAM";
+    return fight && FightBase::GetFightTitle(fight->m_fightType) ? "k_RESULT_DEFEAT_TITLE" : "k_RESULT_DEFEAT_STORY";
+}
+
+const char* DefeatKey()
+{
     if (FightPause::IsShared()) return "k_MP_RESULT_DEFEAT";
     switch (GameManager::Mode()) {
     case eGameMode::STORY_MODE:
-        return fight && FightBase::GetFightTitle(fight->m_fightType) ? "k_RESULT_DEFEAT_TITLE"
-                                                                     : "k_RESULT_DEFEAT_STORY";
+        return StoryDefeatKey();
     case eGameMode::ALLIANCE_EVENT:
         return "k_RESULT_DEFEAT_STORY";
     case eGameMode::PVE_EVENT:

@@ -7,7 +7,6 @@
 #include "fight/episodes/EpisodeData.h"
 #include "game/GameManager.h"
 #include "modes/story/MapProgression.h"
-#include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
 #include "player/save/PlayerSaveData.h"
 #include "roster/CharacterDetails.h"
@@ -163,19 +162,6 @@ std::vector<SquadInfo> PanelMenuSquadSelectTeam::Members() const
     return members;
 }
 
-/// New wrestlers don't join by themselves, and the stories' opponents grow with the best ones that the player has.
-bool PanelMenuSquadSelectTeam::HasBetterAtHome(const std::vector<CharacterDetails*>& members) const
-{
-    return std::ranges::any_of(PlayerData::Current().m_ownedCharacters, [&](const auto& entry) {
-        const CharacterDetails& other = *entry.second->m_character;
-        const auto isWeaker = [&](const CharacterDetails* member) {
-            return member->m_IsMale == other.m_IsMale && member->m_CharRating < other.m_CharRating;
-        };
-        return std::ranges::count(members, &other) == 0 && IsCharacterEligible(other) &&
-               std::ranges::any_of(members, isWeaker);
-    });
-}
-
 /// What its members make of each other, and how good they are together.
 void PanelMenuSquadSelectTeam::RefreshTeam()
 {
@@ -188,9 +174,10 @@ void PanelMenuSquadSelectTeam::RefreshTeam()
     CharacterDetails::Squad members;
     for (const SquadInfo& who : Members())
         if (CharacterDetails* details = player.GetOwnedCharacterDetails(who.ID, who.Rarity)) members.push_back(details);
-    const bool isFull = static_cast<int>(members.size()) >= m_teamMax;
+    const bool isWeak = m_opening.mode == eGameMode::STORY_MODE && static_cast<int>(members.size()) >= m_teamMax &&
+                        player.HasBetterThan(members);
     lblTeamDesc->SetText(Texts::Get(m_opening.mode == eGameMode::ROAD_TO_GLORY ? "k_TEAM_EDIT_DISABLED"
-                                    : isFull && HasBetterAtHome(members)       ? "k_TEAM_EDIT_BETTER"
+                                    : isWeak                                   ? "k_TEAM_EDIT_BETTER"
                                                                                : "k_TEAM_EDIT"));
     m_totalRating = static_cast<int>(CharacterDetails::GetTeamRating(members));
     labelRatingTotal->SetText(std::to_string(m_totalRating));

@@ -148,7 +148,6 @@ private:
     Team& ModeTeam() const;
     EpisodeDifficulty* Difficulty() const;
     std::vector<SquadInfo> Members() const;
-    bool HasBetterAtHome(const std::vector<CharacterDetails*>& members) const;
 
     // --- The list
     void MakeLists();
