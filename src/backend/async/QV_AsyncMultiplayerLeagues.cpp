@@ -1,6 +1,7 @@
 // Leagues that a server runs. They stand among the others that the game knows.
 #include "backend/LeagueSource.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
+#include "backend/async/QV_ServerLayer.h"
 #include "backend/client/Operations.h"
 #include "backend/client/VXException.h"
 #include "backend/client/VXNotificationMessage.h"
@@ -40,13 +41,13 @@ void QV_AsyncMultiplayer::RegisterLeagueHandlers()
 
 void QV_AsyncMultiplayer::GetRunningLeagues(Text tag)
 {
-    if (!HasPlayer()) return;
+    if (!QV_ServerLayer::IsLeagueEnabled || !HasPlayer()) return;
     if (const BusyCount::Gate gate = InitialCheck(tag)) VXLeague::FetchRunningLeagues(*currentPlayerUser, tag);
 }
 
 void QV_AsyncMultiplayer::GetFutureLeagues(int startIndex, int limit, Text tag)
 {
-    if (!HasPlayer()) return;
+    if (!QV_ServerLayer::IsLeagueEnabled || !HasPlayer()) return;
     if (const BusyCount::Gate gate = InitialCheck(tag))
         VXLeague::FetchFutureLeagues(*currentPlayerUser, startIndex, limit, tag);
 }

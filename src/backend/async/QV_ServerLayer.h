@@ -31,9 +31,16 @@ public:
     static inline int64_t ClanActivityBeforeSeconds = 86400;
     static inline int AutoSyncDuration = 120; // seconds until the server's time is asked again
     static inline DisplayName DisplayNameSetting = DisplayName::Default;
+    static inline bool IsLeagueEnabled = true; // off: nobody asks which ones there are
     static inline bool IsClanEnabled = true, IsGiftingEnabled = false;
-    static inline bool IsChatEnabled = false; // At rest: the chat, whose servers nobody can reach
     static inline bool IgnoreUserNameCase = true;
+    static inline std::string GlobalLeaderboardId; // At rest: a screen with all players, whatever league they are in
+
+    // At rest: the chat, which reads them, and whose servers nobody can reach.
+    static inline bool IsChatEnabled = false;
+    static inline std::string ProfanityReplaceBy = "****";
+    static inline int ChatHistoryLimit = 100, LocalChatHistoryLimit = 50;
+    static inline int64_t LocalChatHistoryExpirySeconds = 1296000;
 
     // Switches of the accounts.
     static inline bool IsEnabledResetClanRolesCounts = true;

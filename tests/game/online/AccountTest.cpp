@@ -2,6 +2,7 @@
 #include "backend/LeagueSource.h"
 #include "backend/QV_Player.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
+#include "backend/async/QV_ServerLayer.h"
 #include "engine/data/Files.h"
 #include "engine/data/Texts.h"
 #include "engine/data/bytes/Encoding.h"
@@ -97,6 +98,13 @@ TEST_F(AccountRun, DISABLED_GoesOn)
     EXPECT_TRUE(RunFramesUntil([&] { return seen && seen->objContent->IsSetActive(); }));
     EXPECT_EQ(UiPlayer::TextOf(*seen, "labelPlayerNameAndAllianceTag"), "Oak");
     EXPECT_FALSE(seen->objOwn->IsSetActive());
+
+    EXPECT_TRUE(RunFramesUntil([] { return !QV_AsyncMultiplayer::IsBusy(); }));
+    for (const bool isOn : {false, true}) {
+        QV_ServerLayer::IsLeagueEnabled = isOn;
+        QV_AsyncMultiplayer::Instance()->GetRunningLeagues({});
+        EXPECT_EQ(QV_AsyncMultiplayer::IsBusy(), isOn);
+    }
 }
 
 TEST_F(AccountRun, DISABLED_SignsInOnAnEmptyDevice)
