@@ -1,4 +1,5 @@
 // A match as its player has it: from the menu's button over the bell to the result, and to the menu again.
+#include "engine/data/Texts.h"
 #include "engine/input/Input.h"
 #include "engine/input/Keyboard.h"
 #include "engine/ui/Widgets.h"
@@ -442,6 +443,22 @@ TEST_F(PlayersMatch, OfTeamsComesToItsEnd)
     ASSERT_TRUE(RunUntil(hasEnded, 300.0f));
     EXPECT_EQ(match.ends, 1);
     std::printf("changes of the player's team: %d, of its opponents: %d\n", changes[0], changes[1]);
+}
+
+TEST_F(PlayersMatch, TellsWhoeverHasLostWhatWouldHaveHelped)
+{
+    StartGame();
+    Witness match;
+    ASSERT_TRUE(BeginOneOnOne(match));
+    TindraRandomAI::Of(2)->DisableAIDecisions(true);
+    KRN::GetControlsScript(1)->m_healthManager->m_CurrentHealth /= 2.0f;
+    KRN::SetTimer(0.5f);
+    ASSERT_TRUE(RunUntil([] { return UIManager::GetStateGame() == State::RESULTS; }, 60.0f));
+    EXPECT_EQ(UiPlayer::TextOf(*Scenes::FindComponent<ResultsScreen>(), "labelDefeat"),
+              Texts::Get("k_RESULT_DEFEAT_TIME"));
+    UiPlayer::RunSeconds(3.0f);
+    Press("buttonMenu");
+    EXPECT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
 }
 
 TEST_F(PlayersMatch, IsWhatThePlayerChooses)

@@ -4,6 +4,7 @@
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/ui/Widgets.h"
+#include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/episodes/EpisodeData.h"
 #include "fight/episodes/EpisodeNode.h"
@@ -11,6 +12,7 @@
 #include "fight/flow/FightPause.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/flow/ModeProgression.h"
+#include "fight/flow/QuickTimeEvents.h"
 #include "fight/flow/TutorialManager.h"
 #include "fight/hud/results/ExperienceBar.h"
 #include "fight/teams/TagManager.h"
@@ -41,6 +43,19 @@ const NodeFight* CurrentNodeFight()
     return index < fights.size() ? &fights[index] : nullptr;
 }
 
+/// By how he has lost, what would have helped.
+const char* LessonKey()
+{
+    const ControlsScript* loser = KRN::GetLocalFighter();
+    const ControlsScript* winner = loser ? loser->opControlsScript.Get() : nullptr;
+    if (!winner) return "k_RESULT_DEFEAT_INFO";
+    if (KRN::timer <= 0.0f) return "k_RESULT_DEFEAT_TIME";
+    if (winner->m_qteType == eQTEType::SUBMISSION_TAPOUT) return "k_RESULT_DEFEAT_HOLD";
+    const QTEInfo& last = QuickTimeEvents::_info;
+    const bool isForced = last.QTE == QTEInfo::EventType::PIN_FORCE_END && last.ControlScript.Get() == winner;
+    return winner->m_qteType == eQTEType::PIN_DOWN || isForced ? "k_RESULT_DEFEAT_PIN" : "k_RESULT_DEFEAT_INFO";
+}
+
 /// Whoever has got better wrestlers since he chose his team can only bring them into an episode that begins.
 const char* StoryDefeatKey()
 {
@@ -63,7 +78,7 @@ const char* DefeatKey()
     case eGameMode::VEXHOLD:
         return "k_RESULT_DEFEAT_VH";
     default:
-        return "k_RESULT_DEFEAT_INFO";
+        return LessonKey();
     }
 }
 
