@@ -1,6 +1,7 @@
 // From the first start to the third match, with nothing but one device.
 #include "game/Newcomer.h"
 #include "engine/input/Input.h"
+#include "engine/render/Screen.h"
 #include "fight/engine/KRN.h"
 #include "fight/flow/LevelManager.h"
 #include "game/StartedGame.h"

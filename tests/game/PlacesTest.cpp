@@ -1,6 +1,7 @@
 // Where news, messages and addresses lead.
 #include "engine/base/EnumTable.h"
 #include "engine/input/Keyboard.h"
+#include "engine/render/Screen.h"
 #include "engine/ui/widgets/Grid.h"
 #include "game/StartedGame.h"
 #include "player/PlayerData.h"

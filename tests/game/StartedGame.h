@@ -5,7 +5,6 @@
 #include "engine/data/Preferences.h"
 #include "engine/data/Texts.h"
 #include "engine/render/Renderer.h"
-#include "engine/render/Screen.h"
 #include "engine/scene/Scenes.h"
 #include "game/Game.h"
 #include "game/GameManager.h"
@@ -30,13 +29,9 @@ inline bool RunUntilMenu(UIManager::MenuState state)
     return isThere();
 }
 
-/// Pictures can be had of other windows, in other languages and with the best graphics: SIZE=960x720 IN=German BEST=1
+/// Pictures can be had in other languages, too, and with the best graphics: IN=German BEST=1
 inline void ShowAsAsked()
 {
-    if (const char* size = std::getenv("SIZE")) {
-        const std::vector<std::string> sides = Text::Split(size, "x");
-        Screen::SetSize(Text::ToInt(sides.at(0)).value(), Text::ToInt(sides.at(1)).value());
-    }
     if (const char* language = std::getenv("IN")) Texts::SetLanguage(language);
     Renderer::SetSeen(false); // but for the pictures themselves
 }

@@ -33,7 +33,7 @@ void Release();
 void TurnWheel(const SceneObject& object, float notches);
 
 /// What the player sees now, as NAME.png in the folder that PICTURES names; without one, tests draw nothing:
-///     PICTURES=/tmp build/ui_tests --gtest_filter=PanelPopupItemInfo.*
+///     PICTURES=/tmp SIZE=960x720 build/ui_tests --gtest_filter=PanelPopupItemInfo.*
 void Picture(const std::string& name);
 std::string PictureFolder();
 

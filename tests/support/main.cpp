@@ -4,6 +4,7 @@
 #include "support/TemporaryFolder.h"
 #include "support/UiPlayer.h"
 
+#include <cstdio>
 #include <cstdlib>
 #include <gmock/gmock.h>
 
@@ -15,7 +16,10 @@ class EngineLife : public testing::Environment
         std::string folder = GameProcess::DataFolder();
         if (folder.empty()) folder = m_data.Path();
         std::string pictures = UiPlayer::PictureFolder();
-        ASSERT_TRUE(Engine::Start({.isHeadless = pictures.empty(), .screenshotPath = pictures, .dataFolder = folder}));
+        EngineOptions options{.isHeadless = pictures.empty(), .screenshotPath = pictures, .dataFolder = folder};
+        if (const char* size = std::getenv("SIZE"); size && !pictures.empty())
+            ASSERT_EQ(std::sscanf(size, "%dx%d", &options.width, &options.height), 2);
+        ASSERT_TRUE(Engine::Start(options));
     }
     void TearDown() override { Engine::End(); }
 

@@ -1,5 +1,6 @@
 // Somebody with a keyboard in matches of all kinds. PICTURES=/tmp shows the moments that ask something of him.
 #include "engine/input/Input.h"
+#include "engine/render/Screen.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/flow/MatchChoice.h"
 #include "game/Newcomer.h"
