@@ -1,5 +1,6 @@
 #include "shop/Till.h"
 
+#include "engine/base/Math.h"
 #include "game/GameManager.h"
 #include "items/tables/ItemTables.h"
 #include "player/PlayerData.h"
@@ -11,6 +12,8 @@
 #include "services/logging/GameLog.h"
 #include "shop/PlatformStore.h"
 #include "shop/StoreDataManager.h"
+
+#include <limits>
 
 using enum eItemCategory;
 
@@ -53,9 +56,9 @@ void Deliver(const Purchase& purchase)
     if (product.m_IsBonusReward)
         RewardAnalyser::ProcessRewardList(product.bonusRewardList, static_cast<float>(purchase.count),
                                           product.m_ItemID);
-    float points = PlayerData::Current().m_vipPassManager->GetVipPointsPayoutMultiplier() *
-                   static_cast<float>(product.GetVipPoints() * purchase.count);
-    RewardAnalyser::ProcessItem(ItemInfo(VIP_POINTS, 0, 0, 0, 0), static_cast<int>(points), product.m_ItemID);
+    const float points = PlayerData::Current().m_vipPassManager->GetVipPointsPayoutMultiplier() *
+                         static_cast<float>(product.GetVipPoints()) * static_cast<float>(purchase.count);
+    RewardAnalyser::ProcessItem(ItemInfo(VIP_POINTS, 0, 0, 0, 0), ToInt(points), product.m_ItemID);
 }
 
 /// A crash right after it must not cost the player anything.
@@ -94,8 +97,10 @@ void AcceptReceipt(const Purchase& purchase, const PlatformStore::Receipt& recei
 
 bool HasRoom(const PlayerData& player, const StoreDataItem& product, int count)
 {
+    const int64_t all = int64_t{product.Quantity()} * count;
+    if (all > std::numeric_limits<int>::max()) return false;
     return product.m_ItemCategory != CURRENCY ||
-           player.m_wallet.GetCanCredit(static_cast<eCurrency>(product.m_subType1), product.Quantity() * count);
+           player.m_wallet.GetCanCredit(static_cast<eCurrency>(product.m_subType1), static_cast<int>(all));
 }
 
 }

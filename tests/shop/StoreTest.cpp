@@ -49,6 +49,11 @@ TEST_F(Store, GivesWhatWasPaidForAndNothingElse)
     EXPECT_FALSE(Buys(lootCase, -1));
     EXPECT_EQ(Player().m_wallet.Gold(), 5);
     EXPECT_EQ(Items().m_LootCases.GetGachaQuantity(GachaType::MAIN_EVENT), 2);
+    StoreDataItem chest = Product("cash_chest");
+    chest.m_QtyBonus = 1'500'000'000;
+    Earn(eCurrency::Gold, 500);
+    EXPECT_FALSE(Buys(chest, 2)) << "nobody can count that far";
+    EXPECT_EQ(Player().m_wallet.Gold(), 505);
 }
 
 TEST_F(Store, SomeProductsMayBeBoughtOnlySoOften)
