@@ -153,3 +153,15 @@ TEST(SquadIncomeTest, PaysFiveHoursForFiveHoursAway)
     EXPECT_EQ(away.TotalIncome(), 5 * 60 * 2);
     EXPECT_EQ(watched.TotalIncome(), away.TotalIncome());
 }
+
+TEST(SquadIncomeTest, NobodyWaitsForAClockThatWasAhead)
+{
+    GameVariables::Instance().Load();
+    constexpr int64_t hour = 3600, now = 1'000'000'000;
+    SquadIncome income;
+    income.Intiate(now + 1000 * hour, 2.0);
+    income.Update(now, 2.0);
+    income.Update(now + 5 * hour, 2.0);
+    EXPECT_EQ(income.State(), SquadIncome::eState::CLAIM);
+    EXPECT_EQ(income.TotalIncome(), 5 * 60 * 2);
+}

@@ -11,15 +11,21 @@ void SquadIncome::Intiate(int64_t now, double coins)
 {
     *this = {};
     if (coins <= 0.0) return;
-    m_start = m_collected = now;
-    m_end = now + GameVariables::Instance().VersusSquad.ClaimCoinsTimeSec;
+    CountFrom(now);
     m_coins = coins;
     m_state = eState::ACTIVE;
+}
+
+void SquadIncome::CountFrom(int64_t now)
+{
+    m_start = m_collected = now;
+    m_end = now + GameVariables::Instance().VersusSquad.ClaimCoinsTimeSec;
 }
 
 void SquadIncome::Update(int64_t now, double coins)
 {
     if (m_state != eState::ACTIVE) return;
+    if (now < m_start) CountFrom(now); // the clock was ahead
     const int64_t interval = std::max<int64_t>(GameVariables::Instance().VersusSquad.CoinGenerationRateSec, 1);
     const int64_t intervals = std::max<int64_t>(std::min(now, m_end) - m_collected, 0) / interval;
     m_coinsCollected += m_coins * static_cast<double>(intervals);

@@ -31,6 +31,8 @@ public:
     void Pack(PackedText& f);
 
 private:
+    void CountFrom(int64_t now);
+
     int64_t m_end = -1, m_start = 0;
     int64_t m_collected = -1; // until when it is counted
     double m_coins = 0.0, m_coinsCollected = 0.0;
