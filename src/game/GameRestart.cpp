@@ -3,13 +3,16 @@
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "backend/async/QV_ServerLayer.h"
 #include "core/balancing/GameVariables.h"
+#include "engine/base/EnumTable.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Time.h"
 #include "game/GameManager.h"
 #include "game/RemoteSwitches.h"
+#include "modes/story/MapPayments.h"
 #include "online/AsyncGameManager.h"
 #include "player/PlayerData.h"
+#include "player/rewards/RewardAnalyser.h"
 #include "player/save/PlayerSaveData.h"
 #include "player/save/TutorialProgressionData.h"
 #include "services/liveops/QVInternetConnection.h"
@@ -110,6 +113,16 @@ Routine GameManager::DelayedRelaunchGame()
     BeginAgain();
 }
 
+/// The save has them; whoever plays from now on may be somebody else.
+static void ForgetRewardsToShow()
+{
+    RewardAnalyser::RemoveOverdrives();
+    for (const auto& [name, mode] : NamesOf(eGameMode()).All()) {
+        RewardAnalyser::RemoveCachedRewards(static_cast<eGameMode>(mode));
+        MapPayments::ToShow(static_cast<eGameMode>(mode)) = {};
+    }
+}
+
 /// What stands now goes with this object.
 void GameManager::BeginAgain()
 {
@@ -121,6 +134,7 @@ void GameManager::BeginAgain()
     if (AsyncGameManager* online = AsyncGameManager::GetInstance()) online->Object().Destroy();
     if (QV_AsyncMultiplayer* backend = QV_AsyncMultiplayer::Instance()) backend->Object().Destroy();
     OfferManager::Reset();
+    ForgetRewardsToShow();
     UIManager::Reset();
     Object().Destroy();
     Scenes::Load("_Intro");

@@ -13,6 +13,7 @@
 #include "game/online/AccountRun.h"
 #include "online/AsyncGameManager.h"
 #include "online/DeleteAccount.h"
+#include "player/rewards/RewardAnalyser.h"
 #include "screens/profile/PanelPopupLogin.h"
 #include "screens/profile/PanelPopupPlayerProfile.h"
 #include "screens/profile/PanelPopupProfileSelect.h"
@@ -114,6 +115,7 @@ TEST_F(AccountRun, DISABLED_SignsInOnAnEmptyDevice)
     PlayerPrefsManager::SetString("ProductPurchaseCount", "Bundle:1");
     OfferManager::Reset();
     EXPECT_TRUE(OfferManager::Instance().HasPurchasedProduct("Bundle"));
+    RewardAnalyser::CacheRewards(eGameMode::QUEST, "Won", "", {{eItemCategory::XP, 0, 0, 5}});
     SignIn("Oak");
     ASSERT_TRUE(Comes<PanelPopupProfileSelect>());
     UiPlayer::Picture("account_found");
@@ -122,6 +124,7 @@ TEST_F(AccountRun, DISABLED_SignsInOnAnEmptyDevice)
     EXPECT_EQ(AsyncGameManager::GetUserName(), "Oak");
     EXPECT_EQ(Gold(), 4321);
     EXPECT_FALSE(OfferManager::Instance().HasPurchasedProduct("Bundle")) << "that was somebody else";
+    EXPECT_FALSE(RewardAnalyser::TakeCachedReward(eGameMode::QUEST)) << "and so was this";
     EXPECT_TRUE(Saves(5432));
 }
 
