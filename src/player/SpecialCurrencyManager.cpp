@@ -2,6 +2,7 @@
 
 #include "core/balancing/GameVariables.h"
 #include "core/data/PackedText.h"
+#include "engine/base/Math.h"
 #include "engine/data/Text.h"
 #include "game/GameManager.h"
 #include "player/PlayerWallet.h"
@@ -27,7 +28,7 @@ static void Convert(Slot& slot, eCurrency currency, PlayerWallet& wallet)
 {
     auto held = static_cast<int>(wallet.Balance(currency));
     if (held <= 0) return;
-    auto amount = static_cast<int>(std::ceil(slot.conversionRate * static_cast<float>(held)));
+    auto amount = ToInt(std::ceil(slot.conversionRate * static_cast<float>(held)));
     wallet.AttemptCredit(slot.target, amount, EnumText(currency) + "To" + EnumText(slot.target));
     wallet.AttemptDebit(currency, held, EnumText(currency) + "Conversion");
     if (amount <= 0) return;
