@@ -57,6 +57,13 @@ public:
         field = ifMalformed;
         m_isSound &= text.empty(); // older versions left some empty
     }
+    /// A bool as 1 or 0.
+    void Flag(bool& field)
+    {
+        int number = field;
+        (*this)(number, 0);
+        field = number == 1;
+    }
     /// A field that packs itself: pack() gives its text, load(text) takes it, and may say that it wasn't sound.
     template <class Pack, class Load> void Part(const Pack& pack, const Load& load)
     {

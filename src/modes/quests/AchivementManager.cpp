@@ -106,9 +106,7 @@ void AchivementBase::Pack(PackedText& f)
     f.Unused();
     f.Unused(std::to_string(Threshold())); // as it was then
     f(Count, 0);
-    int isComplete = IsComplete;
-    f(isComplete, 0);
-    IsComplete = isComplete == 1;
+    f.Flag(IsComplete);
 }
 
 // --- All of them
@@ -174,13 +172,15 @@ void AchivementManager::CountCharacters()
     }
 }
 
+static std::string KeyOf(size_t place) { return "Ach_" + std::to_string(place); }
+
 /// Where he has done enough. It is done once the inbox has its gold.
 void AchivementManager::Complete(size_t place)
 {
     AchivementBase& achievement = m_achListWithProgress[place];
     PlayerSaveData::MarkDirty(eSave::ACHIEVEMENT);
     if (achievement.Count < achievement.Threshold()) return;
-    const std::string title = achievement.GetAchHeadingText(), id = "Ach_" + std::to_string(place);
+    const std::string title = achievement.GetAchHeadingText(), id = KeyOf(place);
     achievement.IsComplete = true;
     const RewardItem gold(eItemCategory::CURRENCY, static_cast<int>(eCurrency::Gold), -1, achievement.GoldReward());
     achievement.IsComplete = RewardAnalyser::AddRewardToInbox({gold}, title, achievement.GetAchObjectiveText(), id);
@@ -188,8 +188,6 @@ void AchivementManager::Complete(size_t place)
 }
 
 // --- Saves
-
-static std::string KeyOf(size_t place) { return "Ach_" + std::to_string(place); }
 
 Json AchivementManager::Pack() const
 {

@@ -51,9 +51,6 @@ void TaskBase::Pack(PackedText& f)
 {
     f(m_count, 0.0);
     f(m_iTaskCompletionCount, 0);
-    for (bool* claimed : {&m_IsTaskRwdBasicClaimed, &m_IsTaskRwdBonusClaimed}) {
-        int isClaimed = *claimed;
-        f(isClaimed, 0);
-        *claimed = isClaimed == 1;
-    }
+    f.Flag(m_IsTaskRwdBasicClaimed);
+    f.Flag(m_IsTaskRwdBonusClaimed);
 }

@@ -2,6 +2,7 @@
 
 #include "core/data/PackedText.h"
 #include "core/helpers/Utility.h"
+#include "engine/base/Contains.h"
 #include "engine/data/Text.h"
 #include "fight/episodes/EpisodeData.h"
 
@@ -11,7 +12,6 @@ namespace {
 
 using Ids = std::vector<int>;
 
-bool Contains(const Ids& ids, int id) { return std::ranges::find(ids, id) != ids.end(); }
 void AddOnce(Ids& ids, int id)
 {
     if (!Contains(ids, id)) ids.push_back(id);
@@ -124,9 +124,7 @@ struct PackedDifficulty
         f.Part([&] { return PackPaths(); }, [&](const std::string& text) { LoadPaths(text); });
         f.Part([&] { return PackIds(record.m_CapturedNodes); },
                [&](const std::string& text) { record.m_CapturedNodes = ReadEachOnce(text, idEnd); });
-        int isPaid = record.m_Completion100RwdGiven;
-        f(isPaid, 0);
-        record.m_Completion100RwdGiven = isPaid == 1;
+        f.Flag(record.m_Completion100RwdGiven);
         f.Part([&] { return Text::Replace(PackIds(record.m_instantRewardClaimedNodeIds), idEnd, ","); },
                [&](const std::string& text) { record.m_instantRewardClaimedNodeIds = ReadEachOnce(text, ","); });
         f.Unused();

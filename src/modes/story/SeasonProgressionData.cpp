@@ -55,13 +55,6 @@ bool SeasonProgressionData::IsAllNodesCaptured() const
 
 namespace {
 
-void Flag(PackedText& f, bool& flag)
-{
-    int value = flag;
-    f(value, 0);
-    flag = value == 1;
-}
-
 struct PackedSeasonProgress
 {
     SeasonProgressionData& record;
@@ -77,8 +70,8 @@ struct PackedSeasonProgress
             f.Part([&] { return PackEpisodes(); }, [&](const std::string& text) { return LoadEpisodes(text); });
             f.Part([&] { return record.m_titleOfferItem ? record.m_titleOfferItem->Pack() : std::string(); },
                    [&](const std::string& text) { LoadOffer(text); });
-            Flag(f, record.m_Completion100RwdGiven);
-            Flag(f, record.m_CompletionRwdGiven);
+            f.Flag(record.m_Completion100RwdGiven);
+            f.Flag(record.m_CompletionRwdGiven);
         }
         f.Unused();
     }

@@ -152,11 +152,8 @@ struct PackedStoryProgress
         f.Part([&] { return story.IsTour() ? std::string() : story.m_currentRivalData.Pack(); },
                [&](const std::string& text) { story.m_currentRivalData.Load(text); });
         f.Unused("0"); // whether a written season goes on with made episodes: it never does
-        for (bool* flag : {&story.m_Completion100RwdGiven, &story.m_CompletionRwdGiven}) {
-            int value = *flag;
-            f(value, 0);
-            *flag = value == 1;
-        }
+        f.Flag(story.m_Completion100RwdGiven);
+        f.Flag(story.m_CompletionRwdGiven);
     }
 
     std::string PackSeasons() const

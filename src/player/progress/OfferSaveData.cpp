@@ -14,17 +14,14 @@ ActiveIngameOfferItem* OfferSaveData::Get(int offerId)
 
 void ActiveIngameOfferItem::Pack(PackedText& f)
 {
-    int purchased = isPuchased, active = isOfferActive;
     f(offerId, 0);
     f(triggeredTimeInSecs, 0);
     f(treggeredSessionNo, 0);
     f(triggerCount, 0);
-    f(purchased, 0);
-    f(active, 0);
+    f.Flag(isPuchased);
+    f.Flag(isOfferActive);
     f(lifeTimeCounter, 0);
     f(lifeTimeFrequecyCount, 0);
-    isPuchased = purchased == 1;
-    isOfferActive = active == 1;
 }
 
 std::string OfferSaveData::Pack() const
