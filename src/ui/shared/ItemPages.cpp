@@ -38,12 +38,19 @@ void ItemPages::ShowPage()
     m_pageNo->SetText(PageCount() > 1 ? Text::Format("{0}/{1}", m_page + 1, PageCount()) : "");
 }
 
+void ItemPages::Go(int pages)
+{
+    const int count = static_cast<int>(PageCount());
+    if (count < 2) return;
+    m_page = static_cast<size_t>((static_cast<int>(m_page) + pages % count + count) % count);
+    ShowPage();
+}
+
 void ItemPages::Turn()
 {
     constexpr float seconds = 0.25f, between = 0.05f, small = 0.3f;
     if (PageCount() < 2) return;
-    m_page = (m_page + 1) % PageCount();
-    ShowPage();
+    Go(1);
     for (size_t i = 0; i < m_tiles.size(); ++i) {
         m_tiles[i]->Object().SetLocalScale(Vec3(small));
         TweenScale::Begin(m_tiles[i]->Object(), seconds + between * static_cast<float>(i), Vec3(1.0f),

@@ -19,9 +19,11 @@ public:
     void Show(Grid& grid, Label& pageNo, std::vector<ItemInfo> items, Finish finish = {});
     /// The next one pops in. Nothing happens where there is only one.
     void Turn();
+    /// So many on, or back, around the end.
+    void Go(int pages);
+    size_t PageCount() const;
 
 private:
-    size_t PageCount() const;
     void ShowPage();
 
     std::vector<ItemInfo> m_items;

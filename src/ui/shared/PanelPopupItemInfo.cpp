@@ -6,7 +6,6 @@
 #include "engine/scene/ListedComponent.h"
 #include "engine/scene/Time.h"
 #include "engine/ui/Widgets.h"
-#include "engine/ui/layout/Template.h"
 #include "items/tables/ItemTables.h"
 #include "player/PlayerData.h"
 #include "player/rewards/LootOpening.h"
@@ -20,7 +19,7 @@
 
 LISTED_COMPONENT(PanelPopupItemInfo);
 
-static constexpr int COUNT_CONTENTS = 6; // on a page
+static constexpr float TIME_CONTENTS = 3.0f; // of a page
 
 void PanelPopupItemInfo::Describe(Fields& f)
 {
@@ -28,7 +27,7 @@ void PanelPopupItemInfo::Describe(Fields& f)
     MEMBERS(f, labelTitle, objItem, objInfo, labelInfo, labelSource, objCharacter, objCard, labelClass, labelHealth,
             labelPower, objContents, labelContentsGacha, gridContents, widgetContentPrev, widgetContentNext,
             labelPageNo, buttonOdds);
-    SKIPPED(f, _contents, _contentItems, _contentPage, _contentTimer);
+    SKIPPED(f, _contents, _contentTimer);
     MEMBERS(f, &PanelPopupItemInfo::OnButton_Prev, &PanelPopupItemInfo::OnButton_Next,
             &PanelPopupItemInfo::OnButton_Odds);
 }
@@ -125,41 +124,24 @@ void PanelPopupItemInfo::LoadContents(std::vector<Content> contents)
 {
     std::ranges::stable_sort(contents,
                              [](const auto& a, const auto& b) { return ItemInfo::Compare(a.item, b.item) < 0; });
-    _contents = std::move(contents);
-    _contentItems = Templates::MakeMany<PanelMenuItemObject>("03_UI_Assets/Prefabs/Menu/PanelMenuItemObject",
-                                                             gridContents->Object(), COUNT_CONTENTS, "Item_{0}");
-    for (const auto& item : _contentItems) item->InitItem(false);
-    for (const Ref<SceneObject>& button : {widgetContentPrev, widgetContentNext}) button->SetActive(PageCount() > 1);
-    ShowPage(0);
-}
-
-int PanelPopupItemInfo::PageCount() const
-{
-    return (static_cast<int>(_contents.size()) + COUNT_CONTENTS - 1) / COUNT_CONTENTS;
-}
-
-/// Forwards and back, around the end.
-void PanelPopupItemInfo::ShowPage(int page)
-{
-    constexpr float TIME_CONTENTS = 3.0f;
-    int pages = std::max(PageCount(), 1);
-    _contentPage = (page + pages) % pages;
+    std::vector<ItemInfo> items;
+    for (const Content& content : contents) items.push_back(content.item);
+    _contents.Show(*gridContents, *labelPageNo, std::move(items),
+                   [contents = std::move(contents)](PanelMenuItemObject& tile, size_t place) {
+                       if (contents[place].chance > 0.0f) tile.ShowChance(contents[place].chance);
+                   });
+    for (const Ref<SceneObject>& button : {widgetContentPrev, widgetContentNext})
+        button->SetActive(_contents.PageCount() > 1);
     _contentTimer = TIME_CONTENTS;
-    auto next = static_cast<size_t>(_contentPage * COUNT_CONTENTS);
-    for (const auto& item : _contentItems) {
-        if (next < _contents.size()) {
-            item->EnableItem(_contents[next].item, false);
-            if (_contents[next].chance > 0.0f) item->ShowChance(_contents[next].chance);
-        } else {
-            item->DisableItem();
-        }
-        ++next;
-    }
-    gridContents->Reposition();
-    labelPageNo->SetText(pages > 1 ? Text::Format("{0}/{1}", _contentPage + 1, pages) : "");
+}
+
+void PanelPopupItemInfo::TurnPage(int by)
+{
+    _contents.Go(by);
+    _contentTimer = TIME_CONTENTS;
 }
 
 void PanelPopupItemInfo::OnFrame()
 {
-    if (PageCount() > 1 && (_contentTimer -= Time::Delta()) <= 0.0f) OnButton_Next();
+    if (_contents.PageCount() > 1 && (_contentTimer -= Time::Delta()) <= 0.0f) OnButton_Next();
 }

@@ -5,6 +5,7 @@
 #include "engine/base/Event.h"
 #include "items/ItemInfo.h"
 #include "ui/framework/popups/PopUpBase.h"
+#include "ui/shared/ItemPages.h"
 
 #include <vector>
 
@@ -41,9 +42,9 @@ public:
     void Describe(Fields& f) override;
     void OnFrame() override;
     void ShowPopup(const ItemInfo& info);
-    void OnButton_Prev() { ShowPage(_contentPage - 1); }
+    void OnButton_Prev() { TurnPage(-1); }
     void OnButton_Odds();
-    void OnButton_Next() { ShowPage(_contentPage + 1); }
+    void OnButton_Next() { TurnPage(1); }
 
 protected:
     virtual void LoadBundle(const BundlePack& bundle);
@@ -60,11 +61,8 @@ private:
     void LoadGacha(const Gacha& gacha);
     void LoadDefault(const ItemInfo& info);
     void LoadContents(std::vector<Content> contents);
-    int PageCount() const;
-    void ShowPage(int page);
+    void TurnPage(int by);
 
-    std::vector<Content> _contents;
-    std::vector<Ref<PanelMenuItemObject>> _contentItems; // of one page
-    int _contentPage = 0;
+    ItemPages _contents;
     float _contentTimer = 0.0f; // seconds until the next page
 };
