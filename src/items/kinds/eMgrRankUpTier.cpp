@@ -1,54 +1,19 @@
 #include "items/kinds/eMgrRankUpTier.h"
 
 #include "engine/base/EnumTable.h"
+#include "items/kinds/eTeamManagerName.h"
 
 const EnumTable& NamesOf(eMgrRankUpTier)
 {
-    static const EnumTable names{{"NONE", -1},
-                                 {"Baron_SILVER", 0},
-                                 {"Baron_GOLD", 1},
-                                 {"Baron_PLATINUM", 2},
-                                 {"Baron_DIAMOND", 3},
-                                 {"Professor_SILVER", 4},
-                                 {"Professor_GOLD", 5},
-                                 {"Professor_PLATINUM", 6},
-                                 {"Professor_DIAMOND", 7},
-                                 {"Magpie_SILVER", 8},
-                                 {"Magpie_GOLD", 9},
-                                 {"Magpie_PLATINUM", 10},
-                                 {"Magpie_DIAMOND", 11},
-                                 {"Duchess_SILVER", 12},
-                                 {"Duchess_GOLD", 13},
-                                 {"Duchess_PLATINUM", 14},
-                                 {"Duchess_DIAMOND", 15},
-                                 {"Fox_SILVER", 16},
-                                 {"Fox_GOLD", 17},
-                                 {"Fox_PLATINUM", 18},
-                                 {"Fox_DIAMOND", 19},
-                                 {"Colonel_SILVER", 20},
-                                 {"Colonel_GOLD", 21},
-                                 {"Colonel_PLATINUM", 22},
-                                 {"Colonel_DIAMOND", 23},
-                                 {"Oracle_SILVER", 24},
-                                 {"Oracle_GOLD", 25},
-                                 {"Oracle_PLATINUM", 26},
-                                 {"Oracle_DIAMOND", 27},
-                                 {"Banker_SILVER", 28},
-                                 {"Banker_GOLD", 29},
-                                 {"Banker_PLATINUM", 30},
-                                 {"Banker_DIAMOND", 31},
-                                 {"Siren_SILVER", 32},
-                                 {"Siren_GOLD", 33},
-                                 {"Siren_PLATINUM", 34},
-                                 {"Siren_DIAMOND", 35},
-                                 {"Jester_SILVER", 36},
-                                 {"Jester_GOLD", 37},
-                                 {"Jester_PLATINUM", 38},
-                                 {"Jester_DIAMOND", 39},
-                                 {"DarkProfessor_SILVER", 40},
-                                 {"DarkProfessor_GOLD", 41},
-                                 {"DarkProfessor_PLATINUM", 42},
-                                 {"DarkProfessor_DIAMOND", 43},
-                                 {"MAX", 44}};
+    static const EnumTable names = [] {
+        EnumTable all{{"NONE", -1}};
+        int card = 0;
+        for (const auto& [manager, number] : NamesOf(eTeamManagerName()).All())
+            if (number >= 0 && number < static_cast<int>(eTeamManagerName::MAX))
+                for (const char* grade : {"_SILVER", "_GOLD", "_PLATINUM", "_DIAMOND"})
+                    all.Add(manager + grade, card++);
+        all.Add("MAX", card);
+        return all;
+    }();
     return names;
 }

@@ -4,10 +4,10 @@
 #include "core/data/PackedText.h"
 #include "engine/data/Texts.h"
 #include "roster/CharacterDetails.h"
+#include "roster/kinds/eTeamManagerRank.h"
 #include "roster/ranks/Ladders.h"
 
 #include <algorithm>
-#include <array>
 #include <cmath>
 
 namespace {
@@ -77,9 +77,7 @@ std::string TeamManager::GetManagerStatsDescription() const { return TextOfPower
 
 std::string TeamManager::GetManagerRankName() const
 {
-    constexpr std::array ranks{"BRONZE", "SILVER", "GOLD", "PLATINUM", "DIAMOND"};
-    const auto rank = static_cast<size_t>(m_currentRank);
-    return rank < ranks.size() ? Texts::Get(std::string("k_MGR_STATE_") + ranks[rank]) : std::string();
+    return Texts::Get("k_MGR_STATE_" + EnumText(static_cast<eTeamManagerRank>(m_currentRank)));
 }
 
 std::string TeamManager::GetManagerClassName(eTeamManagerClass type)

@@ -1,6 +1,7 @@
 #include "roster/master/CharMasterCollection.h"
 
 #include "core/data/LiteFile.h"
+#include "engine/base/Contains.h"
 #include "engine/base/Fields.h"
 #include "engine/base/Random.h"
 #include "engine/data/Text.h"
@@ -47,8 +48,6 @@ bool IsListed(const CharacterDetails& character)
 {
     return !character.m_disableCharacter || character.m_disButVisibleChar;
 }
-
-bool Contains(const auto& list, const auto& value) { return std::ranges::find(list, value) != list.end(); }
 
 }
 

@@ -1,5 +1,6 @@
 #include "roster/master/OpponentChoice.h"
 
+#include "engine/base/Contains.h"
 #include "engine/base/Fields.h"
 #include "engine/base/Random.h"
 #include "roster/CharacterDetails.h"
@@ -9,8 +10,6 @@
 namespace {
 
 using Characters = CharMasterCollection::Characters;
-
-bool Contains(const auto& list, const auto& value) { return std::ranges::find(list, value) != list.end(); }
 
 class Search
 {
