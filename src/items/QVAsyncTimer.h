@@ -5,7 +5,6 @@
 
 class Fields;
 
-// At rest: the time left as a text.
 class QVAsyncTimer
 {
 public:

@@ -31,7 +31,7 @@ struct RewardEligibilityData
     static std::optional<RewardEligibilityData> Read(const Json& gate);
 };
 
-// At rest: what only alliances, sponsors and branching chapters read of it.
+// At rest: what only alliances and sponsors read of it.
 struct EventDefinition
 {
     // --- What it is

@@ -1,5 +1,5 @@
-// Notices that another day has begun, in UTC and by the device's clock, for whatever begins anew with it. The game
-// manager owns it and asks it once a second.
+// Notices that another day has begun, in UTC, for whatever begins anew with it. The game manager owns it and asks it
+// once a second.
 //
 //     m_newDay = TimedEventsManager::OnLastLaunchDateChangeEvent_UTC.Connect([this] { BeginAnew(); });
 #pragma once

@@ -43,9 +43,9 @@ public:
     const BoostBase* GetActiveBoostOfType(eBoostType type) const;
     /// Of several kinds: those that run, such as the ones that another boost would end.
     std::vector<const BoostBase*> GetActiveBoostsOfTypes(const std::vector<eBoostType>& types) const;
-    /// 1 without one.
     /// Null without one.
     const VersusBoostBase* GetActiveVersusBoost() const;
+    /// 1 without one.
     float GetActiveBoostFactor(eBoostType type) const;
     /// Boosts of his winnings that he can still use.
     int GetOwnedCurrencyBoostCount() const;

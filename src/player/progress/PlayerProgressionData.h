@@ -1,5 +1,5 @@
 // How far the player has come outside his characters: what he has bought and subscribed to, and the offers that he was
-// made. The game manager owns it; the save keeps it.
+// made. The game manager owns it; the save keeps it. The story, events and quests keep their own records, in src/modes.
 #pragma once
 
 #include "player/progress/EventCommonData.h"
@@ -9,7 +9,6 @@
 #include "player/progress/StoreSubscriptionSaveData.h"
 #include "player/progress/UnFinishedFightData.h"
 
-// How far he has come. The story, events and quests keep their own records, in src/modes.
 class PlayerProgressionData
 {
 public:

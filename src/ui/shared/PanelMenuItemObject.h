@@ -22,7 +22,6 @@ class Picture;
 class Sprite;
 class Widget;
 
-// At rest: options to choose from.
 class PanelMenuItemObject : public Component
 {
 public:

@@ -6,7 +6,6 @@
 
 class ProgressBar;
 
-// At rest: what a cage tournament adds to it, and choosing one's picture on the card itself.
 class PanelMenuSquadCardObject : public FightCard<PanelMenuSquadObject>
 {
 public:
