@@ -1,15 +1,10 @@
-#include "game/GameManager.h"
+#include "core/balancing/GameVariables.h"
 #include "player/COwnedCharacter.h"
+#include "player/OnePlayer.h"
 #include "player/PlayerData.h"
 #include "player/PlayerProfileData.h"
-
-#include "core/balancing/GameVariables.h"
-#include "engine/data/DateTime.h"
-#include "fight/FightTypes.h"
-#include "game/RemoteSwitches.h"
 #include "roster/CharacterDataSummary.h"
 #include "roster/CharacterDetails.h"
-#include "roster/Warehouse.h"
 
 #include <gmock/gmock.h>
 
@@ -29,30 +24,18 @@ std::vector<eCharacterNames> Names(const PlayerData::OwnedCharacters& characters
 
 }
 
-class Characters : public testing::Test
+class Characters : public OnePlayer
 {
 protected:
     Characters()
     {
-        RegisterFightTypes(); // characters have abilities
-        GameManager::m_instance = &m_game;
-        m_game.Make<PlayerData>();
-        DateTime::SetClock([this] { return DateTime::FromUnixSeconds(m_now); });
+        now = begin;
         for (eCharacterNames name : {titan, juniper, falcon})
             EXPECT_TRUE(Player().AddedCharactersToOwnedList(name, eRarity::STAR_1, 1, ""));
     }
-    ~Characters() override
-    {
-        DateTime::SetClock({});
-        GameManager::m_instance = nullptr;
-        RemoteSwitches::Get() = {};
-        GameVariables::Instance() = {};
-    }
-    PlayerData& Player() { return PlayerData::Current(); }
     CharacterDetails& Get(eCharacterNames name) { return *Player().GetOwnedCharacterDetails(name, eRarity::STAR_1); }
 
-    GameManager m_game;
-    double m_now = 10'000.0;
+    static constexpr int64_t begin = 10'000;
 };
 
 TEST_F(Characters, AreAddedAndTakenByCopies)
@@ -114,14 +97,14 @@ TEST_F(Characters, RestAfterFightsAndCanBeWoken)
     config.coolDownCost1Star.CooldownTime = 3600;
     auto owned = Player().GetOwnedCharacter(titan, eRarity::STAR_1);
     EXPECT_EQ(owned->CalculateCoolDownCost(), 0);
-    owned->SetPVPCoolDownTimer(1, static_cast<int64_t>(m_now), 1.0f);
+    owned->SetPVPCoolDownTimer(1, now, 1.0f);
     struct Case
     {
-        double passed;
+        int64_t passed;
         int cost;
     };
-    for (const Case& it : {Case{0.0, 30}, {119.0, 30}, {120.0, 30}, {3599.0, 1}, {3600.0, 0}}) {
-        m_now = 10'000.0 + it.passed;
+    for (const Case& it : {Case{0, 30}, {119, 30}, {120, 30}, {3599, 1}, {3600, 0}}) {
+        now = begin + it.passed;
         owned->UpdateCoolDownTimer();
         EXPECT_EQ(owned->CalculateCoolDownCost(), it.cost) << it.passed;
     }
@@ -137,19 +120,19 @@ TEST_F(Characters, RestAfterFightsAndCanBeWoken)
 TEST_F(Characters, NobodyWaitsForAClockThatWasAhead)
 {
     auto owned = Player().GetOwnedCharacter(titan, eRarity::STAR_1);
-    constexpr double year = 365.0 * 86'400.0, day = 86'400.0;
-    m_now += year;
-    owned->SetPVPCoolDownTimer(1, static_cast<int64_t>(m_now), 1.0f);
+    constexpr int64_t day = 86'400, year = 365 * day;
+    now += year;
+    owned->SetPVPCoolDownTimer(1, now, 1.0f);
     ASSERT_TRUE(owned->ApplyFreeAgent());
     Player().SetAdCoolDownTimeStamp();
-    m_now -= year;
+    now -= year;
     owned->UpdateCoolDownTimer();
     EXPECT_LE(owned->m_PVPCoolDownTimer.m_TimeLeftInSeconds, 86'400);
     owned->UpdateFreeAgentTime();
     EXPECT_LE(owned->m_character->m_FreeAgentTimeRemaining,
               GameVariables::Instance().m_FreeAgentConfigData.FreeAgentActiveTimeDurationInSecs);
     EXPECT_LE(Player().UpdateAdsTime(), Player().AdCoolDownTimeInSec);
-    m_now += day + 1.0;
+    now += day + 1;
     owned->UpdateCoolDownTimer();
     EXPECT_EQ(owned->CalculateCoolDownCost(), 0);
 }
@@ -164,18 +147,18 @@ TEST_F(Characters, AFreeAgentIsActiveForATimeAndThenIdle)
     EXPECT_FALSE(owned->ApplyFreeAgent());
     struct Case
     {
-        double passed;
+        int64_t passed;
         bool isActive;
         int64_t left;
     };
-    for (const Case& it : {Case{1000.0, true, 2600}, {5000.0, false, 5800}, {10'799.0, false, 1}}) {
-        m_now = 10'000.0 + it.passed;
+    for (const Case& it : {Case{1000, true, 2600}, {5000, false, 5800}, {10'799, false, 1}}) {
+        now = begin + it.passed;
         owned->UpdateFreeAgentTime(); // ends what is over
         owned->UpdateFreeAgentTime();
         EXPECT_EQ(owned->m_character->m_IsFreeAgentTypeActive, it.isActive) << it.passed;
         EXPECT_EQ(owned->m_character->m_FreeAgentTimeRemaining, it.left) << it.passed;
     }
-    m_now += 1.0;
+    now += 1;
     owned->UpdateFreeAgentTime();
     EXPECT_EQ(owned->m_character->m_FreeAgentActivatedTimeStamp, -1);
 }
@@ -184,7 +167,7 @@ TEST_F(Characters, StayFreeAgentsWhenTheGameStartsAnew)
 {
     auto owned = Player().GetOwnedCharacter(titan, eRarity::STAR_1);
     ASSERT_TRUE(owned->ApplyFreeAgent());
-    m_now += 600.0;
+    now += 600;
     auto loaded = COwnedCharacter::Make(titan, eRarity::STAR_1);
     ASSERT_TRUE(loaded->LoadData(owned->Pack()));
     loaded->UpdateFreeAgentTime();
@@ -192,11 +175,11 @@ TEST_F(Characters, StayFreeAgentsWhenTheGameStartsAnew)
     EXPECT_EQ(loaded->m_character->m_FreeAgentTimeRemaining,
               GameVariables::Instance().m_FreeAgentConfigData.FreeAgentActiveTimeDurationInSecs - 600);
 
-    m_now += static_cast<double>(loaded->m_character->m_FreeAgentTimeRemaining) + 1.0;
+    now += loaded->m_character->m_FreeAgentTimeRemaining + 1;
     loaded->UpdateFreeAgentTime();
     EXPECT_FALSE(loaded->m_character->m_IsFreeAgentTypeActive) << "he rests now";
     loaded->UpdateFreeAgentTime();
-    m_now += static_cast<double>(loaded->m_character->m_FreeAgentTimeRemaining) + 1.0;
+    now += loaded->m_character->m_FreeAgentTimeRemaining + 1;
     loaded->UpdateFreeAgentTime();
     EXPECT_EQ(loaded->m_character->m_FreeAgentActivatedTimeStamp, -1) << "he waits for the player";
     loaded->ActivateFreeAgentMaterial();
