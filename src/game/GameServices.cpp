@@ -89,7 +89,7 @@ int GameManager::GetItemCountFromInventory(const ItemInfo& item) const
     case eItemCategory::GACHA_SHARDS:
         return items.m_LootCases.GetGachaShards(static_cast<GachaType>(item.Subtype1));
     default:
-        return items.Count({item.Item, item.Subtype1, item.Subtype2});
+        return items.Count(item.Id());
     }
 }
 

@@ -1,7 +1,7 @@
 // So many of some item, as rewards, the store and popups show it: a value.
 #pragma once
 
-#include "items/eItemCategory.h"
+#include "items/ItemId.h"
 
 #include <string>
 
@@ -30,6 +30,7 @@ public:
     bool Recursive = false;
     std::string override_id;
 
+    ItemId Id() const { return {Item, Subtype1, Subtype2}; }
     /// Of the same kind and worth, however many.
     bool operator==(const ItemInfo& other) const;
     /// Counts the other one in, where it is the same thing: the amount of currencies and experience, and how many there

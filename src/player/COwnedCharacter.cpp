@@ -232,7 +232,7 @@ bool COwnedCharacter::Use(const ItemInfo& item)
     };
     PlayerData& player = PlayerData::Current();
     ItemInventory& items = player.m_inventory->m_ItemsInventory;
-    const ItemId id{item.Item, item.Subtype1, item.Subtype2};
+    const ItemId id = item.Id();
     if (item.Item == eItemCategory::FREE_AGENT && m_character->m_iCountAppliedFreeAgent > 0)
         ActivateFreeAgentMaterial();
     else if (items.Count(id) == 0 || !apply() || !items.Consume(id))

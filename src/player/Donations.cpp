@@ -46,8 +46,7 @@ bool Has(const PlayerData& player, const ItemInfo& item)
     case GACHA_SHARDS:
         return items.m_LootCases.GetGachaShards(static_cast<GachaType>(item.Subtype1)) > 0;
     default:
-        return ItemKind::Of(item.Item).gift != ItemKind::Gift::Unasked &&
-               items.Count({item.Item, item.Subtype1, item.Subtype2}) > 0;
+        return ItemKind::Of(item.Item).gift != ItemKind::Gift::Unasked && items.Count(item.Id()) > 0;
     }
 }
 
@@ -112,8 +111,7 @@ void Donations::RemoveItemFromInventory(PlayerData& player, const ItemInfo& item
         items.m_LootCases.RemoveGachaShards(static_cast<GachaType>(item.Subtype1), 1);
         break;
     default:
-        items.Remove({item.Item, item.Subtype1, item.Subtype2},
-                     ItemKind::Of(item.Item).gift == ItemKind::Gift::Many ? item.Quantity : 1);
+        items.Remove(item.Id(), ItemKind::Of(item.Item).gift == ItemKind::Gift::Many ? item.Quantity : 1);
     }
     PlayerSaveData::MarkDirty(eSave::MY_PLAYER | eSave::ALLIANCE);
 }

@@ -15,7 +15,6 @@
 #include <numeric>
 
 static ItemInventory& Items() { return PlayerData::Current().m_inventory->m_ItemsInventory; }
-static ItemId IdOf(const ItemInfo& item) { return {item.Item, item.Subtype1, item.Subtype2}; }
 
 // --- Who trains
 
@@ -139,7 +138,7 @@ std::optional<ItemInfo> Training::Missing() const
 {
     if (m_needed > 0) return m_units.empty() ? std::optional(m_simplest) : std::nullopt;
     for (const ItemInfo& needed : m_materials)
-        if (Items().Count(IdOf(needed)) < needed.Quantity) return needed;
+        if (Items().Count(needed.Id()) < needed.Quantity) return needed;
     return std::nullopt;
 }
 

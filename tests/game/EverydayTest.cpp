@@ -59,7 +59,7 @@ void Train(auto& who)
 {
     const Training training(who);
     if (const std::optional<ItemInfo> missing = training.Missing())
-        Items().Add({missing->Item, missing->Subtype1, missing->Subtype2}, std::max(missing->Quantity, 2));
+        Items().Add(missing->Id(), std::max(missing->Quantity, 2));
     else if (training.CanPromote())
         training.Promote([](bool) {});
     else if (training.IsPossible())

@@ -40,7 +40,7 @@ std::string Books(Shopper& player)
     const ItemInventory& items = player.Data().m_inventory->m_ItemsInventory;
     const auto count = [&](const std::vector<ItemInfo>& kinds) {
         int things = 0;
-        for (const ItemInfo& item : kinds) things += items.Count({item.Item, item.Subtype1, item.Subtype2});
+        for (const ItemInfo& item : kinds) things += items.Count(item.Id());
         return things;
     };
     const auto describe = [&](auto& who) {
@@ -66,8 +66,7 @@ void Raise(PlayerData& player, auto& who, const std::function<void()>& beginAnew
     if (training.IsMaxedOut()) {
         beginAnew();
     } else if (const std::optional<ItemInfo> missing = training.Missing()) {
-        player.m_inventory->m_ItemsInventory.Add({missing->Item, missing->Subtype1, missing->Subtype2},
-                                                 std::max(missing->Quantity, 2));
+        player.m_inventory->m_ItemsInventory.Add(missing->Id(), std::max(missing->Quantity, 2));
     } else if (!training.IsPossible()) {
         player.m_wallet.AttemptCredit(eCurrency::Cash, 300, "");
     } else if (training.CanPromote()) {
@@ -81,8 +80,8 @@ void Overdrive(PlayerData& player)
 {
     const ItemInfo stone = Stone();
     if (Baker().Use(stone)) return;
-    if (player.m_inventory->m_ItemsInventory.Count({stone.Item, stone.Subtype1, stone.Subtype2}) == 0) {
-        player.m_inventory->m_ItemsInventory.Add({stone.Item, stone.Subtype1, stone.Subtype2}, 3);
+    if (player.m_inventory->m_ItemsInventory.Count(stone.Id()) == 0) {
+        player.m_inventory->m_ItemsInventory.Add(stone.Id(), 3);
         return;
     }
     player.m_ownedCharacters.erase(PlayerData::KeyOf(eCharacterNames::Baker, eRarity::STAR_3)); // he has had all

@@ -59,8 +59,7 @@ TEST_F(Trainings, TakeAWrestlerThroughHisFirstRank)
     EXPECT_EQ(Training(Titan()).Missing()->Item, eItemCategory::CHAR_RANKUP_MATERIAL);
     Training(Titan()).Promote(answer);
     EXPECT_FALSE(isPaid);
-    for (const ItemInfo& needed : Training::MaterialsOf(Titan()))
-        Items().Add({needed.Item, needed.Subtype1, needed.Subtype2}, needed.Quantity);
+    for (const ItemInfo& needed : Training::MaterialsOf(Titan())) Items().Add(needed.Id(), needed.Quantity);
     ASSERT_TRUE(Training(Titan()).CanPromote());
     Training(Titan()).Promote(answer);
     EXPECT_TRUE(isPaid);

@@ -21,20 +21,18 @@ void CharacterDetails::ApplyBoostsOnStat(float& health, float& damage) const
     damage *= both * factor(eBoostType::ATK_BOOST);
 }
 
-static ItemId IdOf(const ItemInfo& material) { return {material.Item, material.Subtype1, material.Subtype2}; }
-
 bool CharacterDetails::IsRankUpConditionSatisfied() const
 {
     if (!PlayerData::Exists()) return true;
     return std::ranges::all_of(Training::MaterialsOf(*this), [](const ItemInfo& needed) {
-        return Inventory().m_ItemsInventory.Count(IdOf(needed)) >= needed.Quantity;
+        return Inventory().m_ItemsInventory.Count(needed.Id()) >= needed.Quantity;
     });
 }
 
 void CharacterDetails::ConsumeRankupMaterial()
 {
     for (const ItemInfo& needed : Training::MaterialsOf(*this))
-        for (int i = 0; i < needed.Quantity; ++i) Inventory().m_ItemsInventory.Consume(IdOf(needed));
+        for (int i = 0; i < needed.Quantity; ++i) Inventory().m_ItemsInventory.Consume(needed.Id());
 }
 
 std::vector<const CharOutfit*> ItemInventory::GetOwnedCharOutfitsFor(eCharacterNames name, eRarity rarity) const

@@ -46,7 +46,7 @@ std::vector<ItemInfo> PlayerInventory::CheckClaimStashItems(const std::vector<It
 {
     std::vector<ItemInfo> tooMuch;
     for (ItemInfo item : chosen) {
-        ItemId id{item.Item, item.Subtype1, item.Subtype2};
+        ItemId id = item.Id();
         bool fits = !ItemInventory::IsKnown(id) || m_ItemsInventory.CheckAdd(id, item.Quantity);
         if (fits || std::ranges::count(tooMuch, item) > 0) continue;
         item.Quantity = 1;

@@ -217,7 +217,7 @@ int Give(PlayerData& player, const ItemInfo& item, int count, const std::string&
         break;
     default:
         if (!StackKind::Of(item.Item)) return 0;
-        forEach([&] { inventory.Add({item.Item, item.Subtype1, item.Subtype2}); });
+        forEach([&] { inventory.Add(item.Id()); });
     }
     return count;
 }
@@ -328,7 +328,7 @@ void RewardAnalyser::RerollItem(const ItemInfo& item, int count, const std::stri
     if (item.Item == GACHA)
         for (int i = UnitsOf(count, item); i > 0; --i) items.m_LootCases.RemoveGacha(lootCase);
     if (item.Item == GACHA_SHARDS) items.m_LootCases.RemoveGachaShards(lootCase, count);
-    if (StackKind::Of(item.Item) && !isKept) items.Remove({item.Item, item.Subtype1, item.Subtype2}, count);
+    if (StackKind::Of(item.Item) && !isKept) items.Remove(item.Id(), count);
 }
 
 // --- What waits to be shown

@@ -122,7 +122,7 @@ void PanelMenuEnergy::OnUse(PanelMenuItemSelectObject& row)
     const ItemInfo refill = row.GetSupply().info;
     const int amount = row.Amount();
     ItemInventory& items = PlayerData::Current().m_inventory->m_ItemsInventory;
-    const ItemId id{refill.Item, refill.Subtype1, refill.Subtype2};
+    const ItemId id = refill.Id();
     if (items.Count(id) < amount) return;
     for (int i = 0; i < amount; ++i) items.Consume(id);
     AudioManager::Instance().PlayAudio(eAudioSource::UI, "Confirm");

@@ -24,8 +24,7 @@ void PanelMenuSquadInfoItemObject::EnableItem(const CharacterDetails& details, c
 {
     _info = info;
     m_who = details.Info();
-    const int owned =
-        PlayerData::Current().m_inventory->m_ItemsInventory.Count({info.Item, info.Subtype1, info.Subtype2});
+    const int owned = PlayerData::Current().m_inventory->m_ItemsInventory.Count(info.Id());
     objItem->InitItem(false);
     objItem->EnableItem(info, false);
     objItem->ToggleInput(false);

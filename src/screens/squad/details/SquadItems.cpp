@@ -28,7 +28,6 @@ void SquadItems::Describe(Fields& f)
     SKIPPED(f, done, m_who);
 }
 
-static ItemId IdOf(const ItemInfo& item) { return {item.Item, item.Subtype1, item.Subtype2}; }
 static ItemInventory& Inventory() { return PlayerData::Current().m_inventory->m_ItemsInventory; }
 
 /// Everything that the game has for him.
@@ -38,7 +37,7 @@ static std::vector<ItemInfo> ItemsFor(const CharacterDetails& details)
     const auto add = [&](eItemCategory category, eCharacterColors color) {
         const ItemInfo item =
             ItemInfo::Of(category, static_cast<int>(details.m_characterRarity), static_cast<int>(color), 1);
-        if (ItemInventory::IsKnown(IdOf(item))) items.push_back(item);
+        if (ItemInventory::IsKnown(item.Id())) items.push_back(item);
     };
     if (details.m_characterRarity > eRarity::STAR_1) {
         add(OVERDRIVE_MATERIAL, eCharacterColors::TRANSPERENT);
@@ -68,7 +67,7 @@ void SquadItems::OnItemSelect(const ItemInfo& info)
 {
     const CharacterDetails* own = PlayerData::Current().GetOwnedCharacterDetails(m_who.ID, m_who.Rarity);
     if (!own) return;
-    Popups::Open<PanelPopupItemUse>(info, *own, Inventory().Count(IdOf(info)), Bind(this, &SquadItems::OnPopupItemUse));
+    Popups::Open<PanelPopupItemUse>(info, *own, Inventory().Count(info.Id()), Bind(this, &SquadItems::OnPopupItemUse));
 }
 
 /// The first of his moves that goes on while the button is pressed.

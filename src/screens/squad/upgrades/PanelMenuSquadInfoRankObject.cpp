@@ -18,8 +18,7 @@ void PanelMenuSquadInfoRankObject::Describe(Fields& f)
 
 void PanelMenuSquadInfoRankObject::EnableRank(const ItemInfo& needed)
 {
-    const int owned =
-        PlayerData::Current().m_inventory->m_ItemsInventory.Count({needed.Item, needed.Subtype1, needed.Subtype2});
+    const int owned = PlayerData::Current().m_inventory->m_ItemsInventory.Count(needed.Id());
     const bool isEnough = owned >= needed.Quantity;
     objItem->InitItem(false);
     objItem->EnableItem(ItemInfo::Of(needed.Item, needed.Subtype1, needed.Subtype2, 1), false);
