@@ -13,6 +13,7 @@
 #include "fight/FightTypes.h"
 #include "fight/abilities/AbilityBase.h"
 #include "fight/cards/Card.h"
+#include "fight/combat/EnergySystem.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
@@ -26,6 +27,7 @@
 #include "fight/hud/PanelGamePlayerObject.h"
 #include "fight/hud/PanelGameSpecial.h"
 #include "fight/hud/PanelGameSpecialObject.h"
+#include "fight/hud/buttons/FightButtonHint.h"
 #include "fight/hud/notices/FightTips.h"
 #include "fight/hud/notices/PanelGameNotification.h"
 #include "fight/hud/notices/PanelGameNotificationAbilities.h"
@@ -510,6 +512,12 @@ TEST(FightTips, TellWhatHelpsNowUntilItIsKnown)
     UiPlayer::RunSeconds(2.1f);
     EXPECT_EQ(tips->Shown(), Tip::Pin);
     UiPlayer::Picture("tip-pin");
+    const auto& key = *tips->Object().GetInChildren<FightButtonHint>(true);
+    EXPECT_EQ(key.deed, FightDeed::Super);
+    EnergySystem& energy = *fight.Fighter(1).MyEnergySystem();
+    energy.DecrementEnergyInstantly(energy.m_maxEnergy * 0.6f);
+    UiPlayer::RunSeconds(0.1f);
+    EXPECT_EQ(key.deed, FightDeed::Special) << "he can't pay for more now";
     SpecialEvents::OnSpecialReversalEvent(eButton::MOVE_3, 1.0f);
     UiPlayer::RunFrames(2);
     EXPECT_EQ(tips->Shown(), Tip::Reverse) << "at once, for it is soon too late";

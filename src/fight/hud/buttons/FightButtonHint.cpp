@@ -6,6 +6,8 @@
 #include "fight/hud/buttons/KeyCap.h"
 #include "fight/kinds/eButton.h"
 
+#include <utility>
+
 static constexpr float gap = 4.0f;
 
 void FightButtonHint::Describe(Fields& f)
@@ -23,8 +25,7 @@ void FightButtonHint::SetSpecial(eButton button)
 
 void FightButtonHint::SetDeed(FightDeed shown)
 {
-    deed = shown;
-    if (IsActive()) Refresh();
+    if (std::exchange(deed, shown) != shown && IsActive()) Refresh();
 }
 
 void FightButtonHint::OnActivated()

@@ -113,7 +113,7 @@ void FightTips::OnFrame()
     m_seconds += Time::Delta();
     const Tip tip = Choose();
     const bool isUrgent = tip == Tip::Block || m_shown == Tip::None || m_shown == Tip::Reverse;
-    if (isUrgent || m_seconds >= shortest) Show(tip);
+    if (isUrgent || tip == m_shown || m_seconds >= shortest) Show(tip);
 }
 
 void FightTips::Count()
@@ -147,6 +147,8 @@ FightTips::Tip FightTips::Choose() const
 
 void FightTips::Show(Tip tip)
 {
+    // What he can pay for changes while he reads.
+    if (tip != Tip::None && tip != Tip::Reverse) hint->SetDeed(HintFor(tip, SpecialsToPay()));
     if (tip == m_shown) return;
     m_shown = tip;
     m_seconds = 0.0f;
@@ -157,5 +159,5 @@ void FightTips::Show(Tip tip)
     labelTip->SetText(
         Texts::Get(tip == Tip::Pin ? TextOfEnd() : "k_TIP_" + EnumText(tip) + (isTouch && !hasButton ? "_TOUCH" : "")));
     hint->Object().SetActive(!isTouch);
-    tip == Tip::Reverse ? hint->SetSpecial(m_reversal) : hint->SetDeed(HintFor(tip, SpecialsToPay()));
+    if (tip == Tip::Reverse) hint->SetSpecial(m_reversal);
 }
