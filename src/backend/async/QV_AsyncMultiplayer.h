@@ -151,9 +151,9 @@ public:
 
     // --- Scores and leagues
 
-    // At rest: leagues that put their players into groups, the league service beside the backend, and the fights that
-    // all players together win in a cage tournament. The game itself keeps which leagues somebody plays, and pays for
-    // them.
+    // At rest: leagues that put their players into groups, the list of those that are over, news of a player's score in
+    // one, rewards that the backend gives for them, the league service beside it, and the fights that all players
+    // together win in a cage tournament. The game itself keeps which leagues somebody plays, and pays for them.
 
     EVENTS(OnUpdateProfileScoresSuccessEvent, OnUpdateProfileScoresFailureEvent, const QV_ProfileScores&);
     EVENTS(OnGetProfileScoresSuccessEvent, OnGetProfileScoresFailureEvent, const QV_ProfileScores&);
@@ -240,6 +240,8 @@ public:
 
     // --- Chat
 
+    // At rest: entering a channel, what is said there, and how a connection ends. QV_ChatHandler has none yet.
+
     EVENTS(OnJoinChatServerSuccessEvent, OnJoinChatServerFailureEvent, List<std::shared_ptr<QV_ChatChannel>>);
 
 #undef EVENTS
@@ -269,8 +271,9 @@ public:
 
     // --- Who is logged in. The first three stay on the device, so that he is next time
 
-    // At rest: accounts of guests under made-up names, and the question how long a Google token lasts. Whoever has no
-    // account plays without one, and nobody signs in by Google.
+    // At rest: accounts of guests under made-up names, changing only the name that others see, blocking a player,
+    // taking back a device's token for messages, and Google's tokens: keeping one, and asking how long it lasts.
+    // Whoever has no account plays without one, and nobody signs in by Google.
 
     static inline auto& userName = *new std::string;
     static inline QV_Login_Type loginType = QV_Login_Type::None;
