@@ -85,6 +85,13 @@ const BundlePack* StoreDataItem::Bundle() const
                                                          static_cast<eBundleCollectionType>(type));
 }
 
+const std::string& StoreDataItem::Picture() const
+{
+    const auto choice = static_cast<size_t>(selectedContainerBundle);
+    const bool isChoice = m_ItemCategory == eItemCategory::CONTAINER && choice < containerBundleImageList.size();
+    return isChoice ? containerBundleImageList[choice] : m_Icon;
+}
+
 int StoreDataItem::GetVipPoints() const
 {
     if (m_PurchaseType == QVPurchaseType::SUBSCRIPTION && m_IsAutoRenewable) return 0;

@@ -62,6 +62,8 @@ public:
     ItemInfo Info() const;
     /// What is in it; where it is a choice, in the chosen one. Null for single things.
     const BundlePack* Bundle() const;
+    /// A sprite or an address; where it is a choice, of the chosen one.
+    const std::string& Picture() const;
 
     /// To what the game gives him every day.
     bool IsSubscribed() const;

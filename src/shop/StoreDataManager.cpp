@@ -3,10 +3,12 @@
 #include "core/data/LiteFile.h"
 #include "core/helpers/Utility.h"
 #include "engine/base/Fields.h"
+#include "engine/net/WebAddress.h"
 #include "engine/scene/Wait.h"
 #include "game/GameManager.h"
 #include "items/ItemNames.h"
 #include "player/PlayerData.h"
+#include "services/images/QVImageUtil.h"
 #include "services/logging/GameLog.h"
 #include "services/pricing/PricingItem.h"
 #include "shop/StoreExtras.h"
@@ -50,6 +52,7 @@ Routine StoreDataManager::Initialize()
         MergeLiteFileData(lite.Text());
     }
     UsePrices();
+    FetchPictures();
 }
 
 void StoreDataManager::InitializeNow()
@@ -109,6 +112,28 @@ void StoreDataManager::UsePriceInChain(StoreDataItem& product) const
     if (!chain) return;
     const std::vector<ChainedOfferData>& steps = chain->m_chainedOfferItemDataList;
     product.m_priceInChain = std::ranges::find(steps, product.m_ItemID, &ChainedOfferData::m_BundleID)->Price();
+}
+
+static void AddPictures(std::vector<std::string>& pictures, const StoreDataItem& product)
+{
+    pictures.insert(pictures.end(), {product.m_Icon, product.m_IconWidget});
+    std::ranges::copy(product.containerBundleImageList, std::back_inserter(pictures));
+    std::ranges::copy(product.containerBundleBannerImageList, std::back_inserter(pictures));
+    std::ranges::transform(product.m_chainedOfferItemDataList, std::back_inserter(pictures),
+                           &ChainedOfferData::m_BGImage);
+}
+
+/// Those of the web, for what is on sale: they are there when the player comes.
+void StoreDataManager::FetchPictures() const
+{
+    std::vector<std::string> pictures;
+    FindItem([&](const StoreDataItem& it) {
+        const std::shared_ptr<PricingItem> entry = it.PriceEntry();
+        if (entry && entry->isOnSale) AddPictures(pictures, it);
+        return false;
+    });
+    std::erase_if(pictures, [](const std::string& each) { return WebAddress::OnlySafe(each).empty(); });
+    QVImageUtil::DownloadImagesFromUrl(std::move(pictures));
 }
 
 // --- Products

@@ -32,7 +32,7 @@ struct StoreSection
     void Describe(Fields& f);
 };
 
-// At rest: pictures from the web, and products in the news.
+// At rest: products in the news.
 class StoreDataManager
 {
 public:
@@ -78,6 +78,7 @@ private:
     template <class Fits> const StoreDataItem* FindItem(const Fits& fits) const;
     template <class Fits> size_t FirstSection(eStoreDisplay display, const Fits& fits) const;
     void UsePrices();
+    void FetchPictures() const;
     static void UseExtras(StoreSectionGroup& group);
     void UsePriceInChain(StoreDataItem& product) const;
 

@@ -41,6 +41,7 @@ void PanelMenuHomeWidget::Show(const Entry& entry)
     labelTitle->SetText(entry.title);
     objItem->InitItem(false);
     objItem->EnableItem(entry.item, false);
+    objItem->ShowPicture(entry.picture);
     objItem->ToggleInput(false);
     objBadge->SetActive(entry.isReady);
     labelInfo->SetText(entry.info);

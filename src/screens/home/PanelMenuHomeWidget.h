@@ -34,6 +34,7 @@ protected:
     {
         std::string title; // as it is shown
         ItemInfo item;
+        std::string picture; // of the web, in its place
         std::string info;
         int64_t end = 0; // by the game's clock; in place of the info
         bool isReady = false;

@@ -39,9 +39,11 @@ std::vector<PanelMenuHomeWidget::Entry> PanelMenuHomeWidgetOffer::Entries()
     std::vector<Entry> entries;
     m_offers = GameManager::m_instance ? Offers() : std::vector<std::vector<StoreDataItem>>();
     for (const std::vector<StoreDataItem>& products : m_offers) {
-        std::optional<int64_t> left = products.front().SaleNow().Countdown();
+        const StoreDataItem& first = products.front();
+        std::optional<int64_t> left = first.SaleNow().Countdown();
         entries.push_back({.title = Texts::Get("k_HOME_WIDGET_OFFER"),
-                           .item = products.front().Info(),
+                           .item = first.Info(),
+                           .picture = first.m_IconWidget.empty() ? first.Picture() : first.m_IconWidget,
                            .end = left ? GameManager::TimeInSeconds() + *left : 0});
     }
     return entries;

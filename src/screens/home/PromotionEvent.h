@@ -35,7 +35,7 @@ struct Promotion
     bool IsDue(int64_t now) const;
 };
 
-// At rest: pictures from the web, other games, and arrows between promotions that the player opens himself.
+// At rest: other games, and arrows between promotions that the player opens himself.
 namespace PromotionEvent {
 
 /// As they are listed now, whether or not they are due.

@@ -5,17 +5,19 @@
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/tweens/Tweens.h"
 #include "engine/ui/widgets/Label.h"
+#include "engine/ui/widgets/Picture.h"
 #include "screens/store/PanelMenuStore.h"
 #include "screens/store/StoreWords.h"
 #include "ui/framework/PanelTooltip.h"
 #include "ui/shared/PanelMenuItemObject.h"
 #include "ui/shared/PriceTag.h"
+#include "ui/shared/RemotePicture.h"
 
 LISTED_COMPONENT(PanelChainedOfferObject);
 
 void PanelChainedOfferObject::Describe(Fields& f)
 {
-    MEMBERS(f, selectionSprite, offerObjectCount, objItem, offerNameLabel, objButton, priceCost, labelAction,
+    MEMBERS(f, selectionSprite, TextureBG, offerObjectCount, objItem, offerNameLabel, objButton, priceCost, labelAction,
             labelPriceDiscount, lockeditem, spriteLock, checkMark, forwardArrow);
     MEMBERS(f, &PanelChainedOfferObject::OnButton_Purchase, &PanelChainedOfferObject::OnButton_Locked);
     SKIPPED(f, _itemStore, _cost);
@@ -39,6 +41,13 @@ void PanelChainedOfferObject::EnableItem(const StoreDataItem& step, int index, i
     lockeditem->SetActive(index > taken);
     checkMark->SetActive(index < taken);
     forwardArrow->SetActive(index + 1 < count);
+}
+
+void PanelChainedOfferObject::ShowPictures(const ChainedOfferData& look)
+{
+    TextureBG->SetEnabled(false);
+    RemotePicture::Show(*TextureBG, look.m_BGImage);
+    if (look.m_IsFullCardDisplay) objItem->ShowPicture(_itemStore.Picture(), true);
 }
 
 void PanelChainedOfferObject::Stamp() const

@@ -6,12 +6,14 @@
 
 class Label;
 class PanelMenuItemObject;
+class Picture;
 class PriceTag;
 
 class PanelChainedOfferObject : public Component
 {
 public:
     Ref<SceneObject> selectionSprite; // around the next one
+    Ref<Picture> TextureBG;           // of the web
     Ref<Label> offerObjectCount;
     Ref<PanelMenuItemObject> objItem;
     Ref<Label> offerNameLabel;
@@ -27,6 +29,7 @@ public:
     void Describe(Fields& f) override;
     /// Counted from 0, of so many, of which some are taken.
     void EnableItem(const StoreDataItem& step, int index, int taken, int count);
+    void ShowPictures(const ChainedOfferData& look);
     /// He has just taken it.
     void Stamp() const;
     void OnButton_Purchase();

@@ -13,7 +13,7 @@ class PanelMenuStoreGroupObject;
 class ScrollView;
 enum class eItemCategory : int;
 
-// At rest: products for watching a video, pictures from the web, and what costs money.
+// At rest: products for watching a video, and what costs money.
 class PanelMenuStore : public PanelBase
 {
 public:

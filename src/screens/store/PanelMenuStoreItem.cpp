@@ -48,6 +48,7 @@ void PanelMenuStoreItem::LoadIcon()
     if (!objItem) return;
     objItem->InitItem(false);
     objItem->EnableItem(Shown(m_product), false);
+    objItem->ShowPicture(m_product.Picture(), !m_product.m_chainedOfferItemDataList.empty());
     objItem->ToggleInput(false);
 }
 

@@ -48,8 +48,9 @@ void PanelMenuStoreItemContainerObject::LoadIcon()
     labelChoose->SetText(Texts::Format("k_CONTAINER_CHOOSE_OFFER", count));
     auto rows = Rows::For<PanelMenuStoreItemContainerInfoObject>(
         *gridContainer, "03_UI_Assets/Prefabs/Menu/PanelMenuStoreItemContainerInfoObject", count);
+    const std::vector<std::string>& banners = m_product.containerBundleBannerImageList;
     for (size_t i = 0; i < rows.size(); ++i) {
-        rows[i]->EnableItem(static_cast<int>(i), NameAt(m_product, i));
+        rows[i]->EnableItem(static_cast<int>(i), NameAt(m_product, i), i < banners.size() ? banners[i] : "");
         rows[i]->ToggleSelection(std::cmp_equal(i, m_product.selectedContainerBundle));
     }
     gridContainer->Reposition();

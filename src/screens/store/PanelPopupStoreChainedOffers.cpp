@@ -49,8 +49,10 @@ void PanelPopupStoreChainedOffers::LoadItems()
                                                     steps.size());
     for (int i = 0; i < static_cast<int>(cards.size()); ++i) {
         const auto place = static_cast<size_t>(i);
-        if (const StoreDataItem* step = StoreDataManager::Current().GetStoreDataItem(steps[place].m_BundleID))
-            cards[place]->EnableItem(*step, i, taken, count);
+        const StoreDataItem* step = StoreDataManager::Current().GetStoreDataItem(steps[place].m_BundleID);
+        if (!step) continue;
+        cards[place]->EnableItem(*step, i, taken, count);
+        cards[place]->ShowPictures(steps[place]);
     }
     objGroups->Reposition();
     if (hasTakenOne && std::cmp_less_equal(taken, cards.size())) cards[static_cast<size_t>(taken - 1)]->Stamp();

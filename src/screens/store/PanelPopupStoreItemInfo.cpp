@@ -13,6 +13,7 @@
 #include "shop/Till.h"
 #include "ui/framework/popups/Popups.h"
 #include "ui/shared/CountdownLabel.h"
+#include "ui/shared/PanelMenuItemObject.h"
 #include "ui/shared/PriceTag.h"
 
 LISTED_COMPONENT(PanelPopupStoreItemInfo);
@@ -47,6 +48,7 @@ void PanelPopupStoreItemInfo::ShowPopup(const StoreDataItem& product)
     PanelPopupItemInfo::ShowPopup(
         bundle ? ItemInfo(eItemCategory::ITEM_BUNDLE, static_cast<int>(bundle->m_eBundleCollectionType), 0, 0, 0)
                : product.Info());
+    objItem->ShowPicture(product.Picture());
     labelTitle->SetText(StoreWords::TitleOf(product));
     _amountMax = IsCounted(product) ? std::min(product.PurchasesLeft().value_or(most), most) : 1;
     objAmount->SetActive(_amountMax > 1);

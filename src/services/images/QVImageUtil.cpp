@@ -87,7 +87,7 @@ void QVImageUtil::LoadFromUrl(const std::string& url, std::function<void(std::sh
         Util::GetTexture_Asynchronous(Util::ReadAllBytes(path).value_or(""),
                                       [=](std::shared_ptr<Texture> read) { onLoaded(Judge(path, std::move(read))); });
     };
-    DownloadImagesFromUrl({url}, load, [](const std::string&, const std::string&) {});
+    DownloadImagesFromUrl({url}, load);
 }
 
 void QVImageUtil::DownloadImagesFromUrl(std::vector<std::string> urls, std::function<void()> onComplete,

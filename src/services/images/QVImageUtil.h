@@ -16,7 +16,8 @@ std::shared_ptr<Texture> LoadFromUrlIfExist(const std::string& url, bool highQua
 /// Downloads it where it must. Null when that fails.
 void LoadFromUrl(const std::string& url, std::function<void(std::shared_ptr<Texture>)> onLoaded);
 /// The error comes for each that fails; in the end all are complete.
-void DownloadImagesFromUrl(std::vector<std::string> urls, std::function<void()> onComplete,
-                           std::function<void(const std::string& url, const std::string& error)> onError);
+void DownloadImagesFromUrl(
+    std::vector<std::string> urls, std::function<void()> onComplete = [] {},
+    std::function<void(const std::string& url, const std::string& error)> onError = [](auto&, auto&) {});
 
 }

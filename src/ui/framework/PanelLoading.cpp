@@ -73,7 +73,7 @@ void PanelLoading::AskForRemotePicture()
 {
     const std::string& url = RemoteSwitches::Get().LoadingImageURL;
     if (std::exchange(textureMenuURL, url) == url || !url.starts_with("https")) return;
-    QVImageUtil::DownloadImagesFromUrl({url}, [] {}, [](const std::string&, const std::string&) {});
+    QVImageUtil::DownloadImagesFromUrl({url});
 }
 
 /// Who has played for a while sees what the server names, or a picture of the web's.

@@ -20,6 +20,7 @@
 #include "roster/Warehouse.h"
 #include "ui/framework/popups/Popups.h"
 #include "ui/shared/PanelPopupItemInfo.h"
+#include "ui/shared/RemotePicture.h"
 #include "ui/shared/Rows.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
 
@@ -131,9 +132,9 @@ void PanelMenuItemObject::EnableItem(const ItemInfo& info, bool isPlayerCharacte
     bool isCharacter = info.Item == eItemCategory::CHARACTERS, isFramed = EnableFrame(info.Item, info.Subtype1);
     std::shared_ptr<Texture> portrait = PortraitOf(info);
     bool hasPortrait = isCharacter || portrait;
-    textureCharacter->SetEnabled(hasPortrait);
-    for (const Ref<Sprite>& sprite : {spriteIcon, spriteLootOverlay1, spriteLootOverlay2})
-        sprite->SetEnabled(!hasPortrait);
+    RemotePicture::Show(*textureCharacter, ""); // what it showed before may still be on its way
+    textureCharacter->SetDrawRegion({0.0f, 0.0f, 1.0f, 1.0f});
+    ShowPortrait(hasPortrait);
     gridStars->Object().SetActive(isCharacter);
     objHero->SetActive(false);
     spriteFrame->SetEnabled(isFramed);
@@ -154,6 +155,31 @@ void PanelMenuItemObject::EnableItem(const ItemInfo& info, bool isPlayerCharacte
     ShowInfo();
     SetInactive(_inactive);
     Object().SetActive(true);
+}
+
+void PanelMenuItemObject::ShowPortrait(bool hasPortrait)
+{
+    textureCharacter->SetEnabled(hasPortrait);
+    for (const Ref<Sprite>& sprite : {spriteIcon, spriteLootOverlay1, spriteLootOverlay2})
+        sprite->SetEnabled(!hasPortrait);
+}
+
+/// Whole, whatever its shape.
+void PanelMenuItemObject::ShowPicture(const std::string& url, bool isAlone)
+{
+    RemotePicture::Show(*textureCharacter, url, [this, isAlone] {
+        const Texture& picture = *textureCharacter->GetTexture();
+        const float aspect = static_cast<float>(picture.Width()) / static_cast<float>(picture.Height());
+        const float x = 0.5f * std::min(aspect, 1.0f), y = 0.5f * std::min(1.0f / aspect, 1.0f);
+        textureCharacter->SetDrawRegion({0.5f - x, 0.5f - y, 0.5f + x, 0.5f + y});
+        ShowPortrait(true);
+        gridStars->Object().SetActive(false);
+        objHero->SetActive(false);
+        spriteBadge->SetEnabled(false);
+        if (!isAlone) return;
+        objCount->SetActive(false);
+        objInfo->SetActive(false);
+    });
 }
 
 namespace {

@@ -31,7 +31,7 @@ public:
     Ref<Widget> spriteCount; // its plate
     Ref<Sprite> spriteIcon;
     Ref<Sprite> spriteLootOverlay1, spriteLootOverlay2; // the sign on a loot case
-    Ref<Picture> textureCharacter;                      // of wrestlers, in place of an icon
+    Ref<Picture> textureCharacter;                      // of wrestlers and of the web, in place of an icon
     Ref<Grid> gridStars;
     Ref<SceneObject> objHero;
     Ref<Sprite> spriteHero;
@@ -48,6 +48,9 @@ public:
     /// With the player's own copy of a wrestler, if he has him.
     void EnableItem(const ItemInfo& info, bool isPlayerCharacter);
     void DisableItem();
+    /// A picture of the web in place of what the item looks like, once it is there. Alone: of more than this item, so
+    /// that its numbers would mislead.
+    void ShowPicture(const std::string& url, bool isAlone = false);
     /// One for each, in a grid that may have some already.
     static void ShowAll(Grid& grid, const std::vector<ItemInfo>& items);
     /// In per cent, in place of what it is worth.
@@ -85,6 +88,7 @@ public:
     static std::string GetTimer(int64_t seconds);
 
 private:
+    void ShowPortrait(bool hasPortrait);
     void ShowInfo();
     /// The line at its foot.
     void WriteInfo(const std::string& text, const std::string& emblem);

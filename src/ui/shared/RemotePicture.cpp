@@ -9,18 +9,29 @@
 /// What each picture waits for, by its serial number. It may have come to show something else before that arrives.
 static auto& wanted = *new std::map<uint32_t, std::string>;
 
-void RemotePicture::Show(Picture& where, const std::string& url)
+/// By their addresses, as long as anybody shows them: a shelf that is filled anew doesn't blink.
+static auto& known = *new std::map<std::string, std::weak_ptr<Texture>>;
+
+static void Put(Picture& where, std::shared_ptr<Texture> texture, const std::function<void()>& onShown)
+{
+    where.SetTexture(std::move(texture));
+    where.SetEnabled(true);
+    if (onShown) onShown();
+}
+
+void RemotePicture::Show(Picture& where, const std::string& url, std::function<void()> onShown)
 {
     const Ref<Picture> picture = &where;
     wanted.erase(picture.Serial());
     if (WebAddress::OnlySafe(url).empty()) return;
+    if (std::shared_ptr<Texture> texture = known[url].lock()) return Put(where, std::move(texture), onShown);
     wanted[picture.Serial()] = url;
-    QVImageUtil::LoadFromUrl(url, [picture, url](std::shared_ptr<Texture> texture) {
+    QVImageUtil::LoadFromUrl(url, [picture, url, onShown = std::move(onShown)](std::shared_ptr<Texture> texture) {
         const auto wish = wanted.find(picture.Serial());
         if (wish == wanted.end() || wish->second != url) return;
         wanted.erase(wish);
         if (!picture || !texture) return;
-        picture->SetTexture(std::move(texture));
-        picture->SetEnabled(true);
+        known[url] = texture;
+        Put(*picture, std::move(texture), onShown);
     });
 }

@@ -3,9 +3,13 @@
 #include "engine/render/PictureWriter.h"
 #include "engine/render/Texture.h"
 #include "engine/scene/SceneObject.h"
-#include "engine/ui/widgets/Picture.h"
+#include "engine/ui/UiRoot.h"
+#include "engine/ui/Widgets.h"
+#include "fight/FightTypes.h"
+#include "screens/UiFramework.h"
 #include "services/utilities/Util.h"
 #include "support/Frames.h"
+#include "ui/shared/PanelMenuItemObject.h"
 
 #include <gtest/gtest.h>
 
@@ -34,4 +38,29 @@ TEST(RemotePicture, ShowsWhatWasAskedForLast)
     (void)RunFramesUntil([] { return false; }, 0.2);
     EXPECT_EQ(shown.GetTexture()->Width(), 4);
     EXPECT_FALSE(reused.GetTexture());
+}
+
+TEST(RemotePicture, TakesThePlaceOfAnIconUntilTheTileShowsSomethingElse)
+{
+    UiFramework::Start();
+    RegisterFightTypes(); // bonuses come from managers, too
+    const std::string url = OnTheDevice("https://pictures.test/offer", 8);
+    const ItemInfo product(eItemCategory::GACHA, 1, 0, 0, 1), other(eItemCategory::CURRENCY, 0, 0, 5, 1);
+    const auto tiles = Templates::MakeMany<PanelMenuItemObject>("03_UI_Assets/Prefabs/Menu/PanelMenuItemObject",
+                                                                UiRoot::Get().Object(), 2, "Tile{0}");
+    PanelMenuItemObject &shown = *tiles[0], &reused = *tiles[1];
+    for (PanelMenuItemObject* each : {&shown, &reused}) {
+        each->EnableItem(product, false);
+        each->ShowPicture(url);
+        EXPECT_TRUE(each->spriteIcon->IsEnabled()) << "until it has come";
+    }
+    reused.EnableItem(other, false);
+    EXPECT_TRUE(RunFramesUntil([&] { return shown.textureCharacter->IsEnabled(); }));
+    (void)RunFramesUntil([] { return false; }, 0.2);
+    EXPECT_FALSE(shown.spriteIcon->IsEnabled()) << "it would show through";
+    EXPECT_FALSE(reused.textureCharacter->IsEnabled());
+    EXPECT_TRUE(reused.spriteIcon->IsEnabled());
+    shown.EnableItem(product, false); // as whenever the store looks again at what it has
+    shown.ShowPicture(url);
+    EXPECT_TRUE(shown.textureCharacter->IsEnabled()) << "it blinks";
 }
