@@ -1,22 +1,14 @@
 // Titles, profile icons and badges: what the inventory holds to be shown.
 #include "engine/data/Texts.h"
 #include "game/GameManager.h"
-#include "items/ItemKind.h"
 #include "items/tables/ItemTables.h"
 #include "player/inventory/ItemInventory.h"
 #include "player/save/PlayerSaveData.h"
-#include "ui/framework/PanelNotification.h"
 
 #include <algorithm>
 #include <tuple>
 
 static ItemId IdOf(eTitle title) { return {eItemCategory::TITLE, static_cast<int>(title)}; }
-
-static void Tell(const std::string& text, const ItemId& item)
-{
-    ItemInventory::OnNotice(text, item);
-    PanelNotification::AddRewardMessage(text, ItemKind::Of(item.category).icon);
-}
 
 int ItemInventory::Earn(const ItemId& id)
 {
@@ -38,7 +30,7 @@ bool ItemInventory::AddTitles(eTitle title, const std::string& source)
         if (other.m_AssociatedTitle && other.m_AssociatedOnTitle == title && other.m_AsscociatedCount == count &&
             other.m_eTitle != title)
             AddTitles(other.m_eTitle, source);
-    Tell(Texts::Format("k_TITLE_OWNED_MSG", record->GetName()), IdOf(title));
+    OnNotice(Texts::Format("k_TITLE_OWNED_MSG", record->GetName()), IdOf(title));
     return true;
 }
 
@@ -46,7 +38,7 @@ bool ItemInventory::AddProfileIcons(eProfileIcon icon, const std::string& source
 {
     if (!ItemTables::Current().m_ProfileIconCollection.Find(&ProfileIcon::m_eProfileIcon, icon)) return false;
     ItemId id{eItemCategory::PROFILE_ICONS, static_cast<int>(icon)};
-    Tell(Texts::Get(Earn(id) > 1 ? "k_PROFILE_ICON_DUP" : "k_PROFILE_ICON_EARNED"), id);
+    OnNotice(Texts::Get(Earn(id) > 1 ? "k_PROFILE_ICON_DUP" : "k_PROFILE_ICON_EARNED"), id);
     return true;
 }
 

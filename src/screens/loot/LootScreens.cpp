@@ -46,7 +46,7 @@ static void ShowBatch()
 /// A title or an icon that he has got.
 static void ShowNotice(const std::string& message, const ItemId& id)
 {
-    PanelNotification::AddMessage("", PanelMenuItemObject::GetTitle(id.category, id.subtype1, id.subtype2), message);
+    PanelNotification::AddRewardMessage(message, PanelMenuItemObject::GetIcon(id.category, id.subtype1, id.subtype2));
 }
 
 void LootScreens()
