@@ -65,7 +65,10 @@ void TindraRandomAI::TakeDecisionForCounterMove(Ptr<MoveInfo> move)
     const Ptr<Card> card = Opponent().GetCurrentCard();
     if (!move || !card || !CanCounter() || !IsWorthCounter(*card, *move)) return;
     if (card->m_type == eMoveType::CHARGE && !IsUnblockable(*move)) m_OpponentChargeStart = Time::UnscaledNow();
-    if (!OpponentOpensSeries()) spamExploitCheck = false;
+    // Nobody is held by one series after the other.
+    const bool isNewSeries = OpponentOpensSeries(), isFreed = isNewSeries && !Self().IsInPhysicalStun_Anim();
+    if (isFreed && Self().stunTime > 0.0f) Do(Hands::Act::ShakeOffStun);
+    if (!isNewSeries) spamExploitCheck = false;
 
     const eMoveType counter = SuitPlace(ChooseCounter(*card, *move));
     if (counter == eMoveType::IDLE) m_decisionTime = afterCounterSeconds;
@@ -76,7 +79,7 @@ void TindraRandomAI::TakeDecisionForCounterMove(Ptr<MoveInfo> move)
 
     float delay = m_random.Range(0.0f, tuning.m_counterDelayVariance);
     const bool isLateBlock = counter == eMoveType::BLOCK && card->m_type == eMoveType::SPECIAL_MOVE;
-    if (Self().stunTime > delay + KRN::SecondsOf(1) && !isLateBlock) return;
+    if (!isFreed && Self().stunTime > delay + KRN::SecondsOf(1) && !isLateBlock) return;
     if (counter == eMoveType::SWIPE && card->m_type == eMoveType::TAUNT) CheckForPerfectTaunt();
     if (counter == eMoveType::BLOCK)
         delay = TimeBlock(*card, *move, delay);

@@ -89,22 +89,25 @@ TEST_F(MatchOdds, DISABLED_WithOneKey)
     const int matches = std::getenv("MATCHES") ? std::atoi(std::getenv("MATCHES")) : 10;
     StartGame();
     for (const int level : {2, 6})
-        for (const Key key : {Key::J, Key::K, Key::L}) {
-            Odds odds;
-            for (int match = 0; match < matches; ++match) {
-                Random::Start(static_cast<uint32_t>(match));
-                PlayerData::Current().m_XpLevels.m_CurrentXpLevel = level;
-                MatchChoice().Begin();
-                Keyboard& keyboard = Input::Add<Keyboard>();
-                const auto presses = [&](int frame) {
-                    if (frame % 15 == 0) keyboard.Press(key);
-                    if (frame % 15 == 7) keyboard.Release(key);
-                };
-                ASSERT_TRUE(PlayMatch(presses, odds));
+        for (const eDifficulty difficulty : {eDifficulty::EASY, eDifficulty::MEDIUM, eDifficulty::HARD})
+            for (const Key key : {Key::J, Key::K, Key::L}) {
+                Odds odds;
+                for (int match = 0; match < matches; ++match) {
+                    Random::Start(static_cast<uint32_t>(match));
+                    PlayerData::Current().m_XpLevels.m_CurrentXpLevel = level;
+                    MatchChoice choice;
+                    choice.SetDifficulty(difficulty);
+                    choice.Begin();
+                    Keyboard& keyboard = Input::Add<Keyboard>();
+                    const auto presses = [&](int frame) {
+                        if (frame % 15 == 0) keyboard.Press(key);
+                        if (frame % 15 == 7) keyboard.Release(key);
+                    };
+                    ASSERT_TRUE(PlayMatch(presses, odds));
+                }
+                std::cout << "level " << level << " " << EnumText(difficulty) << " " << EnumText(key) << " alone: won "
+                          << 100 * odds.wins / matches << " %, " << static_cast<int>(odds.seconds / matches) << " s\n";
             }
-            std::cout << "level " << level << " " << EnumText(key) << " alone: won " << 100 * odds.wins / matches
-                      << " %, " << static_cast<int>(odds.seconds / matches) << " s\n";
-        }
 }
 
 // --- On the story's way
