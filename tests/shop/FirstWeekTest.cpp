@@ -79,7 +79,7 @@ protected:
         std::printf("%4s level   cash  left  gold  left  opened trained promoted recruited (means of %d players)\n",
                     unit, players);
         for (size_t i = 0; i < sums.size(); ++i) {
-            const auto mean = [&](int64_t Day::*member) { return static_cast<double>(sums[i].*member) / players; };
+            const auto mean = [&](int64_t Day::* member) { return static_cast<double>(sums[i].*member) / players; };
             std::printf("%4zu %5.1f %6.0f %5.0f %5.1f %5.1f %7.1f %7.1f %8.1f %9.1f\n", i + 1, mean(&Day::level),
                         mean(&Day::cash), mean(&Day::cashLeft), mean(&Day::gold), mean(&Day::goldLeft),
                         mean(&Day::opened), mean(&Day::trained), mean(&Day::promoted), mean(&Day::recruited));

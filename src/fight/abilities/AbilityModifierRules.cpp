@@ -86,9 +86,10 @@ bool HasClassmates(AbilityBase& ability, ModifiedEffect& effect)
 {
     const auto wanted = static_cast<eCharacterColors>(LastValue(ability, Attribute::CLASS_TYPE_LIST).value_or(0.0f));
     if (wanted == eCharacterColors::TRANSPERENT) return false;
-    const auto count = std::ranges::count_if(MembersOf(ability.m_PlayerNum), [&](const Ptr<CharacterDetails>& character) {
-        return character->m_characterColors == wanted;
-    });
+    const auto count =
+        std::ranges::count_if(MembersOf(ability.m_PlayerNum), [&](const Ptr<CharacterDetails>& character) {
+            return character->m_characterColors == wanted;
+        });
     if (count > 0) effect.param = static_cast<float>(count);
     return count > 0;
 }

@@ -110,8 +110,7 @@ void ControlsScript::OnIdle()
     Object().SetPosition({place.x, 0.0f, place.z});
     isCinematic = false;
     // What waits to begin may have the same card.
-    if (const Ptr<MoveMapBase> map = GetMyMoveMap();
-        map && !storedMove && map->RequestingCard() == GetCurrentCard())
+    if (const Ptr<MoveMapBase> map = GetMyMoveMap(); map && !storedMove && map->RequestingCard() == GetCurrentCard())
         map->SetRequestCard(nullptr);
     if (FightBase* fight = GameManager::CurrentFight(); fight && playerNum == 1) fight->m_bStopHitCounter = false;
     SetCurrentCard(nullptr);

@@ -287,7 +287,7 @@ void FightInRuns::SaveRecording()
 
 void FightInRuns::NoteReplay()
 {
-    auto note = [&](const char* key, int DeterminismReplayInputController::*count) {
+    auto note = [&](const char* key, int DeterminismReplayInputController::* count) {
         for (int player : {1, 2})
             if (const auto* controller = DeterminismReplayWire::Controller(player))
                 m_log->WriteNote(key + std::to_string(player), std::to_string(controller->*count));

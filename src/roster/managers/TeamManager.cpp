@@ -14,8 +14,8 @@ namespace {
 
 struct Power
 {
-    float TeamManager::*min;
-    float TeamManager::*max;
+    float TeamManager::* min;
+    float TeamManager::* max;
 };
 constexpr Power powers[] = {{&TeamManager::m_SpecialBoostMin, &TeamManager::m_SpecialBoostMax},
                             {&TeamManager::m_SpecialDrainMin, &TeamManager::m_SpecialDrainMax},
@@ -170,8 +170,9 @@ bool TeamManager::IsRankUpAvailable(const Cards& cards) const
     const ManagerRank* rank = CurrentRank();
     return rank && m_currentRank < MaxRank() &&
            !Levels::TakesXp(*rank->m_managerLeveList, m_currentLevel, m_currentXp) &&
-           std::ranges::all_of(*rank->m_mgrRrankUpReq,
-                               [&](const ManagerRankUp& needed) { return cards(needed.m_tier) >= needed.m_quantity; });
+           std::ranges::all_of(
+               *rank->m_mgrRrankUpReq,
+               [&](const ManagerRankUp& needed) { return cards(needed.m_tier) >= needed.m_quantity; });
 }
 
 bool TeamManager::CheckAndUpgradeCharacterRank(const Cards& cards,

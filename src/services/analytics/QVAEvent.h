@@ -3,8 +3,8 @@
 
 #include <string>
 
-// At rest: the pipeline itself. Whoever builds it adds the parameters from the third on, the currency, and the history of
-// the device's ids.
+// At rest: the pipeline itself. Whoever builds it adds the parameters from the third on, the currency, and the history
+// of the device's ids.
 struct QVAEvent
 {
     std::string name;

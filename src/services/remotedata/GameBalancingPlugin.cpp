@@ -103,8 +103,7 @@ static void ReadInBackground(const std::string& fileName, std::function<std::str
     const std::string path = PathOfDownloaded(fileName);
     if (path.empty()) return callback(readPackaged());
     auto done = [=](const std::string& data) { callback(data.empty() ? readPackaged() : data); };
-    ThreadPool::Run(
-        {}, [path] { return Files::Read(path).ValueOr({}); }, done);
+    ThreadPool::Run({}, [path] { return Files::Read(path).ValueOr({}); }, done);
 }
 
 std::string GameBalancingPlugin::GetFileData(const std::string& fileName, bool isLocalFileEncrypted)
@@ -128,8 +127,7 @@ void GameBalancingPlugin::GetFileData_Asynchronous(const std::string& fileName, 
 }
 void GameBalancingPlugin::GetFileData_Asynchronous_Bytes(const std::string& fileName, OnFileData callback)
 {
-    ReadInBackground(
-        fileName, [=] { return JsonSchema::GetLocalFileData_Byte(fileName); }, callback);
+    ReadInBackground(fileName, [=] { return JsonSchema::GetLocalFileData_Byte(fileName); }, callback);
 }
 std::string GameBalancingPlugin::GetDefaultFileData(const std::string& fileName, bool isLocalFileEncrypted)
 {

@@ -117,7 +117,8 @@ TEST_F(Bout, AStrikeIsPosedWhenItLandsAndSeenOnWhomItHits)
     EXPECT_FALSE(clips(1)->animator->IsInTransition()) << "a tenth of a second is over, however long he had stood idle";
     ASSERT_TRUE(fight.RunUntil([&] { return fight.Health(2) < 1000.0f; }, 1.0f));
     EXPECT_FALSE(clips(2)->animator->IsInTransition());
-    EXPECT_GT(clips(2)->GetCurrentClipTime(), 0.05f) << "he doesn't stand in his guard while the fight holds its breath";
+    EXPECT_GT(clips(2)->GetCurrentClipTime(), 0.05f)
+        << "he doesn't stand in his guard while the fight holds its breath";
 }
 
 TEST_F(Bout, WhoeverIsStruckAgainAndAgainHasHisTurns)
