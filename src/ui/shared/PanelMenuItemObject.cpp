@@ -312,6 +312,7 @@ InfoLine LineOf(const ItemInfo& info)
         return {Texts::Fill("{0:n0}", info.Value), ""};
     case GACHA_SHARDS:
     case GACHA_SHARED_KEYS:
+    case GACHA_REROLL:
     case VH_TOKEN:
         return {PanelMenuItemObject::GetTitle(info), ""};
     case REWARD_BOX:
