@@ -56,12 +56,22 @@ TEST(KeyboardInMenus, EnterPressesTheGoldenButtonOrTheFramedOne)
     UiPlayer::RunSeconds(1.0f);
     EXPECT_FALSE(player.Framed());
 
-    const Ref<SceneObject> controls = Templates::Make("Gallery/Controls", UiRoot::Get().Object());
-    for (Button* button : controls->GetAllInChildren<Button>()) button->isMain = false;
-    UiPlayer::RunFrames(2);
-    press(Key::Enter);
-    ASSERT_TRUE(player.Framed()) << "it shows what there is";
-    const Vec2 framed = UiRoot::WorldToScreen(player.Framed()->Position()) / Vec2(Screen::Width(), Screen::Height());
-    EXPECT_LT(glm::distance(framed, Vec2(0.5f)), 0.25f) << "in the middle, not in a corner";
+    const auto firstLook = [&](bool isAnythingGreen) {
+        const Ref<SceneObject> controls = Templates::Make("Gallery/Controls", UiRoot::Get().Object());
+        for (Button* button : controls->GetAllInChildren<Button>()) {
+            button->isMain = false;
+            if (!isAnythingGreen) button->normalSprite = "ButtonBlue";
+        }
+        UiPlayer::RunFrames(2);
+        press(Key::Enter);
+        const Vec2 framed = player.Framed() ? UiRoot::WorldToScreen(player.Framed()->Position()) : Vec2();
+        const Button* button = player.Framed() ? player.Framed()->Get<Button>() : nullptr;
+        const bool isGreen = button && button->normalSprite == "ButtonGreen";
+        controls->Destroy();
+        UiPlayer::RunFrames(2);
+        return std::pair(framed / Vec2(Screen::Width(), Screen::Height()), isGreen);
+    };
+    EXPECT_TRUE(firstLook(true).second) << "what costs something";
+    EXPECT_LT(glm::distance(firstLook(false).first, Vec2(0.5f)), 0.25f) << "in the middle, not in a corner";
     Input::RemoveAll();
 }

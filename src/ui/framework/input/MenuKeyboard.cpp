@@ -58,13 +58,22 @@ TouchArea* Golden(const std::vector<TouchArea*>& areas)
     return found == areas.end() ? nullptr : *found;
 }
 
-/// Where he looks first: at what the screen hopes for, else at its middle. Null where there is nothing to press.
+/// Whatever costs something has a green button.
+bool IsGreen(const TouchArea& area)
+{
+    const Button* button = area.Object().Get<Button>();
+    return button && button->normalSprite == "ButtonGreen";
+}
+
+/// Where he looks first: at what the screen hopes for, at an offer's price, else at the middle. Null where there is
+/// nothing to press.
 TouchArea* First(const std::vector<TouchArea*>& areas)
 {
     if (TouchArea* golden = Golden(areas)) return golden;
     const Vec2 middle = 0.5f * Vec2(Screen::Width(), Screen::Height());
-    const auto nearest = std::ranges::min_element(
-        areas, {}, [=](const TouchArea* area) { return glm::distance(MiddleOf(*area), middle); });
+    const auto nearest = std::ranges::min_element(areas, {}, [=](const TouchArea* area) {
+        return std::pair(!IsGreen(*area), glm::distance(MiddleOf(*area), middle));
+    });
     return nearest == areas.end() ? nullptr : *nearest;
 }
 
