@@ -2,7 +2,9 @@
 
 #include "core/input/GamepadFamilyTracker.h"
 #include "core/input/ZPLKravixControls.h"
+#include "engine/data/Texts.h"
 #include "engine/input/InputAction.h"
+#include "engine/input/SystemKeys.h"
 
 #include <algorithm>
 #include <array>
@@ -46,6 +48,12 @@ ButtonFace ButtonFace::Of(std::string_view control, GamepadFamily family)
 {
     const auto found = std::ranges::find(Known(), control, &Faces::control);
     return found == Known().end() ? ButtonFace() : found->faces[static_cast<size_t>(family)];
+}
+
+/// The bar bears no letters, and the system calls it by its English name.
+ButtonFace ButtonFace::Of(Key key)
+{
+    return {.text = key == Key::Space ? Texts::Get("k_CTRL_SPACE") : SystemKeys::PrintedOn(key)};
 }
 
 std::vector<ButtonFace> ButtonFace::ForAction(std::string_view action)

@@ -3,6 +3,7 @@
 
 #include "core/input/GamepadFamily.h"
 #include "engine/base/Color.h"
+#include "engine/input/Key.h"
 
 #include <string>
 #include <string_view>
@@ -17,6 +18,8 @@ struct ButtonFace
 
     /// Of a gamepad's button, by its place: "buttonWest".
     static ButtonFace Of(std::string_view control, GamepadFamily family);
+    /// Of a key, as the player's keyboard calls it.
+    static ButtonFace Of(Key key);
     /// Of all buttons of the player's gamepad that do it in a fight, by the places that the game ships with.
     static std::vector<ButtonFace> ForAction(std::string_view action);
     bool IsEmpty() const { return text.empty() && sign.empty(); }

@@ -2,7 +2,6 @@
 
 #include "core/input/GamepadButtonProfile.h"
 #include "core/input/GamepadFamilyTracker.h"
-#include "engine/input/SystemKeys.h"
 #include "fight/input/FightDeed.h"
 
 #include <algorithm>
@@ -27,7 +26,7 @@ Faces Join(const Faces& faces, const char* sign)
 Faces Keys(const std::vector<Key>& keys)
 {
     Faces faces;
-    for (const Key key : keys) faces.push_back({.text = SystemKeys::PrintedOn(key)});
+    for (const Key key : keys) faces.push_back(ButtonFace::Of(key));
     return Join(faces, "/");
 }
 

@@ -1,7 +1,6 @@
 #include "fight/input/FightDeed.h"
 
 #include "core/input/ButtonFace.h"
-#include "engine/input/SystemKeys.h"
 
 #include <map>
 
@@ -54,7 +53,7 @@ std::vector<ButtonFace> FightDeeds::FacesFor(FightDeed deed, DeviceKind device)
 {
     const Means& means = MeansOf(deed);
     std::vector<ButtonFace> faces;
-    if (device == DeviceKind::Keyboard) faces.push_back({.text = SystemKeys::PrintedOn(means.keys.front())});
+    if (device == DeviceKind::Keyboard) faces.push_back(ButtonFace::Of(means.keys.front()));
     if (device == DeviceKind::Gamepad)
         for (const char* action : means.actions)
             if (const auto buttons = ButtonFace::ForAction(action); !buttons.empty()) faces.push_back(buttons.front());

@@ -280,15 +280,15 @@ void PanelMenuNodeSelect::CenterNode(int node, bool instant)
 
 static constexpr struct
 {
-    const char* label;
+    int percent;
     float scale;
-} zooms[] = {{"10%", 0.1f}, {"25%", 0.25f}, {"50%", 0.5f}, {"100%", 0.65f}, {"150%", 0.9f}};
+} zooms[] = {{10, 0.1f}, {25, 0.25f}, {50, 0.5f}, {100, 0.65f}, {150, 0.9f}};
 
 void PanelMenuNodeSelect::ScaleNodeScrolling()
 {
     const bool isBranching = m_map.episode->m_IsBranchNode;
     objNodes->SetLocalScale(Vec3(isBranching ? zooms[nodeBranchZoom].scale : 1.0f));
-    labelZoom->SetText(zooms[nodeBranchZoom].label);
+    labelZoom->SetText(Texts::Fill("{0}%", zooms[nodeBranchZoom].percent));
 }
 
 /// The view stays on the same place of the map.

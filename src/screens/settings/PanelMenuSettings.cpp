@@ -141,6 +141,16 @@ static std::string DeviceText()
                          id.empty() ? "-" : id);
 }
 
+/// As the player's language writes percents.
+static void NameResolutions(const SceneObject& choices)
+{
+    for (int i = 0; i < choices.ChildCount(); ++i) {
+        const float percent = 100.0f * (coarsest + resolutionStep * static_cast<float>(i));
+        for (Label* label : choices.Child(i).GetAllInChildren<Label>(true))
+            label->SetText(Texts::Fill("{0:0}%", percent));
+    }
+}
+
 void PanelMenuSettings::ShowAll(bool instant)
 {
     toggleMusic->Toggle(!AudioMutes::IsMuted(Kind::Music), instant);
@@ -151,6 +161,7 @@ void PanelMenuSettings::ShowAll(bool instant)
     toggleBatterySaver->Toggle(savesBattery, instant);
     toggleHaptic->Toggle(!Game() || Game()->m_enableHaptic, instant);
     toggleGraphics->SetActiveIndex(static_cast<int>(std::ranges::find(levels, QualityCheck::Level()) - levels));
+    NameResolutions(toggleResolution->Object());
     toggleResolution->SetActiveIndex(
         static_cast<int>(std::nearbyint((Screen::SceneScale() - coarsest) / resolutionStep)));
     std::vector<std::string> languages = Texts::Languages();
