@@ -19,6 +19,7 @@ namespace {
 
 constexpr float afterCounterSeconds = 0.5f;
 constexpr float bodiesApart = 1.6f;
+constexpr int fairCharges = 2;       // without another blow between them, before he sees through it
 constexpr float partOfWindow = 0.8f; // of a parry's: he begins so early in it
 
 bool IsUnblockable(const MoveInfo& move) { return !move.hits.empty() && move.hits.front()->unblockable; }
@@ -57,6 +58,8 @@ bool TindraRandomAI::CanCounter() const
 
 void TindraRandomAI::OnOpponentSetMove(Ptr<MoveInfo> move)
 {
+    if (move && move->m_basicType == eBasicMoveType::CHARGE) ++m_chargesInRow;
+    if (const Ptr<Card> card = Opponent().GetCurrentCard(); card && IsLightAttack(*card)) m_chargesInRow = 0;
     if (!KRN::config->lockInputs) TakeDecisionForCounterMove(move);
 }
 
@@ -131,6 +134,9 @@ eMoveType TindraRandomAI::ChooseCounter(const Card& card, const MoveInfo& move)
         if (Chance() <= tuning.m_spAttemptPercentage && canDoSpecial() && !canPlayerReverseSpecial())
             return eMoveType::SPECIAL_MOVE;
     }
+    const bool isCharge = card.m_type == eMoveType::CHARGE || card.m_specialTier == eCardTier::SP_CHARGE;
+    if (isCharge && m_chargesInRow > fairCharges && Chance() <= tuning.percentSpamExploitCounter)
+        return eMoveType::BLOCK;
     return m_weightMatrix.GetMoveByHash(KindOf(card, move), IsUnblockable(move), m_random);
 }
 

@@ -288,7 +288,7 @@ void TindraRandomAI::Describe(Fields& f)
             m_BufferedDecision, m_isActive, m_enableAI, m_spAttempt, m_tauntAttempt, m_decisionTime, timeLastDecision,
             timeLastReactionDecision, m_OpponentChargeStart, m_isInDecision, m_isInReactionDecision,
             m_isInSpecialCounterDecision, m_isInBlock, m_continuousBlockCheat, parryAttempted, blockHits, stopSpam,
-            spamExploitCheck, abilityMove, signatureVulnerableActive, specialVulnerableActive, chargeVulnerableActive,
-            reverseAllActive, balanceManager, m_partners, TagOppNum, m_shouldTag, m_TagInIndex, startTagProb,
-            currTagProb);
+            spamExploitCheck, m_chargesInRow, abilityMove, signatureVulnerableActive, specialVulnerableActive,
+            chargeVulnerableActive, reverseAllActive, balanceManager, m_partners, TagOppNum, m_shouldTag, m_TagInIndex,
+            startTagProb, currTagProb);
 }

@@ -298,6 +298,7 @@ private:
     int blockHits = 0; // that he has noticed
     bool stopSpam = false;
     bool spamExploitCheck = false; // he was hit by the first blow of a series
+    int m_chargesInRow = 0;        // of the opponent
 
     eMoveType abilityMove = eMoveType::MAX; // an ability makes it stronger now
     bool signatureVulnerableActive = false; // his can't be turned round

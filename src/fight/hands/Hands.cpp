@@ -130,6 +130,8 @@ void Hands::CarryOut(Act act, int argument)
     switch (act) {
     case Act::HoldBlock:
     case Act::HoldBlockToParry:
+        // Against a charge it is a new guard, though the last blow still holds him.
+        if (!m_blockTap && act == Act::HoldBlock) fighter.blockSeconds = 0.0f;
         m_blockTap = true;
         m_parries = act == Act::HoldBlockToParry;
         m_endsWithTouch = false;

@@ -83,6 +83,36 @@ TEST_F(MatchOdds, DISABLED_ByLevelAndSkill)
     }
 }
 
+namespace {
+
+/// Who presses the same key four times a second.
+Odds PlayWithOneKey(Key key, int level, eDifficulty difficulty, int matches)
+{
+    Odds odds;
+    for (int match = 0; match < matches; ++match) {
+        Random::Start(static_cast<uint32_t>(match));
+        PlayerData::Current().m_XpLevels.m_CurrentXpLevel = level;
+        MatchChoice choice;
+        choice.SetDifficulty(difficulty);
+        choice.Begin();
+        Keyboard& keyboard = Input::Add<Keyboard>();
+        const auto presses = [&](int frame) {
+            if (frame % 15 == 0) keyboard.Press(key);
+            if (frame % 15 == 7) keyboard.Release(key);
+        };
+        EXPECT_TRUE(PlayMatch(presses, odds));
+    }
+    return odds;
+}
+
+}
+
+TEST_F(MatchOdds, WhoeverOnlyChargesIsSeenThrough)
+{
+    StartGame();
+    EXPECT_LE(PlayWithOneKey(Key::L, 2, eDifficulty::HARD, 6).wins, 1);
+}
+
 /// Whoever has found one button that wins plays no other one.
 TEST_F(MatchOdds, DISABLED_WithOneKey)
 {
@@ -91,20 +121,7 @@ TEST_F(MatchOdds, DISABLED_WithOneKey)
     for (const int level : {2, 6})
         for (const eDifficulty difficulty : {eDifficulty::EASY, eDifficulty::MEDIUM, eDifficulty::HARD})
             for (const Key key : {Key::J, Key::K, Key::L}) {
-                Odds odds;
-                for (int match = 0; match < matches; ++match) {
-                    Random::Start(static_cast<uint32_t>(match));
-                    PlayerData::Current().m_XpLevels.m_CurrentXpLevel = level;
-                    MatchChoice choice;
-                    choice.SetDifficulty(difficulty);
-                    choice.Begin();
-                    Keyboard& keyboard = Input::Add<Keyboard>();
-                    const auto presses = [&](int frame) {
-                        if (frame % 15 == 0) keyboard.Press(key);
-                        if (frame % 15 == 7) keyboard.Release(key);
-                    };
-                    ASSERT_TRUE(PlayMatch(presses, odds));
-                }
+                const Odds odds = PlayWithOneKey(key, level, difficulty, matches);
                 std::cout << "level " << level << " " << EnumText(difficulty) << " " << EnumText(key) << " alone: won "
                           << 100 * odds.wins / matches << " %, " << static_cast<int>(odds.seconds / matches) << " s\n";
             }
