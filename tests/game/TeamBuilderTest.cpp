@@ -103,6 +103,9 @@ TEST_F(TeamBuilder, LeadsFromTheStoryOverTheListIntoTheFight)
     Tap(builder.buttonList->Object());
     EXPECT_THAT(Members(), ElementsAre("Titan", "Granite"));
     EXPECT_EQ(builder.lblTeamDesc->Text(), Texts::Get("k_TEAM_EDIT_BETTER")) << "who has left was better";
+    builder.ShowRule("Men only");
+    PlayerSaveData::OnChanged(eSave::MY_PLAYER);
+    EXPECT_EQ(builder.lblTeamDesc->Text(), "Men only") << "whatever else changes";
     UiPlayer::Picture("builder_done");
     UiPlayer::Click(builder, "buttonSelectTeam");
     UiPlayer::RunSeconds(1.0f);

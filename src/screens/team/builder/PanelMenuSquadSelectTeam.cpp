@@ -41,8 +41,8 @@ void PanelMenuSquadSelectTeam::Describe(Fields& f)
             &PanelMenuSquadSelectTeam::OnButton_ClassInfo, &PanelMenuSquadSelectTeam::OnButton_GetMore,
             &PanelMenuSquadSelectTeam::OnButton_GetManager, &PanelMenuSquadSelectTeam::OnButton_Manager);
     SKIPPED(f, m_opening, m_callback, m_listState, m_slots, m_opponents, m_men, m_women, m_recommendedRating,
-            m_totalRating, m_filter, m_listCharacters, m_listObjects, m_row, m_teamIndex, m_teamMax, m_listManagers,
-            m_managerObjects);
+            m_totalRating, m_hasBetter, m_filter, m_listCharacters, m_listObjects, m_row, m_teamIndex, m_teamMax,
+            m_listManagers, m_managerObjects);
 }
 
 PanelMenuSquadSelectTeam* PanelMenuSquadSelectTeam::Get()
@@ -174,11 +174,9 @@ void PanelMenuSquadSelectTeam::RefreshTeam()
     CharacterDetails::Squad members;
     for (const SquadInfo& who : Members())
         if (CharacterDetails* details = player.GetOwnedCharacterDetails(who.ID, who.Rarity)) members.push_back(details);
-    const bool isWeak = m_opening.mode == eGameMode::STORY_MODE && static_cast<int>(members.size()) >= m_teamMax &&
-                        player.HasBetterThan(members);
-    lblTeamDesc->SetText(Texts::Get(m_opening.mode == eGameMode::ROAD_TO_GLORY ? "k_TEAM_EDIT_DISABLED"
-                                    : isWeak                                   ? "k_TEAM_EDIT_BETTER"
-                                                                               : "k_TEAM_EDIT"));
+    m_hasBetter = m_opening.mode == eGameMode::STORY_MODE && static_cast<int>(members.size()) >= m_teamMax &&
+                  player.HasBetterThan(members);
+    ShowInfo();
     m_totalRating = static_cast<int>(CharacterDetails::GetTeamRating(members));
     labelRatingTotal->SetText(std::to_string(m_totalRating));
     labelRatingTotal->SetColor(m_totalRating < m_recommendedRating ? colorRatingInvalid : colorRatingValid);

@@ -205,6 +205,7 @@ private:
     int m_women = 0;
     int m_recommendedRating = 0;
     int m_totalRating = 0;
+    bool m_hasBetter = false; // wrestlers than those in the team
 
     Ref<PanelMenuFilterObject> m_filter;
     std::vector<SquadInfo> m_listCharacters; // the first one stands for more of them
