@@ -40,13 +40,13 @@ public:
     /// There is a newer one, and a page where one gets it.
     static bool CheckForVersionUpdate();
 
-    static inline auto& OnStateChanged = *new Event<eGameState, eGameState>; // with the one before
+    [[clang::no_destroy]] static inline constinit Event<eGameState, eGameState> OnStateChanged; // with the one before
     /// The player is known, and the menu is about to open.
-    static inline auto& OnGameInitializationCompleted = *new Event<>;
+    [[clang::no_destroy]] static inline constinit Event<> OnGameInitializationCompleted;
     /// The game was opened by an address, and its menu stands.
-    static inline auto& OnDeepLink = *new Event<const std::string&>;
+    [[clang::no_destroy]] static inline constinit Event<const std::string&> OnDeepLink;
     /// Prices are known. Raised once.
-    static inline auto& OnSetStoreReff = *new Event<>;
+    [[clang::no_destroy]] static inline constinit Event<> OnSetStoreReff;
 
     /// Leads to the scene that belongs to the state. Forced, it is entered again.
     void AttemptChangeState(eGameState state, bool isForced);

@@ -6,7 +6,7 @@
 
 namespace ItemEvents {
 
-inline auto& OnEarnItem = *new Event<const ItemId&, int>;
-inline auto& OnUseItem = *new Event<const ItemId&, int>;
+[[clang::no_destroy]] inline constinit Event<const ItemId&, int> OnEarnItem;
+[[clang::no_destroy]] inline constinit Event<const ItemId&, int> OnUseItem;
 
 }

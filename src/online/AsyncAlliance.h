@@ -31,8 +31,8 @@ public:
         bool isSuccess = false;
         std::vector<std::any> response; // of a failure: its code, text and tag
     };
-    static inline auto& OnAllianceServerResponse = *new Event<const AllianceServerRespond&>;
-    static inline auto& OnAllianceWaitServerResponse = *new Event<bool /* show that it waits */, AllianceAPIs>;
+    [[clang::no_destroy]] static inline constinit Event<const AllianceServerRespond&> OnAllianceServerResponse;
+    [[clang::no_destroy]] static inline constinit Event<bool /* show that it waits */, AllianceAPIs> OnAllianceWaitServerResponse;
 
     static constexpr int defaultSearchcount = 20;
     static constexpr const char* callTag = "Alliance"; // begins the tags of its requests

@@ -31,8 +31,8 @@ public:
     /// False, and nothing changes, for a name that he may not have. Where there is a server he hears from it, by
     /// OnLoginMessage or by OnAsyncUserName, whether somebody else has it.
     static bool UpdateUserName(const std::string& name);
-    static inline auto& OnAsyncUserName = *new Event<const std::string&>;
-    static inline auto& OnLoginMessage = *new Event<const std::string& /* what went wrong */>;
+    [[clang::no_destroy]] static inline constinit Event<const std::string&> OnAsyncUserName;
+    [[clang::no_destroy]] static inline constinit Event<const std::string& /* what went wrong */> OnLoginMessage;
 
     static inline auto& localUserName = *new std::string; // the save keeps it
 
@@ -41,7 +41,7 @@ public:
     /// By the social network: it finds his account, or belongs to it from now on.
     void SignIn();
     /// It has another account than this device: he chooses with which he goes on.
-    static inline auto& OnSyncSocialAccount = *new Event<const QV_Login&>;
+    [[clang::no_destroy]] static inline constinit Event<const QV_Login&> OnSyncSocialAccount;
     /// Begins anew as that account. What this device has of another one is kept as a file.
     void RestartGame(const std::string& userName);
 

@@ -28,7 +28,7 @@ public:
     /// Of the game that runs. Absent without one.
     static inline auto& Instance = *new Ref<AsyncMatchMaking>;
     /// With the tag of whoever has asked. Never before he has gone on. Null: whoever was wanted can't be met.
-    static inline auto& MatchMakingSuccessEvent = *new Event<const User&, const std::string&>;
+    [[clang::no_destroy]] static inline constinit Event<const User&, const std::string&> MatchMakingSuccessEvent;
 
     void Describe(Fields& f) override;
     void OnCreated() override;

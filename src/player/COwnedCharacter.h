@@ -20,10 +20,10 @@ class COwnedCharacter : public OwnedItem
 {
 public:
     /// The free agent became active or idle.
-    static inline auto& OnAuthorityCharacterUpdatedEvent = *new Event<bool, eCharacterNames, eRarity>;
+    [[clang::no_destroy]] static inline constinit Event<bool, eCharacterNames, eRarity> OnAuthorityCharacterUpdatedEvent;
 
     /// His overdrive has risen by so many steps: by a material, or else by another copy of him.
-    static inline auto& OnOverdriven = *new Event<const CharacterDetails&, int, bool>;
+    [[clang::no_destroy]] static inline constinit Event<const CharacterDetails&, int, bool> OnOverdriven;
 
     /// A copy of the original, at the bottom of his ladder. Null where there is no such character.
     static std::shared_ptr<COwnedCharacter> Make(eCharacterNames name, eRarity rarity);

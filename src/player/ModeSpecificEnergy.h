@@ -13,7 +13,7 @@ class ModeSpecificEnergy
 {
 public:
     static constexpr int DefaultEnergy = 10;
-    static inline auto& OnPlayerEnergyChangeEvent = *new Event<eEnergyMode, int, int>; // energy and its most
+    [[clang::no_destroy]] static inline constinit Event<eEnergyMode, int, int> OnPlayerEnergyChangeEvent; // energy and its most
 
     explicit ModeSpecificEnergy(eEnergyMode mode = eEnergyMode::DEFAULT) : m_eModeType(mode) {}
 

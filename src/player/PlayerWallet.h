@@ -28,10 +28,10 @@ public:
     using Answer = std::function<void(bool isPaid)>;
 
     /// The currency, its new balance and by how much it changed.
-    static inline auto& OnCurrencyChangeEvent = *new Event<eCurrency, int64_t, int64_t>;
+    [[clang::no_destroy]] static inline constinit Event<eCurrency, int64_t, int64_t> OnCurrencyChangeEvent;
     /// Somebody wants to pay more than there is: the currency, the price and what is missing. Whoever listens may sell
     /// him the rest, and answers.
-    static inline auto& OnLowCurrencyEvent = *new Event<eCurrency, int, int64_t, const Answer&>;
+    [[clang::no_destroy]] static inline constinit Event<eCurrency, int, int64_t, const Answer&> OnLowCurrencyEvent;
 
     /// For a new player: what the balancing says.
     void Initialize();

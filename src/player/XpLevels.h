@@ -39,7 +39,7 @@ class XpLevels
 {
 public:
     /// From one level to another, before anybody is told of the new one.
-    static inline auto& OnLevelsGained = *new Event<int, int>;
+    [[clang::no_destroy]] static inline constinit Event<int, int> OnLevelsGained;
 
     /// Reads the levels; needed before everything else.
     void Initialize();

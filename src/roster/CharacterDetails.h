@@ -68,10 +68,10 @@ public:
     std::shared_ptr<CharacterDetails> ForQuickMatch() const;
 
     /// With the old level and the new one, each time that he gets experience.
-    static inline auto& OnLevelUpFromTo = *new Event<const CharacterDetails&, int, int>;
-    static inline auto& OnRankUp = *new Event<const CharacterDetails&>;
+    [[clang::no_destroy]] static inline constinit Event<const CharacterDetails&, int, int> OnLevelUpFromTo;
+    [[clang::no_destroy]] static inline constinit Event<const CharacterDetails&> OnRankUp;
     /// The player's own fighter has done something that quests count.
-    static inline auto& OnActionDone = *new Event<const CharacterDetails&, eAbilityTriggerType>;
+    [[clang::no_destroy]] static inline constinit Event<const CharacterDetails&, eAbilityTriggerType> OnActionDone;
 
     std::vector<CharacterRank> m_characterRankList; // his ladder
     eGameMode m_ActiveMode = eGameMode::NONE;       // whose squad he stands in

@@ -15,7 +15,7 @@ namespace Till {
 using Answer = std::function<void(bool isBought)>;
 
 /// Each product, and how often.
-inline auto& OnStoreItemPurchaseSuccessEvent = *new Event<const StoreDataItem&, int>;
+[[clang::no_destroy]] inline constinit Event<const StoreDataItem&, int> OnStoreItemPurchaseSuccessEvent;
 
 /// The answer always comes; for what costs money, in a later frame. Where the product is a choice of bundles, it says
 /// which.

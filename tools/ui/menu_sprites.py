@@ -40,9 +40,8 @@ def navigation():
     off.fill(off.y - 2.5, STEEL, 0.4)
     sprite("NavButtonOff", off, (6, 8, 6, 8), edges_repeat=True)
     on = Canvas(64, 112)
-    on.paint(np.ones_like(on.x), (GOLD_LIGHT, (238, 160, 24)))
-    on.fill(on.y - 4, WHITE, 0.7)
-    on.fill(np.maximum(on.y - 50, on.y * 0 - 1), WHITE, 0.12)
+    on.paint(np.ones_like(on.x), ((74, 124, 240), (30, 58, 150)))
+    on.fill(on.y - 6, (GOLD_LIGHT, GOLD))
     sprite("NavButtonOnYellow", on, (6, 8, 6, 8), edges_repeat=True)
 
     def icon(name, draw):

@@ -133,13 +133,10 @@ def sprite(name, canvas, border=0, edges_repeat=False):
 
 def panels():
     cuts = (0, 30, 0, 30)
-    panel = Canvas(112, 112)
-    panel.fill(panel.plate(cuts), NAVY_DARK)
-    panel.fill(panel.plate(cuts, 2), ((30, 48, 106), (14, 23, 56)))
-    panel.line(panel.plate(cuts, 2), 1.5, STEEL, 0.55)
-    for across, along in ((112 - panel.x, panel.y), (panel.x, 112 - panel.y)):  # gold along the two cuts
-        from_cut = (30 + 2 * MARGIN - across - along) / math.sqrt(2.0)
-        panel.fill(np.maximum(panel.plate(cuts), -from_cut - 6), (GOLD_LIGHT, GOLD))
+    panel = Canvas(112, 112)  # lighter than what is behind it, with a dark edge around a bright one
+    panel.fill(panel.plate(cuts), (4, 8, 24))
+    panel.fill(panel.plate(cuts, 2), ((160, 184, 240), (66, 92, 164)))
+    panel.fill(panel.plate(cuts, 4.5), ((52, 74, 142), (19, 29, 70)))
     sprite("Panel", panel, 46)
 
     inner = Canvas(64, 64)
@@ -148,8 +145,8 @@ def panels():
     inner.line(inner.plate(cuts), 1.5, STEEL, 0.28)
     sprite("PanelInner", inner, 18)
 
-    for name, colors, edge, strength in (("Row", ((44, 66, 134), (30, 47, 102)), STEEL, 0.45),
-                                         ("RowSelected", ((74, 98, 178), (46, 68, 140)), GOLD, 1.0)):
+    for name, colors, edge, strength in (("Row", ((62, 84, 150), (42, 59, 116)), STEEL, 0.7),
+                                         ("RowSelected", ((92, 122, 206), (60, 86, 166)), GOLD, 1.0)):
         row = Canvas(64, 64)
         cuts = (0, 14, 0, 14)
         row.fill(row.plate(cuts), colors)
@@ -193,8 +190,8 @@ def buttons():
                 button.fill(np.maximum(face, button.y - 30), WHITE, 0.08)
             sprite("Button" + name + ("Pressed" if is_pressed else ""), button, 22)
 
-    for name, color, line in (("Tab", ((40, 58, 116), (26, 40, 88)), None),
-                              ("TabActive", ((240, 188, 60), (226, 140, 20)), GOLD_LIGHT)):
+    for name, color, line in (("Tab", ((24, 35, 76), (15, 23, 54)), (62, 82, 138)),
+                              ("TabActive", (WHITE, (198, 214, 250)), WHITE)):
         tab = Canvas(72, 64)
         cuts = (0, 18, 0, 0)
         tab.fill(tab.plate(cuts), color)

@@ -86,10 +86,10 @@ public:
 
     static QV_AsyncMultiplayer* Instance() { return instance.Get(); }
 
-#define EVENT(name, ...) static inline auto& name = *new Event<__VA_ARGS__>
+#define EVENT(name, ...) [[clang::no_destroy]] static inline constinit Event<__VA_ARGS__> name
 #define EVENTS(succeeded, failed, ...)                                                                                 \
     EVENT(succeeded, __VA_ARGS__ __VA_OPT__(, ) Text /* tag */);                                                       \
-    static inline auto& failed = *new Failure
+    [[clang::no_destroy]] static inline constinit Failure failed
 
     // --- What concerns all requests
 
@@ -98,8 +98,8 @@ public:
     EVENT(OnSuccessEvent, Text /* tag */);
     EVENT(OnFailureEvent, const VXException&, Text /* tag */);
     EVENT(OnNetworkSuccessEvent, Text /* tag */);
-    static inline auto& OnNetworkFailureEvent = *new Failure;
-    static inline auto& OnServerErrorEvent = *new Failure; // At rest: statistics of these errors
+    [[clang::no_destroy]] static inline constinit Failure OnNetworkFailureEvent;
+    [[clang::no_destroy]] static inline constinit Failure OnServerErrorEvent; // At rest: statistics of these errors
     EVENT(OnUserLockedEvent, Text /* message */, Text /* tag */);
     EVENT(OnServerUnderMaintenanceEvent, Text /* message */, Text /* tag */);
 

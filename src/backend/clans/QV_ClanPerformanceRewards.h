@@ -35,9 +35,9 @@ public:
     using Texts = OrderedMap<std::string, std::string>;
     using Ids = std::vector<std::string>;
 
-    static inline auto& OnRefreshRewards = *new Event<>;
-    static inline auto& OnRewardsAdded = *new Event<const Ids&, bool /* it worked */, const std::string& /* tag */>;
-    static inline auto& OnRewardExpired = *new Event<const Ids&>;
+    [[clang::no_destroy]] static inline constinit Event<> OnRefreshRewards;
+    [[clang::no_destroy]] static inline constinit Event<const Ids&, bool /* it worked */, const std::string& /* tag */> OnRewardsAdded;
+    [[clang::no_destroy]] static inline constinit Event<const Ids&> OnRewardExpired;
 
     std::vector<QV_ClanReward> rewards;
 

@@ -6,8 +6,8 @@
 namespace BusyCount {
 
 int Get();
-inline auto& OnStarted = *new Event<>; // the first one
-inline auto& OnStopped = *new Event<>; // the last one has ended
+[[clang::no_destroy]] inline constinit Event<> OnStarted; // the first one
+[[clang::no_destroy]] inline constinit Event<> OnStopped; // the last one has ended
 
 /// While it lives, requests that are sent count. It reads as false where none may be sent:
 ///

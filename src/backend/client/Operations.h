@@ -109,8 +109,8 @@ using Members = const std::vector<std::pair<std::shared_ptr<VXUser>, std::string
 #define SHARED_OPERATION(name, type, path, effect, succeeded, failed, ...)                                             \
     static inline const Operation<__VA_ARGS__> name { {#name, type, path, effect, failed}, succeeded }
 #define OPERATION(name, type, path, effect, succeeded, failed, ...)                                                    \
-    static inline auto& succeeded = *new Event<__VA_ARGS__ __VA_OPT__(, ) const std::string&>;                         \
-    static inline auto& failed = *new FailureEvent;                                                                    \
+    [[clang::no_destroy]] static inline constinit Event<__VA_ARGS__ __VA_OPT__(, ) const std::string&> succeeded;                         \
+    [[clang::no_destroy]] static inline constinit FailureEvent failed;                                                                    \
     SHARED_OPERATION(name, type, path, effect, succeeded, failed, __VA_ARGS__)
 
 // clang-format off
@@ -118,10 +118,10 @@ using Members = const std::vector<std::pair<std::shared_ptr<VXUser>, std::string
 /// What concerns the client as a whole. A request's own failure event may follow.
 struct VXManager
 {
-    static inline auto& OnNetworkError = *new FailureEvent;
-    static inline auto& OnServerError = *new FailureEvent; // all that a request without an answer raises
-    static inline auto& OnProfileLockedError = *new FailureEvent;
-    static inline auto& OnServerMaintenanceError = *new FailureEvent;
+    [[clang::no_destroy]] static inline constinit FailureEvent OnNetworkError;
+    [[clang::no_destroy]] static inline constinit FailureEvent OnServerError; // all that a request without an answer raises
+    [[clang::no_destroy]] static inline constinit FailureEvent OnProfileLockedError;
+    [[clang::no_destroy]] static inline constinit FailureEvent OnServerMaintenanceError;
 };
 
 struct UserProfile

@@ -11,7 +11,7 @@ namespace QualityCheck {
 
 constexpr int low = 0, medium = 3, high = 5; // medium adds shadows, high everything
 
-inline auto& OnQualityChanged = *new Event<>;
+[[clang::no_destroy]] inline constinit Event<> OnQualityChanged;
 
 /// What suits this device.
 int DefaultLevel();

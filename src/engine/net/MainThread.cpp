@@ -12,7 +12,7 @@
 
 namespace {
 
-struct Action
+struct Waiting
 {
     Ref<Component> owner;
     std::function<void()> run;
@@ -22,8 +22,8 @@ struct Action
 struct State
 {
     std::mutex lock;
-    std::vector<Action> waiting;
-    std::vector<Action> running; // kept from frame to frame for its memory
+    std::vector<Waiting> waiting;
+    std::vector<Waiting> running; // kept from frame to frame for its memory
     std::atomic<bool> isAnyWaiting = false;
     std::thread::id thread = std::this_thread::get_id();
     Connection handOver;
@@ -34,7 +34,7 @@ State& Get()
     return *state;
 }
 
-void Run(Action& action)
+void Run(Waiting& action)
 {
     if (action.owner.IsDestroyed()) return;
     Flow::Within flow(action.scope);
@@ -49,13 +49,13 @@ void RunWaiting()
 {
     State& state = Get();
     if (!state.isAnyWaiting) return;
-    std::vector<Action> batch = std::move(state.running);
+    std::vector<Waiting> batch = std::move(state.running);
     {
         std::lock_guard guard(state.lock);
         batch.swap(state.waiting);
         state.isAnyWaiting = false;
     }
-    for (Action& action : batch) Run(action);
+    for (Waiting& action : batch) Run(action);
     batch.clear();
     state.running = std::move(batch);
 }
@@ -84,7 +84,7 @@ void MainThread::End()
 {
     State& state = Get();
     state.handOver.Disconnect();
-    std::vector<Action> dropped;
+    std::vector<Waiting> dropped;
     std::lock_guard guard(state.lock);
     dropped.swap(state.waiting);
 }

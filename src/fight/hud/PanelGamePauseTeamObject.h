@@ -16,8 +16,8 @@ public:
     Ref<Label> labelName;
 
     /// Somebody of the player's side, or of the other one, was tapped: whoever knows more about wrestlers tells it.
-    static inline auto& OnTeamInfoEvent = *new Event<const CharacterDetails&, bool>;
-    static inline auto& OnManagerInfoEvent = *new Event<const TeamManager&>;
+    [[clang::no_destroy]] static inline constinit Event<const CharacterDetails&, bool> OnTeamInfoEvent;
+    [[clang::no_destroy]] static inline constinit Event<const TeamManager&> OnManagerInfoEvent;
 
     // Hidden without anybody.
     void EnableTeam(const CharacterDetails* details, bool isPlayers);

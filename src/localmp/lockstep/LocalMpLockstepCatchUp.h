@@ -11,7 +11,7 @@ public:
     static constexpr double StallSeconds = 10.0;
 
     /// True once no step has run for that long, false when one runs again: for whoever offers the player to end it.
-    static inline auto& OnStalled = *new Event<bool>;
+    [[clang::no_destroy]] static inline constinit Event<bool> OnStalled;
 
     static void Create();
     static void Remove();

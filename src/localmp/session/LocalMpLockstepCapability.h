@@ -44,6 +44,6 @@ inline constexpr const char* RollbackIncompatibleReason = "rollback_incompatible
 /// How the latest match was decided: "ON", or "OFF: " and why.
 inline auto& LastDecision = *new std::string;
 /// The other one's name, and why he was refused.
-inline auto& RollbackRefused = *new Event<const std::string&, const std::string&>;
+[[clang::no_destroy]] inline constinit Event<const std::string&, const std::string&> RollbackRefused;
 
 }

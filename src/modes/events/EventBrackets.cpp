@@ -20,7 +20,7 @@ template <class Number> void AddOnce(std::vector<Number>& list, Number number)
     if (std::ranges::find(list, number) == list.end()) list.push_back(number);
 }
 
-std::vector<std::string> Texts(const Json& list)
+std::vector<std::string> TextsIn(const Json& list)
 {
     std::vector<std::string> texts;
     for (const Json& item : list.AllItems())
@@ -46,11 +46,11 @@ std::optional<MinScoresConfig> MinScoresConfig::Read(const Json& config)
 std::optional<VsThresholdData> VsThresholdData::Read(const Json& config)
 {
     VsThresholdData data;
-    for (const std::string& text : Texts(config["WinStreakThresholds_S"]))
+    for (const std::string& text : TextsIn(config["WinStreakThresholds_S"]))
         AddOnce(data.WinStreakThresholds_S, Utility::ParseStrToInt(text, 100000));
-    for (const std::string& text : Texts(config["VsRatingThresholds_L"]))
+    for (const std::string& text : TextsIn(config["VsRatingThresholds_L"]))
         AddOnce(data.VsRatingThresholds_L, Utility::ParseStrToFloat(text, -1.0f));
-    for (const std::string& text : Texts(config["AIConfig"])) {
+    for (const std::string& text : TextsIn(config["AIConfig"])) {
         const std::vector<std::string> parts = Text::Split(text, "|");
         data.AIBehaviourList.push_back(Utility::ParseEnum(eAiBalanceInfo::B1_Normal, parts[0]));
         data.AIDifficulty.push_back(parts.size() > 1 ? Utility::ParseStrToInt(parts[1], 0) : 0);

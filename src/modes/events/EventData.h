@@ -14,9 +14,9 @@ class EventData : public EventDefinition, public EventRewardLists, public std::e
 {
 public:
     /// The rewards that were reached, and the numbers of the last ones before and now; -1 before the first.
-    static inline auto& OnProgressLimitCrossed = *new Event<EventData&, const std::vector<RwdData>&, int, int>;
+    [[clang::no_destroy]] static inline constinit Event<EventData&, const std::vector<RwdData>&, int, int> OnProgressLimitCrossed;
     /// By how much the points of a running event have changed, what they are now, and on which leaderboard.
-    static inline auto& OnProgressScoreSubmittedEvent = *new Event<EventData&, double, double, const std::string&>;
+    [[clang::no_destroy]] static inline constinit Event<EventData&, double, double, const std::string&> OnProgressScoreSubmittedEvent;
 
     std::shared_ptr<QV_League> league; // null for what belongs to a character
 

@@ -23,13 +23,13 @@ public:
     explicit EventManager(LeagueSource& source);
 
     /// It has become the current one.
-    static inline auto& OnEventSelected = *new Event<const EventPtr&>;
-    static inline auto& OnEventsAdded = *new Event<>;
+    [[clang::no_destroy]] static inline constinit Event<const EventPtr&> OnEventSelected;
+    [[clang::no_destroy]] static inline constinit Event<> OnEventsAdded;
     /// Its league has begun or ended; with the status before.
-    static inline auto& OnEventStatusChanged = *new Event<const EventPtr&, QV_LeagueStatus>;
+    [[clang::no_destroy]] static inline constinit Event<const EventPtr&, QV_LeagueStatus> OnEventStatusChanged;
 
     /// An event in which he has earned points is over, and that was his place. Once for each.
-    static inline auto& OnPlaced = *new Event<const EventData&, const QV_GameScore&>;
+    [[clang::no_destroy]] static inline constinit Event<const EventData&, const QV_GameScore&> OnPlaced;
 
     /// Once a second, and once the save is there.
     void Update(int64_t now);

@@ -78,7 +78,7 @@ public:
     CollectionManager& operator=(const CollectionManager&) = delete;
 
     /// He has been given something, or works on something else.
-    static inline auto& OnChanged = *new Event<>;
+    [[clang::no_destroy]] static inline constinit Event<> OnChanged;
 
     /// Once the save is there.
     void Begin();

@@ -15,7 +15,7 @@ public:
     DailyQuestManager();
 
     /// Another day has begun, or there is another set.
-    static inline auto& OnQuestRefreshEvent = *new Event<eQuestType>;
+    [[clang::no_destroy]] static inline constinit Event<eQuestType> OnQuestRefreshEvent;
 
     /// Once the save is there.
     void Begin();

@@ -34,8 +34,8 @@ public:
     /// Of the game that runs; without a game around, one without shows.
     static PlayerTeamSystem& Current();
 
-    static inline auto& OnTeamSelectedEvent = *new Event<>;
-    static inline auto& OnTeamDisolveEvent = *new Event<>; // the period is over
+    [[clang::no_destroy]] static inline constinit Event<> OnTeamSelectedEvent;
+    [[clang::no_destroy]] static inline constinit Event<> OnTeamDisolveEvent; // the period is over
 
     /// Once the save is there.
     void Begin();

@@ -18,7 +18,7 @@ public:
     Quest& operator=(const Quest&) = delete;
 
     /// One of its tasks is further, or was completed so many times at once.
-    static inline auto& OnTaskProgressed = *new Event<Quest&, TaskBase&, int>;
+    [[clang::no_destroy]] static inline constinit Event<Quest&, TaskBase&, int> OnTaskProgressed;
 
     const QuestDefinition m_QuestDefn;
     const eQuestType m_eQuestType;

@@ -19,7 +19,7 @@ class QuestCallbackManager
 public:
     QuestCallbackManager();
 
-    static inline auto& OnHappening = *new Event<const Happening&>;
+    [[clang::no_destroy]] static inline constinit Event<const Happening&> OnHappening;
     /// For places that are no screen of the menu.
     static void VisitSection(eQuestVisitSectionType section);
     /// How far a task is. In a match that is written with its end, unless something is done: hits come fast.

@@ -29,7 +29,7 @@ public:
     static QuestSystemManager& Current();
     QuestSystemManager();
 
-    static inline auto& OnChanged = *new Event<>;
+    [[clang::no_destroy]] static inline constinit Event<> OnChanged;
 
     /// Once the save and the events are there, and with whatever changes there.
     void Update();

@@ -20,7 +20,7 @@ class MapProgression : public ModeProgression
 {
 public:
     /// The episode where he stands was finished.
-    static inline auto& OnEpisodeCompleted = *new Event<const MapProgression&>;
+    [[clang::no_destroy]] static inline constinit Event<const MapProgression&> OnEpisodeCompleted;
 
     int m_currentEpisodeIndex = 0;
     int m_currentDifficultyIndex = 0;

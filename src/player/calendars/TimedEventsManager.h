@@ -12,7 +12,7 @@ class TimedEventsManager
 {
 public:
     /// The player's data still has the day before.
-    static inline auto& OnLastLaunchDateChangeEvent_UTC = *new Event<>;
+    [[clang::no_destroy]] static inline constinit Event<> OnLastLaunchDateChangeEvent_UTC;
 
     void CheckEventTriggers();
 

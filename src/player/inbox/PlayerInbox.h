@@ -20,7 +20,7 @@ public:
     /// Of the game that runs; without a game around, an empty one.
     static PlayerInbox& Current();
     /// There is more in it, or less, or something was read.
-    static inline auto& OnChanged = *new Event<>;
+    [[clang::no_destroy]] static inline constinit Event<> OnChanged;
 
     /// What he can see now, the newest first.
     Messages GetMessages() const;

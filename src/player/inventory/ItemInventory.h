@@ -78,7 +78,7 @@ public:
     std::vector<const Title*> GetUnOwnedTitleList() const;
     std::string GetAllTitleStr() const; // their numbers, with "~" between them
     /// With the text to be shown, and what it is about.
-    static inline auto& OnNotice = *new Event<const std::string&, const ItemId&>;
+    [[clang::no_destroy]] static inline constinit Event<const std::string&, const ItemId&> OnNotice;
 
     // --- Boosts
 

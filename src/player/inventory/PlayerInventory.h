@@ -18,12 +18,12 @@ class PlayerInventory
 public:
     using Stack = ItemInventory::Stack;
 
-    static inline auto& OnBoostExpireEvent = *new Event<>;
-    static inline auto& OnVSBoostExpireEvent = *new Event<>;
-    static inline auto& OnInventoryChangedEvent = *new Event<>; // something was over
-    static inline auto& OnStashChangedEvent = *new Event<>;
+    [[clang::no_destroy]] static inline constinit Event<> OnBoostExpireEvent;
+    [[clang::no_destroy]] static inline constinit Event<> OnVSBoostExpireEvent;
+    [[clang::no_destroy]] static inline constinit Event<> OnInventoryChangedEvent; // something was over
+    [[clang::no_destroy]] static inline constinit Event<> OnStashChangedEvent;
     /// A pass was gained (true) or lost; the first says whether one of its kind is on offer.
-    static inline auto& OnSeasonPassChangedEvent = *new Event<bool, bool>;
+    [[clang::no_destroy]] static inline constinit Event<bool, bool> OnSeasonPassChangedEvent;
 
     // --- What he can use
 

@@ -18,8 +18,8 @@ struct VipPerks;
 class VipPassManager
 {
 public:
-    static inline auto& OnVipPassStateChangedEvent = *new Event<eSubscriptionVipPassType>;
-    static inline auto& OnVIPStagePointChangeEvent = *new Event<>;
+    [[clang::no_destroy]] static inline constinit Event<eSubscriptionVipPassType> OnVipPassStateChangedEvent;
+    [[clang::no_destroy]] static inline constinit Event<> OnVIPStagePointChangeEvent;
 
     // --- The pass
 

@@ -24,7 +24,7 @@ struct Loot
 namespace LootOpening {
 
 /// By the name of its kind.
-inline auto& OnLootcaseOpened = *new Event<const std::string&>;
+[[clang::no_destroy]] inline constinit Event<const std::string&> OnLootcaseOpened;
 
 /// Draws without taking or giving anything. What the player is offered at the same time isn't drawn again; absent where
 /// nothing else is left.

@@ -48,10 +48,10 @@ public:
     static void MarkDirty(eSave dirty);
     /// The player has something more, or less: all that was marked since the last frame. What a screen shows of him
     /// follows it.
-    static inline auto& OnChanged = *new Event<eSave>;
+    [[clang::no_destroy]] static inline constinit Event<eSave> OnChanged;
     /// Others are to see it too.
     static void RefreshProfile();
-    static inline auto& OnProfileChanged = *new Event<>;
+    [[clang::no_destroy]] static inline constinit Event<> OnProfileChanged;
 
     /// Forced, it is written at once, on the device or on the server too.
     void SetDirty(eSave dirty, bool bForcedLocal, bool bForcedServer);
@@ -72,7 +72,7 @@ public:
     void GetServerSaveData(const std::string& tag = "gameData");
     /// Once the server's copy has been looked at: it is older, or there is none. Where it is the newer one, the game
     /// begins anew with it instead.
-    static inline auto& OnServerCopyIsOlder = *new Event<>;
+    [[clang::no_destroy]] static inline constinit Event<> OnServerCopyIsOlder;
     /// The game begins anew with that save, or with none. What this device has is kept as a file.
     void BeginAnewWith(const Json& copy);
     /// The same with an earlier one that the server has of him, but for these sections. It becomes the server's copy

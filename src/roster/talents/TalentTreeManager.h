@@ -17,7 +17,7 @@ public:
 
     PlayerTalentData m_PlayerTalentData;
     /// His points or his talents are others now: his characters' numbers, too.
-    static inline auto& OnChanged = *new Event<>;
+    [[clang::no_destroy]] static inline constinit Event<> OnChanged;
 
     // --- Taking and giving back
 

@@ -11,9 +11,9 @@ class PanelMenuCampaignEvents : public PanelMenuEvents
 {
 public:
     /// A chapter that is open.
-    static inline auto& OnCampaignSelectEvent = *new Event<const std::shared_ptr<EventData>&, int>;
+    [[clang::no_destroy]] static inline constinit Event<const std::shared_ptr<EventData>&, int> OnCampaignSelectEvent;
     /// A card has opened or closed.
-    static inline auto& OnCampaignModeShiftEvent = *new Event<float>; // in seconds
+    [[clang::no_destroy]] static inline constinit Event<float> OnCampaignModeShiftEvent; // in seconds
 
     void Describe(Fields& f) override;
 

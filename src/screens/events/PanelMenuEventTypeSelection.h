@@ -15,7 +15,7 @@ class PanelMenuEventTypeSelection : public PanelBase
 {
 public:
     /// Back from the events of one kind.
-    static inline auto& OnShowTypesEvent = *new Event<>;
+    [[clang::no_destroy]] static inline constinit Event<> OnShowTypesEvent;
 
     Ref<SceneObject> panelMain;
     Ref<Grid> objEvents;

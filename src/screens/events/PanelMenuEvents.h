@@ -13,7 +13,7 @@ class ScrollView;
 class PanelMenuEvents : public PanelMenuMapMode
 {
 public:
-    static inline auto& OnSelectEventEvent = *new Event<const std::shared_ptr<EventData>&>;
+    [[clang::no_destroy]] static inline constinit Event<const std::shared_ptr<EventData>&> OnSelectEventEvent;
 
     Ref<SceneObject> panelEvents;
     Ref<ScrollView> panelEventsScroll;

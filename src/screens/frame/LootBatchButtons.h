@@ -31,9 +31,9 @@ class LootBatchButtons : public Component
 {
 public:
     /// The player wants more when he is back at the vault: as many as the game opens in a row, or all.
-    static inline auto& OnRequestClaimAllEvent = *new Event<>;
-    static inline auto& OnRequestAutoOpenEvent = *new Event<>;
-    static inline auto& OnAutoOpenCancelEvent = *new Event<>;
+    [[clang::no_destroy]] static inline constinit Event<> OnRequestClaimAllEvent;
+    [[clang::no_destroy]] static inline constinit Event<> OnRequestAutoOpenEvent;
+    [[clang::no_destroy]] static inline constinit Event<> OnAutoOpenCancelEvent;
 
     Ref<Grid> gridButtons; // with
     Ref<SceneObject> objButtonClaimAll, objButtonAutoOpen;

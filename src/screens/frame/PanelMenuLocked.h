@@ -20,9 +20,9 @@ public:
     /// Whether he has told who he is.
     using LoginCallback = std::function<void(bool isKnown)>;
 
-    static inline auto& OnShowLockedEvent = *new Event<NavigationState, bool>;
-    static inline auto& OnShowLoginEvent = *new Event<NavigationState, bool, LoginCallback>;
-    static inline auto& OnHideLockedEvent = *new Event<bool>;
+    [[clang::no_destroy]] static inline constinit Event<NavigationState, bool> OnShowLockedEvent;
+    [[clang::no_destroy]] static inline constinit Event<NavigationState, bool, LoginCallback> OnShowLoginEvent;
+    [[clang::no_destroy]] static inline constinit Event<bool> OnHideLockedEvent;
 
     Ref<SceneObject> objContent;
     Ref<Label> labelMode;

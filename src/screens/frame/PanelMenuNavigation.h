@@ -21,8 +21,8 @@ NAMED_ENUM(NavigationState, HOME, SQUAD, STORY, VERSUS, EVENTS, ALLIANCE, VEXHOL
 class PanelMenuNavigation : public PanelBase
 {
 public:
-    static inline auto& OnAttemptNavigationEvent = *new Event<NavigationState>;
-    static inline auto& OnRefreshNavigationEvent = *new Event<NavigationState>;
+    [[clang::no_destroy]] static inline constinit Event<NavigationState> OnAttemptNavigationEvent;
+    [[clang::no_destroy]] static inline constinit Event<NavigationState> OnRefreshNavigationEvent;
 
     Ref<SceneObject> objNav;
 

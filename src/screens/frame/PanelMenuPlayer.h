@@ -28,12 +28,12 @@ enum class eEnergyMode : int;
 class PanelMenuPlayer : public PanelBase
 {
 public:
-    static inline auto& OnCurrencyToggleEvent = *new Event<eCurrency, int>;
-    static inline auto& OnExperienceToggleEvent = *new Event<>; // a reward of experience has arrived
-    static inline auto& OnToggleTallyEvent = *new Event<bool>;
-    static inline auto& OnStoreOfferEvent = *new Event<bool>; // the store has one that he may see, until he goes on
-    static inline auto& OnEnergyConsumeEvent = *new Event<int, eEnergyMode>; // a fight has cost so much
-    static inline auto& OnEnergyEffectEvent = *new Event<eEnergyMode>;       // the player has filled it up
+    [[clang::no_destroy]] static inline constinit Event<eCurrency, int> OnCurrencyToggleEvent;
+    [[clang::no_destroy]] static inline constinit Event<> OnExperienceToggleEvent; // a reward of experience has arrived
+    [[clang::no_destroy]] static inline constinit Event<bool> OnToggleTallyEvent;
+    [[clang::no_destroy]] static inline constinit Event<bool> OnStoreOfferEvent; // the store has one that he may see, until he goes on
+    [[clang::no_destroy]] static inline constinit Event<int, eEnergyMode> OnEnergyConsumeEvent; // a fight has cost so much
+    [[clang::no_destroy]] static inline constinit Event<eEnergyMode> OnEnergyEffectEvent;       // the player has filled it up
 
     Ref<SceneObject> buttonsLeft, objPlayer, objWallet;
     Ref<SceneObject> backButton, settingButton; // one at a time

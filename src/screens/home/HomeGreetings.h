@@ -9,7 +9,7 @@ class HomeGreetings : public Component
 {
 public:
     static inline bool greets = true;           // false for those who want the home screen by itself
-    static inline auto& OnQuiet = *new Event<>; // all was said, and no offer came
+    [[clang::no_destroy]] static inline constinit Event<> OnQuiet; // all was said, and no offer came
 
     /// He has arrived.
     void Begin();

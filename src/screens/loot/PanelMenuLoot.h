@@ -35,21 +35,21 @@ public:
     // --- What the stage tells
 
     /// Cases begin to open, or have been opened.
-    static inline auto& OnLootOpenedToggleEvent = *new Event<bool>;
+    [[clang::no_destroy]] static inline constinit Event<bool> OnLootOpenedToggleEvent;
     /// A wrestler has come out of one; the next tap resets it.
-    static inline auto& OnLootOpenedEvent = *new Event<const GachaItem&>;
-    static inline auto& OnLootOpenedResetEvent = *new Event<>;
+    [[clang::no_destroy]] static inline constinit Event<const GachaItem&> OnLootOpenedEvent;
+    [[clang::no_destroy]] static inline constinit Event<> OnLootOpenedResetEvent;
     /// Whoever hears it says once whether the player wants to draw again.
-    static inline auto& OnAttemptLootRerollEvent = *new Event<const std::function<void(bool)>&>;
+    [[clang::no_destroy]] static inline constinit Event<const std::function<void(bool)>&> OnAttemptLootRerollEvent;
     /// A tap does something.
-    static inline auto& OnShowTapToStopEvent = *new Event<bool>;
+    [[clang::no_destroy]] static inline constinit Event<bool> OnShowTapToStopEvent;
 
     /// All that came out of them, when he has seen it.
-    static inline auto& ShowOfferOnLootOpenEvent = *new Event<const std::vector<GachaItem>&>;
+    [[clang::no_destroy]] static inline constinit Event<const std::vector<GachaItem>&> ShowOfferOnLootOpenEvent;
 
     // --- What tiles ask for
 
-    static inline auto& OnAttemptLootClaimEvent = *new Event<GachaType>;
+    [[clang::no_destroy]] static inline constinit Event<GachaType> OnAttemptLootClaimEvent;
 
     Ref<SceneObject> panelGachaList;
     Ref<ScrollView> scrollGacha;

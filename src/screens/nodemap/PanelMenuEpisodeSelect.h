@@ -41,10 +41,10 @@ public:
     };
 
     // A card's buttons. Cards of difficulties count from 0 as well.
-    static inline auto& OnSelectRewardsEvent = *new Event<int>;
-    static inline auto& OnSelectDifficultyEvent = *new Event<int>;
-    static inline auto& OnSelectEpisodeEvent = *new Event<int>;
-    static inline auto& OnViewEpisodeEvent = *new Event<int>; // brings it into view
+    [[clang::no_destroy]] static inline constinit Event<int> OnSelectRewardsEvent;
+    [[clang::no_destroy]] static inline constinit Event<int> OnSelectDifficultyEvent;
+    [[clang::no_destroy]] static inline constinit Event<int> OnSelectEpisodeEvent;
+    [[clang::no_destroy]] static inline constinit Event<int> OnViewEpisodeEvent; // brings it into view
 
     Ref<Label> labelTitle, labelSubtitle;
     Ref<ScrollView> scrollEpisodes;

@@ -53,13 +53,13 @@ public:
         bool nodeProgress = false; // that node's fight has just been won: OnProgressNodeEvent shows what it has opened
     };
 
-    static inline auto& OnSelectNodeEvent = *new Event<int>;
-    static inline auto& OnSelectNodeAbilityBadgeEvent = *new Event<int>;
-    static inline auto& OnSelectNodeEnhancementBadgeEvent = *new Event<int>;
-    static inline auto& OnQuitEpisodeEvent = *new Event<>;
-    static inline auto& OnProgressResetEvent = *new Event<>;                     // the player has given up the episode
-    static inline auto& OnEpisodeEndEvent = *new Event<>;                        // he has passed its last node
-    static inline auto& OnProgressNodeEvent = *new Event<std::function<void()>>; // called back once all is shown
+    [[clang::no_destroy]] static inline constinit Event<int> OnSelectNodeEvent;
+    [[clang::no_destroy]] static inline constinit Event<int> OnSelectNodeAbilityBadgeEvent;
+    [[clang::no_destroy]] static inline constinit Event<int> OnSelectNodeEnhancementBadgeEvent;
+    [[clang::no_destroy]] static inline constinit Event<> OnQuitEpisodeEvent;
+    [[clang::no_destroy]] static inline constinit Event<> OnProgressResetEvent;                     // the player has given up the episode
+    [[clang::no_destroy]] static inline constinit Event<> OnEpisodeEndEvent;                        // he has passed its last node
+    [[clang::no_destroy]] static inline constinit Event<std::function<void()>> OnProgressNodeEvent; // called back once all is shown
 
     Ref<Label> labelTitle, labelSubtitle;
     Ref<ScrollView> scrollNodes;

@@ -101,7 +101,7 @@ void PanelMenuStory::HideOverview() { panelModes->SetActive(false); }
 /// Side by side, with as much room as each takes. The card of that story comes into view.
 void PanelMenuStory::PlaceModes(float seconds, std::optional<int> viewed)
 {
-    constexpr float height = 700.0f;
+    constexpr float height = 800.0f;
     float x = 0.0f, view = 0.0f;
     for (const auto& mode : m_modes) {
         const float middle = x + PanelMenuStoryModeObject::cardWidth * 0.5f;

@@ -12,9 +12,9 @@ enum class PopupButtonClick : int;
 class PanelMenuStory : public PanelMenuMapMode
 {
 public:
-    static inline auto& OnStoryModeSelectEvent = *new Event<int, int>; // a story and its season; -1: the current one
-    static inline auto& OnStoryModeShiftEvent = *new Event<int, bool>; // a tour unfolds, or folds up
-    static inline auto& OnStoryModeRewardsEvent = *new Event<int>;     // what a tour gives
+    [[clang::no_destroy]] static inline constinit Event<int, int> OnStoryModeSelectEvent; // a story and its season; -1: the current one
+    [[clang::no_destroy]] static inline constinit Event<int, bool> OnStoryModeShiftEvent; // a tour unfolds, or folds up
+    [[clang::no_destroy]] static inline constinit Event<int> OnStoryModeRewardsEvent;     // what a tour gives
 
     Ref<SceneObject> panelModes;
     Ref<ScrollView> panelModesScroll;

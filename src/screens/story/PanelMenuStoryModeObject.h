@@ -13,7 +13,7 @@ struct OpponentData;
 class PanelMenuStoryModeObject : public Component
 {
 public:
-    static constexpr float cardWidth = 520.0f; // with the room around it
+    static constexpr float cardWidth = 620.0f; // with the room around it
 
     Ref<Label> labelName, labelInfo;
     Ref<Picture> textureCharacter; // who waits at the season's end

@@ -7,7 +7,7 @@
 class PanelMenuMultiplayerModeObject : public Component
 {
 public:
-    static inline auto& OnMultiplayerModeSelectEvent = *new Event<>;
+    [[clang::no_destroy]] static inline constinit Event<> OnMultiplayerModeSelectEvent;
 
     void Describe(Fields& f) override;
     /// At that place of the strip.

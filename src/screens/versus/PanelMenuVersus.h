@@ -30,11 +30,11 @@ struct SquadInfo;
 class PanelMenuVersus : public PanelBase
 {
 public:
-    static inline auto& OnVersusModeSelectEvent = *new Event<eVersusMode>;
+    [[clang::no_destroy]] static inline constinit Event<eVersusMode> OnVersusModeSelectEvent;
     using EventPtr = std::shared_ptr<EventData>;
-    static inline auto& OnVersusEventSelectEvent = *new Event<const EventPtr&>;
-    static inline auto& OnVersusEventRewardsEvent = *new Event<const EventPtr&>;
-    static inline auto& OnVersusEventLeaderboardEvent = *new Event<const EventPtr&>;
+    [[clang::no_destroy]] static inline constinit Event<const EventPtr&> OnVersusEventSelectEvent;
+    [[clang::no_destroy]] static inline constinit Event<const EventPtr&> OnVersusEventRewardsEvent;
+    [[clang::no_destroy]] static inline constinit Event<const EventPtr&> OnVersusEventLeaderboardEvent;
 
     Ref<SceneObject> panelModes;
     Ref<ScrollView> panelModesScroll;

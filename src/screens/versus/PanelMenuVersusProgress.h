@@ -13,7 +13,7 @@ class PanelMenuVersusProgress : public PanelBase
 {
 public:
     /// The player fights on, in the same mode; or he goes back to the cards.
-    static inline auto& OnNextEvent = *new Event<bool>;
+    [[clang::no_destroy]] static inline constinit Event<bool> OnNextEvent;
 
     Ref<Label> labelStatus;
     Ref<Label> labelStat; // what has been gained, on its way up

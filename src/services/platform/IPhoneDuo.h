@@ -21,7 +21,7 @@ public:
     static bool IsOnOuterDisplay() { return Status == FoldStatus::Closed; }
     static bool IsOnInnerDisplay() { return Status == FoldStatus::PartiallyOpen || Status == FoldStatus::FullyOpen; }
 
-    static inline auto& StatusChanged = *new Event<FoldStatus>;
-    static inline auto& Changed = *new Event<>;
+    [[clang::no_destroy]] static inline constinit Event<FoldStatus> StatusChanged;
+    [[clang::no_destroy]] static inline constinit Event<> Changed;
     static inline auto& ScreenSizeChanged = Screen::SizeChanged();
 };

@@ -21,11 +21,11 @@ using OnGameBalancingFilesQueryComplete = std::function<void(bool isAnyFileChang
 using OnFileData = std::function<void(const std::string& data)>;
 
 /// An initialisation has ended, whether or not a server answered.
-inline auto& OnGameBalancingInitializeComplete = *new Event<>;
+[[clang::no_destroy]] inline constinit Event<> OnGameBalancingInitializeComplete;
 /// The last of the files that the game waits for has arrived. Not raised when all were there already.
-inline auto& OnAllRequiredFilesDownloadComplete = *new Event<>;
+[[clang::no_destroy]] inline constinit Event<> OnAllRequiredFilesDownloadComplete;
 /// With the file's name, after each download that succeeded.
-inline auto& OnFileDownloadComplete = *new Event<const std::string&>;
+[[clang::no_destroy]] inline constinit Event<const std::string&> OnFileDownloadComplete;
 
 /// The callback comes exactly once.
 void Initialize(const std::string& language, bool shouldDownloadNewsFeedImages, std::function<void()> callback,

@@ -30,14 +30,14 @@ public:
     }
 
     /// True when the game pauses and when it quits, false when it goes on.
-    static inline auto& OnApplicationPaused = *new Event<bool>;
-    static inline auto& OnApplicationFocused = *new Event<bool>;
-    static inline auto& OnBeforeApplicationQuit = *new Event<>;
+    [[clang::no_destroy]] static inline constinit Event<bool> OnApplicationPaused;
+    [[clang::no_destroy]] static inline constinit Event<bool> OnApplicationFocused;
+    [[clang::no_destroy]] static inline constinit Event<> OnBeforeApplicationQuit;
     /// Another version of the game runs than last time. What the old one downloaded is about to go.
-    static inline auto& onBuildVersionChanged = *new Event<>;
+    [[clang::no_destroy]] static inline constinit Event<> onBuildVersionChanged;
     /// An address that leads to some place in the game. The one that the game was opened with comes while the host
     /// starts.
-    static inline auto& onDeepLinkActivated = *new Event<const std::string&>;
+    [[clang::no_destroy]] static inline constinit Event<const std::string&> onDeepLinkActivated;
     static inline std::string launchLink; // for the program's start
 
     static inline std::string gameId; // at the services, for this platform

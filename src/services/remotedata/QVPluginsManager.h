@@ -14,7 +14,7 @@ public:
     /// What the services need of the engine and the device. Again does no harm.
     static void InitializeUtilClasses();
 
-    static inline auto& OnQVAEventReceived = *new Event<const QVAEventData&>;
+    [[clang::no_destroy]] static inline constinit Event<const QVAEventData&> OnQVAEventReceived;
     /// Dropped while nobody listens.
     static void SendAnalyticsEvent(std::string eventName, std::string subEventName, std::string currencyName = {},
                                    std::string currencyValue = {}, std::string accountBalance = {});

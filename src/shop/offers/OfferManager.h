@@ -29,7 +29,7 @@ public:
     static void Reset();
 
     /// Some are to be shown: one product, or a choice of two, with a title.
-    static inline auto& OnOffer = *new Event<const std::vector<StoreDataItem>&, const std::string&>;
+    [[clang::no_destroy]] static inline constinit Event<const std::vector<StoreDataItem>&, const std::string&> OnOffer;
 
     /// False where nothing came of it. Whoever has just been offered something is left alone for a while, unless he
     /// asks how to get what he lacks.

@@ -10,10 +10,10 @@ class Label;
 class PanelConnecting : public PanelBase
 {
 public:
-    static inline auto& OnDisplayConnectEvent = *new Event<const std::string&>; // the text may be empty
-    static inline auto& OnHideConnectEvent = *new Event<>;
-    static inline auto& OnInstantHideConnectEvent = *new Event<>;
-    static inline auto& OnUpdateTextEvent = *new Event<const std::string&>;
+    [[clang::no_destroy]] static inline constinit Event<const std::string&> OnDisplayConnectEvent; // the text may be empty
+    [[clang::no_destroy]] static inline constinit Event<> OnHideConnectEvent;
+    [[clang::no_destroy]] static inline constinit Event<> OnInstantHideConnectEvent;
+    [[clang::no_destroy]] static inline constinit Event<const std::string&> OnUpdateTextEvent;
     static inline bool isActive = false; // popups and questions wait meanwhile
 
     Ref<SceneObject> objAnim;

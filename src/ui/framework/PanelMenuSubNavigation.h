@@ -20,15 +20,15 @@ public:
     using SubNavigationCallback = std::function<bool(int)>;
     using Labels = std::vector<std::string>; // an empty one hides its tab
 
-    static inline auto& OnRefreshSubNavigationBadgeCount = *new Event<int, int>; // tab, count; -1 shows "!"
-    static inline auto& OnSubNavigationNavEvent = *new Event<int, const Labels&, const SubNavigationCallback&>;
-    static inline auto& OnAttemptSubNavigationEvent = *new Event<int>;
-    static inline auto& OnAttemptChildNavigationEvent = *new Event<int>;
-    static inline auto& OnShowLowNetworkWarning = *new Event<bool>;
-    static inline auto& OnEnableLockEvent = *new Event<int, int>; // tab, 1 for a lock
-    static inline auto& InitChildNavigation = *new Event<int, bool, const Labels&>;
-    static inline auto& ShowHideChildNavigation = *new Event<bool>;
-    static inline auto& DisableChildNavigationButton = *new Event<int>;
+    [[clang::no_destroy]] static inline constinit Event<int, int> OnRefreshSubNavigationBadgeCount; // tab, count; -1 shows "!"
+    [[clang::no_destroy]] static inline constinit Event<int, const Labels&, const SubNavigationCallback&> OnSubNavigationNavEvent;
+    [[clang::no_destroy]] static inline constinit Event<int> OnAttemptSubNavigationEvent;
+    [[clang::no_destroy]] static inline constinit Event<int> OnAttemptChildNavigationEvent;
+    [[clang::no_destroy]] static inline constinit Event<bool> OnShowLowNetworkWarning;
+    [[clang::no_destroy]] static inline constinit Event<int, int> OnEnableLockEvent; // tab, 1 for a lock
+    [[clang::no_destroy]] static inline constinit Event<int, bool, const Labels&> InitChildNavigation;
+    [[clang::no_destroy]] static inline constinit Event<bool> ShowHideChildNavigation;
+    [[clang::no_destroy]] static inline constinit Event<int> DisableChildNavigationButton;
 
     Ref<SceneObject> childNavigation; // a second row, for the pages of a tab
     Ref<Grid> childGridNav;

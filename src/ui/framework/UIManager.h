@@ -55,18 +55,18 @@ public:
     /// A fight that stands may have to wait for somebody else: then he lifts the loading screen.
     static inline auto& KeepsLoading = *new std::function<bool()>;
 
-    static inline auto& OnMenuUITransitionEvent = *new Event<MenuState>;
-    static inline auto& OnMenuUITransitionEventForgetPrevState = *new Event<MenuState>;
-    static inline auto& OnGameUITransitionEvent = *new Event<GameState>;
-    static inline auto& OnHomeScreenEnteredEvent = *new Event<>;
-    static inline auto& OnGameMaximizeEvent = *new Event<bool>;
-    static inline auto& OnExperienceChangeEvent = *new Event<int>; // with the player's level
+    [[clang::no_destroy]] static inline constinit Event<MenuState> OnMenuUITransitionEvent;
+    [[clang::no_destroy]] static inline constinit Event<MenuState> OnMenuUITransitionEventForgetPrevState;
+    [[clang::no_destroy]] static inline constinit Event<GameState> OnGameUITransitionEvent;
+    [[clang::no_destroy]] static inline constinit Event<> OnHomeScreenEnteredEvent;
+    [[clang::no_destroy]] static inline constinit Event<bool> OnGameMaximizeEvent;
+    [[clang::no_destroy]] static inline constinit Event<int> OnExperienceChangeEvent; // with the player's level
     /// How deep in a screen the player is: 0 at its top, where there is no way back.
-    static inline auto& OnMenuSubstateChangeEvent = *new Event<int>;
+    [[clang::no_destroy]] static inline constinit Event<int> OnMenuSubstateChangeEvent;
     /// The player wants to leave the game: he is asked.
-    static inline auto& OnMenuQuitPopupEvent = *new Event<>;
+    [[clang::no_destroy]] static inline constinit Event<> OnMenuQuitPopupEvent;
     /// The player pressed back where that does nothing.
-    static inline auto& OnMenuShowToastEvent = *new Event<>;
+    [[clang::no_destroy]] static inline constinit Event<> OnMenuShowToastEvent;
     /// The player pressed back on that screen. Where nobody listens, he comes to the screen before.
     static Event<>& BackEvent(MenuState state);
 

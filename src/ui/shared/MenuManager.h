@@ -67,28 +67,28 @@ enum class CameraShake : int
 // A wrestler, and the view for which he stands there. Who is nobody leaves it empty. A newer one ends an older one.
 
 /// In what he wears, where the player has him.
-inline auto& OnUnitPlayerPreviewEvent = *new Event<const SquadInfo&, CameraState>;
+[[clang::no_destroy]] inline constinit Event<const SquadInfo&, CameraState> OnUnitPlayerPreviewEvent;
 /// Whom the player doesn't have wears that outfit.
-inline auto& OnUnitPlayerPreviewWithOutfitEvent = *new Event<const SquadInfo&, eCharOutFitIDs, CameraState>;
-inline auto& OnUnitOpponentPreviewEvent = *new Event<const SquadInfo&, eCharOutFitIDs, CameraState>;
+[[clang::no_destroy]] inline constinit Event<const SquadInfo&, eCharOutFitIDs, CameraState> OnUnitPlayerPreviewWithOutfitEvent;
+[[clang::no_destroy]] inline constinit Event<const SquadInfo&, eCharOutFitIDs, CameraState> OnUnitOpponentPreviewEvent;
 /// How he would look in an outfit, by its figure's name. He wears what he wore.
-inline auto& OnUnitOutfitPreviewEvent = *new Event<const SquadInfo&, const std::string&>;
+[[clang::no_destroy]] inline constinit Event<const SquadInfo&, const std::string&> OnUnitOutfitPreviewEvent;
 /// Somebody has come to stand there: on the player's side, or the other.
-inline auto& OnSetUnit = *new Event<bool>;
+[[clang::no_destroy]] inline constinit Event<bool> OnSetUnit;
 
-inline auto& OnUnitAnimEvent = *new Event<eCharAnimStates>;
-inline auto& OnLockerRoomVFXEvent = *new Event<eLockerRoomVFX>;
+[[clang::no_destroy]] inline constinit Event<eCharAnimStates> OnUnitAnimEvent;
+[[clang::no_destroy]] inline constinit Event<eLockerRoomVFX> OnLockerRoomVFXEvent;
 /// The player drags his wrestler, by so many pixels to the right: he turns.
-inline auto& OnUnitDragEvent = *new Event<float>;
+[[clang::no_destroy]] inline constinit Event<float> OnUnitDragEvent;
 
-inline auto& OnCameraTransitionEvent = *new Event<CameraState>;
-inline auto& OnCameraShakeEvent = *new Event<CameraShake>;
+[[clang::no_destroy]] inline constinit Event<CameraState> OnCameraTransitionEvent;
+[[clang::no_destroy]] inline constinit Event<CameraShake> OnCameraShakeEvent;
 /// How much of the stage something covers, from the right on, as a fraction: there it isn't drawn.
-inline auto& OnStageCoveredEvent = *new Event<float>;
+[[clang::no_destroy]] inline constinit Event<float> OnStageCoveredEvent;
 /// The big screen tells what is fought for; with NONE it shows its own picture.
-inline auto& OnStageBackgroundEvent = *new Event<eGameMode>;
+[[clang::no_destroy]] inline constinit Event<eGameMode> OnStageBackgroundEvent;
 /// "Entry" and "Exit" bring both wrestlers in and out, "PlayerSlideIn" and "PlayerSlideOut" the player's.
-inline auto& OnStageAnimEvent = *new Event<const std::string&>;
+[[clang::no_destroy]] inline constinit Event<const std::string&> OnStageAnimEvent;
 
 // --- The vault
 
@@ -99,12 +99,12 @@ struct LootPlace
     Ref<SceneObject> place;
 };
 /// Those that are there now; none puts all away.
-inline auto& OnLootLoadEvent = *new Event<const std::vector<LootPlace>&>;
+[[clang::no_destroy]] inline constinit Event<const std::vector<LootPlace>&> OnLootLoadEvent;
 /// The player holds one before the door, or takes it away again.
-inline auto& OnLootDragEvent = *new Event<bool>;
+[[clang::no_destroy]] inline constinit Event<bool> OnLootDragEvent;
 /// One opens by itself, before his eyes; several, or one of all that he wants to open, at once.
-inline auto& OnLootOpenEvent = *new Event<const std::vector<GachaType>&, bool>;
+[[clang::no_destroy]] inline constinit Event<const std::vector<GachaType>&, bool> OnLootOpenEvent;
 /// He taps, to stop the reel or to see more.
-inline auto& OnLootSkipEvent = *new Event<>;
+[[clang::no_destroy]] inline constinit Event<> OnLootSkipEvent;
 
 }

@@ -20,7 +20,7 @@ class PanelMenuSquadObject;
 class PanelPopupItemInfo : public PopUpBase
 {
 public:
-    static inline auto& OnShowOdds = *new Event<const Gacha&>; // he wants to know them exactly
+    [[clang::no_destroy]] static inline constinit Event<const Gacha&> OnShowOdds; // he wants to know them exactly
 
     Ref<Label> labelTitle;
     Ref<PanelMenuItemObject> objItem; // of all but wrestlers

@@ -14,7 +14,7 @@ void PriceTag::Describe(Fields& f) { MEMBERS(f, spriteCurrency, labelPrice); }
 
 void PriceTag::Show(eCurrency currency, int64_t amount)
 {
-    constexpr Color tooMuch{1.0f, 0.36f, 0.36f, 1.0f};
+    constexpr Color tooMuch{1.0f, 0.72f, 0.66f, 1.0f}; // prices stand on green buttons
     bool isAffordable = !PlayerData::Exists() || PlayerData::Current().m_wallet.Balance(currency) >= amount;
     spriteCurrency->Object().SetActive(amount > 0);
     spriteCurrency->SetSpriteName(PanelMenuItemObject::GetCurrencyIcon(currency, true));

@@ -5,7 +5,7 @@
 #include "backend/client/VXUser.h"
 
 using namespace Vantorix;
-using Events::Groups::Clan, Events::ClanRef, Events::UserRef, Events::Text;
+using Events::Groups::Clan, Events::ClanRef, Events::UserRef;
 
 // --- What the backend says of it
 
@@ -249,8 +249,8 @@ void VXClan::RemoveAdmins(const User& user, const Users& admins, const std::stri
         .Execute(AdminsReader(user, Self()));
 }
 
-static void ChangeRole(const Operation<ClanRef, UserRef, Text>& operation, ClanRef clan, const VXUser& caller,
-                       UserRef target, Text new_role, Text tag)
+static void ChangeRole(const Operation<ClanRef, UserRef, Events::Text>& operation, ClanRef clan, const VXUser& caller,
+                       UserRef target, Events::Text new_role, Events::Text tag)
 {
     Request(operation, PathOf(*clan, caller), tag)
         .Add(*target, "user:")

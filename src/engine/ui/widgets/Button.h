@@ -24,7 +24,7 @@ public:
     };
 
     /// Before a click is handled, with the name of the sound that goes with it.
-    static inline auto& Sounded = *new Event<const std::string&>;
+    [[clang::no_destroy]] static inline constinit Event<const std::string&> Sounded;
 
     MethodCall click;
     std::string sound = "Button"; // none: silence

@@ -14,7 +14,7 @@ class TextInput : public Component, public PointerTarget
 {
 public:
     /// It takes what is typed from now on.
-    static inline auto& Selected = *new Event<TextInput&>;
+    [[clang::no_destroy]] static inline constinit Event<TextInput&> Selected;
 
     Ref<Label> label;
     Ref<Label> hint; // shows while the input is empty

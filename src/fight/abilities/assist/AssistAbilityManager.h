@@ -11,10 +11,10 @@ enum class eAbilityTriggerType : int;
 namespace AssistAbilityManager {
 
 // For the HUD.
-inline auto& OnAAReady = *new Event<>; // a fight begins in which somebody of the player's team can help
-inline auto& OnAATriggered = *new Event<const AADetails&, const AssistAbility&>;
-inline auto& OnAAEnded = *new Event<const AADetails&, const AssistAbility&>;
-inline auto& OnAABarUnitsChanged = *new Event<const AADetails&>;
+[[clang::no_destroy]] inline constinit Event<> OnAAReady; // a fight begins in which somebody of the player's team can help
+[[clang::no_destroy]] inline constinit Event<const AADetails&, const AssistAbility&> OnAATriggered;
+[[clang::no_destroy]] inline constinit Event<const AADetails&, const AssistAbility&> OnAAEnded;
+[[clang::no_destroy]] inline constinit Event<const AADetails&> OnAABarUnitsChanged;
 
 /// Once both teams stand. Only who has a partner can help one.
 void Setup();

@@ -19,11 +19,11 @@ public:
     static Ref<PopupManager> GetInstance() { return _instance; }
     static void SetInstance(Ref<PopupManager> instance) { _instance = instance; }
 
-    static inline auto& OnButtonPressed = *new Event<const std::string&, PopupButtonClick, PopUpBase*>;
+    [[clang::no_destroy]] static inline constinit Event<const std::string&, PopupButtonClick, PopUpBase*> OnButtonPressed;
     // Each with the popup's tag and the name of its object.
-    static inline auto& OnPopupCloseEvent = *new Event<const std::string&, const std::string&>;
-    static inline auto& OnPopupDisableEvent = *new Event<const std::string&, const std::string&>;
-    static inline auto& OnPopupEnableEvent = *new Event<const std::string&, const std::string&>;
+    [[clang::no_destroy]] static inline constinit Event<const std::string&, const std::string&> OnPopupCloseEvent;
+    [[clang::no_destroy]] static inline constinit Event<const std::string&, const std::string&> OnPopupDisableEvent;
+    [[clang::no_destroy]] static inline constinit Event<const std::string&, const std::string&> OnPopupEnableEvent;
     static void OnPopupButtonClick(const std::string& tag, PopupButtonClick clicktype, PopUpBase* popupobj);
 
     void Describe(Fields& f) override;
