@@ -4,7 +4,7 @@
 
 namespace {
 
-struct Asset : HeapObject
+struct SomeAsset : HeapObject
 {
     int power = 1;
     void Describe(Fields& f) override { MEMBERS(f, power); }
@@ -32,7 +32,7 @@ struct Move : HeapObject
 {
     std::vector<Ptr<HitBox>> hitBoxes;
     std::vector<Counter> counters;
-    Ptr<Asset> asset;
+    Ptr<SomeAsset> asset;
     int unlisted = 0;
     void Describe(Fields& f) override
     {
@@ -48,7 +48,7 @@ TEST(Heap, CopiesAnObjectWithAllThatItOwns)
 {
     Heap assets, fight;
     Ptr<Move> original = assets.Make<Move>();
-    original->asset = assets.Make<Asset>();
+    original->asset = assets.Make<SomeAsset>();
     original->hitBoxes = {assets.Make<HitBox>(), assets.Make<BigHitBox>(), nullptr};
     original->hitBoxes[0]->partner = original->hitBoxes[1];
     original->counters = {{assets.Make<HitBox>()}, {original->hitBoxes[0]}};

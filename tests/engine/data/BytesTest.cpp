@@ -18,15 +18,15 @@ std::string Noise(size_t size)
     return bytes;
 }
 
-struct Method
+struct Packing
 {
     const char* name;
     std::function<std::string(std::string_view)> pack;
     std::function<Result<std::string>(std::string_view, size_t)> unpack;
 };
-const std::vector<Method>& Methods()
+const std::vector<Packing>& Packings()
 {
-    static const std::vector<Method> methods = {
+    static const std::vector<Packing> methods = {
         {"zlib", [](auto bytes) { return Deflate(bytes); },
          [](auto bytes, size_t max) { return Inflate(bytes, Wrapper::Zlib, max); }},
         {"gzip", [](auto bytes) { return Deflate(bytes, Wrapper::Gzip, 6); },
@@ -43,7 +43,7 @@ const std::vector<Method>& Methods()
 
 TEST(Compression, EveryMethodGivesBackWhatItGotAndKeepsToTheLimit)
 {
-    for (const Method& method : Methods()) {
+    for (const Packing& method : Packings()) {
         SCOPED_TRACE(method.name);
         for (const std::string& bytes :
              {std::string(), std::string("x"), std::string(1'000'000, 'a'), Noise(300'000)}) {

@@ -22,7 +22,7 @@ std::string Show(const std::vector<Pointer>& pointers)
     return text;
 }
 
-std::string NextFrame()
+std::string FrameWith()
 {
     Loop::Frame(0.01f);
     return Show(Pointers::All());
@@ -49,12 +49,12 @@ TEST_F(PointersTest, QuickClickOfTheMouseSpansTwoFramesAndStaysWhereItHappened)
     mouse.Turn({0, 1});
     mouse.Turn({0, 2});
 
-    EXPECT_EQ(NextFrame(), "-1 at 10,20 down pressed");
+    EXPECT_EQ(FrameWith(), "-1 at 10,20 down pressed");
     EXPECT_EQ(Pointers::Wheel(), Vec2(0, 3));
-    EXPECT_EQ(NextFrame(), "-1 at 300,20 released");
+    EXPECT_EQ(FrameWith(), "-1 at 300,20 released");
     EXPECT_EQ(Pointers::All()[0].delta, Vec2(290, 0));
     EXPECT_EQ(Pointers::Wheel(), Vec2(0, 0));
-    EXPECT_EQ(NextFrame(), "-1 at 300,20");
+    EXPECT_EQ(FrameWith(), "-1 at 300,20");
 }
 
 TEST_F(PointersTest, HasteOnASlowMachineIsForgottenButAHoldIsNot)
@@ -68,7 +68,7 @@ TEST_F(PointersTest, HasteOnASlowMachineIsForgottenButAHoldIsNot)
     int presses = 0;
     std::string last;
     for (int frame = 0; frame < 8; ++frame) {
-        last = NextFrame();
+        last = FrameWith();
         presses += last.ends_with("pressed");
     }
     EXPECT_EQ(presses, 4) << "three of the taps, and what he does now";
@@ -80,14 +80,14 @@ TEST_F(PointersTest, FingersLeaveTheFrameAfterTheyWereLifted)
     auto& screen = Input::Add<Touchscreen>();
     screen.Put(0, {1, 1});
     screen.Put(1, {5, 5});
-    EXPECT_EQ(NextFrame(), "0 at 1,1 down pressed; 1 at 5,5 down pressed");
+    EXPECT_EQ(FrameWith(), "0 at 1,1 down pressed; 1 at 5,5 down pressed");
     screen.Lift(0);
     screen.Move(1, {6, 6});
-    EXPECT_EQ(NextFrame(), "0 at 1,1 released; 1 at 6,6 down");
-    EXPECT_EQ(NextFrame(), "1 at 6,6 down");
+    EXPECT_EQ(FrameWith(), "0 at 1,1 released; 1 at 6,6 down");
+    EXPECT_EQ(FrameWith(), "1 at 6,6 down");
     Input::Remove(screen);
-    EXPECT_EQ(NextFrame(), "1 at 6,6 released") << "whoever follows a press learns of its end";
-    EXPECT_EQ(NextFrame(), "");
+    EXPECT_EQ(FrameWith(), "1 at 6,6 released") << "whoever follows a press learns of its end";
+    EXPECT_EQ(FrameWith(), "");
 }
 
 TEST_F(PointersTest, TheMouseTouchesAScreenOfItsOwnButCountsOnce)
@@ -95,7 +95,7 @@ TEST_F(PointersTest, TheMouseTouchesAScreenOfItsOwnButCountsOnce)
     auto& mouse = Input::Add<Mouse>();
     mouse.MoveTo({7, 7});
     mouse.Press();
-    EXPECT_EQ(NextFrame(), "-1 at 7,7 down pressed");
+    EXPECT_EQ(FrameWith(), "-1 at 7,7 down pressed");
     auto screens = Input::All<Touchscreen>();
     ASSERT_EQ(screens.size(), 1u);
     EXPECT_TRUE(screens[0]->IsSimulated());
@@ -110,10 +110,10 @@ TEST_F(PointersTest, AStandInTakesTheMousesPlaceWhileItIsThere)
     mouse.MoveTo({7, 7});
     std::optional<Pointers::StandIn> cursor = Pointers::StandIn{{100, 100}, true};
     Pointers::SetMouseStandIn([&] { return cursor; });
-    EXPECT_EQ(NextFrame(), "-1 at 100,100 down pressed");
+    EXPECT_EQ(FrameWith(), "-1 at 100,100 down pressed");
     cursor->isDown = false;
-    EXPECT_EQ(NextFrame(), "-1 at 100,100 released");
+    EXPECT_EQ(FrameWith(), "-1 at 100,100 released");
     cursor.reset();
-    EXPECT_EQ(NextFrame(), "-1 at 7,7");
+    EXPECT_EQ(FrameWith(), "-1 at 7,7");
     Pointers::SetMouseStandIn({});
 }
