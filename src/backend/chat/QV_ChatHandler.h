@@ -39,4 +39,6 @@ public:
     void SendActivityRefresh() {}
     void SendNotificationRefresh(const std::string& /* userName */) {}
     void SendClanJoiningRequestRefresh(const std::string& /* userName */) {}
+    /// They read these keys of what the clan shares.
+    void SendClanSaveDataRefresh(const std::vector<std::string>& /* keys */, const std::string& /* tag */) {}
 };

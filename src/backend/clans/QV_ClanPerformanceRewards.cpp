@@ -1,6 +1,7 @@
 #include "backend/clans/QV_ClanPerformanceRewards.h"
 
 #include "backend/async/QV_AsyncMultiplayer.h"
+#include "backend/clans/ClanWrite.h"
 #include "backend/clans/QV_Clan.h"
 #include "engine/data/Text.h"
 #include "services/platform/Device.h"
@@ -10,11 +11,9 @@
 using Manager = QV_AsyncMultiplayer;
 
 static constexpr std::string_view prefix = "PERFRWD::", separator = "|<|";
-static constexpr const char *newOne = "PERFRWD::New::",
-                            *newOnes = "PERFRWD::NewMultiple::", // locks
-                                *expiredOnes = "PERFRWD::Expired::";
 
 static std::string KeyOf(const std::string& rwd_id) { return std::string(prefix) + rwd_id; }
+static std::string IdOf(const std::string& key) { return key.substr(prefix.size()); }
 
 // --- One of them
 
@@ -54,7 +53,9 @@ void QV_ClanPerformanceRewards::Initialize(const std::string& clan_id)
 {
     if (IsValid()) return;
     m_clanId = clan_id;
-    const auto follow = [this](const auto&... told) { OnClanSavedDataEvent(told...); };
+    const auto follow = [this](const std::shared_ptr<QV_Clan>& clan, const Texts& data, const std::string&) {
+        OnClanSavedDataEvent(clan, data);
+    };
     m_savedData.push_back(Manager::OnGetClanSavedDataSuccessEvent.Connect(follow));
     m_savedData.push_back(Manager::OnUpdateClanSavedDataSuccessEvent.Connect(follow));
 }
@@ -62,11 +63,8 @@ void QV_ClanPerformanceRewards::Initialize(const std::string& clan_id)
 void QV_ClanPerformanceRewards::Clear()
 {
     m_savedData.clear();
-    m_round.clear();
     m_clanId.clear();
-    busyKey.clear();
-    tempRewardIds.clear();
-    tempData.clear();
+    m_changes = nullptr;
     rewards.clear();
 }
 
@@ -93,101 +91,82 @@ void QV_ClanPerformanceRewards::AddRewards(const std::vector<QV_ClanReward>& rwd
     Ids added;
     for (const QV_ClanReward& reward : rwds) {
         const std::string key = KeyOf(reward.id);
-        if (reward.id.empty() || GetReward(reward.id) || tempData.contains(key)) continue;
-        if (bSyncToServer && reward.IsExpired()) continue;
+        const bool isWaiting = m_changes && (m_changes->waiting.contains(key) || m_changes->underWay.contains(key));
+        if (reward.id.empty() || GetReward(reward.id) || isWaiting || (bSyncToServer && reward.IsExpired())) continue;
         added.push_back(reward.id);
-        if (bSyncToServer)
-            tempData[key] = reward.Pack();
-        else
+        if (!bSyncToServer) {
             rewards.push_back(reward);
+            continue;
+        }
+        if (!m_changes) m_changes = std::make_shared<Changes>();
+        m_changes->waiting[key] = reward.Pack();
     }
     if (added.empty()) return;
-    if (!bSyncToServer) {
-        if (!bSkipCallback) OnRewardsAdded(added, true, tag);
-        return;
-    }
-    // What is under way already is written together with them.
-    tempRewardIds.insert(tempRewardIds.end(), added.begin(), added.end());
-    WriteUnder(tempRewardIds.size() == 1 ? newOne + added.front() : newOnes);
+    if (bSyncToServer)
+        Write();
+    else if (!bSkipCallback)
+        OnRewardsAdded(added, true, tag);
 }
 
 void QV_ClanPerformanceRewards::Update()
 {
-    constexpr int64_t longestRound = 100, pause = 10; // seconds
-    if (!IsValid()) return;
-    const int64_t since = Manager::TimeInSeconds() - busyTimestamp;
-    if (!busyKey.empty() && since > longestRound) OnFailed(busyKey);
-    if (!busyKey.empty() || since < pause || !Manager::IsNetworkAvailable()) return;
+    constexpr int64_t pause = 10; // seconds
+    const bool isBusy = m_changes || Manager::TimeInSeconds() - m_writtenOn < pause;
+    if (!IsValid() || isBusy || !Manager::IsNetworkAvailable()) return;
+    Changes changes;
     for (const QV_ClanReward& reward : rewards)
-        if (reward.IsExpired()) tempData[KeyOf(reward.id)] = "";
-    if (!tempData.empty()) WriteUnder(expiredOnes);
+        if (reward.IsExpired()) changes.waiting[KeyOf(reward.id)] = "";
+    if (changes.waiting.empty()) return;
+    m_changes = std::make_shared<Changes>(std::move(changes));
+    Write();
 }
 
 // --- Changes for all members
 
-void QV_ClanPerformanceRewards::WriteUnder(const std::string& key)
+/// What is added while the lock is on its way is written together with the rest, and what comes later afterwards.
+void QV_ClanPerformanceRewards::Write()
 {
-    Manager* backend = Manager::Instance();
-    if (!backend) return;
-    ReleaseLock();
-    busyKey = key;
-    busyTimestamp = Manager::TimeInSeconds();
-    const auto fail = [this](const auto&... told) { OnFailed(std::get<sizeof...(told) - 1>(std::tie(told...))); };
-    m_round.push_back(Manager::OnAcquireClanLockSuccessEvent.Connect(
-        [this, backend](const QV_ClanLock*, const std::string& locked, const std::string&) {
-            if (locked == busyKey) backend->UpdateClanSavedData(tempData, busyKey);
-        }));
-    m_round.push_back(Manager::OnAcquireClanLockFailureEvent.Connect(fail));
-    m_round.push_back(Manager::OnUpdateClanSavedDataFailureEvent.Connect(fail));
-    m_round.push_back(Manager::OnNetworkFailureEvent.Connect(fail));
-    m_round.push_back(Manager::OnServerErrorEvent.Connect(fail));
-    constexpr int64_t seconds = 60;
-    backend->AcquireLock(std::string(key), seconds, key);
+    if (!m_changes->underWay.empty()) return;
+    m_changes->underWay = std::exchange(m_changes->waiting, {});
+    std::vector<std::string> keys;
+    for (const auto& [key, text] : m_changes->underWay) keys.push_back(key);
+    const std::weak_ptr<Changes> known = m_changes; // until he leaves the clan
+    const auto merge = [known](const Texts&) {
+        const std::shared_ptr<Changes> changes = known.lock();
+        if (!changes) return Texts();
+        for (const auto& [key, text] : std::exchange(changes->waiting, {})) changes->underWay[key] = text;
+        return changes->underWay;
+    };
+    ClanWrite::Run(std::string(prefix), keys, merge, [this, known](bool isWritten) {
+        if (!known.expired()) OnWritten(isWritten);
+    });
 }
 
-void QV_ClanPerformanceRewards::ReleaseLock()
+void QV_ClanPerformanceRewards::OnWritten(bool isWritten)
 {
-    if (busyKey.empty()) return;
-    m_round.clear();
-    const std::string key = std::exchange(busyKey, {});
-    if (Manager::IsNetworkAvailable()) Manager::Instance()->ReleaseLock(key, false, key);
+    Ids added, expired;
+    for (const auto& [key, text] : std::exchange(m_changes->underWay, {}))
+        (text.empty() ? expired : added).push_back(IdOf(key));
+    m_writtenOn = Manager::TimeInSeconds();
+    m_changes->waiting.empty() ? m_changes.reset() : Write();
+    // Whoever hears of it may leave the clan.
+    if (isWritten && !expired.empty()) OnRewardExpired(expired);
+    if (!added.empty()) OnRewardsAdded(added, isWritten, {});
 }
 
-void QV_ClanPerformanceRewards::OnFailed(const std::string& tag)
-{
-    if (busyKey.empty() || tag != busyKey) return;
-    const Ids failed = std::exchange(tempRewardIds, {});
-    tempData.clear();
-    ReleaseLock();
-    if (!failed.empty()) OnRewardsAdded(failed, false, {});
-}
-
-void QV_ClanPerformanceRewards::OnClanSavedDataEvent(const std::shared_ptr<QV_Clan>& clan, const Texts& data,
-                                                     const std::string& tag)
+void QV_ClanPerformanceRewards::OnClanSavedDataEvent(const std::shared_ptr<QV_Clan>& clan, const Texts& data)
 {
     if (!clan || clan->id != m_clanId) return;
-    const bool isOwn = !busyKey.empty() && tag == busyKey;
-    Ids added, expired;
     bool hasChanged = false;
     for (const auto& [key, value] : data) {
-        if (!key.starts_with(prefix) || value.empty() || GetReward(key.substr(prefix.size()))) continue;
+        if (!key.starts_with(prefix) || value.empty() || GetReward(IdOf(key))) continue;
         rewards.push_back(QV_ClanReward::Load(value));
-        rewards.back().id = key.substr(prefix.size());
+        rewards.back().id = IdOf(key);
         hasChanged = true;
     }
-    std::erase_if(rewards, [&](const QV_ClanReward& reward) {
-        const auto kept = data.find(KeyOf(reward.id));
-        if (kept != data.end() && !kept->second.empty()) return false;
-        if (isOwn && reward.IsExpired()) expired.push_back(reward.id);
-        return hasChanged = true;
-    });
-    // Whoever hears of it may leave the clan.
-    if (isOwn) {
-        added = std::exchange(tempRewardIds, {});
-        tempData.clear();
-        ReleaseLock();
-    }
-    if (!expired.empty()) OnRewardExpired(expired);
-    if (!added.empty()) OnRewardsAdded(added, true, {});
+    hasChanged |= std::erase_if(rewards, [&](const QV_ClanReward& reward) {
+                      const auto kept = data.find(KeyOf(reward.id));
+                      return kept == data.end() || kept->second.empty();
+                  }) > 0;
     if (hasChanged) OnRefreshRewards();
 }

@@ -36,7 +36,8 @@ public:
     using Ids = std::vector<std::string>;
 
     [[clang::no_destroy]] static inline constinit Event<> OnRefreshRewards;
-    [[clang::no_destroy]] static inline constinit Event<const Ids&, bool /* it worked */, const std::string& /* tag */> OnRewardsAdded;
+    [[clang::no_destroy]] static inline constinit Event<const Ids&, bool /* it worked */, const std::string& /* tag */>
+        OnRewardsAdded;
     [[clang::no_destroy]] static inline constinit Event<const Ids&> OnRewardExpired;
 
     std::vector<QV_ClanReward> rewards;
@@ -59,15 +60,17 @@ public:
     void Clear();
 
 private:
-    void ReleaseLock();
-    void WriteUnder(const std::string& key);
-    void OnFailed(const std::string& tag);
-    void OnClanSavedDataEvent(const std::shared_ptr<QV_Clan>& clan, const Texts& data, const std::string& tag);
+    void Write();
+    void OnWritten(bool isWritten);
+    void OnClanSavedDataEvent(const std::shared_ptr<QV_Clan>& clan, const Texts& data);
 
+    /// What isn't written yet: new ones, and empty texts for those that have expired.
+    struct Changes
+    {
+        Texts waiting, underWay;
+    };
     std::string m_clanId;
-    Ids tempRewardIds;         // that are being added
-    Texts tempData;            // what is written once the lock is there
-    std::string busyKey;       // of that lock; empty: nothing is under way
-    int64_t busyTimestamp = 0; // when it was asked for last, in seconds since 1970
-    std::vector<Connection> m_savedData, m_round;
+    std::shared_ptr<Changes> m_changes; // null while there are none
+    int64_t m_writtenOn = 0;            // last, in seconds since 1970
+    std::vector<Connection> m_savedData;
 };

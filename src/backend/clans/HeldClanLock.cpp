@@ -1,0 +1,126 @@
+#include "backend/clans/HeldClanLock.h"
+
+#include "backend/async/QV_AsyncMultiplayer.h"
+#include "backend/clans/QV_ClanLocks.h"
+#include "engine/net/MainThread.h"
+#include "engine/scene/UnscaledWait.h"
+
+#include <algorithm>
+
+using Backend = QV_AsyncMultiplayer;
+using Message = const std::string&;
+
+/// It outlives whoever wanted the lock until the servers have answered: what they grant too late is given back.
+struct HeldClanLock::Request
+{
+    std::string key, tag;
+    int64_t seconds = 0;
+    Callback callback; // null once he has heard, or doesn't want it any more
+    bool hasAnswer = false, isGivenUp = false;
+    Answer answer;
+    std::optional<QV_ClanLock> lock; // of the answer
+    std::vector<Connection> listening;
+
+    void Take(Result result, const QV_ClanLock* told, int code, Message message)
+    {
+        if (hasAnswer) return;
+        hasAnswer = true;
+        if (told) lock = *told;
+        answer = {result, lock ? &*lock : nullptr, code, message};
+    }
+    void Listen();
+    void Tell();
+    void GiveBack() const
+    {
+        Backend* backend = Backend::Instance();
+        if (hasAnswer && answer.result == Result::Held && backend) backend->ReleaseLock(key, true, tag);
+    }
+    static Routine Run(std::shared_ptr<Request> request, double longestWait);
+};
+
+void HeldClanLock::Request::Listen()
+{
+    listening.push_back(
+        Backend::OnAcquireClanLockSuccessEvent.Connect([this](const QV_ClanLock* told, Message, Message whose) {
+            if (whose == tag) Take(Result::Held, told, 0, {});
+        }));
+    listening.push_back(Backend::OnAcquireClanLockFailureEvent.Connect(
+        [this](const QV_ClanLock* told, int code, Message message, Message whose) {
+            const bool isTaken = code == -140011 || message == "E_GROUP_STATE_LOCK_FAILED";
+            if (whose == tag) Take(isTaken ? Result::Refused : Result::Failed, told, code, message);
+        }));
+    const auto fail = [this](Result result) {
+        return [this, result](int code, Message message, Message whose) {
+            if (whose == tag) Take(result, nullptr, code, message);
+        };
+    };
+    listening.push_back(Backend::OnNetworkFailureEvent.Connect(fail(Result::Unreachable)));
+    listening.push_back(Backend::OnServerErrorEvent.Connect(fail(Result::Failed)));
+}
+
+void HeldClanLock::Request::Tell()
+{
+    if (const Callback told = std::exchange(callback, nullptr)) told(answer);
+}
+
+Routine HeldClanLock::Request::Run(std::shared_ptr<Request> request, double longestWait)
+{
+    const double end = Time::UnscaledNow() + static_cast<double>(request->seconds);
+    request->Listen();
+    Backend::Instance()->AcquireLock(request->key, request->seconds, request->tag);
+    co_await Within(longestWait, [request] { return request->hasAnswer; });
+    if (!request->hasAnswer) {
+        request->answer = {.result = Result::Failed, .message = "NO_ANSWER"};
+        request->isGivenUp = true;
+        request->Tell();
+        co_await Within(end - Time::UnscaledNow(), [request] { return request->hasAnswer; });
+    }
+    request->listening.clear();
+    request->isGivenUp ? request->GiveBack() : request->Tell();
+}
+
+HeldClanLock::HeldClanLock(const std::string& key, int64_t seconds, Callback callback)
+    : HeldClanLock(key, seconds, static_cast<double>(seconds), std::move(callback))
+{}
+
+HeldClanLock::HeldClanLock(const std::string& key, int64_t seconds, double longestWait, Callback callback)
+    : m_request(std::make_shared<Request>())
+{
+    static int count = 0;
+    m_request->key = key;
+    m_request->tag = key + "#" + std::to_string(++count); // an earlier request for it may still be answered
+    m_request->seconds = seconds;
+    m_request->callback = std::move(callback);
+    Backend* backend = Backend::Instance();
+    if (backend && backend->PlayersClan()) {
+        backend->StartRoutine(Request::Run(m_request, longestWait));
+        return;
+    }
+    m_request->Take(Result::Unreachable, nullptr, 0, "NO_CLAN");
+    MainThread::Post([request = m_request] { request->Tell(); });
+}
+
+HeldClanLock& HeldClanLock::operator=(HeldClanLock&& other) noexcept
+{
+    if (this != &other) Release();
+    m_request = std::move(other.m_request);
+    return *this;
+}
+
+void HeldClanLock::Release()
+{
+    const std::shared_ptr<Request> request = std::exchange(m_request, nullptr);
+    if (!request) return;
+    request->callback = nullptr;
+    if (!std::exchange(request->isGivenUp, true)) request->GiveBack();
+}
+
+bool HeldClanLock::IsAsked() const { return m_request && !m_request->hasAnswer && !m_request->isGivenUp; }
+
+const QV_ClanLock* HeldClanLock::Lock() const
+{
+    const bool isThere = m_request && m_request->hasAnswer && m_request->answer.result == Result::Held;
+    return isThere && m_request->lock ? &*m_request->lock : nullptr;
+}
+
+bool HeldClanLock::IsHeld() const { return Lock() && !Lock()->IsExpired(); }
