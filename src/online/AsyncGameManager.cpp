@@ -10,6 +10,7 @@
 #include "engine/scene/Scenes.h"
 #include "game/GameManager.h"
 #include "online/AsyncUserInventory.h"
+#include "online/PaidRequests.h"
 #include "player/save/PlayerSaveData.h"
 
 using Backend = QV_AsyncMultiplayer;
@@ -65,6 +66,7 @@ void AsyncGameManager::OnStarted()
     if (!QV_ServerLayer::IsEnabled()) return PlayWithoutAccount();
     m_social = Object().Add<FacebookController>();
     (void)Object().Add<AsyncUserInventory>();
+    (void)Object().Add<PaidRequests>();
     ListenToLogin();
     ListenToServer();
     Backend::Init();

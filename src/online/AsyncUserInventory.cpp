@@ -4,15 +4,12 @@
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "core/helpers/StringIdentifier.h"
 #include "engine/base/Fields.h"
-#include "engine/data/KeptFiles.h"
 #include "engine/data/Text.h"
 #include "engine/data/Texts.h"
-#include "engine/net/ThreadPool.h"
 #include "game/GameManager.h"
 #include "player/inbox/PlayerInbox.h"
-#include "player/save/PlayerSaveData.h"
+#include "player/save/KeptSave.h"
 #include "services/platform/Device.h"
-#include "services/utilities/PlayerPrefsManager.h"
 #include "ui/framework/PanelNotification.h"
 
 #include <algorithm>
@@ -83,9 +80,7 @@ void AsyncUserInventory::ConsumeInventoryItems(const QV_UserInventory& inventory
         inbox.Expect(Note(*gift));
     }
     m_isAsking = true;
-    GameManager::Manager<PlayerSaveData>()->SetDirty(eSave::PENDING_REWARDS, true, false);
-    PlayerPrefsManager::Save();
-    ThreadPool::Run(Ref<Component>(this), KeptFiles::Finish, [this](bool isNoted) {
+    KeptSave::Write(*this, eSave::PENDING_REWARDS, [this](bool isNoted) {
         if (isNoted)
             Ask();
         else

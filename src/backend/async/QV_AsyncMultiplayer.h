@@ -345,7 +345,7 @@ public:
     void DebitUserInventory(const QV_Item& item, Text tag, Text once = {});
     void TransferItemGlobalToUserInventory(const QV_Item& item, Text tag);
     /// Something new for another member of his clan.
-    void TransferItemGlobalToUserInventory(const QV_Item& item, const QV_User& toUser, Text tag);
+    void TransferItemGlobalToUserInventory(const QV_Item& item, const QV_User& toUser, Text tag, Text once = {});
     /// Some of his own.
     void TransferItemFromUserToUserInventory(Text itemName, int64_t qty, Text toUserName, Text tag);
     /// What he has there. Asked again soon, it waits for the answer.
@@ -405,8 +405,9 @@ public:
     /// Null while he is in none.
     Clan PlayersClan() const;
 
-    /// What the backend has no field for becomes one of its attributes.
-    void CreateClan(Json attribs, Text tag);
+    /// What the backend has no field for becomes one of its attributes. With a key, it happens once, as with all below
+    /// that take one.
+    void CreateClan(Json attribs, Text tag, Text once = {});
     /// He is in it at once, or waits until he is let in: OnPlayerJoinedClanEvent tells.
     void SendClanJoinRequest(const Clan& clan, ClanRole role, Text inviteID, Text tag);
     void LeaveClan(Text tag);
@@ -453,7 +454,9 @@ public:
     void UpdateClanProfileScores(const Clan& clan, const TextMap& scores, Text league_id, Text tag);
     void GetClanProfileScores(Text clan_id, Text tag);
     void CreditClanWallet(const OrderedMap<std::string, double>& currencies, Text tag);
-    void DebitClanWallet(const OrderedMap<std::string, double>& currencies, Text tag);
+    /// Of a clan that he may have left meanwhile.
+    void CreditClanWallet(Text clan_id, const OrderedMap<std::string, double>& currencies, Text tag, Text once);
+    void DebitClanWallet(const OrderedMap<std::string, double>& currencies, Text tag, Text once = {});
     void FetchClanWallet(const Clan& clan, Text tag);
 
     /// Its activities are asked for again and again.

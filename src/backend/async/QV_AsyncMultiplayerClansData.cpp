@@ -255,7 +255,10 @@ void QV_AsyncMultiplayer::OnLockFailed(const VXException& exception, Text sent)
     if (extra["cur_owner"].Count() > 0) {
         const std::shared_ptr<VXUser> holder = VXUser::Make();
         holder->update_attribs(Json::Members{{"attribs", extra["cur_owner"]}});
-        lock = Keep(*clan, *holder, extra["key"].Text(), extra["lock_time"], tag);
+        std::string key = sent; // stands before the caller's tag
+        if (!TagMarkers::ClanLockKey.IsIn(sent)) key.clear();
+        (void)TagMarkers::ClanLockKey.CutFrom(key);
+        lock = Keep(*clan, *holder, key, extra["lock_time"], tag);
     }
     OnFaliure(exception, tag);
     OnAcquireClanLockFailureEvent(lock ? &*lock : nullptr, exception.err_code, exception.err_str, tag);
@@ -291,10 +294,19 @@ void QV_AsyncMultiplayer::CreditClanWallet(const OrderedMap<std::string, double>
     if (const BusyCount::Gate gate = InitialCheck(tag)) player->clan->ToBackend()->wallet.Credit(currencies, tag);
 }
 
-void QV_AsyncMultiplayer::DebitClanWallet(const OrderedMap<std::string, double>& currencies, Text tag)
+void QV_AsyncMultiplayer::CreditClanWallet(Text clan_id, const OrderedMap<std::string, double>& currencies, Text tag,
+                                           Text once)
+{
+    if (!CanAskClans() || clan_id.empty() || currencies.empty()) return;
+    const Clan own = player->IsJoinedToClan(clan_id) ? player->clan : nullptr;
+    const std::shared_ptr<VXClan> clan = own ? own->ToBackend() : std::make_shared<VXClan>(clan_id);
+    if (const BusyCount::Gate gate = InitialCheck(tag)) clan->wallet.Credit(currencies, tag, once);
+}
+
+void QV_AsyncMultiplayer::DebitClanWallet(const OrderedMap<std::string, double>& currencies, Text tag, Text once)
 {
     if (!IsInClan() || currencies.empty()) return;
-    if (const BusyCount::Gate gate = InitialCheck(tag)) player->clan->ToBackend()->wallet.Debit(currencies, tag);
+    if (const BusyCount::Gate gate = InitialCheck(tag)) player->clan->ToBackend()->wallet.Debit(currencies, tag, once);
 }
 
 void QV_AsyncMultiplayer::FetchClanWallet(const Clan& clan, Text tag)

@@ -113,13 +113,13 @@ void QV_AsyncMultiplayer::RegisterClanHandlers()
 
 // --- Made and changed
 
-void QV_AsyncMultiplayer::CreateClan(Json attribs, Text tag)
+void QV_AsyncMultiplayer::CreateClan(Json attribs, Text tag, Text once)
 {
-    if (!CanAskClans() || player->HasJoinedClan()) return;
+    if (!CanAskClans() || (player->HasJoinedClan() && once.empty())) return;
     for (const char* key : {"customData", "extra", "existingEventsData"})
         if (!attribs.Has(key)) attribs.Set(key, "");
     if (const BusyCount::Gate gate = InitialCheck(tag))
-        VXClan::Create(currentPlayerUser, QV_Clan::PopulateClanAttribs(attribs), tag);
+        VXClan::Create(currentPlayerUser, QV_Clan::PopulateClanAttribs(attribs), tag, once);
 }
 
 /// The backend knows a clan's scores and currencies only once they are written.

@@ -123,11 +123,12 @@ void QV_AsyncMultiplayer::TransferItemGlobalToUserInventory(const QV_Item& item,
         QV_ServerLayer::VXPlayerInventory->AcquireItem(item.id, item.quantity, tag);
 }
 
-void QV_AsyncMultiplayer::TransferItemGlobalToUserInventory(const QV_Item& item, const QV_User& toUser, Text tag)
+void QV_AsyncMultiplayer::TransferItemGlobalToUserInventory(const QV_Item& item, const QV_User& toUser, Text tag,
+                                                            Text once)
 {
     if (!HasPlayer() || item.quantity < 1 || item.id.empty() || toUser.userName.empty()) return;
     if (const BusyCount::Gate gate = InitialCheck(tag))
-        VXUserInventory::AcquireItem(*VXUser::Make("username", toUser.userName), item.id, item.quantity, tag);
+        VXUserInventory::AcquireItem(*VXUser::Make("username", toUser.userName), item.id, item.quantity, tag, once);
 }
 
 void QV_AsyncMultiplayer::TransferItemFromUserToUserInventory(Text itemName, int64_t qty, Text toUserName, Text tag)

@@ -152,12 +152,16 @@ void VXUserInventory::AcquireItem(const std::string& item_id, int64_t units, con
     Change(Inventory::acquire, *this, item_id, units, tag).Execute(ItemReader(*this, item_id));
 }
 
-void VXUserInventory::AcquireItem(const VXUser& user, const std::string& item_id, int64_t units, const std::string& tag)
+void VXUserInventory::AcquireItem(const VXUser& user, const std::string& item_id, int64_t units, const std::string& tag,
+                                  const std::string& once)
 {
-    Request(Inventory::acquire, {user.mode, user.id, item_id}, tag).Add("units", units).Execute([](const Json& reply) {
-        return std::tuple(std::shared_ptr<VXUserInventory>(),
-                          ReadItem<VXUserInventoryItem>(Reply::Need(reply, "item")));
-    });
+    Request(Inventory::acquire, {user.mode, user.id, item_id}, tag)
+        .Add("units", units)
+        .Once(once)
+        .Execute([](const Json& reply) {
+            return std::tuple(std::shared_ptr<VXUserInventory>(),
+                              ReadItem<VXUserInventoryItem>(Reply::Need(reply, "item")));
+        });
 }
 
 void VXUserInventory::ReleaseItem(const std::string& item_id, int64_t units, const std::string& tag)

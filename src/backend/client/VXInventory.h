@@ -97,7 +97,8 @@ public:
     void Refresh(const std::string& tag);
     void AcquireItem(const std::string& item_id, int64_t units, const std::string& tag);
     /// For somebody else.
-    static void AcquireItem(const VXUser& user, const std::string& item_id, int64_t units, const std::string& tag);
+    static void AcquireItem(const VXUser& user, const std::string& item_id, int64_t units, const std::string& tag,
+                            const std::string& once);
     void ReleaseItem(const std::string& item_id, int64_t units, const std::string& tag);
     void CreditItem(const std::string& item_id, int64_t units, const std::string& tag);
     /// With a key, the server does it once, however often it comes.

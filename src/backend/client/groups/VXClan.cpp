@@ -63,10 +63,10 @@ void VXClan::Search(const OrderedMap<std::string, std::string>& queries, int sta
     request.Execute([](const Json& reply) { return std::tuple(ReadClans(reply), reply["total_count"].Int64(-1)); });
 }
 
-void VXClan::Create(const User& owner, const Json& attribs, const std::string& tag)
+void VXClan::Create(const User& owner, const Json& attribs, const std::string& tag, const std::string& once)
 {
     Request request(Clan::create, owner->Path(), tag);
-    AddAttributes(request, attribs);
+    AddAttributes(request.Once(once), attribs);
     request.WhenUnclear([owner] { return owner->RefreshProfile({}), false; });
     request.Execute([owner](const Json& reply) { return std::tuple(owner, Read(Reply::Need(reply, "clan"))); });
 }

@@ -108,22 +108,23 @@ void VXGroupWallet::Refresh(const std::string& tag)
 }
 
 static void Book(const Vantorix::Operation<VXGroupWallet&>& operation, const VXGroupWallet& wallet,
-                 const VXGroupWallet::Currencies& amounts, const std::string& tag)
+                 const VXGroupWallet::Currencies& amounts, const std::string& tag, const std::string& once)
 {
     Request(operation, PathOf(*wallet.parent), tag)
         .Add(amounts)
+        .Once(once)
         .WhenUnclear([group = wallet.parent->shared_from_this()] { return group->wallet.Refresh({}), false; })
         .Execute(WalletReader(wallet, "updated_wallet"));
 }
 
-void VXGroupWallet::Debit(const Currencies& amounts, const std::string& tag)
+void VXGroupWallet::Debit(const Currencies& amounts, const std::string& tag, const std::string& once)
 {
-    Book(Groups::Wallet::debit, *this, amounts, tag);
+    Book(Groups::Wallet::debit, *this, amounts, tag, once);
 }
 
-void VXGroupWallet::Credit(const Currencies& amounts, const std::string& tag)
+void VXGroupWallet::Credit(const Currencies& amounts, const std::string& tag, const std::string& once)
 {
-    Book(Groups::Wallet::credit, *this, amounts, tag);
+    Book(Groups::Wallet::credit, *this, amounts, tag, once);
 }
 
 // --- Locks

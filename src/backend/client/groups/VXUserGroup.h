@@ -35,8 +35,9 @@ struct VXGroupWallet
 
     void set(const Json& data);
     void Refresh(const std::string& tag);
-    void Debit(const Currencies& amounts, const std::string& tag);
-    void Credit(const Currencies& amounts, const std::string& tag);
+    /// With a key, the server does it once, however often it comes, as with the next.
+    void Debit(const Currencies& amounts, const std::string& tag, const std::string& once = {});
+    void Credit(const Currencies& amounts, const std::string& tag, const std::string& once = {});
 };
 
 class VXUserGroup : public Described, public std::enable_shared_from_this<VXUserGroup>

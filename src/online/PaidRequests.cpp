@@ -1,0 +1,179 @@
+#include "online/PaidRequests.h"
+
+#include "backend/QV_User.h"
+#include "backend/QV_UserInventory.h"
+#include "backend/async/QV_AsyncMultiplayer.h"
+#include "backend/clans/QV_Clan.h"
+#include "core/helpers/StringIdentifier.h"
+#include "engine/base/Fields.h"
+#include "engine/data/JsonRecords.h"
+#include "engine/data/Text.h"
+#include "engine/scene/UnscaledWait.h"
+#include "game/GameManager.h"
+#include "player/PlayerData.h"
+#include "player/save/KeptSave.h"
+#include "player/save/PlayerSaveData.h"
+#include "services/platform/Device.h"
+
+#include <algorithm>
+
+using Backend = QV_AsyncMultiplayer;
+using Message = const std::string&;
+
+static constexpr eSave sections = eSave::WALLET | eSave::ALLIANCE;
+
+static std::string TagOf(const PaidRequest& request)
+{
+    const std::string prefix = request.kind == PaidRequest::Kind::Gift ? StringIdentifier::GIFTING_ITEM_TAG : "";
+    return prefix + EnumText(request.kind) + "`" + request.key;
+}
+
+void PaidRequest::Describe(Fields& f) { MEMBERS(f, kind, price, what, key); }
+void PaidRequests::Describe(Fields& f) { SKIPPED(f, m_isAsking, m_listening); }
+
+// --- In the save
+
+Json PaidRequests::Pack() { return ToJson(m_waiting); }
+
+bool PaidRequests::Load(const Json& saved)
+{
+    m_waiting.clear();
+    return static_cast<bool>(FromJson(saved, m_waiting));
+}
+
+// --- Paid and noted
+
+bool PaidRequests::IsWaiting(PaidRequest::Kind kind)
+{
+    return std::ranges::count(m_waiting, kind, &PaidRequest::kind) > 0;
+}
+
+void PaidRequests::Send(PaidRequest request, const std::function<void(bool isPaid)>& callback)
+{
+    PlayerWallet& wallet = PlayerData::Current().m_wallet;
+    const bool canPay = std::ranges::all_of(
+        request.price, [&](const auto& part) { return part.second >= 0 && wallet.Balance(part.first) >= part.second; });
+    if (!m_instance || !Backend::IsInitialized() || (!canPay && request.price.size() > 1)) return callback(false);
+    const std::string sink = EnumText(request.kind);
+    if (canPay) {
+        for (const auto& [currency, amount] : request.price) wallet.AttemptDebit(currency, amount, sink);
+        Enter(std::move(request));
+        return callback(true);
+    }
+    const auto [currency, amount] = *request.price.begin();
+    wallet.AttemptDebit(currency, amount, sink, [request, callback](bool isPaid) {
+        if (isPaid) Enter(request);
+        callback(isPaid);
+    });
+}
+
+void PaidRequests::Enter(PaidRequest request)
+{
+    request.key = Device::NewId();
+    m_waiting.push_back(std::move(request));
+    if (m_instance) m_instance->Note();
+}
+
+void PaidRequests::Note()
+{
+    if (m_waiting.empty() || m_isAsking || !GameManager::IsInitializationComplete()) return;
+    m_isAsking = true;
+    KeptSave::Write(*this, sections, [this](bool isKept) { isKept ? Ask() : End({Outcome::Unknown}); });
+}
+
+// --- Asked for
+
+void PaidRequests::OnCreated()
+{
+    m_instance = this;
+    m_listening.Add(GameManager::OnGameInitializationCompleted, this, &PaidRequests::Note);
+    const auto succeed = [this](const auto&... told) {
+        if (IsAboutFirst(std::get<sizeof...(told) - 1>(std::tie(told...)))) End({Outcome::Done});
+    };
+    m_listening.Add(Backend::OnCreateClanSuccessEvent, this, succeed);
+    m_listening.Add(Backend::OnUserInventoryCreditedEvent, this, succeed);
+    m_listening.Add(Backend::OnClanWalletCreditSuccessEvent, this, succeed);
+
+    m_listening.Add(Backend::OnCreateClanFailureEvent, this,
+                    [this](int code, Message message, const Json& extra, Message tag) {
+                        if (IsAboutFirst(tag)) End({Outcome::Refused, code, message, extra});
+                    });
+    const auto fail = [this](Outcome outcome) {
+        return [this, outcome](int code, Message message, Message tag) {
+            if (IsAboutFirst(tag)) End({outcome, code, message});
+        };
+    };
+    for (auto* refusal : {&Backend::OnUserInventroyCreditFailureEvent, &Backend::OnClanWalletCreditFailureEvent})
+        m_listening.Add(*refusal, this, fail(Outcome::Refused));
+    for (auto* silence : {&Backend::OnServerErrorEvent, &Backend::OnNetworkFailureEvent})
+        m_listening.Add(*silence, this, fail(Outcome::Unknown));
+}
+
+bool PaidRequests::IsAboutFirst(Message tag) const
+{
+    return m_isAsking && !m_waiting.empty() && tag == TagOf(m_waiting.front());
+}
+
+void PaidRequests::Ask()
+{
+    Backend* backend = Backend::IsInitialized() ? Backend::Instance() : nullptr;
+    if (!backend) return End({Outcome::Unknown});
+    const PaidRequest request = m_waiting.front();
+    const std::string tag = TagOf(request);
+    StartRoutine(WaitFor(tag));
+    auto what = request.what;
+    switch (request.kind) {
+    case PaidRequest::Kind::CreateClan: {
+        const auto clan = backend->PlayersClan();
+        if (clan && clan->name == what["name"]) return End({Outcome::Done}); // only the answer was lost
+        return backend->CreateClan(ToJson(what), tag, request.key);
+    }
+    case PaidRequest::Kind::Gift: {
+        const auto item = backend->globalInv->CreateItem(what["item"], Text::ToInt64(what["quantity"]).value_or(1));
+        if (!item || what["to"].empty()) return End({Outcome::Refused, 0, "E_NO_ITEM"});
+        return backend->TransferItemGlobalToUserInventory(*item, *QV_User::Create(what["to"]), tag, request.key);
+    }
+    case PaidRequest::Kind::Donation: {
+        const std::string clan = what["clan"];
+        OrderedMap<std::string, double> currencies;
+        for (const auto& [name, amount] : what)
+            if (name != "clan") currencies[name] = Text::ToDouble(amount).value_or(0.0);
+        return backend->CreditClanWallet(clan, currencies, tag, request.key);
+    }
+    default:
+        End({Outcome::Refused, 0, "E_NO_KIND"});
+    }
+}
+
+/// Some questions are dropped without a word.
+Routine PaidRequests::WaitFor(std::string tag)
+{
+    constexpr double longest = 60.0;
+    co_await Within(longest, [this, tag] { return !IsAboutFirst(tag); });
+    if (IsAboutFirst(tag)) End({Outcome::Unknown});
+}
+
+void PaidRequests::End(const Answer& answer)
+{
+    m_isAsking = false;
+    if (answer.outcome == Outcome::Unknown) {
+        StartRoutine(AskAgain());
+        for (const PaidRequest& waiting : std::vector(m_waiting)) OnAnswered(waiting, answer);
+        return;
+    }
+    const PaidRequest request = m_waiting.front();
+    m_waiting.erase(m_waiting.begin());
+    if (answer.outcome == Outcome::Refused)
+        for (const auto& [currency, amount] : request.price)
+            PlayerData::Current().m_wallet.AttemptCredit(currency, amount, "Refund");
+    GameManager::Manager<PlayerSaveData>()->SetDirty(sections, true, false);
+    OnAnswered(request, answer);
+    Note();
+}
+
+Routine PaidRequests::AskAgain()
+{
+    constexpr double pause = 20.0;
+    co_await UnscaledSeconds(pause);
+    Note();
+}
