@@ -51,6 +51,7 @@
 #include "services/remotedata/QVPluginsManager.h"
 #include "services/utilities/PlayerPrefsManager.h"
 #include "shop/StoreDataManager.h"
+#include "social/alliance/AllianceManager.h"
 #include "ui/framework/UIManager.h"
 
 /// Whoever adds a manager makes it here, and runs its start further down.
@@ -104,6 +105,7 @@ void GameManager::InitBasicManagers()
     Make<PlayerSaveData>(SaveSections(), [] { return SummaryData::PackPlayerData(PlayerData::Current()); });
     Object().GetOrAdd<MLUtility>();
     Object().GetOrAdd<AsyncMatchMaking>();
+    Object().GetOrAdd<AllianceManager>();
     m_listening.Add(LevelManager::OnMatchEnded, this, [&rating](double, bool) {
         PlayerPrefsManager::SetInt("HasFought", 1);
         rating.CountFight();

@@ -18,6 +18,7 @@
 #include "modes/story/StoryModeManager.h"
 #include "modes/versus/PvPRivalProgressionData.h"
 #include "online/AsyncGameManager.h"
+#include "online/PaidRequests.h"
 #include "player/PlayerData.h"
 #include "player/ProfileScores.h"
 #include "player/calendars/QV_DailyRewardManager.h"
@@ -29,6 +30,7 @@
 #include "roster/teams/TeamSystem.h"
 #include "services/platform/Device.h"
 #include "shop/StoreDataManager.h"
+#include "social/alliance/AllianceManager.h"
 
 namespace {
 
@@ -134,7 +136,7 @@ template <class Manager> Section Of(const char* key, eSave mark)
 }
 
 /// A calendar of daily rewards, whose owner reads it later.
-Section Calendar(const char* name, std::string GameManager::* text)
+Section Calendar(const char* name, std::string GameManager::*text)
 {
     return {.key = std::string("DailyRewardSaveData_RewardData_") + name,
             .packedFor = eSave::DAILY_REWARD,
@@ -183,7 +185,6 @@ bool LoadGifts(const std::string& text)
 
 }
 
-// At rest: alliances.
 std::vector<Section> SaveSections()
 {
     using enum eSave;
@@ -228,6 +229,14 @@ std::vector<Section> SaveSections()
         Tasks("dailyQuestData", eQuestType::DAILY_QUEST, DAILY_QUEST_DATA),
         Tasks("beginnerQuestData", eQuestType::BEGINNER_QUEST, BEGINNER_QUEST_DATA),
         Of<PlayerInbox>(PlayerInbox::saveKey, PENDING_REWARDS),
+        {.key = "AllianceData",
+         .packedFor = ALLIANCE | GIFT,
+         .pack = [] { return AllianceManager::Instance() ? Json(AllianceManager::Instance()->Pack()) : Json(); },
+         .load = FromText([](const std::string& text) {
+             if (AllianceManager::Instance()) AllianceManager::Instance()->Load(text);
+             return true;
+         })},
+        {.key = PaidRequests::saveKey, .packedFor = ALLIANCE, .pack = PaidRequests::Pack, .load = PaidRequests::Load},
         {.key = "TeamSystem",
          .pack = [] { return Player().m_teamSystem->Pack(); },
          .load = FromText([](const std::string& text) {

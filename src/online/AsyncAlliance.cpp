@@ -4,6 +4,7 @@
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "backend/clans/QV_Clan.h"
 #include "engine/data/Text.h"
+#include "engine/data/Texts.h"
 
 #include <algorithm>
 
@@ -51,6 +52,15 @@ std::string AsyncAlliance::ClanIcon(const QV_Clan& clan)
     if (chosen.IsNull()) return {};
     const int number = chosen.IsText() ? Text::ToInt(chosen.Text()).value_or(1) : chosen.Int();
     return Text::Format("{0:00}", std::clamp(number, 1, icons));
+}
+
+std::string AsyncAlliance::RoleText(ClanRole role)
+{
+    const char* key = role == ClanRole::owner       ? "k_ALLIANCE_AL_ROLE_LEADER"
+                      : role == ClanRole::co_leader ? "k_ALLIANCE_AL_ROLE_CO_LEADER"
+                      : role == ClanRole::rookie    ? "k_ALLIANCE_AL_ROLE_ROOKIE"
+                                                    : "k_ALLIANCE_AL_ROLE_MEMBER";
+    return Texts::Get(key);
 }
 
 // --- Requests and their results

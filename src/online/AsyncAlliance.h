@@ -14,6 +14,7 @@
 #include <vector>
 
 class QV_Clan;
+enum class ClanRole : int;
 struct QV_ClanActivity;
 
 class AsyncAlliance
@@ -22,7 +23,7 @@ public:
     NAMED_MEMBER_ENUM(AllianceAPIs, None, Search, ClanInfo, JoinRequest, LeaveClan, Create, RemoveMember, DeleteClan,
                       TransferOwnership, PromoteMember, DemoteMember, RequestJoins, RespondJoins, ServerError,
                       NetworkError, Activity, SendItem, ReplyItem, AutoJoined, UpdateClanInfo, GetClanProfileScores,
-                      GetProfile)
+                      GetProfile, SendInvite)
     NAMED_MEMBER_ENUM(SearchFilters, Name, Tag, MembersCount, Type_Open, Type_Closed, Country)
 
     struct AllianceServerRespond
@@ -30,9 +31,17 @@ public:
         AllianceAPIs apiType = AllianceAPIs::None;
         bool isSuccess = false;
         std::vector<std::any> response; // of a failure: its code, text and tag
+
+        /// Empty where there is none of that kind.
+        template <class T> T GetObject(size_t index) const
+        {
+            const T* held = index < response.size() ? std::any_cast<T>(&response[index]) : nullptr;
+            return held ? *held : T{};
+        }
     };
     [[clang::no_destroy]] static inline constinit Event<const AllianceServerRespond&> OnAllianceServerResponse;
-    [[clang::no_destroy]] static inline constinit Event<bool /* show that it waits */, AllianceAPIs> OnAllianceWaitServerResponse;
+    [[clang::no_destroy]] static inline constinit Event<bool /* show that it waits */, AllianceAPIs>
+        OnAllianceWaitServerResponse;
 
     static constexpr int defaultSearchcount = 20;
     static constexpr const char* callTag = "Alliance"; // begins the tags of its requests
@@ -58,6 +67,8 @@ public:
     static std::vector<std::shared_ptr<QV_ClanActivity>> GetRequestActivity();
     /// "01" to "132"; empty where it has chosen none.
     static std::string ClanIcon(const QV_Clan& clan);
+    /// "Co-leader", in the player's language.
+    static std::string RoleText(ClanRole role);
 
     std::string SetTag(const std::string& tag) const;
     /// The caller's part of it.

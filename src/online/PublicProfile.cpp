@@ -6,7 +6,6 @@
 #include "backend/clans/QV_Clan.h"
 #include "backend/client/VXUser.h"
 #include "engine/data/JsonRecords.h"
-#include "engine/data/Texts.h"
 #include "game/GameManager.h"
 #include "online/AsyncAlliance.h"
 #include "online/AsyncGameManager.h"
@@ -18,15 +17,6 @@
 
 using Backend = QV_AsyncMultiplayer;
 
-static std::string RoleText(ClanRole role)
-{
-    const char* key = role == ClanRole::owner       ? "k_ALLIANCE_AL_ROLE_LEADER"
-                      : role == ClanRole::co_leader ? "k_ALLIANCE_AL_ROLE_CO_LEADER"
-                      : role == ClanRole::rookie    ? "k_ALLIANCE_AL_ROLE_ROOKIE"
-                                                    : "k_ALLIANCE_AL_ROLE_MEMBER";
-    return Texts::Get(key);
-}
-
 static void TellAlliance(PlayerProfileData& profile)
 {
     const QV_Player& player = *Backend::Instance()->player;
@@ -35,7 +25,7 @@ static void TellAlliance(PlayerProfileData& profile)
     profile.AllianceName = clan.name;
     profile.AllianceTag = clan.tag;
     profile.AllianceIcon = AsyncAlliance::ClanIcon(clan);
-    profile.PlayerRoleInAlliance = player.HasJoinedClan() ? RoleText(player.clanRole) : "";
+    profile.PlayerRoleInAlliance = player.HasJoinedClan() ? AsyncAlliance::RoleText(player.clanRole) : "";
     profile.AllianceRating = static_cast<int64_t>(std::ceil(clan.profileScores.hp));
     constexpr size_t loyalty = 10; // "x11"
     profile.AllianceLoyaltyEarned = static_cast<int64_t>(std::nearbyint(player.profileScores->x[loyalty]));

@@ -1,0 +1,40 @@
+// The page of the alliance. Whoever is in none finds or founds one here; members are at home.
+#pragma once
+
+#include "engine/base/NamedEnum.h"
+#include "screens/alliance/PanelMenuAllianceBase.h"
+
+enum class eAllianceState : int
+{
+    NONE = -2,
+    LOCKED,
+    JOIN,
+    HOME,
+    VERSUS,
+    EVENTS
+};
+
+class PanelMenuAlliance : public PanelMenuAllianceBase
+{
+public:
+    Ref<PanelBase> panelJoin, panelHome;
+
+    static PanelMenuAlliance* Instance() { return _instance.Get(); }
+    eAllianceState State() const { return _state; }
+
+    void Describe(Fields& f) override;
+
+protected:
+    void InitializePanel() override;
+    void PrepareEnablePanel(bool instant) override;
+    void PrepareDisablePanel(bool instant) override;
+
+private:
+    static inline auto& _instance = *new Ref<PanelMenuAlliance>;
+
+    /// Whoever may not play it yet, or is nobody the servers know, is told so.
+    static eAllianceState Face();
+    void ChangeState(eAllianceState newState, bool instant);
+
+    eAllianceState _state = eAllianceState::NONE;
+};

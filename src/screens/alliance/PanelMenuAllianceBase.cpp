@@ -1,0 +1,71 @@
+#include "screens/alliance/PanelMenuAllianceBase.h"
+
+#include "backend/QV_Player.h"
+#include "backend/QV_User.h"
+#include "backend/async/QV_AsyncMultiplayer.h"
+#include "backend/clans/QV_Clan.h"
+#include "engine/data/Texts.h"
+#include "ui/framework/popups/PanelPopupOk.h"
+#include "ui/framework/popups/PanelPopupYesNo.h"
+#include "ui/framework/popups/Popups.h"
+
+using Backend = QV_AsyncMultiplayer;
+
+QV_Player* PanelMenuAllianceBase::Player()
+{
+    return Backend::IsInitialized() ? Backend::Instance()->player.get() : nullptr;
+}
+
+PanelMenuAllianceBase::Clan PanelMenuAllianceBase::MyClan() { return Player() ? Player()->clan : nullptr; }
+bool PanelMenuAllianceBase::IsMyClan(const Clan& clan)
+{
+    return clan && Player() && Player()->IsJoinedToClan(clan->id);
+}
+bool PanelMenuAllianceBase::IsMe(const QV_User& user) { return Player() && Player()->IsMatched(user.userName); }
+bool PanelMenuAllianceBase::IsOwner() { return MyClan() && Player()->clanRole == ClanRole::owner; }
+bool PanelMenuAllianceBase::IsOwnerColeader()
+{
+    return IsOwner() || (MyClan() && Player()->clanRole == ClanRole::co_leader);
+}
+
+std::string PanelMenuAllianceBase::GetPopUpTitleText(API api)
+{
+    switch (api) {
+    case API::Search:
+        return Texts::Get("k_POP_ALLIANCE_AL_SEARCH_TITLE");
+    case API::JoinRequest:
+    case API::RespondJoins:
+        return Texts::Get("k_POP_ALLIANCE_AL_JOIN_TITLE");
+    case API::LeaveClan:
+        return Texts::Get("k_POP_ALLIANCE_AL_LEAVE_TITLE");
+    case API::Create:
+        return Texts::Get("k_POP_ALLIANCE_AL_CREATE_TITLE");
+    case API::RemoveMember:
+        return Texts::Get("k_POP_ALLIANCE_AL_REMOVE_TITLE");
+    case API::DeleteClan:
+        return Texts::Get("k_POP_ALLIANCE_AL_DELETE_TITLE");
+    case API::TransferOwnership:
+        return Texts::Get("k_POP_ALLIANCE_AL_TRANSFER_TITLE");
+    case API::PromoteMember:
+        return Texts::Get("k_POP_ALLIANCE_AL_PROMOTE_TITLE");
+    case API::DemoteMember:
+        return Texts::Get("k_POP_ALLIANCE_AL_DEMOTE_TITLE");
+    default:
+        return Texts::Get("k_NAV_ALLIANCE");
+    }
+}
+
+void PanelMenuAllianceBase::OnAllianceOkPopup(API api, const std::string& body)
+{
+    Popups::Open<PanelPopupOk>(GetPopUpTitleText(api), body, false);
+}
+
+void PanelMenuAllianceBase::OnAllianceYesNoPopup(API api, const std::string& body, std::function<void()> onYes)
+{
+    const auto answer = [onYes = std::move(onYes)](const std::string&, PopupButtonClick click, PopUpBase* popup) {
+        popup->ClosePopup(true);
+        if (click == PopupButtonClick::RightButtonClick) onYes();
+    };
+    Popups::Ask<PanelPopupYesNo>({}, Bind(this, answer),
+                                 PanelPopupYesNo::Question{.title = GetPopUpTitleText(api), .info = body});
+}

@@ -1,0 +1,129 @@
+#include "social/alliance/AllianceLists.h"
+
+#include "core/helpers/Utility.h"
+#include "engine/base/Contains.h"
+#include "engine/data/Text.h"
+#include "game/GameManager.h"
+#include "player/save/PlayerSaveData.h"
+#include "social/alliance/AllianceManager.h"
+
+static constexpr size_t most = 500; // of each list: what is older goes
+
+static void MarkDirty() { PlayerSaveData::MarkDirty(eSave::ALLIANCE); }
+
+static DateTime After(int ClanRulesData::*seconds)
+{
+    AllianceManager* alliance = AllianceManager::Instance();
+    const ClanRulesData rules = alliance ? alliance->ClanRules() : ClanRulesData();
+    return GameManager::DateTimeNow() + TimeSpan::FromSeconds(rules.*seconds);
+}
+
+// --- Requests and invitations
+
+bool AllianceLists::GetJoinRequestExpired(const std::string& id) const
+{
+    const auto request = m_requests.find(id);
+    return request != m_requests.end() && GameManager::DateTimeNow() >= request->second;
+}
+
+void AllianceLists::AttemptAddJoinRequest(const std::string& id)
+{
+    m_requests[id] = After(&ClanRulesData::requestExpiryTimeInSeconds);
+    MarkDirty();
+}
+
+bool AllianceLists::AttemptRemoveJoinRequest(const std::string& id, bool save)
+{
+    if (m_requests.erase(id) == 0) return false;
+    if (save) MarkDirty();
+    return true;
+}
+
+bool AllianceLists::GetAddInviteValid(const std::string& userName)
+{
+    const auto invite = m_invites.find(userName);
+    if (invite == m_invites.end()) return true;
+    if (GameManager::DateTimeNow() < invite->second) return false;
+    invite->second = After(&ClanRulesData::inviteExpiryTimeInSeconds);
+    return true;
+}
+
+void AllianceLists::AttemptAddInvite(const std::string& userName)
+{
+    m_invites.try_emplace(userName, After(&ClanRulesData::inviteExpiryTimeInSeconds));
+}
+
+bool AllianceLists::AttemptRemoveInvite(const std::string& userName) { return m_invites.erase(userName) > 0; }
+
+void AllianceLists::ResetRequestsInvites()
+{
+    m_requests.clear();
+    m_invites.clear();
+}
+
+// --- What isn't wanted
+
+void AllianceLists::AddInvalidInvite(const std::string& inviteID)
+{
+    if (!IsInvalidInvite(inviteID)) m_invalidInvites.push_back(inviteID);
+    MarkDirty();
+}
+
+bool AllianceLists::IsInvalidInvite(const std::string& inviteID) const { return Contains(m_invalidInvites, inviteID); }
+void AllianceLists::RemoveInvalidInvite(const std::string& inviteID) { std::erase(m_invalidInvites, inviteID); }
+
+bool AllianceLists::IsChatBlocked(const std::string& id) const { return Contains(m_blockedUsers, id); }
+
+bool AllianceLists::SetChatBlockedUser(const std::string& id, bool block)
+{
+    if (id.empty()) return false;
+    MarkDirty();
+    if (block == IsChatBlocked(id)) return false;
+    if (block)
+        m_blockedUsers.push_back(id);
+    else
+        std::erase(m_blockedUsers, id);
+    return true;
+}
+
+// --- In the save
+
+static std::string Pack(const std::vector<std::string>& ids, const char* end)
+{
+    std::string packed;
+    for (size_t i = ids.size() > most ? ids.size() - most : 0; i < ids.size(); ++i) packed += ids[i] + end;
+    return packed;
+}
+
+std::string AllianceLists::Pack(const Times& times)
+{
+    std::string packed;
+    for (const auto& [key, time] : times) {
+        const bool canBeRead = key.find_first_of("^!|") == std::string::npos;
+        if (canBeRead) packed += key + "^" + time.ToText("MM/dd/yyyy HH:mm:ss") + "!";
+    }
+    return packed;
+}
+
+AllianceLists::Times AllianceLists::LoadTimes(const std::string& text)
+{
+    Times times;
+    for (const std::string& entry : Text::SplitWithoutEmpty(text, "!")) {
+        const std::vector<std::string> parts = Text::Split(entry, "^");
+        const std::optional<DateTime> time = parts.size() == 2 ? Utility::ParseDateTime(parts[1]) : std::nullopt;
+        if (time && times.size() < most) times.insert_or_assign(parts[0], *time);
+    }
+    return times;
+}
+
+std::string AllianceLists::PackInvalidInvites() const { return ::Pack(m_invalidInvites, "!"); }
+std::string AllianceLists::PackChatBlockedUsers() const { return ::Pack(m_blockedUsers, "^"); }
+void AllianceLists::LoadInvalidInvites(const std::string& text)
+{
+    m_invalidInvites = Text::SplitWithoutEmpty(text, "!");
+}
+void AllianceLists::LoadChatBlockedUsers(const std::string& text)
+{
+    for (const std::string& id : Text::SplitWithoutEmpty(text, "^"))
+        if (!IsChatBlocked(id)) m_blockedUsers.push_back(id);
+}

@@ -1,0 +1,206 @@
+#include "social/alliance/AllianceManager.h"
+
+#include "backend/QV_Player.h"
+#include "backend/QV_User.h"
+#include "backend/async/QV_AsyncMultiplayer.h"
+#include "backend/async/QV_ServerLayer.h"
+#include "backend/clans/QV_Clan.h"
+#include "core/balancing/GameVariables.h"
+#include "core/data/PackedText.h"
+#include "engine/base/Fields.h"
+#include "engine/data/Text.h"
+#include "engine/scene/Time.h"
+#include "game/GameManager.h"
+#include "player/ProfileSelectData.h"
+#include "player/save/PlayerSaveData.h"
+#include "services/remotedata/PluginsManager.h"
+
+#include <algorithm>
+
+using Backend = QV_AsyncMultiplayer;
+
+static std::shared_ptr<QV_Clan> PlayersClan()
+{
+    return Backend::IsInitialized() ? Backend::Instance()->PlayersClan() : nullptr;
+}
+
+void AllianceManager::Describe(Fields& f)
+{
+    SKIPPED(f, lists, wallet, inviteID, m_asked, m_actionLock, receiveInvites, timeRefreshInviteReceive);
+    SKIPPED(f, timeRefreshInventory, timeRefreshJoin, timeRefreshInvite, prevUpdateTime, m_scoresLock);
+    SKIPPED(f, cachedUserForProfile, m_rules, m_donations, m_listening);
+}
+
+void AllianceManager::OnCreated()
+{
+    m_instance = this;
+    ListenToAnswers();
+    ListenToNews();
+    ListenToQuestions();
+    m_listening.Add(GameManager::OnGameInitializationCompleted, this, [this] {
+        const std::string locks = PluginsManager::GetVariableValue("RESTRICTED_CLAN_ACTIONS");
+        if (!locks.empty()) m_actionLock.IsRCAEnabled = locks == "1";
+        QV_ServerLayer::ClanActivityPollInterval = ClanRules().activity_refresh_time_sec;
+        QV_ServerLayer::ClanActivityPollMsgLimit = ClanRules().activity_poll_size;
+        if (PlayersClan()) Backend::Instance()->StartClanActivityPolling({});
+    });
+}
+
+// --- What the data files say
+
+const ClanRulesData& AllianceManager::ClanRules()
+{
+    if (!m_rules) m_rules = ClanRulesData::Load();
+    return *m_rules;
+}
+
+const Donations& AllianceManager::DonationData()
+{
+    if (!m_donations) m_donations = Donations::Load();
+    return *m_donations;
+}
+
+bool AllianceManager::HasViewedAlliance()
+{
+    const std::string mode = ";" + std::to_string(static_cast<int>(eGameMode::ALLIANCE_EVENT)) + ";";
+    return GameManager::m_instance && ::Text::Contains(GameManager::m_instance->ModesUnlocked, mode);
+}
+
+std::vector<std::string> AllianceManager::GetSeasonInfoKeys()
+{
+    return {"k_POP_AL_SEASON_INFO_1", "k_POP_AL_SEASON_INFO_2", "k_POP_AL_SEASON_INFO_3", "k_POP_AL_SEASON_INFO_4",
+            "k_POP_AL_SEASON_INFO_5", "k_POP_AL_SEASON_INFO_9", "k_POP_AL_SEASON_INFO_11"};
+}
+
+std::vector<std::string> AllianceManager::GetSeasonInfoTextures()
+{
+    return {"AllianceSeasonInfoSeason",   "AllianceSeasonInfoPoints",   "AllianceSeasonInfoRank",
+            "AllianceSeasonInfoEligible", "AllianceSeasonInfoComplete", "AllianceSeasonInfoEnergy",
+            "FeatureSuperstarInfo"};
+}
+
+// --- What the game looks for by itself
+
+void AllianceManager::OnFrame()
+{
+    constexpr double pause = 0.3;
+    const double now = Time::RealSinceStart();
+    if (now - prevUpdateTime < pause) return;
+    prevUpdateTime = now;
+    EndLateAnswers();
+    m_actionLock.Update();
+    const bool isAtLeisure = GameManager::m_state == eGameState::MENU && GameManager::IsInitializationComplete();
+    if (isAtLeisure && Backend::IsInitialized()) Poll();
+}
+
+bool AllianceManager::IsDue(int64_t& next, int ClanRulesData::*seconds)
+{
+    const int64_t now = GameManager::TimeInSeconds();
+    if (now < next) return false;
+    next = now + ClanRules().*seconds;
+    return true;
+}
+
+/// One question at a time.
+void AllianceManager::Poll()
+{
+    Backend& backend = *Backend::Instance();
+    const bool isMember = PlayersClan() && Backend::IsActivitiesPolledOnce;
+    if (isMember && IsDue(timeRefreshInventory, &ClanRulesData::InventoryRefreshUpdateTime))
+        return backend.LoadUserInventory({});
+    if (isMember && AsyncAlliance::CanAcceptClanJoinRequest() &&
+        IsDue(timeRefreshJoin, &ClanRulesData::join_req_refresh_time_sec))
+        return backend.GetClanJoinRequests("Join Requests");
+    const bool wantsInvites =
+        GameVariables::Instance().m_allianceData.EnableInvites && receiveInvites && HasViewedAlliance();
+    if (wantsInvites && IsDue(timeRefreshInvite, &ClanRulesData::InviteRefreshTime)) backend.GetPendingClanInvites({});
+}
+
+// --- How strong the alliance is: every member's game works it out from what it knows of all
+
+/// The rating is what its members have together, its prestige that of their best wrestlers on average.
+static Backend::TextMap ScoresOf(const QV_Clan& clan)
+{
+    double rating = 0.0;
+    int64_t sum = 0, count = 0;
+    for (const auto& member : clan.members) {
+        if (member->profileScores) rating += member->profileScores->hp;
+        ProfileSelectData summary;
+        summary.Load(member->customData);
+        sum += summary.m_sumCharacterRatingForPrestige;
+        count += summary.m_numCharactersUsedForPrestige;
+    }
+    constexpr size_t prestigeSlot = 12; // "x13"
+    const auto changed = [](int64_t now, double before) { return now > 0 && now != static_cast<int64_t>(before); };
+    const auto hp = static_cast<int64_t>(rating), prestige = count > 0 ? sum / count : 0;
+    Backend::TextMap scores;
+    if (changed(hp, clan.profileScores.hp)) scores["hp"] = std::to_string(hp);
+    if (changed(prestige, clan.profileScores.x[prestigeSlot])) scores["x13"] = std::to_string(prestige);
+    return scores;
+}
+
+void AllianceManager::RefreshScores()
+{
+    static constexpr const char* key = "##UAR##";
+    constexpr int64_t seconds = 40;
+    const auto clan = PlayersClan();
+    if (!clan || m_scoresLock.IsAsked() || ScoresOf(*clan).empty()) return;
+    m_scoresLock = HeldClanLock(key, seconds, Bind(this, [this, clan](const HeldClanLock::Answer& answer) {
+                                    const Backend::TextMap scores = ScoresOf(*clan);
+                                    const bool isHeld = answer.result == HeldClanLock::Result::Held;
+                                    if (isHeld && clan == PlayersClan() && !scores.empty())
+                                        Backend::Instance()->UpdateClanProfileScores(scores, {}, key);
+                                    else
+                                        m_scoresLock.Release();
+                                }));
+}
+
+// --- Whether others may invite him: the servers count his invitations, and nobody may send more than so many
+
+void AllianceManager::SetReceiveInvites(bool receives)
+{
+    const int64_t now = GameManager::TimeInSeconds();
+    if (now <= timeRefreshInviteReceive) return;
+    receiveInvites = receives;
+    PlayerSaveData::MarkDirty(eSave::ALLIANCE);
+    if (!Backend::IsInitialized()) return;
+    Backend& backend = *Backend::Instance();
+    const size_t count = receives ? backend.player->clanInvites.inviteList.size()
+                                  : GameVariables::Instance().m_allianceData.m_MaxInviteLimitPerPlayer;
+    backend.UpdateProfileScores(Backend::userName, {{"x8", std::to_string(count)}}, {}, invitesTag);
+    timeRefreshInviteReceive = now + ClanRules().InviteReceiveRefreshTime;
+}
+
+int64_t AllianceManager::ReceiveInviteToggleRemainingTime() const
+{
+    return timeRefreshInviteReceive - GameManager::TimeInSeconds();
+}
+
+// --- In the save
+
+static constexpr const char* separator = "|ALD|";
+
+std::string AllianceManager::Pack() const
+{
+    const std::string parts[] = {lists.PackAllianceJoinRequests(),
+                                 lists.PackAllianceInvites(),
+                                 AllianceChatNotify ? "True" : "False",
+                                 std::to_string(LastExpiringInviteTime),
+                                 lists.PackInvalidInvites(),
+                                 receiveInvites ? "True" : "False",
+                                 lists.PackChatBlockedUsers()};
+    return ::Text::Join(parts, separator);
+}
+
+void AllianceManager::Load(const std::string& text)
+{
+    std::vector<std::string> parts = ::Text::Split(text, separator);
+    const bool isWhole = parts.size() >= 6;
+    parts.resize(7);
+    lists.LoadAllianceJoinRequests(parts[0]);
+    lists.LoadAllianceInvites(parts[1]);
+    LastExpiringInviteTime = ::Text::ToInt64(parts[3]).value_or(0);
+    lists.LoadInvalidInvites(parts[4]);
+    receiveInvites = !isWhole || ::Text::ToBool(parts[5]).value_or(true);
+    lists.LoadChatBlockedUsers(parts[6]);
+}

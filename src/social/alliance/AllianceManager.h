@@ -1,0 +1,196 @@
+// All that the game does for the player's alliance below its screens: it asks the servers for what he wants, looks for
+// news, takes in what others did, and tells him of it. Screens hear by these events what came of everything:
+//
+//     untilDestroyed.Add(AllianceManager::OnJoinedClan, this, &PanelMenuAlliance::ShowHome);
+//     AllianceManager::Instance()->Promote(member);
+#pragma once
+
+#include "engine/base/OrderedMap.h"
+#include "engine/data/Json.h"
+#include "engine/scene/Component.h"
+#include "online/AsyncAlliance.h"
+#include "online/PaidRequests.h"
+#include "player/Donations.h"
+#include "player/PlayerWallet.h"
+#include "social/alliance/AllianceLists.h"
+#include "social/alliance/AllianceWallet.h"
+#include "social/alliance/ClanActionLock.h"
+#include "social/alliance/ClanRulesData.h"
+
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+class QV_AsyncMultiplayer;
+class QV_Clan;
+class QV_ClanActivities;
+class QV_ClanJoinRequests;
+struct QV_ClanActivity;
+struct QV_ClanJoinRequest;
+struct QV_User;
+
+class AllianceManager : public Component
+{
+public:
+    using Text = const std::string&;
+    using Clan = std::shared_ptr<QV_Clan>;
+    using User = std::shared_ptr<const QV_User>;
+    using Activities = std::vector<std::shared_ptr<QV_ClanActivity>>;
+    using API = AsyncAlliance::AllianceAPIs;
+
+    static constexpr const char* ICON_PREFIX = "Alliance_"; // before an icon's number
+    static constexpr int ICON_COUNT = 132;
+
+    /// Of the game that runs; null without one.
+    static AllianceManager* Instance() { return m_instance.Get(); }
+
+#define EVENT(name, ...) [[clang::no_destroy]] static inline constinit Event<__VA_ARGS__> name
+
+    // --- What came of what he did, once its overlay is gone
+
+    struct Success
+    {
+        API api = API::None;
+        std::string about = {};  // a member or an alliance, by name
+        bool isRejected = false; // who wanted to join
+    };
+    struct Failure
+    {
+        API api = API::None;
+        int code = 0;
+        std::string message = {}; // "E_GROUP_MEMBERSHIP_FULL": by which the servers name their errors
+        Json extra = {};
+        bool isTold = false; // he reads of it already, since the servers or the way there failed
+    };
+    EVENT(OnSucceeded, const Success&);
+    EVENT(OnFailed, const Failure&);
+
+    // --- What has become of the player's alliance
+
+    EVENT(OnJoinedClan, const Clan&);
+    EVENT(OnCreatedClan, const Clan&);
+    EVENT(OnAllianceLeave);              // for whatever reason
+    EVENT(OnClanRefreshed, const Clan&); // its members, their roles, or what it says of itself
+    EVENT(OnClanActivity, const QV_ClanActivities&, const Activities& /* new */);
+    EVENT(OnJoinRequests, const QV_ClanJoinRequests&);
+
+    // --- What somebody wanted to know
+
+    EVENT(OnUpdateJoinStateEvent, bool /* he may ask to join again */);
+    EVENT(OnUpdateReceiveInvitesToggleEvent);
+    EVENT(OnAllianceUserInfoEvent, const User&, Text /* extras */,
+          int64_t /* his alliance's rating; -1: he has none */);
+    EVENT(OnUsersAlliance, const User&, const Clan& /* null: he isn't in one any more */);
+
+#undef EVENT
+
+    static inline bool AllianceChatNotify = true;     // a sound tells of new lines
+    static inline int64_t LastExpiringInviteTime = 0; // in seconds since 1970
+    static inline bool isChatShown = false;           // the player reads it: what is new there needs no notice
+
+    AllianceLists lists;
+    AllianceWallet wallet;
+    std::string inviteID; // of the invitation that he looks at: when he leaves for it, he needs no words of that
+
+    /// He has opened its page before.
+    static bool HasViewedAlliance();
+    const ClanRulesData& ClanRules();
+    const Donations& DonationData();
+    static std::vector<std::string> GetSeasonInfoKeys();
+    static std::vector<std::string> GetSeasonInfoTextures();
+
+    // --- What he does. Each shows its overlay until an answer has come, or none for too long. Whatever two leaders
+    // might do to one member at once waits until he holds the lock for it
+
+    using Attributes = OrderedMap<std::string, std::string>; // by the servers' names for them
+    /// For the price in the rules, which he has again where it fails.
+    void Create(const Attributes& attributes);
+    void Edit(const Attributes& attributes);
+    /// With the invitation that he accepts, if any.
+    void Join(const Clan& clan, Text inviteID = {});
+    void Leave();
+    void Dissolve();
+    void Invite(const User& user);
+    void AnswerJoinRequest(const QV_ClanJoinRequest& request, bool accept);
+    void Promote(const User& member);
+    void Demote(const User& member);
+    void Kick(const User& member);
+    void TransferOwnership(const User& member, bool leavesThen);
+
+    /// One of that kind from him, for that price.
+    void SendGift(const User& member, const RewardItem& item, const Currency& price);
+    /// As many as a day allows are gone.
+    bool IsGiftLimitReached();
+
+    /// Whether others may invite him.
+    bool ReceiveInvites() const { return receiveInvites; }
+    void SetReceiveInvites(bool receives);
+    /// In seconds, until he may change that again.
+    int64_t ReceiveInviteToggleRemainingTime() const;
+
+    /// Answered by OnAllianceUserInfoEvent, and by OnUsersAlliance.
+    void ShowProfileOf(const User& user);
+    void ShowAllianceOf(const User& user);
+
+    /// The save's "AllianceData".
+    std::string Pack() const;
+    void Load(const std::string& text);
+
+    void Describe(Fields& f) override;
+    void OnCreated() override;
+    void OnFrame() override;
+
+private:
+    static inline auto& m_instance = *new Ref<AllianceManager>;
+
+    // What he does.
+    struct Asked
+    {
+        API api = API::None;
+        std::string about;
+        std::function<void()> then; // once it is done. Without one he reads that it worked
+        double latest = 0.0;        // seconds since the start, until when he waits
+    };
+    using Send = std::function<void(QV_AsyncMultiplayer& backend, Text tag)>;
+    void Ask(API api, Text about, const Send& send, std::function<void()> then = {});
+    /// The same for what may not happen to a member twice at once.
+    void AskLocked(RestrictedClanAction action, API api, const User& member, const Send& send,
+                   std::function<void()> then = {});
+    void WaitFor(Text tag, Asked asked);
+    void Pay(PaidRequest request, API api, Text about);
+    /// Whether it was asked here, and still waited for. It isn't any more.
+    std::optional<Asked> Take(Text tag);
+    void OnAnswered(Text tag);
+    void OnRefused(int code, Text message, const Json& extra, Text tag, bool isTold);
+    void EndLateAnswers();
+    void ListenToAnswers();
+    void OnPaid(const PaidRequest& request, const PaidRequests::Answer& answer);
+
+    // What others do.
+    void ListenToNews();
+    void OnActivities(const QV_ClanActivities& all, const Activities& recent);
+
+    // What somebody wants to know.
+    static constexpr const char *profileTag = "ALLIANCE_GET_PROFILE_FOR_EXTRAS",
+                                *allianceTag = "ALLIANCE_INFO_BUBBLE_POP", *invitesTag = "RIPSU";
+    void ListenToQuestions();
+    void TellProfile(int64_t rating);
+
+    // What the game looks for by itself.
+    void Poll();
+    bool IsDue(int64_t& next, int ClanRulesData::*seconds);
+    void RefreshScores();
+
+    std::map<std::string, Asked> m_asked; // by their tags
+    ClanActionLock m_actionLock;
+    bool receiveInvites = true;
+    int64_t timeRefreshInviteReceive = 0; // in seconds since 1970, as the next
+    int64_t timeRefreshInventory = 0, timeRefreshJoin = 0, timeRefreshInvite = 0;
+    double prevUpdateTime = 0.0; // seconds since the start
+    HeldClanLock m_scoresLock;
+    User cachedUserForProfile; // about whom somebody has asked
+    std::optional<ClanRulesData> m_rules;
+    std::optional<Donations> m_donations;
+    Connections m_listening;
+};

@@ -1,0 +1,67 @@
+#include "social/alliance/AllianceMessage.h"
+
+#include "backend/QV_User.h"
+#include "backend/async/QV_AsyncMultiplayer.h"
+#include "backend/clans/QV_ClanActivity.h"
+#include "core/balancing/GameVariables.h"
+#include "engine/data/Text.h"
+#include "engine/data/Texts.h"
+#include "engine/ui/text/Markup.h"
+#include "fight/texts/GameNames.h"
+#include "player/PlayerData.h"
+#include "ui/framework/PanelNotification.h"
+
+using State = eAllianceActivityCustomMessageState;
+using Backend = QV_AsyncMultiplayer;
+
+void AllianceMessage::Post(State what, const std::vector<std::string>& fields)
+{
+    const GameVariables& variables = GameVariables::Instance();
+    const bool isMember = Backend::IsInitialized() && Backend::Instance()->PlayersClan();
+    const bool isOfAge = PlayerData::Current().m_XpLevels.m_CurrentXpLevel >= variables.AllianceUnlockLevel;
+    if (!isMember || !isOfAge || !variables.m_allianceData.ShowCustomActivites) return;
+    Backend::Instance()->PostClanActivity(ActivityType::CLAN_CUSTOM_MSG, Text::Join(fields, "^"),
+                                          std::to_string(static_cast<int>(what)));
+}
+
+std::string AllianceMessage::TextOf(const QV_ClanActivity& activity)
+{
+    const auto* told = activity.As<QV_ClanActivityCustomMessage>();
+    if (!told) return {};
+    const std::vector<std::string> fields = Text::Split(told->message, "^");
+    const auto number = [&](size_t i) { return Text::ToInt(fields[i]).value_or(0); };
+    const auto wrestler = [&] { return GameTexts::GetCharacterName(static_cast<eCharacterNames>(number(0))); };
+    const auto rarity = [&] { return GameTexts::GetRarityName(static_cast<eRarity>(number(1))); };
+    const std::string who = activity.user ? Markup::Escape(activity.user->name) : "";
+    const std::string event = Markup::Escape(told->message);
+    // Behind a "~" stands the league that it is about.
+    switch (static_cast<State>(Text::ToInt(Text::Split(told->tag, "~").front()).value_or(0))) {
+    case State::NORMAL_EVENT_START:
+        return Texts::Format("k_ALLIANCE_ACTIVITY_EVENT_START", event);
+    case State::NORMAL_EVENT_HALF:
+        return Texts::Format("k_ALLIANCE_ACTIVITY_EVENT_HALF_OVER", event);
+    case State::NORMAL_EVENT_END_SOON:
+        return Texts::Format("k_ALLIANCE_ACTIVITY_EVENT_ENDING", event);
+    case State::SEASON_EVENT_START:
+        return Texts::Get("k_ALLIANCE_ACTIVITY_SEASON_START");
+    case State::SEASON_EVENT_HALF:
+        return Texts::Get("k_ALLIANCE_ACTIVITY_SEASON_HALF");
+    case State::SEASON_EVENT_END_SOON:
+        return Texts::Get("k_ALLIANCE_ACTIVITY_SEASON_END_SOON");
+    case State::RANK_UP:
+        if (fields.size() < 3) return {};
+        return Texts::Format("k_ALLIANCE_ACTIVITY_RANK_UP", who, rarity(), wrestler(), std::max(number(2), 1));
+    case State::SUPERSTAR_LOOTCASE_DROP:
+        if (fields.size() < 2) return {};
+        return Texts::Format("k_ALLIANCE_ACTIVITY_LOOTCASE", who, rarity(), wrestler());
+    default:
+        return {}; // At rest: who fights for which part of an event.
+    }
+}
+
+void AllianceMessage::Tell(const QV_ClanActivity& activity)
+{
+    const std::string text = TextOf(activity);
+    if (!text.empty() && !activity.IsCreatedByMe())
+        PanelNotification::AddMessage("", Texts::Get("k_NAV_ALLIANCE"), text);
+}

@@ -1,0 +1,23 @@
+// What the games of an alliance's members tell each other by its feed, beside what the servers tell: luck and progress
+// of one, and how far its events are.
+#pragma once
+
+#include "engine/base/NamedEnum.h"
+
+#include <string>
+#include <vector>
+
+struct QV_ClanActivity;
+NAMED_ENUM(eAllianceActivityCustomMessageState, NONE, JOINED_BATTLE_GROUP, FIGHT_START, FIGHT_END, NORMAL_EVENT_START,
+           NORMAL_EVENT_HALF, NORMAL_EVENT_END_SOON, SEASON_EVENT_START, SEASON_EVENT_HALF, SEASON_EVENT_END_SOON,
+           RANK_UP, SUPERSTAR_LOOTCASE_DROP, LINK_NODE_REMOVED, MAX)
+
+namespace AllianceMessage {
+
+/// Nothing happens while he is in no alliance.
+void Post(eAllianceActivityCustomMessageState what, const std::vector<std::string>& fields);
+/// What it says, in the player's language; empty where it makes no sense. Its feed shows it, too.
+std::string TextOf(const QV_ClanActivity& activity);
+void Tell(const QV_ClanActivity& activity);
+
+}

@@ -1,0 +1,221 @@
+// What others do in the player's alliance, and what becomes of him there while he looks elsewhere.
+#include "backend/QV_Player.h"
+#include "backend/QV_User.h"
+#include "backend/async/QV_AsyncMultiplayer.h"
+#include "backend/clans/QV_Clan.h"
+#include "engine/data/Text.h"
+#include "engine/data/Texts.h"
+#include "engine/ui/text/Markup.h"
+#include "game/GameManager.h"
+#include "player/PlayerData.h"
+#include "player/save/PlayerSaveData.h"
+#include "social/alliance/AllianceManager.h"
+#include "social/alliance/AllianceMessage.h"
+#include "ui/framework/PanelNotification.h"
+
+#include <algorithm>
+
+using Backend = QV_AsyncMultiplayer;
+using Message = const std::string&;
+using User = std::shared_ptr<QV_User>;
+
+static std::string NameOf(const User& user) { return user ? Markup::Escape(user->name) : ""; }
+
+/// Whatever others have written shows as they have typed it.
+template <class... Names> static void Tell(const char* key, const Names&... names)
+{
+    PanelNotification::AddMessage("", Texts::Get("k_NAV_ALLIANCE"), Texts::Format(key, names...));
+}
+
+// --- Members and their roles
+
+static void TellOfMember(const QV_ClanActivity& activity)
+{
+    const std::string who = NameOf(activity.GetActivityUser());
+    const auto tell = [&](const char* ofHimself, const char* ofOther) {
+        const std::string role = AsyncAlliance::RoleText(activity.data->role);
+        activity.IsMine ? Tell(ofHimself, role) : Tell(ofOther, who, role);
+    };
+    switch (activity.activityType) {
+    case ActivityType::CLAN_JOINED:
+        if (!activity.IsMine) Tell("k_DD_JOINALLIANCE", who);
+        break;
+    case ActivityType::CLAN_LEFT:
+        if (!activity.IsMine) Tell("k_DD_LEFTALLIANCE", who);
+        break;
+    case ActivityType::CLAN_MEMBER_PROMOTED:
+        tell("k_DD_PROMOTED_YOU", "k_DD_PROMOTED");
+        break;
+    case ActivityType::CLAN_MEMBER_DEMOTED:
+        tell("k_DD_DEMOTED_YOU", "k_DD_DEMOTED");
+        break;
+    case ActivityType::CLAN_OWNERSHIP_TRANSFER:
+        if (!activity.IsCreatedByMe()) tell("k_DD_ALLIANCEOWNERSHIP_YOU", "k_DD_ALLIANCEOWNERSHIP");
+        break;
+    case ActivityType::CLAN_MEMBER_REMOVED:
+        if (!activity.IsMine && !activity.IsCreatedByMe()) Tell("k_DD_KICKED", who, NameOf(activity.user));
+        break;
+    case ActivityType::CLAN_INFO_UPDATED:
+        if (!activity.IsCreatedByMe()) Tell("k_DD_ALLIANCE_INFO_UPDATED", NameOf(activity.user));
+        break;
+    default:
+        break;
+    }
+}
+
+void AllianceManager::OnActivities(const QV_ClanActivities& all, const Activities& recent)
+{
+    if (recent.empty() || !Backend::Instance()->player) return;
+    PlayerData& player = PlayerData::Current();
+    const int64_t seen =
+        std::max(Backend::Instance()->player->clanJoinedTimeStamp, player.m_lastAllianceActivityViewed);
+    player.m_lastAllianceActivityViewed = GameManager::TimeInSeconds();
+    PlayerSaveData::MarkDirty(eSave::ALLIANCE | eSave::MY_PLAYER);
+    for (const auto& activity : recent) {
+        if (activity->bIsNew) m_actionLock.OnActivity(activity->activityType);
+        const User member = activity->GetActivityUser();
+        if (activity->activityType == ActivityType::CLAN_JOINED && member) lists.AttemptRemoveInvite(member->userName);
+        if (activity->creationTimeStamp <= seen || !activity->data) continue;
+        if (activity->activityType == ActivityType::CLAN_CUSTOM_MSG)
+            AllianceMessage::Tell(*activity);
+        else
+            TellOfMember(*activity);
+    }
+    OnClanActivity(all, recent);
+}
+
+// --- What becomes of him
+
+/// He may have left it for another one since.
+static bool IsIn(Message clanId)
+{
+    return Backend::IsInitialized() && Backend::Instance()->player->IsJoinedToClan(clanId);
+}
+
+static void OnKicked(Message clanName, Message clanId, Message userName, Message byUserName)
+{
+    if (clanName.empty() || !Backend::IsMatched(userName)) return;
+    const std::string text =
+        Texts::Format("k_DD_KICKED_YOU_NO_USER", Markup::Escape(byUserName), Markup::Escape(clanName));
+    GameManager::PushInboxTextMessage(Texts::Get("k_DD_KICKED_YOU_NO_USER_TITLE"), text);
+    if (!IsIn(clanId)) PanelNotification::AddMessage("", Texts::Get("k_DD_KICKED_YOU_NO_USER_TITLE"), text);
+}
+
+void AllianceManager::ListenToNews()
+{
+    m_listening.Add(
+        Backend::OnClanActivitiesReceived, this,
+        [this](const QV_ClanActivities& all, const Activities& recent, Message) { OnActivities(all, recent); });
+
+    // Into one, and out of it.
+    m_listening.Add(Backend::OnClanAutoJoinedSuccessEvent, this, [this](const Clan& clan, Message) {
+        if (!clan) return;
+        if (clan->privacy == ClanPrivacy::closed) Tell("k_DD_JOINREQUEST", Markup::Escape(clan->name));
+        lists.ResetRequestsInvites();
+        PlayerSaveData::RefreshProfile();
+        OnJoinedClan(clan);
+    });
+    m_listening.Add(Backend::OnClanAutoJoinedFailureEvent, this, [](int code, Message message, Message) {
+        OnFailed({.api = API::AutoJoined, .code = code, .message = message});
+    });
+    m_listening.Add(Backend::OnPlayerLeftClanEvent, this, [this](Message, Message id, Message) {
+        lists.AttemptRemoveJoinRequest(id, false);
+        m_scoresLock.Release();
+        PlayerSaveData::RefreshProfile();
+        OnAllianceLeave();
+    });
+    m_listening.Add(Backend::OnClanMemberKickedEvent, this, OnKicked);
+    m_listening.Add(Backend::OnClanDissolvedEvent, this, [](Message name, Message, Message owner) {
+        if (!name.empty() && !Backend::IsMatched(owner)) Tell("k_DD_ALLIANCE_DISSOLVED", Markup::Escape(name));
+    });
+
+    // Whom he has asked, and who asks.
+    m_listening.Add(Backend::OnClanJoinRequestSuccessEvent, this,
+                    [this](const Backend::User&, const Clan& clan, Message) {
+                        if (!clan || clan->privacy == ClanPrivacy::open) return;
+                        lists.AttemptAddJoinRequest(clan->id);
+                        OnUpdateJoinStateEvent(false);
+                    });
+    m_listening.Add(Backend::OnClanJoinRequestRejected, this, [this](const Clan& clan) {
+        if (!clan || clan->name.empty()) return;
+        Tell("k_DD_JOINREQUEST_REJECTED", Markup::Escape(clan->name));
+        if (lists.AttemptRemoveJoinRequest(clan->id, true)) OnUpdateJoinStateEvent(true);
+    });
+    m_listening.Add(Backend::OnClanListJoinRequestsSuccessEvent, this,
+                    [](const QV_ClanJoinRequests& requests, const std::vector<QV_ClanJoinRequest>& added, Message) {
+                        if (!added.empty() && AsyncAlliance::CanAcceptClanJoinRequest()) Tell("k_DD_ALLJOINREQUEST");
+                        OnJoinRequests(requests);
+                    });
+
+    // What it is like.
+    const auto refresh = [this](const Clan& clan, Message) {
+        if (!clan || !IsIn(clan->id)) return;
+        RefreshScores();
+        OnClanRefreshed(clan);
+    };
+    m_listening.Add(Backend::OnClanListMembersSuccessEvent, this, refresh);
+    m_listening.Add(Backend::OnClanUpdateSuccessEvent, this, refresh);
+}
+
+// --- What somebody wanted to know
+
+void AllianceManager::ShowProfileOf(const User& user)
+{
+    cachedUserForProfile = user;
+    if (Backend::IsInitialized()) Backend::Instance()->GetProfile(user->userName, profileTag);
+}
+
+void AllianceManager::TellProfile(int64_t rating)
+{
+    if (const User user = std::exchange(cachedUserForProfile, nullptr))
+        OnAllianceUserInfoEvent(user, user->extras, rating);
+}
+
+void AllianceManager::ShowAllianceOf(const User& user)
+{
+    if (user->clanId.empty() || !Backend::IsInitialized()) return OnUsersAlliance(user, nullptr);
+    cachedUserForProfile = user;
+    Backend::Instance()->GetClanInfo(user->clanId, true, allianceTag);
+}
+
+void AllianceManager::ListenToQuestions()
+{
+    m_listening.Add(Backend::OnGetProfileSuccessEvent, this, [this](const Backend::User& user, Message tag) {
+        if (tag != profileTag || !cachedUserForProfile) return;
+        cachedUserForProfile = user;
+        const auto& told = user->clanMiscData;
+        const auto clan = told.find("clan_id"), joined = told.find("currently_joined");
+        if (clan == told.end() || joined == told.end() || joined->second != "1") return TellProfile(-1);
+        Backend::Instance()->GetClanProfileScores(clan->second, profileTag);
+    });
+    m_listening.Add(Backend::OnGetClanProfileScoresSuccessEvent, this,
+                    [this](const QV_ClanProfileScores& scores, Message tag) {
+                        if (tag == profileTag) TellProfile(static_cast<int64_t>(std::ceil(scores.hp)));
+                    });
+    m_listening.Add(Backend::OnClanInfoSuccessEvent, this, [this](const Clan& clan, Message tag) {
+        if (tag != allianceTag || !cachedUserForProfile) return;
+        const User user = std::exchange(cachedUserForProfile, nullptr);
+        OnUsersAlliance(user, clan && clan->HasMember(user->userName) ? clan : nullptr);
+    });
+
+    const auto fail = [this](int code, Message message, Message tag) {
+        if (tag == "##UAR##") m_scoresLock.Release();
+        if (tag == invitesTag) {
+            receiveInvites = !receiveInvites;
+            timeRefreshInviteReceive = 0;
+            OnUpdateReceiveInvitesToggleEvent();
+        }
+        if ((tag != profileTag && tag != allianceTag) || !cachedUserForProfile) return;
+        cachedUserForProfile = nullptr;
+        OnFailed({.api = tag == profileTag ? API::GetProfile : API::ClanInfo, .code = code, .message = message});
+    };
+    for (auto* failure : {&Backend::OnGetProfileFailureEvent, &Backend::OnGetClanProfileScoresFailureEvent,
+                          &Backend::OnClanInfoFailureEvent, &Backend::OnUpdateProfileScoresFailureEvent,
+                          &Backend::OnUpdateClanProfileScoresFailureEvent, &Backend::OnServerErrorEvent,
+                          &Backend::OnNetworkFailureEvent})
+        m_listening.Add(*failure, this, fail);
+    m_listening.Add(Backend::OnUpdateClanProfileScoresSuccessEvent, this,
+                    [this](const QV_ClanProfileScores&, Message tag) {
+                        if (tag == "##UAR##") m_scoresLock.Release();
+                    });
+}

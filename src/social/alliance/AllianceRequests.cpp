@@ -1,0 +1,291 @@
+// What the player does in his alliance, or to get into one.
+#include "backend/QV_Player.h"
+#include "backend/QV_ProfileScores.h"
+#include "backend/QV_User.h"
+#include "backend/QV_UserInventory.h"
+#include "backend/async/QV_AsyncMultiplayer.h"
+#include "backend/clans/QV_Clan.h"
+#include "backend/client/VXException.h"
+#include "core/balancing/GameVariables.h"
+#include "engine/data/JsonRecords.h"
+#include "engine/data/Text.h"
+#include "engine/data/Texts.h"
+#include "engine/net/MainThread.h"
+#include "engine/scene/Time.h"
+#include "game/GameManager.h"
+#include "player/PlayerProfileData.h"
+#include "player/save/PlayerSaveData.h"
+#include "social/alliance/AllianceManager.h"
+#include "ui/framework/PanelConnecting.h"
+
+#include <algorithm>
+
+using Backend = QV_AsyncMultiplayer;
+
+static AllianceManager::Clan PlayersClan()
+{
+    return Backend::IsInitialized() ? Backend::Instance()->PlayersClan() : nullptr;
+}
+static std::string NameOf(const AllianceManager::User& user)
+{
+    return user->name.empty() ? user->userName : user->name;
+}
+
+// --- Asked and answered
+
+void AllianceManager::WaitFor(Text tag, Asked asked)
+{
+    constexpr double longest = 60.0;
+    asked.latest = Time::RealSinceStart() + longest;
+    m_asked[tag] = std::move(asked);
+    PanelConnecting::OnDisplayConnectEvent(Texts::Get("k_CONNECT_MISC"));
+}
+
+void AllianceManager::Ask(API api, Text about, const Send& send, std::function<void()> then)
+{
+    if (!Backend::IsInitialized()) return OnFailed({.api = api, .message = "E_NOT_LOGGED_IN"});
+    static int count = 0;
+    const std::string tag = ::Text::Format("AL#{0}`{1}", ++count, api);
+    WaitFor(tag, {api, about, std::move(then)});
+    send(*Backend::Instance(), tag);
+}
+
+void AllianceManager::AskLocked(RestrictedClanAction action, API api, const User& member, const Send& send,
+                                std::function<void()> then)
+{
+    m_actionLock.AcquireActionLock(action, [=, this] { Ask(api, NameOf(member), send, then); });
+}
+
+std::optional<AllianceManager::Asked> AllianceManager::Take(Text tag)
+{
+    const auto asked = m_asked.find(tag);
+    if (asked == m_asked.end()) return std::nullopt;
+    Asked taken = std::move(asked->second);
+    m_asked.erase(asked);
+    if (m_asked.empty()) PanelConnecting::OnHideConnectEvent();
+    return taken;
+}
+
+/// What it has changed comes with the events that follow at once: he goes on after them.
+void AllianceManager::OnAnswered(Text tag)
+{
+    std::optional<Asked> asked = Take(tag);
+    if (!asked) return;
+    if (!asked->then) asked->then = [told = Success{asked->api, asked->about}] { OnSucceeded(told); };
+    MainThread::Post(Ref<Component>(this), std::move(asked->then));
+}
+
+void AllianceManager::OnRefused(int code, Text message, const Json& extra, Text tag, bool isTold)
+{
+    const std::optional<Asked> asked = Take(tag);
+    if (!asked) return;
+    m_actionLock.ReleaseActionLock();
+    if (asked->api == API::JoinRequest) OnUpdateJoinStateEvent(true);
+    OnFailed({asked->api, code, message, extra, isTold});
+}
+
+void AllianceManager::ListenToAnswers()
+{
+    m_listening.Add(Backend::OnSuccessEvent, this, &AllianceManager::OnAnswered);
+    m_listening.Add(Backend::OnNetworkFailureEvent, this,
+                    [this](int code, Text message, Text tag) { OnRefused(code, message, {}, tag, true); });
+    m_listening.Add(Backend::OnFailureEvent, this, [this](const VXException& exception, Text tag) {
+        const bool isRefusal = exception.err_str.starts_with("E_"); // otherwise nobody has looked at it
+        OnRefused(exception.err_code, exception.err_str, exception.extra_data, tag, !isRefusal);
+    });
+    m_listening.Add(PaidRequests::OnAnswered, this, &AllianceManager::OnPaid);
+}
+
+/// Some questions are dropped without a word.
+void AllianceManager::EndLateAnswers()
+{
+    std::vector<std::string> late;
+    for (const auto& [tag, asked] : m_asked)
+        if (asked.latest < Time::RealSinceStart()) late.push_back(tag);
+    for (const std::string& tag : late) OnRefused(0, "NO_ANSWER", {}, tag, false);
+}
+
+// --- What costs something
+
+void AllianceManager::Pay(PaidRequest request, API api, Text about)
+{
+    const std::string tag = EnumText(request.kind);
+    PaidRequests::Send(std::move(request), Bind(this, [=, this](bool isPaid) {
+                           if (isPaid) return WaitFor(tag, {.api = api, .about = about});
+                           OnFailed({.api = api, .message = "NOT_PAID", .isTold = true});
+                       }));
+}
+
+void AllianceManager::OnPaid(const PaidRequest& request, const PaidRequests::Answer& answer)
+{
+    using enum PaidRequests::Outcome;
+    const std::string tag = EnumText(request.kind);
+    if (answer.outcome != Done)
+        return OnRefused(answer.code, answer.message, answer.extra, tag, answer.outcome == Unknown);
+    if (request.kind == PaidRequest::Kind::CreateClan) {
+        lists.ResetRequestsInvites();
+        PlayerSaveData::RefreshProfile();
+        OnCreatedClan(Backend::Instance()->PlayersClan());
+    } else if (request.kind == PaidRequest::Kind::Gift) {
+        GameManager& game = *GameManager::m_instance;
+        ++GameManager::Manager<PlayerProfileData>()->AllianceGiftsGiven;
+        ++game.GiftsSentToday;
+        game.SavedTimeForLastGiftSent = GameManager::TimeInSeconds();
+        PlayerSaveData::MarkDirty(eSave::ALLIANCE | eSave::GIFT);
+    }
+    OnAnswered(tag);
+}
+
+void AllianceManager::Create(const Attributes& attributes)
+{
+    const ClanRulesData& rules = ClanRules();
+    Attributes what = attributes;
+    what["max_member_count"] = std::to_string(rules.createRules.clanMaxMembers);
+    what["min_member_count"] = std::to_string(rules.createRules.clanMinMembers);
+    Pay({.kind = PaidRequest::Kind::CreateClan, .price = {{rules.costType, rules.cost}}, .what = what}, API::Create,
+        what["name"]);
+}
+
+bool AllianceManager::IsGiftLimitReached()
+{
+    constexpr int64_t day = 86400;
+    const int most = DonationData().DonorConfig_.MaxGifts;
+    GameManager& game = *GameManager::m_instance;
+    if (GameManager::TimeInSeconds() - game.SavedTimeForLastGiftSent >= day) game.GiftsSentToday = 0;
+    return most >= 0 && game.GiftsSentToday >= most;
+}
+
+void AllianceManager::SendGift(const User& member, const RewardItem& item, const Currency& price)
+{
+    const std::string name = ::Text::Format("{0}`{1}`{2}", item.m_ItemCategory, item.m_subType1, item.m_subType2);
+    const bool isKnown = Backend::IsInitialized() && Backend::Instance()->globalInv->CreateItem(name, 1);
+    if (!isKnown || IsGiftLimitReached())
+        return OnFailed({.api = API::SendItem, .message = isKnown ? "E_GIFT_QUOTA_EXCEEDED" : "E_NO_ITEM"});
+    const std::string quantity = std::to_string(ClanRules().oneClickdonatecount);
+    Pay({.kind = PaidRequest::Kind::Gift,
+         .price = {{price.Type, static_cast<int>(price.Amount)}},
+         .what = {{"item", name}, {"quantity", quantity}, {"to", member->userName}}},
+        API::SendItem, NameOf(member));
+}
+
+// --- In and out
+
+void AllianceManager::Join(const Clan& clan, Text invite)
+{
+    const Send send = [=](Backend& backend, Text tag) {
+        backend.SendClanJoinRequest(clan, ClanRole::member, invite, tag);
+    };
+    const bool mustWait = clan->privacy == ClanPrivacy::closed && invite.empty();
+    Ask(
+        API::JoinRequest, clan->name, send, mustWait ? std::function<void()>() : [] {});
+}
+
+void AllianceManager::Leave()
+{
+    const auto clan = PlayersClan();
+    const Send send = [](Backend& backend, Text tag) { backend.LeaveClan(tag); };
+    m_actionLock.AcquireActionLock(RestrictedClanAction::Leave, [=, this] {
+        m_actionLock.ReleaseActionLock(); // only members can
+        Ask(
+            API::LeaveClan, clan ? clan->name : "", send, inviteID.empty() ? std::function<void()>() : [] {});
+    });
+}
+
+void AllianceManager::Dissolve()
+{
+    const auto clan = PlayersClan();
+    if (!clan || !clan->CanBeDissolved()) return OnFailed({.api = API::DeleteClan, .message = "E_TOO_MANY_MEMBERS"});
+    Ask(API::DeleteClan, clan->name, [](Backend& backend, Text tag) { backend.DeleteClan(true, tag); });
+}
+
+// --- What those do who lead it
+
+void AllianceManager::Edit(const Attributes& attributes)
+{
+    const auto clan = PlayersClan();
+    Ask(
+        API::UpdateClanInfo, clan ? clan->name : "",
+        [=](Backend& backend, Text tag) { backend.UpdateClan(ToJson(attributes), tag); },
+        [name = clan ? clan->name : ""] {
+            const std::string kind = EnumText(ActivityType::CLAN_INFO_UPDATED);
+            if (Backend::IsInitialized())
+                Backend::Instance()->PostClanActivity(ActivityType::CLAN_INFO_UPDATED, name, kind);
+            OnSucceeded({API::UpdateClanInfo, name});
+        });
+}
+
+void AllianceManager::Invite(const User& user)
+{
+    constexpr size_t invitations = 7; // "x8"
+    const int most = GameVariables::Instance().m_allianceData.m_MaxInviteLimitPerPlayer;
+    const auto clan = PlayersClan();
+    const char* refusal = nullptr;
+    if (!clan || clan->HasMember(user->userName))
+        refusal = "E_IS_MEMBER";
+    else if (user->profileScores && user->profileScores->x[invitations] >= most)
+        refusal = "E_INVITE_LIMIT";
+    else if (!lists.GetAddInviteValid(user->userName))
+        refusal = "E_INVITE_EXISTS";
+    if (refusal) return OnFailed({.api = API::SendInvite, .message = refusal});
+    Ask(
+        API::SendInvite, NameOf(user), [=](Backend& backend, Text tag) { backend.SendClanInvites({user}, tag); },
+        [=, this] {
+            lists.AttemptAddInvite(user->userName);
+            PlayerSaveData::MarkDirty(eSave::ALLIANCE);
+            OnSucceeded({API::SendInvite, NameOf(user)});
+        });
+}
+
+void AllianceManager::AnswerJoinRequest(const QV_ClanJoinRequest& request, bool accept)
+{
+    const auto clan = PlayersClan();
+    if (accept && clan && clan->IsFull())
+        return OnFailed({.api = API::JoinRequest, .message = "E_GROUP_MEMBERSHIP_FULL"});
+    const std::vector<QV_ClanJoinRequest> answered{request}, none;
+    const Send send = [=](Backend& backend, Text tag) {
+        backend.RespondClanJoinRequests(ClanRole::member, accept ? answered : none, accept ? none : answered, tag);
+    };
+    const auto tell = [request, accept, clan] {
+        const auto& all = clan->requests.requestList;
+        const auto held = std::ranges::find(all, request.id, &QV_ClanJoinRequest::id);
+        if (held != all.end() && held->bFailed) return OnFailed({.api = API::RespondJoins, .message = "E_EXPIRED"});
+        OnSucceeded({API::RespondJoins, NameOf(request.user), !accept});
+    };
+    if (!clan) return;
+    if (accept)
+        AskLocked(RestrictedClanAction::AcceptJoinRequest, API::RespondJoins, request.user, send, tell);
+    else
+        Ask(API::RespondJoins, NameOf(request.user), send, tell);
+}
+
+void AllianceManager::Promote(const User& member)
+{
+    const ClanRole role = member->clanRole == ClanRole::rookie ? ClanRole::member : ClanRole::co_leader;
+    AskLocked(RestrictedClanAction::Promote, API::PromoteMember, member,
+              [=](Backend& backend, Text tag) { backend.PromoteClanMember(member->userName, role, tag); });
+}
+
+void AllianceManager::Demote(const User& member)
+{
+    const ClanRole role = member->clanRole == ClanRole::co_leader ? ClanRole::member : ClanRole::rookie;
+    AskLocked(RestrictedClanAction::Demote, API::DemoteMember, member,
+              [=](Backend& backend, Text tag) { backend.DemoteClanMember(member->userName, role, tag); });
+}
+
+void AllianceManager::Kick(const User& member)
+{
+    AskLocked(RestrictedClanAction::Kick, API::RemoveMember, member,
+              [=](Backend& backend, Text tag) { backend.RemoveClanMember(member->userName, tag); });
+}
+
+void AllianceManager::TransferOwnership(const User& member, bool leavesThen)
+{
+    AskLocked(
+        RestrictedClanAction::TransferOwnership, API::TransferOwnership, member,
+        [=](Backend& backend, Text tag) { backend.TransferClanOwnership(member->userName, member->clanRole, tag); },
+        leavesThen ? std::function<void()>([this] {
+            m_actionLock.ReleaseActionLock();
+            Leave();
+        })
+                   : nullptr);
+}

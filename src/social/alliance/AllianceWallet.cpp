@@ -1,0 +1,159 @@
+#include "social/alliance/AllianceWallet.h"
+
+#include "backend/QV_Player.h"
+#include "backend/QV_User.h"
+#include "backend/async/QV_AsyncMultiplayer.h"
+#include "backend/clans/QV_Clan.h"
+#include "core/balancing/GameVariables.h"
+#include "engine/data/Text.h"
+#include "online/PaidRequests.h"
+#include "services/platform/Device.h"
+
+#include <algorithm>
+
+using Backend = QV_AsyncMultiplayer;
+using Message = const std::string&;
+
+static std::shared_ptr<QV_Clan> PlayersClan()
+{
+    return Backend::IsInitialized() ? Backend::Instance()->PlayersClan() : nullptr;
+}
+
+// --- What is in it
+
+struct TreasuryAccount
+{
+    eCurrency currency;
+    const char* key;
+    int64_t WALLET_DATA::*most;
+};
+static constexpr TreasuryAccount accounts[] = {
+    {eCurrency::Gold, "currency_1", &WALLET_DATA::GoldMax},
+    {eCurrency::Cash, "currency_2", &WALLET_DATA::CashMax},
+    {eCurrency::Hustle, "currency_3", &WALLET_DATA::LoyaltyMax},
+    {eCurrency::MatchChips, "currency_4", &WALLET_DATA::RespectMax},
+    {eCurrency::Respect, "currency_5", &WALLET_DATA::RespectMax},
+};
+
+static const TreasuryAccount* AccountOf(eCurrency currency)
+{
+    const auto* account = std::ranges::find(accounts, currency, &TreasuryAccount::currency);
+    return account == std::end(accounts) ? nullptr : account;
+}
+
+std::string AllianceWallet::GetCurrencyString(eCurrency currency)
+{
+    const TreasuryAccount* account = AccountOf(currency);
+    return account ? account->key : "";
+}
+
+int64_t AllianceWallet::Balance(eCurrency currency)
+{
+    const auto clan = PlayersClan();
+    return clan ? static_cast<int64_t>(clan->wallet.GetValue(GetCurrencyString(currency))) : 0;
+}
+
+int64_t AllianceWallet::GetCurrencyLimit(eCurrency currency)
+{
+    const TreasuryAccount* account = AccountOf(currency);
+    return account ? GameVariables::Instance().PlayerWallet.*account->most : 0;
+}
+
+eCurrency AllianceWallet::GetInsufficientCurrency(const Price& price)
+{
+    const auto isShort = [](const auto& part) { return part.second > Balance(part.first); };
+    const auto missing = std::ranges::find_if(price, isShort);
+    return missing == price.end() ? eCurrency::None : missing->first;
+}
+
+// --- In and out
+
+AllianceWallet::AllianceWallet()
+{
+    m_listening.Add(
+        PaidRequests::OnAnswered, this, [this](const PaidRequest& request, const PaidRequests::Answer& answer) {
+            if (request.kind != PaidRequest::Kind::Donation) return;
+            const bool isDone = answer.outcome == PaidRequests::Outcome::Done;
+            const auto clan = PlayersClan();
+            for (const TreasuryAccount& account : accounts)
+                if (const auto given = request.what.find(account.key); given != request.what.end() && isDone && clan)
+                    m_MemberDonationStats.Count(*clan, account.currency, Text::ToInt64(given->second).value_or(0));
+            if (const auto callback = std::exchange(m_onCredited, nullptr)) callback(isDone);
+        });
+    m_listening.Add(Backend::OnClanWalletDebitSuccessEvent, this, [this](const QV_ClanWallet&, Message tag) {
+        if (IsAboutDebit(tag)) OnDebited(true);
+    });
+    m_listening.Add(Backend::OnClanWalletDebitFailureEvent, this, [this](int, Message, Message tag) {
+        if (IsAboutDebit(tag)) OnDebited(false);
+    });
+    for (auto* silence : {&Backend::OnServerErrorEvent, &Backend::OnNetworkFailureEvent})
+        m_listening.Add(*silence, this, [this](int, Message, Message tag) {
+            if (!IsAboutDebit(tag) || !m_onDebited) return;
+            std::exchange(m_onDebited, nullptr)(false); // it may have been done: the key stays for the next try
+        });
+
+    const auto refresh = [this](const std::shared_ptr<QV_Clan>& clan, Message) {
+        if (clan && clan == PlayersClan()) m_MemberDonationStats.RefreshStatsForAllClanMembers(*clan);
+    };
+    m_listening.Add(Backend::OnClanListMembersSuccessEvent, this, refresh);
+    m_listening.Add(Backend::OnClanUpdateSuccessEvent, this, refresh);
+    m_listening.Add(Backend::OnDeleteClanAttributesSuccessEvent, this, refresh);
+    m_listening.Add(Backend::OnDeleteClanAttributesSuccessEvent, this,
+                    [this](const std::shared_ptr<QV_Clan>&, Message) { m_cleaning.Release(); });
+    m_listening.Add(Backend::OnClanListMembersSuccessEvent, this,
+                    [this](const std::shared_ptr<QV_Clan>& clan, Message) {
+                        if (clan && clan == PlayersClan()) ClearOldStats();
+                    });
+    m_listening.Add(Backend::OnPlayerLeftClanEvent, this,
+                    [this](Message, Message, Message) { m_MemberDonationStats.Clear(); });
+}
+
+void AllianceWallet::AttemptCredit(eCurrency currency, int amt, const Price& price, WalletUpdateCallback callback)
+{
+    const auto clan = PlayersClan();
+    const bool fits = amt > 0 && amt <= GetCurrencyLimit(currency) - Balance(currency);
+    if (!clan || !fits || m_onCredited) return callback(false);
+    m_onCredited = callback;
+    PaidRequests::Send({.kind = PaidRequest::Kind::Donation,
+                        .price = price,
+                        .what = {{"clan", clan->id}, {GetCurrencyString(currency), std::to_string(amt)}}},
+                       [this](bool isPaid) {
+                           if (!isPaid) std::exchange(m_onCredited, nullptr)(false);
+                       });
+}
+
+void AllianceWallet::AttemptDebit(const Price& price, WalletUpdateCallback callback)
+{
+    OrderedMap<std::string, double> currencies;
+    for (const auto& [currency, amount] : price)
+        if (amount > 0) currencies[GetCurrencyString(currency)] = amount;
+    const bool canPay = PlayersClan() && !currencies.contains("") && GetInsufficientCurrency(price) == eCurrency::None;
+    if (!canPay || m_onDebited) return callback(false);
+    if (currencies.empty()) return callback(true);
+    if (m_debitKey.empty() || price != m_debit) m_debitKey = Device::NewId();
+    m_debit = price;
+    m_onDebited = std::move(callback);
+    Backend::Instance()->DebitClanWallet(currencies, m_debitKey, m_debitKey);
+}
+
+void AllianceWallet::OnDebited(bool isDone)
+{
+    m_debitKey.clear();
+    const auto clan = PlayersClan();
+    if (isDone && clan)
+        for (const auto& [currency, amount] : m_debit) m_MemberDonationStats.Count(*clan, currency, -amount);
+    if (const auto callback = std::exchange(m_onDebited, nullptr)) callback(isDone);
+}
+
+/// One member's game does it for all.
+void AllianceWallet::ClearOldStats()
+{
+    const auto clan = PlayersClan();
+    const bool mayChange = clan && clan->you && clan->you->clanRole <= ClanRole::co_leader;
+    if (!mayChange || m_cleaning.IsAsked() || MemberDonationStats::OldStats(*clan).empty()) return;
+    constexpr int64_t seconds = 30;
+    m_cleaning = HeldClanLock("UPDATE_STATS", seconds, [clan](const HeldClanLock::Answer& answer) {
+        if (answer.result == HeldClanLock::Result::Held && clan == PlayersClan())
+            clan->DeleteCustomAttributes(MemberDonationStats::OldStats(*clan), "RefreshStats");
+    });
+}

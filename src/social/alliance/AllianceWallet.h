@@ -1,0 +1,47 @@
+// The treasury of the player's alliance: members put money in, and its events are paid out of it.
+#pragma once
+
+#include "backend/clans/HeldClanLock.h"
+#include "engine/base/Connections.h"
+#include "engine/base/Ref.h"
+#include "social/alliance/WalletDonation.h"
+
+#include <functional>
+#include <map>
+#include <string>
+
+class AllianceWallet : public Tracked
+{
+public:
+    using Price = std::map<eCurrency, int>;
+    using WalletUpdateCallback = std::function<void(bool isDone)>;
+
+    AllianceWallet();
+
+    /// By which the servers know it. Empty for one that a treasury can't hold.
+    static std::string GetCurrencyString(eCurrency currency);
+    /// What is in it, as far as this game has heard; nothing without an alliance.
+    static int64_t Balance(eCurrency currency);
+    static int64_t GetCurrencyLimit(eCurrency currency);
+    /// The first that it can't cover; None where it covers all.
+    static eCurrency GetInsufficientCurrency(const Price& price);
+
+    /// What the player pays arrives as that much of one currency. The answer always comes; where it is no, he has the
+    /// price again, or gets it as soon as the servers answer.
+    void AttemptCredit(eCurrency currency, int amt, const Price& price, WalletUpdateCallback callback);
+    /// All of it or nothing. The answer always comes.
+    void AttemptDebit(const Price& price, WalletUpdateCallback callback);
+
+    MemberDonationStats m_MemberDonationStats;
+
+private:
+    bool IsAboutDebit(const std::string& tag) const { return !tag.empty() && tag == m_debitKey; }
+    void OnDebited(bool isDone);
+    void ClearOldStats();
+
+    WalletUpdateCallback m_onCredited, m_onDebited; // null: nobody waits
+    Price m_debit;                                  // asked for last
+    std::string m_debitKey;                         // empty once it has an answer
+    HeldClanLock m_cleaning;
+    Connections m_listening;
+};

@@ -1,0 +1,81 @@
+#include "social/alliance/ClanActionLock.h"
+
+#include "backend/async/QV_AsyncMultiplayer.h"
+#include "backend/clans/QV_ClanLocks.h"
+#include "engine/base/Bind.h"
+#include "engine/data/Texts.h"
+#include "ui/framework/PanelConnecting.h"
+#include "ui/framework/popups/PanelPopupOk.h"
+#include "ui/framework/popups/Popups.h"
+
+static constexpr const char* lockKey = "|<RCA>|-";
+
+bool ClanActionLock::AcquireActionLock(RestrictedClanAction action, std::function<void()> act)
+{
+    if (!IsRCAEnabled || IsActionLockAcquired()) {
+        act();
+        return true;
+    }
+    if (m_lock.IsAsked()) return false;
+    constexpr int64_t seconds = 120;
+    m_action = action;
+    m_act = std::move(act);
+    PanelConnecting::OnDisplayConnectEvent(Texts::Get("k_CONNECT_MISC"));
+    m_lock = HeldClanLock(lockKey, seconds, Bind(this, &ClanActionLock::OnAnswer));
+    return true;
+}
+
+void ClanActionLock::OnAnswer(const HeldClanLock::Answer& answer)
+{
+    PanelConnecting::OnHideConnectEvent();
+    if (answer.result == HeldClanLock::Result::Held) {
+        m_heldSince = QV_AsyncMultiplayer::TimeInSeconds();
+        return std::exchange(m_act, nullptr)();
+    }
+    ReleaseActionLock();
+    if (answer.result == HeldClanLock::Result::Refused) PerformErrorPopUp();
+}
+
+void ClanActionLock::ReleaseActionLock()
+{
+    m_action = RestrictedClanAction::None;
+    m_act = nullptr;
+    if (m_lock.IsAsked()) PanelConnecting::OnHideConnectEvent();
+    m_lock.Release();
+}
+
+void ClanActionLock::OnActivity(ActivityType activity)
+{
+    const auto endedBy = [](RestrictedClanAction action) {
+        using enum RestrictedClanAction;
+        switch (action) {
+        case AcceptJoinRequest:
+            return ActivityType::CLAN_JOINED;
+        case Promote:
+            return ActivityType::CLAN_MEMBER_PROMOTED;
+        case Demote:
+            return ActivityType::CLAN_MEMBER_DEMOTED;
+        case Kick:
+            return ActivityType::CLAN_MEMBER_REMOVED;
+        case Leave:
+            return ActivityType::CLAN_LEFT;
+        case TransferOwnership:
+            return ActivityType::CLAN_OWNERSHIP_TRANSFER;
+        default:
+            return ActivityType::NONE;
+        }
+    };
+    if (m_lock.Lock() && activity == endedBy(m_action)) ReleaseActionLock();
+}
+
+void ClanActionLock::Update()
+{
+    constexpr int64_t longest = 60;
+    if (m_lock.Lock() && QV_AsyncMultiplayer::TimeInSeconds() - m_heldSince > longest) ReleaseActionLock();
+}
+
+void ClanActionLock::PerformErrorPopUp()
+{
+    Popups::Open<PanelPopupOk>(Texts::Get("k_POP_RCA_TITLE"), Texts::Get("k_POP_RCA_DESC"), Texts::Get("k_BUTTON_OK"),
+                               false);
+}

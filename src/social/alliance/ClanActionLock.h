@@ -1,0 +1,46 @@
+// Two leaders of an alliance may want to change the same member at the same moment. So whoever lets somebody in,
+// promotes, demotes, expels, leaves or hands over takes a lock first, and keeps it until all games have heard of the
+// change:
+//
+//     void PanelMenuAllianceHome::Promote(const User& member)
+//     {
+//         alliance.actionLock.AcquireActionLock(RestrictedClanAction::Promote, Bind(this, [this, member] { ... }));
+//     }
+#pragma once
+
+#include "backend/clans/HeldClanLock.h"
+#include "engine/base/NamedEnum.h"
+#include "engine/base/Ref.h"
+
+#include <functional>
+
+enum class ActivityType : int;
+NAMED_ENUM(RestrictedClanAction, None, AcceptJoinRequest, Promote, Demote, Kick, Leave, TransferOwnership, Max)
+
+class ClanActionLock : public Tracked
+{
+public:
+    bool IsRCAEnabled = true; // a remote variable turns it off: everybody then acts at once
+
+    /// Calls back as soon as he may act: at once where he holds it already or nobody needs it. False where he may not;
+    /// he is told when others are busy.
+    bool AcquireActionLock(RestrictedClanAction action, std::function<void()> act);
+    bool IsActionLockAcquired() const { return CurrentAction() != RestrictedClanAction::None && m_lock.IsHeld(); }
+    RestrictedClanAction CurrentAction() const { return m_action; }
+    /// He has thought better of it, or it has failed.
+    void ReleaseActionLock();
+
+    /// Everybody has heard of such an activity: whatever is done by it gives the lock back.
+    void OnActivity(ActivityType activity);
+    /// Nobody keeps it for longer than a minute.
+    void Update();
+
+private:
+    void OnAnswer(const HeldClanLock::Answer& answer);
+    static void PerformErrorPopUp();
+
+    RestrictedClanAction m_action = RestrictedClanAction::None;
+    std::function<void()> m_act;
+    int64_t m_heldSince = 0; // in seconds since 1970
+    HeldClanLock m_lock;
+};

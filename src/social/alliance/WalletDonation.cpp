@@ -1,0 +1,137 @@
+#include "social/alliance/WalletDonation.h"
+
+#include "backend/QV_User.h"
+#include "backend/async/QV_AsyncMultiplayer.h"
+#include "backend/clans/QV_Clan.h"
+#include "core/balancing/GameVariables.h"
+#include "core/data/PackedText.h"
+#include "engine/data/Text.h"
+#include "player/PlayerWallet.h"
+
+#include <algorithm>
+
+using Backend = QV_AsyncMultiplayer;
+
+static constexpr std::string_view prefix = "stats_"; // before a member's user name
+static constexpr const char* tag = "RefreshStats";
+
+// --- One record
+
+static int64_t* PartOf(DonationStats& stats, eCurrency currency)
+{
+    switch (currency) {
+    case eCurrency::Gold:
+        return &stats.m_gold;
+    case eCurrency::Cash:
+        return &stats.m_cash;
+    case eCurrency::Hustle:
+        return &stats.m_hustle;
+    case eCurrency::MatchChips:
+        return &stats.m_matchChips;
+    case eCurrency::Respect:
+        return &stats.m_versusCurrency;
+    default:
+        return nullptr;
+    }
+}
+
+void DonationStats::UpdateTransaction(eCurrency currency, int64_t amt)
+{
+    timestamp = Backend::TimeInSeconds();
+    if (int64_t* part = PartOf(*this, currency)) *part += amt;
+}
+
+int64_t DonationStats::GoldValue() const
+{
+    int64_t value = 0;
+    for (const auto& [currency, amount] :
+         {std::pair(eCurrency::Cash, m_cash), {eCurrency::Hustle, m_hustle}, {eCurrency::MatchChips, m_matchChips}})
+        if (amount > 0) value += PlayerWallet::GetGoldAmount(amount, currency);
+    return value;
+}
+
+static void PackFields(PackedText& f, DonationStats& stats)
+{
+    for (int64_t* part : {&stats.timestamp, &stats.m_gold, &stats.m_cash, &stats.m_hustle, &stats.m_matchChips,
+                          &stats.m_versusCurrency})
+        f(*part, 0);
+}
+
+std::string DonationStats::Pack() const
+{
+    PackedText fields("|");
+    DonationStats stats = *this;
+    PackFields(fields, stats);
+    return fields.Text();
+}
+
+DonationStats DonationStats::Load(const std::string& data)
+{
+    PackedText fields(data, "|");
+    DonationStats stats;
+    PackFields(fields, stats);
+    return stats;
+}
+
+WalletDonation WalletDonation::Load(const std::string& userName, const std::string& data)
+{
+    std::vector<std::string> parts = Text::Split(data, "#");
+    parts.resize(2);
+    return {Text::ToLower(userName), DonationStats::Load(parts[0]), DonationStats::Load(parts[1])};
+}
+
+// --- All of them
+
+/// Weeks follow each other from the first one on. Nothing that was given before counts any more.
+int64_t MemberDonationStats::WeekStartTimeStamp()
+{
+    const TREASURY& rules = GameVariables::Instance().Treasury;
+    const int64_t start = rules.AllianceDonationStartTime, length = rules.AllianceDonationEndDurationInSecs;
+    const int64_t since = Backend::TimeInSeconds() - start;
+    return length < 1 || since <= length ? start : start + since / length * length;
+}
+
+void MemberDonationStats::RefreshStatsForAllClanMembers(const QV_Clan& clan)
+{
+    const int64_t week = WeekStartTimeStamp();
+    m_MemberDonationList.clear();
+    for (const auto& member : clan.members) {
+        const std::string name = Text::ToLower(member->userName);
+        WalletDonation donation = WalletDonation::Load(name, clan.customAttributes[std::string(prefix) + name].Text());
+        if (Backend::IsMatched(member->userName)) {
+            if (std::max(donation.m_Credit.timestamp, donation.m_Debit.timestamp) >=
+                std::max(m_own.m_Credit.timestamp, m_own.m_Debit.timestamp))
+                m_own = donation;
+            donation = m_own;
+        }
+        if (donation.m_Credit.timestamp < week) donation.m_Credit = {};
+        m_MemberDonationList.push_back(std::move(donation));
+    }
+    std::ranges::stable_sort(m_MemberDonationList, std::ranges::greater(),
+                             [](const WalletDonation& donation) { return donation.m_Credit.GoldValue(); });
+    MemberStatsRefreshed();
+}
+
+void MemberDonationStats::Count(const QV_Clan& clan, eCurrency currency, int64_t amount)
+{
+    m_own.userName = Text::ToLower(Backend::userName);
+    if (m_own.m_Credit.timestamp < WeekStartTimeStamp()) m_own.m_Credit = m_own.m_Debit = {};
+    if (amount > 0)
+        m_own.m_Credit.UpdateTransaction(currency, amount);
+    else
+        m_own.m_Debit.UpdateTransaction(currency, -amount);
+    clan.UpdateCustomAttributes(Json::Members{{std::string(prefix) + m_own.userName, m_own.Pack()}}, tag);
+    RefreshStatsForAllClanMembers(clan);
+}
+
+std::vector<std::string> MemberDonationStats::OldStats(const QV_Clan& clan)
+{
+    std::vector<std::string> old;
+    for (const auto& [key, value] : clan.customAttributes.AllMembers()) {
+        if (!key.starts_with(prefix)) continue;
+        const int64_t given = WalletDonation::Load({}, value.Text()).m_Credit.timestamp;
+        const bool isOld = given != 0 && given < WeekStartTimeStamp();
+        if (isOld || !clan.HasMember(key.substr(prefix.size()))) old.push_back(key);
+    }
+    return old;
+}
