@@ -36,7 +36,7 @@ public:
                        const std::string& tag);
     /// The attributes may name any of its members, too.
     /// With a key, the server does it once, however often it comes.
-    static void Create(const User& owner, const Json& attribs, const std::string& tag, const std::string& once);
+    static void Create(const User& owner, const Json& attribs, const std::string& tag, const std::string& once = {});
     void GetClanDetails(const std::string& tag);
     void Update(const User& user, const Json& new_attribs, bool replace, const std::string& tag);
     void DeleteAttrs(const VXUser& caller, const std::vector<std::string>& names, const std::string& tag);
