@@ -47,7 +47,9 @@ def write(path, **lists):
 
 def record(path, **members):
     """The only one of its file."""
-    (TABLES / f"{path}.txt").write_text(row(members) + "\n")
+    file = TABLES / f"{path}.txt"
+    file.parent.mkdir(parents=True, exist_ok=True)
+    file.write_text(row(members) + "\n")
 
 
 def balance(name, **values):

@@ -1,0 +1,46 @@
+#!/usr/bin/env python3
+"""Writes the rules of alliances, and what their members may give each other: for authors, not for players.
+
+    tools/shop/alliances.py
+"""
+import sys
+from pathlib import Path
+
+sys.path.append(str(Path(__file__).resolve().parents[1]))
+from game_tables import Enum, balance, record  # noqa: E402
+
+ITEMS = Enum("items/eItemCategory.h")
+KITS = Enum("items/kinds/eHealKitType.h")
+BOOSTS = Enum("items/kinds/eBoostID.h")
+CURRENCY = Enum("items/kinds/eCurrency.h")
+
+balance("_GameVariables",
+        m_allianceData={"AllowInAllCountries": True, "EnableInvites": True, "PredictiveUserSearching": True,
+                        "ShowCustomActivites": True, "ShowSeasonActivities": True, "ShowEventActivities": True},
+        m_AllianceBGConstants={"EnableTreasuryTab": True}, Treasury={"DonationStepLimit": 100})
+
+# As often as the game allows: no chat tells of news.
+record("Alliance/_ClanRulesDataList", costType=CURRENCY.Cash, cost=500,
+       createRules={"clanMaxMembers": 30, "clanMinMembers": 1}, requestExpiryTimeInSeconds=86400,
+       inviteExpiryTimeInSeconds=86400, activity_refresh_time_sec=30, members_refresh_time_sec=50,
+       notifications_poll_time_sec=50, InventoryRefreshUpdateTime=120, InviteRefreshTime=120,
+       InviteReceiveRefreshTime=300, join_req_refresh_time_sec=60, join_restriction_old_clan_sec=28800,
+       refresh_boost_time_sec=60)
+
+
+def gift(category, kind, cash):
+    """With a weight, it keeps the price that stands here: so much of a currency."""
+    return {"Item": {"m_ItemCategory": ITEMS[category], "m_subType1": kind, "m_subType2": 0,
+                     "XpLevelRequired": CURRENCY.Cash, "m_quantity": cash, "m_Weight": 1.0},
+            "DonorReward": {"XPEarned": 0, "LoyaltyEarned": 0}}
+
+
+GIFTS = {1: [gift("HEAL_REVIVE_KIT", KITS.HEAL_KIT, 40), gift("HEAL_REVIVE_KIT", KITS.REVIVE_KIT, 60),
+             gift("HEAL_REVIVE_KIT", KITS.TEAM_HEAL_KIT, 70)],
+         10: [gift("HEAL_REVIVE_KIT", KITS.HEAL_KIT_XL, 80), gift("HEAL_REVIVE_KIT", KITS.TEAM_REVIVE_KIT, 100),
+              gift("BOOSTS", BOOSTS.XP_BOOST_1, 250)],
+         20: [gift("HEAL_REVIVE_KIT", KITS.TEAM_HEAL_KIT_XL, 140), gift("HEAL_REVIVE_KIT", KITS.TEAM_REVIVE_KIT_XL, 200),
+              gift("BOOSTS", BOOSTS.SUPER_BOOST_1, 300)]}
+record("Alliance/DonationData", DonorConfig={"DonorFilter": [-1, -1, -1], "MaxGifts": 5},
+       ItemRequestData=[{"DonationFilter": 1, "MinValue": level, "MaxValue": -1, "ItemRequests": gifts}
+                        for level, gifts in GIFTS.items()])
