@@ -14,10 +14,14 @@ enum class eAllianceState : int
     EVENTS
 };
 
+class Label;
+
 class PanelMenuAlliance : public PanelMenuAllianceBase
 {
 public:
     Ref<PanelBase> panelJoin, panelHome;
+    Ref<PanelBase> panelPopupSearch; // other alliances, for members
+    Ref<Label> labelOffline;         // why there are none
 
     static PanelMenuAlliance* Instance() { return _instance.Get(); }
     eAllianceState State() const { return _state; }
@@ -35,6 +39,8 @@ private:
     /// Whoever may not play it yet, or is nobody the servers know, is told so.
     static eAllianceState Face();
     void ChangeState(eAllianceState newState, bool instant);
+    void ShowLocked(bool instant);
+    void OnAllianceBack();
 
     eAllianceState _state = eAllianceState::NONE;
 };

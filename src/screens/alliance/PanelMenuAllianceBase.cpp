@@ -28,6 +28,13 @@ bool PanelMenuAllianceBase::IsOwnerColeader()
     return IsOwner() || (MyClan() && Player()->clanRole == ClanRole::co_leader);
 }
 
+const ClanRulesData& PanelMenuAllianceBase::Rules()
+{
+    static const ClanRulesData& none = *new ClanRulesData;
+    AllianceManager* manager = AllianceManager::Instance();
+    return manager ? manager->ClanRules() : none;
+}
+
 std::string PanelMenuAllianceBase::GetPopUpTitleText(API api)
 {
     switch (api) {
@@ -57,7 +64,11 @@ std::string PanelMenuAllianceBase::GetPopUpTitleText(API api)
 
 void PanelMenuAllianceBase::OnAllianceOkPopup(API api, const std::string& body)
 {
-    Popups::Open<PanelPopupOk>(GetPopUpTitleText(api), body, false);
+    constexpr float overOthers = 1.0f; // it answers what he did in one of them
+    const Ref<PopupManager> popups = PopupManager::GetInstance();
+    if (!popups) return;
+    if (const auto popup = popups->ActivatePopUpWithPriority<PanelPopupOk>("PanelPopupOk", overOthers))
+        popup->ShowPopup(GetPopUpTitleText(api), body, false);
 }
 
 void PanelMenuAllianceBase::OnAllianceYesNoPopup(API api, const std::string& body, std::function<void()> onYes)
@@ -66,6 +77,5 @@ void PanelMenuAllianceBase::OnAllianceYesNoPopup(API api, const std::string& bod
         popup->ClosePopup(true);
         if (click == PopupButtonClick::RightButtonClick) onYes();
     };
-    Popups::Ask<PanelPopupYesNo>({}, Bind(this, answer),
-                                 PanelPopupYesNo::Question{.title = GetPopUpTitleText(api), .info = body});
+    Popups::Ask<PanelPopupYesNo>({}, answer, PanelPopupYesNo::Question{.title = GetPopUpTitleText(api), .info = body});
 }

@@ -24,9 +24,10 @@ public:
     static bool IsMe(const QV_User& user);
     static bool IsOwner();
     static bool IsOwnerColeader();
+    static const ClanRulesData& Rules();
 
     static std::string GetPopUpTitleText(API api);
     static void OnAllianceOkPopup(API api, const std::string& body);
-    /// Does it once he has agreed, unless the page is gone by then.
-    void OnAllianceYesNoPopup(API api, const std::string& body, std::function<void()> onYes);
+    /// Does it once he has agreed.
+    static void OnAllianceYesNoPopup(API api, const std::string& body, std::function<void()> onYes);
 };

@@ -15,7 +15,6 @@ class PanelMenuBackground;
 class PanelMenuLocked;
 class PanelMenuNavigation;
 class PanelMenuNavigationObject;
-class PanelMenuPlain;
 class PanelMenuPlayer;
 class PanelPopupCurrencyInfoObject;
 class VipStageBar;
@@ -65,10 +64,8 @@ static void ShowNewMode() { Popups::Open<PanelPopupModeUnlocked>(eGameMode::PVP_
 
 void FrameScreens()
 {
-    using enum UIManager::MenuState;
     ComponentTypes::RegisterListed<PanelMenuBackground, PanelMenuNavigation, PanelMenuNavigationObject, PanelMenuPlayer,
                                    PanelPopupCurrencyInfoObject, VipStageBar>();
-    MenuScreens::List<PanelMenuPlain>({.state = ALLIANCE, .layout = "PanelMenuPlainAlliance", .comesLater = true});
     MenuScreens::List<PanelMenuLocked>({.isMadeWithMenu = true});
     Popups::List<PanelPopupCurrency>(ShowLowCurrency);
     Popups::List<PanelPopupCurrencyInfo>(ShowWallet);

@@ -143,9 +143,7 @@ void PanelPopupPlayerProfile::ShowOther(const std::string& name, const std::stri
         return TellOfNoData();
     objContent->SetActive(true);
     Show(name, profile);
-    const auto chosen = ProfilePicture::Called(profile.CustomProfileIcon);
-    texturePicture->SetTexture(
-        chosen ? chosen : PanelMenuSquadObject::GetCharacterTexture(profile.TopCharacters.front()->m_character.get()));
+    texturePicture->SetTexture(ProfilePicture::Of(profile));
     objOwn->SetActive(false);
     gridStats->maxPerLine = 3; // there are six
     ShowStats(*gridStats, StatsOf(profile));

@@ -4,6 +4,7 @@
 #include "engine/render/Texture.h"
 #include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
+#include "player/PlayerProfileData.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
 
 std::shared_ptr<Texture> ProfilePicture::Called(const std::string& name)
@@ -15,6 +16,13 @@ std::shared_ptr<Texture> ProfilePicture::Of(const PlayerData& player)
 {
     if (auto chosen = Called(player.m_customProfileIcon)) return chosen;
     return OfBest(player);
+}
+
+std::shared_ptr<Texture> ProfilePicture::Of(const PlayerProfileData& profile)
+{
+    if (auto chosen = Called(profile.CustomProfileIcon)) return chosen;
+    const auto best = profile.GetTopCharacters(1).front();
+    return PanelMenuSquadObject::GetCharacterTexture(best ? best->m_character.get() : nullptr);
 }
 
 std::shared_ptr<Texture> ProfilePicture::OfBest(const PlayerData& player)

@@ -5,11 +5,14 @@
 #include <string>
 
 class PlayerData;
+class PlayerProfileData;
 class Texture;
 
 namespace ProfilePicture {
 
 std::shared_ptr<Texture> Of(const PlayerData& player);
+/// Of another player.
+std::shared_ptr<Texture> Of(const PlayerProfileData& profile);
 std::shared_ptr<Texture> OfBest(const PlayerData& player);
 /// By its name in the table of such pictures; null where there is none.
 std::shared_ptr<Texture> Called(const std::string& name);

@@ -5,20 +5,51 @@
 
 #include "engine/ui/layout/Template.h"
 #include "engine/ui/widgets/Grid.h"
+#include "ui/framework/lists/UIGridWrap.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace Rows {
 
 /// As many as there are things for them; the others hide. The caller fills them, and repositions the grid.
-template <class Row> std::vector<Row*> For(Grid& grid, std::string_view layout, size_t count)
+template <class Row> std::vector<Row*> For(SceneObject& list, std::string_view layout, size_t count)
 {
-    std::vector<Row*> rows = grid.Object().GetAllInChildren<Row>(true);
+    std::vector<Row*> rows = list.GetAllInChildren<Row>(true);
     size_t missing = count - std::min(count, rows.size());
-    for (const Ref<Row>& row : Templates::MakeMany<Row>(layout, grid.Object(), missing, "Row")) rows.push_back(&*row);
+    for (const Ref<Row>& row : Templates::MakeMany<Row>(layout, list, missing, "Row")) rows.push_back(&*row);
     for (size_t i = 0; i < rows.size(); ++i) rows[i]->Object().SetActive(i < count);
     rows.resize(std::min(rows.size(), count));
     return rows;
+}
+template <class Row> std::vector<Row*> For(Grid& grid, std::string_view layout, size_t count)
+{
+    return For<Row>(grid.Object(), layout, count);
+}
+
+/// As many columns as the window has room for.
+inline void FitColumns(Grid& grid, const Widget& window)
+{
+    grid.maxPerLine = std::max(static_cast<int>(static_cast<float>(window.Width()) / grid.cellWidth), 1);
+}
+
+/// A grid of any length has no more cells than its window needs: `show` fills one again and again.
+template <class Cell, class Show>
+void Wrap(UIGridWrap& grid, std::string_view layout, float window, int total, Show show)
+{
+    const int perLine = grid.maxPerLine, rows = static_cast<int>(std::ceil(window / grid.cellHeight)) + 1;
+    const auto cells = Templates::MakeMany<Cell>(layout, grid.Object(), static_cast<size_t>(perLine * rows), "{0:D3}");
+    const auto fill = [=](int first, int row) {
+        for (int i = 0; i < perLine; ++i) {
+            Cell& cell = *cells[static_cast<size_t>(first + i)];
+            const int entry = row * perLine + i;
+            cell.Object().SetActive(entry < total);
+            if (entry < total) show(cell, entry);
+        }
+    };
+    grid.Init(rows, window, fill);
+    grid.Reposition(total);
+    for (int row = 0; row < rows; ++row) fill(row * perLine, row);
 }
 
 }

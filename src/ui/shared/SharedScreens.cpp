@@ -27,12 +27,14 @@ class ParticleSpawnner;
 class PriceTag;
 class StageTurner;
 class StarBurst;
+class UserLine;
 
 void SharedScreens()
 {
     DataAsset::Register<CharacterSpriteConfig>();
     ComponentTypes::RegisterListed<CountdownLabel, PanelMenuHomeCharacterObject, PanelMenuItemObject,
-                                   PanelMenuRewardObject, ParticleSpawnner, PriceTag, StageTurner, StarBurst>();
+                                   PanelMenuRewardObject, ParticleSpawnner, PriceTag, StageTurner, StarBurst,
+                                   UserLine>();
     ComponentTypes::RegisterListed<PanelMenuSquadObject, PanelMenuSquadListObject, PanelMenuSquadCardObject>();
     ComponentTypes::RegisterListed<PanelMenuMgrObject, PanelMenuMgrListObject, PanelMenuMgrCardObject,
                                    PanelMenuMgrWidgetCard, ManagerClassObject, ManagerRankObject>();

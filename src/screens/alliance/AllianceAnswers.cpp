@@ -1,0 +1,61 @@
+#include "screens/alliance/AllianceAnswers.h"
+
+#include "engine/data/Texts.h"
+#include "engine/ui/text/Markup.h"
+#include "screens/alliance/PanelMenuAllianceBase.h"
+
+using API = AllianceManager::API;
+
+void AllianceAnswers::Tell(const AllianceManager::Success& success)
+{
+    static const std::pair<API, const char*> texts[] = {{API::JoinRequest, "k_POP_ALLIANCE_AL_JOIN_SUC"},
+                                                        {API::LeaveClan, "k_POP_ALLIANCE_AL_LEAVE_SUC"},
+                                                        {API::Create, "k_POP_ALLIANCE_AL_CREATE_SUC"},
+                                                        {API::RemoveMember, "k_POP_ALLIANCE_AL_REMOVE_OTHER"},
+                                                        {API::DeleteClan, "k_POP_ALLIANCE_AL_DELETE_SUC"},
+                                                        {API::TransferOwnership, "k_POP_ALLIANCE_AL_TRANSFER_SUC"},
+                                                        {API::PromoteMember, "k_POP_ALLIANCE_AL_PROMOTE_SUC"},
+                                                        {API::DemoteMember, "k_POP_ALLIANCE_AL_DEMOTE_SUC"},
+                                                        {API::RespondJoins, "k_POP_ALLIANCE_AL_ACCEPT"},
+                                                        {API::SendInvite, "k_ALLIANCE_INVITE_SENT_SUCCESS"},
+                                                        {API::SendItem, "k_ALLIANCE_GIFT_SENT_SUCCESS"}};
+    const auto* text = std::ranges::find(texts, success.api, &std::pair<API, const char*>::first);
+    if (text == std::end(texts)) return; // he sees it
+    const char* key = success.isRejected ? "k_POP_ALLIANCE_AL_REJECT" : text->second;
+    PanelMenuAllianceBase::OnAllianceOkPopup(success.api, Texts::Format(key, Markup::Escape(success.about)));
+}
+
+/// What can't be written like that, as the servers name it.
+static const char* KeyOfField(const std::string& field)
+{
+    return field == "name"          ? "k_POP_ALLIANCE_AL_ERROR_NAME_IN"
+           : field == "description" ? "k_POP_ALLIANCE_AL_ERROR_DESC_IN"
+                                    : "k_POP_ALLIANCE_AL_ERROR_TAG_IN";
+}
+
+void AllianceAnswers::Tell(const AllianceManager::Failure& failure)
+{
+    if (failure.isTold) return;
+    static const std::pair<std::string_view, const char*> texts[] = {
+        {"E_GROUP_NAME_EXISTS", "k_POP_ALLIANCE_AL_ERROR_NAME"},
+        {"E_GROUP_CLAN_MEMBERSHIP_INVALID", "k_POP_ALLIANCE_AL_ERROR_INV"},
+        {"E_GROUP_CLAN_MEMBERSHIP_REQUEST_PENDING", "k_POP_ALLIANCE_AL_ERROR_JOIN"},
+        {"E_GROUP_MEMBERSHIP_FULL", "k_POP_ALLIANCE_AL_ERROR_FULL"},
+        {"E_GROUP_CLAN_INVITE_EXPIRED", "k_ALLIANCE_INVITE_EXPIRED"},
+        {"E_GIFT_REQUEST_EXPIRED", "k_POP_ALLIANCE_AL_ERROR_REQUEST_EXPIRED"},
+        {"E_GIFT_QUOTA_EXCEEDED", "k_ALLIANCE_GIFT_LIMIT_EXCEED"},
+        {"PROFILE_LOCKED", "k_PLAYER_PROFILE_LOCKED_ERROR"},
+        {"E_EXPIRED", "k_POP_ALLIANCE_AL_FAILED"}, // whoever wanted to join is elsewhere by now
+        {"E_TOO_MANY_MEMBERS", "k_ALLIANCE_AL_DISSOLVE_INVALID_ERROR"},
+        {"E_INVITE_LIMIT", "k_ALLIANCE_INVITE_MAX_LIMIT"},
+        {"E_INVITE_EXISTS", "k_ALLIANCE_INVITE_EXIST_ERROR"}};
+    const auto* text = std::ranges::find(texts, failure.message, &std::pair<std::string_view, const char*>::first);
+    const char* key = text != std::end(texts)          ? text->second
+                      : failure.api == API::SendItem   ? "k_ALLIANCE_GIFT_SENT_FAILURE"
+                      : failure.api == API::SendInvite ? "k_ALLIANCE_INVITE_SENT_FAILED"
+                                                       : "k_ALLIANCE_SERVER_ERROR";
+    if (failure.message == "E_GROUP_ATTR_VALIDATION_FAILED") key = KeyOfField(failure.extra["attr"].Text());
+    if (failure.message == "E_GROUP_MEMBERSHIP_FULL" && failure.api == API::PromoteMember)
+        key = "k_POP_ALLIANCE_AL_ERROR_PROMOTE";
+    PanelMenuAllianceBase::OnAllianceOkPopup(failure.api, Texts::Get(key));
+}

@@ -1,0 +1,36 @@
+#include "screens/alliance/AllianceNames.h"
+
+#include "backend/QV_User.h"
+#include "backend/UserNames.h"
+#include "backend/async/QV_AsyncMultiplayer.h"
+#include "backend/clans/QV_Clan.h"
+#include "engine/data/Text.h"
+#include "engine/data/Texts.h"
+#include "engine/ui/text/Markup.h"
+
+static std::string Keep(const std::string& text, std::u32string_view signs)
+{
+    std::u32string characters = Text::ToCharacters(text);
+    std::erase_if(characters, [signs](char32_t c) { return !Text::IsLetterOrDigit(c) && signs.find(c) == signs.npos; });
+    while (characters.starts_with(U' ')) characters.erase(0, 1);
+    return Text::FromCharacters(characters);
+}
+
+std::string AllianceNames::FilterName(const std::string& text) { return Keep(text, U" -'"); }
+std::string AllianceNames::FilterTag(const std::string& text) { return Text::ToUpper(Keep(text, U"")); }
+std::string AllianceNames::FilterDescription(const std::string& text) { return Keep(text, U" -'.,:;!?()+&\"/،؟؛"); }
+
+bool AllianceNames::IsRude(const std::string& text) { return UserNames::IsRude(Text::Replace(text, " ", "_")); }
+
+std::string AllianceNames::Whole(const QV_Clan& clan) { return "[" + clan.tag + "] " + clan.name; }
+
+std::string AllianceNames::PrivacyText(ClanPrivacy privacy)
+{
+    return Texts::Get(privacy == ClanPrivacy::closed ? "k_ALLIANCE_AL_SORT_CLOSED" : "k_ALLIANCE_AL_SORT_OPEN");
+}
+
+std::string AllianceNames::Of(const QV_User& user)
+{
+    if (QV_AsyncMultiplayer::IsMatched(user.userName)) return Texts::Get("k_ALLIANCE_AL_CHAT_YOU");
+    return Markup::Escape(user.name.empty() ? user.userName : user.name);
+}

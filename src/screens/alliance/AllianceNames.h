@@ -1,0 +1,26 @@
+// What alliances may be called, and how that is written everywhere.
+#pragma once
+
+#include <string>
+
+class QV_Clan;
+enum class ClanPrivacy : int;
+struct QV_User;
+
+namespace AllianceNames {
+
+/// What can't stand in a name or a tag is taken out while it is typed.
+std::string FilterName(const std::string& text);
+std::string FilterTag(const std::string& text);
+/// A sentence or two on one line.
+std::string FilterDescription(const std::string& text);
+/// It has a word in it that others shouldn't have to read.
+bool IsRude(const std::string& text);
+
+/// "[OAK] Oak Street Wrestlers", for a label without markup.
+std::string Whole(const QV_Clan& clan);
+std::string PrivacyText(ClanPrivacy privacy);
+/// "You" for the player himself. Fit for texts with markup.
+std::string Of(const QV_User& user);
+
+}

@@ -1,0 +1,42 @@
+#include "screens/alliance/MadeUpAlliance.h"
+#include "screens/alliance/PanelMenuAlliance.h"
+#include "screens/alliance/popups/PanelPopupAllianceClanInfo.h"
+#include "screens/alliance/popups/PanelPopupAllianceEdit.h"
+#include "screens/alliance/popups/PanelPopupAllianceIconSelect.h"
+#include "screens/alliance/popups/PanelPopupAllianceUserSearch.h"
+#include "screens/alliance/popups/PanelPopupCountrySelect.h"
+#include "ui/framework/MenuScreens.h"
+#include "ui/framework/popups/Popups.h"
+
+class PanelMenuAllianceChatObject;
+class PanelMenuAllianceClanObject;
+class PanelMenuAllianceClanSearch;
+class PanelMenuAllianceCountryObject;
+class PanelMenuAllianceCreate;
+class PanelMenuAllianceFeed;
+class PanelMenuAllianceHome;
+class PanelMenuAllianceInfo;
+class PanelMenuAllianceJoin;
+class PanelMenuAllianceMemberObject;
+class PanelMenuAllianceMembers;
+class PanelMenuSocialUserObject;
+class PanelPlayerBubble;
+class PanelPlayerBubbleObject;
+class PanelPopupAllianceIconSelectObject;
+
+void AllianceScreens()
+{
+    ComponentTypes::RegisterListed<PanelMenuAllianceJoin, PanelMenuAllianceClanSearch, PanelMenuAllianceClanObject,
+                                   PanelMenuAllianceCreate>();
+    ComponentTypes::RegisterListed<PanelMenuAllianceHome, PanelMenuAllianceInfo, PanelMenuAllianceMembers,
+                                   PanelMenuAllianceMemberObject, PanelMenuAllianceFeed, PanelMenuAllianceChatObject>();
+    ComponentTypes::RegisterListed<PanelMenuSocialUserObject, PanelPlayerBubble, PanelPlayerBubbleObject,
+                                   PanelMenuAllianceCountryObject, PanelPopupAllianceIconSelectObject>();
+    MenuScreens::List<PanelMenuAlliance>({.state = UIManager::MenuState::ALLIANCE, .isMadeWithMenu = true});
+    Popups::List<PanelPopupCountrySelect>([] { Popups::Open<PanelPopupCountrySelect>(nullptr, true); });
+    Popups::List<PanelPopupAllianceIconSelect>([] { Popups::Open<PanelPopupAllianceIconSelect>(3, nullptr); });
+    Popups::List<PanelPopupAllianceClanInfo>(
+        [] { Popups::Open<PanelPopupAllianceClanInfo>(MadeUpAlliance::Clan(), std::string()); });
+    Popups::List<PanelPopupAllianceEdit>([] { Popups::Open<PanelPopupAllianceEdit>(MadeUpAlliance::Clan()); });
+    Popups::List<PanelPopupAllianceUserSearch>([] { Popups::Open<PanelPopupAllianceUserSearch>(); });
+}

@@ -1,0 +1,51 @@
+// Finds alliances: first some that have room for the player, then those that he looks for. A press on one tells more of
+// it. Members see it over their own alliance.
+#pragma once
+
+#include "screens/alliance/PanelMenuAllianceBase.h"
+#include "social/alliance/Question.h"
+
+class Grid;
+class Label;
+class Picture;
+class ScrollView;
+class TextInput;
+
+class PanelMenuAllianceClanSearch : public PanelMenuAllianceBase
+{
+public:
+    Ref<TextInput> inputName, inputTag, inputMembers;
+    Ref<Picture> textureCountry;
+    Ref<Label> labelCountryCode, labelPrivacy, labelEmpty;
+    Ref<ScrollView> scrollClans;
+    Ref<Grid> gridClans;
+    Ref<SceneObject> objBlocker; // what lies between it and the page below
+
+    void Describe(Fields& f) override;
+    void OnClanNameChange(const std::string& text);
+    void OnClanTagChange(const std::string& text);
+    void OnMemberCountSelected(const std::string& text);
+    void OnCountryFilter(const std::string& country);
+    void OnButton_Filter();
+    void OnButton_FlagSelect();
+    void OnButton_Search();
+    void OnButton_Close();
+
+protected:
+    void InitializePanel() override;
+    void PrepareEnablePanel(bool instant) override;
+
+private:
+    using Queries = QV_AsyncMultiplayer::TextMap;
+    using Clans = std::vector<Clan>;
+
+    void AttemptFetchRecommendedAlliances();
+    Queries QueriesOfPlayer() const;
+    void SearchClans(const Queries& queries, bool isRecommended);
+    void OnSearchResults(const Clans* found, bool isRecommended);
+    void LoadClans(const Clans& clans);
+    void ShowPrivacy();
+
+    ClanPrivacy m_privacy = ClanPrivacy::none; // none: any
+    std::string selectedCountryCode;           // empty: any
+};

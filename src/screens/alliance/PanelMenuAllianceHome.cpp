@@ -1,0 +1,91 @@
+#include "screens/alliance/PanelMenuAllianceHome.h"
+
+#include "backend/clans/QV_Clan.h"
+#include "core/balancing/GameVariables.h"
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/ListedComponent.h"
+#include "screens/frame/PanelMenuNavigation.h"
+#include "ui/framework/PanelMenuSubNavigation.h"
+
+#include <algorithm>
+
+LISTED_COMPONENT(PanelMenuAllianceHome);
+
+void PanelMenuAllianceHome::Describe(Fields& f)
+{
+    PanelMenuAllianceBase::Describe(f);
+    MEMBERS(f, panelInfo, panelMembers, panelChat, panelTreasury);
+    SKIPPED(f, _state);
+}
+
+void PanelMenuAllianceHome::InitializePanel()
+{
+    for (const Ref<PanelBase>& panel : {panelInfo, panelMembers, panelChat, panelTreasury})
+        if (panel) panel->Initialize(false);
+    untilDestroyed.Add(AllianceManager::OnClanActivity, this,
+                       [this](const QV_ClanActivities&, const AllianceManager::Activities& recent) {
+                           const auto isOfOthers = [](const auto& activity) { return !activity->IsCreatedByMe(); };
+                           if (std::ranges::any_of(recent, isOfOthers)) ShowNews(true);
+                       });
+    untilDestroyed.Add(AllianceManager::OnJoinRequests, this, [this](const QV_ClanJoinRequests& requests) {
+        if (IsOwner() && requests.PendingReplies() > 0) ShowNews(true);
+    });
+    untilDestroyed.Add(AllianceManager::OnAllianceLeave, this, [this] { ShowNews(false); });
+}
+
+PanelBase* PanelMenuAllianceHome::PanelOf(eAllianceHomeState state) const
+{
+    using enum eAllianceHomeState;
+    return (state == INFO       ? panelInfo
+            : state == MEMBERS  ? panelMembers
+            : state == CHAT     ? panelChat
+            : state == TREASURY ? panelTreasury
+                                : Ref<PanelBase>())
+        .Get();
+}
+
+/// The place of a title is the number of its tab.
+std::vector<std::string> PanelMenuAllianceHome::GetSubNavigation() const
+{
+    const bool hasTreasury = panelTreasury && GameVariables::Instance().m_AllianceBGConstants.EnableTreasuryTab;
+    return {Texts::Get("k_ALLIANCE_AL_ALLIANCE_TITLE"),
+            Texts::Get("k_ALLIANCE_AL_MEMBERS"),
+            Texts::Get("k_ALLIANCE_AL_CHAT"),
+            "",
+            "",
+            hasTreasury ? Texts::Get("k_ALLIANCE_AL_TREASURY") : ""};
+}
+
+void PanelMenuAllianceHome::PrepareEnablePanel(bool instant)
+{
+    PanelMenuSubNavigation::OnSubNavigationNavEvent(static_cast<int>(_state), GetSubNavigation(), [this](int tab) {
+        ChangeState(static_cast<eAllianceHomeState>(tab), false);
+        return true;
+    });
+    if (PanelBase* panel = PanelOf(_state)) panel->Enable(instant);
+    ShowNews(m_hasNews);
+}
+
+void PanelMenuAllianceHome::PrepareDisablePanel(bool instant)
+{
+    if (PanelBase* panel = PanelOf(_state)) panel->Disable(instant);
+}
+
+void PanelMenuAllianceHome::ChangeState(eAllianceHomeState newState, bool instant)
+{
+    if (newState == _state) return;
+    if (PanelBase* panel = PanelOf(_state)) panel->Disable(instant);
+    _state = newState;
+    if (PanelBase* panel = PanelOf(_state); panel && GetActive()) panel->Enable(instant);
+    ShowNews(m_hasNews);
+}
+
+/// He sees them as they come while he looks at the feed.
+void PanelMenuAllianceHome::ShowNews(bool hasNews)
+{
+    const int chat = static_cast<int>(eAllianceHomeState::CHAT);
+    m_hasNews = hasNews && !(GetActive() && _state == eAllianceHomeState::CHAT);
+    if (GetActive()) PanelMenuSubNavigation::OnRefreshSubNavigationBadgeCount(chat, m_hasNews ? -1 : 0);
+    PanelMenuNavigation::OnRefreshNavigationEvent(NavigationState::ALLIANCE);
+}

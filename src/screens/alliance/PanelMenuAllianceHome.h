@@ -1,0 +1,44 @@
+// At home in the player's alliance: what it is, who is in it, what has happened, and its treasury. One tab for each.
+#pragma once
+
+#include "screens/alliance/PanelMenuAllianceBase.h"
+
+#include <array>
+
+enum class eAllianceHomeState : int
+{
+    NONE = -1,
+    INFO,
+    MEMBERS,
+    CHAT,
+    EVENTS,
+    WAR,
+    TREASURY
+};
+
+// At rest: events and wars of alliances. Their tabs hide.
+class PanelMenuAllianceHome : public PanelMenuAllianceBase
+{
+public:
+    Ref<PanelBase> panelInfo, panelMembers, panelChat, panelTreasury;
+
+    /// The feed has something that he hasn't seen.
+    static bool HasNews() { return m_hasNews; }
+    void SetState(eAllianceHomeState state) { ChangeState(state, !GetActive()); }
+
+    void Describe(Fields& f) override;
+
+protected:
+    void InitializePanel() override;
+    void PrepareEnablePanel(bool instant) override;
+    void PrepareDisablePanel(bool instant) override;
+
+private:
+    PanelBase* PanelOf(eAllianceHomeState state) const;
+    std::vector<std::string> GetSubNavigation() const;
+    void ChangeState(eAllianceHomeState newState, bool instant);
+    void ShowNews(bool hasNews);
+
+    static inline bool m_hasNews = false;
+    eAllianceHomeState _state = eAllianceHomeState::INFO;
+};

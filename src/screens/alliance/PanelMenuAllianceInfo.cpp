@@ -1,0 +1,97 @@
+#include "screens/alliance/PanelMenuAllianceInfo.h"
+
+#include "backend/QV_User.h"
+#include "backend/clans/QV_Clan.h"
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+#include "engine/ui/text/Markup.h"
+#include "screens/alliance/AllianceNames.h"
+#include "screens/alliance/AlliancePictures.h"
+#include "screens/alliance/PanelMenuAlliance.h"
+#include "screens/alliance/popups/PanelPopupAllianceEdit.h"
+#include "screens/alliance/popups/PanelPopupAllianceIconSelect.h"
+#include "ui/framework/PanelTooltip.h"
+#include "ui/framework/popups/Popups.h"
+
+LISTED_COMPONENT(PanelMenuAllianceInfo);
+
+void PanelMenuAllianceInfo::Describe(Fields& f)
+{
+    PanelMenuAllianceBase::Describe(f);
+    MEMBERS(f, textureIcon, textureCountry, labelAllianceName, labelDescription, labelAllianceType, labelMembers,
+            labelRating, labelLeader, labelDateCreated, gridButtons, buttonEdit, buttonLeave, buttonDissolve);
+    MEMBERS(f, &PanelMenuAllianceInfo::OnButton_IconSelect, &PanelMenuAllianceInfo::OnButton_Edit,
+            &PanelMenuAllianceInfo::OnButton_Leave, &PanelMenuAllianceInfo::OnButton_Dissolve,
+            &PanelMenuAllianceInfo::OnButton_Search);
+}
+
+void PanelMenuAllianceInfo::PrepareEnablePanel(bool)
+{
+    LoadInfo();
+    const auto refresh = [this](const auto&...) { LoadInfo(); };
+    sinceFilled.Add(AllianceManager::OnClanRefreshed, this, refresh);
+    sinceFilled.Add(AllianceManager::OnClanActivity, this, refresh);
+}
+
+void PanelMenuAllianceInfo::LoadInfo()
+{
+    const Clan clan = MyClan();
+    if (!clan) return;
+    textureIcon->SetTexture(AlliancePictures::CrestOf(*clan));
+    textureCountry->SetTexture(AlliancePictures::Flag(clan->country));
+    labelAllianceName->SetText(AllianceNames::Whole(*clan));
+    labelDescription->SetText(clan->description);
+    labelAllianceType->SetText(AllianceNames::PrivacyText(clan->privacy));
+    labelMembers->SetText(Text::Format("{0}/{1}", clan->memberCount, clan->memberMax));
+    labelRating->SetText(Texts::Fill("{0:n0}", static_cast<int64_t>(clan->profileScores.hp)));
+    labelLeader->SetText(Texts::Format("k_ALLIANCE_LEADER", clan->owner ? AllianceNames::Of(*clan->owner) : ""));
+    labelDateCreated->SetText(Texts::Format("k_ALLIANCE_FOUNDED", Text::Format("{0:yyyy/MM/dd}", clan->creationTime)));
+    buttonEdit->SetActive(IsOwner());
+    buttonDissolve->SetActive(IsOwner());
+    buttonLeave->SetActive(!IsOwner());
+    gridButtons->Reposition();
+}
+
+// --- What its leader may do
+
+void PanelMenuAllianceInfo::OnButton_IconSelect()
+{
+    const Clan clan = MyClan();
+    if (!clan) return;
+    if (!IsOwner())
+        return PanelTooltip::AttemptShowTooltip(textureIcon->Object(), Texts::Get("k_TOOL_AL_ICON"),
+                                                {.offset = 130.0f, .seconds = 1.5f});
+    const int before = AlliancePictures::IndexOf(*clan);
+    Popups::Open<PanelPopupAllianceIconSelect>(before, [before](int index, const std::string&) {
+        if (index != before) AllianceManager::Instance()->Edit({{"customData", AlliancePictures::CustomData(index)}});
+    });
+}
+
+void PanelMenuAllianceInfo::OnButton_Edit()
+{
+    if (const Clan clan = MyClan()) Popups::Open<PanelPopupAllianceEdit>(clan);
+}
+
+void PanelMenuAllianceInfo::OnButton_Dissolve()
+{
+    const Clan clan = MyClan();
+    if (!clan) return;
+    const std::string name = Markup::Escape(clan->name);
+    if (!clan->CanBeDissolved())
+        return OnAllianceOkPopup(API::DeleteClan, Texts::Format("k_POP_ALLIANCE_AL_DELETE_2", name));
+    OnAllianceYesNoPopup(API::DeleteClan, Texts::Format("k_POP_ALLIANCE_AL_DELETE_3", name),
+                         [] { AllianceManager::Instance()->Dissolve(); });
+}
+
+// --- What everybody may do
+
+void PanelMenuAllianceInfo::OnButton_Leave()
+{
+    if (const Clan clan = MyClan())
+        OnAllianceYesNoPopup(API::LeaveClan, Texts::Format("k_POP_ALLIANCE_AL_LEAVE_2", Markup::Escape(clan->name)),
+                             [] { AllianceManager::Instance()->Leave(); });
+}
+
+void PanelMenuAllianceInfo::OnButton_Search() { PanelMenuAlliance::Instance()->panelPopupSearch->Enable(false); }

@@ -1,0 +1,32 @@
+// What the player's alliance is like, as others see it. Its leader changes that here, and everybody leaves by here.
+#pragma once
+
+#include "screens/alliance/PanelMenuAllianceBase.h"
+
+class Grid;
+class Label;
+class Picture;
+
+// At rest: how it does in the season of alliances.
+class PanelMenuAllianceInfo : public PanelMenuAllianceBase
+{
+public:
+    Ref<Picture> textureIcon, textureCountry;
+    Ref<Label> labelAllianceName, labelDescription, labelAllianceType, labelMembers, labelRating, labelLeader,
+        labelDateCreated;
+    Ref<Grid> gridButtons;
+    Ref<SceneObject> buttonEdit, buttonLeave, buttonDissolve;
+
+    void Describe(Fields& f) override;
+    void OnButton_IconSelect();
+    void OnButton_Edit();
+    void OnButton_Leave();
+    void OnButton_Dissolve();
+    void OnButton_Search();
+
+protected:
+    void PrepareEnablePanel(bool instant) override;
+
+private:
+    void LoadInfo();
+};

@@ -1,0 +1,29 @@
+// For whoever is in no alliance: he finds one, or founds his own.
+#pragma once
+
+#include "screens/alliance/PanelMenuAllianceBase.h"
+
+enum class eAllianceJoinState : int
+{
+    NONE = -1,
+    JOIN,
+    CREATE
+};
+
+class PanelMenuAllianceJoin : public PanelMenuAllianceBase
+{
+public:
+    Ref<PanelBase> panelSearch, panelCreate;
+
+    void Describe(Fields& f) override;
+
+protected:
+    void InitializePanel() override;
+    void PrepareEnablePanel(bool instant) override;
+    void PrepareDisablePanel(bool instant) override;
+
+private:
+    void ChangeState(eAllianceJoinState newState, bool instant);
+
+    eAllianceJoinState _state = eAllianceJoinState::NONE;
+};

@@ -1,0 +1,48 @@
+// A few buttons that open beside a player in a list. One press does what it says and closes them, and so does anything
+// else.
+//
+//     PanelPlayerBubble::ShowPlayerBubble(row, {{Texts::Get("k_PLAYER_BUBBLE_BUTTON_PROFILE"), [] { ... }}});
+#pragma once
+
+#include "ui/framework/PanelBase.h"
+
+#include <functional>
+#include <optional>
+#include <string>
+#include <vector>
+
+class Grid;
+class PanelPlayerBubbleObject;
+class Widget;
+
+class PanelPlayerBubble : public PanelBase
+{
+public:
+    struct PlayerBubbleButtons
+    {
+        std::string buttonName;
+        std::function<void()> onButtonPressed;
+    };
+    using Buttons = std::vector<PlayerBubbleButtons>;
+
+    Ref<Widget> widgetBubble;
+    Ref<Grid> gridButtons;
+
+    /// Nothing happens where there is no such panel.
+    static void ShowPlayerBubble(SceneObject& anchor, Buttons buttons);
+
+    void Describe(Fields& f) override;
+    void OnLateFrame() override;
+    void OnButton_Disable();
+
+protected:
+    void InitializePanel() override;
+    void DestroyPanel() override;
+
+private:
+    void Show(SceneObject& anchor, Buttons buttons);
+
+    static inline auto& _instance = *new Ref<PanelPlayerBubble>;
+    Ref<SceneObject> m_anchor;
+    std::optional<Vec3> m_anchorPlace; // when it opened
+};

@@ -1,0 +1,127 @@
+#include "screens/alliance/popups/PanelPopupAllianceClanInfo.h"
+
+#include "backend/QV_Player.h"
+#include "backend/QV_User.h"
+#include "backend/clans/QV_Clan.h"
+#include "core/audio/AudioManager.h"
+#include "core/helpers/Utility.h"
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+#include "engine/ui/text/Markup.h"
+#include "game/GameManager.h"
+#include "screens/alliance/AllianceNames.h"
+#include "screens/alliance/AlliancePictures.h"
+#include "screens/alliance/PanelMenuAllianceBase.h"
+#include "screens/alliance/PanelMenuAllianceMemberObject.h"
+#include "social/alliance/Question.h"
+#include "ui/framework/popups/PanelPopupYesNo.h"
+#include "ui/framework/popups/Popups.h"
+
+LISTED_COMPONENT(PanelPopupAllianceClanInfo);
+
+using Backend = QV_AsyncMultiplayer;
+using API = AllianceManager::API;
+
+void PanelPopupAllianceClanInfo::Describe(Fields& f)
+{
+    PopUpBase::Describe(f);
+    MEMBERS(f, labelTitle, labelType, labelMembers, labelDesc, labelLeader, labelDateCreated, textureIcon,
+            textureCountry, scrollMembers, gridMembers, buttonJoin, labelJoin,
+            &PanelPopupAllianceClanInfo::OnButton_Join);
+    SKIPPED(f, _clan, _inviteID, m_listening);
+}
+
+void PanelPopupAllianceClanInfo::Look(const std::string& clanId, const std::string& inviteID)
+{
+    Question::Ask(
+        Backend::OnClanInfoSuccessEvent, Backend::OnClanInfoFailureEvent,
+        [clanId](Backend& backend, const std::string& tag) { backend.GetClanInfo(clanId, true, tag); },
+        [inviteID](const Clan* clan) {
+            if (!clan || !*clan)
+                PanelMenuAllianceBase::OnAllianceOkPopup(API::ClanInfo, Texts::Get("k_ALLIANCE_DATA_ERROR"));
+            else if ((*clan)->IsDeleted)
+                PanelMenuAllianceBase::OnAllianceOkPopup(API::ClanInfo, Texts::Get("k_ALLIANCE_INFO_DELETED"));
+            else
+                Popups::Open<PanelPopupAllianceClanInfo>(*clan, inviteID);
+        });
+}
+
+void PanelPopupAllianceClanInfo::ShowPopup(const Clan& clan, const std::string& inviteID)
+{
+    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
+    _clan = clan;
+    _inviteID = inviteID;
+    labelTitle->SetMarkup(false);
+    labelTitle->SetText(AllianceNames::Whole(*clan));
+    textureIcon->SetTexture(AlliancePictures::CrestOf(*clan));
+    textureCountry->SetTexture(AlliancePictures::Flag(clan->country));
+    labelType->SetText(AllianceNames::PrivacyText(clan->privacy));
+    labelMembers->SetText(Text::Format("{0}/{1}", clan->memberCount, clan->memberMax));
+    labelDesc->SetText(clan->description);
+    labelLeader->SetText(Texts::Format("k_ALLIANCE_LEADER", clan->owner ? AllianceNames::Of(*clan->owner) : ""));
+    labelDateCreated->SetText(Texts::Format("k_ALLIANCE_FOUNDED", Text::Format("{0:yyyy/MM/dd}", clan->creationTime)));
+    PanelMenuAllianceMemberObject::Fill(*gridMembers, *clan);
+    scrollMembers->ResetPosition();
+    UpdateJoinRequest();
+    m_listening.Add(AllianceManager::OnUpdateJoinStateEvent, this, [this](bool) { UpdateJoinRequest(); });
+    const auto close = [this](const auto&...) { ClosePopup(true); };
+    m_listening.Add(AllianceManager::OnJoinedClan, this, close);
+    m_listening.Add(AllianceManager::OnAllianceLeave, this, close);
+}
+
+// --- Joining it
+
+/// He has asked, and nobody has answered yet.
+static bool IsPending(const std::string& clanId)
+{
+    const AllianceManager* manager = AllianceManager::Instance();
+    return manager && manager->lists.GetJoinRequestValid(clanId) && !manager->lists.GetJoinRequestExpired(clanId);
+}
+
+void PanelPopupAllianceClanInfo::UpdateJoinRequest()
+{
+    constexpr float dimmed = 0.5f;
+    const bool isOpen = _clan->privacy == ClanPrivacy::open, isPending = !isOpen && IsPending(_clan->id);
+    buttonJoin->SetActive(!PanelMenuAllianceBase::IsMyClan(_clan) &&
+                          (!PanelMenuAllianceBase::MyClan() || !_inviteID.empty()));
+    labelJoin->SetText(Texts::Get(!_inviteID.empty() ? "k_ALLIANCE_INVITE_ACCEPT"
+                                  : isOpen           ? "k_ALLIANCE_BUTTON_JOIN"
+                                  : isPending        ? "k_ALLIANCE_BUTTON_REQUEST_PENDING"
+                                                     : "k_ALLIANCE_BUTTON_REQUEST"));
+    TweenAlpha::Begin(*buttonJoin, 0.0f, isPending && _inviteID.empty() ? dimmed : 1.0f);
+}
+
+/// He has to leave his own first.
+std::string PanelPopupAllianceClanInfo::ObstacleOfMember() const
+{
+    const Clan own = PanelMenuAllianceBase::MyClan();
+    const char* key = !PanelMenuAllianceBase::IsOwner() ? "k_ALLIANCE_INVITE_LEAVE_WARNING"
+                      : own->memberCount > 1            ? "k_ALLIANCE_INVITE_TRANSFER_WARNING"
+                                                        : "k_ALLIANCE_INVITE_DISSOLVE_WARNING";
+    return Texts::Format(key, Markup::Escape(own->name));
+}
+
+std::string PanelPopupAllianceClanInfo::Obstacle() const
+{
+    const QV_Player* player = PanelMenuAllianceBase::Player();
+    if (!player) return Texts::Get("k_ALLIANCE_SERVER_ERROR");
+    const int64_t away = GameManager::TimeInSeconds() - player->clansLeftData.ClanLeftTimestamp(_clan->id);
+    const int64_t left = PanelMenuAllianceBase::Rules().join_restriction_old_clan_sec - away;
+    if (left > 0) return Texts::Format("k_POP_JOIN_LEFT_CLAN_DESC", Utility::GetTimeString(left));
+    if (_clan->IsFull()) return Texts::Get("k_POP_ALLIANCE_AL_ERROR_FULL");
+    if (PanelMenuAllianceBase::MyClan()) return ObstacleOfMember();
+    if (_inviteID.empty()) return IsPending(_clan->id) ? Texts::Get("k_POP_ALLIANCE_AL_ERROR_JOIN") : "";
+    const QV_ClanInvite* invite = player->clanInvites.GetInvite(_inviteID);
+    return invite && invite->IsValid() ? "" : Texts::Get("k_ALLIANCE_INVITE_EXPIRED");
+}
+
+void PanelPopupAllianceClanInfo::OnButton_Join()
+{
+    if (const std::string obstacle = Obstacle(); !obstacle.empty())
+        return PanelMenuAllianceBase::OnAllianceOkPopup(API::JoinRequest, obstacle);
+    PanelMenuAllianceBase::OnAllianceYesNoPopup(
+        API::JoinRequest, Texts::Format("k_POP_ALLIANCE_AL_JOIN_1", Markup::Escape(_clan->name)),
+        [clan = _clan, invite = _inviteID] { AllianceManager::Instance()->Join(clan, invite); });
+}

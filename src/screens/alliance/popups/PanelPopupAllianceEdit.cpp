@@ -1,0 +1,94 @@
+#include "screens/alliance/popups/PanelPopupAllianceEdit.h"
+
+#include "backend/clans/QV_Clan.h"
+#include "core/audio/AudioManager.h"
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+#include "screens/alliance/AllianceNames.h"
+#include "screens/alliance/AlliancePictures.h"
+#include "screens/alliance/PanelMenuAllianceBase.h"
+#include "screens/alliance/popups/PanelPopupAllianceIconSelect.h"
+#include "screens/alliance/popups/PanelPopupCountrySelect.h"
+#include "ui/framework/popups/Popups.h"
+
+LISTED_COMPONENT(PanelPopupAllianceEdit);
+
+void PanelPopupAllianceEdit::Describe(Fields& f)
+{
+    PopUpBase::Describe(f);
+    MEMBERS(f, textureIcon, textureCountry, labelName, labelDescriptionLimit, labelCountryCode, inputType,
+            inputDescription);
+    MEMBERS(f, &PanelPopupAllianceEdit::OnClanDescChange, &PanelPopupAllianceEdit::OnButton_Toggle,
+            &PanelPopupAllianceEdit::OnButton_IconSelect, &PanelPopupAllianceEdit::OnButton_FlagSelect,
+            &PanelPopupAllianceEdit::OnButton_Update);
+    SKIPPED(f, m_tag, selectedCountryCode, selectedClantype, selectedIconIndex);
+}
+
+void PanelPopupAllianceEdit::ShowPopup(const AllianceManager::Clan& clan)
+{
+    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
+    const int longest = AsyncAlliance::clanDescsetting.maximumCharacters;
+    m_tag = clan->tag;
+    labelName->SetText(AllianceNames::Whole(*clan));
+    inputDescription->characterLimit = longest;
+    labelDescriptionLimit->SetText(Texts::Format("k_ALLIANCE_AL_CHAR_LIMIT", longest));
+    inputDescription->SetValue(clan->description, false);
+    selectedClantype = clan->privacy;
+    inputType->SetText(AllianceNames::PrivacyText(selectedClantype));
+    const int icon = AlliancePictures::IndexOf(*clan);
+    OnIconSelect(icon, AlliancePictures::CrestName(icon));
+    OnCountryFilter(clan->country);
+}
+
+void PanelPopupAllianceEdit::OnClanDescChange(const std::string& text)
+{
+    inputDescription->SetValue(AllianceNames::FilterDescription(text));
+}
+
+void PanelPopupAllianceEdit::OnCountryFilter(const std::string& country)
+{
+    selectedCountryCode = country;
+    textureCountry->SetTexture(AlliancePictures::Flag(country));
+    labelCountryCode->SetText(country);
+}
+
+void PanelPopupAllianceEdit::OnIconSelect(int index, const std::string& icon)
+{
+    selectedIconIndex = index;
+    textureIcon->SetTexture(AlliancePictures::Crest(icon));
+}
+
+void PanelPopupAllianceEdit::OnButton_Toggle()
+{
+    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Toggle");
+    selectedClantype = selectedClantype == ClanPrivacy::closed ? ClanPrivacy::open : ClanPrivacy::closed;
+    inputType->SetText(AllianceNames::PrivacyText(selectedClantype));
+}
+
+void PanelPopupAllianceEdit::OnButton_IconSelect()
+{
+    Popups::Open<PanelPopupAllianceIconSelect>(selectedIconIndex, Bind(this, &PanelPopupAllianceEdit::OnIconSelect));
+}
+void PanelPopupAllianceEdit::OnButton_FlagSelect()
+{
+    Popups::Open<PanelPopupCountrySelect>(Bind(this, &PanelPopupAllianceEdit::OnCountryFilter), false);
+}
+
+void PanelPopupAllianceEdit::OnButton_Update()
+{
+    using API = AllianceManager::API;
+    const std::string description = Text::Trim(inputDescription->Value());
+    if (description.empty())
+        return PanelMenuAllianceBase::OnAllianceOkPopup(API::UpdateClanInfo, Texts::Get("k_POP_ALLIANCE_AL_DESC"));
+    if (AllianceNames::IsRude(description))
+        return PanelMenuAllianceBase::OnAllianceOkPopup(API::UpdateClanInfo,
+                                                        Texts::Get("k_POP_ALLIANCE_AL_ERROR_DESC_IN"));
+    AllianceManager::Instance()->Edit({{"tag", m_tag},
+                                       {"description", description},
+                                       {"membership", EnumText(selectedClantype)},
+                                       {"country", selectedCountryCode},
+                                       {"customData", AlliancePictures::CustomData(selectedIconIndex)}});
+    ClosePopup(true);
+}

@@ -1,0 +1,32 @@
+// The leader of an alliance changes what it says of itself. Its name and tag stay.
+#pragma once
+
+#include "social/alliance/AllianceManager.h"
+#include "ui/framework/popups/PopUpBase.h"
+
+class Label;
+class Picture;
+class TextInput;
+
+class PanelPopupAllianceEdit : public PopUpBase
+{
+public:
+    Ref<Picture> textureIcon, textureCountry;
+    Ref<Label> labelName, labelDescriptionLimit, labelCountryCode, inputType;
+    Ref<TextInput> inputDescription;
+
+    void Describe(Fields& f) override;
+    void ShowPopup(const AllianceManager::Clan& clan);
+    void OnClanDescChange(const std::string& text);
+    void OnCountryFilter(const std::string& country);
+    void OnIconSelect(int index, const std::string& icon);
+    void OnButton_Toggle();
+    void OnButton_IconSelect();
+    void OnButton_FlagSelect();
+    void OnButton_Update();
+
+private:
+    std::string m_tag, selectedCountryCode;
+    ClanPrivacy selectedClantype = ClanPrivacy::open;
+    int selectedIconIndex = 0;
+};

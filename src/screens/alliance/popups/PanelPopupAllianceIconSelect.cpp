@@ -1,0 +1,45 @@
+#include "screens/alliance/popups/PanelPopupAllianceIconSelect.h"
+
+#include "core/audio/AudioManager.h"
+#include "engine/base/Fields.h"
+#include "engine/scene/ListedComponent.h"
+#include "screens/alliance/AlliancePictures.h"
+#include "screens/alliance/popups/PanelPopupAllianceIconSelectObject.h"
+#include "social/alliance/AllianceManager.h"
+#include "ui/shared/Rows.h"
+
+LISTED_COMPONENT(PanelPopupAllianceIconSelect);
+
+void PanelPopupAllianceIconSelect::Describe(Fields& f)
+{
+    PopUpBase::Describe(f);
+    MEMBERS(f, gridIcons, &PanelPopupAllianceIconSelect::OnButton_Select);
+    SKIPPED(f, _callback, iconIndex);
+}
+
+void PanelPopupAllianceIconSelect::ShowPopup(int index, IconCallback callback)
+{
+    constexpr float window = 496.0f;
+    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
+    _callback = std::move(callback);
+    iconIndex = index;
+    Rows::Wrap<PanelPopupAllianceIconSelectObject>(
+        *gridIcons, "03_UI_Assets/Prefabs/Popup/PanelPopupAllianceIconSelectObject", window,
+        AllianceManager::ICON_COUNT,
+        [this](PanelPopupAllianceIconSelectObject& cell, int icon) { cell.EnableIcon(icon, icon == iconIndex); });
+}
+
+void PanelPopupAllianceIconSelect::OnIconSelect(int index)
+{
+    if (index == iconIndex) return OnButton_Select();
+    iconIndex = index;
+    for (auto* cell : gridIcons->Object().GetAllInChildren<PanelPopupAllianceIconSelectObject>(true))
+        cell->SelectIcon(cell->Index() == index, false);
+}
+
+void PanelPopupAllianceIconSelect::OnButton_Select()
+{
+    if (iconIndex < 0) return;
+    if (_callback) _callback(iconIndex, AlliancePictures::CrestName(iconIndex));
+    ClosePopup(true);
+}

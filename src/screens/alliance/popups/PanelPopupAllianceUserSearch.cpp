@@ -1,0 +1,83 @@
+#include "screens/alliance/popups/PanelPopupAllianceUserSearch.h"
+
+#include "backend/QV_ProfileScores.h"
+#include "backend/QV_User.h"
+#include "backend/UserNames.h"
+#include "core/audio/AudioManager.h"
+#include "core/balancing/GameVariables.h"
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+#include "screens/alliance/PanelMenuAllianceBase.h"
+#include "screens/alliance/PanelMenuSocialUserObject.h"
+#include "social/alliance/Question.h"
+#include "ui/shared/Rows.h"
+
+#include <algorithm>
+
+LISTED_COMPONENT(PanelPopupAllianceUserSearch);
+
+using Backend = QV_AsyncMultiplayer;
+using API = AllianceManager::API;
+
+void PanelPopupAllianceUserSearch::Describe(Fields& f)
+{
+    PopUpBase::Describe(f);
+    MEMBERS(f, inputUserName, scrollUsers, gridUsers, labelEmpty, &PanelPopupAllianceUserSearch::OnUserNameInputChanged,
+            &PanelPopupAllianceUserSearch::OnButton_Search);
+}
+
+void PanelPopupAllianceUserSearch::ShowPopup()
+{
+    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
+    inputUserName->characterLimit = UserNames::longest;
+}
+
+void PanelPopupAllianceUserSearch::OnUserNameInputChanged(const std::string& text)
+{
+    inputUserName->SetValue(UserNames::Filter(text));
+}
+
+void PanelPopupAllianceUserSearch::OnButton_Search()
+{
+    const std::string name = inputUserName->Value();
+    if (Text::Length(name) < UserNames::shortest)
+        return PanelMenuAllianceBase::OnAllianceOkPopup(API::Search, Texts::Get("k_ALLIANCE_USER_SEARCH_ERROR"));
+    const bool isBeginning = GameVariables::Instance().m_allianceData.PredictiveUserSearching;
+    Question::Ask(
+        Backend::OnSearchUsersSuccessEvent, Backend::OnSearchUsersFailureEvent,
+        [name, isBeginning](Backend& backend, const std::string& tag) {
+            backend.SearchUsers((isBeginning ? "~=" : "") + name, true, tag);
+        },
+        Bind(this, [this](const Users* found) { Show(found ? *found : Users()); }));
+}
+
+/// Those who can be in an alliance, or are in one.
+static bool IsOfInterest(const QV_User& user)
+{
+    const GameVariables& variables = GameVariables::Instance();
+    const ALLIANCE_DATA& rules = variables.m_allianceData;
+    const int level = user.profileScores ? user.profileScores->level : 0;
+    const bool isAllowed =
+        rules.AllowInAllCountries || (!user.country.empty() && Text::Contains(rules.AllowedCountries, user.country));
+    return isAllowed && !PanelMenuAllianceBase::IsMe(user) && !user.IsGuest() && !user.bIsBot && !user.IsAbandoned() &&
+           (level >= variables.AllianceUnlockLevel || !user.clanId.empty());
+}
+
+void PanelPopupAllianceUserSearch::Show(const Users& users)
+{
+    constexpr size_t most = 30;
+    Users shown;
+    for (const auto& user : users) {
+        const auto known = PanelMenuSocialUserObject::WithAlliance(*user);
+        if (IsOfInterest(*known) && shown.size() < most) shown.push_back(known);
+    }
+    const auto rows = Rows::For<PanelMenuSocialUserObject>(
+        *gridUsers, "03_UI_Assets/Prefabs/Menu/PanelMenuSocialUserObject", shown.size());
+    for (size_t i = 0; i < rows.size(); ++i) rows[i]->EnableMember(shown[i]);
+    labelEmpty->SetText(Texts::Get(shown.empty() ? "k_POP_USER_AL_SEARCH_F" : "k_ALLIANCE_USER_SEARCH_ERROR"));
+    labelEmpty->Object().SetActive(shown.empty());
+    gridUsers->Reposition();
+    scrollUsers->ResetPosition();
+}

@@ -1,0 +1,31 @@
+#include "ui/shared/UserLine.h"
+
+#include "backend/QV_User.h"
+#include "engine/base/Fields.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+#include "game/GameManager.h"
+#include "items/kinds/ePasses.h"
+#include "items/tables/Collectables.h"
+#include "player/PlayerProfileData.h"
+#include "ui/shared/PanelMenuItemObject.h"
+#include "ui/shared/ProfilePicture.h"
+
+LISTED_COMPONENT(UserLine);
+
+void UserLine::Describe(Fields& f) { MEMBERS(f, texturePicture, labelName, labelTitle, objSeasonPass, objVipPass); }
+
+void UserLine::Show(const QV_User& user, const PlayerProfileData& profile)
+{
+    const int64_t now = GameManager::TimeInSeconds();
+    const Title* title = profile.GetActiveTitle();
+    const int vipPass = profile.GetValidVipPass(now);
+    texturePicture->SetTexture(ProfilePicture::Of(profile));
+    labelName->SetText(user.name.empty() ? user.userName : user.name);
+    labelTitle->SetText(title ? title->GetName() : "");
+    if (title) labelTitle->SetColor(title->GetColor());
+    objSeasonPass->SetActive(profile.IsSeasonPassValid(now));
+    objVipPass->Object().SetActive(vipPass > 0);
+    const int pass = static_cast<int>(ExtendedToNormal(static_cast<eSubscriptionVipPassType>(vipPass)));
+    objVipPass->SetSpriteName(PanelMenuItemObject::GetIcon(eItemCategory::SUBSCRIPTION_VIP_PASS, pass, 0));
+}

@@ -1,0 +1,24 @@
+// Who another player is, at the beginning of a row: his picture, his name and title, and the passes that he has.
+#pragma once
+
+#include "engine/scene/Component.h"
+
+class Label;
+class Picture;
+class PlayerProfileData;
+class SceneObject;
+class Sprite;
+struct QV_User;
+
+class UserLine : public Component
+{
+public:
+    Ref<Picture> texturePicture;
+    Ref<Label> labelName, labelTitle;
+    Ref<SceneObject> objSeasonPass;
+    Ref<Sprite> objVipPass;
+
+    void Describe(Fields& f) override;
+    /// His profile is read from what the servers keep of him.
+    void Show(const QV_User& user, const PlayerProfileData& profile);
+};

@@ -1,0 +1,160 @@
+// Two players and an alliance, each at his own device, by what their screens offer: one founds it, the other finds it,
+// is let in and promoted, and leaves.
+#include "backend/QV_Player.h"
+#include "backend/clans/QV_Clan.h"
+#include "game/online/AccountRun.h"
+#include "screens/alliance/PanelMenuAlliance.h"
+#include "screens/alliance/PanelMenuAllianceChatObject.h"
+#include "screens/alliance/PanelMenuAllianceClanObject.h"
+#include "screens/alliance/PanelMenuAllianceClanSearch.h"
+#include "screens/alliance/PanelMenuAllianceCreate.h"
+#include "screens/alliance/PanelMenuAllianceFeed.h"
+#include "screens/alliance/PanelMenuAllianceInfo.h"
+#include "screens/alliance/PanelMenuAllianceMemberObject.h"
+#include "screens/alliance/PanelPlayerBubbleObject.h"
+#include "screens/alliance/popups/PanelPopupAllianceClanInfo.h"
+#include "screens/profile/PanelPopupPlayerProfile.h"
+#include "ui/framework/PanelMenuSubNavigation.h"
+#include "ui/framework/popups/PanelPopupYesNo.h"
+
+namespace {
+
+class AllianceScreensRun : public AccountRun
+{
+protected:
+    static QV_Player& Player() { return *QV_AsyncMultiplayer::Instance()->player; }
+    static void BecomeSomebody(const std::string& name)
+    {
+        ASSERT_TRUE(SignUp(name));
+        UIManager::SetIntroComplete(true);
+        ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
+        PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 8;
+        (void)PlayerData::Current().m_wallet.AttemptCredit(eCurrency::Cash, 1000, "test");
+        ASSERT_TRUE(Saves(100));
+    }
+    static void OpenPage()
+    {
+        UIManager::OnMenuUITransitionEvent(UIManager::MenuState::ALLIANCE);
+        UiPlayer::RunSeconds(1.5f);
+    }
+    static void OpenTab(int tab)
+    {
+        PanelMenuSubNavigation::OnAttemptSubNavigationEvent(tab);
+        UiPlayer::RunSeconds(0.5f);
+    }
+    template <class T> static T& Part() { return *Scenes::FindComponent<T>(); }
+    static void Confirm()
+    {
+        ASSERT_TRUE(Comes<PanelPopupYesNo>());
+        Shown<PanelPopupYesNo>()->OnButton_Right();
+    }
+    static void ReadAnswer(const std::string& text)
+    {
+        ASSERT_TRUE(Comes<PanelPopupOk>());
+        EXPECT_EQ(UiPlayer::TextOf(*Shown<PanelPopupOk>(), "labelInfo"), text);
+        Shown<PanelPopupOk>()->OnButton_Center();
+        UiPlayer::RunSeconds(0.5f);
+    }
+};
+
+class AllianceScreens : public testing::Test
+{
+protected:
+    static int Run(const char* what, const TemporaryFolder& device, const BackendServer& server)
+    {
+        return GameProcess(std::string("AllianceScreensRun.DISABLED_") + what, device.Path(), server.Url("")).Wait();
+    }
+};
+
+}
+
+TEST_F(AllianceScreensRun, DISABLED_FoundsOne)
+{
+    BecomeSomebody("Ann");
+    OpenPage();
+    OpenTab(1);
+    PanelMenuAllianceCreate& create = Part<PanelMenuAllianceCreate>();
+    UiPlayer::Click(create, "inputName");
+    UiPlayer::Type("Oak Street");
+    UiPlayer::Click(create, "inputTag");
+    UiPlayer::Type("oak");
+    UiPlayer::Click(create, "inputDescription");
+    UiPlayer::Type("We bring cake.");
+    UiPlayer::Click(create, "buttonType"); // she lets them in herself
+    UiPlayer::Picture("alliance_create");
+    const int64_t before = PlayerData::Current().m_wallet.Balance(eCurrency::Cash);
+    UiPlayer::Click(create, "buttonCost");
+    ReadAnswer("Oak Street stands! Now it needs members.");
+    EXPECT_EQ(PlayerData::Current().m_wallet.Balance(eCurrency::Cash), before - 500);
+    ASSERT_TRUE(Player().clan);
+    EXPECT_EQ(Player().clan->tag, "OAK");
+    EXPECT_EQ(UiPlayer::TextOf(Part<PanelMenuAllianceInfo>(), "labelAllianceName"), "[OAK] Oak Street");
+    UiPlayer::Picture("alliance_info");
+}
+
+TEST_F(AllianceScreensRun, DISABLED_AsksToJoin)
+{
+    BecomeSomebody("Beth");
+    OpenPage();
+    PanelMenuAllianceClanSearch& search = Part<PanelMenuAllianceClanSearch>();
+    UiPlayer::Click(search, "inputName");
+    UiPlayer::Type("Oak");
+    UiPlayer::Click(search, "buttonSearch");
+    ASSERT_TRUE(RunFramesUntil([] { return Scenes::FindComponent<PanelMenuAllianceClanObject>() != nullptr; }));
+    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Picture("alliance_search");
+    UiPlayer::Click(Part<PanelMenuAllianceClanObject>().Object());
+    ASSERT_TRUE(Comes<PanelPopupAllianceClanInfo>());
+    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Click(*Shown<PanelPopupAllianceClanInfo>(), "buttonJoin");
+    Confirm();
+    ReadAnswer("Oak Street knows that you want to join. As soon as a leader lets you in, you are a member.");
+    EXPECT_EQ(UiPlayer::TextOf(*Shown<PanelPopupAllianceClanInfo>(), "labelJoin"), "Asked");
+}
+
+TEST_F(AllianceScreensRun, DISABLED_LetsHerIn)
+{
+    OpenPage();
+    OpenTab(2);
+    ASSERT_TRUE(RunFramesUntil([] { return Player().clan && !Player().clan->requests.requestList.empty(); }));
+    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Picture("alliance_feed");
+    const auto lines = Part<PanelMenuAllianceFeed>().Object().GetAllInChildren<PanelMenuAllianceChatObject>(true);
+    UiPlayer::Click(*lines.back(), "buttonAccept");
+    ReadAnswer("Beth is in!");
+    OpenTab(1);
+    ASSERT_TRUE(RunFramesUntil([] { return Player().clan->HasMember("Beth"); }));
+    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Picture("alliance_members");
+}
+
+TEST_F(AllianceScreensRun, DISABLED_Leaves)
+{
+    ASSERT_TRUE(RunFramesUntil([] { return Player().clan != nullptr; }));
+    OpenPage();
+    UiPlayer::Picture("alliance_member_info");
+    UiPlayer::Click(Part<PanelMenuAllianceInfo>(), "buttonLeave");
+    Confirm();
+    ReadAnswer("You have left Oak Street.");
+    EXPECT_FALSE(Player().clan);
+}
+
+TEST_F(AllianceScreensRun, DISABLED_ClosesIt)
+{
+    OpenPage();
+    UiPlayer::Click(Part<PanelMenuAllianceInfo>(), "buttonDissolve");
+    Confirm();
+    ReadAnswer("Oak Street is dissolved.");
+    EXPECT_FALSE(Player().clan);
+}
+
+TEST_F(AllianceScreens, TakeInWhoeverAsksUntilTheLastOneCloses)
+{
+    const TemporaryFolder ann, beth;
+    const BackendServer server;
+    ASSERT_EQ(Run("FoundsOne", ann, server), 0);
+    ASSERT_EQ(Run("AsksToJoin", beth, server), 0);
+    ASSERT_EQ(Run("LetsHerIn", ann, server), 0);
+    ASSERT_EQ(Run("Leaves", beth, server), 0);
+    EXPECT_EQ(Run("ClosesIt", ann, server), 0);
+}
