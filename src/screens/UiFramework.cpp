@@ -28,6 +28,7 @@
 #include "ui/framework/popups/PanelPopupYesNoMaybe.h"
 #include "ui/framework/popups/Popups.h"
 
+class Badge;
 class PanelNotification;
 class PanelTooltip;
 class TabStrip;
@@ -48,7 +49,7 @@ static void ListFramework()
     ComponentTypes::Register<PanelBase, PanelBlocker, PanelConnecting, PanelLoading, PanelMenuSubNavigation,
                              PanelMenuSubNavigationObject, PanelNotificationText>();
     ComponentTypes::Register<UIGridWrap, UIListWrap, UIScrollBarWrap, UIThemeColor, ShadowSettings>();
-    ComponentTypes::RegisterListed<PanelNotification, PanelTooltip, ScreenKeyboard, TabStrip>();
+    ComponentTypes::RegisterListed<Badge, PanelNotification, PanelTooltip, ScreenKeyboard, TabStrip>();
     DataAsset::Register<LoadingTipScript, UIConfig>();
     Popups::List<PanelPopupOk>([] { Popups::Open<PanelPopupOk>("Title", "A few words.", false); });
     Popups::List<PanelPopupYesNo>(

@@ -10,6 +10,7 @@
 #include "screens/inbox/PanelMenuSocialInboxMessage.h"
 #include "screens/inbox/PanelMenuSocialInboxObject.h"
 #include "screens/loot/PanelMenuLoot.h"
+#include "ui/framework/Badge.h"
 #include "ui/framework/lists/UIListWrap.h"
 #include "ui/framework/popups/PopupManager.h"
 
@@ -40,7 +41,7 @@ TEST_F(InboxScreen, GivesWhatAMessageHoldsAndKeepsItsPlace)
     ASSERT_TRUE(Send("Second place", 20));
     UiPlayer::RunSeconds(0.5f);
     const auto* bar = Scenes::FindComponent<PanelMenuPlayer>();
-    EXPECT_EQ(UiPlayer::TextOf(*bar, "labelInbox"), "2");
+    EXPECT_EQ(bar->objInbox->labelCount->Text(), "1") << "one of the two can be claimed";
     UiPlayer::Picture("inbox_home");
     UiPlayer::Click(*bar, "buttonInbox");
     UiPlayer::RunSeconds(1.0f);

@@ -24,6 +24,7 @@
 #include "screens/vip/PanelPopupVipHub.h"
 #include "shop/StoreDataManager.h"
 #include "support/PadPlayer.h"
+#include "ui/framework/Badge.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
@@ -227,10 +228,10 @@ TEST_F(StoreScreen, LeadsFromTheWalletToWhatRaisesWinnings)
     PlayerData::Current().m_inventory->Add({eItemCategory::BOOSTS, static_cast<int>(eBoostID::CASH_MULTIPLIER_1)});
     PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
     UiPlayer::RunFrames(2);
-    EXPECT_EQ(UiPlayer::TextOf(*Scenes::FindComponent<PanelMenuPlayer>(), "labelCurrencyBadge"), "1");
+    EXPECT_TRUE(Scenes::FindComponent<PanelMenuPlayer>()->objCurrencyBadge->objDot->IsActive());
     const auto wallet = Popups::Open<PanelPopupCurrencyInfo>();
     UiPlayer::RunSeconds(0.5f);
-    EXPECT_EQ(wallet->labelBoostBadge->Text(), "1");
+    EXPECT_TRUE(wallet->objBoostBadge->objDot->IsActive());
     UiPlayer::Picture("store_wallet");
     UiPlayer::Click(*wallet, "buttonBoosts");
     UiPlayer::RunSeconds(1.0f);

@@ -75,10 +75,20 @@ def fighter(name):
 GUESTS = {"Windmill": ("Comet", "Female"), "AirplaneSpin": ("Oak", "Male")}
 
 
+# What the button of a special shows; the others are throws. Nobody has two alike. AERIAL would also wake abilities.
+ICONS = {"SMASH": ("BodySlam", "DoubleBomb", "SpineBuster", "SkySplash", "ElbowDrop", "Meteor", "LandHo"), "CHOKE": ("ChokeSlam",),
+         "HOLD": ("BackBreaker", "BearHug", "Drill", "WeatherVane"), "KICK": ("DropKick", "RunningKnee", "SpinKick"),
+         "STRIKE": ("Headbutt", "BellyBump", "Clothesline", "CrossBody", "RisingKnee", "Thunderclap", "GoodnightKiss")}
+
+
 # Cards ----------------------------------------------------------------------------------------------------------------
 def card(button, kind, icon="STRIKE", **members):
     return {"m_cardGender": "COMMON", "m_key": button.lower(), "m_name": f"k_CARD_{button.upper()}", "m_type": kind, "m_icon": icon,
             "m_myButton": BUTTON.known(button), **members}
+
+
+def icon_of(clip):
+    return next((icon for icon, clips in ICONS.items() if clip in clips), "THROW")
 
 
 def guest(clip):
@@ -101,7 +111,7 @@ def cards():
     for name, clips in SPECIALS.items():
         for clip, (_, kind, _) in zip(clips, TIERS, strict=True):
             prop = {"m_hasModifier": True} if clip in TABLES else {}
-            specials.setdefault(clip, card(button(clip), kind, "THROW", m_loopType=loop_of(clip), m_pinType=STYLES[name][2], **prop, **guest(clip)))
+            specials.setdefault(clip, card(button(clip), kind, icon_of(clip), m_loopType=loop_of(clip), m_pinType=STYLES[name][2], **prop, **guest(clip)))
     specials = list(specials.values())
     specials += [card(button(clip), kind, "STRIKE", m_loopType=LOOP, m_pinType="Generic", m_isWeaponMove=True, **({"m_alwaysModifierOn": True} if clip == "LadderSplash" else {}))
                  for clip, (_, kind, *_) in WEAPONS.items()]

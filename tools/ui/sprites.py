@@ -350,10 +350,11 @@ def signs():
         gem.fill(gem.polygon(part), color)
     sprite("Gem", gem)
 
-    badge = Canvas(48, 48)
-    badge.fill(badge.circle(23), WHITE)
-    badge.fill(badge.circle(20), ((240, 54, 80), (188, 16, 44)))
-    sprite("Badge", badge, 23)
+    for name, size in (("Badge", 42), ("BadgeDot", 32)):
+        badge = Canvas(size, size)
+        badge.fill(badge.circle(size / 2 - 1), WHITE)
+        badge.fill(badge.circle(size / 2 - 4), ((244, 60, 84), (206, 22, 50)))
+        sprite(name, badge, 20 if name == "Badge" else 0)
     shield = Canvas(80, 88)
     outline = [(8, 8), (40, 14), (72, 8), (72, 46), (64, 64), (40, 82), (16, 64), (8, 46)]
     shield.fill(shield.polygon(outline) - 4, (138, 80, 8))

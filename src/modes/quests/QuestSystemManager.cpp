@@ -181,11 +181,16 @@ bool QuestSystemManager::CheckForQuestCriteria(const EventQuest& challenge,
     return std::ranges::any_of(fighters, [&](const auto* who) { return who && rules.FitsCharacter(task, *who); });
 }
 
+int QuestSystemManager::GetSeasonQuestClaimCount() const
+{
+    const EventQuest* season = GetValidSeasonQuest();
+    return season ? season->quest->GetClaimCount(PlayerData::HasSeasonPass()) : 0;
+}
+
 int QuestSystemManager::GetSeasonQuestBadgeCount() const
 {
     const EventQuest* season = GetValidSeasonQuest();
-    if (!season) return 0;
-    return season->quest->GetClaimCount(PlayerData::HasSeasonPass()) + (season->quest->m_QuestVisited ? 0 : 1);
+    return GetSeasonQuestClaimCount() + (season && !season->quest->m_QuestVisited ? 1 : 0);
 }
 
 int QuestSystemManager::GetBadgeCount() const

@@ -42,7 +42,8 @@ public:
     const EventQuest* GetChallenge(const std::string& eventTag, eDifficulty difficulty) const;
     /// Whether one of them is whom it asks for.
     static bool CheckForQuestCriteria(const EventQuest& challenge, const std::vector<CharacterDetails*>& fighters);
-    /// What can be claimed there, and one more where he hasn't looked at it yet.
+    /// What can be claimed in the season's quest, and one more where he hasn't looked at it yet.
+    int GetSeasonQuestClaimCount() const;
     int GetSeasonQuestBadgeCount() const;
     /// That, and every other quest that is new to him.
     int GetBadgeCount() const;

@@ -54,9 +54,9 @@ int PlayerInbox::GetUnreadCount() const
         std::ranges::count_if(m_messages, [](const MessagePtr& it) { return !it->m_isVisited && IsShown(*it); }));
 }
 
-bool PlayerInbox::GetMessageRewardsValid() const
+int PlayerInbox::GetClaimableCount() const
 {
-    return std::ranges::any_of(m_messages, [](const MessagePtr& it) { return IsClaimable(*it); });
+    return static_cast<int>(std::ranges::count_if(m_messages, [](const MessagePtr& it) { return IsClaimable(*it); }));
 }
 
 PlayerInbox::Messages::const_iterator PlayerInbox::Find(const std::string& uniqueId) const

@@ -26,7 +26,8 @@ public:
     Messages GetMessages() const;
     int GetUnreadCount() const;
     /// There is something to claim.
-    bool GetMessageRewardsValid() const;
+    bool GetMessageRewardsValid() const { return GetClaimableCount() > 0; }
+    int GetClaimableCount() const;
     /// For the game's own messages. Returns how it lies there: the one from before, where there is one with its unique
     /// id. Null where it has expired already, or isn't meant for him.
     MessagePtr PushLocalRewardData(Inbox::Reward message);

@@ -10,6 +10,7 @@
 #include "player/save/PlayerSaveData.h"
 #include "screens/frame/NavigationBadges.h"
 #include "screens/frame/PanelMenuNavigationObject.h"
+#include "ui/framework/Badge.h"
 #include "ui/framework/HomeClickTracker.h"
 #include "ui/framework/MenuScreens.h"
 
@@ -26,7 +27,7 @@ struct Place
     const char* sprite;
     const char* text;
     MenuState screen;
-    int ClickData::* clicks;
+    int ClickData::*clicks;
 };
 
 constexpr Place places[] = {
@@ -140,7 +141,8 @@ void PanelMenuNavigation::OnAttemptNavigation(NavigationState newState)
 void PanelMenuNavigation::OnRefreshNavigation(NavigationState state)
 {
     PanelMenuNavigationObject& button = *navObjects[static_cast<size_t>(state)];
-    button.SetBadge(NavigationBadges::Of(state));
+    const int count = NavigationBadges::Of(state);
+    button.SetBadge(state == NavigationState::LOOT ? count : Badge::Dot(std::abs(count)));
     button.SetNewBadge(NavigationBadges::IsNew(state));
     button.SetLocked(ComesLater(state) || NavigationBadges::IsLocked(state));
 }

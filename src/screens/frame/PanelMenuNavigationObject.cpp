@@ -4,13 +4,14 @@
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "screens/frame/PanelMenuNavigation.h"
+#include "ui/framework/Badge.h"
 
 LISTED_COMPONENT(PanelMenuNavigationObject);
 
 void PanelMenuNavigationObject::Describe(Fields& f)
 {
     MEMBERS(f, widgetSelect, objActive, objInactive, spriteLock, spriteNav, spriteNavInActive, labelNav,
-            labelNavInactive, objBadge, objBadgeNew, labelBadge, &PanelMenuNavigationObject::OnButton_Select);
+            labelNavInactive, objBadge, objBadgeNew, &PanelMenuNavigationObject::OnButton_Select);
     SKIPPED(f, state);
 }
 
@@ -48,11 +49,7 @@ void PanelMenuNavigationObject::ShiftNav(float x, float width, float seconds, bo
     TweenAlpha::Begin(shown, seconds > 0.0f ? fadeSeconds : 0.0f, 1.0f);
 }
 
-void PanelMenuNavigationObject::SetBadge(int amt)
-{
-    objBadge->SetActive(amt == -1 || amt > 0);
-    labelBadge->SetText(amt < 0 ? "!" : std::to_string(amt));
-}
+void PanelMenuNavigationObject::SetBadge(int amt) { objBadge->Show(amt); }
 
 void PanelMenuNavigationObject::SetNewBadge(bool isNew) { objBadgeNew->SetActive(isNew); }
 

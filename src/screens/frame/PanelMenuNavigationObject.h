@@ -3,6 +3,7 @@
 
 #include "engine/scene/SceneObject.h"
 
+class Badge;
 class Label;
 class Sprite;
 enum class NavigationState : int;
@@ -15,14 +16,14 @@ public:
     Ref<SceneObject> spriteLock;
     Ref<Sprite> spriteNav, spriteNavInActive;
     Ref<Label> labelNav, labelNavInactive;
-    Ref<SceneObject> objBadge, objBadgeNew;
-    Ref<Label> labelBadge;
+    Ref<Badge> objBadge;
+    Ref<SceneObject> objBadgeNew;
 
     void Describe(Fields& f) override;
     void InitializeNav(NavigationState s);
     /// To that place, as wide as that.
     void ShiftNav(float x, float width, float seconds, bool active);
-    /// None for 0, "!" for -1.
+    /// None for 0, a dot for -1.
     void SetBadge(int amt);
     /// Something there that he has never looked at.
     void SetNewBadge(bool isNew);

@@ -24,6 +24,7 @@
 #include "screens/store/PanelMenuStore.h"
 #include "shop/StoreDataManager.h"
 #include "shop/offers/OfferManager.h"
+#include "ui/framework/Badge.h"
 #include "ui/framework/HomeClickTracker.h"
 #include "ui/framework/PanelTooltip.h"
 #include "ui/framework/UIManager.h"
@@ -41,8 +42,7 @@ void PanelMenuPlayer::Describe(Fields& f)
             spriteCharacterFrame, textureCharacter, labelName, labelLevel, labelTitle, labelXp, barExperience,
             widgetCurrencyHard, widgetCurrencySoft, widgetEnergy, spriteCurrencyHard, spriteCurrencySoft,
             labelCurrencyHard, labelCurrencySoft, labelEnergy, labelEnergyTimer, barEnergy, labelEnergyTween, objInbox,
-            labelInbox, objQuests, labelQuests, objCollections, labelCollections, objStoreBadge, labelStoreBadge,
-            widgetOffer, spriteOffer, objCurrencyBadge, labelCurrencyBadge);
+            objQuests, objCollections, objStoreBadge, widgetOffer, spriteOffer, objCurrencyBadge);
     MEMBERS(f, &PanelMenuPlayer::OnButton_Back, &PanelMenuPlayer::OnButton_Settings,
             &PanelMenuPlayer::OnButton_PlayerProfile, &PanelMenuPlayer::OnButton_Energy,
             &PanelMenuPlayer::OnButton_CurrencyHard, &PanelMenuPlayer::OnButton_CurrencySoft,
@@ -168,26 +168,22 @@ void PanelMenuPlayer::OnButton_Back()
     if (!GetInTransition()) UIManager::GetInstance()->OnInput_Back();
 }
 
-static void ShowBadge(SceneObject& badge, Label& label, int count)
-{
-    badge.SetActive(count > 0);
-    label.SetText(std::to_string(count));
-}
-
 void PanelMenuPlayer::ShowBadges()
 {
-    ShowBadge(*objInbox, *labelInbox, PlayerInbox::Current().GetUnreadCount());
-    ShowBadge(*objQuests, *labelQuests, QuestSystemManager::Current().GetBadgeCount());
-    ShowBadge(*objCollections, *labelCollections, CollectionManager::Current().GetNewCount());
-    ShowBadge(*objStoreBadge, *labelStoreBadge, PanelMenuStore::GetNavBadge());
+    const PlayerInbox& inbox = PlayerInbox::Current();
+    const QuestSystemManager& quests = QuestSystemManager::Current();
+    objInbox->Show(Badge::Of(inbox.GetClaimableCount(), inbox.GetUnreadCount()));
+    objQuests->Show(Badge::Of(quests.GetSeasonQuestClaimCount(), quests.GetBadgeCount()));
+    objCollections->Show(Badge::Dot(CollectionManager::Current().GetNewCount()));
+    objStoreBadge->Show(Badge::Dot(PanelMenuStore::GetNavBadge()));
 }
 
 void PanelMenuPlayer::OnCurrencyBadge()
 {
-    ShowBadge(*objCurrencyBadge, *labelCurrencyBadge, Player().m_inventory->GetOwnedCurrencyBoostCount());
+    objCurrencyBadge->Show(Badge::Dot(Player().m_inventory->GetOwnedCurrencyBoostCount()));
 }
 
-void PanelMenuPlayer::GoTo(UIManager::MenuState screen, int ClickData::* way) const
+void PanelMenuPlayer::GoTo(UIManager::MenuState screen, int ClickData::*way) const
 {
     if (GetInTransition()) return;
     UIManager::OnMenuUITransitionEvent(screen);

@@ -16,6 +16,7 @@
 #include <array>
 #include <map>
 
+class Badge;
 class Label;
 class Picture;
 class ProgressBar;
@@ -31,9 +32,11 @@ public:
     [[clang::no_destroy]] static inline constinit Event<eCurrency, int> OnCurrencyToggleEvent;
     [[clang::no_destroy]] static inline constinit Event<> OnExperienceToggleEvent; // a reward of experience has arrived
     [[clang::no_destroy]] static inline constinit Event<bool> OnToggleTallyEvent;
-    [[clang::no_destroy]] static inline constinit Event<bool> OnStoreOfferEvent; // the store has one that he may see, until he goes on
-    [[clang::no_destroy]] static inline constinit Event<int, eEnergyMode> OnEnergyConsumeEvent; // a fight has cost so much
-    [[clang::no_destroy]] static inline constinit Event<eEnergyMode> OnEnergyEffectEvent;       // the player has filled it up
+    [[clang::no_destroy]] static inline constinit Event<bool>
+        OnStoreOfferEvent; // the store has one that he may see, until he goes on
+    [[clang::no_destroy]] static inline constinit Event<int, eEnergyMode>
+        OnEnergyConsumeEvent;                                                             // a fight has cost so much
+    [[clang::no_destroy]] static inline constinit Event<eEnergyMode> OnEnergyEffectEvent; // the player has filled it up
 
     Ref<SceneObject> buttonsLeft, objPlayer, objWallet;
     Ref<SceneObject> backButton, settingButton; // one at a time
@@ -47,15 +50,11 @@ public:
     Ref<Label> labelCurrencyHard, labelCurrencySoft;
     Ref<Label> labelEnergy, labelEnergyTimer;
     Ref<ProgressBar> barEnergy;
-    Ref<Label> labelEnergyTween;                          // rises from the energy that was spent
-    Ref<SceneObject> objInbox, objQuests, objCollections; // what is new for him there
-    Ref<Label> labelInbox, labelQuests, labelCollections;
-    Ref<SceneObject> objStoreBadge;
-    Ref<Label> labelStoreBadge;
-    Ref<Widget> widgetOffer; // hangs below the way into the store
+    Ref<Label> labelEnergyTween;                                   // rises from the energy that was spent
+    Ref<Badge> objInbox, objQuests, objCollections, objStoreBadge; // what waits for him there
+    Ref<Widget> widgetOffer;                                       // hangs below the way into the store
     Ref<Sprite> spriteOffer;
-    Ref<SceneObject> objCurrencyBadge; // he has boosts of his winnings
-    Ref<Label> labelCurrencyBadge;
+    Ref<Badge> objCurrencyBadge; // he has boosts of his winnings
 
     void Describe(Fields& f) override;
     void OnFrame() override;
@@ -93,7 +92,7 @@ private:
     void ShowExperience();
     void ShowBadges();
     void OnCurrencyBadge();
-    void GoTo(UIManager::MenuState screen, int ClickData::* way) const;
+    void GoTo(UIManager::MenuState screen, int ClickData::*way) const;
     void OnStoreOffer(bool offer);
     Routine DelayedStoreOffer(bool offer);
     void OnExperienceToggle();

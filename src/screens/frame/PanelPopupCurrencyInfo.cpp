@@ -8,6 +8,7 @@
 #include "player/inventory/PlayerInventory.h"
 #include "screens/frame/PanelPopupCurrencyInfoObject.h"
 #include "screens/team/PanelMenuItems.h"
+#include "ui/framework/Badge.h"
 #include "ui/shared/Rows.h"
 
 LISTED_COMPONENT(PanelPopupCurrencyInfo);
@@ -15,7 +16,7 @@ LISTED_COMPONENT(PanelPopupCurrencyInfo);
 void PanelPopupCurrencyInfo::Describe(Fields& f)
 {
     PopUpBase::Describe(f);
-    MEMBERS(f, gridCurrency, objBoostBadge, labelBoostBadge, &PanelPopupCurrencyInfo::OnButton_Boosts);
+    MEMBERS(f, gridCurrency, objBoostBadge, &PanelPopupCurrencyInfo::OnButton_Boosts);
 }
 
 /// Money always, the others once he has some.
@@ -37,9 +38,7 @@ void PanelPopupCurrencyInfo::ShowPopup()
         *gridCurrency, "03_UI_Assets/Prefabs/Popup/PanelPopupCurrencyInfoObject", held.size());
     for (size_t i = 0; i < rows.size(); ++i) rows[i]->EnableItem(held[i]);
     gridCurrency->Reposition();
-    const int boosts = PlayerData::Current().m_inventory->GetOwnedCurrencyBoostCount();
-    objBoostBadge->SetActive(boosts > 0);
-    labelBoostBadge->SetText(std::to_string(boosts));
+    objBoostBadge->Show(Badge::Dot(PlayerData::Current().m_inventory->GetOwnedCurrencyBoostCount()));
 }
 
 void PanelPopupCurrencyInfo::OnButton_Boosts()

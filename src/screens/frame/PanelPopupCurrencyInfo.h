@@ -3,15 +3,14 @@
 
 #include "ui/framework/popups/PopUpBase.h"
 
+class Badge;
 class Grid;
-class Label;
 
 class PanelPopupCurrencyInfo : public PopUpBase
 {
 public:
     Ref<Grid> gridCurrency;
-    Ref<SceneObject> objBoostBadge; // how many boosts of his winnings he has
-    Ref<Label> labelBoostBadge;
+    Ref<Badge> objBoostBadge; // he has boosts of his winnings
 
     void Describe(Fields& f) override;
     void ShowPopup();

@@ -77,7 +77,7 @@ bool PanelMenuLoot::ShowLootClaim(GachaType gacha, MenuState backState)
 
 void PanelMenuLoot::InitializePanel()
 {
-    constexpr float cell = 396.0f;
+    constexpr float cell = 464.0f;
     const auto rows = static_cast<size_t>(std::ceil(UIManager::GetRelativeSize().x / cell)) + 1;
     m_gachaObjects = Templates::MakeMany<PanelMenuLootGachaObject>("03_UI_Assets/Prefabs/Menu/PanelMenuLootGachaObject",
                                                                    wrapGachaList->Object(), rows, "Gacha_{0:D2}");

@@ -10,6 +10,7 @@
 #include "player/PlayerData.h"
 #include "player/inventory/PlayerInventory.h"
 #include "screens/loot/PanelMenuLoot.h"
+#include "ui/framework/Badge.h"
 
 #include <algorithm>
 
@@ -37,7 +38,7 @@ void PanelMenuNodeSelectShardObject::SetShards(eGameMode mode, int earned)
     }
     m_limit = std::max(gacha->m_MaxShardLimit, 1);
     objTween->SetActive(false);
-    objCollect->SetActive(Cases().GetGachaQuantity(m_type) > 0);
+    objCollect->Show(Cases().GetGachaQuantity(m_type));
     ShowCount(static_cast<float>(std::max(Cases().GetGachaShards(m_type) - earned, 0)));
 }
 
@@ -72,7 +73,7 @@ Routine PanelMenuNodeSelectShardObject::TallyShards(Vec3 from, int earned)
     }
     AudioManager::Instance().StopAudio(eAudioSource::UI_STATE);
     ShowCount(total);
-    objCollect->SetActive(Cases().GetGachaQuantity(m_type) > 0);
+    objCollect->Show(Cases().GetGachaQuantity(m_type));
 }
 
 void PanelMenuNodeSelectShardObject::OnButton_Collect()

@@ -5,6 +5,7 @@
 #include "engine/scene/SceneObject.h"
 #include "items/kinds/GachaType.h"
 
+class Badge;
 class Label;
 class ProgressBar;
 class Sprite;
@@ -15,8 +16,8 @@ class PanelMenuNodeSelectShardObject : public Component
 public:
     Ref<Label> labelCount;
     Ref<ProgressBar> barCount;
-    Ref<SceneObject> objCollect; // there is a case to be opened
-    Ref<SceneObject> objTween;   // shards on their way
+    Ref<Badge> objCollect;     // cases to be opened
+    Ref<SceneObject> objTween; // shards on their way
     Ref<Label> labelTween;
     Ref<Sprite> spriteShard, spriteTween;
 

@@ -15,6 +15,7 @@
 #include "screens/frame/CurrencyLimits.h"
 #include "screens/frame/PanelMenuPlayer.h"
 #include "screens/frame/PanelPopupItemReward.h"
+#include "ui/framework/Badge.h"
 #include "ui/framework/MenuScreens.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/lists/UIListWrap.h"
@@ -91,10 +92,11 @@ void PanelMenuObjectives::ShowTabs()
 
 static void ShowBadges()
 {
-    for (auto [tab, count] : {std::pair{SEASON, Quests().GetSeasonQuestBadgeCount()},
-                              {QUEST, NewOnes(quests)},
-                              {EXCURSION_QUEST, NewOnes(challenges)}})
-        PanelMenuSubNavigation::OnRefreshSubNavigationBadgeCount(static_cast<int>(tab), std::max(count, 0));
+    const int ofSeason = Badge::Of(Quests().GetSeasonQuestClaimCount(), Quests().GetSeasonQuestBadgeCount());
+    for (auto [tab, count] : {std::pair{SEASON, ofSeason},
+                              {QUEST, Badge::Dot(NewOnes(quests))},
+                              {EXCURSION_QUEST, Badge::Dot(NewOnes(challenges))}})
+        PanelMenuSubNavigation::OnRefreshSubNavigationBadgeCount(static_cast<int>(tab), count);
 }
 
 bool PanelMenuObjectives::ChangeState(eObjectivesState tab)

@@ -22,6 +22,7 @@
 #include "services/utilities/PlayerPrefsManager.h"
 #include "shop/StoreDataManager.h"
 #include "shop/offers/UnownedCharacterOffers.h"
+#include "ui/framework/Badge.h"
 #include "ui/framework/PanelMenuSubNavigationObject.h"
 #include "ui/framework/TabStrip.h"
 #include "ui/framework/UIManager.h"
@@ -110,9 +111,9 @@ void PanelMenuSquadInfoSelect::ShowBadges()
 {
     const PlayerData& player = PlayerData::Current();
     tabs->At(static_cast<int>(eSquadMenuState::MANAGER))
-        .SetBadge(static_cast<int>(player.m_ownedTeamManagers.m_newOwnedTeamManagers.size()));
+        .SetBadge(Badge::Dot(static_cast<int>(player.m_ownedTeamManagers.m_newOwnedTeamManagers.size())));
     tabs->At(static_cast<int>(eSquadMenuState::TALENT_TREE))
-        .SetBadge(TalentTreeManager::Current().m_PlayerTalentData.AvailableTalentPoints);
+        .SetBadge(Badge::Dot(TalentTreeManager::Current().m_PlayerTalentData.AvailableTalentPoints));
 }
 
 bool PanelMenuSquadInfoSelect::CloseFilter()

@@ -15,6 +15,7 @@
 #include "screens/store/StoreWords.h"
 #include "shop/StoreDataManager.h"
 #include "shop/offers/OfferManager.h"
+#include "ui/framework/Badge.h"
 #include "ui/framework/MenuScreens.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 
@@ -109,7 +110,8 @@ void PanelMenuStore::LoadNav()
     };
     PanelMenuSubNavigation::OnSubNavigationNavEvent(m_sections.empty() ? -1 : static_cast<int>(selected), names, onTab);
     for (size_t tab = 1; tab < m_sections.size(); ++tab)
-        PanelMenuSubNavigation::OnRefreshSubNavigationBadgeCount(static_cast<int>(tab), BadgeOf(m_sections[tab]));
+        PanelMenuSubNavigation::OnRefreshSubNavigationBadgeCount(static_cast<int>(tab),
+                                                                 Badge::Dot(BadgeOf(m_sections[tab])));
 }
 
 void PanelMenuStore::ChangeState(size_t section)
@@ -121,7 +123,8 @@ void PanelMenuStore::ChangeState(size_t section)
     scrollGroups->ResetPosition();
     for (const Shown& shown : m_shown) Seen().insert(shown.id);
     const auto tab = std::ranges::find(m_sections, section) - m_sections.begin();
-    if (tab > 0) PanelMenuSubNavigation::OnRefreshSubNavigationBadgeCount(static_cast<int>(tab), BadgeOf(section));
+    if (tab > 0)
+        PanelMenuSubNavigation::OnRefreshSubNavigationBadgeCount(static_cast<int>(tab), Badge::Dot(BadgeOf(section)));
     PanelMenuNavigation::OnRefreshNavigationEvent(NavigationState::STORE);
 }
 

@@ -21,6 +21,7 @@
 #include "screens/team/builder/SelectCards.h"
 #include "screens/versus/PanelMenuVersusMatch.h"
 #include "screens/versus/PanelMenuVersusRevengeObject.h"
+#include "ui/framework/Badge.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/PanelNotificationText.h"
 #include "ui/framework/UIManager.h"
@@ -237,7 +238,8 @@ void PanelMenuVersusRivals::LoadRevenge()
     labelRevenge->SetActive(shown > 0);
     labelRevengeEmpty->SetActive(shown == 0);
     gridRevenge->Reposition();
-    PanelMenuSubNavigation::OnRefreshSubNavigationBadgeCount(static_cast<int>(eVersusRivalsState::OPPONENT), count);
+    PanelMenuSubNavigation::OnRefreshSubNavigationBadgeCount(static_cast<int>(eVersusRivalsState::OPPONENT),
+                                                             Badge::Dot(count));
 }
 
 /// It costs nothing.

@@ -20,8 +20,10 @@ public:
     using SubNavigationCallback = std::function<bool(int)>;
     using Labels = std::vector<std::string>; // an empty one hides its tab
 
-    [[clang::no_destroy]] static inline constinit Event<int, int> OnRefreshSubNavigationBadgeCount; // tab, count; -1 shows "!"
-    [[clang::no_destroy]] static inline constinit Event<int, const Labels&, const SubNavigationCallback&> OnSubNavigationNavEvent;
+    [[clang::no_destroy]] static inline constinit Event<int, int>
+        OnRefreshSubNavigationBadgeCount; // tab, count; -1 for a dot
+    [[clang::no_destroy]] static inline constinit Event<int, const Labels&, const SubNavigationCallback&>
+        OnSubNavigationNavEvent;
     [[clang::no_destroy]] static inline constinit Event<int> OnAttemptSubNavigationEvent;
     [[clang::no_destroy]] static inline constinit Event<int> OnAttemptChildNavigationEvent;
     [[clang::no_destroy]] static inline constinit Event<bool> OnShowLowNetworkWarning;

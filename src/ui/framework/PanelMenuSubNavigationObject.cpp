@@ -2,12 +2,12 @@
 
 #include "engine/base/Fields.h"
 #include "engine/ui/widgets/Label.h"
+#include "ui/framework/Badge.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 
 void PanelMenuSubNavigationObject::Describe(Fields& f)
 {
-    MEMBERS(f, labelSelected, labelDeselected, objSelected, objDeselected, widgetBadge, spriteBadge, inActwidgetBadge,
-            inActspriteBadge, labelBadge, inActlabelBadge, spriteLock, widgetNewBadge, inActwidgetNewBadge,
+    MEMBERS(f, labelSelected, labelDeselected, objSelected, objDeselected, widgetBadge, spriteLock, widgetNewBadge,
             childNavigation, _index, _valid, &PanelMenuSubNavigationObject::OnButton_Select);
     SKIPPED(f, OnSelect);
 }
@@ -42,24 +42,13 @@ void PanelMenuSubNavigationObject::HighlightNav(bool active)
 
 void PanelMenuSubNavigationObject::SetBadge(int amt)
 {
-    constexpr int most = 999, margin = 24;
-    std::string text = amt < 0 ? "!" : amt > most ? std::to_string(most) + "+" : "x" + std::to_string(amt);
-    auto set = [&](Widget& badge, Label& label, Widget& plate) {
-        badge.SetAlpha(amt == -1 || amt > 0 ? 1.0f : 0.0f);
-        label.SetText(text);
-        plate.SetSize(label.Width() + margin, plate.Height());
-    };
-    if (!widgetBadge || !labelBadge || !spriteBadge || !inActwidgetBadge || !inActlabelBadge || !inActspriteBadge)
-        return;
-    set(*widgetBadge, *labelBadge, *spriteBadge);
-    set(*inActwidgetBadge, *inActlabelBadge, *inActspriteBadge);
+    if (widgetBadge) widgetBadge->Show(amt);
     EnableLock(false);
 }
 
 void PanelMenuSubNavigationObject::SetNewBadge(bool show)
 {
-    if (!widgetNewBadge || !inActwidgetNewBadge) return;
-    for (const Ref<Widget>& badge : {widgetNewBadge, inActwidgetNewBadge}) badge->SetAlpha(show ? 1.0f : 0.0f);
+    if (widgetNewBadge) widgetNewBadge->SetActive(show);
 }
 
 void PanelMenuSubNavigationObject::EnableLock(bool isLocked)

@@ -5,25 +5,24 @@
 
 #include <functional>
 
+class Badge;
 class Label;
-class Widget;
 
 class PanelMenuSubNavigationObject : public Component
 {
 public:
     Ref<Label> labelSelected, labelDeselected;
-    Ref<SceneObject> objSelected, objDeselected; // the two looks, each with a badge
-    Ref<Widget> widgetBadge, spriteBadge, inActwidgetBadge, inActspriteBadge;
-    Ref<Label> labelBadge, inActlabelBadge;
+    Ref<SceneObject> objSelected, objDeselected; // the two looks
+    Ref<Badge> widgetBadge;
     Ref<SceneObject> spriteLock;
-    Ref<Widget> widgetNewBadge, inActwidgetNewBadge;
+    Ref<SceneObject> widgetNewBadge;
 
     void Describe(Fields& f) override;
     void InitializeNav(int i);
     void EnableNav(const std::string& text);
     void DisableNav();
     void HighlightNav(bool active);
-    /// None for 0, "!" for -1.
+    /// None for 0, a dot for -1.
     void SetBadge(int amt);
     void SetNewBadge(bool show);
     void EnableLock(bool isLocked);

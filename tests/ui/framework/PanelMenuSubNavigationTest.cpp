@@ -6,6 +6,7 @@
 #include "engine/ui/widgets/Label.h"
 #include "screens/UiFramework.h"
 #include "support/UiPlayer.h"
+#include "ui/framework/Badge.h"
 #include "ui/framework/PanelMenuSubNavigationObject.h"
 
 #include <gmock/gmock.h>
@@ -65,15 +66,16 @@ TEST_F(SubNavigationTest, AScreenDecidesWhichTabIsTaken)
 TEST_F(SubNavigationTest, BadgesTellWhatWaits)
 {
     auto& tab = *Tab(2).Get<PanelMenuSubNavigationObject>();
-    for (auto [count, text] : {std::pair(-1, "!"), {5, "x5"}, {999, "x999"}, {1000, "999+"}}) {
+    const Badge& badge = *tab.widgetBadge;
+    for (auto [count, text] : {std::pair(-1, ""), {5, "5"}, {999, "999"}, {1000, "999+"}}) {
         Strip::OnEnableLockEvent(2, 1);
         Strip::OnRefreshSubNavigationBadgeCount(2, count);
-        EXPECT_EQ(tab.inActlabelBadge->Text(), text);
-        EXPECT_EQ(tab.inActwidgetBadge->Alpha(), 1.0f);
+        EXPECT_EQ(badge.labelCount->Object().IsActive() ? badge.labelCount->Text() : "", text);
+        EXPECT_EQ(badge.objDot->IsActive(), count == -1);
         EXPECT_FALSE(tab.spriteLock->IsActive());
     }
     UiPlayer::Picture("TabsWithBadge");
     Strip::OnRefreshSubNavigationBadgeCount(2, 0);
-    EXPECT_EQ(tab.inActwidgetBadge->Alpha(), 0.0f);
+    EXPECT_FALSE(badge.Object().IsActive());
     Strip::OnRefreshSubNavigationBadgeCount(17, 1); // there is no such tab
 }

@@ -32,6 +32,7 @@
 #include "shop/StoreDataManager.h"
 #include "shop/offers/OfferManager.h"
 #include "shop/offers/UnownedCharacterOffers.h"
+#include "ui/framework/Badge.h"
 #include "ui/framework/PanelMenuSubNavigationObject.h"
 #include "ui/framework/TabStrip.h"
 #include "ui/framework/popups/Popups.h"
@@ -116,7 +117,7 @@ void PanelMenuSquadInfoDetails::RefreshBadges()
 {
     const ItemInventory& items = PlayerData::Current().m_inventory->m_ItemsInventory;
     tabs->At(static_cast<int>(eSquadDetailsState::ITEMS))
-        .SetBadge(_characterOwned ? items.GetValidCharacterItems(*_character) : 0);
+        .SetBadge(Badge::Dot(_characterOwned ? items.GetValidCharacterItems(*_character) : 0));
 }
 
 void PanelMenuSquadInfoDetails::ChangeState(eSquadDetailsState state)
