@@ -200,7 +200,7 @@ TEST_F(TeamBuilder, SendsOnlyWholeTeamsOfOneGenderToVersus)
         return title;
     };
     EXPECT_EQ(confirm(nullptr), "Places are free");
-    EXPECT_EQ(confirm(owned(eCharacterNames::Juniper)), "One kind only");
+    EXPECT_EQ(confirm(owned(eCharacterNames::Juniper)), "Men or women only");
     EXPECT_TRUE(sent.empty());
     EXPECT_EQ(confirm(owned(eCharacterNames::Falcon)), "");
     EXPECT_EQ(sent.size(), 2u);

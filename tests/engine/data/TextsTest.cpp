@@ -100,7 +100,7 @@ TEST(Texts, NumbersAreWrittenAsInThePlayersLanguageAndNowhereElse)
         }
     }
     ASSERT_TRUE(Texts::SetLanguage("German"));
-    EXPECT_EQ(Texts::Format("k_PLAYER_CASH", 2800), "2.800 Cash");
+    EXPECT_EQ(Texts::Format("k_RATING_OF", 2800), "Wertung 2.800");
 }
 
 TEST(Texts, AFamilyOfScreensHasAFileOfItsOwn)
