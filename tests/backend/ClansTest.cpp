@@ -5,6 +5,8 @@
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "backend/async/QV_ServerLayer.h"
 #include "backend/chat/QV_ChatHandler.h"
+#include "backend/clans/ClanWrite.h"
+#include "backend/clans/HeldClanLock.h"
 #include "backend/clans/QV_Clan.h"
 #include "backend/clans/QV_ClanActivityItemRequested.h"
 #include "engine/base/Connections.h"
@@ -72,6 +74,21 @@ protected:
         });
         Hear(Backend::OnSearchClansSuccessEvent, [&] { Manager().SearchClans({{"name", name}}, 1, 0, {}); });
         return found;
+    }
+    /// Two players in one clan, each in a process of his own. Null for the second.
+    std::unique_ptr<SecondPlayer> MeetInForest()
+    {
+        const bool isSecond = SecondPlayer::Message();
+        Play(isSecond ? "Elm" : "Oak");
+        if (isSecond) {
+            Hear(Backend::OnClanAutoJoinedSuccessEvent,
+                 [] { Manager().SendClanJoinRequest(Find("Forest"), ClanRole::none, {}, {}); });
+            return nullptr;
+        }
+        Found("Forest");
+        auto second = std::make_unique<SecondPlayer>(server.Url(""));
+        EXPECT_TRUE(RunFramesUntil([&] { return server.Player("Elm")["trail"].Count() > 0; })) << "he is in it";
+        return second;
     }
     static int Count() { return ::Text::ToInt(Clan().savedData["count"]).value_or(0); }
     static std::vector<std::string> Members()
@@ -205,17 +222,7 @@ TEST_F(Clans, KeepAMemberWhomOneListLacks)
 TEST_F(Clans, ChangeWhatTheyShareOneAtATime)
 {
     constexpr int each = 10;
-    const bool isSecond = SecondPlayer::Message();
-    Play(isSecond ? "Elm" : "Oak");
-    std::optional<SecondPlayer> second;
-    if (isSecond) {
-        Hear(Backend::OnClanAutoJoinedSuccessEvent,
-             [] { Manager().SendClanJoinRequest(Find("Forest"), ClanRole::none, {}, {}); });
-    } else {
-        Found("Forest");
-        second.emplace(server.Url(""));
-        EXPECT_TRUE(RunFramesUntil([&] { return server.Player("Elm")["trail"].Count() > 0; })) << "he is in it";
-    }
+    const std::unique_ptr<SecondPlayer> second = MeetInForest();
     int added = 0, refused = 0; // somebody else had it
     Connections steps;
     Component* owner = Backend::Instance();
@@ -244,13 +251,74 @@ TEST_F(Clans, ChangeWhatTheyShareOneAtATime)
     }
     steps.Clear();
     EXPECT_EQ(added, each);
-    if (isSecond) return;
+    if (!second) return;
     EXPECT_TRUE(RunFramesUntil([&] { return second->HasEnded(); }, 30.0));
     EXPECT_TRUE(second->HasPassed());
     Hear(Backend::OnGetClanSavedDataSuccessEvent, [] { Manager().GetClanSavedData(Manager().PlayersClan(), {}, {}); });
     EXPECT_EQ(Count(), 2 * each);
     Hear(Backend::OnUpdateClanSavedDataSuccessEvent, [] { Manager().UpdateClanSavedData({{"count", ""}}, {}); });
     EXPECT_FALSE(Clan().savedData.contains("count"));
+}
+
+/// Two games, each of which wants it several times at once.
+TEST_F(Clans, LoseNoChangeOfWhatTheyShare)
+{
+    constexpr int each = 5;
+    const std::unique_ptr<SecondPlayer> second = MeetInForest();
+    int written = 0;
+    const auto add = [](const ClanWrite::Texts& saved) {
+        const auto count = saved.find("count");
+        const int before = count == saved.end() ? 0 : ::Text::ToInt(count->second).value_or(0);
+        return ClanWrite::Texts{{"count", std::to_string(before + 1)}};
+    };
+    for (int i = 0; i < each; ++i)
+        ClanWrite::Run("count", {"count"}, add, [&](bool isWritten) { written += isWritten; });
+    EXPECT_TRUE(RunFramesUntil([&] { return written == each; }, 50.0)) << written;
+    if (!second) return;
+    EXPECT_TRUE(RunFramesUntil([&] { return second->HasEnded(); }, 50.0));
+    EXPECT_TRUE(second->HasPassed());
+    Hear(Backend::OnGetClanSavedDataSuccessEvent, [] { Manager().GetClanSavedData(Manager().PlayersClan(), {}, {}); });
+    EXPECT_EQ(Count(), 2 * each);
+    bool isFree = false;
+    const Connection hears = Backend::OnAcquireClanLockSuccessEvent.Connect(
+        [&](const QV_ClanLock* lock, const auto&...) { isFree = lock->IsNew; });
+    Hear(Backend::OnAcquireClanLockSuccessEvent, [] { Manager().AcquireLock("count", 60, {}); });
+    EXPECT_TRUE(isFree) << "nobody has kept it";
+}
+
+TEST_F(Clans, AnswerWhoeverWantsALock)
+{
+    Play("Oak");
+    std::vector<std::string> heard;
+    const auto note = [&](const HeldClanLock::Answer& answer) {
+        const char* names[] = {"held", "refused", "unreachable", "failed"};
+        heard.push_back(names[static_cast<int>(answer.result)]);
+    };
+    const auto hears = [&](const char* what) {
+        EXPECT_TRUE(RunFramesUntil([&] { return !heard.empty(); })) << what;
+        EXPECT_THAT(std::exchange(heard, {}), ElementsAre(what));
+    };
+    {
+        const HeldClanLock none("door", 60, note);
+        EXPECT_TRUE(heard.empty()) << "not before the caller goes on";
+        hears("unreachable"); // he is in no clan
+    }
+    Found("Forest");
+    HeldClanLock lock("door", 60, note);
+    hears("held");
+    EXPECT_TRUE(lock.IsHeld());
+
+    // What is granted too late is given back.
+    server.StandBetween([](const StandInRequest& request, const auto& answer) {
+        StandInReply reply = answer(request);
+        if (request.path.ends_with("/lock")) reply.delaySeconds = 1.0;
+        return reply;
+    });
+    lock = HeldClanLock("window", 60, 0.2, note);
+    EXPECT_FALSE(lock.IsHeld());
+    hears("failed");
+    const std::string path = "/v1/app/kravix/storage/groups/clan/" + Clan().id + "/unlock";
+    EXPECT_TRUE(RunFramesUntil([&] { return server.Requests(path).size() == 2; })) << "the door's and the window's";
 }
 
 TEST_F(Clans, KeepMoneyTogether)
@@ -263,8 +331,9 @@ TEST_F(Clans, KeepMoneyTogether)
     Hear(Backend::OnClanWalletDebitFailureEvent, [] { Manager().DebitClanWallet({{"currency_1", 11.0}}, {}); });
     Play("Oak");
     EXPECT_EQ(Clan().wallet.GetValue("currency_1"), 10.5);
-    Hear(Backend::OnUpdateClanProfileScoresSuccessEvent,
-         [] { Manager().UpdateClanProfileScores({{"hp", "++7"}}, {}, {}); });
+    Hear(Backend::OnUpdateClanProfileScoresSuccessEvent, [] {
+        Manager().UpdateClanProfileScores({{"hp", "++7"}}, {}, {});
+    });
     EXPECT_EQ(Clan().profileScores.hp, 7.0);
 }
 
@@ -276,27 +345,41 @@ TEST_F(Clans, AnswerThoughTheWayIsGone)
     Found("Forest");
     const Backend::Clan clan = Manager().PlayersClan();
     const std::function<void(Tag)> requests[] = {
-        [](Tag tag) { Manager().UpdateClan(Json::Members{{"description", "Trees"}}, tag); },
+        [](Tag tag) {
+            Manager().UpdateClan(Json::Members{{"description", "Trees"}}, tag);
+        },
         [](Tag tag) { Manager().UpdateClanExistingEventsData(tag); },
         [](Tag tag) { Manager().DeleteClanAttributes({"tag"}, tag); },
         [&](Tag tag) { Manager().GetClanInfo(clan->id, true, tag); },
         [](Tag tag) { Manager().ListClans(tag); },
-        [](Tag tag) { Manager().SearchClans({{"name", "Forest"}}, 1, 0, tag); },
+        [](Tag tag) {
+            Manager().SearchClans({{"name", "Forest"}}, 1, 0, tag);
+        },
         [](Tag tag) { Manager().GetClanMembers(true, tag); },
         [](Tag tag) { Manager().GetClanJoinRequests(tag); },
         [](Tag tag) { Manager().GetPendingClanInvites(tag); },
         [](Tag tag) { Manager().SendClanInvites({}, tag); },
         [](Tag tag) { Manager().FetchClanRoles(tag); },
-        [](Tag tag) { Manager().PostClanMessage(Json::Members{{"text", "Hello"}}, tag); },
-        [&](Tag tag) { Manager().GetClanSavedData(clan, {"a", "b"}, tag); },
-        [](Tag tag) { Manager().UpdateClanSavedData({{"a", "1"}, {"b", ""}}, tag); },
+        [](Tag tag) {
+            Manager().PostClanMessage(Json::Members{{"text", "Hello"}}, tag);
+        },
+        [&](Tag tag) {
+            Manager().GetClanSavedData(clan, {"a", "b"}, tag);
+        },
+        [](Tag tag) {
+            Manager().UpdateClanSavedData({{"a", "1"}, {"b", ""}}, tag);
+        },
         [](Tag tag) { Manager().AcquireLock("a", 60, tag); },
         [](Tag tag) { Manager().ReleaseLock("a", true, tag); },
         [](Tag tag) { Manager().AcquireLock(60, tag); },
         [](Tag tag) { Manager().ReleaseLock(tag); },
-        [](Tag tag) { Manager().UpdateClanProfileScores({{"hp", "1"}}, {}, tag); },
+        [](Tag tag) {
+            Manager().UpdateClanProfileScores({{"hp", "1"}}, {}, tag);
+        },
         [&](Tag tag) { Manager().GetClanProfileScores(clan->id, tag); },
-        [](Tag tag) { Manager().CreditClanWallet({{"currency_1", 1.0}}, tag); },
+        [](Tag tag) {
+            Manager().CreditClanWallet({{"currency_1", 1.0}}, tag);
+        },
         [&](Tag tag) { Manager().FetchClanWallet(clan, tag); },
         [&](Tag tag) { Manager().ForceResetClanRolesCounts(clan, tag); },
         [](Tag tag) { Manager().ForceResetClanMembership(tag); },
