@@ -4,6 +4,7 @@
 #include "engine/ui/text/Markup.h"
 #include "game/GameManager.h"
 #include "online/AsyncGameManager.h"
+#include "online/IngameAccess.h"
 #include "player/save/PlayerSaveData.h"
 #include "services/platform/Device.h"
 #include "services/platform/NativeToast.h"
@@ -35,6 +36,7 @@ void AsyncGameManager::ListenToServer()
     for (auto* changed : {&Backend::OnPlayerJoinedClanEvent, &Backend::OnPlayerLeftClanEvent})
         m_listening.Add(*changed, this, [this](Text, Text, Text) { PublishProfile(); });
     m_listening.Add(GameManager::OnStateChanged, this, [](eGameState now, eGameState) {
+        if (now == eGameState::MENU) IngameAccess::ReleaseAccess();
         Backend* backend = Backend::Instance();
         if (!backend || !Backend::bActivityPollInProgress) return;
         const bool isMatch = now == eGameState::GAME; // what his clan does can wait

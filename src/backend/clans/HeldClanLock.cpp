@@ -115,6 +115,12 @@ void HeldClanLock::Release()
     if (!std::exchange(request->isGivenUp, true)) request->GiveBack();
 }
 
+void HeldClanLock::Forget()
+{
+    if (m_request) m_request->callback = nullptr;
+    m_request = nullptr;
+}
+
 bool HeldClanLock::IsAsked() const { return m_request && !m_request->hasAnswer && !m_request->isGivenUp; }
 
 const QV_ClanLock* HeldClanLock::Lock() const

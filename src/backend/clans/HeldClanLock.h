@@ -40,6 +40,8 @@ public:
     ~HeldClanLock() { Release(); }
 
     void Release();
+    /// It stays as it is at the servers: it belongs to somebody else, or he gives it back himself.
+    void Forget();
     /// It is asked for, and no answer has come.
     bool IsAsked() const;
     /// Until it runs out.

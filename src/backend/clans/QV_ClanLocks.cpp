@@ -59,6 +59,7 @@ const QV_ClanLock& QV_ClanLocks::AddLock(const std::shared_ptr<const QV_User>& u
     const auto known = std::ranges::find(locks, key, &QV_ClanLock::key);
     if (known != locks.end() && known->IsValid()) {
         known->Take(user, times, tag);
+        known->IsNew = newLock;
         return *known;
     }
     RemoveLock(key);

@@ -28,7 +28,7 @@ struct NodeFight;
 enum class PopupButtonClick : int;
 enum class eItemsState : int;
 
-// At rest: the server's lock on fights, lessons about kits, and what alliances add.
+// At rest: lessons about kits, and what alliances add.
 class PanelMenuSquadSelect : public PanelBase
 {
 public:

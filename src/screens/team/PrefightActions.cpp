@@ -12,6 +12,7 @@
 #include "items/kinds/eHealKitType.h"
 #include "items/tables/Consumables.h"
 #include "modes/events/EventManager.h"
+#include "online/IngameAccess.h"
 #include "player/PlayerData.h"
 #include "screens/nodemap/popups/PanelPopupWinCondition.h"
 #include "screens/squad/PanelMenuSquadInfo.h"
@@ -79,8 +80,11 @@ void PanelMenuSquadSelect::FightSquad()
 {
     const Squad fighters = Fighters();
     if (fighters.empty() || !m_match.node->GetEligibleGender(fighters, m_match.fightIndex)) return;
-    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Fight_Start");
-    if (const SquadSelectCallback callback = std::exchange(m_callback, nullptr)) callback(fighters);
+    IngameAccess::GetAccess(Bind(this, [this, fighters](bool mayFight) {
+        if (!mayFight || GetInTransition()) return;
+        AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Fight_Start");
+        if (const SquadSelectCallback callback = std::exchange(m_callback, nullptr)) callback(fighters);
+    }));
 }
 
 void PanelMenuSquadSelect::OnButton_Back()

@@ -1,0 +1,96 @@
+#include "online/IngameAccess.h"
+
+#include "backend/QV_Player.h"
+#include "backend/async/QV_AsyncMultiplayer.h"
+#include "backend/clans/HeldClanLock.h"
+#include "backend/clans/QV_ClanLocks.h"
+#include "engine/data/Text.h"
+#include "engine/data/Texts.h"
+#include "game/GameManager.h"
+#include "services/remotedata/PluginsManager.h"
+#include "services/utilities/PlayerPrefsManager.h"
+#include "ui/framework/PanelConnecting.h"
+#include "ui/framework/popups/PanelPopupOk.h"
+#include "ui/framework/popups/Popups.h"
+
+#include <cstdlib>
+
+using Backend = QV_AsyncMultiplayer;
+
+static auto& held = *new HeldClanLock;
+
+/// This device remembers by it until when it has the lock, also after its end.
+static std::string KeyOfPlayer() { return "Gameplay::" + Backend::userName; }
+
+static bool IsEnabled()
+{
+    const std::string isOn = PluginsManager::GetVariableValue("INGAME_ACCESS_CHECK");
+    return (isOn.empty() || isOn == "1") && Backend::IsInitialized() && Backend::Instance()->PlayersClan();
+}
+
+static int64_t LockSeconds()
+{
+    constexpr int usual = 10, minute = 60;
+    const int minutes = Text::ToInt(PluginsManager::GetVariableValue("INGAME_ACCESS_LOCK_MIN")).value_or(usual);
+    return int64_t{minutes < 1 ? usual : minutes} * minute;
+}
+
+/// Somebody had it already: perhaps this device, before the game ended.
+static bool IsOfThisDevice(const QV_ClanLock& lock)
+{
+    constexpr int64_t apart = 10; // seconds
+    const int64_t own = Text::ToInt64(PlayerPrefsManager::GetString(KeyOfPlayer())).value_or(0);
+    const bool isOnlyDevice = Backend::Instance()->player->devicesData.size() <= 1;
+    const bool hasTimes = lock.duration > 0 && lock.expiryTimeStamp > 0 && lock.startTimeStamp > 0;
+    return isOnlyDevice || !hasTimes || std::abs(own - lock.expiryTimeStamp) < apart;
+}
+
+static bool MayFight(const HeldClanLock::Answer& answer)
+{
+    using enum HeldClanLock::Result;
+    switch (answer.result) {
+    case Held:
+        return !answer.lock || answer.lock->IsNew || IsOfThisDevice(*answer.lock);
+    case Failed:
+        return true; // it isn't his fault
+    default:
+        return false;
+    }
+}
+
+static void TellWhy()
+{
+    Popups::Open<PanelPopupOk>(Texts::Get("k_POP_OTHER_DEVICE_TITLE"), Texts::Get("k_POP_OTHER_DEVICE_DESC"), false);
+}
+
+void IngameAccess::GetAccess(std::function<void(bool mayFight)> callback)
+{
+    if (!IsEnabled()) return callback(true);
+    if (held.IsAsked()) return; // the first one is answered
+    constexpr double longestWait = 10.0;
+    PanelConnecting::OnDisplayConnectEvent(Texts::Get("k_CONNECT_MISC"));
+    held =
+        HeldClanLock(KeyOfPlayer(), LockSeconds(), longestWait,
+                     [callback = std::move(callback)](const HeldClanLock::Answer& answer) {
+                         PanelConnecting::OnHideConnectEvent();
+                         const bool mayFight = MayFight(answer);
+                         if (mayFight && answer.lock) {
+                             PlayerPrefsManager::SetString(KeyOfPlayer(), std::to_string(answer.lock->expiryTimeStamp));
+                             PlayerPrefsManager::Save();
+                         }
+                         if (!mayFight) held.Forget(); // it is the other device's
+                         if (!mayFight && GameManager::IsNetworkConnected()) TellWhy();
+                         callback(mayFight);
+                     });
+}
+
+void IngameAccess::ReleaseAccess()
+{
+    const std::string key = KeyOfPlayer();
+    const int64_t until = Text::ToInt64(PlayerPrefsManager::GetString(key)).value_or(0);
+    if (until == 0) return;
+    held.Forget();
+    PlayerPrefsManager::DeleteKey(key);
+    if (until >= GameManager::TimeInSeconds() && Backend::IsInitialized())
+        Backend::Instance()->ReleaseLock(key, true, key);
+}

@@ -1,0 +1,47 @@
+#include "online/IngameAccess.h"
+
+#include "services/utilities/PlayerPrefsManager.h"
+#include "support/ClanPlayers.h"
+
+class FightLock : public ClanPlayers
+{
+protected:
+    static bool MayFight()
+    {
+        std::optional<bool> answer;
+        IngameAccess::GetAccess([&](bool mayFight) { answer = mayFight; });
+        EXPECT_TRUE(RunFramesUntil([&] { return answer.has_value(); }, 20.0));
+        return answer.value_or(false);
+    }
+    /// Another device of his asks for the lock, or gives it back. Whether that was possible.
+    bool Elsewhere(const char* what) const
+    {
+        const Form form{{"mode", "username"}, {"id", "Oak"}, {"key", "Gameplay::Oak"}, {"timeout", "500"}};
+        const Json reply = Tell(server, "storage/groups/clan/" + Clan().id + "/" + what, form, DeviceKey());
+        return ErrorOf(reply).empty() && reply["new_lock"] != Json(false);
+    }
+    std::string DeviceKey() const { return server.Requests().back().headers.Get("Device-Key"); }
+};
+
+TEST_F(FightLock, KeepsAnAccountToOneFightAtATime)
+{
+    Play("Oak");
+    EXPECT_TRUE(MayFight()) << "nobody locks anything without a clan";
+    Found("Forest");
+    EXPECT_TRUE(MayFight());
+    EXPECT_FALSE(Elsewhere("lock"));
+    EXPECT_TRUE(MayFight()) << "it is his own, such as from before the game's end";
+    IngameAccess::ReleaseAccess();
+    EXPECT_TRUE(RunFramesUntil([] { return !Backend::IsBusy(); }));
+
+    Manager().player->devicesData = {{"phone", "1"}, {"desk", "2"}};
+    EXPECT_TRUE(Elsewhere("lock"));
+    EXPECT_FALSE(MayFight());
+    EXPECT_FALSE(Elsewhere("lock")) << "he hasn't taken it away";
+    EXPECT_TRUE(Elsewhere("unlock"));
+    EXPECT_TRUE(MayFight());
+
+    IngameAccess::ReleaseAccess();
+    server.StandBetween([](auto&&...) { return StandInReply{.status = 500}; });
+    EXPECT_TRUE(MayFight()) << "the server's mistakes aren't his";
+}

@@ -1,0 +1,95 @@
+// Players of one server, each of whom plays in turn on this device, and their clans.
+#pragma once
+
+#include "backend/QV_Player.h"
+#include "backend/QV_User.h"
+#include "backend/async/QV_AsyncMultiplayer.h"
+#include "backend/async/QV_ServerLayer.h"
+#include "backend/clans/QV_Clan.h"
+#include "engine/data/Text.h"
+#include "engine/scene/SceneObject.h"
+#include "services/utilities/ServiceSettings.h"
+#include "support/Hears.h"
+#include "support/links/SecondPlayer.h"
+#include "support/servers/ServerCalls.h"
+
+#include <algorithm>
+#include <set>
+
+class ClanPlayers : public testing::Test
+{
+protected:
+    using Backend = QV_AsyncMultiplayer;
+
+    void SetUp() override
+    {
+        ServiceSettings::backendInstead = SecondPlayer::Message() ? SecondPlayer::Message() : server.Url("");
+        QV_ServerLayer::IsEnabledUserNameAntiHack = false; // they share a device
+    }
+    ~ClanPlayers() override { End(); }
+
+    static Backend& Manager() { return *Backend::Instance(); }
+    static QV_Clan& Clan() { return *Manager().PlayersClan(); }
+    static std::string Role() { return EnumText(Manager().player->clanRole); }
+
+    static void End()
+    {
+        if (Backend::Instance()) Manager().Object().DestroyNow();
+    }
+    /// His game begins, with an account that he may have had before.
+    static void Play(const std::string& name)
+    {
+        End();
+        Backend::ResetCache();
+        Hear(Backend::OnAsyncSuccessEvent, [] { Backend::Init(); });
+        static std::set<std::string> known;
+        Hear(Backend::OnLoginSuccessEvent, [&] {
+            if (!known.insert(name).second) return Manager().Login(name, QV_Login_Type::UserName, {});
+            Manager().CreateLogin({.userName = name}, {});
+        });
+        EXPECT_TRUE(RunFramesUntil([] { return !Backend::IsBusy(); }));
+    }
+    template <class Told, class Ask> static void Hear(Told& event, Ask ask) { EXPECT_TRUE(Hears(event, ask)); }
+    static void Found(const std::string& name, const char* membership = "open")
+    {
+        Hear(Backend::OnCreateClanSuccessEvent, [&] {
+            Manager().CreateClan(Json::Members{{"name", name}, {"membership", membership}, {"tag", "OAK"}}, {});
+        });
+        EXPECT_TRUE(RunFramesUntil([] { return !Backend::IsBusy(); }));
+    }
+    static Backend::Clan Find(const std::string& name)
+    {
+        Backend::Clan found;
+        const Connection hears = Backend::OnSearchClansSuccessEvent.Connect([&](const auto& clans, const auto&) {
+            if (!clans.empty()) found = clans.front();
+        });
+        Hear(Backend::OnSearchClansSuccessEvent, [&] { Manager().SearchClans({{"name", name}}, 1, 0, {}); });
+        return found;
+    }
+    /// Two players in one clan, each in a process of his own. Null for the second.
+    std::unique_ptr<SecondPlayer> MeetInForest()
+    {
+        const bool isSecond = SecondPlayer::Message();
+        Play(isSecond ? "Elm" : "Oak");
+        if (isSecond) {
+            Hear(Backend::OnClanAutoJoinedSuccessEvent,
+                 [] { Manager().SendClanJoinRequest(Find("Forest"), ClanRole::none, {}, {}); });
+            return nullptr;
+        }
+        Found("Forest");
+        auto second = std::make_unique<SecondPlayer>(server.Url(""));
+        EXPECT_TRUE(RunFramesUntil([&] { return server.Player("Elm")["trail"].Count() > 0; })) << "he is in it";
+        return second;
+    }
+    static int Count() { return ::Text::ToInt(Clan().savedData["count"]).value_or(0); }
+    static std::vector<std::string> Members()
+    {
+        std::vector<std::string> members;
+        for (const auto& member : Clan().members)
+            members.push_back(member->userName + " " + EnumText(member->clanRole));
+        std::ranges::sort(members);
+        return members;
+    }
+
+    BackendServer server;
+};
