@@ -242,9 +242,17 @@ def walk(name, seconds, travel, on_floor=0.62, lean=10):
     return clip.event(first * seconds, "OnFootstep").event((first + 0.5) * seconds, "OnFootstep")
 
 
+def charge_hold():
+    """Wound up after the run: low on the rear leg, the fist far back, and everything shakes with what is held."""
+    clip = Clip("ChargeHold", 0.8, True, {**HEAVY, "hips.y": -0.25, "hips.z": -0.07, "hips.yaw": -44, "hips.pitch": 17, "spine.yaw": -6, "spine.pitch": 7, "chest.yaw": -16, "chest.pitch": 9, "head.yaw": 6,
+                                          "handR.x": -0.4, "handR.y": 0.2, "handR.z": -0.16, "elbowR": 2, "handL.x": 0.16, "handL.y": 0.16, "handL.z": 0.42, "fistR": 1, "fistL": 0.2, "footL.z": 0.36, "footR.z": -0.14, "footR.pitch": 14})
+    clip.wave("hips.y", 0.018, 1).wave("hips.yaw", -4, 1, 0.05).wave("chest.yaw", -5, 1, 0.12).wave("shrugR", 5, 2, 0.1).wave("handL.z", 0.03, 1, 0.2).wave("handL.y", 0.02, 2)
+    return clip.wave("handR.x", 0.012, 8).wave("handR.y", 0.014, 8, 0.3).wave("head.roll", 1.2, 8, 0.1).wave("spine.pitch", 0.8, 8)
+
+
 CLIPS = {"IdleHeavy": idle_heavy, "IdleHeavyLook": idle_heavy_look, "IdleHeavyBeckon": idle_heavy_beckon, "IdleLight": idle_light, "IdleLightLook": idle_light_look, "IdleLightDare": idle_light_dare, "Taunt": taunt, "TauntHeavy": taunt_heavy, "TauntLight": taunt_light, "Stagger": stagger,
          "WalkForward": lambda: walk("WalkForward", 1.1, 0.9), "WalkBack": lambda: walk("WalkBack", 1.1, -0.7),
-         "ChargeIn": lambda: walk("ChargeIn", 20 / 30, 2.1, 0.4, 24)}
+         "ChargeIn": lambda: walk("ChargeIn", 20 / 30, 2.1, 0.4, 24), "ChargeHold": charge_hold}
 
 
 def main():

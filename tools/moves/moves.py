@@ -276,13 +276,18 @@ def dashes():
             for card, clip, button, name in DASHES}
 
 
+LONGEST_HOLD = 200 * FPS  # longer than any match
+
+
 def charge(card, kind, clip, button, part):
-    """Runs until he is near enough, and strikes. What follows is up to the cards."""
-    at, strike = blows(clip)[0][0], f"{card}_Loop"
-    near = link(2, frames("ChargeIn") - 3, strike, linkType="Distance", moveCancelDistance=0.07, ignoreInputs=True, ignorePlayerConditions=True)
+    """Runs until he is near enough, stays wound up while he holds the button, and strikes. What follows is up to the cards."""
+    at, hold, strike = blows(clip)[0][0], f"{card}_Loop", f"{card}_Strike"
+    near = link(2, frames("ChargeIn") - 3, hold, linkType="Distance", moveCancelDistance=0.07, ignoreInputs=True, ignorePlayerConditions=True)
     return {
         f"{card}_In": move("ChargeIn", "BASIC", m_basicType="CHARGE", m_chargeType=kind, myButton=[card], buttonExecution=[button],
-                           frameLinks=[near, chain("ChargeIn", strike)]),
+                           frameLinks=[near, chain("ChargeIn", hold)]),
+        hold: move("ChargeHold", "LOOP", m_chargeType=kind, m_isDontExitLoopImmediately=True, wrapMode="Loop", totalFrames=LONGEST_HOLD,
+                   frameLinks=[link(0, LONGEST_HOLD, strike, m_isSuccessCase="SUCCESS", ignoreInputs=True, ignorePlayerConditions=True)]),
         strike: move(clip, "BASIC", m_chargeType=kind, hits=[hit(at, 1.0, part, "Heavy", stun=20, push=1)],
                      customEvents=[event("OnChargeLoop", at + 5)], frameLinks=[chain(clip, None)]),
     }

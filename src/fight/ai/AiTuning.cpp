@@ -18,6 +18,7 @@ AiTuning AiTuning::Of(const OpponentBalanceInfo& row, float hardShare)
         .m_avoidReversalPercent = between(row.m_avoidReversalPercentEasy, row.m_avoidReversalPercentHard),
         .m_idleAfterSpecial = between(row.m_idleAfterSpecialEasy, row.m_idleAfterSpecialHard),
         .m_idleAfterStart = between(row.m_idleAfterStartEasy, row.m_idleAfterStartHard),
+        .m_chargeHoldTime = between(row.m_chargeHoldTimeEasy, row.m_chargeHoldTimeHard),
         .m_blockHoldTime = between(row.m_blockHoldTimeEasy, row.m_blockHoldTimeHard),
         .parryAttemptPercent = between(row.m_parryAttemptPercentEasy, row.m_parryAttemptPercentHard),
         .percentSpamExploitCounter = between(row.m_percentSpamExploitCounterEasy, row.m_percentSpamExploitCounterHard),

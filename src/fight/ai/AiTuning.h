@@ -18,6 +18,7 @@ struct AiTuning
     float m_avoidReversalPercent = 0.0f; // prefers what can't be turned round
     float m_idleAfterSpecial = 0.0f;
     float m_idleAfterStart = 0.0f;
+    float m_chargeHoldTime = 0.0f; // the longest
     float m_blockHoldTime = 0.5f;
     float parryAttemptPercent = 0.0f;
     float percentSpamExploitCounter = 0.0f; // notices that the same attack comes again

@@ -7,6 +7,7 @@
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/episodes/FightBase.h"
+#include "fight/flow/AutoPlay.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/moves/MoveMapBase.h"
 #include "game/GameManager.h"
@@ -15,6 +16,7 @@ namespace {
 
 constexpr float leadInSeconds = 0.15f;
 constexpr float afterLeadInSeconds = 0.1f;
+constexpr int isFollowUp = 1;
 
 /// The dearest first.
 constexpr eButton specials[] = {eButton::MOVE_1, eButton::MOVE_2, eButton::MOVE_3};
@@ -115,7 +117,7 @@ void TindraRandomAI::LeadIn(Plan::Deed next)
 {
     ExecuteDecision(Chance() < 0.5f ? eButton::TAP : eButton::RIGHT_SWIPE);
     SetDecisionTime(leadInSeconds + afterLeadInSeconds);
-    Later(leadInSeconds, next);
+    Later(leadInSeconds, next, isFollowUp);
 }
 
 void TindraRandomAI::PlaySpecial(int)
@@ -137,9 +139,25 @@ void TindraRandomAI::SetCharge(bool doNotCombo)
 }
 
 /// Whose deck has none strikes instead.
-void TindraRandomAI::SetChargeStart(int)
+void TindraRandomAI::SetChargeStart(int followsBlow)
 {
     if (!IsFree()) return;
     if (ButtonFor(eMoveType::CHARGE) == eButton::MAX) return ExecuteDecision(eButton::TAP);
     ExecuteDecision(eButton::CHARGE);
+    if (followsBlow == 0 && HoldsCharges()) HoldCharge();
+}
+
+/// An agent and whoever plays for a person strike at once.
+bool TindraRandomAI::HoldsCharges() const
+{
+    const bool playsForPerson = KRN::IsLocal(GetPlayer()) && AutoPlay::IsPlayerBotActive(GameManager::Mode());
+    return !DecisionsTakenOverByML && !playsForPerson;
+}
+
+/// Nobody knows for how long.
+void TindraRandomAI::HoldCharge()
+{
+    Do(Hands::Act::HoldCharge, true);
+    Forget(&TindraRandomAI::EndCharge);
+    Later(m_random.Range(0.0f, tuning.m_chargeHoldTime), &TindraRandomAI::EndCharge);
 }

@@ -214,7 +214,10 @@ private:
     void LeadOrPlaySpecial(float leadInChance);
     void LeadIn(Plan::Deed next);
     void PlaySpecial(int = 0);
-    void SetChargeStart(int = 0);
+    void SetChargeStart(int followsBlow = 0);
+    bool HoldsCharges() const;
+    void HoldCharge();
+    void EndCharge(int = 0) { Do(Hands::Act::HoldCharge, false); }
     void ClearSPAttemptInput(int = 0) { m_spAttempt = false; }
     void ClearTauntAttemptInput(int = 0) { m_tauntAttempt = false; }
     void WakeUp(int = 0) { EnableDisableAIDecision(true); }

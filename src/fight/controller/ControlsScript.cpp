@@ -248,7 +248,7 @@ void ControlsScript::Describe(Fields& f)
             m_hitWasBlocked, firstHit, comboHits, comboDamage, comboHitDamage, comboCount, powerStatsActionCount,
             powerStatsActionCountLimit, hitStreakTimeOut, hitStreakPercent, shakeDensity, shakeCharacter, shakeCamera);
     MEMBERS(f, currentMove, storedMove, storedMoveTime, didMoveHit, isCinematic, isReplaying, m_currentCard, m_lastCard,
-            m_lastDamageCard, m_currentReplayCard, m_tauntStarted, m_shouldScaleAtMoveStart,
+            m_lastDamageCard, m_currentReplayCard, m_tauntStarted, m_ChargeStarted, m_shouldScaleAtMoveStart,
             isIdleMoveCoroutineRunning);
     MEMBERS(f, m_forceMode, m_reversalResult, m_qteResult, m_qteType, m_reverseResultCard, isInSpecialMoveFlow,
             bHasReversed, m_iContReversalCount, bHasSubmission, m_isForcePin, m_canGameEnd, lastChanceNum,

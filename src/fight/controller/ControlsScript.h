@@ -197,6 +197,7 @@ public:
     Ptr<Card> m_lastDamageCard;
     Ptr<Card> m_currentReplayCard;
     bool m_tauntStarted = false;
+    bool m_ChargeStarted = false; // and is held: he strikes when he lets go
     bool m_shouldScaleAtMoveStart = false;
     bool isIdleMoveCoroutineRunning = false; // out of breath: he can't do anything
 

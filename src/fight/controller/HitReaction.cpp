@@ -195,6 +195,7 @@ void LoseMove(ControlsScript& fighter)
         (options.recoveryFrames && phase == CurrentFrameData::RecoveryFrames))
         KRN::FireAlert(KRN::config->selectedLanguage.counterHit, fighter.opInfo.get());
     fighter.storedMove = nullptr;
+    fighter.m_ChargeStarted = false;
     fighter.KillCurrentMove(true);
 }
 

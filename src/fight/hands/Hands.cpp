@@ -77,7 +77,7 @@ void Hands::Describe(Fields& f)
     MEMBERS(f, m_blockTap, m_walk, inputEnabled, m_disableTapAttacks, m_disableSwipeAttacks, m_disableBlock,
             m_disableCharge, m_disableSpecialAttacks, m_disableFwd, m_disableBck, m_disableTaunt, m_isInTag,
             m_isInTagInTrans, m_isInTagOutTrans, m_IsTagInputGiven, m_IsTagInit1, m_IsTagFlowSuccess, m_TagCount,
-            m_press, m_BufferedInput, m_fInputBufferTime, m_moveAtPress, m_parries, m_endsWithTouch,
+            m_press, m_BufferedInput, m_fInputBufferTime, m_moveAtPress, m_parries, m_endsWithTouch, m_holdsCharge,
             m_BlockExploitCounter, m_BlockExploitTracker, m_enableAfterSeconds, m_tagRequestSeconds);
     SKIPPED(f, m_chargeTap, m_player);
 }
@@ -113,12 +113,15 @@ void Hands::CarryOut(Wish wish, int what)
     case Wish::Tag:
         return CallPartner(what);
     case Wish::LetGo:
+        EndCharge();
         if (fighter->isBlocking || fighter->blockStunned) fighter->ResetBlockStun();
         break;
     case Wish::Assist:
         return CallForHelp(what);
     case Wish::Manager:
         return ManagerPower::From(what).Apply();
+    case Wish::EndCharge:
+        return EndCharge();
     }
 }
 
@@ -153,6 +156,9 @@ void Hands::CarryOut(Act act, int argument)
     case Act::LeaveLoop:
         if (const Ptr<MoveInfo> special = opponent.currentMove) opponent.myMoveSetScript->ExitLoopIfAllSet(special);
         break;
+    case Act::HoldCharge:
+        fighter.m_ChargeStarted = argument != 0;
+        break;
     }
 }
 
@@ -160,6 +166,7 @@ void Hands::CarryOut(Act act, int argument)
 
 void Hands::Press(eButton button)
 {
+    if (button == eButton::CHARGE) m_holdsCharge = true;
     const bool isBlocked = m_blockTap && LevelOf(eButton::BLOCK) < LevelOf(button);
     if (!isBlocked && LevelOf(button) <= LevelOf(m_press)) m_press = button;
 }
@@ -183,6 +190,7 @@ void Hands::BeginStep()
     if (readiness == Readiness::Soon) return;
     if (readiness == Readiness::Never) TellIgnored();
     if (readiness == Readiness::Never || !Presses::Play(m_player, m_BufferedInput)) return ResetBufferedInput();
+    if (m_BufferedInput == eButton::CHARGE) Fighter().m_ChargeStarted = m_holdsCharge;
     m_moveAtPress = Fighter().currentMove;
     if (m_BufferedInput == eButton::TAG && !m_moveAtPress) {
         ResetBufferedInput(); // from here on he does nothing else
@@ -257,6 +265,9 @@ void Hands::HoldBlock(bool isHeld)
     m_blockTap = isHeld;
     m_parries = m_endsWithTouch = true;
 }
+
+/// He strikes as soon as he has run in.
+void Hands::EndCharge() { m_holdsCharge = Fighter().m_ChargeStarted = false; }
 
 bool Hands::GetBlockSpamExploit() const { return m_BlockExploitCounter > fairBlocks; }
 

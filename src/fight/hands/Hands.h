@@ -37,7 +37,8 @@ public:
         Tag,        // a partner, by his place in the team
         LetGo,      // of what was held before a pause
         Assist,     // of a partner, as above; -1: of whoever is ready
-        Manager     // a ManagerPower
+        Manager,    // a ManagerPower
+        EndCharge   // lets go of its button
     };
     void CarryOut(Wish wish, int what);
     /// The computer's: beside pressing buttons, which never wait.
@@ -49,7 +50,8 @@ public:
         ShakeOffStun,
         LeaveLoop, // he doesn't turn the opponent's special round
         Parry,     // at once
-        TagOut     // for a member of his team
+        TagOut,    // for a member of his team
+        HoldCharge // 1: the one that was pressed just now; 0 no more
     };
     void CarryOut(Act act, int argument);
     /// Somebody far away runs in, unless a stick does that; MAX while it is locked.
@@ -141,6 +143,7 @@ private:
     void TakePress();
     void TellIgnored() const;
     void HoldBlock(bool isHeld);
+    void EndCharge();
     void CallPartner(int index);
     void BeginTag();
     void CallForHelp(int index) const;
@@ -153,6 +156,7 @@ private:
     Ptr<MoveInfo> m_moveAtPress;
     bool m_parries = true;
     bool m_endsWithTouch = false;  // the last block was a person's
+    bool m_holdsCharge = false;    // its button, whether a charge came of it or not
     int m_BlockExploitCounter = 0; // blocks in quick succession
     float m_BlockExploitTracker = 0.0f;
     float m_enableAfterSeconds = 0.0f;

@@ -80,6 +80,7 @@ bool Presses::Play(int player, eButton button, bool mustPay)
     if (mustPay && !charge && !CanPayFor(*fighter, map->GetCard(button))) return false; // a charge pays when it hits
     const Ptr<InputReferences> input = controller->GetInputReference(map->GetButtonPress(button, true, charge, player));
     if (!input) return false;
+    if (charge) KRN::GetControlsScript(player)->m_ChargeStarted = false; // whoever holds it says so
     controller->Press(input);
     return true;
 }

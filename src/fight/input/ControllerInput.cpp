@@ -5,6 +5,7 @@
 #include "engine/scene/SceneObject.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
+#include "fight/flow/Decisions.h"
 #include "fight/flow/FightPause.h"
 #include "fight/flow/QuickTimeEvents.h"
 #include "fight/flow/TutorialManager.h"
@@ -34,7 +35,10 @@ void PanelGameInput::AddInputSource(IFightInputSource& source)
     events.Add(source.OnBlockHoldStart, this, [this] { InjectBlockHold(true); });
     events.Add(source.OnBlockHoldEnd, this, [this] { InjectBlockHold(false); });
     events.Add(source.OnChargeStart, this, &PanelGameInput::SetChargeAttack);
-    events.Add(source.OnChargeEnd, this, [] { Own().ResetChargeFlag(); });
+    events.Add(source.OnChargeEnd, this, [] {
+        Own().ResetChargeFlag();
+        EndCharge();
+    });
     events.Add(source.OnWalk, this, [this](int way) { m_deviceWalk = KRN::IsLocal(1) ? way : -way; }); // as he sees it
     events.Add(source.OnSpecialMove, this, &PanelGameInput::InjectSpecialMove);
     events.Add(source.OnTagSlot, this, &PanelGameInput::InjectTagSlot);
@@ -128,6 +132,12 @@ void PanelGameInput::SetChargeAttack()
     if (!IsHeard() || Own().m_disableCharge || std::exchange(Own().m_chargeTap, true)) return;
     OnChargeAttackEvent();
     Tell(eButton::CHARGE);
+}
+
+/// Also where the computer plays for him by now.
+void PanelGameInput::EndCharge()
+{
+    Decisions::Make(KRN::localPlayer, Decisions::Kind::Wish, static_cast<int>(Wish::EndCharge));
 }
 
 /// As if he had pressed it on the screen, where buttons light up for a reversal.

@@ -103,11 +103,12 @@ private:
     void InjectTaunt();
     void InjectBlockHold(bool isHeld);
     void SetChargeAttack();
+    static void EndCharge();
     void InjectSpecialMove(eButton button);
     void InjectTagSlot(int slot);
     void InjectPause();
 
-    int m_blockFinger = noFinger;
+    int m_blockFinger = noFinger, m_chargeFinger = noFinger;
     float m_tapBlockSeconds = 0.0f; // that a tapped block still lasts
     bool m_isDeviceBlocking = false;
     int m_deviceWalk = 0;

@@ -66,13 +66,17 @@ void PanelGameInput::OnTouchDown(const Gesture& gesture)
         if (gesture.heldSeconds >= SecondsToBlock()) m_blockFinger = gesture.finger;
     } else if (gesture.fingerCount == 1 && gesture.heldSeconds >= SecondsToCharge()) {
         SetChargeAttack();
+        m_chargeFinger = gesture.finger;
     }
 }
 
-/// Counts at all times: nobody goes on blocking without a finger.
+/// Counts at all times: nobody goes on blocking or charging without a finger.
 void PanelGameInput::OnTouchUp(const Gesture& gesture)
 {
     if (m_blockFinger == gesture.finger) m_blockFinger = noFinger;
+    if (m_chargeFinger != gesture.finger) return;
+    m_chargeFinger = noFinger;
+    EndCharge();
 }
 
 /// It was too long for a tap and too short for a charge.

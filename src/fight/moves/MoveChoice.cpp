@@ -119,6 +119,7 @@ bool IsDecided(const ControlsScript& fighter, eReversalResult outcome)
 
 bool LeavesLoop(ControlsScript& fighter, const FrameLink& link)
 {
+    if (fighter.currentMove->m_chargeType != eChargeType::NONE) return !fighter.m_ChargeStarted;
     if (!fighter.m_forceMode) return false;
     if (!IsDecided(fighter, link.m_isSuccessCase)) return link.m_isSuccessCase == eReversalResult::LOOP;
     fighter.currentMove->cancelable = true;

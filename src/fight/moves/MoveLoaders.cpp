@@ -111,7 +111,7 @@ Moves MoveLoaders::LoadActions(const Deck& deck, const CharacterDetails& charact
     AddSpecials(found, deck, action);
     for (Ptr<Card> card : deck.GetCardsOfType(false, eMoveType::CHARGE)) {
         const std::string button = EnumText(card->m_myButton);
-        for (const char* part : {"_In", "_Loop"}) found.Add("Basic/" + button + "/" + button + part);
+        for (const char* part : {"_In", "_Loop", "_Strike"}) found.Add("Basic/" + button + "/" + button + part);
     }
     return found.moves;
 }

@@ -41,17 +41,25 @@ void Tap(LocalMpLockstepLocalInput& input, eButton button)
     input.Tap(LocalMpLockstepInputController::ActionIndexOf(button));
 }
 
+void HoldButton(LocalMpLockstepLocalInput& input, eButton button, bool isHeld)
+{
+    LocalMpFightLog::Input(isHeld ? "press" : "release", button);
+    Hold(input, LocalMpLockstepInputController::ActionIndexOf(button), isHeld);
+}
+
 void EnterWish(Wish wish, int what, LocalMpLockstepLocalInput& input)
 {
     using enum eButton;
     switch (wish) {
     case Wish::Press:
+        if (what == static_cast<int>(CHARGE)) return HoldButton(input, CHARGE, true);
         return Tap(input, static_cast<eButton>(what));
+    case Wish::EndCharge:
+        return HoldButton(input, CHARGE, false);
     case Wish::SwipeRight:
         return Tap(input, what == 0 ? RIGHT_SWIPE : RIGHT_SWIPE_FAR);
     case Wish::Block:
-        LocalMpFightLog::Input(what != 0 ? "press" : "release", BLOCK);
-        return Hold(input, LocalMpLockstepInputController::ActionIndexOf(BLOCK), what != 0);
+        return HoldButton(input, BLOCK, what != 0);
     case Wish::Walk:
         Hold(input, WalkLeft, what < 0);
         return Hold(input, WalkRight, what > 0);
@@ -106,9 +114,10 @@ void LocalMpLockstepInputController::DoFixedUpdate(const LocalMpLockstepBuffer& 
 /// A hold counts in every step: the fight may have ended it by itself, or not allowed it until now.
 void LocalMpLockstepInputController::Apply(uint16_t mask)
 {
-    const unsigned pressed = mask & ~std::exchange(m_down, mask);
+    const unsigned before = std::exchange(m_down, mask), pressed = mask & ~before, released = before & ~mask;
     if (!DeterminismMode::FightIsLive()) return;
     Hands& hands = Hands::Of(m_player);
+    if (Has(released, ActionIndexOf(eButton::CHARGE))) hands.CarryOut(Wish::EndCharge, 0);
     const int block = ActionIndexOf(eButton::BLOCK);
     const bool wantsBlock = Has(mask, block) && hands.inputEnabled && !hands.m_disableBlock;
     if (wantsBlock != hands.m_blockTap) hands.CarryOut(Wish::Block, wantsBlock);

@@ -4,7 +4,12 @@
 
 void LocalMpLockstepLocalInput::Hold(int action, bool isHeld)
 {
-    if (IsValid(action)) m_actions[static_cast<size_t>(action)].isHeld = isHeld;
+    if (!IsValid(action)) return;
+    Action& held = m_actions[static_cast<size_t>(action)];
+    if (held.isHeld == isHeld) return;
+    if (!isHeld && !held.isSeen) ++held.pendingTaps; // it was shorter than a step
+    held.isHeld = isHeld;
+    held.isSeen = false;
 }
 
 void LocalMpLockstepLocalInput::Tap(int action)
@@ -19,7 +24,7 @@ bool LocalMpLockstepLocalInput::Action::Sample()
         return true;
     }
     if (std::exchange(owesGap, false)) return false;
-    if (pendingTaps == 0 || isHeld) return isHeld;
+    if (pendingTaps == 0 || isHeld) return isSeen = isHeld;
     --pendingTaps;
     tapRemaining = TapFrames - 1;
     return true;

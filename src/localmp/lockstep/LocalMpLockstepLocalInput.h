@@ -24,6 +24,7 @@ private:
     struct Action
     {
         bool isHeld = false;
+        bool isSeen = false; // the hold, by a step
         int pendingTaps = 0;
         int tapRemaining = 0; // steps in which the running tap is still down
         bool owesGap = false;

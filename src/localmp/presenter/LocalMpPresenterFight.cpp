@@ -145,6 +145,7 @@ void LocalMpPresenterFight::TakePress(const InputFramePayload& press)
     };
     if (button == walk) return wish(Wish::Walk, press.cardKey == "left" ? -1 : press.cardKey == "right" ? 1 : 0);
     if (button == eButton::BLOCK) return wish(Wish::Block, press.pressed);
+    if (button == eButton::CHARGE && !press.pressed) return wish(Wish::EndCharge, 0);
     if (!press.pressed || button < eButton::RIGHT_SWIPE || button >= eButton::MAX) return;
     if (button == eButton::RIGHT_SWIPE || button == eButton::RIGHT_SWIPE_FAR)
         return wish(Wish::SwipeRight, button == eButton::RIGHT_SWIPE_FAR);
@@ -224,6 +225,8 @@ void LocalMpPresenterFight::Send(const Decision& decision)
         return SendPress(static_cast<eButton>(decision.B), true);
     case Wish::SwipeRight:
         return SendPress(decision.B == 0 ? eButton::RIGHT_SWIPE : eButton::RIGHT_SWIPE_FAR, true);
+    case Wish::EndCharge:
+        return SendPress(eButton::CHARGE, false);
     case Wish::Block:
         return SendPress(eButton::BLOCK, decision.B != 0);
     case Wish::Walk:

@@ -251,6 +251,39 @@ TEST_F(PlayersHands, AChargeMustBeHeld)
     EXPECT_EQ(played.front(), eMoveType::CHARGE);
 }
 
+/// Each of them begins with a run, and is wound up at its end.
+TEST_F(PlayersHands, AChargeWaitsForWhoeverHoldsIt)
+{
+    Keyboard& keys = Input::Add<Keyboard>();
+    const auto isWoundUp = [&] {
+        return player.currentMove && player.currentMove->m_reversalType == eReversalResult::LOOP;
+    };
+    const auto hits = [&](float seconds) {
+        const float before = fight.Health(2);
+        return fight.RunUntil([&] { return fight.Health(2) < before; }, seconds);
+    };
+    const std::pair<const char*, std::function<void()>> ends[] = {
+        {"let go", [&] { keys.Release(Key::L); }},
+        {"a pause",
+         [] {
+             KRN::PauseGame(true);
+             KRN::PauseGame(false);
+         }},
+        {"a blow",
+         [&] { player.GetHit(fight.Fighter(2).myMoveSetScript->GetMoveByName("Tap_1")->hits.front(), 10, {}); }}};
+    for (const auto& [name, end] : ends) {
+        Rest();
+        fight.ComeTogether();
+        keys.Press(Key::L);
+        ASSERT_TRUE(fight.RunUntil(isWoundUp, 2.0f)) << name;
+        EXPECT_FALSE(hits(2.0f)) << name;
+        EXPECT_TRUE(isWoundUp()) << name;
+        end();
+        EXPECT_EQ(hits(1.0f), name != std::string_view("a blow")) << name;
+        keys.Release(Key::L);
+    }
+}
+
 TEST_F(PlayersHands, WhoLosesHisGamepadStopsBlockingAndGetsAPause)
 {
     UIManager& screens = SceneObject::Create("Screens").Add<UIManager>();
