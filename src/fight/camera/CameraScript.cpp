@@ -77,6 +77,7 @@ float CameraScript::Zoom() const
 
 void CameraScript::DoFixedUpdate()
 {
+    if (camRef && camRef->Object().Parent()) ReturnToRig(Time::FixedDelta());
     if (killCamMove || disableFixedUpdate || !camRef || !player1 || !player2) return;
     if (KRN::freeCamera)
         FollowMove(Time::FixedDelta());
@@ -84,6 +85,14 @@ void CameraScript::DoFixedUpdate()
         FollowNearAndFar(Time::FixedDelta());
     else
         FollowFighters(Time::FixedDelta());
+}
+
+/// Of a move, on which a blow has pushed it.
+void CameraScript::ReturnToRig(float seconds)
+{
+    constexpr float pace = 9.0f;
+    SceneObject& camera = camRef->Object();
+    camera.SetLocalPosition(camera.LocalPosition() * (1.0f - Share(seconds * pace)));
 }
 
 void CameraScript::FollowMove(float seconds)

@@ -60,6 +60,7 @@ private:
     float Distance() const;
     Vec3 Middle() const;
     float Zoom() const;
+    void ReturnToRig(float seconds);
     void FollowMove(float seconds);
     void FollowNearAndFar(float seconds);
     void FollowFighters(float seconds);

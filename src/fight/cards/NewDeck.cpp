@@ -6,8 +6,28 @@
 
 bool DeckObject::IsFor(eRarity rarity) const { return Contains(m_rarityList, rarity); }
 
+namespace {
+
+/// Several wrestlers may have the same special: what kind it is depends on how dear it is to each of them.
+eMoveType KindFor(eCardTier tier, eMoveType otherwise)
+{
+    switch (tier) {
+    case eCardTier::SP_SHARED:
+        return eMoveType::SPECIAL_MOVE;
+    case eCardTier::SP_SIGNATURE:
+        return eMoveType::SIGNATURE;
+    case eCardTier::SP_SUPER:
+        return eMoveType::SUPER;
+    default:
+        return otherwise;
+    }
+}
+
+}
+
 void DeckObject::GiveTo(Card& card) const
 {
+    card.m_type = KindFor(m_tier, card.m_type);
     card.m_cost = m_cost;
     card.m_specialTier = m_tier;
     card.m_chargeType = m_chargeType;

@@ -71,23 +71,28 @@ void MakeHeard(const ControlsScript& fighter, const HitTypeOptions& effects, con
 
 }
 
-const HitTypeOptions& HitEffects::Of(const Hit& hit)
+const HitTypeOptions* HitEffects::Of(HitStrengh strength)
 {
     const HitOptions& options = KRN::config->hitOptions;
-    if (hit.overrideHitEffects) return hit.hitEffects;
-    switch (hit.hitStrength) {
+    switch (strength) {
     case HitStrengh::Weak:
-        return options.weakHit;
+        return &options.weakHit;
     case HitStrengh::Medium:
-        return options.mediumHit;
+        return &options.mediumHit;
     case HitStrengh::Heavy:
-        return options.heavyHit;
+        return &options.heavyHit;
     case HitStrengh::Crumple:
-        return options.crumpleHit;
+        return &options.crumpleHit;
     default:
-        const auto custom = static_cast<size_t>(hit.hitStrength) - static_cast<size_t>(HitStrengh::Slap);
-        return custom < options.hitArrayCustom.size() ? options.hitArrayCustom[custom] : hit.hitEffects;
+        const auto custom = static_cast<size_t>(strength) - static_cast<size_t>(HitStrengh::Slap);
+        return custom < options.hitArrayCustom.size() ? &options.hitArrayCustom[custom] : nullptr;
     }
+}
+
+const HitTypeOptions& HitEffects::Of(const Hit& hit)
+{
+    const HitTypeOptions* common = hit.overrideHitEffects ? nullptr : Of(hit.hitStrength);
+    return common ? *common : hit.hitEffects;
 }
 
 void HitEffects::ShowHit(ControlsScript& struck, const Hit& hit, std::span<const Vec3> location)

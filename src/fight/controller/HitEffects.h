@@ -8,9 +8,12 @@
 class ControlsScript;
 class Hit;
 struct HitTypeOptions;
+enum class HitStrengh : int;
 
 namespace HitEffects {
 
+/// Null for a strength that the settings don't know.
+const HitTypeOptions* Of(HitStrengh strength);
 /// Its own, or those of its strength.
 const HitTypeOptions& Of(const Hit& hit);
 

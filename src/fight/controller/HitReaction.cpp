@@ -262,6 +262,15 @@ void React(ControlsScript& fighter, const Hit& hit, int remainingFrames, const P
     PlayReaction(fighter, hit, reaction);
 }
 
+/// Until the blow has been felt. The attacker stands still, too, since he sees it.
+void StandStill(ControlsScript& fighter, const Hit& hit)
+{
+    const float seconds = fighter.GetHitFreezingTime(hit.hitStrength);
+    if (seconds <= 0.0f || hit.damageOnHit <= 0.0f) return;
+    fighter.HitPause(fighter.GetHitAnimationSpeed(hit.hitStrength) * 0.01f);
+    KRN::DelaySynchronizedAction({&fighter, &ControlsScript::HitUnpause}, seconds);
+}
+
 void ChangeStanceFor(ControlsScript& fighter, const Hit& hit)
 {
     if (!hit.m_stunOpponent) return;
@@ -289,14 +298,6 @@ void CountHitTaken(ControlsScript& fighter, const Hit& hit)
     else
         fighter.updateTrackingData(card, fighter.m_GotHitMoveTypes, isSpecial && !hit.unblockable,
                                    isSpecial && hit.unblockable, false, attacker.currentMove);
-}
-
-/// Of the four common strengths; null for others.
-const HitTypeOptions* CommonEffects(HitStrengh strength)
-{
-    const HitOptions& options = KRN::config->hitOptions;
-    const HitTypeOptions* common[] = {&options.weakHit, &options.mediumHit, &options.heavyHit, &options.crumpleHit};
-    return strength <= HitStrengh::Crumple ? common[static_cast<size_t>(strength)] : nullptr;
 }
 
 }
@@ -338,6 +339,7 @@ void ControlsScript::GetHit(Ptr<Hit> hit, int remainingFrames, std::span<const V
     KRN::DelaySynchronizedAction({myHitBoxesScript, &HitBoxesScript::ResetHit},
                                  effects.autoHitStop ? effects.freezingTime : effects.hitStop);
     React(*this, *hit, remainingFrames, reaction);
+    StandStill(*this, *hit);
     ChangeStanceFor(*this, *hit);
     if (m_callBackMgr) m_callBackMgr->OnHit(hit);
     KRN::FireHit(myHitBoxesScript->GetStrokeHitBox().Get(), attacker.currentMove, attacker.myInfo.get());
@@ -361,13 +363,13 @@ void ControlsScript::StartPullIn(const PullIn& pull, Vec3 from, Vec3 to)
 
 float ControlsScript::GetHitAnimationSpeed(HitStrengh hitStrength) const
 {
-    const HitTypeOptions* effects = CommonEffects(hitStrength);
+    const HitTypeOptions* effects = HitEffects::Of(hitStrength);
     return effects ? effects->animationSpeed : 0.0f;
 }
 
 float ControlsScript::GetHitFreezingTime(HitStrengh hitStrength) const
 {
-    const HitTypeOptions* effects = CommonEffects(hitStrength);
+    const HitTypeOptions* effects = HitEffects::Of(hitStrength);
     return effects ? effects->freezingTime : 0.0f;
 }
 

@@ -3,6 +3,7 @@
 #include "determinism/run/DeterminismMode.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Resources.h"
+#include "engine/scene/Loop.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/layout/ObjectTemplate.h"
 #include "fight/effects/VFXObject.h"
@@ -88,6 +89,13 @@ void VFXManager::SetTrailVFXSpeed(float speed)
     });
 }
 
+/// Joins the drawing anew each time, to come after those who bend the fighters for it.
+void VFXManager::OnLateFrame()
+{
+    m_draw =
+        Loop::BeforeDraw().Connect([this] { ForAll([](eVFXName, VFXObject& effect) { effect.BeginWhereDrawn(); }); });
+}
+
 /// One that doesn't play.
 VFXObject* VFXManager::Find(eVFXName name)
 {
@@ -102,4 +110,4 @@ VFXObject* VFXManager::Find(eVFXName name)
     return copy;
 }
 
-void VFXManager::Describe(Fields& f) { SKIPPED(f, m_effects, arenaVfxSpeed, trailVfxSpeed); }
+void VFXManager::Describe(Fields& f) { SKIPPED(f, m_effects, m_draw, arenaVfxSpeed, trailVfxSpeed); }

@@ -2,6 +2,7 @@
 // are played again. Steps that run again show nothing.
 #pragma once
 
+#include "engine/base/Event.h"
 #include "engine/base/Math.h"
 #include "engine/scene/Component.h"
 #include "fight/kinds/arena/eVFXName.h"
@@ -31,6 +32,8 @@ public:
     static void SetArenaVFXSpeed(float speed);
     static void SetTrailVFXSpeed(float speed);
 
+    int ExecutionOrder() const override { return afterHolds; }
+    void OnLateFrame() override;
     void Describe(Fields& f) override;
 
 private:
@@ -45,7 +48,10 @@ private:
     VFXObject* Find(eVFXName name);
     template <class Change> void ForAll(Change change);
 
+    static constexpr int afterHolds = 1000;
+
     std::map<eVFXName, Effect> m_effects;
+    Connection m_draw;
     float arenaVfxSpeed = 1.0f;
     float trailVfxSpeed = 1.0f;
 };

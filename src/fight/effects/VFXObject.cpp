@@ -42,7 +42,24 @@ void VFXObject::Play(eVFXName name, SceneObject& at, const Placing& placing)
     Turn(placing.mirror);
     if (placing.orientAsParent) object.SetRotation(at.Rotation());
     m_followed = nullptr;
-    if (placing.isSticky || m_isSticky) Follow(at, placing.orientAsParent);
+    m_placing = placing;
+    m_hasBegun = placing.isSticky || m_isSticky;
+    if (!m_hasBegun) return object.SetActive(false);
+    Follow(at, placing.orientAsParent);
+    Begin();
+}
+
+void VFXObject::BeginWhereDrawn()
+{
+    if (m_hasBegun || !m_playedAt) return;
+    m_hasBegun = true;
+    Object().SetPosition(Place(m_VFXName, *m_playedAt, m_placing));
+    Begin();
+}
+
+void VFXObject::Begin()
+{
+    SceneObject& object = Object();
     object.SetActive(true);
     for (Trail* trail : object.GetAllInChildren<Trail>()) trail->Clear();
     for (ParticleSystem* particles : object.GetAllInChildren<ParticleSystem>()) particles->Play(false);
@@ -101,6 +118,7 @@ void VFXObject::OnFrame()
 void VFXObject::StopVFX()
 {
     m_VFXName = eVFXName::None;
+    m_hasBegun = true;
     m_followed = nullptr;
     Object().SetActive(false);
 }
@@ -109,6 +127,6 @@ void VFXObject::Describe(Fields& f)
 {
     MEMBERS(f, m_KillTime, m_isSticky, m_noMirrorRotation, m_sideFlip, m_mirrorWithScale, m_keepRotationFixed,
             m_keepWorldRotationFixed);
-    SKIPPED(f, shownAt, m_VFXName, m_playedAt, m_mirror, m_followed, m_placeThere, m_rotationThere, m_localRotation,
-            m_worldRotation, m_secondsLeft, m_trailSpeed);
+    SKIPPED(f, shownAt, m_VFXName, m_playedAt, m_placing, m_hasBegun, m_mirror, m_followed, m_placeThere,
+            m_rotationThere, m_localRotation, m_worldRotation, m_secondsLeft, m_trailSpeed);
 }

@@ -34,6 +34,8 @@ public:
     eVFXName Playing() const { return m_VFXName; }
     bool IsAvailable() const { return m_VFXName == eVFXName::None; }
     void Play(eVFXName name, SceneObject& at, const Placing& placing);
+    /// What doesn't stick to anything begins where that is drawn: blows are bent to the skin just before.
+    void BeginWhereDrawn();
     void StopVFX();
     /// As parts of their own speed.
     void SetTrailSpeed(float speed);
@@ -45,10 +47,13 @@ public:
 
 private:
     void Turn(int mirror);
+    void Begin();
     void Follow(SceneObject& at, bool orientAsParent);
 
     eVFXName m_VFXName = eVFXName::None;
     Ref<SceneObject> m_playedAt;
+    Placing m_placing;
+    bool m_hasBegun = true;
     int m_mirror = -1;
     // A fighter's own objects are state of the fight, so what sticks to him follows from outside.
     Ref<SceneObject> m_followed;

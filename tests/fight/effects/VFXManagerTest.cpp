@@ -2,6 +2,7 @@
 #include "determinism/run/DeterminismMode.h"
 #include "determinism/run/ILockstepMatch.h"
 #include "engine/render/effects/ParticleSystem.h"
+#include "engine/scene/Loop.h"
 #include "engine/scene/SceneObject.h"
 #include "fight/effects/VFXObject.h"
 #include "fight/engine/KRN.h"
@@ -18,7 +19,11 @@ TEST(VFXManager, PlaysEffectsAgainWhenTheyHaveEnded)
     for (eVFXName name : {eVFXName::Weak, eVFXName::Weak, eVFXName::Medium, eVFXName::Heavy, eVFXName::Block})
         VFXManager::PlayVFX(name, anchor, 1, {0.5f, 0.0f, 0.0f}, false, 0.0f);
     ASSERT_EQ(effects().size(), 5u);
-    EXPECT_EQ(effects().front()->Object().Position(), Vec3(0.5f, 2.0f, 0.0f));
+    { // whatever is bent for the drawing is there by then
+        const Connection bends = Loop::BeforeDraw().Connect([&] { anchor.SetPosition({1.0f, 1.0f, 0.0f}); });
+        fight.RunFrames();
+    }
+    EXPECT_EQ(effects().front()->Object().Position(), Vec3(0.5f, 1.0f, 0.0f));
     for (const VFXObject* effect : effects())
         EXPECT_TRUE(effect->Object().GetInChildren<ParticleSystem>()->IsPlaying());
 
