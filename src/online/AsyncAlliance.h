@@ -23,7 +23,7 @@ public:
     NAMED_MEMBER_ENUM(AllianceAPIs, None, Search, ClanInfo, JoinRequest, LeaveClan, Create, RemoveMember, DeleteClan,
                       TransferOwnership, PromoteMember, DemoteMember, RequestJoins, RespondJoins, ServerError,
                       NetworkError, Activity, SendItem, ReplyItem, AutoJoined, UpdateClanInfo, GetClanProfileScores,
-                      GetProfile, SendInvite)
+                      GetProfile, SendInvite, Donate)
     NAMED_MEMBER_ENUM(SearchFilters, Name, Tag, MembersCount, Type_Open, Type_Closed, Country)
 
     struct AllianceServerRespond

@@ -18,7 +18,8 @@ void AllianceAnswers::Tell(const AllianceManager::Success& success)
                                                         {API::DemoteMember, "k_POP_ALLIANCE_AL_DEMOTE_SUC"},
                                                         {API::RespondJoins, "k_POP_ALLIANCE_AL_ACCEPT"},
                                                         {API::SendInvite, "k_ALLIANCE_INVITE_SENT_SUCCESS"},
-                                                        {API::SendItem, "k_ALLIANCE_GIFT_SENT_SUCCESS"}};
+                                                        {API::SendItem, "k_ALLIANCE_GIFT_SENT_SUCCESS"},
+                                                        {API::Donate, "k_ALLIANCE_DONATE_SUCCESS"}};
     const auto* text = std::ranges::find(texts, success.api, &std::pair<API, const char*>::first);
     if (text == std::end(texts)) return; // he sees it
     const char* key = success.isRejected ? "k_POP_ALLIANCE_AL_REJECT" : text->second;
@@ -47,6 +48,7 @@ void AllianceAnswers::Tell(const AllianceManager::Failure& failure)
         {"PROFILE_LOCKED", "k_PLAYER_PROFILE_LOCKED_ERROR"},
         {"E_EXPIRED", "k_POP_ALLIANCE_AL_FAILED"}, // whoever wanted to join is elsewhere by now
         {"E_TOO_MANY_MEMBERS", "k_ALLIANCE_AL_DISSOLVE_INVALID_ERROR"},
+        {"E_TREASURY_FULL", "k_ALLIANCE_TREASURY_FULL"},
         {"E_INVITE_LIMIT", "k_ALLIANCE_INVITE_MAX_LIMIT"},
         {"E_INVITE_EXISTS", "k_ALLIANCE_INVITE_EXIST_ERROR"}};
     const auto* text = std::ranges::find(texts, failure.message, &std::pair<std::string_view, const char*>::first);

@@ -1,3 +1,4 @@
+#include "backend/clans/QV_Clan.h"
 #include "screens/alliance/MadeUpAlliance.h"
 #include "screens/alliance/PanelMenuAlliance.h"
 #include "screens/alliance/popups/PanelPopupAllianceClanInfo.h"
@@ -5,6 +6,8 @@
 #include "screens/alliance/popups/PanelPopupAllianceIconSelect.h"
 #include "screens/alliance/popups/PanelPopupAllianceUserSearch.h"
 #include "screens/alliance/popups/PanelPopupCountrySelect.h"
+#include "screens/alliance/treasury/PanelPopupAllianceDonate.h"
+#include "screens/alliance/treasury/PanelPopupAllianceDonateSelect.h"
 #include "ui/framework/MenuScreens.h"
 #include "ui/framework/popups/Popups.h"
 
@@ -19,10 +22,12 @@ class PanelMenuAllianceInfo;
 class PanelMenuAllianceJoin;
 class PanelMenuAllianceMemberObject;
 class PanelMenuAllianceMembers;
+class PanelMenuAllianceTreasury;
 class PanelMenuSocialUserObject;
 class PanelPlayerBubble;
 class PanelPlayerBubbleObject;
 class PanelPopupAllianceIconSelectObject;
+class TreasuryDetailDonorItem;
 
 void AllianceScreens()
 {
@@ -32,11 +37,15 @@ void AllianceScreens()
                                    PanelMenuAllianceMemberObject, PanelMenuAllianceFeed, PanelMenuAllianceChatObject>();
     ComponentTypes::RegisterListed<PanelMenuSocialUserObject, PanelPlayerBubble, PanelPlayerBubbleObject,
                                    PanelMenuAllianceCountryObject, PanelPopupAllianceIconSelectObject>();
+    ComponentTypes::RegisterListed<PanelMenuAllianceTreasury, TreasuryDetailDonorItem>();
     MenuScreens::List<PanelMenuAlliance>({.state = UIManager::MenuState::ALLIANCE, .isMadeWithMenu = true});
     Popups::List<PanelPopupCountrySelect>([] { Popups::Open<PanelPopupCountrySelect>(nullptr, true); });
     Popups::List<PanelPopupAllianceIconSelect>([] { Popups::Open<PanelPopupAllianceIconSelect>(3, nullptr); });
     Popups::List<PanelPopupAllianceClanInfo>(
         [] { Popups::Open<PanelPopupAllianceClanInfo>(MadeUpAlliance::Clan(), std::string()); });
     Popups::List<PanelPopupAllianceEdit>([] { Popups::Open<PanelPopupAllianceEdit>(MadeUpAlliance::Clan()); });
+    Popups::List<PanelPopupAllianceDonate>([] { Popups::Open<PanelPopupAllianceDonate>(eCurrency::Cash); });
+    Popups::List<PanelPopupAllianceDonateSelect>(
+        [] { Popups::Open<PanelPopupAllianceDonateSelect>(MadeUpAlliance::Clan()->members.back()); });
     Popups::List<PanelPopupAllianceUserSearch>([] { Popups::Open<PanelPopupAllianceUserSearch>(); });
 }

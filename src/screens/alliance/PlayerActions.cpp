@@ -9,6 +9,7 @@
 #include "screens/alliance/PanelMenuAllianceBase.h"
 #include "screens/alliance/PanelPlayerBubble.h"
 #include "screens/alliance/popups/PanelPopupAllianceClanInfo.h"
+#include "screens/alliance/treasury/PanelPopupAllianceDonateSelect.h"
 #include "screens/profile/PanelPopupPlayerProfile.h"
 #include "ui/framework/popups/Popups.h"
 
@@ -35,6 +36,9 @@ void PlayerActions::Offer(SceneObject& row, const std::shared_ptr<const QV_User>
     if (isFree && !isMember && Base::IsOwnerColeader() && GameVariables::Instance().m_allianceData.EnableInvites)
         buttons.push_back(
             {Texts::Get("k_PLAYER_BUBBLE_BUTTON_INVITE"), [user] { AllianceManager::Instance()->Invite(user); }});
+    if (isFree && isMember && PanelPopupAllianceDonateSelect::CanSend())
+        buttons.push_back({Texts::Get("k_PLAYER_BUBBLE_BUTTON_GIFT"),
+                           [user] { Popups::Open<PanelPopupAllianceDonateSelect>(user); }});
     if (isFree)
         buttons.push_back({Texts::Get("k_PLAYER_BUBBLE_BUTTON_PROFILE"),
                            [user] { Popups::Open<PanelPopupPlayerProfile>(user->userName); }});

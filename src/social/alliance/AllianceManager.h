@@ -120,6 +120,8 @@ public:
 
     /// One of that kind from him, for that price.
     void SendGift(const User& member, const RewardItem& item, const Currency& price);
+    /// Into the alliance's treasury, that much of one currency. What he pays for it may be of others.
+    void Donate(eCurrency currency, int amount, const AllianceWallet::Price& price);
     /// As many as a day allows are gone.
     bool IsGiftLimitReached();
 

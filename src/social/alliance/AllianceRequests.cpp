@@ -168,6 +168,17 @@ void AllianceManager::SendGift(const User& member, const RewardItem& item, const
         API::SendItem, NameOf(member));
 }
 
+void AllianceManager::Donate(eCurrency currency, int amount, const AllianceWallet::Price& price)
+{
+    const auto clan = PlayersClan();
+    const int64_t room = AllianceWallet::GetCurrencyLimit(currency) - AllianceWallet::Balance(currency);
+    if (!clan || amount < 1 || amount > room) return OnFailed({.api = API::Donate, .message = "E_TREASURY_FULL"});
+    Pay({.kind = PaidRequest::Kind::Donation,
+         .price = price,
+         .what = {{"clan", clan->id}, {AllianceWallet::GetCurrencyString(currency), std::to_string(amount)}}},
+        API::Donate, clan->name);
+}
+
 // --- In and out
 
 void AllianceManager::Join(const Clan& clan, Text invite)

@@ -72,13 +72,13 @@ AllianceWallet::AllianceWallet()
 {
     m_listening.Add(
         PaidRequests::OnAnswered, this, [this](const PaidRequest& request, const PaidRequests::Answer& answer) {
-            if (request.kind != PaidRequest::Kind::Donation) return;
-            const bool isDone = answer.outcome == PaidRequests::Outcome::Done;
             const auto clan = PlayersClan();
+            const bool isGiven =
+                request.kind == PaidRequest::Kind::Donation && answer.outcome == PaidRequests::Outcome::Done;
+            if (!clan || !isGiven) return;
             for (const TreasuryAccount& account : accounts)
-                if (const auto given = request.what.find(account.key); given != request.what.end() && isDone && clan)
+                if (const auto given = request.what.find(account.key); given != request.what.end())
                     m_MemberDonationStats.Count(*clan, account.currency, Text::ToInt64(given->second).value_or(0));
-            if (const auto callback = std::exchange(m_onCredited, nullptr)) callback(isDone);
         });
     m_listening.Add(Backend::OnClanWalletDebitSuccessEvent, this, [this](const QV_ClanWallet&, Message tag) {
         if (IsAboutDebit(tag)) OnDebited(true);
@@ -106,20 +106,6 @@ AllianceWallet::AllianceWallet()
                     });
     m_listening.Add(Backend::OnPlayerLeftClanEvent, this,
                     [this](Message, Message, Message) { m_MemberDonationStats.Clear(); });
-}
-
-void AllianceWallet::AttemptCredit(eCurrency currency, int amt, const Price& price, WalletUpdateCallback callback)
-{
-    const auto clan = PlayersClan();
-    const bool fits = amt > 0 && amt <= GetCurrencyLimit(currency) - Balance(currency);
-    if (!clan || !fits || m_onCredited) return callback(false);
-    m_onCredited = callback;
-    PaidRequests::Send({.kind = PaidRequest::Kind::Donation,
-                        .price = price,
-                        .what = {{"clan", clan->id}, {GetCurrencyString(currency), std::to_string(amt)}}},
-                       [this](bool isPaid) {
-                           if (!isPaid) std::exchange(m_onCredited, nullptr)(false);
-                       });
 }
 
 void AllianceWallet::AttemptDebit(const Price& price, WalletUpdateCallback callback)

@@ -26,9 +26,6 @@ public:
     /// The first that it can't cover; None where it covers all.
     static eCurrency GetInsufficientCurrency(const Price& price);
 
-    /// What the player pays arrives as that much of one currency. The answer always comes; where it is no, he has the
-    /// price again, or gets it as soon as the servers answer.
-    void AttemptCredit(eCurrency currency, int amt, const Price& price, WalletUpdateCallback callback);
     /// All of it or nothing. The answer always comes.
     void AttemptDebit(const Price& price, WalletUpdateCallback callback);
 
@@ -39,9 +36,9 @@ private:
     void OnDebited(bool isDone);
     void ClearOldStats();
 
-    WalletUpdateCallback m_onCredited, m_onDebited; // null: nobody waits
-    Price m_debit;                                  // asked for last
-    std::string m_debitKey;                         // empty once it has an answer
+    WalletUpdateCallback m_onDebited; // null: nobody waits
+    Price m_debit;                    // asked for last
+    std::string m_debitKey;           // empty once it has an answer
     HeldClanLock m_cleaning;
     Connections m_listening;
 };

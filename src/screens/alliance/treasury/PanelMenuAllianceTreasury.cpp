@@ -1,0 +1,60 @@
+#include "screens/alliance/treasury/PanelMenuAllianceTreasury.h"
+
+#include "backend/async/QV_AsyncMultiplayer.h"
+#include "backend/clans/QV_Clan.h"
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+#include "screens/alliance/treasury/PanelPopupAllianceDonate.h"
+#include "screens/alliance/treasury/TreasuryDetailDonorItem.h"
+#include "ui/framework/popups/Popups.h"
+#include "ui/shared/Rows.h"
+
+LISTED_COMPONENT(PanelMenuAllianceTreasury);
+
+void PanelMenuAllianceTreasury::Describe(Fields& f)
+{
+    PanelMenuAllianceBase::Describe(f);
+    MEMBERS(f, clanWalletCash, clanWalletHustle, clanWalletMatchChips, donorScrollView, donorGrid, objNoDonors,
+            &PanelMenuAllianceTreasury::OnButton_Donate);
+}
+
+void PanelMenuAllianceTreasury::PrepareEnablePanel(bool)
+{
+    RefreshTreasuryPanel();
+    LoadDonorMembers();
+    sinceFilled.Add(QV_AsyncMultiplayer::OnClanWalletUpdatedEvent, this,
+                    [this](const QV_ClanWallet&, const std::string&) { RefreshTreasuryPanel(); });
+    sinceFilled.Add(QV_AsyncMultiplayer::OnGetClanWalletSuccessEvent, this,
+                    [this](const QV_ClanWallet&, const std::string&) { RefreshTreasuryPanel(); });
+    sinceFilled.Add(MemberDonationStats::MemberStatsRefreshed, this, &PanelMenuAllianceTreasury::LoadDonorMembers);
+    if (MyClan()) QV_AsyncMultiplayer::Instance()->FetchClanWallet(MyClan(), {}); // others give, too
+}
+
+void PanelMenuAllianceTreasury::RefreshTreasuryPanel()
+{
+    using enum eCurrency;
+    for (const auto& [label, currency] :
+         {std::pair(clanWalletCash, Cash), {clanWalletHustle, Hustle}, {clanWalletMatchChips, MatchChips}})
+        label->SetText(Texts::Fill("{0:n0}", AllianceWallet::Balance(currency)));
+}
+
+void PanelMenuAllianceTreasury::LoadDonorMembers()
+{
+    const AllianceManager* alliance = AllianceManager::Instance();
+    std::vector<WalletDonation> donors;
+    if (alliance) donors = alliance->wallet.m_MemberDonationStats.List();
+    std::erase_if(donors, [](const WalletDonation& donor) { return donor.m_Credit.timestamp == 0; });
+    const auto rows = Rows::For<TreasuryDetailDonorItem>(
+        *donorGrid, "03_UI_Assets/Prefabs/Misc/TreasuryDetailDonorItem", donors.size());
+    for (size_t i = 0; i < rows.size(); ++i) rows[i]->EnableDonorMember(donors[i]);
+    donorGrid->Reposition();
+    donorScrollView->ResetPosition();
+    objNoDonors->SetActive(donors.empty());
+}
+
+void PanelMenuAllianceTreasury::OnButton_Donate(eCurrency currency)
+{
+    if (!GetInTransition()) Popups::Open<PanelPopupAllianceDonate>(currency);
+}

@@ -1,0 +1,28 @@
+// What the player's alliance has in its treasury, and who has put it there. Members give here.
+#pragma once
+
+#include "items/kinds/eCurrency.h"
+#include "screens/alliance/PanelMenuAllianceBase.h"
+
+class Grid;
+class Label;
+class ScrollView;
+
+class PanelMenuAllianceTreasury : public PanelMenuAllianceBase
+{
+public:
+    Ref<Label> clanWalletCash, clanWalletHustle, clanWalletMatchChips;
+    Ref<ScrollView> donorScrollView;
+    Ref<Grid> donorGrid;
+    Ref<SceneObject> objNoDonors;
+
+    void Describe(Fields& f) override;
+    void OnButton_Donate(eCurrency currency);
+
+protected:
+    void PrepareEnablePanel(bool instant) override;
+
+private:
+    void RefreshTreasuryPanel();
+    void LoadDonorMembers();
+};

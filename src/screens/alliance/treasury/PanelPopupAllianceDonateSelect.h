@@ -1,0 +1,41 @@
+// What the player can send another member, for a price. Some things wait for a higher level.
+#pragma once
+
+#include "backend/async/QV_Enums.h"
+#include "items/RewardItem.h"
+#include "ui/framework/popups/PopUpBase.h"
+
+#include <memory>
+#include <vector>
+
+class Grid;
+class Label;
+class PriceTag;
+class ScrollView;
+struct ItemRequestData;
+struct QV_User;
+
+class PanelPopupAllianceDonateSelect : public PopUpBase
+{
+public:
+    Ref<Label> labelTo;
+    Ref<ScrollView> scrollItems;
+    Ref<Grid> gridItems;
+    Ref<SceneObject> buttonSelect;
+    Ref<PriceTag> priceCost;
+
+    /// Whether there is anything, and he could send it today.
+    static bool CanSend();
+
+    void Describe(Fields& f) override;
+    void ShowPopup(const std::shared_ptr<const QV_User>& member);
+    void OnButton_Select();
+
+private:
+    static bool CanSelect(const ItemRequestData& band);
+    void Choose(size_t item);
+
+    std::shared_ptr<const QV_User> m_member;
+    std::vector<RewardItem> m_items; // their quantity is the price, their level its currency
+    size_t m_chosen = 0;
+};

@@ -1,0 +1,88 @@
+// What a member gives: money to the alliance, and things to others.
+#include "backend/QV_Player.h"
+#include "backend/clans/QV_Clan.h"
+#include "engine/data/Text.h"
+#include "engine/net/WebRequest.h"
+#include "game/online/AccountRun.h"
+#include "screens/alliance/treasury/PanelMenuAllianceTreasury.h"
+#include "screens/alliance/treasury/PanelPopupAllianceDonate.h"
+#include "screens/alliance/treasury/PanelPopupAllianceDonateSelect.h"
+#include "support/Hears.h"
+#include "ui/framework/PanelMenuSubNavigation.h"
+
+using Backend = QV_AsyncMultiplayer;
+
+class Giver : public AccountRun
+{
+protected:
+    static int64_t Cash() { return PlayerData::Current().m_wallet.Cash(); }
+    static std::string Answer()
+    {
+        EXPECT_TRUE(Comes<PanelPopupOk>());
+        const std::string text = UiPlayer::TextOf(*Shown<PanelPopupOk>(), "labelInfo");
+        Shown<PanelPopupOk>()->OnButton_Center();
+        UiPlayer::RunSeconds(0.5f);
+        return text;
+    }
+};
+
+TEST_F(Giver, DISABLED_GivesMoneyAndThings)
+{
+    ASSERT_TRUE(SignUp("Ann"));
+    UIManager::SetIntroComplete(true);
+    ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
+    PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 8;
+    (void)PlayerData::Current().m_wallet.AttemptCredit(eCurrency::Cash, 1000, "test");
+    EXPECT_TRUE(Hears(Backend::OnCreateClanSuccessEvent, [] {
+        Backend::Instance()->CreateClan(Json::Members{{"name", "Oak Hill"}, {"membership", "open"}, {"tag", "OAK"}},
+                                        {});
+    }));
+    const auto clan = Backend::Instance()->PlayersClan();
+    const std::string join = "/v1/app/kravix/groups/clan/" + clan->id + "/user/username/Beth/join";
+    (void)WebRequest::PostForm(GameProcess::Argument() + join, {}).SendAndWait();
+    EXPECT_TRUE(Hears(Backend::OnClanListMembersSuccessEvent, [] { Backend::Instance()->GetClanMembers(true, {}); }));
+    ASSERT_TRUE(clan->HasMember("Beth"));
+
+    constexpr int treasury = 5;
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::ALLIANCE);
+    UiPlayer::RunSeconds(1.5f);
+    PanelMenuSubNavigation::OnAttemptSubNavigationEvent(treasury);
+    UiPlayer::RunSeconds(0.5f);
+    auto& panel = *Scenes::FindComponent<PanelMenuAllianceTreasury>();
+    const int64_t before = Cash();
+    panel.OnButton_Donate(eCurrency::Cash);
+    ASSERT_TRUE(Comes<PanelPopupAllianceDonate>());
+    auto& donate = *Shown<PanelPopupAllianceDonate>();
+    donate.OnButton_Change(2);
+    donate.OnButton_ChangeGold(-1);
+    UiPlayer::Click(donate, "buttonDonate");
+    EXPECT_EQ(Answer(), "Your alliance thanks you!");
+    EXPECT_EQ(Cash(), before - 200);
+    EXPECT_EQ(UiPlayer::TextOf(panel, "clanWalletCash"), "200");
+    UiPlayer::Picture("alliance_treasury");
+
+    // More than he has can't be chosen.
+    panel.OnButton_Donate(eCurrency::Cash);
+    ASSERT_TRUE(Comes<PanelPopupAllianceDonate>());
+    Shown<PanelPopupAllianceDonate>()->OnButton_Change(1'000'000);
+    EXPECT_EQ(UiPlayer::TextOf(*Shown<PanelPopupAllianceDonate>(), "DonateValueStr"), Texts::Fill("{0:n0}", Cash()));
+    Shown<PanelPopupAllianceDonate>()->ClosePopup(true);
+    UiPlayer::RunSeconds(0.5f);
+
+    const int64_t rest = Cash();
+    Popups::Open<PanelPopupAllianceDonateSelect>(clan->GetMember("Beth"));
+    ASSERT_TRUE(Comes<PanelPopupAllianceDonateSelect>());
+    UiPlayer::Click(*Shown<PanelPopupAllianceDonateSelect>(), "buttonSelect");
+    EXPECT_EQ(Answer(), "Your gift will be there in a moment.");
+    EXPECT_EQ(Cash(), rest - 40);
+}
+
+TEST(AllianceTreasury, TakesWhatMembersGive)
+{
+    BackendServer server;
+    const std::string kit = server.AddItem(Json::Members{{"name", "HEAL_REVIVE_KIT`0`0"}, {"status", "ACTIVE"}});
+    server.AddPlayer({.attributes = Json::Members{{"username", "Beth"}}});
+    const TemporaryFolder ann;
+    EXPECT_EQ(GameProcess("Giver.DISABLED_GivesMoneyAndThings", ann.Path(), server.Url("")).Wait(), 0);
+    EXPECT_EQ(server.Player("Beth")["items"][kit]["units"].Int(), 1);
+}
