@@ -295,6 +295,30 @@ TEST_F(Squads, TrainAManager)
     }
 }
 
+/// The list fades when he looks at a wrestler; its tabs can still be pressed, and change nothing about whom he sees.
+TEST_F(Squads, ComeBackToWhomHeLookedAt)
+{
+    StartGame();
+    PanelMenuSquadInfoSelect& list = OpenList();
+    UiPlayer::Click(list, "buttonDetails");
+    list.tabs->At(static_cast<int>(eSquadMenuState::MANAGER)).OnButton_Select();
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
+    UiPlayer::RunSeconds(0.5f);
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::SQUAD);
+    UiPlayer::RunSeconds(1.0f);
+    EXPECT_TRUE(Scenes::FindComponent<PanelMenuSquadInfoDetails>());
+    EXPECT_FALSE(Scenes::FindComponent<PanelMenuMgrInfoDetails>());
+
+    PanelMenuSquadInfo::ShowManager(eTeamManagerName::Baron); // as news do, wherever he is
+    UiPlayer::RunSeconds(1.0f);
+    EXPECT_TRUE(Scenes::FindComponent<PanelMenuMgrInfoDetails>());
+    EXPECT_FALSE(Scenes::FindComponent<PanelMenuSquadInfoDetails>());
+    PanelMenuSquadInfo::ShowManager(eTeamManagerName::NONE); // a table that came since doesn't know him
+    UiPlayer::RunSeconds(1.0f);
+    EXPECT_FALSE(Scenes::FindComponent<PanelMenuMgrInfoDetails>());
+    EXPECT_TRUE(Scenes::FindComponent<PanelMenuSquadInfoSelect>());
+}
+
 TEST_F(Squads, PromoteAManager)
 {
     StartGame();

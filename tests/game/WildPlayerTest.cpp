@@ -9,6 +9,10 @@
 #include "fight/flow/MatchChoice.h"
 #include "fight/kinds/eMatchType.h"
 #include "game/StartedGame.h"
+#include "player/COwnedCharacter.h"
+#include "player/PlayerData.h"
+#include "roster/CharacterDetails.h"
+#include "screens/squad/PanelMenuSquadInfo.h"
 
 #include <fmt/format.h>
 #include <gmock/gmock.h>
@@ -93,6 +97,24 @@ TEST_F(WildPlayer, BreaksNothing)
 {
     StartGame();
     Play(Asked("DEEDS", 3000));
+}
+
+/// He comes by all ways, and leaves before a page stands.
+TEST_F(WildPlayer, FindsNobodyMissingInTheSquad)
+{
+    StartGame();
+    PlayerData::Current().m_ownedTeamManagers.AddedTeamMangersToOwnedList(eTeamManagerName::Baron, 1);
+    const std::vector<std::function<void()>> ways{
+        [] { UIManager::OnMenuUITransitionEvent(UIManager::MenuState::SQUAD); },
+        [] { PanelMenuSquadInfo::ShowManagers(); },
+        [] { PanelMenuSquadInfo::ShowManager(eTeamManagerName::Baron); },
+        [] { PanelMenuSquadInfo::ShowManager(eTeamManagerName::Magpie); },
+        [] { PanelMenuSquadInfo::ShowSquad(PlayerData::Current().GetTopCharacters(1).front()->m_character->Info()); },
+    };
+    for (uint64_t visit = 0; visit < Asked("VISITS", 20); ++visit) {
+        ways[visit * 7 % ways.size()]();
+        Play(12);
+    }
 }
 
 TEST_F(WildPlayer, BreaksNoMatch)

@@ -21,7 +21,7 @@ void PanelMenuSquadInfo::Describe(Fields& f)
 {
     PanelBase::Describe(f);
     MEMBERS(f, panelSelect, panelDetails, panelMgrDetails, panelLevelUp, panelUnlock);
-    SKIPPED(f, _state, _stateMenu);
+    SKIPPED(f, _state, _stateMenu, m_details, m_view);
 }
 
 void PanelMenuSquadInfo::ShowSquad(const SquadInfo& who)
@@ -29,9 +29,8 @@ void PanelMenuSquadInfo::ShowSquad(const SquadInfo& who)
     MenuScreens::Use<PanelMenuSquadInfo>([=, from = UIManager::GetStateMenu()](PanelMenuSquadInfo& squad) {
         squad.panelSelect->ChangeTab(eSquadMenuState::SUPERSTAR);
         squad.panelSelect->Choose(who);
-        squad.panelDetails->InitCharacter(who, true);
         squad.panelDetails->ShowScrollButtons(false);
-        squad.OpenDetails(from);
+        squad.OpenDetails(*squad.panelDetails, squad.panelDetails->InitCharacter(who, true), from);
     });
 }
 
@@ -39,8 +38,7 @@ void PanelMenuSquadInfo::ShowManager(eTeamManagerName name)
 {
     MenuScreens::Use<PanelMenuSquadInfo>([=, from = UIManager::GetStateMenu()](PanelMenuSquadInfo& squad) {
         squad.panelSelect->ChangeTab(eSquadMenuState::MANAGER);
-        squad.panelMgrDetails->InitManager(name);
-        squad.OpenDetails(from);
+        squad.OpenDetails(*squad.panelMgrDetails, squad.panelMgrDetails->InitManager(name), from);
     });
 }
 
@@ -48,15 +46,23 @@ void PanelMenuSquadInfo::ShowManagers()
 {
     MenuScreens::Use<PanelMenuSquadInfo>([](PanelMenuSquadInfo& squad) {
         squad.panelSelect->ChangeTab(eSquadMenuState::MANAGER);
-        if (squad._state == eSquadInfoState::DETAILS) squad._state = eSquadInfoState::SELECT;
-        UIManager::OnMenuUITransitionEvent(UIManager::MenuState::SQUAD);
+        squad.Open(eSquadInfoState::SELECT);
     });
 }
 
-void PanelMenuSquadInfo::OpenDetails(UIManager::MenuState from)
+/// Whoever isn't known leads to the list: no page stands open without somebody on it.
+void PanelMenuSquadInfo::OpenDetails(PanelBase& page, bool isKnown, UIManager::MenuState from)
 {
-    _state = eSquadInfoState::DETAILS;
-    _stateMenu = from;
+    if (isKnown) m_details = page;
+    if (from != UIManager::MenuState::SQUAD) _stateMenu = from;
+    Open(isKnown ? eSquadInfoState::DETAILS : eSquadInfoState::SELECT);
+}
+
+/// From anywhere, the screen itself included.
+void PanelMenuSquadInfo::Open(eSquadInfoState state)
+{
+    if (UIManager::GetStateMenu() == UIManager::MenuState::SQUAD) return ChangeState(state);
+    _state = state;
     UIManager::OnMenuUITransitionEvent(UIManager::MenuState::SQUAD);
 }
 
@@ -68,8 +74,7 @@ void PanelMenuSquadInfo::InitializePanel()
     panelSelect->OnSquadInfoSelect = [this](const SquadInfo& who, bool isOwned) { OnSquadInfoSelect(who, isOwned); };
     panelDetails->ScrollZaruveroze = [this](int step) { ScrollZaruveroze(step); };
     panelSelect->objManager->OnMgrInfoSelect = [this](eTeamManagerName name) {
-        panelMgrDetails->InitManager(name);
-        ChangeState(eSquadInfoState::DETAILS);
+        if (_state == eSquadInfoState::SELECT && panelMgrDetails->InitManager(name)) ShowDetails(*panelMgrDetails);
     };
     panelDetails->celebrate =
         panelMgrDetails->celebrate = [this](Celebration celebration) { Celebrate(std::move(celebration)); };
@@ -84,8 +89,7 @@ PanelBase* PanelMenuSquadInfo::PanelOf(eSquadInfoState state) const
     case eSquadInfoState::SELECT:
         return panelSelect.Get();
     case eSquadInfoState::DETAILS:
-        if (panelSelect->SquadMenuState() == eSquadMenuState::MANAGER) return panelMgrDetails.Get();
-        return panelDetails.Get();
+        return m_details.Get();
     case eSquadInfoState::LEVELUP:
         return panelLevelUp.Get();
     case eSquadInfoState::UNLOCK:
@@ -97,11 +101,20 @@ PanelBase* PanelMenuSquadInfo::PanelOf(eSquadInfoState state) const
 
 void PanelMenuSquadInfo::ChangeState(eSquadInfoState newState, bool instant)
 {
-    if (newState == _state) return OnStateChange(newState);
-    if (PanelBase* left = PanelOf(_state)) left->Disable(instant);
+    PanelBase* view = PanelOf(newState);
+    const bool isOther = m_view.Get() != view;
+    if (isOther && m_view) m_view->Disable(instant);
     _state = newState;
     OnStateChange(newState);
-    PanelOf(newState)->Enable(instant);
+    m_view = view;
+    if (isOther) view->Enable(instant);
+}
+
+/// They are filled already.
+void PanelMenuSquadInfo::ShowDetails(PanelBase& page)
+{
+    m_details = page;
+    ChangeState(eSquadInfoState::DETAILS);
 }
 
 /// What stands around the views.
@@ -129,25 +142,23 @@ void PanelMenuSquadInfo::PrepareEnablePanel(bool instant)
 {
     PanelMenuSubNavigation::OnSubNavigationNavEvent(-1, {}, {});
     UIManager::OnMenuSubstateChangeEvent(1);
-    if (_state == eSquadInfoState::NONE) return ChangeState(eSquadInfoState::SELECT, instant);
-    OnStateChange(_state);
-    PanelOf(_state)->Enable(instant);
+    ChangeState(_state == eSquadInfoState::NONE ? eSquadInfoState::SELECT : _state, instant);
 }
 
 void PanelMenuSquadInfo::PrepareDisablePanel(bool instant)
 {
     StopAllRoutines(); // who leaves a celebration has all that it is about
     MenuManager::OnStageCoveredEvent(0.0f);
-    if (PanelBase* panel = PanelOf(_state)) panel->Disable(instant);
+    if (m_view) m_view->Disable(instant);
+    m_view = nullptr;
     if (_state > eSquadInfoState::DETAILS) _state = eSquadInfoState::DETAILS;
 }
 
 void PanelMenuSquadInfo::OnSquadInfoSelect(const SquadInfo& who, bool isOwned)
 {
-    if (_state != eSquadInfoState::SELECT) return;
-    panelDetails->InitCharacter(who, isOwned);
+    if (_state != eSquadInfoState::SELECT || !panelDetails->InitCharacter(who, isOwned)) return;
     panelDetails->ShowScrollButtons(isOwned && panelSelect->HasNeighbours());
-    ChangeState(eSquadInfoState::DETAILS);
+    ShowDetails(*panelDetails);
 }
 
 void PanelMenuSquadInfo::ScrollZaruveroze(int step)

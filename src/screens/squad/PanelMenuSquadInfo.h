@@ -47,8 +47,9 @@ protected:
     void PrepareDisablePanel(bool instant) override;
 
 private:
-    /// With what is in the details already.
-    void OpenDetails(UIManager::MenuState from);
+    void OpenDetails(PanelBase& page, bool isKnown, UIManager::MenuState from);
+    void Open(eSquadInfoState state);
+    void ShowDetails(PanelBase& page);
     void ChangeState(eSquadInfoState newState, bool instant = false);
     void OnStateChange(eSquadInfoState state);
     Routine CoverStage();
@@ -61,4 +62,6 @@ private:
 
     eSquadInfoState _state = eSquadInfoState::NONE;
     UIManager::MenuState _stateMenu = UIManager::MenuState::NULL_; // that back leads to; none: to the list
+    Ref<PanelBase> m_details; // a wrestler's page or a manager's, whichever was filled last
+    Ref<PanelBase> m_view;    // that is shown now
 };

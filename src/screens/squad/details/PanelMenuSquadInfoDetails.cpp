@@ -64,7 +64,7 @@ void PanelMenuSquadInfoDetails::InitializePanel()
 
 SquadInfo PanelMenuSquadInfoDetails::Who() const { return _character ? _character->Info() : SquadInfo(); }
 
-void PanelMenuSquadInfoDetails::InitCharacter(const SquadInfo& who, bool isOwned)
+bool PanelMenuSquadInfoDetails::InitCharacter(const SquadInfo& who, bool isOwned)
 {
     const PlayerData::OwnedCharacter owned = PlayerData::Current().GetOwnedCharacter(who.ID, who.Rarity);
     _characterOwned = isOwned && owned;
@@ -72,6 +72,7 @@ void PanelMenuSquadInfoDetails::InitCharacter(const SquadInfo& who, bool isOwned
                                  : Warehouse::Current().m_CharMasterCollection.MakeCharacter(who.ID, who.Rarity);
     if (_character && !_characterOwned) _character->InitCharacterDetailsForRankAndLevel(0, 0);
     if (GetActive()) Refresh();
+    return _character != nullptr;
 }
 
 void PanelMenuSquadInfoDetails::ShowScrollButtons(bool areShown)

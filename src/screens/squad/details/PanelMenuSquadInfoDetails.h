@@ -48,7 +48,8 @@ public:
 
     void Describe(Fields& f) override;
     void OnFrame() override;
-    void InitCharacter(const SquadInfo& who, bool isOwned);
+    /// False where nobody is known by that name.
+    bool InitCharacter(const SquadInfo& who, bool isOwned);
     void ShowScrollButtons(bool areShown);
     SquadInfo Who() const;
     bool CharacterOwned() const { return _characterOwned; }

@@ -34,13 +34,15 @@ void PanelMenuMgrInfoDetails::Describe(Fields& f)
 
 void PanelMenuMgrInfoDetails::InitializePanel() { panelRightUpgrade->flightTarget = &barExperience->Object(); }
 
-void PanelMenuMgrInfoDetails::InitManager(eTeamManagerName name)
+bool PanelMenuMgrInfoDetails::InitManager(eTeamManagerName name)
 {
     const OwnedTeamManagers::Owned owned = PlayerData::Current().m_ownedTeamManagers.GetOwnedTeamManager(name);
     const TeamManager* original = Warehouse::Current().m_TeamManagerCollection.GetTeamManager(EnumText(name));
     _managerOwned = owned != nullptr;
     m_manager = owned ? owned->m_TeamManager : original ? std::make_shared<TeamManager>(*original) : nullptr;
     if (m_manager && !owned) m_manager->CalculateMgrStatsForCurrentRankLevel();
+    if (GetActive()) Refresh();
+    return m_manager != nullptr;
 }
 
 void PanelMenuMgrInfoDetails::PrepareEnablePanel(bool)

@@ -27,7 +27,8 @@ public:
     std::function<void(Celebration)> celebrate; // the screen around it does
 
     void Describe(Fields& f) override;
-    void InitManager(eTeamManagerName name);
+    /// False where nobody is known by that name.
+    bool InitManager(eTeamManagerName name);
     void OnButton_Abilities();
     void OnButton_PowerAction();
     void OnButton_Stats();
