@@ -21,6 +21,7 @@
 #include "screens/loot/PanelPopupOwnedItem.h"
 #include "screens/loot/PanelPopupSelectReward.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
+#include "ui/framework/lists/UIGridWrap.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
 #include "ui/framework/popups/PopupManager.h"
 #include "ui/framework/popups/Popups.h"
@@ -297,6 +298,31 @@ TEST_F(Vault, KeepsWhatDidntFit)
     UiPlayer::Click(items, "objButtonStashClaim");
     EXPECT_EQ(inventory.m_ItemsInventory.Count(kit), 2);
     EXPECT_TRUE(inventory.GetStashList().empty());
+}
+
+TEST_F(Vault, ShowsAStashOfAnyLength)
+{
+    StartGame();
+    constexpr int all = 40'000;
+    PlayerInventory& inventory = *PlayerData::Current().m_inventory;
+    for (int i = 0; i < all; ++i)
+        inventory.AddToStash({eItemCategory::BOOSTS, static_cast<int>(eBoostID::XP_BOOST_1)});
+    PanelMenuLoot::ShowLoot(eLootState::STASH);
+    ASSERT_TRUE(RunUntil([] { return Scenes::FindComponent<PanelMenuLoot>(); }));
+    UiPlayer::RunSeconds(0.6f);
+    const PanelMenuLootItems& items = *TheVault().panelItems;
+    const auto cells = [&] { return items.gridStash->Object().GetAllInChildren<PanelMenuLootStashObject>(); };
+    EXPECT_LT(cells().size(), 60u);
+    UiPlayer::Picture("stash_long");
+    items.scrollItems->SetProgress({0.0f, 1.0f}); // to the last one
+    UiPlayer::RunFrames(2);
+    UiPlayer::Picture("stash_end");
+    const auto& last = inventory.GetStashList();
+    EXPECT_EQ(cells().size() % static_cast<size_t>(items.gridStash->maxPerLine),
+              last.size() % static_cast<size_t>(items.gridStash->maxPerLine));
+    UiPlayer::Click(cells().back()->Object());
+    UiPlayer::Click(items, "objButtonStashSell");
+    EXPECT_EQ(inventory.GetStashList().size(), all - 1u);
 }
 
 /// As many of all kinds as CASES says.

@@ -12,6 +12,7 @@
 #include "screens/frame/PanelPopupItemReward.h"
 #include "screens/loot/PanelMenuLootStashObject.h"
 #include "screens/loot/PanelPopupOwnedItem.h"
+#include "ui/framework/lists/UIGridWrap.h"
 #include "ui/framework/popups/Popups.h"
 #include "ui/shared/PanelMenuItemObject.h"
 #include "ui/shared/Rows.h"
@@ -26,7 +27,7 @@ void PanelMenuLootItems::Describe(Fields& f)
     MEMBERS(f, scrollItems, gridInventory, gridStash, gridButtons, labelEmpty, labelStashSell, objButtonStashSell,
             objButtonStashClaim, objButtonStashClaimMax, &PanelMenuLootItems::OnButton_StashSell,
             &PanelMenuLootItems::OnButton_StashClaim, &PanelMenuLootItems::OnButton_MaxClaim);
-    SKIPPED(f, m_inventory, m_stash, m_isStash, stashObjects, stashSelected);
+    SKIPPED(f, m_inventory, m_stash, m_isStash, m_stashItems, stashObjects, stashSelected);
 }
 
 static PlayerInventory& Inventory() { return *PlayerData::Current().m_inventory; }
@@ -56,11 +57,13 @@ void PanelMenuLootItems::FitColumns(bool isFilterOpen)
 {
     constexpr float margin = 140.0f;
     const float beside = isFilterOpen ? PanelMenuFilterObject::WIDTH_FILTER : 0.0f;
-    for (const Ref<Grid>& grid : {gridInventory, gridStash}) {
+    const auto fit = [&](auto& grid) {
         const float room = UIManager::GetRelativeSize().x - margin - beside;
-        grid->maxPerLine = std::max(static_cast<int>(room / grid->cellWidth), 1);
-        grid->Object().SetLocalX(beside * 0.5f);
-    }
+        grid.maxPerLine = std::max(static_cast<int>(room / grid.cellWidth), 1);
+        grid.Object().SetLocalX(beside * 0.5f);
+    };
+    fit(*gridInventory);
+    fit(*gridStash);
 }
 
 void PanelMenuLootItems::ShowInventory() { Show(false); }
@@ -170,6 +173,7 @@ void PanelMenuLootItems::LoadInventory()
         tiles[i]->EnableItem(items[i], false);
         tiles[i]->OnSelect = [item = items[i]] { Popups::Open<PanelPopupOwnedItem>(item); };
     }
+    scrollItems->SetWholeContent({});
     gridInventory->Reposition();
     gridButtons->Object().SetActive(false);
     labelEmpty->Object().SetActive(items.empty() && m_inventory.types.empty());
@@ -189,17 +193,42 @@ void PanelMenuLootItems::LoadStash()
         if (const ItemInfo info = item->InfoOfAll(); Passes(info, m_stash.types)) entries.emplace_back(info, item);
     std::ranges::stable_sort(
         entries, [&](const ItemInfo& a, const ItemInfo& b) { return ComesFirst(a, b, m_stash.sort); }, &Entry::first);
-    stashObjects = Rows::For<PanelMenuLootStashObject>(*gridStash, "03_UI_Assets/Prefabs/Menu/PanelMenuLootStashObject",
-                                                       entries.size());
-    for (size_t i = 0; i < stashObjects.size(); ++i) {
-        stashObjects[i]->EnableStash(entries[i].second);
-        stashObjects[i]->OnSelect = [this, item = entries[i].second] { OnLootStashSelect(item); };
-    }
-    gridStash->Reposition();
+    m_stashItems.clear();
+    for (Entry& entry : entries) m_stashItems.push_back(std::move(entry.second));
+    const Vec2 seen = scrollItems->Progress();
+    MakeStashCells();
+    gridStash->Reposition(static_cast<int>(m_stashItems.size()));
+    for (size_t i = 0; i < stashObjects.size(); ++i) ShowStashItem(i, i);
+    scrollItems->ResetPosition();
+    if (scrollItems->CanScroll()) scrollItems->SetProgress(seen);
     labelEmpty->Object().SetActive(list.empty());
     labelEmpty->SetText(Texts::Get("k_STASH_EMPTY"));
     m_stash.panel->FilterTotal(static_cast<int>(entries.size()), 0, list.empty() ? -1 : 0);
     ShowSelection();
+}
+
+/// Enough to fill the window, and a row more. They serve whatever is in it.
+void PanelMenuLootItems::MakeStashCells()
+{
+    constexpr int rows = 5;
+    const auto perLine = static_cast<size_t>(gridStash->maxPerLine);
+    if (stashObjects.size() == rows * perLine) return;
+    for (const auto& cell : stashObjects) cell->Object().DestroyNow();
+    stashObjects = Templates::MakeMany<PanelMenuLootStashObject>("03_UI_Assets/Prefabs/Menu/PanelMenuLootStashObject",
+                                                                 gridStash->Object(), rows * perLine, "{0:D2}_Stash");
+    for (const auto& cell : stashObjects) cell->OnSelect = [this, cell] { OnLootStashSelect(cell->StashItem()); };
+    gridStash->Init(rows, gridStash->cellHeight * (rows - 1), [this, perLine](int first, int row) {
+        for (size_t i = 0; i < perLine; ++i)
+            ShowStashItem(static_cast<size_t>(first) + i, static_cast<size_t>(row) * perLine + i);
+        ShowSelection();
+    });
+}
+
+void PanelMenuLootItems::ShowStashItem(size_t cell, size_t item)
+{
+    const bool isThere = item < m_stashItems.size();
+    stashObjects[cell]->Object().SetActive(isThere);
+    if (isThere) stashObjects[cell]->EnableStash(m_stashItems[item]);
 }
 
 void PanelMenuLootItems::OnLootStashSelect(const PlayerInventory::Stack& item)
@@ -229,7 +258,8 @@ void PanelMenuLootItems::ShowSelection()
         worth += PlayerInventory::CheckSellStashItem(*item);
     }
     const std::vector<ItemInfo> invalid = Inventory().CheckClaimStashItems(chosen);
-    for (PanelMenuLootStashObject* cell : stashObjects) {
+    for (const auto& cell : stashObjects) {
+        if (!cell->IsActive()) continue;
         const ItemInfo info = cell->StashItem()->InfoOfAll();
         cell->SelectStash(std::ranges::count(stashSelected, cell->StashItem()) > 0,
                           std::ranges::count(invalid, info) == 0);

@@ -14,12 +14,14 @@ class OwnedStack;
 class PanelMenuFilterObject;
 class PanelMenuLootStashObject;
 class ScrollView;
+class UIGridWrap;
 
 class PanelMenuLootItems : public Component
 {
 public:
     Ref<ScrollView> scrollItems;
-    Ref<Grid> gridInventory, gridStash, gridButtons;
+    Ref<Grid> gridInventory, gridButtons;
+    Ref<UIGridWrap> gridStash; // which may hold any number of things
     Ref<Label> labelEmpty, labelStashSell;
     Ref<SceneObject> objButtonStashSell;  // something chosen is worth money
     Ref<SceneObject> objButtonStashClaim; // all that is chosen has room
@@ -51,12 +53,15 @@ private:
     void FitColumns(bool isFilterOpen);
     void LoadInventory();
     void LoadStash();
+    void MakeStashCells();
+    void ShowStashItem(size_t cell, size_t item);
     void OnLootStashSelect(const std::shared_ptr<OwnedStack>& item);
     std::vector<size_t> SelectedPlaces() const;
     void ShowSelection();
 
     List m_inventory, m_stash;
     bool m_isStash = false;
-    std::vector<PanelMenuLootStashObject*> stashObjects;
+    std::vector<std::shared_ptr<OwnedStack>> m_stashItems;   // in the chosen order
+    std::vector<Ref<PanelMenuLootStashObject>> stashObjects; // as many as can be seen
     std::vector<std::shared_ptr<OwnedStack>> stashSelected;
 };
