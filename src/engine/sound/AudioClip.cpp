@@ -46,6 +46,7 @@ std::shared_ptr<AudioClip> AudioClip::DecodeWav(const std::string& bytes)
         } else if (name == "data") {
             if (bits != 16 || !CanPlay(channelCount, samplesPerSecond)) return nullptr;
             std::vector<int16_t> samples(chunk.size() / 2);
+            if (samples.empty()) return nullptr;
             std::memcpy(samples.data(), chunk.data(), samples.size() * 2);
             return std::make_shared<AudioClip>(channelCount, samplesPerSecond, std::move(samples));
         }

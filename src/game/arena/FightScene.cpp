@@ -24,6 +24,7 @@
 #include "game/arena/Exhibition.h"
 #include "game/arena/Pairing.h"
 #include "roster/CharacterDetails.h"
+#include "services/logging/GameLog.h"
 
 #include <algorithm>
 
@@ -112,12 +113,20 @@ void ChooseTeams()
         fight->m_oppList.push_back({.m_aiBehaviour = opponent->m_aiType, .m_aiDifficulty = middling});
 }
 
+/// Without a stage no match begins: empty ones lead back to the menu.
+std::shared_ptr<GlobalInfo> FightSettings()
+{
+    const auto settings = Resources::Load<GlobalInfo>("KRN/KRN_Config");
+    if (!settings) GameLog::Error("The settings of all fights can't be read: KRN/KRN_Config");
+    return settings ? std::make_shared<GlobalInfo>(*settings) : std::make_shared<GlobalInfo>();
+}
+
 void AddFight(bool isForShow)
 {
     AddCamera();
     AddManagers().m_isForShow = isForShow;
     SceneObject& hub = SceneObject::Create("KRN");
-    hub.Add<KRN>().KRN_Config = std::make_shared<GlobalInfo>(*Resources::Load<GlobalInfo>("KRN/KRN_Config"));
+    hub.Add<KRN>().KRN_Config = FightSettings();
     hub.Add<ComputerVerdicts>();
     if (isForShow) hub.Add<Exhibition>();
 }

@@ -168,6 +168,7 @@ TEST(AudioClip, WavFilesAreCheckedBeforeTheyAreBelieved)
     EXPECT_EQ(clip->Samples().size(), 1u);
     EXPECT_FALSE(AudioClip::DecodeWav(wav(eightBits, "1234", "\x04\0\0\0")));
     EXPECT_FALSE(AudioClip::DecodeWav(wav(silent, "1234", "\x04\0\0\0")));
+    EXPECT_FALSE(AudioClip::DecodeWav(wav(stereo, "", "\0\0\0\0"))) << "there is nothing to be heard";
     EXPECT_FALSE(AudioClip::DecodeWav("RIFF"));
 }
 
