@@ -12,6 +12,7 @@
 #include "modes/quests/DailyQuestManager.h"
 #include "player/GameStatsEvents.h"
 #include "player/PlayerData.h"
+#include "player/calendars/Beginning.h"
 #include "player/calendars/QV_DailyReward.h"
 #include "player/inbox/PlayerInbox.h"
 #include "player/inventory/PlayerInventory.h"
@@ -22,6 +23,7 @@
 #include "roster/teams/TeamSystem.h"
 #include "services/platform/Device.h"
 #include "services/remotedata/PluginsManager.h"
+#include "services/utilities/PlayerPrefsManager.h"
 #include "shop/Till.h"
 #include "ui/framework/UIManager.h"
 
@@ -61,10 +63,25 @@ Routine GameManager::DelayedOnInitializationCompleted(bool isNewProfile)
     Manager<PlayerSaveData>()->Save(false, false, false);
 }
 
+/// Of a clock that went back, the device remembers what it had said: it may be right again.
+static void FollowClock(PlayerData& player)
+{
+    constexpr const char* key = "INSTALLED_BEFORE_CLOCK_WENT_BACK";
+    const auto seconds = [](const std::string& date) { return Text::ToInt64(date).value_or(0); };
+    Beginning installed{seconds(player.m_intallDate), seconds(PlayerPrefsManager::GetString(key)),
+                        seconds(player.m_LaunchDate)};
+    if (!installed.Follow(GameManager::TimeInSeconds())) return;
+    player.m_intallDate = std::to_string(installed.time);
+    PlayerPrefsManager::SetString(key, std::to_string(installed.before));
+}
+
 void GameManager::NoteLaunch(bool isNewProfile)
 {
     std::string now = std::to_string(TimeInSeconds());
-    if (isNewProfile || PlayerData::Current().m_intallDate.empty()) PlayerData::Current().m_intallDate = now;
+    if (isNewProfile || PlayerData::Current().m_intallDate.empty())
+        PlayerData::Current().m_intallDate = now;
+    else
+        FollowClock(PlayerData::Current());
     m_prevLaunchDate = std::exchange(PlayerData::Current().m_LaunchDate, now);
     if (m_prevLaunchDate.empty()) m_prevLaunchDate = now;
 }

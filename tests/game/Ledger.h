@@ -25,8 +25,11 @@ public:
 
     std::string deed = "start"; // what he does now, in one word
 
-private:
     using Books = std::map<std::string, std::string>; // by section of the save
+    static Books WriteBooks();
+    static std::vector<std::string> Differences(const Books& before, const Books& now);
+
+private:
     struct Moment
     {
         double at = 0.0; // seconds
@@ -36,8 +39,6 @@ private:
         void Describe(Fields& f);
     };
 
-    static Books WriteBooks();
-    static std::vector<std::string> Differences(const Books& before, const Books& now);
     static std::string Compare(const std::vector<Moment>& before, const Moment& now);
     void Note();
     void LookUp(const Moment& found);

@@ -219,6 +219,42 @@ TEST_F(EventWay, PaysForHisPlaceOnce)
     EXPECT_EQ(task.m_iTaskCompletionCount, 1);
 }
 
+/// A clock that was ahead ended it too early: he plays on, and gets in all what his place at the right end is worth.
+TEST_F(EventWay, AWrongClockEndsNothing)
+{
+    const auto claim = [] {
+        int gold = 0;
+        for (const RewardItem& item : PlayerInbox::Current().Claim(PlayerInbox::Current().GetMessages()))
+            gold += item.m_quantity;
+        return gold;
+    };
+    const int64_t begun = now;
+    for (const bool claimsEarly : {false, true}) {
+        now = begun;
+        Begin();
+        game.Make<PlayerInbox>();
+        const auto duel = [&] { return manager->GetEventWRTLeagueID("Duel_0"); };
+        ASSERT_TRUE(manager->SelectEvent(duel()));
+        ASSERT_TRUE(manager->SubmitScore(*duel(), 1)); // the last of them
+        ASSERT_TRUE(LeagueSource::Current().AddScore("Duel_0", "Duel_0:fights", 3));
+        now = begun + (claimsEarly ? 2 : 40) * 86400; // after some days such a prize expires
+        Restart();
+        const int early = claimsEarly ? claim() : 0;
+        EXPECT_EQ(early, claimsEarly ? 1 : 0);
+        for (const int64_t day : {-365, 0}) {
+            now = begun + day * 86400;
+            Restart();
+        }
+        EXPECT_EQ(claim(), 0);
+        ASSERT_TRUE(manager->SubmitScore(*duel(), 900));
+        now = begun + 2 * 86400;
+        Restart();
+        EXPECT_EQ(early + claim(), 30);
+        Restart();
+        EXPECT_EQ(claim(), 0);
+    }
+}
+
 /// Two hundred at once: those that are packaged, again and again under other names.
 TEST_F(EventWay, HundredsOfLeaguesDisturbNobody)
 {

@@ -231,6 +231,11 @@ Json EventData::GetSaveProgressData()
     Json saved = Json::Object();
     saved.Set("timestamp", SaveTimestamp);
     saved.Set("rewarded", Rewarded ? 1 : 0);
+    if (toldPlace > 0) saved.Set("place", toldPlace);
+    if (!paidPlaces.empty()) {
+        Json& places = saved.Set("paidPlaces", Json::Object());
+        for (const auto& [message, cond] : paidPlaces) places.Set(message, cond);
+    }
     saved.Set("score", score);
     saved.Set("localScore", localScore);
     saved.Set("rank", rank);
@@ -264,6 +269,8 @@ void EventData::LoadProgress(const Json& saved)
         return NumberIn(saved, key, otherwise ? 1.0 : 0.0) == 1.0;
     };
     Rewarded = isOn("rewarded", Rewarded);
+    toldPlace = saved["place"].Int64();
+    for (const auto& [message, cond] : saved["paidPlaces"].AllMembers()) paidPlaces[message] = cond.Text();
     IsPaidOnce = isOn("paid", IsPaidOnce);
     ClearedScore = isOn("ClearedScore", ClearedScore);
     if (!minScoreConfigs.empty()) minScoreForLB = NumberIn(saved, "MinScoreForLB", minScoreForLB);

@@ -8,15 +8,19 @@
 #include "engine/base/Event.h"
 #include "modes/events/EventDefinition.h"
 
+#include <map>
+
 class PvEProgressionData;
 
 class EventData : public EventDefinition, public EventRewardLists, public std::enable_shared_from_this<EventData>
 {
 public:
     /// The rewards that were reached, and the numbers of the last ones before and now; -1 before the first.
-    [[clang::no_destroy]] static inline constinit Event<EventData&, const std::vector<RwdData>&, int, int> OnProgressLimitCrossed;
+    [[clang::no_destroy]] static inline constinit Event<EventData&, const std::vector<RwdData>&, int, int>
+        OnProgressLimitCrossed;
     /// By how much the points of a running event have changed, what they are now, and on which leaderboard.
-    [[clang::no_destroy]] static inline constinit Event<EventData&, double, double, const std::string&> OnProgressScoreSubmittedEvent;
+    [[clang::no_destroy]] static inline constinit Event<EventData&, double, double, const std::string&>
+        OnProgressScoreSubmittedEvent;
 
     std::shared_ptr<QV_League> league; // null for what belongs to a character
 
@@ -28,7 +32,9 @@ public:
     bool IsPaidOnce = false;  // its price
     bool ClearedScore = false;
     bool Rewarded = false; // for how he stood at its end
-    std::string group;     // whose rewards are his
+    int64_t toldPlace = 0; // the best one that was told, and what was paid: the conditions, by message. More than one
+    std::map<std::string, std::string> paidPlaces; // where a wrong clock had ended it before
+    std::string group;                             // whose rewards are his
     std::string selectedGroup;
     double score = -1.0, rank = -1.0; // -1 for none
     double prevScore = -1.0, prevRank = -1.0;

@@ -8,6 +8,7 @@
 #include "modes/events/PvEProgressionData.h"
 #include "modes/quests/PlayerTeamSystem.h"
 #include "player/PlayerData.h"
+#include "player/inbox/PlayerInbox.h"
 #include "player/rewards/RewardAnalyser.h"
 #include "player/save/PlayerSaveData.h"
 #include "roster/synergies/SynergyCollection.h"
@@ -73,8 +74,11 @@ void EventManager::Update(int64_t now)
         std::ranges::stable_sort(m_events, {}, [](const EventPtr& event) { return event->minCR; });
         OnEventsAdded(); // quests that came with it ask for places, too
     }
-    for (const EventPtr& event : m_events)
-        if (event->Status() == QV_LeagueStatus::Completed && event->bIsSelected && !event->Rewarded) PayRank(*event);
+    for (const EventPtr& event : m_events) {
+        if (!event->bIsSelected) continue;
+        if (event->Status() == QV_LeagueStatus::Completed && !event->Rewarded) PayRank(*event);
+        if (event->Status() == QV_LeagueStatus::Started && event->Rewarded) Reopen(*event);
+    }
 }
 
 EventManager::EventPtr EventManager::AddEvent(const QV_Leagues::League& league)
@@ -243,6 +247,31 @@ static const char* AboutRanks(eGameMode mode)
     }
 }
 
+/// A wrong clock had ended it, and is right again: he plays on. What he hasn't claimed of that end never was.
+void EventManager::Reopen(EventData& event)
+{
+    std::erase_if(event.paidPlaces, [](const auto& paid) { return PlayerInbox::Current().Withdraw(paid.first); });
+    event.Rewarded = false;
+    PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA);
+}
+
+/// Without what he has had for another place already.
+static std::vector<RewardItem> StillDue(const EventData& event, std::vector<RewardItem> rewards)
+{
+    for (RewardItem& due : rewards) {
+        int had = 0;
+        for (const auto& [message, cond] : event.paidPlaces) {
+            const auto paid = std::ranges::find(event.rankRewards, cond, &RwdData::cond);
+            if (paid == event.rankRewards.end()) continue;
+            for (const RewardItem& item : paid->rewards)
+                if (item.IsSame(due)) had = std::max(had, item.m_quantity);
+        }
+        due.m_quantity -= had;
+    }
+    std::erase_if(rewards, [](const RewardItem& due) { return due.m_quantity <= 0; });
+    return rewards;
+}
+
 /// How he stood when the league ended is worth something, although he may come late: it waits in his inbox.
 // At rest: what alliances get for their places.
 void EventManager::PayRank(EventData& event)
@@ -257,20 +286,27 @@ void EventManager::PayRank(EventData& event)
         m_source.FetchScores(league.id, board.id, league.endTimeStamp);
     if (!scores || !scores->you || scores->you->score <= 0.0) return;
     const QV_GameScore you = *scores->you;
-    OnPlaced(event, you);
+    if (event.toldPlace == 0 || you.rank < event.toldPlace) {
+        event.toldPlace = you.rank;
+        OnPlaced(event, you);
+    }
     const char* text = AboutRanks(event.mode);
     if (!text || !event.IsRewardEligible(event.ranked_lb_id)) return;
     const RwdData* earned = EventData::GetReward(
         event.rankRewards,
         {.rank = static_cast<double>(you.rank), .score = you.score, .totalEntries = you.totalEntries});
-    if (!earned || earned->rewards.empty()) return;
+    const std::vector<RewardItem> due = earned ? StillDue(event, earned->rewards) : std::vector<RewardItem>();
+    if (due.empty()) return;
     constexpr int64_t minute = 60'000;
     const int64_t wait =
         event.mode == eGameMode::PVP_EVENT ? GameVariables::Instance().m_PvP_Tag_Config.RankRwdExpiryTimerinMin : 0;
-    const bool isThere = RewardAnalyser::AddRewardToInbox(
-        earned->rewards, league.name, Texts::Format(text, you.score, you.rank, league.name),
-        Text::Format("{0}RR{1}", league.id, you.rank), wait > 0 ? league.endTimeStamp * 1000 + wait * minute : 0);
-    if (isThere) PanelNotification::AddMessage("", league.name, Texts::Get("k_DD_INBOXREWARD"));
+    const std::string message = Text::Format("{0}RR{1}", league.id, you.rank);
+    const bool isThere =
+        RewardAnalyser::AddRewardToInbox(due, league.name, Texts::Format(text, you.score, you.rank, league.name),
+                                         message, wait > 0 ? league.endTimeStamp * 1000 + wait * minute : 0);
+    if (!isThere) return;
+    event.paidPlaces[message] = earned->cond;
+    PanelNotification::AddMessage("", league.name, Texts::Get("k_DD_INBOXREWARD"));
 }
 
 // --- Saves

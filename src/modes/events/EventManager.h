@@ -71,6 +71,7 @@ private:
     void CacheData(EventData& event);
     void OnProgressLimitCrossed(EventData& event, const std::vector<RwdData>& reached) const;
     void PayRank(EventData& event);
+    void Reopen(EventData& event);
 
     LeagueSource& m_source;
     Events m_events;

@@ -22,7 +22,7 @@ struct DailyQuestManager::QuestSet
     const char* source;
     eSave section;
     std::vector<GachaType> questGachaList; // which loot cases its keys fill, in turn
-    int PlayerData::*place;               // which of them he fills now
+    int PlayerData::*place;                // which of them he fills now
 };
 
 const DailyQuestManager::QuestSet& DailyQuestManager::SetOf(eQuestType type)
@@ -50,10 +50,7 @@ DailyQuestManager& DailyQuestManager::Current()
 DailyQuestManager::DailyQuestManager()
 {
     m_newDay = TimedEventsManager::OnLastLaunchDateChangeEvent_UTC.Connect([this] {
-        if (!_dailyQuestData) return;
-        Make(DAILY_QUEST);
-        PlayerSaveData::MarkDirty(eSave::DAILY_QUEST_DATA);
-        OnQuestRefreshEvent(DAILY_QUEST);
+        if (_dailyQuestData) TurnDay();
     });
     m_progress = Quest::OnTaskProgressed.Connect([this](Quest& quest, TaskBase& task, int completions) {
         if (&quest != GetQuest(quest.m_eQuestType)) return;
@@ -78,6 +75,23 @@ void DailyQuestManager::Make(eQuestType type)
     std::unique_ptr<Quest>& quest = type == BEGINNER_QUEST ? _beginnerQuestData : _dailyQuestData;
     quest = std::make_unique<Quest>(std::move(*definition), type);
     quest->RegisterQuestCallbacks();
+}
+
+/// Each day has its tasks once, however often a wrong clock comes by.
+void DailyQuestManager::TurnDay()
+{
+    constexpr size_t mostDays = 10;
+    const std::string before = PlayerData::Current().m_lastLaunchDate, today = TimedEventsManager::Today();
+    if (!before.empty()) m_otherDays.emplace_back(before, _dailyQuestData->Pack());
+    if (m_otherDays.size() > mostDays) m_otherDays.erase(m_otherDays.begin());
+    Make(DAILY_QUEST);
+    const auto known = std::ranges::find(m_otherDays, today, &std::pair<std::string, std::string>::first);
+    if (today != before && known != m_otherDays.end()) {
+        _dailyQuestData->LoadData(known->second);
+        m_otherDays.erase(known);
+    }
+    PlayerSaveData::MarkDirty(eSave::DAILY_QUEST_DATA);
+    OnQuestRefreshEvent(DAILY_QUEST);
 }
 
 void DailyQuestManager::Begin()
@@ -160,6 +174,7 @@ bool DailyQuestManager::FillLootCase(eQuestType type, int keys)
 
 // --- Saves
 
+static constexpr std::string_view dayKey = "Day_";
 static std::string KeyOf(const Quest& quest) { return "QuestProgression_" + quest.m_QuestDefn.m_strQuestID; }
 
 Json DailyQuestManager::Pack(eQuestType type) const
@@ -168,6 +183,8 @@ Json DailyQuestManager::Pack(eQuestType type) const
     if (!quest) return {};
     Json saved = Json::Object();
     saved.Set(KeyOf(*quest), quest->Pack());
+    if (type == DAILY_QUEST)
+        for (const auto& [day, tasks] : m_otherDays) saved.Set(std::string(dayKey) + day, tasks);
     return saved;
 }
 
@@ -176,6 +193,11 @@ bool DailyQuestManager::Load(eQuestType type, const Json& saved)
     if (!saved.IsObject()) return false;
     if (type == DAILY_QUEST && RemoteSwitches::Get().IsDailyQuestDisabled) return true;
     Make(type);
+    if (type == DAILY_QUEST) {
+        m_otherDays.clear();
+        for (const auto& [key, tasks] : saved.AllMembers())
+            if (key.starts_with(dayKey)) m_otherDays.emplace_back(key.substr(dayKey.size()), tasks.Text());
+    }
     Quest* quest = GetQuest(type);
     return !quest || saved[KeyOf(*quest)].IsNull() || quest->LoadData(saved[KeyOf(*quest)].Text());
 }

@@ -49,8 +49,10 @@ private:
     static const QuestSet& SetOf(eQuestType type);
 
     void Make(eQuestType type);
+    void TurnDay();
     static bool FillLootCase(eQuestType type, int keys);
 
     std::unique_ptr<Quest> _dailyQuestData, _beginnerQuestData;
+    std::vector<std::pair<std::string, std::string>> m_otherDays; // their tasks as he left them: a clock may come back
     Connection m_newDay, m_progress;
 };

@@ -10,7 +10,7 @@ using namespace QV_DailyRewards;
 /// With dates, days are counted from the calendar's beginning.
 int64_t QV_DailyRewardManager::NextDay(int64_t now) const
 {
-    int64_t begun = m_beginsWithPlayer ? m_begun : SecondsOf(m_RewardData.Configuration.StartTime);
+    int64_t begun = m_beginsWithPlayer ? m_begun.time : SecondsOf(m_RewardData.Configuration.StartTime);
     int64_t into = ((now - begun) % DayLength() + DayLength()) % DayLength();
     return now - into + DayLength();
 }
@@ -18,7 +18,7 @@ int64_t QV_DailyRewardManager::NextDay(int64_t now) const
 std::optional<size_t> QV_DailyRewardManager::SetOf(int64_t now) const
 {
     if (m_beginsWithPlayer) {
-        int64_t left = m_begun > 0 ? now - m_begun : -1;
+        int64_t left = m_begun.time > 0 ? now - m_begun.time : -1;
         for (size_t i = 0; i < Sets().size() && left >= 0; ++i) {
             int64_t lasts = static_cast<int64_t>(Sets()[i].Rewards().size()) * DayLength();
             if (left < lasts) return i;
@@ -37,43 +37,50 @@ std::optional<size_t> QV_DailyRewardManager::SetOf(int64_t now) const
 int64_t QV_DailyRewardManager::EndOf(size_t set, int64_t now) const
 {
     if (!m_beginsWithPlayer) return IsDated() ? Sets()[set].TimeIn(now).ends : 0;
-    int64_t end = m_begun;
+    int64_t end = m_begun.time;
     for (const Set& one : Sets()) end += static_cast<int64_t>(one.Rewards().size()) * DayLength();
     return end;
 }
 
-/// The same month of another year begins anew.
+/// The same month of another year begins anew. What begins with the player comes but once.
 void QV_DailyRewardManager::Enter(size_t set, int64_t now)
 {
     m_set = set < Sets().size() ? std::optional(set) : std::nullopt;
-    const int64_t ends = m_set ? EndOf(set, now) : 0;
-    if (!m_set || (Sets()[set].SetKey == m_progress.setKey && ends == m_progress.ends)) return;
-    m_progress = {Sets()[set].SetKey, ends};
+    if (!m_set) return;
+    const int64_t ends = EndOf(set, now);
+    const bool isSame = Sets()[set].SetKey == m_progress.setKey && (m_beginsWithPlayer || ends == m_progress.ends);
+    m_progress = {Sets()[set].SetKey, ends, isSame ? m_progress.claimed : 0};
 }
 
-/// What he took while the clock was ahead counts for nothing: he goes on where he was.
-void QV_DailyRewardManager::Mend(int64_t nextUnlock)
+/// What he took while the clock was ahead counts for nothing: he goes on where he was. If it was only behind for a
+/// while, nothing has happened.
+void QV_DailyRewardManager::FollowClock(int64_t now)
 {
-    m_nextUnlock = nextUnlock;
-    m_progress = m_taken = m_takenBefore;
+    const int64_t longest = IsDated() ? DayLength() : m_RewardData.Configuration.DailyRewardUnlockInterval;
+    m_hasMended |= m_begun.Follow(now);
+    if (m_beforeMend.nextUnlock > 0 && m_beforeMend.nextUnlock <= now + longest) {
+        m_taken = std::exchange(m_beforeMend, {});
+        m_hasMended = true;
+    }
+    if (m_taken.nextUnlock <= now + longest) return;
+    if (m_beforeMend.nextUnlock == 0) m_beforeMend = m_taken;
+    const bool hasJustBegun = m_beginsWithPlayer && m_taken.last.claimed == 0;
+    m_taken.last = m_taken.before;
+    m_taken.nextUnlock = hasJustBegun ? now : IsDated() ? NextDay(now) : now + longest;
     m_hasMended = true;
 }
 
 void QV_DailyRewardManager::Refresh(int64_t now)
 {
-    if (m_begun > now) {
-        m_begun = now;
-        m_hasMended = true;
-    }
+    FollowClock(now);
+    m_progress = m_taken.last;
+    m_nextUnlock = m_taken.nextUnlock;
     if (IsDated()) {
-        if (m_nextUnlock > now + DayLength()) Mend(NextDay(now));
-        std::optional<size_t> running = SetOf(now);
+        const std::optional<size_t> running = SetOf(now);
         m_set.reset();
         if (running) Enter(*running, now);
         return;
     }
-    int64_t interval = m_RewardData.Configuration.DailyRewardUnlockInterval;
-    if (m_nextUnlock > now + interval) Mend(now + interval);
     Enter(m_progress.setKey.empty() ? 0 : m_RewardData.IndexOf(m_progress.setKey), now);
     bool stayedAway = m_nextUnlock > 0 && now >= m_nextUnlock + DayLength();
     if (!stayedAway || !m_set) return;
@@ -84,10 +91,11 @@ void QV_DailyRewardManager::Refresh(int64_t now)
 
 void QV_DailyRewardManager::Begin(int64_t now)
 {
-    m_begun = now;
-    m_progress = {};
-    Enter(0, now);
-    m_nextUnlock = now;
+    m_begun = {.time = now, .seen = now};
+    m_taken = {.nextUnlock = now};
+    m_beforeMend = {};
+    Refresh(now);
+    m_taken.last = m_progress;
 }
 
 const std::vector<QV_RawRewardData>& QV_DailyRewardManager::RewardsList(int64_t now)
@@ -125,7 +133,8 @@ void QV_DailyRewardManager::ClaimReward(int64_t now)
         Enter(next < Sets().size() ? next : m_RewardData.IndexOf(m_RewardData.Configuration.CycleRestartSetKey), now);
         m_progress.claimed = 0;
     }
-    m_takenBefore = std::exchange(m_taken, m_progress);
+    m_taken = {m_progress, m_taken.last, m_nextUnlock};
+    m_beforeMend = {};
 }
 
 // --- The save: a set's name, and what became of each of its rewards
@@ -155,6 +164,13 @@ struct SavedSet
         MEMBERS(f, SetKey, StartDateAndTimeInSeconds, EndDateAndTimeInSeconds, SetDataCollection);
     }
 };
+struct SavedBeforeMend
+{
+    SavedSet RewardSet;
+    SavedSet RewardSetBefore;
+    int64_t NextRewardUnlockTimestamp = 0;
+    void Describe(Fields& f) { MEMBERS(f, RewardSet, RewardSetBefore, NextRewardUnlockTimestamp); }
+};
 struct QV_DailyRewardSaveData
 {
     SavedSet RewardSet;
@@ -163,10 +179,12 @@ struct QV_DailyRewardSaveData
     int64_t NextRewardUnlockTimestamp = 0;
     bool m_UsedCohorted = false;
     std::string m_CohortedRewardDataSOName;
+    int64_t BegunBefore = 0, ClockSeen = 0; // see Beginning
+    SavedBeforeMend BeforeMend;
     void Describe(Fields& f)
     {
         MEMBERS(f, RewardSet, RewardSetBefore, ID, NextRewardUnlockTimestamp, m_UsedCohorted,
-                m_CohortedRewardDataSOName);
+                m_CohortedRewardDataSOName, BegunBefore, ClockSeen, BeforeMend);
     }
 };
 
@@ -174,17 +192,20 @@ struct QV_DailyRewardSaveData
 
 std::string QV_DailyRewardManager::SaveString() const
 {
-    if (m_nextUnlock == 0) return {};
+    if (m_taken.nextUnlock == 0) return {};
     auto toSave = [this](const Progress& progress) {
         std::vector<SavedReward> rewards(static_cast<size_t>(progress.claimed), {claimed});
-        return SavedSet{progress.setKey, m_begun, progress.ends, {{std::move(rewards)}}};
+        return SavedSet{progress.setKey, m_begun.time, progress.ends, {{std::move(rewards)}}};
     };
     QV_DailyRewardSaveData save;
-    save.RewardSet = toSave(m_progress);
-    save.RewardSetBefore = toSave(m_takenBefore);
-    save.NextRewardUnlockTimestamp = m_nextUnlock;
+    save.RewardSet = toSave(m_taken.last);
+    save.RewardSetBefore = toSave(m_taken.before);
+    save.NextRewardUnlockTimestamp = m_taken.nextUnlock;
     save.m_UsedCohorted = !m_group.empty();
     save.m_CohortedRewardDataSOName = m_group;
+    save.BegunBefore = m_begun.before;
+    save.ClockSeen = m_begun.seen;
+    save.BeforeMend = {toSave(m_beforeMend.last), toSave(m_beforeMend.before), m_beforeMend.nextUnlock};
     return ToJson(save).Write();
 }
 
@@ -193,16 +214,21 @@ bool QV_DailyRewardManager::LoadString(const std::string& text)
     if (text.empty()) return true;
     Result<QV_DailyRewardSaveData> save = ParseRecord<QV_DailyRewardSaveData>(text);
     if (!save) return false;
-    auto fromSave = [](const SavedSet& set) {
+    auto progressIn = [](const SavedSet& set) {
         Progress progress{set.SetKey, set.EndDateAndTimeInSeconds};
         for (const SavedPage& page : set.SetDataCollection)
             progress.claimed += static_cast<int>(std::ranges::count(page.RewardsList, claimed, &SavedReward::status));
         return progress;
     };
-    m_progress = m_taken = fromSave(save->RewardSet);
-    m_takenBefore = save->RewardSetBefore.SetKey.empty() ? m_progress : fromSave(save->RewardSetBefore);
-    m_begun = save->RewardSet.StartDateAndTimeInSeconds;
-    m_nextUnlock = save->NextRewardUnlockTimestamp;
+    auto takenIn = [&](const auto& saved) {
+        const SavedSet& before = saved.RewardSetBefore.SetKey.empty() ? saved.RewardSet : saved.RewardSetBefore;
+        return Taken{progressIn(saved.RewardSet), progressIn(before), saved.NextRewardUnlockTimestamp};
+    };
+    m_taken = takenIn(*save);
+    m_beforeMend = takenIn(save->BeforeMend);
+    m_begun = {save->RewardSet.StartDateAndTimeInSeconds, save->BegunBefore, save->ClockSeen};
+    m_progress = m_taken.last;
+    m_nextUnlock = m_taken.nextUnlock;
     return true;
 }
 

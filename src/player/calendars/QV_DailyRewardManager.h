@@ -2,6 +2,7 @@
 // what is missed isn't made up for; all others give one after another, and begin again for who stays away too long.
 #pragma once
 
+#include "player/calendars/Beginning.h"
 #include "player/calendars/DailyRewardTables.h"
 
 #include <optional>
@@ -47,7 +48,7 @@ private:
     int64_t DayLength() const { return std::max<int64_t>(m_RewardData.Configuration.DailyRewardUserReturnDuration, 1); }
     int64_t NextDay(int64_t now) const;
     void Refresh(int64_t now);
-    void Mend(int64_t nextUnlock);
+    void FollowClock(int64_t now);
     void Enter(size_t set, int64_t now);
     std::optional<size_t> SetOf(int64_t now) const;
     int64_t EndOf(size_t set, int64_t now) const;
@@ -55,17 +56,25 @@ private:
     QV_DailyRewards::QV_RewardData m_RewardData;
     bool m_beginsWithPlayer;
     std::string m_group;
-    std::optional<size_t> m_set; // absent: none runs
     struct Progress
     {
         std::string setKey; // of the one in which he took something
         int64_t ends = 0;   // when that one does
         int claimed = 0;    // in that set
     };
+    struct Taken
+    {
+        Progress last;   // as it was when he last took something
+        Progress before; // and the time before
+        int64_t nextUnlock = 0;
+    };
+    Taken m_taken;
+    Taken m_beforeMend; // as it was until the clock went back behind it; without a next one it never did
+
+    // What follows from that now.
+    std::optional<size_t> m_set; // absent: none runs
     Progress m_progress;
-    Progress m_taken;       // as it was when he last took something
-    Progress m_takenBefore; // and the time before
     int64_t m_nextUnlock = 0;
-    int64_t m_begun = 0; // with the player
+    Beginning m_begun; // with the player
     bool m_hasMended = false;
 };

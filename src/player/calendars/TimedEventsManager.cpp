@@ -5,10 +5,12 @@
 #include "player/PlayerData.h"
 #include "player/save/PlayerSaveData.h"
 
+std::string TimedEventsManager::Today() { return DateTime::UtcNow().ToText("MM/dd/yyyy"); }
+
 void TimedEventsManager::CheckEventTriggers()
 {
     PlayerData& player = PlayerData::Current();
-    const std::string today = DateTime::UtcNow().ToText("MM/dd/yyyy");
+    const std::string today = Today();
     if (player.m_lastLaunchDate == today) return;
     OnLastLaunchDateChangeEvent_UTC();
     player.m_lastLaunchDate = today;

@@ -15,6 +15,8 @@ public:
     [[clang::no_destroy]] static inline constinit Event<> OnLastLaunchDateChangeEvent_UTC;
 
     void CheckEventTriggers();
+    /// As the player's data has it.
+    static std::string Today();
 
     double GetTimeTillNextDayInSeconds_UTC() const;
     /// "07h 05m 09s"

@@ -153,6 +153,14 @@ void PlayerInbox::RemoveInboxMessage(const std::string& uniqueId)
     Delete(*message);
 }
 
+bool PlayerInbox::Withdraw(const std::string& uniqueId)
+{
+    const auto found = Find(uniqueId);
+    if (found == m_messages.end() || (*found)->m_isVisited) return false;
+    RemoveInboxMessage(uniqueId);
+    return true;
+}
+
 PlayerInbox::Messages PlayerInbox::Claimable(const Messages& messages)
 {
     Messages claimable;

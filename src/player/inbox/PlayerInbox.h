@@ -49,6 +49,8 @@ public:
 
     bool IsInboxMessagePresent(const std::string& uniqueId) const;
     void RemoveInboxMessage(const std::string& uniqueId);
+    /// Takes back what he hasn't claimed. False where there is nothing of the kind.
+    bool Withdraw(const std::string& uniqueId);
 
     /// He has opened it. What gives a reward counts as read once that is claimed.
     void Read(InboxMessage& message);

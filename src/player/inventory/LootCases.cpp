@@ -41,6 +41,8 @@ static void Report(eItemCategory category, GachaType type, int amount)
 
 /// Where it is kept when the one that he opened last was due.
 static std::string DueKey(GachaType type) { return "GACHA_DUE_" + EnumText(type); }
+/// And when the next one was, until the clock went back.
+static std::string BeforeKey(GachaType type) { return "GACHA_DUE_BEFORE_" + EnumText(type); }
 
 // --- Getting and losing them
 
@@ -231,12 +233,15 @@ void LootCases::FillTimedGacha(GachaType type)
 }
 
 /// Nobody gets more by a clock that was ahead: what it has filled is empty again, and what he has opened meanwhile was
-/// the next one due. Nobody waits for that time either.
+/// the next one due. Nobody waits for that time either. Once the clock is where it was, so is that.
 static void NoticeClockSetBack(LootCases::TimedGacha& timed, int64_t now)
 {
     const int64_t seconds = DefinitionOf(timed.type)->m_TimeInSecond;
+    const int64_t before = Text::ToInt64(PlayerPrefsManager::GetString(BeforeKey(timed.type))).value_or(0);
+    if (timed.quantity == 0 && before > timed.readyAt && before <= now + seconds) timed.readyAt = before;
     if (timed.readyAt > now) timed.quantity = 0;
     if (timed.readyAt <= now + seconds) return;
+    if (timed.readyAt > before) PlayerPrefsManager::SetString(BeforeKey(timed.type), std::to_string(timed.readyAt));
     const int64_t due = Text::ToInt64(PlayerPrefsManager::GetString(DueKey(timed.type))).value_or(0);
     timed.readyAt = std::min(timed.readyAt, std::max(due, now) + seconds);
 }

@@ -57,6 +57,37 @@ TEST_F(PlayersTasks, OfTheDayPayOnceAndBeginAnewAtMidnight)
     EXPECT_FALSE(Daily(winOne).m_IsTaskRwdBasicClaimed);
 }
 
+/// Whoever sets his clock gets no new ones for a day that he has had, and loses none.
+TEST_F(PlayersTasks, OfADayAreAsHeLeftThem)
+{
+    constexpr int day = 86'400;
+    const auto goTo = [&](int64_t time) {
+        now = time;
+        TimedEventsManager().CheckEventTriggers();
+        const Json saved = *Json::Parse(Manager().Pack(DAILY_QUEST).Write());
+        game.Make<DailyQuestManager>();
+        ASSERT_TRUE(Manager().Load(DAILY_QUEST, saved));
+    };
+    const int64_t today = now;
+    goTo(today);
+    Win();
+    ASSERT_TRUE(Manager().Claim(DAILY_QUEST, winOne));
+    for (const int away : {40, -365, 1, 40}) {
+        goTo(today + int64_t{away} * day);
+        EXPECT_EQ(Daily(winThree).TaskProgress(), "0/3") << away;
+        goTo(today);
+        EXPECT_EQ(Daily(winThree).TaskProgress(), "1/3") << away;
+        EXPECT_FALSE(Manager().Claim(DAILY_QUEST, winOne)) << away;
+    }
+    goTo(today + day);
+    Win();
+    goTo(today);
+    goTo(today + day);
+    EXPECT_EQ(Daily(winThree).TaskProgress(), "1/3") << "he has been here before";
+    goTo(today + 2 * day);
+    EXPECT_EQ(Daily(winThree).TaskProgress(), "0/3");
+}
+
 TEST_F(PlayersTasks, OfTheDayTurnOnceADayWhereverThePlayerIs)
 {
     now = 1'709'899'200; // in Vienna's last ten days, clocks are put forward

@@ -124,6 +124,55 @@ TEST_F(DailyRewards, AWrongClockIsForgivenOnceItIsRight)
     }
 }
 
+/// Wherever the clock goes: what he took before stays taken, and what he hasn't had still comes.
+TEST_F(DailyRewards, AClockThatLeapsAboutChangesNothing)
+{
+    constexpr int64_t ahead = 40 * day, back = -365 * day;
+    const int64_t begun = now;
+    for (const std::vector<int64_t>& wrong : std::vector<std::vector<int64_t>>{
+             {ahead}, {back}, {-10 * day}, {ahead, back}, {back, ahead}, {back, ahead, back}}) {
+        SCOPED_TRACE(testing::PrintToString(wrong));
+        now = begun;
+        game.m_DailyRewardSaveData_Month = game.m_DailyRewardSaveData_Week = {};
+        QV_DailyReward::Reload();
+        QV_DailyReward::Current().SetBeginnerDailyReward();
+        constexpr std::array calendars{QV_DailyReward::Month, QV_DailyReward::Week, QV_DailyReward::Beginner};
+        for (int today = 1; today <= 6; ++today, now += day) {
+            for (const QV_DailyReward::Calendar calendar : calendars) EXPECT_TRUE(Claim(calendar)) << calendar;
+            const int64_t right = now;
+            for (const int64_t leap : wrong) {
+                now = right + leap;
+                if (today % 2) QV_DailyReward::Reload();
+                for (const QV_DailyReward::Calendar calendar : calendars)
+                    QV_DailyReward::Current().CurrentReward(calendar);
+            }
+            now = right + 60;
+            if (today % 3) QV_DailyReward::Reload();
+            for (const QV_DailyReward::Calendar calendar : calendars) {
+                EXPECT_FALSE(Claim(calendar)) << calendar;
+                EXPECT_EQ(QV_DailyReward::Current().Get(calendar).ClaimedCount(), today) << calendar;
+            }
+            now = right;
+        }
+    }
+}
+
+/// He began while the clock was ahead, or a year behind that.
+TEST_F(DailyRewards, OfTheFirstWeekBeginWhenTheClockIsRight)
+{
+    for (const int64_t second : {int64_t{0}, -365 * day}) {
+        const int64_t right = now;
+        now = right + 40 * day;
+        QV_DailyReward::Current().SetBeginnerDailyReward();
+        now = right + second;
+        EXPECT_TRUE(QV_DailyReward::Current().CurrentReward(QV_DailyReward::Beginner));
+        now = right;
+        int claims = 0;
+        for (int today = 0; today < 50; ++today, now += day) claims += Claim(QV_DailyReward::Beginner);
+        EXPECT_EQ(claims, 7) << second;
+    }
+}
+
 TEST_F(DailyRewards, OfTheFirstWeekEndWithALootCase)
 {
     EXPECT_FALSE(Claim(QV_DailyReward::Beginner));

@@ -151,12 +151,12 @@ TEST_F(Inventories, AClockMovedToAndFroGivesNoMoreCases)
     EXPECT_EQ(passes(day), 1);
     EXPECT_EQ(passes(-day), 0) << "it was never full";
     for (int i = 0; i < 3; ++i) {
-        EXPECT_EQ(passes(day), 1);
-        EXPECT_TRUE(cases.RemoveGacha(GachaType::HOURLY));
+        EXPECT_EQ(passes(day), i == 0 ? 1 : 0);
+        EXPECT_EQ(cases.RemoveGacha(GachaType::HOURLY), i == 0);
         cases.SetTimedGacha();
         EXPECT_EQ(passes(-day), 0);
     }
-    EXPECT_EQ(passes(4 * hour - 1), 0) << "he has had those of three hours";
+    EXPECT_EQ(passes(2 * hour - 1), 0) << "he has had that of the next hour";
     EXPECT_EQ(passes(1), 1);
 }
 

@@ -1,0 +1,113 @@
+// A device whose clock is wrong for a while: once it is right again, the player has what he had, and nothing twice.
+#include "engine/data/DateTime.h"
+#include "engine/data/Text.h"
+#include "game/Ledger.h"
+#include "game/StartedGame.h"
+#include "modes/events/EventManager.h"
+#include "modes/quests/DailyQuestManager.h"
+#include "modes/quests/QuestCallbackManager.h"
+#include "player/PlayerData.h"
+#include "player/calendars/QV_DailyReward.h"
+#include "player/inventory/PlayerInventory.h"
+#include "player/save/PlayerSaveData.h"
+#include "player/save/TutorialProgressionData.h"
+#include "support/Frames.h"
+
+#include <gmock/gmock.h>
+
+namespace {
+
+constexpr int64_t day = 86'400;
+
+class WrongClock : public GameTest
+{
+protected:
+    WrongClock()
+    {
+        DateTime::SetClock([this] { return DateTime::FromUnixSeconds(static_cast<double>(now)); });
+    }
+    ~WrongClock() override { DateTime::SetClock({}); }
+
+    void StartAgainAt(int64_t time)
+    {
+        GameManager::Manager<PlayerSaveData>()->Save(true, false, true);
+        now = time;
+        GameManager::m_instance->StartOver();
+        ASSERT_TRUE(RunFramesUntil([] { return !GameManager::IsInitializationComplete(); }));
+        ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::INTRO_TOUCH));
+        UIManager::SetIntroComplete(true);
+        ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
+        UiPlayer::RunSeconds(2.0f);
+    }
+
+    /// What belongs to days and to dates.
+    void Play()
+    {
+        XpLevels& levels = PlayerData::Current().m_XpLevels;
+        levels.m_CurrentXpLevel = std::max(levels.m_CurrentXpLevel, 20);
+        for (const auto& event : EventManager::Events(EventManager::Current().All()))
+            if (event->Status() == QV_LeagueStatus::Started && EventManager::Current().SelectEvent(event)) {
+                EventManager::Current().SubmitScore(*event, 50.0);
+                m_entered.push_back(event->league->id);
+            }
+        QuestCallbackManager::OnHappening({.type = eQuestTaskTypes::OPEN_LOOTCASE});
+        for (const QV_DailyReward::Calendar calendar : QV_DailyReward::all)
+            QV_DailyReward::Current().ClaimReward(calendar);
+        LootCases& cases = PlayerData::Current().m_inventory->m_ItemsInventory.m_LootCases;
+        for (const GachaType timed : {GachaType::HOURLY, GachaType::DAILY}) EXPECT_TRUE(cases.RemoveGacha(timed));
+        cases.SetTimedGacha();
+        UiPlayer::RunSeconds(1.5f);
+    }
+
+    /// All that is his. What a calendar notes of other days is none of it.
+    Ledger::Books Belongings() const
+    {
+        Ledger::Books books = Ledger::WriteBooks();
+        std::erase_if(books, [](const auto& page) {
+            return page.first.starts_with("DailyReward") || page.first.starts_with("existingEvents") ||
+                   page.first.starts_with("expire") || page.first == "packagedLeagues" ||
+                   page.first == "dailyQuestData";
+        });
+        books["tasks"] = DailyQuestManager::Current().GetQuest(eQuestType::DAILY_QUEST)->Pack();
+        for (const std::string& league : m_entered) {
+            const auto event = EventManager::Current().GetEventWRTLeagueID(league);
+            books[league] = Text::Format("{0} {1} {2} {3} {4}", EnumText(event->Status()), event->bIsSelected,
+                                         event->Rewarded, event->Score(), event->progressRewardIndex);
+        }
+        for (const QV_DailyReward::Calendar calendar : QV_DailyReward::all) {
+            const bool isThere = QV_DailyReward::Current().CurrentReward(calendar).has_value();
+            const int claimed = QV_DailyReward::Current().Get(calendar).ClaimedCount();
+            books["calendar " + std::to_string(calendar)] = Text::Format("{0} {1}", claimed, isThere);
+        }
+        return books;
+    }
+
+    std::vector<std::string> m_entered;
+    int64_t now = 1'798'000'000;
+};
+
+}
+
+TEST_F(WrongClock, TakesAndGivesNothing)
+{
+    StartGame();
+    GameManager::Manager<TutorialProgressionData>()->SetTutorialComplete(eTutorial::UPGRADE_1);
+    StartAgainAt(now + 2 * day);
+    Play();
+    StartAgainAt(now + 60);
+    const int64_t right = now;
+    const Ledger::Books before = Belongings();
+    constexpr int64_t ahead = 40 * day, back = -365 * day;
+    for (const std::vector<int64_t>& order :
+         {std::vector{ahead}, {back}, {ahead, back}, {back, ahead}, {back, ahead, back}}) {
+        for (const int64_t wrong : order) StartAgainAt(right + wrong);
+        StartAgainAt(right + 60);
+        EXPECT_THAT(Ledger::Differences(before, Belongings()), testing::IsEmpty()) << testing::PrintToString(order);
+        EXPECT_EQ(GameManager::GetInstallDays(), 2);
+    }
+    now = right + day;
+    int claimed = 0;
+    for (const QV_DailyReward::Calendar calendar : {QV_DailyReward::Week, QV_DailyReward::Beginner})
+        claimed += QV_DailyReward::Current().ClaimReward(calendar).has_value();
+    EXPECT_EQ(claimed, 2) << "they go on";
+}
