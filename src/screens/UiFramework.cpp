@@ -29,6 +29,7 @@
 #include "ui/framework/popups/Popups.h"
 
 class Badge;
+class FittedFrame;
 class PanelNotification;
 class PanelTooltip;
 class TabStrip;
@@ -49,7 +50,7 @@ static void ListFramework()
     ComponentTypes::Register<PanelBase, PanelBlocker, PanelConnecting, PanelLoading, PanelMenuSubNavigation,
                              PanelMenuSubNavigationObject, PanelNotificationText>();
     ComponentTypes::Register<UIGridWrap, UIListWrap, UIScrollBarWrap, UIThemeColor, ShadowSettings>();
-    ComponentTypes::RegisterListed<Badge, PanelNotification, PanelTooltip, ScreenKeyboard, TabStrip>();
+    ComponentTypes::RegisterListed<Badge, FittedFrame, PanelNotification, PanelTooltip, ScreenKeyboard, TabStrip>();
     DataAsset::Register<LoadingTipScript, UIConfig>();
     Popups::List<PanelPopupOk>([] { Popups::Open<PanelPopupOk>("Title", "A few words.", false); });
     Popups::List<PanelPopupYesNo>(

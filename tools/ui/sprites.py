@@ -146,7 +146,7 @@ def panels():
     sprite("PanelInner", inner, 18)
 
     for name, colors, edge, strength in (("Row", ((62, 84, 150), (42, 59, 116)), STEEL, 0.7),
-                                         ("RowSelected", ((92, 122, 206), (60, 86, 166)), GOLD, 1.0)):
+                                         ("RowSelected", ((92, 122, 206), (60, 86, 166)), WHITE, 1.0)):
         row = Canvas(64, 64)
         cuts = (0, 14, 0, 14)
         row.fill(row.plate(cuts), colors)

@@ -113,10 +113,30 @@ void PanelMenuEventTypeSelection::ShowTypes()
     panelMain->SetActive(true);
     objButtonCampaign->SetActive(RemoteSwitches::Get().EnableCampaignEvent);
     objButtonRTG->SetActive(HasRoadToGlory());
-    const float count =
-        1.0f + (objButtonCampaign->IsSetActive() ? 1.0f : 0.0f) + (objButtonRTG->IsSetActive() ? 1.0f : 0.0f);
-    objEvents->Object().SetLocalScale(
-        Vec3(std::min(UIManager::GetRelativeSize().x / (count * objEvents->cellWidth), 1.0f)));
+    FitCards();
+}
+
+/// What is too wide for its card is cut off on both sides.
+static void ShowMiddle(Picture& picture)
+{
+    if (!picture.GetTexture()) return;
+    picture.UpdateAnchors();
+    const Vec2 size(picture.Width(), picture.Height()),
+        whole(picture.GetTexture()->Width(), picture.GetTexture()->Height());
+    const float half = std::min(size.x * whole.y / (size.y * whole.x), 1.0f) * 0.5f;
+    picture.SetTextureRect({0.5f - half, 0.0f, 0.5f + half, 1.0f});
+}
+
+/// Narrower where three stand side by side, and as high as ever.
+void PanelMenuEventTypeSelection::FitCards()
+{
+    constexpr float widest = 760.0f, atEdges = 40.0f;
+    constexpr int gap = 28;
+    const std::array cards{&*objButtonEvent, &*objButtonCampaign, &*objButtonRTG};
+    const auto count = static_cast<float>(std::ranges::count_if(cards, &SceneObject::IsSetActive));
+    objEvents->cellWidth = std::min((UIManager::GetRelativeSize().x - atEdges) / count, widest);
+    for (SceneObject* card : cards) card->Get<Widget>()->SetWidth(ToInt(objEvents->cellWidth) - gap);
+    for (const Ref<Picture>& picture : {textureEvent, textureCampaign, textureRTG}) ShowMiddle(*picture);
     objEvents->Reposition();
 }
 

@@ -41,6 +41,7 @@ private:
     static eGameMode KindOnTheWay();
     static std::shared_ptr<EventData> Wanted();
     void ShowTypes();
+    void FitCards();
     void ShowKind(eGameMode kind);
     void HideKind();
     void OnEventsBack();

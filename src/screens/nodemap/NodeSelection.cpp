@@ -30,6 +30,7 @@
 #include "screens/team/PanelPopupRewards.h"
 #include "screens/team/PanelPopupTeamInfo.h"
 #include "ui/framework/PanelTooltip.h"
+#include "ui/framework/input/MenuKeyboard.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
 #include "ui/framework/popups/Popups.h"
 
@@ -238,6 +239,7 @@ bool PanelMenuNodeSelect::HasChosenEnhancement(int node)
 /// The player goes there, and other ways close behind him.
 Routine PanelMenuNodeSelect::DelayedTransitionNode(int from, int node)
 {
+    const MenuKeyboard::Pause pause;
     const bool isBranching = m_map.episode->m_IsBranchNode;
     const int left = from != node ? from : isBranching ? -1 : node - 1;
     if (left >= 0) GetNodeObject(left)->UpdateNode(eStatus::INACTIVE, true);

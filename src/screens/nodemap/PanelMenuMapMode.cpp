@@ -24,6 +24,7 @@
 #include "screens/team/WaitingScreen.h"
 #include "screens/team/builder/PanelMenuSquadSelectTeam.h"
 #include "ui/framework/UIManager.h"
+#include "ui/framework/input/MenuKeyboard.h"
 #include "ui/framework/popups/Popups.h"
 #include "ui/shared/MenuManager.h"
 #include "ui/shared/PanelMenuEdgeObject.h"
@@ -88,9 +89,10 @@ void PanelMenuMapMode::CompleteEnablePanel() { StartRoutine(TellOfFight()); }
 
 Routine PanelMenuMapMode::TellOfFight()
 {
-    if (m_stateProgress)
+    if (m_stateProgress) {
+        const MenuKeyboard::Pause pause;
         co_await DelayedProgress();
-    else if (std::exchange(m_hasJustFought, false))
+    } else if (std::exchange(m_hasJustFought, false))
         OfferHelp(Mode());
     co_await ShowEarned();
 }

@@ -51,6 +51,7 @@ void PanelMenuVersusModeObject::EnableEvent(eVersusMode mode, float offset)
     labelLocked->SetText(Texts::Format("k_EVENT_UNLOCKED_LEVEL", look.level));
     objLocked->SetActive(isLocked);
     objButtonEnter->SetActive(!isLocked);
+    Get<Button>()->isMain = mode == eVersusMode::SINGLE;
     Object().SetLocalPosition({offset, 0.0f, 0.0f});
     Object().SetActive(true);
 }

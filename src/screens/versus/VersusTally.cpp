@@ -11,6 +11,7 @@
 #include "screens/versus/PanelMenuVersusMatchObject.h"
 #include "screens/versus/PanelMenuVersusProgress.h"
 #include "screens/versus/PanelMenuVersusStatObject.h"
+#include "ui/framework/input/MenuKeyboard.h"
 #include "ui/framework/popups/Popups.h"
 
 #include <cmath>
@@ -89,6 +90,7 @@ Routine PanelMenuVersus::DelayedVersusProgress()
 
 Routine PanelMenuVersus::TallyProgress()
 {
+    const MenuKeyboard::Pause pause;
     panelProgress->Celebrate();
     co_await Seconds(0.5f);
     const Stats stats = Current();

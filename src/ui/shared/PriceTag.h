@@ -1,22 +1,26 @@
 // What something costs: an amount beside the picture of its currency, red where the player can't afford it.
 #pragma once
 
-#include "engine/scene/Component.h"
 #include "items/kinds/eCurrency.h"
+#include "ui/framework/input/Cost.h"
 
 #include <string>
 
 class Label;
 class Sprite;
 
-class PriceTag : public Component
+class PriceTag : public Cost
 {
 public:
     Ref<Sprite> spriteCurrency;
     Ref<Label> labelPrice;
 
     void Describe(Fields& f) override;
+    bool IsDue() const override { return m_isDue; }
     void Show(eCurrency currency, int64_t amount);
     /// In real money, as the store writes it.
     void Show(const std::string& price);
+
+private:
+    bool m_isDue = false;
 };

@@ -6,11 +6,21 @@
 #include "engine/ui/layout/Template.h"
 #include "screens/UiFramework.h"
 #include "support/UiPlayer.h"
+#include "ui/framework/input/Cost.h"
 #include "ui/framework/input/MenuKeyboard.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
 #include "ui/framework/popups/PopupManager.h"
 
 #include <gtest/gtest.h>
+
+namespace {
+
+struct Due : Cost
+{
+    bool IsDue() const override { return true; }
+};
+
+}
 
 TEST(KeyboardInMenus, EnterPressesTheGoldenButtonOrTheFramedOne)
 {
@@ -56,22 +66,22 @@ TEST(KeyboardInMenus, EnterPressesTheGoldenButtonOrTheFramedOne)
     UiPlayer::RunSeconds(1.0f);
     EXPECT_FALSE(player.Framed());
 
-    const auto firstLook = [&](bool isAnythingGreen) {
+    const auto firstLook = [&](bool hasPrices) {
         const Ref<SceneObject> controls = Templates::Make("Gallery/Controls", UiRoot::Get().Object());
         for (Button* button : controls->GetAllInChildren<Button>()) {
             button->isMain = false;
-            if (!isAnythingGreen) button->normalSprite = "ButtonBlue";
+            if (hasPrices) button->Object().Add<Due>();
         }
         UiPlayer::RunFrames(2);
         press(Key::Enter);
-        const Vec2 framed = player.Framed() ? UiRoot::WorldToScreen(player.Framed()->Position()) : Vec2();
-        const Button* button = player.Framed() ? player.Framed()->Get<Button>() : nullptr;
-        const bool isGreen = button && button->normalSprite == "ButtonGreen";
+        const SceneObject* framed = player.Framed();
+        const Vec2 place = framed ? UiRoot::WorldToScreen(framed->Position()) : Vec2();
+        const bool isPrice = framed && framed->Get<Due>();
         controls->Destroy();
         UiPlayer::RunFrames(2);
-        return std::pair(framed / Vec2(Screen::Width(), Screen::Height()), isGreen);
+        return std::pair(place / Vec2(Screen::Width(), Screen::Height()), isPrice);
     };
-    EXPECT_TRUE(firstLook(true).second) << "what costs something";
+    EXPECT_FALSE(firstLook(true).second) << "the next press would pay";
     EXPECT_LT(glm::distance(firstLook(false).first, Vec2(0.5f)), 0.25f) << "in the middle, not in a corner";
     Input::RemoveAll();
 }

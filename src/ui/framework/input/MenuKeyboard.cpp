@@ -8,7 +8,9 @@
 #include "engine/ui/Widgets.h"
 #include "engine/ui/pointer/TouchArea.h"
 #include "engine/ui/pointer/UiPointer.h"
+#include "ui/framework/input/Cost.h"
 #include "ui/framework/input/MenuControllerInput.h"
+#include "ui/framework/popups/PopupManager.h"
 
 #include <algorithm>
 #include <cmath>
@@ -58,23 +60,23 @@ TouchArea* Golden(const std::vector<TouchArea*>& areas)
     return found == areas.end() ? nullptr : *found;
 }
 
-/// Whatever costs something has a green button.
-bool IsGreen(const TouchArea& area)
+bool IsPrice(const TouchArea& area)
 {
-    const Button* button = area.Object().Get<Button>();
-    return button && button->normalSprite == "ButtonGreen";
+    const auto costs = area.Object().GetAllInChildren<Cost>();
+    return std::ranges::any_of(costs, &Cost::IsDue);
 }
 
-/// Where he looks first: at what the screen hopes for, at an offer's price, else at the middle. Null where there is
-/// nothing to press.
+/// Where he looks first: at what the screen hopes for, at a popup's cross, else at the middle. Never at a price, which
+/// the next press would pay. Null where there is nothing else.
 TouchArea* First(const std::vector<TouchArea*>& areas)
 {
     if (TouchArea* golden = Golden(areas)) return golden;
     const Vec2 middle = 0.5f * Vec2(Screen::Width(), Screen::Height());
     const auto nearest = std::ranges::min_element(areas, {}, [=](const TouchArea* area) {
-        return std::pair(!IsGreen(*area), glm::distance(MiddleOf(*area), middle));
+        return std::tuple(IsPrice(*area), area->Object().Name() != "buttonClose",
+                          glm::distance(MiddleOf(*area), middle));
     });
-    return nearest == areas.end() ? nullptr : *nearest;
+    return nearest == areas.end() || IsPrice(**nearest) ? nullptr : *nearest;
 }
 
 /// The nearest that way; what lies aside counts as further. Null at the end.
@@ -132,11 +134,15 @@ void MenuKeyboard::Read(const Keyboard& keyboard)
         if (wasPressed(key)) return Go(way);
 }
 
-/// Where nothing is golden, it shows what there is.
+/// Where nothing is golden, it shows what there is. A golden price is shown, too, before it is paid.
 void MenuKeyboard::Press()
 {
     const std::vector<TouchArea*> areas = InReach();
-    const TouchArea* pressed = Framed() && IsInReach(*m_framed) ? m_framed.Get() : Golden(areas);
+    TouchArea* golden = Golden(areas);
+    const TouchArea* pressed = Framed() && IsInReach(*m_framed) ? m_framed.Get()
+                               : golden && IsPrice(*golden)     ? nullptr
+                                                                : golden;
+    if (!pressed && !golden && s_pauses > 0 && !PopupManager::GetInstance()->GetPopupActive()) return;
     if (!pressed)
         m_framed = First(areas);
     else if (!pressed->Object().Get<Slider>())

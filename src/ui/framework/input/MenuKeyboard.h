@@ -13,6 +13,14 @@ class MenuKeyboard : public Component
 public:
     static MenuKeyboard* GetInstance() { return s_instance.Get(); }
 
+    /// While one lives, the screen still moves: Enter waits for its golden button and looks at nothing else.
+    struct Pause
+    {
+        Pause() { ++s_pauses; }
+        ~Pause() { --s_pauses; }
+        Pause(const Pause&) = delete;
+        Pause& operator=(const Pause&) = delete;
+    };
     /// Null while there is none.
     SceneObject* Framed() const;
 
@@ -30,6 +38,7 @@ private:
     void Show();
 
     static inline auto& s_instance = *new Ref<MenuKeyboard>;
+    static inline int s_pauses = 0;
 
     Ref<TouchArea> m_framed;
     Ref<SceneObject> m_picture;
