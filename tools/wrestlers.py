@@ -163,7 +163,7 @@ WRESTLERS = {
     "Anvil": dict(
         number=14, kind="BRAWLER", show="TORVEL", health=1.08, best="CHARGE", loot=8, evened=1.06,
         stance="Heavy", speed=0.95, weight=215, manner="POWERHOUSE", synergies=[0],
-        specials=["Headbutt", "SpineBuster", "HammerAndNail"], charge="Clothesline",
+        specials=["Headbutt", "BearHug", "HammerAndNail"], charge="Clothesline",
         abilities=[("DAMAGE", "SHARED_SP_SUCCESS"), ("HEALTH_REGEN", "PIN_BREAK")],
         portrait=("IdleHeavy", 1.9, 24, 1.95),
         English=("Old Anvil", "Struck Daily, Never Dented", "Shakes your hand once. Then you need a new one."),

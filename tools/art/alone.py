@@ -224,6 +224,32 @@ def victory_title():
     return m.home(4.6, A={**HEAVY, "at": (0, 0, 0)})
 
 
+def victory_prize():
+    """What hung above the ring is his: hugs it, pats it, and shows it to both sides of the hall."""
+    held = {"handR.x": -0.1, "handR.y": 0.04, "handR.z": 0.34, "handL.x": 0.14, "handL.y": 0.0, "handL.z": 0.3, "elbow": 1, "fist": 0.8, "chest.pitch": 4, "head.pitch": 16}
+    high = {"handR.x": -0.2, "handR.y": 0.7, "handR.z": 0.12, "elbowR": 1.4, "handL.x": 0.46, "handL.y": -0.02, "handL.z": 0.06, "fistL": 1, "chest.pitch": -10, "head.pitch": -16}
+    m = alone("VictoryPrize", 4.6)
+    m.phase(0.30, A={**AT_EASE, **TO_HALL, **held}).event(0.05, "OnWeaponON", "Prize")
+    m.phase(0.70, A={"handL.y": 0.16, "handL.z": 0.4}).phase(0.85, A={"handL.y": 0.05, "handL.z": 0.3}).phase(1.00, A={"handL.y": 0.16, "handL.z": 0.4}).phase(1.15, A={"handL.y": 0.05, "handL.z": 0.3})
+    m.phase(1.60, A={**high, "hips.y": 0})
+    m.phase(1.95, A={"handR.y": 0.6, "hips.y": -0.06}).phase(2.25, A={"handR.y": 0.72, "hips.y": 0})
+    m.phase(2.90, A={"at": (0, 0, HALL + 50), "hips.yaw": 8})
+    m.phase(3.20, A={"handR.y": 0.6, "hips.y": -0.06, "handL.y": 0.5, "handL.x": 0.4}).phase(3.50, A={"handR.y": 0.72, "hips.y": 0, "handL.y": 0.62})
+    return m.home(4.6, A={**HEAVY, "at": (0, 0, 0)})
+
+
+def victory_climber():
+    """The belt from above the ring: lifts it to where it hung, kisses it, and goes round with it."""
+    high = {"hand.x": 0.34, "hand.y": 0.7, "hand.z": 0.14, "elbow": 1.6, "chest.pitch": -12, "head.pitch": -28, "hips.y": 0}
+    m = alone("VictoryClimber", 4.8)
+    m.phase(0.30, A={**AT_EASE, **TO_HALL, "hand.x": 0.34, "hand.y": -0.05, "hand.z": 0.34, "fist": 1}).event(0.05, "OnWeaponON", "Belt")
+    m.phase(0.90, A=high).phase(1.45, A={"hand.y": 0.74, "footL.pitch": 18, "footR.pitch": 18, "hips.y": 0.03})
+    m.phase(2.00, A={"hand.x": 0.33, "hand.y": 0.32, "hand.z": 0.36, "elbow": 1.2, "chest.pitch": 8, "spine.pitch": 6, "head.pitch": 22, "footL.pitch": 0, "footR.pitch": 0, "hips.y": -0.06})
+    m.phase(2.35, A={"head.pitch": 26})
+    m.phase(2.95, A={**high, "head.pitch": -10, "spine.pitch": -4, "at": (0, 0, HALL + 20)})
+    return m.phase(3.80, A={"hand.y": 0.66, "at": (0, 0, HALL + 44)}).home(4.8, A={**HEAVY, "at": (0, 0, 0)})
+
+
 def intro_power():
     """Two stamps that the front row feels, then both fists together."""
     m = alone("IntroPower", 3.0, turned(AT_EASE, HALL))
@@ -489,4 +515,4 @@ def guest_cheer():
     return m.home(4.6, A={**HEAVY, "at": (1.75, 0.7, 0)})
 
 
-MOVES = [guest_cheer, jab, cross, elbow, low_kick, knee, uppercut, big_boot, dash_forward, dash_back, block_pose, block_hit, hit_head, hit_belly, dazed, fall_back, stand_up_back, stand_up_front, intro, intro_power, intro_flyer, intro_show, victory, victory_title, victory_power, victory_flyer, victory_show, defeat, chop, body_blow, roundhouse, lunge, parry, charge, charge_punch, charge_kick, charge_grab, hit_legs, hit_hard, hit_behind, fall_front, kip_up, tag_out, tag_partner, tag_in, hand_over_partner]
+MOVES = [guest_cheer, jab, cross, elbow, low_kick, knee, uppercut, big_boot, dash_forward, dash_back, block_pose, block_hit, hit_head, hit_belly, dazed, fall_back, stand_up_back, stand_up_front, intro, intro_power, intro_flyer, intro_show, victory, victory_title, victory_prize, victory_climber, victory_power, victory_flyer, victory_show, defeat, chop, body_blow, roundhouse, lunge, parry, charge, charge_punch, charge_kick, charge_grab, hit_legs, hit_hard, hit_behind, fall_front, kip_up, tag_out, tag_partner, tag_in, hand_over_partner]

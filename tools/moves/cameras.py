@@ -12,7 +12,7 @@ import sys
 
 import numpy as np
 
-from moves import CONTENT, GRIPS, HAND_OVER, REVERSALS, SPECIALS, STYLES, TITLE_CHEER, WEAPONS, WRESTLERS
+from moves import CONTENT, GRIPS, HAND_OVER, LADDER_CHEERS, REVERSALS, SPECIALS, STYLES, TITLE_CHEER, WEAPONS, WRESTLERS
 
 sys.path.insert(0, str(CONTENT.parent / "tools/art"))
 from characters import CAST
@@ -56,7 +56,7 @@ def plan():
     ways = {clip: way_of(clip) for clips in [*SPECIALS.values(), WEAPONS, [HAND_OVER]] for clip in clips}
     ways |= {f"{grip}Init2": "Grip" for _, _, grip, _ in GRIPS}
     ways |= {clip: "Reversal" for clip in REVERSALS}
-    ways[TITLE_CHEER] = "Cheer"
+    ways |= {clip: "Cheer" for clip in (TITLE_CHEER, *LADDER_CHEERS.values())}
     return ways | {clip: way for entry, cheer, *_ in STYLES.values() for clip, way in ((entry, "Entrance"), (cheer, "Cheer"))}
 
 

@@ -225,7 +225,7 @@ TABLES = {"PressSlam": (66, 0.6, -0.1), "AirplaneSpin": (90, 1.4, 0), "DoubleBom
 FROM_BEHIND = {"Thunderclap"}  # where the attacker stands between it and the camera
 SHATTERING = "DoubleBomb"  # lands so hard that the big screen bursts
 # How a style pins, and how it makes people give up: names, clips
-PINS = {"Generic": "Pin", "Boot": "PinBoot", "Leap": "PinLeap", "Sofa": "PinSofa"}
+PINS = {"Generic": "Pin", "Surprise": "Pin", "Boot": "PinBoot", "Leap": "PinLeap", "Sofa": "PinSofa"}
 HOLDS = {"Ankle_Lock": "Hold", "Chin_Lock": "HoldChin", "Arm_Bar": "HoldArm", "Crab": "HoldCrab"}
 TAKE_DOWN = "SpineBuster"  # comes before every hold
 NIMBLE = [name for name, row in WRESTLERS.items() if row["stance"] == "Light"]  # jump up from the floor
@@ -233,6 +233,8 @@ NIMBLE = [name for name, row in WRESTLERS.items() if row["stance"] == "Light"]  
 MANNERS = {"POWERHOUSE": ("IntroPower", "VictoryPower", "Boot", "Chin_Lock"), "ACROBAT": ("IntroFlyer", "VictoryFlyer", "Leap", "Arm_Bar"),
            "SHOWMAN": ("IntroShow", "VictoryShow", "Sofa", "Crab"), "TECHNICIAN": ("Intro", "Victory", "Generic", "Ankle_Lock")}
 TITLE_CHEER = "VictoryTitle"  # whoever has won a belt
+LADDER_CHEERS = {"Ladder_Attempt_Outro": "VictoryPrize", "Ladder_Attempt_Outro_Opp": "VictoryPrize", "Ladder_Attempt_Outro_01": "VictoryPrize",  # from above the ring
+                 "Ladder_Attempt_Outro_Belt": "VictoryClimber", "Ladder_Attempt_Outro_Opp_Belt": "VictoryClimber"}
 STYLES = {name: MANNERS[row["manner"]] for name, row in WRESTLERS.items()}
 
 
@@ -451,13 +453,14 @@ def pin(name, clips):
                                                  frameLinks=[chain(f"{clips}InitAction", f"{name} Pin Loop Action")]))
 
 
-def hold_down(name, clips):
+def hold_down(name, clips, gender):
     """Takes him down first. As long as he can bear it, he gets free in the end."""
     moves = ending(name, clips, lambda kind: (
         pair(f"{name} Pin Init {{}}", TAKE_DOWN, "INIT_1", **kind, customEvents=[event("PinDownQTE_Start", 2)], cameraMovements=shot(TAKE_DOWN), frameLinks=[chain(f"{TAKE_DOWN}Action", f"{name} Pin Hold Action")])
         | pair(f"{name} Pin Hold {{}}", f"{clips}Init", "NONE", **kind, cameraMovements=closer(f"{clips}Init"), frameLinks=[chain(f"{clips}InitAction", f"{name} Pin Loop Action")])), m_isSubmissionPin=True)
     moves[f"{name} Pin Init Reaction"]["particleEffects"] = falls(f"{TAKE_DOWN}Reaction")
     moves[f"{name} Pin Loop Action"]["hits"] = [hit(12, 0.5, "upperTorso", radius=3, push=0, downHit=True)]
+    moves[f"{name} Pin Loop Action"]["VOEffects"] = [{"m_audioSource": "PLAYER_STATE", "soundKey": "GruntMan" if gender == "Male" else "GruntWoman"}]
     moves[f"{name} Pin Loop Reaction"]["isBlockMove"] = True  # he resists, so that it hurts
     return moves
 
@@ -498,9 +501,10 @@ def write_moves(folder, gender):
     for name, clips in PINS.items():
         write(folder / f"Specials/Pins/{name}", pin(name, clips))
     for name, clips in HOLDS.items():
-        write(folder / f"Specials/Submissions/{name}", hold_down(name, clips))
+        write(folder / f"Specials/Submissions/{name}", hold_down(name, clips, gender))
     write(folder / "IntroOutro", entrances())
     write(folder / "IntroOutro/Shared", {"TitleMatch_Outro": cheer(TITLE_CHEER, customEvents=weapons(TITLE_CHEER))})
+    write(folder / "IntroOutro/Ladder_Attempt", {name: cheer(clip, customEvents=weapons(clip)) for name, clip in LADDER_CHEERS.items()})
 
 
 def main():

@@ -79,6 +79,7 @@ GUESTS = {"Windmill": ("Comet", "Female"), "AirplaneSpin": ("Oak", "Male")}
 ICONS = {"SMASH": ("BodySlam", "DoubleBomb", "SpineBuster", "SkySplash", "ElbowDrop", "Meteor", "LandHo"), "CHOKE": ("ChokeSlam",),
          "HOLD": ("BackBreaker", "BearHug", "Drill", "WeatherVane"), "KICK": ("DropKick", "RunningKnee", "SpinKick"),
          "STRIKE": ("Headbutt", "BellyBump", "Clothesline", "CrossBody", "RisingKnee", "Thunderclap", "GoodnightKiss")}
+SURPRISE = "SpineBuster"  # ends in a pin, however fresh the opponent still is
 
 
 # Cards ----------------------------------------------------------------------------------------------------------------
@@ -111,7 +112,7 @@ def cards():
     for name, clips in SPECIALS.items():
         for clip, (_, kind, _) in zip(clips, TIERS, strict=True):
             prop = {"m_hasModifier": True} if clip in TABLES else {}
-            specials.setdefault(clip, card(button(clip), kind, icon_of(clip), m_loopType=loop_of(clip), m_pinType=STYLES[name][2], **prop, **guest(clip)))
+            specials.setdefault(clip, card(button(clip), kind, icon_of(clip), m_loopType=loop_of(clip), m_pinType="Surprise" if clip == SURPRISE else STYLES[name][2], **prop, **guest(clip)))
     specials = list(specials.values())
     specials += [card(button(clip), kind, "STRIKE", m_loopType=LOOP, m_pinType="Generic", m_isWeaponMove=True, **({"m_alwaysModifierOn": True} if clip == "LadderSplash" else {}))
                  for clip, (_, kind, *_) in WEAPONS.items()]
@@ -130,6 +131,7 @@ def own_deck(name):
     """The dearest special can't be blocked."""
     row = WRESTLERS[name]
     entries = [entry(button(clip), tier, cost, "UNBLOCKABLE" if tier == "SP_SUPER" else "BLOCKABLE") for clip, (tier, _, cost) in zip(SPECIALS[name], TIERS, strict=True)]
+    entries.append({**entries[-1], "m_overrideMatchSpecific": "ELIMINATION"})  # where only supers count that were made for it
     entries += [entry(button(row["charge"]), "SP_CHARGE", 2, "BLOCKABLE"), entry(f"Taunt_{row['stance']}")]
     entries += [entry(button(clip), tier, cost, "BLOCKABLE") for clip, (tier, _, cost, manner) in WEAPONS.items() if manner in (None, row["manner"])]
     return deck(entries + [entry(STYLES[name][3], "SP_SIGNATURE", 7, "BLOCKABLE"), entry(button(HAND_OVER), "TAG_TRANSITION", 3, "TAG_TRANSITION")])
@@ -181,6 +183,7 @@ def configuration():
         "knockDownOptions": {"air": {"knockedOutTime": 1.6, "standUpTime": 1.3, "hideHitBoxes": True}, "wallbounce": {"knockedOutTime": 2, "standUpTime": 1.6, "hideHitBoxes": True}},
         "wallBounceOptions": {"bounceForce": "Medium", "minimumBounceForce": 1, "maximumBounces": 1, "shakeDensity": 0.3},
         "gameGUI": {"hasGauge": False},
+        "SubmissionLoopVOLimits": [0.5, 60], "GapBetweenSubmissionLoops": 2.4,
         "player1_Inputs": inputs(1),
         "player2_Inputs": inputs(2),
         "selectedStage": ring,

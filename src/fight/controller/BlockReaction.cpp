@@ -79,8 +79,9 @@ void StopCharge(ControlsScript& fighter)
     ControlsScript& attacker = *fighter.opControlsScript;
     const Ptr<Card> card = attacker.GetCurrentCard();
     const GAMEPLAY_VARIABLES& variables = GameVariables::Instance().GameplayVariables;
+    const Hands& hands = Hands::Of(fighter.playerNum);
     if (!card || card->m_specialTier != eCardTier::SP_CHARGE || !variables.parryChargeEnabled ||
-        fighter.blockSeconds > variables.parryChargeTime || Hands::Of(fighter.playerNum).GetBlockSpamExploit())
+        hands.GuardAge() > variables.parryChargeTime || hands.GetBlockSpamExploit())
         return;
     const float seconds = KRN::SecondsOf(fighter.initBlockStunFrames_AI);
     attacker.gotBlockedStunTime += seconds;

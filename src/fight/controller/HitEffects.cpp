@@ -13,22 +13,43 @@
 #include "fight/engine/KRN.h"
 #include "fight/episodes/FightBase.h"
 #include "fight/physics/HitBoxesScript.h"
+#include "fight/presentation/TagAnimController.h"
 #include "game/GameManager.h"
 #include "roster/CharacterDetails.h"
 
 namespace {
 
+/// On whose body it is seen: the struck one's, the attacker's, or that of a partner who helps him.
+const HitBoxesScript& BodyFor(const ControlsScript& struck, const Hit& hit, const HitTypeOptions& effects)
+{
+    const bool isOnAttacker = hit.m_overrideVfx ? hit.m_hitEffectOnSelf : effects.m_onOpponent;
+    const bool isOnPartner = hit.m_overrideVfx ? hit.m_hitEffectOnAttackingPartner : effects.m_onAttackerPartner;
+    if (isOnAttacker) return *struck.opHitBoxesScript;
+    const ControlsScript& partner = TagAnimController::PartnerOf(*struck.opControlsScript);
+    const bool isHelped = &partner != struck.opControlsScript.Get();
+    return isOnPartner && isHelped ? *partner.myHitBoxesScript : *struck.myHitBoxesScript;
+}
+
+/// Near the edge of the ring it stays inside.
+Vec3 WithinRing(Vec3 offset, Vec3 anchor)
+{
+    constexpr float room = 0.75f;
+    offset.x -= std::max(std::abs(anchor.x) - (KRN::config->selectedStage->rightBoundary - room), 0.0f);
+    return offset;
+}
+
 void ShowEffect(const ControlsScript& fighter, const Hit& hit, const HitTypeOptions& effects)
 {
     const BodyPart part = hit.m_overrideVfx ? hit.m_hitEffectBodyPart : effects.m_bodyPart;
-    const bool isOnAttacker = hit.m_overrideVfx ? hit.m_hitEffectOnSelf : effects.m_onOpponent;
     const Ptr<HitBox> struck = fighter.myHitBoxesScript->GetStrokeHitBox();
     const BodyPart torso = struck && struck->type == HitBoxType::low ? BodyPart::lowerTorso : BodyPart::upperTorso;
-    const HitBoxesScript& boxes = *(isOnAttacker ? fighter.opHitBoxesScript : fighter.myHitBoxesScript);
     const eVFXName own = hit.m_overrideVfx ? hit.m_hitVfx : effects.m_vfxName;
-    if (SceneObject* anchor = boxes.GetTransform(part == BodyPart::none ? torso : part))
+    const bool isAnywhere = part == BodyPart::none;
+    const HitBoxesScript& body = isAnywhere ? *fighter.myHitBoxesScript : BodyFor(fighter, hit, effects);
+    const Vec3 offset = isAnywhere ? effects.m_posOffset : hit.m_hitEffectOffset;
+    if (SceneObject* anchor = body.GetTransform(isAnywhere ? torso : part))
         VFXManager::PlayVFX(AbilityVFXManager::Current().OfHit(own, fighter, false), *anchor, -fighter.m_mirror,
-                            part == BodyPart::none ? effects.m_posOffset : hit.m_hitEffectOffset,
+                            WithinRing(offset, anchor->Position()),
                             hit.m_overrideVfx ? hit.m_hitEffectSticky : effects.m_isSticky, effects.killTime);
 }
 

@@ -13,6 +13,7 @@
 #include "fight/engine/KRNCharacterInfo.h"
 #include "fight/events/NoticeEvents.h"
 #include "fight/flow/CallBackManager.h"
+#include "fight/hands/Hands.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveMapBase.h"
 #include "fight/moves/MoveSetScript.h"
@@ -60,7 +61,7 @@ bool BreaksBlock(const ControlsScript& attacker, const ControlsScript& defender)
         return card->m_blockableType == eCardBlockableType::UNBLOCKABLE && card->isSpecial();
     const GAMEPLAY_VARIABLES& variables = GameVariables::Instance().GameplayVariables;
     return variables.parryChargeEnabled &&
-           (defender.blockSeconds > variables.parryChargeTime ||
+           (Hands::Of(defender.playerNum).GuardAge() > variables.parryChargeTime ||
             HasRunning(*attacker.m_CharacterDetailsRef, eAbilityCategoryType::CHARGE_UNBLOCKABLE));
 }
 

@@ -102,14 +102,14 @@ eAudioSource ChannelOf(const ControlsScript& fighter, eAudioSource channel)
 
 void PlaySound(const ControlsScript& fighter, const SoundEffect& sound)
 {
-    if (!DeterminismMode::ShowsNow(sound.soundKey, fighter.playerNum) ||
-        Random::Range(0, percent) > sound.soundProbability)
-        return;
+    if (!DeterminismMode::ShowsNow(sound.soundKey, fighter.playerNum)) return;
+    if (sound.hapticEvent) iOSHapticFeedback::Trigger(sound.hapticType);
+    if (Random::Range(0, percent) > sound.soundProbability) return;
     const FightBase* fight = GameManager::CurrentFight();
     const bool isInCage = fight && fight->m_matchType == eMatchType::EVENT_B && !sound.soundKey_OnCage.empty();
-    AudioManager::Instance().PlayAudio(ChannelOf(fighter, sound.m_audioSource),
-                                       isInCage ? sound.soundKey_OnCage : sound.soundKey);
-    if (sound.hapticEvent) iOSHapticFeedback::Trigger(sound.hapticType);
+    const eAudioSource channel = ChannelOf(fighter, sound.m_audioSource);
+    AudioManager::Instance().PlayAudio(channel, isInCage ? sound.soundKey_OnCage : sound.soundKey);
+    if (sound.soundDuration > 0.0f) AudioManager::Instance().FadeAudio(channel, sound.soundDuration);
 }
 
 /// Lines that were recorded for another version of the card wait.

@@ -1,6 +1,7 @@
 // A move's frames, one after the other, and all that its end brings.
 #include "core/balancing/GameVariables.h"
 #include "core/components/ParticlesTrigger.h"
+#include "determinism/run/DeterminismMode.h"
 #include "determinism/services/Det.h"
 #include "engine/base/Missing.h"
 #include "engine/scene/Time.h"
@@ -40,6 +41,18 @@ bool IsSubmissionLoop(const ControlsScript& fighter)
     return card && card->m_isSubmission && move->m_reversalType == eReversalResult::LOOP && move->m_isPinType;
 }
 
+/// While the panel of the hold shows certain seconds, one line after the other. Two devices don't show the same ones, so
+/// nothing of the fight follows from it.
+bool MaySpeakInHold()
+{
+    LevelManager* level = KRN::MyLevelManager.Get();
+    const Vec2 limits = KRN::config->SubmissionLoopVOLimits;
+    const float left = QuickTimeEvents::s_matchTimer;
+    if (!level || DeterminismMode::IsResimulating() || left < limits.x || left > limits.y || level->lastSubmissionLoopPlayTime > 0.0f) return false;
+    level->lastSubmissionLoopPlayTime = KRN::config->GapBetweenSubmissionLoops;
+    return true;
+}
+
 /// Some abilities make a special on the ground stronger after one through the air: it has that from its first frame.
 void NoticeLanding(const ControlsScript& fighter)
 {
@@ -61,7 +74,7 @@ void ReadFrame(ControlsScript& fighter, MoveInfo& move)
     fighter.CheckSlowMoEffects(move);
     fighter.CheckSoundEffects(move);
     NoticeLanding(fighter);
-    fighter.CheckVoiceOverEffects(move, isSubmission, false);
+    fighter.CheckVoiceOverEffects(move, isSubmission, isSubmission && MaySpeakInHold());
     fighter.HandleSpecificMoveConditions(move);
     fighter.CheckOpponentOverride(move);
     fighter.HandleCameraMovement(move);

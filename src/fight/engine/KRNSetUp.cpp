@@ -82,6 +82,7 @@ void PrepareModel(KRNCharacterInfo& info, SceneObject& model, bool isPlayer)
     looks.SetWeaponBones();
     looks.m_isPlayer = isPlayer;
     looks.ManageAccessories();
+    QuickCharacterController::AddContactShadow(model);
     info.characterPrefab = model;
     info.m_charController = looks;
 }

@@ -83,7 +83,7 @@ void LevelManager::OnFrame()
 
 void LevelManager::CountDown(float seconds)
 {
-    if (lastSubmissionLoopPlayTime > 0.0f) lastSubmissionLoopPlayTime -= seconds;
+    if (!DeterminismMode::IsResimulating()) lastSubmissionLoopPlayTime -= std::min(lastSubmissionLoopPlayTime, seconds);
     if (lastToeToToePlayTime > 0.0f) lastToeToToePlayTime -= seconds;
 }
 
@@ -110,8 +110,7 @@ void LevelManager::Describe(Fields& f)
 {
     MEMBERS(f, m_playerEnergySystem, m_opponentEnergySystem, m_modifierManager, m_guestController, m_currentArena,
             m_isForShow, m_arenaManager, m_isGameLoaded, m_isInHurry, m_fightStarted, m_fightEnded, m_fightQuit,
-            playerWon, TransitionToOutro, is1V1PVEFight, lastToeToToePlayTime, lastSubmissionLoopPlayTime,
-            m_reversalCount);
+            playerWon, TransitionToOutro, is1V1PVEFight, lastToeToToePlayTime, m_reversalCount);
     MEMBERS(f, &LevelManager::WinMusic, &LevelManager::CheckIsInIdle, &LevelManager::SetCommentaryforLackOfAction);
-    SKIPPED(f, m_isOver, m_fightBeganAt, networkErrorPopup, m_listening);
+    SKIPPED(f, lastSubmissionLoopPlayTime, m_isOver, m_fightBeganAt, networkErrorPopup, m_listening);
 }

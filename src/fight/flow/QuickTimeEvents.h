@@ -64,6 +64,9 @@ struct QuickTimeEvents
     static inline RunningQuickTimeEvent _running;
     static void DescribeStatics(Fields& f);
 
+    /// Seconds left on the panel of a hold, for what is only heard.
+    static inline float s_matchTimer = 0.0f;
+
     /// Somebody else lets the screens follow what runs: in a match between two devices, a step that runs again may
     /// begin or end it, and only one of the players decides.
     static inline bool IsShownByOthers = false;

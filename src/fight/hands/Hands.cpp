@@ -276,6 +276,8 @@ bool Hands::IsAutoParryActive() const
     return Fighter().m_CharacterDetailsRef->HasRunningAbility(eAbilityCategoryType::AUTOPARRY);
 }
 
+float Hands::GuardAge() const { return IsAutoParryActive() ? 0.0f : Fighter().blockSeconds; }
+
 bool Hands::Holds(ButtonPress button) const
 {
     if (button == ButtonPress::Button5) return m_blockTap;

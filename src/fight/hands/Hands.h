@@ -73,6 +73,8 @@ public:
     bool GetBlockSpamExploit() const;
     /// Every one does.
     bool IsAutoParryActive() const;
+    /// Seconds since the guard came up. One that always parries has only just done so.
+    float GuardAge() const;
     /// Whether a block that began just in time does.
     bool GetParryAttempted() const { return !m_blockTap || m_parries; }
 

@@ -3,4 +3,6 @@
 
 #include "engine/base/NamedEnum.h"
 
-NAMED_ENUM(ePinType, None, Generic, Ankle_Lock, Boot, Leap, Sofa, Chin_Lock, Arm_Bar, Crab, MAX = 57)
+NAMED_ENUM(ePinType, None, Generic, Ankle_Lock,
+           Surprise, // comes however fresh the opponent still is
+           Leap, Sofa, Chin_Lock, Arm_Bar, Crab, Boot, MAX = 57)

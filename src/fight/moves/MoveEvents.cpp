@@ -129,6 +129,10 @@ void MoveSetScript::OnCharacterScale3(Ptr<CustomEventParam> param)
     LooksOf(*this).CharacterScale(param->m_floatValue, 2.1666f);
 }
 
+/// A metre lower than the mat.
+void MoveSetScript::OnCharacterOutsideRing() { LooksOf(*this).SetFloorHeight(-1.0f); }
+void MoveSetScript::OnCharacterInsideRing() { LooksOf(*this).SetFloorHeight(0.0f); }
+
 // --- Partners who join a move
 
 void MoveSetScript::OnForceTagTandem(Ptr<CustomEventParam> param)
@@ -153,7 +157,6 @@ void MoveSetScript::PlayCrowdSound() { AudioManager::Instance().PlayAudio(eAudio
 void MoveSetScript::OnSlowMotionStart() { AudioManager::Instance().SlowMotionAudio(true); }
 void MoveSetScript::OnSlowMotionEnd() { AudioManager::Instance().SlowMotionAudio(false); }
 
-// At rest: the floor that ends where the ring does.
 void MoveSetScript::DescribeEvents(Fields& f)
 {
     MEMBERS(f, &MoveSetScript::ReversalResponseWindow_Start, &MoveSetScript::ReversalWindow_Reverse_Start,
@@ -166,6 +169,7 @@ void MoveSetScript::DescribeEvents(Fields& f)
             &MoveSetScript::OnCharacterFadeIn, &MoveSetScript::OnCharacterFadeOut, &MoveSetScript::OnCharacterFlatten,
             &MoveSetScript::OnCharacterUnflatten);
     MEMBERS(f, &MoveSetScript::OnCharacterScale1, &MoveSetScript::OnCharacterScale2, &MoveSetScript::OnCharacterScale3,
+            &MoveSetScript::OnCharacterOutsideRing, &MoveSetScript::OnCharacterInsideRing,
             &MoveSetScript::PlayCrowdSound, &MoveSetScript::OnForceTagTandem, &MoveSetScript::OnTagJumbotron,
             &MoveSetScript::OnBigScreenShatter, &MoveSetScript::OnSlowMotionStart, &MoveSetScript::OnSlowMotionEnd);
 }

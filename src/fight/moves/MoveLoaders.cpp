@@ -2,14 +2,18 @@
 
 #include "core/helpers/StringIdentifier.h"
 #include "engine/base/Contains.h"
+#include "engine/data/Resources.h"
 #include "fight/cards/Card.h"
 #include "fight/cards/Deck.h"
+#include "fight/engine/KRNCharacterInfo.h"
+#include "fight/episodes/EpisodeData.h"
 #include "fight/episodes/FightBase.h"
 #include "fight/flow/MoveRelation.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveLibrary.h"
 #include "game/GameManager.h"
 #include "roster/CharacterDetails.h"
+#include "roster/Warehouse.h"
 
 #include <algorithm>
 
@@ -102,6 +106,44 @@ void AddReversals(Collection& found, eLoopType source, eLoopType target, const c
         found.Add(name + " VAR_" + std::to_string(i));
 }
 
+const std::string genericOutro = "Outro_Generic_Win_01";
+
+bool IsAmongGreatest(const CharacterDetails& character)
+{
+    return character.m_characterRarity == eRarity::STAR_5 || character.m_characterRarity == eRarity::STAR_6;
+}
+
+/// What was at stake decides how the winner celebrates. Empty where everybody does it in his own way.
+std::string SharedOutro(const CharacterDetails& character, bool isPlayer)
+{
+    const FightBase* fight = GameManager::CurrentFight();
+    if (!fight) return {};
+    const bool isForTitle = FightBase::GetFightTitle(fight->m_fightType);
+    if (FightBase::GetFightLadder(fight->m_matchType)) {
+        const std::string outro = "Ladder_Attempt/Ladder_Attempt_Outro";
+        if (!isForTitle) return outro + "_01";
+        const auto& episode = GameManager::m_instance->m_currentEpisode;
+        const bool isForPrize = episode && episode->m_showType == eShowType::SPECIAL_10;
+        return outro + (isPlayer ? "" : "_Opp") + (isForPrize ? "" : "_Belt");
+    }
+    if (isForTitle) return "Shared/TitleMatch_Outro";
+    return fight->m_matchType == eMatchType::EVENT_B && IsAmongGreatest(character) ? genericOutro : "";
+}
+
+/// In elimination matches the greatest celebrate as they did when they had fewer stars.
+Ptr<MoveInfo> OutroOfLesserSelf(const CharacterDetails& character, Ptr<MoveInfo> own)
+{
+    const FightBase* fight = GameManager::CurrentFight();
+    if (!fight || fight->m_matchType != eMatchType::ELIMINATION || !IsAmongGreatest(character)) return own;
+    const CharacterDetails* lesser =
+        Warehouse::Current().m_CharMasterCollection.GetCharacterForGenericOutro(character.m_characterName);
+    const auto record = lesser ? Resources::Load<KRNCharacterInfo>(
+                                     "06_CharacterAssets/" + StringIdentifier::GetMaleFemaleString(lesser->m_IsMale) +
+                                     "/" + lesser->m_charAssetName)
+                               : nullptr;
+    return record && !record->moves.empty() ? record->moves.front().cinematicOutro : own;
+}
+
 }
 
 Moves MoveLoaders::LoadActions(const Deck& deck, const CharacterDetails& character)
@@ -135,12 +177,12 @@ Moves MoveLoaders::LoadAllReversals(const Deck& deck, const Deck& opponentsDeck,
     return found.moves;
 }
 
-Ptr<MoveInfo> MoveLoaders::LoadOutro(const CharacterDetails& character, Ptr<MoveInfo> own)
+Ptr<MoveInfo> MoveLoaders::LoadOutro(const CharacterDetails& character, bool isPlayer, Ptr<MoveInfo> own)
 {
-    const FightBase* fight = GameManager::CurrentFight();
-    const bool isForTitle = fight && FightBase::GetFightTitle(fight->m_fightType);
-    if (own && !isForTitle) return own;
+    const std::string shared = SharedOutro(character, isPlayer);
+    const Ptr<MoveInfo> usual = OutroOfLesserSelf(character, own);
+    if (usual && shared.empty()) return usual;
     Collection found(character);
-    found.Add(isForTitle ? "IntroOutro/Shared/TitleMatch_Outro" : "IntroOutro/Outro_Generic_Win_01");
-    return found.moves.empty() ? own : found.moves.front();
+    found.Add("IntroOutro/" + (shared.empty() ? genericOutro : shared));
+    return found.moves.empty() ? usual : found.moves.front();
 }

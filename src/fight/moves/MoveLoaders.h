@@ -21,7 +21,8 @@ Moves LoadActions(const Deck& deck, const CharacterDetails& character);
 Moves LoadReactions(const Deck& opponentsDeck, const CharacterDetails& character);
 /// How he turns the opponent's specials round, and how his own are.
 Moves LoadAllReversals(const Deck& deck, const Deck& opponentsDeck, const CharacterDetails& character);
-/// How he celebrates: his own way, where he has one and no title was at stake. Absent when there is no such move.
-Ptr<MoveInfo> LoadOutro(const CharacterDetails& character, Ptr<MoveInfo> own);
+/// How he celebrates: his own way, where he has one and nothing special was at stake. Absent when there is no such
+/// move.
+Ptr<MoveInfo> LoadOutro(const CharacterDetails& character, bool isPlayer, Ptr<MoveInfo> own);
 
 }

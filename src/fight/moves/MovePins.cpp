@@ -81,12 +81,13 @@ bool AllowsPins()
     }
 }
 
-Pin PinFor(const ControlsScript& fighter)
+Pin PinFor(const ControlsScript& fighter, ePinType type)
 {
     // At rest: tutorials, which decide by themselves.
     const GAMEPLAY_VARIABLES& variables = GameVariables::Instance().GameplayVariables;
     const float health = fighter.opControlsScript->m_healthManager->FactorHealth();
     if (health <= variables.PIN_HEALTH_WIN) return Pin::Forced;
+    if (type == ePinType::Surprise) return Pin::ByMeter;
     return health <= variables.PIN_HEALTH_QTE * fighter.pinAdjustMultiplier ? Pin::ByMeter : Pin::None;
 }
 
@@ -108,7 +109,7 @@ void MoveSetScript::OnPinCheck()
     const ePinType type = PinOf(*card, fighter);
     if (type == ePinType::None || type == ePinType::MAX) return;
     ConnectGetUp(eStandUpType::IsStanding, true); // whatever comes of the pin
-    const Pin pin = AllowsPins() ? PinFor(fighter) : Pin::None;
+    const Pin pin = AllowsPins() ? PinFor(fighter, type) : Pin::None;
     if (pin == Pin::None) return;
 
     const bool isForced = pin == Pin::Forced;

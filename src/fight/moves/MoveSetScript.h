@@ -131,6 +131,8 @@ public:
     void OnMenuOutfitOff();
     void OnCharacterFadeIn(Ptr<CustomEventParam> param);
     void OnCharacterFadeOut(Ptr<CustomEventParam> param);
+    void OnCharacterOutsideRing();
+    void OnCharacterInsideRing();
     void OnCharacterFlatten();
     void OnCharacterUnflatten();
     // Faster and slower.

@@ -8,6 +8,8 @@
 #include "fight/controller/ControlsScript.h"
 #include "fight/effects/VFXManager.h"
 #include "fight/episodes/FightBase.h"
+#include "fight/moves/MoveInfo.h"
+#include "fight/moves/MoveSetScript.h"
 #include "fight/moves/frames/ModifierObject.h"
 #include "game/GameManager.h"
 
@@ -40,6 +42,8 @@ void ModifierController::SetState(const ModifierObject& object, const ModifierSt
                                   const ControlsScript& caster)
 {
     if (state.m_state == eModifierState::NONE || state.m_state == eModifierState::MAX) return;
+    m_caster = caster.myMoveSetScript;
+    m_move = caster.currentMove;
     if (state.m_state == eModifierState::ENABLE) EnableModifier(object.m_position, object.m_rotation, caster);
     PlayEffects(state, caster);
     if (state.m_state == eModifierState::DISABLE)
@@ -90,10 +94,17 @@ std::vector<SceneObject*> ModifierController::GetModiferHelperTrns(eModifierHelp
     return found;
 }
 
+float ModifierController::Pace() const
+{
+    const bool isInMove = m_move && m_caster && m_caster->controlsScript->currentMove == m_move;
+    return isInMove ? m_caster->GetAnimationSpeed() : 1.0f;
+}
+
 void ModifierController::Step(float seconds)
 {
+    seconds *= Pace();
     if (m_animation) m_animation->Step(seconds);
     if (m_secondsUntilGone > 0.0f && (m_secondsUntilGone -= seconds) <= 0.0f) DisableModifier();
 }
 
-void ModifierController::Describe(Fields& f) { MEMBERS(f, m_animation, m_animIdentifier, m_secondsUntilGone); }
+void ModifierController::Describe(Fields& f) { MEMBERS(f, m_animation, m_animIdentifier, m_caster, m_move, m_secondsUntilGone); }

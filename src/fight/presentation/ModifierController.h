@@ -2,6 +2,7 @@
 // content/18_ModifierAssets/Modifiers; the fight's ModifierManager keeps it.
 #pragma once
 
+#include "engine/base/Heap.h"
 #include "engine/base/Math.h"
 #include "engine/scene/Component.h"
 #include "fight/kinds/arena/eModifierHelpers.h"
@@ -11,6 +12,8 @@
 
 class ControlsScript;
 class LegacyAnimation;
+class MoveInfo;
+class MoveSetScript;
 struct ModifierObject;
 struct ModifierState;
 
@@ -36,6 +39,11 @@ private:
     /// All that are named after the place.
     std::vector<SceneObject*> GetModiferHelperTrns(eModifierHelpers place) const;
 
+    /// As fast as the move that plays it, until that ends.
+    float Pace() const;
+
     std::string m_animIdentifier;    // before its clips' names
+    Ref<MoveSetScript> m_caster;
+    Ptr<MoveInfo> m_move; // of his
     float m_secondsUntilGone = 0.0f; // 0: it stays
 };

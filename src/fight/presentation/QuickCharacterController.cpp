@@ -2,6 +2,7 @@
 
 #include "determinism/services/Det.h"
 #include "engine/base/Fields.h"
+#include "engine/render/lights/ContactShadow.h"
 #include "engine/render/models/Material.h"
 #include "engine/render/models/SkinnedMesh.h"
 #include "engine/scene/SceneObject.h"
@@ -83,6 +84,26 @@ void QuickCharacterController::ShowFade()
         for (int part = 0; part < static_cast<int>(mesh->materials.size()); ++part)
             if (Material* material = mesh->OwnMaterial(part)) material->isTransparent = m_fade < 1.0f;
     }
+}
+
+// --- Its shadow
+
+void QuickCharacterController::AddContactShadow(SceneObject& figure)
+{
+    struct Joint
+    {
+        const char* name;
+        float radius;
+    };
+    constexpr Joint joints[] = {{"FootL", 0.2f},  {"FootR", 0.2f}, {"ToeL", 0.16f},  {"ToeR", 0.16f}, {"HandL", 0.15f},
+                                {"HandR", 0.15f}, {"Hips", 0.4f},  {"Chest", 0.45f}, {"Head", 0.25f}};
+    ContactShadow& shadow = figure.Add<ContactShadow>();
+    for (const Joint& joint : joints) shadow.parts.push_back({figure.FindDeep(joint.name), joint.radius});
+}
+
+void QuickCharacterController::SetFloorHeight(float height)
+{
+    if (ContactShadow* shadow = Get<ContactShadow>()) shadow->floorHeight = height;
 }
 
 // --- Sizes

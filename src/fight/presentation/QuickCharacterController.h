@@ -26,6 +26,11 @@ public:
     void ManageAccessories() { Wear(true); }
     void ManageAccessoriesMenu() { Wear(false); }
 
+    /// Where its parts touch the floor, or nearly do.
+    static void AddContactShadow(SceneObject& figure);
+    /// For whoever leaves the ring.
+    void SetFloorHeight(float height);
+
     // --- Changes that a move makes, in seconds
 
     void CharacterFadeOut(float seconds) { Fade(false, seconds); }

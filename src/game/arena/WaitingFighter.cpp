@@ -4,10 +4,10 @@
 #include "engine/anim/MotionSmoother.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Resources.h"
-#include "engine/render/lights/ContactShadow.h"
 #include "engine/scene/Time.h"
 #include "engine/ui/layout/ObjectTemplate.h"
 #include "fight/moves/AnimatorControl.h"
+#include "fight/presentation/QuickCharacterController.h"
 #include "game/arena/CrowdMood.h"
 
 constexpr float blendingTime = 0.08f; // of the idle clip's length
@@ -20,26 +20,13 @@ void WaitingFighter::Describe(Fields& f)
 
 static std::shared_ptr<Clip> ClipCalled(const std::string& name) { return Resources::Load<Clip>("animations/" + name); }
 
-static void AddContactShadow(SceneObject& body)
-{
-    struct Joint
-    {
-        const char* name;
-        float radius;
-    };
-    constexpr Joint joints[] = {{"FootL", 0.2f},  {"FootR", 0.2f}, {"ToeL", 0.16f},  {"ToeR", 0.16f}, {"HandL", 0.15f},
-                                {"HandR", 0.15f}, {"Hips", 0.4f},  {"Chest", 0.45f}, {"Head", 0.25f}};
-    ContactShadow& shadow = body.Add<ContactShadow>();
-    for (const Joint& joint : joints) shadow.parts.push_back({body.FindDeep(joint.name), joint.radius});
-}
-
 void WaitingFighter::OnCreated()
 {
     if (!looks) return;
     SceneObject& body = looks->Instantiate(&Object());
     body.SetLocalRotation({1.0f, 0.0f, 0.0f, 0.0f}); // in a fight he faces along another axis
     body.GetOrAdd<Animator>();
-    AddContactShadow(body);
+    QuickCharacterController::AddContactShadow(body);
     m_control = body.Add<AnimatorControl>();
     m_control->overrideAnimatorUpdate = true;
     m_control->alwaysPlay = true; // back to idling after every gesture

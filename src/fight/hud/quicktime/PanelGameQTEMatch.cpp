@@ -144,7 +144,11 @@ void PanelGameQTEMatch::ShowLoss(float healthBefore, bool goesOn)
         PanelGameNotification::OnUpdateDamageEvent(held->playerNum, -static_cast<int>(std::ceil(lost)), false, goesOn);
 }
 
-void PanelGameQTEMatch::ShowTime() { barTimer->SetValue(matchTimer / matchTimerMax); }
+void PanelGameQTEMatch::ShowTime()
+{
+    QuickTimeEvents::s_matchTimer = matchTimer;
+    barTimer->SetValue(matchTimer / matchTimerMax);
+}
 
 // --- Rows of arrows
 

@@ -2,6 +2,9 @@
 
 #include "engine/base/Fields.h"
 #include "engine/scene/SceneObject.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/engine/KRN.h"
+#include "fight/moves/MoveInfo.h"
 #include "fight/presentation/ropes/RopeController.h"
 
 void MultiRopeController::ExtractRopeAnimInfo(const TagTeam& team) const
@@ -29,9 +32,20 @@ void MultiRopeController::StopUndone(int sinceFrame) const
     for (const Ref<RopeController>& ropes : m_ropeController) ropes->StopUndone(sinceFrame);
 }
 
+static const MoveInfo* MoveThatShowsRopes()
+{
+    for (int player : {1, 2})
+        if (const ControlsScript* fighter = KRN::GetControlsScript(player);
+            fighter && fighter->currentMove && fighter->currentMove->m_customRopeVisibility)
+            return fighter->currentMove.Get();
+    return nullptr;
+}
+
 void MultiRopeController::OpenTowards(Vec3 eye) const
 {
-    for (const Ref<RopeController>& ropes : m_ropeController) ropes->OpenTowards(eye);
+    const MoveInfo* move = MoveThatShowsRopes();
+    for (const Ref<RopeController>& ropes : m_ropeController)
+        move ? ropes->SetOpacity(move->m_ropeVisibilityValue) : ropes->OpenTowards(eye);
 }
 
 void MultiRopeController::Describe(Fields& f) { MEMBERS(f, m_ropeController); }

@@ -24,7 +24,7 @@ public:
                              const RopeObject& entry) const;
     void SetRopeAnimationSpeed(float speed) const;
     void StopUndone(int sinceFrame) const;
-    /// Hides the ropes between there and the ring.
+    /// Hides the ropes between there and the ring, unless a move says how they are seen.
     void OpenTowards(Vec3 eye) const;
 
     void Describe(Fields& f) override;

@@ -4,11 +4,13 @@
 #include "engine/data/Resources.h"
 #include "engine/scene/SceneObject.h"
 #include "fight/controller/ControlsScript.h"
+#include "fight/episodes/EpisodeData.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveSetScript.h"
 #include "fight/presentation/ropes/RopeScript.h"
 #include "fight/teams/TagPlayer.h"
 #include "fight/teams/TagTeam.h"
+#include "game/GameManager.h"
 #include "services/logging/GameLog.h"
 
 namespace {
@@ -84,11 +86,30 @@ void RopeController::StopUndone(int sinceFrame)
 
 void RopeController::OpenTowards(Vec3 eye)
 {
-    ForAll([eye](RopeScript& side) { side.ShowRopes(side.IsInFront(eye)); });
+    ForAll([eye](RopeScript& side) {
+        side.ShowRopes(side.IsInFront(eye));
+        side.SetOpacity(1.0f);
+    });
+}
+
+void RopeController::SetOpacity(float opacity)
+{
+    ForAll([opacity](RopeScript& side) {
+        side.ShowRopes(opacity > 0.0f);
+        side.SetOpacity(opacity);
+    });
+}
+
+void RopeController::OnStarted()
+{
+    const GameManager* game = GameManager::m_instance;
+    if (m_ZOVMat && game && game->m_currentEpisode && game->m_currentEpisode->IsSpecialShow())
+        ForAll([this](RopeScript& side) { side.SetMaterial(m_ZOVMat); });
+    ResetAnimators();
 }
 
 void RopeController::Describe(Fields& f)
 {
-    MEMBERS(f, m_ropeControllerType, m_rightRope, m_leftRope, m_frontRope, m_backRope);
+    MEMBERS(f, m_ropeControllerType, m_rightRope, m_leftRope, m_frontRope, m_backRope, m_ZOVMat);
     SKIPPED(f, m_ropeAnimDict);
 }

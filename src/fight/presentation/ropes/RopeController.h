@@ -10,6 +10,7 @@
 #include <memory>
 
 class ControlsScript;
+class Material;
 class MoveInfo;
 class RopeAnim;
 class RopeScript;
@@ -24,6 +25,7 @@ public:
     Ref<RopeScript> m_leftRope;
     Ref<RopeScript> m_frontRope;
     Ref<RopeScript> m_backRope;
+    std::shared_ptr<Material> m_ZOVMat; // at special shows; none: they are as always
 
     /// Loads what the moves of a team's fighters need. What is missing is logged, and never shakes a rope.
     void ExtractRopeAnimInfo(const TagTeam& team);
@@ -32,8 +34,10 @@ public:
     void ResetAnimators();
     void StopUndone(int sinceFrame);
     void OpenTowards(Vec3 eye);
+    /// All of them are seen, from 0 to 1.
+    void SetOpacity(float opacity);
 
-    void OnStarted() override { ResetAnimators(); }
+    void OnStarted() override;
     void Describe(Fields& f) override;
 
 private:

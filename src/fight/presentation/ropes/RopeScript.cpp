@@ -1,6 +1,7 @@
 #include "fight/presentation/ropes/RopeScript.h"
 
 #include "engine/base/Fields.h"
+#include "engine/render/models/Material.h"
 #include "engine/render/models/Rope.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Time.h"
@@ -24,6 +25,20 @@ void RopeScript::ShowRopes(bool isVisible)
 {
     for (const Ref<Rope>& rope : m_ropes)
         if (rope) rope->SetEnabled(isVisible);
+}
+
+void RopeScript::SetOpacity(float opacity)
+{
+    for (const Ref<Rope>& rope : m_ropes) {
+        if (!rope || std::exchange(rope->tint.a, opacity) == opacity) continue;
+        if (Material* material = rope->OwnMaterial()) material->isTransparent = opacity < 1.0f;
+    }
+}
+
+void RopeScript::SetMaterial(const std::shared_ptr<Material>& material)
+{
+    for (const Ref<Rope>& rope : m_ropes)
+        if (rope) rope->materials = {material};
 }
 
 bool RopeScript::IsInFront(Vec3 eye) const

@@ -8,6 +8,7 @@
 #include <memory>
 #include <vector>
 
+class Material;
 class Rope;
 
 class RopeScript : public Component
@@ -22,6 +23,9 @@ public:
     /// Where steps have shaken them, and didn't when they ran again.
     void StopUndone(int sinceFrame);
     void ShowRopes(bool isVisible);
+    /// From 0 to 1.
+    void SetOpacity(float opacity);
+    void SetMaterial(const std::shared_ptr<Material>& material);
     /// Inside of the ring, and not too near.
     bool IsInFront(Vec3 eye) const;
 
