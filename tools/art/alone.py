@@ -46,26 +46,26 @@ def strike(m, time, strength, limb, spot, pose):
 
 def jab():
     """The lead fist, with the front foot: out and back before he has seen it."""
-    m = alone("Jab", 0.6)
-    m.phase(0.1, A={"hips.yaw": -4, "chest.yaw": 12, "hips.z": -0.07, "hips.pitch": 2, "handL.x": 0.22, "handL.y": 0.2, "handL.z": 0.14, "handR.y": 0.26, "fist": 1})
-    strike(m, 0.25, 0.9, "HandL", "Head.front", {"at": (0, 0.25, 0), "hips.z": 0.08, "hips.yaw": -50, "chest.yaw": -18, "spine.yaw": -8, "hips.pitch": 16, "chest.pitch": 12, **fist("L", 0.02, 0.28, 0.8), "shrugL": 8})
-    return m.phase(0.38, A={"hips.yaw": -46}).home(0.6)
+    m = alone("Jab", 0.5)
+    m.phase(0.07, A={"hips.yaw": -8, "chest.yaw": 9, "hips.z": -0.02, "hips.pitch": 7, "handL.x": 0.22, "handL.y": 0.2, "handL.z": 0.14, "handR.y": 0.26, "fist": 1})
+    strike(m, 0.17, 0.9, "HandL", "Head.front", {"at": (0, 0.25, 0), "hips.z": 0.08, "hips.yaw": -50, "chest.yaw": -18, "spine.yaw": -8, "hips.pitch": 16, "chest.pitch": 12, **fist("L", 0.02, 0.28, 0.8), "shrugL": 8})
+    return m.phase(0.30, A={"hips.yaw": -46}).home(0.5)
 
 
 def cross():
     """The rear hand comes from behind the ear, with hip and shoulder after it."""
-    m = alone("Cross", 0.7)
-    m.phase(0.13, A={"hips.yaw": -44, "chest.yaw": -22, "spine.yaw": -8, "hips.z": -0.1, "hips.y": -0.16, "hips.pitch": 0, "handR.x": -0.36, "handR.y": 0.3, "handR.z": -0.04, "elbowR": 1.8, "handL.z": 0.42, "fist": 1})
-    strike(m, 0.27, 1, "HandR", "Head.front", {"at": (0, 0.2, 0), "hips.z": 0.1, "hips.yaw": 34, "chest.yaw": 24, "spine.yaw": 12, "hips.pitch": 18, "chest.pitch": 14, "hips.y": -0.18, "handL.y": 0.2, "handL.z": 0.1, "footR.pitch": 36, **fist("R", 0.04, 0.28, 0.8)})
-    return m.phase(0.44, A={"hips.yaw": 46, "handR.x": 0.22, "handR.y": 0.16}).home(0.7)
+    m = alone("Cross", 0.6)
+    m.phase(0.09, A={"hips.yaw": -30, "chest.yaw": -14, "spine.yaw": -4, "hips.z": -0.03, "hips.y": -0.15, "hips.pitch": 7, "handR.x": -0.36, "handR.y": 0.3, "handR.z": -0.04, "elbowR": 1.8, "handL.z": 0.42, "fist": 1})
+    strike(m, 0.20, 1, "HandR", "Head.front", {"at": (0, 0.2, 0), "hips.z": 0.1, "hips.yaw": 34, "chest.yaw": 24, "spine.yaw": 12, "hips.pitch": 18, "chest.pitch": 14, "hips.y": -0.18, "handL.y": 0.2, "handL.z": 0.1, "footR.pitch": 36, **fist("R", 0.04, 0.28, 0.8)})
+    return m.phase(0.36, A={"hips.yaw": 46, "handR.x": 0.22, "handR.y": 0.16}).home(0.6)
 
 
 def elbow():
     """Winds up like a door and slams shut: the forearm goes through the jaw."""
-    m = alone("Elbow", 0.8)
-    m.phase(0.16, A={"hips.yaw": -50, "chest.yaw": -24, "hips.y": -0.16, "hips.z": -0.08, "hips.pitch": 0, "handR.x": -0.24, "handR.y": 0.4, "handR.z": 0.0, "elbowR": 3, "handL.z": 0.4, "fist": 1})
-    strike(m, 0.31, 1.2, "ForearmR", "Head.front", {"at": (0, 0.4, 0), "hips.z": 0.12, "hips.yaw": 24, "chest.yaw": 16, "spine.yaw": 8, "hips.pitch": 18, "chest.pitch": 8, "handR.x": -0.24, "handR.y": 0.28, "handR.z": 0.48, "elbowR": 3.2, "handR.twist": 60, "handL.x": 0.3, "handL.z": 0.0, "footR.pitch": 36})
-    return m.phase(0.49, A={"hips.yaw": 50, "chest.yaw": 34, "chest.pitch": 16, "handR.x": 0.0}).home(0.8)
+    m = alone("Elbow", 0.7)
+    m.phase(0.11, A={"hips.yaw": -34, "chest.yaw": -16, "hips.y": -0.15, "hips.z": -0.02, "hips.pitch": 7, "handR.x": -0.24, "handR.y": 0.4, "handR.z": 0.0, "elbowR": 3, "handL.z": 0.4, "fist": 1})
+    strike(m, 0.23, 1.2, "ForearmR", "Head.front", {"at": (0, 0.4, 0), "hips.z": 0.12, "hips.yaw": 24, "chest.yaw": 16, "spine.yaw": 8, "hips.pitch": 18, "chest.pitch": 8, "handR.x": -0.24, "handR.y": 0.28, "handR.z": 0.48, "elbowR": 3.2, "handR.twist": 60, "handL.x": 0.3, "handL.z": 0.0, "footR.pitch": 36})
+    return m.phase(0.41, A={"hips.yaw": 50, "chest.yaw": 34, "chest.pitch": 16, "handR.x": 0.0}).home(0.7)
 
 
 def low_kick():
@@ -327,18 +327,18 @@ def defeat():
 
 def chop():
     """The flat of the hand across the chest; the whole hall hears it."""
-    m = alone("Chop", 0.8)
-    m.phase(0.22, A={"hips.yaw": -50, "chest.yaw": -30, "hips.y": -0.14, "hips.z": -0.08, "hips.pitch": -2, "handR.x": -0.5, "handR.y": 0.44, "handR.z": -0.14, "elbowR": 2, "fistR": 0, "handR.twist": 0, "handL.x": 0.12, "handL.z": 0.44})
-    strike(m, 0.36, 1.1, "HandR", "Chest.front", {"at": (0, 0.3, 0), "hips.z": 0.1, "hips.yaw": 30, "chest.yaw": 24, "spine.yaw": 8, "hips.pitch": 18, "handR.x": -0.06, "handR.y": 0.1, "handR.z": 0.72, "aimR": 1, "elbowR": 1.4, "handL.x": 0.3, "handL.z": 0.06, "footR.pitch": 30})
-    return m.phase(0.55, A={"hips.yaw": 48, "chest.yaw": 34, "handR.x": 0.4, "handR.y": 0.02, "handR.z": 0.56}).home(0.8)
+    m = alone("Chop", 0.7)
+    m.phase(0.14, A={"hips.yaw": -40, "chest.yaw": -24, "hips.y": -0.14, "hips.z": -0.04, "hips.pitch": 4, "handR.x": -0.5, "handR.y": 0.44, "handR.z": -0.14, "elbowR": 2, "fistR": 0, "handR.twist": 0, "handL.x": 0.12, "handL.z": 0.44})
+    strike(m, 0.26, 1.1, "HandR", "Chest.front", {"at": (0, 0.3, 0), "hips.z": 0.1, "hips.yaw": 30, "chest.yaw": 24, "spine.yaw": 8, "hips.pitch": 18, "handR.x": -0.06, "handR.y": 0.1, "handR.z": 0.72, "aimR": 1, "elbowR": 1.4, "handL.x": 0.3, "handL.z": 0.06, "footR.pitch": 30})
+    return m.phase(0.45, A={"hips.yaw": 48, "chest.yaw": 34, "handR.x": 0.4, "handR.y": 0.02, "handR.z": 0.56}).home(0.7)
 
 
 def body_blow():
     """Sinks, and digs under the elbows."""
-    m = alone("BodyBlow", 0.7)
-    m.phase(0.14, A={"hips.yaw": -42, "chest.yaw": -14, "hips.y": -0.28, "hips.pitch": 14, "chest.pitch": 14, "handR.x": -0.34, "handR.y": -0.16, "handR.z": -0.04, "fist": 1})
-    strike(m, 0.28, 1, "HandR", "Spine.front", {"at": (0, 0.25, 0), "hips.z": 0.12, "hips.yaw": 32, "chest.yaw": 18, "hips.y": -0.26, "hips.pitch": 24, "footR.pitch": 34, **fist("R", 0.02, -0.02, 0.72)})
-    return m.phase(0.44, A={"hips.yaw": 44, "handR.y": 0.1, "hips.y": -0.2}).home(0.7)
+    m = alone("BodyBlow", 0.6)
+    m.phase(0.10, A={"hips.yaw": -42, "chest.yaw": -14, "hips.y": -0.28, "hips.pitch": 14, "chest.pitch": 14, "handR.x": -0.34, "handR.y": -0.16, "handR.z": -0.04, "fist": 1})
+    strike(m, 0.21, 1, "HandR", "Spine.front", {"at": (0, 0.25, 0), "hips.z": 0.12, "hips.yaw": 32, "chest.yaw": 18, "hips.y": -0.26, "hips.pitch": 24, "footR.pitch": 34, **fist("R", 0.02, -0.02, 0.72)})
+    return m.phase(0.37, A={"hips.yaw": 44, "handR.y": 0.1, "hips.y": -0.2}).home(0.6)
 
 
 def roundhouse():

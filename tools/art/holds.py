@@ -23,13 +23,13 @@ def grapple_init1():
 
 def grapple_init2():
     """They push and turn until a knee finds the belly."""
-    m = Move("GrappleInit2", 1.5).after(grapple_init1())
-    m.phase(0.35, A={"hips.y": -0.24, "hips.z": 0.05, "hips.x": 0.05}, B={"hips.y": -0.16, "hips.z": -0.05, "hips.x": -0.05})
-    m.phase(0.70, A={"hips.z": -0.04, "hips.x": -0.06}, B={"hips.y": -0.24, "hips.z": 0.04, "hips.x": 0.06})
-    m.phase(0.90, A={"hips.y": -0.12, "hips.x": 0.08, "hips.pitch": 18, **UPRIGHT}, B={"hips.x": 0, **UPRIGHT}, grips={"B.L": None, "B.R": None})
-    m.phase(1.08, A={"hips.pitch": -4, "hips.y": -0.02, "freeR": 1, "legR.flex": 98, "legR.knee": 115, "legR.spread": 4}, B={"hips.pitch": 44, "hips.z": -0.12, "spine.pitch": 20}, hit={"B": 1}, grips={"A.R": None})
-    m.phase(1.24, A={"freeR": 0, "hips.pitch": 8}, B={"hand.y": -0.26, "hand.z": 0.2, "hand.x": 0.12}, grips={"A.L": None})
-    return m.home(1.5, B=DAZED)
+    m = Move("GrappleInit2", 1.3).after(grapple_init1())
+    m.phase(0.30, A={"hips.y": -0.24, "hips.z": 0.05, "hips.x": 0.05}, B={"hips.y": -0.16, "hips.z": -0.05, "hips.x": -0.05})
+    m.phase(0.60, A={"hips.z": -0.04, "hips.x": -0.06}, B={"hips.y": -0.24, "hips.z": 0.04, "hips.x": 0.06})
+    m.phase(0.78, A={"hips.y": -0.12, "hips.x": 0.08, "hips.pitch": 18, **UPRIGHT}, B={"hips.x": 0, **UPRIGHT}, grips={"B.L": None, "B.R": None})
+    m.phase(0.94, A={"hips.pitch": -4, "hips.y": -0.02, "freeR": 1, "legR.flex": 98, "legR.knee": 115, "legR.spread": 4}, B={"hips.pitch": 44, "hips.z": -0.12, "spine.pitch": 20}, hit={"B": 1}, grips={"A.R": None})
+    m.phase(1.08, A={"freeR": 0, "hips.pitch": 8}, B={"hand.y": -0.26, "hand.z": 0.2, "hand.x": 0.12}, grips={"A.L": None})
+    return m.home(1.3, B=DAZED)
 
 
 @functools.cache
@@ -42,13 +42,13 @@ def headlock_init1():
 
 def headlock_init2():
     """Turns to the hall with the other's head under his arm, so that everybody sees what the free fist does."""
-    m = Move("HeadlockInit2", 1.45).after(headlock_init1())
-    m.phase(0.30, A={"at": (0.02, 0.68, -78), "hips.y": -0.12, "hips.pitch": 6, "head.pitch": 0, "handR.x": -0.3, "handR.y": 0.34, "handR.z": 0.1, "elbowR": 1.6, "fistR": 1}, B={"hips.pitch": 62, "spine.pitch": 18, "hips.y": -0.24, "headfree": 1})
-    for time in (0.48, 0.80):
+    m = Move("HeadlockInit2", 1.3).after(headlock_init1())
+    m.phase(0.22, A={"at": (0.02, 0.68, -78), "hips.y": -0.12, "hips.pitch": 6, "head.pitch": 0, "handR.x": -0.3, "handR.y": 0.34, "handR.z": 0.1, "elbowR": 1.6, "fistR": 1}, B={"hips.pitch": 62, "spine.pitch": 18, "hips.y": -0.24, "headfree": 1})
+    for time in (0.42, 0.76):
         m.phase(time, A={"hips.yaw": 14, "chest.yaw": 18, "chest.pitch": 12, "handR.x": 0.16, "handR.y": -0.06, "handR.z": 0.3}, B={"hips.y": -0.27}, hit={"B": 0.8}, lands={"HandR": "Head.front"})
         m.phase(time + 0.16, A={"hips.yaw": 0, "chest.yaw": -4, "chest.pitch": 2, "handR.x": -0.34, "handR.y": 0.4, "handR.z": 0.06}, B={"hips.y": -0.23})
-    m.phase(1.16, A={**HEAVY, "at": (0, 0.45, -20)}, B={"hips.pitch": 34}, grips={"A.L": None})
-    return m.home(1.45, B=DAZED)
+    m.phase(1.04, A={**HEAVY, "at": (0, 0.45, -20)}, B={"hips.pitch": 34}, grips={"A.L": None})
+    return m.home(1.3, B=DAZED)
 
 
 @functools.cache
@@ -61,14 +61,14 @@ def clinch_init1():
 
 def clinch_init2():
     """Left knee, right knee, and a forearm across the jaw."""
-    m = Move("ClinchInit2", 1.55).after(clinch_init1())
-    for time, side, way in ((0.38, "R", 1), (0.78, "L", -1)):
+    m = Move("ClinchInit2", 1.45).after(clinch_init1())
+    for time, side, way in ((0.34, "R", 1), (0.74, "L", -1)):
         m.phase(time - 0.16, A={"hips.x": 0.05 * way, "hips.y": -0.14, "hips.pitch": 14})
         m.phase(time, A={"hips.pitch": -6, "hips.y": -0.02, "hips.x": 0.08 * way, "free" + side: 1, f"leg{side}.flex": 96, f"leg{side}.knee": 114}, B={"hips.pitch": 42, "hips.z": -0.08}, hit={"B": 0.7})
         m.phase(time + 0.16, A={"free" + side: 0, "hips.pitch": 10, "hips.x": 0}, B={"hips.pitch": 34, "hips.z": 0})
-    m.phase(1.08, A={"hips.yaw": -30, "chest.yaw": -20, "handR.x": -0.2, "handR.y": 0.3, "handR.z": 0.14, "elbowR": 2.5}, B={"hips.pitch": 18}, grips={"A.L": None, "A.R": None})
-    m.phase(1.24, A={"hips.z": 0.1, "hips.yaw": 32, "chest.yaw": 30, "handR.x": 0.06, "handR.y": 0.26, "handR.z": 0.28, "elbowR": 3.2}, B={"headfree": 1}, hit={"B": 1}, lands={"ForearmR": "Head.front"})
-    return m.home(1.55, B=DAZED)
+    m.phase(1.02, A={"hips.yaw": -30, "chest.yaw": -20, "handR.x": -0.2, "handR.y": 0.3, "handR.z": 0.14, "elbowR": 2.5}, B={"hips.pitch": 18}, grips={"A.L": None, "A.R": None})
+    m.phase(1.17, A={"hips.z": 0.1, "hips.yaw": 32, "chest.yaw": 30, "handR.x": 0.06, "handR.y": 0.26, "handR.z": 0.28, "elbowR": 3.2}, B={"headfree": 1}, hit={"B": 1}, lands={"ForearmR": "Head.front"})
+    return m.home(1.45, B=DAZED)
 
 
 @functools.cache

@@ -6,6 +6,9 @@ from stances import DAZED, DOWN, FLAT, HEAVY, LIMP, trunk
 CROUCH = trunk(-0.34, 34, 14, 10, 8)
 HEAVE = trunk(-0.06, -6, -4, -4, -4)
 BOW = trunk(-0.4, 58, 22, 16, 30)
+# Whoever has taken a blow doesn't wait for the next one: he staggers back, and lifts his head into it.
+REELS = {"at": (0, -0.16, 0), "hips.z": -0.1, "hips.x": 0.07, "hips.roll": 10, "hips.pitch": 2, "spine.pitch": 4, "chest.pitch": 6, "hand.x": 0.44, "hand.y": -0.1, "hand.z": 0.28}
+TOTTERS = {"at": (0, -0.05, 0), "hips.z": 0.02, "hips.x": -0.05, "hips.roll": -7, "hips.pitch": 10, "spine.pitch": 8, "chest.pitch": 4, "hand.x": 0.34, "hand.y": -0.2, "hand.z": 0.26}
 
 
 # How several of them begin --------------------------------------------------------------------------------------------
@@ -26,26 +29,26 @@ def shoulder(m):
 
 def bump(m):
     """A run-up, and then the belly."""
-    m.phase(0.35, A={"at": (0, -0.3, 0), "hips.pitch": 10, "hips.y": -0.22, "hand.x": 0.4, "hand.y": 0.1, "hand.z": 0.1})
-    m.phase(0.78, A={**trunk(0.02, -14, -10, -10, 4), "at": (0, 0.82, 0), "hips.z": 0.14, "hand.x": 0.5, "hand.y": 0.2, "hand.z": -0.1}, B={"headfree": 1}, hit={"B": 1.2})
-    m.phase(0.95, A={"hips.z": 0.1, "hips.y": -0.05})
+    m.phase(0.28, A={"at": (0, -0.3, 0), "hips.pitch": 10, "hips.y": -0.22, "hand.x": 0.4, "hand.y": 0.1, "hand.z": 0.1}, B=REELS)
+    m.phase(0.62, A={**trunk(0.02, -14, -10, -10, 4), "at": (0, 0.82, 0), "hips.z": 0.14, "hand.x": 0.5, "hand.y": 0.2, "hand.z": -0.1}, B={**TOTTERS, "headfree": 1}, hit={"B": 1.2})
+    m.phase(0.78, A={"hips.z": 0.1, "hips.y": -0.05})
 
 
 # The moves ------------------------------------------------------------------------------------------------------------
 def body_slam():
     """Lifts him across the chest, turns to the crowd and slams him down."""
-    m = Move("BodySlam", 2.9).start(B=DAZED)
+    m = Move("BodySlam", 2.3).start(B=DAZED)
     chest = ("Chest.front", "Spine.front")
-    m.phase(0.45, A={**CROUCH, "at": (0, 0.3, 0)}, B={"hips.pitch": 12}, turn=(0, 4, 0), grips={"A.L": "Chest.back", "A.R": "Hips.back"})
-    m.phase(0.57, A={"hips.y": -0.3})
-    m.phase(0.95, A=HEAVE, B=LIMP, on=chest, turn=(0, 14, -84), shift=(0, -0.08, 0), grips={"B.L": "Chest.back"})
-    m.phase(1.50, A={"hips.pitch": -9, "at": (0.75, 0.55, -80)}, turn=(-80, 10, -92), shift=(0, -0.03, 0))
-    m.phase(1.65, A={"hips.y": -0.03}, turn=(-84, 16, -96), shift=(0, 0, 0), grips={"B.L": None})
-    m.phase(1.80, A=trunk(-0.2, 28, 10, 8, 20), turn=(-88, 60, -92), shift=(0, -0.08, 0.06), grips={"A.L": None, "A.R": None})
-    m.phase(1.95, A=BOW, B={"leg.flex": 30, "hand.x": 0.55, "hand.y": 0.05, "hand.z": -0.05, "loose": 0.6}, on=ON_MAT, turn=(-90, 90, -90), shift=(0, 0, 0.55), hit={"B": 1})
-    m.phase(2.14, A={"hips.y": -0.37, "hips.pitch": 50}, B=DOWN)
-    m.phase(2.46, A={**HEAVY, "at": (0.6, -0.3, -50)})
-    return m.home(2.9)
+    m.phase(0.32, A={**CROUCH, "at": (0, 0.3, 0)}, B={"hips.pitch": 12}, turn=(0, 4, 0), grips={"A.L": "Chest.back", "A.R": "Hips.back"})
+    m.phase(0.42, A={"hips.y": -0.3})
+    m.phase(0.74, A=HEAVE, B=LIMP, on=chest, turn=(0, 14, -84), shift=(0, -0.08, 0), grips={"B.L": "Chest.back"})
+    m.phase(1.18, A={"hips.pitch": -9, "at": (0.75, 0.55, -80)}, turn=(-80, 10, -92), shift=(0, -0.03, 0))
+    m.phase(1.28, A={"hips.y": -0.03}, turn=(-84, 16, -96), shift=(0, 0, 0), grips={"B.L": None})
+    m.phase(1.42, A=trunk(-0.2, 28, 10, 8, 20), turn=(-88, 60, -92), shift=(0, -0.08, 0.06), grips={"A.L": None, "A.R": None})
+    m.phase(1.56, A=BOW, B={"leg.flex": 30, "hand.x": 0.55, "hand.y": 0.05, "hand.z": -0.05, "loose": 0.6}, on=ON_MAT, turn=(-90, 90, -90), shift=(0, 0, 0.55), hit={"B": 1})
+    m.phase(1.74, A={"hips.y": -0.37, "hips.pitch": 50}, B=DOWN)
+    m.phase(2.00, A={**HEAVY, "at": (0.6, -0.3, -50)})
+    return m.home(2.3)
 
 
 def choke_slam():
@@ -83,13 +86,13 @@ def press_slam():
 
 def spine_buster():
     """Under his arms in one stride, and through the mat with him."""
-    m = Move("SpineBuster", 2.0, cast=("Oak", "Falcon")).start(B=DAZED)
-    m.phase(0.30, A={**trunk(-0.34, 34, 10, 6, 4), "at": (0, 0.4, 0)}, grips={"A.L": "Hips.back", "A.R": "Spine.back"})
-    m.phase(0.62, A={**HEAVE, "at": (0, 0.65, 0)}, B={**LIMP, "leg.flex": 40, "leg.knee": 60, "hand.y": 0.2}, on=("Chest.front", "Hips.front"), shift=(0, 0.02, 0), turn=(0, -14, 0))
-    m.phase(0.80, A={"hips.pitch": -10}, turn=(0, 4, 0))
-    m.phase(1.05, A={**trunk(-0.46, 54, 20, 12, 40), "at": (0, 0.95, 0)}, B={"hand.x": 0.55, "hand.y": 0.2}, on=ON_MAT, turn=(0, 90, 0), shift=(0, 0, 1.6), hit={"B": 1.3}, grips={"A.L": None, "A.R": None})
-    m.phase(1.30, A={"hips.y": -0.5}, B=DOWN)
-    return m.home(2.0)
+    m = Move("SpineBuster", 1.6, cast=("Oak", "Falcon")).start(B=DAZED)
+    m.phase(0.24, A={**trunk(-0.34, 34, 10, 6, 4), "at": (0, 0.4, 0)}, grips={"A.L": "Hips.back", "A.R": "Spine.back"})
+    m.phase(0.50, A={**HEAVE, "at": (0, 0.65, 0)}, B={**LIMP, "leg.flex": 40, "leg.knee": 60, "hand.y": 0.2}, on=("Chest.front", "Hips.front"), shift=(0, 0.02, 0), turn=(0, -14, 0))
+    m.phase(0.66, A={"hips.pitch": -10}, turn=(0, 4, 0))
+    m.phase(0.90, A={**trunk(-0.46, 54, 20, 12, 40), "at": (0, 0.95, 0)}, B={"hand.x": 0.55, "hand.y": 0.2}, on=ON_MAT, turn=(0, 90, 0), shift=(0, 0, 1.6), hit={"B": 1.3}, grips={"A.L": None, "A.R": None})
+    m.phase(1.12, A={"hips.y": -0.5}, B=DOWN)
+    return m.home(1.6)
 
 
 def power_bomb():
@@ -120,62 +123,59 @@ def back_breaker():
 
 def clothesline():
     """A tree trunk of an arm across the chest."""
-    m = Move("Clothesline", 1.85, cast=("Polar", "Oak")).start(B=DAZED)
-    m.phase(0.28, A={"hips.yaw": -36, "chest.yaw": -20, "hips.y": -0.2, "handR.x": -0.5, "handR.y": 0.1, "handR.z": -0.05, "fistR": 1})
-    m.phase(0.50, A={"at": (0, 0.6, 0), "hips.yaw": 20, "chest.yaw": 20, "spine.yaw": 8, "hips.y": -0.12, "handR.x": -0.34, "handR.y": 0.2, "handR.z": 0.52, "handR.twist": 60}, B={"headfree": 1}, hit={"B": 0.8}, lands={"ForearmR": "Neck.front"})
-    m.phase(0.62, A={"hips.yaw": 44, "handR.x": 0.1, "handR.z": 0.56})
-    m.fall(0.92, 1.9, 1.2, A={"hips.yaw": 50, "hips.pitch": 22}, B={"leg.flex": 34})
-    m.phase(1.20, B=DOWN)
-    return m.home(1.85)
+    m = Move("Clothesline", 1.35, cast=("Polar", "Oak")).start(B=DAZED)
+    m.phase(0.20, A={"hips.yaw": -36, "chest.yaw": -20, "hips.y": -0.2, "handR.x": -0.5, "handR.y": 0.1, "handR.z": -0.05, "fistR": 1}, B=REELS)
+    m.phase(0.42, A={"at": (0, 0.6, 0), "hips.yaw": 20, "chest.yaw": 20, "spine.yaw": 8, "hips.y": -0.12, "handR.x": -0.34, "handR.y": 0.2, "handR.z": 0.52, "handR.twist": 60}, B={**TOTTERS, "headfree": 1}, hit={"B": 0.8}, lands={"ForearmR": "Neck.front"})
+    m.phase(0.54, A={"hips.yaw": 44, "handR.x": 0.1, "handR.z": 0.56})
+    m.fall(0.82, 1.9, 1.2, A={"hips.yaw": 50, "hips.pitch": 22}, B={"leg.flex": 34})
+    m.phase(1.02, B=DOWN)
+    return m.home(1.35)
 
 
 def spin_kick():
     """Once around, and the heel finds the chin."""
-    m = Move("SpinKick", 2.1, cast=("Comet", "Juniper")).start(B=DAZED)
-    m.phase(0.25, A={"hips.yaw": 20, "chest.yaw": 10, "hips.y": -0.18, "at": (0, 0.1, 0)})
-    m.phase(0.52, A={"at": (0, 0.2, -170), "hips.yaw": -20, "chest.yaw": -10, "hips.y": -0.06})
-    m.phase(0.78, A={"at": (0, 0.36, -320), "hips.yaw": -20, "hips.pitch": -34, "hips.roll": 20, "chest.pitch": 10, "hips.y": 0.0, "freeR": 1, "legR.flex": 92, "legR.spread": 20, "legR.knee": 4, "hand.x": 0.45, "hand.y": 0.05}, B={"headfree": 1}, hit={"B": 1}, lands={"FootR": "Head.front"})
-    m.phase(0.92, A={"root.yaw": -345, "legR.flex": 70, "legR.knee": 40})
-    m.fall(1.20, 1.85, A={**HEAVY, "at": (0, 0.3, -360), "freeR": 0, "hips.roll": 0})
-    m.phase(1.42, A={**trunk(-0.02, -4, -4, -4, -2), "handR.x": 0.1, "handR.y": 0.32, "handR.z": 0.16, "fistR": 0.1, "elbowR": 1.5, "head.yaw": 20}, B=DOWN)  # dust on the shoulder
-    m.phase(1.56, A={"handR.x": 0.24, "handR.z": 0.24}).phase(1.70, A={"handR.x": 0.1, "handR.z": 0.16})
-    return m.home(2.1)
+    m = Move("SpinKick", 1.5, cast=("Comet", "Juniper")).start(B=DAZED)
+    m.phase(0.18, A={"hips.yaw": 20, "chest.yaw": 10, "hips.y": -0.18, "at": (0, 0.1, 0)}, B=REELS)
+    m.phase(0.38, A={"at": (0, 0.2, -170), "hips.yaw": -20, "chest.yaw": -10, "hips.y": -0.06}, B={"hips.roll": 0, "hips.z": -0.04})
+    m.phase(0.58, A={"at": (0, 0.36, -320), "hips.yaw": -20, "hips.pitch": -34, "hips.roll": 20, "chest.pitch": 10, "hips.y": 0.0, "freeR": 1, "legR.flex": 92, "legR.spread": 20, "legR.knee": 4, "hand.x": 0.45, "hand.y": 0.05}, B={**TOTTERS, "headfree": 1}, hit={"B": 1}, lands={"FootR": "Head.front"})
+    m.phase(0.72, A={"root.yaw": -345, "legR.flex": 70, "legR.knee": 40})
+    m.fall(1.00, 1.85, A={**HEAVY, "at": (0, 0.3, -360), "freeR": 0, "hips.roll": 0})
+    m.phase(1.18, B=DOWN)
+    return m.home(1.5)
 
 
 def drop_kick():
     """Both soles to the chest."""
-    m = Move("DropKick", 2.6, cast=("Falcon", "Oak")).start(B=DAZED)
-    m.phase(0.25, A={**CROUCH, "at": (0, 0.15, 0), "hand.y": -0.2, "hand.z": -0.1})
-    m.phase(0.47, A={"free": 1, "hips.y": 0.05, "hips.z": 0.1, "hips.pitch": -40, "spine.pitch": 10, "leg.flex": 100, "leg.knee": 100, "leg.spread": 4, "hand.x": 0.45, "hand.y": 0.1, "hand.z": 0.1})
-    m.phase(0.62, A={"hips.y": 0.12, "hips.z": 0.2, "hips.pitch": -78, "leg.flex": 14, "leg.knee": 4}, B={"headfree": 1}, hit={"B": 0.9}, lands={"FootL": "Chest.front", "FootR": "Chest.front"})
-    m.fall(1.02, 2.05, 1.1, A={**DOWN, "hips.pitch": -90, "hips.y": -0.85, "hips.z": 0.1, "lie": 1}, B={"hand.z": 0.4}, hit={"A": 0.5})
-    m.phase(1.20, B=DOWN)
-    return rise(m, 1.15).home(2.6)
+    m = Move("DropKick", 2.3, cast=("Falcon", "Oak")).start(B=DAZED)
+    m.phase(0.20, A={**CROUCH, "at": (0, 0.15, 0), "hand.y": -0.2, "hand.z": -0.1}, B=REELS)
+    m.phase(0.40, A={"free": 1, "hips.y": 0.05, "hips.z": 0.1, "hips.pitch": -40, "spine.pitch": 10, "leg.flex": 100, "leg.knee": 100, "leg.spread": 4, "hand.x": 0.45, "hand.y": 0.1, "hand.z": 0.1})
+    m.phase(0.54, A={"hips.y": 0.12, "hips.z": 0.2, "hips.pitch": -78, "leg.flex": 14, "leg.knee": 4}, B={**TOTTERS, "headfree": 1}, hit={"B": 0.9}, lands={"FootL": "Chest.front", "FootR": "Chest.front"})
+    m.fall(0.92, 2.05, 1.1, A={**DOWN, "hips.pitch": -90, "hips.y": -0.85, "hips.z": 0.1, "lie": 1}, B={"hand.z": 0.4}, hit={"A": 0.5})
+    m.phase(1.06, B=DOWN)
+    return rise(m, 0.92).home(2.3)
 
 
 def running_knee():
     """Three steps and a knee to the breastbone."""
-    m = Move("RunningKnee", 2.05, cast=("Juniper", "Comet")).start(B=DAZED)
-    m.phase(0.25, A={"at": (0, -0.35, 0), "hips.y": -0.2, "hips.pitch": 18})
-    m.phase(0.55, A={"at": (0, 0.2, 0), "hips.y": -0.16, "hand.y": 0.36, "hand.z": 0.5, "fist": 0.3})
-    m.phase(0.76, A={"hips.y": 0.1, "hips.z": 0.42, "hips.pitch": -16, "hips.yaw": 10, "free": 1, "legR.flex": 100, "legR.knee": 112, "legR.spread": 2, "legL.flex": -10, "legL.knee": 40, "hand.y": 0.0, "hand.z": 0.3}, B={"headfree": 1}, hit={"B": 1}, lands={"ShinR": "Head.front"})
-    m.fall(1.14, 1.9, A={**HEAVY, "at": (0, 0.5, 0), "free": 0, "hips.y": -0.24, "hips.pitch": 20})
-    m.phase(1.40, A={"hips.y": -0.06, "hips.pitch": 4, "hips.x": 0.1, "freeR": 1, "legR.flex": 70, "legR.knee": 84}, B=DOWN)  # that knee feels it, too
-    m.phase(1.56, A={"legR.flex": 56, "legR.knee": 40}).phase(1.74, A={"freeR": 0, "hips.x": 0.02})
-    return m.home(2.05)
+    m = Move("RunningKnee", 1.5, cast=("Juniper", "Comet")).start(B=DAZED)
+    m.phase(0.20, A={"at": (0, -0.35, 0), "hips.y": -0.2, "hips.pitch": 18}, B=REELS)
+    m.phase(0.43, A={"at": (0, 0.2, 0), "hips.y": -0.16, "hand.y": 0.36, "hand.z": 0.5, "fist": 0.3}, B={"hips.roll": 0, "hips.z": -0.04})
+    m.phase(0.62, A={"hips.y": 0.1, "hips.z": 0.42, "hips.pitch": -16, "hips.yaw": 10, "free": 1, "legR.flex": 100, "legR.knee": 112, "legR.spread": 2, "legL.flex": -10, "legL.knee": 40, "hand.y": 0.0, "hand.z": 0.3}, B={**TOTTERS, "headfree": 1}, hit={"B": 1}, lands={"ShinR": "Head.front"})
+    m.fall(0.98, 1.9, A={**HEAVY, "at": (0, 0.5, 0), "free": 0, "hips.y": -0.24, "hips.pitch": 20})
+    m.phase(1.18, B=DOWN)
+    return m.home(1.5)
 
 
 def headbutt():
     """Takes the head in both hands. Hers is harder."""
-    m = Move("Headbutt", 2.2, cast=("Granite", "Oak")).start(B=DAZED)
-    m.phase(0.30, A={"at": (0, 0.42, 0), "hand.y": 0.3, "hand.z": 0.5, "fist": 0.2}, B={"hips.pitch": 2, "spine.pitch": 4, "chest.pitch": 4, "headfree": 0, "head.pitch": 0}, grips={"A.L": "Head.right", "A.R": "Head.left"})
-    m.phase(0.58, A={"hips.pitch": -12, "spine.pitch": -12, "chest.pitch": -12, "head.pitch": -26, "hips.y": -0.08})
-    m.phase(0.74, A={"hips.pitch": 22, "spine.pitch": 16, "chest.pitch": 14, "head.pitch": 34, "hips.y": -0.12, "hips.z": 0.08}, B={"head.pitch": -14}, hit={"B": 1.2}, grips={"A.L": None, "A.R": None})
-    m.phase(0.92, A={"hips.pitch": 18, "head.pitch": 20}, B={"hips.z": -0.14, "hips.pitch": -10, "chest.pitch": -10, "headfree": 1})
-    m.fall(1.30, 1.8, A=HEAVY, B={"hand.y": 0.1})
-    m.phase(1.50, A={**trunk(-0.04, -2, -2, -2, 4), "handR.x": -0.06, "handR.y": 0.4, "handR.z": 0.2, "fistR": 0.3, "elbowR": 1.5}, B=DOWN)  # did somebody knock?
-    m.phase(1.64, A={"handR.z": 0.26, "head.yaw": 14}).phase(1.78, A={"handR.z": 0.2, "head.yaw": -14})
-    return m.home(2.2)
+    m = Move("Headbutt", 1.6, cast=("Granite", "Oak")).start(B=DAZED)
+    m.phase(0.22, A={"at": (0, 0.42, 0), "hand.y": 0.3, "hand.z": 0.5, "fist": 0.2}, B={"hips.pitch": 2, "spine.pitch": 4, "chest.pitch": 4, "headfree": 0, "head.pitch": 0}, grips={"A.L": "Head.right", "A.R": "Head.left"})
+    m.phase(0.44, A={"hips.pitch": -12, "spine.pitch": -12, "chest.pitch": -12, "head.pitch": -26, "hips.y": -0.08})
+    m.phase(0.58, A={"hips.pitch": 22, "spine.pitch": 16, "chest.pitch": 14, "head.pitch": 34, "hips.y": -0.12, "hips.z": 0.08}, B={"head.pitch": -14}, hit={"B": 1.2}, grips={"A.L": None, "A.R": None})
+    m.phase(0.74, A={"hips.pitch": 18, "head.pitch": 20}, B={"hips.z": -0.14, "hips.pitch": -10, "chest.pitch": -10, "headfree": 1})
+    m.fall(1.08, 1.8, A=HEAVY, B={"hand.y": 0.1})
+    m.phase(1.26, B=DOWN)
+    return m.home(1.6)
 
 
 def hand_over():
@@ -193,12 +193,11 @@ def hand_over():
 
 def belly_bump():
     """All of the good dinners, chest high."""
-    m = Move("BellyBump", 2.15, cast=("Baker", "Oak")).start(B=DAZED)
+    m = Move("BellyBump", 1.6, cast=("Baker", "Oak")).start(B=DAZED)
     bump(m)
-    m.fall(1.25, 2.2, 1.3, A={**trunk(-0.02, -8, -6, -6, 0), "hand.x": 0.26, "hand.y": -0.2, "hand.z": 0.22, "fist": 0.1}, B={"hand.z": 0.4})
-    m.phase(1.50, B=DOWN)
-    m.phase(1.62, A={"hand.z": 0.26, "hips.x": 0.05}).phase(1.78, A={"hips.x": -0.05})
-    return m.home(2.15)
+    m.fall(1.10, 2.2, 1.2, A={**trunk(-0.02, -8, -6, -6, 0), "hand.x": 0.26, "hand.y": -0.2, "hand.z": 0.22, "fist": 0.1}, B={"hand.z": 0.4})
+    m.phase(1.26, B=DOWN)
+    return m.home(1.6)
 
 
 def bear_hug():
@@ -275,21 +274,19 @@ def double_bomb():
 
 
 def elbow_drop():
-    """Sweeps the legs, dusts his hands, and falls on him elbow first."""
-    m = Move("ElbowDrop", 4.0, cast=("Baker", "Oak")).start(B=DAZED)
-    m.phase(0.30, A={"at": (0, 0.3, 0), "hips.y": -0.2, "hand.z": 0.5, "fist": 0.1})
-    m.phase(0.50, A={"hand.z": 0.66, "hips.pitch": 16}, B={"headfree": 1}, hit={"B": 0.8})
-    m.fall(0.92, 1.75, A={**trunk(-0.05, 0, 0, 0, 10), "hand.x": 0.06, "hand.y": 0.05, "hand.z": 0.34, "hand.twist": 60})
-    m.phase(1.25, A={"handL.y": 0.12, "handR.y": -0.02}, B=DOWN)
-    m.phase(1.50, A={"handL.y": -0.02, "handR.y": 0.12}).phase(1.75, A={"handL.y": 0.12, "handR.y": -0.02})
-    m.phase(2.10, A={**trunk(-0.02, -4, -4, -6, 10), "at": (0.3, 0.6, -30), "handR.x": -0.2, "handR.y": 0.6, "handR.z": 0.1, "handL.x": 0.3, "handL.y": -0.1, "elbow": 1.5, "fist": 1})
-    m.phase(2.45, A={"at": (0.86, 1.95, -90), "hips.y": -0.12})
-    m.phase(2.64, A={"hips.y": 0.16, "hips.z": 0.1, "free": 1, "leg.flex": 30, "leg.knee": 70})
-    m.phase(2.92, A={"hips.y": -0.56, "hips.z": 0.16, "hips.pitch": 52, "chest.yaw": 34, "spine.yaw": 10, "leg.flex": 20, "leg.knee": 96, "handR.x": -0.1, "handR.y": 0.16, "handR.z": 0.2, "elbowR": 0.5, "handL.x": 0.4, "handL.y": 0.1},
+    """Sweeps the legs, shows the hall his elbow, and falls on him with it."""
+    m = Move("ElbowDrop", 3.1, cast=("Baker", "Oak")).start(B=DAZED)
+    m.phase(0.22, A={"at": (0, 0.3, 0), "hips.y": -0.2, "hand.z": 0.5, "fist": 0.1}, B=REELS)
+    m.phase(0.40, A={"hand.z": 0.66, "hips.pitch": 16}, B={**TOTTERS, "headfree": 1}, hit={"B": 0.8})
+    m.fall(0.78, 1.75, A={**trunk(-0.05, 0, 0, 0, 10), "hand.x": 0.06, "hand.y": 0.05, "hand.z": 0.34, "hand.twist": 60})
+    m.phase(1.22, A={**trunk(-0.02, -4, -4, -6, 10), "at": (0.3, 0.6, -30), "handR.x": -0.2, "handR.y": 0.6, "handR.z": 0.1, "handL.x": 0.3, "handL.y": -0.1, "elbow": 1.5, "fist": 1}, B=DOWN)
+    m.phase(1.60, A={"at": (0.86, 1.95, -90), "hips.y": -0.12})
+    m.phase(1.80, A={"hips.y": 0.16, "hips.z": 0.1, "free": 1, "leg.flex": 30, "leg.knee": 70})
+    m.phase(2.08, A={"hips.y": -0.56, "hips.z": 0.16, "hips.pitch": 52, "chest.yaw": 34, "spine.yaw": 10, "leg.flex": 20, "leg.knee": 96, "handR.x": -0.1, "handR.y": 0.16, "handR.z": 0.2, "elbowR": 0.5, "handL.x": 0.4, "handL.y": 0.1},
             hit={"B": 1.2, "A": 0.3})
-    m.phase(3.15, A={"hips.y": -0.57, "hips.pitch": 48})
-    m.phase(3.52, A={**HEAVY, "free": 0, "hips.y": -0.4, "hips.pitch": 30, "at": (0.6, 0.9, -60)})
-    return m.home(4.0)
+    m.phase(2.30, A={"hips.y": -0.57, "hips.pitch": 48})
+    m.phase(2.66, A={**HEAVY, "free": 0, "hips.y": -0.4, "hips.pitch": 30, "at": (0.6, 0.9, -60)})
+    return m.home(3.1)
 
 
 def giant_swing():
@@ -314,13 +311,12 @@ def giant_swing():
 
 def rising_knee():
     """Pulls the head down to meet the knee on its way up."""
-    m = Move("RisingKnee", 1.9, cast=("Comet", "Juniper")).start(B=DAZED)
-    m.phase(0.28, A={"at": (0, 0.35, 0), "hips.y": -0.2, "hand.z": 0.5, "fist": 0.2}, grips={"A.L": "Neck.right", "A.R": "Neck.left"})
-    m.phase(0.56, A={"hips.y": 0.1, "hips.pitch": -8, "chest.pitch": 10, "free": 1, "legR.flex": 112, "legR.knee": 118, "legL.flex": -4, "legL.knee": 24, "hand.y": 0.05}, B={"hips.pitch": 30, "spine.pitch": 16, "headfree": 1}, hit={"B": 1.1}, lands={"ShinR": "Head.front"}, grips={"A.L": None, "A.R": None})
-    m.fall(0.94, 1.75, A={**HEAVY, "free": 0, "hips.y": -0.22})
-    m.phase(1.22, A={**trunk(-0.03, 6, 2, 0, 20), "handL.x": 0.06, "handL.y": 0.1, "handL.z": 0.56, "fistL": 0.5, "handR.x": -0.3, "handR.y": -0.2, "handR.z": 0.1}, B=DOWN)  # you. Stay there.
-    m.phase(1.36, A={"handL.y": 0.18}).phase(1.50, A={"handL.y": 0.08})
-    return m.home(1.9)
+    m = Move("RisingKnee", 1.4, cast=("Comet", "Juniper")).start(B=DAZED)
+    m.phase(0.22, A={"at": (0, 0.35, 0), "hips.y": -0.2, "hand.z": 0.5, "fist": 0.2}, grips={"A.L": "Neck.right", "A.R": "Neck.left"})
+    m.phase(0.46, A={"hips.y": 0.1, "hips.pitch": -8, "chest.pitch": 10, "free": 1, "legR.flex": 112, "legR.knee": 118, "legL.flex": -4, "legL.knee": 24, "hand.y": 0.05}, B={"hips.pitch": 30, "spine.pitch": 16, "headfree": 1}, hit={"B": 1.1}, lands={"ShinR": "Head.front"}, grips={"A.L": None, "A.R": None})
+    m.fall(0.84, 1.75, A={**HEAVY, "free": 0, "hips.y": -0.22})
+    m.phase(1.04, B=DOWN)
+    return m.home(1.4)
 
 
 def side_slam():

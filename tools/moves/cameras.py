@@ -12,7 +12,7 @@ import sys
 
 import numpy as np
 
-from moves import CONTENT, GRIPS, HAND_OVER, LADDER_CHEERS, REVERSALS, SPECIALS, STYLES, TITLE_CHEER, WEAPONS, WRESTLERS
+from moves import CONTENT, GRIPS, HAND_OVER, LADDER_CHEERS, REVERSALS, SPECIALS, STYLES, TITLE_CHEER, WEAPONS, WRESTLERS, blows, frames
 
 sys.path.insert(0, str(CONTENT.parent / "tools/art"))
 from characters import CAST
@@ -21,11 +21,13 @@ from strips import clips_of
 from turns import about, quaternions, turn
 
 FPS = 30
+CUT = 0.008  # seconds after a frame
 FACING = 270  # degrees that the camera hangs turned by on the joint that the clip moves
 FIELD = 38  # degrees from its lower edge to the upper one
 SLOPE = math.tan(math.radians(FIELD / 2))
 SIDE, ABOVE, BELOW = SLOPE * 16 / 9 * 0.94, SLOPE * 0.84, SLOPE * 0.94  # what bars and buttons leave of the picture
 NEAREST, LOWEST = 2.2, 0.3
+AROUND_HEAD = 0.55  # metres that a close-up shows
 AHEAD = 0.3  # seconds that it sees coming
 LARGEST = "Titan"  # whoever suffers it, there is room for him
 
@@ -34,30 +36,65 @@ WAYS = {
     "Orbit": ((24, 8), (-16, 5)),
     "Low": ((16, -4), (-8, 4)),
     "High": ((-14, 22), (12, 7)),
-    "Grip": ((26, 5), (8, 3)),
+    "Sweep": ((-38, 4), (6, 10)),
+    "Rise": ((34, -3), (22, 14)),
+    "GripGrapple": ((26, 5), (8, 3)),
+    "GripHeadlock": ((-20, 0), (-6, 6)),
+    "GripClinch": ((12, 14), (24, 4)),
+    "GripWrist": ((-8, -3), (14, 5)),
     "Reversal": ((-26, 5), (-12, 3)),  # over the shoulder of the one who is turned round
     "Cheer": ((16, -3), (4, 4)),
     "Entrance": ((13, -4), (6, 3)),
+    # Where the greater ones land: a second angle, and a close look at whoever lies there
+    "ImpactLeft": ((-46, 0), (-42, 2)),
+    "ImpactRight": ((48, 2), (43, 3)),
+    "ImpactAbove": ((-24, 34), (-20, 30)),
+    "Face": ((20, 16), (8, 22)),
 }
-LOWEST_SEEN = {"Grip": 0.55, "Reversal": 0.55, "Entrance": 0.7}  # metres above the mat: the rest may be cut off
+LOWEST_SEEN = {"Reversal": 0.55, "Entrance": 0.7} | {way: 0.55 for way in WAYS if way.startswith("Grip")}  # metres above the mat: the rest may be cut off
 AHEAD_OF_HIM = {"Entrance": 0.55, "Cheer": 0.6}  # metres to the picture's middle: the big screen has something to say, too
 ALONE = {"LadderSplash": (1.7, 3.8)}  # seconds in which only the attacker is worth seeing: he climbs
-LOW = {"PressSlam", "ChokeSlam", "PowerBomb", "DoubleBomb", "RunningKnee", "SpinKick", "Headbutt", "BellyBump", "AirplaneSpin",
-       "HammerAndNail", "ClimbingRose", "Thunderclap"}
-HIGH = {"DropKick", "ElbowDrop", "GiantSwing", "Drill", "SkySplash", "Meteor", "LadderSplash", "WeatherVane"}
+HELD = {"BearHug": (1.05, 2.25), "Origami": (1.75, 3.0), "AirplaneSpin": (1.0, 1.75), "LastDance": (1.0, 2.0)}  # seconds in which faces tell the most
+SUITS = {"Low": {"PressSlam", "ChokeSlam", "PowerBomb", "DoubleBomb", "RunningKnee", "SpinKick", "Headbutt", "BellyBump", "AirplaneSpin", "HammerAndNail", "ClimbingRose", "Thunderclap"},
+         "High": {"DropKick", "ElbowDrop", "GiantSwing", "Drill", "SkySplash", "Meteor", "LadderSplash", "WeatherVane"}}
+BEFORE_IMPACT, AFTER_IMPACT, SHORTEST = 0.3, 0.6, 0.5  # seconds
 
 
-def way_of(clip):
-    return "Low" if clip in LOW else "High" if clip in HIGH else "Orbit"
+def choose(clips, ways, suits=None):
+    """No two specials of one wrestler are filmed alike."""
+    chosen = {}
+    for number, clip in enumerate(clips):
+        taken = {chosen.get(other) for row in WRESTLERS.values() if clip in row["specials"] for other in row["specials"]}
+        wanted = [way for way in ways if clip in (suits or {}).get(way, ())] + ways[number % len(ways):] + ways
+        chosen[clip] = next(way for way in wanted if way not in taken)
+    return chosen
 
 
 def plan():
-    """Clips, and the way that the camera takes through each."""
-    ways = {clip: way_of(clip) for clips in [*SPECIALS.values(), WEAPONS, [HAND_OVER]] for clip in clips}
-    ways |= {f"{grip}Init2": "Grip" for _, _, grip, _ in GRIPS}
-    ways |= {clip: "Reversal" for clip in REVERSALS}
-    ways |= {clip: "Cheer" for clip in (TITLE_CHEER, *LADDER_CHEERS.values())}
-    return ways | {clip: way for entry, cheer, *_ in STYLES.values() for clip, way in ((entry, "Entrance"), (cheer, "Cheer"))}
+    """Clips, and the shots of each: from which second on, which way, and whether only the victim's head and chest count."""
+    specials = list(dict.fromkeys(clip for clips in SPECIALS.values() for clip in clips)) + [*WEAPONS, HAND_OVER]
+    dear = {clip for clips in SPECIALS.values() for clip in clips[1:]} | set(WEAPONS)
+    ways, angles = choose(specials, ["Orbit", "Low", "High", "Sweep", "Rise"], SUITS), choose(specials, ["ImpactLeft", "ImpactRight", "ImpactAbove"])
+    shots = {clip: [(0, way, False)] for clip, way in ways.items()}
+    for clip in dear:
+        shots[clip] += closer_shots(clip, ways[clip], angles[clip])
+    shots |= {f"{grip}Init2": [(0, f"Grip{grip}", False)] for _, _, grip, _ in GRIPS}
+    shots |= {clip: [(0, "Reversal", False)] for clip in REVERSALS}
+    shots |= {clip: [(0, "Cheer", False)] for clip in (TITLE_CHEER, *LADDER_CHEERS.values())}
+    return shots | {clip: [(0, way, False)] for entry, cheer, *_ in STYLES.values() for clip, way in ((entry, "Entrance"), (cheer, "Cheer"))}
+
+
+def closer_shots(clip, way, angle):
+    """The hold, the hardest blow, and then what it has made of him."""
+    hardest = max(blows(f"{clip}Action"), key=lambda blow: (blow[1], blow[0]))[0] / FPS
+    end, shots = frames(f"{clip}Action") / FPS, []
+    if clip in HELD:
+        shots += [(HELD[clip][0], "Face", True), (HELD[clip][1], way, False)]
+    if hardest - BEFORE_IMPACT > SHORTEST:
+        shots.append((hardest - BEFORE_IMPACT, angle, False))
+    if end - hardest - AFTER_IMPACT > SHORTEST:
+        shots.append((hardest + AFTER_IMPACT, "Face", True))
+    return shots
 
 
 def tallest(clip):
@@ -68,7 +105,7 @@ def tallest(clip):
 
 
 # What there is to see ---------------------------------------------------------------------------------------------------
-def bodies(name, times, lowest):
+def bodies(name, times, lowest, only_victim):
     """Some skin of everybody at each moment, and how far the attacker's root has come by then."""
     people, seen, travel = clips_of(name) + clips_of(name, tallest(name), LARGEST), [], []
     begin, end = ALONE.get(name, (0, 0))
@@ -78,10 +115,15 @@ def bodies(name, times, lowest):
             if k % 2 and begin < time < end:
                 continue
             turns, places = film.pose(time, looks)
-            skin = looks.posed(turns, places)[0][::23] @ facing.T + place
-            skins.append(skin[skin[:, 1] > lowest])
             if k == 0:
                 travel.append(places["Root"][2])
+            if only_victim and k % 2 == 0:
+                continue
+            skin = looks.posed(turns, places)[0][::23]
+            if only_victim:
+                skin = skin[np.linalg.norm(skin - looks.jointed(turns, places)[1]["Head"], axis=1) < AROUND_HEAD]
+            skin = skin @ facing.T + place
+            skins.append(skin[skin[:, 1] > lowest])
         seen.append(np.concatenate(skins) * (-1, 1, 1))  # x to the audience
     return seen, np.array(travel)
 
@@ -106,39 +148,53 @@ def distance(points, centre, look):
 
 
 # The way ----------------------------------------------------------------------------------------------------------------
-def way_through(name, way):
+def way_through(name, times, way, only_victim):
     """Where the camera is, as seen from the attacker, and which way it looks. It starts and ends gently."""
-    length = clips_of(name)[0][0].times.max()
-    times = np.linspace(0, length, round(length * FPS) + 1)
-    seen, travel = bodies(name, times, LOWEST_SEEN.get(way, -1))
+    seen, travel = bodies(name, times, LOWEST_SEEN.get(way, -1), only_victim)
     count = len(times)
     corners = np.array([(skin.min(0), skin.max(0)) for skin in seen])
     middles = [(corners[around(k, count), 0].min(0) + corners[around(k, count), 1].max(0)) / 2 for k in range(count)]
     centres = smooth(np.array(middles), AHEAD) + (0, 0, AHEAD_OF_HIM.get(way, 0))
     begin, end = WAYS[way]
     looks, needed = [], []
-    for k, part in enumerate(times / length):
+    for k, part in enumerate(np.linspace(0, 1, count)):
         side, up = (a + (b - a) * part * part * (3 - 2 * part) for a, b in zip(begin, end))
         looks.append(turn(90 - side) @ about((1, 0, 0), -up))
         needed.append(max(distance(seen[other], centres[k], looks[k]) for other in around(k, count)))
-    away = np.maximum(smooth(np.array(needed), AHEAD), NEAREST)
+    away = np.maximum(smooth(np.array(needed), AHEAD), NEAREST * (0.6 if only_victim else 1))
     places = centres + np.array([look[:, 2] * far for look, far in zip(looks, away)])
     places[:, 1] = np.maximum(places[:, 1], LOWEST)
     return places - np.outer(travel, (0, 0, 1)), looks
 
 
-def write(name, way):
+def film(name, shots):
+    """All shots one after the other. A cut lies between two steps of the fight, so that nobody sees the camera fly."""
+    last, times, places, looks = frames_of(name), [], [], []
+    begins = [round(begin * FPS) for begin, *_ in shots] + [last]
+    for (_, way, only_victim), begin, end in zip(shots, begins, begins[1:]):
+        own = np.arange(begin, end + 1) / FPS
+        shot_places, shot_looks = way_through(name, own, way, only_victim)
+        own[0] += CUT if begin else 0
+        own[-1] += CUT / 2 if end < last else 0
+        times, places, looks = [*times, *own], [*places, *shot_places], [*looks, *shot_looks]
+    return np.array(times), np.array(places), looks
+
+
+def frames_of(name):
+    return round(clips_of(name)[0][0].times.max() * FPS)
+
+
+def write(name, shots):
     """The file's x goes the other way than the game's."""
-    places, looks = way_through(name, way)
+    times, places, looks = film(name, shots)
     turns = quaternions(look @ turn(180 - FACING) for look in looks)
     writer = Writer()
     node = writer.node("Camera")
-    writer.animate(name, np.arange(len(places)) / FPS,
-                   [(node, "translation", np.float32(places * (-1, 1, 1))), (node, "rotation", np.float32(turns * (1, -1, -1, 1)))])
+    writer.animate(name, times, [(node, "translation", np.float32(places * (-1, 1, 1))), (node, "rotation", np.float32(turns * (1, -1, -1, 1)))])
     writer.save(f"{CONTENT}/cameras/{name}.glb")
 
 
 if __name__ == "__main__":
-    for name, way in plan().items():
+    for name, shots in plan().items():
         if not sys.argv[1:] or name in sys.argv[1:]:
-            write(name, way)
+            write(name, shots)

@@ -333,7 +333,7 @@ def inits(loop, kind, clip, button):
                  frameLinks=[link(grasp - 6, grasp - 1, f"{loop} Init Action 2 {kind}", linkType="HitConfirm", onBlock=False, onParry=False,
                                   ignoreInputs=True, ignorePlayerConditions=True)])
     hold = pair(f"{loop} Init {{}} 2 {kind}", second, "INIT_2", **part, **impacts(f"{second}Action"), m_isResetPositionAtStart=True, m_resetPosition=[ROOM, 0, 0],
-                cameraMovements=shot(second), customEvents=[event("ReversalResponseWindow_Start", 6, floatValue=WINDOW)],
+                cameraMovements=shot(second), customEvents=[event("ReversalResponseWindow_Start", 3, floatValue=WINDOW)],
                 frameLinks=decided_or_held(loop, frames(f"{second}Action")))
     return {grip(loop, kind): seize} | hold
 
@@ -388,7 +388,8 @@ def ladder_match(gender):
     inits, ends, turns = f"{folder}/Inits&Loops/{CLIMB}/{CLIMB}", f"{folder}/Success/Ladder_Attempt/Ladder_Attempt", f"{folder}/Reversals/Reverse {CLIMB} {CLIMB}"
     at_once, target = {"ignoreInputs": True, "ignorePlayerConditions": True}, {"m_targetLoopType": CLIMB, "m_blockableType": "UNBLOCKABLE"}
     there = {"m_sourceLoopType": CLIMB, "blendingIn": 0.05}
-    up = {"cameraMovements": [{"cinematicType": "CameraEditor", "position": [0.5, 2.5, -5.4], "rotation": [4, 0, 0], "duration": 60, "fieldOfView": 46, "camSpeed": 1}]}
+    climbs, fights, takes = ({"cameraMovements": [{"cinematicType": "CameraEditor", "position": [aside, height, -5.4], "rotation": [down, 0, 0], "duration": 60, "fieldOfView": field, "camSpeed": speed}]}
+                             for aside, height, down, field, speed in ((0.4, 2.3, 3, 43, 1.5), (0.25, 2.6, 2, 34, 1), (0.15, 2.75, 0.5, 26, 1.4)))
     comes = prop("Ladder_Splash", 40, [0, 0, 0], 90, (20, "Clip_1", "Slides"))
     del comes["m_state"][-1]["m_disableOnFinish"]
     goes = {"m_type": "Ladder_Splash", "m_rangeMax": 40, "m_state": [{"m_state": "Clip_2", "m_frame": 12, "m_disableOnFinish": True, "m_audioChannel": "PROP1", "m_audioKey": "Slides"}]}
@@ -399,14 +400,14 @@ def ladder_match(gender):
     return {
         f"Inits&Loops/{CLIMB}":
             {f"{CLIMB} Init Action 1 UNBLOCKABLE": move("IdleHeavy", "INIT_1", **target, **close(4), buttonExecution=["Button45"], frameLinks=[link(1, 4, f"{inits} Init Action 2 UNBLOCKABLE", **at_once)])}
-            | pair(f"{CLIMB} Init {{}} 2 UNBLOCKABLE", "LadderClimb", "INIT_2", **target, **up, m_isResetPositionAtStart=True, m_resetPosition=[0.15, 0, 0], modifiers=[comes],
+            | pair(f"{CLIMB} Init {{}} 2 UNBLOCKABLE", "LadderClimb", "INIT_2", **target, **climbs, m_isResetPositionAtStart=True, m_resetPosition=[0.15, 0, 0], modifiers=[comes],
                    frameLinks=[chain("LadderClimbAction", f"{inits} Loop Action")])
-            | pair(f"{CLIMB} Loop {{}}", "LadderHold", "LOOP", **there, **up, m_isDontExitLoopImmediately=True, wrapMode="Loop",
+            | pair(f"{CLIMB} Loop {{}}", "LadderHold", "LOOP", **there, **fights, m_isDontExitLoopImmediately=True, wrapMode="Loop",
                    frameLinks=[link(0, frames(hold), name, m_isSuccessCase=case, **at_once) for case, name in outcomes.items()] + [chain(hold, f"{inits} Loop Action", m_isSuccessCase="LOOP")]),
         "Success/Ladder_Attempt":
-            pair("Ladder_Attempt Success {}", "LadderTake", "SUCCESS", **there, **up, myButton=["Ladder_Attempt"], modifiers=[taken, gone],
+            pair("Ladder_Attempt Success {}", "LadderTake", "SUCCESS", **there, **takes, myButton=["Ladder_Attempt"], modifiers=[taken, gone],
                  customEvents=[*weapons("LadderTakeAction"), event("OnPinCheck", frames("LadderTakeAction") - 6)], frameLinks=[chain("LadderTakeAction", None)])
-            | pair("Ladder_Attempt Hit Success {}", "LadderKick", "LOOP_DAMAGE", **there, **up, **impacts("LadderKickAction", "Heavy"), frameLinks=[chain("LadderKickAction", f"{inits} Loop Action")])
+            | pair("Ladder_Attempt Hit Success {}", "LadderKick", "LOOP_DAMAGE", **there, **fights, **impacts("LadderKickAction", "Heavy"), frameLinks=[chain("LadderKickAction", f"{inits} Loop Action")])
             | pair("Ladder_Attempt Break {}", "LadderFall", "COUNTER", **there, modifiers=[goes], frameLinks=[chain("LadderFallAction", None)]),
         "Reversals": {
             turns.rsplit("/", 1)[1] + " Action": move("LadderFallAction", "REVERSE", **there, **close(frames("LadderFallAction") + 4), m_targetLoopType=CLIMB, modifiers=[goes],

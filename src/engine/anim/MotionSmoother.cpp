@@ -9,6 +9,7 @@
 #include <algorithm>
 
 constexpr float glideSeconds = 0.15f;
+constexpr float leap = 0.5f; // metres in a step, which nobody runs
 
 void MotionSmoother::Describe(Fields& f)
 {
@@ -51,8 +52,10 @@ void MotionSmoother::Smooth()
     float fraction = Time::StepFraction();
     for (const Moment& before : m_before) {
         SceneObject* object = before.object.Get();
-        // Someone else's hand is no place to come from.
-        if (!object || object->Parent() != before.parent || object->LocalPose() == before.pose) continue;
+        // Someone else's hand is no place to come from, nor is another view of a camera.
+        if (!object || object->Parent() != before.parent || object->LocalPose() == before.pose ||
+            glm::distance(object->LocalPosition(), before.pose.position) > leap)
+            continue;
         m_true.push_back({object, before.parent, object->LocalPose()});
         object->SetLocalPose(Blend(before.pose, object->LocalPose(), fraction));
     }
