@@ -48,15 +48,15 @@ def jab():
     """The lead fist, with the front foot: out and back before he has seen it."""
     m = alone("Jab", 0.5)
     m.phase(0.07, A={"hips.yaw": -8, "chest.yaw": 9, "hips.z": -0.02, "hips.pitch": 7, "handL.x": 0.22, "handL.y": 0.2, "handL.z": 0.14, "handR.y": 0.26, "fist": 1})
-    strike(m, 0.17, 0.9, "HandL", "Head.front", {"at": (0, 0.25, 0), "hips.z": 0.08, "hips.yaw": -50, "chest.yaw": -18, "spine.yaw": -8, "hips.pitch": 16, "chest.pitch": 12, **fist("L", 0.02, 0.28, 0.8), "shrugL": 8})
+    strike(m, 0.18, 0.9, "HandL", "Head.front", {"at": (0, 0.25, 0), "hips.z": 0.08, "hips.yaw": -50, "chest.yaw": -18, "spine.yaw": -8, "hips.pitch": 16, "chest.pitch": 12, **fist("L", 0.02, 0.28, 0.8), "shrugL": 8})
     return m.phase(0.30, A={"hips.yaw": -46}).home(0.5)
 
 
 def cross():
     """The rear hand comes from behind the ear, with hip and shoulder after it."""
     m = alone("Cross", 0.6)
-    m.phase(0.09, A={"hips.yaw": -30, "chest.yaw": -14, "spine.yaw": -4, "hips.z": -0.03, "hips.y": -0.15, "hips.pitch": 7, "handR.x": -0.36, "handR.y": 0.3, "handR.z": -0.04, "elbowR": 1.8, "handL.z": 0.42, "fist": 1})
-    strike(m, 0.20, 1, "HandR", "Head.front", {"at": (0, 0.2, 0), "hips.z": 0.1, "hips.yaw": 34, "chest.yaw": 24, "spine.yaw": 12, "hips.pitch": 18, "chest.pitch": 14, "hips.y": -0.18, "handL.y": 0.2, "handL.z": 0.1, "footR.pitch": 36, **fist("R", 0.04, 0.28, 0.8)})
+    m.phase(0.09, A={"hips.yaw": -30, "chest.yaw": -14, "spine.yaw": -4, "hips.z": -0.03, "hips.y": -0.15, "hips.pitch": 7, "handR.x": -0.3, "handR.y": 0.28, "handR.z": 0.06, "elbowR": 1.4, "handL.z": 0.42, "fist": 1})
+    strike(m, 0.21, 1, "HandR", "Head.front", {"at": (0, 0.2, 0), "hips.z": 0.1, "hips.yaw": 34, "chest.yaw": 24, "spine.yaw": 12, "hips.pitch": 18, "chest.pitch": 14, "hips.y": -0.18, "handL.y": 0.2, "handL.z": 0.1, "footR.pitch": 36, **fist("R", 0.04, 0.28, 0.8)})
     return m.phase(0.36, A={"hips.yaw": 46, "handR.x": 0.22, "handR.y": 0.16}).home(0.6)
 
 
@@ -493,9 +493,9 @@ def tag_in():
 def hand_over_partner():
     """In from the corner behind, with a boot for whom the other one holds, and he stays."""
     m = alone("HandOverPartner", 2.8, {**AT_EASE, **standing_at(0.9, -2.0)})
-    m.phase(0.40, A={**HEAVY, "at": (0.8, -1.3, -10), "hips.pitch": 22, "hips.y": -0.16})
-    m.phase(0.75, A={"at": (0.62, -0.35, -10)})
-    m.phase(1.05, A={"at": (0.42, 0.5, -16), "hips.y": -0.2, "hips.pitch": 12})
+    m.phase(0.40, A={**HEAVY, "at": (0.85, -1.3, -6), "hips.pitch": 22, "hips.y": -0.16})
+    m.phase(0.75, A={"at": (0.8, -0.35, -10)})
+    m.phase(1.05, A={"at": (0.55, 0.45, -24), "hips.y": -0.2, "hips.pitch": 12})
     m.phase(1.25, A={"hips.y": -0.02, "hips.pitch": -30, "hips.x": 0.08, "chest.pitch": 16, "spine.pitch": 10, "freeR": 1, "legR.flex": 80, "legR.knee": 4, "legR.spread": 2, "hand.x": 0.4, "hand.y": 0.1, "hand.z": 0.12}, hit={"B": 1.6})
     m.phase(1.40, A={"legR.flex": 70, "legR.knee": 30})
     m.phase(1.70, A={**HEAVY, "freeR": 0, "at": (0.25, 0.6, -8)})

@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""Paints what the arena's big screen shows of each kind of match, content/21_BigScreen/*.jpg. Those who fight hide its lower half.
+"""Paints what the arena's big screen shows of each kind of match, content/21_BigScreen/*.jpg, and of each wrestler, *.png. Those who fight hide its lower half.
 
     /usr/bin/python3 tools/art/big_screen.py
 """
@@ -8,15 +8,17 @@ import sys
 from pathlib import Path
 
 import numpy as np
-from PIL import Image
+from PIL import Image, ImageFilter
 
 HERE = Path(__file__).resolve().parent
-sys.path += [str(HERE), str(HERE.parent / "ui")]
+sys.path += [str(HERE), str(HERE.parent), str(HERE.parent / "ui")]
 import pictures  # noqa: E402
 import sprites  # noqa: E402
+from wrestlers import WRESTLERS  # noqa: E402
 from sprites import CRIMSON, GOLD, GOLD_LIGHT, WHITE, Canvas, star_points  # noqa: E402
 
 OUT = HERE.parents[1] / "content/21_BigScreen"
+FACE = 426  # pixels, as high as the screen
 WIDE, HIGH = 512, 213  # units, with two pixels each: as large as the screen's own picture
 INK = (6, 9, 22)
 STEEL = ((236, 242, 252), (140, 154, 184))
@@ -158,8 +160,19 @@ SCREENS = {
 }
 
 
+def face(name):
+    """His portrait, with a light rim as from the lamps of the hall."""
+    portrait = Image.open(HERE.parents[1] / f"content/03_UI_Assets/Textures/Characters/{name}.png").resize((FACE, FACE), Image.LANCZOS)
+    rim = Image.new("RGBA", portrait.size, (*GOLD_LIGHT, 0))
+    rim.putalpha(portrait.getchannel("A").filter(ImageFilter.GaussianBlur(9)).point(lambda alpha: min(255, alpha * 2)))
+    rim.alpha_composite(portrait)
+    rim.quantize(160).save(OUT / f"{name}.png", optimize=True)
+
+
 def main():
     OUT.mkdir(exist_ok=True)
+    for name in WRESTLERS:
+        face(name)
     for name, (color, draw) in SCREENS.items():
         screen = Screen(color)
         draw(screen)

@@ -124,8 +124,8 @@ def pin_init():
 def pin_loop():
     """One count: the one below strains against it."""
     m = Move("PinLoop", 1.0, lead="B", loop=True).after(pin_init())
-    m.phase(0.35, B={"hips.pitch": -84, "chest.yaw": 8, "legR.flex": 30, "legR.knee": 50, "nod.pitch": 16}, turn=(0, 0, 73))
-    m.phase(0.70, B={"chest.yaw": -4, "legR.flex": 16}).event(0.5, "OnCount")
+    m.phase(0.35, B={"hips.pitch": -81, "chest.yaw": 15, "legR.flex": 60, "legR.knee": 92, "nod.pitch": 26}, turn=(0, 0, 71))
+    m.phase(0.70, B={"chest.yaw": -10, "legR.flex": 12, "legR.knee": 22, "nod.pitch": 4}).event(0.5, "OnCount")
     return m.phase(1.0, B={c: pin_init().state["B"].get(c, 0.0) for c in ("hips.pitch", "chest.yaw", "legR.flex", "legR.knee", "nod.pitch")}, turn=(0, 0, 76))
 
 

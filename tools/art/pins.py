@@ -41,8 +41,8 @@ def pin_boot_loop():
     """Shows his arms while the one below tears at the boot."""
     init = pin_boot_init()
     m = go_on("PinBootLoop", 1.0, init, loop=True).event(0.5, "OnCount")
-    m.phase(0.35, A={"hips.pitch": 4, "hips.y": -0.04, "hand.x": 0.36}, B={"chest.yaw": 10, "legR.flex": 34, "legR.knee": 54, "nod.pitch": 18})
-    m.phase(0.70, A={"hips.y": -0.02, "hand.x": 0.4}, B={"chest.yaw": -8, "legR.flex": 20, "nod.pitch": 8})
+    m.phase(0.35, A={"hips.pitch": 4, "hips.y": -0.04, "hand.x": 0.36}, B={"chest.yaw": 17, "legR.flex": 62, "legR.knee": 94, "nod.pitch": 26})
+    m.phase(0.70, A={"hips.y": -0.02, "hand.x": 0.4}, B={"chest.yaw": -13, "legR.flex": 12, "legR.knee": 20, "nod.pitch": 4})
     return m.phase(1.0, A=back(init, "A", "hips.pitch", "hips.y", "handL.x", "handR.x"), B=back(init, "B", "chest.yaw", "legR.flex", "legR.knee", "nod.pitch"))
 
 
@@ -86,7 +86,7 @@ def pin_leap_loop():
     """The one below bucks like a horse."""
     init = pin_leap_init()
     m = go_on("PinLeapLoop", 1.0, init, loop=True).event(0.5, "OnCount")
-    m.phase(0.30, A={"hips.pitch": 30, "hips.y": -0.44}, B={"leg.flex": 34, "leg.knee": 74, "nod.pitch": 20})
+    m.phase(0.30, A={"hips.pitch": 30, "hips.y": -0.44}, B={"leg.flex": 46, "leg.knee": 92, "nod.pitch": 26})
     m.phase(0.65, A={"hips.pitch": 40, "hips.y": -0.5}, B={"leg.flex": 14, "leg.knee": 40, "nod.pitch": 4})
     return m.phase(1.0, A=back(init, "A", "hips.pitch", "hips.y"), B=back(init, "B", "legL.flex", "legR.flex", "legL.knee", "legR.knee", "nod.pitch"))
 
@@ -118,11 +118,11 @@ RECLINED = {**trunk(-0.62, 0, 0, 0), "free": 1, "headfree": 1, "nod.pitch": 18, 
 
 @functools.cache
 def pin_sofa_init():
-    """Sits down on the mat, lies back across his chest and folds his hands behind his head."""
+    """Sits down on the mat, lies back across his hips and folds his hands behind his head. Both shoulders stay in the picture."""
     m = begin("PinSofaInit", 1.9, ("Baker", "Oak"))
-    m.phase(0.45, A={"at": (-0.55, 0.9, 0)})
-    m.phase(0.90, A={**trunk(-0.2, 10, 6, 4, 10), "at": (-0.62, 1.85, -90), "hand.y": -0.2, "hand.z": 0.1})
-    m.phase(1.30, A={**RECLINED, "hand.x": 0.4, "hand.y": -0.1, "hand.z": 0.1}, on=("Chest.front", "Chest.back"), turn=(0, 0, -56), hit={"B": 0.4})
+    m.phase(0.45, A={"at": (-0.55, 0.7, 0)})
+    m.phase(0.90, A={**trunk(-0.2, 10, 6, 4, 10), "at": (-0.62, 1.5, -90), "hand.y": -0.2, "hand.z": 0.1})
+    m.phase(1.30, A={**RECLINED, "hand.x": 0.4, "hand.y": -0.1, "hand.z": 0.1}, on=("Hips.front", "Chest.back"), turn=(0, 0, -56), hit={"B": 0.4})
     return m.phase(1.90, A=RECLINED, turn=(0, 0, -62))
 
 
@@ -130,8 +130,8 @@ def pin_sofa_loop():
     """Beats time with one foot; what wriggles below is none of his business."""
     init = pin_sofa_init()
     m = go_on("PinSofaLoop", 1.0, init, loop=True).event(0.5, "OnCount")
-    m.phase(0.35, A={"legR.knee": 52}, B={"legL.flex": 30, "legL.knee": 60, "nod.pitch": 16, "chest.yaw": 6}, turn=(0, 0, -60))
-    m.phase(0.70, A={"legR.knee": 36}, B={"legL.flex": 14, "chest.yaw": -4})
+    m.phase(0.35, A={"legR.knee": 52}, B={"legL.flex": 58, "legL.knee": 92, "nod.pitch": 26, "chest.yaw": 14}, turn=(0, 0, -59))
+    m.phase(0.70, A={"legR.knee": 36}, B={"legL.flex": 12, "legL.knee": 20, "nod.pitch": 4, "chest.yaw": -10})
     return m.phase(1.0, A=back(init, "A", "legR.knee"), B=back(init, "B", "legL.flex", "legL.knee", "nod.pitch", "chest.yaw"), turn=(0, 0, -62))
 
 
@@ -150,7 +150,7 @@ def pin_sofa_success():
 def pin_sofa_break():
     """The sofa rolls over, and he sits on the floor."""
     m = go_on("PinSofaBreak", 2.1, pin_sofa_init())
-    m.phase(0.28, B={"legL.flex": 60, "legL.knee": 90, "chest.yaw": -16, "hand.x": 0.42, "hand.y": -0.25, "hand.z": 0.0, "elbow": 1})
+    m.phase(0.28, B={"legL.flex": 60, "legL.knee": 90, "chest.yaw": -16, "hand.x": 0.42, "hand.y": -0.1, "hand.z": 0.08, "elbow": 1})
     m.phase(0.50, A={"hand.x": 0.5, "hand.y": 0.3, "hand.z": 0.2, "leg.flex": 100, "leg.knee": 40}, B={"chest.yaw": 20, "spine.yaw": 14, "hips.pitch": -80}, turn=(0, 0, -46), hit={"A": 0.3})
     m.phase(1.00, A={**trunk(-0.3, 16, 16, 12, 20), "free": 0, "headfree": 0, "at": (-0.9, 1.7, -90)}, B=ON_BACK, on=None, turn=(0, 0, 0))
     m.phase(1.50, A={**HEAVY, "at": (-0.7, 0.7, -20), "hips.y": -0.2})

@@ -8,11 +8,13 @@
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/GlobalInfo.h"
 #include "fight/engine/KRN.h"
+#include "fight/engine/KRNCharacterInfo.h"
 #include "fight/episodes/FightBase.h"
 #include "fight/flow/TutorialManager.h"
 #include "game/GameManager.h"
 #include "items/kinds/ePreferredMove.h"
 #include "roster/CharacterDetails.h"
+#include "services/logging/GameLog.h"
 
 #include <initializer_list>
 
@@ -92,7 +94,10 @@ void TindraRandomAI::AttemptDecisionForCustomType(eAiCustEnum situation, float d
 
     const eMoveType move = SuitOpponent(situation, ChooseMove(situation));
     if (m_isInSpecialCounterDecision || (IsAttack(situation) && m_isInDecision)) return;
-    const eButton decision = SuitPlace(situation, ButtonFor(move));
+    const eButton button = ButtonFor(move);
+    if (button == eButton::MAX && move != eMoveType::MAX && move != eMoveType::IDLE) // a deck lacks something
+        GameLog::Warn("D_AI " + Self().myInfo->characterName + " has no card for " + EnumText(move));
+    const eButton decision = SuitPlace(situation, button);
     if (decision == eButton::MAX || !WaitOutStun(situation, delay)) return;
     if (IsTaunting(Opponent()) && m_weightMatrix.GetMoveByHash(eMoveType::TAUNT, false, m_random) == eMoveType::SWIPE)
         return CheckForPerfectTaunt();

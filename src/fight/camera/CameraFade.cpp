@@ -5,12 +5,21 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Time.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace {
 
 constexpr float slowMotion = 0.5f; // a fade doesn't last through it
 constexpr Color clear{0.0f, 0.0f, 0.0f, 0.0f};
+
+/// A flash, no fog: it leaves more than half of the picture, and soon all of it. Darkness covers everything.
+float CoverOf(Color color)
+{
+    constexpr float brightest = 0.45f;
+    const float light = std::min({color.r, color.g, color.b});
+    return std::lerp(1.0f, brightest, light) * color.a * color.a * color.a;
+}
 
 }
 
@@ -47,8 +56,7 @@ void CameraFade::OnLateFrame()
 {
     if (m_CurrentScreenOverlayColor != m_TargetScreenOverlayColor) MoveOn();
     m_accumulatedTime = 0.0f;
-    const float cover = m_CurrentScreenOverlayColor.a;
-    ScreenFade::Cover(m_CurrentScreenOverlayColor.WithAlpha(cover * cover * cover)); // a flash, no fog
+    ScreenFade::Cover(m_CurrentScreenOverlayColor.WithAlpha(CoverOf(m_CurrentScreenOverlayColor)));
 }
 
 void CameraFade::MoveOn()

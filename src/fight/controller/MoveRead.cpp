@@ -41,14 +41,16 @@ bool IsSubmissionLoop(const ControlsScript& fighter)
     return card && card->m_isSubmission && move->m_reversalType == eReversalResult::LOOP && move->m_isPinType;
 }
 
-/// While the panel of the hold shows certain seconds, one line after the other. Two devices don't show the same ones, so
-/// nothing of the fight follows from it.
+/// While the panel of the hold shows certain seconds, one line after the other. Two devices don't show the same ones,
+/// so nothing of the fight follows from it.
 bool MaySpeakInHold()
 {
     LevelManager* level = KRN::MyLevelManager.Get();
     const Vec2 limits = KRN::config->SubmissionLoopVOLimits;
     const float left = QuickTimeEvents::s_matchTimer;
-    if (!level || DeterminismMode::IsResimulating() || left < limits.x || left > limits.y || level->lastSubmissionLoopPlayTime > 0.0f) return false;
+    if (!level || DeterminismMode::IsResimulating() || left < limits.x || left > limits.y ||
+        level->lastSubmissionLoopPlayTime > 0.0f)
+        return false;
     level->lastSubmissionLoopPlayTime = KRN::config->GapBetweenSubmissionLoops;
     return true;
 }

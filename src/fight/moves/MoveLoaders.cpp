@@ -136,7 +136,7 @@ Ptr<MoveInfo> OutroOfLesserSelf(const CharacterDetails& character, Ptr<MoveInfo>
     const FightBase* fight = GameManager::CurrentFight();
     if (!fight || fight->m_matchType != eMatchType::ELIMINATION || !IsAmongGreatest(character)) return own;
     const CharacterDetails* lesser =
-        Warehouse::Current().m_CharMasterCollection.GetCharacterForGenericOutro(character.m_characterName);
+        Warehouse::Current().m_CharMasterCollection.GetCharacterForGenericOutro(character.m_eNames);
     const auto record = lesser ? Resources::Load<KRNCharacterInfo>(
                                      "06_CharacterAssets/" + StringIdentifier::GetMaleFemaleString(lesser->m_IsMale) +
                                      "/" + lesser->m_charAssetName)

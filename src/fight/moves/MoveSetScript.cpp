@@ -93,8 +93,8 @@ void MoveSetScript::OnCreated()
     if (!info.moves.empty()) {
         MoveSetData& first = info.moves.front();
         AddNew(first.attackMoves, MovesOfCards(*controlsScript));
-        first.cinematicOutro = MoveLoaders::LoadOutro(*controlsScript->m_CharacterDetailsRef, controlsScript->playerNum == 1,
-                                                        first.cinematicOutro);
+        first.cinematicOutro = MoveLoaders::LoadOutro(*controlsScript->m_CharacterDetailsRef,
+                                                      controlsScript->playerNum == 1, first.cinematicOutro);
     }
     info.currentCombatStance = CombatStances::Stance10; // so that the first stance is a change
     ChangeMoveStances(CombatStances::Stance1);

@@ -50,6 +50,15 @@ Ptr<CharacterDetails> Member(State state)
     return team ? team->GetPlayerDetails(index) : nullptr;
 }
 
+/// The rarest have pictures of their own. Null for somebody without one.
+std::shared_ptr<Texture> FaceOf(const CharacterDetails& character)
+{
+    const std::string folder = "21_BigScreen/", name = EnumText(character.m_eNames);
+    const auto rare =
+        character.m_characterRarity == eRarity::STAR_7 ? Resources::Load<Texture>(folder + "7Star/" + name) : nullptr;
+    return rare ? rare : Resources::Load<Texture>(folder + name);
+}
+
 Color Dimmed(Color color, float part) { return {color.r * part, color.g * part, color.b * part, color.a}; }
 
 }
@@ -141,7 +150,7 @@ void ArenaManager::OnSetBigScreen(BigScreenState state, bool force)
         return;
     m_bigScreenState = state;
     if (const Ptr<CharacterDetails> member = IsMember(state) ? Member(state) : nullptr) {
-        m_mainScreen->Show(member->NameDisplay(), white, state < State::PLAYER2_0 ? red : blue);
+        m_mainScreen->ShowFighter(member->NameDisplay(), FaceOf(*member), state < State::PLAYER2_0 ? red : blue);
         ShowGlows(member->m_characterRarity);
     } else if (state == State::REVERSAL1 || state == State::REVERSAL2) {
         m_mainScreen->Show(Texts::Get("k_REVERSAL"), gold, state == State::REVERSAL1 ? blue : red);

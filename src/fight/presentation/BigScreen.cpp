@@ -13,9 +13,11 @@
 #include "engine/ui/widgets/Picture.h"
 #include "fight/presentation/BrokenGlass.h"
 
+constexpr int margin = 40; // units
+
 void BigScreen::OnCreated()
 {
-    constexpr int margin = 40, letters = 340; // units
+    constexpr int letters = 340; // units
     SceneObject& words = SceneObject::Create("Words", &Object());
     words.SetActive(false); // until it knows how large it is
     m_screen = words.Add<WidgetScreen>();
@@ -25,10 +27,13 @@ void BigScreen::OnCreated()
     const int width = static_cast<int>(m_screen->units.x), height = static_cast<int>(m_screen->units.y);
     m_picture = SceneObject::Create("Picture", &m_screen->Widgets()).Add<Picture>();
     m_picture->SetSize(width, height);
+    m_face = SceneObject::Create("Face", &m_screen->Widgets()).Add<Picture>();
+    m_face->SetSize(height, height);
     m_words = SceneObject::Create("Text", &m_screen->Widgets()).Add<Label>();
     m_words->SetFontName("title");
     m_words->SetFontSize(letters);
     m_words->SetSize(width - margin, height - margin);
+    m_face->Object().SetActive(false);
     Clear();
 }
 
@@ -38,7 +43,10 @@ void BigScreen::Show(const std::string& text, Color color, Color background)
     if (!m_screen || !m_words) return;
     m_words->SetText(text);
     m_words->SetColor(color);
+    CancelCalls("LeaveFaceAlone");
+    Place(0.0f, 0.0f, 1.0f);
     m_words->Object().SetActive(true);
+    m_face->Object().SetActive(false);
     m_picture->Object().SetActive(false);
     m_screen->Viewer().background = background;
     m_screen->SetOn(true);
@@ -47,11 +55,39 @@ void BigScreen::Show(const std::string& text, Color color, Color background)
     m_secondsLeft = -1.0f;
 }
 
+void BigScreen::ShowFighter(const std::string& name, std::shared_ptr<Texture> face, Color background)
+{
+    constexpr float nameSeconds = 1.2f;
+    Show(name, Color(1.0f, 1.0f, 1.0f), background);
+    if (!face || !m_face) return;
+    m_face->SetTexture(std::move(face));
+    m_face->Object().SetActive(true);
+    Place(-0.58f, 0.36f, 0.6f);
+    CallLater("LeaveFaceAlone", nameSeconds);
+}
+
+void BigScreen::LeaveFaceAlone()
+{
+    m_words->Object().SetActive(false);
+    Place(0.0f, 0.0f, 1.0f);
+    m_screen->SetOn(true); // its picture is taken anew
+}
+
+void BigScreen::Place(float face, float words, float wordsWidth)
+{
+    const float side = m_screen->units.x / 2.0f;
+    m_face->Object().SetLocalX(face * side);
+    m_words->Object().SetLocalX(words * side);
+    m_words->SetWidth(static_cast<int>(wordsWidth * (m_screen->units.x - margin)));
+}
+
 void BigScreen::Clear(float seconds)
 {
     m_secondsLeft = seconds;
     if (seconds > 0.0f || !m_screen) return;
+    CancelCalls("LeaveFaceAlone");
     m_words->Object().SetActive(false);
+    m_face->Object().SetActive(false);
     m_picture->Object().SetActive(true);
     m_screen->SetOn(m_picture->GetTexture() != nullptr);
 }
@@ -93,5 +129,6 @@ void BigScreen::OnFrame()
 void BigScreen::Describe(Fields& f)
 {
     MEMBERS(f, size, sign);
-    SKIPPED(f, m_screen, m_words, m_picture, m_secondsLeft, m_isBroken);
+    MEMBERS(f, &BigScreen::LeaveFaceAlone);
+    SKIPPED(f, m_screen, m_words, m_picture, m_face, m_secondsLeft, m_isBroken);
 }

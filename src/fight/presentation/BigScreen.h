@@ -23,6 +23,8 @@ public:
 
     /// Large letters before that colour.
     void Show(const std::string& text, Color color, Color background);
+    /// His face beside his name, and soon the face alone. Without one, the name stays.
+    void ShowFighter(const std::string& name, std::shared_ptr<Texture> face, Color background);
     /// Its picture again, after so many seconds.
     void Clear(float seconds = 0.0f);
     /// In place of the arena's sign.
@@ -35,9 +37,14 @@ public:
     void Describe(Fields& f) override;
 
 private:
+    void LeaveFaceAlone();
+    /// Where they are on the screen, from -1 to 1.
+    void Place(float face, float words, float wordsWidth);
+
     Ref<WidgetScreen> m_screen; // before the arena's sign
     Ref<Label> m_words;
     Ref<Picture> m_picture;
+    Ref<Picture> m_face;
     float m_secondsLeft = -1.0f; // below 0: until somebody clears it
     bool m_isBroken = false;
 };

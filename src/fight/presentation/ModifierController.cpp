@@ -107,4 +107,7 @@ void ModifierController::Step(float seconds)
     if (m_secondsUntilGone > 0.0f && (m_secondsUntilGone -= seconds) <= 0.0f) DisableModifier();
 }
 
-void ModifierController::Describe(Fields& f) { MEMBERS(f, m_animation, m_animIdentifier, m_caster, m_move, m_secondsUntilGone); }
+void ModifierController::Describe(Fields& f)
+{
+    MEMBERS(f, m_animation, m_animIdentifier, m_caster, m_move, m_secondsUntilGone);
+}

@@ -42,8 +42,8 @@ private:
     /// As fast as the move that plays it, until that ends.
     float Pace() const;
 
-    std::string m_animIdentifier;    // before its clips' names
+    std::string m_animIdentifier; // before its clips' names
     Ref<MoveSetScript> m_caster;
-    Ptr<MoveInfo> m_move; // of his
+    Ptr<MoveInfo> m_move;            // of his
     float m_secondsUntilGone = 0.0f; // 0: it stays
 };

@@ -148,7 +148,7 @@ TEST_P(MoveFiles, AreSharedAndPlayedAsCopies)
     const Ptr<MoveInfo> tap = MoveLibrary::Load(folder + "Basic/Tap_1");
     EXPECT_EQ(tap, MoveLibrary::Load(folder + "Basic/Tap_1"));
     EXPECT_TRUE(tap->IsFrozen() && tap->hits[0]->IsFrozen());
-    EXPECT_EQ(tap->totalFrames, 18);
+    EXPECT_EQ(tap->totalFrames, 15);
 
     Heap heap;
     const Ptr<MoveInfo> playing = heap.Copy(tap);

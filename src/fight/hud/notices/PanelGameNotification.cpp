@@ -10,6 +10,8 @@
 #include "fight/abilities/AdvanceAbility.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
+#include "fight/events/ArenaEvents.h"
+#include "fight/flow/LevelManager.h"
 #include "fight/hud/HudSides.h"
 #include "fight/hud/notices/PanelGameNotificationAbilities.h"
 #include "fight/hud/notices/PanelGameNotificationBanner.h"
@@ -47,7 +49,7 @@ void PanelGameNotification::Describe(Fields& f)
     PanelBase::Describe(f);
     MEMBERS(f, objLeft, objRight, objComboPlayer, objActionPlayer, objMovePlayer, objTalentActionPlayer,
             objComboOpponent, objActionOpponent, objMoveOpponent, objAbilityPlayer, objAbilityOpponent,
-            objCriticalFlash, objDamagePlayer, objDamageOpponent, animatedLabelText, colorDamagePositive,
+            objCriticalFlash, objDamagePlayer, objDamageOpponent, animatedLabelText, labelPinCount, colorDamagePositive,
             colorDamageNegative, comboFirst, comboLast, maxGradientHitCount);
     SKIPPED(f, m_numbers);
 }
@@ -59,6 +61,7 @@ void PanelGameNotification::InitializePanel()
     objRight->SetLocalX(side);
     for (PanelGameNotificationBanner* banner : Banners()) banner->Park();
     animatedLabelText->SetAlpha(0.0f);
+    labelPinCount->SetAlpha(0.0f);
     m_numbers = {MakeNumbers(*objDamagePlayer), MakeNumbers(*objDamageOpponent)};
     untilDestroyed.Add(OnUpdateAbilityEvent, this, &PanelGameNotification::OnUpdateAbility);
     untilDestroyed.Add(OnRemoveAbilityEvent, this, &PanelGameNotification::OnRemoveAbility);
@@ -68,6 +71,7 @@ void PanelGameNotification::InitializePanel()
     untilDestroyed.Add(OnUpdateTalentActionEvent, this, &PanelGameNotification::OnUpdateTalentAction);
     untilDestroyed.Add(OnUpdateMoveEvent, this, &PanelGameNotification::OnUpdateMove);
     untilDestroyed.Add(OnUpdateAnimatedTextEvent, this, &PanelGameNotification::OnUpdateAnimatedText);
+    untilDestroyed.Add(ArenaEvents::OnSetBigScreenCountEvent, this, &PanelGameNotification::ShowPinCount);
     untilDestroyed.Add(OnUpdateResetEvent, this, &PanelGameNotification::OnUpdateReset);
 }
 
@@ -181,6 +185,18 @@ void PanelGameNotification::TextFollowCharacter(const Numbers& numbers, bool isP
         place = Object().ToLocal(UiRoot::ScreenToWorld(seen));
     }
     numbers.group->SetLocalPosition({place.x, std::min(place.y, highest), 0.0f});
+}
+
+/// Each number comes down on the mat with the referee's hand. Before the bell, others count.
+void PanelGameNotification::ShowPinCount(int count)
+{
+    constexpr float stays = 0.8f, begins = 2.0f;
+    const LevelManager* level = KRN::MyLevelManager.Get();
+    if (!level || !level->m_fightStarted || !DeterminismMode::ShowsNow("Pin count", count)) return;
+    labelPinCount->SetText(count > 0 ? std::to_string(count) : "");
+    TweenAlpha::Begin(labelPinCount->Object(), 0.0f, 1.0f);
+    TweenAlpha::Begin(labelPinCount->Object(), stays, 0.0f, {.ease = Ease::In});
+    PopUp(labelPinCount->Object(), begins);
 }
 
 // --- Texts that fly through the picture

@@ -32,6 +32,7 @@ public:
     Ref<SceneObject> objDamagePlayer;
     Ref<SceneObject> objDamageOpponent;
     Ref<Label> animatedLabelText;
+    Ref<Label> labelPinCount; // the referee's, for both
     Color colorDamagePositive;
     Color colorDamageNegative;
     Color comboFirst; // from two hits in a row
@@ -63,6 +64,7 @@ private:
     void ShowCombo(PanelGameNotificationBanner& banner, int count);
     void OnUpdateDamage(int player, int damage, bool critical, bool tally);
     void TextFollowCharacter(const Numbers& numbers, bool isPlayer);
+    void ShowPinCount(int count);
     void OnUpdateAnimatedText(Vec3 from, const std::string& text, float time);
     Routine FlyThrough(float time);
     void OnUpdateReset();

@@ -9,6 +9,7 @@
 #include "engine/ui/Widgets.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
+#include "fight/events/NoticeEvents.h"
 #include "fight/presentation/PinCalls.h"
 #include "player/PlayerData.h"
 
@@ -21,6 +22,7 @@ constexpr float beforeCount = 0.1f; // seconds
 constexpr float introSeconds = 1.0f;
 constexpr int lastHintLevel = 4;
 constexpr float forcedSpeed = 1.1f;
+constexpr float weakSeconds = 3.0f;
 constexpr float lastTap = 0.99f; // of the bar
 constexpr Color hitColor{0.0f, 1.0f, 0.0f, 1.0f};
 constexpr Color missColor{1.0f, 0.0f, 0.0f, 1.0f};
@@ -223,7 +225,10 @@ bool PanelGameQTESwing::Judge()
 void PanelGameQTESwing::ShowVerdict()
 {
     const bool isHit = m_verdict == EventResult::CRITICAL;
-    const char* text = !isHit ? "k_FAIL" : isPlayerPinned ? "k_CRITICAL_PLAYER" : "k_CRITICAL";
+    const bool isEarly = barMeter->Value() < zoneMiddle;
+    const char* text = isHit     ? isPlayerPinned ? "k_CRITICAL_PLAYER" : "k_CRITICAL"
+                       : isEarly ? "k_TOO_EARLY"
+                                 : "k_TOO_LATE";
     labelResult->SetText(Texts::Get(text));
     labelResult->SetColor(isHit ? hitColor : missColor);
     objMarker->SetLocalPosition(
@@ -231,10 +236,12 @@ void PanelGameQTESwing::ShowVerdict()
     objMarker->SetActive(true);
 }
 
-/// Nobody sees it, and nothing can stop it.
+/// Nobody sees it, and nothing can stop it. The player is told why.
 Routine PanelGameQTESwing::RunForcedCount()
 {
     HideMarks();
+    if (isPlayerPinned && pinCount == 0)
+        NoticeEvents::OnUpdateActionEvent(Pinned().playerNum, Texts::Get("k_PIN_TOO_WEAK"), weakSeconds);
     BeginCount();
     m_verdict = EventResult::CRITICAL;
     co_await Seconds(0.5f / forcedSpeed);
