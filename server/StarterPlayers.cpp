@@ -1,4 +1,4 @@
-#include "StarterPlayers.h"
+#include "server/StarterPlayers.h"
 
 #include "backend/UserNames.h"
 #include "core/balancing/GameVariables.h"
@@ -8,7 +8,7 @@
 #include "modes/versus/MadeUpOpponents.h"
 #include "player/SummaryData.h"
 #include "player/save/ServerSave.h"
-#include "support/servers/BackendServer.h"
+#include "server/GameServers.h"
 
 #include <cmath>
 
@@ -41,7 +41,7 @@ SummaryData MakeTeams(int number, int level)
 
 }
 
-void StarterPlayers::AddTo(BackendServer& server)
+void StarterPlayers::AddTo(GameServers& server)
 {
     RegisterFightTypes(); // characters have abilities
     GameVariables::Instance().Load();

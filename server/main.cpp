@@ -1,8 +1,9 @@
 // The game's servers as a program, on this machine: accounts lie in a folder, and live until it is deleted.
-#include "StarterPlayers.h"
 #include "engine/Engine.h"
 #include "engine/data/Text.h"
-#include "support/servers/BackendServer.h"
+#include "server/GameServers.h"
+#include "server/StarterPlayers.h"
+#include "server/WebFront.h"
 
 #include <csignal>
 #include <cstdio>
@@ -29,8 +30,9 @@ int main(int count, char** texts)
     }
     const auto port = static_cast<uint16_t>(Text::ToInt(options["--port"]).value_or(0));
     if (port == 0) return std::fputs(help, stderr), 2;
-    if (const Result<void> isFree = TcpListener().Open({"127.0.0.1", port}); !isFree)
-        return std::fprintf(stderr, "%s\n", isFree.Error().c_str()), 1;
+    WebFront front;
+    if (const Result<void> opened = front.Open(port); !opened)
+        return std::fprintf(stderr, "%s\n", opened.Error().c_str()), 1;
 
     sigset_t ends; // before any thread begins, so that all leave them to this one
     sigemptyset(&ends);
@@ -40,15 +42,14 @@ int main(int count, char** texts)
     if (!std::freopen("/dev/null", "w", stderr)) return 1;
     if (!Engine::Start({.isHeadless = true, .dataFolder = options["--data"] + "/game"})) return 1;
     {
-        BackendServer server({.port = port,
-                              .folder = options["--data"],
-                              .mostRemembered = 0,
-                              .isForDevelopment = options["--development"] == "yes"});
-        StarterPlayers::AddTo(server);
-        std::printf("%s knows %zu players. Ctrl+C ends it.\n", server.Url("").c_str(), server.PlayerCount());
+        GameServers servers({.folder = options["--data"], .isForDevelopment = options["--development"] == "yes"});
+        StarterPlayers::AddTo(servers);
+        front.Begin([&](const HttpRequest& request) { return servers.Answer(request); });
+        std::printf("%s knows %zu players. Ctrl+C ends it.\n", front.Url("").c_str(), servers.PlayerCount());
         std::fflush(stdout);
         int signal = 0;
         sigwait(&ends, &signal);
+        front.End();
     }
     Engine::End();
     return 0;

@@ -60,11 +60,11 @@ TEST_F(ClanServer, KeepsAClanThatOthersFindJoinAndLeave)
     SignUp({"Ann", "Bo", "Cy"});
     const std::string clan = Found("Ann", "Oak Hill", {{"max_member_count", "2"}});
     const auto search = [&](const std::string& query) {
-        return Tell(server, "groups/clan/search", {{"query", query}, {"query", "npc=False"}})["total_count"].Int(-1);
+        return Tell(server, "groups/clan/search", {{"query", query}, {"query", "npc=False"}})["clans"].Count();
     };
-    EXPECT_EQ(search("attributes.tag=oak"), 1);
-    EXPECT_EQ(search("name~=hill"), 1);
-    EXPECT_EQ(search("member_count<1"), 0);
+    EXPECT_EQ(search("attributes.tag=oak"), 1u);
+    EXPECT_EQ(search("name~=hill"), 1u);
+    EXPECT_EQ(search("member_count<1"), 0u);
     EXPECT_EQ(Do("Bo", clan, "join")["existing_member"], Json(false));
     EXPECT_EQ(Do("Bo", clan, "join")["existing_member"], Json(true));
     EXPECT_EQ(ErrorOf(Do("Cy", clan, "join")), "E_GROUP_MEMBERSHIP_FULL");

@@ -6,8 +6,6 @@
 #include <filesystem>
 #include <sqlite3.h>
 
-using Statement = std::unique_ptr<sqlite3_stmt, decltype(&sqlite3_finalize)>;
-
 Sqlite::Value Sqlite::Value::Bytes(std::string bytes)
 {
     Value value(std::move(bytes));
@@ -49,6 +47,7 @@ const Sqlite::Value& Sqlite::Row::operator[](std::string_view column) const
 }
 
 void Sqlite::Closer::operator()(sqlite3* database) const { sqlite3_close_v2(database); }
+void Sqlite::Finalizer::operator()(sqlite3_stmt* statement) const { sqlite3_finalize(statement); }
 
 Result<Sqlite> Sqlite::Open(const std::string& path)
 {
@@ -87,16 +86,29 @@ Sqlite::Value Sqlite::Column(sqlite3_stmt* statement, int index)
     return kind == SQLITE_BLOB ? Value::Bytes(std::move(text)) : Value(std::move(text));
 }
 
-Result<Sqlite::Rows> Sqlite::RunWith(std::string_view text, std::span<const Value> values)
+Result<sqlite3_stmt*> Sqlite::Prepare(std::string_view text)
 {
-    auto failed = [&] { return Failure{std::string(text) + ": " + sqlite3_errmsg(m_database.get())}; };
+    constexpr size_t most = 200;
+    if (const auto known = m_statements.find(text); known != m_statements.end()) return known->second.get();
     sqlite3_stmt* prepared = nullptr;
     const char* rest = nullptr;
     int state = sqlite3_prepare_v2(m_database.get(), text.data(), static_cast<int>(text.size()), &prepared, &rest);
-    Statement statement(prepared, sqlite3_finalize);
-    if (state != SQLITE_OK) return failed();
+    std::unique_ptr<sqlite3_stmt, Finalizer> statement(prepared);
+    if (state != SQLITE_OK) return Failure{std::string(text) + ": " + sqlite3_errmsg(m_database.get())};
     bool isAlone = std::string_view(rest, text.data() + text.size()).find_first_not_of(" \t\r\n;") == text.npos;
     if (!prepared || !isAlone) return Failure{std::string(text) + ": one statement at a time"};
+    if (m_statements.size() >= most) m_statements.clear();
+    m_statements.emplace(text, std::move(statement));
+    return prepared;
+}
+
+Result<Sqlite::Rows> Sqlite::RunWith(std::string_view text, std::span<const Value> values)
+{
+    auto failed = [&] { return Failure{std::string(text) + ": " + sqlite3_errmsg(m_database.get())}; };
+    const Result<sqlite3_stmt*> found = Prepare(text);
+    if (!found) return found.Why();
+    sqlite3_stmt* prepared = *found;
+    const std::unique_ptr<sqlite3_stmt, decltype(&sqlite3_reset)> whenDone(prepared, sqlite3_reset);
     if (sqlite3_bind_parameter_count(prepared) != static_cast<int>(values.size()))
         return Failure{std::string(text) + ": another number of values than of parameters"};
     for (int i = 0; const Value& value : values)
@@ -106,6 +118,7 @@ Result<Sqlite::Rows> Sqlite::RunWith(std::string_view text, std::span<const Valu
     const int count = sqlite3_column_count(prepared);
     for (int i = 0; i < count; ++i) columns->emplace_back(sqlite3_column_name(prepared, i));
     Rows rows;
+    int state = SQLITE_OK;
     while ((state = sqlite3_step(prepared)) == SQLITE_ROW) {
         Row& row = rows.emplace_back();
         row.m_columns = columns;

@@ -9,6 +9,8 @@
 
 #include <array>
 #include <cstdint>
+#include <functional>
+#include <map>
 #include <memory>
 #include <span>
 #include <string>
@@ -28,9 +30,7 @@ public:
     public:
         Value() = default; // null
         template <class T>
-            requires std::is_integral_v<T>
-        Value(T value) : m_value(static_cast<int64_t>(value))
-        {}
+        requires std::is_integral_v<T> Value(T value) : m_value(static_cast<int64_t>(value)) {}
         Value(double value) : m_value(value) {}
         Value(std::string text) : m_value(std::move(text)) {}
         Value(std::string_view text) : m_value(std::string(text)) {}
@@ -42,6 +42,8 @@ public:
         int64_t Int64() const;
         double Double() const;
         const std::string& Text() const; // bytes, too
+
+        bool operator==(const Value&) const = default;
 
     private:
         friend class Sqlite;
@@ -66,7 +68,7 @@ public:
     /// Makes the file and its folder where they are missing. An empty path keeps the database in memory.
     static Result<Sqlite> Open(const std::string& path);
 
-    /// Runs one statement. What changes data gives no rows.
+    /// Runs one statement, and keeps it at hand for the next time. What changes data gives no rows.
     template <class... Args> Result<Rows> Run(std::string_view statement, const Args&... args)
     {
         const std::array<Value, sizeof...(Args)> values{Value(args)...};
@@ -96,9 +98,15 @@ private:
     {
         void operator()(sqlite3* database) const;
     };
+    struct Finalizer
+    {
+        void operator()(sqlite3_stmt* statement) const;
+    };
     explicit Sqlite(sqlite3* database) : m_database(database) {}
+    Result<sqlite3_stmt*> Prepare(std::string_view text);
     static int Bind(sqlite3_stmt* statement, int index, const Value& value);
     static Value Column(sqlite3_stmt* statement, int index);
 
     std::unique_ptr<sqlite3, Closer> m_database;
+    std::map<std::string, std::unique_ptr<sqlite3_stmt, Finalizer>, std::less<>> m_statements;
 };

@@ -2,7 +2,6 @@
 
 #include "engine/base/program/Log.h"
 #include "engine/data/Text.h"
-#include "engine/data/bytes/Encoding.h"
 #include "support/servers/Certificate.h"
 
 #include <algorithm>
@@ -32,11 +31,17 @@ std::string StandInServer::Url(const std::string& path) const { return m_address
 void StandInServer::On(const std::string& route, Handler handler)
 {
     std::lock_guard guard(m_lock);
-    m_routes[route] = std::move(handler);
+    m_routes.Set(route, std::move(handler));
 }
 void StandInServer::On(const std::string& route, StandInReply reply)
 {
     On(route, [reply = std::move(reply)](const StandInRequest&) { return reply; });
+}
+
+void StandInServer::Otherwise(Handler handler)
+{
+    std::lock_guard guard(m_lock);
+    m_otherwise = std::move(handler);
 }
 
 void StandInServer::StandBetween(Between between)
@@ -108,18 +113,6 @@ static std::optional<StandInRequest> TakeRequest(std::string& received)
     return request;
 }
 
-std::vector<std::pair<std::string, std::string>> StandInRequest::Fields() const
-{
-    std::vector<std::pair<std::string, std::string>> fields;
-    const bool isForm = Text::Contains(headers.Get("Content-Type"), "x-www-form-urlencoded");
-    for (const std::string& pair : Text::SplitWithoutEmpty(query + "&" + (isForm ? body : ""), "&")) {
-        const size_t equals = std::min(pair.find('='), pair.size());
-        fields.emplace_back(Encoding::FromUrl(pair.substr(0, equals)),
-                            Encoding::FromUrl(std::string_view(pair).substr(std::min(equals + 1, pair.size()))));
-    }
-    return fields;
-}
-
 void StandInServer::Serve(const std::stop_token& stop, TcpConnection& client)
 {
     std::string received;
@@ -141,37 +134,16 @@ void StandInServer::Serve(const std::stop_token& stop, TcpConnection& client)
     }
 }
 
-/// What stood for the stars; absent where the route leads elsewhere.
-static std::optional<std::vector<std::string>> Follow(const std::string& route, const StandInRequest& request)
-{
-    const std::string path = route.starts_with('/') ? request.path : request.method + " " + request.path;
-    const std::vector<std::string> wanted = Text::Split(route, "/"), given = Text::Split(path, "/");
-    if (wanted.size() != given.size()) return std::nullopt;
-    std::vector<std::string> parts;
-    for (size_t i = 0; i < wanted.size(); ++i) {
-        if (wanted[i] == "*")
-            parts.push_back(Encoding::FromUrl(Text::Replace(given[i], "+", "%2B"))); // which is a space in forms only
-        else if (wanted[i] != given[i])
-            return std::nullopt;
-    }
-    return parts;
-}
-
 StandInReply StandInServer::Answer(StandInRequest& request)
 {
-    Handler handler = [](const StandInRequest&) { return StandInReply{.status = 404, .body = "nothing here"}; };
+    Handler handler;
     Between between;
     {
         std::lock_guard guard(m_lock);
         between = m_between;
-        bool isFound = false;
-        for (const auto& [route, each] : m_routes) {
-            auto parts = Follow(route, request);
-            if (!parts || (isFound && parts->size() >= request.parts.size())) continue;
-            request.parts = std::move(*parts);
-            handler = each;
-            isFound = true;
-        }
+        auto found = m_routes.Find(request.method, request.path);
+        handler = found ? std::move(found->handler) : m_otherwise;
+        if (found) request.parts = std::move(found->parts);
     }
     return between ? between(request, handler) : handler(request);
 }

@@ -9,30 +9,21 @@
 #pragma once
 
 #include "engine/net/TcpListener.h"
-#include "engine/net/WebHeaders.h"
+#include "server/Http.h"
+#include "server/Routes.h"
 
 #include <deque>
 #include <functional>
-#include <map>
 #include <mutex>
 #include <string>
 #include <thread>
-#include <utility>
 #include <vector>
 
 class Certificate;
 
-struct StandInRequest
+struct StandInRequest : HttpRequest
 {
-    std::string method;
-    std::string path;  // without the query
-    std::string query; // without the question mark
-    WebHeaders headers;
-    std::string body;
     std::vector<std::string> parts; // of the path, that stood for the stars of the route
-
-    /// Those of the query, then those of the form.
-    std::vector<std::pair<std::string, std::string>> Fields() const;
 };
 
 struct StandInReply
@@ -72,12 +63,12 @@ public:
 
     std::string Url(const std::string& path = "/") const;
 
-    /// A route is a path, with its method before it where that matters; a star stands for any part of it. The one with
-    /// the fewest stars answers. What is asked without a route gets a 404. Handlers run on the server's threads,
-    /// several at once.
+    /// Whoever answers runs on the server's threads, several at once. What is asked without a route gets a 404.
     using Handler = std::function<StandInReply(const StandInRequest&)>;
     void On(const std::string& route, Handler handler);
     void On(const std::string& route, StandInReply reply);
+    /// Answers in place of that 404.
+    void Otherwise(Handler handler);
     /// Stands before all routes from now on: it asks the one that would answer, or doesn't, and changes what it likes.
     using Between = std::function<StandInReply(const StandInRequest&, const Handler& answer)>;
     void StandBetween(Between between);
@@ -109,7 +100,8 @@ private:
     std::string m_address;
     size_t m_mostRemembered;
     mutable std::mutex m_lock;
-    std::map<std::string, Handler> m_routes;
+    Routes<Handler> m_routes;
+    Handler m_otherwise = [](const StandInRequest&) { return StandInReply{.status = 404, .body = "nothing here"}; };
     Between m_between;
     std::deque<StandInRequest> m_requests;
     int m_atOnce = 0, m_mostAtOnce = 0;

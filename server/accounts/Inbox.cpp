@@ -3,8 +3,11 @@
 #include "engine/data/Files.h"
 #include "engine/data/bytes/Digest.h"
 #include "engine/data/bytes/Encoding.h"
+#include "server/Rooms.h"
+#include "server/accounts/Players.h"
 #include "services/utilities/CryptoUtil.h"
-#include "support/servers/BackendServer.h"
+
+namespace Servers {
 
 /// A message is known by the name of its file: its words may still change.
 static int64_t IdOf(const std::string& name)
@@ -35,23 +38,26 @@ static Json Messages(const std::string& folder)
     return messages;
 }
 
-void BackendServer::ServeInbox()
+void ServeInbox(Operations& on, const std::string& folder)
 {
-    On("POST /inbox", [this](const StandInRequest& request) {
-        const Json device = Json::Parse(request.body).ValueOr(Json())["unique_id"];
-        const Json all = m_folder.empty() ? Json::List() : Messages(m_folder + "/inbox");
+    on.On("POST /inbox", [folder](Call& call) {
+        const Json device = Json::Parse(call.request.body).ValueOr(Json())["unique_id"];
+        const Json all = folder.empty() ? Json::List() : Messages(folder);
         Json messages = Json::List();
         for (Json message : all.AllItems()) {
             const std::string whom = message["for"].Text();
             message.Remove("for");
             // A game says here on which device it runs, but not who plays.
-            if (whom.empty() || (!device.IsNull() && Player(whom)["attribs"]["device_id"] == device))
+            const Json* player = whom.empty() ? nullptr : Players::Find(call.documents, "username", whom);
+            if (whom.empty() || (player && !device.IsNull() && (*player)["attribs"]["device_id"] == device))
                 messages.Add(std::move(message));
         }
         Json reply = Json::Members{{"status", "ok"}, {"sortBy", "create_ts"}};
         reply.Set("rewardVersion", Encoding::ToHex(Digest::Sha1(messages.Write())));
         reply.Set("serverTime", DateTime::UtcNow().UnixMilliseconds());
         reply.Set("rewardResponseList", std::move(messages));
-        return StandInReply{.body = CryptoUtil::EncryptData(reply.Write()).value_or("")};
+        return HttpReply{.body = CryptoUtil::EncryptData(reply.Write()).value_or("")};
     });
+}
+
 }

@@ -1,0 +1,90 @@
+#include "server/Call.h"
+
+#include "engine/base/Random.h"
+#include "engine/data/Text.h"
+#include "engine/data/bytes/Encoding.h"
+
+#include <algorithm>
+
+namespace Servers {
+
+bool Call::Has(std::string_view field) const
+{
+    return std::ranges::count(fields, field, &HttpRequest::Field::first) > 0;
+}
+
+const std::string& Call::operator[](std::string_view field) const
+{
+    static const std::string none;
+    const auto found = std::ranges::find(fields, field, &HttpRequest::Field::first);
+    return found == fields.end() ? none : found->second;
+}
+
+Json Call::Named(const std::string& prefix) const
+{
+    Json found = Json::Object();
+    for (const auto& [name, value] : fields)
+        if (name.starts_with(prefix)) found.Set(name.substr(prefix.size()), value);
+    return found;
+}
+
+int64_t Call::Number(std::string_view field, int64_t otherwise) const
+{
+    return Text::ToInt64((*this)[field]).value_or(otherwise);
+}
+
+Json Call::Parsed(std::string_view field) const { return Json::Parse((*this)[field]).ValueOr(Json()); }
+
+Json Refuse(int code, const char* name, const std::string& message, Json extra)
+{
+    Json error = Json::Members{{"code", code}, {"code_str", name}, {"message", message}};
+    if (!extra.IsNull()) error.Set("extra_data", std::move(extra));
+    return Json::Members{{"status", "error"}, {"error", std::move(error)}};
+}
+
+Json Pick(const Json& from, const std::vector<std::string>& members)
+{
+    Json picked = Json::Object();
+    for (const std::string& name : members) picked.Set(name, from[name]);
+    return picked;
+}
+
+Json KeysOf(const Json& object)
+{
+    Json keys = Json::List();
+    for (const auto& [key, value] : object.AllMembers()) keys.Add(key);
+    return keys;
+}
+
+Json::Items Page(const Json::Items& all, const Call& call)
+{
+    constexpr int most = 20;
+    const auto part = [&](size_t from, int64_t count) {
+        return std::min(all.size(), from + static_cast<size_t>(std::max<int64_t>(0, count)));
+    };
+    const size_t start = part(0, call.Number("start")), end = part(start, call.Number("limit", most));
+    return {all.begin() + static_cast<ptrdiff_t>(start), all.begin() + static_cast<ptrdiff_t>(end)};
+}
+
+void PutFirst(Json& list, Json item, size_t most)
+{
+    Json::Items items{std::move(item)};
+    for (const Json& older : list.AllItems())
+        if (items.size() < most) items.push_back(older);
+    list = std::move(items);
+}
+
+Json& Member(Json& object, std::string_view name)
+{
+    const Json* found = object.Find(name);
+    return found ? const_cast<Json&>(*found) : object.Set(name, Json::Object());
+}
+
+std::string TimeText(int64_t seconds)
+{
+    return DateTime::FromUnixSeconds(static_cast<double>(seconds)).ToText("yyyy-MM-dd HH:mm:ss zzz");
+}
+
+std::string NewId() { return Encoding::ToHex(Random::Secret(16)); }
+
+}

@@ -1,0 +1,58 @@
+// A question to the servers, as an operation sees it, and what most answers are made of.
+#pragma once
+
+#include "engine/data/DateTime.h"
+#include "engine/data/Json.h"
+#include "server/Http.h"
+#include "server/data/Documents.h"
+
+namespace Servers {
+
+struct Call
+{
+    Documents& documents;
+    const HttpRequest& request;
+    std::vector<HttpRequest::Field> fields;
+    std::vector<std::string> parts = {}; // of the path, that stand for the stars
+    std::string device = {};             // that asks: what its key comes to
+    Json& player = nobody;               // whom it names first
+    Json& group = nobody;                // the clan or faction that it is about
+
+    /// The same question, about these.
+    Call About(Json& who, Json& ofGroup) &&
+    {
+        return {documents, request, std::move(fields), std::move(parts), std::move(device), who, ofGroup};
+    }
+
+    /// The first field of that name; empty where there is none.
+    const std::string& operator[](std::string_view field) const;
+    bool Has(std::string_view field) const;
+    /// Those whose names begin so, without it.
+    Json Named(const std::string& prefix) const;
+    int64_t Number(std::string_view field, int64_t otherwise = 0) const;
+    /// A field that holds JSON; null where it doesn't.
+    Json Parsed(std::string_view field) const;
+
+    static inline Json nobody; // null, and stays so
+};
+
+inline Json Reply(Json::Members members) { return members; }
+/// Nothing that was changed for it is kept.
+Json Refuse(int code, const char* name, const std::string& message, Json extra = {});
+inline bool IsRefused(const Json& reply) { return reply.Has("error"); }
+
+/// Those members of it.
+Json Pick(const Json& from, const std::vector<std::string>& members);
+Json KeysOf(const Json& object);
+/// The part that a call asks for by "start" and "limit".
+Json::Items Page(const Json::Items& all, const Call& call);
+/// The newest comes first, and the oldest goes.
+void PutFirst(Json& list, Json item, size_t most);
+/// An object, also where there was none.
+Json& Member(Json& object, std::string_view name);
+
+inline int64_t Now() { return DateTime::UtcNow().UnixSeconds(); }
+std::string TimeText(int64_t seconds = Now());
+std::string NewId();
+
+}

@@ -1,0 +1,115 @@
+#include "server/GameServers.h"
+
+#include "engine/base/program/Log.h"
+#include "engine/data/KeptFiles.h"
+#include "server/Rooms.h"
+#include "server/clans/Groups.h"
+#include "server/data/OldFolder.h"
+#include "server/items/Inventories.h"
+
+using namespace Servers;
+
+/// Kinds of documents, and by what each is found. Another index is a key more there.
+static const std::map<std::string, Documents::KeysOf> kinds = {
+    {"player", Players::KeysOf},
+    {"clan", Groups::KeysOf},
+    {"faction", Groups::KeysOf},
+    {"item",
+     [](const Json& item) {
+         return Documents::Keys{{"name", item["name"].Text()}};
+     }},
+    {"done", [](const Json& done) {
+         return Documents::Keys{{"time", done["time"].Double()}};
+     }}};
+
+static Sqlite Open(const std::string& folder)
+{
+    Result<Sqlite> database = Sqlite::Open(folder.empty() ? "" : folder + "/servers.db");
+    ASSERT(database, database.Error());
+    // A crash of the program loses nothing, a power cut at most the last moments; what is there is whole in any case.
+    for (const char* setting :
+         {"pragma journal_mode = wal", "pragma synchronous = normal", "pragma cache_size = -65536"}) {
+        const Result<Sqlite::Rows> set = database->Run(setting);
+        ASSERT(set, set.Error());
+    }
+    return std::move(*database);
+}
+
+GameServers::GameServers(const ServerOptions& options)
+    : m_documents(Open(options.folder), kinds), m_operations(m_documents, options.isForDevelopment)
+{
+    if (!options.folder.empty()) {
+        OldFolder::TakeOver(options.folder, m_documents);
+        const auto leagues = KeptFiles::Read(options.folder + "/shared/leagues.json",
+                                             [](const std::string& text) { return Json::Parse(text); });
+        SetLeagues(leagues.value_or(Json::List()));
+    }
+    ServeTime(m_operations);
+    ServeProfiles(m_operations);
+    ServeSaves(m_operations);
+    ServeFriends(m_operations);
+    ServeInbox(m_operations, options.folder.empty() ? "" : options.folder + "/inbox");
+    ServeSocialNetwork(m_operations);
+    ServeScores(m_operations);
+    ServeLeagues(m_operations);
+    ServeClans(m_operations);
+    ServeRoles(m_operations);
+    ServeGroups(m_operations);
+    ServeFactions(m_operations);
+    ServeItems(m_operations);
+    ServeGifts(m_operations);
+    ServeMatches(m_operations);
+}
+
+Json GameServers::Player(const std::string& userName) const
+{
+    return Do([&](Documents& documents) {
+        const Json* player = Players::Find(documents, "username", userName);
+        if (!player) return Json();
+        Json whole = *player;
+        for (const char* part : {"states", "history", "messages", "trail"})
+            whole.Set(part, ReadPartOf(documents, *player, part));
+        return whole;
+    });
+}
+
+size_t GameServers::PlayerCount() const
+{
+    return Do([](Documents& documents) { return documents.CountOf("player"); });
+}
+
+void GameServers::AddPlayer(const NewPlayer& added)
+{
+    Do([&](Documents& documents) {
+        if (!Players::AreFree(documents, added.attributes)) return false;
+        Json& player = Players::Make(documents, added.attributes);
+        player.Set("profile_scores", added.scores);
+        player.Set("isMadeUp", added.isMadeUp);
+        Json& save = Member(PartOf(documents, player, "states"), "latest");
+        for (const auto& [key, text] : added.save.AllMembers())
+            save.Set(key, Reply({{"value", text}, {"time", TimeText()}}));
+        return true;
+    });
+}
+
+void GameServers::SetLeagues(Json leagues)
+{
+    Do([&](Documents& documents) {
+        documents.Make("shared", "leagues") = std::move(leagues);
+        return true;
+    });
+}
+
+std::string GameServers::AddItem(Json item)
+{
+    return Do([&](Documents& documents) { return Inventories::Enter(documents, std::move(item)); });
+}
+
+std::string GameServers::AddFaction(Json faction)
+{
+    return Do([&](Documents& documents) {
+        Json& made = Groups::Make(documents, "faction");
+        for (const auto& [name, value] : faction.AllMembers()) made.Set(name, value);
+        return IdOf(made);
+    });
+}

@@ -1,0 +1,56 @@
+// The game's own servers in one: they keep accounts and what belongs to them, in a folder, and answer whoever asks. A
+// WebFront lets games do so.
+//
+//     GameServers servers({.folder = "server-data"});
+//     HttpReply reply = servers.Answer(request);
+#pragma once
+
+#include "server/Operations.h"
+
+struct ServerOptions
+{
+    std::string folder = {};       // where all is kept; empty: in memory
+    bool isForDevelopment = false; // everybody may clear leaderboards and add to the catalogue of items
+};
+
+class GameServers
+{
+public:
+    explicit GameServers(const ServerOptions& options = {});
+
+    /// On any thread.
+    HttpReply Answer(const HttpRequest& request) { return m_operations.Answer(request); }
+
+    /// What it knows of a player, with all that is kept for him: null where there is none of that name.
+    Json Player(const std::string& userName) const;
+    size_t PlayerCount() const;
+    struct NewPlayer
+    {
+        Json attributes; // his user name among them
+        Json scores = Json::Object();
+        Json save = Json::Object(); // texts by their keys
+        bool isMadeUp = false;      // people are found before him, and nobody tells him anything
+    };
+    /// Who is there already stays as he is.
+    void AddPlayer(const NewPlayer& player);
+
+    /// Those that it runs, each once, in the form of the game's calendar.
+    void SetLeagues(Json leagues);
+    /// To the catalogue, which games only read. Its id; empty where there is one of that name, or it has none.
+    std::string AddItem(Json item);
+    /// Its id. Players join factions and leave them, but make none.
+    std::string AddFaction(Json faction);
+
+private:
+    /// What a function does with all that is kept, once no request is under way.
+    template <class Function> auto Do(Function function) const
+    {
+        std::lock_guard guard(m_operations.Lock());
+        auto done = function(m_documents);
+        (void)m_documents.Keep();
+        return done;
+    }
+
+    mutable Servers::Documents m_documents; // that are read when somebody asks
+    mutable Servers::Operations m_operations;
+};

@@ -1,0 +1,35 @@
+// What a web server hands over, and what goes back.
+#pragma once
+
+#include "engine/net/WebHeaders.h"
+
+#include <string>
+#include <utility>
+#include <vector>
+
+struct HttpRequest
+{
+    std::string method;
+    std::string path;  // without the query
+    std::string query; // without the question mark
+    WebHeaders headers;
+    std::string body;
+
+    using Field = std::pair<std::string, std::string>;
+    /// Those of the query, then those of the form.
+    std::vector<Field> Fields() const;
+};
+
+struct HttpReply
+{
+    int status = 200;
+    std::string body;
+    WebHeaders headers;
+    bool isRefused = false; // what was changed for it isn't kept
+
+    static HttpReply Json(std::string text)
+    {
+        return {.body = std::move(text), .headers = {{"Content-Type", "application/json"}}};
+    }
+    static HttpReply Redirect(std::string url) { return {.status = 302, .headers = {{"Location", std::move(url)}}}; }
+};

@@ -1,0 +1,26 @@
+// All that the servers answer, subject by subject. A new one gets its function here, and is called by GameServers.
+#pragma once
+
+#include "server/Operations.h"
+
+namespace Servers {
+
+void ServeTime(Operations& on);
+void ServeProfiles(Operations& on);
+void ServeSaves(Operations& on);
+void ServeFriends(Operations& on);
+/// Messages lie in that folder; there are none where it's empty.
+void ServeInbox(Operations& on, const std::string& folder);
+void ServeSocialNetwork(Operations& on);
+void ServeScores(Operations& on);
+void ServeLeagues(Operations& on);
+void ServeClans(Operations& on);
+void ServeRoles(Operations& on);
+/// What clans and factions own, and what happens there.
+void ServeGroups(Operations& on);
+void ServeFactions(Operations& on);
+void ServeItems(Operations& on);
+void ServeGifts(Operations& on);
+void ServeMatches(Operations& on);
+
+}

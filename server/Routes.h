@@ -1,0 +1,64 @@
+// Who answers what is asked. A route is a path, with its method before it where that matters; a star stands for any
+// part of it. The one with the fewest stars answers.
+//
+//     routes.Set("GET /player/*", ShowPlayer);
+//     if (const auto found = routes.Find("GET", "/player/Kim")) found->handler(found->parts[0]);
+#pragma once
+
+#include "engine/data/Text.h"
+#include "engine/data/bytes/Encoding.h"
+
+#include <algorithm>
+#include <map>
+#include <optional>
+#include <string>
+#include <utility>
+#include <vector>
+
+template <class Handler> class Routes
+{
+public:
+    struct Found
+    {
+        Handler handler;
+        std::vector<std::string> parts; // of the path, that stood for the stars
+    };
+
+    /// In place of what answered there before.
+    void Set(const std::string& route, Handler handler)
+    {
+        m_routes.insert_or_assign(Text::Split(route, "/"), std::move(handler));
+    }
+    std::optional<Found> Find(const std::string& method, const std::string& path) const
+    {
+        std::vector<std::string> asked = Text::Split(path, "/");
+        const Handler* best = nullptr;
+        std::vector<size_t> stars;
+        for (const auto& [route, handler] : m_routes) {
+            std::vector<size_t> own;
+            if (!Leads(route, method, asked, own) || (best && own.size() >= stars.size())) continue;
+            best = &handler;
+            stars = std::move(own);
+        }
+        if (!best) return std::nullopt;
+        Found found{*best, {}};
+        for (size_t at : stars) // a plus is a space in forms only
+            found.parts.push_back(Encoding::FromUrl(Text::Replace(asked[at], "+", "%2B")));
+        return found;
+    }
+
+private:
+    static bool Leads(const std::vector<std::string>& route, const std::string& method,
+                      const std::vector<std::string>& asked, std::vector<size_t>& stars)
+    {
+        if (route.size() != asked.size() || !(route[0].empty() || route[0] == method + " ")) return false;
+        for (size_t i = 1; i < route.size(); ++i)
+            if (route[i] == "*")
+                stars.push_back(i);
+            else if (route[i] != asked[i])
+                return false;
+        return true;
+    }
+
+    std::map<std::vector<std::string>, Handler> m_routes; // by their parts
+};

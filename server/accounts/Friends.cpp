@@ -1,0 +1,60 @@
+// Who is whose friend at the servers, and who would like to be.
+#include "server/Rooms.h"
+#include "server/accounts/Players.h"
+
+namespace Servers {
+
+void ServeFriends(Operations& on)
+{
+    on.AboutPlayer("GET chat/user/*/*/join",
+                   [](Call&) { return Refuse(-80001, "E_NO_CHAT", "They can't talk here."); });
+    on.ForPlayer("GET social/graph/*/*", [](Call& call) {
+        Json friends = Json::List();
+        for (const auto& [id, since] : call.player["friends"].AllMembers()) {
+            const Json* other = Players::Read(call.documents, id);
+            if (!other || call["show"] == "unregistered") continue;
+            Json& one = friends.Add(Players::Shown(*other));
+            one.Set("mode", "username");
+            one.Set("id", one["attribs"]["username"]);
+            one.Set("status", "registered");
+        }
+        return Reply({{"friends", Page(friends.AllItems(), call)}});
+    });
+    on.ForPlayer("POST social/graph/*/*/friend_requests", [](Call& call) {
+        int found = 0;
+        const Json asked = call.Parsed("friends");
+        for (const Json& user : asked.AllItems()) {
+            Json* other = Players::Named(call.documents, user);
+            if (!other || other == &call.player) continue;
+            ++found;
+            const Json request = Json::Members{{"id", NewId()}, {"sender", Players::Shown(call.player)}};
+            Member(*other, "friend_requests").Set(IdOf(call.player), request);
+            const Json told = Json::Members{{"req_id", request["id"]}, {"from", request["sender"]["attribs"]}};
+            Players::Notify(call.documents, *other, Json::Members{{"msg", "friend_request"}, {"custom", told}});
+        }
+        return Reply({{"found", found}});
+    });
+    on.ForPlayer("GET social/graph/*/*/friend_requests", [](Call& call) {
+        Json requests = Json::List();
+        for (const auto& [from, request] : call.player["friend_requests"].AllMembers()) requests.Add(request);
+        return Reply({{"count", requests.Count()}, {"requests", std::move(requests)}});
+    });
+    on.ForPlayer("POST social/graph/*/*/friend_requests/reply", [](Call& call) {
+        Json* other = Players::Named(call, "friend:");
+        if (!other || !Member(call.player, "friend_requests").Remove(IdOf(*other)))
+            return Refuse(-30001, "E_NO_REQUEST", "He hasn't asked.");
+        if (call["reply"] != "accept") return Json::Object();
+        Member(call.player, "friends").Set(IdOf(*other), TimeText());
+        Member(*other, "friends").Set(IdOf(call.player), TimeText());
+        return Json::Object();
+    });
+    on.ForPlayer("POST social/graph/*/*/friend_requests/unfriend", [](Call& call) {
+        Json* other = Players::Named(call, "friend:");
+        if (!other) return Refuse(-10001, "E_NO_PROFILE", "There is nobody of that name.");
+        Member(call.player, "friends").Remove(IdOf(*other));
+        Member(*other, "friends").Remove(IdOf(call.player));
+        return Json::Object();
+    });
+}
+
+}

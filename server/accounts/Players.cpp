@@ -1,0 +1,146 @@
+#include "server/accounts/Players.h"
+
+#include "backend/client/VXUser.h"
+#include "engine/data/Text.h"
+
+#include <algorithm>
+
+namespace Servers {
+
+Json& PartOf(Documents& documents, const Json& owner, const char* part) { return documents.Make(part, IdOf(owner)); }
+
+const Json& ReadPartOf(Documents& documents, const Json& owner, const char* part)
+{
+    const Json* found = documents.Find(part, IdOf(owner));
+    return found ? *found : Call::nobody;
+}
+
+std::string Players::IdAttribute(const std::string& mode) { return VXUser::getModeForService(mode); }
+
+/// Those that nobody shares with another.
+static constexpr const char* names[] = {"username", "fbid", "googleid", "twitterid"};
+
+Documents::Keys Players::KeysOf(const Json& player)
+{
+    Documents::Keys keys{{"anybody", 0.0}};
+    for (const char* name : {"username", "fbid", "googleid", "twitterid", "email", "deviceid", "device_id", "vxid",
+                             "name", "first_name", "display_name"})
+        if (const std::string& text = player["attribs"][name].Text(); !text.empty())
+            keys.push_back({name, Text::ToLower(text)});
+    for (const auto& [name, score] : player["profile_scores"].AllMembers()) keys.push_back({name, score.Double()});
+    for (const auto& [league, scores] : player["league_scores"].AllMembers())
+        for (const auto& [name, score] : scores.AllMembers()) keys.push_back({league + ":" + name, score.Double()});
+    for (const auto& [request, asked] : player["asked"].AllMembers()) keys.push_back({"asked", request});
+    return keys;
+}
+
+static Json* FindBy(Documents& documents, const std::string& attribute, const std::string& value)
+{
+    if (value.empty()) return nullptr;
+    return documents.Change("player", documents.IdBy("player", attribute, Text::ToLower(value)));
+}
+
+Json* Players::Find(Documents& documents, const std::string& mode, const std::string& id)
+{
+    return FindBy(documents, IdAttribute(mode), id);
+}
+
+Json* Players::Named(const Call& call, const std::string& prefix)
+{
+    return Find(call.documents, call[prefix + "mode"], call[prefix + "id"]);
+}
+
+Json* Players::Named(Documents& documents, const Json& user)
+{
+    return Find(documents, user["mode"].Text(), user["id"].Text());
+}
+
+const Json* Players::Read(Documents& documents, const std::string& id) { return documents.Find("player", id); }
+
+bool Players::AreFree(Documents& documents, const Json& attributes, const Json* player)
+{
+    return std::ranges::none_of(names, [&](const char* name) {
+        const Json* other = FindBy(documents, name, attributes[name].Text());
+        return other && other != player;
+    });
+}
+
+Json& Players::Make(Documents& documents, const Json& attributes)
+{
+    const std::string id = NewId();
+    Json& player = documents.Make("player", id);
+    player = Json::Members{{"vantorix_id", id}, {"joined", TimeText()}};
+    for (const char* part : {"attribs", "profile_scores", "currencies"}) Member(player, part);
+    SetAttributes(player, attributes);
+    return player;
+}
+
+void Players::SetAttributes(Json& player, const Json& attributes)
+{
+    for (const auto& [name, value] : attributes.AllMembers()) Member(player, "attribs").Set(name, value);
+}
+
+bool Players::IsTheirs(const Json& player, const std::string& device)
+{
+    if (player.IsNull() || IsMadeUp(player)) return false;
+    const Json::Items& devices = player["devices"].AllItems();
+    return devices.empty() || std::ranges::count(devices, Json(device)) > 0;
+}
+
+void Players::Trust(Json& player, const std::string& device)
+{
+    Json devices = player["devices"].IsList() ? player["devices"] : Json::List();
+    if (device.empty() || std::ranges::count(devices.AllItems(), Json(device)) > 0) return;
+    devices.Add(device);
+    player.Set("devices", std::move(devices));
+}
+
+bool Players::IsPrivate(const std::string& attribute)
+{
+    // "customData" tells how much gold he has.
+    static constexpr const char* kinds[] = {"email",    "token",     "deviceid",  "device_id", "fbid",
+                                            "fb_id",    "gp_id",     "googleid",  "apple_id",  "twitterid",
+                                            "latitude", "longitude", "customdata"};
+    const std::string name = Text::ToLower(attribute);
+    return std::ranges::any_of(kinds, [&](const char* kind) { return Text::Contains(name, kind); });
+}
+
+Json Players::Shown(const Json& player)
+{
+    Json attributes = Json::Object();
+    for (const auto& [name, value] : player["attribs"].AllMembers())
+        if (!IsPrivate(name)) attributes.Set(name, value);
+    return Reply({{"attribs", std::move(attributes)}, {"profile_scores", player["profile_scores"]}});
+}
+
+Json Players::Flat(const Json& player)
+{
+    // Everybody has one user name; accounts of a device alone go by that.
+    const char* mode = player["attribs"]["username"].IsNull() ? "guest" : "username";
+    const Json shown = Shown(player);
+    Json flat = Json::Members{{"mode", mode}, {"id", player["attribs"][IdAttribute(mode)]}};
+    flat.Set("profile_scores", shown["profile_scores"]);
+    for (const auto& [name, value] : shown["attribs"].AllMembers())
+        if (name != IdAttribute(mode)) flat.Set(name, value);
+    return flat;
+}
+
+Json Players::NameOf(const Json& player) { return Pick(Flat(player), {"mode", "id"}); }
+
+Json Players::SenderOf(const Json& player)
+{
+    Json sender = NameOf(player);
+    sender.Set("attribs", Shown(player)["attribs"]);
+    return sender;
+}
+
+void Players::Notify(Documents& documents, const Json& player, Json message)
+{
+    constexpr size_t most = 200;
+    if (IsMadeUp(player)) return;
+    Json& waiting = PartOf(documents, player, "messages");
+    if (!waiting.IsList()) waiting = Json::List();
+    if (waiting.Count() < most) waiting.Add(std::move(message));
+}
+
+}

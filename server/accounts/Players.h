@@ -1,0 +1,55 @@
+// Players as the servers know them: by which names and devices, what others are told of them, and what waits for them.
+#pragma once
+
+#include "server/Call.h"
+
+namespace Servers::Players {
+
+Documents::Keys KeysOf(const Json& player);
+/// By which the accounts of a service are told apart.
+std::string IdAttribute(const std::string& mode);
+
+/// Null where there is nobody.
+Json* Find(Documents& documents, const std::string& mode, const std::string& id);
+/// Whom a form names, its fields with that prefix, or some JSON.
+Json* Named(const Call& call, const std::string& prefix = {});
+Json* Named(Documents& documents, const Json& user);
+const Json* Read(Documents& documents, const std::string& id);
+
+/// Nobody else is known by one of them.
+bool AreFree(Documents& documents, const Json& attributes, const Json* player = nullptr);
+Json& Make(Documents& documents, const Json& attributes);
+void SetAttributes(Json& player, const Json& attributes);
+
+/// Whoever knows a name may be anybody. Without a device an account belongs to the first that logs in.
+bool IsTheirs(const Json& player, const std::string& device);
+/// From now on it may do what the player may.
+void Trust(Json& player, const std::string& device);
+inline bool IsMadeUp(const Json& player) { return player["isMadeUp"].Bool(); }
+
+/// Others aren't told such an attribute, and find nobody by a part of it.
+bool IsPrivate(const std::string& attribute);
+/// As others see him: without what reaches him elsewhere, or tells his devices and accounts.
+Json Shown(const Json& player);
+/// Attributes stand beside the rest, as the game reads them among opponents.
+Json Flat(const Json& player);
+/// His mode and id.
+Json NameOf(const Json& player);
+/// With what else is known of him.
+Json SenderOf(const Json& player);
+
+/// He hears of it when his game asks next.
+void Notify(Documents& documents, const Json& player, Json message);
+
+}
+
+namespace Servers {
+
+/// By which the servers know a player, or a group.
+inline const std::string& IdOf(const Json& owner) { return owner[owner.Has("kind") ? "id" : "vantorix_id"].Text(); }
+
+/// What is long lies apart from whom it belongs to: "states", "history", "messages", "trail", "activities".
+Json& PartOf(Documents& documents, const Json& owner, const char* part);
+const Json& ReadPartOf(Documents& documents, const Json& owner, const char* part);
+
+}

@@ -1,0 +1,92 @@
+// Who somebody is: accounts, what they tell of themselves, and how they are found.
+#include "engine/data/Text.h"
+#include "server/Query.h"
+#include "server/Rooms.h"
+#include "server/clans/Groups.h"
+
+#include <algorithm>
+
+namespace Servers {
+
+void ServeTime(Operations& on)
+{
+    on.On("/date.txt", [](Call&) {
+        const std::string now = DateTime::UtcNow().ToText("ddd, dd MMM yyyy HH:mm:ss") + " GMT";
+        return HttpReply{.body = now, .headers = {{"Date", now}}};
+    });
+    on.On("/ServerTime/currentTimeGMT.php", [](Call&) { return HttpReply{.body = std::to_string(Now())}; });
+    on.For("GET timer/current_time", [](Call&) { return Reply({{"timestamp", Now()}, {"time_str", TimeText()}}); });
+}
+
+static Json Taken() { return Refuse(-10002, "E_PROFILE_EXISTS", "That name is taken."); }
+
+static Json Profile(Call& call)
+{
+    const bool isOwn = Players::IsTheirs(call.player, call.device);
+    Json profile = isOwn ? Pick(call.player, {"attribs", "profile_scores"}) : Players::Shown(call.player);
+    for (const char* name : {"vantorix_id", "joined"}) profile.Set(name, call.player[name]);
+    profile.Set("login_status", "online");
+    profile.Set("active_sessions", Json::List());
+    Json& groups = profile.Set("groups", Json::Object());
+    for (const char* kind : {"faction", "clan"})
+        if (const Json* group = Groups::Of(call.documents, call.player, kind))
+            groups.Set(kind, Groups::Told(call.documents, *group, &call.player));
+    if (isOwn) profile.Set("wallet", Pick(call.player, {"currencies"}));
+    return profile;
+}
+
+static Json Search(Call& call)
+{
+    std::vector<Documents::Condition> conditions;
+    bool isByAccount = false;
+    for (const auto& [field, text] : call.fields) {
+        if (field != "query") continue;
+        const Query query = Query::Of(text);
+        if (query.sign.empty() || (query.sign != "=" && Players::IsPrivate(query.name))) return Reply({{"count", 0}});
+        // Whoever signs in through the social network compares his account with what he has before he may use it.
+        isByAccount = isByAccount || (query.name == "fbid" && !query.value.empty());
+        conditions.push_back(query.AsCondition());
+    }
+    constexpr int64_t most = 20;
+    const int64_t limit = std::clamp<int64_t>(call.Number("limit", most), 0, most);
+    Json profiles = Json::List();
+    for (const std::string& id : call.documents.IdsWhere("player", conditions, limit, call.Number("start"))) {
+        const Json& player = *Players::Read(call.documents, id);
+        const bool isOwn = Players::IsTheirs(player, call.device);
+        Json& found = profiles.Add(isOwn ? Pick(player, {"attribs", "profile_scores"}) : Players::Shown(player));
+        const Json* summary = isByAccount ? player["attribs"].Find("customData") : nullptr;
+        if (summary) Member(found, "attribs").Set("customData", *summary);
+    }
+    return Reply({{"count", profiles.Count()}, {"profiles", std::move(profiles)}});
+}
+
+void ServeProfiles(Operations& on)
+{
+    on.For("POST profile/*/*/new", [](Call& call) {
+        Json attributes = call.Named("attrib:");
+        attributes.Set(Players::IdAttribute(call.parts[0]), call.parts[1]);
+        if (!Players::AreFree(call.documents, attributes)) return Taken();
+        Players::Trust(Players::Make(call.documents, attributes), call.device);
+        return Json::Object();
+    });
+    on.ForPlayer("POST profile/*/*/login", [](Call& call) {
+        Players::Trust(call.player, call.device);
+        return Json::Object();
+    });
+    on.ForPlayer("GET profile/*/*/logout", [](Call&) { return Json::Object(); });
+    on.AboutPlayer("GET profile/*/*", Profile);
+    on.ForPlayer("POST profile/*/*", [](Call& call) {
+        const Json attributes = call.Named("attrib:");
+        if (!Players::AreFree(call.documents, attributes, &call.player)) return Taken();
+        Players::SetAttributes(call.player, attributes);
+        return Json::Object();
+    });
+    on.ForPlayer("POST profile/*/*/attribs/delete", [](Call& call) {
+        for (const auto& [name, value] : call.fields)
+            if (name == "attrib") Member(call.player, "attribs").Remove(value);
+        return Json::Object();
+    });
+    on.For("POST profile/search", Search);
+}
+
+}

@@ -1,0 +1,103 @@
+// The social network beside the game's servers: a desktop signs in there through its browser, which brings the answer
+// back to the game in exchange for a code that nobody else can use.
+#include "engine/data/Text.h"
+#include "engine/data/bytes/Digest.h"
+#include "engine/data/bytes/Encoding.h"
+#include "server/Rooms.h"
+#include "server/accounts/Players.h"
+
+namespace Servers {
+
+static std::string InPage(std::string text)
+{
+    const std::pair<const char*, const char*> marks[] = {
+        {"&", "&amp;"}, {"<", "&lt;"}, {">", "&gt;"}, {"\"", "&quot;"}};
+    for (const auto& [mark, written] : marks) text = Text::Replace(text, mark, written);
+    return text;
+}
+
+/// Asks who somebody is, and comes back with all that was asked.
+static HttpReply SignInPage(const std::vector<HttpRequest::Field>& fields)
+{
+    std::string page = "<!DOCTYPE html><meta charset=utf-8><title>Sign in</title><form><h1>Who are you?</h1>";
+    for (const auto& [name, value] : fields)
+        page += "<input type=hidden name=\"" + InPage(name) + "\" value=\"" + InPage(value) + "\">";
+    page += "<input name=login autofocus required> <button>Sign in</button></form>";
+    return {.body = page, .headers = {{"Content-Type", "text/html; charset=utf-8"}}};
+}
+
+/// The same account for the same name, however it is written.
+static Json AccountOf(const std::string& name)
+{
+    std::string id;
+    for (const char byte : Digest::Sha256(Text::ToLower(name)).substr(0, 5))
+        id += Text::Format("{0:D3}", static_cast<int>(static_cast<unsigned char>(byte)));
+    const std::vector<std::string> names = Text::SplitWithoutEmpty(name, " ");
+    const std::string first = names.empty() ? "" : names.front(), last = names.size() > 1 ? names.back() : "";
+    Json account = Json::Members{{"id", id}, {"name", name}, {"first_name", first}, {"last_name", last}};
+    account.Set("email", Text::ToLower(Text::Replace(name, " ", ".")) + "@people.example");
+    account.Set("picture", Json::Members{{"data", Json::Members{{"url", ""}}}});
+    return account;
+}
+
+/// What it gives away is a secret, so it is kept under what that comes to.
+static std::string Hidden(const std::string& secret) { return Encoding::ToHex(Digest::Sha256(secret)); }
+
+/// Null where nobody has that token.
+static const Json* AccountWith(Documents& documents, const std::string& token)
+{
+    const Json* found = documents.Find("token", Hidden(token));
+    return found && (*found)["expires"].Int64() > Now() ? &(*found)["account"] : nullptr;
+}
+
+static HttpReply Authorize(Call& call)
+{
+    const std::string& back = call["redirect_uri"];
+    const bool isSound = back.starts_with("http://127.0.0.1:") && call["code_challenge_method"] == "S256" &&
+                         call["response_type"] == "code";
+    if (!isSound) return {.status = 400, .body = "That is no way to sign in."};
+    if (call["login"].empty()) return SignInPage(call.fields);
+    const std::string code = NewId();
+    Json& signIn = call.documents.Make("sign-in", Hidden(code));
+    for (const char* field : {"redirect_uri", "client_id", "code_challenge", "login"}) signIn.Set(field, call[field]);
+    return HttpReply::Redirect(back + "?code=" + code + "&state=" + Encoding::ToUrl(call["state"]));
+}
+
+static HttpReply GiveToken(Call& call)
+{
+    constexpr int64_t lasts = 60 * 86400;
+    const Json* found = call.documents.Find("sign-in", Hidden(call["code"]));
+    const Json signIn = found ? *found : Json();
+    call.documents.Remove("sign-in", Hidden(call["code"])); // whoever tries it, it is good for once
+    const bool isTheirs =
+        !signIn.IsNull() && signIn["redirect_uri"].Text() == call["redirect_uri"] &&
+        signIn["client_id"].Text() == call["client_id"] &&
+        signIn["code_challenge"].Text() == Encoding::ToUrlBase64(Digest::Sha256(call["code_verifier"]));
+    if (!isTheirs) return {.status = 400, .body = R"({"error":"invalid_grant"})"};
+    const std::string token = NewId();
+    call.documents.Make("token", Hidden(token)) =
+        Json::Members{{"account", AccountOf(signIn["login"].Text())}, {"expires", Now() + lasts}};
+    return HttpReply::Json(Reply({{"access_token", token}, {"expires_in", lasts}}).Write());
+}
+
+void ServeSocialNetwork(Operations& on)
+{
+    // Whoever the network knows as the account's owner may use it on this device, too.
+    on.AboutPlayer("POST social/graph/*/*/token", [](Call& call) {
+        const Json* account = AccountWith(call.documents, call["token"]);
+        if (!account || (*account)["id"] != call.player["attribs"]["fbid"])
+            return Refuse(-10003, "E_INVALID_TOKEN", "The social network doesn't know that token.");
+        Players::Trust(call.player, call.device);
+        return Json::Object();
+    });
+    on.On("GET /social/authorize", Authorize);
+    on.On("POST /social/token", GiveToken);
+    on.On("GET /social/me", [](Call& call) {
+        const std::string who = call.request.headers.Get("Authorization");
+        const Json* account = AccountWith(call.documents, who.starts_with("Bearer ") ? who.substr(7) : "");
+        if (!account) return HttpReply{.status = 401, .body = R"({"error":"invalid_token"})"};
+        return HttpReply::Json(account->Write());
+    });
+}
+
+}

@@ -1,0 +1,329 @@
+// Clans at the servers: who is in which, who would like to be, and how they are found.
+#include "engine/data/Text.h"
+#include "server/Query.h"
+#include "server/Rooms.h"
+#include "server/clans/Groups.h"
+
+#include <algorithm>
+
+namespace Servers {
+
+static constexpr int64_t mostMembers = 100, requestLasts = 7 * 86400;
+static constexpr size_t mostWaiting = 100;
+
+static Json NameField(const char* attribute) { return Json::Members{{"attr", attribute}}; }
+
+/// Those members of it that name him, or it, there.
+static void DropWhere(Json& from, const char* where, const std::string& whom)
+{
+    const Json all = from;
+    for (const auto& [id, each] : all.AllMembers())
+        if (each[where].Text() == whom) from.Remove(id);
+}
+
+static bool IsOver(const Json& request) { return request["expires"].Int64() <= Now(); }
+
+// --- What a clan is
+
+static bool IsNameTaken(Documents& documents, const Json& clan)
+{
+    const std::string other = documents.IdBy("clan", "name", Text::ToLower(clan["name"].Text()));
+    return !other.empty() && other != IdOf(clan);
+}
+
+static bool IsFull(const Json& clan, size_t comers = 1)
+{
+    return clan["members"].Count() + comers > static_cast<size_t>(clan["max_member_count"].Int64());
+}
+
+/// Takes all of a form, or nothing where that can't be: then the words of an error say why. Texts have a most that they
+/// may be long; what else there is stands among the attributes.
+static Json SetClan(Json& clan, const Call& call)
+{
+    Json changed = clan;
+    static constexpr std::pair<const char*, size_t> texts[] = {
+        {"name", 100}, {"description", 2000}, {"image_url", 1000}, {"membership", 10}};
+    const auto refuse = [](const char* field) {
+        return Refuse(-150007, "E_GROUP_ATTR_VALIDATION_FAILED", "It can't be so.", NameField(field));
+    };
+    for (const auto& [name, longest] : texts) {
+        if (!call.Has(name)) continue;
+        if (call[name].size() > longest) return refuse(name);
+        changed.Set(name, Text::Trim(call[name]));
+    }
+    for (const char* name : {"min_member_count", "max_member_count"})
+        changed.Set(name, std::clamp<int64_t>(call.Number(name, clan[name].Int64(mostMembers)), 1, mostMembers));
+    const Json attributes = call.Parsed("attributes");
+    if (call["replace_attrs"] == "1" && attributes.IsObject()) changed.Set("attributes", Json::Object());
+    for (const auto& [name, value] : attributes.AllMembers()) Member(changed, "attributes").Set(name, value);
+
+    constexpr size_t largest = 256 * 1024;
+    const std::string& membership = changed["membership"].Text();
+    if (changed["name"].Text().empty()) return refuse("name");
+    if (membership != "open" && membership != "invite" && membership != "closed") return refuse("membership");
+    if (changed["attributes"].Write().size() > largest) return refuse("attributes");
+    if (IsNameTaken(call.documents, changed))
+        return Refuse(-150002, "E_GROUP_NAME_EXISTS", "Another clan has that name.");
+    clan = std::move(changed);
+    return {};
+}
+
+// --- Coming and going
+
+static void Admit(Documents& documents, Json& clan, Json& player, const std::string& role, Json told)
+{
+    for (const std::string& id : documents.IdsWhere("clan", {{"asker", "=", IdOf(player)}}, mostWaiting))
+        DropWhere(Member(*documents.Change("clan", id), "requests"), "from", IdOf(player));
+    Member(clan, "members").Set(IdOf(player), Json::Members{{"role", role}, {"since", Now()}});
+    DropWhere(Member(player, "clan_invites"), "group", IdOf(clan));
+    told.Set("role", role);
+    told.Set("clan_name", clan["name"]);
+    Groups::Record(documents, clan, player, player, "CLAN_JOINED", std::move(told));
+}
+
+/// Straight away where it's open to him; where it's closed, he waits until somebody lets him in.
+static Json Join(Call& call)
+{
+    const Json* current = Groups::Of(call.documents, call.player, "clan");
+    if (current == &call.group) return Reply({{"existing_member", true}});
+    if (current) return Refuse(-150003, "E_GROUP_CLAN_MEMBERSHIP_INVALID", "He is in another clan.");
+
+    const Json invite = call.player["clan_invites"][Text::ToLower(call["invite_id"])];
+    const bool isInvited = invite["group"].Text() == IdOf(call.group) && !IsOver(invite);
+    if (!call["invite_id"].empty() && !isInvited)
+        return Refuse(-150006, "E_GROUP_CLAN_INVITE_EXPIRED", "That invitation is no longer good.");
+    if (IsFull(call.group)) return Refuse(-130003, "E_GROUP_MEMBERSHIP_FULL", "It has as many members as it takes.");
+    if (!isInvited && call.group["membership"].Text() == "invite")
+        return Groups::Denied("Only who is invited may join.");
+    if (isInvited || call.group["membership"].Text() == "open") {
+        Json told = Json::Object();
+        if (isInvited) told.Set("invite_id", call["invite_id"]);
+        Admit(call.documents, call.group, call.player, call["role"] == "rookie" ? "rookie" : "member", std::move(told));
+        return Reply({{"existing_member", false}});
+    }
+    Json& requests = Member(call.group, "requests");
+    const Json waiting = requests;
+    for (const auto& [request, from] : waiting.AllMembers()) {
+        if (IsOver(from))
+            requests.Remove(request);
+        else if (from["from"].Text() == IdOf(call.player))
+            return Refuse(-150004, "E_GROUP_CLAN_MEMBERSHIP_REQUEST_PENDING", "He has asked already.");
+    }
+    if (requests.Count() >= mostWaiting) return Groups::Denied("Too many wait there already.");
+    const std::string request = NewId();
+    requests.Set(request, Json::Members{{"from", IdOf(call.player)}, {"expires", Now() + requestLasts}});
+    return Reply({{"membership_request_id", request}});
+}
+
+static void Dissolve(Documents& documents, const Json& clan)
+{
+    const Json told = Reply({{"clan", Groups::Told(documents, clan)}});
+    Groups::TellMembers(documents, clan, Reply({{"msg", "clan_dissolved"}, {"custom", told}}));
+    Groups::Remove(documents, clan);
+}
+
+/// With its last member a clan goes, too. Where the owner goes, the next in rank follows him.
+static void TakeOut(Documents& documents, Json& clan, const Json& player, const char* activity, Json told)
+{
+    const Json was = clan["members"][IdOf(player)];
+    Member(clan, "members").Remove(IdOf(player));
+    DropWhere(Member(clan, "locks"), "by", IdOf(player));
+    told.Set("clan_name", clan["name"]);
+    told.Set("prev_role", was["role"]);
+    told.Set("membership_duration", Now() - was["since"].Int64());
+    Groups::Record(documents, clan, player, player, activity, std::move(told));
+    if (clan["members"].Count() == 0) return Dissolve(documents, clan);
+    if (was["role"].Text() != "owner") return;
+    const Json::Members& left = clan["members"].AllMembers();
+    const auto next = std::ranges::min_element(left, {}, [](const Json::Member& member) {
+        return std::pair(Groups::RankOf(member.second["role"].Text()), member.second["since"].Int64());
+    });
+    if (const Json* heir = Players::Read(documents, next->first)) Groups::HandOver(documents, clan, *heir, "", true);
+}
+
+/// By whom it was, in the form in which a player's game reads it.
+static Json Notice(const char* message, const Json& clan, const Json& initiator)
+{
+    Json custom = Json::Members{{"clan_id", clan["id"]}, {"clan_name", clan["name"]}, {"initiator", initiator}};
+    custom.Set("timestamp", Now());
+    return Json::Members{{"msg", message}, {"custom", std::move(custom)}};
+}
+
+static Json Leave(Call& call)
+{
+    if (!Groups::IsIn(call.group, call.player)) return Json::Object(); // he has left before
+    TakeOut(call.documents, call.group, call.player, "CLAN_LEFT", Json::Object());
+    Groups::TellMembers(call.documents, call.group,
+                        Notice("clan_member_left", call.group, Players::NameOf(call.player)));
+    return Json::Object();
+}
+
+// --- Who asks, and who is asked
+
+/// All of a form's answers, or none where they are more than there is room for.
+static Json AnswerRequests(Call& call)
+{
+    const Json answers = call.Parsed("requests");
+    size_t accepted = 0;
+    for (const Json& answer : answers.AllItems())
+        if (answer["accept"].Bool()) accepted += answer["request_ids"].Count();
+    if (accepted > 0 && IsFull(call.group, accepted))
+        return Refuse(-130003, "E_GROUP_MEMBERSHIP_FULL", "There is no room for all of them.");
+
+    Json failed = Json::List();
+    for (const Json& answer : answers.AllItems())
+        for (const Json& given : answer["request_ids"].AllItems()) {
+            const std::string request = Text::ToLower(given.Text());
+            const Json asked = call.group["requests"][request];
+            Member(call.group, "requests").Remove(request);
+            Json* asker = IsOver(asked) ? nullptr : call.documents.Change("player", asked["from"].Text());
+            if (!asker || Groups::Of(call.documents, *asker, "clan")) {
+                failed.Add(Json::Members{{"request_id", request}});
+                continue;
+            }
+            const bool isAccepted = answer["accept"].Bool();
+            if (isAccepted) {
+                Json told = Json::Members{{"initiator", Players::NameOf(call.player)}};
+                told.Set("initiator_role", Groups::RoleIn(call.group, call.player));
+                Admit(call.documents, call.group, *asker, call["role"] == "rookie" ? "rookie" : "member",
+                      std::move(told));
+            }
+            const Json clan = Reply({{"clan", Groups::Told(call.documents, call.group)}});
+            const char* message = isAccepted ? "clan_membership_accepted" : "clan_membership_rejected";
+            Players::Notify(call.documents, *asker, Reply({{"msg", message}, {"custom", clan}}));
+        }
+    return Reply({{"failed_requests", std::move(failed)}});
+}
+
+static Json InviteOf(const std::string& id, const Json& invite)
+{
+    return Json::Members{{"id", id},
+                         {"sent_time", TimeText(invite["sent"].Int64())},
+                         {"expiry_time", TimeText(invite["expires"].Int64())}};
+}
+
+static Json Invite(Call& call)
+{
+    const Json users = call.Parsed("users");
+    for (const Json& user : users.AllItems()) {
+        Json* other = Players::Named(call.documents, user);
+        if (!other || Groups::IsIn(call.group, *other)) continue;
+        Json& invites = Member(*other, "clan_invites");
+        DropWhere(invites, "group", IdOf(call.group));
+        if (invites.Count() >= mostWaiting) continue;
+        const std::string id = NewId();
+        const Json invite =
+            Json::Members{{"group", call.group["id"]}, {"sent", Now()}, {"expires", Now() + requestLasts}};
+        invites.Set(id, invite);
+        Json custom =
+            Json::Members{{"invite", InviteOf(id, invite)}, {"clan", Groups::Told(call.documents, call.group)}};
+        Players::Notify(call.documents, *other, Reply({{"msg", "clan_invite"}, {"custom", std::move(custom)}}));
+    }
+    return Json::Object();
+}
+
+// --- What is asked
+
+static Json Search(const Call& call, int64_t most)
+{
+    std::vector<Documents::Condition> conditions;
+    for (const auto& [field, text] : call.fields)
+        if (const Query query = Query::Of(field == "query" ? text : ""); !query.name.empty() && query.name != "deleted")
+            conditions.push_back(query.AsCondition());
+    Json clans = Json::List();
+    const int64_t limit = std::clamp<int64_t>(call.Number("limit", most), 0, most), start = call.Number("start");
+    for (const std::string& id : call.documents.IdsWhere("clan", conditions, limit, start))
+        clans.Add(Groups::Told(call.documents, *call.documents.Find("clan", id)));
+    const int64_t end = start + static_cast<int64_t>(clans.Count());
+    Json reply = Reply({{"clans", std::move(clans)}});
+    if (end < start + limit) reply.Set("total_count", end); // else nobody has counted them
+    return reply;
+}
+
+void ServeClans(Operations& on)
+{
+    on.For("GET groups/clan/list", [](Call& call) { return Search(call, 200); });
+    on.For("POST groups/clan/search", [](Call& call) { return Search(call, 50); });
+    on.ForPlayer("POST groups/clan/user/*/*/new", [](Call& call) {
+        if (Groups::Of(call.documents, call.player, "clan")) return Groups::Denied("He is in a clan already.");
+        Json& clan = Groups::Make(call.documents, "clan");
+        clan.Set("membership", "open");
+        Json refused = SetClan(clan, call);
+        if (!refused.IsNull()) return refused;
+        Admit(call.documents, clan, call.player, "owner", Json::Object());
+        return Reply({{"clan", Groups::Told(call.documents, clan, &call.player)}});
+    });
+    on.AboutGroup("GET groups/clan/*", [](Call& call) {
+        const bool isMember = Groups::IsIn(call.group, call.player);
+        return Reply({{"clan", Groups::Told(call.documents, call.group, isMember ? &call.player : nullptr)}});
+    });
+    on.ForMember("POST groups/clan/*", "", [](Call& call) {
+        // Each member keeps there what he has done for it, and how far it has come in an event that he plays for it;
+        // the rest is for those who lead it.
+        if (!Groups::May(call.group, call.player, "update_attribs")) {
+            const Json sent = call.Parsed("attributes");
+            const std::string stats = "_custom_stats_" + Text::ToLower(call.player["attribs"]["username"].Text());
+            Json own = Json::Object();
+            for (const std::string& name : {std::string("existingEventsData"), stats})
+                if (sent.Has(name)) own.Set(name, sent[name]);
+            if (own.Count() == 0) return Groups::Denied("His role doesn't allow that.");
+            call.fields = {{"attributes", own.Write()}};
+        }
+        Json refused = SetClan(call.group, call);
+        return refused.IsNull() ? Reply({{"clan", Groups::Told(call.documents, call.group, &call.player)}}) : refused;
+    });
+    on.ForMember("POST groups/clan/*/attribs/delete", "update_attribs", [](Call& call) {
+        for (const auto& [name, value] : call.fields)
+            if (name == "attrib") Member(call.group, "attributes").Remove(value);
+        return Json::Object();
+    });
+    on.ForMember("POST groups/clan/*/delete", "dissolve_group", [](Call& call) {
+        const bool isSmall =
+            call.group["members"].Count() <= static_cast<size_t>(call.group["min_member_count"].Int64());
+        if (call["force"] != "1" && !isSmall) return Groups::Denied("It has too many members for that.");
+        Dissolve(call.documents, call.group);
+        return Json::Object();
+    });
+
+    on.ForActor("POST groups/clan/*/user/*/*/join", Join);
+    on.ForActor("POST groups/clan/*/user/*/*/leave", Leave);
+    on.For("POST groups/clan/force_reset_membership", [](Call& call) {
+        Json *player = Players::Named(call), *clan = Groups::Find(call.documents, "clan", call["clan"]);
+        if (!player || !Players::IsTheirs(*player, call.device)) return Groups::Denied("That is somebody else.");
+        if (!clan) return Json::Object();
+        Call about = std::move(call).About(*player, *clan);
+        return Leave(about);
+    });
+    on.ForMember("POST groups/clan/*/user/*/*/remove", "kick", [](Call& call) {
+        const Json* out = Players::Named(call, "user:");
+        if (out && !Groups::IsIn(call.group, *out)) return Json::Object();
+        if (!out || !Groups::IsAbove(call.group, call.player, *out))
+            return Groups::Denied("He may not remove that player.");
+        const Json initiator = Players::NameOf(call.player);
+        Json told = Json::Members{{"initiator", initiator}};
+        told.Set("initiator_role", Groups::RoleIn(call.group, call.player));
+        TakeOut(call.documents, call.group, *out, "CLAN_MEMBER_REMOVED", std::move(told));
+        Players::Notify(call.documents, *out, Notice("clan_member_removed", call.group, initiator));
+        return Json::Object();
+    });
+
+    on.ForMember("GET groups/clan/*/membership/requests", "invite", [](Call& call) {
+        Json requests = Json::List();
+        for (const auto& [id, request] : call.group["requests"].AllMembers())
+            if (const Json* from = Players::Read(call.documents, request["from"].Text()); from && !IsOver(request))
+                requests.Add(Json::Members{{"request_id", id}, {"user", Players::Shown(*from)}})
+                    .Set("expiry_time", TimeText(request["expires"].Int64()));
+        return Reply({{"membership_requests", std::move(requests)}});
+    });
+    on.ForMember("POST groups/clan/*/membership/requests", "invite", AnswerRequests);
+    on.ForMember("POST groups/clan/*/invites", "invite", Invite);
+    on.ForPlayer("GET groups/clan/user/*/*/invites", [](Call& call) {
+        Json invites = Json::List();
+        for (const auto& [id, invite] : call.player["clan_invites"].AllMembers())
+            if (const Json* clan = call.documents.Find("clan", invite["group"].Text()); clan && !IsOver(invite))
+                invites.Add(InviteOf(id, invite)).Set("clan", Groups::Told(call.documents, *clan));
+        return Reply({{"clan_invites", std::move(invites)}});
+    });
+}
+
+}

@@ -1,0 +1,133 @@
+#include "server/clans/Groups.h"
+
+#include "engine/data/Text.h"
+
+#include <algorithm>
+
+namespace Servers {
+
+Documents::Keys Groups::KeysOf(const Json& group)
+{
+    const Json& attributes = group["attributes"];
+    Documents::Keys keys{{"name", Text::ToLower(group["name"].Text())},
+                         {"membership", group["membership"].Text()},
+                         {"member_count", static_cast<double>(group["members"].Count())},
+                         {"npc", group["npc"].Bool() ? "true" : "false"}};
+    for (const char* name : {"tag", "country"})
+        keys.push_back({std::string("attributes.") + name, Text::ToLower(attributes[name].Text())});
+    for (const auto& [member, membership] : group["members"].AllMembers()) keys.push_back({"member", member});
+    for (const auto& [request, from] : group["requests"].AllMembers()) keys.push_back({"asker", from["from"].Text()});
+    for (const auto& [name, score] : group["profile_scores"].AllMembers()) keys.push_back({name, score.Double()});
+    for (const auto& [league, scores] : group["league_scores"].AllMembers())
+        for (const auto& [name, score] : scores.AllMembers()) keys.push_back({league + ":" + name, score.Double()});
+    return keys;
+}
+
+Json* Groups::Find(Documents& documents, const std::string& kind, const std::string& id)
+{
+    if (kind != "clan" && kind != "faction") return nullptr; // games say what they look for
+    return documents.Change(kind, Text::ToLower(Text::Replace(id, "-", "")));
+}
+
+Json* Groups::Of(Documents& documents, const Json& player, const std::string& kind)
+{
+    return documents.Change(kind, documents.IdBy(kind, "member", IdOf(player)));
+}
+
+Json& Groups::Make(Documents& documents, const std::string& kind)
+{
+    const std::string id = NewId();
+    Json& group = documents.Make(kind, id);
+    group = Json::Members{{"id", id}, {"kind", kind}, {"creation_time", TimeText()}};
+    for (const char* part : {"attributes", "profile_scores", "currencies", "members"}) Member(group, part);
+    return group;
+}
+
+void Groups::Remove(Documents& documents, const Json& group)
+{
+    const std::string& id = IdOf(group);
+    for (const char* part : {"states", "activities"}) documents.Remove(part, id);
+    documents.Remove(group["kind"].Text(), id);
+}
+
+bool Groups::IsIn(const Json& group, const Json& player)
+{
+    return !player.IsNull() && group["members"].Has(IdOf(player));
+}
+
+Json* Groups::MemberWith(Documents& documents, const std::string& device, const Json& group)
+{
+    for (const auto& [id, membership] : group["members"].AllMembers())
+        if (const Json* member = Players::Read(documents, id); member && Players::IsTheirs(*member, device))
+            return documents.Change("player", id);
+    return nullptr;
+}
+
+Json Groups::Told(Documents& documents, const Json& group, const Json* member)
+{
+    Json told = Pick(group, {"id", "creation_time", "name", "description", "image_url", "membership", "attributes",
+                             "profile_scores", "min_member_count", "max_member_count"});
+    told.Set("npc", group["npc"].Bool());
+    told.Set("deleted", false);
+    told.Set("geo_auto_allocate", false);
+    told.Set("member_count", group["members"].Count());
+    int64_t leaders = 0;
+    for (const auto& [id, membership] : group["members"].AllMembers()) {
+        const std::string& role = membership["role"].Text();
+        leaders += role == "owner" || role == "co_leader";
+        const Json* owner = role == "owner" ? Players::Read(documents, id) : nullptr;
+        if (owner) told.Set("owner", Players::Shown(*owner));
+    }
+    told.Set("admin_count", leaders);
+    if (!member) return told;
+    told.Set("wallet", Pick(group, {"currencies"}));
+    told.Set("role", RoleNamed(RoleIn(group, *member)));
+    return told;
+}
+
+Json Groups::MembersOf(Documents& documents, const Json& group, bool isOfLeaders)
+{
+    Json members = Json::List();
+    for (const auto& [id, membership] : group["members"].AllMembers()) {
+        const Json* player = Players::Read(documents, id);
+        const std::string& role = membership["role"].Text();
+        const bool isLeader = role == "owner" || role == "co_leader";
+        if (!player || (isOfLeaders && !isLeader)) continue;
+        Json& member = members.Add(Players::Shown(*player));
+        member.Set("role", role);
+        member.Set("is_owner", role == "owner");
+    }
+    return members;
+}
+
+Json Groups::Denied(const std::string& why) { return Refuse(-150005, "E_GROUP_CLAN_PERMISSION_DENIED", why); }
+
+// --- What happens there
+
+void Groups::PutActivity(Documents& documents, const Json& group, const Json& by, const std::string& type, Json told)
+{
+    constexpr size_t most = 200;
+    Json entry = Json::Members{{"id", NewId()}, {"type", type}, {"by", IdOf(by)}, {"data", std::move(told)}};
+    entry.Set("time", Now());
+    PutFirst(PartOf(documents, group, "activities"), std::move(entry), most);
+}
+
+void Groups::Record(Documents& documents, const Json& group, const Json& by, const Json& whom,
+                    const std::string& activity, Json told)
+{
+    constexpr size_t most = 100;
+    Json event = Json::Members{{"group_type", group["kind"]}, {"group_id", group["id"]}, {"evt", activity}};
+    event.Set("evt_time", TimeText());
+    event.Set("evt_data", told);
+    event.Set("user", Pick(Players::Shown(by), {"attribs"}));
+    PutFirst(PartOf(documents, whom, "trail"), std::move(event), most);
+    PutActivity(documents, group, by, activity, std::move(told));
+}
+
+void Groups::TellMembers(Documents& documents, const Json& group, const Json& message)
+{
+    for (const auto& [id, membership] : group["members"].AllMembers())
+        if (const Json* member = Players::Read(documents, id)) Players::Notify(documents, *member, message);
+}
+
+}

@@ -1,0 +1,45 @@
+// What clans and factions have in common, and what they tell of themselves.
+#pragma once
+
+#include "server/accounts/Players.h"
+
+namespace Servers::Groups {
+
+Documents::Keys KeysOf(const Json& group);
+
+/// Null where there is none.
+Json* Find(Documents& documents, const std::string& kind, const std::string& id);
+/// That he is in; null where that is none.
+Json* Of(Documents& documents, const Json& player, const std::string& kind);
+Json& Make(Documents& documents, const std::string& kind);
+/// With all that is kept for it.
+void Remove(Documents& documents, const Json& group);
+
+bool IsIn(const Json& group, const Json& player);
+/// Who plays on that device; null where that is no member.
+Json* MemberWith(Documents& documents, const std::string& device, const Json& group);
+
+/// As everybody sees it, or one of its members.
+Json Told(Documents& documents, const Json& group, const Json* member = nullptr);
+Json MembersOf(Documents& documents, const Json& group, bool isOfLeaders);
+Json Denied(const std::string& why);
+
+/// In a group's feed.
+void PutActivity(Documents& documents, const Json& group, const Json& by, const std::string& type, Json told);
+/// There, and in the trail of whom it concerns.
+void Record(Documents& documents, const Json& group, const Json& by, const Json& whom, const std::string& activity,
+            Json told);
+void TellMembers(Documents& documents, const Json& group, const Json& message);
+
+// --- Roles, which only clans have
+
+/// 0 is the highest.
+size_t RankOf(const std::string& role);
+/// Null where there is none.
+Json RoleNamed(const std::string& name);
+const std::string& RoleIn(const Json& group, const Json& player);
+bool May(const Json& group, const Json& player, const std::string& right);
+bool IsAbove(const Json& group, const Json& player, const Json& other);
+void HandOver(Documents& documents, Json& clan, const Json& to, const std::string& newRole, bool isForced);
+
+}

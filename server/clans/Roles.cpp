@@ -1,0 +1,173 @@
+// What members of a clan may do there, and how they rise and fall.
+#include "engine/data/Text.h"
+#include "server/Rooms.h"
+#include "server/clans/Groups.h"
+
+#include <algorithm>
+
+namespace Servers {
+
+namespace {
+
+struct Role
+{
+    std::string name, description;
+    std::vector<std::string> rights;
+};
+
+/// The highest first: nobody acts on those beside or above him.
+const std::vector<Role>& Roles()
+{
+    static const std::vector<Role> roles = {
+        {"owner",
+         "Leads the clan",
+         {"update_attribs", "invite", "inventory_credit", "inventory_debit", "dissolve_group", "initiate_event",
+          "update_group_message", "demote", "promote", "kick", "donate", "ask_donate"}},
+        {"co_leader",
+         "Stands in for the owner",
+         {"update_attribs", "invite", "inventory_credit", "inventory_debit", "initiate_event", "update_group_message",
+          "demote", "promote", "kick", "donate", "ask_donate"}},
+        {"member", "Belongs to it", {"inventory_credit", "donate", "ask_donate"}},
+        {"rookie", "Is new to it", {"inventory_credit", "donate", "ask_donate"}}};
+    return roles;
+}
+
+constexpr int mostCoLeaders = 3;
+
+}
+
+size_t Groups::RankOf(const std::string& role)
+{
+    return static_cast<size_t>(std::ranges::find(Roles(), role, &Role::name) - Roles().begin());
+}
+
+Json Groups::RoleNamed(const std::string& name)
+{
+    const size_t rank = RankOf(name);
+    if (rank >= Roles().size()) return {};
+    const Role& role = Roles()[rank];
+    return Json::Members{{"name", role.name},
+                         {"description", role.description},
+                         {"perms", Json::Items(role.rights.begin(), role.rights.end())},
+                         {"conditions", Json::Object()}};
+}
+
+const std::string& Groups::RoleIn(const Json& group, const Json& player)
+{
+    return group["members"][IdOf(player)]["role"].Text();
+}
+
+bool Groups::May(const Json& group, const Json& player, const std::string& right)
+{
+    if (group["kind"].Text() != "clan") return true; // they have no roles
+    const size_t rank = RankOf(RoleIn(group, player));
+    return rank < Roles().size() && std::ranges::count(Roles()[rank].rights, right) > 0;
+}
+
+bool Groups::IsAbove(const Json& group, const Json& player, const Json& other)
+{
+    const size_t rank = RankOf(RoleIn(group, other));
+    return rank < Roles().size() && RankOf(RoleIn(group, player)) < rank;
+}
+
+void Groups::HandOver(Documents& documents, Json& clan, const Json& to, const std::string& newRole, bool isForced)
+{
+    Json told = Json::Members{{"forced", isForced}, {"new_owner", Players::NameOf(to)}};
+    const Json members = clan["members"];
+    for (const auto& [id, membership] : members.AllMembers())
+        if (membership["role"].Text() == "owner") {
+            Member(Member(clan, "members"), id).Set("role", newRole);
+            if (const Json* old = Players::Read(documents, id)) told.Set("cur_owner", Players::NameOf(*old));
+            told.Set("new_role", newRole);
+        }
+    Member(Member(clan, "members"), IdOf(to)).Set("role", "owner");
+    Record(documents, clan, to, to, "CLAN_OWNERSHIP_TRANSFER", std::move(told));
+}
+
+static Json ChangeRole(Call& call, const Json* member, const std::string& role, bool isPromotion)
+{
+    if (!member || !Groups::IsAbove(call.group, call.player, *member))
+        return Groups::Denied("He may not do that to that player.");
+    const std::string before = Groups::RoleIn(call.group, *member);
+    const size_t rank = Groups::RankOf(role);
+    const bool isUp = rank < Groups::RankOf(before);
+    if (rank >= Roles().size() || role == before || isUp != isPromotion || role == "owner")
+        return Groups::Denied("That is no role to give him.");
+    if (rank < Groups::RankOf(Groups::RoleIn(call.group, call.player)))
+        return Groups::Denied("That would put him above.");
+    const auto isCoLeader = [](const Json::Member& each) { return each.second["role"].Text() == "co_leader"; };
+    if (role == "co_leader" && std::ranges::count_if(call.group["members"].AllMembers(), isCoLeader) >= mostCoLeaders)
+        return Refuse(-130003, "E_GROUP_MEMBERSHIP_FULL", "It has as many co-leaders as it takes.");
+    Member(Member(call.group, "members"), IdOf(*member)).Set("role", role);
+    Json told = Json::Members{{"actor", Players::NameOf(call.player)}, {"target_member", Players::NameOf(*member)}};
+    told.Set("cur_role", before);
+    told.Set("new_role", role);
+    Groups::Record(call.documents, call.group, call.player, *member,
+                   isPromotion ? "CLAN_MEMBER_PROMOTED" : "CLAN_MEMBER_DEMOTED", std::move(told));
+    return Json::Object();
+}
+
+void ServeRoles(Operations& on)
+{
+    for (const auto& [name, isPromotion] : {std::pair("promote", true), {"demote", false}})
+        on.ForMember(std::string("POST groups/clan/*/*/*/") + name, name, [isPromotion](Call& call) {
+            return ChangeRole(call, Players::Named(call, "user:"), call["target_role"], isPromotion);
+        });
+    on.ForMember("POST groups/clan/*/*/*/ownership/transfer", "dissolve_group", [](Call& call) {
+        const Json* next = Players::Named(call, "user:");
+        if (!next || !Groups::IsAbove(call.group, call.player, *next)) return Groups::Denied("He is no member of it.");
+        const size_t rank = Groups::RankOf(call["new_role"]);
+        const bool isRole = rank > 0 && rank < Roles().size();
+        Groups::HandOver(call.documents, call.group, *next, isRole ? call["new_role"] : "member", false);
+        return Reply({{"clan", Groups::Told(call.documents, call.group, &call.player)}});
+    });
+    on.ForMember("POST groups/clan/*/admins", "promote", [](Call& call) {
+        const bool isPromotion = call["remove"].empty();
+        const Json users = call.Parsed("users");
+        for (const Json& user : users.AllItems()) {
+            const Json* member = Players::Named(call.documents, user);
+            Json refused = ChangeRole(call, member, isPromotion ? "co_leader" : "member", isPromotion);
+            if (IsRefused(refused)) return refused;
+        }
+        return Reply({{"admins", Groups::MembersOf(call.documents, call.group, true)}});
+    });
+    on.AboutGroup("GET groups/clan/*/members", [](Call& call) {
+        return Reply({{"members", Groups::MembersOf(call.documents, call.group, false)}});
+    });
+    on.AboutGroup("GET groups/clan/*/admins", [](Call& call) {
+        return Reply({{"admins", Groups::MembersOf(call.documents, call.group, true)}});
+    });
+    // They are counted whenever they are asked for.
+    on.For("POST groups/clan/roles/reset_counts", [](Call&) { return Json::Object(); });
+
+    on.For("GET groups/clan/roles", [](Call&) {
+        Json roles = Json::List();
+        for (const Role& role : Roles()) roles.Add(Groups::RoleNamed(role.name));
+        return Reply({{"roles", std::move(roles)}});
+    });
+    on.For("GET groups/clan/perms", [](Call&) {
+        Json rights = Json::List();
+        for (const std::string& right : Roles().front().rights) rights.Add(Json::Items{right, true});
+        return Reply({{"available_perms", std::move(rights)}});
+    });
+    static const auto limits = [] {
+        Json data = Json::List();
+        data.Add(Json::Members{{"max_co_leaders", mostCoLeaders}});
+        return Json::Members{{"group_type", "clan"}, {"config_type", "limits"}, {"config_data", std::move(data)}};
+    };
+    on.For("GET groups/clan/configs", [](Call&) { return Reply({{"configs", Json::Items{limits()}}}); });
+    on.For("GET groups/clan/configs/*", [](Call& call) {
+        return Reply({{"config", call.parts[0] == "limits" ? Json(limits()) : Json()}});
+    });
+
+    on.ForPlayer("POST groups/clan/user/*/*/history", [](Call& call) {
+        Json events = Json::List();
+        for (const Json& event : ReadPartOf(call.documents, call.player, "trail").AllItems()) {
+            const bool isOfClan = call["clan_id"].empty() || event["group_id"].Text() == Text::ToLower(call["clan_id"]);
+            if (isOfClan && (call["evt"].empty() || event["evt"].Text() == call["evt"])) events.Add(event);
+        }
+        return Reply({{"events", Page(events.AllItems(), call)}});
+    });
+}
+
+}

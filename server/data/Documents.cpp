@@ -1,0 +1,216 @@
+#include "server/data/Documents.h"
+
+#include "engine/base/program/Log.h"
+
+#include <algorithm>
+#include <set>
+
+namespace Servers {
+
+static std::string KeyOf(const std::string& kind, const std::string& name) { return kind + "." + name; }
+
+Documents::Documents(Sqlite database, std::map<std::string, KeysOf> kinds)
+    : m_database(std::move(database)), m_kinds(std::move(kinds))
+{
+    for (const char* statement :
+         {"create table if not exists documents(number integer primary key, kind text, id text, text text,"
+          " unique(kind, id))",
+          "create table if not exists keys(name text, value, document integer, primary key(name, value, document))"
+          " without rowid",
+          "create index if not exists keys_of_documents on keys(document, name, value)"})
+        Run(statement);
+    m_isRefused = false; // the next request tries again
+}
+
+Sqlite::Rows Documents::RunWith(std::string_view statement, std::span<const Sqlite::Value> values)
+{
+    Result<Sqlite::Rows> rows = m_database.RunWith(statement, values);
+    if (rows) return std::move(*rows);
+    Log::Error(rows.Error());
+    m_isRefused = true;
+    return {};
+}
+
+// --- One by one
+
+Documents::Document* Documents::Load(const std::string& kind, const std::string& id)
+{
+    const std::pair key(kind, id);
+    if (const auto open = m_open.find(key); open != m_open.end()) return open->second.isGone ? nullptr : &open->second;
+    const Sqlite::Rows rows = Run("select number, text from documents where kind = ? and id = ?", kind, id);
+    if (rows.empty()) return nullptr;
+    const std::string& text = rows[0][1].Text();
+    Result<Json> value = Json::Parse(text, JsonLimits::Own());
+    if (!value) Log::Error("The " + kind + " " + id + " is damaged: " + value.Error());
+    if (!value) return nullptr;
+    return &(m_open[key] = {.value = std::move(*value), .text = text, .number = rows[0][0].Int64()});
+}
+
+const Json* Documents::Find(const std::string& kind, const std::string& id)
+{
+    const Document* document = Load(kind, id);
+    return document ? &document->value : nullptr;
+}
+
+Json* Documents::Change(const std::string& kind, const std::string& id)
+{
+    Document* document = Load(kind, id);
+    if (!document) return nullptr;
+    document->mayHaveChanged = true;
+    return &document->value;
+}
+
+Json& Documents::Make(const std::string& kind, const std::string& id)
+{
+    if (Json* found = Change(kind, id)) return *found;
+    Document& made = m_open[{kind, id}];
+    made.value = Json::Object();
+    made.mayHaveChanged = true;
+    made.isGone = false;
+    return made.value;
+}
+
+void Documents::Remove(const std::string& kind, const std::string& id)
+{
+    if (Document* document = Load(kind, id)) document->isGone = true;
+}
+
+// --- By their keys
+
+std::vector<std::string> Documents::IdsWhere(const std::string& kind, std::vector<Condition> conditions, int64_t most,
+                                             int64_t from)
+{
+    Write();
+    // The first condition leads to documents, one after the other, until there are enough that fulfil the others.
+    std::ranges::stable_partition(conditions, [](const Condition& each) { return each.sign == "="; });
+    std::string statement = conditions.empty() ? "select id from documents where kind = ? order by number"
+                                               : "select id from keys cross join documents on number = document where ";
+    std::vector<Sqlite::Value> values;
+    if (conditions.empty()) values.emplace_back(kind);
+    for (const Condition& condition : conditions) {
+        static const std::set<std::string> signs = {"=", "<", ">", "<=", ">="};
+        const bool isPart = condition.sign == "~", isFirst = values.empty();
+        if (!isPart && !signs.contains(condition.sign)) return {};
+        const std::string test = "name = ? and " + (isPart ? "instr(value, ?)" : "value " + condition.sign + " ?");
+        statement += isFirst ? test : " and exists(select 1 from keys where document = number and " + test + ")";
+        values.insert(values.end(), {KeyOf(kind, condition.key), condition.value});
+    }
+    values.insert(values.end(), {most, from});
+    std::vector<std::string> ids;
+    for (const Sqlite::Row& row : RunWith(statement + " limit ? offset ?", values)) ids.push_back(row[0].Text());
+    return ids;
+}
+
+std::string Documents::IdBy(const std::string& kind, const std::string& key, const Sqlite::Value& value)
+{
+    const std::vector<std::string> ids = IdsWhere(kind, {{key, "=", value}}, 1);
+    return ids.empty() ? "" : ids.front();
+}
+
+size_t Documents::CountOf(const std::string& kind)
+{
+    Write();
+    const Sqlite::Rows rows = Run("select count(*) from documents where kind = ?", kind);
+    return rows.empty() ? 0 : static_cast<size_t>(rows[0][0].Int64());
+}
+
+// --- By their place
+
+const Ranking& Documents::RankingOf(const std::string& kind, const std::string& key)
+{
+    const std::string name = KeyOf(kind, key);
+    const auto [ranking, isNew] = m_rankings.try_emplace(name);
+    if (isNew && m_changes) m_unsettled.push_back(name);
+    if (isNew)
+        for (const Sqlite::Row& row : Run("select value, document from keys where name = ?", name))
+            ranking->second.Add({row[0].Double(), row[1].Int64()});
+    return ranking->second;
+}
+
+std::string Documents::IdOf(const Ranking::Entry& entry)
+{
+    const Sqlite::Rows rows = Run("select id from documents where number = ?", entry.document);
+    return rows.empty() ? "" : rows[0][0].Text();
+}
+
+std::optional<Ranking::Entry> Documents::EntryOf(const std::string& kind, const std::string& key, const std::string& id)
+{
+    const Document* document = Load(kind, id);
+    if (!document) return std::nullopt;
+    const Sqlite::Rows rows =
+        Run("select value from keys where document = ? and name = ?", document->number, KeyOf(kind, key));
+    if (rows.empty()) return std::nullopt;
+    return Ranking::Entry{rows[0][0].Double(), document->number};
+}
+
+// --- Until the disk has it
+
+void Documents::Write()
+{
+    for (auto& [key, document] : m_open)
+        if (document.mayHaveChanged || document.isGone) Write(key.first, key.second, document);
+}
+
+void Documents::Write(const std::string& kind, const std::string& id, Document& document)
+{
+    std::string text = document.isGone ? "" : document.value.Write();
+    if (text == document.text) return;
+    if (!m_changes) m_changes.emplace(m_database);
+    if (document.isGone) {
+        Run("delete from documents where number = ?", document.number);
+    } else if (document.text.empty()) {
+        Run("insert into documents(kind, id, text) values(?, ?, ?)", kind, id, text);
+        document.number = m_database.LastId();
+    } else {
+        Run("update documents set text = ? where number = ?", text, document.number);
+    }
+    const auto keysOf = m_kinds.find(kind);
+    if (keysOf != m_kinds.end())
+        WriteKeys(kind, document.isGone ? Keys() : keysOf->second(document.value), document.number);
+    document.text = std::move(text);
+}
+
+void Documents::WriteKeys(const std::string& kind, Keys keys, int64_t number)
+{
+    Keys before;
+    for (const Sqlite::Row& row : Run("select name, value from keys where document = ?", number))
+        before.push_back({row[0].Text(), row[1]});
+    for (Key& key : keys) key.name = KeyOf(kind, key.name);
+    const auto change = [&](const Keys& from, const Keys& to, const char* statement, bool isNew) {
+        for (const Key& key : from) {
+            if (std::ranges::count(to, key) > 0) continue;
+            Run(statement, key.name, key.value, number);
+            if (m_rankings.contains(key.name)) m_moves.push_back({key.name, {key.value.Double(), number}, isNew});
+        }
+    };
+    change(before, keys, "delete from keys where name = ? and value = ? and document = ?", false);
+    change(keys, before, "insert or ignore into keys(name, value, document) values(?, ?, ?)", true);
+}
+
+bool Documents::Keep()
+{
+    Write();
+    const bool isKept = !m_isRefused && (!m_changes || m_changes->Commit());
+    if (isKept)
+        for (const Move& move : m_moves) {
+            Ranking& ranking = m_rankings[move.ranking];
+            move.isNew ? ranking.Add(move.entry) : ranking.Remove(move.entry);
+        }
+    if (isKept) m_unsettled.clear();
+    Forget();
+    return isKept;
+}
+
+void Documents::Forget()
+{
+    constexpr size_t mostRankings = 200;
+    m_changes.reset(); // what wasn't kept is undone
+    for (const std::string& ranking : m_unsettled) m_rankings.erase(ranking);
+    m_unsettled.clear();
+    m_open.clear();
+    m_moves.clear();
+    m_isRefused = false;
+    if (m_rankings.size() > mostRankings) m_rankings.clear(); // they are read again
+}
+
+}

@@ -1,0 +1,108 @@
+// All that the servers keep, in one database: documents of several kinds, found by their ids and by the keys that their
+// kind gives them. A request reads and changes what it likes; then all of that is kept, or nothing.
+//
+//     Documents documents(database, {{"player", KeysOfPlayer}});
+//     if (Json* kim = documents.Change("player", documents.IdBy("player", "username", "kim"))) kim->Set("level", 7);
+//     documents.Keep();
+//
+// What it hands out stays in its place until the request is over. One thread at a time.
+#pragma once
+
+#include "engine/data/Json.h"
+#include "engine/data/Sqlite.h"
+#include "server/data/Ranking.h"
+
+#include <map>
+#include <optional>
+#include <string>
+#include <utility>
+#include <vector>
+
+namespace Servers {
+
+class Documents
+{
+public:
+    /// A text or a number by which a document is found. It may have several of one name.
+    struct Key
+    {
+        std::string name;
+        Sqlite::Value value;
+
+        bool operator==(const Key&) const = default;
+    };
+    using Keys = std::vector<Key>;
+    using KeysOf = Keys (*)(const Json& document);
+
+    /// Kinds that aren't named have no keys.
+    Documents(Sqlite database, std::map<std::string, KeysOf> kinds);
+
+    /// Null where there is none.
+    const Json* Find(const std::string& kind, const std::string& id);
+    Json* Change(const std::string& kind, const std::string& id);
+    /// An empty object where there was none.
+    Json& Make(const std::string& kind, const std::string& id);
+    /// Whoever still looks at it sees it as it was.
+    void Remove(const std::string& kind, const std::string& id);
+    size_t CountOf(const std::string& kind);
+
+    /// "=", "<", ">", "<=", ">=", or "~" for a part of a text.
+    struct Condition
+    {
+        std::string key, sign;
+        Sqlite::Value value;
+    };
+    /// Those that fulfil all of them.
+    std::vector<std::string> IdsWhere(const std::string& kind, std::vector<Condition> conditions, int64_t most,
+                                      int64_t from = 0);
+    /// Empty where there is none.
+    std::string IdBy(const std::string& kind, const std::string& key, const Sqlite::Value& value);
+
+    /// By the numbers of that key, as they were when the request began.
+    const Ranking& RankingOf(const std::string& kind, const std::string& key);
+    std::string IdOf(const Ranking::Entry& entry);
+    /// Nothing where it has no such number.
+    std::optional<Ranking::Entry> EntryOf(const std::string& kind, const std::string& key, const std::string& id);
+
+    /// Ends the request. False, and nothing is kept, where the disk refuses.
+    [[nodiscard]] bool Keep();
+    void Forget();
+
+private:
+    struct Document
+    {
+        Json value;
+        std::string text;   // as it is kept; empty: not at all
+        int64_t number = 0; // by which its keys name it
+        bool mayHaveChanged = false, isGone = false;
+    };
+    struct Move
+    {
+        std::string ranking;
+        Ranking::Entry entry;
+        bool isNew;
+    };
+
+    Document* Load(const std::string& kind, const std::string& id);
+    /// What has been changed so far reaches the database, so that it is found by its new keys.
+    void Write();
+    void Write(const std::string& kind, const std::string& id, Document& document);
+    void WriteKeys(const std::string& kind, Keys keys, int64_t number);
+    Sqlite::Rows RunWith(std::string_view statement, std::span<const Sqlite::Value> values);
+    template <class... Args> Sqlite::Rows Run(std::string_view statement, const Args&... args)
+    {
+        const std::array<Sqlite::Value, sizeof...(Args)> values{Sqlite::Value(args)...};
+        return RunWith(statement, values);
+    }
+
+    Sqlite m_database;
+    std::map<std::string, KeysOf> m_kinds;
+    std::map<std::pair<std::string, std::string>, Document> m_open; // by kind and id
+    std::optional<Sqlite::Transaction> m_changes;
+    bool m_isRefused = false;
+    std::vector<Move> m_moves; // in rankings, once all is kept
+    std::map<std::string, Ranking> m_rankings;
+    std::vector<std::string> m_unsettled; // rankings that were read amid changes
+};
+
+}

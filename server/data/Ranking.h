@@ -1,0 +1,43 @@
+// Documents by one of their numbers, the highest first; of equals, whoever was there first. Each place is found as
+// quickly among a million as among ten.
+#pragma once
+
+#include <cstddef>
+#include <cstdint>
+#include <memory>
+
+namespace Servers {
+
+class Ranking
+{
+public:
+    struct Entry
+    {
+        double score = 0.0;
+        int64_t document = 0;
+    };
+
+    Ranking();
+    ~Ranking();
+    Ranking(Ranking&&) noexcept;
+    Ranking& operator=(Ranking&&) noexcept;
+
+    void Add(const Entry& entry);
+    void Remove(const Entry& entry);
+
+    size_t Count() const;
+    double Sum() const { return m_sum; }
+    /// The best stands at 0.
+    Entry At(size_t place) const;
+    /// Where it stands, or would.
+    size_t PlaceOf(const Entry& entry) const;
+    /// How many have more.
+    size_t CountAbove(double score) const;
+
+private:
+    struct Tree;
+    std::unique_ptr<Tree> m_tree;
+    double m_sum = 0.0;
+};
+
+}

@@ -1,0 +1,169 @@
+// What players ask each other for at the servers, and what they send.
+#include "engine/data/Text.h"
+#include "server/Rooms.h"
+#include "server/clans/Groups.h"
+#include "server/items/Inventories.h"
+
+namespace Servers {
+
+static Json TimeStamp(int64_t seconds) { return Json::Members{{"timestamp", seconds}}; }
+
+/// As they are told to whoever gets them.
+static Json GoodsOf(const Json& items)
+{
+    Json goods = Json::List();
+    for (const Json& item : items.AllItems()) {
+        Json& each = goods.Add(item["item"]);
+        for (const char* mark : {"auto_process", "processed"}) each.Set(mark, item[mark]);
+    }
+    return goods;
+}
+
+static int64_t QuantityOf(const Json& item)
+{
+    const Json& quantity = item["item"]["quantity"];
+    return quantity.IsText() ? Text::ToInt64(quantity.Text()).value_or(0) : quantity.Int64();
+}
+
+/// What the servers themselves hand over goes from one to the other: refused where the giver hasn't got it.
+static Json Give(Call& from, Json& receiver, const std::string& id)
+{
+    if (&receiver == &from.player) return Groups::Denied("He has it already.");
+    const Json items = from.Parsed("items");
+    for (const Json& item : items.AllItems()) {
+        const std::string& good = item["item"]["item"].Text();
+        if (!item["auto_process"].Bool() || !from.documents.Find("item", good)) continue;
+        Json taken = Inventories::AddUnits(from.documents, from.player, good, QuantityOf(item), -1);
+        if (IsRefused(taken)) return taken;
+        (void)Inventories::AddUnits(from.documents, receiver, good, QuantityOf(item), 1);
+        Inventories::NameGiver(from.documents, receiver, good, from.player);
+    }
+    Json gift = Json::Members{{"req_id", id}, {"from", Players::SenderOf(from.player)}, {"extra", GoodsOf(items)}};
+    Players::Notify(from.documents, receiver, Json::Members{{"msg", "gift_received"}, {"custom", std::move(gift)}});
+    return {};
+}
+
+// --- Requests
+
+static bool IsOver(const Json& asked)
+{
+    const int64_t expires = asked["expires"].Int64();
+    return asked.IsNull() || (expires != 0 && expires <= Now());
+}
+
+/// Null where nobody has asked for that, or he wants it no longer.
+static Json* AskerOf(Documents& documents, const std::string& request)
+{
+    Json* asker = documents.Change("player", documents.IdBy("player", "asked", request));
+    return asker && !IsOver((*asker)["asked"][request]) ? asker : nullptr;
+}
+
+/// Whoever is asked for something that friends, or everybody, may give.
+static std::vector<Json*> Asked(const Call& call)
+{
+    constexpr int64_t most = 100;
+    std::vector<Json*> asked;
+    const Json named = call.Parsed("users");
+    for (const Json& user : named.AllItems()) asked.push_back(Players::Named(call.documents, user));
+    if (!named.IsNull()) return asked;
+    if (call["request_from"] == "friends") {
+        for (const auto& [id, since] : call.player["friends"].AllMembers())
+            asked.push_back(call.documents.Change("player", id));
+    } else {
+        for (const std::string& id : call.documents.IdsWhere("player", {{"anybody", "=", 0.0}}, most))
+            asked.push_back(call.documents.Change("player", id));
+    }
+    return asked;
+}
+
+/// A clan is asked in its feed, where each member gives what he likes; anybody else finds it among his messages.
+static Json AskForGift(Call& call)
+{
+    constexpr size_t most = 50;
+    const bool isOfClan = call["request_from"] == "clan";
+    const Json* clan = isOfClan ? Groups::Of(call.documents, call.player, "clan") : nullptr;
+    if (isOfClan && !clan) return Groups::Denied("He is in no clan.");
+    const int64_t now = Now(), lasts = call.Number("expiry");
+    Json& asked = Member(call.player, "asked");
+    const Json before = asked;
+    for (const auto& [id, one] : before.AllMembers())
+        if (IsOver(one)) asked.Remove(id);
+    if (asked.Count() >= most) return Refuse(-90003, "E_GIFT_QUOTA_EXCEEDED", "He asks for too much at once.");
+
+    const std::string id = NewId();
+    const Json items = call.Parsed("items");
+    const int64_t expires = lasts > 0 ? now + lasts : 0;
+    Json request = Json::Members{{"id", id}, {"user", Players::Shown(call.player)["attribs"]}};
+    request.Set("expiry_time", TimeStamp(expires));
+    request.Set("extra", GoodsOf(items));
+    asked.Set(id, Json::Members{{"from", call["request_from"]}, {"expires", expires}, {"items", items}});
+    if (clan) {
+        Json told = Json::Members{{"id", id}, {"expiry_time", TimeStamp(expires)}, {"req_time", TimeStamp(now)}};
+        told.Set("sender", Pick(Players::Shown(call.player), {"attribs"}));
+        told.Set("extra", items);
+        Groups::PutActivity(call.documents, *clan, call.player, "GIFT_REQUESTED",
+                            Reply({{"request", std::move(told)}}));
+        return Reply({{"request_id", id}, {"request", std::move(request)}});
+    }
+    for (Json* other : Asked(call)) {
+        if (!other || other == &call.player || Players::IsMadeUp(*other)) continue;
+        Member(*other, "gift_requests").Set(id, request);
+        Json message = Pick(request, {"expiry_time", "extra"});
+        message.Set("req_id", id);
+        message.Set("from", Players::SenderOf(call.player));
+        Players::Notify(call.documents, *other,
+                        Json::Members{{"msg", "gift_requested"}, {"custom", std::move(message)}});
+    }
+    return Reply({{"request_id", id}, {"request", std::move(request)}});
+}
+
+static Json AnswerGift(Call& call)
+{
+    const std::string& id = call["request_id"];
+    Json* asker = AskerOf(call.documents, id);
+    const auto isOfClan = [&] {
+        const Json* clan = Groups::Of(call.documents, call.player, "clan");
+        return (*asker)["asked"][id]["from"].Text() == "clan" && asker != &call.player && clan &&
+               Groups::IsIn(*clan, *asker);
+    };
+    const bool wasAsked = Member(call.player, "gift_requests").Remove(id);
+    if (!asker || !(wasAsked || isOfClan()))
+        return Refuse(-90002, "E_GIFT_REQUEST_EXPIRED", "Nobody asks for that any more.");
+    if (call["resp"] != "accept") return Json::Object();
+    const Json items = call.Parsed("items");
+    Json& asked = Member(Member(*asker, "asked"), id);
+    const int64_t got = asked["got"].Int64() + QuantityOf(items[0]), wanted = QuantityOf(asked["items"][0]);
+    if (wanted > 0 && got > wanted) return Refuse(-90002, "E_GIFT_REQUEST_EXPIRED", "He needs no more of it.");
+    asked.Set("got", got);
+    Json refused = Give(call, *asker, id);
+    return refused.IsNull() ? Json::Object() : refused;
+}
+
+void ServeGifts(Operations& on)
+{
+    on.ForPlayer("GET gifts/*/*/list", [](Call& call) {
+        Json requests = Json::List();
+        for (const auto& [id, request] : call.player["gift_requests"].AllMembers())
+            if (AskerOf(call.documents, id)) requests.Add(request);
+        return Reply({{"requests", Page(requests.AllItems(), call)}});
+    });
+    on.ForPlayer("POST gifts/*/*/request/new", AskForGift);
+    on.ForPlayer("POST gifts/*/*/request/reply", AnswerGift);
+    on.ForPlayer("POST gifts/*/*/send", [](Call& call) {
+        Json gifts = Json::List();
+        const Json to = call.Parsed("to"), goods = GoodsOf(call.Parsed("items"));
+        for (const Json& user : to.AllItems()) {
+            Json* other = Players::Named(call.documents, user);
+            if (!other) continue;
+            const std::string id = NewId();
+            Json refused = Give(call, *other, id);
+            if (!refused.IsNull()) return refused;
+            const Json receiver = Pick(Players::Shown(*other), {"attribs"});
+            for (const Json& good : goods.AllItems())
+                gifts.Add(Json::Members{{"id", id}, {"extra", good}, {"receiver", receiver}});
+        }
+        return Reply({{"gifts", std::move(gifts)}});
+    });
+}
+
+}

@@ -1,0 +1,167 @@
+// What the servers know of items: the catalogue, and who has how many.
+#include "engine/data/Text.h"
+#include "server/Rooms.h"
+#include "server/clans/Groups.h"
+#include "server/items/Inventories.h"
+
+namespace Servers {
+
+// --- The catalogue
+
+std::string Inventories::Enter(Documents& documents, Json item)
+{
+    const std::string name = item["name"].Text();
+    if (name.empty() || !documents.IdBy("item", "name", name).empty()) return {};
+    const std::string id = NewId();
+    item.Set("id", id);
+    documents.Make("item", id) = std::move(item);
+    return id;
+}
+
+static Json NoItem() { return Refuse(-60001, "E_NO_ITEM", "There is no such item."); }
+
+static void ServeCatalogue(Operations& on)
+{
+    on.ForDevelopers("POST inventory/admin/item/new", [](Call& call) {
+        const std::string id = Inventories::Enter(call.documents, call.Parsed("item"));
+        return id.empty() ? Refuse(-60002, "E_ITEM_EXISTS", "There is one of that name.") : Reply({{"item_id", id}});
+    });
+    on.For("GET inventory/list", [](Call& call) {
+        constexpr int64_t most = 10'000;
+        Json items = Json::List();
+        for (const std::string& id : call.documents.IdsWhere("item", {}, most))
+            items.Add(*call.documents.Find("item", id));
+        return Reply({{"items", std::move(items)}});
+    });
+    on.For("GET inventory/item/*", [](Call& call) {
+        const Json* item = call.documents.Find("item", call.parts[0]);
+        return item ? Reply({{"item", *item}}) : NoItem();
+    });
+    on.For("POST inventory/items", [](Call& call) {
+        Json items = Json::List();
+        for (const auto& [name, id] : call.fields)
+            if (const Json* item = name == "item_id" ? call.documents.Find("item", id) : nullptr) items.Add(*item);
+        return Reply({{"items", std::move(items)}});
+    });
+}
+
+// --- What somebody has
+
+/// With the owner's own numbers, where he has any.
+static Json ItemOf(const Json& item, const Json& owned)
+{
+    Json whole = item;
+    for (const auto& [name, value] : owned.AllMembers()) whole.Set(name, value);
+    return whole;
+}
+
+Json Inventories::ItemsOf(Documents& documents, const Json& owner)
+{
+    Json items = Json::List();
+    for (const auto& [id, owned] : owner["items"].AllMembers())
+        if (const Json* item = documents.Find("item", id)) items.Add(ItemOf(*item, owned));
+    return Reply({{"items", std::move(items)}});
+}
+
+Json Inventories::Change(Documents& documents, Json& owner, const std::string& id,
+                         const std::function<void(Json& owned)>& change)
+{
+    const Json* item = documents.Find("item", id);
+    if (!item) return NoItem();
+    Json& owned = Member(Member(owner, "items"), id);
+    change(owned);
+    return Reply({{"item", ItemOf(*item, owned)}});
+}
+
+Json Inventories::AddUnits(Documents& documents, Json& owner, const std::string& id, int64_t units, int sign)
+{
+    constexpr int64_t most = 1'000'000'000;
+    const int64_t before = owner["items"][id]["units"].Int64();
+    if (units < 1 || units > most || (sign < 0 && before < units))
+        return Refuse(-60003, "E_ITEM_TOO_FEW", "There are too few of them.");
+    return Change(documents, owner, id, [&](Json& owned) { owned.Set("units", before + sign * units); });
+}
+
+void Inventories::NameGiver(Documents& documents, Json& taker, const std::string& id, const Json& giver)
+{
+    (void)Change(documents, taker, id,
+                 [&](Json& owned) { Member(owned, "attribs").Set("User", giver["attribs"]["username"]); });
+}
+
+/// What a call says of the item itself.
+static Json SetState(Call& call, Json& owner, const std::string& id)
+{
+    return Inventories::Change(call.documents, owner, id, [&](Json& owned) {
+        for (const char* name : {"attribs", "resources", "location"}) {
+            const Json changed = call.Parsed(name);
+            for (const auto& [key, value] : changed.AllMembers()) Member(owned, name).Set(key, value);
+        }
+    });
+}
+
+/// To a player, whom the form names as JSON, or to a clan.
+static Json Transfer(Call& call, Json& owner, const std::string& id)
+{
+    const std::string &kind = call["target_type"], &target = call["target_id"];
+    const bool isPlayer = kind == "user";
+    Json* to = isPlayer ? Players::Named(call.documents, call.Parsed("target_id"))
+                        : Groups::Find(call.documents, kind, target);
+    const Json* clan = owner.Has("kind") ? &owner : Groups::Of(call.documents, owner, "clan");
+    const bool isNear = to && (isPlayer ? clan && Groups::IsIn(*clan, *to) : Groups::IsIn(*to, owner));
+    if (!isNear || to == &owner) return Refuse(-60004, "E_NO_RECEIVER", "He isn't there to take it.");
+    Json reply = Inventories::AddUnits(call.documents, owner, id, call.Number("units"), -1);
+    if (!IsRefused(reply)) (void)Inventories::AddUnits(call.documents, *to, id, call.Number("units"), 1);
+    return reply;
+}
+
+static void ServeOwned(Operations& on)
+{
+    on.ForPlayer("GET inventory/user/*/*/list",
+                 [](Call& call) { return Inventories::ItemsOf(call.documents, call.player); });
+    on.ForPlayer("POST inventory/user/*/*/clear", [](Call& call) {
+        if (call["item_ids"] == "all") call.player.Set("items", Json::Object());
+        const Json ids = call.Parsed("item_ids");
+        for (const Json& id : ids.AllItems()) Member(call.player, "items").Remove(id.Text());
+        return Json::Object();
+    });
+    on.ForPlayer("POST inventory/user/*/*/*", [](Call& call) { return SetState(call, call.player, call.parts[2]); });
+    // Whoever is in a clan may send its other members something new.
+    on.AboutPlayer("POST inventory/user/*/*/*/acquire", [](Call& call) {
+        const Json* clan = Groups::Of(call.documents, call.player, "clan");
+        const bool isHis = Players::IsTheirs(call.player, call.device);
+        const Json* giver = clan && !isHis ? Groups::MemberWith(call.documents, call.device, *clan) : nullptr;
+        if (!isHis && !giver) return Groups::Denied("Only members of his clan may give him something.");
+        const std::string& id = call.parts[2];
+        Json reply = Inventories::AddUnits(call.documents, call.player, id, call.Number("units"), 1);
+        if (giver && !IsRefused(reply)) Inventories::NameGiver(call.documents, call.player, id, *giver);
+        return reply;
+    });
+    for (const auto& [name, sign] : {std::pair("credit", 1), {"release", -1}, {"debit", -1}})
+        on.ForPlayer(std::string("POST inventory/user/*/*/*/") + name, [sign](Call& call) {
+            return Inventories::AddUnits(call.documents, call.player, call.parts[2], call.Number("units"), sign);
+        });
+    on.ForPlayer("POST inventory/user/*/*/*/transfer",
+                 [](Call& call) { return Transfer(call, call.player, call.parts[2]); });
+}
+
+void ServeItems(Operations& on)
+{
+    ServeCatalogue(on);
+    ServeOwned(on);
+    for (const std::string kind : {"clan", "faction"}) {
+        const std::string path = "inventory/groups/" + kind + "/*/user/*/*/";
+        on.ForMember("GET " + path + "list", "",
+                     [](Call& call) { return Inventories::ItemsOf(call.documents, call.group); });
+        for (const auto& [name, right, sign] :
+             {std::tuple("credit", "inventory_credit", 1), {"debit", "inventory_debit", -1}})
+            on.ForMember("POST " + path + name, right, [sign](Call& call) {
+                return Inventories::AddUnits(call.documents, call.group, call["item_id"], call.Number("units"), sign);
+            });
+        on.ForMember("POST " + path + "transfer", "inventory_debit",
+                     [](Call& call) { return Transfer(call, call.group, call["item_id"]); });
+        on.ForMember("POST " + path + "item/*", "inventory_credit",
+                     [](Call& call) { return SetState(call, call.group, call.parts[3]); });
+    }
+}
+
+}

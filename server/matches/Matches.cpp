@@ -1,0 +1,211 @@
+// How players meet: opponents for versus, matches that were played against somebody's team, and what waits for a player
+// until his game asks.
+#include "engine/data/Text.h"
+#include "server/Rooms.h"
+#include "server/accounts/Players.h"
+
+#include <algorithm>
+#include <cmath>
+#include <random>
+#include <set>
+
+namespace Servers {
+
+// --- Opponents
+
+namespace {
+
+/// Whom he may meet: some of those whose score lies in a range, some who are nearest to him by another one, and some of
+/// all. Among a few players that is everybody.
+class Lobby
+{
+public:
+    Lobby(Documents& documents, const Json& player) : m_documents(documents), m_player(player) {}
+
+    void AddWithin(const std::string& score, double lowest, double highest)
+    {
+        const Ranking& ranking = m_documents.RankingOf("player", score);
+        const size_t first = ranking.CountAbove(highest), end = ranking.CountAbove(std::nextafter(lowest, -HUGE_VAL));
+        AddSome(ranking, first, end);
+    }
+    void AddNearest(const std::string& score)
+    {
+        const Ranking& ranking = m_documents.RankingOf("player", score);
+        const size_t place = ranking.CountAbove(m_player["profile_scores"][score].Double());
+        AddSome(ranking, place - std::min(place, some / 2), std::min(ranking.Count(), place + some / 2));
+    }
+    void AddAnybody()
+    {
+        const Ranking& ranking = m_documents.RankingOf("player", "anybody");
+        AddSome(ranking, 0, ranking.Count());
+    }
+
+    std::vector<const Json*> Shuffled()
+    {
+        std::vector<const Json*> others;
+        for (const int64_t number : m_found) {
+            const Json* other = Players::Read(m_documents, m_documents.IdOf({0.0, number}));
+            if (other && other != &m_player && !(*other)["attribs"]["username"].IsNull()) others.push_back(other);
+        }
+        std::ranges::shuffle(others, m_random);
+        return others;
+    }
+
+private:
+    static constexpr size_t some = 20;
+
+    void AddSome(const Ranking& ranking, size_t first, size_t end)
+    {
+        if (end <= first) return;
+        if (end - first <= some)
+            for (size_t place = first; place < end; ++place) m_found.insert(ranking.At(place).document);
+        else
+            for (size_t i = 0; i < some; ++i)
+                m_found.insert(ranking.At(std::uniform_int_distribution(first, end - 1)(m_random)).document);
+    }
+
+    Documents& m_documents;
+    const Json& m_player;
+    std::mt19937 m_random{std::random_device()()};
+    std::set<int64_t> m_found;
+};
+
+}
+
+/// People before those who are made up, and among them whoever fits the rules, or is nearest.
+static Json FindOpponents(const Call& call)
+{
+    const std::string &by = call["compare"], &rule = call["target_field"];
+    const Json range = call.Parsed("target_range");
+    const double lowest = Text::ToDouble(range[0].Text()).value_or(-HUGE_VAL);
+    const double highest = Text::ToDouble(range[1].Text()).value_or(HUGE_VAL);
+    Lobby lobby(call.documents, call.player);
+    if (!rule.empty()) lobby.AddWithin(rule, lowest, highest);
+    if (!by.empty()) lobby.AddNearest(by);
+    lobby.AddAnybody();
+
+    const auto scoreOf = [](const Json& player, const std::string& name) {
+        return player["profile_scores"][name].Double();
+    };
+    const double apart = Text::ToDouble(call["delta"]).value_or(0.0), own = scoreOf(call.player, by);
+    std::vector<const Json*> others = lobby.Shuffled();
+    std::ranges::stable_sort(others, {}, [&](const Json* other) {
+        const double value = scoreOf(*other, rule);
+        const bool fits = value >= lowest && value <= highest;
+        return std::tuple(Players::IsMadeUp(*other), !fits, std::max(std::abs(scoreOf(*other, by) - own), apart));
+    });
+    others.resize(std::min(others.size(), static_cast<size_t>(std::clamp<int64_t>(call.Number("limit", 5), 0, 50))));
+    Json found = Json::List();
+    for (const Json* other : others) found.Add(Players::Flat(*other));
+    return Reply({{"data", std::move(found)}});
+}
+
+// --- A match that somebody has played against another's team
+
+static const char* Opposite(const std::string& result)
+{
+    return result == "win" ? "loss" : result == "loss" ? "win" : "tie";
+}
+
+static Json Both(Json yours, Json others)
+{
+    return Json::Members{{"you", std::move(yours)}, {"oppn", std::move(others)}};
+}
+
+static Json TakeSession(Call& call)
+{
+    const Json* other = Players::Named(call, "oppn:");
+    if (!other || other == &call.player) return Refuse(-10001, "E_NO_PROFILE", "There is no such opponent.");
+    const double mine = Text::ToDouble(call["my_score"]).value_or(0.0);
+    const double theirs = Text::ToDouble(call["oppn_score"]).value_or(0.0);
+    const std::string &result = call["result"], id = NewId(), now = TimeText();
+    const Json custom = call.Named("custom:");
+
+    Json record = Json::Members{{"sess_id", id}, {"start_time", now}, {"end_time", now}};
+    if (!call["league_id"].empty()) record.Set("league_id", call["league_id"]);
+    const auto remember = [&](const Json& who, const Json& opponent, bool isCreator) {
+        constexpr size_t most = 50;
+        Json seen = record;
+        seen.Set("result", isCreator ? result : Opposite(result));
+        seen.Set("creator", isCreator);
+        seen.Set("score", isCreator ? mine : theirs);
+        seen.Set("oppn_score", isCreator ? theirs : mine);
+        seen.Set(isCreator ? "extra" : "oppn_extra", Reply({{"custom", custom}}));
+        seen.Set(isCreator ? "oppn_extra" : "extra", Json());
+        seen.Set("oppn", Players::Shown(opponent)["attribs"]);
+        PutFirst(PartOf(call.documents, who, "history"), std::move(seen), most);
+    };
+    remember(call.player, *other, true);
+    if (!Players::IsMadeUp(*other)) {
+        remember(*other, call.player, false);
+        Json message = custom;
+        message.Set("from", Players::Flat(call.player));
+        message.Set("result", Opposite(result));
+        message.Set("sessid", id);
+        message.Set("league_id", record["league_id"]);
+        message.Set("score", Both(theirs, mine));
+        message.Set("sess_scores", Both(theirs, mine));
+        message.Set("states", Both("waiting", "waiting"));
+        message.Set("time_str", now);
+        message.Set("timestamp", Now());
+        Players::Notify(call.documents, *other,
+                        Json::Members{{"msg", "new_completed_session"}, {"custom", std::move(message)}});
+    }
+    Json reply = Json::Members{{"sess_id", id}, {"result", result}, {"custom", custom}};
+    reply.Set("league_id", record["league_id"]);
+    reply.Set("score", Both(mine, theirs));
+    reply.Set("sess_scores", Both(mine, theirs));
+    reply.Set("states", Both("waiting", "waiting"));
+    reply.Set("your_profile_scores", call.player["profile_scores"]);
+    reply.Set("sess_attribs", call["temp_sess"] == "1" ? Json(Json::Members{{"temp_sess", "1"}}) : Json::Object());
+    for (const char* name : {"start_time", "end_time"}) {
+        reply.Set(name, now);
+        reply.Set(std::string(name) + "_timestamp", Now());
+    }
+    return reply;
+}
+
+static Json History(Call& call)
+{
+    Json::Items records = ReadPartOf(call.documents, call.player, "history").AllItems();
+    if (call["order"] == "asc") std::ranges::reverse(records);
+    const size_t all = records.size(), start = static_cast<size_t>(std::max<int64_t>(0, call.Number("start")));
+    records = Page(records, call);
+    const size_t end = start + records.size();
+    return Reply({{"paging", end >= all ? Json() : Reply({{"next", Reply({{"start", end}})}})},
+                  {"history", Reply({{"count", records.size()}, {"data", std::move(records)}})}});
+}
+
+// --- What waits for a player
+
+static Json TakeMessages(Call& call)
+{
+    const Json::Items waiting = ReadPartOf(call.documents, call.player, "messages").AllItems();
+    const auto count =
+        static_cast<ptrdiff_t>(std::clamp<int64_t>(call.Number("limit", 100), 0, static_cast<int64_t>(waiting.size())));
+    if (count > 0)
+        PartOf(call.documents, call.player, "messages") = Json::Items(waiting.begin() + count, waiting.end());
+    return Reply({{"notifications",
+                   Reply({{"count", count}, {"msgs", Json::Items(waiting.begin(), waiting.begin() + count)}})}});
+}
+
+void ServeMatches(Operations& on)
+{
+    on.ForPlayer("GET lobby/*/*/random", [](Call& call) { return Reply({{"random", FindOpponents(call)}}); });
+    on.ForPlayer("GET lobby/*/*", [](Call& call) {
+        return Reply({{"all", FindOpponents(call)}, {"friends", Reply({{"data", Json::List()}})}});
+    });
+    on.ForPlayer("POST session/*/*/new_completed", TakeSession);
+    on.AboutPlayer("GET profile/*/*/history", History);
+
+    on.ForPlayer("GET notifications/*/*", TakeMessages);
+    on.AboutPlayer("POST notifications/*/*/post", [](Call& call) {
+        Players::Notify(call.documents, call.player,
+                        Json::Members{{"msg", call["msg"]}, {"custom", call.Named("custom:")}});
+        return Json::Object();
+    });
+    for (const char* route : {"POST notifications/push/*/*/register", "POST notifications/push/*/*/unregister"})
+        on.ForPlayer(route, [](Call&) { return Json::Object(); });
+}
+
+}

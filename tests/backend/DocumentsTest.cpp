@@ -1,0 +1,100 @@
+#include "server/data/Documents.h"
+
+#include "support/TemporaryFolder.h"
+
+#include <gmock/gmock.h>
+
+using Servers::Documents;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+Documents::Keys KeysOfPlayer(const Json& player)
+{
+    Documents::Keys keys{{"name", player["name"].Text()}};
+    if (player.Has("score")) keys.push_back({"score", player["score"].Double()});
+    return keys;
+}
+
+class DocumentsTest : public testing::Test
+{
+protected:
+    void Add(const std::string& id, const std::string& name, double score)
+    {
+        documents.Make("player", id) = Json::Members{{"name", name}, {"score", score}};
+    }
+    std::string Places()
+    {
+        const Servers::Ranking& ranking = documents.RankingOf("player", "score");
+        std::string places;
+        for (size_t i = 0; i < ranking.Count(); ++i) places += documents.IdOf(ranking.At(i)) + " ";
+        return places;
+    }
+
+    Sqlite Open() { return std::move(*Sqlite::Open(folder.Path() + "/all.db")); }
+
+    TemporaryFolder folder;
+    Documents documents{Open(), {{"player", KeysOfPlayer}}};
+};
+
+}
+
+TEST_F(DocumentsTest, KeepAllOfARequestOrNothing)
+{
+    Add("1", "Ann", 10.0);
+    Add("2", "Bo", 20.0);
+    ASSERT_TRUE(documents.Keep());
+
+    documents.Change("player", "1")->Set("score", 0);
+    documents.Remove("player", "2");
+    Add("3", "Cy", 30.0);
+    EXPECT_THAT(documents.IdsWhere("player", {{"score", ">", 5.0}}, 9), ElementsAre("3")) << "it sees its own changes";
+    documents.Forget();
+    EXPECT_EQ((*documents.Find("player", "1"))["score"].Int(), 10);
+    EXPECT_EQ(documents.IdBy("player", "name", "Bo"), "2");
+    EXPECT_EQ(documents.Find("player", "3"), nullptr);
+    documents.Forget();
+
+    documents.Change("player", "1")->Set("name", "Di");
+    documents.Remove("player", "2");
+    ASSERT_TRUE(documents.Keep());
+    Documents later(Open(), {{"player", KeysOfPlayer}});
+    EXPECT_EQ(later.IdBy("player", "name", "Di"), "1");
+    EXPECT_EQ(later.IdBy("player", "name", "Ann"), "");
+    EXPECT_EQ(later.Find("player", "2"), nullptr);
+}
+
+TEST_F(DocumentsTest, AreFoundByAllOfSeveralConditions)
+{
+    Add("1", "oak hill", 5.0);
+    Add("2", "oak vale", 50.0);
+    Add("3", "elm", 50.0);
+    const auto found = [&](const std::vector<Documents::Condition>& conditions) {
+        return documents.IdsWhere("player", conditions, 9);
+    };
+    EXPECT_THAT(found({{"name", "~", "oak"}}), ElementsAre("1", "2"));
+    EXPECT_THAT(found({{"name", "~", "oak"}, {"score", ">=", 50.0}}), ElementsAre("2"));
+    EXPECT_THAT(found({{"score", "<", 50.0}, {"name", "=", "elm"}}), IsEmpty());
+    EXPECT_THAT(found({{"name", "; drop table keys", "elm"}}), IsEmpty());
+    EXPECT_THAT(documents.IdsWhere("player", {{"score", "=", 50.0}}, 1, 1), ElementsAre("3"));
+}
+
+TEST_F(DocumentsTest, KnowTheirPlacesAfterEachChange)
+{
+    Add("1", "Ann", 10.0);
+    Add("2", "Bo", 30.0);
+    Add("3", "Cy", 30.0);
+    ASSERT_TRUE(documents.Keep());
+    EXPECT_EQ(Places(), "2 3 1 ") << "of equals, the older one comes first";
+    EXPECT_EQ(documents.RankingOf("player", "score").PlaceOf(*documents.EntryOf("player", "score", "1")), 2u);
+
+    documents.Change("player", "1")->Set("score", 40);
+    EXPECT_TRUE(documents.Keep());
+    EXPECT_EQ(Places(), "1 2 3 ");
+    EXPECT_EQ(documents.RankingOf("player", "score").Sum(), 100.0);
+    documents.Remove("player", "1");
+    (void)documents.IdsWhere("player", {}, 1); // it writes them
+    documents.Forget();
+    EXPECT_EQ(Places(), "1 2 3 ") << "what was refused has moved nobody";
+}

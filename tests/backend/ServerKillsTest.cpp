@@ -1,0 +1,173 @@
+// The servers are killed at any moment while players act on each other. Whoever gets no answer asks again, as games do.
+#include "engine/data/Text.h"
+#include "server/GameServers.h"
+#include "server/WebFront.h"
+#include "support/GameProcess.h"
+#include "support/TemporaryFolder.h"
+#include "support/servers/ServerCalls.h"
+
+#include <atomic>
+#include <gmock/gmock.h>
+#include <random>
+#include <thread>
+
+TEST(ServerKills, DISABLED_Server)
+{
+    WebFront front;
+    ASSERT_TRUE(front.Open(static_cast<uint16_t>(Text::ToInt(GameProcess::Argument()).value_or(0))));
+    GameServers servers({.folder = GameProcess::DataFolder()});
+    front.Begin([&](const HttpRequest& request) { return servers.Answer(request); });
+    while (true) pause();
+}
+
+namespace {
+
+constexpr int players = 20, clans = 4;
+constexpr int64_t startingGold = 1000, startingItems = 100;
+
+std::string NameOf(int player) { return "Player" + std::to_string(player); }
+
+/// Does at random what concerns others, too, until it is told to stop; never before its last deed was answered.
+class Someone
+{
+public:
+    Someone(int number, std::string url, std::string item, std::vector<std::string> clanIds)
+        : m_name(NameOf(number)), m_url(std::move(url)), m_item(std::move(item)), m_clans(std::move(clanIds)),
+          m_random(static_cast<unsigned>(number))
+    {}
+
+    void Act(const std::atomic<bool>& isOver)
+    {
+        while (!isOver) {
+            const std::string clan = m_clans[m_random() % clans], amount = std::to_string(1 + m_random() % 20);
+            const std::string self = "/username/" + m_name, ofClan = "groups/clan/" + clan + "/user" + self;
+            switch (m_random() % 5) {
+            case 0:
+                Do("gifts" + self + "/send", {{"to", To(m_random() % players)}, {"items", Goods(amount)}});
+                break;
+            case 1: // he pays first
+                if (Do("wallet" + self + "/debit", {{"gold", amount}}).empty())
+                    while (!Do("wallet/groups/clan/" + m_home + "/credit", {{"gold", amount}}).empty()) Join(clan);
+                break;
+            case 2:
+                Join(clan);
+                break;
+            case 3:
+                Do(ofClan + "/leave");
+                break;
+            case 4:
+                Do("scores/profile" + self + "/set", {{"points", "+1"}});
+                ++points;
+                break;
+            }
+        }
+    }
+
+    int64_t points = 0;
+
+private:
+    void Join(const std::string& clan)
+    {
+        Do("groups/clan/" + m_home + "/user/username/" + m_name + "/leave");
+        if (Do("groups/clan/" + clan + "/user/username/" + m_name + "/join").empty()) m_home = clan;
+    }
+    static std::string To(unsigned player)
+    {
+        const Json who = Json::Members{{"mode", "username"}, {"id", NameOf(static_cast<int>(player))}};
+        return Json(Json::Items{who}).Write();
+    }
+    std::string Goods(const std::string& count) const
+    {
+        return R"([{"auto_process":true,"item":{"item":")" + m_item + R"(","quantity":)" + count + "}}]";
+    }
+    /// Why it was refused.
+    std::string Do(const std::string& path, Form fields = {})
+    {
+        fields.push_back({"once", m_name + std::to_string(m_random()) + std::to_string(m_random())});
+        while (true) {
+            const std::string refused = ErrorOf(Answer(WebRequest::PostForm(m_url + path, fields), m_name));
+            if (refused != "no answer") return refused;
+            std::this_thread::sleep_for(std::chrono::milliseconds(5));
+        }
+    }
+
+    std::string m_name, m_url, m_item;
+    std::vector<std::string> m_clans;
+    std::string m_home = m_clans[0];
+    std::mt19937 m_random;
+};
+
+}
+
+TEST(ServerKills, NeitherLoseNorDoubleWhatPlayersDoTogether)
+{
+    const char* asked = std::getenv("ROUNDS");
+    const int kills = asked ? Text::ToInt(asked).value_or(0) : 5;
+    TemporaryFolder folder;
+    std::string item;
+    std::vector<std::string> clanIds;
+    {
+        BackendServer server({.folder = folder.Path()});
+        item = server.AddItem(Json::Members{{"name", "MEDICINE"}});
+        for (int i = 0; i < players; ++i) {
+            const std::string name = NameOf(i), self = "username/" + name;
+            Tell(server, "profile/" + self + "/new", {}, name);
+            Tell(server, "wallet/" + self + "/credit", {{"gold", std::to_string(startingGold)}}, name);
+            Tell(server, "inventory/user/" + self + "/" + item + "/acquire", {{"units", std::to_string(startingItems)}},
+                 name);
+        }
+        for (int i = 0; i < clans; ++i) { // each with an owner who stays
+            const std::string owner = "Owner" + std::to_string(i), self = "username/" + owner;
+            Tell(server, "profile/" + self + "/new", {}, owner);
+            const Form form{{"name", "Clan " + owner}};
+            clanIds.push_back(Tell(server, "groups/clan/user/" + self + "/new", form, owner)["clan"]["id"].Text());
+        }
+    }
+    std::string number;
+    {
+        TcpListener port; // only to learn of a free one
+        ASSERT_TRUE(port.Open({"127.0.0.1", 0}));
+        number = std::to_string(port.Port());
+    }
+    const std::string url = "http://127.0.0.1:" + number + "/v1/app/kravix/";
+
+    std::atomic<bool> isOver = false;
+    std::vector<Someone> all;
+    for (int i = 0; i < players; ++i) all.emplace_back(i, url, item, clanIds);
+    std::vector<std::jthread> threads;
+    for (Someone& each : all) threads.emplace_back([&] { each.Act(isOver); });
+    std::mt19937 random(1);
+    auto server = std::make_unique<GameProcess>("ServerKills.DISABLED_Server", folder.Path(), number);
+    for (int i = 0; i < kills; ++i) {
+        while (!Answer(WebRequest::Get(url + "timer/current_time")).Has("status")) continue;
+        std::this_thread::sleep_for(std::chrono::milliseconds(random() % 400));
+        server = nullptr;
+        server = std::make_unique<GameProcess>("ServerKills.DISABLED_Server", folder.Path(), number);
+    }
+    isOver = true;
+    threads.clear();
+    server = nullptr;
+
+    BackendServer after({.folder = folder.Path()});
+    double gold = 0.0, points = 0.0;
+    int64_t items = 0, told = 0, members = 0;
+    for (int i = 0; i < players; ++i) {
+        const Json player = after.Player(NameOf(i));
+        gold += player["currencies"]["gold"].Double();
+        items += player["items"][item]["units"].Int64();
+        points += player["profile_scores"]["points"].Double();
+        told += all[static_cast<size_t>(i)].points;
+        members += Ask(after, "profile/username/" + NameOf(i))["groups"].Has("clan");
+    }
+    for (const std::string& clan : clanIds) {
+        const Json seen = Ask(after, "groups/clan/" + clan)["clan"];
+        members -= seen["member_count"].Int64() - 1;
+        const std::string owner = seen["owner"]["attribs"]["username"].Text();
+        gold += Ask(after, "wallet/groups/clan/" + clan, owner)["wallet"]["currencies"]["gold"].Double();
+    }
+    EXPECT_EQ(gold, players * startingGold);
+    EXPECT_EQ(items, players * startingItems);
+    EXPECT_EQ(points, told);
+    EXPECT_EQ(members, 0) << "somebody is in a clan that doesn't know him, or in two";
+    std::printf("%d kills: %.0f gold, %ld items, %ld points, each once\n", kills, gold, items, told);
+}

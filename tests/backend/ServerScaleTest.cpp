@@ -1,0 +1,116 @@
+// For tools/proof: the servers with many accounts, each with some of what real ones have, beside servers with a few.
+#include "engine/data/Files.h"
+#include "engine/data/Text.h"
+#include "server/GameServers.h"
+#include "support/TemporaryFolder.h"
+
+#include <chrono>
+#include <gmock/gmock.h>
+
+namespace {
+
+double SecondsOf(const std::function<void()>& what)
+{
+    const auto start = std::chrono::steady_clock::now();
+    what();
+    return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+}
+
+HttpReply Ask(GameServers& servers, const std::string& method, const std::string& path, const std::string& fields = {})
+{
+    return servers.Answer(
+        {.method = method, .path = "/v1/app/kravix/" + path, .query = fields, .headers = {{"Device-Key", "his"}}});
+}
+
+std::string NameOf(int number) { return "Player" + std::to_string(number); }
+
+void Fill(GameServers& servers, int accounts)
+{
+    const std::string extras(1500, 'x'), summary(3000, 'y');
+    for (int i = 0; i < accounts; ++i) {
+        const std::string name = NameOf(i);
+        Json scores = Json::Members{{"level", 1 + i % 50}, {"xp", i * 7 % 99'991}};
+        for (int x = 1; x <= 20; ++x) scores.Set("x" + std::to_string(x), (i * x) % 5003);
+        servers.AddPlayer(
+            {.attributes =
+                 Json::Members{{"username", name}, {"first_name", name}, {"device_id", name}, {"extras", extras}},
+             .scores = scores,
+             .save = Json::Members{{"summary", summary}}});
+        const std::string self = "username/" + name;
+        Ask(servers, "POST", "scores/profile/" + self + "/set",
+            "league_id=Summer&points=" + std::to_string(i * 31 % 100'003));
+        if (i % 30 == 0)
+            Ask(servers, "POST", "groups/clan/user/" + self + "/new",
+                "name=Clan" + std::to_string(i) + "&max_member_count=30");
+    }
+}
+
+int64_t MegabytesInUse()
+{
+    const std::string status = Files::Read("/proc/self/status").ValueOr("");
+    return Text::ToInt64(Text::Trim(Text::Replace(status.substr(status.find("VmRSS:") + 6, 12), "kB", "")))
+               .value_or(0) /
+           1024;
+}
+
+}
+
+TEST(ServerScale, DISABLED_ManyAccountsAreAsQuickAsAFew)
+{
+    struct Case
+    {
+        const char* name;
+        std::function<void(GameServers&, const std::string& who)> ask;
+    };
+    const Case cases[] = {
+        {"login",
+         [](GameServers& servers, const std::string& who) {
+             Ask(servers, "POST", "profile/username/" + who + "/login");
+             Ask(servers, "GET", "profile/username/" + who);
+         }},
+        {"board",
+         [](GameServers& servers, const std::string& who) {
+             Ask(servers, "GET", "leaderboards/user/username/" + who + "/Summer:points/nearby");
+         }},
+        {"opponents",
+         [](GameServers& servers, const std::string& who) {
+             Ask(servers, "GET", "lobby/username/" + who + "/random",
+                 "compare=level&delta=3&limit=5&target_field=x1&target_range=%5B%221000%22%2C%221100%22%5D");
+         }},
+        {"alliances",
+         [](GameServers& servers, const std::string&) {
+             Ask(servers, "POST", "groups/clan/search", "query=membership%3Dopen&query=member_count%3C30&limit=20");
+         }},
+        {"alliance by name", [](GameServers& servers, const std::string&) {
+             Ask(servers, "POST", "groups/clan/search", "query=name~%3DClan30&limit=20");
+         }}};
+
+    const char* asked = std::getenv("ROUNDS");
+    const int many = asked ? Text::ToInt(asked).value_or(0) : 100'000;
+    std::map<std::string, std::map<int, double>> milliseconds;
+    for (const int accounts : {100, many}) {
+        TemporaryFolder folder;
+        { // apart, so that it starts with what lies on the disk
+            GameServers servers({.folder = folder.Path()});
+            Fill(servers, accounts);
+        }
+        std::unique_ptr<GameServers> servers;
+        const double start = SecondsOf([&] { servers = std::make_unique<GameServers>(ServerOptions{folder.Path()}); });
+        for (const Case& each : cases) {
+            constexpr int times = 500;
+            each.ask(*servers, NameOf(0)); // rankings are read once
+            milliseconds[each.name][accounts] = 1000.0 / times * SecondsOf([&] {
+                                                    for (int i = 0; i < times; ++i)
+                                                        each.ask(*servers, NameOf(i * 7919 % accounts));
+                                                });
+        }
+        std::printf("%d accounts: %ld MB in use, started in %.2f s\n", accounts, MegabytesInUse(), start);
+        EXPECT_LT(start, 5.0);
+        EXPECT_LT(MegabytesInUse(), 500);
+    }
+    for (const auto& [name, times] : milliseconds) {
+        std::printf("%s: %.2f ms with 100 accounts, %.2f ms with %d\n", name.c_str(), times.at(100), times.at(many),
+                    many);
+        EXPECT_LT(times.at(many), 2.0 * times.at(100)) << name;
+    }
+}
