@@ -4,7 +4,6 @@
 #include "backend/client/Operations.h"
 #include "backend/client/VXException.h"
 #include "backend/client/VXInventory.h"
-#include "core/helpers/StringIdentifier.h"
 #include "engine/base/Connections.h"
 #include "engine/data/Text.h"
 #include "engine/render/Camera.h"
@@ -50,25 +49,10 @@ public:
 private:
     using Item = std::pair<std::string, std::string>; // its name there, and what it is
 
-    static std::vector<Item> Wanted()
-    {
-        std::vector<Item> wanted = {{"GIFT_ITEM", "Whatever members give each other"}};
-        for (const ItemRequestData& band : Donations::Load().ItemRequestData_)
-            for (const ItemRequest& request : band.ItemRequests) {
-                const RewardItem& item = request.Item;
-                const std::string category = EnumText(item.m_ItemCategory);
-                const char between = StringIdentifier::ITEM_DONATION_DELIMETER;
-                wanted.emplace_back(
-                    Text::Format("{0}{1}{2}{1}{3}", category, between, item.m_subType1, item.m_subType2),
-                    Text::Format("{0}|{1}{2}", category, item.m_subType1, item.m_subType2));
-            }
-        return wanted;
-    }
-
     void Compare(const std::vector<VXInventoryItem>& known)
     {
         m_missing.clear();
-        for (Item& item : Wanted())
+        for (Item& item : Donations::Load().KnownToServers())
             if (std::ranges::count(known, item.first, &VXInventoryItem::name) == 0)
                 m_missing.push_back(std::move(item));
         Tell(Text::Format("{0} are known, {1} are missing", known.size(), m_missing.size()));

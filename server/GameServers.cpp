@@ -2,6 +2,7 @@
 
 #include "engine/base/program/Log.h"
 #include "engine/data/KeptFiles.h"
+#include "engine/data/Text.h"
 #include "server/Rooms.h"
 #include "server/clans/Groups.h"
 #include "server/data/OldFolder.h"
@@ -51,6 +52,7 @@ GameServers::GameServers(const ServerOptions& options)
     ServeInbox(m_operations, options.folder.empty() ? "" : options.folder + "/inbox");
     ServeSocialNetwork(m_operations);
     ServeScores(m_operations);
+    ServeBoards(m_operations);
     ServeLeagues(m_operations);
     ServeClans(m_operations);
     ServeRoles(m_operations);
@@ -84,10 +86,34 @@ void GameServers::AddPlayer(const NewPlayer& added)
         if (!Players::AreFree(documents, added.attributes)) return false;
         Json& player = Players::Make(documents, added.attributes);
         player.Set("profile_scores", added.scores);
+        player.Set("currencies", added.money);
         player.Set("isMadeUp", added.isMadeUp);
+        if (added.isSignedIn) player.Set("devices", Json::Items{"none yet"});
         Json& save = Member(PartOf(documents, player, "states"), "latest");
         for (const auto& [key, text] : added.save.AllMembers())
             save.Set(key, Reply({{"value", text}, {"time", TimeText()}}));
+        return true;
+    });
+}
+
+void GameServers::AddClan(const NewClan& added)
+{
+    Do([&](Documents& documents) {
+        if (!documents.IdBy("clan", "name", Text::ToLower(added.name)).empty()) return false;
+        Json& clan = Groups::Make(documents, "clan");
+        for (const auto& [name, text] :
+             {std::pair("name", &added.name), {"description", &added.description}, {"membership", &added.membership}})
+            clan.Set(name, *text);
+        clan.Set("attributes", added.attributes);
+        clan.Set("profile_scores", added.scores);
+        clan.Set("min_member_count", 1);
+        clan.Set("max_member_count", 30);
+        for (size_t i = 0; i < added.members.size(); ++i) {
+            constexpr size_t leaders = 3;
+            const Json* member = Players::Find(documents, "username", added.members[i]);
+            const char* role = i == 0 ? "owner" : i < leaders ? "co_leader" : "member";
+            if (member) Member(clan, "members").Set(IdOf(*member), Json::Members{{"role", role}, {"since", Now()}});
+        }
         return true;
     });
 }

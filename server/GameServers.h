@@ -28,11 +28,22 @@ public:
     {
         Json attributes; // his user name among them
         Json scores = Json::Object();
+        Json money = Json::Object();
         Json save = Json::Object(); // texts by their keys
         bool isMadeUp = false;      // people are found before him, and nobody tells him anything
+        bool isSignedIn = false;    // only whoever signs in through the social network may play as him
     };
     /// Who is there already stays as he is.
     void AddPlayer(const NewPlayer& player);
+
+    struct NewClan
+    {
+        std::string name, description, membership;
+        Json attributes, scores;
+        std::vector<std::string> members; // by their user names, the owner first, then two who stand in for him
+    };
+    /// One of that name stays as it is.
+    void AddClan(const NewClan& clan);
 
     /// Those that it runs, each once, in the form of the game's calendar.
     void SetLeagues(Json leagues);

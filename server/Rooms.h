@@ -13,6 +13,7 @@ void ServeFriends(Operations& on);
 void ServeInbox(Operations& on, const std::string& folder);
 void ServeSocialNetwork(Operations& on);
 void ServeScores(Operations& on);
+void ServeBoards(Operations& on);
 void ServeLeagues(Operations& on);
 void ServeClans(Operations& on);
 void ServeRoles(Operations& on);

@@ -2,8 +2,8 @@
 #include "engine/Engine.h"
 #include "engine/data/Text.h"
 #include "server/GameServers.h"
-#include "server/StarterPlayers.h"
 #include "server/WebFront.h"
+#include "server/starters/Starters.h"
 
 #include <csignal>
 #include <cstdio>
@@ -43,7 +43,7 @@ int main(int count, char** texts)
     if (!Engine::Start({.isHeadless = true, .dataFolder = options["--data"] + "/game"})) return 1;
     {
         GameServers servers({.folder = options["--data"], .isForDevelopment = options["--development"] == "yes"});
-        StarterPlayers::AddTo(servers);
+        Starters::AddTo(servers);
         front.Begin([&](const HttpRequest& request) { return servers.Answer(request); });
         std::printf("%s knows %zu players. Ctrl+C ends it.\n", front.Url("").c_str(), servers.PlayerCount());
         std::fflush(stdout);

@@ -1,99 +1,10 @@
-// How players stand in leagues: each keeps his own scores there, and boards rank them. A board's name is that of its
-// league and of its score, with a colon between.
-#include "engine/data/Text.h"
+// Which leagues there are, and who takes part.
 #include "server/Rooms.h"
 #include "server/clans/Groups.h"
 
 #include <algorithm>
 
 namespace Servers {
-
-// --- Boards
-
-static constexpr const char* field = "score";
-
-/// Some places of it, the best at 0.
-static Json RowsOf(Documents& documents, const Ranking& ranking, int64_t from, int64_t count)
-{
-    constexpr int64_t most = 200;
-    const auto size = static_cast<int64_t>(ranking.Count());
-    const int64_t start = std::clamp<int64_t>(from, 0, size);
-    const int64_t end = std::min(size, start + std::clamp<int64_t>(count, 0, most));
-    Json rows = Json::List();
-    for (int64_t place = start; place < end; ++place) {
-        const Ranking::Entry entry = ranking.At(static_cast<size_t>(place));
-        const Json* player = Players::Read(documents, documents.IdOf(entry));
-        Json& row = rows.Add(Json::Members{{"rank", place + 1}, {field, entry.score}, {"delta", 0}});
-        row.Set("user", player ? Players::Shown(*player) : Json());
-    }
-    return rows;
-}
-
-static Json Totals(const Ranking& ranking)
-{
-    return Json::Members{{"total_entries", ranking.Count()}, {"total_score", ranking.Sum()}};
-}
-
-static Json OwnRow(Documents& documents, const std::string& board, const Json& player)
-{
-    const auto own = documents.EntryOf("player", board, IdOf(player));
-    if (!own) return Json::Object();
-    const size_t place = documents.RankingOf("player", board).PlaceOf(*own);
-    return Json::Members{{"rank_global", place + 1}, {field, own->score}, {"global_delta", 0}};
-}
-
-static Json AsReply(Json board) { return Reply({{"leaderboards", Reply({{field, std::move(board)}})}}); }
-
-static void ServeBoards(Operations& on)
-{
-    on.For("GET leaderboards", [](Call& call) {
-        const Ranking& ranking = call.documents.RankingOf("player", call["lb_id"]);
-        Json board = Totals(ranking);
-        board.Set("all", RowsOf(call.documents, ranking, call.Number("start"), call.Number("limit", 50)));
-        return AsReply(std::move(board));
-    });
-    on.AboutPlayer("GET leaderboards/user/*/*", [](Call& call) {
-        const Ranking& ranking = call.documents.RankingOf("player", call["lb_id"]);
-        Json board = Totals(ranking);
-        board.Set("you", OwnRow(call.documents, call["lb_id"], call.player));
-        board.Set("global", RowsOf(call.documents, ranking, call.Number("start"), call.Number("limit", 50)));
-        board.Set("friends", Json::List());
-        return AsReply(std::move(board));
-    });
-    on.AboutPlayer("GET leaderboards/user/*/*/*/entry", [](Call& call) {
-        Json reply = Totals(call.documents.RankingOf("player", call.parts[2]));
-        reply.Set("you", OwnRow(call.documents, call.parts[2], call.player));
-        return reply;
-    });
-    on.AboutPlayer("GET leaderboards/user/*/*/*/nearby", [](Call& call) {
-        const Ranking& ranking = call.documents.RankingOf("player", call.parts[2]);
-        const Json own = OwnRow(call.documents, call.parts[2], call.player);
-        const int64_t place = own["rank_global"].Int64(1) - 1;
-        const int64_t higher = call.Number("higher", 2), lower = call.Number("lower", 2);
-        Json board = Totals(ranking);
-        board.Set("global", RowsOf(call.documents, ranking, place - higher, higher + lower + 1));
-        board.Set("top", RowsOf(call.documents, ranking, 0, call.Number("top", 10)));
-        board.Set("you", own);
-        return AsReply(std::move(board));
-    });
-    on.ForDevelopers("POST leaderboards/clear", [](Call& call) {
-        const std::string& board = call["lb_id"];
-        const size_t colon = std::min(board.rfind(':'), board.size());
-        const std::string league = board.substr(0, colon), name = board.substr(std::min(colon + 1, board.size()));
-        const Ranking& ranking = call.documents.RankingOf("player", board);
-        for (size_t place = 0; place < ranking.Count(); ++place) {
-            Json& player = *call.documents.Change("player", call.documents.IdOf(ranking.At(place)));
-            Json& scores = Member(Member(player, "league_scores"), league);
-            if (call["action"] == "reset")
-                scores.Set(name, Text::ToDouble(call["reset_score"]).value_or(0.0));
-            else
-                scores.Remove(name);
-        }
-        return Json::Object();
-    });
-}
-
-// --- Leagues
 
 static Json LeagueOf(const Json& league)
 {
@@ -177,7 +88,6 @@ void ServeLeagues(Operations& on)
         return league ? Reply({{"league", LeagueOf(*league)}}) : NoLeague();
     });
     on.For("POST leagues/*/join", JoinLeague);
-    ServeBoards(on);
 }
 
 }

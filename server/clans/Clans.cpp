@@ -3,6 +3,7 @@
 #include "server/Query.h"
 #include "server/Rooms.h"
 #include "server/clans/Groups.h"
+#include "server/items/Wallets.h"
 
 #include <algorithm>
 
@@ -160,6 +161,18 @@ static Json Leave(Call& call)
 
 // --- Who asks, and who is asked
 
+static void AnswerRequest(Documents& documents, Json& clan, const Json& by, Json& asker, bool isAccepted,
+                          const std::string& role)
+{
+    if (isAccepted) {
+        Json told = Json::Members{{"initiator", Players::NameOf(by)}, {"initiator_role", Groups::RoleIn(clan, by)}};
+        Admit(documents, clan, asker, role == "rookie" ? "rookie" : "member", std::move(told));
+    }
+    const char* message = isAccepted ? "clan_membership_accepted" : "clan_membership_rejected";
+    const Json custom = Reply({{"clan", Groups::Told(documents, clan)}});
+    Players::Notify(documents, asker, Reply({{"msg", message}, {"custom", custom}}));
+}
+
 /// All of a form's answers, or none where they are more than there is room for.
 static Json AnswerRequests(Call& call)
 {
@@ -177,22 +190,28 @@ static Json AnswerRequests(Call& call)
             const Json asked = call.group["requests"][request];
             Member(call.group, "requests").Remove(request);
             Json* asker = IsOver(asked) ? nullptr : call.documents.Change("player", asked["from"].Text());
-            if (!asker || Groups::Of(call.documents, *asker, "clan")) {
+            if (asker && !Groups::Of(call.documents, *asker, "clan"))
+                AnswerRequest(call.documents, call.group, call.player, *asker, answer["accept"].Bool(), call["role"]);
+            else
                 failed.Add(Json::Members{{"request_id", request}});
-                continue;
-            }
-            const bool isAccepted = answer["accept"].Bool();
-            if (isAccepted) {
-                Json told = Json::Members{{"initiator", Players::NameOf(call.player)}};
-                told.Set("initiator_role", Groups::RoleIn(call.group, call.player));
-                Admit(call.documents, call.group, *asker, call["role"] == "rookie" ? "rookie" : "member",
-                      std::move(told));
-            }
-            const Json clan = Reply({{"clan", Groups::Told(call.documents, call.group)}});
-            const char* message = isAccepted ? "clan_membership_accepted" : "clan_membership_rejected";
-            Players::Notify(call.documents, *asker, Reply({{"msg", message}, {"custom", clan}}));
         }
     return Reply({{"failed_requests", std::move(failed)}});
+}
+
+void Groups::AskMadeUpLeaders(Documents& documents, Json& player)
+{
+    constexpr int64_t takesThem = 60;
+    for (const std::string& id : documents.IdsWhere("clan", {{"asker", "=", IdOf(player)}}, mostWaiting)) {
+        const Json& clan = *documents.Find("clan", id);
+        const Json* leader = nullptr;
+        for (const auto& [member, membership] : clan["members"].AllMembers())
+            if (membership["role"].Text() == "owner") leader = Players::Read(documents, member);
+        if (!leader || !Players::IsMadeUp(*leader) || IsFull(clan)) continue;
+        for (const auto& [request, asked] : clan["requests"].AllMembers())
+            if (asked["from"].Text() == IdOf(player) && !IsOver(asked) &&
+                asked["expires"].Int64() - requestLasts + takesThem <= Now())
+                return AnswerRequest(documents, *documents.Change("clan", id), *leader, player, true, "");
+    }
 }
 
 static Json InviteOf(const std::string& id, const Json& invite)
@@ -215,6 +234,7 @@ static Json Invite(Call& call)
         const Json invite =
             Json::Members{{"group", call.group["id"]}, {"sent", Now()}, {"expires", Now() + requestLasts}};
         invites.Set(id, invite);
+        ChangeNumber(Member(*other, "profile_scores"), "x8", "+1"); // his game sets it back once he has answered
         Json custom =
             Json::Members{{"invite", InviteOf(id, invite)}, {"clan", Groups::Told(call.documents, call.group)}};
         Players::Notify(call.documents, *other, Reply({{"msg", "clan_invite"}, {"custom", std::move(custom)}}));

@@ -85,6 +85,13 @@ Json Groups::Told(Documents& documents, const Json& group, const Json* member)
     return told;
 }
 
+Json Groups::Shown(const Json& group)
+{
+    Json attributes = group["attributes"];
+    for (const char* name : {"name", "id"}) attributes.Set(name, group[name]);
+    return Reply({{"attribs", std::move(attributes)}, {"profile_scores", group["profile_scores"]}});
+}
+
 Json Groups::MembersOf(Documents& documents, const Json& group, bool isOfLeaders)
 {
     Json members = Json::List();

@@ -19,8 +19,13 @@ bool IsIn(const Json& group, const Json& player);
 /// Who plays on that device; null where that is no member.
 Json* MemberWith(Documents& documents, const std::string& device, const Json& group);
 
+/// Made-up ones need a minute to let him into their clan; then the next look at his messages brings their answer.
+void AskMadeUpLeaders(Documents& documents, Json& player);
+
 /// As everybody sees it, or one of its members.
 Json Told(Documents& documents, const Json& group, const Json* member = nullptr);
+/// As boards show it, beside players.
+Json Shown(const Json& group);
 Json MembersOf(Documents& documents, const Json& group, bool isOfLeaders);
 Json Denied(const std::string& why);
 

@@ -2,7 +2,7 @@
 // until his game asks.
 #include "engine/data/Text.h"
 #include "server/Rooms.h"
-#include "server/accounts/Players.h"
+#include "server/clans/Groups.h"
 
 #include <algorithm>
 #include <cmath>
@@ -180,6 +180,7 @@ static Json History(Call& call)
 
 static Json TakeMessages(Call& call)
 {
+    Groups::AskMadeUpLeaders(call.documents, call.player);
     const Json::Items waiting = ReadPartOf(call.documents, call.player, "messages").AllItems();
     const auto count =
         static_cast<ptrdiff_t>(std::clamp<int64_t>(call.Number("limit", 100), 0, static_cast<int64_t>(waiting.size())));

@@ -1,6 +1,7 @@
 #include "player/Donations.h"
 
 #include "core/data/iCDNEngineJSON.h"
+#include "core/helpers/StringIdentifier.h"
 #include "engine/base/Fields.h"
 #include "items/ItemInfo.h"
 #include "items/ItemKind.h"
@@ -55,6 +56,20 @@ bool Has(const PlayerData& player, const ItemInfo& item)
 Donations Donations::Load()
 {
     return iCDNEngineJSON().GetObject<Donations>("Alliance/DonationData.txt").value_or(Donations());
+}
+
+std::vector<std::pair<std::string, std::string>> Donations::KnownToServers() const
+{
+    std::vector<std::pair<std::string, std::string>> known = {{"GIFT_ITEM", "Whatever members give each other"}};
+    for (const ItemRequestData& band : ItemRequestData_)
+        for (const ItemRequest& request : band.ItemRequests) {
+            const RewardItem& item = request.Item;
+            const std::string category = EnumText(item.m_ItemCategory);
+            const char between = StringIdentifier::ITEM_DONATION_DELIMETER;
+            known.emplace_back(Text::Format("{0}{1}{2}{1}{3}", category, between, item.m_subType1, item.m_subType2),
+                               Text::Format("{0}|{1}{2}", category, item.m_subType1, item.m_subType2));
+        }
+    return known;
 }
 
 std::vector<ItemRequestData> Donations::GetDonationRequestItems() const

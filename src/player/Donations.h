@@ -56,6 +56,8 @@ public:
     DonorConfig DonorConfig_;
     std::vector<ItemRequestData> ItemRequestData_;
 
+    /// Of whatever members may ask each other for: its name at the servers, and what it is.
+    std::vector<std::pair<std::string, std::string>> KnownToServers() const;
     /// With their prices, where they have one.
     std::vector<ItemRequestData> GetDonationRequestItems() const;
     /// An item without a weight says what it costs: the currency in its level, the amount in its quantity.

@@ -185,7 +185,11 @@ TEST_F(ClanServer, GivesALockToOneOfAllWhoWantIt)
     }
     ASSERT_EQ(holders.size(), 1u);
     EXPECT_THAT(told, testing::ElementsAre(holders[0], holders[0]));
-    EXPECT_EQ(ask(holders[0], "lock")["new_lock"], Json(false)) << "he has it already";
+    const auto asksAgain = [&](const char* timeout) {
+        return Tell(server, lock + "lock", As(holders[0], {{"key", "war"}, {"timeout", timeout}}), holders[0]);
+    };
+    EXPECT_EQ(asksAgain("900")["new_lock"], Json(false)) << "he has it already";
+    EXPECT_EQ(asksAgain("900")["lock_time"]["timeout"].Int(), 120) << "nobody prolongs it by asking";
     EXPECT_EQ(ErrorOf(ask(holders[0] == "Bo" ? "Cy" : "Bo", "unlock")), "E_GROUP_STATE_UNLOCK_FAILED");
     EXPECT_EQ(ErrorOf(ask(holders[0], "unlock")), "");
     EXPECT_EQ(ErrorOf(ask("Di", "lock")), "E_GROUP_CLAN_PERMISSION_DENIED");
@@ -230,6 +234,55 @@ TEST_F(ClanServer, KeepsWhatAClanOwnsForItsMembers)
     EXPECT_EQ(score("Bo", "+5")["profile_scores"]["e5"].Double(), 5.0);
     EXPECT_EQ(score("Di", "+0")["profile_scores"]["e5"].Double(), 5.0) << "that is how others ask";
     EXPECT_EQ(ErrorOf(score("Di", "+1")), denied);
+}
+
+/// A player asks twice where an answer was lost; meanwhile much may have happened.
+TEST_F(ClanServer, DoesOnceWhatIsAskedTwiceWithOneKey)
+{
+    SignUp({"Ann", "Bo"});
+    const std::string clan = Found("Ann", "Oak Hill", {{"once", "founding"}});
+    EXPECT_EQ(Found("Ann", "Oak Hill", {{"once", "founding"}}), clan);
+    Do("Bo", clan, "join");
+    const auto pay = [&](const char* key) {
+        const Form form{{"gold", "5"}, {"once", key}};
+        return Tell(server, "wallet/groups/clan/" + clan + "/credit", form, "Bo")["updated_wallet"]["currencies"];
+    };
+    for (int time = 0; time < 2; ++time) EXPECT_EQ(pay("donation").Write(), R"({"gold":5.0})");
+    Do("Bo", clan, "leave");
+    EXPECT_EQ(pay("donation")["gold"].Double(), 5.0) << "it was given before he left";
+    EXPECT_TRUE(pay("another").IsNull());
+}
+
+TEST_F(ClanServer, RanksClansBesideEachOther)
+{
+    SignUp({"Ann", "Bo", "Cy"});
+    for (const auto& [who, name, points] : {std::tuple("Ann", "Oak", "70"), {"Bo", "Elm", "90"}}) {
+        const std::string clan = Found(who, name);
+        Tell(server, "scores/groups/clan/" + clan + "/user/username/" + who + "/set", {{"x11", points}}, who);
+    }
+    const Json board = Ask(server, "leaderboards/user/username/Ann?lb_id=clans%2Fx11")["leaderboards"]["score"];
+    ASSERT_EQ(board["global"].Count(), 2u);
+    EXPECT_EQ(board["global"][0]["user"]["attribs"]["name"].Text(), "Elm");
+    EXPECT_EQ(board["global"][1]["user"]["attribs"]["tag"].Text(), "OAK");
+    EXPECT_EQ(board["you"]["rank_global"].Int(), 2) << "her clan's";
+    EXPECT_EQ(Ask(server, "leaderboards/user/username/Cy?lb_id=clans%2Fx11")["leaderboards"]["score"]["you"].Count(),
+              0u);
+}
+
+TEST_F(ClanServer, LetsMadeUpLeadersAnswerAfterAMinute)
+{
+    SignUp({"Ann"});
+    server.AddPlayer({.attributes = Json::Members{{"username", "Leader"}}, .isMadeUp = true});
+    const Json attributes = Json::Members{{"tag", "OAK"}};
+    server.AddClan({"Oak Hill", "", "closed", attributes, Json::Object(), {"Leader"}});
+    const std::string clan = Tell(server, "groups/clan/search", {{"query", "name=oak hill"}})["clans"][0]["id"].Text();
+    EXPECT_FALSE(Do("Ann", clan, "join")["membership_request_id"].Text().empty());
+    EXPECT_THAT(MessagesTo("Ann"), testing::IsEmpty());
+    const DateTime then = DateTime::UtcNow();
+    DateTime::SetClock([then] { return then + TimeSpan::FromSeconds(61.0); });
+    EXPECT_THAT(MessagesTo("Ann"), testing::ElementsAre("clan_membership_accepted"));
+    DateTime::SetClock({});
+    EXPECT_EQ(RolesOf(clan), "Leader owner; Ann member; ");
 }
 
 TEST_F(ClanServer, LetsMembersGiveWhatOneOfThemAsksFor)

@@ -2,14 +2,19 @@
 #pragma once
 
 #include "backend/client/WireLog.h"
+#include "engine/input/Browser.h"
+#include "engine/net/WebRequest.h"
 #include "game/StartedGame.h"
 #include "online/AsyncGameManager.h"
 #include "player/PlayerData.h"
 #include "player/save/PlayerSaveData.h"
+#include "screens/profile/PanelPopupLogin.h"
+#include "screens/profile/PanelPopupProfileSelect.h"
 #include "services/utilities/ServiceSettings.h"
 #include "support/Frames.h"
 #include "support/GameProcess.h"
 #include "support/TemporaryFolder.h"
+#include "support/UiPlayer.h"
 #include "support/servers/BackendServer.h"
 #include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/Popups.h"
@@ -47,6 +52,16 @@ protected:
         if (!AsyncGameManager::UpdateUserName(name) || !Comes<PanelPopupOk>()) return false;
         Shown<PanelPopupOk>()->OnButton_Center();
         return IsAtHomeAgain();
+    }
+    static void SignIn(const std::string& who)
+    {
+        Ref<PanelPopupLogin> login = Popups::Open<PanelPopupLogin>();
+        UiPlayer::RunSeconds(0.6f);
+        UiPlayer::Picture("account_login");
+        UiPlayer::Click(*login, "buttonSignIn");
+        (void)RunFramesUntil([] { return Browser::LastAddress().starts_with("http"); });
+        auto browser = WebRequest::Get(Browser::LastAddress() + "&login=" + who).Send();
+        EXPECT_TRUE(RunFramesUntil([&] { return browser->IsDone(); }));
     }
     static bool Saves(int64_t gold)
     {

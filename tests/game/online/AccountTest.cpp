@@ -23,17 +23,6 @@
 
 #include <gmock/gmock.h>
 
-static void SignIn(const std::string& who)
-{
-    Ref<PanelPopupLogin> login = Popups::Open<PanelPopupLogin>();
-    UiPlayer::RunSeconds(0.6f);
-    UiPlayer::Picture("account_login");
-    UiPlayer::Click(*login, "buttonSignIn");
-    (void)RunFramesUntil([] { return Browser::LastAddress().starts_with("http"); });
-    auto browser = WebRequest::Get(Browser::LastAddress() + "&login=" + who).Send();
-    EXPECT_TRUE(RunFramesUntil([&] { return browser->IsDone(); }));
-}
-
 namespace {
 
 /// A start that meets a dialog on its way to the menu.

@@ -1,0 +1,122 @@
+// Places by any score. A board's name is that of a league and of a score that players have there, with a colon between;
+// or of a score of their own. With "clans/" before it, it ranks clans.
+#include "engine/data/Text.h"
+#include "server/Rooms.h"
+#include "server/clans/Groups.h"
+
+#include <algorithm>
+
+namespace Servers {
+
+static constexpr const char* field = "score";
+
+namespace {
+
+class Board
+{
+public:
+    Board(Documents& documents, const std::string& name)
+        : m_documents(documents), m_isOfClans(name.starts_with(ofClans)), m_kind(m_isOfClans ? "clan" : "player"),
+          m_key(m_isOfClans ? name.substr(ofClans.size()) : name), m_ranking(documents.RankingOf(m_kind, m_key))
+    {}
+
+    Json Totals() const
+    {
+        return Json::Members{{"total_entries", m_ranking.Count()}, {"total_score", m_ranking.Sum()}};
+    }
+
+    /// Some places of it, the best at 0.
+    Json Rows(int64_t from, int64_t count) const
+    {
+        constexpr int64_t most = 200;
+        const auto size = static_cast<int64_t>(m_ranking.Count());
+        const int64_t start = std::clamp<int64_t>(from, 0, size);
+        const int64_t end = std::min(size, start + std::clamp<int64_t>(count, 0, most));
+        Json rows = Json::List();
+        for (int64_t place = start; place < end; ++place) {
+            const Ranking::Entry entry = m_ranking.At(static_cast<size_t>(place));
+            const Json* who = m_documents.Find(m_kind, m_documents.IdOf(entry));
+            if (!who) continue; // he has gone in this very moment
+            rows.Add(Json::Members{{"rank", place + 1}, {field, entry.score}, {"delta", 0}})
+                .Set("user", m_isOfClans ? Groups::Shown(*who) : Players::Shown(*who));
+        }
+        return rows;
+    }
+
+    /// The player's, or his clan's; empty where it has none.
+    Json OwnRow(const Json& player) const
+    {
+        const Json* who = m_isOfClans ? Groups::Of(m_documents, player, "clan") : &player;
+        const auto own = who ? m_documents.EntryOf(m_kind, m_key, IdOf(*who)) : std::nullopt;
+        if (!own) return Json::Object();
+        return Json::Members{{"rank_global", m_ranking.PlaceOf(*own) + 1}, {field, own->score}, {"global_delta", 0}};
+    }
+
+private:
+    static constexpr std::string_view ofClans = "clans/";
+
+    Documents& m_documents;
+    bool m_isOfClans;
+    std::string m_kind, m_key;
+    const Ranking& m_ranking;
+};
+
+}
+
+static Json AsReply(Json board) { return Reply({{"leaderboards", Reply({{field, std::move(board)}})}}); }
+
+/// Of everybody there, for developers.
+static Json Clear(Call& call)
+{
+    const std::string& board = call["lb_id"];
+    const size_t colon = std::min(board.rfind(':'), board.size());
+    const std::string league = board.substr(0, colon), name = board.substr(std::min(colon + 1, board.size()));
+    const Ranking& ranking = call.documents.RankingOf("player", board);
+    for (size_t place = 0; place < ranking.Count(); ++place) {
+        Json& player = *call.documents.Change("player", call.documents.IdOf(ranking.At(place)));
+        Json& scores = Member(Member(player, "league_scores"), league);
+        if (call["action"] == "reset")
+            scores.Set(name, Text::ToDouble(call["reset_score"]).value_or(0.0));
+        else
+            scores.Remove(name);
+    }
+    return Json::Object();
+}
+
+void ServeBoards(Operations& on)
+{
+    on.For("GET leaderboards", [](Call& call) {
+        const Board board(call.documents, call["lb_id"]);
+        Json reply = board.Totals();
+        reply.Set("all", board.Rows(call.Number("start"), call.Number("limit", 50)));
+        return AsReply(std::move(reply));
+    });
+    on.AboutPlayer("GET leaderboards/user/*/*", [](Call& call) {
+        const Board board(call.documents, call["lb_id"]);
+        Json reply = board.Totals();
+        reply.Set("you", board.OwnRow(call.player));
+        reply.Set("global", board.Rows(call.Number("start"), call.Number("limit", 50)));
+        reply.Set("friends", Json::List());
+        return AsReply(std::move(reply));
+    });
+    on.AboutPlayer("GET leaderboards/user/*/*/*/entry", [](Call& call) {
+        const Board board(call.documents, call.parts[2]);
+        Json reply = board.Totals();
+        reply.Set("you", board.OwnRow(call.player));
+        return reply;
+    });
+    on.AboutPlayer("GET leaderboards/user/*/*/*/nearby", [](Call& call) {
+        const Board board(call.documents, call.parts[2]);
+        const Json own = board.OwnRow(call.player);
+        const int64_t place = own["rank_global"].Int64(1) - 1;
+        const int64_t higher = call.Number("higher", 2), lower = call.Number("lower", 2);
+        Json reply = board.Totals();
+        reply.Set("global", board.Rows(place - higher, higher + lower + 1));
+        reply.Set("top", board.Rows(0, call.Number("top", 10)));
+        reply.Set("you", own);
+        return AsReply(std::move(reply));
+    });
+    on.ForDevelopers("POST leaderboards/clear", Clear);
+}
+
+}

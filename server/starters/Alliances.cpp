@@ -1,0 +1,51 @@
+#include "server/GameServers.h"
+#include "server/starters/Starters.h"
+
+#include <array>
+
+namespace {
+
+struct Alliance
+{
+    const char *name, *tag, *country, *description;
+    bool isOpen; // otherwise its leader lets people in
+    int members, level, icon;
+};
+
+constexpr Alliance alliances[] = {
+    {"Ring Rats", "RATS", "US", "We train every day. Everybody is welcome.", true, 9, 6, 12},
+    {"Steel Cage Club", "CAGE", "DE", "Old hands who love a cage.", true, 18, 17, 47},
+    {"Top Rope Society", "ROPE", "GB", "Ask, and we'll let you in.", false, 12, 11, 88},
+    {"Night Shift", "NITE", "BR", "For those who play late.", false, 6, 9, 103},
+    {"Full House", "FULL", "JP", "Thirty strong, and proud of it.", true, 30, 22, 131}};
+
+constexpr std::array firstNames = {"Ada",  "Bela", "Caro", "Dino", "Edda", "Finn", "Gina",  "Hugo",  "Ines",
+                                   "Joss", "Kaya", "Luca", "Mara", "Nico", "Olga", "Pablo", "Quinn", "Rosa",
+                                   "Sven", "Tara", "Uwe",  "Vera", "Wim",  "Xena", "Yuri",  "Zoe"};
+
+}
+
+void Starters::AddAlliances(GameServers& servers)
+{
+    int number = 100; // those below are opponents
+    for (const Alliance& alliance : alliances) {
+        std::vector<std::string> members;
+        for (int i = 0; i < alliance.members; ++i, ++number) {
+            const std::string name = firstNames[static_cast<size_t>(number * 7) % firstNames.size()];
+            members.push_back(name + "_" + std::to_string(number));
+            AddPlayer(servers, members.back(), name + " " + std::to_string(number), number,
+                      std::max(5, alliance.level + 4 - i % 9));
+        }
+        const Json attributes =
+            Json::Members{{"tag", alliance.tag},
+                          {"country", alliance.country},
+                          {"customData", R"({"IconName": ")" + std::to_string(alliance.icon) + R"("})"}};
+        const int points = alliance.level * alliance.members;
+        servers.AddClan({.name = alliance.name,
+                         .description = alliance.description,
+                         .membership = alliance.isOpen ? "open" : "closed",
+                         .attributes = attributes,
+                         .scores = Json::Members{{"hp", 10 * points}, {"x9", 1000}, {"x11", points}},
+                         .members = members});
+    }
+}

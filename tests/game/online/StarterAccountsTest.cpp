@@ -1,0 +1,58 @@
+// Whom the servers know from the start, so that two windows show at once what players do together.
+#include "engine/data/Files.h"
+#include "engine/data/Resources.h"
+#include "game/online/AccountRun.h"
+#include "server/starters/Starters.h"
+
+#include <gmock/gmock.h>
+
+TEST_F(AccountRun, DISABLED_BecomesAStarter)
+{
+    const std::string name = std::getenv("STARTER");
+    ASSERT_TRUE(SignUp(name));
+    PlayerData& player = PlayerData::Current();
+    player.m_XpLevels.AddXp(static_cast<int>(player.m_XpLevels.GetXpRequired(1, 8)));
+    for (const auto& [currency, amount] : {std::pair(eCurrency::Cash, 25'000), {eCurrency::Hustle, 2'000}})
+        (void)player.m_wallet.AttemptCredit(currency, amount, "start");
+    EXPECT_TRUE(Saves(1'500));
+    SignIn(name);
+    EXPECT_TRUE(RunFramesUntil([] { return !AsyncGameManager::CanSignIn(); }));
+    EXPECT_TRUE(Saves(1'500));
+}
+
+/// For authors: makes their saves anew. Games can read older ones, so that is rarely needed.
+TEST(StarterAccounts, DISABLED_AreRecorded)
+{
+    for (const std::string name : {"Ann", "Beth"}) {
+        BackendServer server;
+        TemporaryFolder device;
+        setenv("STARTER", name.c_str(), 1);
+        ASSERT_EQ(GameProcess("AccountRun.DISABLED_BecomesAStarter", device.Path(), server.Url("")).Wait(), 0);
+        const Json known = server.Player(name);
+        Json save = Json::Object();
+        for (const auto& [key, state] : known["states"]["latest"].AllMembers()) save.Set(key, state["value"]);
+        Json account = Json::Members{{"attributes", known["attribs"]}, {"scores", known["profile_scores"]}};
+        account.Set("money", known["currencies"]);
+        account.Set("save", save);
+        ASSERT_TRUE(Files::Write("content/" + Starters::FileOf(name), account.WriteIndented()));
+    }
+}
+
+TEST_F(AccountRun, DISABLED_PlaysAsAStarter)
+{
+    SignIn("Ann");
+    ASSERT_TRUE(Comes<PanelPopupProfileSelect>());
+    Shown<PanelPopupProfileSelect>()->OnButton_Left();
+    ASSERT_TRUE(IsAtHomeAgain());
+    EXPECT_EQ(AsyncGameManager::GetUserName(), "Ann");
+    EXPECT_EQ(PlayerData::Current().m_XpLevels.m_CurrentXpLevel, 8);
+    EXPECT_GE(PlayerData::Current().m_wallet.Balance(eCurrency::Cash), 25'000);
+}
+
+TEST(StarterAccounts, CanBePlayedByWhoeverSignsInWithTheirNames)
+{
+    BackendServer server;
+    Starters::AddAccounts(server);
+    TemporaryFolder device;
+    EXPECT_EQ(GameProcess("AccountRun.DISABLED_PlaysAsAStarter", device.Path(), server.Url("")).Wait(), 0);
+}
