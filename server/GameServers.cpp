@@ -4,6 +4,7 @@
 #include "engine/data/KeptFiles.h"
 #include "engine/data/Text.h"
 #include "server/Rooms.h"
+#include "server/boards/Leagues.h"
 #include "server/clans/Groups.h"
 #include "server/data/OldFolder.h"
 #include "server/items/Inventories.h"
@@ -19,6 +20,7 @@ static const std::map<std::string, Documents::KeysOf> kinds = {
      [](const Json& item) {
          return Documents::Keys{{"name", item["name"].Text()}};
      }},
+    {"league group", Leagues::KeysOfGroup},
     {"done", [](const Json& done) {
          return Documents::Keys{{"time", done["time"].Double()}};
      }}};

@@ -42,6 +42,7 @@ int main(int count, char** texts)
     if (!std::freopen("/dev/null", "w", stderr)) return 1;
     if (!Engine::Start({.isHeadless = true, .dataFolder = options["--data"] + "/game"})) return 1;
     {
+        Starters::WriteLeagues(options["--data"]);
         GameServers servers({.folder = options["--data"], .isForDevelopment = options["--development"] == "yes"});
         Starters::AddTo(servers);
         front.Begin([&](const HttpRequest& request) { return servers.Answer(request); });

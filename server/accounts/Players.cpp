@@ -22,7 +22,8 @@ static constexpr const char* names[] = {"username", "fbid", "googleid", "twitter
 
 Documents::Keys Players::KeysOf(const Json& player)
 {
-    Documents::Keys keys{{"anybody", 0.0}};
+    Documents::Keys keys;
+    if (!IsSuperstar(player["attribs"]["username"].Text())) keys.push_back({"anybody", 0.0}); // to meet
     for (const char* name : {"username", "fbid", "googleid", "twitterid", "email", "deviceid", "device_id", "vxid",
                              "name", "first_name", "display_name"})
         if (const std::string& text = player["attribs"][name].Text(); !text.empty())

@@ -25,6 +25,8 @@ void SetAttributes(Json& player, const Json& attributes);
 bool IsTheirs(const Json& player, const std::string& device);
 /// From now on it may do what the player may.
 void Trust(Json& player, const std::string& device);
+/// Those of the cage have an account each, in which all games count their wins.
+inline bool IsSuperstar(const std::string& userName) { return userName.starts_with("VH_<1>_"); }
 inline bool IsMadeUp(const Json& player) { return player["isMadeUp"].Bool(); }
 
 /// Others aren't told such an attribute, and find nobody by a part of it.

@@ -1,7 +1,8 @@
 // Places by any score. A board's name is that of a league and of a score that players have there, with a colon between;
-// or of a score of their own. With "clans/" before it, it ranks clans.
+// or of a score of their own. It ranks clans where its league says so, or "clans/" stands before its name.
 #include "engine/data/Text.h"
 #include "server/Rooms.h"
+#include "server/boards/Leagues.h"
 #include "server/clans/Groups.h"
 
 #include <algorithm>
@@ -15,9 +16,11 @@ namespace {
 class Board
 {
 public:
-    Board(Documents& documents, const std::string& name)
-        : m_documents(documents), m_isOfClans(name.starts_with(ofClans)), m_kind(m_isOfClans ? "clan" : "player"),
-          m_key(m_isOfClans ? name.substr(ofClans.size()) : name), m_ranking(documents.RankingOf(m_kind, m_key))
+    Board(const Call& call, const std::string& name)
+        : m_documents(call.documents), m_isOfClans(RanksClans(call.documents, name)),
+          m_kind(m_isOfClans ? "clan" : "player"),
+          m_key(name.starts_with(ofClans) ? name.substr(ofClans.size()) : name), m_ofSome(Among(call)),
+          m_ranking(m_ofSome ? *m_ofSome : m_documents.RankingOf(m_kind, m_key))
     {}
 
     Json Totals() const
@@ -55,9 +58,33 @@ public:
 private:
     static constexpr std::string_view ofClans = "clans/";
 
+    static bool RanksClans(Documents& documents, const std::string& name)
+    {
+        return name.starts_with(ofClans) || Leagues::BoardOf(documents, name)["lb_target"].Text() == "groups:clan";
+    }
+
+    /// Only members of one clan, or of one group of a league, where a call names it.
+    std::optional<Ranking> Among(const Call& call)
+    {
+        static constexpr std::pair<const char*, const char*> kinds[] = {
+            {"user.groups.clan.id", "clan"},
+            {"user.segment.segment_id", "league group"},
+            {"user.groups.clan.segment.segment_id", "league group"}};
+        for (const auto& [field, kind] : kinds) {
+            if (!call.Has(field)) continue;
+            std::optional<Ranking> some(std::in_place);
+            const Json* group = m_documents.Find(kind, Text::ToLower(call[field]));
+            for (const auto& [member, since] : (group ? *group : Call::nobody)["members"].AllMembers())
+                if (const auto entry = m_documents.EntryOf(m_kind, m_key, member)) some->Add(*entry);
+            return some;
+        }
+        return std::nullopt;
+    }
+
     Documents& m_documents;
     bool m_isOfClans;
     std::string m_kind, m_key;
+    std::optional<Ranking> m_ofSome;
     const Ranking& m_ranking;
 };
 
@@ -86,13 +113,13 @@ static Json Clear(Call& call)
 void ServeBoards(Operations& on)
 {
     on.For("GET leaderboards", [](Call& call) {
-        const Board board(call.documents, call["lb_id"]);
+        const Board board(call, call["lb_id"]);
         Json reply = board.Totals();
         reply.Set("all", board.Rows(call.Number("start"), call.Number("limit", 50)));
         return AsReply(std::move(reply));
     });
     on.AboutPlayer("GET leaderboards/user/*/*", [](Call& call) {
-        const Board board(call.documents, call["lb_id"]);
+        const Board board(call, call["lb_id"]);
         Json reply = board.Totals();
         reply.Set("you", board.OwnRow(call.player));
         reply.Set("global", board.Rows(call.Number("start"), call.Number("limit", 50)));
@@ -100,13 +127,13 @@ void ServeBoards(Operations& on)
         return AsReply(std::move(reply));
     });
     on.AboutPlayer("GET leaderboards/user/*/*/*/entry", [](Call& call) {
-        const Board board(call.documents, call.parts[2]);
+        const Board board(call, call.parts[2]);
         Json reply = board.Totals();
         reply.Set("you", board.OwnRow(call.player));
         return reply;
     });
     on.AboutPlayer("GET leaderboards/user/*/*/*/nearby", [](Call& call) {
-        const Board board(call.documents, call.parts[2]);
+        const Board board(call, call.parts[2]);
         const Json own = board.OwnRow(call.player);
         const int64_t place = own["rank_global"].Int64(1) - 1;
         const int64_t higher = call.Number("higher", 2), lower = call.Number("lower", 2);

@@ -1,4 +1,5 @@
 // Which leagues there are, and who takes part.
+#include "server/boards/Leagues.h"
 #include "server/Rooms.h"
 #include "server/clans/Groups.h"
 
@@ -6,9 +7,71 @@
 
 namespace Servers {
 
-static Json LeagueOf(const Json& league)
+// --- When they come
+
+/// An entry says "first" and "lastsHours", or "lastsMinutes". One that returns says also how often, in hours or
+/// minutes: then each time is a league of its own, "War" becomes "Warx17".
+static int64_t SecondsOf(const Json& entry, const std::string& what)
 {
-    const int64_t now = Now(), start = league["first"].Int64(), end = start + league["lastsHours"].Int64() * 3600;
+    return entry[what + "Hours"].Int64() * 3600 + entry[what + "Minutes"].Int64() * 60;
+}
+
+static constexpr char beforeNumber = 'x';
+
+static Json TurnOf(const Json& entry, int64_t number)
+{
+    Json league = entry;
+    if (const int64_t every = SecondsOf(entry, "every"); every > 0) {
+        league.Set("id", entry["id"].Text() + beforeNumber + std::to_string(number));
+        league.Set("first", entry["first"].Int64() + number * every);
+    }
+    return league;
+}
+
+/// The one that ended last, the one that runs, and the next ones: games ask now and then only.
+static std::vector<Json> AllLeagues(Documents& documents)
+{
+    constexpr int64_t ahead = 3;
+    std::vector<Json> leagues;
+    const Json* entries = documents.Find("shared", "leagues");
+    for (const Json& entry : (entries ? *entries : Call::nobody).AllItems()) {
+        const int64_t every = SecondsOf(entry, "every");
+        const int64_t current = every > 0 ? std::max<int64_t>(0, (Now() - entry["first"].Int64()) / every) : 0;
+        const int64_t last = every > 0 ? current + ahead : 0;
+        for (int64_t number = std::max<int64_t>(0, current - 1); number <= last; ++number)
+            leagues.push_back(TurnOf(entry, number));
+    }
+    return leagues;
+}
+
+Json Leagues::Find(Documents& documents, const std::string& id)
+{
+    const size_t mark = std::min(id.rfind(beforeNumber), id.size());
+    const std::string returning = id.substr(0, mark);
+    const std::optional<int64_t> number = Text::ToInt64(std::string_view(id).substr(std::min(mark + 1, id.size())));
+    const Json* entries = documents.Find("shared", "leagues");
+    for (const Json& entry : (entries ? *entries : Call::nobody).AllItems()) {
+        const bool returns = SecondsOf(entry, "every") > 0;
+        if (!returns && entry["id"].Text() == id) return entry;
+        if (returns && number && *number >= 0 && entry["id"].Text() == returning) return TurnOf(entry, *number);
+    }
+    return {};
+}
+
+Json Leagues::BoardOf(Documents& documents, const std::string& name)
+{
+    const size_t colon = std::min(name.find(':'), name.size());
+    const Json league = Find(documents, name.substr(0, colon));
+    for (const Json& board : league["configs"]["leaderboards"].AllItems())
+        if (name.substr(std::min(colon + 1, name.size())) == board["lb_id"].Text()) return board;
+    return {};
+}
+
+// --- What they are told as
+
+static Json Told(const Json& league)
+{
+    const int64_t now = Now(), start = league["first"].Int64(), end = start + SecondsOf(league, "lasts");
     Json told = Json::Members{{"league_id", league["id"]}, {"start_time_timestamp", start}};
     for (const char* text : {"name", "description"}) told.Set(text, league[text]);
     told.Set("end_time_timestamp", end);
@@ -30,64 +93,118 @@ static Json LeagueOf(const Json& league)
     return told;
 }
 
-static const Json::Items& Leagues(Documents& documents)
+enum class Moment : int
 {
-    const Json* all = documents.Find("shared", "leagues");
-    return (all ? *all : Call::nobody).AllItems();
-}
+    Past = -1, // as they tell what is left of them
+    Future = -2,
+    Present = 0
+};
 
-static const Json* FindLeague(Documents& documents, const std::string& id)
-{
-    const Json::Items& all = Leagues(documents);
-    const auto found = std::ranges::find_if(all, [&](const Json& league) { return league["id"].Text() == id; });
-    return found == all.end() ? nullptr : &*found;
-}
-
-static Json LeaguesWhere(Documents& documents, bool isRunning)
+static Json LeaguesAt(Documents& documents, Moment moment)
 {
     Json found = Json::List();
-    for (const Json& league : Leagues(documents)) {
-        Json told = LeagueOf(league);
+    for (const Json& league : AllLeagues(documents)) {
+        Json told = Told(league);
         const int64_t left = told["time_remaining"]["total_seconds"].Int64();
-        if (isRunning ? left > 0 : left < -1) found.Add(std::move(told));
+        if (std::min<int64_t>(left, 0) == static_cast<int64_t>(moment)) found.Add(std::move(told));
     }
     return Reply({{"count", found.Count()}, {"leagues", std::move(found)}});
 }
 
 static Json NoLeague() { return Refuse(-60001, "E_NO_LEAGUE_DATA_FOUND", "There is no such league."); }
 
+// --- Groups
+
+static std::string PlaceIn(const std::string& league, const std::string& type) { return league + " " + type; }
+
+Documents::Keys Leagues::KeysOfGroup(const Json& group)
+{
+    if (group["members"].Count() >= static_cast<size_t>(group["size"].Int64())) return {};
+    return {{"open", PlaceIn(group["league"].Text(), group["type"].Text())}};
+}
+
+/// Fills one after the other, and names the same one to whoever asks again. Null where the league has none.
+static Json GroupIn(Documents& documents, const Json& league, const std::string& type, Json& who)
+{
+    Json size;
+    for (const Json& block : league["configs"]["segmentation"].AllItems())
+        if (block.Has(type)) size = block[type]["segment_size"];
+    if (size.Int64() <= 0) return {};
+    const std::string& id = league["id"].Text();
+    std::string own = who["league_groups"][id].Text();
+    if (own.empty()) own = documents.IdBy("league group", "open", PlaceIn(id, type));
+    if (own.empty()) own = NewId();
+    Json& group = documents.Make("league group", own);
+    if (group.Count() == 0)
+        group = Json::Members{{"id", own}, {"league", id}, {"type", type}, {"size", size}, {"members", Json::Object()}};
+    Member(group, "members").Set(IdOf(who), TimeText());
+    Member(who, "league_groups").Set(id, own);
+
+    Json told = Json::Members{{"segment_id", own}, {"evt_id", id}, {"member_type", type}, {"created_at", TimeText()}};
+    told.Set("is_full", group["members"].Count() >= static_cast<size_t>(size.Int64()));
+    Json members = Json::List();
+    for (const auto& [member, since] : group["members"].AllMembers())
+        if (const Json* one = documents.Find(type == "user" ? "player" : "clan", member))
+            members.Add(type == "user" ? Players::Flat(*one) : Groups::Told(documents, *one));
+    told.Set("members", std::move(members));
+    return Reply({{"segment", std::move(told)}});
+}
+
 /// By himself, or for his clan, whose other members hear of it.
 static Json JoinLeague(Call& call)
 {
     constexpr std::string_view ofGroups = "groups:";
     const std::string &id = call.parts[0], &mode = call["mode"];
-    if (!FindLeague(call.documents, id)) return NoLeague();
+    const Json league = Leagues::Find(call.documents, id);
+    if (league.IsNull()) return NoLeague();
     const bool isOfGroup = mode.starts_with(ofGroups);
     Json* player = isOfGroup ? Players::Named(call.documents, call.Parsed("caller")) : Players::Named(call);
     if (!player || !Players::IsTheirs(*player, call.device)) return Groups::Denied("That is somebody else.");
-    if (!isOfGroup) return Member(*player, "leagues").Set(id, TimeText()), Json::Object();
+    Json* group = isOfGroup ? Groups::Find(call.documents, mode.substr(ofGroups.size()), call["id"]) : nullptr;
+    if (isOfGroup && (!group || !Groups::IsIn(*group, *player))) return Groups::Denied("He can't join for them.");
+    Json& who = isOfGroup ? *group : *player;
+    if (!Member(who, "leagues").Has(id)) {
+        if (isOfGroup && !Groups::May(*group, *player, "initiate_event"))
+            return Groups::Denied("He can't join for them.");
+        Member(who, "leagues").Set(id, TimeText());
+        Json custom = Json::Members{{"event_id", id}, {"event_type", "league"}};
+        if (isOfGroup) {
+            custom.Set("group", Json::Members{{"group_id", who["id"]}, {"group_type", who["kind"]}});
+            Groups::TellMembers(call.documents, who, Json::Members{{"msg", "event_joined"}, {"custom", custom}});
+        }
+    }
+    Json reply = GroupIn(call.documents, league, isOfGroup ? mode : "user", who);
+    return reply.IsNull() ? Json::Object() : reply;
+}
 
-    Json* group = Groups::Find(call.documents, mode.substr(ofGroups.size()), call["id"]);
-    if (!group || !Groups::IsIn(*group, *player) || !Groups::May(*group, *player, "initiate_event"))
-        return Groups::Denied("He can't join for them.");
-    Json& joined = Member(*group, "leagues");
-    if (joined.Has(id)) return Json::Object();
-    joined.Set(id, TimeText());
-    Json custom = Json::Members{{"event_id", id}, {"event_type", "league"}};
-    custom.Set("group", Json::Members{{"group_id", (*group)["id"]}, {"group_type", (*group)["kind"]}});
-    Groups::TellMembers(call.documents, *group, Json::Members{{"msg", "event_joined"}, {"custom", std::move(custom)}});
-    return Json::Object();
+/// The game has a service for leagues, too, which answers the same in its own way.
+static void ServeLeagueService(Operations& on)
+{
+    const auto answer = [](Json reply) {
+        reply.Set("status", reply.Has("error") ? "error" : "ok");
+        return HttpReply::Json(reply.Write());
+    };
+    for (const auto& [path, moment] : {std::pair("fetchRunningLeague", Moment::Present),
+                                       {"fetchUpcomingLeague", Moment::Future},
+                                       {"fetchExpiredLeague", Moment::Past}})
+        on.On(std::string("POST /qvgamesapi/") + path,
+              [=](Call& call) { return answer(LeaguesAt(call.documents, moment)); });
+    on.On("GET /qvgamesapi/getLeagueInfo/*/*", [=](Call& call) {
+        const Json league = Leagues::Find(call.documents, call.parts[1]);
+        return answer(league.IsNull() ? NoLeague() : Reply({{"league", Told(league)}}));
+    });
 }
 
 void ServeLeagues(Operations& on)
 {
-    on.For("GET leagues/*/*/running", [](Call& call) { return LeaguesWhere(call.documents, true); });
-    on.For("GET leagues/*/*/future", [](Call& call) { return LeaguesWhere(call.documents, false); });
+    on.For("GET leagues/*/*/running", [](Call& call) { return LeaguesAt(call.documents, Moment::Present); });
+    on.For("GET leagues/*/*/future", [](Call& call) { return LeaguesAt(call.documents, Moment::Future); });
     on.For("GET leagues/*", [](Call& call) {
-        const Json* league = FindLeague(call.documents, call.parts[0]);
-        return league ? Reply({{"league", LeagueOf(*league)}}) : NoLeague();
+        const Json league = Leagues::Find(call.documents, call.parts[0]);
+        return league.IsNull() ? NoLeague() : Reply({{"league", Told(league)}});
     });
     on.For("POST leagues/*/join", JoinLeague);
+    ServeLeagueService(on);
 }
 
 }

@@ -2,7 +2,9 @@
 
 #include "engine/data/Text.h"
 #include "server/Rooms.h"
+#include "server/accounts/Players.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace Servers {
@@ -30,16 +32,41 @@ Json ChangeMoney(const Call& call, Json& owner, char sign)
     return {};
 }
 
+/// Each game that sees one of the cage's superstars win tells so.
+static bool IsSuperstarsWin(const HttpRequest::Field& field)
+{
+    const auto& [name, change] = field;
+    return name == "league_id" || name == "secret_key" ||
+           (name.starts_with("vh_superstar_ph") && (change == "+1" || change == "+0"));
+}
+
+static Json SetScores(const Call& call, Json& player)
+{
+    constexpr size_t mostLeagues = 100;
+    const std::string& league = call["league_id"];
+    Json& leagues = Member(player, "league_scores");
+    Json& scores = league.empty() ? Member(player, "profile_scores") : Member(leagues, league);
+    for (const auto& [name, change] : call.fields)
+        if (name != "secret_key" && name != "league_id") ChangeNumber(scores, name, change);
+    if (scores.Count() > mostNumbers) return Refuse(-20002, "E_SCORES_FULL", "He has too many scores.");
+    while (leagues.Count() > mostLeagues) leagues.Remove(std::string(leagues.AllMembers().front().first));
+    return Pick(player, {"profile_scores"});
+}
+
 void ServeScores(Operations& on)
 {
     on.AboutPlayer("GET scores/profile/*/*", [](Call& call) { return Pick(call.player, {"profile_scores"}); });
-    on.ForPlayer("POST scores/profile/*/*/set", [](Call& call) {
-        const std::string& league = call["league_id"];
-        Json& scores = league.empty() ? Member(call.player, "profile_scores")
-                                      : Member(Member(call.player, "league_scores"), league);
-        for (const auto& [name, change] : call.fields)
-            if (name != "secret_key" && name != "league_id") ChangeNumber(scores, name, change);
-        return Pick(call.player, {"profile_scores"});
+    on.For("POST scores/profile/*/*/set", [](Call& call) {
+        Json* player = Players::Find(call.documents, call.parts[0], call.parts[1]);
+        if (!player && Players::IsSuperstar(call.parts[1])) {
+            player = &Players::Make(call.documents, Json::Members{{"username", call.parts[1]}});
+            player->Set("isMadeUp", true);
+        }
+        if (!player) return Refuse(-10001, "E_NO_PROFILE", "There is no such profile.");
+        const bool isWin = Players::IsSuperstar(call.parts[1]) && std::ranges::all_of(call.fields, IsSuperstarsWin);
+        if (!isWin && !Players::IsTheirs(*player, call.device))
+            return Refuse(-420, "E_ILLEGAL_LOGIN", "Only he himself tells his scores.");
+        return SetScores(call, *player);
     });
     on.ForPlayer("GET wallet/*/*", [](Call& call) { return Reply({{"wallet", Pick(call.player, {"currencies"})}}); });
     for (const auto& [name, sign] : {std::pair("credit", '+'), {"debit", '-'}})

@@ -135,9 +135,10 @@ static Json TakeSession(Call& call)
         seen.Set("oppn", Players::Shown(opponent)["attribs"]);
         PutFirst(PartOf(call.documents, who, "history"), std::move(seen), most);
     };
-    remember(call.player, *other, true);
+    const bool isTemporary = call["temp_sess"] == "1"; // nobody takes revenge for it
+    if (!isTemporary) remember(call.player, *other, true);
     if (!Players::IsMadeUp(*other)) {
-        remember(*other, call.player, false);
+        if (!isTemporary) remember(*other, call.player, false);
         Json message = custom;
         message.Set("from", Players::Flat(call.player));
         message.Set("result", Opposite(result));
@@ -157,7 +158,7 @@ static Json TakeSession(Call& call)
     reply.Set("sess_scores", Both(mine, theirs));
     reply.Set("states", Both("waiting", "waiting"));
     reply.Set("your_profile_scores", call.player["profile_scores"]);
-    reply.Set("sess_attribs", call["temp_sess"] == "1" ? Json(Json::Members{{"temp_sess", "1"}}) : Json::Object());
+    reply.Set("sess_attribs", isTemporary ? Json(Json::Members{{"temp_sess", "1"}}) : Json::Object());
     for (const char* name : {"start_time", "end_time"}) {
         reply.Set(name, now);
         reply.Set(std::string(name) + "_timestamp", Now());

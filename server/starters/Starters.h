@@ -13,6 +13,8 @@ void AddTo(GameServers& servers);
 
 /// For versus, of levels 1 to 30.
 void AddOpponents(GameServers& servers);
+/// The file of those that the servers run, for people to change; before the servers start.
+void WriteLeagues(const std::string& folder);
 /// Ann and Beth, at level 8 and with money: who gives such a name on the sign-in page plays on as her, in any window.
 void AddAccounts(GameServers& servers);
 /// Where her save lies, among the packaged files.

@@ -155,6 +155,77 @@ TEST(BackendServer, LetsDevelopersClearLeaderboardsAndMakeItems)
     }
 }
 
+static Json League(const char* id, Json more)
+{
+    const Json board = Json::Members{{"lb_id", "points"}}, size = Json::Members{{"segment_size", 3}};
+    Json league = Json::Members{{"id", id}, {"first", DateTime::UtcNow().UnixSeconds() - 90 * 60}};
+    league.Set("configs", Json::Members{{"leaderboards", Json::Items{board}},
+                                        {"segmentation", Json::Items{Json::Members{{"user", size}}}}});
+    for (const auto& [name, value] : more.AllMembers()) league.Set(name, value);
+    return league;
+}
+
+TEST(BackendServer, LetsPlayersOfALeagueMeetInGroupsThatStay)
+{
+    TemporaryFolder folder;
+    std::map<std::string, std::string> groups;
+    for (const bool isFirst : {true, false}) {
+        BackendServer server({.folder = folder.Path()});
+        server.SetLeagues(Json::Items{League("Summer", Json::Members{{"lastsHours", 24}})});
+        for (const std::string name : {"Ann", "Bo", "Cy", "Di", "Eve", "Flo", "Gus"}) {
+            const std::string self = "username/" + name;
+            Tell(server, "profile/" + self + "/new", {}, name);
+            Tell(server, "scores/profile/" + self + "/set",
+                 {{"league_id", "Summer"}, {"points", name == "Cy" ? "9" : "5"}}, name);
+            const Json group =
+                Tell(server, "leagues/Summer/join", {{"mode", "username"}, {"id", name}}, name)["segment"];
+            if (isFirst) groups[name] = group["segment_id"].Text();
+            EXPECT_EQ(group["segment_id"].Text(), groups[name]);
+            EXPECT_LE(group["members"].Count(), 3u);
+        }
+        const Json board = Ask(server, "leaderboards/user/username/Ann?lb_id=Summer%3Apoints&user.segment.segment_id=" +
+                                           groups["Ann"])["leaderboards"]["score"];
+        ASSERT_EQ(board["global"].Count(), 3u);
+        EXPECT_EQ(board["global"][0]["user"]["attribs"]["username"].Text(), "Cy");
+    }
+    std::set<std::string> all;
+    for (const auto& [name, group] : groups) all.insert(group);
+    EXPECT_EQ(all.size(), 3u);
+}
+
+TEST(BackendServer, RunsLeaguesThatReturn)
+{
+    BackendServer server;
+    server.SetLeagues(Json::Items{League("War", Json::Members{{"everyMinutes", 30}, {"lastsMinutes", 25}}),
+                                  League("Once", Json::Members{{"lastsHours", 1}})});
+    const auto ids = [&](const std::string& path) {
+        std::string told;
+        const Json leagues = Ask(server, path)["leagues"];
+        for (const Json& league : leagues.AllItems()) told += league["league_id"].Text() + " ";
+        return told;
+    };
+    EXPECT_EQ(ids("leagues/username/Ann/running"), "Warx3 ");
+    EXPECT_EQ(ids("leagues/username/Ann/future"), "Warx4 Warx5 Warx6 ") << "games don't ask often";
+    EXPECT_EQ(Ask(server, "leagues/Warx2")["league"]["time_remaining"]["total_seconds"].Int(), -1);
+    EXPECT_EQ(ErrorOf(Ask(server, "leagues/War")), "E_NO_LEAGUE_DATA_FOUND");
+}
+
+TEST(BackendServer, LetsEverybodyCountASuperstarsWinsAndNothingElse)
+{
+    BackendServer server;
+    Tell(server, "profile/username/Kim/new", {}, "his");
+    const auto tell = [&](const std::string& whom, const char* score, const char* change) {
+        return ErrorOf(Tell(server, "scores/profile/username/" + whom + "/set", {{score, change}}, "another"));
+    };
+    const std::string star = "VH_%3C1%3E_EASY_3";
+    for (int time = 0; time < 2; ++time) EXPECT_EQ(tell(star, "vh_superstar_ph1", "+1"), "");
+    EXPECT_EQ(server.Player("VH_<1>_EASY_3")["profile_scores"]["vh_superstar_ph1"].Double(), 2.0);
+    EXPECT_EQ(tell(star, "vh_superstar_ph1", "+2"), "E_ILLEGAL_LOGIN");
+    EXPECT_EQ(tell(star, "x1", "+1"), "E_ILLEGAL_LOGIN");
+    EXPECT_EQ(tell("Kim", "vh_superstar_ph1", "+1"), "E_ILLEGAL_LOGIN");
+    EXPECT_EQ(Ask(server, "lobby/username/Kim/random?compare=level", "his")["random"]["data"].Count(), 0u);
+}
+
 TEST(BackendServer, TellsAPlayerOfAMatchAgainstHisTeam)
 {
     BackendServer server;

@@ -1,0 +1,16 @@
+// Which leagues there are, and the groups in which some of them are played.
+#pragma once
+
+#include "server/Call.h"
+
+namespace Servers::Leagues {
+
+/// Null where there is none.
+Json Find(Documents& documents, const std::string& id);
+/// What a league says of one of its boards, whose name begins with the league's; null where it says nothing.
+Json BoardOf(Documents& documents, const std::string& name);
+
+/// A group of players, or of clans, who play a league against each other.
+Documents::Keys KeysOfGroup(const Json& group);
+
+}

@@ -1,0 +1,42 @@
+#include "engine/data/Files.h"
+#include "engine/data/Json.h"
+#include "engine/data/Resources.h"
+#include "server/starters/Starters.h"
+
+#include <algorithm>
+
+/// A week for two, as the packaged calendar has it, but played in groups.
+static Json GroupsOfThree()
+{
+    const std::string calendar =
+        Resources::ReadFile("QuovaneGamesData/game_variable_api_files/cdn_files/Event System/LeagueCalendar.txt")
+            .value_or("");
+    const Json all = Json::Parse(calendar).ValueOr(Json());
+    const auto duos =
+        std::ranges::find_if(all.AllItems(), [](const Json& league) { return league["id"].Text() == "Duos"; });
+    if (duos == all.AllItems().end()) return {};
+    Json league = *duos, configs = league["configs"], texts = Json::Object();
+    for (const auto& [language, name, description] :
+         {std::tuple("English", "Small Circle", "Only three on each board."),
+          {"German", "Kleiner Kreis", "Nur drei auf jeder Tafel."},
+          {"Arabic", "الدائرة الصغيرة", "ثلاثة فقط في كل لوحة."}})
+        texts.Set(language, Json::Members{{"name", name}, {"description", description}});
+    const Json ofPlayers = Json::Members{{"user", Json::Members{{"segment_size", 3}}}};
+    const Json board = Json::Members{
+        {"lb_id", "points"}, {"lb_description", "points"}, {"lb_params", Json::Items{"user.segment.segment_id"}}};
+    configs.Set("segmentation", Json::Items{ofPlayers});
+    configs.Set("leaderboards", Json::Items{board});
+    configs.Set("localization", Json::Items{texts});
+    league.Set("configs", std::move(configs));
+    league.Set("id", "SmallCircle");
+    for (const char* text : {"name", "description"}) league.Set(text, texts["English"][text]);
+    for (const char* unused : {"author", "rivalScore"}) league.Remove(unused);
+    return league;
+}
+
+void Starters::WriteLeagues(const std::string& folder)
+{
+    const std::string path = folder + "/shared/leagues.json";
+    if (Files::Exists(path)) return;
+    (void)Files::Write(path, Json(Json::Items{GroupsOfThree()}).WriteIndented());
+}
