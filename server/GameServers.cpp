@@ -63,6 +63,7 @@ GameServers::GameServers(const ServerOptions& options)
     ServeItems(m_operations);
     ServeGifts(m_operations);
     ServeMatches(m_operations);
+    ServeWars(m_operations);
 }
 
 Json GameServers::Player(const std::string& userName) const
@@ -107,6 +108,7 @@ void GameServers::AddClan(const NewClan& added)
              {std::pair("name", &added.name), {"description", &added.description}, {"membership", &added.membership}})
             clan.Set(name, *text);
         clan.Set("attributes", added.attributes);
+        clan.Set("isMadeUp", added.isMadeUp);
         clan.Set("profile_scores", added.scores);
         clan.Set("min_member_count", 1);
         clan.Set("max_member_count", 30);

@@ -41,6 +41,7 @@ public:
         std::string name, description, membership;
         Json attributes, scores;
         std::vector<std::string> members; // by their user names, the owner first, then two who stand in for him
+        bool isMadeUp = false;            // it goes to war with whoever finds no rival
     };
     /// One of that name stays as it is.
     void AddClan(const NewClan& clan);

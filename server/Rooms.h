@@ -23,5 +23,6 @@ void ServeFactions(Operations& on);
 void ServeItems(Operations& on);
 void ServeGifts(Operations& on);
 void ServeMatches(Operations& on);
+void ServeWars(Operations& on);
 
 }

@@ -25,6 +25,11 @@ static Json TurnOf(const Json& entry, int64_t number)
         league.Set("id", entry["id"].Text() + beforeNumber + std::to_string(number));
         league.Set("first", entry["first"].Int64() + number * every);
     }
+    // Minutes after it has begun, which games read as times.
+    Json times = Json::Object();
+    for (const auto& [phase, minutes] : entry["phases"].AllMembers())
+        times.Set(phase, league["first"].Int64() + minutes.Int64() * 60);
+    if (times.Count() > 0) Member(league, "configs").Set("extras", Json::Items{times});
     return league;
 }
 
@@ -52,7 +57,7 @@ Json Leagues::Find(Documents& documents, const std::string& id)
     const Json* entries = documents.Find("shared", "leagues");
     for (const Json& entry : (entries ? *entries : Call::nobody).AllItems()) {
         const bool returns = SecondsOf(entry, "every") > 0;
-        if (!returns && entry["id"].Text() == id) return entry;
+        if (!returns && entry["id"].Text() == id) return TurnOf(entry, 0);
         if (returns && number && *number >= 0 && entry["id"].Text() == returning) return TurnOf(entry, *number);
     }
     return {};

@@ -13,6 +13,7 @@ Documents::Keys Groups::KeysOf(const Json& group)
                          {"membership", group["membership"].Text()},
                          {"member_count", static_cast<double>(group["members"].Count())},
                          {"npc", group["npc"].Bool() ? "true" : "false"}};
+    if (group["isMadeUp"].Bool()) keys.push_back({"made-up", "true"});
     for (const char* name : {"tag", "country"})
         keys.push_back({std::string("attributes.") + name, Text::ToLower(attributes[name].Text())});
     for (const auto& [member, membership] : group["members"].AllMembers()) keys.push_back({"member", member});

@@ -3,6 +3,7 @@
 #include "engine/data/Text.h"
 #include "server/Rooms.h"
 #include "server/accounts/Players.h"
+#include "server/wars/Wars.h"
 
 #include <algorithm>
 #include <cmath>
@@ -46,8 +47,10 @@ static Json SetScores(const Call& call, Json& player)
     const std::string& league = call["league_id"];
     Json& leagues = Member(player, "league_scores");
     Json& scores = league.empty() ? Member(player, "profile_scores") : Member(leagues, league);
-    for (const auto& [name, change] : call.fields)
+    for (const auto& [name, change] : call.fields) {
         if (name != "secret_key" && name != "league_id") ChangeNumber(scores, name, change);
+        if (name == "x10" && !league.empty()) Wars::Note(call.documents, player, league, change);
+    }
     if (scores.Count() > mostNumbers) return Refuse(-20002, "E_SCORES_FULL", "He has too many scores.");
     while (leagues.Count() > mostLeagues) leagues.Remove(std::string(leagues.AllMembers().front().first));
     return Pick(player, {"profile_scores"});

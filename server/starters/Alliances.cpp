@@ -46,6 +46,7 @@ void Starters::AddAlliances(GameServers& servers)
                          .membership = alliance.isOpen ? "open" : "closed",
                          .attributes = attributes,
                          .scores = Json::Members{{"hp", 10 * points}, {"x9", 1000}, {"x11", points}},
-                         .members = members});
+                         .members = members,
+                         .isMadeUp = true});
     }
 }

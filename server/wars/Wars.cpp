@@ -1,0 +1,243 @@
+// A war is a league whose entry has "phases": minutes after its beginning. Nothing ticks here: pairs are made, made-up
+// alliances move and wars are settled when somebody asks who hasn't seen it yet.
+#include "server/wars/Wars.h"
+
+#include "engine/data/Text.h"
+#include "server/Rooms.h"
+#include "server/boards/Leagues.h"
+#include "server/clans/Groups.h"
+#include "server/items/Wallets.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace Servers {
+
+static constexpr const char *rating = "x9", *position = "x10", *prestige = "x13";
+
+/// Of a league that is one; the end of a phase, by its name.
+static int64_t EndOf(const Json& league, const char* phase) { return league["configs"]["extras"][0][phase].Int64(); }
+
+// --- Who meets whom
+
+/// Those who are nearest in their rating meet; who is left over meets made-up ones, if there are any.
+static void Pair(Documents& documents, Json& war)
+{
+    std::vector<std::pair<double, std::string>> people, madeUp;
+    for (const auto& [id, side] : war["clans"].AllMembers())
+        if (const Json* clan = documents.Find("clan", id); clan && side["status"].Int() == 1)
+            people.emplace_back((*clan)["profile_scores"][rating].Double(), id);
+    for (const std::string& id : documents.IdsWhere("clan", {{"made-up", "=", "true"}}, 100))
+        madeUp.emplace_back((*documents.Find("clan", id))["profile_scores"][rating].Double(), id);
+    std::ranges::sort(people);
+    Json& clans = Member(war, "clans");
+    const auto meet = [&](const std::string& one, const std::string& other) {
+        Member(clans, one).Set("rival", other);
+        Member(clans, other).Set("rival", one);
+    };
+    for (size_t i = 0; i + 1 < people.size(); i += 2) meet(people[i].second, people[i + 1].second);
+    if (people.size() % 2 == 1 && !madeUp.empty()) {
+        const auto apart = [&](const auto& each) { return std::abs(each.first - people.back().first); };
+        meet(people.back().second, std::ranges::min_element(madeUp, {}, apart)->second);
+    }
+    war.Set("isPaired", true);
+}
+
+// --- What they win
+
+/// "120.0" and then, a digit or more each: difficulty, node (3), damage (4), 3 for a won node, attempts, whether he
+/// fights. The points are those of the node where he stands; each node counts once, for whoever won it first.
+static void Count(Json& side, double packed)
+{
+    constexpr double most = 4095.0; // what a packed number can hold
+    const std::string text = Text::Format("{0:0.000000000000}", packed);
+    const size_t point = text.find('.');
+    if (packed <= 0.0 || packed > most || text.size() < point + 13) return;
+    const std::string node = text.substr(point + 3, 3);
+    const bool isWon = text[point + 10] == '3';
+    if (isWon && !Member(side, "nodes").Has(node)) Member(side, "nodes").Set(node, std::floor(packed));
+}
+
+static double ScoreOf(const Json& side)
+{
+    double score = 0.0;
+    for (const auto& [node, points] : side["nodes"].AllMembers()) score += points.Double();
+    return score;
+}
+
+/// Where boards find it.
+static void Publish(Documents& documents, const std::string& clan, const std::string& league, const Json& side)
+{
+    if (Json* found = documents.Change("clan", clan))
+        Member(Member(*found, "league_scores"), league).Set(position, ScoreOf(side));
+}
+
+/// Made-up ones fight, too: a member wins a node now and then, half of them until the end.
+static void MoveMadeUp(Documents& documents, const Json& league, Json& war)
+{
+    constexpr int nodes = 12;
+    constexpr double points = 110.0;
+    const int64_t begin = EndOf(league, "defense_end_ts"), end = EndOf(league, "war_end_ts");
+    const double part =
+        static_cast<double>(std::min(Now(), end) - begin) / static_cast<double>(std::max<int64_t>(1, end - begin));
+    const Json clans = war["clans"];
+    for (const auto& [id, side] : clans.AllMembers()) {
+        const Json* clan = documents.Find("clan", id);
+        if (!clan || !(*clan)["isMadeUp"].Bool()) continue;
+        Json& own = Member(Member(war, "clans"), id);
+        for (int node = 0; node < static_cast<int>(part * nodes / 2); ++node)
+            Member(own, "nodes").Set(Text::Format("{0:000}", node), points);
+        Publish(documents, id, league["id"].Text(), own);
+    }
+}
+
+void Wars::Note(Documents& documents, const Json& player, const std::string& league, const std::string& packed)
+{
+    const Json war = Leagues::Find(documents, league);
+    const int64_t now = Now();
+    if (now < EndOf(war, "defense_end_ts") || now > EndOf(war, "war_end_ts")) return;
+    const Json* clan = Groups::Of(documents, player, "clan");
+    Json* all = documents.Change("war", league);
+    if (!clan || !all || !(*all)["clans"].Has(IdOf(*clan))) return;
+    Json& side = Member(Member(*all, "clans"), IdOf(*clan));
+    Member(side, "fighters").Set(IdOf(player), true);
+    Count(side, Text::ToDouble(packed).value_or(0.0));
+    Publish(documents, IdOf(*clan), league, side);
+}
+
+// --- Who has won
+
+/// The expected side gains little by winning, and a large alliance moves more than a small one.
+static double ChangeOfRating(const Json& clan, const Json& rival, double won)
+{
+    constexpr double apart = 400.0;
+    const auto of = [](const Json& group) { return group["profile_scores"][prestige].Double(); };
+    const double expected = 1.0 / (1.0 + std::pow(10.0, (of(rival) - of(clan)) / apart));
+    const auto members = static_cast<double>(clan["members"].Count());
+    return (members * members + 1.0) * (won - expected);
+}
+
+static void Settle(Documents& documents, const Json& league, Json& war)
+{
+    MoveMadeUp(documents, league, war);
+    const Json clans = war["clans"];
+    std::vector<std::pair<std::string, double>> changes;
+    for (const auto& [id, side] : clans.AllMembers()) {
+        const Json *clan = documents.Find("clan", id), *rival = documents.Find("clan", side["rival"].Text());
+        if (!clan || !rival) continue;
+        const double score = ScoreOf(side), other = ScoreOf(clans[side["rival"].Text()]);
+        Json& result = Member(Member(war, "clans"), id);
+        result.Set("result", score > other ? "win" : score < other ? "lose" : "tie");
+        result.Set("score", score);
+        result.Set("rivalScore", other);
+        changes.emplace_back(id, ChangeOfRating(*clan, *rival, score > other ? 1.0 : score < other ? 0.0 : 0.5));
+    }
+    for (const auto& [id, change] : changes) {
+        Json& scores = Member(*documents.Change("clan", id), "profile_scores");
+        scores.Set(rating, std::max(0.0, scores[rating].Double() + std::round(change)));
+    }
+    // At rest: the message that tells fighters the result and brings what their alliance's tier wins.
+    war.Set("isSettled", true);
+}
+
+/// As it is by now.
+static Json& WarOf(Documents& documents, const Json& league)
+{
+    Json& war = documents.Make("war", league["id"].Text());
+    const int64_t now = Now();
+    if (now > EndOf(league, "enlist_end_ts") && !war["isPaired"].Bool()) Pair(documents, war);
+    if (now > EndOf(league, "defense_end_ts") && !war["isSettled"].Bool()) MoveMadeUp(documents, league, war);
+    if (now > EndOf(league, "war_end_ts") && !war["isSettled"].Bool()) Settle(documents, league, war);
+    return war;
+}
+
+// --- What is asked
+
+/// In the form in which the game reads it.
+static Json About(Documents& documents, const Json& clan, const Json& league, const std::string& userName)
+{
+    Json told = Json::Members{{"userName", userName}, {"clanId", clan["id"]}, {"clanName", clan["name"]}};
+    told.Set("clanTag", clan["attributes"]["tag"]);
+    told.Set("clanPrivacy", clan["membership"]);
+    told.Set("clanOwner", Groups::Told(documents, clan)["owner"]["attribs"]["username"]);
+    told.Set("leagueId", league["id"]);
+    told.Set("timestamp", Now());
+    return told;
+}
+
+/// A member asks for his clan, with the device's key as everywhere.
+using Question = std::function<Json(Call& call, const Json& asked, const Json& league)>;
+static void ForWar(Operations& on, const std::string& path, const Question& question)
+{
+    on.On("POST /qvgamesapi/" + path, [question](Call& call) {
+        const Json asked = Json::Parse(call.request.body).ValueOr(Json());
+        Json* player = Players::Find(call.documents, "username", asked["userName"].Text());
+        Json* clan = Groups::Find(call.documents, "clan", asked["clanId"].Text());
+        const Json league = Leagues::Find(call.documents, asked["leagueId"].Text());
+        Json answer;
+        if (EndOf(league, "war_end_ts") == 0) {
+            answer = Refuse(1001, "E_NO_WAR", "There is no such war.");
+        } else if (!player || !Players::IsTheirs(*player, call.device) || !clan || !Groups::IsIn(*clan, *player)) {
+            answer = Refuse(1002, "E_NO_MEMBER", "He isn't in that alliance.");
+        } else {
+            Call about = std::move(call).About(*player, *clan);
+            answer = question(about, asked, league);
+        }
+        // Pairs that were made meanwhile stay, whatever the answer is.
+        return HttpReply::Json(IsRefused(answer) ? answer.Write()
+                                                 : Reply({{"status", "ok"}, {"data", answer}}).Write());
+    });
+}
+
+static Json Participation(Call& call, const Json& league)
+{
+    const Json side = WarOf(call.documents, league)["clans"][IdOf(call.group)];
+    const std::string& by = side["by"].Text();
+    Json told = About(call.documents, call.group, league, by.empty() ? call.player["attribs"]["username"].Text() : by);
+    told.Set("status", side["status"].Int() == 1 ? "1" : "0");
+    return told;
+}
+
+static Json Enlist(Call& call, const Json& league, bool isIn)
+{
+    if (!Groups::May(call.group, call.player, "initiate_event"))
+        return Refuse(1004, "E_NOT_ALLOWED", "Only those who lead it enlist an alliance.");
+    if (Now() > EndOf(league, "enlist_end_ts")) return Refuse(1005, "E_TOO_LATE", "Nobody enlists any more.");
+    Json& side = Member(Member(WarOf(call.documents, league), "clans"), IdOf(call.group));
+    side.Set("status", isIn ? 1 : 0);
+    side.Set("by", call.player["attribs"]["username"]);
+    return Participation(call, league);
+}
+
+void ServeWars(Operations& on)
+{
+    ForWar(on, "userParticipate/participate",
+           [](Call& call, const Json&, const Json& league) { return Enlist(call, league, true); });
+    ForWar(on, "userParticipate/update", [](Call& call, const Json& asked, const Json& league) {
+        return Enlist(call, league, asked["status"].Text() == "1");
+    });
+    ForWar(on, "userParticipate/get",
+           [](Call& call, const Json&, const Json& league) { return Participation(call, league); });
+    ForWar(on, "fetchOpponentInfo", [](Call& call, const Json&, const Json& league) {
+        const Json& war = WarOf(call.documents, league);
+        const std::string& id = war["clans"][IdOf(call.group)]["rival"].Text();
+        if (!war["isPaired"].Bool()) return Refuse(1011, "E_NOT_YET", "Rivals are still looked for.");
+        const Json* rival = call.documents.Find("clan", id);
+        if (!rival) return Refuse(1012, "E_NO_RIVAL", "Nobody is left to meet.");
+        Json told = About(call.documents, *rival, league, "");
+        told.Set("userName", told["clanOwner"]);
+        told.Set("matchMakingStatus", "1");
+        return told;
+    });
+    ForWar(on, "fetchWarResult", [](Call& call, const Json&, const Json& league) {
+        const Json side = WarOf(call.documents, league)["clans"][IdOf(call.group)];
+        if (!side.Has("result")) return Refuse(3001, "E_NO_RESULT", "There is none.");
+        Json told = About(call.documents, call.group, league, call.player["attribs"]["username"].Text());
+        told.Set("warResult", side["result"]);
+        told.Set("lbScore", side["score"]);
+        told.Set("oppnScore", side["rivalScore"]);
+        return told;
+    });
+}
+
+}

@@ -1,0 +1,113 @@
+// A war of alliances, phase by phase, as the servers see it.
+#include "support/servers/ServerCalls.h"
+
+#include <gmock/gmock.h>
+
+namespace {
+
+class WarServer : public testing::Test
+{
+protected:
+    void SetUp() override
+    {
+        Json war =
+            Json::Members{{"id", "War"}, {"first", start.UnixSeconds()}, {"everyMinutes", 30}, {"lastsMinutes", 27}};
+        war.Set("phases", Json::Members{{"enlist_end_ts", 4},
+                                        {"match_end_ts", 7},
+                                        {"defense_end_ts", 12},
+                                        {"war_end_ts", 24},
+                                        {"reward_end_ts", 27}});
+        server.SetLeagues(Json::Items{war});
+        GoTo(1);
+    }
+    void TearDown() override { DateTime::SetClock({}); }
+    void GoTo(int minute)
+    {
+        const DateTime now = DateTime::FromUnixSeconds(static_cast<double>(start.UnixSeconds() + minute * 60 + 1));
+        DateTime::SetClock([now] { return now; });
+    }
+    /// An alliance with two members, who play on devices named like them.
+    void Found(const std::string& owner, const std::string& member)
+    {
+        for (const std::string& name : {owner, member}) Tell(server, "profile/username/" + name + "/new", {}, name);
+        const Form form{{"name", owner + "'s"}, {"attributes", R"({"tag":"OAK"})"}};
+        clans[owner] = clans[member] =
+            Tell(server, "groups/clan/user/username/" + owner + "/new", form, owner)["clan"]["id"].Text();
+        Tell(server, "groups/clan/" + clans[owner] + "/user/username/" + member + "/join", {}, member);
+    }
+    Json Ask(const std::string& what, const std::string& who, Json more = Json::Object())
+    {
+        more.Set("userName", who);
+        more.Set("clanId", clans[who]);
+        more.Set("leagueId", "Warx0");
+        WebRequest request = WebRequest::Post(server.Url("/qvgamesapi/" + what), more.Write(), "application/json");
+        const Json reply = Answer(std::move(request), who);
+        return reply.Has("data") ? reply["data"] : reply["error"]["code"];
+    }
+    /// A node of the rival's map that he has won, or where he has lost.
+    void Fight(const std::string& who, const char* packed)
+    {
+        Tell(server, "scores/profile/username/" + who + "/set", {{"league_id", "Warx0"}, {"x10", packed}}, who);
+    }
+
+    DateTime start = DateTime::UtcNow();
+    BackendServer server;
+    std::map<std::string, std::string> clans; // by their members
+};
+
+}
+
+TEST_F(WarServer, NamesOneWinnerToBothSides)
+{
+    Found("Ann", "Bo");
+    Found("Cy", "Di");
+    Found("Eve", "Flo");
+    EXPECT_EQ(Ask("userParticipate/get", "Ann")["status"].Text(), "0") << "that is no error";
+    EXPECT_EQ(Ask("userParticipate/participate", "Bo").Int(), 1004) << "he leads nobody";
+    for (const char* owner : {"Ann", "Cy", "Eve"})
+        EXPECT_EQ(Ask("userParticipate/participate", owner)["status"].Text(), "1");
+    EXPECT_EQ(Ask("userParticipate/update", "Eve", Json::Members{{"status", "0"}})["status"].Text(), "0");
+    EXPECT_EQ(Ask("fetchOpponentInfo", "Ann").Int(), 1011);
+
+    GoTo(5);
+    EXPECT_EQ(Ask("userParticipate/participate", "Eve").Int(), 1005);
+    EXPECT_EQ(Ask("fetchOpponentInfo", "Ann")["clanId"].Text(), clans["Cy"]);
+    EXPECT_EQ(Ask("fetchOpponentInfo", "Di")["clanId"].Text(), clans["Ann"]);
+    EXPECT_EQ(Ask("fetchOpponentInfo", "Eve").Int(), 1012) << "she stays at home";
+
+    Fight("Ann", "150.0000399993101"); // it hasn't begun
+    GoTo(13);
+    Fight("Ann", "150.0000199993101");
+    Fight("Ann", "120.0000299993101");
+    Fight("Bo", "110.0000299993101"); // she has won that node
+    Fight("Bo", "4.0000450002101");   // and this fight is lost
+    Fight("Di", "140.0000199993101");
+    GoTo(25);
+    Fight("Di", "900.0000599993101"); // too late
+    for (const char* who : {"Ann", "Bo", "Cy"}) {
+        const Json result = Ask("fetchWarResult", who);
+        const bool hasWon = *who != 'C';
+        EXPECT_EQ(result["warResult"].Text(), hasWon ? "win" : "lose");
+        EXPECT_EQ(result["lbScore"].Double(), hasWon ? 270.0 : 140.0);
+        EXPECT_EQ(result["oppnScore"].Double(), hasWon ? 140.0 : 270.0);
+    }
+    EXPECT_GT(::Ask(server, "groups/clan/" + clans["Ann"])["clan"]["profile_scores"]["x9"].Double(), 0.0);
+}
+
+TEST_F(WarServer, FindsAMadeUpRivalForWhoeverIsLeftOver)
+{
+    server.AddPlayer({.attributes = Json::Members{{"username", "Leader"}}, .isMadeUp = true});
+    server.AddClan({.name = "Made up",
+                    .membership = "open",
+                    .attributes = Json::Object(),
+                    .scores = Json::Object(),
+                    .members = {"Leader"},
+                    .isMadeUp = true});
+    Found("Ann", "Bo");
+    Ask("userParticipate/participate", "Ann");
+    GoTo(5);
+    EXPECT_EQ(Ask("fetchOpponentInfo", "Bo")["clanName"].Text(), "Made up");
+    GoTo(25);
+    EXPECT_EQ(Ask("fetchWarResult", "Ann")["warResult"].Text(), "lose") << "nobody has fought for her";
+    EXPECT_GT(Ask("fetchWarResult", "Ann")["oppnScore"].Double(), 0.0);
+}
