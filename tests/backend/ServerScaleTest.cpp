@@ -1,11 +1,12 @@
 // For tools/proof: the servers with many accounts, each with some of what real ones have, beside servers with a few.
-#include "engine/data/Files.h"
 #include "engine/data/Text.h"
 #include "server/GameServers.h"
 #include "support/TemporaryFolder.h"
 
 #include <chrono>
+#include <fstream>
 #include <gmock/gmock.h>
+#include <unistd.h>
 
 namespace {
 
@@ -47,10 +48,10 @@ void Fill(GameServers& servers, int accounts)
 
 int64_t MegabytesInUse()
 {
-    const std::string status = Files::Read("/proc/self/status").ValueOr("");
-    return Text::ToInt64(Text::Trim(Text::Replace(status.substr(status.find("VmRSS:") + 6, 12), "kB", "")))
-               .value_or(0) /
-           1024;
+    std::ifstream status("/proc/self/statm"); // its size is told as 0
+    int64_t all = 0, used = 0;
+    status >> all >> used;
+    return used * getpagesize() / (1 << 20);
 }
 
 }
