@@ -11,7 +11,8 @@
 
 using namespace Servers;
 
-/// Kinds of documents, and by what each is found. Another index is a key more there.
+/// Kinds of documents, and by what each is found. Whoever changes their keys raises the version.
+static constexpr int keysVersion = 1;
 static const std::map<std::string, Documents::KeysOf> kinds = {
     {"player", Players::KeysOf},
     {"clan", Groups::KeysOf},
@@ -30,8 +31,8 @@ static Sqlite Open(const std::string& folder)
     Result<Sqlite> database = Sqlite::Open(folder.empty() ? "" : folder + "/servers.db");
     ASSERT(database, database.Error());
     // A crash of the program loses nothing, a power cut at most the last moments; what is there is whole in any case.
-    for (const char* setting :
-         {"pragma journal_mode = wal", "pragma synchronous = normal", "pragma cache_size = -65536"}) {
+    for (const char* setting : {"pragma page_size = 16384", "pragma journal_mode = wal", "pragma synchronous = normal",
+                                "pragma cache_size = -65536"}) {
         const Result<Sqlite::Rows> set = database->Run(setting);
         ASSERT(set, set.Error());
     }
@@ -39,7 +40,7 @@ static Sqlite Open(const std::string& folder)
 }
 
 GameServers::GameServers(const ServerOptions& options)
-    : m_documents(Open(options.folder), kinds), m_operations(m_documents, options.isForDevelopment)
+    : m_documents(Open(options.folder), kinds, keysVersion), m_operations(m_documents, options.isForDevelopment)
 {
     if (!options.folder.empty()) {
         OldFolder::TakeOver(options.folder, m_documents);

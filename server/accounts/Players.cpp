@@ -28,6 +28,9 @@ Documents::Keys Players::KeysOf(const Json& player)
                              "name", "first_name", "display_name"})
         if (const std::string& text = player["attribs"][name].Text(); !text.empty())
             keys.push_back({name, Text::ToLower(text)});
+    for (const char* name : {"username", "name", "first_name"})
+        if (const std::string& text = player["attribs"][name].Text(); !text.empty())
+            keys.push_back(Documents::Beginning(name, Text::ToLower(text)));
     for (const auto& [name, score] : player["profile_scores"].AllMembers()) keys.push_back({name, score.Double()});
     for (const auto& [league, scores] : player["league_scores"].AllMembers())
         for (const auto& [name, score] : scores.AllMembers()) keys.push_back({league + ":" + name, score.Double()});

@@ -38,7 +38,7 @@ public:
         Json rows = Json::List();
         for (int64_t place = start; place < end; ++place) {
             const Ranking::Entry entry = m_ranking.At(static_cast<size_t>(place));
-            const Json* who = m_documents.Find(m_kind, m_documents.IdOf(entry));
+            const Json* who = m_documents.At(entry);
             if (!who) continue; // he has gone in this very moment
             rows.Add(Json::Members{{"rank", place + 1}, {field, entry.score}, {"delta", 0}})
                 .Set("user", m_isOfClans ? Groups::Shown(*who) : Players::Shown(*who));
@@ -100,7 +100,9 @@ static Json Clear(Call& call)
     const std::string league = board.substr(0, colon), name = board.substr(std::min(colon + 1, board.size()));
     const Ranking& ranking = call.documents.RankingOf("player", board);
     for (size_t place = 0; place < ranking.Count(); ++place) {
-        Json& player = *call.documents.Change("player", call.documents.IdOf(ranking.At(place)));
+        const Json* one = call.documents.At(ranking.At(place));
+        if (!one) continue;
+        Json& player = *call.documents.Change("player", IdOf(*one));
         Json& scores = Member(Member(player, "league_scores"), league);
         if (call["action"] == "reset")
             scores.Set(name, Text::ToDouble(call["reset_score"]).value_or(0.0));

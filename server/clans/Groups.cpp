@@ -6,6 +6,14 @@
 
 namespace Servers {
 
+/// Whatever part of it somebody knows leads there.
+static void AddParts(Documents::Keys& keys, const char* name, const std::string& text)
+{
+    const std::u32string characters = Text::ToCharacters(Text::ToLower(text));
+    for (size_t at = 0; at < characters.size(); ++at)
+        keys.push_back(Documents::Beginning(name, Text::FromCharacters(characters.substr(at))));
+}
+
 Documents::Keys Groups::KeysOf(const Json& group)
 {
     const Json& attributes = group["attributes"];
@@ -16,6 +24,8 @@ Documents::Keys Groups::KeysOf(const Json& group)
     if (group["isMadeUp"].Bool()) keys.push_back({"made-up", "true"});
     for (const char* name : {"tag", "country"})
         keys.push_back({std::string("attributes.") + name, Text::ToLower(attributes[name].Text())});
+    AddParts(keys, "name", group["name"].Text());
+    AddParts(keys, "attributes.tag", attributes["tag"].Text());
     for (const auto& [member, membership] : group["members"].AllMembers()) keys.push_back({"member", member});
     for (const auto& [request, from] : group["requests"].AllMembers()) keys.push_back({"asker", from["from"].Text()});
     for (const auto& [name, score] : group["profile_scores"].AllMembers()) keys.push_back({name, score.Double()});

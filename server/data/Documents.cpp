@@ -9,7 +9,9 @@ namespace Servers {
 
 static std::string KeyOf(const std::string& kind, const std::string& name) { return kind + "." + name; }
 
-Documents::Documents(Sqlite database, std::map<std::string, KeysOf> kinds)
+Documents::Key Documents::Beginning(const std::string& name, const std::string& text) { return {name + "~", text}; }
+
+Documents::Documents(Sqlite database, std::map<std::string, KeysOf> kinds, int version)
     : m_database(std::move(database)), m_kinds(std::move(kinds))
 {
     for (const char* statement :
@@ -19,7 +21,28 @@ Documents::Documents(Sqlite database, std::map<std::string, KeysOf> kinds)
           " without rowid",
           "create index if not exists keys_of_documents on keys(document, name, value)"})
         Run(statement);
-    m_isRefused = false; // the next request tries again
+    const Sqlite::Rows known = Run("pragma user_version");
+    if (!known.empty() && known[0][0].Int64() == version) return;
+    MakeKeysAnew();
+    Run("pragma user_version = " + std::to_string(version));
+}
+
+void Documents::MakeKeysAnew()
+{
+    int64_t last = 0;
+    while (true) {
+        const Sqlite::Rows some =
+            Run("select number, kind, id from documents where number > ? order by number limit 1000", last);
+        if (some.empty()) return;
+        m_changes.emplace(m_database);
+        for (const Sqlite::Row& row : some) {
+            const auto keysOf = m_kinds.find(row[1].Text());
+            const Json* document = keysOf == m_kinds.end() ? nullptr : Find(row[1].Text(), row[2].Text());
+            if (document) WriteKeys(row[1].Text(), keysOf->second(*document), row[0].Int64());
+        }
+        last = some.back()[0].Int64();
+        if (!Keep()) return;
+    }
 }
 
 Sqlite::Rows Documents::RunWith(std::string_view statement, std::span<const Sqlite::Value> values)
@@ -38,12 +61,16 @@ Documents::Document* Documents::Load(const std::string& kind, const std::string&
     const std::pair key(kind, id);
     if (const auto open = m_open.find(key); open != m_open.end()) return open->second.isGone ? nullptr : &open->second;
     const Sqlite::Rows rows = Run("select number, text from documents where kind = ? and id = ?", kind, id);
-    if (rows.empty()) return nullptr;
-    const std::string& text = rows[0][1].Text();
+    return rows.empty() ? nullptr : Open(kind, id, rows[0][1].Text(), rows[0][0].Int64());
+}
+
+Documents::Document* Documents::Open(const std::string& kind, const std::string& id, const std::string& text,
+                                     int64_t number)
+{
     Result<Json> value = Json::Parse(text, JsonLimits::Own());
     if (!value) Log::Error("The " + kind + " " + id + " is damaged: " + value.Error());
     if (!value) return nullptr;
-    return &(m_open[key] = {.value = std::move(*value), .text = text, .number = rows[0][0].Int64()});
+    return &(m_open[{kind, id}] = {.value = std::move(*value), .text = text, .number = number});
 }
 
 const Json* Documents::Find(const std::string& kind, const std::string& id)
@@ -83,17 +110,20 @@ std::vector<std::string> Documents::IdsWhere(const std::string& kind, std::vecto
     Write();
     // The first condition leads to documents, one after the other, until there are enough that fulfil the others.
     std::ranges::stable_partition(conditions, [](const Condition& each) { return each.sign == "="; });
-    std::string statement = conditions.empty() ? "select id from documents where kind = ? order by number"
-                                               : "select id from keys cross join documents on number = document where ";
+    std::string statement = conditions.empty()
+                                ? "select id from documents where kind = ? order by number"
+                                : "select distinct id from keys cross join documents on number = document where ";
     std::vector<Sqlite::Value> values;
     if (conditions.empty()) values.emplace_back(kind);
     for (const Condition& condition : conditions) {
         static const std::set<std::string> signs = {"=", "<", ">", "<=", ">="};
-        const bool isPart = condition.sign == "~", isFirst = values.empty();
-        if (!isPart && !signs.contains(condition.sign)) return {};
-        const std::string test = "name = ? and " + (isPart ? "instr(value, ?)" : "value " + condition.sign + " ?");
+        const bool isBeginning = condition.sign == "~", isFirst = values.empty();
+        if (!isBeginning && !signs.contains(condition.sign)) return {};
+        const std::string test = "name = ? and value " + (isBeginning ? ">= ? and value < ?" : condition.sign + " ?");
         statement += isFirst ? test : " and exists(select 1 from keys where document = number and " + test + ")";
-        values.insert(values.end(), {KeyOf(kind, condition.key), condition.value});
+        const std::string name = isBeginning ? Beginning(condition.key, "").name : condition.key;
+        values.insert(values.end(), {KeyOf(kind, name), condition.value});
+        if (isBeginning) values.emplace_back(condition.value.Text() + "\xF4\x8F\xBF\xBF"); // behind all that begin so
     }
     values.insert(values.end(), {most, from});
     std::vector<std::string> ids;
@@ -127,10 +157,14 @@ const Ranking& Documents::RankingOf(const std::string& kind, const std::string& 
     return ranking->second;
 }
 
-std::string Documents::IdOf(const Ranking::Entry& entry)
+const Json* Documents::At(const Ranking::Entry& entry)
 {
-    const Sqlite::Rows rows = Run("select id from documents where number = ?", entry.document);
-    return rows.empty() ? "" : rows[0][0].Text();
+    const Sqlite::Rows rows = Run("select kind, id, text from documents where number = ?", entry.document);
+    if (rows.empty()) return nullptr;
+    const std::string &kind = rows[0][0].Text(), &id = rows[0][1].Text();
+    if (m_open.contains({kind, id})) return Find(kind, id);
+    const Document* document = Open(kind, id, rows[0][2].Text(), entry.document);
+    return document ? &document->value : nullptr;
 }
 
 std::optional<Ranking::Entry> Documents::EntryOf(const std::string& kind, const std::string& key, const std::string& id)

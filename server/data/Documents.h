@@ -34,8 +34,11 @@ public:
     using Keys = std::vector<Key>;
     using KeysOf = Keys (*)(const Json& document);
 
-    /// Kinds that aren't named have no keys.
-    Documents(Sqlite database, std::map<std::string, KeysOf> kinds);
+    /// Of a text that is found by what it begins with, where a condition says "~".
+    static Key Beginning(const std::string& name, const std::string& text);
+
+    /// Kinds that aren't named have no keys. With another version than the last time, all documents get theirs anew.
+    Documents(Sqlite database, std::map<std::string, KeysOf> kinds, int version = 0);
 
     /// Null where there is none.
     const Json* Find(const std::string& kind, const std::string& id);
@@ -46,7 +49,7 @@ public:
     void Remove(const std::string& kind, const std::string& id);
     size_t CountOf(const std::string& kind);
 
-    /// "=", "<", ">", "<=", ">=", or "~" for a part of a text.
+    /// "=", "<", ">", "<=", ">=", or "~" for what a text begins with.
     struct Condition
     {
         std::string key, sign;
@@ -60,7 +63,7 @@ public:
 
     /// By the numbers of that key, as they were when the request began.
     const Ranking& RankingOf(const std::string& kind, const std::string& key);
-    std::string IdOf(const Ranking::Entry& entry);
+    const Json* At(const Ranking::Entry& entry);
     /// Nothing where it has no such number.
     std::optional<Ranking::Entry> EntryOf(const std::string& kind, const std::string& key, const std::string& id);
 
@@ -84,6 +87,9 @@ private:
     };
 
     Document* Load(const std::string& kind, const std::string& id);
+    /// Null where its text is damaged.
+    Document* Open(const std::string& kind, const std::string& id, const std::string& text, int64_t number);
+    void MakeKeysAnew();
     /// What has been changed so far reaches the database, so that it is found by its new keys.
     void Write();
     void Write(const std::string& kind, const std::string& id, Document& document);

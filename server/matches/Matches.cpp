@@ -44,7 +44,7 @@ public:
     {
         std::vector<const Json*> others;
         for (const int64_t number : m_found) {
-            const Json* other = Players::Read(m_documents, m_documents.IdOf({0.0, number}));
+            const Json* other = m_documents.At({0.0, number});
             if (other && other != &m_player && !(*other)["attribs"]["username"].IsNull()) others.push_back(other);
         }
         std::ranges::shuffle(others, m_random);
@@ -52,7 +52,7 @@ public:
     }
 
 private:
-    static constexpr size_t some = 20;
+    static constexpr size_t some = 12;
 
     void AddSome(const Ranking& ranking, size_t first, size_t end)
     {

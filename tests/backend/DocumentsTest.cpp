@@ -12,7 +12,8 @@ namespace {
 
 Documents::Keys KeysOfPlayer(const Json& player)
 {
-    Documents::Keys keys{{"name", player["name"].Text()}};
+    const std::string& name = player["name"].Text();
+    Documents::Keys keys{{"name", name}, Documents::Beginning("name", name)};
     if (player.Has("score")) keys.push_back({"score", player["score"].Double()});
     return keys;
 }
@@ -28,7 +29,7 @@ protected:
     {
         const Servers::Ranking& ranking = documents.RankingOf("player", "score");
         std::string places;
-        for (size_t i = 0; i < ranking.Count(); ++i) places += documents.IdOf(ranking.At(i)) + " ";
+        for (size_t i = 0; i < ranking.Count(); ++i) places += (*documents.At(ranking.At(i)))["name"].Text() + " ";
         return places;
     }
 
@@ -59,7 +60,9 @@ TEST_F(DocumentsTest, KeepAllOfARequestOrNothing)
     documents.Change("player", "1")->Set("name", "Di");
     documents.Remove("player", "2");
     ASSERT_TRUE(documents.Keep());
-    Documents later(Open(), {{"player", KeysOfPlayer}});
+    const auto byNote = [](const Json& player) { return Documents::Keys{{"note", player["name"].Text()}}; };
+    EXPECT_EQ(Documents(Open(), {{"player", byNote}}, 2).IdBy("player", "note", "Di"), "1") << "a new index";
+    Documents later(Open(), {{"player", KeysOfPlayer}}, 3);
     EXPECT_EQ(later.IdBy("player", "name", "Di"), "1");
     EXPECT_EQ(later.IdBy("player", "name", "Ann"), "");
     EXPECT_EQ(later.Find("player", "2"), nullptr);
@@ -86,15 +89,15 @@ TEST_F(DocumentsTest, KnowTheirPlacesAfterEachChange)
     Add("2", "Bo", 30.0);
     Add("3", "Cy", 30.0);
     ASSERT_TRUE(documents.Keep());
-    EXPECT_EQ(Places(), "2 3 1 ") << "of equals, the older one comes first";
+    EXPECT_EQ(Places(), "Bo Cy Ann ") << "of equals, the older one comes first";
     EXPECT_EQ(documents.RankingOf("player", "score").PlaceOf(*documents.EntryOf("player", "score", "1")), 2u);
 
     documents.Change("player", "1")->Set("score", 40);
     EXPECT_TRUE(documents.Keep());
-    EXPECT_EQ(Places(), "1 2 3 ");
+    EXPECT_EQ(Places(), "Ann Bo Cy ");
     EXPECT_EQ(documents.RankingOf("player", "score").Sum(), 100.0);
     documents.Remove("player", "1");
     (void)documents.IdsWhere("player", {}, 1); // it writes them
     documents.Forget();
-    EXPECT_EQ(Places(), "1 2 3 ") << "what was refused has moved nobody";
+    EXPECT_EQ(Places(), "Ann Bo Cy ") << "what was refused has moved nobody";
 }

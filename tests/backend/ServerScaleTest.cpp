@@ -40,7 +40,8 @@ void Fill(GameServers& servers, int accounts)
         const std::string self = "username/" + name;
         Ask(servers, "POST", "scores/profile/" + self + "/set",
             "league_id=Summer&points=" + std::to_string(i * 31 % 100'003));
-        if (i % 30 == 0)
+        Ask(servers, "POST", "profile/" + self + "/login"); // from now on it's his device's
+        if (i % (accounts > 1000 ? 30 : 3) == 0)            // enough for a page in any case
             Ask(servers, "POST", "groups/clan/user/" + self + "/new",
                 "name=Clan" + std::to_string(i) + "&max_member_count=30");
     }
@@ -76,7 +77,7 @@ TEST(ServerScale, DISABLED_ManyAccountsAreAsQuickAsAFew)
         {"opponents",
          [](GameServers& servers, const std::string& who) {
              Ask(servers, "GET", "lobby/username/" + who + "/random",
-                 "compare=level&delta=3&limit=5&target_field=x1&target_range=%5B%221000%22%2C%221100%22%5D");
+                 "compare=level&delta=3&limit=5&target_field=x1&target_range=%5B%220%22%2C%2250%22%5D");
          }},
         {"alliances",
          [](GameServers& servers, const std::string&) {

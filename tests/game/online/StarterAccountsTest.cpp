@@ -11,7 +11,7 @@ TEST_F(AccountRun, DISABLED_BecomesAStarter)
     const std::string name = std::getenv("STARTER");
     ASSERT_TRUE(SignUp(name));
     PlayerData& player = PlayerData::Current();
-    player.m_XpLevels.AddXp(static_cast<int>(player.m_XpLevels.GetXpRequired(1, 8)));
+    while (player.m_XpLevels.GetCurrentXpLevel() < 8) player.m_XpLevels.AddXp(10);
     for (const auto& [currency, amount] : {std::pair(eCurrency::Cash, 25'000), {eCurrency::Hustle, 2'000}})
         (void)player.m_wallet.AttemptCredit(currency, amount, "start");
     EXPECT_TRUE(Saves(1'500));
@@ -31,7 +31,9 @@ TEST(StarterAccounts, DISABLED_AreRecorded)
         const Json known = server.Player(name);
         Json save = Json::Object();
         for (const auto& [key, state] : known["states"]["latest"].AllMembers()) save.Set(key, state["value"]);
-        Json account = Json::Members{{"attributes", known["attribs"]}, {"scores", known["profile_scores"]}};
+        Json attributes = known["attribs"];
+        for (const char* ofDevice : {"vxid", "device_id", "qv_device_id"}) attributes.Remove(ofDevice);
+        Json account = Json::Members{{"attributes", attributes}, {"scores", known["profile_scores"]}};
         account.Set("money", known["currencies"]);
         account.Set("save", save);
         ASSERT_TRUE(Files::Write("content/" + Starters::FileOf(name), account.WriteIndented()));
