@@ -20,8 +20,11 @@ class COwnedCharacter : public OwnedItem
 {
 public:
     /// The free agent became active or idle.
-    [[clang::no_destroy]] static inline constinit Event<bool, eCharacterNames, eRarity> OnAuthorityCharacterUpdatedEvent;
+    [[clang::no_destroy]] static inline constinit Event<bool, eCharacterNames, eRarity>
+        OnAuthorityCharacterUpdatedEvent;
 
+    /// The player has got him, or another copy of him.
+    [[clang::no_destroy]] static inline constinit Event<const CharacterDetails&> OnReceived;
     /// His overdrive has risen by so many steps: by a material, or else by another copy of him.
     [[clang::no_destroy]] static inline constinit Event<const CharacterDetails&, int, bool> OnOverdriven;
 

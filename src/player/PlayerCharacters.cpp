@@ -76,6 +76,7 @@ bool PlayerData::AddedCharactersToOwnedList(eCharacterNames name, eRarity rarity
         COwnedCharacter::OnOverdriven(*owned->m_character, steps, false);
     if (isNew) ReportRoster();
     SetTopCharacter();
+    COwnedCharacter::OnReceived(*owned->m_character);
     return true;
 }
 

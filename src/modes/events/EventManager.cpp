@@ -4,6 +4,7 @@
 #include "core/balancing/GameVariables.h"
 #include "engine/data/Texts.h"
 #include "game/GameManager.h"
+#include "modes/events/AllianceEvents.h"
 #include "modes/events/EventReader.h"
 #include "modes/events/PvEProgressionData.h"
 #include "modes/quests/PlayerTeamSystem.h"
@@ -214,14 +215,9 @@ bool EventManager::SubmitScore(EventData& event, double points)
     return true;
 }
 
-// At rest: what alliances earn together.
 void EventManager::OnProgressLimitCrossed(EventData& event, const std::vector<RwdData>& reached) const
 {
-    const bool isOfAlliance =
-        event.mode == eGameMode::ALLIANCE_SEASONS ||
-        (event.mode == eGameMode::ALLIANCE_EVENT && event.pveModeObjective == ePvEEventMode::EVENT_SET) ||
-        (event.mode == eGameMode::QUEST && event.objQuestMode == eQuestType::ALLIANCE_QUEST);
-    if (isOfAlliance) return;
+    if (AllianceEvents::IsOne(event)) return; // all members are paid
     for (const RwdData& reward : reached) {
         const auto mine = std::ranges::find(event.progressRewards, reward.cond, &RwdData::cond);
         if (mine == event.progressRewards.end() || mine->bRewarded || mine->rewards.empty()) continue;

@@ -88,7 +88,7 @@ bool FitsItem(const TaskDefinition& task, const Happening& happening)
 }
 
 constexpr int anyLootCase = static_cast<int>(GachaType::MAX);
-// At rest: gifts, which members of an alliance send on its screens, and places that it has reached.
+// At rest: places that an alliance has reached.
 constexpr TaskRules allRules[] = {
     {.type = FIGHT_WIN_AGAINST_OPP,
      .mode = 3,
@@ -151,6 +151,7 @@ constexpr TaskRules allRules[] = {
     {.type = VISIT_SECTION, .kind = 11},
     {.type = WATCH_AD},
     {.type = QUEST_COMPLETER},
+    {.type = GIFT_ITEM},
     {.type = JOIN_ALLIANCE},
 };
 

@@ -207,6 +207,8 @@ std::string TaskBase::TaskDescription() const
         return withWho(Counted("k_PLAY_ONE_MATCH", count));
     case VISIT_SECTION:
         return Texts::Get("k_VISIT_" + EnumText(static_cast<eQuestVisitSectionType>(m_TaskDefn.m_EnumParams[10])));
+    case GIFT_ITEM:
+        return Counted("k_QUEST_GIFT_ITEM", count);
     case JOIN_ALLIANCE:
         return Texts::Get("k_JOIN_AN_ALLIANCE");
     default:

@@ -1,5 +1,6 @@
 #include "screens/quests/PanelMenuObjectives.h"
 
+#include "backend/async/QV_AsyncMultiplayer.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
@@ -63,6 +64,11 @@ void PanelMenuObjectives::PrepareEnablePanel(bool instant)
 
 static constexpr std::initializer_list<eQuestType> quests{SINGLE_OBJ_QUEST, eQuestType::NONE};
 static constexpr std::initializer_list<eQuestType> challenges{CHALLENGES_SINGLE_OBJ_QUEST};
+static constexpr std::initializer_list<eQuestType> ofAlliance{eQuestType::ALLIANCE_QUEST};
+static bool IsInAlliance()
+{
+    return QV_AsyncMultiplayer::IsInitialized() && QV_AsyncMultiplayer::Instance()->PlayersClan();
+}
 
 /// Those that he hasn't looked at; -1 where there are none at all.
 static int NewOnes(std::initializer_list<eQuestType> types)
@@ -84,7 +90,9 @@ void PanelMenuObjectives::ShowTabs()
 {
     const PanelMenuSubNavigation::Labels tabs{
         Texts::Get("k_OBJ_NAV_SEASON"), NewOnes(quests) < 0 ? "" : Texts::Get("k_OBJ_NAV_QUESTS"),
-        NewOnes(challenges) < 0 ? "" : Texts::Get("k_OBJ_NAV_CHALLENGES"), "", Texts::Get("k_OBJ_NAV_ACHIEVEMENTS")};
+        NewOnes(challenges) < 0 ? "" : Texts::Get("k_OBJ_NAV_CHALLENGES"),
+        IsInAlliance() && NewOnes(ofAlliance) >= 0 ? Texts::Get("k_OBJ_NAV_ALLIANCE") : "",
+        Texts::Get("k_OBJ_NAV_ACHIEVEMENTS")};
     if (tabs[static_cast<size_t>(m_state)].empty()) m_state = SEASON;
     PanelMenuSubNavigation::OnSubNavigationNavEvent(
         static_cast<int>(m_state), tabs, [this](int tab) { return ChangeState(static_cast<eObjectivesState>(tab)); });
@@ -95,7 +103,8 @@ static void ShowBadges()
     const int ofSeason = Badge::Of(Quests().GetSeasonQuestClaimCount(), Quests().GetSeasonQuestBadgeCount());
     for (auto [tab, count] : {std::pair{SEASON, ofSeason},
                               {QUEST, Badge::Dot(NewOnes(quests))},
-                              {EXCURSION_QUEST, Badge::Dot(NewOnes(challenges))}})
+                              {EXCURSION_QUEST, Badge::Dot(NewOnes(challenges))},
+                              {ALLIANCE_QUEST, Badge::Dot(NewOnes(ofAlliance))}})
         PanelMenuSubNavigation::OnRefreshSubNavigationBadgeCount(static_cast<int>(tab), count);
 }
 
@@ -106,6 +115,7 @@ bool PanelMenuObjectives::ChangeState(eObjectivesState tab)
     if (tab == SEASON) SetVisited({eQuestType::SEASON_PASS_QUEST});
     if (tab == QUEST) SetVisited(quests);
     if (tab == EXCURSION_QUEST) SetVisited(challenges);
+    if (tab == ALLIANCE_QUEST) SetVisited(ofAlliance);
     LoadTasks();
     scrollTasks->ResetPosition();
     return true;
@@ -190,6 +200,8 @@ void PanelMenuObjectives::LoadTasks()
         return ShowTasks(QuestsOf(quests), "");
     case EXCURSION_QUEST:
         return ShowTasks(QuestsOf(challenges), "");
+    case ALLIANCE_QUEST:
+        return ShowTasks(QuestsOf(ofAlliance), "");
     default:
         return ShowTasks(Achievements(), "");
     }

@@ -9,7 +9,7 @@
 /// Its tabs.
 NAMED_ENUM(eObjectivesState, NONE = -1, SEASON, QUEST, EXCURSION_QUEST, ALLIANCE_QUEST, ACHIEVEMENTS)
 
-// At rest: quests of alliances, and drills.
+// At rest: drills.
 class PanelMenuObjectives : public PanelTaskList
 {
 public:

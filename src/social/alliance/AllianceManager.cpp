@@ -26,7 +26,7 @@ static std::shared_ptr<QV_Clan> PlayersClan()
 
 void AllianceManager::Describe(Fields& f)
 {
-    SKIPPED(f, lists, wallet, inviteID, m_asked, m_actionLock, receiveInvites, timeRefreshInviteReceive);
+    SKIPPED(f, lists, wallet, inviteID, m_milestones, m_asked, m_actionLock, receiveInvites, timeRefreshInviteReceive);
     SKIPPED(f, timeRefreshInventory, timeRefreshJoin, timeRefreshInvite, prevUpdateTime, m_scoresLock);
     SKIPPED(f, cachedUserForProfile, m_rules, m_donations, m_listening);
 }

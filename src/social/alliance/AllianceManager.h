@@ -13,6 +13,7 @@
 #include "player/Donations.h"
 #include "player/PlayerWallet.h"
 #include "social/alliance/AllianceLists.h"
+#include "social/alliance/AllianceMilestones.h"
 #include "social/alliance/AllianceWallet.h"
 #include "social/alliance/ClanActionLock.h"
 #include "social/alliance/ClanRulesData.h"
@@ -171,6 +172,7 @@ private:
 
     // What others do.
     void ListenToNews();
+    void GoIn();
     void OnActivities(const QV_ClanActivities& all, const Activities& recent);
 
     // What somebody wants to know.
@@ -184,6 +186,7 @@ private:
     bool IsDue(int64_t& next, int ClanRulesData::*seconds);
     void RefreshScores();
 
+    AllianceMilestones m_milestones;
     std::map<std::string, Asked> m_asked; // by their tags
     ClanActionLock m_actionLock;
     bool receiveInvites = true;

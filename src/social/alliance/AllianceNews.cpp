@@ -7,8 +7,11 @@
 #include "engine/data/Texts.h"
 #include "engine/ui/text/Markup.h"
 #include "game/GameManager.h"
+#include "modes/quests/QuestCallbackManager.h"
+#include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
 #include "player/save/PlayerSaveData.h"
+#include "roster/CharacterDetails.h"
 #include "social/alliance/AllianceManager.h"
 #include "social/alliance/AllianceMessage.h"
 #include "ui/framework/PanelNotification.h"
@@ -101,18 +104,37 @@ static void OnKicked(Message clanName, Message clanId, Message userName, Message
     if (!IsIn(clanId)) PanelNotification::AddMessage("", Texts::Get("k_DD_KICKED_YOU_NO_USER_TITLE"), text);
 }
 
+/// He is a member now.
+void AllianceManager::GoIn()
+{
+    lists.ResetRequestsInvites();
+    PlayerSaveData::RefreshProfile();
+    QuestCallbackManager::OnHappening({.type = eQuestTaskTypes::JOIN_ALLIANCE});
+}
+
 void AllianceManager::ListenToNews()
 {
     m_listening.Add(
         Backend::OnClanActivitiesReceived, this,
         [this](const QV_ClanActivities& all, const Activities& recent, Message) { OnActivities(all, recent); });
 
+    // What the others hear of the player.
+    const auto numberOf = [](auto value) { return std::to_string(static_cast<int>(value)); };
+    m_listening.Add(CharacterDetails::OnRankUp, this, [=](const CharacterDetails& who) {
+        AllianceMessage::Post(
+            eAllianceActivityCustomMessageState::RANK_UP,
+            {numberOf(who.m_eNames), numberOf(who.m_characterRarity), std::to_string(who.m_currentRank + 1)});
+    });
+    m_listening.Add(COwnedCharacter::OnReceived, this, [=](const CharacterDetails& who) {
+        AllianceMessage::Post(eAllianceActivityCustomMessageState::SUPERSTAR_LOOTCASE_DROP,
+                              {numberOf(who.m_eNames), numberOf(who.m_characterRarity)});
+    });
+
     // Into one, and out of it.
     m_listening.Add(Backend::OnClanAutoJoinedSuccessEvent, this, [this](const Clan& clan, Message) {
         if (!clan) return;
         if (clan->privacy == ClanPrivacy::closed) Tell("k_DD_JOINREQUEST", Markup::Escape(clan->name));
-        lists.ResetRequestsInvites();
-        PlayerSaveData::RefreshProfile();
+        GoIn();
         OnJoinedClan(clan);
     });
     m_listening.Add(Backend::OnClanAutoJoinedFailureEvent, this, [](int code, Message message, Message) {

@@ -13,6 +13,7 @@
 #include "engine/net/MainThread.h"
 #include "engine/scene/Time.h"
 #include "game/GameManager.h"
+#include "modes/quests/QuestCallbackManager.h"
 #include "player/PlayerProfileData.h"
 #include "player/save/PlayerSaveData.h"
 #include "social/alliance/AllianceManager.h"
@@ -123,8 +124,7 @@ void AllianceManager::OnPaid(const PaidRequest& request, const PaidRequests::Ans
     if (answer.outcome != Done)
         return OnRefused(answer.code, answer.message, answer.extra, tag, answer.outcome == Unknown);
     if (request.kind == PaidRequest::Kind::CreateClan) {
-        lists.ResetRequestsInvites();
-        PlayerSaveData::RefreshProfile();
+        GoIn();
         OnCreatedClan(Backend::Instance()->PlayersClan());
     } else if (request.kind == PaidRequest::Kind::Gift) {
         GameManager& game = *GameManager::m_instance;
@@ -132,6 +132,7 @@ void AllianceManager::OnPaid(const PaidRequest& request, const PaidRequests::Ans
         ++game.GiftsSentToday;
         game.SavedTimeForLastGiftSent = GameManager::TimeInSeconds();
         PlayerSaveData::MarkDirty(eSave::ALLIANCE | eSave::GIFT);
+        QuestCallbackManager::OnHappening({.type = eQuestTaskTypes::GIFT_ITEM});
     }
     OnAnswered(tag);
 }

@@ -1,0 +1,66 @@
+#include "social/alliance/AllianceMilestones.h"
+
+#include "backend/async/QV_AsyncMultiplayer.h"
+#include "backend/clans/QV_Clan.h"
+#include "engine/data/Text.h"
+#include "engine/data/Texts.h"
+#include "modes/events/AllianceEvents.h"
+#include "modes/events/EventManager.h"
+#include "player/rewards/RewardAnalyser.h"
+#include "player/save/PlayerSaveData.h"
+
+#include <algorithm>
+
+using Backend = QV_AsyncMultiplayer;
+
+static std::shared_ptr<QV_Clan> PlayersClan()
+{
+    return Backend::IsInitialized() ? Backend::Instance()->PlayersClan() : nullptr;
+}
+
+static std::string TypeOf(const EventData& event) { return EnumText(event.mode) + "_milestone"; }
+
+AllianceMilestones::AllianceMilestones()
+{
+    m_listening.push_back(
+        EventData::OnProgressLimitCrossed.Connect([](EventData& event, const std::vector<RwdData>& reached, int, int) {
+            if (AllianceEvents::IsOne(event)) Share(event, reached);
+        }));
+    m_listening.push_back(QV_ClanPerformanceRewards::OnRefreshRewards.Connect(Claim));
+    m_listening.push_back(EventManager::OnEventsAdded.Connect(Claim));
+}
+
+/// By the league and the reward's place in it. What it is, each game reads in its own tables.
+void AllianceMilestones::Share(const EventData& event, const std::vector<RwdData>& reached)
+{
+    const auto clan = PlayersClan();
+    if (!clan) return;
+    std::vector<QV_ClanReward> shared;
+    for (const RwdData& reward : reached) {
+        const auto place = std::ranges::find(event.progressRewards, reward.cond, &RwdData::cond);
+        if (place == event.progressRewards.end()) continue;
+        const std::string id = Text::Format("{0}_{1}", event.league->id, place - event.progressRewards.begin());
+        shared.push_back(QV_ClanReward::Create(id, {}, TypeOf(event), event.league->endTimeStamp));
+    }
+    clan->rewards.AddRewards(shared, true, false, {});
+}
+
+void AllianceMilestones::Claim()
+{
+    const auto clan = PlayersClan();
+    if (!clan) return;
+    for (const auto& event : EventManager::Current().All()) {
+        if (!AllianceEvents::IsOne(*event)) continue;
+        const std::string prefix = event->league->id + "_";
+        for (const QV_ClanReward& shared : clan->rewards.GetRewards(TypeOf(*event), prefix)) {
+            const auto place = static_cast<size_t>(Text::ToInt(shared.id.substr(prefix.size())).value_or(-1));
+            if (place >= event->progressRewards.size() || event->progressRewards[place].bRewarded) continue;
+            RwdData& reward = event->progressRewards[place];
+            reward.bRewarded = true;
+            RewardAnalyser::AddRewardToInbox(reward.rewards,
+                                             event->league->name + " - " + Texts::Get("k_MILESTONE_REWARDS_TITLE"),
+                                             Texts::Get("k_MILESTONE_REWARDS_Desc"), "MS" + shared.id);
+            PlayerSaveData::MarkDirty(eSave::PENDING_REWARDS | eSave::EXISTING_EVENT_DATA);
+        }
+    }
+}
