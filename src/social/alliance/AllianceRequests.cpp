@@ -54,7 +54,8 @@ void AllianceManager::Ask(API api, Text about, const Send& send, std::function<v
 void AllianceManager::AskLocked(RestrictedClanAction action, API api, const User& member, const Send& send,
                                 std::function<void()> then)
 {
-    m_actionLock.AcquireActionLock(action, [=, this] { Ask(api, NameOf(member), send, then); });
+    m_actionLock.AcquireActionLock(
+        action, [=, this] { Ask(api, NameOf(member), send, then); }, [api] { OnFailed({.api = api, .isTold = true}); });
 }
 
 std::optional<AllianceManager::Asked> AllianceManager::Take(Text tag)
@@ -195,12 +196,14 @@ void AllianceManager::Join(const Clan& clan, Text invite)
 void AllianceManager::Leave()
 {
     const auto clan = PlayersClan();
-    const Send send = [](Backend& backend, Text tag) { backend.LeaveClan(tag); };
-    m_actionLock.AcquireActionLock(RestrictedClanAction::Leave, [=, this] {
+    const auto leave = [this, clan] {
         m_actionLock.ReleaseActionLock(); // only members can
+        const Send send = [](Backend& backend, Text tag) { backend.LeaveClan(tag); };
         Ask(
             API::LeaveClan, clan ? clan->name : "", send, inviteID.empty() ? std::function<void()>() : [] {});
-    });
+    };
+    m_actionLock.AcquireActionLock(RestrictedClanAction::Leave, leave,
+                                   [] { OnFailed({.api = API::LeaveClan, .isTold = true}); });
 }
 
 void AllianceManager::Dissolve()

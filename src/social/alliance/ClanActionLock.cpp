@@ -10,19 +10,17 @@
 
 static constexpr const char* lockKey = "|<RCA>|-";
 
-bool ClanActionLock::AcquireActionLock(RestrictedClanAction action, std::function<void()> act)
+void ClanActionLock::AcquireActionLock(RestrictedClanAction action, std::function<void()> act,
+                                       std::function<void()> refuse)
 {
-    if (!IsRCAEnabled || IsActionLockAcquired()) {
-        act();
-        return true;
-    }
-    if (m_lock.IsAsked()) return false;
+    if (!IsRCAEnabled || IsActionLockAcquired()) return act();
+    if (m_lock.IsAsked()) return;
     constexpr int64_t seconds = 120;
     m_action = action;
     m_act = std::move(act);
+    m_refuse = std::move(refuse);
     PanelConnecting::OnDisplayConnectEvent(Texts::Get("k_CONNECT_MISC"));
     m_lock = HeldClanLock(lockKey, seconds, Bind(this, &ClanActionLock::OnAnswer));
-    return true;
 }
 
 void ClanActionLock::OnAnswer(const HeldClanLock::Answer& answer)
@@ -32,8 +30,10 @@ void ClanActionLock::OnAnswer(const HeldClanLock::Answer& answer)
         m_heldSince = QV_AsyncMultiplayer::TimeInSeconds();
         return std::exchange(m_act, nullptr)();
     }
+    const std::function<void()> refuse = std::exchange(m_refuse, nullptr);
     ReleaseActionLock();
     if (answer.result == HeldClanLock::Result::Refused) PerformErrorPopUp();
+    refuse();
 }
 
 void ClanActionLock::ReleaseActionLock()

@@ -2,10 +2,7 @@
 // promotes, demotes, expels, leaves or hands over takes a lock first, and keeps it until all games have heard of the
 // change:
 //
-//     void PanelMenuAllianceHome::Promote(const User& member)
-//     {
-//         alliance.actionLock.AcquireActionLock(RestrictedClanAction::Promote, Bind(this, [this, member] { ... }));
-//     }
+//     m_actionLock.AcquireActionLock(RestrictedClanAction::Promote, [=, this] { Ask(...); }, TellThatItFailed);
 #pragma once
 
 #include "backend/clans/HeldClanLock.h"
@@ -22,9 +19,9 @@ class ClanActionLock : public Tracked
 public:
     bool IsRCAEnabled = true; // a remote variable turns it off: everybody then acts at once
 
-    /// Calls back as soon as he may act: at once where he holds it already or nobody needs it. False where he may not;
-    /// he is told when others are busy.
-    bool AcquireActionLock(RestrictedClanAction action, std::function<void()> act);
+    /// Calls the first as soon as he may act: at once where he holds it already or nobody needs it. The second where he
+    /// may not, which he is told. While he waits for one action, all others are left out.
+    void AcquireActionLock(RestrictedClanAction action, std::function<void()> act, std::function<void()> refuse);
     bool IsActionLockAcquired() const { return CurrentAction() != RestrictedClanAction::None && m_lock.IsHeld(); }
     RestrictedClanAction CurrentAction() const { return m_action; }
     /// He has thought better of it, or it has failed.
@@ -40,7 +37,7 @@ private:
     static void PerformErrorPopUp();
 
     RestrictedClanAction m_action = RestrictedClanAction::None;
-    std::function<void()> m_act;
+    std::function<void()> m_act, m_refuse;
     int64_t m_heldSince = 0; // in seconds since 1970
     HeldClanLock m_lock;
 };

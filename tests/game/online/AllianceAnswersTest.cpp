@@ -1,0 +1,100 @@
+// Whatever a member does, he hears what came of it, and can do the next thing: also where his servers refuse
+// everything, lose their answers after they have done it, or say nothing at all.
+#include "backend/QV_Player.h"
+#include "backend/QV_User.h"
+#include "backend/clans/QV_Clan.h"
+#include "backend/client/VXManager.h"
+#include "engine/data/Text.h"
+#include "engine/net/WebRequest.h"
+#include "game/online/AccountRun.h"
+#include "social/alliance/AllianceManager.h"
+#include "support/Hears.h"
+#include "ui/framework/PanelConnecting.h"
+
+using Backend = QV_AsyncMultiplayer;
+
+class Leader : public AccountRun
+{
+protected:
+    static AllianceManager& Alliance() { return *AllianceManager::Instance(); }
+    static void Post(const std::string& path)
+    {
+        (void)WebRequest::PostForm(GameProcess::Argument() + path, {}).SendAndWait();
+    }
+    static std::shared_ptr<QV_Clan> Clan() { return Backend::Instance()->PlayersClan(); }
+    static std::shared_ptr<QV_User> Beth() { return Clan()->GetMember("Beth"); }
+};
+
+TEST_F(Leader, DISABLED_GoesOnWhateverHeHears)
+{
+    ASSERT_TRUE(SignUp("Ann"));
+    (void)PlayerData::Current().m_wallet.AttemptCredit(eCurrency::Cash, 100'000, "test");
+    EXPECT_TRUE(Hears(AllianceManager::OnCreatedClan, [] {
+        Alliance().Create({{"name", "Oak Hill"}, {"membership", "open"}, {"tag", "OAK"}});
+    }));
+    for (const char* name : {"Beth", "Carl"})
+        Post("/v1/app/kravix/groups/clan/" + Clan()->id + "/user/username/" + name + "/join");
+    EXPECT_TRUE(Hears(Backend::OnClanListMembersSuccessEvent, [] { Backend::Instance()->GetClanMembers(true, {}); }));
+
+    RewardItem kit;
+    kit.m_ItemCategory = eItemCategory::HEAL_REVIVE_KIT;
+    const auto dora = QV_User::Create("Dora");
+    const std::pair<const char*, std::function<void()>> deeds[] = {
+        {"edit",
+         [] {
+             Alliance().Edit({{"description", "Cake"}});
+         }},
+        {"invite", [&] { Alliance().Invite(dora); }},
+        {"promote", [] { Alliance().Promote(Beth()); }},
+        {"demote", [] { Alliance().Demote(Beth()); }},
+        {"give",
+         [] {
+             Alliance().Donate(eCurrency::Cash, 100, {{eCurrency::Cash, 100}});
+         }},
+        {"send",
+         [&] {
+             Alliance().SendGift(Beth(), kit, {eCurrency::Cash, 40});
+         }},
+        {"hand over", [] { Alliance().TransferOwnership(Beth(), false); }},
+        {"leave", [] { Alliance().Leave(); }},
+    };
+    int told = 0;
+    const Connection succeeds = AllianceManager::OnSucceeded.Connect([&](const auto&) { ++told; });
+    const Connection fails = AllianceManager::OnFailed.Connect([&](const auto&) { ++told; });
+    VXManager::instance()->connectionSettings = {.retryCount = 1, .connectTimeout = 1};
+    for (const std::string mood : {"refuses", "says nothing", "loses answers", "works"}) {
+        Post("/mood/" + mood.substr(0, 1));
+        for (const auto& [name, act] : deeds) {
+            if (mood == "loses answers" && name == std::string("hand over")) break; // what she did is done
+            told = 0;
+            act();
+            EXPECT_TRUE(RunFramesUntil([&] { return told > 0; }, 10.0)) << name << " while the server " << mood;
+            EXPECT_TRUE(RunFramesUntil([] { return !PanelConnecting::isActive; })) << name << " waits for ever";
+            for (int frame = 0; frame < 10; ++frame) Loop::Frame(0.01f);
+            EXPECT_EQ(told, 1) << name << " while the server " << mood;
+        }
+    }
+    EXPECT_FALSE(Clan()) << "at last he has left";
+}
+
+TEST(AllianceAnswers, ComeWhateverHappens)
+{
+    BackendServer server;
+    server.AddItem(Json::Members{{"name", "HEAL_REVIVE_KIT`0`0"}, {"status", "ACTIVE"}});
+    for (const char* name : {"Beth", "Carl", "Dora"})
+        server.AddPlayer({.attributes = Json::Members{{"username", name}}});
+    std::atomic<char> mood = 'w';
+    server.StandBetween([&](const StandInRequest& request, const auto& answer) {
+        if (request.path.starts_with("/mood/")) {
+            mood = request.path[6];
+            return StandInReply();
+        }
+        if (mood == 'r') return StandInReply{.status = 500};
+        StandInReply reply = answer(request);
+        if (mood == 's') reply.delaySeconds = 3.0;
+        if (mood == 'l') reply.breaksOffAfter = 1;
+        return reply;
+    });
+    const TemporaryFolder ann;
+    EXPECT_EQ(GameProcess("Leader.DISABLED_GoesOnWhateverHeHears", ann.Path(), server.Url("")).Wait(), 0);
+}
