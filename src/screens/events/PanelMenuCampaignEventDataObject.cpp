@@ -52,6 +52,11 @@ void PanelMenuCampaignEventDataObject::EnableSeason(const std::shared_ptr<Campai
     objLocked->SetActive(!isOpen);
 }
 
+bool PanelMenuCampaignEventDataObject::IsOnTheWay() const
+{
+    return m_campaign && m_campaign->IsChapterOpen(m_index) && m_campaign->GetProgressTotal(m_index) < 1.0f;
+}
+
 void PanelMenuCampaignEventDataObject::OnButton_Select()
 {
     if (m_campaign->IsChapterOpen(m_index)) return PanelMenuCampaignEvents::OnCampaignSelectEvent(m_event, m_index);

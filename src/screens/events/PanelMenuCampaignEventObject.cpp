@@ -19,7 +19,7 @@ void PanelMenuCampaignEventObject::Describe(Fields& f)
 {
     PanelMenuEventsObject::Describe(f);
     MEMBERS(f, widgetSeasons, gridSeasons, &PanelMenuCampaignEventObject::OnButton_Story);
-    SKIPPED(f, m_expanded, m_seasons);
+    SKIPPED(f, m_expanded, m_isMain, m_seasons);
 }
 
 void PanelMenuCampaignEventObject::EnableEvent(const std::shared_ptr<EventData>& event)
@@ -57,10 +57,23 @@ PanelMenuCampaignEventDataObject* PanelMenuCampaignEventObject::GetSeasonObject(
 void PanelMenuCampaignEventObject::ExpandMode(bool expand, float seconds)
 {
     m_expanded = expand;
+    SetMain(m_isMain);
     SceneObject& seasons = widgetSeasons->Object();
     if (expand) seasons.SetActive(true);
     TweenAlpha::Begin(seasons, seconds, expand ? 1.0f : 0.0f,
                       {.ease = Ease::InOut, .then = [&seasons, expand] { seasons.SetActive(expand); }});
+}
+
+void PanelMenuCampaignEventObject::SetMain(bool isMain)
+{
+    m_isMain = isMain;
+    PanelMenuEventsObject::SetMain(isMain && !m_expanded);
+    bool isGiven = !isMain || !m_expanded;
+    for (const auto& season : m_seasons) {
+        const bool isNext = !isGiven && season->Object().IsSetActive() && season->IsOnTheWay();
+        season->Get<Button>()->isMain = isNext;
+        isGiven |= isNext;
+    }
 }
 
 void PanelMenuCampaignEventObject::OnButton_Select()

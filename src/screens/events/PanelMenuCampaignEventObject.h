@@ -20,6 +20,8 @@ public:
     void EnableEvent(const std::shared_ptr<EventData>& event) override;
     float Width() const override { return cardWidth + (m_expanded ? seasonsWidth : 0.0f); }
     void ExpandMode(bool expand, float seconds);
+    /// Once its chapters show, the gold is theirs.
+    void SetMain(bool isMain) override;
     PanelMenuCampaignEventDataObject* GetSeasonObject(size_t chapter) const;
 
     void OnButton_Select() override;
@@ -32,5 +34,6 @@ protected:
 
 private:
     bool m_expanded = false;
+    bool m_isMain = false;
     std::vector<Ref<PanelMenuCampaignEventDataObject>> m_seasons;
 };

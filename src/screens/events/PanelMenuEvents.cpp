@@ -256,7 +256,6 @@ bool PanelMenuEvents::CheckEntry(const std::shared_ptr<EventData>& event)
 void PanelMenuEvents::SetCurrentEvent(const std::shared_ptr<EventData>& event)
 {
     m_event = event;
-    FillTeam();
     RefreshData();
 }
 

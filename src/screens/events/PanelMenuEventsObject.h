@@ -37,7 +37,7 @@ public:
     virtual void EnableEvent(const std::shared_ptr<EventData>& event);
     void DisableEvent();
     /// The one that the player most likely wants.
-    void SetMain(bool isMain);
+    virtual void SetMain(bool isMain);
     bool IsOpen() const;
     /// The room that it takes.
     virtual float Width() const { return cardWidth; }

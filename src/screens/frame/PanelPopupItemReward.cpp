@@ -14,6 +14,7 @@
 #include "screens/frame/PanelPopupOverdriveReward.h"
 #include "screens/frame/RewardFlight.h"
 #include "ui/framework/popups/Popups.h"
+#include "ui/shared/ItemName.h"
 #include "ui/shared/PanelMenuItemObject.h"
 
 #include <algorithm>
@@ -81,6 +82,7 @@ void PanelPopupItemReward::LoadPage()
     for (size_t i = 0; i < m_views.size(); ++i) {
         m_views[i]->InitItem(false);
         m_views[i]->EnableItem(m_waiting[i], false);
+        ItemName::Show(*m_views[i], m_waiting[i]);
         m_views[i]->ToggleInput(false);
         m_views[i]->Object().SetLocalScale(Vec3(0.0f));
     }

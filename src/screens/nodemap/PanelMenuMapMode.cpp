@@ -50,29 +50,54 @@ void PanelMenuMapMode::InitializePanel()
     untilDestroyed.Add(PanelMenuNodeSelect::OnEpisodeEndEvent, this, &PanelMenuMapMode::OnEpisodeEnd);
 }
 
+/// Whether the way has a fight that they can take.
+static bool HasFightFor(const EpisodeDifficulty& way, eFightGender gender)
+{
+    return std::ranges::any_of(way.Nodes, [gender](const EpisodeNode& node) {
+        return std::ranges::any_of(node.m_nodeFightList, [gender](const NodeFight& fight) {
+            const eFightGender asked = fight.GetFightGender();
+            return asked == gender || asked == eFightGender::MIX;
+        });
+    });
+}
+
+/// The best first. Where the way needs men and women, the last place is kept for whoever would be missing.
+static void KeepPlaceForBoth(std::vector<std::shared_ptr<CharacterDetails>>& best, size_t places)
+{
+    if (places < 2 || best.size() <= places) return;
+    const auto last = best.begin() + static_cast<ptrdiff_t>(places) - 1;
+    for (const eFightGender gender : {eFightGender::MALE, eFightGender::FEMALE}) {
+        const auto isOne = [gender](const auto& who) { return who->GetCharacterGender(gender); };
+        const auto found = std::find_if(best.begin(), best.end(), isOne);
+        if (found != best.end() && found > last) std::rotate(last, found, found + 1);
+    }
+}
+
 void PanelMenuMapMode::FillTeam()
 {
     Team& team = ModeTeam();
-    if (!team.m_bTeamEditOptionEnabled) return;
-    const auto isAvailable = [&](const CharacterDetails& who) {
-        return IsAdmitted(who) && !team.IsCharacterInTeam(who.m_eNames, who.m_characterRarity, false);
-    };
+    const EpisodeDifficulty* way = m_episode ? m_episode->GetDifficulty(m_difficulty) : nullptr;
+    if (!team.m_bTeamEditOptionEnabled || !way) return;
     const bool isEmpty = team.GetNonEmptySlotCount() == 0;
-    const auto isWanted = [&](int slot) {
-        return !team.GetCharacterForSlot(slot) && (isEmpty || team.GetCharacterForSlotPrev(slot).empty());
-    };
-    int slot = 0;
+    std::vector<int> places;
+    for (int slot = 0; slot < team.GetUnlockedSlotCount(); ++slot)
+        if (!team.GetCharacterForSlot(slot) && (isEmpty || team.GetCharacterForSlotPrev(slot).empty()))
+            places.push_back(slot);
+    const bool isForMen = HasFightFor(*way, eFightGender::MALE), isForWomen = HasFightFor(*way, eFightGender::FEMALE);
+    std::vector<std::shared_ptr<CharacterDetails>> best;
     for (const auto& owned : PlayerData::Current().GetTopCharacters(INT_MAX)) {
-        while (slot < team.GetUnlockedSlotCount() && !isWanted(slot)) ++slot;
-        if (slot >= team.GetUnlockedSlotCount()) return;
-        if (isAvailable(*owned->m_character)) team.SetCharacterForSlot(owned->m_character, slot);
+        const CharacterDetails& who = *owned->m_character;
+        const bool canFight = who.GetCharacterGender(eFightGender::MALE) ? isForMen : isForWomen;
+        const bool isDouble = team.IsCharacterInTeam(who.m_eNames, who.m_characterRarity, false);
+        if ((canFight || isForMen == isForWomen) && IsAdmitted(who) && !isDouble) best.push_back(owned->m_character);
     }
+    if (isEmpty && isForMen && isForWomen) KeepPlaceForBoth(best, places.size());
+    for (size_t i = 0; i < std::min(places.size(), best.size()); ++i) team.SetCharacterForSlot(best[i], places[i]);
 }
 
 void PanelMenuMapMode::Resume()
 {
     const std::shared_ptr<MapProgression> way = Way();
-    if (way) FillTeam();
     m_stateProgress = way && way->nodeProgress;
     m_hasJustFought = m_state == eMapStep::NONE && GameManager::m_statePrev == eGameState::GAME && way &&
                       ModeProgression::current.get() == way.get();
@@ -175,6 +200,7 @@ void PanelMenuMapMode::ShowMap()
 void PanelMenuMapMode::ShowTeam()
 {
     if (auto* builder = Waiting<PanelMenuSquadSelectTeam>()) return builder->Enable(false);
+    FillTeam();
     PanelMenuSquadSelectTeam::Opening opening{.mode = Mode(),
                                               .episode = m_episode,
                                               .difficulty = m_difficulty,

@@ -67,7 +67,7 @@ protected:
     // --- What it can use
 
     Team& ModeTeam() const;
-    /// His best stand in all places that nobody has left, also where one has opened since.
+    /// His best who can fight there stand in all places that nobody has left, also where one has opened since.
     void FillTeam();
     /// Where he left it, or on the map that he comes back to.
     void Resume();

@@ -24,6 +24,7 @@
 #include "ui/framework/UIManager.h"
 #include "ui/shared/CharacterSpriteConfig.h"
 #include "ui/shared/CountdownLabel.h"
+#include "ui/shared/ItemName.h"
 #include "ui/shared/PanelMenuItemObject.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
 
@@ -231,12 +232,14 @@ void ResultsScreen::LoadRewards()
             continue;
         }
         reward.EnableItem(items[i], false);
+        ItemName::Show(reward, items[i]);
         reward.ToggleInput(false);
         reward.ToggleSpriteSelected(i + outcome.CountForBelt() >= items.size());
         TweenAlpha::Begin(reward.Object(), 0.0f, 0.0f);
     }
-    constexpr size_t inOneRow = 4;
-    gridRewards->Object().SetLocalScale(Vec3(rewardCount > inOneRow ? 0.62f : 1.0f));
+    constexpr size_t large = 4, inOneRow = 6;
+    const float scale = rewardCount <= large ? 1.0f : rewardCount <= inOneRow ? 0.72f : 0.56f;
+    gridRewards->Object().SetLocalScale(Vec3(scale));
     gridRewards->Reposition();
 }
 

@@ -29,11 +29,12 @@ static void ShowOpponents(Grid& grid, const NodeFight& fight)
     const auto cards = Templates::MakeMany<PanelMenuSquadObject>(
         "03_UI_Assets/Prefabs/Menu/PanelMenuSquadObject", grid.Object(), std::min(opponents.size(), most), "{0}_Squad");
     for (size_t i = 0; i < cards.size(); ++i) {
-        if (const auto& details = opponents[i].m_characterDetails)
-            cards[i]->InitSquad(*details, false);
+        const auto& details = opponents[i].m_characterDetails;
+        cards[i]->InitSquad(opponents[i].m_eName, opponents[i].m_eRarityType, false);
+        if (details)
+            cards[i]->EnableSquadInfo(*details, false);
         else
-            cards[i]->InitSquad(opponents[i].m_eName, opponents[i].m_eRarityType, false);
-        cards[i]->EnableSquadInfo();
+            cards[i]->EnableSquadInfo();
     }
     grid.Reposition();
 }

@@ -1,0 +1,15 @@
+#include "ui/shared/ItemName.h"
+
+#include "engine/ui/layout/Template.h"
+#include "engine/ui/widgets/Label.h"
+#include "items/ItemInfo.h"
+#include "ui/shared/PanelMenuItemObject.h"
+
+void ItemName::Show(PanelMenuItemObject& tile, const ItemInfo& item)
+{
+    const SceneObject* own = tile.Object().Find("ItemName");
+    const Ref<Label> name =
+        own ? Ref<Label>(own->Get<Label>())
+            : Templates::Make<Label>("Component/ItemName", tile.Object(), CopyName::Kept);
+    name->SetText(PanelMenuItemObject::GetTitle(item));
+}
