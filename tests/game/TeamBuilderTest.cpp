@@ -88,7 +88,8 @@ TEST_F(TeamBuilder, LeadsFromTheStoryOverTheListIntoTheFight)
     const auto slots = builder.gridTeam->Object().GetAllInChildren<PanelMenuSquadSelectTeamObject>();
     EXPECT_TRUE(slots.back()->Locked());
 
-    EXPECT_EQ(Members().size(), 2u) << "whoever he has stands in a place that was never taken";
+    EXPECT_THAT(Members(), ElementsAre("Titan", "Falcon"))
+        << "a place that was never taken is for somebody who can fight there: only men wait";
     Tap(slots[1]->Object());
     UiPlayer::Click(*PopupManager::GetInstance()->GetPopup<PanelPopupTeamInfo>(), "buttonSwap");
     UiPlayer::RunSeconds(0.5f);
@@ -232,6 +233,7 @@ TEST_F(TeamBuilder, TakesKeysAsWellAsAMouse)
 {
     StartGame();
     Own({eCharacterNames::Granite});
+    StoryRoad::Choose(eCharacterNames::Juniper, 1);
     const PanelMenuSquadSelectTeam& builder = StoryRoad::ToTeamBuilder();
     Keyboard& keyboard = Input::Add<Keyboard>();
     const auto press = [&](Key key) {

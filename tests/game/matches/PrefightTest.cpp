@@ -217,6 +217,7 @@ TEST_F(Prefight, TellsWhatFightAndManagerGive)
 TEST_F(Prefight, LeadsToKitsAndBackToTheSameChoice)
 {
     StartGame();
+    StoryRoad::Choose(eCharacterNames::Juniper, 1);
     StoryRoad::ToMap();
     StoryTeam().SetHealthForSlot(0.0f, 0);
     PlayerInventory& inventory = *PlayerData::Current().m_inventory;

@@ -7,6 +7,10 @@
 #include "fight/flow/LevelManager.h"
 #include "game/StartedGame.h"
 #include "modes/story/StoryModeProgressionData.h"
+#include "player/COwnedCharacter.h"
+#include "player/PlayerData.h"
+#include "roster/CharacterDetails.h"
+#include "roster/teams/TeamSystem.h"
 #include "screens/nodemap/PanelMenuEpisodeSelect.h"
 #include "screens/nodemap/PanelMenuEpisodeSelectObject.h"
 #include "screens/nodemap/PanelMenuNarration.h"
@@ -18,6 +22,8 @@
 #include "screens/team/builder/PanelMenuSquadSelectTeam.h"
 #include "screens/team/builder/PanelPopupRatingMismatch.h"
 #include "ui/framework/popups/PopupManager.h"
+
+#include <climits>
 
 namespace StoryRoad {
 
@@ -48,6 +54,16 @@ inline PanelMenuNodeSelect& ToMap()
     if (Story().State() != eMapStep::SELECT_NODE) UiPlayer::Click(ToTeamBuilder(), "buttonSelectTeam");
     Rest(1.5f);
     return *PanelMenuNodeSelect::Get();
+}
+
+/// Of his own choice: nobody proposes a woman where only men fight.
+inline void Choose(eCharacterNames name, int slot)
+{
+    for (const auto& owned : PlayerData::Current().GetTopCharacters(INT_MAX))
+        if (owned->m_character->m_eNames == name)
+            return PlayerData::Current()
+                .m_teamSystem->GetTeam(eGameMode::STORY_MODE)
+                ->SetCharacterForSlot(owned->m_character, slot);
 }
 
 /// To what is said before a fight.
