@@ -2,6 +2,7 @@
 
 #include "engine/base/Random.h"
 #include "engine/data/Text.h"
+#include "engine/data/bytes/Digest.h"
 #include "engine/data/bytes/Encoding.h"
 
 #include <algorithm>
@@ -84,6 +85,8 @@ std::string TimeText(int64_t seconds)
 {
     return DateTime::FromUnixSeconds(static_cast<double>(seconds)).ToText("yyyy-MM-dd HH:mm:ss zzz");
 }
+
+std::string Hidden(const std::string& secret) { return Encoding::ToHex(Digest::Sha256(secret)); }
 
 std::string NewId() { return Encoding::ToHex(Random::Secret(16)); }
 

@@ -15,13 +15,15 @@ struct Call
     std::vector<HttpRequest::Field> fields;
     std::vector<std::string> parts = {}; // of the path, that stand for the stars
     std::string device = {};             // that asks: what its key comes to
+    std::string app = {};                // the game's name there
     Json& player = nobody;               // whom it names first
     Json& group = nobody;                // the clan or faction that it is about
 
     /// The same question, about these.
     Call About(Json& who, Json& ofGroup) &&
     {
-        return {documents, request, std::move(fields), std::move(parts), std::move(device), who, ofGroup};
+        return {documents, request, std::move(fields), std::move(parts), std::move(device), std::move(app),
+                who,       ofGroup};
     }
 
     /// The first field of that name; empty where there is none.
@@ -54,5 +56,7 @@ Json& Member(Json& object, std::string_view name);
 inline int64_t Now() { return DateTime::UtcNow().UnixSeconds(); }
 std::string TimeText(int64_t seconds = Now());
 std::string NewId();
+/// Secrets that are given away are kept under what they come to.
+std::string Hidden(const std::string& secret);
 
 }

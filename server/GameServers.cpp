@@ -12,7 +12,7 @@
 using namespace Servers;
 
 /// Kinds of documents, and by what each is found. Whoever changes their keys raises the version.
-static constexpr int keysVersion = 1;
+static constexpr int keysVersion = 2;
 static const std::map<std::string, Documents::KeysOf> kinds = {
     {"player", Players::KeysOf},
     {"clan", Groups::KeysOf},
@@ -22,6 +22,7 @@ static const std::map<std::string, Documents::KeysOf> kinds = {
          return Documents::Keys{{"name", item["name"].Text()}};
      }},
     {"league group", Leagues::KeysOfGroup},
+    {"chat password", ChatServer::KeysOfPassword},
     {"done", [](const Json& done) {
          return Documents::Keys{{"time", done["time"].Double()}};
      }}};
@@ -52,6 +53,7 @@ GameServers::GameServers(const ServerOptions& options)
     ServeProfiles(m_operations);
     ServeSaves(m_operations);
     ServeFriends(m_operations);
+    m_operations.ForPlayer("GET chat/user/*/*/join", [this](Call& call) { return m_chat.InviteOf(call); });
     ServeInbox(m_operations, options.folder.empty() ? "" : options.folder + "/inbox");
     ServeSocialNetwork(m_operations);
     ServeScores(m_operations);
@@ -69,7 +71,7 @@ GameServers::GameServers(const ServerOptions& options)
 
 Json GameServers::Player(const std::string& userName) const
 {
-    return Do([&](Documents& documents) {
+    return m_operations.Do([&](Documents& documents) {
         const Json* player = Players::Find(documents, "username", userName);
         if (!player) return Json();
         Json whole = *player;
@@ -81,12 +83,12 @@ Json GameServers::Player(const std::string& userName) const
 
 size_t GameServers::PlayerCount() const
 {
-    return Do([](Documents& documents) { return documents.CountOf("player"); });
+    return m_operations.Do([](Documents& documents) { return documents.CountOf("player"); });
 }
 
 void GameServers::AddPlayer(const NewPlayer& added)
 {
-    Do([&](Documents& documents) {
+    m_operations.Do([&](Documents& documents) {
         if (!Players::AreFree(documents, added.attributes)) return false;
         Json& player = Players::Make(documents, added.attributes);
         player.Set("profile_scores", added.scores);
@@ -102,7 +104,7 @@ void GameServers::AddPlayer(const NewPlayer& added)
 
 void GameServers::AddClan(const NewClan& added)
 {
-    Do([&](Documents& documents) {
+    m_operations.Do([&](Documents& documents) {
         if (!documents.IdBy("clan", "name", Text::ToLower(added.name)).empty()) return false;
         Json& clan = Groups::Make(documents, "clan");
         for (const auto& [name, text] :
@@ -125,7 +127,7 @@ void GameServers::AddClan(const NewClan& added)
 
 void GameServers::SetLeagues(Json leagues)
 {
-    Do([&](Documents& documents) {
+    m_operations.Do([&](Documents& documents) {
         documents.Make("shared", "leagues") = std::move(leagues);
         return true;
     });
@@ -133,12 +135,12 @@ void GameServers::SetLeagues(Json leagues)
 
 std::string GameServers::AddItem(Json item)
 {
-    return Do([&](Documents& documents) { return Inventories::Enter(documents, std::move(item)); });
+    return m_operations.Do([&](Documents& documents) { return Inventories::Enter(documents, std::move(item)); });
 }
 
 std::string GameServers::AddFaction(Json faction)
 {
-    return Do([&](Documents& documents) {
+    return m_operations.Do([&](Documents& documents) {
         Json& made = Groups::Make(documents, "faction");
         for (const auto& [name, value] : faction.AllMembers()) made.Set(name, value);
         return IdOf(made);

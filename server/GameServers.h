@@ -6,6 +6,7 @@
 #pragma once
 
 #include "server/Operations.h"
+#include "server/chat/ChatServer.h"
 
 struct ServerOptions
 {
@@ -20,6 +21,9 @@ public:
 
     /// On any thread.
     HttpReply Answer(const HttpRequest& request) { return m_operations.Answer(request); }
+
+    /// From now on players can talk, at that port or at any free one.
+    Result<void> OpenChat(uint16_t port = 0) { return m_chat.Open(port); }
 
     /// What it knows of a player, with all that is kept for him: null where there is none of that name.
     Json Player(const std::string& userName) const;
@@ -54,15 +58,7 @@ public:
     std::string AddFaction(Json faction);
 
 private:
-    /// What a function does with all that is kept, once no request is under way.
-    template <class Function> auto Do(Function function) const
-    {
-        std::lock_guard guard(m_operations.Lock());
-        auto done = function(m_documents);
-        (void)m_documents.Keep();
-        return done;
-    }
-
     mutable Servers::Documents m_documents; // that are read when somebody asks
     mutable Servers::Operations m_operations;
+    Servers::ChatServer m_chat{m_operations};
 };

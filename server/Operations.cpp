@@ -44,7 +44,8 @@ void Operations::For(const std::string& route, Operation operation)
 {
     const size_t path = route.find(' ') + 1;
     On(route.substr(0, path) + "/v1/app/*/" + route.substr(path), [operation = std::move(operation)](Call& call) {
-        call.parts.erase(call.parts.begin()); // the app's name
+        call.app = std::move(call.parts.front());
+        call.parts.erase(call.parts.begin());
         Json answer = DoOnce(call, operation);
         if (!answer.Has("status")) answer.Set("status", "ok");
         HttpReply reply = HttpReply::Json(answer.Write());

@@ -46,8 +46,14 @@ public:
 
     /// On any thread; one after the other.
     HttpReply Answer(const HttpRequest& request);
-    /// For whoever looks at what is kept, or adds to it, without a question.
-    std::mutex& Lock() { return m_lock; }
+    /// What a function does with all that is kept, between two questions. It returns something.
+    template <class Function> auto Do(Function function)
+    {
+        std::lock_guard guard(m_lock);
+        auto done = function(m_documents);
+        (void)m_documents.Keep();
+        return done;
+    }
 
 private:
     Documents& m_documents;

@@ -10,7 +10,7 @@
 #include <map>
 
 static constexpr const char* help = R"(Usage: serve [options]
-  --port N           8080 where nothing is said
+  --port N           8080 where nothing is said; the next one is for the chat
   --data FOLDER      where accounts are kept; "server-data" where nothing is said
   --development yes  for developers: whoever asks may clear leaderboards and add to the catalogue of items
 
@@ -45,6 +45,8 @@ int main(int count, char** texts)
         Starters::WriteLeagues(options["--data"]);
         GameServers servers({.folder = options["--data"], .isForDevelopment = options["--development"] == "yes"});
         Starters::AddTo(servers);
+        if (const Result<void> opened = servers.OpenChat(static_cast<uint16_t>(port + 1)); !opened)
+            std::printf("Nobody can talk: %s\n", opened.Error().c_str());
         front.Begin([&](const HttpRequest& request) { return servers.Answer(request); });
         std::printf("%s knows %zu players. Ctrl+C ends it.\n", front.Url("").c_str(), servers.PlayerCount());
         std::fflush(stdout);

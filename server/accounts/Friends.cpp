@@ -6,8 +6,6 @@ namespace Servers {
 
 void ServeFriends(Operations& on)
 {
-    on.AboutPlayer("GET chat/user/*/*/join",
-                   [](Call&) { return Refuse(-80001, "E_NO_CHAT", "They can't talk here."); });
     on.ForPlayer("GET social/graph/*/*", [](Call& call) {
         Json friends = Json::List();
         for (const auto& [id, since] : call.player["friends"].AllMembers()) {

@@ -34,6 +34,7 @@ Documents::Keys Players::KeysOf(const Json& player)
     for (const auto& [name, score] : player["profile_scores"].AllMembers()) keys.push_back({name, score.Double()});
     for (const auto& [league, scores] : player["league_scores"].AllMembers())
         for (const auto& [name, score] : scores.AllMembers()) keys.push_back({league + ":" + name, score.Double()});
+    for (const Json& device : player["devices"].AllItems()) keys.push_back({"device", device.Text()});
     for (const auto& [request, asked] : player["asked"].AllMembers()) keys.push_back({"asked", request});
     return keys;
 }

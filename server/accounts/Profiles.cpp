@@ -1,4 +1,5 @@
 // Who somebody is: accounts, what they tell of themselves, and how they are found.
+#include "backend/UserNames.h"
 #include "engine/data/Text.h"
 #include "server/Query.h"
 #include "server/Rooms.h"
@@ -16,6 +17,13 @@ void ServeTime(Operations& on)
     });
     on.On("/ServerTime/currentTimeGMT.php", [](Call&) { return HttpReply{.body = std::to_string(Now())}; });
     on.For("GET timer/current_time", [](Call&) { return Reply({{"timestamp", Now()}, {"time_str", TimeText()}}); });
+}
+
+/// Made-up players, superstars and second connections to the chat have such names.
+static bool IsReserved(const Json& attributes)
+{
+    const std::string& name = attributes["username"].Text();
+    return UserNames::IsBotUserName(name) || Players::IsSuperstar(name) || Text::Contains(name, "_alias_");
 }
 
 static Json Taken() { return Refuse(-10002, "E_PROFILE_EXISTS", "That name is taken."); }
@@ -65,7 +73,7 @@ void ServeProfiles(Operations& on)
     on.For("POST profile/*/*/new", [](Call& call) {
         Json attributes = call.Named("attrib:");
         attributes.Set(Players::IdAttribute(call.parts[0]), call.parts[1]);
-        if (!Players::AreFree(call.documents, attributes)) return Taken();
+        if (IsReserved(attributes) || !Players::AreFree(call.documents, attributes)) return Taken();
         Players::Trust(Players::Make(call.documents, attributes), call.device);
         return Json::Object();
     });
@@ -77,7 +85,7 @@ void ServeProfiles(Operations& on)
     on.AboutPlayer("GET profile/*/*", Profile);
     on.ForPlayer("POST profile/*/*", [](Call& call) {
         const Json attributes = call.Named("attrib:");
-        if (!Players::AreFree(call.documents, attributes, &call.player)) return Taken();
+        if (IsReserved(attributes) || !Players::AreFree(call.documents, attributes, &call.player)) return Taken();
         Players::SetAttributes(call.player, attributes);
         return Json::Object();
     });

@@ -1,5 +1,6 @@
 #include "server/accounts/Saves.h"
 
+#include "engine/data/Text.h"
 #include "engine/data/bytes/Digest.h"
 #include "engine/data/bytes/Encoding.h"
 #include "player/save/ServerSave.h"
@@ -54,6 +55,28 @@ Json Saves::Take(const Call& call, const Json& owner, const std::string& version
     return Json::Members{{"version", version}, {"updated_states", EntriesOf(states, keys)}, {"deleted_keys", deleted}};
 }
 
+/// Whoever was away finds there what others have said to him: short lines, a few of each, in their own names.
+static bool IsLineForHim(const Call& call)
+{
+    constexpr std::string_view begin = "#OLH#|";
+    constexpr size_t longest = 1000, most = 10;
+    const Json sent = call.Parsed("states");
+    const Json& kept = ReadPartOf(call.documents, call.player, "states")[call.parts[2]];
+    for (const std::string& id : call.documents.IdsWhere("player", {{"device", "=", call.device}}, 10)) {
+        const std::string from = "|" + (*Players::Read(call.documents, id))["attribs"]["username"].Text() + "|";
+        const auto isFrom = [&](const std::string& key) { return key.starts_with(begin) && Text::Contains(key, from); };
+        const auto fits = [&](const Json& entry) {
+            return isFrom(entry["key"].Text()) && entry["value"].IsText() && entry["value"].Text().size() <= longest;
+        };
+        const auto before =
+            std::ranges::count_if(kept.AllMembers(), [&](const Json::Member& entry) { return isFrom(entry.first); });
+        if (sent.Count() > 0 && static_cast<size_t>(before) + sent.Count() <= most &&
+            std::ranges::all_of(sent.AllItems(), fits))
+            return true;
+    }
+    return false;
+}
+
 void ServeSaves(Operations& on)
 {
     on.AboutPlayer("GET storage/*/*/*", [](Call& call) {
@@ -65,7 +88,11 @@ void ServeSaves(Operations& on)
         const Json& all = ReadPartOf(call.documents, call.player, "states")[call.parts[2]];
         return Reply({{"version", call.parts[2]}, {"keys", KeysOf(all)}});
     });
-    on.ForPlayer("POST storage/*/*/*", [](Call& call) { return Saves::Take(call, call.player, call.parts[2]); });
+    on.AboutPlayer("POST storage/*/*/*", [](Call& call) {
+        if (!Players::IsTheirs(call.player, call.device) && !IsLineForHim(call))
+            return Refuse(-420, "E_ILLEGAL_LOGIN", "Only he himself writes there.");
+        return Saves::Take(call, call.player, call.parts[2]);
+    });
 }
 
 }

@@ -40,9 +40,6 @@ static Json AccountOf(const std::string& name)
     return account;
 }
 
-/// What it gives away is a secret, so it is kept under what that comes to.
-static std::string Hidden(const std::string& secret) { return Encoding::ToHex(Digest::Sha256(secret)); }
-
 /// Null where nobody has that token.
 static const Json* AccountWith(Documents& documents, const std::string& token)
 {

@@ -43,6 +43,7 @@ TEST(BackendServer, RefusesWhatCantBe)
         const char* error;
     };
     const Case cases[] = {{Tell(server, "profile/username/KIM/new"), "E_PROFILE_EXISTS"},
+                          {Tell(server, "profile/username/Kim_alias_1/new"), "E_PROFILE_EXISTS"},
                           {Tell(server, "profile/username/Lee", {{"attrib:username", "Kim"}}), "E_PROFILE_EXISTS"},
                           {Tell(server, "profile/username/Nobody/login"), "E_NO_PROFILE"},
                           {Tell(server, "wallet/username/Kim/debit", {{"gold", "1"}}), "E_WALLET_LOW_BALANCE"},

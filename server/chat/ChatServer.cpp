@@ -1,0 +1,349 @@
+#include "server/chat/ChatServer.h"
+
+#include "engine/data/Text.h"
+#include "server/clans/Groups.h"
+
+#include <algorithm>
+#include <chrono>
+#include <re2/re2.h>
+
+namespace Servers {
+
+static constexpr const char *name = "chat", *historyNick = "history";
+static constexpr size_t longestLine = 510; // without its end
+
+static double Seconds()
+{
+    return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
+}
+
+// --- The way in
+
+Documents::Keys ChatServer::KeysOfPassword(const Json& password)
+{
+    return {{"device", password["device"].Text()}, {"ends", password["ends"].Double()}};
+}
+
+Json ChatServer::InviteOf(Call& call) const
+{
+    constexpr int64_t lasts = 7 * 86400;
+    if (!m_thread.joinable()) return Refuse(-80001, "E_NO_CHAT", "They can't talk here.");
+    Documents& documents = call.documents;
+    for (const Documents::Condition& over : {Documents::Condition{"device", "=", IdOf(call.player) + call.device},
+                                             {"ends", "<", static_cast<double>(Now())}})
+        for (const std::string& id : documents.IdsWhere("chat password", {over}, 10))
+            documents.Remove("chat password", id);
+    const std::string password = NewId(), nick = call.player["attribs"]["username"].Text();
+    documents.Make("chat password", Hidden(password)) = Json::Members{
+        {"player", IdOf(call.player)}, {"device", IdOf(call.player) + call.device}, {"ends", Now() + lasts}};
+
+    Json channels = Json::List();
+    channels.Add("#" + call.app);
+    if (const Json* clan = Groups::Of(documents, call.player, "clan")) channels.Add("#" + IdOf(*clan));
+    const Json who = Json::Members{{"username", nick}, {"password", password}, {"nick", nick}};
+    return Json::Members{{"connect", Json::Members{{"server", "127.0.0.1:" + std::to_string(m_listener.Port())},
+                                                   {"auth", who},
+                                                   {"channels", channels}}}};
+}
+
+/// The thing in its name, if that is a clan or a player, must be his own. All others are open.
+static bool MayJoin(Documents& documents, const std::string& player, const std::string& channel)
+{
+    static const RE2 id("([0-9a-f]{32})");
+    constexpr size_t longest = 200;
+    std::string owner;
+    if (!channel.starts_with('#') || channel.size() > longest) return false;
+    if (!RE2::PartialMatch(channel, id, &owner)) return true;
+    const Json* clan = documents.Find("clan", owner);
+    return clan ? (*clan)["members"].Has(player) : owner == player || !documents.Find("player", owner);
+}
+
+Result<void> ChatServer::Open(uint16_t port)
+{
+    if (Result<void> opened = m_listener.Open({"127.0.0.1", port}); !opened) return opened;
+    m_thread = std::jthread([this](const std::stop_token& stop) { Run(stop); });
+    return {};
+}
+
+void ChatServer::Run(const std::stop_token& stop)
+{
+    constexpr double looksEvery = 2.0, asksAfter = 60.0, waits = 120.0;
+    constexpr size_t mostGuests = 1000;
+    double checkedAt = Seconds();
+    while (!stop.stop_requested()) {
+        if (m_listener.Wait(10))
+            if (auto line = m_listener.Accept(); line && m_guests.size() < mostGuests)
+                m_guests.push_back({.line = line, .heardAt = Seconds()});
+        const double now = Seconds();
+        for (Guest& guest : m_guests) {
+            Listen(guest);
+            if (guest.IsIn() && now - std::max(guest.heardAt, guest.askedAt) > asksAfter) {
+                Send(guest, std::string("PING :") + name);
+                guest.askedAt = now;
+            }
+            if (now - guest.heardAt > (guest.IsIn() ? waits : asksAfter)) guest.line->Close();
+        }
+        for (Guest& guest : m_guests)
+            if (guest.line->IsClosed())
+                for (const std::string& channel : std::set(guest.channels))
+                    Leave(guest, channel, guest.Prefix() + " QUIT :gone");
+        std::erase_if(m_guests, [](const Guest& guest) { return guest.line->IsClosed(); });
+        if (now - checkedAt < looksEvery) continue;
+        CheckChannels();
+        checkedAt = now;
+    }
+}
+
+// --- Lines
+
+ChatServer::Line ChatServer::Line::Of(std::string text)
+{
+    if (text.starts_with(':')) text.erase(0, std::min(text.find(' '), text.size() - 1) + 1); // who says so is known
+    Line line;
+    const size_t last = std::min(text.find(" :"), text.size());
+    line.parts = Text::SplitWithoutEmpty(text.substr(0, last), " ");
+    if (last < text.size()) line.parts.push_back(text.substr(last + 2));
+    if (line.parts.empty()) return line;
+    line.command = Text::ToUpper(line.parts.front());
+    line.parts.erase(line.parts.begin());
+    return line;
+}
+
+const std::string& ChatServer::Line::operator[](size_t part) const
+{
+    static const std::string none;
+    return part < parts.size() ? parts[part] : none;
+}
+
+void ChatServer::Listen(Guest& guest)
+{
+    constexpr double aSecond = 20.0; // whoever says more isn't heard
+    const double now = Seconds();
+    guest.allowance = std::min(mostAtOnce, guest.allowance + aSecond * (now - guest.heardAt));
+    const std::string bytes = guest.line->Receive();
+    if (bytes.empty()) return;
+    guest.heardAt = now;
+    guest.received += bytes;
+    for (size_t end; (end = guest.received.find('\n')) != std::string::npos; guest.received.erase(0, end + 1)) {
+        std::string text = guest.received.substr(0, std::min(end, longestLine));
+        std::erase_if(text, [](char c) { return c == '\r' || c == '\0'; });
+        if (guest.allowance < 1.0 || text.empty()) continue;
+        guest.allowance -= 1.0;
+        Answer(guest, Line::Of(std::move(text)));
+    }
+    if (guest.received.size() > 2 * longestLine) guest.received.clear();
+}
+
+void ChatServer::Send(const Guest& guest, const std::string& line)
+{
+    size_t end = std::min(line.size(), longestLine);
+    while (end < line.size() && end > 0 && (line[end] & 0xC0) == 0x80) --end; // no character is cut
+    if (!guest.line->Send(line.substr(0, end) + "\r\n")) guest.line->Close();
+}
+
+void ChatServer::Reply(const Guest& guest, const char* number, const std::string& rest)
+{
+    Send(guest, std::string(":") + name + " " + number + " " + (guest.nick.empty() ? "*" : guest.nick) + " " + rest);
+}
+
+void ChatServer::SendAll(const std::string& channel, const std::string& line, const Guest* but)
+{
+    for (const Guest& guest : m_guests)
+        if (&guest != but && guest.channels.contains(channel)) Send(guest, line);
+}
+
+ChatServer::Guest* ChatServer::Find(const std::string& nick)
+{
+    const auto found = std::ranges::find_if(m_guests, [&](const Guest& guest) {
+        return guest.IsIn() && !guest.line->IsClosed() && Text::EqualsIgnoringCase(guest.nick, nick);
+    });
+    return found == m_guests.end() ? nullptr : &*found;
+}
+
+// --- What a guest says
+
+void ChatServer::Answer(Guest& guest, const Line& line)
+{
+    const std::string& command = line.command;
+    if (command == "PASS")
+        guest.password = line[0];
+    else if (command == "PING")
+        Send(guest, std::string(":") + name + " PONG " + name + " :" + line[0]);
+    else if (command == "QUIT")
+        guest.line->Close();
+    else if (!guest.IsIn()) {
+        if (command == "NICK") guest.nick = line[0];
+        if ((command == "NICK" || command == "USER") && !guest.nick.empty()) LetIn(guest);
+    } else if (command == "JOIN") {
+        for (const std::string& channel : Text::SplitWithoutEmpty(line[0], ",")) Join(guest, channel);
+    } else if (command == "PART") {
+        Leave(guest, line[0], guest.Prefix() + " PART " + line[0]);
+    } else if (command == "PRIVMSG") {
+        for (const std::string& target : Text::SplitWithoutEmpty(line[0], ",")) Say(guest, target, line[1]);
+    } else if (command == "ISON") {
+        std::string online;
+        for (const std::string& part : line.parts)
+            for (const std::string& nick : Text::SplitWithoutEmpty(part, " "))
+                if (nick == historyNick || Find(nick)) online += (online.empty() ? "" : " ") + nick;
+        Reply(guest, "303", ":" + online);
+    } else if (command == "WHOIS") {
+        TellWhoIs(guest, line[0]);
+    } else if (command == "MODE" && line[0].starts_with('#') && line.parts.size() == 1) {
+        Reply(guest, "324", line[0] + " +n");
+    }
+}
+
+void ChatServer::LetIn(Guest& guest)
+{
+    std::string player, device;
+    m_operations.Do([&](Documents& documents) {
+        const Json* known = documents.Find("chat password", Hidden(guest.password));
+        if (!known || (*known)["ends"].Int64() < Now()) return false;
+        const Json* who = Players::Read(documents, (*known)["player"].Text());
+        const std::string own = who ? (*who)["attribs"]["username"].Text() : "", alias = own + "_alias_";
+        const std::string rest = guest.nick.starts_with(alias) ? guest.nick.substr(alias.size()) : "none";
+        if (own.empty() || (guest.nick != own && !Text::ToInt(rest))) return false;
+        player = IdOf(*who);
+        device = (*known)["device"].Text();
+        return true;
+    });
+    if (player.empty()) return Reply(guest, "464", ":Nobody comes in with that password"), guest.line->Close();
+    if (Guest* before = Find(guest.nick)) { // the same device comes back; another one needs another name
+        if (before->device != device) return Reply(guest, "433", guest.nick + " :That is taken");
+        before->line->Close();
+    }
+    guest.player = player;
+    guest.device = device;
+    Reply(guest, "001", ":Welcome");
+    Reply(guest, "005", "CHANTYPES=# PREFIX=(ov)@+ NICKLEN=71 CHANNELLEN=200 :are supported");
+    Reply(guest, "422", ":There is no message of the day");
+    Send(guest, std::string("PING :") + name);
+}
+
+void ChatServer::Join(Guest& guest, const std::string& channel)
+{
+    constexpr size_t most = 20;
+    const bool mayJoin =
+        m_operations.Do([&](Documents& documents) { return MayJoin(documents, guest.player, channel); });
+    if (!mayJoin || guest.channels.size() >= most) return Reply(guest, "473", channel + " :That is for others");
+    if (!guest.channels.insert(channel).second) return;
+    SendAll(channel, guest.Prefix() + " JOIN " + channel);
+    std::string nicks;
+    for (const Guest& other : m_guests) {
+        if (!other.channels.contains(channel)) continue;
+        nicks += other.nick + " ";
+        constexpr size_t aLine = 300;
+        if (nicks.size() > aLine) Reply(guest, "353", "= " + channel + " :" + std::exchange(nicks, ""));
+    }
+    Reply(guest, "353", "= " + channel + " :" + nicks);
+    Reply(guest, "366", channel + " :End of the list");
+}
+
+void ChatServer::Leave(Guest& guest, const std::string& channel, const std::string& line)
+{
+    if (!guest.channels.contains(channel)) return;
+    SendAll(channel, line, guest.line->IsClosed() ? &guest : nullptr);
+    guest.channels.erase(channel);
+}
+
+void ChatServer::CheckChannels()
+{
+    for (Guest& guest : m_guests)
+        for (const std::string& channel : std::set(guest.channels)) {
+            const bool isHis =
+                m_operations.Do([&](Documents& documents) { return MayJoin(documents, guest.player, channel); });
+            if (!isHis)
+                Leave(guest, channel,
+                      ":" + std::string(name) + " KICK " + channel + " " + guest.nick + " :Members only");
+        }
+}
+
+void ChatServer::TellWhoIs(Guest& guest, const std::string& nick)
+{
+    if (const Guest* found = Find(nick))
+        Reply(guest, "311", found->nick + " " + found->player + " players * :" + found->nick);
+    else
+        Reply(guest, "401", nick + " :Nobody of that name is here");
+    Reply(guest, "318", nick + " :That is all");
+}
+
+// --- Talk
+
+/// What games tell each other stays out of it.
+static bool IsTalk(const std::string& text) { return text.starts_with("<>>-"); }
+
+void ChatServer::Say(Guest& guest, const std::string& target, const std::string& text)
+{
+    if (text.empty()) return;
+    if (target == historyNick) return TellHistory(guest, text);
+    const std::string line = guest.Prefix() + " PRIVMSG " + target + " :" + text;
+    if (target.starts_with('#')) {
+        if (!guest.channels.contains(target)) return Reply(guest, "404", target + " :That is for others");
+        SendAll(target, line, &guest);
+    } else if (const Guest* other = Find(target)) {
+        Send(*other, line);
+    }
+    const bool isAnswered = IsTalk(text) && AnswerForMadeUp(guest, target, text);
+    if (!target.starts_with('#') && !isAnswered && !Find(target))
+        Reply(guest, "401", target + " :Nobody of that name is here");
+    if (!target.starts_with('#') || !IsTalk(text)) return;
+    m_operations.Do([&](Documents& documents) {
+        constexpr size_t most = 100;
+        PutFirst(documents.Make("talk", target),
+                 Json::Members{{"from", guest.Prefix().substr(1)}, {"time", Now()}, {"text", text}}, most);
+        return true;
+    });
+}
+
+/// "scrollback #CHANNEL COUNT since TIME", the last part where it's wanted.
+void ChatServer::TellHistory(Guest& guest, const std::string& question)
+{
+    const std::vector<std::string> asked = Text::SplitWithoutEmpty(question, " ");
+    if (asked.size() < 3 || asked[0] != "scrollback" || !guest.channels.contains(asked[1])) return;
+    const auto number = [&](size_t at) { return at < asked.size() ? Text::ToInt64(asked[at]).value_or(0) : 0; };
+    const Json talk = m_operations.Do([&](Documents& documents) {
+        const Json* kept = documents.Find("talk", asked[1]);
+        return kept ? *kept : Json();
+    });
+    std::vector<std::string> lines;
+    for (const Json& said : talk.AllItems())
+        if (static_cast<int64_t>(lines.size()) < number(2) && said["time"].Int64() >= number(4))
+            lines.push_back(asked[1] + "::!!::" + said["from"].Text() + "::!!::" + said["time"].Write() +
+                            "::!!::" + said["text"].Text());
+    lines.push_back("BEGINHIST");
+    std::ranges::reverse(lines); // the oldest first
+    lines.push_back("ENDHIST");
+    for (const std::string& line : lines)
+        Send(guest,
+             std::string(":") + historyNick + "!" + historyNick + "@" + name + " PRIVMSG " + guest.nick + " :" + line);
+}
+
+bool ChatServer::AnswerForMadeUp(const Guest& guest, const std::string& target, const std::string& text)
+{
+    static constexpr const char* answers[] = {"Hi!", "Sure.", "After my next match.", "You first!", "Ha, good one."};
+    std::string who;
+    m_operations.Do([&](Documents& documents) {
+        const Json* clan = target.starts_with('#') ? documents.Find("clan", target.substr(1)) : nullptr;
+        if (const Json* player = clan ? nullptr : Players::Find(documents, "username", target))
+            if (Players::IsMadeUp(*player)) who = target;
+        for (const auto& [id, membership] : (clan ? *clan : Call::nobody)["members"].AllMembers()) {
+            const Json* member = Players::Read(documents, id);
+            if (!member || !Players::IsMadeUp(*member)) continue;
+            const std::string& first = (*member)["attribs"]["first_name"].Text();
+            if (Text::Contains(Text::ToLower(text), Text::ToLower(first.substr(0, first.find(' ')))))
+                who = (*member)["attribs"]["username"].Text();
+        }
+        return true;
+    });
+    if (who.empty()) return false;
+    const std::string said = std::string("<>>-") + std::to_string(Now() * 1000) + "<:|:>" +
+                             answers[text.size() % std::size(answers)] + "-<<>";
+    const std::string from = ":" + who + "!" + who + "@players PRIVMSG ";
+    if (target.starts_with('#'))
+        SendAll(target, from + target + " :" + said);
+    else
+        Send(guest, from + guest.nick + " :" + said + "<~>" + guest.nick + "<~>" + guest.nick);
+    return true;
+}
+
+}

@@ -1,0 +1,75 @@
+// Where players talk: a server of the chat protocol that their games speak (RFC 1459), on this machine. Who may come,
+// and into which channels, it reads in what the other servers keep.
+#pragma once
+
+#include "engine/net/TcpListener.h"
+#include "server/Operations.h"
+
+#include <list>
+#include <set>
+#include <thread>
+
+namespace Servers {
+
+class ChatServer
+{
+public:
+    explicit ChatServer(Operations& operations) : m_operations(operations) {}
+
+    /// At that port, or at any free one.
+    Result<void> Open(uint16_t port = 0);
+    /// What a player's device needs to come in, with a password of its own; refused while the chat is closed.
+    Json InviteOf(Call& call) const;
+
+    static Documents::Keys KeysOfPassword(const Json& password);
+
+private:
+    static constexpr double mostAtOnce = 60.0;
+    struct Guest
+    {
+        std::shared_ptr<TcpConnection> line;
+        std::string received, nick, password;
+        std::string player, device; // once he is in
+        std::set<std::string> channels;
+        double allowance = mostAtOnce; // lines that he may say now
+        double heardAt = 0.0;          // in seconds, and when he was asked whether he is there
+        double askedAt = 0.0;
+
+        bool IsIn() const { return !player.empty(); }
+        std::string Prefix() const { return ":" + nick + "!" + player + "@" + "players"; }
+    };
+    struct Line
+    {
+        std::string command;
+        std::vector<std::string> parts; // the last one may have spaces
+
+        static Line Of(std::string text);
+        const std::string& operator[](size_t part) const;
+    };
+
+    void Run(const std::stop_token& stop);
+    void Listen(Guest& guest);
+    void Answer(Guest& guest, const Line& line);
+    void LetIn(Guest& guest);
+    void Join(Guest& guest, const std::string& channel);
+    void Leave(Guest& guest, const std::string& channel, const std::string& line);
+    void Say(Guest& guest, const std::string& target, const std::string& text);
+    void TellHistory(Guest& guest, const std::string& question);
+    void TellWhoIs(Guest& guest, const std::string& nick);
+    /// Whoever is no longer in an alliance is put out of its channel.
+    void CheckChannels();
+    /// Made-up members answer whoever speaks to them. False where nobody was spoken to.
+    bool AnswerForMadeUp(const Guest& guest, const std::string& target, const std::string& text);
+
+    Guest* Find(const std::string& nick);
+    static void Send(const Guest& guest, const std::string& line);
+    static void Reply(const Guest& guest, const char* number, const std::string& rest);
+    void SendAll(const std::string& channel, const std::string& line, const Guest* but = nullptr);
+
+    Operations& m_operations;
+    TcpListener m_listener;
+    std::list<Guest> m_guests;
+    std::jthread m_thread; // all of the above is its own
+};
+
+}

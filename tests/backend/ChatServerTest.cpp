@@ -1,0 +1,120 @@
+// Players who talk, line by line, as their games do.
+#include "engine/data/Text.h"
+#include "support/servers/ServerCalls.h"
+
+#include <gmock/gmock.h>
+
+namespace {
+
+class Talker
+{
+public:
+    /// As the server has told his device.
+    Talker(const BackendServer& server, const std::string& name, const std::string& device, std::string password = {})
+        : channels(Ask(server, "chat/user/username/" + name + "/join", device)["connect"])
+    {
+        const std::string address = channels["server"].Text();
+        m_line = TcpConnection::Connect("127.0.0.1",
+                                        static_cast<uint16_t>(*Text::ToInt(address.substr(address.find(':') + 1))));
+        while (m_line->CurrentPhase() < TcpConnection::Phase::Open) m_line->Wait(10);
+        if (password.empty()) password = channels["auth"]["password"].Text();
+        Say("PASS " + password);
+        Say("NICK " + name);
+        Say("USER " + name + " 0 * :" + name);
+    }
+    void Say(const std::string& line) { EXPECT_TRUE(m_line->Send(line + "\r\n")); }
+    /// Whether it comes, now or soon; what came before it is forgotten.
+    bool Hears(const std::string& text, int tries = 400)
+    {
+        for (; tries > 0; --tries) {
+            m_heard += m_line->Receive();
+            const size_t at = m_heard.find(text);
+            if (at != std::string::npos) return m_heard.erase(0, at + text.size()), true;
+            if (m_line->IsClosed()) return false;
+            m_line->Wait(10);
+        }
+        return false;
+    }
+
+    const Json channels;
+
+private:
+    std::shared_ptr<TcpConnection> m_line;
+    std::string m_heard;
+};
+
+class ChatServerTest : public testing::Test
+{
+protected:
+    void SetUp() override
+    {
+        ASSERT_TRUE(server.OpenChat());
+        for (const std::string name : {"Ann", "Bo", "Di"}) Tell(server, "profile/username/" + name + "/new", {}, name);
+        const Form form{{"name", "Oak Hill"}, {"attributes", R"({"tag":"OAK"})"}};
+        clan = Tell(server, "groups/clan/user/username/Ann/new", form, "Ann")["clan"]["id"].Text();
+        Tell(server, "groups/clan/" + clan + "/user/username/Bo/join", {}, "Bo");
+    }
+
+    BackendServer server;
+    std::string clan;
+};
+
+}
+
+TEST_F(ChatServerTest, LetsMembersTalkAndKeepsWhatTheySaid)
+{
+    const std::string channel = "#" + clan;
+    Talker ann(server, "Ann", "Ann"), bo(server, "Bo", "Bo"), di(server, "Di", "Di");
+    EXPECT_EQ(ann.channels["channels"][1].Text(), channel);
+    for (Talker* each : {&ann, &bo, &di}) {
+        ASSERT_TRUE(each->Hears(" 422 "));
+        ASSERT_TRUE(each->Hears("PING :chat")) << "only then do games ask whether the server is there";
+        each->Say("JOIN " + channel);
+    }
+    EXPECT_TRUE(bo.Hears(" 366 "));
+    EXPECT_TRUE(di.Hears(" 473 ")) << "she isn't in it";
+    ann.Say("PRIVMSG " + channel + " :<>>-1<:|:>Grüße!-<<>");
+    EXPECT_TRUE(bo.Hears("PRIVMSG " + channel + " :<>>-1<:|:>Grüße!-<<>"));
+    di.Say("PRIVMSG Ann :hello");
+    EXPECT_TRUE(ann.Hears(":Di!"));
+    di.Say("PRIVMSG Cy :hello");
+    EXPECT_TRUE(di.Hears(" 401 "));
+    di.Say("ISON Ann Cy history");
+    EXPECT_TRUE(di.Hears("303 Di :Ann history\r\n"));
+
+    Talker again(server, "Bo", "Bo");
+    EXPECT_FALSE(bo.Hears("never", 200)) << "a device that comes back takes its old place";
+    again.Say("JOIN " + channel);
+    again.Say("PRIVMSG history :scrollback " + channel + " 5");
+    EXPECT_TRUE(again.Hears(":BEGINHIST"));
+    EXPECT_TRUE(again.Hears(channel + "::!!::Ann!"));
+    EXPECT_TRUE(again.Hears("Grüße!-<<>\r\n"));
+    EXPECT_TRUE(again.Hears(":ENDHIST"));
+
+    Tell(server, "groups/clan/" + clan + "/user/username/Bo/leave", {}, "Bo");
+    EXPECT_TRUE(again.Hears("KICK " + channel + " Bo"));
+    ann.Say("PRIVMSG " + channel + " :secret");
+    EXPECT_FALSE(again.Hears("secret", 30));
+}
+
+TEST_F(ChatServerTest, KnowsEachPlayerByTheDevicesOwnPassword)
+{
+    EXPECT_EQ(ErrorOf(Ask(server, "chat/user/username/Ann/join", "Di")), "E_ILLEGAL_LOGIN");
+    Talker guessed(server, "Ann", "Ann", "guessed");
+    EXPECT_TRUE(guessed.Hears(" 464 "));
+    const std::string dis = Ask(server, "chat/user/username/Di/join", "Di")["connect"]["auth"]["password"].Text();
+    Talker false_(server, "Ann", "Ann", dis);
+    EXPECT_TRUE(false_.Hears(" 464 ")) << "Di says she is Ann";
+}
+
+TEST_F(ChatServerTest, KeepsShortLinesForWhoeverIsAway)
+{
+    const auto leave = [&](const char* device, const std::string& key, const std::string& line) {
+        const std::string states = Json(Json::Items{Json::Members{{"key", key}, {"value", line}}}).Write();
+        return ErrorOf(Tell(server, "storage/username/Ann/latest", SaveOf(states), device));
+    };
+    EXPECT_EQ(leave("Di", "#OLH#|#Private|2|Di|17|1", "hello"), "");
+    EXPECT_EQ(leave("Di", "#OLH#|#Private|2|Bo|17|1", "hello"), "E_ILLEGAL_LOGIN") << "in Bo's name";
+    EXPECT_EQ(leave("Di", "gameData", "hello"), "E_ILLEGAL_LOGIN");
+    EXPECT_EQ(leave("Di", "#OLH#|#Private|2|Di|17|2", std::string(2000, 'x')), "E_ILLEGAL_LOGIN");
+}
