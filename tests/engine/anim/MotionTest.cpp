@@ -12,12 +12,13 @@ using Puppet::MakeClip;
 
 TEST(MotionSmoother, DrawsBetweenTheStepsAndPutsEverythingBack)
 {
+    static float stride = 0.25f;
     struct Mover : Component
     {
         void OnFixedStep() override
         {
-            Object().SetLocalPosition(Object().LocalPosition() + Vec3(1, 0, 0));
-            Object().Child(0).SetLocalPosition(Object().Child(0).LocalPosition() + Vec3(0, 1, 0));
+            Object().SetLocalPosition(Object().LocalPosition() + Vec3(stride, 0, 0));
+            Object().Child(0).SetLocalPosition(Object().Child(0).LocalPosition() + Vec3(0, 0.25f, 0));
         }
     };
     Time::SetFixedDelta(0.02f);
@@ -29,15 +30,20 @@ TEST(MotionSmoother, DrawsBetweenTheStepsAndPutsEverythingBack)
     Connection draw = Loop::Draw().Connect([&] { drawn = hand.Position(); });
 
     Loop::Frame(0.05f); // two steps and a half
-    EXPECT_LT(glm::distance(drawn, Vec3(1.5f, 1.5f, 0)), 1e-3f);
-    EXPECT_EQ(hand.Position(), Vec3(2, 2, 0));
+    EXPECT_LT(glm::distance(drawn, Vec3(0.375f, 0.375f, 0)), 1e-3f);
+    EXPECT_EQ(hand.Position(), Vec3(0.5f, 0.5f, 0));
 
     object.SetLocalPosition({100, 0, 0});
     smoother.Snap();
     Loop::Frame(0.001f);
-    EXPECT_EQ(drawn, Vec3(100, 2, 0));
+    EXPECT_EQ(drawn, Vec3(100, 0.5f, 0));
     Loop::Frame(0.02f);
     EXPECT_GT(drawn.x, 100.0f);
+    EXPECT_LT(drawn.x, object.Position().x);
+
+    stride = 5.0f; // a cut, which has nothing between
+    Loop::Frame(0.03f);
+    EXPECT_EQ(drawn.x, object.Position().x);
 }
 
 TEST(MotionSmoother, GlidesOverCuts)
