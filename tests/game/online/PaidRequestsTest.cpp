@@ -1,0 +1,163 @@
+// What the player pays for at his servers, while answers and the game itself get lost.
+#include "backend/QV_Player.h"
+#include "backend/QV_User.h"
+#include "backend/clans/QV_Clan.h"
+#include "engine/data/Files.h"
+#include "engine/data/Text.h"
+#include "engine/net/WebRequest.h"
+#include "game/KilledAgainAndAgain.h"
+#include "game/online/AccountRun.h"
+#include "social/alliance/AllianceManager.h"
+#include "support/Hears.h"
+
+#include <fstream>
+#include <random>
+#include <set>
+
+using Backend = QV_AsyncMultiplayer;
+
+namespace {
+
+constexpr const char* kit = "HEAL_REVIVE_KIT`1`0";
+constexpr int64_t money = 1'000'000, clanPrice = 500;
+constexpr int giftPrice = 10;
+
+}
+
+/// The test's server also tells what has come there: "/worth" is what it was paid for.
+class Payer : public AccountRun
+{
+protected:
+    static AllianceManager& Alliance() { return *AllianceManager::Instance(); }
+    static int64_t Cash() { return PlayerData::Current().m_wallet.Cash(); }
+    static bool IsIdle()
+    {
+        using enum PaidRequest::Kind;
+        return !PaidRequests::IsWaiting(CreateClan) && !PaidRequests::IsWaiting(Gift) &&
+               !PaidRequests::IsWaiting(Donation);
+    }
+    static int64_t Worth()
+    {
+        const std::string told = WebRequest::Get(GameProcess::Argument() + "/worth").SendAndWait().body;
+        return Text::ToInt64(told).value_or(-1);
+    }
+    static bool IsInClan()
+    {
+        return RunFramesUntil(
+            [] { return Backend::Instance()->player && Backend::Instance()->player->HasJoinedClan(); });
+    }
+    static void Found(int number)
+    {
+        Alliance().Create({{"name", "Oak " + std::to_string(number)}, {"membership", "open"}, {"tag", "OAK"}});
+    }
+    static void Say(const std::string& line)
+    {
+        std::ofstream(GameProcess::DataFolder() + "/said", std::ios::app) << line << std::endl;
+    }
+    /// Whatever was under way comes to its end: then he has what he had, or what he has paid for.
+    template <class Prepare> static void Begins(Prepare prepare)
+    {
+        if (!Backend::IsLoginCreated()) {
+            ASSERT_TRUE(SignUp("Ann"));
+            prepare();
+            PlayerWallet& wallet = PlayerData::Current().m_wallet;
+            (void)wallet.AttemptCredit(eCurrency::Cash, static_cast<int>(money - wallet.Cash()), "test");
+            PlayerSaveData& save = *GameManager::Manager<PlayerSaveData>();
+            save.SetDirty(eSave::ALL, true, true);
+            ASSERT_TRUE(RunFramesUntil([&] { return !save.IsBusySaving; }));
+        }
+        const bool hasEnded = RunFramesUntil(IsIdle, 60.0);
+        const bool isWhole = hasEnded && Cash() + Worth() == money;
+        Say(Text::Format("start {0} and {1}{2}", Cash(), Worth(), isWhole ? "" : " BROKEN"));
+    }
+    /// Sometimes until there is an answer, and sometimes not.
+    static void Live()
+    {
+        const size_t frames = random() % 200;
+        for (size_t i = 0; i < frames; ++i) Loop::Frame(0.01f);
+        if (random() % 2 == 0) (void)RunFramesUntil(IsIdle, 5.0);
+    }
+
+    static inline std::mt19937 random{std::random_device{}()};
+};
+
+/// Starts with so much money, once he has told that nothing is lost of it.
+TEST_F(Payer, DISABLED_FoundsForEver)
+{
+    Begins([] {});
+    for (;;) {
+        if (!Backend::Instance()->PlayersClan())
+            Found(static_cast<int>(random() % 1'000'000));
+        else
+            Alliance().Leave();
+        Live();
+    }
+}
+
+TEST_F(Payer, DISABLED_GivesForEver)
+{
+    Begins([] {
+        const auto join = [](const std::string& id) {
+            const std::string clan = GameProcess::Argument() + "/v1/app/kravix/groups/clan/" + id;
+            (void)WebRequest::PostForm(clan + "/user/username/Beth/join", {}).SendAndWait();
+        };
+        EXPECT_TRUE(Hears(Backend::OnCreateClanSuccessEvent, [] {
+            Backend::Instance()->CreateClan(Json::Members{{"name", "Oak Hill"}, {"membership", "open"}}, {});
+        }));
+        join(Backend::Instance()->PlayersClan()->id);
+    });
+    const auto beth = QV_User::Create("Beth");
+    RewardItem gift;
+    gift.m_ItemCategory = eItemCategory::HEAL_REVIVE_KIT;
+    gift.m_subType1 = 1;
+    for (;;) {
+        if (random() % 2 == 0)
+            Alliance().Donate(eCurrency::Cash, 100, {{eCurrency::Cash, 100}});
+        else
+            Alliance().SendGift(beth, gift, {eCurrency::Cash, giftPrice});
+        Live();
+    }
+}
+
+/// What the server has been paid for, each thing once by its key.
+class Till
+{
+public:
+    StandInReply Count(const StandInRequest& request, const StandInServer::Handler& answer)
+    {
+        if (request.path == "/worth") return {.body = std::to_string(m_worth)};
+        StandInReply reply = answer(request);
+        if (!Text::Contains(reply.body, "\"ok\"")) return reply;
+        std::string key;
+        int64_t paid = 0;
+        for (const auto& [name, value] : request.Fields()) {
+            if (name == "once") key = value;
+            if (name == "currency_2") paid = Text::ToInt64(value).value_or(0);
+        }
+        if (key.empty()) return reply;
+        if (request.path.ends_with("/new")) paid = clanPrice;
+        if (request.path.ends_with("/acquire")) paid = giftPrice;
+        std::lock_guard guard(m_lock);
+        if (m_keys.insert(key).second) m_worth += paid;
+        if (++m_count % 5 == 0) reply.breaksOffAfter = 1; // he doesn't hear of it
+        return reply;
+    }
+
+private:
+    std::mutex m_lock;
+    std::set<std::string> m_keys;
+    std::atomic<int64_t> m_worth = 0;
+    int m_count = 0;
+};
+
+TEST(PaidRequests, LoseNoMoneyWhenTheGameIsKilled)
+{
+    for (const char* what : {"FoundsForEver", "GivesForEver"}) {
+        BackendServer server;
+        server.AddItem(Json::Members{{"name", kit}, {"status", "ACTIVE"}});
+        server.AddPlayer({.attributes = Json::Members{{"username", "Beth"}}});
+        Till till;
+        server.StandBetween([&](const auto& request, const auto& answer) { return till.Count(request, answer); });
+        KillAgainAndAgain(std::string("Payer.DISABLED_") + what, 3, 2000, server.Url(""));
+    }
+}
