@@ -8,12 +8,14 @@
 #include "engine/base/Fields.h"
 #include "engine/data/JsonRecords.h"
 #include "engine/data/Text.h"
+#include "engine/data/Texts.h"
 #include "engine/scene/UnscaledWait.h"
 #include "game/GameManager.h"
 #include "player/PlayerData.h"
 #include "player/save/KeptSave.h"
 #include "player/save/PlayerSaveData.h"
 #include "services/platform/Device.h"
+#include "ui/framework/PanelNotification.h"
 
 #include <algorithm>
 
@@ -29,7 +31,7 @@ static std::string TagOf(const PaidRequest& request)
 }
 
 void PaidRequest::Describe(Fields& f) { MEMBERS(f, kind, price, what, key); }
-void PaidRequests::Describe(Fields& f) { SKIPPED(f, m_isAsking, m_listening); }
+void PaidRequests::Describe(Fields& f) { SKIPPED(f, m_isAsking, m_isLate, m_listening); }
 
 // --- In the save
 
@@ -158,11 +160,14 @@ void PaidRequests::End(const Answer& answer)
     m_isAsking = false;
     if (answer.outcome == Outcome::Unknown) {
         StartRoutine(AskAgain());
+        if (!std::exchange(m_isLate, true))
+            PanelNotification::AddMessage("", Texts::Get("k_PAID_LATER_TITLE"), Texts::Get("k_PAID_LATER"), 3.0f);
         for (const PaidRequest& waiting : std::vector(m_waiting)) OnAnswered(waiting, answer);
         return;
     }
     const PaidRequest request = m_waiting.front();
     m_waiting.erase(m_waiting.begin());
+    m_isLate = false;
     if (answer.outcome == Outcome::Refused)
         for (const auto& [currency, amount] : request.price)
             PlayerData::Current().m_wallet.AttemptCredit(currency, amount, "Refund");

@@ -80,5 +80,6 @@ private:
     Routine AskAgain();
 
     bool m_isAsking = false;
+    bool m_isLate = false; // he knows that he has to wait
     Connections m_listening;
 };

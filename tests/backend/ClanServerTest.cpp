@@ -166,6 +166,34 @@ TEST_F(ClanServer, AsksWhoeverActsForHisRights)
     EXPECT_THAT(MessagesTo("Cy"), testing::ElementsAre("clan_dissolved"));
 }
 
+TEST_F(ClanServer, DoesOnceWhatTwoWantAtTheSameMoment)
+{
+    SignUp({"Ann", "Bo", "Cy", "Di", "Ed"});
+    const std::string clan = Found("Ann", "Oak Hill", {{"max_member_count", "4"}});
+    for (const char* name : {"Bo", "Cy"}) Do(name, clan, "join");
+    const auto change = [&](const std::string& who, const std::string& whom, const char* role) {
+        const Form form{{"user:mode", "username"}, {"user:id", whom}, {"target_role", role}, {"new_role", role}};
+        return Tell(server, "groups/clan/" + clan + "/username/" + who + "/promote", form, who);
+    };
+    EXPECT_EQ(ErrorOf(change("Ann", "Bo", "co_leader")), "");
+
+    // The last place.
+    std::vector<std::future<Json>> replies;
+    for (const char* who : {"Di", "Ed"})
+        replies.push_back(std::async(std::launch::async, [&, who] { return Do(who, clan, "join"); }));
+    int full = 0;
+    for (std::future<Json>& reply : replies) full += ErrorOf(reply.get()) == "E_GROUP_MEMBERSHIP_FULL";
+    EXPECT_EQ(full, 1);
+    EXPECT_EQ(Ask(server, "groups/clan/" + clan + "/members")["members"].Count(), 4u);
+
+    // Two leaders raise the same member: he goes up by one step.
+    replies.clear();
+    for (const char* who : {"Ann", "Bo"})
+        replies.push_back(std::async(std::launch::async, [&, who] { return change(who, "Cy", "co_leader"); }));
+    for (std::future<Json>& reply : replies) (void)reply.get();
+    EXPECT_THAT(RolesOf(clan), testing::HasSubstr("Cy co_leader"));
+}
+
 TEST_F(ClanServer, GivesALockToOneOfAllWhoWantIt)
 {
     SignUp({"Ann", "Bo", "Cy", "Di"});

@@ -1,0 +1,72 @@
+#include "engine/data/DateTime.h"
+#include "social/alliance/AllianceLists.h"
+#include "social/alliance/ClanRulesData.h"
+#include "social/alliance/WalletDonation.h"
+#include "support/DataFiles.h"
+
+#include <gtest/gtest.h>
+
+TEST(AllianceRules, KeepTheirShortestTimes)
+{
+    DataFiles files;
+    files.Deliver("Alliance/_ClanRulesDataList.txt",
+                  R"({"cost": 7, "activity_refresh_time_sec": 5, "join_restriction_old_clan_sec": 600})");
+    const ClanRulesData rules = ClanRulesData::Load();
+    EXPECT_EQ(rules.cost, 7);
+    EXPECT_EQ(rules.activity_refresh_time_sec, 30);
+    EXPECT_EQ(rules.join_restriction_old_clan_sec, 28800);
+    EXPECT_EQ(rules.createRules.clanMaxMembers, 30) << "what the file leaves out stays";
+}
+
+class ListsOfAlliances : public testing::Test
+{
+protected:
+    ListsOfAlliances() { SetTime(0); }
+    ~ListsOfAlliances() override { DateTime::SetClock({}); }
+    static void SetTime(int seconds)
+    {
+        DateTime::SetClock([seconds] { return DateTime::FromUnixSeconds(1'790'000'000.0 + seconds); });
+    }
+    AllianceLists lists;
+};
+
+TEST_F(ListsOfAlliances, EndRequestsAndInvitationsInTime)
+{
+    lists.AttemptAddJoinRequest("oak");
+    lists.AttemptAddInvite("Beth");
+    EXPECT_FALSE(lists.GetAddInviteValid("Beth"));
+    SetTime(599);
+    EXPECT_FALSE(lists.GetJoinRequestExpired("oak"));
+    SetTime(600);
+    EXPECT_TRUE(lists.GetJoinRequestExpired("oak"));
+    SetTime(900);
+    EXPECT_TRUE(lists.GetAddInviteValid("Beth")) << "the first one is over";
+    EXPECT_FALSE(lists.GetAddInviteValid("Beth")) << "it counts from now on";
+}
+
+TEST_F(ListsOfAlliances, AreReadAgainAndSurviveDamage)
+{
+    lists.AttemptAddJoinRequest("oak");
+    lists.AttemptAddInvite("a^b"); // can't be read again
+    lists.AddInvalidInvite("7");
+    EXPECT_TRUE(lists.SetChatBlockedUser("troll", true));
+    EXPECT_FALSE(lists.SetChatBlockedUser("troll", true));
+    EXPECT_FALSE(lists.SetChatBlockedUser("", true));
+    EXPECT_EQ(lists.PackAllianceInvites(), "");
+
+    AllianceLists read;
+    read.LoadAllianceJoinRequests("x!^^^!elm^soon!" + lists.PackAllianceJoinRequests());
+    read.LoadInvalidInvites(lists.PackInvalidInvites());
+    read.LoadChatBlockedUsers(lists.PackChatBlockedUsers());
+    EXPECT_EQ(read.PackAllianceJoinRequests(), lists.PackAllianceJoinRequests());
+    EXPECT_TRUE(read.IsInvalidInvite("7"));
+    EXPECT_TRUE(read.IsChatBlocked("troll"));
+}
+
+TEST(Donations, AreWorthWhatTheyCostInGold)
+{
+    const WalletDonation donation = WalletDonation::Load("Ann", "12|5|1000|x|300#");
+    EXPECT_EQ(donation.userName, "ann");
+    EXPECT_EQ(donation.m_Credit.GoldValue(), 13) << "gold itself doesn't count";
+    EXPECT_EQ(donation.Pack(), "12|5|1000|0|300|0#0|0|0|0|0|0");
+}
