@@ -498,9 +498,11 @@ TEST_F(PlayersGame, AGamepadLeadsThroughTheMenus)
         UiPlayer::RunSeconds(0.6f);
         EXPECT_EQ(UIManager::GetStateMenu(), screen);
     }
-    player.Press("buttonEast"); // back
-    UiPlayer::RunSeconds(0.6f);
-    EXPECT_EQ(UIManager::GetStateMenu(), MenuState::HOME);
+    for (MenuState screen : {MenuState::LOOT, MenuState::HOME}) {
+        player.Press("buttonEast"); // back
+        UiPlayer::RunSeconds(0.6f);
+        EXPECT_EQ(UIManager::GetStateMenu(), screen);
+    }
     player.Click(UiPlayer::Find(TopBar(), "settingButton"));
     UiPlayer::RunSeconds(0.6f);
     EXPECT_EQ(UIManager::GetStateMenu(), MenuState::SETTINGS);

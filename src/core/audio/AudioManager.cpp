@@ -47,6 +47,29 @@ bool StaysLoaded(eAudioSource channel)
 
 }
 
+namespace {
+
+/// Nothing is heard of a game whose window is minimised.
+class HoldsSounds : public Component
+{
+public:
+    void Describe(Fields& f) override { SKIPPED(f, m_held); }
+    void OnPause(bool isPaused) override
+    {
+        for (const Ref<AudioSource>& source : m_held)
+            if (source) source->SetPaused(false);
+        m_held.clear();
+        for (auto* source : Object().GetAllInChildren<AudioSource>())
+            if (isPaused && source->IsPlaying() && !source->IsPaused()) m_held.emplace_back(source);
+        for (const Ref<AudioSource>& source : m_held) source->SetPaused(true);
+    }
+
+private:
+    std::vector<Ref<AudioSource>> m_held;
+};
+
+}
+
 AudioManager& AudioManager::Instance()
 {
     static Ref<AudioManager> instance;
@@ -55,6 +78,7 @@ AudioManager& AudioManager::Instance()
         SceneObject& object = SceneObject::Create("AudioManager");
         Scenes::KeepAcrossLoads(object);
         instance = object.Add<AudioManager>();
+        object.Add<HoldsSounds>();
     }
     return *instance;
 }

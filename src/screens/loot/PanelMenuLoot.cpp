@@ -123,6 +123,7 @@ void PanelMenuLoot::OnLootBack()
 
 void PanelMenuLoot::PrepareEnablePanel(bool)
 {
+    m_gachaClaim = GachaType::MAX;
     UIManager::OnMenuSubstateChangeEvent(1);
     ChangeState(m_state);
     sinceFilled.Add(PlayerSaveData::OnChanged, this, [this](eSave) { Refresh(); });
@@ -167,6 +168,11 @@ void PanelMenuLoot::ShowTabs()
         labels.push_back(isEmpty && tab != m_state ? "" : Texts::Get(titles[i]));
     }
     PanelMenuSubNavigation::OnSubNavigationNavEvent(static_cast<int>(m_state), labels, onTab);
+    ShowBadges();
+}
+
+void PanelMenuLoot::ShowBadges()
+{
     for (eLootState tab : {eLootState::GACHA, eLootState::COLLECTIONS, eLootState::GACHA_SHARDS})
         PanelMenuSubNavigation::OnRefreshSubNavigationBadgeCount(
             static_cast<int>(tab), Cases().GetAllGachaClaimStateQuantity(CatalogueTab(tab)));
@@ -193,6 +199,7 @@ void PanelMenuLoot::ChangeState(eLootState newState)
 void PanelMenuLoot::Refresh()
 {
     if (m_stateGacha != eLootGachaState::LIST) return;
+    ShowBadges();
     if (HasCases(m_state))
         LoadGachaList();
     else if (m_state == eLootState::INVENTORY)
@@ -288,6 +295,12 @@ void PanelMenuLoot::EnterClaim(GachaType gacha, bool opensAll)
         panelGachaClaim->OnButton_GachaClaimAll();
     else
         panelGachaClaim->OpenSoon(gacha);
+}
+
+bool PanelMenuLoot::HasLeftFreeCase()
+{
+    const auto* loot = Scenes::FindComponent<PanelMenuLoot>(true);
+    return loot && (loot->m_gachaClaim == GachaType::HOURLY || loot->m_gachaClaim == GachaType::DAILY);
 }
 
 void PanelMenuLoot::LeaveClaim()

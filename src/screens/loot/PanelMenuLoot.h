@@ -50,6 +50,8 @@ public:
     // --- What tiles ask for
 
     [[clang::no_destroy]] static inline constinit Event<GachaType> OnAttemptLootClaimEvent;
+    /// He went elsewhere while a free case was being opened.
+    static bool HasLeftFreeCase();
 
     Ref<SceneObject> panelGachaList;
     Ref<ScrollView> scrollGacha;
@@ -82,6 +84,7 @@ private:
     void FitList();
     void OnLootBack();
     void ShowTabs();
+    void ShowBadges();
     void ChangeState(eLootState newState);
     void Refresh();
     void LoadGachaList();

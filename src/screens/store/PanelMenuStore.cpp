@@ -10,6 +10,7 @@
 #include "player/PlayerData.h"
 #include "player/save/PlayerSaveData.h"
 #include "screens/frame/PanelMenuNavigation.h"
+#include "screens/loot/PanelMenuLoot.h"
 #include "screens/store/PanelMenuStoreGroupObject.h"
 #include "screens/store/PanelMenuStoreItem.h"
 #include "screens/store/StoreWords.h"
@@ -30,7 +31,7 @@ void PanelMenuStore::Describe(Fields& f)
 {
     PanelBase::Describe(f);
     MEMBERS(f, scrollGroups, objGroups);
-    SKIPPED(f, m_sections, _state, groupObjects, m_shown, m_untilCheck);
+    SKIPPED(f, m_sections, _state, _statePrev, groupObjects, m_shown, m_untilCheck);
 }
 
 void PanelMenuStore::InitializePanel()
@@ -38,8 +39,7 @@ void PanelMenuStore::InitializePanel()
     constexpr size_t INIT_GROUPS = 3;
     groupObjects = Templates::MakeMany<PanelMenuStoreGroupObject>("03_UI_Assets/Prefabs/Menu/PanelMenuStoreGroupObject",
                                                                   *objGroups, INIT_GROUPS, "{0:D2}_Group");
-    untilDestroyed.Add(UIManager::BackEvent(UIManager::MenuState::STORE), this,
-                       [] { PanelMenuNavigation::OnAttemptNavigationEvent(NavigationState::HOME); });
+    untilDestroyed.Add(UIManager::BackEvent(UIManager::MenuState::STORE), this, &PanelMenuStore::OnStoreBack);
     untilDestroyed.Add(OfferManager::OnOffer, this, &PanelMenuStore::OnOffer);
     if (!PlayerData::Exists()) return;
     _state = StoreDataManager::Current().GetStoreSectionOffer(); // has tiles of all kinds, which are ready then
@@ -60,6 +60,27 @@ void PanelMenuStore::PrepareEnablePanel(bool)
     if (UIManager* manager = UIManager::GetInstance()) manager->ToggleBackground(true, true);
     ChangeState(_state);
     sinceFilled.Add(PlayerSaveData::OnChanged, this, [this](eSave) { Refresh(); });
+}
+
+void PanelMenuStore::PrepareDisablePanel(bool) { _statePrev.reset(); }
+
+/// To where a link in the store has led him from, then to the screen before. A free case that he has left for the store
+/// is open by now: nothing waits for him there.
+void PanelMenuStore::OnStoreBack()
+{
+    using enum UIManager::MenuState;
+    if (_statePrev) return ShowSection(*std::exchange(_statePrev, std::nullopt));
+    const UIManager::MenuState before = UIManager::GetStateMenuPrev();
+    const bool isThere = before != STORE && MenuScreens::Of(before) &&
+                         !(before == LOOT && PanelMenuLoot::HasLeftFreeCase());
+    UIManager::OnMenuUITransitionEventForgetPrevState(isThere ? before : HOME);
+}
+
+void PanelMenuStore::ShowSection(size_t section)
+{
+    _state = section;
+    LoadNav();
+    ChangeState(_state);
 }
 
 // --- New and free things
@@ -183,11 +204,12 @@ void PanelMenuStore::Refresh()
 void PanelMenuStore::ShowStoreTab(size_t section)
 {
     MenuScreens::Use<PanelMenuStore>([section](PanelMenuStore& store) {
+        if (UIManager::GetStateMenu() == UIManager::MenuState::STORE) {
+            if (section != store._state) store._statePrev = store._state;
+            return store.ShowSection(section);
+        }
         store._state = section;
-        if (UIManager::GetStateMenu() != UIManager::MenuState::STORE)
-            return UIManager::OnMenuUITransitionEvent(UIManager::MenuState::STORE);
-        store.LoadNav();
-        store.ChangeState(store._state);
+        UIManager::OnMenuUITransitionEvent(UIManager::MenuState::STORE);
     });
 }
 

@@ -44,6 +44,7 @@ public:
 protected:
     void InitializePanel() override;
     void PrepareEnablePanel(bool instant) override;
+    void PrepareDisablePanel(bool instant) override;
 
 private:
     /// What of a product changes by itself, and asks for the shelves to be filled anew.
@@ -57,6 +58,8 @@ private:
         bool operator==(const Shown&) const = default;
     };
 
+    void OnStoreBack();
+    void ShowSection(size_t section);
     void LoadNav();
     void ChangeState(size_t section);
     void LoadGroups();
@@ -66,6 +69,7 @@ private:
 
     std::vector<size_t> m_sections; // of the catalogue, one for each tab
     size_t _state = 0;              // the section
+    std::optional<size_t> _statePrev; // from which a link in the store has led here
     std::vector<Ref<PanelMenuStoreGroupObject>> groupObjects;
     std::vector<Shown> m_shown;
     float m_untilCheck = 0.0f;

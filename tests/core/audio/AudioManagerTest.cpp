@@ -114,6 +114,16 @@ TEST_F(Audio, IsHeardFromAfarInAPause)
     EXPECT_EQ(output.Volume(), 1.0f);
 }
 
+TEST_F(Audio, IsSilentWhileTheWindowIsMinimised)
+{
+    manager.PlayAudio(eAudioSource::PLAYER, "Hit", true);
+    const AudioSource& source = *SourceWith("Punch");
+    Loop::SetPaused(true);
+    EXPECT_TRUE(source.IsPaused());
+    Loop::SetPaused(false);
+    EXPECT_FALSE(source.IsPaused());
+}
+
 TEST_F(Audio, KeepsOnlyTheSoundsOfMenus)
 {
     manager.UnloadAudioGroups();
