@@ -362,7 +362,7 @@ public:
     /// Others of about his level.
     void GetUsers(int limit, const TextMap& customQueries, Text tag);
     /// By the name that others see, else by his user name, else by his first name.
-    void SearchUsers(Text searched, bool isUserName, Text tag);
+    void SearchUsers(Text searched, bool isUserName, Text tag, bool isBeginning = false);
     /// Begins a match with him, which may answer an earlier one or count for a league.
     void SelectOpponent(const User& opponent, const Session& revenge, const QV_League* league, Text tag);
     void TakeRevenge(const Session& revenge, bool bRevengeLooping, Text tag);
@@ -640,6 +640,7 @@ private:
         std::string name, tag;
         std::vector<const char*> attributes; // that are still to be searched, the last one first
         std::vector<User> found;
+        bool isBeginning = false; // of their names
     };
     Search m_search;
     int64_t m_inventoryAskedOn = 0; // in seconds since 1970; 0: it has come

@@ -73,10 +73,10 @@ void QV_AsyncMultiplayer::RegisterVersusHandlers()
 
 // --- By name
 
-void QV_AsyncMultiplayer::SearchUsers(Text searched, bool isUserName, Text tag)
+void QV_AsyncMultiplayer::SearchUsers(Text searched, bool isUserName, Text tag, bool isBeginning)
 {
     if (searched.empty()) return;
-    m_search = {.name = searched, .tag = tag, .found = {}};
+    m_search = {.name = searched, .tag = tag, .found = {}, .isBeginning = isBeginning};
     m_search.attributes = isUserName ? std::vector{"username"} : std::vector{"first_name", "username", "name"};
     SearchNext();
 }
@@ -85,7 +85,8 @@ void QV_AsyncMultiplayer::SearchNext()
 {
     const char* attribute = m_search.attributes.back();
     m_search.attributes.pop_back();
-    const TextMap query = {{attribute, "=" + m_search.name}}; // he may have typed what compares otherwise
+    // He may have typed what compares otherwise.
+    const TextMap query = {{attribute, (m_search.isBeginning ? "~=" : "=") + m_search.name}};
     if (const BusyCount::Gate gate = InitialCheck(m_search.tag))
         VXUser::Search(query, searchedFields, TagMarkers::SearchUsers.Before(m_search.tag));
 }

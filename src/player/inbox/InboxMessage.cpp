@@ -1,5 +1,7 @@
 #include "player/inbox/InboxMessage.h"
 
+#include "backend/clans/QV_Clan.h"
+#include "backend/clans/QV_ClanInvites.h"
 #include "core/helpers/Utility.h"
 #include "engine/net/WebAddress.h"
 #include "game/GameManager.h"
@@ -69,13 +71,41 @@ static std::optional<RewardItem> ReadItem(const std::string& entry)
     return RewardItem(category, *first, *second, std::min(quantity, most));
 }
 
+static constexpr std::string_view invitation = "ALLIANCE_INVITE_PREFIX", separator = "`";
+
+void InboxMessage::ReadInvite(const std::string& payload)
+{
+    const std::vector<std::string> parts = Text::Split(payload, separator);
+    constexpr size_t whole = 10, clan = 6, invite = 8;
+    shouldShowMessage = parts.size() == whole;
+    if (!shouldShowMessage) return;
+    m_ClanID = parts[clan];
+    m_InviteID = parts[invite];
+}
+
+std::string InboxMessage::InviteData(const QV_ClanInvite& invite)
+{
+    const QV_Clan& clan = *invite.clan;
+    const auto plain = [](const std::string& text) {
+        return Text::Replace(Text::Replace(text, ",", " "), separator, "");
+    };
+    const std::string parts[] = {std::string(invitation),
+                                 invite.id,
+                                 plain(clan.name),
+                                 plain(clan.tag),
+                                 std::to_string(clan.memberCount),
+                                 std::to_string(clan.memberMax),
+                                 clan.id,
+                                 "",
+                                 invite.inviteID,
+                                 std::to_string(invite.sentTimestamp)};
+    return "NO,YES,,," + Text::Join(parts, separator);
+}
+
 void InboxMessage::ReadItems(const std::string& payload)
 {
     if (payload.empty()) return;
-    if (payload.find("ALLIANCE_INVITE_PREFIX") != std::string::npos) {
-        shouldShowMessage = false;
-        return;
-    }
+    if (payload.starts_with(invitation)) return ReadInvite(payload);
     constexpr std::string_view restores = "INBOX_PROGRESSION;";
     for (const std::string& entry : Text::Split(payload, "~")) {
         if (entry.starts_with(restores))

@@ -4,6 +4,7 @@
 //     YES,YES,,,CURRENCY;Gold;;20~GACHA;DAILY;;1       a reward that expires
 //     NO,NO,,,                                        words alone
 //     YES,,,,INBOX_PROGRESSION;before                 the save that the server keeps of him under that name
+//     NO,YES,,,ALLIANCE_INVITE_PREFIX`...             an alliance wants him
 #pragma once
 
 #include "engine/base/NamedEnum.h"
@@ -12,13 +13,14 @@
 
 #include <memory>
 
+struct QV_ClanInvite;
+
 /// Where a message or a piece of news leads.
 NAMED_ENUM(UIFeedNavigation, NONE, ZARUVEROZE, STORY, EVENTS, LOOT_CASES, LOOT_STASH, LOOT_ITEMS, STORE, SETTINGS,
            SOCIAL, PVP_MODE, ALLIANCE_MODE, STORE_GOLD, STORE_OFFERS, STORE_LOOTCASES, STORE_HEAL, STORE_REVIVE,
            STORE_BOOST, STORE_ENERGY, STORE_FEATURED, STORE_HEAL_TEAM, STORE_REVIVE_TEAM, LOOT_GACHA, GET_MORE_GAMES,
            SEASON_PASS_OBJECTIVES, STORE_TAB, TEAM_MANAGER_TAB, COLLECTIONS)
 
-// At rest: invitations to alliances. Nobody is shown such messages.
 class InboxMessage
 {
 public:
@@ -26,6 +28,7 @@ public:
     static std::shared_ptr<InboxMessage> Read(Inbox::Reward message);
     /// The data of a message that gives that.
     static std::string RewardData(const std::vector<RewardItem>& items, bool expires);
+    static std::string InviteData(const QV_ClanInvite& invite);
 
     std::string DisplayTitle() const;
     /// In seconds; 0 where it doesn't expire.
@@ -38,7 +41,8 @@ public:
     bool m_bIsTimerActive = false; // it tells how long it will stay
     std::string m_URL, m_URLText;
     std::vector<RewardItem> m_RewardItem;
-    std::string version; // of an earlier save, which he gets instead of items
+    std::string version;              // of an earlier save, which he gets instead of items
+    std::string m_InviteID, m_ClanID; // of an invitation, and of the alliance that it is from; else empty
     UIFeedNavigation navigate = UIFeedNavigation::NONE;
     std::string m_buttonName;      // of the button that leads there
     std::string m_productId;       // which the store shows there
@@ -48,4 +52,5 @@ public:
 private:
     void ReadAudience(const std::vector<std::string>& fields);
     void ReadItems(const std::string& payload);
+    void ReadInvite(const std::string& payload);
 };

@@ -43,6 +43,7 @@ void PanelPlayerBubble::Show(SceneObject& anchor, Buttons buttons)
 {
     constexpr int padding = 20;
     constexpr float edge = 16.0f;
+    Enable(true); // it has its place only then
     m_anchor = anchor;
     m_anchorPlace = anchor.Position();
     const auto rows = Rows::For<PanelPlayerBubbleObject>(*gridButtons, "03_UI_Assets/Prefabs/PanelPlayerBubbleObject",
@@ -54,7 +55,6 @@ void PanelPlayerBubble::Show(SceneObject& anchor, Buttons buttons)
     const Vec3 at = Object().ToLocal(*m_anchorPlace);
     const float room = (static_cast<float>(UiRoot::Height) - static_cast<float>(height)) / 2.0f - edge;
     widgetBubble->Object().SetLocalPosition({at.x, std::clamp(at.y, -room, room), 0.0f});
-    Enable(true);
 }
 
 /// Its list was scrolled, or has gone.

@@ -9,6 +9,7 @@
 #include "player/PlayerData.h"
 #include "player/inventory/PlayerInventory.h"
 #include "player/progress/PlayerProgressionData.h"
+#include "screens/alliance/PanelMenuAllianceHome.h"
 #include "screens/frame/PanelMenuNavigation.h"
 #include "screens/store/PanelMenuStore.h"
 #include "services/utilities/PlayerPrefsManager.h"
@@ -86,6 +87,8 @@ int NavigationBadges::Of(NavigationState place)
                PlayerProgressionData::Current().m_PvPProgressionData.m_TagModeUnPlayed;
     case NavigationState::EVENTS:
         return OpenEvents(eGameMode::PVE_EVENT) + OpenEvents(eGameMode::CAMPAIGN_EVENT);
+    case NavigationState::ALLIANCE:
+        return PanelMenuAllianceHome::HasNews() ? -1 : 0;
     case NavigationState::VEXHOLD:
         return Vexhold();
     case NavigationState::LOOT:

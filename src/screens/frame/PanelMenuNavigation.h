@@ -17,7 +17,6 @@ class PanelMenuNavigationObject;
 /// The buttons, from the left.
 NAMED_ENUM(NavigationState, HOME, SQUAD, STORY, VERSUS, EVENTS, ALLIANCE, VEXHOLD, LOOT, STORE)
 
-// At rest: the badge of alliances.
 class PanelMenuNavigation : public PanelBase
 {
 public:

@@ -1,31 +1,40 @@
 #include "screens/inbox/PanelMenuSocialInbox.h"
 
+#include "core/balancing/GameVariables.h"
+#include "core/helpers/Utility.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "engine/ui/layout/Template.h"
 #include "items/ItemInfo.h"
+#include "screens/alliance/PanelMenuAllianceBase.h"
 #include "screens/frame/CurrencyLimits.h"
+#include "screens/frame/NavigationBadges.h"
+#include "screens/frame/PanelMenuNavigation.h"
 #include "screens/frame/PanelMenuPlayer.h"
 #include "screens/frame/PanelPopupItemReward.h"
 #include "screens/inbox/PanelMenuSocialInboxMessage.h"
 #include "screens/inbox/PanelMenuSocialInboxObject.h"
+#include "screens/settings/PanelMenuSettingsToggleObject.h"
+#include "social/alliance/InviteMessages.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/UIManager.h"
 #include "ui/framework/lists/UIListWrap.h"
+#include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/Popups.h"
 
 #include <algorithm>
+#include <set>
 
 LISTED_COMPONENT(PanelMenuSocialInbox);
 
 void PanelMenuSocialInbox::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    MEMBERS(f, scrollInbox, gridList, labelEmpty, buttonClaimAll, inboxMessage,
-            &PanelMenuSocialInbox::OnButton_ClaimAll);
-    SKIPPED(f, m_messages, m_read, m_rows);
+    MEMBERS(f, scrollInbox, gridList, labelEmpty, buttonClaimAll, inboxMessage, objInvites, toggleInvites,
+            &PanelMenuSocialInbox::OnButton_ClaimAll, &PanelMenuSocialInbox::OnButton_ToggleInvites);
+    SKIPPED(f, m_showsInvites, m_messages, m_read, m_rows);
 }
 
 void PanelMenuSocialInbox::InitializePanel()
@@ -37,25 +46,73 @@ void PanelMenuSocialInbox::InitializePanel()
 
 void PanelMenuSocialInbox::PrepareEnablePanel(bool instant)
 {
-    PanelMenuSubNavigation::OnSubNavigationNavEvent(-1, {}, {});
+    m_showsInvites = false;
+    ShowTabs();
     UIManager::OnMenuSubstateChangeEvent(1);
     if (UIManager* manager = UIManager::GetInstance()) manager->ToggleBackground(true, false);
     m_read = nullptr;
     LoadList();
     scrollInbox->ResetPosition();
     sinceFilled.Add(PlayerInbox::OnChanged, this, &PanelMenuSocialInbox::LoadList);
+    sinceFilled.Add(AllianceManager::OnUpdateReceiveInvitesToggleEvent, this,
+                    [this] { toggleInvites->Toggle(AllianceManager::Instance()->ReceiveInvites(), false); });
 }
+
+// --- Invitations
+
+/// Only who can be in an alliance has two tabs.
+void PanelMenuSocialInbox::ShowTabs()
+{
+    const bool canBeInvited = GameVariables::Instance().m_allianceData.EnableInvites && AllianceManager::Instance() &&
+                              PanelMenuAllianceBase::Player() && !NavigationBadges::IsLocked(NavigationState::ALLIANCE);
+    if (!canBeInvited) return PanelMenuSubNavigation::OnSubNavigationNavEvent(-1, {}, {});
+    toggleInvites->Toggle(AllianceManager::Instance()->ReceiveInvites(), true);
+    PanelMenuSubNavigation::OnSubNavigationNavEvent(0, {Texts::Get("k_INBOX_TEXT"), Texts::Get("k_INVITES_TITLE")},
+                                                    [this](int tab) {
+                                                        m_showsInvites = tab == 1;
+                                                        m_read = nullptr;
+                                                        LoadList();
+                                                        return true;
+                                                    });
+}
+
+void PanelMenuSocialInbox::OnButton_ToggleInvites()
+{
+    AllianceManager& manager = *AllianceManager::Instance();
+    if (const int64_t left = manager.ReceiveInviteToggleRemainingTime(); left > 0) {
+        Popups::Open<PanelPopupOk>(Texts::Get("k_RECEIVE_INVITE_TOGGLE_ERR_TITLE"),
+                                   Texts::Format("k_RECEIVE_INVITE_TOGGLE_ERR", Utility::GetTimeString(left)), false);
+        return;
+    }
+    manager.SetReceiveInvites(!manager.ReceiveInvites());
+    toggleInvites->Toggle(manager.ReceiveInvites(), false);
+}
+
+/// Of several from one alliance, the newest. Those that he can't accept any more have gone.
+static void KeepInvites(PlayerInbox::Messages& messages)
+{
+    std::set<std::string> clans;
+    std::erase_if(messages, [&](const PlayerInbox::MessagePtr& message) {
+        return !InviteMessages::IsOpen(message->m_InviteID) || !clans.insert(message->m_ClanID).second;
+    });
+}
+
+// --- The list
 
 void PanelMenuSocialInbox::LoadList()
 {
     constexpr float window = 780.0f;
     m_messages = PlayerInbox::Current().GetMessages();
+    std::erase_if(m_messages, [this](const auto& it) { return it->m_InviteID.empty() == m_showsInvites; });
+    if (m_showsInvites) KeepInvites(m_messages);
+    objInvites->SetActive(m_showsInvites);
+    labelEmpty->SetText(Texts::Get(m_showsInvites ? "k_INVITES_EMPTY" : "k_INBOX_EMPTY"));
     const int count = static_cast<int>(m_messages.size());
     gridList->Init(count, window, [this](int row, int index) { ShowRow(row, index); });
     for (size_t i = 0; i < m_rows.size(); ++i) ShowRow(static_cast<int>(i), static_cast<int>(i));
     if (std::ranges::find(m_messages, m_read) == m_messages.end()) m_read = nullptr;
     labelEmpty->Object().SetActive(count == 0);
-    buttonClaimAll->SetActive(PlayerInbox::Current().GetMessageRewardsValid());
+    buttonClaimAll->SetActive(!m_showsInvites && PlayerInbox::Current().GetMessageRewardsValid());
     inboxMessage->Object().SetActive(count > 0);
     inboxMessage->EnableMessage(m_read);
 }

@@ -1,17 +1,17 @@
 // What waits for the player: a list of messages on the left, the one that he reads on the right. What it holds becomes
-// his with "Claim", or all of it at once.
+// his with "Claim", or all of it at once. Alliances that want him have a tab of their own.
 #pragma once
 
 #include "player/inbox/PlayerInbox.h"
 #include "ui/framework/PanelBase.h"
 
 class Label;
+class PanelMenuSettingsToggleObject;
 class PanelMenuSocialInboxMessage;
 class PanelMenuSocialInboxObject;
 class ScrollView;
 class UIListWrap;
 
-// At rest: invitations to alliances, which have a list of their own.
 class PanelMenuSocialInbox : public PanelBase
 {
 public:
@@ -20,21 +20,26 @@ public:
     Ref<Label> labelEmpty;
     Ref<SceneObject> buttonClaimAll;
     Ref<PanelMenuSocialInboxMessage> inboxMessage;
+    Ref<SceneObject> objInvites; // whether he wants any
+    Ref<PanelMenuSettingsToggleObject> toggleInvites;
 
     void Describe(Fields& f) override;
     void Read(const PlayerInbox::MessagePtr& message);
     void Claim(const PlayerInbox::Messages& messages);
     void Delete(const PlayerInbox::MessagePtr& message);
     void OnButton_ClaimAll();
+    void OnButton_ToggleInvites();
 
 protected:
     void InitializePanel() override;
     void PrepareEnablePanel(bool instant) override;
 
 private:
+    void ShowTabs();
     void LoadList();
     void ShowRow(int row, int index);
 
+    bool m_showsInvites = false;
     PlayerInbox::Messages m_messages;
     PlayerInbox::MessagePtr m_read; // the one on the right; null for none
     std::vector<Ref<PanelMenuSocialInboxObject>> m_rows;

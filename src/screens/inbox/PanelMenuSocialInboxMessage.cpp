@@ -1,12 +1,14 @@
 #include "screens/inbox/PanelMenuSocialInboxMessage.h"
 
 #include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
 #include "engine/input/Browser.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "engine/ui/layout/Template.h"
 #include "items/ItemInfo.h"
 #include "screens/DeepLinks.h"
+#include "screens/alliance/popups/PanelPopupAllianceClanInfo.h"
 #include "screens/inbox/PanelMenuSocialInbox.h"
 #include "ui/framework/MenuScreens.h"
 #include "ui/framework/UIManager.h"
@@ -40,9 +42,10 @@ void PanelMenuSocialInboxMessage::EnableMessage(std::shared_ptr<InboxMessage> me
     buttonClaim->SetActive(isClaimable);
     buttonDelete->SetActive(!isClaimable);
     const UIManager::MenuState screen = DeepLinks::ScreenOf(shown.navigate);
-    buttonNavigate->SetActive(screen != UIManager::MenuState::SOCIAL && MenuScreens::Of(screen) &&
-                              !shown.m_buttonName.empty());
-    labelNavigate->SetText(shown.m_buttonName);
+    const bool isInvite = !shown.m_InviteID.empty(),
+               hasScreen = screen != UIManager::MenuState::SOCIAL && MenuScreens::Of(screen);
+    buttonNavigate->SetActive(isInvite || (hasScreen && !shown.m_buttonName.empty()));
+    labelNavigate->SetText(isInvite ? Texts::Get("k_ALLIANCE_INVITE_VIEW") : shown.m_buttonName);
     const bool isTimed = shown.m_bIsTimerActive && shown.m_RefRewardMsg.expiredTimeStamp > 0;
     objTimer->SetActive(isTimed);
     if (isTimed) countdown->Show(shown.m_RefRewardMsg.expiredTimeStamp / 1000, [] { PlayerInbox::OnChanged(); });
@@ -77,5 +80,7 @@ void PanelMenuSocialInboxMessage::OnButton_URL() { Browser::Open(_message->m_URL
 
 void PanelMenuSocialInboxMessage::OnButton_Navigate()
 {
+    if (!_message->m_InviteID.empty())
+        return PanelPopupAllianceClanInfo::Look(_message->m_ClanID, _message->m_InviteID);
     DeepLinks::Open(_message->navigate, {.product = _message->m_productId});
 }

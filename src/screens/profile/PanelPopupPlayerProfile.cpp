@@ -2,6 +2,7 @@
 
 #include "backend/QV_User.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
+#include "backend/clans/QV_Clan.h"
 #include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
@@ -22,6 +23,9 @@
 #include "player/progress/PlayerProgressionData.h"
 #include "player/save/PlayerSaveData.h"
 #include "roster/CharacterDetails.h"
+#include "screens/alliance/MemberActions.h"
+#include "screens/alliance/PanelMenuAllianceBase.h"
+#include "screens/alliance/PanelMenuSocialUserObject.h"
 #include "screens/profile/PanelPopUpTitleSystem.h"
 #include "screens/profile/PanelPopupLogin.h"
 #include "screens/profile/PanelPopupPlayerProfileStatObject.h"
@@ -41,10 +45,13 @@ void PanelPopupPlayerProfile::Describe(Fields& f)
 {
     PopUpBase::Describe(f);
     MEMBERS(f, texturePicture, labelPlayerNameAndAllianceTag, labelPlayerLevel, objSeasonPass, objVipPassType,
-            spriteTitle, labelCurrTitle, objContent, objOwn, gridTopCharacters, gridStats);
+            spriteTitle, labelCurrTitle, objContent, objOwn, gridTopCharacters, gridStats, labelAllianceName,
+            gridButtons, buttonPromote, buttonDemote, buttonTransfer, buttonKick);
     MEMBERS(f, &PanelPopupPlayerProfile::OnButton_Name, &PanelPopupPlayerProfile::OnButton_Picture,
-            &PanelPopupPlayerProfile::OnButton_Titles);
-    SKIPPED(f, m_listening);
+            &PanelPopupPlayerProfile::OnButton_Titles, &PanelPopupPlayerProfile::OnButton_Promote,
+            &PanelPopupPlayerProfile::OnButton_Demote, &PanelPopupPlayerProfile::OnButton_Transfer,
+            &PanelPopupPlayerProfile::OnButton_Kick);
+    SKIPPED(f, m_user, m_listening);
 }
 
 // --- What is counted
@@ -104,6 +111,9 @@ void PanelPopupPlayerProfile::ShowOwn()
     profile.UpdateMyProfileData();
     Show(AsyncGameManager::GetUserName(), profile);
     texturePicture->SetTexture(ProfilePicture::Of(PlayerData::Current()));
+    const auto clan = PanelMenuAllianceBase::MyClan();
+    labelAllianceName->SetText(clan ? clan->name : "");
+    LoadButtons();
     Stats stats = StatsOf(profile);
     std::ranges::copy(OwnStats(), std::back_inserter(stats));
     ShowStats(*gridStats, stats);
@@ -115,10 +125,9 @@ void PanelPopupPlayerProfile::ShowPopup(const std::string& userName)
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     objContent->SetActive(false);
     const std::string tag = "PROFILE_" + userName;
-    m_listening.Add(Backend::OnGetProfileSuccessEvent, this,
-                    [this, tag](const Backend::User& user, Backend::Text asked) {
-                        if (asked == tag) ShowOther(user->name, user->extras);
-                    });
+    m_listening.Add(Backend::OnGetProfileSuccessEvent, this, [this, tag](const User& user, Backend::Text asked) {
+        if (asked == tag) Receive(user);
+    });
     m_listening.Add(Backend::OnGetProfileFailureEvent, this, [this, tag](int, Backend::Text, Backend::Text asked) {
         if (asked == tag) TellOfNoData();
     });
@@ -135,12 +144,20 @@ void PanelPopupPlayerProfile::TellOfNoData()
     Popups::Open<PanelPopupOk>(Texts::Get("k_PROFILE_TITLE"), Texts::Get("k_PLAYER_PROFILE_DATA_ERROR"), false);
 }
 
+void PanelPopupPlayerProfile::Receive(const User& user)
+{
+    m_user = PanelMenuSocialUserObject::WithAlliance(*user);
+    ShowOther(user->name, user->extras);
+    labelAllianceName->SetText(m_user->clanName);
+    LoadButtons();
+}
+
 void PanelPopupPlayerProfile::ShowOther(const std::string& name, const std::string& extras)
 {
     PlayerProfileData profile;
     profile.Load(extras);
-    if (profile.PlayerLevel < 1 || profile.TotalNumberOfHeroes < 1 || profile.TopCharacters.empty())
-        return TellOfNoData();
+    const bool isUnknown = profile.PlayerLevel < 1 || profile.TotalNumberOfHeroes < 1 || profile.TopCharacters.empty();
+    if (isUnknown && !(m_user && MemberActions::With(*m_user).kick)) return TellOfNoData();
     objContent->SetActive(true);
     Show(name, profile);
     texturePicture->SetTexture(ProfilePicture::Of(profile));
@@ -184,6 +201,41 @@ void PanelPopupPlayerProfile::ShowTopCharacters(const PlayerProfileData& profile
     }
     gridTopCharacters->Reposition();
 }
+
+// --- What those may do who lead his alliance
+
+void PanelPopupPlayerProfile::LoadButtons()
+{
+    const MemberActions::Allowed allowed = m_user ? MemberActions::With(*m_user) : MemberActions::Allowed();
+    buttonPromote->SetActive(allowed.promote);
+    buttonDemote->SetActive(allowed.demote);
+    buttonTransfer->SetActive(allowed.transfer);
+    buttonKick->SetActive(allowed.kick);
+    gridButtons->Reposition();
+}
+
+void PanelPopupPlayerProfile::OnButton_Promote()
+{
+    MemberActions::Promote(m_user);
+    ClosePopup(true);
+}
+void PanelPopupPlayerProfile::OnButton_Demote()
+{
+    MemberActions::Demote(m_user);
+    ClosePopup(true);
+}
+void PanelPopupPlayerProfile::OnButton_Transfer()
+{
+    MemberActions::Transfer(m_user);
+    ClosePopup(true);
+}
+void PanelPopupPlayerProfile::OnButton_Kick()
+{
+    MemberActions::Kick(m_user);
+    ClosePopup(true);
+}
+
+// --- What he may change of his own
 
 void PanelPopupPlayerProfile::OnButton_Name() { Popups::Open<PanelPopupLogin>(); }
 

@@ -5,7 +5,7 @@
 //     Popups::Open<PanelPopupPlayerProfile>(user.userName); // another one's, as the server keeps it
 #pragma once
 
-#include "engine/base/Connections.h"
+#include "backend/async/QV_AsyncMultiplayer.h"
 #include "ui/framework/popups/PopUpBase.h"
 
 class Grid;
@@ -14,7 +14,6 @@ class Picture;
 class PlayerProfileData;
 class Sprite;
 
-// At rest: alliances.
 class PanelPopupPlayerProfile : public PopUpBase
 {
 public:
@@ -27,6 +26,9 @@ public:
     Ref<SceneObject> objContent;
     Ref<SceneObject> objOwn; // what only its owner can change
     Ref<Grid> gridTopCharacters, gridStats;
+    Ref<Label> labelAllianceName;
+    Ref<Grid> gridButtons; // for those who lead his alliance
+    Ref<SceneObject> buttonPromote, buttonDemote, buttonTransfer, buttonKick;
 
     void Describe(Fields& f) override;
     void ShowPopup();
@@ -36,13 +38,21 @@ public:
     void OnButton_Name();
     void OnButton_Picture();
     void OnButton_Titles();
+    void OnButton_Promote();
+    void OnButton_Demote();
+    void OnButton_Transfer();
+    void OnButton_Kick();
 
 private:
+    using User = QV_AsyncMultiplayer::User;
+    void Receive(const User& user);
+    void LoadButtons();
     void ShowOwn();
     void TellOfNoData();
     void Show(const std::string& name, const PlayerProfileData& profile);
     void ShowTitle(const PlayerProfileData& profile);
     void ShowTopCharacters(const PlayerProfileData& profile);
 
+    User m_user; // another player, once the server has answered
     Connections m_listening;
 };

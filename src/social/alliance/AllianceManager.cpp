@@ -182,13 +182,10 @@ static constexpr const char* separator = "|ALD|";
 
 std::string AllianceManager::Pack() const
 {
-    const std::string parts[] = {lists.PackAllianceJoinRequests(),
-                                 lists.PackAllianceInvites(),
-                                 AllianceChatNotify ? "True" : "False",
-                                 std::to_string(LastExpiringInviteTime),
-                                 lists.PackInvalidInvites(),
-                                 receiveInvites ? "True" : "False",
-                                 lists.PackChatBlockedUsers()};
+    const std::string parts[] = {
+        lists.PackAllianceJoinRequests(), lists.PackAllianceInvites(), AllianceChatNotify ? "True" : "False",
+        std::to_string(lastInviteTime),   lists.PackInvalidInvites(),  receiveInvites ? "True" : "False",
+        lists.PackChatBlockedUsers()};
     return ::Text::Join(parts, separator);
 }
 
@@ -199,7 +196,7 @@ void AllianceManager::Load(const std::string& text)
     parts.resize(7);
     lists.LoadAllianceJoinRequests(parts[0]);
     lists.LoadAllianceInvites(parts[1]);
-    LastExpiringInviteTime = ::Text::ToInt64(parts[3]).value_or(0);
+    lastInviteTime = ::Text::ToInt64(parts[3]).value_or(0);
     lists.LoadInvalidInvites(parts[4]);
     receiveInvites = !isWhole || ::Text::ToBool(parts[5]).value_or(true);
     lists.LoadChatBlockedUsers(parts[6]);

@@ -86,9 +86,9 @@ public:
 
 #undef EVENT
 
-    static inline bool AllianceChatNotify = true;     // a sound tells of new lines
-    static inline int64_t LastExpiringInviteTime = 0; // in seconds since 1970
-    static inline bool isChatShown = false;           // the player reads it: what is new there needs no notice
+    static inline bool AllianceChatNotify = true; // a sound tells of new lines
+    static inline int64_t lastInviteTime = 0;     // when the newest one that he knows was sent, in seconds since 1970
+    static inline bool isChatShown = false;       // the player reads it: what is new there needs no notice
 
     AllianceLists lists;
     AllianceWallet wallet;

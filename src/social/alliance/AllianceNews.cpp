@@ -14,6 +14,7 @@
 #include "roster/CharacterDetails.h"
 #include "social/alliance/AllianceManager.h"
 #include "social/alliance/AllianceMessage.h"
+#include "social/alliance/InviteMessages.h"
 #include "ui/framework/PanelNotification.h"
 
 #include <algorithm>
@@ -167,6 +168,11 @@ void AllianceManager::ListenToNews()
                     [](const QV_ClanJoinRequests& requests, const std::vector<QV_ClanJoinRequest>& added, Message) {
                         if (!added.empty() && AsyncAlliance::CanAcceptClanJoinRequest()) Tell("k_DD_ALLJOINREQUEST");
                         OnJoinRequests(requests);
+                    });
+
+    m_listening.Add(Backend::OnGetPendingClanInvitesSuccessEvent, this,
+                    [](const QV_ClanInvites& invites, const std::vector<QV_ClanInvite>&, Message) {
+                        if (GameManager::IsInitializationComplete()) InviteMessages::Take(invites);
                     });
 
     // What it is like.

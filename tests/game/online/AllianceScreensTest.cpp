@@ -1,7 +1,8 @@
-// Two players and an alliance, each at his own device, by what their screens offer: one founds it, the other finds it,
-// is let in and promoted, and leaves.
+// Players and their alliance, each at his own device, by what their screens offer: one founds it, another one finds it,
+// is let in and promoted, and invites a third.
 #include "backend/QV_Player.h"
 #include "backend/clans/QV_Clan.h"
+#include "engine/ui/Widgets.h"
 #include "game/online/AccountRun.h"
 #include "screens/alliance/PanelMenuAlliance.h"
 #include "screens/alliance/PanelMenuAllianceChatObject.h"
@@ -11,8 +12,14 @@
 #include "screens/alliance/PanelMenuAllianceFeed.h"
 #include "screens/alliance/PanelMenuAllianceInfo.h"
 #include "screens/alliance/PanelMenuAllianceMemberObject.h"
+#include "screens/alliance/PanelMenuAllianceMembers.h"
+#include "screens/alliance/PanelMenuSocialUserObject.h"
+#include "screens/alliance/PanelPlayerBubble.h"
 #include "screens/alliance/PanelPlayerBubbleObject.h"
 #include "screens/alliance/popups/PanelPopupAllianceClanInfo.h"
+#include "screens/alliance/popups/PanelPopupAllianceUserSearch.h"
+#include "screens/inbox/PanelMenuSocialInbox.h"
+#include "screens/inbox/PanelMenuSocialInboxObject.h"
 #include "screens/profile/PanelPopupPlayerProfile.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
@@ -43,6 +50,20 @@ protected:
         UiPlayer::RunSeconds(0.5f);
     }
     template <class T> static T& Part() { return *Scenes::FindComponent<T>(); }
+    /// One of the buttons beside a player.
+    static void Press(const std::string& button)
+    {
+        for (auto* one : Part<PanelPlayerBubble>().Object().GetAllInChildren<PanelPlayerBubbleObject>())
+            if (one->labelButton->Text() == button) return UiPlayer::Click(one->Object());
+        ADD_FAILURE() << "no " << button;
+    }
+    static void Choose(const std::string& member, const std::string& button)
+    {
+        for (auto* row : Part<PanelMenuAllianceMembers>().Object().GetAllInChildren<PanelMenuAllianceMemberObject>())
+            if (UiPlayer::TextOf(*row, "labelName") == member) UiPlayer::Click(row->Object());
+        UiPlayer::RunSeconds(0.2f);
+        Press(button);
+    }
     static void Confirm()
     {
         ASSERT_TRUE(Comes<PanelPopupYesNo>());
@@ -126,6 +147,62 @@ TEST_F(AllianceScreensRun, DISABLED_LetsHerIn)
     ASSERT_TRUE(RunFramesUntil([] { return Player().clan->HasMember("Beth"); }));
     UiPlayer::RunSeconds(0.5f);
     UiPlayer::Picture("alliance_members");
+
+    Choose("Beth", "Profile");
+    ASSERT_TRUE(Comes<PanelPopupPlayerProfile>());
+    ASSERT_TRUE(RunFramesUntil([] { return UiPlayer::IsShown(*Shown<PanelPopupPlayerProfile>(), "buttonPromote"); }));
+    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Picture("alliance_profile");
+    UiPlayer::Click(*Shown<PanelPopupPlayerProfile>(), "buttonPromote");
+    Confirm();
+    ReadAnswer("Beth is promoted.");
+}
+
+TEST_F(AllianceScreensRun, DISABLED_Invites)
+{
+    ASSERT_TRUE(RunFramesUntil([] { return Player().clan != nullptr; }));
+    EXPECT_EQ(Player().clanRole, ClanRole::co_leader);
+    OpenPage();
+    OpenTab(1);
+    UiPlayer::Click(Part<PanelMenuAllianceMembers>(), "buttonSearch");
+    ASSERT_TRUE(Comes<PanelPopupAllianceUserSearch>());
+    PanelPopupAllianceUserSearch& search = *Shown<PanelPopupAllianceUserSearch>();
+    UiPlayer::Click(search, "inputUserName");
+    UiPlayer::Type("Car");
+    UiPlayer::Click(search, "buttonSearch");
+    ASSERT_TRUE(RunFramesUntil([] { return Scenes::FindComponent<PanelMenuSocialUserObject>() != nullptr; }));
+    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Click(Part<PanelMenuSocialUserObject>().Object());
+    UiPlayer::RunSeconds(0.2f);
+    UiPlayer::Picture("alliance_bubble");
+    Press("Invite");
+    ReadAnswer("Your invitation is on its way.");
+}
+
+TEST_F(AllianceScreensRun, DISABLED_SignsUp) { BecomeSomebody("Carl"); }
+
+TEST_F(AllianceScreensRun, DISABLED_FollowsTheInvitation)
+{
+    const auto isInvited = [] { return !Player().clanInvites.inviteList.empty(); };
+    ASSERT_TRUE(RunFramesUntil(isInvited, 60.0));
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::SOCIAL);
+    UiPlayer::RunSeconds(1.5f);
+    OpenTab(1);
+    UiPlayer::Click(Part<PanelMenuSocialInboxObject>().Object());
+    UiPlayer::RunSeconds(0.3f);
+    UiPlayer::Picture("alliance_invitation");
+    UiPlayer::Click(Part<PanelMenuSocialInbox>(), "buttonNavigate");
+    ASSERT_TRUE(Comes<PanelPopupAllianceClanInfo>());
+    UiPlayer::RunSeconds(0.5f);
+    EXPECT_EQ(UiPlayer::TextOf(*Shown<PanelPopupAllianceClanInfo>(), "labelJoin"), "Accept");
+    UiPlayer::Click(*Shown<PanelPopupAllianceClanInfo>(), "buttonJoin");
+    Confirm();
+    EXPECT_TRUE(RunFramesUntil([] { return Player().clan && !Shown<PanelPopupAllianceClanInfo>(); }));
+    OpenPage();
+    UiPlayer::Picture("alliance_joined");
+    UiPlayer::Click(Part<PanelMenuAllianceInfo>(), "buttonLeave");
+    Confirm();
+    ReadAnswer("You have left Oak Street.");
 }
 
 TEST_F(AllianceScreensRun, DISABLED_Leaves)
@@ -150,11 +227,14 @@ TEST_F(AllianceScreensRun, DISABLED_ClosesIt)
 
 TEST_F(AllianceScreens, TakeInWhoeverAsksUntilTheLastOneCloses)
 {
-    const TemporaryFolder ann, beth;
+    const TemporaryFolder ann, beth, carl;
     const BackendServer server;
     ASSERT_EQ(Run("FoundsOne", ann, server), 0);
     ASSERT_EQ(Run("AsksToJoin", beth, server), 0);
     ASSERT_EQ(Run("LetsHerIn", ann, server), 0);
+    ASSERT_EQ(Run("SignsUp", carl, server), 0);
+    ASSERT_EQ(Run("Invites", beth, server), 0);
+    ASSERT_EQ(Run("FollowsTheInvitation", carl, server), 0);
     ASSERT_EQ(Run("Leaves", beth, server), 0);
     EXPECT_EQ(Run("ClosesIt", ann, server), 0);
 }

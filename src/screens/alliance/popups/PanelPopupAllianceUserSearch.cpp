@@ -48,7 +48,7 @@ void PanelPopupAllianceUserSearch::OnButton_Search()
     Question::Ask(
         Backend::OnSearchUsersSuccessEvent, Backend::OnSearchUsersFailureEvent,
         [name, isBeginning](Backend& backend, const std::string& tag) {
-            backend.SearchUsers((isBeginning ? "~=" : "") + name, true, tag);
+            backend.SearchUsers(name, true, tag, isBeginning);
         },
         Bind(this, [this](const Users* found) { Show(found ? *found : Users()); }));
 }

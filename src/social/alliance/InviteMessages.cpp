@@ -1,0 +1,55 @@
+#include "social/alliance/InviteMessages.h"
+
+#include "backend/QV_Player.h"
+#include "backend/async/QV_AsyncMultiplayer.h"
+#include "backend/clans/QV_Clan.h"
+#include "core/balancing/GameVariables.h"
+#include "engine/data/Text.h"
+#include "engine/data/Texts.h"
+#include "engine/ui/text/Markup.h"
+#include "player/inbox/PlayerInbox.h"
+#include "player/save/PlayerSaveData.h"
+#include "social/alliance/AllianceManager.h"
+#include "ui/framework/PanelNotification.h"
+
+#include <algorithm>
+
+using Backend = QV_AsyncMultiplayer;
+
+static Inbox::Reward MessageOf(const QV_ClanInvite& invite)
+{
+    constexpr int64_t milliseconds = 1000;
+    const std::string name = Markup::Escape(invite.clan->name);
+    return {.rewardName = Texts::Format("k_ALLIANCE_INVITE_TITLE", name),
+            .description = Texts::Format("k_ALLIANCE_INVITE_DESC", name),
+            .rewardData = InboxMessage::InviteData(invite),
+            .createdTimeStamp = invite.sentTimestamp * milliseconds,
+            .expiredTimeStamp = invite.expiresAt * milliseconds,
+            .uniqueIdForDev = invite.inviteID};
+}
+
+/// Whoever has deleted a message doesn't get it again: only later invitations count.
+void InviteMessages::Take(const QV_ClanInvites& invites)
+{
+    if (!GameVariables::Instance().m_allianceData.EnableInvites) return;
+    int64_t& newest = AllianceManager::lastInviteTime;
+    const int64_t before = newest;
+    bool isAny = false;
+    for (const QV_ClanInvite& invite : invites.inviteList) {
+        const bool isOfUse = invite.IsValid() && !invite.bAccepted && invite.clan &&
+                             !Backend::Instance()->player->IsJoinedToClan(invite.clan->id);
+        if (invite.sentTimestamp <= before || !isOfUse) continue;
+        newest = std::max(newest, invite.sentTimestamp);
+        isAny |= PlayerInbox::Current().PushLocalRewardData(MessageOf(invite)) != nullptr;
+    }
+    if (newest != before) PlayerSaveData::MarkDirty(eSave::ALLIANCE);
+    if (isAny)
+        PanelNotification::AddMessage("", Texts::Get("k_NAV_ALLIANCE"), Texts::Get("k_ALLIANCE_NON_INTRUSIVE_INVITE"));
+}
+
+bool InviteMessages::IsOpen(const std::string& inviteID)
+{
+    const auto player = Backend::IsInitialized() ? Backend::Instance()->player : nullptr;
+    const QV_ClanInvite* invite = player ? player->clanInvites.GetInvite(inviteID) : nullptr;
+    return invite && invite->IsValid() && !invite->bAccepted;
+}
