@@ -46,8 +46,8 @@ void PanelMenuAllianceTreasury::LoadDonorMembers()
     std::vector<WalletDonation> donors;
     if (alliance) donors = alliance->wallet.m_MemberDonationStats.List();
     std::erase_if(donors, [](const WalletDonation& donor) { return donor.m_Credit.timestamp == 0; });
-    const auto rows = Rows::For<TreasuryDetailDonorItem>(
-        *donorGrid, "03_UI_Assets/Prefabs/Misc/TreasuryDetailDonorItem", donors.size());
+    const auto rows =
+        Rows::For<TreasuryDetailDonorItem>(*donorGrid, "Component/TreasuryDetailDonorItem", donors.size());
     for (size_t i = 0; i < rows.size(); ++i) rows[i]->EnableDonorMember(donors[i]);
     donorGrid->Reposition();
     donorScrollView->ResetPosition();
