@@ -29,6 +29,13 @@ namespace {
 class AllianceScreensRun : public AccountRun
 {
 protected:
+    /// What he did last reaches the server, with the locks that he gives back.
+    void TearDown() override
+    {
+        EXPECT_TRUE(Happens([] { return !QV_AsyncMultiplayer::IsBusy(); }));
+        AccountRun::TearDown();
+    }
+    template <class Holds> static bool Happens(Holds holds) { return RunFramesUntil(holds, 60.0); }
     static QV_Player& Player() { return *QV_AsyncMultiplayer::Instance()->player; }
     static void BecomeSomebody(const std::string& name)
     {
@@ -121,7 +128,7 @@ TEST_F(AllianceScreensRun, DISABLED_AsksToJoin)
     UiPlayer::Click(search, "inputName");
     UiPlayer::Type("Oak");
     UiPlayer::Click(search, "buttonSearch");
-    ASSERT_TRUE(RunFramesUntil([] { return Scenes::FindComponent<PanelMenuAllianceClanObject>() != nullptr; }));
+    ASSERT_TRUE(Happens([] { return Scenes::FindComponent<PanelMenuAllianceClanObject>() != nullptr; }));
     UiPlayer::RunSeconds(0.5f);
     UiPlayer::Picture("alliance_search");
     UiPlayer::Click(Part<PanelMenuAllianceClanObject>().Object());
@@ -137,20 +144,20 @@ TEST_F(AllianceScreensRun, DISABLED_LetsHerIn)
 {
     OpenPage();
     OpenTab(2);
-    ASSERT_TRUE(RunFramesUntil([] { return Player().clan && !Player().clan->requests.requestList.empty(); }));
+    ASSERT_TRUE(Happens([] { return Player().clan && !Player().clan->requests.requestList.empty(); }));
     UiPlayer::RunSeconds(0.5f);
     UiPlayer::Picture("alliance_feed");
     const auto lines = Part<PanelMenuAllianceFeed>().Object().GetAllInChildren<PanelMenuAllianceChatObject>(true);
     UiPlayer::Click(*lines.back(), "buttonAccept");
     ReadAnswer("Beth is in!");
     OpenTab(1);
-    ASSERT_TRUE(RunFramesUntil([] { return Player().clan->HasMember("Beth"); }));
+    ASSERT_TRUE(Happens([] { return Player().clan->HasMember("Beth"); }));
     UiPlayer::RunSeconds(0.5f);
     UiPlayer::Picture("alliance_members");
 
     Choose("Beth", "Profile");
     ASSERT_TRUE(Comes<PanelPopupPlayerProfile>());
-    ASSERT_TRUE(RunFramesUntil([] { return UiPlayer::IsShown(*Shown<PanelPopupPlayerProfile>(), "buttonPromote"); }));
+    ASSERT_TRUE(Happens([] { return UiPlayer::IsShown(*Shown<PanelPopupPlayerProfile>(), "buttonPromote"); }));
     UiPlayer::RunSeconds(0.5f);
     UiPlayer::Picture("alliance_profile");
     UiPlayer::Click(*Shown<PanelPopupPlayerProfile>(), "buttonPromote");
@@ -160,7 +167,7 @@ TEST_F(AllianceScreensRun, DISABLED_LetsHerIn)
 
 TEST_F(AllianceScreensRun, DISABLED_Invites)
 {
-    ASSERT_TRUE(RunFramesUntil([] { return Player().clan != nullptr; }));
+    ASSERT_TRUE(Happens([] { return Player().clan != nullptr; }));
     EXPECT_EQ(Player().clanRole, ClanRole::co_leader);
     OpenPage();
     OpenTab(1);
@@ -170,7 +177,7 @@ TEST_F(AllianceScreensRun, DISABLED_Invites)
     UiPlayer::Click(search, "inputUserName");
     UiPlayer::Type("Car");
     UiPlayer::Click(search, "buttonSearch");
-    ASSERT_TRUE(RunFramesUntil([] { return Scenes::FindComponent<PanelMenuSocialUserObject>() != nullptr; }));
+    ASSERT_TRUE(Happens([] { return Scenes::FindComponent<PanelMenuSocialUserObject>() != nullptr; }));
     UiPlayer::RunSeconds(0.5f);
     UiPlayer::Click(Part<PanelMenuSocialUserObject>().Object());
     UiPlayer::RunSeconds(0.2f);
@@ -184,7 +191,7 @@ TEST_F(AllianceScreensRun, DISABLED_SignsUp) { BecomeSomebody("Carl"); }
 TEST_F(AllianceScreensRun, DISABLED_FollowsTheInvitation)
 {
     const auto isInvited = [] { return !Player().clanInvites.inviteList.empty(); };
-    ASSERT_TRUE(RunFramesUntil(isInvited, 60.0));
+    ASSERT_TRUE(Happens(isInvited));
     UIManager::OnMenuUITransitionEvent(UIManager::MenuState::SOCIAL);
     UiPlayer::RunSeconds(1.5f);
     OpenTab(1);
@@ -197,7 +204,7 @@ TEST_F(AllianceScreensRun, DISABLED_FollowsTheInvitation)
     EXPECT_EQ(UiPlayer::TextOf(*Shown<PanelPopupAllianceClanInfo>(), "labelJoin"), "Accept");
     UiPlayer::Click(*Shown<PanelPopupAllianceClanInfo>(), "buttonJoin");
     Confirm();
-    EXPECT_TRUE(RunFramesUntil([] { return Player().clan && !Shown<PanelPopupAllianceClanInfo>(); }));
+    EXPECT_TRUE(Happens([] { return Player().clan && !Shown<PanelPopupAllianceClanInfo>(); }));
     OpenPage();
     UiPlayer::Picture("alliance_joined");
     UiPlayer::Click(Part<PanelMenuAllianceInfo>(), "buttonLeave");
@@ -207,7 +214,7 @@ TEST_F(AllianceScreensRun, DISABLED_FollowsTheInvitation)
 
 TEST_F(AllianceScreensRun, DISABLED_Leaves)
 {
-    ASSERT_TRUE(RunFramesUntil([] { return Player().clan != nullptr; }));
+    ASSERT_TRUE(Happens([] { return Player().clan != nullptr; }));
     OpenPage();
     UiPlayer::Picture("alliance_member_info");
     UiPlayer::Click(Part<PanelMenuAllianceInfo>(), "buttonLeave");
