@@ -225,7 +225,8 @@ TEST_F(PlayersGame, HearsOfEachModeThatHisLevelsHaveOpened)
     }
     EXPECT_THAT(told, testing::UnorderedElementsAre("Events", "Versus", "Vexhold"));
     UiPlayer::RunSeconds(1.5f);
-    EXPECT_FALSE(PopupManager::GetInstance()->GetPopup<PanelPopupModeUnlocked>()) << "alliances come later";
+    EXPECT_FALSE(PopupManager::GetInstance()->GetPopup<PanelPopupModeUnlocked>())
+        << "without servers there are no alliances";
 }
 
 // --- A tour of all screens, as pictures

@@ -34,7 +34,7 @@ public:
     static inline bool IsLeagueEnabled = true; // off: nobody asks which ones there are
     static inline bool IsClanEnabled = true, IsGiftingEnabled = false;
     static inline bool IgnoreUserNameCase = true;
-    static inline std::string GlobalLeaderboardId; // At rest: a screen with all players, whatever league they are in
+    static inline std::string GlobalLeaderboardId = "clans/x11"; // of all alliances
 
     // At rest: the chat, which reads them, and whose servers nobody can reach.
     static inline bool IsChatEnabled = false;

@@ -8,6 +8,7 @@
 #include "backend/client/Reply.h"
 #include "backend/client/VXUser.h"
 #include "backend/client/groups/VXClan.h"
+#include "engine/data/OneLine.h"
 #include "engine/data/Text.h"
 
 #include <algorithm>
@@ -56,12 +57,12 @@ std::shared_ptr<QV_Clan> QV_Clan::Create(const VXClan& clan)
 
 void QV_Clan::CopyFrom(const VXClan& clan)
 {
-    const auto plain = [](const std::string& text) { return Text::Trim(Text::Replace(text, "\"", "")); };
+    constexpr size_t longest = 500;
+    const auto plain = [](const std::string& text) { return OneLine(Text::Replace(text, "\"", ""), longest); };
     id = clan.id;
     EachText(*this, clan, [](std::string& own, const std::string& told) {
         if (!told.empty()) own = told;
     });
-    for (std::string* shown : {&name, &description, &picUrl}) *shown = plain(*shown);
     creationTime = clan.creation_time;
     privacy = EnumFrom<ClanPrivacy>(Text::ToLower(plain(clan.membership))).value_or(privacy);
     bIsBot = clan.npc;
@@ -72,6 +73,7 @@ void QV_Clan::CopyFrom(const VXClan& clan)
         memberCount = static_cast<int>(clan.member_count);
     }
     TakeAttributes(clan.attributes);
+    for (std::string* shown : {&name, &tag, &description, &picUrl}) *shown = plain(*shown);
     if (!clan.scores.scores.empty()) profileScores.CopyFrom(clan);
     wallet.CopyFrom(clan.wallet);
     if (clan.owner && !clan.owner->UserName().empty()) owner = MakeMember(*clan.owner, "owner");

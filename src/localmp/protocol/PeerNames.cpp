@@ -1,22 +1,14 @@
 #include "localmp/protocol/PeerNames.h"
 
+#include "engine/data/OneLine.h"
 #include "engine/data/Text.h"
 #include "engine/ui/text/Markup.h"
 
 constexpr size_t MostLetters = 64;
 
-/// Or turns the direction of the text around it.
-static bool IsControl(char32_t c)
-{
-    auto isWithin = [c](char32_t first, char32_t last) { return c >= first && c <= last; };
-    return c < 0x20 || isWithin(0x7F, 0x9F) || isWithin(0x2028, 0x202E) || isWithin(0x2066, 0x2069);
-}
-
 std::string PeerNames::Clean(std::string_view name)
 {
-    std::u32string letters = Text::ToCharacters(Markup::Strip(name));
-    std::erase_if(letters, [](char32_t c) { return IsControl(c) || c == '['; });
-    return Text::Trim(Text::FromCharacters(letters.substr(0, MostLetters)));
+    return OneLine(Text::Replace(Markup::Strip(name), "[", ""), MostLetters);
 }
 
 std::string PeerNames::CutTo(size_t bytes, std::string_view name)

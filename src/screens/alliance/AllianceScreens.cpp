@@ -4,6 +4,8 @@
 #include "screens/alliance/popups/PanelPopupAllianceClanInfo.h"
 #include "screens/alliance/popups/PanelPopupAllianceEdit.h"
 #include "screens/alliance/popups/PanelPopupAllianceIconSelect.h"
+#include "screens/alliance/popups/PanelPopupAllianceJoinPrompt.h"
+#include "screens/alliance/popups/PanelPopupAllianceLeaderboard.h"
 #include "screens/alliance/popups/PanelPopupAllianceUserSearch.h"
 #include "screens/alliance/popups/PanelPopupCountrySelect.h"
 #include "screens/alliance/treasury/PanelPopupAllianceDonate.h"
@@ -27,6 +29,7 @@ class PanelMenuSocialUserObject;
 class PanelPlayerBubble;
 class PanelPlayerBubbleObject;
 class PanelPopupAllianceIconSelectObject;
+class PanelPopupAllianceLeaderboardObject;
 class TreasuryDetailDonorItem;
 
 void AllianceScreens()
@@ -37,7 +40,8 @@ void AllianceScreens()
                                    PanelMenuAllianceMemberObject, PanelMenuAllianceFeed, PanelMenuAllianceChatObject>();
     ComponentTypes::RegisterListed<PanelMenuSocialUserObject, PanelPlayerBubble, PanelPlayerBubbleObject,
                                    PanelMenuAllianceCountryObject, PanelPopupAllianceIconSelectObject>();
-    ComponentTypes::RegisterListed<PanelMenuAllianceTreasury, TreasuryDetailDonorItem>();
+    ComponentTypes::RegisterListed<PanelMenuAllianceTreasury, TreasuryDetailDonorItem,
+                                   PanelPopupAllianceLeaderboardObject>();
     MenuScreens::List<PanelMenuAlliance>({.state = UIManager::MenuState::ALLIANCE, .isMadeWithMenu = true});
     Popups::List<PanelPopupCountrySelect>([] { Popups::Open<PanelPopupCountrySelect>(nullptr, true); });
     Popups::List<PanelPopupAllianceIconSelect>([] { Popups::Open<PanelPopupAllianceIconSelect>(3, nullptr); });
@@ -47,5 +51,7 @@ void AllianceScreens()
     Popups::List<PanelPopupAllianceDonate>([] { Popups::Open<PanelPopupAllianceDonate>(eCurrency::Cash); });
     Popups::List<PanelPopupAllianceDonateSelect>(
         [] { Popups::Open<PanelPopupAllianceDonateSelect>(MadeUpAlliance::Clan()->members.back()); });
+    Popups::List<PanelPopupAllianceLeaderboard>([] { Popups::Open<PanelPopupAllianceLeaderboard>(); });
+    Popups::List<PanelPopupAllianceJoinPrompt>([] { Popups::Open<PanelPopupAllianceJoinPrompt>(); });
     Popups::List<PanelPopupAllianceUserSearch>([] { Popups::Open<PanelPopupAllianceUserSearch>(); });
 }

@@ -12,6 +12,7 @@
 #include "screens/alliance/PanelMenuAlliance.h"
 #include "screens/alliance/popups/PanelPopupAllianceEdit.h"
 #include "screens/alliance/popups/PanelPopupAllianceIconSelect.h"
+#include "screens/alliance/popups/PanelPopupAllianceLeaderboard.h"
 #include "ui/framework/PanelTooltip.h"
 #include "ui/framework/popups/Popups.h"
 
@@ -24,7 +25,7 @@ void PanelMenuAllianceInfo::Describe(Fields& f)
             labelRating, labelLeader, labelDateCreated, gridButtons, buttonEdit, buttonLeave, buttonDissolve);
     MEMBERS(f, &PanelMenuAllianceInfo::OnButton_IconSelect, &PanelMenuAllianceInfo::OnButton_Edit,
             &PanelMenuAllianceInfo::OnButton_Leave, &PanelMenuAllianceInfo::OnButton_Dissolve,
-            &PanelMenuAllianceInfo::OnButton_Search);
+            &PanelMenuAllianceInfo::OnButton_Search, &PanelMenuAllianceInfo::OnButton_Leaderboard);
 }
 
 void PanelMenuAllianceInfo::PrepareEnablePanel(bool)
@@ -93,5 +94,7 @@ void PanelMenuAllianceInfo::OnButton_Leave()
         OnAllianceYesNoPopup(API::LeaveClan, Texts::Format("k_POP_ALLIANCE_AL_LEAVE_2", Markup::Escape(clan->name)),
                              [] { AllianceManager::Instance()->Leave(); });
 }
+
+void PanelMenuAllianceInfo::OnButton_Leaderboard() { Popups::Open<PanelPopupAllianceLeaderboard>(); }
 
 void PanelMenuAllianceInfo::OnButton_Search() { PanelMenuAlliance::Instance()->panelPopupSearch->Enable(false); }

@@ -23,6 +23,7 @@ public:
     void OnButton_Leave();
     void OnButton_Dissolve();
     void OnButton_Search();
+    void OnButton_Leaderboard();
 
 protected:
     void PrepareEnablePanel(bool instant) override;

@@ -1,13 +1,18 @@
 #include "screens/frame/PanelPopupModeUnlocked.h"
 
+#include "backend/async/QV_ServerLayer.h"
 #include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "engine/ui/widgets/UiBounds.h"
+#include "game/GameManager.h"
+#include "game/RemoteSwitches.h"
 #include "player/PlayerData.h"
 #include "player/save/PlayerSaveData.h"
+#include "player/save/TutorialProgressionData.h"
+#include "screens/frame/NavigationBadges.h"
 #include "ui/framework/popups/Popups.h"
 #include "ui/shared/StarBurst.h"
 
@@ -19,15 +24,33 @@ void PanelPopupModeUnlocked::Describe(Fields& f)
     MEMBERS(f, objInfo, labelInfoTitle, labelInfo, vfxUnlock);
 }
 
+/// Without servers there are no alliances.
+static bool IsToBeTold(eGameMode mode)
+{
+    if (mode == eGameMode::ALLIANCE_EVENT) return QV_ServerLayer::IsEnabled();
+    return !PanelPopupModeUnlocked::GetInfoTitle(mode).empty();
+}
+
 bool PanelPopupModeUnlocked::ShowModeUnlocked(PopupManagerButtonDelegate callback)
 {
     std::deque<eGameMode>& modes = PlayerData::Current().m_XpLevels.levelUpModes;
-    while (!modes.empty() && GetInfoTitle(modes.front()).empty()) modes.pop_front();
+    while (!modes.empty() && !IsToBeTold(modes.front())) modes.pop_front();
     if (modes.empty()) return false;
     const eGameMode mode = modes.front();
     modes.pop_front();
     PlayerSaveData::MarkDirty(eSave::XP_LEVEL);
+    if (mode == eGameMode::ALLIANCE_EVENT) return ShowAlliances() || ShowModeUnlocked(std::move(callback));
     return static_cast<bool>(Popups::Ask<PanelPopupModeUnlocked>("ModeUnlocked", std::move(callback), mode));
+}
+
+bool PanelPopupModeUnlocked::ShowAlliances()
+{
+    const bool isOpen = QV_ServerLayer::IsEnabled() && !NavigationBadges::IsLocked(NavigationState::ALLIANCE) &&
+                        !RemoteSwitches::Get().BlockAllianceMode;
+    if (!isOpen || TutorialProgressionData::IsComplete(eTutorial::ALLIANCE_1)) return false;
+    GameManager::Manager<TutorialProgressionData>()->SetTutorialComplete(eTutorial::ALLIANCE_1);
+    PlayerSaveData::MarkDirty(eSave::PROGRESSION);
+    return static_cast<bool>(Popups::Open<PanelPopupModeUnlocked>(eGameMode::ALLIANCE_EVENT));
 }
 
 std::string PanelPopupModeUnlocked::GetInfoTitle(eGameMode mode)
@@ -38,6 +61,8 @@ std::string PanelPopupModeUnlocked::GetInfoTitle(eGameMode mode)
         return "k_POP_MODE_EV_INFO";
     case eGameMode::PVP_EVENT:
         return "k_POP_MODE_PVP_INFO";
+    case eGameMode::ALLIANCE_EVENT:
+        return "k_POP_MODE_ALLIANCE_INFO";
     case eGameMode::VEXHOLD:
         return "k_POP_MODE_VH_INFO";
     default:

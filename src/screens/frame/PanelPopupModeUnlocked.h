@@ -8,7 +8,7 @@ class Label;
 class StarBurst;
 class Table;
 
-// At rest: alliances and training drills, which come later.
+// At rest: training drills, which come later.
 class PanelPopupModeUnlocked : public PopUpBase
 {
 public:
@@ -19,6 +19,8 @@ public:
 
     /// The one that has waited longest. False where there is nothing to tell.
     static bool ShowModeUnlocked(PopupManagerButtonDelegate callback);
+    /// The player hears of alliances once, also where he had the level before there were any.
+    static bool ShowAlliances();
     /// Keys of texts; empty for a mode that has nothing to tell.
     static std::string GetInfoTitle(eGameMode mode);
     /// Lines count from 1.

@@ -12,6 +12,7 @@
 #include "player/passes/VipPassManager.h"
 #include "player/save/PlayerSaveData.h"
 #include "player/save/TutorialProgressionData.h"
+#include "screens/alliance/popups/PanelPopupAllianceJoinPrompt.h"
 #include "screens/calendars/PanelPopupDailyRewardsClaim.h"
 #include "screens/frame/PanelMenuPlayer.h"
 #include "screens/frame/PanelPopupItemReward.h"
@@ -99,6 +100,7 @@ Routine HomeGreetings::DelayedSubscriptionCheck()
     }
     if (PanelPopupStageUp::ShowStageUp({})) co_await ScreenIsFree();
     while (PanelPopupModeUnlocked::ShowModeUnlocked({})) co_await ScreenIsFree();
+    if (PanelPopupModeUnlocked::ShowAlliances()) co_await ScreenIsFree();
     while (PanelPopupItemReward::ShowEarned()) co_await ScreenIsFree();
     if (TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1)) {
         for (bool isBeginner : {false, true}) {
@@ -111,7 +113,9 @@ Routine HomeGreetings::DelayedSubscriptionCheck()
     if (SocialBanner::GiveLoginReward()) co_await ScreenIsFree();
     constexpr std::array offers{FTUE_END, LAYERED_HOME_SCREEN, HOME_SCREEN, PURCHASED, EXPIRED};
     if (std::ranges::any_of(offers, Offer) || ShowPromotion()) co_return;
-    if (!ChooseShow() && !AskForInbox() && !ShowNews() && !InviteToWeb()) OnQuiet();
+    if (!ChooseShow() && !AskForInbox() && !ShowNews() && !InviteToWeb() &&
+        !PanelPopupAllianceJoinPrompt::ShowAlliancePopup())
+        OnQuiet();
 }
 
 /// Of the VIP pass, or a few times in a session of an event or a product. They keep their distance from offers.

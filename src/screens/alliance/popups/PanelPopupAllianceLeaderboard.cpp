@@ -1,0 +1,131 @@
+#include "screens/alliance/popups/PanelPopupAllianceLeaderboard.h"
+
+#include "backend/QV_GameScores.h"
+#include "backend/QV_ProfileScores.h"
+#include "backend/QV_User.h"
+#include "backend/async/QV_ServerLayer.h"
+#include "backend/clans/QV_Clan.h"
+#include "core/audio/AudioManager.h"
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+#include "screens/alliance/AllianceNames.h"
+#include "screens/alliance/PanelMenuAllianceBase.h"
+#include "screens/alliance/popups/PanelPopupAllianceLeaderboardObject.h"
+#include "screens/settings/PanelMenuSettingMultipleToggleObject.h"
+#include "social/alliance/Question.h"
+#include "ui/framework/PanelTooltip.h"
+#include "ui/shared/Rows.h"
+
+#include <algorithm>
+#include <cmath>
+
+LISTED_COMPONENT(PanelPopupAllianceLeaderboard);
+
+using Backend = QV_AsyncMultiplayer;
+using Base = PanelMenuAllianceBase;
+
+void PanelPopupAllianceLeaderboard::Describe(Fields& f)
+{
+    PopUpBase::Describe(f);
+    MEMBERS(f, toggleLists, scrollRows, gridRows, labelPleaseWait, objHelp, objYouButton,
+            &PanelPopupAllianceLeaderboard::OnButton_Toggle, &PanelPopupAllianceLeaderboard::OnButton_You,
+            &PanelPopupAllianceLeaderboard::OnButton_Info);
+    SKIPPED(f, m_list, m_board, m_boardState, m_count, m_you);
+}
+
+void PanelPopupAllianceLeaderboard::ShowPopup()
+{
+    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
+    constexpr int most = 20;
+    OnButton_Toggle(0);
+    m_boardState = "k_ALLIANCE_BOARD_WAIT";
+    Question::Ask(
+        Backend::OnGetGameScoresSuccessEvent, Backend::OnGetGameScoresFailureEvent,
+        [](Backend& backend, const std::string& tag) {
+            backend.GetGameScores(QV_ServerLayer::GlobalLeaderboardId, most, {}, tag);
+        },
+        Bind(this,
+             [this](const QV_GameScores* board) {
+                 if (board) m_board = *board;
+                 m_boardState = board ? "k_ALLIANCE_AL_GLOBAL_ALLIANCE_LB_EMPTY" : "k_ALLIANCE_AL_GLOBAL_ALLIANCE_LB_F";
+                 if (m_list == 1) ShowAlliances();
+             }),
+        true);
+}
+
+void PanelPopupAllianceLeaderboard::OnButton_Toggle(int list)
+{
+    m_list = list;
+    toggleLists->SetActiveIndex(list);
+    if (list == 0)
+        Show(Members(), "k_ALLIANCE_BOARD_EMPTY");
+    else
+        ShowAlliances();
+}
+
+void PanelPopupAllianceLeaderboard::ShowAlliances() { Show(m_board ? Alliances(*m_board) : Standings(), m_boardState); }
+
+/// Whoever has no points has no place either.
+static double Points(double score) { return std::isfinite(score) ? std::floor(score) : 0.0; }
+
+PanelPopupAllianceLeaderboard::Standings PanelPopupAllianceLeaderboard::Members()
+{
+    constexpr size_t loyalty = 10; // "x11"
+    Standings members;
+    const auto clan = Base::MyClan();
+    if (!clan) return members;
+    for (const auto& user : clan->members)
+        if (const double points = user->profileScores ? Points(user->profileScores->x[loyalty]) : 0.0; points > 0.0)
+            members.push_back({.score = points, .isPlayers = Base::IsMe(*user), .user = user});
+    std::ranges::stable_sort(members, std::greater(), &AllianceStanding::score);
+    for (size_t i = 0; i < members.size(); ++i) members[i].rank = static_cast<int64_t>(i) + 1;
+    return members;
+}
+
+/// The best, and below them his own where it isn't among them.
+PanelPopupAllianceLeaderboard::Standings PanelPopupAllianceLeaderboard::Alliances(const QV_GameScores& board)
+{
+    Standings alliances;
+    const auto own = Base::MyClan();
+    const auto add = [&](const QV_GameScore& entry, bool isPlayers) {
+        if (Points(entry.score) <= 0.0) return;
+        alliances.push_back({.rank = entry.rank,
+                             .score = Points(entry.score),
+                             .isPlayers = isPlayers,
+                             .name = isPlayers ? AllianceNames::Whole(*own) : entry.name,
+                             .clanId = isPlayers ? own->id : entry.clanId});
+    };
+    for (const QV_GameScore& entry : board.global) add(entry, own && entry.clanId == own->id);
+    if (own && board.you && std::ranges::none_of(alliances, &AllianceStanding::isPlayers)) add(*board.you, true);
+    return alliances;
+}
+
+void PanelPopupAllianceLeaderboard::Show(const Standings& standings, const char* whereEmpty)
+{
+    constexpr size_t seenAtOnce = 5;
+    const auto rows = Rows::For<PanelPopupAllianceLeaderboardObject>(
+        *gridRows, "03_UI_Assets/Prefabs/Popup/PanelPopupAllianceLeaderboardObject", standings.size());
+    for (size_t i = 0; i < rows.size(); ++i) rows[i]->EnablePlayer(standings[i]);
+    const auto you = std::ranges::find(standings, true, &AllianceStanding::isPlayers);
+    m_count = standings.size();
+    m_you = you == standings.end() ? std::nullopt : std::optional(static_cast<size_t>(you - standings.begin()));
+    objYouButton->SetActive(m_you && m_count > seenAtOnce);
+    labelPleaseWait->Object().SetActive(standings.empty());
+    labelPleaseWait->SetText(Texts::Get(whereEmpty));
+    gridRows->Reposition();
+    scrollRows->InvalidateBounds();
+    scrollRows->ResetPosition();
+}
+
+void PanelPopupAllianceLeaderboard::OnButton_You()
+{
+    if (m_you) scrollRows->SetProgress({0.0f, static_cast<float>(*m_you) / static_cast<float>(m_count - 1)});
+}
+
+void PanelPopupAllianceLeaderboard::OnButton_Info()
+{
+    PanelTooltip::AttemptShowTooltip(*objHelp, Texts::Get("k_ALLIANCE_HELP_INFO_LEADERBOARD_POINTS"),
+                                     {.width = 512, .seconds = 5.0f, .follow = PanelTooltip::Follow::UntilMoved});
+}
