@@ -1,5 +1,6 @@
 #include "screens/profile/PanelPopupPlayerProfile.h"
 
+#include "backend/QV_Player.h"
 #include "backend/QV_User.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "backend/clans/QV_Clan.h"
@@ -16,6 +17,7 @@
 #include "modes/quests/QuestCallbackManager.h"
 #include "modes/story/StoryModeManager.h"
 #include "modes/versus/VexholdProgressionData.h"
+#include "online/AsyncAlliance.h"
 #include "online/AsyncGameManager.h"
 #include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
@@ -95,6 +97,13 @@ static void ShowStats(Grid& grid, const Stats& stats)
 
 // --- Whose it is
 
+/// "Oak Street · Leader"
+static std::string Membership(const std::string& alliance, ClanRole role)
+{
+    const std::string text = alliance.empty() ? "" : AsyncAlliance::RoleText(role);
+    return text.empty() ? alliance : alliance + " · " + text;
+}
+
 void PanelPopupPlayerProfile::ShowPopup()
 {
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
@@ -112,7 +121,7 @@ void PanelPopupPlayerProfile::ShowOwn()
     Show(AsyncGameManager::GetUserName(), profile);
     texturePicture->SetTexture(ProfilePicture::Of(PlayerData::Current()));
     const auto clan = PanelMenuAllianceBase::MyClan();
-    labelAllianceName->SetText(clan ? clan->name : "");
+    labelAllianceName->SetText(clan ? Membership(clan->name, PanelMenuAllianceBase::Player()->clanRole) : "");
     LoadButtons();
     Stats stats = StatsOf(profile);
     std::ranges::copy(OwnStats(), std::back_inserter(stats));
@@ -148,7 +157,7 @@ void PanelPopupPlayerProfile::Receive(const User& user)
 {
     m_user = PanelMenuSocialUserObject::WithAlliance(*user);
     ShowOther(user->name, user->extras);
-    labelAllianceName->SetText(m_user->clanName);
+    labelAllianceName->SetText(Membership(m_user->clanName, m_user->clanRole));
     LoadButtons();
 }
 
