@@ -109,5 +109,6 @@ void ModifierController::Step(float seconds)
 
 void ModifierController::Describe(Fields& f)
 {
-    MEMBERS(f, m_animation, m_animIdentifier, m_caster, m_move, m_secondsUntilGone);
+    MEMBERS(f, m_animation, m_animIdentifier, m_move, m_secondsUntilGone);
+    f("m_caster", m_caster).SetByCode();
 }
