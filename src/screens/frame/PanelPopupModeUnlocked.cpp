@@ -13,6 +13,7 @@
 #include "player/save/PlayerSaveData.h"
 #include "player/save/TutorialProgressionData.h"
 #include "screens/frame/NavigationBadges.h"
+#include "screens/frame/PanelMenuNavigation.h"
 #include "ui/framework/popups/Popups.h"
 #include "ui/shared/StarBurst.h"
 

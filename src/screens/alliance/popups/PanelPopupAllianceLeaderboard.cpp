@@ -1,6 +1,5 @@
 #include "screens/alliance/popups/PanelPopupAllianceLeaderboard.h"
 
-#include "backend/QV_GameScores.h"
 #include "backend/QV_ProfileScores.h"
 #include "backend/QV_User.h"
 #include "backend/async/QV_ServerLayer.h"

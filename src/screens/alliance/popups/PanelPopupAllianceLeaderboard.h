@@ -1,10 +1,11 @@
 // Who has done the most for the alliance, and how it stands among all alliances.
 #pragma once
 
-#include "backend/async/QV_AsyncMultiplayer.h"
+#include "backend/QV_GameScores.h"
 #include "ui/framework/popups/PopUpBase.h"
 
 #include <optional>
+#include <vector>
 
 class Grid;
 class Label;
