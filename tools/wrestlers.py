@@ -41,7 +41,7 @@ WRESTLERS = {
                     singlet=dict(color="#1d2236", trim="#d8a02c", leg=0.45), boots=dict(color="#16181f", trim="#d8a02c", top=0.62),
                     tape=dict(color="#e9e4d6", length=0.34), kneepads="#10131c", belt=dict(color="#3b2415", plate="#d8a02c"))),
     "Falcon": dict(
-        number=6, kind="HIGHFLYER", show="SKELDA", health=0.92, best="STRIKE", loot=18, evened=0.92,
+        number=6, kind="HIGHFLYER", show="SKELDA", health=0.92, best="STRIKE", loot=18, evened=0.98,
         stance="Light", speed=1.1, weight=165, manner="ACROBAT", synergies=[1],
         specials=["DropKick", "CrossBody", "SkySplash"], charge="SpinKick",
         abilities=[("CRITICAL_RATE", "PASSIVE"), ("ENERGY_STEAL", "REVERSE_SUCCESS")],
@@ -68,7 +68,7 @@ WRESTLERS = {
                     singlet=dict(color="#24693f", trim="#ecdcae", leg=0.0, neckline=0.1), kneepads="#173f27", boots=dict(color="#5a3a22", trim="#ecdcae", top=0.8),
                     tape=dict(color="#6b4a2c", length=0.6))),
     "Granite": dict(
-        number=3, kind="BRAWLER", show="SKELDA", health=1.1, best="CHARGE", loot=14, evened=1.01,
+        number=3, kind="BRAWLER", show="SKELDA", health=1.1, best="CHARGE", loot=14, evened=0.89,
         stance="Heavy", speed=0.9, weight=220, manner="POWERHOUSE", synergies=[0],
         specials=["Headbutt", "PowerBomb", "DoubleBomb"], charge="BodySlam",
         abilities=[("REDUCE_DAMAGE", "LOW_HEALTH"), ("HEALTH_REGEN", "PIN_BREAK")],
@@ -82,7 +82,7 @@ WRESTLERS = {
                     top=dict(color="#3a3f49", trim="#b9bec7", hem=0.25, neck=0.1), trunks=dict(color="#3a3f49", trim="#b9bec7", leg=0.3),
                     gloves=dict(color="#2a2d34"), boots=dict(color="#2a2d34", trim="#b9bec7", top=0.85), belt=dict(color="#20232a", plate="#b9bec7"))),
     "Baker": dict(
-        number=4, kind="SHOWMAN", show="TORVEL", health=1.02, best="ALL", loot=9, evened=0.99,
+        number=4, kind="SHOWMAN", show="TORVEL", health=1.02, best="ALL", loot=9, evened=0.94,
         stance="Heavy", speed=1.0, weight=190, manner="SHOWMAN", authority=True,
         specials=["BellyBump", "ElbowDrop", "GiantSwing"], charge="CrossBody",
         abilities=[("HEALTH_REGEN", "PIN_BREAK"), ("MAX_HEALTH", "FULL_ENERGY")],
@@ -95,7 +95,7 @@ WRESTLERS = {
                     top=dict(color="#f3efe4", trim="#c4202c", hem=1.0, neck=0.068, sleeves=0.42, buttons="#c4202c"), tights=dict(color="#eef0f2", trim="#3d62a8", pattern="checks"),
                     boots=dict(color="#22242b", trim="#c4202c", top=0.4))),
     "Polar": dict(
-        number=5, kind="WILDCARD", show="SKELDA", health=1.06, best="SPECIAL", loot=6, evened=1.08,
+        number=5, kind="WILDCARD", show="SKELDA", health=1.06, best="SPECIAL", loot=6, evened=1.15,
         stance="Heavy", speed=0.95, weight=210, manner="POWERHOUSE",
         specials=["Clothesline", "BearHug", "AirplaneSpin"], charge="BellyBump",
         abilities=[("MAX_HEALTH", "FULL_ENERGY"), ("DAMAGE", "SHARED_SP_SUCCESS")],
@@ -109,7 +109,7 @@ WRESTLERS = {
                     gloves=dict(color="#1f3f66"), boots=dict(color="#1f3f66", trim="#e6ebef", top=0.62), cuffs=dict(color="#e0e6ea", trim="#6d8299", pattern="fur"),
                     belt=dict(color="#1f3f66", plate="#cfd8df"))),
     "Comet": dict(
-        number=7, kind="HIGHFLYER", show="TORVEL", health=0.9, best="STRIKE", loot=7, evened=1.07,
+        number=7, kind="HIGHFLYER", show="TORVEL", health=0.9, best="STRIKE", loot=7, evened=1.13,
         stance="Light", speed=1.15, weight=160, manner="ACROBAT", synergies=[1],
         specials=["SpinKick", "RisingKnee", "Meteor"], charge="DropKick",
         abilities=[("CRITICAL_RATE", "PASSIVE"), ("DAMAGE", "SHARED_SP_SUCCESS")],
@@ -122,7 +122,7 @@ WRESTLERS = {
                     top=dict(color="#5a2a9a", trim="#f2b632", hem=1.0, neck=0.11, sleeves=0.95), tights=dict(color="#5a2a9a", trim="#f2b632", pattern="stars"),
                     flares=dict(color="#5a2a9a", trim="#f2b632", pattern="stars"), boots=dict(color="#f2b632", trim="#5a2a9a", top=0.15))),
     "Oak": dict(
-        number=8, kind="TECHNICAL", show="SKELDA", health=1.03, best="SIGNATURE", loot=10, evened=1.01,
+        number=8, kind="TECHNICAL", show="SKELDA", health=1.03, best="SIGNATURE", loot=10, evened=0.96,
         stance="Heavy", speed=0.95, weight=205, manner="TECHNICIAN", synergies=["CLASS_TECHNICAL"], authority=True,
         specials=["SpineBuster", "SideSlam", "Drill"], charge="RunningKnee",
         abilities=[("REFLECT_DMG", "PARRY_SUCCESS"), ("HEALTH_REGEN", "PIN_BREAK")],
@@ -148,7 +148,7 @@ WRESTLERS = {
                     top=dict(color="#e9e6da", trim="#1d2b4a", hem=1.0, neck=0.09, sleeves=0.3), trunks=dict(color="#1d2b4a", trim="#e0b33c", leg=0.9),
                     braces=dict(color="#a32a2a"), boots=dict(color="#2a2118", trim="#e0b33c", top=0.5), belt=dict(color="#2a2118", plate="#e0b33c"))),
     "Thistle": dict(
-        number=13, kind="HIGHFLYER", show="TORVEL", health=0.94, best="STRIKE", loot=9,
+        number=13, kind="HIGHFLYER", show="TORVEL", health=0.94, best="STRIKE", loot=9, evened=0.95,
         stance="Light", speed=1.1, weight=165, manner="ACROBAT", synergies=[1],
         specials=["RunningKnee", "CrossBody", "ClimbingRose"], charge="SpinKick",
         abilities=[("REFLECT_DMG", "PARRY_SUCCESS"), ("CRITICAL_RATE", "PASSIVE")],
@@ -161,7 +161,7 @@ WRESTLERS = {
                     top=dict(color="#2c4a2a", trim="#a6c84a", hem=0.15, neck=0.09), tights=dict(color="#2c4a2a", trim="#a6c84a", pattern="bolts"),
                     tape=dict(color="#8a3ab0", length=0.45), elbowpads="#1b2e1a", boots=dict(color="#1f1a26", trim="#a6c84a", top=0.8))),
     "Anvil": dict(
-        number=14, kind="BRAWLER", show="TORVEL", health=1.08, best="CHARGE", loot=8, evened=1.06,
+        number=14, kind="BRAWLER", show="TORVEL", health=1.08, best="CHARGE", loot=8, evened=1.03,
         stance="Heavy", speed=0.95, weight=215, manner="POWERHOUSE", synergies=[0],
         specials=["Headbutt", "BearHug", "HammerAndNail"], charge="Clothesline",
         abilities=[("DAMAGE", "SHARED_SP_SUCCESS"), ("HEALTH_REGEN", "PIN_BREAK")],
@@ -200,7 +200,7 @@ WRESTLERS = {
                     singlet=dict(color="#7a2430", trim="#d8c08a", leg=0.35, neckline=0.08), collar=dict(color="#6a4a30", trim="#3a2818", pattern="fur"),
                     gloves=dict(color="#4a3020"), boots=dict(color="#4a3020", trim="#d8c08a", top=0.7), belt=dict(color="#3a2818", plate="#d8c08a"))),
     "Mantis": dict(
-        number=17, kind="TECHNICAL", show="SKELDA", health=0.97, best="SIGNATURE", loot=7, evened=0.88,
+        number=17, kind="TECHNICAL", show="SKELDA", health=0.97, best="SIGNATURE", loot=7, evened=0.97,
         stance="Light", speed=1.05, weight=172, manner="TECHNICIAN", synergies=[1, "CLASS_TECHNICAL"],
         specials=["RisingKnee", "BackBreaker", "Origami"], charge="DropKick",
         abilities=[("ENERGY_STEAL", "REVERSE_SUCCESS"), ("REFLECT_DMG", "PARRY_SUCCESS")],
@@ -225,7 +225,7 @@ WRESTLERS = {
                     top=dict(color="#a8442a", trim="#6a2818", hem=1.0, neck=0.075, sleeves=0.8), tights=dict(color="#4a5a7a", trim="#2c384e", pattern="checks"),
                     braces=dict(color="#4a3018"), belt=dict(color="#8a6430", plate="#d8b04a"), gloves=dict(color="#8a6430"), boots=dict(color="#3a2818", trim="#8a6430", top=0.5))),
     "Velvet": dict(
-        number=19, kind="SHOWMAN", show="TORVEL", health=0.99, best="SIGNATURE", loot=6, evened=0.9,
+        number=19, kind="SHOWMAN", show="TORVEL", health=0.99, best="SIGNATURE", loot=6, evened=0.95,
         stance="Light", speed=1.0, weight=178, manner="SHOWMAN", synergies=[1],
         specials=["ElbowDrop", "SideSlam", "GoodnightKiss"], charge="Headbutt",
         abilities=[("MAX_HEALTH", "FULL_ENERGY"), ("ENERGY_STEAL", "REVERSE_SUCCESS")],

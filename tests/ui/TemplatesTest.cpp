@@ -54,8 +54,10 @@ static bool HasItsClass(const SceneObject& object, const std::string& path)
 {
     const auto& components = object.Components();
     return !path.starts_with("03_UI_Assets/") ||
-           std::any_of(components.begin(), components.end(),
-                       [](const auto& component) { return ComponentTypes::NameOf(*component).starts_with("Panel"); });
+           std::any_of(components.begin(), components.end(), [&](const auto& component) {
+               const std::string name = ComponentTypes::NameOf(*component);
+               return name.starts_with("Panel") || path.ends_with("/" + name);
+           });
 }
 
 TEST(Templates, ClassesListAllTheirMembers)

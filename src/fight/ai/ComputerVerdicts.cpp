@@ -24,7 +24,7 @@ constexpr float holdSeconds = 3.0f;
 constexpr float kickSeconds = 2.2f, kickChance = 0.8f;
 constexpr float beaten = 0.01f; // health
 // To get free at one count.
-constexpr float leastChance = 0.3f;
+constexpr float leastChance = 0.18f;
 constexpr float mostChance = 0.9f;
 constexpr float lastChance = 0.35f;
 

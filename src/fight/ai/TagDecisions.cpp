@@ -48,7 +48,8 @@ bool TindraRandomAI::CanTagNow() const
 /// Whenever he has nothing else to do.
 void TindraRandomAI::ConsiderTag()
 {
-    if (!std::exchange(m_shouldTag, false) || !CanTagNow()) return;
+    if (!m_shouldTag || !CanTagNow()) return; // he goes on wanting it
+    m_shouldTag = false;
     const GAMEPLAY_VARIABLES& v = Variables();
     const float health = std::clamp(Self().m_healthManager->FactorHealth(), 0.0f, 1.0f);
     if (Chance() > currTagProb && health > v.PIN_HEALTH_QTE * v.m_TagPINFactor) {

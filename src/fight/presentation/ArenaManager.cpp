@@ -188,15 +188,16 @@ void ArenaManager::OnBigScreenShatter() const
     AudioManager::Instance().PlayAudio(eAudioSource::ENVIRONMENT, "Glass");
 }
 
+/// Before the bell. Pins are counted in the middle of the picture, and his face stays on the screen.
 void ArenaManager::OnSetBigScreenCount(int count)
 {
     if (!m_mainScreen || !DeterminismMode::ShowsNow("Count", count)) return;
-    if (IsBeforeBell()) SetLook("");
-    const std::string number = std::to_string(count);
-    if (count > 0) // whoever pins stands before the middle
-        m_mainScreen->Show(IsBeforeBell() ? number : number + std::string(9, ' ') + number, gold, dark);
-    else
-        m_mainScreen->Clear(brokenPinSeconds);
+    if (!IsBeforeBell()) {
+        if (count == 0) m_mainScreen->Clear(brokenPinSeconds);
+        return;
+    }
+    SetLook("");
+    m_mainScreen->Show(std::to_string(count), gold, dark);
 }
 
 // --- The light
