@@ -4,18 +4,18 @@
 #include "engine/data/Text.h"
 
 /// Numbers and switches may be written as texts. False where one makes no sense.
-static bool Read(const Json& value, std::string& field)
+static bool ReadStat(const Json& value, std::string& field)
 {
     field = value.IsText() ? value.Text() : value.Write();
     return true;
 }
-static bool Read(const Json& value, int& field)
+static bool ReadStat(const Json& value, int& field)
 {
     std::optional<int> number = value.IsText() ? Text::ToInt(value.Text()) : std::optional(value.Int());
     field = number.value_or(field);
     return number && (value.IsText() || value.IsInt());
 }
-static bool Read(const Json& value, bool& field)
+static bool ReadStat(const Json& value, bool& field)
 {
     std::optional<bool> isOn = value.IsText() ? Text::ToBool(value.Text()) : std::optional(value.Bool());
     field = isOn.value_or(field);
@@ -29,7 +29,7 @@ std::optional<ZPLPlayerStats> ZPLPlayerStats::UserExtractedData(const std::strin
     ZPLPlayerStats stats;
     bool isSound = true;
     auto read = [&](const char* key, auto& field) {
-        if (const Json* value = data->Find(key); value && !value->IsNull()) isSound &= Read(*value, field);
+        if (const Json* value = data->Find(key); value && !value->IsNull()) isSound &= ReadStat(*value, field);
     };
     read("clanIcon", stats.clanIcon);
     read("Donations", stats.donationCount);

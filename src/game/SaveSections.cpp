@@ -36,7 +36,7 @@ namespace {
 
 using Section = PlayerSaveData::Section;
 
-GameManager& Game() { return *GameManager::m_instance; }
+GameManager& Manager() { return *GameManager::m_instance; }
 PlayerData& Player() { return PlayerData::Current(); }
 StoryModeManager& Stories() { return StoryModeManager::Current(); }
 
@@ -59,8 +59,8 @@ struct Gifts
 {
     void Pack(PackedText& f)
     {
-        f(Game().SavedTimeForLastGiftSent);
-        f(Game().GiftsSentToday);
+        f(Manager().SavedTimeForLastGiftSent);
+        f(Manager().GiftsSentToday);
     }
 };
 
@@ -104,7 +104,7 @@ SyncInfo Account()
 {
     SyncInfo account = GameManager::Manager<PlayerSaveData>()->GetLocalSyncInfo().value_or(SyncInfo());
     account.timeStampSec = static_cast<double>(GameManager::TimeInSeconds());
-    account.progression = Game().m_fOverAllGameProgressionCount;
+    account.progression = Manager().m_fOverAllGameProgressionCount;
     if (!QV_AsyncMultiplayer::IsInitialized()) return account;
     const QV_Player& player = *QV_AsyncMultiplayer::Instance()->player;
     account.uniqueID = player.vx_id;
@@ -116,7 +116,7 @@ bool LoadAccount(const std::string& text)
 {
     SyncInfo account;
     bool isSound = account.Load(text);
-    if (account.progression > 0.0) Game().m_fOverAllGameProgressionCount = account.progression;
+    if (account.progression > 0.0) Manager().m_fOverAllGameProgressionCount = account.progression;
     return isSound;
 }
 
@@ -140,9 +140,9 @@ Section Calendar(const char* name, std::string GameManager::*text)
 {
     return {.key = std::string("DailyRewardSaveData_RewardData_") + name,
             .packedFor = eSave::DAILY_REWARD,
-            .pack = [text] { return (Game().*text).empty() ? Json() : Json(Game().*text); },
+            .pack = [text] { return (Manager().*text).empty() ? Json() : Json(Manager().*text); },
             .load = FromText([text](const std::string& saved) {
-                Game().*text = saved;
+                Manager().*text = saved;
                 return QV_DailyRewardManager({}, false).LoadString(saved);
             })};
 }
@@ -159,7 +159,7 @@ Section Tasks(const char* key, eQuestType type, eSave mark)
 bool LoadModes(const std::string& modes)
 {
     bool isSound = modes.find_first_not_of("0123456789;") == std::string::npos;
-    if (isSound) Game().ModesUnlocked = modes;
+    if (isSound) Manager().ModesUnlocked = modes;
     return isSound;
 }
 
@@ -243,7 +243,7 @@ std::vector<Section> SaveSections()
              constexpr bool hasRivals = true;
              return Player().m_teamSystem->LoadData(text, hasRivals);
          })},
-        {.key = "ModesUnlocked", .pack = [] { return Game().ModesUnlocked; }, .load = FromText(LoadModes)},
+        {.key = "ModesUnlocked", .pack = [] { return Manager().ModesUnlocked; }, .load = FromText(LoadModes)},
         {.key = "PlayerModeEnergy",
          .pack = [] { return Player().m_PlayerModeEnergy.Pack(); },
          .load = FromText([](const std::string& text) { return Player().m_PlayerModeEnergy.LoadData(text); })},

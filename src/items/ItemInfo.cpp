@@ -8,7 +8,7 @@
 
 #include <tuple>
 
-static constexpr const char* _rwSep = "14;";
+static constexpr const char* itemEnd = "14;";
 
 ItemInfo::ItemInfo(eItemCategory item, int subtype1, int subtype2, int value, int tier)
     : Item(item), Subtype1(subtype1), Subtype2(subtype2), Value(value), Quantity(1), Tier(tier)
@@ -113,12 +113,12 @@ void ItemInfo::Pack(PackedText& f)
     for (int* number : {&Subtype1, &Subtype2, &Quantity, &Value, &Tier}) f(*number, 0);
 }
 
-std::string ItemInfo::Pack() const { return PackedText::Write(_rwSep, *this) + _rwSep; }
+std::string ItemInfo::Pack() const { return PackedText::Write(itemEnd, *this) + itemEnd; }
 
 bool ItemInfo::Load(const std::string& text)
 {
     if (text.empty()) return true;
-    PackedText fields(text, _rwSep);
+    PackedText fields(text, itemEnd);
     Pack(fields);
     return fields.Count() >= 6;
 }

@@ -7,7 +7,7 @@
 #include "engine/base/Fields.h"
 #include "items/kinds/eCurrency.h"
 
-static constexpr const char* _rwSep = "7;";
+static constexpr const char* rewardEnd = "7;";
 
 RewardItem::RewardItem(eItemCategory category, int subType1, int subType2, int quantity, float probability)
     : ItemBase{category}, m_subType1(subType1), m_subType2(subType2), m_quantity(quantity), m_probability(probability)
@@ -37,12 +37,12 @@ void RewardItem::Pack(PackedText& f)
     f(m_probability, 0.0f);
 }
 
-std::string RewardItem::Pack() const { return PackedText::Write(_rwSep, *this) + _rwSep; }
+std::string RewardItem::Pack() const { return PackedText::Write(rewardEnd, *this) + rewardEnd; }
 
 void RewardItem::Load(const std::string& packed)
 {
     if (packed.empty()) return;
-    PackedText::Read(packed, _rwSep, *this);
+    PackedText::Read(packed, rewardEnd, *this);
     if (m_ItemCategory == eItemCategory::CURRENCY && m_subType1 < 0) m_subType1 = static_cast<int>(eCurrency::Cash);
 }
 

@@ -13,9 +13,9 @@
 #include "backend/client/groups/VXClan.h"
 #include "engine/data/Text.h"
 
-using namespace Vantorix::Events;
+namespace Groups = Vantorix::Events::Groups;
 
-static constexpr const char* latest = "latest";
+static constexpr const char* latestVersion = "latestVersion";
 
 // Which keys a request is about stands in its tag, before the caller's.
 
@@ -120,7 +120,7 @@ void QV_AsyncMultiplayer::GetClanSavedData(const Clan& clan, const std::vector<s
 {
     if (!CanAskClans() || !clan || clan->id.empty()) return;
     if (const BusyCount::Gate gate = InitialCheck(tag))
-        clan->ToBackend()->FetchGroupState(*currentPlayerUser, latest,
+        clan->ToBackend()->FetchGroupState(*currentPlayerUser, latestVersion,
                                            keys.empty() ? std::nullopt : std::optional(keys),
                                            Marked(keys, TagMarkers::ClanSaveDataKeysPrefix, tag));
 }
@@ -149,7 +149,7 @@ void QV_AsyncMultiplayer::UpdateClanSavedData(const TextMap& dataToUpdate, Text 
         if (value.empty()) deleted.push_back(key);
     }
     if (const BusyCount::Gate gate = InitialCheck(tag))
-        player->clan->ToBackend()->UpdateGroupState(*currentPlayerUser, states, latest,
+        player->clan->ToBackend()->UpdateGroupState(*currentPlayerUser, states, latestVersion,
                                                     Marked(deleted, TagMarkers::ClanUpdateSaveDataKeysPrefix, tag));
 }
 
@@ -158,7 +158,7 @@ void QV_AsyncMultiplayer::UpdateOtherClanSaveData(const Clan& other_clan, const 
     if (!CanAskClans() || !other_clan || !other_clan->IsValid() || other_clan == player->clan || dataToUpdate.empty())
         return;
     if (const BusyCount::Gate gate = InitialCheck(tag))
-        other_clan->ToBackend()->UpdateGroupState(*currentPlayerUser, dataToUpdate, latest,
+        other_clan->ToBackend()->UpdateGroupState(*currentPlayerUser, dataToUpdate, latestVersion,
                                                   TagMarkers::ClanUpdateSaveDataKeysPrefix.Before(tag));
 }
 

@@ -17,7 +17,7 @@
 
 #include <algorithm>
 
-using namespace Vantorix::Events;
+namespace Groups = Vantorix::Events::Groups;
 using ClanEvents = Groups::Clan;
 
 void QV_AsyncMultiplayer::RegisterClanHandlers()

@@ -14,7 +14,8 @@
 
 #include <algorithm>
 
-using namespace Vantorix::Events;
+namespace Groups = Vantorix::Events::Groups;
+using Vantorix::Events::UserProfile;
 using ClanEvents = Groups::Clan;
 
 static constexpr int notInAClan = 111111, notInThisClan = 111112; // why somebody who had joined isn't in it

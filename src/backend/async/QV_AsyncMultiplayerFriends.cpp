@@ -17,7 +17,8 @@
 
 #include <algorithm>
 
-using namespace Vantorix::Events;
+using Vantorix::Events::Gifts;
+using Vantorix::Events::Social;
 
 /// Those that weren't known. The player's own aren't for him.
 template <class T, class Backends>

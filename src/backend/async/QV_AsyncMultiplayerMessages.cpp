@@ -8,7 +8,7 @@
 #include "backend/client/VXUser.h"
 #include "engine/data/Text.h"
 
-using namespace Vantorix::Events;
+using Vantorix::Events::Notifications;
 
 static constexpr const char* days = "days"; // since he has joined, among his scores
 

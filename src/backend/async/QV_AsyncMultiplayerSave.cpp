@@ -11,7 +11,7 @@
 #include "backend/client/VXUser.h"
 #include "engine/data/JsonRecords.h"
 
-using Vantorix::Events::Storage;
+using StorageEvents = Vantorix::Events::Storage;
 
 static constexpr const char *latest = "latest", *saveKey = "gameData", *devicesKey = "qv_device_data";
 
@@ -24,15 +24,15 @@ static std::string DevicesStamp(const VXAppState& state)
 
 void QV_AsyncMultiplayer::RegisterSaveHandlers()
 {
-    m_backend.Add(Storage::OnStateRetrieved, this, &QV_AsyncMultiplayer::OnStateRetrievedEvent);
-    m_backend.Add(Storage::OnStateRetrievalFailed, this, [this](const VXException& exception, Text tag) {
+    m_backend.Add(StorageEvents::OnStateRetrieved, this, &QV_AsyncMultiplayer::OnStateRetrievedEvent);
+    m_backend.Add(StorageEvents::OnStateRetrievalFailed, this, [this](const VXException& exception, Text tag) {
         const bool isCheck = TagMarkers::UserSaveDataChanged.IsIn(tag);
         const std::string callers = ResetOnError(tag);
         OnFaliure(exception, callers);
         if (isCheck && exception.err_str == "E_STORAGE_NO_STATE") return OnUserSaveDataModified(false, callers);
         OnGetUserSavedDataFailureEvent(exception.err_code, exception.err_str, callers);
     });
-    m_backend.Add(Storage::OnStateUpdated, this,
+    m_backend.Add(StorageEvents::OnStateUpdated, this,
                   [this](const std::shared_ptr<VXUser>& user, Text, const VXAppState& state, std::string tag) {
                       TagMarkers::SaveWritten.TakeFrom(tag);
                       IsSaveDataBusy = false;
@@ -40,7 +40,7 @@ void QV_AsyncMultiplayer::RegisterSaveHandlers()
                       OnSuccess(tag);
                       OnUpdatePlayerSavedDataSuccessEvent(QV_User::Create(*user), savedData, tag);
                   });
-    m_backend.Add(Storage::OnStateUpdateFailed, this, [this](const VXException& exception, Text tag) {
+    m_backend.Add(StorageEvents::OnStateUpdateFailed, this, [this](const VXException& exception, Text tag) {
         const std::string callers = ResetOnError(tag);
         OnFaliure(exception, callers);
         OnUpdatePlayerSavedDataFailureEvent(exception.err_code, exception.err_str, callers);

@@ -17,7 +17,9 @@
 #include "core/helpers/Utility.h"
 #include "engine/data/Text.h"
 
-using namespace Vantorix::Events;
+using Vantorix::Events::Lobby;
+using Vantorix::Events::Sessions;
+using Vantorix::Events::UserProfile;
 
 template <class Record> static std::shared_ptr<QV_Session> SessionOf(const Record& record)
 {

@@ -7,6 +7,7 @@
 
 #include <algorithm>
 
+namespace DeviceInUse {
 namespace {
 
 struct State
@@ -66,6 +67,7 @@ void Follow()
     if (const DeviceKind next = Next(Get().kind); std::exchange(Get().kind, next) != next) Get().changed();
 }
 
+}
 }
 
 void DeviceInUse::Start()

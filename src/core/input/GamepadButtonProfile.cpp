@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <optional>
 
+namespace GamepadButtonProfile {
 namespace {
 
 using GamepadButtonProfile::Role;
@@ -50,6 +51,7 @@ void Apply(const InputActionSet& asset)
     for (InputAction* action : asset.AllActions()) Apply(*action);
 }
 
+}
 }
 
 GamepadFamily GamepadButtonProfile::CurrentFamily() { return Get().family; }

@@ -9,6 +9,7 @@
 
 #include <algorithm>
 
+namespace GamepadFamilyTracker {
 namespace {
 
 constexpr int nintendoVendorId = 1406;
@@ -77,6 +78,7 @@ bool ContainsAny(const std::string& text, std::initializer_list<std::string_view
     return std::ranges::any_of(words, [&](std::string_view word) { return Text::Contains(text, word); });
 }
 
+}
 }
 
 void GamepadFamilyTracker::Start()

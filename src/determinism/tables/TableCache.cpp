@@ -25,12 +25,12 @@ constexpr const char* CacheOffSwitch = "localmp-tablecache.off"; // a file of th
 constexpr uintmax_t CacheCapBytes = 64 << 20;                    // above it, the longest unused go
 constexpr uintmax_t bytesAfterSweep = CacheCapBytes * 4 / 5;
 
-struct Counts
+struct CacheCounts
 {
     int rootHits = 0, boneHits = 0, misses = 0, noSource = 0, readFailures = 0, queued = 0;
     double loadMs = 0.0;
 };
-Counts counts;
+CacheCounts cacheCounts;
 std::atomic<int> written = 0, writeFailures = 0, evicted = 0; // by pool threads
 
 bool isOn = false;
@@ -101,7 +101,7 @@ void CacheQueueBytes(const std::string& key, std::function<std::string()> produc
         std::lock_guard guard(GetPending().lock);
         if (!GetPending().paths.insert(path).second) return;
     }
-    ++counts.queued;
+    ++cacheCounts.queued;
     bool isFirst = !std::exchange(wasSwept, true);
     ThreadPool::Run([path, produce = std::move(produce), isFirst, root = Root(), folder = Folder()] {
         if (isFirst) CacheSweep(root, folder);
@@ -115,7 +115,7 @@ void CacheQueueBytes(const std::string& key, std::function<std::string()> produc
 
 void TableCache::CacheConfigure()
 {
-    counts = {};
+    cacheCounts = {};
     written = writeFailures = evicted = 0;
     isOn = !Files::Exists(DeterminismArming::PathFor(CacheOffSwitch));
 }
@@ -129,7 +129,7 @@ bool TableCache::CacheRead(const Key& key, MotionTable& expected)
 {
     if (!isOn) return false;
     if (!key) {
-        ++counts.noSource;
+        ++cacheCounts.noSource;
         return false;
     }
     double start = Time::RealSinceStart();
@@ -137,16 +137,16 @@ bool TableCache::CacheRead(const Key& key, MotionTable& expected)
     Result<std::string> bytes = Files::Read(path);
     Result<bool> isFound = bytes ? TableFile::CacheDecode(*bytes, *key, expected) : false;
     if (!isFound) {
-        ++counts.readFailures;
+        ++cacheCounts.readFailures;
         Files::Delete(path);
     } else if (*isFound) {
-        ++(expected.kind == TableKind::Root ? counts.rootHits : counts.boneHits);
+        ++(expected.kind == TableKind::Root ? cacheCounts.rootHits : cacheCounts.boneHits);
         std::error_code ignored; // the time of its last use, for the sweep
         fs::last_write_time(path, fs::file_time_type::clock::now(), ignored);
     } else {
-        ++counts.misses;
+        ++cacheCounts.misses;
     }
-    counts.loadMs += (Time::RealSinceStart() - start) * 1000.0;
+    cacheCounts.loadMs += (Time::RealSinceStart() - start) * 1000.0;
     return isFound && *isFound;
 }
 
@@ -161,9 +161,9 @@ std::string TableCache::CacheDescribe()
     if (!isOn) return "cache: off";
     return Text::Format("cache: rootHits={0} boneHits={1} misses={2} noSource={3} readFailures={4} loadMs={5:0.0} "
                         "queued={6} written={7} writeFailures={8} evicted={9} dir={10}",
-                        counts.rootHits, counts.boneHits, counts.misses, counts.noSource, counts.readFailures,
-                        counts.loadMs, counts.queued, written.load(), writeFailures.load(), evicted.load(),
-                        TableKeys::VersionTag());
+                        cacheCounts.rootHits, cacheCounts.boneHits, cacheCounts.misses, cacheCounts.noSource,
+                        cacheCounts.readFailures, cacheCounts.loadMs, cacheCounts.queued, written.load(),
+                        writeFailures.load(), evicted.load(), TableKeys::VersionTag());
 }
 
 std::string TableCache::ClearPhoneCaches()

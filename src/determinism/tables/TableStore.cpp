@@ -23,18 +23,18 @@ namespace {
 
 std::map<std::string, std::shared_ptr<const StoreModel>> storeModels; // null for a missing or bad file
 
-struct Counts
+struct StoreCounts
 {
     int files = 0;
     double loadMs = 0.0;
     std::string notes;
 };
-Counts counts;
+StoreCounts storeCounts;
 
 void StoreNote(const std::string& what)
 {
     constexpr size_t mostLetters = 299;
-    if (counts.notes.size() <= mostLetters) counts.notes += (counts.notes.empty() ? "" : ",") + what;
+    if (storeCounts.notes.size() <= mostLetters) storeCounts.notes += (storeCounts.notes.empty() ? "" : ",") + what;
 }
 
 /// Each value is stored as the difference to the one a stride before it.
@@ -133,10 +133,10 @@ const StoreModel* TableStore::StoreFor(const Animator& live)
     double start = Time::RealSinceStart();
     entry->second = Load(key);
     double ms = (Time::RealSinceStart() - start) * 1000.0;
-    counts.loadMs += ms;
+    storeCounts.loadMs += ms;
     const StoreModel* model = entry->second.get();
     if (!model) return nullptr;
-    ++counts.files;
+    ++storeCounts.files;
     TableLog::Note("tablesStore",
                    Text::Format("loaded {0} roots={1} boneClips={2} ms={3:0.0} F={4}", key, model->Roots.size(),
                                 model->Bones.size(), ms, DeterminismMode::FixedFrame));
@@ -166,12 +166,12 @@ std::shared_ptr<const BoneTable> TableStore::Permuted(const BoneTable& table, co
     return permuted;
 }
 
-void TableStore::StoreResetCounters() { counts = {}; }
+void TableStore::StoreResetCounters() { storeCounts = {}; }
 
 std::string TableStore::StoreDescribe()
 {
     std::string text = Text::Format("store: files={0} loadMs={1:0.0} rootHits=0 rootMisses=0 boneHits=0 boneMisses=0 "
                                     "bonePermuted=0", // nobody looks for tables here
-                                    counts.files, counts.loadMs);
-    return counts.notes.empty() ? text : text + " notes=" + counts.notes;
+                                    storeCounts.files, storeCounts.loadMs);
+    return storeCounts.notes.empty() ? text : text + " notes=" + storeCounts.notes;
 }

@@ -108,10 +108,10 @@ std::string Show(const DateTime& time, const Piece& piece)
 }
 
 /// Reads text along a pattern and collects what it tells.
-class Reader
+class DateTimeReader
 {
 public:
-    explicit Reader(std::string_view text) : m_text(text) {}
+    explicit DateTimeReader(std::string_view text) : m_text(text) {}
 
     bool Read(const Piece& piece);
     std::optional<DateTime> Result() const;
@@ -132,7 +132,7 @@ private:
     int m_offsetMinutes = 0;
 };
 
-bool Reader::ReadNumber(int& number, int fewest, int most)
+bool DateTimeReader::ReadNumber(int& number, int fewest, int most)
 {
     int digits = 0;
     number = 0;
@@ -143,7 +143,8 @@ bool Reader::ReadNumber(int& number, int fewest, int most)
     return digits >= fewest;
 }
 
-template <size_t N> bool Reader::ReadName(int& index, const std::array<std::string_view, N>& names, bool isShort)
+template <size_t N>
+bool DateTimeReader::ReadName(int& index, const std::array<std::string_view, N>& names, bool isShort)
 {
     for (size_t i = 0; i < N; ++i) {
         std::string_view name = isShort ? names[i].substr(0, 3) : names[i];
@@ -155,7 +156,7 @@ template <size_t N> bool Reader::ReadName(int& index, const std::array<std::stri
     return false;
 }
 
-bool Reader::ReadFraction(const Piece& piece)
+bool DateTimeReader::ReadFraction(const Piece& piece)
 {
     size_t before = m_text.size();
     int number = 0;
@@ -165,7 +166,7 @@ bool Reader::ReadFraction(const Piece& piece)
     return true;
 }
 
-bool Reader::ReadOffset(const Piece& piece)
+bool DateTimeReader::ReadOffset(const Piece& piece)
 {
     if (Skip("Z")) return true;
     int sign = m_text.starts_with('-') ? -1 : 1;
@@ -180,14 +181,14 @@ bool Reader::ReadOffset(const Piece& piece)
     return hours <= 14 && minutes < 60;
 }
 
-bool Reader::Skip(std::string_view literal)
+bool DateTimeReader::Skip(std::string_view literal)
 {
     if (!m_text.starts_with(literal)) return false;
     m_text.remove_prefix(literal.size());
     return true;
 }
 
-bool Reader::Read(const Piece& piece)
+bool DateTimeReader::Read(const Piece& piece)
 {
     switch (piece.letter) {
     case 'y':
@@ -222,7 +223,7 @@ bool Reader::Read(const Piece& piece)
     }
 }
 
-std::optional<DateTime> Reader::Result() const
+std::optional<DateTime> DateTimeReader::Result() const
 {
     int hour = m_halfDay < 0 ? m_hour : m_hour % 12 + 12 * m_halfDay;
     if (!m_text.empty() || (m_halfDay >= 0 && m_hour > 12)) return std::nullopt;
@@ -242,7 +243,7 @@ std::string DateTime::ToText(std::string_view pattern) const
 
 std::optional<DateTime> DateTime::Parse(std::string_view text, std::string_view pattern)
 {
-    Reader reader(text);
+    DateTimeReader reader(text);
     for (pattern = WholePattern(pattern); !pattern.empty();)
         if (!reader.Read(NextPiece(pattern))) return std::nullopt;
     return reader.Result();

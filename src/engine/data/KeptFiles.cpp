@@ -11,6 +11,7 @@
 
 constexpr std::chrono::seconds betweenTries{10};
 
+namespace KeptFiles {
 namespace {
 
 struct State
@@ -51,6 +52,7 @@ void WriteWhatComes()
     }
 }
 
+}
 }
 
 void KeptFiles::Write(const std::string& path, std::string text)

@@ -10,6 +10,7 @@
 
 #include <map>
 
+namespace Preferences {
 namespace {
 
 constexpr const char* fileName = "Preferences.json";
@@ -60,6 +61,7 @@ void SaveNowAndThen()
     if (Get().isChanged && Time::RealSinceStart() - Get().lastWrite >= secondsBetweenWrites) Preferences::Save();
 }
 
+}
 }
 
 int Preferences::GetInt(std::string_view key, int otherwise)

@@ -9,6 +9,7 @@
 #include <set>
 #include <typeindex>
 
+namespace Resources {
 namespace {
 
 struct Ending
@@ -94,6 +95,7 @@ std::string_view WithoutSlashes(std::string_view path)
     return path;
 }
 
+}
 }
 
 std::shared_ptr<Asset> Resources::Load(const std::type_info& type, std::string_view given)

@@ -13,6 +13,7 @@
 #include <fribidi.h>
 #include <set>
 
+namespace Texts {
 namespace {
 
 constexpr const char* folder = "texts/";
@@ -131,12 +132,13 @@ std::vector<std::string> Wrapped(const std::string& line, int lineLength)
     return lines;
 }
 
-}
-
-static const std::string* FindInAnyLanguage(const std::string& key)
+const std::string* FindInAnyLanguage(const std::string& key)
 {
     const std::string* text = Find(Texts::Language(), key);
     return text ? text : Find(fallback, key);
+}
+
+}
 }
 
 bool Texts::Has(std::string_view key) { return FindInAnyLanguage(std::string(key)) != nullptr; }
@@ -145,7 +147,7 @@ std::string Texts::GetPlain(std::string_view given)
 {
     std::string key(given);
     if (const std::string* text = FindInAnyLanguage(key)) return *text;
-    if (::Get().missing.insert(key).second) Log::Warning("no language has the text " + key);
+    if (Get().missing.insert(key).second) Log::Warning("no language has the text " + key);
     return {};
 }
 
@@ -171,8 +173,8 @@ bool Texts::IsRightToLeft() { return TableOf(Language()).isRightToLeft; }
 
 const std::string& Texts::Language()
 {
-    if (::Get().language.empty()) ::Get().language = FirstLanguage();
-    return ::Get().language;
+    if (Get().language.empty()) Get().language = FirstLanguage();
+    return Get().language;
 }
 
 std::vector<std::string> Texts::Languages()
@@ -188,7 +190,7 @@ bool Texts::SetLanguage(const std::string& name)
 {
     if (name == Language()) return true;
     if (!HasTexts(name)) return false;
-    ::Get().language = name;
+    Get().language = name;
     Preferences::SetText(preference, name);
     Changed().Raise();
     return true;
@@ -245,4 +247,4 @@ void Texts::Add(const std::string& language, const std::map<std::string, std::st
     Changed().Raise();
 }
 
-Event<>& Texts::Changed() { return ::Get().changed; }
+Event<>& Texts::Changed() { return Get().changed; }

@@ -11,6 +11,7 @@
 #include <array>
 #include <cmath>
 
+namespace Gestures {
 namespace {
 
 struct FingerTrack
@@ -146,6 +147,7 @@ void FollowAll()
     for (const Pointer& pointer : touching) FollowPointer(pointer, static_cast<int>(touching.size()));
 }
 
+}
 }
 
 Event<const Gesture&>& Gestures::On(GestureKind kind) { return Get().events[static_cast<size_t>(kind)]; }

@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr float pressPoint = 0.5f; // of a stick that is asked like a button
+constexpr float stickPressPoint = 0.5f; // of a stick that is asked like a button
 
 /// Null when the path means no control of this device.
 const InputControl* FindControl(InputDevice& device, std::string_view path)
@@ -140,7 +140,7 @@ void InputAction::ReadValue()
     if (value == m_value && (strongest != nullptr) == (m_active != nullptr)) return;
 
     m_value = value;
-    bool isPressed = glm::length(value) >= pressPoint;
+    bool isPressed = glm::length(value) >= stickPressPoint;
     if (std::exchange(m_isPressed, isPressed) != isPressed)
         (isPressed ? m_pressedUpdate : m_releasedUpdate) = Input::UpdateCount();
     const InputControl* last = std::exchange(m_active, strongest);

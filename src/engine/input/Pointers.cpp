@@ -6,6 +6,7 @@
 
 #include <algorithm>
 
+namespace Pointers {
 namespace {
 
 struct State
@@ -99,6 +100,7 @@ void TouchWithMouse(const InputEvent& event)
     }
 }
 
+}
 }
 
 const std::vector<Pointer>& Pointers::All() { return Get().pointers; }

@@ -19,6 +19,7 @@
 #include <array>
 #include <map>
 
+namespace SystemDevices {
 namespace {
 
 class SystemGamepad final : public Gamepad
@@ -306,6 +307,7 @@ void LookForGamepads()
     if (!Get().hasGamepads) Log::Warning(std::string("gamepads can't be used: ") + SDL_GetError());
 }
 
+}
 }
 
 void SystemDevices::Start()

@@ -10,6 +10,7 @@
 #include <thread>
 #include <vector>
 
+namespace MainThread {
 namespace {
 
 struct Waiting
@@ -60,6 +61,7 @@ void RunWaiting()
     state.running = std::move(batch);
 }
 
+}
 }
 
 void MainThread::Post(std::function<void()> action) { Post({}, std::move(action)); }

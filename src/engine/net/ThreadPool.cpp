@@ -13,6 +13,7 @@
 #include <thread>
 #include <vector>
 
+namespace ThreadPool {
 namespace {
 
 struct State
@@ -62,6 +63,7 @@ template <class Function> bool RunGuarded(const Function& function)
     }
 }
 
+}
 }
 
 void ThreadPool::Start(Ref<Component> owner, std::unique_ptr<BackgroundWork> work)

@@ -7,15 +7,15 @@
 
 #include <algorithm>
 
-static std::vector<Collider*>& Active()
+static std::vector<Collider*>& Colliders()
 {
     static auto* active = new std::vector<Collider*>;
     return *active;
 }
-const std::vector<Collider*>& Collider::All() { return Active(); }
+const std::vector<Collider*>& Collider::All() { return Colliders(); }
 
-void Collider::OnActivated() { Active().push_back(this); }
-void Collider::OnDeactivated() { std::erase(Active(), this); }
+void Collider::OnActivated() { Colliders().push_back(this); }
+void Collider::OnDeactivated() { std::erase(Colliders(), this); }
 
 void Collider::Describe(Fields& f) { MEMBERS(f, kind, center, size, radius, height, bounce, friction); }
 

@@ -6,17 +6,17 @@
 
 #include <algorithm>
 
-static std::vector<RigidBody*>& Active()
+static std::vector<RigidBody*>& Bodies()
 {
     static auto* active = new std::vector<RigidBody*>;
     return *active;
 }
-const std::vector<RigidBody*>& RigidBody::All() { return Active(); }
+const std::vector<RigidBody*>& RigidBody::All() { return Bodies(); }
 
-void RigidBody::OnActivated() { Active().push_back(this); }
+void RigidBody::OnActivated() { Bodies().push_back(this); }
 void RigidBody::OnDeactivated()
 {
-    std::erase(Active(), this);
+    std::erase(Bodies(), this);
     m_place.reset();
 }
 

@@ -9,7 +9,7 @@
 
 #include <algorithm>
 
-static std::vector<Camera*>& Active()
+static std::vector<Camera*>& Cameras()
 {
     static auto* cameras = new std::vector<Camera*>;
     return *cameras;
@@ -24,21 +24,21 @@ void Camera::Describe(Fields& f)
     SKIPPED(f, look, sun, outline, beforeDraw, afterDraw);
 }
 
-void Camera::OnActivated() { Active().push_back(this); }
-void Camera::OnDeactivated() { std::erase(Active(), this); }
+void Camera::OnActivated() { Cameras().push_back(this); }
+void Camera::OnDeactivated() { std::erase(Cameras(), this); }
 
 const std::vector<Camera*>& Camera::All()
 {
     // Orders may be changed at any time; the list is short and nearly always sorted.
     auto drawsBefore = [](const Camera* a, const Camera* b) { return a->order < b->order; };
-    if (!std::is_sorted(Active().begin(), Active().end(), drawsBefore))
-        std::stable_sort(Active().begin(), Active().end(), drawsBefore);
-    return Active();
+    if (!std::is_sorted(Cameras().begin(), Cameras().end(), drawsBefore))
+        std::stable_sort(Cameras().begin(), Cameras().end(), drawsBefore);
+    return Cameras();
 }
 
 Camera* Camera::Main()
 {
-    for (Camera* camera : Active())
+    for (Camera* camera : Cameras())
         if (camera->Object().Tag() == "MainCamera") return camera;
     return nullptr;
 }

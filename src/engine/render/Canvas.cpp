@@ -2,6 +2,7 @@
 
 #include <limits>
 
+namespace Canvas {
 namespace {
 
 // Batches stay in the list when it's cleared, so that their vertices keep their memory from frame to frame.
@@ -17,6 +18,7 @@ State& Get()
     return *state;
 }
 
+}
 }
 
 void Canvas::Submit(const CanvasBatch& batch)

@@ -6,22 +6,22 @@
 #include <algorithm>
 #include <cmath>
 
-static std::vector<Drawable*>& Active()
+static std::vector<Drawable*>& Drawables()
 {
     static auto* active = new std::vector<Drawable*>;
     return *active;
 }
 
-void Drawable::OnActivated() { Active().push_back(this); }
+void Drawable::OnActivated() { Drawables().push_back(this); }
 void Drawable::OnDeactivated()
 {
     // The last one takes its place: the order of drawing comes from distances, not from this list.
-    auto self = std::find(Active().begin(), Active().end(), this);
-    if (self == Active().end()) return;
-    *self = Active().back();
-    Active().pop_back();
+    auto self = std::find(Drawables().begin(), Drawables().end(), this);
+    if (self == Drawables().end()) return;
+    *self = Drawables().back();
+    Drawables().pop_back();
 }
-const std::vector<Drawable*>& Drawable::All() { return Active(); }
+const std::vector<Drawable*>& Drawable::All() { return Drawables(); }
 
 Frustum::Frustum(const Mat4& viewProjection)
 {

@@ -43,6 +43,7 @@
 #include <span>
 #include <utility>
 
+namespace Renderer {
 namespace {
 
 /// One frame: the cameras that draw into textures first, since the others may show those.
@@ -179,7 +180,7 @@ void FramePainter::DrawScene(const Camera& camera, const Mat4& viewProjection)
 /// Panels have sparks of their own: over their widgets, and behind the panels in front of them.
 void FramePainter::DrawFlat(const Mat4& viewProjection)
 {
-    std::span<const CanvasBatch* const> widgets = m_batches, effects = m_view.QuadBatches();
+    std::span<const CanvasBatch*const> widgets = m_batches, effects = m_view.QuadBatches();
     auto takeUpTo = [](std::span<const CanvasBatch* const>& batches, int depth) {
         auto behind = std::ranges::find_if(batches, [=](auto* batch) { return batch->depth > depth; });
         auto taken = batches.first(static_cast<size_t>(behind - batches.begin()));
@@ -226,6 +227,7 @@ void FramePainter::Clear(const Camera& camera)
     if (parts) glClear(parts);
 }
 
+}
 }
 
 static void RegisterTypes()

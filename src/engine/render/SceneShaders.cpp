@@ -5,7 +5,7 @@
 // All light is worked out at the corners. Figures have so many that nobody sees the difference, and a small triangle
 // shades far more pixels than it covers. Light is turned into what is seen there too, so that a pixel only takes the
 // picture times that; what has neither picture nor shadow (PLAIN) is finished at its corners.
-static constexpr std::string_view vertexSource = R"(
+static constexpr std::string_view sceneVertexSource = R"(
 layout(location = 0) in vec3 position;
 layout(location = 1) in vec3 normal;
 layout(location = 2) in vec2 uv;
@@ -151,7 +151,7 @@ void main()
 #endif
 )";
 
-static constexpr std::string_view fragmentSource = R"(
+static constexpr std::string_view sceneFragmentSource = R"(
 in vec2 pictureAt;
 in vec4 surface;
 in vec3 added;
@@ -207,7 +207,7 @@ Shader& SceneShaders::Get(unsigned look)
         if (look & DepthOnly) defines += "#define DEPTH_ONLY\n";
         if (!(look & (Skinned | Textured | Shadowed | DepthOnly))) defines += "#define PLAIN\n";
         if (look & Shadowed) defines += shadowSource;
-        shader = std::make_unique<Shader>("scene", defines, vertexSource, fragmentSource);
+        shader = std::make_unique<Shader>("scene", defines, sceneVertexSource, sceneFragmentSource);
     }
     return *shader;
 }

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+namespace Screen {
 namespace {
 
 struct State
@@ -20,6 +21,7 @@ State& Get()
     return *state;
 }
 
+}
 }
 
 int Screen::Width() { return Get().width; }

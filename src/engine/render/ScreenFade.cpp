@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+namespace ScreenFade {
 namespace {
 
 struct State
@@ -34,6 +35,7 @@ void Begin(Color to, float seconds)
     Get() = {from, to, Time::UnscaledNow(), seconds, Get().cover};
 }
 
+}
 }
 
 void ScreenFade::ToColor(Color color, float seconds) { Begin(color, seconds); }

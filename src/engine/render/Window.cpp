@@ -15,6 +15,7 @@
 #include <string_view>
 #include <vector>
 
+namespace Window {
 namespace {
 
 struct State
@@ -115,6 +116,7 @@ void FindPace()
 }
 
 }
+}
 
 bool Window::Open(const EngineOptions& options)
 {
@@ -161,7 +163,7 @@ void Window::Close()
 static void LiftPicture()
 {
     const int width = Screen::Width(), height = Screen::Height(), bar = Screen::BarHeight();
-    std::shared_ptr<Texture>& copy = Get().betweenBars;
+    std::shared_ptr<Texture>& copy = Window::Get().betweenBars;
     if (!copy || copy->Width() != width || copy->Height() != height) copy = Texture::CreateTarget(width, height);
     const auto blit = [=](unsigned from, unsigned to, int y) {
         glBindFramebuffer(GL_READ_FRAMEBUFFER, from);

@@ -5,6 +5,7 @@
 #include <map>
 #include <unordered_map>
 
+namespace ComponentTypes {
 namespace {
 
 struct Registry
@@ -18,6 +19,7 @@ Registry& Get()
     return *registry;
 }
 
+}
 }
 
 void ComponentTypes::Register(std::string name, const Kind& kind)

@@ -7,6 +7,7 @@
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Time.h"
 
+namespace Loop {
 namespace {
 
 struct Phases
@@ -21,6 +22,7 @@ Phases& Get()
     return *phases;
 }
 
+}
 }
 
 Event<>& Loop::ReadInput() { return Get().readInput; }

@@ -22,7 +22,7 @@ struct Listed
     }
 };
 
-struct State
+struct Lists
 {
     std::vector<Listed> listed;                  // sorted; those deactivated meanwhile leave at the end of the frame
     std::vector<Listed> newcomers;               // activated since the last phase began
@@ -35,9 +35,9 @@ struct State
     std::vector<std::unique_ptr<Scene>> deadScenes;
     int memoryHolds = 0;
 };
-State& Get()
+Lists& Kept()
 {
-    static State* state = new State;
+    static Lists* state = new Lists;
     return *state;
 }
 
@@ -58,7 +58,7 @@ void Collect(SceneObject& object, std::vector<Component*>& into)
 
 void AdmitNewcomers()
 {
-    State& state = Get();
+    Lists& state = Kept();
     if (state.newcomers.empty()) return;
     std::sort(state.newcomers.begin(), state.newcomers.end());
     auto middle = static_cast<std::ptrdiff_t>(state.listed.size());
@@ -71,7 +71,7 @@ void AdmitNewcomers()
 /// Calls those listed when the round begins; phases may nest, since a fixed step can be called from anywhere.
 template <class Function> void ForAll(Function function)
 {
-    State& state = Get();
+    Lists& state = Kept();
     AdmitNewcomers();
     if (state.rounds.size() == state.depth) state.rounds.emplace_back();
     std::vector<Component*> round = std::move(state.rounds[state.depth]);
@@ -134,9 +134,9 @@ void Moments::Wake(Component& component)
     component.m_wasActivated = true;
     Listed entry{component.m_order, component.Serial(), &component};
     if (!component.m_isListed)
-        Get().newcomers.push_back(entry);
+        Kept().newcomers.push_back(entry);
     else if (!component.m_wasStarted)
-        Get().unstarted.push_back(entry); // it was switched off when the others started
+        Kept().unstarted.push_back(entry); // it was switched off when the others started
     component.m_isListed = true;
     GuardedMoment(component, [](Component& activated) { activated.OnActivated(); });
 }
@@ -151,8 +151,8 @@ void Moments::Sleep(Component& component)
 void Moments::StartNewcomers()
 {
     // Starting one may activate others, which also start before the phase begins.
-    for (AdmitNewcomers(); !Get().unstarted.empty(); AdmitNewcomers()) {
-        std::vector<Listed> starting = std::exchange(Get().unstarted, {});
+    for (AdmitNewcomers(); !Kept().unstarted.empty(); AdmitNewcomers()) {
+        std::vector<Listed> starting = std::exchange(Kept().unstarted, {});
         std::sort(starting.begin(), starting.end());
         for (const Listed& listed : starting) {
             Component& component = *listed.component;
@@ -202,7 +202,7 @@ void Moments::Quit()
     });
 }
 
-void Moments::DestroyLater(const Tracked& target) { Get().doomed.emplace_back(&target); }
+void Moments::DestroyLater(const Tracked& target) { Kept().doomed.emplace_back(&target); }
 
 /// Once for each component, whoever else destroys it from within.
 void Moments::SayGoodbye(Component& component)
@@ -221,7 +221,7 @@ void Moments::DestroyNow(SceneObject& object)
     for (Component* component : AllBelow({&object}))
         if (component->m_object->IsBelow(object)) SayGoodbye(*component); // some may have been moved to safety
     Forget(object);
-    Get().deadObjects.push_back(object.Detach());
+    Kept().deadObjects.push_back(object.Detach());
 }
 
 void Moments::Forget(SceneObject& root)
@@ -247,16 +247,16 @@ void Moments::DestroyNow(Component& component)
     SayGoodbye(component);
     Routines::CancelCalls(component);
     component.ForgetRefs();
-    Get().deadComponents.push_back(std::move(dead));
+    Kept().deadComponents.push_back(std::move(dead));
 }
 
-void Moments::Bury(std::unique_ptr<Scene> scene) { Get().deadScenes.push_back(std::move(scene)); }
+void Moments::Bury(std::unique_ptr<Scene> scene) { Kept().deadScenes.push_back(std::move(scene)); }
 
 void Moments::DestroyDoomed()
 {
-    while (!Get().doomed.empty()) {
-        std::vector<AnyRef> doomed = std::move(Get().doomed);
-        Get().doomed.clear();
+    while (!Kept().doomed.empty()) {
+        std::vector<AnyRef> doomed = std::move(Kept().doomed);
+        Kept().doomed.clear();
         for (AnyRef& ref : doomed) {
             Tracked* target = ref.Target();
             if (auto* object = dynamic_cast<SceneObject*>(target))
@@ -270,7 +270,7 @@ void Moments::DestroyDoomed()
 void Moments::EndOfFrame()
 {
     DestroyDoomed();
-    State& state = Get();
+    Lists& state = Kept();
     auto hasLeft = [](Listed& listed) {
         if (listed.component->m_wasActivated) return false;
         listed.component->m_isListed = false;
@@ -288,4 +288,4 @@ void Moments::EndOfFrame()
     state.deadScenes.clear();
 }
 
-void Moments::HoldMemory(int change) { Get().memoryHolds += change; }
+void Moments::HoldMemory(int change) { Kept().memoryHolds += change; }

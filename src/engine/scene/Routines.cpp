@@ -33,6 +33,7 @@ private:
     Routine::Place m_place;
 };
 
+namespace Routines {
 namespace {
 
 struct Entry
@@ -207,17 +208,7 @@ void RunDelayedCalls()
     for (const auto& [time, id] : due) RunDelayedCall(id);
 }
 
-}
-
-bool RoutineHandle::IsRunning() const { return Routines::IsRunning(*this); }
-void RoutineHandle::Stop() { Routines::Stop(*this); }
-
-std::shared_ptr<Resumable> MakeResumable(Routine routine)
-{
-    return std::make_shared<CoroutineBody>(std::move(routine));
-}
-
-static EntryPtr Add(Component& owner, std::shared_ptr<Resumable> body, std::string name)
+EntryPtr Add(Component& owner, std::shared_ptr<Resumable> body, std::string name)
 {
     State& state = Get();
     auto entry = std::make_shared<Entry>();
@@ -228,6 +219,17 @@ static EntryPtr Add(Component& owner, std::shared_ptr<Resumable> body, std::stri
     entry->scope = Flow::CurrentScope();
     state.entries.push_back(entry);
     return entry;
+}
+
+}
+}
+
+bool RoutineHandle::IsRunning() const { return Routines::IsRunning(*this); }
+void RoutineHandle::Stop() { Routines::Stop(*this); }
+
+std::shared_ptr<Resumable> MakeResumable(Routine routine)
+{
+    return std::make_shared<CoroutineBody>(std::move(routine));
 }
 
 RoutineHandle Routines::Start(Component& owner, Routine routine, std::string name)

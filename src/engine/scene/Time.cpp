@@ -33,7 +33,7 @@ double SystemSeconds()
     return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
 }
 
-Clock& Get()
+Clock& TheClock()
 {
     static Clock* clock = [] {
         auto* made = new Clock;
@@ -46,33 +46,33 @@ Clock& Get()
 
 }
 
-float Time::Delta() { return IsInFixedStep() ? Get().fixedDelta : Get().delta; }
-float Time::UnscaledDelta() { return IsInFixedStep() ? Get().fixedDelta : Get().unscaledDelta; }
-double Time::Now() { return IsInFixedStep() ? Get().fixedNow : Get().now; }
-double Time::UnscaledNow() { return Get().unscaledNow; }
-double Time::SinceSceneLoad() { return Now() - Get().sceneStart; }
-double Time::RealSinceStart() { return Get().real() - Get().start; }
-int Time::FrameCount() { return Get().frameCount; }
-float Time::Scale() { return Get().scale; }
-void Time::SetScale(float scale) { Get().scale = std::max(scale, 0.0f); }
-float Time::FixedDelta() { return Get().fixedDelta; }
-void Time::SetFixedDelta(float seconds) { Get().fixedDelta = std::max(seconds, 0.0001f); }
-void Time::SetCaptureDelta(float seconds) { Get().captureDelta = std::max(seconds, 0.0f); }
-bool Time::IsInFixedStep() { return Get().fixedDepth > 0; }
-float Time::StepFraction() { return Get().fraction; }
+float Time::Delta() { return IsInFixedStep() ? TheClock().fixedDelta : TheClock().delta; }
+float Time::UnscaledDelta() { return IsInFixedStep() ? TheClock().fixedDelta : TheClock().unscaledDelta; }
+double Time::Now() { return IsInFixedStep() ? TheClock().fixedNow : TheClock().now; }
+double Time::UnscaledNow() { return TheClock().unscaledNow; }
+double Time::SinceSceneLoad() { return Now() - TheClock().sceneStart; }
+double Time::RealSinceStart() { return TheClock().real() - TheClock().start; }
+int Time::FrameCount() { return TheClock().frameCount; }
+float Time::Scale() { return TheClock().scale; }
+void Time::SetScale(float scale) { TheClock().scale = std::max(scale, 0.0f); }
+float Time::FixedDelta() { return TheClock().fixedDelta; }
+void Time::SetFixedDelta(float seconds) { TheClock().fixedDelta = std::max(seconds, 0.0001f); }
+void Time::SetCaptureDelta(float seconds) { TheClock().captureDelta = std::max(seconds, 0.0f); }
+bool Time::IsInFixedStep() { return TheClock().fixedDepth > 0; }
+float Time::StepFraction() { return TheClock().fraction; }
 
-Time::StepScope::StepScope() { ++Get().fixedDepth; }
-Time::StepScope::~StepScope() { --Get().fixedDepth; }
+Time::StepScope::StepScope() { ++TheClock().fixedDepth; }
+Time::StepScope::~StepScope() { --TheClock().fixedDepth; }
 
 void Time::SetClock(std::function<double()> clock)
 {
-    Get().real = std::move(clock);
-    Get().start = Get().real();
+    TheClock().real = std::move(clock);
+    TheClock().start = TheClock().real();
 }
 
 int LoopClock::BeginFrame(float realSeconds)
 {
-    Clock& clock = Get();
+    Clock& clock = TheClock();
     ++clock.frameCount;
     const float seconds = clock.captureDelta > 0.0f ? clock.captureDelta : realSeconds;
     clock.unscaledDelta = std::clamp(seconds, 0.0f, longestFrameSeconds);
@@ -84,13 +84,13 @@ int LoopClock::BeginFrame(float realSeconds)
     return clock.scale > 0.0f ? static_cast<int>((clock.now - clock.fixedNow + tolerance) / clock.fixedDelta) : 0;
 }
 
-void LoopClock::BeginFixedStep() { Get().fixedNow += Get().fixedDelta; }
-void LoopClock::AddStep() { Get().now += Get().fixedDelta; }
-void LoopClock::EnterScene() { Get().sceneStart = Time::Now(); }
+void LoopClock::BeginFixedStep() { TheClock().fixedNow += TheClock().fixedDelta; }
+void LoopClock::AddStep() { TheClock().now += TheClock().fixedDelta; }
+void LoopClock::EnterScene() { TheClock().sceneStart = Time::Now(); }
 
 void LoopClock::EndFixedSteps()
 {
-    Clock& clock = Get();
+    Clock& clock = TheClock();
     clock.fixedNow = std::max(clock.fixedNow, clock.now - clock.fixedDelta); // the step's length may have changed
     clock.fraction = std::clamp(static_cast<float>((clock.now - clock.fixedNow) / clock.fixedDelta), 0.0f, 1.0f);
 }

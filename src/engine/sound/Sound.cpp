@@ -16,6 +16,7 @@
 #include <utility>
 #include <vector>
 
+namespace Sound {
 namespace {
 
 struct State
@@ -89,6 +90,7 @@ std::shared_ptr<Asset> LoadMixer(const std::string& path, const std::string& byt
     return mixer ? *mixer : nullptr;
 }
 
+}
 }
 
 void Sound::PlayOnce(std::shared_ptr<AudioClip> clip, float volume, float pitch, AudioOutput output)

@@ -19,7 +19,7 @@ namespace {
 using Category = eAbilityCategoryType;
 using Kind = eCharacterAbility;
 
-constexpr float always = 100.0f;
+constexpr float certain = 100.0f;
 
 /// Regular abilities, then those that wait for a sequence.
 AbilityBase::Abilities AllOf(const CharacterDetails& character)
@@ -124,7 +124,7 @@ void AbilityBase::ForceMoves()
 void AbilityBase::RaiseOwnProbabilities()
 {
     for (const Ptr<AbilityBase>& ability : AllOf(*Owner().m_CharacterDetailsRef))
-        if (ability->m_eAbilityType != Category::PROB_ALL_MAX) ability->m_probabilityLerped = always;
+        if (ability->m_eAbilityType != Category::PROB_ALL_MAX) ability->m_probabilityLerped = certain;
 }
 
 bool AbilityBase::Reaches(const AbilityBase& other) const
@@ -261,7 +261,7 @@ void AbilityBase::FlipPassives()
         const Ptr<AbilityBase> ability = Join(GetIsDeBuff(flipped->m_eAbilityType) ? mine : theirs, *flipped);
         ability->m_AbilityParam1 = original.m_AbilityParam1;
         ability->m_eTriggerType = eAbilityTriggerType::START_MATCH;
-        ability->m_probabilityLerped = always;
+        ability->m_probabilityLerped = certain;
         original.StopAbility(true);
         ability->StartAbility();
     }

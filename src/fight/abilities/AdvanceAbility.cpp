@@ -18,37 +18,36 @@
 
 namespace {
 
-using Trigger = eAdvanceAbilityTriggerType;
+using Cause = eAdvanceAbilityTriggerType;
 
 /// What the other side hears; NONE: nothing.
-Trigger AsOpponents(Trigger done)
+Cause AsOpponents(Cause done)
 {
-    static const std::map<Trigger, Trigger> twins{
-        {Trigger::BLOCK, Trigger::OPP_BLOCK},
-        {Trigger::PARRY, Trigger::OPP_PARRY},
-        {Trigger::DODGE, Trigger::OPP_DODGE},
-        {Trigger::REVERSE, Trigger::OPP_REVERSE},
-        {Trigger::TAP, Trigger::OPP_TAP},
-        {Trigger::SWIPE, Trigger::OPP_SWIPE},
-        {Trigger::SHARED_SP, Trigger::OPP_SHARED_SP},
-        {Trigger::SIGNATURE_SUCCESS, Trigger::OPP_SIGNATURE_SUCCESS},
-        {Trigger::SUPER_SIGNATURE_SUCCESS, Trigger::OPP_SUPER_SIGNATURE_SUCCESS},
-        {Trigger::SUBMISSION_SUCCESS, Trigger::OPP_SUBMISSION_SUCCESS},
-        {Trigger::PIN_BREAK, Trigger::OPP_PIN_BREAK},
-        {Trigger::NODQ_SUCCESS, Trigger::OPP_NODQ_SUCCESS},
-        {Trigger::INIT_SIGNATURE, Trigger::OPP_INIT_SIGNATURE},
-        {Trigger::INIT_SUBMISSION, Trigger::OPP_INIT_SUBMISSION},
-        {Trigger::TAUNT, Trigger::OPP_TAUNT},
-        {Trigger::HIT_SUCCESS, Trigger::OPP_HIT_SUCCESS},
-        {Trigger::CRITICAL_HIT_SUCCESS, Trigger::OPP_CRITICAL_HIT_SUCCESS}};
+    static const std::map<Cause, Cause> twins{{Cause::BLOCK, Cause::OPP_BLOCK},
+                                              {Cause::PARRY, Cause::OPP_PARRY},
+                                              {Cause::DODGE, Cause::OPP_DODGE},
+                                              {Cause::REVERSE, Cause::OPP_REVERSE},
+                                              {Cause::TAP, Cause::OPP_TAP},
+                                              {Cause::SWIPE, Cause::OPP_SWIPE},
+                                              {Cause::SHARED_SP, Cause::OPP_SHARED_SP},
+                                              {Cause::SIGNATURE_SUCCESS, Cause::OPP_SIGNATURE_SUCCESS},
+                                              {Cause::SUPER_SIGNATURE_SUCCESS, Cause::OPP_SUPER_SIGNATURE_SUCCESS},
+                                              {Cause::SUBMISSION_SUCCESS, Cause::OPP_SUBMISSION_SUCCESS},
+                                              {Cause::PIN_BREAK, Cause::OPP_PIN_BREAK},
+                                              {Cause::NODQ_SUCCESS, Cause::OPP_NODQ_SUCCESS},
+                                              {Cause::INIT_SIGNATURE, Cause::OPP_INIT_SIGNATURE},
+                                              {Cause::INIT_SUBMISSION, Cause::OPP_INIT_SUBMISSION},
+                                              {Cause::TAUNT, Cause::OPP_TAUNT},
+                                              {Cause::HIT_SUCCESS, Cause::OPP_HIT_SUCCESS},
+                                              {Cause::CRITICAL_HIT_SUCCESS, Cause::OPP_CRITICAL_HIT_SUCCESS}};
     const auto twin = twins.find(done);
-    return twin == twins.end() ? Trigger::NONE : twin->second;
+    return twin == twins.end() ? Cause::NONE : twin->second;
 }
 
-bool Matches(Trigger wanted, Trigger done)
+bool Matches(Cause wanted, Cause done)
 {
-    return wanted == done || (wanted == Trigger::TAP_SWIPE && (done == Trigger::TAP || done == Trigger::SWIPE)) ||
-           (wanted == Trigger::OPP_TAP_SWIPE && (done == Trigger::OPP_TAP || done == Trigger::OPP_SWIPE));
+    return wanted == done || (wanted == Cause::TAP_SWIPE && (done == Cause::TAP || done == Cause::SWIPE)) ||
+           (wanted == Cause::OPP_TAP_SWIPE && (done == Cause::OPP_TAP || done == Cause::OPP_SWIPE));
 }
 
 /// Those of the whole team, in its order: partners outside the ring follow the fight too.
@@ -72,9 +71,9 @@ bool IsWithin(const ControlsScript* fighter, int low, int high)
 
 }
 
-Event<Trigger, int>& AdvanceAbility::OnCapturedMoveEvent = *new Event<Trigger, int>;
-Event<Trigger, int, eCharacterAbility, int>& AdvanceAbility::OnCapturedStackEvent =
-    *new Event<Trigger, int, eCharacterAbility, int>;
+Event<Cause, int>& AdvanceAbility::OnCapturedMoveEvent = *new Event<Cause, int>;
+Event<Cause, int, eCharacterAbility, int>& AdvanceAbility::OnCapturedStackEvent =
+    *new Event<Cause, int, eCharacterAbility, int>;
 
 AdvanceAbility::AdvanceAbility(const AdvanceAbilityData& design, size_t place, const AbilityDefinition& definition)
     : AbilityBase(definition), m_design(&design), m_isFirst(place == 0)
@@ -127,11 +126,11 @@ bool AdvanceAbility::IsInItsShow() const
 
 // --- The sequence
 
-void AdvanceAbility::Capture(Trigger done, int player)
+void AdvanceAbility::Capture(Cause done, int player)
 {
     const int other = player == 1 ? 2 : 1;
     for (auto [event, side] : {std::pair(done, player), std::pair(AsOpponents(done), other)}) {
-        if (event == Trigger::NONE) continue;
+        if (event == Cause::NONE) continue;
         ForEachOf(side, [&](AdvanceAbility& ability) { ability.VerifySequence(event, side); });
         OnCapturedMoveEvent(event, side);
     }
@@ -140,28 +139,28 @@ void AdvanceAbility::Capture(Trigger done, int player)
 void AdvanceAbility::CaptureTrigger(eAbilityTriggerType done, int player)
 {
     using Done = eAbilityTriggerType;
-    static const std::map<Done, Trigger> events{{Done::DASH_BACK, Trigger::DASH_BACK},
-                                                {Done::CHARGE_SUCESS, Trigger::CHARGE_ATTACK},
-                                                {Done::BLOCK_SUCCESS, Trigger::BLOCK},
-                                                {Done::PARRY_SUCCESS, Trigger::PARRY},
-                                                {Done::DODGE_SUCCESS, Trigger::DODGE},
-                                                {Done::REVERSE_SUCCESS, Trigger::REVERSE},
-                                                {Done::SHARED_SP_SUCCESS, Trigger::SHARED_SP},
-                                                {Done::SIGNATURE_SUCCESS, Trigger::SIGNATURE_SUCCESS},
-                                                {Done::SUPER_SUCCESS, Trigger::SUPER_SIGNATURE_SUCCESS},
-                                                {Done::SUBMISSION_SUCCESS, Trigger::SUBMISSION_SUCCESS},
-                                                {Done::PIN_BREAK, Trigger::PIN_BREAK},
-                                                {Done::NODQ_SUCCESS, Trigger::NODQ_SUCCESS},
-                                                {Done::INIT_SIGNATURE, Trigger::INIT_SIGNATURE},
-                                                {Done::INIT_SUBMISSION, Trigger::INIT_SUBMISSION},
-                                                {Done::TAUNT_SUCCESS, Trigger::TAUNT},
-                                                {Done::CRITICAL_HIT_SUCCESS, Trigger::CRITICAL_HIT_SUCCESS}};
+    static const std::map<Done, Cause> events{{Done::DASH_BACK, Cause::DASH_BACK},
+                                              {Done::CHARGE_SUCESS, Cause::CHARGE_ATTACK},
+                                              {Done::BLOCK_SUCCESS, Cause::BLOCK},
+                                              {Done::PARRY_SUCCESS, Cause::PARRY},
+                                              {Done::DODGE_SUCCESS, Cause::DODGE},
+                                              {Done::REVERSE_SUCCESS, Cause::REVERSE},
+                                              {Done::SHARED_SP_SUCCESS, Cause::SHARED_SP},
+                                              {Done::SIGNATURE_SUCCESS, Cause::SIGNATURE_SUCCESS},
+                                              {Done::SUPER_SUCCESS, Cause::SUPER_SIGNATURE_SUCCESS},
+                                              {Done::SUBMISSION_SUCCESS, Cause::SUBMISSION_SUCCESS},
+                                              {Done::PIN_BREAK, Cause::PIN_BREAK},
+                                              {Done::NODQ_SUCCESS, Cause::NODQ_SUCCESS},
+                                              {Done::INIT_SIGNATURE, Cause::INIT_SIGNATURE},
+                                              {Done::INIT_SUBMISSION, Cause::INIT_SUBMISSION},
+                                              {Done::TAUNT_SUCCESS, Cause::TAUNT},
+                                              {Done::CRITICAL_HIT_SUCCESS, Cause::CRITICAL_HIT_SUCCESS}};
     const ControlsScript* fighter = KRN::GetControlsScript(player);
     if (const auto event = events.find(done); event != events.end()) Capture(event->second, player);
     if (!fighter) return;
-    if (done == Done::REVERSE_SUCCESS && fighter->m_iContReversalCount >= 2) Capture(Trigger::DOUBLE_REVERSE, player);
+    if (done == Done::REVERSE_SUCCESS && fighter->m_iContReversalCount >= 2) Capture(Cause::DOUBLE_REVERSE, player);
     if (const Ptr<Card> card = fighter->GetCurrentCard(); card && done == Done::TAP_SWIPE_SUCCESS)
-        Capture(card->m_type == eMoveType::TAP ? Trigger::TAP : Trigger::SWIPE, player);
+        Capture(card->m_type == eMoveType::TAP ? Cause::TAP : Cause::SWIPE, player);
 }
 
 void AdvanceAbility::CaptureHit(int struckPlayer)
@@ -169,9 +168,9 @@ void AdvanceAbility::CaptureHit(int struckPlayer)
     ForEachOf(struckPlayer, [](AdvanceAbility& ability) { ability.index = 0; });
 }
 
-void AdvanceAbility::VerifySequence(Trigger event, int player)
+void AdvanceAbility::VerifySequence(Cause event, int player)
 {
-    const std::vector<Trigger>& sequence = m_design->requiredMoveSequence;
+    const std::vector<Cause>& sequence = m_design->requiredMoveSequence;
     const int length = static_cast<int>(sequence.size());
     if (index >= length) return; // empty, or it has used up its starts
     if (!Matches(sequence[static_cast<size_t>(index)], event))
@@ -180,7 +179,7 @@ void AdvanceAbility::VerifySequence(Trigger event, int player)
         Complete(event, player);
 }
 
-void AdvanceAbility::Complete(Trigger event, int player)
+void AdvanceAbility::Complete(Cause event, int player)
 {
     const ControlsScript* mine = KRN::GetControlsScript(player);
     const ControlsScript* theirs = KRN::GetControlsScript(player == 1 ? 2 : 1);
@@ -197,7 +196,7 @@ void AdvanceAbility::Complete(Trigger event, int player)
     if (MayBegin(event, *mine, *theirs) && mine->m_CharacterDetailsRef == a_charRef) CheckForAbilityTrigger(player);
 }
 
-bool AdvanceAbility::MayBegin(Trigger event, const ControlsScript& mine, const ControlsScript& theirs) const
+bool AdvanceAbility::MayBegin(Cause event, const ControlsScript& mine, const ControlsScript& theirs) const
 {
     const AdvanceAbilityData& design = *m_design;
     if (m_eAbilityType == eAbilityCategoryType::INCREASE_DAMAGE_IN_EVENT) return IsInItsShow(); // nothing else counts
@@ -206,7 +205,7 @@ bool AdvanceAbility::MayBegin(Trigger event, const ControlsScript& mine, const C
         return false;
     if (design.m_UseOpponentList && !Contains(design.m_AdvOppCharactersList, theirs.m_CharacterDetailsRef->m_eNames))
         return false;
-    const bool isSignature = event == Trigger::INIT_SIGNATURE || event == Trigger::SIGNATURE_SUCCESS;
+    const bool isSignature = event == Cause::INIT_SIGNATURE || event == Cause::SIGNATURE_SUCCESS;
     if (design.m_UseSigMoveList && isSignature) {
         const Ptr<Card> card = mine.GetCurrentCard();
         if (!card || card->m_myButton == eMyButton::NONE || !Contains(design.m_AdvSigMoveButtonList, card->m_myButton))

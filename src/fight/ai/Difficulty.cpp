@@ -20,8 +20,6 @@
 
 namespace {
 
-using enum eAIDifficultyArc;
-
 constexpr float fullHealth = 100.0f; // in percent, as all healths here
 constexpr float perfectBelowHealth = 75.0f;
 constexpr float perfectAboveHealth = 15.0f;
@@ -32,6 +30,7 @@ float Less(float value, float part) { return std::max(value - part, 0.0f); }
 int RangeOf(eAIDifficultyArc arc)
 {
     const EPISODE_AI_CONFIG& config = GameVariables::Instance().StoryModeConfig.AIConfig;
+    using enum eAIDifficultyArc;
     switch (arc) {
     case Behaviour_LowRange:
         return config.AIBehaviourDifficultyArcLowRange;
@@ -241,6 +240,7 @@ void TindraRandomAI::CheckDifficultyArcAfterSpecial()
     if (!self || !self->m_healthManager || m_partners.empty() || DeterminismMode::IsResimulating()) return;
     const Partner& partner = m_partners[static_cast<size_t>(TagOppNum)];
     const float health = self->m_healthManager->FactorHealth() * 100.0f;
+    using enum eAIDifficultyArc;
     switch (partner.arc) {
     case Behaviour_LowRange:
     case Behaviour_MidRange:

@@ -20,7 +20,7 @@
 
 namespace {
 
-constexpr float afterCounterSeconds = 0.5f;
+constexpr float afterHitSeconds = 0.5f;
 
 using enum eAiCustEnum;
 
@@ -209,7 +209,7 @@ void TindraRandomAI::SetTimers(eAiCustEnum situation, float delay)
 {
     if (IsAttack(situation)) return SetDecisionTime(delay);
     if (IsOneOf(situation, {None, GotHit, GotHitEnder})) {
-        m_decisionTime = delay + afterCounterSeconds;
+        m_decisionTime = delay + afterHitSeconds;
         return;
     }
     m_isInReactionDecision = true;

@@ -15,7 +15,7 @@
 
 namespace {
 
-constexpr size_t mostBytes = 1 << 20;
+constexpr size_t mostMatrixBytes = 1 << 20;
 
 bool IsWholeNumber(const std::string& text)
 {
@@ -50,7 +50,7 @@ void TakeRemote(Matrix& matrix, const std::string& name, const EnumTable& rowNam
     const std::string file = StringIdentifier::CDN_PATH_AI_MATRICES + name + ".txt";
     const std::string text = PluginsManager::GetFileData(file);
     if (text.empty()) return;
-    const Result<Matrix> remote = ParseRecord<Matrix>(text, KeyMatch::Exact, {.bytes = mostBytes});
+    const Result<Matrix> remote = ParseRecord<Matrix>(text, KeyMatch::Exact, {.bytes = mostMatrixBytes});
     const std::string wrong = remote ? WhatIsWrong(*remote, rowNames) : remote.Error();
     if (wrong.empty())
         matrix = *remote;

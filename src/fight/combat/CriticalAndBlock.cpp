@@ -25,7 +25,7 @@ float Power(float base, int exponent) { return Det::Math().PowInt(base, exponent
 float Times(float value, float factor) { return factor > 0.0f ? value * factor : value; }
 
 /// Each stack counts.
-float Sum(const CharacterDetails& character, Category category)
+float StackedSum(const CharacterDetails& character, Category category)
 {
     float sum = 0.0f;
     ForEachRunning(character, category, [&](AbilityBase& ability) {
@@ -175,10 +175,10 @@ float HealthManager::CriticalRate() const
     raise(Category::CRITICAL_RATE_HEAVY, IsOf(card, eMoveType::SWIPE));
 
     constexpr float lessPerStack = 0.05f, mostLess = 0.99f;
-    rate = Without(rate, Sum(defender, Category::REDUCE_CRITICAL_ALL));
+    rate = Without(rate, StackedSum(defender, Category::REDUCE_CRITICAL_ALL));
     const int healingStacks = CountStacks(attacker, Category::HEALTH_REGEN_CRIT_DMG_UP_CRIT_RATE_DOWN);
     rate = Without(rate, std::min(lessPerStack * static_cast<float>(healingStacks), mostLess));
-    rate = Without(rate, Sum(defender, Category::REDUCE_CRITICAL_RATE));
+    rate = Without(rate, StackedSum(defender, Category::REDUCE_CRITICAL_RATE));
     if (!card || card->m_specialTier < eCardTier::SP_CHARGE || card->m_specialTier > eCardTier::SP_SUPER) return rate;
 
     const auto isCertain = [&](Category category, eCardTier tier) {
@@ -189,7 +189,7 @@ float HealthManager::CriticalRate() const
         isCertain(Category::CRITICAL_NEXT_SPECIAL, eCardTier::SP_SHARED) ||
         isCertain(Category::CRITICAL_NEXT_SIGNATURE, eCardTier::SP_SIGNATURE))
         rate = 1.0f;
-    return rate - rate * std::max(Sum(attacker, Category::REDUCE_CRITICAL_RATE_MANAGER), 0.0f);
+    return rate - rate * std::max(StackedSum(attacker, Category::REDUCE_CRITICAL_RATE_MANAGER), 0.0f);
 }
 
 float HealthManager::CriticalDamage() const
@@ -209,8 +209,8 @@ float HealthManager::CriticalDamage() const
     raise(Category::CRITICAL_DAMAGE_HEAVY, isHeavy);
     raise(Category::CRITICAL_DAMAGE_CHARGE, IsOf(card, eCardTier::SP_CHARGE));
     raise(Category::CRITICAL_DAMAGE_SIGNATURE, IsOf(card, eCardTier::SP_SIGNATURE));
-    damage = Without(damage, Sum(Mine(), Category::REDUCE_CRITICAL_ALL));
-    damage = Without(damage, Sum(Mine(), Category::REDUCE_CRITICAL_DAMAGE));
+    damage = Without(damage, StackedSum(Mine(), Category::REDUCE_CRITICAL_ALL));
+    damage = Without(damage, StackedSum(Mine(), Category::REDUCE_CRITICAL_DAMAGE));
 
     // A talent takes a part for each whole tenth of the defender's block.
     const float tenths = std::floor(Mine().m_BlockPrevent / 0.1f);

@@ -25,7 +25,7 @@ void Glow(AbilityBase& ability, float seconds)
     AbilityEvents::OnPassiveGlowConditionsMet(true, &ability, true, true, seconds);
 }
 
-float SecondsOf(const AbilityBase& ability)
+float FullSeconds(const AbilityBase& ability)
 {
     return ability.Duration() > 0.0f ? ability.Duration() : AbilityBase::passiveSeconds;
 }
@@ -34,7 +34,7 @@ float SecondsOf(const AbilityBase& ability)
 float RateOf(const AbilityBase& ability)
 {
     return ability.a_charRef->m_DamageClassBonus * GameVariables::Instance().CardDamageVariables.DAMAGE_ABILITY_BLEED *
-           ability.Param1() * static_cast<float>(ability.ActiveCount()) / SecondsOf(ability);
+           ability.Param1() * static_cast<float>(ability.ActiveCount()) / FullSeconds(ability);
 }
 
 float RateOf(const CharacterDetails& character, Category category)
@@ -130,7 +130,7 @@ void HealthManager::Regenerate(float step)
     HealthManager& opponent = *Attacker().m_healthManager;
     float rate = 0.0f; // of abilities that infections weaken
     ForEachRunning(Mine(), Category::HEALTH_REGEN, [&](AbilityBase& ability) {
-        if (ability.isPassive) Glow(ability, SecondsOf(ability));
+        if (ability.isPassive) Glow(ability, FullSeconds(ability));
         rate += HealingOf(ability, healthRegenCount, opponent.m_TotalDamageCached);
     });
     ForEachRunning(Mine(), Category::HEALTH_REGEN_ON_CRIT, [&](AbilityBase& ability) {
@@ -142,7 +142,7 @@ void HealthManager::Regenerate(float step)
     if (opponent.m_CurrentHealth > 0.0f && !HasRunning(Theirs(), Category::NO_DAMAGE))
         rate += RateOf(Mine(), Category::HEALTH_STEAL);
     ForEachRunning(Mine(), Category::TAG_IN_HEALTH_GAIN, [&](const AbilityBase& ability) {
-        rate += PartnersHealth() * ability.Param1() / SecondsOf(ability);
+        rate += PartnersHealth() * ability.Param1() / FullSeconds(ability);
     });
     rate += Mine().m_HealthRegenClassBonus;
     if (rate == 0.0f && m_healed.amount == 0.0f) {
@@ -172,7 +172,7 @@ void HealthManager::Bleed(float step)
 {
     float rate = 0.0f;
     ForEachRunning(Theirs(), Category::HEALTH_BLEED, [&](AbilityBase& ability) {
-        Glow(ability, SecondsOf(ability));
+        Glow(ability, FullSeconds(ability));
         rate += RateOf(ability);
     });
     for (Category category : {Category::POISON, Category::ATROPHY, Category::HEALTH_STEAL})

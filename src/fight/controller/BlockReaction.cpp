@@ -26,7 +26,6 @@
 namespace {
 
 constexpr float blendSeconds = 0.2f;
-constexpr float noticeSeconds = 2.0f;
 
 /// Whether a posture can meet such a hit at all.
 bool MeetsHit(const ControlsScript& fighter, HitType hit, bool isAllowedInAir)
@@ -58,7 +57,7 @@ bool IsParry(const ControlsScript& fighter)
 
 void TellOfParry(const ControlsScript& fighter)
 {
-    NoticeEvents::OnUpdateActionEvent(fighter.playerNum, Texts::Get("k_PARRY"), noticeSeconds);
+    NoticeEvents::OnUpdateActionEvent(fighter.playerNum, Texts::Get("k_PARRY"), NoticeEvents::usualSeconds);
     fighter.TriggerAbilities(eAbilityTriggerType::PARRY_SUCCESS);
     VoiceLines::SayAny(fighter, KRN::config->ParryVOEffects);
 }

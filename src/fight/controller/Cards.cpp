@@ -19,7 +19,6 @@
 
 namespace {
 
-constexpr float noticeSeconds = 2.0f;
 constexpr float retrySeconds = 1.0f;
 
 bool IsDamaging(eMoveType type)
@@ -91,7 +90,7 @@ void ControlsScript::SetCurrentCard(Ptr<Card> card)
     if (card && m_currentCard && m_currentCard->isSpecial()) return; // until it is over
     if (card && m_currentCard && m_currentCard->m_type == eMoveType::TAUNT)
         NoticeEvents::OnUpdateActionEvent(playerNum, Texts::Get("k_GAMEPLAY_NOTIFICATION_TAUNT_INTERRUPT"),
-                                          noticeSeconds);
+                                          NoticeEvents::usualSeconds);
     m_currentCard = card;
     if (!card) return;
     m_lastCard = card;

@@ -44,9 +44,7 @@ Event<const CharacterDetails&, eCardTier, bool>& ControlsScript::OnSpecialDone =
 
 namespace {
 
-constexpr float footingHeight = 0.009f;
-constexpr float noticeSeconds = 3.0f;
-constexpr float atOnce = 100.0f; // a speed of turning
+constexpr float streakSeconds = 3.0f;
 
 void TakeSide(ControlsScript& fighter)
 {
@@ -54,7 +52,8 @@ void TakeSide(ControlsScript& fighter)
     const bool isFirst = teams.IsPlayerGroup(fighter.Object());
     const RoundOptions& options = KRN::config->roundOptions;
     fighter.playerNum = fighter.myInfo->playerNum = isFirst ? 1 : 2;
-    fighter.Object().SetPosition({isFirst ? options.p1XPosition : options.p2XPosition, footingHeight, 0.0f});
+    fighter.Object().SetPosition(
+        {isFirst ? options.p1XPosition : options.p2XPosition, ControlsScript::footingHeight, 0.0f});
     fighter.opponent = teams.TeamOf(isFirst ? 2 : 1)->GetActivePlayerObject();
     (isFirst ? KRN::config->player1Character : KRN::config->player2Character) = fighter.myInfo;
     fighter.SetMirror(isFirst ? -1 : 1);
@@ -229,7 +228,7 @@ void ControlsScript::SetHitStreakDamagePercent(float percent)
 {
     hitStreakPercent = percent;
     hitStreakTimeOut = percent > 0.0f ? static_cast<float>(myInfo->hitStreakTimeOut) : 0.0f;
-    if (percent > 0.0f) Notification::Show(Notification::SlideDown, {"Hit Streak"}, noticeSeconds);
+    if (percent > 0.0f) Notification::Show(Notification::SlideDown, {"Hit Streak"}, streakSeconds);
 }
 
 void ControlsScript::Describe(Fields& f)

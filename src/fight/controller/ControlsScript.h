@@ -299,6 +299,9 @@ public:
     // --- Facing the opponent (Facing.cpp)
 
     void testCharacterRotation(float rotationSpeed, bool forceMirror = false);
+    static constexpr float atOnce = 100.0f; // a speed of turning
+    static constexpr float footingHeight = 0.009f;
+    static constexpr float spokenStunSeconds = 1.0f; // a shorter one passes in silence
     void fixCharacterRotation();
     void validateRotation();
     void ForceMirror(bool toggle);

@@ -31,7 +31,6 @@ constexpr const char* resetStunKey = "ResetStunAnim";
 constexpr float beforeStunSeconds = 0.1f;
 constexpr float longestWaitSeconds = 15.0f;
 constexpr float healthTickSeconds = 0.1f;
-constexpr float spokenStunSeconds = 1.0f;
 
 /// A stun that waits until the fighter has reacted to his opponent, and gives way to a newer one.
 struct StunAfterReaction : StepRoutine

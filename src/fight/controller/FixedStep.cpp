@@ -35,7 +35,7 @@ constexpr float massPush = 0.5f;
 constexpr float edgePush = -0.2f; // of an opponent who stands on the ring's right edge
 constexpr float arrivalDistance = 0.5f;
 constexpr int reportedFrames = 2;
-constexpr float retrySeconds = 1.0f;
+constexpr float roundEndsAgainSeconds = 1.0f;
 
 /// Where both look the same, the opponent's colour tells them apart.
 void TellApart(const ControlsScript& fighter)
@@ -348,7 +348,7 @@ void ControlsScript::EndRound()
     if (opControlsScript->currentMove && opControlsScript->currentMove->m_reversalType == eReversalResult::WIN) return;
     KRN::config->lockInputs = KRN::config->lockMovements = true;
     if (!AreBothGrounded(*this)) {
-        KRN::DelaySynchronizedAction({this, &ControlsScript::EndRound}, retrySeconds);
+        KRN::DelaySynchronizedAction({this, &ControlsScript::EndRound}, roundEndsAgainSeconds);
         return;
     }
     KillCurrentMove(true);

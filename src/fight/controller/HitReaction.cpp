@@ -34,14 +34,11 @@
 
 namespace {
 
-constexpr float noticeSeconds = 2.0f;
-constexpr float spokenStunSeconds = 1.0f;
-constexpr float atOnce = 100.0f; // a speed of turning
 constexpr Vec3 nearer{0.0f, 0.0f, 0.5f};
 
 void Notice(const ControlsScript& fighter, const char* text)
 {
-    NoticeEvents::OnUpdateActionEvent(fighter.playerNum, Texts::Get(text), noticeSeconds);
+    NoticeEvents::OnUpdateActionEvent(fighter.playerNum, Texts::Get(text), NoticeEvents::usualSeconds);
 }
 
 void Dodge(const ControlsScript& fighter)
@@ -256,7 +253,7 @@ void React(ControlsScript& fighter, const Hit& hit, int remainingFrames, const P
     fighter.gotBlockedStunTime = fighter.comboEndStunTime = 0.0f;
     if (fighter.currentMove && fighter.currentMove->hitAnimationOverride) return;
     Stun(fighter, hit, remainingFrames);
-    if (KRN::config->characterRotationOptions.fixRotationOnHit) fighter.testCharacterRotation(atOnce);
+    if (KRN::config->characterRotationOptions.fixRotationOnHit) fighter.testCharacterRotation(ControlsScript::atOnce);
     fighter.myPhysicsScript->ResetForces(hit.resetPreviousHorizontalPush, hit.resetPreviousVerticalPush);
     fighter.myPhysicsScript->AddForce(hit.pushForce, -fighter.opControlsScript->m_mirror);
     PlayReaction(fighter, hit, reaction);

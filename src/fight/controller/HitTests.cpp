@@ -24,7 +24,6 @@
 namespace {
 
 constexpr float cornerDistance = 2.0f;
-constexpr float noticeSeconds = 2.0f;
 
 enum class Outcome
 {
@@ -263,7 +262,7 @@ void ControlsScript::OnEnterBlock()
     if (!requested || requested->m_type != eMoveType::BLOCK) return;
     if (const Ptr<Card> card = GetCurrentCard(); card && card->m_type == eMoveType::TAUNT)
         NoticeEvents::OnUpdateActionEvent(playerNum, Texts::Get("k_GAMEPLAY_NOTIFICATION_TAUNT_INTERRUPT"),
-                                          noticeSeconds);
+                                          NoticeEvents::usualSeconds);
     SetCurrentCard(requested);
     if (m_callBackMgr) m_callBackMgr->OnSetBlock();
 }

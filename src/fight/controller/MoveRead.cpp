@@ -30,7 +30,6 @@
 
 namespace {
 
-constexpr float atOnce = 100.0f;      // a speed of turning
 constexpr float ladderHealth = 0.01f; // or less: the ladder is climbed
 constexpr const char* introName = "Intro";
 
@@ -125,7 +124,7 @@ void TurnBack(ControlsScript& fighter, const MoveInfo& move)
         fighter.standardYRotation = -fighter.standardYRotation;
     if (looksRight && move.forceMirrorLeft) fighter.ForceMirror(false);
     if (!looksRight && move.forceMirrorRight) fighter.ForceMirror(KRN::config->characterRotationOptions.autoMirror);
-    fighter.testCharacterRotation(atOnce);
+    fighter.testCharacterRotation(ControlsScript::atOnce);
 }
 
 void StunAndChangeStance(ControlsScript& fighter, const MoveInfo& move)

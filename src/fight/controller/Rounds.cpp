@@ -26,7 +26,6 @@
 namespace {
 
 constexpr float beforeRoundSeconds = 2.0f;
-constexpr float footingHeight = 0.009f;
 constexpr float outroBlendSeconds = 0.1f;
 
 /// At his side of the ring, turned to the middle.
@@ -34,7 +33,8 @@ void PutInPlace(ControlsScript& fighter)
 {
     const bool isFirst = fighter.playerNum == 1;
     const RoundOptions& options = KRN::config->roundOptions;
-    fighter.Object().SetPosition({isFirst ? options.p1XPosition : options.p2XPosition, footingHeight, 0.0f});
+    fighter.Object().SetPosition(
+        {isFirst ? options.p1XPosition : options.p2XPosition, ControlsScript::footingHeight, 0.0f});
     fighter.m_mirror = isFirst ? -1 : 1;
     fighter.standardYRotation = isFirst ? 90.0f : -90.0f;
     fighter.fixCharacterRotation();

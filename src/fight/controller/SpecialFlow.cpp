@@ -14,7 +14,6 @@
 
 namespace {
 
-constexpr float noticeSeconds = 2.0f;
 constexpr float loopDamageSeconds = 0.5f;
 
 void Decide(ControlsScript& fighter, eReversalResult decision)
@@ -23,7 +22,10 @@ void Decide(ControlsScript& fighter, eReversalResult decision)
     fighter.m_reversalResult = decision;
 }
 
-void Notice(int side, const char* text) { NoticeEvents::OnUpdateActionEvent(side, Texts::Get(text), noticeSeconds); }
+void Notice(int side, const char* text)
+{
+    NoticeEvents::OnUpdateActionEvent(side, Texts::Get(text), NoticeEvents::usualSeconds);
+}
 
 }
 

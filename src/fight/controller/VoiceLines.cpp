@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr int percent = 100;
+constexpr int fullPercent = 100;
 
 void Play(const ControlsScript& fighter, bool isForAll, std::string_view line, std::string_view version)
 {
@@ -23,22 +23,22 @@ void Play(const ControlsScript& fighter, bool isForAll, std::string_view line, s
 
 void VoiceLines::Say(const ControlsScript& fighter, std::string_view line)
 {
-    const int number = Det::Rng().Range(0, percent);
+    const int number = Det::Rng().Range(0, fullPercent);
     const bool isForAll = number < 25 || (number > 50 && number < 75);
     Play(fighter, isForAll, line, number <= 50 ? " 01" : " 02");
 }
 
 void VoiceLines::SayOnce(const ControlsScript& fighter, std::string_view line)
 {
-    Play(fighter, Det::Rng().Range(0, percent) >= 50, line, "");
+    Play(fighter, Det::Rng().Range(0, fullPercent) >= 50, line, "");
 }
 
 void VoiceLines::SayAny(const ControlsScript& fighter, std::span<const SoundEffect> lines)
 {
     if (fighter.isReplaying || DeterminismMode::IsResimulating()) return;
     for (const SoundEffect& line : lines) {
-        if (Random::Range(0, percent) > line.soundProbability) continue;
-        const bool canOverride = Random::Range(0, percent) <= line.overrideProbability && line.canOverride;
+        if (Random::Range(0, fullPercent) > line.soundProbability) continue;
+        const bool canOverride = Random::Range(0, fullPercent) <= line.overrideProbability && line.canOverride;
         AudioManager::Instance().PlayVO(line.m_audioSource, line.soundKey, false, canOverride);
         if (line.soundDuration > 0.0f) AudioManager::Instance().FadeVO(line.m_audioSource, line.soundDuration);
     }

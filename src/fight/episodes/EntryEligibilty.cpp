@@ -232,7 +232,7 @@ void PackFlag(PackedText& f, bool& flag)
            [&](const std::string& text) { flag = text.empty() ? flag : text == "1"; });
 }
 
-constexpr std::string_view fieldEnd = "6^";
+constexpr std::string_view ruleEnd = "6^";
 
 }
 
@@ -344,10 +344,10 @@ void EntryEligibilty::Pack(PackedText& f)
     f.Unused();
 }
 
-std::string EntryEligibilty::PackEntryData() const { return PackedText::Write(fieldEnd, *this); }
+std::string EntryEligibilty::PackEntryData() const { return PackedText::Write(ruleEnd, *this); }
 void EntryEligibilty::LoadEntryData(const std::string& text)
 {
-    if (!text.empty()) PackedText::Read(text, fieldEnd, *this);
+    if (!text.empty()) PackedText::Read(text, ruleEnd, *this);
 }
 
 void ExitEligibility::Pack(PackedText& f)
@@ -357,10 +357,10 @@ void ExitEligibility::Pack(PackedText& f)
     f.Unused();
 }
 
-std::string ExitEligibility::PackEntryData() const { return PackedText::Write(fieldEnd, *this); }
+std::string ExitEligibility::PackEntryData() const { return PackedText::Write(ruleEnd, *this); }
 void ExitEligibility::LoadEntryData(const std::string& text)
 {
-    if (!text.empty()) PackedText::Read(text, fieldEnd, *this);
+    if (!text.empty()) PackedText::Read(text, ruleEnd, *this);
 }
 
 void EntryEligibilty::Describe(Fields& f)

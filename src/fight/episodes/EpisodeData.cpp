@@ -11,7 +11,7 @@
 #include <algorithm>
 #include <span>
 
-static constexpr std::string_view fieldEnd = "2;";
+static constexpr std::string_view episodeEnd = "2;";
 
 std::shared_ptr<EpisodeData> EpisodeData::LoadFromFile(const std::string& name)
 {
@@ -238,7 +238,7 @@ struct PackedEpisode
 };
 
 /// What changes in a story that is told again.
-struct ExtendedStory
+struct StoryOfEpisode
 {
     EpisodeData& episode;
 
@@ -261,7 +261,8 @@ std::string EpisodeData::Pack() const
 {
     const int count = GetValidDifficultyCount();
     const PackedEpisode packed{const_cast<EpisodeData&>(*this), static_cast<size_t>(count)};
-    return std::string(countMark) + std::to_string(count) + std::string(fieldEnd) + PackedText::Write(fieldEnd, packed);
+    return std::string(countMark) + std::to_string(count) + std::string(episodeEnd) +
+           PackedText::Write(episodeEnd, packed);
 }
 
 void EpisodeData::Load(const std::string& text)
@@ -271,27 +272,27 @@ void EpisodeData::Load(const std::string& text)
     int count = oldCount;
     std::string_view rest = text;
     if (rest.starts_with(countMark)) {
-        const size_t end = std::min(rest.find(fieldEnd), rest.size());
+        const size_t end = std::min(rest.find(episodeEnd), rest.size());
         count = Utility::ParseStrToInt(rest.substr(countMark.size(), end - countMark.size()), oldCount);
-        rest = rest.substr(std::min(end + fieldEnd.size(), rest.size()));
+        rest = rest.substr(std::min(end + episodeEnd.size(), rest.size()));
     }
     const auto packed = static_cast<size_t>(std::clamp(count, 0, static_cast<int>(eDifficulty::MAX)));
     m_difficulty.resize(std::max(m_difficulty.size(), packed));
     PackedEpisode episode{*this, packed};
-    PackedText::Read(rest, fieldEnd, episode);
+    PackedText::Read(rest, episodeEnd, episode);
     TraversalCost = m_traversalCost;
     RepairTargetRatings();
 }
 
 std::string EpisodeData::Pack_ExtendedStory() const
 {
-    return PackedText::Write(fieldEnd, ExtendedStory{const_cast<EpisodeData&>(*this)});
+    return PackedText::Write(episodeEnd, StoryOfEpisode{const_cast<EpisodeData&>(*this)});
 }
 void EpisodeData::Load_ExtendedStory(const std::string& text)
 {
     if (text.empty()) return;
-    ExtendedStory story{*this};
-    PackedText::Read(text, fieldEnd, story);
+    StoryOfEpisode story{*this};
+    PackedText::Read(text, episodeEnd, story);
     RepairTargetRatings();
 }
 

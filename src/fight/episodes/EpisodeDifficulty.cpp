@@ -16,7 +16,7 @@
 
 namespace {
 
-constexpr std::string_view fieldEnd = "3;";
+constexpr std::string_view difficultyEnd = "3;";
 /// Those with factors and texts of their own come first.
 constexpr int commonDifficulties = 7;
 
@@ -72,7 +72,7 @@ int EpisodeDifficulty::GetCurrentFightNodeIndex(int node) const
 }
 
 /// Each once, whatever circles a map may have.
-static std::vector<int> Reached(const std::vector<EpisodeNode>& nodes, int from, std::vector<int> EpisodeNode::* next,
+static std::vector<int> Reached(const std::vector<EpisodeNode>& nodes, int from, std::vector<int> EpisodeNode::*next,
                                 const auto& leadsOn)
 {
     std::vector<int> reached, waiting{from};
@@ -283,15 +283,15 @@ void EpisodeDifficulty::Pack(PackedText& f)
     f.Unused();
 }
 
-std::string EpisodeDifficulty::Pack() const { return PackedText::Write(fieldEnd, *this); }
+std::string EpisodeDifficulty::Pack() const { return PackedText::Write(difficultyEnd, *this); }
 void EpisodeDifficulty::Load(const std::string& text)
 {
-    if (!text.empty()) PackedText::Read(text, fieldEnd, *this);
+    if (!text.empty()) PackedText::Read(text, difficultyEnd, *this);
 }
 
 namespace {
 
-struct ExtendedStory
+struct StoryOfDifficulty
 {
     EpisodeDifficulty& difficulty;
 
@@ -311,12 +311,12 @@ struct ExtendedStory
 
 std::string EpisodeDifficulty::Pack_ExtendedStory() const
 {
-    return PackedText::Write(fieldEnd, ExtendedStory{const_cast<EpisodeDifficulty&>(*this)});
+    return PackedText::Write(difficultyEnd, StoryOfDifficulty{const_cast<EpisodeDifficulty&>(*this)});
 }
 void EpisodeDifficulty::Load_ExtendedStory(const std::string& text)
 {
-    ExtendedStory story{*this};
-    if (!text.empty()) PackedText::Read(text, fieldEnd, story);
+    StoryOfDifficulty story{*this};
+    if (!text.empty()) PackedText::Read(text, difficultyEnd, story);
 }
 
 void ScorePointData::Describe(Fields& f) { MEMBERS(f, MatchPoints, CompletionPoints); }

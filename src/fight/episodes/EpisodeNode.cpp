@@ -11,7 +11,7 @@
 
 #include <algorithm>
 
-static constexpr std::string_view fieldEnd = "4;";
+static constexpr std::string_view nodeEnd = "4;";
 
 bool EpisodeNode::GetNodeFight(eNodeType type)
 {
@@ -172,7 +172,7 @@ void PackEnhancement(PackedText& f, EnhancementData& enhancement)
 /// All of them in one field.
 struct PackedEnhancements
 {
-    static constexpr std::string_view fieldEnd = "x;";
+    static constexpr std::string_view listEnd = "x;";
     std::vector<EnhancementData>& list;
 
     void Pack(PackedText& f)
@@ -191,15 +191,15 @@ struct PackedEnhancements
     static void PackInto(PackedText& f, std::vector<EnhancementData>& list)
     {
         PackedEnhancements packed{list};
-        f.Part([&] { return list.empty() ? std::string() : PackedText::Write(fieldEnd, packed); },
+        f.Part([&] { return list.empty() ? std::string() : PackedText::Write(listEnd, packed); },
                [&](const std::string& text) {
-                   if (!text.empty()) PackedText::Read(text, fieldEnd, packed);
+                   if (!text.empty()) PackedText::Read(text, listEnd, packed);
                });
     }
 };
 
 /// The short text of a node, which leaves its kind alone.
-struct ExtendedStory
+struct StoryOfNode
 {
     EpisodeNode& node;
     size_t fights;
@@ -255,22 +255,22 @@ void EpisodeNode::Pack(PackedText& f)
     f.Unused();
 }
 
-std::string EpisodeNode::Pack() const { return PackedText::Write(fieldEnd, *this); }
+std::string EpisodeNode::Pack() const { return PackedText::Write(nodeEnd, *this); }
 void EpisodeNode::Load(const std::string& text)
 {
-    if (!text.empty()) PackedText::Read(text, fieldEnd, *this);
+    if (!text.empty()) PackedText::Read(text, nodeEnd, *this);
 }
 
 std::string EpisodeNode::Pack_ExtendedStory() const
 {
     auto& node = const_cast<EpisodeNode&>(*this);
-    return PackedText::Write(fieldEnd, ExtendedStory{node, std::min(PackedFights(), m_nodeFightList.size())});
+    return PackedText::Write(nodeEnd, StoryOfNode{node, std::min(PackedFights(), m_nodeFightList.size())});
 }
 void EpisodeNode::Load_ExtendedStory(const std::string& text)
 {
     m_nodeFightList.resize(std::max(m_nodeFightList.size(), PackedFights()));
-    ExtendedStory story{*this, PackedFights()};
-    if (!text.empty()) PackedText::Read(text, fieldEnd, story);
+    StoryOfNode story{*this, PackedFights()};
+    if (!text.empty()) PackedText::Read(text, nodeEnd, story);
 }
 
 void EpisodeNodeInfluenceData::Describe(Fields& f) { MEMBERS(f, m_nodesInfluenced, m_influencers); }

@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr std::string_view fieldEnd = "7;";
+constexpr std::string_view switchEnd = "7;";
 constexpr std::string_view partEnd = "8;";
 constexpr int mostSwitches = 1000;
 
@@ -20,13 +20,13 @@ void SwitchObject::Pack(PackedText& f)
     f(Value, 0);
 }
 
-std::string SwitchObject::Pack() const { return PackedText::Write(fieldEnd, *this) + std::string(fieldEnd); }
+std::string SwitchObject::Pack() const { return PackedText::Write(switchEnd, *this) + std::string(switchEnd); }
 
 void SwitchObject::Load(const std::string& data)
 {
     if (data.empty()) return;
-    const size_t end = data.ends_with(fieldEnd) ? data.size() - fieldEnd.size() : data.size();
-    PackedText::Read(std::string_view(data).substr(0, end), fieldEnd, *this);
+    const size_t end = data.ends_with(switchEnd) ? data.size() - switchEnd.size() : data.size();
+    PackedText::Read(std::string_view(data).substr(0, end), switchEnd, *this);
 }
 
 void MLSwitchObject::Pack(PackedText& f)

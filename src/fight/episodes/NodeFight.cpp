@@ -12,7 +12,7 @@
 
 #include <algorithm>
 
-static constexpr std::string_view fieldEnd = "8;";
+static constexpr std::string_view fightEnd = "8;";
 
 void NodeFight::SetFightType(int nodeIndex, int fightIndex, const ModeProgression* mode)
 {
@@ -96,15 +96,15 @@ void NodeFight::Pack(PackedText& f)
     f.Unused();
 }
 
-std::string NodeFight::Pack() const { return PackedText::Write(fieldEnd, *this); }
+std::string NodeFight::Pack() const { return PackedText::Write(fightEnd, *this); }
 void NodeFight::Load(const std::string& text)
 {
-    if (!text.empty()) PackedText::Read(text, fieldEnd, *this);
+    if (!text.empty()) PackedText::Read(text, fightEnd, *this);
 }
 
 namespace {
 
-struct ExtendedStory
+struct StoryOfFight
 {
     NodeFight& fight;
 
@@ -126,12 +126,12 @@ struct ExtendedStory
 
 std::string NodeFight::Pack_ExtendedStory() const
 {
-    return PackedText::Write(fieldEnd, ExtendedStory{const_cast<NodeFight&>(*this)});
+    return PackedText::Write(fightEnd, StoryOfFight{const_cast<NodeFight&>(*this)});
 }
 void NodeFight::Load_ExtendedStory(const std::string& text)
 {
-    ExtendedStory story{*this};
-    if (!text.empty()) PackedText::Read(text, fieldEnd, story);
+    StoryOfFight story{*this};
+    if (!text.empty()) PackedText::Read(text, fightEnd, story);
 }
 
 void NarrationNode::Describe(Fields& f) { MEMBERS(f, m_speakerType, m_messageType); }

@@ -14,6 +14,8 @@ enum class eCharacterNames : int;
 
 struct NoticeEvents
 {
+    static constexpr float usualSeconds = 2.0f;
+
     // On the side of player 1 or 2, for so many seconds.
     static Event<int, const std::string&, float>& OnUpdateActionEvent;
     static Event<int, const std::string&, float>& OnUpdateMoveEvent;

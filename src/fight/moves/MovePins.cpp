@@ -46,7 +46,7 @@ struct GetUp : StepRoutine
     }
 };
 
-enum class Pin
+enum class PinKind
 {
     None,
     ByMeter, // a quick-time event decides
@@ -81,14 +81,14 @@ bool AllowsPins()
     }
 }
 
-Pin PinFor(const ControlsScript& fighter, ePinType type)
+PinKind PinFor(const ControlsScript& fighter, ePinType type)
 {
     // At rest: tutorials, which decide by themselves.
     const GAMEPLAY_VARIABLES& variables = GameVariables::Instance().GameplayVariables;
     const float health = fighter.opControlsScript->m_healthManager->FactorHealth();
-    if (health <= variables.PIN_HEALTH_WIN) return Pin::Forced;
-    if (type == ePinType::Surprise) return Pin::ByMeter;
-    return health <= variables.PIN_HEALTH_QTE * fighter.pinAdjustMultiplier ? Pin::ByMeter : Pin::None;
+    if (health <= variables.PIN_HEALTH_WIN) return PinKind::Forced;
+    if (type == ePinType::Surprise) return PinKind::ByMeter;
+    return health <= variables.PIN_HEALTH_QTE * fighter.pinAdjustMultiplier ? PinKind::ByMeter : PinKind::None;
 }
 
 Ptr<MoveInfo> PinMove(const MoveLookUpInfo& moves, ePinType type, bool isAggressive)
@@ -109,10 +109,10 @@ void MoveSetScript::OnPinCheck()
     const ePinType type = PinOf(*card, fighter);
     if (type == ePinType::None || type == ePinType::MAX) return;
     ConnectGetUp(eStandUpType::IsStanding, true); // whatever comes of the pin
-    const Pin pin = AllowsPins() ? PinFor(fighter, type) : Pin::None;
-    if (pin == Pin::None) return;
+    const PinKind pin = AllowsPins() ? PinFor(fighter, type) : PinKind::None;
+    if (pin == PinKind::None) return;
 
-    const bool isForced = pin == Pin::Forced;
+    const bool isForced = pin == PinKind::Forced;
     const bool isAggressive = !isForced || fighter.opControlsScript->lastChanceNum != 0;
     const Ptr<MoveInfo> move = PinMove(LookUp(), type, isAggressive);
     if (!move) return Log::Error("Pin Move Not Found for: " + EnumText(type));

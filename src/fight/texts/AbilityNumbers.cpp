@@ -10,13 +10,13 @@
 
 namespace {
 
-struct Named
+struct Boost
 {
     std::string_view name;
     float CharacterDetails::*boost;
 };
 /// What a team's synergies make of some kinds of abilities.
-constexpr Named boosts[] = {
+constexpr Boost boosts[] = {
     {"Damage", &CharacterDetails::m_DamageAbilityBoostSynergy},
     {"Strike", &CharacterDetails::m_StrikeAbilityBoostSynergy},
     {"Charge", &CharacterDetails::m_ChargeAbilityBoostSynergy},
@@ -130,7 +130,7 @@ float AbilityNumbers::Factor(std::string_view name) const
     if (name == "Time") return OwnTime() * ForTrigger() * ofTimes * Enhanced(Value::DURATION);
     // Of abilities that last, where also the chance to begin counts.
     if (name == "LongTime") return Factor("Time") * him.m_AbilityProbabilitySynergy * him.m_AbilityProficiencySynergy;
-    for (const Named& it : boosts)
+    for (const Boost& it : boosts)
         if (it.name == name) return him.*it.boost;
     return 1.0f;
 }

@@ -58,7 +58,7 @@ Routine BuildMenuBackground(Scene&)
     co_return;
 }
 
-Routine BuildArena(Scene&)
+Routine BuildArenaToLookAt(Scene&)
 {
     SceneObject& arena = ArenaSet::Build();
     SceneObject& falcon = AddFighter("Falcon", "IdleLight", {"TauntLight", "Taunt"}, -0.85f, 5.0f);
@@ -77,6 +77,6 @@ void RegisterArenaScene()
     ComponentTypes::Register<WaitingFighter>("WaitingFighter");
     ComponentTypes::Register<WatchfulHead>("WatchfulHead");
     RegisterMenuStageTypes();
-    Scenes::Register("Arena", BuildArena);
+    Scenes::Register("Arena", BuildArenaToLookAt);
     Scenes::Register("_MenuBackground", BuildMenuBackground);
 }

@@ -27,7 +27,7 @@
 namespace {
 
 constexpr eRarity drawnRarity = eRarity::STAR_3;
-constexpr double longestSeconds = 120.0; // of real time, without any step
+constexpr double longestSilence = 120.0; // of real time, without any step
 constexpr double partingSeconds = 0.5;   // in which the other one hears the last of it
 
 const CharMasterCollection& Roster() { return Warehouse::Current().m_CharMasterCollection; }
@@ -101,7 +101,7 @@ LinkedMatch::Report Fight(LocalMpSessionService& session, Frames& frames)
     });
     const auto isOver = [&] { return !report.winner.empty(); };
     double lastStepAt = Time::RealSinceStart();
-    while (!isOver() && DeterminismMode::IsActive && Time::RealSinceStart() - lastStepAt < longestSeconds) {
+    while (!isOver() && DeterminismMode::IsActive && Time::RealSinceStart() - lastStepAt < longestSilence) {
         frames.Run();
         if (RunSteps(fight, isOver))
             lastStepAt = Time::RealSinceStart();

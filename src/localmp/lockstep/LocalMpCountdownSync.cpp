@@ -17,7 +17,7 @@ struct Countdown
     std::array<int, 2> doneAt{-1, -1}; // by player
     bool isNoted = false;
 };
-Countdown& Current()
+Countdown& Running()
 {
     static auto& countdown = *new Countdown;
     return countdown;
@@ -25,7 +25,7 @@ Countdown& Current()
 
 void Apply(int player, const LocalMpLockstepEvent& event)
 {
-    Countdown& countdown = Current();
+    Countdown& countdown = Running();
     const auto scheduler = std::dynamic_pointer_cast<FixedStepDeferredScheduler>(countdown.scheduler.lock());
     if (!scheduler) return;
     countdown.doneAt[static_cast<size_t>(player - 1)] = event.Frame;
@@ -45,8 +45,8 @@ void LocalMpCountdownSync::Install() { LocalMpLockstepStream::RegisterEventHandl
 
 void LocalMpCountdownSync::Attach(FixedStepDeferredScheduler& scheduler)
 {
-    Current() = {.scheduler = DeterminismMode::Scheduler};
-    Current().request = scheduler.FightLiveRequested.Connect(
+    Running() = {.scheduler = DeterminismMode::Scheduler};
+    Running().request = scheduler.FightLiveRequested.Connect(
         [](int frame) { LocalMpLockstepStream::QueueLocalEvent(EventCountdownDone, frame); });
 }
 

@@ -28,9 +28,9 @@ constexpr int farthestAhead = 64;
 constexpr const char* noPacingFile = "localmp-lockstep-nopacing.on";
 constexpr const char* noResendFile = "localmp-lockstep-noresend.on";
 
-struct Match
+struct StreamedMatch
 {
-    Match(LocalMpSessionService& session, int delay)
+    StreamedMatch(LocalMpSessionService& session, int delay)
         : session(&session), buffer(delay), localPlayer(session.IsHost() ? 1 : 2), frozenThrough(buffer.Delay)
     {}
 
@@ -59,9 +59,9 @@ struct Match
     bool hasToldConflict = false;
     std::deque<LocalMpLockstepEvent> pendingEvents;
 };
-std::unique_ptr<Match>& Current()
+std::unique_ptr<StreamedMatch>& Current()
 {
-    static auto& match = *new std::unique_ptr<Match>;
+    static auto& match = *new std::unique_ptr<StreamedMatch>;
     return match;
 }
 
@@ -71,12 +71,12 @@ std::map<uint8_t, LocalMpLockstepStream::EventHandler>& EventHandlers()
     return handlers;
 }
 
-int RemotePlayer(const Match& match) { return 3 - match.localPlayer; }
+int RemotePlayer(const StreamedMatch& match) { return 3 - match.localPlayer; }
 
 // --- What goes out
 
 /// Of all that waits, as much as one step carries.
-LocalMpLockstepBuffer::Events TakePendingEvents(Match& match, int frame)
+LocalMpLockstepBuffer::Events TakePendingEvents(StreamedMatch& match, int frame)
 {
     LocalMpLockstepBuffer::Events taken;
     while (!match.pendingEvents.empty() && taken.size() < MaxEvents) {
@@ -88,7 +88,7 @@ LocalMpLockstepBuffer::Events TakePendingEvents(Match& match, int frame)
 }
 
 /// From here on this device's presses for the steps up to that one are settled.
-void Freeze(Match& match, int through)
+void Freeze(StreamedMatch& match, int through)
 {
     while (match.frozenThrough < through) {
         const int frame = ++match.frozenThrough;
@@ -100,7 +100,7 @@ void Freeze(Match& match, int through)
 }
 
 /// The newest steps, or those that the other one has missed for too long.
-int FirstToSend(Match& match)
+int FirstToSend(StreamedMatch& match)
 {
     const int usual = std::max(1, match.frozenThrough - static_cast<int>(MaxFrames) + 1);
     const int gap = match.peerAck + 1;
@@ -110,7 +110,7 @@ int FirstToSend(Match& match)
     return isGap ? gap : usual;
 }
 
-void Send(Match& match)
+void Send(StreamedMatch& match)
 {
     LocalMpLockstepFrame packet;
     packet.Player = static_cast<uint8_t>(match.localPlayer);
@@ -131,7 +131,7 @@ void Send(Match& match)
 // --- What comes in
 
 /// Each step together with its events. What is known of a step stays.
-void TakeStep(Match& match, const LocalMpLockstepFrame& packet, size_t index)
+void TakeStep(StreamedMatch& match, const LocalMpLockstepFrame& packet, size_t index)
 {
     const int frame = packet.FirstFrame + static_cast<int>(index);
     if (frame < 1 || frame > match.frozenThrough + farthestAhead) return;
@@ -151,7 +151,7 @@ void TakeStep(Match& match, const LocalMpLockstepFrame& packet, size_t index)
 
 void Accept(const LocalMpLockstepFrame& packet)
 {
-    Match& match = *Current();
+    StreamedMatch& match = *Current();
     ++match.counts.PacketsReceived;
     if (packet.Player != RemotePlayer(match)) return;
     if (packet.AckFrame > match.peerAck && packet.AckFrame <= match.frozenThrough) {
@@ -177,20 +177,20 @@ void HandleFrame(const LocalMpLockstepFrame& packet)
 
 // --- Whether the next step may run
 
-bool Hold(Match& match)
+bool Hold(StreamedMatch& match)
 {
     ++match.counts.HeldSteps;
     match.counts.LongestHold = std::max(match.counts.LongestHold, ++match.holdRun);
     return true;
 }
 
-void EndHoldRun(Match& match)
+void EndHoldRun(StreamedMatch& match)
 {
     const int length = std::exchange(match.holdRun, 0);
     if (length > 0) ++match.counts.HoldRuns[length < 2 ? 0 : length < 4 ? 1 : length < 10 ? 2 : 3];
 }
 
-void ObservePace(Match& match, int frame)
+void ObservePace(StreamedMatch& match, int frame)
 {
     constexpr int none = LocalMpLockstepFrame::NoAdvantage;
     const bool isKnown = match.peerLastFrame > 0;
@@ -199,7 +199,7 @@ void ObservePace(Match& match, int frame)
     if (isKnown && match.remoteAdvantage != none) match.pacing.Observe(advantage, match.remoteAdvantage);
 }
 
-bool MustWaitForPeer(Match& match, int frame)
+bool MustWaitForPeer(StreamedMatch& match, int frame)
 {
     if (LocalMpRollback::IsActive()) return LocalMpRollback::BeforeStep(match.buffer, frame);
     if (match.buffer.TryGet(RemotePlayer(match), frame)) return false;
@@ -215,8 +215,8 @@ Result<void> LocalMpLockstepStream::Begin(LocalMpSessionService* session, int de
 {
     End();
     if (!session) return Failure{"no session"};
-    Current() = std::make_unique<Match>(*session, delay);
-    Match& match = *Current();
+    Current() = std::make_unique<StreamedMatch>(*session, delay);
+    StreamedMatch& match = *Current();
     match.hashes.OnDesync = [](int frame) { GoOnAfterFailure("desync handler", [&] { Desynced(frame); }); };
     match.jitter.Arm(LockstepSwitches::Read(LocalMpLockstepJitter::SwitchFileName), match.localPlayer);
     match.frames = session->OnLockstepFrame.Connect(HandleFrame);
@@ -228,7 +228,7 @@ Result<void> LocalMpLockstepStream::Begin(LocalMpSessionService* session, int de
 void LocalMpLockstepStream::End()
 {
     if (!IsRunning()) return;
-    Match& match = *Current();
+    StreamedMatch& match = *Current();
     match.isRunning = false;
     match.frames = {};
     match.session = nullptr;
@@ -251,7 +251,7 @@ int LocalMpLockstepStream::Frame()
 bool LocalMpLockstepStream::HoldsFixedStep()
 {
     if (!IsRunning()) return false;
-    Match& match = *Current();
+    StreamedMatch& match = *Current();
     const int frame = Frame() + 1;
     if (LocalMpRollback::IsResimulating()) return LocalMpRollback::BeginFrame(frame), false;
     if (!LocalMpMatchContext::IsLockstepLiveOrStalled()) {
@@ -280,7 +280,7 @@ void LocalMpLockstepStream::ReleaseStalled()
 bool LocalMpLockstepStream::TakeCatchUpStep()
 {
     if (!IsRunning() || RoundOver() || DeterminismMode::RoundBeganAt < 0) return false;
-    Match& match = *Current();
+    StreamedMatch& match = *Current();
     const int ahead = Frame() + 1 - match.buffer.ContiguousThrough(RemotePlayer());
     return ahead <= (LocalMpRollback::IsActive() ? LocalMpRollback::MaxPredict() : 0) && match.pacing.TryTakeDebt();
 }
@@ -360,7 +360,7 @@ const LocalMpLockstepRtt& LocalMpLockstepStream::Rtt()
 std::string LocalMpLockstepStream::DescribePacing()
 {
     if (!Current()) return {};
-    const Match& match = *Current();
+    const StreamedMatch& match = *Current();
     const Counts& counts = match.counts;
     return fmt::format("pacingOn={} {} holdRuns=1:{},2-3:{},4-9:{},10+:{} openHold={} {}{} gapResends={}{}",
                        match.isPacing ? "True" : "False", match.pacing.Describe(), counts.HoldRuns[0],
@@ -371,7 +371,7 @@ std::string LocalMpLockstepStream::DescribePacing()
 std::string LocalMpLockstepStream::Describe()
 {
     if (!Current()) return {};
-    const Match& match = *Current();
+    const StreamedMatch& match = *Current();
     const Counts& counts = match.counts;
     return fmt::format("local=P{} frozen={} peerContiguous={} peerAck={} held={} longestHold={} sent={} recv={} "
                        "conflicts={} hashesMatched={} hashBlips={} fighterCheck={} desyncAt={} events={}",

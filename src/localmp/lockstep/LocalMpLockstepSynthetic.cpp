@@ -36,7 +36,7 @@ struct Driver
     int answeredFrame = -1; // of the quick-time event that has its verdict
     int edges = 0;
 };
-std::unique_ptr<Driver>& Current()
+std::unique_ptr<Driver>& Driving()
 {
     static auto& driver = *new std::unique_ptr<Driver>;
     return driver;
@@ -125,13 +125,13 @@ void AnswerQuickTimeEvent(Driver& driver)
 
 void LocalMpLockstepSynthetic::Prepare(int seed, int localPlayer)
 {
-    Current().reset();
+    Driving().reset();
     const Result<std::string> text = Files::Read(DeterminismArming::PathFor(ArmFileName));
     if (!text && !IsWanted) return;
     const InputRecording script = SyntheticInputGenerator::Generate(
         {}, {}, SyntheticInputOptions::Contact(static_cast<uint64_t>(seed), scriptFrames));
-    Current() = std::make_unique<Driver>();
-    Driver& driver = *Current();
+    Driving() = std::make_unique<Driver>();
+    Driver& driver = *Driving();
     driver.options = ReadOptions(text ? *text : "pin=fair");
     driver.player = localPlayer;
     driver.refs = script.RefsFor(localPlayer);
@@ -139,12 +139,12 @@ void LocalMpLockstepSynthetic::Prepare(int seed, int localPlayer)
         if (edge.Player == localPlayer) driver.script.emplace(edge.Frame, edge);
 }
 
-bool LocalMpLockstepSynthetic::IsArmed() { return Current() != nullptr; }
+bool LocalMpLockstepSynthetic::IsArmed() { return Driving() != nullptr; }
 
 void LocalMpLockstepSynthetic::BeforeSample(int frame, LocalMpLockstepLocalInput& local)
 {
     if (!IsArmed()) return;
-    Driver& driver = *Current();
+    Driver& driver = *Driving();
     PressSpecial(driver, frame, local);
     Reverse(driver, local);
     Charge(driver, frame, local);
@@ -152,4 +152,4 @@ void LocalMpLockstepSynthetic::BeforeSample(int frame, LocalMpLockstepLocalInput
     AnswerQuickTimeEvent(driver);
 }
 
-int LocalMpLockstepSynthetic::EdgesApplied() { return IsArmed() ? Current()->edges : 0; }
+int LocalMpLockstepSynthetic::EdgesApplied() { return IsArmed() ? Driving()->edges : 0; }

@@ -16,7 +16,7 @@
 
 #include <algorithm>
 
-static constexpr const char* source = "REWARD_PVE";
+static constexpr const char* paidFor = "REWARD_PVE";
 
 std::shared_ptr<CampaignEventProgressionData> CampaignEventProgressionData::Of(const std::shared_ptr<EventData>& event)
 {
@@ -117,7 +117,7 @@ MatchOutcome CampaignEventProgressionData::HandleWin()
     if (!map || LevelManager::CheckIfHasDoneMove(map->Nodes[static_cast<size_t>(m_currentNodeIndex)]))
         return PvEProgressionData::HandleWin();
     hasMissedMove = true;
-    MapPayments payments(*this, source);
+    MapPayments payments(*this, paidFor);
     payments.PayNode();
     PlayerSaveData::MarkDirty(Section());
     return payments.Outcome();
@@ -149,7 +149,7 @@ void CampaignEventProgressionData::EarnNext(int event)
 void CampaignEventProgressionData::FinishChapter()
 {
     const auto pay = [](const Reward& reward) {
-        RewardAnalyser::ProcessRewardList(Utility::GenerateValidRewardList(reward.m_ItemList, 1.0f), 1.0f, source);
+        RewardAnalyser::ProcessRewardList(Utility::GenerateValidRewardList(reward.m_ItemList, 1.0f), 1.0f, paidFor);
     };
     Record().SetStatus(eStatus::COMPLETED);
     pay(Chapter(m_currentEpisodeIndex).m_campaignDiffReward);

@@ -172,7 +172,7 @@ void AchivementManager::CountCharacters()
     }
 }
 
-static std::string KeyOf(size_t place) { return "Ach_" + std::to_string(place); }
+static std::string KeyOfAchievement(size_t place) { return "Ach_" + std::to_string(place); }
 
 /// Where he has done enough. It is done once the inbox has its gold.
 void AchivementManager::Complete(size_t place)
@@ -180,7 +180,7 @@ void AchivementManager::Complete(size_t place)
     AchivementBase& achievement = m_achListWithProgress[place];
     PlayerSaveData::MarkDirty(eSave::ACHIEVEMENT);
     if (achievement.Count < achievement.Threshold()) return;
-    const std::string title = achievement.GetAchHeadingText(), id = KeyOf(place);
+    const std::string title = achievement.GetAchHeadingText(), id = KeyOfAchievement(place);
     achievement.IsComplete = true;
     const RewardItem gold(eItemCategory::CURRENCY, static_cast<int>(eCurrency::Gold), -1, achievement.GoldReward());
     achievement.IsComplete = RewardAnalyser::AddRewardToInbox({gold}, title, achievement.GetAchObjectiveText(), id);
@@ -193,7 +193,7 @@ Json AchivementManager::Pack() const
 {
     Json saved = Json::Object();
     for (size_t i = 0; i < m_achListWithProgress.size(); ++i)
-        saved.Set(KeyOf(i), PackedText::Write("$$;", m_achListWithProgress[i]));
+        saved.Set(KeyOfAchievement(i), PackedText::Write("$$;", m_achListWithProgress[i]));
     return saved;
 }
 
@@ -201,7 +201,7 @@ bool AchivementManager::Load(const Json& saved)
 {
     bool isSound = saved.IsObject();
     for (size_t i = 0; i < m_achListWithProgress.size(); ++i)
-        if (const std::string record = saved[KeyOf(i)].Text(); !record.empty())
+        if (const std::string record = saved[KeyOfAchievement(i)].Text(); !record.empty())
             isSound &= PackedText::Read(record, "$$;", m_achListWithProgress[i]);
     return isSound;
 }

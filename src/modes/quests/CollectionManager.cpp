@@ -183,8 +183,8 @@ void TaskCollection::Pack(PackedText& f)
     f.Part(pack, load);
 }
 
-static std::string KeyOf(size_t triumph) { return Text::Format("Trph_{0}", triumph); }
-static std::string KeyOf(size_t triumph, size_t collection)
+static std::string KeyOfTriumph(size_t triumph) { return Text::Format("Trph_{0}", triumph); }
+static std::string KeyOfTriumph(size_t triumph, size_t collection)
 {
     return Text::Format("Trph_{0}_Colln_{1}", triumph, collection);
 }
@@ -193,11 +193,11 @@ Json CollectionManager::Pack() const
 {
     Json saved = Json::Object();
     for (size_t i = 0; i < Triumphs.size(); ++i) {
-        if (Triumphs[i].IsRewarded) saved.Set(KeyOf(i), "1");
+        if (Triumphs[i].IsRewarded) saved.Set(KeyOfTriumph(i), "1");
         for (size_t k = 0; k < Triumphs[i].Collections.size(); ++k) {
             const TaskCollection& collection = Triumphs[i].Collections[k];
             if (collection.State != eCollnState::NONE || !collection.IsNew)
-                saved.Set(KeyOf(i, k), PackedText::Write("#", collection));
+                saved.Set(KeyOfTriumph(i, k), PackedText::Write("#", collection));
         }
     }
     return saved;
@@ -208,9 +208,9 @@ bool CollectionManager::Load(const Json& saved)
     Make();
     bool isSound = saved.IsObject();
     for (size_t i = 0; i < Triumphs.size(); ++i) {
-        Triumphs[i].IsRewarded = saved[KeyOf(i)].Text() == "1";
+        Triumphs[i].IsRewarded = saved[KeyOfTriumph(i)].Text() == "1";
         for (size_t k = 0; k < Triumphs[i].Collections.size(); ++k)
-            if (const std::string record = saved[KeyOf(i, k)].Text(); !record.empty())
+            if (const std::string record = saved[KeyOfTriumph(i, k)].Text(); !record.empty())
                 isSound &= PackedText::Read(record, "#", Triumphs[i].Collections[k]);
     }
     return isSound;

@@ -13,7 +13,7 @@
 #include "services/logging/GameLog.h"
 #include "ui/framework/PanelNotification.h"
 
-using enum eQuestType;
+using eQuestType::BEGINNER_QUEST, eQuestType::DAILY_QUEST;
 
 struct DailyQuestManager::QuestSet
 {

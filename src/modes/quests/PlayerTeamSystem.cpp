@@ -13,7 +13,7 @@
 
 #include <algorithm>
 
-using enum eShowType;
+using eShowType::TORVEL, eShowType::SKELDA, eShowType::ICONS, eShowType::FREE_AGENT;
 
 PlayerTeamSystem& PlayerTeamSystem::Current()
 {
@@ -39,7 +39,8 @@ std::optional<PlayerTeamConfig> PlayerTeamConfig::Read(const std::string& line)
                             .m_IsON = parts[2] == "YES",
                             .m_StartDateTime = *start,
                             .m_EndDateTime = *end,
-                            .m_WINShowTypeDeclared = parts.size() > 5 ? Utility::ParseEnum(NONE, parts[5]) : NONE};
+                            .m_WINShowTypeDeclared =
+                                parts.size() > 5 ? Utility::ParseEnum(eShowType::NONE, parts[5]) : eShowType::NONE};
 }
 
 bool PlayerTeamConfig::IsOnAndActive() const
@@ -86,7 +87,7 @@ const PlayerTeamConfig* PlayerTeamSystem::Running() const
 
 std::vector<eShowType> PlayerTeamSystem::GetMyActiveShowTypeList() const
 {
-    const PlayerTeamConfig* running = m_active.show == NONE ? Running() : nullptr;
+    const PlayerTeamConfig* running = m_active.show == eShowType::NONE ? Running() : nullptr;
     return running ? running->MyShowTypes() : std::vector<eShowType>();
 }
 
@@ -139,11 +140,11 @@ void PlayerTeamSystem::OverrideDailyRewards() const
 
 void PlayerTeamSystem::Update()
 {
-    if (m_active.show != NONE && !m_ListTeamConfigs.empty()) { // without the file, nobody knows
+    if (m_active.show != eShowType::NONE && !m_ListTeamConfigs.empty()) { // without the file, nobody knows
         const PlayerTeamConfig* config = Find(m_active.config);
         if (!config || !config->IsOnAndActive()) DisolveTeam();
     }
-    if (m_lastExpired.show != NONE) CheckForTeamRwdsForExpiredConfigs();
+    if (m_lastExpired.show != eShowType::NONE) CheckForTeamRwdsForExpiredConfigs();
 }
 
 void PlayerTeamSystem::DisolveTeam()
@@ -157,7 +158,7 @@ void PlayerTeamSystem::DisolveTeam()
 void PlayerTeamSystem::CheckForTeamRwdsForExpiredConfigs()
 {
     const PlayerTeamConfig* config = Find(m_lastExpired.config);
-    if (!config || config->m_WINShowTypeDeclared == NONE) return;
+    if (!config || config->m_WINShowTypeDeclared == eShowType::NONE) return;
     const OverDriveRwdData& rewards = *ItemTables::Current().m_OverDriveRwdData;
     const eShowType mine = m_lastExpired.show;
     const std::string id = "ShowEnded_" + config->m_strConfigID;
@@ -177,11 +178,12 @@ void PlayerTeamSystem::Save() const
 {
     std::string& saved = PlayerData::Current().m_showTeam;
     saved.clear();
-    if (const PlayerTeamConfig* config = m_active.show == NONE ? nullptr : Find(m_active.config))
+    if (const PlayerTeamConfig* config = m_active.show == eShowType::NONE ? nullptr : Find(m_active.config))
         saved = Text::Join(std::vector{config->m_strConfigID, EnumText(config->m_TeamType), EnumText(m_active.show),
                                        config->m_EndDateTime.ToText(dateFormat)},
                            "#$");
-    if (m_lastExpired.show != NONE) saved += "#@" + m_lastExpired.config + "#%" + EnumText(m_lastExpired.show);
+    if (m_lastExpired.show != eShowType::NONE)
+        saved += "#@" + m_lastExpired.config + "#%" + EnumText(m_lastExpired.show);
     PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
 }
 
@@ -189,7 +191,7 @@ void PlayerTeamSystem::Load()
 {
     const auto read = [](const std::string& text, const char* separator, size_t show) {
         const std::vector<std::string> parts = Text::Split(text, separator);
-        return parts.size() > show ? Choice{parts[0], Utility::ParseEnum(NONE, parts[show])} : Choice();
+        return parts.size() > show ? Choice{parts[0], Utility::ParseEnum(eShowType::NONE, parts[show])} : Choice();
     };
     std::vector<std::string> parts = Text::Split(PlayerData::Current().m_showTeam, "#@");
     parts.resize(2);

@@ -18,7 +18,7 @@
 
 #include <algorithm>
 
-using enum eQuestType;
+using eQuestType::CHALLENGES_SINGLE_OBJ_QUEST, eQuestType::SEASON_PASS_QUEST, eQuestType::SINGLE_OBJ_QUEST;
 
 QuestSystemManager& QuestSystemManager::Current()
 {

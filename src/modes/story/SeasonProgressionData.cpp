@@ -8,7 +8,7 @@
 
 #include <algorithm>
 
-static constexpr std::string_view seasonFieldEnd = "22;", episodeEnd = "2;";
+static constexpr std::string_view seasonProgressEnd = "22;", episodeEnd = "2;";
 
 void SeasonProgressionData::InitFromSO(const SeasonData& season)
 {
@@ -103,15 +103,15 @@ struct PackedSeasonProgress
 
 std::string SeasonProgressionData::Pack(int currentDifficulty, bool withEpisodes) const
 {
-    return PackedText::Write(seasonFieldEnd, PackedSeasonProgress{const_cast<SeasonProgressionData&>(*this),
-                                                                  currentDifficulty, withEpisodes});
+    return PackedText::Write(seasonProgressEnd, PackedSeasonProgress{const_cast<SeasonProgressionData&>(*this),
+                                                                     currentDifficulty, withEpisodes});
 }
 
 bool SeasonProgressionData::Load(const std::string& text, const SeasonData& season)
 {
     const int id = m_id;
     PackedSeasonProgress packed{.record = *this, .season = &season};
-    const bool isSound = text.empty() || PackedText::Read(text, seasonFieldEnd, packed);
+    const bool isSound = text.empty() || PackedText::Read(text, seasonProgressEnd, packed);
     m_id = id; // its place counts, whatever the text says
     m_statusPrev = m_status;
     return isSound;

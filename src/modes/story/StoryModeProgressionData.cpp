@@ -122,7 +122,7 @@ std::shared_ptr<TitleMatchOfferItem> StoryModeProgressionData::GetTitleOffer()
 
 // --- Saves
 
-static constexpr std::string_view storyFieldEnd = "33;", seasonEnd = "3;";
+static constexpr std::string_view storyProgressEnd = "33;", seasonEnd = "3;";
 
 struct PackedStoryProgress
 {
@@ -179,13 +179,13 @@ struct PackedStoryProgress
 
 std::string StoryModeProgressionData::Pack() const
 {
-    return PackedText::Write(storyFieldEnd, PackedStoryProgress{const_cast<StoryModeProgressionData&>(*this)});
+    return PackedText::Write(storyProgressEnd, PackedStoryProgress{const_cast<StoryModeProgressionData&>(*this)});
 }
 
 bool StoryModeProgressionData::Load(const std::string& text)
 {
     PackedStoryProgress packed{*this};
-    const bool isSound = text.empty() || PackedText::Read(text, storyFieldEnd, packed);
+    const bool isSound = text.empty() || PackedText::Read(text, storyProgressEnd, packed);
     m_statusPrev = m_status;
     StandSomewhere();
     if (IsTour()) ReopenFinished();

@@ -11,7 +11,7 @@
 
 #include <algorithm>
 
-static const CharMasterCollection& Roster() { return Warehouse::Current().m_CharMasterCollection; }
+static const CharMasterCollection& Characters() { return Warehouse::Current().m_CharMasterCollection; }
 
 void StoryModeProgressionData::OpenSeason()
 {
@@ -86,9 +86,9 @@ void StoryModeProgressionData::LoadNewEpisode()
 static SquadInfo WithStars(eCharacterNames name, eRarity most)
 {
     for (int stars = static_cast<int>(most); stars >= 0; --stars)
-        if (Roster().GetCharacterValid(name, static_cast<eRarity>(stars)))
+        if (Characters().GetCharacterValid(name, static_cast<eRarity>(stars)))
             return {.ID = name, .Rarity = static_cast<eRarity>(stars)};
-    return {.ID = name, .Rarity = Roster().GetLowestRarityForID(name)};
+    return {.ID = name, .Rarity = Characters().GetLowestRarityForID(name)};
 }
 
 /// What beating him brings: he comes over, and brings something along.
@@ -98,7 +98,7 @@ static Reward RewardFor(eCharacterNames rival)
     const int level = PlayerData::Level();
     const XPLevelRewardData* table = ItemTables::ForLevel(ItemTables::Current().m_StoryRewards, level);
     Reward reward(table ? table->GetStoryModeRivalRewardList(gifts, level) : std::vector<RewardItem>());
-    const eRarity fewest = Roster().GetLowestRarityForID(rival);
+    const eRarity fewest = Characters().GetLowestRarityForID(rival);
     reward.m_ItemList.emplace_back(eItemCategory::CHARACTERS, static_cast<int>(rival), static_cast<int>(fewest), 1);
     for (RewardItem& item : reward.m_ItemList) item.m_probability = 1.0f;
     std::ranges::stable_sort(reward.m_ItemList, {},
@@ -113,7 +113,7 @@ void StoryModeProgressionData::GenerateRivalsForNewSeason()
     m_currentRival = {};
     m_currentRivalData.Choices.clear();
     const eRarity stars = std::min(std::max(StoryEpisodes::GetMaxRarityForOpponent(0), eRarity::STAR_2),
-                                   Roster().GetMaxRarityForWhichCharEnabled(true));
+                                   Characters().GetMaxRarityForWhichCharEnabled(true));
     const RewardItemOption pool{.m_rewardOptionType = eRewardItemOptionType::REWARD_POOL,
                                 .m_rewardPoolType = eGachaItemPoolType::STORY_RIVAL_POOL};
     for (int i = 0; i < draws && m_currentRivalData.Choices.size() < choices; ++i) {
@@ -131,7 +131,7 @@ void StoryModeProgressionData::AssignRivalForNewSeason(int choice)
     if (CurrentRivalCharacterValid()) return;
     const auto place = static_cast<size_t>(choice);
     const auto& choices = m_currentRivalData.Choices;
-    const CharMasterDictKey first = Roster().CharacterDictionary().begin()->first;
+    const CharMasterDictKey first = Characters().CharacterDictionary().begin()->first;
     m_currentRival = place < choices.size() ? choices[place].rival : WithStars(first.characterNames, eRarity::STAR_1);
     if (!IsDynamicEpisodeGenerationStarted()) MeetRivalAtTheEnd();
     PlayerSaveData::MarkDirty(eSave::STORY_MODE | Section());

@@ -280,14 +280,14 @@ void PvPRivalProgressionData::Pack(PackedText& f)
     f.Unused();
 }
 
-static constexpr const char* fieldEnd = "a;";
+static constexpr const char* rivalEnd = "a;";
 
-std::string PvPRivalProgressionData::Pack() const { return PackedText::Write(fieldEnd, *this); }
+std::string PvPRivalProgressionData::Pack() const { return PackedText::Write(rivalEnd, *this); }
 
 /// Without somebody to fight, there is no way to go on.
 bool PvPRivalProgressionData::Load(const std::string& text)
 {
-    const bool isSound = text.empty() || PackedText::Read(text, fieldEnd, *this);
+    const bool isSound = text.empty() || PackedText::Read(text, rivalEnd, *this);
     const DifficultyProgressionData* map = m_episode ? CurrentMap() : nullptr;
     if (!map || map->m_nodes.empty()) {
         m_episode = nullptr;

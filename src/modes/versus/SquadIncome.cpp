@@ -5,7 +5,7 @@
 
 #include <algorithm>
 
-static constexpr const char *fieldEnd = "b;", *intervalEnd = "c;", *tag = "pvpSquadData";
+static constexpr const char *incomeEnd = "b;", *intervalEnd = "c;", *tag = "pvpSquadData";
 
 void SquadIncome::Intiate(int64_t now, double coins)
 {
@@ -71,5 +71,5 @@ void SquadIncome::Pack(PackedText& f)
     f.Unused();
 }
 
-std::string SquadIncome::Pack() const { return PackedText::Write(fieldEnd, *this); }
-bool SquadIncome::Load(const std::string& text) { return text.empty() || PackedText::Read(text, fieldEnd, *this); }
+std::string SquadIncome::Pack() const { return PackedText::Write(incomeEnd, *this); }
+bool SquadIncome::Load(const std::string& text) { return text.empty() || PackedText::Read(text, incomeEnd, *this); }

@@ -13,7 +13,7 @@ namespace {
 
 using Summaries = std::vector<CharacterDataSummary>;
 
-const CharMasterCollection& Roster() { return Warehouse::Current().m_CharMasterCollection; }
+const CharMasterCollection& Wrestlers() { return Warehouse::Current().m_CharMasterCollection; }
 
 void TakeRecord(Opponent& opponent, const PvPStatsData::Record& record, int64_t respect)
 {
@@ -36,8 +36,8 @@ OpponentData Make(CharacterDataSummary one, eAiBalanceInfo behaviour = {}, int d
 
 bool CanMeet(const CharacterDataSummary& one, const CharacterDetails& player)
 {
-    return Roster().GetCharacterValid(one.m_eName, one.m_eRarityType) &&
-           Roster().GetCharacterMale(one.m_eName) == player.m_IsMale;
+    return Wrestlers().GetCharacterValid(one.m_eName, one.m_eRarityType) &&
+           Wrestlers().GetCharacterMale(one.m_eName) == player.m_IsMale;
 }
 
 /// So many of them, each another person, whose ratings sum up to something between the two. Empty where there are none.
@@ -60,7 +60,8 @@ Summaries MenOf(const Summaries& from)
 {
     Summaries men;
     std::ranges::copy_if(from, std::back_inserter(men), [](const CharacterDataSummary& one) {
-        return Roster().GetCharacterValid(one.m_eName, one.m_eRarityType) && Roster().GetCharacterMale(one.m_eName);
+        return Wrestlers().GetCharacterValid(one.m_eName, one.m_eRarityType) &&
+               Wrestlers().GetCharacterMale(one.m_eName);
     });
     return men;
 }

@@ -19,13 +19,13 @@
 #include <algorithm>
 #include <cmath>
 
-static PvPProgressionData& Versus() { return PlayerProgressionData::Current().m_PvPProgressionData; }
+static PvPProgressionData& Records() { return PlayerProgressionData::Current().m_PvPProgressionData; }
 
 /// Of the event's own fights, where one is played.
 ModeProgression::Streak VersusProgression::GetStreak() const
 {
     const VersusMode& mode = VersusMode::Current();
-    const PvPStatsData::Record& record = Versus().m_PvPStatsData.Of(mode.Mode);
+    const PvPStatsData::Record& record = Records().m_PvPStatsData.Of(mode.Mode);
     return {mode.ModeEvent ? mode.EventRecord().m_Winsteak : record.Winstreak, record.LossStreak};
 }
 
@@ -58,7 +58,7 @@ static void CountRespect(int respect)
 {
     const VersusMode& mode = VersusMode::Current();
     if (mode.ModeEvent) {
-        Versus().m_EventSpecificDataHandler.Of(*mode.ModeEvent->league, mode.ModeEvent->mode).AddWin(respect);
+        Records().m_EventSpecificDataHandler.Of(*mode.ModeEvent->league, mode.ModeEvent->mode).AddWin(respect);
         EventManager::Current().SubmitScore(*mode.ModeEvent, respect);
     }
     VersusMode::AddToSeason(respect);
@@ -86,7 +86,7 @@ MatchOutcome VersusProgression::HandleWin()
     outcome.Give("REWARD_PVP");
     mode.ModePoints = RespectForThisFight();
     mode.ModeProgress = true;
-    Versus().m_PvPStatsData.AddWin(mode.Mode, mode.ModePoints);
+    Records().m_PvPStatsData.AddWin(mode.Mode, mode.ModePoints);
     CountRespect(mode.ModePoints);
     AsyncMatchMaking::SendSession({.opponent = m_userName,
                                    .mode = mode.Mode,
@@ -104,7 +104,8 @@ MatchOutcome VersusProgression::HandleLoss()
 {
     VersusMode& mode = VersusMode::Current();
     mode.ModeProgress = false;
-    Versus().m_PvPStatsData.AddLoss(mode.Mode);
-    if (mode.ModeEvent) Versus().m_EventSpecificDataHandler.Of(*mode.ModeEvent->league, mode.ModeEvent->mode).AddLoss();
+    Records().m_PvPStatsData.AddLoss(mode.Mode);
+    if (mode.ModeEvent)
+        Records().m_EventSpecificDataHandler.Of(*mode.ModeEvent->league, mode.ModeEvent->mode).AddLoss();
     return LetTeamRest({});
 }

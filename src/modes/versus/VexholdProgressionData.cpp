@@ -346,12 +346,12 @@ void VexholdProgressionData::Pack(PackedText& f)
     for (bool& isDisplayed : m_tutorialPopupDisplayed) f(isDisplayed, false);
 }
 
-static constexpr const char* fieldEnd = "|";
-std::string VexholdProgressionData::Pack() const { return PackedText::Write(fieldEnd, *this); }
+static constexpr const char* cageEnd = "|";
+std::string VexholdProgressionData::Pack() const { return PackedText::Write(cageEnd, *this); }
 
 bool VexholdProgressionData::Load(const std::string& text)
 {
-    const bool isSound = text.empty() || PackedText::Read(text, fieldEnd, *this);
+    const bool isSound = text.empty() || PackedText::Read(text, cageEnd, *this);
     m_currentNodeIndex = std::clamp(m_currentNodeIndex, 0, finalNode);
     for (eVexholdPlayerChoice& choice : m_playerChoices)
         if (choice != Character1 && choice != Character2) choice = NotSelected;

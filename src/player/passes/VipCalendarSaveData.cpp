@@ -6,7 +6,7 @@
 
 #include <algorithm>
 
-static constexpr const char* _sep = "66;";
+static constexpr const char* calendarEnd = "66;";
 
 static int64_t DayLength() { return std::max(ItemTables::Current().m_vipCalendar->m_vipCalendarData.m_dayLength, 1); }
 static int64_t Days() { return std::max(ItemTables::Current().m_vipCalendar->m_vipCalendarData.m_calendarLength, 1); }
@@ -52,10 +52,10 @@ void VipCalendarSaveData::Pack(PackedText& f)
     f(m_RewardDay, 0);
     f(m_RewardCollectedTime, 0);
 }
-std::string VipCalendarSaveData::Pack() const { return PackedText::Write(_sep, *this) + _sep; }
+std::string VipCalendarSaveData::Pack() const { return PackedText::Write(calendarEnd, *this) + calendarEnd; }
 bool VipCalendarSaveData::Load(const std::string& text)
 {
-    bool isSound = text.empty() || PackedText::Read(text, _sep, *this);
+    bool isSound = text.empty() || PackedText::Read(text, calendarEnd, *this);
     m_RewardDay = std::max(m_RewardDay, 0);
     return isSound;
 }

@@ -11,7 +11,7 @@
 
 using enum eSubscriptionVipPassType;
 
-static constexpr const char* _sep = "72;";
+static constexpr const char* passEnd = "72;";
 static constexpr const char* passSep = "66;";
 
 static const SubscriptionVipPass* RecordOf(eSubscriptionVipPassType type)
@@ -190,5 +190,8 @@ void VipPassManager::Pack(PackedText& f)
            });
     f.Part([this] { return m_calendar.Pack(); }, [this](const std::string& text) { return m_calendar.Load(text); });
 }
-std::string VipPassManager::Pack() const { return PackedText::Write(_sep, *this) + _sep; }
-bool VipPassManager::LoadData(const std::string& text) { return text.empty() || PackedText::Read(text, _sep, *this); }
+std::string VipPassManager::Pack() const { return PackedText::Write(passEnd, *this) + passEnd; }
+bool VipPassManager::LoadData(const std::string& text)
+{
+    return text.empty() || PackedText::Read(text, passEnd, *this);
+}

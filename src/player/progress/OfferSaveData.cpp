@@ -3,7 +3,7 @@
 #include "core/data/PackedText.h"
 #include "engine/data/Text.h"
 
-static constexpr const char* _stSep = "31;";
+static constexpr const char* offerEnd = "31;";
 static constexpr const char* _stDailySep = "32;";
 
 ActiveIngameOfferItem* OfferSaveData::Get(int offerId)
@@ -28,7 +28,7 @@ std::string OfferSaveData::Pack() const
 {
     std::vector<std::string> entries;
     for (const auto& [id, offer] : m_ActiveIngameOffers) entries.push_back(PackedText::Write("|", offer));
-    return Text::Join(entries, _stSep) + _stDailySep + m_dailyOfferPurchaseDate + _stDailySep;
+    return Text::Join(entries, offerEnd) + _stDailySep + m_dailyOfferPurchaseDate + _stDailySep;
 }
 
 bool OfferSaveData::Load(const std::string& text)
@@ -36,7 +36,7 @@ bool OfferSaveData::Load(const std::string& text)
     bool isSound = true;
     m_ActiveIngameOffers.clear();
     std::vector<std::string> parts = Text::Split(text, _stDailySep);
-    for (const std::string& entry : Text::SplitWithoutEmpty(parts[0], _stSep)) {
+    for (const std::string& entry : Text::SplitWithoutEmpty(parts[0], offerEnd)) {
         ActiveIngameOfferItem offer;
         isSound &= PackedText::Read(entry, "|", offer);
         offer.triggerCount = 0;

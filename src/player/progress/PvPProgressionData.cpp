@@ -2,7 +2,7 @@
 
 #include "core/data/PackedText.h"
 
-static constexpr const char* separator = "79;";
+static constexpr const char* progressEnd = "79;";
 
 void PvPProgressionData::Pack(PackedText& f)
 {
@@ -11,11 +11,11 @@ void PvPProgressionData::Pack(PackedText& f)
     f(m_TagModeUnPlayed, 0);
     f.Part([this] { return m_EventSpecificDataHandler.Pack(); },
            [this](const std::string& text) { return m_EventSpecificDataHandler.Load(text); });
-    f.Unused(); // the text ends with a separator
+    f.Unused(); // the text ends with a progressEnd
 }
 
-std::string PvPProgressionData::Pack() const { return PackedText::Write(separator, *this); }
+std::string PvPProgressionData::Pack() const { return PackedText::Write(progressEnd, *this); }
 bool PvPProgressionData::Load(const std::string& text)
 {
-    return text.empty() || PackedText::Read(text, separator, *this);
+    return text.empty() || PackedText::Read(text, progressEnd, *this);
 }

@@ -5,7 +5,7 @@
 
 #include <algorithm>
 
-static constexpr const char* separator = "83;";
+static constexpr const char* statsEnd = "83;";
 
 PvPStatsData::Record& PvPStatsData::Played(eVersusMode mode)
 {
@@ -81,11 +81,11 @@ void PvPStatsData::Pack(PackedText& f)
     f(Rivals.Adj_WinLoseCount, 0);
 }
 
-std::string PvPStatsData::Pack() const { return PackedText::Write(separator, *this); }
+std::string PvPStatsData::Pack() const { return PackedText::Write(statsEnd, *this); }
 
 bool PvPStatsData::Load(const std::string& text)
 {
-    const bool isSound = text.empty() || PackedText::Read(text, separator, *this);
+    const bool isSound = text.empty() || PackedText::Read(text, statsEnd, *this);
     Rivals.RespectPoints = std::max<int64_t>(Rivals.RespectPoints, 0);
     if (AllModeTotalRespectPoints < 1) CalculateAllModeTotalRespectPoints();
     return isSound;

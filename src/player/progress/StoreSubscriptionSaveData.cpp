@@ -7,7 +7,7 @@
 #include <algorithm>
 #include <cmath>
 
-static constexpr const char* _stSep = "40;";
+static constexpr const char* subscriptionEnd = "40;";
 
 /// Counted from the purchase.
 int64_t SavedSubscription::PeriodOf(int64_t time) const
@@ -118,14 +118,14 @@ std::string StoreSubscriptionSaveData::Pack() const
 {
     std::vector<std::string> entries;
     for (const auto& [id, one] : m_SavedSubscriptions) entries.push_back(PackedText::Write("|", one));
-    return Text::Join(entries, _stSep);
+    return Text::Join(entries, subscriptionEnd);
 }
 
 bool StoreSubscriptionSaveData::Load(const std::string& text)
 {
     bool isSound = true;
     m_SavedSubscriptions.clear();
-    for (const std::string& entry : Text::SplitWithoutEmpty(text, _stSep)) {
+    for (const std::string& entry : Text::SplitWithoutEmpty(text, subscriptionEnd)) {
         SavedSubscription one{.collectionDuration = HoursBetweenCollections()};
         isSound &= PackedText::Read(entry, "|", one) && !one.productId.empty();
         if (!one.productId.empty()) m_SavedSubscriptions.try_emplace(one.productId, one);

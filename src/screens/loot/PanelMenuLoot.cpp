@@ -40,7 +40,7 @@ void PanelMenuLoot::Describe(Fields& f)
             m_gachaList, m_gachaObjects, m_gachaTimer);
 }
 
-static LootCases& Cases() { return PlayerData::Current().m_inventory->m_ItemsInventory.m_LootCases; }
+LootCases& PanelMenuLoot::Cases() { return PlayerData::Current().m_inventory->m_ItemsInventory.m_LootCases; }
 
 static bool HasCases(eLootState state) { return state >= eLootState::GACHA && state <= eLootState::GACHA_SHARDS; }
 

@@ -14,6 +14,7 @@
 
 class Gacha;
 class GachaItem;
+class LootCases;
 class PanelMenuFilterObject;
 class PanelMenuLootClaim;
 class PanelMenuLootGachaObject;
@@ -62,6 +63,8 @@ public:
     Ref<PanelMenuLootOpen> panelGachaOpen;
     Ref<PanelMenuLootReroll> panelGachaReroll;
 
+    /// Those of the player.
+    static LootCases& Cases();
     /// Opens the vault at one of its tabs; with NONE, where the player was.
     static void ShowLoot(eLootState newState);
     /// Opens one of the player's cases there; afterwards he comes back to where he was. False where he has none that

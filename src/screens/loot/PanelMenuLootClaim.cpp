@@ -42,15 +42,14 @@ void PanelMenuLootClaim::OnCreated()
     m_listening.Add(LootBatchButtons::OnAutoOpenCancelEvent, this, &PanelMenuLootClaim::CancelAutoOpen);
 }
 
-static const LootCases& Cases() { return PlayerData::Current().m_inventory->m_ItemsInventory.m_LootCases; }
 static const Gacha* DefinitionOf(GachaType type) { return ItemTables::Current().GetGacha(type); }
 static int BatchSize() { return RemoteSwitches::Get().LootOpenAllCount; }
 
 bool PanelMenuLootClaim::LoadGachaLoot(eGachaTabType tab, GachaType gacha)
 {
     gachaTab = tab;
-    lootList = Cases().GetGachaClaimList(tab);
-    if (gacha != GachaType::MAX) lootList = {{gacha, Cases().GetGachaQuantity(gacha)}};
+    lootList = PanelMenuLoot::Cases().GetGachaClaimList(tab);
+    if (gacha != GachaType::MAX) lootList = {{gacha, PanelMenuLoot::Cases().GetGachaQuantity(gacha)}};
     std::erase_if(lootList, [](const LootSelectData& row) { return row.Count < 1; });
     std::ranges::stable_sort(lootList, std::greater<>(),
                              [](const LootSelectData& row) { return DefinitionOf(row.Type)->m_DisplayOrder; });
@@ -119,7 +118,7 @@ void PanelMenuLootClaim::OnButton_Open()
 
 std::vector<GachaType> PanelMenuLootClaim::NextOnes(int most) const
 {
-    if (lootList.size() != 1) return Cases().GetOwnedGacha(most, gachaTab);
+    if (lootList.size() != 1) return PanelMenuLoot::Cases().GetOwnedGacha(most, gachaTab);
     return std::vector(static_cast<size_t>(std::min(lootList[0].Count, most)), lootList[0].Type);
 }
 

@@ -33,8 +33,6 @@ void PanelMenuLootGachaObject::Describe(Fields& f)
     SKIPPED(f, _type, contents);
 }
 
-static const LootCases& Cases() { return PlayerData::Current().m_inventory->m_ItemsInventory.m_LootCases; }
-
 void PanelMenuLootGachaObject::ShowVipPass(Sprite& mark, const Gacha& gacha)
 {
     const eSubscriptionVipPassType pass =
@@ -69,10 +67,11 @@ void PanelMenuLootGachaObject::EnableGacha(const Gacha& gacha)
 
 void PanelMenuLootGachaObject::ShowProgress(const Gacha& gacha)
 {
-    const LootCases::TimedGacha* timed = Cases().GetTimedGacha(_type);
-    const int count = Cases().GetGachaQuantity(_type);
-    const int keys = gacha.m_UsesOnlySharedKeys ? Cases().GetGachaSharedKeysCount(gacha.m_UsesSharedKeyType)
-                                                : Cases().GetGachaShards(_type);
+    const LootCases::TimedGacha* timed = PanelMenuLoot::Cases().GetTimedGacha(_type);
+    const int count = PanelMenuLoot::Cases().GetGachaQuantity(_type);
+    const int keys = gacha.m_UsesOnlySharedKeys
+                         ? PanelMenuLoot::Cases().GetGachaSharedKeysCount(gacha.m_UsesSharedKeyType)
+                         : PanelMenuLoot::Cases().GetGachaShards(_type);
     const bool isLocked = gacha.IsLocked(GameManager::TimeInSeconds());
     ItemInfo info(eItemCategory::GACHA, static_cast<int>(_type), 0, 0, 0);
     info.Quantity = count;
@@ -118,7 +117,7 @@ void PanelMenuLootGachaObject::UpdateContents()
 
 void PanelMenuLootGachaObject::OnButton_Claim()
 {
-    if (Cases().GetGachaQuantity(_type) > 0)
+    if (PanelMenuLoot::Cases().GetGachaQuantity(_type) > 0)
         PanelMenuLoot::OnAttemptLootClaimEvent(_type);
     else
         OnButton_Info();

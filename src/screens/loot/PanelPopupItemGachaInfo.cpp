@@ -21,7 +21,7 @@ void PanelPopupItemGachaInfo::Describe(Fields& f)
     SKIPPED(f, gachaInfo, m_loaded);
 }
 
-static bool ComesFirst(const GachaItemInfoGroup& a, const GachaItemInfoGroup& b)
+static bool IsRarer(const GachaItemInfoGroup& a, const GachaItemInfoGroup& b)
 {
     if (a.Featured != b.Featured) return a.Featured;
     if (a.Priority != b.Priority) return a.Priority > b.Priority;
@@ -35,7 +35,7 @@ void PanelPopupItemGachaInfo::ShowPopup(const Gacha& gacha)
     labelTitle->SetText(PanelMenuItemObject::GetTitle(eItemCategory::GACHA, type, 0));
     gachaInfo = LootOpening::ForPlayer(gacha).GetGachaProbabilityInfo(PlayerData::Level());
     std::erase_if(gachaInfo, [](const GachaItemInfoGroup& group) { return group.Info.empty(); });
-    std::ranges::stable_sort(gachaInfo, ComesFirst);
+    std::ranges::stable_sort(gachaInfo, IsRarer);
 }
 
 /// A row a frame: the popup opens at once, and they come in after it.

@@ -24,7 +24,7 @@ LISTED_COMPONENT(PanelPopupSynergyTeamObject);
 LISTED_COMPONENT(PanelPopupSynergyObject);
 LISTED_COMPONENT(PanelPopupSynergy);
 
-static std::string Percent(float value) { return Texts::Fill("{0:0.#}", value); }
+static std::string Rounded(float value) { return Texts::Fill("{0:0.#}", value); }
 
 /// Between what it gives to few and to many stars.
 static float BoostFor(const CharacterDetails& details, float least, float most)
@@ -88,7 +88,7 @@ void PanelPopupSynergy::LoadTeamSynergies(const CharacterDetails& details, const
     tableTeam->Reposition();
     for (const Ref<Label>& label : {labelTeamTitle, labelSynergyTitle}) label->Object().SetActive(team != nullptr);
     labelTeamNone->Object().SetActive(team && rows.empty());
-    labelTeamRatingBoost->SetText(rows.empty() ? "" : Texts::Format("k_POP_SYNERGY_TEAM_RATING", Percent(rating)));
+    labelTeamRatingBoost->SetText(rows.empty() ? "" : Texts::Format("k_POP_SYNERGY_TEAM_RATING", Rounded(rating)));
 }
 
 // --- What he offers
@@ -111,7 +111,7 @@ static std::string Receivers(const SynergyData& synergy)
 static std::string Description(const SynergyData& synergy, float percent)
 {
     std::string text =
-        Texts::Fill(GameTexts::GetSynergyDesc(synergy.m_eStatType), Receivers(synergy), Percent(percent));
+        Texts::Fill(GameTexts::GetSynergyDesc(synergy.m_eStatType), Receivers(synergy), Rounded(percent));
     if (synergy.m_eReqGameMode != eGameMode::NONE)
         text = "[FF6100]" + GameTexts::GetModeName(synergy.m_eReqGameMode) + ":[-] " + text;
     std::string names;

@@ -26,7 +26,7 @@
 #include "screens/versus/PanelMenuVersus.h"
 #include "screens/versus/PanelMenuVersusMatch.h"
 
-using enum eVersusState;
+using eVersusState::MATCH, eVersusState::MODES, eVersusState::SELECT_TEAM;
 
 static Team& ModeTeam() { return PlayerData::Current().m_teamSystem->GetTeam(VersusMode::Current().Mode); }
 

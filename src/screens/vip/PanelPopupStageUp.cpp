@@ -10,13 +10,13 @@
 LISTED_COMPONENT(PanelPopupStageUp);
 LISTED_COMPONENT(VipPointsBar);
 
-static VipPassManager& Pass() { return *PlayerData::Current().m_vipPassManager; }
+static VipPassManager& VipPass() { return *PlayerData::Current().m_vipPassManager; }
 
 void PanelPopupStageUp::Describe(Fields& f) { PanelPopupLevelUp::Describe(f); }
 
 bool PanelPopupStageUp::ShowStageUp(PopupManagerButtonDelegate callback)
 {
-    VipPassManager& pass = Pass();
+    VipPassManager& pass = VipPass();
     if (!pass.GetXpLevelUp()) return false;
     auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupStageUp>("PanelPopupStageUp", "StageUp",
                                                                                std::move(callback));
@@ -33,7 +33,7 @@ bool PanelPopupStageUp::ShowStageUp(PopupManagerButtonDelegate callback)
 
 void VipPointsBar::Describe(Fields& f) { ExperienceBar::Describe(f); }
 
-int VipPointsBar::LevelNow() const { return Pass().GetCurrentVipStage(); }
-int64_t VipPointsBar::PointsNow() const { return Pass().GetCurrentVipPoints(); }
-int64_t VipPointsBar::PointsToLeave(int stage) const { return Pass().GetVipPointsLimit(stage); }
+int VipPointsBar::LevelNow() const { return VipPass().GetCurrentVipStage(); }
+int64_t VipPointsBar::PointsNow() const { return VipPass().GetCurrentVipPoints(); }
+int64_t VipPointsBar::PointsToLeave(int stage) const { return VipPass().GetVipPointsLimit(stage); }
 std::string VipPointsBar::NameOf(int stage) const { return Texts::Format("k_STAGE_TEXT", stage); }

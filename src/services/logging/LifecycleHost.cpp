@@ -8,7 +8,7 @@
 #include "services/logging/LogHub.h"
 #include "services/logging/QVLogs.h"
 
-static LogDeadline In(int milliseconds)
+static LogDeadline DeadlineIn(int milliseconds)
 {
     return std::chrono::steady_clock::now() + std::chrono::milliseconds(milliseconds);
 }
@@ -33,7 +33,7 @@ void LifecycleHost::SetEngineCaptureEnabled(bool isEnabled)
 
 void LifecycleHost::OnPause(bool isPaused)
 {
-    if (isPaused) QVLogs::FlushAsync(In(LogHub::PauseFlushTimeoutMs()));
+    if (isPaused) QVLogs::FlushAsync(DeadlineIn(LogHub::PauseFlushTimeoutMs()));
 }
 
-void LifecycleHost::OnQuit() { LogHub::Flush(In(LogHub::QuitFlushTimeoutMs())); }
+void LifecycleHost::OnQuit() { LogHub::Flush(DeadlineIn(LogHub::QuitFlushTimeoutMs())); }

@@ -10,17 +10,17 @@
 #include <mutex>
 
 static constinit std::mutex s_lock;
-static Ref<QVEngineMainThreadHelper> s_instance; // never set while there is none; under the lock
+static Ref<QVEngineMainThreadHelper> s_helper; // never set while there is none; under the lock
 
 static Ref<QVEngineMainThreadHelper> Current()
 {
     std::lock_guard guard(s_lock);
-    return s_instance;
+    return s_helper;
 }
 static void SetCurrent(Ref<QVEngineMainThreadHelper> instance)
 {
     std::lock_guard guard(s_lock);
-    s_instance = instance;
+    s_helper = instance;
 }
 
 Ref<QVEngineMainThreadHelper> QVEngineMainThreadHelper::CreateInstance()

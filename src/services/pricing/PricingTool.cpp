@@ -74,7 +74,7 @@ PricingItem ToPricingItem(const Item& old)
     return item;
 }
 
-std::string StoredPath() { return QVEngineManager::GetQVPluginsDataFolderPath() + "/item_data.bin"; }
+std::string CatalogPath() { return QVEngineManager::GetQVPluginsDataFolderPath() + "/item_data.bin"; }
 
 /// The list may come as a JSON text inside a JSON text. Of two items with one name, the first counts.
 Items ParseServerResponse(const std::string& text)
@@ -113,11 +113,11 @@ Outcome Choose(const std::string& answer)
     Items items = ParseServerResponse(CryptoUtil::DecryptData(answer).value_or(""));
     if (!items.empty()) {
         std::optional<std::string> encrypted = CryptoUtil::EncryptData(QVJsonHelper::Serialize(items));
-        outcome.isStored = encrypted && Util::WriteFile(StoredPath(), *encrypted);
+        outcome.isStored = encrypted && Util::WriteFile(CatalogPath(), *encrypted);
     } else {
-        std::string stored = CryptoUtil::DecryptData(Util::ReadFile(StoredPath()).value_or("")).value_or("");
+        std::string stored = CryptoUtil::DecryptData(Util::ReadFile(CatalogPath()).value_or("")).value_or("");
         items = QVJsonHelper::Deserialize<Items>(stored).value_or(Items());
-        if (items.empty()) Util::DeleteFile(StoredPath()); // a damaged one would pass for the service's current list
+        if (items.empty()) Util::DeleteFile(CatalogPath()); // a damaged one would pass for the service's current list
     }
     outcome.prices = items.empty() ? PricingTool::ReadPackaged() : ToPrices(items);
     return outcome;
@@ -157,7 +157,7 @@ void PricingTool::RefreshPricingData(OnPrices callback)
     Ask("GetVersion", "getVersion", [callback](const std::string& answer) {
         Result<Json> told = Json::Parse(CryptoUtil::DecryptData(answer).value_or("{}"));
         std::string version = told ? Convert::ToText((*told)["Version"]) : "";
-        bool isCurrent = version == StoredVersion() && Util::IsFileExist(StoredPath());
+        bool isCurrent = version == StoredVersion() && Util::IsFileExist(CatalogPath());
         if (isCurrent) return Finish("", "", callback);
         Ask("GetAllItems", "getItemData", [=](const std::string& items) { Finish(items, version, callback); });
     });

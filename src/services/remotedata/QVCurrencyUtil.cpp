@@ -23,12 +23,12 @@ struct CurrencyData
 using Currencies = std::map<std::string, CurrencyData>;
 static Currencies s_currencyDataDict;
 
-static std::string FilePath() { return QVEngineManager::GetQVPluginsDataFolderPath() + "/currency_data.txt"; }
+static std::string RatesPath() { return QVEngineManager::GetQVPluginsDataFolderPath() + "/currency_data.txt"; }
 
 static const Currencies& Loaded()
 {
     if (s_currencyDataDict.empty())
-        s_currencyDataDict = Util::ReadObjectFromStorage<Currencies>(FilePath()).value_or(Currencies());
+        s_currencyDataDict = Util::ReadObjectFromStorage<Currencies>(RatesPath()).value_or(Currencies());
     return s_currencyDataDict;
 }
 
@@ -46,7 +46,7 @@ static void Take(const std::string& answer)
     if (!list || list->empty())
         return Debug::Log("QVCurrencyUtil.GetCurrencyDataFromServer()->>Error In Decompressing Data");
     for (CurrencyData& currency : *list) s_currencyDataDict[currency.currencyCode] = currency;
-    bool isSaved = Util::WriteObjectToStorage(s_currencyDataDict, FilePath());
+    bool isSaved = Util::WriteObjectToStorage(s_currencyDataDict, RatesPath());
     Debug::LogFormat("QVCurrencyUtil.UpdateCurrencyData()->>DataSaved :{0}", isSaved);
     QVPlayerPref::SetString(KEY_LAST_UPDATED, std::to_string(Util::GetMilliSeconds(DateTime::Now())));
 }

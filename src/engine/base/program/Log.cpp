@@ -7,6 +7,7 @@
 #include <memory>
 #include <mutex>
 
+namespace Log {
 namespace {
 
 using Listeners = std::map<int, std::shared_ptr<const Log::Listener>>;
@@ -41,6 +42,7 @@ const char* Prefix(LogKind kind)
     return "";
 }
 
+}
 }
 
 void Log::Info(std::string_view message) { Write(LogKind::Log, message); }

@@ -4,7 +4,7 @@
 
 #include <vector>
 
-static std::vector<Atmosphere*>& Active()
+static std::vector<Atmosphere*>& Atmospheres()
 {
     static auto* active = new std::vector<Atmosphere*>;
     return *active;
@@ -15,6 +15,6 @@ void Atmosphere::Describe(Fields& f)
     MEMBERS(f, above, below, rim, haze, hazeStart, hazeEnd, thickestHaze, exposure);
 }
 
-void Atmosphere::OnActivated() { Active().push_back(this); }
-void Atmosphere::OnDeactivated() { std::erase(Active(), this); }
-const Atmosphere* Atmosphere::Current() { return Active().empty() ? nullptr : Active().back(); }
+void Atmosphere::OnActivated() { Atmospheres().push_back(this); }
+void Atmosphere::OnDeactivated() { std::erase(Atmospheres(), this); }
+const Atmosphere* Atmosphere::Current() { return Atmospheres().empty() ? nullptr : Atmospheres().back(); }

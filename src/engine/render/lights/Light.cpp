@@ -5,7 +5,7 @@
 
 #include <algorithm>
 
-static std::vector<Light*>& Active()
+static std::vector<Light*>& Lights()
 {
     static auto* lights = new std::vector<Light*>;
     return *lights;
@@ -17,14 +17,14 @@ void Light::Describe(Fields& f)
             shadowAngle);
 }
 
-void Light::OnActivated() { Active().push_back(this); }
-void Light::OnDeactivated() { std::erase(Active(), this); }
+void Light::OnActivated() { Lights().push_back(this); }
+void Light::OnDeactivated() { std::erase(Lights(), this); }
 
 const std::vector<Light*>& Light::All()
 {
     auto rank = [](const Light* light) { return light->castsShadow ? 0 : light->isForFigures ? 2 : 1; };
     auto comesFirst = [&](const Light* a, const Light* b) { return rank(a) < rank(b); };
-    if (!std::is_sorted(Active().begin(), Active().end(), comesFirst))
-        std::stable_sort(Active().begin(), Active().end(), comesFirst);
-    return Active();
+    if (!std::is_sorted(Lights().begin(), Lights().end(), comesFirst))
+        std::stable_sort(Lights().begin(), Lights().end(), comesFirst);
+    return Lights();
 }

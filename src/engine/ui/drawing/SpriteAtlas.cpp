@@ -11,16 +11,16 @@
 
 namespace {
 
-struct State
+struct Atlases
 {
     std::vector<std::shared_ptr<SpriteAtlas>> atlases;
     std::set<std::string, std::less<>> missing; // reported already
     PicturePart box;
     bool hasLoadedOwn = false;
 };
-State& Get()
+Atlases& Kept()
 {
-    static State* state = new State;
+    static Atlases* state = new Atlases;
     return *state;
 }
 
@@ -32,7 +32,7 @@ Vec4 ReadBorder(const Json& border)
 /// The atlases that ship with the game stand before those that were added.
 void LoadOwn()
 {
-    State& state = Get();
+    Atlases& state = Kept();
     if (std::exchange(state.hasLoadedOwn, true)) return;
     auto own = Resources::LoadAll<SpriteAtlas>("ui/sprites");
     state.atlases.insert(state.atlases.begin(), own.begin(), own.end());
@@ -72,19 +72,19 @@ std::shared_ptr<SpriteAtlas> SpriteAtlas::Load(const std::string& path, const st
 
 void SpriteAtlas::Add(std::shared_ptr<SpriteAtlas> atlas)
 {
-    Get().atlases.push_back(std::move(atlas));
+    Kept().atlases.push_back(std::move(atlas));
     DrawList::MarkAllChanged();
 }
 
 void SpriteAtlas::Remove(const SpriteAtlas& atlas)
 {
-    std::erase_if(Get().atlases, [&](const auto& other) { return other.get() == &atlas; });
+    std::erase_if(Kept().atlases, [&](const auto& other) { return other.get() == &atlas; });
     DrawList::MarkAllChanged();
 }
 
 const PicturePart* SpriteAtlas::FindDrawn(std::string_view name)
 {
-    const auto& atlases = Get().atlases;
+    const auto& atlases = Kept().atlases;
     for (auto atlas = atlases.rbegin(); atlas != atlases.rend(); ++atlas)
         if (auto found = (*atlas)->m_parts.find(name); found != (*atlas)->m_parts.end()) return &found->second;
     return nullptr;
@@ -94,7 +94,7 @@ const PicturePart* SpriteAtlas::Find(std::string_view name)
 {
     LoadOwn();
     if (const PicturePart* drawn = FindDrawn(name)) return drawn;
-    for (const auto& atlas : Get().atlases)
+    for (const auto& atlas : Kept().atlases)
         if (auto other = atlas->m_others.find(name); other != atlas->m_others.end()) return FindDrawn(other->second);
     return nullptr;
 }
@@ -102,7 +102,7 @@ const PicturePart* SpriteAtlas::Find(std::string_view name)
 const PicturePart& SpriteAtlas::FindOrBox(std::string_view name)
 {
     if (const PicturePart* found = Find(name)) return *found;
-    State& state = Get();
+    Atlases& state = Kept();
     if (state.missing.emplace(name).second) Log::Warning("no atlas has the sprite \"" + std::string(name) + "\"");
     if (const PicturePart* drawn = Find("Missing")) state.box = *drawn;
     state.box.isStandIn = true;
@@ -111,7 +111,7 @@ const PicturePart& SpriteAtlas::FindOrBox(std::string_view name)
 
 void SpriteAtlas::UnloadAll()
 {
-    Get().atlases.clear();
-    Get().box = {};
-    Get().hasLoadedOwn = false;
+    Kept().atlases.clear();
+    Kept().box = {};
+    Kept().hasLoadedOwn = false;
 }

@@ -10,6 +10,7 @@
 
 static const std::string folder = "ui/fonts/";
 
+namespace Fonts {
 namespace {
 
 struct Family
@@ -78,6 +79,7 @@ std::unique_ptr<Collection>& Get()
     return *collection;
 }
 
+}
 }
 
 FontChoice Fonts::Choose(std::string_view family, char32_t character, bool isBold, bool isItalic)

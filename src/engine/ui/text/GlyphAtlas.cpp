@@ -14,6 +14,7 @@
 static constexpr int pageSize = 1024;
 static constexpr int whiteSize = 4;
 
+namespace GlyphAtlas {
 namespace {
 
 struct Key
@@ -88,6 +89,7 @@ GlyphSpot Place(const GlyphPicture& picture)
     return spot;
 }
 
+}
 }
 
 const GlyphSpot& GlyphAtlas::Find(const FontFace& face, const GlyphLook& look)

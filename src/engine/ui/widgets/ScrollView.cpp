@@ -12,12 +12,12 @@
 #include <algorithm>
 #include <cmath>
 
-static std::vector<ScrollView*>& Active()
+static std::vector<ScrollView*>& ScrollViews()
 {
     static auto* active = new std::vector<ScrollView*>;
     return *active;
 }
-const std::vector<ScrollView*>& ScrollView::All() { return Active(); }
+const std::vector<ScrollView*>& ScrollView::All() { return ScrollViews(); }
 
 void ScrollView::Describe(Fields& f)
 {
@@ -35,7 +35,7 @@ void ScrollView::OnCreated()
 
 void ScrollView::OnActivated()
 {
-    Active().push_back(this);
+    ScrollViews().push_back(this);
     FitParent();
 }
 
@@ -51,7 +51,7 @@ void ScrollView::OnStarted()
 
 void ScrollView::OnDeactivated()
 {
-    std::erase(Active(), this);
+    std::erase(ScrollViews(), this);
     StopMoving();
     m_isPressed = m_isDragging = m_isSettling = false;
 }
@@ -73,7 +73,7 @@ Vec4 ScrollView::Bounds() const
 void ScrollView::SetWholeContent(std::optional<Vec4> bounds) { m_wholeContent = bounds; }
 
 /// The window without its soft edges: where content rests.
-static Vec4 Window(const DrawGroup& panel)
+static Vec4 VisiblePart(const DrawGroup& panel)
 {
     Vec4 clip = panel.ClipBounds();
     Vec2 soft = panel.ClipSoftness();
@@ -86,7 +86,7 @@ void ScrollView::ResetPosition()
 {
     InvalidateBounds();
     StopMoving();
-    Vec4 bounds = Bounds(), window = Window(Panel());
+    Vec4 bounds = Bounds(), window = VisiblePart(Panel());
     if (bounds == Vec4(0.0f)) {
         MoveRelative(Vec3(Panel().ClipOffset(), 0.0f));
         return;
@@ -101,7 +101,7 @@ void ScrollView::ResetPosition()
 
 Vec2 ScrollView::Excess() const
 {
-    Vec4 bounds = Bounds(), window = Window(Panel());
+    Vec4 bounds = Bounds(), window = VisiblePart(Panel());
     Vec2 pivot = PivotOffset(contentPivot);
     Vec2 excess(0.0f);
     if (bounds == Vec4(0.0f)) return excess;
@@ -142,7 +142,7 @@ void ScrollView::MoveRelative(Vec3 units)
 
 Vec2 ScrollView::Progress() const
 {
-    Vec4 bounds = Bounds(), window = Window(Panel());
+    Vec4 bounds = Bounds(), window = VisiblePart(Panel());
     Vec2 progress(0.0f);
     float wide = Size(bounds, 0) - Size(window, 0), high = Size(bounds, 1) - Size(window, 1);
     if (wide > 0.0f) progress.x = std::clamp((window.x - bounds.x) / wide, 0.0f, 1.0f);
@@ -153,7 +153,7 @@ Vec2 ScrollView::Progress() const
 void ScrollView::SetProgress(Vec2 progress)
 {
     StopMoving();
-    Vec4 bounds = Bounds(), window = Window(Panel());
+    Vec4 bounds = Bounds(), window = VisiblePart(Panel());
     Vec3 move(0.0f);
     if (CanScroll(true)) move.x = window.x - bounds.x - progress.x * (Size(bounds, 0) - Size(window, 0));
     if (CanScroll(false)) move.y = window.w - bounds.w + progress.y * (Size(bounds, 1) - Size(window, 1));
@@ -188,7 +188,7 @@ bool ScrollView::CanScroll(bool horizontal) const
 {
     constexpr float leastOverhang = 1.0f;
     int axis = horizontal ? 0 : 1;
-    return IsActive() && MayMove(horizontal) && Size(Bounds(), axis) > Size(Window(Panel()), axis) + leastOverhang;
+    return IsActive() && MayMove(horizontal) && Size(Bounds(), axis) > Size(VisiblePart(Panel()), axis) + leastOverhang;
 }
 
 Vec2 ScrollView::ToUnits(Vec2 pixels) const
@@ -313,7 +313,7 @@ void ScrollView::Glide(float seconds)
 void ScrollView::UpdateBars()
 {
     if (!horizontalBar && !verticalBar) return;
-    Vec4 bounds = Bounds(), window = Window(Panel());
+    Vec4 bounds = Bounds(), window = VisiblePart(Panel());
     auto update = [&](ScrollBar& bar, int axis) {
         float content = Size(bounds, axis);
         bar.Show(Progress()[axis], content > 0.0f ? Size(window, axis) / content : 1.0f, m_isPressed || IsMoving());

@@ -4,7 +4,7 @@
 #include "engine/ui/tweens/Tweens.h"
 #include "engine/ui/widgets/Widget.h"
 
-static std::vector<Toggle*>& Active()
+static std::vector<Toggle*>& Toggles()
 {
     static auto* active = new std::vector<Toggle*>;
     return *active;
@@ -19,10 +19,10 @@ void Toggle::Describe(Fields& f)
 
 void Toggle::OnActivated()
 {
-    Active().push_back(this);
+    Toggles().push_back(this);
     ShowMark(true);
 }
-void Toggle::OnDeactivated() { std::erase(Active(), this); }
+void Toggle::OnDeactivated() { std::erase(Toggles(), this); }
 
 void Toggle::OnClick()
 {
@@ -33,7 +33,7 @@ void Toggle::OnClick()
 
 Toggle* Toggle::OnOf(int group)
 {
-    for (Toggle* toggle : Active())
+    for (Toggle* toggle : Toggles())
         if (toggle->group == group && toggle->m_isOn) return toggle;
     return nullptr;
 }
@@ -45,7 +45,7 @@ void Toggle::Set(bool isOn, bool notify)
     Ref<Toggle> self = this;
     if (isOn && group != 0) {
         std::vector<Ref<Toggle>> others; // a handler may switch some on or off
-        for (Toggle* toggle : Active())
+        for (Toggle* toggle : Toggles())
             if (toggle != this && toggle->group == group) others.emplace_back(toggle);
         for (const Ref<Toggle>& other : others)
             if (other) other->Set(false, notify);

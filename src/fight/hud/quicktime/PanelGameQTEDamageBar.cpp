@@ -19,9 +19,9 @@ constexpr float beforeRun = 0.1f; // seconds
 constexpr float lastTap = 0.99f;  // of the bar
 constexpr int normalDamage = 100; // percent
 
-const GAMEPLAY_VARIABLES& Values() { return GameVariables::Instance().GameplayVariables; }
+const GAMEPLAY_VARIABLES& BarValues() { return GameVariables::Instance().GameplayVariables; }
 
-float PlaceOnBar(float value) { return (value - 0.5f) * static_cast<float>(Values().QTE_DAMAGE_BAR_LENGTH); }
+float PlaceOnBar(float value) { return (value - 0.5f) * static_cast<float>(BarValues().QTE_DAMAGE_BAR_LENGTH); }
 
 float RatingOf(const ControlsScript& fighter) { return fighter.m_CharacterDetailsRef->m_CharRatingClassBonus; }
 
@@ -55,16 +55,16 @@ void PanelGameQTEDamageBar::EnableQTE(EventType type, float duration, const QTEI
 
 float PanelGameQTEDamageBar::ZoneSize(float ratingDifference)
 {
-    const float usual = Values().QTE_DAMAGE_BAR_ZONE_PRIMARY_SIZE_BASE;
-    const float most = ratingDifference > 0.0f ? Values().QTE_DAMAGE_BAR_ZONE_PRIMARY_SIZE_MAX
-                                               : Values().QTE_DAMAGE_BAR_ZONE_PRIMARY_SIZE_MIN;
-    const float part = std::min(std::abs(ratingDifference) / Values().QTE_DAMAGE_BAR_RATING_DIFF_MAX, 1.0f);
+    const float usual = BarValues().QTE_DAMAGE_BAR_ZONE_PRIMARY_SIZE_BASE;
+    const float most = ratingDifference > 0.0f ? BarValues().QTE_DAMAGE_BAR_ZONE_PRIMARY_SIZE_MAX
+                                               : BarValues().QTE_DAMAGE_BAR_ZONE_PRIMARY_SIZE_MIN;
+    const float part = std::min(std::abs(ratingDifference) / BarValues().QTE_DAMAGE_BAR_RATING_DIFF_MAX, 1.0f);
     return (usual + (most - usual) * part) / 100.0f;
 }
 
 void PanelGameQTEDamageBar::ChooseZones(float ratingDifference)
 {
-    const float perfect = ZoneSize(ratingDifference), good = perfect * Values().QTE_DAMAGE_BAR_ZONE_SEC_SIZE_FACTOR;
+    const float perfect = ZoneSize(ratingDifference), good = perfect * BarValues().QTE_DAMAGE_BAR_ZONE_SEC_SIZE_FACTOR;
     const float middle = Random::Range(0.5f, 0.95f - perfect - good);
     m_perfect = {middle - perfect / 2.0f, middle + perfect / 2.0f};
     m_good = {m_perfect.to, m_perfect.to + good};
@@ -97,7 +97,7 @@ Routine PanelGameQTEDamageBar::Run(float duration)
     const int percent = Judge(verdict);
     objMarker->SetLocalX(PlaceOnBar(barMeter->Value()));
     objMarker->SetActive(true);
-    co_await Seconds(Values().POST_PIN_DELAY);
+    co_await Seconds(BarValues().POST_PIN_DELAY);
     Report(verdict, percent, true);
 }
 
@@ -124,8 +124,8 @@ int PanelGameQTEDamageBar::Judge(EventResult verdict) const
         labelResultDamage->SetText(Texts::Get("k_QTE_DAMAGEBAR_NORMALDAMAGE"));
         return normalDamage;
     }
-    const int change =
-        isPerfect ? Values().QTE_DAMAGE_BAR_DAMAGE_PERCENT_PRIMARY : Values().QTE_DAMAGE_BAR_DAMAGE_PERCENT_SECONDARY;
+    const int change = isPerfect ? BarValues().QTE_DAMAGE_BAR_DAMAGE_PERCENT_PRIMARY
+                                 : BarValues().QTE_DAMAGE_BAR_DAMAGE_PERCENT_SECONDARY;
     const char* name = m_isPlayersMove ? (isPerfect ? "k_QTE_DAMAGEBAR_PERFECTHIT" : "k_QTE_DAMAGEBAR_GOODHIT")
                                        : (isPerfect ? "k_QTE_DAMAGEBAR_PERFECTBLOCK" : "k_QTE_DAMAGEBAR_GOODBLOCK");
     labelResult->SetText(Texts::Get(name));

@@ -23,12 +23,12 @@ namespace {
 constexpr float targetWidth = 320.0f; // units from one arrow to the next
 constexpr float rowWidth = 1280.0f;   // where there are many, they stand closer
 constexpr float currentScale = 1.5f;
-constexpr float beaten = 0.01f; // health
+constexpr float beatenHealth = 0.01f; // health
 constexpr float leastSeconds = 0.5f;
 constexpr float intoHoldSeconds = 2.6f; // before that, nobody can give up
 
-const GAMEPLAY_VARIABLES& Values() { return GameVariables::Instance().GameplayVariables; }
-float FullTime(bool isHeld) { return isHeld ? Values().MATCH_TIME_INIT_PP : Values().MATCH_TIME_INIT; }
+const GAMEPLAY_VARIABLES& MatchValues() { return GameVariables::Instance().GameplayVariables; }
+float FullTime(bool isHeld) { return isHeld ? MatchValues().MATCH_TIME_INIT_PP : MatchValues().MATCH_TIME_INIT; }
 
 SwipeDirection DrawDirection()
 {
@@ -96,7 +96,8 @@ void PanelGameQTEMatch::Describe(Fields& f)
 
 void PanelGameQTEMatch::InitQTE()
 {
-    const int most = std::max({Values().MATCH_COUNT, Values().MATCH_COUNT_LADDER_MIN, Values().MATCH_COUNT_LADDER_MAX});
+    const int most = std::max(
+        {MatchValues().MATCH_COUNT, MatchValues().MATCH_COUNT_LADDER_MIN, MatchValues().MATCH_COUNT_LADDER_MAX});
     matchObjects = Templates::MakeMany<PanelGameQTEMatchObject>(
         "03_UI_Assets/Prefabs/Game/PanelGameQTEMatchObject", *objMatchTargets, static_cast<size_t>(most), "Target_{0}");
     for (const auto& target : matchObjects) target->DisableMatch();
@@ -107,13 +108,13 @@ void PanelGameQTEMatch::EnableQTE(EventType type, float health, const QTEInfo& i
     PanelGameQTEObject::EnableQTE(type, health, info);
     playerPin = info.IsPlayerPin;
     matchActive = matchReset = matchError = false;
-    matchTimer = matchTimerMax = health <= beaten ? intoHoldSeconds : HoldTime(playerPin);
+    matchTimer = matchTimerMax = health <= beatenHealth ? intoHoldSeconds : HoldTime(playerPin);
     // Somebody who is beaten gives up at once.
-    TweenAlpha::Begin(Object(), 0.0f, health <= beaten ? 0.0f : 1.0f);
-    LoadTargets(Values().MATCH_COUNT);
+    TweenAlpha::Begin(Object(), 0.0f, health <= beatenHealth ? 0.0f : 1.0f);
+    LoadTargets(MatchValues().MATCH_COUNT);
     StopAllRoutines();
     StartRoutine(type == EventType::LADDER_DEFENSE ? Defend() : Hold());
-    if (health <= beaten) return;
+    if (health <= beatenHealth) return;
     m_touches.Add(Gestures::On(GestureKind::Swipe), this,
                   [this](const Gesture& gesture) { OnMatchSwipe(gesture.angle); });
     m_touches.Add(Gestures::On(GestureKind::SwipeEnd), this, [this](const Gesture&) { matchActive = false; });
@@ -122,12 +123,12 @@ void PanelGameQTEMatch::EnableQTE(EventType type, float health, const QTEInfo& i
 Routine PanelGameQTEMatch::Hold()
 {
     const float before = Held() ? Held()->m_healthManager->m_CurrentHealth : 0.0f;
-    const float least = HeldHealth() <= beaten ? intoHoldSeconds : leastSeconds;
+    const float least = HeldHealth() <= beatenHealth ? intoHoldSeconds : leastSeconds;
     for (float passed = 0.0f; matchTimer > 0.0f; passed += Time::Delta()) {
         if (!matchReset) matchTimer -= Time::Delta();
         ShowTime();
         ShowLoss(before, true);
-        if (passed >= least && HeldHealth() <= beaten) matchTimer = 0.0f;
+        if (passed >= least && HeldHealth() <= beatenHealth) matchTimer = 0.0f;
         co_await NextFrame();
     }
     ShowLoss(before, false);
@@ -160,7 +161,7 @@ void PanelGameQTEMatch::LoadTargets(int count)
     for (size_t i = 0; i < matchCount; ++i) {
         const float x = static_cast<float>(i) * m_distance;
         matchObjects[i]->EnableMatch(DrawDirection(), x + m_distance);
-        matchObjects[i]->MoveMatch(x, Values().MATCH_TIME_ANIM);
+        matchObjects[i]->MoveMatch(x, MatchValues().MATCH_TIME_ANIM);
     }
     matchIndex = 0;
     Emphasize(*matchObjects.front());
@@ -173,7 +174,7 @@ const PanelGameQTEMatchObject* PanelGameQTEMatch::Next() const
 
 void PanelGameQTEMatch::Emphasize(PanelGameQTEMatchObject& target) const
 {
-    target.ScaleMatch(currentScale, Values().MATCH_TIME_ANIM);
+    target.ScaleMatch(currentScale, MatchValues().MATCH_TIME_ANIM);
     hint->SetDeed(DeedFor(target.Direction()));
 }
 
@@ -200,10 +201,10 @@ void PanelGameQTEMatch::ApplySwipe(SwipeDirection direction)
     if (!isRight && _type == EventType::LADDER_DEFENSE) {
         m_turn = Turn::Lost;
     } else if (!isRight) {
-        target.ErrorMatch(Values().MATCH_TIME_ERROR, colorFailure);
+        target.ErrorMatch(MatchValues().MATCH_TIME_ERROR, colorFailure);
         StartRoutine(MissTarget());
     } else {
-        target.CompleteMatch(-targetWidth, Values().MATCH_TIME_ANIM, colorSuccess);
+        target.CompleteMatch(-targetWidth, MatchValues().MATCH_TIME_ANIM, colorSuccess);
         ++matchIndex == matchCount ? FinishRow() : NextTarget();
     }
 }
@@ -219,7 +220,7 @@ void PanelGameQTEMatch::FinishRow()
 void PanelGameQTEMatch::NextTarget()
 {
     for (size_t i = matchIndex; i < matchCount; ++i)
-        matchObjects[i]->MoveMatch(static_cast<float>(i - matchIndex) * m_distance, Values().MATCH_TIME_ANIM);
+        matchObjects[i]->MoveMatch(static_cast<float>(i - matchIndex) * m_distance, MatchValues().MATCH_TIME_ANIM);
     Emphasize(*matchObjects[matchIndex]);
 }
 
@@ -227,14 +228,14 @@ void PanelGameQTEMatch::NextTarget()
 Routine PanelGameQTEMatch::MissTarget()
 {
     matchError = true;
-    co_await Seconds(Values().MATCH_TIME_ERROR);
+    co_await Seconds(MatchValues().MATCH_TIME_ERROR);
     matchError = false;
 }
 
 Routine PanelGameQTEMatch::CompleteSet()
 {
-    const float seconds = Values().MATCH_TIME_ANIM;
-    const float change = playerPin ? -Values().MATCH_TIME_SUBTRACT : Values().MATCH_TIME_ADD;
+    const float seconds = MatchValues().MATCH_TIME_ANIM;
+    const float change = playerPin ? -MatchValues().MATCH_TIME_SUBTRACT : MatchValues().MATCH_TIME_ADD;
     const bool isLesson = GameManager::Mode() == eGameMode::TRAINING;
     const float to = isLesson ? 0.0f : std::clamp(matchTimer + change - seconds, 0.0f, matchTimerMax);
     const float perSecond = (to - matchTimer) / seconds;
@@ -245,7 +246,7 @@ Routine PanelGameQTEMatch::CompleteSet()
         co_await NextFrame();
     }
     matchTimer = to;
-    LoadTargets(Values().MATCH_COUNT);
+    LoadTargets(MatchValues().MATCH_COUNT);
     matchReset = false;
     TweenColor::Begin(spriteTimerFill->Object(), seconds, colorDefault);
 }
@@ -254,9 +255,9 @@ Routine PanelGameQTEMatch::CompleteSet()
 
 Routine PanelGameQTEMatch::Defend()
 {
-    const GAMEPLAY_VARIABLES& v = Values();
+    const GAMEPLAY_VARIABLES& v = MatchValues();
     m_turn = Turn::Open;
-    for (int turn = 0; turn < v.MATCH_TURNS_LADDER && m_turn != Turn::Won && HeldHealth() > beaten; ++turn) {
+    for (int turn = 0; turn < v.MATCH_TURNS_LADDER && m_turn != Turn::Won && HeldHealth() > beatenHealth; ++turn) {
         const float part = static_cast<float>(turn) / static_cast<float>(v.MATCH_TURNS_LADDER);
         const auto between = [&](auto from, auto to) {
             return std::lerp(static_cast<float>(from), static_cast<float>(to), part);
@@ -282,5 +283,5 @@ Routine PanelGameQTEMatch::Defend()
 void PanelGameQTEMatch::ShowTurn()
 {
     spriteTimerFill->SetColor(m_turn == Turn::Won ? colorSuccess : colorFailure);
-    TweenColor::Begin(spriteTimerFill->Object(), Values().MATCH_TIME_ANIM, colorDefault);
+    TweenColor::Begin(spriteTimerFill->Object(), MatchValues().MATCH_TIME_ANIM, colorDefault);
 }

@@ -23,7 +23,7 @@ constexpr float introSeconds = 1.0f;
 constexpr int lastHintLevel = 4;
 constexpr float forcedSpeed = 1.1f;
 constexpr float weakSeconds = 3.0f;
-constexpr float lastTap = 0.99f; // of the bar
+constexpr float lastSwing = 0.99f; // of the bar
 constexpr Color hitColor{0.0f, 1.0f, 0.0f, 1.0f};
 constexpr Color missColor{1.0f, 0.0f, 0.0f, 1.0f};
 
@@ -195,7 +195,7 @@ void PanelGameQTESwing::Advance()
 void PanelGameQTESwing::OnTouchStart()
 {
     if (KRN::isPaused() || !meterActive || markerSet) return;
-    barMeter->SetValue(std::min(barMeter->Value(), lastTap));
+    barMeter->SetValue(std::min(barMeter->Value(), lastSwing));
     markerSet = true;
 }
 

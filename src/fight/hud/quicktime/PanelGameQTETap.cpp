@@ -12,9 +12,9 @@
 
 namespace {
 
-constexpr float introSeconds = 0.1f;
+constexpr float tapIntroSeconds = 0.1f;
 constexpr float shakeSeconds = 0.09f;
-constexpr float popSeconds = 0.3f;
+constexpr float tapPopSeconds = 0.3f;
 constexpr float popScale = 1.1f;
 
 }
@@ -52,7 +52,7 @@ void PanelGameQTETap::DisplayMeter() { damageLabel->SetText(Texts::Fill("{0}%", 
 Routine PanelGameQTETap::Race(float seconds)
 {
     m_touches.Add(Gestures::On(GestureKind::TouchStart), this, [this](const Gesture&) { OnControllerPress(); });
-    co_await Seconds(introSeconds);
+    co_await Seconds(tapIntroSeconds);
     m_isActive = true;
     for (float left = seconds; left > 0.0f && m_meter < meterMaxVal; left -= Time::Delta()) {
         m_beforeDrain -= Time::Delta();
@@ -72,7 +72,7 @@ void PanelGameQTETap::OnControllerPress()
     m_beforeDrain = decrementAfterTime;
     m_meter = std::min(m_meter + incrementVal, meterMaxVal);
     textContainer->SetLocalScale(Vec3(1.0f));
-    TweenScale::Begin(*textContainer, popSeconds, Vec3(popScale));
+    TweenScale::Begin(*textContainer, tapPopSeconds, Vec3(popScale));
     widgetContainer->SetLocalX(shake);
     TweenPosition::Begin(*widgetContainer, shakeSeconds, Vec3(0.0f), {.ease = Ease::ElasticOut});
 }

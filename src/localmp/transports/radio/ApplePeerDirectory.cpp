@@ -3,11 +3,11 @@
 #include "engine/data/Text.h"
 #include "localmp/protocol/PeerNames.h"
 
-constexpr size_t MaxDeviceNameBytes = 40;
+constexpr size_t MaxNameBytes = 40;
 
 std::string ApplePeerServiceIdentity::Compose(std::string_view deviceName, std::string_view installId)
 {
-    return Text::Trim(PeerNames::CutTo(MaxDeviceNameBytes, deviceName) + " " + std::string(installId));
+    return Text::Trim(PeerNames::CutTo(MaxNameBytes, deviceName) + " " + std::string(installId));
 }
 
 std::string ApplePeerServiceIdentity::BuildTxt(const LocalTransportConfig& config)

@@ -9,7 +9,7 @@
 
 constexpr double DialSeconds = 8.0;
 constexpr double FightWaySeconds = 3.0; // from the control connection, or from being let in
-constexpr double GraceSeconds = 1.0;
+constexpr double FarewellSeconds = 1.0;
 constexpr double LostConfirmSeconds = 1.0;
 constexpr double IdentifySeconds = 5.0;
 constexpr int MostDatagramsInFlight = 8;
@@ -289,7 +289,7 @@ bool ApplePeerTransport::DropPeerKeepHosting()
 {
     FlushSends();
     if (!m_isHosting || IsIn(BtLinkPhase::Listening)) return m_isHosting;
-    m_dropsAt = Time::RealSinceStart() + GraceSeconds;
+    m_dropsAt = Time::RealSinceStart() + FarewellSeconds;
     m_state.NoteEnded("refused the joiner");
     return true;
 }
