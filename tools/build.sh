@@ -17,7 +17,7 @@ install_packages() {
   "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends $missing >/dev/null
 }
 
-# build FOLDER [CMake option ...] -- TARGET ...
+# build FOLDER [CMake option ...] -- TARGET ...; the options are those of a new folder
 build() {
   local folder=$1 options=(); shift
   while [ "$1" != -- ]; do options+=("$1"); shift; done
@@ -30,4 +30,22 @@ build() {
     cmake -S . -B "$folder" -G Ninja "${options[@]}" >/dev/null
   fi
   cmake --build "$folder" --target "$@"
+}
+
+# Reads what a build prints, and says in its place how far it is and how long it will take. Errors pass.
+tell_progress() {
+  local line percent spent told=0 began=$SECONDS start='' end=$'\n'
+  [ ! -t 1 ] || start=$'\r\e[K' end=''
+  while IFS= read -r line; do
+    if [[ $line =~ ^\[([0-9]+)/([0-9]+)\] ]]; then
+      percent=$((100 * BASH_REMATCH[1] / BASH_REMATCH[2])) spent=$((SECONDS - began))
+      if ((spent >= 10 && percent >= told + (${#end} ? 10 : 1))); then # what is quick needs no words
+        told=$percent
+        printf '%sBuilding the game: %d %%, %d min left%s' "$start" "$percent" $((spent * (100 - percent) / percent / 60 + 1)) "$end"
+      fi
+    elif [[ $line != "ninja: "* ]]; then
+      printf '%s%s\n' "$start" "$line"
+    fi
+  done
+  printf %s "$start"
 }
