@@ -1,7 +1,7 @@
 // The login has ended: the player is known, and the menu may open.
 #include "core/balancing/GameVariables.h"
 #include "core/helpers/BootTimeline.h"
-#include "core/helpers/Utility.h"
+#include "engine/data/Text.h"
 #include "engine/data/Texts.h"
 #include "fight/texts/GameNames.h"
 #include "game/GameManager.h"
@@ -107,7 +107,7 @@ static std::vector<int> VersionParts(const std::string& version)
     std::vector<int> parts;
     if (version != "0")
         for (const std::string& part : Text::SplitWithoutEmpty(version, "."))
-            parts.push_back(Utility::ParseStrToInt(part, 0));
+            parts.push_back(Text::ToInt(part).value_or(0));
     return parts;
 }
 

@@ -5,6 +5,7 @@
 #include "core/helpers/StringIdentifier.h"
 #include "core/helpers/Utility.h"
 #include "engine/base/Fields.h"
+#include "engine/data/Text.h"
 #include "items/kinds/eCurrency.h"
 
 static constexpr const char* rewardEnd = "7;";
@@ -19,8 +20,8 @@ RewardItem::RewardItem(const QV_Item& item) : m_probability(0.0f)
         Text::Split(item.name, std::string_view(&StringIdentifier::ITEM_DONATION_DELIMETER, 1));
     if (parts.size() != 3) return;
     m_ItemCategory = Utility::ParseEnum(eItemCategory::NONE, parts[0], false);
-    m_subType1 = Utility::ParseStrToInt(parts[1], 0);
-    m_subType2 = Utility::ParseStrToInt(parts[2], 0);
+    m_subType1 = Text::ToInt(parts[1]).value_or(0);
+    m_subType2 = Text::ToInt(parts[2]).value_or(0);
     m_quantity = item.quantity;
     m_probability = 1.0f;
 }

@@ -3,7 +3,6 @@
 #include "core/balancing/GameVariables.h"
 #include "core/data/PackedText.h"
 #include "core/data/iCDNEngineJSON.h"
-#include "core/helpers/Utility.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Text.h"
 #include "game/GameManager.h"
@@ -139,7 +138,7 @@ static std::deque<eGameMode> ModesIn(const std::string& text)
 {
     std::deque<eGameMode> modes;
     for (const std::string& number : Text::SplitWithoutEmpty(text, ","))
-        modes.push_back(static_cast<eGameMode>(Utility::ParseStrToInt(number, -1)));
+        modes.push_back(static_cast<eGameMode>(Text::ToInt(number).value_or(-1)));
     return modes;
 }
 

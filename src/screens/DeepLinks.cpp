@@ -50,8 +50,8 @@ template <eItemCategory category, int subType = -1> static void ShowStore(const 
 static void ShowStoreTab(const Wish& wish)
 {
     const std::vector<std::string> numbers = Text::Split(wish.product, ",");
-    const int display = numbers.size() == 2 ? Utility::ParseStrToInt(numbers[0], -1) : -1;
-    const int section = numbers.size() == 2 ? Utility::ParseStrToInt(numbers[1], -1) : -1;
+    const int display = numbers.size() == 2 ? Text::ToInt(numbers[0]).value_or(-1) : -1;
+    const int section = numbers.size() == 2 ? Text::ToInt(numbers[1]).value_or(-1) : -1;
     if (display < 0 || section < 0) return;
     const auto tab = static_cast<size_t>(section);
     if (StoreDataManager::Current().GetStoreSectionValid(tab, static_cast<eStoreDisplay>(display)))

@@ -1,5 +1,6 @@
 #include "modes/events/EventBrackets.h"
 
+#include "engine/data/Text.h"
 #include "modes/events/EventReader.h"
 
 #include <algorithm>
@@ -47,13 +48,13 @@ std::optional<VsThresholdData> VsThresholdData::Read(const Json& config)
 {
     VsThresholdData data;
     for (const std::string& text : TextsIn(config["WinStreakThresholds_S"]))
-        AddOnce(data.WinStreakThresholds_S, Utility::ParseStrToInt(text, 100000));
+        AddOnce(data.WinStreakThresholds_S, Text::ToInt(text).value_or(100000));
     for (const std::string& text : TextsIn(config["VsRatingThresholds_L"]))
         AddOnce(data.VsRatingThresholds_L, Utility::ParseStrToFloat(text, -1.0f));
     for (const std::string& text : TextsIn(config["AIConfig"])) {
         const std::vector<std::string> parts = Text::Split(text, "|");
         data.AIBehaviourList.push_back(Utility::ParseEnum(eAiBalanceInfo::B1_Normal, parts[0]));
-        data.AIDifficulty.push_back(parts.size() > 1 ? Utility::ParseStrToInt(parts[1], 0) : 0);
+        data.AIDifficulty.push_back(parts.size() > 1 ? Text::ToInt(parts[1]).value_or(0) : 0);
     }
     return WithConditions(std::move(data), config);
 }

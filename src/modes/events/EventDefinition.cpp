@@ -1,6 +1,7 @@
 #include "modes/events/EventDefinition.h"
 
 #include "backend/QV_League.h"
+#include "engine/data/Text.h"
 #include "modes/events/EventReader.h"
 
 #include <algorithm>
@@ -12,9 +13,9 @@ struct RewardKind
 {
     const char* oldKey; // of a time before the names were the same everywhere
     const char* key;
-    std::vector<RwdData> EventRewardLists::* list;
-    std::string EventDefinition::* tag;
-    std::string EventDefinition::* leaderboard;
+    std::vector<RwdData> EventRewardLists::*list;
+    std::string EventDefinition::*tag;
+    std::string EventDefinition::*leaderboard;
 };
 constexpr RewardKind rewardKinds[] = {
     {"milestone", "rankRewards", &EventRewardLists::rankRewards, &EventDefinition::ranked_lb_tag,
@@ -147,7 +148,7 @@ void EventDefinition::ReadExtra()
     const auto whole = [&](const char* key, int otherwise) {
         const Json* value = read.Find(key);
         const std::string text = value ? EventReader::TextOf(*value) : std::string();
-        return text.empty() ? otherwise : Utility::ParseStrToInt(text, 0);
+        return text.empty() ? otherwise : Text::ToInt(text).value_or(0);
     };
     CanReplay = whole("canReplaySameDifficulty", CanReplay) == 1;
     ConfigSlotCount = whole("teamSlots", ConfigSlotCount);

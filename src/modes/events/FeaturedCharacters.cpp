@@ -2,12 +2,13 @@
 
 #include "core/helpers/Utility.h"
 #include "engine/data/Json.h"
+#include "engine/data/Text.h"
 #include "roster/managers/TeamManager.h"
 
 #include <algorithm>
 
 template <class E> static E Named(const Json& name) { return Utility::ParseEnum(static_cast<E>(-1), name.Text()); }
-static int Points(const Json& points) { return Utility::ParseStrToInt(points.Text(), 0); }
+static int Points(const Json& points) { return Text::ToInt(points.Text()).value_or(0); }
 
 static CharacterBonus ReadBonus(const Json& data)
 {

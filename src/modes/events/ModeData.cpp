@@ -1,6 +1,7 @@
 #include "modes/events/ModeData.h"
 
 #include "core/balancing/GameVariables.h"
+#include "engine/data/Text.h"
 #include "fight/kinds/eMoveGender.h"
 #include "items/tables/Passes.h"
 #include "modes/events/EventReader.h"
@@ -36,7 +37,7 @@ template <class E> std::optional<E> AnyCase(const std::string& name)
 /// Only whole numbers in texts count.
 void ReadWhole(const EventReader& read, const char* key, int& field)
 {
-    if (const Json* value = read.Find(key)) field = Utility::ParseStrToInt(value->Text(), 0);
+    if (const Json* value = read.Find(key)) field = Text::ToInt(value->Text()).value_or(0);
 }
 void ReadSwitch(const EventReader& read, const char* key, bool& field)
 {

@@ -1,7 +1,7 @@
 #include "modes/quests/QuestDefinition.h"
 
 #include "core/data/iCDNEngineJSON.h"
-#include "core/helpers/Utility.h"
+#include "engine/data/Text.h"
 
 Result<QuestDefinition> QuestDefinition::Read(const std::string& text)
 {
@@ -16,7 +16,7 @@ Result<QuestDefinition> QuestDefinition::Read(const std::string& text)
     }
     if (quest.m_strQuestID.empty() || quest.m_QuestTaskDefn.empty()) return Failure{"a quest without tasks: " + text};
     quest.m_IsProgressive = Text::Trim(parts[2]) == "1";
-    quest.m_TaskUnlockDuration = Utility::ParseStrToInt64(parts[3], quest.m_TaskUnlockDuration);
+    quest.m_TaskUnlockDuration = Text::ToInt64(parts[3]).value_or(quest.m_TaskUnlockDuration);
     return quest;
 }
 

@@ -2,6 +2,7 @@
 
 #include "core/helpers/Utility.h"
 #include "engine/base/Fields.h"
+#include "engine/data/Text.h"
 
 #include <algorithm>
 #include <span>
@@ -12,7 +13,7 @@ std::vector<RewardItem> ReadRewards(const std::string& text)
     for (const std::string& entry : Text::SplitWithoutEmpty(text, "~")) {
         std::vector<std::string> parts = Text::Split(entry, "#");
         parts.resize(4);
-        auto number = [&](size_t part) { return Utility::ParseStrToInt(parts[part], 0); };
+        auto number = [&](size_t part) { return Text::ToInt(parts[part]).value_or(0); };
         RewardItem item(static_cast<eItemCategory>(number(0)), number(1), number(2), number(3));
         if (item.m_ItemCategory != eItemCategory::NONE && item.m_quantity > 0) rewards.push_back(item);
     }

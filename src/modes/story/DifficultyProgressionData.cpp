@@ -1,7 +1,6 @@
 #include "modes/story/DifficultyProgressionData.h"
 
 #include "core/data/PackedText.h"
-#include "core/helpers/Utility.h"
 #include "engine/base/Contains.h"
 #include "engine/data/Text.h"
 #include "fight/episodes/EpisodeData.h"
@@ -183,7 +182,7 @@ struct PackedDifficulty
     {
         Ids ids;
         for (const std::string& part : Text::SplitWithoutEmpty(text, separator))
-            if (const int id = Utility::ParseStrToInt(part, -1); record.GetNodeData(id)) ids.push_back(id);
+            if (const int id = Text::ToInt(part).value_or(-1); record.GetNodeData(id)) ids.push_back(id);
         return ids;
     }
     Ids ReadEachOnce(const std::string& text, std::string_view separator) const

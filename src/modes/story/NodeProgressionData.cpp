@@ -1,7 +1,6 @@
 #include "modes/story/NodeProgressionData.h"
 
 #include "core/data/PackedText.h"
-#include "core/helpers/Utility.h"
 #include "engine/data/Text.h"
 #include "fight/episodes/EpisodeNode.h"
 
@@ -102,5 +101,5 @@ bool NodeProgressionData::Load(const std::string& text)
 
 int NodeProgressionData::GetNodeId(const std::string& text)
 {
-    return Utility::ParseStrToInt(Text::Split(text, nodeFieldEnd)[0], -1);
+    return Text::ToInt(Text::Split(text, nodeFieldEnd)[0]).value_or(-1);
 }

@@ -1,7 +1,6 @@
 #include "modes/story/StoryModeManager.h"
 
 #include "core/balancing/GameVariables.h"
-#include "core/helpers/Utility.h"
 #include "engine/data/Json.h"
 #include "engine/data/Text.h"
 #include "fight/episodes/EpisodeData.h"
@@ -168,6 +167,6 @@ bool StoryModeManager::LoadProgression(const Json& sections)
     bool isSound = !m_mainStory || m_mainStory->Load(sections["storyMode"].Text());
     const std::vector<std::string> tours = Text::Split(sections["storyModeExt"].Text(), progressEnd);
     for (size_t i = 0; i < std::min(tours.size(), m_tours.size()); ++i) isSound &= m_tours[i]->Load(tours[i]);
-    m_storyIndex = Utility::ParseStrToInt(sections["storyProgression"].Text(), StoryModeProgressionData::mainStory);
+    m_storyIndex = Text::ToInt(sections["storyProgression"].Text()).value_or(StoryModeProgressionData::mainStory);
     return isSound;
 }

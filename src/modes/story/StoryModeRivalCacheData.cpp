@@ -1,6 +1,5 @@
 #include "modes/story/StoryModeRivalCacheData.h"
 
-#include "core/helpers/Utility.h"
 #include "engine/data/Text.h"
 
 #include <algorithm>
@@ -35,8 +34,8 @@ void StoryModeRivalCacheData::Load(const std::string& text)
         const std::vector<std::string> parts = Text::Split(rivals[i], "#");
         if (parts.size() < 2) continue;
         Choice& choice = Choices.emplace_back();
-        choice.rival.ID = static_cast<eCharacterNames>(Utility::ParseStrToInt(parts[0], 0));
-        choice.rival.Rarity = static_cast<eRarity>(Utility::ParseStrToInt(parts[1], 0));
+        choice.rival.ID = static_cast<eCharacterNames>(Text::ToInt(parts[0]).value_or(0));
+        choice.rival.Rarity = static_cast<eRarity>(Text::ToInt(parts[1]).value_or(0));
         for (const std::string& item : Text::SplitWithoutEmpty(i < rewards.size() ? rewards[i] : "", "#"))
             choice.reward.m_ItemList.emplace_back(item);
     }

@@ -2,6 +2,7 @@
 
 #include "core/balancing/GameVariables.h"
 #include "engine/data/JsonRecords.h"
+#include "engine/data/Text.h"
 #include "items/tables/Boosts.h"
 #include "modes/events/EventData.h"
 #include "modes/events/EventReader.h"
@@ -18,8 +19,7 @@ static Currency CostIn(const Json& extra, const char* type, const char* amount, 
 {
     if (!extra[type].IsNull()) otherwise.Type = EventReader::CurrencyOf(EventReader::TextOf(extra[type]), false);
     if (!extra[amount].IsNull())
-        otherwise.Amount =
-            static_cast<float>(std::max(Utility::ParseStrToInt(EventReader::TextOf(extra[amount]), 0), 0));
+        otherwise.Amount = static_cast<float>(std::max(Text::ToInt(EventReader::TextOf(extra[amount])).value_or(0), 0));
     return otherwise;
 }
 
@@ -40,7 +40,7 @@ TagEvent::TagEvent(const EventData& event)
 {
     const GameVariables& variables = GameVariables::Instance();
     const Json& extra = event.extra;
-    const int slots = Utility::ParseStrToInt(EventReader::TextOf(extra["tagPlayerCount"]), 2);
+    const int slots = Text::ToInt(EventReader::TextOf(extra["tagPlayerCount"])).value_or(2);
     Slots = slots == 3 ? 3 : 2;
     Config = Slots == 3 ? variables.m_PvP_Tag_Config_3v3 : variables.m_PvP_Tag_Config;
     FindCost = CostIn(extra, "findCostType", "findCostAmt", CostOf(Config.FindCostType, Config.FindCostAmount));

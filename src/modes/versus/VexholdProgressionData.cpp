@@ -1,6 +1,7 @@
 #include "modes/versus/VexholdProgressionData.h"
 
 #include "core/data/PackedText.h"
+#include "engine/data/Text.h"
 #include "fight/episodes/EpisodeNode.h"
 #include "fight/episodes/FightBase.h"
 #include "game/GameManager.h"
@@ -77,7 +78,7 @@ VexholdProgressionData::VexholdProgressionData(EventData& event) : m_event(event
 {
     const Json& extra = event.extra;
     const auto number = [&](const std::string& key, int otherwise) {
-        return std::max(Utility::ParseStrToInt(EventReader::TextOf(extra[key.c_str()]), otherwise), 0);
+        return std::max(Text::ToInt(EventReader::TextOf(extra[key.c_str()])).value_or(otherwise), 0);
     };
     constexpr int minute = 60, shortest = 1, round = 30, tries = 3;
     for (size_t i = 0; i < m_phaseSeconds.size(); ++i) {

@@ -3,6 +3,7 @@
 #include "backend/clans/QV_Clan.h"
 #include "backend/clans/QV_ClanInvites.h"
 #include "core/helpers/Utility.h"
+#include "engine/data/Text.h"
 #include "engine/net/WebAddress.h"
 #include "game/GameManager.h"
 #include "items/ItemNames.h"
@@ -30,7 +31,7 @@ std::shared_ptr<InboxMessage> InboxMessage::Read(Inbox::Reward message)
     read->m_URL = WebAddress::OnlySafe(fields[2]);
     read->m_URLText = read->m_URL.empty() ? "" : fields[3];
     read->ReadItems(fields[4]);
-    read->navigate = Utility::ToEnum<UIFeedNavigation>(Utility::ParseStrToInt(fields[5], 0));
+    read->navigate = Utility::ToEnum<UIFeedNavigation>(Text::ToInt(fields[5]).value_or(0));
     read->m_buttonName = Text::Trim(fields[6]);
     read->m_productId = Text::Trim(fields[7]);
     read->m_showPopup = IsYes(fields[8]);
@@ -43,7 +44,7 @@ static bool IsWithin(const std::string& window, int value)
 {
     const std::vector<std::string> ends = Text::Split(window, "_");
     return ends.size() != 2 ||
-           Utility::IsInRange(value, Utility::ParseStrToInt(ends[0], 0), Utility::ParseStrToInt(ends[1], 0));
+           Utility::IsInRange(value, Text::ToInt(ends[0]).value_or(0), Text::ToInt(ends[1]).value_or(0));
 }
 
 void InboxMessage::ReadAudience(const std::vector<std::string>& fields)
@@ -66,7 +67,7 @@ static std::optional<RewardItem> ReadItem(const std::string& entry)
         return isRefill && parts[which].empty() ? 0 : Utility::GetSubtype(category, which, parts[which]);
     };
     const std::optional<int> first = subtype(1), second = subtype(2);
-    const int quantity = Utility::ParseStrToInt(parts[3], 0);
+    const int quantity = Text::ToInt(parts[3]).value_or(0);
     if (category == eItemCategory::NONE || !first || !second || quantity < 1) return std::nullopt;
     return RewardItem(category, *first, *second, std::min(quantity, most));
 }

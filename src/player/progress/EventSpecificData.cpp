@@ -2,7 +2,6 @@
 
 #include "backend/QV_League.h"
 #include "core/data/PackedText.h"
-#include "core/helpers/Utility.h"
 #include "engine/data/Text.h"
 #include "game/kinds/eGameMode.h"
 #include "services/remotedata/PluginsManager.h"
@@ -66,7 +65,7 @@ EventSpecificData& EventSpecificDataHandler::Of(const QV_League& league, eGameMo
 void EventSpecificDataHandler::UpdateEventSpecificDataList(int64_t now)
 {
     const auto hoursShown = [](const char* variable) {
-        return Utility::ParseStrToInt(PluginsManager::GetVariableValue(variable), 0);
+        return Text::ToInt(PluginsManager::GetVariableValue(variable)).value_or(0);
     };
     const int versus = hoursShown("FINISHED_PVP_EVENT_DISPLAY_DURATION_HRS");
     const int cage = hoursShown("FINISHED_VH_EVENT_DISPLAY_DURATION_HRS");

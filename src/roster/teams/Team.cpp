@@ -1,7 +1,6 @@
 #include "roster/teams/Team.h"
 
 #include "core/data/PackedText.h"
-#include "core/helpers/Utility.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Text.h"
 #include "roster/DataTables.h"
@@ -176,7 +175,7 @@ void Team::UpdateVudNewUnlockLevel(const std::string& levels)
     constexpr size_t fewest = 5;
     const std::vector<std::string> values = Text::Split(levels, ",");
     for (size_t i = 0; values.size() >= fewest && i < std::min(values.size(), m_characterSlots.size()); ++i)
-        m_characterSlots[i].m_UnlockNewLevel = Utility::ParseStrToInt(values[i], 0);
+        m_characterSlots[i].m_UnlockNewLevel = Text::ToInt(values[i]).value_or(0);
 }
 
 void Team::Reset()

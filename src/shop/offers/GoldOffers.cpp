@@ -1,8 +1,8 @@
 #include "shop/offers/GoldOffers.h"
 
-#include "core/helpers/Utility.h"
 #include "core/helpers/WeightedDraw.h"
 #include "engine/base/Fields.h"
+#include "engine/data/Text.h"
 #include "game/GameManager.h"
 #include "player/PlayerData.h"
 #include "player/rewards/RewardAnalyser.h"
@@ -121,9 +121,9 @@ void TitleMatchOfferItem::Load(const std::string& text)
     std::vector<std::string> parts = Text::Split(text, _offSep);
     parts.resize(5);
     *this = {.isPurchased = parts[0] == "1",
-             .CostBase = Utility::ParseStrToInt(parts[1], 0),
-             .CostTotal = Utility::ParseStrToInt(parts[2], 0)};
+             .CostBase = Text::ToInt(parts[1]).value_or(0),
+             .CostTotal = Text::ToInt(parts[2]).value_or(0)};
     for (const std::string& tier : Text::SplitWithoutEmpty(parts[3], "|"))
-        RewardTiers.push_back(Utility::ParseStrToInt(tier, 0));
+        RewardTiers.push_back(Text::ToInt(tier).value_or(0));
     for (const std::string& reward : Text::SplitWithoutEmpty(parts[4], "|")) RewardsItemList.emplace_back(reward);
 }

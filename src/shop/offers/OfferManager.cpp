@@ -1,7 +1,7 @@
 #include "shop/offers/OfferManager.h"
 
-#include "core/helpers/Utility.h"
 #include "engine/base/Fields.h"
+#include "engine/data/Text.h"
 #include "game/GameManager.h"
 #include "player/PlayerData.h"
 #include "player/progress/PlayerProgressionData.h"
@@ -48,7 +48,7 @@ OfferManager::OfferManager()
     if (IsOn("ENABLE_DAILY_OFFERS")) m_dailyOffers.Load();
     for (const std::string& entry : Text::SplitWithoutEmpty(PlayerPrefsManager::GetString(ProductPurchaseCount), "|"))
         if (std::vector<std::string> parts = Text::Split(entry, ":"); parts.size() > 1)
-            m_DicProductPurchaseCount[Text::Trim(parts[0])] = Utility::ParseStrToInt(parts[1], 0);
+            m_DicProductPurchaseCount[Text::Trim(parts[0])] = Text::ToInt(parts[1]).value_or(0);
     m_purchases = Till::OnStoreItemPurchaseSuccessEvent.Connect(
         [this](const StoreDataItem& product, int count) { NotePurchase(product, count); });
 }
