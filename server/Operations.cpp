@@ -28,8 +28,10 @@ HttpReply Operations::Answer(const HttpRequest& request)
 static Json DoOnce(Call& call, const Operations::Operation& operation)
 {
     constexpr int64_t lasts = 90 * 86400;
+    constexpr size_t longest = 100;
     const std::string key = call["once"];
     if (key.empty()) return operation(call);
+    if (key.size() > longest) return Refuse(-430, "E_KEY", "That is no key.");
     if (const Json* done = call.documents.Find("done", key)) return (*done)["answer"];
     for (const std::string& old : call.documents.IdsWhere("done", {{"time", "<", double(Now() - lasts)}}, 2))
         call.documents.Remove("done", old);

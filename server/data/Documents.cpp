@@ -148,13 +148,15 @@ size_t Documents::CountOf(const std::string& kind)
 
 const Ranking& Documents::RankingOf(const std::string& kind, const std::string& key)
 {
+    static const Ranking none; // whoever asks for what isn't there costs nobody a place
     const std::string name = KeyOf(kind, key);
-    const auto [ranking, isNew] = m_rankings.try_emplace(name);
-    if (isNew && m_changes) m_unsettled.push_back(name);
-    if (isNew)
-        for (const Sqlite::Row& row : Run("select value, document from keys where name = ?", name))
-            ranking->second.Add({row[0].Double(), row[1].Int64()});
-    return ranking->second;
+    if (const auto known = m_rankings.find(name); known != m_rankings.end()) return known->second;
+    Ranking ranking;
+    for (const Sqlite::Row& row : Run("select value, document from keys where name = ?", name))
+        ranking.Add({row[0].Double(), row[1].Int64()});
+    if (ranking.Count() == 0) return none;
+    if (m_changes) m_unsettled.push_back(name);
+    return m_rankings[name] = std::move(ranking);
 }
 
 const Json* Documents::At(const Ranking::Entry& entry)

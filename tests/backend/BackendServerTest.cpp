@@ -1,5 +1,6 @@
 #include "support/servers/BackendServer.h"
 
+#include "engine/data/Files.h"
 #include "engine/data/Text.h"
 #include "engine/data/bytes/Digest.h"
 #include "engine/data/bytes/Encoding.h"
@@ -28,6 +29,32 @@ TEST(BackendServer, KeepsAccountsAndTheirSavesOverARestart)
     EXPECT_EQ(states[0]["value"].Text(), "2");
     EXPECT_EQ(states[1]["value"].Text(), R"({"x": 5%})");
     EXPECT_EQ(Ask(server, "storage/username/J%C3%BCrgen+1/latest?keys=%5B%22b%22%5D")["states"].Count(), 1u);
+}
+
+/// They kept a file for each.
+TEST(BackendServer, TakesOverWhatOlderServersHaveKept)
+{
+    TemporaryFolder folder;
+    const std::pair<const char*, const char*> files[] = {
+        {"a1.json", R"({"vantorix_id":"a1","joined":"2026-12-01 10:00:00 +00:00","attribs":{"username":"Kim"},
+                        "profile_scores":{"level":7.0},"currencies":{"gold":5.0},"items":{"i1":{"units":3}},
+                        "league_scores":{"Summer":{"points":9.0}},"history":[{"sess_id":"1"}],
+                        "states":{"latest":{"summary":{"value":"his team","time":"then"}}}})"},
+        {"groups/c1.json", R"({"id":"c1","kind":"clan","name":"Oak Hill","membership":"open","attributes":{"tag":"OAK"},
+                               "members":{"a1":{"role":"owner","since":1}},"min_member_count":1,"max_member_count":30})"},
+        {"shared/items.json", R"([{"name":"MEDICINE","id":"i1"}])"}};
+    for (const auto& [name, text] : files) ASSERT_TRUE(Files::Write(folder / name, text));
+    for (int start = 0; start < 2; ++start) {
+        BackendServer server({.folder = folder.Path()});
+        const Json kim = Ask(server, "profile/username/Kim");
+        EXPECT_EQ(kim["groups"]["clan"]["name"].Text(), "Oak Hill");
+        EXPECT_EQ(kim["wallet"]["currencies"]["gold"].Double(), 5.0 + start) << "and goes on from there";
+        Tell(server, "wallet/username/Kim/credit", {{"gold", "1"}});
+        EXPECT_EQ(Ask(server, "inventory/user/username/Kim/list")["items"][0]["units"].Int(), 3);
+        EXPECT_EQ(Ask(server, "storage/username/Kim/latest")["states"][0]["value"].Text(), "his team");
+        EXPECT_EQ(Ask(server, "profile/username/Kim/history")["history"]["count"].Int(), 1);
+        EXPECT_EQ(Ask(server, "leaderboards?lb_id=Summer%3Apoints")["leaderboards"]["score"]["total_entries"].Int(), 1);
+    }
 }
 
 TEST(BackendServer, RefusesWhatCantBe)
