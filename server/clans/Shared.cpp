@@ -142,8 +142,9 @@ void ServeGroups(Operations& on)
         on.ForMember("GET wallet/" + path, "", [](Call& call) {
             return Reply({{"wallet", Pick(call.group, {"currencies"})}});
         });
-        for (const auto& [name, sign] : {std::pair("/credit", '+'), {"/debit", '-'}})
-            on.ForMember("POST wallet/" + path + name, "", [sign](Call& call) {
+        // Everybody gives; only those who begin events take from it for them.
+        for (const auto& [name, right, sign] : {std::tuple("/credit", "", '+'), {"/debit", "initiate_event", '-'}})
+            on.ForMember("POST wallet/" + path + name, right, [sign](Call& call) {
                 Json refused = ChangeMoney(call, call.group, sign);
                 return refused.IsNull() ? Reply({{"updated_wallet", Pick(call.group, {"currencies"})}}) : refused;
             });

@@ -253,7 +253,8 @@ TEST_F(ClanServer, KeepsWhatAClanOwnsForItsMembers)
         return Tell(server, "wallet/groups/clan/" + clan + "/" + what, {{"currency_1", amount}}, device);
     };
     EXPECT_EQ(pay("Bo", "credit", "12.5")["updated_wallet"]["currencies"]["currency_1"].Double(), 12.5);
-    EXPECT_EQ(ErrorOf(pay("Bo", "debit", "13")), "E_WALLET_LOW_BALANCE");
+    EXPECT_EQ(ErrorOf(pay("Ann", "debit", "13")), "E_WALLET_LOW_BALANCE");
+    EXPECT_EQ(ErrorOf(pay("Bo", "debit", "1")), denied) << "he can't begin an event";
     EXPECT_EQ(ErrorOf(pay("Di", "debit", "1")), denied);
     const auto score = [&](const char* who, const char* change) {
         const std::string path = "scores/groups/clan/" + clan + "/user/username/" + who + "/set";

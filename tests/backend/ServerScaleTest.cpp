@@ -84,7 +84,7 @@ TEST(ServerScale, DISABLED_ManyAccountsAreAsQuickAsAFew)
              Ask(servers, "POST", "groups/clan/search", "query=membership%3Dopen&query=member_count%3C30&limit=20");
          }},
         {"alliance by name", [](GameServers& servers, const std::string&) {
-             Ask(servers, "POST", "groups/clan/search", "query=name~%3DClan30&limit=20");
+             Ask(servers, "POST", "groups/clan/search", "query=name~%3Dlan0&limit=20");
          }}};
 
     const char* asked = std::getenv("ROUNDS");
