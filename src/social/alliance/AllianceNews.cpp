@@ -76,7 +76,6 @@ void AllianceManager::OnActivities(const QV_ClanActivities& all, const Activitie
     player.m_lastAllianceActivityViewed = GameManager::TimeInSeconds();
     PlayerSaveData::MarkDirty(eSave::ALLIANCE | eSave::MY_PLAYER);
     for (const auto& activity : recent) {
-        if (activity->bIsNew) m_actionLock.OnActivity(activity->activityType);
         const User member = activity->GetActivityUser();
         if (activity->activityType == ActivityType::CLAN_JOINED && member) lists.AttemptRemoveInvite(member->userName);
         if (activity->creationTimeStamp <= seen || !activity->data) continue;

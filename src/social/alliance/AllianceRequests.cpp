@@ -73,6 +73,7 @@ void AllianceManager::OnAnswered(Text tag)
 {
     std::optional<Asked> asked = Take(tag);
     if (!asked) return;
+    if (m_actionLock.IsActionLockAcquired()) m_actionLock.ReleaseActionLock(); // the next leader may act
     if (!asked->then) asked->then = [told = Success{asked->api, asked->about}] { OnSucceeded(told); };
     MainThread::Post(Ref<Component>(this), std::move(asked->then));
 }
@@ -81,7 +82,7 @@ void AllianceManager::OnRefused(int code, Text message, const Json& extra, Text 
 {
     const std::optional<Asked> asked = Take(tag);
     if (!asked) return;
-    m_actionLock.ReleaseActionLock();
+    if (m_actionLock.IsActionLockAcquired()) m_actionLock.ReleaseActionLock();
     if (asked->api == API::JoinRequest) OnUpdateJoinStateEvent(true);
     OnFailed({asked->api, code, message, extra, isTold});
 }
@@ -298,9 +299,5 @@ void AllianceManager::TransferOwnership(const User& member, bool leavesThen)
     AskLocked(
         RestrictedClanAction::TransferOwnership, API::TransferOwnership, member,
         [=](Backend& backend, Text tag) { backend.TransferClanOwnership(member->userName, member->clanRole, tag); },
-        leavesThen ? std::function<void()>([this] {
-            m_actionLock.ReleaseActionLock();
-            Leave();
-        })
-                   : nullptr);
+        leavesThen ? std::function<void()>([this] { Leave(); }) : nullptr);
 }

@@ -44,30 +44,6 @@ void ClanActionLock::ReleaseActionLock()
     m_lock.Release();
 }
 
-void ClanActionLock::OnActivity(ActivityType activity)
-{
-    const auto endedBy = [](RestrictedClanAction action) {
-        using enum RestrictedClanAction;
-        switch (action) {
-        case AcceptJoinRequest:
-            return ActivityType::CLAN_JOINED;
-        case Promote:
-            return ActivityType::CLAN_MEMBER_PROMOTED;
-        case Demote:
-            return ActivityType::CLAN_MEMBER_DEMOTED;
-        case Kick:
-            return ActivityType::CLAN_MEMBER_REMOVED;
-        case Leave:
-            return ActivityType::CLAN_LEFT;
-        case TransferOwnership:
-            return ActivityType::CLAN_OWNERSHIP_TRANSFER;
-        default:
-            return ActivityType::NONE;
-        }
-    };
-    if (m_lock.Lock() && activity == endedBy(m_action)) ReleaseActionLock();
-}
-
 void ClanActionLock::Update()
 {
     constexpr int64_t longest = 60;

@@ -1,6 +1,5 @@
 // Two leaders of an alliance may want to change the same member at the same moment. So whoever lets somebody in,
-// promotes, demotes, expels, leaves or hands over takes a lock first, and keeps it until all games have heard of the
-// change:
+// promotes, demotes, expels, leaves or hands over takes a lock first, and keeps it until the servers have done it:
 //
 //     m_actionLock.AcquireActionLock(RestrictedClanAction::Promote, [=, this] { Ask(...); }, TellThatItFailed);
 #pragma once
@@ -11,7 +10,6 @@
 
 #include <functional>
 
-enum class ActivityType : int;
 NAMED_ENUM(RestrictedClanAction, None, AcceptJoinRequest, Promote, Demote, Kick, Leave, TransferOwnership, Max)
 
 class ClanActionLock : public Tracked
@@ -24,11 +22,9 @@ public:
     void AcquireActionLock(RestrictedClanAction action, std::function<void()> act, std::function<void()> refuse);
     bool IsActionLockAcquired() const { return CurrentAction() != RestrictedClanAction::None && m_lock.IsHeld(); }
     RestrictedClanAction CurrentAction() const { return m_action; }
-    /// He has thought better of it, or it has failed.
+    /// It is done, or it has failed.
     void ReleaseActionLock();
 
-    /// Everybody has heard of such an activity: whatever is done by it gives the lock back.
-    void OnActivity(ActivityType activity);
     /// Nobody keeps it for longer than a minute.
     void Update();
 

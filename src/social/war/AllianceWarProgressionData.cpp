@@ -1,0 +1,43 @@
+#include "social/war/AllianceWarProgressionData.h"
+
+#include "backend/QV_League.h"
+#include "backend/client/Reply.h"
+#include "engine/data/Text.h"
+
+#include <algorithm>
+
+using enum eAllianceWarStates;
+
+static constexpr eAllianceWarStates phases[] = {ENLISTING, MATCHMAKING, DEFENSE, BATTLE, RESULT, END};
+
+AllianceWarProgressionData::AllianceWarProgressionData(const QV_League& league)
+{
+    constexpr const char* keys[] = {"enlist_end_ts", "match_end_ts", "defense_end_ts", "war_end_ts", "reward_end_ts"};
+    m_times[0] = league.startTimeStamp;
+    if (league.extrasConfigs.empty()) return;
+    for (size_t i = 0; i < std::size(keys); ++i)
+        m_times[i + 1] = Text::ToInt64(Reply::Text(league.extrasConfigs.front()[keys[i]])).value_or(0);
+}
+
+/// The last moment of a phase still belongs to it.
+eAllianceWarStates AllianceWarProgressionData::StatusAt(int64_t now, eAllianceWarStates before) const
+{
+    size_t phase = 0;
+    while (phase + 1 < m_times.size() && now > m_times[phase + 1]) ++phase;
+    const eAllianceWarStates status = phases[phase];
+    if (before == BYE_CONDITION && status <= BATTLE) return before;
+    return std::max(status, before);
+}
+
+int64_t AllianceWarProgressionData::StartOf(eAllianceWarStates status) const
+{
+    const auto* phase = std::ranges::find(phases, status == BYE_CONDITION ? BATTLE : status);
+    return phase == std::end(phases) ? 0 : m_times[static_cast<size_t>(phase - phases)];
+}
+
+int64_t AllianceWarProgressionData::EndOf(eAllianceWarStates status) const
+{
+    if (status == END) return m_times.back();
+    const auto* phase = std::ranges::find(phases, status == BYE_CONDITION ? BATTLE : status);
+    return phase == std::end(phases) ? 0 : m_times[static_cast<size_t>(phase - phases) + 1];
+}

@@ -1,0 +1,6 @@
+// How far a war of alliances is.
+#pragma once
+
+#include "engine/base/NamedEnum.h"
+
+NAMED_ENUM(eAllianceWarStates, NONE = -1, ENLISTING, MATCHMAKING, DEFENSE, BATTLE, BYE_CONDITION, RESULT, END, MAX)
