@@ -65,7 +65,7 @@ std::vector<std::pair<std::string, std::string>> Donations::KnownToServers() con
         for (const ItemRequest& request : band.ItemRequests) {
             const RewardItem& item = request.Item;
             const std::string category = EnumText(item.m_ItemCategory);
-            const char between = StringIdentifier::ITEM_DONATION_DELIMETER;
+            const std::string between(1, StringIdentifier::ITEM_DONATION_DELIMETER);
             known.emplace_back(Text::Format("{0}{1}{2}{1}{3}", category, between, item.m_subType1, item.m_subType2),
                                Text::Format("{0}|{1}{2}", category, item.m_subType1, item.m_subType2));
         }

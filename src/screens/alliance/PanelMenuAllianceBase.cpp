@@ -77,5 +77,7 @@ void PanelMenuAllianceBase::OnAllianceYesNoPopup(API api, const std::string& bod
         popup->ClosePopup(true);
         if (click == PopupButtonClick::RightButtonClick) onYes();
     };
-    Popups::Ask<PanelPopupYesNo>({}, answer, PanelPopupYesNo::Question{.title = GetPopUpTitleText(api), .info = body});
+    const bool isGood = api == API::JoinRequest || api == API::PromoteMember;
+    Popups::Ask<PanelPopupYesNo>(
+        {}, answer, PanelPopupYesNo::Question{.title = GetPopUpTitleText(api), .info = body, .positive = isGood});
 }

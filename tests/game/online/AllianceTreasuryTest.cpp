@@ -4,6 +4,7 @@
 #include "engine/data/Text.h"
 #include "engine/net/WebRequest.h"
 #include "game/online/AccountRun.h"
+#include "player/Donations.h"
 #include "screens/alliance/treasury/PanelMenuAllianceTreasury.h"
 #include "screens/alliance/treasury/PanelPopupAllianceDonate.h"
 #include "screens/alliance/treasury/PanelPopupAllianceDonateSelect.h"
@@ -50,7 +51,7 @@ TEST_F(Giver, DISABLED_GivesMoneyAndThings)
     UiPlayer::RunSeconds(0.5f);
     auto& panel = *Scenes::FindComponent<PanelMenuAllianceTreasury>();
     const int64_t before = Cash();
-    panel.OnButton_Donate(eCurrency::Cash);
+    UiPlayer::Click(panel, "buttonCash");
     ASSERT_TRUE(Comes<PanelPopupAllianceDonate>());
     auto& donate = *Shown<PanelPopupAllianceDonate>();
     donate.OnButton_Change(2);
@@ -62,7 +63,7 @@ TEST_F(Giver, DISABLED_GivesMoneyAndThings)
     UiPlayer::Picture("alliance_treasury");
 
     // More than he has can't be chosen.
-    panel.OnButton_Donate(eCurrency::Cash);
+    UiPlayer::Click(panel, "buttonCash");
     ASSERT_TRUE(Comes<PanelPopupAllianceDonate>());
     Shown<PanelPopupAllianceDonate>()->OnButton_Change(1'000'000);
     EXPECT_EQ(UiPlayer::TextOf(*Shown<PanelPopupAllianceDonate>(), "DonateValueStr"), Texts::Fill("{0:n0}", Cash()));
@@ -80,7 +81,11 @@ TEST_F(Giver, DISABLED_GivesMoneyAndThings)
 TEST(AllianceTreasury, TakesWhatMembersGive)
 {
     BackendServer server;
-    const std::string kit = server.AddItem(Json::Members{{"name", "HEAL_REVIVE_KIT`0`0"}, {"status", "ACTIVE"}});
+    std::string kit;
+    for (const auto& [name, description] : Donations::Load().KnownToServers()) {
+        const std::string id = server.AddItem(Json::Members{{"name", name}, {"status", "ACTIVE"}});
+        if (name == "HEAL_REVIVE_KIT`0`0") kit = id;
+    }
     server.AddPlayer({.attributes = Json::Members{{"username", "Beth"}}});
     const TemporaryFolder ann;
     EXPECT_EQ(GameProcess("Giver.DISABLED_GivesMoneyAndThings", ann.Path(), server.Url("")).Wait(), 0);

@@ -6,6 +6,7 @@
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
+#include "items/kinds/eCurrency.h"
 #include "screens/alliance/treasury/PanelPopupAllianceDonate.h"
 #include "screens/alliance/treasury/TreasuryDetailDonorItem.h"
 #include "ui/framework/popups/Popups.h"
@@ -54,7 +55,7 @@ void PanelMenuAllianceTreasury::LoadDonorMembers()
     objNoDonors->SetActive(donors.empty());
 }
 
-void PanelMenuAllianceTreasury::OnButton_Donate(eCurrency currency)
+void PanelMenuAllianceTreasury::OnButton_Donate(const std::string& currency)
 {
-    if (!GetInTransition()) Popups::Open<PanelPopupAllianceDonate>(currency);
+    if (!GetInTransition()) Popups::Open<PanelPopupAllianceDonate>(EnumFrom<eCurrency>(currency).value());
 }

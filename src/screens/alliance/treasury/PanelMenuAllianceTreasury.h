@@ -1,7 +1,6 @@
 // What the player's alliance has in its treasury, and who has put it there. Members give here.
 #pragma once
 
-#include "items/kinds/eCurrency.h"
 #include "screens/alliance/PanelMenuAllianceBase.h"
 
 class Grid;
@@ -17,7 +16,7 @@ public:
     Ref<SceneObject> objNoDonors;
 
     void Describe(Fields& f) override;
-    void OnButton_Donate(eCurrency currency);
+    void OnButton_Donate(const std::string& currency);
 
 protected:
     void PrepareEnablePanel(bool instant) override;
