@@ -6,6 +6,7 @@
 #include "engine/data/bytes/Encoding.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace Servers {
 
@@ -31,10 +32,22 @@ Json Call::Named(const std::string& prefix) const
 
 int64_t Call::Number(std::string_view field, int64_t otherwise) const
 {
-    return Text::ToInt64((*this)[field]).value_or(otherwise);
+    return std::clamp(Text::ToInt64((*this)[field]).value_or(otherwise), -mostNumber, mostNumber);
 }
 
-Json Call::Parsed(std::string_view field) const { return Json::Parse((*this)[field]).ValueOr(Json()); }
+double Call::AmountIn(const std::string& text, double otherwise)
+{
+    constexpr auto most = static_cast<double>(mostNumber);
+    const double amount = Text::ToDouble(text).value_or(otherwise);
+    return std::isfinite(amount) ? std::clamp(amount, -most, most) : otherwise;
+}
+double Call::Amount(std::string_view field, double otherwise) const { return AmountIn((*this)[field], otherwise); }
+
+Json Call::Parsed(std::string_view field) const
+{
+    constexpr int deepest = 20;
+    return Json::Parse((*this)[field], {.depth = deepest}).ValueOr(Json());
+}
 
 Json Refuse(int code, const char* name, const std::string& message, Json extra)
 {

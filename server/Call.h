@@ -31,8 +31,12 @@ struct Call
     bool Has(std::string_view field) const;
     /// Those whose names begin so, without it.
     Json Named(const std::string& prefix) const;
+    /// None is so large that adding a few of them would go wrong, here or in a game.
+    static constexpr int64_t mostNumber = 1'000'000'000'000'000;
     int64_t Number(std::string_view field, int64_t otherwise = 0) const;
-    /// A field that holds JSON; null where it doesn't.
+    double Amount(std::string_view field, double otherwise = 0.0) const;
+    static double AmountIn(const std::string& text, double otherwise = 0.0);
+    /// A field that holds JSON; null where it doesn't, or is nested deeper than a game can read in an answer.
     Json Parsed(std::string_view field) const;
 
     static inline Json nobody; // null, and stays so

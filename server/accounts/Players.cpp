@@ -4,6 +4,7 @@
 #include "engine/data/Text.h"
 
 #include <algorithm>
+#include <array>
 
 namespace Servers {
 
@@ -18,7 +19,7 @@ const Json& ReadPartOf(Documents& documents, const Json& owner, const char* part
 std::string Players::IdAttribute(const std::string& mode) { return VXUser::getModeForService(mode); }
 
 /// Those that nobody shares with another.
-static constexpr const char* names[] = {"username", "fbid", "googleid", "twitterid"};
+static constexpr const char* names[] = {"username", "fbid", "googleid", "twitterid", "deviceid"};
 
 Documents::Keys Players::KeysOf(const Json& player)
 {
@@ -61,6 +62,16 @@ Json* Players::Named(Documents& documents, const Json& user)
 }
 
 const Json* Players::Read(Documents& documents, const std::string& id) { return documents.Find("player", id); }
+
+bool Players::HasProven(const Call& call, const Json& attributes)
+{
+    const Json* proof = call.documents.Find("proof", call.device);
+    return std::ranges::all_of(std::array{"fbid", "FB_ID", "googleid", "twitterid"}, [&](const char* name) {
+        const std::string& id = attributes[name].Text();
+        const bool isNew = !id.empty() && id != call.player["attribs"][name].Text();
+        return !isNew || (proof && (*proof)[name].Text() == id && (*proof)["expires"].Int64() > Now());
+    });
+}
 
 bool Players::AreFree(Documents& documents, const Json& attributes, const Json* player)
 {
@@ -110,11 +121,22 @@ bool Players::IsPrivate(const std::string& attribute)
     return std::ranges::any_of(kinds, [&](const char* kind) { return Text::Contains(name, kind); });
 }
 
+/// His summary tells others his level and his show, but not his gold: "12|3400|15|...".
+static std::string WithoutGold(const std::string& summary)
+{
+    constexpr size_t gold = 1;
+    std::vector<std::string> fields = Text::Split(summary, "|");
+    if (fields.size() > gold) fields[gold].clear();
+    return Text::Join(fields, "|");
+}
+
 Json Players::Shown(const Json& player)
 {
     Json attributes = Json::Object();
     for (const auto& [name, value] : player["attribs"].AllMembers())
         if (!IsPrivate(name)) attributes.Set(name, value);
+    if (const std::string& summary = player["attribs"]["customData"].Text(); !summary.empty())
+        attributes.Set("customData", WithoutGold(summary));
     return Reply({{"attribs", std::move(attributes)}, {"profile_scores", player["profile_scores"]}});
 }
 

@@ -16,6 +16,8 @@ Json* Named(const Call& call, const std::string& prefix = {});
 Json* Named(Documents& documents, const Json& user);
 const Json* Read(Documents& documents, const std::string& id);
 
+/// He has signed in on that device with the account of a social network that he names, or names none that is new.
+bool HasProven(const Call& call, const Json& attributes);
 /// Nobody else is known by one of them.
 bool AreFree(Documents& documents, const Json& attributes, const Json* player = nullptr);
 Json& Make(Documents& documents, const Json& attributes);

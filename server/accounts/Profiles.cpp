@@ -26,6 +26,7 @@ static bool IsReserved(const Json& attributes)
     return UserNames::IsBotUserName(name) || Players::IsSuperstar(name) || Text::Contains(name, "_alias_");
 }
 
+static Json Unproven() { return Refuse(-10003, "E_INVALID_TOKEN", "Nobody has signed in there with that account."); }
 static Json Taken() { return Refuse(-10002, "E_PROFILE_EXISTS", "That name is taken."); }
 
 static Json Profile(Call& call)
@@ -73,6 +74,7 @@ void ServeProfiles(Operations& on)
     on.For("POST profile/*/*/new", [](Call& call) {
         Json attributes = call.Named("attrib:");
         attributes.Set(Players::IdAttribute(call.parts[0]), call.parts[1]);
+        if (!Players::HasProven(call, attributes)) return Unproven();
         if (IsReserved(attributes) || !Players::AreFree(call.documents, attributes)) return Taken();
         Players::Trust(Players::Make(call.documents, attributes), call.device);
         return Json::Object();
@@ -85,6 +87,7 @@ void ServeProfiles(Operations& on)
     on.AboutPlayer("GET profile/*/*", Profile);
     on.ForPlayer("POST profile/*/*", [](Call& call) {
         const Json attributes = call.Named("attrib:");
+        if (!Players::HasProven(call, attributes)) return Unproven();
         if (IsReserved(attributes) || !Players::AreFree(call.documents, attributes, &call.player)) return Taken();
         Players::SetAttributes(call.player, attributes);
         return Json::Object();

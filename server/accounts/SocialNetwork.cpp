@@ -79,12 +79,17 @@ static HttpReply GiveToken(Call& call)
 
 void ServeSocialNetwork(Operations& on)
 {
-    // Whoever the network knows as the account's owner may use it on this device, too.
-    on.AboutPlayer("POST social/graph/*/*/token", [](Call& call) {
+    // Whoever the network knows as the account's owner may give it to a player of this device for a while, and use here
+    // whoever has it already.
+    on.For("POST social/graph/*/*/token", [](Call& call) {
+        constexpr int64_t lasts = 3600;
         const Json* account = AccountWith(call.documents, call["token"]);
-        if (!account || (*account)["id"] != call.player["attribs"]["fbid"])
+        const std::string& id = call.parts[1];
+        if (!account || (*account)["id"].Text() != id || call.device.empty())
             return Refuse(-10003, "E_INVALID_TOKEN", "The social network doesn't know that token.");
-        Players::Trust(call.player, call.device);
+        call.documents.Make("proof", call.device) =
+            Json::Members{{"fbid", id}, {"FB_ID", id}, {"expires", Now() + lasts}};
+        if (Json* player = Players::Find(call.documents, call.parts[0], id)) Players::Trust(*player, call.device);
         return Json::Object();
     });
     on.On("GET /social/authorize", Authorize);

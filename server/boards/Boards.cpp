@@ -105,7 +105,7 @@ static Json Clear(Call& call)
         Json& player = *call.documents.Change("player", IdOf(*one));
         Json& scores = Member(Member(player, "league_scores"), league);
         if (call["action"] == "reset")
-            scores.Set(name, Text::ToDouble(call["reset_score"]).value_or(0.0));
+            scores.Set(name, call.Amount("reset_score"));
         else
             scores.Remove(name);
     }

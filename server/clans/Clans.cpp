@@ -56,7 +56,8 @@ static Json SetClan(Json& clan, const Call& call)
         changed.Set(name, std::clamp<int64_t>(call.Number(name, clan[name].Int64(mostMembers)), 1, mostMembers));
     const Json attributes = call.Parsed("attributes");
     if (call["replace_attrs"] == "1" && attributes.IsObject()) changed.Set("attributes", Json::Object());
-    for (const auto& [name, value] : attributes.AllMembers()) Member(changed, "attributes").Set(name, value);
+    for (const auto& [name, value] : attributes.AllMembers()) // they are texts, also where those hold JSON
+        Member(changed, "attributes").Set(name, value.IsObject() || value.IsList() ? Json(value.Write()) : value);
 
     constexpr size_t largest = 256 * 1024;
     const std::string& membership = changed["membership"].Text();

@@ -4,6 +4,8 @@
 #include "server/clans/Groups.h"
 #include "server/items/Inventories.h"
 
+#include <algorithm>
+
 namespace Servers {
 
 static Json TimeStamp(int64_t seconds) { return Json::Members{{"timestamp", seconds}}; }
@@ -22,7 +24,8 @@ static Json GoodsOf(const Json& items)
 static int64_t QuantityOf(const Json& item)
 {
     const Json& quantity = item["item"]["quantity"];
-    return quantity.IsText() ? Text::ToInt64(quantity.Text()).value_or(0) : quantity.Int64();
+    const int64_t said = quantity.IsText() ? Text::ToInt64(quantity.Text()).value_or(0) : quantity.Int64();
+    return std::clamp<int64_t>(said, 0, Call::mostNumber);
 }
 
 /// What the servers themselves hand over goes from one to the other: refused where the giver hasn't got it.

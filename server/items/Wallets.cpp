@@ -1,21 +1,19 @@
 #include "server/items/Wallets.h"
 
-#include "engine/data/Text.h"
 #include "server/Rooms.h"
 #include "server/accounts/Players.h"
 #include "server/wars/Wars.h"
 
 #include <algorithm>
-#include <cmath>
 
 namespace Servers {
 
 void ChangeNumber(Json& numbers, const std::string& name, const std::string& change)
 {
     const bool isRelative = change.starts_with('+') || change.starts_with('-');
+    constexpr auto most = static_cast<double>(Call::mostNumber);
     const double before = isRelative ? numbers[name].Double() : 0.0;
-    const double after = before + Text::ToDouble(change).value_or(0.0);
-    numbers.Set(name, std::isfinite(after) ? after : before);
+    numbers.Set(name, std::clamp(before + Call::AmountIn(change), -most, most));
 }
 
 Json ChangeMoney(const Call& call, Json& owner, char sign)
@@ -23,7 +21,7 @@ Json ChangeMoney(const Call& call, Json& owner, char sign)
     Json after = owner["currencies"];
     for (const auto& [name, amount] : call.fields) {
         if (name == "secret_key") continue;
-        if (Text::ToDouble(amount).value_or(-1.0) < 0.0) return Refuse(-20003, "E_WALLET_AMOUNT", "That is no amount.");
+        if (Call::AmountIn(amount, -1.0) < 0.0) return Refuse(-20003, "E_WALLET_AMOUNT", "That is no amount.");
         ChangeNumber(after, name, sign + amount);
     }
     if (after.Count() > mostNumbers) return Refuse(-20002, "E_WALLET_FULL", "It has too many currencies.");

@@ -1,5 +1,6 @@
 // How players meet: opponents for versus, matches that were played against somebody's team, and what waits for a player
 // until his game asks.
+#include "backend/client/VXNotificationMessage.h"
 #include "engine/data/Text.h"
 #include "server/Rooms.h"
 #include "server/clans/Groups.h"
@@ -87,7 +88,7 @@ static Json FindOpponents(const Call& call)
     const auto scoreOf = [](const Json& player, const std::string& name) {
         return player["profile_scores"][name].Double();
     };
-    const double apart = Text::ToDouble(call["delta"]).value_or(0.0), own = scoreOf(call.player, by);
+    const double apart = call.Amount("delta"), own = scoreOf(call.player, by);
     std::vector<const Json*> others = lobby.Shuffled();
     std::ranges::stable_sort(others, {}, [&](const Json* other) {
         const double value = scoreOf(*other, rule);
@@ -112,16 +113,33 @@ static Json Both(Json yours, Json others)
     return Json::Members{{"you", std::move(yours)}, {"oppn", std::move(others)}};
 }
 
+/// The id of the same match, where it has just come: nobody fights two that are alike to the last point within a
+/// minute. Revenge is taken once, however late it comes again.
+static std::string SentBefore(const Call& call, const Json& other, const Json& custom)
+{
+    constexpr int64_t minute = 60;
+    const std::string& revenge = custom["revengeSessionId"].Text();
+    for (const Json& before : ReadPartOf(call.documents, call.player, "history").AllItems()) {
+        const Json& its = before["extra"]["custom"];
+        const bool isSame = its == custom && before["score"].Double() == call.Amount("my_score") &&
+                            before["result"].Text() == call["result"] && Now() - before["time"].Int64() < minute;
+        const bool isSameRevenge = !revenge.empty() && its["revengeSessionId"].Text() == revenge;
+        const bool isOfHim = before["creator"].Bool() && before["oppn"]["username"] == other["attribs"]["username"];
+        if (isOfHim && (isSame || isSameRevenge)) return before["sess_id"].Text();
+    }
+    return {};
+}
+
 static Json TakeSession(Call& call)
 {
     const Json* other = Players::Named(call, "oppn:");
     if (!other || other == &call.player) return Refuse(-10001, "E_NO_PROFILE", "There is no such opponent.");
-    const double mine = Text::ToDouble(call["my_score"]).value_or(0.0);
-    const double theirs = Text::ToDouble(call["oppn_score"]).value_or(0.0);
-    const std::string &result = call["result"], id = NewId(), now = TimeText();
+    const double mine = call.Amount("my_score"), theirs = call.Amount("oppn_score");
     const Json custom = call.Named("custom:");
+    const std::string known = SentBefore(call, *other, custom);
+    const std::string &result = call["result"], id = known.empty() ? NewId() : known, now = TimeText();
 
-    Json record = Json::Members{{"sess_id", id}, {"start_time", now}, {"end_time", now}};
+    Json record = Json::Members{{"sess_id", id}, {"start_time", now}, {"end_time", now}, {"time", Now()}};
     if (!call["league_id"].empty()) record.Set("league_id", call["league_id"]);
     const auto remember = [&](const Json& who, const Json& opponent, bool isCreator) {
         constexpr size_t most = 50;
@@ -136,9 +154,10 @@ static Json TakeSession(Call& call)
         PutFirst(PartOf(call.documents, who, "history"), std::move(seen), most);
     };
     const bool isTemporary = call["temp_sess"] == "1"; // nobody takes revenge for it
-    if (!isTemporary) remember(call.player, *other, true);
-    if (!Players::IsMadeUp(*other)) {
-        if (!isTemporary) remember(*other, call.player, false);
+    const bool isKept = known.empty() && !isTemporary;
+    if (isKept) remember(call.player, *other, true);
+    if (known.empty() && !Players::IsMadeUp(*other)) {
+        if (isKept) remember(*other, call.player, false);
         Json message = custom;
         message.Set("from", Players::Flat(call.player));
         message.Set("result", Opposite(result));
@@ -191,6 +210,26 @@ static Json TakeMessages(Call& call)
                    Reply({{"count", count}, {"msgs", Json::Items(waiting.begin(), waiting.begin() + count)}})}});
 }
 
+/// From one player to another, in his own name. What the servers tell, only they do.
+static Json PostMessage(Call& call)
+{
+    constexpr std::ptrdiff_t mostOfOne = 5, mostOfAll = 50;
+    constexpr size_t longest = 2000;
+    const Json* sender = Players::Named(call, "sender:");
+    if (!sender || !Players::IsTheirs(*sender, call.device)) return Groups::Denied("That is somebody else.");
+    if (VXNotificationMessage::IsOfServers(call["msg"])) return Groups::Denied("Only the servers say that.");
+    const Json custom = call.Named("custom:");
+    if (call["msg"].size() + custom.Write().size() > longest) return Groups::Denied("That is too long.");
+    const Json::Items& waiting = ReadPartOf(call.documents, call.player, "messages").AllItems();
+    const Json from = Players::NameOf(*sender);
+    const auto ofAll = std::ranges::count_if(waiting, [](const Json& message) { return message.Has("from"); });
+    const auto ofOne = std::ranges::count_if(waiting, [&](const Json& message) { return message["from"] == from; });
+    if (ofOne >= mostOfOne || ofAll >= mostOfAll) return Groups::Denied("He has to read the others first.");
+    Players::Notify(call.documents, call.player,
+                    Json::Members{{"msg", call["msg"]}, {"from", from}, {"custom", custom}});
+    return Json::Object();
+}
+
 void ServeMatches(Operations& on)
 {
     on.ForPlayer("GET lobby/*/*/random", [](Call& call) { return Reply({{"random", FindOpponents(call)}}); });
@@ -201,11 +240,7 @@ void ServeMatches(Operations& on)
     on.AboutPlayer("GET profile/*/*/history", History);
 
     on.ForPlayer("GET notifications/*/*", TakeMessages);
-    on.AboutPlayer("POST notifications/*/*/post", [](Call& call) {
-        Players::Notify(call.documents, call.player,
-                        Json::Members{{"msg", call["msg"]}, {"custom", call.Named("custom:")}});
-        return Json::Object();
-    });
+    on.AboutPlayer("POST notifications/*/*/post", PostMessage);
     for (const char* route : {"POST notifications/push/*/*/register", "POST notifications/push/*/*/unregister"})
         on.ForPlayer(route, [](Call&) { return Json::Object(); });
 }

@@ -101,7 +101,7 @@ void Wars::Note(Documents& documents, const Json& player, const std::string& lea
     if (!clan || !all || !(*all)["clans"].Has(IdOf(*clan))) return;
     Json& side = Member(Member(*all, "clans"), IdOf(*clan));
     Member(side, "fighters").Set(IdOf(player), true);
-    Count(side, Text::ToDouble(packed).value_or(0.0));
+    Count(side, Call::AmountIn(packed));
     Publish(documents, IdOf(*clan), league, side);
 }
 

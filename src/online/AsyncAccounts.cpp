@@ -104,7 +104,7 @@ void AsyncGameManager::SignIn() { m_social->Login(Bind(this, &AsyncGameManager::
 void AsyncGameManager::OnSignedIn(bool hasWorked)
 {
     if (!hasWorked) return OnLoginMessage(Texts::Get("k_POP_LOGIN_FB_F"));
-    Backend::Instance()->SearchProfiles({{"fbid", m_social->FB_ID}}, SEARCH_FB);
+    SendToken(PROVE_FB);
 }
 
 void AsyncGameManager::SendToken(Text tag)

@@ -102,10 +102,11 @@ void AsyncGameManager::ListenToLogin()
             TellOfError(message);
         });
     m_listening.Add(Backend::OnSetFacebookTokenSuccessEvent, this, [this](Text tag) {
+        if (tag == PROVE_FB) Backend::Instance()->SearchProfiles({{"fbid", m_social->FB_ID}}, SEARCH_FB);
         if (tag == SEARCH_FB) OnSyncSocialAccount(m_found);
     });
     m_listening.Add(Backend::OnSetFacebookTokenFailureEvent, this, [](int, Text, Text tag) {
-        if (tag == SEARCH_FB) OnLoginMessage(Texts::Get("k_POP_LOGIN_FB_F"));
+        if (tag == SEARCH_FB || tag == PROVE_FB) OnLoginMessage(Texts::Get("k_POP_LOGIN_FB_F"));
     });
     m_listening.Add(Backend::OnLinkAccountSuccessEvent, this, [this](QV_Login_Type, Text) {
         SendToken({});

@@ -81,6 +81,7 @@ private:
     static void BalanceWallet();
 
     // Accounts. Those that are searched for are told apart by what was searched by.
+    static constexpr const char* PROVE_FB = "proof"; // the server sees the token before anything names the account
     static constexpr const char *SEARCH_FB = "fbid", *SEARCH_ID = "vxid", *SEARCH_MADE = "username";
     void CreateAccount(Text userName, QV_Username_Type type);
     void OnAccountCreated(Text userName);

@@ -92,8 +92,21 @@ TEST(BackendServer, KnowsAPlayerByHisDevices)
         EXPECT_EQ(tell(device, "storage/username/Kim/latest", SaveOf("[]")), "E_ILLEGAL_LOGIN");
         EXPECT_EQ(tell(device, "profile/username/Kim", {{"attrib:fbid", "mine"}}), "E_ILLEGAL_LOGIN");
     }
-    EXPECT_EQ(tell("his", "profile/username/Kim", {{"attrib:fbid", "7"}}), "");
     EXPECT_EQ(tell("another", "social/graph/fb/7/token", {{"token", "guessed"}}), "E_INVALID_TOKEN");
+
+    // Nobody names the account of a social network but who has signed in there.
+    const std::string account = SignInAs(server, "Kim Oak", "his");
+    EXPECT_EQ(tell("hers", "profile/username/Lee/new", {{"attrib:fbid", account}}), "E_INVALID_TOKEN");
+    EXPECT_EQ(tell("hers", "profile/username/Lee/new"), "");
+    for (const char* name : {"attrib:fbid", "attrib:FB_ID"})
+        EXPECT_EQ(tell("hers", "profile/username/Lee", {{name, account}}), "E_INVALID_TOKEN");
+    EXPECT_EQ(tell("his", "profile/username/Kim", {{"attrib:fbid", account}}), "");
+    EXPECT_EQ(tell("third", "profile/username/Kim/login"), "E_ILLEGAL_LOGIN");
+    EXPECT_EQ(SignInAs(server, "Kim Oak", "third"), account);
+    EXPECT_EQ(tell("third", "profile/username/Kim/login"), "") << "it is his, too";
+
+    EXPECT_EQ(tell("hers", "profile/guest/one/new"), "");
+    EXPECT_EQ(tell("hers", "profile/username/Max/new", {{"attrib:deviceid", "one"}}), "E_PROFILE_EXISTS");
     EXPECT_FALSE(Text::Contains(server.Player("Kim").Write(), "\"his\"")) << "it keeps no key";
 }
 
@@ -108,9 +121,10 @@ TEST(BackendServer, TellsStrangersNeitherAddressesNorWhatSomebodyOwns)
          {{"attrib:name", "Kim Oak"},
           {"attrib:email", "SECRET@people.example"},
           {"attrib:FB_Email", "SECRET@people.example"},
-          {"attrib:fbid", "SECRET-account"},
           {"attrib:customData", "12|4711|15|"},
           {"attrib:qv_device_id", "SECRET-device"}});
+    const std::string account = SignInAs(server, "Kim Oak", "his");
+    tell("his", "profile/username/Kim", {{"attrib:fbid", account}});
     tell("his", "wallet/username/Kim/credit", {{"gold", "4711"}});
     tell("his", "storage/username/Kim/latest",
          SaveOf(R"([{"key":"gameData","value":"SECRET-save"},{"key":"summary","value":"his team"}])"));
@@ -131,7 +145,7 @@ TEST(BackendServer, TellsStrangersNeitherAddressesNorWhatSomebodyOwns)
                     testing::Not(testing::HasSubstr("Kim")))
             << "nor can he guess it letter by letter";
     }
-    EXPECT_THAT(tell("another", "profile/search", {{"query", "fbid=SECRET-account"}}), testing::HasSubstr("4711"))
+    EXPECT_THAT(tell("another", "profile/search", {{"query", "fbid=" + account}}), testing::HasSubstr("4711"))
         << "he chooses between two accounts by what they have";
 }
 
@@ -281,6 +295,59 @@ TEST(BackendServer, TellsAPlayerOfAMatchAgainstHisTeam)
     EXPECT_EQ(Ask(server, "notifications/username/Kim?limit=50")["notifications"]["count"].Int(), 0);
     EXPECT_EQ(Ask(server, "profile/username/Kim/history?start=0&limit=20&order=desc")["history"]["data"][0]["creator"],
               Json(false));
+}
+
+/// Requests of altered games, which nobody's own game sends.
+TEST(BackendServer, LivesOnWhateverIsAsked)
+{
+    BackendServer server;
+    const auto tell = [&](const char* device, const std::string& path, const Form& fields = {}) {
+        return ErrorOf(Tell(server, path, fields, device));
+    };
+    for (const char* name : {"Kim", "Lee"}) tell(name, std::string("profile/username/") + name + "/new");
+    tell("Kim", "scores/profile/username/Kim/set", {{"points", "5"}, {"league_id", "L"}});
+    const std::string largest = "9223372036854775807";
+    for (const std::string& path :
+         {"leaderboards?lb_id=L:points&start=1&limit=" + largest, "leaderboards?lb_id=L:points&start=" + largest,
+          "leaderboards/user/username/Kim/L:points/nearby?higher=" + largest + "&lower=" + largest + "&top=" + largest,
+          "profile/username/Kim/history?start=" + largest + "&limit=-" + largest})
+        EXPECT_EQ(ErrorOf(Ask(server, path, "Kim")), "") << path;
+
+    for (int i = 0; i < 2; ++i) tell("Kim", "wallet/username/Kim/credit", {{"gold", "1e308"}});
+    EXPECT_GT(server.Player("Kim")["currencies"]["gold"].Double(), 0.0) << "it is still a number";
+
+    std::string deep = "1";
+    for (int i = 0; i < 99; ++i) deep = "[" + deep + "]";
+    const Form clan{{"name", "Deep"},
+                    {"membership", "open"},
+                    {"mode", "username"},
+                    {"id", "Lee"},
+                    {"attributes", R"({"flat": {"a": [1]}, "deep": )" + deep + "}"}};
+    tell("Lee", "groups/clan/user/username/Lee/new", clan);
+    EXPECT_EQ(ErrorOf(Tell(server, "groups/clan/search", {{"limit", "20"}}, "Kim")), "") << "others can still read it";
+}
+
+TEST(BackendServer, TellsOnlyWhatIsTrue)
+{
+    BackendServer server;
+    for (const char* name : {"Kim", "Lee", "Max"})
+        Tell(server, std::string("profile/username/") + name + "/new", {}, name);
+    const auto post = [&](const char* device, const char* sender, const char* message) {
+        return ErrorOf(Tell(server, "notifications/username/Kim/post",
+                            {{"msg", message}, {"sender:mode", "username"}, {"sender:id", sender}}, device));
+    };
+    EXPECT_NE(post("Lee", "Lee", "clan_member_removed"), "") << "only the servers say that";
+    EXPECT_NE(post("Lee", "Max", "hello"), "") << "he isn't Max";
+    EXPECT_NE(post("Lee", "", "hello"), "");
+    int sent = 0;
+    for (int i = 0; i < 200; ++i) sent += post("Lee", "Lee", "hello").empty();
+    EXPECT_EQ(sent, 5);
+    EXPECT_EQ(post("Max", "Max", "hello"), "");
+
+    const Form match{{"oppn:mode", "username"}, {"oppn:id", "Kim"},     {"my_score", "12"},
+                     {"result", "win"},         {"oppn_score", "null"}, {"custom:gameType", "RIVALS"}};
+    for (int i = 0; i < 5; ++i) Tell(server, "session/username/Lee/new_completed", match, "Lee");
+    EXPECT_EQ(server.Player("Kim")["history"].Count(), 1u) << "one match, however often it is sent";
 }
 
 TEST(BackendServer, GivesTheSocialNetworksTokenOnlyToWhoeverHasAsked)

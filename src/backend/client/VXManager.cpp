@@ -75,8 +75,9 @@ void VXManager::UnregisterDeviceFromPushNotifications(const VXUser& user, const 
 
 void VXManager::PostNotification(const VXUser& receiver, const Post& post, const std::string& tag)
 {
-    Request(Notifications::post, receiver.Path(), tag)
-        .Add("msg", post.msg)
+    Request request(Notifications::post, receiver.Path(), tag);
+    if (User) request.Add(*User, "sender:"); // he speaks in his own name
+    request.Add("msg", post.msg)
         .Add("push", post.push)
         .AddIfSet("push_only", post.push_only && post.push != -1)
         .Add(post.custom_data, "custom:")

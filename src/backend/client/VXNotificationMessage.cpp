@@ -107,6 +107,8 @@ const Kind* KindOf(const std::string& text)
 
 }
 
+bool VXNotificationMessage::IsOfServers(const std::string& text) { return KindOf(text) != nullptr; }
+
 /// Which one it is, and when it was due.
 void VXNotificationMessage::ReadTimer(const Json& told)
 {

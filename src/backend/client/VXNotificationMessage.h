@@ -26,6 +26,8 @@ struct VXNotificationMessage
     Json raw_msg;
 
     /// What can't be read of it is left out.
+    /// Only they write such a message.
+    static bool IsOfServers(const std::string& text);
     static VXNotificationMessage Read(const Json& message, const std::shared_ptr<VXUser>& receiver);
 
 private:

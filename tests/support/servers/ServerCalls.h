@@ -34,7 +34,33 @@ inline Json Ask(const BackendServer& server, const std::string& path, const std:
 }
 
 inline Json Tell(const BackendServer& server, const std::string& path, const Form& fields = {},
-                 const std::string& device = {})
+                 const std::string& device = {});
+
+/// He signs in through the social network on that device, which may name his account from then on. Returns its id.
+inline std::string SignInAs(BackendServer& server, const std::string& name, const std::string& device)
+{
+    server.On("/back", StandInReply{});
+    const std::string verifier = "what only this device knows", back = server.Url("/back");
+    const std::string challenge = Encoding::ToUrlBase64(Digest::Sha256(verifier));
+    (void)WebRequest::Get(server.Url("/social/authorize?response_type=code&client_id=kravix&state=a&login=" +
+                                     Encoding::ToUrl(name) + "&code_challenge_method=S256&code_challenge=" + challenge +
+                                     "&redirect_uri=" + Encoding::ToUrl(back)))
+        .SendAndWait();
+    const std::string answer = server.Requests("/back").back().query;
+    const size_t begin = answer.find("code=") + 5;
+    const Json token = Answer(WebRequest::PostForm(server.Url("/social/token"),
+                                                   {{"code", answer.substr(begin, answer.find('&', begin) - begin)},
+                                                    {"code_verifier", verifier},
+                                                    {"redirect_uri", back},
+                                                    {"client_id", "kravix"}}));
+    WebRequest who = WebRequest::Get(server.Url("/social/me"));
+    who.headers.Add("Authorization", "Bearer " + token["access_token"].Text());
+    const std::string id = Answer(std::move(who))["id"].Text();
+    Tell(server, "social/graph/fb/" + id + "/token", {{"token", token["access_token"].Text()}}, device);
+    return id;
+}
+
+inline Json Tell(const BackendServer& server, const std::string& path, const Form& fields, const std::string& device)
 {
     return Answer(WebRequest::PostForm(server.Url("/v1/app/kravix/" + path), fields), device);
 }
