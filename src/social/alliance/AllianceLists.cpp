@@ -7,11 +7,11 @@
 #include "player/save/PlayerSaveData.h"
 #include "social/alliance/AllianceManager.h"
 
-static constexpr size_t most = 500; // of each list: what is older goes
+static constexpr size_t mostKept = 500; // of each list: what is older goes
 
-static void MarkDirty() { PlayerSaveData::MarkDirty(eSave::ALLIANCE); }
+static void MarkListsDirty() { PlayerSaveData::MarkDirty(eSave::ALLIANCE); }
 
-static DateTime After(int ClanRulesData::*seconds)
+static DateTime ExpiryAfter(int ClanRulesData::*seconds)
 {
     AllianceManager* alliance = AllianceManager::Instance();
     const ClanRulesData rules = alliance ? alliance->ClanRules() : ClanRulesData();
@@ -28,14 +28,14 @@ bool AllianceLists::GetJoinRequestExpired(const std::string& id) const
 
 void AllianceLists::AttemptAddJoinRequest(const std::string& id)
 {
-    m_requests[id] = After(&ClanRulesData::requestExpiryTimeInSeconds);
-    MarkDirty();
+    m_requests[id] = ExpiryAfter(&ClanRulesData::requestExpiryTimeInSeconds);
+    MarkListsDirty();
 }
 
 bool AllianceLists::AttemptRemoveJoinRequest(const std::string& id, bool save)
 {
     if (m_requests.erase(id) == 0) return false;
-    if (save) MarkDirty();
+    if (save) MarkListsDirty();
     return true;
 }
 
@@ -44,13 +44,13 @@ bool AllianceLists::GetAddInviteValid(const std::string& userName)
     const auto invite = m_invites.find(userName);
     if (invite == m_invites.end()) return true;
     if (GameManager::DateTimeNow() < invite->second) return false;
-    invite->second = After(&ClanRulesData::inviteExpiryTimeInSeconds);
+    invite->second = ExpiryAfter(&ClanRulesData::inviteExpiryTimeInSeconds);
     return true;
 }
 
 void AllianceLists::AttemptAddInvite(const std::string& userName)
 {
-    m_invites.try_emplace(userName, After(&ClanRulesData::inviteExpiryTimeInSeconds));
+    m_invites.try_emplace(userName, ExpiryAfter(&ClanRulesData::inviteExpiryTimeInSeconds));
 }
 
 bool AllianceLists::AttemptRemoveInvite(const std::string& userName) { return m_invites.erase(userName) > 0; }
@@ -66,7 +66,7 @@ void AllianceLists::ResetRequestsInvites()
 void AllianceLists::AddInvalidInvite(const std::string& inviteID)
 {
     if (!IsInvalidInvite(inviteID)) m_invalidInvites.push_back(inviteID);
-    MarkDirty();
+    MarkListsDirty();
 }
 
 bool AllianceLists::IsInvalidInvite(const std::string& inviteID) const { return Contains(m_invalidInvites, inviteID); }
@@ -77,7 +77,7 @@ bool AllianceLists::IsChatBlocked(const std::string& id) const { return Contains
 bool AllianceLists::SetChatBlockedUser(const std::string& id, bool block)
 {
     if (id.empty()) return false;
-    MarkDirty();
+    MarkListsDirty();
     if (block == IsChatBlocked(id)) return false;
     if (block)
         m_blockedUsers.push_back(id);
@@ -91,7 +91,7 @@ bool AllianceLists::SetChatBlockedUser(const std::string& id, bool block)
 static std::string Pack(const std::vector<std::string>& ids, const char* end)
 {
     std::string packed;
-    for (size_t i = ids.size() > most ? ids.size() - most : 0; i < ids.size(); ++i) packed += ids[i] + end;
+    for (size_t i = ids.size() > mostKept ? ids.size() - mostKept : 0; i < ids.size(); ++i) packed += ids[i] + end;
     return packed;
 }
 
@@ -111,7 +111,7 @@ AllianceLists::Times AllianceLists::LoadTimes(const std::string& text)
     for (const std::string& entry : Text::SplitWithoutEmpty(text, "!")) {
         const std::vector<std::string> parts = Text::Split(entry, "^");
         const std::optional<DateTime> time = parts.size() == 2 ? Utility::ParseDateTime(parts[1]) : std::nullopt;
-        if (time && times.size() < most) times.insert_or_assign(parts[0], *time);
+        if (time && times.size() < mostKept) times.insert_or_assign(parts[0], *time);
     }
     return times;
 }

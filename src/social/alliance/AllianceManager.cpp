@@ -19,7 +19,7 @@
 
 using Backend = QV_AsyncMultiplayer;
 
-static std::shared_ptr<QV_Clan> PlayersClan()
+AllianceManager::Clan AllianceManager::MyClan()
 {
     return Backend::IsInitialized() ? Backend::Instance()->PlayersClan() : nullptr;
 }
@@ -42,7 +42,7 @@ void AllianceManager::OnCreated()
         if (!locks.empty()) m_actionLock.IsRCAEnabled = locks == "1";
         QV_ServerLayer::ClanActivityPollInterval = ClanRules().activity_refresh_time_sec;
         QV_ServerLayer::ClanActivityPollMsgLimit = ClanRules().activity_poll_size;
-        if (PlayersClan()) Backend::Instance()->StartClanActivityPolling({});
+        if (MyClan()) Backend::Instance()->StartClanActivityPolling({});
     });
 }
 
@@ -105,7 +105,7 @@ bool AllianceManager::IsDue(int64_t& next, int ClanRulesData::*seconds)
 void AllianceManager::Poll()
 {
     Backend& backend = *Backend::Instance();
-    const bool isMember = PlayersClan() && Backend::IsActivitiesPolledOnce;
+    const bool isMember = MyClan() && Backend::IsActivitiesPolledOnce;
     if (isMember && IsDue(timeRefreshInventory, &ClanRulesData::InventoryRefreshUpdateTime))
         return backend.LoadUserInventory({});
     if (isMember && AsyncAlliance::CanAcceptClanJoinRequest() &&
@@ -143,12 +143,12 @@ void AllianceManager::RefreshScores()
 {
     static constexpr const char* key = "##UAR##";
     constexpr int64_t seconds = 40;
-    const auto clan = PlayersClan();
+    const auto clan = MyClan();
     if (!clan || m_scoresLock.IsAsked() || ScoresOf(*clan).empty()) return;
     m_scoresLock = HeldClanLock(key, seconds, Bind(this, [this, clan](const HeldClanLock::Answer& answer) {
                                     const Backend::TextMap scores = ScoresOf(*clan);
                                     const bool isHeld = answer.result == HeldClanLock::Result::Held;
-                                    if (isHeld && clan == PlayersClan() && !scores.empty())
+                                    if (isHeld && clan == MyClan() && !scores.empty())
                                         Backend::Instance()->UpdateClanProfileScores(scores, {}, key);
                                     else
                                         m_scoresLock.Release();
@@ -178,7 +178,7 @@ int64_t AllianceManager::ReceiveInviteToggleRemainingTime() const
 
 // --- In the save
 
-static constexpr const char* separator = "|ALD|";
+static constexpr const char* betweenParts = "|ALD|";
 
 std::string AllianceManager::Pack() const
 {
@@ -186,12 +186,12 @@ std::string AllianceManager::Pack() const
         lists.PackAllianceJoinRequests(), lists.PackAllianceInvites(), AllianceChatNotify ? "True" : "False",
         std::to_string(lastInviteTime),   lists.PackInvalidInvites(),  receiveInvites ? "True" : "False",
         lists.PackChatBlockedUsers()};
-    return ::Text::Join(parts, separator);
+    return ::Text::Join(parts, betweenParts);
 }
 
 void AllianceManager::Load(const std::string& text)
 {
-    std::vector<std::string> parts = ::Text::Split(text, separator);
+    std::vector<std::string> parts = ::Text::Split(text, betweenParts);
     const bool isWhole = parts.size() >= 6;
     parts.resize(7);
     lists.LoadAllianceJoinRequests(parts[0]);

@@ -45,6 +45,8 @@ public:
 
     /// Of the game that runs; null without one.
     static AllianceManager* Instance() { return m_instance.Get(); }
+    /// Null while the player is in none.
+    static Clan MyClan();
 
 #define EVENT(name, ...) [[clang::no_destroy]] static inline constinit Event<__VA_ARGS__> name
 

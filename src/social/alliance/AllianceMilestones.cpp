@@ -8,15 +8,11 @@
 #include "modes/events/EventManager.h"
 #include "player/rewards/RewardAnalyser.h"
 #include "player/save/PlayerSaveData.h"
+#include "social/alliance/AllianceManager.h"
 
 #include <algorithm>
 
 using Backend = QV_AsyncMultiplayer;
-
-static std::shared_ptr<QV_Clan> PlayersClan()
-{
-    return Backend::IsInitialized() ? Backend::Instance()->PlayersClan() : nullptr;
-}
 
 static std::string TypeOf(const EventData& event) { return EnumText(event.mode) + "_milestone"; }
 
@@ -33,7 +29,7 @@ AllianceMilestones::AllianceMilestones()
 /// By the league and the reward's place in it. What it is, each game reads in its own tables.
 void AllianceMilestones::Share(const EventData& event, const std::vector<RwdData>& reached)
 {
-    const auto clan = PlayersClan();
+    const auto clan = AllianceManager::MyClan();
     if (!clan) return;
     std::vector<QV_ClanReward> shared;
     for (const RwdData& reward : reached) {
@@ -47,7 +43,7 @@ void AllianceMilestones::Share(const EventData& event, const std::vector<RwdData
 
 void AllianceMilestones::Claim()
 {
-    const auto clan = PlayersClan();
+    const auto clan = AllianceManager::MyClan();
     if (!clan) return;
     for (const auto& event : EventManager::Current().All()) {
         if (!AllianceEvents::IsOne(*event)) continue;

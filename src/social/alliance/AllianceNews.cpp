@@ -23,7 +23,7 @@ using Backend = QV_AsyncMultiplayer;
 using Message = const std::string&;
 using User = std::shared_ptr<QV_User>;
 
-static std::string NameOf(const User& user) { return user ? Markup::Escape(user->name) : ""; }
+static std::string ShownName(const User& user) { return user ? Markup::Escape(user->name) : ""; }
 
 /// Whatever others have written shows as they have typed it.
 template <class... Names> static void Tell(const char* key, const Names&... names)
@@ -35,7 +35,7 @@ template <class... Names> static void Tell(const char* key, const Names&... name
 
 static void TellOfMember(const QV_ClanActivity& activity)
 {
-    const std::string who = NameOf(activity.GetActivityUser());
+    const std::string who = ShownName(activity.GetActivityUser());
     const auto tell = [&](const char* ofHimself, const char* ofOther) {
         const std::string role = AsyncAlliance::RoleText(activity.data->role);
         activity.IsMine ? Tell(ofHimself, role) : Tell(ofOther, who, role);
@@ -57,10 +57,10 @@ static void TellOfMember(const QV_ClanActivity& activity)
         if (!activity.IsCreatedByMe()) tell("k_DD_ALLIANCEOWNERSHIP_YOU", "k_DD_ALLIANCEOWNERSHIP");
         break;
     case ActivityType::CLAN_MEMBER_REMOVED:
-        if (!activity.IsMine && !activity.IsCreatedByMe()) Tell("k_DD_KICKED", who, NameOf(activity.user));
+        if (!activity.IsMine && !activity.IsCreatedByMe()) Tell("k_DD_KICKED", who, ShownName(activity.user));
         break;
     case ActivityType::CLAN_INFO_UPDATED:
-        if (!activity.IsCreatedByMe()) Tell("k_DD_ALLIANCE_INFO_UPDATED", NameOf(activity.user));
+        if (!activity.IsCreatedByMe()) Tell("k_DD_ALLIANCE_INFO_UPDATED", ShownName(activity.user));
         break;
     default:
         break;
@@ -90,7 +90,7 @@ void AllianceManager::OnActivities(const QV_ClanActivities& all, const Activitie
 // --- What becomes of him
 
 /// He may have left it for another one since.
-static bool IsIn(Message clanId)
+static bool IsHisAlliance(Message clanId)
 {
     return Backend::IsInitialized() && Backend::Instance()->player->IsJoinedToClan(clanId);
 }
@@ -101,7 +101,7 @@ static void OnKicked(Message clanName, Message clanId, Message userName, Message
     const std::string text =
         Texts::Format("k_DD_KICKED_YOU_NO_USER", Markup::Escape(byUserName), Markup::Escape(clanName));
     GameManager::PushInboxTextMessage(Texts::Get("k_DD_KICKED_YOU_NO_USER_TITLE"), text);
-    if (!IsIn(clanId)) PanelNotification::AddMessage("", Texts::Get("k_DD_KICKED_YOU_NO_USER_TITLE"), text);
+    if (!IsHisAlliance(clanId)) PanelNotification::AddMessage("", Texts::Get("k_DD_KICKED_YOU_NO_USER_TITLE"), text);
 }
 
 /// He is a member now.
@@ -176,7 +176,7 @@ void AllianceManager::ListenToNews()
 
     // What it is like.
     const auto refresh = [this](const Clan& clan, Message) {
-        if (!clan || !IsIn(clan->id)) return;
+        if (!clan || !IsHisAlliance(clan->id)) return;
         RefreshScores();
         OnClanRefreshed(clan);
     };

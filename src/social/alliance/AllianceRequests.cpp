@@ -23,10 +23,6 @@
 
 using Backend = QV_AsyncMultiplayer;
 
-static AllianceManager::Clan PlayersClan()
-{
-    return Backend::IsInitialized() ? Backend::Instance()->PlayersClan() : nullptr;
-}
 static std::string NameOf(const AllianceManager::User& user)
 {
     return user->name.empty() ? user->userName : user->name;
@@ -127,7 +123,7 @@ void AllianceManager::OnPaid(const PaidRequest& request, const PaidRequests::Ans
         return OnRefused(answer.code, answer.message, answer.extra, tag, answer.outcome == Unknown);
     if (request.kind == PaidRequest::Kind::CreateClan) {
         GoIn();
-        OnCreatedClan(Backend::Instance()->PlayersClan());
+        OnCreatedClan(MyClan());
     } else if (request.kind == PaidRequest::Kind::Gift) {
         GameManager& game = *GameManager::m_instance;
         ++GameManager::Manager<PlayerProfileData>()->AllianceGiftsGiven;
@@ -173,7 +169,7 @@ void AllianceManager::SendGift(const User& member, const RewardItem& item, const
 
 void AllianceManager::Donate(eCurrency currency, int amount, const AllianceWallet::Price& price)
 {
-    const auto clan = PlayersClan();
+    const auto clan = MyClan();
     const int64_t room = AllianceWallet::GetCurrencyLimit(currency) - AllianceWallet::Balance(currency);
     if (!clan || amount < 1 || amount > room) return OnFailed({.api = API::Donate, .message = "E_TREASURY_FULL"});
     Pay({.kind = PaidRequest::Kind::Donation,
@@ -196,7 +192,7 @@ void AllianceManager::Join(const Clan& clan, Text invite)
 
 void AllianceManager::Leave()
 {
-    const auto clan = PlayersClan();
+    const auto clan = MyClan();
     const auto leave = [this, clan] {
         m_actionLock.ReleaseActionLock(); // only members can
         const Send send = [](Backend& backend, Text tag) { backend.LeaveClan(tag); };
@@ -209,7 +205,7 @@ void AllianceManager::Leave()
 
 void AllianceManager::Dissolve()
 {
-    const auto clan = PlayersClan();
+    const auto clan = MyClan();
     if (!clan || !clan->CanBeDissolved()) return OnFailed({.api = API::DeleteClan, .message = "E_TOO_MANY_MEMBERS"});
     Ask(API::DeleteClan, clan->name, [](Backend& backend, Text tag) { backend.DeleteClan(true, tag); });
 }
@@ -218,7 +214,7 @@ void AllianceManager::Dissolve()
 
 void AllianceManager::Edit(const Attributes& attributes)
 {
-    const auto clan = PlayersClan();
+    const auto clan = MyClan();
     Ask(
         API::UpdateClanInfo, clan ? clan->name : "",
         [=](Backend& backend, Text tag) { backend.UpdateClan(ToJson(attributes), tag); },
@@ -234,7 +230,7 @@ void AllianceManager::Invite(const User& user)
 {
     constexpr size_t invitations = 7; // "x8"
     const int most = GameVariables::Instance().m_allianceData.m_MaxInviteLimitPerPlayer;
-    const auto clan = PlayersClan();
+    const auto clan = MyClan();
     const char* refusal = nullptr;
     if (!clan || clan->HasMember(user->userName))
         refusal = "E_IS_MEMBER";
@@ -254,7 +250,7 @@ void AllianceManager::Invite(const User& user)
 
 void AllianceManager::AnswerJoinRequest(const QV_ClanJoinRequest& request, bool accept)
 {
-    const auto clan = PlayersClan();
+    const auto clan = MyClan();
     if (accept && clan && clan->IsFull())
         return OnFailed({.api = API::JoinRequest, .message = "E_GROUP_MEMBERSHIP_FULL"});
     const std::vector<QV_ClanJoinRequest> answered{request}, none;

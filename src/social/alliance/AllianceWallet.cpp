@@ -8,16 +8,12 @@
 #include "engine/data/Text.h"
 #include "online/PaidRequests.h"
 #include "services/platform/Device.h"
+#include "social/alliance/AllianceManager.h"
 
 #include <algorithm>
 
 using Backend = QV_AsyncMultiplayer;
 using Message = const std::string&;
-
-static std::shared_ptr<QV_Clan> PlayersClan()
-{
-    return Backend::IsInitialized() ? Backend::Instance()->PlayersClan() : nullptr;
-}
 
 // --- What is in it
 
@@ -49,7 +45,7 @@ std::string AllianceWallet::GetCurrencyString(eCurrency currency)
 
 int64_t AllianceWallet::Balance(eCurrency currency)
 {
-    const auto clan = PlayersClan();
+    const auto clan = AllianceManager::MyClan();
     return clan ? static_cast<int64_t>(clan->wallet.GetValue(GetCurrencyString(currency))) : 0;
 }
 
@@ -72,7 +68,7 @@ AllianceWallet::AllianceWallet()
 {
     m_listening.Add(
         PaidRequests::OnAnswered, this, [this](const PaidRequest& request, const PaidRequests::Answer& answer) {
-            const auto clan = PlayersClan();
+            const auto clan = AllianceManager::MyClan();
             const bool isGiven =
                 request.kind == PaidRequest::Kind::Donation && answer.outcome == PaidRequests::Outcome::Done;
             if (!clan || !isGiven) return;
@@ -93,7 +89,7 @@ AllianceWallet::AllianceWallet()
         });
 
     const auto refresh = [this](const std::shared_ptr<QV_Clan>& clan, Message) {
-        if (clan && clan == PlayersClan()) m_MemberDonationStats.RefreshStatsForAllClanMembers(*clan);
+        if (clan && clan == AllianceManager::MyClan()) m_MemberDonationStats.RefreshStatsForAllClanMembers(*clan);
     };
     m_listening.Add(Backend::OnClanListMembersSuccessEvent, this, refresh);
     m_listening.Add(Backend::OnClanUpdateSuccessEvent, this, refresh);
@@ -102,7 +98,7 @@ AllianceWallet::AllianceWallet()
                     [this](const std::shared_ptr<QV_Clan>&, Message) { m_cleaning.Release(); });
     m_listening.Add(Backend::OnClanListMembersSuccessEvent, this,
                     [this](const std::shared_ptr<QV_Clan>& clan, Message) {
-                        if (clan && clan == PlayersClan()) ClearOldStats();
+                        if (clan && clan == AllianceManager::MyClan()) ClearOldStats();
                     });
     m_listening.Add(Backend::OnPlayerLeftClanEvent, this,
                     [this](Message, Message, Message) { m_MemberDonationStats.Clear(); });
@@ -113,7 +109,8 @@ void AllianceWallet::AttemptDebit(const Price& price, WalletUpdateCallback callb
     OrderedMap<std::string, double> currencies;
     for (const auto& [currency, amount] : price)
         if (amount > 0) currencies[GetCurrencyString(currency)] = amount;
-    const bool canPay = PlayersClan() && !currencies.contains("") && GetInsufficientCurrency(price) == eCurrency::None;
+    const bool canPay =
+        AllianceManager::MyClan() && !currencies.contains("") && GetInsufficientCurrency(price) == eCurrency::None;
     if (!canPay || m_onDebited) return callback(false);
     if (currencies.empty()) return callback(true);
     if (m_debitKey.empty() || price != m_debit) m_debitKey = Device::NewId();
@@ -125,7 +122,7 @@ void AllianceWallet::AttemptDebit(const Price& price, WalletUpdateCallback callb
 void AllianceWallet::OnDebited(bool isDone)
 {
     m_debitKey.clear();
-    const auto clan = PlayersClan();
+    const auto clan = AllianceManager::MyClan();
     if (isDone && clan)
         for (const auto& [currency, amount] : m_debit) m_MemberDonationStats.Count(*clan, currency, -amount);
     if (const auto callback = std::exchange(m_onDebited, nullptr)) callback(isDone);
@@ -134,12 +131,12 @@ void AllianceWallet::OnDebited(bool isDone)
 /// One member's game does it for all.
 void AllianceWallet::ClearOldStats()
 {
-    const auto clan = PlayersClan();
+    const auto clan = AllianceManager::MyClan();
     const bool mayChange = clan && clan->you && clan->you->clanRole <= ClanRole::co_leader;
     if (!mayChange || m_cleaning.IsAsked() || MemberDonationStats::OldStats(*clan).empty()) return;
     constexpr int64_t seconds = 30;
     m_cleaning = HeldClanLock("UPDATE_STATS", seconds, [clan](const HeldClanLock::Answer& answer) {
-        if (answer.result == HeldClanLock::Result::Held && clan == PlayersClan())
+        if (answer.result == HeldClanLock::Result::Held && clan == AllianceManager::MyClan())
             clan->DeleteCustomAttributes(MemberDonationStats::OldStats(*clan), "RefreshStats");
     });
 }

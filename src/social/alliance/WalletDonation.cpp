@@ -12,8 +12,8 @@
 
 using Backend = QV_AsyncMultiplayer;
 
-static constexpr std::string_view prefix = "stats_"; // before a member's user name
-static constexpr const char* tag = "RefreshStats";
+static constexpr std::string_view ofStats = "stats_"; // before a member's user name
+static constexpr const char* statsTag = "RefreshStats";
 
 // --- One record
 
@@ -97,7 +97,7 @@ void MemberDonationStats::RefreshStatsForAllClanMembers(const QV_Clan& clan)
     m_MemberDonationList.clear();
     for (const auto& member : clan.members) {
         const std::string name = Text::ToLower(member->userName);
-        WalletDonation donation = WalletDonation::Load(name, clan.customAttributes[std::string(prefix) + name].Text());
+        WalletDonation donation = WalletDonation::Load(name, clan.customAttributes[std::string(ofStats) + name].Text());
         if (Backend::IsMatched(member->userName)) {
             if (std::max(donation.m_Credit.timestamp, donation.m_Debit.timestamp) >=
                 std::max(m_own.m_Credit.timestamp, m_own.m_Debit.timestamp))
@@ -120,7 +120,7 @@ void MemberDonationStats::Count(const QV_Clan& clan, eCurrency currency, int64_t
         m_own.m_Credit.UpdateTransaction(currency, amount);
     else
         m_own.m_Debit.UpdateTransaction(currency, -amount);
-    clan.UpdateCustomAttributes(Json::Members{{std::string(prefix) + m_own.userName, m_own.Pack()}}, tag);
+    clan.UpdateCustomAttributes(Json::Members{{std::string(ofStats) + m_own.userName, m_own.Pack()}}, statsTag);
     RefreshStatsForAllClanMembers(clan);
 }
 
@@ -128,10 +128,10 @@ std::vector<std::string> MemberDonationStats::OldStats(const QV_Clan& clan)
 {
     std::vector<std::string> old;
     for (const auto& [key, value] : clan.customAttributes.AllMembers()) {
-        if (!key.starts_with(prefix)) continue;
+        if (!key.starts_with(ofStats)) continue;
         const int64_t given = WalletDonation::Load({}, value.Text()).m_Credit.timestamp;
         const bool isOld = given != 0 && given < WeekStartTimeStamp();
-        if (isOld || !clan.HasMember(key.substr(prefix.size()))) old.push_back(key);
+        if (isOld || !clan.HasMember(key.substr(ofStats.size()))) old.push_back(key);
     }
     return old;
 }

@@ -8,7 +8,7 @@
 
 using enum eAllianceWarStates;
 
-static constexpr eAllianceWarStates phases[] = {ENLISTING, MATCHMAKING, DEFENSE, BATTLE, RESULT, END};
+static constexpr eAllianceWarStates warPhases[] = {ENLISTING, MATCHMAKING, DEFENSE, BATTLE, RESULT, END};
 
 AllianceWarProgressionData::AllianceWarProgressionData(const QV_League& league)
 {
@@ -24,20 +24,20 @@ eAllianceWarStates AllianceWarProgressionData::StatusAt(int64_t now, eAllianceWa
 {
     size_t phase = 0;
     while (phase + 1 < m_times.size() && now > m_times[phase + 1]) ++phase;
-    const eAllianceWarStates status = phases[phase];
+    const eAllianceWarStates status = warPhases[phase];
     if (before == BYE_CONDITION && status <= BATTLE) return before;
     return std::max(status, before);
 }
 
 int64_t AllianceWarProgressionData::StartOf(eAllianceWarStates status) const
 {
-    const auto* phase = std::ranges::find(phases, status == BYE_CONDITION ? BATTLE : status);
-    return phase == std::end(phases) ? 0 : m_times[static_cast<size_t>(phase - phases)];
+    const auto* phase = std::ranges::find(warPhases, status == BYE_CONDITION ? BATTLE : status);
+    return phase == std::end(warPhases) ? 0 : m_times[static_cast<size_t>(phase - warPhases)];
 }
 
 int64_t AllianceWarProgressionData::EndOf(eAllianceWarStates status) const
 {
     if (status == END) return m_times.back();
-    const auto* phase = std::ranges::find(phases, status == BYE_CONDITION ? BATTLE : status);
-    return phase == std::end(phases) ? 0 : m_times[static_cast<size_t>(phase - phases) + 1];
+    const auto* phase = std::ranges::find(warPhases, status == BYE_CONDITION ? BATTLE : status);
+    return phase == std::end(warPhases) ? 0 : m_times[static_cast<size_t>(phase - warPhases) + 1];
 }
