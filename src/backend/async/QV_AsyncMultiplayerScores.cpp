@@ -29,7 +29,12 @@ static QV_GameScore ScoreOf(const LBEntry& entry, const VXLeaderboard& board, in
 static std::vector<QV_GameScore> ScoresOf(const VXLeaderboard& board, int64_t now)
 {
     std::vector<QV_GameScore> scores;
-    for (const LBEntry& entry : board.entries) scores.push_back(ScoreOf(entry, board, now));
+    for (const LBEntry& entry : board.entries) {
+        QV_GameScore& score = scores.emplace_back(ScoreOf(entry, board, now));
+        if (entry.user->Attribute("tag").empty()) continue; // only alliances have one
+        score.name = entry.user->Attribute("name");
+        score.clanId = entry.user->Attribute("id");
+    }
     return scores;
 }
 
