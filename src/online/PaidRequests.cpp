@@ -73,6 +73,7 @@ void PaidRequests::Enter(PaidRequest request)
 {
     request.key = Device::NewId();
     m_waiting.push_back(std::move(request));
+    PlayerSaveData::MarkDirty(sections); // the save never has the one without the other
     if (m_instance) m_instance->Note();
 }
 
