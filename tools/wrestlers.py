@@ -109,7 +109,7 @@ WRESTLERS = {
                     gloves=dict(color="#1f3f66"), boots=dict(color="#1f3f66", trim="#e6ebef", top=0.62), cuffs=dict(color="#e0e6ea", trim="#6d8299", pattern="fur"),
                     belt=dict(color="#1f3f66", plate="#cfd8df"))),
     "Comet": dict(
-        number=7, kind="HIGHFLYER", show="TORVEL", health=0.9, best="STRIKE", loot=7, evened=1.13,
+        number=7, kind="HIGHFLYER", show="TORVEL", health=0.9, best="STRIKE", loot=7, evened=1.1,
         stance="Light", speed=1.15, weight=160, manner="ACROBAT", synergies=[1],
         specials=["SpinKick", "RisingKnee", "Meteor"], charge="DropKick",
         abilities=[("CRITICAL_RATE", "PASSIVE"), ("DAMAGE", "SHARED_SP_SUCCESS")],
