@@ -1,5 +1,6 @@
 #include "player/inventory/LootCases.h"
 
+#include "engine/base/Random.h"
 #include "engine/data/Text.h"
 #include "game/GameManager.h"
 #include "items/tables/ItemTables.h"
@@ -89,10 +90,19 @@ void LootCases::AddGachaSharedKeys(eGachaSharedKeysType kind, int quantity)
     PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
 }
 
+int LootCases::GetOfferSeed(GachaType type)
+{
+    int& seed = m_offerSeeds[type];
+    if (seed != 0) return seed;
+    PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
+    return seed = Random::Range(1, std::numeric_limits<int>::max());
+}
+
 bool LootCases::RemoveGacha(GachaType type)
 {
     const Gacha* gacha = DefinitionOf(type);
     if (!gacha || GetGachaQuantity(type) < 1) return false;
+    m_offerSeeds.erase(type);
     if (gacha->m_UsesOnlySharedKeys)
         m_keys[gacha->m_UsesSharedKeyType] -= PriceOf(*gacha);
     else if (gacha->m_eGachaCategory != eGachaCategory::TIME_BASED)
@@ -273,18 +283,20 @@ void LootCases::Clear()
     m_keys.clear();
     m_timed.clear();
     m_unread.clear();
+    m_offerSeeds.clear();
 }
 
-/// "8_2|0;2_1|130": how many cases, and the shards.
+/// "8_2|0;2_1|130": how many cases, and the shards. A whole one has the start of its offer in their place.
 std::string LootCases::PackOwned() const
 {
     std::vector<std::string> entries = m_unread;
     for (const auto& [type, count] : m_owned) {
         const Gacha* gacha = DefinitionOf(type);
         bool isWhole = gacha && !gacha->m_IsShardGacha, isFromShards = gacha && gacha->m_IsShardGacha;
+        const int offer = m_offerSeeds.contains(type) ? m_offerSeeds.at(type) : 0;
         // Where new tables lack it, either number may be the one that counts once they have it again.
         entries.push_back(Text::Format("{0}_{1}|{2}", static_cast<int>(type),
-                                       isFromShards ? GetGachaQuantity(type) : count, isWhole ? 0 : count));
+                                       isFromShards ? GetGachaQuantity(type) : count, isWhole ? offer : count));
     }
     return Text::Join(entries, ";");
 }
@@ -337,6 +349,7 @@ bool LootCases::LoadOwned(const std::string& text)
         if (type == GachaType::HOURLY || type == GachaType::DAILY) return;
         if (!gacha) return m_unread.push_back(Text::Format("{0}_{1}|{2}", number, quantity, shards));
         if (!IsResetSharedGacha(*gacha)) m_owned[type] = Sum(0, gacha->m_IsShardGacha ? shards : quantity);
+        if (!gacha->m_IsShardGacha && shards > 0) m_offerSeeds[type] = Sum(0, shards);
     });
 }
 bool LootCases::LoadTimed(const std::string& text)

@@ -7,6 +7,7 @@
 #include "items/kinds/eGachaSharedKeysType.h"
 
 #include <cstdint>
+#include <map>
 #include <string>
 #include <vector>
 
@@ -63,6 +64,9 @@ public:
     /// How many are full.
     int GetTimedGachaClaimStateQuantity();
 
+    /// What he may choose from stays the same until he has chosen: the start of its draw, which is kept with the cases.
+    int GetOfferSeed(GachaType type);
+
     void Clear();
     // Three sections of the packed inventory.
     std::string PackOwned() const;
@@ -79,6 +83,7 @@ private:
     // Of a case from shards the number of these.
     OrderedMap<GachaType, int> m_owned;
     OrderedMap<eGachaSharedKeysType, int> m_keys;
+    std::map<GachaType, int> m_offerSeeds;   // of whole cases
     std::vector<std::string> m_unread;       // of the save: those that the tables don't have today
     mutable std::vector<TimedGacha> m_timed; // made when first asked for, since the tables say which there are
 };

@@ -2,6 +2,7 @@
 
 #include "core/helpers/Utility.h"
 #include "core/helpers/WeightedDraw.h"
+#include "engine/base/Random.h"
 #include "game/GameManager.h"
 #include "game/RemoteSwitches.h"
 #include "items/ItemEvents.h"
@@ -219,12 +220,17 @@ std::vector<Loot> LootOpening::Offer(GachaType type)
     std::vector<GachaItem> offered;
     const Gacha* gacha = CaseToOpen(PlayerData::Current(), type);
     int places = !gacha ? 0 : gacha->m_Picker ? std::numeric_limits<int>::max() : gacha->m_OptionCount;
+    const int afterwards = Random::Range(1, std::numeric_limits<int>::max());
+    if (gacha)
+        Random::Start(
+            static_cast<uint64_t>(PlayerData::Current().m_inventory->m_ItemsInventory.m_LootCases.GetOfferSeed(type)));
     for (int i = 0; i < places; ++i) {
         std::optional<Loot> loot = Draw(*gacha, offered);
         if (!loot) break;
         offered.push_back(loot->item);
         offer.push_back(*loot);
     }
+    Random::Start(static_cast<uint64_t>(afterwards));
     return offer;
 }
 

@@ -8,6 +8,7 @@
 #include <cmath>
 #include <cstdlib>
 #include <map>
+#include <set>
 
 class LootCaseOpening : public OnePlayer
 {
@@ -55,6 +56,31 @@ TEST_F(LootCaseOpening, WaitsForItsTimeAndHasSomethingForEveryLevel)
     EXPECT_EQ(told[0].Info[0].Probability, 100.0f);
     pools[0] = poolBefore;
     *gacha = before;
+}
+
+TEST_F(LootCaseOpening, OffersTheSameUntilHeHasChosen)
+{
+    const auto offered = [] {
+        std::string names;
+        for (const Loot& loot : LootOpening::Offer(GachaType::CHOICE_WRESTLERS))
+            names += ItemInfo(loot.item).ToString() + "\n";
+        return names;
+    };
+    Cases().AddGacha(GachaType::CHOICE_WRESTLERS, 20);
+    const std::string first = offered();
+    EXPECT_FALSE(first.empty());
+    for (int restart = 0; restart < 10; ++restart) {
+        const std::string save = Cases().PackOwned();
+        Cases().Clear();
+        EXPECT_TRUE(Cases().LoadOwned(save));
+        EXPECT_EQ(offered(), first);
+    }
+    std::set<std::string> later;
+    while (Cases().GetGachaQuantity(GachaType::CHOICE_WRESTLERS) > 0) {
+        later.insert(offered());
+        ASSERT_TRUE(LootOpening::Choose(LootOpening::Offer(GachaType::CHOICE_WRESTLERS).front()));
+    }
+    EXPECT_GT(later.size(), 5u) << "each case has its own";
 }
 
 TEST_F(LootCaseOpening, SeveralOpenOneAfterAnother)
