@@ -13,6 +13,7 @@
 #include "engine/data/Text.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Time.h"
+#include "fight/flow/TutorialManager.h"
 #include "game/Game.h"
 #include "game/GameScenes.h"
 #include "game/SeasonRun.h"
@@ -287,6 +288,8 @@ int main(int count, char** texts)
     PluginsManager::launchLink = arguments->link;
     if (arguments->engine.frameCount > 0) Random::Start(static_cast<uint64_t>(arguments->match.seed));
     Pairing::wanted = arguments->match.wrestlers;
+    const bool expectsHome = arguments->IsLinked() || arguments->seasonDays > 0 || arguments->isMatch;
+    if (expectsHome) TutorialManager::teaches = false;
     Game::Start();
     if (arguments->graphics >= 0) QualityCheck::Apply(arguments->graphics, QualityCheck::defaultResolution);
     if constexpr (Engine::isDevelopmentBuild) RegisterCatalogueGallery();

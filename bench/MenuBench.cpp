@@ -2,6 +2,7 @@
 #include "engine/data/Preferences.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/Scenes.h"
+#include "fight/flow/TutorialManager.h"
 #include "game/Game.h"
 #include "game/GameScenes.h"
 #include "screens/home/HomeGreetings.h"
@@ -13,8 +14,8 @@
 /// A frame of the home screen at rest, its stage and both bars included, without what drawing takes.
 static void FrameOfTheHomeScreen(benchmark::State& state)
 {
+    TutorialManager::teaches = HomeGreetings::greets = false;
     Game::Start();
-    HomeGreetings::greets = false;
     Preferences::SetInt("EulaAccepted", 1);
     UIManager::SetIntroComplete(true);
     Scenes::Load(firstScene);

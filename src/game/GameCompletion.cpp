@@ -9,11 +9,10 @@
 #include "game/RateUsManager.h"
 #include "game/RemoteSwitches.h"
 #include "game/assets/OnDemandAssets.h"
-#include "modes/quests/DailyQuestManager.h"
+#include "modes/quests/FirstWeek.h"
 #include "player/GameStatsEvents.h"
 #include "player/PlayerData.h"
 #include "player/calendars/Beginning.h"
-#include "player/calendars/QV_DailyReward.h"
 #include "player/inbox/PlayerInbox.h"
 #include "player/inventory/PlayerInventory.h"
 #include "player/progress/PlayerProgressionData.h"
@@ -145,19 +144,9 @@ void GameManager::PushInboxTextMessage(std::string title, std::string text)
         {.rewardName = std::move(title), .description = std::move(text), .rewardData = "NO,NO,,,"});
 }
 
-/// With whom a new player begins.
+/// Whoever still learns gets his first wrestlers out of his first loot cases.
 void GameManager::AddFreeInitialCharacterToPlayer()
 {
-    if (!PlayerData::Current().m_ownedCharacters.empty()) return;
-    constexpr eCharacterNames starters[] = {static_cast<eCharacterNames>(2), static_cast<eCharacterNames>(11)};
-    PlayerData& player = PlayerData::Current();
-    for (eCharacterNames starter : starters) player.AddedCharactersToOwnedList(starter, eRarity::STAR_1, 1, {});
-    // Without them in the server's roster, with whoever there is.
-    for (const auto& [key, character] : Warehouse::Current().m_CharMasterCollection.CharacterDictionary())
-        if (player.m_ownedCharacters.empty() && !character->m_disableCharacter)
-            player.AddedCharactersToOwnedList(key.characterNames, key.rarity, 1, {});
-    player.m_newOwnedCharacters.clear(); // he knows nobody else
-    player.m_inventory->m_ItemsInventory.m_LootCases.FillTimedGacha(GachaType::HOURLY);
-    if (RemoteSwitches::Get().IsBeginnerCalendarEnabled) QV_DailyReward::Current().SetBeginnerDailyReward();
-    if (RemoteSwitches::Get().IsBeginnerQuestEnabled) DailyQuestManager::Current().GiveBeginnerQuest();
+    const bool isLearning = !TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1);
+    if (!isLearning && PlayerData::Current().m_ownedCharacters.empty()) FirstWeek::Begin();
 }

@@ -7,6 +7,7 @@
 #include "fight/ai/agents/MLUtility.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/flow/ModeProgression.h"
+#include "fight/flow/TutorialManager.h"
 #include "fight/teams/TagManager.h"
 #include "game/GameManager.h"
 #include "game/OnlineTexts.h"
@@ -96,7 +97,7 @@ void GameManager::InitBasicManagers()
     Make<AchivementManager>();
     Make<RoadToGlory>();
     Make<GameSettingsData>();
-    Make<TutorialProgressionData>().SetTutorialCompleteAll(); // At rest: the tutorials.
+    Make<TutorialProgressionData>();
     RateUsManager& rating = Make<RateUsManager>();
     Make<LocalPushNotificationManager>();
     Make<VersusMode>();
@@ -197,6 +198,15 @@ static void ClearTeamsOfRivals(PlayerData& player)
         player.m_teamSystem->GetTeam(mode)->ResetAllPlayerSelections();
 }
 
+/// Whoever has played already needs no lessons, also where his save has lost that.
+static void NoteWhatHeKnows()
+{
+    auto& tutorials = *GameManager::Manager<TutorialProgressionData>();
+    const PlayerData& player = PlayerData::Current();
+    const bool hasPlayed = player.m_XpLevels.m_CurrentTotalXp > 0 || !player.m_ownedCharacters.empty();
+    if (!TutorialManager::teaches || (hasPlayed && !tutorials.IsKnown())) tutorials.SetTutorialCompleteAll();
+}
+
 /// The save is there; everything that follows from it.
 void GameManager::Initialize()
 {
@@ -204,6 +214,7 @@ void GameManager::Initialize()
     NoteLastDayOfPlay();
     PlayerProgressionData::Current().m_SubscriptionData.RemoveExpieredSubscriptions(LastDayOfPlay());
     player.Initialiaze();
+    NoteWhatHeKnows();
     PlayerInbox::Current().Begin();
     PlayerTeamSystem::Current().Begin();
     StoryModeManager::Current().Begin();

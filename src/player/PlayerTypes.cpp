@@ -1,6 +1,7 @@
 #include "player/PlayerTypes.h"
 
 #include "player/XpLevels.h"
+#include "player/drills/ScenarioDB.h"
 #include "roster/master/SuperStarTags.h"
 
-void RegisterPlayerTypes() { DataAsset::Register<PlayerXpLevel, SuperStarTags>(); }
+void RegisterPlayerTypes() { DataAsset::Register<PlayerXpLevel, ScenarioDB, SuperStarTags>(); }

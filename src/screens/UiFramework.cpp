@@ -9,6 +9,7 @@
 #include "game/RemoteSwitches.h"
 #include "modes/quests/PlayerTeamSystem.h"
 #include "screens/DeepLinks.h"
+#include "screens/tutorial/TutorialChain.h"
 #include "ui/framework/PanelBlocker.h"
 #include "ui/framework/PanelConnecting.h"
 #include "ui/framework/PanelLoading.h"
@@ -90,5 +91,7 @@ void UiFramework::Start()
     MakeLasting("VirtualCursor").Add<VirtualCursorController>();
     MakeLasting("MenuKeyboard").Add<MenuKeyboard>();
     ScreenKeyboard::Start();
-    MakeLasting(StringIdentifier::UIManagerObject).Add<UIManager>();
+    SceneObject& screens = MakeLasting(StringIdentifier::UIManagerObject);
+    screens.Add<UIManager>();
+    screens.Add<TutorialChain>();
 }

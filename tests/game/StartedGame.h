@@ -6,6 +6,7 @@
 #include "engine/data/Texts.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/Scenes.h"
+#include "fight/flow/TutorialManager.h"
 #include "game/Game.h"
 #include "game/GameManager.h"
 #include "game/GameScenes.h"
@@ -40,6 +41,7 @@ inline void ShowAsAsked()
 inline void StartGame(const std::string& gameVariableApiUrl = {})
 {
     ShowAsAsked();
+    TutorialManager::teaches = false;
     Game::Start();
     if (!gameVariableApiUrl.empty()) ProjectManager::GetInstance().gameVariableApiUrl = gameVariableApiUrl;
     Preferences::SetInt("EulaAccepted", 1);

@@ -3,7 +3,7 @@
 
     tools/episodes/story.py
 """
-from tables import (CURRENCY, FIGHT, HARDER, MATCH, NAMES, NODE, TABLES, TIERS, Enum, ability, against, chest, enhancement, fight,
+from tables import (AI, CURRENCY, FIGHT, HARDER, MATCH, NAMES, NODE, TABLES, TIERS, Enum, ability, against, chest, enhancement, fight,
                     found, gift, item, kit, opponent, rated, reward, row, stop, write)
 
 from game_tables import balance  # noqa: E402
@@ -16,9 +16,9 @@ MEN, WOMEN = ["Falcon", "Polar", "Baker", "Titan", "Oak"], ["Comet", "Juniper", 
 
 
 # Who is met -----------------------------------------------------------------------------------------------------------
-def beginner(name, health, damage, skill):
+def beginner(name, health, damage, skill, **more):
     """Weaker than anybody of the roster: with parts of his own health and damage."""
-    return opponent(name, 0, skill, m_overrideType=OVERRIDE.HEALTH_DAMAGE, m_overridenHealth=health, m_overridenDamage=damage)
+    return opponent(name, 0, skill, m_overrideType=OVERRIDE.HEALTH_DAMAGE, m_overridenHealth=health, m_overridenDamage=damage, **more)
 
 
 def choice(easy, hard):
@@ -34,11 +34,12 @@ def says(node, *lines):
 
 # The main story -------------------------------------------------------------------------------------------------------
 def first_season():
-    """A new player has one man and one woman: they take turns, and then fight together."""
+    """A new player has one man and one woman: they take turns, and then fight together. He learns on the way."""
     write("FirstNight", {"m_targetRating": 100, "m_difficultyReward": reward(100, 0), "Nodes": [
-        says(fight(beginner("Falcon", 0.6, 0.7, 4), cash=150, xp=40), 1)]}, m_traversalCost=1)
+        says(fight(beginner("Falcon", 0.6, 0.5, 2, m_aiBehaviour=AI.B6_FTUE_1), cash=150, xp=40), 1)]}, m_traversalCost=1)
     write("SecondNight", {"m_targetRating": 200, "m_difficultyReward": reward(200, 0, kit("TEAM_REVIVE_KIT")), "Nodes": [
-        says(fight(beginner("Comet", 0.62, 0.7, 6), cash=200, xp=50, m_dynamicAbility=ability("HEALTH_REGEN", "PIN_BREAK", for_opponent=False),
+        fight(beginner("Baker", 0.5, 0.4, 2, m_aiBehaviour=AI.B7_FTUE_2), cash=150, xp=40),
+        says(fight(beginner("Comet", 0.6, 0.5, 4, m_aiBehaviour=AI.B7_FTUE_2), cash=200, xp=50, m_dynamicAbility=ability("HEALTH_REGEN", "PIN_BREAK", for_opponent=False),
                    m_enhancement=enhancement("ENHANCE_GAMEPLAY_DAMAGE_SIGNATURE", 1.25)), 2),
         says(fight(beginner("Polar", 0.55, 0.7, 6), beginner("Granite", 0.55, 0.7, 6), kind="FIGHT_2v2_MIX_TAG", cash=400, xp=80), 3),
     ]}, m_traversalCost=1)

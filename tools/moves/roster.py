@@ -137,6 +137,13 @@ def own_deck(name):
     return deck(entries + [entry(STYLES[name][3], "SP_SIGNATURE", 7, "BLOCKABLE"), entry(button(HAND_OVER), "TAG_TRANSITION", 3, "TAG_TRANSITION")])
 
 
+def first_deck(name):
+    """Of whoever helps a new player out: he learns to charge for nothing, and his dearest special comes sooner."""
+    learned = {"SP_CHARGE": 0, "SP_SUPER": 8}
+    entries = own_deck(name)["m_characterDeckCollection"][0]["m_playerDeckList"]
+    return deck([{**each, "m_cost": learned.get(each["m_tier"], each["m_cost"])} for each in entries])
+
+
 def entry(name, tier="BASIC", cost=0, blockable="UNBLOCKABLE"):
     return {"m_cardType": name, "m_tier": tier, "m_cost": cost, "m_blockableType": blockable, "m_rarityList": STARS}
 
@@ -204,6 +211,7 @@ def main():
         write(body, {name: fighter(name)})
         (body / f"{name}.xml").write_text(f'<object rotation="0,90,0" model="characters/{name}"/>\n')
         write(CONTENT / f"07_CardCollection/CharacterConfigs/{gender_of(name)}/CharacterDecks", {f"Deck_{name}": own_deck(name)})
+    write(CONTENT / "07_CardCollection/CharacterConfigs/Male/CharacterDecks", {"Deck_FTUE_1": first_deck("Titan")})
     write(CONTENT / "07_CardCollection/Cards", {"CardCollection": {"m_cards": cards()}})
     write(CONTENT / "KRN", {"KRN_Config": configuration(), "Ring": {"stageName": "Ring", "groundFriction": 30, "leftBoundary": -2.6, "rightBoundary": 2.6}})
 

@@ -186,7 +186,8 @@ LOOKS = {"HOURLY": ("9DB4DC", "IconClock"), "DAILY": ("51C1FF", "NavEvents"), "M
          "ALLIANCE_SHARDS": ("4A86F0", "NavAlliance"), "PREMIUM_SHARDS": ("B070F0", "SquadStar"),
          "DAILY_QUEST_SHARDS1": ("C98A4F", "Check"), "DAILY_QUEST_SHARDS2": ("C4CEDC", "Check"), "DAILY_QUEST_SHARDS3": ("F5C84B", "Check"),
          "RANDOM1068": ("5BD0B8", "Check"), "CHAMPIONS_SHARED": ("C4202C", "NavChampionship"), "COLLECTION_TORVEL": ("3F6FD8", "SquadStar"),
-         "COLLECTION_SKELDA": ("D8503F", "SquadStar"), "PICKER_STYLE": ("D070C8", "ItemBadgeOutfit"), "CHOICE_WRESTLERS": ("5BC85B", "NavSquad")}
+         "COLLECTION_SKELDA": ("D8503F", "SquadStar"), "PICKER_STYLE": ("D070C8", "ItemBadgeOutfit"), "CHOICE_WRESTLERS": ("5BC85B", "NavSquad"),
+         "FTUE1": ("F5B82E", "NavSquad"), "FTUE2": ("E8505F", "NavSquad")}
 TRIM = "D9A520"  # gold
 
 
@@ -228,6 +229,12 @@ def of_show(name, place):
     everybody = lambda stars: [fighter(who, stars, m_probability=weight) for who, weight in zip(mine, equal)]
     return case(f"COLLECTION_{name}", [chosen(85, 0, *everybody("STAR_3")), chosen(15, 1, *everybody("STAR_5"))], place,
                 m_eGachaTab=3, m_IsShardGacha=True, m_MaxShardLimit=50)
+
+
+def of_newcomers():
+    """With them he begins."""
+    return [case(name, [chosen(100, 0, fighter(who, "STAR_1", m_probability=100))], place, AvailableForReRoll=False, HideInMenu=True)
+            for name, who, place in (("FTUE1", "Titan", 91), ("FTUE2", "Juniper", 90))]
 
 
 def to_choose():
@@ -281,7 +288,7 @@ def loot_cases():
         of_tasks("RANDOM1068", 66, 500, 5, 3),
         case("CHAMPIONS_SHARED", [pool(45, 0, "CHARACTER_POOL_STAR3"), pool(30, 2, "CHARACTER_POOL_STAR5"), stones_of_champions, money_of_champions], 61,
              m_UsesOnlySharedKeys=True, m_UsesSharedKeyType=KEYS.STAR5_S_KEYS, m_MaxShardLimit=3, AvailableForReRoll=False),
-        of_show("TORVEL", 55), of_show("SKELDA", 54), *to_choose()])
+        of_show("TORVEL", 55), of_show("SKELDA", 54), *to_choose(), *of_newcomers()])
     write("Gacha/GachaSharedKeysCollection", m_GachaSharedKeysCollectionList=[
         {"m_eGachaSharedKeysType": KEYS.STAR5_S_KEYS, "CompatibleGachas": [CASES.CHAMPIONS_SHARED], "m_PathShardBase": "ShardKey", "m_ColorBase": "F5C84B"}])
     write("Gacha/GachaFilterCollection", m_GachaFilterCollectionList=[
@@ -311,6 +318,15 @@ def of_difficulty(place, case):
         rewards(always(money("Cash", 150 * worth), training(min(1 + place // 3, 3), 2), shards(case, 10 * worth))),
         *([rewards(always(money("Cash", 400 * worth), money("Gold", 3 + place), shards(case, 30 * worth)))] if case == "STORY_SHARDS" else []),
         rewards(always(money("Cash", 100 * worth)))]}
+
+
+def lessons():
+    """What leads a new player into the game, and what he gets who doesn't need it: less, the more of it he has had."""
+    balance("_GameVariables", TutorialData={"TutorialChar_1": NAMES.Titan, "Tutorial_CostType": CURRENCY["None"], "Tutorial_BlockCount": 2, "SkipFtue": True})
+    groups = [[money("Cash", 800), training(1, 6)], [money("Cash", 600), training(1, 4)], [money("Cash", 400), training(1, 3)]]
+    (TABLES / "19_FTUE").mkdir(exist_ok=True)
+    record("19_FTUE/TutorialSkipRewardData", **{f"m_RewardGroup{number}": {"m_rewardItems": [{"m_rewardItem": one} for one in group]}
+                                                for number, group in enumerate(groups, 1)})
 
 
 def boxes():
@@ -682,6 +698,7 @@ def main():
     levels()
     from_levels()
     from_modes()
+    lessons()
     boxes()
     store()
     offers()

@@ -76,8 +76,8 @@ bool TindraRandomAI::IsOnSpecial(const ControlsScript& fighter)
 
 bool TindraRandomAI::IsFree() const
 {
-    return m_enableAI && KRN::GetCPU(GetPlayer()) && !IsOnSpecial(Self()) && !m_spAttempt && !Own().IsTagging() &&
-           !KRN::IsInCinematicMode();
+    return m_enableAI && !m_isHeld && KRN::GetCPU(GetPlayer()) && !IsOnSpecial(Self()) && !m_spAttempt &&
+           !Own().IsTagging() && !KRN::IsInCinematicMode();
 }
 
 int TindraRandomAI::Distance() const { return Self().DistancePercent(); }
@@ -189,7 +189,7 @@ void TindraRandomAI::RunPlans()
 void TindraRandomAI::ExecuteDecision(eButton button)
 {
     OnSendButton(button);
-    if (button == eButton::MAX || !m_enableAI || !KRN::GetCPU(GetPlayer())) return;
+    if (button == eButton::MAX || !m_enableAI || m_isHeld || !KRN::GetCPU(GetPlayer())) return;
     if (IsStunnedFor(Self(), button)) return ResetBlock();
     m_isInSpecialCounterDecision = false;
     if (IsSpecial(button) || button == eButton::CHARGE) {
@@ -256,6 +256,13 @@ void TindraRandomAI::EnableDisableAIDecision(bool isOn)
     if (!isOn || !self || !self->IsInPhysicalStun_Anim()) m_enableAI = isOn;
 }
 
+void TindraRandomAI::Hold(bool isHeld)
+{
+    m_isHeld = isHeld;
+    if (isHeld) ForgetDecisions();
+    ResetAll();
+}
+
 void TindraRandomAI::PauseDecisions(float seconds)
 {
     EnableDisableAIDecision(false);
@@ -285,8 +292,8 @@ void TindraRandomAI::Describe(Fields& f)
             chargeResetTime, m_StopMLBlock, parryPity, m_DEBUG_disableAllDecisions, m_DEBUG_disableMakeDecisions,
             m_DEBUG_disableCounterDecisions, m_DEBUG_disableReactionDecisions, m_DEBUG_disableSpecialMoves, tuning,
             aiDifficulty, currentAIBehavior, m_weightMatrix, m_WtMat, m_random, m_hears, m_heardSide, m_plans,
-            m_BufferedDecision, m_isActive, m_enableAI, m_spAttempt, m_tauntAttempt, m_decisionTime, timeLastDecision,
-            timeLastReactionDecision, m_OpponentChargeStart, m_isInDecision, m_isInReactionDecision,
+            m_BufferedDecision, m_isActive, m_enableAI, m_isHeld, m_spAttempt, m_tauntAttempt, m_decisionTime,
+            timeLastDecision, timeLastReactionDecision, m_OpponentChargeStart, m_isInDecision, m_isInReactionDecision,
             m_isInSpecialCounterDecision, m_isInBlock, m_continuousBlockCheat, parryAttempted, blockHits, stopSpam,
             spamExploitCheck, m_chargesInRow, abilityMove, signatureVulnerableActive, specialVulnerableActive,
             chargeVulnerableActive, reverseAllActive, balanceManager, m_partners, TagOppNum, m_shouldTag, m_TagInIndex,

@@ -49,6 +49,7 @@ public:
     /// While off, he presses nothing.
     void EnableDisableAIDecision(bool isOn) override;
     void EnableAIAfterStunWithAnim() override { m_enableAI = true; }
+    void Hold(bool isHeld) override;
     /// Decisions come back after so many seconds.
     void PauseDecisions(float seconds) override;
     void DisableAIDecisions(bool isOff);
@@ -283,6 +284,7 @@ private:
 
     bool m_isActive = true; // free for attacks of his own
     bool m_enableAI = true;
+    bool m_isHeld = false;       // by a lesson
     bool m_spAttempt = false;    // a special or a charge was begun just now
     bool m_tauntAttempt = false; // likewise
     float m_decisionTime = 0.0f; // until the next attack of his own

@@ -29,11 +29,7 @@ int CurrentArena()
 }
 
 /// In his first fights, nobody has to learn how to give up.
-bool HasHolds()
-{
-    return TutorialManager::Tutorial != eTutorial::GAMEPLAY_1 && TutorialManager::Tutorial != eTutorial::GAMEPLAY_2 &&
-           TutorialManager::Tutorial != eTutorial::GAMEPLAY_3;
-}
+bool HasHolds() { return !TutorialManager::IsFirstFight(); }
 
 bool IsLadder(eMatchType type) { return type == eMatchType::LADDER || type == eMatchType::EVENT_C; }
 

@@ -63,13 +63,6 @@ bool IsAtLastNode()
     return way && way->IsLastNode(place.node, false);
 }
 
-/// Nobody learns to pin somebody who always gets up.
-bool IsLesson()
-{
-    const eTutorial lesson = TutorialManager::Tutorial;
-    return lesson == eTutorial::GAMEPLAY_1 || lesson == eTutorial::GAMEPLAY_2 || lesson == eTutorial::GAMEPLAY_3;
-}
-
 bool IsSurprise()
 {
     const FightBase* fight = GameManager::CurrentFight();
@@ -78,7 +71,7 @@ bool IsSurprise()
 
 bool HasOpponentLastChance()
 {
-    if (IsLesson()) return false;
+    if (TutorialManager::IsFirstFight()) return false; // nobody learns to pin somebody who always gets up
     if (IsTitleFight()) return true;
     if (GameManager::Mode() == eGameMode::PVP_EVENT) return IsVersusChanceDrawn();
     return !IsSurprise() && (IsAtLastNode() || IsLastChanceDrawn());

@@ -8,6 +8,7 @@
 #include "fight/combat/EnergySystem.h"
 #include "fight/engine/KRN.h"
 #include "fight/flow/FightPause.h"
+#include "fight/flow/TaughtFight.h"
 #include "fight/presentation/ArenaManager.h"
 #include "fight/presentation/ModifierManager.h"
 #include "fight/presentation/SpecialGuestController.h"
@@ -89,6 +90,7 @@ void LevelManager::CountDown(float seconds)
 
 float LevelManager::GetReversalCostMultiplier(eCardTier tier) const
 {
+    if (TaughtFight::AreReversalsCheap()) return 1.0f;
     const GAMEPLAY_VARIABLES& variables = GameVariables::Instance().GameplayVariables;
     const float steps[] = {variables.ReversalEnergyCostMultiplier_1, variables.ReversalEnergyCostMultiplier_2,
                            variables.ReversalEnergyCostMultiplier_3, variables.ReversalEnergyCostMultiplier_4};

@@ -1,5 +1,6 @@
 #include "fight/flow/MatchSetUp.h"
 
+#include "engine/scene/Scenes.h"
 #include "fight/engine/KRN.h"
 #include "fight/episodes/EpisodeData.h"
 #include "fight/episodes/FightBase.h"
@@ -43,6 +44,17 @@ void MatchSetUp::Begin() const
     Measure(opponents);
     TagManager::Current().InitTeams(players, opponents);
     game.AttemptChangeState(eGameState::GAME, false);
+}
+
+void MatchSetUp::AfterThisMatch(std::function<void()> begin)
+{
+    static Connection leaving;
+    leaving = Scenes::Unloaded().Connect([begin = std::move(begin)](Scene& scene) {
+        if (scene.Name() != "_Game") return;
+        const Connection heard = std::move(leaving);
+        begin();
+    });
+    GameManager::m_instance->AttemptChangeState(eGameState::GAME, true);
 }
 
 // --- Their numbers

@@ -6,6 +6,7 @@
 
 #include "game/kinds/eGameMode.h"
 
+#include <functional>
 #include <memory>
 #include <vector>
 
@@ -30,6 +31,9 @@ struct MatchSetUp
 
     /// Their numbers become those that they fight with, and the game goes into the ring.
     void Begin() const;
+
+    /// From one match to the next: its teams are needed until its scene has gone.
+    static void AfterThisMatch(std::function<void()> begin);
 
     /// Of the player's wrestlers, in that order. Empty places are left out.
     static Fighters ForFight(const std::vector<CharacterDetails*>& chosen);

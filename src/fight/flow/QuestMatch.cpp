@@ -1,6 +1,5 @@
 #include "fight/flow/QuestMatch.h"
 
-#include "engine/scene/Scenes.h"
 #include "fight/episodes/EpisodeData.h"
 #include "fight/episodes/FightBase.h"
 #include "fight/flow/MatchChoice.h"
@@ -95,14 +94,7 @@ MatchOutcome QuestMatch::HandleWin()
     return outcome;
 }
 
-/// The teams of the last match are needed until its scene has gone.
 void QuestMatch::BeginNextMatch()
 {
-    static Connection leaving;
-    leaving = Scenes::Unloaded().Connect([](Scene& scene) {
-        if (scene.Name() != "_Game") return;
-        const Connection heard = std::move(leaving);
-        MatchChoice().Begin();
-    });
-    GameManager::m_instance->AttemptChangeState(eGameState::GAME, true);
+    MatchSetUp::AfterThisMatch([] { MatchChoice().Begin(); });
 }

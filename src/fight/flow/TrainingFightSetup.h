@@ -1,16 +1,30 @@
-// The drill that a training fight is for.
+// The drill that a training fight is for, as the fight knows it. Who begins one and leads it stands in fight/drills.
 #pragma once
 
-#include <string>
+#include "player/drills/ScenarioDef.h"
 
-struct ScenarioDef
-{
-    std::string id;
-};
-
-// At rest: the drills.
 class TrainingFightSetup
 {
 public:
+    static constexpr const char* SUBMISSION_QTE_SCENARIO_ID = "submission_qte";
+    static constexpr const char* PINS_QTE_SCENARIO_ID = "pins_qte";
+
     static inline const ScenarioDef* ActiveScenario = nullptr; // null without one
+    static inline Difficulty ActiveDifficulty = Difficulty::Beginner;
+    static inline OpponentBehaviorProfile SelectedOpponentProfile = OpponentBehaviorProfile::TrainingDummy;
+
+    /// What the fight asks whoever leads the drill: ScenarioController installs itself.
+    struct Drill
+    {
+        virtual ~Drill() = default;
+        /// It is won or lost: nothing that happens counts any more.
+        virtual bool IsOver() const = 0;
+        /// Its result is shown: nobody pauses the fight.
+        virtual bool IsEndShown() const = 0;
+        /// He has to hurt the opponent; otherwise nobody loses health.
+        virtual bool AllowsDamage() const = 0;
+        /// What the round's clock loses in this frame, in seconds.
+        virtual float ClockDelta() const = 0;
+    };
+    static inline Drill* drill = nullptr;
 };

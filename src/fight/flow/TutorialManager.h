@@ -1,20 +1,40 @@
-// Leads a new player through the game.
+// Which lesson runs, for all who let a beginner do more or less than others. TutorialChain leads him from one to the
+// next, and says so here.
 #pragma once
 
+#include "engine/base/Event.h"
 #include "player/save/eTutorial.h"
 
 #include <string>
 
-// At rest: the tutorials themselves.
 class TutorialManager
 {
 public:
-    static inline eTutorial Tutorial = eTutorial::NONE; // the one that runs
+    /// New players are led through their first matches. Tests and tools that begin with an empty folder and expect the
+    /// home screen say no, before the game starts.
+    static inline bool teaches = false;
 
-    static bool TutorialActive() { return Tutorial != eTutorial::NONE; }
+    /// NONE between two devices, as long as they fight.
+    static eTutorial Tutorial();
+    /// It has begun: he can only do what it asks for.
+    static bool TutorialActive();
+    /// One of the three in which he learns to fight.
+    static bool IsFirstFight();
     /// In his very first fight, the player has fewer cards.
-    static std::string GetDeckKey(const std::string& own, bool isPlayer)
-    {
-        return isPlayer && Tutorial == eTutorial::GAMEPLAY_1 ? "Deck_FTUE_1" : own;
-    }
+    static std::string GetDeckKey(const std::string& own, bool isPlayer);
+    /// The last fight of a lesson has said all that it had to say: from now on it may end.
+    static inline bool TutorialEnd = false;
+    /// The player wants to fight his own way. He has been asked.
+    static inline auto& OnSkipEvent = *new Event<>;
+    /// It says what to do just now: nobody else does.
+    static inline bool IsAsking = false;
+    /// The only partner who may be called, by his place in the team, while a lesson holds back whatever else there is.
+    static inline int TagStepSlot = 0;
+
+    /// For whoever teaches.
+    static void Set(eTutorial step, bool isActive);
+
+private:
+    static inline eTutorial _tutorial = eTutorial::NONE;
+    static inline bool _tutorialActive = false;
 };

@@ -24,6 +24,8 @@ public:
     /// While off, he presses nothing.
     virtual void EnableDisableAIDecision(bool isOn) = 0;
     virtual void EnableAIAfterStunWithAnim() = 0;
+    /// Held, he has no will of his own, whatever happens to him meanwhile.
+    virtual void Hold(bool isHeld) = 0;
     /// Decisions come back after so many seconds.
     virtual void PauseDecisions(float seconds) = 0;
     /// After the bell.

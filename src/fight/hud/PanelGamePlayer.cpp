@@ -1,6 +1,8 @@
 #include "fight/hud/PanelGamePlayer.h"
 
+#include "core/balancing/GameVariables.h"
 #include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
 #include "engine/ui/Widgets.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
@@ -19,6 +21,8 @@
 #include "game/GameManager.h"
 #include "roster/CharacterDetails.h"
 #include "ui/framework/UIManager.h"
+#include "ui/framework/popups/PanelPopupYesNo.h"
+#include "ui/framework/popups/Popups.h"
 
 namespace {
 
@@ -34,8 +38,10 @@ void PanelGamePlayer::Describe(Fields& f)
 {
     PanelBase::Describe(f);
     MEMBERS(f, objPlayer, objOpponent, playerObj, opponentObj, gridTagPlayer, gridTagOpponent, gridAbilityPlayer,
-            gridAbilityOpponent, buttonPause, buttonAuto, objTimer, labelTimer, objLadder, spriteLadderFill);
-    MEMBERS(f, &PanelGamePlayer::OnButton_Pause, &PanelGamePlayer::OnButton_AutoPlay);
+            gridAbilityOpponent, buttonPause, buttonSkipTutorial, buttonAuto, objTimer, labelTimer, objLadder,
+            spriteLadderFill);
+    MEMBERS(f, &PanelGamePlayer::OnButton_Pause, &PanelGamePlayer::OnButton_SkipTutorial,
+            &PanelGamePlayer::OnButton_AutoPlay);
     SKIPPED(f, m_sides, matchType);
 }
 
@@ -94,8 +100,11 @@ void PanelGamePlayer::InitTeam(Side& side, const TagTeam* team, bool isLeft)
     }
 }
 
+static bool MaySkip() { return TutorialManager::IsFirstFight() && GameVariables::Instance().TutorialData.SkipFtue; }
+
 void PanelGamePlayer::PrepareEnablePanel(bool)
 {
+    buttonSkipTutorial->SetActive(MaySkip());
     buttonPause->SetActive(!TutorialManager::TutorialActive() || GameManager::Mode() == eGameMode::TRAINING);
     ShowAutoPlay();
     StartRoutine(FollowClock());
@@ -164,7 +173,23 @@ void PanelGamePlayer::OnButton_AutoPlay()
 
 void PanelGamePlayer::OnButton_Pause()
 {
-    if (GetInTransition() || TutorialManager::TutorialActive()) return;
+    if (GetInTransition()) return;
+    if (TutorialManager::TutorialActive()) return OnButton_SkipTutorial();
     const bool isHeldByEvent = FightPause::IsShared() && UIManager::GetStateGame() == UIManager::GameState::EVENT;
     if (!isHeldByEvent) FightPause::Begin(); // the other one has to act, too
+}
+
+void PanelGamePlayer::OnButton_SkipTutorial()
+{
+    if (GetInTransition() || !MaySkip()) return;
+    KRN::PauseGame(true);
+    const auto answer = [](const std::string&, PopupButtonClick click, PopUpBase* popup) {
+        if (click != PopupButtonClick::CloseButtonClick) popup->ClosePopup(true); // otherwise it closes itself
+        KRN::PauseGame(false);
+        if (click == PopupButtonClick::RightButtonClick) TutorialManager::OnSkipEvent();
+    };
+    const PanelPopupYesNo::Question question{.title = Texts::Get("k_SKIP_TUTORIAL_POPUP_HEADER"),
+                                             .info = Texts::Get("k_SKIP_TUTORIAL_POPUP_DESC")};
+    if (const auto popup = Popups::Ask<PanelPopupYesNo>("SkipTutorial", answer, question))
+        popup->callbackOnEscape = true;
 }

@@ -19,7 +19,6 @@ class Sprite;
 class TagTeam;
 enum class eMatchType : int;
 
-// At rest: the way out of a tutorial.
 class PanelGamePlayer : public PanelBase, public HealthEvents, public AbilityEvents
 {
 public:
@@ -45,6 +44,7 @@ public:
     Ref<Grid> gridAbilityPlayer;
     Ref<Grid> gridAbilityOpponent;
     Ref<SceneObject> buttonPause;
+    Ref<SceneObject> buttonSkipTutorial; // in its place while he learns
     Ref<Button> buttonAuto; // the computer fights in the player's place, where his mode and his pass allow it
     Ref<SceneObject> objTimer;
     Ref<Label> labelTimer;
@@ -54,7 +54,9 @@ public:
     /// The first or the second of the player's partners who wait outside; null without one.
     PanelGamePlayerTagObject* GamepadTagTarget(int slot) const;
 
+    /// While he learns it asks whether he wants to go on.
     void OnButton_Pause();
+    void OnButton_SkipTutorial();
     void OnButton_AutoPlay();
     void Describe(Fields& f) override;
 

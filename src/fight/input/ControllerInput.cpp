@@ -158,6 +158,6 @@ void PanelGameInput::InjectTagSlot(int slot)
 void PanelGameInput::InjectPause()
 {
     const bool isPaused = UIManager::GetStateGame() == UIManager::GameState::PAUSE;
-    if (!TutorialManager::TutorialActive() && (isPaused || KRN::gameRunning))
+    if (isPaused || KRN::gameRunning)
         if (UIManager* screens = UIManager::GetInstance()) screens->OnInput_Back();
 }

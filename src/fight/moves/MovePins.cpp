@@ -13,6 +13,7 @@
 #include "fight/engine/KRN.h"
 #include "fight/episodes/FightBase.h"
 #include "fight/flow/QuickTimeEvents.h"
+#include "fight/flow/TutorialManager.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveLookUpInfo.h"
 #include "fight/moves/MoveMapBase.h"
@@ -83,10 +84,12 @@ bool AllowsPins()
 
 PinKind PinFor(const ControlsScript& fighter, ePinType type)
 {
-    // At rest: tutorials, which decide by themselves.
+    if (TutorialManager::Tutorial() == eTutorial::GAMEPLAY_1)
+        return TutorialManager::TutorialEnd ? PinKind::Forced : PinKind::None;
     const GAMEPLAY_VARIABLES& variables = GameVariables::Instance().GameplayVariables;
     const float health = fighter.opControlsScript->m_healthManager->FactorHealth();
-    if (health <= variables.PIN_HEALTH_WIN) return PinKind::Forced;
+    const bool isAboutMeter = TutorialManager::Tutorial() == eTutorial::GAMEPLAY_2;
+    if (health <= variables.PIN_HEALTH_WIN && !isAboutMeter) return PinKind::Forced;
     if (type == ePinType::Surprise) return PinKind::ByMeter;
     return health <= variables.PIN_HEALTH_QTE * fighter.pinAdjustMultiplier ? PinKind::ByMeter : PinKind::None;
 }

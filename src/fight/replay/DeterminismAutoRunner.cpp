@@ -7,6 +7,7 @@
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Time.h"
 #include "fight/flow/LocalMpDualFightBootstrap.h"
+#include "fight/flow/TutorialManager.h"
 #include "fight/replay/FrameBurst.h"
 #include "game/GameManager.h"
 #include "services/logging/GameLog.h"
@@ -24,6 +25,7 @@ void DeterminismAutoRunner::AutoSpawn()
     const Result<DeterminismAutoRunPlan> plan = DeterminismAutoRunPlan::TryLoad();
     if (!plan || !plan->inPlay || plan->status != DeterminismAutoRunPlan::StatusRunning || !plan->onDevice) return;
     if (Scenes::FindComponent<DeterminismAutoRunner>()) return;
+    if (plan->skipTutorial) TutorialManager::teaches = false;
     SceneObject& object = SceneObject::Create("[Determinism AutoRunner]");
     Scenes::KeepAcrossLoads(object);
     object.Add<DeterminismAutoRunner>()._plan = *plan;
@@ -66,7 +68,6 @@ static Until AtMost(float seconds, std::function<bool()> holds)
 
 static bool IsInMenu() { return GameManager::m_state == eGameState::MENU && DeterminismAutoRunner::wayIn.isOpen(); }
 
-// At rest: marking the tutorials as done.
 Routine DeterminismAutoRunner::Play()
 {
     if (!DeterminismArming::Exists())

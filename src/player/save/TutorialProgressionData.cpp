@@ -1,6 +1,7 @@
 #include "player/save/TutorialProgressionData.h"
 
 #include "determinism/run/DeterminismMode.h"
+#include "engine/base/Contains.h"
 #include "engine/data/Json.h"
 #include "engine/data/Text.h"
 #include "game/GameManager.h"
@@ -24,10 +25,13 @@ void TutorialProgressionData::SetTutorialComplete(eTutorial step)
     if (std::ranges::count(_tutorialsComplete, step) == 0) _tutorialsComplete.push_back(step);
 }
 
+static constexpr eTutorial ofAlliances[] = {eTutorial::ALLIANCE_1, eTutorial::ALLIANCE_2};
+
 void TutorialProgressionData::SetTutorialCompleteAll()
 {
-    for (int step = 0; step < static_cast<int>(eTutorial::MAX); ++step)
-        SetTutorialComplete(static_cast<eTutorial>(step));
+    for (int step = 0; step < static_cast<int>(eTutorial::STORY_3); ++step)
+        if (!Contains(ofAlliances, static_cast<eTutorial>(step))) SetTutorialComplete(static_cast<eTutorial>(step));
+    SetTutorialComplete(eTutorial::TAG_TEAM);
 }
 
 eTutorial TutorialProgressionData::GetTutorial(std::string_view name)
@@ -44,11 +48,17 @@ Json TutorialProgressionData::Pack() const
 
 bool TutorialProgressionData::Load(const Json& list)
 {
-    bool isSound = list.IsList() || list.IsNull();
+    bool isSound = list.IsList();
     for (const Json& step : list.AllItems()) {
         std::optional<int> number = step.IsInt() ? step.Int() : Text::ToInt(step.Text());
         isSound &= number.has_value();
         if (number) SetTutorialComplete(static_cast<eTutorial>(*number));
     }
-    return isSound;
+    m_isKnown = isSound;
+    // Nobody plays that one: somebody had marked all of them.
+    if (Contains(_tutorialsComplete, eTutorial::STORY_3)) {
+        ResetTutorial(eTutorial::STORY_3);
+        for (const eTutorial step : ofAlliances) ResetTutorial(step);
+    }
+    return isSound || list.IsNull();
 }

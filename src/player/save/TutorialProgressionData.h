@@ -18,6 +18,7 @@ public:
     /// Always true for NONE, and for whoever plays against another device.
     bool GetTutorialComplete(eTutorial step) const;
     void SetTutorialComplete(eTutorial step);
+    /// For whoever knows the game. Alliances tell him of themselves when he first sees them.
     void SetTutorialCompleteAll();
     void ResetTutorial(eTutorial step) { std::erase(_tutorialsComplete, step); }
     void ResetAll() { _tutorialsComplete.clear(); }
@@ -27,7 +28,10 @@ public:
     Json Pack() const;
     /// Adds the steps of that list. False where some make no sense.
     bool Load(const Json& list);
+    /// A sound list was loaded.
+    bool IsKnown() const { return m_isKnown; }
 
 private:
+    bool m_isKnown = false;
     std::vector<eTutorial> _tutorialsComplete;
 };

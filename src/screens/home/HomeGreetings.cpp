@@ -47,7 +47,8 @@ static bool HasFought()
 void HomeGreetings::Begin()
 {
     StopAllRoutines();
-    if (greets && PlayerData::Exists()) StartRoutine(Greet());
+    const bool isLearning = !TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1);
+    if (greets && !isLearning && PlayerData::Exists()) StartRoutine(Greet());
 }
 
 /// Once for each that has run out.
@@ -102,11 +103,9 @@ Routine HomeGreetings::DelayedSubscriptionCheck()
     while (PanelPopupModeUnlocked::ShowModeUnlocked({})) co_await ScreenIsFree();
     if (PanelPopupModeUnlocked::ShowAlliances()) co_await ScreenIsFree();
     while (PanelPopupItemReward::ShowEarned()) co_await ScreenIsFree();
-    if (TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1)) {
-        for (bool isBeginner : {false, true}) {
-            ClaimDaily(isBeginner);
-            co_await ScreenIsFree();
-        }
+    for (bool isBeginner : {false, true}) {
+        ClaimDaily(isBeginner);
+        co_await ScreenIsFree();
     }
     GiveVipReward();
     co_await ScreenIsFree();

@@ -64,15 +64,21 @@ void PanelMenuLoot::ShowLoot(eLootState newState)
     });
 }
 
-bool PanelMenuLoot::ShowLootClaim(GachaType gacha, MenuState backState)
+bool PanelMenuLoot::ShowLootClaim(GachaType gacha, MenuState backState, bool opensIt)
 {
     if (Cases().GetGachaQuantity(gacha) < 1) return false;
-    MenuScreens::Use<PanelMenuLoot>([gacha, backState](PanelMenuLoot& loot) {
+    MenuScreens::Use<PanelMenuLoot>([=](PanelMenuLoot& loot) {
         loot.m_stateMenu = backState;
         if (UIManager::GetStateMenu() != MenuState::LOOT) UIManager::OnMenuUITransitionEvent(MenuState::LOOT);
-        loot.OnAttemptLootClaim(gacha);
+        opensIt ? loot.OnAttemptLootClaim(gacha) : loot.EnterClaim(gacha, false, false);
     });
     return true;
+}
+
+SceneObject* PanelMenuLoot::GetOpenButton() const
+{
+    const bool isReady = m_stateGacha == eLootGachaState::CLAIM && !panelGachaClaim->IsOpening() && GetActive();
+    return isReady ? panelGachaClaim->buttonOpen.Get() : nullptr;
 }
 
 void PanelMenuLoot::InitializePanel()
@@ -284,7 +290,7 @@ void PanelMenuLoot::OnAttemptLootClaim(GachaType gacha)
 }
 
 /// He has pressed once: the first one opens without another press.
-void PanelMenuLoot::EnterClaim(GachaType gacha, bool opensAll)
+void PanelMenuLoot::EnterClaim(GachaType gacha, bool opensAll, bool opensIt)
 {
     m_gachaClaim = gacha;
     m_stateGacha = eLootGachaState::CLAIM;
@@ -293,7 +299,7 @@ void PanelMenuLoot::EnterClaim(GachaType gacha, bool opensAll)
     if (!panelGachaClaim->LoadGachaLoot(CatalogueTab(m_state), gacha)) return LeaveClaim();
     if (opensAll)
         panelGachaClaim->OnButton_GachaClaimAll();
-    else
+    else if (opensIt)
         panelGachaClaim->OpenSoon(gacha);
 }
 

@@ -67,9 +67,11 @@ public:
     static LootCases& Cases();
     /// Opens the vault at one of its tabs; with NONE, where the player was.
     static void ShowLoot(eLootState newState);
-    /// Opens one of the player's cases there; afterwards he comes back to where he was. False where he has none that
-    /// opens.
-    static bool ShowLootClaim(GachaType gacha, UIManager::MenuState backState);
+    /// Opens one of the player's cases there, or leaves that to him; afterwards he comes back to where he was. False
+    /// where he has none that opens.
+    static bool ShowLootClaim(GachaType gacha, UIManager::MenuState backState, bool opensIt = true);
+    /// While he is before the vault.
+    SceneObject* GetOpenButton() const;
 
     void Describe(Fields& f) override;
     void OnFrame() override;
@@ -96,7 +98,7 @@ private:
     void WrapGachaList(int row, int index);
 
     void OnAttemptLootClaim(GachaType gacha);
-    void EnterClaim(GachaType gacha, bool opensAll);
+    void EnterClaim(GachaType gacha, bool opensAll, bool opensIt = true);
     void LeaveClaim();
     void OnLootOpenToggle(bool isOpening);
     void ShowOfferOnLootOpen(const std::vector<GachaItem>& items);

@@ -239,7 +239,6 @@ void PanelMenuMapMode::OnTeamSelect(const std::vector<SquadInfo>& ids)
     EnterDifficulty(Bind(this, [this, ids](bool isThere) { isThere ? SetOut(ids) : ShowTeam(); }));
 }
 
-/// From here on the team is the one that goes through the episode, from where the player stands there.
 void PanelMenuMapMode::SetOut(const std::vector<SquadInfo>& ids)
 {
     const int node = Way()->m_currentNodeIndex, cost = Way()->GetTraversalCost(node);

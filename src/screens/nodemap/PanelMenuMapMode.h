@@ -24,6 +24,11 @@ public:
     void Describe(Fields& f) override;
     eMapStep State() const { return m_state; }
     void AttemptChangeState(eMapStep state);
+    /// It shows what a won fight has brought.
+    bool IsTelling() const { return m_stateProgress; }
+
+    /// With that team: it goes through the episode from where the player stands in it.
+    void SetOut(const std::vector<SquadInfo>& ids);
 
     /// A popup or the loading screen hides what a fight has brought: it waits.
     static bool IsCovered();
@@ -91,7 +96,6 @@ private:
     void ShowTeam();
     void ShowSquad();
     void OnTeamSelect(const std::vector<SquadInfo>& ids);
-    void SetOut(const std::vector<SquadInfo>& ids);
     void OnNodeSelect(int node, int fight);
     void OnNarrationDisplay();
     void GoToFight();

@@ -5,6 +5,7 @@
 #pragma once
 
 #include "ui/framework/PanelBase.h"
+#include "ui/shared/TypedText.h"
 
 #include <string>
 #include <vector>
@@ -16,8 +17,6 @@ class Picture;
 class PanelMenuNarration : public PanelBase
 {
 public:
-    static constexpr float CHARS_PER_SECOND = 100.0f;
-
     struct Line
     {
         const CharacterDetails* speaker = nullptr; // null: nobody is seen
@@ -47,10 +46,9 @@ protected:
 private:
     void ShowSpeaker(const Line& line);
     Routine DelayedUpdateNarration();
-    Routine DelayedUpdateText(std::string text);
 
     Lines m_lines;
     NarrationCallback m_callback;
-    bool m_textActive = false; // it still types
-    bool m_textSkip = false;   // the player wants to go on
+    TypedText m_typed;
+    bool m_textSkip = false; // the player wants to go on
 };

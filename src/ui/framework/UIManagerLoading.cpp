@@ -6,6 +6,7 @@
 #include "game/GameManager.h"
 #include "services/platform/QVNativeShortcutIconUtil.h"
 #include "services/utilities/PlayerPrefsManager.h"
+#include "ui/framework/Guide.h"
 #include "ui/framework/MenuScreens.h"
 #include "ui/framework/PanelBase.h"
 #include "ui/framework/PanelConnecting.h"
@@ -136,6 +137,10 @@ Routine UIManager::DelayedLoadInitialization()
     }
     co_await Until([] { return _initializationComplete; });
     ResetTheme(false);
+    if (Guide::current && Guide::current->LeadsIntoRing()) {
+        _introComplete = true; // he comes back to a menu that he has never seen
+        co_return;
+    }
     if (GameManager* game = GameManager::m_instance) game->AttemptChangeState(eGameState::MENU, false);
 }
 

@@ -8,6 +8,7 @@
 #include "game/GameManager.h"
 #include "services/logging/GameLog.h"
 #include "services/platform/NativeToast.h"
+#include "ui/framework/Guide.h"
 #include "ui/framework/MenuScreens.h"
 #include "ui/framework/PanelBase.h"
 #include "ui/framework/PanelNotificationText.h"
@@ -205,7 +206,8 @@ void UIManager::OnInput_Back()
     if (CloseOpenList() || ScreenKeyboard::Close()) return;
     auto isShown = [](const Ref<PanelBase>& panel) { return panel && panel->GetActive(); };
     if (PopupManager::GetInstance()->AttemptClosePopup()) return;
-    bool isBusy = isShown(_pnlConnect) || isShown(_pnlLoading);
+    const bool isHeld = _state == UIState::MENU && Guide::current && Guide::current->HoldsMenu();
+    bool isBusy = isHeld || isShown(_pnlConnect) || isShown(_pnlLoading);
     if (isBusy || _state == UIState::NULL_ || _state == UIState::INITIALIZATION)
         OnMenuShowToastEvent();
     else if (_state == UIState::MENU && isShown(_pnlBlocker))

@@ -18,3 +18,18 @@ TEST(TutorialProgressionData, KeepsTheStepsInTheirOrder)
     EXPECT_EQ(TutorialProgressionData::GetTutorial("STORY_2"), eTutorial::STORY_2);
     EXPECT_EQ(TutorialProgressionData::GetTutorial("story_2"), eTutorial::NONE);
 }
+
+/// All sixteen had been marked before there were any: alliances would never have told him of themselves.
+TEST(TutorialProgressionData, TakesBackWhatNobodyHasPlayed)
+{
+    Json all = Json::List();
+    for (int step = 0; step < static_cast<int>(eTutorial::MAX); ++step) all.Add(step);
+    TutorialProgressionData old, fresh, damaged;
+    EXPECT_TRUE(old.Load(all));
+    EXPECT_TRUE(old.GetTutorialComplete(eTutorial::UPGRADE_1));
+    for (const eTutorial step : {eTutorial::STORY_3, eTutorial::ALLIANCE_1, eTutorial::ALLIANCE_2})
+        EXPECT_FALSE(old.GetTutorialComplete(step));
+    EXPECT_TRUE(fresh.Load(Json()));
+    EXPECT_FALSE(damaged.Load(Json("?")));
+    EXPECT_TRUE(old.IsKnown() && !fresh.IsKnown() && !damaged.IsKnown());
+}

@@ -16,6 +16,7 @@
 #include "fight/engine/KRN.h"
 #include "fight/episodes/FightBase.h"
 #include "fight/events/SpecialEvents.h"
+#include "fight/flow/TutorialManager.h"
 #include "fight/hud/PanelGameSpecial.h"
 #include "fight/hud/buttons/FightButtonHint.h"
 #include "fight/kinds/eButton.h"
@@ -90,24 +91,28 @@ FightDeed HintFor(Tip tip, int specials)
 void FightTips::Describe(Fields& f)
 {
     MEMBERS(f, box, labelTip, hint);
-    SKIPPED(f, m_shown, m_done, m_seconds, m_isPointing, m_reversal, m_touches, m_reversals);
+    SKIPPED(f, m_shown, m_done, m_seconds, m_reversal, m_touches, m_reversals);
 }
 
 void FightTips::OnCreated()
 {
     box->SetActive(false);
+    s_isPointing = false;
     m_reversal = eButton::MAX;
     m_reversals = SpecialEvents::OnSpecialReversalEvent.Connect([this](eButton button, float) { m_reversal = button; });
-    m_touches = Gestures::On(GestureKind::TouchStart).Connect([this](const Gesture&) { m_isPointing = true; });
+    m_touches = Gestures::On(GestureKind::TouchStart).Connect([](const Gesture&) { s_isPointing = true; });
 }
+
+bool FightTips::SaysKeys() { return !s_isPointing && DeviceInUse::Current() != DeviceKind::Touch; }
 
 void FightTips::OnFrame()
 {
     constexpr float shortest = 2.0f; // seconds, to be read
     const Keyboard* keyboard = Input::Current<Keyboard>();
-    if (keyboard && keyboard->AnyKey().WasPressed()) m_isPointing = false;
+    if (keyboard && keyboard->AnyKey().WasPressed()) s_isPointing = false;
     if (!KRN::p1ControlsScript || !KRN::p2ControlsScript || KRN::GetCPU(KRN::localPlayer)) return Show(Tip::None);
     Count();
+    if (TutorialManager::IsAsking) return Show(Tip::None); // one after the other
     if (m_reversal != eButton::MAX && IsNew(Tip::Reverse)) return Show(Tip::Reverse);
     if (KRN::IsInSpecial()) return Show(Tip::None); // it is being watched
     m_seconds += Time::Delta();
@@ -154,7 +159,7 @@ void FightTips::Show(Tip tip)
     m_seconds = 0.0f;
     box->SetActive(tip != Tip::None);
     if (tip == Tip::None) return;
-    const bool isTouch = m_isPointing || DeviceInUse::Current() == DeviceKind::Touch;
+    const bool isTouch = !SaysKeys();
     const bool hasButton = tip == Tip::Special || tip == Tip::Pin || tip == Tip::Reverse; // on the screen
     labelTip->SetText(
         Texts::Get(tip == Tip::Pin ? TextOfEnd() : "k_TIP_" + EnumText(tip) + (isTouch && !hasButton ? "_TOUCH" : "")));

@@ -20,6 +20,8 @@ public:
     Ref<FightButtonHint> hint;
 
     Tip Shown() const { return m_shown; }
+    /// He uses keys or a gamepad, and no finger.
+    static bool SaysKeys();
     void OnCreated() override;
     void OnFrame() override;
     void Describe(Fields& f) override;
@@ -30,9 +32,10 @@ private:
     void Show(Tip tip);
     void Count();
 
+    static inline bool s_isPointing = false; // he fights with the mouse, though there are keys
+
     Tip m_shown = Tip::None, m_done = Tip::None;
-    float m_seconds = 0.0f;    // that it has been shown
-    bool m_isPointing = false; // he fights with the mouse, though there are keys
-    eButton m_reversal{};      // that turns the opponent's special round just now; MAX: none
+    float m_seconds = 0.0f; // that it has been shown
+    eButton m_reversal{};   // that turns the opponent's special round just now; MAX: none
     Connection m_touches, m_reversals;
 };

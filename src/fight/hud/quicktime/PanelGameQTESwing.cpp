@@ -10,6 +10,7 @@
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/events/NoticeEvents.h"
+#include "fight/flow/TutorialManager.h"
 #include "fight/presentation/PinCalls.h"
 #include "player/PlayerData.h"
 
@@ -35,8 +36,8 @@ void PanelGameQTESwing::Describe(Fields& f)
 {
     PanelGameQTEObject::Describe(f);
     MEMBERS(f, labelDesc, barMeter, objHitZone, spriteHitZone, objMarker, labelResult, objIndicator);
-    SKIPPED(f, m_values, m_lastChance, m_earlyPin, zoneSize, zoneMiddle, meterSpeed, meterActive, markerSet, pinCount,
-            pinHealth, isPlayerPinned, m_pinning, m_verdict);
+    SKIPPED(f, m_values, m_lastChance, m_earlyPin, zoneSize, zoneMiddle, meterSpeed, meterActive, markerSet,
+            tutorialPaused, tutorialFail, pinCount, pinHealth, isPlayerPinned, m_pinning, m_verdict);
 }
 
 void PanelGameQTESwing::EnableQTE(EventType type, float health, const QTEInfo& info)
@@ -170,6 +171,7 @@ void PanelGameQTESwing::BeginCount()
 {
     ++pinCount;
     meterActive = true;
+    tutorialPaused = tutorialFail = false;
     PinCalls::Begin();
 }
 
@@ -186,15 +188,24 @@ void PanelGameQTESwing::LocalMpAbort()
     PanelGameQTEObject::LocalMpAbort();
 }
 
+bool PanelGameQTESwing::IsLesson() const
+{
+    return TutorialManager::Tutorial() == eTutorial::GAMEPLAY_2 && !isPlayerPinned && !markerSet;
+}
+
 void PanelGameQTESwing::Advance()
 {
     barMeter->SetValue(barMeter->Value() + meterSpeed * Time::Delta());
+    tutorialPaused = IsLesson() && barMeter->Value() >= zoneMiddle;
+    if (tutorialPaused) barMeter->SetValue(zoneMiddle);
     if (barMeter->Value() >= 1.0f) meterActive = false;
 }
 
 void PanelGameQTESwing::OnTouchStart()
 {
     if (KRN::isPaused() || !meterActive || markerSet) return;
+    if (IsLesson() && GetMeterResult() == EventResult::FAIL && !std::exchange(tutorialFail, true))
+        return barMeter->SetValue(0.0f);
     barMeter->SetValue(std::min(barMeter->Value(), lastSwing));
     markerSet = true;
 }

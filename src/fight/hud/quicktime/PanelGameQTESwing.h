@@ -9,7 +9,6 @@ class Label;
 class ProgressBar;
 class Widget;
 
-// At rest: tutorials and drills that hold the bar back.
 class PanelGameQTESwing : public PanelGameQTEObject
 {
 public:
@@ -28,6 +27,8 @@ public:
     EventResult GetMeterResult() const;
     bool GetMeterActive() const { return meterActive; }
     bool GetMeterSet() const { return markerSet; }
+    /// In the lesson about pins the bar waits in the zone until he presses, and begins anew if he was too early.
+    bool GetMeterMiddle() const { return tutorialPaused; }
 
     void Describe(Fields& f) override;
 
@@ -48,6 +49,7 @@ private:
     void BeginCount();
     void EndCount(bool isBroken);
     void Advance();
+    bool IsLesson() const;
     void OnTouchStart();
     bool Judge();
     void ShowVerdict();
@@ -64,6 +66,8 @@ private:
     float meterSpeed = 1.0f; // bars a second
     bool meterActive = false;
     bool markerSet = false;
+    bool tutorialPaused = false;
+    bool tutorialFail = false; // he was too early once in this count
     int pinCount = 0;
     float pinHealth = 0.0f;
     bool isPlayerPinned = false;

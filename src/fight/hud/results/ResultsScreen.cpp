@@ -19,6 +19,7 @@
 #include "game/GameManager.h"
 #include "player/PlayerData.h"
 #include "player/passes/BeltBonusList.h"
+#include "player/save/TutorialProgressionData.h"
 #include "roster/CharacterDetails.h"
 #include "roster/teams/Team.h"
 #include "ui/framework/UIManager.h"
@@ -138,7 +139,8 @@ void ResultsScreen::PrepareEnablePanel(bool)
     gridButtons->Object().SetActive(false);
     const bool hasNext = ModeProgression::current && ModeProgression::current->HasNextMatch();
     buttonNext->SetActive(hasNext);
-    buttonMenu->SetActive(hasNext);
+    // Whoever still learns has no other way than to try again.
+    buttonMenu->SetActive(hasNext && TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1));
     buttonContinue->SetActive(!hasNext);
     if (hasNext) ShowNext(ModeProgression::current->GetNextMatchText(stateVictory), true);
     textureBackground->SetColor(BackgroundColor().WithAlpha(textureBackground->Alpha()));

@@ -5,6 +5,7 @@
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
+#include "player/save/TutorialProgressionData.h"
 #include "screens/squad/upgrades/PanelMenuSquadInfoRankObject.h"
 #include "screens/store/PanelPopupStoreItemInfo.h"
 #include "shop/StoreDataManager.h"
@@ -42,7 +43,8 @@ void PanelSquadTraining::OnCreated()
 void PanelSquadTraining::Show(Trainee trainee)
 {
     m_trainee = std::move(trainee);
-    toggleSmartSelect->Set(true, false);
+    // Whoever still learns chooses by himself.
+    toggleSmartSelect->Set(TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1), false);
     _smartSelectUserOverridden = false;
     const Training training = m_trainee.training();
     ShowTab(training.Needed() > 0 || training.IsMaxedOut() ? TAB_LEVELUP : TAB_RANKUP);
@@ -104,6 +106,8 @@ void PanelSquadTraining::ShowUnits()
     else
         Choose(toggleSmartSelect->IsOn() ? training.Suggested() : Training::Units());
 }
+
+PanelMenuItemObject* PanelSquadTraining::FirstTile() const { return m_tiles.empty() ? nullptr : m_tiles.front().Get(); }
 
 /// The first ones of their kinds.
 void PanelSquadTraining::Choose(const Training::Units& units)

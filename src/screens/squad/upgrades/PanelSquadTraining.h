@@ -51,6 +51,9 @@ public:
     void Show(Trainee trainee);
     /// The player has other things now, or other money.
     void Refresh();
+    /// The first of what he can train with; null where he has nothing.
+    PanelMenuItemObject* FirstTile() const;
+    bool HasChosen() const { return !Chosen().empty(); }
     void OnButton_Upgrade();
     void OnSmartSelect(bool isOn);
 

@@ -1,0 +1,26 @@
+// The way into a drill: who fights, where, and what leads it once the bell has rung.
+#pragma once
+
+#include "items/kinds/eCharacterNames.h"
+#include "items/kinds/eRarity.h"
+
+#include <memory>
+
+class CharacterDetails;
+enum class Difficulty : int;
+struct ScenarioDef;
+
+// At rest: all of it.
+namespace DrillMatch {
+
+/// Once, when the game starts.
+void Initialize();
+/// Into the ring, with copies of the player's wrestlers. The one before must have left its scene.
+void Launch(const ScenarioDef& scenario, Difficulty difficulty);
+
+/// Where there is none with so many stars, one with others; null without any.
+std::shared_ptr<CharacterDetails> ResolveCharacterOrFallback(eCharacterNames name, eRarity rarity);
+/// One of his specials ends in a hold.
+bool IsSubmissionCapable(const CharacterDetails* character);
+
+}

@@ -1,0 +1,60 @@
+// What a lesson or a drill changes of the fight around it: what the player may do, whether his opponent has a will of
+// his own, what energy comes, what reversals cost, how time goes on. Each step of the fight begins with it. However the
+// lesson ends, all of it is as usual again as soon as this is gone.
+#pragma once
+
+#include "engine/base/Event.h"
+
+#include <array>
+#include <initializer_list>
+
+enum class eButton : int;
+
+class TaughtFight
+{
+public:
+    enum class Deed : int
+    {
+        Tap,
+        Swipe,
+        Charge,
+        Special,
+        Block,
+        Forward,
+        Back,
+        Taunt
+    };
+
+    TaughtFight();
+    TaughtFight(const TaughtFight&) = delete;
+    ~TaughtFight() { GiveBack(); }
+
+    /// The player may do these, and nothing else.
+    void Allow(std::initializer_list<Deed> deeds);
+    void AllowAll();
+    /// The opponent does what Order says, and nothing else.
+    void HoldOpponent(bool isHeld);
+    static void Order(eButton button);
+    /// Of a player's side; 1 is as usual.
+    void SetEnergyGain(int player, float factor);
+    /// The second reversal in a row costs no more than the first.
+    void KeepReversalsCheap() { s_areReversalsCheap = true; }
+    static bool AreReversalsCheap() { return s_areReversalsCheap; }
+    /// Nobody wins on time.
+    void StopClock() { m_isClockStopped = true; }
+    /// 1 is as usual. At 0 the fight stands still, and what lies over it goes on.
+    void SetPace(float pace);
+    void GiveBack();
+
+private:
+    void BeginStep();
+
+    static inline bool s_areReversalsCheap = false;
+    std::array<bool, 8> m_forbidden{}; // by Deed
+    bool m_hasOpened = true;           // what was allowed last
+    std::array<float, 2> m_energyGain{1.0f, 1.0f};
+    bool m_isHeld = false;
+    bool m_isClockStopped = false;
+    float m_pace = 1.0f;
+    Connection m_steps;
+};

@@ -1,0 +1,29 @@
+#include "modes/quests/FirstWeek.h"
+
+#include "game/RemoteSwitches.h"
+#include "modes/quests/DailyQuestManager.h"
+#include "player/PlayerData.h"
+#include "player/calendars/QV_DailyReward.h"
+#include "player/inventory/PlayerInventory.h"
+#include "roster/CharacterDetails.h"
+#include "roster/Warehouse.h"
+
+static void GiveFirstWrestlers(PlayerData& player)
+{
+    for (const eCharacterNames starter : {eCharacterNames::Titan, eCharacterNames::Juniper})
+        player.AddedCharactersToOwnedList(starter, eRarity::STAR_1, 1, {});
+    // Without them in the server's roster, with whoever there is.
+    for (const auto& [key, character] : Warehouse::Current().m_CharMasterCollection.CharacterDictionary())
+        if (player.m_ownedCharacters.empty() && !character->m_disableCharacter)
+            player.AddedCharactersToOwnedList(key.characterNames, key.rarity, 1, {});
+    player.m_newOwnedCharacters.clear(); // he knows nobody else
+}
+
+void FirstWeek::Begin()
+{
+    PlayerData& player = PlayerData::Current();
+    if (player.m_ownedCharacters.empty()) GiveFirstWrestlers(player);
+    player.m_inventory->m_ItemsInventory.m_LootCases.FillTimedGacha(GachaType::HOURLY);
+    if (RemoteSwitches::Get().IsBeginnerCalendarEnabled) QV_DailyReward::Current().SetBeginnerDailyReward();
+    if (RemoteSwitches::Get().IsBeginnerQuestEnabled) DailyQuestManager::Current().GiveBeginnerQuest();
+}

@@ -1,0 +1,80 @@
+// A drill: a short fight against an opponent who does what it says, in which the player has one thing after another to
+// do. Written in the catalogue of drills, ScenarioDB.
+#pragma once
+
+#include "items/kinds/eCharacterNames.h"
+#include "items/kinds/eRarity.h"
+#include "player/drills/ObjectiveDef.h"
+
+NAMED_ENUM(Difficulty, Beginner, Standard, Advanced, Expert)
+/// Of a drill without objectives.
+NAMED_ENUM(SuccessCondition, Count, Streak)
+NAMED_ENUM(OpponentBehaviorProfile,
+           TrainingDummy,    // stands there
+           PassiveDummy,     // fights a little
+           ReactiveDummy,    // answers for a few seconds whatever the player does
+           ScriptedAttacker, // taps at a steady pace
+           VersusSimulation, // fights like anybody else
+           SpecialAttacker   // plays specials whenever he can pay for them
+)
+
+/// The rules of a drill without objectives; the first one holds for all.
+struct ConstraintSet
+{
+    bool allowHitReceived = false; // otherwise one hit taken ends it
+    bool requireSpecificMove = false;
+    std::vector<std::string> allowedMoveNames;
+    int targetCount = 0;
+    int targetStreak = 0;
+
+    void Describe(Fields& f);
+};
+
+/// What helps him while he learns.
+struct AssistConfig
+{
+    bool showMoveDisplay = false;
+    bool showReversalIndicator = false;
+    bool showReversalTimingBar = false;
+    bool showOpponentFlash = false;
+
+    void Describe(Fields& f);
+};
+
+struct ScenarioDef
+{
+    std::string id;   // by which his record and the fight know it
+    std::string name; // where nameKey has no text
+    std::string nameKey;
+    std::string unlockTitleKey; // of the popup that tells of it
+    std::string objective;      // what it is about, where objectiveKey has no text
+    std::string objectiveKey;
+    OpponentBehaviorProfile opponentProfile = OpponentBehaviorProfile::TrainingDummy;
+    Difficulty defaultDifficulty = Difficulty::Beginner;
+    ConstraintSet constraints;
+    std::vector<FeedbackEntry> feedbackMap;
+    SuccessCondition successCondition = SuccessCondition::Count;
+    float timeLimit = 0.0f;                   // seconds; 0: none
+    std::vector<std::string> recommendedNext; // ids, the best first
+    AssistConfig assistDefaults;
+    // Who fights; None: somebody who fits.
+    eCharacterNames overridePlayerCharacter = eCharacterNames::None;
+    eCharacterNames overrideOpponentCharacter = eCharacterNames::None;
+    eCharacterNames overridePlayerPartner = eCharacterNames::None;
+    eCharacterNames overrideOpponentPartner = eCharacterNames::None;
+    eRarity playerCharacterRarity = eRarity::STAR_1;
+    eRarity opponentCharacterRarity = eRarity::STAR_1;
+    int overrideArena = -1; // as in EpisodeData::m_arenaType; -1: the usual one
+    std::vector<ObjectiveDef> objectives;
+    float scriptedAttackCadence = 0.0f;    // seconds between the blows of a ScriptedAttacker; 0: as usual
+    float playerStartHealthPercent = 0.0f; // a part of 1; 0: all of it
+    int unlockLevel = 0;                   // of the player; 0: always open
+
+    void Describe(Fields& f);
+    /// False without a player.
+    bool IsUnlocked() const;
+    /// Somebody has to call his partner in.
+    bool IsTagMatch() const;
+    std::string GetName() const;
+    std::string GetFeedback(FailReason reason) const { return FeedbackEntry::Find(feedbackMap, reason); }
+};

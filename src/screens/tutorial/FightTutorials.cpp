@@ -1,0 +1,197 @@
+// The first three fights: strikes, blocks and the first special; the pin; and how one turns a special round.
+#include "core/balancing/GameVariables.h"
+#include "engine/base/Fields.h"
+#include "engine/scene/Time.h"
+#include "engine/scene/UnscaledWait.h"
+#include "engine/ui/UiRoot.h"
+#include "fight/cards/Card.h"
+#include "fight/combat/EnergySystem.h"
+#include "fight/combat/HealthManager.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/engine/KRN.h"
+#include "fight/flow/CallBackManager.h"
+#include "fight/flow/LevelManager.h"
+#include "fight/flow/Reversals.h"
+#include "fight/flow/TutorialManager.h"
+#include "fight/hud/PanelGameSpecial.h"
+#include "fight/hud/PanelGameSpecialObject.h"
+#include "fight/hud/quicktime/PanelGameQTESwing.h"
+#include "fight/moves/MoveInfo.h"
+#include "fight/moves/MoveMapBase.h"
+#include "screens/tutorial/Lesson.h"
+#include "screens/tutorial/PanelTutorial.h"
+#include "screens/tutorial/PanelTutorialProgress.h"
+#include "screens/tutorial/TutorialChain.h"
+#include "ui/framework/UIManager.h"
+
+namespace {
+
+using Deed = TaughtFight::Deed;
+
+constexpr int COUNT_ATTACK_TAP = 3, COUNT_ATTACK_SWIPE = 3, COUNT_ATTACK_CHARGE = 1;
+constexpr float SPECIAL_ENERGY = 8.0f;     // for the first special
+constexpr int DISTANCE_TUTORIAL_GRAB = 23; // in percent of the longest one
+
+const ControlsScript& Player() { return *KRN::GetLocalFighter(); }
+const ControlsScript& Opponent() { return *Player().opControlsScript; }
+
+bool HasBegun() { return LevelManager::_instance && LevelManager::_instance->m_fightStarted; }
+bool HasEnded() { return !LevelManager::_instance || LevelManager::_instance->m_fightEnded; }
+
+void Ask(const char* text, int max, std::optional<FightDeed> deed)
+{
+    PanelTutorialProgress::OnProgressInitEvent(text, max, deed);
+    PanelTutorialProgress::OnProgressEnableEvent(true, false);
+}
+void StopAsking() { PanelTutorialProgress::OnProgressEnableEvent(false, false); }
+
+/// What he learns first, and how often he does it.
+struct Exercise
+{
+    const char* text;
+    FightDeed key;
+    Deed deed;
+    int count;
+};
+std::vector<Exercise> Exercises()
+{
+    return {{"k_TUT_GAMEPLAY_1_3_2", FightDeed::Tap, Deed::Tap, COUNT_ATTACK_TAP},
+            {"k_TUT_GAMEPLAY_1_4_2", FightDeed::Swipe, Deed::Swipe, COUNT_ATTACK_SWIPE},
+            {"k_TUT_GAMEPLAY_1_5_2", FightDeed::Block, Deed::Block,
+             GameVariables::Instance().TutorialData.Tutorial_BlockCount},
+            {"k_TUT_GAMEPLAY_1_7_2", FightDeed::Charge, Deed::Charge, COUNT_ATTACK_CHARGE}};
+}
+
+/// He comes to where he can be hit.
+void StepIn()
+{
+    if (Player().DistancePercent() > DISTANCE_TUTORIAL_GRAB && !Opponent().currentMove && !Player().currentMove)
+        TaughtFight::Order(eButton::DASH_FORWARD_FAR);
+}
+
+/// How often somebody has done what the lesson waits for.
+struct Deeds
+{
+    int count = 0;
+    void Note() { PanelTutorialProgress::OnProgressUpdateEvent(++count); }
+};
+
+}
+
+/// Until all of them have been done, or the fight is over. The opponent stays within reach, and strikes where he shall.
+Routine TutorialChain::WaitForDeeds(const int* count, int wanted, bool strikes)
+{
+    constexpr float pause = 1.0f;
+    for (float seconds = 0.0f; *count < wanted && !HasEnded(); seconds -= Time::Delta()) {
+        if (seconds <= 0.0f) {
+            seconds = pause;
+            StepIn();
+            if (strikes && Player().isBlocking) TaughtFight::Order(eButton::RIGHT_SWIPE);
+        }
+        co_await NextFrame();
+    }
+    StopAsking();
+    co_await Seconds(pause);
+}
+
+/// He fills his energy and plays his first special, which wins.
+Routine TutorialChain::TeachFirstSpecial(TaughtFight* fight)
+{
+    const EnergySystem& energy = *Player().MyEnergySystem();
+    fight->AllowAll();
+    fight->HoldOpponent(false);
+    fight->SetEnergyGain(KRN::localPlayer, 1.0f);
+    if (energy.m_energy < SPECIAL_ENERGY) Ask("k_TUT_GAMEPLAY_1_9_2", 0, {});
+    co_await Until([&energy] { return energy.m_energy >= SPECIAL_ENERGY || HasEnded(); });
+    fight->HoldOpponent(true);
+    fight->Allow({Deed::Special});
+    co_await Seconds(0.5f);
+
+    Deeds specials;
+    const Connection begun = Player().m_callBackMgr->Del_OnSetMove.Connect([&specials](const Ptr<MoveInfo>& move) {
+        if (move && move->m_reversalType == eReversalResult::INIT_1) specials.Note();
+    });
+    Ask("k_TUT_GAMEPLAY_1_10_2", 0, FightDeed::Super);
+    if (const auto* panel = UiRoot::Get().Object().GetInChildren<PanelGameSpecial>())
+        PanelTutorial::OnTutorialInputEvent("Tap", panel->GetSpecialObject(0)->Object().Position(), false);
+    co_await WaitForDeeds(&specials.count, 1, false);
+    PanelTutorial::OnTutorialInputEvent("", {}, false);
+    TutorialManager::TutorialEnd = true;
+}
+
+Routine TutorialChain::DelayedGameplayTutorial_1()
+{
+    Lesson lesson(eTutorial::GAMEPLAY_1);
+    TaughtFight& fight = lesson.fight;
+    co_await Until(HasBegun);
+    fight.HoldOpponent(true);
+    fight.StopClock();
+    for (const int player : {1, 2}) fight.SetEnergyGain(player, 0.0f);
+    for (const Exercise& exercise : Exercises()) {
+        const bool isBlock = exercise.deed == Deed::Block;
+        CallBackManager& side = *(isBlock ? Player() : Opponent()).m_callBackMgr;
+        Deeds done;
+        const Connection hears =
+            (isBlock ? side.Del_OnBlockHit : side.Del_OnHit).Connect([&done](const Ptr<Hit>&) { done.Note(); });
+        fight.Allow({exercise.deed});
+        Ask(exercise.text, exercise.count, exercise.key);
+        co_await WaitForDeeds(&done.count, exercise.count, isBlock);
+    }
+    co_await TeachFirstSpecial(&fight);
+    co_await Until([] { return HasEnded() || !KRN::IsInSpecial(); });
+    fight.AllowAll(); // if that wasn't enough
+    fight.HoldOpponent(false);
+    co_await Until(HasEnded);
+}
+
+/// The bar waits for him in the coloured zone: he only has to press.
+Routine TutorialChain::DelayedGameplayTutorial_2()
+{
+    const Lesson lesson(eTutorial::GAMEPLAY_2);
+    const auto meter = [] { return UiRoot::Get().Object().GetInChildren<PanelGameQTESwing>(); };
+    bool isAsking = false;
+    while (!HasEnded()) {
+        const PanelGameQTESwing* shown = meter();
+        const bool isWaiting = shown && shown->GetMeterMiddle();
+        if (isWaiting != std::exchange(isAsking, isWaiting))
+            isWaiting ? Ask("k_TUT_GAMEPLAY_2_3", 0, FightDeed::Pin) : StopAsking();
+        co_await NextFrame();
+    }
+}
+
+/// Both can pay for what they are to do.
+static bool CanReverse()
+{
+    const auto hasEnergy = [](const ControlsScript& fighter) {
+        const Ptr<Card> card = fighter.GetMyMoveMap()->GetCard(eButton::MOVE_3);
+        return card && fighter.MyEnergySystem()->m_energy >= card->m_cost;
+    };
+    return hasEnergy(Player()) && hasEnergy(Opponent()) && !KRN::IsInSpecial() && !KRN::IsInCinematicMode();
+}
+
+/// As soon as he can answer, the opponent plays a special, and again until one was turned round. The tips of the fight
+/// say how, and time goes slowly meanwhile.
+Routine TutorialChain::DelayedGameplayTutorial_3()
+{
+    constexpr float slow = 0.25f, breath = 4.0f;
+    Lesson lesson(eTutorial::GAMEPLAY_3);
+    TaughtFight& fight = lesson.fight;
+    co_await Until(HasBegun);
+    fight.KeepReversalsCheap();
+    Deeds reversals;
+    const Connection hears = Opponent().m_callBackMgr->Del_OnReverse.Connect([&reversals] { ++reversals.count; });
+    while (!HasEnded() && reversals.count == 0) {
+        co_await Until([] { return HasEnded() || CanReverse(); });
+        fight.HoldOpponent(true);
+        StepIn();
+        co_await Seconds(0.5f);
+        TaughtFight::Order(eButton::MOVE_3);
+        co_await Within(2.0, [] { return HasEnded() || !Reversals::Offered(Player()).empty(); });
+        fight.SetPace(slow);
+        co_await Until([] { return HasEnded() || Reversals::Offered(Player()).empty(); });
+        fight.SetPace(1.0f);
+        fight.HoldOpponent(false);
+        co_await Seconds(breath);
+    }
+    co_await Until(HasEnded);
+}

@@ -1,0 +1,179 @@
+// Between the first fights: two loot cases, the way over the map, and what makes a wrestler better.
+#include "core/balancing/GameVariables.h"
+#include "engine/ui/Widgets.h"
+#include "fight/flow/TutorialManager.h"
+#include "items/kinds/eTierType.h"
+#include "modes/story/StoryModeManager.h"
+#include "player/COwnedCharacter.h"
+#include "player/PlayerData.h"
+#include "player/Training.h"
+#include "player/inventory/PlayerInventory.h"
+#include "player/save/PlayerSaveData.h"
+#include "roster/CharacterDetails.h"
+#include "roster/teams/TeamSystem.h"
+#include "screens/loot/PanelMenuLoot.h"
+#include "screens/nodemap/PanelMenuNarration.h"
+#include "screens/nodemap/PanelMenuNodeSelect.h"
+#include "screens/nodemap/PanelMenuNodeSelectObject.h"
+#include "screens/squad/PanelMenuSquadInfo.h"
+#include "screens/squad/details/PanelMenuSquadInfoDetails.h"
+#include "screens/squad/upgrades/PanelSquadTraining.h"
+#include "screens/story/PanelMenuStory.h"
+#include "screens/team/PanelMenuSquadSelect.h"
+#include "screens/tutorial/Lesson.h"
+#include "screens/tutorial/PanelTutorial.h"
+#include "screens/tutorial/TutorialChain.h"
+#include "ui/shared/PanelMenuItemObject.h"
+
+#include <climits>
+
+namespace {
+
+using MenuState = UIManager::MenuState;
+
+/// Only that is left to the player, and the hand shows it to him. Null: nothing but to look.
+void Point(SceneObject* widget)
+{
+    PanelTutorial::OnTutorialWidgetEvent(widget, widget != nullptr);
+    PanelTutorial::OnTutorialInputEvent(widget ? "Default" : "", {}, true);
+}
+void Point(const Component* widget) { Point(widget ? &widget->Object() : nullptr); }
+
+/// While the screen does something by itself.
+void LetHimLook()
+{
+    Point(static_cast<SceneObject*>(nullptr));
+    PanelTutorial::OnTutorialHideEvent(true, false);
+}
+
+template <class T> T* Screen(const char* layout)
+{
+    const PanelBase* screen = UIManager::GetInstance()->GetMenuScreen(layout);
+    return screen && screen->GetActive() && !screen->GetInTransition() ? screen->Object().Get<T>() : nullptr;
+}
+
+}
+
+/// Until he has read all of it.
+Routine TutorialChain::Say(std::vector<std::string> lines)
+{
+    const auto isRead = std::make_shared<bool>(false);
+    PanelTutorial::OnTutorialTextEvent(lines, true, [isRead] { *isRead = true; });
+    co_await Until([isRead] { return *isRead; });
+    LetHimLook();
+}
+
+// --- Loot cases
+
+/// He takes a wrestler out of it. One that he was given already is still his to open.
+Routine TutorialChain::OpenCase(GachaType type)
+{
+    LootCases& cases = PlayerData::Current().m_inventory->m_ItemsInventory.m_LootCases;
+    if (cases.GetGachaQuantity(type) < 1) cases.AddGacha(type, 1);
+    PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
+    PanelMenuLoot::ShowLootClaim(type, MenuState::STORY, false);
+    const auto button = [] {
+        const auto* loot = Screen<PanelMenuLoot>("PanelMenuLoot");
+        return loot ? loot->GetOpenButton() : nullptr;
+    };
+    co_await Until([button] { return button() != nullptr; });
+    Point(button());
+    co_await Until([button] { return !button(); });
+    LetHimLook();
+    co_await Until(IsMenuQuiet);
+}
+
+Routine TutorialChain::DelayedMenuTutorialLoot_1()
+{
+    const Lesson lesson(eTutorial::LOOT_1);
+    const auto& variables = GameVariables::Instance().m_VUD_Variable;
+    const auto& owned = PlayerData::Current().m_ownedCharacters;
+    if (owned.empty()) {
+        co_await Say({"k_TUT_LOOT_1_1", "k_TUT_LOOT_1_3"});
+        co_await OpenCase(static_cast<GachaType>(variables.VudFTUELootCase1));
+    }
+    if (owned.size() < 2) {
+        co_await Say({"k_TUT_LOOT_1_4"});
+        co_await OpenCase(static_cast<GachaType>(variables.VudFTUELootCase2));
+    }
+    CompleteTutorial(eTutorial::LOOT_1);
+}
+
+// --- The map
+
+/// To the node of the next fight, with everybody that he has.
+Routine TutorialChain::LeadToFight(int node)
+{
+    UIManager::OnMenuUITransitionEvent(MenuState::STORY);
+    const auto story = [] { return Screen<PanelMenuStory>("PanelMenuStory"); };
+    co_await Until([story] { return story() && IsMenuQuiet(); });
+    if (PlayerData::Current().m_teamSystem->GetTeam(eGameMode::STORY_MODE)->m_bTeamEditOptionEnabled) {
+        std::vector<SquadInfo> team;
+        for (const auto& owned : PlayerData::Current().GetTopCharacters(2))
+            team.push_back({.ID = owned->m_CharacterName, .Rarity = owned->m_RarityType});
+        story()->SetOut(team);
+    } else {
+        story()->AttemptChangeState(eMapStep::SELECT_NODE);
+    }
+    const auto isMapShown = [] {
+        const auto* map = PanelMenuNodeSelect::Get();
+        return map && map->GetActive() && !map->GetInTransition() && !map->GetNodeTransitionActive();
+    };
+    co_await Until(isMapShown);
+    Point(PanelMenuNodeSelect::Get()->GetNodeObject(node));
+    const auto hasGone = [] {
+        const auto* told = PanelMenuNarration::Get();
+        return (told && told->GetActive()) || PanelMenuSquadSelect::Get();
+    };
+    co_await Until(hasGone);
+    LetHimLook(); // somebody may have something to say
+    const auto prefight = [] {
+        const auto* screen = PanelMenuSquadSelect::Get();
+        return screen && screen->GetActive() && !screen->GetInTransition() ? screen : nullptr;
+    };
+    co_await Until([prefight] { return prefight() && prefight()->buttonFight->IsActive(); });
+    Point(prefight()->buttonFight.Get());
+    co_await Until([prefight] { return !prefight(); });
+}
+
+Routine TutorialChain::DelayedMenuTutorialStory(eTutorial step)
+{
+    const Lesson lesson(step);
+    co_await LeadToFight(step == eTutorial::STORY_2);
+}
+
+// --- Training
+
+/// With as much as it takes for a level, if he has less.
+static void GiveWeights(CharacterDetails& wrestler)
+{
+    PlayerInventory& inventory = *PlayerData::Current().m_inventory;
+    if (Training(wrestler).All().empty())
+        inventory.m_ItemsInventory.Add({eItemCategory::CHAR_LEVELUP_MATERIAL, static_cast<int>(eTierType::TIER_1), 0},
+                                       1);
+}
+
+Routine TutorialChain::DelayedMenuTutorialUpgrade_1()
+{
+    const Lesson lesson(eTutorial::UPGRADE_1);
+    const auto best = PlayerData::Current().GetTopCharacters(1).front();
+    GiveWeights(*best->m_character);
+    co_await Say({"k_TUT_UPGRADE_1_1"});
+    PanelMenuSquadInfo::ShowSquad({.ID = best->m_CharacterName, .Rarity = best->m_RarityType});
+    const auto training = [] {
+        const auto* squad = Screen<PanelMenuSquadInfo>("PanelMenuSquadInfo");
+        const bool isThere = squad && squad->State() == eSquadInfoState::DETAILS && squad->panelDetails->GetActive() &&
+                             !squad->panelDetails->GetInTransition();
+        return isThere ? squad->panelDetails->panelRightUpgrade.Get() : nullptr;
+    };
+    co_await Until([training] { return training() && training()->FirstTile(); });
+    Point(training()->FirstTile());
+    co_await Until([training] { return !training() || training()->HasChosen(); });
+    Point(training() ? training()->buttonUpgrade.Get() : nullptr);
+    co_await Until([best] { return best->m_character->m_currentLevel > 0; });
+    LetHimLook();
+    co_await Until([training] { return training() && IsMenuQuiet(); });
+    co_await Say({"k_TUT_UPGRADE_1_3"});
+    CompleteTutorial(eTutorial::UPGRADE_1);
+    UIManager::OnMenuUITransitionEvent(MenuState::HOME);
+}

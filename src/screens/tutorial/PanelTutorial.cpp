@@ -1,0 +1,225 @@
+#include "screens/tutorial/PanelTutorial.h"
+
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/input/Input.h"
+#include "engine/input/InputActionSet.h"
+#include "engine/input/Keyboard.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/UiRoot.h"
+#include "engine/ui/Widgets.h"
+#include "engine/ui/widgets/UiBounds.h"
+#include "ui/framework/UIManager.h"
+#include "ui/framework/input/MenuControllerInput.h"
+#include "ui/shared/CharacterSpriteConfig.h"
+
+LISTED_COMPONENT(PanelTutorial);
+
+namespace {
+
+constexpr float fadeSeconds = 0.2f;
+
+/// Of an object in the space of another: left, bottom, right, top.
+Vec4 BoundsIn(const SceneObject& space, const SceneObject& object)
+{
+    Vec3 low, high;
+    if (const Widget* widget = object.Get<Widget>()) {
+        const auto corners = widget->WorldCorners();
+        low = corners[0];
+        high = corners[2];
+    } else {
+        const Vec4 bounds = UiBounds::InParent(object);
+        low = object.Parent()->ToWorld({bounds.x, bounds.y, 0.0f});
+        high = object.Parent()->ToWorld({bounds.z, bounds.w, 0.0f});
+    }
+    low = space.ToLocal(low);
+    high = space.ToLocal(high);
+    return {low.x, low.y, high.x, high.y};
+}
+
+void Put(Sprite& shade, Vec4 sides)
+{
+    shade.SetSize(std::max(ToInt(sides.z - sides.x), 0), std::max(ToInt(sides.w - sides.y), 0));
+    shade.Object().SetLocalPosition({(sides.x + sides.z) / 2.0f, (sides.y + sides.w) / 2.0f, 0.0f});
+    shade.ResizeTouchArea();
+}
+
+/// While a fight has the keys, menus don't hear them.
+bool WantsToGoOn()
+{
+    if (!MenuControllerInput::IsFightInputActive()) return false;
+    const Keyboard* keyboard = Input::Current<Keyboard>();
+    const bool isKey = keyboard && keyboard->AnyKey().WasPressed() && !keyboard->Get(Key::Escape).WasPressed();
+    const InputAction* submit = MenuControllerInput::Action("Submit");
+    return isKey || (submit && submit->WasPressed());
+}
+
+}
+
+void PanelTutorial::Describe(Fields& f)
+{
+    PanelBase::Describe(f);
+    MEMBERS(f, shadeAbove, shadeBelow, shadeLeft, shadeRight, widgetHighlight, objText, labelTutorial, labelContinue,
+            textureCharacter, objSkip, animInput, &PanelTutorial::OnButton_Skip);
+    SKIPPED(f, _callback, m_typed, m_textSkip, m_speaker, m_isDark, m_widget, m_button);
+}
+
+void PanelTutorial::InitializePanel()
+{
+    untilDestroyed.Add(OnTutorialEnableEvent, this, &PanelTutorial::OnTutorialEnable);
+    untilDestroyed.Add(OnTutorialTextEvent, this, &PanelTutorial::OnTutorialText);
+    untilDestroyed.Add(OnTutorialHideEvent, this, &PanelTutorial::OnTutorialHide);
+    untilDestroyed.Add(OnTutorialWidgetEvent, this, &PanelTutorial::OnTutorialWidget);
+    untilDestroyed.Add(OnTutorialInputEvent, this, &PanelTutorial::OnTutorialInput);
+}
+
+void PanelTutorial::OnTutorialEnable(bool enable, bool instant)
+{
+    if (enable == GetActive() && !GetInTransition()) return;
+    enable ? Enable(instant) : Disable(instant);
+}
+
+void PanelTutorial::PrepareEnablePanel(bool)
+{
+    OnTutorialInput("", {}, true);
+    OnTutorialHide(true, false);
+    objText->SetActive(false);
+}
+
+/// Nobody waits for lines that nobody sees any more.
+void PanelTutorial::PrepareDisablePanel(bool)
+{
+    StopAllRoutines();
+    LetGo();
+    _callback = nullptr;
+}
+
+// --- What is left to the player
+
+void PanelTutorial::Darken(bool isDark)
+{
+    m_isDark = isDark;
+    for (const auto& shade : {shadeAbove, shadeBelow, shadeLeft, shadeRight}) shade->Object().SetActive(isDark);
+    FollowWidget();
+}
+
+void PanelTutorial::OnTutorialHide(bool hide, bool darken)
+{
+    if (hide) {
+        StopAllRoutines();
+        objText->SetActive(false);
+        objSkip->SetActive(false);
+    }
+    Darken(darken);
+}
+
+void PanelTutorial::OnTutorialWidget(SceneObject* widget, bool set)
+{
+    LetGo();
+    if (set && widget) {
+        m_widget = *widget;
+        m_button = widget->GetInChildren<Button>();
+        if (m_button && m_button->isMain) m_button = nullptr;
+        if (m_button) m_button->isMain = true;
+    }
+    Darken(set);
+}
+
+void PanelTutorial::LetGo()
+{
+    if (m_button) m_button->isMain = false;
+    m_button = nullptr;
+    m_widget = nullptr;
+}
+
+/// It may still be on its way to its place.
+void PanelTutorial::FollowWidget()
+{
+    constexpr float around = 10.0f, beyond = 100.0f;
+    const bool hasWidget = m_widget && m_widget->IsActive();
+    const Vec4 screen = UIManager::GetRelativeBounds(); // left, top, right, bottom
+    const Vec4 all(screen.x - beyond, screen.w - beyond, screen.z + beyond, screen.y + beyond);
+    Vec4 free = hasWidget ? BoundsIn(Object(), *m_widget) : Vec4(0.0f);
+    if (hasWidget) free += Vec4(-around, -around, around, around);
+    widgetHighlight->Object().SetActive(hasWidget && m_isDark);
+    if (!m_isDark) return;
+    Put(*shadeAbove, {all.x, free.w, all.z, all.w});
+    Put(*shadeBelow, {all.x, all.y, all.z, free.y});
+    Put(*shadeLeft, {all.x, free.y, free.x, free.w});
+    Put(*shadeRight, {free.z, free.y, all.z, free.w});
+    if (!hasWidget) return;
+    const Vec3 middle{(free.x + free.z) / 2.0f, (free.y + free.w) / 2.0f, 0.0f};
+    widgetHighlight->SetSize(ToInt(free.z - free.x), ToInt(free.w - free.y));
+    widgetHighlight->Object().SetLocalPosition(middle);
+    animInput->SetLocalPosition(middle);
+    // Whoever talks stands clear of it.
+    const float side = middle.y < -0.1f * UiRoot::Height ? 1.0f : -1.0f;
+    objText->SetLocalY(side * (UiRoot::Height - static_cast<float>(objText->Get<Widget>()->Height())) / 2.0f);
+}
+
+// --- Who talks
+
+void PanelTutorial::OnTutorialText(const std::vector<std::string>& text, bool block, TutorialTextCallback callback)
+{
+    StopAllRoutines();
+    _callback = std::move(callback);
+    objText->SetActive(!text.empty());
+    objSkip->SetActive(!text.empty() && block);
+    if (!text.empty()) StartRoutine(DelayedText(text, block));
+}
+
+Routine PanelTutorial::DelayedText(std::vector<std::string> text, bool block)
+{
+    labelTutorial->SetText("");
+    labelContinue->SetActive(false);
+    TweenAlpha::Begin(*objText, 0.0f, 0.0f);
+    TweenAlpha::Begin(*objText, fadeSeconds, 1.0f);
+    ShowSpeaker(text.front());
+    co_await RealSeconds(fadeSeconds);
+    for (const std::string& line : text) {
+        ShowSpeaker(line);
+        co_await m_typed.Type(labelTutorial, Texts::Get(line));
+        if (!block) continue;
+        labelContinue->SetActive(true);
+        m_textSkip = false;
+        co_await Until([this] { return m_textSkip; });
+        labelContinue->SetActive(false);
+    }
+    objSkip->SetActive(false);
+    if (const TutorialTextCallback callback = std::exchange(_callback, nullptr)) callback();
+}
+
+void PanelTutorial::ShowSpeaker(const std::string& line)
+{
+    const auto config = Resources::Load<CharacterSpriteConfig>(CharacterSpriteConfig::ASSET_PATH);
+    const std::string speaker = config->TryGetTutorialSpriteName(line);
+    labelTutorial->SetAlign(Texts::IsRightToLeft() ? TextAlign::Right : TextAlign::Left);
+    if (speaker.empty() || std::exchange(m_speaker, speaker) == speaker) return;
+    textureCharacter->SetTexture(Resources::Load<Texture>("03_UI_Assets/Textures/Characters/" + speaker));
+    TweenAlpha::Begin(textureCharacter->Object(), 0.0f, 0.0f);
+    TweenAlpha::Begin(textureCharacter->Object(), CHARACTER_SPRITE_FADE_DURATION, 1.0f);
+}
+
+void PanelTutorial::OnButton_Skip()
+{
+    if (m_typed.IsTyping())
+        m_typed.Finish();
+    else
+        m_textSkip = true;
+}
+
+void PanelTutorial::OnFrame()
+{
+    if (m_widget) FollowWidget();
+    if (objSkip->IsActive() && WantsToGoOn()) OnButton_Skip();
+}
+
+// --- The hand
+
+/// Below it lies one for each thing that it can do.
+void PanelTutorial::OnTutorialInput(const std::string& anim, Vec3 place, bool isOnScreen)
+{
+    animInput->SetActive(!anim.empty());
+    for (int i = 0; i < animInput->ChildCount(); ++i) animInput->Child(i).SetActive(animInput->Child(i).Name() == anim);
+    isOnScreen ? animInput->SetLocalPosition(place) : animInput->SetPosition(place);
+}

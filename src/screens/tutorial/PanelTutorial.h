@@ -1,0 +1,77 @@
+// What a lesson lays over menus and fights: somebody who talks, a hand that points, and a shade that leaves only one
+// widget to the player. TutorialChain drives it by its events.
+#pragma once
+
+#include "ui/framework/PanelBase.h"
+#include "ui/shared/TypedText.h"
+
+#include <functional>
+#include <string>
+#include <vector>
+
+class Button;
+class Label;
+class Picture;
+class Sprite;
+class Widget;
+
+class PanelTutorial : public PanelBase
+{
+public:
+    using TutorialTextCallback = std::function<void()>;
+
+    static constexpr float ALPHA_DARKEN = 0.6f;
+    static constexpr float CHARACTER_SPRITE_FADE_DURATION = 0.12f;
+
+    /// Opens it, empty, or closes it; instantly where the second says so.
+    [[clang::no_destroy]] static inline constinit Event<bool, bool> OnTutorialEnableEvent;
+    /// Lines by their keys, one after the other. With block the player goes from one to the next, and can do nothing
+    /// else; the callback comes once he has seen them all. None: nobody talks any more.
+    [[clang::no_destroy]] static inline constinit Event<const std::vector<std::string>&, bool, TutorialTextCallback>
+        OnTutorialTextEvent;
+    /// Hides who talks; with the second, the screen stays dark.
+    [[clang::no_destroy]] static inline constinit Event<bool, bool> OnTutorialHideEvent;
+    /// Only that widget is left to the player, or again everything.
+    [[clang::no_destroy]] static inline constinit Event<SceneObject*, bool> OnTutorialWidgetEvent;
+    /// The hand does that at a place of the screen, or of the world where the last says no. An empty name hides it.
+    [[clang::no_destroy]] static inline constinit Event<const std::string&, Vec3, bool> OnTutorialInputEvent;
+
+    Ref<Sprite> shadeAbove, shadeBelow, shadeLeft, shadeRight; // of what is left to the player
+    Ref<Widget> widgetHighlight;                               // around it
+    Ref<SceneObject> objText;
+    Ref<Label> labelTutorial;
+    Ref<SceneObject> labelContinue;
+    Ref<Picture> textureCharacter;
+    Ref<SceneObject> objSkip; // takes a tap anywhere
+    Ref<SceneObject> animInput;
+
+    void OnButton_Skip();
+    void OnFrame() override;
+    void Describe(Fields& f) override;
+
+protected:
+    void InitializePanel() override;
+    void PrepareEnablePanel(bool instant) override;
+    void PrepareDisablePanel(bool instant) override;
+
+private:
+    void OnTutorialEnable(bool enable, bool instant);
+    void OnTutorialText(const std::vector<std::string>& text, bool block, TutorialTextCallback callback);
+    void OnTutorialHide(bool hide, bool darken);
+    void OnTutorialWidget(SceneObject* widget, bool set);
+    void OnTutorialInput(const std::string& anim, Vec3 place, bool isOnScreen);
+
+    Routine DelayedText(std::vector<std::string> text, bool block);
+    void ShowSpeaker(const std::string& line);
+    void Darken(bool isDark);
+    void FollowWidget();
+    void LetGo();
+
+    TutorialTextCallback _callback;
+    TypedText m_typed;
+    bool m_textSkip = false;
+    std::string m_speaker;
+    bool m_isDark = false;
+    Ref<SceneObject> m_widget; // all that is left to him
+    Ref<Button> m_button;      // on it, golden for as long
+};

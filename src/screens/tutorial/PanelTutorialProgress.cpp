@@ -1,0 +1,54 @@
+#include "screens/tutorial/PanelTutorialProgress.h"
+
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+#include "fight/flow/TutorialManager.h"
+#include "fight/hud/buttons/FightButtonHint.h"
+#include "fight/hud/notices/FightTips.h"
+
+LISTED_COMPONENT(PanelTutorialProgress);
+
+void PanelTutorialProgress::Describe(Fields& f)
+{
+    PanelBase::Describe(f);
+    MEMBERS(f, labelTitle, labelCount, objHint, hint);
+    SKIPPED(f, progressMax);
+}
+
+void PanelTutorialProgress::InitializePanel()
+{
+    untilDestroyed.Add(OnProgressEnableEvent, this, &PanelTutorialProgress::OnProgressEnable);
+    untilDestroyed.Add(OnProgressInitEvent, this, &PanelTutorialProgress::OnProgressInit);
+    untilDestroyed.Add(OnProgressUpdateEvent, this, &PanelTutorialProgress::OnProgressUpdate);
+}
+
+void PanelTutorialProgress::OnProgressEnable(bool enable, bool instant)
+{
+    TutorialManager::IsAsking = enable;
+    if (enable == GetActive() && !GetInTransition()) return;
+    enable ? Enable(instant) : Disable(instant);
+}
+
+void PanelTutorialProgress::OnProgressInit(const std::string& text, int max, std::optional<FightDeed> deed)
+{
+    const std::string touched = text + "_TOUCH";
+    const bool hasKeys = FightTips::SaysKeys();
+    progressMax = max;
+    labelTitle->SetText(Texts::Get(!hasKeys && Texts::Has(touched) ? touched : text));
+    labelCount->Object().SetActive(max > 0);
+    ShowCount(0);
+    objHint->SetActive(deed && hasKeys);
+    if (deed) hint->SetDeed(*deed);
+}
+
+void PanelTutorialProgress::OnProgressUpdate(int count)
+{
+    constexpr float seconds = 0.125f;
+    labelCount->Object().SetLocalScale(Vec3(1.25f));
+    TweenScale::Begin(labelCount->Object(), seconds, Vec3(1.0f));
+    ShowCount(count);
+}
+
+void PanelTutorialProgress::ShowCount(int count) { labelCount->SetText(Texts::Fill("{0} / {1}", count, progressMax)); }

@@ -1,0 +1,40 @@
+// What a lesson asks for in a fight: a few words, the key that does it, and how often it has been done.
+#pragma once
+
+#include "fight/input/FightDeed.h"
+#include "ui/framework/PanelBase.h"
+
+#include <optional>
+#include <string>
+
+class FightButtonHint;
+class Label;
+
+class PanelTutorialProgress : public PanelBase
+{
+public:
+    [[clang::no_destroy]] static inline constinit Event<bool, bool> OnProgressEnableEvent; // instantly with the second
+    /// What to do, by its text's key, how often (0: that isn't counted), and what does it, if any key. For who touches
+    /// the screen there may be a text of its own, "k_..._TOUCH".
+    [[clang::no_destroy]] static inline constinit Event<const std::string&, int, std::optional<FightDeed>>
+        OnProgressInitEvent;
+    [[clang::no_destroy]] static inline constinit Event<int> OnProgressUpdateEvent;
+
+    Ref<Label> labelTitle;
+    Ref<Label> labelCount;
+    Ref<SceneObject> objHint;
+    Ref<FightButtonHint> hint;
+
+    void Describe(Fields& f) override;
+
+protected:
+    void InitializePanel() override;
+
+private:
+    void OnProgressEnable(bool enable, bool instant);
+    void OnProgressInit(const std::string& text, int max, std::optional<FightDeed> deed);
+    void OnProgressUpdate(int count);
+    void ShowCount(int count);
+
+    int progressMax = 0;
+};

@@ -1,0 +1,191 @@
+#include "screens/tutorial/TutorialChain.h"
+
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/scene/Time.h"
+#include "fight/engine/KRN.h"
+#include "fight/flow/LevelManager.h"
+#include "fight/flow/TutorialManager.h"
+#include "game/GameManager.h"
+#include "items/tables/ItemTables.h"
+#include "modes/quests/FirstWeek.h"
+#include "modes/story/StoryModeManager.h"
+#include "player/COwnedCharacter.h"
+#include "player/PlayerData.h"
+#include "player/rewards/RewardAnalyser.h"
+#include "player/save/PlayerSaveData.h"
+#include "player/save/TutorialProgressionData.h"
+#include "roster/CharacterDetails.h"
+#include "screens/nodemap/PanelMenuMapMode.h"
+#include "screens/tutorial/LessonMatch.h"
+#include "services/utilities/PlayerPrefsManager.h"
+#include "ui/framework/MenuScreens.h"
+
+#include <algorithm>
+
+LISTED_COMPONENT(TutorialChain);
+
+void TutorialChain::Describe(Fields& f) { SKIPPED(f, m_step, m_quietSeconds, m_listening); }
+
+void TutorialChain::OnCreated()
+{
+    current = this;
+    m_listening.Add(GameManager::OnStateChanged, this, [this](eGameState state, eGameState) { OnStateChanged(state); });
+    m_listening.Add(TutorialManager::OnSkipEvent, this, &TutorialChain::SkipTutorial);
+}
+
+static bool IsFight(eTutorial step)
+{
+    return step == eTutorial::GAMEPLAY_1 || step == eTutorial::GAMEPLAY_2 || step == eTutorial::GAMEPLAY_3;
+}
+
+/// A step ends with its scene. Those that lead to a fight have then done what they are for.
+void TutorialChain::OnStateChanged(eGameState state)
+{
+    const eTutorial left = TutorialManager::Tutorial();
+    StopAllRoutines();
+    if (state != eGameState::GAME || TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1)) return;
+    if (left == eTutorial::STORY_1 || left == eTutorial::STORY_2) CompleteTutorial(left);
+    const eTutorial next = GetDue();
+    if (GameManager::Mode() != eGameMode::STORY_MODE || !IsFight(next)) return;
+    LessonMatch::TakeOver(next);
+}
+
+/// Nothing else is being shown or told.
+bool TutorialChain::IsMenuQuiet()
+{
+    const MenuScreens::Row* row = MenuScreens::Of(UIManager::GetStateMenu());
+    const PanelBase* screen = row ? UIManager::GetInstance()->GetMenuScreen(row->layout) : nullptr;
+    const auto* map = screen ? screen->Get<PanelMenuMapMode>() : nullptr;
+    return UIManager::GetStateMenu() >= UIManager::MenuState::HOME && screen && screen->GetActive() &&
+           !screen->GetInTransition() && !(map && map->IsTelling()) && !PanelMenuMapMode::IsCovered();
+}
+
+void TutorialChain::OnFrame()
+{
+    if (m_step.IsRunning() || !TutorialManager::teaches) return;
+    if (UIManager::GetState() == UIManager::UIState::GAME) FollowFight();
+    if (UIManager::GetState() == UIManager::UIState::MENU) FollowMenu();
+}
+
+/// As soon as the fighters stand.
+void TutorialChain::FollowFight()
+{
+    const LevelManager* level = LevelManager::_instance.Get();
+    if (IsFight(TutorialManager::Tutorial()) && KRN::p1ControlsScript && level && !level->m_fightEnded)
+        StartGameplayTutorial(TutorialManager::Tutorial());
+}
+
+void TutorialChain::FollowMenu()
+{
+    constexpr float pause = 0.5f; // before somebody talks again
+    if (TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1)) return;
+    m_quietSeconds = IsMenuQuiet() ? m_quietSeconds + Time::UnscaledDelta() : 0.0f;
+    if (m_quietSeconds >= pause && !GetGameplayTutorialActive()) StartMenuTutorial(GetDue());
+}
+
+void TutorialChain::StartMenuTutorial(eTutorial step)
+{
+    if (step == eTutorial::LOOT_1) m_step = StartRoutine(DelayedMenuTutorialLoot_1());
+    if (step == eTutorial::STORY_1 || step == eTutorial::STORY_2) m_step = StartRoutine(DelayedMenuTutorialStory(step));
+    if (step == eTutorial::UPGRADE_1) m_step = StartRoutine(DelayedMenuTutorialUpgrade_1());
+}
+
+void TutorialChain::StartGameplayTutorial(eTutorial step)
+{
+    if (step == eTutorial::GAMEPLAY_1) m_step = StartRoutine(DelayedGameplayTutorial_1());
+    if (step == eTutorial::GAMEPLAY_2) m_step = StartRoutine(DelayedGameplayTutorial_2());
+    if (step == eTutorial::GAMEPLAY_3) m_step = StartRoutine(DelayedGameplayTutorial_3());
+}
+
+// --- What comes next
+
+static bool IsWon(int episode, int node)
+{
+    const auto story = StoryModeManager::Current().GetStoryModeData(StoryModeProgressionData::mainStory);
+    return !story || story->GetNodeStatus({.season = 0, .episode = episode, .node = node}) == eStatus::COMPLETED;
+}
+
+static bool HasUpgraded()
+{
+    const auto& owned = PlayerData::Current().m_ownedCharacters;
+    return std::ranges::any_of(owned, [](const auto& each) { return each.second->m_character->m_currentLevel > 0; });
+}
+
+static bool HasReached(eTutorial step)
+{
+    switch (step) {
+    case eTutorial::GAMEPLAY_1:
+        return IsWon(0, 0);
+    case eTutorial::LOOT_1:
+        return PlayerData::Current().m_ownedCharacters.size() >= 2;
+    case eTutorial::STORY_1:
+    case eTutorial::GAMEPLAY_2:
+        return IsWon(1, 0);
+    case eTutorial::STORY_2:
+    case eTutorial::GAMEPLAY_3:
+        return IsWon(1, 1);
+    default:
+        return HasUpgraded();
+    }
+}
+
+eTutorial TutorialChain::GetDue()
+{
+    using enum eTutorial;
+    for (const eTutorial step : {GAMEPLAY_1, LOOT_1, STORY_1, GAMEPLAY_2, STORY_2, GAMEPLAY_3, UPGRADE_1}) {
+        if (TutorialProgressionData::IsComplete(step)) continue;
+        if (!HasReached(step)) return step;
+        CompleteTutorial(step);
+    }
+    return NONE;
+}
+
+bool TutorialChain::GetGameplayTutorialActive()
+{
+    const eTutorial due = GetDue();
+    if (IsFight(due)) LessonMatch::Begin(due);
+    return IsFight(due);
+}
+
+// --- Its end
+
+void TutorialChain::CompleteTutorial(eTutorial step)
+{
+    if (TutorialProgressionData::IsComplete(step)) return;
+    GameManager::Manager<TutorialProgressionData>()->SetTutorialComplete(step);
+    PlayerSaveData::MarkDirty(eSave::PROGRESSION);
+    if (step == eTutorial::UPGRADE_1) FTUEComplete();
+}
+
+// At rest: what analytics and the attribution service are told of it.
+void TutorialChain::FTUEComplete()
+{
+    FirstWeek::Begin();
+    PlayerPrefsManager::SetInt("SHOULD_PLAY_TAG_TEAM_TUTORIAL", 1);
+    GameManager::Manager<PlayerSaveData>()->Save(true, true, false);
+}
+
+static std::vector<RewardItem> SkipRewards()
+{
+    const TutorialSkipRewardData& data = *ItemTables::Current().m_TutorialSkipRewardData;
+    const eTutorial step = TutorialManager::Tutorial();
+    const TutorialSkipRewardGroup& group = step == eTutorial::GAMEPLAY_3   ? data.m_RewardGroup3
+                                           : step == eTutorial::GAMEPLAY_2 ? data.m_RewardGroup2
+                                                                           : data.m_RewardGroup1;
+    return group.GetRewardItemList();
+}
+
+void TutorialChain::SkipTutorial()
+{
+    if (const std::vector<RewardItem> rewards = SkipRewards(); !rewards.empty()) {
+        RewardAnalyser::ProcessRewardList(rewards, 1.0f, "REWARD_TUTORIAL_SKIP");
+        RewardAnalyser::CacheRewards(eGameMode::QUEST, Texts::Get("k_SKIP_TUTORIAL_REWARD_TITLE"), "", rewards);
+    }
+    StopAllRoutines();
+    for (int step = 0; step <= static_cast<int>(eTutorial::UPGRADE_1); ++step)
+        CompleteTutorial(static_cast<eTutorial>(step));
+    GameManager::SetMode(eGameMode::NONE);
+    GameManager::m_instance->AttemptChangeState(eGameState::MENU, true);
+}

@@ -1,0 +1,65 @@
+// Leads a new player from his first fight to his first upgrade, one lesson after the other, and teaches him some more
+// things when they come up. What he has done is saved, and nothing else: whatever is due follows from it, also after
+// the game was killed. Sits beside the UIManager; one class, whose sources are sorted by subject.
+#pragma once
+
+#include "engine/base/Connections.h"
+#include "engine/scene/Component.h"
+#include "player/save/eTutorial.h"
+#include "ui/framework/Guide.h"
+
+class TaughtFight;
+enum class GachaType : int;
+enum class eGameState : int;
+
+class TutorialChain : public Component, public Guide
+{
+public:
+    // --- What comes next (TutorialChain.cpp)
+
+    /// Of the steps from the first start to the first upgrade; NONE after them. What he has reached in another way
+    /// counts as done.
+    static eTutorial GetDue();
+    /// Begins the fight that is due. False where none is.
+    static bool GetGameplayTutorialActive();
+    /// The step counts as done, and is saved. With the last one, all that other players have begins.
+    static void CompleteTutorial(eTutorial step);
+    /// He knows such games: he gets something for the way that he doesn't go, and is led home.
+    void SkipTutorial();
+
+    bool LeadsIntoRing() override { return GetGameplayTutorialActive(); }
+    bool HoldsMenu() const override { return m_step.IsRunning(); }
+    void OnCreated() override;
+    void OnFrame() override;
+    void Describe(Fields& f) override;
+
+private:
+    static void FTUEComplete();
+    void OnStateChanged(eGameState state);
+    void FollowFight();
+    void FollowMenu();
+    void StartGameplayTutorial(eTutorial step);
+    void StartMenuTutorial(eTutorial step);
+
+    // --- The first three fights (FightTutorials.cpp)
+
+    Routine DelayedGameplayTutorial_1();
+    Routine DelayedGameplayTutorial_2();
+    Routine DelayedGameplayTutorial_3();
+    static Routine WaitForDeeds(const int* count, int wanted, bool strikes);
+    static Routine TeachFirstSpecial(TaughtFight* fight);
+
+    // --- Between them (MenuTutorials.cpp)
+
+    Routine DelayedMenuTutorialLoot_1();
+    Routine DelayedMenuTutorialStory(eTutorial step);
+    Routine DelayedMenuTutorialUpgrade_1();
+    static Routine Say(std::vector<std::string> lines);
+    static Routine OpenCase(GachaType type);
+    static Routine LeadToFight(int node);
+    static bool IsMenuQuiet();
+
+    RoutineHandle m_step;
+    float m_quietSeconds = 0.0f; // that the menu has been
+    Connections m_listening;
+};

@@ -1,0 +1,14 @@
+// Whoever leads a new player through the game, as its screens see him. He installs himself.
+#pragma once
+
+class Guide
+{
+public:
+    virtual ~Guide() = default;
+    static inline Guide* current = nullptr;
+
+    /// Whoever has never fought goes into the ring before he sees the menu. True: he is on his way.
+    virtual bool LeadsIntoRing() = 0;
+    /// He shows the way through the menu: back leads nowhere.
+    virtual bool HoldsMenu() const = 0;
+};
