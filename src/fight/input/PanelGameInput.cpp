@@ -20,6 +20,7 @@
 #include "fight/flow/Decisions.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/flow/Reversals.h"
+#include "fight/flow/TutorialManager.h"
 #include "fight/hands/Presses.h"
 #include "fight/input/GamepadFightInputSource.h"
 #include "fight/input/KeyboardFightInputSource.h"
@@ -172,7 +173,8 @@ void PanelGameInput::ShowReversals()
 
 void PanelGameInput::OnAttemptSpecial(eButton button)
 {
-    if (!IsHeard() || Own().m_disableSpecialAttacks) return;
+    const bool isFirst = TutorialManager::Tutorial() == eTutorial::GAMEPLAY_1; // he learns only the greatest
+    if (!IsHeard() || Own().m_disableSpecialAttacks || (isFirst && button != eButton::MOVE_1)) return;
     if (AbilityBase* forbidding = Presses::ForbiddenBy(*KRN::GetLocalFighter(), button)) {
         AbilityEvents::OnPassiveGlowConditionsMet(true, forbidding, false, false, glowSeconds);
         return;
@@ -190,10 +192,18 @@ void PanelGameInput::OnAttemptReversal(eButton button)
 
 // --- Partners
 
+/// A lesson lets only one of them in.
+static bool IsHeldBack(int partner)
+{
+    return TutorialManager::TutorialActive() && Hands::Of(KRN::localPlayer).m_disableTapAttacks &&
+           partner != TutorialManager::TagStepSlot;
+}
+
 void PanelGameInput::OnAttemptTag3v3(bool isPlayer, int partner)
 {
     const ControlsScript* fighter = KRN::GetLocalFighter();
     const bool isAllowed = isPlayer && IsHeard() && !Own().m_blockTap && !KRN::IsInCinematicMode() &&
-                           !KRN::IsInSpecial() && fighter->IsTagAllowed() && fighter->opControlsScript->IsTagAllowed();
+                           !KRN::IsInSpecial() && !IsHeldBack(partner) && fighter->IsTagAllowed() &&
+                           fighter->opControlsScript->IsTagAllowed();
     if (isAllowed) Tell(Wish::Tag, partner);
 }

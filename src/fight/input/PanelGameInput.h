@@ -23,7 +23,6 @@ class KeyboardFightInputSource;
 enum class DeviceChange : int;
 struct Gesture;
 
-// At rest: what a tutorial lets the player do.
 class PanelGameInput : public PanelBase, public QuickTimeEvents, public SpecialEvents
 {
 public:

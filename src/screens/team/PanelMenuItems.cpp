@@ -248,6 +248,15 @@ void PanelMenuItems::Choose(int item, int amount)
     }
 }
 
+Widget* PanelMenuItems::GetUseButton(eHealKitType kit)
+{
+    const auto row = std::ranges::find(m_rows, static_cast<int>(kit),
+                                       [](const Ref<Row>& each) { return each->GetSupply().info.Subtype1; });
+    if (row == m_rows.end()) return nullptr;
+    if ((*row)->Amount() == 0) Choose(static_cast<int>(kit), 1);
+    return (*row)->buttonUse.Get();
+}
+
 void PanelMenuItems::OnUse(Row& row)
 {
     if (GetInTransition()) return;

@@ -41,6 +41,8 @@ public:
     void Describe(Fields& f) override;
     /// Kits serve that slot of the team; -1: all of it, where there are several.
     static void Show(int slot, Team* team, eItemsState state);
+    /// With one of them chosen; null where that kit isn't shown.
+    Widget* GetUseButton(eHealKitType kit);
 
 protected:
     void InitializePanel() override;

@@ -28,7 +28,7 @@ struct NodeFight;
 enum class PopupButtonClick : int;
 enum class eItemsState : int;
 
-// At rest: lessons about kits, and what alliances add.
+// At rest: what alliances add.
 class PanelMenuSquadSelect : public PanelBase
 {
 public:
@@ -70,6 +70,9 @@ public:
     /// Nobody has answered yet: the mode's screen shows it again when it comes back.
     bool IsWaiting() const { return m_callback != nullptr; }
     void StopWaiting() { m_callback = nullptr; }
+
+    /// Of a single fight; null where several fight.
+    const CharacterDetails* Chosen() const { return IsSingle() ? InSlot(m_selected) : nullptr; }
 
     void OnButton_Fight();
     void OnButton_Back();

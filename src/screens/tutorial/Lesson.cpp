@@ -18,3 +18,24 @@ Lesson::~Lesson()
     TutorialManager::TagStepSlot = 0;
     TutorialManager::Set(eTutorial::NONE, false);
 }
+
+Routine Lesson::Say(std::vector<std::string> lines)
+{
+    const auto isRead = std::make_shared<bool>(false);
+    PanelTutorial::OnTutorialTextEvent(lines, true, [isRead] { *isRead = true; });
+    co_await Until([isRead] { return *isRead; });
+    LetHimLook();
+}
+
+void Lesson::Point(SceneObject& widget)
+{
+    PanelTutorial::OnTutorialWidgetEvent(&widget, true);
+    PanelTutorial::OnTutorialInputEvent("Default", {}, true);
+}
+
+void Lesson::LetHimLook()
+{
+    PanelTutorial::OnTutorialWidgetEvent(nullptr, false);
+    PanelTutorial::OnTutorialInputEvent("", {}, true);
+    PanelTutorial::OnTutorialHideEvent(true, false);
+}

@@ -2,8 +2,12 @@
 // may be won, lost, skipped or left, and its screen or the whole scene may close.
 #pragma once
 
+#include "engine/scene/SceneObject.h"
 #include "fight/flow/TaughtFight.h"
 #include "player/save/eTutorial.h"
+
+#include <string>
+#include <vector>
 
 class Lesson
 {
@@ -11,6 +15,14 @@ public:
     explicit Lesson(eTutorial step);
     Lesson(const Lesson&) = delete;
     ~Lesson();
+
+    /// Until he has read all of it, line by line.
+    static Routine Say(std::vector<std::string> lines);
+    /// Only that is left to the player, and the hand shows it to him.
+    static void Point(SceneObject& widget);
+    static void Point(const Component& widget) { Point(widget.Object()); }
+    /// While the screen does something by itself.
+    static void LetHimLook();
 
     TaughtFight fight;
 };

@@ -21,7 +21,6 @@
 #include "screens/story/PanelMenuStory.h"
 #include "screens/team/PanelMenuSquadSelect.h"
 #include "screens/tutorial/Lesson.h"
-#include "screens/tutorial/PanelTutorial.h"
 #include "screens/tutorial/TutorialChain.h"
 #include "ui/shared/PanelMenuItemObject.h"
 
@@ -31,36 +30,12 @@ namespace {
 
 using MenuState = UIManager::MenuState;
 
-/// Only that is left to the player, and the hand shows it to him. Null: nothing but to look.
-void Point(SceneObject* widget)
-{
-    PanelTutorial::OnTutorialWidgetEvent(widget, widget != nullptr);
-    PanelTutorial::OnTutorialInputEvent(widget ? "Default" : "", {}, true);
-}
-void Point(const Component* widget) { Point(widget ? &widget->Object() : nullptr); }
-
-/// While the screen does something by itself.
-void LetHimLook()
-{
-    Point(static_cast<SceneObject*>(nullptr));
-    PanelTutorial::OnTutorialHideEvent(true, false);
-}
-
 template <class T> T* Screen(const char* layout)
 {
     const PanelBase* screen = UIManager::GetInstance()->GetMenuScreen(layout);
     return screen && screen->GetActive() && !screen->GetInTransition() ? screen->Object().Get<T>() : nullptr;
 }
 
-}
-
-/// Until he has read all of it.
-Routine TutorialChain::Say(std::vector<std::string> lines)
-{
-    const auto isRead = std::make_shared<bool>(false);
-    PanelTutorial::OnTutorialTextEvent(lines, true, [isRead] { *isRead = true; });
-    co_await Until([isRead] { return *isRead; });
-    LetHimLook();
 }
 
 // --- Loot cases
@@ -77,9 +52,9 @@ Routine TutorialChain::OpenCase(GachaType type)
         return loot ? loot->GetOpenButton() : nullptr;
     };
     co_await Until([button] { return button() != nullptr; });
-    Point(button());
+    Lesson::Point(*button());
     co_await Until([button] { return !button(); });
-    LetHimLook();
+    Lesson::LetHimLook();
     co_await Until(IsMenuQuiet);
 }
 
@@ -89,11 +64,11 @@ Routine TutorialChain::DelayedMenuTutorialLoot_1()
     const auto& variables = GameVariables::Instance().m_VUD_Variable;
     const auto& owned = PlayerData::Current().m_ownedCharacters;
     if (owned.empty()) {
-        co_await Say({"k_TUT_LOOT_1_1", "k_TUT_LOOT_1_3"});
+        co_await Lesson::Say({"k_TUT_LOOT_1_1", "k_TUT_LOOT_1_3"});
         co_await OpenCase(static_cast<GachaType>(variables.VudFTUELootCase1));
     }
     if (owned.size() < 2) {
-        co_await Say({"k_TUT_LOOT_1_4"});
+        co_await Lesson::Say({"k_TUT_LOOT_1_4"});
         co_await OpenCase(static_cast<GachaType>(variables.VudFTUELootCase2));
     }
     CompleteTutorial(eTutorial::LOOT_1);
@@ -120,19 +95,19 @@ Routine TutorialChain::LeadToFight(int node)
         return map && map->GetActive() && !map->GetInTransition() && !map->GetNodeTransitionActive();
     };
     co_await Until(isMapShown);
-    Point(PanelMenuNodeSelect::Get()->GetNodeObject(node));
+    Lesson::Point(*PanelMenuNodeSelect::Get()->GetNodeObject(node));
     const auto hasGone = [] {
         const auto* told = PanelMenuNarration::Get();
         return (told && told->GetActive()) || PanelMenuSquadSelect::Get();
     };
     co_await Until(hasGone);
-    LetHimLook(); // somebody may have something to say
+    Lesson::LetHimLook(); // somebody may have something to say
     const auto prefight = [] {
         const auto* screen = PanelMenuSquadSelect::Get();
         return screen && screen->GetActive() && !screen->GetInTransition() ? screen : nullptr;
     };
     co_await Until([prefight] { return prefight() && prefight()->buttonFight->IsActive(); });
-    Point(prefight()->buttonFight.Get());
+    Lesson::Point(*prefight()->buttonFight);
     co_await Until([prefight] { return !prefight(); });
 }
 
@@ -158,7 +133,7 @@ Routine TutorialChain::DelayedMenuTutorialUpgrade_1()
     const Lesson lesson(eTutorial::UPGRADE_1);
     const auto best = PlayerData::Current().GetTopCharacters(1).front();
     GiveWeights(*best->m_character);
-    co_await Say({"k_TUT_UPGRADE_1_1"});
+    co_await Lesson::Say({"k_TUT_UPGRADE_1_1"});
     PanelMenuSquadInfo::ShowSquad({.ID = best->m_CharacterName, .Rarity = best->m_RarityType});
     const auto training = [] {
         const auto* squad = Screen<PanelMenuSquadInfo>("PanelMenuSquadInfo");
@@ -167,13 +142,13 @@ Routine TutorialChain::DelayedMenuTutorialUpgrade_1()
         return isThere ? squad->panelDetails->panelRightUpgrade.Get() : nullptr;
     };
     co_await Until([training] { return training() && training()->FirstTile(); });
-    Point(training()->FirstTile());
-    co_await Until([training] { return !training() || training()->HasChosen(); });
-    Point(training() ? training()->buttonUpgrade.Get() : nullptr);
+    Lesson::Point(*training()->FirstTile());
+    co_await Until([training] { return training() && training()->HasChosen(); });
+    Lesson::Point(*training()->buttonUpgrade);
     co_await Until([best] { return best->m_character->m_currentLevel > 0; });
-    LetHimLook();
+    Lesson::LetHimLook();
     co_await Until([training] { return training() && IsMenuQuiet(); });
-    co_await Say({"k_TUT_UPGRADE_1_3"});
+    co_await Lesson::Say({"k_TUT_UPGRADE_1_3"});
     CompleteTutorial(eTutorial::UPGRADE_1);
     UIManager::OnMenuUITransitionEvent(MenuState::HOME);
 }

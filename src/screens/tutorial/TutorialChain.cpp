@@ -75,20 +75,26 @@ void TutorialChain::FollowFight()
     const LevelManager* level = LevelManager::_instance.Get();
     if (IsFight(TutorialManager::Tutorial()) && KRN::p1ControlsScript && level && !level->m_fightEnded)
         StartGameplayTutorial(TutorialManager::Tutorial());
+    else if (IsTagDue())
+        m_step = StartRoutine(DelayedTagTeamTutorial());
 }
 
 void TutorialChain::FollowMenu()
 {
     constexpr float pause = 0.5f; // before somebody talks again
-    if (TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1)) return;
     m_quietSeconds = IsMenuQuiet() ? m_quietSeconds + Time::UnscaledDelta() : 0.0f;
-    if (m_quietSeconds >= pause && !GetGameplayTutorialActive()) StartMenuTutorial(GetDue());
+    if (m_quietSeconds < pause) return;
+    if (TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1))
+        StartMenuTutorial(GetLaterDue());
+    else if (!GetGameplayTutorialActive())
+        StartMenuTutorial(GetDue());
 }
 
 void TutorialChain::StartMenuTutorial(eTutorial step)
 {
     if (step == eTutorial::LOOT_1) m_step = StartRoutine(DelayedMenuTutorialLoot_1());
     if (step == eTutorial::STORY_1 || step == eTutorial::STORY_2) m_step = StartRoutine(DelayedMenuTutorialStory(step));
+    if (step == eTutorial::HEAL_1 || step == eTutorial::REVIVE_1) m_step = StartRoutine(DelayedMenuTutorialKit(step));
     if (step == eTutorial::UPGRADE_1) m_step = StartRoutine(DelayedMenuTutorialUpgrade_1());
 }
 

@@ -54,10 +54,17 @@ private:
     Routine DelayedMenuTutorialLoot_1();
     Routine DelayedMenuTutorialStory(eTutorial step);
     Routine DelayedMenuTutorialUpgrade_1();
-    static Routine Say(std::vector<std::string> lines);
     static Routine OpenCase(GachaType type);
     static Routine LeadToFight(int node);
     static bool IsMenuQuiet();
+
+    // --- What comes up later (LaterTutorials.cpp)
+
+    /// NONE where nothing is to be explained now.
+    static eTutorial GetLaterDue();
+    static bool IsTagDue();
+    Routine DelayedMenuTutorialKit(eTutorial step);
+    Routine DelayedTagTeamTutorial();
 
     RoutineHandle m_step;
     float m_quietSeconds = 0.0f; // that the menu has been

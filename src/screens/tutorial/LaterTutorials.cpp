@@ -1,0 +1,114 @@
+// Things that are explained when they first come up: kits, and partners.
+#include "determinism/run/DeterminismMode.h"
+#include "engine/ui/UiRoot.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/engine/KRN.h"
+#include "fight/flow/CallBackManager.h"
+#include "fight/flow/LevelManager.h"
+#include "fight/flow/TutorialManager.h"
+#include "fight/hud/PanelGamePlayer.h"
+#include "fight/hud/PanelGamePlayerTagObject.h"
+#include "fight/teams/TagManager.h"
+#include "game/GameManager.h"
+#include "items/kinds/eHealKitType.h"
+#include "player/PlayerData.h"
+#include "player/inventory/PlayerInventory.h"
+#include "player/save/TutorialProgressionData.h"
+#include "roster/CharacterDetails.h"
+#include "screens/team/PanelMenuItems.h"
+#include "screens/team/PanelMenuSquadSelect.h"
+#include "screens/tutorial/Lesson.h"
+#include "screens/tutorial/PanelTutorial.h"
+#include "screens/tutorial/PanelTutorialProgress.h"
+#include "screens/tutorial/TutorialChain.h"
+#include "services/utilities/PlayerPrefsManager.h"
+#include "ui/framework/UIManager.h"
+
+using MenuState = UIManager::MenuState;
+
+static const PanelMenuSquadSelect* Prefight()
+{
+    const auto* prefight = PanelMenuSquadSelect::Get();
+    return prefight && prefight->GetActive() && !prefight->GetInTransition() ? prefight : nullptr;
+}
+
+// --- Kits
+
+/// Before a fight, with somebody who is worn out.
+eTutorial TutorialChain::GetLaterDue()
+{
+    constexpr float isHurt = 0.5f;
+    const PanelMenuSquadSelect* prefight = Prefight();
+    const CharacterDetails* fighter = prefight ? prefight->Chosen() : nullptr;
+    if (!fighter || !prefight->buttonHeal->IsActive() || fighter->m_CurrentHealth > isHurt * fighter->m_Health)
+        return eTutorial::NONE;
+    const eTutorial step = fighter->m_CurrentHealth > 0.0f ? eTutorial::HEAL_1 : eTutorial::REVIVE_1;
+    return TutorialProgressionData::IsComplete(step) ? eTutorial::NONE : step;
+}
+
+/// He gets the kit that he learns with, if he has none.
+Routine TutorialChain::DelayedMenuTutorialKit(eTutorial step)
+{
+    const Lesson lesson(step);
+    const bool heals = step == eTutorial::HEAL_1;
+    const eHealKitType kit = heals ? eHealKitType::HEAL_KIT_XXL : eHealKitType::REVIVE_KIT_XXL;
+    const ItemId id{eItemCategory::HEAL_REVIVE_KIT, static_cast<int>(kit), -1};
+    ItemInventory& items = PlayerData::Current().m_inventory->m_ItemsInventory;
+    if (items.Count(id) == 0) items.Add(id, 1);
+    co_await Lesson::Say({heals ? "k_TUT_HEAL_1_1" : "k_TUT_REVIVE_1_1"});
+    Lesson::Point(*Prefight()->buttonHeal);
+    co_await Until([] { return UIManager::GetStateMenu() == MenuState::ITEMS; });
+    Lesson::LetHimLook();
+    co_await Until(IsMenuQuiet);
+    auto* kits = UIManager::GetInstance()->GetMenuScreen("PanelMenuItems")->Get<PanelMenuItems>();
+    const int owned = items.Count(id);
+    if (const Widget* button = kits->GetUseButton(kit)) {
+        Lesson::Point(button->Object());
+        co_await Until([&items, id, owned] { return items.Count(id) != owned; });
+        co_await Lesson::Say({heals ? "k_TUT_HEAL_1_2" : "k_TUT_REVIVE_1_2"});
+    }
+    CompleteTutorial(step);
+    UIManager::BackEvent(MenuState::ITEMS)();
+}
+
+// --- Partners
+
+bool TutorialChain::IsTagDue()
+{
+    const LevelManager* level = LevelManager::_instance.Get();
+    const Ptr<TagTeam>& team = TagManager::Current().m_playerTagTeam;
+    return level && level->m_fightStarted && !level->m_fightEnded && !level->m_isForShow && team &&
+           team->GetSize() > 1 && !KRN::GetCPU(KRN::localPlayer) && !DeterminismMode::InLinkedMatch() &&
+           GameManager::Mode() != eGameMode::TRAINING && !TutorialProgressionData::IsComplete(eTutorial::TAG_TEAM) &&
+           PlayerPrefsManager::GetInt("SHOULD_PLAY_TAG_TEAM_TUTORIAL") == 1;
+}
+
+Routine TutorialChain::DelayedTagTeamTutorial()
+{
+    constexpr float untilHeIsIn = 4.5f;
+    Lesson lesson(eTutorial::TAG_TEAM);
+    TaughtFight& fight = lesson.fight;
+    fight.HoldOpponent(true);
+    fight.StopClock();
+    fight.Allow({});
+    fight.SetPace(0.0f);
+    co_await Lesson::Say({"k_TUT_GAMEPLAY_4_1"});
+    fight.SetPace(1.0f);
+
+    bool isCalled = false;
+    const Connection hears =
+        KRN::GetLocalFighter()->m_callBackMgr->Del_OnTagPlayer.Connect([&isCalled] { isCalled = true; });
+    TutorialManager::TagStepSlot = 1;
+    PanelTutorialProgress::OnProgressInitEvent("k_TUT_GAMEPLAY_4_2", 0, FightDeed::Tag);
+    PanelTutorialProgress::OnProgressEnableEvent(true, false);
+    const auto* panel = UiRoot::Get().Object().GetInChildren<PanelGamePlayer>();
+    if (const auto* partner = panel ? panel->GamepadTagTarget(1) : nullptr)
+        PanelTutorial::OnTutorialInputEvent("Tap", partner->Object().Position(), false);
+    co_await Until([&isCalled] { return isCalled; });
+    PanelTutorialProgress::OnProgressEnableEvent(false, false);
+    Lesson::LetHimLook();
+    co_await Seconds(untilHeIsIn);
+    fight.SetPace(0.0f);
+    co_await Lesson::Say({"k_TUT_GAMEPLAY_4_3"});
+    CompleteTutorial(eTutorial::TAG_TEAM);
+}
