@@ -21,6 +21,7 @@
 #include "fight/hud/quicktime/PanelGameQTETap.h"
 #include "fight/input/PanelGameInput.h"
 #include "fight/moves/MoveInfo.h"
+#include "screens/tutorial/PanelTutorialProgress.h"
 #include "support/PadPlayer.h"
 #include "ui/framework/UIManager.h"
 
@@ -101,6 +102,8 @@ public:
         switch (deed) {
         case Block:
             return Touch(Place(0.12f, 0.5f), seconds);
+        case Charge:
+            return Touch(Place(0.6f, 0.5f), seconds);
         case Special:
         case Signature:
         case Super:
@@ -166,8 +169,8 @@ public:
     {
         using enum FightDeed;
         static const std::map<FightDeed, const char*> buttons{
-            {Tap, "buttonWest"},     {Swipe, "buttonSouth"},     {Block, "leftShoulder"}, {Pin, "buttonSouth"},
-            {Special, "buttonWest"}, {Signature, "buttonSouth"}, {Super, "buttonEast"},
+            {Tap, "buttonWest"},  {Swipe, "buttonSouth"},  {Charge, "buttonEast"},    {Block, "leftShoulder"},
+            {Pin, "buttonSouth"}, {Special, "buttonWest"}, {Signature, "buttonSouth"}, {Super, "buttonEast"},
         };
         static const std::map<FightDeed, Vec2> ways{{DashForward, {1.0f, 0.0f}}, {DashBackward, {-1.0f, 0.0f}},
                                                     {ArrowRight, {1.0f, 0.0f}},  {ArrowLeft, {-1.0f, 0.0f}},
@@ -223,6 +226,13 @@ void Newcomer::Play()
 /// He runs in, strikes in bursts, blocks what he sees coming, and presses what lights up.
 void Newcomer::Fight()
 {
+    const auto* lesson = UiRoot::Get().Object().GetInChildren<PanelTutorialProgress>();
+    if (const auto asked = lesson ? lesson->Asked() : std::nullopt) {
+        const bool isHeld = *asked == FightDeed::Block || *asked == FightDeed::Charge;
+        if (m_untilNext <= 0.0f) m_hands->Do(*asked, isHeld ? 1.2f : 0.05f);
+        if (m_untilNext <= 0.0f) m_untilNext = Draw(0.4f, 0.8f) + (isHeld ? 1.2f : 0.0f);
+        return;
+    }
     const ControlsScript &self = *KRN::p1ControlsScript, &opponent = *KRN::p2ControlsScript;
     const bool isAttacked = opponent.currentMove && !opponent.currentMove->hits.empty();
     if (isAttacked && !std::exchange(m_wasAttacked, isAttacked) && Draw(0.0f, 1.0f) < 0.7f * m_skill)

@@ -4,8 +4,10 @@
 #include "engine/render/Screen.h"
 #include "fight/engine/KRN.h"
 #include "fight/flow/LevelManager.h"
+#include "fight/flow/TutorialManager.h"
 #include "game/StartedGame.h"
 #include "player/PlayerData.h"
+#include "player/save/TutorialProgressionData.h"
 
 namespace {
 
@@ -48,6 +50,33 @@ TEST_P(Newcomers, FindTheirWayThroughThreeMatches)
         }
     }
     EXPECT_EQ(matches, 3);
+    Input::RemoveAll();
+}
+
+/// From the first start to the first upgrade, doing what he is told.
+TEST_P(Newcomers, LearnTheirWayHome)
+{
+    constexpr int longestFrames = 60 * 60 * 15;
+    ShowAsAsked();
+    TutorialManager::teaches = true;
+    Game::Start();
+    Preferences::DeleteAll();
+    Scenes::Load(firstScene);
+    const auto isHome = [] {
+        return UIManager::GetStateMenu() == UIManager::MenuState::HOME &&
+               TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1);
+    };
+    {
+        Newcomer player(GetParam(), 0.3f);
+        for (int frame = 0; frame < longestFrames && !isHome(); ++frame) {
+            player.Play();
+            UiPlayer::RunFrames();
+            if (frame % 120 == 0) Look(frame / 60);
+        }
+    }
+    TutorialManager::teaches = false;
+    EXPECT_TRUE(isHome());
+    EXPECT_EQ(PlayerData::Current().m_ownedCharacters.size(), 2u);
     Input::RemoveAll();
 }
 INSTANTIATE_TEST_SUITE_P(, Newcomers,

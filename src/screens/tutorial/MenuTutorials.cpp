@@ -46,7 +46,7 @@ Routine TutorialChain::OpenCase(GachaType type)
     LootCases& cases = PlayerData::Current().m_inventory->m_ItemsInventory.m_LootCases;
     if (cases.GetGachaQuantity(type) < 1) cases.AddGacha(type, 1);
     PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
-    PanelMenuLoot::ShowLootClaim(type, MenuState::STORY, false);
+    PanelMenuLoot::ShowLootClaim(type, UIManager::GetStateMenu(), false);
     const auto button = [] {
         const auto* loot = Screen<PanelMenuLoot>("PanelMenuLoot");
         return loot ? loot->GetOpenButton() : nullptr;

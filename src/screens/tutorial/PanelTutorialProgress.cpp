@@ -14,7 +14,7 @@ void PanelTutorialProgress::Describe(Fields& f)
 {
     PanelBase::Describe(f);
     MEMBERS(f, labelTitle, labelCount, objHint, hint);
-    SKIPPED(f, progressMax);
+    SKIPPED(f, progressMax, m_asked);
 }
 
 void PanelTutorialProgress::InitializePanel()
@@ -36,6 +36,7 @@ void PanelTutorialProgress::OnProgressInit(const std::string& text, int max, std
     const std::string touched = text + "_TOUCH";
     const bool hasKeys = FightTips::SaysKeys();
     progressMax = max;
+    m_asked = deed;
     labelTitle->SetText(Texts::Get(!hasKeys && Texts::Has(touched) ? touched : text));
     labelCount->Object().SetActive(max > 0);
     ShowCount(0);

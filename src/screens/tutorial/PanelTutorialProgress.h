@@ -26,6 +26,8 @@ public:
     Ref<FightButtonHint> hint;
 
     void Describe(Fields& f) override;
+    /// What the player is to do just now, if there is a key for it.
+    std::optional<FightDeed> Asked() const { return GetActive() ? m_asked : std::nullopt; }
 
 protected:
     void InitializePanel() override;
@@ -37,4 +39,5 @@ private:
     void ShowCount(int count);
 
     int progressMax = 0;
+    std::optional<FightDeed> m_asked;
 };

@@ -26,7 +26,7 @@
 
 LISTED_COMPONENT(TutorialChain);
 
-void TutorialChain::Describe(Fields& f) { SKIPPED(f, m_step, m_quietSeconds, m_listening); }
+void TutorialChain::Describe(Fields& f) { SKIPPED(f, m_step, m_from, m_to, m_quietSeconds, m_listening); }
 
 void TutorialChain::OnCreated()
 {
@@ -64,9 +64,14 @@ bool TutorialChain::IsMenuQuiet()
 
 void TutorialChain::OnFrame()
 {
-    if (m_step.IsRunning() || !TutorialManager::teaches) return;
+    if (!TutorialManager::teaches) return;
+    const bool isInMenu = UIManager::GetState() == UIManager::UIState::MENU;
+    // Something else has called him away: it comes again.
+    const bool isLost = isInMenu && UIManager::GetStateMenu() != m_from && UIManager::GetStateMenu() != m_to;
+    if (m_step.IsRunning() && isLost) StopAllRoutines();
+    if (m_step.IsRunning()) return;
     if (UIManager::GetState() == UIManager::UIState::GAME) FollowFight();
-    if (UIManager::GetState() == UIManager::UIState::MENU) FollowMenu();
+    if (isInMenu) FollowMenu();
 }
 
 /// As soon as the fighters stand.
@@ -90,8 +95,26 @@ void TutorialChain::FollowMenu()
         StartMenuTutorial(GetDue());
 }
 
+static UIManager::MenuState WayOf(eTutorial step)
+{
+    using enum UIManager::MenuState;
+    switch (step) {
+    case eTutorial::LOOT_1:
+        return LOOT;
+    case eTutorial::STORY_1:
+    case eTutorial::STORY_2:
+        return STORY;
+    case eTutorial::UPGRADE_1:
+        return SQUAD;
+    default:
+        return ITEMS;
+    }
+}
+
 void TutorialChain::StartMenuTutorial(eTutorial step)
 {
+    m_from = UIManager::GetStateMenu();
+    m_to = WayOf(step);
     if (step == eTutorial::LOOT_1) m_step = StartRoutine(DelayedMenuTutorialLoot_1());
     if (step == eTutorial::STORY_1 || step == eTutorial::STORY_2) m_step = StartRoutine(DelayedMenuTutorialStory(step));
     if (step == eTutorial::HEAL_1 || step == eTutorial::REVIVE_1) m_step = StartRoutine(DelayedMenuTutorialKit(step));

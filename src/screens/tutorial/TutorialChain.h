@@ -7,6 +7,7 @@
 #include "engine/scene/Component.h"
 #include "player/save/eTutorial.h"
 #include "ui/framework/Guide.h"
+#include "ui/framework/UIManager.h"
 
 class TaughtFight;
 enum class GachaType : int;
@@ -67,6 +68,7 @@ private:
     Routine DelayedTagTeamTutorial();
 
     RoutineHandle m_step;
-    float m_quietSeconds = 0.0f; // that the menu has been
+    UIManager::MenuState m_from{}, m_to{}; // between which a lesson about menus leads
+    float m_quietSeconds = 0.0f;           // that the menu has been
     Connections m_listening;
 };
