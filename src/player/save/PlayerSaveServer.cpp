@@ -11,6 +11,7 @@
 #include "game/GameManager.h"
 #include "player/save/PlayerSaveData.h"
 #include "player/save/ServerSave.h"
+#include "player/save/TutorialProgressionData.h"
 #include "services/logging/GameLog.h"
 #include "services/utilities/PlayerPrefsManager.h"
 
@@ -63,6 +64,8 @@ void PlayerSaveData::SaveToServer(bool bForced)
 {
     if (!_loaded || IsBusySaving || !QV_AsyncMultiplayer::IsInitialized() || !GameManager::IsInitializationComplete())
         return;
+    // Until then there is nothing that another device would miss.
+    if (!TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1)) return;
     const std::optional<SyncInfo> info = GetLocalSyncInfo();
     if (!info || !QV_AsyncMultiplayer::IsNetworkAvailable()) return;
     const double seconds = static_cast<double>(GameManager::TimeInSeconds()) - m_sent.timeStampSec;
