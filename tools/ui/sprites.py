@@ -730,6 +730,21 @@ def links():
     sprite("IconBluetooth", bluetooth)
 
 
+def teacher():
+    """A gloved hand that points: its fingertip is in the middle of the top edge."""
+    hand = Canvas(118, 132)
+    finger, folded = hand.stroke([(46, 22), (50, 82)], 23), [hand.stroke([(x, 62 + x * 0.08), (x + 1, 92)], 20) for x in (66, 82, 96)]
+    palm = np.minimum(hand.polygon([(38, 72), (102, 78), (96, 112), (86, 124), (52, 124), (40, 106)]) - 3, hand.stroke([(22, 76), (44, 104)], 20))
+    shape = np.minimum.reduce([finger, palm, *folded])
+    hand.fill(shape - 4, (10, 16, 40))
+    hand.fill(shape, (WHITE, (214, 222, 244)))
+    for fold in folded:
+        hand.fill(np.maximum(np.abs(fold) - 1.2, shape + 3), (120, 134, 176), 0.8)
+    cuff = hand.polygon([(50, 114), (90, 114), (88, 127), (52, 127)])
+    hand.fill(cuff, (GOLD_LIGHT, GOLD))
+    sprite("Hand", hand)
+
+
 ATLASES = {
     "Theme": (panels, buttons, frames, controls, signs, material),
     "Fight": (classes, specials, abilities, bars),
@@ -737,6 +752,7 @@ ATLASES = {
     "Results": (belts,),
     "Team": (chances,),
     "Links": (links,),
+    "Lessons": (teacher,),
 }
 
 

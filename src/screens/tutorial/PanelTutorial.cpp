@@ -151,7 +151,7 @@ void PanelTutorial::FollowWidget()
     const Vec3 middle{(free.x + free.z) / 2.0f, (free.y + free.w) / 2.0f, 0.0f};
     widgetHighlight->SetSize(ToInt(free.z - free.x), ToInt(free.w - free.y));
     widgetHighlight->Object().SetLocalPosition(middle);
-    animInput->SetLocalPosition(middle);
+    PutHand(middle);
     // Whoever talks stands clear of it.
     const float side = middle.y < -0.1f * UiRoot::Height ? 1.0f : -1.0f;
     objText->SetLocalY(side * (UiRoot::Height - static_cast<float>(objText->Get<Widget>()->Height())) / 2.0f);
@@ -216,10 +216,18 @@ void PanelTutorial::OnFrame()
 
 // --- The hand
 
+/// At the edge of the screen it comes from above.
+void PanelTutorial::PutHand(Vec3 place)
+{
+    constexpr float lowest = -0.25f * UiRoot::Height;
+    animInput->SetLocalPosition(place);
+    animInput->SetLocalRotation(FromEuler({0.0f, 0.0f, place.y < lowest ? 180.0f : 0.0f}));
+}
+
 /// Below it lies one for each thing that it can do.
 void PanelTutorial::OnTutorialInput(const std::string& anim, Vec3 place, bool isOnScreen)
 {
     animInput->SetActive(!anim.empty());
     for (int i = 0; i < animInput->ChildCount(); ++i) animInput->Child(i).SetActive(animInput->Child(i).Name() == anim);
-    isOnScreen ? animInput->SetLocalPosition(place) : animInput->SetPosition(place);
+    PutHand(isOnScreen ? place : Object().ToLocal(place));
 }

@@ -65,6 +65,7 @@ private:
     void ShowSpeaker(const std::string& line);
     void Darken(bool isDark);
     void FollowWidget();
+    void PutHand(Vec3 place);
     void LetGo();
 
     TutorialTextCallback _callback;
