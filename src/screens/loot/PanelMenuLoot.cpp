@@ -75,6 +75,8 @@ bool PanelMenuLoot::ShowLootClaim(GachaType gacha, MenuState backState, bool ope
     return true;
 }
 
+bool PanelMenuLoot::IsOpening() const { return panelGachaClaim->IsOpening(); }
+
 SceneObject* PanelMenuLoot::GetOpenButton() const
 {
     const bool isReady = m_stateGacha == eLootGachaState::CLAIM && !panelGachaClaim->IsOpening() && GetActive();

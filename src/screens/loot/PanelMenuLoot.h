@@ -72,6 +72,7 @@ public:
     static bool ShowLootClaim(GachaType gacha, UIManager::MenuState backState, bool opensIt = true);
     /// While he is before the vault.
     SceneObject* GetOpenButton() const;
+    bool IsOpening() const;
 
     void Describe(Fields& f) override;
     void OnFrame() override;

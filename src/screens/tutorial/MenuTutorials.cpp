@@ -53,9 +53,13 @@ Routine TutorialChain::OpenCase(GachaType type)
     };
     co_await Until([button] { return button() != nullptr; });
     Lesson::Point(*button());
-    co_await Until([button] { return !button(); });
+    co_await Until([&cases, type] { return cases.GetGachaQuantity(type) == 0; });
     Lesson::LetHimLook();
-    co_await Until(IsMenuQuiet);
+    co_await Seconds(1.0f); // until it begins to open
+    co_await Until([] {
+        const auto* loot = Screen<PanelMenuLoot>("PanelMenuLoot");
+        return IsMenuQuiet() && !(loot && loot->IsOpening());
+    });
 }
 
 Routine TutorialChain::DelayedMenuTutorialLoot_1()
@@ -71,7 +75,7 @@ Routine TutorialChain::DelayedMenuTutorialLoot_1()
         co_await Lesson::Say({"k_TUT_LOOT_1_4"});
         co_await OpenCase(static_cast<GachaType>(variables.VudFTUELootCase2));
     }
-    CompleteTutorial(eTutorial::LOOT_1);
+    if (owned.size() >= 2) CompleteTutorial(eTutorial::LOOT_1);
 }
 
 // --- The map
