@@ -54,7 +54,8 @@ TEST_P(Newcomers, FindTheirWayThroughThreeMatches)
 }
 
 /// From the first start to the first upgrade, doing what he is told.
-TEST_P(Newcomers, LearnTheirWayHome)
+/// Lessons wait until they are on for everybody, and so does this.
+TEST_P(Newcomers, DISABLED_LearnTheirWayHome)
 {
     constexpr int longestFrames = 60 * 60 * 15;
     ShowAsAsked();
