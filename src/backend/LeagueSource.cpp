@@ -3,7 +3,9 @@
 #include "backend/UserNames.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "engine/data/Text.h"
+#include "engine/scene/Time.h"
 #include "game/GameManager.h"
+#include "game/RemoteSwitches.h"
 #include "services/logging/GameLog.h"
 #include "services/remotedata/PluginsManager.h"
 
@@ -16,6 +18,7 @@ namespace {
 constexpr int64_t hour = 3600;
 constexpr char numberMark = '_'; // between a league's name in the calendar and its number
 constexpr size_t mostEntries = 500;
+constexpr const char* toldKey = "told"; // in the save: which account's totals the server has; boards have a colon
 
 /// Between 0 and 1, always the same one for a rival of a league.
 double Talent(const std::string& league, int rival)
@@ -39,19 +42,12 @@ double RivalScore(const std::string& league, int rival, double best, double time
 
 LeagueSource::LeagueSource()
 {
-    using Backend = QV_AsyncMultiplayer;
-    m_scores = Backend::OnGetGameScoresSuccessEvent.Connect([this](const QV_GameScores& told, const std::string& tag) {
-        const auto others = m_others.find(tag);
-        if (others == m_others.end()) return;
-        others->second.toldAt = others->second.askedAt;
-        others->second.scores = told.global;
-        std::erase_if(others->second.scores, [](const auto& one) { return Backend::IsMatched(one.userName); });
-        for (QV_GameScore& one : others->second.scores) one.delta.reset(); // only the player has one here
-    });
-    m_failures = Backend::OnGetGameScoresFailureEvent.Connect([this](int, const auto&, const std::string& tag) {
-        if (const auto others = m_others.find(tag); others != m_others.end())
-            others->second.toldAt = others->second.askedAt; // it has none
-    });
+    ListenToTotals();
+    ListenToBoards();
+    m_listening.push_back(
+        leagues.OnLeagueStatusChangedEvent.Connect([](auto&&...) { // the server may have something to say
+            if (QV_AsyncMultiplayer::IsInitialized()) QV_AsyncMultiplayer::Instance()->PollNotificationsOnce({});
+        }));
 }
 
 LeagueSource& LeagueSource::Current()
@@ -158,8 +154,15 @@ void LeagueSource::AskForLeagues(int64_t now)
         if (!Find(league, number) && !leagues.GetLeague(league)) backend.GetLeagueInfo(league, league);
 }
 
+void LeagueSource::CheckForNewLeagues()
+{
+    if (GameManager::TimeInSeconds() - m_askedAt > RemoteSwitches::Get().EventsRefreshIntervalSec) m_askedAt = 0;
+}
+
 void LeagueSource::Update(int64_t now)
 {
+    const int64_t slept = now - std::exchange(m_updatedAt, now);
+    if (slept > int64_t{60} * RemoteSwitches::Get().MinutesToLeagueCheck) m_askedAt = 0;
     leagues.Update(now);
     AskForLeagues(now);
     for (const Entry& entry : m_calendar) {
@@ -171,8 +174,8 @@ void LeagueSource::Update(int64_t now)
         leagues.existingLeagues.insert(league);
         int64_t number = 0;
         if (const Entry* entry = Find(league, number)) Add(*entry, number, now);
+        TellScores(league);
     }
-    TellAllScores();
 }
 
 // --- The player
@@ -194,80 +197,234 @@ std::optional<double> LeagueSource::AddScore(const std::string& league, const st
     const bool isOpen = found && found->Status() == QV_LeagueStatus::Started && found->GetLeaderboard(board);
     if (!isOpen || joined == m_joined.end()) return std::nullopt;
     const double score = joined->second[board] += points;
-    TellScores(league, joined->second);
+    TellScores(league);
     return score;
 }
 
-/// Once for each account: he may have played before he had it.
-void LeagueSource::TellAllScores()
+// --- What the server is told of him
+
+void LeagueSource::ListenToTotals()
 {
-    const std::string& account = QV_AsyncMultiplayer::userName;
-    if (!QV_AsyncMultiplayer::IsInitialized() || std::exchange(m_toldAs, account) == account) return;
-    for (const auto& [league, scores] : m_joined) {
-        const QV_Leagues::League known = leagues.GetLeague(league);
-        if (known && known->Status() == QV_LeagueStatus::Started) TellScores(league, scores);
-    }
+    using Backend = QV_AsyncMultiplayer;
+    m_listening.push_back(Backend::OnUpdateProfileScoresSuccessEvent.Connect(
+        [this](const auto&, const std::string& league) { EndTelling(league, true); }));
+    for (Backend::Failure* event : {&Backend::OnUpdateProfileScoresFailureEvent, &Backend::OnServerErrorEvent,
+                                    &Backend::OnNetworkFailureEvent}) // the last two come in place of the first
+        m_listening.push_back(
+            event->Connect([this](int, const auto&, const std::string& league) { EndTelling(league, false); }));
 }
 
-/// Whole scores, not what is new: they may come twice, and what was won without a network counts, too.
-void LeagueSource::TellScores(const std::string& league, const Scores& scores)
+bool LeagueSource::IsTold(const std::string& league) const
 {
-    if (!QV_AsyncMultiplayer::IsInitialized()) return;
+    const auto joined = m_joined.find(league);
+    const auto telling = m_telling.find(league);
+    return joined == m_joined.end() || joined->second.empty() ||
+           (telling != m_telling.end() && telling->second.account == QV_AsyncMultiplayer::userName &&
+            telling->second.confirmed == joined->second);
+}
+
+/// Whole scores, not what is new: they may come twice, and what was won without a network counts, too. Again and again
+/// until the server says that it has them.
+void LeagueSource::TellScores(const std::string& league)
+{
+    constexpr double pause = 5.0; // seconds
+    if (!QV_AsyncMultiplayer::IsInitialized() || IsTold(league)) return;
+    Telling& telling = m_telling[league];
+    if (telling.isAwaited || Time::RealSinceStart() - telling.sentAt < pause) return;
+    telling = {.sent = m_joined[league],
+               .account = QV_AsyncMultiplayer::userName,
+               .sentAt = Time::RealSinceStart(),
+               .isAwaited = true};
     QV_AsyncMultiplayer::TextMap told;
-    for (const auto& [board, score] : scores) told[board.substr(board.rfind(':') + 1)] = Text::Exact(score);
-    QV_AsyncMultiplayer::Instance()->UpdateProfileScores(QV_AsyncMultiplayer::userName, told, league, league);
+    for (const auto& [board, score] : telling.sent) told[board.substr(board.rfind(':') + 1)] = Text::Exact(score);
+    QV_AsyncMultiplayer::Instance()->UpdateProfileScores(telling.account, told, league, league);
 }
 
-const LeagueSource::Others& LeagueSource::AskForOthers(const std::string& board, int64_t now)
+/// What he has won meanwhile follows at once.
+void LeagueSource::EndTelling(const std::string& league, bool isConfirmed)
 {
-    constexpr int64_t fresh = 30; // seconds
-    constexpr int most = 100;
-    Others& others = m_others[board];
-    if (QV_AsyncMultiplayer::IsInitialized() && now - others.askedAt >= fresh) {
-        others.askedAt = now;
-        QV_AsyncMultiplayer::Instance()->GetGameScores(board, most, {}, board);
+    const auto telling = m_telling.find(league);
+    if (telling == m_telling.end() || !std::exchange(telling->second.isAwaited, false) || !isConfirmed) return;
+    telling->second.confirmed = std::exchange(telling->second.sent, {});
+    telling->second.sentAt = Telling().sentAt;
+}
+
+// --- What the server tells of others
+
+void LeagueSource::ListenToBoards()
+{
+    using Backend = QV_AsyncMultiplayer;
+    m_listening.push_back(Backend::OnGetNearByGameScoresSuccessEvent.Connect(
+        [this](const QV_GameScores& told, const std::string& board) { EndAsking(board, &told); }));
+    // These two come in place of a board, or before its failure.
+    for (Backend::Failure* event : {&Backend::OnServerErrorEvent, &Backend::OnNetworkFailureEvent})
+        m_listening.push_back(
+            event->Connect([this](int, const auto&, const std::string& board) { EndAsking(board, nullptr); }));
+    m_listening.push_back(
+        Backend::OnGetNearByGameScoresFailureEvent.Connect([this](int, const auto&, const std::string& board) {
+            static const QV_GameScores none{.totalEntries = 0, .totalScore = 0.0};
+            EndAsking(board, &none); // it has no such board
+        }));
+}
+
+LeagueSource::Board& LeagueSource::Ask(const std::string& league, const std::string& board, int64_t fresh)
+{
+    const int64_t now = GameManager::TimeInSeconds();
+    const auto count = [](const char* variable, int usual) {
+        const int asked = PluginsManager::GetVariableValue<int>(variable);
+        return asked > 0 ? asked : usual;
+    };
+    Board& known = m_boards[board];
+    if (!QV_AsyncMultiplayer::IsInitialized() || known.isAwaited || std::abs(now - known.askedAt) < fresh) return known;
+    known.askedAt = now;
+    known.isAwaited = true;
+    known.holdsTotals = IsTold(league);
+    const int near = count("LB_NEAR_BY_COUNT", 5);
+    QV_AsyncMultiplayer::Instance()->GetNearByGameScores(board, count("LB_TOP_COUNT", 10), near, near, {}, board);
+    return known;
+}
+
+void LeagueSource::EndAsking(const std::string& board, const QV_GameScores* told)
+{
+    const auto known = m_boards.find(board);
+    if (known == m_boards.end() || !std::exchange(known->second.isAwaited, false)) return;
+    if (told) {
+        known->second.told = *told;
+        known->second.toldAt = known->second.holdsTotals ? known->second.askedAt : 0;
     }
-    return others;
+    OnBoardEvent(board, told != nullptr);
 }
 
-bool LeagueSource::HasScoresSince(const std::string& board, int64_t time, int64_t now)
+bool LeagueSource::Refresh(const std::string& league, const std::string& board)
 {
-    return !QV_AsyncMultiplayer::IsInitialized() || AskForOthers(board, now).toldAt > time;
+    constexpr int64_t fresh = 3; // seconds
+    return Ask(league, board, fresh).isAwaited;
+}
+
+bool LeagueSource::IsFinal(const QV_League& league, int64_t now)
+{
+    constexpr int64_t longest = 7 * 24 * hour, fresh = 10;
+    if (!QV_AsyncMultiplayer::HasAccount() || now > league.endTimeStamp + longest) return true;
+    if (!QV_AsyncMultiplayer::IsInitialized() || !IsTold(league.id)) return false;
+    return std::ranges::all_of(league.leaderboardConfigs, [&](const QV_LeaderboardConfig& board) {
+        return m_boards[board.id].toldAt > league.endTimeStamp ||
+               Ask(league.id, board.id, fresh).toldAt > league.endTimeStamp;
+    });
+}
+
+// --- A board of all: the server's players, the made-up ones, and himself
+
+namespace {
+
+/// All whose places are known. What lies between the best and those around him isn't.
+class Standings
+{
+public:
+    Standings(const QV_GameScores& told, std::vector<QV_GameScore> rivals, std::optional<double> score)
+        : m_rivals(std::move(rivals)), m_others(std::max<int64_t>(told.totalEntries, 0) - (told.you ? 1 : 0))
+    {
+        std::ranges::stable_sort(m_rivals, std::greater(), &QV_GameScore::score);
+        const int64_t place = score ? PlaceOf(*score, told) : 0;
+        for (const auto* list : {&told.global, &told.nearBy})
+            for (const QV_GameScore& each : *list)
+                if (!QV_AsyncMultiplayer::IsMatched(each.userName)) Add(each, told, place);
+        for (size_t i = 0; i < m_rivals.size(); ++i) AddRival(i, told, score, place);
+        if (score) m_rows[place + RivalsAhead(*score)] = {.score = *score, .delta = 0};
+        m_total = m_others + std::ssize(m_rivals) + (score ? 1 : 0);
+    }
+
+    /// Those of the best that follow each other, and whoever is known further down.
+    void Fill(QV_GameScores& scores)
+    {
+        for (auto& [rank, row] : m_rows) {
+            row.id = scores.id;
+            row.rank = rank;
+            row.timestamp = scores.timestamp;
+            row.totalEntries = m_total;
+            if (row.DidPlayed()) scores.you = row;
+            const bool isNext = rank == std::ssize(scores.global) + 1;
+            (isNext ? scores.global : scores.nearBy).push_back(std::move(row));
+        }
+        scores.totalEntries = m_total;
+    }
+
+private:
+    /// Without himself among them.
+    static int64_t RankAmongOthers(const QV_GameScore& each, const QV_GameScores& told)
+    {
+        return each.rank - (told.you && each.rank > told.you->rank ? 1 : 0);
+    }
+    /// Where the server has his total, as it says. With another one he is before the first who has less.
+    int64_t PlaceOf(double score, const QV_GameScores& told) const
+    {
+        if (told.you && told.you->score == score) return told.you->rank;
+        int64_t place = m_others + 1;
+        for (const auto* list : {&told.global, &told.nearBy})
+            for (const QV_GameScore& each : *list)
+                if (each.score < score && !QV_AsyncMultiplayer::IsMatched(each.userName))
+                    place = std::min(place, RankAmongOthers(each, told));
+        return place;
+    }
+    int64_t RivalsAhead(double score) const
+    {
+        return std::ranges::count_if(m_rivals, [&](const QV_GameScore& rival) { return rival.score >= score; });
+    }
+    void Add(QV_GameScore each, const QV_GameScores& told, int64_t place)
+    {
+        const int64_t rank = RankAmongOthers(each, told);
+        each.delta.reset(); // only the player has one here
+        m_rows[rank + (place > 0 && rank >= place ? 1 : 0) + RivalsAhead(each.score)] = std::move(each);
+    }
+    /// He is left out where nobody knows how many are before him.
+    void AddRival(size_t rival, const QV_GameScores& told, std::optional<double> score, int64_t place)
+    {
+        int64_t ahead = 0, behind = m_others + 1;
+        for (const auto* list : {&told.global, &told.nearBy})
+            for (const QV_GameScore& each : *list) {
+                if (QV_AsyncMultiplayer::IsMatched(each.userName)) continue;
+                const int64_t rank = RankAmongOthers(each, told);
+                if (each.score > m_rivals[rival].score)
+                    ahead = std::max(ahead, rank);
+                else
+                    behind = std::min(behind, rank);
+            }
+        if (behind != ahead + 1) return;
+        const bool isBehindHim = score && *score > m_rivals[rival].score;
+        m_rows[ahead + static_cast<int64_t>(rival) + 1 + (isBehindHim ? 1 : 0)] = m_rivals[rival];
+    }
+
+    std::vector<QV_GameScore> m_rivals;
+    int64_t m_others, m_total = 0;
+    std::map<int64_t, QV_GameScore> m_rows; // by their places
+};
+
 }
 
 const QV_GameScores* LeagueSource::FetchScores(const std::string& league, const std::string& board, int64_t now)
 {
+    constexpr int64_t fresh = 30; // seconds
     const QV_Leagues::League found = leagues.GetLeague(league);
     QV_LeaderboardConfig* config = found ? found->GetLeaderboard(board) : nullptr;
     int64_t number = 0;
     const Entry* entry = Find(league, number);
     if (!config || (!entry && !m_served.contains(league))) return nullptr;
 
-    QV_GameScores scores{.id = board, .totalEntries = 0, .totalScore = 0.0, .timestamp = now};
+    std::vector<QV_GameScore> madeUp;
     for (int rival = 0; entry && rival < rivals; ++rival) {
         const double timeGone = static_cast<double>(now - found->startTimeStamp) / static_cast<double>(entry->lasts);
         const std::string userName = Text::Format(UserNames::botName, rival);
-        scores.global.push_back({.userName = userName,
-                                 .name = UserNames::NameOfBot(userName),
-                                 .score = RivalScore(board, rival, entry->rivalScore, timeGone)});
+        madeUp.push_back({.userName = userName,
+                          .name = UserNames::NameOfBot(userName),
+                          .score = RivalScore(board, rival, entry->rivalScore, timeGone)});
     }
-    const Others& others = AskForOthers(board, now);
-    scores.global.insert(scores.global.end(), others.scores.begin(), others.scores.end());
+    std::optional<double> mine;
     if (const auto joined = m_joined.find(league); joined != m_joined.end())
-        if (const auto mine = joined->second.find(board); mine != joined->second.end())
-            scores.you = scores.global.emplace_back(QV_GameScore{.score = mine->second, .delta = 0});
-    std::ranges::stable_sort(scores.global, std::greater(), &QV_GameScore::score);
-    for (QV_GameScore& each : scores.global) {
-        each.id = board;
-        each.rank = ++scores.totalEntries;
-        each.timestamp = now;
-        scores.totalScore += each.score;
-    }
-    for (QV_GameScore& each : scores.global) {
-        each.totalEntries = scores.totalEntries;
-        each.totalScore = scores.totalScore;
-        if (each.DidPlayed()) scores.you = each;
-    }
+        if (const auto score = joined->second.find(board); score != joined->second.end()) mine = score->second;
+    const QV_GameScores& told = Ask(league, board, fresh).told;
+    QV_GameScores scores{.id = board, .timestamp = now};
+    scores.totalScore = std::max(told.totalScore, 0.0) + mine.value_or(0.0) - (told.you ? told.you->score : 0.0);
+    for (const QV_GameScore& rival : madeUp) scores.totalScore += rival.score;
+    Standings(told, std::move(madeUp), mine).Fill(scores);
     if (scores.you) config->you = scores.you;
     config->totalEntries = scores.totalEntries;
     config->gameScores = std::move(scores);
@@ -277,6 +434,7 @@ const QV_GameScores* LeagueSource::FetchScores(const std::string& league, const 
 void LeagueSource::Leave(const std::string& league)
 {
     m_joined.erase(league);
+    m_telling.erase(league);
     m_left.insert(league);
 }
 
@@ -289,6 +447,8 @@ Json LeagueSource::Pack() const
     for (const auto& [league, scores] : m_joined) {
         Json& boards = saved.Set(league, Json::Object());
         for (const auto& [board, score] : scores) boards.Set(board, score);
+        if (const auto told = m_telling.find(league); told != m_telling.end() && told->second.confirmed == scores)
+            boards.Set(toldKey, told->second.account);
     }
     return saved;
 }
@@ -296,6 +456,7 @@ Json LeagueSource::Pack() const
 bool LeagueSource::Load(const Json& saved)
 {
     m_joined.clear();
+    m_telling.clear();
     m_left.clear();
     bool isSound = saved.IsObject();
     for (const auto& [league, boards] : saved.AllMembers()) {
@@ -305,7 +466,10 @@ bool LeagueSource::Load(const Json& saved)
         }
         isSound &= boards.IsObject();
         Scores& scores = m_joined[league];
-        for (const auto& [board, score] : boards.AllMembers()) scores[board] = score.Double();
+        for (const auto& [board, score] : boards.AllMembers())
+            if (board != toldKey) scores[board] = score.Double();
+        if (const std::string& account = boards[toldKey].Text(); !account.empty())
+            m_telling[league] = {.confirmed = scores, .account = account};
     }
     return isSound;
 }

@@ -1,7 +1,7 @@
 // Where leagues come from, and where the player's points in them are kept. Without a server that is the packaged
 // calendar: its leagues return after fixed periods, counted from a fixed day, so that each start finds the same ones.
 // Made-up rivals gather points in them while time goes by. A server adds the other players, and tells them of this one;
-// it may run leagues of its own.
+// it may run leagues of its own. It is told the player's totals until it has them.
 // The game manager owns it.
 //
 //     LeagueSource::Current().Join(league->id);
@@ -32,21 +32,29 @@ public:
     void SetCalendar(const Json& calendar);
     /// Those that run, those that come next, and those in which the player took part. Leagues begin and end.
     void Update(int64_t now);
+    /// Somebody looks at what there is: the server is asked anew, unless that was shortly before.
+    void CheckForNewLeagues();
     /// One that a server runs. Null where it isn't for the player.
     QV_Leagues::League Take(const VXLeague& league, int64_t now);
 
     // --- The player in a league. Boards go by the names that the calendar gives them.
+
+    /// What the server knows of a board has come; false: it won't, and others stand there as they were known last.
+    Event<const std::string& /* board */, bool> OnBoardEvent;
 
     /// False where none runs that is open for him.
     bool Join(const std::string& league);
     bool IsLeaguePlayed(const std::string& league) const { return m_joined.contains(league); }
     /// His points there by now. Absent where he doesn't take part, or it is over.
     std::optional<double> AddScore(const std::string& league, const std::string& board, double points);
-    /// Null without such a board. It also becomes the league's own. Others' scores are those that the server has told;
-    /// where they are old, it is asked anew.
+    /// Null without such a board: its best, those around him, and his own place among all. It also becomes the league's
+    /// own. Others stand there as the server has told; where that is old, it is asked anew.
     const QV_GameScores* FetchScores(const std::string& league, const std::string& board, int64_t now);
-    /// The server has told others' scores since then, or there is none that would.
-    bool HasScoresSince(const std::string& board, int64_t time, int64_t now);
+    /// Somebody looks at it now. True while the server is asked: OnBoardEvent tells when it has answered.
+    bool Refresh(const std::string& league, const std::string& board);
+    /// How he stood at its end can be told: the server had his totals, and has told its boards since. Where it can't be
+    /// reached for a week, as far as it is known.
+    bool IsFinal(const QV_League& league, int64_t now);
 
     // --- Saves: in which leagues he takes part, and his points
 
@@ -55,6 +63,8 @@ public:
     /// What he did there is known no more: it never comes back for him, even if his clock does.
     void Leave(const std::string& league);
     bool HasLeft(const std::string& league) const { return m_left.contains(league); }
+    /// The server runs it.
+    bool IsServed(const std::string& league) const { return m_served.contains(league); }
     /// Those that were over long before then.
     void Forget(int64_t before);
 
@@ -71,19 +81,34 @@ private:
     };
     using Scores = std::map<std::string, double>; // by board
 
-    /// Of a board, as far as the server has told.
-    struct Others
+    /// A board as the server has told it last.
+    struct Board
     {
-        std::vector<QV_GameScore> scores;
-        int64_t askedAt = 0, toldAt = 0;
+        QV_GameScores told;
+        int64_t askedAt = 0;
+        int64_t toldAt = 0; // the time for which that holds, his own total included
+        bool isAwaited = false, holdsTotals = false;
+    };
+    /// His totals in a league, on their way to the server.
+    struct Telling
+    {
+        Scores sent, confirmed;
+        std::string account;  // whose they are there
+        double sentAt = -1e9; // in seconds since the start
+        bool isAwaited = false;
     };
 
     static std::optional<Entry> ReadEntry(const Json& json);
     /// Those that the server runs, and those of its that have ended while the player was away.
     void AskForLeagues(int64_t now);
-    void TellAllScores();
-    static void TellScores(const std::string& league, const Scores& scores);
-    const Others& AskForOthers(const std::string& board, int64_t now);
+    void ListenToTotals();
+    void ListenToBoards();
+    bool IsTold(const std::string& league) const;
+    void TellScores(const std::string& league);
+    void EndTelling(const std::string& league, bool isConfirmed);
+    /// Unless it was asked for so many seconds ago.
+    Board& Ask(const std::string& league, const std::string& board, int64_t fresh);
+    void EndAsking(const std::string& board, const QV_GameScores* told);
     /// Which league it is, and its number there. Null for none of the calendar's.
     const Entry* Find(const std::string& league, int64_t& number) const;
     void Add(const Entry& entry, int64_t number, int64_t now);
@@ -92,8 +117,9 @@ private:
     std::map<std::string, Scores> m_joined; // by league
     std::set<std::string> m_left;
     std::set<std::string> m_served;
-    int64_t m_askedAt = 0;                  // for them
-    std::string m_toldAs;                   // whose scores the server has been told
-    std::map<std::string, Others> m_others; // by board
-    Connection m_scores, m_failures;
+    int64_t m_askedAt = 0; // for them
+    int64_t m_updatedAt = 0;
+    std::map<std::string, Telling> m_telling; // by league
+    std::map<std::string, Board> m_boards;    // by their names
+    std::vector<Connection> m_listening;
 };

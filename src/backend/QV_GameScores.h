@@ -2,16 +2,20 @@
 #pragma once
 
 #include <cstdint>
+#include <memory>
 #include <optional>
 #include <string>
 #include <vector>
+
+struct QV_User;
 
 struct QV_GameScore
 {
     std::string id; // of the leaderboard
     std::string userName, name;
-    std::string country; // its code; empty where it isn't known
-    std::string clanId;  // of an entry that stands for a whole alliance
+    std::string country;                 // its code; empty where it isn't known
+    std::string clanId;                  // of an entry that stands for a whole alliance
+    std::shared_ptr<const QV_User> user; // as the server knows him; null for who is made up, and for the player
     double score = 0.0;
     int64_t rank = 0;
     std::optional<int64_t> delta; // places won or lost since the last period; absent for who hasn't taken part

@@ -76,9 +76,11 @@ void QV_League::CopyFrom(const VXLeague& league, int64_t now)
     leaderboardConfigs = std::move(boards);
     platformConfigs = Read<QV_PlatformConfig>(Blocks(league.configs, "platform"));
     groupConfigs = Read<QV_GroupConfig>(Blocks(league.configs, "segmentation"));
+    const auto before = std::pair(std::move(rewardConfigs), std::move(customConfigs));
     rewardConfigs = Blocks(league.configs, "rewards");
     eligiblityConfigs = Blocks(league.configs, "eligibility");
     customConfigs = Blocks(league.configs, "custom");
+    if (before != std::pair(rewardConfigs, customConfigs)) ++revision;
     extrasConfigs = Blocks(league.configs, "extras");
     const std::vector<Json> skipped = Blocks(league.configs, "skip_processing");
     skipProcessingConfig = skipped.empty() ? Json() : skipped.front();

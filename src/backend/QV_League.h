@@ -34,6 +34,7 @@ public:
     std::vector<QV_GroupConfig> groupConfigs;
     std::vector<Json> rewardConfigs, eligiblityConfigs, customConfigs, extrasConfigs; // objects
     Json skipProcessingConfig;
+    int revision = 0; // it has come with other rewards, prices or tasks so many times
 
     static QV_LeagueStatus GetStatus(const VXLeague& league, int64_t now);
 

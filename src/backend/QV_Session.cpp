@@ -9,6 +9,7 @@
 #include "engine/data/Text.h"
 
 #include <algorithm>
+#include <iterator>
 
 using enum QV_Session_State;
 
@@ -214,6 +215,15 @@ QV_Sessions::Session QV_Sessions::GetSession(const std::string& id) const
 {
     const auto found = std::ranges::find(sessionList, id, [](const Session& each) { return each->id; });
     return id.empty() || found == sessionList.end() ? nullptr : *found;
+}
+
+std::vector<QV_Sessions::Session> QV_Sessions::GetOpenRevenges(const std::string& gameType) const
+{
+    std::vector<Session> open;
+    std::ranges::copy_if(sessionList, std::back_inserter(open), [&](const Session& session) {
+        return session->gameType == gameType && session->CanTakeRevenge();
+    });
+    return open;
 }
 
 void QV_Sessions::CheckForRevengeTaken()

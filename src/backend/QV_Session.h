@@ -75,6 +75,8 @@ public:
     bool AddSession(const Session& session);
     /// Null where there is none.
     Session GetSession(const std::string& id) const;
+    /// Matches of that kind against his team, for which the player may take revenge.
+    std::vector<Session> GetOpenRevenges(const std::string& gameType) const;
     /// Whatever was answered can't be answered again.
     void CheckForRevengeTaken();
 };

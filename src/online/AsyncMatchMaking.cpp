@@ -5,6 +5,7 @@
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "engine/base/Fields.h"
 #include "game/GameManager.h"
+#include "game/RemoteSwitches.h"
 #include "player/SummaryData.h"
 #include "player/save/ServerSave.h"
 
@@ -123,8 +124,13 @@ void AsyncMatchMaking::SendSession(const Result& result)
         known.userName = known.name = result.opponent;
         opponent = std::make_shared<QV_User>(std::move(known));
     }
-    const auto revenge =
+    auto revenge =
         result.revengeSession.empty() ? nullptr : backend->player->sessions.GetSession(result.revengeSession);
+    if (!revenge && !result.revengeSession.empty()) { // the list hasn't come since the game began anew
+        revenge = std::make_shared<QV_Session>();
+        revenge->id = result.revengeSession;
+        revenge->to.state = QV_Session_State::CanTakeRevenge; // else he couldn't have set out
+    }
     backend->SelectOpponent(opponent, revenge, result.league, {});
     const QV_AsyncMultiplayer::Session session = backend->currentSession;
     if (!session || session->to.userName != result.opponent) return;
@@ -133,5 +139,6 @@ void AsyncMatchMaking::SendSession(const Result& result)
     session->from.score = result.isWon ? result.respect : 0.0;
     session->from.customData = result.bestCharacter;
     session->bRevengeLooping = result.mode == eVersusMode::RIVALS;
+    session->bTempSession = result.mode != eVersusMode::RIVALS && RemoteSwitches::Get().VXTempSessionEnabled == 1;
     backend->SendSession(session, "pvpsession");
 }

@@ -1,5 +1,8 @@
 #include "backend/LeagueSource.h"
 
+#include "game/GameManager.h"
+#include "support/ClanPlayers.h"
+
 #include <gtest/gtest.h>
 
 namespace {
@@ -85,6 +88,99 @@ TEST_F(PackagedLeagues, HaveRivalsWhoGatherPoints)
         }
     }
     EXPECT_GT(source.FetchScores("Week_0", "Week_0:points", first + day)->global.front().score, 500.0);
+}
+
+/// A board of hundreds at a server, with the packaged league's own rivals among them.
+class BoardsOfAll : public ClanPlayers
+{
+protected:
+    static constexpr int others = 300;
+    static constexpr const char *league = "Week_0", *board = "Week_0:points";
+
+    void SetUp() override
+    {
+        ClanPlayers::SetUp();
+        for (int i = 1; i <= others; ++i) {
+            const std::string name = "P" + std::to_string(i);
+            server.AddPlayer({.attributes = Json::Members{{"username", name}}});
+            Tell(server, "scores/profile/username/" + name + "/set",
+                 {{"points", std::to_string(10 * i)}, {"league_id", league}});
+        }
+    }
+    /// It runs for a minute still, or is over since.
+    static void Begin(LeagueSource& source, int64_t end)
+    {
+        Json entry = *Json::Parse(R"({"id": "Week", "everyHours": 168, "lastsHours": 24, "rivalScore": 1000,
+            "configs": {"platform": [{"game_id": "any"}], "leaderboards": [{"lb_id": "points"}]}})");
+        entry.Set("first", end - day);
+        source.SetCalendar(Json::Items{entry});
+        source.Update(GameManager::TimeInSeconds());
+    }
+    static bool Comes(LeagueSource& source)
+    {
+        std::optional<bool> hasCome;
+        const Connection hears = source.OnBoardEvent.Connect([&](const auto&, bool isThere) { hasCome = isThere; });
+        return source.Refresh(league, board) && RunFramesUntil([&] { return hasCome.has_value(); }) && *hasCome;
+    }
+};
+
+TEST_F(BoardsOfAll, TellHimHisTruePlace)
+{
+    Play("Oak");
+    LeagueSource source;
+    const int64_t end = GameManager::TimeInSeconds() + 60;
+    Begin(source, end);
+    ASSERT_TRUE(source.Join(league));
+    EXPECT_EQ(source.AddScore(league, board, 905), 905.0);
+    ASSERT_TRUE(RunFramesUntil([] { return !Backend::IsBusy(); }));
+    ASSERT_TRUE(Comes(source));
+    const QV_GameScores& scores = *source.FetchScores(league, board, end);
+
+    LeagueSource alone;
+    Begin(alone, end);
+    const std::vector<QV_GameScore> rivals = alone.FetchScores(league, board, end)->global;
+    const auto ahead = std::ranges::count_if(rivals, [](const QV_GameScore& one) { return one.score >= 905.0; });
+    ASSERT_TRUE(scores.you);
+    EXPECT_EQ(scores.you->rank, 210 + 1 + ahead);
+    EXPECT_EQ(scores.totalEntries, others + 1 + LeagueSource::rivals);
+    EXPECT_EQ(scores.global.front().userName, "P300");
+    ASSERT_TRUE(scores.global.front().user);
+    EXPECT_EQ(scores.global.size(), 10u);
+    std::string near;
+    for (const QV_GameScore& one : scores.nearBy)
+        if (!one.userName.starts_with("Bot")) near += (one.DidPlayed() ? "you" : one.userName) + " ";
+    EXPECT_EQ(near, "P95 P94 P93 P92 P91 you P90 P89 P88 P87 P86 ");
+
+    (void)source.AddScore(league, board, 100); // nobody has asked since
+    EXPECT_EQ(source.FetchScores(league, board, end)->you->score, 1005.0);
+    EXPECT_LE(source.FetchScores(league, board, end)->you->rank, 205 + 1 + ahead);
+}
+
+/// What he won without a network reaches the server later, even after the end; only then his place is final.
+TEST_F(BoardsOfAll, WaitForHisPoints)
+{
+    Play("Oak");
+    End(); // the network goes
+    const int64_t end = GameManager::TimeInSeconds() + 60;
+    LeagueSource before;
+    Begin(before, end);
+    ASSERT_TRUE(before.Join(league));
+    (void)before.AddScore(league, board, 5000);
+    EXPECT_FALSE(before.IsFinal(*before.leagues.GetLeague(league), end + 60));
+
+    Hear(Backend::OnAsyncSuccessEvent, [] { Backend::Init(); });
+    Hear(Backend::OnLoginSuccessEvent, [] { Manager().Login("Oak", QV_Login_Type::UserName, {}); });
+    LeagueSource later;
+    ASSERT_TRUE(later.Load(before.Pack()));
+    Begin(later, end - 3600);
+    const QV_League& over = *later.leagues.GetLeague(league);
+    ASSERT_TRUE(RunFramesUntil([&] {
+        later.Update(GameManager::TimeInSeconds());
+        return later.IsFinal(over, GameManager::TimeInSeconds());
+    }));
+    EXPECT_EQ(server.Player("Oak")["league_scores"][league]["points"].Double(), 5000.0);
+    EXPECT_EQ(later.FetchScores(league, board, end)->you->rank, 1);
+    EXPECT_EQ(later.Pack()[league]["told"].Text(), "Oak");
 }
 
 }

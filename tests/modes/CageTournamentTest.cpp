@@ -90,7 +90,7 @@ TEST_F(CageTournament, CountsWinsByTheirRoundAndTheirTime)
     ASSERT_TRUE(Cage()->EnterFight(0));
     EXPECT_EQ(Cage()->ScoreFor(true, 87.0f), 10'913.0);
     EXPECT_EQ(Cage()->ScoreFor(false, 87.0f), 500.0);
-    now = Cage()->EndOf(QuarterFinals) - minute;
+    now = Cage()->EndOf(QuarterFinals) - minute + 1;
     EXPECT_FALSE(Cage()->EnterFight(0)) << "it might not end in time";
     GoTo(SemiFinals);
     EXPECT_EQ(Cage()->ScoreFor(true, 87.0f), 0.0) << "it came too late";

@@ -128,6 +128,8 @@ TEST_F(Events, FollowTheirLeague)
     EXPECT_TRUE(event.CanReplay && event.SequentialDifficulty);
     EXPECT_EQ(event.progress_lb_id, "b1");
     EXPECT_FALSE(event.IsPlayerLevelEligible());
+    EXPECT_EQ(event.ValidateDeltaScore(1200), 1200.0) << "only the cage asks for a limit";
+    event.mode = eGameMode::VEXHOLD;
     EXPECT_EQ(event.ValidateDeltaScore(1200), 0.0);
 
     event.progressRewards[1].bRewarded = true;

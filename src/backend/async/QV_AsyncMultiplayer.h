@@ -253,6 +253,8 @@ public:
     static void Init();
     /// Somebody is logged in, and known.
     static bool IsInitialized() { return Instance() && bIsLoggedIn && Instance()->player; }
+    /// The device's player has one, whether or not it can be reached now.
+    static bool HasAccount();
     static bool IsBusy() { return BusyCount::Get() > 0; }
     static bool IsNetworkAvailable();
     /// Open where there is a network; else the caller hears of it by OnNetworkFailureEvent.

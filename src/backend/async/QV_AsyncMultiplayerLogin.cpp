@@ -34,6 +34,11 @@ void QV_AsyncMultiplayer::RegisterLoginHandlers()
 
 std::string QV_AsyncMultiplayer::DeviceID() { return DeviceInfoManager::GetDeviceUniqueIdentifier(); }
 
+bool QV_AsyncMultiplayer::HasAccount()
+{
+    return QV_ServerLayer::IsEnabled() && !PlayerPrefsManager::GetString("QV_AM_userName").empty();
+}
+
 void QV_AsyncMultiplayer::SaveLogin(Text uName, Text dName, QV_Login_Type lType, bool bBypassSoftLoginCheck)
 {
     if (uName.empty() || lType == QV_Login_Type::None) return;

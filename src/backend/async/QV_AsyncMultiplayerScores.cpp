@@ -11,13 +11,24 @@
 
 using Vantorix::Events::Leaderboards;
 
+/// An entry that has all that an alliance has stands for one.
+static std::string ClanOf(const VXUser& user)
+{
+    const bool isClan = std::ranges::all_of(std::array{"tag", "name", "id"},
+                                            [&](const char* key) { return user.attribs().contains(key); });
+    return isClan ? user.Attribute("id") : "";
+}
+
 static QV_GameScore ScoreOf(const LBEntry& entry, const VXLeaderboard& board, int64_t now)
 {
     const std::shared_ptr<const QV_User> user = QV_User::Create(*entry.user);
+    const std::string clan = ClanOf(*entry.user), clanName = clan.empty() ? "" : entry.user->Attribute("name");
     return {.id = board.lb_id,
-            .userName = user->userName,
-            .name = user->name,
+            .userName = clan.empty() ? user->userName : clanName,
+            .name = clan.empty() ? user->name : clanName,
             .country = user->country,
+            .clanId = clan,
+            .user = user,
             .score = entry.score,
             .rank = entry.rank,
             .delta = entry.pos_delta,
@@ -29,12 +40,7 @@ static QV_GameScore ScoreOf(const LBEntry& entry, const VXLeaderboard& board, in
 static std::vector<QV_GameScore> ScoresOf(const VXLeaderboard& board, int64_t now)
 {
     std::vector<QV_GameScore> scores;
-    for (const LBEntry& entry : board.entries) {
-        QV_GameScore& score = scores.emplace_back(ScoreOf(entry, board, now));
-        if (entry.user->Attribute("tag").empty()) continue; // only alliances have one
-        score.name = entry.user->Attribute("name");
-        score.clanId = entry.user->Attribute("id");
-    }
+    for (const LBEntry& entry : board.entries) scores.push_back(ScoreOf(entry, board, now));
     return scores;
 }
 

@@ -14,7 +14,6 @@
 #include "backend/client/VXManager.h"
 #include "backend/client/VXSession.h"
 #include "backend/client/VXUser.h"
-#include "core/helpers/Utility.h"
 #include "engine/data/Text.h"
 
 using Vantorix::Events::Lobby;
@@ -151,7 +150,7 @@ void QV_AsyncMultiplayer::SendSession(const Session& session, Text tag)
     if (!HasPlayer() || !session || session->result == QV_Result_Type::None || session->to.userName.empty()) return;
     const BusyCount::Gate gate = InitialCheck(tag);
     if (!gate || IsMatched(session->to.userName)) return;
-    if (!Utility::isDigits(session->leagueId)) session->leagueId.clear(); // the backend knows no others
+    if (!LeagueSource::Current().IsServed(session->leagueId)) session->leagueId.clear(); // the backend knows no others
     session->Conclude();
     const SessionResult results[] = {SessionResult::TIE, SessionResult::WIN, SessionResult::LOSS, SessionResult::TIE};
     VXSession::NewCompletedSession({.sender = currentPlayerUser,

@@ -9,6 +9,7 @@
 #include "player/PlayerData.h"
 #include "player/ProfileScores.h"
 #include "player/save/PlayerSaveData.h"
+#include "services/remotedata/PluginsManager.h"
 
 #include <algorithm>
 
@@ -18,14 +19,36 @@ static Json Profile() { return ToJson(ProfileScores::Of(PlayerData::Current()));
 
 Result<void> EventData::CopyFrom(std::shared_ptr<QV_League> described)
 {
-    EventDefinition next = *this;
+    EventDefinition next;
     if (Result<void> read = next.Read(*described); !read) return read;
     next.ChooseMission(group);
+    if (bIsSelected && !next.minScoreConfigs.empty()) next.minScoreForLB = minScoreForLB; // fixed when he joined
+    KeepMission(next);
     static_cast<EventDefinition&>(*this) = std::move(next);
     league = std::move(described);
+    m_revision = league->revision;
     ChooseRewards();
     RefreshProgress();
     return {};
+}
+
+bool EventData::IsOnItsMap() const { return m_PvEMode && m_PvEMode->m_currentDifficultyIndex >= 0; }
+
+bool EventData::IsOutdated() const { return m_revision != league->revision || (m_keepsMission && !IsOnItsMap()); }
+
+/// Elsewhere another one begins as soon as somebody asks for it, with what he has done already.
+void EventData::KeepMission(EventDefinition& next)
+{
+    const bool isOther = m_PvEMode && next.missionData != missionData;
+    m_keepsMission = isOther && IsOnItsMap();
+    if (m_keepsMission) {
+        for (auto member : {&EventDefinition::missionData, &EventDefinition::nodeLinkData,
+                            &EventDefinition::nodeInfluenceData, &EventDefinition::mlSwitchesData})
+            next.*member = this->*member;
+    } else if (isOther) {
+        savedProgression = m_PvEMode->Pack();
+        m_PvEMode = nullptr;
+    }
 }
 
 /// What is for others is left out. Nothing is forgotten that was paid.
@@ -137,7 +160,9 @@ double EventData::Score() const { return localScore > 0.0 && localScore < MinSco
 
 double EventData::ValidateDeltaScore(double delta) const
 {
-    return maxDeltaScore > 0.0 && maxDeltaScore < delta ? 0.0 : delta;
+    const bool isChecked =
+        mode == eGameMode::VEXHOLD || PluginsManager::GetVariableValue("EVT_DELTA_SCORE_CHECK_ACTIVE") == "1";
+    return isChecked && maxDeltaScore > 0.0 && maxDeltaScore < delta ? 0.0 : delta;
 }
 
 int EventData::GetLimit(double atRank, double atScore) const

@@ -54,8 +54,10 @@ public:
     std::shared_ptr<Progress> m_VexholdProgressionData; // once somebody has asked for it
     std::string savedProgression;                       // as it was saved, until then
 
-    /// As the league has it. After a failure everything is as it was before.
+    /// As the league has it. After a failure everything is as it was before. A map that he is on stays as it is.
     Result<void> CopyFrom(std::shared_ptr<QV_League> described);
+    /// The league says something else by now, or a map that he has left may change.
+    bool IsOutdated() const;
 
     QV_LeagueStatus Status() const { return league ? league->Status() : QV_LeagueStatus::None; }
     bool CanShow() const;
@@ -79,7 +81,7 @@ public:
     double GetConfigMinScoreLB() const;
     double Score() const;
     double ScoreMax() const { return progressRewards.empty() ? 0.0 : progressRewards.back().Limit(); }
-    /// 0 for more than a single fight can bring.
+    /// 0 for more than a single fight can bring, where that is checked: in the cage, and by a remote variable.
     double ValidateDeltaScore(double delta) const;
     /// False where nothing has changed.
     bool UpdateProgress(double you_rank, double you_score);
@@ -98,8 +100,13 @@ public:
     void LoadProgress(const Json& saved);
 
 private:
+    bool IsOnItsMap() const;
+    void KeepMission(EventDefinition& next);
     void ChooseRewards();
     int GetLimit(double atRank, double atScore) const;
     void Reach(int reward);
     void RefreshProgress();
+
+    int m_revision = -1;         // of the league, that it was made of
+    bool m_keepsMission = false; // an older one, as long as he is on its map
 };

@@ -1,5 +1,5 @@
 // An event as its league describes it. It comes again while the game runs, so it knows nothing of how the player does:
-// that is EventData. Lists that come again take the old ones' place; what is missing stays as it was.
+// that is EventData.
 #pragma once
 
 #include "engine/data/Json.h"

@@ -69,8 +69,12 @@ void EventManager::Update(int64_t now)
 {
     m_source.Update(now);
     bool hasNew = false;
-    for (const QV_Leagues::League& league : m_source.leagues.All())
-        if (!GetEventWRTLeagueID(league->id) && !m_refused.contains(league->id)) hasNew |= AddEvent(league) != nullptr;
+    for (const QV_Leagues::League& league : m_source.leagues.All()) {
+        const EventPtr known = GetEventWRTLeagueID(league->id);
+        const auto refused = m_refused.find(league->id);
+        if (refused != m_refused.end() && refused->second == league->revision) continue;
+        hasNew |= known ? known->IsOutdated() && Describe(*known, league) : AddEvent(league) != nullptr;
+    }
     if (hasNew) {
         std::ranges::stable_sort(m_events, {}, [](const EventPtr& event) { return event->minCR; });
         OnEventsAdded(); // quests that came with it ask for places, too
@@ -85,16 +89,8 @@ void EventManager::Update(int64_t now)
 EventManager::EventPtr EventManager::AddEvent(const QV_Leagues::League& league)
 {
     if (league->leaderboardConfigs.empty() || !league->bIsEligible) return nullptr;
-    if (IsExcluded(league->id)) {
-        m_refused.insert(league->id);
-        return nullptr;
-    }
     auto event = std::make_shared<EventData>();
-    if (const Result<void> read = event->CopyFrom(league); !read) {
-        GameLog::Error("No event can be made of the league " + league->id + ": " + read.Error());
-        m_refused.insert(league->id);
-        return nullptr;
-    }
+    if (IsExcluded(league->id) || !Describe(*event, league)) return nullptr;
     LoadExistingEventData(*event);
     m_events.push_back(event);
     const bool hasMap = event->mode == eGameMode::PVE_EVENT || event->mode == eGameMode::CAMPAIGN_EVENT ||
@@ -103,6 +99,17 @@ EventManager::EventPtr EventManager::AddEvent(const QV_Leagues::League& league)
         PlayerData::Current().m_teamSystem->GetTeam(event->mode)->m_id == league->id)
         OnTheWay(event->mode) = event;
     return event;
+}
+
+/// False where it can't be read: then all is as it was before.
+bool EventManager::Describe(EventData& event, const QV_Leagues::League& league)
+{
+    m_refused.erase(league->id);
+    const Result<void> read = event.CopyFrom(league);
+    if (read) return true;
+    GameLog::Error("No event can be made of the league " + league->id + ": " + read.Error());
+    m_refused[league->id] = league->revision;
+    return false;
 }
 
 void EventManager::LoadExistingEventData(EventData& event) const
@@ -274,7 +281,7 @@ void EventManager::PayRank(EventData& event)
 {
     const QV_League& league = *event.league;
     const std::string& ranked = event.ranked_lb_id.empty() ? event.progress_lb_id : event.ranked_lb_id;
-    if (!m_source.HasScoresSince(ranked, league.endTimeStamp, GameManager::TimeInSeconds())) return; // soon
+    if (!m_source.IsFinal(league, GameManager::TimeInSeconds())) return; // soon
     const QV_GameScores* scores = m_source.FetchScores(league.id, ranked, league.endTimeStamp);
     event.Rewarded = true;
     PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA);

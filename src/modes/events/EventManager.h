@@ -8,7 +8,6 @@
 #include "modes/events/EventData.h"
 
 #include <map>
-#include <set>
 
 class LeagueSource;
 
@@ -67,6 +66,7 @@ public:
 
 private:
     EventPtr AddEvent(const QV_Leagues::League& league);
+    bool Describe(EventData& event, const QV_Leagues::League& league);
     void LoadExistingEventData(EventData& event) const;
     void CacheData(EventData& event);
     void OnProgressLimitCrossed(EventData& event, const std::vector<RwdData>& reached) const;
@@ -75,7 +75,7 @@ private:
 
     LeagueSource& m_source;
     Events m_events;
-    std::set<std::string> m_refused; // leagues of which no event is made
+    std::map<std::string, int> m_refused; // leagues that made no sense, in which revision
     EventPtr m_currentEvent;
     std::map<std::string, std::string> m_cachedData;   // how the player does, by league: "mode~time~record"
     std::map<std::string, int64_t> m_expireCachedData; // until when that is kept

@@ -185,6 +185,13 @@ void PlayerTeamSystem::Save() const
     if (m_lastExpired.show != eShowType::NONE)
         saved += "#@" + m_lastExpired.config + "#%" + EnumText(m_lastExpired.show);
     PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
+    TellProfile();
+}
+
+/// Others see his show beside his name.
+void PlayerTeamSystem::TellProfile() const
+{
+    PlayerData::Current().m_profileSelectData.m_TeamSelectShowType = m_active.show;
 }
 
 void PlayerTeamSystem::Load()
@@ -197,4 +204,5 @@ void PlayerTeamSystem::Load()
     parts.resize(2);
     m_active = read(parts[0], "#$", 2);
     m_lastExpired = read(parts[1], "#%", 1);
+    TellProfile();
 }

@@ -65,6 +65,7 @@ private:
     const PlayerTeamConfig* Find(const std::string& id) const;
     void Save() const;
     void Load();
+    void TellProfile() const;
     /// Null while nobody competes.
     const PlayerTeamConfig* Running() const;
     void DisolveTeam();

@@ -64,7 +64,12 @@ void QuestSystemManager::Open()
         const std::string& league = event->league->id;
         const bool endedWhileAway = event->Status() == QV_LeagueStatus::Completed && m_records.contains(league);
         const bool isOpen = IsRunning(*event) && IsForHim(*event);
-        if (!m_quests.contains(league) && (isOpen || endedWhileAway)) Add(event);
+        const auto known = m_quests.find(league);
+        const bool isNew = known == m_quests.end();
+        const bool isOther = !isNew && known->second.quest && known->second.mission != event->missionData;
+        const bool hasOnlySeemedOver = !isNew && !known->second.quest && isOpen; // the clock was wrong
+        if (isOther) m_records[league] = known->second.quest->Pack();
+        if (isNew ? isOpen || endedWhileAway : isOther || hasOnlySeemedOver) Add(event);
     }
     for (auto& [league, quest] : m_quests)
         if (quest.quest && IsRunning(*quest.event)) NotePass(*quest.quest);
@@ -112,6 +117,7 @@ void QuestSystemManager::Add(const std::shared_ptr<EventData>& event)
     const std::string& league = event->league->id;
     EventQuest& added = m_quests[league];
     added.event = event;
+    added.mission = event->missionData;
     Result<QuestDefinition> definition = QuestDefinition::Read(event->missionData);
     if (!definition) return GameLog::Error("The quest " + league + " can't be read: " + definition.Error());
     added.quest = std::make_unique<Quest>(std::move(*definition), event->objQuestMode, event->league->startTimeStamp);

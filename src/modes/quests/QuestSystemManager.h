@@ -22,7 +22,8 @@ public:
     struct EventQuest
     {
         std::shared_ptr<EventData> event;
-        std::unique_ptr<Quest> quest;
+        std::unique_ptr<Quest> quest; // null once it is over
+        std::string mission = {};     // that it was made of
     };
 
     /// Of the game that runs; without a game around, one without quests.

@@ -40,6 +40,11 @@ bool CanMeet(const CharacterDataSummary& one, const CharacterDetails& player)
            Wrestlers().GetCharacterMale(one.m_eName) == player.m_IsMale;
 }
 
+bool IsAdmitted(const CharacterDataSummary& one, const std::vector<eRarity>& rarities)
+{
+    return rarities.empty() || std::ranges::count(rarities, one.m_eRarityType) > 0;
+}
+
 /// So many of them, each another person, whose ratings sum up to something between the two. Empty where there are none.
 Summaries Pick(const Summaries& from, size_t begin, size_t count, float lowest, float highest)
 {
@@ -86,7 +91,9 @@ void StoredOpponents::MeetTeam(Opponent& opponent, const SummaryData& summary, c
     TakeRecord(opponent, summary.Versus.Tag, summary.Versus.AllModeTotalRespectPoints);
     Summaries candidates;
     std::ranges::copy_if(summary.PlayerTopCharacters, std::back_inserter(candidates),
-                         [&](const CharacterDataSummary& one) { return CanMeet(one, *team.front()); });
+                         [&](const CharacterDataSummary& one) {
+                             return CanMeet(one, *team.front()) && IsAdmitted(one, rules.Mode.entry.rarityList);
+                         });
     std::ranges::shuffle(candidates, std::mt19937(std::random_device()()));
     constexpr size_t enough = 40; // three of them are tried in every combination
     if (candidates.size() > enough) candidates.resize(enough);

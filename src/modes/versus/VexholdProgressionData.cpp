@@ -1,5 +1,6 @@
 #include "modes/versus/VexholdProgressionData.h"
 
+#include "core/balancing/GameVariables.h"
 #include "core/data/PackedText.h"
 #include "engine/data/Text.h"
 #include "fight/episodes/EpisodeNode.h"
@@ -116,7 +117,7 @@ eVexholdPhases VexholdProgressionData::CurrentPhase() const
 
 bool VexholdProgressionData::IsFightButtonDisabled() const
 {
-    constexpr int64_t longFight = 180;
+    const int64_t longFight = GameVariables::Instance().VHFightButtonDisableTimerBeforePhaseChanges; // seconds
     const eVexholdPhases phase = CurrentPhase();
     return phase != Selection && EndOf(phase) - GameManager::TimeInSeconds() < longFight;
 }

@@ -1,28 +1,62 @@
 #include "screens/boards/EventBoards.h"
 
 #include "backend/LeagueSource.h"
+#include "engine/data/Texts.h"
 #include "game/GameManager.h"
 #include "screens/boards/PanelPopupEventRewards.h"
 #include "screens/boards/PanelPopupLeaderboard.h"
+#include "ui/framework/PanelConnecting.h"
+#include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/Popups.h"
+
+const std::string& EventBoards::BoardOf(const EventData& event)
+{
+    return event.ranked_lb_id.empty() ? event.progress_lb_id : event.ranked_lb_id;
+}
 
 const QV_GameScores* EventBoards::ScoresOf(const EventData& event)
 {
-    return LeagueSource::Current().FetchScores(event.league->id, event.progress_lb_id, GameManager::TimeInSeconds());
+    return LeagueSource::Current().FetchScores(event.league->id, BoardOf(event), GameManager::TimeInSeconds());
+}
+
+/// Whoever looks at another one meanwhile waits for that.
+void EventBoards::WhenThere(const EventData& event, std::function<void()> then)
+{
+    static Connection& waiting = *new Connection;
+    LeagueSource& source = LeagueSource::Current();
+    const std::string& board = BoardOf(event);
+    waiting = source.OnBoardEvent.Connect([board, then](const std::string& told, bool hasCome) {
+        if (told != board) return;
+        const std::function<void()> next = then; // the handler ends with its connection
+        waiting.Disconnect();
+        PanelConnecting::OnHideConnectEvent();
+        if (hasCome) return next();
+        Popups::Open<PanelPopupOk>(Texts::Get("k_POP_ERROR_HEADER"), Texts::Get("k_POP_ERROR_MISC"), false);
+    });
+    if (source.Refresh(event.league->id, board))
+        return PanelConnecting::OnDisplayConnectEvent(Texts::Get("k_CONNECT_MISC"));
+    if (!waiting) return; // it was told at once that there is no way
+    waiting.Disconnect();
+    then();
 }
 
 void EventBoards::ShowRewards(const std::shared_ptr<EventData>& event)
 {
-    EventStanding standing;
-    const QV_GameScores* scores = event->bIsSelected ? ScoresOf(*event) : nullptr;
-    if (scores && scores->you)
-        standing = {.rank = static_cast<double>(scores->you->rank), .totalEntries = scores->totalEntries};
-    Popups::Open<PanelPopupEventRewards>(event, standing);
+    const auto show = [event] {
+        EventStanding standing;
+        const QV_GameScores* scores = event->bIsSelected ? ScoresOf(*event) : nullptr;
+        if (scores && scores->you)
+            standing = {.rank = static_cast<double>(scores->you->rank), .totalEntries = scores->totalEntries};
+        Popups::Open<PanelPopupEventRewards>(event, standing);
+    };
+    event->bIsSelected ? WhenThere(*event, show) : show();
 }
 
-void EventBoards::ShowLeaderboard(const EventData& event)
+void EventBoards::ShowLeaderboard(const std::shared_ptr<EventData>& event)
 {
-    const QV_GameScores* scores = ScoresOf(event);
-    Popups::Open<PanelPopupLeaderboard>(event.league->name,
-                                        scores ? LeaderboardPlayer::Of(*scores) : std::vector<LeaderboardPlayer>());
+    WhenThere(*event, [event] {
+        const QV_GameScores* scores = ScoresOf(*event);
+        Popups::Open<PanelPopupLeaderboard>(event->league->name,
+                                            scores ? LeaderboardPlayer::Of(*scores) : std::vector<LeaderboardPlayer>());
+    });
 }

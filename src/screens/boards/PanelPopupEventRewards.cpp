@@ -7,6 +7,8 @@
 #include "engine/ui/Widgets.h"
 #include "screens/boards/PanelPopupEventRewardsObject.h"
 #include "ui/framework/TabStrip.h"
+#include "ui/framework/popups/PanelPopupOk.h"
+#include "ui/framework/popups/Popups.h"
 
 #include <algorithm>
 #include <cmath>
@@ -30,12 +32,26 @@ void PanelPopupEventRewards::ShowPopup(std::shared_ptr<EventData> event, const E
     labelPoints->SetText(Texts::Fill("{0:n0}", std::floor(m_standing.score)));
     labelRank->SetText(standing.rank < 1.0 ? "-" : Texts::Fill("{0:n0}", standing.rank));
     const bool hasPlaces = !m_data->rankRewards.empty(), hasPoints = !m_data->progressRewards.empty() && !isRankOnly;
-    tabs->Init({"k_REWARDS_FOR_POINTS", "k_REWARDS_FOR_PLACES"}, [this](int tab) { ToggleRewards(tab == 0); });
+    tabs->Init({"k_REWARDS_FOR_POINTS", "k_REWARDS_FOR_PLACES"}, [this](int tab) { OnButton_Toggle(tab == 0); });
     tabs->Object().SetActive(hasPlaces && hasPoints);
     m_rows = Templates::MakeMany<PanelPopupEventRewardsObject>(
         "03_UI_Assets/Prefabs/Popup/PanelPopupEventRewardsObject", gridRewards->Object(),
         std::max(m_data->rankRewards.size(), isRankOnly ? 0 : m_data->progressRewards.size()), "Rewards_{0:D2}");
     ToggleRewards(hasPoints);
+}
+
+/// Places are for those who have enough points.
+void PanelPopupEventRewards::OnButton_Toggle(bool milestone)
+{
+    const double least = m_data->MinScoreForLB();
+    if (!milestone && least > 0.0 && m_standing.score < least)
+        Popups::Open<PanelPopupOk>(Texts::Get("k_POP_SCORE_MIN_RANK_REWARDS_TITLE"),
+                                   Texts::Format(m_data->Status() == QV_LeagueStatus::Completed
+                                                     ? "k_POP_SCORE_MIN_RANK_REWARDS_COMPLTED_TEXT"
+                                                     : "k_POP_SCORE_MIN_RANK_REWARDS_TEXT",
+                                                 least),
+                                   false);
+    ToggleRewards(milestone);
 }
 
 void PanelPopupEventRewards::ToggleRewards(bool milestone)

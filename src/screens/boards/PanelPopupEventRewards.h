@@ -26,6 +26,7 @@ public:
     void ShowPopup(std::shared_ptr<EventData> event, const EventStanding& standing, bool isRankOnly = false);
 
 private:
+    void OnButton_Toggle(bool milestone);
     void ToggleRewards(bool milestone);
     void LoadMilestoneRewards();
     void LoadRankRewards();

@@ -73,7 +73,13 @@ using enum RwdCondition::eOperator;
 std::string BracketOf(const RwdCondition& asked, int64_t lastLimit)
 {
     const auto limit = static_cast<int64_t>(asked.limit);
-    if (asked.IsTopPercent()) return Texts::Format("k_POP_REWARDS_RANK_TOP", limit);
+    if (asked.IsTopPercent()) {
+        const auto from = asked.operation == range ? static_cast<int64_t>(asked.limit_min) : lastLimit;
+        const auto to = asked.operation == range ? static_cast<int64_t>(asked.limit_max) : limit;
+        return asked.operation == gt ? Texts::Fill("> {0}%", limit)
+               : from > 0            ? Texts::Format("k_POP_REWARDS_RANK_TOP_LIMIT", from, to)
+                                     : Texts::Format("k_POP_REWARDS_RANK_TOP", to);
+    }
     if (asked.operation == gt) return Texts::Format("k_REWARDS_RANK_BEHIND", limit);
     const int64_t first = asked.operation == equ ? limit : std::min(lastLimit + 1, limit);
     return first == limit ? Texts::Format("k_REWARDS_RANK", limit) : Texts::Format("k_REWARDS_RANKS", first, limit);

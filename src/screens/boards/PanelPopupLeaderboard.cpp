@@ -1,14 +1,19 @@
 #include "screens/boards/PanelPopupLeaderboard.h"
 
 #include "backend/QV_GameScores.h"
+#include "backend/QV_User.h"
 #include "backend/UserNames.h"
 #include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
+#include "game/GameManager.h"
 #include "online/AsyncGameManager.h"
+#include "player/PlayerData.h"
+#include "player/PlayerProfileData.h"
 #include "screens/boards/PanelPopupLeaderboardObject.h"
+#include "ui/shared/cards/PanelMenuSquadObject.h"
 
 #include <algorithm>
 #include <cmath>
@@ -23,15 +28,52 @@ void PanelPopupLeaderboard::Describe(Fields& f)
     SKIPPED(f, m_you, m_rows);
 }
 
+static void Introduce(LeaderboardPlayer& player, const PlayerProfileData& profile, eShowType show)
+{
+    const int64_t now = GameManager::TimeInSeconds();
+    player.ClanTag = profile.AllianceTag;
+    player.Extra = PanelMenuSquadObject::GetShowSprite(show);
+    player.eCurrTitle = profile.GetActiveTitle();
+    player.VipPass = profile.GetValidVipPass(now);
+    player.SeasonPass = profile.IsSeasonPassValid(now);
+}
+
+static void IntroduceYou(LeaderboardPlayer& you)
+{
+    const auto* known = GameManager::Manager<PlayerProfileData>();
+    PlayerProfileData profile = known ? *known : PlayerProfileData();
+    profile.UpdateMyProfileData();
+    you.Player = true;
+    you.Name = AsyncGameManager::GetUserName();
+    Introduce(you, profile, PlayerData::Current().m_profileSelectData.m_TeamSelectShowType);
+}
+
+static void IntroduceOther(LeaderboardPlayer& player, const QV_User& user)
+{
+    PlayerProfileData profile;
+    ProfileSelectData summary;
+    profile.Load(user.extras);
+    summary.Load(user.customData);
+    Introduce(player, profile, summary.m_TeamSelectShowType);
+}
+
 std::vector<LeaderboardPlayer> LeaderboardPlayer::Of(const QV_GameScores& scores)
 {
     std::vector<LeaderboardPlayer> players;
-    for (const QV_GameScore& each : scores.global)
-        players.push_back({.Rank = each.rank,
-                           .Name = each.DidPlayed() ? AsyncGameManager::GetUserName() : each.name,
-                           .Score = Texts::Fill("{0:n0}", std::floor(each.score)),
-                           .Player = each.DidPlayed(),
-                           .UserName = UserNames::IsBotUserName(each.userName) ? "" : each.userName});
+    for (const auto* list : {&scores.global, &scores.nearBy})
+        for (const QV_GameScore& each : *list) {
+            const bool isPerson = !each.IsClanBased() && !UserNames::IsBotUserName(each.userName);
+            LeaderboardPlayer& player = players.emplace_back();
+            player.Rank = each.rank;
+            player.Name = each.name;
+            player.Score = Texts::Fill("{0:n0}", std::floor(each.score));
+            player.UserName = isPerson ? each.userName : "";
+            player.clanId = each.clanId;
+            if (each.DidPlayed())
+                IntroduceYou(player);
+            else if (isPerson && each.user)
+                IntroduceOther(player, *each.user);
+        }
     return players;
 }
 

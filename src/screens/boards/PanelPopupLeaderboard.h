@@ -3,7 +3,6 @@
 //     Popups::Open<PanelPopupLeaderboard>(league->name, LeaderboardPlayer::Of(*scores));
 #pragma once
 
-#include "items/kinds/eTitle.h"
 #include "ui/framework/popups/PopUpBase.h"
 
 #include <optional>
@@ -12,9 +11,9 @@ class Grid;
 class Label;
 class ScrollView;
 class PanelPopupLeaderboardObject;
+class Title;
 struct QV_GameScores;
 
-// At rest: titles and passes of other players.
 struct LeaderboardPlayer
 {
     int64_t Rank = 0;
@@ -22,6 +21,14 @@ struct LeaderboardPlayer
     std::string Score; // as it is shown
     bool Player = false;
     std::string UserName; // by whom the server knows him; empty for those whom the game has made up
+    std::string clanId;   // of a whole alliance
+
+    // What his profile says.
+    std::string ClanTag; // of his alliance; empty without one
+    std::string Extra;   // the sprite of his show; empty without one
+    const Title* eCurrTitle = nullptr;
+    int VipPass = 0; // below 1 for none
+    bool SeasonPass = false;
 
     /// All that were fetched. The player is called as he calls himself.
     static std::vector<LeaderboardPlayer> Of(const QV_GameScores& scores);

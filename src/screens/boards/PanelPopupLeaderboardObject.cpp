@@ -4,15 +4,21 @@
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "engine/ui/pointer/TouchArea.h"
+#include "engine/ui/text/Markup.h"
+#include "items/kinds/ePasses.h"
+#include "items/tables/Collectables.h"
+#include "player/passes/VipPassManager.h"
 #include "screens/boards/PanelPopupLeaderboard.h"
 #include "screens/profile/PanelPopupPlayerProfile.h"
 #include "ui/framework/popups/Popups.h"
+#include "ui/shared/PanelMenuItemObject.h"
 
 LISTED_COMPONENT(PanelPopupLeaderboardObject);
 
 void PanelPopupLeaderboardObject::Describe(Fields& f)
 {
-    MEMBERS(f, spriteBkg, labelRank, labelName, labelScore, colorFirst, colorSecond, colorThird, colorDefault, colorYou,
+    MEMBERS(f, spriteBkg, labelRank, labelName, labelScore, spriteTitle, labelTitle, gridBadges, objVipPassSprite,
+            objSeasonPass, spriteExtra, colorFirst, colorSecond, colorThird, colorDefault, colorYou,
             &PanelPopupLeaderboardObject::OnButton_Profile);
     SKIPPED(f, m_isPlayer, m_userName);
 }
@@ -30,10 +36,39 @@ void PanelPopupLeaderboardObject::EnablePlayer(const LeaderboardPlayer& player)
     spriteBkg->SetEnabled(player.Player);
     labelRank->SetText(std::to_string(player.Rank));
     labelRank->SetColor(player.Player ? colorYou : RankColor(player.Rank));
-    labelName->SetText(player.Name);
-    labelName->SetColor(player.Player ? colorYou : colorDefault);
+    const std::string tag =
+        player.ClanTag.empty() ? "" : "[C8C8C8]" + Markup::Escape("[" + player.ClanTag + "]") + "[-] ";
+    const auto pass = static_cast<eSubscriptionVipPassType>(player.VipPass);
+    labelName->SetText(tag + Markup::Escape(player.Name));
+    labelName->SetColor(player.VipPass > 0 ? VipPassManager::ColorOf(pass) : player.Player ? colorYou : colorDefault);
+    SetTitle(player.eCurrTitle);
+    ShowBadges(player);
     labelScore->SetText(player.Score);
     Object().SetActive(true);
+}
+
+/// Under his name, which makes room for it.
+void PanelPopupLeaderboardObject::SetTitle(const Title* title)
+{
+    constexpr float room = 16.0f;
+    labelName->Object().SetLocalY(title ? room : 0.0f);
+    spriteTitle->Object().SetActive(title != nullptr);
+    labelTitle->Object().SetActive(title != nullptr);
+    if (!title) return;
+    spriteTitle->SetSpriteName(title->GetTitleIcon());
+    labelTitle->SetText(title->GetName());
+    labelTitle->SetColor(title->GetColor());
+}
+
+void PanelPopupLeaderboardObject::ShowBadges(const LeaderboardPlayer& player)
+{
+    const int pass = static_cast<int>(ExtendedToNormal(static_cast<eSubscriptionVipPassType>(player.VipPass)));
+    objVipPassSprite->Object().SetActive(player.VipPass > 0);
+    objVipPassSprite->SetSpriteName(PanelMenuItemObject::GetIcon(eItemCategory::SUBSCRIPTION_VIP_PASS, pass, 0));
+    objSeasonPass->Object().SetActive(player.SeasonPass);
+    spriteExtra->Object().SetActive(!player.Extra.empty());
+    spriteExtra->SetSpriteName(player.Extra);
+    gridBadges->Reposition();
 }
 
 void PanelPopupLeaderboardObject::OnButton_Profile()

@@ -6,8 +6,10 @@
 
 #include <string>
 
+class Grid;
 class Label;
 class Sprite;
+class Title;
 struct LeaderboardPlayer;
 
 class PanelPopupLeaderboardObject : public Component
@@ -15,6 +17,10 @@ class PanelPopupLeaderboardObject : public Component
 public:
     Ref<Sprite> spriteBkg;
     Ref<Label> labelRank, labelName, labelScore;
+    Ref<Sprite> spriteTitle; // with what he is called
+    Ref<Label> labelTitle;
+    Ref<Grid> gridBadges;                                     // of those that he has:
+    Ref<Sprite> objVipPassSprite, objSeasonPass, spriteExtra; // the last one is his show's
     Color colorFirst, colorSecond, colorThird, colorDefault, colorYou;
 
     void Describe(Fields& f) override;
@@ -24,6 +30,8 @@ public:
 
 private:
     Color RankColor(int64_t rank) const;
+    void SetTitle(const Title* title);
+    void ShowBadges(const LeaderboardPlayer& player);
 
     bool m_isPlayer = false;
     std::string m_userName;

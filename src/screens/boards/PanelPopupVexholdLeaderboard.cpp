@@ -1,8 +1,10 @@
 #include "screens/boards/PanelPopupVexholdLeaderboard.h"
 
+#include "backend/LeagueSource.h"
 #include "backend/QV_GameScores.h"
 #include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "game/GameManager.h"
@@ -20,9 +22,10 @@ LISTED_COMPONENT(PanelPopupVexholdLeaderboard);
 void PanelPopupVexholdLeaderboard::Describe(Fields& f)
 {
     PopUpBase::Describe(f);
-    MEMBERS(f, labelTitle, scrollGlobal, gridGlobal, objGlobalEmpty, userLBObjectParent, userLeaderboardObject,
-            resultsPhaseLabelParent, resultsPhaseLabelTimer, &PanelPopupVexholdLeaderboard::OnButton_Info);
-    SKIPPED(f, eventData);
+    MEMBERS(f, labelTitle, scrollGlobal, gridGlobal, objGlobalEmpty, objPleaseWait, userLBObjectParent,
+            userLeaderboardObject, resultsPhaseLabelParent, resultsPhaseLabelTimer,
+            &PanelPopupVexholdLeaderboard::OnButton_Info);
+    SKIPPED(f, eventData, m_board);
 }
 
 void PanelPopupVexholdLeaderboard::ShowPopup(std::shared_ptr<EventData> event)
@@ -34,10 +37,31 @@ void PanelPopupVexholdLeaderboard::ShowPopup(std::shared_ptr<EventData> event)
     resultsPhaseLabelParent->SetActive(isHeldBack);
     objGlobalEmpty->SetActive(false);
     userLBObjectParent->SetActive(false);
+    objPleaseWait->Object().SetActive(false);
     if (isHeldBack)
         resultsPhaseLabelTimer->Show(eventData->league->endTimeStamp, [this] { ShowPopup(eventData); });
     else
-        UpdateLeaderboard();
+        FetchLeaderboard();
+}
+
+void PanelPopupVexholdLeaderboard::FetchLeaderboard()
+{
+    LeagueSource& source = LeagueSource::Current();
+    const std::string& board = EventBoards::BoardOf(*eventData);
+    m_board = source.OnBoardEvent.Connect(Bind(this, [this, board](const std::string& told, bool hasCome) {
+        if (told != board) return;
+        m_board.Disconnect();
+        if (hasCome) return UpdateLeaderboard();
+        objPleaseWait->Object().SetActive(true);
+        objPleaseWait->SetText(Texts::Get("k_VH_GLOBAL_LB_F"));
+    }));
+    const bool isAwaited = source.Refresh(eventData->league->id, board);
+    if (!isAwaited && !m_board) return; // it was told at once that there is no way
+    objPleaseWait->Object().SetActive(isAwaited);
+    objPleaseWait->SetText(Texts::Get("k_BOARD_WAIT"));
+    if (isAwaited) return;
+    m_board.Disconnect();
+    UpdateLeaderboard();
 }
 
 /// Until the tournament has ended, where the game's settings want that.
@@ -52,9 +76,11 @@ bool PanelPopupVexholdLeaderboard::IsHeldBack() const
 /// Whoever hasn't won a fight has no place.
 void PanelPopupVexholdLeaderboard::UpdateLeaderboard()
 {
+    objPleaseWait->Object().SetActive(false);
     const QV_GameScores* fetched = EventBoards::ScoresOf(*eventData);
     QV_GameScores scores = fetched ? *fetched : QV_GameScores();
-    std::erase_if(scores.global, [](const QV_GameScore& each) { return each.score < 1.0; });
+    for (auto* list : {&scores.global, &scores.nearBy})
+        std::erase_if(*list, [](const QV_GameScore& each) { return each.score < 1.0; });
     const std::vector<LeaderboardPlayer> players = LeaderboardPlayer::Of(scores);
     const auto rows = Templates::MakeMany<PanelPopupVexholdLeaderboardObject>(
         "03_UI_Assets/Prefabs/Popup/PanelPopupVexholdLeaderboardObject", gridGlobal->Object(), players.size(),

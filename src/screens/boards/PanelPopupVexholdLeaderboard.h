@@ -23,6 +23,7 @@ public:
     Ref<ScrollView> scrollGlobal;
     Ref<Grid> gridGlobal;
     Ref<SceneObject> objGlobalEmpty; // nobody has won yet
+    Ref<Label> objPleaseWait;        // until the server has told it, or what went wrong
     Ref<SceneObject> userLBObjectParent;
     Ref<PanelPopupVexholdLeaderboardObject> userLeaderboardObject; // the player's own place, always in sight
     Ref<SceneObject> resultsPhaseLabelParent;                      // while the last fights are counted
@@ -34,9 +35,11 @@ public:
 
 private:
     bool IsHeldBack() const;
+    void FetchLeaderboard();
     void UpdateLeaderboard();
     void EnablePlayer(PanelPopupVexholdLeaderboardObject& row, const LeaderboardPlayer& player) const;
     const RwdData* RewardFor(int64_t rank) const;
 
     std::shared_ptr<EventData> eventData;
+    Connection m_board;
 };

@@ -1,5 +1,6 @@
 #include "screens/events/PanelMenuEvents.h"
 
+#include "backend/LeagueSource.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
@@ -64,6 +65,7 @@ void PanelMenuEvents::PrepareEnablePanel(bool)
     PanelMenuSubNavigation::OnSubNavigationNavEvent(-1, {}, {});
     if (!GameManager::m_instance) return HideOverview(); // nobody plays
     GameManager::SetMode(Mode());
+    LeagueSource::Current().CheckForNewLeagues();
     m_event = EventManager::OnTheWay(Mode());
     if (!Way() || !Way()->nodeProgress) LeaveEnded();
     Resume();

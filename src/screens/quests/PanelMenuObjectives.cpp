@@ -1,5 +1,6 @@
 #include "screens/quests/PanelMenuObjectives.h"
 
+#include "backend/LeagueSource.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
@@ -52,6 +53,7 @@ void PanelMenuObjectives::ShowObjectives(eObjectivesState tab)
 void PanelMenuObjectives::PrepareEnablePanel(bool instant)
 {
     PanelTaskList::PrepareEnablePanel(instant);
+    LeagueSource::Current().CheckForNewLeagues();
     const bool isEarly = PlayerData::Level() < eventLevel; // there is no season yet, but he can begin with the others
     if (std::exchange(m_isEarly, isEarly) != isEarly && m_state == (isEarly ? SEASON : ACHIEVEMENTS))
         m_state = isEarly ? ACHIEVEMENTS : SEASON;
@@ -142,7 +144,7 @@ static TaskView PointsOf(const std::shared_ptr<EventData>& event)
 static TaskView PlaceIn(const std::shared_ptr<EventData>& event)
 {
     TaskView view{.text = Texts::Format("k_OBJ_PLACE", event->league->name),
-                  .redirect = [event] { EventBoards::ShowLeaderboard(*event); },
+                  .redirect = [event] { EventBoards::ShowLeaderboard(event); },
                   .redirectText = Texts::Get("k_VS_BOARD")};
     const QV_GameScores* scores = EventBoards::ScoresOf(*event);
     if (!scores || !scores->you) return view;

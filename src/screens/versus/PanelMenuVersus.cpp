@@ -1,5 +1,6 @@
 #include "screens/versus/PanelMenuVersus.h"
 
+#include "backend/LeagueSource.h"
 #include "core/balancing/GameVariables.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
@@ -69,6 +70,7 @@ void PanelMenuVersus::PrepareEnablePanel(bool instant)
 {
     using enum eVersusState;
     if (!GameManager::m_instance) return; // nobody plays
+    LeagueSource::Current().CheckForNewLeagues();
     const bool isUnlocked = !NavigationBadges::IsLocked(NavigationState::VERSUS);
     if (!isUnlocked || !GameManager::IsOnline()) {
         AttemptChangeState(LOCKED, instant);

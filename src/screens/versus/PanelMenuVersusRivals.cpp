@@ -225,11 +225,10 @@ void PanelMenuVersusRivals::LoadRevenge()
 {
     if (!QV_AsyncMultiplayer::IsInitialized() || State() != eMapStep::OVERVIEW) return;
     size_t shown = 0;
-    int count = 0;
-    for (const QV_Sessions::Session& session : QV_AsyncMultiplayer::Instance()->player->sessions.sessionList) {
-        if (session->gameType != EnumText(eVersusMode::RIVALS) || !session->CanTakeRevenge()) continue;
-        ++count;
-        if (shown == m_revenge.size()) continue;
+    const std::vector<QV_Sessions::Session> open =
+        QV_AsyncMultiplayer::Instance()->player->sessions.GetOpenRevenges(EnumText(eVersusMode::RIVALS));
+    for (const QV_Sessions::Session& session : open) {
+        if (shown == m_revenge.size()) break;
         PanelMenuVersusRevengeObject& row = *m_revenge[shown++];
         row.OnSelect = [this, session] { TakeRevenge(*session); };
         row.EnableRevengeObj(*session);
@@ -239,7 +238,7 @@ void PanelMenuVersusRivals::LoadRevenge()
     labelRevengeEmpty->SetActive(shown == 0);
     gridRevenge->Reposition();
     PanelMenuSubNavigation::OnRefreshSubNavigationBadgeCount(static_cast<int>(eVersusRivalsState::OPPONENT),
-                                                             Badge::Dot(count));
+                                                             Badge::Dot(static_cast<int>(open.size())));
 }
 
 /// It costs nothing.

@@ -1,4 +1,6 @@
 // The strip of cards: what can be played, and where each card leads.
+#include "backend/QV_Player.h"
+#include "backend/async/QV_AsyncMultiplayer.h"
 #include "engine/data/Texts.h"
 #include "engine/ui/Widgets.h"
 #include "engine/ui/layout/Template.h"
@@ -83,6 +85,18 @@ static EventManager::Events RunningEvents()
     return events;
 }
 
+/// What the rivals' card has to say.
+static std::string RivalsTag()
+{
+    using Backend = QV_AsyncMultiplayer;
+    const bool canTakeRevenge =
+        Backend::IsInitialized() &&
+        !Backend::Instance()->player->sessions.GetOpenRevenges(EnumText(eVersusMode::RIVALS)).empty();
+    if (canTakeRevenge) return Texts::Get("k_VS_REVENGE_ACTIVE");
+    const bool canClaim = PvPRivalProgressionData::Current()->Income().State() == SquadIncome::eState::CLAIM;
+    return canClaim ? Texts::Get("k_VS_INCOME_READY") : "";
+}
+
 void PanelMenuVersus::LoadEvents()
 {
     const EventManager::Events completed = CompletedEvents();
@@ -105,9 +119,8 @@ void PanelMenuVersus::LoadEvents()
     if (hasModes) {
         ModeCard(0).EnableEvent(eVersusMode::SINGLE, x);
         x += WIDTH_MODE;
-        const bool canClaim = PvPRivalProgressionData::Current()->Income().State() == SquadIncome::eState::CLAIM;
         ModeCard(1).EnableEvent(eVersusMode::RIVALS, x);
-        ModeCard(1).EnableTag(canClaim ? Texts::Get("k_VS_INCOME_READY") : "");
+        ModeCard(1).EnableTag(RivalsTag());
         x += WIDTH_MODE;
     }
     if (hasModes && hasDevices) {
@@ -208,7 +221,7 @@ void PanelMenuVersus::OnVersusEventRewards(const EventPtr& event)
 
 void PanelMenuVersus::OnVersusEventLeaderboard(const EventPtr& event)
 {
-    if (!GetInTransition()) EventBoards::ShowLeaderboard(*event);
+    if (!GetInTransition()) EventBoards::ShowLeaderboard(event);
 }
 
 // --- Events begin and end while he looks
@@ -218,6 +231,12 @@ void PanelMenuVersus::RegisterListeners()
     whileShown.Add(EventManager::OnEventsAdded, this, &PanelMenuVersus::OnVersusEventRefresh);
     whileShown.Add(EventManager::OnEventStatusChanged, this,
                    [this](const EventPtr&, QV_LeagueStatus) { OnVersusEventRefresh(); });
+    if (!QV_AsyncMultiplayer::IsInitialized()) return;
+    constexpr int enough = 50;
+    whileShown.Add(QV_AsyncMultiplayer::OnGetSessionsSuccessEvent, this, [this](auto&&...) {
+        if (m_state == eVersusState::MODES) ModeCard(1).EnableTag(RivalsTag());
+    });
+    QV_AsyncMultiplayer::Instance()->GetSessions(enough, {}); // somebody may have come since
 }
 
 void PanelMenuVersus::OnVersusEventRefresh()
