@@ -31,6 +31,7 @@ class QV_ClanWallet;
 class QV_Friends;
 struct QV_GlobalInventory;
 class QV_League;
+class QV_LeagueGroup;
 class QV_Leagues;
 class QV_Player;
 class QV_Sessions;
@@ -165,6 +166,7 @@ public:
     EVENTS(OnGetRunningLeaguesSuccessEvent, OnGetRunningLeaguesFailureEvent, const QV_Leagues&, List<League> /* new */);
     EVENTS(OnGetFutureLeaguesSuccessEvent, OnGetFutureLeaguesFailureEvent, const QV_Leagues&, List<League> /* new */);
     EVENTS(OnGetLeagueInfoSuccessEvent, OnGetLeagueInfoFailureEvent, const League&);
+    EVENTS(OnGetLeagueGroupSuccessEvent, OnGetLeagueGroupFailureEvent, const QV_LeagueGroup&, const League&);
     EVENT(OnLeaguesStartedEvent, const QV_Leagues&, List<League>, Text /* tag */);
     EVENT(OnLeaguesCompletedEvent, const QV_Leagues&, List<League>, Text /* tag */);
     EVENT(OnLeaguesUpcomingEvent, const QV_Leagues&, List<League>, Text /* tag */);
@@ -314,6 +316,8 @@ public:
     /// What the player has as his gameData.
     void UpdateGameData(Text tag);
     void UpdateProfileScores(Text uName, TextMap scores, Text league_id, Text tag);
+    /// One more for a wrestler of a cage tournament, which all players count together. Once, however often it is sent.
+    void UpdateProfileScoresVexhold(Text winnerName, Text score, Text leagueID, bool shouldSubmitScore, Text tag);
     void GetProfileScores(Text uName, Text tag);
     void RegisterDeviceToken(Text deviceToken, Text tag);
 
@@ -384,6 +388,8 @@ public:
     void GetRunningLeagues(Text tag);
     void GetFutureLeagues(int startIndex, int limit, Text tag);
     void GetLeagueInfo(Text league_id, Text tag);
+    /// Puts him, or his clan, into one where he is in none yet. The league then knows it.
+    void GetLeagueGroup(const QV_League& league, Text tag);
 
     /// A page of those who play already, of those who don't yet, or of all.
     void GetFriendList(QV_Friend_Status status, int startIndex, int limit, Text tag);

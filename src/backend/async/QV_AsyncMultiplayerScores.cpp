@@ -5,9 +5,12 @@
 #include "backend/QV_User.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "backend/client/Operations.h"
+#include "backend/client/Request.h"
 #include "backend/client/VXException.h"
 #include "backend/client/VXLeaderboard.h"
 #include "backend/client/VXUser.h"
+#include "engine/base/Random.h"
+#include "engine/data/bytes/Encoding.h"
 
 using Vantorix::Events::Leaderboards;
 
@@ -101,6 +104,20 @@ void QV_AsyncMultiplayer::GetGameScores(Text leaderboardId, int max, const TextM
     if (!HasPlayer()) return;
     if (const BusyCount::Gate gate = InitialCheck(tag))
         currentPlayerUser->FetchLeaderboards(0, max, leaderboardId, extra_params, tag);
+}
+
+void QV_AsyncMultiplayer::UpdateProfileScoresVexhold(Text winnerName, Text score, Text leagueID, bool shouldSubmitScore,
+                                                     Text tag)
+{
+    if (!HasPlayer()) return;
+    const BusyCount::Gate gate = InitialCheck(tag);
+    if (!gate) return;
+    const std::shared_ptr<VXUser> superstar = GetUser(winnerName);
+    Request(Vantorix::Events::Scores::update, superstar->Path(), tag)
+        .Once(Encoding::ToHex(Random::Secret(16)))
+        .Add("league_id", leagueID)
+        .Add(score, shouldSubmitScore ? "+1" : "+0")
+        .Execute([superstar](const Json&) { return std::tie(superstar, superstar->profile_scores); });
 }
 
 void QV_AsyncMultiplayer::GetGlobalGameScores(Text leaderboardId, int max, const TextMap& extra_params, Text tag)

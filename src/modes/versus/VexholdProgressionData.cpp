@@ -1,5 +1,6 @@
 #include "modes/versus/VexholdProgressionData.h"
 
+#include "backend/async/QV_AsyncMultiplayer.h"
 #include "core/balancing/GameVariables.h"
 #include "core/data/PackedText.h"
 #include "engine/data/Text.h"
@@ -75,7 +76,7 @@ static void Shuffle(std::vector<VexholdProgressionData::Superstar>& superstars, 
             std::swap(superstars[from + i], superstars[from + Lot(league + std::to_string(from + i)) % (i + 1)]);
 }
 
-VexholdProgressionData::VexholdProgressionData(EventData& event) : m_event(event)
+VexholdProgressionData::VexholdProgressionData(EventData& event) : m_event(event), m_wins(event.league->id)
 {
     const Json& extra = event.extra;
     const auto number = [&](const std::string& key, int otherwise) {
@@ -87,6 +88,7 @@ VexholdProgressionData::VexholdProgressionData(EventData& event) : m_event(event
         m_phaseSeconds[i] = int64_t{minute} * std::max(number(phase + "Minutes", round), shortest);
         m_retries[i] = number(phase + "MaxRetry", tries);
     }
+    m_scores = VexholdScores::Read(extra["VexholdScores"]);
     const float rating = static_cast<float>(number("rating", 0));
     for (const Json& name : extra["superstars"].AllItems())
         if (const auto* original = Warehouse::Current().m_CharMasterCollection.GetCharacter(name.Text()))
@@ -140,7 +142,9 @@ int VexholdProgressionData::SuperstarNumber(int node, int slot) const
     return SuperstarNumber(before, static_cast<int>(GetNodeWinner(before).Winner));
 }
 
-/// What all others have won for him, and what the player has.
+static int RoundOf(eVexholdPhases phase) { return static_cast<int>(phase) - static_cast<int>(QuarterFinals); }
+
+/// What made-up players have won for him, and what people have.
 int VexholdProgressionData::WinsFor(int node, int slot) const
 {
     constexpr uint32_t fewest = 6, more = 19;
@@ -149,7 +153,23 @@ int VexholdProgressionData::WinsFor(int node, int slot) const
     const int64_t gone =
         std::clamp<int64_t>(GameManager::TimeInSeconds() - StartOf(phase), 0, EndOf(phase) - StartOf(phase));
     const auto others = static_cast<int64_t>(fewest + Lot(who) % more) * gone / (EndOf(phase) - StartOf(phase));
-    return static_cast<int>(others) + m_ownFights[static_cast<size_t>(2 * node + slot)];
+    return static_cast<int>(others) + (QV_AsyncMultiplayer::HasAccount()
+                                           ? m_wins.Of(RoundOf(phase), SuperstarNumber(node, slot))
+                                           : m_ownFights[static_cast<size_t>(2 * node + slot)]);
+}
+
+bool VexholdProgressionData::IsRoundSettled(int node) const
+{
+    const eVexholdPhases phase = GetNodePhase(node);
+    if (phase == QuarterFinals || !QV_AsyncMultiplayer::HasAccount()) return true;
+    const auto before = static_cast<eVexholdPhases>(static_cast<int>(phase) - 1);
+    return m_wins.IsFinal(RoundOf(before), EndOf(before));
+}
+
+void VexholdProgressionData::RefreshWins()
+{
+    for (const eVexholdPhases phase : {QuarterFinals, SemiFinals, Finals})
+        if (CurrentPhase() >= phase) m_wins.Refresh(RoundOf(phase), EndOf(phase));
 }
 
 NodeWinner VexholdProgressionData::GetNodeWinner(int node) const
@@ -220,7 +240,7 @@ bool VexholdProgressionData::GetNodePlayable(int node) const
 {
     const eVexholdPlayerChoice choice = GetChoice(node);
     return CurrentPhase() == GetNodePhase(node) && (choice == Character1 || choice == Character2) &&
-           GetNodeStatus(node) != eStatus::COMPLETED;
+           GetNodeStatus(node) != eStatus::COMPLETED && IsRoundSettled(node);
 }
 
 int VexholdProgressionData::GetRetriesLeftForPhase() const
@@ -275,22 +295,34 @@ bool VexholdProgressionData::EnterFight(int node)
 
 ModeProgression::Place VexholdProgressionData::GetPlace() const { return {.episode = 0, .node = m_currentNodeIndex}; }
 
-static constexpr double usual = 100.0;
-static double WorthOf(eVexholdPhases phase)
+VexholdScores VexholdScores::Read(const Json& said)
 {
-    constexpr double worth[] = {100.0, 200.0, 400.0};
-    return worth[static_cast<int>(phase) - static_cast<int>(QuarterFinals)];
+    VexholdScores scores;
+    const auto read = [&](const char* name, double& field) {
+        if (said.Has(name)) field = Text::ToDouble(EventReader::TextOf(said[name])).value_or(0.0);
+    };
+    read("QuarterFinalsWinScore", scores.QuarterFinalsWinScore);
+    read("SemiFinalsWinScore", scores.SemiFinalsWinScore);
+    read("FinalsWinScore", scores.FinalsWinScore);
+    read("BaseMultiplier", scores.BaseMultiplier);
+    read("GlobalWinMultiplier", scores.GlobalWinMultiplier);
+    read("LoseMultiplier", scores.LoseMultiplier);
+    read("BaseTimeValue", scores.BaseTimeValue);
+    return scores;
 }
 
-double VexholdProgressionData::ScoreOf(eVexholdPhases phase) { return WorthOf(phase) * usual; }
+double VexholdScores::Of(eVexholdPhases phase) const
+{
+    return phase == QuarterFinals ? QuarterFinalsWinScore : phase == SemiFinals ? SemiFinalsWinScore : FinalsWinScore;
+}
 
 /// Whoever has backed the clearest winner of the round before earns more in the next one.
 double VexholdProgressionData::ScoreFor(bool isWon, float fightSeconds) const
 {
-    constexpr double best = 150.0, lost = 5.0, time = 1000.0;
     if (CurrentPhase() != m_currentFightPhase || m_currentFightPhase == NONE) return 0.0; // it came too late
     const int node = m_currentNodeIndex;
-    const double base = WorthOf(GetNodePhase(node));
+    const double base = m_scores.Of(GetNodePhase(node));
+    const double lost = m_scores.LoseMultiplier;
     const bool isRetry = m_retryCountPerNode[static_cast<size_t>(node)] > 0;
     if (!isWon) return isRetry ? 0.0 : base * lost;
     int clearest = -1;
@@ -304,7 +336,8 @@ double VexholdProgressionData::ScoreFor(bool isWon, float fightSeconds) const
         highest = rate;
     }
     const bool hasBonus = clearest >= 0 && (clearest == Feeder(node, 0) || clearest == Feeder(node, 1));
-    return base * (hasBonus ? best : usual) - (isRetry ? base * lost : 0.0) + time - std::floor(fightSeconds);
+    return base * (hasBonus ? m_scores.GlobalWinMultiplier : m_scores.BaseMultiplier) - (isRetry ? base * lost : 0.0) +
+           m_scores.BaseTimeValue - std::floor(fightSeconds);
 }
 
 void VexholdProgressionData::Count(bool isWon)
@@ -312,7 +345,11 @@ void VexholdProgressionData::Count(bool isWon)
     const auto node = static_cast<size_t>(m_currentNodeIndex);
     const auto mine = static_cast<size_t>(GetChoice(m_currentNodeIndex) == Character2);
     const double score = ScoreFor(isWon, GameManager::m_instance->m_fightTime);
-    if (score > 0.0 || CurrentPhase() == m_currentFightPhase) ++m_ownFights[2 * node + (isWon ? mine : 1 - mine)];
+    const size_t winner = isWon ? mine : 1 - mine;
+    const bool isLate = CurrentPhase() != m_currentFightPhase;
+    if (!isLate) ++m_ownFights[2 * node + winner];
+    m_wins.Add(RoundOf(GetNodePhase(m_currentNodeIndex)), SuperstarNumber(m_currentNodeIndex, static_cast<int>(winner)),
+               isLate);
     m_NodeStatus[node] = isWon ? eStatus::COMPLETED : eStatus::ACTIVE;
     if (score > 0.0) EventManager::Current().SubmitScore(m_event, score);
     PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA | eSave::MY_PLAYER);
@@ -346,6 +383,7 @@ void VexholdProgressionData::Pack(PackedText& f)
     for (int& fights : m_ownFights) f(fights, 0);
     f(m_currentNodeIndex, 0);
     for (bool& isDisplayed : m_tutorialPopupDisplayed) f(isDisplayed, false);
+    m_wins.Pack(f);
 }
 
 static constexpr const char* cageEnd = "|";

@@ -2,13 +2,14 @@
 // for the cage. He backs one in each bout and fights as him. Who goes on is decided by all players together: the one
 // for whom more fights were won.
 //
-// Without a server, the others are made up. What they have won follows from the league and the clock, so that each
-// start finds the same champion.
+// Some of the others are made up. What they have won follows from the league and the clock, so that each start finds
+// the same champion; who has an account finds the same one as everybody else.
 #pragma once
 
 #include "engine/base/NamedEnum.h"
 #include "fight/flow/ModeProgression.h"
 #include "modes/events/EventData.h"
+#include "modes/versus/SuperstarWins.h"
 
 #include <array>
 #include <cstdint>
@@ -32,6 +33,18 @@ struct NodeWinner
 
     /// By the fights that were won for the two.
     static NodeWinner Of(int first, int second);
+};
+
+/// What a bout brings; a league may say otherwise.
+struct VexholdScores
+{
+    double QuarterFinalsWinScore = 100.0, SemiFinalsWinScore = 200.0, FinalsWinScore = 400.0;
+    double BaseMultiplier = 100.0, GlobalWinMultiplier = 150.0, LoseMultiplier = 5.0, BaseTimeValue = 1000.0;
+
+    static VexholdScores Read(const Json& said);
+    double Of(eVexholdPhases phase) const;
+    /// Of a bout that was won at the first try.
+    double PointsOf(eVexholdPhases phase) const { return Of(phase) * BaseMultiplier; }
 };
 
 class VexholdProgressionData : public ModeProgression, public EventData::Progress
@@ -71,6 +84,8 @@ public:
     eVexholdPlayerChoice GetChoice(int node) const;
     /// He hasn't backed anybody yet, or hasn't fought for whom he backs in this round.
     bool GetUserNeedsToTakeAction() const;
+    /// Somebody looks at it: what others have won is asked for, now and then.
+    void RefreshWins();
     /// False where he can't.
     bool Choose(int node, eVexholdPlayerChoice choice);
     /// UNLOCKED, then COMPLETED or, where he has lost, ACTIVE.
@@ -89,7 +104,7 @@ public:
     /// For the fight that is just over.
     double ScoreFor(bool isWon, float fightSeconds) const;
     /// What a win of that phase is worth, whoever is fought for, before its time counts.
-    static double ScoreOf(eVexholdPhases phase);
+    const VexholdScores& Scores() const { return m_scores; }
 
     // --- As the progression of a match
 
@@ -105,17 +120,21 @@ private:
     /// From 0 to 7; -1 for nobody yet.
     int SuperstarNumber(int node, int slot) const;
     int WinsFor(int node, int slot) const;
+    /// Who has won the round before is certain.
+    bool IsRoundSettled(int node) const;
     void Count(bool isWon);
 
     EventData& m_event;
     std::array<int64_t, 5> m_phaseSeconds;
     std::array<int, 5> m_retries; // that a phase allows
+    VexholdScores m_scores;
     std::vector<Superstar> m_superstars;
 
     std::array<eVexholdPlayerChoice, nodes> m_playerChoices;
     std::array<eStatus, nodes> m_NodeStatus;
     std::array<int, nodes> m_retryCountPerNode{};
     std::array<int, 2 * nodes> m_ownFights{}; // that were won for the two of each bout in the player's fights
+    SuperstarWins m_wins;                     // in everybody's, where he has an account
     int m_currentNodeIndex = 0;
     std::array<bool, 5> m_tutorialPopupDisplayed{};
     eVexholdPhases m_currentFightPhase{};

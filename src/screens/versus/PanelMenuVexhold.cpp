@@ -112,6 +112,7 @@ Routine PanelMenuVexhold::DelayedUpdate()
         }
         objTournament->SetActive(Cage() != nullptr);
         if (Cage()) {
+            Cage()->RefreshWins();
             LoadTournament();
             Introduce();
         }
@@ -205,7 +206,7 @@ void PanelMenuVexhold::CheckForPhaseChangePopupDisplay()
         popup->ShowPopup(Texts::Get("k_VH_PHASE_" + phase), Texts::Get("k_VH_POPUP_TUT_" + phase), false);
 }
 
-static PanelPopupInfoList::Pages InfoPages()
+static PanelPopupInfoList::Pages InfoPages(const VexholdScores& scores)
 {
     constexpr int points = 3;
     PanelPopupInfoList::Pages pages;
@@ -214,13 +215,15 @@ static PanelPopupInfoList::Pages InfoPages()
         pages.keys.push_back(Text::Format("k_VH_TUTORIAL_TEXT0{0}", pages.textures.size()));
     }
     for (const eVexholdPhases phase : {QuarterFinals, SemiFinals, Finals})
-        pages.parameter[points].push_back(Texts::Fill("{0:n0}", VexholdProgressionData::ScoreOf(phase)));
+        pages.parameter[points].push_back(Texts::Fill("{0:n0}", scores.PointsOf(phase)));
     return pages;
 }
 
 void PanelMenuVexhold::OnButton_Info()
 {
-    if (!GetInTransition()) Popups::Open<PanelPopupInfoList>(Texts::Get("k_VH_INFO_TITLE"), InfoPages());
+    if (GetInTransition()) return;
+    const VexholdScores scores = Cage() ? Cage()->Scores() : VexholdScores();
+    Popups::Open<PanelPopupInfoList>(Texts::Get("k_VH_INFO_TITLE"), InfoPages(scores));
 }
 void PanelMenuVexhold::OnButton_LB()
 {
