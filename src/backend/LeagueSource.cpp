@@ -1,5 +1,6 @@
 #include "backend/LeagueSource.h"
 
+#include "backend/QV_LeagueGroup.h"
 #include "backend/UserNames.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "engine/data/Text.h"
@@ -154,8 +155,20 @@ void LeagueSource::AskForLeagues(int64_t now)
         if (!Find(league, number) && !leagues.GetLeague(league)) backend.GetLeagueInfo(league, league);
 }
 
+void LeagueSource::AskForGroup(const std::string& league)
+{
+    constexpr double pause = 5.0; // seconds
+    const QV_Leagues::League found = leagues.GetLeague(league);
+    if (!QV_AsyncMultiplayer::IsInitialized() || !found || !found->IsGroupingBased() || found->groupInfo) return;
+    const auto [asked, isFirst] = m_groupsAskedAt.try_emplace(league, 0.0);
+    if (!isFirst && Time::RealSinceStart() - asked->second < pause) return;
+    asked->second = Time::RealSinceStart();
+    QV_AsyncMultiplayer::Instance()->GetLeagueGroup(*found, league);
+}
+
 void LeagueSource::CheckForNewLeagues()
 {
+    if (!QV_AsyncMultiplayer::IsInitialized()) return;
     if (GameManager::TimeInSeconds() - m_askedAt > RemoteSwitches::Get().EventsRefreshIntervalSec) m_askedAt = 0;
 }
 
@@ -175,6 +188,7 @@ void LeagueSource::Update(int64_t now)
         int64_t number = 0;
         if (const Entry* entry = Find(league, number)) Add(*entry, number, now);
         TellScores(league);
+        AskForGroup(league);
     }
 }
 
@@ -267,6 +281,15 @@ void LeagueSource::ListenToBoards()
         }));
 }
 
+/// Among whom he stands on a board: an empty list is everybody. Absent while his group isn't known.
+static std::optional<QV_AsyncMultiplayer::TextMap> AmongWhom(const QV_Leagues::League& league, const std::string& board)
+{
+    const QV_LeaderboardConfig* config = league ? league->GetLeaderboard(board) : nullptr;
+    if (!config || !(config->IsUserGroupBased() || config->IsClanGroupBased())) return QV_AsyncMultiplayer::TextMap{};
+    if (!league->groupInfo) return std::nullopt;
+    return QV_AsyncMultiplayer::TextMap{{config->extra_param, league->groupInfo->id}};
+}
+
 LeagueSource::Board& LeagueSource::Ask(const std::string& league, const std::string& board, int64_t fresh)
 {
     const int64_t now = GameManager::TimeInSeconds();
@@ -275,12 +298,14 @@ LeagueSource::Board& LeagueSource::Ask(const std::string& league, const std::str
         return asked > 0 ? asked : usual;
     };
     Board& known = m_boards[board];
-    if (!QV_AsyncMultiplayer::IsInitialized() || known.isAwaited || std::abs(now - known.askedAt) < fresh) return known;
+    const auto among = AmongWhom(leagues.GetLeague(league), board);
+    const bool isFresh = known.isAwaited || std::abs(now - known.askedAt) < fresh;
+    if (!QV_AsyncMultiplayer::IsInitialized() || !among || isFresh) return known;
     known.askedAt = now;
     known.isAwaited = true;
     known.holdsTotals = IsTold(league);
     const int near = count("LB_NEAR_BY_COUNT", 5);
-    QV_AsyncMultiplayer::Instance()->GetNearByGameScores(board, count("LB_TOP_COUNT", 10), near, near, {}, board);
+    QV_AsyncMultiplayer::Instance()->GetNearByGameScores(board, count("LB_TOP_COUNT", 10), near, near, *among, board);
     return known;
 }
 
@@ -407,7 +432,7 @@ const QV_GameScores* LeagueSource::FetchScores(const std::string& league, const 
     QV_LeaderboardConfig* config = found ? found->GetLeaderboard(board) : nullptr;
     int64_t number = 0;
     const Entry* entry = Find(league, number);
-    if (!config || (!entry && !m_served.contains(league))) return nullptr;
+    if (!config || (!entry && !m_served.contains(league)) || !AmongWhom(found, board)) return nullptr;
 
     std::vector<QV_GameScore> madeUp;
     for (int rival = 0; entry && rival < rivals; ++rival) {

@@ -101,6 +101,8 @@ private:
     static std::optional<Entry> ReadEntry(const Json& json);
     /// Those that the server runs, and those of its that have ended while the player was away.
     void AskForLeagues(int64_t now);
+    /// Where it is played in groups and the server hasn't said in which he is.
+    void AskForGroup(const std::string& league);
     void ListenToTotals();
     void ListenToBoards();
     bool IsTold(const std::string& league) const;
@@ -117,7 +119,8 @@ private:
     std::map<std::string, Scores> m_joined; // by league
     std::set<std::string> m_left;
     std::set<std::string> m_served;
-    int64_t m_askedAt = 0; // for them
+    int64_t m_askedAt = 0;                         // for them
+    std::map<std::string, double> m_groupsAskedAt; // by league, in seconds since the start
     int64_t m_updatedAt = 0;
     std::map<std::string, Telling> m_telling; // by league
     std::map<std::string, Board> m_boards;    // by their names

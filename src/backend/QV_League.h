@@ -7,6 +7,7 @@
 #include <memory>
 #include <vector>
 
+class QV_LeagueGroup;
 struct VXLeague;
 
 NAMED_ENUM(QV_LeagueStatus, None, Started, Completed, UpComing, Max)
@@ -34,7 +35,8 @@ public:
     std::vector<QV_GroupConfig> groupConfigs;
     std::vector<Json> rewardConfigs, eligiblityConfigs, customConfigs, extrasConfigs; // objects
     Json skipProcessingConfig;
-    int revision = 0; // it has come with other rewards, prices or tasks so many times
+    std::shared_ptr<QV_LeagueGroup> groupInfo; // null: he is in none, or the server hasn't said in which
+    int revision = 0;                          // it has come with other rewards, prices or tasks so many times
 
     static QV_LeagueStatus GetStatus(const VXLeague& league, int64_t now);
 

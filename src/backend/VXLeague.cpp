@@ -28,6 +28,7 @@ VXLeagueSegmentInfo VXLeagueSegmentInfo::Read(const Json& json)
     VXLeagueSegmentInfo segment{.segment_id = Reply::Need(json, "segment_id").Text(),
                                 .event_id = Reply::Text(json["evt_id"]),
                                 .segment_hint = json["segment_hint"].Text(),
+                                .created_at = json["created_at"].Text(),
                                 .is_full = json["is_full"].Bool()};
     if (json["member_type"].Text() == "user")
         segment.members = Reply::ListOf(json["members"].AllItems(), VXUser::ReadFlat);

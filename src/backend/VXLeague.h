@@ -18,6 +18,7 @@ struct VXLeagueSegmentInfo
     std::string segment_id; // 32 hexadecimal digits
     std::string event_id;   // of the league
     std::string segment_hint;
+    std::string created_at; // in the backend's form of dates
     bool is_full = false;
     std::vector<std::shared_ptr<VXUser>> members;
     std::vector<std::shared_ptr<VXClan>> clans; // in their place, where clans compete

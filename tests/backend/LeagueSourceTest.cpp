@@ -1,5 +1,6 @@
 #include "backend/LeagueSource.h"
 
+#include "backend/QV_LeagueGroup.h"
 #include "game/GameManager.h"
 #include "support/ClanPlayers.h"
 
@@ -181,6 +182,42 @@ TEST_F(BoardsOfAll, WaitForHisPoints)
     EXPECT_EQ(server.Player("Oak")["league_scores"][league]["points"].Double(), 5000.0);
     EXPECT_EQ(later.FetchScores(league, board, end)->you->rank, 1);
     EXPECT_EQ(later.Pack()[league]["told"].Text(), "Oak");
+}
+
+/// Seven have come before him, and three play together.
+TEST_F(BoardsOfAll, MayShowHisGroupOnly)
+{
+    Json circle = *Json::Parse(R"({"id": "Circle", "lastsHours": 24, "configs": {"platform": [{"game_id": "any"}],
+        "segmentation": [{"user": {"segment_size": 3}}], "leaderboards": [{"lb_id": "points",
+        "lb_description": "points", "lb_params": ["user.segment.segment_id"]}]}})");
+    circle.Set("first", GameManager::TimeInSeconds() - 3600);
+    server.SetLeagues(Json::Items{circle});
+    for (int i = 1; i <= 7; ++i) {
+        const std::string name = "P" + std::to_string(i);
+        Tell(server, "leagues/Circle/join", {{"mode", "username"}, {"id", name}});
+        Tell(server, "scores/profile/username/" + name + "/set", {{"points", "50"}, {"league_id", "Circle"}});
+    }
+    std::string group;
+    for (int start = 0; start < 2; ++start) {
+        Play("Oak");
+        LeagueSource& source = LeagueSource::Current(); // what the server runs comes to the game's own
+        if (start > 0) source.leagues.GetLeague("Circle")->groupInfo.reset();
+        const auto update = [&] { source.Update(GameManager::TimeInSeconds()); };
+        ASSERT_TRUE(RunFramesUntil([&] { return update(), source.leagues.GetLeague("Circle"); }));
+        const QV_Leagues::League league = source.leagues.GetLeague("Circle");
+        ASSERT_TRUE(source.Join("Circle"));
+        const std::string points = league->leaderboardConfigs.front().id;
+        EXPECT_EQ(source.FetchScores("Circle", points, 0), nullptr) << "nobody knows among whom he stands";
+        if (start == 0) EXPECT_EQ(source.AddScore("Circle", points, 40), 40.0);
+        ASSERT_TRUE(RunFramesUntil([&] { return update(), league->groupInfo && !Backend::IsBusy(); }));
+        (void)source.Refresh("Circle", points);
+        ASSERT_TRUE(RunFramesUntil([&] { return !Backend::IsBusy(); }));
+        const QV_GameScores& scores = *source.FetchScores("Circle", points, GameManager::TimeInSeconds());
+        EXPECT_EQ(scores.totalEntries, 2);
+        EXPECT_EQ(scores.you->rank, 2);
+        if (start > 0) EXPECT_EQ(league->groupInfo->id, group) << "he stays where he was";
+        group = league->groupInfo->id;
+    }
 }
 
 }

@@ -1,11 +1,17 @@
 // Leagues that a server runs. They stand among the others that the game knows.
 #include "backend/LeagueSource.h"
+#include "backend/QV_LeagueGroup.h"
+#include "backend/QV_Player.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "backend/async/QV_ServerLayer.h"
+#include "backend/clans/QV_Clan.h"
 #include "backend/client/Operations.h"
 #include "backend/client/VXException.h"
 #include "backend/client/VXNotificationMessage.h"
 #include "backend/client/VXUser.h"
+#include "backend/client/groups/VXClan.h"
+
+#include <algorithm>
 
 using Vantorix::Events::Leagues;
 
@@ -37,6 +43,14 @@ void QV_AsyncMultiplayer::RegisterLeagueHandlers()
         for (const League& taken : Take({league})) OnGetLeagueInfoSuccessEvent(taken, tag);
     });
     ListenForFailure(Leagues::OnLeagueDetailsRetrievalFailed, OnGetLeagueInfoFailureEvent);
+    m_backend.Add(Leagues::OnLeagueJoined, this, [](const VXLeague& told, const VXLeagueSegmentInfo* group, Text tag) {
+        const League league = LeagueSource::Current().leagues.GetLeague(told.id);
+        OnSuccess(tag);
+        if (!group || !league) return OnGetLeagueGroupFailureEvent(-2222, "E_SERVER_ERROR", tag);
+        league->groupInfo = QV_LeagueGroup::Create(*group);
+        OnGetLeagueGroupSuccessEvent(*league->groupInfo, league, tag);
+    });
+    ListenForFailure(Leagues::OnLeagueJoinFailed, OnGetLeagueGroupFailureEvent);
 }
 
 void QV_AsyncMultiplayer::GetRunningLeagues(Text tag)
@@ -56,6 +70,17 @@ void QV_AsyncMultiplayer::GetLeagueInfo(Text league_id, Text tag)
 {
     if (!HasPlayer() || league_id.empty()) return;
     if (const BusyCount::Gate gate = InitialCheck(tag)) VXLeague::FetchLeagueDetails(league_id, tag);
+}
+
+void QV_AsyncMultiplayer::GetLeagueGroup(const QV_League& league, Text tag)
+{
+    const bool isOfClans = std::ranges::any_of(league.groupConfigs, &QV_GroupConfig::IsClanBased);
+    if (!HasPlayer() || !league.IsGroupingBased() || (isOfClans && !PlayersClan())) return;
+    const BusyCount::Gate gate = InitialCheck(tag);
+    if (!gate) return;
+    const VXLeague joined{.id = league.id};
+    isOfClans ? joined.JoinLeague(*PlayersClan()->ToBackend(), *currentPlayerUser, tag)
+              : joined.JoinLeague(*currentPlayerUser, tag);
 }
 
 void QV_AsyncMultiplayer::TakeLeagues(const std::vector<VXNotificationMessage>& messages, Text tag)

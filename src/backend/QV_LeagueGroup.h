@@ -1,0 +1,24 @@
+// The few with whom the player, or his clan, plays a league that puts its players into groups.
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+class QV_Clan;
+struct QV_User;
+struct VXLeagueSegmentInfo;
+
+class QV_LeagueGroup
+{
+public:
+    static std::shared_ptr<QV_LeagueGroup> Create(const VXLeagueSegmentInfo& told);
+    size_t Count() const { return bIsUserBased ? userList.size() : clanList.size(); }
+
+    std::string id, leagueId;
+    std::string createdAt; // in the backend's form of dates
+    bool bIsFull = false;
+    bool bIsUserBased = false, bIsClanBased = false;
+    std::vector<std::shared_ptr<QV_Clan>> clanList;
+    std::vector<std::shared_ptr<QV_User>> userList;
+};
