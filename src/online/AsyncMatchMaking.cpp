@@ -92,7 +92,8 @@ void AsyncMatchMaking::OfferNext()
 void AsyncMatchMaking::MakeUp()
 {
     OpponentList.clear();
-    if (m_isWanted) {
+    const bool maySendBots = RemoteSwitches::Get().LocalDummyBotsInVS != 0 || !QV_AsyncMultiplayer::IsInitialized();
+    if (m_isWanted || !maySendBots) {
         _currentOpponent.reset();
         StartRoutine(Offer());
         return;

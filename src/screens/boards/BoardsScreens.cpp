@@ -1,4 +1,5 @@
 #include "backend/QV_GameScores.h"
+#include "items/tables/Collectables.h"
 #include "screens/MadeUpPlayer.h"
 #include "screens/boards/PanelPopupEventRewards.h"
 #include "screens/boards/PanelPopupLeaderboard.h"
@@ -15,7 +16,14 @@ static void ShowBoard()
     for (int rank = 1; rank <= 12; ++rank)
         scores.global.push_back({.name = "Somebody", .score = 12'000.0 / rank, .rank = rank});
     scores.global[3].delta = 0; // the player
-    Popups::Open<PanelPopupLeaderboard>("Open Ring", LeaderboardPlayer::Of(scores));
+    std::vector<LeaderboardPlayer> players = LeaderboardPlayer::Of(scores);
+    static Title title;
+    title.m_eTitle = static_cast<eTitle>(1);
+    players[1].eCurrTitle = players[3].eCurrTitle = &title;
+    players[1].ClanTag = players[2].ClanTag = "OAK";
+    players[1].VipPass = players[3].VipPass = 1;
+    players[1].SeasonPass = true;
+    Popups::Open<PanelPopupLeaderboard>("Open Ring", players);
 }
 
 static void ShowEventRewards()

@@ -1,10 +1,13 @@
 #include "screens/versus/PanelMenuVersusSeasonObject.h"
 
+#include "backend/LeagueSource.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "modes/events/EventData.h"
+#include "modes/versus/VersusMode.h"
+#include "screens/boards/EventBoards.h"
 #include "screens/versus/PanelMenuVersus.h"
 #include "ui/shared/CountdownLabel.h"
 
@@ -16,9 +19,9 @@ LISTED_COMPONENT(PanelMenuVersusSeasonMilestoneObject);
 
 void PanelMenuVersusSeasonObject::Describe(Fields& f)
 {
-    MEMBERS(f, labelName, labelTimer, labelRespect, barMilestone, objMilestoneMarkers, buttonLeaderboard,
+    MEMBERS(f, labelName, labelTimer, labelRespect, barMilestone, objMilestoneMarkers, labelRank, buttonLeaderboard,
             &PanelMenuVersusSeasonObject::OnButton_Rewards, &PanelMenuVersusSeasonObject::OnButton_Leaderboard);
-    SKIPPED(f, m_data, m_milestones);
+    SKIPPED(f, m_data, m_milestones, m_boards);
 }
 
 void PanelMenuVersusSeasonObject::EnableSeason(std::shared_ptr<EventData> season)
@@ -32,6 +35,19 @@ void PanelMenuVersusSeasonObject::EnableSeason(std::shared_ptr<EventData> season
     const double score = std::floor(std::max(m_data->Score(), 0.0));
     labelRespect->SetText(Texts::Fill("{0:n0}", score));
     LoadSeasonMilestones(score);
+    LoadSeasonRank();
+    m_boards = LeagueSource::Current().OnBoardEvent.Connect([this](auto&&...) { LoadSeasonRank(); });
+}
+
+void PanelMenuVersusSeasonObject::LoadSeasonRank()
+{
+    const bool isComplete = m_data && VersusProgressDisplay::Standing::Of(m_data.get()).Complete;
+    const QV_GameScores* board = isComplete ? EventBoards::ScoresOf(*m_data) : nullptr;
+    const bool hasRank = board && board->you;
+    labelRank->Object().SetActive(hasRank);
+    if (hasRank) labelRank->SetText(Texts::Format("k_REWARDS_RANK", Texts::Fill("{0:n0}", board->you->rank)));
+    barMilestone->Object().SetActive(!hasRank);
+    objMilestoneMarkers->SetActive(!hasRank);
 }
 
 /// Each prize has the same part of the bar, however far it is to it.

@@ -2,6 +2,7 @@
 // and how long it goes on.
 #pragma once
 
+#include "engine/base/Event.h"
 #include "engine/scene/SceneObject.h"
 
 class CountdownLabel;
@@ -29,6 +30,7 @@ public:
     Ref<Label> labelRespect;
     Ref<ProgressBar> barMilestone;
     Ref<SceneObject> objMilestoneMarkers;
+    Ref<Label> labelRank; // in their place, once all prizes are won
     Ref<SceneObject> buttonLeaderboard;
 
     void Describe(Fields& f) override;
@@ -39,7 +41,9 @@ public:
 
 private:
     void LoadSeasonMilestones(double score);
+    void LoadSeasonRank();
 
     std::shared_ptr<EventData> m_data;
     std::vector<Ref<PanelMenuVersusSeasonMilestoneObject>> m_milestones;
+    Connection m_boards;
 };

@@ -4,12 +4,14 @@
 #include "online/AsyncMatchMaking.h"
 #include "player/PlayerData.h"
 #include "ui/framework/PanelConnecting.h"
+#include "ui/framework/PanelNotificationText.h"
 
 void VersusSearch::Begin(const std::string& tag, const Currency& cost, Answers answers, const Wanted& wanted)
 {
     if (IsRunning()) return;
     m_tag = tag;
     m_cost = cost;
+    m_isAnybody = wanted.name.empty();
     m_answers = std::move(answers);
     m_listening = AsyncMatchMaking::MatchMakingSuccessEvent.Connect(
         [this](const auto& user, const std::string& of) { OnMatchMakingSuccess(user, of); });
@@ -33,6 +35,7 @@ void VersusSearch::OnMatchMakingSuccess(const std::shared_ptr<const QV_User>& us
     const Answers answers = m_answers;
     const Opponent opponent = user ? answers.make(user) : Opponent();
     Cancel();
+    if (!user && m_isAnybody) PanelNotificationText::AttemptShowText(Texts::Get("k_VS_SEARCH_EMPTY"));
     if (opponent.Team.empty()) return answers.refused();
     if (!cost.Valid()) return answers.found(opponent);
     PlayerData::Current().m_wallet.AttemptDebit(

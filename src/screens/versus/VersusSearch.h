@@ -40,6 +40,7 @@ private:
 
     std::string m_tag;
     std::optional<Currency> m_cost; // while somebody is looked for
+    bool m_isAnybody = false;
     Answers m_answers;
     Connection m_listening;
 };
