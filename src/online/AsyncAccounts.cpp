@@ -5,12 +5,16 @@
 #include "game/GameManager.h"
 #include "online/AsyncGameManager.h"
 #include "player/save/PlayerSaveData.h"
+#include "services/platform/QVNativeShortcutIconUtil.h"
+#include "services/remotedata/PluginsManager.h"
 #include "services/utilities/PlayerPrefsManager.h"
+#include "ui/framework/UIManager.h"
 #include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
 #include "ui/framework/popups/Popups.h"
 
 #include <algorithm>
+#include <array>
 
 using Backend = QV_AsyncMultiplayer;
 
@@ -32,11 +36,21 @@ void AsyncGameManager::CreateAccount(Text userName, QV_Username_Type type)
     Backend::Instance()->CreateLogin(login, userName);
 }
 
+/// Whoever has signed in where he needs an account finds himself there again, as if he had opened the game by an icon.
+static void ComeBackHere()
+{
+    using enum UIManager::MenuState;
+    const UIManager::MenuState here = UIManager::GetStateMenu();
+    if (std::ranges::count(std::array{VERSUS, RIVALS, VEXHOLD, EVENTS, ALLIANCE}, here) > 0)
+        QVNativeShortcutIconUtil::SetShortcutIconLaunchValue(EnumText(here));
+}
+
 /// The next start logs him in, finds nothing at the server, and sends what he has here.
 void AsyncGameManager::OnAccountCreated(Text userName)
 {
     Backend::SaveLogin(userName, {}, QV_Login_Type::UserName, true);
     PlayerPrefsManager::Save();
+    ComeBackHere();
     // What nobody has pressed for would wait behind the profile.
     Ref<PopupManager> popups = PopupManager::GetInstance();
     while (popups && popups->GetPopupActive()) popups->DeactivatePopup();
@@ -55,6 +69,8 @@ void AsyncGameManager::RestartGame(Text userName)
     // The account before gives the device up: whoever comes back with nothing on it finds the one that he played last.
     if (Backend::IsInitialized()) Backend::Instance()->UpdateDeviceID({}, Backend::userName, "Delinking");
     Backend::SaveLogin(userName, {}, QV_Login_Type::UserName, true);
+    PluginsManager::DeleteQVPluginsData(); // what the other one has collected
+    ComeBackHere();
     GameManager::Manager<PlayerSaveData>()->BeginAnewWith({});
 }
 
@@ -77,16 +93,32 @@ void AsyncGameManager::OfferProfile(const QV_Login& profile)
     Ref<PanelPopupYesNo> popup = Popups::Ask<PanelPopupYesNo>(
         "YESNO_ProfileSelect",
         Bind(this,
-             [this, name = profile.userName](const std::string&, PopupButtonClick click, PopUpBase* dialog) {
+             [this, profile](const std::string&, PopupButtonClick click, PopUpBase* dialog) {
                  dialog->ClosePopup(true);
-                 if (click == PopupButtonClick::LeftButtonClick) return PlayWithoutAccount();
-                 Backend::Instance()->Login(name, QV_Login_Type::UserName, {});
+                 if (click == PopupButtonClick::LeftButtonClick) return AskForNewProfile(profile);
+                 Backend::Instance()->Login(profile.userName, QV_Login_Type::UserName, {});
              }),
         PanelPopupYesNo::Question{.title = Texts::Get("k_POP_PROFILE_HEADER"),
                                   .info = Texts::Format("k_POP_PROF_EXISTS_MSG", profile.name),
                                   .left = Texts::Get("k_NEW"),
                                   .right = Texts::Get("k_BUTTON_CONTINUE"),
                                   .positive = true,
+                                  .hasCloseButton = false});
+    if (popup) popup->restrictBackbutton = true;
+}
+
+/// He may have pressed too fast.
+void AsyncGameManager::AskForNewProfile(const QV_Login& found)
+{
+    Ref<PanelPopupYesNo> popup = Popups::Ask<PanelPopupYesNo>(
+        "YESNO_ProfileNew",
+        Bind(this,
+             [this, found](const std::string&, PopupButtonClick click, PopUpBase* dialog) {
+                 dialog->ClosePopup(true);
+                 click == PopupButtonClick::RightButtonClick ? PlayWithoutAccount() : OfferProfile(found);
+             }),
+        PanelPopupYesNo::Question{.title = Texts::Get("k_POP_PROFILE_HEADER"),
+                                  .info = Texts::Format("k_POP_PROFILE_CREATE_NEW", found.name),
                                   .hasCloseButton = false});
     if (popup) popup->restrictBackbutton = true;
 }

@@ -12,6 +12,7 @@
 #include "online/AsyncUserInventory.h"
 #include "online/PaidRequests.h"
 #include "player/save/PlayerSaveData.h"
+#include "services/remotedata/PluginsCloudPref.h"
 
 using Backend = QV_AsyncMultiplayer;
 
@@ -132,6 +133,7 @@ void AsyncGameManager::OnLoginFailure(int code, Text message)
     if (message != "E_NO_PROFILE" && message != "E_ILLEGAL_LOGIN") return TellOfError(message);
     const std::optional<SyncInfo> known = GameManager::Manager<PlayerSaveData>()->GetLocalSyncInfo();
     Backend::ResetCache();
+    PluginsCloudPref::DeleteAll(); // what he collected with it
     const bool mayHaveNewName = message == "E_NO_PROFILE" && known && !known->uniqueID.empty();
     if (mayHaveNewName) return Backend::Instance()->SearchProfiles({{"vxid", known->uniqueID}}, SEARCH_ID);
     if (message == "E_ILLEGAL_LOGIN") StartRoutine(TellOfNewDevice());

@@ -87,6 +87,7 @@ private:
     void OnAccountCreated(Text userName);
     void OnProfilesFound(const std::vector<QV_Login>& profiles, Text tag);
     void OfferProfile(const QV_Login& profile);
+    void AskForNewProfile(const QV_Login& found);
     void OnSignedIn(bool hasWorked);
     void LinkTo(const std::vector<QV_Login>& profiles);
     void SendToken(Text tag);

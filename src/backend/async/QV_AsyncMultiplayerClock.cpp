@@ -32,11 +32,13 @@ void QV_AsyncMultiplayer::TakeTime(int64_t seconds, Text tag)
     runOnFixedDelta = false;
     OnSuccess(tag);
     const int64_t ahead = DateTime::UtcNow().UnixSeconds() - seconds;
-    // After a long sleep the device may still be about to set its own clock.
-    if (std::abs(ahead) > tolerance && !((tag == "pause" || tag == "DateTimeChanged") && m_pauseSeconds > longSleep))
-        OnDateTimeMismatched(ahead);
+    const bool isWrong = std::abs(ahead) > tolerance;
+    // After a long sleep the device may still be about to set its own clock: then it is looked at once more.
+    const bool mayBeSetSoon = (tag == "pause" || tag == "DateTimeChanged") && m_pauseSeconds > longSleep;
+    if (isWrong && !mayBeSetSoon) OnDateTimeMismatched(ahead);
     OnCurrentTimeSuccessEvent(seconds, CurrentDateTime(), tag);
     if (isFirst) OnAsyncSuccessEvent(seconds, tag);
+    if (isWrong && mayBeSetSoon) GetCurrentTime("sync");
 }
 
 /// A counter that stalls or runs too fast moves the time on by small steps only, until a server tells it again.

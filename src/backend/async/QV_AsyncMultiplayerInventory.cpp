@@ -4,6 +4,7 @@
 #include "backend/QV_UserInventory.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "backend/async/QV_ServerLayer.h"
+#include "backend/clans/QV_Clan.h"
 #include "backend/client/Operations.h"
 #include "backend/client/VXException.h"
 #include "backend/client/VXInventory.h"
@@ -52,6 +53,7 @@ void QV_AsyncMultiplayer::RegisterInventoryHandlers()
     ListenForFailure(Inventory::OnUserInventoryItemDebitFailed, OnUserInventroyDebitFailureEvent);
     m_backend.Add(Inventory::OnUserInventoryItemUpdated, this, [this](const VXUserInventoryItem& item, Text tag) {
         if (!userInv) return;
+        if (QV_ServerLayer::VXPlayerInventory) QV_ServerLayer::VXPlayerInventory->items[item.id] = item;
         const QV_Item updated = QV_Item::Create(item);
         if (QV_Item* known = userInv->Find(item.id)) *known = updated;
         OnSuccess(tag);
@@ -134,7 +136,8 @@ void QV_AsyncMultiplayer::TransferItemGlobalToUserInventory(const QV_Item& item,
 void QV_AsyncMultiplayer::TransferItemFromUserToUserInventory(Text itemName, int64_t qty, Text toUserName, Text tag)
 {
     const QV_Item* owned = HasPlayer() ? userInv->GetItem(itemName) : nullptr;
-    if (!owned || qty < 1 || owned->quantity < qty || toUserName.empty() || IsMatched(toUserName)) return;
+    if (!owned || qty < 1 || owned->quantity < qty || IsMatched(toUserName)) return;
+    if (!PlayersClan() || !PlayersClan()->HasMember(toUserName)) return; // the server lets nobody else have it
     const Json receiver = Json::Members{{"mode", "username"}, {"id", toUserName}};
     if (const BusyCount::Gate gate = InitialCheck(tag))
         QV_ServerLayer::VXPlayerInventory->TransferItem("user", receiver.Write(), owned->id, qty, tag);

@@ -48,6 +48,10 @@ void QV_ServerLayer::CreateVXManager()
     tries = Text::ToInt(variable("VX_CONNECTION_RETRY_COUNT")).value_or(tries);
     seconds = Text::ToInt(variable("VX_CONNECTION_TIMEOUT")).value_or(seconds);
     VXManager::use_http = variable("VX_USE_HTTP") == "1";
+    AutoSyncDuration = Text::ToInt(variable("VX_AUTO_SYNC_DURATION_SEC")).value_or(AutoSyncDuration);
+    ClanActivityBeforeSeconds =
+        Text::ToInt64(variable("VX_CLAN_ACTIVITY_SEC_BEFORE")).value_or(ClanActivityBeforeSeconds);
+    GlobalLeaderboardId = variable("VX_AL_GLOBAL_LB_PRODUCTION");
     IsEnabledResetClanRolesCounts = variable("VX_ENABLE_RESET_CLAN_ROLES_COUNTS") != "0";
     IsEnabledUserNameAntiHack = variable("VX_ENABLE_USERNAME_ANTI_HACK") != "0";
     IsEnabledAccountTransfer = variable("VX_ENABLE_ACCOUNT_TRANSFER") == "1";

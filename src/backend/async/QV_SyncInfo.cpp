@@ -39,5 +39,6 @@ bool QV_SyncInfo::IsMatched(const VXUser& user)
     const std::optional<QV_SyncInfo> info = KeptFiles::Read(File(), parse);
     return info && info->vx_id == user.vx_id && UserNameRules::IsMatched(info->userName, user.UserName()) &&
            (QV_ServerLayer::IsEnabledAccountTransfer || info->deviceID == QV_ServerLayer::QV_DeviceID) &&
-           info->joined == user.joined && info->gameName == QV_ServerLayer::QV_GameName;
+           info->joined == user.joined && info->gameName == QV_ServerLayer::QV_GameName &&
+           info->device == user.Attribute("device");
 }

@@ -28,6 +28,7 @@ public:
     Ref<Grid> gridSupport, gridAbout;    // buttons that lead to pages of the web
     Ref<SceneObject> objUpdateAvailable; // one that leads to a newer version
     Ref<SceneObject> objDeleteAccout;    // a button
+    Ref<SceneObject> buttonAccount;      // signs him in by the social network, or ends that
 
     void Describe(Fields& f) override;
 
@@ -44,6 +45,7 @@ public:
     void OnButtonCopyToClipboard();
     void OnButton_Terms();
     void OnDeleteAccountPressed();
+    void OnButton_Account();
     void OnButton_Link(const std::string& page);
     void onButton_UpdateAvaliable();
 

@@ -206,7 +206,7 @@ static std::optional<UIManager::MenuState> TakeShortcut()
     std::string id = QVNativeShortcutIconUtil::GetShortcutIconLaunchValue();
     QVNativeShortcutIconUtil::ResetShortcutIconLaunchValue();
     id = id.substr(id.rfind('.') + 1);
-    for (UIManager::MenuState state : {ALLIANCE, VERSUS, EVENTS, STORY})
+    for (UIManager::MenuState state : {ALLIANCE, VERSUS, EVENTS, STORY, RIVALS, VEXHOLD})
         if (id == EnumText(state)) return state;
     return std::nullopt;
 }

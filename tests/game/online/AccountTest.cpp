@@ -17,9 +17,11 @@
 #include "screens/profile/PanelPopupLogin.h"
 #include "screens/profile/PanelPopupPlayerProfile.h"
 #include "screens/profile/PanelPopupProfileSelect.h"
+#include "screens/settings/PanelMenuSettings.h"
 #include "services/utilities/PlayerPrefsManager.h"
 #include "shop/offers/OfferManager.h"
 #include "ui/framework/popups/PanelPopupOk.h"
+#include "ui/framework/popups/PanelPopupYesNo.h"
 
 #include <gmock/gmock.h>
 
@@ -95,6 +97,24 @@ TEST_F(AccountRun, DISABLED_GoesOn)
         QV_AsyncMultiplayer::Instance()->GetRunningLeagues({});
         EXPECT_EQ(QV_AsyncMultiplayer::IsBusy(), isOn);
     }
+}
+
+TEST_F(AccountRun, DISABLED_SignsOutAndInAgain)
+{
+    UIManager::SetIntroComplete(true);
+    ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::SETTINGS);
+    UiPlayer::RunSeconds(1.5f);
+    const PanelMenuSettings& settings = *Scenes::FindComponent<PanelMenuSettings>();
+    UiPlayer::Picture("account_settings");
+    UiPlayer::Click(settings, "buttonAccount");
+    ASSERT_TRUE(Comes<PanelPopupYesNo>());
+    UiPlayer::RunSeconds(0.6f);
+    UiPlayer::Picture("account_sign_out");
+    Shown<PanelPopupYesNo>()->OnButton_Right();
+    ASSERT_TRUE(RunFramesUntil([] { return AsyncGameManager::CanSignIn(); }));
+    SignIn("Oak");
+    EXPECT_TRUE(RunFramesUntil([] { return !AsyncGameManager::CanSignIn(); }));
 }
 
 TEST_F(AccountRun, DISABLED_SignsInOnAnEmptyDevice)
@@ -267,6 +287,7 @@ TEST_F(Account, FollowsThePlayerToAnyDevice)
     EXPECT_THAT(server.Player("Oak")["league_scores"].Write(), testing::HasSubstr("70"))
         << "what he won before he had an account counts, too";
     ASSERT_EQ(Run("GoesOn", one, server), 0);
+    ASSERT_EQ(Run("SignsOutAndInAgain", one, server), 0);
     EXPECT_EQ(Run("KnowsOnlyHisName", strangers, server), 0);
     ASSERT_EQ(Run("SignsInOnAnEmptyDevice", two, server), 0);
     EXPECT_EQ(server.PlayerCount(), 1u);
