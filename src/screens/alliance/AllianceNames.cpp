@@ -8,6 +8,8 @@
 #include "engine/data/Texts.h"
 #include "engine/ui/text/Markup.h"
 
+#include <algorithm>
+
 static std::string Keep(const std::string& text, std::u32string_view signs)
 {
     std::u32string characters = Text::ToCharacters(text);
@@ -20,7 +22,14 @@ std::string AllianceNames::FilterName(const std::string& text) { return Keep(tex
 std::string AllianceNames::FilterTag(const std::string& text) { return Text::ToUpper(Keep(text, U"")); }
 std::string AllianceNames::FilterDescription(const std::string& text) { return Keep(text, U" -'.,:;!?()+&\"/،؟؛"); }
 
-bool AllianceNames::IsRude(const std::string& text) { return UserNames::IsRude(Text::Replace(text, " ", "_")); }
+/// Each word by itself: "push it" is no bad one.
+bool AllianceNames::IsRude(const std::string& text)
+{
+    std::u32string characters = Text::ToCharacters(text);
+    for (char32_t& c : characters)
+        if (!Text::IsLetterOrDigit(c)) c = U' ';
+    return std::ranges::any_of(Text::Split(Text::FromCharacters(characters), " "), UserNames::IsRude);
+}
 
 std::string AllianceNames::Whole(const QV_Clan& clan) { return "[" + clan.tag + "] " + clan.name; }
 

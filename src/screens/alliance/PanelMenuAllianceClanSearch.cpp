@@ -7,6 +7,7 @@
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
+#include "game/GameManager.h"
 #include "screens/alliance/AllianceNames.h"
 #include "screens/alliance/AlliancePictures.h"
 #include "screens/alliance/PanelMenuAllianceClanObject.h"
@@ -150,9 +151,13 @@ void PanelMenuAllianceClanSearch::SearchClans(const Queries& queries, bool isRec
 
 void PanelMenuAllianceClanSearch::OnSearchResults(const Clans* found, bool isRecommended)
 {
-    if (!GetActive()) return;
-    if (!found && !isRecommended) return OnAllianceOkPopup(API::Search, Texts::Get("k_ALLIANCE_SERVER_ERROR"));
-    Clans clans = found ? *found : Clans();
+    if (!Object().IsActive()) return;
+    if (!found) {
+        if (GameManager::IsNetworkConnected()) // else he is told so already
+            OnAllianceOkPopup(API::Search, Texts::Get("k_ALLIANCE_SERVER_ERROR"));
+        return;
+    }
+    Clans clans = *found;
     std::erase_if(clans, [isRecommended](const Clan& clan) {
         const bool isReal = !clan->bIsBot && clan->memberCount > 0 && clan->memberCount <= clan->memberMax;
         return !isReal || clan->name == "COOP_" + clan->tag || (isRecommended && clan->IsFull());

@@ -20,8 +20,11 @@ void PanelMenuAllianceFeed::Describe(Fields& f)
 
 void PanelMenuAllianceFeed::PrepareEnablePanel(bool)
 {
-    RefreshChat();
-    const auto refresh = [this](const auto&...) { RefreshChat(); };
+    RefreshChat(true);
+    const auto refresh = [this](const auto&...) {
+        constexpr float end = 0.99f;
+        RefreshChat(!scrollChat->CanScroll() || scrollChat->Progress().y >= end); // else he reads older news
+    };
     sinceFilled.Add(AllianceManager::OnClanActivity, this, refresh);
     sinceFilled.Add(AllianceManager::OnJoinRequests, this, refresh);
     sinceFilled.Add(AllianceManager::OnClanRefreshed, this, refresh);
@@ -29,7 +32,7 @@ void PanelMenuAllianceFeed::PrepareEnablePanel(bool)
 }
 
 /// The newest last, and those last of all who wait for the leader.
-void PanelMenuAllianceFeed::RefreshChat()
+void PanelMenuAllianceFeed::RefreshChat(bool goesToEnd)
 {
     using Activity = std::shared_ptr<QV_ClanActivity>;
     const Clan clan = MyClan();
@@ -52,6 +55,11 @@ void PanelMenuAllianceFeed::RefreshChat()
                         : rows[i]->EnableRequest(requests[i - told.size()]);
     labelEmpty->Object().SetActive(rows.empty());
     tableChat->Reposition();
+    if (!goesToEnd) {
+        scrollChat->InvalidateBounds();
+        scrollChat->RestrictWithinBounds(true);
+        return;
+    }
     scrollChat->ResetPosition();
     if (scrollChat->CanScroll()) scrollChat->SetProgress({scrollChat->Progress().x, 1.0f});
 }

@@ -21,5 +21,5 @@ protected:
     void PrepareEnablePanel(bool instant) override;
 
 private:
-    void RefreshChat();
+    void RefreshChat(bool goesToEnd);
 };

@@ -1,5 +1,6 @@
 #include "screens/alliance/PanelMenuAllianceHome.h"
 
+#include "backend/async/QV_AsyncMultiplayer.h"
 #include "backend/clans/QV_Clan.h"
 #include "core/balancing/GameVariables.h"
 #include "engine/base/Fields.h"
@@ -28,9 +29,10 @@ void PanelMenuAllianceHome::InitializePanel()
                            const auto isOfOthers = [](const auto& activity) { return !activity->IsCreatedByMe(); };
                            if (std::ranges::any_of(recent, isOfOthers)) ShowNews(true);
                        });
-    untilDestroyed.Add(AllianceManager::OnJoinRequests, this, [this](const QV_ClanJoinRequests& requests) {
-        if (IsOwner() && requests.PendingReplies() > 0) ShowNews(true);
-    });
+    untilDestroyed.Add(QV_AsyncMultiplayer::OnClanListJoinRequestsSuccessEvent, this,
+                       [this](const QV_ClanJoinRequests&, const auto& added, const std::string&) {
+                           if (IsOwner() && !added.empty()) ShowNews(true);
+                       });
     untilDestroyed.Add(AllianceManager::OnAllianceLeave, this, [this] { ShowNews(false); });
 }
 
@@ -77,7 +79,7 @@ void PanelMenuAllianceHome::ChangeState(eAllianceHomeState newState, bool instan
     if (newState == _state) return;
     if (PanelBase* panel = PanelOf(_state)) panel->Disable(instant);
     _state = newState;
-    if (PanelBase* panel = PanelOf(_state); panel && GetActive()) panel->Enable(instant);
+    if (PanelBase* panel = PanelOf(_state); panel && Object().IsActive()) panel->Enable(instant);
     ShowNews(m_hasNews);
 }
 
@@ -85,7 +87,7 @@ void PanelMenuAllianceHome::ChangeState(eAllianceHomeState newState, bool instan
 void PanelMenuAllianceHome::ShowNews(bool hasNews)
 {
     const int chat = static_cast<int>(eAllianceHomeState::CHAT);
-    m_hasNews = hasNews && !(GetActive() && _state == eAllianceHomeState::CHAT);
-    if (GetActive()) PanelMenuSubNavigation::OnRefreshSubNavigationBadgeCount(chat, m_hasNews ? -1 : 0);
+    m_hasNews = hasNews && !(Object().IsActive() && _state == eAllianceHomeState::CHAT);
+    if (Object().IsActive()) PanelMenuSubNavigation::OnRefreshSubNavigationBadgeCount(chat, m_hasNews ? -1 : 0);
     PanelMenuNavigation::OnRefreshNavigationEvent(NavigationState::ALLIANCE);
 }

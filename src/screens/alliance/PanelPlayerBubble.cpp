@@ -4,6 +4,7 @@
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/Widgets.h"
+#include "engine/ui/pointer/UiPointer.h"
 #include "screens/alliance/PanelPlayerBubbleObject.h"
 #include "ui/framework/UIManager.h"
 #include "ui/framework/popups/PopupManager.h"
@@ -48,7 +49,10 @@ void PanelPlayerBubble::Show(SceneObject& anchor, Buttons buttons)
     m_anchorPlace = anchor.Position();
     const auto rows = Rows::For<PanelPlayerBubbleObject>(*gridButtons, "03_UI_Assets/Prefabs/PanelPlayerBubbleObject",
                                                          buttons.size());
-    for (size_t i = 0; i < rows.size(); ++i) rows[i]->SetupButton(buttons[i].buttonName, buttons[i].onButtonPressed);
+    for (size_t i = 0; i < rows.size(); ++i)
+        rows[i]->SetupButton(buttons[i].buttonName, [row = m_anchor, press = buttons[i].onButtonPressed] {
+            UiPointer::HandleFor(row, press); // what it opens comes before the popup that the row is in
+        });
     const int height = static_cast<int>(gridButtons->cellHeight) * static_cast<int>(rows.size()) + 2 * padding;
     widgetBubble->SetSize(widgetBubble->Width(), height);
     gridButtons->Reposition();

@@ -99,12 +99,21 @@ static void KeepInvites(PlayerInbox::Messages& messages)
 
 // --- The list
 
+static PlayerInbox::Messages MessagesOfTab(bool showsInvites)
+{
+    PlayerInbox::Messages messages = PlayerInbox::Current().GetMessages();
+    std::erase_if(messages, [=](const auto& it) { return it->m_InviteID.empty() == showsInvites; });
+    if (showsInvites) KeepInvites(messages);
+    const auto unread = std::ranges::count(messages, false, &InboxMessage::m_isVisited);
+    PanelMenuSubNavigation::OnRefreshSubNavigationBadgeCount(showsInvites ? 1 : 0, static_cast<int>(unread));
+    return messages;
+}
+
 void PanelMenuSocialInbox::LoadList()
 {
     constexpr float window = 780.0f;
-    m_messages = PlayerInbox::Current().GetMessages();
-    std::erase_if(m_messages, [this](const auto& it) { return it->m_InviteID.empty() == m_showsInvites; });
-    if (m_showsInvites) KeepInvites(m_messages);
+    PlayerInbox::Messages messages = MessagesOfTab(false), invites = MessagesOfTab(true);
+    m_messages = std::move(m_showsInvites ? invites : messages);
     objInvites->SetActive(m_showsInvites);
     labelEmpty->SetText(Texts::Get(m_showsInvites ? "k_INVITES_EMPTY" : "k_INBOX_EMPTY"));
     const int count = static_cast<int>(m_messages.size());

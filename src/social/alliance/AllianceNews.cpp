@@ -75,16 +75,19 @@ void AllianceManager::OnActivities(const QV_ClanActivities& all, const Activitie
         std::max(Backend::Instance()->player->clanJoinedTimeStamp, player.m_lastAllianceActivityViewed);
     player.m_lastAllianceActivityViewed = GameManager::TimeInSeconds();
     PlayerSaveData::MarkDirty(eSave::ALLIANCE | eSave::MY_PLAYER);
+    Activities unseen;
     for (const auto& activity : recent) {
         const User member = activity->GetActivityUser();
         if (activity->activityType == ActivityType::CLAN_JOINED && member) lists.AttemptRemoveInvite(member->userName);
-        if (activity->creationTimeStamp <= seen || !activity->data) continue;
+        if (activity->creationTimeStamp <= seen) continue;
+        unseen.push_back(activity);
+        if (!activity->data) continue;
         if (activity->activityType == ActivityType::CLAN_CUSTOM_MSG)
             AllianceMessage::Tell(*activity);
         else
             TellOfMember(*activity);
     }
-    OnClanActivity(all, recent);
+    OnClanActivity(all, unseen);
 }
 
 // --- What becomes of him
@@ -108,6 +111,7 @@ static void OnKicked(Message clanName, Message clanId, Message userName, Message
 void AllianceManager::GoIn()
 {
     lists.ResetRequestsInvites();
+    if (const auto clan = MyClan()) InviteMessages::Forget(clan->id);
     PlayerSaveData::RefreshProfile();
     QuestCallbackManager::OnHappening({.type = eQuestTaskTypes::JOIN_ALLIANCE});
 }

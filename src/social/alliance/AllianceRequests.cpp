@@ -89,8 +89,8 @@ void AllianceManager::ListenToAnswers()
     m_listening.Add(Backend::OnNetworkFailureEvent, this,
                     [this](int code, Text message, Text tag) { OnRefused(code, message, {}, tag, true); });
     m_listening.Add(Backend::OnFailureEvent, this, [this](const VXException& exception, Text tag) {
-        const bool isRefusal = exception.err_str.starts_with("E_"); // otherwise nobody has looked at it
-        OnRefused(exception.err_code, exception.err_str, exception.extra_data, tag, !isRefusal);
+        const bool isTold = exception.err_msg == "E_NO_NETWORK";
+        OnRefused(exception.err_code, exception.err_str, exception.extra_data, tag, isTold);
     });
     m_listening.Add(PaidRequests::OnAnswered, this, &AllianceManager::OnPaid);
 }

@@ -6,7 +6,7 @@
 #include "engine/data/Texts.h"
 #include "ui/framework/PanelConnecting.h"
 #include "ui/framework/popups/PanelPopupOk.h"
-#include "ui/framework/popups/Popups.h"
+#include "ui/framework/popups/PopupManager.h"
 
 static constexpr const char* lockKey = "|<RCA>|-";
 
@@ -23,6 +23,16 @@ void ClanActionLock::AcquireActionLock(RestrictedClanAction action, std::functio
     m_lock = HeldClanLock(lockKey, seconds, Bind(this, &ClanActionLock::OnAnswer));
 }
 
+/// Before the popup in which he wanted to act.
+static void TellWhy(const char* title, const char* text)
+{
+    constexpr float overOthers = 1.0f;
+    const Ref<PopupManager> popups = PopupManager::GetInstance();
+    if (!popups) return;
+    if (const auto popup = popups->ActivatePopUpWithPriority<PanelPopupOk>("PanelPopupOk", overOthers))
+        popup->ShowPopup(Texts::Get(title), Texts::Get(text), false);
+}
+
 void ClanActionLock::OnAnswer(const HeldClanLock::Answer& answer)
 {
     PanelConnecting::OnHideConnectEvent();
@@ -33,6 +43,7 @@ void ClanActionLock::OnAnswer(const HeldClanLock::Answer& answer)
     const std::function<void()> refuse = std::exchange(m_refuse, nullptr);
     ReleaseActionLock();
     if (answer.result == HeldClanLock::Result::Refused) PerformErrorPopUp();
+    if (answer.result == HeldClanLock::Result::Failed) TellWhy("k_NAV_ALLIANCE", "k_ALLIANCE_SERVER_ERROR");
     refuse();
 }
 
@@ -50,8 +61,4 @@ void ClanActionLock::Update()
     if (m_lock.Lock() && QV_AsyncMultiplayer::TimeInSeconds() - m_heldSince > longest) ReleaseActionLock();
 }
 
-void ClanActionLock::PerformErrorPopUp()
-{
-    Popups::Open<PanelPopupOk>(Texts::Get("k_POP_RCA_TITLE"), Texts::Get("k_POP_RCA_DESC"), Texts::Get("k_BUTTON_OK"),
-                               false);
-}
+void ClanActionLock::PerformErrorPopUp() { TellWhy("k_POP_RCA_TITLE", "k_POP_RCA_DESC"); }

@@ -40,11 +40,19 @@ void InviteMessages::Take(const QV_ClanInvites& invites)
                              !Backend::Instance()->player->IsJoinedToClan(invite.clan->id);
         if (invite.sentTimestamp <= before || !isOfUse) continue;
         newest = std::max(newest, invite.sentTimestamp);
+        Forget(invite.clan->id);
         isAny |= PlayerInbox::Current().PushLocalRewardData(MessageOf(invite)) != nullptr;
     }
     if (newest != before) PlayerSaveData::MarkDirty(eSave::ALLIANCE);
     if (isAny)
         PanelNotification::AddMessage("", Texts::Get("k_NAV_ALLIANCE"), Texts::Get("k_ALLIANCE_NON_INTRUSIVE_INVITE"));
+}
+
+void InviteMessages::Forget(const std::string& clanId)
+{
+    PlayerInbox& inbox = PlayerInbox::Current();
+    for (const PlayerInbox::MessagePtr& message : inbox.GetMessages())
+        if (!message->m_InviteID.empty() && message->m_ClanID == clanId) inbox.Delete(*message);
 }
 
 bool InviteMessages::IsOpen(const std::string& inviteID)

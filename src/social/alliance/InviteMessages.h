@@ -9,6 +9,8 @@ namespace InviteMessages {
 
 /// Each of them once.
 void Take(const QV_ClanInvites& invites);
+/// All from that alliance go: he has joined it, or it has invited him again.
+void Forget(const std::string& clanId);
 /// He can still accept it.
 bool IsOpen(const std::string& inviteID);
 

@@ -67,11 +67,14 @@ TEST_F(Leader, DISABLED_GoesOnWhateverHeHears)
         for (const auto& [name, act] : deeds) {
             if (mood == "loses answers" && name == std::string("hand over")) break; // what she did is done
             told = 0;
+            PopupManager::GetInstance()->ClosePopup<PanelPopupOk>();
             act();
             EXPECT_TRUE(RunFramesUntil([&] { return told > 0; }, 10.0)) << name << " while the server " << mood;
             EXPECT_TRUE(RunFramesUntil([] { return !PanelConnecting::isActive; })) << name << " waits for ever";
             for (int frame = 0; frame < 10; ++frame) Loop::Frame(0.01f);
             EXPECT_EQ(told, 1) << name << " while the server " << mood;
+            const bool isAskedAgain = name == std::string("give") || name == std::string("send"); // without him
+            if (mood == "refuses" && !isAskedAgain) EXPECT_TRUE(Shown<PanelPopupOk>()) << name << " fails in silence";
         }
     }
     EXPECT_FALSE(Clan()) << "at last he has left";

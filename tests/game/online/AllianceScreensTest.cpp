@@ -4,6 +4,7 @@
 #include "backend/clans/QV_Clan.h"
 #include "engine/ui/Widgets.h"
 #include "game/online/AccountRun.h"
+#include "screens/alliance/AllianceNames.h"
 #include "screens/alliance/PanelMenuAlliance.h"
 #include "screens/alliance/PanelMenuAllianceChatObject.h"
 #include "screens/alliance/PanelMenuAllianceClanObject.h"
@@ -184,6 +185,10 @@ TEST_F(AllianceScreensRun, DISABLED_Invites)
     UiPlayer::Picture("alliance_bubble");
     Press("Invite");
     ReadAnswer("Your invitation is on its way.");
+    UiPlayer::Click(Part<PanelMenuSocialUserObject>().Object());
+    UiPlayer::RunSeconds(0.2f);
+    Press("Profile");
+    EXPECT_TRUE(Comes<PanelPopupPlayerProfile>()) << "it waits behind the search";
 }
 
 TEST_F(AllianceScreensRun, DISABLED_SignsUp) { BecomeSomebody("Carl"); }
@@ -205,6 +210,8 @@ TEST_F(AllianceScreensRun, DISABLED_FollowsTheInvitation)
     UiPlayer::Click(*Shown<PanelPopupAllianceClanInfo>(), "buttonJoin");
     Confirm();
     EXPECT_TRUE(Happens([] { return Player().clan && !Shown<PanelPopupAllianceClanInfo>(); }));
+    for (const auto& message : PlayerInbox::Current().GetMessages())
+        EXPECT_EQ(message->m_InviteID, "") << "he has followed it";
     OpenPage();
     UiPlayer::Picture("alliance_joined");
     UiPlayer::Click(Part<PanelMenuAllianceInfo>(), "buttonLeave");
@@ -230,6 +237,13 @@ TEST_F(AllianceScreensRun, DISABLED_ClosesIt)
     Confirm();
     ReadAnswer("Oak Street is dissolved.");
     EXPECT_FALSE(Player().clan);
+}
+
+TEST(AllianceNames, AreRudeByTheirWordsOnly)
+{
+    for (const char* text : {"We push it to the limit.", "Smash it!", "This hits hard", "who relies on us"})
+        EXPECT_FALSE(AllianceNames::IsRude(text)) << text;
+    for (const char* text : {"Total bullshit!", "what,a,b1tch"}) EXPECT_TRUE(AllianceNames::IsRude(text)) << text;
 }
 
 TEST_F(AllianceScreens, TakeInWhoeverAsksUntilTheLastOneCloses)

@@ -346,6 +346,12 @@ void UiPointer::Update(const std::vector<Pointer>& pointers, Vec2 wheel, float s
 }
 
 SceneObject* UiPointer::Handling() { return Get().handling.Get(); }
+void UiPointer::HandleFor(const Ref<SceneObject>& object, const std::function<void()>& act)
+{
+    const Ref<SceneObject> before = std::exchange(Get().handling, object);
+    act();
+    Get().handling = before;
+}
 SceneObject* UiPointer::Hovered() { return Get().hovered.Get(); }
 Vec2 UiPointer::Position() { return Get().current ? Get().current->position : Get().position; }
 Vec3 UiPointer::WorldPosition() { return UiRoot::ScreenToWorld(Position()); }

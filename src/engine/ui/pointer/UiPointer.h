@@ -6,6 +6,8 @@
 #include "engine/input/Pointers.h"
 #include "engine/scene/SceneObject.h"
 
+#include <functional>
+
 class ScrollView;
 
 namespace UiPointer {
@@ -18,6 +20,8 @@ void End();
 SceneObject* Hovered();
 /// The object whose components are hearing of the pointer just now; null at any other time.
 SceneObject* Handling();
+/// Goes on with what began at that object, which counts as handling it: after an answer, or from a menu beside it.
+void HandleFor(const Ref<SceneObject>& object, const std::function<void()>& act);
 /// The object that would take a touch at that point of the screen.
 SceneObject* ObjectAt(Vec2 screenPoint);
 /// Of the pointer that is being handled, else of the one used last.

@@ -9,6 +9,7 @@
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
+#include "engine/ui/pointer/UiPointer.h"
 #include "engine/ui/text/Markup.h"
 #include "game/GameManager.h"
 #include "screens/alliance/AllianceNames.h"
@@ -38,13 +39,13 @@ void PanelPopupAllianceClanInfo::Look(const std::string& clanId, const std::stri
     Question::Ask(
         Backend::OnClanInfoSuccessEvent, Backend::OnClanInfoFailureEvent,
         [clanId](Backend& backend, const std::string& tag) { backend.GetClanInfo(clanId, true, tag); },
-        [inviteID](const Clan* clan) {
+        [inviteID, pressed = Ref<SceneObject>(UiPointer::Handling())](const Clan* clan) {
             if (!clan || !*clan)
                 PanelMenuAllianceBase::OnAllianceOkPopup(API::ClanInfo, Texts::Get("k_ALLIANCE_DATA_ERROR"));
             else if ((*clan)->IsDeleted)
                 PanelMenuAllianceBase::OnAllianceOkPopup(API::ClanInfo, Texts::Get("k_ALLIANCE_INFO_DELETED"));
             else
-                Popups::Open<PanelPopupAllianceClanInfo>(*clan, inviteID);
+                UiPointer::HandleFor(pressed, [&] { Popups::Open<PanelPopupAllianceClanInfo>(*clan, inviteID); });
         });
 }
 
@@ -74,16 +75,17 @@ void PanelPopupAllianceClanInfo::ShowPopup(const Clan& clan, const std::string& 
 // --- Joining it
 
 /// He has asked, and nobody has answered yet.
-static bool IsPending(const std::string& clanId)
+static bool IsPending(const QV_Clan& clan)
 {
     const AllianceManager* manager = AllianceManager::Instance();
-    return manager && manager->lists.GetJoinRequestValid(clanId) && !manager->lists.GetJoinRequestExpired(clanId);
+    return clan.privacy != ClanPrivacy::open && manager && manager->lists.GetJoinRequestValid(clan.id) &&
+           !manager->lists.GetJoinRequestExpired(clan.id);
 }
 
 void PanelPopupAllianceClanInfo::UpdateJoinRequest()
 {
     constexpr float dimmed = 0.5f;
-    const bool isOpen = _clan->privacy == ClanPrivacy::open, isPending = !isOpen && IsPending(_clan->id);
+    const bool isOpen = _clan->privacy == ClanPrivacy::open, isPending = IsPending(*_clan);
     buttonJoin->SetActive(!PanelMenuAllianceBase::IsMyClan(_clan) &&
                           (!PanelMenuAllianceBase::MyClan() || !_inviteID.empty()));
     labelJoin->SetText(Texts::Get(!_inviteID.empty() ? "k_ALLIANCE_INVITE_ACCEPT"
@@ -112,7 +114,7 @@ std::string PanelPopupAllianceClanInfo::Obstacle() const
     if (left > 0) return Texts::Format("k_POP_JOIN_LEFT_CLAN_DESC", Utility::GetTimeString(left));
     if (_clan->IsFull()) return Texts::Get("k_POP_ALLIANCE_AL_ERROR_FULL");
     if (PanelMenuAllianceBase::MyClan()) return ObstacleOfMember();
-    if (_inviteID.empty()) return IsPending(_clan->id) ? Texts::Get("k_POP_ALLIANCE_AL_ERROR_JOIN") : "";
+    if (_inviteID.empty()) return IsPending(*_clan) ? Texts::Get("k_POP_ALLIANCE_AL_ERROR_JOIN") : "";
     const QV_ClanInvite* invite = player->clanInvites.GetInvite(_inviteID);
     return invite && invite->IsValid() ? "" : Texts::Get("k_ALLIANCE_INVITE_EXPIRED");
 }

@@ -40,6 +40,9 @@ void PanelPopupAllianceEdit::ShowPopup(const AllianceManager::Clan& clan)
     const int icon = AlliancePictures::IndexOf(*clan);
     OnIconSelect(icon, AlliancePictures::CrestName(icon));
     OnCountryFilter(clan->country);
+    untilDestroyed.Add(AllianceManager::OnSucceeded, this, [this](const AllianceManager::Success& success) {
+        if (success.api == AllianceManager::API::UpdateClanInfo) ClosePopup(true); // what is refused he can mend
+    });
 }
 
 void PanelPopupAllianceEdit::OnClanDescChange(const std::string& text)
@@ -90,5 +93,4 @@ void PanelPopupAllianceEdit::OnButton_Update()
                                        {"membership", EnumText(selectedClantype)},
                                        {"country", selectedCountryCode},
                                        {"customData", AlliancePictures::CustomData(selectedIconIndex)}});
-    ClosePopup(true);
 }
