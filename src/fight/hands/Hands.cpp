@@ -236,6 +236,8 @@ Hands::Readiness Hands::ReadinessFor(eButton button) const
     if (IsSpecial(button) && IsInLightAttack(fighter)) return Readiness::Soon;
     if (fighter.currentMove && fighter.currentMove != m_moveAtPress) return Readiness::Never; // it has begun
     if (m_fInputBufferTime > INPUT_BUFFER_TIME) return Readiness::Never;
+    // The strike at a charge's end would take this button's card.
+    if (fighter.currentMove && fighter.IsInCharge()) return Readiness::Soon;
     const bool isFreeNow = !fighter.currentMove && m_moveAtPress;
     return fighter.storedMove && !isFreeNow ? Readiness::Soon : Readiness::Now;
 }

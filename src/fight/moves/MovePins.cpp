@@ -90,7 +90,7 @@ PinKind PinFor(const ControlsScript& fighter, ePinType type)
     const float health = fighter.opControlsScript->m_healthManager->FactorHealth();
     const bool isAboutMeter = TutorialManager::Tutorial() == eTutorial::GAMEPLAY_2;
     if (health <= variables.PIN_HEALTH_WIN && !isAboutMeter) return PinKind::Forced;
-    if (type == ePinType::Surprise) return PinKind::ByMeter;
+    if (type == ePinType::Surprise && !isAboutMeter) return PinKind::ByMeter;
     return health <= variables.PIN_HEALTH_QTE * fighter.pinAdjustMultiplier ? PinKind::ByMeter : PinKind::None;
 }
 

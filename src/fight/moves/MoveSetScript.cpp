@@ -65,10 +65,11 @@ bool IsOnlySeen(eEventNames event)
 {
     using enum eEventNames;
     constexpr eEventNames seen[] = {
-        SetRendererVisibility, OnWeaponON,           OnWeaponOFF,        OnWeaponOFF_ALL,
-        OnTagJumbotron,        OnCharacterFadeIn,    OnCharacterFadeOut, OnCharacterScale1,
-        OnCharacterScale2,     OnCharacterScale3,    OnSlowMotionStart,  OnSlowMotionEnd,
-        OnCharacterFlatten,    OnCharacterUnflatten, PlayCrowdSound,     OnBigScreenShatter};
+        SetRendererVisibility,  OnWeaponON,           OnWeaponOFF,        OnWeaponOFF_ALL,
+        OnTagJumbotron,         OnCharacterFadeIn,    OnCharacterFadeOut, OnCharacterScale1,
+        OnCharacterScale2,      OnCharacterScale3,    OnSlowMotionStart,  OnSlowMotionEnd,
+        OnCharacterFlatten,     OnCharacterUnflatten, PlayCrowdSound,     OnBigScreenShatter,
+        OnCharacterOutsideRing, OnCharacterInsideRing};
     return Contains(seen, event);
 }
 

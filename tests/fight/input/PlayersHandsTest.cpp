@@ -284,6 +284,30 @@ TEST_F(PlayersHands, AChargeWaitsForWhoeverHoldsIt)
     }
 }
 
+TEST_F(PlayersHands, WhatIsPressedDuringAChargeNeitherStrengthensNorWeakensIt)
+{
+    Keyboard& keys = Input::Add<Keyboard>();
+    const auto damageWith = [&](std::optional<Key> other) {
+        Rest();
+        fight.ComeTogether();
+        fight.GiveEnergy(1);
+        const float before = fight.Health(2);
+        keys.Press(Key::L);
+        fight.RunUntil([&] { return player.currentMove && player.currentMove->m_reversalType == eReversalResult::LOOP; },
+                       2.0f);
+        if (other) keys.Press(*other);
+        fight.RunFrames(3);
+        if (other) keys.Release(*other);
+        fight.RunFrames(60);
+        keys.Release(Key::L);
+        fight.RunUntil([&] { return fight.Health(2) < before; }, 1.0f);
+        return before - fight.Health(2);
+    };
+    const float damage = damageWith({});
+    EXPECT_GT(damage, 0.0f);
+    for (Key other : {Key::O, Key::J, Key::T}) EXPECT_NEAR(damageWith(other), damage, 0.1f * damage);
+}
+
 TEST_F(PlayersHands, WhoLosesHisGamepadStopsBlockingAndGetsAPause)
 {
     UIManager& screens = SceneObject::Create("Screens").Add<UIManager>();
