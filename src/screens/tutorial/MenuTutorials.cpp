@@ -53,12 +53,14 @@ Routine TutorialChain::OpenCase(GachaType type)
     };
     co_await Until([button] { return button() != nullptr; });
     Lesson::Point(*button());
-    co_await Until([&cases, type] { return cases.GetGachaQuantity(type) == 0; });
-    Lesson::LetHimLook();
-    co_await Seconds(1.0f); // until it begins to open
-    co_await Until([] {
+    const auto isOpening = [] {
         const auto* loot = Screen<PanelMenuLoot>("PanelMenuLoot");
-        return IsMenuQuiet() && !(loot && loot->IsOpening());
+        return loot && loot->IsOpening();
+    };
+    co_await Until([&cases, type, isOpening] { return isOpening() || cases.GetGachaQuantity(type) == 0; });
+    Lesson::LetHimLook(); // and stop the wheel himself
+    co_await Until([&cases, type, isOpening] {
+        return cases.GetGachaQuantity(type) == 0 && IsMenuQuiet() && !isOpening();
     });
 }
 
