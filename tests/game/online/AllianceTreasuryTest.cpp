@@ -3,6 +3,7 @@
 #include "backend/clans/QV_Clan.h"
 #include "engine/data/Text.h"
 #include "engine/net/WebRequest.h"
+#include "engine/ui/Widgets.h"
 #include "game/online/AccountRun.h"
 #include "player/Donations.h"
 #include "screens/alliance/treasury/PanelMenuAllianceTreasury.h"
@@ -10,6 +11,7 @@
 #include "screens/alliance/treasury/PanelPopupAllianceDonateSelect.h"
 #include "support/Hears.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
+#include "ui/shared/PanelMenuItemObject.h"
 
 using Backend = QV_AsyncMultiplayer;
 
@@ -73,6 +75,10 @@ TEST_F(Giver, DISABLED_GivesMoneyAndThings)
     const int64_t rest = Cash();
     Popups::Open<PanelPopupAllianceDonateSelect>(clan->GetMember("Beth"));
     ASSERT_TRUE(Comes<PanelPopupAllianceDonateSelect>());
+    const auto gifts = Shown<PanelPopupAllianceDonateSelect>()->Object().GetAllInChildren<PanelMenuItemObject>(true);
+    EXPECT_EQ(gifts.back()->labelInfo->Text(), "Level 20") << "he is at level 8";
+    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Picture("alliance_gifts");
     UiPlayer::Click(*Shown<PanelPopupAllianceDonateSelect>(), "buttonSelect");
     EXPECT_EQ(Answer(), "Your gift will be there in a moment.");
     EXPECT_EQ(Cash(), rest - 40);

@@ -43,6 +43,13 @@ bool PanelPopupAllianceDonateSelect::CanSelect(const ItemRequestData& band)
     return value >= band.MinValue && (band.MaxValue < 0 || value <= band.MaxValue);
 }
 
+/// From which he may send it; 0 where something else is missing.
+static int64_t MissingLevel(const ItemRequestData& band)
+{
+    constexpr int byLevel = 1;
+    return band.DonationFilter == byLevel && PlayerData::Level() < band.MinValue ? band.MinValue : 0;
+}
+
 /// What he can't send yet comes last, and dark.
 void PanelPopupAllianceDonateSelect::ShowPopup(const std::shared_ptr<const QV_User>& member)
 {
@@ -50,9 +57,12 @@ void PanelPopupAllianceDonateSelect::ShowPopup(const std::shared_ptr<const QV_Us
     m_member = member;
     labelTo->SetText(Texts::Format("k_ALLIANCE_GIFT_TO", Markup::Escape(member->name)));
     std::vector<RewardItem> later;
-    for (const ItemRequestData& band : Donations::Load().GetDonationRequestItems())
+    std::vector<int64_t> levels; // of those
+    for (const ItemRequestData& band : Donations::Load().GetDonationRequestItems()) {
         for (const ItemRequest& request : band.ItemRequests)
             (CanSelect(band) ? m_items : later).push_back(request.Item);
+        levels.resize(later.size(), MissingLevel(band));
+    }
     const size_t open = m_items.size();
     const auto tiles = Rows::For<PanelMenuItemObject>(*gridItems, "03_UI_Assets/Prefabs/Menu/PanelMenuItemObject",
                                                       open + later.size());
@@ -62,7 +72,10 @@ void PanelPopupAllianceDonateSelect::ShowPopup(const std::shared_ptr<const QV_Us
         tiles[i]->InitItem(false);
         tiles[i]->EnableItem(ItemInfo(one), false);
         tiles[i]->SetInactive(i >= open);
-        if (i < open) tiles[i]->OnSelect = [this, i] { Choose(i); };
+        if (i < open)
+            tiles[i]->OnSelect = [this, i] { Choose(i); };
+        else if (const int64_t level = levels[i - open]; level > 0)
+            tiles[i]->ShowLevel(level);
     }
     gridItems->Reposition();
     scrollItems->ResetPosition();
