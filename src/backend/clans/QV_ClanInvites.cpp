@@ -70,7 +70,7 @@ std::vector<QV_ClanInvite> QV_ClanInvites::GetClanInvites(const std::string& cla
 
 int QV_ClanInvites::PendingReplies() const
 {
-    return static_cast<int>(std::ranges::count(inviteList, false, &QV_ClanInvite::bReplied));
+    return static_cast<int>(std::ranges::count_if(inviteList, &QV_ClanInvite::IsValid));
 }
 
 void QV_ClanInvites::RefreshLatestInviteTimestamp()

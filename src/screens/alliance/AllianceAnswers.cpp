@@ -47,6 +47,7 @@ void AllianceAnswers::Tell(const AllianceManager::Failure& failure)
         {"E_GIFT_QUOTA_EXCEEDED", "k_ALLIANCE_GIFT_LIMIT_EXCEED"},
         {"PROFILE_LOCKED", "k_PLAYER_PROFILE_LOCKED_ERROR"},
         {"E_EXPIRED", "k_POP_ALLIANCE_AL_FAILED"}, // whoever wanted to join is elsewhere by now
+        {"E_MEMBER_CHANGED", "k_ALLIANCE_MEMBER_CHANGED"},
         {"E_TOO_MANY_MEMBERS", "k_ALLIANCE_AL_DISSOLVE_INVALID_ERROR"},
         {"E_TREASURY_FULL", "k_ALLIANCE_TREASURY_FULL"},
         {"E_INVITE_LIMIT", "k_ALLIANCE_INVITE_MAX_LIMIT"},

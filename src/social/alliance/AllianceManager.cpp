@@ -1,10 +1,12 @@
 #include "social/alliance/AllianceManager.h"
 
 #include "backend/QV_Player.h"
+#include "backend/QV_ProfileScores.h"
 #include "backend/QV_User.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "backend/async/QV_ServerLayer.h"
 #include "backend/clans/QV_Clan.h"
+#include "backend/client/VXManager.h"
 #include "core/balancing/GameVariables.h"
 #include "core/data/PackedText.h"
 #include "engine/base/Fields.h"
@@ -42,6 +44,8 @@ void AllianceManager::OnCreated()
         if (!locks.empty()) m_actionLock.IsRCAEnabled = locks == "1";
         QV_ServerLayer::ClanActivityPollInterval = ClanRules().activity_refresh_time_sec;
         QV_ServerLayer::ClanActivityPollMsgLimit = ClanRules().activity_poll_size;
+        if (VXManager* client = VXManager::instance())
+            client->notification_poll_interval = ClanRules().notifications_poll_time_sec;
         if (MyClan()) Backend::Instance()->StartClanActivityPolling({});
     });
 }
@@ -164,11 +168,25 @@ void AllianceManager::SetReceiveInvites(bool receives)
     receiveInvites = receives;
     PlayerSaveData::MarkDirty(eSave::ALLIANCE);
     if (!Backend::IsInitialized()) return;
-    Backend& backend = *Backend::Instance();
-    const size_t count = receives ? backend.player->clanInvites.inviteList.size()
-                                  : GameVariables::Instance().m_allianceData.m_MaxInviteLimitPerPlayer;
-    backend.UpdateProfileScores(Backend::userName, {{"x8", std::to_string(count)}}, {}, invitesTag);
-    timeRefreshInviteReceive = now + ClanRules().InviteReceiveRefreshTime;
+    timeRefreshInviteReceive = now + ClanRules().InviteReceiveRefreshTime; // without a network it fails at once
+    TellInviteCount(receives ? Backend::Instance()->player->clanInvites.PendingReplies()
+                             : GameVariables::Instance().m_allianceData.m_MaxInviteLimitPerPlayer,
+                    invitesTag);
+}
+
+void AllianceManager::TellInviteCount(int count, Text tag)
+{
+    Backend::Instance()->UpdateProfileScores(Backend::userName, {{"x8", std::to_string(count)}}, {}, tag);
+}
+
+/// The servers only ever add to their count.
+void AllianceManager::CorrectInviteCount()
+{
+    constexpr size_t invitations = 7; // "x8"
+    const QV_Player& player = *Backend::Instance()->player;
+    const int count = player.clanInvites.PendingReplies();
+    if (receiveInvites && static_cast<int>(player.profileScores->x[invitations]) != count)
+        TellInviteCount(count, "UpdatePendingInvites");
 }
 
 int64_t AllianceManager::ReceiveInviteToggleRemainingTime() const

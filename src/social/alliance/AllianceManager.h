@@ -162,6 +162,11 @@ private:
     /// The same for what may not happen to a member twice at once.
     void AskLocked(RestrictedClanAction action, API api, const User& member, const Send& send,
                    std::function<void()> then = {});
+    /// False where there is nothing to change any more.
+    using Change = std::function<bool(QV_AsyncMultiplayer& backend, const QV_User& member, Text tag)>;
+    /// The same for a member as he is once nobody else may change him: the screen may have known him before.
+    void ChangeMember(RestrictedClanAction action, API api, const User& member, const Change& change,
+                      std::function<void()> then = {});
     void WaitFor(Text tag, Asked asked);
     void Pay(PaidRequest request, API api, Text about);
     /// Whether it was asked here, and still waited for. It isn't any more.
@@ -187,6 +192,8 @@ private:
     void Poll();
     bool IsDue(int64_t& next, int ClanRulesData::*seconds);
     void RefreshScores();
+    static void TellInviteCount(int count, Text tag);
+    void CorrectInviteCount();
 
     AllianceMilestones m_milestones;
     std::map<std::string, Asked> m_asked; // by their tags

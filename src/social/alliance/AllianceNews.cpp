@@ -174,8 +174,10 @@ void AllianceManager::ListenToNews()
                     });
 
     m_listening.Add(Backend::OnGetPendingClanInvitesSuccessEvent, this,
-                    [](const QV_ClanInvites& invites, const std::vector<QV_ClanInvite>&, Message) {
-                        if (GameManager::IsInitializationComplete()) InviteMessages::Take(invites);
+                    [this](const QV_ClanInvites& invites, const std::vector<QV_ClanInvite>&, Message) {
+                        if (!GameManager::IsInitializationComplete()) return;
+                        InviteMessages::Take(invites);
+                        CorrectInviteCount();
                     });
 
     // What it is like.
@@ -234,6 +236,7 @@ void AllianceManager::ListenToQuestions()
         if (tag == invitesTag) {
             receiveInvites = !receiveInvites;
             timeRefreshInviteReceive = 0;
+            PlayerSaveData::MarkDirty(eSave::ALLIANCE);
             OnUpdateReceiveInvitesToggleEvent();
         }
         if ((tag != profileTag && tag != allianceTag) || !cachedUserForProfile) return;

@@ -270,30 +270,54 @@ void AllianceManager::AnswerJoinRequest(const QV_ClanJoinRequest& request, bool 
         Ask(API::RespondJoins, NameOf(request.user), send, tell);
 }
 
+void AllianceManager::ChangeMember(RestrictedClanAction action, API api, const User& member, const Change& change,
+                                   std::function<void()> then)
+{
+    const Send send = [=, this](Backend& backend, Text tag) {
+        const auto clan = MyClan();
+        const User now = clan ? clan->GetMember(member->userName) : nullptr;
+        if (!now || !change(backend, *now, tag)) OnRefused(0, "E_MEMBER_CHANGED", {}, tag, false);
+    };
+    AskLocked(action, api, member, send, std::move(then));
+}
+
 void AllianceManager::Promote(const User& member)
 {
-    const ClanRole role = member->clanRole == ClanRole::rookie ? ClanRole::member : ClanRole::co_leader;
-    AskLocked(RestrictedClanAction::Promote, API::PromoteMember, member,
-              [=](Backend& backend, Text tag) { backend.PromoteClanMember(member->userName, role, tag); });
+    ChangeMember(RestrictedClanAction::Promote, API::PromoteMember, member,
+                 [](Backend& backend, const QV_User& now, Text tag) {
+                     const ClanRole role = now.clanRole == ClanRole::rookie ? ClanRole::member : ClanRole::co_leader;
+                     backend.PromoteClanMember(now.userName, role, tag);
+                     return role != now.clanRole;
+                 });
 }
 
 void AllianceManager::Demote(const User& member)
 {
-    const ClanRole role = member->clanRole == ClanRole::co_leader ? ClanRole::member : ClanRole::rookie;
-    AskLocked(RestrictedClanAction::Demote, API::DemoteMember, member,
-              [=](Backend& backend, Text tag) { backend.DemoteClanMember(member->userName, role, tag); });
+    ChangeMember(RestrictedClanAction::Demote, API::DemoteMember, member,
+                 [](Backend& backend, const QV_User& now, Text tag) {
+                     const ClanRole role = now.clanRole == ClanRole::co_leader ? ClanRole::member : ClanRole::rookie;
+                     backend.DemoteClanMember(now.userName, role, tag);
+                     return role != now.clanRole;
+                 });
 }
 
 void AllianceManager::Kick(const User& member)
 {
-    AskLocked(RestrictedClanAction::Kick, API::RemoveMember, member,
-              [=](Backend& backend, Text tag) { backend.RemoveClanMember(member->userName, tag); });
+    ChangeMember(RestrictedClanAction::Kick, API::RemoveMember, member,
+                 [](Backend& backend, const QV_User& now, Text tag) {
+                     backend.RemoveClanMember(now.userName, tag);
+                     return true;
+                 });
 }
 
+/// The two change places.
 void AllianceManager::TransferOwnership(const User& member, bool leavesThen)
 {
-    AskLocked(
+    ChangeMember(
         RestrictedClanAction::TransferOwnership, API::TransferOwnership, member,
-        [=](Backend& backend, Text tag) { backend.TransferClanOwnership(member->userName, member->clanRole, tag); },
+        [](Backend& backend, const QV_User& now, Text tag) {
+            backend.TransferClanOwnership(now.userName, now.clanRole, tag);
+            return backend.player->bIsClanOwner;
+        },
         leavesThen ? std::function<void()>([this] { Leave(); }) : nullptr);
 }

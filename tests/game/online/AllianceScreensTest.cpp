@@ -1,6 +1,8 @@
 // Players and their alliance, each at his own device, by what their screens offer: one founds it, another one finds it,
 // is let in and promoted, and invites a third.
 #include "backend/QV_Player.h"
+#include "backend/QV_ProfileScores.h"
+#include "backend/QV_User.h"
 #include "backend/clans/QV_Clan.h"
 #include "engine/ui/Widgets.h"
 #include "game/online/AccountRun.h"
@@ -22,6 +24,7 @@
 #include "screens/inbox/PanelMenuSocialInbox.h"
 #include "screens/inbox/PanelMenuSocialInboxObject.h"
 #include "screens/profile/PanelPopupPlayerProfile.h"
+#include "social/alliance/AllianceManager.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
 
@@ -164,6 +167,8 @@ TEST_F(AllianceScreensRun, DISABLED_LetsHerIn)
     UiPlayer::Click(*Shown<PanelPopupPlayerProfile>(), "buttonPromote");
     Confirm();
     ReadAnswer("Beth is promoted.");
+    AllianceManager::Instance()->Promote(QV_User::Create("Beth")); // as a screen knew her before
+    ReadAnswer("Too late: that member has another role by now, or has left.");
 }
 
 TEST_F(AllianceScreensRun, DISABLED_Invites)
@@ -217,6 +222,8 @@ TEST_F(AllianceScreensRun, DISABLED_FollowsTheInvitation)
     UiPlayer::Click(Part<PanelMenuAllianceInfo>(), "buttonLeave");
     Confirm();
     ReadAnswer("You have left Oak Street.");
+    QV_AsyncMultiplayer::Instance()->GetPendingClanInvites({});
+    EXPECT_TRUE(Happens([] { return Player().profileScores->x[7] == 0.0; })) << "he can be invited again";
 }
 
 TEST_F(AllianceScreensRun, DISABLED_Leaves)
@@ -255,7 +262,9 @@ TEST_F(AllianceScreens, TakeInWhoeverAsksUntilTheLastOneCloses)
     ASSERT_EQ(Run("LetsHerIn", ann, server), 0);
     ASSERT_EQ(Run("SignsUp", carl, server), 0);
     ASSERT_EQ(Run("Invites", beth, server), 0);
+    EXPECT_EQ(server.Player("Carl")["profile_scores"]["x8"].Int(), 1);
     ASSERT_EQ(Run("FollowsTheInvitation", carl, server), 0);
+    EXPECT_EQ(server.Player("Carl")["profile_scores"]["x8"].Int(), 0);
     ASSERT_EQ(Run("Leaves", beth, server), 0);
     EXPECT_EQ(Run("ClosesIt", ann, server), 0);
 }
