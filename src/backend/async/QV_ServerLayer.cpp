@@ -51,7 +51,7 @@ void QV_ServerLayer::CreateVXManager()
     AutoSyncDuration = Text::ToInt(variable("VX_AUTO_SYNC_DURATION_SEC")).value_or(AutoSyncDuration);
     ClanActivityBeforeSeconds =
         Text::ToInt64(variable("VX_CLAN_ACTIVITY_SEC_BEFORE")).value_or(ClanActivityBeforeSeconds);
-    GlobalLeaderboardId = variable("VX_AL_GLOBAL_LB_PRODUCTION");
+    if (const std::string board = variable("VX_AL_GLOBAL_LB_PRODUCTION"); !board.empty()) GlobalLeaderboardId = board;
     IsEnabledResetClanRolesCounts = variable("VX_ENABLE_RESET_CLAN_ROLES_COUNTS") != "0";
     IsEnabledUserNameAntiHack = variable("VX_ENABLE_USERNAME_ANTI_HACK") != "0";
     IsEnabledAccountTransfer = variable("VX_ENABLE_ACCOUNT_TRANSFER") == "1";
