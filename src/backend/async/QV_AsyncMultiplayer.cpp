@@ -38,7 +38,7 @@ void QV_AsyncMultiplayer::Describe(Fields& f)
     SKIPPED(f, KeyDataLastModified, matchMakingUsers, currentSession, m_revenge, m_search, m_polledFor);
     SKIPPED(f, clanList, clanRoles, getClanMembersTimestamp, bClanActivityBusy, bForceResetInProgress, tempCachedClan);
     SKIPPED(f, tempAcceptedRequests, tempRejectedRequests, tempInviteUsers, chatHandler, bIsJoining,
-            m_inventoryAskedOn);
+            bReconnectChatServer, m_inventoryAskedOn);
 }
 
 void QV_AsyncMultiplayer::OnCreated()
@@ -79,6 +79,7 @@ void QV_AsyncMultiplayer::OnFrame()
 {
     AdvanceClock();
     WatchNetwork();
+    UpdateChat();
 }
 
 void QV_AsyncMultiplayer::OnQuit() { bIsLoggedIn = false; }

@@ -82,6 +82,7 @@ public:
     using Activity = std::shared_ptr<QV_ClanActivity>;
     using League = std::shared_ptr<QV_League>;
     using Session = std::shared_ptr<QV_Session>;
+    using ChatChannel = std::shared_ptr<QV_ChatChannel>;
     template <class T> using List = const std::vector<T>&;
     using Failure = Event<int /* code */, Text, Text /* tag */>;
 
@@ -242,9 +243,19 @@ public:
 
     // --- Chat
 
-    // At rest: entering a channel, what is said there, and how a connection ends. QV_ChatHandler has none yet.
-
-    EVENTS(OnJoinChatServerSuccessEvent, OnJoinChatServerFailureEvent, List<std::shared_ptr<QV_ChatChannel>>);
+    EVENTS(OnJoinChatServerSuccessEvent, OnJoinChatServerFailureEvent, List<ChatChannel>);
+    EVENT(OnJoinChatChannelSuccessEvent, const ChatChannel&, Text /* tag */);
+    EVENT(OnChatMessageReceivedEvent, const ChatChannel& /* where there are new lines, also the player's own */);
+    EVENTS(OnChatMessageSentSuccessEvent, OnChatMessageSentFailureEvent, const ChatChannel&, Text /* whose */,
+           Text /* message */);
+    EVENT(OnChatChannelsRefreshedEvent, List<ChatChannel> /* where somebody came, went or fell silent */);
+    EVENT(OnChatUserOnlineStatus, Text /* who was asked for */, bool /* he is there */);
+    EVENT(OnChatServerDisconnected);
+    EVENT(OnChatConnectionError, int /* code */, Text);
+    EVENT(OnChatUserNickArbitrary);       // the server knows him by none of his names, so he can't chat
+    EVENT(OnChatMultipleConnectionFound); // another device of his is there, too
+    EVENT(OnRefreshLeagueLeaderboard, const League&, Text /* tag */);
+    EVENT(OnChatCustomDataRefreshEvent, Text /* data */, Text /* tag */); // another game's notice
 
 #undef EVENTS
 #undef EVENT
@@ -487,9 +498,16 @@ public:
     bool ShouldConnectChatServer() const;
     /// Channels beside his own and his clan's, whose id may stand in their names as "<clan_id>".
     void JoinChatServer(std::vector<std::string> channels, Text tag);
+    /// One more, by its name: OnJoinChatChannelSuccessEvent tells once he is in it.
+    void JoinChatChannel(Text name, Text tag);
     void DisconnectChatServer();
     void ReconnectChatServer();
+    /// False where it can't go out now.
     bool SendChatMessage(const QV_ChatChannel& channel, Text message);
+    /// To one other player.
+    bool SendChatMessage(Text uName, Text dName, Text message);
+    /// What was said there before he came. His clan's is asked for anyway.
+    void GetChatHistory(const QV_ChatChannel& channel);
 
     /// What waits for him is asked for until that is stopped; 0 seconds: as often as before.
     void StartPollingNotifications(int seconds, Text tag);
@@ -609,6 +627,7 @@ private:
     void OnLocked(GroupRef group, UserRef user, Text key, const Json& times, Text sent);
     void OnLockFailed(const VXException& exception, Text sent);
     QV_ChatHandler* ConnectedChat() const;
+    void UpdateChat();
 
     bool CanPollClan() const;
     void PollClan(std::optional<int64_t> since, Text tag);
@@ -661,4 +680,5 @@ private:
     std::vector<QV_ClanJoinRequest> tempAcceptedRequests, tempRejectedRequests; // answered last
     std::vector<User> tempInviteUsers;                                          // while they are invited
     bool bIsJoining = false;                                                    // the chat
+    bool bReconnectChatServer = false; // it must be asked anew where the chat is
 };

@@ -33,7 +33,7 @@ void QV_AsyncMultiplayer::RegisterChatHandlers()
         if (!chatHandler) chatHandler = std::make_shared<QV_ChatHandler>();
         chatHandler->chatChannels.clear();
         for (const std::string& name : names)
-            chatHandler->chatChannels.push_back(std::make_shared<QV_ChatChannel>(QV_ChatChannel{.name = name}));
+            chatHandler->chatChannels.emplace_back(std::make_shared<QV_ChatChannel>())->name = name;
         OnSuccess(tag);
         OnJoinChatServerSuccessEvent(chatHandler->chatChannels, tag);
     });
@@ -66,7 +66,7 @@ void QV_AsyncMultiplayer::JoinChatServer(std::vector<std::string> channels, Text
 
 void QV_AsyncMultiplayer::DisconnectChatServer()
 {
-    bIsJoining = false;
+    bIsJoining = bReconnectChatServer = false;
     if (chatHandler) chatHandler->Clear();
     chatHandler = nullptr;
     // What was said there stands among the clan's activities.
@@ -83,3 +83,9 @@ bool QV_AsyncMultiplayer::SendChatMessage(const QV_ChatChannel& channel, Text me
 {
     return ConnectedChat() && !message.empty() && chatHandler->SendMessage(channel, message);
 }
+
+// At rest: single channels, private messages and what was said before, which need the connection.
+void QV_AsyncMultiplayer::UpdateChat() {}
+void QV_AsyncMultiplayer::JoinChatChannel(Text, Text) {}
+bool QV_AsyncMultiplayer::SendChatMessage(Text, Text, Text) { return false; }
+void QV_AsyncMultiplayer::GetChatHistory(const QV_ChatChannel&) {}

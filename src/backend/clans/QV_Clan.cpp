@@ -235,6 +235,11 @@ bool QV_Clan::IsMemberOnline(const std::string& uName) const
            });
 }
 
+bool QV_Clan::SendChatMessage(const std::string& message)
+{
+    return chatChannel && QV_AsyncMultiplayer::Instance()->SendChatMessage(*chatChannel, message);
+}
+
 void QV_Clan::DissconnectChat()
 {
     if (chatHandler) chatHandler->Clear();

@@ -81,6 +81,8 @@ public:
     bool IsChatConnected() const;
     size_t MembersOnline() const;
     bool IsMemberOnline(const std::string& uName) const;
+    /// To all members. It stands in the feed at once. False where it can't go out now.
+    bool SendChatMessage(const std::string& message);
     void DissconnectChat();
 
     // The backend answers with OnClanUpdateSuccessEvent and OnDeleteClanAttributesSuccessEvent.
