@@ -19,7 +19,8 @@ namespace {
 constexpr int64_t hour = 3600;
 constexpr char numberMark = '_'; // between a league's name in the calendar and its number
 constexpr size_t mostEntries = 500;
-constexpr const char* toldKey = "told"; // in the save: which account's totals the server has; boards have a colon
+// In the save, beside the boards, which have a colon: which account's totals the server has, and what boards take.
+constexpr const char *toldKey = "told", *leastKey = "least";
 
 /// Between 0 and 1, always the same one for a rival of a league.
 double Talent(const std::string& league, int rival)
@@ -194,11 +195,11 @@ void LeagueSource::Update(int64_t now)
 
 // --- The player
 
-bool LeagueSource::Join(const std::string& league)
+bool LeagueSource::Join(const std::string& league, double least)
 {
     const QV_Leagues::League found = leagues.GetLeague(league);
     if (!found || !found->bIsEligible || found->Status() != QV_LeagueStatus::Started) return false;
-    m_joined[league];
+    if (m_joined.try_emplace(league).second && least > 0.0) m_least[league] = least;
     leagues.existingLeagues.insert(league);
     found->IsInExisting = true;
     return true;
@@ -228,11 +229,19 @@ void LeagueSource::ListenToTotals()
             event->Connect([this](int, const auto&, const std::string& league) { EndTelling(league, false); }));
 }
 
+bool LeagueSource::IsHeldBack(const std::string& league) const
+{
+    const auto least = m_least.find(league);
+    const auto joined = m_joined.find(league);
+    return least != m_least.end() && joined != m_joined.end() &&
+           std::ranges::none_of(joined->second, [&](const auto& score) { return score.second >= least->second; });
+}
+
 bool LeagueSource::IsTold(const std::string& league) const
 {
     const auto joined = m_joined.find(league);
     const auto telling = m_telling.find(league);
-    return joined == m_joined.end() || joined->second.empty() ||
+    return joined == m_joined.end() || joined->second.empty() || IsHeldBack(league) ||
            (telling != m_telling.end() && telling->second.account == QV_AsyncMultiplayer::userName &&
             telling->second.confirmed == joined->second);
 }
@@ -281,13 +290,12 @@ void LeagueSource::ListenToBoards()
         }));
 }
 
-/// Among whom he stands on a board: an empty list is everybody. Absent while his group isn't known.
-static std::optional<QV_AsyncMultiplayer::TextMap> AmongWhom(const QV_Leagues::League& league, const std::string& board)
+std::optional<std::string> LeagueSource::GroupOn(const QV_LeaderboardConfig& board, const QV_League& league) const
 {
-    const QV_LeaderboardConfig* config = league ? league->GetLeaderboard(board) : nullptr;
-    if (!config || !(config->IsUserGroupBased() || config->IsClanGroupBased())) return QV_AsyncMultiplayer::TextMap{};
-    if (!league->groupInfo) return std::nullopt;
-    return QV_AsyncMultiplayer::TextMap{{config->extra_param, league->groupInfo->id}};
+    if (!board.IsUserGroupBased() && !board.IsClanGroupBased()) return std::string();
+    if (league.groupInfo) return league.groupInfo->id;
+    const auto before = m_groups.find(league.id);
+    return before == m_groups.end() ? std::nullopt : std::optional(before->second);
 }
 
 LeagueSource::Board& LeagueSource::Ask(const std::string& league, const std::string& board, int64_t fresh)
@@ -298,14 +306,18 @@ LeagueSource::Board& LeagueSource::Ask(const std::string& league, const std::str
         return asked > 0 ? asked : usual;
     };
     Board& known = m_boards[board];
-    const auto among = AmongWhom(leagues.GetLeague(league), board);
+    const QV_Leagues::League found = leagues.GetLeague(league);
+    const QV_LeaderboardConfig* config = found ? found->GetLeaderboard(board) : nullptr;
+    const std::optional<std::string> group = config ? GroupOn(*config, *found) : std::nullopt;
     const bool isFresh = known.isAwaited || std::abs(now - known.askedAt) < fresh;
-    if (!QV_AsyncMultiplayer::IsInitialized() || !among || isFresh) return known;
+    if (!QV_AsyncMultiplayer::IsInitialized() || !group || isFresh) return known;
+    QV_AsyncMultiplayer::TextMap among;
+    if (!group->empty()) among[config->extra_param] = *group;
     known.askedAt = now;
     known.isAwaited = true;
     known.holdsTotals = IsTold(league);
     const int near = count("LB_NEAR_BY_COUNT", 5);
-    QV_AsyncMultiplayer::Instance()->GetNearByGameScores(board, count("LB_TOP_COUNT", 10), near, near, *among, board);
+    QV_AsyncMultiplayer::Instance()->GetNearByGameScores(board, count("LB_TOP_COUNT", 10), near, near, among, board);
     return known;
 }
 
@@ -328,8 +340,8 @@ bool LeagueSource::Refresh(const std::string& league, const std::string& board)
 
 bool LeagueSource::IsFinal(const QV_League& league, int64_t now)
 {
-    constexpr int64_t longest = 7 * 24 * hour, fresh = 10;
-    if (!QV_AsyncMultiplayer::HasAccount() || now > league.endTimeStamp + longest) return true;
+    constexpr int64_t fresh = 10;
+    if (!QV_AsyncMultiplayer::HasAccount() || now > league.endTimeStamp + longestWait) return true;
     if (!QV_AsyncMultiplayer::IsInitialized() || !IsTold(league.id)) return false;
     return std::ranges::all_of(league.leaderboardConfigs, [&](const QV_LeaderboardConfig& board) {
         return m_boards[board.id].toldAt > league.endTimeStamp ||
@@ -432,7 +444,7 @@ const QV_GameScores* LeagueSource::FetchScores(const std::string& league, const 
     QV_LeaderboardConfig* config = found ? found->GetLeaderboard(board) : nullptr;
     int64_t number = 0;
     const Entry* entry = Find(league, number);
-    if (!config || (!entry && !m_served.contains(league)) || !AmongWhom(found, board)) return nullptr;
+    if (!config || (!entry && !m_served.contains(league)) || !GroupOn(*config, *found)) return nullptr;
 
     std::vector<QV_GameScore> madeUp;
     for (int rival = 0; entry && rival < rivals; ++rival) {
@@ -443,7 +455,7 @@ const QV_GameScores* LeagueSource::FetchScores(const std::string& league, const 
                           .score = RivalScore(board, rival, entry->rivalScore, timeGone)});
     }
     std::optional<double> mine;
-    if (const auto joined = m_joined.find(league); joined != m_joined.end())
+    if (const auto joined = m_joined.find(league); joined != m_joined.end() && !IsHeldBack(league))
         if (const auto score = joined->second.find(board); score != joined->second.end()) mine = score->second;
     const QV_GameScores& told = Ask(league, board, fresh).told;
     QV_GameScores scores{.id = board, .timestamp = now};
@@ -460,6 +472,7 @@ void LeagueSource::Leave(const std::string& league)
 {
     m_joined.erase(league);
     m_telling.erase(league);
+    m_least.erase(league);
     m_left.insert(league);
 }
 
@@ -474,6 +487,7 @@ Json LeagueSource::Pack() const
         for (const auto& [board, score] : scores) boards.Set(board, score);
         if (const auto told = m_telling.find(league); told != m_telling.end() && told->second.confirmed == scores)
             boards.Set(toldKey, told->second.account);
+        if (const auto least = m_least.find(league); least != m_least.end()) boards.Set(leastKey, least->second);
     }
     return saved;
 }
@@ -483,6 +497,7 @@ bool LeagueSource::Load(const Json& saved)
     m_joined.clear();
     m_telling.clear();
     m_left.clear();
+    m_least.clear();
     bool isSound = saved.IsObject();
     for (const auto& [league, boards] : saved.AllMembers()) {
         if (boards.IsInt()) {
@@ -492,7 +507,8 @@ bool LeagueSource::Load(const Json& saved)
         isSound &= boards.IsObject();
         Scores& scores = m_joined[league];
         for (const auto& [board, score] : boards.AllMembers())
-            if (board != toldKey) scores[board] = score.Double();
+            if (board != toldKey && board != leastKey) scores[board] = score.Double();
+        if (const double least = boards[leastKey].Double(); least > 0.0) m_least[league] = least;
         if (const std::string& account = boards[toldKey].Text(); !account.empty())
             m_telling[league] = {.confirmed = scores, .account = account};
     }

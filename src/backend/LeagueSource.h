@@ -18,6 +18,7 @@ class LeagueSource
 {
 public:
     static constexpr int rivals = 20;
+    static constexpr int64_t longestWait = int64_t{7} * 24 * 3600; // after a league's end, for his place there
 
     LeagueSource();
 
@@ -42,18 +43,22 @@ public:
     /// What the server knows of a board has come; false: it won't, and others stand there as they were known last.
     Event<const std::string& /* board */, bool> OnBoardEvent;
 
-    /// False where none runs that is open for him.
-    bool Join(const std::string& league);
+    /// False where none runs that is open for him. His points stay here until he has that many.
+    bool Join(const std::string& league, double least = 0.0);
     bool IsLeaguePlayed(const std::string& league) const { return m_joined.contains(league); }
     /// His points there by now. Absent where he doesn't take part, or it is over.
     std::optional<double> AddScore(const std::string& league, const std::string& board, double points);
+    /// Among whom he has played there, until the server tells it again.
+    void KnowGroup(const std::string& league, const std::string& group) { m_groups[league] = group; }
+    /// He has too few for its boards.
+    bool IsHeldBack(const std::string& league) const;
     /// Null without such a board: its best, those around him, and his own place among all. It also becomes the league's
     /// own. Others stand there as the server has told; where that is old, it is asked anew.
     const QV_GameScores* FetchScores(const std::string& league, const std::string& board, int64_t now);
     /// Somebody looks at it now. True while the server is asked: OnBoardEvent tells when it has answered.
     bool Refresh(const std::string& league, const std::string& board);
     /// How he stood at its end can be told: the server had his totals, and has told its boards since. Where it can't be
-    /// reached for a week, as far as it is known.
+    /// reached for the longest wait, as far as it is known.
     bool IsFinal(const QV_League& league, int64_t now);
 
     // --- Saves: in which leagues he takes part, and his points
@@ -108,6 +113,8 @@ private:
     bool IsTold(const std::string& league) const;
     void TellScores(const std::string& league);
     void EndTelling(const std::string& league, bool isConfirmed);
+    /// The group of those who stand on a board with him; empty: everybody. Absent while it isn't known.
+    std::optional<std::string> GroupOn(const QV_LeaderboardConfig& board, const QV_League& league) const;
     /// Unless it was asked for so many seconds ago.
     Board& Ask(const std::string& league, const std::string& board, int64_t fresh);
     void EndAsking(const std::string& board, const QV_GameScores* told);
@@ -117,6 +124,8 @@ private:
 
     std::vector<Entry> m_calendar;
     std::map<std::string, Scores> m_joined; // by league
+    std::map<std::string, double> m_least;  // that its boards take
+    std::map<std::string, std::string> m_groups;
     std::set<std::string> m_left;
     std::set<std::string> m_served;
     int64_t m_askedAt = 0;                         // for them

@@ -17,6 +17,7 @@
 #include "modes/events/RoadToGlory.h"
 #include "modes/quests/PlayerTeamSystem.h"
 #include "modes/story/StoryModeProgressionData.h"
+#include "modes/versus/VexholdProgressionData.h"
 #include "player/PlayerData.h"
 #include "player/calendars/TimedEventsManager.h"
 #include "player/inventory/PlayerInventory.h"
@@ -147,6 +148,7 @@ void GameManager::RefreshPlayer()
     Manager<TimedEventsManager>()->CheckEventTriggers();
     RoadToGlory::Current().Update(LeagueSource::Current(), now);
     EventManager::Current().Update(now);
+    VexholdProgressionData::TellWins();
     PlayerTeamSystem::Current().Update();
     WatchSaving();
 }

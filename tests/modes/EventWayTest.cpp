@@ -15,6 +15,8 @@
 #include "roster/StarterRoster.h"
 #include "roster/teams/TeamSystem.h"
 #include "services/remotedata/PluginsManager.h"
+#include "services/utilities/PlayerPrefsManager.h"
+#include "services/utilities/ServiceSettings.h"
 
 #include <algorithm>
 #include <ctime>
@@ -217,6 +219,50 @@ TEST_F(EventWay, PaysForHisPlaceOnce)
         PlayerInbox::Current().Begin(); // and forgets what was claimed
     }
     EXPECT_EQ(task.m_iTaskCompletionCount, 1);
+}
+
+/// Whoever has an account is paid by what the server says, also if that takes days.
+TEST_F(EventWay, WaitsForHisPlaceWithoutANetwork)
+{
+    ServiceSettings::backendInstead = "http://127.0.0.1:1";
+    PlayerPrefsManager::SetString("QV_AM_userName", "Oak");
+    const auto duel = [&] { return manager->GetEventWRTLeagueID("Duel_0"); };
+    ASSERT_TRUE(manager->SelectEvent(duel()));
+    ASSERT_TRUE(manager->SubmitScore(*duel(), 900));
+    for (int day = 1; day <= 6; ++day) {
+        now += 86400;
+        Restart();
+        manager->ClearCachedExpiredEventSaveData(now - 86400);
+        ASSERT_TRUE(duel() && duel()->bIsSelected) << "day " << day;
+        EXPECT_FALSE(duel()->Rewarded);
+    }
+    now += 3 * 86400;
+    Restart(); // it won't come any more
+    EXPECT_TRUE(duel()->Rewarded);
+    manager->ClearCachedExpiredEventSaveData(now);
+    EXPECT_FALSE(duel()->bIsSelected);
+    PlayerPrefsManager::DeleteKey("QV_AM_userName");
+    ServiceSettings::backendInstead.clear();
+}
+
+/// Places are for those who have enough points, and what can't be isn't counted.
+TEST_F(EventWay, HoldsPointsBackUntilTheyAreEnough)
+{
+    Event()->minScoreForLB = 100;
+    const auto isOnBoard = [&] {
+        return LeagueSource::Current().FetchScores("Hall_0", "Hall_0:points", now)->you.has_value();
+    };
+    ASSERT_TRUE(manager->SelectEvent(Event()));
+    Event()->maxDeltaScore = 80;
+    Event()->mode = eGameMode::VEXHOLD; // there it is always checked
+    EXPECT_FALSE(manager->SubmitScore(*Event(), 90));
+    EXPECT_TRUE(manager->SubmitScore(*Event(), 90, 60)) << "a boost had raised them";
+    EXPECT_EQ(Event()->Score(), 90.0);
+    EXPECT_FALSE(isOnBoard());
+    Restart();
+    EXPECT_FALSE(isOnBoard());
+    EXPECT_TRUE(manager->SubmitScore(*Event(), 10));
+    EXPECT_TRUE(isOnBoard());
 }
 
 /// A clock that was ahead ended it too early: he plays on, and gets in all what his place at the right end is worth.

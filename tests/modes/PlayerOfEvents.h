@@ -11,7 +11,7 @@ protected:
     virtual void FillCalendar(LeagueSource& source) = 0;
 
     /// As at each start of the game.
-    void Begin(const Json& events = {}, const Json& leagues = {})
+    void Begin(const Json& events = {}, const Json& leagues = {}, const Json& expiry = {})
     {
         LeagueSource& source = game.Make<LeagueSource>();
         FillCalendar(source);
@@ -19,13 +19,14 @@ protected:
         if (events.IsObject()) {
             EXPECT_TRUE(manager->Load(events));
             EXPECT_TRUE(source.Load(leagues));
+            EXPECT_TRUE(manager->LoadExpiry(expiry));
         }
         manager->Update(now);
     }
     void Restart()
     {
         const Json events = *Json::Parse(manager->Pack().Write()), leagues = LeagueSource::Current().Pack();
-        Begin(events, leagues);
+        Begin(events, leagues, manager->PackExpiry());
     }
 
     EventManager* manager = nullptr;

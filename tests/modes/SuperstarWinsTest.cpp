@@ -1,6 +1,7 @@
 // Wrestlers of the cage, for whom two players fight at one server.
 #include "modes/versus/SuperstarWins.h"
 
+#include "core/data/PackedText.h"
 #include "game/GameManager.h"
 #include "support/ClanPlayers.h"
 
@@ -21,13 +22,14 @@ TEST_F(WinsOfAll, AreCountedTogether)
 {
     const int64_t over = GameManager::TimeInSeconds() - 60;
     Play("Oak");
-    SuperstarWins("Cage").Add(1, 4, false);
+    SuperstarWins first("Cage");
+    first.Add(1, 4, 1);
     ASSERT_TRUE(AreTold());
 
     Play("Elm");
     SuperstarWins wins("Cage");
-    wins.Add(1, 4, false);
-    wins.Add(1, 0, true);
+    wins.Add(1, 4, 1);
+    wins.Add(1, 0, 2);
     ASSERT_TRUE(AreTold());
     EXPECT_FALSE(wins.IsFinal(1, over));
     wins.Refresh(1, over);
@@ -35,4 +37,27 @@ TEST_F(WinsOfAll, AreCountedTogether)
     EXPECT_EQ(wins.Of(1, 4), 2);
     EXPECT_EQ(wins.Of(1, 0), 0) << "it came too late";
     EXPECT_EQ(wins.Of(0, 4), 0) << "that was another round";
+}
+
+/// Nor is one counted twice whose answer got lost.
+TEST_F(WinsOfAll, AreNeverLost)
+{
+    const auto again = [](const SuperstarWins& before) {
+        auto wins = std::make_unique<SuperstarWins>("Cage");
+        EXPECT_TRUE(PackedText::Read(PackedText::Write(";", before), ";", *wins));
+        return wins;
+    };
+    SuperstarWins offline("Cage");
+    offline.Add(0, 3, 0);
+    Play("Oak");
+    const auto later = again(offline);
+    later->Tell(0);
+    const auto killed = again(*later); // before the answer
+    killed->Tell(0);
+    ASSERT_TRUE(AreTold());
+    EXPECT_EQ(PackedText::Write(";", *killed), PackedText::Write(";", SuperstarWins("Cage")))
+        << "nothing is left to tell";
+    killed->Refresh(0, GameManager::TimeInSeconds() - 60);
+    ASSERT_TRUE(AreTold());
+    EXPECT_EQ(killed->Of(0, 3), 1);
 }

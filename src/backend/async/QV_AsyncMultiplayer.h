@@ -327,7 +327,7 @@ public:
     /// What the player has as his gameData.
     void UpdateGameData(Text tag);
     void UpdateProfileScores(Text uName, TextMap scores, Text league_id, Text tag);
-    /// One more for a wrestler of a cage tournament, which all players count together. Once, however often it is sent.
+    /// One more for a wrestler of a cage tournament, which all players count together. Once for each tag.
     void UpdateProfileScoresVexhold(Text winnerName, Text score, Text leagueID, bool shouldSubmitScore, Text tag);
     void GetProfileScores(Text uName, Text tag);
     void RegisterDeviceToken(Text deviceToken, Text tag);

@@ -9,8 +9,6 @@
 #include "backend/client/VXException.h"
 #include "backend/client/VXLeaderboard.h"
 #include "backend/client/VXUser.h"
-#include "engine/base/Random.h"
-#include "engine/data/bytes/Encoding.h"
 
 using Vantorix::Events::Leaderboards;
 
@@ -114,7 +112,7 @@ void QV_AsyncMultiplayer::UpdateProfileScoresVexhold(Text winnerName, Text score
     if (!gate) return;
     const std::shared_ptr<VXUser> superstar = GetUser(winnerName);
     Request(Vantorix::Events::Scores::update, superstar->Path(), tag)
-        .Once(Encoding::ToHex(Random::Secret(16)))
+        .Once(tag)
         .Add("league_id", leagueID)
         .Add(score, shouldSubmitScore ? "+1" : "+0")
         .Execute([superstar](const Json&) { return std::tie(superstar, superstar->profile_scores); });

@@ -1,6 +1,10 @@
 #include "modes/events/EventManager.h"
 
 #include "backend/LeagueSource.h"
+#include "backend/QV_LeagueGroup.h"
+#include "backend/QV_Player.h"
+#include "backend/QV_ProfileScores.h"
+#include "backend/async/QV_AsyncMultiplayer.h"
 #include "core/balancing/GameVariables.h"
 #include "engine/data/Texts.h"
 #include "game/GameManager.h"
@@ -10,6 +14,7 @@
 #include "modes/quests/PlayerTeamSystem.h"
 #include "player/PlayerData.h"
 #include "player/inbox/PlayerInbox.h"
+#include "player/progress/PlayerProgressionData.h"
 #include "player/rewards/RewardAnalyser.h"
 #include "player/save/PlayerSaveData.h"
 #include "roster/synergies/SynergyCollection.h"
@@ -25,6 +30,11 @@ EventManager& EventManager::Current()
     static EventManager& none = *new EventManager(*new LeagueSource);
     auto* manager = GameManager::Manager<EventManager>();
     return manager ? *manager : none;
+}
+
+static EventSpecificDataHandler& PlayedEvents()
+{
+    return PlayerProgressionData::Current().m_PvPProgressionData.m_EventSpecificDataHandler;
 }
 
 static bool IsSponsoredTag()
@@ -47,6 +57,8 @@ EventManager::EventManager(LeagueSource& source) : m_source(source)
     };
     m_joined = PlayerTeamSystem::OnTeamSelectedEvent.Connect(followShow);
     m_left = PlayerTeamSystem::OnTeamDisolveEvent.Connect(followShow);
+    m_groups = QV_AsyncMultiplayer::OnGetLeagueGroupSuccessEvent.Connect(
+        [this](const auto& group, const auto& league, const auto&) { RememberGroup(group, league); });
 }
 
 // --- From leagues to events
@@ -116,15 +128,35 @@ void EventManager::LoadExistingEventData(EventData& event) const
 {
     event.bIsSelected = m_source.IsLeaguePlayed(event.league->id);
     event.bIsNew = !event.bIsSelected;
-    const auto cached = m_cachedData.find(event.league->id);
-    if (cached == m_cachedData.end()) return;
+    if (const EventSpecificData* played = PlayedEvents().GetEventSpecificData(event.league->id);
+        played && !played->m_SegId.empty())
+        m_source.KnowGroup(event.league->id, played->m_SegId);
+    if (const Json record = CachedRecord(event.league->id); record.IsObject()) event.LoadProgress(record);
+}
+
+/// Null where there is none, or it makes no sense.
+Json EventManager::CachedRecord(const std::string& league) const
+{
+    const auto cached = m_cachedData.find(league);
+    if (cached == m_cachedData.end()) return {};
     const size_t mode = cached->second.find('~'), time = cached->second.find('~', mode + 1);
-    if (mode == std::string::npos || time == std::string::npos) return;
-    const Result<Json> record = Json::ParseObject(std::string_view(cached->second).substr(time + 1));
-    if (record)
-        event.LoadProgress(*record);
-    else
-        GameLog::Error("What the player did in the league " + event.league->id + " can't be read: " + record.Error());
+    if (mode == std::string::npos || time == std::string::npos) return {};
+    Result<Json> record = Json::ParseObject(std::string_view(cached->second).substr(time + 1));
+    if (record) return std::move(*record);
+    GameLog::Error("What the player did in the league " + league + " can't be read: " + record.Error());
+    return {};
+}
+
+/// After a start without a network he still stands among the same ones.
+void EventManager::RememberGroup(const QV_LeagueGroup& group, const QV_Leagues::League& league) const
+{
+    const EventPtr event = GetEventWRTLeagueID(league->id);
+    if (!event || event->Status() != QV_LeagueStatus::Started) return;
+    EventSpecificData& played = PlayedEvents().Of(*league, event->mode);
+    played.m_group = event->group;
+    played.m_SegId = group.id;
+    played.m_days = static_cast<float>(QV_AsyncMultiplayer::Instance()->player->profileScores->days);
+    PlayerSaveData::MarkDirty(eSave::PROGRESSION);
 }
 
 // --- Which there are
@@ -192,7 +224,7 @@ bool EventManager::SelectEvent(const EventPtr& event, const std::string& group)
 {
     const bool canEnter = event && event->Status() == QV_LeagueStatus::Started;
     const double lowest = canEnter ? event->GetConfigMinScoreLB() : 0.0; // before he takes part: then it is fixed
-    if (!canEnter || !m_source.Join(event->league->id)) {
+    if (!canEnter || !m_source.Join(event->league->id, lowest)) {
         m_currentEvent = nullptr;
         return false;
     }
@@ -210,15 +242,17 @@ bool EventManager::SelectEvent(const EventPtr& event, const std::string& group)
     return true;
 }
 
-bool EventManager::SubmitScore(EventData& event, double points)
+bool EventManager::SubmitScore(EventData& event, double points, std::optional<double> withoutBoosts)
 {
-    const double valid = event.ValidateDeltaScore(points);
+    const double judged = withoutBoosts.value_or(points);
+    if (event.ValidateDeltaScore(judged) != judged) return false;
     const std::string &league = event.league->id,
                       &board = event.progress_lb_id.empty() ? event.ranked_lb_id : event.progress_lb_id;
-    if (!m_source.AddScore(league, board, valid)) return false;
+    const std::optional<double> total = m_source.AddScore(league, board, points);
+    if (!total) return false;
     PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA);
     const QV_GameScores* scores = m_source.FetchScores(league, board, GameManager::TimeInSeconds());
-    if (scores && scores->you) event.UpdateProgress(static_cast<double>(scores->you->rank), scores->you->score);
+    event.UpdateProgress(scores && scores->you ? static_cast<double>(scores->you->rank) : -1.0, *total);
     return true;
 }
 
@@ -357,12 +391,21 @@ bool EventManager::LoadExpiry(const Json& saved)
     return saved.IsObject();
 }
 
+/// The server hasn't told his place yet, and still may.
+bool EventManager::AwaitsPlace(const std::string& league, int64_t expiry, int64_t now) const
+{
+    const EventPtr event = GetEventWRTLeagueID(league); // those that the server runs come later
+    const bool isPaid = event ? event->Rewarded : CachedRecord(league)["rewarded"].Int() == 1;
+    return !isPaid && now < expiry + LeagueSource::longestWait;
+}
+
 void EventManager::ClearCachedExpiredEventSaveData(int64_t before)
 {
     m_source.Forget(before);
     const size_t forgotten = std::erase_if(m_expireCachedData, [&](const auto& expiry) {
         const EventPtr event = GetEventWRTLeagueID(expiry.first);
-        const bool isOver = expiry.second < before && (!event || event->Status() == QV_LeagueStatus::Completed);
+        const bool isOver = expiry.second < before && (!event || event->Status() == QV_LeagueStatus::Completed) &&
+                            !AwaitsPlace(expiry.first, expiry.second, before);
         if (isOver) {
             m_cachedData.erase(expiry.first);
             m_source.Leave(expiry.first);

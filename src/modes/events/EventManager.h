@@ -10,6 +10,7 @@
 #include <map>
 
 class LeagueSource;
+class QV_LeagueGroup;
 
 class EventManager
 {
@@ -52,8 +53,8 @@ public:
     bool SelectEvent(const EventPtr& event, const std::string& group = {});
 
     /// What a fight or a task has brought him there. Rewards whose limit he has reached are paid at once. False where
-    /// nobody counts it.
-    bool SubmitScore(EventData& event, double points);
+    /// nobody counts it, as where it is more than can be: that is judged by what it was without boosts.
+    bool SubmitScore(EventData& event, double points, std::optional<double> withoutBoosts = {});
 
     // --- Saves
 
@@ -61,13 +62,16 @@ public:
     bool Load(const Json& saved);
     Json PackExpiry() const;
     bool LoadExpiry(const Json& saved);
-    /// Of events that were over by then, whatever the clock says now.
+    /// Of events that were over by then, whatever the clock says now; but not while a place in them may still be paid.
     void ClearCachedExpiredEventSaveData(int64_t before);
 
 private:
     EventPtr AddEvent(const QV_Leagues::League& league);
     bool Describe(EventData& event, const QV_Leagues::League& league);
     void LoadExistingEventData(EventData& event) const;
+    void RememberGroup(const QV_LeagueGroup& group, const QV_Leagues::League& league) const;
+    Json CachedRecord(const std::string& league) const;
+    bool AwaitsPlace(const std::string& league, int64_t expiry, int64_t now) const;
     void CacheData(EventData& event);
     void OnProgressLimitCrossed(EventData& event, const std::vector<RwdData>& reached) const;
     void PayRank(EventData& event);
@@ -79,5 +83,5 @@ private:
     EventPtr m_currentEvent;
     std::map<std::string, std::string> m_cachedData;   // how the player does, by league: "mode~time~record"
     std::map<std::string, int64_t> m_expireCachedData; // until when that is kept
-    Connection m_leagues, m_limits, m_joined, m_left;
+    Connection m_leagues, m_limits, m_joined, m_left, m_groups;
 };

@@ -3,12 +3,18 @@
 #include "backend/QV_GameScores.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "core/data/PackedText.h"
+#include "engine/base/Random.h"
 #include "engine/data/Text.h"
+#include "engine/data/bytes/Encoding.h"
+#include "engine/scene/Time.h"
 #include "game/GameManager.h"
 #include "player/save/PlayerSaveData.h"
 
+#include <algorithm>
+
 static std::string ScoreOf(int round) { return "vh_superstar_ph" + std::to_string(round + 1); }
 static constexpr std::string_view account = "VH_<1>_EASY_"; // and his number, from 1 on
+static constexpr int64_t late = 10; // seconds: fights that ended with a round may still be on their way
 
 SuperstarWins::SuperstarWins(std::string league) : m_league(std::move(league))
 {
@@ -27,6 +33,11 @@ SuperstarWins::SuperstarWins(std::string league) : m_league(std::move(league))
                 PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA);
             }
         });
+    m_confirmed =
+        QV_AsyncMultiplayer::OnUpdateProfileScoresSuccessEvent.Connect([this](const auto&, const std::string& tag) {
+            if (std::erase_if(m_untold, [&](const Untold& win) { return win.key == tag; }) > 0)
+                PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA);
+        });
 }
 
 std::string SuperstarWins::BoardOf(int round) const { return m_league + ":" + ScoreOf(round); }
@@ -36,18 +47,30 @@ void SuperstarWins::Refresh(int round, int64_t roundEnds)
     constexpr int64_t fresh = 30; // seconds
     const int64_t now = GameManager::TimeInSeconds();
     Round& asked = m_rounds[static_cast<size_t>(round)];
-    const bool hasJustEnded = now > roundEnds && asked.askedAt <= roundEnds;
+    const bool hasJustEnded = now > roundEnds + late && asked.askedAt <= roundEnds + late;
     if (!QV_AsyncMultiplayer::IsInitialized() || IsFinal(round, roundEnds)) return;
     if (!hasJustEnded && std::abs(now - asked.askedAt) < fresh) return;
     asked.askedAt = now;
     QV_AsyncMultiplayer::Instance()->GetGlobalGameScores(BoardOf(round), superstars, {}, BoardOf(round));
 }
 
-void SuperstarWins::Add(int round, int superstar, bool isLate) const
+void SuperstarWins::Add(int round, int superstar, int currentRound)
 {
-    if (QV_AsyncMultiplayer::IsInitialized())
+    m_untold.push_back({.round = round, .superstar = superstar, .key = Encoding::ToHex(Random::Secret(16))});
+    Tell(currentRound);
+}
+
+void SuperstarWins::Tell(int currentRound)
+{
+    constexpr double pause = 60.0; // seconds: the client itself tries again for a while
+    if (!QV_AsyncMultiplayer::IsInitialized()) return;
+    for (Untold& win : m_untold) {
+        if (Time::RealSinceStart() - win.sentAt < pause) continue;
+        win.sentAt = Time::RealSinceStart();
         QV_AsyncMultiplayer::Instance()->UpdateProfileScoresVexhold(
-            std::string(account) + std::to_string(superstar + 1), ScoreOf(round), m_league, !isLate, {});
+            std::string(account) + std::to_string(win.superstar + 1), ScoreOf(win.round), m_league,
+            win.round == currentRound, win.key);
+    }
 }
 
 int SuperstarWins::Of(int round, int superstar) const
@@ -55,10 +78,8 @@ int SuperstarWins::Of(int round, int superstar) const
     return m_rounds[static_cast<size_t>(round)].wins[static_cast<size_t>(superstar)];
 }
 
-/// Fights that ended with it may still be on their way for a moment.
 bool SuperstarWins::IsFinal(int round, int64_t roundEnds) const
 {
-    constexpr int64_t late = 10; // seconds
     return m_rounds[static_cast<size_t>(round)].toldAt > roundEnds + late;
 }
 
@@ -67,5 +88,14 @@ void SuperstarWins::Pack(PackedText& f)
     for (Round& round : m_rounds) {
         for (int& wins : round.wins) f(wins, 0);
         f(round.toldAt, int64_t{0});
+    }
+    constexpr int most = 100;
+    int untold = static_cast<int>(m_untold.size());
+    f(untold, 0);
+    m_untold.resize(static_cast<size_t>(std::clamp(untold, 0, most)));
+    for (Untold& win : m_untold) {
+        f(win.round, 0);
+        f(win.superstar, 0);
+        f(win.key);
     }
 }

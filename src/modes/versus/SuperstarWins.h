@@ -8,6 +8,7 @@
 #include <array>
 #include <cstdint>
 #include <string>
+#include <vector>
 
 class PackedText;
 
@@ -20,8 +21,10 @@ public:
 
     /// Asks for a round, unless that was just done, or what it came to is known.
     void Refresh(int round, int64_t roundEnds);
-    /// A fight was won for him. One that came too late is told, too, and counts nothing.
-    void Add(int round, int superstar, bool isLate) const;
+    /// A fight was won for him. The server counts it once it hears of it, unless that round is over by then.
+    void Add(int round, int superstar, int currentRound);
+    /// What it hasn't confirmed, now and then.
+    void Tell(int currentRound);
     int Of(int round, int superstar) const;
     /// The server has told it since its end.
     bool IsFinal(int round, int64_t roundEnds) const;
@@ -34,9 +37,17 @@ private:
         std::array<int, superstars> wins{};
         int64_t askedAt = 0, toldAt = 0;
     };
+    /// Until the server has confirmed it; its key tells it from all others.
+    struct Untold
+    {
+        int round = 0, superstar = 0;
+        std::string key;
+        double sentAt = -1e9; // in seconds since the start
+    };
     std::string BoardOf(int round) const;
 
     std::string m_league;
     std::array<Round, rounds> m_rounds{};
-    Connection m_told;
+    std::vector<Untold> m_untold;
+    Connection m_told, m_confirmed;
 };

@@ -1,17 +1,20 @@
 #include "modes/versus/VersusProgression.h"
 
+#include "backend/LeagueSource.h"
 #include "core/balancing/GameVariables.h"
 #include "fight/episodes/EpisodeNode.h"
 #include "fight/episodes/FightBase.h"
 #include "fight/teams/TagManager.h"
 #include "game/GameManager.h"
 #include "items/eItemCategory.h"
+#include "items/tables/Boosts.h"
 #include "modes/events/EventManager.h"
 #include "modes/versus/TagEvent.h"
 #include "modes/versus/VersusMode.h"
 #include "online/AsyncMatchMaking.h"
 #include "player/GameStatsEvents.h"
 #include "player/PlayerData.h"
+#include "player/inventory/PlayerInventory.h"
 #include "player/progress/PlayerProgressionData.h"
 #include "player/save/PlayerSaveData.h"
 #include "roster/teams/TeamSystem.h"
@@ -54,14 +57,20 @@ static int RespectForThisFight()
     return VersusProgression::RespectFor(rating, opponents.front()->m_CharRatingClassBonus);
 }
 
-static void CountRespect(int respect)
+/// False where others hear nothing of it.
+static bool CountRespect(int respect)
 {
     const VersusMode& mode = VersusMode::Current();
+    bool isTold = true;
     if (mode.ModeEvent) {
-        Records().m_EventSpecificDataHandler.Of(*mode.ModeEvent->league, mode.ModeEvent->mode).AddWin(respect);
-        EventManager::Current().SubmitScore(*mode.ModeEvent, respect);
+        EventData& event = *mode.ModeEvent;
+        const VersusBoostBase* boost = PlayerData::Current().m_inventory->GetActiveVersusBoost();
+        Records().m_EventSpecificDataHandler.Of(*event.league, event.mode).AddWin(respect);
+        isTold = EventManager::Current().SubmitScore(event, respect, respect / (boost ? boost->Factor() : 1.0f)) &&
+                 !LeagueSource::Current().IsHeldBack(event.league->id);
     }
     VersusMode::AddToSeason(respect);
+    return isTold;
 }
 
 // --- What a fight leaves behind
@@ -87,11 +96,11 @@ MatchOutcome VersusProgression::HandleWin()
     mode.ModePoints = RespectForThisFight();
     mode.ModeProgress = true;
     Records().m_PvPStatsData.AddWin(mode.Mode, mode.ModePoints);
-    CountRespect(mode.ModePoints);
-    AsyncMatchMaking::SendSession({.opponent = m_userName,
-                                   .mode = mode.Mode,
-                                   .respect = mode.ModePoints,
-                                   .league = mode.ModeEvent ? mode.ModeEvent->league.get() : nullptr});
+    if (CountRespect(mode.ModePoints))
+        AsyncMatchMaking::SendSession({.opponent = m_userName,
+                                       .mode = mode.Mode,
+                                       .respect = mode.ModePoints,
+                                       .league = mode.ModeEvent ? mode.ModeEvent->league.get() : nullptr});
     GameStatsEvents::RecordVersusFightsWon();
     GameStatsEvents::RecordVersusWinStreak();
     constexpr float worth = 0.0001f;

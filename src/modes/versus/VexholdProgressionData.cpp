@@ -158,12 +158,18 @@ int VexholdProgressionData::WinsFor(int node, int slot) const
                                            : m_ownFights[static_cast<size_t>(2 * node + slot)]);
 }
 
-bool VexholdProgressionData::IsRoundSettled(int node) const
+bool VexholdProgressionData::AreSettledBefore(eVexholdPhases phase) const
 {
-    const eVexholdPhases phase = GetNodePhase(node);
-    if (phase == QuarterFinals || !QV_AsyncMultiplayer::HasAccount()) return true;
-    const auto before = static_cast<eVexholdPhases>(static_cast<int>(phase) - 1);
-    return m_wins.IsFinal(RoundOf(before), EndOf(before));
+    return !QV_AsyncMultiplayer::HasAccount() ||
+           std::ranges::all_of(std::array{QuarterFinals, SemiFinals, Finals}, [&](eVexholdPhases before) {
+               return before >= phase || m_wins.IsFinal(RoundOf(before), EndOf(before));
+           });
+}
+
+void VexholdProgressionData::TellWins()
+{
+    for (const auto& event : EventManager::Current().GetEvents(eGameMode::VEXHOLD, QV_LeagueStatus::Started, true))
+        if (const auto cage = Of(event)) cage->m_wins.Tell(RoundOf(cage->CurrentPhase()));
 }
 
 void VexholdProgressionData::RefreshWins()
@@ -187,7 +193,9 @@ VexholdProgressionData::Superstar VexholdProgressionData::GetSuperStarForNode(in
 
 VexholdProgressionData::Superstar VexholdProgressionData::Champion() const
 {
-    return CurrentPhase() == Results ? GetSuperStarForNode(finalNode, GetNodeWinner(finalNode).Winner) : nullptr;
+    const bool isKnown = AreSettledBefore(Results) || !QV_AsyncMultiplayer::IsInitialized();
+    return CurrentPhase() == Results && isKnown ? GetSuperStarForNode(finalNode, GetNodeWinner(finalNode).Winner)
+                                                : nullptr;
 }
 
 // --- Whom the player backs
@@ -226,7 +234,7 @@ bool VexholdProgressionData::Choose(int node, eVexholdPlayerChoice choice)
     const bool isPick = phase == Selection && GetNodePhase(node) == QuarterFinals;
     const bool isOpen = phase == GetNodePhase(node) && GetNodeStatus(node) == eStatus::UNLOCKED &&
                         m_retryCountPerNode[static_cast<size_t>(node)] == 0;
-    if (!isPick && !(isOpen && GetChoice(node) == CanSelect)) return false;
+    if (!isPick && !(isOpen && AreSettledBefore(phase) && GetChoice(node) == CanSelect)) return false;
     if (!m_event.bIsSelected) {
         const EventManager& events = EventManager::Current();
         if (!EventManager::Current().SelectEvent(events.GetEventWRTLeagueID(m_event.league->id))) return false;
@@ -240,7 +248,7 @@ bool VexholdProgressionData::GetNodePlayable(int node) const
 {
     const eVexholdPlayerChoice choice = GetChoice(node);
     return CurrentPhase() == GetNodePhase(node) && (choice == Character1 || choice == Character2) &&
-           GetNodeStatus(node) != eStatus::COMPLETED && IsRoundSettled(node);
+           GetNodeStatus(node) != eStatus::COMPLETED && AreSettledBefore(GetNodePhase(node));
 }
 
 int VexholdProgressionData::GetRetriesLeftForPhase() const
@@ -346,10 +354,10 @@ void VexholdProgressionData::Count(bool isWon)
     const auto mine = static_cast<size_t>(GetChoice(m_currentNodeIndex) == Character2);
     const double score = ScoreFor(isWon, GameManager::m_instance->m_fightTime);
     const size_t winner = isWon ? mine : 1 - mine;
-    const bool isLate = CurrentPhase() != m_currentFightPhase;
-    if (!isLate) ++m_ownFights[2 * node + winner];
-    m_wins.Add(RoundOf(GetNodePhase(m_currentNodeIndex)), SuperstarNumber(m_currentNodeIndex, static_cast<int>(winner)),
-               isLate);
+    if (CurrentPhase() == m_currentFightPhase) ++m_ownFights[2 * node + winner];
+    if (QV_AsyncMultiplayer::HasAccount())
+        m_wins.Add(RoundOf(GetNodePhase(m_currentNodeIndex)),
+                   SuperstarNumber(m_currentNodeIndex, static_cast<int>(winner)), RoundOf(CurrentPhase()));
     m_NodeStatus[node] = isWon ? eStatus::COMPLETED : eStatus::ACTIVE;
     if (score > 0.0) EventManager::Current().SubmitScore(m_event, score);
     PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA | eSave::MY_PLAYER);

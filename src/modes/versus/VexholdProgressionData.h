@@ -75,7 +75,7 @@ public:
     Superstar GetSuperStarForNode(int node, eVexholdPlayerChoice choice) const;
     /// As it stands now; nobody before it begins.
     NodeWinner GetNodeWinner(int node) const;
-    /// Null until the last bout is over.
+    /// Null until the last bout is over. Where there is a network, also until the server has told all wins.
     Superstar Champion() const;
 
     // --- The player
@@ -86,6 +86,8 @@ public:
     bool GetUserNeedsToTakeAction() const;
     /// Somebody looks at it: what others have won is asked for, now and then.
     void RefreshWins();
+    /// Once a second: fights of which the server hasn't heard yet.
+    static void TellWins();
     /// False where he can't.
     bool Choose(int node, eVexholdPlayerChoice choice);
     /// UNLOCKED, then COMPLETED or, where he has lost, ACTIVE.
@@ -120,8 +122,8 @@ private:
     /// From 0 to 7; -1 for nobody yet.
     int SuperstarNumber(int node, int slot) const;
     int WinsFor(int node, int slot) const;
-    /// Who has won the round before is certain.
-    bool IsRoundSettled(int node) const;
+    /// Who has won the rounds before that one is certain.
+    bool AreSettledBefore(eVexholdPhases phase) const;
     void Count(bool isWon);
 
     EventData& m_event;

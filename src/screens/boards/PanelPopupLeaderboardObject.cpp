@@ -1,6 +1,7 @@
 #include "screens/boards/PanelPopupLeaderboardObject.h"
 
 #include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "engine/ui/pointer/TouchArea.h"
@@ -10,6 +11,7 @@
 #include "player/passes/VipPassManager.h"
 #include "screens/boards/PanelPopupLeaderboard.h"
 #include "screens/profile/PanelPopupPlayerProfile.h"
+#include "ui/framework/PanelTooltip.h"
 #include "ui/framework/popups/Popups.h"
 #include "ui/shared/PanelMenuItemObject.h"
 
@@ -19,7 +21,8 @@ void PanelPopupLeaderboardObject::Describe(Fields& f)
 {
     MEMBERS(f, spriteBkg, labelRank, labelName, labelScore, spriteTitle, labelTitle, gridBadges, objVipPassSprite,
             objSeasonPass, spriteExtra, colorFirst, colorSecond, colorThird, colorDefault, colorYou,
-            &PanelPopupLeaderboardObject::OnButton_Profile);
+            &PanelPopupLeaderboardObject::OnButton_Profile, &PanelPopupLeaderboardObject::OnButton_SeasonPass,
+            &PanelPopupLeaderboardObject::OnButton_VipPass);
     SKIPPED(f, m_isPlayer, m_userName);
 }
 
@@ -78,3 +81,12 @@ void PanelPopupLeaderboardObject::OnButton_Profile()
     else
         Popups::Open<PanelPopupPlayerProfile>(m_userName);
 }
+
+static void ExplainBadge(Sprite& badge, const char* text)
+{
+    PanelTooltip::AttemptShowTooltip(badge.Object(), Texts::Get(text),
+                                     {.hue = 0.15f, .follow = PanelTooltip::Follow::UntilMoved});
+}
+
+void PanelPopupLeaderboardObject::OnButton_SeasonPass() { ExplainBadge(*objSeasonPass, "k_POP_OBJ_SEASON_TOOLTIP"); }
+void PanelPopupLeaderboardObject::OnButton_VipPass() { ExplainBadge(*objVipPassSprite, "k_POP_OBJ_VIP_TOOLTIP"); }

@@ -27,6 +27,9 @@ public:
     void EnablePlayer(const LeaderboardPlayer& player);
     /// Who that is.
     void OnButton_Profile();
+    /// What the badge stands for.
+    void OnButton_SeasonPass();
+    void OnButton_VipPass();
 
 private:
     Color RankColor(int64_t rank) const;

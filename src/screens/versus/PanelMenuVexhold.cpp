@@ -52,7 +52,7 @@ void PanelMenuVexhold::Describe(Fields& f)
             labelCurrentPhaseTimer, retryAttemptsParent, leaderBoardButton, ChampionParent, ChampionObject, championVFX,
             phaseChangeAnimator);
     MEMBERS(f, &PanelMenuVexhold::OnButton_Info, &PanelMenuVexhold::OnButton_LB, &PanelMenuVexhold::OnButton_Rewards);
-    SKIPPED(f, m_event, m_nodes, m_hasChampion);
+    SKIPPED(f, m_event, m_nodes, m_champion);
 }
 
 PanelMenuVexholdObject* PanelMenuVexhold::GetNodeObject(size_t node) const
@@ -108,7 +108,6 @@ Routine PanelMenuVexhold::DelayedUpdate()
             const EventManager::Events running =
                 EventManager::Current().GetEvents(eGameMode::VEXHOLD, QV_LeagueStatus::Started);
             m_event = running.empty() ? nullptr : running.front();
-            m_hasChampion = false;
         }
         objTournament->SetActive(Cage() != nullptr);
         if (Cage()) {
@@ -145,12 +144,12 @@ void PanelMenuVexhold::LoadChampion()
 {
     const VexholdProgressionData::Superstar champion = Cage()->Champion();
     ChampionParent->SetActive(champion != nullptr);
-    if (champion && !m_hasChampion) {
+    if (champion && champion != m_champion) {
         ChampionObject->InitSquad(*champion, false);
         ChampionObject->EnableSquadInfo(*champion, false);
         championVFX->Play();
     }
-    m_hasChampion = champion != nullptr;
+    m_champion = champion;
 }
 
 /// What he can do now.
@@ -168,7 +167,11 @@ std::string PanelMenuVexhold::GetContextualDescription() const
     for (int node = 0; node < bouts; ++node) backed += cage->GetChoice(node) != eVexholdPlayerChoice::NotSelected;
     if (phase == Selection)
         return backed < bouts ? Texts::Format("k_VH_DESC_SELECTION", backed, bouts) : Texts::Get("k_VH_DESC_SELECTED");
-    if (phase == Results) return Texts::Format("k_VH_DESC_RESULTS", cage->Champion()->GetNameDisplay());
+    if (phase == Results) {
+        const VexholdProgressionData::Superstar champion = cage->Champion();
+        return champion ? Texts::Format("k_VH_DESC_RESULTS", champion->GetNameDisplay())
+                        : Texts::Get("k_VH_DESC_COUNTING");
+    }
     if (any([&](int node) { return cage->GetChoice(node) == eVexholdPlayerChoice::CanSelect; }))
         return Texts::Get("k_VH_DESC_CHOOSE");
     if (cage->IsFightButtonDisabled()) return Texts::Get("k_VH_DESC_CLOSING");

@@ -52,5 +52,5 @@ private:
 
     std::shared_ptr<EventData> m_event; // null while there is none
     std::vector<Ref<PanelMenuVexholdObject>> m_nodes;
-    bool m_hasChampion = false;
+    VexholdProgressionData::Superstar m_champion; // whom the card shows
 };
