@@ -225,7 +225,7 @@ TEST_F(Squads, KeepTheWeightsThatTheirPlayerChose)
     PanelMenuSquadInfoDetails& details = OpenDetails();
     const Label& health = *details.summary->labelHealth;
     const std::string suggested = health.Text();
-    EXPECT_THAT(suggested, HasSubstr("[00FF3C]"));
+    EXPECT_THAT(suggested, HasSubstr("[6BE38A]"));
     const auto tiles = details.panelRightUpgrade->gridLevelUp->Object().GetAllInChildren<PanelMenuItemObject>();
     tiles.at(0)->OnSelect();
     tiles.at(1)->OnSelect();
@@ -236,7 +236,7 @@ TEST_F(Squads, KeepTheWeightsThatTheirPlayerChose)
     EXPECT_EQ(health.Text(), chosen) << "the save has changed, but not his mind";
 
     details.tabs->At(static_cast<int>(eSquadDetailsState::ITEMS)).OnButton_Select();
-    EXPECT_THAT(health.Text(), Not(HasSubstr("[00FF3C]"))) << "nobody trains there";
+    EXPECT_THAT(health.Text(), Not(HasSubstr("[6BE38A]"))) << "nobody trains there";
     details.tabs->At(static_cast<int>(eSquadDetailsState::UPGRADE)).OnButton_Select();
     EXPECT_EQ(health.Text(), chosen);
 }

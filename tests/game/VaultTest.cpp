@@ -261,7 +261,7 @@ TEST_F(Vault, DrinksWorkForTheirTime)
     auto reward =
         Templates::Make<PanelMenuItemObject>("03_UI_Assets/Prefabs/Menu/PanelMenuItemObject", UiRoot::Get().Object());
     reward->EnableItem({eItemCategory::XP, 0, 0, 100, 1}, false);
-    EXPECT_EQ(UiPlayer::TextOf(*reward, "labelInfo"), "100 [00FF00]+50");
+    EXPECT_EQ(UiPlayer::TextOf(*reward, "labelInfo"), "100 [6BE38A]+50");
 }
 
 TEST_F(Vault, KeepsWhatDidntFit)
@@ -305,8 +305,7 @@ TEST_F(Vault, ShowsAStashOfAnyLength)
     StartGame();
     constexpr int all = 40'000;
     PlayerInventory& inventory = *PlayerData::Current().m_inventory;
-    for (int i = 0; i < all; ++i)
-        inventory.AddToStash({eItemCategory::BOOSTS, static_cast<int>(eBoostID::XP_BOOST_1)});
+    for (int i = 0; i < all; ++i) inventory.AddToStash({eItemCategory::BOOSTS, static_cast<int>(eBoostID::XP_BOOST_1)});
     PanelMenuLoot::ShowLoot(eLootState::STASH);
     ASSERT_TRUE(RunUntil([] { return Scenes::FindComponent<PanelMenuLoot>(); }));
     UiPlayer::RunSeconds(0.6f);

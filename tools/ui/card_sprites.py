@@ -7,7 +7,7 @@ import numpy as np
 
 import menu_sprites
 from menu_sprites import INK, solid
-from sprites import GOLD, GOLD_LIGHT, STEEL, WHITE, Canvas, sprite, star_points
+from sprites import STEEL, WHITE, Canvas, sprite, star_points
 
 # Of the corners: top left, top right, bottom right, bottom left. Between 14 and 24 all frames fit the same background.
 CUT = (14, 24, 14, 24)
@@ -62,7 +62,7 @@ def frames():
 
 def selections():
     """Around the chosen one. Each has the room that its size leaves around the card."""
-    def select(name, cuts, across, along, light=GOLD_LIGHT, inner=GOLD):
+    def select(name, cuts, across, along, light=(236, 244, 255), inner=(150, 196, 255)):
         c = Canvas(144, 144)
         outline = []
         for (x, y), cut, first in zip(((across, along), (144 - across, along), (144 - across, 144 - along), (across, 144 - along)), cuts, (1, 0, 1, 0)):

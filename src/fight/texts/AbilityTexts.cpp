@@ -196,9 +196,12 @@ static float ForCategory(const CharacterDetails& him, eAbilityCategoryType categ
     struct Boost
     {
         eSynergyMultiplierType type;
-        float CharacterDetails::* factor;
+        float CharacterDetails::*factor;
     };
-#define OF(name) {eSynergyMultiplierType::name, &CharacterDetails::name}
+#define OF(name)                                                                                                       \
+    {                                                                                                                  \
+        eSynergyMultiplierType::name, &CharacterDetails::name                                                          \
+    }
     static constexpr Boost boosts[] = {
         OF(m_CriticalAbilityBoostSynergy), OF(m_DamageAbilityBoostSynergy),      OF(m_StrikeAbilityBoostSynergy),
         OF(m_ChargeAbilityBoostSynergy),   OF(m_SpecialMoveAbilityBoostSynergy), OF(m_SignatureMoveAbilityBoostSynergy),
@@ -233,7 +236,7 @@ static float Chance(const AbilityView& view, bool isOfSignature)
     return std::min(percent, 100.0f);
 }
 
-static std::string Green(const std::string& text) { return Text::Format("[00FF00]{0}[-]", text); }
+static std::string Green(const std::string& text) { return Text::Format("[6BE38A]{0}[-]", text); }
 static std::string Colored(const AbilityBase& ability, const std::string& name,
                            eCharacterAbility typeRandom = eCharacterAbility::NONE)
 {

@@ -26,7 +26,8 @@ LISTED_COMPONENT(PanelPopupDailyRewards);
 void PanelPopupDailyRewards::Describe(Fields& f)
 {
     PopUpBase::Describe(f);
-    MEMBERS(f, gridTabs, gridDays, labelNext, countdownNext, buttonClaim, &PanelPopupDailyRewards::OnButton_Claim);
+    MEMBERS(f, gridTabs, gridDays, labelNext, countdownNext, buttonClaim, labelClaim,
+            &PanelPopupDailyRewards::OnButton_Claim);
     SKIPPED(f, m_calendars, m_tabs, m_days, m_current);
 }
 
@@ -161,6 +162,7 @@ void PanelPopupDailyRewards::ShowNext()
     labelNext->SetText(Texts::Get(isOver                 ? "k_DAILY_REWARDS_CLAIMED"
                                   : calendar.isClaimable ? "k_DAILY_REWARDS_AVAILABLE_NOW"
                                                          : "k_DAILY_REWARD_NEXT_REWARD"));
+    labelClaim->SetText(Texts::Get(calendar.isClaimable ? "k_DAILY_REWARDS_CLAIM" : "k_DAILY_REWARDS_CLAIM_OTHERS"));
     const bool hasToWait = !isOver && !calendar.isClaimable;
     countdownNext->Object().SetActive(hasToWait);
     if (hasToWait)

@@ -20,6 +20,7 @@ public:
     Ref<Label> labelNext; // before
     Ref<CountdownLabel> countdownNext;
     Ref<SceneObject> buttonClaim;
+    Ref<Label> labelClaim;
 
     void Describe(Fields& f) override;
     void ShowPopup();

@@ -84,7 +84,7 @@ void PanelPopupBatchOverdriveReward::ShowSummary()
         newOnes += entry.IsNew;
         copies += entry.DuplicateCount;
     }
-    const std::string green = newOnes > 0 ? Text::Format("[00FF00]{0}[FFFFFF]", newOnes) : "0";
+    const std::string green = newOnes > 0 ? Text::Format("[6BE38A]{0}[FFFFFF]", newOnes) : "0";
     labelSummary->SetText(copies > 0 ? Texts::Format("k_OVERDRIVE_OD_DESC", green, copies)
                                      : Texts::Format("k_OVERDRIVE_NEW_DESC", green));
     labelOverdriveRewards->SetText(copies > 0 ? Texts::Get("k_OVERDRIVE_RWD_TITLE") : "");

@@ -19,6 +19,7 @@ void PanelMenuStoreItemInfoObject::EnableItem(const ItemInfo& info, const std::s
     objItem->InitItem(false);
     objItem->EnableItem(info, false);
     objItem->ToggleInput(false);
+    for (const auto& number : {objItem->objInfo, objItem->objCount}) number->SetActive(false); // it stands beside them
     const std::string title = PanelMenuItemObject::GetTitle(info);
     labelDesc->SetText(when.empty() ? title : title + "\n" + when);
     const bool isMoney = info.Item == eItemCategory::CURRENCY;

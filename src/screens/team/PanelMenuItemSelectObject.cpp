@@ -17,7 +17,7 @@ void PanelMenuItemSelectObject::Describe(Fields& f)
 {
     Component::Describe(f);
     MEMBERS(f, objItem, labelName, labelTimer, labelOwned, labelAmount, widgetSubtract, widgetAdd, buttonUse, buttonBuy,
-            priceBuy, spriteSelected, &PanelMenuItemSelectObject::OnButton_Subtract,
+            priceBuy, spriteSelected, labelSource, &PanelMenuItemSelectObject::OnButton_Subtract,
             &PanelMenuItemSelectObject::OnButton_Add, &PanelMenuItemSelectObject::OnButton_Use,
             &PanelMenuItemSelectObject::OnButton_Buy);
     SKIPPED(f, OnAmountChange, OnUse, OnBuy, m_supply, m_amount);
@@ -33,6 +33,7 @@ void PanelMenuItemSelectObject::EnableItem(const Supply& supply, int amount)
     labelOwned->SetText(Text::Format("{0} / {1}", supply.owned, supply.most));
     buttonUse->Object().SetActive(supply.owned > 0);
     buttonBuy->Object().SetActive(supply.owned < 1 && Product());
+    labelSource->Object().SetActive(supply.owned < 1 && !Product());
     SetAmount(amount);
     Object().SetActive(true);
 }
@@ -59,8 +60,6 @@ void PanelMenuItemSelectObject::SetAmount(int amount)
     const auto show = [](Widget& widget, bool isReady) { widget.SetAlpha(isReady ? 1.0f : pale); };
     show(*widgetSubtract, amount > 0);
     show(*widgetAdd, amount < Most());
-    show(*buttonUse, amount > 0);
-    show(*buttonBuy, amount > 0);
     TweenAlpha::Begin(spriteSelected->Object(), seconds, amount > 0 ? 1.0f : 0.0f);
     if (const StoreDataItem* product = Product()) {
         const Currency cost = product->CostOf(std::max(amount, 1));

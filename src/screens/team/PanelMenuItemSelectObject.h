@@ -26,7 +26,7 @@ public:
     };
 
     Ref<PanelMenuItemObject> objItem;
-    Ref<Label> labelName, labelTimer, labelOwned, labelAmount;
+    Ref<Label> labelName, labelTimer, labelOwned, labelAmount, labelSource;
     Ref<Widget> widgetSubtract, widgetAdd;
     Ref<Widget> buttonUse; // while he has any
     Ref<Widget> buttonBuy; // while he has none, and the store does

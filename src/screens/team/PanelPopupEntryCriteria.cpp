@@ -250,7 +250,7 @@ void PanelPopupEntryCriteria::ShowFee()
         const int64_t balance = PlayerData::Current().m_wallet.Balance(m_entry->currencyList[i]);
         const bool isShort = balance < m_entry->CurrencyAmount(i);
         icons.push_back(PanelMenuItemObject::GetCurrencyIcon(m_entry->currencyList[i], true));
-        balances.push_back(Texts::Fill(isShort ? "[FF5C5C]{0:n0}[-]" : "{0:n0}", balance));
+        balances.push_back(Texts::Fill(isShort ? "[FF9C8C]{0:n0}[-]" : "{0:n0}", balance));
     }
     m_fee->Show(Texts::Format("k_POP_ENTRY_FEE", m_entry->GetCurrencyEligibilityInfo()) + "\n" +
                     Texts::Format("k_CURRENT_BALANCE", Text::Join(balances, ", ")),

@@ -45,7 +45,7 @@ void PanelPopupSynergyTeamObject::EnableSynergy(const SynergyData& synergy, int 
     const std::string name = "[00FFFF]" + GameTexts::GetSynergyName(synergy.m_eSynergyID) + "[-]";
     labelTitle->SetText(count > 1 ? Text::Format("{0} x{1}", name, count) : name);
     labelDesc->SetText(
-        Texts::Fill(GameTexts::GetSynergyDescShort(synergy.m_eStatType), Texts::Fill("[00FF00]+{0:0.#}%[-]", percent)));
+        Texts::Fill(GameTexts::GetSynergyDescShort(synergy.m_eStatType), Texts::Fill("[6BE38A]+{0:0.#}%[-]", percent)));
 }
 
 namespace {
@@ -117,7 +117,7 @@ static std::string Description(const SynergyData& synergy, float percent)
     std::string names;
     for (const eCharacterNames name : synergy.m_eAffectedCharacters)
         if (const auto* one = Warehouse::Current().m_CharMasterCollection.GetCharacterOfLowestRarity(name, true))
-            names += (names.empty() ? "[00FF00]" : "[-], [00FF00]") + one->GetNameDisplay();
+            names += (names.empty() ? "[6BE38A]" : "[-], [6BE38A]") + one->GetNameDisplay();
     return names.empty() ? text : text + Texts::Get("k_SYNERGY_SPECIFIC_CHAR") + names + "[-].";
 }
 

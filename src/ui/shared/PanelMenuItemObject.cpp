@@ -262,7 +262,7 @@ InfoLine KitLine(const ItemInfo& info)
 InfoLine AmountLine(const ItemInfo& info)
 {
     const int more = RewardAnalyser::WithBonuses(info) - info.Value;
-    return {Texts::Fill(more > 0 ? "{0:n0} [00FF00]+{1:n0}" : "{0:n0}", info.Value, more), ""};
+    return {Texts::Fill(more > 0 ? "{0:n0} [6BE38A]+{1:n0}" : "{0:n0}", info.Value, more), ""};
 }
 
 InfoLine BoostLine(const ItemInfo& info)

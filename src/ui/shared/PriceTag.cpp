@@ -16,12 +16,20 @@ void PriceTag::Describe(Fields& f)
     SKIPPED(f, m_isDue);
 }
 
+/// The amount makes room for it.
+void PriceTag::ShowCoin(bool isShown)
+{
+    constexpr float room = 62.0f;
+    spriteCurrency->Object().SetActive(isShown);
+    labelPrice->Object().SetLocalPosition({isShown ? room * 0.5f : 0.0f, 0.0f, 0.0f});
+}
+
 void PriceTag::Show(eCurrency currency, int64_t amount)
 {
     constexpr Color tooMuch{1.0f, 0.72f, 0.66f, 1.0f}; // prices stand on green buttons
     bool isAffordable = !PlayerData::Exists() || PlayerData::Current().m_wallet.Balance(currency) >= amount;
     m_isDue = amount > 0;
-    spriteCurrency->Object().SetActive(m_isDue);
+    ShowCoin(m_isDue);
     spriteCurrency->SetSpriteName(PanelMenuItemObject::GetCurrencyIcon(currency, true));
     labelPrice->SetText(amount > 0 ? Texts::Fill("{0:n0}", amount) : Texts::Get("k_FREE"));
     labelPrice->SetColor(isAffordable ? Color{} : tooMuch);
@@ -30,7 +38,7 @@ void PriceTag::Show(eCurrency currency, int64_t amount)
 void PriceTag::Show(const std::string& price)
 {
     m_isDue = true;
-    spriteCurrency->Object().SetActive(false);
+    ShowCoin(false);
     labelPrice->SetText(price);
     labelPrice->SetColor({});
 }

@@ -22,5 +22,7 @@ public:
     void Show(const std::string& price);
 
 private:
+    void ShowCoin(bool isShown);
+
     bool m_isDue = false;
 };

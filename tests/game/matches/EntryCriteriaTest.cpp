@@ -53,7 +53,7 @@ TEST_F(EntryCriteria, LetWhoeverPaysGoOn)
     int entered = 0;
     const auto popup = Popups::Open<PanelPopupEntryCriteria>(entry, CharacterDetails::Squad(), [&] { ++entered; });
     UiPlayer::RunSeconds(0.5f);
-    EXPECT_THAT(Rules(*popup), ElementsAre("- It costs 50 Cash\nYou have [FF5C5C]0[-]"));
+    EXPECT_THAT(Rules(*popup), ElementsAre("- It costs 50 Cash\nYou have [FF9C8C]0[-]"));
     const auto pay = [&] {
         UiPlayer::Click(*popup, "buttonSpend");
         UiPlayer::RunSeconds(0.5f);

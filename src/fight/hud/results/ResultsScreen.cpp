@@ -239,8 +239,10 @@ void ResultsScreen::LoadRewards()
         reward.ToggleSpriteSelected(i + outcome.CountForBelt() >= items.size());
         TweenAlpha::Begin(reward.Object(), 0.0f, 0.0f);
     }
-    constexpr size_t large = 4, inOneRow = 6;
-    const float scale = rewardCount <= large ? 1.0f : rewardCount <= inOneRow ? 0.72f : 0.56f;
+    constexpr size_t inOneRow = 6;
+    constexpr float room = 900.0f, inTwoRows = 0.56f;
+    const float row = gridRewards->cellWidth * static_cast<float>(std::max(rewardCount, size_t(1)));
+    const float scale = rewardCount <= inOneRow ? std::min(room / row, 1.0f) : inTwoRows;
     gridRewards->Object().SetLocalScale(Vec3(scale));
     gridRewards->Reposition();
 }

@@ -62,7 +62,7 @@ void PanelPopupAllianceDonate::UpdateDonationValue()
     DonateValueStr->SetText(Texts::Fill("{0:n0}", DonationValue));
     DonationInGoldValueStr->SetText(Texts::Fill("{0:n0}", DonationInGoldValue));
     TotalDonationValueStr->SetText(Texts::Format("k_ALLIANCE_DONATE_TOTAL", Total(), NameOf(m_currency)));
-    buttonDonate->SetActive(Total() > 0);
+    buttonDonate->SetEnabled(Total() > 0);
 }
 
 void PanelPopupAllianceDonate::OnButton_Donate()

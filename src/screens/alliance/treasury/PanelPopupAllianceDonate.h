@@ -10,7 +10,7 @@ class PanelPopupAllianceDonate : public PopUpBase
 {
 public:
     Ref<Label> labelTitle, DonateValueStr, DonationInGoldValueStr, TotalDonationValueStr;
-    Ref<SceneObject> buttonDonate;
+    Ref<Button> buttonDonate;
 
     void Describe(Fields& f) override;
     void ShowPopup(eCurrency currency);

@@ -29,7 +29,7 @@ void PanelMenuSquadInfoItemObject::EnableItem(const CharacterDetails& details, c
     objItem->EnableItem(info, false);
     objItem->ToggleInput(false);
     labelName->SetText(PanelMenuItemObject::GetTitle(info));
-    labelAmount->SetText(Text::Format(owned > 0 ? "[1EF348]x{0}[-]" : "[FF3030]x{0}[-]", owned));
+    labelAmount->SetText(Text::Format(owned > 0 ? "[6BE38A]x{0}[-]" : "[FF9C8C]x{0}[-]", owned));
     ShowState(details);
     OnActivated();
 }

@@ -22,7 +22,7 @@ void PanelPopUpStats::Describe(Fields& f)
 static std::string ColorizeByDelta(float delta, const char* format)
 {
     const std::string number = Texts::Fill(format, delta);
-    return delta > 0.0f ? "[00FF00]+" + number + "[-]" : delta < 0.0f ? "[FF0000]" + number + "[-]" : number;
+    return delta > 0.0f ? "[6BE38A]+" + number + "[-]" : delta < 0.0f ? "[FF9C8C]" + number + "[-]" : number;
 }
 
 void PanelPopUpStats::ShowPopup(const CharacterDetails& details, const std::string& stateType)

@@ -27,7 +27,7 @@ void SquadSummary::Describe(Fields& f)
 }
 
 /// Green where it would grow.
-static std::string Grown(bool isMore, const std::string& text) { return isMore ? "[00FF3C]" + text + "[-]" : text; }
+static std::string Grown(bool isMore, const std::string& text) { return isMore ? "[6BE38A]" + text + "[-]" : text; }
 static std::string Grown(float now, float projected, const char* format = "{0:n0}")
 {
     return Grown(projected > now + 0.0001f, Texts::Fill(format, projected));

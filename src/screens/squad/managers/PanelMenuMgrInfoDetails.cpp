@@ -67,7 +67,7 @@ void PanelMenuMgrInfoDetails::Refresh()
 /// Green where it would grow.
 template <class Number> static std::string Grown(Number now, Number then, const char* format = "{0:n0}")
 {
-    return Texts::Fill(then > now ? "[00FF3C]{0}[-]" : "{0}", Texts::Fill(format, then));
+    return Texts::Fill(then > now ? "[6BE38A]{0}[-]" : "{0}", Texts::Fill(format, then));
 }
 
 void PanelMenuMgrInfoDetails::RefreshManager(int xp)

@@ -24,7 +24,7 @@ void PanelMenuSquadInfoRankObject::EnableRank(const ItemInfo& needed)
     objItem->EnableItem(ItemInfo::Of(needed.Item, needed.Subtype1, needed.Subtype2, 1), false);
     labelName->SetText(PanelMenuItemObject::GetTitle(needed));
     labelAmount->SetText(
-        Text::Format(isEnough ? "[1EF348]{0}[-] / {1}" : "[FF3030]{0}[-] / {1}", owned, needed.Quantity));
+        Text::Format(isEnough ? "[6BE38A]{0}[-] / {1}" : "[FF9C8C]{0}[-] / {1}", owned, needed.Quantity));
     objValid->SetActive(isEnough);
     objInvalid->SetActive(!isEnough);
 }
