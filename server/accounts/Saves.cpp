@@ -63,8 +63,11 @@ static bool IsLineForHim(const Call& call)
     const Json sent = call.Parsed("states");
     const Json& kept = ReadPartOf(call.documents, call.player, "states")[call.parts[2]];
     for (const std::string& id : call.documents.IdsWhere("player", {{"device", "=", call.device}}, 10)) {
-        const std::string from = "|" + (*Players::Read(call.documents, id))["attribs"]["username"].Text() + "|";
-        const auto isFrom = [&](const std::string& key) { return key.starts_with(begin) && Text::Contains(key, from); };
+        const std::string& name = (*Players::Read(call.documents, id))["attribs"]["username"].Text();
+        const auto isFrom = [&](const std::string& key) { // "#OLH#|channel|its kind|name|number"
+            const std::vector<std::string> parts = Text::Split(key, "|");
+            return key.starts_with(begin) && parts.size() > 4 && parts[3] == name;
+        };
         const auto fits = [&](const Json& entry) {
             return isFrom(entry["key"].Text()) && entry["value"].IsText() && entry["value"].Text().size() <= longest;
         };

@@ -9,7 +9,7 @@
 
 namespace Servers {
 
-static constexpr const char *name = "chat", *historyNick = "history";
+static constexpr const char *name = "chat", *historyNick = "history", *nickBegin = "user-", *userBegin = "username-";
 static constexpr size_t longestLine = 510; // without its end
 
 static double Seconds()
@@ -17,11 +17,36 @@ static double Seconds()
     return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
 }
 
+/// Players go by other names here: "Oak" is "user-Oak-", and "user-Oak_alias_1-" on a second device.
+static std::string NickOf(const std::string& userName) { return nickBegin + userName + "-"; }
+
+static std::string UserNameOf(const std::string& nick)
+{
+    const size_t begin = std::string_view(nickBegin).size();
+    return nick.starts_with(nickBegin) && nick.size() > begin ? nick.substr(begin, nick.size() - begin - 1) : "";
+}
+
 // --- The way in
 
 Documents::Keys ChatServer::KeysOfPassword(const Json& password)
 {
     return {{"device", password["device"].Text()}, {"ends", password["ends"].Double()}};
+}
+
+/// Clans and players in its name are those whom it is for: one clan's, or both sides' of a war. All others are open.
+static bool MayJoin(Documents& documents, const std::string& player, const std::string& channel)
+{
+    static const RE2 id("([0-9a-f]{32})");
+    constexpr size_t longest = 200;
+    if (!channel.starts_with('#') || channel.size() > longest) return false;
+    bool isOpen = true;
+    re2::StringPiece rest = channel;
+    for (std::string owner; RE2::FindAndConsume(&rest, id, &owner);) {
+        const Json* clan = documents.Find("clan", owner);
+        if (clan ? (*clan)["members"].Has(player) : owner == player) return true;
+        isOpen &= !clan && !documents.Find("player", owner);
+    }
+    return isOpen;
 }
 
 Json ChatServer::InviteOf(Call& call) const
@@ -33,29 +58,20 @@ Json ChatServer::InviteOf(Call& call) const
                                              {"ends", "<", static_cast<double>(Now())}})
         for (const std::string& id : documents.IdsWhere("chat password", {over}, 10))
             documents.Remove("chat password", id);
-    const std::string password = NewId(), nick = call.player["attribs"]["username"].Text();
+    const std::string password = NewId(), userName = call.player["attribs"]["username"].Text();
     documents.Make("chat password", Hidden(password)) = Json::Members{
         {"player", IdOf(call.player)}, {"device", IdOf(call.player) + call.device}, {"ends", Now() + lasts}};
 
     Json channels = Json::List();
     channels.Add("#" + call.app);
     if (const Json* clan = Groups::Of(documents, call.player, "clan")) channels.Add("#" + IdOf(*clan));
-    const Json who = Json::Members{{"username", nick}, {"password", password}, {"nick", nick}};
+    for (const auto& [field, channel] : call.fields)
+        if (field == "sess_id" && MayJoin(documents, IdOf(call.player), channel)) channels.Add(channel);
+    const Json who =
+        Json::Members{{"username", userBegin + userName}, {"password", password}, {"nick", NickOf(userName)}};
     return Json::Members{{"connect", Json::Members{{"server", "127.0.0.1:" + std::to_string(m_listener.Port())},
                                                    {"auth", who},
                                                    {"channels", channels}}}};
-}
-
-/// The thing in its name, if that is a clan or a player, must be his own. All others are open.
-static bool MayJoin(Documents& documents, const std::string& player, const std::string& channel)
-{
-    static const RE2 id("([0-9a-f]{32})");
-    constexpr size_t longest = 200;
-    std::string owner;
-    if (!channel.starts_with('#') || channel.size() > longest) return false;
-    if (!RE2::PartialMatch(channel, id, &owner)) return true;
-    const Json* clan = documents.Find("clan", owner);
-    return clan ? (*clan)["members"].Has(player) : owner == player || !documents.Find("player", owner);
 }
 
 Result<void> ChatServer::Open(uint16_t port)
@@ -117,21 +133,25 @@ const std::string& ChatServer::Line::operator[](size_t part) const
 
 void ChatServer::Listen(Guest& guest)
 {
-    constexpr double aSecond = 20.0; // whoever says more isn't heard
+    constexpr double aSecond = 20.0; // whoever says more is heard later
+    constexpr size_t mostWaiting = 1 << 14;
     const double now = Seconds();
-    guest.allowance = std::min(mostAtOnce, guest.allowance + aSecond * (now - guest.heardAt));
-    const std::string bytes = guest.line->Receive();
-    if (bytes.empty()) return;
-    guest.heardAt = now;
-    guest.received += bytes;
-    for (size_t end; (end = guest.received.find('\n')) != std::string::npos; guest.received.erase(0, end + 1)) {
-        std::string text = guest.received.substr(0, std::min(end, longestLine));
-        std::erase_if(text, [](char c) { return c == '\r' || c == '\0'; });
-        if (guest.allowance < 1.0 || text.empty()) continue;
-        guest.allowance -= 1.0;
-        Answer(guest, Line::Of(std::move(text)));
+    guest.allowance = std::min(mostAtOnce, guest.allowance + aSecond * (now - std::exchange(guest.filledAt, now)));
+    if (guest.received.size() < mostWaiting) {
+        const std::string bytes = guest.line->Receive(mostWaiting);
+        if (!bytes.empty()) guest.heardAt = now;
+        guest.received += bytes;
     }
-    if (guest.received.size() > 2 * longestLine) guest.received.clear();
+    size_t begin = 0;
+    for (size_t end; guest.allowance >= 1.0 && (end = guest.received.find('\n', begin)) != std::string::npos;) {
+        std::string text = guest.received.substr(begin, std::min(end - begin, longestLine));
+        begin = end + 1;
+        std::erase_if(text, [](char c) { return c == '\r' || c == '\0'; });
+        guest.allowance -= 1.0;
+        if (!text.empty()) Answer(guest, Line::Of(std::move(text)));
+    }
+    guest.received.erase(0, begin);
+    if (guest.received.size() > 2 * longestLine && !Text::Contains(guest.received, "\n")) guest.received.clear();
 }
 
 void ChatServer::Send(const Guest& guest, const std::string& line)
@@ -201,9 +221,11 @@ void ChatServer::LetIn(Guest& guest)
         if (!known || (*known)["ends"].Int64() < Now()) return false;
         const Json* who = Players::Read(documents, (*known)["player"].Text());
         const std::string own = who ? (*who)["attribs"]["username"].Text() : "", alias = own + "_alias_";
-        const std::string rest = guest.nick.starts_with(alias) ? guest.nick.substr(alias.size()) : "none";
-        if (own.empty() || (guest.nick != own && !Text::ToInt(rest))) return false;
+        const std::string called = UserNameOf(guest.nick);
+        const std::string rest = called.starts_with(alias) ? called.substr(alias.size()) : "none";
+        if (own.empty() || (called != own && !Text::ToInt(rest))) return false;
         player = IdOf(*who);
+        guest.userName = own;
         device = (*known)["device"].Text();
         return true;
     });
@@ -261,7 +283,7 @@ void ChatServer::CheckChannels()
 void ChatServer::TellWhoIs(Guest& guest, const std::string& nick)
 {
     if (const Guest* found = Find(nick))
-        Reply(guest, "311", found->nick + " " + found->player + " players * :" + found->nick);
+        Reply(guest, "311", found->nick + " " + userBegin + found->userName + " players * :" + found->userName);
     else
         Reply(guest, "401", nick + " :Nobody of that name is here");
     Reply(guest, "318", nick + " :That is all");
@@ -272,27 +294,35 @@ void ChatServer::TellWhoIs(Guest& guest, const std::string& nick)
 /// What games tell each other stays out of it.
 static bool IsTalk(const std::string& text) { return text.starts_with("<>>-"); }
 
+/// Where he got no answer he says it again: nobody hears it twice.
+bool ChatServer::Keep(const std::string& from, const std::string& channel, const std::string& text)
+{
+    constexpr size_t most = 100;
+    return m_operations.Do([&](Documents& documents) {
+        Json& talk = documents.Make("talk", channel);
+        for (const Json& said : talk.AllItems())
+            if (said["text"].Text() == text && said["from"].Text() == from) return false;
+        PutFirst(talk, Json::Members{{"from", from}, {"time", Now()}, {"text", text}}, most);
+        return true;
+    });
+}
+
 void ChatServer::Say(Guest& guest, const std::string& target, const std::string& text)
 {
     if (text.empty()) return;
     if (target == historyNick) return TellHistory(guest, text);
     const std::string line = guest.Prefix() + " PRIVMSG " + target + " :" + text;
+    Guest* other = nullptr;
     if (target.starts_with('#')) {
         if (!guest.channels.contains(target)) return Reply(guest, "404", target + " :That is for others");
+        if (IsTalk(text) && !Keep(guest.Prefix().substr(1), target, text)) return;
         SendAll(target, line, &guest);
-    } else if (const Guest* other = Find(target)) {
+    } else if ((other = Find(target))) {
         Send(*other, line);
     }
     const bool isAnswered = IsTalk(text) && AnswerForMadeUp(guest, target, text);
-    if (!target.starts_with('#') && !isAnswered && !Find(target))
+    if (!target.starts_with('#') && !isAnswered && !other)
         Reply(guest, "401", target + " :Nobody of that name is here");
-    if (!target.starts_with('#') || !IsTalk(text)) return;
-    m_operations.Do([&](Documents& documents) {
-        constexpr size_t most = 100;
-        PutFirst(documents.Make("talk", target),
-                 Json::Members{{"from", guest.Prefix().substr(1)}, {"time", Now()}, {"text", text}}, most);
-        return true;
-    });
 }
 
 /// "scrollback #CHANNEL COUNT since TIME", the last part where it's wanted.
@@ -324,8 +354,8 @@ bool ChatServer::AnswerForMadeUp(const Guest& guest, const std::string& target, 
     std::string who;
     m_operations.Do([&](Documents& documents) {
         const Json* clan = target.starts_with('#') ? documents.Find("clan", target.substr(1)) : nullptr;
-        if (const Json* player = clan ? nullptr : Players::Find(documents, "username", target))
-            if (Players::IsMadeUp(*player)) who = target;
+        if (const Json* player = clan ? nullptr : Players::Find(documents, "username", UserNameOf(target)))
+            if (Players::IsMadeUp(*player)) who = UserNameOf(target);
         for (const auto& [id, membership] : (clan ? *clan : Call::nobody)["members"].AllMembers()) {
             const Json* member = Players::Read(documents, id);
             if (!member || !Players::IsMadeUp(*member)) continue;
@@ -338,11 +368,11 @@ bool ChatServer::AnswerForMadeUp(const Guest& guest, const std::string& target, 
     if (who.empty()) return false;
     const std::string said = std::string("<>>-") + std::to_string(Now() * 1000) + "<:|:>" +
                              answers[text.size() % std::size(answers)] + "-<<>";
-    const std::string from = ":" + who + "!" + who + "@players PRIVMSG ";
-    if (target.starts_with('#'))
-        SendAll(target, from + target + " :" + said);
-    else
-        Send(guest, from + guest.nick + " :" + said + "<~>" + guest.nick + "<~>" + guest.nick);
+    const std::string from = ":" + NickOf(who) + "!" + userBegin + who + "@players";
+    if (!target.starts_with('#'))
+        Send(guest, from + " PRIVMSG " + guest.nick + " :" + said + "<~>" + guest.userName + "<~>");
+    else if (Keep(from.substr(1), target, said))
+        SendAll(target, from + " PRIVMSG " + target + " :" + said);
     return true;
 }
 

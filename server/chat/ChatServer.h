@@ -29,14 +29,15 @@ private:
     {
         std::shared_ptr<TcpConnection> line;
         std::string received, nick, password;
-        std::string player, device; // once he is in
+        std::string player, userName, device; // once he is in
         std::set<std::string> channels;
         double allowance = mostAtOnce; // lines that he may say now
+        double filledAt = 0.0;
         double heardAt = 0.0;          // in seconds, and when he was asked whether he is there
         double askedAt = 0.0;
 
         bool IsIn() const { return !player.empty(); }
-        std::string Prefix() const { return ":" + nick + "!" + player + "@" + "players"; }
+        std::string Prefix() const { return ":" + nick + "!username-" + userName + "@players"; }
     };
     struct Line
     {
@@ -54,6 +55,8 @@ private:
     void Join(Guest& guest, const std::string& channel);
     void Leave(Guest& guest, const std::string& channel, const std::string& line);
     void Say(Guest& guest, const std::string& target, const std::string& text);
+    /// False for what is known.
+    bool Keep(const std::string& from, const std::string& channel, const std::string& text);
     void TellHistory(Guest& guest, const std::string& question);
     void TellWhoIs(Guest& guest, const std::string& nick);
     /// Whoever is no longer in an alliance is put out of its channel.

@@ -70,6 +70,7 @@ void AsyncGameManager::OnStarted()
     (void)Object().Add<PaidRequests>();
     ListenToLogin();
     ListenToServer();
+    StartRoutine(KeepInChat());
     Backend::Init();
 }
 

@@ -67,6 +67,10 @@ private:
 
     // What he is told of the server.
     void ListenToServer();
+    static void LeaveInPeace();
+    static void CatchUp(bool isBackFromFight);
+    static bool CanJoinChatServer();
+    static Routine KeepInChat();
     void Tell(const char* title, Text text, const char* button, std::function<void()> onPressed);
     void CloseNotice();
     void TellOfError(Text reason);

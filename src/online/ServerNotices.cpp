@@ -1,10 +1,14 @@
 // What the player is told of the game's server, while the game starts and later.
+#include "backend/chat/QV_ChatHandler.h"
+#include "core/balancing/GameVariables.h"
 #include "engine/data/Text.h"
 #include "engine/data/Texts.h"
+#include "engine/scene/UnscaledWait.h"
 #include "engine/ui/text/Markup.h"
 #include "game/GameManager.h"
 #include "online/AsyncGameManager.h"
 #include "online/IngameAccess.h"
+#include "player/PlayerData.h"
 #include "player/save/PlayerSaveData.h"
 #include "services/platform/Device.h"
 #include "services/platform/NativeToast.h"
@@ -35,16 +39,60 @@ void AsyncGameManager::ListenToServer()
                     [this](const Backend::User&, const Backend::TextMap&, Text) { PublishProfile(); });
     for (auto* changed : {&Backend::OnPlayerJoinedClanEvent, &Backend::OnPlayerLeftClanEvent})
         m_listening.Add(*changed, this, [this](Text, Text, Text) { PublishProfile(); });
-    m_listening.Add(GameManager::OnStateChanged, this, [](eGameState now, eGameState) {
+    m_listening.Add(GameManager::OnStateChanged, this, [](eGameState now, eGameState before) {
         if (now == eGameState::MENU) IngameAccess::ReleaseAccess();
-        Backend* backend = Backend::Instance();
-        if (!backend || !Backend::bActivityPollInProgress) return;
-        const bool isMatch = now == eGameState::GAME; // what his clan does can wait
-        isMatch ? backend->PauseClanActivityPolling() : backend->ResumeClanActivityPolling({});
+        if (now == eGameState::GAME) LeaveInPeace();
+        if (now == eGameState::MENU) CatchUp(before == eGameState::GAME);
     });
     m_listening.Add(Backend::OnUserSaveDataModified, this, &AsyncGameManager::OnUserSaveDataModified);
     m_listening.Add(PlayerSaveData::OnServerCopyIsOlder, this, &AsyncGameManager::CloseNotice);
     m_listening.Add(Backend::OnDateTimeMismatched, this, &AsyncGameManager::OnDateTimeMismatched);
+}
+
+/// While he fights, what others do can wait.
+void AsyncGameManager::LeaveInPeace()
+{
+    QV_ChatHandler::SilentMessagingEnable = QV_ChatHandler::ReConnectEnable = false;
+    Backend* backend = Backend::Instance();
+    if (!backend) return;
+    if (backend->chatHandler) backend->chatHandler->SendStatus(false);
+    if (Backend::bActivityPollInProgress) backend->PauseClanActivityPolling();
+}
+
+/// Nobody has told him of anything meanwhile.
+void AsyncGameManager::CatchUp(bool isBackFromFight)
+{
+    QV_ChatHandler::SilentMessagingEnable = QV_ChatHandler::ReConnectEnable = true;
+    Backend* backend = Backend::Instance();
+    if (!backend) return;
+    if (backend->chatHandler) backend->chatHandler->SendStatus(true);
+    if (Backend::bActivityPollInProgress) backend->ResumeClanActivityPolling({});
+    if (!isBackFromFight || !backend->PlayersClan()) return;
+    backend->GetClanMembers(true, {});
+    backend->GetClanSavedData(backend->PlayersClan(), {}, Backend::clanTag);
+}
+
+bool AsyncGameManager::CanJoinChatServer()
+{
+    const Backend* backend = Backend::Instance();
+    if (!Backend::IsInitialized() || IsGuest() || (backend->chatHandler && backend->chatHandler->IsConnected()))
+        return false;
+    const GameVariables& variables = GameVariables::Instance();
+    const int level = PlayerData::Current().m_XpLevels.GetCurrentXpLevel();
+    return level >= std::min(variables.VersusUnlockLevel, variables.AllianceUnlockLevel) || backend->PlayersClan();
+}
+
+/// After the login, and once he has the level for it. A server that refuses him is asked less and less often.
+Routine AsyncGameManager::KeepInChat()
+{
+    constexpr double shortest = 2.0, longest = 60.0;
+    for (double pause = shortest;;) {
+        const bool isAtLeisure = GameManager::m_state == eGameState::MENU && GameManager::IsInitializationComplete();
+        const bool isWanted = isAtLeisure && CanJoinChatServer();
+        if (isWanted) Backend::Instance()->JoinChatServer({}, Backend::clanTag);
+        pause = isWanted ? std::min(longest, 2.0 * pause) : shortest;
+        co_await UnscaledSeconds(pause);
+    }
 }
 
 /// One at a time; nobody is torn out of a fight.
@@ -113,6 +161,8 @@ void AsyncGameManager::TellOfNoNetwork()
 
 void AsyncGameManager::OnPause(bool isPaused)
 {
+    if (Backend::IsInitialized() && Backend::Instance()->chatHandler)
+        Backend::Instance()->chatHandler->HandleApplicationPause(isPaused);
     if (!isPaused && Backend::IsInitialized() && GameManager::m_state == eGameState::MENU)
         Backend::Instance()->CheckUserSaveDataChanged({});
 }

@@ -19,8 +19,8 @@ public:
         while (m_line->CurrentPhase() < TcpConnection::Phase::Open) m_line->Wait(10);
         if (password.empty()) password = channels["auth"]["password"].Text();
         Say("PASS " + password);
-        Say("NICK " + name);
-        Say("USER " + name + " 0 * :" + name);
+        Say("NICK user-" + name + "-");
+        Say("USER username-" + name + " 0 * :" + name);
     }
     void Say(const std::string& line) { EXPECT_TRUE(m_line->Send(line + "\r\n")); }
     /// Whether it comes, now or soon; what came before it is forgotten.
@@ -75,24 +75,24 @@ TEST_F(ChatServerTest, LetsMembersTalkAndKeepsWhatTheySaid)
     EXPECT_TRUE(di.Hears(" 473 ")) << "she isn't in it";
     ann.Say("PRIVMSG " + channel + " :<>>-1<:|:>Grüße!-<<>");
     EXPECT_TRUE(bo.Hears("PRIVMSG " + channel + " :<>>-1<:|:>Grüße!-<<>"));
-    di.Say("PRIVMSG Ann :hello");
-    EXPECT_TRUE(ann.Hears(":Di!"));
-    di.Say("PRIVMSG Cy :hello");
+    di.Say("PRIVMSG user-Ann- :hello");
+    EXPECT_TRUE(ann.Hears(":user-Di-!username-Di@"));
+    di.Say("PRIVMSG user-Cy- :hello");
     EXPECT_TRUE(di.Hears(" 401 "));
-    di.Say("ISON Ann Cy history");
-    EXPECT_TRUE(di.Hears("303 Di :Ann history\r\n"));
+    di.Say("ISON user-Ann- user-Cy- history");
+    EXPECT_TRUE(di.Hears("303 user-Di- :user-Ann- history\r\n"));
 
     Talker again(server, "Bo", "Bo");
     EXPECT_FALSE(bo.Hears("never", 200)) << "a device that comes back takes its old place";
     again.Say("JOIN " + channel);
     again.Say("PRIVMSG history :scrollback " + channel + " 5");
     EXPECT_TRUE(again.Hears(":BEGINHIST"));
-    EXPECT_TRUE(again.Hears(channel + "::!!::Ann!"));
+    EXPECT_TRUE(again.Hears(channel + "::!!::user-Ann-!"));
     EXPECT_TRUE(again.Hears("Grüße!-<<>\r\n"));
     EXPECT_TRUE(again.Hears(":ENDHIST"));
 
     Tell(server, "groups/clan/" + clan + "/user/username/Bo/leave", {}, "Bo");
-    EXPECT_TRUE(again.Hears("KICK " + channel + " Bo"));
+    EXPECT_TRUE(again.Hears("KICK " + channel + " user-Bo-"));
     ann.Say("PRIVMSG " + channel + " :secret");
     EXPECT_FALSE(again.Hears("secret", 30));
 }

@@ -330,17 +330,16 @@ TEST_F(Clans, AnswerThoughTheWayIsGone)
 /// The chat itself isn't reached; what the backend says of it is.
 TEST_F(Clans, HaveAChannelOfTheirOwnInTheChat)
 {
-    QV_ServerLayer::IsChatEnabled = true;
     server.On(
         "GET /v1/app/*/chat/user/*/*/join",
-        StandInReply::Json(R"({"status": "ok", "connect": {"server": "chat.example", "channels": ["#kravix", "#fans"],
+        StandInReply::Json(R"({"status": "ok", "connect": {"server": "127.0.0.1:9", "channels": ["#kravix", "#fans"],
                   "auth": {"username": "u", "password": "p", "nick": "Oak-1-2"}}})"));
     Play("Oak");
     Found("Forest");
     Hear(Backend::OnJoinChatServerSuccessEvent, [] { Manager().JoinChatServer({"#of_<clan_id>"}, {}); });
     std::vector<std::string> names;
     for (const auto& channel : Manager().chatHandler->chatChannels) names.push_back(channel->name);
-    EXPECT_THAT(names, ElementsAre("#fans", testing::StartsWith("#Alias"), "#" + Clan().id));
+    EXPECT_THAT(names, ElementsAre("#Private", "#fans", testing::StartsWith("#Alias"), "#" + Clan().id));
     const std::string path = "/v1/app/" + ServiceSettings::Get().backendAppId + "/chat/user/username/Oak/join";
     EXPECT_THAT(server.Requests(path).back().query, testing::HasSubstr("sess_id=%23of_" + Clan().id));
 }

@@ -23,7 +23,7 @@ balance("_GameVariables",
 record("Alliance/_ClanRulesDataList", costType=CURRENCY.Cash, cost=500,
        createRules={"clanMaxMembers": 30, "clanMinMembers": 1}, requestExpiryTimeInSeconds=86400,
        inviteExpiryTimeInSeconds=86400, activity_refresh_time_sec=30, members_refresh_time_sec=50,
-       notifications_poll_time_sec=50, InventoryRefreshUpdateTime=120, InviteRefreshTime=120,
+       notifications_poll_time_sec=120, InventoryRefreshUpdateTime=120, InviteRefreshTime=120,
        InviteReceiveRefreshTime=300, join_req_refresh_time_sec=60, join_restriction_old_clan_sec=28800,
        refresh_boost_time_sec=60)
 

@@ -1,6 +1,4 @@
-// The way into the chat: the backend tells a player where it is, as whom he comes, and which channels are his.
-// At rest: the connection itself, whose address and password go no further than this file; what was said before, single
-// channels and private messages, which need it.
+// The player's way into the chat: the backend tells where it is, as whom he comes, and which channels are his.
 #include "backend/QV_Player.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "backend/async/QV_ServerLayer.h"
@@ -18,22 +16,30 @@ using Vantorix::Events::Chat;
 
 static constexpr const char* clanPlaceholder = "<clan_id>"; // in the names of channels
 
+/// Everybody's isn't among them.
+static void CompleteChannels(std::vector<std::string>& channels, const QV_Player& player)
+{
+    std::erase(channels, "#" + ::VXManager::instance()->app_id);
+    std::vector<std::string> his{"#Alias" + QV_ServerLayer::QV_GameName + player.vx_id};
+    if (player.HasJoinedClan()) his.push_back("#" + player.clan->id);
+    for (const std::string& name : his)
+        if (std::ranges::count(channels, name) == 0) channels.push_back(name);
+}
+
 void QV_AsyncMultiplayer::RegisterChatHandlers()
 {
-    m_backend.Add(Chat::OnChatJoinSuccess, this, [this](const ChatConnectionInfo& info, std::string tag) {
+    m_backend.Add(Chat::OnChatJoinSuccess, this, [this](ChatConnectionInfo info, std::string tag) {
         bIsJoining = false;
         TagMarkers::JoinChat.TakeFrom(tag);
         if (!player) return OnSuccess(tag);
-        std::vector<std::string> names = info.channels;
-        std::erase(names, "#" + ::VXManager::instance()->app_id); // everybody's
-        std::vector<std::string> his{"#Alias" + QV_ServerLayer::QV_GameName + player->vx_id};
-        if (player->HasJoinedClan()) his.push_back("#" + player->clan->id);
-        for (const std::string& name : his)
-            if (std::ranges::count(names, name) == 0) names.push_back(name);
+        CompleteChannels(info.channels, *player);
+        const Clan clan = player->HasJoinedClan() ? player->clan : nullptr;
         if (!chatHandler) chatHandler = std::make_shared<QV_ChatHandler>();
-        chatHandler->chatChannels.clear();
-        for (const std::string& name : names)
-            chatHandler->chatChannels.emplace_back(std::make_shared<QV_ChatChannel>())->name = name;
+        chatHandler->RefreshChannelsConnected(info, clan ? clan->id : "");
+        if (clan) {
+            clan->chatHandler = chatHandler;
+            clan->chatChannel = chatHandler->GetChannel(clan->id);
+        }
         OnSuccess(tag);
         OnJoinChatServerSuccessEvent(chatHandler->chatChannels, tag);
     });
@@ -53,15 +59,25 @@ bool QV_AsyncMultiplayer::ShouldConnectChatServer() const
 void QV_AsyncMultiplayer::JoinChatServer(std::vector<std::string> channels, Text tag)
 {
     if (!QV_ServerLayer::IsChatEnabled || bIsJoining || !HasPlayer() || player->IsUnlinkedGuest()) return;
-    if (channels.empty() && !ShouldConnectChatServer()) return;
+    channels.insert(channels.end(), QV_ServerLayer::DefaultChatChannels.begin(),
+                    QV_ServerLayer::DefaultChatChannels.end());
     if (!player->HasJoinedClan())
         std::erase_if(channels, [](const std::string& name) { return ::Text::Contains(name, clanPlaceholder); });
     else
         for (std::string& name : channels) name = ::Text::Replace(name, clanPlaceholder, player->clan->id);
-    const BusyCount::Gate gate = InitialCheck(tag);
+    if (chatHandler) std::erase_if(channels, [this](Text name) { return chatHandler->GetChannel(name) != nullptr; });
+    const bool isClansMissing = player->HasJoinedClan() && !player->clan->chatChannel;
+    if (chatHandler && channels.empty() && !isClansMissing && !bReconnectChatServer) return; // it comes back by itself
+    const BusyCount::Gate gate = InitialCheck(tag, true);
     if (!gate) return;
+    bReconnectChatServer = false;
     bIsJoining = true;
     ::VXManager::JoinChat(*currentPlayerUser, channels, TagMarkers::JoinChat.Before(tag));
+}
+
+void QV_AsyncMultiplayer::JoinChatChannel(Text name, Text tag)
+{
+    if (ConnectedChat() && !name.empty()) chatHandler->JoinChatChannel(name, tag);
 }
 
 void QV_AsyncMultiplayer::DisconnectChatServer()
@@ -69,23 +85,32 @@ void QV_AsyncMultiplayer::DisconnectChatServer()
     bIsJoining = bReconnectChatServer = false;
     if (chatHandler) chatHandler->Clear();
     chatHandler = nullptr;
+    if (!player || !player->clan) return;
+    player->clan->chatHandler = nullptr;
+    player->clan->chatChannel = nullptr;
     // What was said there stands among the clan's activities.
-    if (player && player->clan) player->clan->activities.RemoveActivities(ActivityType::CLAN_USER_MSG);
+    player->clan->activities.RemoveActivities(ActivityType::CLAN_USER_MSG);
 }
 
-void QV_AsyncMultiplayer::ReconnectChatServer()
+void QV_AsyncMultiplayer::ReconnectChatServer() { bReconnectChatServer = QV_ServerLayer::IsChatEnabled; }
+
+void QV_AsyncMultiplayer::UpdateChat()
 {
-    DisconnectChatServer();
-    JoinChatServer({}, {});
+    if (const auto chat = chatHandler) chat->Update(); // its events may end it
+    if (bReconnectChatServer && QV_ChatHandler::ReConnectEnable && IsNetworkAvailable()) JoinChatServer({}, {});
 }
 
 bool QV_AsyncMultiplayer::SendChatMessage(const QV_ChatChannel& channel, Text message)
 {
-    return ConnectedChat() && !message.empty() && chatHandler->SendMessage(channel, message);
+    return ConnectedChat() && chatHandler->SendMessage(channel, message);
 }
 
-// At rest: single channels, private messages and what was said before, which need the connection.
-void QV_AsyncMultiplayer::UpdateChat() {}
-void QV_AsyncMultiplayer::JoinChatChannel(Text, Text) {}
-bool QV_AsyncMultiplayer::SendChatMessage(Text, Text, Text) { return false; }
-void QV_AsyncMultiplayer::GetChatHistory(const QV_ChatChannel&) {}
+bool QV_AsyncMultiplayer::SendChatMessage(Text uName, Text dName, Text message)
+{
+    return ConnectedChat() && chatHandler->SendPrivateMessage(uName, dName, message);
+}
+
+void QV_AsyncMultiplayer::GetChatHistory(const QV_ChatChannel& channel)
+{
+    if (ConnectedChat()) chatHandler->GetChatHistory(channel);
+}

@@ -7,6 +7,7 @@
 #include <cstdint>
 #include <memory>
 #include <string>
+#include <vector>
 
 class VXInventory;
 class VXManager;
@@ -36,11 +37,12 @@ public:
     static inline bool IgnoreUserNameCase = true;
     static inline std::string GlobalLeaderboardId = "clans/x11"; // of all alliances
 
-    // At rest: the chat, which reads them, and whose servers nobody can reach.
-    static inline bool IsChatEnabled = false;
+    static inline bool IsChatEnabled = true;
     static inline std::string ProfanityReplaceBy = "****";
     static inline int ChatHistoryLimit = 100, LocalChatHistoryLimit = 50;
     static inline int64_t LocalChatHistoryExpirySeconds = 1296000;
+    /// Everybody is in them; "<clan_id>" stands for his clan.
+    static inline auto& DefaultChatChannels = *new std::vector<std::string>{"#AllianceEventChat_<clan_id>"};
 
     // Switches of the accounts.
     static inline bool IsEnabledResetClanRolesCounts = true;

@@ -1,6 +1,8 @@
 #include "backend/chat/QV_ChatChannel.h"
 
+#include "backend/async/QV_AsyncMultiplayer.h"
 #include "backend/async/UserNameRules.h"
+#include "backend/clans/QV_Clan.h"
 
 #include <algorithm>
 
@@ -17,4 +19,34 @@ bool QV_ChatChannel::HasUser(const std::string& uName) const
 void QV_ChatChannel::SetMessagesLimit(int max)
 {
     if (max > MessagesMinLimit) m_messagesMaxLimit = max;
+    Trim();
+}
+
+bool QV_ChatChannel::AddMessage(const Message& message)
+{
+    constexpr size_t mostKnown = 1000;
+    if (!message->IsValid() || std::ranges::count(m_known, message->id) > 0) return false;
+    m_known.push_back(message->id);
+    if (m_known.size() > mostKnown) m_known.pop_front();
+    message->msgType = channelType;
+    messages.insert(std::ranges::upper_bound(messages, message->timeStampSec, {},
+                                             [](const Message& other) { return other->timeStampSec; }),
+                    message);
+    Trim();
+    return true;
+}
+
+static void RemoveFromFeed(const QV_ChatMessage& message)
+{
+    const QV_AsyncMultiplayer* backend = QV_AsyncMultiplayer::Instance();
+    const auto clan = backend ? backend->PlayersClan() : nullptr;
+    if (const auto activity = clan ? clan->activities.GetActivity(message.id) : nullptr) activity->IsEnabled = false;
+}
+
+void QV_ChatChannel::RemoveMessage(const Message& message) { std::erase(messages, message); }
+
+void QV_ChatChannel::Trim()
+{
+    const size_t most = static_cast<size_t>(m_messagesMaxLimit);
+    for (; messages.size() > most; messages.erase(messages.begin())) RemoveFromFeed(*messages.front());
 }

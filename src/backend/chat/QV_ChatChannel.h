@@ -3,6 +3,7 @@
 
 #include "backend/chat/QV_ChatMessage.h"
 
+#include <deque>
 #include <memory>
 #include <vector>
 
@@ -24,10 +25,17 @@ public:
     int NewMessagesCount() const;
     bool HasUser(const std::string& uName) const;
 
+    /// Among the others, by its time. False for one that was there before, even if it has gone since.
+    bool AddMessage(const Message& message);
+    void RemoveMessage(const Message& message);
+
     int MessagesMaxLimit() const { return m_messagesMaxLimit; }
     /// The oldest ones beyond it go, also from the clan's feed. A limit below six changes nothing.
     void SetMessagesLimit(int max);
 
 private:
+    void Trim();
+
     int m_messagesMaxLimit = 50;
+    std::deque<std::string> m_known; // the ids of what came last
 };

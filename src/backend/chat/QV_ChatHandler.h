@@ -2,68 +2,126 @@
 // tell each other what has changed. QV_AsyncMultiplayer owns it, and raises its events.
 #pragma once
 
-#include "backend/chat/QV_ChatChannel.h"
+#include "backend/chat/ChatHandler.h"
+#include "backend/chat/ChatRefreshes.h"
+#include "backend/chat/PrivateTalks.h"
 
 #include <functional>
 
-/// At rest: the connection to the chat server.
-class QV_ChatHandler
+class QV_ChatHandler final : public ChatHandler
 {
 public:
-    using Text = const std::string&;
     using Channel = std::shared_ptr<QV_ChatChannel>;
     using ChannelType = ChatChannelType;
 
     static constexpr const char* UserToUserChannelName = "#Private";
-    /// Off during fights: no notices go either way, and a connection that breaks stays so.
-    static inline bool SilentMessagingEnable = false, ReConnectEnable = false;
+    /// Off during fights: no notices go either way.
+    static inline bool SilentMessagingEnable = false;
+
+    QV_ChatHandler();
+    /// Where the chat is, as the backend has told, and which clan is his; empty: none.
+    void RefreshChannelsConnected(const ChatConnectionInfo& info, Text clan_id);
+    void Update();
+    /// He leaves. It is of no use afterwards.
+    void Clear();
 
     std::vector<Channel> chatChannels;
-
-    bool IsConnected() const { return false; }
-    bool IsConnecting() const { return false; }
-    /// Whether he may say something now, by the server's time: a moment after his last line. Where he isn't connected,
-    /// this connects him.
-    bool IsAvailable(int64_t /* timestamp */) { return false; }
-    void Clear() {}
-
     /// By its name, with or without its "#", or the first one of its kind. Null where he isn't in it.
-    Channel GetChannel(Text /* name */) const { return nullptr; }
-    Channel GetChannel(ChannelType /* channelType */) const { return nullptr; }
+    Channel GetChannel(Text name) const;
+    Channel GetChannel(ChannelType channelType) const;
+    /// OnJoinChatChannelSuccessEvent tells once he is in it.
+    void JoinChatChannel(Text name, Text tag);
+    void LeaveChatChannel(Text name);
+    /// What was said there before. His clan's is asked for anyway.
+    void GetChatHistory(const QV_ChatChannel& channel);
 
+    /// Whether he may say something now, by the server's time: a moment after his last line.
+    bool IsAvailable(int64_t timestamp) const;
     /// It stands in the channel at once, and goes out again until the server has it.
-    bool SendMessage(const QV_ChatChannel& /* channel */, Text /* message */) { return false; }
+    bool SendMessage(const QV_ChatChannel& channel, Text message);
     /// Whoever is away finds it when he comes back. Each may be left two lines until then;
     /// OnChatMessageSentFailureEvent tells of a third.
-    bool SendPrivateMessage(Text /* uName */, Text /* dName */, Text /* message */) { return false; }
+    bool SendPrivateMessage(Text uName, Text dName, Text message);
 
-    void IsUserOnline(Text /* uName */, const std::function<void(Text uName, bool isOnline)>& /* callback */) {}
+    /// OnChatUserOnlineStatus answers, too.
+    void IsUserOnline(Text uName, std::function<void(Text uName, bool isOnline)> callback);
     /// He isn't heard any more, nowhere. False where nothing changed.
-    bool BanUser(Text /* uName */) { return false; }
-    bool UnbanUser(Text /* uName */) { return false; }
-    bool IsBanned(Text /* uName */) const { return false; }
+    bool BanUser(Text uName);
+    bool UnbanUser(Text uName);
 
-    /// Others mark him as being there or not; they tell him the same of themselves.
-    void SendCurrentStatus() {}
-    void AskStatus() {}
+    /// Others mark him as being at his game or not: he isn't while he fights, or while the game sleeps.
+    void SendStatus(bool isOnline);
+    void HandleApplicationPause(bool isPaused);
 
     // --- Notices. Other members read anew what has changed:
 
     /// the clan's activities,
-    void SendActivityRefresh() {}
+    void SendActivityRefresh();
     /// these keys of what the clan shares, or all of it,
-    void SendClanSaveDataRefresh(const std::vector<std::string>& /* keys */, Text /* tag */) {}
+    void SendClanSaveDataRefresh(const std::vector<std::string>& keys, Text tag);
     /// its scores,
-    void SendClanProfileScoresRefresh() {}
+    void SendClanProfileScoresRefresh();
     /// a league's board,
-    void SendLeaderboardRefresh(Text /* league_id */, int64_t /* lb_timestamp */, Text /* lb_id */, Text /* tag */) {}
+    void SendLeaderboardRefresh(Text league_id, int64_t lb_timestamp, Text lb_id, Text tag);
     /// or what only the game knows: OnChatCustomDataRefreshEvent hands it to them. A channel may be named, such as a
     /// war's, which its two clans share.
-    void SendCustomRefresh(Text /* customData */, Text /* tag */) {}
-    void SendCustomRefresh(const QV_ChatChannel& /* channel */, Text /* customData */, Text /* tag */) {}
-    void SendUserCustomRefresh(Text /* uName */, Text /* customData */, Text /* tag */) {}
+    void SendCustomRefresh(Text customData, Text tag);
+    void SendCustomRefresh(const QV_ChatChannel& channel, Text customData, Text tag);
+    void SendUserCustomRefresh(Text uName, Text customData, Text tag);
     /// One player looks at his messages, at who wants to join his clan, or at his invitations.
-    void SendNotificationRefresh(Text /* toUserName */) {}
-    void SendClanJoiningRequestRefresh(Text /* toUserName */) {}
-    void SendInvitesRefresh(Text /* toUserName */) {}
+    void SendNotificationRefresh(Text toUserName);
+    void SendClanJoiningRequestRefresh(Text toUserName);
+    void SendInvitesRefresh(Text toUserName);
+
+private:
+    using Message = QV_ChatChannel::Message;
+
+    void OnConnectionComplete() override;
+    void OnDisconnected(const Failure& why) override;
+    void OnServerOutdated() override;
+    void OnChatMsgReceived(const ChatMessage& message) override;
+    void OnMsgHistoryReceived(const std::vector<ChatMessage>& messages) override;
+    void OnChannelChanged(Text channel, Text nick) override;
+    void OnNobodyThere(Text nick, const std::vector<std::string>& lines) override;
+
+    Channel AddChannel(Text name);
+    const std::string& MyName() const { return m_myName; }
+    bool IsMe(Text userName) const;
+    bool CanSay() const;
+    /// In as many lines as it needs.
+    void Say(QV_ChatChannel& channel, Text target, Text typed, Text toName, Text toDisplayName);
+    void Take(QV_ChatChannel& channel, const Message& message);
+    void Hear(const ChatMessage& line, const ChatLine::Talk& talk, bool isHistory);
+    void TakeNotice(const Channel& channel, Text from, const ChatLine::Told& told);
+    bool IsFromMember(const Channel& channel, Text from) const;
+    void Refuse(const Message& message);
+    void RefreshUsers(QV_ChatChannel& channel);
+    void AskNextOnline();
+    void Announce();
+    void TellMembers(ChatLine::Notice notice, const std::vector<std::string>& fields);
+    void TellUser(Text userName, ChatLine::Notice notice, const std::vector<std::string>& fields);
+    void LoadBanList();
+    void UpdateBanList() const;
+
+    std::string m_myName, m_clanId;
+    const Channel m_private;
+    PrivateTalks m_privateTalks;
+    ChatRefreshes m_refreshes;
+    std::map<std::string, std::string> m_joining; // tags, by the names of channels
+    int64_t m_lastNumber = 0;                     // of his lines
+    int64_t m_saidOn = 0;                         // in seconds since 1970
+    bool m_isOnline = true;
+    double m_pausedAt = 0.0;     // seconds since the start
+    double m_twinFoundAt = -1e9; // another device of his
+
+    struct OnlineQuestion
+    {
+        std::string userName;
+        std::function<void(Text, bool)> callback;
+    };
+    std::vector<OnlineQuestion> m_onlineQuestions; // the first one is asked
+
+    // What is told at the end of the frame.
+    std::vector<std::pair<Channel, Message>> m_news;
+    std::vector<Channel> m_changed;
 };

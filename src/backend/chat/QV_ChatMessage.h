@@ -4,6 +4,7 @@
 #include "engine/base/NamedEnum.h"
 
 #include <cstdint>
+#include <memory>
 #include <string>
 
 NAMED_ENUM(ChatChannelType, None = -1, UserToUser, Group, Global, Clan, Alias)
@@ -24,4 +25,9 @@ struct QV_ChatMessage
     bool IsMine() const;
     /// The other one of a private line.
     const std::string& Partner() const { return IsMine() ? toName : fromName; }
+
+    /// In one word, without a ">".
+    std::string Pack() const;
+    /// Null for what makes no sense.
+    static std::shared_ptr<QV_ChatMessage> Unpack(const std::string& packed);
 };

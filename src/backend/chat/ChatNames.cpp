@@ -1,0 +1,37 @@
+#include "backend/chat/ChatNames.h"
+
+#include <string_view>
+
+static constexpr std::string_view nickPreFix = "user-", nickPostFix = "-", nickAliasPostFix = "_alias_";
+
+std::string ChatNames::NickName(const std::string& nick)
+{
+    if (!nick.starts_with(nickPreFix)) return {};
+    std::string name = nick.substr(nickPreFix.size());
+    const size_t end = name.find(nickPostFix);
+    if (end == std::string::npos) return {};
+    name.resize(end); // older games add what others see of him
+    const size_t alias = name.rfind(nickAliasPostFix);
+    return alias == std::string::npos || alias == 0 ? name : name.substr(0, alias);
+}
+
+std::string ChatNames::IrcNickName(const std::string& userName)
+{
+    return userName.empty() ? "" : std::string(nickPreFix) + userName + nickPostFix.data();
+}
+
+std::string ChatNames::IrcRealName(const std::string& userName)
+{
+    return userName.empty() ? "" : "username-" + userName;
+}
+
+std::string ChatNames::Alias(const std::string& userName, int number)
+{
+    return IrcNickName(userName + nickAliasPostFix.data() + std::to_string(number));
+}
+
+bool ChatNames::IsAlias(const std::string& nick)
+{
+    const size_t alias = nick.rfind(nickAliasPostFix);
+    return nick.starts_with(nickPreFix) && alias != std::string::npos && alias > nickPreFix.size();
+}

@@ -1,0 +1,90 @@
+#include "backend/chat/ChatRefreshes.h"
+
+#include "backend/LeagueSource.h"
+#include "backend/async/QV_AsyncMultiplayer.h"
+#include "backend/clans/QV_Clan.h"
+#include "engine/data/Text.h"
+#include "engine/scene/Time.h"
+
+#include <algorithm>
+
+using Backend = QV_AsyncMultiplayer;
+using ChatLine::Notice;
+using ChatLine::Told;
+
+void ChatRefreshes::Want(const Told& told)
+{
+    constexpr size_t most = 50; // more isn't news, but noise
+    std::vector<Told>& waiting = m_wishes[told.notice].told;
+    if (waiting.size() < most && std::ranges::count(waiting, told) == 0) waiting.push_back(told);
+}
+
+/// One question for the keys of all. No key at all means every one.
+static void ReadSavedData(Backend& backend, const std::vector<Told>& all)
+{
+    std::vector<std::string> keys;
+    for (const Told& told : all) {
+        const std::vector<std::string> named = Text::SplitWithoutEmpty(told[0], ChatLine::dataSubSeparator);
+        if (named.empty()) return backend.GetClanSavedData(backend.PlayersClan(), {}, all.front()[1]);
+        for (const std::string& key : named)
+            if (std::ranges::count(keys, key) == 0) keys.push_back(key);
+    }
+    backend.GetClanSavedData(backend.PlayersClan(), keys, all.front()[1]);
+}
+
+/// The notice names the league, the time of its news, and its board.
+static void LookAtBoard(const Told& told)
+{
+    const std::vector<std::string> about = Text::Split(told[0], ChatLine::dataSubSeparator);
+    const auto league = about.size() > 2 ? LeagueSource::Current().leagues.GetLeague(about[0]) : nullptr;
+    const QV_LeaderboardConfig* board = league ? league->GetLeaderboard(about[2]) : nullptr;
+    if (!board || league->Status() != QV_LeagueStatus::Started) return;
+    if (!board->gameScores || board->gameScores->timestamp < Text::ToInt64(about[1]).value_or(0))
+        Backend::OnRefreshLeagueLeaderboard(league, told[1]);
+}
+
+static void Read(Backend& backend, Notice kind, const std::vector<Told>& all)
+{
+    const Backend::Clan clan = backend.PlayersClan();
+    switch (kind) {
+    case Notice::Activities:
+        backend.FetchNextClanActivities({});
+        backend.PollNotificationsOnce({});
+        break;
+    case Notice::Messages:
+        backend.PollNotificationsOnce({});
+        break;
+    case Notice::JoiningRequests:
+        backend.GetClanJoinRequests({});
+        break;
+    case Notice::Invites:
+        backend.GetPendingClanInvites({});
+        break;
+    case Notice::ProfileScores:
+        if (clan) backend.GetClanProfileScores(clan->id, {});
+        break;
+    case Notice::SavedData:
+        if (clan) ReadSavedData(backend, all);
+        break;
+    case Notice::Leaderboard:
+        for (const Told& told : all) LookAtBoard(told);
+        break;
+    case Notice::Custom:
+        for (const Told& told : all) Backend::OnChatCustomDataRefreshEvent(told[0], told[1]);
+        break;
+    default:
+        break;
+    }
+}
+
+void ChatRefreshes::Update()
+{
+    constexpr double pause = 10.0;
+    const double now = Time::UnscaledNow();
+    for (auto& [kind, wish] : m_wishes) {
+        if (wish.told.empty() || now - wish.readAt < pause) continue;
+        const std::vector<Told> all = std::exchange(wish.told, {});
+        wish.readAt = now;
+        if (Backend::IsInitialized()) Read(*Backend::Instance(), kind, all);
+    }
+}

@@ -1,0 +1,129 @@
+#include "backend/chat/PrivateTalks.h"
+
+#include "backend/async/QV_AsyncMultiplayer.h"
+#include "backend/async/QV_ServerLayer.h"
+#include "backend/client/Operations.h"
+#include "backend/client/VXAppState.h"
+#include "backend/client/VXException.h"
+#include "backend/client/VXManager.h"
+#include "backend/client/VXUser.h"
+#include "engine/data/Text.h"
+#include "engine/scene/Time.h"
+
+#include <algorithm>
+
+using Backend = QV_AsyncMultiplayer;
+using Stored = Vantorix::Events::Storage;
+
+static constexpr const char *latestVersion = "latest", *keptKey = "#LH#|#Private|0", *leftKey = "#OLH#|#Private|0|";
+static constexpr const char *ownTag = "#LH#", *othersTag = "#OLH#";
+
+bool PrivateTalks::IsOwnAnswer(Text tag) { return tag.starts_with(ownTag) || tag.starts_with(othersTag); }
+
+PrivateTalks::PrivateTalks(QV_ChatChannel& channel, std::function<void(const Message&)> onLeft,
+                           std::function<void(const Message&)> onRefused)
+    : m_channel(channel), m_onLeft(std::move(onLeft)), m_onRefused(std::move(onRefused))
+{
+    m_hears.Add(Stored::OnStateKeysRetrieved, this,
+                [this](const auto&, Text, const std::optional<std::vector<std::string>>& keys, Text tag) {
+                    if (tag == ownTag) ReadThese(keys.value_or(std::vector<std::string>()));
+                });
+    m_hears.Add(Stored::OnStateKeyRetrievalFailed, this, [this](const VXException& exception, Text tag) {
+        if (tag == ownTag && exception.err_str == "E_STORAGE_NO_STATE") m_hasRead = true;
+    });
+    m_hears.Add(Stored::OnStateRetrieved, this, [this](const auto&, Text, const VXAppState& state, Text tag) {
+        if (tag != ownTag) return;
+        for (const VXAppStateEntry& entry : state.entries) Take(entry.key, entry.value);
+        m_hasRead = true;
+        if (!m_taken.empty()) KeepNow();
+    });
+    m_hears.Add(Stored::OnStateUpdated, this, [this](const auto&, Text, const VXAppState&, Text tag) {
+        if (tag == ownTag) m_taken.clear();
+    });
+    m_hears.Add(Stored::OnStateUpdateFailed, this, [this](const VXException&, Text tag) {
+        if (tag == ownTag) return Keep();
+        const auto left =
+            m_leftFor.find(tag.starts_with(othersTag) ? tag.substr(std::string_view(othersTag).size()) : "");
+        if (left == m_leftFor.end() || left->second.empty()) return;
+        const Message refused = left->second.back();
+        left->second.pop_back();
+        m_onRefused(refused);
+    });
+}
+
+// --- His own
+
+void PrivateTalks::Read()
+{
+    if (Backend::IsInitialized())
+        ::VXManager::ListAppStateKeys(Backend::Instance()->currentPlayerUser, latestVersion, ownTag);
+}
+
+void PrivateTalks::ReadThese(const std::vector<std::string>& keys)
+{
+    std::vector<std::string> his;
+    std::ranges::copy_if(keys, std::back_inserter(his),
+                         [](Text key) { return key == keptKey || key.starts_with(othersTag); });
+    m_hasRead = his.empty();
+    if (!his.empty() && Backend::IsInitialized())
+        ::VXManager::FetchAppState(Backend::Instance()->currentPlayerUser, latestVersion, his, ownTag);
+}
+
+/// The key says who has left a line: the servers let nobody write in another's name.
+void PrivateTalks::Take(Text key, Text value)
+{
+    if (key == keptKey) {
+        for (const std::string& packed : ::Text::SplitWithoutEmpty(value, ">"))
+            if (const Message message = QV_ChatMessage::Unpack(packed)) {
+                message->bIsNew = false;
+                m_channel.AddMessage(message);
+            }
+        return;
+    }
+    if (!key.starts_with(othersTag)) return;
+    m_taken.push_back(key);
+    const std::vector<std::string> parts = ::Text::Split(key, "|");
+    const Message message = QV_ChatMessage::Unpack(value);
+    const int64_t age = message ? Backend::TimeInSeconds() - message->timeStampSec : 0;
+    if (message && parts.size() > 4 && message->IsMatched(parts[3]) &&
+        age < QV_ServerLayer::LocalChatHistoryExpirySeconds)
+        m_onLeft(message);
+}
+
+void PrivateTalks::Keep()
+{
+    constexpr double soon = 2.0; // several lines at once
+    if (m_keepAt == 0.0) m_keepAt = Time::UnscaledNow() + soon;
+}
+
+void PrivateTalks::KeepNow()
+{
+    m_keepAt = 0.0;
+    if (!Backend::IsInitialized()) return;
+    const int64_t oldest = Backend::TimeInSeconds() - QV_ServerLayer::LocalChatHistoryExpirySeconds;
+    const auto most = static_cast<size_t>(QV_ServerLayer::LocalChatHistoryLimit);
+    const size_t first = m_channel.messages.size() - std::min(most, m_channel.messages.size());
+    std::string kept;
+    for (size_t i = first; i < m_channel.messages.size(); ++i)
+        if (m_channel.messages[i]->timeStampSec > oldest) kept += m_channel.messages[i]->Pack() + ">";
+    ::VXManager::States states{{keptKey, kept}};
+    for (const std::string& key : m_taken) states["-" + key] = "";
+    ::VXManager::UpdateAppState(Backend::Instance()->currentPlayerUser, states, latestVersion, ownTag);
+}
+
+void PrivateTalks::Update()
+{
+    if (m_keepAt > 0.0 && m_hasRead && Time::UnscaledNow() > m_keepAt) KeepNow();
+}
+
+// --- For others
+
+void PrivateTalks::LeaveFor(const Message& message)
+{
+    constexpr size_t mostEach = 2;
+    std::vector<Message>& left = m_leftFor[message->toName];
+    if (left.size() >= mostEach || !Backend::IsInitialized()) return m_onRefused(message);
+    left.push_back(message);
+    ::VXManager::UpdateAppState(VXUser::Make("username", message->toName), {{leftKey + message->id, message->Pack()}},
+                                latestVersion, othersTag + message->toName);
+}

@@ -1,0 +1,45 @@
+// Private talks outlast the game: the player's own data at the backend keep them. Others leave their lines there while
+// he is away, and so does he in theirs. QV_ChatHandler owns it.
+#pragma once
+
+#include "backend/chat/QV_ChatChannel.h"
+#include "engine/base/Connections.h"
+
+#include <functional>
+#include <map>
+
+class PrivateTalks : public Tracked
+{
+public:
+    using Message = QV_ChatChannel::Message;
+    using Text = const std::string&;
+
+    /// The lines that were left for him are told once; the others stand in the channel again.
+    PrivateTalks(QV_ChatChannel& channel, std::function<void(const Message&)> onLeft,
+                 std::function<void(const Message&)> onRefused);
+
+    /// What is there by now: after each connection.
+    void Read();
+    /// Something new was said.
+    void Keep();
+    void KeepNow();
+    void Update();
+    /// For whoever is away: two lines until he has been there. Refused ones are told.
+    void LeaveFor(const Message& message);
+    void HasBeenThere(Text userName) { m_leftFor.erase(userName); }
+
+    /// It concerns nobody else.
+    static bool IsOwnAnswer(Text tag);
+
+private:
+    void ReadThese(const std::vector<std::string>& keys);
+    void Take(Text key, Text value);
+
+    QV_ChatChannel& m_channel;
+    std::function<void(const Message&)> m_onLeft, m_onRefused;
+    Connections m_hears;
+    std::vector<std::string> m_taken;                      // keys of lines that were left for him and may go
+    std::map<std::string, std::vector<Message>> m_leftFor; // by their names
+    double m_keepAt = 0.0;                                 // seconds since the start; 0: all is kept
+    bool m_hasRead = false;                                // nothing is written over what isn't known
+};

@@ -1,0 +1,330 @@
+#include "backend/chat/QV_ChatHandler.h"
+
+#include "backend/QV_Player.h"
+#include "backend/async/QV_AsyncMultiplayer.h"
+#include "backend/async/QV_ServerLayer.h"
+#include "backend/async/UserNameRules.h"
+#include "backend/chat/ChatNames.h"
+#include "backend/chat/ChatText.h"
+#include "backend/clans/QV_Clan.h"
+#include "engine/data/Text.h"
+#include "engine/scene/Time.h"
+
+#include <algorithm>
+
+using Backend = QV_AsyncMultiplayer;
+using ChatLine::Notice;
+using Channel = QV_ChatHandler::Channel;
+
+static int64_t ServerMilliseconds()
+{
+    const DateTime now = Backend::IsTimerInitialized() ? Backend::CurrentDateTime() : DateTime::UtcNow();
+    return static_cast<int64_t>(now.UnixSeconds() * 1000.0);
+}
+
+static Channel MakeChannel(const std::string& name, ChatChannelType type)
+{
+    auto channel = std::make_shared<QV_ChatChannel>();
+    channel->name = name;
+    channel->channelType = type;
+    return channel;
+}
+
+QV_ChatHandler::QV_ChatHandler()
+    : chatChannels{MakeChannel(UserToUserChannelName, ChannelType::UserToUser)}, m_private(chatChannels.front()),
+      m_privateTalks(
+          *m_private,
+          [this](const Message& left) {
+              if (!IsBanned(left->fromName)) Take(*m_private, left);
+          },
+          [this](const Message& refused) { Refuse(refused); })
+{
+    LoadBanList();
+}
+
+// --- The connection
+
+void QV_ChatHandler::RefreshChannelsConnected(const ChatConnectionInfo& info, Text clan_id)
+{
+    m_clanId = clan_id;
+    m_myName = ChatNames::NickName(info.nick);
+    for (const std::string& name : info.channels) {
+        AddChannel(name);
+        JoinChannel(name);
+    }
+    SetServer(info);
+}
+
+void QV_ChatHandler::Clear()
+{
+    m_privateTalks.KeepNow();
+    Quit("Leaving");
+    chatChannels.clear();
+}
+
+void QV_ChatHandler::OnConnectionComplete()
+{
+    if (ChatNames::NickName(m_client->Me->Nick).empty()) return Backend::OnChatUserNickArbitrary();
+    for (const Channel& channel : chatChannels)
+        if (channel->channelType == ChannelType::Clan) GetChatHistory(*channel);
+    TellMembers(Notice::AskStatus, {});
+    if (!m_isOnline) TellMembers(Notice::Offline, {});
+    m_privateTalks.Read();
+}
+
+void QV_ChatHandler::OnDisconnected(const Failure& why)
+{
+    for (const Channel& channel : chatChannels) {
+        channel->users.clear();
+        channel->usersOnline.clear();
+        m_changed.push_back(channel);
+    }
+    for (const OnlineQuestion& question : std::exchange(m_onlineQuestions, {}))
+        question.callback(question.userName, false);
+    Backend::OnChatConnectionError(why.code, why.message);
+    Backend::OnChatServerDisconnected();
+}
+
+void QV_ChatHandler::OnServerOutdated()
+{
+    if (Backend::Instance()) Backend::Instance()->ReconnectChatServer();
+}
+
+void QV_ChatHandler::HandleApplicationPause(bool isPaused)
+{
+    constexpr double longPause = 10.0; // the server may have given him up
+    const double now = Time::RealSinceStart();
+    if (isPaused)
+        m_pausedAt = now;
+    else if (now - m_pausedAt >= longPause && IsConnected())
+        m_client->Ping();
+    SendStatus(!isPaused);
+}
+
+void QV_ChatHandler::Update()
+{
+    ChatHandler::Update();
+    m_privateTalks.Update();
+    if (SilentMessagingEnable) m_refreshes.Update();
+    Announce();
+}
+
+// --- Channels
+
+static std::string WithSign(const std::string& name) { return name.starts_with('#') ? name : "#" + name; }
+
+Channel QV_ChatHandler::GetChannel(Text name) const
+{
+    const auto found =
+        std::ranges::find(chatChannels, WithSign(name), [](const Channel& it) -> Text { return it->name; });
+    return found == chatChannels.end() ? nullptr : *found;
+}
+
+Channel QV_ChatHandler::GetChannel(ChannelType channelType) const
+{
+    const auto found = std::ranges::find(chatChannels, channelType, [](const Channel& it) { return it->channelType; });
+    return found == chatChannels.end() ? nullptr : *found;
+}
+
+Channel QV_ChatHandler::AddChannel(Text name)
+{
+    if (const Channel known = GetChannel(name)) return known;
+    const std::string full = WithSign(name);
+    ChannelType type = ChannelType::Group;
+    if (!m_clanId.empty() && full == "#" + m_clanId) type = ChannelType::Clan;
+    if (full.starts_with("#Alias")) type = ChannelType::Alias;
+    return chatChannels.emplace_back(MakeChannel(full, type));
+}
+
+void QV_ChatHandler::JoinChatChannel(Text name, Text tag)
+{
+    const Channel channel = AddChannel(name);
+    if (IsConnected() && m_client->FindChannel(channel->name))
+        return Backend::OnJoinChatChannelSuccessEvent(channel, tag);
+    m_joining[channel->name] = tag;
+    JoinChannel(channel->name);
+}
+
+void QV_ChatHandler::LeaveChatChannel(Text name)
+{
+    const Channel channel = GetChannel(name);
+    if (!channel || channel == m_private) return;
+    LeaveChannel(channel->name);
+    std::erase(chatChannels, channel);
+}
+
+void QV_ChatHandler::GetChatHistory(const QV_ChatChannel& channel)
+{
+    RequestHistory(channel.name, QV_ServerLayer::ChatHistoryLimit, 0);
+}
+
+// --- What he says
+
+bool QV_ChatHandler::IsMe(Text userName) const { return UserNameRules::IsMatched(userName, m_myName); }
+
+bool QV_ChatHandler::IsAvailable(int64_t timestamp) const
+{
+    constexpr int64_t coolDownSec = 2;
+    return IsConnected() && std::abs(timestamp - m_saidOn) >= coolDownSec;
+}
+
+bool QV_ChatHandler::CanSay() const { return IsAvailable(ServerMilliseconds() / 1000); }
+
+bool QV_ChatHandler::SendMessage(const QV_ChatChannel& channel, Text message)
+{
+    const Channel own = GetChannel(channel.name);
+    const std::string typed = ChatText::Clean(message);
+    if (!own || own == m_private || typed.empty() || !CanSay()) return false;
+    Say(*own, own->name, typed, {}, {});
+    return true;
+}
+
+bool QV_ChatHandler::SendPrivateMessage(Text uName, Text dName, Text message)
+{
+    const std::string typed = ChatText::Clean(message);
+    if (uName.empty() || IsMe(uName) || typed.empty() || !CanSay()) return false;
+    Say(*m_private, ChatNames::IrcNickName(uName), typed, uName, dName);
+    return true;
+}
+
+/// A line has 512 bytes, and the server puts its sender before it. What is asked for later takes more room still.
+static size_t RoomFor(const Palavrix::IrcUser& sender, const std::string& target, const std::string& frame)
+{
+    constexpr size_t aLine = 510, longestHost = 63, marks = 20, history = 100, least = 40;
+    const size_t taken = sender.Nick.size() + sender.User.size() + longestHost + target.size() + frame.size() + marks;
+    return std::max(least, aLine - std::min(aLine, taken + (target.starts_with('#') ? history : 0)));
+}
+
+void QV_ChatHandler::Say(QV_ChatChannel& channel, Text target, Text typed, Text toName, Text toDisplayName)
+{
+    const std::string frame = ChatLine::Write({ServerMilliseconds(), {}, toName, toDisplayName});
+    for (const std::string& part : ChatLine::Cut(typed, RoomFor(*m_client->Me, target, frame))) {
+        m_lastNumber = std::max(m_lastNumber + 1, ServerMilliseconds());
+        const auto said = std::make_shared<QV_ChatMessage>();
+        said->fromName = said->displayName = m_myName;
+        said->toName = toName;
+        said->toDisplayName = toDisplayName.empty() ? toName : toDisplayName;
+        said->message = part;
+        said->timeStampSec = m_lastNumber / 1000;
+        said->id = m_myName + "|" + std::to_string(m_lastNumber);
+        said->bIsNew = false;
+        Take(channel, said);
+        Post(target, ChatLine::Write({m_lastNumber, part, toName, toDisplayName}));
+    }
+    m_saidOn = ServerMilliseconds() / 1000;
+    Backend::OnChatMessageSentSuccessEvent(GetChannel(channel.name), m_myName, typed, {});
+}
+
+/// Nobody of that name is there: he finds it later.
+void QV_ChatHandler::OnNobodyThere(Text, const std::vector<std::string>& lines)
+{
+    for (const std::string& line : lines) {
+        const std::optional<ChatLine::Talk> talk = ChatLine::ReadTalk(line);
+        if (!talk) continue;
+        const std::string id = m_myName + "|" + std::to_string(talk->number);
+        const auto said = std::ranges::find(m_private->messages, id, [](const Message& it) -> Text { return it->id; });
+        if (said != m_private->messages.end()) m_privateTalks.LeaveFor(Message(*said));
+    }
+}
+
+void QV_ChatHandler::Refuse(const Message& message)
+{
+    m_private->RemoveMessage(message);
+    m_privateTalks.Keep();
+    constexpr int full = -1;
+    Backend::OnChatMessageSentFailureEvent(full, message->toName, message->message);
+}
+
+// --- What he hears
+
+void QV_ChatHandler::Take(QV_ChatChannel& channel, const Message& message)
+{
+    if (!channel.AddMessage(message)) return;
+    m_news.emplace_back(GetChannel(channel.name), message);
+    if (&channel == m_private.get()) m_privateTalks.Keep();
+}
+
+void QV_ChatHandler::OnChatMsgReceived(const ChatMessage& line)
+{
+    const std::string from = ChatNames::NickName(line.nick);
+    const Channel channel = line.channel.empty() ? m_private : GetChannel(line.channel);
+    if (from.empty() || !channel) return;
+    if (const std::optional<ChatLine::Talk> talk = ChatLine::ReadTalk(line.text)) return Hear(line, *talk, false);
+    if (const std::optional<ChatLine::Told> told = ChatLine::ReadNotice(line.text)) TakeNotice(channel, from, *told);
+}
+
+void QV_ChatHandler::Hear(const ChatMessage& line, const ChatLine::Talk& talk, bool isHistory)
+{
+    const std::string from = ChatNames::NickName(line.nick);
+    const Channel channel = line.channel.empty() ? m_private : GetChannel(line.channel);
+    if (from.empty() || !channel || IsBanned(from)) return;
+    const auto heard = std::make_shared<QV_ChatMessage>();
+    heard->fromName = heard->displayName = from;
+    if (channel == m_private) heard->toName = heard->toDisplayName = m_myName;
+    heard->message = ChatText::Clean(talk.text);
+    heard->timeStampSec = isHistory ? line.timestamp : ServerMilliseconds() / 1000;
+    heard->id = from + "|" + std::to_string(talk.number);
+    heard->bHistory = isHistory;
+    heard->bIsNew = !isHistory && !IsMe(from);
+    m_privateTalks.HasBeenThere(from);
+    Take(*channel, heard);
+}
+
+void QV_ChatHandler::OnMsgHistoryReceived(const std::vector<ChatMessage>& messages)
+{
+    for (const ChatMessage& line : messages)
+        if (const std::optional<ChatLine::Talk> talk = ChatLine::ReadTalk(line.text)) Hear(line, *talk, true);
+}
+
+/// Once a frame: what is new in a clan's channel stands in its feed, too.
+void QV_ChatHandler::Announce()
+{
+    const Backend* backend = Backend::Instance();
+    const Backend::Clan clan = backend ? backend->PlayersClan() : nullptr;
+    std::vector<Channel> where;
+    std::vector<Backend::Activity> activities;
+    for (const auto& [channel, message] : std::exchange(m_news, {})) {
+        if (std::ranges::count(where, channel) == 0) where.push_back(channel);
+        if (clan && channel->channelType == ChannelType::Clan && channel->name == "#" + clan->id)
+            if (const Backend::Activity added = clan->activities.AddActivity(*message); added && added->IsValid())
+                activities.push_back(added);
+    }
+    if (!activities.empty()) {
+        clan->activities.Sort();
+        Backend::OnClanActivitiesReceived(clan->activities, activities, "QV_ChatMessage");
+    }
+    for (const Channel& channel : where) Backend::OnChatMessageReceivedEvent(channel);
+    if (!m_changed.empty()) Backend::OnChatChannelsRefreshedEvent(std::exchange(m_changed, {}));
+}
+
+// --- The ban list, which his saved data keeps
+
+static constexpr const char *banListKey = "ChatBanList", *banSeparator = "$";
+
+void QV_ChatHandler::LoadBanList()
+{
+    for (const std::string& nick : ::Text::SplitWithoutEmpty(Backend::savedData[banListKey], banSeparator))
+        m_banList.insert(ChatNames::NickName(nick));
+}
+
+void QV_ChatHandler::UpdateBanList() const
+{
+    std::vector<std::string> nicks;
+    for (const std::string& name : m_banList) nicks.push_back(ChatNames::IrcNickName(name));
+    if (Backend::Instance())
+        Backend::Instance()->UpdatePlayerSavedData({{banListKey, ::Text::Join(nicks, banSeparator)}}, true, {});
+}
+
+bool QV_ChatHandler::BanUser(Text uName)
+{
+    if (uName.empty() || IsMe(uName) || !m_banList.insert(uName).second) return false;
+    UpdateBanList();
+    return true;
+}
+
+bool QV_ChatHandler::UnbanUser(Text uName)
+{
+    if (m_banList.erase(uName) == 0) return false;
+    UpdateBanList();
+    return true;
+}

@@ -1,0 +1,178 @@
+// Who is there, and what games tell each other without their players.
+#include "backend/QV_Player.h"
+#include "backend/async/QV_AsyncMultiplayer.h"
+#include "backend/async/UserNameRules.h"
+#include "backend/chat/ChatNames.h"
+#include "backend/chat/QV_ChatHandler.h"
+#include "backend/clans/QV_Clan.h"
+#include "engine/data/Text.h"
+#include "engine/scene/Time.h"
+
+#include <algorithm>
+
+using ChatLine::Notice;
+using Backend = QV_AsyncMultiplayer;
+
+// --- Who is there. Whoever is in a channel is at his game, unless he says that he isn't
+
+void QV_ChatHandler::SendStatus(bool isOnline)
+{
+    if (std::exchange(m_isOnline, isOnline) != isOnline) TellMembers(isOnline ? Notice::Online : Notice::Offline, {});
+}
+
+void QV_ChatHandler::OnChannelChanged(Text name, Text nick)
+{
+    const Channel channel = GetChannel(name);
+    if (!channel) return;
+    RefreshUsers(*channel);
+    if (std::ranges::count(m_changed, channel) == 0) m_changed.push_back(channel);
+    if (nick != m_client->Me->Nick) return;
+    if (const auto joining = m_joining.extract(name); joining && m_client->FindChannel(name))
+        Backend::OnJoinChatChannelSuccessEvent(channel, joining.mapped());
+}
+
+void QV_ChatHandler::RefreshUsers(QV_ChatChannel& channel)
+{
+    std::vector<std::string> users;
+    bool hasTwin = false;
+    for (const auto& user : m_client->Users.In(channel.name)) {
+        const std::string name = ChatNames::NickName(user->Nick);
+        hasTwin |= user != m_client->Me && IsMe(name);
+        if (!name.empty() && std::ranges::count(users, name) == 0) users.push_back(name);
+    }
+    std::erase_if(channel.usersOnline, [&](Text name) { return std::ranges::count(users, name) == 0; });
+    for (const std::string& name : users)
+        if (std::ranges::count(channel.users, name) == 0 && std::ranges::count(channel.usersOnline, name) == 0)
+            channel.usersOnline.push_back(name);
+    channel.users = std::move(users);
+
+    constexpr double pause = 10.0;
+    if (!hasTwin || Time::UnscaledNow() - m_twinFoundAt < pause) return;
+    m_twinFoundAt = Time::UnscaledNow();
+    Backend::OnChatMultipleConnectionFound();
+}
+
+void QV_ChatHandler::IsUserOnline(Text uName, std::function<void(Text, bool)> callback)
+{
+    if (!IsConnected()) return callback(uName, false);
+    m_onlineQuestions.push_back({uName, std::move(callback)});
+    if (m_onlineQuestions.size() == 1) AskNextOnline();
+}
+
+/// The server is asked for one after the other.
+void QV_ChatHandler::AskNextOnline()
+{
+    if (m_onlineQuestions.empty()) return;
+    (void)m_client->ISON(ChatNames::IrcNickName(m_onlineQuestions.front().userName), [this](bool isOnline) {
+        const OnlineQuestion answered = std::move(m_onlineQuestions.front());
+        m_onlineQuestions.erase(m_onlineQuestions.begin());
+        AskNextOnline();
+        answered.callback(answered.userName, isOnline);
+        Backend::OnChatUserOnlineStatus(answered.userName, isOnline);
+    });
+}
+
+// --- What others tell
+
+/// Only members get into their clan's channel. A further channel is for all who are let in, such as both sides of a
+/// war.
+bool QV_ChatHandler::IsFromMember(const Channel& channel, Text from) const
+{
+    if (channel->channelType == ChannelType::Clan) return true;
+    const Backend::Clan clan = Backend::Instance() ? Backend::Instance()->PlayersClan() : nullptr;
+    return clan && clan->HasMember(from);
+}
+
+void QV_ChatHandler::TakeNotice(const Channel& channel, Text from, const ChatLine::Told& told)
+{
+    const auto isForHim = [&] { return IsMe(told[0]); };
+    const auto mark = [&](bool isOnline) {
+        std::erase(channel->usersOnline, from);
+        if (isOnline) channel->usersOnline.push_back(from);
+        if (std::ranges::count(m_changed, channel) == 0) m_changed.push_back(channel);
+    };
+    switch (told.notice) {
+    case Notice::Online:
+    case Notice::Offline:
+        if (channel->HasUser(from)) mark(told.notice == Notice::Online);
+        return;
+    case Notice::AskStatus:
+        if (!m_isOnline) TellMembers(Notice::Offline, {});
+        return;
+    case Notice::Messages:
+    case Notice::JoiningRequests:
+    case Notice::Invites:
+        if (SilentMessagingEnable && isForHim()) m_refreshes.Want(told);
+        return;
+    case Notice::Custom:
+        if (SilentMessagingEnable && (channel->channelType == ChannelType::Group || IsFromMember(channel, from)))
+            m_refreshes.Want(told);
+        return;
+    default:
+        if (SilentMessagingEnable && IsFromMember(channel, from)) m_refreshes.Want(told);
+    }
+}
+
+// --- What he tells others
+
+static bool IsPlain(const std::vector<std::string>& fields)
+{
+    return std::ranges::none_of(fields, [](const std::string& field) {
+        return field.empty() || ::Text::Contains(field, ChatLine::dataSeparator);
+    });
+}
+
+void QV_ChatHandler::TellMembers(Notice notice, const std::vector<std::string>& fields)
+{
+    Channel channel = GetChannel(ChannelType::Clan);
+    const bool isStatus = notice <= Notice::AskStatus;
+    if (!channel && isStatus) channel = GetChannel(ChannelType::Alias);
+    if (channel && (isStatus || SilentMessagingEnable) && IsPlain(fields))
+        Tell(channel->name, ChatLine::Write(notice, fields));
+}
+
+void QV_ChatHandler::TellUser(Text userName, Notice notice, const std::vector<std::string>& fields)
+{
+    if (SilentMessagingEnable && !userName.empty() && IsPlain(fields))
+        Tell(ChatNames::IrcNickName(userName), ChatLine::Write(notice, fields));
+}
+
+void QV_ChatHandler::SendActivityRefresh() { TellMembers(Notice::Activities, {}); }
+
+void QV_ChatHandler::SendClanSaveDataRefresh(const std::vector<std::string>& keys, Text tag)
+{
+    constexpr size_t longest = 200; // whoever hears more would hear only a part of it
+    const std::string all = ::Text::Join(keys, ChatLine::dataSubSeparator);
+    TellMembers(Notice::SavedData, {all.empty() || all.size() > longest ? ChatLine::dataSubSeparator : all, tag});
+}
+
+void QV_ChatHandler::SendClanProfileScoresRefresh() { TellMembers(Notice::ProfileScores, {}); }
+
+void QV_ChatHandler::SendLeaderboardRefresh(Text league_id, int64_t lb_timestamp, Text lb_id, Text tag)
+{
+    if (lb_timestamp < 1 || league_id.empty() || lb_id.empty()) return;
+    const std::vector<std::string> about{league_id, std::to_string(lb_timestamp), lb_id};
+    TellMembers(Notice::Leaderboard, {::Text::Join(about, ChatLine::dataSubSeparator), tag});
+}
+
+void QV_ChatHandler::SendCustomRefresh(Text customData, Text tag) { TellMembers(Notice::Custom, {customData, tag}); }
+
+void QV_ChatHandler::SendCustomRefresh(const QV_ChatChannel& channel, Text customData, Text tag)
+{
+    if (SilentMessagingEnable && IsPlain({customData, tag}))
+        Tell(channel.name, ChatLine::Write(Notice::Custom, {customData, tag}));
+}
+
+void QV_ChatHandler::SendUserCustomRefresh(Text uName, Text customData, Text tag)
+{
+    TellUser(uName, Notice::Custom, {customData, tag});
+}
+
+void QV_ChatHandler::SendNotificationRefresh(Text toUserName) { TellUser(toUserName, Notice::Messages, {toUserName}); }
+
+void QV_ChatHandler::SendClanJoiningRequestRefresh(Text toUserName)
+{
+    TellUser(toUserName, Notice::JoiningRequests, {toUserName});
+}
+
+void QV_ChatHandler::SendInvitesRefresh(Text toUserName) { TellUser(toUserName, Notice::Invites, {toUserName}); }

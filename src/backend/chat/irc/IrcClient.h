@@ -1,0 +1,205 @@
+// A connection to a chat server, encrypted unless the server is this very machine. It is moved along once a frame, and
+// tells by its events what has come. Owned by whoever talks there; only one frame's work is ever done in Update, so its
+// owner may end it at any other time.
+//
+//     IrcClient client({"127.0.0.1", 6667}, {.Nick = "user-Oak-", .User = "username-Oak"});
+//     client.Connect();
+//     ... client.Update(); each frame, and after ConnectionComplete:
+//     (void)client.JoinChannel("#oaks");
+#pragma once
+
+#include "backend/chat/irc/IrcMessage.h"
+#include "backend/chat/irc/IrcUser.h"
+#include "backend/chat/irc/ServerInfo.h"
+#include "engine/base/Event.h"
+#include "engine/net/TcpConnection.h"
+
+#include <functional>
+#include <unordered_map>
+
+namespace Palavrix {
+
+struct IrcChannel
+{
+    std::string Name, Topic, Mode;
+};
+
+/// What the server tells of one user who was asked for.
+struct WhoIs
+{
+    IrcUser User;
+    std::vector<std::string> Channels;
+    bool IrcOp = false;
+    int SecondsIdle = -1;
+    std::string Server, ServerInfo, LoggedInAs;
+};
+
+struct PrivateMessage
+{
+    UserPool::User User;
+    std::string Message;
+    std::string Source; // the channel, or whoever has said it
+    bool IsChannelMessage = false;
+};
+
+struct ClientSettings
+{
+    bool WhoIsOnConnect = true; // the server's own spelling of the nick counts
+    bool ModeOnJoin = true;
+    bool WhoIsOnJoin = false; // everybody there, one after the other
+    double JoinWhoIsDelay = 1.0;
+};
+
+class IrcClient
+{
+public:
+    using Text = const std::string&;
+    using User = UserPool::User;
+    using Channel = std::shared_ptr<IrcChannel>;
+
+    IrcClient(NetAddress server, IrcUser user, TcpOptions options = {});
+    ~IrcClient() { Close(); }
+    IrcClient(const IrcClient&) = delete;
+    IrcClient& operator=(const IrcClient&) = delete;
+    /// "host:port"; without a port, the usual one.
+    static Result<NetAddress> ParseAddress(Text address);
+
+    void Connect();
+    void Update();
+    /// Says goodbye, where it can.
+    void Quit(Text reason = {});
+    void Close();
+
+    bool IsConnected() const { return m_state == State::Registered; }
+    bool IsConnecting() const { return m_state == State::Connecting || m_state == State::Registering; }
+    double ConnectingTimeSec() const;
+
+    // --- What can be said. A failure says why nothing went out
+
+    Result<void> SendRawMessage(Text line);
+    void Nick(Text newNick);
+    Result<void> JoinChannel(Text channel);
+    Result<void> PartChannel(Text channel, Text reason = {});
+    Result<void> SendMessage(Text message, const std::vector<std::string>& destinations);
+    Result<void> SendAction(Text message, const std::vector<std::string>& destinations);
+    Result<void> SendNotice(Text message, const std::vector<std::string>& destinations);
+    Result<void> SetTopic(Text channel, Text topic);
+    Result<void> GetTopic(Text channel) { return SendRawMessage("TOPIC " + channel); }
+    Result<void> KickUser(Text channel, Text nick, Text reason = {});
+    Result<void> InviteUser(Text channel, Text nick) { return SendRawMessage("INVITE " + nick + " " + channel); }
+    Result<void> ChangeMode(Text target, Text change) { return SendRawMessage("MODE " + target + " " + change); }
+    /// Proves that the server hears: the number of the question, which Answered() reaches. 0: it can't be asked yet.
+    uint64_t Ping();
+    uint64_t Answered() const { return m_pongs; }
+
+    // --- Questions. Each is open once at a time
+
+    Result<void> GetMode(Text channel, std::function<void(const IrcChannel&)> callback = {});
+    Result<void> GetModeList(Text channel, char mode, std::function<void(const MaskCollection&)> callback);
+    Result<void> AskWhoIs(Text nick, std::function<void(const WhoIs&)> callback = {});
+    Result<void> ISON(Text nick, std::function<void(bool isOnline)> callback);
+
+    // --- What is known
+
+    const NetAddress& Server() const { return m_server; }
+    ClientSettings Settings;
+    Palavrix::ServerInfo ServerInfo;
+    UserPool Users;
+    User Me;                       // among them
+    std::vector<Channel> Channels; // that he is in
+    std::string ServerNameFromPing;
+    double PingResponseTime = -1.0; // seconds; of the last question
+    std::string MOTD;               // the server's message of the day
+
+    Channel FindChannel(Text name) const;
+
+    // --- What happens
+
+    Event<const Failure&> NetworkError; // it is closed
+    Event<Text> RawMessageSent, RawMessageReceived;
+    Event<> ConnectionComplete;
+    Event<Text> MOTDReceived;
+    Event<const IrcMessage&> NoticeReceived;
+    Event<const PrivateMessage&> ChannelMessageReceived, UserMessageReceived;
+    Event<Text /* nick */> NickRefused;
+    Event<const IrcUser&, Text /* old nick */> NickChanged;
+    Event<Text /* target */, const IrcUser& /* by whom */, Text /* change */> ModeChanged;
+    Event<const IrcChannel&, const IrcUser&> UserJoinedChannel, UserPartedChannel;
+    Event<const IrcChannel&, const IrcUser& /* by whom */, const IrcUser&, Text /* reason */> UserKicked;
+    Event<const IrcUser&> UserQuit;
+    Event<const IrcChannel&> ChannelListReceived; // who is in it is known
+    Event<const IrcChannel&, Text /* old topic */> ChannelTopicReceived;
+    Event<const Palavrix::ServerInfo&> ServerInfoReceived;
+    Event<const WhoIs&> WhoIsReceived;
+    Event<Text /* nick */> OnNoUserFoundException; // what was said to him reaches nobody
+    Event<const IrcMessage&> OnUnHandledException; // a line of a kind that this client doesn't know
+
+private:
+    enum class State
+    {
+        Closed,
+        Connecting,
+        Registering,
+        Registered
+    };
+    struct Operation
+    {
+        WhoIs whoIs;
+        MaskCollection masks;
+        std::function<void(const Operation&)> callback;
+    };
+    using Handler = void (IrcClient::*)(const IrcMessage&);
+    static const std::unordered_map<std::string, Handler>& Handlers();
+
+    void Register();
+    void Listen();
+    void Dispatch(const std::string& line);
+    void Fail(Failure why);
+    void KeepAlive();
+    Result<void> Say(Text command, Text message, const std::vector<std::string>& destinations);
+    Result<void> Ask(Text key, Text line, std::function<void(const Operation&)> callback);
+    /// Null where nobody has asked for it, in whatever case.
+    Operation* Peek(Text key);
+    void Complete(Text key);
+    bool IsFromMe(const IrcMessage& message) const;
+    void Leave(Text channel);
+    void Forget(IrcUser& user, Text channel);
+
+    void HandlePing(const IrcMessage& message);
+    void HandlePong(const IrcMessage& message);
+    void HandleNotice(const IrcMessage& message) { NoticeReceived(message); }
+    void HandlePrivmsg(const IrcMessage& message);
+    void HandleMode(const IrcMessage& message);
+    void HandleNick(const IrcMessage& message);
+    void HandleQuit(const IrcMessage& message);
+    void HandleErronousNick(const IrcMessage& message);
+    void HandleMOTDStart(const IrcMessage&) { MOTD.clear(); }
+    void HandleMOTD(const IrcMessage& message);
+    void HandleEndOfMOTD(const IrcMessage& message);
+    void HandleJoin(const IrcMessage& message);
+    void HandlePart(const IrcMessage& message);
+    void HandleTopic(const IrcMessage& message);
+    void HandleUserListPart(const IrcMessage& message);
+    void HandleUserListEnd(const IrcMessage& message);
+    void HandleKick(const IrcMessage& message);
+    void HandleWhoIs(const IrcMessage& message);
+    void HandleWhoIsEnd(const IrcMessage& message);
+    void HandleIsUserOnline(const IrcMessage& message);
+    void HandleNoUserFound(const IrcMessage& message);
+    void HandleListPart(const IrcMessage& message);
+    void HandleListEnd(const IrcMessage& message);
+    void HandleMyInfo(const IrcMessage& message);
+    void HandleISupport(const IrcMessage& message);
+
+    const NetAddress m_server;
+    TcpOptions m_options;
+    std::shared_ptr<TcpConnection> m_line;
+    State m_state = State::Closed;
+    std::string m_received; // the begin of a line
+    std::unordered_map<std::string, Operation> m_pending;
+    std::vector<std::string> m_toAsk; // who they are
+    uint64_t m_pings = 0, m_pongs = 0;
+    double m_connectedAt = 0.0, m_pingedAt = 0.0, m_askedAt = 0.0; // seconds since the start
+};
+
+}

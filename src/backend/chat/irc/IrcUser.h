@@ -1,0 +1,54 @@
+// Somebody at a chat server, and the masks by which channels let people in or keep them out.
+#pragma once
+
+#include "engine/data/DateTime.h"
+
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+namespace Palavrix {
+
+struct IrcUser
+{
+    std::string Nick, User, Hostname, RealName;
+    std::string Password, Mode;                              // only one's own are known
+    std::map<std::string, std::optional<char>> ChannelModes; // of each channel he is in; absent: he is a plain member
+
+    /// From "nick!user@host", or from a nick alone.
+    static IrcUser FromPrefix(const std::string& prefix);
+    std::string Hostmask() const { return Nick + "!" + User + "@" + Hostname; }
+    bool IsIn(const std::string& channel) const { return ChannelModes.contains(channel); }
+    /// Whether "nick!user@host" with "?" and "*" in it means him, in upper or lower case.
+    bool Match(const std::string& mask) const;
+};
+
+struct Mask
+{
+    std::string Value, Creator;
+    DateTime CreationTime;
+};
+using MaskCollection = std::vector<Mask>;
+
+/// Everybody whom a client knows of.
+class UserPool
+{
+public:
+    using User = std::shared_ptr<IrcUser>;
+
+    const std::vector<User>& Users() const { return m_users; }
+    std::vector<User> In(const std::string& channel) const;
+    /// Null where there is none.
+    User Find(const std::string& nick) const;
+    User Add(IrcUser user) { return m_users.emplace_back(std::make_shared<IrcUser>(std::move(user))); }
+    /// What was missing of a known one is taken from the prefix.
+    User GetOrAdd(const std::string& prefix);
+    void Remove(const std::string& nick);
+
+private:
+    std::vector<User> m_users;
+};
+
+}
