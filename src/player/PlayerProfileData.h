@@ -52,8 +52,8 @@ public:
     std::string AllianceTag;
     std::string AllianceIcon;
     int64_t AllianceRating = 0;
-    // At rest: what he has done for it, until alliances have gifts and events.
     int64_t AllianceGiftsGiven = 0;
+    // At rest: until alliances have events.
     int64_t AllianceNormalEventsComplete = 0;
     int64_t AllianceBGEventsComplete = 0;
     int64_t AllianceLoyaltyEarned = 0;

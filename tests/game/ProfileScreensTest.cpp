@@ -15,6 +15,8 @@
 #include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/Popups.h"
 
+#include <gmock/gmock.h>
+
 using ProfileScreens = GameTest;
 
 template <class Popup> static Popup& Open(const char* picture)
@@ -77,6 +79,11 @@ TEST_F(ProfileScreens, TellOfOthersWhatTheServerKeeps)
     other.UpdateMyProfileData();
     other.PlayerLevel = 12;
     other.TotalVersusFightsWon = 3456;
+    other.AllianceName = "Oak Street";
+    other.AllianceTag = "OAK";
+    other.AllianceIcon = "07";
+    other.AllianceRating = 12345;
+    other.AllianceGiftsGiven = 17;
     Popups::Open<PanelPopupPlayerProfile>()->ShowOther("Mara", other.Pack());
     auto& profile = Open<PanelPopupPlayerProfile>("profile_other");
     EXPECT_EQ(profile.labelPlayerNameAndAllianceTag->Text(), "Mara");
@@ -84,6 +91,10 @@ TEST_F(ProfileScreens, TellOfOthersWhatTheServerKeeps)
     EXPECT_FALSE(profile.objOwn->IsSetActive());
     const auto stats = profile.gridStats->Object().GetAllInChildren<PanelPopupPlayerProfileStatObject>();
     EXPECT_EQ(stats.at(3)->labelValue->Text(), "3,456");
+    EXPECT_EQ(stats.at(6)->labelValue->Text(), "17");
+    EXPECT_EQ(profile.labelAllianceName->Text(), "[OAK] Oak Street");
+    EXPECT_THAT(profile.labelPlayerAllianceRole->Text(), testing::HasSubstr("12,345"));
+    EXPECT_TRUE(profile.textureAllianceIcon->GetTexture());
     profile.ClosePopup(true);
     UiPlayer::RunSeconds(0.5f);
     Popups::Open<PanelPopupPlayerProfile>("nobody"); // there is no server

@@ -25,9 +25,11 @@
 #include "player/progress/PlayerProgressionData.h"
 #include "player/save/PlayerSaveData.h"
 #include "roster/CharacterDetails.h"
+#include "screens/alliance/AlliancePictures.h"
 #include "screens/alliance/MemberActions.h"
 #include "screens/alliance/PanelMenuAllianceBase.h"
 #include "screens/alliance/PanelMenuSocialUserObject.h"
+#include "screens/alliance/popups/PanelPopupAllianceClanInfo.h"
 #include "screens/profile/PanelPopUpTitleSystem.h"
 #include "screens/profile/PanelPopupLogin.h"
 #include "screens/profile/PanelPopupPlayerProfileStatObject.h"
@@ -40,6 +42,7 @@
 #include "ui/shared/cards/PanelMenuSquadObject.h"
 
 #include <algorithm>
+#include <cmath>
 
 LISTED_COMPONENT(PanelPopupPlayerProfile);
 
@@ -47,12 +50,13 @@ void PanelPopupPlayerProfile::Describe(Fields& f)
 {
     PopUpBase::Describe(f);
     MEMBERS(f, texturePicture, labelPlayerNameAndAllianceTag, labelPlayerLevel, objSeasonPass, objVipPassType,
-            spriteTitle, labelCurrTitle, objContent, objOwn, gridTopCharacters, gridStats, labelAllianceName,
-            gridButtons, buttonPromote, buttonDemote, buttonTransfer, buttonKick);
+            spriteTitle, labelCurrTitle, objContent, objOwn, gridTopCharacters, gridStats, objAllianceStats,
+            textureAllianceIcon, labelAllianceName, labelPlayerAllianceRole, gridButtons, buttonPromote, buttonDemote,
+            buttonTransfer, buttonKick);
     MEMBERS(f, &PanelPopupPlayerProfile::OnButton_Name, &PanelPopupPlayerProfile::OnButton_Picture,
             &PanelPopupPlayerProfile::OnButton_Titles, &PanelPopupPlayerProfile::OnButton_Promote,
             &PanelPopupPlayerProfile::OnButton_Demote, &PanelPopupPlayerProfile::OnButton_Transfer,
-            &PanelPopupPlayerProfile::OnButton_Kick);
+            &PanelPopupPlayerProfile::OnButton_Kick, &PanelPopupPlayerProfile::OnButton_Alliance);
     SKIPPED(f, m_user, m_listening);
 }
 
@@ -63,12 +67,17 @@ using Stats = std::vector<std::pair<const char*, int64_t>>;
 /// Of anybody.
 static Stats StatsOf(const PlayerProfileData& profile)
 {
-    return {{"k_PROFILE_WRESTLERS", profile.TotalNumberOfHeroes},
-            {"k_PROFILE_RATING", profile.TotalBaseHeroRating},
-            {"k_PROFILE_VERSUS_SINGLE", profile.TotalVersus1V1FightsWon},
-            {"k_PROFILE_VERSUS_TAG", profile.TotalVersusFightsWon},
-            {"k_PROFILE_VERSUS_STREAK", profile.HighestVersusWinStreak},
-            {"k_PROFILE_TOURS", profile.TotalExtendedStoryFightsCompleted}};
+    Stats stats = {{"k_PROFILE_WRESTLERS", profile.TotalNumberOfHeroes},
+                   {"k_PROFILE_RATING", profile.TotalBaseHeroRating},
+                   {"k_PROFILE_VERSUS_SINGLE", profile.TotalVersus1V1FightsWon},
+                   {"k_PROFILE_VERSUS_TAG", profile.TotalVersusFightsWon},
+                   {"k_PROFILE_VERSUS_STREAK", profile.HighestVersusWinStreak},
+                   {"k_PROFILE_TOURS", profile.TotalExtendedStoryFightsCompleted}};
+    if (GameManager::AllowAlliance()) {
+        stats.emplace_back("k_PROFILE_GIFTS", profile.AllianceGiftsGiven);
+        stats.emplace_back("k_PROFILE_LOYALTY", profile.AllianceLoyaltyEarned);
+    }
+    return stats;
 }
 
 /// Only this device knows these.
@@ -87,21 +96,36 @@ static Stats OwnStats()
             {"k_PROFILE_CAGE", bouts}};
 }
 
+/// On two lines.
 static void ShowStats(Grid& grid, const Stats& stats)
 {
+    constexpr float widest = 229.0f, line = 1146.0f, gap = 7.0f;
+    grid.maxPerLine = static_cast<int>(stats.size() + 1) / 2;
+    grid.cellWidth = std::min(widest, line / static_cast<float>(grid.maxPerLine));
     const auto rows = Rows::For<PanelPopupPlayerProfileStatObject>(
         grid, "03_UI_Assets/Prefabs/Popup/PanelPopupPlayerProfileStatObject", stats.size());
-    for (size_t i = 0; i < rows.size(); ++i) rows[i]->Show(Texts::Get(stats[i].first), stats[i].second);
+    for (size_t i = 0; i < rows.size(); ++i) {
+        rows[i]->Object().Get<Widget>()->SetWidth(static_cast<int>(grid.cellWidth - gap));
+        rows[i]->Show(Texts::Get(stats[i].first), stats[i].second);
+    }
     grid.Reposition();
 }
 
 // --- Whose it is
 
-/// "Oak Street · Leader"
-static std::string Membership(const std::string& alliance, ClanRole role)
+/// Its other traits stand in his profile, unless he has changed it since that was written. His own alliance is known.
+void PanelPopupPlayerProfile::ShowAlliance(const PlayerProfileData& profile, const std::string& name, ClanRole role)
 {
-    const std::string text = alliance.empty() ? "" : AsyncAlliance::RoleText(role);
-    return text.empty() ? alliance : alliance + " · " + text;
+    const auto own = PanelMenuAllianceBase::MyClan();
+    const bool isOwn = own && own->name == name, isKnown = isOwn || profile.AllianceName == name;
+    const std::string &tag = isOwn ? own->tag : profile.AllianceTag, roleText = AsyncAlliance::RoleText(role);
+    const auto rating = isOwn ? static_cast<int64_t>(std::ceil(own->profileScores.hp)) : profile.AllianceRating;
+    objAllianceStats->SetActive(!name.empty() && GameManager::AllowAlliance());
+    textureAllianceIcon->SetTexture(!isKnown ? nullptr
+                                    : isOwn  ? AlliancePictures::CrestOf(*own)
+                                             : AlliancePictures::Crest("Alliance_" + profile.AllianceIcon));
+    labelAllianceName->SetText(isKnown && !tag.empty() ? "[" + tag + "] " + name : name);
+    labelPlayerAllianceRole->SetText(isKnown ? Texts::Format("k_PROFILE_ROLE", roleText, rating) : roleText);
 }
 
 void PanelPopupPlayerProfile::ShowPopup()
@@ -121,7 +145,7 @@ void PanelPopupPlayerProfile::ShowOwn()
     Show(AsyncGameManager::GetUserName(), profile);
     texturePicture->SetTexture(ProfilePicture::Of(PlayerData::Current()));
     const auto clan = PanelMenuAllianceBase::MyClan();
-    labelAllianceName->SetText(clan ? Membership(clan->name, PanelMenuAllianceBase::Player()->clanRole) : "");
+    ShowAlliance(profile, clan ? clan->name : "", clan ? PanelMenuAllianceBase::Player()->clanRole : ClanRole::none);
     LoadButtons();
     Stats stats = StatsOf(profile);
     std::ranges::copy(OwnStats(), std::back_inserter(stats));
@@ -157,7 +181,6 @@ void PanelPopupPlayerProfile::Receive(const User& user)
 {
     m_user = PanelMenuSocialUserObject::WithAlliance(*user);
     ShowOther(user->name, user->extras);
-    labelAllianceName->SetText(Membership(m_user->clanName, m_user->clanRole));
     LoadButtons();
 }
 
@@ -171,7 +194,7 @@ void PanelPopupPlayerProfile::ShowOther(const std::string& name, const std::stri
     Show(name, profile);
     texturePicture->SetTexture(ProfilePicture::Of(profile));
     objOwn->SetActive(false);
-    gridStats->maxPerLine = 3; // there are six
+    ShowAlliance(profile, m_user ? m_user->clanName : profile.AllianceName, m_user ? m_user->clanRole : ClanRole::none);
     ShowStats(*gridStats, StatsOf(profile));
 }
 
@@ -242,6 +265,13 @@ void PanelPopupPlayerProfile::OnButton_Kick()
 {
     MemberActions::Kick(m_user);
     ClosePopup(true);
+}
+
+void PanelPopupPlayerProfile::OnButton_Alliance()
+{
+    const auto own = PanelMenuAllianceBase::MyClan();
+    const std::string clan = m_user ? m_user->clanId : own ? own->id : "";
+    if (!clan.empty()) PanelPopupAllianceClanInfo::Look(clan);
 }
 
 // --- What he may change of his own

@@ -26,7 +26,9 @@ public:
     Ref<SceneObject> objContent;
     Ref<SceneObject> objOwn; // what only its owner can change
     Ref<Grid> gridTopCharacters, gridStats;
-    Ref<Label> labelAllianceName;
+    Ref<SceneObject> objAllianceStats;
+    Ref<Picture> textureAllianceIcon;
+    Ref<Label> labelAllianceName, labelPlayerAllianceRole;
     Ref<Grid> gridButtons; // for those who lead his alliance
     Ref<SceneObject> buttonPromote, buttonDemote, buttonTransfer, buttonKick;
 
@@ -42,10 +44,12 @@ public:
     void OnButton_Demote();
     void OnButton_Transfer();
     void OnButton_Kick();
+    void OnButton_Alliance();
 
 private:
     using User = QV_AsyncMultiplayer::User;
     void Receive(const User& user);
+    void ShowAlliance(const PlayerProfileData& profile, const std::string& name, ClanRole role);
     void LoadButtons();
     void ShowOwn();
     void TellOfNoData();
