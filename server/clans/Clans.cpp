@@ -24,6 +24,14 @@ static void DropWhere(Json& from, const char* where, const std::string& whom)
 
 static bool IsOver(const Json& request) { return request["expires"].Int64() <= Now(); }
 
+/// Else they would take the places of new ones.
+static void DropOver(Json& requests)
+{
+    const Json all = requests;
+    for (const auto& [id, each] : all.AllMembers())
+        if (IsOver(each)) requests.Remove(id);
+}
+
 // --- What a clan is
 
 static bool IsNameTaken(Documents& documents, const Json& clan)
@@ -230,6 +238,7 @@ static Json Invite(Call& call)
         if (!other || Groups::IsIn(call.group, *other)) continue;
         Json& invites = Member(*other, "clan_invites");
         DropWhere(invites, "group", IdOf(call.group));
+        DropOver(invites);
         if (invites.Count() >= mostWaiting) continue;
         const std::string id = NewId();
         const Json invite =

@@ -6,8 +6,8 @@
 #include "engine/base/Fields.h"
 #include "engine/data/Text.h"
 #include "game/GameManager.h"
-#include "game/RemoteSwitches.h"
 #include "items/tables/ItemTables.h"
+#include "player/AllianceAccess.h"
 #include "player/GameStatsEvents.h"
 #include "player/rewards/RewardAnalyser.h"
 #include "services/utilities/PlayerPrefsManager.h"
@@ -94,8 +94,7 @@ void XpLevels::OnLevelUp(int fromLevel)
     auto isReached = [&](int level) { return fromLevel < level && level <= m_CurrentXpLevel; };
     if (isReached(variables.VersusUnlockLevel)) Unlock(eGameMode::PVP_EVENT);
     if (isReached(variables.PvEEventUnlockLevel)) Unlock(eGameMode::PVE_EVENT);
-    bool hasAlliances = GameManager::AllowAlliance() && !RemoteSwitches::Get().BlockAllianceMode;
-    if (hasAlliances && isReached(variables.AllianceUnlockLevel)) Unlock(eGameMode::ALLIANCE_EVENT);
+    if (AllianceAccess::IsAllowed() && isReached(variables.AllianceUnlockLevel)) Unlock(eGameMode::ALLIANCE_EVENT);
     if (isReached(variables.VHUnlockLevel)) Unlock(eGameMode::VEXHOLD);
     OnLevelsGained(fromLevel, m_CurrentXpLevel);
     GameStatsEvents::RecordProgressUpdate();

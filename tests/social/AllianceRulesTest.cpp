@@ -41,7 +41,9 @@ TEST_F(ListsOfAlliances, EndRequestsAndInvitationsInTime)
     EXPECT_TRUE(lists.GetJoinRequestExpired("oak"));
     SetTime(900);
     EXPECT_TRUE(lists.GetAddInviteValid("Beth")) << "the first one is over";
-    EXPECT_FALSE(lists.GetAddInviteValid("Beth")) << "it counts from now on";
+    EXPECT_TRUE(lists.GetAddInviteValid("Beth")) << "no other one has gone out yet";
+    lists.AttemptAddInvite("Beth");
+    EXPECT_FALSE(lists.GetAddInviteValid("Beth"));
 }
 
 TEST_F(ListsOfAlliances, AreReadAgainAndSurviveDamage)

@@ -22,7 +22,9 @@ void AllianceAnswers::Tell(const AllianceManager::Success& success)
                                                         {API::Donate, "k_ALLIANCE_DONATE_SUCCESS"}};
     const auto* text = std::ranges::find(texts, success.api, &std::pair<API, const char*>::first);
     if (text == std::end(texts)) return; // he sees it
-    const char* key = success.isRejected ? "k_POP_ALLIANCE_AL_REJECT" : text->second;
+    const char* key = success.isRejected ? "k_POP_ALLIANCE_AL_REJECT"
+                      : success.isMine   ? "k_POP_ALLIANCE_AL_REMOVE_YOU"
+                                         : text->second;
     PanelMenuAllianceBase::OnAllianceOkPopup(success.api, Texts::Format(key, Markup::Escape(success.about)));
 }
 

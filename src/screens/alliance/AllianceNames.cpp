@@ -22,13 +22,33 @@ std::string AllianceNames::FilterName(const std::string& text) { return Keep(tex
 std::string AllianceNames::FilterTag(const std::string& text) { return Text::ToUpper(Keep(text, U"")); }
 std::string AllianceNames::FilterDescription(const std::string& text) { return Keep(text, U" -'.,:;!?()+&\"/،؟؛"); }
 
+/// Strangers' addresses lead anywhere.
+static bool IsWebAddress(std::string word)
+{
+    while (word.ends_with('.')) word.pop_back(); // of a sentence
+    static constexpr std::string_view domains[] = {".com", ".net", ".org", ".info", ".biz", ".io", ".gg", ".me",
+                                                   ".tv",  ".co",  ".app", ".xyz",  ".de",  ".uk", ".eu", ".ru"};
+    return word.starts_with("www.") || std::ranges::any_of(domains, [&](std::string_view domain) {
+               return word.size() > domain.size() && word.ends_with(domain);
+           });
+}
+
+static bool HasWebAddress(const std::string& text)
+{
+    std::u32string characters = Text::ToCharacters(Text::ToLower(text));
+    for (char32_t& c : characters)
+        if (!Text::IsLetterOrDigit(c) && c != U'.') c = U' ';
+    return std::ranges::any_of(Text::Split(Text::FromCharacters(characters), " "), IsWebAddress);
+}
+
 /// Each word by itself: "push it" is no bad one.
 bool AllianceNames::IsRude(const std::string& text)
 {
     std::u32string characters = Text::ToCharacters(text);
     for (char32_t& c : characters)
         if (!Text::IsLetterOrDigit(c)) c = U' ';
-    return std::ranges::any_of(Text::Split(Text::FromCharacters(characters), " "), UserNames::IsRude);
+    return HasWebAddress(text) ||
+           std::ranges::any_of(Text::Split(Text::FromCharacters(characters), " "), UserNames::IsRude);
 }
 
 std::string AllianceNames::Whole(const QV_Clan& clan) { return "[" + clan.tag + "] " + clan.name; }

@@ -4,6 +4,7 @@
 #include "backend/QV_User.h"
 #include "backend/clans/QV_Clan.h"
 #include "engine/data/Texts.h"
+#include "engine/ui/text/Markup.h"
 #include "screens/alliance/AllianceNames.h"
 #include "screens/alliance/PanelMenuAllianceBase.h"
 
@@ -45,5 +46,24 @@ void MemberActions::Transfer(const User& member)
 {
     Base::OnAllianceYesNoPopup(API::TransferOwnership,
                                Texts::Format("k_POP_ALLIANCE_AL_TRANSFER", AllianceNames::Of(*member)),
-                               [member] { AllianceManager::Instance()->TransferOwnership(member, false); });
+                               [member] { AllianceManager::Instance()->TransferOwnership(member); });
+}
+
+void MemberActions::Leave()
+{
+    if (const auto clan = Base::MyClan())
+        Base::OnAllianceYesNoPopup(API::LeaveClan,
+                                   Texts::Format("k_POP_ALLIANCE_AL_LEAVE_2", Markup::Escape(clan->name)),
+                                   [] { AllianceManager::Instance()->Leave(); });
+}
+
+void MemberActions::Dissolve()
+{
+    const auto clan = Base::MyClan();
+    if (!clan) return;
+    const std::string name = Markup::Escape(clan->name);
+    if (!clan->CanBeDissolved())
+        return Base::OnAllianceOkPopup(API::DeleteClan, Texts::Format("k_POP_ALLIANCE_AL_DELETE_2", name));
+    Base::OnAllianceYesNoPopup(API::DeleteClan, Texts::Format("k_POP_ALLIANCE_AL_DELETE_3", name),
+                               [] { AllianceManager::Instance()->Dissolve(); });
 }

@@ -1,4 +1,4 @@
-// What those who lead an alliance do with its members. Each asks him first.
+// What those who lead an alliance do with its members, and everybody with his own place in it. Each asks him first.
 #pragma once
 
 #include "social/alliance/AllianceManager.h"
@@ -18,5 +18,8 @@ void Kick(const User& member);
 void Promote(const User& member);
 void Demote(const User& member);
 void Transfer(const User& member);
+
+void Leave();
+void Dissolve();
 
 }

@@ -1,17 +1,26 @@
 #include "screens/alliance/PanelMenuAlliance.h"
 
+#include "backend/async/QV_AsyncMultiplayer.h"
 #include "backend/async/QV_ServerLayer.h"
+#include "backend/clans/QV_Clan.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
-#include "game/kinds/eGameMode.h"
+#include "game/GameManager.h"
 #include "online/AsyncGameManager.h"
+#include "player/AllianceAccess.h"
 #include "screens/alliance/AllianceAnswers.h"
+#include "screens/alliance/popups/PanelPopupAllianceLeaderboard.h"
+#include "screens/alliance/popups/PanelPopupAllianceUserSearch.h"
+#include "screens/alliance/treasury/PanelPopupAllianceDonateSelect.h"
 #include "screens/frame/NavigationBadges.h"
 #include "screens/frame/PanelMenuLocked.h"
+#include "screens/profile/PanelPopupPlayerProfile.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/UIManager.h"
+#include "ui/framework/popups/PanelPopupYesNo.h"
+#include "ui/framework/popups/PopupManager.h"
 #include "ui/shared/MenuManager.h"
 
 LISTED_COMPONENT(PanelMenuAlliance);
@@ -20,19 +29,20 @@ void PanelMenuAlliance::Describe(Fields& f)
 {
     PanelMenuAllianceBase::Describe(f);
     MEMBERS(f, panelJoin, panelHome, panelPopupSearch, labelOffline);
-    SKIPPED(f, _state);
+    SKIPPED(f, _state, m_refreshing);
 }
 
 void PanelMenuAlliance::InitializePanel()
 {
     _instance = this;
     for (const Ref<PanelBase>& panel : {panelJoin, panelHome, panelPopupSearch}) panel->Initialize(false);
-    const auto refresh = [this](const auto&...) {
+    const auto goHome = [this](const auto&...) {
+        if (panelPopupSearch->GetActive()) panelPopupSearch->Disable(false);
         if (GetActive()) ChangeState(Face(), false);
     };
-    untilDestroyed.Add(AllianceManager::OnJoinedClan, this, refresh);
-    untilDestroyed.Add(AllianceManager::OnCreatedClan, this, refresh);
-    untilDestroyed.Add(AllianceManager::OnAllianceLeave, this, refresh);
+    untilDestroyed.Add(AllianceManager::OnJoinedClan, this, goHome);
+    untilDestroyed.Add(AllianceManager::OnCreatedClan, this, goHome);
+    untilDestroyed.Add(AllianceManager::OnAllianceLeave, this, &PanelMenuAlliance::OnAllianceLeave);
     const auto tell = [](const auto& answer) { AllianceAnswers::Tell(answer); };
     untilDestroyed.Add(AllianceManager::OnSucceeded, this, tell);
     untilDestroyed.Add(AllianceManager::OnFailed, this, tell);
@@ -41,8 +51,7 @@ void PanelMenuAlliance::InitializePanel()
 
 eAllianceState PanelMenuAlliance::Face()
 {
-    const bool isOfAge = !NavigationBadges::IsLocked(NavigationState::ALLIANCE) || AllianceManager::HasViewedAlliance();
-    if (!Player() || !isOfAge) return eAllianceState::LOCKED;
+    if (!Player() || NavigationBadges::IsLocked(NavigationState::ALLIANCE)) return eAllianceState::LOCKED;
     return MyClan() ? eAllianceState::HOME : eAllianceState::JOIN;
 }
 
@@ -51,7 +60,34 @@ void PanelMenuAlliance::PrepareEnablePanel(bool instant)
     UIManager::OnMenuSubstateChangeEvent(0);
     if (UIManager* manager = UIManager::GetInstance()) manager->ToggleBackground(true, true);
     MenuManager::OnStageBackgroundEvent(eGameMode::ALLIANCE_EVENT);
+    if (!NavigationBadges::IsLocked(NavigationState::ALLIANCE)) AllianceAccess::NoteView();
     ChangeState(Face(), instant);
+}
+
+/// How strong the alliance is follows from its members, and they change.
+Routine PanelMenuAlliance::DelayedGetClanMembers()
+{
+    const int64_t period = Rules().members_refresh_time_sec;
+    for (;;) {
+        const Clan clan = MyClan();
+        if (clan && GameManager::TimeInSeconds() - clan->MembersRefreshTimestamp > period / 2)
+            QV_AsyncMultiplayer::Instance()->GetClanMembers(false, {});
+        co_await Seconds(static_cast<float>(period));
+    }
+}
+
+/// What he looked at was for members.
+void PanelMenuAlliance::OnAllianceLeave()
+{
+    if (const Ref<PopupManager> popups = PopupManager::GetInstance()) {
+        popups->ClosePopup<PanelPopupAllianceLeaderboard>();
+        popups->ClosePopup<PanelPopupAllianceUserSearch>();
+        popups->ClosePopup<PanelPopupAllianceDonateSelect>();
+        popups->ClosePopup<PanelPopupPlayerProfile>();
+        popups->ClosePopup<PanelPopupYesNo>();
+    }
+    if (panelPopupSearch->GetActive()) panelPopupSearch->Disable(false);
+    if (GetActive()) ChangeState(Face(), false);
 }
 
 void PanelMenuAlliance::PrepareDisablePanel(bool instant)
@@ -69,20 +105,24 @@ void PanelMenuAlliance::ChangeState(eAllianceState newState, bool instant)
         if ((state == _state) != (state == newState))
             state == newState ? panel->Enable(instant) : panel->Disable(instant);
     _state = newState;
+    m_refreshing.Stop();
+    if (newState == eAllianceState::HOME) m_refreshing = StartRoutine(DelayedGetClanMembers());
 }
 
 /// He is too new, or nobody the servers know, or there are none.
 void PanelMenuAlliance::ShowLocked(bool instant)
 {
     PanelMenuSubNavigation::OnSubNavigationNavEvent(-1, {}, {});
-    if (NavigationBadges::IsLocked(NavigationState::ALLIANCE) && !AllianceManager::HasViewedAlliance())
+    const bool isAllowed = AllianceAccess::IsAllowed(), isReachable = QV_ServerLayer::IsEnabled();
+    if (isAllowed && NavigationBadges::IsLocked(NavigationState::ALLIANCE))
         return PanelMenuLocked::OnShowLockedEvent(NavigationState::ALLIANCE, instant);
-    const bool isReachable = QV_ServerLayer::IsEnabled();
-    if (isReachable && AsyncGameManager::IsGuest())
+    if (isAllowed && isReachable && AsyncGameManager::IsGuest())
         return PanelMenuLocked::OnShowLoginEvent(NavigationState::ALLIANCE, instant, Bind(this, [this](bool isKnown) {
                                                      if (isKnown) ChangeState(Face(), false);
                                                  }));
-    labelOffline->SetText(Texts::Get(isReachable ? "k_POP_NETWORK_NULL" : "k_ALLIANCE_OFFLINE"));
+    labelOffline->SetText(Texts::Get(!isAllowed    ? "k_ALLIANCE_NOT_ALLOWED"
+                                     : isReachable ? "k_POP_NETWORK_NULL"
+                                                   : "k_ALLIANCE_OFFLINE"));
     labelOffline->Object().SetActive(true);
 }
 

@@ -40,7 +40,10 @@ private:
     static eAllianceState Face();
     void ChangeState(eAllianceState newState, bool instant);
     void ShowLocked(bool instant);
+    Routine DelayedGetClanMembers();
+    void OnAllianceLeave();
     void OnAllianceBack();
 
     eAllianceState _state = eAllianceState::NONE;
+    RoutineHandle m_refreshing;
 };

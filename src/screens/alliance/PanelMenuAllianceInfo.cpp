@@ -6,9 +6,9 @@
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
-#include "engine/ui/text/Markup.h"
 #include "screens/alliance/AllianceNames.h"
 #include "screens/alliance/AlliancePictures.h"
+#include "screens/alliance/MemberActions.h"
 #include "screens/alliance/PanelMenuAlliance.h"
 #include "screens/alliance/popups/PanelPopupAllianceEdit.h"
 #include "screens/alliance/popups/PanelPopupAllianceIconSelect.h"
@@ -75,25 +75,11 @@ void PanelMenuAllianceInfo::OnButton_Edit()
     if (const Clan clan = MyClan()) Popups::Open<PanelPopupAllianceEdit>(clan);
 }
 
-void PanelMenuAllianceInfo::OnButton_Dissolve()
-{
-    const Clan clan = MyClan();
-    if (!clan) return;
-    const std::string name = Markup::Escape(clan->name);
-    if (!clan->CanBeDissolved())
-        return OnAllianceOkPopup(API::DeleteClan, Texts::Format("k_POP_ALLIANCE_AL_DELETE_2", name));
-    OnAllianceYesNoPopup(API::DeleteClan, Texts::Format("k_POP_ALLIANCE_AL_DELETE_3", name),
-                         [] { AllianceManager::Instance()->Dissolve(); });
-}
+void PanelMenuAllianceInfo::OnButton_Dissolve() { MemberActions::Dissolve(); }
 
 // --- What everybody may do
 
-void PanelMenuAllianceInfo::OnButton_Leave()
-{
-    if (const Clan clan = MyClan())
-        OnAllianceYesNoPopup(API::LeaveClan, Texts::Format("k_POP_ALLIANCE_AL_LEAVE_2", Markup::Escape(clan->name)),
-                             [] { AllianceManager::Instance()->Leave(); });
-}
+void PanelMenuAllianceInfo::OnButton_Leave() { MemberActions::Leave(); }
 
 void PanelMenuAllianceInfo::OnButton_Leaderboard() { Popups::Open<PanelPopupAllianceLeaderboard>(); }
 

@@ -18,25 +18,41 @@ void PanelMenuAllianceJoin::InitializePanel()
 {
     panelSearch->Initialize(false);
     panelCreate->Initialize(false);
+    const auto beginAnew = [this](const auto&...) { ChangeState(eAllianceJoinState::NONE, true); };
+    untilDestroyed.Add(AllianceManager::OnJoinedClan, this, beginAnew);
+    untilDestroyed.Add(AllianceManager::OnCreatedClan, this, beginAnew);
 }
 
+/// Where he was: he may only have fetched the money for his own.
 void PanelMenuAllianceJoin::PrepareEnablePanel(bool instant)
 {
-    ChangeState(eAllianceJoinState::JOIN, instant);
+    if (_state == eAllianceJoinState::NONE)
+        ChangeState(eAllianceJoinState::JOIN, instant);
+    else
+        PanelOf(_state)->Enable(instant);
     PanelMenuSubNavigation::OnSubNavigationNavEvent(
-        0, {Texts::Get("k_ALLIANCE_AL_JOIN_TITLE"), Texts::Get("k_ALLIANCE_AL_CREATE_TITLE")}, [this](int tab) {
+        static_cast<int>(_state), {Texts::Get("k_ALLIANCE_AL_JOIN_TITLE"), Texts::Get("k_ALLIANCE_AL_CREATE_TITLE")},
+        [this](int tab) {
             ChangeState(static_cast<eAllianceJoinState>(tab), false);
             return true;
         });
 }
 
-void PanelMenuAllianceJoin::PrepareDisablePanel(bool instant) { ChangeState(eAllianceJoinState::NONE, instant); }
+void PanelMenuAllianceJoin::PrepareDisablePanel(bool instant)
+{
+    if (_state != eAllianceJoinState::NONE) PanelOf(_state)->Disable(instant);
+}
+
+const Ref<PanelBase>& PanelMenuAllianceJoin::PanelOf(eAllianceJoinState state) const
+{
+    return state == eAllianceJoinState::JOIN ? panelSearch : panelCreate;
+}
 
 void PanelMenuAllianceJoin::ChangeState(eAllianceJoinState newState, bool instant)
 {
     using enum eAllianceJoinState;
     if (newState == _state) return;
-    if (_state != NONE) (_state == JOIN ? panelSearch : panelCreate)->Disable(instant);
-    if (newState != NONE) (newState == JOIN ? panelSearch : panelCreate)->Enable(instant);
+    if (_state != NONE) PanelOf(_state)->Disable(instant);
+    if (newState != NONE) PanelOf(newState)->Enable(instant);
     _state = newState;
 }

@@ -23,6 +23,7 @@ protected:
     void PrepareDisablePanel(bool instant) override;
 
 private:
+    const Ref<PanelBase>& PanelOf(eAllianceJoinState state) const;
     void ChangeState(eAllianceJoinState newState, bool instant);
 
     eAllianceJoinState _state = eAllianceJoinState::NONE;

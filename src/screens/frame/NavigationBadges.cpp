@@ -6,6 +6,7 @@
 #include "items/tables/Gacha.h"
 #include "modes/events/EventManager.h"
 #include "modes/versus/VexholdProgressionData.h"
+#include "player/AllianceAccess.h"
 #include "player/PlayerData.h"
 #include "player/inventory/PlayerInventory.h"
 #include "player/progress/PlayerProgressionData.h"
@@ -61,10 +62,12 @@ int NavigationBadges::UnlockLevelOf(NavigationState place)
 /// What a level has opened stays open, wherever the modes open later on.
 bool NavigationBadges::IsLocked(NavigationState place)
 {
-    const eGameMode mode = place == NavigationState::VERSUS    ? eGameMode::PVP_EVENT
-                           : place == NavigationState::EVENTS  ? eGameMode::PVE_EVENT
-                           : place == NavigationState::VEXHOLD ? eGameMode::VEXHOLD
-                                                               : eGameMode::NONE;
+    const eGameMode mode = place == NavigationState::VERSUS     ? eGameMode::PVP_EVENT
+                           : place == NavigationState::EVENTS   ? eGameMode::PVE_EVENT
+                           : place == NavigationState::VEXHOLD  ? eGameMode::VEXHOLD
+                           : place == NavigationState::ALLIANCE ? eGameMode::ALLIANCE_EVENT
+                                                                : eGameMode::NONE;
+    if (place == NavigationState::ALLIANCE && !AllianceAccess::IsAllowed()) return true;
     const GameManager* game = GameManager::m_instance;
     const bool wasOpened = game && Text::Contains(game->ModesUnlocked, Text::Format(";{0};", static_cast<int>(mode)));
     return !wasOpened && PlayerData::Level() < UnlockLevelOf(place);

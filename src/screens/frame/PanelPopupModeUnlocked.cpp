@@ -8,7 +8,6 @@
 #include "engine/ui/Widgets.h"
 #include "engine/ui/widgets/UiBounds.h"
 #include "game/GameManager.h"
-#include "game/RemoteSwitches.h"
 #include "player/PlayerData.h"
 #include "player/save/PlayerSaveData.h"
 #include "player/save/TutorialProgressionData.h"
@@ -46,8 +45,7 @@ bool PanelPopupModeUnlocked::ShowModeUnlocked(PopupManagerButtonDelegate callbac
 
 bool PanelPopupModeUnlocked::ShowAlliances()
 {
-    const bool isOpen = QV_ServerLayer::IsEnabled() && !NavigationBadges::IsLocked(NavigationState::ALLIANCE) &&
-                        !RemoteSwitches::Get().BlockAllianceMode;
+    const bool isOpen = QV_ServerLayer::IsEnabled() && !NavigationBadges::IsLocked(NavigationState::ALLIANCE);
     if (!isOpen || TutorialProgressionData::IsComplete(eTutorial::ALLIANCE_1)) return false;
     GameManager::Manager<TutorialProgressionData>()->SetTutorialComplete(eTutorial::ALLIANCE_1);
     PlayerSaveData::MarkDirty(eSave::PROGRESSION);

@@ -80,7 +80,10 @@ void PanelMenuSocialInboxMessage::OnButton_URL() { Browser::Open(_message->m_URL
 
 void PanelMenuSocialInboxMessage::OnButton_Navigate()
 {
-    if (!_message->m_InviteID.empty())
-        return PanelPopupAllianceClanInfo::Look(_message->m_ClanID, _message->m_InviteID);
+    const std::shared_ptr<InboxMessage> message = _message;
+    if (!message->m_InviteID.empty()) {
+        UIManager::OnMenuUITransitionEvent(UIManager::MenuState::ALLIANCE); // where he is once he has accepted
+        return PanelPopupAllianceClanInfo::Look(message->m_ClanID, message->m_InviteID);
+    }
     DeepLinks::Open(_message->navigate, {.product = _message->m_productId});
 }

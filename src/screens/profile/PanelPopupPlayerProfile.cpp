@@ -19,6 +19,7 @@
 #include "modes/versus/VexholdProgressionData.h"
 #include "online/AsyncAlliance.h"
 #include "online/AsyncGameManager.h"
+#include "player/AllianceAccess.h"
 #include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
 #include "player/PlayerProfileData.h"
@@ -73,7 +74,7 @@ static Stats StatsOf(const PlayerProfileData& profile)
                    {"k_PROFILE_VERSUS_TAG", profile.TotalVersusFightsWon},
                    {"k_PROFILE_VERSUS_STREAK", profile.HighestVersusWinStreak},
                    {"k_PROFILE_TOURS", profile.TotalExtendedStoryFightsCompleted}};
-    if (GameManager::AllowAlliance()) {
+    if (AllianceAccess::IsAllowed()) {
         stats.emplace_back("k_PROFILE_GIFTS", profile.AllianceGiftsGiven);
         stats.emplace_back("k_PROFILE_LOYALTY", profile.AllianceLoyaltyEarned);
     }
@@ -120,7 +121,7 @@ void PanelPopupPlayerProfile::ShowAlliance(const PlayerProfileData& profile, con
     const bool isOwn = own && own->name == name, isKnown = isOwn || profile.AllianceName == name;
     const std::string &tag = isOwn ? own->tag : profile.AllianceTag, roleText = AsyncAlliance::RoleText(role);
     const auto rating = isOwn ? static_cast<int64_t>(std::ceil(own->profileScores.hp)) : profile.AllianceRating;
-    objAllianceStats->SetActive(!name.empty() && GameManager::AllowAlliance());
+    objAllianceStats->SetActive(!name.empty() && AllianceAccess::IsAllowed());
     textureAllianceIcon->SetTexture(!isKnown ? nullptr
                                     : isOwn  ? AlliancePictures::CrestOf(*own)
                                              : AlliancePictures::Crest("Alliance_" + profile.AllianceIcon));

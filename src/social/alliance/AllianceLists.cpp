@@ -39,18 +39,15 @@ bool AllianceLists::AttemptRemoveJoinRequest(const std::string& id, bool save)
     return true;
 }
 
-bool AllianceLists::GetAddInviteValid(const std::string& userName)
+bool AllianceLists::GetAddInviteValid(const std::string& userName) const
 {
     const auto invite = m_invites.find(userName);
-    if (invite == m_invites.end()) return true;
-    if (GameManager::DateTimeNow() < invite->second) return false;
-    invite->second = ExpiryAfter(&ClanRulesData::inviteExpiryTimeInSeconds);
-    return true;
+    return invite == m_invites.end() || GameManager::DateTimeNow() >= invite->second;
 }
 
 void AllianceLists::AttemptAddInvite(const std::string& userName)
 {
-    m_invites.try_emplace(userName, ExpiryAfter(&ClanRulesData::inviteExpiryTimeInSeconds));
+    m_invites.insert_or_assign(userName, ExpiryAfter(&ClanRulesData::inviteExpiryTimeInSeconds));
 }
 
 bool AllianceLists::AttemptRemoveInvite(const std::string& userName) { return m_invites.erase(userName) > 0; }

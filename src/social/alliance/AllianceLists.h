@@ -20,7 +20,7 @@ public:
 
     // Players whom he has invited, by their user names.
     /// Whether he may be invited now.
-    bool GetAddInviteValid(const std::string& userName);
+    bool GetAddInviteValid(const std::string& userName) const;
     void AttemptAddInvite(const std::string& userName);
     bool AttemptRemoveInvite(const std::string& userName);
     /// He is in an alliance now.

@@ -13,6 +13,7 @@
 #include "engine/data/Text.h"
 #include "engine/scene/Time.h"
 #include "game/GameManager.h"
+#include "player/AllianceAccess.h"
 #include "player/ProfileSelectData.h"
 #include "player/save/PlayerSaveData.h"
 #include "services/remotedata/PluginsManager.h"
@@ -30,7 +31,7 @@ void AllianceManager::Describe(Fields& f)
 {
     SKIPPED(f, lists, wallet, inviteID, m_milestones, m_asked, m_actionLock, receiveInvites, timeRefreshInviteReceive);
     SKIPPED(f, timeRefreshInventory, timeRefreshJoin, timeRefreshInvite, prevUpdateTime, m_scoresLock);
-    SKIPPED(f, cachedUserForProfile, m_rules, m_donations, m_listening);
+    SKIPPED(f, m_rules, m_donations, m_listening);
 }
 
 void AllianceManager::OnCreated()
@@ -38,7 +39,7 @@ void AllianceManager::OnCreated()
     m_instance = this;
     ListenToAnswers();
     ListenToNews();
-    ListenToQuestions();
+    ListenToScores();
     m_listening.Add(GameManager::OnGameInitializationCompleted, this, [this] {
         const std::string locks = PluginsManager::GetVariableValue("RESTRICTED_CLAN_ACTIONS");
         if (!locks.empty()) m_actionLock.IsRCAEnabled = locks == "1";
@@ -64,25 +65,6 @@ const Donations& AllianceManager::DonationData()
     return *m_donations;
 }
 
-bool AllianceManager::HasViewedAlliance()
-{
-    const std::string mode = ";" + std::to_string(static_cast<int>(eGameMode::ALLIANCE_EVENT)) + ";";
-    return GameManager::m_instance && ::Text::Contains(GameManager::m_instance->ModesUnlocked, mode);
-}
-
-std::vector<std::string> AllianceManager::GetSeasonInfoKeys()
-{
-    return {"k_POP_AL_SEASON_INFO_1", "k_POP_AL_SEASON_INFO_2", "k_POP_AL_SEASON_INFO_3", "k_POP_AL_SEASON_INFO_4",
-            "k_POP_AL_SEASON_INFO_5", "k_POP_AL_SEASON_INFO_9", "k_POP_AL_SEASON_INFO_11"};
-}
-
-std::vector<std::string> AllianceManager::GetSeasonInfoTextures()
-{
-    return {"AllianceSeasonInfoSeason",   "AllianceSeasonInfoPoints",   "AllianceSeasonInfoRank",
-            "AllianceSeasonInfoEligible", "AllianceSeasonInfoComplete", "AllianceSeasonInfoEnergy",
-            "FeatureSuperstarInfo"};
-}
-
 // --- What the game looks for by itself
 
 void AllianceManager::OnFrame()
@@ -94,7 +76,7 @@ void AllianceManager::OnFrame()
     EndLateAnswers();
     m_actionLock.Update();
     const bool isAtLeisure = GameManager::m_state == eGameState::MENU && GameManager::IsInitializationComplete();
-    if (isAtLeisure && Backend::IsInitialized()) Poll();
+    if (isAtLeisure && Backend::IsInitialized() && AllianceAccess::IsAllowed()) Poll();
 }
 
 bool AllianceManager::IsDue(int64_t& next, int ClanRulesData::*seconds)
@@ -116,7 +98,7 @@ void AllianceManager::Poll()
         IsDue(timeRefreshJoin, &ClanRulesData::join_req_refresh_time_sec))
         return backend.GetClanJoinRequests("Join Requests");
     const bool wantsInvites =
-        GameVariables::Instance().m_allianceData.EnableInvites && receiveInvites && HasViewedAlliance();
+        GameVariables::Instance().m_allianceData.EnableInvites && receiveInvites && AllianceAccess::HasViewed();
     if (wantsInvites && IsDue(timeRefreshInvite, &ClanRulesData::InviteRefreshTime)) backend.GetPendingClanInvites({});
 }
 
@@ -145,15 +127,14 @@ static Backend::TextMap ScoresOf(const QV_Clan& clan)
 
 void AllianceManager::RefreshScores()
 {
-    static constexpr const char* key = "##UAR##";
     constexpr int64_t seconds = 40;
     const auto clan = MyClan();
     if (!clan || m_scoresLock.IsAsked() || ScoresOf(*clan).empty()) return;
-    m_scoresLock = HeldClanLock(key, seconds, Bind(this, [this, clan](const HeldClanLock::Answer& answer) {
+    m_scoresLock = HeldClanLock(scoresTag, seconds, Bind(this, [this, clan](const HeldClanLock::Answer& answer) {
                                     const Backend::TextMap scores = ScoresOf(*clan);
                                     const bool isHeld = answer.result == HeldClanLock::Result::Held;
                                     if (isHeld && clan == MyClan() && !scores.empty())
-                                        Backend::Instance()->UpdateClanProfileScores(scores, {}, key);
+                                        Backend::Instance()->UpdateClanProfileScores(scores, {}, scoresTag);
                                     else
                                         m_scoresLock.Release();
                                 }));

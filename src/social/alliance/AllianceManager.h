@@ -57,6 +57,7 @@ public:
         API api = API::None;
         std::string about = {};  // a member or an alliance, by name
         bool isRejected = false; // who wanted to join
+        bool isMine = false;     // it was done to the player
     };
     struct Failure
     {
@@ -82,9 +83,6 @@ public:
 
     EVENT(OnUpdateJoinStateEvent, bool /* he may ask to join again */);
     EVENT(OnUpdateReceiveInvitesToggleEvent);
-    EVENT(OnAllianceUserInfoEvent, const User&, Text /* extras */,
-          int64_t /* his alliance's rating; -1: he has none */);
-    EVENT(OnUsersAlliance, const User&, const Clan& /* null: he isn't in one any more */);
 
 #undef EVENT
 
@@ -94,14 +92,10 @@ public:
 
     AllianceLists lists;
     AllianceWallet wallet;
-    std::string inviteID; // of the invitation that he looks at: when he leaves for it, he needs no words of that
+    std::string inviteID; // of the invitation that he accepts
 
-    /// He has opened its page before.
-    static bool HasViewedAlliance();
     const ClanRulesData& ClanRules();
     const Donations& DonationData();
-    static std::vector<std::string> GetSeasonInfoKeys();
-    static std::vector<std::string> GetSeasonInfoTextures();
 
     // --- What he does. Each shows its overlay until an answer has come, or none for too long. Whatever two leaders
     // might do to one member at once waits until he holds the lock for it
@@ -119,7 +113,7 @@ public:
     void Promote(const User& member);
     void Demote(const User& member);
     void Kick(const User& member);
-    void TransferOwnership(const User& member, bool leavesThen);
+    void TransferOwnership(const User& member);
 
     /// One of that kind from him, for that price.
     void SendGift(const User& member, const RewardItem& item, const Currency& price);
@@ -133,10 +127,6 @@ public:
     void SetReceiveInvites(bool receives);
     /// In seconds, until he may change that again.
     int64_t ReceiveInviteToggleRemainingTime() const;
-
-    /// Answered by OnAllianceUserInfoEvent, and by OnUsersAlliance.
-    void ShowProfileOf(const User& user);
-    void ShowAllianceOf(const User& user);
 
     /// The save's "AllianceData".
     std::string Pack() const;
@@ -182,11 +172,10 @@ private:
     void GoIn();
     void OnActivities(const QV_ClanActivities& all, const Activities& recent);
 
-    // What somebody wants to know.
-    static constexpr const char *profileTag = "ALLIANCE_GET_PROFILE_FOR_EXTRAS",
-                                *allianceTag = "ALLIANCE_INFO_BUBBLE_POP", *invitesTag = "RIPSU";
-    void ListenToQuestions();
-    void TellProfile(int64_t rating);
+    // What the servers keep of him and his alliance.
+    static constexpr const char *scoresTag = "##UAR##", *invitesTag = "RIPSU";
+    void ListenToScores();
+    void TakeInvitesBack(bool isTold);
 
     // What the game looks for by itself.
     void Poll();
@@ -203,7 +192,6 @@ private:
     int64_t timeRefreshInventory = 0, timeRefreshJoin = 0, timeRefreshInvite = 0;
     double prevUpdateTime = 0.0; // seconds since the start
     HeldClanLock m_scoresLock;
-    User cachedUserForProfile; // about whom somebody has asked
     std::optional<ClanRulesData> m_rules;
     std::optional<Donations> m_donations;
     Connections m_listening;

@@ -2,6 +2,7 @@
 
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "backend/clans/QV_Clan.h"
+#include "core/balancing/GameVariables.h"
 #include "engine/data/Text.h"
 #include "engine/data/Texts.h"
 #include "modes/events/AllianceEvents.h"
@@ -31,12 +32,15 @@ void AllianceMilestones::Share(const EventData& event, const std::vector<RwdData
 {
     const auto clan = AllianceManager::MyClan();
     if (!clan) return;
+    constexpr int64_t minute = 60;
+    const int64_t until = event.league->endTimeStamp + // for those who come late
+                          minute * GameVariables::Instance().m_allianceData.m_ClanRewardExpiryTimeInMin;
     std::vector<QV_ClanReward> shared;
     for (const RwdData& reward : reached) {
         const auto place = std::ranges::find(event.progressRewards, reward.cond, &RwdData::cond);
         if (place == event.progressRewards.end()) continue;
         const std::string id = Text::Format("{0}_{1}", event.league->id, place - event.progressRewards.begin());
-        shared.push_back(QV_ClanReward::Create(id, {}, TypeOf(event), event.league->endTimeStamp));
+        shared.push_back(QV_ClanReward::Create(id, {}, TypeOf(event), until));
     }
     clan->rewards.AddRewards(shared, true, false, {});
 }
@@ -46,7 +50,7 @@ void AllianceMilestones::Claim()
     const auto clan = AllianceManager::MyClan();
     if (!clan) return;
     for (const auto& event : EventManager::Current().All()) {
-        if (!AllianceEvents::IsOne(*event)) continue;
+        if (!AllianceEvents::IsOne(*event) || !event->bIsSelected) continue;
         const std::string prefix = event->league->id + "_";
         for (const QV_ClanReward& shared : clan->rewards.GetRewards(TypeOf(*event), prefix)) {
             const auto place = static_cast<size_t>(Text::ToInt(shared.id.substr(prefix.size())).value_or(-1));

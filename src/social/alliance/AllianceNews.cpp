@@ -104,7 +104,11 @@ static void OnKicked(Message clanName, Message clanId, Message userName, Message
     const std::string text =
         Texts::Format("k_DD_KICKED_YOU_NO_USER", Markup::Escape(byUserName), Markup::Escape(clanName));
     GameManager::PushInboxTextMessage(Texts::Get("k_DD_KICKED_YOU_NO_USER_TITLE"), text);
-    if (!IsHisAlliance(clanId)) PanelNotification::AddMessage("", Texts::Get("k_DD_KICKED_YOU_NO_USER_TITLE"), text);
+    if (IsHisAlliance(clanId)) return;
+    if (AllianceManager::OnSucceeded.Any())
+        AllianceManager::OnSucceeded({.api = AllianceManager::API::RemoveMember, .about = clanName, .isMine = true});
+    else // he is in a fight
+        PanelNotification::AddMessage("", Texts::Get("k_DD_KICKED_YOU_NO_USER_TITLE"), text);
 }
 
 /// He is a member now.
@@ -190,66 +194,29 @@ void AllianceManager::ListenToNews()
     m_listening.Add(Backend::OnClanUpdateSuccessEvent, this, refresh);
 }
 
-// --- What somebody wanted to know
+// --- What the servers keep of him and his alliance
 
-void AllianceManager::ShowProfileOf(const User& user)
+/// They haven't taken it: it stays as it was before.
+void AllianceManager::TakeInvitesBack(bool isTold)
 {
-    cachedUserForProfile = user;
-    if (Backend::IsInitialized()) Backend::Instance()->GetProfile(user->userName, profileTag);
+    receiveInvites = !receiveInvites;
+    timeRefreshInviteReceive = 0;
+    PlayerSaveData::MarkDirty(eSave::ALLIANCE);
+    OnUpdateReceiveInvitesToggleEvent();
+    OnFailed({.api = API::ServerError, .isTold = isTold});
 }
 
-void AllianceManager::TellProfile(int64_t rating)
+void AllianceManager::ListenToScores()
 {
-    if (const User user = std::exchange(cachedUserForProfile, nullptr))
-        OnAllianceUserInfoEvent(user, user->extras, rating);
-}
-
-void AllianceManager::ShowAllianceOf(const User& user)
-{
-    if (user->clanId.empty() || !Backend::IsInitialized()) return OnUsersAlliance(user, nullptr);
-    cachedUserForProfile = user;
-    Backend::Instance()->GetClanInfo(user->clanId, true, allianceTag);
-}
-
-void AllianceManager::ListenToQuestions()
-{
-    m_listening.Add(Backend::OnGetProfileSuccessEvent, this, [this](const Backend::User& user, Message tag) {
-        if (tag != profileTag || !cachedUserForProfile) return;
-        cachedUserForProfile = user;
-        const auto& told = user->clanMiscData;
-        const auto clan = told.find("clan_id"), joined = told.find("currently_joined");
-        if (clan == told.end() || joined == told.end() || joined->second != "1") return TellProfile(-1);
-        Backend::Instance()->GetClanProfileScores(clan->second, profileTag);
-    });
-    m_listening.Add(Backend::OnGetClanProfileScoresSuccessEvent, this,
-                    [this](const QV_ClanProfileScores& scores, Message tag) {
-                        if (tag == profileTag) TellProfile(static_cast<int64_t>(std::ceil(scores.hp)));
-                    });
-    m_listening.Add(Backend::OnClanInfoSuccessEvent, this, [this](const Clan& clan, Message tag) {
-        if (tag != allianceTag || !cachedUserForProfile) return;
-        const User user = std::exchange(cachedUserForProfile, nullptr);
-        OnUsersAlliance(user, clan && clan->HasMember(user->userName) ? clan : nullptr);
-    });
-
-    const auto fail = [this](int code, Message message, Message tag) {
-        if (tag == "##UAR##") m_scoresLock.Release();
-        if (tag == invitesTag) {
-            receiveInvites = !receiveInvites;
-            timeRefreshInviteReceive = 0;
-            PlayerSaveData::MarkDirty(eSave::ALLIANCE);
-            OnUpdateReceiveInvitesToggleEvent();
-        }
-        if ((tag != profileTag && tag != allianceTag) || !cachedUserForProfile) return;
-        cachedUserForProfile = nullptr;
-        OnFailed({.api = tag == profileTag ? API::GetProfile : API::ClanInfo, .code = code, .message = message});
-    };
-    for (auto* failure : {&Backend::OnGetProfileFailureEvent, &Backend::OnGetClanProfileScoresFailureEvent,
-                          &Backend::OnClanInfoFailureEvent, &Backend::OnUpdateProfileScoresFailureEvent,
-                          &Backend::OnUpdateClanProfileScoresFailureEvent, &Backend::OnServerErrorEvent,
-                          &Backend::OnNetworkFailureEvent})
-        m_listening.Add(*failure, this, fail);
+    for (auto* failure : {&Backend::OnUpdateProfileScoresFailureEvent, &Backend::OnUpdateClanProfileScoresFailureEvent,
+                          &Backend::OnServerErrorEvent, &Backend::OnNetworkFailureEvent})
+        m_listening.Add(*failure, this, [this, failure](int, Message, Message tag) {
+            if (tag == scoresTag) m_scoresLock.Release();
+            if (tag == invitesTag) TakeInvitesBack(failure == &Backend::OnNetworkFailureEvent);
+        });
     m_listening.Add(Backend::OnUpdateClanProfileScoresSuccessEvent, this,
                     [this](const QV_ClanProfileScores&, Message tag) {
-                        if (tag == "##UAR##") m_scoresLock.Release();
+                        if (tag == scoresTag) m_scoresLock.Release();
+                        if (const Clan clan = MyClan()) OnClanRefreshed(clan);
                     });
 }

@@ -80,7 +80,10 @@ void AllianceManager::OnRefused(int code, Text message, const Json& extra, Text 
     if (!asked) return;
     if (m_actionLock.IsActionLockAcquired()) m_actionLock.ReleaseActionLock();
     if (asked->api == API::JoinRequest) OnUpdateJoinStateEvent(true);
-    OnFailed({asked->api, code, message, extra, isTold});
+    if (message == "E_GROUP_CLAN_INVITE_EXPIRED" && !inviteID.empty()) lists.AddInvalidInvite(inviteID);
+    const bool isDenied = message == "E_GROUP_CLAN_PERMISSION_DENIED"; // his role has changed: he sees it
+    if (isDenied && Backend::IsInitialized()) Backend::Instance()->GetClanMembers(true, {});
+    OnFailed({asked->api, code, message, extra, isTold || isDenied});
 }
 
 void AllianceManager::ListenToAnswers()
@@ -182,6 +185,7 @@ void AllianceManager::Donate(eCurrency currency, int amount, const AllianceWalle
 
 void AllianceManager::Join(const Clan& clan, Text invite)
 {
+    inviteID = invite;
     const Send send = [=](Backend& backend, Text tag) {
         backend.SendClanJoinRequest(clan, ClanRole::member, invite, tag);
     };
@@ -196,8 +200,7 @@ void AllianceManager::Leave()
     const auto leave = [this, clan] {
         m_actionLock.ReleaseActionLock(); // only members can
         const Send send = [](Backend& backend, Text tag) { backend.LeaveClan(tag); };
-        Ask(
-            API::LeaveClan, clan ? clan->name : "", send, inviteID.empty() ? std::function<void()>() : [] {});
+        Ask(API::LeaveClan, clan ? clan->name : "", send);
     };
     m_actionLock.AcquireActionLock(RestrictedClanAction::Leave, leave,
                                    [] { OnFailed({.api = API::LeaveClan, .isTold = true}); });
@@ -311,13 +314,11 @@ void AllianceManager::Kick(const User& member)
 }
 
 /// The two change places.
-void AllianceManager::TransferOwnership(const User& member, bool leavesThen)
+void AllianceManager::TransferOwnership(const User& member)
 {
-    ChangeMember(
-        RestrictedClanAction::TransferOwnership, API::TransferOwnership, member,
-        [](Backend& backend, const QV_User& now, Text tag) {
-            backend.TransferClanOwnership(now.userName, now.clanRole, tag);
-            return backend.player->bIsClanOwner;
-        },
-        leavesThen ? std::function<void()>([this] { Leave(); }) : nullptr);
+    ChangeMember(RestrictedClanAction::TransferOwnership, API::TransferOwnership, member,
+                 [](Backend& backend, const QV_User& now, Text tag) {
+                     backend.TransferClanOwnership(now.userName, now.clanRole, tag);
+                     return backend.player->bIsClanOwner;
+                 });
 }

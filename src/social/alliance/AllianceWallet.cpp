@@ -71,7 +71,8 @@ AllianceWallet::AllianceWallet()
             const auto clan = AllianceManager::MyClan();
             const bool isGiven =
                 request.kind == PaidRequest::Kind::Donation && answer.outcome == PaidRequests::Outcome::Done;
-            if (!clan || !isGiven) return;
+            const auto whose = request.what.find("clan"); // he may be in another one since
+            if (!clan || !isGiven || whose == request.what.end() || whose->second != clan->id) return;
             for (const TreasuryAccount& account : accounts)
                 if (const auto given = request.what.find(account.key); given != request.what.end())
                     m_MemberDonationStats.Count(*clan, account.currency, Text::ToInt64(given->second).value_or(0));

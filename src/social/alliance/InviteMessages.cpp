@@ -59,5 +59,6 @@ bool InviteMessages::IsOpen(const std::string& inviteID)
 {
     const auto player = Backend::IsInitialized() ? Backend::Instance()->player : nullptr;
     const QV_ClanInvite* invite = player ? player->clanInvites.GetInvite(inviteID) : nullptr;
-    return invite && invite->IsValid() && !invite->bAccepted;
+    return invite && invite->IsValid() && !invite->bAccepted &&
+           !AllianceManager::Instance()->lists.IsInvalidInvite(inviteID);
 }

@@ -99,9 +99,7 @@ void MemberDonationStats::RefreshStatsForAllClanMembers(const QV_Clan& clan)
         const std::string name = Text::ToLower(member->userName);
         WalletDonation donation = WalletDonation::Load(name, clan.customAttributes[std::string(ofStats) + name].Text());
         if (Backend::IsMatched(member->userName)) {
-            if (std::max(donation.m_Credit.timestamp, donation.m_Debit.timestamp) >=
-                std::max(m_own.m_Credit.timestamp, m_own.m_Debit.timestamp))
-                m_own = donation;
+            TakeNewer(donation);
             donation = m_own;
         }
         if (donation.m_Credit.timestamp < week) donation.m_Credit = {};
@@ -112,10 +110,18 @@ void MemberDonationStats::RefreshStatsForAllClanMembers(const QV_Clan& clan)
     MemberStatsRefreshed();
 }
 
+void MemberDonationStats::TakeNewer(const WalletDonation& known)
+{
+    const auto last = [](const WalletDonation& of) { return std::max(of.m_Credit.timestamp, of.m_Debit.timestamp); };
+    if (last(known) >= last(m_own)) m_own = known;
+}
+
 void MemberDonationStats::Count(const QV_Clan& clan, eCurrency currency, int64_t amount)
 {
-    m_own.userName = Text::ToLower(Backend::userName);
-    if (m_own.m_Credit.timestamp < WeekStartTimeStamp()) m_own.m_Credit = m_own.m_Debit = {};
+    const std::string name = Text::ToLower(Backend::userName);
+    TakeNewer(WalletDonation::Load(name, clan.customAttributes[std::string(ofStats) + name].Text()));
+    for (DonationStats* stats : {&m_own.m_Credit, &m_own.m_Debit})
+        if (stats->timestamp < WeekStartTimeStamp()) *stats = {};
     if (amount > 0)
         m_own.m_Credit.UpdateTransaction(currency, amount);
     else

@@ -50,6 +50,8 @@ public:
 
 private:
     static int64_t WeekStartTimeStamp();
+    /// The alliance may know a newer one of the player's.
+    void TakeNewer(const WalletDonation& known);
 
     std::vector<WalletDonation> m_MemberDonationList;
     WalletDonation m_own; // the newest, which the others may not have heard of yet

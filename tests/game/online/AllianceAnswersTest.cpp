@@ -55,7 +55,7 @@ TEST_F(Leader, DISABLED_GoesOnWhateverHeHears)
          [&] {
              Alliance().SendGift(Beth(), kit, {eCurrency::Cash, 40});
          }},
-        {"hand over", [] { Alliance().TransferOwnership(Beth(), false); }},
+        {"hand over", [] { Alliance().TransferOwnership(Beth()); }},
         {"leave", [] { Alliance().Leave(); }},
     };
     int told = 0;

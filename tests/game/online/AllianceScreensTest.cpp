@@ -121,6 +121,7 @@ TEST_F(AllianceScreensRun, DISABLED_FoundsOne)
     ASSERT_TRUE(Player().clan);
     EXPECT_EQ(Player().clan->tag, "OAK");
     EXPECT_EQ(UiPlayer::TextOf(Part<PanelMenuAllianceInfo>(), "labelAllianceName"), "[OAK] Oak Street");
+    EXPECT_TRUE(Happens([] { return UiPlayer::TextOf(Part<PanelMenuAllianceInfo>(), "labelRating") != "0"; }));
     UiPlayer::Picture("alliance_info");
 }
 
@@ -248,9 +249,10 @@ TEST_F(AllianceScreensRun, DISABLED_ClosesIt)
 
 TEST(AllianceNames, AreRudeByTheirWordsOnly)
 {
-    for (const char* text : {"We push it to the limit.", "Smash it!", "This hits hard", "who relies on us"})
+    for (const char* text : {"We push it to the limit.Really.", "Smash it!", "This hits hard", "who relies on us"})
         EXPECT_FALSE(AllianceNames::IsRude(text)) << text;
-    for (const char* text : {"Total bullshit!", "what,a,b1tch"}) EXPECT_TRUE(AllianceNames::IsRude(text)) << text;
+    for (const char* text : {"Total bullshit!", "what,a,b1tch", "Free gold: oak.com.", "see www.oak.street"})
+        EXPECT_TRUE(AllianceNames::IsRude(text)) << text;
 }
 
 TEST_F(AllianceScreens, TakeInWhoeverAsksUntilTheLastOneCloses)

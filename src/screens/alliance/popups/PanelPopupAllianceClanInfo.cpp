@@ -14,6 +14,7 @@
 #include "game/GameManager.h"
 #include "screens/alliance/AllianceNames.h"
 #include "screens/alliance/AlliancePictures.h"
+#include "screens/alliance/MemberActions.h"
 #include "screens/alliance/PanelMenuAllianceBase.h"
 #include "screens/alliance/PanelMenuAllianceMemberObject.h"
 #include "social/alliance/Question.h"
@@ -29,8 +30,9 @@ void PanelPopupAllianceClanInfo::Describe(Fields& f)
 {
     PopUpBase::Describe(f);
     MEMBERS(f, labelTitle, labelType, labelMembers, labelDesc, labelLeader, labelDateCreated, textureIcon,
-            textureCountry, scrollMembers, gridMembers, buttonJoin, labelJoin,
-            &PanelPopupAllianceClanInfo::OnButton_Join);
+            textureCountry, scrollMembers, gridMembers, buttonJoin, buttonLeave, buttonDissolve, labelJoin,
+            &PanelPopupAllianceClanInfo::OnButton_Join, &PanelPopupAllianceClanInfo::OnButton_Leave,
+            &PanelPopupAllianceClanInfo::OnButton_Dissolve);
     SKIPPED(f, _clan, _inviteID, m_listening);
 }
 
@@ -86,8 +88,10 @@ void PanelPopupAllianceClanInfo::UpdateJoinRequest()
 {
     constexpr float dimmed = 0.5f;
     const bool isOpen = _clan->privacy == ClanPrivacy::open, isPending = IsPending(*_clan);
-    buttonJoin->SetActive(!PanelMenuAllianceBase::IsMyClan(_clan) &&
-                          (!PanelMenuAllianceBase::MyClan() || !_inviteID.empty()));
+    const bool isMine = PanelMenuAllianceBase::IsMyClan(_clan), isOwner = PanelMenuAllianceBase::IsOwner();
+    buttonLeave->SetActive(isMine && !isOwner);
+    buttonDissolve->SetActive(isMine && isOwner);
+    buttonJoin->SetActive(!isMine && (!PanelMenuAllianceBase::MyClan() || !_inviteID.empty()));
     labelJoin->SetText(Texts::Get(!_inviteID.empty() ? "k_ALLIANCE_INVITE_ACCEPT"
                                   : isOpen           ? "k_ALLIANCE_BUTTON_JOIN"
                                   : isPending        ? "k_ALLIANCE_BUTTON_REQUEST_PENDING"
@@ -127,3 +131,6 @@ void PanelPopupAllianceClanInfo::OnButton_Join()
         API::JoinRequest, Texts::Format("k_POP_ALLIANCE_AL_JOIN_1", Markup::Escape(_clan->name)),
         [clan = _clan, invite = _inviteID] { AllianceManager::Instance()->Join(clan, invite); });
 }
+
+void PanelPopupAllianceClanInfo::OnButton_Leave() { MemberActions::Leave(); }
+void PanelPopupAllianceClanInfo::OnButton_Dissolve() { MemberActions::Dissolve(); }

@@ -22,7 +22,7 @@ public:
     Ref<Picture> textureIcon, textureCountry;
     Ref<ScrollView> scrollMembers;
     Ref<Grid> gridMembers;
-    Ref<SceneObject> buttonJoin;
+    Ref<SceneObject> buttonJoin, buttonLeave, buttonDissolve; // the last two in his own
     Ref<Label> labelJoin;
 
     /// With the invitation that he looks at, if any.
@@ -31,6 +31,8 @@ public:
     void Describe(Fields& f) override;
     void ShowPopup(const Clan& clan, const std::string& inviteID);
     void OnButton_Join();
+    void OnButton_Leave();
+    void OnButton_Dissolve();
 
 private:
     void LoadMembers();
