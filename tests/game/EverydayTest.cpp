@@ -28,6 +28,7 @@
 #include "roster/talents/TalentTreeManager.h"
 #include "shop/StoreDataManager.h"
 #include "shop/Till.h"
+#include "support/Dice.h"
 
 #include <random>
 #include <re2/re2.h>
@@ -39,7 +40,7 @@ ItemInventory& Items() { return Player().m_inventory->m_ItemsInventory; }
 
 std::mt19937& Dice()
 {
-    static std::mt19937 dice(std::random_device{}());
+    static std::mt19937 dice = NewDice();
     return dice;
 }
 int Draw(size_t count) { return static_cast<int>(Dice()() % std::max<size_t>(count, 1)); }

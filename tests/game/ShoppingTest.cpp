@@ -7,6 +7,7 @@
 #include "player/passes/VipPassManager.h"
 #include "player/rewards/LootOpening.h"
 #include "player/rewards/RewardAnalyser.h"
+#include "support/Dice.h"
 #include "ui/shared/PanelMenuItemObject.h"
 
 #include <fstream>
@@ -81,7 +82,7 @@ TEST(ShoppingTrip, DISABLED_GoesOnForEver)
 {
     LoadPrices();
     Shopper player;
-    const int season = std::random_device()() % 2 ? 2 : 0; // then several changes share a write
+    const int season = NewDice()() % 2 ? 2 : 0; // then several changes share a write
     RemoteSwitches::Get().LocalSaveCounter = 5;
     PlayerData& data = player.Data();
     int& opened = data.m_reservedStatus;

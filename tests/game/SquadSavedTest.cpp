@@ -13,6 +13,7 @@
 #include "roster/CharacterDetails.h"
 #include "roster/kinds/eTalentType.h"
 #include "roster/managers/TeamManager.h"
+#include "support/Dice.h"
 
 #include <fstream>
 #include <random>
@@ -189,7 +190,7 @@ TEST(SavedSquad, DISABLED_TrainsForEver)
         data.AddedCharactersToOwnedList(eCharacterNames::Baker, eRarity::STAR_3, 1, "");
         data.m_ownedTeamManagers.AddedTeamMangersToOwnedList(eTeamManagerName::Baron, 1);
     }
-    const int season = std::random_device()() % 2 ? 2 : 0; // then several changes share a write
+    const int season = NewDice()() % 2 ? 2 : 0; // then several changes share a write
     RemoteSwitches::Get().LocalSaveCounter = 5;
     int& noted = data.m_reservedStatus;
     const std::string books = Books(player);

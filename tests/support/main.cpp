@@ -1,6 +1,7 @@
 #include "engine/Engine.h"
 #include "support/EachApart.h"
 #include "support/GameProcess.h"
+#include "support/Mishaps.h"
 #include "support/TemporaryFolder.h"
 #include "support/UiPlayer.h"
 
@@ -32,6 +33,7 @@ int main(int argc, char** argv)
     testing::InitGoogleMock(&argc, argv);
     if (std::optional<int> code = EachApart::Run()) return *code;
     testing::AddGlobalTestEnvironment(new EngineLife);
+    testing::UnitTest::GetInstance()->listeners().Append(new Mishaps);
     int code = RUN_ALL_TESTS();
     bool hasRun = testing::UnitTest::GetInstance()->test_to_run_count() > 0;
     return hasRun ? code : 1; // whoever misspells a test's name hears of it

@@ -5,6 +5,7 @@
 #include "engine/scene/Routines.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/StepRoutine.h"
+#include "support/Mishaps.h"
 
 #include <gmock/gmock.h>
 
@@ -123,6 +124,7 @@ TEST_F(Coroutines, WaitInWholeSteps)
 
 TEST_F(Coroutines, EndAloneWhenTheyFailAreStoppedOrLoseTheirOwner)
 {
+    Mishaps::Expect();
     Ref<Fighter> other = SceneObject::Create("Other").Add<Fighter>();
     Det::StartCoroutine(other, heap.Make<Nap>(), "dropped");
     Det::StartCoroutine(fighter, heap.Make<Fail>(), "fails");

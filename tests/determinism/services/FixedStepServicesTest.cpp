@@ -5,6 +5,7 @@
 #include "engine/scene/Loop.h"
 #include "engine/scene/SceneObject.h"
 #include "support/FieldCoverage.h"
+#include "support/Mishaps.h"
 
 #include <gmock/gmock.h>
 
@@ -101,6 +102,7 @@ TEST_F(Scheduler, CountsDelaysInStepsRoundedUp)
 
 TEST_F(Scheduler, RunsDueActionsInTheirOrderAndLetsThemChangeWhatComes)
 {
+    Mishaps::Expect();
     Schedule("replaced", 1, 0.02f);
     scheduler.Schedule(fighter, "first", {fighter, &Fighter::CancelSecond}, 0.02f);
     Schedule("second", 2, 0.02f);

@@ -5,6 +5,7 @@
 #include "engine/scene/Loop.h"
 #include "engine/scene/SceneObject.h"
 #include "support/Frames.h"
+#include "support/Mishaps.h"
 
 #include <atomic>
 #include <gmock/gmock.h>
@@ -70,6 +71,7 @@ TEST(ThreadPool, DropsTheResultOfAnOwnerThatIsGone)
 
 TEST(ThreadPool, LogsWhatWorkThrowsAndWorksOn)
 {
+    Mishaps::Expect();
     std::atomic<int> logged = 0;
     int listener = Log::AddListener([&](LogKind kind, std::string_view message, std::string_view) {
         if (kind == LogKind::Exception && message == "no such luck") ++logged;
@@ -104,6 +106,7 @@ TEST(ThreadPool, WorksAndHandsOverInTheScopeItWasStartedIn)
 
 TEST(MainThread, RunsActionsInOrderAndWhatTheyPostOneFrameLater)
 {
+    Mishaps::Expect();
     std::vector<std::string> steps;
     std::thread([&] {
         MainThread::Post([&] {

@@ -4,6 +4,7 @@
 #include "engine/scene/Loop.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Time.h"
+#include "support/Mishaps.h"
 
 #include <gmock/gmock.h>
 
@@ -93,6 +94,7 @@ TEST(Moments, WhatIsMovedOutOfADyingObjectLivesOn)
 
 TEST(Moments, AFailureEndsOnlyOneMoment)
 {
+    Mishaps::Expect();
     std::vector<std::string> problems;
     int listener = Log::AddListener([&](LogKind kind, std::string_view message, std::string_view) {
         if (kind == LogKind::Exception) problems.emplace_back(message);
@@ -153,6 +155,7 @@ TEST(Moments, ADyingObjectMayLeaveItsScene)
 
 TEST(DelayedCalls, CanCancelEachOtherAndFailAlone)
 {
+    Mishaps::Expect();
     struct Caller : Component
     {
         int count = 0;

@@ -5,6 +5,7 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/StepRoutine.h"
 #include "engine/scene/Time.h"
+#include "support/Mishaps.h"
 
 #include <gtest/gtest.h>
 
@@ -144,6 +145,7 @@ TEST(Routine, EndsForGoodWhenItsObjectIsSwitchedOffButNotWithADisabledComponent)
 
 TEST(Routine, AFailureReachesTheOneWhoWaitsAndThenEndsOnlyTheRoutine)
 {
+    Mishaps::Expect();
     Sleeper& sleeper = MakeSleeper();
     RoutineHandle handle = sleeper.StartRoutine(sleeper.Catching());
     RunFrames(2);

@@ -11,6 +11,7 @@
 #include "engine/base/Fields.h"
 #include "engine/input/Key.h"
 #include "engine/scene/ComponentTypes.h"
+#include "support/Mishaps.h"
 #include "support/TestLayouts.h"
 #include "support/UiPlayer.h"
 
@@ -92,6 +93,7 @@ TEST_F(ControlsTest, HandlersMayRewriteWhatIsTyped)
 
 TEST_F(ControlsTest, AnAbsentReferenceInAHandlerEndsOnlyThatHandler)
 {
+    Mishaps::Expect();
     Ref<Label> absent;
     Connection typed = m_form->inputName->changed.Connect([&](const std::string&) { absent->SetText("x"); });
     Connection clicked = m_form->buttonGo->clicked.Connect([&] { absent->SetText("x"); });

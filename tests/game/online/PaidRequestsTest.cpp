@@ -8,6 +8,7 @@
 #include "game/KilledAgainAndAgain.h"
 #include "game/online/AccountRun.h"
 #include "social/alliance/AllianceManager.h"
+#include "support/Dice.h"
 #include "support/Hears.h"
 
 #include <fstream>
@@ -78,7 +79,7 @@ protected:
         if (random() % 2 == 0) (void)RunFramesUntil(IsIdle, 5.0);
     }
 
-    static inline std::mt19937 random{std::random_device{}()};
+    static inline std::mt19937 random = NewDice();
 };
 
 /// Starts with so much money, once he has told that nothing is lost of it.

@@ -12,6 +12,7 @@
 #include "services/crashreports/ReportFilters.h"
 #include "services/platform/Device.h"
 #include "support/Frames.h"
+#include "support/Mishaps.h"
 #include "support/servers/StandInServer.h"
 
 #include <csignal>
@@ -120,6 +121,7 @@ TEST_F(Crashlytics, RepeatedHarmlessAndSecretReportsStayHere)
 
 TEST_F(Crashlytics, TheEnginesLogMakesReportsOfWhatWasAskedFor)
 {
+    Mishaps::Expect();
     Start(CaptureMode::UnhandledExceptions);
     Log::Error("only an error");
     Log::Exception("lost its target", "in a moment of Titan");

@@ -2,6 +2,7 @@
 #include "services/logging/LogDispatcher.h"
 #include "services/logging/LogRecord.h"
 #include "services/logging/RecordingSink.h"
+#include "support/Mishaps.h"
 
 #include <gmock/gmock.h>
 #include <latch>
@@ -85,6 +86,7 @@ TEST(LogChannel, SurvivesManyThreadsThatOverfillIt)
 
 TEST(LogDispatcher, ASinkThatFailsKeepsNothingFromTheOthers)
 {
+    Mishaps::Expect();
     struct BrokenSink : RecordingSink
     {
         void Write(const LogRecord&) override { throw std::runtime_error("disk full"); }

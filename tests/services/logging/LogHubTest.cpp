@@ -10,6 +10,7 @@
 #include "services/logging/QVPluginLoggingBootstrap.h"
 #include "services/logging/RecordingSink.h"
 #include "support/Frames.h"
+#include "support/Mishaps.h"
 #include "support/TemporaryFolder.h"
 
 #include <gmock/gmock.h>
@@ -137,6 +138,7 @@ TEST_F(Logging, TheFirstConfigurationStaysUntilShutdown)
 
 TEST_F(Logging, TakesInTheEnginesOwnLinesButNotThoseOfItsOwnSinks)
 {
+    Mishaps::Expect();
     QVLogsConfig config = QVLogsConfig::CreateDefault(); // with the console sink, which writes engine lines itself
     config.captureEngineLogs = true;
     config.sinks.push_back(sink);

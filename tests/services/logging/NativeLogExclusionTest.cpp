@@ -3,6 +3,7 @@
 #include "engine/data/Files.h"
 #include "engine/data/Resources.h"
 #include "services/logging/filters/LogExclusionRule.h"
+#include "support/Mishaps.h"
 #include "support/TemporaryFolder.h"
 
 #include <gmock/gmock.h>
@@ -14,6 +15,7 @@ using testing::Pair;
 
 TEST(NativeLogExclusion, KnownNoiseReachesNobodyAndIsCounted)
 {
+    Mishaps::Expect();
     TemporaryFolder package;
     Resources::AddRoot(package.Path());
     ASSERT_TRUE(Files::Write(package / "qv-log-exclude.json", R"({"rules":[

@@ -7,6 +7,7 @@
 #include "services/remotedata/GameVariableAPI.h"
 #include "services/utilities/NetworkUtil.h"
 #include "support/GameProcess.h"
+#include "support/Mishaps.h"
 #include "support/TemporaryFolder.h"
 #include "support/servers/RemoteDataServer.h"
 
@@ -222,6 +223,7 @@ TEST(DataFiles, APageInPlaceOfAPlainTableIsNoTable)
 
 TEST(DataFiles, ThoseTheGameWaitsForComeFirst)
 {
+    Mishaps::Expect();
     RemoteDataServer server;
     StartServices(server.Url("/variables"));
     auto plain = [&](const char* name, int isRequired) {

@@ -8,11 +8,13 @@
 #include "services/remotedata/QVCountryUtil.h"
 #include "services/remotedata/QVCurrencyUtil.h"
 #include "services/remotedata/QVGameUpdateManager.h"
+#include "support/Mishaps.h"
 #include "support/TemporaryFolder.h"
 #include "support/servers/RemoteDataServer.h"
 
 TEST(QVCountryUtil, AsksOnceAndAnswersEverybody)
 {
+    Mishaps::Expect();
     StandInServer server;
     server.On("/", StandInReply{.headers = {{"Country_Code", "br"}, {"country_name", "Brazil"}}, .delaySeconds = 0.05});
     Services::Start();

@@ -5,6 +5,7 @@
 #include "services/remotedata/QVGameUpdateManager.h"
 #include "services/utilities/QVPlayerPref.h"
 #include "services/utilities/ServiceSettings.h"
+#include "support/Mishaps.h"
 #include "support/servers/RemoteDataServer.h"
 
 using testing::HasSubstr;
@@ -111,6 +112,7 @@ TEST(RemoteVariables, NoSecretReachesTheLog)
 
 TEST(PluginsManager, AnotherBuildForgetsWhatWasDownloaded)
 {
+    Mishaps::Expect();
     Services::Start();
     std::string folder = QVEngineManager::GetQVPluginsDataFolderPath();
     for (const char* old : {"/CDN_Files/old.txt", "/GameVariable_JSON.bin"})
@@ -133,6 +135,7 @@ TEST(PluginsManager, AnotherBuildForgetsWhatWasDownloaded)
 
 TEST(PluginsManager, TheLinkThatOpenedTheGameIsHeardWhileItStarts)
 {
+    Mishaps::Expect();
     std::string link;
     Connection connection = PluginsManager::onDeepLinkActivated.Connect([&](const std::string& url) {
         link = url;
