@@ -18,7 +18,7 @@ sys.path.insert(0, str(CONTENT.parent / "tools/art"))
 from characters import CAST
 from gltf import Writer
 from strips import clips_of
-from turns import about, quaternions, turn
+from turns import about, quaternions, turn, unit
 
 FPS = 30
 CUT = 0.008  # seconds after a frame
@@ -57,6 +57,13 @@ ALONE = {"LadderSplash": (1.7, 3.8)}  # seconds in which only the attacker is wo
 HELD = {"BearHug": (1.05, 2.25), "Origami": (1.75, 3.0), "AirplaneSpin": (1.0, 1.75), "LastDance": (1.0, 2.0)}  # seconds in which faces tell the most
 SUITS = {"Low": {"PressSlam", "ChokeSlam", "PowerBomb", "DoubleBomb", "RunningKnee", "SpinKick", "Headbutt", "BellyBump", "AirplaneSpin", "HammerAndNail", "ClimbingRose", "Thunderclap"},
          "High": {"DropKick", "ElbowDrop", "GiantSwing", "Drill", "SkySplash", "Meteor", "LadderSplash", "WeatherVane"}}
+MIDDLE = (0, 0, 5.4)  # of the ring, from where a round's camera stands
+# Seconds, and from where to where the camera flies in before the bell (see fly)
+FLIGHTS = {
+    "ArenaIntro": (2.65, ((-4.5, 3.4, -3.5), (0, 1.8, 9)), ((-2, 1.4, -2.2), (0, 0.9, 7))),
+    "ArenaIntroTitle": (4.3, ((5.5, 3.4, -1), (-1, 1.5, 8.5)), ((3, 2.2, -3.5), (-0.4, 1.6, 8)), ((0, 1, -2.5), (0, 1, 7))),
+    "ArenaIntroCageTop": (4.3, ((-3.6, 4.6, 1), (0, 0, 5.4)), ((-3.8, 3.2, -3), (0, 0.5, 5.4)), ((-1, 1, -2), (0, 0.3, 5.4))),
+}
 BEFORE_IMPACT, AFTER_IMPACT, SHORTEST = 0.3, 0.6, 0.5  # seconds
 
 
@@ -185,12 +192,40 @@ def frames_of(name):
 
 
 def write(name, shots):
-    """The file's x goes the other way than the game's."""
     times, places, looks = film(name, shots)
-    turns = quaternions(look @ turn(180 - FACING) for look in looks)
+    save(name, times, places, [look @ turn(180 - FACING) for look in looks])
+
+
+# Into the arena, while the count-down runs -------------------------------------------------------------------------------
+def fly(name, seconds, way):
+    """Places and what is looked at there, as seen from where the camera arrives: x to the right, y up, z ahead."""
+    times = np.arange(round(seconds * FPS) + 1) / FPS
+    part = np.linspace(0, 1, len(times))
+    part = (1 - (1 - part) ** 2) ** 1.5  # fast at first, and it arrives gently
+    keys = np.array([np.concatenate(stop) for stop in (*way, ((0, 0, 0), MIDDLE))])
+    places, seen = np.split(np.stack([spline(part, column) for column in keys.T], 1), 2, 1)
+    rotations = []
+    for ahead in seen - places:
+        right = np.cross((0, 1, 0), ahead)
+        rotations.append(np.stack([unit(right), unit(np.cross(ahead, right)), unit(ahead)], 1))
+    save(name, times, places, rotations)
+
+
+def spline(part, stops):
+    """Through all of them, at even pace."""
+    at = part * (len(stops) - 1)
+    k = np.minimum(at.astype(int), len(stops) - 2)
+    padded = np.concatenate([[2 * stops[0] - stops[1]], stops, [stops[-1]]])
+    a, b, c, d = (padded[k + n] for n in range(4))
+    t = at - k
+    return b + 0.5 * t * (c - a + t * (2 * a - 5 * b + 4 * c - d + t * (3 * (b - c) + d - a)))
+
+
+def save(name, times, places, rotations):
+    """The file's x goes the other way than the game's."""
     writer = Writer()
     node = writer.node("Camera")
-    writer.animate(name, times, [(node, "translation", np.float32(places * (-1, 1, 1))), (node, "rotation", np.float32(turns * (1, -1, -1, 1)))])
+    writer.animate(name, times, [(node, "translation", np.float32(places * (-1, 1, 1))), (node, "rotation", np.float32(quaternions(rotations) * (1, -1, -1, 1)))])
     writer.save(f"{CONTENT}/cameras/{name}.glb")
 
 
@@ -198,3 +233,6 @@ if __name__ == "__main__":
     for name, shots in plan().items():
         if not sys.argv[1:] or name in sys.argv[1:]:
             write(name, shots)
+    for name, (seconds, *way) in FLIGHTS.items():
+        if not sys.argv[1:] or name in sys.argv[1:]:
+            fly(name, seconds, way)

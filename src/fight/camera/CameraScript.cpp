@@ -165,7 +165,6 @@ void CameraScript::ResetCam()
 
 // --- Out of the intro of a training
 
-// At rest: trainings, of which one begins it.
 void CameraScript::BeginPracticeIntroBlend(LegacyAnimation* introAnim)
 {
     practiceIntroAnim = nullptr;

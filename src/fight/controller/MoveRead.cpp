@@ -300,7 +300,6 @@ void ControlsScript::KillCurrentMove(bool stopAFX)
     EndTag(*this, *move);
     GoOn(*this, *move);
     if (move->m_isStandupType && move->m_standType != eStandUpType::NONE) EndStandUp(*this);
-    if (playerNum == 2 && move->moveName == introName && cameraScript) cameraScript->ResetCam();
     CheckForAutoTagAbilityTrigger();
     SetMove(nullptr);
 }

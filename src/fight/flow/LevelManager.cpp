@@ -5,6 +5,7 @@
 #include "determinism/run/DeterminismMode.h"
 #include "engine/base/Fields.h"
 #include "engine/scene/Time.h"
+#include "fight/camera/IntroFlight.h"
 #include "fight/combat/EnergySystem.h"
 #include "fight/engine/KRN.h"
 #include "fight/flow/FightPause.h"
@@ -110,9 +111,9 @@ float LevelManager::GetReversalCostMultiplier(eCardTier tier) const
 
 void LevelManager::Describe(Fields& f)
 {
-    MEMBERS(f, m_playerEnergySystem, m_opponentEnergySystem, m_modifierManager, m_guestController, m_currentArena,
-            m_isForShow, m_arenaManager, m_isGameLoaded, m_isInHurry, m_fightStarted, m_fightEnded, m_fightQuit,
-            playerWon, TransitionToOutro, is1V1PVEFight, lastToeToToePlayTime, m_reversalCount);
+    MEMBERS(f, m_playerEnergySystem, m_opponentEnergySystem, m_modifierManager, m_guestController, m_introFlight,
+            m_currentArena, m_isForShow, m_arenaManager, m_isGameLoaded, m_isInHurry, m_fightStarted, m_fightEnded,
+            m_fightQuit, playerWon, TransitionToOutro, is1V1PVEFight, lastToeToToePlayTime, m_reversalCount);
     MEMBERS(f, &LevelManager::WinMusic, &LevelManager::CheckIsInIdle, &LevelManager::SetCommentaryforLackOfAction);
     SKIPPED(f, lastSubmissionLoopPlayTime, m_isOver, m_fightBeganAt, networkErrorPopup, m_listening);
 }

@@ -13,6 +13,7 @@ class ArenaManager;
 class ControlsScript;
 class EnergySystem;
 class EpisodeNode;
+class IntroFlight;
 class KRNCharacterInfo;
 class ModeProgression;
 class ModifierManager;
@@ -37,6 +38,7 @@ public:
     Ref<EnergySystem> m_opponentEnergySystem;
     Ref<ModifierManager> m_modifierManager;
     Ref<SpecialGuestController> m_guestController;
+    Ref<IntroFlight> m_introFlight;
     eScene m_currentArena = eScene::MAX; // where no episode names one; MAX: there is nothing around the fight
     bool m_isForShow = false;            // the computer against itself, for whoever watches: nothing comes of it
 

@@ -7,6 +7,7 @@
 #include "engine/scene/StepRoutine.h"
 #include "engine/scene/Time.h"
 #include "fight/abilities/AbilityOrder.h"
+#include "fight/camera/IntroFlight.h"
 #include "fight/combat/EnergySystem.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
@@ -54,6 +55,13 @@ bool IsSpecialMatch()
                       fight->m_matchType == eMatchType::EVENT_B)) ||
            (first && first->m_StatOverride != eOpponentOverride::NONE) ||
            (game && game->m_currentEpisode && game->m_currentEpisode->IsSpecialShow());
+}
+
+const char* FlightIn()
+{
+    const FightBase* fight = GameManager::CurrentFight();
+    if (fight && fight->m_matchType == eMatchType::EVENT_B) return "ArenaIntroCageTop";
+    return IsSpecialMatch() ? "ArenaIntroTitle" : "ArenaIntro";
 }
 
 struct CountDownRoutine : StepRoutine
@@ -139,11 +147,12 @@ void LevelManager::SetModifierAtStart(eModifierTypes type)
 
 void LevelManager::OnRoundBegins()
 {
-    m_isInHurry = false;
+    m_isInHurry = m_fightStarted = false;
     SetModifierAtStart(Cage());
     if (const FightBase* fight = GameManager::CurrentFight(); fight && FightBase::GetFightLadder(fight->m_matchType))
         SetModifierAtStart(eModifierTypes::Ladder_Prize);
     if (IComputerOpponent* ai = IComputerOpponent::Of(2)) ai->EnableDisableAIDecision(false);
+    if (m_introFlight) m_introFlight->Await(FlightIn());
     if (IsSeen()) {
         AudioManager::Instance().PlayAudio(eAudioSource::AMBIENT, "Crowd", true);
         AudioManager::Instance().PlayMusicInit(false);
@@ -157,6 +166,7 @@ void LevelManager::OnRoundBegins()
 void LevelManager::PlayIntro()
 {
     Hands::DisablePersons();
+    if (m_introFlight) m_introFlight->Begin();
     if (m_arenaManager) m_arenaManager->PlayModifierIntro();
 }
 
@@ -179,6 +189,7 @@ void LevelManager::FightBegins()
 {
     DeterminismMode::SetFightIsLive(true);
     m_fightStarted = true;
+    if (m_introFlight) m_introFlight->End();
     Hands::EnablePersons();
     if (IsSeen()) {
         constexpr int screenSeconds = 1;

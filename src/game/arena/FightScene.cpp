@@ -8,6 +8,7 @@
 #include "engine/scene/ComponentTypes.h"
 #include "engine/scene/Scenes.h"
 #include "fight/ai/ComputerVerdicts.h"
+#include "fight/camera/IntroFlight.h"
 #include "fight/combat/EnergySystem.h"
 #include "fight/engine/GlobalInfo.h"
 #include "fight/engine/KRN.h"
@@ -83,6 +84,7 @@ LevelManager& AddManagers()
     level.m_modifierManager = managers.Add<ModifierManager>();
     level.m_guestController = managers.Add<SpecialGuestController>();
     managers.Add<ReplayManager>();
+    level.m_introFlight = SceneObject::Create("IntroFlight").Add<IntroFlight>();
     level.m_currentArena = eScene::ARENA_1;
     return level;
 }
