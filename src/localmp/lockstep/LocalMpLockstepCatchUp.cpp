@@ -7,6 +7,7 @@
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Time.h"
 #include "fight/engine/KRN.h"
+#include "fight/tables/DeterminismRootMotionTable.h"
 #include "localmp/LocalMpMatchContext.h"
 #include "localmp/diagnosis/LocalMpFightFrameRate.h"
 #include "localmp/lockstep/LocalMpLockstepQte.h"
@@ -45,6 +46,7 @@ void LocalMpLockstepCatchUp::OnFrame()
 {
     if (!LocalMpLockstepStream::IsRunning()) return;
     LocalMpLockstepStream::ReleaseStalled();
+    DeterminismRootMotionTable::PrebakeTick(); // the other one may still wait for this device's tables
     if (LocalMpLockstepStream::RoundOver())
         LocalMpFightFrameRate::PutBack();
     else if (DeterminismMode::RoundBeganAt >= 0)

@@ -108,7 +108,7 @@ void LocalMpDualFightCoordinator::AutoSpawn()
 bool LocalMpDualFightCoordinator::IsEntering()
 {
     const LocalMpDualFightCoordinator* coordinator = Scenes::FindComponent<LocalMpDualFightCoordinator>();
-    return coordinator && coordinator->m_matchStarted && !coordinator->m_fightLive;
+    return coordinator && coordinator->m_isEntering;
 }
 
 bool LocalMpDualFightCoordinator::HoldsFightLoadingScreen()
@@ -119,8 +119,8 @@ bool LocalMpDualFightCoordinator::HoldsFightLoadingScreen()
 
 void LocalMpDualFightCoordinator::Describe(Fields& f)
 {
-    SKIPPED(f, m_session, m_hears, m_roundEnds, m_matchStarted, m_fightLive, m_returnedToLobby, m_timedOut,
-            m_curtainUntil, m_idle);
+    SKIPPED(f, m_session, m_hears, m_roundEnds, m_matchStarted, m_isEntering, m_whyOver, m_fightLive, m_returnedToLobby,
+            m_timedOut, m_curtainUntil, m_idle);
 }
 
 // --- The session
@@ -184,6 +184,21 @@ Routine LocalMpDualFightCoordinator::EnterMatch(std::shared_ptr<StartMatchPayloa
     if (!LocalMpDualFightBootstrap::IsGameReadyForFight()) co_return GiveUp("Timed out waiting for game ready");
     if (!m_matchStarted) co_return;
 
+    m_isEntering = true;
+    co_await LoadFight(start);
+    Arrive();
+}
+
+/// There is a scene again that can tell him what has happened meanwhile.
+void LocalMpDualFightCoordinator::Arrive()
+{
+    m_isEntering = false;
+    if (m_whyOver) HandleOpponentLeft(*std::exchange(m_whyOver, {}));
+}
+
+/// Until the match is live, or over.
+Routine LocalMpDualFightCoordinator::LoadFight(std::shared_ptr<StartMatchPayload> start)
+{
     LocalMpMatchContext::RematchReturnInProgress = false; // the loading screen stays
     heldSince = Time::UnscaledNow();
     ShowLoading();
@@ -260,16 +275,26 @@ void LocalMpDualFightCoordinator::HandleMatchCompleted(const LocalMpProtocol::Ma
         KRN::OnRoundEnds(KRN::GetPlayer(end.p1Won ? 1 : 2).get(), KRN::GetPlayer(end.p1Won ? 2 : 1).get());
 }
 
+/// On the way from one scene to the next no notice would last, so he is told there. Of those who leave the lobby, the
+/// lobby tells.
 void LocalMpDualFightCoordinator::HandleOpponentLeft(const std::string& reason)
 {
-    LocalMpFightEndAnalytics::ReportNoWinner(*m_session);
+    if (m_isEntering) {
+        m_matchStarted = false;
+        m_whyOver = reason;
+        return;
+    }
+    if (m_session) LocalMpFightEndAnalytics::ReportNoWinner(*m_session);
+    const bool isInLobby = !IsInFight() && !LocalMpMatchContext::RematchReturnInProgress;
     EndFight();
     LocalMpMatchTuning::EndMatch();
     m_roundEnds = {};
-    if (!IsInFight()) return;
-    const auto leave = ::Bind(this, [this] { StartRoutine(LeaveFightToMenu()); });
+    if (isInLobby) return;
+    const auto leave = ::Bind(this, [this] {
+        if (IsInFight()) StartRoutine(LeaveFightToMenu());
+    });
     LocalMpLinkWatch* watch = Scenes::FindComponent<LocalMpLinkWatch>();
-    if (m_session->Info().LocalEndedMatch || !watch) return leave();
+    if ((m_session && m_session->Info().LocalEndedMatch) || !watch) return leave();
     watch->HoldFightExitUntilNoticeClosed(reason, leave);
 }
 
@@ -323,11 +348,13 @@ Routine LocalMpDualFightCoordinator::RematchReturnToMenu()
     ResultsScreen::LocalMpForceLocalPlayerWon = {};
     m_curtainUntil = Time::UnscaledNow() + longestCurtain;
     LocalMpMatchContext::RematchReturnInProgress = true;
-    m_returnedToLobby = true;
+    m_returnedToLobby = m_isEntering = true;
     ShowLoading();
     co_await ReturnToMenu();
     co_await Within(menuSeconds, IsMenuSettled);
     WarnOfMenu("rematch return", menuSeconds);
+    if (m_whyOver) co_return Arrive();
+    m_isEntering = false;
     if (m_session && m_session->IsHost()) m_session->StartRematchNow();
 }
 

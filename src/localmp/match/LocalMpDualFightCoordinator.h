@@ -12,6 +12,7 @@
 #include "engine/scene/Component.h"
 #include "localmp/lockstep/LocalMpLockstepIdleClock.h"
 
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -49,9 +50,11 @@ private:
     void HandleLocalMatchEnd(const KRNCharacterInfo* winner);
 
     Routine EnterMatch(std::shared_ptr<LocalMpProtocol::StartMatchPayload> start);
+    Routine LoadFight(std::shared_ptr<LocalMpProtocol::StartMatchPayload> start);
     Routine LeaveFightToMenu();
     Routine RematchReturnToMenu();
     Routine ReturnToMenu();
+    void Arrive();
     void GiveUp(const std::string& reason);
     void ReleaseRoundStart();
     void ClearRoundStartHold();
@@ -63,7 +66,9 @@ private:
     LocalMpSessionService* m_session = nullptr;
     std::vector<Connection> m_hears;
     Connection m_roundEnds;
-    bool m_matchStarted = false; // and not over
+    bool m_matchStarted = false;          // and not over
+    bool m_isEntering = false;            // the next scene loads
+    std::optional<std::string> m_whyOver; // meanwhile; he isn't told yet
     bool m_fightLive = false;
     bool m_returnedToLobby = false;
     bool m_timedOut = false;

@@ -4,6 +4,7 @@
 #include "engine/data/Texts.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Time.h"
+#include "localmp/match/LocalMpDualFightCoordinator.h"
 #include "localmp/match/LocalMpGenderRule.h"
 #include "localmp/match/LocalMpTransportSelection.h"
 #include "localmp/notices/PanelPopupMultiplayerStatus.h"
@@ -66,6 +67,8 @@ static bool IsInLobby(MenuState state, bool isPaired)
 
 void LocalMpLobby::OnFrame()
 {
+    if (LocalMpDualFightCoordinator::IsEntering())
+        return Follow(Talk::None); // whatever comes, the ring's scene tells it
     if (m_session != LocalMpSessionRuntime::Current()) return Object().Destroy();
     if (m_session->State() == Ended) return OnEnded();
     if (m_session->State() == VersionBlocked) return SayVersions(); // some tell theirs only when they are there
