@@ -20,13 +20,25 @@ namespace {
 
 constexpr float steps = ControllerSettings::CursorSpeedSteps - 1;
 
+const char* NameOf(GamepadFamily family)
+{
+    switch (family) {
+    case GamepadFamily::PlayStation:
+        return "k_CTRL_PLAYSTATION";
+    case GamepadFamily::Nintendo:
+        return "k_CTRL_NINTENDO";
+    default:
+        return "k_CTRL_XBOX";
+    }
+}
+
 }
 
 void ControllerSettingsTab::Describe(Fields& f)
 {
     using Self = ControllerSettingsTab;
-    MEMBERS(f, labelStatus, gridButtons, toggleType, toggleSwap, sliderCursor, &Self::OnType, &Self::OnSwap,
-            &Self::OnCursorSpeed);
+    MEMBERS(f, labelStatus, labelDetected, labelGuessed, gridButtons, toggleType, toggleSwap, sliderCursor,
+            &Self::OnType, &Self::OnSwap, &Self::OnCursorSpeed);
     SKIPPED(f, m_changes);
 }
 
@@ -41,12 +53,28 @@ void ControllerSettingsTab::Refresh()
     const Gamepad* pad = GamepadFamilyTracker::CurrentDevice();
     labelStatus->SetText(pad ? Texts::Format("k_CTRL_CONNECTED", pad->DisplayName())
                              : Texts::Get("k_CTRL_NO_CONTROLLER"));
-    const std::optional<GamepadFamily> family = pad ? ControllerSettings::GetTypeOverride(*pad) : std::nullopt;
-    toggleType->SetActiveIndex(family ? static_cast<int>(*family) + 1 : 0);
-    const std::optional<bool> isSwapped = pad ? ControllerSettings::GetSwapOverride(*pad) : std::nullopt;
-    toggleSwap->SetActiveIndex(isSwapped ? (*isSwapped ? 1 : 2) : 0);
+    ShowType(pad);
+    ShowSwap(pad);
     sliderCursor->SetValue(static_cast<float>(ControllerSettings::CursorSpeedStep() - 1) / steps, false);
     ShowButtons();
+}
+
+void ControllerSettingsTab::ShowType(const Gamepad* pad)
+{
+    const std::optional<GamepadFamily> own = pad ? ControllerSettings::GetTypeOverride(*pad) : std::nullopt;
+    toggleType->SetActiveIndex(own ? static_cast<int>(*own) + 1 : 0);
+    if (!pad) return labelDetected->SetText(Texts::Get("k_CTRL_CONNECT_TO_CHANGE"));
+    const std::string detected =
+        Texts::Format("k_CTRL_DETECTED", Texts::Get(NameOf(GamepadFamilyTracker::DetectedFamily())));
+    labelDetected->SetText(own ? detected + "\n" + Texts::Get("k_CTRL_SAVED") : detected);
+}
+
+void ControllerSettingsTab::ShowSwap(const Gamepad* pad)
+{
+    const std::optional<bool> isSwapped = pad ? ControllerSettings::GetSwapOverride(*pad) : std::nullopt;
+    toggleSwap->SetActiveIndex(isSwapped ? (*isSwapped ? 1 : 2) : 0);
+    const char* guess = GamepadFamilyTracker::GuessedLabelSwapped() ? "k_CTRL_ON" : "k_CTRL_OFF";
+    labelGuessed->SetText(pad ? Texts::Format("k_CTRL_GUESSED", Texts::Get(guess)) : std::string());
 }
 
 void ControllerSettingsTab::ShowButtons()

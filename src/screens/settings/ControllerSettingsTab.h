@@ -7,6 +7,7 @@
 
 #include <vector>
 
+class Gamepad;
 class Grid;
 class Label;
 class PanelMenuSettingMultipleToggleObject;
@@ -16,6 +17,8 @@ class ControllerSettingsTab : public Component
 {
 public:
     Ref<Label> labelStatus;
+    Ref<Label> labelDetected;
+    Ref<Label> labelGuessed; // what "Automatic" means for swapped buttons
     Ref<Grid> gridButtons;
     Ref<PanelMenuSettingMultipleToggleObject> toggleType; // found by itself, or one of the families
     Ref<PanelMenuSettingMultipleToggleObject> toggleSwap; // likewise, on, off
@@ -31,6 +34,8 @@ public:
 
 private:
     void Refresh();
+    void ShowType(const Gamepad* pad);
+    void ShowSwap(const Gamepad* pad);
     void ShowButtons();
 
     Connection m_changes;
