@@ -45,7 +45,10 @@ def enhancement(kind, factor):
 
 
 def fight(*opponents, kind="FIGHT_1v1", rules="STANDARD", cash=0, xp=0, **node):
-    fight = {"m_fightType": FIGHT[kind], "m_matchType": MATCH[rules], "m_opponentList": list(opponents)}
+    """The weakest and the best of them say how well its computers play."""
+    skills = [each.pop("m_aiDifficulty") for each in opponents]
+    skill = {"m_aiDiffPercentageMin": min(skills), "m_aiDiffPercentageMax": max(skills)} if skills else {}
+    fight = {**skill, "m_fightType": FIGHT[kind], "m_matchType": MATCH[rules], "m_opponentList": list(opponents)}
     if cash:
         fight["m_reward"] = reward(cash, xp)
     return {"m_nodeType": NODE.FIGHT_REWARD, "m_nodeFightList": [fight], **node}

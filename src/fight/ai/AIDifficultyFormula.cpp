@@ -98,7 +98,11 @@ float StreakShare(int wins, int losses, int longest)
 
 }
 
-int AIDifficultyFormula::Calculate() const { return Config().UseNewAIDifficulty ? CalculateNew() : CalculateFirst(); }
+int AIDifficultyFormula::Calculate() const
+{
+    if (mode != eGameMode::STORY_MODE && fixedDifficulty > 0 && fixedDifficulty < 100) return fixedDifficulty;
+    return Config().UseNewAIDifficulty ? CalculateNew() : CalculateFirst();
+}
 
 float AIDifficultyFormula::LevelShare() const
 {
@@ -112,7 +116,6 @@ float AIDifficultyFormula::OpponentShare() const
 
 int AIDifficultyFormula::CalculateNew() const
 {
-    if (mode != eGameMode::STORY_MODE && fixedDifficulty > 0 && fixedDifficulty < 100) return fixedDifficulty;
     constexpr int usualDifference = 10;
     const AIDifficultyWeights weights = WeightsOf(mode);
     const int mostDifference = weights.MaxWinLossDiff > 0 ? weights.MaxWinLossDiff : usualDifference;

@@ -7,6 +7,7 @@
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/episodes/FightBase.h"
+#include "fight/episodes/NodeFight.h"
 #include "fight/episodes/OpponentData.h"
 #include "fight/flow/ModeProgression.h"
 #include "fight/teams/TagManager.h"
@@ -97,8 +98,17 @@ int AlongBehaviour(eAiBalanceInfo behaviour, int range, int first, float health)
     }
 }
 
-/// Some modes know how good the player is by now. In others the fight says what its opponents can do; in versus not all
-/// of them do.
+/// Of the range that the fight has for it, in percent. 0: it has none.
+int FixedDifficulty(eGameMode mode, Pcg32RandomSource& random)
+{
+    const bool hasRange = mode != eGameMode::STORY_MODE && mode != eGameMode::PVP_EVENT;
+    const NodeFight* fight = hasRange ? NodeFight::Current() : nullptr;
+    if (!fight || fight->m_aiDiffPercentageMin >= 100.0f) return 0;
+    return random.Range(ToInt(fight->m_aiDiffPercentageMin), ToInt(fight->m_aiDiffPercentageMax));
+}
+
+/// Some modes know how good the player is by now. In others the opponents say what they can do; in versus not all of
+/// them do.
 bool IsByFormula(eGameMode mode, const OpponentData& opponent)
 {
     if (mode == eGameMode::PVP_EVENT) return opponent.m_aiDifficulty == 0;
@@ -119,7 +129,7 @@ std::vector<OpponentData> MembersOf(int player)
     return members;
 }
 
-int DifficultyFor(const OpponentData& opponent, float luck)
+int DifficultyFor(int fixedDifficulty, float luck)
 {
     const TagManager& teams = TagManager::Current();
     const Ptr<CharacterDetails> theirs = teams.m_opponentTagTeam->GetPlayerDetails(0);
@@ -129,13 +139,16 @@ int DifficultyFor(const OpponentData& opponent, float luck)
     return AIDifficultyFormula{.mode = GameManager::Mode(),
                                .winStreak = streak.wins,
                                .lossStreak = streak.losses,
+                               .winLossCount = streak.lead,
                                .opponentRating = theirs->m_CharRatingClassBonus,
                                .playerRating = his->m_CharRatingClassBonus,
                                .opponentRarity = theirs->m_characterRarity,
                                .playerRarity = his->m_characterRarity,
                                .playerLevel = PlayerData::Level(),
                                .difficulty = mode ? static_cast<int>(mode->GetPlace().target) : 0,
-                               .fixedDifficulty = opponent.m_aiDifficulty,
+                               .classAdvantage =
+                                   CharacterDetails::checkClassBonus(his->m_characterColors, theirs->m_characterColors),
+                               .fixedDifficulty = fixedDifficulty,
                                .luck = luck}
         .Calculate();
 }
@@ -152,8 +165,9 @@ void TindraRandomAI::InitializeMoveMapAI()
     TagOppNum = 0;
     balanceManager = OpponentBalanceManager::Current();
     for (OpponentData& member : MembersOf(GetPlayer())) {
-        if (IsByFormula(GameManager::Mode(), member))
-            member.m_aiDifficulty = DifficultyFor(member, m_random.Range(-1.0f, 1.0f));
+        const int fixed = FixedDifficulty(GameManager::Mode(), m_random);
+        if (fixed > 0 || IsByFormula(GameManager::Mode(), member))
+            member.m_aiDifficulty = DifficultyFor(fixed, m_random.Range(-1.0f, 1.0f));
         SetBehaviour(member);
     }
     if (GetPlayer() == 2) WeakenBySynergies(*KRN::GetControlsScript(1)->m_CharacterDetailsRef);

@@ -4,6 +4,7 @@
 #include "engine/base/Fields.h"
 #include "engine/base/Random.h"
 #include "fight/episodes/CountedList.h"
+#include "fight/episodes/EpisodeNode.h"
 #include "fight/episodes/FightBase.h"
 #include "game/GameManager.h"
 #include "items/ItemNames.h"
@@ -21,6 +22,21 @@ void NodeFight::SetFightType(int nodeIndex, int fightIndex, const ModeProgressio
 }
 
 std::vector<OpponentData>& NodeFight::Opponents() { return m_fight ? m_fight->m_oppList : m_opponentList; }
+
+void NodeFight::SetDifficulty(int percent)
+{
+    m_aiDiffPercentageMin = m_aiDiffPercentageMax = static_cast<float>(percent);
+}
+
+const NodeFight* NodeFight::Current()
+{
+    const EpisodeNode* node = GameManager::m_instance ? GameManager::m_instance->m_episodeNode.get() : nullptr;
+    if (!node || !GameManager::CurrentFight()) return nullptr;
+    const auto found = std::ranges::find_if(node->m_nodeFightList, [](const NodeFight& fight) {
+        return fight.m_fight.get() == GameManager::CurrentFight();
+    });
+    return found == node->m_nodeFightList.end() ? nullptr : &*found;
+}
 
 eFightGender NodeFight::GetFightGender() const
 {

@@ -48,6 +48,10 @@ struct NodeFight
     /// As they fight, or as the map has them before.
     std::vector<OpponentData>& Opponents();
     const std::vector<OpponentData>& Opponents() const { return const_cast<NodeFight*>(this)->Opponents(); }
+    /// As good as that the computer plays there, in percent.
+    void SetDifficulty(int percent);
+    /// The one that is fought, or just over; null where no way led to it.
+    static const NodeFight* Current();
     /// Whom it takes to fight it.
     eFightGender GetFightGender() const;
 

@@ -40,6 +40,7 @@ public:
     {
         int wins = 0;
         int losses = 0;
+        int lead = 0; // of all wins over all losses
     };
     virtual Streak GetStreak() const { return {}; }
     /// How strong its opponents are, compared with what its map says.

@@ -48,8 +48,8 @@ std::shared_ptr<EpisodeNode> MakeNode(eFightType kind, const QuestMatch::Squad& 
     fight.m_fightType = kind;
     fight.m_matchType = rules;
     fight.m_reward = Reward(QuestMatch::Prizes(*opponents.front(), difficulty));
-    for (const auto& opponent : opponents)
-        fight.m_opponentList.push_back(OpponentData::Of(opponent, ComputersSkill(difficulty)));
+    fight.SetDifficulty(ComputersSkill(difficulty));
+    for (const auto& opponent : opponents) fight.m_opponentList.push_back(OpponentData::Of(opponent, 0));
     fight.SetFightType(0, 0);
     return node;
 }

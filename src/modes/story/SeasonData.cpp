@@ -3,7 +3,9 @@
 #include "core/data/PackedText.h"
 #include "core/data/iCDNEngineJSON.h"
 #include "engine/base/Fields.h"
+#include "engine/base/Random.h"
 #include "fight/episodes/EpisodeData.h"
+#include "fight/episodes/OpponentDataGenerator.h"
 #include "roster/Warehouse.h"
 #include "roster/master/CharMasterCollection.h"
 #include "services/logging/GameLog.h"
@@ -35,20 +37,21 @@ void SeasonData::LoadEpisodes()
 
 namespace {
 
-/// Whom the roster doesn't know any more gives way to one whom it has: else nobody would get past that fight.
+/// Whom the roster doesn't know any more gives way to somebody whom it has: else nobody would get past that fight.
 void FindOpponents(EpisodeData& episode)
 {
+    constexpr int anybody = 1000;
     const CharMasterCollection& roster = Warehouse::Current().m_CharMasterCollection;
-    const CharMasterDictKey first = roster.CharacterDictionary().begin()->first;
-    for (EpisodeDifficulty& difficulty : episode.m_difficulty)
-        for (EpisodeNode& node : difficulty.Nodes) {
+    for (size_t difficulty = 0; difficulty < episode.m_difficulty.size(); ++difficulty)
+        for (EpisodeNode& node : episode.m_difficulty[difficulty].Nodes) {
             if (!node.HasFight()) continue;
             for (NodeFight& fight : node.m_nodeFightList) {
                 std::erase_if(fight.m_opponentList, [&](const OpponentData& opponent) {
                     return !roster.GetCharacter(opponent.m_eName, opponent.m_eRarityType);
                 });
                 if (fight.m_opponentList.empty())
-                    fight.m_opponentList.push_back({.m_eName = first.characterNames, .m_eRarityType = first.rarity});
+                    fight.m_opponentList.push_back(OpponentDataGenerator::GetOpponentData(
+                        Random::Range(0, anybody), static_cast<eDifficulty>(difficulty)));
             }
         }
 }

@@ -197,7 +197,7 @@ ModeProgression::Place PvPRivalProgressionData::GetPlace() const
 ModeProgression::Streak PvPRivalProgressionData::GetStreak() const
 {
     const PvPStatsData::Record& record = std::as_const(Stats()).Of(eVersusMode::RIVALS);
-    return {record.Winstreak, record.LossStreak};
+    return {record.Winstreak, record.LossStreak, record.Adj_WinLoseCount};
 }
 
 std::string PvPRivalProgressionData::GetRivalName() const { return UserNames::NameOfBot(m_userName); }

@@ -291,7 +291,8 @@ void PanelMenuVexhold::EnterFight(int node)
     const std::shared_ptr<EpisodeData> episode = EpisodeData::LoadFromFile("PvP_1v1");
     const std::shared_ptr<EpisodeNode> bout = EpisodeData::ShareNode(episode, 0, 0);
     NodeFight& fight = bout->m_nodeFightList.front();
-    fight.m_opponentList = {OpponentData::Of(opponent->ForFight(), difficulties[round])};
+    fight.m_opponentList = {OpponentData::Of(opponent->ForFight(), 0)};
+    fight.SetDifficulty(difficulties[round]);
     fight.m_fightType = FightBase::KindFor(1, player->m_IsMale ? 1 : 0);
     fight.m_matchType = eMatchType::ELIMINATION;
     fight.m_reward = Reward(ItemTables::Current().m_PvP1v1Rewards->m_RewardList.GetAlwaysGiven(PlayerData::Level()));

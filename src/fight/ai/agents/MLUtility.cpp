@@ -32,15 +32,6 @@ float RatingOf(const Ptr<TagTeam>& team)
     return rating;
 }
 
-/// Null where no way leads to the fight.
-const NodeFight* CurrentNodeFight()
-{
-    const GameManager& game = *GameManager::m_instance;
-    const auto index = static_cast<size_t>(game.m_currentFightIndex);
-    const EpisodeNode* node = game.m_episodeNode.get();
-    return node && index < node->m_nodeFightList.size() ? &node->m_nodeFightList[index] : nullptr;
-}
-
 /// Null where none was trained, or one that sees something else.
 std::shared_ptr<const DenseNetwork> ModelOf(eAI_Type type)
 {
@@ -63,7 +54,7 @@ void MLUtility::OnCreated()
     m_listening.Add(LevelManager::OnFightStart, this, &MLUtility::FightStart);
     m_listening.Add(GameManager::OnStateChanged, this, [this](eGameState state, eGameState) {
         ClearSwitchingValuesOnFightEnd();
-        if (const NodeFight* fight = state == eGameState::GAME ? CurrentNodeFight() : nullptr)
+        if (const NodeFight* fight = state == eGameState::GAME ? NodeFight::Current() : nullptr)
             LoadConfigFromSwitches(fight->m_mlSwitchObject);
     });
 }

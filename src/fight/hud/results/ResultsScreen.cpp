@@ -33,18 +33,6 @@
 
 namespace {
 
-/// What was fought for; null outside a way of fights.
-const NodeFight* CurrentNodeFight()
-{
-    const GameManager* game = GameManager::m_instance;
-    if (!game || !game->m_episodeNode) return nullptr;
-    const eGameMode mode = game->m_gameMode;
-    const bool isVersus = mode == eGameMode::PVP_EVENT || mode == eGameMode::PVP_RIVAL;
-    const auto index = static_cast<size_t>(isVersus ? 0 : game->m_currentFightIndex);
-    const std::vector<NodeFight>& fights = game->m_episodeNode->m_nodeFightList;
-    return index < fights.size() ? &fights[index] : nullptr;
-}
-
 /// By how he has lost, what would have helped.
 const char* LessonKey()
 {
@@ -63,7 +51,7 @@ const char* LessonKey()
 /// Whoever has got better wrestlers since he chose his team can only bring them into an episode that begins.
 const char* StoryDefeatKey()
 {
-    const NodeFight* fight = CurrentNodeFight();
+    const NodeFight* fight = NodeFight::Current();
     Team* team = ModeProgression::current ? ModeProgression::current->GetWoundedTeam() : nullptr;
     if (team && PlayerData::Current().HasBetterThan(team->GetCharacterListForTeam())) return "k_RESULT_DEFEAT_TEAM";
     return fight && FightBase::GetFightTitle(fight->m_fightType) ? "k_RESULT_DEFEAT_TITLE" : "k_RESULT_DEFEAT_STORY";
@@ -194,7 +182,7 @@ void ResultsScreen::LoadVictory()
 {
     if (FightPause::IsShared())
         labelVictory->SetText(Texts::Format("k_MP_RESULT_VICTORY", FightPause::partner->GetName()));
-    LoadBelt(CurrentNodeFight());
+    LoadBelt(NodeFight::Current());
     LoadRewards();
 }
 
