@@ -263,6 +263,16 @@ TEST_F(LinkedPlayers, WhoeverIsLeftAloneWhileTheFightLoadsComesHome)
     GoHomeAlone();
 }
 
+TEST_F(LinkedPlayers, WhoeverIsLeftWhileTheFightLoadsIsTold)
+{
+    Meet();
+    if (HasFatalFailure()) return;
+    if (isHost) return GoHomeAlone();
+    session->QuitMatch();
+    PassUntil([] { return false; }, 1.0);
+    _exit(0);
+}
+
 TEST_F(LinkedPlayers, WhoMayNotMeetReadsWhichVersionsTheyHave)
 {
     StartGame();
