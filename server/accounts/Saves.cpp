@@ -10,12 +10,20 @@
 
 namespace Servers {
 
+/// A league stands for all that is kept about it: "Warx17" for "Warx17:_WarMap", too.
+static bool IsAsked(const std::string& key, const Json& keys)
+{
+    return keys.IsNull() || std::ranges::any_of(keys.AllItems(), [&](const Json& asked) {
+               return key == asked.Text() || (!asked.Text().empty() && key.starts_with(asked.Text() + ":"));
+           });
+}
+
 /// As lists of their entries, each with when it was written.
 static Json EntriesOf(const Json& states, const Json& keys)
 {
     Json entries = Json::List();
     for (const auto& [key, state] : states.AllMembers())
-        if (keys.IsNull() || std::ranges::count(keys.AllItems(), Json(key)) > 0)
+        if (IsAsked(key, keys))
             entries.Add(Json::Members{{"key", key}, {"value", state["value"]}, {"last_modified", state["time"]}});
     return entries;
 }

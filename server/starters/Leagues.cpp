@@ -38,5 +38,8 @@ void Starters::WriteLeagues(const std::string& folder)
 {
     const std::string path = folder + "/shared/leagues.json";
     if (Files::Exists(path)) return;
-    (void)Files::Write(path, Json(Json::Items{GroupsOfThree()}).WriteIndented());
+    // A war of alliances every half an hour, and the season around it.
+    Json leagues = Json::Parse(Resources::ReadFile("services/leagues.json").value_or("")).ValueOr(Json::List());
+    leagues.Add(GroupsOfThree());
+    (void)Files::Write(path, leagues.WriteIndented());
 }

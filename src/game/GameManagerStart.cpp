@@ -53,6 +53,8 @@
 #include "services/utilities/PlayerPrefsManager.h"
 #include "shop/StoreDataManager.h"
 #include "social/alliance/AllianceManager.h"
+#include "social/events/AllianceEventSetUp.h"
+#include "social/war/AllianceWarManager.h"
 #include "ui/framework/UIManager.h"
 
 /// Whoever adds a manager makes it here, and runs its start further down.
@@ -107,6 +109,8 @@ void GameManager::InitBasicManagers()
     Object().GetOrAdd<MLUtility>();
     Object().GetOrAdd<AsyncMatchMaking>();
     Object().GetOrAdd<AllianceManager>();
+    Object().GetOrAdd<AllianceWarManager>();
+    Make<AllianceEventSetUp>();
     m_listening.Add(LevelManager::OnMatchEnded, this, [&rating](double, bool) {
         PlayerPrefsManager::SetInt("HasFought", 1);
         rating.CountFight();

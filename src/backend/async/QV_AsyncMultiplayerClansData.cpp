@@ -33,6 +33,15 @@ static std::vector<std::string> KeysBefore(const TagMarker& marker, std::string&
     return ::Text::SplitWithoutEmpty(keys, TagMarkers::ClanSaveDataKeysSep.text);
 }
 
+/// A league stands for all that its members keep about it.
+static void EraseAll(QV_Clan::Texts& saved, const std::string& asked)
+{
+    std::vector<std::string> keys;
+    for (const auto& [key, text] : saved)
+        if (key == asked || key.starts_with(asked + ":")) keys.push_back(key);
+    for (const std::string& key : keys) saved.erase(key);
+}
+
 bool QV_AsyncMultiplayer::IsAboutHis(const VXException& exception) const
 {
     return player && player->HasJoinedClan() && ::Text::Contains(exception.path, player->clan->id);
@@ -45,7 +54,7 @@ void QV_AsyncMultiplayer::RegisterClanDataHandlers()
                   [this](const VXException& exception, std::string tag) {
                       const bool isGone = exception.err_str == "E_STORAGE_NO_STATE" && IsAboutHis(exception);
                       for (const std::string& key : KeysBefore(TagMarkers::ClanSaveDataKeysPrefix, tag))
-                          if (isGone) player->clan->savedData.erase(key);
+                          if (isGone) EraseAll(player->clan->savedData, key);
                       if (IsInClan() && player->clan->members.empty()) GetClanMembers(false, clanTag);
                   });
     ListenForFailure(Groups::Storage::OnGroupStateRetrievalFailed, OnGetClanSavedDataFailureEvent);
@@ -131,7 +140,7 @@ void QV_AsyncMultiplayer::OnClanSavedDataRetrievedEvent(GroupRef group, Text, co
     const std::vector<std::string> asked = KeysBefore(TagMarkers::ClanSaveDataKeysPrefix, tag);
     const Clan clan = RecordOf(*group);
     if (asked.empty()) clan->savedData.clear(); // that was all
-    for (const std::string& key : asked) clan->savedData.erase(key);
+    for (const std::string& key : asked) EraseAll(clan->savedData, key);
     for (const VXAppStateEntry& entry : state.entries)
         if (!entry.value.empty()) clan->savedData[entry.key] = entry.value;
     OnSuccess(tag);

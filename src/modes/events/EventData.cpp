@@ -270,6 +270,7 @@ Json EventData::GetSaveProgressData()
     saved.Set("MinScoreForLB", MinScoreForLB());
     if (!selectedGroup.empty()) saved.Set("selectedGroup", selectedGroup);
     if (!group.empty()) saved.Set("group", group);
+    if (!clanId.empty()) saved.Set("clan_id", clanId);
     Json paid = Json::List();
     for (const RwdData& reward : progressRewards)
         if (reward.bRewarded) paid.Add(reward.cond);
@@ -300,6 +301,7 @@ void EventData::LoadProgress(const Json& saved)
     ClearedScore = isOn("ClearedScore", ClearedScore);
     if (!minScoreConfigs.empty()) minScoreForLB = NumberIn(saved, "MinScoreForLB", minScoreForLB);
     selectedGroup = saved["selectedGroup"].Text();
+    clanId = saved["clan_id"].Text();
     savedProgression = saved[ProgressionKey(mode)].Text();
     SetGroup(saved["group"].Text());
     for (RwdData& reward : progressRewards)

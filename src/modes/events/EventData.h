@@ -34,6 +34,7 @@ public:
     bool Rewarded = false; // for how he stood at its end
     int64_t toldPlace = 0; // the best one that was told, and what was paid: the conditions, by message. More than one
     std::map<std::string, std::string> paidPlaces; // where a wrong clock had ended it before
+    std::string clanId;                            // of the alliance for which he plays it; empty for nobody
     std::string group;                             // whose rewards are his
     std::string selectedGroup;
     double score = -1.0, rank = -1.0; // -1 for none

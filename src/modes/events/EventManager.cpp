@@ -215,9 +215,17 @@ EventManager::Events EventManager::GetEvents(eGameMode mode, QV_LeagueStatus sta
 EventManager::EventPtr& EventManager::OnTheWay(eGameMode mode)
 {
     GameManager& game = *GameManager::m_instance;
-    return mode == eGameMode::CAMPAIGN_EVENT  ? game.m_CampaignEvent
+    return mode == eGameMode::CAMPAIGN_EVENT   ? game.m_CampaignEvent
+           : mode == eGameMode::ALLIANCE_EVENT ? game.m_AllianceEvent
            : mode == eGameMode::ROAD_TO_GLORY ? game.m_RTGEvent
                                               : game.m_PvEEvent;
+}
+
+static bool RunsBesideOthers(eGameMode mode)
+{
+    using enum eGameMode;
+    return mode == QUEST || mode == PVP_SEASONS || mode == ALLIANCE_SEASONS || mode == ALLIANCE_WAR ||
+           mode == ALLIANCE_WAR_SEASONS;
 }
 
 bool EventManager::SelectEvent(const EventPtr& event, const std::string& group)
@@ -232,7 +240,7 @@ bool EventManager::SelectEvent(const EventPtr& event, const std::string& group)
     if (!group.empty()) event->selectedGroup = group;
     if (event->group.empty()) event->SetGroup(event->GetGroupForEvent());
     PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA);
-    if (event->mode == eGameMode::QUEST || event->mode == eGameMode::PVP_SEASONS) return true;
+    if (RunsBesideOthers(event->mode)) return true;
     if (const std::shared_ptr<PvEProgressionData> way = PvEProgressionData::Of(event)) {
         way->TakeTeam();
         OnTheWay(event->mode) = event;

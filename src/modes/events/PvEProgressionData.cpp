@@ -45,6 +45,9 @@ static std::shared_ptr<CampaignData> LoadCampaign(const EventData& event)
     return Files::IsInside(mission) ? CampaignData::LoadFromFile(mission) : nullptr;
 }
 
+static auto& installedWays = *new std::map<eGameMode, PvEProgressionData::Maker>;
+void PvEProgressionData::Install(eGameMode mode, Maker maker) { installedWays[mode] = maker; }
+
 static std::shared_ptr<PvEProgressionData> MakeWay(EventData& event)
 {
     if (event.missionData.empty()) return nullptr;
@@ -52,10 +55,21 @@ static std::shared_ptr<PvEProgressionData> MakeWay(EventData& event)
         const std::shared_ptr<CampaignData> campaign = LoadCampaign(event);
         return campaign ? std::make_shared<CampaignEventProgressionData>(event, campaign) : nullptr;
     }
-    const bool hasEpisode = event.mode == eGameMode::PVE_EVENT || event.mode == eGameMode::ROAD_TO_GLORY;
+    const auto installed = installedWays.find(event.mode);
+    const bool hasEpisode = event.mode == eGameMode::PVE_EVENT || event.mode == eGameMode::ROAD_TO_GLORY ||
+                            installed != installedWays.end();
     const std::shared_ptr<EpisodeData> episode = hasEpisode ? LoadEpisode(event) : nullptr;
-    const bool isWay = episode && episode->GetValidDifficultyCount() > 0;
-    return isWay ? std::make_shared<PvEProgressionData>(event, PvEProgressionData::Episodes{episode}) : nullptr;
+    if (!episode || episode->GetValidDifficultyCount() == 0) return nullptr;
+    if (installed != installedWays.end()) return installed->second(event, episode);
+    return std::make_shared<PvEProgressionData>(event, PvEProgressionData::Episodes{episode});
+}
+
+static std::shared_ptr<PvEProgressionData> WithEvent(const std::shared_ptr<EventData>& event,
+                                                     const std::shared_ptr<PvEProgressionData>& way)
+{
+    const auto held = std::make_shared<std::pair<std::shared_ptr<EventData>, std::shared_ptr<PvEProgressionData>>>(
+        event, way);
+    return {held, held->second.get()};
 }
 
 std::shared_ptr<PvEProgressionData> PvEProgressionData::Of(const std::shared_ptr<EventData>& event)
@@ -66,9 +80,12 @@ std::shared_ptr<PvEProgressionData> PvEProgressionData::Of(const std::shared_ptr
         if (event->m_PvEMode) event->m_PvEMode->Load(event->savedProgression);
     }
     // Whoever holds it may go on with it, even if the event takes another one.
-    const auto held = std::make_shared<std::pair<std::shared_ptr<EventData>, std::shared_ptr<PvEProgressionData>>>(
-        event, event->m_PvEMode);
-    return {held, held->second.get()};
+    return WithEvent(event, event->m_PvEMode);
+}
+
+std::shared_ptr<PvEProgressionData> PvEProgressionData::MakeOther(const std::shared_ptr<EventData>& event)
+{
+    return event ? WithEvent(event, MakeWay(*event)) : nullptr;
 }
 
 PvEProgressionData::PvEProgressionData(EventData& event, Episodes episodes)

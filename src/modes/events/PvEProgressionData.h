@@ -25,6 +25,11 @@ public:
 
     /// It keeps the event alive. Null for an event without such an episode.
     static std::shared_ptr<PvEProgressionData> Of(const std::shared_ptr<EventData>& event);
+    /// Whoever lies above says how the ways through events of his mode are made.
+    using Maker = std::shared_ptr<PvEProgressionData> (*)(EventData& event, std::shared_ptr<EpisodeData> episode);
+    static void Install(eGameMode mode, Maker maker);
+    /// Another way through it, before its first step, beside the player's own.
+    static std::shared_ptr<PvEProgressionData> MakeOther(const std::shared_ptr<EventData>& event);
     /// Before the first step.
     PvEProgressionData(EventData& event, Episodes episodes);
 

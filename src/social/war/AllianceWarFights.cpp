@@ -1,0 +1,240 @@
+// Whom members put up for their alliance's defence, and how they fight for the rival's nodes.
+#include "backend/QV_ProfileScores.h"
+#include "backend/async/QV_AsyncMultiplayer.h"
+#include "backend/clans/ClanWrite.h"
+#include "backend/clans/QV_Clan.h"
+#include "engine/data/Text.h"
+#include "engine/net/MainThread.h"
+#include "game/GameManager.h"
+#include "modes/events/EventData.h"
+#include "player/PlayerData.h"
+#include "player/save/PlayerSaveData.h"
+#include "roster/teams/TeamSystem.h"
+#include "social/alliance/Question.h"
+#include "social/war/AllianceWarManager.h"
+
+#include <algorithm>
+
+using Backend = QV_AsyncMultiplayer;
+
+static constexpr int64_t lockSeconds = 300;
+
+// --- Its defence
+
+const ActiveMemberInfo* AllianceWarManager::GetActiveMemberInfo(const std::string& userName) const
+{
+    const auto found = std::ranges::find(m_members, userName, &ActiveMemberInfo::UserName);
+    return found == m_members.end() ? nullptr : &*found;
+}
+
+ActiveMemberInfo& AllianceWarManager::Own()
+{
+    if (const ActiveMemberInfo* own = GetActiveMemberInfo(Backend::userName))
+        return const_cast<ActiveMemberInfo&>(*own);
+    return m_members.emplace_back(Backend::userName);
+}
+
+int AllianceWarManager::DefendersPlaced() const
+{
+    int placed = 0;
+    for (const ActiveMemberInfo& member : m_members) placed += member.DefendersPlaced();
+    return placed;
+}
+
+float AllianceWarManager::DefendersExplored() const
+{
+    const int nodes = DefenceMap() ? DefenceMap()->TotalNodes() : 0;
+    return nodes > 0 ? static_cast<float>(DefendersPlaced()) / static_cast<float>(nodes) : 0.0f;
+}
+
+/// Whoever defends already stays where he stands.
+void AllianceWarManager::UpdateMyActiveMemberData(const Answer& answer)
+{
+    TeamSystem& teams = *PlayerData::Current().m_teamSystem;
+    ActiveMemberInfo& own = Own();
+    const std::vector<DefendingCharacterData> before = std::exchange(own.m_ListOfDefendingCharacters, {});
+    own.m_ListOfAttackingCharaters.clear();
+    for (const auto& character : teams.m_allianceWarDefenseTeam.GetCharacterListForTeam()) {
+        DefendingCharacterData defender{CharacterDataSummary(*character)};
+        for (const DefendingCharacterData& known : before)
+            if (known.m_eName == defender.m_eName && known.m_eRarityType == defender.m_eRarityType)
+                defender.m_NodeID = known.m_NodeID;
+        own.m_ListOfDefendingCharacters.push_back(defender);
+    }
+    for (const auto& character : teams.m_allianceWarAttackTeam.GetCharacterListForTeam())
+        own.m_ListOfAttackingCharaters.emplace_back(*character);
+    own.IsDirty = true;
+    UpdateMemsInfo(answer);
+}
+
+void AllianceWarManager::TryGetEditAccessLock(const Answer& answer)
+{
+    if (!CanPerformDefence()) return MainThread::Post([answer] { answer(false); });
+    const Answer shown = Shown(answer);
+    const auto refresh = [this, shown](const HeldClanLock::Answer& told) {
+        if (told.result != HeldClanLock::Result::Held) return shown(false);
+        m_members = MembersIn(*Backend::Instance()->PlayersClan()); // as they are by now
+        PutUpDefenders();
+        shown(true);
+    };
+    m_editLock = HeldClanLock(Key("EditAccess"), lockSeconds, Bind(this, refresh));
+}
+
+int64_t AllianceWarManager::EditTimeRemaining() const
+{
+    return HasEditLock() ? std::max<int64_t>(m_editLock.Lock()->TimeRemaining(), 0) : 0;
+}
+
+void AllianceWarManager::PlaceDefender(int defender, int node)
+{
+    std::vector<DefendingCharacterData>& own = Own().m_ListOfDefendingCharacters;
+    if (static_cast<size_t>(defender) >= own.size() || GetMemberDefenderAtNode(node)) return;
+    DefendingCharacterData& placed = own[static_cast<size_t>(defender)];
+    placed.m_NodeID = node;
+    Own().IsDirty = true;
+    PlayerData::Current().m_teamSystem->m_allianceWarDefenseTeam.SetNodeIDForSlot(placed.m_eName, placed.m_eRarityType,
+                                                                                  node);
+    PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
+    PutUpDefenders();
+    OnRefreshMemsInfoEvent();
+}
+
+void AllianceWarManager::SwapNodeIndex(int node, int target)
+{
+    constexpr int aside = -100; // no map has such a node
+    for (const auto& [from, to] : {std::pair(node, aside), {target, node}, {aside, target}})
+        for (ActiveMemberInfo& member : m_members) member.UpdateNodeIndex(from, to);
+    PutUpDefenders();
+    OnRefreshMemsInfoEvent();
+}
+
+/// What earlier wars have left goes.
+static void ClearOtherWars(const ClanWrite::Texts& saved, const std::string& league, ClanWrite::Texts& changes)
+{
+    for (const auto& [key, text] : saved) {
+        const bool isOfWar = Text::Contains(key, ":_MemInfo-") || key.ends_with(":_WarMap");
+        if (isOfWar && !key.starts_with(league + ":")) changes[key] = "";
+    }
+}
+
+void AllianceWarManager::UpdateMemsInfo(const Answer& answer)
+{
+    std::vector<ActiveMemberInfo> changed;
+    std::ranges::copy_if(m_members, std::back_inserter(changed), &ActiveMemberInfo::IsDirty);
+    if (!m_eventData || changed.empty()) {
+        m_editLock.Release();
+        return MainThread::Post([answer] {
+            if (answer) answer(true);
+        });
+    }
+    const auto merge = [changed, league = m_eventData->league->id,
+                        prefix = Key("MemInfo-")](const ClanWrite::Texts& saved) mutable {
+        ClanWrite::Texts changes;
+        ClearOtherWars(saved, league, changes);
+        std::set<int> taken; // by those who have placed theirs meanwhile
+        for (const auto& [key, text] : saved) {
+            const std::string name = key.starts_with(prefix) ? key.substr(prefix.size()) : std::string();
+            if (name.empty() || std::ranges::count(changed, name, &ActiveMemberInfo::UserName) > 0) continue;
+            for (const DefendingCharacterData& defender : ActiveMemberInfo(name, text).m_ListOfDefendingCharacters)
+                taken.insert(defender.m_NodeID);
+        }
+        for (ActiveMemberInfo& member : changed) {
+            for (DefendingCharacterData& defender : member.m_ListOfDefendingCharacters)
+                if (taken.contains(defender.m_NodeID)) defender.m_NodeID = -1;
+            changes[prefix + member.UserName] = member.Pack();
+        }
+        return changes;
+    };
+    const auto end = [this, shown = Shown(answer)](bool isWritten) {
+        m_editLock.Release();
+        if (isWritten) m_members = MembersIn(*Backend::Instance()->PlayersClan());
+        PutUpDefenders();
+        OnRefreshMemsInfoEvent();
+        shown(isWritten);
+    };
+    ClanWrite::Run(Key("Members"), {}, merge, Bind(this, end));
+}
+
+// --- Its attack
+
+void AllianceWarManager::TryGetFightAccessLock(int node, const Answer& answer)
+{
+    const bool canFight = CanAttack() && m_mapData && m_mapData->IsOpponentLoaded() && m_mapData->untold == 0.0 &&
+                          m_mapData->GetNodePlayable(node);
+    if (!canFight) return MainThread::Post([answer] { answer(false); });
+    ReleaseFightLock();
+    m_fightNode = node;
+    const Answer shown = Shown(answer);
+    const auto begin = [this, node, shown](const HeldClanLock::Answer& told) {
+        const bool isHeld = told.result == HeldClanLock::Result::Held;
+        if (m_mapData && told.lock && !told.lock->userName.empty()) {
+            m_mapData->AddInFightUser(node, told.lock->userName, told.lock->expiryTimeStamp);
+            OnRefreshMapInfoEvent();
+        }
+        if (!isHeld || !m_mapData) return shown(false);
+        // Somebody may have won it a moment ago.
+        const auto look = [this, node, shown](const QV_GameScores* scores) {
+            OnBoard(Piece::Board, scores);
+            const bool isOpen = scores && m_mapData && m_mapData->GetNodePlayable(node) && HasFightLock(node);
+            if (!isOpen) ReleaseFightLock();
+            shown(isOpen);
+        };
+        AskForBoard(m_clanId, look);
+    };
+    m_fightLock = HeldClanLock(Key("FightAccess") + ":" + std::to_string(node), lockSeconds, Bind(this, begin));
+}
+
+void AllianceWarManager::ReleaseFightLock()
+{
+    m_fightLock.Release();
+    m_fightNode = -1;
+    if (m_mapData) m_mapData->RemoveInFightUser(Backend::userName);
+}
+
+static void SendScore(const std::string& league, double packed, const AllianceWarManager::Answer& answer, bool isQuiet)
+{
+    Question::Ask(
+        Backend::OnUpdateProfileScoresSuccessEvent, Backend::OnUpdateProfileScoresFailureEvent,
+        [&](Backend& backend, const std::string& tag) {
+            backend.UpdateProfileScores(Backend::userName, {{"x10", Text::Exact(packed)}}, league, tag);
+        },
+        [answer](const QV_ProfileScores* scores) { answer(scores != nullptr); }, isQuiet);
+}
+
+void AllianceWarManager::EnterFight(const Answer& answer)
+{
+    const bool canFight = CanAttack() && m_mapData && HasFightLock(m_mapData->m_currentNodeIndex);
+    if (!canFight) return MainThread::Post([answer] { answer(false); });
+    SendScore(m_eventData->league->id, m_mapData->ScoreNow(true).Pack(), answer, false);
+}
+
+void AllianceWarManager::TellFight()
+{
+    if (!m_mapData || m_mapData->untold == 0.0 || m_isTelling) return;
+    m_isTelling = true;
+    const auto end = [this, map = m_mapData, told = m_mapData->untold](bool isTold) {
+        m_isTelling = false;
+        if (!isTold) return; // the next look tries again
+        if (map->untold == told) map->untold = 0.0;
+        PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA);
+        ReleaseFightLock();
+        m_isMapWritten = false;
+    };
+    SendScore(m_eventData->league->id, m_mapData->untold, Bind(this, end), true);
+}
+
+/// Two may have won something at once: what is there is added first.
+void AllianceWarManager::WriteMap()
+{
+    if (!m_mapData) return;
+    m_isMapWritten = true;
+    const std::string key = Key("WarMap");
+    const auto merge = [map = m_mapData, key](const ClanWrite::Texts& saved) {
+        const auto known = saved.find(key);
+        if (known != saved.end()) map->Merge(known->second);
+        return ClanWrite::Texts{{key, map->PackShared()}};
+    };
+    ClanWrite::Run(key, {key}, merge, Bind(this, [this, map = m_mapData](bool isWritten) {
+                       if (!isWritten && map == m_mapData) m_isMapWritten = false;
+                   }));
+}

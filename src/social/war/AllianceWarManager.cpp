@@ -1,0 +1,391 @@
+#include "social/war/AllianceWarManager.h"
+
+#include "backend/async/QV_AsyncMultiplayer.h"
+#include "backend/clans/QV_Clan.h"
+#include "core/balancing/GameVariables.h"
+#include "engine/base/Fields.h"
+#include "engine/base/Random.h"
+#include "engine/data/Texts.h"
+#include "engine/net/MainThread.h"
+#include "engine/scene/Time.h"
+#include "engine/scene/UnscaledWait.h"
+#include "game/GameManager.h"
+#include "modes/events/EventManager.h"
+#include "player/PlayerData.h"
+#include "player/save/PlayerSaveData.h"
+#include "roster/teams/TeamSystem.h"
+#include "social/alliance/AllianceManager.h"
+#include "social/alliance/Question.h"
+#include "social/war/AllianceWarProgressionData.h"
+#include "ui/framework/PanelConnecting.h"
+#include "ui/framework/PanelNotificationText.h"
+
+#include <algorithm>
+
+using enum eAllianceWarStates;
+using Backend = QV_AsyncMultiplayer;
+
+static constexpr const char *ourTag = "WAR_OURS", *theirTag = "WAR_THEIRS"; // of what either side shares
+
+void AllianceWarManager::Describe(Fields& f)
+{
+    SKIPPED(f, m_eventData, m_clanId, m_status, m_known, m_participation, m_rival, m_result, m_members, m_mapData);
+    SKIPPED(f, m_isMapWritten, m_isTelling, m_editLock, m_fightLock, m_fightNode, m_updatedAt, m_listening);
+}
+
+void AllianceWarManager::OnCreated()
+{
+    m_instance = this;
+    PvEProgressionData::Install(eGameMode::ALLIANCE_WAR, [](EventData& event, std::shared_ptr<EpisodeData> episode) {
+        return std::shared_ptr<PvEProgressionData>(std::make_shared<WarMapData>(event, episode));
+    });
+    m_listening.Add(Backend::OnGetClanSavedDataSuccessEvent, this,
+                    [this](const auto& clan, const auto&, const std::string& tag) { OnSavedData(clan, tag); });
+    for (Backend::Failure* failure :
+         {&Backend::OnGetClanSavedDataFailureEvent, &Backend::OnNetworkFailureEvent, &Backend::OnServerErrorEvent})
+        m_listening.Add(*failure, this, [this](int, const std::string& message, const std::string& tag) {
+            const bool isEmpty = message == "E_STORAGE_NO_STATE";
+            if (tag == ourTag) End(Piece::Shared, isEmpty);
+            if (tag == theirTag) End(Piece::RivalShared, isEmpty);
+        });
+}
+
+void AllianceWarManager::OnFrame()
+{
+    constexpr double pause = 0.3;
+    const double now = Time::RealSinceStart();
+    if (now - m_updatedAt < pause) return;
+    m_updatedAt = now;
+    const bool isAtLeisure = GameManager::m_state == eGameState::MENU && GameManager::IsInitializationComplete();
+    const bool hasWars = GameVariables::Instance().m_AllianceWarConstants.EnableWarTab;
+    if (!hasWars || !isAtLeisure || !Backend::IsInitialized()) return;
+    FollowWar();
+    if (m_eventData) Poll();
+}
+
+// --- Which wars there are
+
+static EventManager::EventPtr LastOf(eGameMode mode)
+{
+    const EventManager::Events running = EventManager::Current().GetEvents(mode, QV_LeagueStatus::Started);
+    const auto ends = [](const EventManager::EventPtr& event) { return event->league->endTimeStamp; };
+    const auto last = std::ranges::max_element(running, {}, ends);
+    return last == running.end() ? nullptr : *last;
+}
+
+std::vector<AllianceWarManager::EventPtr> AllianceWarManager::GetWars()
+{
+    EventManager::Events wars = EventManager::Current().GetEvents(eGameMode::ALLIANCE_WAR, QV_LeagueStatus::None);
+    std::erase_if(wars, [](const EventPtr& war) { return war->Status() == QV_LeagueStatus::Completed; });
+    std::ranges::stable_sort(wars, {}, [](const EventPtr& war) { return war->league->startTimeStamp; });
+    return wars;
+}
+
+AllianceWarManager::EventPtr AllianceWarManager::CurrentSeasonEventData()
+{
+    return LastOf(eGameMode::ALLIANCE_WAR_SEASONS);
+}
+
+eAllianceWarStates AllianceWarManager::WarStatus(const EventData& war) const
+{
+    if (&war == m_eventData.get()) return m_status;
+    if (war.Status() != QV_LeagueStatus::Started) return NONE;
+    return AllianceWarProgressionData(*war.league).StatusAt(GameManager::TimeInSeconds(), NONE);
+}
+
+int64_t AllianceWarManager::TimeRemaining(const EventData& war) const
+{
+    const eAllianceWarStates status = WarStatus(war);
+    const int64_t end =
+        status == NONE ? war.league->startTimeStamp : AllianceWarProgressionData(*war.league).EndOf(status);
+    return std::max<int64_t>(end - GameManager::TimeInSeconds(), 0);
+}
+
+WarScores AllianceWarManager::GetWarScores()
+{
+    WarScores scores;
+    scores.Initialize();
+    return scores;
+}
+
+// --- From phase to phase
+
+/// The next war takes over, and whoever changes his alliance leaves the old one's war behind.
+void AllianceWarManager::FollowWar()
+{
+    const auto clan = AllianceManager::MyClan();
+    const EventPtr war = clan ? LastOf(eGameMode::ALLIANCE_WAR) : nullptr;
+    if (war != m_eventData || (clan ? clan->id : std::string()) != m_clanId) {
+        m_clanId = clan ? clan->id : std::string();
+        Begin(war);
+    }
+    if (!war) return;
+    SetStatus(AllianceWarProgressionData(*war->league).StatusAt(GameManager::TimeInSeconds(), m_status));
+}
+
+void AllianceWarManager::Begin(const EventPtr& war)
+{
+    m_eventData = war;
+    m_status = NONE;
+    m_known = {};
+    m_participation.reset();
+    m_rival.reset();
+    m_result.reset();
+    m_members.clear();
+    m_mapData = nullptr;
+    m_isMapWritten = true;
+    m_editLock.Release();
+    ReleaseFightLock();
+    if (!war) return;
+    TeamSystem& teams = *PlayerData::Current().m_teamSystem;
+    for (Team* team : {&teams.m_allianceWarDefenseTeam, &teams.m_allianceWarAttackTeam}) {
+        if (team->m_id == war->league->id && war->clanId == m_clanId) continue;
+        team->Reset();
+        team->m_id = war->league->id;
+        PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
+    }
+    if (war->clanId == m_clanId) return;
+    war->clanId = m_clanId;
+    war->m_PvEMode = nullptr;
+    war->savedProgression.clear();
+}
+
+void AllianceWarManager::SetStatus(eAllianceWarStates status)
+{
+    if (status == m_status) return;
+    const eAllianceWarStates before = std::exchange(m_status, status);
+    if (status == BATTLE) PutUpDefenders();
+    OnWarStatusChanged(m_eventData, status, before);
+}
+
+std::vector<AllianceWarManager::Piece> AllianceWarManager::NeededNow() const
+{
+    using enum Piece;
+    if (!IsEnlisted()) return {Enlistment};
+    if (IsBattleOver()) return {Enlistment, Rival, Result};
+    if (m_status == BYE_CONDITION || m_status == ENLISTING) return {Enlistment};
+    if (m_status == BATTLE) return {Enlistment, Rival, Shared, RivalShared, Board, RivalBoard};
+    return {Enlistment, Rival, Shared};
+}
+
+/// One question at a time.
+void AllianceWarManager::Poll()
+{
+    const int64_t now = GameManager::TimeInSeconds();
+    if (m_mapData && m_mapData->untold != 0.0 && !m_isTelling) return TellFight();
+    if (!m_isMapWritten) return WriteMap();
+    for (const Piece piece : NeededNow())
+        if (!Of(piece).isAwaited && now >= Of(piece).next) return Fetch(piece);
+}
+
+/// All members of all alliances want to know the same at the same moment: each waits for a while.
+static int64_t Spread(int64_t phaseSeconds)
+{
+    constexpr int64_t least = 60, most = 180;
+    const int64_t longest = std::clamp<int64_t>(phaseSeconds / 3, 6, most);
+    return Random::Range(static_cast<int>(std::min(least, longest / 3)), static_cast<int>(longest));
+}
+
+void AllianceWarManager::Fetch(Piece piece)
+{
+    constexpr int64_t pause = 40;
+    const AllianceWarProgressionData phases(*m_eventData->league);
+    const int64_t now = GameManager::TimeInSeconds();
+    Known& known = Of(piece);
+    known.isAwaited = true;
+    known.next = now + pause;
+    const std::string& league = m_eventData->league->id;
+    switch (piece) {
+    case Piece::Enlistment:
+        if (m_participation && !CanParticipate()) return End(piece, true); // nobody enlists any more
+        return AllianceWarAPI::GetParticipation(league, Bind(this, &AllianceWarManager::OnEnlistment));
+    case Piece::Rival:
+        if (m_rival) return End(piece, true);
+        known.next = now + Spread(phases.EndOf(MATCHMAKING) - phases.StartOf(MATCHMAKING));
+        return AllianceWarAPI::GetMatchMakeInfo(league, Bind(this, &AllianceWarManager::OnRival));
+    case Piece::Result:
+        if (m_result) return End(piece, true);
+        known.next = now + Spread(phases.EndOf(RESULT) - phases.StartOf(RESULT));
+        return AllianceWarAPI::GetResultInfo(league, Bind(this, &AllianceWarManager::OnResult));
+    case Piece::Shared:
+        return FetchShared(piece, AllianceManager::MyClan());
+    case Piece::RivalShared:
+        return m_rival ? FetchShared(piece, m_rival->ClanRef) : End(piece, true);
+    case Piece::Board:
+    case Piece::RivalBoard:
+        if (piece == Piece::RivalBoard && !m_rival) return End(piece, true);
+        return AskForBoard(piece == Piece::Board ? m_clanId : m_rival->ClanID,
+                           [this, piece](const QV_GameScores* scores) { OnBoard(piece, scores); });
+    case Piece::Count:
+        return;
+    }
+}
+
+void AllianceWarManager::End(Piece piece, bool isLoaded)
+{
+    Of(piece).isAwaited = false;
+    Of(piece).isLoaded |= isLoaded;
+}
+
+/// What has been learned may need something else.
+Routine AllianceWarManager::Load(Answer answer)
+{
+    constexpr double longest = 30.0;
+    for (bool isComplete = false; !isComplete;) {
+        isComplete = true;
+        for (const Piece piece : NeededNow()) {
+            if (Of(piece).isLoaded) continue;
+            if (!Of(piece).isAwaited) Fetch(piece);
+            co_await Within(longest, [this, piece] { return !Of(piece).isAwaited; });
+            if (!Of(piece).isLoaded) co_return answer(false);
+            isComplete = false;
+        }
+    }
+    answer(true);
+}
+
+void AllianceWarManager::LoadMissingData(const Answer& answer)
+{
+    if (!m_eventData || !Backend::IsNetworkAvailable()) return MainThread::Post([answer] { answer(false); });
+    StartRoutine(Load(Shown(answer)));
+}
+
+AllianceWarManager::Answer AllianceWarManager::Shown(const Answer& answer)
+{
+    PanelConnecting::OnDisplayConnectEvent(Texts::Get("k_CONNECT_MISC"));
+    return [answer](bool isDone) {
+        PanelConnecting::OnHideConnectEvent();
+        if (answer) answer(isDone);
+    };
+}
+
+// --- Who takes part, who meets whom, and who has won
+
+void AllianceWarManager::OnEnlistment(const Result<QV_ParticipationInfo>& told)
+{
+    End(Piece::Enlistment, static_cast<bool>(told));
+    if (!told) return;
+    const bool was = IsEnlisted();
+    m_participation = *told;
+    if (IsEnlisted()) EventManager::Current().SelectEvent(m_eventData); // from now on it is saved
+    if (was != IsEnlisted()) OnRefreshEnlistStatusEvent(IsEnlisted());
+}
+
+void AllianceWarManager::AttemptEnlist(bool enlists, const Answer& answer)
+{
+    constexpr int notAllowed = 1004;
+    if (!m_eventData || !CanParticipate()) return MainThread::Post([answer] { answer(false); });
+    const auto tell = [this, answer = Shown(answer)](const Result<QV_ParticipationInfo>& told) {
+        if (told)
+            OnEnlistment(told);
+        else
+            PanelNotificationText::AttemptShowText(
+                Texts::Get(told.Why().code == notAllowed ? "k_WAR_ONLY_LEADERS" : "k_WAR_NOT_ENLISTED"));
+        answer(static_cast<bool>(told));
+    };
+    AllianceWarAPI::Participate(m_eventData->league->id, enlists, Bind(this, tell));
+}
+
+/// While rivals are looked for, there may be one later.
+void AllianceWarManager::OnRival(const Result<QV_OpponentInfo>& told)
+{
+    const int code = told ? 0 : told.Why().code;
+    End(Piece::Rival, told || code == AllianceWarAPI::stillMatching || code == AllianceWarAPI::noRival);
+    if (m_rival || !m_eventData) return;
+    if (code == AllianceWarAPI::noRival && m_status >= DEFENSE && m_status < RESULT) return SetStatus(BYE_CONDITION);
+    if (!told || told->clan->id == m_clanId) return;
+    const QV_Clan& clan = *told->clan;
+    m_rival = RivalInfo{.ClanID = clan.id, .ClanName = clan.name, .ClanTag = clan.tag, .ClanRef = told->clan};
+    m_mapData = std::dynamic_pointer_cast<WarMapData>(PvEProgressionData::Of(m_eventData));
+    m_rival->MapData = std::dynamic_pointer_cast<WarMapData>(PvEProgressionData::MakeOther(m_eventData));
+    if (m_mapData) m_mapData->ClanID = m_clanId;
+    if (m_rival->MapData) m_rival->MapData->ClanID = clan.id;
+    for (Known& known : m_known) known.next = 0;
+    OnRivalFound(*m_rival, m_eventData);
+    if (m_status == MATCHMAKING) SetStatus(DEFENSE);
+    PutUpDefenders();
+}
+
+void AllianceWarManager::OnResult(const Result<QV_ResultInfo>& told)
+{
+    End(Piece::Result, told || told.Why().code == AllianceWarAPI::noResult);
+    if (!told || m_result) return;
+    m_result = *told;
+    OnGetResultInfoEvent(*m_result);
+}
+
+// --- What members share
+
+std::string AllianceWarManager::Key(const char* what) const { return m_eventData->league->id + ":_" + what; }
+
+/// The bare league stands for all keys that begin with it.
+void AllianceWarManager::FetchShared(Piece piece, const std::shared_ptr<QV_Clan>& clan)
+{
+    const char* tag = piece == Piece::Shared ? ourTag : theirTag;
+    Backend::Instance()->GetClanSavedData(clan, {m_eventData->league->id}, tag);
+}
+
+std::vector<ActiveMemberInfo> AllianceWarManager::MembersIn(const QV_Clan& clan) const
+{
+    constexpr size_t most = 50;
+    const std::string prefix = Key("MemInfo-");
+    std::vector<ActiveMemberInfo> members;
+    for (const auto& [key, text] : clan.savedData)
+        if (key.starts_with(prefix) && members.size() < most) members.emplace_back(key.substr(prefix.size()), text);
+    return members;
+}
+
+/// Whoever has asked for it: the news are there.
+void AllianceWarManager::OnSavedData(const std::shared_ptr<QV_Clan>& clan, const std::string& tag)
+{
+    if (!m_eventData || !clan) return;
+    const auto map = clan->savedData.find(Key("WarMap"));
+    const std::string text = map == clan->savedData.end() ? std::string() : map->second;
+    if (clan->id == m_clanId) {
+        if (!HasEditLock()) m_members = MembersIn(*clan);
+        if (m_mapData && m_mapData->Merge(text)) OnRefreshMapInfoEvent();
+    } else if (m_rival && clan->id == m_rival->ClanID) {
+        m_rival->m_ActiveMemberInfoList = MembersIn(*clan);
+        if (m_rival->MapData && m_rival->MapData->Merge(text)) OnRefreshRivalMapInfoEvent();
+    } else
+        return;
+    if (tag == ourTag) End(Piece::Shared, true);
+    if (tag == theirTag) End(Piece::RivalShared, true);
+    PutUpDefenders();
+    OnRefreshMemsInfoEvent();
+}
+
+/// Each side's stand on the map that the other one attacks. From the battle on, they stay where they are.
+void AllianceWarManager::PutUpDefenders()
+{
+    if (!m_rival || !m_mapData || !m_rival->MapData) return;
+    const bool isFinal = m_status >= BATTLE;
+    if (!m_rival->MapData->IsOpponentLoaded() && (!isFinal || Of(Piece::Shared).isLoaded))
+        m_rival->MapData->SetDefenders(m_members, isFinal);
+    const bool isRivalKnown = !m_rival->m_ActiveMemberInfoList.empty() || Of(Piece::RivalShared).isLoaded;
+    if (isFinal && isRivalKnown && !m_mapData->IsOpponentLoaded())
+        m_mapData->SetDefenders(m_rival->m_ActiveMemberInfoList, true);
+}
+
+/// Without such a board, nobody's fights count.
+void AllianceWarManager::AskForBoard(const std::string& clan, const std::function<void(const QV_GameScores*)>& answer)
+{
+    constexpr int most = 50;
+    const QV_LeaderboardConfig* board = m_eventData->GetLeaderboardWith_lb_tag("fight");
+    if (!board || !board->IsClanUserBased()) return MainThread::Post([answer] { answer(nullptr); });
+    Question::Ask(
+        Backend::OnGetGameScoresSuccessEvent, Backend::OnGetGameScoresFailureEvent,
+        [&](Backend& backend, const std::string& tag) {
+            backend.GetGameScores(board->id, most, {{board->extra_param, clan}}, tag);
+        },
+        Bind(this, answer), true);
+}
+
+void AllianceWarManager::OnBoard(Piece piece, const QV_GameScores* scores)
+{
+    End(piece, scores);
+    if (!scores || !CanAttack()) return;
+    if (piece == Piece::Board && m_mapData && m_mapData->TakeScores(*scores)) OnRefreshMapInfoEvent();
+    if (piece == Piece::RivalBoard && m_rival->MapData && m_rival->MapData->TakeScores(*scores))
+        OnRefreshRivalMapInfoEvent();
+}

@@ -1,0 +1,187 @@
+// The player's alliance at war. It follows the war that runs through its phases, and does in each what the alliance
+// needs: it enlists, gets to know its rival, puts up defenders, lets one member at a time fight for a node, and learns
+// who has won. Screens show it and listen:
+//
+//     untilDestroyed.Add(AllianceWarManager::OnWarStatusChanged, this, &PanelMenuAllianceWars::ShowWar);
+//     AllianceWarManager::Instance()->AttemptEnlist(true, Bind(this, &PanelMenuAllianceWars::OnEnlisted));
+//
+// Who takes part, who meets whom and who has won is the war service's to say. Whom members defend with and what they
+// have captured lies in their alliance's saved data, under the war's league: "Warx17:_WarMap".
+#pragma once
+
+#include "backend/clans/HeldClanLock.h"
+#include "engine/scene/Component.h"
+#include "social/war/AllianceWarAPI.h"
+#include "social/war/RivalInfo.h"
+#include "social/war/WarMapData.h"
+#include "social/war/eAllianceWarStates.h"
+
+#include <array>
+
+struct QV_GameScores;
+
+class AllianceWarManager : public Component
+{
+public:
+    using EventPtr = std::shared_ptr<EventData>;
+    /// Comes exactly once, never before the caller has gone on.
+    using Answer = std::function<void(bool isDone)>;
+
+    /// Of the game that runs; null without one.
+    static AllianceWarManager* Instance() { return m_instance.Get(); }
+
+#define EVENT(name, ...) [[clang::no_destroy]] static inline constinit Event<__VA_ARGS__> name
+    EVENT(OnWarStatusChanged, const EventPtr&, eAllianceWarStates /* now */, eAllianceWarStates /* before */);
+    EVENT(OnRefreshEnlistStatusEvent, bool /* the alliance takes part */);
+    EVENT(OnRivalFound, const RivalInfo&, const EventPtr&);
+    EVENT(OnRefreshMemsInfoEvent);     // who defends and attacks, on either side
+    EVENT(OnRefreshMapInfoEvent);      // how far we are, and who fights
+    EVENT(OnRefreshRivalMapInfoEvent); // the same of the rival
+    EVENT(OnGetResultInfoEvent, const QV_ResultInfo&);
+#undef EVENT
+
+    // --- Which wars there are
+
+    /// Those that run, and those that come.
+    static std::vector<EventPtr> GetWars();
+    /// The one that runs, and the season around it. Null for none.
+    const EventPtr& CurrentEventData() const { return m_eventData; }
+    static EventPtr CurrentSeasonEventData();
+    /// NONE before it begins.
+    eAllianceWarStates WarStatus(const EventData& war) const;
+    eAllianceWarStates WarStatus() const { return m_status; }
+    /// In seconds, to the end of its phase, or to its beginning.
+    int64_t TimeRemaining(const EventData& war) const;
+
+    // --- Where the alliance stands in it
+
+    bool IsEnlisted() const { return m_participation && m_participation->isActive; }
+    bool CanParticipate() const { return m_status == eAllianceWarStates::ENLISTING; }
+    bool CanPerformDefence() const { return m_rival && m_status < eAllianceWarStates::BATTLE; }
+    bool CanAttack() const { return m_rival && m_status == eAllianceWarStates::BATTLE; }
+    bool IsBattleOver() const { return m_status >= eAllianceWarStates::RESULT; }
+    // Null while none is known.
+    const RivalInfo* Rival() const { return m_rival ? &*m_rival : nullptr; }
+    const QV_ResultInfo* ResultInfo() const { return m_result ? &*m_result : nullptr; }
+    /// Of the alliance as it is now.
+    static WarScores GetWarScores();
+
+    // What he asks for. He sees the overlay until it is answered
+
+    /// Only those who lead it may. He reads why it can't be.
+    void AttemptEnlist(bool enlists, const Answer& answer);
+    /// Before he enters the war: all that its phase needs.
+    void LoadMissingData(const Answer& answer);
+
+    // --- Its defence
+
+    /// Who has told whom he brings.
+    const std::vector<ActiveMemberInfo>& Members() const { return m_members; }
+    /// Null where that member brings nobody.
+    const ActiveMemberInfo* GetActiveMemberInfo(const std::string& userName) const;
+    /// Null where nobody of ours stands there.
+    const ActiveMemberInfo* GetMemberDefenderAtNode(int node) const
+    {
+        return ActiveMemberInfo::AtNode(m_members, node);
+    }
+    int DefendersPlaced() const;
+    /// Of all nodes, from 0 to 1.
+    float DefendersExplored() const;
+    /// His teams for defence and attack are chosen: the others get to know them.
+    void UpdateMyActiveMemberData(const Answer& answer);
+
+    /// One member at a time places defenders, for five minutes.
+    void TryGetEditAccessLock(const Answer& answer);
+    bool HasEditLock() const { return m_editLock.IsHeld(); }
+    /// In seconds.
+    int64_t EditTimeRemaining() const;
+    /// One of his own, by his place among those whom he brings. -1 takes him back.
+    void PlaceDefender(int defender, int node);
+    /// Whoever stands on one of them goes to the other.
+    void SwapNodeIndex(int node, int target);
+    /// The others get to know it, and the lock is given back. To be called when he leaves the map, too.
+    void UpdateMemsInfo(const Answer& answer);
+
+    // --- Its attack
+
+    /// What we attack; null while there is no rival.
+    const std::shared_ptr<WarMapData>& MapData() const { return m_mapData; }
+    /// What the rival attacks, with our defenders; null while there is none.
+    std::shared_ptr<WarMapData> DefenceMap() const { return m_rival ? m_rival->MapData : nullptr; }
+
+    /// One member at a time fights for a node: it is his for five minutes, and everybody sees it.
+    void TryGetFightAccessLock(int node, const Answer& answer);
+    bool HasFightLock(int node) const { return node >= 0 && node == m_fightNode && m_fightLock.IsHeld(); }
+    void ReleaseFightLock();
+    /// He stands there and goes into the ring, as soon as the servers know it.
+    void EnterFight(const Answer& answer);
+    /// The last fight's result, until they know that, too. The map calls it.
+    void TellFight();
+
+    void Describe(Fields& f) override;
+    void OnCreated() override;
+    void OnFrame() override;
+
+private:
+    static inline auto& m_instance = *new Ref<AllianceWarManager>;
+
+    /// What a war is known by. Each is asked for by itself, again and again.
+    enum class Piece : int
+    {
+        Enlistment,
+        Rival,
+        Shared, // what members keep in their alliance's saved data
+        Board,  // and what their scores tell
+        RivalShared,
+        RivalBoard,
+        Result,
+        Count
+    };
+    struct Known
+    {
+        bool isLoaded = false, isAwaited = false;
+        int64_t next = 0; // in seconds since 1970: when it is asked for again
+    };
+    Known& Of(Piece piece) { return m_known[static_cast<size_t>(piece)]; }
+    std::vector<Piece> NeededNow() const;
+    void Fetch(Piece piece);
+    void End(Piece piece, bool isLoaded);
+    Routine Load(Answer answer);
+
+    void FollowWar();
+    void Begin(const EventPtr& war);
+    void SetStatus(eAllianceWarStates status);
+    void Poll();
+
+    void OnEnlistment(const Result<QV_ParticipationInfo>& told);
+    void OnRival(const Result<QV_OpponentInfo>& told);
+    void OnResult(const Result<QV_ResultInfo>& told);
+    void FetchShared(Piece piece, const std::shared_ptr<QV_Clan>& clan);
+    void OnSavedData(const std::shared_ptr<QV_Clan>& clan, const std::string& tag);
+    void AskForBoard(const std::string& clan, const std::function<void(const QV_GameScores*)>& answer);
+    void OnBoard(Piece piece, const QV_GameScores* scores);
+    void PutUpDefenders();
+    void WriteMap();
+
+    std::string Key(const char* what) const;
+    std::vector<ActiveMemberInfo> MembersIn(const QV_Clan& clan) const;
+    ActiveMemberInfo& Own();
+    /// He sees the overlay until then.
+    static Answer Shown(const Answer& answer);
+
+    EventPtr m_eventData;
+    std::string m_clanId; // for whom it is fought
+    eAllianceWarStates m_status = eAllianceWarStates::NONE;
+    std::array<Known, static_cast<size_t>(Piece::Count)> m_known;
+    std::optional<QV_ParticipationInfo> m_participation;
+    std::optional<RivalInfo> m_rival;
+    std::optional<QV_ResultInfo> m_result;
+    std::vector<ActiveMemberInfo> m_members; // our own
+    std::shared_ptr<WarMapData> m_mapData;
+    bool m_isMapWritten = true; // the others know what we have captured
+    bool m_isTelling = false;   // a fight's result
+    HeldClanLock m_editLock, m_fightLock;
+    int m_fightNode = -1;
+    double m_updatedAt = 0.0; // in seconds since the start
+    Connections m_listening;
+};

@@ -1,0 +1,38 @@
+// How wars of alliances are scored: what a won node is worth, and in which tier an alliance fights.
+#pragma once
+
+#include "social/war/eAllianceWarTier.h"
+
+#include <cstdint>
+#include <utility>
+#include <vector>
+
+class Fields;
+
+/// For ratings between the two, neither of them included.
+struct AllianceTierInfo
+{
+    eAllianceWarTier m_eAllianceWarTier = eAllianceWarTier::NONE;
+    int64_t MinRange = 0, MaxRange = -1; // -1: no end
+    float MuliplierVal = 1.0f;
+
+    void Describe(Fields& f);
+};
+
+struct AllianceWarScoreInfo
+{
+    std::vector<AllianceTierInfo> AllianceTierInfoList;
+    int NodeTransitionValue = 0;       // of each won node
+    std::vector<int> AttackBonusValue; // more at the first attempt, at the second...
+    int DefenderDiversityValue = 0;    // of each wrestler that defends
+    // How a result moves the ratings:
+    float Delta_P = 400.0f, C_const = 10.0f, F_const = 1.0f, G_const = 1.0f;
+    int64_t WinBonous_const = 5000;
+
+    static AllianceWarScoreInfo Load();
+    /// With its multiplier: 1 for a rating that belongs to none.
+    std::pair<eAllianceWarTier, float> GetAllianceWarTier(double warRating) const;
+    /// The first attempt is 0.
+    int GetAttackBonus(int attempt) const;
+    void Describe(Fields& f);
+};

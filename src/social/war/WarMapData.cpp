@@ -1,0 +1,417 @@
+#include "social/war/WarMapData.h"
+
+#include "backend/QV_GameScores.h"
+#include "backend/async/QV_AsyncMultiplayer.h"
+#include "core/data/PackedText.h"
+#include "engine/base/Contains.h"
+#include "engine/data/Text.h"
+#include "fight/episodes/EpisodeData.h"
+#include "game/GameManager.h"
+#include "modes/events/EventData.h"
+#include "modes/story/MapPayments.h"
+#include "player/progress/PlayerProgressionData.h"
+#include "player/save/PlayerSaveData.h"
+#include "social/war/ActiveMemberInfo.h"
+#include "social/war/AllianceWarManager.h"
+
+#include <algorithm>
+#include <cmath>
+
+WarMapData::WarMapData(EventData& event, const std::shared_ptr<EpisodeData>& episode)
+    : PvEProgressionData(event, Episodes{episode})
+{
+    m_currentDifficultyIndex = 0;
+    CurrentMap()->m_status = eStatus::ACTIVE; // everybody is on his way already
+    for (NodeProgressionData& node : CurrentMap()->m_nodes) node.m_status = eStatus::LOCKED;
+    OpenWays();
+}
+
+// --- Who defends
+
+void WarMapData::SetDefenders(const std::vector<ActiveMemberInfo>& members, bool isFinal)
+{
+    EpisodeDifficulty& map = *Episode()->GetDifficulty(m_currentDifficultyIndex);
+    for (EpisodeNode& node : map.Nodes)
+        for (NodeFight& fight : node.m_nodeFightList) {
+            fight.m_opponentList.clear();
+            fight.m_fight = nullptr;
+        }
+    for (const ActiveMemberInfo& member : members)
+        for (const DefendingCharacterData& defender : member.m_ListOfDefendingCharacters) {
+            NodeFight* fight = map.GetFight(defender.m_NodeID, 0);
+            OpponentData opponent = OpponentData::Of(defender, eAiBalanceInfo::NONE, 0);
+            if (fight && fight->m_opponentList.empty() && opponent.m_characterDetails)
+                fight->m_opponentList.push_back(std::move(opponent));
+        }
+    for (EpisodeNode& node : map.Nodes) {
+        const bool isDefended = map.GetFight(node.m_id, 0) && !map.GetFight(node.m_id, 0)->m_opponentList.empty();
+        if (isFinal) node.m_nodeType = isDefended ? eNodeType::FIGHT_REWARD : eNodeType::EMPTY_NODE;
+        NodeProgressionData& record = *Node(node.m_id);
+        record.NodeType = node.m_nodeType;
+        record.m_fightDataList.assign(isDefended ? 1 : 0, {});
+        SetHealth(node.m_id, record.m_status == eStatus::COMPLETED ? 0 : MaxOppnHealth(node.m_id));
+    }
+    m_isOpponentLoaded = isFinal;
+}
+
+int WarMapData::MaxOppnHealth(int node) const
+{
+    const NodeFight* fight = Episode()->GetDifficulty(m_currentDifficultyIndex)->GetFight(node, 0);
+    return fight && !fight->m_opponentList.empty() ? fight->m_opponentList.front().m_health : 0;
+}
+
+int WarMapData::CurrentOppnHealth(int node) const
+{
+    return static_cast<int>(GetOpponentHealth(node, 0, 0).value_or(static_cast<float>(MaxOppnHealth(node))));
+}
+
+void WarMapData::SetHealth(int node, int health)
+{
+    NodeProgressionData& record = *Node(node);
+    if (record.m_fightDataList.empty() || MaxOppnHealth(node) == 0) return;
+    const NodeFight& fight = *Episode()->GetDifficulty(m_currentDifficultyIndex)->GetFight(node, 0);
+    std::vector<OpponentSaveData>& opponents = record.m_fightDataList.front().m_opponentDataList;
+    opponents.assign(1, OpponentSaveData::Of(fight.m_opponentList.front()));
+    opponents.front().m_health = std::max(health, 0);
+}
+
+// --- How far the attackers are
+
+bool WarMapData::IsCaptured(int node) const { return Node(node) && Node(node)->m_status == eStatus::COMPLETED; }
+
+int WarMapData::NodesCompleted() const
+{
+    return static_cast<int>(
+        std::ranges::count(CurrentMap()->m_nodes, eStatus::COMPLETED, &NodeProgressionData::m_status));
+}
+
+float WarMapData::NodesExplored() const
+{
+    return TotalNodes() > 0 ? static_cast<float>(NodesCompleted()) / static_cast<float>(TotalNodes()) : 0.0f;
+}
+
+bool WarMapData::Capture(int node)
+{
+    if (!Node(node) || IsCaptured(node)) return false;
+    Node(node)->m_status = eStatus::COMPLETED;
+    SetHealth(node, 0);
+    return true;
+}
+
+/// All that he has left to the others by where he went. None where nothing else is left to him.
+std::vector<int> WarMapData::ClosedWays() const
+{
+    const EpisodeDifficulty& map = *Episode()->GetDifficulty(m_currentDifficultyIndex);
+    std::vector<int> taken = CurrentMap()->m_currentPath, closed;
+    if (Node(m_currentNodeIndex)->m_status == eStatus::ACTIVE) taken.push_back(m_currentNodeIndex);
+    for (const int node : taken) {
+        std::vector<int> from = map.Nodes[static_cast<size_t>(node)].m_parentID;
+        if (std::ranges::any_of(from, [&](int parent) { return Contains(taken, parent); }))
+            std::erase_if(from, [&](int parent) { return !Contains(taken, parent); });
+        for (const int parent : from)
+            if (IsCaptured(parent)) std::ranges::copy(map.GetInvalidChildren(parent, node), std::back_inserter(closed));
+    }
+    std::erase_if(closed, [&](int node) { return Contains(taken, node); });
+    return closed;
+}
+
+/// What can be reached from a captured node is open.
+void WarMapData::OpenWays()
+{
+    const EpisodeDifficulty& map = *Episode()->GetDifficulty(m_currentDifficultyIndex);
+    const std::vector<int> closed = ClosedWays();
+    bool isStuck = !closed.empty();
+    for (NodeProgressionData& node : CurrentMap()->m_nodes) {
+        if (node.m_status == eStatus::COMPLETED) continue;
+        const std::vector<int>& parents = map.Nodes[static_cast<size_t>(node.m_id)].m_parentID;
+        const bool isReached = parents.empty() || std::ranges::any_of(parents, [&](int id) { return IsCaptured(id); });
+        const bool isEntered = node.m_status == eStatus::ACTIVE && node.m_id == m_currentNodeIndex;
+        node.m_status = !isReached                    ? eStatus::LOCKED
+                        : isEntered                   ? eStatus::ACTIVE
+                        : Contains(closed, node.m_id) ? eStatus::INVALID
+                                                      : eStatus::UNLOCKED;
+        isStuck &= !node.IsPlayable();
+    }
+    if (!isStuck) return;
+    CurrentMap()->m_currentPath.clear();
+    OpenWays();
+}
+
+bool WarMapData::TakeScores(const QV_GameScores& scores)
+{
+    constexpr int64_t onItsWay = 60, fightLasts = 300; // seconds
+    const int64_t now = GameManager::TimeInSeconds();
+    std::map<int, double> damage;
+    bool isNew = false;
+    for (const QV_GameScore& entry : scores.global) {
+        const std::optional<FightScore> score = FightScore::Read(entry.score);
+        if (!score || !Node(score->node)) continue;
+        NodeProgressionData& node = *Node(score->node);
+        m_users[entry.userName] = score->node;
+        const auto fights = std::ranges::find(m_inFight, entry.userName, &InFightUser::UserName);
+        if (score->isInFight && fights == m_inFight.end())
+            AddInFightUser(score->node, entry.userName, now + fightLasts);
+        if (!score->isInFight && fights != m_inFight.end() && now - fights->RefreshTimestamp > onItsWay)
+            m_inFight.erase(fights);
+        if (!node.stats) node.stats.emplace();
+        node.stats->attempts = std::max(node.stats->attempts, score->attempts);
+        node.stats->AddContributiuon(entry.userName, score->points);
+        if (QV_AsyncMultiplayer::IsMatched(entry.userName) && untold == 0.0) m_own = *score;
+        damage[score->node] += score->damage;
+        if (score->isWon) isNew |= Capture(score->node);
+    }
+    // Whoever turns elsewhere lets his opponent recover.
+    for (const NodeProgressionData& node : CurrentMap()->m_nodes) {
+        const int full = MaxOppnHealth(node.m_id);
+        const int left = full - ToInt(static_cast<float>(damage[node.m_id] * full / 100.0));
+        if (IsCaptured(node.m_id) || std::max(left, 0) == CurrentOppnHealth(node.m_id)) continue;
+        SetHealth(node.m_id, left);
+        isNew = true;
+    }
+    OpenWays();
+    return isNew;
+}
+
+// --- Who is where
+
+bool WarMapData::InFightUser::IsExpired() const { return GameManager::TimeInSeconds() > LockExpiry; }
+
+std::vector<std::string> WarMapData::GetUsersAtNode(int node) const
+{
+    std::vector<std::string> users;
+    for (const auto& [name, at] : m_users)
+        if (at == node) users.push_back(name);
+    return users;
+}
+
+const WarMapData::InFightUser* WarMapData::GetInFightUserAtNode(int node) const
+{
+    const auto found = std::ranges::find_if(
+        m_inFight, [node](const InFightUser& user) { return user.NodeID == node && !user.IsExpired(); });
+    return found == m_inFight.end() ? nullptr : &*found;
+}
+
+void WarMapData::AddInFightUser(int node, const std::string& userName, int64_t expiry)
+{
+    RemoveInFightUser(userName);
+    const int64_t now = GameManager::TimeInSeconds();
+    if (Node(node) && expiry > now) m_inFight.push_back({node, userName, expiry, now});
+}
+
+void WarMapData::RemoveInFightUser(const std::string& userName)
+{
+    std::erase_if(m_inFight, [&](const InFightUser& user) { return user.UserName == userName; });
+}
+
+// --- The player's own fights
+
+FightScore WarMapData::ScoreNow(bool isInFight) const
+{
+    const int node = m_currentNodeIndex;
+    FightScore score = m_own.node == node && m_own.Pack() > 0.0 ? m_own : FightScore{.node = node};
+    score.isInFight = isInFight;
+    if (isInFight) score.attempts = (Node(node)->stats ? Node(node)->stats->attempts : 0) + 1;
+    return score;
+}
+
+void WarMapData::HandleStart()
+{
+    m_healthBefore = CurrentOppnHealth(m_currentNodeIndex);
+    PvEProgressionData::HandleStart();
+}
+
+void WarMapData::Tell(bool isWon, const WarScores::Points& points)
+{
+    const int node = m_currentNodeIndex, full = MaxOppnHealth(node);
+    FightScore score = ScoreNow(false);
+    score.isWon = isWon;
+    score.points += points.Total();
+    if (full > 0) score.damage += 100.0 * std::max(m_healthBefore - CurrentOppnHealth(node), 0) / full;
+    if (isWon) score.damage = 100.0;
+    m_own = score;
+    untold = score.Pack();
+    earned = points;
+    if (auto* manager = AllianceWarManager::Instance()) manager->TellFight();
+}
+
+void WarMapData::PayAndCapture(MapPayments& payments)
+{
+    const int node = m_currentNodeIndex;
+    DifficultyProgressionData& map = *CurrentMap();
+    nodeProgress = GetPlace();
+    payments.PayNode();
+    Capture(node);
+    map.m_currentPath.push_back(node);
+    const bool isEnd = Episode()->GetDifficulty(m_currentDifficultyIndex)->GetNode(node)->m_childrenID.empty();
+    if (isEnd || NodesCompleted() == TotalNodes()) {
+        map.m_CapturedNodes.clear();
+        for (const NodeProgressionData& each : map.m_nodes)
+            if (IsCaptured(each.m_id)) map.m_CapturedNodes.push_back(each.m_id);
+        FinishDifficulty(payments);
+        map.m_status = eStatus::ACTIVE; // others may still have to be taken
+    }
+    OpenWays();
+}
+
+MatchOutcome WarMapData::HandleWin()
+{
+    const NodeProgressionData& node = *Node(m_currentNodeIndex);
+    Tell(true, WarScores::GetCalculatedScore(true, std::max(m_own.attempts, 1))); // before the map moves on
+    MapPayments payments(*this, "REWARD_PVE");
+    PlayerProgressionData::Current().m_pveCommonData.CountWin();
+    if (node.m_status != eStatus::COMPLETED) PayAndCapture(payments);
+    m_event.bIsPlayed = true;
+    PlayerSaveData::MarkDirty(Section() | eSave::PROGRESSION | eSave::MY_PLAYER);
+    MatchOutcome outcome = payments.Outcome();
+    outcome.isUrgent = true;
+    return outcome;
+}
+
+MatchOutcome WarMapData::HandleLoss()
+{
+    Tell(false, {});
+    return PvEProgressionData::HandleLoss();
+}
+
+bool WarMapData::PassNode()
+{
+    m_healthBefore = 0;
+    Tell(true, {});
+    MapPayments payments(*this, "REWARD_PVE");
+    PayAndCapture(payments);
+    PlayerSaveData::MarkDirty(Section() | eSave::MY_PLAYER);
+    return NodesCompleted() < TotalNodes();
+}
+
+// --- "1766640000#<clan>#0#0#4#|NPD|0|...#|IFU|,3;Ann;1766640300;1766640000,#"
+
+static constexpr std::string_view nodesBegin = "|NPD|", inFightBegin = "|IFU|", nodeEnd = "0|", partEnd = "0;";
+
+/// The status of the episode, of its difficulty, and the nodes that have been reached, with what was done there.
+std::string WarMapData::PackNodes() const
+{
+    std::string nodes;
+    int count = 0;
+    for (const NodeProgressionData& node : CurrentMap()->m_nodes) {
+        const bool isReached = node.m_status != eStatus::LOCKED;
+        if (!isReached) continue;
+        const int status = static_cast<int>(IsCaptured(node.m_id) ? eStatus::COMPLETED : eStatus::UNLOCKED);
+        for (const std::string& part :
+             {std::to_string(node.m_id), std::to_string(status), node.stats ? node.stats->Pack() : std::string()})
+            nodes += part + std::string(partEnd);
+        nodes += nodeEnd;
+        ++count;
+    }
+    std::string text = std::string(nodesBegin) + std::string(nodeEnd);
+    for (const int number : {static_cast<int>(Record().m_status), static_cast<int>(CurrentMap()->m_status), count})
+        text += std::to_string(number) + std::string(nodeEnd);
+    return text + nodes;
+}
+
+bool WarMapData::LoadNodes(const std::string& text)
+{
+    if (!text.starts_with(nodesBegin)) return text.empty();
+    const std::vector<std::string> parts = Text::Split(text, nodeEnd);
+    for (size_t i = 4; i < parts.size(); ++i) {
+        const std::vector<std::string> told = Text::Split(parts[i], partEnd);
+        NodeProgressionData* node = told.size() < 3 ? nullptr : Node(Text::ToInt(told[0]).value_or(-1));
+        if (!node) continue;
+        NodeStatsData stats;
+        if (stats.Load(told[2]) && stats.IsLatest(node->stats ? &*node->stats : nullptr)) node->stats = stats;
+        if (Text::ToInt(told[1]) == static_cast<int>(eStatus::COMPLETED)) Capture(node->m_id);
+    }
+    return true;
+}
+
+std::string WarMapData::PackInFight() const
+{
+    std::string text = std::string(inFightBegin) + ",";
+    for (const InFightUser& user : m_inFight)
+        if (!user.IsExpired())
+            text +=
+                Text::Format("{0};{1};{2};{3},", user.NodeID, user.UserName, user.LockExpiry, user.RefreshTimestamp);
+    return text;
+}
+
+void WarMapData::LoadInFight(const std::string& text)
+{
+    constexpr int64_t longest = 300;
+    for (const std::string& entry : Text::SplitWithoutEmpty(text, ",")) {
+        const std::vector<std::string> parts = Text::Split(entry, ";");
+        if (parts.size() < 4 || parts[1].empty()) continue;
+        const int64_t expiry = std::min(Text::ToInt64(parts[2]).value_or(0), GameManager::TimeInSeconds() + longest);
+        const auto known = std::ranges::find(m_inFight, parts[1], &InFightUser::UserName);
+        if (known == m_inFight.end() || known->RefreshTimestamp < Text::ToInt64(parts[3]).value_or(0))
+            AddInFightUser(Text::ToInt(parts[0]).value_or(-1), parts[1], expiry);
+    }
+}
+
+void WarMapData::PackShared(PackedText& f)
+{
+    int64_t time = GameManager::TimeInSeconds();
+    std::string clan = ClanID; // whose it is was known before
+    double score = 0.0;
+    int difficulty = m_currentDifficultyIndex, node = m_currentNodeIndex; // each member has his own
+    f(time, 0);
+    f(clan);
+    f(score, 0.0);
+    f(difficulty, 0);
+    f(node, 0);
+    f.Part([&] { return PackNodes(); }, [&](const std::string& text) { return LoadNodes(text); });
+    f.Part([&] { return PackInFight(); }, [&](const std::string& text) { LoadInFight(text); });
+}
+
+std::string WarMapData::PackShared() const
+{
+    PackedText f("#");
+    const_cast<WarMapData*>(this)->PackShared(f);
+    f.Unused();
+    return f.Text();
+}
+
+bool WarMapData::Merge(const std::string& text)
+{
+    const std::string before = PackNodes() + PackInFight();
+    PackedText f(text, "#");
+    if (f.Count() < 6) return false;
+    PackShared(f);
+    OpenWays();
+    return PackNodes() + PackInFight() != before;
+}
+
+/// The player's own copy also has what is his alone.
+void WarMapData::PackOwn(PackedText& f)
+{
+    DifficultyProgressionData& map = *CurrentMap();
+    const auto packPath = [&] {
+        std::vector<std::string> nodes;
+        for (const int node : map.m_currentPath) nodes.push_back(std::to_string(node));
+        return Text::Join(nodes, ",");
+    };
+    const auto loadPath = [&](const std::string& text) {
+        for (const std::string& id : Text::SplitWithoutEmpty(text, ","))
+            if (const int node = Text::ToInt(id).value_or(-1); Node(node)) map.m_currentPath.push_back(node);
+    };
+    f(ClanID);
+    f(untold, 0.0);
+    f(map.m_replayIterationIndex, 0);
+    f.Flag(map.m_Completion100RwdGiven);
+    f.Part(packPath, loadPath);
+    f.Part([&] { return PackShared(); }, [&](const std::string& text) { Merge(text); });
+}
+
+std::string WarMapData::Pack() const
+{
+    PackedText f("~");
+    const_cast<WarMapData*>(this)->PackOwn(f);
+    return f.Text();
+}
+
+bool WarMapData::Load(const std::string& text)
+{
+    if (text.empty()) return true;
+    PackedText f(text, "~");
+    PackOwn(f);
+    if (const auto told = FightScore::Read(untold)) m_own = *told;
+    return f.IsSound();
+}

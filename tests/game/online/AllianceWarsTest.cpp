@@ -1,0 +1,183 @@
+// Two alliances at war, each led by a player at his own device, who starts the game anew in every phase.
+#include "backend/clans/QV_Clan.h"
+#include "core/balancing/GameVariables.h"
+#include "game/online/AccountRun.h"
+#include "modes/events/EventData.h"
+#include "player/COwnedCharacter.h"
+#include "roster/Warehouse.h"
+#include "roster/teams/TeamSystem.h"
+#include "social/alliance/AllianceManager.h"
+#include "social/war/AllianceWarManager.h"
+#include "support/servers/ServerCalls.h"
+
+using enum eAllianceWarStates;
+
+namespace {
+
+class AllianceWarsRun : public AccountRun
+{
+protected:
+    void Begin() override
+    {
+        GameVariables::Instance().m_AllianceWarConstants.EnableWarTab = true;
+        StartGame();
+    }
+    /// What he did last reaches the servers, with the locks that he gives back.
+    void TearDown() override
+    {
+        EXPECT_TRUE(Happens([] { return !QV_AsyncMultiplayer::IsBusy(); }));
+        AccountRun::TearDown();
+    }
+    static AllianceWarManager& War() { return *AllianceWarManager::Instance(); }
+    template <class Holds> static bool Happens(Holds holds) { return RunFramesUntil(holds, 60.0); }
+    static bool Comes(eAllianceWarStates status)
+    {
+        return Happens([status] { return War().WarStatus() == status; });
+    }
+    template <class Ask> static bool Does(Ask ask)
+    {
+        std::optional<bool> answer;
+        ask([&](bool isDone) { answer = isDone; });
+        EXPECT_TRUE(Happens([&] { return answer.has_value(); }));
+        return answer == true;
+    }
+    static void Enlists(const std::string& name)
+    {
+        ASSERT_TRUE(SignUp(name));
+        QV_AsyncMultiplayer::Instance()->CreateClan(
+            Json::Members{{"name", name + "'s"}, {"membership", "open"}, {"tag", name}}, {});
+        ASSERT_TRUE(Comes(ENLISTING));
+        EXPECT_TRUE(Does([](auto answer) { War().AttemptEnlist(true, answer); }));
+        EXPECT_TRUE(War().IsEnlisted());
+    }
+    /// He enters the ring at that node, and comes back with that result.
+    static void Fights(int node, bool wins)
+    {
+        WarMapData& map = *War().MapData();
+        ASSERT_TRUE(Does([node](auto answer) { War().TryGetFightAccessLock(node, answer); })) << node;
+        EXPECT_EQ(map.GetInFightUserAtNode(node)->UserName, QV_AsyncMultiplayer::userName);
+        ASSERT_TRUE(map.EnterNode(node));
+        ASSERT_TRUE(Does([](auto answer) { War().EnterFight(answer); }));
+        map.HandleStart();
+        if (!wins) map.SetOpponentHealthAfterFight(0, static_cast<float>(map.MaxOppnHealth(node)) / 2);
+        wins ? map.HandleWin() : map.HandleLoss();
+        EXPECT_TRUE(Happens([&] { return map.untold == 0.0; }));
+        EXPECT_FALSE(War().HasFightLock(node));
+    }
+};
+
+class AllianceWars : public testing::Test
+{
+protected:
+    void SetUp() override
+    {
+        Json leagues = Json::Parse(Resources::ReadFile("services/leagues.json").value_or("")).ValueOr(Json());
+        Json war = leagues.AllItems().front();
+        war.Set("first", start.UnixSeconds());
+        server.SetLeagues(Json::Items{war});
+    }
+    void TearDown() override { DateTime::SetClock({}); }
+    /// The servers' clock goes on from there, and the games go by it.
+    void GoTo(int minute)
+    {
+        DateTime::SetClock({});
+        const double shift = minute * 60.0 - static_cast<double>(DateTime::UtcNow().UnixSeconds() - start.UnixSeconds());
+        DateTime::SetClock([shift] {
+            const std::chrono::duration<double> now = std::chrono::system_clock::now().time_since_epoch();
+            return DateTime::FromUnixSeconds(now.count() + shift);
+        });
+    }
+    int Run(const char* what, const TemporaryFolder& device) const
+    {
+        return GameProcess(std::string("AllianceWarsRun.DISABLED_") + what, device.Path(), server.Url("")).Wait();
+    }
+
+    const DateTime start = DateTime::UtcNow();
+    BackendServer server;
+    TemporaryFolder ann, beth;
+};
+
+}
+
+TEST_F(AllianceWarsRun, DISABLED_AnnEnlists) { Enlists("Ann"); }
+TEST_F(AllianceWarsRun, DISABLED_BethEnlists) { Enlists("Beth"); }
+
+TEST_F(AllianceWarsRun, DISABLED_Defends)
+{
+    ASSERT_TRUE(Happens([] { return War().Rival() != nullptr; }));
+    ASSERT_TRUE(Comes(DEFENSE));
+    Team& team = PlayerData::Current().m_teamSystem->m_allianceWarDefenseTeam;
+    const auto best = PlayerData::Current().GetTopCharacters(2);
+    for (size_t i = 0; i < best.size(); ++i) team.SetCharacterForSlot(best[i]->m_character, static_cast<int>(i));
+    EXPECT_TRUE(Does([](auto answer) { War().UpdateMyActiveMemberData(answer); }));
+    ASSERT_TRUE(Does([](auto answer) { War().TryGetEditAccessLock(answer); }));
+    EXPECT_GT(War().EditTimeRemaining(), 200);
+    War().PlaceDefender(0, 0);
+    War().PlaceDefender(1, 3);
+    War().SwapNodeIndex(3, 1);
+    EXPECT_TRUE(Does([](auto answer) { War().UpdateMemsInfo(answer); }));
+    EXPECT_FALSE(War().HasEditLock());
+    EXPECT_EQ(War().DefendersPlaced(), 2);
+    EXPECT_GT(War().DefenceMap()->MaxOppnHealth(1), 0);
+    EXPECT_EQ(War().DefenceMap()->MaxOppnHealth(3), 0);
+}
+
+TEST_F(AllianceWarsRun, DISABLED_Wins)
+{
+    ASSERT_TRUE(Comes(BATTLE));
+    ASSERT_TRUE(Does([](auto answer) { War().LoadMissingData(answer); }));
+    ASSERT_TRUE(War().MapData() && War().MapData()->IsOpponentLoaded());
+    EXPECT_FALSE(Does([](auto answer) { War().TryGetFightAccessLock(3, answer); })) << "no way leads there yet";
+    Fights(0, false);
+    EXPECT_LT(War().MapData()->CurrentOppnHealth(0), War().MapData()->MaxOppnHealth(0));
+    Fights(0, true);
+    EXPECT_EQ(War().MapData()->NodesCompleted(), 1);
+    EXPECT_EQ(War().MapData()->earned->Total(), 140);
+    Fights(1, true);
+    EXPECT_EQ(War().MapData()->GetNodeStatus({.difficulty = 0, .node = 2}), eStatus::INVALID) << "he went the other way";
+}
+
+TEST_F(AllianceWarsRun, DISABLED_FindsItAsItWas)
+{
+    ASSERT_TRUE(Comes(BATTLE));
+    ASSERT_TRUE(Does([](auto answer) { War().LoadMissingData(answer); }));
+    EXPECT_EQ(War().MapData()->NodesCompleted(), 2);
+}
+
+TEST_F(AllianceWarsRun, DISABLED_Loses)
+{
+    ASSERT_TRUE(Comes(BATTLE));
+    ASSERT_TRUE(Does([](auto answer) { War().LoadMissingData(answer); }));
+    EXPECT_EQ(War().DefenceMap()->NodesCompleted(), 2) << "what the rival has taken";
+    Fights(0, false);
+}
+
+static void ReadsResult(QV_ResultInfo::Result result)
+{
+    std::optional<bool> answer;
+    AllianceWarManager& war = *AllianceWarManager::Instance();
+    ASSERT_TRUE(RunFramesUntil([&] { return war.WarStatus() == RESULT; }, 60.0));
+    war.LoadMissingData([&](bool isDone) { answer = isDone; });
+    ASSERT_TRUE(RunFramesUntil([&] { return answer.has_value(); }, 60.0));
+    ASSERT_TRUE(war.ResultInfo());
+    EXPECT_EQ(war.ResultInfo()->result, result);
+}
+TEST_F(AllianceWarsRun, DISABLED_HasWon) { ReadsResult(QV_ResultInfo::Result::Win); }
+TEST_F(AllianceWarsRun, DISABLED_HasLost) { ReadsResult(QV_ResultInfo::Result::Lose); }
+
+TEST_F(AllianceWars, GoFromEnlistingToAResult)
+{
+    GoTo(1);
+    ASSERT_EQ(Run("AnnEnlists", ann), 0);
+    ASSERT_EQ(Run("BethEnlists", beth), 0);
+    GoTo(5);
+    ASSERT_EQ(Run("Defends", ann), 0);
+    ASSERT_EQ(Run("Defends", beth), 0);
+    GoTo(13);
+    ASSERT_EQ(Run("Wins", ann), 0);
+    ASSERT_EQ(Run("FindsItAsItWas", ann), 0);
+    ASSERT_EQ(Run("Loses", beth), 0);
+    GoTo(25);
+    EXPECT_EQ(Run("HasWon", ann), 0);
+    EXPECT_EQ(Run("HasLost", beth), 0);
+}
