@@ -112,6 +112,7 @@ void GameServers::AddClan(const NewClan& added)
             clan.Set(name, *text);
         clan.Set("attributes", added.attributes);
         clan.Set("isMadeUp", added.isMadeUp);
+        clan.Set("defenders", added.defenders);
         clan.Set("profile_scores", added.scores);
         clan.Set("min_member_count", 1);
         clan.Set("max_member_count", 30);

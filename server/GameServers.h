@@ -46,6 +46,7 @@ public:
         Json attributes, scores;
         std::vector<std::string> members; // by their user names, the owner first, then two who stand in for him
         bool isMadeUp = false;            // it goes to war with whoever finds no rival
+        Json defenders = Json::Object();  // whom its members put up there: their texts, by user names
     };
     /// One of that name stays as it is.
     void AddClan(const NewClan& clan);

@@ -1,6 +1,7 @@
 // What waits for players' inboxes: a file for each message, which the servers read anew whenever a game asks.
 #include "engine/base/program/Log.h"
 #include "engine/data/Files.h"
+#include "engine/data/Text.h"
 #include "engine/data/bytes/Digest.h"
 #include "engine/data/bytes/Encoding.h"
 #include "server/Rooms.h"
@@ -38,10 +39,36 @@ static Json Messages(const std::string& folder)
     return messages;
 }
 
+void Players::PutInInbox(Documents& documents, const Json& player, Json message)
+{
+    constexpr size_t most = 100;
+    constexpr int64_t kept = 30 * 86400;
+    message.Set("rwd_id", IdOf(NewId()));
+    message.Set("create_ts", Now() * 1000);
+    message.Set("expire_ts", (Now() + kept) * 1000);
+    PutFirst(PartOf(documents, player, "inbox"), std::move(message), most);
+}
+
+/// Those for whoever plays on that device.
+static void AddOwn(Documents& documents, const std::string& device, const std::string& language, Json& messages)
+{
+    constexpr int64_t most = 10;
+    if (device.empty()) return;
+    for (const std::string& id : documents.IdsWhere("player", {{"device_id", "=", Text::ToLower(device)}}, most))
+        for (Json message : ReadPartOf(documents, *Players::Read(documents, id), "inbox").AllItems()) {
+            const Json texts = message["texts"];
+            const Json& words = texts.Has(language) ? texts[language] : texts["English"];
+            if (message["expire_ts"].Int64() < Now() * 1000) continue;
+            for (const auto& [name, text] : words.AllMembers()) message.Set(name, text);
+            message.Remove("texts");
+            messages.Add(std::move(message));
+        }
+}
+
 void ServeInbox(Operations& on, const std::string& folder)
 {
     on.On("POST /inbox", [folder](Call& call) {
-        const Json device = Json::Parse(call.request.body).ValueOr(Json())["unique_id"];
+        const Json asked = Json::Parse(call.request.body).ValueOr(Json()), device = asked["unique_id"];
         const Json all = folder.empty() ? Json::List() : Messages(folder);
         Json messages = Json::List();
         for (Json message : all.AllItems()) {
@@ -52,6 +79,7 @@ void ServeInbox(Operations& on, const std::string& folder)
             if (whom.empty() || (player && !device.IsNull() && (*player)["attribs"]["device_id"] == device))
                 messages.Add(std::move(message));
         }
+        AddOwn(call.documents, device.Text(), asked["lan"].Text(), messages);
         Json reply = Json::Members{{"status", "ok"}, {"sortBy", "create_ts"}};
         reply.Set("rewardVersion", Encoding::ToHex(Digest::Sha1(messages.Write())));
         reply.Set("serverTime", DateTime::UtcNow().UnixMilliseconds());

@@ -44,6 +44,8 @@ Json SenderOf(const Json& player);
 
 /// He hears of it when his game asks next.
 void Notify(Documents& documents, const Json& player, Json message);
+/// It waits in his inbox, for a month. Its words stand there by language: "texts".
+void PutInInbox(Documents& documents, const Json& player, Json message);
 
 }
 
@@ -52,7 +54,8 @@ namespace Servers {
 /// By which the servers know a player, or a group.
 inline const std::string& IdOf(const Json& owner) { return owner[owner.Has("kind") ? "id" : "vantorix_id"].Text(); }
 
-/// What is long lies apart from whom it belongs to: "states", "history", "messages", "trail", "activities".
+/// What is long lies apart from whom it belongs to: "states", "history", "messages", "inbox", "trail",
+/// "activities".
 Json& PartOf(Documents& documents, const Json& owner, const char* part);
 const Json& ReadPartOf(Documents& documents, const Json& owner, const char* part);
 

@@ -62,15 +62,6 @@ static Json Unlock(Call& call, const std::string& key)
 
 // --- Saved texts and scores
 
-/// Whoever takes a clan for his rival in a war tells it so there, in its owner's name; the first one counts.
-static bool IsClaim(const Json& sent, const Json& kept)
-{
-    return sent.Count() > 0 && std::ranges::all_of(sent.AllItems(), [&](const Json& entry) {
-               const std::string& key = entry["key"].Text();
-               return key.ends_with("_Rival") && kept[key]["value"].Text().empty();
-           });
-}
-
 static bool MayWrite(const Call& call)
 {
     return Players::IsTheirs(call.player, call.device) && Groups::IsIn(call.group, call.player);
@@ -79,9 +70,7 @@ static bool MayWrite(const Call& call)
 static Json TakeStates(Call& call)
 {
     constexpr size_t largest = 8 * 1024 * 1024;
-    const Json& before = ReadPartOf(call.documents, call.group, "states");
-    if (!MayWrite(call) && !IsClaim(call.Parsed("states"), before[call.parts[1]]))
-        return Groups::Denied("He isn't in it.");
+    if (!MayWrite(call)) return Groups::Denied("He isn't in it.");
     Json reply = Saves::Take(call, call.group, call.parts[1]);
     const bool isTooMuch = PartOf(call.documents, call.group, "states").Write().size() > largest;
     return isTooMuch ? Refuse(-130004, "E_STORAGE_FULL", "It keeps too much already.") : reply;

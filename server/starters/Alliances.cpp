@@ -19,6 +19,8 @@ constexpr Alliance alliances[] = {
     {"Night Shift", "NITE", "BR", "For those who play late.", false, 6, 9, 103},
     {"Full House", "FULL", "JP", "Thirty strong, and proud of it.", true, 30, 22, 131}};
 
+constexpr int nodesOfWar = 12; // of the map on which alliances fight
+
 constexpr std::array firstNames = {"Ada",  "Bela", "Caro", "Dino", "Edda", "Finn", "Gina",  "Hugo",  "Ines",
                                    "Joss", "Kaya", "Luca", "Mara", "Nico", "Olga", "Pablo", "Quinn", "Rosa",
                                    "Sven", "Tara", "Uwe",  "Vera", "Wim",  "Xena", "Yuri",  "Zoe"};
@@ -30,11 +32,15 @@ void Starters::AddAlliances(GameServers& servers)
     int number = 100; // those below are opponents
     for (const Alliance& alliance : alliances) {
         std::vector<std::string> members;
+        Json defenders = Json::Object();
         for (int i = 0; i < alliance.members; ++i, ++number) {
             const std::string name = firstNames[static_cast<size_t>(number * 7) % firstNames.size()];
+            const int level = std::max(5, alliance.level + 4 - i % 9);
             members.push_back(name + "_" + std::to_string(number));
-            AddPlayer(servers, members.back(), name + " " + std::to_string(number), number,
-                      std::max(5, alliance.level + 4 - i % 9));
+            AddPlayer(servers, members.back(), name + " " + std::to_string(number), number, level);
+            std::vector<int> nodes;
+            for (int node = i; node < nodesOfWar; node += alliance.members) nodes.push_back(node);
+            if (!nodes.empty()) defenders.Set(members.back(), DefendersOf(members.back(), number, level, nodes));
         }
         const Json attributes =
             Json::Members{{"tag", alliance.tag},
@@ -45,8 +51,9 @@ void Starters::AddAlliances(GameServers& servers)
                          .description = alliance.description,
                          .membership = alliance.isOpen ? "open" : "closed",
                          .attributes = attributes,
-                         .scores = Json::Members{{"hp", 10 * points}, {"x9", 1000}, {"x11", points}},
+                         .scores = Json::Members{{"hp", 10 * points}, {"x9", 100 * alliance.level}, {"x11", points}},
                          .members = members,
-                         .isMadeUp = true});
+                         .isMadeUp = true,
+                         .defenders = defenders});
     }
 }

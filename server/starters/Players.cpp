@@ -8,6 +8,7 @@
 #include "player/save/ServerSave.h"
 #include "server/GameServers.h"
 #include "server/starters/Starters.h"
+#include "social/war/ActiveMemberInfo.h"
 
 #include <cmath>
 
@@ -61,6 +62,17 @@ static PlayerProfileData ProfileOf(const Characters& characters, int level)
                 std::make_shared<COwnedCharacter>(known.m_eName, known.m_eRarityType, character));
     }
     return profile;
+}
+
+std::string Starters::DefendersOf(const std::string& userName, int number, int level, const std::vector<int>& nodes)
+{
+    const Characters characters = MakeCharacters(number, level);
+    ActiveMemberInfo member(userName);
+    for (size_t i = 0; i < std::min(nodes.size(), characters.size()); ++i) {
+        member.m_ListOfDefendingCharacters.push_back({CharacterDataSummary(*characters[i])});
+        member.m_ListOfDefendingCharacters.back().m_NodeID = nodes[i];
+    }
+    return member.Pack();
 }
 
 void Starters::AddPlayer(GameServers& servers, const std::string& userName, const std::string& name, int number,

@@ -10,10 +10,11 @@
 
 #include <algorithm>
 #include <cmath>
+#include <set>
 
 namespace Servers {
 
-static constexpr const char *rating = "x9", *position = "x10", *prestige = "x13";
+static constexpr const char *rating = "x9", *position = "x10", *prestige = "x13", *statesVersion = "latestVersion";
 
 /// Of a league that is one; the end of a phase, by its name.
 static int64_t EndOf(const Json& league, const char* phase) { return league["configs"]["extras"][0][phase].Int64(); }
@@ -28,7 +29,8 @@ static void Pair(Documents& documents, Json& war)
         if (const Json* clan = documents.Find("clan", id); clan && side["status"].Int() == 1)
             people.emplace_back((*clan)["profile_scores"][rating].Double(), id);
     for (const std::string& id : documents.IdsWhere("clan", {{"made-up", "=", "true"}}, 100))
-        madeUp.emplace_back((*documents.Find("clan", id))["profile_scores"][rating].Double(), id);
+        if (std::ranges::find(people, id, &std::pair<double, std::string>::second) == people.end())
+            madeUp.emplace_back((*documents.Find("clan", id))["profile_scores"][rating].Double(), id);
     std::ranges::sort(people);
     Json& clans = Member(war, "clans");
     const auto meet = [&](const std::string& one, const std::string& other) {
@@ -41,6 +43,24 @@ static void Pair(Documents& documents, Json& war)
         meet(people.back().second, std::ranges::min_element(madeUp, {}, apart)->second);
     }
     war.Set("isPaired", true);
+}
+
+/// As games keep whom their players bring, and whom they put up where.
+static std::string KeyOf(const std::string& league, const std::string& member) { return league + ":_MemInfo-" + member; }
+
+/// Made-up members defend as others do: games read it there.
+static void PutUpMadeUp(Documents& documents, const std::string& league, const Json& war)
+{
+    for (const auto& [id, side] : war["clans"].AllMembers()) {
+        const Json* clan = documents.Find("clan", id);
+        if (!clan || (*clan)["defenders"].Count() == 0) continue;
+        Json& states = Member(PartOf(documents, *clan, "states"), statesVersion);
+        const Json before = states;
+        for (const auto& [key, state] : before.AllMembers())
+            if (Text::Contains(key, ":_") && !key.starts_with(league + ":")) states.Remove(key); // of an earlier war
+        for (const auto& [member, text] : (*clan)["defenders"].AllMembers())
+            states.Set(KeyOf(league, member), Json::Members{{"value", text}, {"time", TimeText()}});
+    }
 }
 
 // --- What they win
@@ -72,7 +92,8 @@ static void Publish(Documents& documents, const std::string& clan, const std::st
         Member(Member(*found, "league_scores"), league).Set(position, ScoreOf(side));
 }
 
-/// Made-up ones fight, too: a member wins a node now and then, half of them until the end.
+/// Made-up ones fight, too: now and then another member wins the next node, half of them until the end. Games see it as
+/// they see all others, by the members' scores.
 static void MoveMadeUp(Documents& documents, const Json& league, Json& war)
 {
     constexpr int nodes = 12;
@@ -85,8 +106,17 @@ static void MoveMadeUp(Documents& documents, const Json& league, Json& war)
         const Json* clan = documents.Find("clan", id);
         if (!clan || !(*clan)["isMadeUp"].Bool()) continue;
         Json& own = Member(Member(war, "clans"), id);
-        for (int node = 0; node < static_cast<int>(part * nodes / 2); ++node)
-            Member(own, "nodes").Set(Text::Format("{0:000}", node), points);
+        int node = 0;
+        for (const auto& [member, membership] : (*clan)["members"].AllMembers()) {
+            Json* fighter = documents.Change("player", member);
+            if (!fighter || !Players::IsMadeUp(*fighter)) continue;
+            if (node >= static_cast<int>(part * nodes / 2)) break;
+            const std::string name = Text::Format("{0:000}", node++);
+            if (Member(own, "nodes").Has(name)) continue;
+            Member(own, "nodes").Set(name, points);
+            Member(Member(*fighter, "league_scores"), league["id"].Text())
+                .Set(position, Text::ToDouble(Text::Format("{0}.00{1}99993101", points, name)).value_or(points));
+        }
         Publish(documents, id, league["id"].Text(), own);
     }
 }
@@ -117,6 +147,53 @@ static double ChangeOfRating(const Json& clan, const Json& rival, double won)
     return (members * members + 1.0) * (won - expected);
 }
 
+/// What the league pays for that in the alliance's tier, as a message gives it.
+static std::string PayOf(const Json& league, const char* what, double ratingBefore)
+{
+    std::string pay;
+    for (const Json& tier : league["pays"].AllItems())
+        if (ratingBefore >= tier["from"].Double()) pay = tier[what].Text();
+    return pay;
+}
+
+/// Whoever has defended or attacked reads who has won, and gets what his alliance's tier wins.
+static void TellFighters(Documents& documents, const Json& league, const Json& clan, const Json& side,
+                         const std::string& rival)
+{
+    std::set<std::string> fighters;
+    for (const auto& [id, isOne] : side["fighters"].AllMembers()) fighters.insert(id);
+    const Json& states = ReadPartOf(documents, clan, "states")[statesVersion];
+    for (const auto& [id, membership] : clan["members"].AllMembers())
+        if (const Json* member = Players::Read(documents, id))
+            if (states.Has(KeyOf(league["id"].Text(), (*member)["attribs"]["username"].Text()))) fighters.insert(id);
+
+    const std::string& result = side["result"].Text();
+    const double before = clan["profile_scores"][rating].Double();
+    std::vector<std::string> pays = {PayOf(league, "part", before), PayOf(league, result == "win" ? "win" : "lose", before)};
+    std::erase(pays, "");
+    Json texts = Json::Object();
+    for (const auto& [language, words] : league["results"].AllMembers())
+        texts.Set(language, Json::Members{{"rwd_name", words[result]},
+                                          {"description", Text::Format(words["score"].Text(), side["score"].Int64(),
+                                                                       side["rivalScore"].Int64(), rival)}});
+    for (const std::string& id : fighters) {
+        const Json* fighter = Players::Read(documents, id);
+        if (!fighter || Players::IsMadeUp(*fighter)) continue;
+        Json message = Json::Members{{"rwd_data", (pays.empty() ? "NO,,,," : "YES,,,,") + Text::Join(pays, "~")}};
+        message.Set("texts", texts);
+        Players::PutInInbox(documents, *fighter, std::move(message));
+    }
+}
+
+/// In the season that runs, which ranks alliances by what their wars have brought.
+static void AddToSeasons(Documents& documents, const std::string& clan, double score)
+{
+    for (const std::string& season : Leagues::Running(documents, "ALLIANCE_WAR_SEASONS")) {
+        Json& scores = Member(Member(*documents.Change("clan", clan), "league_scores"), season);
+        scores.Set(position, scores[position].Double() + score);
+    }
+}
+
 static void Settle(Documents& documents, const Json& league, Json& war)
 {
     MoveMadeUp(documents, league, war);
@@ -131,12 +208,13 @@ static void Settle(Documents& documents, const Json& league, Json& war)
         result.Set("score", score);
         result.Set("rivalScore", other);
         changes.emplace_back(id, ChangeOfRating(*clan, *rival, score > other ? 1.0 : score < other ? 0.0 : 0.5));
+        TellFighters(documents, league, *clan, result, (*rival)["name"].Text());
+        AddToSeasons(documents, id, score);
     }
     for (const auto& [id, change] : changes) {
         Json& scores = Member(*documents.Change("clan", id), "profile_scores");
         scores.Set(rating, std::max(0.0, scores[rating].Double() + std::round(change)));
     }
-    // At rest: the message that tells fighters the result and brings what their alliance's tier wins.
     war.Set("isSettled", true);
 }
 
@@ -145,7 +223,10 @@ static Json& WarOf(Documents& documents, const Json& league)
 {
     Json& war = documents.Make("war", league["id"].Text());
     const int64_t now = Now();
-    if (now > EndOf(league, "enlist_end_ts") && !war["isPaired"].Bool()) Pair(documents, war);
+    if (now > EndOf(league, "enlist_end_ts") && !war["isPaired"].Bool()) {
+        Pair(documents, war);
+        PutUpMadeUp(documents, league["id"].Text(), war);
+    }
     if (now > EndOf(league, "defense_end_ts") && !war["isSettled"].Bool()) MoveMadeUp(documents, league, war);
     if (now > EndOf(league, "war_end_ts") && !war["isSettled"].Bool()) Settle(documents, league, war);
     return war;
@@ -200,7 +281,8 @@ static Json Participation(Call& call, const Json& league)
 
 static Json Enlist(Call& call, const Json& league, bool isIn)
 {
-    if (!Groups::May(call.group, call.player, "initiate_event"))
+    // Those who lead a made-up alliance do what its members like.
+    if (!Groups::May(call.group, call.player, "initiate_event") && !call.group["isMadeUp"].Bool())
         return Refuse(1004, "E_NOT_ALLOWED", "Only those who lead it enlist an alliance.");
     if (Now() > EndOf(league, "enlist_end_ts")) return Refuse(1005, "E_TOO_LATE", "Nobody enlists any more.");
     Json& side = Member(Member(WarOf(call.documents, league), "clans"), IdOf(call.group));

@@ -242,10 +242,8 @@ TEST_F(ClanServer, KeepsWhatAClanOwnsForItsMembers)
     EXPECT_EQ(save("Bo", "Bo", R"([{"key":"map","value":"1"},{"key":"old","value":"2"}])"), "");
     EXPECT_EQ(save("Ann", "Ann", R"([{"key":"-old","value":""}])"), "");
     EXPECT_EQ(save("Ann", "Di", R"([{"key":"map","value":"x"}])"), denied);
-    EXPECT_EQ(save("Ann", "Di", R"([{"key":"7:_Rival","value":"Di's"}])"), "") << "she takes it for her rival";
-    EXPECT_EQ(save("Ann", "Di", R"([{"key":"7:_Rival","value":"another"}])"), denied);
     const Json states = Ask(server, kept)["states"];
-    ASSERT_EQ(states.Count(), 2u);
+    ASSERT_EQ(states.Count(), 1u);
     EXPECT_EQ(states[0]["value"].Text(), "1");
     EXPECT_EQ(ErrorOf(Ask(server, kept + "?keys=%5B%22old%22%5D")), "E_STORAGE_NO_STATE");
 
