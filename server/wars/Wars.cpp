@@ -46,7 +46,10 @@ static void Pair(Documents& documents, Json& war)
 }
 
 /// As games keep whom their players bring, and whom they put up where.
-static std::string KeyOf(const std::string& league, const std::string& member) { return league + ":_MemInfo-" + member; }
+static std::string KeyOf(const std::string& league, const std::string& member)
+{
+    return league + ":_MemInfo-" + member;
+}
 
 /// Made-up members defend as others do: games read it there.
 static void PutUpMadeUp(Documents& documents, const std::string& league, const Json& war)
@@ -169,7 +172,8 @@ static void TellFighters(Documents& documents, const Json& league, const Json& c
 
     const std::string& result = side["result"].Text();
     const double before = clan["profile_scores"][rating].Double();
-    std::vector<std::string> pays = {PayOf(league, "part", before), PayOf(league, result == "win" ? "win" : "lose", before)};
+    std::vector<std::string> pays = {PayOf(league, "part", before),
+                                     PayOf(league, result == "win" ? "win" : "lose", before)};
     std::erase(pays, "");
     Json texts = Json::Object();
     for (const auto& [language, words] : league["results"].AllMembers())

@@ -12,8 +12,12 @@ TEST(WarFightScore, HoldsAFightInOneNumber)
     for (const double points : {0.0, 1.0, 110.0, 1023.0, 2047.0, 4095.0})
         for (const int node : {0, 7, 11, 999})
             for (const double damage : {0.0, 12.34, 99.99}) {
-                const FightScore told{
-                    .points = points, .node = node, .damage = damage, .isWon = node == 7, .attempts = 9, .isInFight = true};
+                const FightScore told{.points = points,
+                                      .node = node,
+                                      .damage = damage,
+                                      .isWon = node == 7,
+                                      .attempts = 9,
+                                      .isInFight = true};
                 const std::optional<FightScore> read = FightScore::Read(told.Pack());
                 ASSERT_TRUE(read);
                 EXPECT_EQ(read->points, points);

@@ -69,7 +69,7 @@ struct AllianceWarConstants
     int MatchmakingPhaseDurationInMin = 5;
     int DefensePhaseDurationInMin = 10;
     int AttackPhaseDurationInMin = 60;
-    bool EnableWarTab = false;
+    bool EnableWarTab = true;
 
     void Describe(Fields& f);
 };

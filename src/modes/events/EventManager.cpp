@@ -217,8 +217,8 @@ EventManager::EventPtr& EventManager::OnTheWay(eGameMode mode)
     GameManager& game = *GameManager::m_instance;
     return mode == eGameMode::CAMPAIGN_EVENT   ? game.m_CampaignEvent
            : mode == eGameMode::ALLIANCE_EVENT ? game.m_AllianceEvent
-           : mode == eGameMode::ROAD_TO_GLORY ? game.m_RTGEvent
-                                              : game.m_PvEEvent;
+           : mode == eGameMode::ROAD_TO_GLORY  ? game.m_RTGEvent
+                                               : game.m_PvEEvent;
 }
 
 static bool RunsBesideOthers(eGameMode mode)

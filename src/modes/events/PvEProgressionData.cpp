@@ -67,8 +67,8 @@ static std::shared_ptr<PvEProgressionData> MakeWay(EventData& event)
 static std::shared_ptr<PvEProgressionData> WithEvent(const std::shared_ptr<EventData>& event,
                                                      const std::shared_ptr<PvEProgressionData>& way)
 {
-    const auto held = std::make_shared<std::pair<std::shared_ptr<EventData>, std::shared_ptr<PvEProgressionData>>>(
-        event, way);
+    const auto held =
+        std::make_shared<std::pair<std::shared_ptr<EventData>, std::shared_ptr<PvEProgressionData>>>(event, way);
     return {held, held->second.get()};
 }
 

@@ -205,7 +205,12 @@ void AllianceWarManager::EnterFight(const Answer& answer)
 {
     const bool canFight = CanAttack() && m_mapData && HasFightLock(m_mapData->m_currentNodeIndex);
     if (!canFight) return MainThread::Post([answer] { answer(false); });
-    SendScore(m_eventData->league->id, m_mapData->ScoreNow(true).Pack(), answer, false);
+    const FightScore attempt = m_mapData->NextAttempt();
+    const auto begin = [map = m_mapData, attempt, answer](bool isKnown) {
+        if (isKnown) map->BeginAttempt(attempt);
+        answer(isKnown);
+    };
+    SendScore(m_eventData->league->id, attempt.Pack(), begin, false);
 }
 
 void AllianceWarManager::TellFight()

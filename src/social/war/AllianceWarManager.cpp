@@ -344,6 +344,8 @@ void AllianceWarManager::OnSavedData(const std::shared_ptr<QV_Clan>& clan, const
     if (clan->id == m_clanId) {
         if (!HasEditLock()) m_members = MembersIn(*clan);
         if (m_mapData && m_mapData->Merge(text)) OnRefreshMapInfoEvent();
+        // The game may have ended before it could tell the others.
+        if (m_mapData) m_isMapWritten &= WarMapData::CapturedIn(text) == m_mapData->NodesCompleted();
     } else if (m_rival && clan->id == m_rival->ClanID) {
         m_rival->m_ActiveMemberInfoList = MembersIn(*clan);
         if (m_rival->MapData && m_rival->MapData->Merge(text)) OnRefreshRivalMapInfoEvent();

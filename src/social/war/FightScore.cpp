@@ -20,19 +20,20 @@ double FightScore::Pack() const
 
 std::optional<FightScore> FightScore::Read(double packed)
 {
-    constexpr int digits = 12;
     if (!(packed > 0.0) || packed >= mostPoints + 1.0) return std::nullopt;
-    const std::string text = Text::Format("{0:0.000000000000}", packed);
-    const size_t point = text.find('.');
-    if (text.size() != point + digits + 1) return std::nullopt;
-    const auto number = [&](size_t from, size_t count) {
-        return Text::ToInt(text.substr(point + 2 + from, count)).value_or(0);
+    constexpr double twelvePlaces = 1e12; // all but the last one, which only keeps the others apart from nothing
+    int64_t rest = std::llround((packed - std::floor(packed)) * twelvePlaces);
+    const auto last = [&rest](int64_t range) {
+        const int64_t number = rest % range;
+        rest /= range;
+        return static_cast<int>(number);
     };
-    return FightScore{.points = std::floor(packed),
-                      .difficulty = number(0, 1),
-                      .node = number(1, 3),
-                      .damage = number(4, 4) / 100.0,
-                      .isWon = number(8, 1) >= wonStatus,
-                      .attempts = number(9, 1),
-                      .isInFight = number(10, 1) > 0};
+    FightScore score{.points = std::floor(packed)};
+    score.isInFight = last(10) > 0;
+    score.attempts = last(10);
+    score.isWon = last(10) >= wonStatus;
+    score.damage = last(10'000) / 100.0;
+    score.node = last(1000);
+    score.difficulty = last(10);
+    return score;
 }

@@ -205,13 +205,21 @@ void WarMapData::RemoveInFightUser(const std::string& userName)
 
 // --- The player's own fights
 
-FightScore WarMapData::ScoreNow(bool isInFight) const
+FightScore WarMapData::NextAttempt() const
 {
     const int node = m_currentNodeIndex;
-    FightScore score = m_own.node == node && m_own.Pack() > 0.0 ? m_own : FightScore{.node = node};
-    score.isInFight = isInFight;
-    if (isInFight) score.attempts = (Node(node)->stats ? Node(node)->stats->attempts : 0) + 1;
+    FightScore score = m_own.node == node ? m_own : FightScore{.node = node}; // elsewhere he begins anew
+    score.attempts = (Node(node)->stats ? Node(node)->stats->attempts : 0) + 1;
+    score.isInFight = true;
     return score;
+}
+
+void WarMapData::BeginAttempt(const FightScore& attempt)
+{
+    m_own = attempt;
+    std::optional<NodeStatsData>& stats = Node(attempt.node)->stats;
+    if (!stats) stats.emplace();
+    stats->attempts = attempt.attempts;
 }
 
 void WarMapData::HandleStart()
@@ -223,7 +231,8 @@ void WarMapData::HandleStart()
 void WarMapData::Tell(bool isWon, const WarScores::Points& points)
 {
     const int node = m_currentNodeIndex, full = MaxOppnHealth(node);
-    FightScore score = ScoreNow(false);
+    FightScore score = m_own.node == node ? m_own : FightScore{.node = node};
+    score.isInFight = false;
     score.isWon = isWon;
     score.points += points.Total();
     if (full > 0) score.damage += 100.0 * std::max(m_healthBefore - CurrentOppnHealth(node), 0) / full;
@@ -321,6 +330,15 @@ bool WarMapData::LoadNodes(const std::string& text)
         if (Text::ToInt(told[1]) == static_cast<int>(eStatus::COMPLETED)) Capture(node->m_id);
     }
     return true;
+}
+
+int WarMapData::CapturedIn(const std::string& text)
+{
+    const std::string captured = std::string(partEnd) + std::to_string(static_cast<int>(eStatus::COMPLETED));
+    int count = 0;
+    for (const std::string& node : Text::Split(text, nodeEnd))
+        count += Text::Contains(node, captured + std::string(partEnd));
+    return count;
 }
 
 std::string WarMapData::PackInFight() const

@@ -60,11 +60,14 @@ public:
     std::string PackShared() const;
     /// Adds what others know. False for nothing new.
     bool Merge(const std::string& text);
+    /// How many nodes such a text knows as captured.
+    static int CapturedIn(const std::string& text);
 
     // --- The player's own fights
 
-    /// As he tells them to the others: where he stands now, or his last result.
-    FightScore ScoreNow(bool isInFight) const;
+    /// As he tells the others that he goes into the ring where he stands. It counts once they know it.
+    FightScore NextAttempt() const;
+    void BeginAttempt(const FightScore& attempt);
     /// What the last fight was worth, until its screen has shown it.
     std::optional<WarScores::Points> earned;
     /// Of a fight, while the servers may not know it: a board has room for his last one only, so he fights no other one

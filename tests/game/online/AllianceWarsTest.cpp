@@ -1,6 +1,5 @@
 // Two alliances at war, each led by a player at his own device, who starts the game anew in every phase.
 #include "backend/clans/QV_Clan.h"
-#include "core/balancing/GameVariables.h"
 #include "game/online/AccountRun.h"
 #include "modes/events/EventData.h"
 #include "player/COwnedCharacter.h"
@@ -17,11 +16,6 @@ namespace {
 class AllianceWarsRun : public AccountRun
 {
 protected:
-    void Begin() override
-    {
-        GameVariables::Instance().m_AllianceWarConstants.EnableWarTab = true;
-        StartGame();
-    }
     /// What he did last reaches the servers, with the locks that he gives back.
     void TearDown() override
     {
@@ -46,6 +40,7 @@ protected:
         ASSERT_TRUE(SignUp(name));
         QV_AsyncMultiplayer::Instance()->CreateClan(
             Json::Members{{"name", name + "'s"}, {"membership", "open"}, {"tag", name}}, {});
+        ASSERT_TRUE(Happens([] { return AllianceManager::MyClan() != nullptr; }));
         ASSERT_TRUE(Comes(ENLISTING));
         EXPECT_TRUE(Does([](auto answer) { War().AttemptEnlist(true, answer); }));
         EXPECT_TRUE(War().IsEnlisted());
@@ -81,7 +76,8 @@ protected:
     void GoTo(int minute)
     {
         DateTime::SetClock({});
-        const double shift = minute * 60.0 - static_cast<double>(DateTime::UtcNow().UnixSeconds() - start.UnixSeconds());
+        const double shift =
+            minute * 60.0 - static_cast<double>(DateTime::UtcNow().UnixSeconds() - start.UnixSeconds());
         DateTime::SetClock([shift] {
             const std::chrono::duration<double> now = std::chrono::system_clock::now().time_since_epoch();
             return DateTime::FromUnixSeconds(now.count() + shift);
@@ -134,7 +130,7 @@ TEST_F(AllianceWarsRun, DISABLED_Wins)
     EXPECT_EQ(War().MapData()->NodesCompleted(), 1);
     EXPECT_EQ(War().MapData()->earned->Total(), 140);
     Fights(1, true);
-    EXPECT_EQ(War().MapData()->GetNodeStatus({.difficulty = 0, .node = 2}), eStatus::INVALID) << "he went the other way";
+    EXPECT_EQ(War().MapData()->GetNodeStatus({.node = 2}), eStatus::INVALID) << "he went the other way";
 }
 
 TEST_F(AllianceWarsRun, DISABLED_FindsItAsItWas)
@@ -142,6 +138,10 @@ TEST_F(AllianceWarsRun, DISABLED_FindsItAsItWas)
     ASSERT_TRUE(Comes(BATTLE));
     ASSERT_TRUE(Does([](auto answer) { War().LoadMissingData(answer); }));
     EXPECT_EQ(War().MapData()->NodesCompleted(), 2);
+    const auto isShared = [] {
+        return WarMapData::CapturedIn(AllianceManager::MyClan()->savedData["Warx0:_WarMap"]) == 2;
+    };
+    EXPECT_TRUE(Happens(isShared)) << "the others know it now";
 }
 
 TEST_F(AllianceWarsRun, DISABLED_Loses)
