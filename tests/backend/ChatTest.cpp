@@ -1,10 +1,14 @@
-// Games that talk to each other, with the game's own chat server between them.
+// Games that talk to each other, and what others may do to their talk.
 #include "backend/QV_Player.h"
 #include "backend/chat/QV_ChatHandler.h"
 #include "backend/clans/QV_Clan.h"
+#include "engine/data/Text.h"
+#include "engine/scene/Time.h"
 #include "support/ClanPlayers.h"
+#include "support/servers/Talker.h"
 
 #include <gmock/gmock.h>
+#include <random>
 
 using testing::ElementsAre;
 
@@ -13,6 +17,14 @@ namespace {
 class Chat : public ClanPlayers
 {
 protected:
+    static inline double ahead = 0.0; // seconds, of the real clock
+
+    Chat()
+    {
+        Time::SetClock([] {
+            return ahead + std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
+        });
+    }
     void SetUp() override
     {
         ASSERT_TRUE(server.OpenChat());
@@ -21,6 +33,24 @@ protected:
     }
 
     static QV_ChatHandler& Talk() { return *Manager().chatHandler; }
+    /// Twenty times as fast as a game runs.
+    static bool Wait(const std::function<bool()>& holds, double seconds = 300.0, float frame = 0.02f)
+    {
+        for (double left = seconds; left > 0.0; left -= frame) {
+            if (holds()) return true;
+            ahead += frame;
+            Loop::Frame(frame);
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        return false;
+    }
+    /// Another player, whose game isn't there.
+    void Meet(const std::string& name) { Tell(server, "profile/username/" + name + "/new", {}, name); }
+    static const QV_ChatChannel& Private() { return *Talk().GetChannel(QV_ChatHandler::UserToUserChannelName); }
+    static bool Write(const std::string& name, const std::string& text)
+    {
+        return Wait([&] { return Manager().SendChatMessage(name, name, text); });
+    }
     static bool IsThere() { return Clan().IsChatConnected(); }
     static std::vector<std::string> Said(const QV_ChatChannel& channel)
     {
@@ -60,4 +90,167 @@ TEST_F(Chat, StandsInTheFeedOfBoth)
     EXPECT_THAT(Said(*Clan().chatChannel), ElementsAre("Oak: Grüße, Elm!", "Elm: Hallo Oak <~> see ****"));
     EXPECT_EQ(Feed(), Said(*Clan().chatChannel));
     if (second) EXPECT_TRUE(RunFramesUntil([&] { return second->HasEnded(); }) && second->HasPassed());
+}
+
+TEST_F(Chat, KeepsPrivateLinesForWhoeverIsAway)
+{
+    for (const char* name : {"Elm", "Oak"}) {
+        Play(name);
+        Manager().JoinChatServer({}, {});
+        ASSERT_TRUE(Wait([] { return Manager().chatHandler && Talk().IsConnected(); }));
+    }
+    std::vector<std::string> refused;
+    const Connection hears = Backend::OnChatMessageSentFailureEvent.Connect(
+        [&](int, const auto&, const std::string& text) { refused.push_back(text); });
+    for (const char* text : {"one < 2", "two > 1", "three"}) {
+        EXPECT_TRUE(Write("Elm", text));
+        EXPECT_FALSE(Manager().SendChatMessage("Elm", "Elm", "at once")) << "that is too fast";
+    }
+    EXPECT_FALSE(Manager().SendChatMessage("oak", "Oak", "to himself"));
+    ASSERT_TRUE(Wait([&] { return !refused.empty(); }));
+    EXPECT_THAT(refused, ElementsAre("three"));
+    EXPECT_THAT(Said(Private()), ElementsAre("Oak: one < 2", "Oak: two > 1"));
+
+    for (const int news : {2, 0}) {
+        Play("Elm");
+        Manager().JoinChatServer({}, {});
+        ASSERT_TRUE(Wait([] { return Manager().chatHandler && Private().MessageCount() == 2; }));
+        Wait([] { return false; }, 5.0); // it is kept
+        EXPECT_THAT(Said(Private()), ElementsAre("Oak: one < 2", "Oak: two > 1"));
+        EXPECT_EQ(Private().NewMessagesCount(), news) << "he reads them once";
+        EXPECT_EQ(Private().messages[0]->Partner(), "Oak");
+    }
+}
+
+TEST_F(Chat, MarksWhoIsThereAndSilencesWhomeverHeWants)
+{
+    Play("Oak");
+    Found("Forest");
+    for (const char* name : {"Bo", "Di"}) Meet(name);
+    Tell(server, "groups/clan/" + Clan().id + "/user/username/Bo/join", {}, "Bo");
+    ASSERT_TRUE(Wait(IsThere));
+    const std::string channel = "#" + Clan().id;
+    const auto isOnline = [](bool is) { return Wait([=] { return Clan().IsMemberOnline("Bo") == is; }); };
+    {
+        Talker bo(server, "Bo", "Bo");
+        bo.Say("JOIN " + channel);
+        EXPECT_TRUE(isOnline(true));
+        bo.Say("PRIVMSG " + channel + " :<<::>>-<-><:>7");
+        EXPECT_TRUE(isOnline(false)) << "he fights";
+        bo.Say("PRIVMSG " + channel + " :<<::>>-<+><:>7");
+        EXPECT_TRUE(isOnline(true));
+        Talk().SendStatus(false);
+        EXPECT_TRUE(bo.Hears("<<::>>-<-><:>"));
+        std::optional<bool> isThere;
+        Talk().IsUserOnline("Di", [&](const auto&, bool is) { isThere = is; });
+        Talk().IsUserOnline("Bo", [&](const auto&, bool is) { isThere = is && isThere == false; });
+        EXPECT_TRUE(Wait([&] { return isThere == true; }));
+
+        Talker di(server, "Di", "Di");
+        const auto say = [&](const std::string& text) {
+            bo.Say("PRIVMSG " + channel + " :<>>-" + text + "<:|:>" + text + "-<<>");
+            di.Say("PRIVMSG user-Oak- :<>>-" + text + "<:|:>" + text + "-<<><~>Oak<~>");
+        };
+        say("1");
+        ASSERT_TRUE(Wait([] { return Clan().chatChannel->MessageCount() + Private().MessageCount() == 2; }));
+        for (const char* name : {"Bo", "Di"}) EXPECT_TRUE(Talk().BanUser(name));
+        say("2");
+        Wait([] { return false; }, 2.0);
+        for (const char* name : {"Bo", "Di"}) EXPECT_TRUE(Talk().UnbanUser(name));
+        say("3");
+        ASSERT_TRUE(Wait([] { return Clan().chatChannel->MessageCount() + Private().MessageCount() == 4; }));
+        EXPECT_THAT(Said(*Clan().chatChannel), ElementsAre("Bo: 1", "Bo: 3"));
+        EXPECT_THAT(Said(Private()), ElementsAre("Di: 1", "Di: 3"));
+    }
+    EXPECT_TRUE(isOnline(false));
+}
+
+/// What a server does that isn't the game's own, or has been taken over.
+class ChatOfOthers : public Chat
+{
+protected:
+    void SetUp() override
+    {
+        ClanPlayers::SetUp();
+        QV_ChatHandler::SilentMessagingEnable = QV_ChatHandler::ReConnectEnable = true;
+        ASSERT_TRUE(listener.Open({"127.0.0.1", 0}));
+        server.On("GET /v1/app/*/chat/user/*/*/join", [this](const auto&) {
+            return StandInReply::Json(Text::Format(
+                R"({{"status": "ok", "connect": {{"server": "127.0.0.1:{0}", "channels": [],
+                    "auth": {{"username": "username-Oak", "password": "p", "nick": "user-Oak-"}}}}}})",
+                listener.Port()));
+        });
+        Play("Oak");
+        Found("Forest");
+        channel = "#" + Clan().id;
+    }
+    void LetIn()
+    {
+        ASSERT_TRUE(Wait([this] { return (line = listener.Accept()) != nullptr; }));
+        Say(":s 422 user-Oak- :none\r\n:user-Oak-!u@h JOIN " + channel + "\r\nPING :s");
+        ASSERT_TRUE(Wait(IsThere));
+    }
+    void Say(const std::string& text) { EXPECT_TRUE(line->Send(text + "\r\n")); }
+    size_t Asked(const std::string& what) const
+    {
+        return static_cast<size_t>(std::ranges::count_if(
+            server.Requests(), [&](const StandInRequest& request) { return Text::Contains(request.path, what); }));
+    }
+
+    TcpListener listener;
+    std::shared_ptr<TcpConnection> line;
+    std::string channel;
+};
+
+TEST_F(ChatOfOthers, MakesNoFloodOfQuestions)
+{
+    LetIn();
+    Wait([] { return !Backend::IsBusy(); });
+    const size_t before = server.Requests().size();
+    const std::string notices[] = {"-<<>>", "-<<+>><:>key{0}<:>tag{0}", "-<-+>", "-<><><:>a|<>|{0}|<>|b<:>tag{0}",
+                                   "-<++><:>{0}<:>tag{0}"};
+    for (int i = 0; i < 10'000; ++i)
+        Say(":user-Eve-!u@h PRIVMSG user-Oak- :<<::>>" + Text::Format(notices[i % 5], i) + "<:>7");
+    const std::string talk = ":user-Eve-!u@h PRIVMSG " + channel + " :<>>-17<:|:>hello-<<>";
+    std::minstd_rand random;
+    for (int i = 0; i < 1'000; ++i) {
+        std::string altered = talk.substr(0, random() % talk.size());
+        for (int changes = 0; changes < 3 && !altered.empty(); ++changes)
+            altered[random() % altered.size()] = static_cast<char>(random());
+        Say(altered);
+    }
+    Say(":user-Eve-!u@h PRIVMSG " + channel + " :<>>-18<:|:>the end-<<>");
+    ASSERT_TRUE(Wait([] { return std::ranges::count(Said(*Clan().chatChannel), "Eve: the end") > 0; }));
+    EXPECT_EQ(server.Requests().size(), before) << "a stranger's";
+
+    const size_t read = Asked("/storage/");
+    for (int i = 0; i < 1'000; ++i)
+        Say(":user-Eve-!u@h PRIVMSG " + channel + " :<<::>>" + Text::Format(notices[1], i) + "<:>7");
+    EXPECT_TRUE(Wait([&] { return Asked("/storage/") > read; }, 5.0));
+    Wait([] { return false; }, 8.0);
+    EXPECT_EQ(Asked("/storage/"), read + 1) << "members may tell, but once is enough";
+    EXPECT_TRUE(Wait([&] { return Asked("/storage/") > read + 1; }, 10.0)) << "later ones count, too";
+}
+
+TEST_F(ChatOfOthers, GoesOnWithoutAServerThatFallsSilent)
+{
+    int lost = 0, connections = 0;
+    const Connection hears = Backend::OnChatServerDisconnected.Connect([&] { ++lost; });
+    LetIn();
+    EXPECT_TRUE(Clan().SendChatMessage("Is anybody there?"));
+    EXPECT_TRUE(Wait([&] { return lost > 0; }, 60.0, 0.1f));
+    EXPECT_FALSE(Clan().SendChatMessage("Hello?"));
+    EXPECT_EQ(Feed().size(), 1u) << "the feed still shows what was said";
+    EXPECT_FALSE(Backend::IsBusy()) << "nothing waits for it";
+    const auto count = [&] {
+        if (const auto next = listener.Accept()) ++connections; // and hangs up
+        return false;
+    };
+    Wait(count, 120.0, 0.1f);
+    EXPECT_THAT(connections, testing::AllOf(testing::Ge(3), testing::Le(8))) << "it is tried less and less often";
+    LetIn();
+    std::string heard;
+    EXPECT_TRUE(Wait([&] { return Text::Contains(heard += line->Receive(), "Is anybody there?"); }))
+        << "it is said again";
+    EXPECT_EQ(lost, 1);
 }

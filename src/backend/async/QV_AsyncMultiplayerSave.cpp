@@ -4,7 +4,7 @@
 #include "backend/QV_User.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "backend/async/TagMarker.h"
-#include "backend/chat/PrivateTalks.h"
+#include "backend/chat/PrivateTalkStore.h"
 #include "backend/client/Operations.h"
 #include "backend/client/VXAppState.h"
 #include "backend/client/VXException.h"
@@ -27,7 +27,7 @@ void QV_AsyncMultiplayer::RegisterSaveHandlers()
 {
     m_backend.Add(StorageEvents::OnStateRetrieved, this, &QV_AsyncMultiplayer::OnStateRetrievedEvent);
     m_backend.Add(StorageEvents::OnStateRetrievalFailed, this, [this](const VXException& exception, Text tag) {
-        if (PrivateTalks::IsOwnAnswer(tag)) return;
+        if (PrivateTalkStore::IsOwnAnswer(tag)) return;
         const bool isCheck = TagMarkers::UserSaveDataChanged.IsIn(tag);
         const std::string callers = ResetOnError(tag);
         OnFaliure(exception, callers);
@@ -36,7 +36,7 @@ void QV_AsyncMultiplayer::RegisterSaveHandlers()
     });
     m_backend.Add(StorageEvents::OnStateUpdated, this,
                   [this](const std::shared_ptr<VXUser>& user, Text, const VXAppState& state, std::string tag) {
-                      if (PrivateTalks::IsOwnAnswer(tag) || !IsMatched(*user)) return;
+                      if (PrivateTalkStore::IsOwnAnswer(tag) || !IsMatched(*user)) return;
                       TagMarkers::SaveWritten.TakeFrom(tag);
                       IsSaveDataBusy = false;
                       if (const std::string stamp = DevicesStamp(state); !stamp.empty()) KeyDataLastModified = stamp;
@@ -44,7 +44,7 @@ void QV_AsyncMultiplayer::RegisterSaveHandlers()
                       OnUpdatePlayerSavedDataSuccessEvent(QV_User::Create(*user), savedData, tag);
                   });
     m_backend.Add(StorageEvents::OnStateUpdateFailed, this, [this](const VXException& exception, Text tag) {
-        if (PrivateTalks::IsOwnAnswer(tag)) return;
+        if (PrivateTalkStore::IsOwnAnswer(tag)) return;
         const std::string callers = ResetOnError(tag);
         OnFaliure(exception, callers);
         OnUpdatePlayerSavedDataFailureEvent(exception.err_code, exception.err_str, callers);
@@ -83,7 +83,7 @@ bool QV_AsyncMultiplayer::UpdatePlayerSavedData(TextMap data, bool bForced, Text
 void QV_AsyncMultiplayer::OnStateRetrievedEvent(const std::shared_ptr<VXUser>& user, Text version,
                                                 const VXAppState& state, Text tag)
 {
-    if (PrivateTalks::IsOwnAnswer(tag)) return;
+    if (PrivateTalkStore::IsOwnAnswer(tag)) return;
     const bool isPlayers = player && IsMatched(*user) && version == latest;
     if (TagMarkers::UserSaveDataChanged.IsIn(tag)) return OnDevicesRetrieved(state, tag);
     TextMap entries;

@@ -103,13 +103,14 @@ void ChatHandler::PauseAfter(const Failure& why)
     const double pause = std::min(longest, shortest * (1 << std::min(m_failures, 5)));
     m_reconnectAt = Time::UnscaledNow() + pause * static_cast<double>(Random::Range(0.8f, 1.2f));
     if (++m_failures % triesBeforeAsking == 0) OnServerOutdated();
-    OnDisconnected(why);
+    OnDisconnected(why, std::exchange(m_wasIn, false));
 }
 
 /// Nobody is told twice what he has heard: each line keeps its number.
 void ChatHandler::Resume()
 {
     m_failures = 0;
+    m_wasIn = true;
     for (const std::string& channel : m_channels) (void)m_client->JoinChannel(channel);
     for (Posted& posted : m_posted) {
         (void)m_client->SendMessage(posted.line, {posted.target});

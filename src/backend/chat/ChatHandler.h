@@ -55,7 +55,7 @@ protected:
     void RequestHistory(Text channel, int count, int64_t since);
 
     virtual void OnConnectionComplete() = 0;
-    virtual void OnDisconnected(const Failure& why) = 0;
+    virtual void OnDisconnected(const Failure& why, bool wasConnected) = 0;
     /// What the backend has told doesn't lead there any more.
     virtual void OnServerOutdated() = 0;
     virtual void OnChatMsgReceived(const ChatMessage& message) = 0;
@@ -91,7 +91,8 @@ private:
     std::set<std::string> m_historyAsked; // channels
     int m_historyDepth = 0;
     std::vector<ChatMessage> m_history; // while it comes
-    int m_failures = 0;                 // since he was connected
-    int m_alias = 0;                    // that he tries next
-    double m_reconnectAt = 0.0;         // seconds since the start
+    bool m_wasIn = false;
+    int m_failures = 0;         // since he was connected
+    int m_alias = 0;            // that he tries next
+    double m_reconnectAt = 0.0; // seconds since the start
 };

@@ -22,10 +22,12 @@ void QV_ChatChannel::SetMessagesLimit(int max)
     Trim();
 }
 
+bool QV_ChatChannel::IsMessagePresent(const std::string& id) const { return std::ranges::count(m_known, id) > 0; }
+
 bool QV_ChatChannel::AddMessage(const Message& message)
 {
     constexpr size_t mostKnown = 1000;
-    if (!message->IsValid() || std::ranges::count(m_known, message->id) > 0) return false;
+    if (!message->IsValid() || IsMessagePresent(message->id)) return false;
     m_known.push_back(message->id);
     if (m_known.size() > mostKnown) m_known.pop_front();
     message->msgType = channelType;

@@ -25,7 +25,9 @@ public:
     int NewMessagesCount() const;
     bool HasUser(const std::string& uName) const;
 
-    /// Among the others, by its time. False for one that was there before, even if it has gone since.
+    /// It is there, or was.
+    bool IsMessagePresent(const std::string& id) const;
+    /// Among the others, by its time. False for one that was there before.
     bool AddMessage(const Message& message);
     void RemoveMessage(const Message& message);
 

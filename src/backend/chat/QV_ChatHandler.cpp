@@ -18,8 +18,7 @@ using Channel = QV_ChatHandler::Channel;
 
 static int64_t ServerMilliseconds()
 {
-    const DateTime now = Backend::IsTimerInitialized() ? Backend::CurrentDateTime() : DateTime::UtcNow();
-    return static_cast<int64_t>(now.UnixSeconds() * 1000.0);
+    return (Backend::IsTimerInitialized() ? Backend::CurrentDateTime() : DateTime::UtcNow()).UnixMilliseconds();
 }
 
 static Channel MakeChannel(const std::string& name, ChatChannelType type)
@@ -67,12 +66,12 @@ void QV_ChatHandler::OnConnectionComplete()
     if (ChatNames::NickName(m_client->Me->Nick).empty()) return Backend::OnChatUserNickArbitrary();
     for (const Channel& channel : chatChannels)
         if (channel->channelType == ChannelType::Clan) GetChatHistory(*channel);
-    TellMembers(Notice::AskStatus, {});
+    AskStatus();
     if (!m_isOnline) TellMembers(Notice::Offline, {});
     m_privateTalks.Read();
 }
 
-void QV_ChatHandler::OnDisconnected(const Failure& why)
+void QV_ChatHandler::OnDisconnected(const Failure& why, bool wasConnected)
 {
     for (const Channel& channel : chatChannels) {
         channel->users.clear();
@@ -82,7 +81,7 @@ void QV_ChatHandler::OnDisconnected(const Failure& why)
     for (const OnlineQuestion& question : std::exchange(m_onlineQuestions, {}))
         question.callback(question.userName, false);
     Backend::OnChatConnectionError(why.code, why.message);
-    Backend::OnChatServerDisconnected();
+    if (wasConnected) Backend::OnChatServerDisconnected();
 }
 
 void QV_ChatHandler::OnServerOutdated()
@@ -136,11 +135,15 @@ Channel QV_ChatHandler::AddChannel(Text name)
     return chatChannels.emplace_back(MakeChannel(full, type));
 }
 
+bool QV_ChatHandler::IsChannelConnected(Text name) const
+{
+    return IsConnected() && m_client->FindChannel(WithSign(name));
+}
+
 void QV_ChatHandler::JoinChatChannel(Text name, Text tag)
 {
     const Channel channel = AddChannel(name);
-    if (IsConnected() && m_client->FindChannel(channel->name))
-        return Backend::OnJoinChatChannelSuccessEvent(channel, tag);
+    if (IsChannelConnected(channel->name)) return Backend::OnJoinChatChannelSuccessEvent(channel, tag);
     m_joining[channel->name] = tag;
     JoinChannel(channel->name);
 }
@@ -258,12 +261,14 @@ void QV_ChatHandler::Hear(const ChatMessage& line, const ChatLine::Talk& talk, b
     const std::string from = ChatNames::NickName(line.nick);
     const Channel channel = line.channel.empty() ? m_private : GetChannel(line.channel);
     if (from.empty() || !channel || IsBanned(from)) return;
+    const std::string id = from + "|" + std::to_string(talk.number);
+    if (channel->IsMessagePresent(id)) return;
     const auto heard = std::make_shared<QV_ChatMessage>();
     heard->fromName = heard->displayName = from;
     if (channel == m_private) heard->toName = heard->toDisplayName = m_myName;
     heard->message = ChatText::Clean(talk.text);
     heard->timeStampSec = isHistory ? line.timestamp : ServerMilliseconds() / 1000;
-    heard->id = from + "|" + std::to_string(talk.number);
+    heard->id = id;
     heard->bHistory = isHistory;
     heard->bIsNew = !isHistory && !IsMe(from);
     m_privateTalks.HasBeenThere(from);
@@ -281,11 +286,12 @@ void QV_ChatHandler::Announce()
 {
     const Backend* backend = Backend::Instance();
     const Backend::Clan clan = backend ? backend->PlayersClan() : nullptr;
+    const bool isClans = clan && clan->chatHandler.get() == this;
     std::vector<Channel> where;
     std::vector<Backend::Activity> activities;
     for (const auto& [channel, message] : std::exchange(m_news, {})) {
         if (std::ranges::count(where, channel) == 0) where.push_back(channel);
-        if (clan && channel->channelType == ChannelType::Clan && channel->name == "#" + clan->id)
+        if (isClans && channel == clan->chatChannel)
             if (const Backend::Activity added = clan->activities.AddActivity(*message); added && added->IsValid())
                 activities.push_back(added);
     }

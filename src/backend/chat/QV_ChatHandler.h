@@ -4,7 +4,7 @@
 
 #include "backend/chat/ChatHandler.h"
 #include "backend/chat/ChatRefreshes.h"
-#include "backend/chat/PrivateTalks.h"
+#include "backend/chat/PrivateTalkStore.h"
 
 #include <functional>
 
@@ -29,6 +29,8 @@ public:
     /// By its name, with or without its "#", or the first one of its kind. Null where he isn't in it.
     Channel GetChannel(Text name) const;
     Channel GetChannel(ChannelType channelType) const;
+    /// The server has let him in.
+    bool IsChannelConnected(Text name) const;
     /// OnJoinChatChannelSuccessEvent tells once he is in it.
     void JoinChatChannel(Text name, Text tag);
     void LeaveChatChannel(Text name);
@@ -51,6 +53,8 @@ public:
 
     /// Others mark him as being at his game or not: he isn't while he fights, or while the game sleeps.
     void SendStatus(bool isOnline);
+    /// Whoever isn't says so again.
+    void AskStatus() { TellMembers(ChatLine::Notice::AskStatus, {}); }
     void HandleApplicationPause(bool isPaused);
 
     // --- Notices. Other members read anew what has changed:
@@ -77,7 +81,7 @@ private:
     using Message = QV_ChatChannel::Message;
 
     void OnConnectionComplete() override;
-    void OnDisconnected(const Failure& why) override;
+    void OnDisconnected(const Failure& why, bool wasConnected) override;
     void OnServerOutdated() override;
     void OnChatMsgReceived(const ChatMessage& message) override;
     void OnMsgHistoryReceived(const std::vector<ChatMessage>& messages) override;
@@ -105,7 +109,7 @@ private:
 
     std::string m_myName, m_clanId;
     const Channel m_private;
-    PrivateTalks m_privateTalks;
+    PrivateTalkStore m_privateTalks;
     ChatRefreshes m_refreshes;
     std::map<std::string, std::string> m_joining; // tags, by the names of channels
     int64_t m_lastNumber = 0;                     // of his lines

@@ -1,4 +1,4 @@
-#include "backend/chat/PrivateTalks.h"
+#include "backend/chat/PrivateTalkStore.h"
 
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "backend/async/QV_ServerLayer.h"
@@ -18,10 +18,10 @@ using Stored = Vantorix::Events::Storage;
 static constexpr const char *latestVersion = "latest", *keptKey = "#LH#|#Private|0", *leftKey = "#OLH#|#Private|0|";
 static constexpr const char *ownTag = "#LH#", *othersTag = "#OLH#";
 
-bool PrivateTalks::IsOwnAnswer(Text tag) { return tag.starts_with(ownTag) || tag.starts_with(othersTag); }
+bool PrivateTalkStore::IsOwnAnswer(Text tag) { return tag.starts_with(ownTag) || tag.starts_with(othersTag); }
 
-PrivateTalks::PrivateTalks(QV_ChatChannel& channel, std::function<void(const Message&)> onLeft,
-                           std::function<void(const Message&)> onRefused)
+PrivateTalkStore::PrivateTalkStore(QV_ChatChannel& channel, std::function<void(const Message&)> onLeft,
+                                   std::function<void(const Message&)> onRefused)
     : m_channel(channel), m_onLeft(std::move(onLeft)), m_onRefused(std::move(onRefused))
 {
     m_hears.Add(Stored::OnStateKeysRetrieved, this,
@@ -53,13 +53,13 @@ PrivateTalks::PrivateTalks(QV_ChatChannel& channel, std::function<void(const Mes
 
 // --- His own
 
-void PrivateTalks::Read()
+void PrivateTalkStore::Read()
 {
     if (Backend::IsInitialized())
         ::VXManager::ListAppStateKeys(Backend::Instance()->currentPlayerUser, latestVersion, ownTag);
 }
 
-void PrivateTalks::ReadThese(const std::vector<std::string>& keys)
+void PrivateTalkStore::ReadThese(const std::vector<std::string>& keys)
 {
     std::vector<std::string> his;
     std::ranges::copy_if(keys, std::back_inserter(his),
@@ -70,7 +70,7 @@ void PrivateTalks::ReadThese(const std::vector<std::string>& keys)
 }
 
 /// The key says who has left a line: the servers let nobody write in another's name.
-void PrivateTalks::Take(Text key, Text value)
+void PrivateTalkStore::Take(Text key, Text value)
 {
     if (key == keptKey) {
         for (const std::string& packed : ::Text::SplitWithoutEmpty(value, ">"))
@@ -90,13 +90,13 @@ void PrivateTalks::Take(Text key, Text value)
         m_onLeft(message);
 }
 
-void PrivateTalks::Keep()
+void PrivateTalkStore::Keep()
 {
     constexpr double soon = 2.0; // several lines at once
     if (m_keepAt == 0.0) m_keepAt = Time::UnscaledNow() + soon;
 }
 
-void PrivateTalks::KeepNow()
+void PrivateTalkStore::KeepNow()
 {
     m_keepAt = 0.0;
     if (!Backend::IsInitialized()) return;
@@ -111,14 +111,14 @@ void PrivateTalks::KeepNow()
     ::VXManager::UpdateAppState(Backend::Instance()->currentPlayerUser, states, latestVersion, ownTag);
 }
 
-void PrivateTalks::Update()
+void PrivateTalkStore::Update()
 {
     if (m_keepAt > 0.0 && m_hasRead && Time::UnscaledNow() > m_keepAt) KeepNow();
 }
 
 // --- For others
 
-void PrivateTalks::LeaveFor(const Message& message)
+void PrivateTalkStore::LeaveFor(const Message& message)
 {
     constexpr size_t mostEach = 2;
     std::vector<Message>& left = m_leftFor[message->toName];

@@ -8,15 +8,15 @@
 #include <functional>
 #include <map>
 
-class PrivateTalks : public Tracked
+class PrivateTalkStore : public Tracked
 {
 public:
     using Message = QV_ChatChannel::Message;
     using Text = const std::string&;
 
     /// The lines that were left for him are told once; the others stand in the channel again.
-    PrivateTalks(QV_ChatChannel& channel, std::function<void(const Message&)> onLeft,
-                 std::function<void(const Message&)> onRefused);
+    PrivateTalkStore(QV_ChatChannel& channel, std::function<void(const Message&)> onLeft,
+                     std::function<void(const Message&)> onRefused);
 
     /// What is there by now: after each connection.
     void Read();
