@@ -33,7 +33,7 @@ private:
         std::set<std::string> channels;
         double allowance = mostAtOnce; // lines that he may say now
         double filledAt = 0.0;
-        double heardAt = 0.0;          // in seconds, and when he was asked whether he is there
+        double heardAt = 0.0; // in seconds, and when he was asked whether he is there
         double askedAt = 0.0;
 
         bool IsIn() const { return !player.empty(); }

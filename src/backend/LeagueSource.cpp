@@ -3,6 +3,8 @@
 #include "backend/QV_LeagueGroup.h"
 #include "backend/UserNames.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
+#include "backend/chat/QV_ChatHandler.h"
+#include "backend/clans/QV_Clan.h"
 #include "engine/data/Text.h"
 #include "engine/scene/Time.h"
 #include "game/GameManager.h"
@@ -263,6 +265,16 @@ void LeagueSource::TellScores(const std::string& league)
     QV_AsyncMultiplayer::Instance()->UpdateProfileScores(telling.account, told, league, league);
 }
 
+/// Their games look anew at a board on which his alliance has moved.
+static void TellMembers(const QV_League* league)
+{
+    const auto clan = QV_AsyncMultiplayer::Instance()->PlayersClan();
+    if (!league || !clan || !clan->IsChatConnected()) return;
+    for (const QV_LeaderboardConfig& board : league->leaderboardConfigs)
+        if (board.IsClanBased())
+            clan->chatHandler->SendLeaderboardRefresh(league->id, GameManager::TimeInSeconds(), board.id, league->id);
+}
+
 /// What he has won meanwhile follows at once.
 void LeagueSource::EndTelling(const std::string& league, bool isConfirmed)
 {
@@ -270,6 +282,7 @@ void LeagueSource::EndTelling(const std::string& league, bool isConfirmed)
     if (telling == m_telling.end() || !std::exchange(telling->second.isAwaited, false) || !isConfirmed) return;
     telling->second.confirmed = std::exchange(telling->second.sent, {});
     telling->second.sentAt = Telling().sentAt;
+    TellMembers(leagues.GetLeague(league).get());
 }
 
 // --- What the server tells of others
@@ -279,6 +292,9 @@ void LeagueSource::ListenToBoards()
     using Backend = QV_AsyncMultiplayer;
     m_listening.push_back(Backend::OnGetNearByGameScoresSuccessEvent.Connect(
         [this](const QV_GameScores& told, const std::string& board) { EndAsking(board, &told); }));
+    m_listening.push_back(Backend::OnRefreshLeagueLeaderboard.Connect([this](const auto& league, const auto&) {
+        for (const QV_LeaderboardConfig& board : league->leaderboardConfigs) Refresh(league->id, board.id);
+    }));
     // These two come in place of a board, or before its failure.
     for (Backend::Failure* event : {&Backend::OnServerErrorEvent, &Backend::OnNetworkFailureEvent})
         m_listening.push_back(

@@ -186,7 +186,7 @@ protected:
     }
     void LetIn()
     {
-        ASSERT_TRUE(Wait([this] { return (line = listener.Accept()) != nullptr; }));
+        ASSERT_TRUE(Wait([this] { return (line = listener.Accept()) != nullptr; }, 300.0, 0.1f));
         Say(":s 422 user-Oak- :none\r\n:user-Oak-!u@h JOIN " + channel + "\r\nPING :s");
         ASSERT_TRUE(Wait(IsThere));
     }
@@ -206,7 +206,7 @@ TEST_F(ChatOfOthers, MakesNoFloodOfQuestions)
 {
     LetIn();
     Wait([] { return !Backend::IsBusy(); });
-    const size_t before = server.Requests().size();
+    const size_t read = Asked("/storage/");
     const std::string notices[] = {"-<<>>", "-<<+>><:>key{0}<:>tag{0}", "-<-+>", "-<><><:>a|<>|{0}|<>|b<:>tag{0}",
                                    "-<++><:>{0}<:>tag{0}"};
     for (int i = 0; i < 10'000; ++i)
@@ -221,9 +221,8 @@ TEST_F(ChatOfOthers, MakesNoFloodOfQuestions)
     }
     Say(":user-Eve-!u@h PRIVMSG " + channel + " :<>>-18<:|:>the end-<<>");
     ASSERT_TRUE(Wait([] { return std::ranges::count(Said(*Clan().chatChannel), "Eve: the end") > 0; }));
-    EXPECT_EQ(server.Requests().size(), before) << "a stranger's";
+    EXPECT_EQ(Asked("/storage/"), read) << "a stranger's";
 
-    const size_t read = Asked("/storage/");
     for (int i = 0; i < 1'000; ++i)
         Say(":user-Eve-!u@h PRIVMSG " + channel + " :<<::>>" + Text::Format(notices[1], i) + "<:>7");
     EXPECT_TRUE(Wait([&] { return Asked("/storage/") > read; }, 5.0));

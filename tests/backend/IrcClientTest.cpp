@@ -3,6 +3,7 @@
 #include "engine/data/Text.h"
 #include "engine/net/TcpListener.h"
 #include "support/Frames.h"
+#include "support/servers/Certificate.h"
 
 #include <gmock/gmock.h>
 
@@ -228,4 +229,29 @@ TEST_F(IrcClientTest, NoticesThatAServerHasFallenSilent)
     told.clear();
     for (int i = 0; i < 1000 && told.empty(); ++i) Loop::Frame(1.0f), client->Update();
     EXPECT_THAT(told, ElementsAre("lost"));
+}
+
+TEST(IrcClientSecrecy, HoldsForEveryServerButThisMachine)
+{
+    const Certificate certificate("localhost");
+    TcpListener listener;
+    ASSERT_TRUE(listener.Open({"127.0.0.1", 0}));
+    ASSERT_TRUE(listener.Secure(certificate.Path()));
+    for (const bool isTrusted : {true, false}) {
+        IrcClient client({"localhost", listener.Port()}, IrcUser{.Nick = "me", .Password = "secret"},
+                         {.trustedFile = isTrusted ? certificate.Path() : ""});
+        bool isLost = false;
+        const Connection hears = client.NetworkError.Connect([&](const Failure&) { isLost = true; });
+        client.Connect();
+        std::shared_ptr<TcpConnection> server;
+        std::string heard;
+        EXPECT_TRUE(RunFramesUntil([&] {
+            client.Update();
+            if (!server) server = listener.Accept();
+            if (server) heard += server->Receive();
+            return isLost || Text::Contains(heard, "USER");
+        }));
+        EXPECT_EQ(Text::Contains(heard, "PASS secret"), isTrusted);
+        EXPECT_EQ(isLost, !isTrusted);
+    }
 }

@@ -82,12 +82,17 @@ void QV_AsyncMultiplayer::OnFrame()
     UpdateChat();
 }
 
-void QV_AsyncMultiplayer::OnQuit() { bIsLoggedIn = false; }
+void QV_AsyncMultiplayer::OnQuit()
+{
+    DisconnectChatServer();
+    bIsLoggedIn = false;
+}
 
 /// The next one begins with a login.
 void QV_AsyncMultiplayer::OnDestroyed()
 {
     if (instance != this) return;
+    DisconnectChatServer();
     instance = {};
     bIsLoggedIn = bIsNewUser = false;
     currentTimeInSeconds = 0.0;

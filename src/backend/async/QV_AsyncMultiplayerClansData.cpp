@@ -4,6 +4,7 @@
 #include "backend/QV_User.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "backend/async/TagMarker.h"
+#include "backend/chat/QV_ChatHandler.h"
 #include "backend/clans/QV_Clan.h"
 #include "backend/client/Operations.h"
 #include "backend/client/Reply.h"
@@ -95,6 +96,8 @@ void QV_AsyncMultiplayer::RegisterClanDataHandlers()
                       if (const auto told = std::dynamic_pointer_cast<VXClan>(group))
                           clan->profileScores.CopyFrom(*told);
                       OnSuccess(tag);
+                      QV_ChatHandler* chat = ConnectedChat();
+                      if (!wasAsked && chat && clan == PlayersClan()) chat->SendClanProfileScoresRefresh();
                       (wasAsked ? OnGetClanProfileScoresSuccessEvent
                                 : OnUpdateClanProfileScoresSuccessEvent)(clan->profileScores, tag);
                   });

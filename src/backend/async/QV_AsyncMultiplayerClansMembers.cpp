@@ -49,6 +49,8 @@ void QV_AsyncMultiplayer::RegisterClanMemberHandlers()
 
     m_backend.Add(ClanEvents::OnClanInvitesSent, this, [this](UserRef, ClanRef, Text tag) {
         OnSuccess(tag);
+        if (QV_ChatHandler* chat = ConnectedChat())
+            for (const User& user : tempInviteUsers) chat->SendInvitesRefresh(user->userName);
         OnClanInviteSentSuccessEvent(std::exchange(tempInviteUsers, {}), tag);
     });
     ListenForFailure(ClanEvents::OnClanInvitesFailed, OnClanInviteSentFailureEvent);

@@ -19,17 +19,18 @@ void ChatRefreshes::Want(const Told& told)
     if (waiting.size() < most && std::ranges::count(waiting, told) == 0) waiting.push_back(told);
 }
 
-/// One question for the keys of all. No key at all means every one.
+/// One question for the keys of all. No key at all means every one. The sender's tag means something to his game alone.
 static void ReadSavedData(Backend& backend, const std::vector<Told>& all)
 {
+    constexpr const char* tag = "chat notice";
     std::vector<std::string> keys;
     for (const Told& told : all) {
         const std::vector<std::string> named = Text::SplitWithoutEmpty(told[0], ChatLine::dataSubSeparator);
-        if (named.empty()) return backend.GetClanSavedData(backend.PlayersClan(), {}, all.front()[1]);
+        if (named.empty()) return backend.GetClanSavedData(backend.PlayersClan(), {}, tag);
         for (const std::string& key : named)
             if (std::ranges::count(keys, key) == 0) keys.push_back(key);
     }
-    backend.GetClanSavedData(backend.PlayersClan(), keys, all.front()[1]);
+    backend.GetClanSavedData(backend.PlayersClan(), keys, tag);
 }
 
 /// The notice names the league, the time of its news, and its board.

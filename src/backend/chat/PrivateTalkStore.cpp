@@ -98,8 +98,8 @@ void PrivateTalkStore::Keep()
 
 void PrivateTalkStore::KeepNow()
 {
+    if (!m_hasRead || !Backend::IsInitialized()) return;
     m_keepAt = 0.0;
-    if (!Backend::IsInitialized()) return;
     const int64_t oldest = Backend::TimeInSeconds() - QV_ServerLayer::LocalChatHistoryExpirySeconds;
     const auto most = static_cast<size_t>(QV_ServerLayer::LocalChatHistoryLimit);
     const size_t first = m_channel.messages.size() - std::min(most, m_channel.messages.size());
@@ -113,7 +113,7 @@ void PrivateTalkStore::KeepNow()
 
 void PrivateTalkStore::Update()
 {
-    if (m_keepAt > 0.0 && m_hasRead && Time::UnscaledNow() > m_keepAt) KeepNow();
+    if (m_keepAt > 0.0 && Time::UnscaledNow() > m_keepAt) KeepNow();
 }
 
 // --- For others

@@ -22,8 +22,12 @@ public:
     void Read();
     /// Something new was said.
     void Keep();
-    void KeepNow();
     void Update();
+    /// The game leaves.
+    void Finish()
+    {
+        if (m_keepAt > 0.0) KeepNow();
+    }
     /// For whoever is away: two lines until he has been there. Refused ones are told.
     void LeaveFor(const Message& message);
     void HasBeenThere(Text userName) { m_leftFor.erase(userName); }
@@ -32,6 +36,7 @@ public:
     static bool IsOwnAnswer(Text tag);
 
 private:
+    void KeepNow();
     void ReadThese(const std::vector<std::string>& keys);
     void Take(Text key, Text value);
 

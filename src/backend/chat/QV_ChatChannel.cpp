@@ -22,14 +22,15 @@ void QV_ChatChannel::SetMessagesLimit(int max)
     Trim();
 }
 
-bool QV_ChatChannel::IsMessagePresent(const std::string& id) const { return std::ranges::count(m_known, id) > 0; }
-
 bool QV_ChatChannel::AddMessage(const Message& message)
 {
     constexpr size_t mostKnown = 1000;
     if (!message->IsValid() || IsMessagePresent(message->id)) return false;
-    m_known.push_back(message->id);
-    if (m_known.size() > mostKnown) m_known.pop_front();
+    m_known.insert(m_lately.emplace_back(message->id));
+    if (m_lately.size() > mostKnown) {
+        m_known.erase(m_lately.front());
+        m_lately.pop_front();
+    }
     message->msgType = channelType;
     messages.insert(std::ranges::upper_bound(messages, message->timeStampSec, {},
                                              [](const Message& other) { return other->timeStampSec; }),

@@ -5,6 +5,7 @@
 
 #include <deque>
 #include <memory>
+#include <unordered_set>
 #include <vector>
 
 class QV_ChatChannel
@@ -26,7 +27,7 @@ public:
     bool HasUser(const std::string& uName) const;
 
     /// It is there, or was.
-    bool IsMessagePresent(const std::string& id) const;
+    bool IsMessagePresent(const std::string& id) const { return m_known.contains(id); }
     /// Among the others, by its time. False for one that was there before.
     bool AddMessage(const Message& message);
     void RemoveMessage(const Message& message);
@@ -39,5 +40,6 @@ private:
     void Trim();
 
     int m_messagesMaxLimit = 50;
-    std::deque<std::string> m_known; // the ids of what came last
+    std::deque<std::string> m_lately;        // the ids of what came last,
+    std::unordered_set<std::string> m_known; // to be found fast
 };

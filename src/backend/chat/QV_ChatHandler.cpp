@@ -36,7 +36,8 @@ QV_ChatHandler::QV_ChatHandler()
           [this](const Message& left) {
               if (!IsBanned(left->fromName)) Take(*m_private, left);
           },
-          [this](const Message& refused) { Refuse(refused); })
+          [this](const Message& refused) { Refuse(refused); }),
+      m_beganOn(ServerMilliseconds() / 1000)
 {
     LoadBanList();
 }
@@ -56,7 +57,7 @@ void QV_ChatHandler::RefreshChannelsConnected(const ChatConnectionInfo& info, Te
 
 void QV_ChatHandler::Clear()
 {
-    m_privateTalks.KeepNow();
+    m_privateTalks.Finish();
     Quit("Leaving");
     chatChannels.clear();
 }
@@ -270,7 +271,7 @@ void QV_ChatHandler::Hear(const ChatMessage& line, const ChatLine::Talk& talk, b
     heard->timeStampSec = isHistory ? line.timestamp : ServerMilliseconds() / 1000;
     heard->id = id;
     heard->bHistory = isHistory;
-    heard->bIsNew = !isHistory && !IsMe(from);
+    heard->bIsNew = !IsMe(from) && heard->timeStampSec >= m_beganOn;
     m_privateTalks.HasBeenThere(from);
     Take(*channel, heard);
 }

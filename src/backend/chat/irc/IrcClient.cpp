@@ -86,7 +86,7 @@ void IrcClient::Register()
 /// Events may end this connection, or begin another one.
 void IrcClient::Listen()
 {
-    constexpr size_t aFrame = 1 << 14, longestLine = 1 << 12;
+    constexpr size_t aFrame = 1 << 12, longestLine = 1 << 12;
     const std::shared_ptr<TcpConnection> line = m_line;
     const std::string bytes = line->Receive(aFrame);
     m_received += bytes;
