@@ -206,7 +206,7 @@ TEST_F(ChatOfOthers, MakesNoFloodOfQuestions)
 {
     LetIn();
     Wait([] { return !Backend::IsBusy(); });
-    const size_t read = Asked("/storage/");
+    const size_t read = Asked("/storage/groups/");
     const std::string notices[] = {"-<<>>", "-<<+>><:>key{0}<:>tag{0}", "-<-+>", "-<><><:>a|<>|{0}|<>|b<:>tag{0}",
                                    "-<++><:>{0}<:>tag{0}"};
     for (int i = 0; i < 10'000; ++i)
@@ -221,14 +221,14 @@ TEST_F(ChatOfOthers, MakesNoFloodOfQuestions)
     }
     Say(":user-Eve-!u@h PRIVMSG " + channel + " :<>>-18<:|:>the end-<<>");
     ASSERT_TRUE(Wait([] { return std::ranges::count(Said(*Clan().chatChannel), "Eve: the end") > 0; }));
-    EXPECT_EQ(Asked("/storage/"), read) << "a stranger's";
+    EXPECT_EQ(Asked("/storage/groups/"), read) << "a stranger's";
 
     for (int i = 0; i < 1'000; ++i)
         Say(":user-Eve-!u@h PRIVMSG " + channel + " :<<::>>" + Text::Format(notices[1], i) + "<:>7");
-    EXPECT_TRUE(Wait([&] { return Asked("/storage/") > read; }, 5.0));
+    EXPECT_TRUE(Wait([&] { return Asked("/storage/groups/") > read; }, 5.0));
     Wait([] { return false; }, 8.0);
-    EXPECT_EQ(Asked("/storage/"), read + 1) << "members may tell, but once is enough";
-    EXPECT_TRUE(Wait([&] { return Asked("/storage/") > read + 1; }, 10.0)) << "later ones count, too";
+    EXPECT_EQ(Asked("/storage/groups/"), read + 1) << "members may tell, but once is enough";
+    EXPECT_TRUE(Wait([&] { return Asked("/storage/groups/") > read + 1; }, 10.0)) << "later ones count, too";
 }
 
 TEST_F(ChatOfOthers, GoesOnWithoutAServerThatFallsSilent)
