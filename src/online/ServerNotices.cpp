@@ -44,6 +44,9 @@ void AsyncGameManager::ListenToServer()
         if (now == eGameState::GAME) LeaveInPeace();
         if (now == eGameState::MENU) CatchUp(before == eGameState::GAME);
     });
+    m_listening.Add(Backend::OnChatCustomDataRefreshEvent, this, [](Text whom, Text tag) {
+        if (tag == QV_ChatHandler::GiftTag && Backend::IsMatched(whom)) Backend::Instance()->LoadUserInventory({});
+    });
     m_listening.Add(Backend::OnUserSaveDataModified, this, &AsyncGameManager::OnUserSaveDataModified);
     m_listening.Add(PlayerSaveData::OnServerCopyIsOlder, this, &AsyncGameManager::CloseNotice);
     m_listening.Add(Backend::OnDateTimeMismatched, this, &AsyncGameManager::OnDateTimeMismatched);
@@ -161,7 +164,8 @@ void AsyncGameManager::TellOfNoNetwork()
 
 void AsyncGameManager::OnPause(bool isPaused)
 {
-    if (Backend::IsInitialized() && Backend::Instance()->chatHandler)
+    const bool isFighting = GameManager::m_state == eGameState::GAME; // then nobody counts on him
+    if (Backend::IsInitialized() && Backend::Instance()->chatHandler && !isFighting)
         Backend::Instance()->chatHandler->HandleApplicationPause(isPaused);
     if (!isPaused && Backend::IsInitialized() && GameManager::m_state == eGameState::MENU)
         Backend::Instance()->CheckUserSaveDataChanged({});

@@ -7,6 +7,7 @@
 
 #include <ctime>
 #include <gmock/gmock.h>
+#include <numeric>
 
 namespace {
 
@@ -68,8 +69,8 @@ void ManyTalk::Talk(const Plan& plan)
     }
 
     const DateTime begin = DateTime::UtcNow();
-    double now = 0.0, longest = 0.0, sum = 0.0;
-    int64_t frames = 0;
+    double now = 0.0;
+    std::vector<double> frames; // what each took, in milliseconds
     DateTime::SetClock([&] { return begin + TimeSpan::FromSeconds(now); });
     std::vector<int> said(members.size());
     int broken = 0;
@@ -91,10 +92,7 @@ void ManyTalk::Talk(const Plan& plan)
         for (size_t i = 0; i < members.size(); ++i) {
             const double before = ProcessorMilliseconds();
             members[i]->Update();
-            const double took = ProcessorMilliseconds() - before;
-            longest = std::max(longest, took);
-            sum += took;
-            ++frames;
+            frames.push_back(ProcessorMilliseconds() - before);
             const double turn = plan.secondsBetween * (said[i] + static_cast<double>(i) / plan.members);
             if (said[i] < plan.lines && now > turn)
                 said[i] += members[i]->SendMessage(*members[i]->GetChannel(clan), "line " + std::to_string(said[i]));
@@ -109,8 +107,11 @@ void ManyTalk::Talk(const Plan& plan)
         EXPECT_EQ(member->GetChannel(clan)->messages.size(), count) << "or heard twice";
     }
     EXPECT_EQ(broken, plan.breaks);
-    printf("%d members, %zu lines, %d breaks in %.0f s: a frame of chat takes %.4f ms, the longest %.2f ms\n",
-           plan.members, count, broken, now, sum / static_cast<double>(frames), longest);
+    std::ranges::sort(frames);
+    const double mean = std::accumulate(frames.begin(), frames.end(), 0.0) / static_cast<double>(frames.size());
+    printf("%d members, %zu lines, %d breaks in %.0f s: a frame of chat takes %.4f ms, one in 1,000 %.2f, the longest "
+           "%.2f\n",
+           plan.members, count, broken, now, mean, frames[frames.size() - frames.size() / 1000 - 1], frames.back());
 }
 
 }

@@ -77,7 +77,7 @@ void QV_AsyncMultiplayer::JoinChatServer(std::vector<std::string> channels, Text
 
 void QV_AsyncMultiplayer::JoinChatChannel(Text name, Text tag)
 {
-    if (ConnectedChat() && !name.empty()) chatHandler->JoinChatChannel(name, tag);
+    if (chatHandler && !name.empty()) chatHandler->JoinChatChannel(name, tag); // as soon as he is connected
 }
 
 void QV_AsyncMultiplayer::DisconnectChatServer()

@@ -32,7 +32,7 @@ void ChatHandler::SetServer(const ChatConnectionInfo& info)
         *address,
         IrcUser{.Nick = info.nick, .User = info.username, .RealName = info.username, .Password = info.password});
     ListenToClient();
-    if (m_failures == 0) ReConnectChat();
+    if (m_reconnectAt == 0.0) ReConnectChat(); // else the pause after a failure goes on
 }
 
 void ChatHandler::ListenToClient()

@@ -20,18 +20,7 @@ std::string ChatNames::IrcNickName(const std::string& userName)
     return userName.empty() ? "" : std::string(nickPreFix) + userName + nickPostFix.data();
 }
 
-std::string ChatNames::IrcRealName(const std::string& userName)
-{
-    return userName.empty() ? "" : "username-" + userName;
-}
-
 std::string ChatNames::Alias(const std::string& userName, int number)
 {
     return IrcNickName(userName + nickAliasPostFix.data() + std::to_string(number));
-}
-
-bool ChatNames::IsAlias(const std::string& nick)
-{
-    const size_t alias = nick.rfind(nickAliasPostFix);
-    return nick.starts_with(nickPreFix) && alias != std::string::npos && alias > nickPreFix.size();
 }

@@ -8,9 +8,7 @@ namespace ChatNames {
 /// The player's own name; empty for whoever is none.
 std::string NickName(const std::string& nick);
 std::string IrcNickName(const std::string& userName);
-std::string IrcRealName(const std::string& userName);
 /// For one more device, by its number.
 std::string Alias(const std::string& userName, int number);
-bool IsAlias(const std::string& nick);
 
 }

@@ -15,6 +15,7 @@ public:
     using ChannelType = ChatChannelType;
 
     static constexpr const char* UserToUserChannelName = "#Private";
+    static constexpr const char* GiftTag = "IN_R"; // of a custom notice: somebody has given him something
     /// Off during fights: no notices go either way.
     static inline bool SilentMessagingEnable = false;
 
@@ -89,7 +90,6 @@ private:
     void OnNobodyThere(Text nick, const std::vector<std::string>& lines) override;
 
     Channel AddChannel(Text name);
-    const std::string& MyName() const { return m_myName; }
     bool IsMe(Text userName) const;
     bool CanSay() const;
     /// In as many lines as it needs.
