@@ -333,7 +333,8 @@ LeagueSource::Board& LeagueSource::Ask(const std::string& league, const std::str
     known.isAwaited = true;
     known.holdsTotals = IsTold(league);
     const int near = count("LB_NEAR_BY_COUNT", 5);
-    QV_AsyncMultiplayer::Instance()->GetNearByGameScores(board, count("LB_TOP_COUNT", 10), near, near, among, board);
+    QV_AsyncMultiplayer::Instance()->GetNearByGameScores(board, std::max(count("LB_TOP_COUNT", 10), known.best), near,
+                                                         near, among, board);
     return known;
 }
 
@@ -348,8 +349,9 @@ void LeagueSource::EndAsking(const std::string& board, const QV_GameScores* told
     OnBoardEvent(board, told != nullptr);
 }
 
-bool LeagueSource::Refresh(const std::string& league, const std::string& board)
+bool LeagueSource::Refresh(const std::string& league, const std::string& board, int best)
 {
+    m_boards[board].best = best;
     constexpr int64_t fresh = 3; // seconds
     return Ask(league, board, fresh).isAwaited;
 }

@@ -55,8 +55,9 @@ public:
     /// Null without such a board: its best, those around him, and his own place among all. It also becomes the league's
     /// own. Others stand there as the server has told; where that is old, it is asked anew.
     const QV_GameScores* FetchScores(const std::string& league, const std::string& board, int64_t now);
-    /// Somebody looks at it now. True while the server is asked: OnBoardEvent tells when it has answered.
-    bool Refresh(const std::string& league, const std::string& board);
+    /// Somebody looks at it now, and wants so many of the best where that is more than usual. True while the server is
+    /// asked: OnBoardEvent tells when it has answered.
+    bool Refresh(const std::string& league, const std::string& board, int best = 0);
     /// How he stood at its end can be told: the server had his totals, and has told its boards since. Where it can't be
     /// reached for the longest wait, as far as it is known.
     bool IsFinal(const QV_League& league, int64_t now);
@@ -90,6 +91,7 @@ private:
     struct Board
     {
         QV_GameScores told;
+        int best = 0; // that are wanted at least
         int64_t askedAt = 0;
         int64_t toldAt = 0; // the time for which that holds, his own total included
         bool isAwaited = false, holdsTotals = false;

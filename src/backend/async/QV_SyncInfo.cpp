@@ -6,6 +6,7 @@
 #include "backend/client/VXUser.h"
 #include "engine/data/KeptFiles.h"
 #include "engine/data/Storage.h"
+#include "services/platform/Device.h"
 #include "services/utilities/CryptoUtil.h"
 
 static std::string File() { return Storage::PathOf("playback"); }
@@ -22,7 +23,7 @@ void QV_SyncInfo::Save(const QV_Player& player, int64_t now)
                            player.userName,
                            static_cast<int>(player.uType),
                            QV_ServerLayer::QV_DeviceID,
-                           player.device,
+                           Device::PlatformName(),
                            QV_ServerLayer::QV_GameName,
                            now};
     if (const std::optional<std::string> text = CryptoUtil::EncryptData(ToJson(info).Write()))
@@ -40,5 +41,5 @@ bool QV_SyncInfo::IsMatched(const VXUser& user)
     return info && info->vx_id == user.vx_id && UserNameRules::IsMatched(info->userName, user.UserName()) &&
            (QV_ServerLayer::IsEnabledAccountTransfer || info->deviceID == QV_ServerLayer::QV_DeviceID) &&
            info->joined == user.joined && info->gameName == QV_ServerLayer::QV_GameName &&
-           info->device == user.Attribute("device");
+           info->device == Device::PlatformName();
 }

@@ -25,3 +25,15 @@ bool WebAddress::IsThisMachine() const
 }
 
 std::string WebAddress::OnlySafe(std::string url) { return url.starts_with("https://") ? std::move(url) : ""; }
+
+std::string WebAddress::WithQuery(const std::string& url, const std::vector<std::pair<std::string, std::string>>& query)
+{
+    std::unique_ptr<CURLU, decltype(&curl_url_cleanup)> parts(curl_url(), curl_url_cleanup);
+    if (curl_url_set(parts.get(), CURLUPART_URL, url.c_str(), 0) != CURLUE_OK) return url;
+    for (const auto& [name, value] : query)
+        curl_url_set(parts.get(), CURLUPART_QUERY, (name + "=" + value).c_str(), CURLU_APPENDQUERY | CURLU_URLENCODE);
+    char* text = nullptr;
+    if (curl_url_get(parts.get(), CURLUPART_URL, &text, 0) != CURLUE_OK) return url;
+    const std::unique_ptr<char, decltype(&curl_free)> whole(text, curl_free);
+    return whole.get();
+}

@@ -3,6 +3,7 @@
 
 #include <optional>
 #include <string>
+#include <vector>
 
 struct WebAddress
 {
@@ -16,4 +17,6 @@ struct WebAddress
     bool IsThisMachine() const;
     /// What tables, servers and settings name: the address, or nothing where it isn't https.
     static std::string OnlySafe(std::string url);
+    /// With such fields behind it, whatever signs they hold.
+    static std::string WithQuery(const std::string& url, const std::vector<std::pair<std::string, std::string>>& query);
 };

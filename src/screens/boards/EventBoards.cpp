@@ -56,7 +56,8 @@ void EventBoards::ShowLeaderboard(const std::shared_ptr<EventData>& event)
 {
     WhenThere(*event, [event] {
         const QV_GameScores* scores = ScoresOf(*event);
-        Popups::Open<PanelPopupLeaderboard>(event->league->name,
-                                            scores ? LeaderboardPlayer::Of(*scores) : std::vector<LeaderboardPlayer>());
+        const bool isVersus = event->mode == eGameMode::PVP_EVENT || event->mode == eGameMode::PVP_SEASONS;
+        Popups::Open<PanelPopupLeaderboard>(event->league->name, scores ? LeaderboardPlayer::Of(*scores, isVersus)
+                                                                        : std::vector<LeaderboardPlayer>());
     });
 }

@@ -57,7 +57,7 @@ static void IntroduceOther(LeaderboardPlayer& player, const QV_User& user)
     Introduce(player, profile, summary.m_TeamSelectShowType);
 }
 
-std::vector<LeaderboardPlayer> LeaderboardPlayer::Of(const QV_GameScores& scores)
+std::vector<LeaderboardPlayer> LeaderboardPlayer::Of(const QV_GameScores& scores, bool hideScores)
 {
     std::vector<LeaderboardPlayer> players;
     for (const auto* list : {&scores.global, &scores.nearBy})
@@ -67,6 +67,7 @@ std::vector<LeaderboardPlayer> LeaderboardPlayer::Of(const QV_GameScores& scores
             player.Rank = each.rank;
             player.Name = each.name;
             player.Score = Texts::Fill("{0:n0}", std::floor(each.score));
+            player.HideScore = hideScores;
             player.UserName = isPerson ? each.userName : "";
             player.clanId = each.clanId;
             if (each.DidPlayed())

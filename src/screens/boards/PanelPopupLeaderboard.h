@@ -19,6 +19,7 @@ struct LeaderboardPlayer
     int64_t Rank = 0;
     std::string Name;
     std::string Score; // as it is shown
+    bool HideScore = false; // from others
     bool Player = false;
     std::string UserName; // by whom the server knows him; empty for those whom the game has made up
     std::string clanId;   // of a whole alliance
@@ -31,7 +32,7 @@ struct LeaderboardPlayer
     bool SeasonPass = false;
 
     /// All that were fetched. The player is called as he calls himself.
-    static std::vector<LeaderboardPlayer> Of(const QV_GameScores& scores);
+    static std::vector<LeaderboardPlayer> Of(const QV_GameScores& scores, bool hideScores = false);
 };
 
 class PanelPopupLeaderboard : public PopUpBase

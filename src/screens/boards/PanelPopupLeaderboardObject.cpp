@@ -46,7 +46,7 @@ void PanelPopupLeaderboardObject::EnablePlayer(const LeaderboardPlayer& player)
     labelName->SetColor(player.VipPass > 0 ? VipPassManager::ColorOf(pass) : player.Player ? colorYou : colorDefault);
     SetTitle(player.eCurrTitle);
     ShowBadges(player);
-    labelScore->SetText(player.Score);
+    labelScore->SetText(player.HideScore && !player.Player ? "" : player.Score);
     Object().SetActive(true);
 }
 

@@ -55,7 +55,8 @@ void PanelPopupVexholdLeaderboard::FetchLeaderboard()
         objPleaseWait->Object().SetActive(true);
         objPleaseWait->SetText(Texts::Get("k_VH_GLOBAL_LB_F"));
     }));
-    const bool isAwaited = source.Refresh(eventData->league->id, board);
+    constexpr int best = 20;
+    const bool isAwaited = source.Refresh(eventData->league->id, board, best);
     if (!isAwaited && !m_board) return; // it was told at once that there is no way
     objPleaseWait->Object().SetActive(isAwaited);
     objPleaseWait->SetText(Texts::Get("k_BOARD_WAIT"));

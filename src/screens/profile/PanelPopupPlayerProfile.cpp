@@ -195,7 +195,10 @@ void PanelPopupPlayerProfile::ShowOther(const std::string& name, const std::stri
     Show(name, profile);
     texturePicture->SetTexture(ProfilePicture::Of(profile));
     objOwn->SetActive(false);
-    ShowAlliance(profile, m_user ? m_user->clanName : profile.AllianceName, m_user ? m_user->clanRole : ClanRole::none);
+    const auto own = PanelMenuAllianceBase::MyClan(); // it knows its members best: he may not have played since
+    const User member = own && m_user ? own->GetMember(m_user->userName) : nullptr;
+    const ClanRole role = member ? member->clanRole : m_user ? m_user->clanRole : ClanRole::none;
+    ShowAlliance(profile, member ? own->name : m_user ? m_user->clanName : profile.AllianceName, role);
     ShowStats(*gridStats, StatsOf(profile));
 }
 

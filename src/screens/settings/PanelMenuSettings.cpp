@@ -23,6 +23,7 @@
 #include "screens/profile/PanelPopupLogin.h"
 #include "screens/settings/PanelMenuSettingMultipleToggleObject.h"
 #include "screens/settings/PanelMenuSettingsToggleObject.h"
+#include "services/platform/Device.h"
 #include "services/platform/DeviceInfoManager.h"
 #include "services/utilities/ServiceSettings.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
@@ -294,5 +295,20 @@ void PanelMenuSettings::OnButton_Account()
                                   .info = Texts::Format("k_POP_LOGIN_FB_DISC", Backend::userName)});
 }
 
-void PanelMenuSettings::OnButton_Link(const std::string& page) { Browser::Open(AddressOf(page)); }
+/// Whoever helps him sees whose game it is about.
+static std::string ForSupport(const std::string& address)
+{
+    if (!Backend::IsInitialized()) return address;
+    const auto known = [](const std::string& text) { return text.empty() ? "NA" : text; };
+    return WebAddress::WithQuery(address, {{"userName", Backend::userName},
+                                           {"deviceId", known(DeviceInfoManager::GetDeviceUniqueIdentifier())},
+                                           {"vxid", known(Backend::Instance()->player->vx_id)},
+                                           {"store", Text::ToLower(Device::PlatformName())},
+                                           {"buildVersion", DeviceInfoManager::GetBuildVersion()}});
+}
+
+void PanelMenuSettings::OnButton_Link(const std::string& page)
+{
+    Browser::Open(page == "Support" ? ForSupport(AddressOf(page)) : AddressOf(page));
+}
 void PanelMenuSettings::onButton_UpdateAvaliable() { Browser::Open(ServiceSettings::Get().storePageUrl); }

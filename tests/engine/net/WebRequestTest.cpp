@@ -1,4 +1,5 @@
 #include "engine/net/WebRequest.h"
+#include "engine/net/WebAddress.h"
 #include "engine/scene/SceneObject.h"
 #include "support/Frames.h"
 #include "support/TemporaryFolder.h"
@@ -96,9 +97,9 @@ TEST(WebRequest, NamesEveryWayToFail)
              Case{WebFailure::Stalled, {.url = server.Url("/mute"), .stallSeconds = 0.1f}},
              Case{WebFailure::Stalled,
                   {.url = server.Url("/trickle"),
-                   .downloadPath = folder / "trickle",
-                   .timeoutSeconds = 0.0f,
-                   .stallSeconds = 0.5f}},
+                  .downloadPath = folder / "trickle",
+                  .timeoutSeconds = 0.0f,
+                  .stallSeconds = 0.5f}},
              Case{WebFailure::Refused, {.url = server.Url("/lost")}},
              Case{WebFailure::Refused, {.url = server.Url("/other-protocol")}, "x"},
              Case{WebFailure::TimedOut, {.url = server.Url("/mute"), .timeoutSeconds = 0.1f}},
@@ -246,4 +247,11 @@ TEST(WebRequest, CallsItsOwnerOrIsAwaited)
     asker->StartRoutine(asker->AskAndWait(server.Url()));
     EXPECT_TRUE(RunFramesUntil([&] { return asker->heard.size() == 2; }));
     EXPECT_THAT(asker->heard, ElementsAre("hello", "awaited hello"));
+}
+
+TEST(WebAddress, TakesWhateverStandsInAQuery)
+{
+    EXPECT_EQ(
+        Text::ToLower(WebAddress::WithQuery("https://example.com/help?lang=de", {{"name", "Jo & Co=1"}, {"id", "#7"}})),
+        "https://example.com/help?lang=de&name=jo+%26+co%3d1&id=%237");
 }

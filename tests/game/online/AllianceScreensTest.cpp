@@ -165,6 +165,7 @@ TEST_F(AllianceScreensRun, DISABLED_LetsHerIn)
     ASSERT_TRUE(Happens([] { return UiPlayer::IsShown(*Shown<PanelPopupPlayerProfile>(), "buttonPromote"); }));
     UiPlayer::RunSeconds(0.5f);
     UiPlayer::Picture("alliance_profile");
+    EXPECT_EQ(UiPlayer::TextOf(*Shown<PanelPopupPlayerProfile>(), "labelAllianceName"), "[OAK] Oak Street");
     UiPlayer::Click(*Shown<PanelPopupPlayerProfile>(), "buttonPromote");
     Confirm();
     ReadAnswer("Beth is promoted.");

@@ -51,10 +51,21 @@ TEST_F(AccountRun, DISABLED_PlaysAsAStarter)
     EXPECT_GE(PlayerData::Current().m_wallet.Balance(eCurrency::Cash), 25'000);
 }
 
+TEST_F(AccountRun, DISABLED_IsStillTheStarter)
+{
+    EXPECT_TRUE(RunFramesUntil([] { return QV_AsyncMultiplayer::IsInitialized(); })) << "a stranger to the servers";
+    EXPECT_EQ(AsyncGameManager::GetUserName(), "Ann");
+}
+
 TEST(StarterAccounts, CanBePlayedByWhoeverSignsInWithTheirNames)
 {
     BackendServer server;
     Starters::AddAccounts(server);
-    TemporaryFolder device;
-    EXPECT_EQ(GameProcess("AccountRun.DISABLED_PlaysAsAStarter", device.Path(), server.Url("")).Wait(), 0);
+    TemporaryFolder device, other;
+    const auto run = [&](const char* what, const TemporaryFolder& on) {
+        return GameProcess(std::string("AccountRun.DISABLED_") + what, on.Path(), server.Url("")).Wait();
+    };
+    EXPECT_EQ(run("PlaysAsAStarter", device), 0);
+    EXPECT_EQ(run("PlaysAsAStarter", other), 0);
+    EXPECT_EQ(run("IsStillTheStarter", device), 0);
 }
