@@ -1,6 +1,7 @@
 // Accounts: made, found, linked to the social network, and changed for one another.
 #include "backend/QV_Login.h"
 #include "backend/QV_Player.h"
+#include "backend/client/VXUser.h"
 #include "engine/data/Texts.h"
 #include "game/GameManager.h"
 #include "online/AsyncGameManager.h"
@@ -18,21 +19,27 @@
 
 using Backend = QV_AsyncMultiplayer;
 
+/// What the social network says of him and the servers don't know yet, as they call it.
+static Backend::TextMap NewsOf(const FacebookController& social, const VXUser* known)
+{
+    const std::pair<const char*, const std::string&> said[] = {{"FB_Email", social.m_Email},
+                                                               {"FB_PicUrl", social.m_ProfilePictureURL},
+                                                               {"first_name", social.m_FirstName},
+                                                               {"last_name", social.m_LastName}};
+    Backend::TextMap news;
+    for (const auto& [name, value] : said)
+        if (!value.empty() && !(known && known->Attribute(name) == value)) news[name] = value;
+    return news;
+}
+
 void AsyncGameManager::CreateAccount(Text userName, QV_Username_Type type)
 {
     Backend::NewLogin login{.userName = userName, .uType = type, .skipAutoLogin = true};
-    const auto add = [&](const char* key, const std::string& value) {
-        if (!value.empty()) login.attribs[key] = value;
-    };
-    add("roles", "Normal");
     if (type == QV_Username_Type::Facebook) {
-        add("FB_ID", m_social->FB_ID);
-        add("fbid", m_social->FB_ID);
-        add("FB_Email", m_social->m_Email);
-        add("FB_PicUrl", m_social->m_ProfilePictureURL);
-        add("first_name", m_social->m_FirstName);
-        add("last_name", m_social->m_LastName);
+        login.attribs = NewsOf(*m_social, nullptr);
+        login.attribs["FB_ID"] = login.attribs["fbid"] = m_social->FB_ID;
     }
+    login.attribs["roles"] = "Normal";
     Backend::Instance()->CreateLogin(login, userName);
 }
 
@@ -157,7 +164,10 @@ void AsyncGameManager::LinkTo(const std::vector<QV_Login>& profiles)
     const bool isHis = hasAccount && std::ranges::any_of(profiles, [](const QV_Login& profile) {
                            return Backend::IsMatched(profile.userName);
                        });
-    if (isHis) return OnLoginMessage(Texts::Get("k_POP_LOGIN_FB_LINKED"));
+    if (isHis) {
+        Backend::Instance()->UpdateProfile(NewsOf(*m_social, Backend::Instance()->currentPlayerUser.get()), {});
+        return OnLoginMessage(Texts::Get("k_POP_LOGIN_FB_LINKED"));
+    }
     // The server lets this device in once it has seen that the account is his.
     m_found = profiles.front();
     SendToken(SEARCH_FB);

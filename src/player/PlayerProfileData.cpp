@@ -16,6 +16,14 @@
 
 static constexpr const char* separator = "`";
 
+PlayerProfileData PlayerProfileData::Mine()
+{
+    const auto* known = GameManager::Manager<PlayerProfileData>();
+    PlayerProfileData profile = known ? *known : PlayerProfileData();
+    profile.UpdateMyProfileData();
+    return profile;
+}
+
 void PlayerProfileData::UpdateMyProfileData()
 {
     const PlayerData& player = PlayerData::Current();

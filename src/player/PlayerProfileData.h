@@ -19,7 +19,8 @@ public:
     static constexpr int NUM_TOP_CHARACTERS = 6;
     using OwnedCharacters = std::vector<std::shared_ptr<COwnedCharacter>>;
 
-    /// The local player's, as it is now.
+    /// The local player's, as it is now: of the first, what only servers know stands in it, too.
+    static PlayerProfileData Mine();
     void UpdateMyProfileData();
     /// What he has won on tours. The story tells it.
     static inline int (*GetExtendedStoryFightsWon)() = nullptr;

@@ -194,6 +194,10 @@ std::string QV_AsyncMultiplayer::ResetOnError(std::string tag)
           TagMarkers::ForceResetClan, TagMarkers::DeviceID, TagMarkers::UnlinkAccount, TagMarkers::UserSaveDataChanged,
           TagMarkers::ExistingEvents, TagMarkers::ClanProfileScores, TagMarkers::GameData, TagMarkers::ItemRequest})
         (void)marker.TakeFrom(tag);
+    if (TagMarkers::Revenge.TakeFrom(tag)) {
+        m_revenge = nullptr;
+        OnOpponentSelectedFailureEvent(0, "E_NO_PROFILE", tag);
+    }
     if (TagMarkers::SaveWritten.TakeFrom(tag)) IsSaveDataBusy = false;
     if (TagMarkers::JoinChat.TakeFrom(tag)) bIsJoining = false;
     for (const TagMarker& marker :

@@ -67,9 +67,6 @@ void QV_AsyncMultiplayer::RegisterVersusHandlers()
         const Session revenge = std::exchange(m_revenge, nullptr);
         SelectOpponent(user, revenge, LeagueSource::Current().leagues.GetLeague(revenge->leagueId).get(), tag);
     });
-    m_backend.Add(OnGetProfileFailureEvent, this, [](int code, Text message, std::string tag) {
-        if (TagMarkers::Revenge.TakeFrom(tag)) OnOpponentSelectedFailureEvent(code, message, tag);
-    });
 }
 
 // --- By name

@@ -40,12 +40,9 @@ static void Introduce(LeaderboardPlayer& player, const PlayerProfileData& profil
 
 static void IntroduceYou(LeaderboardPlayer& you)
 {
-    const auto* known = GameManager::Manager<PlayerProfileData>();
-    PlayerProfileData profile = known ? *known : PlayerProfileData();
-    profile.UpdateMyProfileData();
     you.Player = true;
     you.Name = AsyncGameManager::GetUserName();
-    Introduce(you, profile, PlayerData::Current().m_profileSelectData.m_TeamSelectShowType);
+    Introduce(you, PlayerProfileData::Mine(), PlayerData::Current().m_profileSelectData.m_TeamSelectShowType);
 }
 
 static void IntroduceOther(LeaderboardPlayer& player, const QV_User& user)

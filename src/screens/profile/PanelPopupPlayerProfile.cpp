@@ -140,9 +140,7 @@ void PanelPopupPlayerProfile::ShowPopup()
 
 void PanelPopupPlayerProfile::ShowOwn()
 {
-    const auto* known = GameManager::Manager<PlayerProfileData>();
-    PlayerProfileData profile = known ? *known : PlayerProfileData();
-    profile.UpdateMyProfileData();
+    const PlayerProfileData profile = PlayerProfileData::Mine();
     Show(AsyncGameManager::GetUserName(), profile);
     texturePicture->SetTexture(ProfilePicture::Of(PlayerData::Current()));
     const auto clan = PanelMenuAllianceBase::MyClan();

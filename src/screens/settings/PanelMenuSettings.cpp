@@ -117,6 +117,9 @@ void PanelMenuSettings::PrepareEnablePanel(bool)
     ShowAll(true);
     sinceFilled.Add(AsyncGameManager::OnAsyncUserName, this, [this](const std::string&) { ShowAll(false); });
     sinceFilled.Add(Backend::OnDeLinkSocialAccountSuccessEvent, this, [this](const std::string&) { ShowAll(false); });
+    sinceFilled.Add(Backend::OnDeLinkSocialAccountFailureEvent, this, [](int, const std::string&, const std::string&) {
+        PanelNotificationText::AttemptShowText(Texts::Get("k_POP_LOGIN_FB_DISC_F"));
+    });
 }
 
 // --- The pages

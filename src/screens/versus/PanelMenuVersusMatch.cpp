@@ -33,12 +33,24 @@ void PanelMenuVersusMatch::LoadCost(const Currency& cost)
 void PanelMenuVersusMatch::LoadPlayer()
 {
     const eVersusMode mode = VersusMode::Current().Mode;
-    const PvPStatsData::Record& record = PlayerProgressionData::Current().m_PvPProgressionData.m_PvPStatsData.Of(mode);
+    PvPStatsData::Record record = PlayerProgressionData::Current().m_PvPProgressionData.m_PvPStatsData.Of(mode);
+    if (VersusMode::Current().ModeEvent) {
+        const EventSpecificData played = VersusMode::Current().EventRecord();
+        record = {.Winstreak = played.m_Winsteak,
+                  .HighestWinstreak = played.m_BestWinSteak,
+                  .WinCount = played.m_WinCount,
+                  .LoseCount = played.m_LoseCount};
+    }
+    QV_User you;
+    you.name = AsyncGameManager::GetUserName();
+    you.country = PlayerData::Current().m_countryCode;
     TeamSystem& teams = *PlayerData::Current().m_teamSystem;
     Team& team = mode == eVersusMode::RIVALS ? teams.m_pvpRivalDefenseTeam : teams.GetTeam(mode);
-    objPlayer->Show({.name = AsyncGameManager::GetUserName(),
+    objPlayer->Show({.user = you,
+                     .profile = PlayerProfileData::Mine(),
                      .level = PlayerData::Level(),
                      .squad = team.GetCharacterListForTeam(),
+                     .respect = record.RespectPoints,
                      .winStreakBest = record.HighestWinstreak,
                      .winStreak = record.Winstreak,
                      .wins = record.WinCount,
@@ -50,9 +62,13 @@ void PanelMenuVersusMatch::ReloadOpponent(const Opponent& opponent)
 {
     CharacterDetails::Squad squad;
     for (const OpponentData& member : opponent.Team) squad.push_back(member.m_characterDetails.get());
-    objOpponent->Show({.name = opponent.oppUser->name,
+    PlayerProfileData profile;
+    profile.Load(opponent.oppUser->extras);
+    objOpponent->Show({.user = *opponent.oppUser,
+                       .profile = profile,
                        .level = opponent.Level,
                        .squad = squad,
+                       .respect = opponent.Respect,
                        .winStreakBest = opponent.WinStreakBest,
                        .winStreak = opponent.WinStreak,
                        .wins = opponent.MatchesWon,

@@ -4,15 +4,20 @@
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
+#include "modes/versus/VersusMode.h"
+#include "screens/alliance/AlliancePictures.h"
+#include "ui/shared/UserLine.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
 
 #include <algorithm>
+#include <cmath>
 
 LISTED_COMPONENT(PanelMenuVersusMatchObject);
 
 void PanelMenuVersusMatchObject::Describe(Fields& f)
 {
-    MEMBERS(f, labelName, labelLevel, gridSquad, labelWinStreakBest, labelWinStreak, labelWinRate);
+    MEMBERS(f, line, labelLevel, textureFlag, gridSquad, gridStats, objDefense, objRespect, objWinStreakBest,
+            labelDefenders, labelDefense, labelRespect, labelWinStreakBest, labelWinStreak, labelWinRate);
     SKIPPED(f, m_squad);
 }
 
@@ -30,7 +35,9 @@ std::string PanelMenuVersusMatchObject::WinRate(int wins, int losses)
 
 void PanelMenuVersusMatchObject::Show(const Side& side)
 {
-    labelName->SetText(side.name);
+    line->Show(side.user, side.profile);
+    textureFlag->Object().SetActive(!side.user.country.empty());
+    textureFlag->SetTexture(AlliancePictures::Flag(side.user.country));
     labelLevel->SetText(Texts::Format("k_EVENT_UNLOCKED_LEVEL", side.level));
     for (size_t i = 0; i < m_squad.size(); ++i) {
         const bool isThere = i < side.squad.size() && side.squad[i];
@@ -39,10 +46,27 @@ void PanelMenuVersusMatchObject::Show(const Side& side)
         m_squad[i]->InitSquad(*side.squad[i], side.isMine);
         m_squad[i]->EnableSquadInfo(*side.squad[i], side.isMine);
     }
-    constexpr float room = 596.0f, largest = 1.3f;
+    constexpr float room = 596.0f, largest = 1.2f;
     const float wide = gridSquad->cellWidth * static_cast<float>(std::max<size_t>(side.squad.size(), 1));
     gridSquad->Object().SetLocalScale(Vec3(std::min(largest, room / wide)));
     gridSquad->Reposition();
+    ShowStats(side);
+}
+
+void PanelMenuVersusMatchObject::ShowStats(const Side& side)
+{
+    const bool isRival = VersusMode::Current().Mode == eVersusMode::RIVALS;
+    constexpr float room = 584.0f;
+    int rating = 0;
+    for (const CharacterDetails* defender : side.squad) rating += static_cast<int>(std::ceil(defender->m_CharRating));
+    objDefense->SetActive(isRival);
+    objRespect->SetActive(isRival);
+    objWinStreakBest->SetActive(!isRival);
+    gridStats->cellWidth = room / (isRival ? 4.0f : 3.0f);
+    gridStats->Reposition();
+    labelDefenders->SetText(Texts::Format("k_VS_STAT_DEFENSE", side.squad.size()));
+    labelDefense->SetText(Texts::Fill("{0:n0}", rating));
+    labelRespect->SetText(Texts::Fill("{0:n0}", side.respect));
     labelWinStreakBest->SetText(std::to_string(side.winStreakBest));
     labelWinStreak->SetText(std::to_string(side.winStreak));
     labelWinRate->SetText(WinRate(side.wins, side.losses));

@@ -16,7 +16,7 @@ void PanelMenuVersusProgress::Describe(Fields& f)
 {
     PanelBase::Describe(f);
     MEMBERS(f, labelStatus, labelStat, objButtons, objMilestone, labelMilestoneEvent, milestoneObject, vfxSuccess,
-            &PanelMenuVersusProgress::OnButton_Versus, &PanelMenuVersusProgress::OnButton_Next);
+            colorGain, colorBoost, &PanelMenuVersusProgress::OnButton_Versus, &PanelMenuVersusProgress::OnButton_Next);
 }
 
 void PanelMenuVersusProgress::SetProgress(bool success)
@@ -64,12 +64,13 @@ void PanelMenuVersusProgress::Celebrate()
 void PanelMenuVersusProgress::ShowButtons() { objButtons->SetActive(true); }
 
 Routine PanelMenuVersusProgress::DelayedTallyStat(Ref<PanelMenuVersusStatObject> stat, std::string gain,
-                                                  std::string value)
+                                                  std::string value, bool isBoost)
 {
     constexpr float rise = 0.5f, rest = 0.75f, flight = 0.5f;
     SceneObject& flying = labelStat->Object();
     if (!gain.empty()) {
         labelStat->SetText(gain);
+        labelStat->SetColor(isBoost ? colorBoost : colorGain);
         flying.SetLocalPosition({0.0f, 60.0f, 0.0f});
         flying.SetLocalScale(Vec3(1.0f));
         TweenAlpha::Begin(flying, rise, 1.0f);

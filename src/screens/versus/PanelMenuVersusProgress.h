@@ -22,13 +22,15 @@ public:
     Ref<Label> labelMilestoneEvent;
     Ref<PanelPopupEventRewardsObject> milestoneObject;
     Ref<StarBurst> vfxSuccess;
+    Color colorGain, colorBoost;
 
     void Describe(Fields& f) override;
     void SetProgress(bool success);
     /// Of a won fight.
     void Celebrate();
-    /// The gain flies to its number, which changes. Without one, only that.
-    Routine DelayedTallyStat(Ref<PanelMenuVersusStatObject> stat, std::string gain, std::string value);
+    /// The gain flies to its number, which changes. Without one, only that. What a boost has brought is green.
+    Routine DelayedTallyStat(Ref<PanelMenuVersusStatObject> stat, std::string gain, std::string value,
+                             bool isBoost = false);
     /// In place of the result.
     void ShowMilestone(const std::string& event);
     /// The points go up to what he has, or to that prize.

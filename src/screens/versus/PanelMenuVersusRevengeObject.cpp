@@ -7,13 +7,15 @@
 #include "engine/ui/Widgets.h"
 #include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
+#include "ui/shared/RemotePicture.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
 
 LISTED_COMPONENT(PanelMenuVersusRevengeObject);
 
 void PanelMenuVersusRevengeObject::Describe(Fields& f)
 {
-    MEMBERS(f, objSquad, labelName, labelLevel, &PanelMenuVersusRevengeObject::OnButton_Select);
+    MEMBERS(f, objSquad, textureUser, labelName, labelLevel, labelRating,
+            &PanelMenuVersusRevengeObject::OnButton_Select);
     SKIPPED(f, OnSelect);
 }
 
@@ -22,8 +24,13 @@ void PanelMenuVersusRevengeObject::EnableRevengeObj(const QV_Session& session)
     const QV_SessionUserInfo& opponent = session.OppnInfo();
     labelName->SetText(opponent.name);
     labelLevel->SetText(Texts::Format("k_EVENT_UNLOCKED_LEVEL", std::max(opponent.profileScores.level, 1)));
+    constexpr size_t bestFive = 5; // "x6"
+    labelRating->SetText(
+        Texts::Format("k_VS_REVENGE_RATING", static_cast<int64_t>(opponent.profileScores.x[bestFive])));
     const CharacterDetails* best = Warehouse::Current().m_CharMasterCollection.GetCharacter(opponent.customData);
     objSquad->Object().SetActive(best);
+    textureUser->Object().SetActive(!best);
+    if (!best) RemotePicture::Show(*textureUser, opponent.picUrl);
     if (best) {
         objSquad->InitSquad(*best, false);
         objSquad->EnableSquadInfo(*best, false);

@@ -7,13 +7,15 @@
 
 class Label;
 class PanelMenuSquadObject;
+class Picture;
 struct QV_Session;
 
 class PanelMenuVersusRevengeObject : public Component
 {
 public:
     Ref<PanelMenuSquadObject> objSquad; // his best wrestler
-    Ref<Label> labelName, labelLevel;
+    Ref<Picture> textureUser;           // himself, where nobody knows that one
+    Ref<Label> labelName, labelLevel, labelRating;
 
     void Describe(Fields& f) override;
     void EnableRevengeObj(const QV_Session& session);

@@ -1,9 +1,12 @@
 // Back from the ring: the player's numbers as they were, and what the fight has made of them.
 #include "engine/data/Texts.h"
 #include "engine/ui/Widgets.h"
+#include "items/tables/Boosts.h"
 #include "modes/events/EventData.h"
 #include "modes/versus/TagEvent.h"
 #include "modes/versus/VersusMode.h"
+#include "player/PlayerData.h"
+#include "player/inventory/PlayerInventory.h"
 #include "player/progress/PlayerProgressionData.h"
 #include "screens/frame/PanelPopupItemReward.h"
 #include "screens/nodemap/PanelMenuMapMode.h"
@@ -24,6 +27,8 @@ struct Stat
     const char* title;
     std::string before, now;
     std::string gain = {};
+    // What a boost has added to that comes apart.
+    std::string boost = {}, withoutBoost = {};
 };
 using Stats = std::vector<Stat>;
 
@@ -43,6 +48,12 @@ Stats OfSingle(const VersusMode& played)
          winRate(record.WinCount, record.LoseCount)}};
 }
 
+int PartOfBoost(int points)
+{
+    const VersusBoostBase* boost = PlayerData::Current().m_inventory->GetActiveVersusBoost();
+    return boost ? points - static_cast<int>(std::ceil(static_cast<float>(points) / boost->Factor())) : 0;
+}
+
 Stats OfEvent(const VersusMode& played)
 {
     const EventData& event = *played.ModeEvent;
@@ -51,8 +62,10 @@ Stats OfEvent(const VersusMode& played)
         TagEvent(event).GetMutiplierforTag(record.m_Winsteak, record.m_IsDeathSquad == 1).Multiplier;
     const auto times = [](float factor) { return Texts::Fill("x{0:0.##}", factor); };
     const auto winRate = PanelMenuVersusMatchObject::WinRate;
+    const int boost = PartOfBoost(played.ModePoints);
     return {{"k_VS_STAT_SCORE", Points(played.Progress.Event.Score), Points(event.Score()),
-             "+" + std::to_string(played.ModePoints)},
+             "+" + std::to_string(played.ModePoints - boost), boost > 0 ? "+" + std::to_string(boost) : "",
+             Points(event.Score() - boost)},
             {"k_VS_STAT_WINSTREAK", std::to_string(played.Progress.WinStreak), std::to_string(record.m_Winsteak)},
             {"k_VS_STAT_MULTIPLIER", times(played.Progress.Multiplier), times(multiplier)},
             {"k_VS_STAT_WINRATE", winRate(record.m_WinCount - 1, record.m_LoseCount),
@@ -94,9 +107,13 @@ Routine PanelMenuVersus::TallyProgress()
     panelProgress->Celebrate();
     co_await Seconds(0.5f);
     const Stats stats = Current();
-    for (size_t i = 0; i < m_stats.size(); ++i)
-        if (stats[i].before != stats[i].now)
-            co_await panelProgress->DelayedTallyStat(m_stats[i], stats[i].gain, stats[i].now);
+    for (size_t i = 0; i < m_stats.size(); ++i) {
+        const Stat& stat = stats[i];
+        if (stat.before == stat.now) continue;
+        co_await panelProgress->DelayedTallyStat(m_stats[i], stat.gain,
+                                                 stat.boost.empty() ? stat.now : stat.withoutBoost);
+        if (!stat.boost.empty()) co_await panelProgress->DelayedTallyStat(m_stats[i], stat.boost, stat.now, true);
+    }
     const VersusMode& played = VersusMode::Current();
     co_await TallyMilestones(played.ModeEvent, played.Progress.Event);
     co_await TallyMilestones(VersusMode::Season(), played.Progress.Season);
