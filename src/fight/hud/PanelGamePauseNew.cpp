@@ -90,6 +90,9 @@ std::vector<Note> Notes()
         {GameTexts::GetMatchTypeName(rules.m_matchType), GameTexts::GetMatchTypeInfo(rules.m_matchType)},
         AboutGiant(TagManager::Current())};
     if (const EpisodeNode* node = game->m_episodeNode.get()) {
+        if (const std::vector<eMoveType>& moves = node->m_exitEligibility.winMoveType; !moves.empty())
+            notes.push_back({Texts::Get("k_WIN_CONDITION_BUTTON"),
+                             Texts::Format("k_WIN_CONDITION_MOVE", GameTexts::GetLastMoveName(moves.front()))});
         if (!node->m_exitEligibility.winMoveType2.empty())
             notes.push_back(AboutWinningMove(TagManager::Current(), node->m_exitEligibility.winMoveType2.front()));
         for (const EnhancementData& each : node->Enhancements())

@@ -108,6 +108,7 @@ std::string GameTexts::GetMatchTypeName(eMatchType type)
     std::string key = MatchKey(type);
     return key.empty() ? key : Texts::Get(key + "_TITLE");
 }
+std::string GameTexts::GetLastMoveName(eMoveType type) { return Texts::Get("k_CAMPAIGN_MOVE_" + EnumText(type)); }
 std::string GameTexts::GetMatchTypeInfo(eMatchType type, bool isInHell)
 {
     std::string key = MatchKey(type);

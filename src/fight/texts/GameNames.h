@@ -14,6 +14,7 @@ enum class eGameMode : int;
 enum class eItemCategory : int;
 enum class eMatchType : int;
 enum class eMoveGender : int;
+enum class eMoveType : int;
 enum class eRarity : int;
 enum class eShowType : int;
 enum class eTalentNotification : int;
@@ -27,6 +28,8 @@ std::string GetMatchFightName(eFightType type);
 std::string GetMatchFightInfo(eFightType type);
 std::string GetMatchTypeName(eMatchType type);
 std::string GetMatchTypeInfo(eMatchType type, bool isInHell = false);
+/// As the object of a sentence: "a charge".
+std::string GetLastMoveName(eMoveType type);
 
 std::string GetRarityName(eRarity rarity);
 std::string GetClassName(eCharacterColors color);

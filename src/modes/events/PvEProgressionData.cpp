@@ -180,7 +180,6 @@ eDifficulty PvEProgressionData::TargetOf(int difficulty) const
     return map ? map->GetTargetDifficulty(played) : played;
 }
 
-/// How often it pays, and can be played.
 int PvEProgressionData::ReplayMax(int difficulty) const
 {
     const bool canReplay = m_event.CanReplay || m_event.EnableDifficultyScaling;

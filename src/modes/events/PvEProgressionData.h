@@ -52,6 +52,8 @@ public:
     /// or doesn't want to, nothing is paid. The answer always comes.
     void EnterDifficulty(int difficulty, const Answer& answer);
     int GetCompletions(int difficulty) const;
+    /// How often it pays, and can be played; 0 where it isn't played again.
+    int ReplayMax(int difficulty) const;
     /// He would set out again, although its reward doesn't come a second time.
     bool IsOnlyRepeated(int difficulty) const;
 
@@ -110,7 +112,6 @@ private:
     void Pack(PackedText& f);
     void Stand(int difficulty, bool isPaid);
     bool IsPaid(int difficulty) const;
-    int ReplayMax(int difficulty) const;
     void ResetTitleFights();
     bool Advance(MapPayments& payments);
 };

@@ -78,7 +78,12 @@ void PanelMenuCampaignEvents::ShowEpisodes()
 {
     const int chapter = Campaign()->m_currentEpisodeIndex;
     const auto describe = [this, target = Campaign()->GetChapterDifficulty(chapter)](int event) {
-        return PanelMenuEpisodeSelect::Card{.title = EventName(event), .target = target, .closed = ReasonOf(event)};
+        PanelMenuEpisodeSelect::Card card = CardOf(event);
+        card.title = EventName(event);
+        card.target = target;
+        card.closed = ReasonOf(event);
+        card.hasJustOpened = Campaign()->RecentlyUnlockedDiffIndex == event;
+        return card;
     };
     PanelMenuEpisodeSelect::EnableDifficultySelect(
         {.progression = Way(),
@@ -87,6 +92,16 @@ void PanelMenuCampaignEvents::ShowEpisodes()
          .subtitle = EpisodeDifficulty::GetDifficultyText(Campaign()->GetChapterDifficulty(chapter)),
          .describe = describe},
         m_episode, Bind(this, &PanelMenuCampaignEvents::OnDifficultySelect));
+    Campaign()->RecentlyUnlockedDiffIndex = CampaignEventProgressionData::none;
+}
+
+/// While the next event is closed, and any win won't open it.
+std::function<void()> PanelMenuCampaignEvents::Wish() const
+{
+    const int next = m_difficulty + 1;
+    const CampaignEventData* wish = Campaign()->GetConditions(next);
+    if (!wish || !wish->HasConditions() || Campaign()->IsEarned(next)) return {};
+    return [wish] { Popups::Open<PanelPopupUnlockingConditions>(*wish, std::nullopt); };
 }
 
 PanelMenuNodeSelect::Map PanelMenuCampaignEvents::GetMap() const

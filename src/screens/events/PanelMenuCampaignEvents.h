@@ -28,6 +28,7 @@ protected:
     const char* EventObjectPath() const override { return "PanelMenuCampaignEventObject"; }
     bool HasCategories() const override { return false; }
     void ExplainClosed(int event) override;
+    std::function<void()> Wish() const override;
     Routine ShowWon() override;
     bool IsBackToOverview() const override { return m_isChapterOver; }
 

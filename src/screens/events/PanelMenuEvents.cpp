@@ -16,7 +16,6 @@
 #include "roster/teams/Team.h"
 #include "screens/events/PanelMenuEventTypeSelection.h"
 #include "screens/events/PanelMenuEventsObject.h"
-#include "screens/nodemap/PanelMenuEpisodeSelect.h"
 #include "screens/story/StoryNarration.h"
 #include "screens/team/ChallengeCheck.h"
 #include "screens/team/PanelMenuSquadSelect.h"
@@ -277,10 +276,32 @@ void PanelMenuEvents::OnSelectEvent(const std::shared_ptr<EventData>& event)
     if (GetActive() && event->mode == Mode() && !GetInTransition() && !m_stateProgress) SelectEvent(event);
 }
 
+int64_t PanelMenuEvents::EndOfEvent() const
+{
+    const QV_League& league = *m_event->league;
+    return m_event->IsEndlessEvent || league.IsEndless ? 0 : league.endTimeStamp + QV_League::timeOffsetSec;
+}
+
+PanelMenuEpisodeSelect::Card PanelMenuEvents::CardOf(int difficulty) const
+{
+    const std::shared_ptr<PvEProgressionData> way = EventWay();
+    const DifficultyProgressionData* record = std::as_const(*way).GetDifficultyData(
+        ModeProgression::Place{.episode = way->m_currentEpisodeIndex, .difficulty = difficulty});
+    const auto frequency = m_episode->m_costDebitFrequencey;
+    PanelMenuEpisodeSelect::Card card{.replays = way->GetCompletions(difficulty),
+                                      .mostReplays = way->ReplayMax(difficulty)};
+    if (record && m_episode->m_IsBranchNode) card.captured = record->NodesProgress();
+    if (frequency == eCostDebitFrequencey::ONCE_PER_DIFFICULTY ||
+        frequency == eCostDebitFrequencey::EVERY_ENTRY_DIFFICULTY)
+        card.cost = way->GetEntryCost(difficulty);
+    card.isPaidOnce = frequency == eCostDebitFrequencey::ONCE_PER_DIFFICULTY;
+    return card;
+}
+
 void PanelMenuEvents::ShowEpisodes()
 {
-    const auto describe = [way = EventWay()](int difficulty) {
-        PanelMenuEpisodeSelect::Card card;
+    const auto describe = [this, way = EventWay()](int difficulty) {
+        PanelMenuEpisodeSelect::Card card = CardOf(difficulty);
         card.isCompleted = !way->IsOpen(difficulty) && way->GetCompletions(difficulty) > 0;
         if (!way->IsOpen(difficulty) && !card.isCompleted) card.closed = Texts::Get("k_EVENT_DIFFICULTY_LOCKED");
         return card;
@@ -289,6 +310,7 @@ void PanelMenuEvents::ShowEpisodes()
                                                     .place = {},
                                                     .title = m_event->league->name,
                                                     .subtitle = m_event->league->description,
+                                                    .end = EndOfEvent(),
                                                     .describe = describe},
                                                    m_episode, Bind(this, &PanelMenuEvents::OnDifficultySelect));
 }
@@ -371,6 +393,7 @@ PanelMenuNodeSelect::Map PanelMenuEvents::GetMap() const
             .title = m_event->league->name,
             .subtitle = EpisodeDifficulty::GetDifficultyText(
                 m_episode->GetDifficulty(m_difficulty)->GetTargetDifficulty(static_cast<eDifficulty>(m_difficulty))),
+            .end = EndOfEvent(),
             .rival = {},
             .nodeProgress = m_stateProgress};
 }

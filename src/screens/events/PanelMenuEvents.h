@@ -3,6 +3,7 @@
 #pragma once
 
 #include "screens/events/EventsSubNavigationInfo.h"
+#include "screens/nodemap/PanelMenuEpisodeSelect.h"
 #include "screens/nodemap/PanelMenuMapMode.h"
 
 class EventData;
@@ -56,6 +57,10 @@ protected:
     virtual bool HasCategories() const { return true; }
     /// What such a team can't reach there, or can. False where there is nothing to be told.
     virtual bool WarnOfTeam(const std::vector<SquadInfo>& ids, const PopupManagerButtonDelegate& callback) const;
+    /// What a difficulty costs, and how far he is with it.
+    PanelMenuEpisodeSelect::Card CardOf(int difficulty) const;
+    /// 0 where it stays.
+    int64_t EndOfEvent() const;
     /// He is told why a difficulty is closed.
     virtual void ExplainClosed(int difficulty);
     /// What a difficulty that he has won has brought.
@@ -67,7 +72,7 @@ protected:
     /// He may enter it. Otherwise he is told why not.
     bool CheckEntry(const std::shared_ptr<EventData>& event);
     /// It becomes the current one, and he comes to where he left it.
-    void SelectEvent(const std::shared_ptr<EventData>& event);
+    virtual void SelectEvent(const std::shared_ptr<EventData>& event);
     void SetCurrentEvent(const std::shared_ptr<EventData>& event);
     void PlaceEvents(float seconds);
     void OnDifficultySelect(int difficulty);

@@ -1,16 +1,47 @@
 #include "screens/events/PanelMenuRTGEvents.h"
 
+#include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
-#include "modes/events/EventData.h"
+#include "fight/texts/GameNames.h"
+#include "modes/events/EventManager.h"
+#include "roster/teams/Team.h"
+#include "ui/framework/popups/PanelPopupYesNo.h"
+#include "ui/framework/popups/Popups.h"
 
 LISTED_COMPONENT(PanelMenuRTGEvents);
 
 eGameMode PanelMenuRTGEvents::Mode() const { return eGameMode::ROAD_TO_GLORY; }
 
+/// None for an event that is for everybody.
+static eCharacterNames WhoseRoad(const EventData& event)
+{
+    const std::vector<eCharacterNames>& whose = event.modeData.entry.characterList;
+    return whose.empty() ? eCharacterNames::None : whose.front();
+}
+
 PanelMenuNodeSelect::Map PanelMenuRTGEvents::GetMap() const
 {
     PanelMenuNodeSelect::Map map = PanelMenuEvents::GetMap();
-    const std::vector<eCharacterNames>& whose = m_event->modeData.entry.characterList;
-    if (!whose.empty()) map.cards = "Rtg_" + EnumText(whose.front());
+    if (const eCharacterNames whose = WhoseRoad(*m_event); whose != eCharacterNames::None)
+        map.cards = "Rtg_" + EnumText(whose);
     return map;
+}
+
+void PanelMenuRTGEvents::SelectEvent(const std::shared_ptr<EventData>& event)
+{
+    const EventManager::EventPtr other = EventManager::Current().GetEventWRTLeagueID(ModeTeam().m_id);
+    if (!other || other == event || ModeTeam().m_bTeamEditOptionEnabled) return PanelMenuEvents::SelectEvent(event);
+    if (!CheckEntry(event)) return;
+    const auto answer = [this, event, other](const std::string&, PopupButtonClick click, PopUpBase* popup) {
+        if (click == PopupButtonClick::CloseButtonClick) return; // it closes itself
+        popup->ClosePopup(true);
+        PanelMenuEvents::SelectEvent(click == PopupButtonClick::RightButtonClick ? other : event);
+    };
+    Popups::Ask<PanelPopupYesNo>(
+        "AnotherRTGACtive", Bind(this, answer),
+        PanelPopupYesNo::Question{
+            .title = Texts::Get("k_RTG_ANOTHER_EVENT_ACTIVE_TITLE"),
+            .info = Texts::Format("k_RTG_ANOTHER_EVENT_ACTIVE_DESC", GameTexts::GetCharacterName(WhoseRoad(*other))),
+            .left = Texts::Get("k_START_NEW"),
+            .right = Texts::Get("k_RESUME_PREVIOUS")});
 }

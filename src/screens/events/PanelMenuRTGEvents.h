@@ -9,4 +9,6 @@ protected:
     eGameMode Mode() const override;
     bool HasCategories() const override { return false; }
     PanelMenuNodeSelect::Map GetMap() const override;
+    /// Whoever is on his way along another road is asked first: it ends there.
+    void SelectEvent(const std::shared_ptr<EventData>& event) override;
 };

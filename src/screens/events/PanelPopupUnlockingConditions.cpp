@@ -53,8 +53,7 @@ void PanelPopupUnlockingConditions::ShowPopup(const CampaignEventData& wish, con
     if (wish.IsSuperStarConditions()) AddCondition(SuperStarText(wish), isMet(&Missed::superStar));
     if (wish.IsBuffConditions()) AddCondition(AbilityText(wish), isMet(&Missed::ability));
     if (wish.IsAttackConditions())
-        AddCondition(Texts::Format("k_CAMPAIGN_EVENT_LOCKED_MOVE",
-                                   Texts::Get("k_CAMPAIGN_MOVE_" + EnumText(wish.m_MoveTypeValue))),
+        AddCondition(Texts::Format("k_CAMPAIGN_EVENT_LOCKED_MOVE", GameTexts::GetLastMoveName(wish.m_MoveTypeValue)),
                      isMet(&Missed::attack));
     tableConditions->Reposition();
 }

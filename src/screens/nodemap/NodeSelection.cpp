@@ -3,6 +3,7 @@
 #include "engine/ui/Widgets.h"
 #include "engine/ui/tweens/Spring.h"
 #include "fight/episodes/EpisodeData.h"
+#include "fight/texts/GameNames.h"
 #include "game/GameManager.h"
 #include "items/tables/ItemTables.h"
 #include "modes/story/MapPayments.h"
@@ -31,6 +32,7 @@
 #include "screens/team/PanelPopupTeamInfo.h"
 #include "ui/framework/PanelTooltip.h"
 #include "ui/framework/input/MenuKeyboard.h"
+#include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
 #include "ui/framework/popups/Popups.h"
 
@@ -72,6 +74,16 @@ void PanelMenuNodeSelect::ShowWinCondition(int node, bool hasFailed)
                                         .hasFailed = hasFailed,
                                         .canBegin = !team.m_bTeamEditOptionEnabled &&
                                                     m_map.progression->GetNodePlayable(node)});
+}
+
+/// It was won, but not as it has to be.
+void PanelMenuNodeSelect::TellOfMissedMove(int node)
+{
+    if (HasWinCondition(node)) return ShowWinCondition(node, true);
+    if (const std::vector<eMoveType>& moves = Node(node).m_exitEligibility.winMoveType; !moves.empty())
+        Popups::Open<PanelPopupOk>(
+            Texts::Get("k_OBJECTIVE_FAILED"),
+            Texts::Format("k_WIN_CONDITION_FAILED_RETRY_DESC", GameTexts::GetLastMoveName(moves.front())), false);
 }
 
 /// Nobody goes there yet.
@@ -339,6 +351,11 @@ void PanelMenuNodeSelect::OnButton_RewardBoxInstant()
     if (!contents.empty()) Popups::Open<PanelPopupRewards>(Texts::Get("k_POP_INSTANT_REWARDS_BOX_TITLE"), contents);
 }
 
+void PanelMenuNodeSelect::OnButton_Wish()
+{
+    if (!GetInTransition() && m_map.onWish) m_map.onWish();
+}
+
 void PanelMenuNodeSelect::OnButton_EditTeam()
 {
     if (!GetInTransition() && m_callback) m_callback(-1, -1);
@@ -362,14 +379,31 @@ void PanelMenuNodeSelect::SelectTeam(int slot)
                                     m_map.progression->AllowsHealing());
 }
 
+/// What is lost differs from mode to mode.
+static std::pair<const char*, const char*> QuestionOf(eGameMode mode)
+{
+    switch (mode) {
+    case eGameMode::PVP_RIVAL:
+        return {"k_POP_QUIT_RIVAL", "k_POP_QUIT_RIVAL_INFO"};
+    case eGameMode::CAMPAIGN_EVENT:
+        return {"k_POP_QUIT_ALLIANCE_EVENT", "k_POP_QUIT_CAMPAIGN_INFO"};
+    case eGameMode::ALLIANCE_EVENT:
+        return {"k_POP_QUIT_ALLIANCE_EVENT", "k_POP_QUIT_ALLIANCE_EVENT_INFO"};
+    case eGameMode::PVE_EVENT:
+    case eGameMode::ROAD_TO_GLORY:
+        return {"k_POP_QUIT_EVENT", "k_POP_QUIT_EVENT_INFO"};
+    default:
+        return {"k_POP_QUIT_EPISODE", "k_POP_QUIT_EPISODE_INFO"};
+    }
+}
+
 void PanelMenuNodeSelect::OnButton_Quit()
 {
     if (GetInTransition() || m_nodeTransitionActive) return;
-    const bool isRival = m_map.progression->Mode() == eGameMode::PVP_RIVAL; // he isn't met again
-    const std::string question = isRival ? "k_POP_QUIT_RIVAL" : "k_POP_QUIT_EPISODE";
+    const auto [question, info] = QuestionOf(m_map.progression->Mode());
     Popups::Ask<PanelPopupYesNo>("Quit", Bind(this, &PanelMenuNodeSelect::OnPopupButtonPressed),
                                  PanelPopupYesNo::Question{.title = Texts::Get(question),
-                                                           .info = Texts::Get(question + "_INFO"),
+                                                           .info = Texts::Get(info),
                                                            .left = Texts::Get("k_BUTTON_CANCEL"),
                                                            .right = Texts::Get("k_BUTTON_QUIT")});
 }

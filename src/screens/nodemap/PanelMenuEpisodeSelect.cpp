@@ -14,6 +14,7 @@
 #include "screens/team/PanelPopupRewards.h"
 #include "ui/framework/MenuScreens.h"
 #include "ui/framework/popups/Popups.h"
+#include "ui/shared/CountdownLabel.h"
 #include "ui/shared/PanelMenuEdgeObject.h"
 
 #include <algorithm>
@@ -23,7 +24,7 @@ LISTED_COMPONENT(PanelMenuEpisodeSelect);
 void PanelMenuEpisodeSelect::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    MEMBERS(f, labelTitle, labelSubtitle, scrollEpisodes, gridEpisodes);
+    MEMBERS(f, labelTitle, labelSubtitle, labelTime, scrollEpisodes, gridEpisodes);
     SKIPPED(f, m_episode, m_episodes, m_opening, m_callback, m_cards, m_edge);
 }
 
@@ -81,6 +82,8 @@ void PanelMenuEpisodeSelect::Open(const Opening& opening, const Callback& callba
     Enable(false);
     labelTitle->SetText(opening.title);
     labelSubtitle->SetText(opening.subtitle);
+    labelTime->Object().SetActive(opening.end > 0);
+    if (opening.end > 0) labelTime->Show(opening.end);
 }
 
 // --- The cards
@@ -104,7 +107,7 @@ void PanelMenuEpisodeSelect::LoadDifficulties()
     const int count = m_episode->GetValidDifficultyCount();
     const int level = PlayerData::Current().m_XpLevels.m_CurrentXpLevel;
     for (int i = 0; i < count; ++i)
-        CardAt(i).EnableDifficulty(*m_opening.progression, i, *m_episode, level,
+        CardAt(i).EnableDifficulty(*m_opening.progression, i, m_episode, level,
                                    m_opening.describe ? m_opening.describe(i) : Card());
     DisplayEpisodes(count);
 }

@@ -6,10 +6,12 @@
 #pragma once
 
 #include "fight/flow/ModeProgression.h"
+#include "player/PlayerWallet.h"
 #include "ui/framework/PanelBase.h"
 
 #include <vector>
 
+class CountdownLabel;
 class EpisodeData;
 class Grid;
 class Label;
@@ -19,7 +21,7 @@ class PanelMenuEpisodeSelectObject;
 class ScrollView;
 class StoryModeProgressionData;
 
-// At rest: cards of events and their time, and those of an alliance's battle groups.
+// At rest: those of an alliance's battle groups.
 class PanelMenuEpisodeSelect : public PanelBase
 {
 public:
@@ -31,12 +33,18 @@ public:
         std::optional<eDifficulty> target = std::nullopt; // what it stands for, where its map doesn't say so
         std::string closed = {};                          // why he can't go there yet; a tap still tells the mode
         bool isCompleted = false;
+        bool hasJustOpened = false;                   // he sees it open
+        std::optional<float> captured = std::nullopt; // how much of its map, where that counts
+        int replays = 0, mostReplays = 0;             // it can be won so often, where that is limited
+        Currency cost = {};                           // of entering it
+        bool isPaidOnce = false;                      // otherwise each time
     };
     struct Opening
     {
         std::shared_ptr<MapProgression> progression;
         ModeProgression::Place place; // of the season, and of the episode whose difficulties are listed
         std::string title, subtitle;
+        int64_t end = 0; // when it closes; 0 for what stays
         std::function<Card(int difficulty)> describe = {};
     };
 
@@ -47,6 +55,7 @@ public:
     [[clang::no_destroy]] static inline constinit Event<int> OnViewEpisodeEvent; // brings it into view
 
     Ref<Label> labelTitle, labelSubtitle;
+    Ref<CountdownLabel> labelTime;
     Ref<ScrollView> scrollEpisodes;
     Ref<Grid> gridEpisodes;
 

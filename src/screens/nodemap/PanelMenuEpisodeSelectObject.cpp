@@ -9,6 +9,10 @@
 #include "modes/story/MapProgression.h"
 #include "player/BalancingRules.h"
 #include "screens/nodemap/PanelMenuEpisodeSelect.h"
+#include "screens/team/PanelPopupEntryCriteria.h"
+#include "ui/framework/popups/Popups.h"
+#include "ui/shared/PriceTag.h"
+#include "ui/shared/StarBurst.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
 
 #include <array>
@@ -18,11 +22,13 @@ LISTED_COMPONENT(PanelMenuEpisodeSelectObject);
 
 void PanelMenuEpisodeSelectObject::Describe(Fields& f)
 {
-    MEMBERS(f, labelTitle, textureEpisode, textureCharacter, parentWidget, labelRating, labelFights,
-            labelEnergyRequired, labelCompleted, objProgress, labelProgess, barProgress, objLocked, objUnlocked,
-            labelLocked, labelLockedTitle, buttonClosed, buttonSelect, buttonRewards,
-            &PanelMenuEpisodeSelectObject::OnButton_Select, &PanelMenuEpisodeSelectObject::OnButton_Rewards);
-    SKIPPED(f, m_index, m_isEpisode, m_locked, m_completed, m_isClosed);
+    MEMBERS(f, labelTitle, textureEpisode, textureCharacter, parentWidget, gridStats, labelRating, labelFights,
+            labelEnergyRequired, objReplayStatus, labelReplayCount, objPrice, labelPriceText, priceEntry,
+            objInfoEligibility, labelCompleted, objProgress, labelProgess, barProgress, objLocked, objUnlocked,
+            labelLocked, labelLockedTitle, buttonClosed, buttonSelect, buttonRewards, vfxUnlock,
+            &PanelMenuEpisodeSelectObject::OnButton_Select, &PanelMenuEpisodeSelectObject::OnButton_Rewards,
+            &PanelMenuEpisodeSelectObject::OnButton_Info);
+    SKIPPED(f, m_episode, m_index, m_isEpisode, m_locked, m_completed, m_isClosed);
 }
 
 /// From green to black.
@@ -38,15 +44,18 @@ static Color ColorOf(int difficulty)
     return colors[static_cast<size_t>(difficulty) % colors.size()];
 }
 
-void PanelMenuEpisodeSelectObject::EnableDifficulty(const MapProgression& way, int difficulty, EpisodeData& episode,
-                                                    int level, const PanelMenuEpisodeSelect::Card& told)
+void PanelMenuEpisodeSelectObject::EnableDifficulty(const MapProgression& way, int difficulty,
+                                                    std::shared_ptr<EpisodeData> episode, int level,
+                                                    const PanelMenuEpisodeSelect::Card& told)
 {
+    StopAllRoutines();
+    m_episode = std::move(episode);
     m_index = difficulty;
     m_isEpisode = false;
     m_completed = told.isCompleted;
     m_isClosed = !told.closed.empty();
     const eDifficulty target = told.target.value_or(
-        episode.GetDifficulty(difficulty)->GetTargetDifficulty(static_cast<eDifficulty>(difficulty)));
+        m_episode->GetDifficulty(difficulty)->GetTargetDifficulty(static_cast<eDifficulty>(difficulty)));
     const int required = BalancingRules::GetDifficultyLevelRequirement(way.Mode(), target);
     m_locked = level < required;
     labelTitle->SetText(told.title.empty() ? EpisodeDifficulty::GetDifficultyText(target) : told.title);
@@ -57,14 +66,52 @@ void PanelMenuEpisodeSelectObject::EnableDifficulty(const MapProgression& way, i
         labelLockedTitle->SetText("");
         labelLocked->SetText(told.closed);
     }
-    objProgress->SetActive(false);
-    ShowMap(episode, difficulty, way.GetOpponentMultiplier(difficulty));
+    ShowCaptured(told.isCompleted ? std::nullopt : told.captured);
+    ShowCosts(told);
+    ShowMap(*m_episode, difficulty, way.GetOpponentMultiplier(difficulty));
+    ShowState();
+    if (told.hasJustOpened && IsOpen()) StartRoutine(PlayUnlock());
+}
+
+/// What he has to know before he fills a team for it.
+void PanelMenuEpisodeSelectObject::ShowCosts(const Card& told)
+{
+    constexpr Color wornOut{1.0f, 0.61f, 0.55f, 1.0f};
+    objReplayStatus->SetActive(told.mostReplays > 0);
+    labelReplayCount->SetText(Text::Format("{0}/{1}", told.replays, told.mostReplays));
+    labelReplayCount->SetColor(told.replays < told.mostReplays ? Color{} : wornOut);
+    objPrice->SetActive(told.cost.Valid());
+    labelPriceText->SetText(Texts::Get(told.isPaidOnce ? "k_ENTRY_COST_ONCE" : "k_ENTRY_COST_PER"));
+    if (told.cost.Valid()) priceEntry->Show(told.cost.Type, static_cast<int64_t>(told.cost.Amount));
+}
+
+void PanelMenuEpisodeSelectObject::ShowCaptured(std::optional<float> captured)
+{
+    objProgress->SetActive(captured.has_value());
+    barProgress->SetValue(captured.value_or(0.0f), false);
+    labelProgess->SetText(
+        Texts::Format("k_EVENT_COMPLETE_PROGRESS", ToInt(std::floor(captured.value_or(0.0f) * 100.0f))));
+}
+
+/// It is closed for a last moment.
+Routine PanelMenuEpisodeSelectObject::PlayUnlock()
+{
+    m_locked = true;
+    labelLockedTitle->SetText("");
+    labelLocked->SetText("");
+    ShowState();
+    co_await Seconds(0.7f);
+    vfxUnlock->Play();
+    co_await Seconds(0.5f);
+    m_locked = false;
     ShowState();
 }
 
 void PanelMenuEpisodeSelectObject::EnableEpisode(int index, const std::string& title, EpisodeData& episode,
                                                  const EpisodeProgressionData& record)
 {
+    StopAllRoutines();
+    m_episode = nullptr;
     m_index = index;
     m_isEpisode = true;
     m_locked = record.m_status == eStatus::LOCKED;
@@ -77,9 +124,8 @@ void PanelMenuEpisodeSelectObject::EnableEpisode(int index, const std::string& t
     float captured = 0.0f;
     for (const DifficultyProgressionData& map : record.m_difficultyProgressionData) captured += map.NodesProgress();
     captured /= static_cast<float>(std::max<size_t>(record.m_difficultyProgressionData.size(), 1));
-    objProgress->SetActive(!m_locked);
-    barProgress->SetValue(captured, false);
-    labelProgess->SetText(Texts::Format("k_EVENT_COMPLETE_PROGRESS", ToInt(std::floor(captured * 100.0f))));
+    ShowCaptured(m_locked ? std::nullopt : std::optional(captured));
+    ShowCosts({});
     ShowMap(episode, 0, 1.0f);
     ShowState();
 }
@@ -91,6 +137,7 @@ void PanelMenuEpisodeSelectObject::ShowMap(EpisodeData& episode, int difficulty,
     const int rating =
         map.m_targetRating >= 1 ? map.m_targetRating : map.GetTargetRating(map.GetTargetDifficulty(played));
     buttonRewards->SetActive(map.HasRewards());
+    objInfoEligibility->SetActive(m_episode && map.CheckForEligibilityReq());
     labelRating->SetText(std::to_string(std::max(ToInt(strength * static_cast<float>(rating)), 0)));
     labelFights->SetText(std::to_string(map.GetTotalFights()));
     const int ofMap = map.m_traversalCost_Override;
@@ -112,6 +159,12 @@ void PanelMenuEpisodeSelectObject::ShowState()
     labelCompleted->SetActive(m_completed);
     parentWidget->SetAlpha(IsOpen() ? 1.0f : pale);
     Object().SetActive(true);
+    constexpr float titleAbove = 62.0f;
+    gridStats->Reposition();
+    int lines = 0;
+    for (int i = 0; i < gridStats->Object().ChildCount(); ++i) lines += gridStats->Object().Child(i).IsSetActive();
+    labelTitle->Object().SetLocalY(gridStats->Object().LocalPosition().y +
+                                   gridStats->cellHeight * static_cast<float>(lines - 1) + titleAbove);
 }
 
 void PanelMenuEpisodeSelectObject::SetMain(bool isMain) { buttonSelect->isMain = isMain; }
@@ -126,4 +179,10 @@ void PanelMenuEpisodeSelectObject::OnButton_Select()
 void PanelMenuEpisodeSelectObject::OnButton_Rewards()
 {
     if (IsOpen()) PanelMenuEpisodeSelect::OnSelectRewardsEvent(m_index);
+}
+
+void PanelMenuEpisodeSelectObject::OnButton_Info()
+{
+    if (IsOpen() && m_episode)
+        Popups::Open<PanelPopupEntryCriteria>(m_episode->GetDifficulty(m_index)->m_EntryEligibilty);
 }

@@ -7,6 +7,9 @@
 #include "screens/nodemap/PanelMenuEpisodeSelect.h"
 
 class Button;
+class Grid;
+class PriceTag;
+class StarBurst;
 class EpisodeData;
 class EpisodeDifficulty;
 class Label;
@@ -24,7 +27,14 @@ public:
     Ref<Sprite> textureEpisode;    // in the colour of its difficulty
     Ref<Picture> textureCharacter; // who waits at its end
     Ref<Widget> parentWidget;      // pale while nobody can go there
+    Ref<Grid> gridStats;           // a line for each of these
     Ref<Label> labelRating, labelFights, labelEnergyRequired;
+    Ref<SceneObject> objReplayStatus;
+    Ref<Label> labelReplayCount;
+    Ref<SceneObject> objPrice;
+    Ref<Label> labelPriceText;
+    Ref<PriceTag> priceEntry;
+    Ref<SceneObject> objInfoEligibility; // whom it admits, where that isn't everybody
     Ref<SceneObject> labelCompleted;
     Ref<SceneObject> objProgress;
     Ref<Label> labelProgess;
@@ -34,9 +44,10 @@ public:
     Ref<SceneObject> buttonClosed; // tells why
     Ref<Button> buttonSelect;
     Ref<SceneObject> buttonRewards; // where there are any
+    Ref<StarBurst> vfxUnlock;
 
     void Describe(Fields& f) override;
-    void EnableDifficulty(const MapProgression& way, int difficulty, EpisodeData& episode, int level,
+    void EnableDifficulty(const MapProgression& way, int difficulty, std::shared_ptr<EpisodeData> episode, int level,
                           const PanelMenuEpisodeSelect::Card& told);
     void EnableEpisode(int index, const std::string& title, EpisodeData& episode, const EpisodeProgressionData& record);
     void DisableEpisode() { Object().SetActive(false); }
@@ -46,11 +57,18 @@ public:
 
     void OnButton_Select();
     void OnButton_Rewards();
+    void OnButton_Info();
 
 private:
+    using Card = PanelMenuEpisodeSelect::Card;
+
+    void ShowCosts(const Card& told);
+    void ShowCaptured(std::optional<float> captured);
+    Routine PlayUnlock();
     void ShowMap(EpisodeData& episode, int difficulty, float strength);
     void ShowState();
 
+    std::shared_ptr<EpisodeData> m_episode;
     int m_index = 0;
     bool m_isEpisode = false;
     bool m_locked = false;

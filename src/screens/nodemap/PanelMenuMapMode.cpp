@@ -194,7 +194,10 @@ void PanelMenuMapMode::OnBack()
 
 void PanelMenuMapMode::ShowMap()
 {
-    if (m_episode) PanelMenuNodeSelect::Show(GetMap(), Bind(this, &PanelMenuMapMode::OnNodeSelect));
+    if (!m_episode) return;
+    PanelMenuNodeSelect::Map map = GetMap();
+    map.onWish = Wish();
+    PanelMenuNodeSelect::Show(std::move(map), Bind(this, &PanelMenuMapMode::OnNodeSelect));
 }
 
 void PanelMenuMapMode::ShowTeam()
@@ -207,7 +210,8 @@ void PanelMenuMapMode::ShowTeam()
                                               .progression = Way(),
                                               .energy = m_episode->GetEnergyInit(m_difficulty),
                                               .onPreview =
-                                                  Bind(this, [this] { AttemptChangeState(eMapStep::SELECT_NODE); })};
+                                                  Bind(this, [this] { AttemptChangeState(eMapStep::SELECT_NODE); }),
+                                              .onWish = Wish()};
     PrepareTeamSelect(opening);
     PanelMenuSquadSelectTeam::Show(std::move(opening), Bind(this, &PanelMenuMapMode::OnTeamSelect));
 }
@@ -215,12 +219,14 @@ void PanelMenuMapMode::ShowTeam()
 void PanelMenuMapMode::ShowSquad()
 {
     if (auto* prefight = Waiting<PanelMenuSquadSelect>()) return prefight->Enable(false);
+    const bool isLast = m_episode->GetDifficulty(m_difficulty)->IsLastNode(m_node, m_episode->m_IsBranchNode);
     PanelMenuSquadSelect::Show({.mode = Mode(),
                                 .progression = Way(),
                                 .episode = m_episode,
                                 .difficulty = m_difficulty,
                                 .node = Way()->PrepareNode(m_node),
-                                .fightIndex = m_fight},
+                                .fightIndex = m_fight,
+                                .onWish = isLast ? Wish() : nullptr},
                                Bind(this, &PanelMenuMapMode::OnSquadSelect));
 }
 

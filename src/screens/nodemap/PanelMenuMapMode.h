@@ -66,6 +66,8 @@ protected:
     /// Back leads to another screen even from its overview.
     virtual bool HasScreenBefore() const { return false; }
     virtual void OnSetOut() {}
+    /// Tells how he must win to open more. Empty where any win does.
+    virtual std::function<void()> Wish() const { return {}; }
     /// Back from a won fight.
     virtual Routine DelayedProgress() = 0;
 

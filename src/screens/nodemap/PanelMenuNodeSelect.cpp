@@ -18,6 +18,7 @@
 #include "screens/nodemap/PanelMenuNodeSelectRivalObject.h"
 #include "screens/nodemap/PanelMenuNodeSelectShardObject.h"
 #include "ui/framework/MenuScreens.h"
+#include "ui/shared/CountdownLabel.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
 
 #include <algorithm>
@@ -27,12 +28,13 @@ LISTED_COMPONENT(PanelMenuNodeSelect);
 void PanelMenuNodeSelect::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    MEMBERS(f, labelTitle, labelSubtitle, scrollNodes, objNodes, objRoad, objTeam, gridTeam, buttonQuit, buttonTeam,
-            buttonZoom, labelZoom, gridTopLeftButtons, rivalObject, beltBonus, boxObject, boxObjectInstant,
-            shardObject);
+    MEMBERS(f, labelTitle, labelSubtitle, labelTime, scrollNodes, objNodes, objRoad, objTeam, gridTeam, buttonQuit,
+            buttonTeam, buttonWish, buttonZoom, labelZoom, gridTopLeftButtons, rivalObject, beltBonus, boxObject,
+            boxObjectInstant, shardObject);
     MEMBERS(f, &PanelMenuNodeSelect::OnButton_Quit, &PanelMenuNodeSelect::OnButton_EditTeam,
-            &PanelMenuNodeSelect::OnButton_Zoom, &PanelMenuNodeSelect::OnButton_RewardBox,
-            &PanelMenuNodeSelect::OnButton_RewardBoxInstant, &PanelMenuNodeSelect::DelayedUpdateToggleNodes);
+            &PanelMenuNodeSelect::OnButton_Wish, &PanelMenuNodeSelect::OnButton_Zoom,
+            &PanelMenuNodeSelect::OnButton_RewardBox, &PanelMenuNodeSelect::OnButton_RewardBoxInstant,
+            &PanelMenuNodeSelect::DelayedUpdateToggleNodes);
     SKIPPED(f, m_map, m_callback, m_nodeCount, m_paidNode, m_nodeTransitionActive, m_nodes, m_team);
 }
 
@@ -100,13 +102,14 @@ void PanelMenuNodeSelect::EnableNodeSelect()
     m_map.episode->SetOverrideTraversalCost(m_map.place.difficulty);
     labelTitle->SetText(m_map.title);
     labelSubtitle->SetText(m_map.subtitle);
+    labelTime->Object().SetActive(m_map.end > 0);
+    if (m_map.end > 0) labelTime->Show(m_map.end);
     LoadNodes();
     LoadTeam();
     LoadAround();
     StopRoutine("DelayedUpdateToggleNodes");
     StartRoutine("DelayedUpdateToggleNodes");
-    if (std::exchange(m_map.progression->hasMissedMove, false) && HasWinCondition(CurrentNode()))
-        ShowWinCondition(CurrentNode(), true);
+    if (std::exchange(m_map.progression->hasMissedMove, false)) TellOfMissedMove(CurrentNode());
 }
 
 static std::shared_ptr<Texture> LoadCard(const std::string& name)
@@ -352,6 +355,7 @@ void PanelMenuNodeSelect::LoadAround()
     boxObjectInstant->objInstant->SetActive(true);
     boxObjectInstant->SetRewardBoxes(static_cast<int>(GetInstantRewardBoxItems().size()));
     shardObject->SetShards(m_map.progression->Mode(), m_map.nodeProgress ? WonShards() : 0);
+    buttonWish->SetActive(m_map.onWish != nullptr);
     gridTopLeftButtons->Reposition();
 }
 

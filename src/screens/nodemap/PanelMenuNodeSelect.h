@@ -14,6 +14,7 @@
 
 #include <vector>
 
+class CountdownLabel;
 class EpisodeData;
 class EpisodeDifficulty;
 class EpisodeNode;
@@ -46,9 +47,11 @@ public:
         std::shared_ptr<EpisodeData> episode;
         ModeProgression::Place place; // of the episode, and the node from which he goes on
         std::string title, subtitle;
+        int64_t end = 0;                    // when the event closes; 0 for what stays
         SquadInfo rival;                    // who waits at the season's end; nobody where there is none
         bool isRivalKnown = true;           // otherwise he shows up once he has spoken
         std::function<void()> onRival = {}; // a tap on him
+        std::function<void()> onWish = {};  // tells how it must be won to open more, where any win doesn't do
         std::string cards;                  // pictures beside its fights, by number; none where it has none
         bool nodeProgress = false; // that node's fight has just been won: OnProgressNodeEvent shows what it has opened
     };
@@ -57,16 +60,18 @@ public:
     [[clang::no_destroy]] static inline constinit Event<int> OnSelectNodeAbilityBadgeEvent;
     [[clang::no_destroy]] static inline constinit Event<int> OnSelectNodeEnhancementBadgeEvent;
     [[clang::no_destroy]] static inline constinit Event<> OnQuitEpisodeEvent;
-    [[clang::no_destroy]] static inline constinit Event<> OnProgressResetEvent;                     // the player has given up the episode
-    [[clang::no_destroy]] static inline constinit Event<> OnEpisodeEndEvent;                        // he has passed its last node
-    [[clang::no_destroy]] static inline constinit Event<std::function<void()>> OnProgressNodeEvent; // called back once all is shown
+    [[clang::no_destroy]] static inline constinit Event<> OnProgressResetEvent; // the player has given up the episode
+    [[clang::no_destroy]] static inline constinit Event<> OnEpisodeEndEvent;    // he has passed its last node
+    [[clang::no_destroy]] static inline constinit Event<std::function<void()>>
+        OnProgressNodeEvent; // called back once all is shown
 
     Ref<Label> labelTitle, labelSubtitle;
+    Ref<CountdownLabel> labelTime;
     Ref<ScrollView> scrollNodes;
     Ref<SceneObject> objNodes, objRoad;
     Ref<SceneObject> objTeam;
     Ref<Grid> gridTeam;
-    Ref<SceneObject> buttonQuit, buttonTeam;
+    Ref<SceneObject> buttonQuit, buttonTeam, buttonWish;
     Ref<SceneObject> buttonZoom; // on maps that branch
     Ref<Label> labelZoom;
     Ref<Grid> gridTopLeftButtons;
@@ -88,6 +93,7 @@ public:
 
     void OnButton_Quit();
     void OnButton_EditTeam();
+    void OnButton_Wish();
     void OnButton_Zoom();
     /// Which boxes the player has collected.
     void OnButton_RewardBox();
@@ -132,6 +138,7 @@ private:
     void ExplainNode(int node);
     bool HasWinCondition(int node) const;
     void ShowWinCondition(int node, bool hasFailed);
+    void TellOfMissedMove(int node);
     void OnSelectNodeAbilityBadge(int node);
     void OnSelectNodeEnhancementBadge(int node);
     bool IsEligible(int node) const;

@@ -144,7 +144,7 @@ void PanelMenuSquadSelect::EnableSquadSelect()
     buttonRewards->SetActive(!isBetweenDevices);
     markAutoplay->SetActive(AutoPlay::IsPlayerBotActive(m_match.mode));
     buttonHeal->SetActive(m_healEnabled);
-    buttonWinCondition->SetActive(!m_match.node->m_exitEligibility.winMoveType2.empty());
+    buttonWinCondition->SetActive(m_match.node->m_exitEligibility.HasExitEligibility() || m_match.onWish);
     buttonUpgrade->SetActive(IsSingle() && !IsSurprise());
     gridActions->Reposition();
     panelSingle->SetActive(IsSingle());

@@ -43,7 +43,8 @@ public:
         int difficulty = 0;
         std::shared_ptr<EpisodeNode> node; // whose fights are ready
         int fightIndex = 0;
-        std::vector<eBoostID> opponentBoosts; // of a person at another device
+        std::vector<eBoostID> opponentBoosts = {}; // of a person at another device
+        std::function<void()> onWish = {};         // tells how it must be won to open more, where any win doesn't do
     };
 
     Ref<Label> labelTitle;   // what kind of fight, by which rules
@@ -58,7 +59,7 @@ public:
     Ref<SceneObject> managerParentObj; // beside a team that has one
     Ref<PanelMenuMgrObject> managerObj;
     Ref<SceneObject> buttonHeal, buttonUpgrade, buttonRewards;
-    Ref<SceneObject> buttonWinCondition;           // where a certain special must end it
+    Ref<SceneObject> buttonWinCondition;           // where more is asked than to win
     Ref<SceneObject> buttonAutoplay, markAutoplay; // the computer fights for the player
     Ref<SceneObject> buttonFight, objFightInvalid;
     Ref<Label> labelFightInvalid;

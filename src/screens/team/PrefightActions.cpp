@@ -189,11 +189,18 @@ void PanelMenuSquadSelect::OnButton_Rewards()
     Popups::Open<PanelPopupRewards>(title, Fight(), m_match.mode, target);
 }
 
-/// Which one it is, as the chosen fighter has it.
+/// The special, as the chosen fighter has it; the kind of move; or what opens the next event.
 void PanelMenuSquadSelect::OnButton_WinCondition()
 {
     const Squad fighters = Fighters();
-    if (GetInTransition() || fighters.empty()) return;
-    Popups::Open<PanelPopupWinCondition>(PanelPopupWinCondition::Opening{
-        .fighter = *fighters.front(), .move = m_match.node->m_exitEligibility.winMoveType2.front()});
+    const ExitEligibility& end = m_match.node->m_exitEligibility;
+    if (GetInTransition()) return;
+    if (!end.HasExitEligibility()) return m_match.onWish();
+    if (end.winMoveType2.empty())
+        return void(Popups::Open<PanelPopupOk>(
+            Texts::Get("k_WIN_CONDITION_BUTTON"),
+            Texts::Format("k_WIN_CONDITION_MOVE", GameTexts::GetLastMoveName(end.winMoveType.front())), false));
+    if (fighters.empty()) return;
+    Popups::Open<PanelPopupWinCondition>(
+        PanelPopupWinCondition::Opening{.fighter = *fighters.front(), .move = end.winMoveType2.front()});
 }

@@ -29,17 +29,18 @@ void PanelMenuSquadSelectTeam::Describe(Fields& f)
     PanelBase::Describe(f);
     MEMBERS(f, panelTeam, lblTeamDesc, gridTeam, objTeamManagerSection, teamManager, panelOpponents, oppReq, oppMale,
             oppFemale, gridOpponents, gridRating, objRatingTarget, labelRatingTarget, labelRatingTotal,
-            colorRatingValid, colorRatingInvalid, widgetButton, gridButtons, buttonRewards, buttonPreview, labelButton,
-            buttonFree, buttonEnergy, buttonCost, labelEnergy, labelCost, spriteEnergy, spriteCost);
+            colorRatingValid, colorRatingInvalid, widgetButton, gridButtons, buttonRewards, buttonPreview, buttonWish,
+            labelButton, buttonFree, buttonEnergy, buttonCost, labelEnergy, labelCost, spriteEnergy, spriteCost);
     MEMBERS(f, panelList, labelInfo, objInfoButton, objSuperstarSection, objManagerSection, scrollList,
             managerScrollList, gridList, managerGridList, gridSelected, selectedManager, buttonList,
             buttonManagerSelect, labelManagerSelect, objManagerEmpty);
     MEMBERS(f, &PanelMenuSquadSelectTeam::OnButton_Back, &PanelMenuSquadSelectTeam::OnButton_SelectTeam,
             &PanelMenuSquadSelectTeam::OnButton_SelectList, &PanelMenuSquadSelectTeam::OnButton_ManagerSelect,
             &PanelMenuSquadSelectTeam::OnButton_Rewards, &PanelMenuSquadSelectTeam::OnButton_Preview,
-            &PanelMenuSquadSelectTeam::OnButton_Info, &PanelMenuSquadSelectTeam::OnButton_ReqInfo,
-            &PanelMenuSquadSelectTeam::OnButton_ClassInfo, &PanelMenuSquadSelectTeam::OnButton_GetMore,
-            &PanelMenuSquadSelectTeam::OnButton_GetManager, &PanelMenuSquadSelectTeam::OnButton_Manager);
+            &PanelMenuSquadSelectTeam::OnButton_Wish, &PanelMenuSquadSelectTeam::OnButton_Info,
+            &PanelMenuSquadSelectTeam::OnButton_ReqInfo, &PanelMenuSquadSelectTeam::OnButton_ClassInfo,
+            &PanelMenuSquadSelectTeam::OnButton_GetMore, &PanelMenuSquadSelectTeam::OnButton_GetManager,
+            &PanelMenuSquadSelectTeam::OnButton_Manager);
     SKIPPED(f, m_opening, m_callback, m_listState, m_slots, m_opponents, m_men, m_women, m_recommendedRating,
             m_totalRating, m_hasBetter, m_filter, m_listCharacters, m_listObjects, m_row, m_teamIndex, m_teamMax,
             m_listManagers, m_managerObjects);
@@ -237,6 +238,7 @@ void PanelMenuSquadSelectTeam::ShowButtons()
     const EpisodeDifficulty* map = Difficulty();
     buttonRewards->SetActive(map && map->HasRewards());
     buttonPreview->SetActive(m_opening.onPreview != nullptr);
+    buttonWish->SetActive(m_opening.onWish != nullptr);
     gridButtons->Reposition();
 }
 

@@ -62,6 +62,7 @@ public:
         std::string rule = {};                            // who may be chosen, in the mode's own words
         std::optional<Currency> cost;                     // the player is asked; whoever opened the screen takes it
         std::function<void()> onPreview = {};             // the mode shows where the team will fight
+        std::function<void()> onWish = {};                // it tells how they must win to open more
         /// The mode warns of what such a team can't reach, and hears of the buttons. False where there is nothing.
         std::function<bool(const std::vector<SquadInfo>& ids, PopupManagerButtonDelegate callback)> onWarn = {};
     };
@@ -82,7 +83,7 @@ public:
     Color colorRatingValid, colorRatingInvalid;
     Ref<Widget> widgetButton; // the one that confirms the team, whatever it costs
     Ref<Grid> gridButtons;
-    Ref<SceneObject> buttonRewards, buttonPreview;
+    Ref<SceneObject> buttonRewards, buttonPreview, buttonWish;
     Ref<Label> labelButton;
     Ref<SceneObject> buttonFree, buttonEnergy, buttonCost;
     Ref<Label> labelEnergy, labelCost;
@@ -118,6 +119,7 @@ public:
     void OnButton_ManagerSelect();
     void OnButton_Rewards();
     void OnButton_Preview();
+    void OnButton_Wish();
     void OnButton_Info();
     void OnButton_ReqInfo();
     void OnButton_ClassInfo();

@@ -79,6 +79,11 @@ void PanelMenuSquadSelectTeam::OnButton_Rewards()
                                     progression ? progression->GetDifficultyData(place) : nullptr);
 }
 
+void PanelMenuSquadSelectTeam::OnButton_Wish()
+{
+    if (!GetInTransition() && m_opening.onWish) m_opening.onWish();
+}
+
 void PanelMenuSquadSelectTeam::OnButton_Preview()
 {
     if (!GetInTransition()) m_opening.onPreview();
