@@ -4,6 +4,7 @@
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/Widgets.h"
 #include "fight/episodes/EpisodeNode.h"
+#include "fight/episodes/FightBase.h"
 #include "fight/flow/QuestMatch.h"
 #include "fight/hud/results/ExperienceBar.h"
 #include "fight/hud/results/PanelGameResultsOld.h"
@@ -38,6 +39,7 @@ protected:
     PanelGameResultsOld& Show(bool hasWon, const NodeFight& fight)
     {
         Game().m_episodeNode->m_nodeFightList = {fight};
+        Game().m_currentFight = Game().m_episodeNode->m_nodeFightList.front().m_fight = std::make_shared<FightBase>();
         ModeProgression::outcome = hasWon ? ModeProgression::current->HandleWin() : MatchOutcome();
         auto& screen = *Templates::Make<PanelGameResultsOld>("03_UI_Assets/Prefabs/Game/PanelGameResultsOld",
                                                              UiRoot::Get().Object());
