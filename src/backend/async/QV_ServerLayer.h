@@ -40,6 +40,7 @@ public:
     static inline bool IsChatEnabled = true;
     static inline std::string ProfanityReplaceBy = "****";
     static inline int ChatHistoryLimit = 100, LocalChatHistoryLimit = 50;
+    static inline int64_t ChatHistorySecondsBefore = 0; // 0: however old
     static inline int64_t LocalChatHistoryExpirySeconds = 1296000;
     /// Everybody is in them; "<clan_id>" stands for his clan.
     static inline auto& DefaultChatChannels = *new std::vector<std::string>{"#AllianceEventChat_<clan_id>"};

@@ -159,7 +159,8 @@ void QV_ChatHandler::LeaveChatChannel(Text name)
 
 void QV_ChatHandler::GetChatHistory(const QV_ChatChannel& channel)
 {
-    RequestHistory(channel.name, QV_ServerLayer::ChatHistoryLimit, 0);
+    const int64_t before = QV_ServerLayer::ChatHistorySecondsBefore;
+    RequestHistory(channel.name, QV_ServerLayer::ChatHistoryLimit, before > 0 ? Backend::TimeInSeconds() - before : 0);
 }
 
 // --- What he says

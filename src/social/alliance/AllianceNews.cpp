@@ -2,7 +2,9 @@
 #include "backend/QV_Player.h"
 #include "backend/QV_User.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
+#include "backend/chat/QV_ChatChannel.h"
 #include "backend/clans/QV_Clan.h"
+#include "core/audio/AudioManager.h"
 #include "engine/data/Text.h"
 #include "engine/data/Texts.h"
 #include "engine/ui/text/Markup.h"
@@ -16,6 +18,7 @@
 #include "social/alliance/AllianceMessage.h"
 #include "social/alliance/InviteMessages.h"
 #include "ui/framework/PanelNotification.h"
+#include "ui/framework/UIManager.h"
 
 #include <algorithm>
 
@@ -125,6 +128,13 @@ void AllianceManager::ListenToNews()
     m_listening.Add(
         Backend::OnClanActivitiesReceived, this,
         [this](const QV_ClanActivities& all, const Activities& recent, Message) { OnActivities(all, recent); });
+
+    m_listening.Add(Backend::OnChatMessageReceivedEvent, this, [](const Backend::ChatChannel& channel) {
+        const bool isElsewhere =
+            GameManager::m_state == eGameState::MENU && UIManager::GetStateMenu() != UIManager::MenuState::ALLIANCE;
+        if (AllianceChatNotify && isElsewhere && !channel->messages.empty() && channel->messages.back()->bIsNew)
+            AudioManager::Instance().PlayAudio(eAudioSource::UI, "Chat_Notify");
+    });
 
     // What the others hear of the player.
     const auto numberOf = [](auto value) { return std::to_string(static_cast<int>(value)); };
