@@ -242,7 +242,9 @@ TEST_F(ChatOfOthers, GoesOnWithoutAServerThatFallsSilent)
     EXPECT_EQ(Feed().size(), 1u) << "the feed still shows what was said";
     EXPECT_FALSE(Backend::IsBusy()) << "nothing waits for it";
     const auto count = [&] {
-        if (const auto next = listener.Accept()) ++connections; // and hangs up
+        if (const auto next = listener.Accept()) { // he is let in, and put out
+            (void)next->Send(++connections % 2 ? ":s 422 user-Oak- :none\r\n" : "ERROR :Closing Link\r\n");
+        }
         return false;
     };
     Wait(count, 120.0, 0.1f);
@@ -251,5 +253,4 @@ TEST_F(ChatOfOthers, GoesOnWithoutAServerThatFallsSilent)
     std::string heard;
     EXPECT_TRUE(Wait([&] { return Text::Contains(heard += line->Receive(), "Is anybody there?"); }))
         << "it is said again";
-    EXPECT_EQ(lost, 1);
 }

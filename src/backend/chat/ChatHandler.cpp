@@ -100,17 +100,19 @@ void ChatHandler::PauseAfter(const Failure& why)
 {
     constexpr double shortest = 2.0, longest = 60.0;
     constexpr int triesBeforeAsking = 3; // where the chat is by now
+    constexpr double held = 5.0;         // whoever is let in only to be put out has failed, too
+    const double since = std::exchange(m_inSince, 0.0);
+    if (since > 0.0 && Time::UnscaledNow() - since > held) m_failures = 0;
     const double pause = std::min(longest, shortest * (1 << std::min(m_failures, 5)));
     m_reconnectAt = Time::UnscaledNow() + pause * static_cast<double>(Random::Range(0.8f, 1.2f));
     if (++m_failures % triesBeforeAsking == 0) OnServerOutdated();
-    OnDisconnected(why, std::exchange(m_wasIn, false));
+    OnDisconnected(why, since > 0.0);
 }
 
 /// Nobody is told twice what he has heard: each line keeps its number.
 void ChatHandler::Resume()
 {
-    m_failures = 0;
-    m_wasIn = true;
+    m_inSince = Time::UnscaledNow();
     for (const std::string& channel : m_channels) (void)m_client->JoinChannel(channel);
     for (Posted& posted : m_posted) {
         (void)m_client->SendMessage(posted.line, {posted.target});

@@ -91,8 +91,8 @@ private:
     std::set<std::string> m_historyAsked; // channels
     int m_historyDepth = 0;
     std::vector<ChatMessage> m_history; // while it comes
-    bool m_wasIn = false;
-    int m_failures = 0;         // since he was connected
-    int m_alias = 0;            // that he tries next
-    double m_reconnectAt = 0.0; // seconds since the start
+    int m_failures = 0;                 // since a connection has held
+    int m_alias = 0;                    // that he tries next
+    double m_inSince = 0.0;             // seconds since the start, as the next; 0: he isn't connected
+    double m_reconnectAt = 0.0;         // seconds since the start
 };
