@@ -9,6 +9,7 @@
 #include "engine/data/Storage.h"
 #include "engine/data/Texts.h"
 #include "fight/FightTypes.h"
+#include "fight/drills/DrillMatch.h"
 #include "fight/engine/KRN.h"
 #include "fight/replay/DeterminismAutoRunner.h"
 #include "game/DeveloperView.h"
@@ -52,6 +53,7 @@ void Game::Start()
     GameVariables::Instance().Load();
     UiFramework::Start();
     RegisterFightTypes();
+    DrillMatch::Initialize();
     GamepadFamilyTracker::Start();
     DeviceInUse::Start();
     LocalMpMatchInRuns::Install();

@@ -1,7 +1,6 @@
 #include "player/PlayerTypes.h"
 
 #include "player/XpLevels.h"
-#include "player/drills/ScenarioDB.h"
 #include "roster/master/SuperStarTags.h"
 
-void RegisterPlayerTypes() { DataAsset::Register<PlayerXpLevel, ScenarioDB, SuperStarTags>(); }
+void RegisterPlayerTypes() { DataAsset::Register<PlayerXpLevel, SuperStarTags>(); }

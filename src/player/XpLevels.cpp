@@ -9,6 +9,7 @@
 #include "items/tables/ItemTables.h"
 #include "player/AllianceAccess.h"
 #include "player/GameStatsEvents.h"
+#include "player/drills/ScenarioDB.h"
 #include "player/rewards/RewardAnalyser.h"
 #include "services/utilities/PlayerPrefsManager.h"
 #include "ui/framework/UIManager.h"
@@ -96,6 +97,8 @@ void XpLevels::OnLevelUp(int fromLevel)
     if (isReached(variables.PvEEventUnlockLevel)) Unlock(eGameMode::PVE_EVENT);
     if (AllianceAccess::IsAllowed() && isReached(variables.AllianceUnlockLevel)) Unlock(eGameMode::ALLIANCE_EVENT);
     if (isReached(variables.VHUnlockLevel)) Unlock(eGameMode::VEXHOLD);
+    for (const ScenarioDef& drill : ScenarioDB::Get().scenarios)
+        if (isReached(drill.unlockLevel)) levelUpModes.push_back(eGameMode::TRAINING);
     OnLevelsGained(fromLevel, m_CurrentXpLevel);
     GameStatsEvents::RecordProgressUpdate();
     if (GameManager* game = GameManager::m_instance)

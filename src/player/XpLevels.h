@@ -34,7 +34,7 @@ public:
     void Describe(Fields& f) override;
 };
 
-// At rest: the drills that a level opens.
+/// A drill that a level opens waits among the modes, too, as a TRAINING.
 class XpLevels
 {
 public:

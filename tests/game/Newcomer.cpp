@@ -21,6 +21,7 @@
 #include "fight/hud/quicktime/PanelGameQTETap.h"
 #include "fight/input/PanelGameInput.h"
 #include "fight/moves/MoveInfo.h"
+#include "screens/drills/PanelTutorialProgress_Practice.h"
 #include "screens/tutorial/PanelTutorialProgress.h"
 #include "support/PadPlayer.h"
 #include "ui/framework/UIManager.h"
@@ -36,6 +37,14 @@ using State = UIManager::GameState;
 constexpr float frameSeconds = 1.0f / 60.0f;
 
 template <class T> T* Shown() { return UiRoot::Get().Object().GetInChildren<T>(); }
+
+/// By a lesson or a drill, if there is a key for it.
+std::optional<FightDeed> Asked()
+{
+    const auto* lesson = Shown<PanelTutorialProgress>();
+    const auto* drill = Shown<PanelTutorialProgress_Practice>();
+    return drill ? drill->Asked() : lesson ? lesson->Asked() : std::nullopt;
+}
 
 Vec2 OnScreen(const SceneObject& object) { return UiRoot::WorldToScreen(object.Position()); }
 
@@ -169,7 +178,7 @@ public:
     {
         using enum FightDeed;
         static const std::map<FightDeed, const char*> buttons{
-            {Tap, "buttonWest"},  {Swipe, "buttonSouth"},  {Charge, "buttonEast"},    {Block, "leftShoulder"},
+            {Tap, "buttonWest"},  {Swipe, "buttonSouth"},  {Charge, "buttonEast"},     {Block, "leftShoulder"},
             {Pin, "buttonSouth"}, {Special, "buttonWest"}, {Signature, "buttonSouth"}, {Super, "buttonEast"},
         };
         static const std::map<FightDeed, Vec2> ways{{DashForward, {1.0f, 0.0f}}, {DashBackward, {-1.0f, 0.0f}},
@@ -226,14 +235,18 @@ void Newcomer::Play()
 /// He runs in, strikes in bursts, blocks what he sees coming, and presses what lights up.
 void Newcomer::Fight()
 {
-    const auto* lesson = UiRoot::Get().Object().GetInChildren<PanelTutorialProgress>();
-    if (const auto asked = lesson ? lesson->Asked() : std::nullopt) {
+    const ControlsScript &self = *KRN::p1ControlsScript, &opponent = *KRN::p2ControlsScript;
+    const bool isNear = self.DistancePercent() <= ::Hands::DISTANCE_SWIPE_FAR;
+    if (const auto asked = Asked()) {
         const bool isHeld = *asked == FightDeed::Block || *asked == FightDeed::Charge;
-        if (m_untilNext <= 0.0f) m_hands->Do(*asked, isHeld ? 1.2f : 0.05f);
+        const bool isDodge = *asked == FightDeed::DashBackward;
+        const bool isTooFar =
+            isDodge ? self.m_isOnArenaEdge : !isNear && (*asked == FightDeed::Tap || *asked == FightDeed::Swipe);
+        if (isDodge && !isTooFar && (!opponent.currentMove || opponent.currentMove->hits.empty())) return;
+        if (m_untilNext <= 0.0f) m_hands->Do(isTooFar ? FightDeed::DashForward : *asked, isHeld ? 1.2f : 0.05f);
         if (m_untilNext <= 0.0f) m_untilNext = Draw(0.4f, 0.8f) + (isHeld ? 1.2f : 0.0f);
         return;
     }
-    const ControlsScript &self = *KRN::p1ControlsScript, &opponent = *KRN::p2ControlsScript;
     const bool isAttacked = opponent.currentMove && !opponent.currentMove->hits.empty();
     if (isAttacked && !std::exchange(m_wasAttacked, isAttacked) && Draw(0.0f, 1.0f) < 0.7f * m_skill)
         m_blockIn = Draw(0.2f, 0.45f) - 0.15f * m_skill;
@@ -246,11 +259,15 @@ void Newcomer::Fight()
     m_untilNext = Draw(0.2f, 0.5f - 0.15f * m_skill);
     if (Draw(0.0f, 1.0f) < 0.1f) m_untilNext += Draw(0.3f, 1.2f) * (1.0f - m_skill); // he looks
     const auto* specials = Shown<PanelGameSpecial>();
+    const std::vector<eButton> answers = Shown<PanelGameInput>()->ReversalButtons();
+    if (Shown<PanelTutorialProgress_Practice>() && !answers.empty() && Draw(0.0f, 1.0f) < m_skill) // he was told to
+        return m_hands->Do(answers.back() == eButton::MOVE_1   ? FightDeed::Super
+                           : answers.back() == eButton::MOVE_2 ? FightDeed::Signature
+                                                               : FightDeed::Special);
     if (specials && specials->GetSpecialCount() > 0 && Draw(0.0f, 1.0f) < 0.15f + 0.25f * m_skill) {
         constexpr FightDeed kinds[] = {FightDeed::Special, FightDeed::Signature, FightDeed::Super};
         return m_hands->Do(kinds[static_cast<size_t>(specials->GetSpecialCount()) - 1]);
     }
-    const bool isNear = self.DistancePercent() <= ::Hands::DISTANCE_SWIPE_FAR;
     m_hands->Do(!isNear ? FightDeed::DashForward : Draw(0.0f, 1.0f) < 0.3f ? FightDeed::Swipe : FightDeed::Tap);
 }
 

@@ -104,16 +104,20 @@ void RemoveMultipleTaunts(Deck& deck)
     if (deck.GetTauntCards().size() > 1) deck.m_cardDict.erase(std::string("taunt_generic_1"));
 }
 
-/// Whoever learns to make others give up has no other specials, and whoever learns to pin has all but those.
+/// Drills know no smashes. Whoever learns to make others give up has no other specials, and whoever learns to pin has
+/// all but those.
 void KeepForDrill(Deck& deck)
 {
     const ScenarioDef* drill =
         GameManager::Mode() == eGameMode::TRAINING ? TrainingFightSetup::ActiveScenario : nullptr;
-    if (!drill || (drill->id != "submission_qte" && drill->id != "pins_qte")) return;
-    const bool isAboutHolds = drill->id == "submission_qte";
-    for (const Ptr<Card>& card : deck.GetCardsOfType(true))
-        if (card->m_specialTier != eCardTier::SP_CHARGE && card->m_isSubmission != isAboutHolds)
+    if (!drill) return;
+    const bool isAboutHolds = drill->id == TrainingFightSetup::SUBMISSION_QTE_SCENARIO_ID;
+    const bool isAboutEnds = isAboutHolds || drill->id == TrainingFightSetup::PINS_QTE_SCENARIO_ID;
+    for (const Ptr<Card>& card : deck.GetCardsOfType(true)) {
+        const bool isOther = isAboutEnds && card->m_isSubmission != isAboutHolds;
+        if (card->m_specialTier != eCardTier::SP_CHARGE && (isOther || card->m_icon == eCardIcon::SMASH))
             deck.m_cardDict.erase(card->m_key);
+    }
 }
 
 }

@@ -11,6 +11,7 @@
 #include "fight/events/AbilityEvents.h"
 #include "fight/events/HealthEvents.h"
 #include "fight/events/NoticeEvents.h"
+#include "fight/flow/TrainingFightSetup.h"
 #include "game/GameManager.h"
 
 #include <algorithm>
@@ -73,8 +74,11 @@ void HealthManager::SetHealthForTraining(float health)
     UpdateHealthBarUI(health);
 }
 
-// At rest: the objectives of trainings, of which some are about health.
-bool HealthManager::IsTrainingHealthLocked() { return GameManager::Mode() == eGameMode::TRAINING; }
+bool HealthManager::IsTrainingHealthLocked()
+{
+    const TrainingFightSetup::Drill* drill = TrainingFightSetup::drill;
+    return GameManager::Mode() == eGameMode::TRAINING && !(drill && drill->AllowsDamage());
+}
 
 void HealthManager::RegisterDamageModifier(const DamageModifier& modifier)
 {

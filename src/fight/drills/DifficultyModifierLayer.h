@@ -1,17 +1,16 @@
-// While a drill runs, the player keeps the health that it gives him, and beginners get a slower pin meter.
+// While a drill runs, the player keeps the health that it gives him, whatever hits him.
 #pragma once
 
-#include "engine/scene/Component.h"
+#include "fight/drills/DrillPart.h"
 
-class PanelGameQTESwing;
-
-// At rest: all of it.
-class DifficultyModifierLayer : public Component
+class DifficultyModifierLayer : public DrillPart<DifficultyModifierLayer>
 {
 public:
-    void OnFrame() override;
+    void OnCreated() override;
     void Describe(Fields& f) override;
 
 private:
-    Ref<PanelGameQTESwing> _lastProcessedQTESwing;
+    static void BeginStep();
+
+    Connection m_steps;
 };

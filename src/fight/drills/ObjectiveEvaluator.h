@@ -1,29 +1,32 @@
 // Watches the fight while one objective of a drill is due, counts what it asks for, and tells ScenarioController when
-// it is done or lost. Until then the player can only do what it is about.
+// it is done or lost. Until then the player can only do what it is about. One class, whose sources are sorted by
+// subject, as its operations are below.
 #pragma once
 
 #include "engine/base/Connections.h"
-#include "engine/scene/Component.h"
-#include "fight/flow/QTEInfo.h"
+#include "fight/drills/DrillPart.h"
+#include "fight/flow/QuickTimeEvents.h"
 #include "fight/flow/TaughtFight.h"
 #include "player/drills/ScenarioDef.h"
 
+#include <optional>
 #include <set>
 
 class Card;
-class Hit;
+class EnergySystem;
+class KRNCharacterInfo;
 class MoveInfo;
 class MoveMapBase;
+enum class eButton : int;
+enum class eCardTier : int;
 
-// At rest: all of it.
-class ObjectiveEvaluator : public Component
+class ObjectiveEvaluator : public DrillPart<ObjectiveEvaluator>
 {
 public:
     [[clang::no_destroy]] static inline constinit Event<int> OnCountChanged;
     [[clang::no_destroy]] static inline constinit Event<int> OnStreakChanged;
 
-    /// Null before the first drill.
-    static ObjectiveEvaluator* Instance();
+    // --- What is judged (ObjectiveEvaluator.cpp)
 
     void StartEvaluatingObjective(const ObjectiveDef& objective, const ScenarioDef& scenario);
     /// A drill without objectives, by its own rules.
@@ -31,60 +34,73 @@ public:
     /// All that the objective has held back comes back.
     void StopEvaluating();
     void ResetScenarioScopedState() { _tauntLandedThisScenario = false; }
-    void ResetForNewFight();
     void Pass(bool immediate);
     void CompleteObjective() { Pass(false); }
     bool IsActiveType(ObjectiveType type) const;
     int CurrentCount() const { return _currentCount; }
     int CurrentStreak() const { return _currentStreak; }
+
+    // --- What it holds back (ObjectiveRestrictions.cpp)
+
+    bool IsPlayerInputBlocked() const { return _playerInputBlocked; }
     /// The fight waits for the first right answer to a hold.
     bool IsQTEInputFreezeActive() const { return _qteFreezeActive; }
-
-    // --- Which specials a drill is about
-
     using CardFilter = bool (*)(const MoveMapBase& moves, const Card& card);
-    static CardFilter GetScenarioSPRestriction(const std::string& drill); // null for most
+    /// The specials that a drill is about; null for most.
+    static CardFilter GetScenarioSPRestriction(const std::string& drill);
     static bool IsSmashCard(const Card& card);
 
-    void OnCreated() override;
     void OnFrame() override;
     void Describe(Fields& f) override;
 
 private:
+    void Begin(const ObjectiveDef* objective, const ScenarioDef& scenario);
+    void FollowFight();
+    void OnMoveStart(const MoveInfo& move, const KRNCharacterInfo* who);
+    void OnP1Hit();
+    void OnP2Hit();
+    void OnSpecialReversed();
+    void OnSpecialDone(eCardTier tier);
+    void OnDamage(float damage);
+    void OnGameQTEResult(QTEInfo::EventType type, QuickTimeEvents::EventResult result, bool isLast);
+    void SetCount(int count);
+    void SetStreak(int streak);
     void IncrementAndCheck();
+    void CountIf(ObjectiveType type);
+    static void Fail(FailReason reason);
 
-    // What the objective holds back
+    // Rules of drills without objectives (DrillRules.cpp)
+    void JudgeMove(const MoveInfo& move);
+    void JudgeHit();
+    void JudgeReversal();
+    void FollowCombo();
+    void CheckRules();
+
+    // Restrictions
+    void Restrict();
     void SetPlayerInputBlocked(bool isBlocked);
-    void SetOpponentAIDisabled(bool isDisabled);
-    void SetSpecialTierGate(SpecialTierGate gate);
-    static void ApplyOpponentSpecialTierGate(SpecialTierGate gate);
-    void ApplyScenarioSPRestrictionIfNeeded();
-    static void ApplyObjectiveEnergyPolicy(const ObjectiveDef* objective);
-    void EngageQTEInputFreeze(QTEInfo::EventType type);
+    void FollowSpecials();
+    std::vector<eButton> ForbiddenSpecials() const;
+    void StageSpecial();
+    void FillEnergy() const;
+    void OnQTEMeterLive(QTEInfo::EventType type);
     void ReleaseQTEInputFreeze();
     float EnergyTarget() const;
 
     const ScenarioDef* _activeScenario = nullptr;
-    const ObjectiveDef* _activeObjective = nullptr;
+    const ObjectiveDef* _activeObjective = nullptr; // null where the drill has rules
     bool _isEvaluating = false;
-    int _currentCount = 0, _currentStreak = 0;
     bool _objectivePassed = false;
-    bool _energyWasFull = false;
-    bool _healthThresholdReached = false;
+    int _currentCount = 0, _currentStreak = 0;
     bool _tauntLandedThisScenario = false;
-    int _damageDealtToOpponent = 0;
+    float _damageDealtToOpponent = 0.0f;
     int _lastP1ComboHits = 0;
     std::set<std::string> _uniqueMovesExecuted;
-    Ptr<MoveInfo> _lastP1MoveInfo;
-    bool _lastP1MoveCredited = false;
-    bool _autoAdvancePending = false;
-    bool _restageReversalPending = false, _restageSawBusy = false;
+    bool _lastP1MoveCredited = false; // his running move has counted
 
-    TaughtFight m_held;
+    std::optional<TaughtFight> m_held;
     bool _playerInputBlocked = false;
-    bool _opponentAIDisabled = false;
-    SpecialTierGate _appliedSpecialTierGate = SpecialTierGate::Any;
+    std::vector<eButton> _forbiddenSpecials;
     bool _qteFreezeActive = false;
-    QTEInfo::EventType _qteFreezeType{};
     Connections m_fightEvents;
 };

@@ -2,8 +2,7 @@
 // specials.
 #pragma once
 
-#include "engine/base/Event.h"
-#include "engine/scene/Component.h"
+#include "fight/drills/DrillPart.h"
 #include "fight/kinds/eButton.h"
 #include "player/drills/ScenarioDef.h"
 
@@ -11,11 +10,10 @@
 
 class Card;
 class EnergySystem;
+class KRNCharacterInfo;
 class MoveMapBase;
-class TindraRandomAI;
 
-// At rest: all of it.
-class OpponentBehaviorProfiler : public Component
+class OpponentBehaviorProfiler : public DrillPart<OpponentBehaviorProfiler>
 {
 public:
     NAMED_MEMBER_ENUM(HoldPreference, None, Pin, Submission)
@@ -23,21 +21,13 @@ public:
     static constexpr float REACTIVE_WINDOW_SECONDS = 5.0f;
     static constexpr float SPECIAL_ATTACK_CADENCE = 1.0f;
 
-    /// Null before the first drill.
-    static OpponentBehaviorProfiler* Instance();
     static inline std::optional<eButton> ForcedSpecialSlot; // he plays no other special
     using CardFilter = bool (*)(const MoveMapBase& moves, const Card& card);
     static inline CardFilter SpecialSelectionFilter = nullptr; // nor any that it refuses
 
-    /// That of TrainingFightSetup::SelectedOpponentProfile.
     void ApplyProfile(const ScenarioDef& scenario, Difficulty difficulty);
-    void RestoreProfile();
-    void ClearProfile();
-    void SetOpponentAIDisabled(bool isDisabled);
-    // The drill is over.
-    void HaltOpponent();
-    void ReassertHalt();
-    void ReleaseHalt();
+    /// He does nothing by himself any more.
+    void ClearProfile() { _activeScenario = nullptr; }
 
     /// In percent.
     static int GetDifficultyValue(Difficulty difficulty);
@@ -49,28 +39,16 @@ public:
     static float GetOpeningHoldSpecialCost(const MoveMapBase& moves, bool wantSubmission);
 
     void OnCreated() override;
-    void OnDestroyed() override;
+    void OnFrame() override;
     void Describe(Fields& f) override;
 
 private:
-    static TindraRandomAI* GetAI();
-    void ReapplyAIState();
-    void TeardownRuntimeBehaviors();
-    Routine AttackByScript();
-    Routine ReactForAWhile();
-    Routine PlaySpecials();
+    void OnMove(const KRNCharacterInfo* who);
+    void Attack() const;
+    eButton ChooseAttack() const;
 
-    const ScenarioDef* _activeScenario = nullptr;
-    Difficulty _activeDifficulty = Difficulty::Beginner;
-    OpponentBehaviorProfile _activeProfile = OpponentBehaviorProfile::TrainingDummy;
-    bool _profileActive = false;
-    int _aiDifficultyValue = 0;
-    float _reversalSynergy = 0.0f;
-    bool _offensiveDecisions = false, _counterReactionDecisions = false;
-    bool _disableSpecials = false;
-    RoutineHandle _scriptedRoutine, _reactiveWindowRoutine, _specialRoutine;
+    const ScenarioDef* _activeScenario = nullptr; // null while none is in force
+    float _untilAttack = 0.0f;                    // seconds
+    float _reactsFor = 0.0f;                      // likewise
     Connection m_moves;
-    bool _forceDisabled = false;
-    bool _halted = false;
-    Ref<TindraRandomAI> _haltedAI;
 };

@@ -1,19 +1,18 @@
 // Leads a drill from its first objective to its result: begins one after the other, counts its time, and holds the
-// fight back once it is won or lost, until both fighters stand again and the end can be shown. There is one as long as
-// the program runs.
+// fight back once it is won or lost, until both fighters stand again and the end can be shown.
 #pragma once
 
 #include "engine/base/Connections.h"
-#include "engine/scene/Component.h"
+#include "fight/drills/DrillPart.h"
 #include "fight/flow/TaughtFight.h"
 #include "fight/flow/TrainingFightSetup.h"
 
-class ControlsScript;
+#include <optional>
 
 NAMED_ENUM(TrainingState, NONE, SCENARIO_SELECT, CHAR_SELECT, SCENARIO_RUNNING, SCENARIO_END_SCREEN, RESET_PENDING)
 
-// At rest: all of it.
-class ScenarioController : public Component, public TrainingFightSetup::Drill
+/// At rest: what analytics are told of each attempt.
+class ScenarioController : public DrillPart<ScenarioController>, public TrainingFightSetup::Drill
 {
 public:
     static constexpr float COMPLETION_SETTLE_SECONDS = 0.5f; // that both stand still before the end is shown
@@ -28,27 +27,20 @@ public:
     /// An objective begins, with its place in the drill.
     [[clang::no_destroy]] static inline constinit Event<int, const ObjectiveDef&> OnObjectiveAdvanced;
 
-    /// Null before the first drill.
-    static ScenarioController* Instance();
-    /// Made when first asked for.
-    static ScenarioController& Get();
-
     const ScenarioDef* ActiveScenario = nullptr;
     const ScenarioDef* PendingScenario = nullptr; // chosen in the list
     Difficulty ActiveDifficulty = Difficulty::Beginner;
     TrainingState CurrentState = TrainingState::NONE;
-    float RemainingTime = 0.0f;
-    bool IsTimerActive = false;
+    float RemainingTime = 0.0f; // 0 where there is no limit
     int CurrentObjectiveIndex = 0;
 
-    /// Null without one: an old drill has none at all.
+    /// Null without one: some drills have rules in place of objectives.
     const ObjectiveDef* CurrentObjective() const;
     int ObjectiveCount() const;
+    /// It is won or lost, and waits for the fighters.
     bool IsCompletionPending() const { return _completionPending; }
-    /// The fight is quiet enough for the end; otherwise blockedBy says what isn't, for the log.
-    bool IsCombatSettled(std::string& blockedBy) const;
-    bool IsCombatSettledNow() const;
 
+    /// The fight is fresh with the last one; otherwise it is put back to where an attempt begins.
     void StartNewScenario(const ScenarioDef& scenario, Difficulty difficulty, bool firstDrill);
     /// From its first objective, in the same fight.
     void ResetCurrentScenario();
@@ -59,16 +51,15 @@ public:
     void TransitionToState(TrainingState state);
     /// From whoever judges. Immediate: the end is shown at once.
     void OnObjectiveEvaluated(bool success, FailReason reason, bool immediate);
-    /// Once an attempt, whichever comes first.
-    void ReportFightEnd(bool won, bool quit);
-    static float GetDrillTimerDelta();
-    void SetPlayerFightInputDisabled(bool disabled);
+    /// Time goes on behind the end: he is on his way to something else.
+    void LeaveFreeze();
 
-    // As the fight sees it.
-    bool IsOver() const override;
+    // --- As the fight sees it
+
+    bool IsOver() const override { return CurrentState != TrainingState::SCENARIO_RUNNING || _completionPending; }
     bool IsEndShown() const override { return CurrentState == TrainingState::SCENARIO_END_SCREEN; }
     bool AllowsDamage() const override;
-    float ClockDelta() const override { return GetDrillTimerDelta(); }
+    std::optional<float> SecondsLeft() const override;
 
     void OnCreated() override;
     void OnFrame() override;
@@ -78,19 +69,18 @@ public:
 private:
     void BeginCurrentObjective();
     Routine DelayedAdvanceToNextObjective();
-    void CompleteScenario(bool immediate);
-    void FailScenario(FailReason reason);
+    void EndAttempt(bool success, FailReason reason, bool immediate);
     Routine ShowEndScreenWhenSettled(bool success, FailReason reason);
     void ShowEndScreenNow(bool success, FailReason reason);
-    void CancelPendingCompletionWait();
+    void GiveBack();
+    std::string Disturbance() const;
+    void CountDown();
     void RunInputWatchdog();
 
-    TaughtFight m_lockdown;
+    std::optional<TaughtFight> m_clock;    // the round's stands still
+    std::optional<TaughtFight> m_lockdown; // nobody does anything any more
     bool _completionPending = false;
     bool _qteActive = false;
-    bool _fightEndReported = false;
     float _inputWatchdogTimer = 0.0f;
-    double _drillStartRealtime = 0.0;
-    RoutineHandle _completionRoutine, _advanceRoutine;
     Connections m_listening;
 };

@@ -1,23 +1,27 @@
-// What a drill shows to beginners only.
+// Helps those who still need it: the banner says which key does it, and time goes slowly while a special can be turned
+// round.
 #pragma once
 
-#include "engine/base/Event.h"
-#include "engine/scene/Component.h"
+#include "engine/base/Connections.h"
+#include "fight/drills/DrillPart.h"
+#include "fight/flow/TaughtFight.h"
+#include "player/drills/ScenarioDef.h"
 
-// At rest: all of it.
-class TrainingAssistLayer : public Component
+#include <optional>
+
+class TrainingAssistLayer : public DrillPart<TrainingAssistLayer>
 {
 public:
-    bool moveDisplayActive = false;
-    bool reversalIndicatorActive = false;
-    bool reversalTimingBarActive = false;
-    bool opponentFlashActive = false;
+    /// Of the running drill.
+    AssistConfig active;
 
     void UpdateAssistsFromActiveScenario();
-    void OnActivated() override;
-    void OnDeactivated() override;
+    void OnCreated() override;
     void Describe(Fields& f) override;
 
 private:
-    Connection m_states;
+    void SlowDown(bool isSlow);
+
+    std::optional<TaughtFight> m_slow;
+    Connections m_listening;
 };

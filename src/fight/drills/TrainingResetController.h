@@ -1,16 +1,15 @@
-// Puts a training fight back to where an attempt begins.
+// Puts a training fight to where an attempt begins.
 #pragma once
 
-class ControlsScript;
 struct ScenarioDef;
 
-// At rest: all of it.
 namespace TrainingResetController {
 
-/// Both stand at their places, with the health and the energy that the drill gives them. Null: full health, no energy.
-void ResetCombatState(const ScenarioDef* scenario);
-/// Ends every move and special that plays.
-void AbortInFlightCombat();
-void AbortFighter(ControlsScript& fighter);
+/// Ends whatever is going on: both stand at their places again.
+void ResetCombatState();
+/// The health and the energy that both begin the drill with.
+void GiveStart(const ScenarioDef& scenario);
+/// In the next step.
+void SetEnergy(int player, float energy);
 
 }

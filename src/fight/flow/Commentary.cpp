@@ -9,6 +9,7 @@
 #include "fight/engine/KRN.h"
 #include "fight/flow/FightPause.h"
 #include "fight/flow/LevelManager.h"
+#include "fight/flow/TrainingFightSetup.h"
 #include "roster/CharacterDetails.h"
 
 #include <algorithm>
@@ -30,9 +31,11 @@ bool Say(const SoundEffect& line, const ControlsScript& fighter)
     return true;
 }
 
+/// After a drill they have nothing to do.
 bool AreBothIdle()
 {
-    return KRN::p1ControlsScript && KRN::p2ControlsScript && KRN::p1ControlsScript->m_isInIdle &&
+    const bool isDrillOver = TrainingFightSetup::drill && TrainingFightSetup::drill->IsEndShown();
+    return !isDrillOver && KRN::p1ControlsScript && KRN::p2ControlsScript && KRN::p1ControlsScript->m_isInIdle &&
            KRN::p2ControlsScript->m_isInIdle;
 }
 

@@ -64,7 +64,8 @@ static void LogFighters()
 void LevelManager::HandOn()
 {
     GameManager& game = *GameManager::m_instance;
-    if (!FightPause::IsShared()) OnMatchEnded(game.m_fightTime, playerWon);
+    const bool isDrill = game.m_gameMode == eGameMode::TRAINING; // it counts for nothing
+    if (!FightPause::IsShared() && !isDrill) OnMatchEnded(game.m_fightTime, playerWon);
     if (GameplayDebugLogger::isOn) LogFighters();
     MatchOutcome& outcome = ModeProgression::outcome = {};
     if (const std::shared_ptr<ModeProgression> mode = ModeProgression::current) {

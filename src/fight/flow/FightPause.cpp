@@ -2,9 +2,15 @@
 
 #include "fight/engine/KRN.h"
 #include "fight/flow/LevelManager.h"
+#include "fight/flow/TrainingFightSetup.h"
 #include "ui/framework/UIManager.h"
 
-void FightPause::Begin() { IsShared() ? partner->Request(true) : Apply(true); }
+void FightPause::Begin()
+{
+    const TrainingFightSetup::Drill* drill = TrainingFightSetup::drill;
+    if (drill && drill->IsEndShown()) return;
+    IsShared() ? partner->Request(true) : Apply(true);
+}
 void FightPause::End() { IsShared() ? partner->Request(false) : Apply(false); }
 
 void FightPause::Apply(bool paused)

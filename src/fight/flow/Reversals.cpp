@@ -52,7 +52,8 @@ std::vector<eButton> Reversals::Offered(const ControlsScript& fighter)
     const eCardTier enough = MoveRelation::GetReversalTierFor(special->m_specialTier);
     if (energy->m_energy < answer->m_cost * level->GetReversalCostMultiplier(enough)) return {};
     std::vector<eButton> buttons = ButtonsBetween(answer->m_specialTier, enough);
-    std::erase_if(buttons, [&](eButton button) { return Presses::ForbiddenBy(fighter, button); });
+    std::erase_if(buttons,
+                  [&](eButton button) { return !moves->GetCard(button) || Presses::ForbiddenBy(fighter, button); });
     return buttons;
 }
 

@@ -20,6 +20,7 @@
 #include "fight/flow/FightPause.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/flow/ModeProgression.h"
+#include "fight/flow/TrainingFightSetup.h"
 #include "fight/hands/Hands.h"
 #include "fight/hands/IComputerOpponent.h"
 #include "fight/moves/frames/ModifierObject.h"
@@ -226,7 +227,9 @@ void LevelManager::EnableAIAfter321Fight()
 void LevelManager::PauseInGame() const
 {
     const UIManager::GameState state = UIManager::GetStateGame();
-    if (GameManager::m_state != eGameState::GAME ||
+    const bool isDrillOver =
+        GameManager::Mode() == eGameMode::TRAINING && TrainingFightSetup::drill && TrainingFightSetup::drill->IsOver();
+    if (GameManager::m_state != eGameState::GAME || isDrillOver ||
         (state != UIManager::GameState::FIGHT && state != UIManager::GameState::EVENT))
         return;
     FightPause::Begin();

@@ -1,11 +1,13 @@
 #include "fight/flow/TaughtFight.h"
 
+#include "engine/base/Contains.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/Time.h"
 #include "fight/combat/EnergySystem.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/GlobalInfo.h"
 #include "fight/engine/KRN.h"
+#include "fight/events/SpecialEvents.h"
 #include "fight/flow/Decisions.h"
 #include "fight/hands/Hands.h"
 #include "fight/hands/IComputerOpponent.h"
@@ -31,6 +33,21 @@ void TaughtFight::AllowAll()
     m_forbidden.fill(false);
     m_hasOpened = false;
 }
+
+/// Their buttons show it.
+void TaughtFight::ForbidSpecials(const std::vector<eButton>& specials)
+{
+    constexpr std::pair<eButton, eMoveType> kinds[] = {{eButton::MOVE_1, eMoveType::SUPER},
+                                                       {eButton::MOVE_2, eMoveType::SIGNATURE},
+                                                       {eButton::MOVE_3, eMoveType::SPECIAL_MOVE}};
+    const std::vector<eButton> before = std::exchange(s_forbidden, specials);
+    for (const auto& [button, kind] : kinds)
+        if (Forbids(button) != Contains(before, button))
+            (Forbids(button) ? SpecialEvents::OnDeactivateSPMove : SpecialEvents::OnActivateSPMove)(kind,
+                                                                                                    KRN::IsLocal(1));
+}
+
+bool TaughtFight::Forbids(eButton special) { return Contains(s_forbidden, special); }
 
 void TaughtFight::HoldOpponent(bool isHeld)
 {
@@ -73,6 +90,7 @@ void TaughtFight::GiveBack()
     if (std::exchange(m_isClockStopped, false)) KRN::PlayTimer();
     s_areReversalsCheap = false;
     m_energyGain.fill(1.0f);
+    ForbidSpecials({});
     AllowAll();
     BeginStep();
 }

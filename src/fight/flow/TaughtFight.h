@@ -7,6 +7,7 @@
 
 #include <array>
 #include <initializer_list>
+#include <vector>
 
 enum class eButton : int;
 
@@ -32,6 +33,9 @@ public:
     /// The player may do these, and nothing else.
     void Allow(std::initializer_list<Deed> deeds);
     void AllowAll();
+    /// Of his specials, he can't play these.
+    void ForbidSpecials(const std::vector<eButton>& specials);
+    static bool Forbids(eButton special);
     /// The opponent does what Order says, and nothing else.
     void HoldOpponent(bool isHeld);
     static void Order(eButton button);
@@ -50,6 +54,7 @@ private:
     void BeginStep();
 
     static inline bool s_areReversalsCheap = false;
+    static inline auto& s_forbidden = *new std::vector<eButton>;
     std::array<bool, 8> m_forbidden{}; // by Deed
     bool m_hasOpened = true;           // what was allowed last
     std::array<float, 2> m_energyGain{1.0f, 1.0f};

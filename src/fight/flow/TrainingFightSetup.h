@@ -3,6 +3,8 @@
 
 #include "player/drills/ScenarioDef.h"
 
+#include <optional>
+
 class TrainingFightSetup
 {
 public:
@@ -11,7 +13,8 @@ public:
 
     static inline const ScenarioDef* ActiveScenario = nullptr; // null without one
     static inline Difficulty ActiveDifficulty = Difficulty::Beginner;
-    static inline OpponentBehaviorProfile SelectedOpponentProfile = OpponentBehaviorProfile::TrainingDummy;
+    /// A hold waits for the first right answer: it is heard, though the fight stands still.
+    static inline bool InputFrozen = false;
 
     /// What the fight asks whoever leads the drill: ScenarioController installs itself.
     struct Drill
@@ -23,8 +26,8 @@ public:
         virtual bool IsEndShown() const = 0;
         /// He has to hurt the opponent; otherwise nobody loses health.
         virtual bool AllowsDamage() const = 0;
-        /// What the round's clock loses in this frame, in seconds.
-        virtual float ClockDelta() const = 0;
+        /// Nothing for one that takes its time.
+        virtual std::optional<float> SecondsLeft() const = 0;
     };
     static inline Drill* drill = nullptr;
 };

@@ -200,7 +200,10 @@ void PanelGamePauseNew::OnButton_Menu()
     if (GetInTransition()) return;
     auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupYesNo>("PanelPopupYesNo", quitTag,
                                                                              Bind(this, &PanelGamePauseNew::OnAnswer));
-    const char* info = FightPause::IsShared() ? "k_MP_QUIT_INFO" : "k_POP_QUIT_GAME_INFO";
+    const bool isDrill = GameManager::Mode() == eGameMode::TRAINING;
+    const char* info = FightPause::IsShared() ? "k_MP_QUIT_INFO"
+                       : isDrill              ? "k_POP_QUIT_GAME_INFO_TRAINING"
+                                              : "k_POP_QUIT_GAME_INFO";
     if (popup) popup->ShowPopup({.title = Texts::Get("k_POP_QUIT_MATCH"), .info = Texts::Get(info)});
 }
 

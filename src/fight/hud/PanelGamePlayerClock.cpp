@@ -6,6 +6,7 @@
 #include "fight/engine/KRN.h"
 #include "fight/episodes/FightBase.h"
 #include "fight/flow/LadderMeter.h"
+#include "fight/flow/TrainingFightSetup.h"
 #include "fight/hud/PanelGamePlayer.h"
 #include "game/GameManager.h"
 
@@ -16,9 +17,17 @@ namespace {
 constexpr int minute = 60;
 constexpr int lastSeconds = 10; // count aloud
 
+/// A drill has a time of its own, or none.
+std::optional<float> SecondsLeft()
+{
+    const bool isDrill = GameManager::Mode() == eGameMode::TRAINING && TrainingFightSetup::drill;
+    return isDrill ? TrainingFightSetup::drill->SecondsLeft() : KRN::timer;
+}
+
 /// Most matches are over long before: their clock comes for its last seconds.
 bool IsClockShown(int seconds)
 {
+    if (GameManager::Mode() == eGameMode::TRAINING) return SecondsLeft().has_value();
     const FightBase* fight = GameManager::CurrentFight();
     return fight && FightBase::HasClock(fight->m_matchType) && DeterminismMode::FightIsLive() &&
            (fight->m_matchTime > 0 || seconds <= lastSeconds);
@@ -29,7 +38,7 @@ bool IsClockShown(int seconds)
 Routine PanelGamePlayer::FollowClock()
 {
     for (int shown = -1;; co_await NextFrame()) {
-        const int seconds = static_cast<int>(std::ceil(KRN::timer));
+        const int seconds = static_cast<int>(std::ceil(SecondsLeft().value_or(0.0f)));
         objTimer->SetActive(IsClockShown(seconds));
         if (!objTimer->IsActive() || std::exchange(shown, seconds) == seconds) continue;
         const char* color = seconds == 0 ? "[FF0000]" : "";

@@ -5,6 +5,7 @@
 #include "engine/scene/Time.h"
 #include "engine/ui/Widgets.h"
 #include "fight/cards/Card.h"
+#include "fight/flow/TaughtFight.h"
 #include "fight/hud/buttons/FightButtonHint.h"
 #include "fight/input/PanelGameInput.h"
 
@@ -70,7 +71,7 @@ void PanelGameSpecialObject::EnableSpecial(const Card& card)
     spriteReversal->SetSpriteName(icon);
     spriteIcon->SetColor(isStolen ? colorIconStolen : colorIconDefault);
     spriteGlow->SetColor(isStolen ? colorButtonStolen : colorButtonDefault);
-    SetBlocked(false);
+    SetBlocked(_player && TaughtFight::Forbids(_map));
     spriteButton->SetColor(isStolen ? colorButtonStolen : colorButtonDefault);
     labelName->SetText(_player ? Texts::Get(card.m_name) : std::string());
     objModifier->SetActive(card.m_isModifierActive && !card.m_alwaysModifierOn);

@@ -20,6 +20,7 @@
 #include "fight/flow/Decisions.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/flow/Reversals.h"
+#include "fight/flow/TaughtFight.h"
 #include "fight/flow/TutorialManager.h"
 #include "fight/hands/Presses.h"
 #include "fight/input/GamepadFightInputSource.h"
@@ -174,7 +175,8 @@ void PanelGameInput::ShowReversals()
 void PanelGameInput::OnAttemptSpecial(eButton button)
 {
     const bool isFirst = TutorialManager::Tutorial() == eTutorial::GAMEPLAY_1; // he learns only the greatest
-    if (!IsHeard() || Own().m_disableSpecialAttacks || (isFirst && button != eButton::MOVE_1)) return;
+    if (!IsHeard() || Own().m_disableSpecialAttacks || TaughtFight::Forbids(button)) return;
+    if (isFirst && button != eButton::MOVE_1) return;
     if (AbilityBase* forbidding = Presses::ForbiddenBy(*KRN::GetLocalFighter(), button)) {
         AbilityEvents::OnPassiveGlowConditionsMet(true, forbidding, false, false, glowSeconds);
         return;

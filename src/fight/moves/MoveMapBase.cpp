@@ -243,7 +243,6 @@ bool MoveMapBase::ManageModifier(const Card& card) const
 
 MoveMapBase::Cards MoveMapBase::GetCardListForTier(const Cards& leftOut, eCardTier tier) const
 {
-    // At rest: training drills, which allow only some of them.
     Cards cards;
     std::copy_if(m_shuffledSPCardList.begin(), m_shuffledSPCardList.end(), std::back_inserter(cards),
                  [&](Ptr<Card> card) { return card->m_specialTier == tier && !Contains(leftOut, card); });

@@ -49,9 +49,10 @@ bool IsForShow()
     return (KRN::MyLevelManager && KRN::MyLevelManager->m_isForShow) ||
            UIManager::GetStateGame() == UIManager::GameState::RESULTS;
 }
+/// What somebody does to a dummy is no deed.
 void TellOfFight(const Happening& happening)
 {
-    if (!IsForShow()) Tell(happening);
+    if (!IsForShow() && GameManager::Mode() != eGameMode::TRAINING) Tell(happening);
 }
 
 const CharacterDetails* InRing(const Ptr<TagTeam>& team)

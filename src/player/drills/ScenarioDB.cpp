@@ -6,11 +6,17 @@
 
 void ScenarioDB::Describe(Fields& f) { MEMBERS(f, scenarios); }
 
+static std::shared_ptr<const ScenarioDB> LoadPackaged()
+{
+    DataAsset::Register<ScenarioDB>();
+    const auto packaged = Resources::Load<ScenarioDB>(ScenarioDB::ASSET_PATH);
+    return packaged ? packaged : std::make_shared<ScenarioDB>();
+}
+
 const ScenarioDB& ScenarioDB::Get()
 {
-    static const ScenarioDB& none = *new ScenarioDB;
-    static const auto& packaged = *new std::shared_ptr<const ScenarioDB>(Resources::Load<ScenarioDB>(ASSET_PATH));
-    return packaged ? *packaged : none;
+    static const auto& packaged = *new auto(LoadPackaged());
+    return *packaged;
 }
 
 const ScenarioDef* ScenarioDB::GetScenario(const std::string& id) const

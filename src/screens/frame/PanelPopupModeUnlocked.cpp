@@ -9,6 +9,8 @@
 #include "engine/ui/widgets/UiBounds.h"
 #include "game/GameManager.h"
 #include "player/PlayerData.h"
+#include "player/drills/ScenarioDB.h"
+#include "player/drills/UILoc.h"
 #include "player/save/PlayerSaveData.h"
 #include "player/save/TutorialProgressionData.h"
 #include "screens/frame/NavigationBadges.h"
@@ -16,17 +18,32 @@
 #include "ui/framework/popups/Popups.h"
 #include "ui/shared/StarBurst.h"
 
+#include <algorithm>
+
 LISTED_COMPONENT(PanelPopupModeUnlocked);
 
 void PanelPopupModeUnlocked::Describe(Fields& f)
 {
     PopUpBase::Describe(f);
-    MEMBERS(f, objInfo, labelInfoTitle, labelInfo, vfxUnlock);
+    MEMBERS(f, labelTitle, objInfo, labelInfoTitle, labelInfo, vfxUnlock);
+}
+
+/// As many as wait among the modes have opened last, and the first of them comes next. Null where there is none.
+static const ScenarioDef* NextDrill()
+{
+    const auto waiting = std::ranges::count(PlayerData::Current().m_XpLevels.levelUpModes, eGameMode::TRAINING);
+    std::vector<const ScenarioDef*> open;
+    for (const ScenarioDef& drill : ScenarioDB::Get().scenarios)
+        if (drill.unlockLevel > 0 && drill.IsUnlocked()) open.push_back(&drill);
+    std::ranges::stable_sort(open, {}, &ScenarioDef::unlockLevel);
+    const auto opened = static_cast<ptrdiff_t>(open.size());
+    return waiting > 0 && waiting <= opened ? open[static_cast<size_t>(opened - waiting)] : nullptr;
 }
 
 /// Without servers there are no alliances.
 static bool IsToBeTold(eGameMode mode)
 {
+    if (mode == eGameMode::TRAINING) return NextDrill();
     if (mode == eGameMode::ALLIANCE_EVENT) return QV_ServerLayer::IsEnabled();
     return !PanelPopupModeUnlocked::GetInfoTitle(mode).empty();
 }
@@ -37,10 +54,14 @@ bool PanelPopupModeUnlocked::ShowModeUnlocked(PopupManagerButtonDelegate callbac
     while (!modes.empty() && !IsToBeTold(modes.front())) modes.pop_front();
     if (modes.empty()) return false;
     const eGameMode mode = modes.front();
+    const ScenarioDef* drill = mode == eGameMode::TRAINING ? NextDrill() : nullptr;
     modes.pop_front();
     PlayerSaveData::MarkDirty(eSave::XP_LEVEL);
     if (mode == eGameMode::ALLIANCE_EVENT) return ShowAlliances() || ShowModeUnlocked(std::move(callback));
-    return static_cast<bool>(Popups::Ask<PanelPopupModeUnlocked>("ModeUnlocked", std::move(callback), mode));
+    const auto tell = [&callback](const auto& what) {
+        return static_cast<bool>(Popups::Ask<PanelPopupModeUnlocked>("ModeUnlocked", std::move(callback), what));
+    };
+    return drill ? tell(*drill) : tell(mode);
 }
 
 bool PanelPopupModeUnlocked::ShowAlliances()
@@ -77,10 +98,27 @@ std::string PanelPopupModeUnlocked::GetInfo(eGameMode mode, int index)
 
 void PanelPopupModeUnlocked::ShowPopup(eGameMode mode)
 {
+    std::vector<std::string> lines;
+    for (int index = 1; index <= 3; ++index) lines.push_back(Texts::Get(GetInfo(mode, index)));
+    Show(Texts::Get(GetInfoTitle(mode)), lines);
+}
+
+void PanelPopupModeUnlocked::ShowPopup(const ScenarioDef& drill)
+{
+    labelTitle->SetText(Texts::Get("k_POP_DRILL_UNLOCK_TITLE"));
+    Show(UILoc::Get(drill.unlockTitleKey, Texts::Format("k_POP_MODE_TRAINING_INFO", drill.GetName())),
+         {UILoc::Get(drill.objectiveKey, drill.objective), Texts::Get("k_POP_MODE_TRAINING_INFO_1")});
+}
+
+void PanelPopupModeUnlocked::Show(const std::string& title, const std::vector<std::string>& lines)
+{
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
-    labelInfoTitle->SetText(Texts::Get(GetInfoTitle(mode)));
-    int index = 0;
-    for (Label* line : labelInfo->Object().GetAllInChildren<Label>()) line->SetText(Texts::Get(GetInfo(mode, ++index)));
+    labelInfoTitle->SetText(title);
+    size_t index = 0;
+    for (Label* line : labelInfo->Object().GetAllInChildren<Label>()) {
+        line->SetText(index < lines.size() ? lines[index] : "");
+        ++index;
+    }
     LayoutInfoRows();
     objInfo->SetActive(false); // until the stars come
 }

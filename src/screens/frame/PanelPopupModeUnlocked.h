@@ -5,13 +5,14 @@
 #include "ui/framework/popups/PopUpBase.h"
 
 class Label;
+struct ScenarioDef;
 class StarBurst;
 class Table;
 
-// At rest: training drills, which come later.
 class PanelPopupModeUnlocked : public PopUpBase
 {
 public:
+    Ref<Label> labelTitle;
     Ref<SceneObject> objInfo;
     Ref<Label> labelInfoTitle;
     Ref<Table> labelInfo; // as many labels as there are lines
@@ -28,11 +29,13 @@ public:
 
     void Describe(Fields& f) override;
     void ShowPopup(eGameMode mode);
+    void ShowPopup(const ScenarioDef& drill);
 
 protected:
     void OnShown() override;
 
 private:
+    void Show(const std::string& title, const std::vector<std::string>& lines);
     void LayoutInfoRows();
     Routine DelayedShowPopup();
 };

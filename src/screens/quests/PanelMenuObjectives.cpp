@@ -14,6 +14,7 @@
 #include "modes/quests/QuestCallbackManager.h"
 #include "player/PlayerData.h"
 #include "screens/boards/EventBoards.h"
+#include "screens/drills/PanelMenuObjectivesTraining.h"
 #include "screens/frame/CurrencyLimits.h"
 #include "screens/frame/PanelMenuPlayer.h"
 #include "screens/frame/PanelPopupItemReward.h"
@@ -39,6 +40,7 @@ static QuestSystemManager& Quests() { return QuestSystemManager::Current(); }
 void PanelMenuObjectives::Describe(Fields& f)
 {
     PanelTaskList::Describe(f);
+    MEMBERS(f, panelTraining);
     SKIPPED(f, m_state, m_isEarly);
 }
 
@@ -50,9 +52,19 @@ void PanelMenuObjectives::ShowObjectives(eObjectivesState tab)
     });
 }
 
+void PanelMenuObjectives::InitializePanel()
+{
+    PanelTaskList::InitializePanel();
+    panelTraining->Initialize(false);
+}
+
 void PanelMenuObjectives::PrepareEnablePanel(bool instant)
 {
     PanelTaskList::PrepareEnablePanel(instant);
+    if (GameManager::Mode() == eGameMode::TRAINING) { // he comes back from one
+        m_state = TRAINING;
+        GameManager::SetMode(eGameMode::NONE);
+    }
     LeagueSource::Current().CheckForNewLeagues();
     const bool isEarly = PlayerData::Level() < eventLevel; // there is no season yet, but he can begin with the others
     if (std::exchange(m_isEarly, isEarly) != isEarly && m_state == (isEarly ? SEASON : ACHIEVEMENTS))
@@ -62,7 +74,15 @@ void PanelMenuObjectives::PrepareEnablePanel(bool instant)
     sinceFilled.Add(QuestSystemManager::OnChanged, this, [this] { LoadTasks(); });
 }
 
+void PanelMenuObjectives::PrepareDisablePanel(bool) { ShowDrills(false); }
+
 // --- Tabs
+
+void PanelMenuObjectives::ShowDrills(bool isShown)
+{
+    scrollTasks->Object().SetActive(!isShown);
+    if (isShown != panelTraining->GetActive()) isShown ? panelTraining->Enable(false) : panelTraining->Disable(true);
+}
 
 static constexpr std::initializer_list<eQuestType> quests{SINGLE_OBJ_QUEST, eQuestType::NONE};
 static constexpr std::initializer_list<eQuestType> challenges{CHALLENGES_SINGLE_OBJ_QUEST};
@@ -91,10 +111,12 @@ static void SetVisited(std::initializer_list<eQuestType> types)
 void PanelMenuObjectives::ShowTabs()
 {
     const PanelMenuSubNavigation::Labels tabs{
-        Texts::Get("k_OBJ_NAV_SEASON"), NewOnes(quests) < 0 ? "" : Texts::Get("k_OBJ_NAV_QUESTS"),
+        Texts::Get("k_OBJ_NAV_SEASON"),
+        NewOnes(quests) < 0 ? "" : Texts::Get("k_OBJ_NAV_QUESTS"),
         NewOnes(challenges) < 0 ? "" : Texts::Get("k_OBJ_NAV_CHALLENGES"),
         IsInAlliance() && NewOnes(ofAlliance) >= 0 ? Texts::Get("k_OBJ_NAV_ALLIANCE") : "",
-        Texts::Get("k_OBJ_NAV_ACHIEVEMENTS")};
+        Texts::Get("k_OBJ_NAV_ACHIEVEMENTS"),
+        Texts::Get("k_OBJ_NAV_TRAINING")};
     if (tabs[static_cast<size_t>(m_state)].empty()) m_state = SEASON;
     PanelMenuSubNavigation::OnSubNavigationNavEvent(
         static_cast<int>(m_state), tabs, [this](int tab) { return ChangeState(static_cast<eObjectivesState>(tab)); });
@@ -106,7 +128,8 @@ static void ShowBadges()
     for (auto [tab, count] : {std::pair{SEASON, ofSeason},
                               {QUEST, Badge::Dot(NewOnes(quests))},
                               {EXCURSION_QUEST, Badge::Dot(NewOnes(challenges))},
-                              {ALLIANCE_QUEST, Badge::Dot(NewOnes(ofAlliance))}})
+                              {ALLIANCE_QUEST, Badge::Dot(NewOnes(ofAlliance))},
+                              {TRAINING, Badge::Dot(PanelMenuObjectivesTraining::IsNew())}})
         PanelMenuSubNavigation::OnRefreshSubNavigationBadgeCount(static_cast<int>(tab), count);
 }
 
@@ -118,6 +141,7 @@ bool PanelMenuObjectives::ChangeState(eObjectivesState tab)
     if (tab == QUEST) SetVisited(quests);
     if (tab == EXCURSION_QUEST) SetVisited(challenges);
     if (tab == ALLIANCE_QUEST) SetVisited(ofAlliance);
+    ShowDrills(tab == TRAINING);
     LoadTasks();
     scrollTasks->ResetPosition();
     return true;
@@ -204,6 +228,8 @@ void PanelMenuObjectives::LoadTasks()
         return ShowTasks(QuestsOf(challenges), "");
     case ALLIANCE_QUEST:
         return ShowTasks(QuestsOf(ofAlliance), "");
+    case TRAINING:
+        return ShowTasks({}, "");
     default:
         return ShowTasks(Achievements(), "");
     }

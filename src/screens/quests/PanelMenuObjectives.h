@@ -1,5 +1,5 @@
-// What there is to do besides matches: the season's tasks, the quests of events, challenges and achievements, a tab for
-// each that has something.
+// What there is to do besides matches: the season's tasks, the quests of events, challenges, achievements and drills, a
+// tab for each that has something.
 #pragma once
 
 #include "engine/base/NamedEnum.h"
@@ -7,24 +7,30 @@
 #include "screens/quests/PanelTaskList.h"
 
 /// Its tabs.
-NAMED_ENUM(eObjectivesState, NONE = -1, SEASON, QUEST, EXCURSION_QUEST, ALLIANCE_QUEST, ACHIEVEMENTS)
+NAMED_ENUM(eObjectivesState, NONE = -1, SEASON, QUEST, EXCURSION_QUEST, ALLIANCE_QUEST, ACHIEVEMENTS, TRAINING)
 
-// At rest: drills.
+class PanelMenuObjectivesTraining;
+
 class PanelMenuObjectives : public PanelTaskList
 {
 public:
+    Ref<PanelMenuObjectivesTraining> panelTraining;
+
     static void ShowObjectives(eObjectivesState tab);
 
     void Describe(Fields& f) override;
 
 protected:
+    void InitializePanel() override;
     void PrepareEnablePanel(bool instant) override;
+    void PrepareDisablePanel(bool instant) override;
 
 private:
     using Tasks = std::vector<TaskView>;
     using Types = std::initializer_list<eQuestType>;
 
     void ShowTabs();
+    void ShowDrills(bool isShown);
     bool ChangeState(eObjectivesState tab);
     void LoadTasks();
     Tasks Season();

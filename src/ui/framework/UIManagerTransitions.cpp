@@ -153,7 +153,7 @@ void UIManager::TransitionOffGame(GameState prevState, GameState newState)
         if (!isNew(GameState::EVENT)) Hide(&UIManager::_pnlGamePlayer);
         Hide(&UIManager::_pnlGameSpecial);
     }
-    if (prevState == GameState::EVENT && isNew(GameState::ENDGAME, GameState::RESULTS)) {
+    if (prevState == GameState::EVENT && isNew(GameState::ENDGAME, GameState::RESULTS, GameState::REWARDS)) {
         Hide(&UIManager::_pnlGamePlayer);
         Hide(&UIManager::_pnlGameNotification);
     }

@@ -9,8 +9,6 @@ class PanelGameQTEObject;
 class PanelGameQTE : public PanelBase, public QuickTimeEvents
 {
 public:
-    static inline bool InputFrozen = false; // by whoever teaches
-
     // One game for each kind, of the layout.
     Ref<PanelGameQTEObject> panelSwing;
     Ref<PanelGameQTEObject> panelMatch;

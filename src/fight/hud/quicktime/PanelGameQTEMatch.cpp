@@ -10,6 +10,7 @@
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
+#include "fight/flow/TrainingFightSetup.h"
 #include "fight/hud/buttons/FightButtonHint.h"
 #include "fight/hud/notices/PanelGameNotification.h"
 #include "fight/hud/quicktime/PanelGameQTEMatchObject.h"
@@ -176,6 +177,7 @@ void PanelGameQTEMatch::Emphasize(PanelGameQTEMatchObject& target) const
 {
     target.ScaleMatch(currentScale, MatchValues().MATCH_TIME_ANIM);
     hint->SetDeed(DeedFor(target.Direction()));
+    if (GameManager::Mode() == eGameMode::TRAINING) target.StartHint(MatchValues().MATCH_TIME_ANIM);
 }
 
 void PanelGameQTEMatch::OnMatchSwipe(float angle)
@@ -188,7 +190,8 @@ void PanelGameQTEMatch::OnMatchSwipe(float angle)
 
 void PanelGameQTEMatch::OnControllerSwipe(SwipeDirection direction)
 {
-    if (KRN::isPaused() || matchError || matchReset || matchTimer <= 0.0f) return;
+    const bool isPaused = KRN::isPaused() && !TrainingFightSetup::InputFrozen;
+    if (isPaused || matchError || matchReset || matchTimer <= 0.0f) return;
     if (direction != SwipeDirection::None && direction != SwipeDirection::Other) ApplySwipe(direction);
 }
 
@@ -197,7 +200,7 @@ void PanelGameQTEMatch::ApplySwipe(SwipeDirection direction)
     PanelGameQTEMatchObject& target = *matchObjects[matchIndex];
     const bool isRight = target.Direction() == direction;
     if (isRight) PanelGameQTE::OnQTEValidInputEvent(_type);
-    if (PanelGameQTE::InputFrozen) return;
+    if (TrainingFightSetup::InputFrozen) return;
     if (!isRight && _type == EventType::LADDER_DEFENSE) {
         m_turn = Turn::Lost;
     } else if (!isRight) {

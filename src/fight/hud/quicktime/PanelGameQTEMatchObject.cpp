@@ -2,8 +2,10 @@
 
 #include "engine/base/Fields.h"
 #include "engine/scene/Time.h"
+#include "engine/scene/UnscaledWait.h"
 #include "engine/ui/Widgets.h"
 
+#include <algorithm>
 #include <cmath>
 #include <numbers>
 
@@ -52,6 +54,8 @@ void PanelGameQTEMatchObject::ScaleMatch(float scale, float seconds)
 
 void PanelGameQTEMatchObject::CompleteMatch(float x, float seconds, Color color)
 {
+    StopAllRoutines();
+    spriteTarget->Object().SetLocalPosition(Vec3(0.0f));
     spriteTarget->SetColor(color);
     MoveMatch(x, seconds);
     ScaleMatch(1.0f, seconds);
@@ -60,8 +64,21 @@ void PanelGameQTEMatchObject::CompleteMatch(float x, float seconds, Color color)
 
 void PanelGameQTEMatchObject::ErrorMatch(float seconds, Color color)
 {
+    StopAllRoutines();
     spriteTarget->SetColor(color);
     StartRoutine(Shake(seconds));
+}
+
+Routine PanelGameQTEMatchObject::Hint(float delay)
+{
+    constexpr float shakes = 0.7f, rests = 0.7f, width = 12.0f, turns = 2.0f;
+    co_await UnscaledSeconds(delay);
+    for (float passed = 0.0f;; passed = std::fmod(passed + Time::UnscaledDelta(), shakes + rests)) {
+        const float part = std::min(passed / shakes, 1.0f);
+        const float offset = (1.0f - part) * std::sin(part * turns * 2.0f * std::numbers::pi_v<float>) * width;
+        spriteTarget->Object().SetLocalPosition(spriteTarget->Object().LocalRotation() * Vec3(offset, 0.0f, 0.0f));
+        co_await NextFrame();
+    }
 }
 
 Routine PanelGameQTEMatchObject::Shake(float seconds)

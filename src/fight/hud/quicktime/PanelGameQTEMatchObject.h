@@ -19,6 +19,8 @@ public:
     /// It leaves in that colour.
     void CompleteMatch(float x, float seconds, Color color);
     void ErrorMatch(float seconds, Color color);
+    /// After that time it shows its way again and again, also while the fight stands still.
+    void StartHint(float delay) { StartRoutine(Hint(delay)); }
 
     SwipeDirection Direction() const { return _direction; }
 
@@ -26,6 +28,7 @@ public:
 
 private:
     Routine Shake(float seconds);
+    Routine Hint(float delay);
 
     SwipeDirection _direction = SwipeDirection::None;
 };

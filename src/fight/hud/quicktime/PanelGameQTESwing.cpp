@@ -10,8 +10,10 @@
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/events/NoticeEvents.h"
+#include "fight/flow/TrainingFightSetup.h"
 #include "fight/flow/TutorialManager.h"
 #include "fight/presentation/PinCalls.h"
+#include "game/GameManager.h"
 #include "player/PlayerData.h"
 
 #include <algorithm>
@@ -103,6 +105,14 @@ void PanelGameQTESwing::StartLastChance()
     StartRoutine(RunCount(text, Random::Range(0.5f, 1.0f)));
 }
 
+/// In a drill for beginners.
+static float PaceOfDrill()
+{
+    const bool isSlow =
+        GameManager::Mode() == eGameMode::TRAINING && TrainingFightSetup::ActiveDifficulty == Difficulty::Beginner;
+    return isSlow ? 0.5f : 1.0f;
+}
+
 /// Who is fresh is hard to pin and gets free with ease.
 void PanelGameQTESwing::SetUp(Count count)
 {
@@ -113,6 +123,7 @@ void PanelGameQTESwing::SetUp(Count count)
     meterSpeed = Between(m_values.PIN_METER_SPEED_MIN, m_values.PIN_METER_SPEED_MAX, difficulty);
     meterSpeed -=
         m_values.PIN_COUNT_SPEED_DECREASE * easier * Random::Range(m_values.PIN_COUNT_SPEED_DECREASE_VAR, 1.0f);
+    meterSpeed *= PaceOfDrill();
     zoneSize = Between(m_values.PIN_ZONE_SIZE_MAX, m_values.PIN_ZONE_SIZE_MIN, difficulty);
     zoneSize += m_values.PIN_COUNT_ZONE_INCREASE * easier * Random::Range(m_values.PIN_COUNT_ZONE_INCREASE_VAR, 1.0f);
     zoneMiddle = Random::Range(0.5f, 0.95f - zoneSize);

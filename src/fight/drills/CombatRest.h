@@ -1,0 +1,12 @@
+// Whether both fighters have come to rest after whatever happened last.
+#pragma once
+
+#include <string>
+
+namespace CombatRest {
+
+/// What still goes on in the ring, for the log; empty once both stand there.
+std::string Disturbance();
+inline bool IsCalm() { return Disturbance().empty(); }
+
+}

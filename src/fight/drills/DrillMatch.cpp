@@ -1,0 +1,166 @@
+#include "fight/drills/DrillMatch.h"
+
+#include "engine/ui/UiRoot.h"
+#include "fight/cards/Card.h"
+#include "fight/cards/Deck.h"
+#include "fight/cards/PlayerDeck.h"
+#include "fight/drills/DifficultyModifierLayer.h"
+#include "fight/drills/OpponentBehaviorProfiler.h"
+#include "fight/drills/ScenarioController.h"
+#include "fight/drills/TrainingAssistLayer.h"
+#include "fight/episodes/EpisodeData.h"
+#include "fight/flow/LevelManager.h"
+#include "fight/flow/MatchSetUp.h"
+#include "game/GameManager.h"
+#include "player/COwnedCharacter.h"
+#include "player/PlayerData.h"
+#include "roster/CharacterDetails.h"
+#include "roster/Warehouse.h"
+#include "services/logging/GameLog.h"
+#include "ui/framework/UIManager.h"
+
+#include <algorithm>
+#include <climits>
+
+namespace {
+
+using Fighter = std::shared_ptr<CharacterDetails>;
+using Names = std::initializer_list<eCharacterNames>;
+
+// Who comes where nobody else is asked for.
+constexpr eCharacterNames players = eCharacterNames::Titan, opponents = eCharacterNames::Granite;
+constexpr eCharacterNames men[] = {eCharacterNames::Titan, eCharacterNames::Oak};
+constexpr eCharacterNames women[] = {eCharacterNames::Granite, eCharacterNames::Juniper};
+
+constexpr const char* canvas = "03_UI_Assets/Prefabs/Game/TrainingFightUIRoot";
+
+const CharMasterCollection& Roster() { return Warehouse::Current().m_CharMasterCollection; }
+
+bool IsIn(const MatchSetUp::Fighters& team, const CharacterDetails& character)
+{
+    return std::ranges::any_of(team, [&](const Fighter& member) { return member->m_eNames == character.m_eNames; });
+}
+
+/// Of the player's own, the best who suits; null where none does.
+template <class Suits> Fighter BestOwned(Suits suits)
+{
+    for (const auto& owned : PlayerData::Current().GetTopCharacters(INT_MAX))
+        if (suits(*owned->m_character)) return owned->m_character->ForQuickMatch();
+    return nullptr;
+}
+
+Fighter FirstOf(const ScenarioDef& drill, bool isPlayer)
+{
+    const eCharacterNames wanted = isPlayer ? drill.overridePlayerCharacter : drill.overrideOpponentCharacter;
+    const eRarity stars = isPlayer ? drill.playerCharacterRarity : drill.opponentCharacterRarity;
+    const bool needsHolds = drill.id == TrainingFightSetup::SUBMISSION_QTE_SCENARIO_ID;
+    if (wanted != eCharacterNames::None) return DrillMatch::ResolveCharacterOrFallback(wanted, stars);
+    const Fighter own = isPlayer ? BestOwned([&](const CharacterDetails& each) {
+        return !needsHolds || DrillMatch::IsSubmissionCapable(each);
+    })
+                                 : nullptr;
+    return own ? own : DrillMatch::ResolveCharacterOrFallback(isPlayer ? players : opponents, stars);
+}
+
+/// A man for a man and a woman for a woman, where there is one.
+Fighter PartnerOf(const MatchSetUp::Fighters& team, const ScenarioDef& drill, bool isPlayer)
+{
+    const CharacterDetails& first = *team.front();
+    const eCharacterNames wanted = isPlayer ? drill.overridePlayerPartner : drill.overrideOpponentPartner;
+    const eRarity stars = isPlayer ? drill.playerCharacterRarity : drill.opponentCharacterRarity;
+    if (wanted != eCharacterNames::None && wanted != first.m_eNames)
+        return DrillMatch::ResolveCharacterOrFallback(wanted, stars);
+    const auto isOther = [&](const CharacterDetails& each) { return !IsIn(team, each); };
+    if (isPlayer) {
+        const Fighter own =
+            BestOwned([&](const auto& each) { return isOther(each) && each.m_IsMale == first.m_IsMale; });
+        if (own) return own;
+        if (const Fighter any = BestOwned(isOther)) return any;
+    }
+    const auto& usual = first.m_IsMale ? men : women;
+    return DrillMatch::ResolveCharacterOrFallback(usual[usual[0] == first.m_eNames], stars);
+}
+
+MatchSetUp::Fighters TeamFor(const ScenarioDef& drill, bool isPlayer)
+{
+    MatchSetUp::Fighters team{FirstOf(drill, isPlayer)};
+    if (drill.IsTagMatch()) team.push_back(PartnerOf(team, drill, isPlayer));
+    return team;
+}
+
+std::shared_ptr<EpisodeNode> MakeNode(const ScenarioDef& drill, Difficulty difficulty)
+{
+    auto node = std::make_shared<EpisodeNode>();
+    node->m_nodeType = eNodeType::FIGHT_REWARD;
+    NodeFight& fight = node->m_nodeFightList.front();
+    fight.m_fightType = drill.IsTagMatch() ? eFightType::FIGHT_TAG : eFightType::FIGHT_1v1;
+    for (const Fighter& opponent : TeamFor(drill, false))
+        fight.m_opponentList.push_back(
+            OpponentData::Of(opponent, OpponentBehaviorProfiler::GetDifficultyValue(difficulty)));
+    fight.SetFightType(0, 0);
+    return node;
+}
+
+std::shared_ptr<EpisodeData> MakeEpisode(const ScenarioDef& drill)
+{
+    auto episode = EpisodeData::LoadFromFile("PvP_1v1");
+    if (!episode) episode = std::make_shared<EpisodeData>();
+    episode->m_arenaType = std::max(drill.overrideArena, 0);
+    episode->m_showType = eShowType::NONE;
+    return episode;
+}
+
+/// The match for show behind the menu begins, too.
+void BeginDrill()
+{
+    const ScenarioDef* drill = TrainingFightSetup::ActiveScenario;
+    const bool isOne = GameManager::Mode() == eGameMode::TRAINING && !LevelManager::_instance->m_isForShow;
+    if (!isOne || !drill) return;
+    DifficultyModifierLayer::Current();
+    TrainingAssistLayer::Current();
+    ScenarioController& controller = ScenarioController::Current();
+    UIManager::GetInstance()->LoadPanel(canvas, UiRoot::Get().Object());
+    controller.StartNewScenario(*drill, TrainingFightSetup::ActiveDifficulty, true);
+}
+
+}
+
+void DrillMatch::Initialize()
+{
+    static Connection& beginnings = *new Connection;
+    beginnings = LevelManager::OnFightStart.Connect(&BeginDrill);
+}
+
+void DrillMatch::Launch(const ScenarioDef& scenario, Difficulty difficulty)
+{
+    TrainingFightSetup::ActiveScenario = &scenario;
+    TrainingFightSetup::ActiveDifficulty = difficulty;
+    MatchSetUp{.mode = eGameMode::TRAINING,
+               .episode = MakeEpisode(scenario),
+               .node = MakeNode(scenario, difficulty),
+               .players = TeamFor(scenario, true)}
+        .Begin();
+}
+
+// --- Who there is
+
+/// From the fewest stars up.
+std::shared_ptr<CharacterDetails> DrillMatch::ResolveCharacterOrFallback(eCharacterNames name, eRarity rarity)
+{
+    Fighter found = Roster().MakeCharacter(name, rarity);
+    for (int stars = 0; !found && stars <= static_cast<int>(eRarity::RISING_STAR); ++stars)
+        found = Roster().MakeCharacter(name, static_cast<eRarity>(stars));
+    if (!found) {
+        GameLog::Error("TrainingFightSetup: nobody is called " + EnumText(name));
+        return name == opponents ? nullptr : ResolveCharacterOrFallback(opponents, eRarity::STAR_1);
+    }
+    found->InitCharacterDetailsForRankAndLevel(0, 0);
+    return found->ForQuickMatch();
+}
+
+bool DrillMatch::IsSubmissionCapable(const CharacterDetails& character)
+{
+    Heap heap;
+    const Ptr<Deck> deck = PlayerDeck::GetDeckForKey(heap, character);
+    return std::ranges::any_of(deck->GetCardsOfType(true), [](const Ptr<Card>& card) { return card->m_isSubmission; });
+}

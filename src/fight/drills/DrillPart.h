@@ -1,0 +1,25 @@
+// What leads a drill stands beside the scenes. Each part is there once, from the first drill on.
+#pragma once
+
+#include "engine/base/TypeName.h"
+#include "engine/scene/Scenes.h"
+
+template <class T> class DrillPart : public Component
+{
+public:
+    /// Null before the first drill.
+    static T* Instance() { return s_instance.Get(); }
+    /// Made when it is first asked for.
+    static T& Current()
+    {
+        if (!s_instance) {
+            SceneObject& object = SceneObject::Create(std::string(TypeName(typeid(T))));
+            Scenes::KeepAcrossLoads(object);
+            s_instance = object.Add<T>();
+        }
+        return *s_instance;
+    }
+
+private:
+    static inline auto& s_instance = *new Ref<T>;
+};

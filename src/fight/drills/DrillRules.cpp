@@ -1,0 +1,69 @@
+// Drills without objectives have rules of their own: what counts, and how much of it wins.
+#include "engine/base/Contains.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/drills/ObjectiveEvaluator.h"
+#include "fight/engine/KRN.h"
+#include "fight/moves/MoveInfo.h"
+
+#include <algorithm>
+
+// Which of them count in a way of their own.
+static constexpr std::string_view differentMoves = "basic_controls", combo = "combo_10_hit";
+static constexpr std::string_view notByMoves[] = {"specials_signatures", combo, "grapple_counter"};
+
+void ObjectiveEvaluator::CheckRules()
+{
+    const ConstraintSet& rules = _activeScenario->constraints;
+    const bool isStreak = _activeScenario->successCondition == SuccessCondition::Streak;
+    if (isStreak ? _currentStreak >= rules.targetStreak : _currentCount >= rules.targetCount) Pass(false);
+}
+
+void ObjectiveEvaluator::JudgeMove(const MoveInfo& move)
+{
+    const ConstraintSet& rules = _activeScenario->constraints;
+    const auto isIt = [&move](const std::string& name) { return Text::ToLower(name) == Text::ToLower(move.moveName); };
+    if (rules.requireSpecificMove && std::ranges::none_of(rules.allowedMoveNames, isIt))
+        return Fail(FailReason::WrongMoveType);
+    if (_activeScenario->id == differentMoves) {
+        if (!_uniqueMovesExecuted.insert(move.moveName).second) return;
+        SetCount(static_cast<int>(_uniqueMovesExecuted.size()));
+    } else if (!Contains(notByMoves, _activeScenario->id)) {
+        SetCount(_currentCount + 1);
+        SetStreak(_currentStreak + 1);
+    }
+    CheckRules();
+}
+
+void ObjectiveEvaluator::JudgeHit()
+{
+    const ConstraintSet& rules = _activeScenario->constraints;
+    if (_activeScenario->id == combo) {
+        SetCount(static_cast<int>(KRN::p1ControlsScript->comboCount));
+        SetStreak(std::max(_currentStreak, _currentCount));
+        if (_currentCount < rules.targetCount) return;
+    } else if (rules.requireSpecificMove) {
+        return;
+    } else if (_activeScenario->successCondition == SuccessCondition::Streak) {
+        SetStreak(_currentStreak + 1);
+    } else {
+        SetCount(_currentCount + 1);
+    }
+    CheckRules();
+}
+
+void ObjectiveEvaluator::JudgeReversal()
+{
+    SetCount(_currentCount + 1);
+    SetStreak(_currentStreak + 1);
+    CheckRules();
+}
+
+void ObjectiveEvaluator::FollowCombo()
+{
+    if (_activeScenario->id != combo) return;
+    const int hits = static_cast<int>(KRN::p1ControlsScript->comboCount);
+    const int before = std::exchange(_lastP1ComboHits, hits);
+    if (hits >= before || _objectivePassed) return;
+    SetStreak(0);
+    Fail(FailReason::ComboDropped);
+}

@@ -1,0 +1,246 @@
+#include "fight/drills/ScenarioController.h"
+
+#include "engine/base/Fields.h"
+#include "engine/scene/Time.h"
+#include "fight/drills/CombatRest.h"
+#include "fight/drills/DifficultyModifierLayer.h"
+#include "fight/drills/ObjectiveEvaluator.h"
+#include "fight/drills/OpponentBehaviorProfiler.h"
+#include "fight/drills/TrainingQTEBridge.h"
+#include "fight/drills/TrainingResetController.h"
+#include "fight/engine/KRN.h"
+#include "fight/events/NoticeEvents.h"
+#include "player/drills/TrainingProgressStore.h"
+#include "player/drills/TrainingSessionStore.h"
+#include "services/logging/GameLog.h"
+#include "ui/framework/UIManager.h"
+
+void ScenarioController::Describe(Fields& f)
+{
+    SKIPPED(f, ActiveScenario, PendingScenario, ActiveDifficulty, CurrentState, RemainingTime, CurrentObjectiveIndex,
+            m_clock, m_lockdown, _completionPending, _qteActive, _inputWatchdogTimer, m_listening);
+}
+
+void ScenarioController::OnCreated()
+{
+    TrainingFightSetup::drill = this;
+    m_listening.Add(QuickTimeEvents::OnQTEInitEvent, this, [this](const QTEInfo&) { _qteActive = true; });
+    m_listening.Add(QuickTimeEvents::OnQTEResetEvent, this, [this] { _qteActive = false; });
+    m_listening.Add(Scenes::Unloaded(), this, [this](const Scene& scene) {
+        if (scene.Name() == "_Game") ResetToNone();
+    });
+}
+
+void ScenarioController::OnDestroyed() { TrainingFightSetup::drill = nullptr; }
+
+// --- Its states
+
+void ScenarioController::TransitionToState(TrainingState state)
+{
+    if (std::exchange(CurrentState, state) != state) OnStateChanged(state);
+}
+
+void ScenarioController::GoToScenarioSelect()
+{
+    GiveBack();
+    TransitionToState(TrainingState::SCENARIO_SELECT);
+}
+
+void ScenarioController::GoToCharSelect()
+{
+    GiveBack();
+    TransitionToState(TrainingState::CHAR_SELECT);
+}
+
+void ScenarioController::ResetToNone()
+{
+    GiveBack();
+    CurrentState = TrainingState::NONE;
+}
+
+/// However the drill has ended, the fight is as it was without it.
+void ScenarioController::GiveBack()
+{
+    StopAllRoutines();
+    _completionPending = _qteActive = false;
+    if (ObjectiveEvaluator* judge = ObjectiveEvaluator::Instance()) judge->StopEvaluating();
+    if (OpponentBehaviorProfiler* opponent = OpponentBehaviorProfiler::Instance()) opponent->ClearProfile();
+    m_lockdown.reset();
+    m_clock.reset();
+}
+
+// --- An attempt
+
+void ScenarioController::StartNewScenario(const ScenarioDef& scenario, Difficulty difficulty, bool firstDrill)
+{
+    GiveBack();
+    ActiveScenario = &scenario;
+    ActiveDifficulty = difficulty;
+    CurrentObjectiveIndex = 0;
+    RemainingTime = std::max(scenario.timeLimit, 0.0f);
+    m_clock.emplace().StopClock();
+    TrainingSessionStore::EnsureSessionFor(scenario.id);
+    if (!firstDrill) TrainingResetController::ResetCombatState();
+    TrainingResetController::GiveStart(scenario);
+    OpponentBehaviorProfiler::Current().ApplyProfile(scenario, difficulty);
+    TransitionToState(TrainingState::SCENARIO_RUNNING);
+    GameLog::Info(Text::Format("ScenarioController: Started scenario '{0}' [{1} objectives] at difficulty '{2}'",
+                               scenario.name, ObjectiveCount(), EnumText(difficulty)));
+    BeginCurrentObjective();
+}
+
+void ScenarioController::ResetCurrentScenario()
+{
+    if (!ActiveScenario) return;
+    TransitionToState(TrainingState::RESET_PENDING);
+    UIManager::OnGameUITransitionEvent(UIManager::GameState::FIGHT);
+    StartNewScenario(*ActiveScenario, ActiveDifficulty, false);
+}
+
+int ScenarioController::ObjectiveCount() const
+{
+    return ActiveScenario ? static_cast<int>(ActiveScenario->objectives.size()) : 0;
+}
+
+const ObjectiveDef* ScenarioController::CurrentObjective() const
+{
+    const bool isThere = CurrentObjectiveIndex >= 0 && CurrentObjectiveIndex < ObjectiveCount();
+    return isThere ? &ActiveScenario->objectives[static_cast<size_t>(CurrentObjectiveIndex)] : nullptr;
+}
+
+void ScenarioController::BeginCurrentObjective()
+{
+    ObjectiveEvaluator& judge = ObjectiveEvaluator::Current();
+    const ObjectiveDef* objective = CurrentObjective();
+    if (!objective) return judge.StartEvaluating(*ActiveScenario);
+    judge.StartEvaluatingObjective(*objective, *ActiveScenario);
+    OnObjectiveAdvanced(CurrentObjectiveIndex, *objective);
+    if (objective->type == ObjectiveType::QTEAutoTrigger) TrainingQTEBridge::OnQTETriggerRequested();
+    GameLog::Info(Text::Format("ScenarioController: Objective {0}/{1} — '{2}' ({3})", CurrentObjectiveIndex + 1,
+                               ObjectiveCount(), objective->description, EnumText(objective->type)));
+}
+
+/// Whatever goes wrong until then still counts.
+Routine ScenarioController::DelayedAdvanceToNextObjective()
+{
+    co_await Seconds(NEXT_OBJECTIVE_DELAY_SECONDS);
+    ObjectiveEvaluator::Current().StopEvaluating();
+    ++CurrentObjectiveIndex;
+    BeginCurrentObjective();
+}
+
+void ScenarioController::OnObjectiveEvaluated(bool success, FailReason reason, bool immediate)
+{
+    if (IsOver()) return;
+    if (!success || CurrentObjectiveIndex >= ObjectiveCount() - 1) return EndAttempt(success, reason, immediate);
+    StopAllRoutines();
+    StartRoutine(DelayedAdvanceToNextObjective());
+}
+
+void ScenarioController::EndAttempt(bool success, FailReason reason, bool immediate)
+{
+    StopAllRoutines();
+    TrainingSessionStore::RecordAttempt(success, reason);
+    ObjectiveEvaluator::Current().StopEvaluating();
+    OpponentBehaviorProfiler::Current().ClearProfile();
+    m_lockdown.emplace();
+    m_lockdown->Allow({});
+    m_lockdown->HoldOpponent(true);
+    _completionPending = true;
+    if (!immediate) {
+        StartRoutine(ShowEndScreenWhenSettled(success, reason));
+        return;
+    }
+    m_lockdown->SetPace(0.0f);
+    ShowEndScreenNow(success, reason);
+}
+
+void ScenarioController::LeaveFreeze()
+{
+    if (m_lockdown) m_lockdown->SetPace(1.0f);
+}
+
+// --- Its end
+
+std::string ScenarioController::Disturbance() const { return _qteActive ? "QTE on screen" : CombatRest::Disturbance(); }
+
+Routine ScenarioController::ShowEndScreenWhenSettled(bool success, FailReason reason)
+{
+    std::string blockedBy;
+    float calm = 0.0f;
+    for (float left = COMPLETION_WAIT_TIMEOUT; calm < COMPLETION_SETTLE_SECONDS && left > 0.0f; left -= Time::Delta()) {
+        const std::string disturbance = Disturbance();
+        calm = disturbance.empty() ? calm + Time::Delta() : 0.0f;
+        if (!disturbance.empty() && std::exchange(blockedBy, disturbance) != disturbance)
+            GameLog::Info("ScenarioController: Holding the end screen — " + disturbance + ".");
+        co_await NextFrame();
+    }
+    if (calm < COMPLETION_SETTLE_SECONDS)
+        GameLog::Warn("ScenarioController: Timed out waiting for the fighters to settle after scenario end (last "
+                      "blocked by: " +
+                      (blockedBy.empty() ? "nothing" : blockedBy) + ") — showing the end screen anyway.");
+    ShowEndScreenNow(success, reason);
+}
+
+void ScenarioController::ShowEndScreenNow(bool success, FailReason reason)
+{
+    _completionPending = false;
+    if (success) TrainingProgressStore::MarkCompleted(ActiveScenario->id);
+    GameLog::Info(success ? "ScenarioController: Scenario complete!"
+                          : "ScenarioController: Scenario failed (" + EnumText(reason) + ").");
+    NoticeEvents::OnUpdateResetEvent();
+    UIManager::OnGameUITransitionEvent(UIManager::GameState::REWARDS);
+    TransitionToState(TrainingState::SCENARIO_END_SCREEN);
+    OnScenarioEnded(success, reason);
+}
+
+// --- While it runs
+
+bool ScenarioController::AllowsDamage() const
+{
+    const ObjectiveDef* objective = CurrentObjective();
+    return objective &&
+           (objective->type == ObjectiveType::DealDamage || objective->type == ObjectiveType::DamageToHealthThreshold ||
+            objective->type == ObjectiveType::PinOpponent);
+}
+
+std::optional<float> ScenarioController::SecondsLeft() const
+{
+    return ActiveScenario && ActiveScenario->timeLimit > 0.0f ? std::optional(RemainingTime) : std::nullopt;
+}
+
+void ScenarioController::OnFrame()
+{
+    if (IsOver()) return;
+    CountDown();
+    RunInputWatchdog();
+}
+
+/// It goes on while the fight waits for his first answer to a hold, but not while he has paused it.
+void ScenarioController::CountDown()
+{
+    if (RemainingTime <= 0.0f) return;
+    const UIManager::GameState screen = UIManager::GetStateGame();
+    const bool isPaused = screen == UIManager::GameState::PAUSE || screen == UIManager::GameState::CHEAT;
+    const bool isFrozen = ObjectiveEvaluator::Current().IsQTEInputFreezeActive() && !isPaused;
+    RemainingTime -= isFrozen ? Time::UnscaledDelta() : Time::Delta();
+    OnTimerUpdated(RemainingTime);
+    if (RemainingTime > 0.0f) return;
+    RemainingTime = 0.0f;
+    OnObjectiveEvaluated(false, FailReason::TimeExpired, false);
+}
+
+/// Nothing but the drill itself takes anything from his hands for long.
+void ScenarioController::RunInputWatchdog()
+{
+    _inputWatchdogTimer -= Time::Delta();
+    if (_inputWatchdogTimer > 0.0f || !KRN::p1ControlsScript) return;
+    _inputWatchdogTimer = INPUT_WATCHDOG_INTERVAL;
+    Hands& hands = Hands::Of(KRN::localPlayer);
+    const bool isLocked = hands.m_disableTapAttacks || hands.m_disableSwipeAttacks || hands.m_disableCharge ||
+                          hands.m_disableSpecialAttacks || hands.m_disableBlock || hands.m_disableFwd ||
+                          hands.m_disableBck || hands.m_disableTaunt;
+    if (!isLocked || ObjectiveEvaluator::Current().IsPlayerInputBlocked() || !Disturbance().empty()) return;
+    GameLog::Warn("ScenarioController: Player input was left disabled by something outside Training — restoring it.");
+    hands.EnableInputAll();
+}

@@ -1,0 +1,94 @@
+#include "fight/drills/TrainingResetController.h"
+
+#include "fight/camera/CameraScript.h"
+#include "fight/combat/EnergySystem.h"
+#include "fight/combat/HealthManager.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/drills/OpponentBehaviorProfiler.h"
+#include "fight/engine/KRN.h"
+#include "fight/events/ArenaEvents.h"
+#include "fight/events/SpecialEvents.h"
+#include "fight/flow/QuickTimeEvents.h"
+#include "fight/flow/TrainingFightSetup.h"
+#include "fight/hands/KRNController.h"
+#include "fight/moves/MoveMapBase.h"
+#include "fight/moves/MoveSetScript.h"
+#include "fight/physics/PhysicsScript.h"
+
+#include <algorithm>
+
+namespace {
+
+void AbortFighter(ControlsScript& fighter)
+{
+    fighter.KillCurrentMove(true);
+    fighter.KillCurrentCard();
+    fighter.currentMove = fighter.storedMove = nullptr;
+    fighter.SetFlow_OFF();
+    fighter.m_qteResult = eReversalResult::NONE;
+    fighter.m_qteType = eQTEType::NONE;
+    fighter.isInSpecialMoveFlow = fighter.isCinematic = fighter.isReplaying = fighter.m_isInPhysicalStun = false;
+    fighter.myPhysicsScript->freeze = false;
+    fighter.myMoveSetScript->RestoreAnimationSpeed();
+    fighter.SetSkinnedMeshRenderer(true);
+}
+
+/// In the step, whose matter the fight's state is.
+void PutBack()
+{
+    ArenaEvents::EndSpecialMoment();
+    KRN::freezePhysics = false;
+    for (const int player : {1, 2}) {
+        ControlsScript* fighter = KRN::GetControlsScript(player);
+        if (!fighter) continue;
+        AbortFighter(*fighter);
+        KRN::GetController(player)->ClearAllInputs();
+    }
+    if (KRN::p1ControlsScript) KRN::p1ControlsScript->ResetData(true); // puts both in their places
+    if (KRN::p2ControlsScript) KRN::p2ControlsScript->ResetData(true);
+    if (KRN::cameraScript) KRN::cameraScript->ResetCam();
+    SpecialEvents::OnSpecialResetEvent(true, true);
+    SpecialEvents::OnSpecialShowEvent(true, 0);
+}
+
+void TakeEnergy(int player, float energy)
+{
+    const ControlsScript* fighter = KRN::GetControlsScript(player);
+    if (EnergySystem* own = fighter ? fighter->MyEnergySystem() : nullptr)
+        own->m_energy = std::clamp(energy, 0.0f, own->m_maxEnergy);
+}
+
+/// What his first special costs, where the drill is about how it ends.
+float OpponentsEnergy(const std::string& drill)
+{
+    constexpr float forReversals = 5.0f, all = 100.0f;
+    const bool isAboutHolds = drill == TrainingFightSetup::SUBMISSION_QTE_SCENARIO_ID;
+    if (drill == "reversals") return forReversals;
+    if (!isAboutHolds && drill != TrainingFightSetup::PINS_QTE_SCENARIO_ID) return 0.0f;
+    const Ptr<MoveMapBase> moves = KRN::p2ControlsScript->GetMyMoveMap();
+    const float cost = moves ? OpponentBehaviorProfiler::GetOpeningHoldSpecialCost(*moves, isAboutHolds) : 0.0f;
+    return cost > 0.0f ? cost : all;
+}
+
+}
+
+void TrainingResetController::ResetCombatState()
+{
+    QuickTimeEvents::OnQTEAbortEvent();
+    KRN::DelaySynchronizedAction({&PutBack}, 0.0f);
+}
+
+void TrainingResetController::GiveStart(const ScenarioDef& scenario)
+{
+    constexpr float forReversals = 3.0f;
+    if (!KRN::p1ControlsScript || !KRN::p2ControlsScript) return;
+    HealthManager& opponent = *KRN::p2ControlsScript->m_healthManager;
+    opponent.SetHealthForTraining(opponent.m_FullHealth);
+    SetEnergy(1, scenario.id == "reversals" ? forReversals : 0.0f);
+    SetEnergy(2, OpponentsEnergy(scenario.id));
+}
+
+void TrainingResetController::SetEnergy(int player, float energy)
+{
+    KRN::DelaySynchronizedAction({&TakeEnergy, player, energy}, 0.0f);
+}

@@ -1,0 +1,38 @@
+// All drills as cards, of which the player chooses one and goes into the ring.
+#pragma once
+
+#include "ui/framework/PanelBase.h"
+
+#include <vector>
+
+class Button;
+class Grid;
+class Label;
+class PanelMenuObjectivesTrainingScenarioObject;
+struct ScenarioDef;
+
+class PanelMenuObjectivesTraining : public PanelBase
+{
+public:
+    static constexpr const char* TRAINING_NEW_BADGE = "TRAINING_NEW_BADGE";
+    /// He has never been here.
+    static bool IsNew();
+
+    Ref<Grid> gridScenarios;
+    Ref<Label> labelDescription;
+    Ref<Button> buttonFight;
+
+    void OnButton_Fight();
+    void Describe(Fields& f) override;
+
+protected:
+    void InitializePanel() override;
+    void PrepareEnablePanel(bool instant) override;
+    void PrepareDisablePanel(bool instant) override;
+
+private:
+    void OnScenarioSelected(const ScenarioDef* scenario);
+
+    const ScenarioDef* _selectedScenario = nullptr;
+    std::vector<Ref<PanelMenuObjectivesTrainingScenarioObject>> _scenarioCards;
+};

@@ -1,0 +1,144 @@
+#include "screens/drills/PanelTrainingEndScreen.h"
+
+#include "core/audio/AudioManager.h"
+#include "core/input/GamepadButtonProfile.h"
+#include "core/input/RealGamepad.h"
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/input/Gamepad.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/scene/Time.h"
+#include "engine/ui/Widgets.h"
+#include "engine/ui/pointer/UiPointer.h"
+#include "fight/drills/DrillMatch.h"
+#include "fight/drills/ScenarioController.h"
+#include "fight/flow/MatchSetUp.h"
+#include "fight/teams/TagManager.h"
+#include "game/GameManager.h"
+#include "player/drills/RecommendationEngine.h"
+#include "player/drills/ScenarioDB.h"
+#include "roster/CharacterDetails.h"
+#include "ui/framework/input/MenuControllerInput.h"
+#include "ui/framework/input/VirtualCursorController.h"
+#include "ui/shared/cards/PanelMenuSquadObject.h"
+
+LISTED_COMPONENT(PanelTrainingEndScreen);
+
+void PanelTrainingEndScreen::Describe(Fields& f)
+{
+    PanelBase::Describe(f);
+    MEMBERS(f, objTween, textureNPC, objVictory, objDefeat, labelVictoryTitle, labelDefeatTitle, labelReason,
+            labelNext);
+    MEMBERS(f, &PanelTrainingEndScreen::OnButton_Retry, &PanelTrainingEndScreen::OnButton_Next,
+            &PanelTrainingEndScreen::OnButton_Exit);
+    SKIPPED(f, _lastSuccess, _padInputReadyTime, _hasChosen);
+}
+
+void PanelTrainingEndScreen::InitializePanel()
+{
+    untilDestroyed.Add(ScenarioController::OnScenarioEnded, this, &PanelTrainingEndScreen::Show);
+}
+
+const ScenarioDef* PanelTrainingEndScreen::FindNextUnlockedDrill(const ScenarioDef* current)
+{
+    const ScenarioDB& drills = ScenarioDB::Get();
+    for (size_t step = 0; step < drills.scenarios.size(); ++step) {
+        current = RecommendationEngine::GetRecommendedNext(current, drills);
+        if (!current || current->IsUnlocked()) return current;
+    }
+    return nullptr;
+}
+
+// --- What there is to tell
+
+static void PlayEnd(bool success)
+{
+    constexpr float crowdFadeSeconds = 1.0f;
+    AudioManager& audio = AudioManager::Instance();
+    audio.FadeAudio(eAudioSource::AMBIENT, crowdFadeSeconds);
+    audio.PlayAudio(eAudioSource::UI, "Round_End_Crowd");
+    audio.PlayAudio(eAudioSource::MUSIC, success ? "Music_Win" : "Music_Lose", true);
+}
+
+/// Of the objective that he has failed at, else of the whole drill.
+static std::string Feedback(FailReason reason)
+{
+    const ScenarioController& drill = ScenarioController::Current();
+    const ObjectiveDef* objective = drill.CurrentObjective();
+    const std::string own = objective ? objective->GetFeedback(reason) : "";
+    return own.empty() ? drill.ActiveScenario->GetFeedback(reason) : own;
+}
+
+void PanelTrainingEndScreen::Show(bool success, FailReason reason)
+{
+    const ScenarioDef& drill = *ScenarioController::Current().ActiveScenario;
+    _lastSuccess = success;
+    objVictory->SetActive(success);
+    objDefeat->SetActive(!success);
+    labelVictoryTitle->SetText(Texts::Format("K_PRCT_RESULT_TITLE", drill.GetName()));
+    labelDefeatTitle->SetText(Texts::Format("k_TRAINING_LOST_TITLE", drill.GetName()));
+    labelReason->SetText(success ? "" : Feedback(reason));
+    const ScenarioDef* next = FindNextUnlockedDrill(&drill);
+    labelNext->SetText(next ? Texts::Format("k_TRAINING_RECOMMENDED_NEXT", next->GetName()) : "");
+    PlayEnd(success);
+}
+
+void PanelTrainingEndScreen::PrepareEnablePanel(bool)
+{
+    _padInputReadyTime = Time::UnscaledNow() + static_cast<double>(PadInputGraceSeconds);
+    _hasChosen = false;
+    const Ptr<TagTeam>& team = TagManager::Current().m_playerTagTeam;
+    const Ptr<CharacterDetails> fighter = team ? team->GetPlayerDetails(team->m_currentPlayerIndex) : nullptr;
+    if (fighter) textureNPC->SetTexture(PanelMenuSquadObject::GetCharacterTexture(fighter.Get()));
+    objTween->ResetToBeginning();
+    objTween->PlayForward();
+}
+
+// --- What he does now
+
+/// With a gamepad, whose cursor may point at something else.
+static bool WantsToGoOn()
+{
+    const InputControl* confirm =
+        GamepadButtonProfile::Button(RealGamepad::Current(), GamepadButtonProfile::Role::Confirm);
+    const VirtualCursorController* cursor = VirtualCursorController::GetInstance();
+    const SceneObject* pointed = cursor && cursor->IsShown() ? UiPointer::ObjectAt(cursor->Position()) : nullptr;
+    return confirm && confirm->WasPressed() && !(pointed && pointed->Get<Button>());
+}
+
+void PanelTrainingEndScreen::OnFrame()
+{
+    if (!GetActive() || _hasChosen || Time::UnscaledNow() < _padInputReadyTime) return;
+    const Gamepad* pad = RealGamepad::Current();
+    if (pad && pad->buttonWest.WasPressed())
+        OnButton_Retry();
+    else if (_lastSuccess && WantsToGoOn())
+        OnButton_Next();
+    else if ((pad && pad->buttonNorth.WasPressed()) || MenuControllerInput::WasBackPressed())
+        OnButton_Exit();
+}
+
+/// The next one begins as soon as this fight has gone.
+void PanelTrainingEndScreen::Launch(const ScenarioDef& drill)
+{
+    if (std::exchange(_hasChosen, true)) return;
+    ScenarioController& controller = ScenarioController::Current();
+    const bool isSame = &drill == controller.ActiveScenario;
+    const Difficulty difficulty = isSame ? controller.ActiveDifficulty : drill.defaultDifficulty;
+    controller.LeaveFreeze();
+    MatchSetUp::AfterThisMatch([&drill, difficulty] { DrillMatch::Launch(drill, difficulty); });
+}
+
+void PanelTrainingEndScreen::OnButton_Retry() { Launch(*ScenarioController::Current().ActiveScenario); }
+
+void PanelTrainingEndScreen::OnButton_Next()
+{
+    if (const ScenarioDef* next = FindNextUnlockedDrill(ScenarioController::Current().ActiveScenario)) Launch(*next);
+}
+
+void PanelTrainingEndScreen::OnButton_Exit()
+{
+    if (std::exchange(_hasChosen, true)) return;
+    ScenarioController::Current().LeaveFreeze();
+    GameManager::m_instance->AttemptChangeState(eGameState::MENU, false);
+}

@@ -1,0 +1,27 @@
+// Tells the banner what the objective of the drill is and how far it has come, and hides it while there is something to
+// watch.
+#pragma once
+
+#include "engine/base/Connections.h"
+#include "engine/scene/Component.h"
+
+class PanelTrainingUIOverlay : public Component
+{
+public:
+    static constexpr float LAST_OBJECTIVE_HIDE_DELAY_SECONDS = 1.0f; // of real time
+
+    void Show(bool isShown);
+    void OnCreated() override;
+    void OnFrame() override;
+    void Describe(Fields& f) override;
+
+private:
+    static void Push(bool animate);
+    void OnCountChanged(int count);
+    Routine HideAfterLastObjective();
+
+    bool _isShown = false;
+    bool _hiddenForCinematic = false;
+    bool _hiddenForScenarioEnd = false;
+    Connections m_listening;
+};
