@@ -6,6 +6,7 @@
 #include "engine/data/bytes/Encoding.h"
 #include "server/Rooms.h"
 #include "server/accounts/Players.h"
+#include "server/wars/Wars.h"
 #include "services/utilities/CryptoUtil.h"
 
 namespace Servers {
@@ -79,6 +80,7 @@ void ServeInbox(Operations& on, const std::string& folder)
             if (whom.empty() || (player && !device.IsNull() && (*player)["attribs"]["device_id"] == device))
                 messages.Add(std::move(message));
         }
+        Wars::Settle(call.documents);
         AddOwn(call.documents, device.Text(), asked["lan"].Text(), messages);
         Json reply = Json::Members{{"status", "ok"}, {"sortBy", "create_ts"}};
         reply.Set("rewardVersion", Encoding::ToHex(Digest::Sha1(messages.Write())));

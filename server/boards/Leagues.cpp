@@ -72,15 +72,17 @@ Json Leagues::BoardOf(Documents& documents, const std::string& name)
     return {};
 }
 
-std::vector<std::string> Leagues::Running(Documents& documents, const std::string& mode)
+std::vector<Json> Leagues::OfMode(Documents& documents, const std::string& mode)
 {
-    std::vector<std::string> running;
-    for (const Json& league : AllLeagues(documents)) {
-        const int64_t left = league["first"].Int64() + SecondsOf(league, "lasts") - Now();
-        const bool isNow = Now() >= league["first"].Int64() && left > 0;
-        if (isNow && league["configs"]["custom"][0]["mode"].Text() == mode) running.push_back(league["id"].Text());
-    }
-    return running;
+    std::vector<Json> leagues = AllLeagues(documents);
+    std::erase_if(leagues, [&](const Json& league) { return league["configs"]["custom"][0]["mode"].Text() != mode; });
+    return leagues;
+}
+
+bool Leagues::Runs(const Json& league)
+{
+    const int64_t start = league["first"].Int64();
+    return Now() >= start && Now() < start + SecondsOf(league, "lasts");
 }
 
 // --- What they are told as

@@ -10,8 +10,9 @@ Json Find(Documents& documents, const std::string& id);
 /// What a league says of one of its boards, whose name begins with the league's; null where it says nothing.
 Json BoardOf(Documents& documents, const std::string& name);
 
-/// The ids of those of a mode that run now.
-std::vector<std::string> Running(Documents& documents, const std::string& mode);
+/// Those of a mode: the last one, the one that runs, and the next ones.
+std::vector<Json> OfMode(Documents& documents, const std::string& mode);
+bool Runs(const Json& league);
 
 /// A group of players, or of clans, who play a league against each other.
 Documents::Keys KeysOfGroup(const Json& group);

@@ -128,9 +128,8 @@ void ServeGroups(Operations& on)
 {
     for (const std::string kind : {"clan", "faction"}) {
         const std::string path = "groups/" + kind + "/*";
-        on.ForMember("GET wallet/" + path, "", [](Call& call) {
-            return Reply({{"wallet", Pick(call.group, {"currencies"})}});
-        });
+        on.ForMember("GET wallet/" + path, "",
+                     [](Call& call) { return Reply({{"wallet", Pick(call.group, {"currencies"})}}); });
         // Everybody gives; only those who begin events take from it for them.
         for (const auto& [name, right, sign] : {std::tuple("/credit", "", '+'), {"/debit", "initiate_event", '-'}})
             on.ForMember("POST wallet/" + path + name, right, [sign](Call& call) {
@@ -174,9 +173,8 @@ void ServeFactions(Operations& on)
             factions.Add(Groups::Told(call.documents, *call.documents.Find("faction", id)));
         return Reply({{"factions", std::move(factions)}});
     });
-    on.AboutGroup("GET groups/faction/*", [](Call& call) {
-        return Reply({{"faction", Groups::Told(call.documents, call.group)}});
-    });
+    on.AboutGroup("GET groups/faction/*",
+                  [](Call& call) { return Reply({{"faction", Groups::Told(call.documents, call.group)}}); });
     on.ForActor("POST groups/faction/*/user/*/*/join", [](Call& call) {
         const Json* current = Groups::Of(call.documents, call.player, "faction");
         if (current && current != &call.group) return Groups::Denied("He is in another faction.");

@@ -1,7 +1,10 @@
 #include "engine/data/Files.h"
 #include "engine/data/Json.h"
 #include "engine/data/Resources.h"
+#include "player/inbox/InboxMessage.h"
 #include "server/starters/Starters.h"
+#include "social/war/AllianceWarRewards.h"
+#include "social/war/AllianceWarScoreInfo.h"
 
 #include <algorithm>
 
@@ -34,12 +37,36 @@ static Json GroupsOfThree()
     return league;
 }
 
+/// What each tier of alliances wins in a war, from which rating on, as the game's own tables have it.
+static Json PaysOfWars()
+{
+    const auto textOf = [](const RewardList& rewards) {
+        const std::string data = InboxMessage::RewardData(rewards.GetRewardItemList(1), false);
+        return data.substr(data.rfind(',') + 1);
+    };
+    const AllianceWarRewards rewards = AllianceWarRewards::Load();
+    Json pays = Json::List();
+    for (const AllianceTierInfo& tier : AllianceWarScoreInfo::Load().AllianceTierInfoList) {
+        const TierAllianceWarReward* pay = rewards.Of(tier.m_eAllianceWarTier);
+        if (!pay) continue;
+        Json& entry = pays.Add(Json::Members{{"from", tier.MinRange + 1}});
+        entry.Set("win", textOf(pay->m_VictoryRewardList));
+        entry.Set("lose", textOf(pay->m_DefeatRewardList));
+        entry.Set("part", textOf(pay->m_ParticipationRewardList));
+    }
+    return pays;
+}
+
 void Starters::WriteLeagues(const std::string& folder)
 {
     const std::string path = folder + "/shared/leagues.json";
     if (Files::Exists(path)) return;
     // A war of alliances every half an hour, and the season around it.
-    Json leagues = Json::Parse(Resources::ReadFile("services/leagues.json").value_or("")).ValueOr(Json::List());
-    leagues.Add(GroupsOfThree());
+    const Json wars = Json::Parse(Resources::ReadFile("services/leagues.json").value_or("")).ValueOr(Json());
+    Json leagues = Json::Items{GroupsOfThree()};
+    for (Json league : wars.AllItems()) {
+        if (league.Has("results")) league.Set("pays", PaysOfWars());
+        leagues.Add(std::move(league));
+    }
     (void)Files::Write(path, leagues.WriteIndented());
 }

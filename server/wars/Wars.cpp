@@ -192,13 +192,14 @@ static void TellFighters(Documents& documents, const Json& league, const Json& c
 /// In the season that runs, which ranks alliances by what their wars have brought.
 static void AddToSeasons(Documents& documents, const std::string& clan, double score)
 {
-    for (const std::string& season : Leagues::Running(documents, "ALLIANCE_WAR_SEASONS")) {
-        Json& scores = Member(Member(*documents.Change("clan", clan), "league_scores"), season);
+    for (const Json& season : Leagues::OfMode(documents, "ALLIANCE_WAR_SEASONS")) {
+        if (!Leagues::Runs(season)) continue;
+        Json& scores = Member(Member(*documents.Change("clan", clan), "league_scores"), season["id"].Text());
         scores.Set(position, scores[position].Double() + score);
     }
 }
 
-static void Settle(Documents& documents, const Json& league, Json& war)
+static void EndWar(Documents& documents, const Json& league, Json& war)
 {
     MoveMadeUp(documents, league, war);
     const Json clans = war["clans"];
@@ -232,8 +233,14 @@ static Json& WarOf(Documents& documents, const Json& league)
         PutUpMadeUp(documents, league["id"].Text(), war);
     }
     if (now > EndOf(league, "defense_end_ts") && !war["isSettled"].Bool()) MoveMadeUp(documents, league, war);
-    if (now > EndOf(league, "war_end_ts") && !war["isSettled"].Bool()) Settle(documents, league, war);
+    if (now > EndOf(league, "war_end_ts") && !war["isSettled"].Bool()) EndWar(documents, league, war);
     return war;
+}
+
+void Wars::Settle(Documents& documents)
+{
+    for (const Json& league : Leagues::OfMode(documents, "ALLIANCE_WAR"))
+        if (documents.Find("war", league["id"].Text())) WarOf(documents, league);
 }
 
 // --- What is asked

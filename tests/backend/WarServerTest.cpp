@@ -17,8 +17,15 @@ protected:
                                         {"defense_end_ts", 12},
                                         {"war_end_ts", 24},
                                         {"reward_end_ts", 27}});
+        war.Set("pays", Json::Items{Pay(0, "CURRENCY;Gold;;5"), Pay(1000, "CURRENCY;Gold;;9")});
+        war.Set("results",
+                Json::Members{{"English", Json::Members{{"win", "Won"}, {"lose", "Lost"}, {"score", "{0}:{1} {2}"}}}});
         server.SetLeagues(Json::Items{war});
         GoTo(1);
+    }
+    static Json Pay(int from, const char* win)
+    {
+        return Json::Members{{"from", from}, {"win", win}, {"lose", "CURRENCY;Cash;;3"}, {"part", "CURRENCY;Cash;;1"}};
     }
     void TearDown() override { DateTime::SetClock({}); }
     void GoTo(int minute)
@@ -92,6 +99,14 @@ TEST_F(WarServer, NamesOneWinnerToBothSides)
         EXPECT_EQ(result["oppnScore"].Double(), hasWon ? 140.0 : 270.0);
     }
     EXPECT_GT(::Ask(server, "groups/clan/" + clans["Ann"])["clan"]["profile_scores"]["x9"].Double(), 0.0);
+
+    const auto messageOf = [&](const char* who) { return server.Player(who)["inbox"][0]; };
+    EXPECT_EQ(messageOf("Bo")["rwd_data"].Text(), "YES,,,,CURRENCY;Cash;;1~CURRENCY;Gold;;5")
+        << "once, and by her tier";
+    EXPECT_EQ(messageOf("Bo")["texts"]["English"]["description"].Text(), "270:140 Cy's");
+    EXPECT_EQ(messageOf("Di")["rwd_data"].Text(), "YES,,,,CURRENCY;Cash;;1~CURRENCY;Cash;;3");
+    EXPECT_TRUE(messageOf("Cy").IsNull()) << "he has neither defended nor attacked";
+    EXPECT_EQ(server.Player("Ann")["inbox"].Count(), 1u);
 }
 
 TEST_F(WarServer, FindsAMadeUpRivalForWhoeverIsLeftOver)

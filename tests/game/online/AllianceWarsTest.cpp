@@ -3,6 +3,8 @@
 #include "game/online/AccountRun.h"
 #include "modes/events/EventData.h"
 #include "player/COwnedCharacter.h"
+#include "player/inbox/InboxMessage.h"
+#include "player/inbox/PlayerInbox.h"
 #include "roster/Warehouse.h"
 #include "roster/teams/TeamSystem.h"
 #include "social/alliance/AllianceManager.h"
@@ -69,6 +71,7 @@ protected:
         Json leagues = Json::Parse(Resources::ReadFile("services/leagues.json").value_or("")).ValueOr(Json());
         Json war = leagues.AllItems().front();
         war.Set("first", start.UnixSeconds());
+        war.Set("pays", Json::Items{Json::Members{{"from", 0}, {"win", "CURRENCY;Gold;;20"}}});
         server.SetLeagues(Json::Items{war});
     }
     void TearDown() override { DateTime::SetClock({}); }
@@ -162,7 +165,14 @@ static void ReadsResult(QV_ResultInfo::Result result)
     ASSERT_TRUE(war.ResultInfo());
     EXPECT_EQ(war.ResultInfo()->result, result);
 }
-TEST_F(AllianceWarsRun, DISABLED_HasWon) { ReadsResult(QV_ResultInfo::Result::Win); }
+TEST_F(AllianceWarsRun, DISABLED_HasWon)
+{
+    ReadsResult(QV_ResultInfo::Result::Win);
+    ASSERT_TRUE(Happens([] { return !PlayerInbox::Current().GetMessages().empty(); }));
+    const InboxMessage& message = *PlayerInbox::Current().GetMessages().front();
+    EXPECT_EQ(message.DisplayTitle(), "Your alliance has won the war");
+    EXPECT_EQ(message.m_RewardItem.size(), 1u);
+}
 TEST_F(AllianceWarsRun, DISABLED_HasLost) { ReadsResult(QV_ResultInfo::Result::Lose); }
 
 TEST_F(AllianceWars, GoFromEnlistingToAResult)

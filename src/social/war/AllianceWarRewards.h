@@ -1,0 +1,24 @@
+// What a war of alliances pays in each tier.
+#pragma once
+
+#include "items/Reward.h"
+#include "social/war/eAllianceWarTier.h"
+
+struct TierAllianceWarReward
+{
+    eAllianceWarTier m_eAllianceTier = eAllianceWarTier::NONE;
+    RewardList m_VictoryRewardList, m_DefeatRewardList;
+    RewardList m_ParticipationRewardList; // for whoever has defended or attacked
+
+    void Describe(Fields& f);
+};
+
+struct AllianceWarRewards
+{
+    std::vector<TierAllianceWarReward> m_AllianceWarRewardsList;
+
+    static AllianceWarRewards Load();
+    /// Null where that tier has none.
+    const TierAllianceWarReward* Of(eAllianceWarTier tier) const;
+    void Describe(Fields& f);
+};
