@@ -45,9 +45,8 @@ template <class Info> static void Ask(const std::string& path, const std::string
     Backend* backend = Backend::Instance();
     const auto clan = backend ? backend->PlayersClan() : nullptr;
     if (!clan || !Backend::IsNetworkAvailable())
-        return MainThread::Post([callback = std::move(callback)] {
-            callback(Failure{"No Network Available", AllianceWarAPI::noNetwork});
-        });
+        return MainThread::Post(
+            [callback = std::move(callback)] { callback(Failure{"No Network Available", AllianceWarAPI::noNetwork}); });
     Json about = About(*clan, leagueId);
     if (status) about.Set("status", status);
     const std::string address = ServiceSettings::Get().backendUrl + "/qvgamesapi/" + path;

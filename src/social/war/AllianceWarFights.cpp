@@ -148,6 +148,7 @@ void AllianceWarManager::UpdateMemsInfo(const Answer& answer)
     const auto end = [this, shown = Shown(answer)](bool isWritten) {
         m_editLock.Release();
         if (isWritten) m_members = MembersIn(*Backend::Instance()->PlayersClan());
+        if (isWritten) Tell(Piece::Shared);
         PutUpDefenders();
         OnRefreshMemsInfoEvent();
         shown(isWritten);
@@ -206,11 +207,12 @@ void AllianceWarManager::EnterFight(const Answer& answer)
     const bool canFight = CanAttack() && m_mapData && HasFightLock(m_mapData->m_currentNodeIndex);
     if (!canFight) return MainThread::Post([answer] { answer(false); });
     const FightScore attempt = m_mapData->NextAttempt();
-    const auto begin = [map = m_mapData, attempt, answer](bool isKnown) {
+    const auto begin = [this, map = m_mapData, attempt, answer](bool isKnown) {
         if (isKnown) map->BeginAttempt(attempt);
+        if (isKnown) Tell(Piece::Board);
         answer(isKnown);
     };
-    SendScore(m_eventData->league->id, attempt.Pack(), begin, false);
+    SendScore(m_eventData->league->id, attempt.Pack(), Bind(this, begin), false);
 }
 
 void AllianceWarManager::TellFight()
@@ -224,6 +226,7 @@ void AllianceWarManager::TellFight()
         PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA);
         ReleaseFightLock();
         m_isMapWritten = false;
+        Tell(Piece::Board);
     };
     SendScore(m_eventData->league->id, m_mapData->untold, Bind(this, end), true);
 }
@@ -239,7 +242,11 @@ void AllianceWarManager::WriteMap()
         if (known != saved.end()) map->Merge(known->second);
         return ClanWrite::Texts{{key, map->PackShared()}};
     };
-    ClanWrite::Run(key, {key}, merge, Bind(this, [this, map = m_mapData](bool isWritten) {
-                       if (!isWritten && map == m_mapData) m_isMapWritten = false;
-                   }));
+    const auto end = [this, map = m_mapData](bool isWritten) {
+        if (isWritten)
+            Tell(Piece::Shared);
+        else if (map == m_mapData)
+            m_isMapWritten = false;
+    };
+    ClanWrite::Run(key, {key}, merge, Bind(this, end));
 }

@@ -30,7 +30,8 @@ static constexpr const char *ourTag = "WAR_OURS", *theirTag = "WAR_THEIRS"; // o
 void AllianceWarManager::Describe(Fields& f)
 {
     SKIPPED(f, m_eventData, m_clanId, m_status, m_known, m_participation, m_rival, m_result, m_members, m_mapData);
-    SKIPPED(f, m_isMapWritten, m_isTelling, m_editLock, m_fightLock, m_fightNode, m_updatedAt, m_listening);
+    SKIPPED(f, m_isMapWritten, m_isTelling, m_editLock, m_fightLock, m_fightNode, m_updatedAt, m_joinsAgainAt,
+            m_listening);
 }
 
 void AllianceWarManager::OnCreated()
@@ -172,6 +173,7 @@ std::vector<AllianceWarManager::Piece> AllianceWarManager::NeededNow() const
 void AllianceWarManager::Poll()
 {
     const int64_t now = GameManager::TimeInSeconds();
+    JoinWarChannel();
     if (m_mapData && m_mapData->untold != 0.0 && !m_isTelling) return TellFight();
     if (!m_isMapWritten) return WriteMap();
     for (const Piece piece : NeededNow())
@@ -276,9 +278,10 @@ void AllianceWarManager::AttemptEnlist(bool enlists, const Answer& answer)
     constexpr int notAllowed = 1004;
     if (!m_eventData || !CanParticipate()) return MainThread::Post([answer] { answer(false); });
     const auto tell = [this, answer = Shown(answer)](const Result<QV_ParticipationInfo>& told) {
-        if (told)
+        if (told) {
             OnEnlistment(told);
-        else
+            Tell(Piece::Enlistment);
+        } else
             PanelNotificationText::AttemptShowText(
                 Texts::Get(told.Why().code == notAllowed ? "k_WAR_ONLY_LEADERS" : "k_WAR_NOT_ENLISTED"));
         answer(static_cast<bool>(told));

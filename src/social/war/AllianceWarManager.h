@@ -163,6 +163,10 @@ private:
     void PutUpDefenders();
     void WriteMap();
 
+    void JoinWarChannel();
+    void Tell(Piece changed);
+    void OnNotice(const std::string& data, const std::string& tag);
+
     std::string Key(const char* what) const;
     std::vector<ActiveMemberInfo> MembersIn(const QV_Clan& clan) const;
     ActiveMemberInfo& Own();
@@ -182,6 +186,7 @@ private:
     bool m_isTelling = false;   // a fight's result
     HeldClanLock m_editLock, m_fightLock;
     int m_fightNode = -1;
-    double m_updatedAt = 0.0; // in seconds since the start
+    double m_updatedAt = 0.0;   // in seconds since the start
+    int64_t m_joinsAgainAt = 0; // the war's channel, in seconds since 1970
     Connections m_listening;
 };

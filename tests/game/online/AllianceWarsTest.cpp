@@ -1,5 +1,9 @@
 // Two alliances at war, each led by a player at his own device, who starts the game anew in every phase.
 #include "backend/clans/QV_Clan.h"
+#include "fight/engine/KRN.h"
+#include "fight/episodes/EpisodeData.h"
+#include "fight/flow/LevelManager.h"
+#include "fight/flow/MatchSetUp.h"
 #include "game/online/AccountRun.h"
 #include "modes/events/EventData.h"
 #include "player/COwnedCharacter.h"
@@ -47,14 +51,32 @@ protected:
         EXPECT_TRUE(Does([](auto answer) { War().AttemptEnlist(true, answer); }));
         EXPECT_TRUE(War().IsEnlisted());
     }
-    /// He enters the ring at that node, and comes back with that result.
-    static void Fights(int node, bool wins)
+    /// Into the ring and back.
+    static void WinsInTheRing(const std::shared_ptr<WarMapData>& map, int node)
+    {
+        bool hasBegun = false;
+        const Connection hears = LevelManager::OnFightStart.Connect([&] { hasBegun = true; });
+        MatchSetUp{.mode = eGameMode::ALLIANCE_WAR,
+                   .progression = map,
+                   .episode = map->Episode(),
+                   .node = map->PrepareNode(node),
+                   .players = MatchSetUp::ForFight({PlayerData::Current().GetTopCharacters(1)[0]->m_character.get()})}
+            .Begin();
+        ASSERT_TRUE(Happens([&] { return hasBegun; }));
+        KRN::FireGameEnds(KRN::GetPlayer1(), KRN::GetPlayer2());
+        UiPlayer::RunSeconds(1.0f);
+        GameManager::m_instance->AttemptChangeState(eGameState::MENU, true);
+        ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::ALLIANCE));
+    }
+    /// He takes that node, or comes back beaten.
+    static void Fights(int node, bool wins, bool isReal = false)
     {
         WarMapData& map = *War().MapData();
         ASSERT_TRUE(Does([node](auto answer) { War().TryGetFightAccessLock(node, answer); })) << node;
         EXPECT_EQ(map.GetInFightUserAtNode(node)->UserName, QV_AsyncMultiplayer::userName);
         ASSERT_TRUE(map.EnterNode(node));
         ASSERT_TRUE(Does([](auto answer) { War().EnterFight(answer); }));
+        if (isReal) return WinsInTheRing(War().MapData(), node);
         map.HandleStart();
         if (!wins) map.SetOpponentHealthAfterFight(0, static_cast<float>(map.MaxOppnHealth(node)) / 2);
         wins ? map.HandleWin() : map.HandleLoss();
@@ -132,7 +154,8 @@ TEST_F(AllianceWarsRun, DISABLED_Wins)
     Fights(0, true);
     EXPECT_EQ(War().MapData()->NodesCompleted(), 1);
     EXPECT_EQ(War().MapData()->earned->Total(), 140);
-    Fights(1, true);
+    Fights(1, true, true);
+    EXPECT_TRUE(Happens([] { return War().MapData()->untold == 0.0; }));
     EXPECT_EQ(War().MapData()->GetNodeStatus({.node = 2}), eStatus::INVALID) << "he went the other way";
 }
 

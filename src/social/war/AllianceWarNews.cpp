@@ -1,0 +1,58 @@
+// What members and rivals tell each other of a war: whoever hears it asks anew at once, without waiting for his next
+// turn.
+#include "backend/async/QV_AsyncMultiplayer.h"
+#include "backend/async/QV_ServerLayer.h"
+#include "backend/chat/QV_ChatHandler.h"
+#include "backend/clans/QV_Clan.h"
+#include "engine/data/Text.h"
+#include "game/GameManager.h"
+#include "modes/events/EventData.h"
+#include "social/alliance/AllianceManager.h"
+#include "social/war/AllianceWarManager.h"
+
+using Backend = QV_AsyncMultiplayer;
+
+static constexpr const char *warTag = "|<WAR>|-", *separator = "`~`";
+
+/// Of everybody who fights in the same war.
+static std::string ChannelOf(const std::string& league) { return "#ALLWAR" + QV_ServerLayer::QV_GameName + league; }
+
+/// An answer that gets lost is asked for again.
+void AllianceWarManager::JoinWarChannel()
+{
+    constexpr int64_t longest = 120; // seconds
+    const auto& chat = Backend::Instance()->chatHandler;
+    const std::string channel = ChannelOf(m_eventData->league->id);
+    const int64_t now = GameManager::TimeInSeconds();
+    if (!m_rival || !chat || !chat->IsConnected() || chat->IsChannelConnected(channel) || now < m_joinsAgainAt) return;
+    m_joinsAgainAt = now + longest;
+    Backend::Instance()->JoinChatChannel(channel, warTag);
+}
+
+/// "Ann`~`Warx17`~`<clan>`~`3", and what has changed.
+void AllianceWarManager::Tell(Piece changed)
+{
+    const auto clan = AllianceManager::MyClan();
+    if (!m_eventData || !clan || !clan->IsChatConnected()) return;
+    const std::string& league = m_eventData->league->id;
+    const std::string parts[] = {Backend::userName, league, m_clanId, std::to_string(static_cast<int>(m_status))};
+    const std::string data = Text::Join(parts, separator);
+    const std::string tag = warTag + std::to_string(static_cast<int>(changed));
+    clan->chatHandler->SendCustomRefresh(data, tag);
+    if (const auto channel = m_rival ? clan->chatHandler->GetChannel(ChannelOf(league)) : nullptr)
+        clan->chatHandler->SendCustomRefresh(*channel, data, tag);
+}
+
+void AllianceWarManager::OnNotice(const std::string& data, const std::string& tag)
+{
+    const std::vector<std::string> told = Text::Split(data, separator);
+    const bool isOfThisWar =
+        m_eventData && tag.starts_with(warTag) && told.size() >= 4 && told[1] == m_eventData->league->id;
+    const auto changed = isOfThisWar ? Text::ToInt(tag.substr(std::string_view(warTag).size())) : std::nullopt;
+    if (!changed || *changed < 0 || *changed >= static_cast<int>(Piece::Count)) return;
+    const Piece piece = static_cast<Piece>(*changed);
+    if (told[2] == m_clanId)
+        Of(piece).next = 0;
+    else if (m_rival && told[2] == m_rival->ClanID)
+        Of(piece == Piece::Shared ? Piece::RivalShared : Piece::RivalBoard).next = 0;
+}
