@@ -26,8 +26,11 @@ float Talents::Seconds(int player, eTalentType type) { return Tree().GetTalentDu
 void Talents::Notice(int player, eTalentType type, eTalentNotification notice)
 {
     constexpr float seconds = 3.0f;
-    if (KRN::IsLocal(player) && Owns(player, type))
+    if (!Owns(player, type)) return;
+    if (KRN::IsLocal(player))
         NoticeEvents::OnUpdateTalentActionEvent(GameTexts::GetTalentNotificationName(notice), seconds);
+    else
+        OnNoticeOfOther(player, notice);
 }
 
 void Talents::GainEnergy(ControlsScript& fighter, eTalentType type, float seconds, eTalentNotification notice)

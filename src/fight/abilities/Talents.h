@@ -2,6 +2,7 @@
 // has none, the answers leave everything as it is.
 #pragma once
 
+#include "engine/base/Event.h"
 #include "roster/kinds/eTalentNotification.h"
 #include "roster/kinds/eTalentType.h"
 
@@ -18,8 +19,9 @@ float Lowered(int player, eTalentType type, float value);
 /// How often it acts, in percent.
 float Chance(int player, eTalentType type);
 float Seconds(int player, eTalentType type);
-/// Says so on the screen, if he has it.
+/// Says so on the screen, if he has it, or to whoever shows the other player's.
 void Notice(int player, eTalentType type, eTalentNotification notice);
+[[clang::no_destroy]] inline constinit Event<int, eTalentNotification> OnNoticeOfOther;
 
 /// The fighter gains energy for some seconds, if his player has that talent.
 void GainEnergy(ControlsScript& fighter, eTalentType type, float seconds, eTalentNotification notice);

@@ -15,6 +15,7 @@
 #include "fight/events/SpecialEvents.h"
 #include "fight/flow/CallBackManager.h"
 #include "fight/flow/LevelManager.h"
+#include "fight/flow/ReplayManager.h"
 #include "fight/hands/Hands.h"
 #include "fight/hands/IComputerOpponent.h"
 #include "fight/hands/KRNController.h"
@@ -84,18 +85,6 @@ bool IsBoundToMatch(const Card& card)
 {
     return card.m_isMatchSpecificMove == eMatchType::EVENT_A || card.m_isMatchSpecificMove == eMatchType::LADDER ||
            card.m_isMatchSpecificMove == eMatchType::EVENT_B;
-}
-
-void TrackSpecial(ControlsScript& fighter, const Ptr<MoveInfo>& move)
-{
-    const bool isPinSuccess = move->m_isPinType && move->m_reversalType == eReversalResult::SUCCESS;
-    for (const CustomEvent& event : move->customEvents) {
-        const bool endsGame =
-            event.isActive && (event.m_event == eEventNames::CheckGameEnd || event.m_event == eEventNames::OnPinCheck);
-        if (!(endsGame ? !isPinSuccess : move->m_isStartDrainOnHit)) continue;
-        ControlsScript::OnSpecialMove(move, &fighter);
-        return;
-    }
 }
 
 void BeginTag(ControlsScript& fighter, const MoveInfo& move)
@@ -268,7 +257,7 @@ void LeaveRing(ControlsScript& fighter, const MoveInfo& move)
 /// Before the card is handed over, which may end the move again.
 void Begin(ControlsScript& fighter, const Ptr<MoveInfo>& move)
 {
-    TrackSpecial(fighter, move);
+    if (ReplayManager::IsRecordedBySetMove(*move)) ControlsScript::OnSpecialMove(move, &fighter);
     fighter.m_isInIdle = false;
     fighter.isBlocking = false; // a special of somebody who still blocks would never be over
     move->m_IsHitMiss = false;

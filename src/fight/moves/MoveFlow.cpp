@@ -196,8 +196,8 @@ void MoveSetScript::OpenReversalWindow(float seconds)
         RequestCard(fighter, fighter.GetReverseResultCard());
         fighter.SetCurrentCard(fighter.GetReverseResultCard());
     }
-    if (fighter.m_callBackMgr) fighter.m_callBackMgr->OnReversalWindowOpen(seconds);
     Det::Scheduler().Schedule(this, windowEnd, {this, &MoveSetScript::ReversalResponseWindow_End}, seconds);
+    if (fighter.m_callBackMgr) fighter.m_callBackMgr->OnReversalWindowOpen(seconds);
 }
 
 void MoveSetScript::ShowReversalWindow(float seconds)

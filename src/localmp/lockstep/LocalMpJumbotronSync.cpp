@@ -1,13 +1,17 @@
 #include "localmp/lockstep/LocalMpJumbotronSync.h"
 
 #include "core/audio/AudioManager.h"
+#include "engine/data/Texts.h"
 #include "fight/events/ArenaEvents.h"
 #include "fight/flow/QuickTimeEvents.h"
 #include "localmp/session/LocalMpSessionService.h"
 
+using LocalMpProtocol::BigScreenNoticePayload;
 using LocalMpProtocol::QteCountPayload;
 
 namespace {
+
+constexpr const char* tapped = "k_INGAME_TAPPED";
 
 struct Pin
 {
@@ -23,6 +27,12 @@ void PlayCount(int count)
     audio.PinAudio(count != QteCountPayload::Break);
     audio.PlayAudio(eAudioSource::ENVIRONMENT,
                     count == QteCountPayload::Break ? "Crowd Gasp" : "Pin_" + std::to_string(count));
+}
+
+void ShowNotice(const BigScreenNoticePayload& told)
+{
+    if (told.kind == BigScreenNoticePayload::KindTapped)
+        ArenaEvents::OnSetBigScreenTextEvent(Texts::Get(tapped), told.delay, Color{}, ToInt(told.length));
 }
 
 void Show(const QteCountPayload& told)
@@ -46,6 +56,14 @@ std::vector<Connection> LocalMpJumbotronSync::Bind(LocalMpSessionService& sessio
         const bool isPinning = QuickTimeEvents::_running.type != QTEInfo::EventType::NULL_; // and no round begins
         if (pin.isOwn && isPinning && !pin.isTelling) session.Send(QteCountPayload{.qteId = pin.id, .count = count});
     }));
+    if (session.IsLockstepMatch()) return hears; // both see it by themselves
+    hears.push_back(session.On<BigScreenNoticePayload>().Connect(ShowNotice));
+    hears.push_back(ArenaEvents::OnSetBigScreenTextEvent.Connect(
+        [&session](const std::string& text, float delay, Color, int seconds) {
+            if (session.IsHost() && text == Texts::Get(tapped))
+                session.Send(BigScreenNoticePayload{
+                    .kind = BigScreenNoticePayload::KindTapped, .delay = delay, .length = static_cast<float>(seconds)});
+        }));
     return hears;
 }
 

@@ -317,11 +317,14 @@ Routine LocalMpDualFightCoordinator::LeaveFightToMenu()
 /// An idle match ends. Only what both devices know counts, so a link that is lost ends nobody's.
 void LocalMpDualFightCoordinator::TickMatchTimeout()
 {
-    if (m_timedOut || !m_fightLive || !m_session->IsHost() || !LocalMpLockstepStream::IsRunning()) return;
-    const float idleSeconds = static_cast<float>(m_idle.Advance(LocalMpLockstepStream::Buffer())) * Time::FixedDelta();
-    if (idleSeconds < MatchIdleTimeoutSeconds) return;
+    if (m_timedOut || !m_fightLive || !m_session->IsHost()) return;
+    const bool isLockstep = LocalMpLockstepStream::IsRunning();
+    const int idle =
+        isLockstep ? m_idle.Advance(LocalMpLockstepStream::Buffer()) : LocalMpPresenterFight::StepsWithoutPress;
+    if (static_cast<float>(idle) * Time::FixedDelta() < MatchIdleTimeoutSeconds) return;
     m_timedOut = true;
-    m_session->EndMatchByTimeout(static_cast<double>(m_idle.ScannedThrough) * static_cast<double>(Time::FixedDelta()));
+    const int steps = isLockstep ? m_idle.ScannedThrough : LocalMpPresenterFight::Steps;
+    m_session->EndMatchByTimeout(static_cast<double>(steps) * static_cast<double>(Time::FixedDelta()));
 }
 
 /// Once the player has left the results.

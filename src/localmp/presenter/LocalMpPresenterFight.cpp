@@ -2,9 +2,11 @@
 
 #include "engine/base/Bind.h"
 #include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Time.h"
+#include "fight/abilities/Talents.h"
 #include "fight/cards/Card.h"
 #include "fight/combat/EnergySystem.h"
 #include "fight/controller/ControlsScript.h"
@@ -15,11 +17,13 @@
 #include "fight/flow/CallBackManager.h"
 #include "fight/moves/MoveMapBase.h"
 #include "fight/moves/MoveSetScript.h"
+#include "fight/texts/GameNames.h"
 #include "localmp/lockstep/LocalMpJumbotronSync.h"
 #include "localmp/lockstep/LocalMpLockstepQte.h"
 #include "localmp/lockstep/LocalMpLockstepSpecials.h"
 #include "localmp/session/LocalMpQaSwitches.h"
 #include "localmp/session/LocalMpSessionService.h"
+#include "ui/framework/UIManager.h"
 
 #include <algorithm>
 #include <cmath>
@@ -30,6 +34,7 @@ using Verdict = QuickTimeEvents::EventResult;
 using Wish = Hands::Wish;
 
 static constexpr eButton walk = eButton::DUMMY_1; // no button of a card
+static constexpr int heldBlock = 1, heldCharge = 2;
 static constexpr eButton specials[] = {eButton::MOVE_1, eButton::MOVE_2, eButton::MOVE_3};
 
 void LocalMpPresenterFight::Begin(LocalMpSessionService& session)
@@ -37,6 +42,7 @@ void LocalMpPresenterFight::Begin(LocalMpSessionService& session)
     auto& fight = SceneObject::Create("LocalMpPresenterFight").Add<LocalMpPresenterFight>();
     fight.m_session = &session;
     fight.m_hears = LocalMpJumbotronSync::Bind(session);
+    Steps = StepsWithoutPress = 0;
     QuickTimeEvents::IsShownByOthers = true;
     LocalMpLockstepQte::ResetForMatch();
     LocalMpLockstepSpecials::LeftCardFramesP1 = LocalMpLockstepSpecials::LeftCardFramesP2 = 0;
@@ -45,8 +51,8 @@ void LocalMpPresenterFight::Begin(LocalMpSessionService& session)
 
 void LocalMpPresenterFight::Describe(Fields& f)
 {
-    SKIPPED(f, m_session, m_hears, m_sender, m_toldEvent, m_eventId, m_barSteps, m_toldCards, m_applier, m_latest,
-            m_presses, m_resendsLeft, m_nextResendAt, m_nextHeartbeatAt);
+    SKIPPED(f, m_session, m_hears, m_reversals, m_heldMask, m_hasToldMoment, m_sender, m_toldEvent, m_eventId,
+            m_barSteps, m_toldCards, m_applier, m_latest, m_presses, m_resendsLeft, m_nextResendAt, m_nextHeartbeatAt);
 }
 
 void LocalMpPresenterFight::OnDestroyed()
@@ -60,7 +66,9 @@ void LocalMpPresenterFight::OnDestroyed()
 void LocalMpPresenterFight::OnFixedStep()
 {
     constexpr int longestBar = 360, normalDamage = 100; // steps, percent
-    if (!m_session->IsHost()) return;
+    if (!m_session->IsHost() || KRN::isPaused()) return;
+    ++Steps;
+    StepsWithoutPress = Decisions::OfThisStep().empty() ? StepsWithoutPress + 1 : 0;
     LocalMpLockstepSpecials::ClearLeftSpecialCards();
     m_sender.Send(*m_session);
     m_barSteps = QuickTimeEvents::_running.type == Type::DAMAGE_BAR ? m_barSteps + 1 : 0;
@@ -70,7 +78,8 @@ void LocalMpPresenterFight::OnFixedStep()
 void LocalMpPresenterFight::OnFrame()
 {
     LocalMpLockstepQte::FollowFight();
-    if (Camera* camera = Camera::Main()) camera->isMirrored = !KRN::IsLocal(1);
+    m_reversals.Tick();
+    if (Camera* camera = Camera::Main()) camera->isMirrored = KRN::fight.puppeteer && !KRN::IsLocal(1);
     if (m_session->IsHost()) {
         TellOfEvent();
         return TellOfCards();
@@ -83,7 +92,7 @@ void LocalMpPresenterFight::OnFrame()
     if (now < m_nextHeartbeatAt) return;
     constexpr double heartbeatSeconds = 0.1;
     m_nextHeartbeatAt = now + heartbeatSeconds;
-    m_session->SendPresenterHeartbeat(m_applier.NewestApplied());
+    m_session->SendPresenterHeartbeat(m_applier.NewestApplied(), m_heldMask, m_presses);
 }
 
 // --- On the host
@@ -94,32 +103,68 @@ void LocalMpPresenterFight::BeginAsHost()
     if (switches.HostInputDelay)
         KRN::fight.decisions.localDelay =
             static_cast<int>(std::lround(switches.HostInputDelaySeconds / Time::FixedDelta()));
-    const auto tell = [this](SpecialPresentationPayload told) { m_session->Send(std::move(told)); };
     m_hears.push_back(m_session->OnInputFrame.Connect(Bind(this, &LocalMpPresenterFight::TakePress)));
+    m_hears.push_back(m_session->OnPeerHeldState.Connect(Bind(this, &LocalMpPresenterFight::ReconcileHeld)));
     m_hears.push_back(m_session->On<QteVerdictPayload>().Connect(Bind(this, &LocalMpPresenterFight::TakeVerdict)));
+    std::ranges::move(m_reversals.BeginAsHost(*m_session), std::back_inserter(m_hears));
+    TellWhatIsShown();
+    if (EnergySystem* energy = KRN::p2ControlsScript->MyEnergySystem()) energy->m_isEven = true; // he is no computer
+}
+
+/// Whose special bears that name; 0 for nobody's.
+static int PlayerWithCard(const std::string& name)
+{
+    for (int player : {1, 2})
+        if (const Ptr<Card> card = KRN::GetControlsScript(player)->GetCurrentCard();
+            card && Texts::Get(card->m_name) == name)
+            return player;
+    return 0;
+}
+
+static std::string CurrentCardKey(int player)
+{
+    const ControlsScript* fighter = KRN::GetControlsScript(player);
+    const Ptr<Card> card = fighter ? fighter->GetCurrentCard() : nullptr;
+    return card ? card->m_key : "";
+}
+
+void LocalMpPresenterFight::TellWhatIsShown()
+{
+    const auto tell = [this](SpecialPresentationPayload told) { m_session->Send(std::move(told)); };
     m_hears.push_back(NoticeEvents::OnUpdateMoveEvent.Connect([=](int player, const std::string& text, float seconds) {
-        const ControlsScript* fighter = KRN::GetControlsScript(player);
-        const Ptr<Card> card = fighter ? fighter->GetCurrentCard() : nullptr;
         tell({.kind = SpecialPresentationPayload::KindMoveBanner,
               .hostSlot = player,
-              .cardKey = card ? card->m_key : "",
+              .cardKey = CurrentCardKey(player),
               .text = text,
               .duration = seconds});
     }));
     m_hears.push_back(NoticeEvents::OnShowCinematicEvent.Connect([=](const std::string& text, bool isInstant) {
-        tell({.kind = SpecialPresentationPayload::KindCinematicBanner, .text = text, .flag = isInstant});
+        const int player = PlayerWithCard(text);
+        tell({.kind = SpecialPresentationPayload::KindCinematicBanner,
+              .hostSlot = player,
+              .cardKey = CurrentCardKey(player),
+              .text = text,
+              .flag = isInstant});
     }));
     m_hears.push_back(NoticeEvents::OnHideCinematicEvent.Connect(
         [=](bool isInstant) { tell({.kind = SpecialPresentationPayload::KindCinematicHide, .flag = isInstant}); }));
-    m_hears.push_back(ArenaEvents::OnSetSPMomentEvent.Connect([=](bool isOn, eRarity rarity, eCardTier tier) {
+    m_hears.push_back(Talents::OnNoticeOfOther.Connect([=](int player, eTalentNotification notice) {
+        tell({.kind = SpecialPresentationPayload::KindTalentBanner,
+              .hostSlot = player,
+              .duration = NoticeEvents::usualSeconds,
+              .talentNotification = static_cast<int>(notice)});
+    }));
+    m_hears.push_back(ArenaEvents::OnSetSPMomentEvent.Connect([=, this](bool isOn, eRarity rarity, eCardTier tier) {
+        if (!isOn && std::exchange(m_hasToldMoment, false)) tell({.kind = SpecialPresentationPayload::KindMomentOff});
         for (int player : {1, 2}) {
             const Ptr<Card> card = KRN::GetControlsScript(player)->GetCurrentCard();
-            if (isOn && card && card->isSpecial() && card->m_specialTier == tier)
-                return tell({.kind = SpecialPresentationPayload::KindMomentOn,
-                             .hostSlot = player,
-                             .cardKey = card->m_key,
-                             .rarity = static_cast<int>(rarity),
-                             .tier = static_cast<int>(tier)});
+            if (!isOn || !card || !card->isSpecial() || card->m_specialTier != tier) continue;
+            m_hasToldMoment = true;
+            return tell({.kind = SpecialPresentationPayload::KindMomentOn,
+                         .hostSlot = player,
+                         .cardKey = card->m_key,
+                         .rarity = static_cast<int>(rarity),
+                         .tier = static_cast<int>(tier)});
         }
     }));
     m_hears.push_back(
@@ -127,29 +172,35 @@ void LocalMpPresenterFight::BeginAsHost()
             const int kind = isCritical ? HealthNumberPayload::KindCritical : HealthNumberPayload::KindTick;
             if (!isSum) m_session->Send(HealthNumberPayload{.hostSlot = player, .amount = amount, .kind = kind});
         }));
-    if (EnergySystem* energy = KRN::p2ControlsScript->MyEnergySystem()) energy->m_isEven = true; // he is no computer
-    const ControlsScript& own = *KRN::p1ControlsScript;
-    if (!own.m_callBackMgr) return;
-    m_hears.push_back(own.m_callBackMgr->Del_OnReversalWindowOpen.Connect([this](float seconds) {
-        const Ptr<Card> card = KRN::p1ControlsScript->GetCurrentCard();
-        m_session->Send(ReversalOfferPayload{
-            .attackerSlot = 1, .attackerCardKey = card ? card->m_key : "", .windowSeconds = seconds});
-    }));
+}
+
+static void MakeWish(Wish what, int more) { Decisions::Make(2, Decisions::Kind::Wish, static_cast<int>(what), more); }
+
+/// What can be held.
+static int BitOf(eButton button)
+{
+    return button == eButton::BLOCK ? heldBlock : button == eButton::CHARGE ? heldCharge : 0;
 }
 
 void LocalMpPresenterFight::TakePress(const InputFramePayload& press)
 {
     const auto button = static_cast<eButton>(press.button);
-    const auto wish = [](Wish what, int more) {
-        Decisions::Make(2, Decisions::Kind::Wish, static_cast<int>(what), more);
-    };
-    if (button == walk) return wish(Wish::Walk, press.cardKey == "left" ? -1 : press.cardKey == "right" ? 1 : 0);
-    if (button == eButton::BLOCK) return wish(Wish::Block, press.pressed);
-    if (button == eButton::CHARGE && !press.pressed) return wish(Wish::EndCharge, 0);
+    m_heldMask = press.pressed ? m_heldMask | BitOf(button) : m_heldMask & ~BitOf(button);
+    if (button == walk) return MakeWish(Wish::Walk, press.cardKey == "left" ? -1 : press.cardKey == "right" ? 1 : 0);
+    if (button == eButton::BLOCK) return MakeWish(Wish::Block, press.pressed);
+    if (button == eButton::CHARGE && !press.pressed) return MakeWish(Wish::EndCharge, 0);
     if (!press.pressed || button < eButton::RIGHT_SWIPE || button >= eButton::MAX) return;
     if (button == eButton::RIGHT_SWIPE || button == eButton::RIGHT_SWIPE_FAR)
-        return wish(Wish::SwipeRight, button == eButton::RIGHT_SWIPE_FAR);
-    wish(Wish::Press, press.button);
+        return MakeWish(Wish::SwipeRight, button == eButton::RIGHT_SWIPE_FAR);
+    MakeWish(Wish::Press, press.button);
+}
+
+/// A release has got lost.
+void LocalMpPresenterFight::ReconcileHeld(int heldMask)
+{
+    const int released = std::exchange(m_heldMask, m_heldMask & heldMask) & ~heldMask;
+    if (released & heldCharge) MakeWish(Wish::EndCharge, 0);
+    if (released & heldBlock) MakeWish(Wish::Block, 0);
 }
 
 void LocalMpPresenterFight::TakeVerdict(const QteVerdictPayload& verdict)
@@ -200,13 +251,16 @@ void LocalMpPresenterFight::BeginAsJoiner()
     m_hears.push_back(m_session->OnFightSnapshot.Connect([this](auto& snapshot) { m_applier.Take(snapshot); }));
     m_hears.push_back(m_session->On<QteStartPayload>().Connect(Bind(this, &LocalMpPresenterFight::ShowEvent)));
     m_hears.push_back(m_session->On<QteResolvePayload>().Connect([](auto&) { QuickTimeEvents::_running = {}; }));
-    m_hears.push_back(m_session->On<ReversalOfferPayload>().Connect(Bind(this, &LocalMpPresenterFight::ShowReversal)));
+    std::ranges::move(m_reversals.BeginAsJoiner(*m_session), std::back_inserter(m_hears));
     m_hears.push_back(m_session->On<SpecialPresentationPayload>().Connect(ShowSpecial));
     m_hears.push_back(m_session->On<HealthNumberPayload>().Connect([](const HealthNumberPayload& told) {
         const bool isCritical = told.kind == HealthNumberPayload::KindCritical;
         NoticeEvents::OnUpdateDamageEvent(told.hostSlot, told.amount, isCritical, false);
     }));
     KRN::fight.puppeteer = [this](ControlsScript& fighter) { m_applier.Step(fighter); };
+    m_hears.push_back(UIManager::OnGameUITransitionEvent.Connect([](UIManager::GameState state) {
+        if (state == UIManager::GameState::RESULTS) KRN::fight.puppeteer = nullptr; // replays are this device's own
+    }));
     Decisions::Join(this);
 }
 
@@ -217,23 +271,30 @@ void LocalMpPresenterFight::Send(const Decision& decision)
             .qteId = m_eventId, .senderSlot = 2, .qteType = decision.A, .result = decision.B, .pinCount = decision.C});
         return;
     }
-    if (decision.Kind == static_cast<int>(Decisions::Kind::Button))
-        return SendPress(static_cast<eButton>(decision.A), true);
+    if (decision.Kind == static_cast<int>(Decisions::Kind::Button)) return SendButton(static_cast<eButton>(decision.A));
     if (decision.Kind != static_cast<int>(Decisions::Kind::Wish)) return;
+    Hands& own = Hands::Of(2); // which nobody moves here: what they hold is compared with what the player does
     switch (static_cast<Wish>(decision.A)) {
     case Wish::Press:
-        return SendPress(static_cast<eButton>(decision.B), true);
+        return SendButton(static_cast<eButton>(decision.B));
     case Wish::SwipeRight:
         return SendPress(decision.B == 0 ? eButton::RIGHT_SWIPE : eButton::RIGHT_SWIPE_FAR, true);
     case Wish::EndCharge:
         return SendPress(eButton::CHARGE, false);
     case Wish::Block:
+        own.m_blockTap = decision.B != 0;
         return SendPress(eButton::BLOCK, decision.B != 0);
     case Wish::Walk:
+        own.m_walk = decision.B;
         return SendPress(walk, decision.B != 0, decision.B < 0 ? "left" : decision.B > 0 ? "right" : "");
     default:
         break; // partners and managers stay at home
     }
+}
+
+void LocalMpPresenterFight::SendButton(eButton button)
+{
+    if (!m_reversals.AnswerReverseFromPresenter(button)) SendPress(button, true);
 }
 
 /// Each goes out several times, with those before it: one that gets lost comes with the next.
@@ -242,6 +303,7 @@ void LocalMpPresenterFight::SendPress(eButton button, bool isPressed, const std:
     constexpr size_t kept = 3;
     constexpr int resends = 2;
     if (ControlsScript* own = isPressed ? KRN::p2ControlsScript.Get() : nullptr) m_applier.Predict(*own, button);
+    m_heldMask = isPressed ? m_heldMask | BitOf(button) : m_heldMask & ~BitOf(button);
     ++m_presses;
     const InputFramePayload alone{2, static_cast<int>(button), isPressed, m_presses, false, more};
     if (!LocalMpQaSwitches::Get().InputBurstMode) return m_session->SendInputFrame(alone);
@@ -273,14 +335,10 @@ void LocalMpPresenterFight::ShowEvent(const QteStartPayload& start)
     QuickTimeEvents::_running = {info.QTE, start.victimHealth01, 0};
 }
 
-void LocalMpPresenterFight::ShowReversal(const ReversalOfferPayload& offer)
+/// By the name that the card has here; the host's is for cards that this device doesn't know.
+static std::string NameFor(const Ptr<Card>& card, const SpecialPresentationPayload& told)
 {
-    ControlsScript* attacker = KRN::GetControlsScript(1);
-    const Ptr<MoveMapBase> moves = attacker ? attacker->GetMyMoveMap() : nullptr;
-    Ptr<Card> card;
-    if (!moves || !moves->TryGetCardByKey(offer.attackerCardKey, card)) return;
-    attacker->m_currentCard = card;
-    attacker->myMoveSetScript->ShowReversalWindow(offer.windowSeconds);
+    return card ? Texts::Get(card->m_name) : told.text;
 }
 
 void LocalMpPresenterFight::ShowSpecial(const SpecialPresentationPayload& told)
@@ -288,15 +346,22 @@ void LocalMpPresenterFight::ShowSpecial(const SpecialPresentationPayload& told)
     ControlsScript* fighter = KRN::GetControlsScript(told.hostSlot);
     const Ptr<MoveMapBase> moves = fighter ? fighter->GetMyMoveMap() : nullptr;
     Ptr<Card> card;
+    const bool isKnown = moves && moves->TryGetCardByKey(told.cardKey, card);
     switch (told.kind) {
     case SpecialPresentationPayload::KindMoveBanner:
-        if (moves && moves->TryGetCardByKey(told.cardKey, card)) fighter->m_currentCard = card;
-        return NoticeEvents::OnUpdateMoveEvent(told.hostSlot, told.text, told.duration);
+        if (isKnown) fighter->m_currentCard = card;
+        return NoticeEvents::OnUpdateMoveEvent(told.hostSlot, NameFor(card, told), told.duration);
     case SpecialPresentationPayload::KindMomentOn: // his camera begins it, by this card
-        if (moves && moves->TryGetCardByKey(told.cardKey, card)) fighter->m_currentCard = fighter->m_lastCard = card;
+        if (isKnown) fighter->m_currentCard = fighter->m_lastCard = card;
         break;
+    case SpecialPresentationPayload::KindMomentOff:
+        return ArenaEvents::EndSpecialMoment();
     case SpecialPresentationPayload::KindCinematicBanner:
-        return NoticeEvents::OnShowCinematicEvent(told.text, told.flag);
+        return NoticeEvents::OnShowCinematicEvent(NameFor(card, told), told.flag);
+    case SpecialPresentationPayload::KindTalentBanner:
+        return NoticeEvents::OnUpdateTalentActionEvent(
+            GameTexts::GetTalentNotificationName(static_cast<eTalentNotification>(told.talentNotification)),
+            told.duration);
     case SpecialPresentationPayload::KindCinematicHide:
         return NoticeEvents::OnHideCinematicEvent(told.flag);
     case SpecialPresentationPayload::KindSlots:

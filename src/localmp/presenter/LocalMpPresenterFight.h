@@ -6,6 +6,7 @@
 #include "engine/scene/Component.h"
 #include "fight/flow/Decisions.h"
 #include "fight/flow/QuickTimeEvents.h"
+#include "localmp/presenter/LocalMpReversalRelay.h"
 #include "localmp/presenter/LocalMpSnapshotApplier.h"
 #include "localmp/presenter/LocalMpSnapshotSender.h"
 #include "localmp/protocol/FightMessages.h"
@@ -17,6 +18,10 @@ class LocalMpSessionService;
 class LocalMpPresenterFight : public Component, private Decisions::Exchange
 {
 public:
+    // On the host: how long the fight has run, and since the last press of either player. A pause doesn't count.
+    static inline int Steps = 0;
+    static inline int StepsWithoutPress = 0;
+
     /// Once both may act. It ends with the fight's scene.
     static void Begin(LocalMpSessionService& session);
 
@@ -29,7 +34,9 @@ private:
     // --- On the host
 
     void BeginAsHost();
+    void TellWhatIsShown();
     void TakePress(const LocalMpProtocol::InputFramePayload& press);
+    void ReconcileHeld(int heldMask);
     void TakeVerdict(const LocalMpProtocol::QteVerdictPayload& verdict);
     void TellOfEvent();
     void TellOfCards();
@@ -39,14 +46,18 @@ private:
     void BeginAsJoiner();
     void Send(const Decision& decision) override;
     void CarryOut() override {} // the host does
+    void SendButton(eButton button);
     void SendPress(eButton button, bool isPressed, const std::string& more = {});
     void SendLatestPresses();
     void ShowEvent(const LocalMpProtocol::QteStartPayload& start);
-    void ShowReversal(const LocalMpProtocol::ReversalOfferPayload& offer);
     static void ShowSpecial(const LocalMpProtocol::SpecialPresentationPayload& told);
 
     LocalMpSessionService* m_session = nullptr;
     std::vector<Connection> m_hears;
+
+    LocalMpReversalRelay m_reversals;
+    int m_heldMask = 0; // what the joiner holds, as far as this device knows
+    bool m_hasToldMoment = false;
 
     LocalMpSnapshotSender m_sender;
     RunningQuickTimeEvent m_toldEvent;

@@ -16,6 +16,7 @@
 #include "fight/events/NoticeEvents.h"
 #include "fight/events/SpecialEvents.h"
 #include "fight/flow/LevelManager.h"
+#include "fight/flow/ReplayManager.h"
 #include "fight/moves/AnimatorControl.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveMapBase.h"
@@ -87,6 +88,8 @@ void BeginMove(ControlsScript& fighter, const std::string& name)
     EndMove(fighter);
     MoveSetScript& moves = *fighter.myMoveSetScript;
     fighter.currentMove = moves.InstantiateMove(moves.GetMoveByName(name));
+    if (fighter.currentMove && ReplayManager::IsRecordedBySetMove(*fighter.currentMove))
+        ControlsScript::OnSpecialMove(fighter.currentMove, &fighter);
 }
 
 /// What a move's frames let see and hear, up to the one that it has reached. The host knows whether its props came.
@@ -168,14 +171,15 @@ void ShowVitals(const ControlsScript& fighter, const LocalMpFighterState& state)
     if (EnergySystem* energy = fighter.MyEnergySystem()) energy->m_energy = state.EnergyFraction * energy->m_maxEnergy;
 }
 
-void ShowAbilities(const ControlsScript& fighter, const LocalMpFighterState& state)
+/// On his buttons, whatever the abilities here say.
+void ShowLocks(int player, unsigned before, unsigned now)
 {
-    for (const Ptr<AbilityBase>& ability : fighter.m_CharacterDetailsRef->GetAllAbilities()) {
-        const auto id = static_cast<uint8_t>(ability->m_eAbility);
-        const bool isTold = id != 0 && std::ranges::find(state.Abilities, id) != state.Abilities.end();
-        if (isTold == ability->IsActive()) continue;
-        isTold ? ability->StartAbilityForced(fighter.playerNum) : ability->StopAbility(true);
-    }
+    using namespace LocalMpFighterFlags;
+    for (const auto& [flag, type] : {std::pair<unsigned, eMoveType>{DisableSuper, eMoveType::SUPER},
+                                     {DisableSignature, eMoveType::SIGNATURE},
+                                     {DisableSpecial, eMoveType::SPECIAL_MOVE}})
+        if ((before ^ now) & flag)
+            (now & flag ? SpecialEvents::OnDeactivateSPMove : SpecialEvents::OnActivateSPMove)(type, player == 1);
 }
 
 }
@@ -209,6 +213,21 @@ void LocalMpSnapshotApplier::Step(ControlsScript& fighter)
         NoticeEvents::OnUpdateComboEvent(count(0), count(1));
 }
 
+/// One that was over at once begins once.
+void LocalMpSnapshotApplier::ShowAbilities(ControlsScript& fighter, Channel& channel, const LocalMpFighterState& state)
+{
+    for (const Ptr<AbilityBase>& ability : fighter.m_CharacterDetailsRef->GetAllAbilities()) {
+        const auto id = static_cast<uint8_t>(ability->m_eAbility);
+        const bool isTold = id != 0 && std::ranges::find(state.Abilities, id) != state.Abilities.end();
+        if (!isTold) {
+            channel.begun.erase(id);
+            if (ability->IsActive()) ability->StopAbility(true);
+        } else if (!ability->IsActive() && channel.begun.insert(id).second) {
+            ability->StartAbilityForced(fighter.playerNum);
+        }
+    }
+}
+
 void LocalMpSnapshotApplier::Show(ControlsScript& fighter, Channel& channel, const LocalMpFighterState& state)
 {
     using namespace LocalMpFighterFlags;
@@ -218,6 +237,7 @@ void LocalMpSnapshotApplier::Show(ControlsScript& fighter, Channel& channel, con
     if (const int side = isMirrored ? 1 : -1; std::exchange(fighter.m_mirror, side) != side)
         fighter.ForceMirror(isMirrored);
     fighter.isBlocking = Has(state, Blocking);
+    fighter.m_ChargeStarted = Has(state, ChargeStarted);
     fighter.isInSpecialMoveFlow = Has(state, SpecialMode);
     if (std::exchange(channel.isInSpecial, fighter.isInSpecialMoveFlow) != fighter.isInSpecialMoveFlow)
         channel.isInSpecial ? SpecialEvents::OnSpecialShowEvent(false, 0) : EndSpecial(fighter);
@@ -229,7 +249,9 @@ void LocalMpSnapshotApplier::Show(ControlsScript& fighter, Channel& channel, con
               !channel.predicted && Has(state, PropsCast));
     ShowBlow(fighter, state, std::exchange(channel.health, state.HpFraction) - state.HpFraction, reaction);
     ShowVitals(fighter, state);
-    ShowAbilities(fighter, state);
+    ShowAbilities(fighter, channel, state);
+    const unsigned locks = state.Flags & (DisableSuper | DisableSignature | DisableSpecial);
+    ShowLocks(fighter.playerNum, std::exchange(channel.locks, locks), locks);
 }
 
 /// Returns the name of one that begins.

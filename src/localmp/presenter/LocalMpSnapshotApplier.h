@@ -7,6 +7,7 @@
 #include <array>
 #include <deque>
 #include <optional>
+#include <set>
 #include <string>
 
 class AnimationData;
@@ -45,12 +46,15 @@ private:
         uint8_t combo = 0;
         float health = 0.0f; // of the full one
         bool isInSpecial = false;
+        unsigned locks = 0;        // LocalMpFighterFlags of his specials
+        std::set<uint8_t> begun{}; // abilities, though they may be over here
         std::optional<Prediction> predicted;
         float lead = 0.0f;   // of a predicted clip before the host's, in lengths of it
         float blend = -1.0f; // into the next clip, in seconds; -1: its own
     };
 
     void Advance();
+    static void ShowAbilities(ControlsScript& fighter, Channel& channel, const LocalMpFighterState& state);
     static void Show(ControlsScript& fighter, Channel& channel, const LocalMpFighterState& state);
     static std::string ShowClip(ControlsScript& fighter, Channel& channel, const LocalMpFighterState& state);
     static bool GoesOnByHimself(Channel& channel, const LocalMpFighterState& host, const AnimationData& hostClip,

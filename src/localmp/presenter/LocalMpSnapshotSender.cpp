@@ -1,11 +1,14 @@
 #include "localmp/presenter/LocalMpSnapshotSender.h"
 
 #include "engine/scene/SceneObject.h"
+#include "engine/scene/Time.h"
 #include "fight/abilities/AbilityBase.h"
 #include "fight/combat/EnergySystem.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
+#include "fight/events/NoticeEvents.h"
+#include "fight/hands/Presses.h"
 #include "fight/moves/AnimatorControl.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveSetScript.h"
@@ -35,15 +38,31 @@ uint16_t FlagsOf(const ControlsScript& fighter)
     set(fighter.isBlocking, Blocking);
     set(fighter.blockStunned, BlockStunned);
     set(fighter.isInSpecialMode(), SpecialMode);
+    set(fighter.m_ChargeStarted, ChargeStarted);
     set(fighter.m_mirror > 0, MirrorPositive);
     set(fighter.m_healthManager->m_isCriticalDmg, LastHitCritical);
     set(CastsProps(fighter), PropsCast);
+    set(Presses::ForbiddenBy(fighter, eButton::MOVE_1), DisableSuper);
+    set(Presses::ForbiddenBy(fighter, eButton::MOVE_2), DisableSignature);
+    set(Presses::ForbiddenBy(fighter, eButton::MOVE_3), DisableSpecial);
     return static_cast<uint16_t>(flags);
 }
 
 }
 
-LocalMpFighterState LocalMpSnapshotSender::ReadFighter(const ControlsScript& fighter)
+LocalMpSnapshotSender::LocalMpSnapshotSender()
+    : m_hears(NoticeEvents::OnUpdateAbilityEvent.Connect([this](int, eCharacterNames, Ptr<AbilityBase> ability, float) {
+          if (ability) m_firedAt[ability.Get()] = Time::RealSinceStart();
+      }))
+{}
+
+bool LocalMpSnapshotSender::HasJustFired(const AbilityBase& ability) const
+{
+    const auto fired = m_firedAt.find(&ability);
+    return fired != m_firedAt.end() && Time::RealSinceStart() - fired->second <= RecentFireSeconds;
+}
+
+LocalMpFighterState LocalMpSnapshotSender::ReadFighter(const ControlsScript& fighter) const
 {
     const Vec3 place = fighter.Object().Position();
     const EnergySystem* energy = fighter.MyEnergySystem();
@@ -53,6 +72,7 @@ LocalMpFighterState LocalMpSnapshotSender::ReadFighter(const ControlsScript& fig
                               .RotationY = DegreesOf(fighter.character->LocalRotation()),
                               .HpFraction = fighter.m_healthManager->FactorHealth(),
                               .EnergyFraction = energy ? energy->m_energy / energy->m_maxEnergy : 0.0f,
+                              .ChargeLevel = fighter.m_ChargeStarted,
                               .Flags = FlagsOf(fighter),
                               .MaxHealth = static_cast<uint32_t>(fighter.m_healthManager->m_FullHealth),
                               .ComboCount = static_cast<uint8_t>(std::min(fighter.comboCount, 255.0f))};
@@ -62,7 +82,7 @@ LocalMpFighterState LocalMpSnapshotSender::ReadFighter(const ControlsScript& fig
     }
     size_t slot = 0;
     for (const Ptr<AbilityBase>& ability : fighter.m_CharacterDetailsRef->GetAllAbilities())
-        if (ability->IsActive() && slot < state.Abilities.size())
+        if ((ability->IsActive() || HasJustFired(*ability)) && slot < state.Abilities.size())
             state.Abilities[slot++] = static_cast<uint8_t>(ability->m_eAbility);
     return state;
 }

@@ -1,19 +1,30 @@
 // On the host of a match that only his device computes: tells the joiner's how the fight looks, step by step.
 #pragma once
 
+#include "engine/base/Event.h"
 #include "localmp/protocol/LocalMpSnapshot.h"
 
+#include <map>
+
+class AbilityBase;
 class ControlsScript;
 class LocalMpSessionService;
 
 class LocalMpSnapshotSender
 {
 public:
+    LocalMpSnapshotSender();
     /// Once a step, while both may act.
     void Send(LocalMpSessionService& session);
 
-    static LocalMpFighterState ReadFighter(const ControlsScript& fighter);
+    LocalMpFighterState ReadFighter(const ControlsScript& fighter) const;
 
 private:
+    bool HasJustFired(const AbilityBase& ability) const;
+
+    static constexpr double RecentFireSeconds = 0.2;
+
+    std::map<const AbilityBase*, double> m_firedAt; // some are over within a step
+    Connection m_hears;
     uint32_t m_sequence = 0;
 };

@@ -10,6 +10,7 @@
 #include "fight/engine/KRNCharacterInfo.h"
 #include "fight/events/ArenaEvents.h"
 #include "fight/flow/LevelManager.h"
+#include "fight/flow/Reversals.h"
 #include "fight/hud/results/ResultsScreen.h"
 #include "game/DeveloperView.h"
 #include "game/StartedGame.h"
@@ -239,9 +240,28 @@ TEST_F(LinkedPlayers, TheHostAloneMayComputeTheFight)
     UiPlayer::Picture(isHost ? "special" : "special-watched");
     EXPECT_GT(moments, 0) << "the hall shows that it is a special one";
     EXPECT_TRUE(PassUntil([] { return !KRN::IsInSpecial(); }, 30.0)) << "after it, both may use their own";
-    if (isHost) KRN::FireRoundEnds(KRN::GetPlayer1(), KRN::GetPlayer2());
+    bool hasAnswered = false;
+    const auto isTurnedRound = [&] {
+        if (isHost && !attacker.isInSpecialMoveFlow) {
+            attacker.MyEnergySystem()->m_energy = attacker.MyEnergySystem()->m_maxEnergy;
+            KRN::p2ControlsScript->MyEnergySystem()->m_energy = KRN::p2ControlsScript->MyEnergySystem()->m_maxEnergy;
+            Decisions::Press(1, eButton::MOVE_3);
+        }
+        if (isHost) return attacker.m_reversalResult == eReversalResult::REVERSE;
+        const std::vector<eButton> offered = Reversals::Offered(*KRN::p2ControlsScript);
+        if (!offered.empty()) Decisions::Press(2, offered.front());
+        return hasAnswered |= !offered.empty();
+    };
+    EXPECT_TRUE(PassUntil(isTurnedRound, 60.0)) << "the joiner may turn a special round";
+    PassUntil([&] { return !KRN::IsInSpecial(); }, 30.0);
+    if (isHost) KRN::FireRoundEnds(KRN::GetPlayer2(), KRN::GetPlayer1());
     EXPECT_TRUE(PassUntil([] { return UIManager::GetStateGame() == UIManager::GameState::RESULTS; }, 60.0));
-    EXPECT_EQ(LocalMpMatchContext::LastFightOutcome, isHost ? Outcome::Won : Outcome::Lost);
+    EXPECT_EQ(LocalMpMatchContext::LastFightOutcome, isHost ? Outcome::Lost : Outcome::Won);
+    if (!isHost) {
+        EXPECT_TRUE(PassUntil([] { return KRN::p1ControlsScript->isReplaying; }, 10.0)) << "the winner sees it again";
+        UiPlayer::RunSeconds(1.0f);
+        UiPlayer::Picture("seen-again");
+    }
     if (!isHost) return;
     ASSERT_TRUE(PassUntil([&] { return other->HasEnded(); }, 60.0));
     EXPECT_TRUE(other->HasPassed());
