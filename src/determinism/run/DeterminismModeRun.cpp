@@ -63,6 +63,7 @@ void DeterminismMode::OnFightSetupBegin()
             return _run->log->WriteNote("setupCalls", std::to_string(_run->setupCalls));
         }
         Finish("a new fight started while a run was active");
+        _fightIsLive = false;
         Clock = std::make_shared<EngineGameClock>();
 
         std::optional<DeterminismArmFile> arm = LoadArmFile();
@@ -123,11 +124,12 @@ void DeterminismMode::ApplyServices()
     if (scheduler->TimersOnFixedStep()) FixedStepCoroutines::Activate(CurrentFrame, Time::FixedDelta());
 }
 
+/// The fight may go on without its run, and both still act.
 void DeterminismMode::RestoreDefaults()
 {
-    _fightIsLive = DrivesRenderTickers = false;
+    DrivesRenderTickers = false;
     Rng = std::make_shared<EngineRandomSource>();
-    Clock = std::make_shared<EngineGameClock>(*Clock); // the fight may go on
+    Clock = std::make_shared<EngineGameClock>(*Clock);
     Scheduler = std::make_shared<EngineDeferredScheduler>();
     Math = std::make_shared<EngineDeterministicMath>();
 }

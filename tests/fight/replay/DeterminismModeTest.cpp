@@ -139,6 +139,7 @@ TEST(DeterminismMode, TakesTheServicesThatTheArmFileAsksFor)
         EXPECT_TRUE(DeterminismMode::FightIsLive());
         EXPECT_EQ(FixedStepCoroutines::IsOn, hasRoutines);
         DeterminismMode::EndRun("enough");
+        EXPECT_TRUE(DeterminismMode::FightIsLive()) << "both may still act";
         auto header = LogOf("services").Header;
         EXPECT_EQ(header["mode"], "hash-only");
         EXPECT_EQ(header["clock"], clock);
