@@ -496,4 +496,5 @@ def main():
     print(f"arena: {triangles} triangles; crowd: {len(places)} places, {sum(counts[place['kind']] for place in places)} triangles, by kind {counts}")
 
 
-main()
+if __name__ == "__main__":
+    main()

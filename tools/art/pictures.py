@@ -8,6 +8,9 @@ from PIL import Image, ImageDraw, ImageFont
 FONT = os.path.join(os.path.dirname(os.path.abspath(__file__)), "../../content/ui/fonts/BarlowCondensed-ExtraBoldItalic.ttf")
 
 
+INSTEAD = {}  # colours that others take the place of, for the same picture in another look
+
+
 def grid(width, height):
     """Pixel centres, x to the right and y upwards from the centre, in units of the picture's height."""
     x, y = np.meshgrid((np.arange(width) + 0.5 - width / 2) / height, (height / 2 - np.arange(height) - 0.5) / height)
@@ -37,6 +40,7 @@ def noise(height, width, cells, seed):
 
 def paint(picture, color, amount):
     """Lays a colour ('#rrggbb') over the picture where amount is 1."""
+    color = INSTEAD.get(color, color)
     rgb = np.array([int(color[i:i + 2], 16) for i in (1, 3, 5)]) / 255.0
     picture += (rgb - picture) * np.clip(amount, 0, 1)[..., None]
 

@@ -4,9 +4,8 @@
 #include "determinism/run/DeterminismMode.h"
 #include "engine/scene/Scenes.h"
 #include "fight/engine/KRN.h"
-#include "fight/episodes/EpisodeData.h"
-#include "fight/episodes/FightBase.h"
 #include "fight/flow/AutoPlay.h"
+#include "fight/flow/EpisodeArena.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/presentation/ArenaManager.h"
 #include "fight/presentation/ropes/MultiRopeController.h"
@@ -17,23 +16,6 @@
 #include "ui/framework/UIManager.h"
 
 namespace {
-
-eScene CageArena()
-{
-    const FightBase* fight = GameManager::CurrentFight();
-    if (fight && fight->m_matchType == eMatchType::EVENT_B) return eScene::ARENA_8;
-    return TagManager::Current().HasStars() ? eScene::ARENA_10 : eScene::ARENA_7;
-}
-
-eScene ArenaOf(const EpisodeData& episode)
-{
-    constexpr eScene arenas[] = {eScene::ARENA_1,  eScene::ARENA_2,  eScene::ARENA_3, eScene::ARENA_4,
-                                 eScene::ARENA_5,  eScene::ARENA_6,  eScene::ARENA_7, eScene::ARENA_9,
-                                 eScene::ARENA_11, eScene::ARENA_12, eScene::ARENA_13};
-    if (episode.m_arenaType == EpisodeData::cageArena) return CageArena();
-    const auto type = static_cast<size_t>(episode.m_arenaType);
-    return type < std::size(arenas) ? arenas[type] : eScene::ARENA_1;
-}
 
 /// Whoever has more stars must be parried more exactly.
 void SetParryTimes()
@@ -76,7 +58,7 @@ void LevelManager::LoadArena()
 {
     m_isGameLoaded = false;
     const GameManager* game = GameManager::m_instance;
-    if (game && game->m_currentEpisode) m_currentArena = ArenaOf(*game->m_currentEpisode);
+    if (game && game->m_currentEpisode) m_currentArena = EpisodeArena::Of(*game->m_currentEpisode);
     if (m_currentArena != eScene::MAX) StartRoutine(TryLoadArena());
 }
 

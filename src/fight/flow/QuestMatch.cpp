@@ -58,9 +58,12 @@ std::shared_ptr<EpisodeNode> MakeNode(eFightType kind, const QuestMatch::Squad& 
 
 void QuestMatch::Begin(const Squad& players, const Squad& opponents, eDifficulty difficulty, eMatchType rules)
 {
+    constexpr int ownArena = 2;
+    const auto episode = std::make_shared<EpisodeData>();
+    episode->m_arenaType = ownArena;
     MatchSetUp{.mode = eGameMode::QUEST,
                .progression = std::make_shared<QuestMatch>(),
-               .episode = std::make_shared<EpisodeData>(),
+               .episode = episode,
                .node = MakeNode(KindFor(players), opponents, difficulty, rules),
                .players = players}
         .Begin();

@@ -17,6 +17,7 @@
 #include "fight/presentation/ropes/MultiRopeController.h"
 #include "fight/presentation/ropes/RopeController.h"
 #include "fight/presentation/ropes/RopeScript.h"
+#include "game/arena/ArenaLook.h"
 #include "game/arena/CrowdMood.h"
 #include "game/arena/MomentSet.h"
 
@@ -143,7 +144,7 @@ ArenaManager& AddManager(SceneObject& arena)
 
 }
 
-SceneObject& ArenaSet::Build()
+SceneObject& ArenaSet::Build(eScene look)
 {
     std::shared_ptr<Model> model = Resources::Load<Model>("arenas/Arena");
     SceneObject& arena = model ? model->Instantiate() : SceneObject::Create("Arena");
@@ -156,5 +157,6 @@ SceneObject& ArenaSet::Build()
     Crowd& crowd = SceneObject::Create("Crowd", &arena).Add<Crowd>();
     if (!crowd.Load("arenas/Crowd")) crowd.SetEnabled(false);
     crowd.Object().Add<CrowdMood>();
+    arena.Add<ArenaLook>().Wear(look);
     return arena;
 }

@@ -46,19 +46,20 @@ void OpenFront(const SceneObject& arena)
     }
 }
 
-Routine BuildArena(Scene&)
+Routine BuildArena(eScene look)
 {
-    const SceneObject& arena = ArenaSet::Build();
+    const SceneObject& arena = ArenaSet::Build(look);
     OpenFront(arena);
     if (Camera* camera = Camera::Main()) camera->background = arena.Get<Atmosphere>()->haze;
     co_return;
 }
 
-/// All of them look alike so far.
 void RegisterArenas()
 {
-    for (int arena = static_cast<int>(eScene::ARENA_1); arena < static_cast<int>(eScene::MAX); ++arena)
-        Scenes::Register(SceneIdentifier::GetSceneString(static_cast<eScene>(arena)), BuildArena);
+    for (int i = static_cast<int>(eScene::ARENA_1); i < static_cast<int>(eScene::MAX); ++i) {
+        const auto arena = static_cast<eScene>(i);
+        Scenes::Register(SceneIdentifier::GetSceneString(arena), [arena](Scene&) { return BuildArena(arena); });
+    }
 }
 
 // --- The fight
@@ -85,7 +86,7 @@ LevelManager& AddManagers()
     level.m_guestController = managers.Add<SpecialGuestController>();
     managers.Add<ReplayManager>();
     level.m_introFlight = SceneObject::Create("IntroFlight").Add<IntroFlight>();
-    level.m_currentArena = eScene::ARENA_1;
+    level.m_currentArena = eScene::ARENA_3;
     return level;
 }
 

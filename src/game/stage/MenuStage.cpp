@@ -14,6 +14,7 @@
 #include "fight/presentation/ropes/RopeController.h"
 #include "fight/presentation/ropes/RopeScript.h"
 #include "game/GameManager.h"
+#include "game/arena/ArenaLook.h"
 #include "game/assets/AssetBundleHandler.h"
 #include "game/stage/FightStageController.h"
 #include "game/stage/LockerRoomController.h"
@@ -103,6 +104,9 @@ void MenuStage::Listen()
     });
     m_listening.Add(MenuManager::OnStageBackgroundEvent, this, [this](eGameMode mode) {
         if (m_fightStage) m_fightStage->SetBackground(mode);
+    });
+    m_listening.Add(MenuManager::OnStageArenaEvent, this, [](eScene look) {
+        if (auto* arena = Scenes::FindComponent<ArenaLook>()) arena->Wear(look);
     });
     m_listening.Add(MenuManager::OnStageAnimEvent, this, [this](const std::string& clip) {
         if (m_fightStage) m_fightStage->PlayAnim(clip);

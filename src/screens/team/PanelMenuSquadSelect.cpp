@@ -8,6 +8,7 @@
 #include "fight/episodes/EpisodeData.h"
 #include "fight/episodes/FightBase.h"
 #include "fight/flow/AutoPlay.h"
+#include "fight/flow/EpisodeArena.h"
 #include "fight/flow/ModeProgression.h"
 #include "fight/texts/GameNames.h"
 #include "fight/texts/NodeTexts.h"
@@ -109,6 +110,7 @@ void PanelMenuSquadSelect::PrepareDisablePanel(bool)
     for (auto* preview : {&MenuManager::OnUnitPlayerPreviewWithOutfitEvent, &MenuManager::OnUnitOpponentPreviewEvent})
         (*preview)(SquadInfo(), {}, MenuManager::CameraState::FIGHT);
     MenuManager::OnStageBackgroundEvent(eGameMode::NONE);
+    MenuManager::OnStageArenaEvent(eScene::MAX);
 }
 
 // --- Both sides
@@ -149,6 +151,7 @@ void PanelMenuSquadSelect::EnableSquadSelect()
     gridActions->Reposition();
     panelSingle->SetActive(IsSingle());
     panelTag->SetActive(!IsSingle());
+    if (m_match.episode) MenuManager::OnStageArenaEvent(EpisodeArena::Of(*m_match.episode));
     IsSingle() ? LoadSingle() : LoadTag();
     if (!OfferRevival() && std::exchange(m_offerActive, false)) AttemptTitleOffer(true);
 }

@@ -6,6 +6,7 @@
 //     MenuManager::OnLootOpenEvent({GachaType::DAILY}, false);
 #pragma once
 
+#include "core/helpers/eScene.h"
 #include "engine/base/Enum.h"
 #include "engine/base/Event.h"
 #include "engine/base/Ref.h"
@@ -69,7 +70,8 @@ enum class CameraShake : int
 /// In what he wears, where the player has him.
 [[clang::no_destroy]] inline constinit Event<const SquadInfo&, CameraState> OnUnitPlayerPreviewEvent;
 /// Whom the player doesn't have wears that outfit.
-[[clang::no_destroy]] inline constinit Event<const SquadInfo&, eCharOutFitIDs, CameraState> OnUnitPlayerPreviewWithOutfitEvent;
+[[clang::no_destroy]] inline constinit Event<const SquadInfo&, eCharOutFitIDs, CameraState>
+    OnUnitPlayerPreviewWithOutfitEvent;
 [[clang::no_destroy]] inline constinit Event<const SquadInfo&, eCharOutFitIDs, CameraState> OnUnitOpponentPreviewEvent;
 /// How he would look in an outfit, by its figure's name. He wears what he wore.
 [[clang::no_destroy]] inline constinit Event<const SquadInfo&, const std::string&> OnUnitOutfitPreviewEvent;
@@ -87,6 +89,8 @@ enum class CameraShake : int
 [[clang::no_destroy]] inline constinit Event<float> OnStageCoveredEvent;
 /// The big screen tells what is fought for; with NONE it shows its own picture.
 [[clang::no_destroy]] inline constinit Event<eGameMode> OnStageBackgroundEvent;
+/// The hall wears the colours of that arena; with MAX its own.
+[[clang::no_destroy]] inline constinit Event<eScene> OnStageArenaEvent;
 /// "Entry" and "Exit" bring both wrestlers in and out, "PlayerSlideIn" and "PlayerSlideOut" the player's.
 [[clang::no_destroy]] inline constinit Event<const std::string&> OnStageAnimEvent;
 

@@ -1,0 +1,161 @@
+#include "game/arena/ArenaLook.h"
+
+#include "engine/base/Fields.h"
+#include "engine/data/Resources.h"
+#include "engine/render/Texture.h"
+#include "engine/render/effects/Billboard.h"
+#include "engine/render/lights/Atmosphere.h"
+#include "engine/render/lights/Light.h"
+#include "engine/render/lights/LightBeam.h"
+#include "engine/render/models/Material.h"
+#include "engine/render/models/Rope.h"
+#include "engine/scene/SceneObject.h"
+
+#include <algorithm>
+#include <span>
+
+struct ArenaColors
+{
+    const char* pictures; // below arenas/looks
+    Color ropes, middleRope;
+    Color strips;  // of light, around the stage and the hall
+    Color painted; // times the hall's own
+    Color key, fill, back;
+    Color above, below, rim, haze; // the air's
+};
+
+namespace {
+
+const ArenaColors looks[] = {
+    {.pictures = nullptr,
+     .ropes{0.91f, 0.91f, 0.93f},
+     .middleRope{0.77f, 0.13f, 0.17f},
+     .strips{0.35f, 0.63f, 1.0f},
+     .painted{1.0f, 1.0f, 1.0f},
+     .key{1.0f, 0.95f, 0.86f},
+     .fill{0.62f, 0.76f, 1.0f},
+     .back{0.80f, 0.90f, 1.0f},
+     .above{0.34f, 0.38f, 0.50f},
+     .below{0.24f, 0.21f, 0.24f},
+     .rim{1.0f, 1.2f, 1.5f},
+     .haze{0.055f, 0.075f, 0.15f}},
+    {.pictures = "Amber",
+     .ropes{0.95f, 0.88f, 0.72f},
+     .middleRope{0.85f, 0.42f, 0.08f},
+     .strips{1.0f, 0.58f, 0.16f},
+     .painted{1.45f, 1.02f, 0.68f},
+     .key{1.0f, 0.87f, 0.68f},
+     .fill{1.0f, 0.72f, 0.48f},
+     .back{1.0f, 0.82f, 0.58f},
+     .above{0.44f, 0.36f, 0.28f},
+     .below{0.28f, 0.21f, 0.17f},
+     .rim{1.5f, 1.15f, 0.8f},
+     .haze{0.16f, 0.085f, 0.035f}},
+    {.pictures = "Neon",
+     .ropes{0.16f, 0.89f, 0.97f},
+     .middleRope{0.94f, 0.14f, 0.62f},
+     .strips{0.86f, 0.16f, 1.0f},
+     .painted{0.95f, 0.62f, 1.45f},
+     .key{1.0f, 0.93f, 0.97f},
+     .fill{0.86f, 0.52f, 1.0f},
+     .back{0.50f, 0.95f, 1.0f},
+     .above{0.46f, 0.40f, 0.60f},
+     .below{0.28f, 0.18f, 0.32f},
+     .rim{0.9f, 1.2f, 1.6f},
+     .haze{0.11f, 0.03f, 0.17f}},
+    {.pictures = "Frost",
+     .ropes{0.93f, 0.98f, 1.0f},
+     .middleRope{0.05f, 0.60f, 0.55f},
+     .strips{0.42f, 1.0f, 0.92f},
+     .painted{0.72f, 1.35f, 1.30f},
+     .key{0.95f, 0.99f, 1.0f},
+     .fill{0.55f, 1.0f, 0.95f},
+     .back{0.85f, 1.0f, 1.0f},
+     .above{0.34f, 0.46f, 0.48f},
+     .below{0.22f, 0.27f, 0.28f},
+     .rim{1.0f, 1.4f, 1.4f},
+     .haze{0.03f, 0.13f, 0.135f}},
+};
+
+/// Two arenas may be one scene, and those are of one look.
+size_t LookOf(eScene arena)
+{
+    constexpr size_t of[] = {1, 2, 0, 0, 3, 1, 0, 0, 1, 2, 2, 3, 3}; // from ARENA_1 on
+    const auto number = static_cast<size_t>(arena) - static_cast<size_t>(eScene::ARENA_1);
+    return number < std::size(of) ? of[number] : 0;
+}
+
+bool IsOneOf(std::string_view name, std::initializer_list<std::string_view> names)
+{
+    return std::ranges::find(names, name) != names.end();
+}
+
+void Shine(const SceneObject& arena, const char* lamp, Color color)
+{
+    const SceneObject* object = arena.FindDeep(lamp);
+    if (Light* light = object ? object->Get<Light>() : nullptr) light->color = color;
+}
+
+constexpr bool withInactive = true; // as all objects are while their scene is built
+
+void ColorRopes(const SceneObject& arena, const ArenaColors& colors)
+{
+    constexpr float below = 0.7f, above = 1.1f; // metres, the middle one is between
+    for (Rope* rope : arena.GetAllInChildren<Rope>(withInactive))
+        for (const std::shared_ptr<Material>& material : rope->materials)
+            material->color = rope->start.y > below && rope->start.y < above ? colors.middleRope : colors.ropes;
+}
+
+}
+
+void ArenaLook::Describe(Fields& f) { SKIPPED(f, m_plain, m_worn); }
+
+void ArenaLook::Wear(eScene arena)
+{
+    const size_t look = LookOf(arena);
+    if (look == std::exchange(m_worn, look)) return;
+    const ArenaColors& colors = looks[look];
+    Undress();
+    if (colors.pictures) Paint(colors);
+    ColorRopes(Object(), colors);
+    Shine(Object(), "Light_Key", colors.key);
+    Shine(Object(), "Light_Fill", colors.fill);
+    Shine(Object(), "Light_Back", colors.back);
+    auto& air = Object().GetOrAdd<Atmosphere>();
+    air.above = colors.above;
+    air.below = colors.below;
+    air.rim = colors.rim;
+    air.haze = colors.haze;
+}
+
+void ArenaLook::Undress()
+{
+    for (Plain& plain : m_plain)
+        if (plain.part) plain.part->materials = plain.materials;
+    m_plain.clear();
+}
+
+/// Parts that share a material share its copy.
+void ArenaLook::Paint(const ArenaColors& colors)
+{
+    const std::string folder = std::string("arenas/looks/") + colors.pictures;
+    const auto mat = Resources::Load<Texture>(folder + "/Mat"), signs = Resources::Load<Texture>(folder + "/Signs");
+    std::map<std::shared_ptr<Material>, std::shared_ptr<Material>> copies;
+    for (MeshRenderer* part : Object().GetAllInChildren<MeshRenderer>(withInactive)) {
+        const std::string& name = part->Name();
+        const bool isMat = IsOneOf(name, {"Mat", "TautMat"}), isSign = IsOneOf(name, {"Apron", "Screen"});
+        const bool isStrip = IsOneOf(name, {"StageLights", "Ribbon", "LampsBlue"});
+        const bool isHall = IsOneOf(name, {"Floor", "Barricades", "Stage", "Stands", "Wall", "Frame"});
+        if (!isMat && !isSign && !isStrip && !isHall) continue;
+        m_plain.push_back({*part, part->materials});
+        for (std::shared_ptr<Material>& material : part->materials) {
+            std::shared_ptr<Material>& copy = copies[material];
+            if (!copy) copy = material->Copy();
+            if (isMat && mat) copy->texture = mat;
+            if (isSign && signs) copy->texture = signs;
+            if (isStrip) copy->emissive = colors.strips;
+            if (isHall) copy->color = colors.painted;
+            material = copy;
+        }
+    }
+}

@@ -1,0 +1,33 @@
+// What an arena wears: the same hall in other colours, so that each of them is known at a glance. The first look is the
+// model's own; pictures of the others are painted by tools/art/arena_looks.py.
+#pragma once
+
+#include "core/helpers/eScene.h"
+#include "engine/scene/Component.h"
+
+#include <memory>
+#include <vector>
+
+class Material;
+class MeshRenderer;
+
+class ArenaLook : public Component
+{
+public:
+    /// In place of whatever it has worn. Some arenas share a look.
+    void Wear(eScene arena);
+
+    void Describe(Fields& f) override;
+
+private:
+    struct Plain
+    {
+        Ref<MeshRenderer> part;
+        std::vector<std::shared_ptr<Material>> materials;
+    };
+    void Undress();
+    void Paint(const struct ArenaColors& colors);
+
+    std::vector<Plain> m_plain; // as the model has them
+    size_t m_worn = 0;
+};
