@@ -69,6 +69,7 @@ def ladder():
     return {"Ladder": (None, (0, 0, 0), climbed), "Leaning": ("Ladder", (0, LADDER, 0.05), leaning), "Top": ("Ladder", (0, LADDER, 0), top)}
 
 
+WOMENS = ("#eef0f8", "#b9c0d6")  # the leather of their belt
 GOLD, GLOW, STRAP, HANGS = "#d9a520", "#f7dc6b", "#1b1b22", 3.5  # how high above the mat
 
 
@@ -87,8 +88,8 @@ def prize(cable=0.0):
     return s
 
 
-def belt():
-    """A champion's: black leather with a shield of gold in the middle and a round plate to each side."""
+def belt(leather=STRAP, edge=DARK):
+    """A champion's: leather with a shield of gold in the middle and a round plate to each side."""
     s = Shapes()
 
     def bent(x, y, z):
@@ -99,13 +100,13 @@ def belt():
         points = [(middle + x, y) for x, y in outline]
         for depth, size, shade in ((front, 1.0, rim), (front + 0.008, 0.88, EDGE), (front + 0.012, 0.8, rim), (front + 0.02, 0.52, color)):
             s.face([bent(middle + (x - middle) * size, y * size, -depth) for x, y in points][::-1], shade)
-        s.face([bent(x, y, front) for x, y in points], STRAP)
+        s.face([bent(x, y, front) for x, y in points], leather)
 
     edges = np.linspace(-0.58, 0.58, 15)
     for left, right in zip(edges, edges[1:]):
         corners = [(left, -0.075), (right, -0.075), (right, 0.075), (left, 0.075)]
-        s.face([bent(x, y, -0.006) for x, y in corners][::-1], STRAP)
-        s.face([bent(x, y, 0.006) for x, y in corners], DARK)
+        s.face([bent(x, y, -0.006) for x, y in corners][::-1], leather)
+        s.face([bent(x, y, 0.006) for x, y in corners], edge)
     around = np.linspace(0, 2 * np.pi, 12, endpoint=False)
     for side in (-1, 1):
         for middle, radius in ((0.27, 0.085), (0.42, 0.062)):
@@ -238,6 +239,11 @@ def lowered(time):
 SHOWN = 0.68  # metres above the mat, between both; the game shows it larger than it is
 
 
+def hung(time):
+    """A case comes down to where only a ladder reaches, and swings there for a while."""
+    return {"Prize": (np.array([0, 4 * (1 - ramp(time, 0, 1.1)) ** 2, 0]), turn(40 * np.exp(-time) * np.sin(4 * time)))}
+
+
 def shown(time):
     """A belt comes down from the lamps, turns once around, and goes up again."""
     height = 6 * (1 - ramp(time, 0, 0.7)) ** 2 + 6 * ramp(time, 1.9, 2.4) ** 2
@@ -284,12 +290,14 @@ def main():
     hanging = {"Prize": (None, (0, HANGS, 0), prize(cable=4.0))}
     write("HangingPrize", hanging)
     animate("HangingPrize", "Clip_1", hanging, 2.0, lambda time: {"Prize": (np.zeros(3), turn(10 * np.sin(np.pi * time)))})
-    champions = {"Belt": (None, (0, 0, 0), belt())}
-    write("Belt", champions)
+    animate("HangingPrize", "BriefcaseIntro", hanging, 2.4, hung)
     motion, seconds = between("VictoryTitle", "Belt")
+    for name, looks in {"": (), "_F": WOMENS}.items():
+        champions = {"Belt": (None, (0, 0, 0), belt(*looks))}
+        write("Belt" + name, champions)
+        above = {"Belt": (None, (0, SHOWN, 0), belt(*looks))}
+        write("TitleBelt" + name, above)
     animate("Belt", "default", champions, seconds, motion)
-    above = {"Belt": (None, (0, SHOWN, 0), belt())}
-    write("TitleBelt", above)
     animate("TitleBelt", "BriefcaseIntro", above, 2.4, shown)
     animate("TitleBelt", "BriefcaseIdle", above, 0.1, lambda time: shown(2.4))  # out of sight, once the bell has rung
     for name, looks in CAGES.items():

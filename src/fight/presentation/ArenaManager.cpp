@@ -17,6 +17,7 @@
 #include "engine/ui/layout/ObjectTemplate.h"
 #include "fight/effects/ArensVfxDock.h"
 #include "fight/engine/KRN.h"
+#include "fight/episodes/EpisodeData.h"
 #include "fight/episodes/FightBase.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/presentation/BigScreen.h"
@@ -96,12 +97,18 @@ void ArenaManager::LoadArenaModifier()
 {
     const FightBase* fight = GameManager::CurrentFight();
     if (!fight) return;
-    const bool isChamber = fight->m_matchType == eMatchType::ELIMINATION;
-    if (!isChamber && !FightBase::GetFightTitle(fight->m_fightType)) return;
-    const auto prop = Resources::Load<ObjectTemplate>(isChamber ? "18_ModifierAssets/Ring/Vexhold"
-                                                                : "18_ModifierAssets/Ring/LadderMatch_Belt");
+    constexpr auto prizeShow = eShowType::SPECIAL_10; // its matches are fought below a briefcase
+    const GameManager* game = GameManager::m_instance;
+    const Ptr<CharacterDetails> own = TagManager::Current().m_playerTagTeam->GetPlayerDetails(0);
+    const char* name = fight->m_matchType == eMatchType::ELIMINATION ? "Vexhold"
+                       : game->m_currentEpisode && game->m_currentEpisode->m_showType == prizeShow
+                           ? "Prizeclimb_Briefcase"
+                       : !FightBase::GetFightTitle(fight->m_fightType) ? nullptr
+                       : own && !own->m_IsMale                         ? "LadderMatch_Belt_F"
+                                                                       : "LadderMatch_Belt";
+    const auto prop = name ? Resources::Load<ObjectTemplate>(std::string("18_ModifierAssets/Ring/") + name) : nullptr;
     if (!prop) return;
-    m_modifierIntroAnim = isChamber ? "VexholdIntro" : "BriefcaseIntro";
+    m_modifierIntroAnim = fight->m_matchType == eMatchType::ELIMINATION ? "VexholdIntro" : "BriefcaseIntro";
     m_arenaModifier = prop->Instantiate();
     m_modifierAnim = m_arenaModifier->Get<LegacyAnimation>();
     m_arenaModifier->SetActive(false);

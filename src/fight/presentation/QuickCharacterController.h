@@ -60,7 +60,7 @@ private:
     void Fade(bool isIn, float seconds);
     void ShowFade();
     WeaponScript* FindWeapon(std::string_view name) const;
-    WeaponScript* LoadWeapon(const std::string& name);
+    WeaponScript* LoadWeapon(const std::string& name, bool isMans);
 
     float m_fade = 1.0f; // how much of it is to be seen
     float m_fadePerSecond = 0.0f;

@@ -86,7 +86,7 @@ void QuickCharacterController::EnableWeapon(ControlsScript& fighter, const Custo
     const std::string name = NameFor(param, fighter.m_CharacterDetailsRef->m_characterRarity);
     if (!move || name.empty()) return;
     WeaponScript* weapon = FindWeapon(name);
-    if (!weapon) weapon = LoadWeapon(name);
+    if (!weapon) weapon = LoadWeapon(name, fighter.m_CharacterDetailsRef->m_IsMale);
     if (!weapon) return;
     weapon->Show(param.m_weaponOnGuest ? HolderFor(fighter, *this) : *this, m_isPlayer,
                  {move, LastFrame(*move, name), move->m_basicType == eBasicMoveType::TAUNT, param.m_WeaponVFXList});
@@ -99,10 +99,10 @@ WeaponScript* QuickCharacterController::FindWeapon(std::string_view name) const
     return found == m_weaponsList.end() ? nullptr : found->Get();
 }
 
-/// A fight that is put back finds it as it was, or away.
-WeaponScript* QuickCharacterController::LoadWeapon(const std::string& name)
+/// A fight that is put back finds it as it was, or away. Women have a belt of their own.
+WeaponScript* QuickCharacterController::LoadWeapon(const std::string& name, bool isMans)
 {
-    const auto original = ModifierManager::LoadProp("Weapons", name);
+    const auto original = ModifierManager::LoadProp("Weapons", name == "Belt" && !isMans ? "Belt_F" : name);
     auto* weapon = original ? original->Instantiate().Get<WeaponScript>() : nullptr;
     if (!weapon) return nullptr;
     weapon->Object().SetName(name);
