@@ -24,8 +24,8 @@ class BareFight
 public:
     using Team = std::vector<std::string>;
 
-    /// Sets the fight up, which begins a run where one is armed. Wrestlers by their names; those behind the first one of
-    /// a team wait for a tag.
+    /// Sets the fight up, which begins a run where one is armed. Wrestlers by their names; those behind the first one
+    /// of a team wait for a tag.
     BareFight(const Team& players, const Team& opponents);
     BareFight(const std::string& player, const std::string& opponent, const std::string& partner = {})
         : BareFight(partner.empty() ? Team{player} : Team{player, partner}, Team{opponent})

@@ -47,7 +47,7 @@ struct MatchReport
     std::array<Side, 2> sides;
     std::set<std::string> moves;
     std::map<std::string, int> specials; // how often each came
-    float idleSeconds = 0.0f; // in which neither of them did anything
+    float idleSeconds = 0.0f;            // in which neither of them did anything
     int leadChanges = 0;
 
     int Hits() const { return sides[0].blows + sides[1].blows; }

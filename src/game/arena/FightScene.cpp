@@ -22,6 +22,7 @@
 #include "game/GameManager.h"
 #include "game/arena/ArenaSet.h"
 #include "game/arena/BareFight.h"
+#include "game/arena/CornerPartners.h"
 #include "game/arena/Exhibition.h"
 #include "game/arena/Pairing.h"
 #include "roster/CharacterDetails.h"
@@ -131,6 +132,7 @@ void AddFight(bool isForShow)
     SceneObject& hub = SceneObject::Create("KRN");
     hub.Add<KRN>().KRN_Config = FightSettings();
     hub.Add<ComputerVerdicts>();
+    SceneObject::Create("Corners").Add<CornerPartners>();
     if (isForShow) hub.Add<Exhibition>();
 }
 

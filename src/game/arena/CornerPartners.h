@@ -1,0 +1,26 @@
+// Whoever isn't in the ring himself stands outside the ropes, at his team's corner, and follows the match. These
+// figures are only looked at: the fighters themselves wait out of sight until they are tagged.
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+
+#include <vector>
+
+class CornerPartners : public Component
+{
+public:
+    void OnFrame() override;
+    void Describe(Fields& f) override;
+
+private:
+    struct Partner
+    {
+        Ref<SceneObject> figure;
+        int player;
+        int member; // of his team
+    };
+    void Call(int player);
+
+    bool m_areCalled = false;
+    std::vector<Partner> m_partners;
+};
