@@ -13,7 +13,9 @@
 #include "game/arena/WatchfulHead.h"
 #include "roster/CharacterDetails.h"
 
-constexpr float besideRopes = 3.27f, firstPlace = 2.55f, apart = 0.85f; // metres from the ring's middle
+#include <algorithm>
+
+constexpr float besideRopes = 3.27f, nearCorner = 2.75f, apart = 0.8f; // metres from the ring's middle
 
 void CornerPartners::Describe(Fields& f) { SKIPPED(f, m_areCalled, m_partners); }
 
@@ -22,28 +24,39 @@ void CornerPartners::OnFrame()
     if (!KRN::p1ControlsScript || !KRN::p2ControlsScript) return;
     if (!std::exchange(m_areCalled, true))
         for (int player : {1, 2}) Call(player);
-    for (const Partner& partner : m_partners) {
-        const TagTeam& team = *TagManager::Current().TeamOf(partner.player);
-        const ControlsScript& fighter = *team.m_playerList[static_cast<size_t>(partner.member)]->m_controlScript;
-        if (!partner.figure) continue;
-        partner.figure->SetActive(!fighter.Object().IsActive());
+    for (Partner& partner : m_partners) {
+        if (!partner.figure || !partner.fighter) continue; // the match is over
+        const bool isWaiting = !partner.fighter->Object().IsActive();
+        if (isWaiting && partner.place < 0) TakePlace(partner);
+        if (!isWaiting) partner.place = -1;
+        partner.figure->SetActive(isWaiting);
         partner.figure->Get<WatchfulHead>()->watched = KRN::GetControlsScript(3 - partner.player)->Object();
     }
+}
+
+/// The one that whoever has been tagged has left.
+void CornerPartners::TakePlace(Partner& partner) const
+{
+    int place = 0;
+    while (std::ranges::any_of(
+        m_partners, [&](const Partner& other) { return other.player == partner.player && other.place == place; }))
+        ++place;
+    partner.place = place;
+    const float side = partner.player == 1 ? -1.0f : 1.0f;
+    partner.figure->SetPosition({side * (nearCorner - apart * static_cast<float>(place)), 0.0f, besideRopes});
 }
 
 /// Everybody of a team, since each may have to wait.
 void CornerPartners::Call(int player)
 {
     const TagTeam& team = *TagManager::Current().TeamOf(player);
-    const float side = player == 1 ? -1.0f : 1.0f;
     for (int member = 0; team.GetSize() > 1 && member < team.GetSize(); ++member) {
         const CharacterDetails& him = *team.GetPlayerDetails(member);
         const auto looks = Resources::Load<ObjectTemplate>(
             "06_CharacterAssets/" + StringIdentifier::GetMaleFemaleString(him) + "/" + him.GetCharacterPrefab(true));
         if (!looks) continue;
         SceneObject& figure = SceneObject::Create("Partner");
-        const float place = firstPlace - apart * static_cast<float>(member);
-        figure.SetPosition({side * place, 0.0f, besideRopes});
+        figure.SetActive(false); // until it knows who it is
         figure.SetRotation(FromEuler({0.0f, 180.0f, 0.0f}));
         auto& fighter = figure.Add<WaitingFighter>();
         fighter.looks = looks;
@@ -51,9 +64,9 @@ void CornerPartners::Call(int player)
             him.m_characterColors == eCharacterColors::POWERHOUSE || him.m_characterColors == eCharacterColors::BRAWLER;
         fighter.idleClip = isHeavy ? "IdleHeavy" : "IdleLight";
         fighter.gestures = {isHeavy ? "TauntHeavy" : "TauntLight", "Taunt"};
-        fighter.secondsToFirst = 5.0f + 4.0f * static_cast<float>(member) + side;
+        fighter.secondsToFirst = 5.0f + 4.0f * static_cast<float>(member) + static_cast<float>(player);
         fighter.secondsBetween = 17.0f;
         figure.Add<WatchfulHead>().widestTurn = 60.0f;
-        m_partners.push_back({figure, player, member});
+        m_partners.push_back({figure, player, team.m_playerList[static_cast<size_t>(member)]->m_controlScript});
     }
 }

@@ -6,6 +6,8 @@
 
 #include <vector>
 
+class ControlsScript;
+
 class CornerPartners : public Component
 {
 public:
@@ -17,8 +19,10 @@ private:
     {
         Ref<SceneObject> figure;
         int player;
-        int member; // of his team
+        Ref<ControlsScript> fighter; // himself
+        int place = -1;              // from the corner on; -1: he is in the ring
     };
+    void TakePlace(Partner& partner) const;
     void Call(int player);
 
     bool m_areCalled = false;
