@@ -17,14 +17,15 @@
 
 #include <algorithm>
 
-/// Those that run and that he hasn't entered, while there is time for them.
+/// Those that run and that he may enter and hasn't, while there is time for them.
 static int OpenEvents(eGameMode mode)
 {
     constexpr int64_t tooLate = 60;
     const int64_t now = GameManager::TimeInSeconds();
     const EventManager::Events events = EventManager::Current().GetEvents(mode, QV_LeagueStatus::Started);
     return static_cast<int>(std::ranges::count_if(events, [&](const EventManager::EventPtr& event) {
-        return !event->bIsSelected && event->IsPlayerLevelEligible() && event->league->TimeRemaining(now) > tooLate;
+        return !event->bIsSelected && event->IsPlayerLevelEligible() && event->modeData.CanEnter() &&
+               event->league->TimeRemaining(now) > tooLate;
     }));
 }
 

@@ -7,6 +7,7 @@
 #include "engine/ui/Widgets.h"
 #include "engine/ui/tweens/Spring.h"
 #include "fight/episodes/EpisodeData.h"
+#include "fight/episodes/FightBase.h"
 #include "game/GameManager.h"
 #include "items/tables/Gacha.h"
 #include "modes/story/MapProgression.h"
@@ -134,6 +135,7 @@ void PanelMenuNodeSelect::LoadNodes()
             "03_UI_Assets/Prefabs/Menu/PanelMenuNodeSelectObject", *objNodes));
         m_nodes.back()->InitNode();
     }
+    for (int i = 0; i < m_nodeCount; ++i) ShowWounds(i);
     const PanelMenuNodeSelectObject* previous = nullptr;
     for (int i = 0, fights = 0; i < m_nodeCount; ++i) {
         PanelMenuNodeSelectObject& node = *GetNodeObject(i);
@@ -159,6 +161,16 @@ void PanelMenuNodeSelect::LoadNodes()
     buttonZoom->SetActive(m_map.episode->m_IsBranchNode);
     ScaleNodeScrolling();
     CenterNode(CurrentNode(), true);
+}
+
+/// Opponents whom he has fought already stand there with what he has left them.
+void PanelMenuNodeSelect::ShowWounds(int node)
+{
+    if (!Node(node).HasFight()) return;
+    const auto opponents = Node(node).m_nodeFightList.front().m_fight->GetAllOpponents();
+    for (size_t i = 0; i < opponents.size(); ++i)
+        if (const auto left = m_map.progression->GetOpponentHealth(node, 0, static_cast<int>(i)))
+            opponents[i]->SetCurrentHealth(*left);
 }
 
 void PanelMenuNodeSelect::ShowInfluences()

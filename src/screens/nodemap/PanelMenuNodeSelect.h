@@ -115,6 +115,7 @@ private:
     std::vector<RewardItem> GetRewardBoxItems() const;
     std::vector<RewardItem> GetInstantRewardBoxItems() const;
     int CountBoxes() const;
+    void ShowWounds(int node);
     void ShowInfluences();
     std::vector<PanelMenuNodeSelectObject*> ToggleNodes() const;
     void ResetToggleNodes();

@@ -241,7 +241,10 @@ void PanelMenuVexhold::OnButton_Rewards()
 
 void PanelMenuVexhold::OnChoose(int node, eVexholdPlayerChoice choice)
 {
-    if (!GetInTransition() && Cage()->Choose(node, choice)) LoadTournament();
+    if (GetInTransition()) return;
+    if (Cage()->Choose(node, choice)) LoadTournament();
+    if (const auto who = Cage()->GetSuperStarForNode(node, choice))
+        m_nodes[static_cast<size_t>(node)]->OfferAbilities(choice, who);
 }
 
 static void OfferTokens()

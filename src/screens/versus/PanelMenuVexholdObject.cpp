@@ -6,6 +6,9 @@
 #include "engine/ui/Widgets.h"
 #include "modes/story/eStatus.h"
 #include "roster/CharacterDetails.h"
+#include "screens/squad/PanelPopUpAbility.h"
+#include "ui/framework/PanelTooltip.h"
+#include "ui/framework/popups/Popups.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
 
 LISTED_COMPONENT(PanelMenuVexholdObject);
@@ -29,6 +32,16 @@ void PanelMenuVexholdObject::OnCreated()
 {
     Character_1->OnSelect = [this] { OnChoose(Character1); };
     Character_2->OnSelect = [this] { OnChoose(Character2); };
+}
+
+void PanelMenuVexholdObject::OfferAbilities(eVexholdPlayerChoice who,
+                                            const VexholdProgressionData::Superstar& superstar)
+{
+    const PanelMenuSquadObject& card = who == Character1 ? *Character_1 : *Character_2;
+    const auto show = [superstar] { Popups::Open<PanelPopUpAbility>(*superstar, false); };
+    PanelTooltip::AttemptShowTooltip(
+        card.Object(), "",
+        {.offset = 90.0f, .width = 160, .seconds = 5.0f, .button = show, .caption = "k_SQUAD_ABILITIES"});
 }
 
 void PanelMenuVexholdObject::OnButton_Fight() { OnFight(); }

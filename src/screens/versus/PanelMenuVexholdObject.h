@@ -25,6 +25,8 @@ public:
 
     void Describe(Fields& f) override;
     void OnCreated() override;
+    /// Beside his card, for a moment.
+    void OfferAbilities(eVexholdPlayerChoice who, const VexholdProgressionData::Superstar& superstar);
     void OnButton_Fight();
     /// To where that bout is, as seen from here.
     void CreateLines(Vec2 next);

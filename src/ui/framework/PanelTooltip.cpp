@@ -1,6 +1,7 @@
 #include "ui/framework/PanelTooltip.h"
 
 #include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/drawing/DrawGroup.h"
@@ -19,7 +20,8 @@ static constexpr float popSeconds = 0.25f;
 void PanelTooltip::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    MEMBERS(f, widgetTooltip, spriteBorder, widgetArrow, spriteArrow, labelTooltip, buttonTooltip, colorBorder);
+    MEMBERS(f, widgetTooltip, spriteBorder, widgetArrow, spriteArrow, labelTooltip, labelButton, buttonTooltip,
+            colorBorder);
     SKIPPED(f, m_options, m_target, m_targetPlace, m_fromTarget);
     MEMBERS(f, &PanelTooltip::OnButton_ToolTip);
 }
@@ -75,6 +77,7 @@ void PanelTooltip::ShowTooltip(SceneObject& widget, const std::string& text, con
     labelTooltip->SetSize(options.width, labelTooltip->Height());
     labelTooltip->SetFontSize(options.fontSize);
     labelTooltip->SetText(text);
+    labelButton->SetText(Texts::Get(options.caption));
     Place(Object().ToLocal(m_targetPlace));
     m_fromTarget = widgetTooltip->Position() - m_targetPlace;
     StartRoutine(PopIn(options.seconds));
@@ -85,7 +88,9 @@ void PanelTooltip::Place(Vec3 at)
 {
     constexpr float padding = 28.0f, arrow = 26.0f, roomAbove = 292.0f, edge = 24.0f;
     float buttonRoom = m_options.button ? 90.0f : 0.0f;
-    Vec2 half = labelTooltip->PrintedSize() / 2.0f + Vec2(padding, padding + buttonRoom / 2.0f);
+    const Vec2 content =
+        glm::max(labelTooltip->PrintedSize(), Vec2(m_options.button ? buttonTooltip->Get<Widget>()->Width() : 0, 0));
+    Vec2 half = content / 2.0f + Vec2(padding, padding + buttonRoom / 2.0f);
     Side side = m_options.side;
     if (side == Side::Top && at.y >= UiRoot::Height / 2.0f - roomAbove) side = Side::Bottom;
 

@@ -39,7 +39,8 @@ public:
         float seconds = 2.5f;
         int fontSize = 34;
         Follow follow = Follow::Stay;
-        std::function<void()> button = {}; // set: there is a button, which does this
+        std::function<void()> button = {};   // set: there is a button, which does this
+        std::string caption = "k_BUTTON_OK"; // of it
     };
 
     /// Nothing happens where there is no such panel.
@@ -51,7 +52,7 @@ public:
     Ref<Widget> spriteBorder;
     Ref<SceneObject> widgetArrow;
     Ref<Widget> spriteArrow;
-    Ref<Label> labelTooltip;
+    Ref<Label> labelTooltip, labelButton;
     Ref<SceneObject> buttonTooltip;
     Color colorBorder;
 
