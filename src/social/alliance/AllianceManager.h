@@ -17,6 +17,7 @@
 #include "social/alliance/AllianceWallet.h"
 #include "social/alliance/ClanActionLock.h"
 #include "social/alliance/ClanRulesData.h"
+#include "social/alliance/EventPhases.h"
 
 #include <memory>
 #include <optional>
@@ -185,6 +186,7 @@ private:
     void CorrectInviteCount();
 
     AllianceMilestones m_milestones;
+    EventPhases m_phases;
     std::map<std::string, Asked> m_asked; // by their tags
     ClanActionLock m_actionLock;
     bool receiveInvites = true;

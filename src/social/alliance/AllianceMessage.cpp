@@ -14,14 +14,19 @@
 using State = eAllianceActivityCustomMessageState;
 using Backend = QV_AsyncMultiplayer;
 
-void AllianceMessage::Post(State what, const std::vector<std::string>& fields)
+std::string AllianceMessage::TagOf(State what, const std::string& league)
+{
+    const std::string number = std::to_string(static_cast<int>(what));
+    return league.empty() ? number : number + "~" + league;
+}
+
+void AllianceMessage::Post(State what, const std::vector<std::string>& fields, const std::string& league)
 {
     const GameVariables& variables = GameVariables::Instance();
     const bool isMember = Backend::IsInitialized() && Backend::Instance()->PlayersClan();
     const bool isOfAge = PlayerData::Current().m_XpLevels.m_CurrentXpLevel >= variables.AllianceUnlockLevel;
     if (!isMember || !isOfAge || !variables.m_allianceData.ShowCustomActivites) return;
-    Backend::Instance()->PostClanActivity(ActivityType::CLAN_CUSTOM_MSG, Text::Join(fields, "^"),
-                                          std::to_string(static_cast<int>(what)));
+    Backend::Instance()->PostClanActivity(ActivityType::CLAN_CUSTOM_MSG, Text::Join(fields, "^"), TagOf(what, league));
 }
 
 std::string AllianceMessage::TextOf(const QV_ClanActivity& activity)

@@ -14,8 +14,11 @@ NAMED_ENUM(eAllianceActivityCustomMessageState, NONE, JOINED_BATTLE_GROUP, FIGHT
 
 namespace AllianceMessage {
 
-/// Nothing happens while he is in no alliance.
-void Post(eAllianceActivityCustomMessageState what, const std::vector<std::string>& fields);
+/// Nothing happens while he is in no alliance. It may be about a league.
+void Post(eAllianceActivityCustomMessageState what, const std::vector<std::string>& fields,
+          const std::string& league = {});
+/// By which all know it again.
+std::string TagOf(eAllianceActivityCustomMessageState what, const std::string& league);
 /// What it says, in the player's language; empty where it makes no sense. Its feed shows it, too.
 std::string TextOf(const QV_ClanActivity& activity);
 void Tell(const QV_ClanActivity& activity);

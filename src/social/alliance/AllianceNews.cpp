@@ -125,9 +125,11 @@ void AllianceManager::GoIn()
 
 void AllianceManager::ListenToNews()
 {
-    m_listening.Add(
-        Backend::OnClanActivitiesReceived, this,
-        [this](const QV_ClanActivities& all, const Activities& recent, Message) { OnActivities(all, recent); });
+    m_listening.Add(Backend::OnClanActivitiesReceived, this,
+                    [this](const QV_ClanActivities& all, const Activities& recent, Message) {
+                        OnActivities(all, recent);
+                        m_phases.Announce();
+                    });
 
     m_listening.Add(Backend::OnChatMessageReceivedEvent, this, [](const Backend::ChatChannel& channel) {
         const bool isElsewhere =
