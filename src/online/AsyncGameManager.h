@@ -9,7 +9,6 @@
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "engine/base/Event.h"
 #include "engine/scene/Component.h"
-#include "online/AsyncAlliance.h"
 #include "online/FacebookController.h"
 
 #include <functional>
@@ -44,8 +43,6 @@ public:
     [[clang::no_destroy]] static inline constinit Event<const QV_Login&> OnSyncSocialAccount;
     /// Begins anew as that account. What this device has of another one is kept as a file.
     void RestartGame(const std::string& userName);
-
-    AsyncAlliance asyncAlliance;
 
     void Describe(Fields& f) override;
     void OnCreated() override;
