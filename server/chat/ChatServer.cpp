@@ -83,7 +83,7 @@ Result<void> ChatServer::Open(uint16_t port)
 
 void ChatServer::Run(const std::stop_token& stop)
 {
-    constexpr double looksEvery = 2.0, asksAfter = 60.0, waits = 120.0;
+    constexpr double looksEvery = 2.0, asksAfter = 60.0, waits = 120.0, forgets = 600.0;
     constexpr size_t mostGuests = 1000;
     double checkedAt = Seconds();
     while (!stop.stop_requested()) {
@@ -106,6 +106,7 @@ void ChatServer::Run(const std::stop_token& stop)
         std::erase_if(m_guests, [](const Guest& guest) { return guest.line->IsClosed(); });
         if (now - checkedAt < looksEvery) continue;
         CheckChannels();
+        std::erase_if(m_told, [&](const Told& told) { return told.at < now - forgets; });
         checkedAt = now;
     }
 }
@@ -139,7 +140,12 @@ void ChatServer::Listen(Guest& guest)
     guest.allowance = std::min(mostAtOnce, guest.allowance + aSecond * (now - std::exchange(guest.filledAt, now)));
     if (guest.received.size() < mostWaiting) {
         const std::string bytes = guest.line->Receive(mostWaiting);
-        if (!bytes.empty()) guest.heardAt = now;
+        if (!bytes.empty()) {
+            constexpr double onTheWay = 2.0;
+            guest.heardAt = now;
+            std::erase_if(m_told,
+                          [&](const Told& told) { return told.nick == guest.nick && told.at < now - onTheWay; });
+        }
         guest.received += bytes;
     }
     size_t begin = 0;
@@ -240,6 +246,8 @@ void ChatServer::LetIn(Guest& guest)
     Reply(guest, "005", "CHANTYPES=# PREFIX=(ov)@+ NICKLEN=71 CHANNELLEN=200 :are supported");
     Reply(guest, "422", ":There is no message of the day");
     Send(guest, std::string("PING :") + name);
+    for (const Told& told : m_told)
+        if (told.nick == guest.nick) Send(guest, told.line);
 }
 
 void ChatServer::Join(Guest& guest, const std::string& channel)
@@ -319,6 +327,7 @@ void ChatServer::Say(Guest& guest, const std::string& target, const std::string&
         SendAll(target, line, &guest);
     } else if ((other = Find(target))) {
         Send(*other, line);
+        if (IsTalk(text)) m_told.push_back({Seconds(), other->nick, line});
     }
     const bool isAnswered = IsTalk(text) && AnswerForMadeUp(guest, target, text);
     if (!target.starts_with('#') && !isAnswered && !other)

@@ -39,6 +39,11 @@ private:
         bool IsIn() const { return !player.empty(); }
         std::string Prefix() const { return ":" + nick + "!username-" + userName + "@players"; }
     };
+    struct Told
+    {
+        double at; // in seconds
+        std::string nick, line;
+    };
     struct Line
     {
         std::string command;
@@ -72,7 +77,8 @@ private:
     Operations& m_operations;
     TcpListener m_listener;
     std::list<Guest> m_guests;
-    std::jthread m_thread; // all of the above is its own
+    std::vector<Told> m_told; // to one guest who hasn't been heard since: his connection may be broken
+    std::jthread m_thread;    // all of the above is its own
 };
 
 }

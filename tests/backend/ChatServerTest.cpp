@@ -44,7 +44,11 @@ TEST_F(ChatServerTest, LetsMembersTalkAndKeepsWhatTheySaid)
     di.Say("ISON user-Ann- user-Cy- history");
     EXPECT_TRUE(di.Hears("303 user-Di- :user-Ann- history\r\n"));
 
+    di.Say("PRIVMSG user-Bo- :<>>-2<:|:>Are you there?-<<>");
+    di.Say("PING x");
+    EXPECT_TRUE(di.Hears(" PONG ")) << "he has been told";
     Talker again(server, "Bo", "Bo");
+    EXPECT_TRUE(again.Hears("Are you there?")) << "his connection may have been broken for a while";
     EXPECT_FALSE(bo.Hears("never", 200)) << "a device that comes back takes its old place";
     again.Say("JOIN " + channel);
     again.Say("PRIVMSG history :scrollback " + channel + " 5");

@@ -78,14 +78,17 @@ static void Read(Backend& backend, Notice kind, const std::vector<Told>& all)
     }
 }
 
-void ChatRefreshes::Update()
+std::vector<Notice> ChatRefreshes::Update()
 {
+    std::vector<Notice> read;
     constexpr double pause = 10.0;
     const double now = Time::UnscaledNow();
     for (auto& [kind, wish] : m_wishes) {
         if (wish.told.empty() || now - wish.readAt < pause) continue;
         const std::vector<Told> all = std::exchange(wish.told, {});
         wish.readAt = now;
+        read.push_back(kind);
         if (Backend::IsInitialized()) Read(*Backend::Instance(), kind, all);
     }
+    return read;
 }

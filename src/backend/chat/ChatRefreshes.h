@@ -11,7 +11,8 @@ class ChatRefreshes
 public:
     /// The fields are the notice's own. What makes no sense is left alone.
     void Want(const ChatLine::Told& told);
-    void Update();
+    /// Which kinds are read now.
+    std::vector<ChatLine::Notice> Update();
 
 private:
     struct Wish

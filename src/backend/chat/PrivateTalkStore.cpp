@@ -20,9 +20,7 @@ static constexpr const char *ownTag = "#LH#", *othersTag = "#OLH#";
 
 bool PrivateTalkStore::IsOwnAnswer(Text tag) { return tag.starts_with(ownTag) || tag.starts_with(othersTag); }
 
-PrivateTalkStore::PrivateTalkStore(QV_ChatChannel& channel, std::function<void(const Message&)> onLeft,
-                                   std::function<void(const Message&)> onRefused)
-    : m_channel(channel), m_onLeft(std::move(onLeft)), m_onRefused(std::move(onRefused))
+PrivateTalkStore::PrivateTalkStore(QV_ChatChannel& channel) : m_channel(channel)
 {
     m_hears.Add(Stored::OnStateKeysRetrieved, this,
                 [this](const auto&, Text, const std::optional<std::vector<std::string>>& keys, Text tag) {
@@ -39,6 +37,7 @@ PrivateTalkStore::PrivateTalkStore(QV_ChatChannel& channel, std::function<void(c
     });
     m_hears.Add(Stored::OnStateUpdated, this, [this](const auto&, Text, const VXAppState&, Text tag) {
         if (tag == ownTag) m_taken.clear();
+        if (tag.starts_with(othersTag)) OnLeft(tag.substr(std::string_view(othersTag).size()));
     });
     m_hears.Add(Stored::OnStateUpdateFailed, this, [this](const VXException&, Text tag) {
         if (tag == ownTag) return Keep();
@@ -47,7 +46,7 @@ PrivateTalkStore::PrivateTalkStore(QV_ChatChannel& channel, std::function<void(c
         if (left == m_leftFor.end() || left->second.empty()) return;
         const Message refused = left->second.back();
         left->second.pop_back();
-        m_onRefused(refused);
+        OnRefused(refused);
     });
 }
 
@@ -87,7 +86,7 @@ void PrivateTalkStore::Take(Text key, Text value)
     const int64_t age = message ? Backend::TimeInSeconds() - message->timeStampSec : 0;
     if (message && parts.size() > 4 && message->IsMatched(parts[3]) &&
         age < QV_ServerLayer::LocalChatHistoryExpirySeconds)
-        m_onLeft(message);
+        OnLeftForHim(message);
 }
 
 void PrivateTalkStore::Keep()
@@ -122,7 +121,7 @@ void PrivateTalkStore::LeaveFor(const Message& message)
 {
     constexpr size_t mostEach = 2;
     std::vector<Message>& left = m_leftFor[message->toName];
-    if (left.size() >= mostEach || !Backend::IsInitialized()) return m_onRefused(message);
+    if (left.size() >= mostEach || !Backend::IsInitialized()) return OnRefused(message);
     left.push_back(message);
     ::VXManager::UpdateAppState(VXUser::Make("username", message->toName), {{leftKey + message->id, message->Pack()}},
                                 latestVersion, othersTag + message->toName);

@@ -5,7 +5,6 @@
 #include "backend/chat/QV_ChatChannel.h"
 #include "engine/base/Connections.h"
 
-#include <functional>
 #include <map>
 
 class PrivateTalkStore : public Tracked
@@ -14,9 +13,11 @@ public:
     using Message = QV_ChatChannel::Message;
     using Text = const std::string&;
 
-    /// The lines that were left for him are told once; the others stand in the channel again.
-    PrivateTalkStore(QV_ChatChannel& channel, std::function<void(const Message&)> onLeft,
-                     std::function<void(const Message&)> onRefused);
+    explicit PrivateTalkStore(QV_ChatChannel& channel);
+
+    Event<const Message&> OnLeftForHim; // while he was away; once
+    Event<const Message&> OnRefused;    // nobody will get it
+    Event<Text /* user name */> OnLeft; // he may be back by now
 
     /// What is there by now: after each connection.
     void Read();
@@ -41,7 +42,6 @@ private:
     void Take(Text key, Text value);
 
     QV_ChatChannel& m_channel;
-    std::function<void(const Message&)> m_onLeft, m_onRefused;
     Connections m_hears;
     std::vector<std::string> m_taken;                      // keys of lines that were left for him and may go
     std::map<std::string, std::vector<Message>> m_leftFor; // by their names

@@ -31,14 +31,13 @@ static Channel MakeChannel(const std::string& name, ChatChannelType type)
 
 QV_ChatHandler::QV_ChatHandler()
     : chatChannels{MakeChannel(UserToUserChannelName, ChannelType::UserToUser)}, m_private(chatChannels.front()),
-      m_privateTalks(
-          *m_private,
-          [this](const Message& left) {
-              if (!IsBanned(left->fromName)) Take(*m_private, left);
-          },
-          [this](const Message& refused) { Refuse(refused); }),
-      m_beganOn(ServerMilliseconds() / 1000)
+      m_privateTalks(*m_private), m_beganOn(ServerMilliseconds() / 1000)
 {
+    m_fromStore.Add(m_privateTalks.OnLeftForHim, this, [this](const Message& left) {
+        if (!IsBanned(left->fromName)) Take(*m_private, left);
+    });
+    m_fromStore.Add(m_privateTalks.OnRefused, this, &QV_ChatHandler::Refuse);
+    m_fromStore.Add(m_privateTalks.OnLeft, this, &QV_ChatHandler::SendNotificationRefresh);
     LoadBanList();
 }
 
@@ -105,7 +104,7 @@ void QV_ChatHandler::Update()
 {
     ChatHandler::Update();
     m_privateTalks.Update();
-    if (SilentMessagingEnable) m_refreshes.Update();
+    if (SilentMessagingEnable && std::ranges::count(m_refreshes.Update(), Notice::Messages) > 0) m_privateTalks.Read();
     Announce();
 }
 

@@ -110,6 +110,7 @@ private:
     std::string m_myName, m_clanId;
     const Channel m_private;
     PrivateTalkStore m_privateTalks;
+    Connections m_fromStore;
     ChatRefreshes m_refreshes;
     std::map<std::string, std::string> m_joining; // tags, by the names of channels
     int64_t m_lastNumber = 0;                     // of his lines
