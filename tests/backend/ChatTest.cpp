@@ -191,6 +191,11 @@ protected:
         ASSERT_TRUE(Wait(IsThere));
     }
     void Say(const std::string& text) { EXPECT_TRUE(line->Send(text + "\r\n")); }
+    /// Whether the game says that, now or soon.
+    bool Hears(const std::string& text)
+    {
+        return Wait([&] { return Text::Contains(heard += line->Receive(), text); }, 20.0);
+    }
     size_t Asked(const std::string& what) const
     {
         return static_cast<size_t>(std::ranges::count_if(
@@ -199,8 +204,45 @@ protected:
 
     TcpListener listener;
     std::shared_ptr<TcpConnection> line;
-    std::string channel;
+    std::string channel, heard;
 };
+
+TEST_F(ChatOfOthers, KnowsHimOnASecondDevice)
+{
+    int twins = 0;
+    const Connection hears = Backend::OnChatMultipleConnectionFound.Connect([&] { ++twins; });
+    ASSERT_TRUE(Wait([this] { return (line = listener.Accept()) != nullptr; }));
+    Say(":s 433 * user-Oak- :taken");
+    ASSERT_TRUE(Hears("NICK user-Oak_alias_0-\r\n"));
+    Say(":s 422 user-Oak_alias_0- :none\r\n:user-Oak_alias_0-!u@h JOIN " + channel + "\r\n:s 353 me = " + channel +
+        " :user-Oak- user-Oak_alias_0-\r\n:s 366 me " + channel + " :end");
+    Say(":user-Oak-!u@h PRIVMSG " + channel + " :<>>-5<:|:>Hello from the sofa-<<>");
+    ASSERT_TRUE(Wait([] { return IsThere() && Clan().chatChannel->MessageCount() == 1; }));
+    EXPECT_TRUE(Clan().chatChannel->messages[0]->IsMine());
+    EXPECT_EQ(Clan().chatChannel->NewMessagesCount(), 0);
+    EXPECT_THAT(Clan().chatChannel->users, ElementsAre("Oak"));
+    EXPECT_EQ(twins, 1);
+}
+
+TEST_F(ChatOfOthers, CutsWhatIsTooLongForALine)
+{
+    constexpr size_t longestLine = 510, longestHost = 63;
+    LetIn();
+    std::string text;
+    for (int i = 0; text.size() < 480; ++i) text += "größer" + std::to_string(i) + (i % 7 ? "" : " ");
+    ASSERT_TRUE(Clan().SendChatMessage(text));
+    ASSERT_TRUE(Hears("PING :s"));
+    std::string whole;
+    for (const std::string& sent : Text::Lines(heard)) {
+        const size_t begin = sent.find("<:|:>"), end = sent.find("-<<>");
+        if (begin == std::string::npos) continue;
+        EXPECT_LE((":user-Oak-!username-Oak@ " + sent).size() + longestHost, longestLine);
+        EXPECT_TRUE(Text::IsValidUtf8(sent));
+        ASSERT_NE(end, std::string::npos);
+        whole += sent.substr(begin + 5, end - begin - 5);
+    }
+    EXPECT_EQ(Text::Replace(whole, " ", ""), Text::Replace(text, " ", ""));
+}
 
 TEST_F(ChatOfOthers, MakesNoFloodOfQuestions)
 {
