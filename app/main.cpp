@@ -102,6 +102,11 @@ struct Arguments
     bool isHost = false;
     std::optional<std::string> host; // whom to join; empty: on this device
     bool IsLinked() const { return isHost || host; }
+    /// Whoever begins anew learns to play.
+    bool IsForPlayer() const
+    {
+        return scene == firstScene && layout.empty() && !isMatch && seasonDays == 0 && !IsLinked();
+    }
 };
 
 bool ReadNumber(std::string_view text, int& number, int lowest, int highest)
@@ -288,8 +293,7 @@ int main(int count, char** texts)
     PluginsManager::launchLink = arguments->link;
     if (arguments->engine.frameCount > 0) Random::Start(static_cast<uint64_t>(arguments->match.seed));
     Pairing::wanted = arguments->match.wrestlers;
-    const bool expectsHome = arguments->IsLinked() || arguments->seasonDays > 0 || arguments->isMatch;
-    if (expectsHome) TutorialManager::teaches = false;
+    TutorialManager::teaches = arguments->IsForPlayer();
     Game::Start();
     if (arguments->graphics >= 0) QualityCheck::Apply(arguments->graphics, QualityCheck::defaultResolution);
     if constexpr (Engine::isDevelopmentBuild) RegisterCatalogueGallery();

@@ -1,13 +1,29 @@
 // From the first start to the third match, with nothing but one device.
 #include "game/Newcomer.h"
+#include "engine/data/Files.h"
+#include "engine/data/Storage.h"
 #include "engine/input/Input.h"
 #include "engine/render/Screen.h"
+#include "fight/combat/EnergySystem.h"
+#include "fight/combat/HealthManager.h"
+#include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/flow/LevelManager.h"
+#include "fight/flow/LocalMpDualFightBootstrap.h"
+#include "fight/flow/TaughtFight.h"
 #include "fight/flow/TutorialManager.h"
+#include "fight/hands/Hands.h"
 #include "game/StartedGame.h"
 #include "player/PlayerData.h"
+#include "player/inventory/PlayerInventory.h"
 #include "player/save/TutorialProgressionData.h"
+#include "support/GameProcess.h"
+#include "support/TemporaryFolder.h"
+#include "ui/framework/popups/PanelPopupYesNo.h"
+#include "ui/framework/popups/PopupManager.h"
+
+#include <fstream>
+#include <random>
 
 namespace {
 
@@ -15,15 +31,17 @@ class Newcomers : public GameTest, public testing::WithParamInterface<Newcomer::
 {
 protected:
     void SetUp() override {} // he is greeted like anybody else
-    /// Between two pictures little is drawn.
-    static void Look(int seconds)
-    {
-        if (UiPlayer::PictureFolder().empty()) return;
-        Screen::SetSize(1280, 720);
-        UiPlayer::Picture("newcomer-" + std::to_string(seconds));
-        Screen::SetSize(640, 360);
-    }
 };
+
+/// Between two pictures little is drawn.
+void Look(int seconds)
+{
+    if (UiPlayer::PictureFolder().empty()) return;
+    static const int width = Screen::Width(), height = Screen::Height();
+    Screen::SetSize(width, height);
+    UiPlayer::Picture("newcomer-" + std::to_string(seconds));
+    Screen::SetSize(width / 2, height / 2);
+}
 
 }
 
@@ -53,32 +71,155 @@ TEST_P(Newcomers, FindTheirWayThroughThreeMatches)
     Input::RemoveAll();
 }
 
-/// From the first start to the first upgrade, doing what he is told.
-/// Lessons wait until they are on for everybody, and so does this.
-TEST_P(Newcomers, DISABLED_LearnTheirWayHome)
+INSTANTIATE_TEST_SUITE_P(, Newcomers,
+                         testing::Values(Newcomer::Device::Keys, Newcomer::Device::Mouse, Newcomer::Device::Gamepad));
+
+// --- With lessons
+
+namespace {
+
+using enum eTutorial;
+
+class Lessons : public GameTest
 {
-    constexpr int longestFrames = 60 * 60 * 15;
-    ShowAsAsked();
-    TutorialManager::teaches = true;
-    Game::Start();
-    Preferences::DeleteAll();
-    Scenes::Load(firstScene);
-    const auto isHome = [] {
-        return UIManager::GetStateMenu() == UIManager::MenuState::HOME &&
-               TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1);
-    };
+protected:
+    void SetUp() override
     {
-        Newcomer player(GetParam(), 0.3f);
-        for (int frame = 0; frame < longestFrames && !isHome(); ++frame) {
+        ShowAsAsked();
+        TutorialManager::teaches = true;
+        Game::Start();
+    }
+    void TearDown() override
+    {
+        Input::RemoveAll();
+        TutorialManager::teaches = false;
+        GameTest::TearDown();
+    }
+    static void BeginAnew()
+    {
+        Preferences::DeleteAll();
+        Scenes::Load(firstScene);
+    }
+    static bool IsHome()
+    {
+        return UIManager::GetStateMenu() == UIManager::MenuState::HOME &&
+               TutorialProgressionData::IsComplete(UPGRADE_1);
+    }
+    static bool IsFighting()
+    {
+        return LevelManager::_instance && LevelManager::_instance->m_fightStarted &&
+               !LevelManager::_instance->m_fightEnded;
+    }
+    static void EndFight(bool isWon)
+    {
+        (isWon ? KRN::p1ControlsScript : KRN::p2ControlsScript)->EndFightWithVictory(false);
+        for (int frame = 0; frame < 600 && IsFighting(); ++frame) UiPlayer::RunFrames();
+        ASSERT_FALSE(IsFighting());
+    }
+    /// Until then he does what he is told.
+    static void Follow(Newcomer& player, const std::function<bool()>& isThere)
+    {
+        constexpr int longestFrames = 60 * 60 * 15;
+        for (int frame = 0; frame < longestFrames && !isThere(); ++frame) {
             player.Play();
             UiPlayer::RunFrames();
             if (frame % 120 == 0) Look(frame / 60);
         }
     }
-    TutorialManager::teaches = false;
-    EXPECT_TRUE(isHome());
-    EXPECT_EQ(PlayerData::Current().m_ownedCharacters.size(), 2u);
-    Input::RemoveAll();
+    static void ExpectWhatLessonsGive()
+    {
+        const PlayerData& player = PlayerData::Current();
+        EXPECT_TRUE(IsHome());
+        EXPECT_EQ(player.m_ownedCharacters.size(), 2u);
+        for (const GachaType type : {GachaType::FTUE1, GachaType::FTUE2})
+            EXPECT_EQ(player.m_inventory->m_ItemsInventory.m_LootCases.GetGachaQuantity(type), 0);
+    }
+};
+
+class LessonsByDevice : public Lessons, public testing::WithParamInterface<Newcomer::Device>
+{};
+class TaughtFights : public Lessons, public testing::WithParamInterface<eTutorial>
+{};
+
 }
-INSTANTIATE_TEST_SUITE_P(, Newcomers,
+
+/// From the first start to the first upgrade.
+TEST_P(LessonsByDevice, LeadHome)
+{
+    BeginAnew();
+    Newcomer player(GetParam(), 0.3f);
+    Follow(player, IsHome);
+    ExpectWhatLessonsGive();
+}
+INSTANTIATE_TEST_SUITE_P(, LessonsByDevice,
                          testing::Values(Newcomer::Device::Keys, Newcomer::Device::Mouse, Newcomer::Device::Gamepad));
+
+/// The next fight is like any other then.
+TEST_P(TaughtFights, CanBeLostAndSkipped)
+{
+    BeginAnew();
+    Newcomer player(Newcomer::Device::Keys, 0.3f);
+    const auto follow = [&] { Follow(player, [] { return IsFighting() && TutorialManager::TutorialActive(); }); };
+    for (follow(); TutorialManager::Tutorial() < GetParam(); follow()) EndFight(true);
+    EndFight(false);
+    follow();
+    ASSERT_EQ(TutorialManager::Tutorial(), GetParam()) << "he tries again";
+    EXPECT_EQ(KRN::p1ControlsScript->m_healthManager->FactorHealth(), 1.0f);
+    UiPlayer::RunSeconds(2.0f);
+    UIManager::GetInstance()->OnInput_Back();
+    UiPlayer::RunSeconds(0.5f);
+    const auto question = PopupManager::GetInstance()->GetPopup<PanelPopupYesNo>();
+    ASSERT_TRUE(question);
+    question->OnButton_Right();
+    Follow(player, IsHome);
+    EXPECT_FALSE(PlayerData::Current().m_ownedCharacters.empty());
+
+    UiPlayer::RunSeconds(3.0f);
+    LocalMpDualFightBootstrap::StartSinglesExhibition(eCharacterNames::Titan, eRarity::STAR_1, eCharacterNames::Falcon,
+                                                      eRarity::STAR_1);
+    for (int frame = 0; frame < 3000 && !IsFighting(); ++frame) UiPlayer::RunFrames();
+    ASSERT_TRUE(IsFighting());
+    UiPlayer::RunSeconds(0.5f);
+    const Hands& hands = Hands::Of(KRN::localPlayer);
+    EXPECT_FALSE(hands.m_disableTapAttacks || hands.m_disableSwipeAttacks || hands.m_disableCharge ||
+                 hands.m_disableSpecialAttacks || hands.m_disableBlock || hands.m_disableFwd || hands.m_disableBck);
+    for (const int side : {1, 2}) EXPECT_EQ(KRN::GetControlsScript(side)->MyEnergySystem()->m_ftueMultiplier, 1.0f);
+    EXPECT_FALSE(TaughtFight::AreReversalsCheap() || TutorialManager::TutorialActive());
+}
+INSTANTIATE_TEST_SUITE_P(, TaughtFights, testing::Values(GAMEPLAY_1, GAMEPLAY_2, GAMEPLAY_3));
+
+/// In a process of its own. He wins every fight at once, and tells each step as it begins.
+TEST_F(Lessons, DISABLED_LeadHomeFromWhereHeWas)
+{
+    std::ofstream said(Storage::PathOf("said"), std::ios::app);
+    Scenes::Load(firstScene);
+    Newcomer player(Newcomer::Device::Keys, 0.3f);
+    eTutorial told = NONE;
+    Follow(player, [&] {
+        const eTutorial step = TutorialManager::Tutorial();
+        if (TutorialManager::TutorialActive() && std::exchange(told, step) != step) {
+            said << EnumText(step) << std::endl;
+            std::this_thread::sleep_for(std::chrono::milliseconds(100)); // he may be killed right now
+        }
+        if (IsFighting()) EndFight(true);
+        return IsHome();
+    });
+    ExpectWhatLessonsGive();
+}
+
+TEST(KilledLessons, GoOnAndGiveNothingTwice)
+{
+    const TemporaryFolder data;
+    const std::string test = "Lessons.DISABLED_LeadHomeFromWhereHeWas";
+    std::mt19937 random(7);
+    for (const eTutorial step : {GAMEPLAY_1, LOOT_1, STORY_1, GAMEPLAY_2, STORY_2, GAMEPLAY_3, UPGRADE_1}) {
+        GameProcess game(test, data.Path());
+        const auto hasBegun = [&] {
+            return Files::Read(data / "said").ValueOr("").ends_with(Text::Format("{0}\n", EnumText(step)));
+        };
+        while (game.IsRunning() && !hasBegun()) std::this_thread::sleep_for(std::chrono::milliseconds(5));
+        EXPECT_TRUE(game.IsRunning()) << EnumText(step) << " never begins";
+        std::this_thread::sleep_for(std::chrono::milliseconds(random() % 400));
+    }
+    EXPECT_EQ(GameProcess(test, data.Path()).Wait(), 0);
+}

@@ -50,6 +50,8 @@ eTutorial TutorialChain::GetLaterDue()
 Routine TutorialChain::DelayedMenuTutorialKit(eTutorial step)
 {
     const Lesson lesson(step);
+    co_await WaitForQuiet();
+    if (GetLaterDue() != step) co_return;
     const bool heals = step == eTutorial::HEAL_1;
     const eHealKitType kit = heals ? eHealKitType::HEAL_KIT_XXL : eHealKitType::REVIVE_KIT_XXL;
     const ItemId id{eItemCategory::HEAL_REVIVE_KIT, static_cast<int>(kit), -1};
@@ -93,6 +95,7 @@ Routine TutorialChain::DelayedTagTeamTutorial()
     fight.Allow({});
     fight.SetPace(0.0f);
     co_await Lesson::Say({"k_TUT_GAMEPLAY_4_1"});
+    Lesson::LetHimLook();
     fight.SetPace(1.0f);
 
     bool isCalled = false;

@@ -24,7 +24,7 @@ Routine Lesson::Say(std::vector<std::string> lines)
     const auto isRead = std::make_shared<bool>(false);
     PanelTutorial::OnTutorialTextEvent(lines, true, [isRead] { *isRead = true; });
     co_await Until([isRead] { return *isRead; });
-    LetHimLook();
+    PanelTutorial::OnTutorialHideEvent(true, true);
 }
 
 void Lesson::Point(SceneObject& widget)
@@ -38,4 +38,10 @@ void Lesson::LetHimLook()
     PanelTutorial::OnTutorialWidgetEvent(nullptr, false);
     PanelTutorial::OnTutorialInputEvent("", {}, true);
     PanelTutorial::OnTutorialHideEvent(true, false);
+}
+
+void Lesson::LetHimOnlyLook()
+{
+    LetHimLook();
+    PanelTutorial::OnTutorialBlockEvent(true);
 }

@@ -16,13 +16,15 @@ public:
     Lesson(const Lesson&) = delete;
     ~Lesson();
 
-    /// Until he has read all of it, line by line.
+    /// Until he has read all of it, line by line. The screen stays shaded: something else is shown next.
     static Routine Say(std::vector<std::string> lines);
     /// Only that is left to the player, and the hand shows it to him.
     static void Point(SceneObject& widget);
     static void Point(const Component& widget) { Point(widget.Object()); }
     /// While the screen does something by itself.
     static void LetHimLook();
+    /// The same, but he can do nothing there.
+    static void LetHimOnlyLook();
 
     TaughtFight fight;
 };

@@ -59,14 +59,14 @@ Routine TutorialChain::OpenCase(GachaType type)
     };
     co_await Until([&cases, type, isOpening] { return isOpening() || cases.GetGachaQuantity(type) == 0; });
     Lesson::LetHimLook(); // and stop the wheel himself
-    co_await Until([&cases, type, isOpening] {
-        return cases.GetGachaQuantity(type) == 0 && IsMenuQuiet() && !isOpening();
-    });
+    co_await Until(
+        [&cases, type, isOpening] { return cases.GetGachaQuantity(type) == 0 && IsMenuQuiet() && !isOpening(); });
 }
 
 Routine TutorialChain::DelayedMenuTutorialLoot_1()
 {
     const Lesson lesson(eTutorial::LOOT_1);
+    co_await WaitForQuiet();
     const auto& variables = GameVariables::Instance().m_VUD_Variable;
     const auto& owned = PlayerData::Current().m_ownedCharacters;
     if (owned.empty()) {
@@ -120,7 +120,18 @@ Routine TutorialChain::LeadToFight(int node)
 Routine TutorialChain::DelayedMenuTutorialStory(eTutorial step)
 {
     const Lesson lesson(step);
+    co_await WaitForQuiet();
     co_await LeadToFight(step == eTutorial::STORY_2);
+}
+
+/// For whoever has left a fight without having won it.
+Routine TutorialChain::DelayedWayIntoRing()
+{
+    {
+        const Lesson lesson(eTutorial::NONE);
+        co_await WaitForQuiet();
+    }
+    GetGameplayTutorialActive();
 }
 
 // --- Training
@@ -137,6 +148,7 @@ static void GiveWeights(CharacterDetails& wrestler)
 Routine TutorialChain::DelayedMenuTutorialUpgrade_1()
 {
     const Lesson lesson(eTutorial::UPGRADE_1);
+    co_await WaitForQuiet();
     const auto best = PlayerData::Current().GetTopCharacters(1).front();
     GiveWeights(*best->m_character);
     co_await Lesson::Say({"k_TUT_UPGRADE_1_1"});

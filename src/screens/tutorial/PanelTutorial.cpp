@@ -44,6 +44,9 @@ void Put(Sprite& shade, Vec4 sides)
     shade.ResizeTouchArea();
 }
 
+/// The hand, at the edge of the screen.
+bool ComesFromAbove(Vec3 place) { return place.y < -0.25f * UiRoot::Height; }
+
 /// While a fight has the keys, menus don't hear them.
 bool WantsToGoOn()
 {
@@ -69,6 +72,7 @@ void PanelTutorial::InitializePanel()
     untilDestroyed.Add(OnTutorialEnableEvent, this, &PanelTutorial::OnTutorialEnable);
     untilDestroyed.Add(OnTutorialTextEvent, this, &PanelTutorial::OnTutorialText);
     untilDestroyed.Add(OnTutorialHideEvent, this, &PanelTutorial::OnTutorialHide);
+    untilDestroyed.Add(OnTutorialBlockEvent, this, &PanelTutorial::OnTutorialBlock);
     untilDestroyed.Add(OnTutorialWidgetEvent, this, &PanelTutorial::OnTutorialWidget);
     untilDestroyed.Add(OnTutorialInputEvent, this, &PanelTutorial::OnTutorialInput);
 }
@@ -113,6 +117,8 @@ void PanelTutorial::OnTutorialHide(bool hide, bool darken)
     Darken(darken);
 }
 
+void PanelTutorial::OnTutorialBlock(bool block) { objSkip->SetActive(block); }
+
 void PanelTutorial::OnTutorialWidget(SceneObject* widget, bool set)
 {
     LetGo();
@@ -151,10 +157,9 @@ void PanelTutorial::FollowWidget()
     const Vec3 middle{(free.x + free.z) / 2.0f, (free.y + free.w) / 2.0f, 0.0f};
     widgetHighlight->SetSize(ToInt(free.z - free.x), ToInt(free.w - free.y));
     widgetHighlight->Object().SetLocalPosition(middle);
-    PutHand(middle);
-    // Whoever talks stands clear of it.
-    const float side = middle.y < -0.1f * UiRoot::Height ? 1.0f : -1.0f;
-    objText->SetLocalY(side * (UiRoot::Height - static_cast<float>(objText->Get<Widget>()->Height())) / 2.0f);
+    // What is written there can still be read.
+    const float side = ComesFromAbove(middle) ? 0.25f : -0.25f;
+    PutHand(middle + Vec3(0.0f, side * (free.w - free.y), 0.0f));
 }
 
 // --- Who talks
@@ -216,12 +221,10 @@ void PanelTutorial::OnFrame()
 
 // --- The hand
 
-/// At the edge of the screen it comes from above.
 void PanelTutorial::PutHand(Vec3 place)
 {
-    constexpr float lowest = -0.25f * UiRoot::Height;
     animInput->SetLocalPosition(place);
-    animInput->SetLocalRotation(FromEuler({0.0f, 0.0f, place.y < lowest ? 180.0f : 0.0f}));
+    animInput->SetLocalRotation(FromEuler({0.0f, 0.0f, ComesFromAbove(place) ? 180.0f : 0.0f}));
 }
 
 /// Below it lies one for each thing that it can do.

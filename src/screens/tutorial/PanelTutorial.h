@@ -31,6 +31,8 @@ public:
         OnTutorialTextEvent;
     /// Hides who talks; with the second, the screen stays dark.
     [[clang::no_destroy]] static inline constinit Event<bool, bool> OnTutorialHideEvent;
+    /// The player sees everything and can do nothing, but in popups; or again all that he likes.
+    [[clang::no_destroy]] static inline constinit Event<bool> OnTutorialBlockEvent;
     /// Only that widget is left to the player, or again everything.
     [[clang::no_destroy]] static inline constinit Event<SceneObject*, bool> OnTutorialWidgetEvent;
     /// The hand does that at a place of the screen, or of the world where the last says no. An empty name hides it.
@@ -58,6 +60,7 @@ private:
     void OnTutorialEnable(bool enable, bool instant);
     void OnTutorialText(const std::vector<std::string>& text, bool block, TutorialTextCallback callback);
     void OnTutorialHide(bool hide, bool darken);
+    void OnTutorialBlock(bool block);
     void OnTutorialWidget(SceneObject* widget, bool set);
     void OnTutorialInput(const std::string& anim, Vec3 place, bool isOnScreen);
 

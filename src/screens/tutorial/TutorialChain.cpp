@@ -18,6 +18,7 @@
 #include "player/save/TutorialProgressionData.h"
 #include "roster/CharacterDetails.h"
 #include "screens/nodemap/PanelMenuMapMode.h"
+#include "screens/tutorial/Lesson.h"
 #include "screens/tutorial/LessonMatch.h"
 #include "services/utilities/PlayerPrefsManager.h"
 #include "ui/framework/MenuScreens.h"
@@ -26,7 +27,7 @@
 
 LISTED_COMPONENT(TutorialChain);
 
-void TutorialChain::Describe(Fields& f) { SKIPPED(f, m_step, m_from, m_to, m_quietSeconds, m_listening); }
+void TutorialChain::Describe(Fields& f) { SKIPPED(f, m_step, m_from, m_to, m_listening); }
 
 void TutorialChain::OnCreated()
 {
@@ -84,15 +85,21 @@ void TutorialChain::FollowFight()
         m_step = StartRoutine(DelayedTagTeamTutorial());
 }
 
+/// Before anybody can do something else there.
 void TutorialChain::FollowMenu()
 {
-    constexpr float pause = 0.5f; // before somebody talks again
-    m_quietSeconds = IsMenuQuiet() ? m_quietSeconds + Time::UnscaledDelta() : 0.0f;
-    if (m_quietSeconds < pause) return;
-    if (TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1))
-        StartMenuTutorial(GetLaterDue());
-    else if (!GetGameplayTutorialActive())
-        StartMenuTutorial(GetDue());
+    if (UIManager::GetStateMenu() < UIManager::MenuState::HOME) return;
+    const bool isBeginner = !TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1);
+    StartMenuTutorial(isBeginner ? GetDue() : GetLaterDue());
+}
+
+/// Until somebody may talk again. What comes up meanwhile is still his to close.
+Routine TutorialChain::WaitForQuiet()
+{
+    constexpr float pause = 0.5f;
+    Lesson::LetHimOnlyLook();
+    for (float seconds = 0.0f; seconds < pause; seconds = IsMenuQuiet() ? seconds + Time::UnscaledDelta() : 0.0f)
+        co_await NextFrame();
 }
 
 static UIManager::MenuState WayOf(eTutorial step)
@@ -115,6 +122,7 @@ void TutorialChain::StartMenuTutorial(eTutorial step)
 {
     m_from = UIManager::GetStateMenu();
     m_to = WayOf(step);
+    if (IsFight(step)) m_step = StartRoutine(DelayedWayIntoRing());
     if (step == eTutorial::LOOT_1) m_step = StartRoutine(DelayedMenuTutorialLoot_1());
     if (step == eTutorial::STORY_1 || step == eTutorial::STORY_2) m_step = StartRoutine(DelayedMenuTutorialStory(step));
     if (step == eTutorial::HEAL_1 || step == eTutorial::REVIVE_1) m_step = StartRoutine(DelayedMenuTutorialKit(step));

@@ -52,12 +52,14 @@ private:
 
     // --- Between them (MenuTutorials.cpp)
 
+    Routine DelayedWayIntoRing();
     Routine DelayedMenuTutorialLoot_1();
     Routine DelayedMenuTutorialStory(eTutorial step);
     Routine DelayedMenuTutorialUpgrade_1();
     static Routine OpenCase(GachaType type);
     static Routine LeadToFight(int node);
     static bool IsMenuQuiet();
+    static Routine WaitForQuiet();
 
     // --- What comes up later (LaterTutorials.cpp)
 
@@ -69,6 +71,5 @@ private:
 
     RoutineHandle m_step;
     UIManager::MenuState m_from{}, m_to{}; // between which a lesson about menus leads
-    float m_quietSeconds = 0.0f;           // that the menu has been
     Connections m_listening;
 };

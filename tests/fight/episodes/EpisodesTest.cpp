@@ -142,8 +142,8 @@ TEST(Episodes, TwoArePackaged)
     map.SetFights();
     std::vector<eFightGender> genders;
     for (const EpisodeNode& node : map.Nodes) genders.push_back(node.m_nodeFightList[0].GetFightGender());
-    EXPECT_THAT(genders, ElementsAre(eFightGender::FEMALE, eFightGender::MIX));
-    EXPECT_EQ(map.GetAllOpponents().size(), 3u);
+    EXPECT_THAT(genders, ElementsAre(eFightGender::MALE, eFightGender::FEMALE, eFightGender::MIX));
+    EXPECT_EQ(map.GetAllOpponents().size(), 4u);
     EXPECT_GT(map.m_targetRating, 0);
     const auto versus = EpisodeData::LoadFromFile("PvP_1v1");
     ASSERT_TRUE(versus);

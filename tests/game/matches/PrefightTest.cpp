@@ -170,7 +170,7 @@ TEST_F(Prefight, TellsWhatFightAndManagerGive)
     GoTo(UIManager::MenuState::STORY);
     StoryTeam().SetTeamManagerSlot("Duchess");
     GoTo(UIManager::MenuState::HOME);
-    PanelMenuSquadSelect& screen = StoryRoad::ToPrefight(1);
+    PanelMenuSquadSelect& screen = StoryRoad::ToPrefight(2);
     const std::vector<std::string> told = GivenAbilities(*StoryTeam().GetCharacterForSlot(1));
     EXPECT_GE(told.size(), 2u);
     EXPECT_TRUE(UiPlayer::IsShown(*screen.versusObj->infoPlayer, "bonusEnhance")) << "signatures hit harder here";
@@ -269,7 +269,7 @@ TEST_F(Prefight, OffersAKitWhereNobodyCanStand)
 TEST_F(Prefight, PlacesSwapsAndRefusesPartners)
 {
     StartGame();
-    PanelMenuSquadSelect& screen = StoryRoad::ToPrefight(2);
+    PanelMenuSquadSelect& screen = StoryRoad::ToPrefight(3);
     UiPlayer::Picture("tag");
     EXPECT_THAT(Placed(screen), ElementsAre(0, 1)) << "a man against the man";
     EXPECT_EQ(screen.buttonHeal->Get<Button>()->plate->SpriteName(), "ButtonSilver") << "both are healthy";
@@ -303,7 +303,7 @@ TEST_F(Prefight, PlacesSwapsAndRefusesPartners)
 TEST_F(Prefight, WhoeverIsHealedTakesTheEmptyPlace)
 {
     StartGame();
-    PanelMenuSquadSelect& screen = StoryRoad::ToPrefight(2);
+    PanelMenuSquadSelect& screen = StoryRoad::ToPrefight(3);
     StoryTeam().SetHealthForSlot(0.0f, 1);
     PlayerData::Current().m_wallet.AttemptCredit(eCurrency::Cash, 1000, "");
     UIManager::GetInstance()->OnInput_Back();

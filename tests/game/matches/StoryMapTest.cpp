@@ -76,8 +76,16 @@ TEST_F(StoryMap, LeadsFromFightToFight)
     ToMap();
     Fight(0, false);
     Rest(1.5f);
-    EXPECT_THAT(statuses(), ElementsAre(ACTIVE, LOCKED)) << "he can try again";
-    UiPlayer::Click(*PanelMenuNodeSelect::Get()->GetNodeObject(0)->badgeAbilityEnhancement);
+    EXPECT_THAT(statuses(), ElementsAre(ACTIVE, LOCKED, LOCKED)) << "he can try again";
+    const auto winHealed = [](int node) {
+        for (int slot : {0, 1}) StoryTeam().SetHealthForSlot(1.0e9f, slot);
+        Fight(node, true);
+    };
+    winHealed(0);
+    Rest(5.0f);
+    EXPECT_THAT(statuses(), ElementsAre(COMPLETED, UNLOCKED, LOCKED));
+    EXPECT_TRUE(UIManager::GetInstance()->NavigationActive());
+    UiPlayer::Click(*PanelMenuNodeSelect::Get()->GetNodeObject(1)->badgeAbilityEnhancement);
     Rest();
     const auto given = PopupManager::GetInstance()->GetPopup<PanelPopupAbilityEnhancement>();
     ASSERT_TRUE(given);
@@ -85,13 +93,9 @@ TEST_F(StoryMap, LeadsFromFightToFight)
     EXPECT_EQ(given->gridEnhancementDefault->Children().size(), 1u);
     PopupManager::GetInstance()->DeactivatePopup();
     Rest();
-    for (int slot : {0, 1}) StoryTeam().SetHealthForSlot(1.0e9f, slot);
-    Fight(0, true);
+    winHealed(1);
     Rest(5.0f);
-    EXPECT_THAT(statuses(), ElementsAre(COMPLETED, UNLOCKED));
-    EXPECT_TRUE(UIManager::GetInstance()->NavigationActive());
-    for (int slot : {0, 1}) StoryTeam().SetHealthForSlot(1.0e9f, slot);
-    Fight(1, true);
+    winHealed(2);
     CloseAll();
     EXPECT_EQ(Story().State(), eMapStep::OVERVIEW);
     EXPECT_EQ(StoryModeProgressionData::Current()->m_currentSeasonIndex, 1) << "the season is over";
@@ -144,7 +148,7 @@ TEST_F(StoryMap, LetsThePlayerChangeHisMindUntilHeHasFought)
 TEST_F(StoryMap, ShowsInTurnWhatANodeAsksFor)
 {
     StartGame();
-    PassNode(); // the second episode has two fights
+    PassNode(); // the second episode has three fights
     EpisodeNode& node = *StoryModeProgressionData::Current()->Episode()->GetDifficulty(0)->GetNode(1);
     node.m_entryEligibility.colorList = {eCharacterColors::POWERHOUSE, eCharacterColors::TECHNICAL};
     const PanelMenuNodeSelect& map = ToMap();

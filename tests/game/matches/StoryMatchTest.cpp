@@ -88,7 +88,7 @@ TEST_F(StoryMatch, LeavesWoundsToTheNextOne)
         StoryTeam().SetCharacterForSlot(owned->m_character, owned->m_character->m_IsMale ? 0 : 1), ++slot;
     ASSERT_EQ(slot, 2);
 
-    StoryModeProgressionData::Current()->PassNode(); // the first evening has one fight
+    for (int fights = 0; fights < 2; ++fights) StoryModeProgressionData::Current()->PassNode(); // then women fight
     const int man = 0, woman = 1;
 
     BeginNextFight({woman});

@@ -92,12 +92,12 @@ inline void PassNode()
     story->nodeProgress.reset();
 }
 
-/// The first episode has one fight, the second two.
+/// The first episode has one fight, the second three.
 inline PanelMenuSquadSelect& ToPrefight(int fight)
 {
     if (fight > 0) PassNode();
     ToMap();
-    if (fight > 1) {
+    for (int node = 1; node < fight; ++node) {
         PassNode();
         UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
         Rest();
