@@ -125,8 +125,8 @@ TEST(ServicesAtStart, TheGameBeginsThoughNoServerAnswers)
     ASSERT_TRUE(Files::Write(build.data / "Preferences.json", R"({"EulaAccepted":1})"));
     auto start = Clock::now();
     GameProgram game({"--content", build.content.Path(), "--data", build.data.Path()});
-    EXPECT_TRUE(game.Says("title_tappable"));
-    std::printf("title after %.2f s\n", std::chrono::duration<double>(Clock::now() - start).count());
+    EXPECT_TRUE(game.Says("after_save_init_done"));
+    std::printf("begun after %.2f s\n", std::chrono::duration<double>(Clock::now() - start).count());
     EXPECT_EQ(game.End(), 0);
     EXPECT_FALSE(server.Requests("/variables").empty());
 }

@@ -94,23 +94,23 @@ Routine TutorialChain::WaitForDeeds(const int* count, int wanted, bool strikes)
     co_await Seconds(pause);
 }
 
-/// He fills his energy and plays his first special, which wins.
+/// He fills his energy, spends none of it before he is told, and plays his first special, which wins.
 Routine TutorialChain::TeachFirstSpecial(TaughtFight* fight)
 {
     const EnergySystem& energy = *Player().MyEnergySystem();
-    fight->AllowAll();
+    using enum Deed;
+    fight->Allow({Tap, Swipe, Charge, Block, Forward, Back, Taunt});
     fight->HoldOpponent(false);
     fight->SetEnergyGain(KRN::localPlayer, 1.0f);
     if (energy.m_energy < SPECIAL_ENERGY) Ask("k_TUT_GAMEPLAY_1_9_2", 0, {});
     co_await Until([&energy] { return energy.m_energy >= SPECIAL_ENERGY || HasEnded(); });
     fight->HoldOpponent(true);
-    fight->Allow({Deed::Special});
-    co_await Seconds(0.5f);
-
     Deeds specials;
     const Connection begun = Player().m_callBackMgr->Del_OnSetMove.Connect([&specials](const Ptr<MoveInfo>& move) {
         if (move && move->m_reversalType == eReversalResult::INIT_1) specials.Note();
     });
+    fight->Allow({Special});
+    co_await Seconds(0.5f);
     Ask("k_TUT_GAMEPLAY_1_10_2", 0, FightDeed::Super);
     if (const auto* panel = UiRoot::Get().Object().GetInChildren<PanelGameSpecial>())
         PanelTutorial::OnTutorialInputEvent("Tap", panel->GetSpecialObject(0)->Object().Position(), false);
