@@ -108,6 +108,12 @@ void AllianceWarManager::SwapNodeIndex(int node, int target)
     OnRefreshMemsInfoEvent();
 }
 
+static std::string TextIn(const ClanWrite::Texts& saved, const std::string& key)
+{
+    const auto found = saved.find(key);
+    return found == saved.end() ? std::string() : found->second;
+}
+
 /// What earlier wars have left goes.
 static void ClearOtherWars(const ClanWrite::Texts& saved, const std::string& league, ClanWrite::Texts& changes)
 {
@@ -127,7 +133,7 @@ void AllianceWarManager::UpdateMemsInfo(const Answer& answer)
             if (answer) answer(true);
         });
     }
-    const auto merge = [changed, league = m_eventData->league->id,
+    const auto merge = [changed, isFinal = !CanPerformDefence(), league = m_eventData->league->id,
                         prefix = Key("MemInfo-")](const ClanWrite::Texts& saved) mutable {
         ClanWrite::Texts changes;
         ClearOtherWars(saved, league, changes);
@@ -139,6 +145,10 @@ void AllianceWarManager::UpdateMemsInfo(const Answer& answer)
                 taken.insert(defender.m_NodeID);
         }
         for (ActiveMemberInfo& member : changed) {
+            if (isFinal) // who defends stays where the rival has found him
+                member.m_ListOfDefendingCharacters =
+                    ActiveMemberInfo(member.UserName, TextIn(saved, prefix + member.UserName))
+                        .m_ListOfDefendingCharacters;
             for (DefendingCharacterData& defender : member.m_ListOfDefendingCharacters)
                 if (taken.contains(defender.m_NodeID)) defender.m_NodeID = -1;
             changes[prefix + member.UserName] = member.Pack();
@@ -160,29 +170,47 @@ void AllianceWarManager::UpdateMemsInfo(const Answer& answer)
 
 void AllianceWarManager::TryGetFightAccessLock(int node, const Answer& answer)
 {
-    const bool canFight = CanAttack() && m_mapData && m_mapData->IsOpponentLoaded() && m_mapData->untold == 0.0 &&
+    const bool canFight = CanAttack() && m_mapData && m_mapData->IsOpponentLoaded() && m_mapData->untold.empty() &&
                           m_mapData->GetNodePlayable(node);
     if (!canFight) return MainThread::Post([answer] { answer(false); });
     ReleaseFightLock();
     m_fightNode = node;
-    const Answer shown = Shown(answer);
-    const auto begin = [this, node, shown](const HeldClanLock::Answer& told) {
-        const bool isHeld = told.result == HeldClanLock::Result::Held;
-        if (m_mapData && told.lock && !told.lock->userName.empty()) {
-            m_mapData->AddInFightUser(node, told.lock->userName, told.lock->expiryTimeStamp);
-            OnRefreshMapInfoEvent();
-        }
-        if (!isHeld || !m_mapData) return shown(false);
-        // Somebody may have won it a moment ago.
-        const auto look = [this, node, shown](const QV_GameScores* scores) {
-            OnBoard(Piece::Board, scores);
-            const bool isOpen = scores && m_mapData && m_mapData->GetNodePlayable(node) && HasFightLock(node);
-            if (!isOpen) ReleaseFightLock();
-            shown(isOpen);
-        };
-        AskForBoard(m_clanId, look);
+    TakeFightLock(Shown(answer), true);
+}
+
+/// One that an earlier start of the game has left would end in the middle of the fight: he gives it back first.
+void AllianceWarManager::TakeFightLock(const Answer& answer, bool mayBeOld)
+{
+    const std::string key = Key("FightAccess") + ":" + std::to_string(m_fightNode);
+    const auto begin = [this, key, answer, mayBeOld](const HeldClanLock::Answer& told) {
+        if (told.result != HeldClanLock::Result::Held) return ShowWhoFights(told.lock), answer(false);
+        if (told.lock->IsNew || !mayBeOld) return LookBeforeFight(answer);
+        m_fightLock.Forget();
+        Question::Ask(
+            Backend::OnReleaseClanLockSuccessEvent, Backend::OnReleaseClanLockFailureEvent,
+            [&](Backend& backend, const std::string& tag) { backend.ReleaseLock(key, true, tag); },
+            Bind(this, [this, answer](const std::string*) { TakeFightLock(answer, false); }), true);
     };
-    m_fightLock = HeldClanLock(Key("FightAccess") + ":" + std::to_string(node), lockSeconds, Bind(this, begin));
+    m_fightLock = HeldClanLock(key, lockSeconds, Bind(this, begin));
+}
+
+void AllianceWarManager::ShowWhoFights(const QV_ClanLock* lock)
+{
+    if (!m_mapData || !lock || lock->userName.empty()) return;
+    m_mapData->AddInFightUser(m_fightNode, lock->userName, lock->expiryTimeStamp);
+    OnRefreshMapInfoEvent();
+}
+
+/// Somebody may have won it a moment ago.
+void AllianceWarManager::LookBeforeFight(const Answer& answer)
+{
+    const auto look = [this, answer](const QV_GameScores* scores) {
+        OnBoard(Piece::Board, scores);
+        const bool isOpen = scores && m_mapData && m_mapData->GetNodePlayable(m_fightNode) && HasFightLock(m_fightNode);
+        isOpen ? ShowWhoFights(m_fightLock.Lock()) : ReleaseFightLock();
+        answer(isOpen);
+    };
+    AskForBoard(m_clanId, look);
 }
 
 void AllianceWarManager::ReleaseFightLock()
@@ -217,18 +245,18 @@ void AllianceWarManager::EnterFight(const Answer& answer)
 
 void AllianceWarManager::TellFight()
 {
-    if (!m_mapData || m_mapData->untold == 0.0 || m_isTelling) return;
+    if (!m_mapData || m_mapData->untold.empty() || m_isTelling) return;
     m_isTelling = true;
-    const auto end = [this, map = m_mapData, told = m_mapData->untold](bool isTold) {
+    const auto end = [this, map = m_mapData](bool isTold) {
         m_isTelling = false;
         if (!isTold) return; // the next look tries again
-        if (map->untold == told) map->untold = 0.0;
+        map->untold.erase(map->untold.begin());
         PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA);
         ReleaseFightLock();
         m_isMapWritten = false;
         Tell(Piece::Board);
     };
-    SendScore(m_eventData->league->id, m_mapData->untold, Bind(this, end), true);
+    SendScore(m_eventData->league->id, m_mapData->untold.front(), Bind(this, end), true);
 }
 
 /// Two may have won something at once: what is there is added first.
@@ -238,8 +266,7 @@ void AllianceWarManager::WriteMap()
     m_isMapWritten = true;
     const std::string key = Key("WarMap");
     const auto merge = [map = m_mapData, key](const ClanWrite::Texts& saved) {
-        const auto known = saved.find(key);
-        if (known != saved.end()) map->Merge(known->second);
+        map->Merge(TextIn(saved, key));
         return ClanWrite::Texts{{key, map->PackShared()}};
     };
     const auto end = [this, map = m_mapData](bool isWritten) {

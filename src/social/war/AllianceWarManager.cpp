@@ -16,6 +16,7 @@
 #include "roster/teams/TeamSystem.h"
 #include "social/alliance/AllianceManager.h"
 #include "social/alliance/Question.h"
+#include "social/events/AllianceEventSetUp.h"
 #include "social/war/AllianceWarProgressionData.h"
 #include "ui/framework/PanelConnecting.h"
 #include "ui/framework/PanelNotificationText.h"
@@ -174,7 +175,7 @@ void AllianceWarManager::Poll()
 {
     const int64_t now = GameManager::TimeInSeconds();
     JoinWarChannel();
-    if (m_mapData && m_mapData->untold != 0.0 && !m_isTelling) return TellFight();
+    if (m_mapData && !m_mapData->untold.empty() && !m_isTelling) return TellFight();
     if (!m_isMapWritten) return WriteMap();
     for (const Piece piece : NeededNow())
         if (!Of(piece).isAwaited && now >= Of(piece).next) return Fetch(piece);
@@ -269,7 +270,10 @@ void AllianceWarManager::OnEnlistment(const Result<QV_ParticipationInfo>& told)
     if (!told) return;
     const bool was = IsEnlisted();
     m_participation = *told;
-    if (IsEnlisted()) EventManager::Current().SelectEvent(m_eventData); // from now on it is saved
+    if (IsEnlisted() && !was) {
+        EventManager::Current().SelectEvent(m_eventData); // from now on it is saved
+        AllianceEventSetUp::SubmitZeroScore(*m_eventData);
+    }
     if (was != IsEnlisted()) OnRefreshEnlistStatusEvent(IsEnlisted());
 }
 

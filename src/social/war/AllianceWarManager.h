@@ -162,6 +162,9 @@ private:
     void OnBoard(Piece piece, const QV_GameScores* scores);
     void PutUpDefenders();
     void WriteMap();
+    void TakeFightLock(const Answer& answer, bool mayBeOld);
+    void ShowWhoFights(const QV_ClanLock* lock);
+    void LookBeforeFight(const Answer& answer);
 
     void JoinWarChannel();
     void Tell(Piece changed);

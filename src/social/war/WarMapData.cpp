@@ -30,6 +30,7 @@ WarMapData::WarMapData(EventData& event, const std::shared_ptr<EpisodeData>& epi
 
 void WarMapData::SetDefenders(const std::vector<ActiveMemberInfo>& members, bool isFinal)
 {
+    constexpr int asGoodAsUsual = 50; // percent
     EpisodeDifficulty& map = *Episode()->GetDifficulty(m_currentDifficultyIndex);
     for (EpisodeNode& node : map.Nodes)
         for (NodeFight& fight : node.m_nodeFightList) {
@@ -40,8 +41,9 @@ void WarMapData::SetDefenders(const std::vector<ActiveMemberInfo>& members, bool
         for (const DefendingCharacterData& defender : member.m_ListOfDefendingCharacters) {
             NodeFight* fight = map.GetFight(defender.m_NodeID, 0);
             OpponentData opponent = OpponentData::Of(defender, eAiBalanceInfo::NONE, 0);
-            if (fight && fight->m_opponentList.empty() && opponent.m_characterDetails)
-                fight->m_opponentList.push_back(std::move(opponent));
+            if (!fight || !fight->m_opponentList.empty() || !opponent.m_characterDetails) continue;
+            fight->m_opponentList.push_back(std::move(opponent));
+            fight->SetDifficulty(asGoodAsUsual);
         }
     for (EpisodeNode& node : map.Nodes) {
         const bool isDefended = map.GetFight(node.m_id, 0) && !map.GetFight(node.m_id, 0)->m_opponentList.empty();
@@ -156,7 +158,7 @@ bool WarMapData::TakeScores(const QV_GameScores& scores)
         if (!node.stats) node.stats.emplace();
         node.stats->attempts = std::max(node.stats->attempts, score->attempts);
         node.stats->AddContributiuon(entry.userName, score->points);
-        if (QV_AsyncMultiplayer::IsMatched(entry.userName) && untold == 0.0) m_own = *score;
+        if (QV_AsyncMultiplayer::IsMatched(entry.userName) && untold.empty()) m_own = *score;
         damage[score->node] += score->damage;
         if (score->isWon) isNew |= Capture(score->node);
     }
@@ -234,11 +236,12 @@ void WarMapData::Tell(bool isWon, const WarScores::Points& points)
     FightScore score = m_own.node == node ? m_own : FightScore{.node = node};
     score.isInFight = false;
     score.isWon = isWon;
-    score.points += points.Total();
+    const bool isTooMuch = m_event.maxDeltaScore > 0.0 && points.Total() > m_event.maxDeltaScore;
+    score.points += isTooMuch ? 0.0 : points.Total();
     if (full > 0) score.damage += 100.0 * std::max(m_healthBefore - CurrentOppnHealth(node), 0) / full;
     if (isWon) score.damage = 100.0;
     m_own = score;
-    untold = score.Pack();
+    untold.push_back(score.Pack());
     earned = points;
     if (auto* manager = AllianceWarManager::Instance()) manager->TellFight();
 }
@@ -282,10 +285,11 @@ MatchOutcome WarMapData::HandleLoss()
     return PvEProgressionData::HandleLoss();
 }
 
+/// Nobody defends it, which is worth as much as a node: otherwise the best defence would be none.
 bool WarMapData::PassNode()
 {
     m_healthBefore = 0;
-    Tell(true, {});
+    Tell(true, {.transition = AllianceWarScoreInfo::Load().NodeTransitionValue});
     MapPayments payments(*this, "REWARD_PVE");
     PayAndCapture(payments);
     PlayerSaveData::MarkDirty(Section() | eSave::MY_PLAYER);
@@ -410,8 +414,17 @@ void WarMapData::PackOwn(PackedText& f)
         for (const std::string& id : Text::SplitWithoutEmpty(text, ","))
             if (const int node = Text::ToInt(id).value_or(-1); Node(node)) map.m_currentPath.push_back(node);
     };
+    const auto packUntold = [&] {
+        std::vector<std::string> results;
+        for (const double result : untold) results.push_back(Text::Exact(result));
+        return Text::Join(results, ";");
+    };
+    const auto loadUntold = [&](const std::string& text) {
+        for (const std::string& result : Text::SplitWithoutEmpty(text, ";"))
+            if (const auto read = Text::ToDouble(result); read && FightScore::Read(*read)) untold.push_back(*read);
+    };
     f(ClanID);
-    f(untold, 0.0);
+    f.Part(packUntold, loadUntold);
     f(map.m_replayIterationIndex, 0);
     f.Flag(map.m_Completion100RwdGiven);
     f.Part(packPath, loadPath);
@@ -430,6 +443,6 @@ bool WarMapData::Load(const std::string& text)
     if (text.empty()) return true;
     PackedText f(text, "~");
     PackOwn(f);
-    if (const auto told = FightScore::Read(untold)) m_own = *told;
+    if (!untold.empty()) m_own = *FightScore::Read(untold.back());
     return f.IsSound();
 }

@@ -70,9 +70,9 @@ public:
     void BeginAttempt(const FightScore& attempt);
     /// What the last fight was worth, until its screen has shown it.
     std::optional<WarScores::Points> earned;
-    /// Of a fight, while the servers may not know it: a board has room for his last one only, so he fights no other one
-    /// before.
-    double untold = 0.0;
+    /// Results that the servers may not know yet, in their order. A board has room for one of his only, so each waits
+    /// until the one before is known.
+    std::vector<double> untold;
 
     bool PassNode() override;
     void HandleStart() override;

@@ -80,7 +80,7 @@ protected:
         map.HandleStart();
         if (!wins) map.SetOpponentHealthAfterFight(0, static_cast<float>(map.MaxOppnHealth(node)) / 2);
         wins ? map.HandleWin() : map.HandleLoss();
-        EXPECT_TRUE(Happens([&] { return map.untold == 0.0; }));
+        EXPECT_TRUE(Happens([&] { return map.untold.empty(); }));
         EXPECT_FALSE(War().HasFightLock(node));
     }
 };
@@ -143,6 +143,16 @@ TEST_F(AllianceWarsRun, DISABLED_Defends)
     EXPECT_EQ(War().DefenceMap()->MaxOppnHealth(3), 0);
 }
 
+TEST_F(AllianceWarsRun, DISABLED_IsCutOff)
+{
+    ASSERT_TRUE(Comes(BATTLE));
+    ASSERT_TRUE(Does([](auto answer) { War().LoadMissingData(answer); }));
+    ASSERT_TRUE(Does([](auto answer) { War().TryGetFightAccessLock(0, answer); }));
+    ASSERT_TRUE(War().MapData()->EnterNode(0));
+    ASSERT_TRUE(Does([](auto answer) { War().EnterFight(answer); }));
+    std::_Exit(0); // in the middle of the fight
+}
+
 TEST_F(AllianceWarsRun, DISABLED_Wins)
 {
     ASSERT_TRUE(Comes(BATTLE));
@@ -153,9 +163,9 @@ TEST_F(AllianceWarsRun, DISABLED_Wins)
     EXPECT_LT(War().MapData()->CurrentOppnHealth(0), War().MapData()->MaxOppnHealth(0));
     Fights(0, true);
     EXPECT_EQ(War().MapData()->NodesCompleted(), 1);
-    EXPECT_EQ(War().MapData()->earned->Total(), 140);
+    EXPECT_EQ(War().MapData()->earned->Total(), 130) << "at the third attempt";
     Fights(1, true, true);
-    EXPECT_TRUE(Happens([] { return War().MapData()->untold == 0.0; }));
+    EXPECT_TRUE(Happens([] { return War().MapData()->untold.empty(); }));
     EXPECT_EQ(War().MapData()->GetNodeStatus({.node = 2}), eStatus::INVALID) << "he went the other way";
 }
 
@@ -207,6 +217,7 @@ TEST_F(AllianceWars, GoFromEnlistingToAResult)
     ASSERT_EQ(Run("Defends", ann), 0);
     ASSERT_EQ(Run("Defends", beth), 0);
     GoTo(13);
+    ASSERT_EQ(Run("IsCutOff", ann), 0);
     ASSERT_EQ(Run("Wins", ann), 0);
     ASSERT_EQ(Run("FindsItAsItWas", ann), 0);
     ASSERT_EQ(Run("Loses", beth), 0);
