@@ -1,7 +1,10 @@
 // How the members of an alliance take a rival's map together, whatever they hear of each other and in which order.
 #include "backend/QV_GameScores.h"
+#include "fight/episodes/EpisodeData.h"
+#include "modes/events/EventData.h"
 #include "social/war/ActiveMemberInfo.h"
 #include "social/war/FightScore.h"
+#include "social/war/WarMapData.h"
 
 #include <gtest/gtest.h>
 
@@ -45,4 +48,75 @@ TEST(WarMembers, TellWhomTheyBring)
     EXPECT_FALSE(read.GetDefenderAtNode(-1));
     EXPECT_EQ(read.m_ListOfAttackingCharaters.size(), 1u);
     EXPECT_LE(ActiveMemberInfo("Eve", "Eve$!1000000$!").m_ListOfDefendingCharacters.size(), 10u);
+}
+
+namespace {
+
+class WarMap : public testing::Test
+{
+protected:
+    WarMap()
+    {
+        event->mode = eGameMode::ALLIANCE_WAR;
+        event->league = std::make_shared<QV_League>();
+    }
+    std::shared_ptr<WarMapData> Make() const
+    {
+        return std::make_shared<WarMapData>(*event, EpisodeData::LoadFromFile("34_AllianceWars/Battlefield"));
+    }
+    static void Hear(WarMapData& map, const std::vector<std::pair<const char*, int>>& won)
+    {
+        QV_GameScores scores;
+        for (const auto& [who, node] : won)
+            scores.global.push_back(
+                {.userName = who,
+                 .score = FightScore{.points = 110, .node = node, .isWon = true, .attempts = 1}.Pack()});
+        map.TakeScores(scores);
+    }
+    static std::vector<int> Captured(const WarMapData& map)
+    {
+        std::vector<int> nodes;
+        for (int node = 0; node < map.TotalNodes(); ++node)
+            if (map.IsCaptured(node)) nodes.push_back(node);
+        return nodes;
+    }
+    static eStatus StatusOf(const WarMapData& map, int node) { return map.GetNodeStatus({.node = node}); }
+
+    std::shared_ptr<EventData> event = std::make_shared<EventData>();
+};
+
+}
+
+TEST_F(WarMap, IsTheSameForAllInWhateverOrderTheyHearOfIt)
+{
+    const auto ann = Make(), bo = Make(), cy = Make();
+    Hear(*ann, {{"Ann", 0}});
+    Hear(*ann, {{"Ann", 1}}); // her board knows her last fight only
+    Hear(*bo, {{"Ann", 1}, {"Bo", 2}});
+    const std::string anns = ann->PackShared(), bos = bo->PackShared();
+    EXPECT_TRUE(ann->Merge(bos));
+    EXPECT_TRUE(bo->Merge(anns));
+    for (const std::string& text : {anns, bos, anns}) cy->Merge(text);
+    for (const auto& map : {ann, bo, cy}) EXPECT_EQ(Captured(*map), (std::vector<int>{0, 1, 2}));
+    EXPECT_EQ(WarMapData::CapturedIn(cy->PackShared()), 3);
+    EXPECT_FALSE(ann->Merge(bos)) << "that is nothing new";
+    EXPECT_FALSE(ann->Merge("nonsense"));
+    ann->Merge("1#x#0#0#0#|NPD|0|0|0|3|990;30;0;0|#|IFU|,99;Eve;99999999999;1,#");
+    EXPECT_EQ(Captured(*ann).size(), 3u) << "there is no such node";
+}
+
+TEST_F(WarMap, LeavesTheOtherWaysToTheOthers)
+{
+    const auto map = Make();
+    EXPECT_EQ(StatusOf(*map, 0), eStatus::UNLOCKED);
+    EXPECT_EQ(StatusOf(*map, 1), eStatus::LOCKED);
+    Hear(*map, {{"Bo", 0}});
+    EXPECT_EQ(StatusOf(*map, 1), eStatus::UNLOCKED);
+    EXPECT_EQ(StatusOf(*map, 2), eStatus::UNLOCKED);
+    ASSERT_TRUE(map->EnterNode(1));
+    Hear(*map, {{"Bo", 0}});
+    EXPECT_EQ(StatusOf(*map, 1), eStatus::ACTIVE);
+    EXPECT_EQ(StatusOf(*map, 2), eStatus::INVALID);
+    Hear(*map, {{"Bo", 2}});
+    EXPECT_EQ(StatusOf(*map, 2), eStatus::COMPLETED) << "what is captured is so for all";
 }
