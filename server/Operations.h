@@ -31,6 +31,7 @@ public:
     void For(const std::string& route, Operation operation);
     /// Refused but by a development server: whatever keys a game has, every player has them.
     void ForDevelopers(const std::string& route, Operation operation);
+    bool IsForDevelopment() const { return m_isForDevelopment; }
     /// Refused where there is no such player.
     void AboutPlayer(const std::string& route, Operation operation);
     /// Only his own devices may ask.

@@ -92,24 +92,38 @@ private:
 
 static Json AsReply(Json board) { return Reply({{"leaderboards", Reply({{field, std::move(board)}})}}); }
 
-/// Of everybody there, for developers.
-static Json Clear(Call& call)
+/// Of everybody there, or of one clan's members.
+static Json Clear(Call& call, const Json* clan)
 {
     const std::string& board = call["lb_id"];
     const size_t colon = std::min(board.rfind(':'), board.size());
     const std::string league = board.substr(0, colon), name = board.substr(std::min(colon + 1, board.size()));
-    const Ranking& ranking = call.documents.RankingOf("player", board);
-    for (size_t place = 0; place < ranking.Count(); ++place) {
-        const Json* one = call.documents.At(ranking.At(place));
-        if (!one) continue;
-        Json& player = *call.documents.Change("player", IdOf(*one));
-        Json& scores = Member(Member(player, "league_scores"), league);
+    std::vector<std::string> players;
+    if (clan) {
+        for (const auto& [id, membership] : (*clan)["members"].AllMembers())
+            if (call.documents.EntryOf("player", board, id)) players.push_back(id);
+    } else {
+        const Ranking& ranking = call.documents.RankingOf("player", board);
+        for (size_t place = 0; place < ranking.Count(); ++place)
+            if (const Json* one = call.documents.At(ranking.At(place))) players.push_back(IdOf(*one));
+    }
+    for (const std::string& id : players) {
+        Json& scores = Member(Member(*call.documents.Change("player", id), "league_scores"), league);
         if (call["action"] == "reset")
             scores.Set(name, call.Amount("reset_score"));
         else
             scores.Remove(name);
     }
     return Json::Object();
+}
+
+/// Members do so for their own clan, when it begins an event anew; developers for all.
+static Json MayClear(Call& call, bool isForDevelopment)
+{
+    const Json* clan = Groups::Find(call.documents, "clan", call["user.groups.clan.id"]);
+    if (clan && Groups::MemberWith(call.documents, call.device, *clan)) return Clear(call, clan);
+    if (isForDevelopment && !clan) return Clear(call, nullptr);
+    return Refuse(-420, "E_NOT_ALLOWED", "Only a development server does that.");
 }
 
 void ServeBoards(Operations& on)
@@ -145,7 +159,8 @@ void ServeBoards(Operations& on)
         reply.Set("you", own);
         return AsReply(std::move(reply));
     });
-    on.ForDevelopers("POST leaderboards/clear", Clear);
+    on.For("POST leaderboards/clear",
+           [isForDevelopment = on.IsForDevelopment()](Call& call) { return MayClear(call, isForDevelopment); });
 }
 
 }

@@ -260,6 +260,20 @@ TEST_F(ClanServer, KeepsWhatAClanOwnsForItsMembers)
     };
     EXPECT_EQ(score("Bo", "+5")["profile_scores"]["e5"].Double(), 5.0);
     EXPECT_EQ(score("Di", "+0")["profile_scores"]["e5"].Double(), 5.0) << "that is how others ask";
+
+    for (const char* who : {"Ann", "Bo", "Di"})
+        Tell(server, std::string("scores/profile/username/") + who + "/set", {{"league_id", "7"}, {"x1", "4"}}, who);
+    const auto clear = [&](const char* who) {
+        const Form form{{"lb_id", "7:x1"}, {"action", "clear"}, {"user.groups.clan.id", clan}};
+        return ErrorOf(Tell(server, "leaderboards/clear", form, who));
+    };
+    const auto count = [&] {
+        return Ask(server, "leaderboards?lb_id=7%3Ax1")["leaderboards"]["score"]["total_entries"].Int();
+    };
+    EXPECT_EQ(clear("Di"), "E_NOT_ALLOWED") << "that isn't her clan";
+    EXPECT_EQ(count(), 3);
+    EXPECT_EQ(clear("Bo"), "");
+    EXPECT_EQ(count(), 1) << "of the members only";
     EXPECT_EQ(ErrorOf(score("Di", "+1")), denied);
 }
 
