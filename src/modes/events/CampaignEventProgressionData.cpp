@@ -183,6 +183,7 @@ void CampaignEventProgressionData::Pack(PackedText& f)
     for (int* number : {&m_currentEpisodeIndex, &m_currentDifficultyIndex, &m_currentNodeIndex}) f(*number, 0);
     f.Part([&] { return GetAllMaxEvtStatus(); }, [&](const std::string& text) { SetAllMaxEvtStatus(text); });
     f.Part([&] { return PackEpisodes(); }, [&](const std::string& text) { return LoadEpisodes(text); });
+    f(difficultyCostData, 0);
 }
 
 std::string CampaignEventProgressionData::Pack() const { return PackedText::Write(fieldEnd, *this); }

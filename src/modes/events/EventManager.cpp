@@ -272,6 +272,8 @@ void EventManager::OnProgressLimitCrossed(EventData& event, const std::vector<Rw
         if (mine == event.progressRewards.end() || mine->bRewarded || mine->rewards.empty()) continue;
         mine->bRewarded = true;
         RewardAnalyser::ProcessRewardList(mine->rewards, 1.0f, "REWARD_" + EnumText(event.mode));
+        if (event.mode == eGameMode::QUEST) // he hears of it at once
+            RewardAnalyser::CacheRewards(event.mode, event.league->name, "", mine->rewards);
         PlayerSaveData::MarkDirty(eSave::MY_PLAYER | eSave::EXISTING_EVENT_DATA);
     }
 }

@@ -21,6 +21,7 @@
 #include "player/progress/PlayerProgressionData.h"
 #include "player/save/PlayerSaveData.h"
 #include "roster/teams/TeamSystem.h"
+#include "shop/offers/GoldOffers.h"
 
 #include <algorithm>
 #include <cmath>
@@ -413,7 +414,8 @@ void PvEProgressionData::Pack(PackedText& f)
     for (int* number : {&m_currentEpisodeIndex, &m_currentDifficultyIndex, &m_currentNodeIndex}) f(*number, 0);
     for (int streak = 0; streak < 4; ++streak) f.Unused("0"); // events have them together
     f.Part([&] { return PackEpisodes(); }, [&](const std::string& text) { return LoadEpisodes(text); });
-    f.Unused();
+    f.Part([&] { return TitleMatchOfferItem::Pack(m_titleOfferItem); },
+           [&](const std::string& text) { m_titleOfferItem = TitleMatchOfferItem::Read(text); });
     f(difficultyCostData, 0);
 }
 

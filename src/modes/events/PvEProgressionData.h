@@ -109,9 +109,13 @@ protected:
 private:
     friend class PackedText;
 
+    std::shared_ptr<TitleMatchOfferItem>* KeptTitleOffer() override { return &m_titleOfferItem; }
+
     void Pack(PackedText& f);
     void Stand(int difficulty, bool isPaid);
     bool IsPaid(int difficulty) const;
     void ResetTitleFights();
     bool Advance(MapPayments& payments);
+
+    std::shared_ptr<TitleMatchOfferItem> m_titleOfferItem; // null until there is one
 };

@@ -7,6 +7,7 @@
 #include "player/PlayerData.h"
 #include "player/save/PlayerSaveData.h"
 #include "roster/teams/TeamSystem.h"
+#include "shop/offers/GoldOffers.h"
 
 #include <algorithm>
 
@@ -201,4 +202,17 @@ void MapProgression::SetOpponentHealthAfterFight(int opponent, float health)
     for (size_t i = records.size(); i <= place && i < known.size(); ++i)
         records.push_back(OpponentSaveData::Of(known[i]));
     if (place < records.size()) records[place].m_health = std::max(ToInt(health), least);
+}
+
+std::shared_ptr<TitleMatchOfferItem> MapProgression::GetTitleOffer()
+{
+    constexpr int rewards = 3;
+    const GoldOffers& offers = GoldOffers::OfTitleMatches();
+    std::shared_ptr<TitleMatchOfferItem>* offer = KeptTitleOffer();
+    if (!offer || *offer || !offers.AreEnabled()) return offer ? *offer : nullptr;
+    if (std::optional<TitleMatchOfferItem> made = offers.GenerateTitleOffer(rewards)) {
+        *offer = std::make_shared<TitleMatchOfferItem>(std::move(*made));
+        PlayerSaveData::MarkDirty(Section());
+    }
+    return *offer;
 }

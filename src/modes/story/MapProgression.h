@@ -77,6 +77,9 @@ public:
     std::optional<float> GetOpponentHealth(int opponent) const override;
     void SetOpponentHealthAfterFight(int opponent, float health) override;
 
+    /// Made once, and kept where the mode says.
+    std::shared_ptr<TitleMatchOfferItem> GetTitleOffer() override;
+
     /// Keeps the enhancement that he has chosen there.
     void HandleStart() override;
 
@@ -90,6 +93,8 @@ public:
     std::vector<int> GetInfluenced(int node) const;
 
 protected:
+    /// Null for a mode without title matches.
+    virtual std::shared_ptr<TitleMatchOfferItem>* KeptTitleOffer() { return nullptr; }
     void CountLoss();
     /// The node where he stands is done and paid. False where nothing follows it.
     bool PayAndGoOn(MapPayments& payments);

@@ -68,8 +68,8 @@ struct PackedSeasonProgress
         f(record.m_status, eStatus::LOCKED);
         if (f.IsReading() || withEpisodes) {
             f.Part([&] { return PackEpisodes(); }, [&](const std::string& text) { return LoadEpisodes(text); });
-            f.Part([&] { return record.m_titleOfferItem ? record.m_titleOfferItem->Pack() : std::string(); },
-                   [&](const std::string& text) { LoadOffer(text); });
+            f.Part([&] { return TitleMatchOfferItem::Pack(record.m_titleOfferItem); },
+                   [&](const std::string& text) { record.m_titleOfferItem = TitleMatchOfferItem::Read(text); });
             f.Flag(record.m_Completion100RwdGiven);
             f.Flag(record.m_CompletionRwdGiven);
         }
@@ -90,12 +90,6 @@ struct PackedSeasonProgress
         for (size_t i = 0; i < std::min(texts.size(), record.m_episodes.size()); ++i)
             isSound &= record.m_episodes[i].Load(texts[i], *season->m_episodeData[i]);
         return isSound;
-    }
-
-    void LoadOffer(const std::string& text) const
-    {
-        record.m_titleOfferItem = text.empty() ? nullptr : std::make_shared<TitleMatchOfferItem>();
-        if (record.m_titleOfferItem) record.m_titleOfferItem->Load(text);
     }
 };
 

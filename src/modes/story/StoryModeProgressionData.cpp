@@ -106,18 +106,9 @@ ModeProgression::Place StoryModeProgressionData::GetPlace() const
 
 Team* StoryModeProgressionData::GetWoundedTeam() { return &PlayerData::Current().m_teamSystem->m_pveStoryTeam; }
 
-/// One a season.
-std::shared_ptr<TitleMatchOfferItem> StoryModeProgressionData::GetTitleOffer()
+std::shared_ptr<TitleMatchOfferItem>* StoryModeProgressionData::KeptTitleOffer()
 {
-    constexpr int rewards = 3;
-    const GoldOffers& offers = GoldOffers::OfTitleMatches();
-    std::shared_ptr<TitleMatchOfferItem>& offer = CurrentSeason().m_titleOfferItem;
-    if (offer || !offers.AreEnabled()) return offer;
-    if (std::optional<TitleMatchOfferItem> made = offers.GenerateTitleOffer(rewards)) {
-        offer = std::make_shared<TitleMatchOfferItem>(std::move(*made));
-        PlayerSaveData::MarkDirty(Section());
-    }
-    return offer;
+    return &CurrentSeason().m_titleOfferItem;
 }
 
 // --- Saves

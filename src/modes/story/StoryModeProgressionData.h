@@ -96,7 +96,6 @@ public:
     MatchOutcome HandleLoss() override;
     Team* GetWoundedTeam() override;
     bool SparesWinners() const override { return true; }
-    std::shared_ptr<TitleMatchOfferItem> GetTitleOffer() override;
 
     /// A new version may tell more of the main story: episodes after the last season that he knew, and further seasons.
     /// Whoever is past that goes on as he was.
@@ -109,6 +108,7 @@ public:
     bool Load(const std::string& text);
 
 private:
+    std::shared_ptr<TitleMatchOfferItem>* KeptTitleOffer() override; // one a season
     friend struct PackedStoryProgress;
 
     SeasonProgressionData& CurrentSeason()

@@ -115,6 +115,13 @@ std::string TitleMatchOfferItem::Pack() const
     return Text::Join(parts, _offSep) + _offSep;
 }
 
+std::shared_ptr<TitleMatchOfferItem> TitleMatchOfferItem::Read(const std::string& text)
+{
+    const auto offer = text.empty() ? nullptr : std::make_shared<TitleMatchOfferItem>();
+    if (offer) offer->Load(text);
+    return offer;
+}
+
 void TitleMatchOfferItem::Load(const std::string& text)
 {
     if (text.empty()) return;

@@ -41,6 +41,9 @@ struct TitleMatchOfferItem
     bool Buy();
     std::string Pack() const;
     void Load(const std::string& text);
+    /// An empty text stands for none.
+    static std::string Pack(const std::shared_ptr<TitleMatchOfferItem>& offer) { return offer ? offer->Pack() : ""; }
+    static std::shared_ptr<TitleMatchOfferItem> Read(const std::string& text);
 };
 
 class GoldOffers

@@ -343,6 +343,10 @@ TEST_F(EventRoad, LeadsThroughACampaign)
     EXPECT_GE(PlayerData::Current().m_wallet.Gold() - before, 50) << "the first chapter ends the campaign";
     EXPECT_EQ(Campaigns().State(), eMapStep::OVERVIEW);
     EXPECT_TRUE(campaign->IsChapterOpen(1));
+    const std::string saved = campaign->Pack();
+    const int paid = std::exchange(campaign->difficultyCostData, 0);
+    campaign->Load(saved);
+    EXPECT_TRUE(paid != 0 && campaign->difficultyCostData == paid) << "what is paid once stays paid";
 }
 
 // --- Killed at any moment

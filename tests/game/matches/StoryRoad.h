@@ -19,6 +19,7 @@
 #include "screens/story/PanelMenuStory.h"
 #include "screens/story/PanelMenuStoryModeObject.h"
 #include "screens/team/PanelMenuSquadSelect.h"
+#include "screens/team/PanelPopupTitleOffer.h"
 #include "screens/team/builder/PanelMenuSquadSelectTeam.h"
 #include "screens/team/builder/PanelPopupRatingMismatch.h"
 #include "ui/framework/popups/PopupManager.h"
@@ -112,6 +113,10 @@ inline void FightFrom(const PanelMenuSquadSelect& prefight, bool isWon, UIManage
     bool hasBegun = false;
     const Connection hears = LevelManager::OnFightStart.Connect([&] { hasBegun = true; });
     UiPlayer::Click(prefight, "buttonFight");
+    if (const auto* offer = Scenes::FindComponent<PanelPopupTitleOffer>()) { // not now
+        Rest(5.0f); // its prizes come one by one
+        UiPlayer::Click(*offer, "buttonLeft");
+    }
     for (int frame = 0; frame < 3000 && !hasBegun; ++frame) UiPlayer::RunFrames();
     ASSERT_TRUE(hasBegun);
     const KRN::Player player = KRN::GetPlayer1(), opponent = KRN::GetPlayer2();
