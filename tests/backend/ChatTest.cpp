@@ -122,6 +122,25 @@ TEST_F(Chat, KeepsPrivateLinesForWhoeverIsAway)
     }
 }
 
+TEST_F(Chat, TellsANewMemberWhatWasSaid)
+{
+    Meet("Bo");
+    const Form form{{"name", "Hill"}, {"attributes", R"({"tag":"OAK"})"}};
+    const std::string clan = Tell(server, "groups/clan/user/username/Bo/new", form, "Bo")["clan"]["id"].Text();
+    Talker bo(server, "Bo", "Bo");
+    bo.Say("JOIN #" + clan);
+    bo.Say("PRIVMSG #" + clan + " :<>>-1<:|:>Cake is ready-<<>");
+    EXPECT_TRUE(bo.Hears(" 366 "));
+    Play("Oak");
+    Manager().JoinChatServer({}, {});
+    ASSERT_TRUE(Wait([] { return Manager().chatHandler && Talk().IsConnected(); }));
+    Hear(Backend::OnClanAutoJoinedSuccessEvent,
+         [] { Manager().SendClanJoinRequest(Find("Hill"), ClanRole::none, {}, {}); });
+    ASSERT_TRUE(Wait([] { return IsThere() && Clan().chatChannel->MessageCount() == 1; }));
+    EXPECT_THAT(Feed(), ElementsAre("Bo: Cake is ready"));
+    EXPECT_EQ(Clan().MembersOnline(), 2u);
+}
+
 TEST_F(Chat, MarksWhoIsThereAndSilencesWhomeverHeWants)
 {
     Play("Oak");

@@ -64,10 +64,6 @@ void QV_ChatHandler::Clear()
 void QV_ChatHandler::OnConnectionComplete()
 {
     if (ChatNames::NickName(m_client->Me->Nick).empty()) return Backend::OnChatUserNickArbitrary();
-    for (const Channel& channel : chatChannels)
-        if (channel->channelType == ChannelType::Clan) GetChatHistory(*channel);
-    AskStatus();
-    if (!m_isOnline) TellMembers(Notice::Offline, {});
     m_privateTalks.Read();
 }
 

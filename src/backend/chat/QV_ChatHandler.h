@@ -90,6 +90,7 @@ private:
     void OnNobodyThere(Text nick, const std::vector<std::string>& lines) override;
 
     Channel AddChannel(Text name);
+    void OnLetIn(const Channel& channel);
     bool IsMe(Text userName) const;
     bool CanSay() const;
     /// In as many lines as it needs.

@@ -26,8 +26,17 @@ void QV_ChatHandler::OnChannelChanged(Text name, Text nick)
     if (!channel) return;
     RefreshUsers(*channel);
     if (std::ranges::count(m_changed, channel) == 0) m_changed.push_back(channel);
-    if (nick != m_client->Me->Nick) return;
-    if (const auto joining = m_joining.extract(name); joining && m_client->FindChannel(name))
+    if (nick == m_client->Me->Nick && IsChannelConnected(name)) OnLetIn(channel);
+}
+
+void QV_ChatHandler::OnLetIn(const Channel& channel)
+{
+    if (channel->channelType == ChannelType::Clan) {
+        GetChatHistory(*channel);
+        AskStatus();
+        if (!m_isOnline) TellMembers(Notice::Offline, {});
+    }
+    if (const auto joining = m_joining.extract(channel->name))
         Backend::OnJoinChatChannelSuccessEvent(channel, joining.mapped());
 }
 
