@@ -43,6 +43,7 @@ void AllianceWarManager::OnCreated()
     });
     m_listening.Add(Backend::OnGetClanSavedDataSuccessEvent, this,
                     [this](const auto& clan, const auto&, const std::string& tag) { OnSavedData(clan, tag); });
+    m_listening.Add(Backend::OnChatCustomDataRefreshEvent, this, &AllianceWarManager::OnNotice);
     for (Backend::Failure* failure :
          {&Backend::OnGetClanSavedDataFailureEvent, &Backend::OnNetworkFailureEvent, &Backend::OnServerErrorEvent})
         m_listening.Add(*failure, this, [this](int, const std::string& message, const std::string& tag) {

@@ -31,6 +31,9 @@ WarMapData::WarMapData(EventData& event, const std::shared_ptr<EpisodeData>& epi
 void WarMapData::SetDefenders(const std::vector<ActiveMemberInfo>& members, bool isFinal)
 {
     constexpr int asGoodAsUsual = 50; // percent
+    std::string defenders = isFinal ? "final" : "for now";
+    for (const ActiveMemberInfo& member : members) defenders += member.Pack();
+    if (defenders == std::exchange(m_defenders, defenders)) return;
     EpisodeDifficulty& map = *Episode()->GetDifficulty(m_currentDifficultyIndex);
     for (EpisodeNode& node : map.Nodes)
         for (NodeFight& fight : node.m_nodeFightList) {

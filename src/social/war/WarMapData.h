@@ -101,6 +101,7 @@ private:
     std::map<std::string, int> m_users; // where each was last
     std::vector<InFightUser> m_inFight;
     bool m_isOpponentLoaded = false;
-    FightScore m_own; // his last one
+    std::string m_defenders; // who stands there, as their members tell it
+    FightScore m_own;        // his last one
     int m_healthBefore = 0;
 };

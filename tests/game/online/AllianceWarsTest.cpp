@@ -1,4 +1,6 @@
 // Two alliances at war, each led by a player at his own device, who starts the game anew in every phase.
+#include "backend/async/QV_ServerLayer.h"
+#include "backend/chat/QV_ChatHandler.h"
 #include "backend/clans/QV_Clan.h"
 #include "fight/engine/KRN.h"
 #include "fight/episodes/EpisodeData.h"
@@ -95,6 +97,7 @@ protected:
         war.Set("first", start.UnixSeconds());
         war.Set("pays", Json::Items{Json::Members{{"from", 0}, {"win", "CURRENCY;Gold;;20"}}});
         server.SetLeagues(Json::Items{war});
+        ASSERT_TRUE(server.OpenChat());
     }
     void TearDown() override { DateTime::SetClock({}); }
     /// The servers' clock goes on from there, and the games go by it.
@@ -188,6 +191,29 @@ TEST_F(AllianceWarsRun, DISABLED_Loses)
     Fights(0, false);
 }
 
+TEST_F(AllianceWarsRun, DISABLED_TakesOne)
+{
+    ASSERT_TRUE(Comes(BATTLE));
+    ASSERT_TRUE(Does([](auto answer) { War().LoadMissingData(answer); }));
+    const std::string channel = "#ALLWAR" + QV_ServerLayer::QV_GameName + "Warx0";
+    const auto isThere = [&] {
+        const auto& chat = QV_AsyncMultiplayer::Instance()->chatHandler;
+        return chat && chat->IsChannelConnected(channel);
+    };
+    ASSERT_TRUE(Happens(isThere));
+    Fights(0, true);
+    (void)RunFramesUntil([] { return false; }, 1.0); // until the others have heard it
+}
+
+TEST_F(AllianceWarsRun, DISABLED_WatchesThem)
+{
+    ASSERT_TRUE(Comes(BATTLE));
+    ASSERT_TRUE(Does([](auto answer) { War().LoadMissingData(answer); }));
+    EXPECT_EQ(War().DefenceMap()->NodesCompleted(), 0);
+    constexpr double withoutAskingAgain = 30.0; // seconds
+    EXPECT_TRUE(RunFramesUntil([] { return War().DefenceMap()->NodesCompleted() == 1; }, withoutAskingAgain));
+}
+
 static void ReadsResult(QV_ResultInfo::Result result)
 {
     std::optional<bool> answer;
@@ -221,6 +247,12 @@ TEST_F(AllianceWars, GoFromEnlistingToAResult)
     ASSERT_EQ(Run("Wins", ann), 0);
     ASSERT_EQ(Run("FindsItAsItWas", ann), 0);
     ASSERT_EQ(Run("Loses", beth), 0);
+    {
+        GameProcess watching("AllianceWarsRun.DISABLED_WatchesThem", ann.Path(), server.Url(""));
+        std::this_thread::sleep_for(std::chrono::seconds(6));
+        EXPECT_EQ(Run("TakesOne", beth), 0);
+        EXPECT_EQ(watching.Wait(), 0);
+    }
     GoTo(25);
     EXPECT_EQ(Run("HasWon", ann), 0);
     EXPECT_EQ(Run("HasLost", beth), 0);
