@@ -14,6 +14,7 @@
 #include "fight/flow/TutorialManager.h"
 #include "fight/hands/Hands.h"
 #include "game/StartedGame.h"
+#include "game/matches/StoryRoad.h"
 #include "player/PlayerData.h"
 #include "player/inventory/PlayerInventory.h"
 #include "player/save/TutorialProgressionData.h"
@@ -223,3 +224,70 @@ TEST(KilledLessons, GoOnAndGiveNothingTwice)
     }
     EXPECT_EQ(GameProcess(test, data.Path()).Wait(), 0);
 }
+
+// --- What comes up later
+
+namespace {
+
+/// At home, with that lesson still to come.
+void StartGameBefore(eTutorial lesson)
+{
+    StartGame();
+    GameManager::Manager<TutorialProgressionData>()->ResetTutorial(lesson);
+}
+
+class LaterLessons : public GameTest
+{
+protected:
+    void TearDown() override
+    {
+        Input::RemoveAll();
+        TutorialManager::teaches = false;
+        GameTest::TearDown();
+    }
+    static void Learn(eTutorial lesson)
+    {
+        TutorialManager::teaches = true;
+        Newcomer player(Newcomer::Device::Mouse, 0.5f);
+        for (int frame = 0; frame < 60 * 60 * 10 && !TutorialProgressionData::IsComplete(lesson); ++frame) {
+            player.Play();
+            UiPlayer::RunFrames();
+            if (frame % 60 == 0) Look(frame / 60);
+        }
+        EXPECT_TRUE(TutorialProgressionData::IsComplete(lesson));
+    }
+};
+
+}
+
+TEST_F(LaterLessons, FillATeam)
+{
+    StartGameBefore(TEAM_1);
+    PlayerData& player = PlayerData::Current();
+    for (const auto name :
+         {eCharacterNames::Falcon, eCharacterNames::Comet, eCharacterNames::Oak, eCharacterNames::Baker})
+        player.AddedCharactersToOwnedList(name, eRarity::STAR_1, 1, "");
+    player.m_XpLevels.m_CurrentXpLevel = 10;
+    Team& team = player.m_teamSystem->m_pveStoryTeam;
+    StoryRoad::ToTeamBuilder();
+    const int before = team.GetNonEmptySlotCount();
+    Learn(TEAM_1);
+    EXPECT_GT(team.GetNonEmptySlotCount(), before);
+}
+
+class LessonsAboutKits : public LaterLessons, public testing::WithParamInterface<std::pair<eTutorial, float>>
+{};
+
+TEST_P(LessonsAboutKits, HelpWhoeverIsHurt)
+{
+    const auto& [lesson, health] = GetParam();
+    StartGameBefore(lesson);
+    Team& team = PlayerData::Current().m_teamSystem->m_pveStoryTeam;
+    StoryRoad::ToMap();
+    team.SetHealthForSlot(health, 0);
+    team.GetCharacters();
+    StoryRoad::Enter(0);
+    Learn(lesson);
+    EXPECT_GT(team.GetCharacterForSlot(0)->m_CurrentHealth, health);
+}
+INSTANTIATE_TEST_SUITE_P(, LessonsAboutKits, testing::Values(std::pair(HEAL_1, 30.0f), std::pair(REVIVE_1, 0.0f)));

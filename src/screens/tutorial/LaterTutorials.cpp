@@ -1,4 +1,4 @@
-// Things that are explained when they first come up: kits, and partners.
+// Things that are explained when they first come up: teams, kits, and partners.
 #include "determinism/run/DeterminismMode.h"
 #include "engine/ui/UiRoot.h"
 #include "fight/controller/ControlsScript.h"
@@ -17,12 +17,15 @@
 #include "roster/CharacterDetails.h"
 #include "screens/team/PanelMenuItems.h"
 #include "screens/team/PanelMenuSquadSelect.h"
+#include "screens/team/builder/PanelMenuSquadSelectTeam.h"
+#include "screens/team/builder/SelectCards.h"
 #include "screens/tutorial/Lesson.h"
 #include "screens/tutorial/PanelTutorial.h"
 #include "screens/tutorial/PanelTutorialProgress.h"
 #include "screens/tutorial/TutorialChain.h"
 #include "services/utilities/PlayerPrefsManager.h"
 #include "ui/framework/UIManager.h"
+#include "ui/framework/lists/UIGridWrap.h"
 
 using MenuState = UIManager::MenuState;
 
@@ -32,12 +35,64 @@ static const PanelMenuSquadSelect* Prefight()
     return prefight && prefight->GetActive() && !prefight->GetInTransition() ? prefight : nullptr;
 }
 
+// --- The team builder
+
+static const PanelMenuSquadSelectTeam* Builder()
+{
+    const auto* builder = PanelMenuSquadSelectTeam::Get();
+    return builder && builder->GetActive() && !builder->GetInTransition() ? builder : nullptr;
+}
+
+/// Of the story's team, though he has somebody for it.
+static const PanelMenuSquadSelectTeamObject* EmptyPlace()
+{
+    const PanelMenuSquadSelectTeam* builder = Builder();
+    if (!builder || builder->ListActive() || UIManager::GetStateMenu() != MenuState::STORY) return nullptr;
+    const auto places = builder->gridTeam->Object().GetAllInChildren<PanelMenuSquadSelectTeamObject>();
+    const auto open = std::ranges::count_if(places, [](const auto* place) { return !place->Locked(); });
+    if (open <= 2 || PlayerData::Current().m_ownedCharacters.size() < static_cast<size_t>(open)) return nullptr;
+    const auto empty =
+        std::ranges::find_if(places, [](const auto* place) { return !place->Locked() && !place->Who().Valid(); });
+    return empty == places.end() ? nullptr : *empty;
+}
+
+static const PanelMenuSquadSelectListObject* Candidate()
+{
+    const PanelMenuSquadSelectTeam* builder = Builder();
+    if (!builder || !builder->ListActive()) return nullptr;
+    const auto listed = builder->gridList->Object().GetAllInChildren<PanelMenuSquadSelectListObject>();
+    const auto free = std::ranges::find_if(
+        listed, [](const auto* card) { return card->Object().IsActive() && card->Who().Valid() && !card->Selected(); });
+    return free == listed.end() ? nullptr : *free;
+}
+
+/// He leaves the list with somebody more.
+Routine TutorialChain::DelayedMenuTutorialTeam()
+{
+    const Lesson lesson(eTutorial::TEAM_1);
+    co_await WaitForQuiet();
+    if (!EmptyPlace()) co_return;
+    co_await Lesson::Say({"k_TUT_TEAM_1_1"});
+    Lesson::Point(*EmptyPlace());
+    co_await Until([] { return !Builder() || Builder()->ListActive(); });
+    co_await WaitForQuiet();
+    if (const auto* card = Candidate()) {
+        Lesson::Point(*card);
+        co_await Until([card] { return Candidate() != card; });
+        co_await Lesson::Say({"k_TUT_TEAM_1_4"});
+    }
+    if (Builder()) Lesson::Point(*Builder()->buttonList);
+    co_await Until([] { return !Builder() || !Builder()->ListActive(); });
+    CompleteTutorial(eTutorial::TEAM_1);
+}
+
 // --- Kits
 
-/// Before a fight, with somebody who is worn out.
+/// An empty place in a team; or, before a fight, somebody who is worn out.
 eTutorial TutorialChain::GetLaterDue()
 {
     constexpr float isHurt = 0.5f;
+    if (!TutorialProgressionData::IsComplete(eTutorial::TEAM_1) && EmptyPlace()) return eTutorial::TEAM_1;
     const PanelMenuSquadSelect* prefight = Prefight();
     const CharacterDetails* fighter = prefight ? prefight->Chosen() : nullptr;
     if (!fighter || !prefight->buttonHeal->IsActive() || fighter->m_CurrentHealth > isHurt * fighter->m_Health)

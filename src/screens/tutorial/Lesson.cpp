@@ -29,6 +29,7 @@ Routine Lesson::Say(std::vector<std::string> lines)
 
 void Lesson::Point(SceneObject& widget)
 {
+    PanelTutorial::OnTutorialBlockEvent(false);
     PanelTutorial::OnTutorialWidgetEvent(&widget, true);
     PanelTutorial::OnTutorialInputEvent("Default", {}, true);
 }

@@ -126,6 +126,7 @@ void TutorialChain::StartMenuTutorial(eTutorial step)
     if (step == eTutorial::LOOT_1) m_step = StartRoutine(DelayedMenuTutorialLoot_1());
     if (step == eTutorial::STORY_1 || step == eTutorial::STORY_2) m_step = StartRoutine(DelayedMenuTutorialStory(step));
     if (step == eTutorial::HEAL_1 || step == eTutorial::REVIVE_1) m_step = StartRoutine(DelayedMenuTutorialKit(step));
+    if (step == eTutorial::TEAM_1) m_step = StartRoutine(DelayedMenuTutorialTeam());
     if (step == eTutorial::UPGRADE_1) m_step = StartRoutine(DelayedMenuTutorialUpgrade_1());
 }
 

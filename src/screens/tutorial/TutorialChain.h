@@ -66,6 +66,7 @@ private:
     /// NONE where nothing is to be explained now.
     static eTutorial GetLaterDue();
     static bool IsTagDue();
+    Routine DelayedMenuTutorialTeam();
     Routine DelayedMenuTutorialKit(eTutorial step);
     Routine DelayedTagTeamTutorial();
 
