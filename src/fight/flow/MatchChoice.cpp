@@ -151,6 +151,12 @@ void MatchChoice::DrawOpponents()
     }
 }
 
+void MatchChoice::MeetAgain()
+{
+    const Names met = Kept(metKey);
+    if (met.size() >= m_opponents.size()) std::copy_n(met.begin(), m_opponents.size(), m_opponents.begin());
+}
+
 void MatchChoice::ReplacePlayer(size_t seat)
 {
     const bool isGuest = !BestOwned(m_players.at(seat));

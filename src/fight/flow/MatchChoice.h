@@ -25,6 +25,8 @@ public:
     void SetRules(eMatchType rules);
     /// These two, whoever they belong to.
     void SetRivals(eCharacterNames player, eCharacterNames opponent);
+    /// Those whom he met the last time.
+    void MeetAgain();
     /// The next one who isn't in the match yet.
     void ReplacePlayer(size_t seat);
     void ReplaceOpponent(size_t seat);

@@ -8,6 +8,7 @@
 #include "fight/teams/ManagerPower.h"
 #include "fight/teams/TagManager.h"
 #include "game/GameManager.h"
+#include "items/tables/ItemTables.h"
 #include "player/PlayerData.h"
 #include "roster/CharacterDetails.h"
 #include "roster/managers/TeamManager.h"
@@ -21,6 +22,20 @@ MatchSetUp::Fighters MatchSetUp::ForFight(const std::vector<CharacterDetails*>& 
     for (const CharacterDetails* character : chosen)
         if (character) fighters.push_back(character->ForFight());
     return fighters;
+}
+
+/// Whoever meets his double wears something else, if there is anything.
+static void TellApart(const MatchSetUp::Fighters& players, const MatchSetUp::Fighters& opponents)
+{
+    for (const auto& opponent : opponents)
+        for (const auto& player : players) {
+            if (player->m_eNames != opponent->m_eNames || player->m_eAppliedOutFit != opponent->m_eAppliedOutFit)
+                continue;
+            const CharOutfit* other =
+                ItemTables::Current().m_CharOutfits.Find(&CharOutfit::m_eCharName, player->m_eNames);
+            const bool isWorn = other && other->m_eOutFitID == player->m_eAppliedOutFit;
+            if (other) opponent->m_eAppliedOutFit = isWorn ? eCharOutFitIDs::None : other->m_eOutFitID;
+        }
 }
 
 void MatchSetUp::Begin() const
@@ -41,6 +56,7 @@ void MatchSetUp::Begin() const
             opponents[i]->SetCurrentHealth(*left);
     if (const TeamManager* manager = isBetweenDevices ? nullptr : ManagerInFight())
         for (const auto& player : players) manager->GiveAbilities(*player);
+    if (!isBetweenDevices) TellApart(players, opponents);
     Measure(opponents);
     TagManager::Current().InitTeams(players, opponents);
     game.AttemptChangeState(eGameState::GAME, false);

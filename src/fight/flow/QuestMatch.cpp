@@ -39,6 +39,20 @@ RewardItem WeightsFor(const CharacterDetails& opponent, eDifficulty difficulty)
             static_cast<int>(opponent.m_characterColors), 1 + static_cast<int>(difficulty)};
 }
 
+/// Whoever has never won meets somebody as easy as in the lessons.
+OpponentData Opponent(const std::shared_ptr<CharacterDetails>& character)
+{
+    constexpr float health = 0.6f, damage = 0.5f;
+    OpponentData opponent = OpponentData::Of(character, 0);
+    if (PlayerData::Current().m_XpLevels.m_CurrentTotalXp > 0) return opponent;
+    opponent.m_aiBehaviour = eAiBalanceInfo::B6_FTUE_1;
+    opponent.m_overrideType = eOpponentOverride::HEALTH_DAMAGE;
+    opponent.m_overridenHealth = health;
+    opponent.m_overridenDamage = damage;
+    opponent.MakeCharacter();
+    return opponent;
+}
+
 std::shared_ptr<EpisodeNode> MakeNode(eFightType kind, const QuestMatch::Squad& opponents, eDifficulty difficulty,
                                       eMatchType rules)
 {
@@ -49,7 +63,7 @@ std::shared_ptr<EpisodeNode> MakeNode(eFightType kind, const QuestMatch::Squad& 
     fight.m_matchType = rules;
     fight.m_reward = Reward(QuestMatch::Prizes(*opponents.front(), difficulty));
     fight.SetDifficulty(ComputersSkill(difficulty));
-    for (const auto& opponent : opponents) fight.m_opponentList.push_back(OpponentData::Of(opponent, 0));
+    for (const auto& opponent : opponents) fight.m_opponentList.push_back(Opponent(opponent));
     fight.SetFightType(0, 0);
     return node;
 }
@@ -91,13 +105,24 @@ MatchOutcome QuestMatch::HandleWin()
 {
     const GameManager& game = *GameManager::m_instance;
     const NodeFight& fight = game.m_episodeNode->m_nodeFightList.at(static_cast<size_t>(game.m_currentFightIndex));
+    m_isLost = false;
     MatchOutcome outcome;
     outcome.Add(fight.m_reward.m_ItemList);
     outcome.Give("FIGHT");
     return outcome;
 }
 
+MatchOutcome QuestMatch::HandleLoss()
+{
+    m_isLost = true;
+    return {};
+}
+
 void QuestMatch::BeginNextMatch()
 {
-    MatchSetUp::AfterThisMatch([] { MatchChoice().Begin(); });
+    MatchSetUp::AfterThisMatch([wasLost = m_isLost] {
+        MatchChoice choice;
+        if (wasLost) choice.MeetAgain();
+        choice.Begin();
+    });
 }

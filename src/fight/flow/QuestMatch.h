@@ -25,6 +25,11 @@ public:
     static float AverageRating(const Squad& squad);
 
     MatchOutcome HandleWin() override;
+    MatchOutcome HandleLoss() override;
     bool HasNextMatch() const override { return true; }
+    /// Against the same ones, if they have won.
     void BeginNextMatch() override;
+
+private:
+    bool m_isLost = false;
 };
