@@ -6,6 +6,7 @@
 #include "engine/base/Fields.h"
 #include "engine/input/Gestures.h"
 #include "engine/input/Input.h"
+#include "engine/input/Keyboard.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/Time.h"
 #include "engine/ui/pointer/UiPointer.h"
@@ -107,6 +108,8 @@ void PanelGameInput::OnFrame()
 void PanelGameInput::ReadDevices()
 {
     for (const Source& each : m_inputSources) each.source->Read();
+    if (const Keyboard* keyboard = Input::Current<Keyboard>(); keyboard && keyboard->Get(Key::Enter).WasPressed())
+        SkipIntro(); // whoever goes on by Enter everywhere does here, too
     if (KRN::p1ControlsScript && !KRN::isPaused()) FollowHolds();
 }
 
