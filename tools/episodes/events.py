@@ -41,7 +41,7 @@ def event(name, texts, category, kind, lasts, **more):
 def open_ring():
     """Never closes, and can be played again and again."""
     file = "30_EndlessEvents/OpenRing"
-    nodes = [against("Baker", part=0.8), gift(kit("TEAM_HEAL_KIT")), against("Juniper", part=0.9), chest(1), against("Titan")]
+    nodes = [against("Baker", part=0.8), gift(kit("TEAM_HEAL_KIT")), against("Comet", part=0.9), chest(1), against("Oak")]
     write(file, *maps(100, 8, nodes), m_traversalCost=1, m_arenaType=2)
     return league("OpenRing", {
         "English": ("Open Ring", "Come as often as you like. Every four weeks the big prizes are there again."),
@@ -69,7 +69,7 @@ def classes():
         of_class("TECHNICAL", WEEK, {
             "English": ("School of Holds", "For technicians only. Strength isn't on the timetable."),
             "German": ("Schule der Griffe", "Nur für Techniker. Kraft steht nicht auf dem Stundenplan."),
-            "Arabic": ("مدرسة المسكات", "للفنيين وحدهم. القوة ليست في الجدول.")}, "Comet", "Juniper", "Granite")]
+            "Arabic": ("مدرسة المسكات", "للفنيين وحدهم. القوة ليست في الجدول.")}, "Comet", "Velvet", "Granite")]
 
 
 # For one day -------------------------------------------------------------------------------------------------------------
@@ -89,17 +89,17 @@ def days():
         today(1, "NoRules", {"English": ("No Rules", "The referee has the day off."), "German": ("Ohne Regeln", "Der Ringrichter hat frei."),
                              "Arabic": ("بلا قواعد", "الحكم في إجازة اليوم.")}, against("Falcon", part=0.8, rules="NoDQ"), against("Granite", part=0.9, rules="NoDQ")),
         today(2, "CageNight", {"English": ("Cage Night", "Nobody leaves early."), "German": ("Käfignacht", "Niemand geht früher."),
-                               "Arabic": ("ليلة القفص", "لا أحد يغادر مبكرًا.")}, against("Oak", part=0.8, rules="CAGE"), against("Juniper", part=0.9, rules="CAGE")),
+                               "Arabic": ("ليلة القفص", "لا أحد يغادر مبكرًا.")}, against("Oak", part=0.8, rules="CAGE"), against("Granite", part=0.9, rules="CAGE")),
         today(3, "TwoByTwo", {"English": ("Two by Two", "Bring a partner whom you trust."), "German": ("Zu zweit", "Bring jemanden mit, dem du traust."),
                               "Arabic": ("اثنان اثنان", "أحضر شريكًا تثق به.")}, against("Baker", "Comet", **duo), against("Polar", "Granite", **duo)),
         today(4, "LastOnes", {"English": ("Last Ones Standing", "Whoever is pinned goes home. The others go on."), "German": ("Die Letzten", "Wer liegt, geht heim. Die anderen machen weiter."),
-                              "Arabic": ("آخر الواقفين", "من يثبت يعود إلى بيته، والبقية يواصلون.")}, against("Falcon", "Juniper", rules="ELIMINATION", **duo)),
+                              "Arabic": ("آخر الواقفين", "من يثبت يعود إلى بيته، والبقية يواصلون.")}, against("Falcon", "Comet", rules="ELIMINATION", **duo)),
         today(5, "PrizeNight", {"English": ("Prize Night", "It costs something to get in. It is worth it."), "German": ("Preisabend", "Der Eintritt kostet. Er lohnt sich."),
-                                "Arabic": ("ليلة الجوائز", "للدخول ثمن، وهو يستحق.")}, against("Titan", part=0.9), chest(2), against("Comet"),
+                                "Arabic": ("ليلة الجوائز", "للدخول ثمن، وهو يستحق.")}, against("Polar", part=0.9), chest(2), against("Comet"),
               rules={"cost": {"curr": "cash", "qty": "300"}}, episode={"m_costDebitFrequencey": 2}),
         today(6, "GrowingPains", {"English": ("Growing Pains", "They learn. Each time they are stronger, and each time it pays."),
                                   "German": ("Wachstumsschmerzen", "Sie lernen dazu: jedes Mal stärker, und jedes Mal gibt es Lohn."),
-                                  "Arabic": ("آلام النمو", "إنهم يتعلمون: أقوى في كل مرة، وفي كل مرة أجر.")}, against("Polar", part=0.8), against("Juniper", part=0.85),
+                                  "Arabic": ("آلام النمو", "إنهم يتعلمون: أقوى في كل مرة، وفي كل مرة أجر.")}, against("Polar", part=0.8), against("Granite", part=0.85),
               extra={"EnableDifficultyScaling": "true"}),
     ]
 
@@ -109,8 +109,8 @@ def three_towns():
     """Three chapters, each the same road at another strength; each town is one of their events."""
     name = "ThreeTowns"
     towns = [[against("Baker", part=0.8), gift(kit("TEAM_HEAL_KIT")), against("Comet", part=0.85), against("Falcon", part=0.9)],
-             [against("Juniper", part=0.9), chest(1), against("Oak", part=0.95), gift(kit("TEAM_REVIVE_KIT")), against("Polar", "Granite", part=0.85, kind="FIGHT_2v2_MIX_TAG")],
-             [against("Granite", part=0.95), against("Baker"), gift(kit("TEAM_HEAL_KIT")), chest(2), against("Titan", part=1.1, kind="FIGHT_1v1_TITLE")]]
+             [against("Thunder", part=0.9), chest(1), against("Oak", part=0.95), gift(kit("TEAM_REVIVE_KIT")), against("Polar", "Granite", part=0.85, kind="FIGHT_2v2_MIX_TAG")],
+             [against("Granite", part=0.95), against("Baker"), gift(kit("TEAM_HEAL_KIT")), chest(2), against("Walrus", part=1.1, kind="FIGHT_1v1_TITLE")]]
     wishes = [[{}, {}, {"m_ClassValue": CLASS.POWERHOUSE}],
               [{}, {"m_MoveTypeValue": MOVE.SPECIAL_MOVE}, {"m_TimeValue": 3 * DAY}],
               [{}, {"m_ClassValue": CLASS.TECHNICAL}, {"m_MoveTypeValue": MOVE.SPECIAL_MOVE, "m_TimeValue": 6 * DAY}]]

@@ -12,7 +12,8 @@ OVERRIDE = Enum("roster/kinds/eOpponentOverride.h")
 OPPONENT = Enum("roster/master/OpponentChoice.h", "eOpponentType")
 SPEAKER = Enum("fight/episodes/EpisodeKinds.h", "eSpeakerType")
 CATEGORY = Enum("modes/story/NarrationData.h", "NarrationCategory")
-MEN, WOMEN = ["Falcon", "Polar", "Baker", "Titan", "Oak"], ["Comet", "Juniper", "Granite"]
+# Not those with whom everybody begins: nobody likes to meet his double.
+MEN, WOMEN = ["Falcon", "Polar", "Baker", "Walrus", "Oak"], ["Comet", "Thunder", "Granite"]
 
 
 # Who is met -----------------------------------------------------------------------------------------------------------
@@ -54,7 +55,7 @@ def evening(season, episode, difficulty):
     first, step = RATINGS[season - 1]
     rating = (first + step * episode) * HARDER[difficulty]
     skill = FIRST_SKILL + SKILL_STEP * (3 * (season - 1) + episode) // 2 + 10 * difficulty
-    cash, xp = 100 + 50 * (season - 1) + 60 * difficulty, 40 + 10 * season + 15 * difficulty
+    cash, xp = 100 + 50 * (season - 1) + 60 * difficulty, 60 + 20 * season + 20 * difficulty
     man = lambda place: MEN[(episode + place + season) % len(MEN)]  # noqa: E731
     woman = lambda place: WOMEN[(episode + place) % len(WOMEN)]  # noqa: E731
     # The first ones after the beginning are easier on a team of two.
@@ -100,10 +101,10 @@ def layout(ways, places, difficulties):
 
 
 def tour():
-    line = [against("Baker", part=0.9), gift(), against("Juniper"), chest(1), against("Titan", part=1.1)]
+    line = [against("Baker", part=0.9), gift(), against("Thunder"), chest(1), against("Walrus", part=1.1)]
     ends = [against("Oak", part=0.9), against("Comet"), chest(2), against("Polar", "Granite", part=0.9, kind="FIGHT_2v2_MIX_TAG")]
     # Two ways that meet again: a hard one with a chest, and an easy one with a kit.
-    fork = [against("Falcon", part=0.8), against("Titan", part=1.2), against("Juniper", part=0.8), chest(1, "INSTANT_REWARD_BOX"), gift(kit("TEAM_REVIVE_KIT")), against("Baker")]
+    fork = [against("Falcon", part=0.8), against("Walrus", part=1.2), against("Thunder", part=0.8), chest(1, "INSTANT_REWARD_BOX"), gift(kit("TEAM_REVIVE_KIT")), against("Baker")]
     ways, places = {0: [1, 2], 1: [3], 2: [4], 3: [5], 4: [5]}, [(0, 0), (190, -70), (190, 70), (380, -70), (380, 70), (570, 0)]
     title = [against("Polar", part=0.9), chest(3), against("Oak"), against("Falcon", part=1.2, kind="FIGHT_1v1_TITLE")]
     strength = lambda first: [(first * factor, 20 + 10 * place) for place, factor in enumerate(HARDER)]  # noqa: E731

@@ -26,16 +26,16 @@ def poster(color, *who, bars=False, rope=None):
 
 
 POSTERS = {
-    "OpenRing": poster(TEAL, "Baker", "Juniper", "Titan", rope=(240, 240, 250)),
+    "OpenRing": poster(TEAL, "Baker", "Comet", "Oak", rope=(240, 240, 250)),
     "PowerhouseWeek": poster(RED, "Oak", "Polar", "Titan"),
     "TechnicalWeek": poster(GREEN, "Comet", "Juniper"),
     "MondayShift": poster(STEEL, "Comet", "Baker"),
     "NoRules": poster(RED, "Granite", "Falcon"),
-    "CageNight": poster(STEEL, "Juniper", "Oak", bars=True),
+    "CageNight": poster(STEEL, "Granite", "Oak", bars=True),
     "TwoByTwo": poster(BLUE, "Granite", "Comet", "Baker"),
-    "LastOnes": poster(VIOLET, "Falcon", "Juniper", "Polar"),
-    "PrizeNight": poster(GOLD, "Titan", rope=(255, 220, 120)),
-    "GrowingPains": poster(ROSE, "Juniper", "Polar"),
+    "LastOnes": poster(VIOLET, "Falcon", "Comet", "Polar"),
+    "PrizeNight": poster(GOLD, "Polar", rope=(255, 220, 120)),
+    "GrowingPains": poster(ROSE, "Granite", "Polar"),
     "ThreeTowns": poster(GOLD, "Granite", "Oak", "Falcon"),
     "CampaignBannerCommonBg": poster(GOLD, "Polar", "Baker"),
     "EventTypeStandardBg": poster(BLUE, "Baker", "Comet", "Titan", rope=(240, 240, 250)),
