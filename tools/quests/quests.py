@@ -84,16 +84,17 @@ def write_set(name, tasks):
 
 
 def sets():
-    """Made seasons bring no experience: without that of each day, a player would stand still after a week."""
+    """Most experience comes from fights. Without some of each day, a player would stand still after a week: made seasons bring
+    none."""
     write_set("DailyQuest", [
-        task("FIGHT_WIN_FIGHT_TYPE", 1, money("Cash", 80), keys(1), item("XP", 50)),
+        task("FIGHT_WIN_FIGHT_TYPE", 1, money("Cash", 80), keys(1), item("XP", 20)),
         task("PERFORM_SPECIALS", 5, money("Cash", 60), keys(1)),
         task("PERFORM_ACTION", 15, money("Cash", 60), keys(1), kind=ACTIONS.STRIKES_SUCCESS),
         task("OPEN_LOOTCASE", 1, training(1, 3), keys(1)),
         task("CHAR_LVL_UP", 3, money("Cash", 100), keys(1)),
-        task("FIGHT_WIN_FIGHT_TYPE", 3, money("Cash", 160), keys(2), item("XP", 100)),
-        task("EPISODE_COMPLETION", 1, training(2, 2), keys(2), item("XP", 100)),
-        task("QUEST_COMPLETER", 1, money("Gold", 2), keys(3), item("XP", 150))])
+        task("FIGHT_WIN_FIGHT_TYPE", 3, money("Cash", 160), keys(2), item("XP", 40)),
+        task("EPISODE_COMPLETION", 1, training(2, 2), keys(2), item("XP", 40)),
+        task("QUEST_COMPLETER", 1, money("Gold", 2), keys(3), item("XP", 50))])
     write_set("BeginnerQuest", [
         task("PLAY_ONE_MATCH", 1, money("Cash", 120), keys(1)),
         task("VISIT_SECTION", 1, training(1, 5), keys(1), kind=SECTIONS.TEAM_PAGE),

@@ -35,7 +35,7 @@ HIRED = ["Baron", "Professor", "Magpie", "Duchess"]  # the managers that there a
 GRADES = ["SILVER", "GOLD", "PLATINUM", "DIAMOND"]  # of the cards that raise their ranks
 CLASSES = ["BRAWLER", "WILDCARD", "TECHNICAL", "POWERHOUSE", "HIGHFLYER", "SHOWMAN"]
 FIGHTERS = sorted(WRESTLERS, key=lambda name: -WRESTLERS[name]["loot"])
-RIVALS = ["Titan", "Falcon", "Baker", "Polar"]  # of the story's seasons
+RIVALS = ["Walrus", "Falcon", "Baker", "Polar"]  # of the story's seasons
 STARS = ["STAR_1", "STAR_3", "STAR_5"]  # those that fighters have
 
 
@@ -237,6 +237,13 @@ def of_newcomers():
             for name, who, place in (("FTUE1", "Titan", 91), ("FTUE2", "Juniper", 90))]
 
 
+def of_first_days():
+    """For keys from his first tasks, and from some levels: each has somebody whom he hasn't got."""
+    known = ("Falcon", "Comet", "Baker", "Oak", "Polar")
+    return case("RANDOM1068", [chosen(100, 2, *(fighter(who, "STAR_1", m_probability=100 // len(known)) for who in known))], 66, AvoidDuplicates=True,
+                m_eGachaTab=1, m_IsShardGacha=True, m_MaxShardLimit=10, AvailableForReRoll=False, HideInMenu=True, m_PathShardBase="ShardKey", m_PathShardOverlay2="")
+
+
 def to_choose():
     """From one the player takes any outfit, from the other one of three wrestlers."""
     looks = [item("CHAR_OUTFIT", 1, OUTFITS[name], m_probability=weight) for name, weight in (("TitanCrimson", 34), ("FalconNight", 33), ("JuniperRoyal", 33))]
@@ -262,7 +269,7 @@ def loot_cases():
             training(1, 3, m_Weight=40), training(1, 8, m_Weight=20), training(2, 2, m_Weight=25),
             training(2, 5, m_Weight=10, XpLevelRequired=10), training(3, 2, m_Weight=5, XpLevelRequired=20)]},
         {"m_eGachaPoolType": POOLS.CHAR_RANKUP_MATERIAL_POOL_1, "m_ePoolItemCategoryType": CATEGORY.CHAR_RANKUP_MATERIAL, "m_GachaItem": [
-            rank_up(2, 1, "ADVANCED", m_Weight=40), *(rank_up(2, 2, name, m_Weight=10) for name in CLASSES)]},
+            rank_up(1, 3, m_Weight=30), rank_up(2, 1, "ADVANCED", m_Weight=40), *(rank_up(2, 2, name, m_Weight=10, XpLevelRequired=10) for name in CLASSES)]},
         {"m_eGachaPoolType": POOLS.STORY_RIVAL_POOL, "m_ePoolItemCategoryType": CATEGORY.CHARACTERS, "m_GachaItem": [
             fighter(name, "STAR_3", m_Weight=25) for name in RIVALS]}])
     small = [chosen(60, 0, money("Cash", 150, m_probability=70), money("Cash", 300, m_probability=30)),
@@ -285,7 +292,7 @@ def loot_cases():
         of_shards("STORY_SHARDS", "Gold", 50), *(of_shards(name, currency, place, HideInMenu=True) for name, currency, place in (
             ("EVENT_SHARDS", "Gold", 40), ("VERSUS_SHARDS", "MatchChips", 30), ("ALLIANCE_SHARDS", "Respect", 20), ("PREMIUM_SHARDS", "Gold", 10))),
         of_tasks("DAILY_QUEST_SHARDS1", 69, 300, 3, 3), of_tasks("DAILY_QUEST_SHARDS2", 68, 450, 4, 3), of_tasks("DAILY_QUEST_SHARDS3", 67, 700, 6, 5),
-        of_tasks("RANDOM1068", 66, 500, 5, 3),
+        of_first_days(),
         case("CHAMPIONS_SHARED", [pool(45, 0, "CHARACTER_POOL_STAR3"), pool(30, 2, "CHARACTER_POOL_STAR5"), stones_of_champions, money_of_champions], 61,
              m_UsesOnlySharedKeys=True, m_UsesSharedKeyType=KEYS.STAR5_S_KEYS, m_MaxShardLimit=3, AvailableForReRoll=False),
         of_show("TORVEL", 55), of_show("SKELDA", 54), *to_choose(), *of_newcomers()])
@@ -356,8 +363,9 @@ def from_levels():
     groups = [(2, 10, [money("Cash", 300), rank_up(1, 1), money("Gold", 5), item("GACHA_REROLL", 1), talent_point]),
               (11, 30, [training(2, 3), rank_up(2, 1, "ADVANCED"), money("Gold", 8), item("GACHA_REROLL", 2), talent_point]),
               (31, 160, [training(3, 2), rank_up(2, 2, "ADVANCED"), money("Gold", 10), item("GACHA_REROLL", 3), talent_point])]
-    special = {2: [rank_up(1, 2)], 3: [fighter("Falcon", "STAR_1")], 5: [item("GACHA", 1, CASES.MAIN_EVENT)], 7: [fighter("Baker", "STAR_1")],
-               10: [fighter("Granite", "STAR_3")]}
+    # Wrestlers come out of cases: that is an entrance.
+    special = {2: [rank_up(1, 2)], 3: [item("GACHA", 1, CASES.RANDOM1068)], 5: [item("GACHA", 1, CASES.MAIN_EVENT)], 7: [item("GACHA", 1, CASES.RANDOM1068)],
+               10: [item("GACHA", 1, CASES.CHOICE_WRESTLERS)]}
     for name, level in (("Baron", 3), ("Magpie", 12), ("Duchess", 18)):
         special.setdefault(level, []).extend([item("TEAM_MANAGER", 1, MANAGERS[name]), contract("L", 2)])
     for place, level in enumerate((2, 10, 20, 40, 80)):
@@ -479,10 +487,11 @@ def in_game_offers():
     newcomer = {"m_OfferId": 40, "m_OfferPlacement": FTUE_END, "m_minLevel": 2, "m_DurationHrs": 48, "m_maxLifeTimeCount": 1, "m_SessionFreq": 1000,
                 "m_lstStoreDataItem": [pack("newcomer", "k_PACK_NEWCOMER", 10, 14)]}
     # Three days after a level, in which everybody can earn as much. He is told once; then the home screen lists them.
+    # Never at one that opens a mode or a drill.
     after_progress = [
         {"m_OfferId": number, "m_OfferPlacement": HOME_SCREEN, "m_minLevel": level, "m_DurationHrs": 72, "m_maxLifeTimeCount": 1, "m_SessionFreq": 1000,
          "m_lstStoreDataItem": [pack(f"item_bundle.bundle_{number + 1}", f"k_PACK_LEVEL_{number}", price, number + 1)]}
-        for number, (level, price) in enumerate(((3, 12), (6, 15), (10, 20)), 1)]
+        for number, (level, price) in enumerate(((4, 12), (12, 15), (15, 20)), 1)]
     # Once for each class, to whoever leaves a wrestler and lacks what would make him better
     of_class = [
         (10, {"m_OfferPlacement": CHARACTER_RANKUP, "m_Rarity": RARITY.STAR_1},
@@ -491,9 +500,9 @@ def in_game_offers():
          product("stone", "", "GOLD", 25, 1, ("OVERDRIVE_MATERIAL", RARITY.STAR_3, COLORS.TRANSPERENT), discount=28))]
     for_wrestlers = [{"m_OfferId": first + place, **moment, "m_StarSuperstarClass": COLORS[name], "m_DurationHrs": 24, "m_maxLifeTimeCount": 1, "m_lstStoreDataItem": [sold]}
                      for first, moment, sold in of_class for place, name in enumerate(CLASSES)]
-    levels = [{"m_OfferId": 20, "m_OfferPlacement": LEVEL_UP, "m_LevelUpNo": 5, "m_DurationHrs": 24, "m_maxLifeTimeCount": 1,
+    levels = [{"m_OfferId": 20, "m_OfferPlacement": LEVEL_UP, "m_LevelUpNo": 11, "m_DurationHrs": 24, "m_maxLifeTimeCount": 1,
                "m_lstStoreDataItem": [pack("party.5", "k_PACK_PARTY", 12, 11)]},
-              {"m_OfferId": 21, "m_OfferPlacement": LEVEL_UP, "m_LevelUpNo": 8, "m_DurationHrs": 24, "m_maxLifeTimeCount": 1,
+              {"m_OfferId": 21, "m_OfferPlacement": LEVEL_UP, "m_LevelUpNo": 13, "m_DurationHrs": 24, "m_maxLifeTimeCount": 1,
                "m_lstStoreDataItem": [pack("party.8.gym", "k_PACK_PARTY_GYM", 14, 12), pack("party.8.vault", "k_PACK_PARTY_VAULT", 14, 13)]}]
     # To whoever has found somebody with three stars, and to whoever looks around in the store
     others = [{"m_OfferId": 22, "m_OfferPlacement": VAULT, "m_Rarity": RARITY.STAR_3, "m_DurationHrs": 12, "m_lifeTimeFrequency": 3,
