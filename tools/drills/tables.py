@@ -36,7 +36,7 @@ EMPTY = {"energyAutoRefillDisabled": True}
 WATCH = {"blockPlayerInput": True}
 
 DRILLS = [
-    drill("basic_controls", "BLOWS", 1, "TrainingDummy", 60,
+    drill("basic_controls", "BLOWS", 1, "TrainingDummy", 90,
           objective("TapCount", "k_TUT_GAMEPLAY_1_3_2", 3), objective("SwipeCount", "k_TUT_GAMEPLAY_1_4_2", 3), objective("ChargeCount", "k_TUT_GAMEPLAY_1_7_2")),
     drill("guard", "GUARD", 1, "ScriptedAttacker", 60,
           objective("BlockCount", "k_TUT_GAMEPLAY_1_5_2", 3), objective("DodgeCount", "k_TRAINING_OBJ_DODGE"), scriptedAttackCadence=1.6),

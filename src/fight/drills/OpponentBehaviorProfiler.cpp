@@ -52,6 +52,14 @@ int SkillOf(Profile profile, Difficulty difficulty)
     return profile == Profile::ReactiveDummy ? 95 : OpponentBehaviorProfiler::GetDifficultyValue(difficulty);
 }
 
+/// In seconds, before each attack.
+float PauseOf(const ScenarioDef& drill)
+{
+    if (drill.opponentProfile == Profile::SpecialAttacker) return OpponentBehaviorProfiler::SPECIAL_ATTACK_CADENCE;
+    const float own = drill.scriptedAttackCadence;
+    return own > 0.0f ? own : OpponentBehaviorProfiler::DEFAULT_SCRIPTED_CADENCE;
+}
+
 /// Drills that begin with little health are about getting out of what he does first.
 HoldPreference PreferenceOf(const ScenarioDef& drill)
 {
@@ -94,11 +102,14 @@ void OpponentBehaviorProfiler::ApplyProfile(const ScenarioDef& scenario, Difficu
     TindraRandomAI* ai = TindraRandomAI::Of(2);
     _activeScenario = ai ? &scenario : nullptr;
     if (!ai) return;
-    _untilAttack = _reactsFor = 0.0f;
+    _reactsFor = 0.0f;
+    _untilAttack = PauseOf(scenario);
     const Profile profile = scenario.opponentProfile;
     ai->m_aiBlockSynergyPercent = ai->m_aiParrySynergyPercent = ai->m_aiDifficultySynergyPercent = 0.0f;
     ai->m_aiReveralSynergyPercent = MannerOf(profile).reverses ? 0.0f : 1.0f;
     ai->SetDifficulty(SkillOf(profile, difficulty));
+    Rule(*ai);
+    ai->CancelAllInvokes();
     ai->ResetAll();
 }
 
@@ -109,25 +120,30 @@ void OpponentBehaviorProfiler::OnMove(const KRNCharacterInfo* who)
     if (reacts && who == KRN::GetPlayer1()) _reactsFor = REACTIVE_WINDOW_SECONDS;
 }
 
+/// What he may decide by himself.
+void OpponentBehaviorProfiler::Rule(TindraRandomAI& ai) const
+{
+    const Manner manner = MannerOf(_activeScenario->opponentProfile);
+    ai.SetDecisionChannels(manner.attacks, manner.answers || _reactsFor > 0.0f);
+    ai.m_DEBUG_disableSpecialMoves = !manner.playsSpecials;
+}
+
 /// Whoever of his team comes in brings a mind of his own, which changes at once.
 void OpponentBehaviorProfiler::OnFrame()
 {
     TindraRandomAI* ai = _activeScenario ? TindraRandomAI::Of(2) : nullptr;
     if (!ai || !KRN::p2ControlsScript) return;
     const Profile profile = _activeScenario->opponentProfile;
-    const Manner manner = MannerOf(profile);
     _reactsFor -= Time::Delta();
-    ai->SetDecisionChannels(manner.attacks, manner.answers || _reactsFor > 0.0f);
-    ai->m_DEBUG_disableSpecialMoves = !manner.playsSpecials;
-    if (profile != Profile::ScriptedAttacker && profile != Profile::SpecialAttacker) return;
-    if ((_untilAttack -= Time::Delta()) > 0.0f) return;
-    const float own = _activeScenario->scriptedAttackCadence;
-    _untilAttack = profile == Profile::SpecialAttacker ? SPECIAL_ATTACK_CADENCE
-                   : own > 0.0f                        ? own
-                                                       : DEFAULT_SCRIPTED_CADENCE;
+    Rule(*ai);
+    const bool isByScript = profile == Profile::TrainingDummy || profile == Profile::ScriptedAttacker ||
+                            profile == Profile::SpecialAttacker;
+    if (!isByScript || (_untilAttack -= Time::Delta()) > 0.0f) return;
+    _untilAttack = PauseOf(*_activeScenario);
     Attack();
 }
 
+/// Whoever is struck by nobody comes nearer, too.
 void OpponentBehaviorProfiler::Attack() const
 {
     const ControlsScript& fighter = *KRN::p2ControlsScript;
@@ -143,6 +159,7 @@ eButton OpponentBehaviorProfiler::ChooseAttack() const
     const ControlsScript& fighter = *KRN::p2ControlsScript;
     const Ptr<MoveMapBase> moves = fighter.GetMyMoveMap();
     const EnergySystem* energy = fighter.MyEnergySystem();
+    if (_activeScenario->opponentProfile == Profile::TrainingDummy) return eButton::MAX;
     if (_activeScenario->opponentProfile == Profile::ScriptedAttacker || !moves || !energy) return eButton::TAP;
     const eButton special = SelectSpecialButton(*moves, *energy, PreferenceOf(*_activeScenario));
     return special == eButton::MAX ? eButton::TAP : special;

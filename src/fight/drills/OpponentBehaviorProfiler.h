@@ -12,6 +12,7 @@ class Card;
 class EnergySystem;
 class KRNCharacterInfo;
 class MoveMapBase;
+class TindraRandomAI;
 
 class OpponentBehaviorProfiler : public DrillPart<OpponentBehaviorProfiler>
 {
@@ -43,6 +44,7 @@ public:
     void Describe(Fields& f) override;
 
 private:
+    void Rule(TindraRandomAI& ai) const;
     void OnMove(const KRNCharacterInfo* who);
     void Attack() const;
     eButton ChooseAttack() const;

@@ -12,7 +12,6 @@ class PanelGameManagerObject;
 class PanelGameSpecialEnergyObject;
 class PanelGameSpecialObject;
 
-// At rest: the choice of training drills.
 class PanelGameSpecial : public PanelBase, public SpecialEvents
 {
 public:

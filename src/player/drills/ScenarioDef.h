@@ -10,7 +10,7 @@ NAMED_ENUM(Difficulty, Beginner, Standard, Advanced, Expert)
 /// Of a drill without objectives.
 NAMED_ENUM(SuccessCondition, Count, Streak)
 NAMED_ENUM(OpponentBehaviorProfile,
-           TrainingDummy,    // stands there
+           TrainingDummy,    // stands there, within reach
            PassiveDummy,     // fights a little
            ReactiveDummy,    // answers for a few seconds whatever the player does
            ScriptedAttacker, // taps at a steady pace

@@ -7,6 +7,7 @@
 #include "engine/ui/layout/Template.h"
 #include "fight/drills/DrillMatch.h"
 #include "fight/drills/ScenarioController.h"
+#include "modes/quests/QuestSystemManager.h"
 #include "player/drills/ScenarioDB.h"
 #include "player/drills/UILoc.h"
 #include "screens/drills/PanelMenuObjectivesTrainingScenarioObject.h"
@@ -37,7 +38,9 @@ void PanelMenuObjectivesTraining::PrepareEnablePanel(bool)
         _scenarioCards[i]->EnableScenario(ScenarioDB::Get().scenarios[i],
                                           [this](const ScenarioDef& drill) { OnScenarioSelected(&drill); });
     OnScenarioSelected(nullptr);
-    if (IsNew()) PlayerPrefsManager::SetInt(TRAINING_NEW_BADGE, 1);
+    if (!IsNew()) return;
+    PlayerPrefsManager::SetInt(TRAINING_NEW_BADGE, 1);
+    QuestSystemManager::OnChanged(); // the badges go
 }
 
 void PanelMenuObjectivesTraining::PrepareDisablePanel(bool) { ScenarioController::Current().ResetToNone(); }

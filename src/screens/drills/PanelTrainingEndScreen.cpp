@@ -18,6 +18,7 @@
 #include "player/drills/RecommendationEngine.h"
 #include "player/drills/ScenarioDB.h"
 #include "roster/CharacterDetails.h"
+#include "ui/framework/UIManager.h"
 #include "ui/framework/input/MenuControllerInput.h"
 #include "ui/framework/input/VirtualCursorController.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
@@ -37,6 +38,10 @@ void PanelTrainingEndScreen::Describe(Fields& f)
 void PanelTrainingEndScreen::InitializePanel()
 {
     untilDestroyed.Add(ScenarioController::OnScenarioEnded, this, &PanelTrainingEndScreen::Show);
+    if (!UIManager::GetLowWidth()) return;
+    constexpr float narrow = 0.8f, toTheEdge = 342.0f; // his wrestler is seen beside it
+    objTween->Object().Parent()->SetLocalScale(Vec3(narrow));
+    objTween->to.x = toTheEdge;
 }
 
 const ScenarioDef* PanelTrainingEndScreen::FindNextUnlockedDrill(const ScenarioDef* current)

@@ -9,6 +9,7 @@
 #include "fight/drills/ScenarioController.h"
 #include "fight/drills/TrainingAssistLayer.h"
 #include "fight/engine/KRN.h"
+#include "fight/hud/notices/FightTips.h"
 #include "fight/moves/MoveMapBase.h"
 #include "player/drills/UILoc.h"
 #include "screens/drills/PanelTutorialProgress_Practice.h"
@@ -79,6 +80,15 @@ static std::optional<FightDeed> DeedFor(const ObjectiveDef& objective)
     }
 }
 
+/// Whoever touches the screen may read another one.
+static std::string TextOf(const ObjectiveDef& objective)
+{
+    ObjectiveDef touched = objective;
+    touched.descriptionKey += "_TOUCH";
+    const bool isTouched = !FightTips::SaysKeys() && Texts::Has(touched.descriptionKey);
+    return (isTouched ? touched : objective).GetDescription();
+}
+
 /// Once is not counted, and neither is a part of somebody's health. A drill without objectives says what it is about.
 void PanelTrainingUIOverlay::Push(bool animate)
 {
@@ -93,7 +103,7 @@ void PanelTrainingUIOverlay::Push(bool animate)
     }
     const bool isCounted = objective->type != ObjectiveType::DamageToHealthThreshold && objective->targetCount >= 2;
     const bool showsKey = TrainingAssistLayer::Current().active.showMoveDisplay;
-    Banner::OnProgressInitEvent({objective->GetDescription(), count, isCounted ? objective->targetCount : 0,
+    Banner::OnProgressInitEvent({TextOf(*objective), count, isCounted ? objective->targetCount : 0,
                                  showsKey ? DeedFor(*objective) : std::nullopt},
                                 animate);
 }

@@ -17,6 +17,7 @@
 #include "player/inventory/PlayerInventory.h"
 #include "player/passes/VipPassManager.h"
 #include "player/save/PlayerSaveData.h"
+#include "screens/drills/PanelMenuObjectivesTraining.h"
 #include "screens/frame/PanelMenuNavigation.h"
 #include "screens/frame/PanelPopupCurrencyInfo.h"
 #include "screens/frame/PanelPopupEnergyInfo.h"
@@ -173,7 +174,8 @@ void PanelMenuPlayer::ShowBadges()
     const PlayerInbox& inbox = PlayerInbox::Current();
     const QuestSystemManager& quests = QuestSystemManager::Current();
     objInbox->Show(Badge::Of(inbox.GetClaimableCount(), inbox.GetUnreadCount()));
-    objQuests->Show(Badge::Of(quests.GetSeasonQuestClaimCount(), quests.GetBadgeCount()));
+    const int others = quests.GetBadgeCount() + PanelMenuObjectivesTraining::IsNew();
+    objQuests->Show(Badge::Of(quests.GetSeasonQuestClaimCount(), others));
     objCollections->Show(Badge::Dot(CollectionManager::Current().GetNewCount()));
     objStoreBadge->Show(Badge::Dot(PanelMenuStore::GetNavBadge()));
 }
@@ -183,7 +185,7 @@ void PanelMenuPlayer::OnCurrencyBadge()
     objCurrencyBadge->Show(Badge::Dot(Player().m_inventory->GetOwnedCurrencyBoostCount()));
 }
 
-void PanelMenuPlayer::GoTo(UIManager::MenuState screen, int ClickData::*way) const
+void PanelMenuPlayer::GoTo(UIManager::MenuState screen, int ClickData::* way) const
 {
     if (GetInTransition()) return;
     UIManager::OnMenuUITransitionEvent(screen);

@@ -5,11 +5,13 @@
 #include "engine/input/Input.h"
 #include "engine/render/Screen.h"
 #include "engine/ui/Widgets.h"
-#include "fight/combat/HealthManager.h"
+#include "fight/cards/Card.h"
+#include "fight/combat/EnergySystem.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/drills/ScenarioController.h"
 #include "fight/engine/KRN.h"
 #include "fight/flow/LevelManager.h"
+#include "fight/moves/MoveInfo.h"
 #include "game/Newcomer.h"
 #include "game/StartedGame.h"
 #include "player/COwnedCharacter.h"
@@ -22,6 +24,8 @@
 #include "screens/drills/PanelMenuObjectivesTrainingScenarioObject.h"
 #include "screens/drills/PanelTrainingEndScreen.h"
 #include "screens/quests/PanelMenuObjectives.h"
+#include "ui/framework/popups/PanelPopupYesNo.h"
+#include "ui/framework/popups/PopupManager.h"
 
 using UiPlayer::RunUntil;
 
@@ -139,4 +143,97 @@ TEST_F(Drill, IsWonByWhoeverDoesWhatItSays)
         UiPlayer::RunSeconds(1.0f);
     }
     EXPECT_EQ(Belongings(), before);
+}
+
+TEST_F(Drill, BeginsAnewInTheSameFight)
+{
+    StartGame();
+    DrillMatch::Launch(Of("basic_controls"), Difficulty::Beginner);
+    ASSERT_TRUE(RunUntil(IsRunning, 60.0f));
+    const auto place = [](int player) { return KRN::GetControlsScript(player)->Object().Position().x; };
+    {
+        Newcomer player(Newcomer::Device::Keys, 0.9f);
+        for (int frame = 0; frame < 1200 && Leader().CurrentObjectiveIndex == 0; ++frame) {
+            player.Play();
+            UiPlayer::RunFrames();
+        }
+    }
+    EXPECT_EQ(Leader().CurrentObjectiveIndex, 1);
+    Leader().ResetCurrentScenario();
+    UiPlayer::RunSeconds(0.1f);
+    EXPECT_TRUE(IsRunning());
+    EXPECT_EQ(Leader().CurrentObjectiveIndex, 0);
+    EXPECT_GT(Leader().RemainingTime, 89.0f);
+    EXPECT_NEAR(place(2) - place(1), 3.0f, 0.1f) << "both stand at their places";
+}
+
+TEST_F(Drill, EndsWithoutATraceForWhoeverLeavesIt)
+{
+    StartGame();
+    const std::string before = Belongings();
+    int matches = 0;
+    const Connection ends = LevelManager::OnMatchEnded.Connect([&](double, bool) { ++matches; });
+    DrillMatch::Launch(Of("guard"), Difficulty::Beginner);
+    ASSERT_TRUE(RunUntil(IsRunning, 60.0f));
+    const UIManager& screens = *UIManager::GetInstance();
+    UiPlayer::Click(*screens._pnlGamePlayer, "buttonPause");
+    UiPlayer::RunSeconds(0.3f);
+    const float left = Leader().RemainingTime;
+    UiPlayer::Click(*screens._pnlGamePause, "buttonQuit");
+    UiPlayer::RunSeconds(0.3f);
+    UiPlayer::Picture("quit");
+    EXPECT_EQ(Leader().RemainingTime, left);
+    UiPlayer::Click(*PopupManager::GetInstance()->GetPopup<PanelPopupYesNo>(), "objButtonNegative");
+    ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::OBJECTIVES));
+    EXPECT_EQ(matches, 0);
+    EXPECT_EQ(Belongings(), before);
+}
+
+namespace {
+
+/// What the opponent does by himself in eight seconds, while the player only stands there.
+struct Deeds
+{
+    int strikes = 0, specials = 0;
+};
+
+Deeds WatchOpponent()
+{
+    Deeds deeds;
+    const Connection moves = KRN::OnMove.Connect([&](const Ptr<MoveInfo>& move, const KRNCharacterInfo* who) {
+        if (who != KRN::GetPlayer2()) return;
+        deeds.strikes += ControlsScript::IsT2TAttack(*move);
+        const Ptr<Card> card = KRN::p2ControlsScript->GetCurrentCard();
+        deeds.specials += card && card->m_specialTier >= eCardTier::SP_SHARED;
+    });
+    UiPlayer::RunSeconds(8.0f);
+    return deeds;
+}
+
+}
+
+TEST_F(Drill, HasAnOpponentWhoDoesWhatItNeeds)
+{
+    using enum OpponentBehaviorProfile;
+    StartGame();
+    DrillMatch::Launch(Of("basic_controls"), Difficulty::Beginner);
+    ASSERT_TRUE(RunUntil(IsRunning, 60.0f));
+    for (const auto& [profile, fewest, most, plays] : {std::tuple(TrainingDummy, 0, 0, false),
+                                                       {PassiveDummy, 1, 99, false},
+                                                       {ReactiveDummy, 0, 0, false},
+                                                       {ScriptedAttacker, 4, 10, false},
+                                                       {SpecialAttacker, 0, 8, true}}) {
+        SCOPED_TRACE(EnumText(profile));
+        ScenarioDef drill = Of("basic_controls");
+        drill.opponentProfile = profile;
+        drill.scriptedAttackCadence = 1.0f;
+        Leader().StartNewScenario(drill, Difficulty::Standard, false);
+        UiPlayer::RunFrames(2);
+        if (plays) KRN::p2ControlsScript->MyEnergySystem()->fillEnergy();
+        const Deeds deeds = WatchOpponent();
+        EXPECT_GE(deeds.strikes, fewest);
+        EXPECT_LE(deeds.strikes, most);
+        EXPECT_EQ(deeds.specials > 0, plays);
+        Leader().ResetToNone();
+    }
 }
