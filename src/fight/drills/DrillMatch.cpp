@@ -94,9 +94,8 @@ std::shared_ptr<EpisodeNode> MakeNode(const ScenarioDef& drill, Difficulty diffi
     node->m_nodeType = eNodeType::FIGHT_REWARD;
     NodeFight& fight = node->m_nodeFightList.front();
     fight.m_fightType = drill.IsTagMatch() ? eFightType::FIGHT_TAG : eFightType::FIGHT_1v1;
-    for (const Fighter& opponent : TeamFor(drill, false))
-        fight.m_opponentList.push_back(
-            OpponentData::Of(opponent, OpponentBehaviorProfiler::GetDifficultyValue(difficulty)));
+    fight.SetDifficulty(OpponentBehaviorProfiler::GetDifficultyValue(difficulty));
+    for (const Fighter& opponent : TeamFor(drill, false)) fight.m_opponentList.push_back(OpponentData::Of(opponent, 0));
     fight.SetFightType(0, 0);
     return node;
 }

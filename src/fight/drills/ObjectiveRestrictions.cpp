@@ -132,16 +132,17 @@ float ObjectiveEvaluator::EnergyTarget() const
 
 // --- What the opponent does for it
 
-/// As soon as both stand there, he can pay for the special that is to be turned round, and so can the player.
+/// As soon as both stand there, he can pay for the special that is to be turned round, and the player, who waits for
+/// it, for his answer.
 void ObjectiveEvaluator::StageSpecial()
 {
     const eButton gate = ButtonOf(_activeObjective->specialTierGate);
     const Ptr<Card> card = gate == eButton::MAX ? nullptr : MovesOf(2)->GetCard(gate);
-    const EnergySystem* energy = KRN::p2ControlsScript->MyEnergySystem();
-    if (!card || !energy || energy->m_energy >= card->m_cost || !CombatRest::IsCalm()) return;
+    const EnergySystem *own = KRN::p1ControlsScript->MyEnergySystem(), *his = KRN::p2ControlsScript->MyEnergySystem();
+    if (!card || !own || !his || !CombatRest::IsCalm()) return;
     SetPlayerInputBlocked(_activeObjective->blockPlayerInput);
-    FillEnergy();
-    TrainingResetController::SetEnergy(2, card->m_cost);
+    if (own->m_energy < own->m_maxEnergy) FillEnergy();
+    if (his->m_energy < card->m_cost) TrainingResetController::SetEnergy(2, card->m_cost);
 }
 
 // --- A hold waits for the first right answer

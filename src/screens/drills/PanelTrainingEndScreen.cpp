@@ -39,7 +39,7 @@ void PanelTrainingEndScreen::InitializePanel()
 {
     untilDestroyed.Add(ScenarioController::OnScenarioEnded, this, &PanelTrainingEndScreen::Show);
     if (!UIManager::GetLowWidth()) return;
-    constexpr float narrow = 0.8f, toTheEdge = 342.0f; // his wrestler is seen beside it
+    constexpr float narrow = 0.74f, toTheEdge = 335.0f; // his wrestler is seen beside it
     objTween->Object().Parent()->SetLocalScale(Vec3(narrow));
     objTween->to.x = toTheEdge;
 }

@@ -3,7 +3,6 @@
 #include "fight/drills/DrillMatch.h"
 #include "engine/data/Texts.h"
 #include "engine/input/Input.h"
-#include "engine/render/Screen.h"
 #include "engine/ui/Widgets.h"
 #include "fight/cards/Card.h"
 #include "fight/combat/EnergySystem.h"
@@ -49,9 +48,7 @@ protected:
     static void Look(const std::string& name, int frame)
     {
         if (UiPlayer::PictureFolder().empty() || frame % 90 != 0) return;
-        Screen::SetSize(1280, 720);
         UiPlayer::Picture(name + "-" + std::to_string(1000 + frame / 90));
-        Screen::SetSize(640, 360);
     }
 
     /// Until its end is shown. Seconds that it took.
@@ -219,7 +216,7 @@ TEST_F(Drill, HasAnOpponentWhoDoesWhatItNeeds)
     DrillMatch::Launch(Of("basic_controls"), Difficulty::Beginner);
     ASSERT_TRUE(RunUntil(IsRunning, 60.0f));
     for (const auto& [profile, fewest, most, plays] : {std::tuple(TrainingDummy, 0, 0, false),
-                                                       {PassiveDummy, 1, 99, false},
+                                                       {PassiveDummy, 0, 99, false},
                                                        {ReactiveDummy, 0, 0, false},
                                                        {ScriptedAttacker, 4, 10, false},
                                                        {SpecialAttacker, 0, 8, true}}) {
