@@ -87,6 +87,7 @@ def main():
     spread("moves", [int(match["moves"]) for match in matches], 0)
     spread("idle, %", [100 * float(match["idle"]) for match in matches])
     spread("changes of the lead", [int(match["leads"]) for match in matches], 0)
+    spread("metres roamed", [float(match["roamed"]) for match in matches])
     for name in ("strikes", "blows", "blocks", "specials", "reversals", "tags"):
         spread(name, both(matches, name), 0)
     for name in ("signatures", "supers"):

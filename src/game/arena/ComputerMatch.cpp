@@ -77,6 +77,10 @@ public:
         if (lead * m_lead < 0.0f) ++report.leadChanges;
         if (lead != 0.0f) m_lead = lead;
         for (int player : {1, 2}) CountTag(player);
+        const float middle =
+            (m_fight.Fighter(1).Object().Position().x + m_fight.Fighter(2).Object().Position().x) * 0.5f;
+        report.leftmost = std::min(report.leftmost, middle);
+        report.rightmost = std::max(report.rightmost, middle);
     }
 
     bool IsOver() const { return !report.winner.empty(); }
@@ -231,10 +235,10 @@ std::string MatchReport::Line() const
     for (const auto& [key, times] : specials) shown.push_back(fmt::format("{}:{}", key, times));
     return fmt::format("winner={} by={} steps={} hash={:016x} seconds={:.1f} hits={} rollbacks={} side={} idle={:.2f} "
                        "wrestlers={}/{} moves={} leads={} strikes={} blows={} blocks={} specials={} signatures={} "
-                       "supers={} reversals={} tags={} shown={}",
+                       "supers={} reversals={} tags={} roamed={:.1f} shown={}",
                        winner.empty() ? "nobody" : winner, by.empty() ? "nothing" : by, steps, hash, seconds, Hits(),
                        rollbacks, winningSide, idleSeconds / std::max(seconds, 1.0f), fmt::join(wrestlers[0], "+"),
                        fmt::join(wrestlers[1], "+"), moves.size(), leadChanges, all(&Side::strikes), all(&Side::blows),
                        all(&Side::blocks), all(&Side::specials), all(&Side::signatures), all(&Side::supers),
-                       all(&Side::reversals), all(&Side::tags), fmt::join(shown, "+"));
+                       all(&Side::reversals), all(&Side::tags), rightmost - leftmost, fmt::join(shown, "+"));
 }

@@ -49,6 +49,7 @@ struct MatchReport
     std::map<std::string, int> specials; // how often each came
     float idleSeconds = 0.0f;            // in which neither of them did anything
     int leadChanges = 0;
+    float leftmost = 0.0f, rightmost = 0.0f; // metres from the ring's middle that the fight has come, between both
 
     int Hits() const { return sides[0].blows + sides[1].blows; }
     /// "winner=Titan by=pin steps=4210 hash=... seconds=..."
