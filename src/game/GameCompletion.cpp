@@ -1,4 +1,5 @@
 // The login has ended: the player is known, and the menu may open.
+#include "backend/async/QV_AsyncMultiplayer.h"
 #include "core/balancing/GameVariables.h"
 #include "core/helpers/BootTimeline.h"
 #include "engine/data/Text.h"
@@ -45,6 +46,8 @@ Routine GameManager::DelayedOnInitializationCompleted(bool isNewProfile)
     if (UnpackSaveInProgress) co_await Until([this] { return !UnpackSaveInProgress; });
     if (IsInitializationComplete()) co_return;
     m_watchesConnection = false;
+    if (QV_AsyncMultiplayer::IsTimerInitialized()) BootTimeline::Mark("server_time_ok");
+    BootTimeline::Mark("server_login_chain_done");
     UIManager::SetInitializationComplete(true);
     AddFreeInitialCharacterToPlayer();
     ResolveTeamManagerCollectionSetAfterSaveLoad();

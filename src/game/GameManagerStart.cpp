@@ -176,7 +176,9 @@ Routine GameManager::LoadTables()
     variables.Load();
     std::string managers = PluginsManager::GetVariableValue("TEAM_MANAGER_COLLECTION_SET");
     if (!managers.empty()) variables.TeamManagerData.m_TeamManagerCollectionSet = managers;
+    BootTimeline::Mark("localization:start");
     OnlineTexts::Load();
+    BootTimeline::Mark("localization_done");
     co_await Manager<Warehouse>()->Initialiaze();
     co_await ItemTables::Current().Initialize();
     co_await Manager<StoreDataManager>()->Initialize();

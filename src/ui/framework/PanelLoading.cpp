@@ -9,6 +9,7 @@
 #include "engine/render/Texture.h"
 #include "engine/ui/widgets/Label.h"
 #include "engine/ui/widgets/Picture.h"
+#include "engine/ui/widgets/Sprite.h"
 #include "game/GameManager.h"
 #include "game/RemoteSwitches.h"
 #include "services/images/QVImageUtil.h"
@@ -21,8 +22,14 @@
 void PanelLoading::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    MEMBERS(f, labelLoading, labelTip, textureGame, textureMenu, pictureMenu);
+    MEMBERS(f, labelLoading, labelTip, textureGame, textureMenu, spriteProgress, pictureMenu);
     SKIPPED(f, textureMenuLoaded, textureMenuURL, m_fightsBefore);
+}
+
+void PanelLoading::OnFrame()
+{
+    spriteProgress->Object().Parent()->SetActive(Progress < 1.0f);
+    spriteProgress->SetFillAmount(Progress);
 }
 
 /// The player himself may not stand yet.

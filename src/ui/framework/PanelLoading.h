@@ -6,6 +6,7 @@
 
 class Label;
 class Picture;
+class Sprite;
 class Texture;
 
 class PanelLoading : public PanelBase
@@ -13,14 +14,19 @@ class PanelLoading : public PanelBase
 public:
     static constexpr const char* PATH_TEXTURE = "03_UI_Assets/Textures/Menu/Loading/{0}";
 
+    /// How far the start of the game is; the first loading screen shows it.
+    static inline float Progress = 0.0f;
+
     Ref<Label> labelLoading;
     Ref<Label> labelTip;
     Ref<SceneObject> textureGame; // behind them on the way into a fight
     Ref<SceneObject> textureMenu; // and on any other way
+    Ref<Sprite> spriteProgress;   // in a bar that goes once the game has started
     Ref<Picture> pictureMenu;     // the theme's; where it has none, another one after each fight
 
     /// Empty: the theme has none.
     void SetThemeTexture(const std::string& name);
+    void OnFrame() override;
     void Describe(Fields& f) override;
 
 protected:

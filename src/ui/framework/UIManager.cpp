@@ -1,6 +1,7 @@
 #include "ui/framework/UIManager.h"
 
 #include "core/audio/AudioManager.h"
+#include "core/helpers/BootTimeline.h"
 #include "engine/base/Fields.h"
 #include "engine/render/Screen.h"
 #include "engine/scene/Scenes.h"
@@ -138,7 +139,11 @@ void UIManager::OnLevelLoad(Scene&, LoadMode mode)
 
 void UIManager::OnLevelLoadUI(eGameState index)
 {
-    if (!std::exchange(_firstLoad, true)) ShowLoading();
+    if (!std::exchange(_firstLoad, true)) {
+        BootTimeline::Mark("loading_screen:show_start");
+        ShowLoading();
+        BootTimeline::Mark("loading_screen:shown");
+    }
     _loaded = false;
     if (index == eGameState::INTRO) StartRoutine(DelayedLoadIntro());
     if (index == eGameState::INITIALIZATION) StartRoutine(DelayedLoadInitialization());

@@ -10,6 +10,7 @@
 #include "ui/framework/MenuScreens.h"
 #include "ui/framework/PanelBase.h"
 #include "ui/framework/PanelConnecting.h"
+#include "ui/framework/PanelLoading.h"
 
 #include <algorithm>
 #include <optional>
@@ -128,6 +129,7 @@ Routine UIManager::DelayedLoadInitialization()
 {
     auto isAccepted = [] { return PlayerPrefsManager::GetInt("EulaAccepted") != 0; };
     co_await NextFrame();
+    PanelLoading::Progress = 0.75f;
     Enter(UIState::INITIALIZATION);
     if (!isAccepted()) Load({&UIManager::_pnlMenuEula});
     if (_pnlMenuEula) {
@@ -158,6 +160,7 @@ Routine UIManager::DelayedUpdateMusic()
 Routine UIManager::DelayedLoadMenu()
 {
     const MenuScreens::Row* intro = _introComplete ? nullptr : MenuScreens::Of(MenuState::INTRO_TOUCH);
+    PanelLoading::Progress = 0.9f;
     if (intro) MakeMenuScreen(intro->layout);
     Load({&UIManager::_pnlMenuBackground, &UIManager::_pnlMenuPlayer, &UIManager::_pnlMenuNavigation,
           &UIManager::_pnlMenuSubNavigation});
@@ -177,6 +180,7 @@ Routine UIManager::DelayedLoadMenu()
     for (const char* sounds : {"Audio_Menu", "Audio_UI_Commentary"}) AudioManager::Instance().LoadAudioGroups(sounds);
     StartRoutine(DelayedUpdateMusic());
     BootTimeline::Mark("menu_panels_loaded");
+    PanelLoading::Progress = 1.0f;
     if (Scenes::Exists("_MenuBackground")) {
         auto background = Scenes::Load("_MenuBackground", LoadMode::Additive);
         co_await Until([background] { return background->isDone; });

@@ -9,6 +9,7 @@
 #include "fight/engine/KRN.h"
 #include "fight/engine/KRNCharacterInfo.h"
 #include "fight/events/ArenaEvents.h"
+#include "fight/flow/CallBackManager.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/flow/Reversals.h"
 #include "fight/hud/results/ResultsScreen.h"
@@ -34,6 +35,7 @@
 #include "screens/team/PanelMenuSquadSelect.h"
 #include "screens/team/builder/PanelMenuSquadSelectTeam.h"
 #include "support/TemporaryFolder.h"
+#include "support/links/BadRoad.h"
 #include "support/links/SecondPlayer.h"
 #include "ui/framework/popups/PopupManager.h"
 
@@ -43,12 +45,15 @@ namespace {
 
 using Outcome = LocalMpMatchContext::FightOutcome;
 
+std::function<void()> everyFrame = [] {};
+
 /// Both games go at about the same pace, a little faster than for their players.
 template <class Holds> bool PassUntil(Holds holds, double seconds)
 {
     const double end = Time::RealSinceStart() + seconds;
     while (!holds() && Time::RealSinceStart() < end) {
         UiPlayer::RunFrames();
+        everyFrame();
         std::this_thread::sleep_for(std::chrono::milliseconds(3));
     }
     return holds();
@@ -85,6 +90,19 @@ protected:
         if (hasPickedAgain) session->SetCharacterUnlocked();
     }
 
+    /// The host's own, or that of a road which leads to it.
+    uint16_t PortForOther()
+    {
+        const uint16_t port = session->Info().HostConnectPort;
+        if (air.weather.delaySeconds <= 0.0) return port;
+        road.emplace(air, port);
+        everyFrame = [this] {
+            air.now = Time::RealSinceStart();
+            road->Pass();
+        };
+        return road->Port();
+    }
+
     /// Until both have chosen and their fight loads.
     void Meet()
     {
@@ -106,7 +124,7 @@ protected:
         const auto isInMatch = [&] {
             GoOn();
             if (isHost && !other && session->State() == LocalMpSessionState::Hosting)
-                other.emplace(std::to_string(session->Info().HostConnectPort) + " " + file);
+                other.emplace(std::to_string(PortForOther()) + " " + file);
             return session->State() == LocalMpSessionState::InMatch;
         };
         ASSERT_TRUE(PassUntil(isInMatch, 60.0)) << session->Info().StatusMessage;
@@ -150,6 +168,8 @@ protected:
     std::map<std::string, std::string> before;
     LocalMpSessionService* session = nullptr;
     std::optional<SecondPlayer> other;
+    MemoryAir air;
+    std::optional<BadRoad> road;
 };
 
 }
@@ -265,6 +285,59 @@ TEST_F(LinkedPlayers, TheHostAloneMayComputeTheFight)
     if (!isHost) return;
     ASSERT_TRUE(PassUntil([&] { return other->HasEnded(); }, 60.0));
     EXPECT_TRUE(other->HasPassed());
+}
+
+TEST_F(LinkedPlayers, EachReversalInTimeCountsOnABadRoad)
+{
+    constexpr int wanted = 3;
+    LocalMpLockstepCapability::RollbackChosen = false;
+    air.weather = {.delaySeconds = 0.15, .jitterSeconds = 0.02, .lost = 0.05};
+    Begin();
+    if (HasFatalFailure()) return;
+    everyFrame = [before = everyFrame] { // no faster than for players, or the road would be worse
+        before();
+        std::this_thread::sleep_for(std::chrono::milliseconds(12));
+    };
+    int pressed = 0, reversed = 0;
+    const Connection hears = KRN::p1ControlsScript->m_callBackMgr->Del_OnReverse.Connect([&] { ++reversed; });
+    double offeredAt = 0.0;
+    const auto press = [&] { // as late as somebody does who has to see it first
+        const std::vector<eButton> offered = Reversals::Offered(*KRN::p2ControlsScript);
+        const double now = Time::RealSinceStart();
+        if (offered.empty()) offeredAt = 0.0;
+        if (!offered.empty() && offeredAt == 0.0) offeredAt = now;
+        if (offered.empty() || offeredAt < 0.0 || now - offeredAt < 0.3) return;
+        offeredAt = -1.0; // until the next one
+        Decisions::Press(2, offered.back());
+        ++pressed;
+    };
+    const auto attack = [&] {
+        ControlsScript& attacker = *KRN::p1ControlsScript;
+        for (const Ref<ControlsScript>& fighter : {KRN::p1ControlsScript, KRN::p2ControlsScript}) {
+            fighter->m_healthManager->m_CurrentHealth = fighter->m_healthManager->m_FullHealth;
+            fighter->MyEnergySystem()->m_energy = fighter->MyEnergySystem()->m_maxEnergy;
+        }
+        if (attacker.isInSpecialMoveFlow) return;
+        const bool isNear = glm::distance(attacker.Object().Position(), attacker.opponent->Position()) < 1.3f;
+        isNear ? Decisions::Press(1, eButton::MOVE_3)
+               : Decisions::Make(1, Decisions::Kind::Wish, static_cast<int>(Hands::Wish::SwipeRight));
+    };
+    EXPECT_TRUE(PassUntil(
+        [&] {
+            isHost ? attack() : press();
+            return (isHost ? reversed : pressed) >= wanted;
+        },
+        60.0))
+        << reversed << " of " << pressed;
+    if (!isHost) { // the last one is still on its way
+        PassUntil([] { return false; }, 3.0);
+        ASSERT_TRUE(Files::Write(file, std::to_string(pressed)));
+        return;
+    }
+    ASSERT_TRUE(PassUntil([&] { return other->HasEnded(); }, 60.0));
+    EXPECT_TRUE(other->HasPassed());
+    EXPECT_EQ(*Files::Read(file), std::to_string(reversed));
+    everyFrame = [] {};
 }
 
 TEST_F(LinkedPlayers, WhoeverIsLeftAloneMayEndTheMatch)
