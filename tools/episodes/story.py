@@ -4,7 +4,7 @@
     tools/episodes/story.py
 """
 from tables import (AI, CURRENCY, FIGHT, HARDER, MATCH, NAMES, NODE, TABLES, TIERS, Enum, ability, against, chest, enhancement, fight,
-                    found, gift, item, kit, opponent, rated, reward, row, stop, write)
+                    found, gift, item, kit, layout, opponent, rated, reward, row, stop, write)
 
 from game_tables import balance  # noqa: E402
 
@@ -93,13 +93,6 @@ def story(name, *seasons, **rewards):
 
 
 # A tour ---------------------------------------------------------------------------------------------------------------
-def layout(ways, places, difficulties):
-    """Which node leads to which, and where they lie."""
-    links = "85;".join(f"{node}84;" + "83;".join(map(str, others)) for node, others in ways.items())
-    spots = "84;".join(f"{node}83;{x}83;{y}" for node, (x, y) in enumerate(places))
-    return "82;".join([f"081;{links}86;{spots}"] * difficulties)
-
-
 def tour():
     line = [against("Baker", part=0.9), gift(), against("Thunder"), chest(1), against("Walrus", part=1.1)]
     ends = [against("Oak", part=0.9), against("Comet"), chest(2), against("Polar", "Granite", part=0.9, kind="FIGHT_2v2_MIX_TAG")]

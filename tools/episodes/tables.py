@@ -104,6 +104,13 @@ def chest(tier, category="REWARD_BOX"):
     return lambda *_: box(tier, category=category)
 
 
+def layout(ways, places, difficulties):
+    """Which node leads to which, and where they lie."""
+    links = "85;".join(f"{node}84;" + "83;".join(map(str, others)) for node, others in ways.items())
+    spots = "84;".join(f"{node}83;{x}83;{y}" for node, (x, y) in enumerate(places))
+    return "82;".join([f"081;{links}86;{spots}"] * difficulties)
+
+
 # The files ------------------------------------------------------------------------------------------------------------
 def write(name, *difficulties, **episode):
     """Each difficulty is a list of nodes, or a record with one."""

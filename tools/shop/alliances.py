@@ -7,7 +7,7 @@ import sys
 from pathlib import Path
 
 sys.path.append(str(Path(__file__).resolve().parents[1]))
-from game_tables import Enum, balance, record  # noqa: E402
+from game_tables import Enum, balance, record, write  # noqa: E402
 
 ITEMS = Enum("items/eItemCategory.h")
 KITS = Enum("items/kinds/eHealKitType.h")
@@ -17,7 +17,8 @@ CURRENCY = Enum("items/kinds/eCurrency.h")
 balance("_GameVariables",
         m_allianceData={"AllowInAllCountries": True, "EnableInvites": True, "PredictiveUserSearching": True,
                         "ShowCustomActivites": True, "ShowSeasonActivities": True, "ShowEventActivities": True},
-        m_AllianceBGConstants={"EnableTreasuryTab": True}, Treasury={"DonationStepLimit": 100})
+        m_AllianceBGConstants={"EnableTreasuryTab": True},
+        m_AllianceEvtScoreConfig={"AllianceMultiplierStart": 1.0, "AllianceMultiplierIncrease": 0.1}, Treasury={"DonationStepLimit": 100})
 
 # As often as the game allows: no chat tells of news.
 record("Alliance/_ClanRulesDataList", costType=CURRENCY.Cash, cost=500,
@@ -26,6 +27,11 @@ record("Alliance/_ClanRulesDataList", costType=CURRENCY.Cash, cost=500,
        notifications_poll_time_sec=120, InventoryRefreshUpdateTime=120, InviteRefreshTime=120,
        InviteReceiveRefreshTime=300, join_req_refresh_time_sec=60, join_restriction_old_clan_sec=28800,
        refresh_boost_time_sec=60)
+
+HOUR = 3600  # in seconds
+write("ItemCollections/AllianceData/AlliancePointMultiplier", m_ListAlliancePointMultiplierItems=[
+    {"m_eAlliancePointMultiplierItemType": 0, "m_InventoryExpiryTimeValue": 72 * HOUR, "m_ValidActiveTimeValue": HOUR,
+     "m_MultiplierValue": 0.1, "m_maxQty": 99}])
 
 
 def gift(category, kind, cash):

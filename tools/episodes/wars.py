@@ -1,0 +1,52 @@
+#!/usr/bin/env python3
+"""Writes what alliances fight their wars on and for: the map on which members place their defenders, what its nodes are
+worth, and what each tier wins.
+
+    tools/episodes/wars.py
+"""
+from tables import CURRENCY, FIGHT, ITEM, MATCH, NODE, Enum, item, layout, reward, write
+
+from game_tables import record  # noqa: E402
+
+ALLIANCE_SHARDS = Enum("items/kinds/GachaType.h").ALLIANCE_SHARDS
+
+# Ways part and meet again, so that several members can fight at a time.
+WAYS = {0: [1, 2], 1: [3, 4], 2: [4, 5], 3: [6, 7], 4: [7], 5: [7, 8], 6: [9], 7: [9, 10], 8: [10], 9: [11], 10: [11]}
+COLUMNS = [1, 2, 3, 3, 2, 1]
+# From the highest rating of the tier before
+LOWEST = [0, 200, 500, 900, 1400, 2000, 2700, 3500, 4400, 5400]
+
+
+def battlefield():
+    places = [(190 * column, 140 * row - 70 * (rows - 1)) for column, rows in enumerate(COLUMNS) for row in range(rows)]
+    node = {"m_nodeType": NODE.PLACEMENT_NODE,
+            "m_nodeFightList": [{"m_fightType": FIGHT.FIGHT_1v1, "m_matchType": MATCH.STANDARD, "m_opponentList": [], "m_reward": reward(200, 20)}]}
+    prizes = {"m_difficultyReward": reward(1000, 0, item("GACHA_SHARDS", 20, ALLIANCE_SHARDS)), "m_completionReward": reward(2000, 0, item("CURRENCY", 20, CURRENCY.Gold))}
+    write("34_AllianceWars/Battlefield", {"Nodes": [node] * len(places), **prizes}, m_traversalCost=0, m_arenaType=2, m_nodeLinkData=layout(WAYS, places, 1))
+
+
+def always(*items):
+    return {"m_rewardItemOptionList": [{"m_rewardOptionType": 0, "m_probability": 1.0, "m_rewardItem": each} for each in items]}
+
+
+def tiers():
+    """Neither bound belongs to its tier."""
+    ends = [*LOWEST[1:], -1]
+    record("Alliance/AllianceWar/AllianceWarScoringData", NodeTransitionValue=100, AttackBonusValue=[50, 40, 30, 20, 10], DefenderDiversityValue=10,
+           AllianceTierInfoList=[{"m_eAllianceWarTier": tier, "MinRange": low - 1, "MaxRange": end, "MuliplierVal": round(1 + 0.1 * tier, 1)}
+                                 for tier, (low, end) in enumerate(zip(LOWEST, ends))])
+
+
+def prizes(tier):
+    part = 1 + tier / 2
+
+    def pays(share, *more):
+        return always({"m_ItemCategory": ITEM.CURRENCY, "m_subType1": CURRENCY.Cash, "m_quantity": round(share * part) * 100},
+                      item("GACHA_SHARDS", round(share * part), ALLIANCE_SHARDS), *more)
+    return {"m_eAllianceTier": tier, "m_VictoryRewardList": pays(20, item("CURRENCY", 10 + 5 * tier, CURRENCY.Gold)), "m_DefeatRewardList": pays(8),
+            "m_ParticipationRewardList": always(item("CURRENCY", round(5 * part) * 100, CURRENCY.Cash))}
+
+
+battlefield()
+tiers()
+record("Alliance/AllianceWar/AllianceWarRewardsData", m_AllianceWarRewardsList=[prizes(tier) for tier in range(len(LOWEST))])
