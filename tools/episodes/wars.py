@@ -10,19 +10,19 @@ from game_tables import record  # noqa: E402
 
 ALLIANCE_SHARDS = Enum("items/kinds/GachaType.h").ALLIANCE_SHARDS
 
-# Ways part and meet again, so that several members can fight at a time.
-WAYS = {0: [1, 2], 1: [3, 4], 2: [4, 5], 3: [6, 7], 4: [7], 5: [7, 8], 6: [9], 7: [9, 10], 8: [10], 9: [11], 10: [11]}
-COLUMNS = [1, 2, 3, 3, 2, 1]
+# Three ways that members can take at a time, and meet before the last ones. The middle one stands between the others, so
+# that all of it fits on a phone.
+WAYS = {0: [1, 2, 3], 1: [4], 2: [5], 3: [4, 5, 6], 4: [7], 5: [8], 6: [7, 8, 9], 7: [10], 8: [10], 9: [10], 10: [11]}
+PLACES = [(0, 0), *((110 + 190 * column + x, y) for column in range(3) for x, y in ((0, -80), (0, 80), (95, 0))), (700, 0), (810, 0)]
 # From the highest rating of the tier before
 LOWEST = [0, 200, 500, 900, 1400, 2000, 2700, 3500, 4400, 5400]
 
 
 def battlefield():
-    places = [(190 * column, 140 * row - 70 * (rows - 1)) for column, rows in enumerate(COLUMNS) for row in range(rows)]
     node = {"m_nodeType": NODE.PLACEMENT_NODE,
             "m_nodeFightList": [{"m_fightType": FIGHT.FIGHT_1v1, "m_matchType": MATCH.STANDARD, "m_opponentList": [], "m_reward": reward(200, 20)}]}
     prizes = {"m_difficultyReward": reward(1000, 0, item("GACHA_SHARDS", 20, ALLIANCE_SHARDS)), "m_completionReward": reward(2000, 0, item("CURRENCY", 20, CURRENCY.Gold))}
-    write("34_AllianceWars/Battlefield", {"Nodes": [node] * len(places), **prizes}, m_traversalCost=0, m_arenaType=2, m_nodeLinkData=layout(WAYS, places, 1))
+    write("34_AllianceWars/Battlefield", {"Nodes": [node] * len(PLACES), **prizes}, m_traversalCost=0, m_arenaType=2, m_nodeLinkData=layout(WAYS, PLACES, 1))
 
 
 def always(*items):

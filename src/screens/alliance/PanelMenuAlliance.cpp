@@ -11,12 +11,14 @@
 #include "online/AsyncGameManager.h"
 #include "player/AllianceAccess.h"
 #include "screens/alliance/AllianceAnswers.h"
+#include "screens/alliance/PanelMenuAllianceHome.h"
 #include "screens/alliance/popups/PanelPopupAllianceLeaderboard.h"
 #include "screens/alliance/popups/PanelPopupAllianceUserSearch.h"
 #include "screens/alliance/treasury/PanelPopupAllianceDonateSelect.h"
 #include "screens/frame/NavigationBadges.h"
 #include "screens/frame/PanelMenuLocked.h"
 #include "screens/profile/PanelPopupPlayerProfile.h"
+#include "screens/war/PanelMenuAllianceWars.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/UIManager.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
@@ -129,5 +131,11 @@ void PanelMenuAlliance::ShowLocked(bool instant)
 void PanelMenuAlliance::OnAllianceBack()
 {
     if (GetInTransition()) return;
-    panelPopupSearch->GetActive() ? panelPopupSearch->Disable(false) : UIManager::OnMenuQuitPopupEvent();
+    const auto* home = panelHome->Object().Get<PanelMenuAllianceHome>();
+    if (panelPopupSearch->GetActive())
+        panelPopupSearch->Disable(false);
+    else if (_state == eAllianceState::HOME && home->State() == eAllianceHomeState::WAR)
+        PanelMenuAllianceWars::OnWarsBackEvent();
+    else
+        UIManager::OnMenuQuitPopupEvent();
 }

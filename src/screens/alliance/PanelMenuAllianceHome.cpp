@@ -7,6 +7,7 @@
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "screens/frame/PanelMenuNavigation.h"
+#include "screens/war/PanelMenuAllianceWars.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 
 #include <algorithm>
@@ -16,14 +17,16 @@ LISTED_COMPONENT(PanelMenuAllianceHome);
 void PanelMenuAllianceHome::Describe(Fields& f)
 {
     PanelMenuAllianceBase::Describe(f);
-    MEMBERS(f, panelInfo, panelMembers, panelChat, panelTreasury);
+    MEMBERS(f, panelInfo, panelMembers, panelChat, panelWars, panelTreasury);
     SKIPPED(f, _state);
 }
 
 void PanelMenuAllianceHome::InitializePanel()
 {
-    for (const Ref<PanelBase>& panel : {panelInfo, panelMembers, panelChat, panelTreasury})
+    for (const Ref<PanelBase>& panel : {panelInfo, panelMembers, panelChat, panelWars, panelTreasury})
         if (panel) panel->Initialize(false);
+    if (PanelMenuAllianceWars::IsBackFromFight()) _state = eAllianceHomeState::WAR;
+    untilDestroyed.Add(OnShowTabsEvent, this, &PanelMenuAllianceHome::ShowTabs);
     untilDestroyed.Add(AllianceManager::OnClanActivity, this,
                        [this](const QV_ClanActivities&, const AllianceManager::Activities& recent) {
                            const auto isOfOthers = [](const auto& activity) { return !activity->IsCreatedByMe(); };
@@ -42,6 +45,7 @@ PanelBase* PanelMenuAllianceHome::PanelOf(eAllianceHomeState state) const
     return (state == INFO       ? panelInfo
             : state == MEMBERS  ? panelMembers
             : state == CHAT     ? panelChat
+            : state == WAR      ? panelWars
             : state == TREASURY ? panelTreasury
                                 : Ref<PanelBase>())
         .Get();
@@ -55,16 +59,21 @@ std::vector<std::string> PanelMenuAllianceHome::GetSubNavigation() const
             Texts::Get("k_ALLIANCE_AL_MEMBERS"),
             Texts::Get("k_ALLIANCE_AL_CHAT"),
             "",
-            "",
+            GameVariables::Instance().m_AllianceWarConstants.EnableWarTab ? Texts::Get("k_ALLIANCE_AL_WAR") : "",
             hasTreasury ? Texts::Get("k_ALLIANCE_AL_TREASURY") : ""};
 }
 
-void PanelMenuAllianceHome::PrepareEnablePanel(bool instant)
+void PanelMenuAllianceHome::ShowTabs()
 {
     PanelMenuSubNavigation::OnSubNavigationNavEvent(static_cast<int>(_state), GetSubNavigation(), [this](int tab) {
         ChangeState(static_cast<eAllianceHomeState>(tab), false);
         return true;
     });
+}
+
+void PanelMenuAllianceHome::PrepareEnablePanel(bool instant)
+{
+    ShowTabs();
     if (PanelBase* panel = PanelOf(_state)) panel->Enable(instant);
     ShowNews(m_hasNews);
 }

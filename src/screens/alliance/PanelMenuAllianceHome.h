@@ -16,14 +16,18 @@ enum class eAllianceHomeState : int
     TREASURY
 };
 
-// At rest: events and wars of alliances. Their tabs hide.
+// At rest: events of alliances. Their tab hides.
 class PanelMenuAllianceHome : public PanelMenuAllianceBase
 {
 public:
-    Ref<PanelBase> panelInfo, panelMembers, panelChat, panelTreasury;
+    /// Whoever has hidden its tabs comes back to them.
+    [[clang::no_destroy]] static inline constinit Event<> OnShowTabsEvent;
+
+    Ref<PanelBase> panelInfo, panelMembers, panelChat, panelWars, panelTreasury;
 
     /// The feed has something that he hasn't seen.
     static bool HasNews() { return m_hasNews; }
+    eAllianceHomeState State() const { return _state; }
     void SetState(eAllianceHomeState state) { ChangeState(state, !GetActive()); }
 
     void Describe(Fields& f) override;
@@ -36,6 +40,7 @@ protected:
 private:
     PanelBase* PanelOf(eAllianceHomeState state) const;
     std::vector<std::string> GetSubNavigation() const;
+    void ShowTabs();
     void ChangeState(eAllianceHomeState newState, bool instant);
     void ShowNews(bool hasNews);
 

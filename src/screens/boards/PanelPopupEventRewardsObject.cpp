@@ -22,9 +22,9 @@ void PanelPopupEventRewardsObject::Describe(Fields& f)
     SKIPPED(f, m_rewards);
 }
 
-void PanelPopupEventRewardsObject::LoadRewards(const RwdData& reward, bool isClaimed)
+void PanelPopupEventRewardsObject::LoadRewards(const std::vector<RewardItem>& rewards, bool isClaimed)
 {
-    std::vector<ItemInfo> items(reward.rewards.begin(), reward.rewards.end());
+    std::vector<ItemInfo> items(rewards.begin(), rewards.end());
     std::ranges::stable_sort(items, {}, [](const ItemInfo& item) { return ItemBase::GetItemOrder(item.Item); });
     while (m_rewards.size() < items.size())
         m_rewards.push_back(Templates::Make<PanelMenuRewardObject>("03_UI_Assets/Prefabs/Menu/PanelMenuRewardObject",
@@ -51,7 +51,7 @@ void PanelPopupEventRewardsObject::EnableReward(int index, bool isNext, double s
     spriteBackground->SetEnabled(isNext);
     labelMilestone->SetText(std::to_string(index + 1));
     ShowPoints(score, reward.Limit());
-    LoadRewards(reward, score >= reward.Limit());
+    LoadRewards(reward.rewards, score >= reward.Limit());
 }
 
 Routine PanelPopupEventRewardsObject::DelayedTallyReward(double from, double to, double limit, float seconds)
@@ -99,8 +99,19 @@ bool PanelPopupEventRewardsObject::EnableReward(int64_t lastLimit, const EventSt
     spriteBackground->SetEnabled(isHis && !missing && isOver);
     labelRank->SetText(BracketOf(asked, lastLimit));
     labelRankLocked->SetText(missing ? Texts::Format("k_POP_REWARDS_SCORE_REQ", *missing) : "");
-    LoadRewards(reward, false);
+    LoadRewards(reward.rewards, false);
     return isHis;
+}
+
+void PanelPopupEventRewardsObject::EnableReward(const std::string& caption, bool isHis,
+                                                const std::vector<RewardItem>& rewards)
+{
+    objRank->SetActive(true);
+    objMilestone->SetActive(false);
+    spriteBackground->SetEnabled(isHis);
+    labelRank->SetText(caption);
+    labelRankLocked->SetText("");
+    LoadRewards(rewards, false);
 }
 
 void PanelPopupEventRewardsObject::DisableRewards() { Object().SetActive(false); }

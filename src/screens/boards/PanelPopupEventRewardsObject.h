@@ -9,6 +9,7 @@ class Grid;
 class Label;
 class PanelMenuRewardObject;
 class ProgressBar;
+class RewardItem;
 class Sprite;
 struct EventStanding;
 struct RwdData;
@@ -29,13 +30,15 @@ public:
     void EnableReward(int index, bool isNext, double score, const RwdData& reward);
     /// For places from the one after the last limit on. True where the player has one of them.
     bool EnableReward(int64_t lastLimit, const EventStanding& player, bool isOver, const RwdData& reward);
+    /// For whatever it says. It lights up where that is his.
+    void EnableReward(const std::string& caption, bool isHis, const std::vector<RewardItem>& rewards);
     void DisableRewards();
     /// The points go up, in so many seconds.
     Routine DelayedTallyReward(double from, double to, double limit, float seconds);
 
 private:
     void ShowPoints(double score, double limit);
-    void LoadRewards(const RwdData& reward, bool isClaimed);
+    void LoadRewards(const std::vector<RewardItem>& rewards, bool isClaimed);
 
     std::vector<Ref<PanelMenuRewardObject>> m_rewards;
 };

@@ -10,11 +10,12 @@
 std::shared_ptr<Texture> EventBanner::Of(const EventData& event)
 {
     const std::string folder = "03_UI_Assets/Textures/Events/", own = event.modeData.bgName;
-    const bool isCampaign = event.mode == eGameMode::CAMPAIGN_EVENT;
+    const char* common = event.mode == eGameMode::CAMPAIGN_EVENT ? "CampaignBannerCommonBg"
+                         : event.mode == eGameMode::ALLIANCE_WAR ? "WarBannerCommonBg"
+                                                                 : "PveBannerCommonBg";
     const bool isPackaged = !own.empty() && WebAddress::OnlySafe(own).empty();
     std::shared_ptr<Texture> banner = isPackaged ? Resources::Load<Texture>(folder + own) : nullptr;
-    return banner ? banner
-                  : Resources::Load<Texture>(folder + (isCampaign ? "CampaignBannerCommonBg" : "PveBannerCommonBg"));
+    return banner ? banner : Resources::Load<Texture>(folder + common);
 }
 
 void EventBanner::Show(Picture& where, const EventData& event)

@@ -30,6 +30,7 @@
 #include "screens/team/PanelPopupEntryCriteria.h"
 #include "screens/team/PanelPopupRewards.h"
 #include "screens/team/PanelPopupTeamInfo.h"
+#include "screens/war/PanelMenuNodeSelectWarObject.h"
 #include "ui/framework/PanelTooltip.h"
 #include "ui/framework/input/MenuKeyboard.h"
 #include "ui/framework/popups/PanelPopupOk.h"
@@ -45,11 +46,13 @@ static constexpr float timeTransition = 0.25f, timeUnlock = 0.25f, timeReward = 
 void PanelMenuNodeSelect::OnSelectNode(int node)
 {
     if (GetInTransition() || m_nodeTransitionActive) return;
+    if (m_map.isDefence) return warObject->OnSelectPlacementNode(node);
     const Team* team = ModeTeam();
     const bool isPreview = team && team->m_bTeamEditOptionEnabled;
     if (HasWinCondition(node)) return ShowWinCondition(node, false);
     if (isPreview || !m_map.progression->GetNodePlayable(node)) return ExplainNode(node);
-    StartRoutine(DelayedSelectNode(node));
+    if (!IsWar()) return void(StartRoutine(DelayedSelectNode(node)));
+    warObject->GetFightAccessLock(node, Bind(this, [this, node] { StartRoutine(DelayedSelectNode(node)); }));
 }
 
 bool PanelMenuNodeSelect::HasWinCondition(int node) const

@@ -245,16 +245,21 @@ void PanelMenuMapMode::OnTeamSelect(const std::vector<SquadInfo>& ids)
     EnterDifficulty(Bind(this, [this, ids](bool isThere) { isThere ? SetOut(ids) : ShowTeam(); }));
 }
 
+void PanelMenuMapMode::LockTeam(const std::vector<SquadInfo>& ids, const std::string& event)
+{
+    std::vector<CharMasterDictKey> keys;
+    for (const SquadInfo& member : ids) keys.push_back({member.ID, member.Rarity});
+    ModeTeam().SetCharactersForSlots(Mode(), keys, event, Warehouse::Current().m_CharMasterCollection);
+    PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
+}
+
 void PanelMenuMapMode::SetOut(const std::vector<SquadInfo>& ids)
 {
     const int node = Way()->m_currentNodeIndex, cost = Way()->GetTraversalCost(node);
     if (!Way()->EnterNode(node)) return ShowTeam();
     if (cost > 0) PanelMenuPlayer::OnEnergyConsumeEvent(cost, eEnergyMode::DEFAULT);
-    std::vector<CharMasterDictKey> keys;
-    for (const SquadInfo& member : ids) keys.push_back({member.ID, member.Rarity});
-    const std::string event = ModeTeam().m_id;
-    ModeTeam().SetCharactersForSlots(Mode(), keys, event, Warehouse::Current().m_CharMasterCollection);
-    PlayerSaveData::MarkDirty(Way()->Section() | eSave::MY_PLAYER);
+    LockTeam(ids, ModeTeam().m_id);
+    PlayerSaveData::MarkDirty(Way()->Section());
     RefreshData();
     AttemptChangeState(eMapStep::SELECT_NODE);
     OnSetOut();
@@ -298,13 +303,14 @@ void PanelMenuMapMode::GoToFight()
 void PanelMenuMapMode::OnSquadSelect(const std::vector<CharacterDetails*>& fighters)
 {
     if (fighters.empty()) return AttemptChangeState(eMapStep::SELECT_NODE);
-    MatchSetUp{.mode = Mode(),
-               .progression = Way(),
-               .episode = m_episode,
-               .node = EpisodeData::ShareNode(m_episode, m_difficulty, m_node),
-               .fightIndex = m_fight,
-               .players = MatchSetUp::ForFight(fighters)}
-        .Begin();
+    const MatchSetUp match{.mode = Mode(),
+                           .progression = Way(),
+                           .episode = m_episode,
+                           .node = EpisodeData::ShareNode(m_episode, m_difficulty, m_node),
+                           .fightIndex = m_fight,
+                           .players = MatchSetUp::ForFight(fighters)};
+    EnterFight(Bind(
+        this, [this, match](bool isThere) { isThere ? match.Begin() : AttemptChangeState(eMapStep::SELECT_NODE); }));
 }
 
 /// The player has given up the episode: it begins anew.

@@ -28,7 +28,7 @@ public:
     bool IsTelling() const { return m_stateProgress; }
 
     /// With that team: it goes through the episode from where the player stands in it.
-    void SetOut(const std::vector<SquadInfo>& ids);
+    virtual void SetOut(const std::vector<SquadInfo>& ids);
 
     /// A popup or the loading screen hides what a fight has brought: it waits.
     static bool IsCovered();
@@ -63,6 +63,8 @@ protected:
     /// His team is ready. False: he can't go there after all.
     using Answer = std::function<void(bool isThere)>;
     virtual void EnterDifficulty(const Answer& answer) { answer(true); }
+    /// His fighters are chosen. False: the fight can't begin after all.
+    virtual void EnterFight(const Answer& answer) { answer(true); }
     /// Back leads to another screen even from its overview.
     virtual bool HasScreenBefore() const { return false; }
     virtual void OnSetOut() {}
@@ -74,11 +76,14 @@ protected:
     // --- What it can use
 
     Team& ModeTeam() const;
+    /// It goes there as it is, and stays so.
+    void LockTeam(const std::vector<SquadInfo>& ids, const std::string& event);
     /// His best who can fight there stand in all places that nobody has left, also where one has opened since.
     void FillTeam();
     /// Where he left it, or on the map that he comes back to.
     void Resume();
     void OnBack();
+    void ShowMap();
     /// The map shows what the fight has opened.
     Routine ShowNodeProgress();
     /// The episode is won: he gets to see what it has brought.
@@ -94,7 +99,6 @@ private:
     void Enter(eMapStep state);
     void Leave(eMapStep state);
     Routine TellOfFight();
-    void ShowMap();
     void ShowTeam();
     void ShowSquad();
     void OnTeamSelect(const std::vector<SquadInfo>& ids);

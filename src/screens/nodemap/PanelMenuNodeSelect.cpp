@@ -18,6 +18,7 @@
 #include "screens/nodemap/PanelMenuNodeSelectObject.h"
 #include "screens/nodemap/PanelMenuNodeSelectRivalObject.h"
 #include "screens/nodemap/PanelMenuNodeSelectShardObject.h"
+#include "screens/war/PanelMenuNodeSelectWarObject.h"
 #include "ui/framework/MenuScreens.h"
 #include "ui/shared/CountdownLabel.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
@@ -31,7 +32,7 @@ void PanelMenuNodeSelect::Describe(Fields& f)
     PanelBase::Describe(f);
     MEMBERS(f, labelTitle, labelSubtitle, labelTime, scrollNodes, objNodes, objRoad, objTeam, gridTeam, buttonQuit,
             buttonTeam, buttonWish, buttonZoom, labelZoom, gridTopLeftButtons, rivalObject, beltBonus, boxObject,
-            boxObjectInstant, shardObject);
+            boxObjectInstant, shardObject, warObject);
     MEMBERS(f, &PanelMenuNodeSelect::OnButton_Quit, &PanelMenuNodeSelect::OnButton_EditTeam,
             &PanelMenuNodeSelect::OnButton_Wish, &PanelMenuNodeSelect::OnButton_Zoom,
             &PanelMenuNodeSelect::OnButton_RewardBox, &PanelMenuNodeSelect::OnButton_RewardBoxInstant,
@@ -77,6 +78,7 @@ void PanelMenuNodeSelect::InitializePanel()
 void PanelMenuNodeSelect::PrepareDisablePanel(bool)
 {
     StopAllRoutines();
+    warObject->DisableWar();
     m_nodeTransitionActive = false;
 }
 
@@ -87,15 +89,37 @@ EpisodeDifficulty& PanelMenuNodeSelect::Difficulty() const
 EpisodeNode& PanelMenuNodeSelect::Node(int node) const { return *Difficulty().GetNode(node); }
 Team* PanelMenuNodeSelect::ModeTeam() const
 {
-    return PlayerData::Current().m_teamSystem->GetTeam(m_map.progression->Mode());
+    const eGameMode mode = m_map.isDefence ? eGameMode::ALLIANCE_DEFENSE : m_map.progression->Mode();
+    return PlayerData::Current().m_teamSystem->GetTeam(mode);
 }
+bool PanelMenuNodeSelect::IsWar() const { return m_map.progression->Mode() == eGameMode::ALLIANCE_WAR; }
 
 PanelMenuNodeSelectObject* PanelMenuNodeSelect::GetNodeObject(int node) const
 {
     return static_cast<size_t>(node) < m_nodes.size() ? m_nodes[static_cast<size_t>(node)].Get() : nullptr;
 }
 
+PanelMenuSquadObject* PanelMenuNodeSelect::GetTeamObject(int slot) const
+{
+    return static_cast<size_t>(slot) < m_team.size() ? m_team[static_cast<size_t>(slot)].Get() : nullptr;
+}
+
 // --- What it shows
+
+void PanelMenuNodeSelect::RefreshNodes()
+{
+    for (int i = 0; i < m_nodeCount; ++i) {
+        PanelMenuNodeSelectObject& node = *GetNodeObject(i);
+        if (const eStatus status = ShownStatus(i); status != node.Status()) node.UpdateNode(status, true);
+        node.UpdateLines(ParentsOf(i));
+    }
+}
+
+void PanelMenuNodeSelect::RefreshFights()
+{
+    Difficulty().SetFights(m_map.progression.get());
+    for (int i = 0; i < m_nodeCount; ++i) GetNodeObject(i)->RefreshFight(m_map.episode->m_arenaType);
+}
 
 void PanelMenuNodeSelect::EnableNodeSelect()
 {
@@ -225,8 +249,9 @@ eStatus PanelMenuNodeSelect::ShownStatus(int node) const
         if (NodesAfter(m_map.place.node).empty()) return eStatus::INACTIVE;
     }
     const Team* team = ModeTeam();
-    if (!m_map.nodeProgress && team && team->m_bTeamEditOptionEnabled) return eStatus::LOCKED;
     const eStatus status = GetNodeStatus(node);
+    if (m_map.isDefence) return status == eStatus::COMPLETED ? status : eStatus::LOCKED;
+    if (!m_map.nodeProgress && team && team->m_bTeamEditOptionEnabled) return eStatus::LOCKED;
     const bool isBehind = status == eStatus::COMPLETED && (m_map.nodeProgress || GetNodeInactive(node));
     return isBehind ? eStatus::INACTIVE : status;
 }
@@ -267,24 +292,26 @@ int PanelMenuNodeSelect::CurrentNode() const
     return open >= 0 ? open : done;
 }
 
-/// A map that fits in height shows all of it.
-float PanelMenuNodeSelect::HeightToShow(float ofNode, float scale) const
+/// The node in the middle. Of a map that branches, all is seen that fits.
+Vec3 PanelMenuNodeSelect::ViewOf(int node) const
 {
-    constexpr float room = 420.0f, above = 50.0f;
-    if (!m_map.episode->m_IsBranchNode) return 0.0f;
-    float lowest = 0.0f, highest = 0.0f;
+    constexpr float height = 420.0f, above = 50.0f, beside = 280.0f;
+    const float scale = objNodes->LocalScale().x, width = UIManager::GetRelativeSize().x - beside;
+    Vec3 view = -GetNodeObject(node)->Pos() * scale;
+    if (!m_map.episode->m_IsBranchNode) return {view.x, 0.0f, 0.0f};
+    Vec3 lowest{0.0f}, highest{0.0f};
     for (int i = 0; i < m_nodeCount; ++i) {
-        lowest = std::min(lowest, GetNodeObject(i)->Pos().y * scale);
-        highest = std::max(highest, GetNodeObject(i)->Pos().y * scale);
+        lowest = glm::min(lowest, GetNodeObject(i)->Pos() * scale);
+        highest = glm::max(highest, GetNodeObject(i)->Pos() * scale);
     }
-    return highest - lowest <= room ? above - 0.5f * (lowest + highest) : ofNode;
+    if (highest.x - lowest.x <= width) view.x = -0.5f * (lowest.x + highest.x);
+    if (highest.y - lowest.y <= height) view.y = above - 0.5f * (lowest.y + highest.y);
+    return view;
 }
 
 void PanelMenuNodeSelect::CenterNode(int node, bool instant)
 {
-    const float scale = objNodes->LocalScale().x;
-    Vec3 target = -GetNodeObject(node)->Pos() * scale;
-    target.y = HeightToShow(target.y, scale);
+    const Vec3 target = ViewOf(node);
     scrollNodes->StopMoving();
     if (!instant) return void(Spring::Begin(scrollNodes->Object(), target, 12.0f));
     Spring::Stop(scrollNodes->Object());
@@ -368,6 +395,7 @@ void PanelMenuNodeSelect::LoadAround()
     boxObjectInstant->SetRewardBoxes(static_cast<int>(GetInstantRewardBoxItems().size()));
     shardObject->SetShards(m_map.progression->Mode(), m_map.nodeProgress ? WonShards() : 0);
     buttonWish->SetActive(m_map.onWish != nullptr);
+    IsWar() ? warObject->EnableWar(m_map.isDefence) : warObject->DisableWar();
     gridTopLeftButtons->Reposition();
 }
 
@@ -377,7 +405,7 @@ void PanelMenuNodeSelect::LoadTeam()
     const bool isPreview = team && team->m_bTeamEditOptionEnabled;
     objTeam->SetActive(!isPreview);
     buttonTeam->SetActive(isPreview && !m_map.nodeProgress);
-    buttonQuit->SetActive(!isPreview);
+    buttonQuit->SetActive(!isPreview && !IsWar()); // his alliance counts on him
     for (const auto& card : m_team) card->Object().SetActive(false);
     if (isPreview || !team) return;
     for (int slot = 0; slot < team->Count(); ++slot) {
@@ -391,7 +419,9 @@ void PanelMenuNodeSelect::LoadTeam()
         if (!member) continue;
         card.InitSquad(*member, true);
         card.EnableSquadSelect(*member, nullptr);
-        card.OnSelect = [this, slot] { SelectTeam(slot); };
+        card.OnSelect = [this, slot] {
+            if (!m_map.isDefence || !warObject->OnSelectDefender(slot)) SelectTeam(slot);
+        };
     }
     gridTeam->Reposition();
     CallToGiveUp(team->AllCharactersInjured());

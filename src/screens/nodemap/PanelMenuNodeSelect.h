@@ -26,6 +26,7 @@ class PanelMenuNodeSelectBoxObject;
 class PanelMenuNodeSelectObject;
 class PanelMenuNodeSelectRivalObject;
 class PanelMenuNodeSelectShardObject;
+class PanelMenuNodeSelectWarObject;
 class PanelMenuSquadObject;
 class PopUpBase;
 class RewardItem;
@@ -33,7 +34,7 @@ class ScrollView;
 class Team;
 enum class PopupButtonClick : int;
 
-// At rest: all that alliances add.
+// At rest: what events of alliances add.
 class PanelMenuNodeSelect : public PanelBase
 {
 public:
@@ -53,6 +54,7 @@ public:
         std::function<void()> onRival = {}; // a tap on him
         std::function<void()> onWish = {};  // tells how it must be won to open more, where any win doesn't do
         std::string cards;                  // pictures beside its fights, by number; none where it has none
+        bool isDefence = false;             // of a war: his own alliance's defenders stand there, and he goes nowhere
         bool nodeProgress = false; // that node's fight has just been won: OnProgressNodeEvent shows what it has opened
     };
 
@@ -80,6 +82,7 @@ public:
     Ref<PanelMenuNodeSelectBoxObject> boxObject;        // those that open at the end
     Ref<PanelMenuNodeSelectBoxObject> boxObjectInstant; // and those that open at once
     Ref<PanelMenuNodeSelectShardObject> shardObject;
+    Ref<PanelMenuNodeSelectWarObject> warObject; // on maps of wars
 
     void Describe(Fields& f) override;
     static void Show(Map map, NodeCallback callback);
@@ -87,7 +90,14 @@ public:
     /// Null while it isn't there.
     static PanelMenuNodeSelect* Get();
     PanelMenuNodeSelectObject* GetNodeObject(int node) const;
+    int NodeCount() const { return m_nodeCount; }
+    /// Of the team that stands below the map. Null where nobody does.
+    PanelMenuSquadObject* GetTeamObject(int slot) const;
     bool GetNodeTransitionActive() const { return m_nodeTransitionActive; }
+    /// Its records have changed.
+    void RefreshNodes();
+    /// Others wait there by now.
+    void RefreshFights();
     /// From now on the rival is seen. Calls back at once where he is known, or where there is none.
     void IntroduceRival(const std::function<void()>& then);
 
@@ -129,10 +139,11 @@ private:
     std::vector<eStatus> ParentsOf(int node) const;
     int CurrentNode() const;
     void CenterNode(int node, bool instant = false);
-    float HeightToShow(float ofNode, float scale) const;
+    Vec3 ViewOf(int node) const;
     EpisodeDifficulty& Difficulty() const;
     EpisodeNode& Node(int node) const;
     Team* ModeTeam() const;
+    bool IsWar() const;
 
     // --- What the player does there
     void OnSelectNode(int node);

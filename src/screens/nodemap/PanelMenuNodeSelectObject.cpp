@@ -18,6 +18,7 @@
 #include "screens/nodemap/PanelMenuNodeSelectBadgeObject.h"
 #include "screens/nodemap/PanelMenuNodeSelectLineObject.h"
 #include "screens/nodemap/PanelMenuSquadGiantObject.h"
+#include "ui/shared/CountdownLabel.h"
 #include "ui/shared/PanelMenuItemObject.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
 
@@ -31,7 +32,8 @@ void PanelMenuNodeSelectObject::Describe(Fields& f)
             widgetItem, itemObject, objIsCollected, widgetFight, gridFight, badgeMatch, badgeFight, badgeTimer,
             spriteFightTitle, vfxFinalNode, widgetChoice, widgetGate, spriteChoice, spriteGate, badgeAbility,
             badgeAbilityEnhancement, widgetRequirement, labelRequirement, objRequirement, widgetAbility, spriteAbility,
-            labelAbility, winConditionIcon, rtgCardObj, textureCardInfo, objComplete,
+            labelAbility, winConditionIcon, rtgCardObj, textureCardInfo, objComplete, widgetWar, labelNodeOwner,
+            objUsersAtNode, labelUserCount, objInfight, labelInFightUser, labelFightLockTime, objPlaceMarker,
             &PanelMenuNodeSelectObject::OnButton_AbilityBadge, &PanelMenuNodeSelectObject::OnButton_EnhancementBadge,
             &PanelMenuNodeSelectObject::OnButton_Select);
     SKIPPED(f, m_node, m_lines, m_links, m_squad, m_giants, m_requirements, m_requirementCount, m_turn, m_index,
@@ -71,6 +73,8 @@ void PanelMenuNodeSelectObject::EnableNode(int index, EpisodeData& episode, int 
     for (const auto& face : {widgetItem, widgetFight, widgetChoice, widgetGate}) face->Object().SetActive(false);
     Face().Object().SetActive(type != EMPTY_NODE && type != ONE_AT_A_TIME);
     objIsCollected->SetActive(false);
+    widgetWar->SetActive(false);
+    objPlaceMarker->SetActive(false);
     if (widgetItem->Object().IsSetActive()) EnableNodeReward(node.m_nodeReward);
     if (widgetFight->Object().IsSetActive()) EnableNodeFight(node.m_nodeFightList.front(), episode.m_arenaType);
     winConditionIcon->SetActive(node.HasFight() && !node.m_exitEligibility.winMoveType2.empty());
@@ -80,7 +84,8 @@ void PanelMenuNodeSelectObject::EnableNode(int index, EpisodeData& episode, int 
     PlaceNode(map, previous);
     Object().SetLocalPosition(m_pos);
     const int ofNode = node.m_overridenTraversalCost;
-    labelNode->SetText(index == 0 ? "" : std::to_string(ofNode >= 0 ? ofNode : std::max(episode.TraversalCost, 1)));
+    const int cost = ofNode >= 0 ? ofNode : std::abs(episode.TraversalCost);
+    labelNode->SetText(index == 0 || cost == 0 ? "" : std::to_string(cost));
     Object().SetActive(true);
 }
 
@@ -146,6 +151,29 @@ void PanelMenuNodeSelectObject::LoadAbilities()
     labelAbility->SetText(Text::ToUpper(GameTexts::GetGameplayAbilityName(ability->m_eAbility)));
     spriteAbility->SetSpriteName(Look::GetAbilitySpriteName(ability->m_eAbilityType));
     spriteAbility->SetColor(Look::GetAbilityFillColor(ability->m_eAbilityType));
+}
+
+// --- In a war
+
+void PanelMenuNodeSelectObject::SetWarNode(const War& war)
+{
+    widgetWar->SetActive(true);
+    labelNodeOwner->SetText(war.owner);
+    objUsersAtNode->SetActive(war.users > 0);
+    labelUserCount->SetText(Text::Format("x{0}", war.users));
+    objInfight->SetActive(!war.fighter.empty());
+    labelInFightUser->SetText(war.fighter);
+    labelFightLockTime->Object().SetActive(war.fightEnds > 0);
+    if (war.fightEnds > 0) labelFightLockTime->Show(war.fightEnds);
+    objPlaceMarker->SetActive(war.isPlacement && war.owner.empty());
+    if (war.isPlacement) widgetFight->Object().SetActive(!war.owner.empty());
+}
+
+void PanelMenuNodeSelectObject::RefreshFight(int arena)
+{
+    if (!m_node->HasFight()) return;
+    EnableNodeFight(m_node->m_nodeFightList.front(), arena);
+    ShowOpponents(m_status);
 }
 
 void PanelMenuNodeSelectObject::EnableNodeReward(const Reward& reward)

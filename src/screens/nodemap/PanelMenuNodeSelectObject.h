@@ -10,6 +10,7 @@
 
 class Button;
 class CharacterDetails;
+class CountdownLabel;
 class EpisodeData;
 class EpisodeDifficulty;
 class EpisodeNode;
@@ -28,7 +29,7 @@ class TouchArea;
 class Widget;
 struct NodeFight;
 
-// At rest: what alliances add.
+// At rest: what events of alliances add.
 class PanelMenuNodeSelectObject : public Component
 {
 public:
@@ -67,6 +68,14 @@ public:
     Ref<SceneObject> objComplete;
     Ref<Widget> widgetChoice, widgetGate;
     Ref<Sprite> spriteChoice, spriteGate;
+    Ref<SceneObject> widgetWar; // in a war, who is there
+    Ref<Label> labelNodeOwner;
+    Ref<SceneObject> objUsersAtNode;
+    Ref<Label> labelUserCount;
+    Ref<SceneObject> objInfight;
+    Ref<Label> labelInFightUser;
+    Ref<CountdownLabel> labelFightLockTime;
+    Ref<SceneObject> objPlaceMarker; // nobody defends it yet
 
     void Describe(Fields& f) override;
 
@@ -78,6 +87,17 @@ public:
                     std::shared_ptr<Texture> card);
     /// At once, or so that the player sees the change.
     void UpdateNode(eStatus status, bool progress);
+    struct War
+    {
+        std::string owner;        // of the defender; empty where nobody defends it
+        size_t users = 0;         // who have come there
+        std::string fighter = {}; // who fights there now
+        int64_t fightEnds = 0;    // in seconds since 1970; 0 where that isn't told
+        bool isPlacement = false; // defenders are put up there
+    };
+    void SetWarNode(const War& war);
+    /// Somebody else waits there by now.
+    void RefreshFight(int arena);
     /// The lines to those before it, once their status is known.
     void UpdateLines(const std::vector<eStatus>& parents);
     void UpdateLine(int line, eStatus status);

@@ -46,8 +46,9 @@ void PanelMenuVersusSeasonObject::LoadSeasonRank()
     const bool hasRank = board && board->you;
     labelRank->Object().SetActive(hasRank);
     if (hasRank) labelRank->SetText(Texts::Format("k_REWARDS_RANK", Texts::Fill("{0:n0}", board->you->rank)));
-    barMilestone->Object().SetActive(!hasRank);
-    objMilestoneMarkers->SetActive(!hasRank);
+    const bool hasPrizes = m_data && !m_data->progressRewards.empty();
+    barMilestone->Object().SetActive(!hasRank && hasPrizes);
+    objMilestoneMarkers->SetActive(!hasRank && hasPrizes);
 }
 
 /// Each prize has the same part of the bar, however far it is to it.

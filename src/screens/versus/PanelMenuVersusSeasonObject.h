@@ -39,9 +39,11 @@ public:
     void OnButton_Rewards();
     void OnButton_Leaderboard();
 
+protected:
+    virtual void LoadSeasonRank();
+
 private:
     void LoadSeasonMilestones(double score);
-    void LoadSeasonRank();
 
     std::shared_ptr<EventData> m_data;
     std::vector<Ref<PanelMenuVersusSeasonMilestoneObject>> m_milestones;

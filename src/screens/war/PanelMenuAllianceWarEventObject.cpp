@@ -1,0 +1,151 @@
+#include "screens/war/PanelMenuAllianceWarEventObject.h"
+
+#include "backend/clans/QV_Clan.h"
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+#include "game/GameManager.h"
+#include "modes/events/EventData.h"
+#include "screens/alliance/AllianceNames.h"
+#include "screens/alliance/AlliancePictures.h"
+#include "screens/alliance/PanelMenuAllianceBase.h"
+#include "screens/events/EventBanner.h"
+#include "screens/war/PanelMenuAllianceWars.h"
+#include "screens/war/PanelPopupAllianceWarRewards.h"
+#include "social/war/AllianceWarManager.h"
+#include "ui/framework/PanelNotificationText.h"
+#include "ui/framework/popups/Popups.h"
+#include "ui/shared/CountdownLabel.h"
+
+#include <algorithm>
+#include <cmath>
+
+using enum eAllianceWarStates;
+
+LISTED_COMPONENT(PanelMenuAllianceWarEventObject);
+
+void PanelMenuAllianceWarEventObject::Describe(Fields& f)
+{
+    MEMBERS(f, textureBkg, labelName, objPhases, labelStatus, labelTimer, objAlliances, texturePlayerClan,
+            textureOppClan, labelPlayerClanName, labelOppClanName, objOppUnknown, labelScores, objProgress, barProgress,
+            labelProgress, buttonEnlist, buttonDelist, buttonEnter, buttonRewards, labelEnter);
+    MEMBERS(f, &PanelMenuAllianceWarEventObject::OnButton_Enter,
+            &PanelMenuAllianceWarEventObject::OnButton_EnlistDelist,
+            &PanelMenuAllianceWarEventObject::OnButton_Rewards);
+    SKIPPED(f, m_data);
+}
+
+void PanelMenuAllianceWarEventObject::DisableWarObject()
+{
+    m_data = nullptr;
+    Object().SetActive(false);
+}
+
+void PanelMenuAllianceWarEventObject::EnableWarObject(const std::shared_ptr<EventData>& war)
+{
+    const AllianceWarManager& manager = *AllianceWarManager::Instance();
+    const eAllianceWarStates phase = manager.WarStatus(*war);
+    m_data = war;
+    labelName->SetText(war->league->name);
+    EventBanner::Show(*textureBkg, *war);
+    LoadPhase(phase);
+    LoadAlliances(manager);
+    LoadProgress(manager, phase);
+    LoadResult(manager);
+    SetButtons(manager, phase);
+    Object().SetActive(true);
+}
+
+/// The one that it is in, and those that lie behind it.
+void PanelMenuAllianceWarEventObject::LoadPhase(eAllianceWarStates phase)
+{
+    constexpr Color now{1.0f, 1.0f, 1.0f, 1.0f}, past{0.42f, 0.89f, 0.54f, 1.0f}, next{0.66f, 0.74f, 0.93f, 0.6f};
+    constexpr int results = 4; // stand in the last place
+    int place = phase == BYE_CONDITION ? static_cast<int>(BATTLE) : std::min(static_cast<int>(phase), results);
+    for (Label* label : objPhases->GetAllInChildren<Label>()) {
+        label->SetColor(place == 0 ? now : place > 0 ? past : next);
+        --place;
+    }
+    const AllianceWarManager& manager = *AllianceWarManager::Instance();
+    const bool isOut = phase > ENLISTING && !manager.IsEnlisted();
+    const std::string status = phase == NONE                                ? "UPCOMING"
+                               : isOut                                      ? "OUT"
+                               : phase == ENLISTING && manager.IsEnlisted() ? "ENLISTED"
+                                                                            : std::string(EnumText(phase));
+    labelStatus->SetText(Texts::Get("k_WAR_STATUS_" + status));
+    labelTimer->Show(GameManager::TimeInSeconds() + manager.TimeRemaining(*m_data));
+}
+
+static void ShowCrest(Picture& where, const QV_Clan* clan)
+{
+    where.Object().SetActive(clan != nullptr);
+    if (clan) where.SetTexture(AlliancePictures::CrestOf(*clan));
+}
+
+void PanelMenuAllianceWarEventObject::LoadAlliances(const AllianceWarManager& manager)
+{
+    const auto clan = PanelMenuAllianceBase::MyClan();
+    const RivalInfo* rival = manager.CurrentEventData() == m_data ? manager.Rival() : nullptr;
+    objAlliances->SetActive(clan != nullptr);
+    if (!clan) return;
+    ShowCrest(*texturePlayerClan, clan.get());
+    labelPlayerClanName->SetText(AllianceNames::Whole(*clan));
+    ShowCrest(*textureOppClan, rival ? rival->ClanRef.get() : nullptr);
+    labelOppClanName->SetText(rival ? "[" + rival->ClanTag + "] " + rival->ClanName : "");
+    objOppUnknown->SetActive(!rival);
+}
+
+void PanelMenuAllianceWarEventObject::LoadProgress(const AllianceWarManager& manager, eAllianceWarStates phase)
+{
+    const bool isDefence = phase == DEFENSE;
+    objProgress->SetActive(manager.Rival() && (isDefence || phase == BATTLE));
+    if (!objProgress->IsSetActive()) return;
+    const float part = isDefence           ? manager.DefendersExplored()
+                       : manager.MapData() ? manager.MapData()->NodesExplored()
+                                           : 0.0f;
+    barProgress->SetValue(part, false);
+    labelProgress->SetText(Texts::Format(isDefence ? "k_WAR_DEFENDED" : "k_WAR_CAPTURED",
+                                         Texts::Fill("{0}%", static_cast<int>(std::floor(part * 100.0f)))));
+}
+
+void PanelMenuAllianceWarEventObject::LoadResult(const AllianceWarManager& manager)
+{
+    using enum QV_ResultInfo::Result;
+    const QV_ResultInfo* result = manager.CurrentEventData() == m_data ? manager.ResultInfo() : nullptr;
+    labelScores->Object().SetActive(result != nullptr);
+    if (!result) return;
+    labelScores->SetText(Texts::Fill("{0:n0} : {1:n0}", result->score, result->oppnScore));
+    labelStatus->SetText(Texts::Get(result->result == Win    ? "k_WAR_WON"
+                                    : result->result == Lose ? "k_WAR_LOST"
+                                                             : "k_WAR_TIED"));
+}
+
+void PanelMenuAllianceWarEventObject::SetButtons(const AllianceWarManager& manager, eAllianceWarStates phase)
+{
+    const bool mayEnlist = phase == ENLISTING && PanelMenuAllianceBase::IsOwnerColeader();
+    buttonEnlist->SetActive(mayEnlist && !manager.IsEnlisted());
+    buttonDelist->SetActive(mayEnlist && manager.IsEnlisted());
+    buttonEnter->SetActive(manager.Rival() && (phase == DEFENSE || phase == BATTLE));
+    labelEnter->SetText(Texts::Get(phase == DEFENSE ? "k_WAR_DEFEND" : "k_WAR_ATTACK"));
+}
+
+void PanelMenuAllianceWarEventObject::OnButton_Enter()
+{
+    if (m_data) PanelMenuAllianceWars::OnSelectWarEvent(m_data);
+}
+
+void PanelMenuAllianceWarEventObject::OnButton_EnlistDelist()
+{
+    AllianceWarManager& manager = *AllianceWarManager::Instance();
+    const bool enlists = !manager.IsEnlisted();
+    manager.AttemptEnlist(enlists, [enlists](bool isDone) {
+        if (isDone)
+            PanelNotificationText::AttemptShowText(Texts::Get(enlists ? "k_WAR_IS_ENLISTED" : "k_WAR_IS_DELISTED"));
+    });
+}
+
+void PanelMenuAllianceWarEventObject::OnButton_Rewards()
+{
+    Popups::Open<PanelPopupAllianceWarRewards>(m_data->league->name, AllianceWarManager::GetWarScores().Tier);
+}

@@ -1,0 +1,252 @@
+#include "screens/war/PanelMenuAllianceWars.h"
+
+#include "backend/QV_League.h"
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+#include "fight/episodes/EpisodeData.h"
+#include "game/GameManager.h"
+#include "modes/events/EventData.h"
+#include "modes/events/EventManager.h"
+#include "player/PlayerData.h"
+#include "roster/teams/Team.h"
+#include "screens/alliance/PanelMenuAllianceHome.h"
+#include "screens/team/PanelMenuSquadSelect.h"
+#include "screens/team/WaitingScreen.h"
+#include "screens/war/PanelMenuAllianceWarEventObject.h"
+#include "screens/war/PanelMenuAllianceWarProgress.h"
+#include "screens/war/PanelMenuAllianceWarSeasonObject.h"
+#include "social/war/AllianceWarManager.h"
+#include "ui/framework/PanelMenuSubNavigation.h"
+#include "ui/framework/UIManager.h"
+
+#include <algorithm>
+
+using enum eAllianceWarStates;
+
+LISTED_COMPONENT(PanelMenuAllianceWars);
+
+void PanelMenuAllianceWars::Describe(Fields& f)
+{
+    PanelMenuMapMode::Describe(f);
+    MEMBERS(f, panelEvents, panelEventsScroll, gridEvents, objEmpty, objWarSeason, panelAllianceWarProgress);
+    SKIPPED(f, m_cards, m_mapState, m_phase);
+}
+
+/// Those of the alliance's page, which have no place beside maps and teams.
+static void HideTabs() { PanelMenuSubNavigation::OnSubNavigationNavEvent(-1, {}, {}); }
+
+static AllianceWarManager& Wars() { return *AllianceWarManager::Instance(); }
+
+bool PanelMenuAllianceWars::IsBackFromFight()
+{
+    return GameManager::m_instance && GameManager::m_statePrev == eGameState::GAME &&
+           GameManager::Mode() == eGameMode::ALLIANCE_WAR;
+}
+
+void PanelMenuAllianceWars::InitializePanel()
+{
+    PanelMenuMapMode::InitializePanel();
+    panelAllianceWarProgress->Initialize(false);
+    untilDestroyed.Add(OnSelectWarEvent, this, &PanelMenuAllianceWars::OnSelectWar);
+    untilDestroyed.Add(OnWarsBackEvent, this, &PanelMenuAllianceWars::OnWarsBack);
+    untilDestroyed.Add(OnAllianceWarMapEvent, this, &PanelMenuAllianceWars::ShowWarMap);
+}
+
+void PanelMenuAllianceWars::RegisterListeners()
+{
+    const auto refresh = [this](const auto&...) {
+        if (State() == eMapStep::OVERVIEW) LoadEvents();
+    };
+    whileShown.Add(AllianceWarManager::OnWarStatusChanged, this, [this](auto&&...) { OnWarStatusChanged(); });
+    whileShown.Add(AllianceWarManager::OnRefreshEnlistStatusEvent, this, refresh);
+    whileShown.Add(AllianceWarManager::OnRivalFound, this, refresh);
+    whileShown.Add(AllianceWarManager::OnRefreshMemsInfoEvent, this, refresh);
+    whileShown.Add(AllianceWarManager::OnRefreshMapInfoEvent, this, refresh);
+    whileShown.Add(AllianceWarManager::OnGetResultInfoEvent, this, refresh);
+    whileShown.Add(EventManager::OnEventsAdded, this, refresh);
+}
+
+/// Where he left it, unless the war has gone on meanwhile.
+void PanelMenuAllianceWars::PrepareEnablePanel(bool)
+{
+    if (!AllianceWarManager::Instance()) return HideOverview(); // nobody plays
+    const bool isNew = State() == eMapStep::NONE && !IsBackFromFight();
+    const bool isElsewhere = State() > eMapStep::OVERVIEW && m_phase != Wars().WarStatus();
+    m_phase = Wars().WarStatus();
+    if (isNew || isElsewhere) return AttemptChangeState(eMapStep::OVERVIEW);
+    GameManager::SetMode(Mode());
+    Resume();
+    if (State() != eMapStep::OVERVIEW) HideTabs();
+}
+
+// --- The war that runs
+
+eGameMode PanelMenuAllianceWars::Mode() const
+{
+    return Wars().WarStatus() == DEFENSE ? eGameMode::ALLIANCE_DEFENSE : eGameMode::ALLIANCE_WAR;
+}
+
+std::shared_ptr<WarMapData> PanelMenuAllianceWars::WarMap() const
+{
+    const bool isDefence = Wars().WarStatus() == DEFENSE || m_mapState == eAllianceWarMapState::DEFENCE_MAP;
+    return isDefence ? Wars().DefenceMap() : Wars().MapData();
+}
+
+std::shared_ptr<MapProgression> PanelMenuAllianceWars::Way() const { return WarMap(); }
+
+void PanelMenuAllianceWars::RefreshData()
+{
+    const std::shared_ptr<WarMapData> map = WarMap();
+    m_episode = map ? map->Episode() : nullptr;
+    if (!map) return;
+    m_difficulty = map->m_currentDifficultyIndex;
+    m_node = m_stateProgress ? map->nodeProgress->node : map->m_currentNodeIndex;
+}
+
+// --- Its card, and the others
+
+void PanelMenuAllianceWars::ShowOverview()
+{
+    panelEvents->SetActive(true);
+    PanelMenuAllianceHome::OnShowTabsEvent();
+    LoadEvents();
+}
+
+void PanelMenuAllianceWars::HideOverview() { panelEvents->SetActive(false); }
+
+/// Those that run, and the first of those to come: the others are like them.
+static std::vector<std::shared_ptr<EventData>> ListedWars()
+{
+    std::vector<std::shared_ptr<EventData>> wars = AllianceWarManager::GetWars(), listed;
+    for (const auto& war : wars) {
+        const auto isAlike = [&](const auto& other) { return other->league->name == war->league->name; };
+        if (war->Status() == QV_LeagueStatus::Started || std::ranges::none_of(listed, isAlike)) listed.push_back(war);
+    }
+    return listed;
+}
+
+void PanelMenuAllianceWars::LoadEvents()
+{
+    const std::vector<std::shared_ptr<EventData>> wars = ListedWars();
+    while (m_cards.size() < wars.size())
+        m_cards.push_back(Templates::Make<PanelMenuAllianceWarEventObject>(
+            "03_UI_Assets/Prefabs/Menu/PanelMenuAllianceWarEventObject", gridEvents->Object()));
+    for (size_t i = 0; i < m_cards.size(); ++i)
+        i < wars.size() ? m_cards[i]->EnableWarObject(wars[i]) : m_cards[i]->DisableWarObject();
+    objEmpty->SetActive(wars.empty());
+    gridEvents->Reposition();
+    panelEventsScroll->InvalidateBounds();
+    panelEventsScroll->RestrictWithinBounds(true);
+    objWarSeason->EnableSeason(AllianceWarManager::CurrentSeasonEventData());
+}
+
+void PanelMenuAllianceWars::OnWarStatusChanged()
+{
+    if (IsTelling() || State() == eMapStep::NONE) return;
+    m_phase = Wars().WarStatus();
+    if (State() != eMapStep::OVERVIEW) {
+        ForgetWaiting<PanelMenuSquadSelectTeam>();
+        ForgetWaiting<PanelMenuSquadSelect>();
+        AttemptChangeState(eMapStep::OVERVIEW);
+    } else
+        LoadEvents();
+}
+
+// --- Into it
+
+void PanelMenuAllianceWars::OnSelectWar(const std::shared_ptr<EventData>& war)
+{
+    if (!GetActive() || GetInTransition() || IsTelling() || war != Wars().CurrentEventData()) return;
+    Wars().LoadMissingData(Bind(this, [this](bool isDone) {
+        if (isDone && GetActive() && State() == eMapStep::OVERVIEW) EnterWar();
+    }));
+}
+
+/// As good as the best of those who defend it.
+static int RatingOf(const RivalInfo& rival)
+{
+    float best = 1.0f;
+    for (const ActiveMemberInfo& member : rival.m_ActiveMemberInfoList)
+        for (const DefendingCharacterData& defender : member.m_ListOfDefendingCharacters)
+            if (defender.m_NodeID >= 0) best = std::max(best, defender.m_rating);
+    return ToInt(best);
+}
+
+/// Whoever has chosen a team for it goes straight to its map.
+void PanelMenuAllianceWars::EnterWar()
+{
+    m_mapState = eAllianceWarMapState::ATTACK_MAP;
+    if (!WarMap()) return LoadEvents();
+    GameManager::SetMode(Mode());
+    if (ModeTeam().m_id != Wars().CurrentEventData()->league->id) ModeTeam().Reset(); // another war's
+    RefreshData();
+    HideTabs();
+    m_episode->GetDifficulty(m_difficulty)->m_targetRating = RatingOf(*Wars().Rival());
+    AttemptChangeState(ModeTeam().m_bTeamEditOptionEnabled ? eMapStep::SELECT_TEAM : eMapStep::SELECT_NODE);
+}
+
+void PanelMenuAllianceWars::PrepareTeamSelect(PanelMenuSquadSelectTeam::Opening& opening) const
+{
+    opening.energy = 0;
+    if (Mode() == eGameMode::ALLIANCE_DEFENSE) opening.episode = nullptr; // nobody knows yet whom they meet
+}
+
+void PanelMenuAllianceWars::SetOut(const std::vector<SquadInfo>& ids)
+{
+    LockTeam(ids, Wars().CurrentEventData()->league->id);
+    Wars().UpdateMyActiveMemberData(nullptr);
+    RefreshData();
+    AttemptChangeState(eMapStep::SELECT_NODE);
+}
+
+/// There is one map only: he comes from the card.
+void PanelMenuAllianceWars::ShowEpisodes() { AttemptChangeState(eMapStep::OVERVIEW); }
+
+PanelMenuNodeSelect::Map PanelMenuAllianceWars::GetMap() const
+{
+    const bool isDefence = WarMap() == Wars().DefenceMap();
+    return {.progression = Way(),
+            .episode = m_episode,
+            .place = {.node = m_node, .difficulty = m_difficulty},
+            .title = Wars().CurrentEventData()->league->name,
+            .subtitle = Texts::Get(isDefence ? "k_WAR_MAP_DEFENCE" : "k_WAR_MAP_ATTACK"),
+            .rival = {},
+            .isDefence = isDefence,
+            .nodeProgress = m_stateProgress};
+}
+
+void PanelMenuAllianceWars::ShowWarMap(eAllianceWarMapState map)
+{
+    if (State() != eMapStep::SELECT_NODE || IsTelling() || m_mapState == map) return;
+    m_mapState = map;
+    RefreshData();
+    ShowMap();
+}
+
+void PanelMenuAllianceWars::EnterFight(const Answer& answer) { Wars().EnterFight(answer); }
+
+void PanelMenuAllianceWars::OnWarsBack()
+{
+    if (State() != eMapStep::SELECT_NODE || IsTelling() || GetInTransition()) return OnBack();
+    if (m_mapState == eAllianceWarMapState::DEFENCE_MAP) return ShowWarMap(eAllianceWarMapState::ATTACK_MAP);
+    AttemptChangeState(eMapStep::OVERVIEW);
+}
+
+// --- What a won fight has brought
+
+Routine PanelMenuAllianceWars::DelayedProgress()
+{
+    const std::shared_ptr<WarMapData> map = WarMap();
+    if (const auto earned = std::exchange(map->earned, {}))
+        co_await panelAllianceWarProgress->TallyProgress(Wars().CurrentEventData()->league->name, *earned);
+    co_await ShowNodeProgress();
+    const bool isOver = map->NodesCompleted() == map->TotalNodes();
+    if (isOver) co_await Celebrate(Texts::Get("k_WAR_ALL_CAPTURED"));
+    EndProgress();
+    RefreshData();
+    UIManager::GetInstance()->ToggleNavigation(true, false);
+    UIManager::OnMenuSubstateChangeEvent(1); // Back leads to the card
+    if (isOver || Wars().WarStatus() != m_phase) AttemptChangeState(eMapStep::OVERVIEW);
+}

@@ -1,0 +1,210 @@
+#include "screens/war/PanelMenuNodeSelectWarObject.h"
+
+#include "backend/QV_User.h"
+#include "backend/async/QV_AsyncMultiplayer.h"
+#include "backend/clans/QV_Clan.h"
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+#include "game/GameManager.h"
+#include "screens/alliance/PanelMenuAllianceBase.h"
+#include "screens/nodemap/PanelMenuNodeSelect.h"
+#include "screens/nodemap/PanelMenuNodeSelectObject.h"
+#include "screens/war/PanelMenuAllianceWars.h"
+#include "social/war/AllianceWarManager.h"
+#include "ui/framework/PanelNotificationText.h"
+#include "ui/shared/CountdownLabel.h"
+#include "ui/shared/cards/PanelMenuSquadObject.h"
+
+#include <algorithm>
+
+LISTED_COMPONENT(PanelMenuNodeSelectWarObject);
+
+void PanelMenuNodeSelectWarObject::Describe(Fields& f)
+{
+    MEMBERS(f, buttonWarToggleMap, labelWarToggleMap, buttonSave, labelEditTimeRemaining,
+            &PanelMenuNodeSelectWarObject::OnButton_WarToggleMap, &PanelMenuNodeSelectWarObject::OnButton_EditWarTeam);
+    SKIPPED(f, m_isDefence, m_slot, m_picked, m_listening);
+}
+
+static AllianceWarManager& War() { return *AllianceWarManager::Instance(); }
+static PanelMenuNodeSelect& Map() { return *PanelMenuNodeSelect::Get(); }
+
+void PanelMenuNodeSelectWarObject::EnableWar(bool isDefence)
+{
+    m_isDefence = isDefence;
+    m_slot = m_picked = -1;
+    if (const auto& map = War().MapData(); map && map->untold.empty()) War().ReleaseFightLock(); // he looks around
+    m_listening = {};
+    m_listening.Add(AllianceWarManager::OnRefreshMemsInfoEvent, this, &PanelMenuNodeSelectWarObject::RefreshDefence);
+    for (auto* event : {&AllianceWarManager::OnRefreshMapInfoEvent, &AllianceWarManager::OnRefreshRivalMapInfoEvent})
+        m_listening.Add(*event, this, [this] {
+            if (!Map().GetNodeTransitionActive()) Map().RefreshNodes();
+            OnRefreshWarNodes();
+        });
+    buttonWarToggleMap->SetActive(War().CanAttack());
+    labelWarToggleMap->SetText(Texts::Get(isDefence ? "k_WAR_MAP_ATTACK" : "k_WAR_MAP_DEFENCE"));
+    Object().SetActive(true);
+    ShowEdit();
+    OnRefreshWarNodes();
+}
+
+void PanelMenuNodeSelectWarObject::DisableWar()
+{
+    if (!Object().IsSetActive()) return;
+    m_listening = {};
+    Object().SetActive(false);
+    if (War().HasEditLock()) War().UpdateMemsInfo(nullptr);
+}
+
+// --- Who is where
+
+/// As his alliance knows him.
+static std::string DisplayName(const QV_Clan* clan, const std::string& userName)
+{
+    const auto member = clan ? clan->GetMember(userName) : nullptr;
+    return member && !member->name.empty() ? member->name : userName;
+}
+
+void PanelMenuNodeSelectWarObject::OnRefreshWarNodes()
+{
+    const auto ours = PanelMenuAllianceBase::MyClan();
+    const RivalInfo* rival = War().Rival();
+    const std::shared_ptr<WarMapData> map = m_isDefence ? War().DefenceMap() : War().MapData();
+    if (!ours || !rival || !map) return;
+    const QV_Clan *defenders = m_isDefence ? ours.get() : rival->ClanRef.get(),
+                  *attackers = m_isDefence ? rival->ClanRef.get() : ours.get();
+    for (int i = 0; i < Map().NodeCount(); ++i) {
+        const ActiveMemberInfo* owner =
+            m_isDefence ? War().GetMemberDefenderAtNode(i) : rival->GetMemberDefenderAtNode(i);
+        const WarMapData::InFightUser* fighter = map->GetInFightUserAtNode(i);
+        Map().GetNodeObject(i)->SetWarNode({.owner = owner ? DisplayName(defenders, owner->UserName) : "",
+                                            .users = map->GetUsersAtNode(i).size(),
+                                            .fighter = fighter ? DisplayName(attackers, fighter->UserName) : "",
+                                            .fightEnds = fighter && !m_isDefence ? fighter->LockExpiry : 0,
+                                            .isPlacement = m_isDefence && War().CanPerformDefence()});
+    }
+}
+
+void PanelMenuNodeSelectWarObject::RefreshDefence()
+{
+    if (m_isDefence) Map().RefreshFights();
+    ShowTeam();
+    OnRefreshWarNodes();
+}
+
+void PanelMenuNodeSelectWarObject::GetFightAccessLock(int node, const std::function<void()>& then)
+{
+    if (War().HasFightLock(node)) return then();
+    War().TryGetFightAccessLock(node, [then](bool isFree) {
+        if (isFree) return then();
+        PanelNotificationText::AttemptShowText(Texts::Get("k_WAR_NODE_TAKEN"));
+    });
+}
+
+void PanelMenuNodeSelectWarObject::OnButton_WarToggleMap()
+{
+    using enum eAllianceWarMapState;
+    PanelMenuAllianceWars::OnAllianceWarMapEvent(m_isDefence ? ATTACK_MAP : DEFENCE_MAP);
+}
+
+// --- Defenders are put up
+
+static const std::vector<DefendingCharacterData>& OwnDefenders()
+{
+    static const auto& none = *new std::vector<DefendingCharacterData>;
+    const ActiveMemberInfo* own = War().GetActiveMemberInfo(QV_AsyncMultiplayer::userName);
+    return own ? own->m_ListOfDefendingCharacters : none;
+}
+
+/// False until it is his.
+bool PanelMenuNodeSelectWarObject::GetEditAccessLock()
+{
+    if (War().HasEditLock()) return true;
+    War().TryGetEditAccessLock(Bind(this, [this](bool isHis) {
+        if (!isHis) PanelNotificationText::AttemptShowText(Texts::Get("k_WAR_EDIT_TAKEN"));
+        if (isHis) Choose(-1);
+        ShowEdit();
+    }));
+    return false;
+}
+
+void PanelMenuNodeSelectWarObject::ShowEdit()
+{
+    const bool isHis = War().HasEditLock();
+    buttonSave->SetActive(isHis);
+    labelEditTimeRemaining->Object().SetActive(isHis);
+    if (isHis)
+        labelEditTimeRemaining->Show(GameManager::TimeInSeconds() + War().EditTimeRemaining(), [this] { ShowEdit(); });
+    if (!m_isDefence || !War().CanPerformDefence()) return;
+    Map().labelSubtitle->SetText(Texts::Get(!isHis          ? "k_WAR_EDIT_BEGIN"
+                                            : m_picked >= 0 ? "k_WAR_EDIT_MOVE"
+                                            : m_slot >= 0   ? "k_WAR_EDIT_PLACE"
+                                                            : "k_WAR_EDIT_DONE"));
+    for (int i = 0; i < Map().NodeCount(); ++i) Map().GetNodeObject(i)->objMarker->SetActive(i == m_picked);
+    ShowTeam();
+}
+
+/// Whoever has a place already is dim.
+void PanelMenuNodeSelectWarObject::ShowTeam()
+{
+    if (!m_isDefence) return;
+    const std::vector<DefendingCharacterData>& own = OwnDefenders();
+    for (size_t i = 0; i < own.size(); ++i)
+        if (PanelMenuSquadObject* card = Map().GetTeamObject(static_cast<int>(i))) {
+            card->EnableSquadInactive(own[i].m_NodeID >= 0);
+            card->ToggleSelected(static_cast<int>(i) == m_slot);
+        }
+}
+
+/// -1: the first who has no place yet.
+void PanelMenuNodeSelectWarObject::Choose(int slot)
+{
+    const std::vector<DefendingCharacterData>& own = OwnDefenders();
+    const auto next = std::ranges::find(own, -1, &DefendingCharacterData::m_NodeID);
+    m_slot = slot >= 0 ? slot : next == own.end() ? -1 : static_cast<int>(next - own.begin());
+    m_picked = -1;
+}
+
+bool PanelMenuNodeSelectWarObject::OnSelectDefender(int slot)
+{
+    if (!War().CanPerformDefence()) return false;
+    if (!GetEditAccessLock() || static_cast<size_t>(slot) >= OwnDefenders().size()) return true;
+    if (OwnDefenders()[static_cast<size_t>(slot)].m_NodeID >= 0) War().PlaceDefender(slot, -1);
+    Choose(slot);
+    ShowEdit();
+    return true;
+}
+
+void PanelMenuNodeSelectWarObject::OnSelectPlacementNode(int node)
+{
+    if (!War().CanPerformDefence() || !GetEditAccessLock()) return;
+    PlaceOn(node);
+    ShowEdit();
+}
+
+void PanelMenuNodeSelectWarObject::PlaceOn(int node)
+{
+    const bool isTaken = War().GetMemberDefenderAtNode(node);
+    if (m_picked >= 0) {
+        if (m_picked != node) War().SwapNodeIndex(m_picked, node);
+        return Choose(-1);
+    }
+    if (isTaken) {
+        m_picked = node;
+        m_slot = -1;
+    } else if (m_slot >= 0) {
+        War().PlaceDefender(m_slot, node);
+        Choose(-1);
+    }
+}
+
+void PanelMenuNodeSelectWarObject::OnButton_EditWarTeam()
+{
+    War().UpdateMemsInfo(Bind(this, [this](bool isDone) {
+        PanelNotificationText::AttemptShowText(Texts::Get(isDone ? "k_WAR_EDIT_SAVED" : "k_WAR_NOT_DONE"));
+        m_slot = m_picked = -1;
+        ShowEdit();
+    }));
+}

@@ -1,0 +1,59 @@
+#include "screens/war/PanelPopupAllianceWarRewards.h"
+
+#include "core/audio/AudioManager.h"
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+#include "player/PlayerData.h"
+#include "screens/boards/PanelPopupEventRewardsObject.h"
+#include "ui/framework/TabStrip.h"
+
+#include <algorithm>
+
+LISTED_COMPONENT(PanelPopupAllianceWarRewards);
+
+void PanelPopupAllianceWarRewards::Describe(Fields& f)
+{
+    PopUpBase::Describe(f);
+    MEMBERS(f, labelTitle, labelRank, tabs, scrollRewards, gridRewards);
+    SKIPPED(f, m_rewards, m_tier, m_rows);
+}
+
+static std::string NameOf(eAllianceWarTier tier) { return Texts::Format("k_WAR_TIER", static_cast<int>(tier) + 1); }
+
+void PanelPopupAllianceWarRewards::ShowPopup(const std::string& title, eAllianceWarTier tier)
+{
+    constexpr size_t endings = 3;
+    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
+    m_rewards = AllianceWarRewards::Load();
+    m_tier = tier;
+    labelTitle->SetText(title);
+    labelRank->SetText(tier == eAllianceWarTier::NONE ? "" : NameOf(tier));
+    tabs->Init({"k_WAR_REWARDS", "k_WAR_TIERS"}, [this](int tab) { ToggleRewards(tab == 0); });
+    m_rows = Templates::MakeMany<PanelPopupEventRewardsObject>(
+        "03_UI_Assets/Prefabs/Popup/PanelPopupEventRewardsObject", gridRewards->Object(),
+        std::max(m_rewards.m_AllianceWarRewardsList.size(), endings), "Rewards_{0:D2}");
+    ToggleRewards(true);
+}
+
+void PanelPopupAllianceWarRewards::ToggleRewards(bool war)
+{
+    const int level = PlayerData::Current().PlayerLevel();
+    size_t count = 0;
+    const auto add = [&](const std::string& caption, bool isOwn, const RewardList& rewards) {
+        m_rows[count++]->EnableReward(caption, isOwn, rewards.GetRewardItemList(level));
+    };
+    tabs->Highlight(war ? 0 : 1);
+    if (const TierAllianceWarReward* own = m_rewards.Of(m_tier); own && war) {
+        add(Texts::Get("k_WAR_WON"), false, own->m_VictoryRewardList);
+        add(Texts::Get("k_WAR_LOST"), false, own->m_DefeatRewardList);
+        add(Texts::Get("k_WAR_TAKEN_PART"), false, own->m_ParticipationRewardList);
+    }
+    for (const TierAllianceWarReward& tier : m_rewards.m_AllianceWarRewardsList)
+        if (!war) add(NameOf(tier.m_eAllianceTier), tier.m_eAllianceTier == m_tier, tier.m_VictoryRewardList);
+    for (; count < m_rows.size(); ++count) m_rows[count]->DisableRewards();
+    gridRewards->Reposition();
+    scrollRewards->InvalidateBounds();
+    scrollRewards->ResetPosition();
+}

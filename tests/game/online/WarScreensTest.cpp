@@ -1,0 +1,284 @@
+// A war on the screens of somebody who leads an alliance. The clock of servers and game is turned from phase to phase.
+#include "backend/QV_GameScores.h"
+#include "backend/QV_Player.h"
+#include "engine/net/WebRequest.h"
+#include "engine/ui/Widgets.h"
+#include "game/SavedPlayer.h"
+#include "game/matches/StoryRoad.h"
+#include "game/online/AccountRun.h"
+#include "modes/events/EventData.h"
+#include "screens/alliance/PanelMenuAllianceHome.h"
+#include "screens/war/PanelMenuAllianceWarEventObject.h"
+#include "screens/war/PanelMenuAllianceWarProgress.h"
+#include "screens/war/PanelMenuAllianceWarSeasonObject.h"
+#include "screens/war/PanelMenuAllianceWars.h"
+#include "screens/war/PanelMenuNodeSelectWarObject.h"
+#include "social/alliance/AllianceManager.h"
+#include "social/war/AllianceWarManager.h"
+#include "social/war/FightScore.h"
+#include "ui/framework/PanelMenuSubNavigation.h"
+
+using enum eAllianceWarStates;
+
+namespace {
+
+constexpr const char* turnedVariable = "CLOCK_TURNED_BY"; // for each run
+std::atomic<int64_t> turnedBy = 0;                        // in seconds
+
+void TurnClock()
+{
+    DateTime::SetClock([] {
+        const auto now = std::chrono::system_clock::now().time_since_epoch();
+        return DateTime::FromUnixSeconds(std::chrono::duration_cast<std::chrono::seconds>(now).count() + turnedBy);
+    });
+}
+
+class WarScreensRun : public AccountRun
+{
+protected:
+    static AllianceWarManager& War() { return *AllianceWarManager::Instance(); }
+    template <class T> static T& Part() { return *Scenes::FindComponent<T>(); }
+    template <class Holds> static bool Happens(Holds holds) { return RunFramesUntil(holds, 60.0); }
+
+    static void Lead(const std::string& name, const std::string& alliance)
+    {
+        ASSERT_TRUE(SignUp(name));
+        UIManager::SetIntroComplete(true);
+        ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
+        PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 20;
+        (void)PlayerData::Current().m_wallet.AttemptCredit(eCurrency::Cash, 1000, "test");
+        AllianceManager::Instance()->Create(
+            {{"name", alliance}, {"tag", alliance.substr(0, 3)}, {"membership", "open"}});
+        ASSERT_TRUE(Happens([] { return AllianceManager::MyClan() && War().WarStatus() == ENLISTING; }));
+        ASSERT_TRUE(Comes<PanelPopupOk>());
+        Shown<PanelPopupOk>()->OnButton_Center();
+    }
+    static void Enlist(const std::string& name, const std::string& alliance)
+    {
+        Lead(name, alliance);
+        bool isDone = false;
+        War().AttemptEnlist(true, [&](bool done) { isDone = done; });
+        ASSERT_TRUE(Happens([&] { return isDone; }));
+        ASSERT_TRUE(Happens([] { return !QV_AsyncMultiplayer::IsBusy(); }));
+    }
+    /// For servers and game.
+    static void Later(int64_t seconds)
+    {
+        auto told = WebRequest::Get(GameProcess::Argument() + "/later?by=" + std::to_string(seconds)).Send();
+        ASSERT_TRUE(Happens([&] { return told->IsDone(); }));
+        turnedBy += seconds;
+        QV_AsyncMultiplayer::Instance()->GetCurrentTime("");
+    }
+    static void TurnTo(eAllianceWarStates phase)
+    {
+        while (War().WarStatus() < phase) {
+            const eAllianceWarStates before = War().WarStatus();
+            Later(War().TimeRemaining(*War().CurrentEventData()) + 2);
+            ASSERT_TRUE(Happens([&] { return War().WarStatus() != before; }));
+        }
+    }
+    /// The work of a frame in which all that is known of the war changes, with thirty members on the map.
+    static double LongestRefresh()
+    {
+        constexpr int members = 30, nodes = 12;
+        QV_AsyncMultiplayer::TextMap shared;
+        QV_GameScores scores;
+        const auto& [key, character] = *Warehouse::Current().m_CharMasterCollection.CharacterDictionary().begin();
+        for (int i = 0; i < members; ++i) {
+            ActiveMemberInfo member("Member" + std::to_string(i));
+            DefendingCharacterData defender;
+            defender.m_eName = key.characterNames;
+            defender.m_eRarityType = key.rarity;
+            defender.m_NodeID = i < nodes ? i : -1;
+            member.m_ListOfDefendingCharacters = {defender};
+            shared[War().CurrentEventData()->league->id + ":_MemInfo-" + member.UserName] = member.Pack();
+            scores.global.push_back(
+                {.userName = member.UserName, .score = FightScore{.node = i % nodes, .isInFight = i % 2 == 0}.Pack()});
+        }
+        QV_AsyncMultiplayer::Instance()->UpdateClanSavedData(shared, "test");
+        Later(60);
+        EXPECT_TRUE(Happens([] { return War().Members().size() >= members; }));
+        War().DefenceMap()->TakeScores(scores);
+        double longest = 0.0;
+        for (int i = 0; i < 10; ++i) {
+            const double begun = SavedPlayer::WorkSeconds();
+            AllianceWarManager::OnRefreshMemsInfoEvent();
+            AllianceWarManager::OnRefreshRivalMapInfoEvent();
+            UiPlayer::RunFrames();
+            longest = std::max(longest, SavedPlayer::WorkSeconds() - begun);
+        }
+        UiPlayer::Picture("war_thirty");
+        return longest;
+    }
+    static void OpenWars()
+    {
+        UIManager::OnMenuUITransitionEvent(UIManager::MenuState::ALLIANCE);
+        UiPlayer::RunSeconds(1.5f);
+        PanelMenuSubNavigation::OnAttemptSubNavigationEvent(static_cast<int>(eAllianceHomeState::WAR));
+        UiPlayer::RunSeconds(1.0f);
+    }
+    /// Until nothing lies over the screen any more.
+    static void WaitForServers()
+    {
+        StoryRoad::Rest();
+        ASSERT_TRUE(Happens([] { return !UIManager::GetInstance()->_pnlConnect->Object().IsActive(); }));
+        StoryRoad::Rest();
+    }
+    /// With the team that is proposed.
+    static void Enter(const std::string& picture)
+    {
+        UiPlayer::Click(Part<PanelMenuAllianceWarEventObject>(), "buttonEnter");
+        ASSERT_TRUE(Happens([] { return Part<PanelMenuAllianceWars>().State() != eMapStep::OVERVIEW; }));
+        StoryRoad::Rest(1.5f);
+        UiPlayer::Picture(picture + "_team");
+        UiPlayer::Click(*PanelMenuSquadSelectTeam::Get(), "buttonSelectTeam");
+        WaitForServers();
+        UiPlayer::Picture(picture + "_map");
+    }
+    static void Tap(int node) { UiPlayer::Click(PanelMenuNodeSelect::Get()->GetNodeObject(node)->objButton->Object()); }
+    /// One of the player's on each of these.
+    static void Defend(std::initializer_list<int> nodes)
+    {
+        Tap(*nodes.begin());
+        ASSERT_TRUE(Happens([] { return War().HasEditLock(); }));
+        UiPlayer::RunSeconds(0.3f);
+        for (const int node : nodes) {
+            Tap(node);
+            UiPlayer::RunSeconds(0.3f);
+            EXPECT_TRUE(War().GetMemberDefenderAtNode(node)) << node;
+        }
+        UiPlayer::Picture("war_defence_placed");
+        UiPlayer::Click(Part<PanelMenuNodeSelectWarObject>(), "buttonSave");
+        ASSERT_TRUE(Happens([] { return !War().HasEditLock(); }));
+    }
+    static std::string Status() { return UiPlayer::TextOf(Part<PanelMenuAllianceWarEventObject>(), "labelStatus"); }
+    void Begin() override
+    {
+        turnedBy = Text::ToInt64(std::getenv(turnedVariable)).value_or(0);
+        TurnClock();
+        AccountRun::Begin();
+    }
+};
+
+/// Its wars begin with the test.
+Json Wars()
+{
+    Json leagues = Json::Parse(Resources::ReadFile("services/leagues.json").value_or("")).ValueOr(Json::List());
+    Json wars = Json::List();
+    for (Json league : leagues.AllItems()) {
+        league.Set("first", DateTime::UtcNow().UnixSeconds() - 5);
+        wars.Add(league);
+    }
+    return wars;
+}
+
+}
+
+TEST_F(WarScreensRun, DISABLED_BethEnlists) { Enlist("Beth", "Forest"); }
+TEST_F(WarScreensRun, DISABLED_AnnEnlists) { Enlist("Ann", "Harbour"); }
+
+TEST_F(WarScreensRun, DISABLED_Watches)
+{
+    Lead("Ann", "Harbour");
+    OpenWars();
+    UiPlayer::Picture("war_1_enlisting");
+    UiPlayer::Click(Part<PanelMenuAllianceWarEventObject>(), "buttonEnlist");
+    ASSERT_TRUE(Happens([] { return War().IsEnlisted(); }));
+    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Picture("war_2_enlisted");
+    TurnTo(MATCHMAKING);
+    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Picture("war_3_matchmaking");
+    TurnTo(DEFENSE);
+    ASSERT_TRUE(Happens([] { return War().Rival() != nullptr; }));
+    UiPlayer::RunSeconds(0.5f);
+    EXPECT_EQ(UiPlayer::TextOf(Part<PanelMenuAllianceWarEventObject>(), "labelOppClanName"), "[For] Forest");
+    UiPlayer::Picture("war_4_defence");
+    TurnTo(BATTLE);
+    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Picture("war_5_battle");
+    TurnTo(RESULT);
+    ASSERT_TRUE(Happens([] { return War().ResultInfo() != nullptr; }));
+    UiPlayer::RunSeconds(0.5f);
+    EXPECT_EQ(Status(), "A draw");
+    UiPlayer::Picture("war_6_result");
+}
+
+TEST_F(WarScreensRun, DISABLED_Defends)
+{
+    OpenWars();
+    ASSERT_TRUE(Happens([] { return War().Rival() != nullptr; }));
+    UiPlayer::RunSeconds(0.5f);
+    Enter("war_defence");
+    Defend({0});
+    EXPECT_LT(LongestRefresh(), 0.016);
+}
+
+TEST_F(WarScreensRun, DISABLED_Attacks)
+{
+    OpenWars();
+    ASSERT_TRUE(Happens([] { return War().Rival() != nullptr; }));
+    UiPlayer::RunSeconds(0.5f);
+    Enter("war_attack");
+    Tap(0);
+    WaitForServers();
+    StoryRoad::FightFrom(*PanelMenuSquadSelect::Get(), true, UIManager::MenuState::ALLIANCE);
+    StoryRoad::Rest(3.0f);
+    UiPlayer::Picture("war_won");
+    UiPlayer::Click(Part<PanelMenuAllianceWarProgress>(), "buttonClose");
+    StoryRoad::Rest(3.0f);
+    EXPECT_TRUE(War().MapData()->IsCaptured(0));
+    UiPlayer::Picture("war_won_map");
+    TurnTo(RESULT);
+    ASSERT_TRUE(Happens([] { return War().ResultInfo() != nullptr; }));
+    EXPECT_EQ(War().ResultInfo()->result, QV_ResultInfo::Result::Win);
+    Later(60);
+    OpenWars();
+    const auto& season = Part<PanelMenuAllianceWarSeasonObject>();
+    EXPECT_TRUE(Happens([&] { return UiPlayer::TextOf(season, "labelRespect") == "150"; }));
+    UiPlayer::Picture("war_season");
+}
+
+namespace {
+
+class WarScreens : public testing::Test
+{
+protected:
+    WarScreens()
+    {
+        TurnClock();
+        server.On("/later", [](const StandInRequest& request) {
+            turnedBy += Text::ToInt64(request.query.substr(request.query.find('=') + 1)).value_or(0);
+            return StandInReply::Json("{}");
+        });
+        server.SetLeagues(Wars());
+        EXPECT_EQ(Run("BethEnlists", beth), 0);
+    }
+    ~WarScreens() override
+    {
+        DateTime::SetClock({});
+        turnedBy = 0;
+    }
+    int Run(const char* what, const TemporaryFolder& device)
+    {
+        setenv(turnedVariable, std::to_string(turnedBy).c_str(), 1);
+        return GameProcess(std::string("WarScreensRun.DISABLED_") + what, device.Path(), server.Url("")).Wait();
+    }
+
+    const TemporaryFolder ann, beth;
+    BackendServer server;
+};
+
+}
+
+TEST_F(WarScreens, FollowAWarToItsResult) { EXPECT_EQ(Run("Watches", ann), 0); }
+
+TEST_F(WarScreens, LeadThroughAWarThatIsWon)
+{
+    constexpr int64_t minute = 60;
+    ASSERT_EQ(Run("AnnEnlists", ann), 0);
+    turnedBy += 8 * minute;
+    ASSERT_EQ(Run("Defends", beth), 0);
+    turnedBy += 4 * minute;
+    EXPECT_EQ(Run("Attacks", ann), 0);
+}
