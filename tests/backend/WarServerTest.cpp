@@ -1,4 +1,5 @@
 // A war of alliances, phase by phase, as the servers see it.
+#include "engine/data/Text.h"
 #include "support/servers/ServerCalls.h"
 
 #include <gmock/gmock.h>
@@ -20,7 +21,12 @@ protected:
         war.Set("pays", Json::Items{Pay(0, "CURRENCY;Gold;;5"), Pay(1000, "CURRENCY;Gold;;9")});
         war.Set("results",
                 Json::Members{{"English", Json::Members{{"win", "Won"}, {"lose", "Lost"}, {"score", "{0}:{1} {2}"}}}});
-        server.SetLeagues(Json::Items{war});
+        Json season = Json::Members{{"id", "Season"}, {"first", start.UnixSeconds()}, {"lastsHours", 24}};
+        season.Set("configs",
+                   Json::Members{
+                       {"custom", Json::Items{Json::Members{{"mode", "ALLIANCE_WAR_SEASONS"}}}},
+                       {"leaderboards", Json::Items{Json::Members{{"lb_id", "x10"}, {"lb_target", "groups:clan"}}}}});
+        server.SetLeagues(Json::Items{war, season});
         GoTo(1);
     }
     static Json Pay(int from, const char* win)
@@ -100,6 +106,10 @@ TEST_F(WarServer, NamesOneWinnerToBothSides)
     }
     EXPECT_GT(::Ask(server, "groups/clan/" + clans["Ann"])["clan"]["profile_scores"]["x9"].Double(), 0.0);
 
+    const Json season = ::Ask(server, "leaderboards?lb_id=Season%3Ax10")["leaderboards"]["score"]["all"];
+    ASSERT_EQ(season.Count(), 2u);
+    EXPECT_EQ(season[0]["score"].Double(), 270.0);
+
     const auto messageOf = [&](const char* who) { return server.Player(who)["inbox"][0]; };
     EXPECT_EQ(messageOf("Bo")["rwd_data"].Text(), "YES,,,,CURRENCY;Cash;;1~CURRENCY;Gold;;5")
         << "once, and by her tier";
@@ -125,4 +135,32 @@ TEST_F(WarServer, FindsAMadeUpRivalForWhoeverIsLeftOver)
     GoTo(25);
     EXPECT_EQ(Ask("fetchWarResult", "Ann")["warResult"].Text(), "lose") << "nobody has fought for her";
     EXPECT_GT(Ask("fetchWarResult", "Ann")["oppnScore"].Double(), 0.0);
+}
+
+/// All of them tell everything twice, since answers get lost, and in any order.
+TEST_F(WarServer, CountsEachNodeOnceHoweverManyFightForIt)
+{
+    constexpr int members = 30, nodes = 12;
+    for (const std::string side : {"A", "B"}) {
+        Found(side + "0", side + "1");
+        for (int i = 2; i < members; ++i) {
+            const std::string name = side + std::to_string(i);
+            Tell(server, "profile/username/" + name + "/new", {}, name);
+            clans[name] = clans[side + "0"];
+            Tell(server, "groups/clan/" + clans[name] + "/user/username/" + name + "/join", {}, name);
+        }
+        Ask("userParticipate/participate", side + "0");
+    }
+    GoTo(13);
+    for (int turn = 0; turn < 2; ++turn)
+        for (int i = 0; i < members; ++i)
+            for (const std::string side : {"A", "B"}) {
+                const int node = i * 7 % (side == "A" ? nodes : nodes - 1); // B leaves one
+                Fight(side + std::to_string(i), Text::Format("110.00{0:000}99993101", node).c_str());
+            }
+    GoTo(25);
+    EXPECT_EQ(Ask("fetchWarResult", "A7")["lbScore"].Double(), 110.0 * nodes);
+    EXPECT_EQ(Ask("fetchWarResult", "B29")["lbScore"].Double(), 110.0 * (nodes - 1));
+    EXPECT_EQ(Ask("fetchWarResult", "A0")["warResult"].Text(), "win");
+    EXPECT_EQ(Ask("fetchWarResult", "B0")["warResult"].Text(), "lose");
 }

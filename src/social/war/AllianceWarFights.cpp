@@ -82,7 +82,7 @@ void AllianceWarManager::TryGetEditAccessLock(const Answer& answer)
 
 int64_t AllianceWarManager::EditTimeRemaining() const
 {
-    return HasEditLock() ? std::max<int64_t>(m_editLock.Lock()->TimeRemaining(), 0) : 0;
+    return HasEditLock() ? std::clamp<int64_t>(m_editLock.Lock()->TimeRemaining(), 0, lockSeconds) : 0;
 }
 
 void AllianceWarManager::PlaceDefender(int defender, int node)

@@ -118,13 +118,24 @@ protected:
 
     const DateTime start = DateTime::UtcNow();
     BackendServer server;
-    TemporaryFolder ann, beth;
+    TemporaryFolder ann, beth, carl;
 };
 
 }
 
 TEST_F(AllianceWarsRun, DISABLED_AnnEnlists) { Enlists("Ann"); }
 TEST_F(AllianceWarsRun, DISABLED_BethEnlists) { Enlists("Beth"); }
+
+TEST_F(AllianceWarsRun, DISABLED_CarlJoinsAnn)
+{
+    ASSERT_TRUE(SignUp("Carl"));
+    const Connection hears =
+        QV_AsyncMultiplayer::OnSearchClansSuccessEvent.Connect([](const auto& found, const std::string&) {
+            QV_AsyncMultiplayer::Instance()->SendClanJoinRequest(found.front(), ClanRole::none, {}, {});
+        });
+    QV_AsyncMultiplayer::Instance()->SearchClans({{"name", "Ann's"}}, 1, 0, {});
+    EXPECT_TRUE(Happens([] { return War().IsEnlisted(); })) << "as the others in there";
+}
 
 TEST_F(AllianceWarsRun, DISABLED_Defends)
 {
@@ -154,6 +165,16 @@ TEST_F(AllianceWarsRun, DISABLED_IsCutOff)
     ASSERT_TRUE(War().MapData()->EnterNode(0));
     ASSERT_TRUE(Does([](auto answer) { War().EnterFight(answer); }));
     std::_Exit(0); // in the middle of the fight
+}
+
+TEST_F(AllianceWarsRun, DISABLED_FindsHerThere)
+{
+    ASSERT_TRUE(Comes(BATTLE));
+    ASSERT_TRUE(Does([](auto answer) { War().LoadMissingData(answer); }));
+    EXPECT_FALSE(Does([](auto answer) { War().TryGetFightAccessLock(0, answer); }));
+    const WarMapData::InFightUser* fighter = War().MapData()->GetInFightUserAtNode(0);
+    ASSERT_TRUE(fighter);
+    EXPECT_EQ(fighter->UserName, "Ann");
 }
 
 TEST_F(AllianceWarsRun, DISABLED_Wins)
@@ -238,12 +259,14 @@ TEST_F(AllianceWars, GoFromEnlistingToAResult)
 {
     GoTo(1);
     ASSERT_EQ(Run("AnnEnlists", ann), 0);
+    ASSERT_EQ(Run("CarlJoinsAnn", carl), 0);
     ASSERT_EQ(Run("BethEnlists", beth), 0);
     GoTo(5);
     ASSERT_EQ(Run("Defends", ann), 0);
     ASSERT_EQ(Run("Defends", beth), 0);
     GoTo(13);
     ASSERT_EQ(Run("IsCutOff", ann), 0);
+    ASSERT_EQ(Run("FindsHerThere", carl), 0);
     ASSERT_EQ(Run("Wins", ann), 0);
     ASSERT_EQ(Run("FindsItAsItWas", ann), 0);
     ASSERT_EQ(Run("Loses", beth), 0);
