@@ -3,7 +3,7 @@
 //
 //     AllianceWarAPI::Participate("Warx17", true, Bind(this, [this](const auto& info) { ... }));
 //
-// At rest: the alliances' ratings and the leagues' boards, which the servers know by themselves.
+// It knows the alliances' ratings and the leagues' boards by itself.
 #pragma once
 
 #include "engine/base/Result.h"

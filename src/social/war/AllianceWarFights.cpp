@@ -10,6 +10,7 @@
 #include "player/PlayerData.h"
 #include "player/save/PlayerSaveData.h"
 #include "roster/teams/TeamSystem.h"
+#include "social/alliance/AllianceManager.h"
 #include "social/alliance/Question.h"
 #include "social/war/AllianceWarManager.h"
 
@@ -18,6 +19,7 @@
 using Backend = QV_AsyncMultiplayer;
 
 static constexpr int64_t lockSeconds = 300;
+static constexpr double longestWait = 30.0; // seconds, for a lock
 
 // --- Its defence
 
@@ -72,12 +74,14 @@ void AllianceWarManager::TryGetEditAccessLock(const Answer& answer)
     if (!CanPerformDefence()) return MainThread::Post([answer] { answer(false); });
     const Answer shown = Shown(answer);
     const auto refresh = [this, shown](const HeldClanLock::Answer& told) {
-        if (told.result != HeldClanLock::Result::Held) return shown(false);
-        m_members = MembersIn(*Backend::Instance()->PlayersClan()); // as they are by now
+        const auto clan = AllianceManager::MyClan();
+        if (told.result != HeldClanLock::Result::Held || !clan || !CanPerformDefence())
+            return m_editLock.Release(), shown(false);
+        m_members = MembersIn(*clan); // as they are by now
         PutUpDefenders();
         shown(true);
     };
-    m_editLock = HeldClanLock(Key("EditAccess"), lockSeconds, Bind(this, refresh));
+    m_editLock = HeldClanLock(Key("EditAccess"), lockSeconds, longestWait, Bind(this, refresh));
 }
 
 int64_t AllianceWarManager::EditTimeRemaining() const
@@ -155,9 +159,11 @@ void AllianceWarManager::UpdateMemsInfo(const Answer& answer)
         }
         return changes;
     };
-    const auto end = [this, shown = Shown(answer)](bool isWritten) {
+    const auto end = [this, war = m_eventData, shown = Shown(answer)](bool isWritten) {
+        const auto clan = AllianceManager::MyClan();
+        if (war != m_eventData || !clan) return shown(false);
         m_editLock.Release();
-        if (isWritten) m_members = MembersIn(*Backend::Instance()->PlayersClan());
+        if (isWritten) m_members = MembersIn(*clan);
         if (isWritten) Tell(Piece::Shared);
         PutUpDefenders();
         OnRefreshMemsInfoEvent();
@@ -183,15 +189,18 @@ void AllianceWarManager::TakeFightLock(const Answer& answer, bool mayBeOld)
 {
     const std::string key = Key("FightAccess") + ":" + std::to_string(m_fightNode);
     const auto begin = [this, key, answer, mayBeOld](const HeldClanLock::Answer& told) {
+        if (!CanAttack()) return ReleaseFightLock(), answer(false);
         if (told.result != HeldClanLock::Result::Held) return ShowWhoFights(told.lock), answer(false);
         if (told.lock->IsNew || !mayBeOld) return LookBeforeFight(answer);
         m_fightLock.Forget();
         Question::Ask(
             Backend::OnReleaseClanLockSuccessEvent, Backend::OnReleaseClanLockFailureEvent,
             [&](Backend& backend, const std::string& tag) { backend.ReleaseLock(key, true, tag); },
-            Bind(this, [this, answer](const std::string*) { TakeFightLock(answer, false); }), true);
+            Bind(this,
+                 [this, answer](const std::string*) { CanAttack() ? TakeFightLock(answer, false) : answer(false); }),
+            true);
     };
-    m_fightLock = HeldClanLock(key, lockSeconds, Bind(this, begin));
+    m_fightLock = HeldClanLock(key, lockSeconds, longestWait, Bind(this, begin));
 }
 
 void AllianceWarManager::ShowWhoFights(const QV_ClanLock* lock)

@@ -26,8 +26,6 @@
 using enum eAllianceWarStates;
 using Backend = QV_AsyncMultiplayer;
 
-static constexpr const char *ourTag = "WAR_OURS", *theirTag = "WAR_THEIRS"; // of what either side shares
-
 void AllianceWarManager::Describe(Fields& f)
 {
     SKIPPED(f, m_eventData, m_clanId, m_status, m_known, m_participation, m_rival, m_result, m_members, m_mapData);
@@ -48,8 +46,8 @@ void AllianceWarManager::OnCreated()
          {&Backend::OnGetClanSavedDataFailureEvent, &Backend::OnNetworkFailureEvent, &Backend::OnServerErrorEvent})
         m_listening.Add(*failure, this, [this](int, const std::string& message, const std::string& tag) {
             const bool isEmpty = message == "E_STORAGE_NO_STATE";
-            if (tag == ourTag) End(Piece::Shared, isEmpty);
-            if (tag == theirTag) End(Piece::RivalShared, isEmpty);
+            for (const Piece piece : {Piece::Shared, Piece::RivalShared})
+                if (m_eventData && tag == TagOf(piece)) End(piece, isEmpty);
         });
 }
 
@@ -128,6 +126,7 @@ void AllianceWarManager::FollowWar()
 
 void AllianceWarManager::Begin(const EventPtr& war)
 {
+    LeaveWarChannel();
     m_eventData = war;
     m_status = NONE;
     m_known = {};
@@ -137,8 +136,9 @@ void AllianceWarManager::Begin(const EventPtr& war)
     m_members.clear();
     m_mapData = nullptr;
     m_isMapWritten = true;
-    m_editLock.Release();
-    ReleaseFightLock();
+    // Whoever waits for one still gets his answer.
+    if (!m_editLock.IsAsked()) m_editLock.Release();
+    if (!m_fightLock.IsAsked()) ReleaseFightLock();
     if (!war) return;
     TeamSystem& teams = *PlayerData::Current().m_teamSystem;
     for (Team* team : {&teams.m_allianceWarDefenseTeam, &teams.m_allianceWarAttackTeam}) {
@@ -158,6 +158,12 @@ void AllianceWarManager::SetStatus(eAllianceWarStates status)
     if (status == m_status) return;
     const eAllianceWarStates before = std::exchange(m_status, status);
     if (status == BATTLE) PutUpDefenders();
+    // All members of all alliances would ask at the same moment.
+    const AllianceWarProgressionData phases(*m_eventData->league);
+    const int64_t spread = std::clamp<int64_t>((phases.EndOf(status) - phases.StartOf(status)) / 30, 1, 180);
+    if (before != NONE)
+        for (Known& known : m_known)
+            known.next = GameManager::TimeInSeconds() + Random::Range(0, static_cast<int>(spread));
     OnWarStatusChanged(m_eventData, status, before);
 }
 
@@ -179,38 +185,29 @@ void AllianceWarManager::Poll()
     if (m_mapData && !m_mapData->untold.empty() && !m_isTelling) return TellFight();
     if (!m_isMapWritten) return WriteMap();
     for (const Piece piece : NeededNow())
-        if (!Of(piece).isAwaited && now >= Of(piece).next) return Fetch(piece);
+        if (!IsAwaited(piece) && now >= Of(piece).next) return Fetch(piece);
 }
 
-/// All members of all alliances want to know the same at the same moment: each waits for a while.
-static int64_t Spread(int64_t phaseSeconds)
-{
-    constexpr int64_t least = 60, most = 180;
-    const int64_t longest = std::clamp<int64_t>(phaseSeconds / 3, 6, most);
-    return Random::Range(static_cast<int>(std::min(least, longest / 3)), static_cast<int>(longest));
-}
+bool AllianceWarManager::IsAwaited(Piece piece) { return GameManager::TimeInSeconds() < Of(piece).awaitedUntil; }
 
 void AllianceWarManager::Fetch(Piece piece)
 {
-    constexpr int64_t pause = 40;
-    const AllianceWarProgressionData phases(*m_eventData->league);
+    constexpr int64_t pause = 40, longest = 60;
     const int64_t now = GameManager::TimeInSeconds();
-    Known& known = Of(piece);
-    known.isAwaited = true;
-    known.next = now + pause;
+    Of(piece).awaitedUntil = now + longest;
+    Of(piece).next = now + pause;
     const std::string& league = m_eventData->league->id;
+    const int64_t enlistingEnds = AllianceWarProgressionData(*m_eventData->league).EndOf(ENLISTING);
     switch (piece) {
     case Piece::Enlistment:
-        if (m_participation && !CanParticipate()) return End(piece, true); // nobody enlists any more
-        return AllianceWarAPI::GetParticipation(league, Bind(this, &AllianceWarManager::OnEnlistment));
+        if (m_participation && m_participation->timestamp > enlistingEnds) return End(piece, true); // for good
+        return AllianceWarAPI::GetParticipation(league, ForThisWar([this](const auto& told) { OnEnlistment(told); }));
     case Piece::Rival:
         if (m_rival) return End(piece, true);
-        known.next = now + Spread(phases.EndOf(MATCHMAKING) - phases.StartOf(MATCHMAKING));
-        return AllianceWarAPI::GetMatchMakeInfo(league, Bind(this, &AllianceWarManager::OnRival));
+        return AllianceWarAPI::GetMatchMakeInfo(league, ForThisWar([this](const auto& told) { OnRival(told); }));
     case Piece::Result:
         if (m_result) return End(piece, true);
-        known.next = now + Spread(phases.EndOf(RESULT) - phases.StartOf(RESULT));
-        return AllianceWarAPI::GetResultInfo(league, Bind(this, &AllianceWarManager::OnResult));
+        return AllianceWarAPI::GetResultInfo(league, ForThisWar([this](const auto& told) { OnResult(told); }));
     case Piece::Shared:
         return FetchShared(piece, AllianceManager::MyClan());
     case Piece::RivalShared:
@@ -219,7 +216,7 @@ void AllianceWarManager::Fetch(Piece piece)
     case Piece::RivalBoard:
         if (piece == Piece::RivalBoard && !m_rival) return End(piece, true);
         return AskForBoard(piece == Piece::Board ? m_clanId : m_rival->ClanID,
-                           [this, piece](const QV_GameScores* scores) { OnBoard(piece, scores); });
+                           ForThisWar([this, piece](const QV_GameScores* scores) { OnBoard(piece, scores); }));
     case Piece::Count:
         return;
     }
@@ -227,21 +224,21 @@ void AllianceWarManager::Fetch(Piece piece)
 
 void AllianceWarManager::End(Piece piece, bool isLoaded)
 {
-    Of(piece).isAwaited = false;
+    Of(piece).awaitedUntil = 0;
     Of(piece).isLoaded |= isLoaded;
 }
 
 /// What has been learned may need something else.
-Routine AllianceWarManager::Load(Answer answer)
+Routine AllianceWarManager::Load(Answer answer, EventPtr war)
 {
     constexpr double longest = 30.0;
     for (bool isComplete = false; !isComplete;) {
         isComplete = true;
         for (const Piece piece : NeededNow()) {
             if (Of(piece).isLoaded) continue;
-            if (!Of(piece).isAwaited) Fetch(piece);
-            co_await Within(longest, [this, piece] { return !Of(piece).isAwaited; });
-            if (!Of(piece).isLoaded) co_return answer(false);
+            if (!IsAwaited(piece)) Fetch(piece);
+            co_await Within(longest, [this, piece, war] { return !IsAwaited(piece) || war != m_eventData; });
+            if (!Of(piece).isLoaded || war != m_eventData) co_return answer(false);
             isComplete = false;
         }
     }
@@ -251,7 +248,7 @@ Routine AllianceWarManager::Load(Answer answer)
 void AllianceWarManager::LoadMissingData(const Answer& answer)
 {
     if (!m_eventData || !Backend::IsNetworkAvailable()) return MainThread::Post([answer] { answer(false); });
-    StartRoutine(Load(Shown(answer)));
+    StartRoutine(Load(Shown(answer), m_eventData));
 }
 
 AllianceWarManager::Answer AllianceWarManager::Shown(const Answer& answer)
@@ -282,11 +279,11 @@ void AllianceWarManager::AttemptEnlist(bool enlists, const Answer& answer)
 {
     constexpr int notAllowed = 1004;
     if (!m_eventData || !CanParticipate()) return MainThread::Post([answer] { answer(false); });
-    const auto tell = [this, answer = Shown(answer)](const Result<QV_ParticipationInfo>& told) {
-        if (told) {
+    const auto tell = [this, war = m_eventData, answer = Shown(answer)](const Result<QV_ParticipationInfo>& told) {
+        if (told && war == m_eventData) {
             OnEnlistment(told);
             Tell(Piece::Enlistment);
-        } else
+        } else if (!told)
             PanelNotificationText::AttemptShowText(
                 Texts::Get(told.Why().code == notAllowed ? "k_WAR_ONLY_LEADERS" : "k_WAR_NOT_ENLISTED"));
         answer(static_cast<bool>(told));
@@ -299,7 +296,7 @@ void AllianceWarManager::OnRival(const Result<QV_OpponentInfo>& told)
 {
     const int code = told ? 0 : told.Why().code;
     End(Piece::Rival, told || code == AllianceWarAPI::stillMatching || code == AllianceWarAPI::noRival);
-    if (m_rival || !m_eventData) return;
+    if (m_rival) return;
     if (code == AllianceWarAPI::noRival && m_status >= DEFENSE && m_status < RESULT) return SetStatus(BYE_CONDITION);
     if (!told || told->clan->id == m_clanId) return;
     const QV_Clan& clan = *told->clan;
@@ -324,13 +321,17 @@ void AllianceWarManager::OnResult(const Result<QV_ResultInfo>& told)
 
 // --- What members share
 
+std::string AllianceWarManager::TagOf(Piece shared) const
+{
+    return (shared == Piece::Shared ? "WAR_OURS_" : "WAR_THEIRS_") + m_eventData->league->id;
+}
+
 std::string AllianceWarManager::Key(const char* what) const { return m_eventData->league->id + ":_" + what; }
 
 /// The bare league stands for all keys that begin with it.
 void AllianceWarManager::FetchShared(Piece piece, const std::shared_ptr<QV_Clan>& clan)
 {
-    const char* tag = piece == Piece::Shared ? ourTag : theirTag;
-    Backend::Instance()->GetClanSavedData(clan, {m_eventData->league->id}, tag);
+    Backend::Instance()->GetClanSavedData(clan, {m_eventData->league->id}, TagOf(piece));
 }
 
 std::vector<ActiveMemberInfo> AllianceWarManager::MembersIn(const QV_Clan& clan) const
@@ -359,8 +360,8 @@ void AllianceWarManager::OnSavedData(const std::shared_ptr<QV_Clan>& clan, const
         if (m_rival->MapData && m_rival->MapData->Merge(text)) OnRefreshRivalMapInfoEvent();
     } else
         return;
-    if (tag == ourTag) End(Piece::Shared, true);
-    if (tag == theirTag) End(Piece::RivalShared, true);
+    for (const Piece piece : {Piece::Shared, Piece::RivalShared})
+        if (tag == TagOf(piece)) End(piece, true);
     PutUpDefenders();
     OnRefreshMemsInfoEvent();
 }

@@ -139,14 +139,23 @@ private:
     };
     struct Known
     {
-        bool isLoaded = false, isAwaited = false;
-        int64_t next = 0; // in seconds since 1970: when it is asked for again
+        bool isLoaded = false;
+        int64_t awaitedUntil = 0; // in seconds since 1970; some answers never come
+        int64_t next = 0;         // when it is asked for again
     };
     Known& Of(Piece piece) { return m_known[static_cast<size_t>(piece)]; }
+    bool IsAwaited(Piece piece);
+    /// An answer that comes when the war is another one, or fought for another alliance, means nothing any more.
+    template <class Handler> auto ForThisWar(Handler handler)
+    {
+        return Bind(this, [this, war = m_eventData, clan = m_clanId, handler](const auto& told) {
+            if (war == m_eventData && clan == m_clanId) handler(told);
+        });
+    }
     std::vector<Piece> NeededNow() const;
     void Fetch(Piece piece);
     void End(Piece piece, bool isLoaded);
-    Routine Load(Answer answer);
+    Routine Load(Answer answer, EventPtr war);
 
     void FollowWar();
     void Begin(const EventPtr& war);
@@ -167,6 +176,8 @@ private:
     void LookBeforeFight(const Answer& answer);
 
     void JoinWarChannel();
+    void LeaveWarChannel();
+    std::string TagOf(Piece shared) const;
     void Tell(Piece changed);
     void OnNotice(const std::string& data, const std::string& tag);
 

@@ -29,6 +29,14 @@ void AllianceWarManager::JoinWarChannel()
     Backend::Instance()->JoinChatChannel(channel, warTag);
 }
 
+void AllianceWarManager::LeaveWarChannel()
+{
+    const Backend* backend = Backend::Instance();
+    if (m_eventData && backend && backend->chatHandler)
+        backend->chatHandler->LeaveChatChannel(ChannelOf(m_eventData->league->id));
+    m_joinsAgainAt = 0;
+}
+
 /// "Ann`~`Warx17`~`<clan>`~`3", and what has changed.
 void AllianceWarManager::Tell(Piece changed)
 {

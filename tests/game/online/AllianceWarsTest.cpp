@@ -255,6 +255,16 @@ TEST_F(AllianceWarsRun, DISABLED_HasWon)
 }
 TEST_F(AllianceWarsRun, DISABLED_HasLost) { ReadsResult(QV_ResultInfo::Result::Lose); }
 
+TEST_F(AllianceWarsRun, DISABLED_GoesOnToTheNextOne)
+{
+    ASSERT_TRUE(Comes(ENLISTING));
+    EXPECT_EQ(War().CurrentEventData()->league->id, "Warx1");
+    ASSERT_TRUE(Does([](auto answer) { War().LoadMissingData(answer); }));
+    EXPECT_FALSE(War().IsEnlisted());
+    EXPECT_FALSE(War().Rival() || War().MapData() || War().ResultInfo());
+    EXPECT_EQ(PlayerData::Current().m_teamSystem->m_allianceWarDefenseTeam.GetNonEmptySlotCount(), 0);
+}
+
 TEST_F(AllianceWars, GoFromEnlistingToAResult)
 {
     GoTo(1);
@@ -279,4 +289,6 @@ TEST_F(AllianceWars, GoFromEnlistingToAResult)
     GoTo(25);
     EXPECT_EQ(Run("HasWon", ann), 0);
     EXPECT_EQ(Run("HasLost", beth), 0);
+    GoTo(31);
+    EXPECT_EQ(Run("GoesOnToTheNextOne", ann), 0);
 }
