@@ -30,6 +30,12 @@ public:
     int ReachableCount(int64_t now);
     /// Until the next one; 0 where there is one now.
     int64_t SecondsToWait(int64_t now) const { return std::max<int64_t>(m_nextUnlock - now, 0); }
+    /// Of the set that runs, today included.
+    int DaysRemaining(int64_t now) const
+    {
+        constexpr int64_t day = 24 * 3600;
+        return static_cast<int>(std::max<int64_t>((m_progress.ends - now + day - 1) / day, 0));
+    }
     const QV_DailyRewards::QV_DailyRewardConfig& Config() const { return m_RewardData.Configuration; }
     /// The device's clock had been wrong, and no longer is: what follows from that is to be saved. Says so once.
     bool HasMended() { return std::exchange(m_hasMended, false); }

@@ -26,7 +26,7 @@ LISTED_COMPONENT(PanelPopupDailyRewards);
 void PanelPopupDailyRewards::Describe(Fields& f)
 {
     PopUpBase::Describe(f);
-    MEMBERS(f, gridTabs, gridDays, labelNext, countdownNext, buttonClaim, labelClaim,
+    MEMBERS(f, gridTabs, gridDays, labelNext, labelDays, countdownNext, buttonClaim, labelClaim,
             &PanelPopupDailyRewards::OnButton_Claim);
     SKIPPED(f, m_calendars, m_tabs, m_days, m_current);
 }
@@ -41,6 +41,7 @@ struct PanelPopupDailyRewards::View
     int claimed = 0, reachable = 0; // days, from the first on
     bool isClaimable = false;       // something, now
     int64_t wait = 0;               // seconds until there is more
+    int daysRemaining = 0;
 
     explicit View(const Calendar& calendar)
     {
@@ -55,6 +56,7 @@ struct PanelPopupDailyRewards::View
         reachable = manager.ReachableCount(now);
         isClaimable = Daily().CurrentReward(*calendar).has_value();
         wait = manager.SecondsToWait(now);
+        daysRemaining = manager.DaysRemaining(now);
     }
 
 private:
@@ -65,6 +67,7 @@ private:
         isClaimable = Pass().GetTodaysReward().has_value();
         const VipCalendarSaveData& taken = Pass().Calendar();
         const int left = data.m_calendarLength - static_cast<int>(taken.GetCurrentDay());
+        daysRemaining = left;
         claimed = taken.m_RewardDay;
         reachable = claimed + left - (isClaimable ? 0 : 1);
         wait = taken.GetNextCollectionTime() - now;
@@ -85,13 +88,18 @@ void PanelPopupDailyRewards::ShowPopup()
 /// There may be more while he looks.
 void PanelPopupDailyRewards::ShowClaimable()
 {
-    bool isAny = false;
+    int count = 0;
     for (size_t i = 0; i < m_tabs.size(); ++i) {
         bool isClaimable = View(m_calendars[i]).isClaimable;
         m_tabs[i]->SetBadge(isClaimable ? -1 : 0);
-        isAny |= isClaimable;
+        count += isClaimable;
     }
-    buttonClaim->SetActive(isAny);
+    buttonClaim->SetActive(count > 0);
+    if (count == 0) return;
+    const bool isHere = View(m_calendars[m_current]).isClaimable;
+    labelClaim->SetText(Texts::Get(!isHere     ? "k_DAILY_REWARDS_CLAIM_OTHERS"
+                                   : count > 1 ? "k_DAILY_REWARDS_CLAIM_ALL"
+                                               : "k_DAILY_REWARDS_CLAIM"));
 }
 
 void PanelPopupDailyRewards::OnShown()
@@ -162,7 +170,8 @@ void PanelPopupDailyRewards::ShowNext()
     labelNext->SetText(Texts::Get(isOver                 ? "k_DAILY_REWARDS_CLAIMED"
                                   : calendar.isClaimable ? "k_DAILY_REWARDS_AVAILABLE_NOW"
                                                          : "k_DAILY_REWARD_NEXT_REWARD"));
-    labelClaim->SetText(Texts::Get(calendar.isClaimable ? "k_DAILY_REWARDS_CLAIM" : "k_DAILY_REWARDS_CLAIM_OTHERS"));
+    labelDays->SetText(Texts::Format("k_DAILY_REWARDS_DAYS_REMAINING", calendar.daysRemaining));
+    ShowClaimable();
     const bool hasToWait = !isOver && !calendar.isClaimable;
     countdownNext->Object().SetActive(hasToWait);
     if (hasToWait)

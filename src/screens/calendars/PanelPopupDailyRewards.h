@@ -20,7 +20,7 @@ public:
     Ref<Label> labelNext; // before
     Ref<CountdownLabel> countdownNext;
     Ref<SceneObject> buttonClaim;
-    Ref<Label> labelClaim;
+    Ref<Label> labelClaim, labelDays;
 
     void Describe(Fields& f) override;
     void ShowPopup();
