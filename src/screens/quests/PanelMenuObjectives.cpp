@@ -40,7 +40,7 @@ static QuestSystemManager& Quests() { return QuestSystemManager::Current(); }
 void PanelMenuObjectives::Describe(Fields& f)
 {
     PanelTaskList::Describe(f);
-    MEMBERS(f, panelTraining);
+    MEMBERS(f, panelTraining, &PanelMenuObjectives::OpenNextDay);
     SKIPPED(f, m_state, m_isEarly);
 }
 
@@ -74,7 +74,11 @@ void PanelMenuObjectives::PrepareEnablePanel(bool instant)
     sinceFilled.Add(QuestSystemManager::OnChanged, this, [this] { LoadTasks(); });
 }
 
-void PanelMenuObjectives::PrepareDisablePanel(bool) { ShowDrills(false); }
+void PanelMenuObjectives::PrepareDisablePanel(bool)
+{
+    CancelCalls("OpenNextDay");
+    ShowDrills(false);
+}
 
 // --- Tabs
 
@@ -257,6 +261,20 @@ static TaskView AboutPass()
             .redirectText = Texts::Get("k_OBJ_SEASON_PASS_MORE")};
 }
 
+static std::vector<RewardItem> Rewards(const TaskBase& day, bool withPass)
+{
+    std::vector<RewardItem> rewards = day.m_TaskDefn.m_BasicRwds;
+    const std::vector<RewardItem>& bonus = day.m_TaskDefn.m_BonusRwds;
+    if (withPass) rewards.insert(rewards.end(), bonus.begin(), bonus.end());
+    return rewards;
+}
+
+/// A day that opens while he looks opens on the screen, too.
+void PanelMenuObjectives::OpenNextDay()
+{
+    if (m_state == SEASON) LoadTasks();
+}
+
 PanelMenuObjectives::Tasks PanelMenuObjectives::Season()
 {
     const QuestSystemManager::EventQuest* season = Quests().GetValidSeasonQuest();
@@ -266,15 +284,20 @@ PanelMenuObjectives::Tasks PanelMenuObjectives::Season()
     Tasks tasks;
     for (const TaskBase& day : season->quest->m_QuestTasks) {
         const size_t index = tasks.size();
-        std::vector<RewardItem> rewards = day.m_TaskDefn.m_BasicRwds;
-        const std::vector<RewardItem>& bonus = day.m_TaskDefn.m_BonusRwds;
-        if (hasPass) rewards.insert(rewards.end(), bonus.begin(), bonus.end());
-        TaskView& view = tasks.emplace_back(TaskView::Of(day, rewards));
+        TaskView& view = tasks.emplace_back(TaskView::Of(day, Rewards(day, true)));
+        if (!hasPass) view.outOfReach = day.m_TaskDefn.m_BonusRwds.size();
         view.text = Texts::Format("k_OBJ_SEASON_PASS_DAY", index + 1, view.text);
         view.locked = Wait(day);
         if (!view.locked.empty()) view.redirect = {};
         if (day.CanClaim(hasPass)) view.claim = [this, index] { ClaimDay(index); };
     }
+    const int64_t now = GameManager::TimeInSeconds();
+    for (const TaskBase& day : season->quest->m_QuestTasks)
+        if (const int64_t wait = day.m_UnlockTimeStamp - now; wait > 0) {
+            CancelCalls("OpenNextDay");
+            CallLater("OpenNextDay", static_cast<float>(wait + 1));
+            break;
+        }
     if (!hasPass) tasks.push_back(AboutPass());
     return tasks;
 }
@@ -290,5 +313,5 @@ void PanelMenuObjectives::ClaimDay(size_t day)
                                            std::vector<ItemInfo>(rewards.begin(), rewards.end()));
     };
     if (const QuestSystemManager::EventQuest* season = Quests().GetValidSeasonQuest())
-        CurrencyLimits::Ask(season->quest->m_QuestTasks[day].m_TaskDefn.m_BasicRwds, Bind(this, claim));
+        CurrencyLimits::Ask(Rewards(season->quest->m_QuestTasks[day], PlayerData::HasSeasonPass()), Bind(this, claim));
 }

@@ -34,6 +34,7 @@ private:
     bool ChangeState(eObjectivesState tab);
     void LoadTasks();
     Tasks Season();
+    void OpenNextDay();
     void ClaimDay(size_t day);
 
     eObjectivesState m_state = eObjectivesState::SEASON;

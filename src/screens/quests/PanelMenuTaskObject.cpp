@@ -90,10 +90,13 @@ void PanelMenuTaskObject::EnableTask(TaskView view)
     if (isTimed) countdown->Show(m_view.end);
     size_t place = 0;
     for (const auto& reward : {objReward0, objReward1, objReward2}) {
-        if (place < m_view.rewards.size())
-            reward->EnableReward(m_view.rewards[place], m_view.isClaimed);
-        else
+        const size_t count = m_view.rewards.size(), reachable = count - m_view.outOfReach;
+        if (place < count) {
+            reward->EnableReward(m_view.rewards[place], m_view.isClaimed && place < reachable);
+            if (place >= reachable) reward->ToggleClaimed(false, true);
+        } else {
             reward->DisableReward();
+        }
         ++place;
     }
 }

@@ -21,6 +21,7 @@ struct TaskView
     float value = 0.0f;            // from 0 to 1
     std::vector<ItemInfo> rewards; // the first three are shown
     bool isClaimed = false;
+    size_t outOfReach = 0;          // of the rewards, the last ones: he lacks what they ask for
     int64_t end = 0;                // until when it can be done, by the game's clock; 0 where it has no end
     std::string locked;             // why it can't be done yet; empty where it can
     std::function<void()> claim;    // where it can be claimed
