@@ -28,6 +28,7 @@
 #include "modes/versus/VersusMode.h"
 #include "online/AsyncGameManager.h"
 #include "online/AsyncMatchMaking.h"
+#include "online/SavedCloudPref.h"
 #include "player/LocalPushNotificationManager.h"
 #include "player/PlayerData.h"
 #include "player/PlayerProfileData.h"
@@ -85,6 +86,7 @@ void GameManager::InitBasicManagers()
     Make<Warehouse>();
     Make<PlayerData>();
     Make<PlayerProfileData>();
+    Make<SavedCloudPref>();
     Make<PlayerInbox>();
     Make<PlayerProgressionData>();
     Make<StoryModeManager>();

@@ -19,6 +19,7 @@
 #include "modes/versus/PvPRivalProgressionData.h"
 #include "online/AsyncGameManager.h"
 #include "online/PaidRequests.h"
+#include "online/SavedCloudPref.h"
 #include "player/PlayerData.h"
 #include "player/ProfileScores.h"
 #include "player/calendars/QV_DailyRewardManager.h"
@@ -228,6 +229,7 @@ std::vector<Section> SaveSections()
         Of<RoadToGlory>("rtgProgressData", RTG_PROGRESS_DATA),
         Tasks("dailyQuestData", eQuestType::DAILY_QUEST, DAILY_QUEST_DATA),
         Tasks("beginnerQuestData", eQuestType::BEGINNER_QUEST, BEGINNER_QUEST_DATA),
+        Of<SavedCloudPref>("QVPlugin", PENDING_REWARDS),
         Of<PlayerInbox>(PlayerInbox::saveKey, PENDING_REWARDS),
         {.key = "AllianceData",
          .packedFor = ALLIANCE | GIFT,

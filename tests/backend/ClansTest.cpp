@@ -567,3 +567,22 @@ TEST_F(Clans, GiveWhatOneOfThemAsksFor)
     EXPECT_TRUE(request()->AllItemsReceived());
     EXPECT_EQ(Manager().userInv->GetItem("Medicine")->quantity, 3);
 }
+
+/// What the server had said of him before comes late.
+TEST_F(Clans, StayLeft)
+{
+    Play("Oak");
+    Found("Forest");
+    std::atomic<bool> isSlow = true;
+    server.StandBetween([&](const StandInRequest& request, const auto& answer) {
+        StandInReply reply = answer(request);
+        if (request.method == "GET" && request.path.ends_with("/Oak") && isSlow.exchange(false))
+            reply.delaySeconds = 0.5;
+        return reply;
+    });
+    Manager().GetProfile({}, "late", true);
+    EXPECT_TRUE(RunFramesUntil([&] { return !isSlow; }));
+    Hear(Backend::OnLeaveClanSuccessEvent, [] { Manager().LeaveClan({}); });
+    EXPECT_TRUE(RunFramesUntil([] { return !Backend::IsBusy(); }));
+    EXPECT_FALSE(Manager().PlayersClan());
+}

@@ -43,8 +43,12 @@ static bool IsClan(const std::shared_ptr<VXUserGroup>& group)
 void QV_AsyncMultiplayer::FollowProfile(const VXUser& user, Text tag)
 {
     const auto group = std::ranges::find_if(user.groups, IsClan);
-    const auto told = group == user.groups.end() ? nullptr : std::static_pointer_cast<VXClan>(*group);
+    constexpr int64_t slowest = 60; // seconds: it may have been on its way while he left
+    auto told = group == user.groups.end() ? nullptr : std::static_pointer_cast<VXClan>(*group);
     const Clan held = player->clan;
+    const bool isBack = told && (held || (tempCachedClan && tempCachedClan->id == told->id)); // he has asked since
+    const int64_t left = told && !isBack ? player->clansLeftData.ClanLeftTimestamp(told->id) : 0;
+    if (left > 0 && TimeInSeconds() - left < slowest) told = nullptr;
     if (held && !told) LoseClan(held->name, held->id, tag);
     if (held && told && held->id != told->id) ClearClan(held->id, false);
     told ? InitializeClan(told) : TellThatHeLeft(); // he may have been expelled while he didn't play
@@ -143,6 +147,7 @@ void QV_AsyncMultiplayer::TellThatHeLeft()
 void QV_AsyncMultiplayer::LoseClan(std::string clan_name, std::string clan_id, Text why)
 {
     ClearClan(clan_id, true);
+    tempCachedClan = nullptr;
     OnPlayerLeftClanEvent(clan_name, clan_id, why);
 }
 

@@ -47,10 +47,7 @@ protected:
             player.AddedCharactersToOwnedList(who, eRarity::STAR_1, 1, "");
             defense.SetCharacterForSlot(player.GetOwnedCharacter(who, eRarity::STAR_1)->m_character, slot++);
         }
-        PlayerSaveData& save = *GameManager::Manager<PlayerSaveData>();
-        save.SetDirty(PlayerSaveData::eSave::ALL, true, true);
-        ASSERT_TRUE(RunFramesUntil([&] { return !save.IsBusySaving; }));
-        EXPECT_FALSE(save.IsFailedSaving);
+        ASSERT_TRUE(Saves(Gold())) << "others meet these two";
     }
 
     static const PanelMenuVersusRivals& OpenRivals()
