@@ -1,6 +1,5 @@
 // Where news, messages and addresses lead.
 #include "engine/base/EnumTable.h"
-#include "engine/input/Keyboard.h"
 #include "engine/render/Screen.h"
 #include "engine/ui/widgets/Grid.h"
 #include "game/StartedGame.h"
@@ -13,11 +12,11 @@
 #include "screens/frame/PanelMenuPlayer.h"
 #include "screens/home/PanelMenuHomeNewsFeed.h"
 #include "screens/home/PanelMenuHomeNewsObject.h"
+#include "support/KeyPlayer.h"
 #include "support/PadPlayer.h"
 #include "ui/framework/MenuScreens.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/PanelNotificationText.h"
-#include "ui/framework/input/MenuKeyboard.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
 #include "ui/framework/popups/PopupManager.h"
 #include "ui/framework/popups/Popups.h"
@@ -88,22 +87,6 @@ struct Hand
     std::function<void()> goBack;
 };
 
-void PressKey(Key key)
-{
-    Keyboard& keyboard = *Input::Current<Keyboard>();
-    keyboard.Press(key);
-    UiPlayer::RunFrames();
-    keyboard.Release(key);
-    UiPlayer::RunFrames();
-}
-
-void PressByKeys(const SceneObject& target)
-{
-    constexpr int most = 200;
-    for (int i = 0; i < most && MenuKeyboard::GetInstance()->Framed() != &target; ++i) PressKey(Key::Tab);
-    PressKey(Key::Enter);
-}
-
 }
 
 TEST_F(Places, StayInReachWhenTheWindowIsMadeNarrower)
@@ -123,7 +106,7 @@ TEST_F(Places, AreReachedWithMouseKeysOrGamepadAlone)
     using enum UIManager::MenuState;
     StartGame();
     UiPlayer::RunSeconds(1.0f);
-    Input::Add<Keyboard>();
+    KeyPlayer keys;
     PadPlayer pad;
     const auto& top = *Scenes::FindComponent<PanelMenuPlayer>();
     const auto& bar = *Scenes::FindComponent<PanelMenuNavigation>();
@@ -143,7 +126,7 @@ TEST_F(Places, AreReachedWithMouseKeysOrGamepadAlone)
     const Hand hands[] = {
         {"mouse", [](const SceneObject& target) { UiPlayer::Click(target); },
          [] { UIManager::GetInstance()->OnInput_Back(); }},
-        {"keys", PressByKeys, [] { PressKey(Key::Escape); }},
+        {"keys", [&](const SceneObject& target) { keys.Click(target); }, [&] { keys.Press(Key::Escape); }},
         {"gamepad", [&](const SceneObject& target) { pad.Click(target); }, [&] { pad.Press("buttonEast"); }}};
     for (const Hand& hand : hands)
         for (const auto& [screen, way] : ways) {

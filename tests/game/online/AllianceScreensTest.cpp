@@ -25,6 +25,8 @@
 #include "screens/inbox/PanelMenuSocialInboxObject.h"
 #include "screens/profile/PanelPopupPlayerProfile.h"
 #include "social/alliance/AllianceManager.h"
+#include "support/KeyPlayer.h"
+#include "support/PadPlayer.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
 
@@ -233,8 +235,11 @@ TEST_F(AllianceScreensRun, DISABLED_Leaves)
     ASSERT_TRUE(Happens([] { return Player().clan != nullptr; }));
     OpenPage();
     UiPlayer::Picture("alliance_member_info");
-    UiPlayer::Click(Part<PanelMenuAllianceInfo>(), "buttonLeave");
-    Confirm();
+    KeyPlayer keys;
+    keys.Click(UiPlayer::Find(Part<PanelMenuAllianceInfo>(), "buttonLeave"));
+    ASSERT_TRUE(Comes<PanelPopupYesNo>());
+    UiPlayer::RunSeconds(0.5f);
+    keys.Click(UiPlayer::Find(*Shown<PanelPopupYesNo>(), "buttonRight"));
     ReadAnswer("You have left Oak Street.");
     EXPECT_FALSE(Player().clan);
 }
@@ -242,8 +247,11 @@ TEST_F(AllianceScreensRun, DISABLED_Leaves)
 TEST_F(AllianceScreensRun, DISABLED_ClosesIt)
 {
     OpenPage();
-    UiPlayer::Click(Part<PanelMenuAllianceInfo>(), "buttonDissolve");
-    Confirm();
+    PadPlayer pad;
+    pad.Click(UiPlayer::Find(Part<PanelMenuAllianceInfo>(), "buttonDissolve"));
+    ASSERT_TRUE(Comes<PanelPopupYesNo>());
+    UiPlayer::RunSeconds(0.5f);
+    pad.Click(UiPlayer::Find(*Shown<PanelPopupYesNo>(), "buttonRight"));
     ReadAnswer("Oak Street is dissolved.");
     EXPECT_FALSE(Player().clan);
 }

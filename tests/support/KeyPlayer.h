@@ -1,0 +1,31 @@
+// A player with a keyboard only.
+#pragma once
+
+#include "engine/input/Input.h"
+#include "engine/input/Keyboard.h"
+#include "support/UiPlayer.h"
+#include "ui/framework/input/MenuKeyboard.h"
+
+class KeyPlayer
+{
+public:
+    KeyPlayer() : m_keyboard(Input::Add<Keyboard>()) {}
+
+    void Press(Key key)
+    {
+        m_keyboard.Press(key);
+        UiPlayer::RunFrames();
+        m_keyboard.Release(key);
+        UiPlayer::RunFrames();
+    }
+    /// He goes from button to button until he is there.
+    void Click(const SceneObject& target)
+    {
+        constexpr int most = 200;
+        for (int i = 0; i < most && MenuKeyboard::GetInstance()->Framed() != &target; ++i) Press(Key::Tab);
+        Press(Key::Enter);
+    }
+
+private:
+    Keyboard& m_keyboard;
+};
