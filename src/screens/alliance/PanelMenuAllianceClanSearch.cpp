@@ -145,7 +145,10 @@ void PanelMenuAllianceClanSearch::SearchClans(const Queries& queries, bool isRec
         [queries](Backend& backend, const std::string& tag) {
             backend.SearchClans(queries, AsyncAlliance::defaultSearchcount, 0, tag);
         },
-        Bind(this, [this, isRecommended](const Clans* found) { OnSearchResults(found, isRecommended); }),
+        Bind(this,
+             [this, isRecommended, search = ++m_search](const Clans* found) {
+                 if (search == m_search) OnSearchResults(found, isRecommended);
+             }),
         isRecommended);
 }
 

@@ -47,5 +47,6 @@ private:
     void ShowPrivacy();
 
     ClanPrivacy m_privacy = ClanPrivacy::none; // none: any
+    int m_search = 0;                          // the last one: answers to others come too late
     std::string selectedCountryCode;           // empty: any
 };

@@ -36,6 +36,8 @@ std::string PanelMenuVersusMatchObject::WinRate(int wins, int losses)
 void PanelMenuVersusMatchObject::Show(const Side& side)
 {
     line->Show(side.user, side.profile);
+    if (side.profile.TopCharacters.empty() && !side.squad.empty()) // he is made up
+        line->texturePicture->SetTexture(PanelMenuSquadObject::GetCharacterTexture(side.squad.front()));
     textureFlag->Object().SetActive(!side.user.country.empty());
     textureFlag->SetTexture(AlliancePictures::Flag(side.user.country));
     labelLevel->SetText(Texts::Format("k_EVENT_UNLOCKED_LEVEL", side.level));

@@ -58,7 +58,8 @@ void ClanActionLock::ReleaseActionLock()
 void ClanActionLock::Update()
 {
     constexpr int64_t longest = 60;
-    if (m_lock.Lock() && QV_AsyncMultiplayer::TimeInSeconds() - m_heldSince > longest) ReleaseActionLock();
+    const bool isUsed = m_lock.Lock() && !m_act; // else he is about to hear of it
+    if (isUsed && QV_AsyncMultiplayer::TimeInSeconds() - m_heldSince > longest) ReleaseActionLock();
 }
 
 void ClanActionLock::PerformErrorPopUp() { TellWhy("k_POP_RCA_TITLE", "k_POP_RCA_DESC"); }
