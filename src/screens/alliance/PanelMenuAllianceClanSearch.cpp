@@ -31,7 +31,7 @@ void PanelMenuAllianceClanSearch::Describe(Fields& f)
             &PanelMenuAllianceClanSearch::OnMemberCountSelected, &PanelMenuAllianceClanSearch::OnButton_Filter,
             &PanelMenuAllianceClanSearch::OnButton_FlagSelect, &PanelMenuAllianceClanSearch::OnButton_Search,
             &PanelMenuAllianceClanSearch::OnButton_Close);
-    SKIPPED(f, m_privacy, selectedCountryCode);
+    SKIPPED(f, m_privacy, selectedCountryCode, m_search);
 }
 
 void PanelMenuAllianceClanSearch::InitializePanel()
