@@ -55,6 +55,8 @@ GameServers::GameServers(const ServerOptions& options)
     ServeFriends(m_operations);
     m_operations.ForPlayer("GET chat/user/*/*/join", [this](Call& call) { return m_chat.InviteOf(call); });
     ServeInbox(m_operations, options.folder.empty() ? "" : options.folder + "/inbox");
+    ServeNews(m_operations, options.folder);
+    ServeTicker(m_operations);
     ServeSocialNetwork(m_operations);
     ServeScores(m_operations);
     ServeBoards(m_operations);

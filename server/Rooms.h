@@ -11,6 +11,9 @@ void ServeSaves(Operations& on);
 void ServeFriends(Operations& on);
 /// Messages lie in that folder; there are none where it's empty.
 void ServeInbox(Operations& on, const std::string& folder);
+/// News and their pictures lie in folders of their own below it.
+void ServeNews(Operations& on, const std::string& folder);
+void ServeTicker(Operations& on);
 void ServeSocialNetwork(Operations& on);
 void ServeScores(Operations& on);
 void ServeBoards(Operations& on);

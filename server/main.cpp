@@ -18,6 +18,8 @@ What is to reach every player's inbox is a file inbox/ANY-NAME.json in that fold
 next, and claims what it gives once:
   {"rwd_name": "Hello", "description": "Have fun!", "rwd_data": "YES,,,,CURRENCY;Gold;;20"}
 With "for": "NAME", it reaches that player alone.
+
+What the home screen tells is a file news/ANY-NAME.json, and its picture lies in pictures/. Two are there to begin with.
 )";
 
 int main(int count, char** texts)
@@ -43,6 +45,7 @@ int main(int count, char** texts)
     if (!Engine::Start({.isHeadless = true, .dataFolder = options["--data"] + "/game"})) return 1;
     {
         Starters::WriteLeagues(options["--data"]);
+        Starters::WriteNews(options["--data"]);
         GameServers servers({.folder = options["--data"], .isForDevelopment = options["--development"] == "yes"});
         Starters::AddTo(servers);
         if (const Result<void> opened = servers.OpenChat(static_cast<uint16_t>(port + 1)); !opened)

@@ -1,41 +1,25 @@
 // What waits for players' inboxes: a file for each message, which the servers read anew whenever a game asks.
-#include "engine/base/program/Log.h"
-#include "engine/data/Files.h"
 #include "engine/data/Text.h"
 #include "engine/data/bytes/Digest.h"
 #include "engine/data/bytes/Encoding.h"
 #include "server/Rooms.h"
 #include "server/accounts/Players.h"
+#include "server/data/WrittenFiles.h"
 #include "server/wars/Wars.h"
 #include "services/utilities/CryptoUtil.h"
 
 namespace Servers {
 
-/// A message is known by the name of its file: its words may still change.
-static int64_t IdOf(const std::string& name)
-{
-    int64_t id = 0;
-    for (const char byte : Digest::Sha256(name).substr(0, 6)) id = id * 256 + static_cast<unsigned char>(byte);
-    return id;
-}
-
 static Json Messages(const std::string& folder)
 {
     constexpr int64_t never = 253'370'764'800'000; // the year 9999
     Json messages = Json::List();
-    for (const std::string& name : Files::List(folder)) {
-        if (!name.ends_with(".json")) continue;
-        const Result<std::string> text = Files::Read(folder + "/" + name);
-        Result<Json> message = text ? Json::ParseObject(*text) : Result<Json>(text.Why());
-        if (!message) {
-            Log::Error("The message " + name + " can't be read: " + message.Error());
-            continue;
-        }
+    for (WrittenFile& message : WrittenFilesIn(folder)) {
         const std::pair<const char*, int64_t> usual[] = {
-            {"rwd_id", IdOf(name)}, {"create_ts", 0}, {"expire_ts", never}};
+            {"rwd_id", message.Id(6)}, {"create_ts", 0}, {"expire_ts", never}};
         for (const auto& [key, value] : usual)
-            if (!message->Has(key)) message->Set(key, value);
-        messages.Add(std::move(*message));
+            if (!message.content.Has(key)) message.content.Set(key, value);
+        messages.Add(std::move(message.content));
     }
     return messages;
 }
@@ -70,7 +54,7 @@ void ServeInbox(Operations& on, const std::string& folder)
 {
     on.On("POST /inbox", [folder](Call& call) {
         const Json asked = Json::Parse(call.request.body).ValueOr(Json()), device = asked["unique_id"];
-        const Json all = folder.empty() ? Json::List() : Messages(folder);
+        const Json all = Messages(folder);
         Json messages = Json::List();
         for (Json message : all.AllItems()) {
             const std::string whom = message["for"].Text();

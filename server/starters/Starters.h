@@ -16,6 +16,8 @@ void AddTo(GameServers& servers);
 void AddOpponents(GameServers& servers);
 /// The file of those that the servers run, for people to change; before the servers start.
 void WriteLeagues(const std::string& folder);
+/// Two pieces of news with their pictures, for people to change.
+void WriteNews(const std::string& folder);
 /// Ann and Beth, at level 8 and with money: who gives such a name on the sign-in page plays on as her, in any window.
 void AddAccounts(GameServers& servers);
 /// Where her save lies, among the packaged files.

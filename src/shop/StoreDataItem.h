@@ -98,6 +98,7 @@ public:
     bool m_IsSimpleDisplay = false;
     bool showItemInSimple = false;
     bool m_IsHomeWidgetOffer = false;
+    int m_NewsFeedID = 0; // of the servers' news about it; 0 for none
 
     // --- How it is sold
 

@@ -177,6 +177,13 @@ std::vector<const StoreDataItem*> StoreDataManager::GetHomeWidgetOffers() const
     return offers;
 }
 
+bool StoreDataManager::IsValidStoreNewsFeed(int newsFeed) const
+{
+    return newsFeed > 0 && FindItem([newsFeed](const StoreDataItem& it) {
+               return it.m_NewsFeedID == newsFeed && it.GetItemValid(false, true) && it.SaleNow().isOpen;
+           });
+}
+
 bool StoreDataManager::IsUnlimited(const std::string& key) const
 {
     const StoreDataItem* product = GetStoreDataItem(Utility::GetBundleIdentifier() + "." + key);

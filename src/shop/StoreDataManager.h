@@ -32,7 +32,6 @@ struct StoreSection
     void Describe(Fields& f);
 };
 
-// At rest: products in the news.
 class StoreDataManager
 {
 public:
@@ -55,6 +54,8 @@ public:
     /// The offer of which a product is one step; null without one.
     const StoreDataItem* ChainOf(const StoreDataItem& step) const;
     std::vector<const StoreDataItem*> GetHomeWidgetOffers() const;
+    /// Whether the player can buy what a piece of the servers' news is about.
+    bool IsValidStoreNewsFeed(int newsFeed) const;
     /// By the key of a product that has a price; nobody counts how often it is bought.
     bool IsUnlimited(const std::string& key) const;
 

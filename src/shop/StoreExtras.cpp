@@ -141,7 +141,8 @@ bool ReadPlayers(StoreDataItem& product, const std::string& text)
     f.EnumNumber<eCharacterColors>(product.m_charColor);
     f(product.m_charRank);
     f.List(product.countryTierList);
-    for (int i = 0; i < 3; ++i) f.Skip(); // news, and offers that a service makes
+    f(product.m_NewsFeedID);
+    for (int i = 0; i < 2; ++i) f.Skip(); // offers that a service makes
     f.Flag(product.m_IsHomeWidgetOffer);
     for (int* title : {&product.ShowOnTitle, &product.HideOnTitle}) {
         auto known = static_cast<eTitle>(*title);

@@ -103,11 +103,17 @@ def main():
     stars = stage((180, 110, 20), (44, 20, 12), (255, 230, 160))
     for who, x, height in (("Oak", 120, 310), ("Falcon", 640, 310), ("Titan", 265, 380), ("Baker", 500, 380)):
         add(stars, who, x, height, x > 400)
+    shelves = stage((150, 44, 96), (36, 8, 34), (255, 200, 220))
+    for who, x, height, folder in (("Mantis", 150, 330, "Characters"), ("Ray", 620, 330, "Characters"), ("Baron", 385, 400, "TeamManagers")):
+        add(shelves, who, x, height, x > 400, folder=folder)
+    friends = stage((20, 110, 120), (6, 24, 40), (180, 250, 255))
+    for who, x, height, bright in (("Velvet", 120, 310, 0.8), ("Walrus", 640, 310, 0.8), ("Scarecrow", 270, 370, 1.0), ("Thistle", 510, 370, 1.0)):
+        add(friends, who, x, height, x > 400, bright)
     everybody = stage((70, 44, 130), (14, 10, 38), (255, 224, 150))
     for who, x, height, bright in (("Falcon", 90, 280, 0.7), ("Oak", 680, 280, 0.7), ("Baker", 200, 330, 0.85), ("Polar", 575, 330, 0.85), ("Juniper", 310, 370, 1.0), ("Comet", 470, 390, 1.1)):
         add(everybody, who, x, height, x > 400, bright)
     for name, picture in {"Events/OneStar": stars, "Events/PvpBannerRivals": rivals, "Events/Duos": duos, "Events/Trios": trios, "Events/PvpBanner1v1": duel, "Events/CardMultiplayerBg": devices, "Events/PveBannerCommonBg": ring, "Alliance/Locked": alliance, "Alliance/LockedEvents": events, "Alliance/LockedCage": cage, "NewsFeed/Squad": squad, "NewsFeed/Versus": versus, "NewsFeed/Settings": settings, "Popup/Managers": office,
-                          "Popup/ManagersCorner": corner, "WhatsNew/WhatsNew": everybody}.items():
+                          "Popup/ManagersCorner": corner, "WhatsNew/WhatsNew": everybody, "../../services/news/Shelves": shelves, "../../services/news/Friends": friends}.items():
         (TEXTURES / name).parent.mkdir(exist_ok=True)
         picture.save(TEXTURES / f"{name}.png", optimize=True)
 

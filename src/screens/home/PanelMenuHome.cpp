@@ -6,9 +6,11 @@
 #include "modes/quests/QuestSystemManager.h"
 #include "player/save/PlayerSaveData.h"
 #include "roster/CharacterDetails.h"
+#include "roster/Warehouse.h"
 #include "screens/home/HomeGreetings.h"
 #include "screens/home/PanelMenuHomeWidget.h"
 #include "screens/home/PanelPopupMatch.h"
+#include "screens/home/UIFeedController.h"
 #include "ui/framework/HomeClickTracker.h"
 #include "ui/framework/PanelConnecting.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
@@ -23,7 +25,7 @@ LISTED_COMPONENT(PanelMenuHome);
 void PanelMenuHome::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    MEMBERS(f, widgetCharacter, panelRight, gridWidgets, objFlash);
+    MEMBERS(f, widgetCharacter, panelRight, gridWidgets, objFlash, objFeature, labelFeature);
     SKIPPED(f, m_left, m_right);
     MEMBERS(f, &PanelMenuHome::OnButton_Fight, &PanelMenuHome::OnButton_Character);
 }
@@ -49,6 +51,7 @@ void PanelMenuHome::PrepareEnablePanel(bool instant)
     objFlash->SetActive(UIManager::GetStateMenuPrev() == UIManager::MenuState::INTRO);
     Slide(true, instant);
     sinceFilled.Add(PlayerSaveData::OnChanged, this, [this](eSave) { RefreshWidgets(); });
+    sinceFilled.Add(UIFeedController::OnCharacterFeatureEvent, this, &PanelMenuHome::ShowCharacter);
     sinceFilled.Add(QuestSystemManager::OnChanged, this, &PanelMenuHome::RefreshWidgets);
     sinceFilled.Add(XpLevels::OnLevelsGained, this, [this](int, int) { Get<HomeGreetings>()->Begin(); }); // by a task
 }
@@ -84,14 +87,31 @@ void PanelMenuHome::Slide(bool isIn, bool instant)
     TweenPosition::Begin(*panelRight, seconds, m_right + off, {.ease = isIn ? Ease::Out : Ease::In});
 }
 
+/// As whoever gets him first has him.
+static std::shared_ptr<const CharacterDetails> NewTo(const std::string& featured)
+{
+    const CharMasterCollection& roster = Warehouse::Current().m_CharMasterCollection;
+    const CharacterDetails* known = roster.GetCharacter(featured);
+    std::shared_ptr<CharacterDetails> details =
+        known ? roster.MakeCharacter(known->m_eNames, known->m_characterRarity) : nullptr;
+    if (details) details->InitCharacterDetailsForRankAndLevel(0, 0);
+    return details;
+}
+
+/// Whom the servers feature, else the player's best.
 void PanelMenuHome::ShowCharacter()
 {
+    const UIFeed* feed = Get<UIFeedController>()->Featured();
+    const std::shared_ptr<const CharacterDetails> featured = feed ? NewTo(feed->eventname) : nullptr;
     const SquadInfo& best = PlayerData::Current().m_bestCharacter;
-    const CharacterDetails* details = PlayerData::Current().GetOwnedCharacterDetails(best.ID, best.Rarity);
+    const CharacterDetails* details =
+        featured ? featured.get() : PlayerData::Current().GetOwnedCharacterDetails(best.ID, best.Rarity);
     widgetCharacter->Object().SetActive(details != nullptr);
+    objFeature->SetActive(featured != nullptr);
     if (!details) return;
+    if (featured) labelFeature->SetText(feed->text);
     widgetCharacter->EnableCharacter(*details);
-    MenuManager::OnUnitPlayerPreviewEvent(best, MenuManager::CameraState::HOME);
+    MenuManager::OnUnitPlayerPreviewEvent(details->Info(), MenuManager::CameraState::HOME);
 }
 
 void PanelMenuHome::OnButton_Fight()
@@ -102,6 +122,8 @@ void PanelMenuHome::OnButton_Fight()
 void PanelMenuHome::OnButton_Character()
 {
     if (GetInTransition()) return;
+    auto* feeds = Get<UIFeedController>();
+    if (const UIFeed* featured = feeds->Featured()) return feeds->OnFeedClick(UIFeed(*featured));
     HomeClickTracker::Click(&ClickData::MyTeam);
     UIManager::OnMenuUITransitionEvent(UIManager::MenuState::SQUAD);
 }

@@ -5,6 +5,7 @@
 #include "ui/framework/PanelBase.h"
 
 class Grid;
+class Label;
 class PanelMenuHomeCharacterObject;
 
 // At rest: a reward for watching a video.
@@ -13,8 +14,10 @@ class PanelMenuHome : public PanelBase
 public:
     Ref<PanelMenuHomeCharacterObject> widgetCharacter; // on the left
     Ref<SceneObject> panelRight;
-    Ref<Grid> gridWidgets;     // tiles, each for something that he can have
-    Ref<SceneObject> objFlash; // of a photographer, at the first arrival
+    Ref<Grid> gridWidgets;       // tiles, each for something that he can have
+    Ref<SceneObject> objFlash;   // of a photographer, at the first arrival
+    Ref<SceneObject> objFeature; // over somebody whom he can get now
+    Ref<Label> labelFeature;
 
     void Describe(Fields& f) override;
     void OnButton_Fight();

@@ -5,11 +5,9 @@
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "engine/ui/pointer/TouchArea.h"
-#include "player/inbox/InboxMessage.h"
-#include "screens/DeepLinks.h"
+#include "screens/home/PanelMenuHome.h"
 #include "screens/home/PanelMenuHomeNewsFeed.h"
-#include "screens/home/PanelPopupMatch.h"
-#include "screens/home/SocialBanner.h"
+#include "screens/home/UIFeedController.h"
 #include "ui/framework/HomeClickTracker.h"
 #include "ui/shared/CountdownLabel.h"
 
@@ -44,12 +42,8 @@ void PanelMenuHomeNewsObject::OnClick()
 {
     HomeClickTracker::Click(&ClickData::NewsFeed);
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Toggle");
-    if (SocialBanner::IsOne(_feed))
-        SocialBanner::Open(_feed);
-    else if (_feed.navigate == UIFeedNavigation::NONE)
-        PanelPopupMatch::Open(_feed.rivals);
-    else
-        DeepLinks::Open(_feed.navigate, {.product = _feed.packname, .event = _feed.leagueID});
+    const UIFeed feed = _feed; // the card may go with it
+    Object().GetInParents<PanelMenuHome>()->Get<UIFeedController>()->OnFeedClick(feed);
 }
 
 void PanelMenuHomeNewsObject::OnDragEnd()

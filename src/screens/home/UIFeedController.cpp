@@ -1,18 +1,29 @@
 #include "screens/home/UIFeedController.h"
 
 #include "core/balancing/GameVariables.h"
+#include "engine/base/Bind.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Resources.h"
 #include "engine/data/Texts.h"
+#include "engine/input/Browser.h"
 #include "engine/scene/ListedComponent.h"
+#include "engine/scene/Time.h"
 #include "game/GameManager.h"
 #include "modes/events/EventManager.h"
 #include "player/PlayerData.h"
 #include "player/inbox/InboxMessage.h"
 #include "player/save/PlayerSaveData.h"
+#include "player/save/TutorialProgressionData.h"
+#include "roster/Warehouse.h"
+#include "screens/DeepLinks.h"
 #include "screens/events/EventBanner.h"
 #include "screens/home/PanelMenuHomeNewsFeed.h"
+#include "screens/home/PanelPopupMatch.h"
 #include "screens/home/SocialBanner.h"
+#include "screens/store/PanelMenuStore.h"
+#include "services/images/QVImageUtil.h"
+#include "services/platform/DeviceInfoManager.h"
+#include "shop/StoreDataManager.h"
 
 #include <algorithm>
 
@@ -21,24 +32,102 @@ LISTED_COMPONENT(UIFeedController);
 void UIFeedController::Describe(Fields& f)
 {
     MEMBERS(f, featureNews);
-    SKIPPED(f, m_packaged, offerfeeds, m_listening);
+    SKIPPED(f, m_packaged, m_news, m_pictureUrls, m_pictures, offerfeeds, featurefeeds, featureIndex, featureElapseSec,
+            m_listening);
 }
 
 void UIFeedController::OnActivated()
 {
     if (!m_packaged) m_packaged = Resources::Load<HomeFeed>(HomeFeed::assetPath);
-    m_listening.Add(Texts::Changed(), this, &UIFeedController::Refresh);
+    m_listening.Add(Texts::Changed(), this, [this] {
+        Refresh();
+        AskForNews();
+    });
     m_listening.Add(PlayerSaveData::OnChanged, this, [this](eSave) { Refresh(); });
     m_listening.Add(EventManager::OnEventsAdded, this, &UIFeedController::Refresh);
     m_listening.Add(EventManager::OnEventStatusChanged, this, [this](const auto&, QV_LeagueStatus) { Refresh(); });
     Refresh();
+    AskForNews();
 }
 
 void UIFeedController::OnFrame()
 {
     const int64_t now = GameManager::TimeInSeconds();
-    if (std::ranges::any_of(offerfeeds, [now](const UIFeed& feed) { return feed.isExpired(now); })) Refresh();
+    const auto isOver = [now](const UIFeed& feed) { return feed.isExpired(now); };
+    if (std::ranges::any_of(offerfeeds, isOver) || std::ranges::any_of(featurefeeds, isOver)) Refresh();
+    featureElapseSec += Time::Delta();
+    if (featurefeeds.size() < 2 || featureElapseSec <= featurefeeds[featureIndex].stayDuration) return;
+    featureElapseSec = 0.0f;
+    featureIndex = (featureIndex + 1) % featurefeeds.size();
+    OnCharacterFeatureEvent();
 }
+
+// --- What the servers have
+
+void UIFeedController::AskForNews()
+{
+    DeviceInfoManager::language = Texts::Language();
+    NewsFeedManager::GetUpdatedNewsFeedList(Bind(this, &UIFeedController::OnNews));
+}
+
+void UIFeedController::OnNews(const NewsFeedManager::List& news)
+{
+    m_news.clear();
+    for (const NewsFeedManager::NewsFeed& each : news) {
+        std::optional<UIFeed> feed = UIFeed::Read(each);
+        if (!feed || !Text::EqualsIgnoringCase(each.language, Texts::Language())) continue;
+        m_pictureUrls[each.feedId] = each.urlBanner;
+        m_news.push_back(std::move(*feed));
+    }
+    Refresh();
+}
+
+/// Null until it is there.
+std::shared_ptr<Texture> UIFeedController::PictureOf(const UIFeed& feed)
+{
+    const std::string& url = m_pictureUrls[feed.newFeed];
+    const auto [picture, isNew] = m_pictures.try_emplace(url);
+    if (isNew && !url.empty())
+        QVImageUtil::LoadFromUrl(url, Bind(this, [this, url](std::shared_ptr<Texture> texture) {
+                                     m_pictures[url] = std::move(texture);
+                                     Refresh();
+                                 }));
+    return picture->second;
+}
+
+/// What is about an event shows while that runs, or before, where it says so.
+static bool TakeTimesOfEvent(UIFeed& feed, int64_t now)
+{
+    const EventManager::EventPtr event = EventManager::Current().GetEventWRTLeagueID(feed.leagueID);
+    if (!event || !event->league) return false;
+    const QV_League& league = *event->league;
+    const bool isComing = league.Status() == QV_LeagueStatus::UpComing;
+    if (isComing ? !feed.showUpcoming : league.Status() != QV_LeagueStatus::Started) return false;
+    feed.startTime = isComing ? now - 1 : league.startTimeStamp;
+    feed.endTime = (isComing ? league.startTimeStamp : league.endTimeStamp) + QV_League::timeOffsetSec;
+    if (isComing || !feed.changeState) return true;
+    if (!feed.csText.empty()) feed.text = feed.csText;
+    if (!feed.csSubText.empty()) feed.subtext = feed.csSubText;
+    return true;
+}
+
+void UIFeedController::AddNews(std::vector<UIFeed>& feeds)
+{
+    const int64_t now = GameManager::TimeInSeconds();
+    for (UIFeed feed : m_news) {
+        const bool isFeature = feed.category == UIFeedCategory::FEATURE;
+        if (feed.category == UIFeedCategory::MORE_GAMES ||
+            (feed.category == UIFeedCategory::EVENTS &&
+             PlayerData::Level() < GameVariables::Instance().PvEEventUnlockLevel) ||
+            (feed.isConditional && !StoreDataManager::Current().IsValidStoreNewsFeed(feed.newFeed)) ||
+            (!feed.leagueID.empty() && !TakeTimesOfEvent(feed, now)))
+            continue;
+        if (!isFeature) feed.banner = PictureOf(feed);
+        if (isFeature || feed.banner) feeds.push_back(std::move(feed));
+    }
+}
+
+// --- What there is
 
 /// The first of a kind that he hasn't entered.
 static void AddEvent(std::vector<UIFeed>& feeds, eGameMode mode, UIFeedNavigation place, int position)
@@ -61,7 +150,7 @@ static void AddEvent(std::vector<UIFeed>& feeds, eGameMode mode, UIFeedNavigatio
                      .showtimer = !league.IsEndless});
 }
 
-std::vector<UIFeed> UIFeedController::Feeds(int64_t now) const
+std::vector<UIFeed> UIFeedController::Feeds(int64_t now)
 {
     constexpr int eventPosition = 10;
     const GameVariables& variables = GameVariables::Instance();
@@ -71,6 +160,7 @@ std::vector<UIFeed> UIFeedController::Feeds(int64_t now) const
         feed.text = Texts::Get(feed.text);
         feed.subtext = Texts::Get(feed.subtext);
     }
+    AddNews(feeds);
     if (std::optional<UIFeed> social = SocialBanner::Feed()) feeds.push_back(std::move(*social));
     if (level >= variables.PvEEventUnlockLevel) {
         AddEvent(feeds, eGameMode::PVE_EVENT, UIFeedNavigation::EVENTS, eventPosition);
@@ -86,11 +176,60 @@ std::vector<UIFeed> UIFeedController::Feeds(int64_t now) const
 /// What is still the same goes on as it was.
 void UIFeedController::Refresh()
 {
-    std::vector<UIFeed> feeds = Feeds(GameManager::TimeInSeconds());
+    std::vector<UIFeed> feeds = Feeds(GameManager::TimeInSeconds()), featured;
+    std::erase_if(feeds, [&](UIFeed& feed) {
+        if (feed.category != UIFeedCategory::FEATURE) return false;
+        featured.push_back(std::move(feed));
+        return true;
+    });
+    Feature(std::move(featured));
     const auto isSame = [](const UIFeed& a, const UIFeed& b) {
-        return a.text == b.text && a.leagueID == b.leagueID && a.endTime == b.endTime;
+        return a.text == b.text && a.subtext == b.subtext && a.banner == b.banner && a.leagueID == b.leagueID &&
+               a.endTime == b.endTime;
     };
     if (std::ranges::equal(feeds, offerfeeds, isSame)) return;
     offerfeeds = std::move(feeds);
     featureNews->LoadFeed(offerfeeds);
+}
+
+// --- Whom they feature
+
+/// Only somebody who there is.
+void UIFeedController::Feature(std::vector<UIFeed> feeds)
+{
+    const CharMasterCollection& roster = Warehouse::Current().m_CharMasterCollection;
+    const bool isLearning = !TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1);
+    std::erase_if(feeds, [&](const UIFeed& feed) { return isLearning || !roster.GetCharacter(feed.eventname); });
+    const bool isSame = std::ranges::equal(feeds, featurefeeds, {}, &UIFeed::newFeed, &UIFeed::newFeed);
+    featurefeeds = std::move(feeds);
+    if (isSame) return;
+    featureIndex = 0;
+    featureElapseSec = 0.0f;
+    OnCharacterFeatureEvent();
+}
+
+const UIFeed* UIFeedController::Featured() const
+{
+    return featureIndex < featurefeeds.size() ? &featurefeeds[featureIndex] : nullptr;
+}
+
+// --- Where they lead
+
+void UIFeedController::OnFeedClick(const UIFeed& feed)
+{
+    if (!feed.url.empty())
+        Browser::Open(feed.url);
+    else if (SocialBanner::IsOne(feed))
+        SocialBanner::Open(feed);
+    else if (feed.navigate != UIFeedNavigation::NONE)
+        DeepLinks::Open(feed.navigate, {.product = feed.packname, .event = feed.leagueID});
+    else if (feed.newFeed == 0)
+        PanelPopupMatch::Open(feed.rivals);
+    else if (!feed.packname.empty())
+        PanelMenuStore::ShowStoreProduct(feed.packname);
+    if (!feed.onetime) return;
+    const int id = feed.newFeed;
+    NewsFeedManager::SetCanShowFlag(id, false);
+    std::erase_if(m_news, [id](const UIFeed& each) { return each.newFeed == id; });
+    Refresh();
 }

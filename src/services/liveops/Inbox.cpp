@@ -1,7 +1,6 @@
 #include "services/liveops/Inbox.h"
 
 #include "engine/data/KeptFiles.h"
-#include "engine/net/WebAddress.h"
 #include "engine/ui/text/Markup.h"
 #include "services/liveops/QVTimer.h"
 #include "services/logging/Debug.h"
@@ -10,6 +9,7 @@
 #include "services/utilities/CryptoUtil.h"
 #include "services/utilities/NetworkUtil.h"
 #include "services/utilities/ProjectManager.h"
+#include "services/utilities/ServiceSettings.h"
 
 #include <algorithm>
 
@@ -71,7 +71,7 @@ void MakeSafe(Reward& reward)
 {
     for (std::string* text : {&reward.rewardName, &reward.description, &reward.npc_name})
         *text = Markup::Strip(Text::Replace(*text, "[br]", "\n"));
-    for (std::string* url : {&reward.rwdUrl, &reward.npc_icon_url}) *url = WebAddress::OnlySafe(*url);
+    for (std::string* url : {&reward.rwdUrl, &reward.npc_icon_url}) *url = ServiceSettings::PictureUrl(*url);
     reward.isLocal = false;
 }
 

@@ -47,7 +47,11 @@ ProjectManager& ProjectManager::GetInstance()
     state.instance = ReadJsonData();
     ProjectManager& manager = state.instance ? *state.instance : (state.empty = {});
     manager.platform = DeviceInfoManager::GetPlatform();
-    if (!ServiceSettings::backendInstead.empty()) manager.inboxSystemUrl = ServiceSettings::Get().backendUrl + "/inbox";
+    if (const std::string& backend = ServiceSettings::Get().backendUrl; !ServiceSettings::backendInstead.empty()) {
+        manager.inboxSystemUrl = backend + "/inbox";
+        manager.newsFeedPluginUrl = backend + "/news";
+        manager.tickerSystemUrl = backend + "/ticker/";
+    }
     return manager;
 }
 

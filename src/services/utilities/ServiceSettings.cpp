@@ -3,6 +3,7 @@
 #include "engine/base/program/Log.h"
 #include "engine/data/JsonRecords.h"
 #include "engine/data/Resources.h"
+#include "engine/net/WebAddress.h"
 
 constexpr const char* file = "services/ServiceSettings.json";
 
@@ -29,6 +30,14 @@ static ServiceSettings Read()
         read.socialProfileUrl = server + "/social/me";
     }
     return read;
+}
+
+std::string ServiceSettings::PictureUrl(const std::string& named)
+{
+    const std::string& backend = Get().backendUrl;
+    if (backend.empty()) return WebAddress::OnlySafe(named);
+    if (named.starts_with("/")) return backend + named;
+    return named.starts_with(backend + "/") ? named : WebAddress::OnlySafe(named);
 }
 
 const ServiceSettings& ServiceSettings::Get()

@@ -33,5 +33,8 @@ struct ServiceSettings
 
     void Describe(Fields& f);
     static const ServiceSettings& Get();
+    /// Where a picture lies that a server or a table names: an https address, or "/pictures/Ring.png" for one of the
+    /// backend's own. Empty where it isn't safe.
+    static std::string PictureUrl(const std::string& named);
     static inline std::string backendInstead; // for the program's start; before anybody has asked for the settings
 };

@@ -1,8 +1,8 @@
 #include "ui/shared/RemotePicture.h"
 
-#include "engine/net/WebAddress.h"
 #include "engine/ui/widgets/Picture.h"
 #include "services/images/QVImageUtil.h"
+#include "services/utilities/ServiceSettings.h"
 
 #include <map>
 
@@ -23,7 +23,7 @@ void RemotePicture::Show(Picture& where, const std::string& url, std::function<v
 {
     const Ref<Picture> picture = &where;
     wanted.erase(picture.Serial());
-    if (WebAddress::OnlySafe(url).empty()) return;
+    if (ServiceSettings::PictureUrl(url) != url || url.empty()) return;
     if (std::shared_ptr<Texture> texture = known[url].lock()) return Put(where, std::move(texture), onShown);
     wanted[picture.Serial()] = url;
     QVImageUtil::LoadFromUrl(url, [picture, url, onShown = std::move(onShown)](std::shared_ptr<Texture> texture) {

@@ -1,0 +1,67 @@
+// What the home screen tells: a file for each piece of news, and the pictures that go with them.
+#include "engine/data/Files.h"
+#include "engine/data/bytes/Digest.h"
+#include "engine/data/bytes/Encoding.h"
+#include "server/Rooms.h"
+#include "server/data/WrittenFiles.h"
+#include "services/utilities/CryptoUtil.h"
+#include "services/utilities/Util.h"
+
+namespace Servers {
+
+/// What the game makes of it is the rest of the file, with the words of that language.
+static Json NewsOf(const WrittenFile& file, const std::string& language)
+{
+    Json action = file.content, feed = Json::Members{{"feedId", file.Id(3)}, {"language", language}, {"canShow", true}};
+    for (const auto& [key, own] :
+         {std::pair("feedId", "feedId"), {"urlBanner", "picture"}, {"isConditional", "isConditional"}}) {
+        if (action.Has(own)) feed.Set(key, action[own]);
+        action.Remove(own);
+    }
+    for (const auto& [name, value] : file.content.AllMembers())
+        if (value.IsObject()) action.Remove(name);
+    for (const auto& [name, text] : file.content[language].AllMembers()) action.Set(name, text);
+    feed.Set("callOfAction", action.Write());
+    feed.Set("feedVersion", Encoding::ToHex(Digest::Sha1(feed.Write())));
+    return feed;
+}
+
+/// Of what the device has in that version it needs to hear nothing, and of what is gone only the id.
+static Json Answer(const Json& request, const std::string& folder)
+{
+    const Json& known = request["newsFeedsOnDevice"];
+    Json changed = Json::List(), gone = Json::List(), ids = Json::Object();
+    for (const WrittenFile& file : WrittenFilesIn(folder)) {
+        Json news = NewsOf(file, request["language"].Text());
+        const std::string id = std::to_string(news["feedId"].Int64());
+        ids.Set(id, true);
+        if (known[id] != news["feedVersion"]) changed.Add(std::move(news));
+    }
+    for (const auto& [id, version] : known.AllMembers())
+        if (!ids.Has(id)) gone.Add(Text::ToInt(id).value_or(0));
+    return Json::Members{{"status", "ok"}, {"newsFeeds", std::move(changed)}, {"deletedNewsFeed", std::move(gone)}};
+}
+
+static HttpReply Packed(const Json& reply)
+{
+    const std::optional<std::string> bytes =
+        CryptoUtil::EncryptBytes(Util::CompressToBytes(reply.Write()).value_or(""));
+    return {.body = Encoding::ToBase64(bytes.value_or(""))};
+}
+
+void ServeNews(Operations& on, const std::string& folder)
+{
+    on.On("POST /news", [folder](Call& call) {
+        const Json request = Json::Parse(call.request.body).ValueOr(Json());
+        return Packed(Answer(request, folder.empty() ? "" : folder + "/news"));
+    });
+    on.On("GET /pictures/*", [folder](Call& call) -> HttpReply {
+        const std::string& name = call.parts[0];
+        const bool isPicture = !folder.empty() && name.ends_with(".png") && name.find_first_of("/\\") == name.npos;
+        Result<std::string> picture = isPicture ? Files::Read(folder + "/pictures/" + name) : Failure{"none"};
+        if (!picture) return {.status = 404};
+        return {.body = std::move(*picture), .headers = {{"Content-Type", "image/png"}}};
+    });
+}
+
+}

@@ -1,0 +1,75 @@
+// Who has won what: each game tells it, and hears of the others. Nobody speaks in another one's name.
+#include "engine/data/OneLine.h"
+#include "engine/data/bytes/Digest.h"
+#include "engine/data/bytes/Encoding.h"
+#include "server/Rooms.h"
+#include "server/accounts/Players.h"
+#include "services/utilities/Util.h"
+
+#include <algorithm>
+#include <ranges>
+
+namespace Servers {
+
+/// Null where it isn't such a message.
+static Json MessageOf(const Json& sent, const std::string& name)
+{
+    constexpr size_t longest = 60, members = 4;
+    const Json user = Json::Parse(sent.Text()).ValueOr(Json());
+    Json words = Json::Parse(user["data"].Text()).ValueOr(Json());
+    if (words.Count() != members || !words.Has("PlayerName")) return {};
+    for (const auto& [key, word] : Json(words).AllMembers()) words.Set(key, OneLine(word.Text(), longest));
+    words.Set("PlayerName", OneLine(name, longest));
+    return Json::Members{{"timeStamp", user["timeStamp"].Text()}, {"data", words.Write()}};
+}
+
+static Json Take(Call& call)
+{
+    constexpr size_t mostKept = 50, mostAtOnce = 10, largest = 1 << 16;
+    const std::string text = Util::DecompressToString(call.request.body, largest).value_or("");
+    const Json form = Json::Parse(text).ValueOr(Json());
+    const std::string device = form["deviceId"].Text();
+    const Json* player =
+        Players::Read(call.documents, call.documents.IdBy("player", "device_id", Text::ToLower(device)));
+    const Json::Items& sent = form["data"].AllItems();
+    if (device.empty() || !player) return Json::Members{{"status", "error"}};
+    Json& messages = call.documents.Make("ticker", "messages");
+    for (const Json& each : std::views::take(sent, mostAtOnce)) {
+        const std::string message = MessageOf(each, (*player)["attribs"]["name"].Text()).Write();
+        const std::string id = Encoding::ToHex(Digest::Md5(device + message));
+        const bool isKnown =
+            std::ranges::any_of(messages.AllItems(), [&](const Json& it) { return it["md5"].Text() == id; });
+        if (message == "null" || isKnown) continue;
+        PutFirst(messages,
+                 Json::Members{
+                     {"md5", id}, {"data", message}, {"timestamp", std::to_string(Now())}, {"from", Hidden(device)}},
+                 mostKept);
+    }
+    return Json::Members{{"status", "ok"}};
+}
+
+/// The newest of those that others have sent.
+static Json Latest(Call& call)
+{
+    const std::string device = Hidden(call["deviceId"]);
+    const auto most = static_cast<size_t>(std::clamp<int64_t>(call.Number("latest", 20), 0, 50));
+    Json latest = Json::List();
+    const Json* messages = call.documents.Find("ticker", "messages");
+    for (const Json& each : messages ? messages->AllItems() : Json::Items())
+        if (latest.Count() < most && each["from"].Text() != device)
+            latest.Add(Pick(each, {"md5", "data", "timestamp"}));
+    return latest;
+}
+
+void ServeTicker(Operations& on)
+{
+    const auto answer = [&](const char* path, Json (*what)(Call&)) {
+        on.On(path, [what](Call& call) {
+            return HttpReply{.body = Util::CompressToString(what(call).Write()).value_or("")};
+        });
+    };
+    answer("GET /ticker/getMsg", Latest);
+    answer("POST /ticker/sendMsg", Take);
+}
+
+}

@@ -1,0 +1,33 @@
+#include "server/data/WrittenFiles.h"
+
+#include "engine/base/program/Log.h"
+#include "engine/data/Files.h"
+#include "engine/data/bytes/Digest.h"
+
+namespace Servers {
+
+int64_t WrittenFile::Id(int bytes) const
+{
+    int64_t id = 0;
+    for (const char byte : Digest::Sha256(name).substr(0, static_cast<size_t>(bytes)))
+        id = id * 256 + static_cast<unsigned char>(byte);
+    return id;
+}
+
+std::vector<WrittenFile> WrittenFilesIn(const std::string& folder)
+{
+    std::vector<WrittenFile> files;
+    if (folder.empty()) return files;
+    for (const std::string& name : Files::List(folder)) {
+        if (!name.ends_with(".json")) continue;
+        const Result<std::string> text = Files::Read(folder + "/" + name);
+        Result<Json> content = text ? Json::ParseObject(*text) : Result<Json>(text.Why());
+        if (content)
+            files.push_back({name, std::move(*content)});
+        else
+            Log::Error(folder + "/" + name + " can't be read: " + content.Error());
+    }
+    return files;
+}
+
+}

@@ -1,0 +1,24 @@
+// What people write for the games: a folder with a file for each message, piece of news and the like. They are read
+// anew whenever a game asks.
+#pragma once
+
+#include "engine/data/Json.h"
+
+#include <string>
+#include <vector>
+
+namespace Servers {
+
+struct WrittenFile
+{
+    std::string name;
+    Json content; // an object
+
+    /// It is known by its name: its words may still change.
+    int64_t Id(int bytes) const;
+};
+
+/// In the order of their names. What can't be read is logged and left out.
+std::vector<WrittenFile> WrittenFilesIn(const std::string& folder);
+
+}
