@@ -16,9 +16,10 @@ static Json MessageOf(const Json& sent, const std::string& name)
 {
     constexpr size_t longest = 60, members = 4;
     const Json user = Json::Parse(sent.Text()).ValueOr(Json());
-    Json words = Json::Parse(user["data"].Text()).ValueOr(Json());
-    if (words.Count() != members || !words.Has("PlayerName")) return {};
-    for (const auto& [key, word] : Json(words).AllMembers()) words.Set(key, OneLine(word.Text(), longest));
+    const Json said = Json::Parse(user["data"].Text()).ValueOr(Json());
+    if (said.Count() != members || !said.Has("PlayerName")) return {};
+    Json words = Json::Object();
+    for (const auto& [key, word] : said.AllMembers()) words.Set(key, OneLine(word.Text(), longest));
     words.Set("PlayerName", OneLine(name, longest));
     return Json::Members{{"timeStamp", user["timeStamp"].Text()}, {"data", words.Write()}};
 }

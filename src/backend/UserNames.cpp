@@ -60,3 +60,39 @@ bool UserNames::IsValid(const std::string& name)
     size_t length = Text::Length(name);
     return length >= shortest && length <= longest && Filter(name) == name && !IsBotUserName(name) && !IsRude(name);
 }
+
+// --- What they say
+
+std::string UserNames::FilterLine(const std::string& line)
+{
+    constexpr std::u32string_view signs = U" !_@*.,()%#$&'+?:;-/\"،؟؛";
+    std::u32string characters = Text::ToCharacters(line);
+    std::erase_if(characters, [&](char32_t c) { return !Text::IsLetterOrDigit(c) && signs.find(c) == signs.npos; });
+    characters.erase(0, std::min(characters.find_first_not_of(U' '), characters.size()));
+    return Text::FromCharacters(characters);
+}
+
+/// "example.com/x" is one, "well.done" isn't.
+static bool IsWebAddress(const std::string& word)
+{
+    static constexpr std::string_view endings[] = {"com", "net", "org",  "info", "io",  "gg", "tv",
+                                                   "me",  "co",  "app",  "de",   "uk",  "ru", "fr",
+                                                   "ly",  "xyz", "site", "biz",  "top", "to"};
+    const std::string read = Text::ToLower(word);
+    if (Text::Contains(read, "://") || read.starts_with("www.")) return true;
+    const std::string host = read.substr(0, read.find_first_of("/?#:,!"));
+    std::vector<std::string> parts = Text::Split(host, ".");
+    while (!parts.empty() && parts.back().empty()) parts.pop_back(); // a full stop behind it
+    return parts.size() > 1 && !parts[parts.size() - 2].empty() && std::ranges::count(endings, parts.back()) > 0;
+}
+
+std::string UserNames::TameLine(const std::string& line)
+{
+    std::vector<std::string> words = Text::Split(line, " ");
+    for (std::string& word : words) {
+        std::u32string letters = Text::ToCharacters(word);
+        std::erase_if(letters, [](char32_t c) { return !Text::IsLetterOrDigit(c); });
+        if (IsWebAddress(word) || IsRude(Text::FromCharacters(letters))) word = "***";
+    }
+    return Text::Join(words, " ");
+}

@@ -1,4 +1,4 @@
-// What a player may call himself.
+// What a player may call himself, and say to others.
 #pragma once
 
 #include <string>
@@ -17,5 +17,10 @@ std::string NameOfBot(const std::string& userName);
 /// It has a word in it that others shouldn't have to read.
 bool IsRude(const std::string& name);
 bool IsValid(const std::string& name);
+
+/// What players say to each other: letters and digits of every alphabet, and the usual signs.
+std::string FilterLine(const std::string& line);
+/// Words that others shouldn't have to read, and addresses of the web, become stars.
+std::string TameLine(const std::string& line);
 
 }

@@ -9,6 +9,8 @@
 #include "screens/alliance/AllianceNames.h"
 #include "social/alliance/AllianceMessage.h"
 
+#include <algorithm>
+
 using User = std::shared_ptr<QV_User>;
 
 static std::string NameOf(const User& user) { return user ? AllianceNames::Of(*user) : ""; }
@@ -52,7 +54,7 @@ std::string AllianceFeed::TextOf(const QV_ClanActivity& activity)
     case ActivityType::CLAN_CUSTOM_MSG:
         return AllianceMessage::TextOf(activity);
     default:
-        return {}; // At rest: what members say.
+        return {};
     }
 }
 
@@ -77,12 +79,23 @@ Color AllianceFeed::ColorOf(const QV_ClanActivity& activity)
     }
 }
 
-std::string AllianceFeed::TimeAgo(int64_t time)
+/// In the largest unit of which there is a whole one.
+static std::string InUnits(int64_t seconds, const char* minutes, const char* hours, const char* days)
 {
     constexpr int64_t minute = 60, hour = 60 * minute, day = 24 * hour;
+    if (seconds < hour) return Texts::Format(minutes, std::max<int64_t>(seconds / minute, 1));
+    return seconds < day ? Texts::Format(hours, seconds / hour) : Texts::Format(days, seconds / day);
+}
+
+std::string AllianceFeed::TimeAgo(int64_t time)
+{
+    constexpr int64_t minute = 60;
     const int64_t ago = GameManager::TimeInSeconds() - time;
     if (ago < minute) return Texts::Get("k_ALLIANCE_AL_CHAT_NOW");
-    if (ago < hour) return Texts::Format("k_ALLIANCE_AGO_MINUTES", ago / minute);
-    if (ago < day) return Texts::Format("k_ALLIANCE_AGO_HOURS", ago / hour);
-    return Texts::Format("k_ALLIANCE_AGO_DAYS", ago / day);
+    return InUnits(ago, "k_ALLIANCE_AGO_MINUTES", "k_ALLIANCE_AGO_HOURS", "k_ALLIANCE_AGO_DAYS");
+}
+
+std::string AllianceFeed::TimeLeft(int64_t seconds)
+{
+    return InUnits(seconds, "k_CHAT_REQUEST_MINUTES", "k_CHAT_REQUEST_HOURS", "k_CHAT_REQUEST_DAYS");
 }

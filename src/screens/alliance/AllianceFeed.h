@@ -15,5 +15,7 @@ std::string TextOf(const QV_ClanActivity& activity);
 Color ColorOf(const QV_ClanActivity& activity);
 /// "2h ago"
 std::string TimeAgo(int64_t time);
+/// "Open for 2h"
+std::string TimeLeft(int64_t seconds);
 
 }

@@ -1,11 +1,18 @@
 #include "screens/alliance/PanelMenuAllianceFeed.h"
 
+#include "backend/QV_User.h"
+#include "backend/async/QV_AsyncMultiplayer.h"
+#include "backend/chat/QV_ChatHandler.h"
 #include "backend/clans/QV_Clan.h"
+#include "backend/clans/QV_ClanActivity.h"
 #include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "screens/alliance/AllianceFeed.h"
 #include "screens/alliance/PanelMenuAllianceChatObject.h"
+#include "screens/chat/ChatInput.h"
+#include "ui/framework/TabStrip.h"
 #include "ui/shared/Rows.h"
 
 #include <algorithm>
@@ -15,11 +22,34 @@ LISTED_COMPONENT(PanelMenuAllianceFeed);
 void PanelMenuAllianceFeed::Describe(Fields& f)
 {
     PanelMenuAllianceBase::Describe(f);
-    MEMBERS(f, scrollChat, tableChat, labelEmpty);
+    MEMBERS(f, gridChatNav, objAllianceChat, scrollChat, tableChat, labelEmpty, chatInput, labelChatOnline,
+            panelUserChat);
 }
 
-void PanelMenuAllianceFeed::PrepareEnablePanel(bool)
+void PanelMenuAllianceFeed::InitializePanel()
 {
+    panelUserChat->Initialize(false);
+    gridChatNav->Init({"k_ALLIANCE_CHAT_TITLE_01", "k_ALLIANCE_CHAT_TITLE_02"},
+                      [this](int tab) { ChangeChatState(tab == 1, false); });
+}
+
+void PanelMenuAllianceFeed::ChangeChatState(bool isPrivate, bool instant)
+{
+    gridChatNav->Highlight(isPrivate ? 1 : 0);
+    objAllianceChat->SetActive(!isPrivate);
+    if (isPrivate)
+        panelUserChat->Enable(instant);
+    else if (panelUserChat->GetActive())
+        panelUserChat->Disable(instant);
+}
+
+/// What he says goes to all members, and there is to be seen at once.
+void PanelMenuAllianceFeed::PrepareEnablePanel(bool instant)
+{
+    ChangeChatState(false, instant);
+    chatInput->Begin([](const std::string& line) {
+        if (const Clan clan = MyClan()) clan->SendChatMessage(line);
+    });
     RefreshChat(true);
     const auto refresh = [this](const auto&...) {
         constexpr float end = 0.99f;
@@ -29,6 +59,38 @@ void PanelMenuAllianceFeed::PrepareEnablePanel(bool)
     sinceFilled.Add(AllianceManager::OnJoinRequests, this, refresh);
     sinceFilled.Add(AllianceManager::OnClanRefreshed, this, refresh);
     sinceFilled.Add(AllianceManager::OnSucceeded, this, refresh);
+    sinceFilled.Add(QV_AsyncMultiplayer::OnChatMessageReceivedEvent, this, refresh);
+    sinceFilled.Add(QV_AsyncMultiplayer::OnChatChannelsRefreshedEvent, this,
+                    [this](const auto&...) { RefreshChatMembers(); });
+    sinceFilled.Add(QV_AsyncMultiplayer::OnChatServerDisconnected, this, &PanelMenuAllianceFeed::RefreshChatMembers);
+    if (const Clan clan = MyClan(); clan && clan->IsChatConnected()) clan->chatHandler->AskStatus();
+}
+
+void PanelMenuAllianceFeed::PrepareDisablePanel(bool instant)
+{
+    if (panelUserChat->GetActive()) panelUserChat->Disable(instant);
+}
+
+void PanelMenuAllianceFeed::RefreshChatMembers()
+{
+    const Clan clan = MyClan();
+    const size_t online = clan && clan->IsChatConnected() ? clan->MembersOnline() : 0;
+    labelChatOnline->SetText(online > 0 ? Texts::Format("k_CHAT_ONLINE", online) : "");
+}
+
+/// What a member said whom the player doesn't want to hear stays out of it.
+static bool IsBlocked(const QV_Clan& clan, const QV_ClanActivity& activity)
+{
+    return activity.activityType == ActivityType::CLAN_USER_MSG && clan.chatHandler && activity.user &&
+           clan.chatHandler->IsBanned(activity.user->userName);
+}
+
+static std::string Told(const QV_Clan& clan, const QV_ClanActivity& activity)
+{
+    const auto* line = activity.As<QV_ClanActivityMessage>();
+    if (!activity.IsValid() || IsBlocked(clan, activity)) return {};
+    return activity.activityType == ActivityType::CLAN_USER_MSG && line ? line->message
+                                                                        : AllianceFeed::TextOf(activity);
 }
 
 /// The newest last, and those last of all who wait for the leader.
@@ -39,7 +101,7 @@ void PanelMenuAllianceFeed::RefreshChat(bool goesToEnd)
     if (!clan) return;
     std::vector<std::pair<Activity, std::string>> told;
     for (const Activity& activity : clan->activities.activities)
-        if (const std::string text = AllianceFeed::TextOf(*activity); !text.empty()) told.emplace_back(activity, text);
+        if (const std::string text = Told(*clan, *activity); !text.empty()) told.emplace_back(activity, text);
     std::ranges::stable_sort(told, {}, [](const auto& entry) { return entry.first->creationTimeStamp; });
     const size_t most = static_cast<size_t>(Rules().displayAmt);
     if (told.size() > most) told.erase(told.begin(), told.end() - static_cast<std::ptrdiff_t>(most));
@@ -51,8 +113,13 @@ void PanelMenuAllianceFeed::RefreshChat(bool goesToEnd)
     const auto rows = Rows::For<PanelMenuAllianceChatObject>(
         tableChat->Object(), "03_UI_Assets/Prefabs/Menu/PanelMenuAllianceChatObject", told.size() + requests.size());
     for (size_t i = 0; i < rows.size(); ++i)
-        i < told.size() ? rows[i]->EnableActivity(*told[i].first, told[i].second)
-                        : rows[i]->EnableRequest(requests[i - told.size()]);
+        if (i >= told.size())
+            rows[i]->EnableRequest(requests[i - told.size()]);
+        else if (const auto& [activity, text] = told[i]; activity->activityType == ActivityType::CLAN_USER_MSG)
+            rows[i]->EnableMessage(TalkLine::Of(*activity->user, text, activity->creationTimeStamp));
+        else
+            rows[i]->EnableActivity(*activity, text);
+    RefreshChatMembers();
     labelEmpty->Object().SetActive(rows.empty());
     tableChat->Reposition();
     if (!goesToEnd) {

@@ -1,25 +1,35 @@
-// What has happened in the player's alliance lately, and who would like to join it.
+// What members say and do, and who would like to join them. A second tab has the player's private talks.
 #pragma once
 
 #include "screens/alliance/PanelMenuAllianceBase.h"
 
+class ChatInput;
 class Label;
 class ScrollView;
+class TabStrip;
 class Table;
 
-// At rest: the members' chat, which will have its place below.
 class PanelMenuAllianceFeed : public PanelMenuAllianceBase
 {
 public:
+    Ref<TabStrip> gridChatNav;
+    Ref<SceneObject> objAllianceChat;
     Ref<ScrollView> scrollChat;
     Ref<Table> tableChat;
     Ref<Label> labelEmpty;
+    Ref<ChatInput> chatInput;
+    Ref<Label> labelChatOnline; // how many are there
+    Ref<PanelBase> panelUserChat;
 
     void Describe(Fields& f) override;
 
 protected:
+    void InitializePanel() override;
     void PrepareEnablePanel(bool instant) override;
+    void PrepareDisablePanel(bool instant) override;
 
 private:
+    void ChangeChatState(bool isPrivate, bool instant);
     void RefreshChat(bool goesToEnd);
+    void RefreshChatMembers();
 };

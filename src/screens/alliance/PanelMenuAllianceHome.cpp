@@ -6,6 +6,7 @@
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
+#include "screens/chat/PrivateTalks.h"
 #include "screens/frame/PanelMenuNavigation.h"
 #include "screens/war/PanelMenuAllianceWars.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
@@ -36,6 +37,9 @@ void PanelMenuAllianceHome::InitializePanel()
                        [this](const QV_ClanJoinRequests&, const auto& added, const std::string&) {
                            if (IsOwner() && !added.empty()) ShowNews(true);
                        });
+    untilDestroyed.Add(QV_AsyncMultiplayer::OnChatMessageReceivedEvent, this, [this](const auto&) {
+        if (PrivateTalks::NewCount() > 0) ShowNews(true);
+    });
     untilDestroyed.Add(AllianceManager::OnAllianceLeave, this, [this] { ShowNews(false); });
 }
 

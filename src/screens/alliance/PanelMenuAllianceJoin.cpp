@@ -10,7 +10,7 @@ LISTED_COMPONENT(PanelMenuAllianceJoin);
 void PanelMenuAllianceJoin::Describe(Fields& f)
 {
     PanelMenuAllianceBase::Describe(f);
-    MEMBERS(f, panelSearch, panelCreate);
+    MEMBERS(f, panelSearch, panelCreate, panelChat);
     SKIPPED(f, _state);
 }
 
@@ -18,6 +18,7 @@ void PanelMenuAllianceJoin::InitializePanel()
 {
     panelSearch->Initialize(false);
     panelCreate->Initialize(false);
+    panelChat->Initialize(false);
     const auto beginAnew = [this](const auto&...) { ChangeState(eAllianceJoinState::NONE, true); };
     untilDestroyed.Add(AllianceManager::OnJoinedClan, this, beginAnew);
     untilDestroyed.Add(AllianceManager::OnCreatedClan, this, beginAnew);
@@ -31,7 +32,8 @@ void PanelMenuAllianceJoin::PrepareEnablePanel(bool instant)
     else
         PanelOf(_state)->Enable(instant);
     PanelMenuSubNavigation::OnSubNavigationNavEvent(
-        static_cast<int>(_state), {Texts::Get("k_ALLIANCE_AL_JOIN_TITLE"), Texts::Get("k_ALLIANCE_AL_CREATE_TITLE")},
+        static_cast<int>(_state),
+        {Texts::Get("k_ALLIANCE_AL_JOIN_TITLE"), Texts::Get("k_ALLIANCE_AL_CREATE_TITLE"), Texts::Get("k_CHAT_TAB")},
         [this](int tab) {
             ChangeState(static_cast<eAllianceJoinState>(tab), false);
             return true;
@@ -45,7 +47,8 @@ void PanelMenuAllianceJoin::PrepareDisablePanel(bool instant)
 
 const Ref<PanelBase>& PanelMenuAllianceJoin::PanelOf(eAllianceJoinState state) const
 {
-    return state == eAllianceJoinState::JOIN ? panelSearch : panelCreate;
+    using enum eAllianceJoinState;
+    return state == JOIN ? panelSearch : state == CREATE ? panelCreate : panelChat;
 }
 
 void PanelMenuAllianceJoin::ChangeState(eAllianceJoinState newState, bool instant)

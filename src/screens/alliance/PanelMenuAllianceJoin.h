@@ -7,13 +7,15 @@ enum class eAllianceJoinState : int
 {
     NONE = -1,
     JOIN,
-    CREATE
+    CREATE,
+    CHAT
 };
 
 class PanelMenuAllianceJoin : public PanelMenuAllianceBase
 {
 public:
     Ref<PanelBase> panelSearch, panelCreate;
+    Ref<PanelBase> panelChat; // private talks, which need no alliance
 
     void Describe(Fields& f) override;
 

@@ -1,0 +1,58 @@
+#include "screens/chat/ChatInput.h"
+
+#include "backend/UserNames.h"
+#include "backend/async/QV_AsyncMultiplayer.h"
+#include "backend/chat/QV_ChatHandler.h"
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+#include "game/GameManager.h"
+#include "ui/framework/PanelNotificationText.h"
+
+LISTED_COMPONENT(ChatInput);
+
+void ChatInput::Describe(Fields& f)
+{
+    MEMBERS(f, inputChat, objChatInput, objConnecting, buttonChat, &ChatInput::OnChatInputChange,
+            &ChatInput::OnButton_Chat);
+    SKIPPED(f, m_send);
+}
+
+void ChatInput::Begin(std::function<void(const std::string&)> send)
+{
+    constexpr int longest = 300;
+    m_send = std::move(send);
+    inputChat->characterLimit = longest;
+    inputChat->SetValue("", false);
+    OnFrame();
+}
+
+/// Null where he isn't connected.
+static QV_ChatHandler* ConnectedChat()
+{
+    QV_ChatHandler* chat =
+        QV_AsyncMultiplayer::IsInitialized() ? QV_AsyncMultiplayer::Instance()->chatHandler.get() : nullptr;
+    return chat && chat->IsConnected() ? chat : nullptr;
+}
+
+void ChatInput::OnFrame()
+{
+    QV_ChatHandler* chat = ConnectedChat();
+    objChatInput->SetActive(chat != nullptr);
+    objConnecting->SetActive(chat == nullptr);
+    if (chat) buttonChat->SetEnabled(chat->IsAvailable(GameManager::TimeInSeconds()));
+}
+
+void ChatInput::OnChatInputChange(const std::string& text) { inputChat->SetValue(UserNames::FilterLine(text)); }
+
+void ChatInput::OnButton_Chat()
+{
+    constexpr float seconds = 3.0f;
+    QV_ChatHandler* chat = ConnectedChat();
+    if (!chat || !chat->IsAvailable(GameManager::TimeInSeconds()))
+        return PanelNotificationText::AttemptShowText(Texts::Get("k_ALLIANCE_AL_CHAT_WAIT"), seconds);
+    const std::string line = Text::Trim(UserNames::TameLine(inputChat->Value()));
+    inputChat->SetValue("", false);
+    if (!line.empty()) m_send(line);
+}

@@ -1,0 +1,30 @@
+// Where the player types what he wants to say. While nobody could hear him, a notice has its place.
+//
+//     chatInput->Begin([](const std::string& line) { PanelMenuAllianceBase::MyClan()->SendChatMessage(line); });
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+
+#include <functional>
+#include <string>
+
+class Button;
+class TextInput;
+
+class ChatInput : public Component
+{
+public:
+    Ref<TextInput> inputChat;
+    Ref<SceneObject> objChatInput, objConnecting; // one of them shows
+    Ref<Button> buttonChat;
+
+    void Describe(Fields& f) override;
+    void Begin(std::function<void(const std::string& line)> send);
+    void OnFrame() override;
+
+    void OnChatInputChange(const std::string& text);
+    void OnButton_Chat();
+
+private:
+    std::function<void(const std::string&)> m_send;
+};

@@ -1,0 +1,24 @@
+// Everybody with whom the player has talked in private. A press goes on with it.
+#pragma once
+
+#include "ui/framework/PanelBase.h"
+
+class Grid;
+class ScrollView;
+
+class PanelMenuAllianceUserChat : public PanelBase
+{
+public:
+    Ref<ScrollView> scrollUserChats;
+    Ref<Grid> gridUserChats;
+    Ref<SceneObject> objNoChats;
+
+    void Describe(Fields& f) override;
+    void OnButton_SearchUsers();
+
+protected:
+    void PrepareEnablePanel(bool instant) override;
+
+private:
+    void RefreshUserChats();
+};

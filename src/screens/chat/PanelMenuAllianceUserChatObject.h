@@ -1,0 +1,22 @@
+// A private talk in a list of them: with whom, and what was said last.
+#pragma once
+
+#include "engine/scene/Component.h"
+#include "screens/chat/PrivateTalks.h"
+
+class Badge;
+class Label;
+
+class PanelMenuAllianceUserChatObject : public Component
+{
+public:
+    Ref<Label> labelName, labelLast, labelTimeAgo;
+    Ref<Badge> badgeNew;
+
+    void Describe(Fields& f) override;
+    void EnableTalk(const PrivateTalk& talk);
+    void OnButton_Select();
+
+private:
+    std::shared_ptr<const QV_User> _user;
+};

@@ -1,0 +1,65 @@
+#include "screens/chat/PanelPopupAlliancePrivateChat.h"
+
+#include "backend/QV_User.h"
+#include "backend/async/QV_AsyncMultiplayer.h"
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+#include "screens/alliance/AllianceNames.h"
+#include "screens/chat/ChatInput.h"
+#include "screens/chat/ChatRows.h"
+#include "ui/framework/PanelNotificationText.h"
+
+LISTED_COMPONENT(PanelPopupAlliancePrivateChat);
+
+using Backend = QV_AsyncMultiplayer;
+
+void PanelPopupAlliancePrivateChat::Describe(Fields& f)
+{
+    PopUpBase::Describe(f);
+    MEMBERS(f, scrollChat, tableChat, chatInput, labelTitle, labelEmpty, labelBlock,
+            &PanelPopupAlliancePrivateChat::OnButton_Block);
+    SKIPPED(f, _user, m_isBlocked);
+}
+
+void PanelPopupAlliancePrivateChat::ShowPopup(const std::shared_ptr<const QV_User>& user)
+{
+    _user = user;
+    labelBlock->SetText(Texts::Get("k_BLOCK_CHAT"));
+    labelTitle->SetText(AllianceNames::Of(*user));
+    chatInput->Begin([user](const std::string& line) {
+        if (Backend::IsInitialized()) Backend::Instance()->SendChatMessage(user->userName, user->name, line);
+    });
+    RefreshChat();
+    const auto refresh = [this](const auto&...) { RefreshChat(); };
+    untilDestroyed.Add(Backend::OnChatMessageReceivedEvent, this, refresh);
+    untilDestroyed.Add(Backend::OnChatChannelsRefreshedEvent, this, refresh);
+    untilDestroyed.Add(Backend::OnChatMessageSentFailureEvent, this,
+                       [this](int, const std::string& whose, const std::string&) {
+                           if (whose != _user->userName) return;
+                           const std::string name = AllianceNames::Of(*_user);
+                           PanelNotificationText::AttemptShowText(Texts::Format("k_CHAT_NOT_SENT", name));
+                       });
+}
+
+void PanelPopupAlliancePrivateChat::RefreshChat()
+{
+    const PrivateTalk talk = PrivateTalks::With(_user);
+    std::vector<TalkLine> lines;
+    for (const auto& message : talk.messages) {
+        lines.push_back(TalkLine::Of(*message));
+        message->bIsNew = false;
+    }
+    ChatRows::Show(*tableChat, *scrollChat, lines);
+    labelEmpty->Object().SetActive(lines.empty());
+}
+
+void PanelPopupAlliancePrivateChat::OnFrame()
+{
+    const bool isBlocked = PrivateTalks::IsBlocked(*_user);
+    if (m_isBlocked != isBlocked) labelBlock->SetText(Texts::Get(isBlocked ? "k_UNBLOCK_CHAT" : "k_BLOCK_CHAT"));
+    m_isBlocked = isBlocked;
+}
+
+void PanelPopupAlliancePrivateChat::OnButton_Block() { PrivateTalks::ToggleBlocked(_user); }

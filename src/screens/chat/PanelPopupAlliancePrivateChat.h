@@ -1,0 +1,31 @@
+// A talk between the player and one other.
+#pragma once
+
+#include "screens/chat/PrivateTalks.h"
+#include "ui/framework/popups/PopUpBase.h"
+
+class ChatInput;
+class Label;
+class ScrollView;
+class Table;
+
+class PanelPopupAlliancePrivateChat : public PopUpBase
+{
+public:
+    Ref<ScrollView> scrollChat;
+    Ref<Table> tableChat;
+    Ref<ChatInput> chatInput;
+    Ref<Label> labelTitle, labelEmpty;
+    Ref<Label> labelBlock; // on the button that does that, or undoes it
+
+    void Describe(Fields& f) override;
+    void ShowPopup(const std::shared_ptr<const QV_User>& user);
+    void OnButton_Block();
+    void OnFrame() override;
+
+private:
+    void RefreshChat();
+
+    std::shared_ptr<const QV_User> _user;
+    bool m_isBlocked = false;
+};

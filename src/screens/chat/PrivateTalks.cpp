@@ -1,0 +1,79 @@
+#include "screens/chat/PrivateTalks.h"
+
+#include "backend/QV_User.h"
+#include "backend/async/QV_AsyncMultiplayer.h"
+#include "backend/chat/QV_ChatHandler.h"
+#include "backend/clans/QV_Clan.h"
+#include "engine/data/Texts.h"
+#include "screens/alliance/AllianceNames.h"
+#include "screens/alliance/PanelMenuAllianceBase.h"
+#include "ui/framework/popups/PanelPopupYesNo.h"
+#include "ui/framework/popups/Popups.h"
+
+#include <algorithm>
+
+static QV_ChatHandler* Chat()
+{
+    return QV_AsyncMultiplayer::IsInitialized() ? QV_AsyncMultiplayer::Instance()->chatHandler.get() : nullptr;
+}
+
+/// As the alliance knows him, or by the name that he gave.
+static std::shared_ptr<const QV_User> PartnerOf(const QV_ChatMessage& message)
+{
+    const auto clan = PanelMenuAllianceBase::MyClan();
+    if (const auto member = clan ? clan->GetMember(message.Partner()) : nullptr) return member;
+    const std::shared_ptr<QV_User> user = QV_User::Create(message.Partner());
+    user->name = message.IsMine() ? message.toDisplayName : message.displayName;
+    return user;
+}
+
+int PrivateTalk::NewCount() const
+{
+    return static_cast<int>(std::ranges::count_if(messages, [](const auto& message) { return message->bIsNew; }));
+}
+
+std::vector<PrivateTalk> PrivateTalks::All()
+{
+    const auto channel = Chat() ? Chat()->GetChannel(QV_ChatHandler::UserToUserChannelName) : nullptr;
+    if (!channel) return {};
+    auto messages = channel->messages;
+    std::ranges::stable_sort(messages, {}, [](const auto& message) { return message->timeStampSec; });
+    std::vector<PrivateTalk> talks;
+    for (const auto& message : messages) {
+        auto talk = std::ranges::find(talks, message->Partner(), [](const auto& it) { return it.partner->userName; });
+        if (talk == talks.end()) talk = talks.insert(talks.end(), {PartnerOf(*message), {}});
+        talk->messages.push_back(message);
+    }
+    return talks;
+}
+
+PrivateTalk PrivateTalks::With(const std::shared_ptr<const QV_User>& partner)
+{
+    for (PrivateTalk& talk : All())
+        if (talk.partner->userName == partner->userName) return std::move(talk);
+    return {partner, {}};
+}
+
+int PrivateTalks::NewCount()
+{
+    int count = 0;
+    for (const PrivateTalk& talk : All()) count += talk.NewCount();
+    return count;
+}
+
+bool PrivateTalks::CanTalk() { return Chat() != nullptr; }
+bool PrivateTalks::IsBlocked(const QV_User& user) { return Chat() && Chat()->IsBanned(user.userName); }
+
+void PrivateTalks::ToggleBlocked(const std::shared_ptr<const QV_User>& user)
+{
+    if (!Chat()) return;
+    if (IsBlocked(*user)) return void(Chat()->UnbanUser(user->userName));
+    const auto onAnswer = [user](const std::string&, PopupButtonClick click, PopUpBase* popup) {
+        if (click == PopupButtonClick::RightButtonClick && Chat()) Chat()->BanUser(user->userName);
+        if (click != PopupButtonClick::CloseButtonClick) popup->ClosePopup(true);
+    };
+    Popups::Ask<PanelPopupYesNo>(
+        "ChatBlock", onAnswer,
+        PanelPopupYesNo::Question{.title = Texts::Get("k_BLOCK_CHAT"),
+                                  .info = Texts::Format("k_CONFIRM_BLOCK_CHAT_MSG", AllianceNames::Of(*user))});
+}

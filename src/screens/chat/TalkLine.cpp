@@ -1,0 +1,36 @@
+#include "screens/chat/TalkLine.h"
+
+#include "backend/QV_User.h"
+#include "backend/chat/QV_ChatMessage.h"
+#include "backend/clans/QV_Clan.h"
+#include "engine/ui/text/Markup.h"
+#include "online/AsyncAlliance.h"
+#include "screens/alliance/AllianceNames.h"
+#include "screens/alliance/PanelMenuAllianceBase.h"
+
+TalkLine TalkLine::Of(const QV_User& user, std::string text, int64_t time)
+{
+    return {.userName = user.userName,
+            .name = AllianceNames::Of(user),
+            .role = user.clanRole == ClanRole::none ? "" : AsyncAlliance::RoleText(user.clanRole),
+            .text = std::move(text),
+            .time = time,
+            .isMine = PanelMenuAllianceBase::IsMe(user)};
+}
+
+TalkLine TalkLine::Of(const QV_ChatMessage& message)
+{
+    const auto clan = PanelMenuAllianceBase::MyClan();
+    std::shared_ptr<QV_User> user = clan ? clan->GetMember(message.fromName) : nullptr;
+    if (!user) {
+        user = QV_User::Create(message.fromName);
+        user->name = message.displayName;
+    }
+    return Of(*user, message.message, message.timeStampSec);
+}
+
+bool TalkLine::IsOnline() const
+{
+    const auto clan = PanelMenuAllianceBase::MyClan();
+    return isMine || (clan && clan->IsMemberOnline(userName));
+}

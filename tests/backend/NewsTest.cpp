@@ -1,0 +1,107 @@
+// News and what others have won, between the game's services and the game's servers.
+#include "services/liveops/NewsFeedManager.h"
+
+#include "engine/data/Files.h"
+#include "server/GameServers.h"
+#include "services/Services.h"
+#include "services/liveops/QVTickerSystem.h"
+#include "services/platform/DeviceInfoManager.h"
+#include "services/utilities/ProjectManager.h"
+#include "services/utilities/Util.h"
+#include "support/Frames.h"
+#include "support/TemporaryFolder.h"
+#include "support/servers/ServerCalls.h"
+
+#include <gmock/gmock.h>
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+struct News : testing::Test
+{
+    News() : server({.folder = folder.Path()})
+    {
+        Services::Start();
+        ProjectManager::GetInstance().newsFeedPluginUrl = server.Url("/news");
+        ProjectManager::GetInstance().tickerSystemUrl = server.Url("/ticker/");
+        DeviceInfoManager::language = "German";
+    }
+    void Write(const std::string& name, const std::string& text) const
+    {
+        ASSERT_TRUE(Files::Write(folder.Path() + "/news/" + name + ".json", text));
+    }
+    /// Their words, in the order in which they come.
+    std::vector<std::string> Ask()
+    {
+        std::optional<std::vector<std::string>> words;
+        NewsFeedManager::GetUpdatedNewsFeedList([&](const NewsFeedManager::List& list) {
+            words.emplace();
+            for (const NewsFeedManager::NewsFeed& each : list)
+                words->push_back(Json::Parse(each.callOfAction).ValueOr(Json())["text"].Text());
+            shown = list;
+        });
+        EXPECT_TRUE(RunFramesUntil([&] { return words.has_value(); }));
+        return words.value_or(std::vector<std::string>());
+    }
+    std::string NextMessage()
+    {
+        std::optional<std::string> next;
+        QVTickerSystem::GetTickerMessage([&](const std::string& text) { next = text; });
+        return next.value_or("no answer");
+    }
+
+    TemporaryFolder folder;
+    BackendServer server;
+    NewsFeedManager::List shown;
+};
+
+TEST_F(News, FollowTheServersFiles)
+{
+    const std::string ring = R"({"feedId": 7, "category": "OFFER", "text": "Ring", "German": {"text": "{0}"}})";
+    Write("A", Text::Replace(ring, "{0}", "Der Ring"));
+    Write(
+        "B",
+        R"({"feedId": 9, "category": "OFFER", "text": "Only in English", "picture": "http://example.invalid/a.png"})");
+    Write("Broken", "{");
+    EXPECT_THAT(Ask(), ElementsAre("Der Ring", "Only in English"));
+    EXPECT_EQ(shown[1].urlBanner, "") << "pictures come over safe connections";
+    NewsFeedManager::SetCanShowFlag(9, false);
+    EXPECT_THAT(Ask(), ElementsAre("Der Ring")) << "the server sends again only what has changed";
+    Write("A", Text::Replace(ring, "{0}", "Neu"));
+    EXPECT_THAT(Ask(), ElementsAre("Neu"));
+    Files::Delete(folder.Path() + "/news/A.json");
+    EXPECT_THAT(Ask(), ElementsAre());
+    ProjectManager::GetInstance().newsFeedPluginUrl = server.Url("/nowhere");
+    Write("B", R"({"feedId": 9, "category": "OFFER", "text": "Later"})");
+    EXPECT_THAT(Ask(), ElementsAre());
+    ProjectManager::GetInstance().newsFeedPluginUrl = server.Url("/news");
+    EXPECT_THAT(Ask(), ElementsAre("Later")) << "a newer version shows again";
+}
+
+/// Each hears of the others, once, and nobody speaks for somebody else.
+TEST_F(News, GoFromPlayerToPlayer)
+{
+    const std::string own = DeviceInfoManager::GetDeviceUniqueIdentifier();
+    const auto say = [&](const std::string& device, const char* name) {
+        const Json words = Json::Members{
+            {"PlayerName", name}, {"GachaType", "DAILY"}, {"eCharacterNames", "Oak"}, {"eRarity", "STAR_3"}};
+        const Json sent = Json::Members{{"timeStamp", "1"}, {"data", words.Write()}};
+        const Json form = Json::Members{{"deviceId", device}, {"data", Json::Items{sent.Write()}}};
+        const std::string packed = Util::CompressToString(form.Write()).value_or("");
+        return Util::DecompressToString(
+            WebRequest::Post(server.Url("/ticker/sendMsg"), packed, "text/plain").SendAndWait().body);
+    };
+    server.AddPlayer({.attributes = Json::Members{{"username", "kim"}, {"name", "Kim"}, {"device_id", own}}});
+    server.AddPlayer({.attributes = Json::Members{{"username", "lee"}, {"name", "Lee"}, {"device_id", "his"}}});
+    EXPECT_THAT(say("nobody's", "Lee"), testing::Optional(HasSubstr("error")));
+    EXPECT_THAT(say(own, "Kim"), testing::Optional(HasSubstr("ok")));
+    EXPECT_THAT(say("his", "The Champion"), testing::Optional(HasSubstr("ok")));
+    std::string heard;
+    EXPECT_TRUE(RunFramesUntil([&] { return !(heard = NextMessage()).empty(); }));
+    EXPECT_THAT(heard, HasSubstr(R"("PlayerName":"Lee")"));
+    const size_t asked = server.Requests("/ticker/getMsg").size();
+    QVTickerSystem::RefreshTickerMessagesFromServer();
+    EXPECT_TRUE(RunFramesUntil([&] { return server.Requests("/ticker/getMsg").size() > asked; }));
+    for (int i = 0; i < 50; ++i) Loop::Frame(0.001f);
+    EXPECT_EQ(NextMessage(), "") << "the servers send it again, but he knows it";
+}
