@@ -21,6 +21,7 @@
 #include "game/arena/LinkedMatch.h"
 #include "game/arena/Pairing.h"
 #include "modes/events/EventConfigSO.h"
+#include "services/platform/OpenedLinks.h"
 #include "services/platform/QVNativeShortcutIconUtil.h"
 #include "services/remotedata/PluginsManager.h"
 #include "services/utilities/ServiceSettings.h"
@@ -54,7 +55,7 @@ constexpr const char* help = R"(Usage: play [options]
   --data FOLDER      where saves and settings go
   --content FOLDER   files that take the place of the game's own, by the same paths as in content/
   --shortcut ID      opens the game at one of its modes
-  --link ADDRESS     opens the game at the place that the address names
+  --link ADDRESS     opens the game at the place that the address names; one that runs already goes there
   --server URL       keeps accounts at that server, such as one that ./serve has started
   --wire FILE        writes down what goes between the game and that server
   --headless         no window, no sound; everything else runs the same
@@ -288,6 +289,7 @@ int main(int count, char** texts)
     if (!arguments->logs[0].empty()) return CompareRuns(arguments->logs);
     if (!arguments->eventRewards.empty()) return WriteEventRewards(arguments->eventRewards);
     if (!arguments->content.empty()) Resources::AddRoot(arguments->content);
+    if (!arguments->link.empty() && OpenedLinks::HandOver(arguments->engine.dataFolder, arguments->link)) return 0;
     if (!Engine::Start(arguments->engine)) return 1;
     QVNativeShortcutIconUtil::SetShortcutIconLaunchValue(arguments->shortcut);
     PluginsManager::launchLink = arguments->link;

@@ -28,7 +28,7 @@ void Players::PutInInbox(Documents& documents, const Json& player, Json message)
 {
     constexpr size_t most = 100;
     constexpr int64_t kept = 30 * 86400;
-    message.Set("rwd_id", IdOf(NewId()));
+    message.Set("rwd_id", WrittenFile{.name = NewId()}.Id(6));
     message.Set("create_ts", Now() * 1000);
     message.Set("expire_ts", (Now() + kept) * 1000);
     PutFirst(PartOf(documents, player, "inbox"), std::move(message), most);

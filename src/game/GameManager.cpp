@@ -26,6 +26,7 @@
 #include "player/save/PlayerSaveData.h"
 #include "player/save/TutorialProgressionData.h"
 #include "services/platform/Device.h"
+#include "services/platform/OpenedLinks.h"
 #include "services/utilities/PlayerPrefsManager.h"
 #include "services/utilities/ServiceSettings.h"
 #include "ui/framework/UIManager.h"
@@ -145,6 +146,7 @@ void GameManager::RefreshPlayer()
     int64_t now = TimeInSeconds();
     if (std::exchange(m_lastRefresh, now) == now) return;
     NoticeTime();
+    if (std::string link = OpenedLinks::Take(); !link.empty()) m_DeepLinkingUrl = std::move(link);
     Manager<TimedEventsManager>()->CheckEventTriggers();
     RoadToGlory::Current().Update(LeagueSource::Current(), now);
     EventManager::Current().Update(now);

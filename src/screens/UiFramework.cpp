@@ -9,6 +9,7 @@
 #include "game/RemoteSwitches.h"
 #include "modes/quests/PlayerTeamSystem.h"
 #include "screens/DeepLinks.h"
+#include "screens/news/MenuNotices.h"
 #include "screens/tutorial/TutorialChain.h"
 #include "ui/framework/PanelBlocker.h"
 #include "ui/framework/PanelConnecting.h"
@@ -94,4 +95,5 @@ void UiFramework::Start()
     SceneObject& screens = MakeLasting(StringIdentifier::UIManagerObject);
     screens.Add<UIManager>();
     screens.Add<TutorialChain>();
+    screens.Add<MenuNotices>();
 }

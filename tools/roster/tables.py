@@ -99,7 +99,7 @@ def character(name, stars):
         "m_SigMoveAbility1": {"abilityName": ABILITY.HEALTH_BLEED, "abilityMove": signature},
         **({"m_AdvanceAbilityData": [sequence(*wrestler["sequence"])]} if "sequence" in wrestler else {}),
         "m_SynergyList": [{"m_eSynergyID": number_of(synergy)} for synergy in wrestler.get("synergies", [])],
-        "m_IsAuthority": wrestler.get("authority", False), "m_characterTagList": tags_of(wrestler),
+        "m_IsAuthority": wrestler.get("authority", False), "m_ShowTicker": stars in ("STAR_5", "STAR_7"), "m_characterTagList": tags_of(wrestler),
     }
 
 

@@ -207,7 +207,7 @@ def of_shards(name, currency, place, **more):
         pool(35, 0, "CHAR_LEVELUP_MATERIAL_POOL_1"), pool(15, 0, "CHAR_RANKUP_MATERIAL_POOL_1"),
         chosen(30, 1, money("Cash", 500, m_probability=60), money("Cash", 1500, m_probability=30), money(currency, 10, m_probability=10)),
         pool(17, 2, "CHARACTER_POOL_STAR3"), pool(3, 3, "CHARACTER_POOL_STAR5")],
-        place, m_eGachaTab=1, m_IsShardGacha=True, m_MaxShardLimit=100, **more)
+        place, m_eGachaTab=1, m_IsShardGacha=True, m_MaxShardLimit=100, m_ShowTicker=True, **more)
 
 
 def of_tasks(name, place, cash, gold, stars):
@@ -288,13 +288,13 @@ def loot_cases():
     stones_of_champions = chosen(15, 1, stone("STAR_5", "TRANSPERENT", m_probability=100))
     money_of_champions = chosen(10, 1, money("Gold", 25, m_probability=100))
     write("Gacha/GachaCollection", m_GachaCollectionList=[
-        timed("HOURLY", 3600, small, 80), timed("DAILY", 86400, daily, 70), case("MAIN_EVENT", on_sale, 60),
+        timed("HOURLY", 3600, small, 80), timed("DAILY", 86400, daily, 70), case("MAIN_EVENT", on_sale, 60, m_ShowTicker=True),
         of_shards("STORY_SHARDS", "Gold", 50), *(of_shards(name, currency, place, HideInMenu=True) for name, currency, place in (
             ("EVENT_SHARDS", "Gold", 40), ("VERSUS_SHARDS", "MatchChips", 30), ("ALLIANCE_SHARDS", "Respect", 20), ("PREMIUM_SHARDS", "Gold", 10))),
         of_tasks("DAILY_QUEST_SHARDS1", 69, 300, 3, 3), of_tasks("DAILY_QUEST_SHARDS2", 68, 450, 4, 3), of_tasks("DAILY_QUEST_SHARDS3", 67, 700, 6, 5),
         of_first_days(),
         case("CHAMPIONS_SHARED", [pool(45, 0, "CHARACTER_POOL_STAR3"), pool(30, 2, "CHARACTER_POOL_STAR5"), stones_of_champions, money_of_champions], 61,
-             m_UsesOnlySharedKeys=True, m_UsesSharedKeyType=KEYS.STAR5_S_KEYS, m_MaxShardLimit=3, AvailableForReRoll=False),
+             m_UsesOnlySharedKeys=True, m_UsesSharedKeyType=KEYS.STAR5_S_KEYS, m_MaxShardLimit=3, AvailableForReRoll=False, m_ShowTicker=True),
         of_show("TORVEL", 55), of_show("SKELDA", 54), *to_choose(), *of_newcomers()])
     write("Gacha/GachaSharedKeysCollection", m_GachaSharedKeysCollectionList=[
         {"m_eGachaSharedKeysType": KEYS.STAR5_S_KEYS, "CompatibleGachas": [CASES.CHAMPIONS_SHARED], "m_PathShardBase": "ShardKey", "m_ColorBase": "F5C84B"}])

@@ -184,7 +184,7 @@ void AchivementManager::Complete(size_t place)
     achievement.IsComplete = true;
     const RewardItem gold(eItemCategory::CURRENCY, static_cast<int>(eCurrency::Gold), -1, achievement.GoldReward());
     achievement.IsComplete = RewardAnalyser::AddRewardToInbox({gold}, title, achievement.GetAchObjectiveText(), id);
-    if (achievement.IsComplete) PanelNotification::AddMessage(id, title, achievement.GetAchObjectiveText());
+    if (achievement.IsComplete) PanelNotification::AddMessage(id, title, achievement.GetAchObjectiveText(), 2.25f, 10);
 }
 
 // --- Saves

@@ -1,5 +1,7 @@
 #include "player/rewards/LootOpening.h"
 
+#include "backend/QV_Player.h"
+#include "backend/async/QV_AsyncMultiplayer.h"
 #include "core/helpers/Utility.h"
 #include "core/helpers/WeightedDraw.h"
 #include "engine/base/Random.h"
@@ -14,6 +16,10 @@
 #include "player/passes/VipPassManager.h"
 #include "player/rewards/RewardAnalyser.h"
 #include "player/save/PlayerSaveData.h"
+#include "player/save/TutorialProgressionData.h"
+#include "roster/CharacterDetails.h"
+#include "roster/Warehouse.h"
+#include "services/liveops/QVTickerSystem.h"
 #include "services/logging/GameLog.h"
 
 #include <algorithm>
@@ -124,12 +130,31 @@ void Remember(PlayerInventory& inventory, const Gacha& gacha, const GachaItem& i
     if (gacha.PityTimer) inventory.ManageGachaPityCount(item);
 }
 
+/// Some wrestlers, out of some cases, are news for everybody.
+void Announce(const Loot& loot)
+{
+    const bool isHeard = RemoteSwitches::Get().TickerEnabled && QV_AsyncMultiplayer::IsInitialized() &&
+                         TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1);
+    const Gacha* gacha = ItemTables::Current().GetGacha(loot.type);
+    if (!isHeard || !IsCharacter(loot.item) || !gacha || !gacha->m_ShowTicker) return;
+    const auto name = static_cast<eCharacterNames>(loot.item.m_subType1);
+    const auto rarity = static_cast<eRarity>(loot.item.m_subType2);
+    const CharacterDetails* who = Warehouse::Current().m_CharMasterCollection.GetCharacter(name, rarity);
+    if (!who || !who->m_ShowTicker) return;
+    const Json told = Json::Members{{"PlayerName", QV_AsyncMultiplayer::Instance()->player->name},
+                                    {"GachaType", EnumText(loot.type)},
+                                    {"eCharacterNames", EnumText(name)},
+                                    {"eRarity", EnumText(rarity)}};
+    QVTickerSystem::PostUserDataToServer(told.Write());
+}
+
 void Give(const Loot& loot)
 {
     RewardAnalyser::ProcessItem(loot.item,
                                 Utility::GetProductId(eItemCategory::GACHA, static_cast<int>(loot.type), -1));
     PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
     LootOpening::OnLootcaseOpened(EnumText(loot.type));
+    Announce(loot);
 }
 
 /// Null where he has none that he could open now.

@@ -63,7 +63,6 @@ void PanelMenuAllianceFeed::PrepareEnablePanel(bool instant)
     sinceFilled.Add(QV_AsyncMultiplayer::OnChatChannelsRefreshedEvent, this,
                     [this](const auto&...) { RefreshChatMembers(); });
     sinceFilled.Add(QV_AsyncMultiplayer::OnChatServerDisconnected, this, &PanelMenuAllianceFeed::RefreshChatMembers);
-    if (const Clan clan = MyClan(); clan && clan->IsChatConnected()) clan->chatHandler->AskStatus();
 }
 
 void PanelMenuAllianceFeed::PrepareDisablePanel(bool instant)

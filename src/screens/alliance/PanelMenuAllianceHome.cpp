@@ -6,7 +6,7 @@
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
-#include "screens/chat/PrivateTalks.h"
+#include "screens/chat/PrivateChats.h"
 #include "screens/frame/PanelMenuNavigation.h"
 #include "screens/war/PanelMenuAllianceWars.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
@@ -38,7 +38,7 @@ void PanelMenuAllianceHome::InitializePanel()
                            if (IsOwner() && !added.empty()) ShowNews(true);
                        });
     untilDestroyed.Add(QV_AsyncMultiplayer::OnChatMessageReceivedEvent, this, [this](const auto&) {
-        if (PrivateTalks::NewCount() > 0) ShowNews(true);
+        if (PrivateChats::NewCount() > 0) ShowNews(true);
     });
     untilDestroyed.Add(AllianceManager::OnAllianceLeave, this, [this] { ShowNews(false); });
 }

@@ -43,11 +43,11 @@ void PlayerActions::Offer(SceneObject& row, const std::shared_ptr<const QV_User>
     if (isFree)
         buttons.push_back({Texts::Get("k_PLAYER_BUBBLE_BUTTON_PROFILE"),
                            [user] { Popups::Open<PanelPopupPlayerProfile>(user->userName); }});
-    if (isFree && PrivateTalks::CanTalk())
+    if (isFree && PrivateChats::CanTalk())
         buttons.push_back(
             {Texts::Get("k_PLAYER_BUBBLE_BUTTON_CHAT"), [user] { Popups::Open<PanelPopupAlliancePrivateChat>(user); }});
-    if (PrivateTalks::CanTalk())
-        buttons.push_back({Texts::Get(PrivateTalks::IsBlocked(*user) ? "k_UNBLOCK_CHAT" : "k_BLOCK_CHAT"),
-                           [user] { PrivateTalks::ToggleBlocked(user); }});
+    if (PrivateChats::CanTalk())
+        buttons.push_back({Texts::Get(PrivateChats::IsBlocked(*user) ? "k_UNBLOCK_CHAT" : "k_BLOCK_CHAT"),
+                           [user] { PrivateChats::ToggleBlocked(user); }});
     if (!buttons.empty()) PanelPlayerBubble::ShowPlayerBubble(row, std::move(buttons));
 }

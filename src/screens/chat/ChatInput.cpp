@@ -52,7 +52,7 @@ void ChatInput::OnButton_Chat()
     QV_ChatHandler* chat = ConnectedChat();
     if (!chat || !chat->IsAvailable(GameManager::TimeInSeconds()))
         return PanelNotificationText::AttemptShowText(Texts::Get("k_ALLIANCE_AL_CHAT_WAIT"), seconds);
-    const std::string line = Text::Trim(UserNames::TameLine(inputChat->Value()));
+    const std::string line = Text::Trim(inputChat->Value());
     inputChat->SetValue("", false);
     if (!line.empty()) m_send(line);
 }

@@ -29,7 +29,7 @@ void PanelMenuAllianceUserChat::PrepareEnablePanel(bool)
 
 void PanelMenuAllianceUserChat::RefreshUserChats()
 {
-    const std::vector<PrivateTalk> talks = PrivateTalks::All();
+    const std::vector<PrivateTalk> talks = PrivateChats::All();
     const auto rows = Rows::For<PanelMenuAllianceUserChatObject>(
         *gridUserChats, "03_UI_Assets/Prefabs/Menu/PanelMenuAllianceUserChatObject", talks.size());
     for (size_t i = 0; i < rows.size(); ++i) rows[i]->EnableTalk(talks[i]);

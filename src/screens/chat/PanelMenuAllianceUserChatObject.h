@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/scene/Component.h"
-#include "screens/chat/PrivateTalks.h"
+#include "screens/chat/PrivateChats.h"
 
 class Badge;
 class Label;

@@ -45,7 +45,7 @@ void PanelPopupAlliancePrivateChat::ShowPopup(const std::shared_ptr<const QV_Use
 
 void PanelPopupAlliancePrivateChat::RefreshChat()
 {
-    const PrivateTalk talk = PrivateTalks::With(_user);
+    const PrivateTalk talk = PrivateChats::With(_user);
     std::vector<TalkLine> lines;
     for (const auto& message : talk.messages) {
         lines.push_back(TalkLine::Of(*message));
@@ -57,9 +57,9 @@ void PanelPopupAlliancePrivateChat::RefreshChat()
 
 void PanelPopupAlliancePrivateChat::OnFrame()
 {
-    const bool isBlocked = PrivateTalks::IsBlocked(*_user);
+    const bool isBlocked = PrivateChats::IsBlocked(*_user);
     if (m_isBlocked != isBlocked) labelBlock->SetText(Texts::Get(isBlocked ? "k_UNBLOCK_CHAT" : "k_BLOCK_CHAT"));
     m_isBlocked = isBlocked;
 }
 
-void PanelPopupAlliancePrivateChat::OnButton_Block() { PrivateTalks::ToggleBlocked(_user); }
+void PanelPopupAlliancePrivateChat::OnButton_Block() { PrivateChats::ToggleBlocked(_user); }

@@ -1,7 +1,7 @@
 // A talk between the player and one other.
 #pragma once
 
-#include "screens/chat/PrivateTalks.h"
+#include "screens/chat/PrivateChats.h"
 #include "ui/framework/popups/PopUpBase.h"
 
 class ChatInput;

@@ -48,7 +48,8 @@ void HomeGreetings::Begin()
 {
     StopAllRoutines();
     const bool isLearning = !TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1);
-    if (greets && !isLearning && PlayerData::Exists()) StartRoutine(Greet());
+    _isGreeting = greets && !isLearning && PlayerData::Exists();
+    if (_isGreeting) StartRoutine(Greet());
 }
 
 /// Once for each that has run out.
@@ -62,12 +63,12 @@ static void TellOfLostBelt()
     PanelNotification::AddMessage("LostBelt", Texts::Get("k_BELT_LOST"), Texts::Get("k_BELT_LOST_INFO"), 3.0f, 1);
 }
 
-/// What he has done on the way is told when nothing else greets him any more.
 Routine HomeGreetings::Greet()
 {
     co_await DelayedSubscriptionCheck();
     TellOfLostBelt();
     PanelMenuPlayer::OnStoreOfferEvent(true);
+    _isGreeting = false;
     PanelNotification::ShowPendingNotifications();
 }
 

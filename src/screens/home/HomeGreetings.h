@@ -8,9 +8,11 @@
 class HomeGreetings : public Component
 {
 public:
-    static inline bool greets = true;           // false for those who want the home screen by itself
+    static inline bool greets = true;                              // false for those who want the home screen by itself
     [[clang::no_destroy]] static inline constinit Event<> OnQuiet; // all was said, and no offer came
 
+    /// What he has done on the way is told when nothing else greets him any more.
+    static bool IsGreeting() { return _isGreeting; }
     /// He has arrived.
     void Begin();
 
@@ -24,6 +26,7 @@ private:
     static bool ShowNews();
     static bool InviteToWeb();
 
+    static inline bool _isGreeting = false;
     static inline bool sessionInbox = false; // he was asked since the game has started
     static inline int sessionPromotions = 0;
     static inline bool sessionInvitation = false;

@@ -4,6 +4,7 @@
 #include "core/helpers/Utility.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
+#include "engine/input/Browser.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "engine/ui/layout/Template.h"
@@ -17,6 +18,7 @@
 #include "screens/inbox/PanelMenuSocialInboxMessage.h"
 #include "screens/inbox/PanelMenuSocialInboxObject.h"
 #include "screens/settings/PanelMenuSettingsToggleObject.h"
+#include "screens/settings/WebPages.h"
 #include "social/alliance/InviteMessages.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/UIManager.h"
@@ -32,8 +34,9 @@ LISTED_COMPONENT(PanelMenuSocialInbox);
 void PanelMenuSocialInbox::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    MEMBERS(f, scrollInbox, gridList, labelEmpty, buttonClaimAll, inboxMessage, objInvites, toggleInvites,
-            &PanelMenuSocialInbox::OnButton_ClaimAll, &PanelMenuSocialInbox::OnButton_ToggleInvites);
+    MEMBERS(f, scrollInbox, gridList, labelEmpty, buttonClaimAll, inboxMessage, gridLinks, objInvites, toggleInvites,
+            &PanelMenuSocialInbox::OnButton_ClaimAll, &PanelMenuSocialInbox::OnSelectSocialLink,
+            &PanelMenuSocialInbox::OnButton_ToggleInvites);
     SKIPPED(f, m_showsInvites, m_messages, m_read, m_rows);
 }
 
@@ -42,6 +45,10 @@ void PanelMenuSocialInbox::InitializePanel()
     constexpr size_t rows = 8; // a window full of them, and some
     m_rows = Templates::MakeMany<PanelMenuSocialInboxObject>("03_UI_Assets/Prefabs/Menu/PanelMenuSocialInboxObject",
                                                              gridList->Object(), rows, "Inbox_{0:D2}");
+    SceneObject& links = gridLinks->Object();
+    for (int i = 0; i < links.ChildCount(); ++i)
+        links.Child(i).SetActive(!WebPages::AddressOf(links.Child(i).Name()).empty());
+    gridLinks->Reposition();
 }
 
 void PanelMenuSocialInbox::PrepareEnablePanel(bool instant)
@@ -57,6 +64,8 @@ void PanelMenuSocialInbox::PrepareEnablePanel(bool instant)
     sinceFilled.Add(AllianceManager::OnUpdateReceiveInvitesToggleEvent, this,
                     [this] { toggleInvites->Toggle(AllianceManager::Instance()->ReceiveInvites(), false); });
 }
+
+void PanelMenuSocialInbox::OnSelectSocialLink(const std::string& page) { Browser::Open(WebPages::AddressOf(page)); }
 
 // --- Invitations
 

@@ -5,6 +5,7 @@
 #include "player/inbox/PlayerInbox.h"
 #include "ui/framework/PanelBase.h"
 
+class Grid;
 class Label;
 class PanelMenuSettingsToggleObject;
 class PanelMenuSocialInboxMessage;
@@ -20,6 +21,7 @@ public:
     Ref<Label> labelEmpty;
     Ref<SceneObject> buttonClaimAll;
     Ref<PanelMenuSocialInboxMessage> inboxMessage;
+    Ref<Grid> gridLinks;         // to the game's pages of the web
     Ref<SceneObject> objInvites; // whether he wants any
     Ref<PanelMenuSettingsToggleObject> toggleInvites;
 
@@ -28,6 +30,7 @@ public:
     void Claim(const PlayerInbox::Messages& messages);
     void Delete(const PlayerInbox::MessagePtr& message);
     void OnButton_ClaimAll();
+    void OnSelectSocialLink(const std::string& page);
     void OnButton_ToggleInvites();
 
 protected:

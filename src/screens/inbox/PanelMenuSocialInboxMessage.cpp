@@ -1,5 +1,6 @@
 #include "screens/inbox/PanelMenuSocialInboxMessage.h"
 
+#include "engine/base/Bind.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/input/Browser.h"
@@ -10,17 +11,19 @@
 #include "screens/DeepLinks.h"
 #include "screens/alliance/popups/PanelPopupAllianceClanInfo.h"
 #include "screens/inbox/PanelMenuSocialInbox.h"
+#include "shop/StoreDataManager.h"
 #include "ui/framework/MenuScreens.h"
 #include "ui/framework/UIManager.h"
 #include "ui/shared/CountdownLabel.h"
 #include "ui/shared/PanelMenuRewardObject.h"
+#include "ui/shared/RemotePicture.h"
 
 LISTED_COMPONENT(PanelMenuSocialInboxMessage);
 
 void PanelMenuSocialInboxMessage::Describe(Fields& f)
 {
-    MEMBERS(f, objMessage, objNone, labelTitle, labelDesc, labelURL, scrollMessage, objTimer, countdown, gridItems,
-            buttonClaim, buttonDelete, buttonNavigate, buttonURL, labelNavigate,
+    MEMBERS(f, objMessage, objNone, labelTitle, labelDesc, labelURL, objPicture, textureMessage, scrollMessage,
+            objTimer, countdown, gridItems, buttonClaim, buttonDelete, buttonNavigate, buttonURL, labelNavigate,
             &PanelMenuSocialInboxMessage::OnButton_Collect, &PanelMenuSocialInboxMessage::OnButton_Delete,
             &PanelMenuSocialInboxMessage::OnButton_URL, &PanelMenuSocialInboxMessage::OnButton_Navigate);
     SKIPPED(f, _message, itemObjects);
@@ -49,8 +52,25 @@ void PanelMenuSocialInboxMessage::EnableMessage(std::shared_ptr<InboxMessage> me
     const bool isTimed = shown.m_bIsTimerActive && shown.m_RefRewardMsg.expiredTimeStamp > 0;
     objTimer->SetActive(isTimed);
     if (isTimed) countdown->Show(shown.m_RefRewardMsg.expiredTimeStamp / 1000, [] { PlayerInbox::OnChanged(); });
+    const StoreDataItem* product = StoreDataManager::Current().GetStoreDataItem(shown.m_productId);
+    const bool isSold =
+        shown.m_productId.empty() || (product && product->GetItemValid(false, true) && product->SaleNow().isOpen);
+    buttonNavigate->Get<Button>()->SetEnabled(isInvite || isSold);
+    LoadPicture();
     LoadItems();
     if (!isSame) scrollMessage->ResetPosition();
+}
+
+/// It comes once it is loaded; a message without one begins with its words.
+void PanelMenuSocialInboxMessage::LoadPicture()
+{
+    constexpr int height = 300;
+    const std::string url = _message->m_RefRewardMsg.rwdUrl;
+    textureMessage->SetEnabled(false);
+    objPicture->SetHeight(0);
+    RemotePicture::Show(*textureMessage, url, Bind(this, [this, url] {
+        if (_message && _message->m_RefRewardMsg.rwdUrl == url) objPicture->SetHeight(height);
+    }));
 }
 
 void PanelMenuSocialInboxMessage::LoadItems()

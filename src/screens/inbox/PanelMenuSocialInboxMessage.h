@@ -10,12 +10,15 @@ class Label;
 class Picture;
 class PanelMenuRewardObject;
 class ScrollView;
+class Widget;
 
 class PanelMenuSocialInboxMessage : public Component
 {
 public:
     Ref<SceneObject> objMessage, objNone;
     Ref<Label> labelTitle, labelDesc, labelURL;
+    Ref<Widget> objPicture; // above the words, and as high as there is one
+    Ref<Picture> textureMessage;
     Ref<ScrollView> scrollMessage;
     Ref<SceneObject> objTimer;
     Ref<CountdownLabel> countdown;
@@ -32,6 +35,7 @@ public:
     void OnButton_Navigate();
 
 private:
+    void LoadPicture();
     void LoadItems();
 
     std::shared_ptr<InboxMessage> _message;

@@ -4,12 +4,13 @@
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "screens/inbox/PanelMenuSocialInbox.h"
+#include "ui/shared/CountdownLabel.h"
 
 LISTED_COMPONENT(PanelMenuSocialInboxObject);
 
 void PanelMenuSocialInboxObject::Describe(Fields& f)
 {
-    MEMBERS(f, spriteMessage, labelName, labelDesc, objClaim, objClaimed, objSelected,
+    MEMBERS(f, spriteMessage, labelName, labelDesc, objTimer, labelTimer, objClaim, objClaimed, objSelected,
             &PanelMenuSocialInboxObject::OnButton_Select);
     SKIPPED(f, _message);
 }
@@ -22,6 +23,10 @@ void PanelMenuSocialInboxObject::EnableMessage(std::shared_ptr<InboxMessage> mes
     const bool isNew = !_message->m_isVisited;
     labelName->SetText(_message->DisplayTitle());
     labelDesc->SetText(_message->m_RefRewardMsg.description);
+    const int64_t end = _message->m_bIsTimerActive ? _message->m_RefRewardMsg.expiredTimeStamp / 1000 : 0;
+    labelDesc->Object().SetActive(end <= 0);
+    objTimer->SetActive(end > 0);
+    if (end > 0) labelTimer->Show(end, [] { PlayerInbox::OnChanged(); });
     spriteMessage->SetAlpha(isNew ? 1.0f : 0.35f);
     objClaim->SetActive(_message->m_bIsRewardMessage && isNew);
     objClaimed->SetActive(_message->m_bIsRewardMessage && !isNew);

@@ -4,6 +4,7 @@
 #include "engine/scene/SceneObject.h"
 #include "player/inbox/InboxMessage.h"
 
+class CountdownLabel;
 class Label;
 class Sprite;
 
@@ -12,6 +13,8 @@ class PanelMenuSocialInboxObject : public Component
 public:
     Ref<Sprite> spriteMessage; // an envelope, dark once it is read
     Ref<Label> labelName, labelDesc;
+    Ref<SceneObject> objTimer; // in place of the words, of one that ends
+    Ref<CountdownLabel> labelTimer;
     Ref<SceneObject> objClaim, objClaimed; // of one with a reward
     Ref<SceneObject> objSelected;
 

@@ -1,9 +1,11 @@
+#include "screens/news/MenuNotices.h"
 #include "screens/news/PanelPopupNewsUpdate.h"
 #include "screens/news/PanelPopupUrlRedirect.h"
 #include "ui/framework/popups/Popups.h"
 
 void NewsScreens()
 {
+    ComponentTypes::RegisterListed<MenuNotices>();
     Popups::List<PanelPopupNewsUpdate>(
         [] { Popups::Open<PanelPopupNewsUpdate>("WhatsNew", "", "k_NEWS_UPDATE_DESC"); });
     Popups::List<PanelPopupUrlRedirect>([] {

@@ -23,6 +23,7 @@
 #include "screens/profile/PanelPopupLogin.h"
 #include "screens/settings/PanelMenuSettingMultipleToggleObject.h"
 #include "screens/settings/PanelMenuSettingsToggleObject.h"
+#include "screens/settings/WebPages.h"
 #include "services/platform/Device.h"
 #include "services/platform/DeviceInfoManager.h"
 #include "services/utilities/ServiceSettings.h"
@@ -46,20 +47,6 @@ constexpr eSettingsState tabs[] = {eSettingsState::SETTINGS, eSettingsState::CON
                                    eSettingsState::ABOUT};
 constexpr int levels[] = {QualityCheck::low, QualityCheck::medium, QualityCheck::high};
 constexpr float coarsest = 0.5f, resolutionStep = 0.1f;
-
-/// By the names of their buttons.
-constexpr std::pair<std::string_view, std::string ServiceSettings::*> links[] = {
-    {"Support", &ServiceSettings::supportUrl}, {"Faq", &ServiceSettings::faqUrl},
-    {"Help", &ServiceSettings::helpUrl},       {"Follow", &ServiceSettings::followUrl},
-    {"Visit", &ServiceSettings::visitUrl},     {"Watch", &ServiceSettings::watchUrl},
-    {"Like", &ServiceSettings::likeUrl},       {"Privacy", &ServiceSettings::privacyUrl}};
-
-/// Empty where there is none that is safe to open.
-std::string AddressOf(std::string_view page)
-{
-    const auto* link = std::ranges::find(links, page, [](const auto& each) { return each.first; });
-    return link == std::end(links) ? "" : WebAddress::OnlySafe(ServiceSettings::Get().*link->second);
-}
 
 GameManager* Game() { return GameManager::m_instance; }
 
@@ -91,7 +78,7 @@ static bool ShowLinks(Grid& grid)
     bool isAny = false;
     for (int i = 0; i < grid.Object().ChildCount(); ++i) {
         SceneObject& button = grid.Object().Child(i);
-        button.SetActive(!AddressOf(button.Name()).empty());
+        button.SetActive(!WebPages::AddressOf(button.Name()).empty());
         isAny |= button.IsSetActive();
     }
     grid.Reposition();
@@ -312,6 +299,6 @@ static std::string ForSupport(const std::string& address)
 
 void PanelMenuSettings::OnButton_Link(const std::string& page)
 {
-    Browser::Open(page == "Support" ? ForSupport(AddressOf(page)) : AddressOf(page));
+    Browser::Open(page == "Support" ? ForSupport(WebPages::AddressOf(page)) : WebPages::AddressOf(page));
 }
 void PanelMenuSettings::onButton_UpdateAvaliable() { Browser::Open(ServiceSettings::Get().storePageUrl); }

@@ -1,11 +1,14 @@
 #include "ui/framework/PanelNotification.h"
 
 #include "engine/base/Fields.h"
+#include "engine/data/Resources.h"
 #include "engine/data/Texts.h"
+#include "engine/render/Texture.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/scene/Time.h"
 #include "engine/ui/tweens/Tweens.h"
 #include "engine/ui/widgets/Label.h"
+#include "engine/ui/widgets/Picture.h"
 #include "engine/ui/widgets/Sprite.h"
 #include "ui/framework/popups/PopupManager.h"
 
@@ -17,7 +20,7 @@ LISTED_COMPONENT(PanelNotification);
 void PanelNotification::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    MEMBERS(f, widgetContent, labelTitle, labelMessage, spriteReward);
+    MEMBERS(f, widgetContent, labelTitle, labelMessage, spriteReward, textureCharacter);
 }
 
 void PanelNotification::InitializePanel() { _instance = this; }
@@ -40,6 +43,12 @@ void PanelNotification::AddMessage(const std::string& tag, const std::string& ti
 void PanelNotification::AddRewardMessage(const std::string& message, const std::string& sprite)
 {
     queuedMessages.push_back({.Title = message, .Duration = 1.75f, .Picture = sprite});
+}
+
+void PanelNotification::AddAnnouncement(const std::string& title, const std::string& message,
+                                        const std::string& texture)
+{
+    queuedMessages.push_back({.Title = title, .Message = message, .Duration = 4.0f, .Texture = texture});
 }
 
 void PanelNotification::RemoveNotifications(const std::string& tag)
@@ -115,6 +124,8 @@ Routine PanelNotification::Display()
         labelMessage->SetText(message.Message);
         spriteReward->Object().SetActive(!message.Picture.empty());
         if (!message.Picture.empty()) spriteReward->SetSpriteName(message.Picture);
+        textureCharacter->Object().SetActive(!message.Texture.empty());
+        if (!message.Texture.empty()) textureCharacter->SetTexture(Resources::Load<Texture>(message.Texture));
         SceneObject& banner = widgetContent->Object();
         banner.SetLocalPosition(off);
         TweenPosition::Begin(banner, comes, Vec3(0.0f, -0.5f * static_cast<float>(more), 0.0f),

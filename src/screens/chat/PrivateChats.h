@@ -16,7 +16,7 @@ struct PrivateTalk
     int NewCount() const;
 };
 
-namespace PrivateTalks {
+namespace PrivateChats {
 
 /// In the order in which they began.
 std::vector<PrivateTalk> All();

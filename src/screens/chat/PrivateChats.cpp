@@ -1,4 +1,4 @@
-#include "screens/chat/PrivateTalks.h"
+#include "screens/chat/PrivateChats.h"
 
 #include "backend/QV_User.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
@@ -32,7 +32,7 @@ int PrivateTalk::NewCount() const
     return static_cast<int>(std::ranges::count_if(messages, [](const auto& message) { return message->bIsNew; }));
 }
 
-std::vector<PrivateTalk> PrivateTalks::All()
+std::vector<PrivateTalk> PrivateChats::All()
 {
     const auto channel = Chat() ? Chat()->GetChannel(QV_ChatHandler::UserToUserChannelName) : nullptr;
     if (!channel) return {};
@@ -47,24 +47,24 @@ std::vector<PrivateTalk> PrivateTalks::All()
     return talks;
 }
 
-PrivateTalk PrivateTalks::With(const std::shared_ptr<const QV_User>& partner)
+PrivateTalk PrivateChats::With(const std::shared_ptr<const QV_User>& partner)
 {
     for (PrivateTalk& talk : All())
         if (talk.partner->userName == partner->userName) return std::move(talk);
     return {partner, {}};
 }
 
-int PrivateTalks::NewCount()
+int PrivateChats::NewCount()
 {
     int count = 0;
     for (const PrivateTalk& talk : All()) count += talk.NewCount();
     return count;
 }
 
-bool PrivateTalks::CanTalk() { return Chat() != nullptr; }
-bool PrivateTalks::IsBlocked(const QV_User& user) { return Chat() && Chat()->IsBanned(user.userName); }
+bool PrivateChats::CanTalk() { return Chat() != nullptr; }
+bool PrivateChats::IsBlocked(const QV_User& user) { return Chat() && Chat()->IsBanned(user.userName); }
 
-void PrivateTalks::ToggleBlocked(const std::shared_ptr<const QV_User>& user)
+void PrivateChats::ToggleBlocked(const std::shared_ptr<const QV_User>& user)
 {
     if (!Chat()) return;
     if (IsBlocked(*user)) return void(Chat()->UnbanUser(user->userName));

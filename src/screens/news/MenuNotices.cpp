@@ -1,0 +1,99 @@
+#include "screens/news/MenuNotices.h"
+
+#include "core/helpers/Utility.h"
+#include "engine/base/Bind.h"
+#include "engine/base/Fields.h"
+#include "engine/data/OneLine.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/scene/Time.h"
+#include "engine/ui/text/Markup.h"
+#include "game/RemoteSwitches.h"
+#include "items/ItemNames.h"
+#include "items/kinds/GachaType.h"
+#include "modes/events/EventManager.h"
+#include "modes/versus/VexholdProgressionData.h"
+#include "online/AsyncGameManager.h"
+#include "player/PlayerData.h"
+#include "player/save/TutorialProgressionData.h"
+#include "roster/CharacterDetails.h"
+#include "roster/Warehouse.h"
+#include "screens/home/HomeGreetings.h"
+#include "services/liveops/QVTickerSystem.h"
+#include "services/utilities/PlayerPrefsManager.h"
+#include "ui/framework/PanelNotification.h"
+#include "ui/framework/UIManager.h"
+
+LISTED_COMPONENT(MenuNotices);
+
+void MenuNotices::Describe(Fields& f)
+{
+    Component::Describe(f);
+    SKIPPED(f, m_cagePhase, m_untilLook, m_untilNews);
+}
+
+void MenuNotices::OnFrame()
+{
+    constexpr float pause = 1.0f;
+    const bool isInMenu =
+        UIManager::GetState() == UIManager::UIState::MENU && UIManager::GetStateMenu() >= UIManager::MenuState::HOME;
+    m_untilLook -= Time::UnscaledDelta();
+    if (!isInMenu || m_untilLook > 0.0f || !PlayerData::Exists()) return;
+    m_untilLook = pause;
+    if (!TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1)) return;
+    AnnounceCage();
+    RemindOfAccount();
+    ListenToOthers(pause);
+    const bool isGreeted = UIManager::GetStateMenu() == UIManager::MenuState::HOME && HomeGreetings::IsGreeting();
+    if (!isGreeted) PanelNotification::ShowPendingNotifications();
+}
+
+/// Of the one that he plays.
+void MenuNotices::AnnounceCage()
+{
+    const EventManager::Events played =
+        EventManager::Current().GetEvents(eGameMode::VEXHOLD, QV_LeagueStatus::Started, true);
+    const auto cage = played.empty() ? nullptr : VexholdProgressionData::Of(played.front());
+    const eVexholdPhases phase = cage ? cage->CurrentPhase() : eVexholdPhases::NONE;
+    if (m_cagePhase != eVexholdPhases::NONE && phase != eVexholdPhases::NONE && phase != m_cagePhase)
+        PanelNotification::AddMessage("Vexhold", Texts::Get("k_MODE_VH"), Texts::Get("k_VH_MSG_TOAST"), 3.0f);
+    m_cagePhase = phase;
+}
+
+/// Once: who plays without an account loses all with the device.
+void MenuNotices::RemindOfAccount()
+{
+    constexpr const char* isTold = "LoginFB_NotificationShown";
+    if (!AsyncGameManager::IsGuest() || !AsyncGameManager::CanSignIn() || PlayerPrefsManager::GetInt(isTold) != 0)
+        return;
+    PlayerPrefsManager::SetInt(isTold, 1);
+    PanelNotification::AddMessage("Login", Texts::Get("k_LOGIN_ALERT_TITLE"), Texts::Get("k_LOGIN_ALERT"), 5.0f);
+}
+
+// --- What others have won
+
+void MenuNotices::ListenToOthers(float seconds)
+{
+    const RemoteSwitches& switches = RemoteSwitches::Get();
+    m_untilNews -= seconds;
+    if (!switches.TickerEnabled || m_untilNews > 0.0f) return;
+    m_untilNews = static_cast<float>(switches.TickerDuration);
+    QVTickerSystem::GetTickerMessage(Bind(this, &MenuNotices::Announce));
+}
+
+/// What others send may be anything.
+void MenuNotices::Announce(const std::string& text)
+{
+    constexpr size_t members = 4, longest = 30;
+    const Json told = Json::Parse(text).ValueOr(Json());
+    const auto lootCase = Utility::ParseEnum(GachaType::HOURLY, told["GachaType"].Text());
+    const CharacterDetails* who = Warehouse::Current().m_CharMasterCollection.GetCharacter(
+        told["eCharacterNames"].Text() + "|" + told["eRarity"].Text());
+    const std::string winner = Markup::Escape(OneLine(told["PlayerName"].Text(), longest));
+    if (told.Count() != members || !who || lootCase == GachaType::HOURLY || winner.empty()) return;
+    PanelNotification::AddAnnouncement(Texts::Format("k_LOOTCASE_ANNOUNCEMENT_TITLE", winner),
+                                       Texts::Format("k_LOOTCASE_ANNOUNCEMENT",
+                                                     Texts::Get("k_RARITY_" + EnumText(who->m_characterRarity)),
+                                                     who->GetNameDisplay(), Texts::Get("k_LOOT_" + EnumText(lootCase))),
+                                       "03_UI_Assets/Textures/Characters/" + who->m_charAssetName);
+}

@@ -1,0 +1,24 @@
+// Tells the player in every menu what has happened meanwhile: what he has done or got, what others have won, and when a
+// cage tournament goes on. Beside the UIManager.
+#pragma once
+
+#include "engine/scene/Component.h"
+
+enum class eVexholdPhases : int;
+
+class MenuNotices : public Component
+{
+public:
+    void OnFrame() override;
+    void Describe(Fields& f) override;
+
+private:
+    void AnnounceCage();
+    void RemindOfAccount();
+    void ListenToOthers(float seconds);
+    void Announce(const std::string& text);
+
+    eVexholdPhases m_cagePhase{}; // none: no tournament of his
+    float m_untilLook = 0.0f;     // seconds, as the next one
+    float m_untilNews = 10.0f;    // of others
+};

@@ -1,0 +1,34 @@
+#include "services/platform/OpenedLinks.h"
+
+#include "engine/data/Files.h"
+#include "engine/data/Storage.h"
+
+#include <fcntl.h>
+#include <sys/file.h>
+#include <unistd.h>
+
+static constexpr const char* fileName = "opened.link";
+
+/// Whoever has the saves of a folder holds its lock.
+static bool IsGameRunning(const std::string& folder)
+{
+    const int lock = open((folder + "/running.lock").c_str(), O_RDWR | O_CLOEXEC);
+    if (lock < 0) return false;
+    const bool isFree = flock(lock, LOCK_EX | LOCK_NB) == 0;
+    close(lock);
+    return !isFree;
+}
+
+bool OpenedLinks::HandOver(const std::string& dataFolder, const std::string& link)
+{
+    const std::string folder = dataFolder.empty() ? Storage::Folder() : dataFolder;
+    return IsGameRunning(folder) && Files::Write(folder + "/" + fileName, link);
+}
+
+std::string OpenedLinks::Take()
+{
+    if (!Storage::Exists(fileName)) return {};
+    const std::string link = Storage::Read(fileName).ValueOr("");
+    Storage::Delete(fileName);
+    return link;
+}
