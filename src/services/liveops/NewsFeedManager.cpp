@@ -115,10 +115,12 @@ void NewsFeedManager::NewsFeed::DownloadImages() const
 void NewsFeedManager::GetUpdatedNewsFeedList(std::function<void(const List&)> callback)
 {
     constexpr int timeoutInSec = 20;
+    const std::string& url = ProjectManager::GetInstance().newsFeedPluginUrl;
+    if (url.empty()) return callback(Shown());
     List known = KeptFiles::ReadRecord<List>(ListPath()).value_or(List());
     const std::string request = RequestFor(known);
     NetworkUtil::WebRequest_Post(
-        ProjectManager::GetInstance().newsFeedPluginUrl, request, timeoutInSec,
+        url, request, timeoutInSec,
         [known = std::move(known), callback = std::move(callback)](const NetworkUtil::Answer& reply,
                                                                    const ResponseHeader&) {
             if (reply && !reply->empty()) Receive(*reply, known);
