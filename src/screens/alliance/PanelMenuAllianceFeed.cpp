@@ -12,6 +12,7 @@
 #include "screens/alliance/AllianceFeed.h"
 #include "screens/alliance/PanelMenuAllianceChatObject.h"
 #include "screens/chat/ChatInput.h"
+#include "screens/chat/WhoIsThere.h"
 #include "ui/framework/TabStrip.h"
 #include "ui/shared/Rows.h"
 
@@ -63,6 +64,7 @@ void PanelMenuAllianceFeed::PrepareEnablePanel(bool instant)
     sinceFilled.Add(QV_AsyncMultiplayer::OnChatChannelsRefreshedEvent, this,
                     [this](const auto&...) { RefreshChatMembers(); });
     sinceFilled.Add(QV_AsyncMultiplayer::OnChatServerDisconnected, this, &PanelMenuAllianceFeed::RefreshChatMembers);
+    WhoIsThere::Ask();
 }
 
 void PanelMenuAllianceFeed::PrepareDisablePanel(bool instant)

@@ -12,6 +12,7 @@
 #include "online/AsyncAlliance.h"
 #include "player/PlayerProfileData.h"
 #include "screens/alliance/PlayerActions.h"
+#include "screens/chat/WhoIsThere.h"
 #include "ui/framework/PanelTooltip.h"
 #include "ui/shared/Rows.h"
 #include "ui/shared/UserLine.h"
@@ -37,7 +38,7 @@ struct PanelMenuAllianceMemberObject::Member
 
 void PanelMenuAllianceMemberObject::Describe(Fields& f)
 {
-    MEMBERS(f, spriteBkg, line, labelRole, labelLevel, labelLoyalty, objHelp,
+    MEMBERS(f, spriteBkg, line, spriteOnline, labelRole, labelLevel, labelLoyalty, objHelp,
             &PanelMenuAllianceMemberObject::OnButton_Info, &PanelMenuAllianceMemberObject::OnButton_Select);
     SKIPPED(f, _user);
 }
@@ -59,6 +60,7 @@ void PanelMenuAllianceMemberObject::EnableMember(const Member& member)
     _user = member.user;
     line->Show(*_user, member.profile);
     spriteBkg->SetEnabled(QV_AsyncMultiplayer::IsMatched(_user->userName));
+    spriteOnline->SetActive(WhoIsThere::IsOnline(_user->userName));
     labelRole->SetText(AsyncAlliance::RoleText(_user->clanRole));
     labelRole->SetColor(_user->clanRole == ClanRole::owner       ? gold
                         : _user->clanRole == ClanRole::co_leader ? silver

@@ -12,12 +12,12 @@ class Sprite;
 class UserLine;
 struct QV_User;
 
-// At rest: who of them is online, which the chat will know.
 class PanelMenuAllianceMemberObject : public Component
 {
 public:
     Ref<Sprite> spriteBkg; // behind the player himself
     Ref<UserLine> line;
+    Ref<SceneObject> spriteOnline; // he sits at his game
     Ref<Label> labelRole, labelLevel, labelLoyalty;
     Ref<SceneObject> objHelp; // the role, which a press explains
 

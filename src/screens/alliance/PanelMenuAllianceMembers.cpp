@@ -8,6 +8,7 @@
 #include "engine/ui/Widgets.h"
 #include "screens/alliance/PanelMenuAllianceMemberObject.h"
 #include "screens/alliance/popups/PanelPopupAllianceUserSearch.h"
+#include "screens/chat/WhoIsThere.h"
 #include "ui/framework/popups/Popups.h"
 #include "ui/shared/Rows.h"
 
@@ -27,6 +28,8 @@ void PanelMenuAllianceMembers::PrepareEnablePanel(bool)
     const auto refresh = [this](const auto&...) { LoadMembers(); };
     sinceFilled.Add(AllianceManager::OnClanRefreshed, this, refresh);
     sinceFilled.Add(AllianceManager::OnClanActivity, this, refresh);
+    sinceFilled.Add(QV_AsyncMultiplayer::OnChatChannelsRefreshedEvent, this, refresh);
+    WhoIsThere::Ask();
     if (QV_AsyncMultiplayer::IsInitialized()) QV_AsyncMultiplayer::Instance()->GetClanMembers(false, {});
 }
 

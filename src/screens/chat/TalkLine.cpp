@@ -7,6 +7,7 @@
 #include "online/AsyncAlliance.h"
 #include "screens/alliance/AllianceNames.h"
 #include "screens/alliance/PanelMenuAllianceBase.h"
+#include "screens/chat/WhoIsThere.h"
 
 TalkLine TalkLine::Of(const QV_User& user, std::string text, int64_t time)
 {
@@ -29,8 +30,4 @@ TalkLine TalkLine::Of(const QV_ChatMessage& message)
     return Of(*user, message.message, message.timeStampSec);
 }
 
-bool TalkLine::IsOnline() const
-{
-    const auto clan = PanelMenuAllianceBase::MyClan();
-    return isMine || (clan && clan->IsMemberOnline(userName));
-}
+bool TalkLine::IsOnline() const { return isMine || WhoIsThere::IsOnline(userName); }

@@ -13,6 +13,7 @@
 #include "modes/story/MapProgression.h"
 #include "player/PlayerData.h"
 #include "roster/teams/TeamSystem.h"
+#include "screens/chat/PanelMenuNodeSelectChatObject.h"
 #include "screens/nodemap/PanelMenuNodeSelectBeltObject.h"
 #include "screens/nodemap/PanelMenuNodeSelectBoxObject.h"
 #include "screens/nodemap/PanelMenuNodeSelectObject.h"
@@ -31,8 +32,8 @@ void PanelMenuNodeSelect::Describe(Fields& f)
 {
     PanelBase::Describe(f);
     MEMBERS(f, labelTitle, labelSubtitle, labelTime, scrollNodes, objNodes, objRoad, objTeam, gridTeam, buttonQuit,
-            buttonTeam, buttonWish, buttonZoom, labelZoom, gridTopLeftButtons, rivalObject, beltBonus, boxObject,
-            boxObjectInstant, shardObject, warObject);
+            buttonTeam, buttonWish, buttonZoom, labelZoom, gridTopLeftButtons, rivalObject, beltBonus, chatObject,
+            boxObject, boxObjectInstant, shardObject, warObject);
     MEMBERS(f, &PanelMenuNodeSelect::OnButton_Quit, &PanelMenuNodeSelect::OnButton_EditTeam,
             &PanelMenuNodeSelect::OnButton_Wish, &PanelMenuNodeSelect::OnButton_Zoom,
             &PanelMenuNodeSelect::OnButton_RewardBox, &PanelMenuNodeSelect::OnButton_RewardBoxInstant,
@@ -396,6 +397,7 @@ void PanelMenuNodeSelect::LoadAround()
     shardObject->SetShards(m_map.progression->Mode(), m_map.nodeProgress ? WonShards() : 0);
     buttonWish->SetActive(m_map.onWish != nullptr);
     IsWar() ? warObject->EnableWar(m_map.isDefence) : warObject->DisableWar();
+    chatObject->EnableChat();
     gridTopLeftButtons->Reposition();
 }
 

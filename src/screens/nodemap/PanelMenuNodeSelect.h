@@ -23,6 +23,7 @@ class Label;
 class MapProgression;
 class PanelMenuNodeSelectBeltObject;
 class PanelMenuNodeSelectBoxObject;
+class PanelMenuNodeSelectChatObject;
 class PanelMenuNodeSelectObject;
 class PanelMenuNodeSelectRivalObject;
 class PanelMenuNodeSelectShardObject;
@@ -79,6 +80,7 @@ public:
     Ref<Grid> gridTopLeftButtons;
     Ref<PanelMenuNodeSelectRivalObject> rivalObject;
     Ref<PanelMenuNodeSelectBeltObject> beltBonus;
+    Ref<PanelMenuNodeSelectChatObject> chatObject;
     Ref<PanelMenuNodeSelectBoxObject> boxObject;        // those that open at the end
     Ref<PanelMenuNodeSelectBoxObject> boxObjectInstant; // and those that open at once
     Ref<PanelMenuNodeSelectShardObject> shardObject;

@@ -1,0 +1,55 @@
+#include "screens/chat/PanelMenuNodeSelectChat.h"
+
+#include "backend/async/QV_AsyncMultiplayer.h"
+#include "backend/chat/QV_ChatHandler.h"
+#include "backend/clans/QV_Clan.h"
+#include "core/helpers/StringIdentifier.h"
+#include "engine/base/Fields.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+#include "screens/alliance/PanelMenuAllianceBase.h"
+#include "screens/chat/ChatInput.h"
+#include "screens/chat/ChatRows.h"
+
+LISTED_COMPONENT(PanelMenuNodeSelectChat);
+
+using Backend = QV_AsyncMultiplayer;
+
+void PanelMenuNodeSelectChat::Describe(Fields& f)
+{
+    PopUpBase::Describe(f);
+    MEMBERS(f, scrollChat, tableChat, chatInput, objNoChats);
+}
+
+std::shared_ptr<QV_ChatChannel> PanelMenuNodeSelectChat::Channel()
+{
+    const auto clan = PanelMenuAllianceBase::MyClan();
+    if (!clan || !clan->IsChatConnected()) return nullptr;
+    return clan->chatHandler->GetChannel(StringIdentifier::CHAT_PAYLOAD_ALLIANCE_CLAN_TAG_PREFIX + clan->id);
+}
+
+void PanelMenuNodeSelectChat::ShowPopup()
+{
+    chatInput->Begin([](const std::string& line) {
+        if (const auto channel = Channel()) Backend::Instance()->SendChatMessage(*channel, line);
+    });
+    RefreshChat();
+    const auto refresh = [this](const auto&...) { RefreshChat(); };
+    untilDestroyed.Add(Backend::OnChatMessageReceivedEvent, this, refresh);
+    untilDestroyed.Add(Backend::OnChatChannelsRefreshedEvent, this, refresh);
+}
+
+/// Of those who are still members.
+void PanelMenuNodeSelectChat::RefreshChat()
+{
+    const auto channel = Channel();
+    const auto clan = PanelMenuAllianceBase::MyClan();
+    std::vector<TalkLine> lines;
+    if (channel && clan)
+        for (const auto& message : channel->messages) {
+            message->bIsNew = false;
+            if (clan->HasMember(message->fromName)) lines.push_back(TalkLine::Of(*message));
+        }
+    ChatRows::Show(*tableChat, *scrollChat, lines);
+    objNoChats->SetActive(lines.empty());
+}

@@ -1,0 +1,52 @@
+#include "screens/chat/PanelMenuNodeSelectChatObject.h"
+
+#include "backend/async/QV_AsyncMultiplayer.h"
+#include "backend/chat/QV_ChatChannel.h"
+#include "engine/base/Fields.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/ui/text/Markup.h"
+#include "game/GameManager.h"
+#include "screens/chat/PanelMenuNodeSelectChat.h"
+#include "screens/chat/TalkLine.h"
+#include "ui/framework/Badge.h"
+#include "ui/framework/PanelNotification.h"
+#include "ui/framework/popups/Popups.h"
+
+LISTED_COMPONENT(PanelMenuNodeSelectChatObject);
+
+void PanelMenuNodeSelectChatObject::Describe(Fields& f)
+{
+    MEMBERS(f, objBadge, &PanelMenuNodeSelectChatObject::OnButton_Chat);
+    SKIPPED(f, m_listening);
+}
+
+void PanelMenuNodeSelectChatObject::EnableChat()
+{
+    const bool canTalk = GameManager::Mode() == eGameMode::ALLIANCE_EVENT && PanelMenuNodeSelectChat::Channel();
+    m_listening.Clear();
+    Object().SetActive(canTalk);
+    if (!canTalk) return;
+    SetBadge();
+    m_listening.Add(QV_AsyncMultiplayer::OnChatMessageReceivedEvent, this, [this](const auto& channel) {
+        if (channel == PanelMenuNodeSelectChat::Channel()) Tell(*channel);
+    });
+    m_listening.Add(PopupManager::OnPopupDisableEvent, this, [this](const auto&...) { SetBadge(); });
+}
+
+void PanelMenuNodeSelectChatObject::SetBadge()
+{
+    const auto channel = PanelMenuNodeSelectChat::Channel();
+    objBadge->Show(Badge::Dot(channel ? channel->NewMessagesCount() : 0));
+}
+
+/// He hears of it also while he looks at the map alone.
+void PanelMenuNodeSelectChatObject::Tell(const QV_ChatChannel& channel)
+{
+    SetBadge();
+    if (channel.messages.empty() || !channel.messages.back()->bIsNew) return;
+    const TalkLine line = TalkLine::Of(*channel.messages.back());
+    PanelNotification::AddMessage("UnReadUserChatMsg", line.name, Markup::Escape(line.text), 2.75f);
+}
+
+void PanelMenuNodeSelectChatObject::OnButton_Chat() { Popups::Open<PanelMenuNodeSelectChat>(); }
