@@ -57,6 +57,7 @@ GameServers::GameServers(const ServerOptions& options)
     ServeInbox(m_operations, options.folder.empty() ? "" : options.folder + "/inbox");
     ServeNews(m_operations, options.folder);
     ServeTicker(m_operations);
+    ServeCodes(m_operations, options.folder.empty() ? "" : options.folder + "/codes");
     ServeSocialNetwork(m_operations);
     ServeScores(m_operations);
     ServeBoards(m_operations);

@@ -14,6 +14,7 @@ void ServeInbox(Operations& on, const std::string& folder);
 /// News and their pictures lie in folders of their own below it.
 void ServeNews(Operations& on, const std::string& folder);
 void ServeTicker(Operations& on);
+void ServeCodes(Operations& on, const std::string& folder);
 void ServeSocialNetwork(Operations& on);
 void ServeScores(Operations& on);
 void ServeBoards(Operations& on);

@@ -5,8 +5,10 @@
 #include "server/GameServers.h"
 #include "services/Services.h"
 #include "services/liveops/QVTickerSystem.h"
+#include "services/liveops/ReedemRewardAPI.h"
 #include "services/platform/DeviceInfoManager.h"
 #include "services/utilities/ProjectManager.h"
+#include "services/utilities/ServiceSettings.h"
 #include "services/utilities/Util.h"
 #include "support/Frames.h"
 #include "support/TemporaryFolder.h"
@@ -21,6 +23,7 @@ struct News : testing::Test
 {
     News() : server({.folder = folder.Path()})
     {
+        ServiceSettings::backendInstead = server.Url("");
         Services::Start();
         ProjectManager::GetInstance().newsFeedPluginUrl = server.Url("/news");
         ProjectManager::GetInstance().tickerSystemUrl = server.Url("/ticker/");
@@ -104,4 +107,22 @@ TEST_F(News, GoFromPlayerToPlayer)
     EXPECT_TRUE(RunFramesUntil([&] { return server.Requests("/ticker/getMsg").size() > asked; }));
     for (int i = 0; i < 50; ++i) Loop::Frame(0.001f);
     EXPECT_EQ(NextMessage(), "") << "the servers send it again, but he knows it";
+}
+
+/// Until the game has given what a code is worth, it can be had; then never again, on no device of his.
+TEST_F(News, CodesPayOnce)
+{
+    using ReedemRewardAPI::Error;
+    ASSERT_TRUE(Files::Write(folder.Path() + "/codes/WELCOME.json", R"({"developerData": "20 gold, ok?"})"));
+    const auto redeem = [](const char* code) {
+        std::optional<ReedemRewardAPI::ReedemRewardData> reward;
+        ReedemRewardAPI::Reedem(code, [&](const auto& got) { reward = got; });
+        EXPECT_TRUE(RunFramesUntil([&] { return reward.has_value(); }));
+        return reward.value_or(ReedemRewardAPI::ReedemRewardData());
+    };
+    EXPECT_EQ(redeem("ok").errorCode, Error::E002);
+    for (int i = 0; i < 2; ++i) EXPECT_EQ(redeem("Welcome").developerData, "20 gold, ok?");
+    ReedemRewardAPI::SetCollected("Welcome");
+    EXPECT_EQ(redeem("Welcome").errorCode, Error::E003) << "the device knows it";
+    EXPECT_TRUE(RunFramesUntil([&] { return redeem("WELCOME").errorCode == Error::E003; })) << "and so does the server";
 }

@@ -1,0 +1,78 @@
+#include "services/liveops/ReedemRewardAPI.h"
+
+#include "engine/data/Json.h"
+#include "engine/data/Text.h"
+#include "services/platform/DeviceInfoManager.h"
+#include "services/utilities/CryptoUtil.h"
+#include "services/utilities/NetworkUtil.h"
+#include "services/utilities/ProjectManager.h"
+#include "services/utilities/QVPlayerPref.h"
+#include "services/utilities/ServiceSettings.h"
+
+#include <utility>
+
+namespace {
+
+using ReedemRewardAPI::Error;
+using ReedemRewardAPI::ReedemRewardData;
+
+std::string CollectedKey(const std::string& id) { return id + "_RedeemReward_IsCollected"; }
+std::string ToldKey(const std::string& id) { return id + "_RedeemReward_DidSendAckToServer"; }
+
+void Ask(const std::string& id, bool isCheck, std::function<void(const Json& answer)> callback)
+{
+    constexpr int timeoutInSec = 20;
+    const std::string& backend = ServiceSettings::Get().backendUrl;
+    Json form = Json::Members{{"uniqueId", DeviceInfoManager::GetDeviceUniqueIdentifier()},
+                              {"gameId", ProjectManager::GetInstance().GameId()},
+                              {"redeemId", id}};
+    if (isCheck) form.Set("requestType", "reedemReward");
+    NetworkUtil::WebRequest_Post(
+        backend.empty() ? "" : backend + "/qvgamesapi/redeemReward", form.Write(), timeoutInSec,
+        [callback = std::move(callback)](const NetworkUtil::Answer& reply, const ResponseHeader&) {
+            const std::string text = reply ? CryptoUtil::DecryptData(*reply).value_or("") : "";
+            callback(Json::Parse(text).ValueOr(Json()));
+        },
+        "ReedemRewardAPI->>");
+}
+
+bool IsOk(const Json& answer) { return Text::EqualsIgnoringCase(answer["status"].Text(), "ok"); }
+
+const char* DescriptionOf(Error error)
+{
+    static constexpr const char* texts[] = {"", "Error in Network Connection", "Invalid Request, Parameter missing",
+                                            "Entry Not Present In Database", "Reward Already Claimed"};
+    return texts[static_cast<size_t>(error)];
+}
+
+ReedemRewardData Failed(const std::string& id, Error error, const std::string& message = {})
+{
+    return {.id = id, .errorCode = error, .errorDesc = message.empty() ? DescriptionOf(error) : message};
+}
+
+void TellCollected(const std::string& id)
+{
+    if (QVPlayerPref::GetBool(ToldKey(id), false)) return;
+    Ask(id, false, [id](const Json& answer) { QVPlayerPref::SetBool(ToldKey(id), IsOk(answer)); });
+}
+
+}
+
+void ReedemRewardAPI::Reedem(const std::string& id, std::function<void(const ReedemRewardData&)> callback)
+{
+    if (QVPlayerPref::GetBool(CollectedKey(id), false)) {
+        TellCollected(id);
+        return callback(Failed(id, Error::E003));
+    }
+    Ask(id, true, [id, callback = std::move(callback)](const Json& answer) {
+        if (IsOk(answer)) return callback({.id = id, .developerData = answer["developerData"].Text()});
+        const Error error = EnumFrom<Error>(answer["code"].Text()).value_or(Error::E000);
+        callback(Failed(id, error == Error::None ? Error::E000 : error, answer["message"].Text()));
+    });
+}
+
+void ReedemRewardAPI::SetCollected(const std::string& id)
+{
+    QVPlayerPref::SetBool(CollectedKey(id), true);
+    TellCollected(id);
+}
