@@ -26,6 +26,17 @@ TEST(UserName, MayHaveLettersOfEveryAlphabet)
     EXPECT_EQ(UserNames::Filter("[b]M a#x^"), "bMax");
 }
 
+TEST(UserName, LinesKeepWhatEverybodyTypes)
+{
+    const std::pair<const char*, const char*> typed[] = {
+        {"  für dich, ok?", "für dich, ok?"}, {"مرحبا! كيف الحال؟", "مرحبا! كيف الحال؟"}, {"[b]<x>=1\n\u202E", "bx1"}};
+    for (const auto& [line, kept] : typed) EXPECT_EQ(UserNames::FilterLine(line), kept);
+    const std::pair<const char*, const char*> said[] = {{"see www.x.y now", "see *** now"},
+                                                        {"Example.com/a is mine.", "*** is mine."},
+                                                        {"Well.done, 3.5 points...", "Well.done, 3.5 points..."}};
+    for (const auto& [line, tamed] : said) EXPECT_EQ(UserNames::TameLine(line), tamed);
+}
+
 TEST_F(Profile, ShowsOthersWhatIsStillGood)
 {
     Player().AddedCharactersToOwnedList(titan, eRarity::STAR_1, 1, "");
