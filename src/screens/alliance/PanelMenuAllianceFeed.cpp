@@ -12,8 +12,11 @@
 #include "screens/alliance/AllianceFeed.h"
 #include "screens/alliance/PanelMenuAllianceChatObject.h"
 #include "screens/chat/ChatInput.h"
+#include "screens/chat/PrivateChats.h"
 #include "screens/chat/WhoIsThere.h"
+#include "ui/framework/PanelMenuSubNavigationObject.h"
 #include "ui/framework/TabStrip.h"
+#include "ui/framework/popups/PopupManager.h"
 #include "ui/shared/Rows.h"
 
 #include <algorithm>
@@ -63,6 +66,7 @@ void PanelMenuAllianceFeed::PrepareEnablePanel(bool instant)
     sinceFilled.Add(QV_AsyncMultiplayer::OnChatMessageReceivedEvent, this, refresh);
     sinceFilled.Add(QV_AsyncMultiplayer::OnChatChannelsRefreshedEvent, this,
                     [this](const auto&...) { RefreshChatMembers(); });
+    sinceFilled.Add(PopupManager::OnPopupDisableEvent, this, [this](const auto&...) { RefreshChatMembers(); });
     sinceFilled.Add(QV_AsyncMultiplayer::OnChatServerDisconnected, this, &PanelMenuAllianceFeed::RefreshChatMembers);
     WhoIsThere::Ask();
 }
@@ -77,6 +81,7 @@ void PanelMenuAllianceFeed::RefreshChatMembers()
     const Clan clan = MyClan();
     const size_t online = clan && clan->IsChatConnected() ? clan->MembersOnline() : 0;
     labelChatOnline->SetText(online > 0 ? Texts::Format("k_CHAT_ONLINE", online) : "");
+    gridChatNav->At(1).SetBadge(PrivateChats::NewCount());
 }
 
 /// What a member said whom the player doesn't want to hear stays out of it.

@@ -6,10 +6,12 @@
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
+#include "screens/chat/PanelPopupAlliancePrivateChat.h"
 #include "screens/chat/PrivateChats.h"
 #include "screens/frame/PanelMenuNavigation.h"
 #include "screens/war/PanelMenuAllianceWars.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
+#include "ui/framework/popups/PopupManager.h"
 
 #include <algorithm>
 
@@ -38,7 +40,8 @@ void PanelMenuAllianceHome::InitializePanel()
                            if (IsOwner() && !added.empty()) ShowNews(true);
                        });
     untilDestroyed.Add(QV_AsyncMultiplayer::OnChatMessageReceivedEvent, this, [this](const auto&) {
-        if (PrivateChats::NewCount() > 0) ShowNews(true);
+        const bool isReading = PopupManager::GetInstance()->GetPopupActive<PanelPopupAlliancePrivateChat>();
+        if (!isReading && PrivateChats::NewCount() > 0) ShowNews(true);
     });
     untilDestroyed.Add(AllianceManager::OnAllianceLeave, this, [this] { ShowNews(false); });
 }

@@ -22,8 +22,8 @@ LISTED_COMPONENT(PanelMenuSocialInboxMessage);
 
 void PanelMenuSocialInboxMessage::Describe(Fields& f)
 {
-    MEMBERS(f, objMessage, objNone, labelTitle, labelDesc, labelURL, objPicture, textureMessage, scrollMessage,
-            objTimer, countdown, gridItems, buttonClaim, buttonDelete, buttonNavigate, buttonURL, labelNavigate,
+    MEMBERS(f, objMessage, objNone, labelTitle, labelDesc, labelURL, textureMessage, scrollMessage, objTimer, countdown,
+            gridItems, buttonClaim, buttonDelete, buttonNavigate, buttonURL, labelNavigate,
             &PanelMenuSocialInboxMessage::OnButton_Collect, &PanelMenuSocialInboxMessage::OnButton_Delete,
             &PanelMenuSocialInboxMessage::OnButton_URL, &PanelMenuSocialInboxMessage::OnButton_Navigate);
     SKIPPED(f, _message, itemObjects);
@@ -61,15 +61,15 @@ void PanelMenuSocialInboxMessage::EnableMessage(std::shared_ptr<InboxMessage> me
     if (!isSame) scrollMessage->ResetPosition();
 }
 
-/// It comes once it is loaded; a message without one begins with its words.
+/// It comes once it is loaded.
 void PanelMenuSocialInboxMessage::LoadPicture()
 {
-    constexpr int height = 300;
     const std::string url = _message->m_RefRewardMsg.rwdUrl;
-    textureMessage->SetEnabled(false);
-    objPicture->SetHeight(0);
+    textureMessage->Object().SetActive(false);
     RemotePicture::Show(*textureMessage, url, Bind(this, [this, url] {
-        if (_message && _message->m_RefRewardMsg.rwdUrl == url) objPicture->SetHeight(height);
+        if (!_message || _message->m_RefRewardMsg.rwdUrl != url) return;
+        textureMessage->Object().SetActive(true);
+        scrollMessage->InvalidateBounds();
     }));
 }
 

@@ -10,15 +10,13 @@ class Label;
 class Picture;
 class PanelMenuRewardObject;
 class ScrollView;
-class Widget;
 
 class PanelMenuSocialInboxMessage : public Component
 {
 public:
     Ref<SceneObject> objMessage, objNone;
     Ref<Label> labelTitle, labelDesc, labelURL;
-    Ref<Widget> objPicture; // above the words, and as high as there is one
-    Ref<Picture> textureMessage;
+    Ref<Picture> textureMessage; // below the words
     Ref<ScrollView> scrollMessage;
     Ref<SceneObject> objTimer;
     Ref<CountdownLabel> countdown;
