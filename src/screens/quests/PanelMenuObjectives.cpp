@@ -147,7 +147,7 @@ bool PanelMenuObjectives::ChangeState(eObjectivesState tab)
     if (tab == ALLIANCE_QUEST) SetVisited(ofAlliance);
     ShowDrills(tab == TRAINING);
     LoadTasks();
-    scrollTasks->ResetPosition();
+    ScrollToNext();
     return true;
 }
 

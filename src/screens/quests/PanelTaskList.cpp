@@ -8,6 +8,7 @@
 #include "ui/shared/CountdownLabel.h"
 
 #include <algorithm>
+#include <cmath>
 
 void PanelTaskList::Describe(Fields& f)
 {
@@ -38,6 +39,16 @@ void PanelTaskList::ShowTasks(std::vector<TaskView> tasks, const std::string& if
     labelEmpty->SetText(m_tasks.empty() ? ifNone : "");
     gridTasks->Init(static_cast<int>(m_tasks.size()), window, [this](int row, int index) { ShowRow(row, index); });
     for (size_t i = 0; i < m_rows.size(); ++i) ShowRow(static_cast<int>(i), static_cast<int>(i));
+}
+
+void PanelTaskList::ScrollToNext()
+{
+    scrollTasks->ResetPosition();
+    const auto next = std::ranges::find_if(m_tasks, &TaskView::isNext);
+    if (next == m_tasks.end() || next == m_tasks.begin()) return;
+    const float rowsBefore = static_cast<float>(next - m_tasks.begin()) - 0.5f; // half of the last one shows that
+    scrollTasks->MoveRelative({0.0f, rowsBefore * std::abs(gridTasks->cellSize), 0.0f});
+    scrollTasks->RestrictWithinBounds(true);
 }
 
 void PanelTaskList::ShowRow(int row, int index)

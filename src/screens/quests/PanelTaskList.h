@@ -25,6 +25,8 @@ protected:
     void PrepareEnablePanel(bool instant) override;
     /// Where there are none, the text says why.
     void ShowTasks(std::vector<TaskView> tasks, const std::string& ifNone);
+    /// To the first that can be claimed, else to the first of all.
+    void ScrollToNext();
     /// The end, by the game's clock; 0 for none.
     void ShowTitle(const std::string& title, int64_t end = 0);
 
