@@ -90,7 +90,7 @@ SwipeDirection DirectionOf(float angle)
 void PanelGameQTEMatch::Describe(Fields& f)
 {
     PanelGameQTEObject::Describe(f);
-    MEMBERS(f, barTimer, spriteTimerFill, objMatchTargets, hint, colorDefault, colorSuccess, colorFailure);
+    MEMBERS(f, barTimer, spriteTimerFill, objMatchTargets, labelLadder, hint, colorDefault, colorSuccess, colorFailure);
     SKIPPED(f, matchObjects, matchIndex, matchCount, m_distance, m_turn, matchTimer, matchTimerMax, playerPin,
             matchActive, matchReset, matchError);
 }
@@ -113,6 +113,7 @@ void PanelGameQTEMatch::EnableQTE(EventType type, float health, const QTEInfo& i
     // Somebody who is beaten gives up at once.
     TweenAlpha::Begin(Object(), 0.0f, health <= beatenHealth ? 0.0f : 1.0f);
     LoadTargets(MatchValues().MATCH_COUNT);
+    labelLadder->SetActive(type == EventType::LADDER_DEFENSE);
     StopAllRoutines();
     StartRoutine(type == EventType::LADDER_DEFENSE ? Defend() : Hold());
     if (health <= beatenHealth) return;
