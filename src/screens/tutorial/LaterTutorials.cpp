@@ -92,6 +92,8 @@ Routine TutorialChain::DelayedMenuTutorialTeam()
 eTutorial TutorialChain::GetLaterDue()
 {
     constexpr float isHurt = 0.5f;
+    constexpr eTutorial lessons[] = {eTutorial::TEAM_1, eTutorial::HEAL_1, eTutorial::REVIVE_1};
+    if (std::ranges::all_of(lessons, &TutorialProgressionData::IsComplete)) return eTutorial::NONE;
     if (!TutorialProgressionData::IsComplete(eTutorial::TEAM_1) && EmptyPlace()) return eTutorial::TEAM_1;
     const PanelMenuSquadSelect* prefight = Prefight();
     const CharacterDetails* fighter = prefight ? prefight->Chosen() : nullptr;
