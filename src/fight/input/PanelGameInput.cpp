@@ -177,9 +177,7 @@ void PanelGameInput::ShowReversals()
 
 void PanelGameInput::OnAttemptSpecial(eButton button)
 {
-    const bool isFirst = TutorialManager::Tutorial() == eTutorial::GAMEPLAY_1; // he learns only the greatest
     if (!IsHeard() || Own().m_disableSpecialAttacks || TaughtFight::Forbids(button)) return;
-    if (isFirst && button != eButton::MOVE_1) return;
     if (AbilityBase* forbidding = Presses::ForbiddenBy(*KRN::GetLocalFighter(), button)) {
         AbilityEvents::OnPassiveGlowConditionsMet(true, forbidding, false, false, glowSeconds);
         return;

@@ -126,6 +126,7 @@ Routine TutorialChain::DelayedGameplayTutorial_1()
     co_await Until(HasBegun);
     fight.HoldOpponent(true);
     fight.StopClock();
+    fight.ForbidSpecials({eButton::MOVE_2, eButton::MOVE_3}); // he learns the greatest
     for (const int player : {1, 2}) fight.SetEnergyGain(player, 0.0f);
     for (const Exercise& exercise : Exercises()) {
         const bool isBlock = exercise.deed == Deed::Block;
@@ -140,6 +141,7 @@ Routine TutorialChain::DelayedGameplayTutorial_1()
     co_await TeachFirstSpecial(&fight);
     co_await Until([] { return HasEnded() || !KRN::IsInSpecial(); });
     fight.AllowAll(); // if that wasn't enough
+    fight.ForbidSpecials({});
     fight.HoldOpponent(false);
     co_await Until(HasEnded);
 }
