@@ -1,10 +1,14 @@
 // Somebody with a keyboard in matches of all kinds. PICTURES=/tmp shows the moments that ask something of him.
 #include "engine/input/Input.h"
 #include "engine/render/Screen.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/engine/KRN.h"
 #include "fight/flow/LevelManager.h"
+#include "fight/flow/LocalMpDualFightBootstrap.h"
 #include "fight/flow/MatchChoice.h"
 #include "game/Newcomer.h"
 #include "game/StartedGame.h"
+#include "roster/CharacterDetails.h"
 
 namespace {
 
@@ -45,3 +49,19 @@ INSTANTIATE_TEST_SUITE_P(, MatchKinds,
                          testing::Values(eMatchType::STANDARD, eMatchType::SUBMISSION, eMatchType::LADDER,
                                          eMatchType::EVENT_B),
                          [](const auto& kind) { return EnumText(kind.param); });
+
+using Doubles = GameTest;
+
+/// In a clinch one must know who is who.
+TEST_F(Doubles, WearSomethingElse)
+{
+    StartGame();
+    LocalMpDualFightBootstrap::StartSinglesExhibition(eCharacterNames::Titan, eRarity::STAR_1, eCharacterNames::Titan,
+                                                      eRarity::STAR_1);
+    for (int frame = 0; frame < 3000 && !KRN::p2ControlsScript; ++frame) UiPlayer::RunFrames();
+    ASSERT_TRUE(KRN::p2ControlsScript);
+    EXPECT_NE(KRN::p1ControlsScript->m_CharacterDetailsRef->GetCharacterPrefab(true),
+              KRN::p2ControlsScript->m_CharacterDetailsRef->GetCharacterPrefab(true));
+    UiPlayer::RunSeconds(12.0f);
+    UiPlayer::Picture("doubles");
+}
