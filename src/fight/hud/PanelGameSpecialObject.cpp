@@ -71,8 +71,8 @@ void PanelGameSpecialObject::EnableSpecial(const Card& card)
     spriteReversal->SetSpriteName(icon);
     spriteIcon->SetColor(isStolen ? colorIconStolen : colorIconDefault);
     spriteGlow->SetColor(isStolen ? colorButtonStolen : colorButtonDefault);
-    SetBlocked(_player && TaughtFight::Forbids(_map));
     spriteButton->SetColor(isStolen ? colorButtonStolen : colorButtonDefault);
+    if (_player && TaughtFight::Forbids(_map)) SetBlocked(true);
     labelName->SetText(_player ? Texts::Get(card.m_name) : std::string());
     objModifier->SetActive(card.m_isModifierActive && !card.m_alwaysModifierOn);
     Object().SetActive(true);

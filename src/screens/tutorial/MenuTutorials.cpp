@@ -101,10 +101,10 @@ Routine TutorialChain::LeadToFight(int node)
         return map && map->GetActive() && !map->GetInTransition() && !map->GetNodeTransitionActive();
     };
     co_await Until(isMapShown);
-    Lesson::Point(*PanelMenuNodeSelect::Get()->GetNodeObject(node));
+    Lesson::Point(*PanelMenuNodeSelect::Get()->GetNodeObject(node)->objButton);
     const auto hasGone = [] {
-        const auto* told = PanelMenuNarration::Get();
-        return (told && told->GetActive()) || PanelMenuSquadSelect::Get();
+        const auto isShown = [](const PanelBase* screen) { return screen && screen->GetActive(); };
+        return isShown(PanelMenuNarration::Get()) || isShown(PanelMenuSquadSelect::Get());
     };
     co_await Until(hasGone);
     Lesson::LetHimLook(); // somebody may have something to say
