@@ -47,6 +47,9 @@ void AsyncGameManager::ListenToServer()
     m_listening.Add(Backend::OnChatCustomDataRefreshEvent, this, [](Text whom, Text tag) {
         if (tag == QV_ChatHandler::GiftTag && Backend::IsMatched(whom)) Backend::Instance()->LoadUserInventory({});
     });
+    m_listening.Add(Backend::OnChatMultipleConnectionFound, this, [] { // the other device may have played on
+        if (GameManager::m_state == eGameState::MENU) Backend::Instance()->CheckUserSaveDataChanged({});
+    });
     m_listening.Add(Backend::OnUserSaveDataModified, this, &AsyncGameManager::OnUserSaveDataModified);
     m_listening.Add(PlayerSaveData::OnServerCopyIsOlder, this, &AsyncGameManager::CloseNotice);
     m_listening.Add(Backend::OnDateTimeMismatched, this, &AsyncGameManager::OnDateTimeMismatched);
