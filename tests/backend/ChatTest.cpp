@@ -87,7 +87,7 @@ TEST_F(Chat, StandsInTheFeedOfBoth)
     if (!second) Say("Hallo Oak <~> see www.example.com");
     ASSERT_TRUE(Hears(2));
     Loop::Frame(0.001f);
-    EXPECT_THAT(Said(*Clan().chatChannel), ElementsAre("Oak: Grüße, Elm!", "Elm: Hallo Oak <~> see ****"));
+    EXPECT_THAT(Said(*Clan().chatChannel), ElementsAre("Oak: Grüße, Elm!", "Elm: Hallo Oak <~> see ***"));
     EXPECT_EQ(Feed(), Said(*Clan().chatChannel));
     if (second) EXPECT_TRUE(RunFramesUntil([&] { return second->HasEnded(); }) && second->HasPassed());
 }

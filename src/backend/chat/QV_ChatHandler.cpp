@@ -5,7 +5,6 @@
 #include "backend/async/QV_ServerLayer.h"
 #include "backend/async/UserNameRules.h"
 #include "backend/chat/ChatNames.h"
-#include "backend/chat/ChatText.h"
 #include "backend/clans/QV_Clan.h"
 #include "engine/data/Text.h"
 #include "engine/scene/Time.h"
@@ -173,7 +172,7 @@ bool QV_ChatHandler::CanSay() const { return IsAvailable(ServerMilliseconds() / 
 bool QV_ChatHandler::SendMessage(const QV_ChatChannel& channel, Text message)
 {
     const Channel own = GetChannel(channel.name);
-    const std::string typed = ChatText::Clean(message);
+    const std::string typed = QV_ChatMessage::Clean(message);
     if (!own || own == m_private || typed.empty() || !CanSay()) return false;
     Say(*own, own->name, typed, {}, {});
     return true;
@@ -181,7 +180,7 @@ bool QV_ChatHandler::SendMessage(const QV_ChatChannel& channel, Text message)
 
 bool QV_ChatHandler::SendPrivateMessage(Text uName, Text dName, Text message)
 {
-    const std::string typed = ChatText::Clean(message);
+    const std::string typed = QV_ChatMessage::Clean(message);
     if (uName.empty() || IsMe(uName) || typed.empty() || !CanSay()) return false;
     Say(*m_private, ChatNames::IrcNickName(uName), typed, uName, dName);
     return true;
@@ -263,7 +262,7 @@ void QV_ChatHandler::Hear(const ChatMessage& line, const ChatLine::Talk& talk, b
     const auto heard = std::make_shared<QV_ChatMessage>();
     heard->fromName = heard->displayName = from;
     if (channel == m_private) heard->toName = heard->toDisplayName = m_myName;
-    heard->message = ChatText::Clean(talk.text);
+    heard->message = QV_ChatMessage::Clean(talk.text);
     heard->timeStampSec = isHistory ? line.timestamp : ServerMilliseconds() / 1000;
     heard->id = id;
     heard->bHistory = isHistory;

@@ -1,8 +1,10 @@
 #include "backend/chat/QV_ChatMessage.h"
 
+#include "backend/UserNames.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
+#include "backend/async/QV_ServerLayer.h"
 #include "backend/async/UserNameRules.h"
-#include "backend/chat/ChatText.h"
+#include "engine/data/OneLine.h"
 #include "engine/data/Text.h"
 
 #include <ranges>
@@ -10,6 +12,13 @@
 bool QV_ChatMessage::IsMatched(const std::string& uName) const { return UserNameRules::IsMatched(fromName, uName); }
 
 bool QV_ChatMessage::IsMine() const { return IsMatched(QV_AsyncMultiplayer::userName); }
+
+std::string QV_ChatMessage::Clean(const std::string& typed)
+{
+    constexpr size_t longest = 500;
+    const std::string line = OneLine(typed, longest);
+    return UserNames::TameLine(Text::Replace(line, "<censored>", QV_ServerLayer::ProfanityReplaceBy));
+}
 
 static constexpr std::pair<const char*, const char*> escapes[] = {{"%", "%25"}, {"<", "%3C"}, {">", "%3E"}};
 
@@ -37,7 +46,7 @@ std::shared_ptr<QV_ChatMessage> QV_ChatMessage::Unpack(const std::string& packed
     read->displayName = fields[2];
     read->toName = fields[3];
     read->toDisplayName = fields[4];
-    read->message = ChatText::Clean(fields[5]);
+    read->message = Clean(fields[5]);
     read->timeStampSec = time.value_or(0);
     read->id = fields[7];
     read->bHistory = true;

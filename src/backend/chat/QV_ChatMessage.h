@@ -26,6 +26,8 @@ struct QV_ChatMessage
     /// The other one of a private line.
     const std::string& Partner() const { return IsMine() ? toName : fromName; }
 
+    /// What somebody has typed, as others may read it.
+    static std::string Clean(const std::string& typed);
     /// In one word, without a ">".
     std::string Pack() const;
     /// Null for what makes no sense.
