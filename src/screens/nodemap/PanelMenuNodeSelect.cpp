@@ -119,7 +119,10 @@ void PanelMenuNodeSelect::RefreshNodes()
 void PanelMenuNodeSelect::RefreshFights()
 {
     Difficulty().SetFights(m_map.progression.get());
-    for (int i = 0; i < m_nodeCount; ++i) GetNodeObject(i)->RefreshFight(m_map.episode->m_arenaType);
+    for (int i = 0; i < m_nodeCount; ++i) {
+        ShowWounds(i);
+        GetNodeObject(i)->RefreshFight(m_map.episode->m_arenaType);
+    }
 }
 
 void PanelMenuNodeSelect::EnableNodeSelect()
@@ -293,7 +296,7 @@ int PanelMenuNodeSelect::CurrentNode() const
     return open >= 0 ? open : done;
 }
 
-/// The node in the middle. Of a map that branches, all is seen that fits.
+/// The node in the middle. Of a map that branches, as much as fits is seen.
 Vec3 PanelMenuNodeSelect::ViewOf(int node) const
 {
     constexpr float height = 420.0f, above = 50.0f, beside = 280.0f;
@@ -305,7 +308,8 @@ Vec3 PanelMenuNodeSelect::ViewOf(int node) const
         lowest = glm::min(lowest, GetNodeObject(i)->Pos() * scale);
         highest = glm::max(highest, GetNodeObject(i)->Pos() * scale);
     }
-    if (highest.x - lowest.x <= width) view.x = -0.5f * (lowest.x + highest.x);
+    const float left = -0.5f * width - lowest.x, right = 0.5f * width - highest.x; // where its ends stand at the sides
+    view.x = left <= right ? 0.5f * (left + right) : std::clamp(view.x, right, left);
     if (highest.y - lowest.y <= height) view.y = above - 0.5f * (lowest.y + highest.y);
     return view;
 }

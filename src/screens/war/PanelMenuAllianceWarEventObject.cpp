@@ -74,7 +74,8 @@ void PanelMenuAllianceWarEventObject::LoadPhase(eAllianceWarStates phase)
                                : phase == ENLISTING && manager.IsEnlisted() ? "ENLISTED"
                                                                             : std::string(EnumText(phase));
     labelStatus->SetText(Texts::Get("k_WAR_STATUS_" + status));
-    labelTimer->Show(GameManager::TimeInSeconds() + manager.TimeRemaining(*m_data));
+    labelTimer->Show(GameManager::TimeInSeconds() + manager.TimeRemaining(*m_data),
+                     [] { PanelMenuAllianceWars::OnWarsRefreshEvent(); });
 }
 
 static void ShowCrest(Picture& where, const QV_Clan* clan)

@@ -7,6 +7,7 @@
 class Label;
 class Widget;
 
+// At rest: how far the season's next prize is.
 class PanelMenuAllianceWarProgress : public PanelBase
 {
 public:

@@ -4,6 +4,7 @@
 #include "backend/QV_GameScores.h"
 #include "screens/versus/PanelMenuVersusSeasonObject.h"
 
+// At rest: prizes of the season, and the multiplier of the alliance's points.
 class PanelMenuAllianceWarSeasonObject : public PanelMenuVersusSeasonObject
 {
 public:

@@ -60,6 +60,7 @@ void PanelMenuAllianceWars::RegisterListeners()
         if (State() == eMapStep::OVERVIEW) LoadEvents();
     };
     whileShown.Add(AllianceWarManager::OnWarStatusChanged, this, [this](auto&&...) { OnWarStatusChanged(); });
+    whileShown.Add(OnWarsRefreshEvent, this, refresh);
     whileShown.Add(AllianceWarManager::OnRefreshEnlistStatusEvent, this, refresh);
     whileShown.Add(AllianceWarManager::OnRivalFound, this, refresh);
     whileShown.Add(AllianceWarManager::OnRefreshMemsInfoEvent, this, refresh);
@@ -239,8 +240,14 @@ void PanelMenuAllianceWars::OnWarsBack()
 Routine PanelMenuAllianceWars::DelayedProgress()
 {
     const std::shared_ptr<WarMapData> map = WarMap();
+    const std::shared_ptr<EventData> war = Wars().CurrentEventData();
+    if (!map || !war) { // it has ended since
+        EndProgress();
+        AttemptChangeState(eMapStep::OVERVIEW);
+        co_return;
+    }
     if (const auto earned = std::exchange(map->earned, {}))
-        co_await panelAllianceWarProgress->TallyProgress(Wars().CurrentEventData()->league->name, *earned);
+        co_await panelAllianceWarProgress->TallyProgress(war->league->name, *earned);
     co_await ShowNodeProgress();
     const bool isOver = map->NodesCompleted() == map->TotalNodes();
     if (isOver) co_await Celebrate(Texts::Get("k_WAR_ALL_CAPTURED"));

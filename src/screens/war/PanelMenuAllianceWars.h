@@ -20,6 +20,8 @@ class PanelMenuAllianceWars : public PanelMenuMapMode
 {
 public:
     [[clang::no_destroy]] static inline constinit Event<const std::shared_ptr<EventData>&> OnSelectWarEvent;
+    /// The time on a card has run out.
+    [[clang::no_destroy]] static inline constinit Event<> OnWarsRefreshEvent;
     [[clang::no_destroy]] static inline constinit Event<> OnWarsBackEvent;
     /// From the one map to the other.
     [[clang::no_destroy]] static inline constinit Event<eAllianceWarMapState> OnAllianceWarMapEvent;

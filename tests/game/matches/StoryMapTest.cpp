@@ -1,6 +1,5 @@
 // Through an episode: the player picks it, fills his team, goes from node to node, and sees what each fight has
 // brought.
-#include "core/balancing/GameVariables.h"
 #include "engine/input/Input.h"
 #include "fight/episodes/EpisodeData.h"
 #include "game/Newcomer.h"
@@ -164,9 +163,8 @@ TEST_F(StoryMap, ShowsInTurnWhatANodeAsksFor)
     EXPECT_TRUE(isShown(1));
 }
 
-TEST_F(StoryMap, TellsInAllianceWarsWhatANodeGivesItsOpponents)
+TEST_F(StoryMap, TellsWhatANodeGivesItsOpponents)
 {
-    GameVariables::Instance().m_AllianceWarConstants.EnableWarTab = true;
     StartGame();
     ToMap();
     const PanelMenuNodeSelectObject& node = *PanelMenuNodeSelect::Get()->GetNodeObject(0);
@@ -179,7 +177,12 @@ TEST_F(StoryMap, TellsInAllianceWarsWhatANodeGivesItsOpponents)
     const auto told = PopupManager::GetInstance()->GetPopup<PanelPopupAbilityNode>();
     ASSERT_TRUE(told);
     EXPECT_EQ(told->objAbility->Children().size(), 1u);
-    GameVariables::Instance().m_AllianceWarConstants.EnableWarTab = false;
+    told->ClosePopup(true);
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
+    Rest();
+    ToMap();
+    EXPECT_TRUE(node.badgeAbility->IsSetActive());
+    UiPlayer::Picture("map_abilities");
 }
 
 TEST_F(StoryMap, ShowsAWinToWhoeverHasLookedAwayBefore)
