@@ -1,7 +1,15 @@
 // Whoever may chat is there while he is at home, without doing anything for it, and is left in peace while he fights.
+// What he says on his screens reaches others, and what they say shows there.
 #include "backend/chat/QV_ChatHandler.h"
-#include "backend/client/VXManager.h"
+#include "backend/clans/QV_Clan.h"
+#include "engine/ui/Widgets.h"
 #include "game/online/AccountRun.h"
+#include "screens/alliance/PanelMenuAllianceChatObject.h"
+#include "screens/alliance/PanelMenuAllianceFeed.h"
+#include "screens/chat/ChatInput.h"
+#include "screens/chat/PanelPopupAlliancePrivateChat.h"
+#include "support/Hears.h"
+#include "ui/framework/PanelMenuSubNavigation.h"
 
 using Backend = QV_AsyncMultiplayer;
 
@@ -11,6 +19,21 @@ protected:
     static bool IsThere()
     {
         return Backend::Instance()->chatHandler && Backend::Instance()->chatHandler->IsConnected();
+    }
+    /// Types it there, and sees it and somebody's answer below.
+    static bool IsAnswered(const Component& where, const std::string& text)
+    {
+        const ChatInput& input = *where.Object().GetAllInChildren<ChatInput>().front();
+        UiPlayer::Click(input, "inputChat");
+        UiPlayer::Type(text);
+        UiPlayer::Click(input, "buttonChat");
+        return RunFramesUntil([&] {
+            std::vector<std::string> said;
+            for (auto* row : where.Object().GetAllInChildren<PanelMenuAllianceChatObject>())
+                said.push_back(UiPlayer::TextOf(*row, "labelActivity"));
+            const auto line = std::ranges::find(said, text);
+            return line != said.end() && line + 1 != said.end();
+        });
     }
 };
 
@@ -28,11 +51,57 @@ TEST_F(ChatAtHome, DISABLED_BeginsAtHisLevelAndRestsInFights)
     EXPECT_TRUE(QV_ChatHandler::SilentMessagingEnable && QV_ChatHandler::ReConnectEnable);
 }
 
-TEST(ChatInTheGame, BeginsAtHisLevelAndRestsInFights)
+TEST_F(ChatAtHome, DISABLED_TalksToAllAndToOne)
 {
+    ASSERT_TRUE(SignUp("Ann"));
+    UIManager::SetIntroComplete(true);
+    ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
+    PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 8;
+    const Connection joins = Backend::OnSearchClansSuccessEvent.Connect([](const auto& clans, const auto&) {
+        ASSERT_FALSE(clans.empty());
+        Backend::Instance()->SendClanJoinRequest(clans.front(), ClanRole::none, {}, {});
+    });
+    EXPECT_TRUE(Hears(Backend::OnClanAutoJoinedSuccessEvent,
+                      [] { Backend::Instance()->SearchClans({{"name", "Oak Hill"}}, 1, 0, {}); }));
+    const auto clan = Backend::Instance()->PlayersClan();
+    ASSERT_TRUE(RunFramesUntil([&] { return IsThere() && clan && clan->HasMember("Beth"); }));
+
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::ALLIANCE);
+    UiPlayer::RunSeconds(1.5f);
+    PanelMenuSubNavigation::OnAttemptSubNavigationEvent(2);
+    UiPlayer::RunSeconds(0.5f);
+    EXPECT_TRUE(IsAnswered(*Scenes::FindComponent<PanelMenuAllianceFeed>(), "Grüße, Beth!"));
+    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Picture("chat_feed");
+
+    ASSERT_TRUE(RunFramesUntil([] { return Backend::Instance()->chatHandler->IsAvailable(Backend::TimeInSeconds()); }));
+    Popups::Open<PanelPopupAlliancePrivateChat>(clan->GetMember("Beth"));
+    ASSERT_TRUE(Comes<PanelPopupAlliancePrivateChat>());
+    UiPlayer::RunSeconds(0.5f);
+    EXPECT_TRUE(IsAnswered(*Shown<PanelPopupAlliancePrivateChat>(), "Only for you"));
+    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Picture("chat_private");
+}
+
+class ChatInTheGame : public testing::Test
+{
+protected:
+    void SetUp() override { ASSERT_TRUE(server.OpenChat()); }
+    int Play(const std::string& what) const
+    {
+        return GameProcess("ChatAtHome.DISABLED_" + what, device.Path(), server.Url("")).Wait();
+    }
+
     BackendServer server;
-    ASSERT_TRUE(server.OpenChat());
-    const TemporaryFolder ann;
-    EXPECT_EQ(GameProcess("ChatAtHome.DISABLED_BeginsAtHisLevelAndRestsInFights", ann.Path(), server.Url("")).Wait(),
-              0);
+    const TemporaryFolder device;
+};
+
+TEST_F(ChatInTheGame, BeginsAtHisLevelAndRestsInFights) { EXPECT_EQ(Play("BeginsAtHisLevelAndRestsInFights"), 0); }
+
+TEST_F(ChatInTheGame, TalksToAllAndToOne)
+{
+    server.AddPlayer({.attributes = Json::Members{{"username", "Beth"}, {"first_name", "Beth"}}, .isMadeUp = true});
+    server.AddClan(
+        {.name = "Oak Hill", .membership = "open", .attributes = Json::Members{{"tag", "OAK"}}, .members = {"Beth"}});
+    EXPECT_EQ(Play("TalksToAllAndToOne"), 0);
 }
