@@ -228,8 +228,9 @@ int CompareRuns(const std::string (&logs)[2])
         if (!run) return std::fprintf(stderr, "%s\n", run.Error().c_str()), 2;
         runs[i] = std::move(*run);
     }
-    CompareResult result = DeterminismLogComparer::Compare(runs[0], runs[1]);
-    std::puts(result.Summary(Time::FixedDelta()).c_str());
+    const CompareResult result = DeterminismLogComparer::Compare(runs[0], runs[1]);
+    const std::optional<double> step = Text::ToDouble(runs[0].Header["fixedDt"]); // a fight's may be another one
+    std::puts(result.Summary(static_cast<float>(step.value_or(Time::FixedDelta()))).c_str());
     return result.Verdict == CompareVerdict::Identical ? 0 : 1;
 }
 
