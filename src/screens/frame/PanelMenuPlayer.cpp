@@ -17,6 +17,7 @@
 #include "player/inventory/PlayerInventory.h"
 #include "player/passes/VipPassManager.h"
 #include "player/save/PlayerSaveData.h"
+#include "roster/CharacterDetails.h"
 #include "screens/drills/PanelMenuObjectivesTraining.h"
 #include "screens/frame/PanelMenuNavigation.h"
 #include "screens/frame/PanelPopupCurrencyInfo.h"
@@ -40,8 +41,8 @@ void PanelMenuPlayer::Describe(Fields& f)
 {
     PanelBase::Describe(f);
     MEMBERS(f, buttonsLeft, objPlayer, objWallet, backButton, settingButton, objSettingsExclamation,
-            spriteCharacterFrame, textureCharacter, labelName, labelLevel, labelTitle, labelXp, barExperience,
-            widgetCurrencyHard, widgetCurrencySoft, widgetEnergy, spriteCurrencyHard, spriteCurrencySoft,
+            spriteCharacterFrame, textureCharacter, objSeasonPass, labelName, labelLevel, labelTitle, labelXp,
+            barExperience, widgetCurrencyHard, widgetCurrencySoft, widgetEnergy, spriteCurrencyHard, spriteCurrencySoft,
             labelCurrencyHard, labelCurrencySoft, labelEnergy, labelEnergyTimer, barEnergy, labelEnergyTween, objInbox,
             objQuests, objCollections, objStoreBadge, widgetOffer, spriteOffer, objCurrencyBadge);
     MEMBERS(f, &PanelMenuPlayer::OnButton_Back, &PanelMenuPlayer::OnButton_Settings,
@@ -50,7 +51,7 @@ void PanelMenuPlayer::Describe(Fields& f)
             &PanelMenuPlayer::OnButton_Inbox, &PanelMenuPlayer::OnButton_Quests, &PanelMenuPlayer::OnButton_Collections,
             &PanelMenuPlayer::OnButton_Store, &PanelMenuPlayer::OnButton_Offer, &PanelMenuPlayer::UpdateEnergy);
     SKIPPED(f, m_tallies, offerActive, m_offering, displayTally, m_isCounting, toggleDisplay, m_shownEnergy,
-            m_untilNext);
+            m_passShare, m_untilNext);
 }
 
 static const PlayerData& Player() { return PlayerData::Current(); }
@@ -124,6 +125,7 @@ void PanelMenuPlayer::OnFrame()
 {
     Advance(Time::UnscaledDelta());
     Rotate(Time::Delta());
+    TakeTurns(Time::UnscaledDelta());
 }
 
 // --- Who he is
@@ -137,7 +139,22 @@ void PanelMenuPlayer::ShowPlayer()
     labelTitle->SetText(title ? title->GetRarityColor() + title->GetName() : "");
     textureCharacter->SetTexture(ProfilePicture::Of(Player()));
     spriteCharacterFrame->SetSpriteName(PanelMenuSquadObject::GetCharacterFrame(best.Rarity));
-    spriteCharacterFrame->SetColor(PanelMenuSquadObject::GetCharacterFrameColor(best.Rarity));
+    const CharacterDetails* him = Player().GetOwnedCharacterDetails(best.ID, best.Rarity);
+    const bool isFreeAgent = him && him->m_iCountAppliedFreeAgent > 0 && him->m_IsFreeAgentTypeActive;
+    constexpr Color green{0.0f, 1.0f, 0.0f, 1.0f};
+    spriteCharacterFrame->SetColor(isFreeAgent ? green : PanelMenuSquadObject::GetCharacterFrameColor(best.Rarity));
+}
+
+/// Each for two seconds.
+void PanelMenuPlayer::TakeTurns(float seconds)
+{
+    constexpr double turnSeconds = 2.0;
+    constexpr float fadeSeconds = 0.4f;
+    const bool isPass = PlayerData::HasSeasonPass() && std::fmod(Time::UnscaledNow(), 2.0 * turnSeconds) >= turnSeconds;
+    const float share = std::clamp(m_passShare + (isPass ? seconds : -seconds) / fadeSeconds, 0.0f, 1.0f);
+    if (share == std::exchange(m_passShare, share)) return;
+    textureCharacter->SetAlpha(1.0f - share);
+    objSeasonPass->SetAlpha(share);
 }
 
 void PanelMenuPlayer::ShowExperience()

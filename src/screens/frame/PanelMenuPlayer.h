@@ -43,6 +43,7 @@ public:
     Ref<SceneObject> objSettingsExclamation;    // a newer version is to be had there
     Ref<Sprite> spriteCharacterFrame;
     Ref<Picture> textureCharacter;
+    Ref<Sprite> objSeasonPass; // takes turns with it, where he has one
     Ref<Label> labelName, labelLevel, labelTitle, labelXp;
     Ref<ProgressBar> barExperience;
     Ref<SceneObject> widgetCurrencyHard, widgetCurrencySoft, widgetEnergy;
@@ -89,10 +90,11 @@ private:
 
     void InitPositions();
     void ShowPlayer();
+    void TakeTurns(float seconds);
     void ShowExperience();
     void ShowBadges();
     void OnCurrencyBadge();
-    void GoTo(UIManager::MenuState screen, int ClickData::*way) const;
+    void GoTo(UIManager::MenuState screen, int ClickData::* way) const;
     void OnStoreOffer(bool offer);
     Routine DelayedStoreOffer(bool offer);
     void OnExperienceToggle();
@@ -125,5 +127,6 @@ private:
     bool m_isCounting = false;
     eCurrency toggleDisplay = eCurrency::Cash;
     std::array<int, 3> m_shownEnergy{}; // how much, at most, and the seconds until there is more
+    float m_passShare = 0.0f;           // of the season pass in his picture's place
     float m_untilNext = 0.0f;           // seconds until another currency has its turn
 };
