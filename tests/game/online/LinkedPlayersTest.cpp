@@ -1,5 +1,6 @@
 // A match between two players, each in a game of his own: from the menu into the ring, to the results and back.
 #include "core/balancing/GameVariables.h"
+#include "engine/base/Random.h"
 #include "engine/data/Files.h"
 #include "engine/scene/Time.h"
 #include "engine/ui/UiRoot.h"
@@ -361,6 +362,7 @@ TEST_F(LinkedPlayers, WhoeverIsLeftWhileTheFightLoadsIsTold)
     Meet();
     if (HasFatalFailure()) return;
     if (isHost) return GoHomeAlone();
+    PassUntil([] { return false; }, Random::Range(0.0f, 4.0f)); // whatever stands by then
     session->QuitMatch();
     PassUntil([] { return false; }, 1.0);
     _exit(0);
