@@ -107,7 +107,7 @@ void PanelMenuHome::ShowCharacter()
     const CharacterDetails* details =
         featured ? featured.get() : PlayerData::Current().GetOwnedCharacterDetails(best.ID, best.Rarity);
     widgetCharacter->Object().SetActive(details != nullptr);
-    objFeature->SetActive(featured != nullptr);
+    objFeature->SetActive(featured && !feed->text.empty());
     if (!details) return;
     if (featured) labelFeature->SetText(feed->text);
     widgetCharacter->EnableCharacter(*details);
