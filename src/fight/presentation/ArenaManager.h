@@ -18,7 +18,6 @@ class MeshRenderer;
 class MultiRopeController;
 class ParticleSystem;
 
-// At rest: other arenas, with bounds, light and a place for the camera of their own.
 class ArenaManager : public Component, public ArenaEvents
 {
 public:

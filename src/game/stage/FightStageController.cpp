@@ -1,5 +1,6 @@
 #include "game/stage/FightStageController.h"
 
+#include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/Scenes.h"
@@ -58,6 +59,9 @@ void FightStageController::PlayAnim(std::string_view clip)
     const bool isIn = clip == "Entry" || clip == "PlayerSlideIn";
     const size_t count = clip.starts_with("PlayerSlide") ? 1 : m_sides.size();
     m_isPlayerOut = clip == "PlayerSlideOut";
+    if (isIn)
+        AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE,
+                                           clip == "Entry" ? "Transition_Characters_Entry" : "Transition_Characters");
     for (const Side& side : std::span(m_sides).first(count)) {
         if (!side.object) continue;
         const Vec3 away = side.place + Vec3(side.place.x < 0.0f ? -metres : metres, 0.0f, 0.0f);

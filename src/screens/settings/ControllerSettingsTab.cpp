@@ -20,7 +20,7 @@ namespace {
 
 constexpr float steps = ControllerSettings::CursorSpeedSteps - 1;
 
-const char* NameOf(GamepadFamily family)
+const char* GamepadKind(GamepadFamily family)
 {
     switch (family) {
     case GamepadFamily::PlayStation:
@@ -65,7 +65,7 @@ void ControllerSettingsTab::ShowType(const Gamepad* pad)
     toggleType->SetActiveIndex(own ? static_cast<int>(*own) + 1 : 0);
     if (!pad) return labelDetected->SetText(Texts::Get("k_CTRL_CONNECT_TO_CHANGE"));
     const std::string detected =
-        Texts::Format("k_CTRL_DETECTED", Texts::Get(NameOf(GamepadFamilyTracker::DetectedFamily())));
+        Texts::Format("k_CTRL_DETECTED", Texts::Get(GamepadKind(GamepadFamilyTracker::DetectedFamily())));
     labelDetected->SetText(own ? detected + "\n" + Texts::Get("k_CTRL_SAVED") : detected);
 }
 

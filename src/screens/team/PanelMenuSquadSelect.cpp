@@ -94,6 +94,7 @@ void PanelMenuSquadSelect::PrepareEnablePanel(bool)
     PanelMenuSubNavigation::OnSubNavigationNavEvent(-1, {}, {});
     UIManager::OnMenuSubstateChangeEvent(1);
     AudioManager::Instance().SetMusicIntensity(2, musicSeconds, true);
+    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Transition_zpl");
     if (UIManager* manager = UIManager::GetInstance()) manager->ToggleBackground(!IsSingle(), false);
     EnableSquadSelect();
 }
