@@ -461,6 +461,26 @@ TEST_F(PlayersMatch, TellsWhoeverHasLostWhatWouldHaveHelped)
     EXPECT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
 }
 
+/// Whoever has never won meets somebody as in the lessons, and after a defeat the same one again.
+TEST_F(PlayersMatch, IsEasyUntilTheFirstWin)
+{
+    StartGame();
+    Witness match;
+    MatchChoice().Begin();
+    ASSERT_TRUE(RunUntil([&] { return match.starts == 1; }, 30.0f));
+    const auto opponent = [] {
+        return GameManager::m_instance->m_episodeNode->m_nodeFightList.front().m_opponentList.front();
+    };
+    const eCharacterNames name = opponent().m_eName;
+    EXPECT_EQ(opponent().m_aiBehaviour, eAiBalanceInfo::B6_FTUE_1);
+    KRN::GetControlsScript(2)->EndFightWithVictory(false);
+    ASSERT_TRUE(RunUntil([] { return UIManager::GetStateGame() == State::RESULTS; }, 60.0f));
+    UiPlayer::RunSeconds(3.0f);
+    Press("buttonNext");
+    ASSERT_TRUE(RunUntil([&] { return match.starts == 2; }, 30.0f));
+    EXPECT_EQ(opponent().m_eName, name);
+}
+
 TEST_F(PlayersMatch, IsWhatThePlayerChooses)
 {
     StartGame();
