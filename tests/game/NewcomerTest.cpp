@@ -81,6 +81,18 @@ namespace {
 
 using enum eTutorial;
 
+/// Until then he does what he is told. Lines take their time, however quickly frames go by.
+void Follow(Newcomer& player, const std::function<bool()>& isThere)
+{
+    constexpr int longestFrames = 60 * 60 * 15;
+    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(30);
+    for (int frame = 0; !isThere() && (frame < longestFrames || std::chrono::steady_clock::now() < end); ++frame) {
+        player.Play();
+        UiPlayer::RunFrames();
+        if (frame % 120 == 0) Look(frame / 60);
+    }
+}
+
 class Lessons : public GameTest
 {
 protected:
@@ -116,16 +128,6 @@ protected:
         (isWon ? KRN::p1ControlsScript : KRN::p2ControlsScript)->EndFightWithVictory(false);
         for (int frame = 0; frame < 600 && IsFighting(); ++frame) UiPlayer::RunFrames();
         ASSERT_FALSE(IsFighting());
-    }
-    /// Until then he does what he is told.
-    static void Follow(Newcomer& player, const std::function<bool()>& isThere)
-    {
-        constexpr int longestFrames = 60 * 60 * 15;
-        for (int frame = 0; frame < longestFrames && !isThere(); ++frame) {
-            player.Play();
-            UiPlayer::RunFrames();
-            if (frame % 120 == 0) Look(frame / 60);
-        }
     }
     static void ExpectWhatLessonsGive()
     {
@@ -249,11 +251,7 @@ protected:
     {
         TutorialManager::teaches = true;
         Newcomer player(Newcomer::Device::Mouse, 0.5f);
-        for (int frame = 0; frame < 60 * 60 * 10 && !TutorialProgressionData::IsComplete(lesson); ++frame) {
-            player.Play();
-            UiPlayer::RunFrames();
-            if (frame % 60 == 0) Look(frame / 60);
-        }
+        Follow(player, [lesson] { return TutorialProgressionData::IsComplete(lesson); });
         EXPECT_TRUE(TutorialProgressionData::IsComplete(lesson));
     }
 };
