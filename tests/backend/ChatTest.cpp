@@ -309,7 +309,7 @@ TEST_F(ChatOfOthers, GoesOnWithoutAServerThatFallsSilent)
         return false;
     };
     Wait(count, 120.0, 0.1f);
-    EXPECT_THAT(connections, testing::AllOf(testing::Ge(3), testing::Le(8))) << "it is tried less and less often";
+    EXPECT_THAT(connections, testing::AllOf(testing::Ge(3), testing::Le(12))) << "it is tried less and less often";
     LetIn();
     std::string heard;
     EXPECT_TRUE(Wait([&] { return Text::Contains(heard += line->Receive(), "Is anybody there?"); }))

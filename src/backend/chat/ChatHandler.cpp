@@ -100,9 +100,10 @@ void ChatHandler::PauseAfter(const Failure& why)
 {
     constexpr double shortest = 2.0, longest = 60.0;
     constexpr int triesBeforeAsking = 3; // where the chat is by now
-    constexpr double held = 5.0;         // whoever is let in only to be put out has failed, too
+    constexpr double held = 5.0;         // whoever is let in only to be put out waits longer,
+    constexpr int mostForShort = 3;      // but not so long that he would miss what others say
     const double since = std::exchange(m_inSince, 0.0);
-    if (since > 0.0 && Time::UnscaledNow() - since > held) m_failures = 0;
+    if (since > 0.0) m_failures = Time::UnscaledNow() - since > held ? 0 : std::min(m_failures, mostForShort);
     const double pause = std::min(longest, shortest * (1 << std::min(m_failures, 5)));
     m_reconnectAt = Time::UnscaledNow() + pause * static_cast<double>(Random::Range(0.8f, 1.2f));
     if (++m_failures % triesBeforeAsking == 0) OnServerOutdated();
