@@ -93,9 +93,11 @@ PvEProgressionData::PvEProgressionData(EventData& event, Episodes episodes)
     : m_event(event), m_written(std::move(episodes))
 {
     constexpr int beltList = 2;
+    const ItemTables& tables = ItemTables::Current();
+    const bool isOfAlliance = event.mode == eGameMode::ALLIANCE_EVENT || event.mode == eGameMode::ALLIANCE_WAR;
     m_currentDifficultyIndex = none;
     for (const std::shared_ptr<EpisodeData>& episode : m_written) {
-        MapRewards::Fill(*episode, ItemTables::Current().m_PvEEventRewards, beltList);
+        MapRewards::Fill(*episode, isOfAlliance ? tables.m_AllianceEventRewards : tables.m_PvEEventRewards, beltList);
         m_episodes.emplace_back().InitFromSO(*episode);
         m_episodes.back().m_status = eStatus::ACTIVE;
     }
