@@ -9,10 +9,12 @@
 #include "modes/events/EventData.h"
 #include "social/alliance/AllianceManager.h"
 #include "social/alliance/Question.h"
+#include "social/war/AllianceWarManager.h"
 #include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/Popups.h"
 
 #include <algorithm>
+#include <utility>
 
 LISTED_COMPONENT(PanelMenuAllianceWarSeasonObject);
 
@@ -20,7 +22,7 @@ void PanelMenuAllianceWarSeasonObject::Describe(Fields& f)
 {
     PanelMenuVersusSeasonObject::Describe(f);
     MEMBERS(f, &PanelMenuAllianceWarSeasonObject::OnButton_Info);
-    SKIPPED(f, m_own, m_askedAt);
+    SKIPPED(f, m_own, m_askedAt, m_hadResult);
 }
 
 void PanelMenuAllianceWarSeasonObject::EnableSeason(const std::shared_ptr<EventData>& season)
@@ -29,7 +31,9 @@ void PanelMenuAllianceWarSeasonObject::EnableSeason(const std::shared_ptr<EventD
     PanelMenuVersusSeasonObject::EnableSeason(season);
     const QV_LeaderboardConfig* board = season ? season->GetLeaderboardWith_lb_tag("alliance") : nullptr;
     const int64_t now = GameManager::TimeInSeconds();
-    if (!board || !QV_AsyncMultiplayer::IsInitialized() || now - m_askedAt < fresh) return;
+    if (!board || !QV_AsyncMultiplayer::IsInitialized()) return;
+    const bool hasResult = AllianceWarManager::Instance()->ResultInfo() != nullptr; // which counts for the season
+    if (std::exchange(m_hadResult, hasResult) == hasResult && now - m_askedAt < fresh) return;
     m_askedAt = now;
     AskForBoard(board->id);
 }

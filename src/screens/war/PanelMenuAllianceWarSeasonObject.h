@@ -21,4 +21,5 @@ private:
 
     std::optional<QV_GameScore> m_own; // as the servers have told it last
     int64_t m_askedAt = 0;             // in seconds since 1970
+    bool m_hadResult = false;          // of the war, at that time
 };
