@@ -222,8 +222,10 @@ void QuestSystemManager::OnTaskProgressed(const Quest& quest, TaskBase& task, in
     if (mine == m_quests.end()) return;
     const EventQuest& owner = mine->second;
     QuestCallbackManager::KeepProgress(eSave::EXISTING_EVENT_DATA, completions > 0);
+    // One takes the place of the last about the same task.
+    const std::string text = task.TaskDescription(), onTheWay = completions > 0 ? "" : ": " + task.TaskProgress();
+    PanelNotification::AddMessage(text, owner.event->league->name, text + onTheWay);
     if (completions > 0) {
-        PanelNotification::AddMessage(task.TaskDescription(), owner.event->league->name, task.TaskDescription());
         if (task.m_TaskDefn.m_RwdPoints > 0)
             EventManager::Current().SubmitScore(*owner.event, task.m_TaskDefn.m_RwdPoints * completions);
         if (quest.m_eQuestType == SINGLE_OBJ_QUEST || quest.m_eQuestType == CHALLENGES_SINGLE_OBJ_QUEST) {
