@@ -43,7 +43,7 @@ DRILLS = [
     drill("specials_signatures", "SPECIALS", 1, "TrainingDummy", 120,
           objective("FillEnergyBar", "k_TRAINING_OBJ_ENERGY", **EMPTY), objective("SpecialCount", "k_TRAINING_OBJ_SPECIAL"),
           objective("TauntCount", "k_TRAINING_OBJ_TAUNT"), objective("SpecialAfterTaunt", "k_TRAINING_OBJ_AFTER_TAUNT")),
-    drill("reversals", "REVERSALS", 2, "SpecialAttacker", 120,
+    drill("reversals", "REVERSALS", 1, "SpecialAttacker", 120,
           objective("ReverseSpecialCount", "k_TRAINING_OBJ_REVERSE", 2, specialTierGate="SP3Only", unblockInputOnOpponentSpecial=True, **WATCH),
           helps=["showReversalIndicator"], overrideOpponentCharacter="Thistle"),
     drill("combo_10_hit", "COMBO", 6, "ScriptedAttacker", 60, scriptedAttackCadence=2.5,

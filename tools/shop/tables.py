@@ -484,14 +484,14 @@ def pack(key, text, price, bundle, **more):
 def in_game_offers():
     """Each at its moment, for a while."""
     # Once he has found his way, for two days: whoever leaves the game is reminded of it.
-    newcomer = {"m_OfferId": 40, "m_OfferPlacement": FTUE_END, "m_minLevel": 2, "m_DurationHrs": 48, "m_maxLifeTimeCount": 1, "m_SessionFreq": 1000,
+    newcomer = {"m_OfferId": 40, "m_OfferPlacement": FTUE_END, "m_minLevel": 4, "m_DurationHrs": 48, "m_maxLifeTimeCount": 1, "m_SessionFreq": 1000,
                 "m_lstStoreDataItem": [pack("newcomer", "k_PACK_NEWCOMER", 10, 14)]}
     # Three days after a level, in which everybody can earn as much. He is told once; then the home screen lists them.
     # Never at one that opens a mode or a drill.
     after_progress = [
         {"m_OfferId": number, "m_OfferPlacement": HOME_SCREEN, "m_minLevel": level, "m_DurationHrs": 72, "m_maxLifeTimeCount": 1, "m_SessionFreq": 1000,
          "m_lstStoreDataItem": [pack(f"item_bundle.bundle_{number + 1}", f"k_PACK_LEVEL_{number}", price, number + 1)]}
-        for number, (level, price) in enumerate(((4, 12), (12, 15), (15, 20)), 1)]
+        for number, (level, price) in enumerate(((12, 12), (15, 15), (18, 20)), 1)]
     # Once for each class, to whoever leaves a wrestler and lacks what would make him better
     of_class = [
         (10, {"m_OfferPlacement": CHARACTER_RANKUP, "m_Rarity": RARITY.STAR_1},

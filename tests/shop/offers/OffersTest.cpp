@@ -109,7 +109,7 @@ TEST_F(Offers, WaitUntilTheyCanBeShown)
 TEST_F(Offers, HeIsRemindedOfTheOneThatFollowsHisFirstSteps)
 {
     constexpr int packaged = 40;
-    Player().m_XpLevels.m_CurrentXpLevel = 2;
+    Player().m_XpLevels.m_CurrentXpLevel = 4;
     game.Make<LocalPushNotificationManager>().LoadConfig();
     const auto hoursUntil = [&](LP_TYPE type) {
         game.OnPause(true);
