@@ -6,6 +6,7 @@
 #include "fight/FightTypes.h"
 #include "game/GameManager.h"
 #include "game/SaveSections.h"
+#include "online/SavedCloudPref.h"
 #include "player/PlayerData.h"
 #include "player/progress/PlayerProgressionData.h"
 #include "player/save/PlayerSaveData.h"
@@ -36,6 +37,7 @@ public:
         game.Make<PlayerProgressionData>();
         game.Make<TutorialProgressionData>();
         game.Make<TalentTreeManager>();
+        game.Make<SavedCloudPref>();
         game.Make<PlayerSaveData>(SaveSections());
     }
     ~SavedPlayer() { GameManager::m_instance = nullptr; }
