@@ -60,19 +60,25 @@ TEST_F(Leader, DISABLED_GoesOnWhateverHeHears)
     };
     int told = 0;
     const Connection succeeds = AllianceManager::OnSucceeded.Connect([&](const auto&) { ++told; });
-    const Connection fails = AllianceManager::OnFailed.Connect([&](const auto&) { ++told; });
+    std::string failure;
+    const Connection fails = AllianceManager::OnFailed.Connect([&](const AllianceManager::Failure& what) {
+        ++told;
+        failure = what.message + " " + std::to_string(what.code);
+    });
     VXManager::instance()->connectionSettings = {.retryCount = 1, .connectTimeout = 1};
     for (const std::string mood : {"refuses", "says nothing", "loses answers", "works"}) {
         Post("/mood/" + mood.substr(0, 1));
         for (const auto& [name, act] : deeds) {
             if (mood == "loses answers" && name == std::string("hand over")) break; // what she did is done
             told = 0;
+            failure.clear();
             PopupManager::GetInstance()->ClosePopup<PanelPopupOk>();
             act();
             EXPECT_TRUE(RunFramesUntil([&] { return told > 0; }, 10.0)) << name << " while the server " << mood;
             EXPECT_TRUE(RunFramesUntil([] { return !PanelConnecting::isActive; })) << name << " waits for ever";
             for (int frame = 0; frame < 10; ++frame) Loop::Frame(0.01f);
             EXPECT_EQ(told, 1) << name << " while the server " << mood;
+            if (mood == "works") EXPECT_EQ(failure, "") << name;
             const bool isAskedAgain = name == std::string("give") || name == std::string("send"); // without him
             if (mood == "refuses" && !isAskedAgain) EXPECT_TRUE(Shown<PanelPopupOk>()) << name << " fails in silence";
         }
@@ -92,6 +98,7 @@ TEST(AllianceAnswers, ComeWhateverHappens)
             mood = request.path[6];
             return StandInReply();
         }
+        if (request.path == "/date.txt") return answer(request); // by which the game knows whether it has a network
         if (mood == 'r') return StandInReply{.status = 500};
         StandInReply reply = answer(request);
         if (mood == 's') reply.delaySeconds = 3.0;
