@@ -29,6 +29,7 @@ const Background backgrounds[] = {
     {{PVE_EVENT, CAMPAIGN_EVENT}, "k_NAV_EVENTS", {0.17f, 0.05f, 0.3f}},
     {{PVP_DEFENSE, PVP_EVENT, PVP_RIVAL}, "k_NAV_VERSUS", {0.03f, 0.1f, 0.32f}},
     {{ALLIANCE_DEFENSE, ALLIANCE_EVENT, ALLIANCE_RIVAL, ALLIANCE_WAR}, "k_NAV_ALLIANCE", {0.02f, 0.18f, 0.12f}},
+    {{ROAD_TO_GLORY}, "k_MODE_RTG", {0.30f, 0.19f, 0.02f}},
 };
 
 }
