@@ -73,6 +73,7 @@ Routine TutorialChain::DelayedMenuTutorialTeam()
     co_await WaitForQuiet();
     if (!EmptyPlace()) co_return;
     co_await Lesson::Say({"k_TUT_TEAM_1_1"});
+    if (!EmptyPlace()) co_return; // something else has come up
     Lesson::Point(*EmptyPlace());
     co_await Until([] { return !Builder() || Builder()->ListActive(); });
     co_await WaitForQuiet();
@@ -115,6 +116,7 @@ Routine TutorialChain::DelayedMenuTutorialKit(eTutorial step)
     ItemInventory& items = PlayerData::Current().m_inventory->m_ItemsInventory;
     if (items.Count(id) == 0) items.Add(id, 1);
     co_await Lesson::Say({heals ? "k_TUT_HEAL_1_1" : "k_TUT_REVIVE_1_1"});
+    if (!Prefight()) co_return; // something else has come up
     Lesson::Point(*Prefight()->buttonHeal);
     co_await Until([] { return UIManager::GetStateMenu() == MenuState::ITEMS; });
     Lesson::LetHimLook();
