@@ -43,7 +43,11 @@ std::optional<FightDeed> Asked()
 {
     const auto* lesson = Shown<PanelTutorialProgress>();
     const auto* drill = Shown<PanelTutorialProgress_Practice>();
-    return drill ? drill->Asked() : lesson ? lesson->Asked() : std::nullopt;
+    if (!drill) return lesson ? lesson->Asked() : std::nullopt;
+    const auto asked = drill->Asked();
+    const bool isSpecial = asked == FightDeed::Special || asked == FightDeed::Signature || asked == FightDeed::Super;
+    const auto* specials = Shown<PanelGameSpecial>();
+    return isSpecial && specials && specials->GetSpecialCount() == 0 ? std::nullopt : asked; // energy comes first
 }
 
 Vec2 OnScreen(const SceneObject& object) { return UiRoot::WorldToScreen(object.Position()); }
