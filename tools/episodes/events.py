@@ -22,32 +22,54 @@ def greeted(nodes):
     return [*nodes[:-1], last]
 
 
+# How well his opponents keep up with a player ----------------------------------------------------------------------------
+class Strength:
+    """For whoever's best five are worth so much together. The first one is for whoever has just come to level 3."""
+
+    def __init__(self, end, worth):
+        self.end, self.worth = end, worth
+        self.rating = round(0.17 * worth) or 100  # "Easy" is below his average, "Hard" above it
+        self.harder = (1.0, 1.2, 1.4) if worth else HARDER
+
+
+STRENGTHS = [Strength(end, worth) for end, worth in (("", 0), ("_B", 1500), ("_C", 2500), ("_D", 4000), ("_E", 6500), ("_F", 10_000), ("_G", 14_500))]
+
+
+def grown(file):
+    """Each player meets the best who are for him, as long as the event lasts."""
+    better = STRENGTHS[:0:-1]
+    return {"missionData": file, "groups": [{"id": each.end, "cond": f"ps.x6;>=;{each.worth}"} for each in better],
+            "missionDataCollection": [{"group": each.end, "missionData": file + each.end} for each in better]}
+
+
 def town(rating, skill, *nodes, team=2, **more):
     """Which asks for a team of so many who are as good as those whom it meets."""
     return {**stop(rating, skill, *greeted(nodes)), "m_targetRating": round(team * rating), **more}
 
 
-def maps(first, skill, nodes, **more):
-    """The same way at three difficulties; the first is for whoever has just come to level 3."""
-    return [town(first * factor, skill + 10 * place, *nodes, **more) for place, factor in enumerate(HARDER)]
+def maps(strength, skill, nodes, team=2, **more):
+    """The same way at three difficulties. Whoever has grown has a whole team."""
+    places = 5 if strength.worth and team > 1 else team
+    return [town(strength.rating * factor, skill + 10 * place, *nodes, team=places, **more) for place, factor in enumerate(strength.harder)]
 
 
 def event(name, texts, category, kind, lasts, **more):
     """Its picture, its league and its file are called like it."""
     data = {"modeData": {"res": {"bg": name}, **more.pop("rules", {})}, "extra": {"sequentialDifficulty": "true", **more.pop("extra", {})}}
-    return league(name, texts, "PVE_EVENT", lasts, subMode=kind, category=category, missionData=f"31_Events/{name}", **data, **more)
+    return league(name, texts, "PVE_EVENT", lasts, subMode=kind, category=category, **grown(f"31_Events/{name}"), **data, **more)
 
 
 def open_ring():
     """Never closes, and can be played again and again."""
     file = "30_EndlessEvents/OpenRing"
     nodes = [against("Baker", part=0.8), gift(kit("TEAM_HEAL_KIT")), against("Comet", part=0.9), chest(1), against("Oak")]
-    write(file, *maps(100, 8, nodes), m_traversalCost=1, m_arenaType=2)
+    for strength in STRENGTHS:
+        write(file + strength.end, *maps(strength, 8, nodes), m_traversalCost=1, m_arenaType=2)
     return league("OpenRing", {
-        "English": ("Open Ring", "Come as often as you like. Every four weeks the big prizes are there again."),
-        "German": ("Offener Ring", "Komm, so oft du willst. Alle vier Wochen gibt es die großen Preise neu."),
-        "Arabic": ("الحلبة المفتوحة", "تعال كلما شئت. تعود الجوائز الكبرى كل أربعة أسابيع."),
-    }, "PVE_EVENT", 4 * WEEK, subMode="SPECIAL", category="SPECIAL", isEndlessEvent="true", missionData=file,
+        "English": ("Open Ring", "Come as often as you like. Every week the big prizes are there again."),
+        "German": ("Offener Ring", "Komm, so oft du willst. Jede Woche gibt es die großen Preise neu."),
+        "Arabic": ("الحلبة المفتوحة", "تعال كلما شئت. تعود الجوائز الكبرى كل أسبوع."),
+    }, "PVE_EVENT", WEEK, subMode="SPECIAL", category="SPECIAL", isEndlessEvent="true", **grown(file),
         event_tag="OpenRing", extra={"sequentialDifficulty": "true"}, modeData={"res": {"bg": "OpenRing"}})
 
 
@@ -57,7 +79,8 @@ def of_class(kind, begins, texts, *rivals):
     name = kind.capitalize() + "Week"
     first, second, third = rivals
     nodes = [against(first, part=0.7), gift(kit("TEAM_HEAL_KIT")), against(second, part=0.75), gift(kit("TEAM_HEAL_KIT")), chest(1), against(third, part=0.8)]
-    write(f"31_Events/{name}", *maps(100, 6, nodes, team=1), m_traversalCost=1, m_arenaType=1)
+    for strength, weaker in zip(STRENGTHS, STRENGTHS[:1] + STRENGTHS):  # his best five are of other classes, too
+        write(f"31_Events/{name}{strength.end}", *maps(weaker, 6, nodes, team=1), m_traversalCost=1, m_arenaType=1)
     return event(name, texts, "CLASS", "CLASS", WEEK, every=2 * WEEK, begins=begins, rules={"eligibility": {"class": [CLASS.known(kind)]}})
 
 
@@ -76,7 +99,9 @@ def classes():
 def today(day, name, texts, *nodes, **more):
     """One for each day of the week. It can be won several times, and has smaller prizes."""
     file = {"m_difficultyReward": reward(150, 0, item("GACHA_SHARDS", 15, 3)), "m_completionReward": reward(250, 0, item("CHAR_LEVELUP_MATERIAL", 1, TIERS.TIER_1))}
-    write(f"31_Events/{name}", *maps(100, 8, nodes, **file), m_traversalCost=1, m_arenaType=day % 4, **more.pop("episode", {}))
+    episode = {"m_traversalCost": 1, "m_arenaType": day % 4, **more.pop("episode", {})}
+    for strength in STRENGTHS:
+        write(f"31_Events/{name}{strength.end}", *maps(strength, 8, nodes, **file), **episode)
     extra = {"canReplaySameDifficulty": "1", **more.pop("extra", {})}
     return event(name, texts, "TODAY", "SHOW", DAY, every=WEEK, begins=day * DAY, extra=extra, **more)
 
@@ -114,21 +139,28 @@ def three_towns():
     wishes = [[{}, {}, {"m_ClassValue": CLASS.POWERHOUSE}],
               [{}, {"m_MoveTypeValue": MOVE.SPECIAL_MOVE}, {"m_TimeValue": 3 * DAY}],
               [{}, {"m_ClassValue": CLASS.TECHNICAL}, {"m_MoveTypeValue": MOVE.SPECIAL_MOVE, "m_TimeValue": 6 * DAY}]]
+    for strength in STRENGTHS:
+        road(name, strength, towns, wishes)
+    return league(name, {
+        "English": ("The Three Towns", "One road, three rings, and a prize at its end."),
+        "German": ("Die drei Städte", "Eine Straße, drei Ringe und am Ende ein Preis."),
+        "Arabic": ("المدن الثلاث", "طريق واحد وثلاث حلبات وجائزة في آخره."),
+    }, "CAMPAIGN_EVENT", 2 * WEEK, category="CAMPAIGN", **grown(f"32_Campaigns/{name}"), extra={}, modeData={"res": {"bg": name}})
+
+
+def road(name, strength, towns, wishes):
     chapters = []
-    for chapter, strength in enumerate((1.0, 1.8, 3.0)):
-        file = f"32_Campaigns/{name}_{chapter + 1}"
-        write(file, *(town(100 * strength * (1 + 0.2 * place), 8 + 12 * chapter + 3 * place, *nodes) for place, nodes in enumerate(towns)), m_traversalCost=1, m_arenaType=chapter)
+    harder, farther, team = ((1.0, 1.1, 1.2), 0.1, 5) if strength.worth else ((1.0, 1.8, 3.0), 0.2, 2)
+    for chapter, factor in enumerate(harder):
+        file = f"32_Campaigns/{name}{strength.end}_{chapter + 1}"
+        write(file, *(town(strength.rating * factor * (1 + farther * place), 8 + 12 * chapter + 3 * place, *nodes, team=team) for place, nodes in enumerate(towns)),
+              m_traversalCost=1, m_arenaType=chapter)
         entries = [{"m_EventName": f"k_CAMPAIGN_TOWN_{place + 1}", **wish} for place, wish in enumerate(wishes[chapter])]
         chapters.append({"m_difficulty": chapter, "m_episodeFile": file, "m_CampaignEventData": entries,
                          "m_campaignDiffReward": reward(1500 * (chapter + 1), 0, item("GACHA_SHARDS", 60, 3))})
     campaign = {"m_campaignDescription": "k_CAMPAIGN_THREE_TOWNS", "m_eDiffUnlockCondition": 1, "maxReplayRewards": 2, "m_CampaignDiffData": chapters,
                 "m_campaignReward": reward(3000, 0, item("CURRENCY", 50, CURRENCY.Gold))}
-    (TABLES / f"12_ProgressionData/PveEpisodes/32_Campaigns/{name}.txt").write_text(row(campaign) + "\n")
-    return league(name, {
-        "English": ("The Three Towns", "One road, three rings, and a prize at its end."),
-        "German": ("Die drei Städte", "Eine Straße, drei Ringe und am Ende ein Preis."),
-        "Arabic": ("المدن الثلاث", "طريق واحد وثلاث حلبات وجائزة في آخره."),
-    }, "CAMPAIGN_EVENT", 2 * WEEK, category="CAMPAIGN", missionData=f"32_Campaigns/{name}", extra={}, modeData={"res": {"bg": name}})
+    (TABLES / f"12_ProgressionData/PveEpisodes/32_Campaigns/{name}{strength.end}.txt").write_text(row(campaign) + "\n")
 
 
 def tabs():

@@ -30,17 +30,17 @@ def season():
 
 
 def cage():
-    """Ten minutes to choose, three rounds of half an hour, and the results. The same three come again with other stars, in the other half."""
-    points = {500: [cash(100)], 10_000: [cash(300)], 40_000: [cash(500), prize("VH_TOKEN", 1)], 70_000: [gold(5), cash(700)],
-              120_000: [gold(15), prize("VH_TOKEN", 2), prize("CHAR_LEVELUP_MATERIAL", 3, "TIER_2", "TRANSPERENT")]}
-    places = {1: [gold(10), cash(1000)], 3: [gold(5), cash(500)], 10: [cash(300)]}
+    """Each hour a quarter of it to choose, three rounds, and the results. The same three come again with other stars, in the other half."""
+    points = {500: [cash(50)], 10_000: [cash(150)], 40_000: [cash(250), prize("VH_TOKEN", 1)], 70_000: [gold(2), cash(350)],
+              120_000: [gold(8), prize("CHAR_LEVELUP_MATERIAL", 2, "TIER_2", "TRANSPERENT")]}
+    places = {1: [gold(5), cash(500)], 3: [gold(2), cash(250)], 10: [cash(150)]}
     fighters = ["Titan|STAR_1", "Falcon|STAR_1", "Baker|STAR_1", "Oak|STAR_1", "Polar|STAR_1", "Titan|STAR_3", "Falcon|STAR_3", "Baker|STAR_3"]
-    rounds = {"SelectionMinutes": "10", "QuarterFinalsMinutes": "30", "SemiFinalsMinutes": "30", "FinalsMinutes": "30", "ResultsMinutes": "20",
+    rounds = {"SelectionMinutes": "15", "QuarterFinalsMinutes": "15", "SemiFinalsMinutes": "10", "FinalsMinutes": "10", "ResultsMinutes": "10",
               "QuarterFinalsMaxRetry": "3", "SemiFinalsMaxRetry": "2", "FinalsMaxRetry": "2"}
     return contest(points, places, "Cage", {
         "English": ("Cage Tournament", "Eight go in, one comes out. Whom do you back?"),
         "German": ("Käfigturnier", "Acht gehen hinein, einer kommt heraus. Auf wen setzt du?"),
-        "Arabic": ("بطولة القفص", "يدخل ثمانية ويخرج واحد. من تدعم؟")}, "VEXHOLD", 2, best=90_000,
+        "Arabic": ("بطولة القفص", "يدخل ثمانية ويخرج واحد. من تدعم؟")}, "VEXHOLD", 1, best=90_000,
                    modeData={"eligibility": {"level": "8"}}, extra={"superstars": fighters, "rating": "600", **rounds})
 
 

@@ -316,11 +316,11 @@ def rewards(*options):
     return {"m_rewardItemOptionList": [option for part in options for option in part]}
 
 
-def of_difficulty(place, case):
+def of_difficulty(place, case, richer=1.0):
     """What a won fight brings, a node, and a belt. Stories also have a list for a whole difficulty."""
     worth, tier = place + 1, min(1 + place // 2, 3)
     return {"m_rewardTypes": [
-        rewards(always(item("XP", 40 + 20 * place), money("Cash", 150 + 50 * place)),
+        rewards(always(item("XP", 40 + 20 * place), money("Cash", round(richer * (150 + 50 * place)))),
                 one_of((55, shards(case, 10 + 5 * place)), (25, rank_up(1, 1) if tier == 1 else rank_up(2, 1, "ADVANCED")), (15, money("Gold", 1 + place)), (5, drink("XP_BOOST_1")))),
         rewards(always(money("Cash", 150 * worth), training(min(1 + place // 3, 3), 2), shards(case, 10 * worth))),
         *([rewards(always(money("Cash", 400 * worth), money("Gold", 3 + place), shards(case, 30 * worth)))] if case == "STORY_SHARDS" else []),
@@ -381,8 +381,9 @@ def from_levels():
 def from_modes():
     for name, case in ("StoryMode", "STORY_SHARDS"), ("PvEEvent", "EVENT_SHARDS"), ("AllianceEvent", "ALLIANCE_SHARDS"):
         write(f"Reward/{name}RewardCollection", m_RewardList=[
-            {"m_startXPLevel": 0, "m_endXPLevel": 160, "m_difficulty": [of_difficulty(place, case) for place in range(DIFFICULTIES.MAX)],
-             "m_storyModeRivalRewardList": one_of((60, money("Cash", 250)), (30, training(1, 3)), (10, money("Gold", 2)))}])
+            {"m_startXPLevel": first, "m_endXPLevel": last, "m_difficulty": [of_difficulty(place, case, richer) for place in range(DIFFICULTIES.MAX)],
+             "m_storyModeRivalRewardList": one_of((60, money("Cash", 250)), (30, training(1, 3)), (10, money("Gold", 2)))}
+            for first, last, richer in ((0, 9, 1.0), (10, 14, 1.6), (15, 19, 2.4), (20, 160, 3.2))])  # training costs more and more, too
     # Each win also brings some of the 100 shards that open a case.
     balance("_GameVariables", SecProgressionShardsFightRewards={
         f"{mode}ModeShards{name.capitalize()}": 15 + 5 * place
@@ -690,7 +691,7 @@ def balancing():
     file = DATA / "game_variable_api_files/game_variable_android.txt"
     switches = json.loads(file.read_text())
     switches["gameVariables"] |= {"DAILY_QUEST_DISABLED": "0", "ENABLE_BEGINNER_QUEST": "1", "ENABLE_BEGINNER_CALENDAR": "1", "ENABLE_DAILY_OFFERS": "1",
-                                  "ENABLE_INGAME_OFFERS": "1", "INGAME_OFFERS_PAUSE_MINS": "60", "ENABLE_UPGRADE_OFFERS": "1", "ENABLE_TITLE_MATCH_OFFERS": "1",
+                                  "ENABLE_INGAME_OFFERS": "1", "INGAME_OFFERS_PAUSE_MINS": "60", "ENABLE_UPGRADE_OFFERS": "1", "UPGRADE_OFFERS_DURATION_MINS": "60", "ENABLE_TITLE_MATCH_OFFERS": "1",
                                   "ACTIVE_BASKET_OFFER": "BASKET_1", "EVENT_PROMO_PAYLOAD": promotions, "LAUNCH_PROMO_OFFER_COUNT": "1",
                                   "WHATSNEW_PROMO_PAYLOAD": "2;0.1.0;1;0;-1;-1;k_NEWS_UPDATE_DESC;0",
                                   "ENABLE_TIME_GACHA_WIDGET": "1"}

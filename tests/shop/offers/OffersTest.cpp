@@ -206,7 +206,7 @@ TEST_F(Offers, ForGoldHoldDifferentRewards)
 
     EXPECT_TRUE(GoldOffers::GetUpgradeOffer());
     EXPECT_FALSE(GoldOffers::GetUpgradeOffer());
-    now += 180;
+    now += 3600;
     EXPECT_TRUE(GoldOffers::GetUpgradeOffer());
     PlayerPrefsManager::DeleteKey("UPGRADE_OFFER_DISPLAY_TIME");
 }
