@@ -38,9 +38,11 @@ protected:
     {
         int64_t level = 0, cash = 0, cashLeft = 0, gold = 0, goldLeft = 0;
         int64_t opened = 0, trained = 0, equipped = 0, promoted = 0, recruited = 0;
+        int64_t atTop = 0, bestFive = 0; // who can't be trained any more, and the rating of his best together
 
-        static constexpr std::array all{&Day::level,  &Day::cash,    &Day::cashLeft, &Day::gold,     &Day::goldLeft,
-                                        &Day::opened, &Day::trained, &Day::equipped, &Day::promoted, &Day::recruited};
+        static constexpr std::array all{&Day::level,    &Day::cash,      &Day::cashLeft, &Day::gold,
+                                        &Day::goldLeft, &Day::opened,    &Day::trained,  &Day::equipped,
+                                        &Day::promoted, &Day::recruited, &Day::atTop,    &Day::bestFive};
         int64_t Steps() const { return trained + equipped + promoted; }
     };
     using Days = std::vector<Day>;
@@ -76,13 +78,15 @@ protected:
     }
     static void Print(const char* unit, const Days& sums, int players)
     {
-        std::printf("%4s level   cash  left  gold  left  opened trained promoted recruited (means of %d players)\n",
+        std::printf("%4s level   cash  left  gold  left  opened trained promoted recruited at top best five "
+                    "(means of %d players)\n",
                     unit, players);
         for (size_t i = 0; i < sums.size(); ++i) {
             const auto mean = [&](int64_t Day::* member) { return static_cast<double>(sums[i].*member) / players; };
-            std::printf("%4zu %5.1f %6.0f %5.0f %5.1f %5.1f %7.1f %7.1f %8.1f %9.1f\n", i + 1, mean(&Day::level),
-                        mean(&Day::cash), mean(&Day::cashLeft), mean(&Day::gold), mean(&Day::goldLeft),
-                        mean(&Day::opened), mean(&Day::trained), mean(&Day::promoted), mean(&Day::recruited));
+            std::printf("%4zu %5.1f %6.0f %5.0f %5.1f %5.1f %7.1f %7.1f %8.1f %9.1f %6.1f %9.0f\n", i + 1,
+                        mean(&Day::level), mean(&Day::cash), mean(&Day::cashLeft), mean(&Day::gold),
+                        mean(&Day::goldLeft), mean(&Day::opened), mean(&Day::trained), mean(&Day::promoted),
+                        mean(&Day::recruited), mean(&Day::atTop), mean(&Day::bestFive));
         }
     }
 
@@ -138,6 +142,10 @@ private:
         day.cashLeft = Player().m_wallet.Cash();
         day.goldLeft = Player().m_wallet.Gold();
         day.recruited = static_cast<int64_t>(Player().m_ownedCharacters.size() - known);
+        day.atTop = std::ranges::count_if(Player().m_ownedCharacters, [](const auto& owned) {
+            return Training(*owned.second->m_character).IsMaxedOut();
+        });
+        day.bestFive = static_cast<int64_t>(Player().GetTotalTopCharacterRating(5));
         return day;
     }
 
@@ -306,6 +314,7 @@ TEST_F(FirstWeek, IsFollowedByOthers)
             const Day of = Sum({days.begin() + 7 * week, days.begin() + 7 * (week + 1)});
             EXPECT_GE(of.trained + of.promoted, 7) << "week " << week + 1;
             EXPECT_LT(of.cashLeft, of.cash) << "week " << week + 1;
+            if (week > 0) EXPECT_GT(of.bestFive, days[7 * week - 1].bestFive) << "week " << week + 1;
             for (auto member : Day::all) sum[week].*member += of.*member;
         }
     }

@@ -32,7 +32,7 @@ class Strength:
         self.harder = (1.0, 1.2, 1.4) if worth else HARDER
 
 
-STRENGTHS = [Strength(end, worth) for end, worth in (("", 0), ("_B", 1500), ("_C", 2500), ("_D", 4000), ("_E", 6500), ("_F", 10_000), ("_G", 14_500))]
+STRENGTHS = [Strength(end, worth) for end, worth in (("", 0), ("_B", 1500), ("_C", 2700), ("_D", 4700), ("_E", 7800), ("_F", 12_500), ("_G", 19_000))]
 
 
 def grown(file):

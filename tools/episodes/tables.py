@@ -73,15 +73,16 @@ def box(tier, quantity=2, category="REWARD_BOX"):
 
 
 # Who is met -----------------------------------------------------------------------------------------------------------
-# Ratings at the bottom and at the top of each ladder, which has three ranks of five levels
-LADDERS = {"STAR_1": (100, 700), "STAR_3": (500, 1700), "STAR_5": (1300, 3500)}
-STEPS = 14
+# Ratings at the bottom and at the top of each ladder, and how many ranks of five levels it has
+LADDERS = {"STAR_1": (100, 700, 3), "STAR_3": (500, 2129, 4), "STAR_5": (1300, 5071, 5)}
 
 
 def rated(name, rating, skill, **more):
     """With as few stars as it takes."""
-    stars, (low, high) = next(((stars, ends) for stars, ends in LADDERS.items() if rating <= ends[1]), ("STAR_5", LADDERS["STAR_5"]))
-    step = min(max(round((rating - low) / (high - low) * STEPS), 0), STEPS)
+    stars = next((stars for stars, (_, highest, _) in LADDERS.items() if rating <= highest), "STAR_5")
+    low, high, ranks = LADDERS[stars]
+    last = 5 * ranks - 1
+    step = min(max(round((rating - low) / (high - low) * last), 0), last)
     return opponent(name, step % 5, skill, stars, m_rank=step // 5, **more)
 
 

@@ -44,6 +44,8 @@ STARS = {
     "STAR_5": ("RankConfig_Star_5", (2000, 4400), (240, 528), (1300, 3500)),
     "STAR_7": ("RankConfig_Star_7", (2800, 5000), (330, 600), (2000, 3900)),
 }
+# More stars, more ranks: each level beyond the third one brings as much as those before
+RANKS = {"STAR_1": 3, "STAR_3": 4, "STAR_5": 5, "STAR_7": 5}
 LEGENDS = ["Polar"]  # who can have seven of them, and with them a road to glory
 
 
@@ -82,6 +84,7 @@ def character(name, stars):
     health = wrestler["health"]
     damage = wrestler.get("evened", 1) / health
     ladder, *ranges = STARS[stars]
+    ranges = [(low, round(low + (high - low) * (5 * RANKS[stars] - 1) / 14)) for low, high in ranges]
     (low_health, high_health), (low_damage, high_damage), (low_rating, high_rating) = ranges
     signature = BUTTON[button(SPECIALS[name][1])]
     return {
@@ -128,9 +131,10 @@ def synergies():
 
 
 # Ladders --------------------------------------------------------------------------------------------------------------
-RANKS, LEVELS = 3, 5
+LEVELS = 5
 # To the next rank: tier, kind and number of its materials
-RANK_UPS = [[(1, "BASIC", 3)], [(2, "ADVANCED", 3), (2, "CHAR_COLOR", 2)], []]
+RANK_UPS = [[(1, "BASIC", 3)], [(2, "ADVANCED", 3), (2, "CHAR_COLOR", 2)], [(2, "ADVANCED", 5), (2, "CHAR_COLOR", 4)], [(2, "ADVANCED", 8), (2, "CHAR_COLOR", 6)], []]
+XP = [(100, 50), (200, 50), (300, 50), (800, 200), (2000, 400)]  # for a rank's first level, and how much more for each further one
 
 
 def ladders():
@@ -138,16 +142,20 @@ def ladders():
     names = [ladder for ladder, *_ in STARS.values()]
     write("CharacterFiles/CharRankConfigCollection",
           m_ListRankConfigInfo=[{"m_eRankConfigName": LADDERS[name], "m_CharRankConfigResourcesPath": f"{folder}/{name}"} for name in names])
-    for place, name in enumerate(names, 1):
+    for place, (stars, (name, *_)) in enumerate(STARS.items(), 1):
+        ranks = RANKS[stars]
         write(f"CharacterFiles/RankConfigFiles/{name}", m_RankList=[
-            {"m_strLevelUpConfigResPath": f"{folder}/Levels_{rank}", "m_strRankUpConfigResPath": f"{folder}/Req_{rank}",
-             "m_rankUpCost": 0 if rank == RANKS else 500 * rank * place} for rank in range(1, RANKS + 1)])
-    for rank in range(RANKS):
-        write(f"CharacterFiles/LevelConfigFiles/Levels_{rank + 1}", m_LevelUpList=[
-            {"m_id": level + 1, "m_upgradeXp": 0 if level + 1 == LEVELS else 100 * (rank + 1) + 50 * level,
-             "m_InterpMultiplier": round((rank * LEVELS + level) / (RANKS * LEVELS - 1), 4)} for level in range(LEVELS)])
-        write(f"CharacterFiles/RankUpReqConfigFiles/Req_{rank + 1}", m_RankUpReqList=[
-            {"m_tier": tier, "m_TrnType": TRAINING[kind], "m_quantity": quantity} for tier, kind, quantity in RANK_UPS[rank]])
+            {"m_strLevelUpConfigResPath": f"{folder}/Levels_{ranks}_{rank}", "m_strRankUpConfigResPath": f"{folder}/Req_{rank if rank < ranks else len(RANK_UPS)}",
+             "m_rankUpCost": 0 if rank == ranks else 500 * rank * place} for rank in range(1, ranks + 1)])
+    for ranks in sorted(set(RANKS.values())):
+        for rank in range(ranks):
+            first, more = XP[rank]
+            write(f"CharacterFiles/LevelConfigFiles/Levels_{ranks}_{rank + 1}", m_LevelUpList=[
+                {"m_id": level + 1, "m_upgradeXp": 0 if level + 1 == LEVELS else first + more * level,
+                 "m_InterpMultiplier": round((rank * LEVELS + level) / (ranks * LEVELS - 1), 4)} for level in range(LEVELS)])
+    for rank, needed in enumerate(RANK_UPS, 1):
+        write(f"CharacterFiles/RankUpReqConfigFiles/Req_{rank}", m_RankUpReqList=[
+            {"m_tier": tier, "m_TrnType": TRAINING[kind], "m_quantity": quantity} for tier, kind, quantity in needed])
 
 
 def characters():

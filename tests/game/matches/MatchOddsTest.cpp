@@ -236,22 +236,38 @@ TEST_F(MatchOdds, DISABLED_InTheFirstSeasons)
     }
 }
 
+/// Who has as many stars and ranks as all of them.
+static void GiveTeam(eRarity stars, int rank)
+{
+    using enum eCharacterNames;
+    PlayerData& player = PlayerData::Current();
+    for (const eCharacterNames name : {Titan, Falcon, Oak, Comet, Granite}) {
+        player.AddedCharactersToOwnedList(name, stars, 1, "");
+        player.GetOwnedCharacterDetails(name, stars)->InitCharacterDetailsForRankAndLevel(rank, 4);
+    }
+}
+
 /// For who comes with the two that everybody has, and never trains: the first difficulty of each event and campaign.
-/// EVENT=CageNight plays only that one.
+/// EVENT=CageNight plays only that one, STARS=STAR_5 RANK=2 DIFFICULTY=2 the last one with a team of the third week.
 TEST_F(MatchOdds, DISABLED_InTheFirstDifficulties)
 {
     const int matches = std::getenv("MATCHES") ? std::atoi(std::getenv("MATCHES")) : 10;
     const std::string only = std::getenv("EVENT") ? std::getenv("EVENT") : "";
     StartGame();
     PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 3;
+    if (const char* stars = std::getenv("STARS"))
+        GiveTeam(EnumFrom<eRarity>(stars).value(), std::getenv("RANK") ? std::atoi(std::getenv("RANK")) : 0);
+    const int difficulty = std::getenv("DIFFICULTY") ? std::atoi(std::getenv("DIFFICULTY")) : 0;
     for (const auto& event : EventManager::Current().All()) {
+        event->SetGroup(event->GetGroupForEvent());
+        event->SequentialDifficulty = false;
         const auto way = PvEProgressionData::Of(event);
         if (!way || !event->league->id.starts_with(only)) continue;
         event->league->SetStatus(QV_LeagueStatus::Started); // if only for this moment
         event->bIsSelected = true;
         PlayerData::Current().m_wallet.AttemptCredit(eCurrency::Cash, 1000, "");
-        way->EnterDifficulty(0, [](bool isThere) { ASSERT_TRUE(isThere); });
-        for (const EpisodeNode& written : way->Episode()->GetDifficulty(0)->Nodes) {
+        way->EnterDifficulty(difficulty, [](bool isThere) { ASSERT_TRUE(isThere); });
+        for (const EpisodeNode& written : way->Episode()->GetDifficulty(difficulty)->Nodes) {
             if (!written.HasFight()) continue;
             Odds odds;
             for (int match = 0; match < matches; ++match) {
@@ -259,9 +275,12 @@ TEST_F(MatchOdds, DISABLED_InTheFirstDifficulties)
                 const std::shared_ptr<EpisodeNode> node = way->PrepareNode(written.m_id);
                 const eFightGender gender = node->m_nodeFightList.front().GetFightGender();
                 std::vector<CharacterDetails*> fighters;
-                for (const auto& owned : PlayerData::Current().GetTopCharacters(2))
-                    if (gender == eFightGender::MIX || owned->m_character->m_IsMale == (gender == eFightGender::MALE))
-                        fighters.push_back(owned->m_character.get());
+                for (const auto& owned : PlayerData::Current().GetTopCharacters(5)) {
+                    CharacterDetails& member = *owned->m_character;
+                    member.SetCurrentHealth(member.m_Health);
+                    const bool fits = gender == eFightGender::MIX || member.m_IsMale == (gender == eFightGender::MALE);
+                    if (fits && fighters.size() < 2) fighters.push_back(&member);
+                }
                 MatchSetUp{.mode = event->mode,
                            .episode = way->Episode(),
                            .node = node,
