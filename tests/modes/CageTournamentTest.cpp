@@ -73,7 +73,7 @@ TEST_F(CageTournament, EachHasOneChampionHoweverOftenTheGameIsClosed)
         const VexholdProgressionData::Superstar champion = Cage()->Champion();
         ASSERT_TRUE(champion);
         champions.insert({static_cast<int>(champion->m_eNames), static_cast<int>(champion->m_characterRarity)});
-        now += 10 * minute;
+        now += 5 * minute;
         Restart();
         EXPECT_EQ(Cage()->Champion()->m_eNames, champion->m_eNames);
     }
