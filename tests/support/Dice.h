@@ -9,6 +9,6 @@ inline std::mt19937 NewDice()
 {
     const char* asked = std::getenv("SEED");
     const auto seed = asked ? static_cast<unsigned>(std::atoi(asked)) : std::random_device{}();
-    std::cout << "SEED=" << seed << std::endl;
+    std::cerr << "SEED=" << seed << std::endl;
     return std::mt19937(seed);
 }

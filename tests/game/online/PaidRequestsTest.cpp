@@ -74,12 +74,17 @@ protected:
     /// Sometimes until there is an answer, and sometimes not.
     static void Live()
     {
-        const size_t frames = random() % 200;
+        const size_t frames = Chance() % 200;
         for (size_t i = 0; i < frames; ++i) Loop::Frame(0.01f);
-        if (random() % 2 == 0) (void)RunFramesUntil(IsIdle, 5.0);
+        if (Chance() % 2 == 0) (void)RunFramesUntil(IsIdle, 5.0);
     }
 
-    static inline std::mt19937 random = NewDice();
+    /// Of the whole run.
+    static unsigned Chance()
+    {
+        static std::mt19937 dice = NewDice();
+        return static_cast<unsigned>(dice());
+    }
 };
 
 /// Starts with so much money, once he has told that nothing is lost of it.
@@ -88,7 +93,7 @@ TEST_F(Payer, DISABLED_FoundsForEver)
     Begins([] {});
     for (;;) {
         if (!Backend::Instance()->PlayersClan())
-            Found(static_cast<int>(random() % 1'000'000));
+            Found(static_cast<int>(Chance() % 1'000'000));
         else
             Alliance().Leave();
         Live();
@@ -112,7 +117,7 @@ TEST_F(Payer, DISABLED_GivesForEver)
     gift.m_ItemCategory = eItemCategory::HEAL_REVIVE_KIT;
     gift.m_subType1 = 1;
     for (;;) {
-        if (random() % 2 == 0)
+        if (Chance() % 2 == 0)
             Alliance().Donate(eCurrency::Cash, 100, {{eCurrency::Cash, 100}});
         else
             Alliance().SendGift(beth, gift, {eCurrency::Cash, giftPrice});
