@@ -15,10 +15,8 @@
 #include <algorithm>
 #include <set>
 
+namespace NewsFeedManager {
 namespace {
-
-using NewsFeedManager::List;
-using NewsFeedManager::NewsFeed;
 
 struct ServerResponse
 {
@@ -97,6 +95,7 @@ List Shown()
     return shown;
 }
 
+}
 }
 
 void NewsFeedManager::NewsFeed::Describe(Fields& f)

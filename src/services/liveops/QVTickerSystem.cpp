@@ -12,6 +12,7 @@
 #include <algorithm>
 #include <map>
 
+namespace QVTickerSystem {
 namespace {
 
 constexpr int timeoutInSec = 20;
@@ -88,6 +89,7 @@ bool IsAccepted(const NetworkUtil::Answer& reply)
     return Text::EqualsIgnoringCase(answer["status"].Text(), "ok");
 }
 
+}
 }
 
 void QVTickerSystem::GetTickerMessage(const std::function<void(const std::string&)>& callback)

@@ -11,10 +11,8 @@
 
 #include <utility>
 
+namespace ReedemRewardAPI {
 namespace {
-
-using ReedemRewardAPI::Error;
-using ReedemRewardAPI::ReedemRewardData;
 
 std::string CollectedKey(const std::string& id) { return id + "_RedeemReward_IsCollected"; }
 std::string ToldKey(const std::string& id) { return id + "_RedeemReward_DidSendAckToServer"; }
@@ -56,6 +54,7 @@ void TellCollected(const std::string& id)
     Ask(id, false, [id](const Json& answer) { QVPlayerPref::SetBool(ToldKey(id), IsOk(answer)); });
 }
 
+}
 }
 
 void ReedemRewardAPI::Reedem(const std::string& id, std::function<void(const ReedemRewardData&)> callback)

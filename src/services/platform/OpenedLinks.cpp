@@ -7,7 +7,7 @@
 #include <sys/file.h>
 #include <unistd.h>
 
-static constexpr const char* fileName = "opened.link";
+static constexpr const char* linkFile = "opened.link";
 
 /// Whoever has the saves of a folder holds its lock.
 static bool IsGameRunning(const std::string& folder)
@@ -22,13 +22,13 @@ static bool IsGameRunning(const std::string& folder)
 bool OpenedLinks::HandOver(const std::string& dataFolder, const std::string& link)
 {
     const std::string folder = dataFolder.empty() ? Storage::Folder() : dataFolder;
-    return IsGameRunning(folder) && Files::Write(folder + "/" + fileName, link);
+    return IsGameRunning(folder) && Files::Write(folder + "/" + linkFile, link);
 }
 
 std::string OpenedLinks::Take()
 {
-    if (!Storage::Exists(fileName)) return {};
-    const std::string link = Storage::Read(fileName).ValueOr("");
-    Storage::Delete(fileName);
+    if (!Storage::Exists(linkFile)) return {};
+    const std::string link = Storage::Read(linkFile).ValueOr("");
+    Storage::Delete(linkFile);
     return link;
 }
