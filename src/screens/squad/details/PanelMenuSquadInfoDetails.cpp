@@ -154,7 +154,8 @@ void PanelMenuSquadInfoDetails::ShowTraining()
                                      celebration.Finish(*_character);
                                      Refresh();
                                      celebrate(std::move(celebration));
-                                 }});
+                                 },
+                             .hasOverdrive = _character->m_characterRarity > eRarity::STAR_1});
 }
 
 // --- What else there is to know

@@ -25,8 +25,8 @@ static constexpr int TAB_LEVELUP = 0, TAB_RANKUP = 1;
 void PanelSquadTraining::Describe(Fields& f)
 {
     Component::Describe(f);
-    MEMBERS(f, tabs, objLevelUp, objRankUp, objUpgradeMax, labelUpgradeHeader, scrollLevelUp, gridLevelUp, gridRankUp,
-            toggleSmartSelect, buttonUpgrade, labelUpgradeTitle, priceUpgrade, objFlight,
+    MEMBERS(f, tabs, objLevelUp, objRankUp, objUpgradeMax, objOverdrive, labelUpgradeHeader, scrollLevelUp, gridLevelUp,
+            gridRankUp, toggleSmartSelect, buttonUpgrade, labelUpgradeTitle, priceUpgrade, objFlight,
             &PanelSquadTraining::OnButton_Upgrade, &PanelSquadTraining::OnSmartSelect);
     f("flightTarget", flightTarget).SetByCode();
     SKIPPED(f, m_trainee, m_units, m_tiles, m_chosen, _smartSelectUserOverridden, m_isFlying);
@@ -61,6 +61,7 @@ void PanelSquadTraining::ShowTab(int tab)
     tabs->Highlight(tab);
     tabs->Object().SetActive(!isMaxedOut);
     objUpgradeMax->SetActive(isMaxedOut);
+    objOverdrive->SetActive(m_trainee.hasOverdrive);
     objLevelUp->SetActive(!isMaxedOut && tab == TAB_LEVELUP);
     objRankUp->SetActive(!isMaxedOut && tab == TAB_RANKUP);
     ShowUnits();
