@@ -398,13 +398,16 @@ TEST_F(Account, IsWholeWhereverAChangeStops)
     TemporaryFolder one;
     ASSERT_EQ(Run("MakesAnAccount", one, server), 0);
     std::atomic<int> asked = -1; // since he has chosen his account
-    const auto change = [&](int last) {
-        TemporaryFolder device;
+    const auto stopAt = [&](int last) {
         asked = -1;
         server.StandBetween([&asked, last](const StandInRequest& request, const StandInServer::Handler& answer) {
             if (asked >= 0 || request.path.ends_with("/token")) ++asked;
             return asked >= last ? StandInReply{.delaySeconds = 1000.0} : answer(request);
         });
+    };
+    const auto change = [&](int last) {
+        TemporaryFolder device;
+        stopAt(last);
         {
             GameProcess changing("AccountRun.DISABLED_SignsInOnAnEmptyDevice", device.Path(), server.Url(""));
             if (!RunFramesUntil([&] { return asked >= last; }, 5.0)) return;
@@ -412,7 +415,9 @@ TEST_F(Account, IsWholeWhereverAChangeStops)
         server.StandBetween(PassOn);
         EXPECT_EQ(Run("IsTheOneOrTheOther", device, server), 0) << "stopped at request " << last;
     };
-    change(1000);
+    TemporaryFolder another;
+    stopAt(1000);
+    ASSERT_EQ(Run("SignsInOnAnEmptyDevice", another, server), 0);
     const int all = asked, step = std::getenv("ROUNDS") ? 1 : std::max(all / 3, 1);
     EXPECT_GT(all, 10);
     for (int last = 1; last <= all; last += step) change(last);
