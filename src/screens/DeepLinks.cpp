@@ -3,6 +3,7 @@
 #include "core/helpers/Utility.h"
 #include "engine/data/Text.h"
 #include "engine/data/Texts.h"
+#include "engine/data/bytes/Encoding.h"
 #include "items/kinds/eHealKitType.h"
 #include "player/inbox/InboxMessage.h"
 #include "player/save/TutorialProgressionData.h"
@@ -117,17 +118,32 @@ static void FollowTo(const std::string& place, const Wish& wish)
 {
     static constexpr To linked[] = {To::STORY,      To::EVENTS,     To::STORE,    To::LOOT_CASES,
                                     To::LOOT_STASH, To::LOOT_ITEMS, To::PVP_MODE, To::ALLIANCE_MODE};
-    const auto target = Utility::ParseEnum(To::NONE, place);
+    const auto target = Utility::ParseEnum(To::NONE, place, true);
     if (std::ranges::find(linked, target) != std::end(linked)) return DeepLinks::Open(target, wish);
     UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
 }
 
-/// The place, an event in it and a product, of which the last two may be left out: "STORE//PACK_1", "EVENTS/OpenRing".
+/// What a link names behind its "?".
+static void ReadQuery(const std::string& query, Wish& wish)
+{
+    for (const std::string& field : Text::Split(query, "&")) {
+        const size_t sign = std::min(field.find('='), field.size());
+        const std::string key = Text::ToLower(field.substr(0, sign));
+        if (key != "event_id" && key != "product_id") continue;
+        (key == "event_id" ? wish.event : wish.product) = Text::Trim(Encoding::FromUrl(field.substr(sign + 1)));
+    }
+}
+
+/// The place, an event in it and a product, of which the last two may be left out: "STORE//PACK_1", "EVENTS/OpenRing",
+/// or "events?event_id=OpenRing".
 void DeepLinks::Follow(const std::string& link)
 {
     if (!link.starts_with(scheme) || !TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1)) return;
-    std::vector<std::string> parts = Text::Split(link.substr(scheme.size()), "/");
+    const std::vector<std::string> halves =
+        Text::Split(link.substr(scheme.size(), link.find('#') - scheme.size()), "?");
+    std::vector<std::string> parts = Text::Split(halves[0], "/");
     parts.resize(3);
-    if (std::string place = Text::Trim(parts[0]); !place.empty())
-        FollowTo(place, {.product = parts[2], .event = parts[1]});
+    Wish wish{.product = parts[2], .event = parts[1]};
+    if (halves.size() > 1) ReadQuery(halves[1], wish);
+    if (std::string place = Text::Trim(parts[0]); !place.empty()) FollowTo(place, wish);
 }

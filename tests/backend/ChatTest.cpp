@@ -243,6 +243,15 @@ TEST_F(ChatOfOthers, KnowsHimOnASecondDevice)
     EXPECT_EQ(twins, 1);
 }
 
+TEST_F(ChatOfOthers, TriesHisNameAgainLaterWhereNoneIsTaken)
+{
+    ASSERT_TRUE(Wait([this] { return (line = listener.Accept()) != nullptr; }));
+    for (int i = 0; i <= 10; ++i) Say(":s 432 * user-Oak- :no such names here");
+    ASSERT_TRUE(Wait([this] { return line->Receive().empty() && line->IsClosed(); }, 20.0));
+    ASSERT_TRUE(Wait([this] { return (line = listener.Accept()) != nullptr; }));
+    EXPECT_TRUE(Hears("NICK user-Oak-\r\n"));
+}
+
 TEST_F(ChatOfOthers, CutsWhatIsTooLongForALine)
 {
     constexpr size_t longestLine = 510, longestHost = 63;

@@ -68,7 +68,10 @@ TEST_F(News, FollowTheServersFiles)
     Write("Broken", "{");
     EXPECT_THAT(Ask(), ElementsAre("Der Ring", "Only in English"));
     EXPECT_EQ(shown[1].urlBanner, "") << "pictures come over safe connections";
-    NewsFeedManager::SetCanShowFlag(9, false);
+    bool hasAnswered = false;
+    NewsFeedManager::GetUpdatedNewsFeedList([&](const auto&) { hasAnswered = true; });
+    NewsFeedManager::SetCanShowFlag(9, false); // before the servers answer
+    ASSERT_TRUE(RunFramesUntil([&] { return hasAnswered; }));
     EXPECT_THAT(Ask(), ElementsAre("Der Ring")) << "the server sends again only what has changed";
     Write("A", Text::Replace(ring, "{0}", "Neu"));
     EXPECT_THAT(Ask(), ElementsAre("Neu"));
@@ -125,4 +128,7 @@ TEST_F(News, CodesPayOnce)
     ReedemRewardAPI::SetCollected("Welcome");
     EXPECT_EQ(redeem("Welcome").errorCode, Error::E003) << "the device knows it";
     EXPECT_TRUE(RunFramesUntil([&] { return redeem("WELCOME").errorCode == Error::E003; })) << "and so does the server";
+    const size_t asked = server.Requests("/qvgamesapi/redeemReward").size();
+    EXPECT_EQ(redeem("WELCOME").errorCode, Error::E003);
+    EXPECT_EQ(server.Requests("/qvgamesapi/redeemReward").size(), asked) << "which isn't asked again";
 }

@@ -1,5 +1,6 @@
 // The game as an address opens it. A process of its own: only the first start hears of it.
 #include "game/StartedGame.h"
+#include "screens/DeepLinks.h"
 #include "screens/loot/PanelMenuLoot.h"
 #include "screens/store/PanelPopupStoreItemInfo.h"
 #include "services/remotedata/PluginsManager.h"
@@ -31,5 +32,13 @@ TEST_F(OpenedByLink, ShowsTheProductThatItNames)
     auto product = PopupManager::GetInstance()->GetPopup<PanelPopupStoreItemInfo>();
     ASSERT_TRUE(product);
     UiPlayer::Picture("opened_by_link");
-    EXPECT_NE(UiPlayer::TextOf(*product, "labelTitle"), "");
+    const std::string title = UiPlayer::TextOf(*product, "labelTitle");
+    EXPECT_NE(title, "");
+    product->ClosePopup(true);
+    UiPlayer::RunSeconds(0.5f);
+    DeepLinks::Follow("zplkravix://store?product_ID=com.quovanegames.kravix.heal_revive%5Fkit.heal_kit#top");
+    UiPlayer::RunSeconds(0.5f);
+    product = PopupManager::GetInstance()->GetPopup<PanelPopupStoreItemInfo>();
+    ASSERT_TRUE(product);
+    EXPECT_EQ(UiPlayer::TextOf(*product, "labelTitle"), title);
 }

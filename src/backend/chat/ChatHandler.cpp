@@ -80,6 +80,7 @@ void ChatHandler::ReConnectChat()
     m_history.clear();
     m_historyDepth = 0;
     m_client->Me->Nick = m_nick; // whoever had it may have gone
+    m_refusals = 0;
     m_client->Connect();
 }
 
@@ -153,8 +154,12 @@ void ChatHandler::TakeRefusal(const IrcMessage& message)
 /// Another device of his has it. Its names run out at some time, and begin anew.
 void ChatHandler::TakeNickRefusal()
 {
-    constexpr int mostAliases = 100;
+    constexpr int mostAliases = 100, mostRefusals = 10;
     if (m_client->IsConnected()) return;
+    if (++m_refusals > mostRefusals) { // it isn't about this name
+        m_client->Close();
+        return PauseAfter({"The chat server takes none of his names", EACCES});
+    }
     m_client->Nick(ChatNames::Alias(ChatNames::NickName(m_client->Me->Nick), m_alias));
     m_alias = (m_alias + 1) % mostAliases;
 }
@@ -195,7 +200,7 @@ void ChatHandler::Tell(Text target, Text line)
 void ChatHandler::RequestHistory(Text channel, int count, int64_t since)
 {
     if (!IsConnected()) return;
-    m_historyAsked.insert(channel);
+    m_historyAsked.push_back(channel);
     Tell(historyNick,
          ::Text::Format("scrollback {0} {1}", channel, count) + (since > 0 ? ::Text::Format(" since {0}", since) : ""));
 }
@@ -209,11 +214,12 @@ void ChatHandler::TakeHistory(const std::string& line)
         ++m_historyDepth;
     } else if (line.starts_with("ENDHIST") && m_historyDepth > 0) {
         if (--m_historyDepth > 0) return;
+        m_historyAsked.erase(m_historyAsked.begin());
         OnMsgHistoryReceived(std::exchange(m_history, {}));
     } else if (m_historyDepth > 0 && m_history.size() < most) {
         std::vector<std::string> parts = ::Text::Split(line, historySeparator);
         const std::optional<int64_t> time = parts.size() > 3 ? ::Text::ToInt64(parts[2]) : std::nullopt;
-        if (!time || !m_historyAsked.contains(parts[0])) return;
+        if (!time || std::ranges::count(m_historyAsked, parts[0]) == 0) return;
         const std::string text = ::Text::Join(std::span(parts).subspan(3), historySeparator);
         m_history.push_back({IrcUser::FromPrefix(parts[1]).Nick, parts[0], text, *time});
     }

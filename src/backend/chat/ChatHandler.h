@@ -88,11 +88,12 @@ private:
     Connections m_hears;
     std::string m_nick; // his own, which another device may have
     std::vector<Posted> m_posted;
-    std::set<std::string> m_historyAsked; // channels
+    std::vector<std::string> m_historyAsked; // channels, whose answers come in turn
     int m_historyDepth = 0;
     std::vector<ChatMessage> m_history; // while it comes
     int m_failures = 0;                 // since a connection has held
     int m_alias = 0;                    // that he tries next
+    int m_refusals = 0;                 // of his names, since he has called
     double m_inSince = 0.0;             // seconds since the start, as the next; 0: he isn't connected
     double m_reconnectAt = 0.0;         // seconds since the start
 };

@@ -64,6 +64,7 @@ void QV_ChatHandler::OnConnectionComplete()
 {
     if (ChatNames::NickName(m_client->Me->Nick).empty()) return Backend::OnChatUserNickArbitrary();
     m_privateTalks.Read();
+    AskNextOnline(); // what he had asked another server
 }
 
 void QV_ChatHandler::OnDisconnected(const Failure& why, bool wasConnected)
@@ -286,6 +287,7 @@ void QV_ChatHandler::Announce()
     std::vector<Channel> where;
     std::vector<Backend::Activity> activities;
     for (const auto& [channel, message] : std::exchange(m_news, {})) {
+        if (std::ranges::count(channel->messages, message) == 0) continue; // newer ones have taken its place
         if (std::ranges::count(where, channel) == 0) where.push_back(channel);
         if (isClans && channel == clan->chatChannel)
             if (const Backend::Activity added = clan->activities.AddActivity(*message); added && added->IsValid())

@@ -15,7 +15,7 @@ LISTED_COMPONENT(ChatInput);
 void ChatInput::Describe(Fields& f)
 {
     MEMBERS(f, inputChat, objChatInput, objConnecting, buttonChat, &ChatInput::OnChatInputChange,
-            &ChatInput::OnButton_Chat);
+            &ChatInput::OnChatInputCancel, &ChatInput::OnButton_Chat);
     SKIPPED(f, m_send);
 }
 
@@ -45,6 +45,8 @@ void ChatInput::OnFrame()
 }
 
 void ChatInput::OnChatInputChange(const std::string& text) { inputChat->SetValue(UserNames::FilterLine(text)); }
+
+void ChatInput::OnChatInputCancel() { inputChat->SetValue("", false); }
 
 void ChatInput::OnButton_Chat()
 {

@@ -23,6 +23,7 @@ public:
     void OnFrame() override;
 
     void OnChatInputChange(const std::string& text);
+    void OnChatInputCancel();
     void OnButton_Chat();
 
 private:

@@ -37,6 +37,7 @@ void PanelMenuNodeSelectChat::ShowPopup()
     const auto refresh = [this](const auto&...) { RefreshChat(); };
     untilDestroyed.Add(Backend::OnChatMessageReceivedEvent, this, refresh);
     untilDestroyed.Add(Backend::OnChatChannelsRefreshedEvent, this, refresh);
+    untilDestroyed.Add(Backend::OnNetworkFailureEvent, this, [this](const auto&...) { ClosePopup(true); });
 }
 
 /// Of those who are still members.

@@ -35,6 +35,7 @@ void PanelPopupAlliancePrivateChat::ShowPopup(const std::shared_ptr<const QV_Use
     const auto refresh = [this](const auto&...) { RefreshChat(); };
     untilDestroyed.Add(Backend::OnChatMessageReceivedEvent, this, refresh);
     untilDestroyed.Add(Backend::OnChatChannelsRefreshedEvent, this, refresh);
+    untilDestroyed.Add(Backend::OnNetworkFailureEvent, this, [this](const auto&...) { ClosePopup(true); });
     untilDestroyed.Add(Backend::OnChatMessageSentFailureEvent, this,
                        [this](int, const std::string& whose, const std::string&) {
                            if (whose != _user->userName) return;

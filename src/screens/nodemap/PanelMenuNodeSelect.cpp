@@ -1,5 +1,6 @@
 #include "screens/nodemap/PanelMenuNodeSelect.h"
 
+#include "backend/async/QV_AsyncMultiplayer.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
@@ -74,6 +75,11 @@ void PanelMenuNodeSelect::InitializePanel()
     untilDestroyed.Add(OnSelectNodeEnhancementBadgeEvent, this, &PanelMenuNodeSelect::OnSelectNodeEnhancementBadge);
     untilDestroyed.Add(OnQuitEpisodeEvent, this, &PanelMenuNodeSelect::OnButton_Quit);
     untilDestroyed.Add(OnProgressNodeEvent, this, &PanelMenuNodeSelect::OnProgressNode);
+    untilDestroyed.Add(QV_AsyncMultiplayer::OnChatChannelsRefreshedEvent, this, [this](const auto&...) {
+        if (!GetActive()) return;
+        chatObject->EnableChat(); // he may be let in, or have lost the others, while he looks at the map
+        gridTopLeftButtons->Reposition();
+    });
 }
 
 void PanelMenuNodeSelect::PrepareDisablePanel(bool)

@@ -78,11 +78,14 @@ List Merge(const ServerResponse& response, List known)
     return merged;
 }
 
-void Receive(const std::string& reply, List known)
+/// With what the player has done to it lately.
+List Known() { return FinalList() ? *FinalList() : KeptFiles::ReadRecord<List>(ListPath()).value_or(List()); }
+
+void Receive(const std::string& reply)
 {
     const Result<ServerResponse> response = Decode(reply);
     if (!response) return Debug::LogException("The server's news can't be read: " + response.Error());
-    FinalList() = Merge(*response, std::move(known));
+    FinalList() = Merge(*response, Known());
     Save();
     for (const NewsFeed& each : *FinalList())
         if (!each.isConditional) each.DownloadImages();
@@ -116,13 +119,10 @@ void NewsFeedManager::GetUpdatedNewsFeedList(std::function<void(const List&)> ca
     constexpr int timeoutInSec = 20;
     const std::string& url = ProjectManager::GetInstance().newsFeedPluginUrl;
     if (url.empty()) return callback(Shown());
-    List known = KeptFiles::ReadRecord<List>(ListPath()).value_or(List());
-    const std::string request = RequestFor(known);
     NetworkUtil::WebRequest_Post(
-        url, request, timeoutInSec,
-        [known = std::move(known), callback = std::move(callback)](const NetworkUtil::Answer& reply,
-                                                                   const ResponseHeader&) {
-            if (reply && !reply->empty()) Receive(*reply, known);
+        url, RequestFor(Known()), timeoutInSec,
+        [callback = std::move(callback)](const NetworkUtil::Answer& reply, const ResponseHeader&) {
+            if (reply && !reply->empty()) Receive(*reply);
             callback(Shown());
         },
         "NewsFeedManager::GetUpdatedNewsFeedList->>");

@@ -80,7 +80,7 @@ void AllianceManager::OnFrame()
     if (isAtLeisure && Backend::IsInitialized() && AllianceAccess::IsAllowed()) Poll();
 }
 
-bool AllianceManager::IsDue(int64_t& next, int ClanRulesData::*seconds)
+bool AllianceManager::IsDue(int64_t& next, int ClanRulesData::* seconds)
 {
     const int64_t now = GameManager::TimeInSeconds();
     if (now < next) return false;
@@ -196,6 +196,7 @@ void AllianceManager::Load(const std::string& text)
     parts.resize(7);
     lists.LoadAllianceJoinRequests(parts[0]);
     lists.LoadAllianceInvites(parts[1]);
+    AllianceChatNotify = ::Text::ToBool(parts[2]).value_or(true);
     lastInviteTime = ::Text::ToInt64(parts[3]).value_or(0);
     lists.LoadInvalidInvites(parts[4]);
     receiveInvites = !isWhole || ::Text::ToBool(parts[5]).value_or(true);
