@@ -112,7 +112,11 @@ void PrivateTalkStore::KeepNow()
 
 void PrivateTalkStore::Update()
 {
-    if (m_keepAt > 0.0 && Time::UnscaledNow() > m_keepAt) KeepNow();
+    constexpr double pause = 30.0;
+    if (m_keepAt == 0.0 || Time::UnscaledNow() < m_keepAt) return;
+    if (m_hasRead) return KeepNow();
+    m_keepAt = Time::UnscaledNow() + pause;
+    Read(); // the answer was lost, and with it all that he says would be
 }
 
 // --- For others

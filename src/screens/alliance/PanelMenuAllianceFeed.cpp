@@ -9,11 +9,13 @@
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
+#include "player/save/PlayerSaveData.h"
 #include "screens/alliance/AllianceFeed.h"
 #include "screens/alliance/PanelMenuAllianceChatObject.h"
 #include "screens/chat/ChatInput.h"
 #include "screens/chat/PrivateChats.h"
 #include "screens/chat/WhoIsThere.h"
+#include "screens/settings/PanelMenuSettingsToggleObject.h"
 #include "ui/framework/PanelMenuSubNavigationObject.h"
 #include "ui/framework/TabStrip.h"
 #include "ui/framework/popups/PopupManager.h"
@@ -27,7 +29,7 @@ void PanelMenuAllianceFeed::Describe(Fields& f)
 {
     PanelMenuAllianceBase::Describe(f);
     MEMBERS(f, gridChatNav, objAllianceChat, scrollChat, tableChat, labelEmpty, chatInput, labelChatOnline,
-            panelUserChat);
+            toggleNotify, panelUserChat, &PanelMenuAllianceFeed::OnButton_ChatNotify);
 }
 
 void PanelMenuAllianceFeed::InitializePanel()
@@ -54,6 +56,8 @@ void PanelMenuAllianceFeed::PrepareEnablePanel(bool instant)
     chatInput->Begin([](const std::string& line) {
         if (const Clan clan = MyClan()) clan->SendChatMessage(line);
     });
+    toggleNotify->Toggle(AllianceManager::AllianceChatNotify, true);
+    if (const Clan clan = MyClan(); clan && clan->chatChannel) clan->chatChannel->SetMessagesLimit(Rules().displayAmt);
     RefreshChat(true);
     const auto refresh = [this](const auto&...) {
         constexpr float end = 0.99f;
@@ -74,6 +78,13 @@ void PanelMenuAllianceFeed::PrepareEnablePanel(bool instant)
 void PanelMenuAllianceFeed::PrepareDisablePanel(bool instant)
 {
     if (panelUserChat->GetActive()) panelUserChat->Disable(instant);
+}
+
+void PanelMenuAllianceFeed::OnButton_ChatNotify()
+{
+    AllianceManager::AllianceChatNotify = !AllianceManager::AllianceChatNotify;
+    toggleNotify->Toggle(AllianceManager::AllianceChatNotify, false);
+    PlayerSaveData::MarkDirty(eSave::ALLIANCE);
 }
 
 void PanelMenuAllianceFeed::RefreshChatMembers()

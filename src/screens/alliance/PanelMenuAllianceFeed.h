@@ -5,6 +5,7 @@
 
 class ChatInput;
 class Label;
+class PanelMenuSettingsToggleObject;
 class ScrollView;
 class TabStrip;
 class Table;
@@ -18,10 +19,12 @@ public:
     Ref<Table> tableChat;
     Ref<Label> labelEmpty;
     Ref<ChatInput> chatInput;
-    Ref<Label> labelChatOnline; // how many are there
+    Ref<Label> labelChatOnline;                      // how many are there
+    Ref<PanelMenuSettingsToggleObject> toggleNotify; // whether he hears of new lines while he is elsewhere
     Ref<PanelBase> panelUserChat;
 
     void Describe(Fields& f) override;
+    void OnButton_ChatNotify();
 
 protected:
     void InitializePanel() override;

@@ -73,6 +73,8 @@ TEST_F(ChatAtHome, DISABLED_TalksToAllAndToOne)
     EXPECT_TRUE(IsAnswered(*Scenes::FindComponent<PanelMenuAllianceFeed>(), "Grüße, Beth!"));
     UiPlayer::RunSeconds(0.5f);
     UiPlayer::Picture("chat_feed");
+    UiPlayer::Click(*Scenes::FindComponent<PanelMenuAllianceFeed>(), "buttonChatNotify");
+    EXPECT_FALSE(AllianceManager::AllianceChatNotify);
 
     ASSERT_TRUE(RunFramesUntil([] { return Backend::Instance()->chatHandler->IsAvailable(Backend::TimeInSeconds()); }));
     Popups::Open<PanelPopupAlliancePrivateChat>(clan->GetMember("Beth"));
