@@ -22,6 +22,7 @@
 #include "fight/input/PanelGameInput.h"
 #include "fight/moves/MoveInfo.h"
 #include "screens/drills/PanelTutorialProgress_Practice.h"
+#include "screens/tutorial/PanelTutorial.h"
 #include "screens/tutorial/PanelTutorialProgress.h"
 #include "support/PadPlayer.h"
 #include "ui/framework/UIManager.h"
@@ -48,6 +49,12 @@ std::optional<FightDeed> Asked()
     const bool isSpecial = asked == FightDeed::Special || asked == FightDeed::Signature || asked == FightDeed::Super;
     const auto* specials = Shown<PanelGameSpecial>();
     return isSpecial && specials && specials->GetSpecialCount() == 0 ? std::nullopt : asked; // energy comes first
+}
+
+bool IsTalkedTo()
+{
+    const auto* teacher = Shown<PanelTutorial>();
+    return teacher && teacher->GetActive() && teacher->objText->IsActive();
 }
 
 Vec2 OnScreen(const SceneObject& object) { return UiRoot::WorldToScreen(object.Position()); }
@@ -229,6 +236,11 @@ void Newcomer::Play()
     m_untilNext -= frameSeconds;
     const bool isInMatch = UIManager::GetState() == UIManager::UIState::GAME && KRN::p1ControlsScript;
     const State state = UIManager::GetStateGame();
+    if (isInMatch && IsTalkedTo()) {
+        if (m_untilNext > 0.0f) return;
+        m_untilNext = 0.5f;
+        return m_hands->Do(FightDeed::Pin); // he goes on
+    }
     if (isInMatch && state == State::FIGHT) return Fight();
     if (isInMatch && state == State::EVENT) return AnswerEvent();
     if (m_untilNext > 0.0f || (isInMatch && state != State::RESULTS)) return;

@@ -6,6 +6,7 @@
 #include "engine/data/Texts.h"
 #include "engine/scene/Time.h"
 #include "engine/ui/Widgets.h"
+#include "fight/flow/TutorialManager.h"
 #include "fight/kinds/eMatchType.h"
 
 #include <algorithm>
@@ -102,7 +103,12 @@ void PanelGamePlayerObject::setPinAdjustMultiplier(float value)
     UpdateLabelDanger(healthCurrent);
 }
 
-static bool IsBeaten(float health) { return health <= GameVariables::Instance().GameplayVariables.PIN_HEALTH_WIN; }
+/// A special wins then, but in the lesson about pins, where he has to use the meter.
+static bool IsBeaten(float health)
+{
+    return health <= GameVariables::Instance().GameplayVariables.PIN_HEALTH_WIN &&
+           TutorialManager::Tutorial() != eTutorial::GAMEPLAY_2;
+}
 
 /// The key of what there is to say; empty while he is safe.
 std::string PanelGamePlayerObject::DangerText(float health) const

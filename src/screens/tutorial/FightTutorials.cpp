@@ -15,6 +15,7 @@
 #include "fight/flow/TutorialManager.h"
 #include "fight/hud/PanelGameSpecial.h"
 #include "fight/hud/PanelGameSpecialObject.h"
+#include "fight/hud/notices/FightTips.h"
 #include "fight/hud/quicktime/PanelGameQTESwing.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveMapBase.h"
@@ -45,21 +46,30 @@ void Ask(const char* text, int max, std::optional<FightDeed> deed)
 }
 void StopAsking() { PanelTutorialProgress::OnProgressEnableEvent(false, false); }
 
-/// What he learns first, and how often he does it.
+/// What he learns first, and how often he does it. Whoever touches the screen is shown by the hand how and where.
 struct Exercise
 {
     const char* text;
     FightDeed key;
     Deed deed;
     int count;
+    const char* hand;
+    float side; // of the middle, in parts of the screen's width
 };
 std::vector<Exercise> Exercises()
 {
-    return {{"k_TUT_GAMEPLAY_1_3_2", FightDeed::Tap, Deed::Tap, COUNT_ATTACK_TAP},
-            {"k_TUT_GAMEPLAY_1_4_2", FightDeed::Swipe, Deed::Swipe, COUNT_ATTACK_SWIPE},
+    return {{"k_TUT_GAMEPLAY_1_3_2", FightDeed::Tap, Deed::Tap, COUNT_ATTACK_TAP, "Tap", 0.25f},
+            {"k_TUT_GAMEPLAY_1_4_2", FightDeed::Swipe, Deed::Swipe, COUNT_ATTACK_SWIPE, "Drag", 0.0f},
             {"k_TUT_GAMEPLAY_1_5_2", FightDeed::Block, Deed::Block,
-             GameVariables::Instance().TutorialData.Tutorial_BlockCount},
-            {"k_TUT_GAMEPLAY_1_7_2", FightDeed::Charge, Deed::Charge, COUNT_ATTACK_CHARGE}};
+             GameVariables::Instance().TutorialData.Tutorial_BlockCount, "TapHold", -0.25f},
+            {"k_TUT_GAMEPLAY_1_7_2", FightDeed::Charge, Deed::Charge, COUNT_ATTACK_CHARGE, "TapHold", 0.25f}};
+}
+
+void Show(const Exercise& exercise)
+{
+    if (FightTips::SaysKeys()) return;
+    const Vec3 place{exercise.side * UIManager::GetRelativeSize().x, 0.0f, 0.0f};
+    PanelTutorial::OnTutorialInputEvent(exercise.hand, place, true);
 }
 
 /// He comes to where he can be hit.
@@ -73,7 +83,11 @@ void StepIn()
 struct Deeds
 {
     int count = 0;
-    void Note() { PanelTutorialProgress::OnProgressUpdateEvent(++count); }
+    void Note()
+    {
+        PanelTutorial::OnTutorialInputEvent("", {}, true); // he has seen enough of the hand
+        PanelTutorialProgress::OnProgressUpdateEvent(++count);
+    }
 };
 
 }
@@ -115,7 +129,6 @@ Routine TutorialChain::TeachFirstSpecial(TaughtFight* fight)
     if (const auto* panel = UiRoot::Get().Object().GetInChildren<PanelGameSpecial>())
         PanelTutorial::OnTutorialInputEvent("Tap", panel->GetSpecialObject(0)->Object().Position(), false);
     co_await WaitForDeeds(&specials.count, 1, false);
-    PanelTutorial::OnTutorialInputEvent("", {}, false);
     TutorialManager::TutorialEnd = true;
 }
 
@@ -136,6 +149,7 @@ Routine TutorialChain::DelayedGameplayTutorial_1()
             (isBlock ? side.Del_OnBlockHit : side.Del_OnHit).Connect([&done](const Ptr<Hit>&) { done.Note(); });
         fight.Allow({exercise.deed});
         Ask(exercise.text, exercise.count, exercise.key);
+        Show(exercise);
         co_await WaitForDeeds(&done.count, exercise.count, isBlock);
     }
     co_await TeachFirstSpecial(&fight);
@@ -146,17 +160,20 @@ Routine TutorialChain::DelayedGameplayTutorial_1()
     co_await Until(HasEnded);
 }
 
-/// The bar waits for him in the coloured zone: he only has to press.
+/// The bar waits for him in the coloured zone: he only has to press. Whoever is too early hears of it, and tries again.
 Routine TutorialChain::DelayedGameplayTutorial_2()
 {
-    const Lesson lesson(eTutorial::GAMEPLAY_2);
+    Lesson lesson(eTutorial::GAMEPLAY_2);
     const auto meter = [] { return UiRoot::Get().Object().GetInChildren<PanelGameQTESwing>(); };
-    bool isAsking = false;
+    bool isAsking = false, wasTooEarly = false;
     while (!HasEnded()) {
         const PanelGameQTESwing* shown = meter();
         const bool isWaiting = shown && shown->GetMeterMiddle();
         if (isWaiting != std::exchange(isAsking, isWaiting))
             isWaiting ? Ask("k_TUT_GAMEPLAY_2_3", 0, FightDeed::Pin) : StopAsking();
+        const bool isTooEarly = shown && shown->GetTutorialFail();
+        if (isTooEarly && !std::exchange(wasTooEarly, isTooEarly)) co_await lesson.Explain("k_TUT_GAMEPLAY_2_4");
+        wasTooEarly = isTooEarly;
         co_await NextFrame();
     }
 }
@@ -180,6 +197,7 @@ Routine TutorialChain::DelayedGameplayTutorial_3()
     TaughtFight& fight = lesson.fight;
     co_await Until(HasBegun);
     fight.KeepReversalsCheap();
+    bool isWarned = false;
     Deeds reversals;
     const Connection hears = Opponent().m_callBackMgr->Del_OnReverse.Connect([&reversals] { ++reversals.count; });
     while (!HasEnded() && reversals.count == 0) {
@@ -187,6 +205,7 @@ Routine TutorialChain::DelayedGameplayTutorial_3()
         fight.HoldOpponent(true);
         StepIn();
         co_await Seconds(0.5f);
+        if (!HasEnded() && !std::exchange(isWarned, true)) co_await lesson.Explain("k_TUT_GAMEPLAY_3_1");
         TaughtFight::Order(eButton::MOVE_3);
         co_await Within(2.0, [] { return HasEnded() || !Reversals::Offered(Player()).empty(); });
         fight.SetPace(slow);

@@ -152,10 +152,7 @@ Routine TutorialChain::DelayedTagTeamTutorial()
     fight.HoldOpponent(true);
     fight.StopClock();
     fight.Allow({});
-    fight.SetPace(0.0f);
-    co_await Lesson::Say({"k_TUT_GAMEPLAY_4_1"});
-    Lesson::LetHimLook();
-    fight.SetPace(1.0f);
+    co_await lesson.Explain("k_TUT_GAMEPLAY_4_1");
 
     bool isCalled = false;
     const Connection hears =
@@ -170,7 +167,6 @@ Routine TutorialChain::DelayedTagTeamTutorial()
     PanelTutorialProgress::OnProgressEnableEvent(false, false);
     Lesson::LetHimLook();
     co_await Seconds(untilHeIsIn);
-    fight.SetPace(0.0f);
-    co_await Lesson::Say({"k_TUT_GAMEPLAY_4_3"});
+    co_await lesson.Explain("k_TUT_GAMEPLAY_4_3");
     CompleteTutorial(eTutorial::TAG_TEAM);
 }

@@ -27,6 +27,14 @@ Routine Lesson::Say(std::vector<std::string> lines)
     PanelTutorial::OnTutorialHideEvent(true, true);
 }
 
+Routine Lesson::Explain(std::string line)
+{
+    fight.SetPace(0.0f);
+    co_await Say({line});
+    LetHimLook();
+    fight.SetPace(1.0f);
+}
+
 void Lesson::Point(SceneObject& widget)
 {
     PanelTutorial::OnTutorialBlockEvent(false);

@@ -18,6 +18,8 @@ public:
 
     /// Until he has read all of it, line by line. The screen stays shaded: something else is shown next.
     static Routine Say(std::vector<std::string> lines);
+    /// In a fight, which stands still meanwhile.
+    Routine Explain(std::string line);
     /// Only that is left to the player, and the hand shows it to him.
     static void Point(SceneObject& widget);
     static void Point(const Component& widget) { Point(widget.Object()); }

@@ -29,6 +29,7 @@ public:
     bool GetMeterSet() const { return markerSet; }
     /// In the lesson about pins the bar waits in the zone until he presses, and begins anew if he was too early.
     bool GetMeterMiddle() const { return tutorialPaused; }
+    bool GetTutorialFail() const { return tutorialFail; }
 
     void Describe(Fields& f) override;
 
