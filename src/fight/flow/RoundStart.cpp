@@ -21,6 +21,7 @@
 #include "fight/flow/LevelManager.h"
 #include "fight/flow/ModeProgression.h"
 #include "fight/flow/TrainingFightSetup.h"
+#include "fight/flow/TutorialManager.h"
 #include "fight/hands/Hands.h"
 #include "fight/hands/IComputerOpponent.h"
 #include "fight/moves/frames/ModifierObject.h"
@@ -229,7 +230,8 @@ void LevelManager::PauseInGame() const
     const UIManager::GameState state = UIManager::GetStateGame();
     const bool isDrillOver =
         GameManager::Mode() == eGameMode::TRAINING && TrainingFightSetup::drill && TrainingFightSetup::drill->IsOver();
-    if (GameManager::m_state != eGameState::GAME || isDrillOver ||
+    const bool isHeldByLesson = TutorialManager::TutorialActive() && KRN::isPaused(); // he is being told something
+    if (GameManager::m_state != eGameState::GAME || isDrillOver || isHeldByLesson ||
         (state != UIManager::GameState::FIGHT && state != UIManager::GameState::EVENT))
         return;
     FightPause::Begin();

@@ -14,6 +14,7 @@
 #include "fight/flow/AutoPlay.h"
 #include "fight/flow/FightPause.h"
 #include "fight/flow/LevelManager.h"
+#include "fight/flow/TutorialManager.h"
 #include "fight/hud/PanelGamePauseNoteObject.h"
 #include "fight/hud/PanelGamePauseTeamObject.h"
 #include "fight/hud/PanelGameSpecialObject.h"
@@ -108,7 +109,7 @@ std::vector<Note> Notes()
 void PanelGamePauseNew::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    MEMBERS(f, gridPlayers, gridOpponents, objManager, gridNotes, gridControls, labelGestures, buttonResume,
+    MEMBERS(f, gridPlayers, gridOpponents, objManager, gridNotes, gridControls, labelGestures, buttonResume, buttonQuit,
             labelResume, labelSFX, labelCommentary);
     MEMBERS(f, &PanelGamePauseNew::OnButton_Resume, &PanelGamePauseNew::OnButton_Menu,
             &PanelGamePauseNew::OnButton_ToggleSFX, &PanelGamePauseNew::OnButton_ToggleCommentary);
@@ -123,6 +124,7 @@ void PanelGamePauseNew::PrepareEnablePanel(bool)
     LoadOptions();
     labelResume->SetText(Texts::Get("k_PAUSE_RESUME"));
     buttonResume->SetEnabled(true);
+    buttonQuit->SetActive(!TutorialManager::TutorialActive());
 }
 
 void PanelGamePauseNew::PrepareDisablePanel(bool)

@@ -21,6 +21,7 @@ public:
     Ref<Label> labelGestures; // and what his fingers can do
     Ref<Button> buttonResume;
     Ref<Label> labelResume;
+    Ref<SceneObject> buttonQuit; // not from lessons
     Ref<Label> labelSFX;
     Ref<Label> labelCommentary;
 

@@ -182,10 +182,11 @@ void PanelGamePlayer::OnButton_Pause()
 void PanelGamePlayer::OnButton_SkipTutorial()
 {
     if (GetInTransition() || !MaySkip()) return;
+    const bool wasPaused = KRN::isPaused(); // while a lesson tells him something
     KRN::PauseGame(true);
-    const auto answer = [](const std::string&, PopupButtonClick click, PopUpBase* popup) {
+    const auto answer = [wasPaused](const std::string&, PopupButtonClick click, PopUpBase* popup) {
         if (click != PopupButtonClick::CloseButtonClick) popup->ClosePopup(true); // otherwise it closes itself
-        KRN::PauseGame(false);
+        KRN::PauseGame(wasPaused);
         if (click == PopupButtonClick::RightButtonClick) TutorialManager::OnSkipEvent();
     };
     const PanelPopupYesNo::Question question{.title = Texts::Get("k_SKIP_TUTORIAL_POPUP_HEADER"),
