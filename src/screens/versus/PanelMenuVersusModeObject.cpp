@@ -10,6 +10,7 @@
 #include "player/progress/PlayerProgressionData.h"
 #include "player/save/PlayerSaveData.h"
 #include "screens/versus/PanelMenuVersus.h"
+#include "ui/shared/RemotePicture.h"
 
 LISTED_COMPONENT(PanelMenuVersusModeObject);
 
@@ -18,15 +19,17 @@ namespace {
 struct Look
 {
     const char *name, *banner;
-    int level; // from which on the player may enter
+    int level;                // from which on the player may enter
+    const std::string& other; // a server's picture for it; else no address
 };
 
 Look LookOf(eVersusMode mode)
 {
+    const GameVariables& variables = GameVariables::Instance();
     if (mode == eVersusMode::RIVALS)
         return {"k_VS_EVENT_RIVALS", "03_UI_Assets/Textures/Events/PvpBannerRivals",
-                GameVariables::Instance().m_PvP_Rivals_Config.LevelRequirement};
-    return {"k_VS_EVENT_1V1", "03_UI_Assets/Textures/Events/PvpBanner1v1", 0};
+                variables.m_PvP_Rivals_Config.LevelRequirement, variables.m_PvPRivalModeBGName};
+    return {"k_VS_EVENT_1V1", "03_UI_Assets/Textures/Events/PvpBanner1v1", 0, variables.m_PvPSingleModeBGName};
 }
 
 }
@@ -45,6 +48,7 @@ void PanelMenuVersusModeObject::EnableEvent(eVersusMode mode, float offset)
     const Look look = LookOf(mode);
     const bool isLocked = PlayerData::Level() < look.level;
     textureBackground->SetTexture(Resources::Load<Texture>(look.banner));
+    RemotePicture::Show(*textureBackground, look.other);
     textureBackground->SetColor(isLocked ? dim : bright);
     labelName->SetText(Texts::Get(look.name));
     labelName->SetColor(isLocked ? dim : bright);
