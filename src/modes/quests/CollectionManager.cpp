@@ -155,7 +155,7 @@ void CollectionManager::Complete(TaskCollection& collection)
     const bool isLast = !collection.ActiveTask(); // by now: what it gives may count for the next one
     if (isLast) collection.State = eCollnState::REWARDED;
     const std::string name = Texts::Get(collection.m_CollnDefn.m_strCollnID);
-    PanelNotification::AddMessage(task.TaskDescription(), name, task.TaskDescription());
+    PanelNotification::AddMessage(task.TaskDescription(), name, task.TaskDescription(), 1.75f, 5);
     Give(task.m_TaskDefn.m_BasicRwds, name);
     if (!isLast) return;
     Give(collection.m_CollnDefn.m_CompletionRwds.m_ItemList, Texts::Format("k_COLLECTION_DONE", name));

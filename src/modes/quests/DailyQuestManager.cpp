@@ -22,7 +22,7 @@ struct DailyQuestManager::QuestSet
     const char* source;
     eSave section;
     std::vector<GachaType> questGachaList; // which loot cases its keys fill, in turn
-    int PlayerData::*place;                // which of them he fills now
+    int PlayerData::* place;               // which of them he fills now
 };
 
 const DailyQuestManager::QuestSet& DailyQuestManager::SetOf(eQuestType type)
@@ -56,7 +56,8 @@ DailyQuestManager::DailyQuestManager()
         if (&quest != GetQuest(quest.m_eQuestType)) return;
         QuestCallbackManager::KeepProgress(SetOf(quest.m_eQuestType).section, completions > 0);
         if (completions > 0)
-            PanelNotification::AddMessage(task.TaskDescription(), Texts::Get("k_TASK_DONE"), task.TaskDescription());
+            PanelNotification::AddMessage(task.TaskDescription(), Texts::Get("k_TASK_DONE"), task.TaskDescription(),
+                                          1.75f, 5);
     });
 }
 

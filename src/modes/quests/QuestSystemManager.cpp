@@ -224,7 +224,7 @@ void QuestSystemManager::OnTaskProgressed(const Quest& quest, TaskBase& task, in
     QuestCallbackManager::KeepProgress(eSave::EXISTING_EVENT_DATA, completions > 0);
     // One takes the place of the last about the same task.
     const std::string text = task.TaskDescription(), onTheWay = completions > 0 ? "" : ": " + task.TaskProgress();
-    PanelNotification::AddMessage(text, owner.event->league->name, text + onTheWay);
+    PanelNotification::AddMessage(text, owner.event->league->name, text + onTheWay, 1.75f, 5);
     if (completions > 0) {
         if (task.m_TaskDefn.m_RwdPoints > 0)
             EventManager::Current().SubmitScore(*owner.event, task.m_TaskDefn.m_RwdPoints * completions);

@@ -20,7 +20,7 @@ protected:
     {
         return Backend::Instance()->chatHandler && Backend::Instance()->chatHandler->IsConnected();
     }
-    /// Types it there, and sees it and somebody's answer below.
+    /// Types it there, and sees it and Beth's answer.
     static bool IsAnswered(const Component& where, const std::string& text)
     {
         const ChatInput& input = *where.Object().GetAllInChildren<ChatInput>().front();
@@ -28,11 +28,12 @@ protected:
         UiPlayer::Type(text);
         UiPlayer::Click(input, "buttonChat");
         return RunFramesUntil([&] {
-            std::vector<std::string> said;
-            for (auto* row : where.Object().GetAllInChildren<PanelMenuAllianceChatObject>())
-                said.push_back(UiPlayer::TextOf(*row, "labelActivity"));
-            const auto line = std::ranges::find(said, text);
-            return line != said.end() && line + 1 != said.end();
+            bool isSaid = false, isAnswered = false;
+            for (auto* row : where.Object().GetAllInChildren<PanelMenuAllianceChatObject>()) {
+                isSaid |= UiPlayer::TextOf(*row, "labelActivity") == text;
+                isAnswered |= UiPlayer::TextOf(*row, "labelName") == "Beth";
+            }
+            return isSaid && isAnswered;
         });
     }
 };
