@@ -46,7 +46,7 @@ void PanelMenuSquadInfoSelect::Describe(Fields& f)
 {
     PanelBase::Describe(f);
     MEMBERS(f, tabs, objManager, panelTalentTree, objSuperstar, widgetCharacter, widgetStage, objUpgradeAvailable,
-            buttonOffer, widgetList, labelCount, scrollView, gridSquad, strengths,
+            buttonDetails, buttonOffer, widgetList, labelCount, scrollView, gridSquad, strengths,
             &PanelMenuSquadInfoSelect::OnButton_Details, &PanelMenuSquadInfoSelect::OnButton_Offer,
             &PanelMenuSquadInfoSelect::OnButton_Abilities);
     SKIPPED(f, OnSquadInfoSelect, _squadMenuState, m_entries, m_cards, m_chosen, m_filter, filterSort, filterTypes);

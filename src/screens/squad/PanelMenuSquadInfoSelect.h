@@ -42,7 +42,8 @@ public:
     Ref<PanelMenuHomeCharacterObject> widgetCharacter;
     Ref<SceneObject> widgetStage;         // what stands beside the cards, while the filter leaves room for it
     Ref<SceneObject> objUpgradeAvailable; // there is something to do for him
-    Ref<SceneObject> buttonOffer;         // while he who lacks him can buy a way to him
+    Ref<SceneObject> buttonDetails;
+    Ref<SceneObject> buttonOffer; // while he who lacks him can buy a way to him
     Ref<Widget> widgetList;
     Ref<Label> labelCount;
     Ref<ScrollView> scrollView;

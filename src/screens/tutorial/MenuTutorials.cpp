@@ -16,6 +16,7 @@
 #include "screens/nodemap/PanelMenuNodeSelect.h"
 #include "screens/nodemap/PanelMenuNodeSelectObject.h"
 #include "screens/squad/PanelMenuSquadInfo.h"
+#include "screens/squad/PanelMenuSquadInfoSelect.h"
 #include "screens/squad/details/PanelMenuSquadInfoDetails.h"
 #include "screens/squad/upgrades/PanelSquadTraining.h"
 #include "screens/story/PanelMenuStory.h"
@@ -24,6 +25,7 @@
 #include "screens/tutorial/TutorialChain.h"
 #include "ui/shared/PanelMenuItemObject.h"
 
+#include <algorithm>
 #include <climits>
 
 namespace {
@@ -149,21 +151,30 @@ Routine TutorialChain::DelayedMenuTutorialUpgrade_1()
 {
     const Lesson lesson(eTutorial::UPGRADE_1);
     co_await WaitForQuiet();
-    const auto best = PlayerData::Current().GetTopCharacters(1).front();
-    GiveWeights(*best->m_character);
+    const auto wrestlers = PlayerData::Current().GetTopCharacters(INT_MAX);
+    for (const auto& each : wrestlers) GiveWeights(*each->m_character);
     co_await Lesson::Say({"k_TUT_UPGRADE_1_1"});
-    PanelMenuSquadInfo::ShowSquad({.ID = best->m_CharacterName, .Rarity = best->m_RarityType});
+    UIManager::OnMenuUITransitionEvent(MenuState::SQUAD);
+    const auto list = [] {
+        const auto* squad = Screen<PanelMenuSquadInfo>("PanelMenuSquadInfo");
+        const bool isThere = squad && squad->State() == eSquadInfoState::SELECT && squad->panelSelect->GetActive() &&
+                             !squad->panelSelect->GetInTransition();
+        return isThere ? squad->panelSelect.Get() : nullptr;
+    };
     const auto training = [] {
         const auto* squad = Screen<PanelMenuSquadInfo>("PanelMenuSquadInfo");
         const bool isThere = squad && squad->State() == eSquadInfoState::DETAILS && squad->panelDetails->GetActive() &&
                              !squad->panelDetails->GetInTransition();
         return isThere ? squad->panelDetails->panelRightUpgrade.Get() : nullptr;
     };
+    co_await Until([list, training] { return list() || training(); });
+    if (list()) Lesson::Point(*list()->buttonDetails);
     co_await Until([training] { return training() && training()->FirstTile(); });
     Lesson::Point(*training()->FirstTile());
     co_await Until([training] { return training() && training()->HasChosen(); });
     Lesson::Point(*training()->buttonUpgrade);
-    co_await Until([best] { return best->m_character->m_currentLevel > 0; });
+    const auto isBetter = [](const auto& each) { return each->m_character->m_currentLevel > 0; };
+    co_await Until([&wrestlers, isBetter] { return std::ranges::any_of(wrestlers, isBetter); });
     Lesson::LetHimLook();
     co_await Until([training] { return training() && IsMenuQuiet(); });
     co_await Lesson::Say({"k_TUT_UPGRADE_1_3"});
