@@ -107,13 +107,13 @@ int FixedDifficulty(eGameMode mode, Pcg32RandomSource& random)
     return random.Range(ToInt(fight->m_aiDiffPercentageMin), ToInt(fight->m_aiDiffPercentageMax));
 }
 
-/// Some modes know how good the player is by now. In others the opponents say what they can do; in versus not all of
-/// them do.
+/// A fight on somebody's way follows how good he is by now. In others the opponents say what they can do; in versus not
+/// all of them do.
 bool IsByFormula(eGameMode mode, const OpponentData& opponent)
 {
     if (mode == eGameMode::PVP_EVENT) return opponent.m_aiDifficulty == 0;
-    return mode == eGameMode::STORY_MODE || mode == eGameMode::PVE_EVENT || mode == eGameMode::PVP_RIVAL ||
-           mode == eGameMode::ALLIANCE_RIVAL;
+    return NodeFight::Current() || mode == eGameMode::STORY_MODE || mode == eGameMode::PVE_EVENT ||
+           mode == eGameMode::PVP_RIVAL || mode == eGameMode::ALLIANCE_RIVAL;
 }
 
 /// The fight describes its opponents. Others fight as their characters do, and as well as the first of those.

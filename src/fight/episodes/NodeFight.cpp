@@ -23,9 +23,10 @@ void NodeFight::SetFightType(int nodeIndex, int fightIndex, const ModeProgressio
 
 std::vector<OpponentData>& NodeFight::Opponents() { return m_fight ? m_fight->m_oppList : m_opponentList; }
 
+/// With 0 it would follow the player.
 void NodeFight::SetDifficulty(int percent)
 {
-    m_aiDiffPercentageMin = m_aiDiffPercentageMax = static_cast<float>(percent);
+    m_aiDiffPercentageMin = m_aiDiffPercentageMax = static_cast<float>(std::max(percent, 1));
 }
 
 const NodeFight* NodeFight::Current()
