@@ -75,12 +75,12 @@ def match(name, folder, seed, difficulty, experience):
     return re.search(r"side=(\d)", line).group(1) == "2", rows
 
 
-def worth_of(rewards):
-    """What came after each moment."""
+def worth_of(rewards, ends):
+    """What came after each moment, up to the end of its episode."""
     worth = np.zeros_like(rewards)
     later = 0.0
     for i in range(len(rewards) - 1, 0, -1):
-        later = rewards[i] + FORESIGHT * later  # the reward of a row is for the wish before it
+        later = rewards[i] + (0 if ends[i] else FORESIGHT * later)  # the reward of a row is for the wish before it
         worth[i - 1] = later
     return worth
 
@@ -109,11 +109,11 @@ def main():
         for number in range(chosen.rounds):
             results = play(1000 + number * chosen.matches, chosen.matches, True)
             rows = [row for _, row in results if len(row) > 1]
-            worth = np.concatenate([worth_of(row[:, WANTED]) for row in rows])
+            worth = np.concatenate([worth_of(row[:, WANTED], row[:, WANTED + 1]) for row in rows])
             all_rows = np.concatenate(rows)
             worth = (worth - worth.mean()) / (worth.std() + 1e-6)
             for _ in range(6):
-                network.learn(all_rows[:, WANTED + 1:], all_rows[:, :WANTED], worth, chosen.rate)
+                network.learn(all_rows[:, WANTED + 2:], all_rows[:, :WANTED], worth, chosen.rate)
             reward = np.mean([row[:, WANTED].sum() for row in rows])
             wins = sum(won for won, _ in results)
             print(f"round {number + 1}: {wins} of {len(results)} won, worth {reward:.1f}", flush=True)

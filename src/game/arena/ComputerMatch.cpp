@@ -147,12 +147,14 @@ void LetComputerPlay(const BareFight& fight, const MatchPlan& plan)
     }
 }
 
-/// One line for each decision: what he wanted, what the last one was worth to him, and what he saw.
+/// One line for each decision: what he wanted, what the last one was worth to him, whether that ended an episode, and
+/// what he saw.
 void WriteExperience(QVAgent& agent, const std::string& path)
 {
-    agent.learn = [file = std::make_shared<std::ofstream>(path)](const auto& seen, const auto& wanted, float reward) {
+    agent.learn = [file = std::make_shared<std::ofstream>(path)](const auto& seen, const auto& wanted, float reward,
+                                                                 bool isEnd) {
         for (const bool wish : wanted) *file << wish << ' ';
-        *file << reward;
+        *file << reward << ' ' << isEnd;
         for (const float number : seen) *file << ' ' << number;
         *file << '\n';
     };

@@ -17,6 +17,7 @@ using enum eAiCustEnum;
 constexpr float edge = 3.0f;
 constexpr float shortestLongBlock = 3.5f;
 constexpr float longestLongBlock = 6.0f;
+constexpr int hitGoal = 30; // of either: then an episode is over
 
 const Card* SpecialOf(const ControlsScript* fighter)
 {
@@ -46,6 +47,7 @@ void QVAgent::Update(float seconds)
     const ControlsScript* own = Own();
     if (!own || !KRN::gameRunning) return;
     if (AgentSenses::PlaceOf(*own) > edge) m_reward += rewardSO->positionReward;
+    if (hitCount >= hitGoal || gothitcount >= hitGoal) EndEpisode();
     StopSpamWithParry(seconds);
     StopLongBlocking(seconds);
     if ((m_untilDecision -= seconds) <= 0.0f) Decide();
@@ -64,7 +66,14 @@ void QVAgent::Decide()
         m_wishes[i] = learn ? m_random.Value() < chance : answers[i] > 0.0f;
     }
     if (m_wishes[Block]) m_reward += rewardSO->negativeBlockReward;
-    if (learn) learn(seen, m_wishes, std::exchange(m_reward, 0.0f));
+    if (learn) learn(seen, m_wishes, std::exchange(m_reward, 0.0f), std::exchange(m_isEnd, false));
+}
+
+void QVAgent::EndEpisode()
+{
+    m_reward += hitCount >= hitGoal ? rewardSO->endEpPositiveReward : rewardSO->endEpNegativeReward;
+    hitCount = gothitcount = 0;
+    m_isEnd = true;
 }
 
 std::string QVAgent::ToString() const
@@ -143,12 +152,14 @@ void QVAgent::ChangeStateReward(eAiCustEnum situation)
         m_rules.ForcePunish();
         break;
     case HitSuccess:
+        ++hitCount;
         m_reward += rewards.hitSuccess + (IsCharge(SpecialOf(Own())) ? rewards.hitSuccessCharged : 0.0f);
         break;
     case HitBlocked:
         m_reward += rewards.hitBlocked;
         break;
     case GotHit:
+        ++gothitcount;
         m_reward += rewards.gotHit;
         if (const Card* special = SpecialOf(Other()))
             m_reward += IsCharge(special) ? rewards.gotHitCharged : rewards.gotHitSpecial;

@@ -41,15 +41,17 @@ public:
     float antiSpamMinimum = 0.0f;
     float antiSpamMaximum = 0.0f;
 
-    /// While he learns, he tries things out, and tells what he saw, what he wanted, and what it was worth to him until
-    /// then. Absent else.
-    std::function<void(const std::vector<float>& seen, const Wishes& wanted, float reward)> learn;
+    /// While he learns, he tries things out, and tells what he saw, what he wanted, what it was worth to him until
+    /// then, and whether an episode has ended with that: whatever follows is worth nothing to what came before. Absent
+    /// else.
+    std::function<void(const std::vector<float>& seen, const Wishes& wanted, float reward, bool isEnd)> learn;
 
     /// What he wants just now, for developers.
     std::string ToString() const;
 
 private:
     void Decide();
+    void EndEpisode();
     void PressInput();
     eButton Button();
     void StopSpamWithParry(float seconds);
@@ -72,5 +74,7 @@ private:
     eAiCustEnum lastOrCurrentState = eAiCustEnum::None;
     float spamTime = 0.0f, spamLimit = 0.0f;
     float longBlockTime = 0.0f, longBlockLimit = 0.0f;
-    float m_reward = 0.0f; // since the last decision
+    float m_reward = 0.0f;             // since the last decision
+    int hitCount = 0, gothitcount = 0; // in this episode
+    bool m_isEnd = false;              // of one, since the last decision
 };
