@@ -6,6 +6,7 @@
 #include "fight/cards/Card.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/combat/Hit.h"
+#include "fight/combat/Invulnerable.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/kinds/eMatchType.h"
@@ -239,10 +240,10 @@ void HealthManager::NoteLowHealth()
     Fire(Attacker(), Trigger::LOW_HEALTH, true);
 }
 
-/// In a training nobody is hurt for long.
+/// In a training nobody is hurt for long, nor is whom a developer spares.
 void HealthManager::KeepUnhurt()
 {
-    if (!IsTrainingHealthLocked()) return;
+    if (!IsTrainingHealthLocked() && !isInvulnerable[static_cast<size_t>(Own().playerNum - 1)]) return;
     m_TotalDamage = 0.0f;
     m_CurrentHealth = m_FullHealth;
     UpdateHealthBarUI(0.0f);

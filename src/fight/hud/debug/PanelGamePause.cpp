@@ -8,6 +8,7 @@
 #include "fight/ai/TindraRandomAI.h"
 #include "fight/combat/EnergySystem.h"
 #include "fight/combat/HealthManager.h"
+#include "fight/combat/Invulnerable.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/GlobalInfo.h"
 #include "fight/engine/KRN.h"
@@ -80,6 +81,8 @@ void PanelGamePause::InitializePanel()
     AddSwitch("The computer rests", [](bool isOn) { TindraRandomAI::Of(2)->DisableAIDecisions(isOn); });
     AddSwitch("It plays no specials", [](bool isOn) { TindraRandomAI::Of(2)->m_DEBUG_disableSpecialMoves = isOn; });
     AddSwitch("It only blocks", [](bool isOn) { TindraRandomAI::Of(2)->EnableContinuousBlock(isOn); });
+    AddSwitch("Nothing hurts the player", [](bool isOn) { isInvulnerable[0] = isOn; });
+    AddSwitch("Nothing hurts the opponent", [](bool isOn) { isInvulnerable[1] = isOn; });
     if (TeamManager* manager = ManagerInFight()) AddManagersSteppers(*manager);
 }
 
@@ -139,6 +142,7 @@ void PanelGamePause::PrepareEnablePanel(bool)
 
 void PanelGamePause::DestroyPanel()
 {
+    isInvulnerable = {};
     if (KRN::config) KRN::config->gameSpeed = 1.0f;
 }
 
