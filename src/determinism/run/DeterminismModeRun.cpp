@@ -155,6 +155,8 @@ void DeterminismMode::OpenLog(const std::string& reason)
         {"schema", std::to_string(FightStateWriter::SchemaVersion)},
         {"fixedDt", fmt::format("{}", Time::FixedDelta())},
         {"build", Device::BuildVersion()},
+        {"engine", Device::BuildVersion()}, // it comes with the game
+        {"development", Engine::isDevelopmentBuild ? "1" : "0"},
         {"device", Device::Model()},
         {"os", Device::OperatingSystem()},
         {"abi", sizeof(void*) == 8 ? "64bit" : "32bit"},
