@@ -212,6 +212,7 @@ Routine LocalMpDualFightCoordinator::LoadFight(std::shared_ptr<StartMatchPayload
     if (!m_matchStarted) co_return;
     if (!AreFightersThere()) co_return GiveUp("The fight can't be made");
     co_await LocalMpTablesReady::Wait();
+    if (!m_matchStarted) co_return;
 
     m_session->ReportLocalFightLoaded();
     if (!m_session->BothFightLoaded()) SayWhoIsWaitedFor();

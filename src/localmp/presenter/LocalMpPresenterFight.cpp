@@ -279,6 +279,7 @@ void LocalMpPresenterFight::Send(const Decision& decision)
         return SendButton(static_cast<eButton>(decision.B));
     case Wish::SwipeRight:
         return SendPress(decision.B == 0 ? eButton::RIGHT_SWIPE : eButton::RIGHT_SWIPE_FAR, true);
+    case Wish::LetGo: // after a pause
     case Wish::EndCharge:
         return SendPress(eButton::CHARGE, false);
     case Wish::Block:
