@@ -1,5 +1,6 @@
 #include "game/DeveloperView.h"
 
+#include "determinism/proof/DeterminismSyncTest.h"
 #include "engine/base/Fields.h"
 #include "engine/base/program/Log.h"
 #include "engine/base/program/TimeScope.h"
@@ -128,6 +129,8 @@ std::string DeveloperView::Text() const
             text += agent->ToString();
     }
     if (GameplayDebugLogger::isOn) text += LastLines(GameplayDebugLogger::CombinedLogsStr(), 8);
+    if (const std::string found = DeterminismSyncTest::BetweenStepsDescribe(); ShowsTimes() && found != "off")
+        text += "changed between steps: " + found + "\n";
     if (ShowsTimes())
         for (const TimeScopes::Line& line : TimeScopes::LastFrame())
             text += Text::Format("{0}{1:F2} ms  {2}{3}\n", std::string(static_cast<size_t>(line.depth) * 4, ' '),

@@ -1,6 +1,11 @@
 #include "localmp/diagnosis/LocalMpFightFrameRate.h"
 
+#include "determinism/run/DeterminismMode.h"
 #include "engine/render/Window.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/engine/KRN.h"
+#include "fight/moves/MoveInfo.h"
+#include "localmp/lockstep/LocalMpRollback.h"
 #include "localmp/lockstep/LockstepSwitches.h"
 
 #include <algorithm>
@@ -18,8 +23,28 @@ struct Measured
     int windowFrames = 0;
     double windowSeconds = 0.0;
     double worstWindowFps = std::numeric_limits<double>::max(); // of whole seconds
+    int spikes = 0;
+    LocalMpRollback::Counts rollback; // a frame ago
 };
 Measured match;
+
+std::string MoveOf(int player)
+{
+    const ControlsScript* fighter = KRN::GetControlsScript(player);
+    return !fighter ? "-" : fighter->currentMove ? fighter->currentMove->name : "idle";
+}
+
+/// What may have taken so long: steps that ran again, or what the fighters show.
+void NoteSpike(float seconds, const LocalMpRollback::Counts& now)
+{
+    constexpr int mostNotes = 30;
+    if (++match.spikes > mostNotes) return;
+    DeterminismMode::NoteFromLockstep(
+        "lockstepSpike",
+        fmt::format("F={} ms={:.0f} resimMs={:.1f} rollbacks={} cinematic={} p1={} p2={}", DeterminismMode::FixedFrame,
+                    seconds * 1000.0f, now.ResimMsTotal - match.rollback.ResimMsTotal,
+                    now.Rollbacks - match.rollback.Rollbacks, KRN::IsInCinematicMode(), MoveOf(1), MoveOf(2)));
+}
 
 }
 
@@ -40,6 +65,9 @@ void LocalMpFightFrameRate::PutBack()
 void LocalMpFightFrameRate::Measure(float seconds)
 {
     if (seconds <= 0.0f) return;
+    const LocalMpRollback::Counts& rollback = LocalMpRollback::Counted();
+    if (seconds > SpikeSeconds) NoteSpike(seconds, rollback);
+    match.rollback = rollback;
     ++match.frames;
     match.seconds += seconds;
     match.longest = std::max<double>(match.longest, seconds);

@@ -6,10 +6,14 @@
 #include "engine/base/program/EngineOptions.h"
 #include "engine/data/Files.h"
 #include "engine/scene/Time.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/engine/KRN.h"
 #include "fight/events/SpecialEvents.h"
+#include "localmp/LocalMpMatchContext.h"
 #include "localmp/diagnosis/LocalMpEffectCensus.h"
 #include "localmp/lockstep/LocalMpLockstepStream.h"
 #include "localmp/lockstep/LocalMpRollback.h"
+#include "localmp/session/LocalMpSessionService.h"
 #include "services/logging/LogRecord.h"
 #include "services/logging/QVLogs.h"
 
@@ -66,6 +70,18 @@ int Step()
     return began < 0 ? -1 : DeterminismMode::FixedFrame - began;
 }
 
+/// Why this device's player can't have what he has pressed.
+const char* RefusalReason()
+{
+    const ControlsScript* fighter = KRN::GetControlsScript(KRN::localPlayer);
+    return !DeterminismMode::FightIsLive()      ? "fight not live"
+           : KRN::IsInCinematicMode()           ? "cinematic"
+           : KRN::IsInSpecial()                 ? "special playing"
+           : !fighter                           ? "no fighter"
+           : fighter->gotBlockedStunTime > 0.0f ? "block-stunned"
+                                                : "unknown";
+}
+
 /// Their names end with when they began.
 std::string_view TimeIn(std::string_view name)
 {
@@ -83,7 +99,7 @@ void DeleteOld(const std::string& folder)
 
 }
 
-void LocalMpFightLog::Describe(Fields& f) { SKIPPED(f, m_path, m_nextStats, m_rates, m_hears); }
+void LocalMpFightLog::Describe(Fields& f) { SKIPPED(f, m_path, m_nextStats, m_rates, m_gaps, m_hears); }
 
 void LocalMpFightLog::Input(std::string_view what, eButton button)
 {
@@ -92,6 +108,7 @@ void LocalMpFightLog::Input(std::string_view what, eButton button)
 
 void LocalMpFightLog::OnFrame()
 {
+    MeasureSilence();
     if (const std::string path = DeterminismMode::FightFilePath(); path != m_path) Begin(path);
     if (m_path.empty()) return;
     Sink()->WriteWaiting();
@@ -101,6 +118,13 @@ void LocalMpFightLog::OnFrame()
         WriteStatistics();
     }
     DeterminismMode::FlushFightFileIfDue(now);
+}
+
+void LocalMpFightLog::MeasureSilence()
+{
+    const LocalMpSessionService* session = LocalMpMatchContext::Session;
+    const bool isOwedWords = session && LocalMpMatchContext::FightIsLive && !session->MatchPaused();
+    isOwedWords ? m_gaps.Tick(session->Link().SecondsSincePeerPacket(), Time::UnscaledNow()) : m_gaps.End();
 }
 
 void LocalMpFightLog::OnDestroyed()
@@ -119,7 +143,10 @@ void LocalMpFightLog::Begin(const std::string& path)
     DeleteOld(std::filesystem::path(path).parent_path().string());
     QVLogs::AddSink(Sink());
     if constexpr (Engine::isDevelopmentBuild) m_hears = LocalMpEffectCensus::Install();
-    m_hears.push_back(SpecialEvents::OnSpecialIgnoredEvent.Connect([](eButton button) { Input("ignored", button); }));
+    m_hears.push_back(SpecialEvents::OnSpecialIgnoredEvent.Connect([](eButton button) {
+        DeterminismMode::WriteFightLine(
+            fmt::format("out R+{} {} refused ({})", Step(), EnumText(button), RefusalReason()));
+    }));
     m_rates.Measure();
 }
 

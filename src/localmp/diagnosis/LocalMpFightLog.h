@@ -6,6 +6,7 @@
 #include "engine/scene/Component.h"
 #include "fight/kinds/eButton.h"
 #include "localmp/diagnosis/LocalMpFightRates.h"
+#include "localmp/diagnosis/LocalMpGapHistogram.h"
 
 #include <string>
 #include <string_view>
@@ -27,9 +28,11 @@ public:
 private:
     void Begin(const std::string& path);
     void WriteStatistics();
+    void MeasureSilence();
 
     std::string m_path; // of the match's log; empty between matches
     float m_nextStats = 0.0f;
     LocalMpFightRates m_rates;
+    LocalMpGapHistogram m_gaps;
     std::vector<Connection> m_hears;
 };

@@ -6,11 +6,16 @@
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 
+#include <fmt/format.h>
+
 static int StepLeftCard(ControlsScript* fighter, int frames)
 {
     const Ptr<Card> card = fighter ? fighter->GetCurrentCard() : nullptr;
     if (!card || !card->isSpecial() || fighter->currentMove || fighter->isInSpecialMoveFlow) return 0;
     if (++frames < LocalMpLockstepSpecials::LeftCardClearFrames) return frames;
+    if (!DeterminismMode::IsResimulating())
+        DeterminismMode::WriteFightLine(
+            fmt::format("sp P{} card {} left on idle fighter for {} frames", fighter->playerNum, card->m_key, frames));
     fighter->OnIdle();
     return 0;
 }

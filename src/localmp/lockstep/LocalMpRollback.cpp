@@ -1,5 +1,6 @@
 #include "localmp/lockstep/LocalMpRollback.h"
 
+#include "determinism/proof/DeterminismSyncTest.h"
 #include "determinism/run/DeterminismMode.h"
 #include "determinism/run/IDeterministicFight.h"
 #include "determinism/run/RunFailures.h"
@@ -148,10 +149,20 @@ void CountResimulation(int depth, const Stopwatch& watch)
     watch.AddTo(counts.ResimMsTotal, counts.ResimMsMax);
 }
 
+/// After steps that ran again for a test, all is as it was.
+void TellDeepDifference(int frame)
+{
+    const std::optional<std::string> difference =
+        DeterminismSyncTest::DiagWalkBDiff(DeterminismMode::FixedFrame, DeterminismMode::RoundBeganAt);
+    if (difference) DeterminismMode::NoteFromLockstep("rollbackDeepDiff", fmt::format("R+{} {}", frame, *difference));
+}
+
 void Resimulate(int from, int to, bool isForced)
 {
     State& state = Get();
     const Stopwatch watch;
+    const bool isDeep = isForced && LocalMpRollback::ForceDeep;
+    if (isDeep) DeterminismSyncTest::DiagWalkA(DeterminismMode::FixedFrame, DeterminismMode::RoundBeganAt);
     const int saved = DeterminismStateRing::LatestSavedAtOrBefore(from - 1, state.settings.saveStride - 1);
     if (saved == DeterminismStateRing::NoFrame || !DeterminismStateRing::Restore(saved))
         return Break(from - 1, fmt::format("state after R+{} no longer in the ring", from - 1), !isForced);
@@ -163,6 +174,7 @@ void Resimulate(int from, int to, bool isForced)
     const bool isDone = RunAgain(saved + 1, to);
     state.isComparing = false;
     if (!isDone) return Break(from, fmt::format("re-simulation of R+{}..{} failed", from, to), true);
+    if (isDeep) GoOnAfterFailure("a deep look", [&] { TellDeepDifference(to); });
     GoOnAfterFailure("what follows steps that ran again", [&] { LocalMpRollback::Resimulated(saved + 1, to); });
     isForced ? void(++state.counts.ForcedRuns) : CountResimulation(to - from + 1, watch);
 }
@@ -245,6 +257,7 @@ void LocalMpRollback::CompareForcedRun(int rel, const FightStateWriter& writer)
 LocalMpRollback::Settings LocalMpRollback::Settings::Read()
 {
     Settings settings;
+    ForceDeep = false;
     for (const std::string& piece : LockstepSwitches::Read(SwitchFileName)) {
         const std::vector<std::string> parts = Text::Split(piece, "=");
         const std::optional<int> value = parts.size() == 2 ? Text::ToInt(parts[1]) : std::nullopt;
@@ -253,6 +266,7 @@ LocalMpRollback::Settings LocalMpRollback::Settings::Read()
         if (key == "delay") settings.delay = std::clamp(*value, 0, 3);
         if (key == "maxpredict") settings.maxPredict = std::clamp(*value, 1, 28);
         if (key == "force") settings.force = std::clamp(*value, 0, 16);
+        if (key == "forcedeep") ForceDeep = *value != 0;
         if (key == "savestride") settings.saveStride = std::clamp(*value, 1, 4);
     }
     return settings;

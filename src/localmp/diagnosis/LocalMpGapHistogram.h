@@ -1,0 +1,26 @@
+// How long the other device was silent in a fight, again and again: many short silences are a bad link, a long one is a
+// break. The log of local matches tells it every half a minute.
+#pragma once
+
+#include <array>
+#include <string>
+
+class LocalMpGapHistogram
+{
+public:
+    static constexpr double ReportIntervalSeconds = 30.0;
+
+    /// Once a frame of the fight, with the seconds since his latest packet.
+    void Tick(float silence, double now);
+    /// The fight is over, or stands still.
+    void End();
+    std::string Describe() const;
+
+private:
+    static constexpr std::array bounds{0.1f, 0.25f, 0.4f, 0.5f, 0.6f, 0.75f, 1.0f, 1.5f, 2.0f, 3.0f, 5.0f, 10.0f};
+
+    std::array<int, bounds.size() + 1> m_counts{}; // up to each bound, and beyond the last
+    float m_longest = 0.0f;
+    float m_silence = 0.0f;
+    double m_nextReportAt = 0.0; // 0: it begins
+};
