@@ -4,6 +4,7 @@
 #include "engine/data/Storage.h"
 #include "engine/input/Input.h"
 #include "engine/render/Screen.h"
+#include "engine/ui/UiRoot.h"
 #include "fight/combat/EnergySystem.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
@@ -13,6 +14,7 @@
 #include "fight/flow/TaughtFight.h"
 #include "fight/flow/TutorialManager.h"
 #include "fight/hands/Hands.h"
+#include "fight/hud/quicktime/PanelGameQTESwing.h"
 #include "game/StartedGame.h"
 #include "game/matches/StoryRoad.h"
 #include "player/PlayerData.h"
@@ -190,6 +192,27 @@ TEST_P(TaughtFights, CanBeLostAndSkipped)
     EXPECT_FALSE(TaughtFight::AreReversalsCheap() || TutorialManager::TutorialActive());
 }
 INSTANTIATE_TEST_SUITE_P(, TaughtFights, testing::Values(GAMEPLAY_1, GAMEPLAY_2, GAMEPLAY_3));
+
+TEST_F(Lessons, StopAPinForWhoeverIsTooEarly)
+{
+    BeginAnew();
+    Newcomer player(Newcomer::Device::Keys, 0.3f);
+    Follow(player, [] { return IsFighting() && TutorialManager::TutorialActive(); });
+    EndFight(true);
+    const auto meter = [] { return UiRoot::Get().Object().GetInChildren<PanelGameQTESwing>(); };
+    Follow(player, [&] {
+        return meter() && meter()->GetMeterActive() && TutorialManager::Tutorial() == GAMEPLAY_2 &&
+               meter()->GetMeterResult() == QuickTimeEvents::EventResult::FAIL;
+    });
+    ASSERT_TRUE(meter());
+    meter()->OnControllerPress();
+    UiPlayer::RunFrames(5);
+    EXPECT_TRUE(KRN::isPaused()) << "he is told why";
+    UiPlayer::Picture("too-early");
+    Follow(player, [] { return !KRN::isPaused(); });
+    ASSERT_TRUE(meter());
+    EXPECT_FALSE(meter()->GetMeterSet()) << "the bar begins anew";
+}
 
 /// In a process of its own. He wins every fight at once, and tells each step as it begins.
 TEST_F(Lessons, DISABLED_LeadHomeFromWhereHeWas)
