@@ -149,7 +149,7 @@ void CountResimulation(int depth, const Stopwatch& watch)
     watch.AddTo(counts.ResimMsTotal, counts.ResimMsMax);
 }
 
-/// After steps that ran again for a test, all is as it was.
+/// After steps that ran again from the same presses for a test, all is as it was.
 void TellDeepDifference(int frame)
 {
     const std::optional<std::string> difference =
@@ -172,9 +172,9 @@ void Resimulate(int from, int to, bool isForced)
     }
     state.isComparing = isForced;
     const bool isDone = RunAgain(saved + 1, to);
-    state.isComparing = false;
+    const bool hadSameInput = std::exchange(state.isComparing, false);
     if (!isDone) return Break(from, fmt::format("re-simulation of R+{}..{} failed", from, to), true);
-    if (isDeep) GoOnAfterFailure("a deep look", [&] { TellDeepDifference(to); });
+    if (isDeep && hadSameInput) GoOnAfterFailure("a deep look", [&] { TellDeepDifference(to); });
     GoOnAfterFailure("what follows steps that ran again", [&] { LocalMpRollback::Resimulated(saved + 1, to); });
     isForced ? void(++state.counts.ForcedRuns) : CountResimulation(to - from + 1, watch);
 }
