@@ -1,4 +1,5 @@
 // The first three fights: strikes, blocks and the first special; the pin; and how one turns a special round.
+#include "core/audio/AudioManager.h"
 #include "core/balancing/GameVariables.h"
 #include "engine/base/Fields.h"
 #include "engine/scene/Time.h"
@@ -132,6 +133,12 @@ Routine TutorialChain::TeachFirstSpecial(TaughtFight* fight)
     TutorialManager::TutorialEnd = true;
 }
 
+Routine TutorialChain::GaspOfCrowd()
+{
+    co_await Seconds(0.5f);
+    AudioManager::Instance().PlayAudio(eAudioSource::ENVIRONMENT, "Ooh");
+}
+
 Routine TutorialChain::DelayedGameplayTutorial_1()
 {
     Lesson lesson(eTutorial::GAMEPLAY_1);
@@ -146,7 +153,10 @@ Routine TutorialChain::DelayedGameplayTutorial_1()
         CallBackManager& side = *(isBlock ? Player() : Opponent()).m_callBackMgr;
         Deeds done;
         const Connection hears =
-            (isBlock ? side.Del_OnBlockHit : side.Del_OnHit).Connect([&done](const Ptr<Hit>&) { done.Note(); });
+            (isBlock ? side.Del_OnBlockHit : side.Del_OnHit).Connect([this, &done, isBlock](const Ptr<Hit>&) {
+                done.Note();
+                if (isBlock && done.count == 1) StartRoutine(GaspOfCrowd());
+            });
         fight.Allow({exercise.deed});
         Ask(exercise.text, exercise.count, exercise.key);
         Show(exercise);
