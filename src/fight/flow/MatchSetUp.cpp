@@ -1,5 +1,7 @@
 #include "fight/flow/MatchSetUp.h"
 
+#include "core/helpers/StringIdentifier.h"
+#include "engine/data/Resources.h"
 #include "engine/scene/Scenes.h"
 #include "fight/engine/KRN.h"
 #include "fight/episodes/EpisodeData.h"
@@ -24,6 +26,14 @@ MatchSetUp::Fighters MatchSetUp::ForFight(const std::vector<CharacterDetails*>& 
     return fighters;
 }
 
+/// Looks that no shop sells stand beside a wrestler's own: "Oak" meets "OakDouble".
+static void DressAsDouble(CharacterDetails& him)
+{
+    const std::string look = him.m_prefabName + "Double";
+    if (Resources::ReadFile("06_CharacterAssets/" + StringIdentifier::GetMaleFemaleString(him) + "/" + look + ".xml"))
+        him.m_prefabName = look;
+}
+
 /// Whoever meets his double wears something else, if there is anything.
 static void TellApart(const MatchSetUp::Fighters& players, const MatchSetUp::Fighters& opponents)
 {
@@ -34,7 +44,10 @@ static void TellApart(const MatchSetUp::Fighters& players, const MatchSetUp::Fig
             const CharOutfit* other =
                 ItemTables::Current().m_CharOutfits.Find(&CharOutfit::m_eCharName, player->m_eNames);
             const bool isWorn = other && other->m_eOutFitID == player->m_eAppliedOutFit;
-            if (other) opponent->m_eAppliedOutFit = isWorn ? eCharOutFitIDs::None : other->m_eOutFitID;
+            if (other)
+                opponent->m_eAppliedOutFit = isWorn ? eCharOutFitIDs::None : other->m_eOutFitID;
+            else
+                DressAsDouble(*opponent);
         }
 }
 
