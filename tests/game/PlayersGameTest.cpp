@@ -159,8 +159,8 @@ TEST_F(PlayersGame, GreetsWithWhatTheCalendarsHaveToday)
 TEST_F(PlayersGame, HasABundleForWhoeverIsNoBeginnerAnyMore)
 {
     StartGame();
-    Player().m_XpLevels.m_CurrentXpLevel = 3;
-    Player().m_XpLevels.m_CurrentTotalXp = 300;
+    Player().m_XpLevels.m_CurrentXpLevel = 4;
+    Player().m_XpLevels.m_CurrentTotalXp = 500;
     Player().m_wallet.AttemptCredit(eCurrency::Gold, 20, "");
     for (QV_DailyReward::Calendar calendar : QV_DailyReward::all) QV_DailyReward::Current().ClaimReward(calendar);
     const int64_t gold = Player().m_wallet.Gold();
