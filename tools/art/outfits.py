@@ -14,23 +14,46 @@ from PIL import Image
 
 CONTENT = Path(__file__).resolve().parents[2] / "content"
 
+UNDYED = None  # in place of hues: white and grey cloth, which gets the strength that is given
 # By name: the figure, and which of its garments' hues (in degrees) become which, how much stronger and how much lighter.
+# The last number, where there is one, is the strength from which on (for undyed cloth: below which) it is a garment.
 OUTFITS = {
     "TitanCrimson": ("Titan", [((205, 255), 354, 1.9, 2.4)]),
     "FalconNight": ("Falcon", [((160, 192), 268, 0.8, 0.62), ((20, 45), 48, 0.95, 1.12)]),
     "JuniperRoyal": ("Juniper", [((120, 160), 218, 1.0, 1.25)]),
+    # Nobody sells these: whoever meets his double finds them by their names.
+    "AnvilDouble": ("Anvil", [((195, 260), 44, 4.0, 2.1, 0.1)]),
+    "BakerDouble": ("Baker", [((195, 230), 0, 1.3, 1.15), (UNDYED, 222, 0.35, 0.3, 0.16)]),
+    "CometDouble": ("Comet", [((240, 290), 172, 1.0, 0.95)]),
+    "GraniteDouble": ("Granite", [(UNDYED, 352, 0.85, 1.3, 0.36)]),
+    "MantisDouble": ("Mantis", [((60, 110), 292, 0.85, 1.0)]),
+    "OakDouble": ("Oak", [((75, 150), 2, 1.7, 1.7, 0.15)]),
+    "PolarDouble": ("Polar", [((190, 230), 356, 1.1, 1.0)]),
+    "RayDouble": ("Ray", [((290, 345), 212, 1.0, 1.0)]),
+    "ScarecrowDouble": ("Scarecrow", [((0, 19), 278, 0.7, 0.8, 0.55), ((195, 240), 84, 1.3, 1.1, 0.2)]),
+    "ThistleDouble": ("Thistle", [((90, 150), 24, 1.6, 2.6, 0.3)]),
+    "ThunderDouble": ("Thunder", [((335, 360), 214, 1.0, 1.6)]),
+    "VelvetDouble": ("Velvet", [((310, 352), 168, 1.0, 0.95, 0.37)]),
+    "WalrusDouble": ("Walrus", [((200, 240), 354, 1.2, 1.7), (UNDYED, 218, 0.35, 0.36, 0.16)]),
 }
 STRONGEST_SKIN = 0.82  # saturation: garments of a hue near that of skin are changed only above it
 DARKEST = 0.09  # black is no colour, whatever its hue
+FACE = np.s_[:290, :600]  # where that number is given, eyes, lips and beard are no garments
 
 
 def repaint(image, changes):
     pixels = np.asarray(image.convert("HSV")).astype(np.float32)
     hue, strength, light = pixels[..., 0] * 360 / 255, pixels[..., 1] / 255, pixels[..., 2] / 255
     painted = pixels.copy()
-    for (first, last), new, stronger, lighter in changes:
-        least = STRONGEST_SKIN if first < 60 else 0.37
-        chosen = (hue >= first) & (hue <= last) & (strength >= least) & (light >= DARKEST)
+    for hues, new, stronger, lighter, *limit in changes:
+        if hues is UNDYED:
+            chosen = (strength < limit[0]) & (light >= DARKEST)
+            stronger = stronger / np.maximum(strength, 0.001)
+        else:
+            least = limit[0] if limit else STRONGEST_SKIN if hues[0] < 60 else 0.37
+            chosen = (hue >= hues[0]) & (hue <= hues[1]) & (strength >= least) & (light >= DARKEST)
+        if limit:
+            chosen[FACE] = False
         painted[..., 0] = np.where(chosen, new * 255 / 360, painted[..., 0])
         painted[..., 1] = np.where(chosen, np.clip(strength * stronger, 0, 1) * 255, painted[..., 1])
         painted[..., 2] = np.where(chosen, np.clip(light * lighter, 0, 1) * 255, painted[..., 2])

@@ -50,14 +50,14 @@ INSTANTIATE_TEST_SUITE_P(, MatchKinds,
                                          eMatchType::EVENT_B),
                          [](const auto& kind) { return EnumText(kind.param); });
 
-using Doubles = GameTest;
+class Doubles : public GameTest, public testing::WithParamInterface<eCharacterNames>
+{};
 
 /// In a clinch one must know who is who.
-TEST_F(Doubles, WearSomethingElse)
+TEST_P(Doubles, WearSomethingElse)
 {
     StartGame();
-    LocalMpDualFightBootstrap::StartSinglesExhibition(eCharacterNames::Titan, eRarity::STAR_1, eCharacterNames::Titan,
-                                                      eRarity::STAR_1);
+    LocalMpDualFightBootstrap::StartSinglesExhibition(GetParam(), eRarity::STAR_1, GetParam(), eRarity::STAR_1);
     for (int frame = 0; frame < 3000 && !KRN::p2ControlsScript; ++frame) UiPlayer::RunFrames();
     ASSERT_TRUE(KRN::p2ControlsScript);
     EXPECT_NE(KRN::p1ControlsScript->m_CharacterDetailsRef->GetCharacterPrefab(true),
@@ -65,3 +65,6 @@ TEST_F(Doubles, WearSomethingElse)
     UiPlayer::RunSeconds(12.0f);
     UiPlayer::Picture("doubles");
 }
+
+INSTANTIATE_TEST_SUITE_P(, Doubles, testing::Values(eCharacterNames::Titan, eCharacterNames::Oak),
+                         [](const auto& who) { return EnumText(who.param); });
