@@ -57,10 +57,8 @@ static Json PaysOfWars()
     return pays;
 }
 
-void Starters::WriteLeagues(const std::string& folder)
+static Json StarterLeagues()
 {
-    const std::string path = folder + "/shared/leagues.json";
-    if (Files::Exists(path)) return;
     // A war of alliances every half an hour, and the season around it.
     const Json wars = Json::Parse(Resources::ReadFile("services/leagues.json").value_or("")).ValueOr(Json());
     Json leagues = Json::Items{GroupsOfThree()};
@@ -68,5 +66,22 @@ void Starters::WriteLeagues(const std::string& folder)
         if (league.Has("results")) league.Set("pays", PaysOfWars());
         leagues.Add(std::move(league));
     }
-    (void)Files::Write(path, leagues.WriteIndented());
+    return leagues;
+}
+
+void Starters::WriteLeagues(const std::string& folder)
+{
+    const std::string path = folder + "/shared/leagues.json";
+    Json leagues = Json::List();
+    if (Files::Exists(path)) {
+        const Result<std::string> text = Files::Read(path);
+        leagues = text ? Json::Parse(*text).ValueOr(Json()) : Json();
+        if (!leagues.IsList()) return; // whoever wrote it mends it
+    }
+    const size_t before = leagues.Count();
+    for (const Json& league : StarterLeagues().AllItems()) {
+        const auto isSame = [&](const Json& other) { return other["id"].Text() == league["id"].Text(); };
+        if (std::ranges::none_of(leagues.AllItems(), isSame)) leagues.Add(league);
+    }
+    if (leagues.Count() > before) (void)Files::Write(path, leagues.WriteIndented());
 }

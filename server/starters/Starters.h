@@ -14,7 +14,8 @@ void AddTo(GameServers& servers);
 
 /// For versus, of levels 1 to 30.
 void AddOpponents(GameServers& servers);
-/// The file of those that the servers run, for people to change; before the servers start.
+/// The file of those that the servers run, for people to change; before the servers start. What is there stays as it
+/// is, and what newer servers bring comes in addition.
 void WriteLeagues(const std::string& folder);
 /// Two pieces of news with their pictures, for people to change.
 void WriteNews(const std::string& folder);

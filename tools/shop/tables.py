@@ -36,7 +36,7 @@ GRADES = ["SILVER", "GOLD", "PLATINUM", "DIAMOND"]  # of the cards that raise th
 CLASSES = ["BRAWLER", "WILDCARD", "TECHNICAL", "POWERHOUSE", "HIGHFLYER", "SHOWMAN"]
 FIGHTERS = sorted(WRESTLERS, key=lambda name: -WRESTLERS[name]["loot"])
 RIVALS = ["Walrus", "Falcon", "Baker", "Polar"]  # of the story's seasons
-STARS = ["STAR_1", "STAR_3", "STAR_5"]  # those that fighters have
+STARS = ["STAR_1", "STAR_3", "STAR_5", "STAR_7"]  # those that fighters have
 
 
 # Things ---------------------------------------------------------------------------------------------------------------
@@ -94,7 +94,7 @@ def materials():
         {"m_MatType": RANK_UP[kind], "m_tier": TIERS[f"TIER_{tier}"], "m_maxQty": 999, "m_partLimit": 0, "m_SellingCost": 20 * tier}
         for tier in (1, 2, 3) for kind in ["BASIC", "ADVANCED"] + CLASSES])
     for_stars = [{"m_eRarity": RARITY[stars], "m_eWrestlerCat": COLORS[color], "m_maxQty": 99, "m_SellingCost": cost}
-                 for stars, cost in zip(STARS, (50, 250, 1000)) for color in ["TRANSPERENT"] + CLASSES]
+                 for stars, cost in zip(STARS, (50, 250, 1000, 3000)) for color in ["TRANSPERENT"] + CLASSES]
     write("ItemCollections/OverDriveMaterials/OverDriveCollection",
           m_ODMatCollection=[{**one, "m_iOverDriveLevels": 1} for one in for_stars])
     for kind in "Smashing", "Style", "Steal":
@@ -280,7 +280,8 @@ def loot_cases():
                            for name, weight in (("TitanCrimson", 34), ("FalconNight", 33), ("JuniperRoyal", 33))))
     contracts = chosen(8, 0, contract("L", 3, m_probability=60), contract("XL", 2, m_probability=30), contract("XXL", 1, m_probability=10))
     cards = chosen(5, 1, *(card(name, grade, count, m_probability=weight) for grade, count, weight in (("SILVER", 3, 20), ("GOLD", 2, 5)) for name in HIRED))
-    stones = chosen(4, 2, stone("STAR_3", "TRANSPERENT", m_probability=70), stone("STAR_5", "TRANSPERENT", m_probability=30))
+    stones = chosen(4, 2, stone("STAR_3", "TRANSPERENT", m_probability=70), stone("STAR_5", "TRANSPERENT", m_probability=25),
+                    stone("STAR_7", "TRANSPERENT", m_probability=5))
     smashes = chosen(2, 2, *(item("SKILL_MATERIAL_SMASH", 1, RARITY.STAR_3, COLORS[name], m_probability=weight) for name, weight in zip(CLASSES, (17, 17, 17, 17, 16, 16))))
     steals = chosen(2, 2, *(item("SKILL_MATERIAL_STEAL", 1, RARITY.STAR_3, COLORS[name], m_probability=weight) for name, weight in zip(CLASSES, (17, 17, 17, 17, 16, 16))))
     on_sale = [pool(38, 0, "CHAR_LEVELUP_MATERIAL_POOL_1"), pool(18, 0, "CHAR_RANKUP_MATERIAL_POOL_1"), pool(14, 1, "CHARACTER_POOL_STAR3"), looks, pool(4, 3, "CHARACTER_POOL_STAR5"),
@@ -392,7 +393,7 @@ def from_modes():
         record(f"Reward/{name}", m_RewardList=rewards(always(item("XP", xp), money("Cash", cash))))
     write("Reward/PvPRivalsRewards", m_ListOfRewardList=[  # for each defender, and for all of them
         rewards(always(item("XP", 30), money("Cash", 80))), rewards(always(money("Cash", 250), money("Gold", 2), training(1, 2)))])
-    for_copies = {stars: [money("Cash", cash)] for stars, cash in zip(STARS, (200, 1000, 4000))}
+    for_copies = {stars: [money("Cash", cash)] for stars, cash in zip(STARS, (200, 1000, 4000, 8000))}
     copies = {name: [{"m_ItemList": for_copies.get(stars, []) + ([stone(stars, name)] if stars in STARS[1:] else [])}
                      for stars, number in RARITY.items() if 0 <= number < RARITY.MAX] for name in CLASSES}
     write("OverDriveRewards/OverDriveRewards", **{f"m_CharRarityRwds{name.capitalize()}": copies[name] for name in CLASSES},
@@ -525,7 +526,7 @@ def store():
             *(thing("GOLD", 60, 5, "CHAR_RANKUP_MATERIAL", 2, name, m_HideItem=True) for name in CLASSES)],
         "drinks": [
             thing("GOLD", 5, 1, "BOOSTS", "XP_BOOST_1", m_IsFeatured=True), thing("GOLD", 5, 1, "BOOSTS", "CASH_MULTIPLIER_1"), thing("GOLD", 6, 1, "BOOSTS", "SUPER_BOOST_1"),
-            *(thing("CASH", price, 1, "OVERDRIVE_MATERIAL", stars, "TRANSPERENT") for stars, price in (("STAR_3", 3000), ("STAR_5", 10000)))]}
+            *(thing("CASH", price, 1, "OVERDRIVE_MATERIAL", stars, "TRANSPERENT") for stars, price in (("STAR_3", 3000), ("STAR_5", 10000), ("STAR_7", 25000)))]}
     wrestlers = {
         "today": [thing("GOLD", 200, 1, "CHARACTERS", name, "STAR_5", m_dayOfWeek=place % 7, m_IsFeatured=True) for place, name in enumerate(FIGHTERS)],
         "rookies": [thing("GOLD", 50, 1, "CHARACTERS", name, "STAR_3") for name in FIGHTERS],

@@ -6,6 +6,7 @@ bool AllianceEvents::IsOne(const EventData& event)
 {
     switch (event.mode) {
     case eGameMode::ALLIANCE_SEASONS:
+    case eGameMode::ALLIANCE_WAR_SEASONS:
         return true;
     case eGameMode::ALLIANCE_EVENT:
         return event.pveModeObjective == ePvEEventMode::EVENT_SET;

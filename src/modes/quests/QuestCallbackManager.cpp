@@ -11,6 +11,7 @@
 #include "game/GameManager.h"
 #include "items/ItemEvents.h"
 #include "items/tables/ItemTables.h"
+#include "modes/events/AllianceEvents.h"
 #include "modes/events/EventManager.h"
 #include "modes/story/StoryModeProgressionData.h"
 #include "player/COwnedCharacter.h"
@@ -129,7 +130,7 @@ QuestCallbackManager::QuestCallbackManager()
             {.type = OVERDRIVE_CHAR, .amount = static_cast<double>(steps), .who = &who, .kind = static_cast<int>(how)});
     });
     on(EventData::OnProgressScoreSubmittedEvent, [](const EventData& event, double points, double, const std::string&) {
-        if (event.mode != eGameMode::QUEST) // what tasks have brought
+        if (event.mode != eGameMode::QUEST && !AllianceEvents::IsOne(event)) // what tasks have brought, or others
             Tell({.type = EVENT_POINTS, .amount = points, .mode = event.mode, .event = &event});
     });
     on(EventManager::OnPlaced, [](const EventData& event, const QV_GameScore& you) {

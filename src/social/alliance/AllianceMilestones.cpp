@@ -43,6 +43,7 @@ void AllianceMilestones::Share(const EventData& event, const std::vector<RwdData
         shared.push_back(QV_ClanReward::Create(id, {}, TypeOf(event), until));
     }
     clan->rewards.AddRewards(shared, true, false, {});
+    Claim(); // others may have told it before
 }
 
 void AllianceMilestones::Claim()

@@ -18,6 +18,7 @@
 #include "social/alliance/Question.h"
 #include "social/events/AllianceEventSetUp.h"
 #include "social/war/AllianceWarProgressionData.h"
+#include "social/war/WarSeason.h"
 #include "ui/framework/PanelConnecting.h"
 #include "ui/framework/PanelNotificationText.h"
 
@@ -266,6 +267,7 @@ void AllianceWarManager::OnEnlistment(const Result<QV_ParticipationInfo>& told)
 {
     End(Piece::Enlistment, static_cast<bool>(told));
     if (!told) return;
+    if (!m_participation) WarSeason::AskStanding({}); // each member does so once in a war
     const bool was = IsEnlisted();
     m_participation = *told;
     if (IsEnlisted() && !was) {
@@ -316,6 +318,7 @@ void AllianceWarManager::OnResult(const Result<QV_ResultInfo>& told)
     End(Piece::Result, told || told.Why().code == AllianceWarAPI::noResult);
     if (!told || m_result) return;
     m_result = *told;
+    WarSeason::AskStanding({}); // it counts for it
     OnGetResultInfoEvent(*m_result);
 }
 
