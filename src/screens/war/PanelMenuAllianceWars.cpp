@@ -192,6 +192,9 @@ void PanelMenuAllianceWars::PrepareTeamSelect(PanelMenuSquadSelectTeam::Opening&
 {
     opening.energy = 0;
     if (Mode() == eGameMode::ALLIANCE_DEFENSE) opening.episode = nullptr; // nobody knows yet whom they meet
+    opening.beginnings.clear();
+    for (const NodeProgressionData& node : WarMap()->CurrentMap()->m_nodes)
+        if (node.IsPlayable()) opening.beginnings.push_back(node.m_id); // the others have taken some already
 }
 
 void PanelMenuAllianceWars::SetOut(const std::vector<SquadInfo>& ids)

@@ -57,6 +57,24 @@ TEST_F(AccountRun, DISABLED_IsStillTheStarter)
     EXPECT_EQ(AsyncGameManager::GetUserName(), "Ann");
 }
 
+TEST(StarterLeagues, JoinThoseThatAreThereAlready)
+{
+    const TemporaryFolder servers;
+    const std::string path = servers.Path() + "/shared/leagues.json";
+    const auto idsAfter = [&](const std::string& before) {
+        EXPECT_TRUE(Files::Write(path, before));
+        Starters::WriteLeagues(servers.Path());
+        std::string ids;
+        const Json leagues = Json::Parse(Files::Read(path).ValueOr("")).ValueOr(Json());
+        for (const Json& league : leagues.AllItems()) ids += league["id"].Text() + league["name"].Text() + " ";
+        return ids;
+    };
+    EXPECT_EQ(idsAfter(R"([{"id": "Own"}, {"id": "War", "name": "Ours"}])"),
+              "Own WarOurs SmallCircleSmall Circle WarSeasonWar Season ");
+    EXPECT_EQ(idsAfter("[{half"), "");
+    EXPECT_EQ(Files::Read(path).ValueOr(""), "[{half") << "somebody still writes it";
+}
+
 TEST(StarterAccounts, CanBePlayedByWhoeverSignsInWithTheirNames)
 {
     BackendServer server;

@@ -7,7 +7,9 @@
 #include "game/matches/StoryRoad.h"
 #include "game/online/AccountRun.h"
 #include "modes/events/EventData.h"
+#include "player/inbox/PlayerInbox.h"
 #include "screens/alliance/PanelMenuAllianceHome.h"
+#include "screens/boards/PanelPopupEventRewards.h"
 #include "screens/war/PanelMenuAllianceWarEventObject.h"
 #include "screens/war/PanelMenuAllianceWarProgress.h"
 #include "screens/war/PanelMenuAllianceWarSeasonObject.h"
@@ -237,6 +239,11 @@ TEST_F(WarScreensRun, DISABLED_Attacks)
     const auto& season = Part<PanelMenuAllianceWarSeasonObject>();
     EXPECT_TRUE(Happens([&] { return UiPlayer::TextOf(season, "labelRespect") == "150"; }));
     UiPlayer::Picture("war_season");
+    EXPECT_TRUE(Happens([] { return PlayerInbox::Current().IsInboxMessagePresent("MSWarSeasonx0_0"); })) << "its prize";
+    UiPlayer::Click(season, "buttonRewards");
+    EXPECT_TRUE(Comes<PanelPopupEventRewards>());
+    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Picture("war_season_prizes");
 }
 
 namespace {

@@ -56,6 +56,7 @@ public:
         int difficulty = 0;
         std::shared_ptr<MapProgression> progression = {}; // knows which of its prizes the player has
         std::shared_ptr<const EventData> event = {};      // whose rules hold as well
+        std::vector<int> beginnings = {0};                // nodes, one of which they must be able to fight for
         int slots = static_cast<int>(INIT_TEAM);          // that the mode has a use for
         int energy = 0;                                   // that it takes; 0 for nothing
         std::string rule = {};                            // who may be chosen, in the mode's own words

@@ -53,9 +53,13 @@ PanelMenuSquadSelectTeam::RefusalOf(const std::vector<SquadInfo>& team) const
     const bool wantsWoman = m_women > 0 && !hasWoman, wantsMan = m_men > 0 && !hasMan;
     if (wantsWoman && m_men == 0) return noWoman;
     if (wantsMan && m_women == 0) return noMan;
-    if (m_opening.episode->m_IsBranchNode) // the way may lead around the others
-        return refuse(!difficulty->Nodes.empty() && !difficulty->Nodes.front().HasFighters(members),
-                      hasMan ? noWoman : noMan);
+    if (m_opening.episode->m_IsBranchNode) { // the way may lead around the others
+        const std::vector<int>& beginnings = m_opening.beginnings;
+        const auto canBegin = [&](int node) {
+            return difficulty->Nodes.at(static_cast<size_t>(node)).HasFighters(members);
+        };
+        return refuse(!beginnings.empty() && std::ranges::none_of(beginnings, canBegin), hasMan ? noWoman : noMan);
+    }
     return wantsWoman ? refuse(true, noWoman) : refuse(wantsMan, noMan);
 }
 
