@@ -79,7 +79,8 @@ void Starters::WriteLeagues(const std::string& folder)
         if (!leagues.IsList()) return; // whoever wrote it mends it
     }
     const size_t before = leagues.Count();
-    for (const Json& league : StarterLeagues().AllItems()) {
+    const Json own = StarterLeagues();
+    for (const Json& league : own.AllItems()) {
         const auto isSame = [&](const Json& other) { return other["id"].Text() == league["id"].Text(); };
         if (std::ranges::none_of(leagues.AllItems(), isSame)) leagues.Add(league);
     }
