@@ -329,12 +329,18 @@ def goods():
             for y in (66, 82):
                 c.fill(c.stroke([(48, y), (66, y)], 9 + 2 * edge), color)
 
-    def parcel(c, color, ribbon):
+    def carton(c, color):
         solid(c, box(c, 48, 57, 34, 27, 4), color)
         solid(c, box(c, 48, 35, 39, 9, 3), lighter(color, 20))
+
+    def bow(c, ribbon):
         c.fill(np.maximum(np.abs(c.x - 48) - 6, np.abs(c.y - 55) - 29), ribbon)
         for way in (-1, 1):
             c.line(c.circle(9, 48 + 10 * way, 19), 5, ribbon)
+
+    def parcel(c, color, ribbon):
+        carton(c, color)
+        bow(c, ribbon)
 
     def flame(c):
         c.fill(c.polygon([(50, 6), (74, 40), (72, 66), (48, 88), (24, 66), (24, 44), (36, 52), (38, 30)]) - 2, INK)
@@ -394,7 +400,9 @@ def goods():
     item("ShardBase", shard)
     item("ShardKey", key)
     item("BundleGold", parcel, (206, 50, 62), GOLD_LIGHT)
-    item("EventRewardBoxBase", parcel, (60, 100, 200), WHITE)
+    item("EventRewardBox8", parcel, (60, 100, 200), WHITE)
+    item("EventRewardBoxBase", carton, (206, 206, 206))  # takes a colour
+    item("EventRewardBoxOverlay", bow, GOLD_LIGHT)
     item("OverdriveMat", flame)
     item("SkillMatSmash1", kit, ORANGE, fist)
     item("SkillSteal", kit, PURPLE, up)
@@ -415,7 +423,7 @@ def numbered(prefix, target, numbers):
 
 ALIASES = {
     "Items": {
-        "Check": "ItemNone", "VersusBoostBase": "BoostAttack", "MultiplierAlliance": "BoostXP", "KravixM": "TitleRare", "InstantRewardBox1": "EventRewardBoxBase",
+        "Check": "ItemNone", "VersusBoostBase": "BoostAttack", "MultiplierAlliance": "BoostXP", "KravixM": "TitleRare", "InstantRewardBox1": "EventRewardBox8",
         "VIPPassDisable": "VIPPass", "VIPPassPlus": "VIPPass", "VIPPassPremium": "VIPPass", "ItemBadgeKey": "LootBasicLock", "ItemBadgeReroll": "GachaReroll",
         "ItemBadgeOutfit": "TitleUncommon", "ItemBadgeAlliance": "IconLoyalty", "BonusHealth": "BoostHealth", "BonusDamage": "BoostAttack",
         **{name + "Small": name for name in ("IconGold", "IconCash", "IconCurrencyAlliance", "IconCurrencyMic", "IconRespect", "IconTalentResetToken", "IconToken",
@@ -423,7 +431,7 @@ ALIASES = {
         **numbered("LevelMatMisc", "LevelMat", range(1, 6)), **numbered("RankMatMisc", "RankMat", range(1, 7)), **numbered("RankMatAdvance", "RankMat", range(1, 7)),
         **{f"{kit}{i}": kit for kit in ("HealKit", "ReviveKit", "HealTeamKit", "ReviveTeamKit") for i in range(1, 5)},
         **{f"Boost{kind}{i}": f"Boost{kind}" for kind in ("XP", "Health", "Attack", "Super") for i in (1, 2)}, **numbered("BoostCash", "BoostCash", range(1, 10)),
-        **numbered("EventRewardBox", "EventRewardBoxBase", range(8, 20)), **numbered("OverdriveMat", "OverdriveMat", range(0, 9)),
+        **numbered("EventRewardBox", "EventRewardBox8", range(9, 20)), **numbered("OverdriveMat", "OverdriveMat", range(0, 9)),
         **numbered("MgrContractMat", "MgrContractMat", range(1, 6)),
     },
 }

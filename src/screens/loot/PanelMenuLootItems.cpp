@@ -132,6 +132,8 @@ static int ClassOf(const ItemInfo& item)
         return item.Subtype2;
     case CHAR_RANKUP_MATERIAL:
         return std::max(item.Subtype2 - 1, 0); // before the classes comes the common kind
+    case BOOSTS:
+        return BoostBase::GetBoostClassType(static_cast<eBoostID>(item.Subtype1)) ? item.Subtype1 : 0; // in their order
     default:
         return 0;
     }

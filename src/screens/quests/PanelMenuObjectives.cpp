@@ -2,6 +2,7 @@
 
 #include "backend/LeagueSource.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
+#include "core/balancing/GameVariables.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
@@ -33,7 +34,8 @@ using eQuestType::CHALLENGES_SINGLE_OBJ_QUEST, eQuestType::SINGLE_OBJ_QUEST;
 
 LISTED_COMPONENT(PanelMenuObjectives);
 
-constexpr int eventLevel = 3; // from which on there are events
+static int EventLevel() { return GameVariables::Instance().PvEEventUnlockLevel; }
+static bool AreChallengesClosed() { return PlayerData::Level() < GameVariables::Instance().ChallengesUnlockLevel; }
 
 static QuestSystemManager& Quests() { return QuestSystemManager::Current(); }
 
@@ -66,7 +68,7 @@ void PanelMenuObjectives::PrepareEnablePanel(bool instant)
         GameManager::SetMode(eGameMode::NONE);
     }
     LeagueSource::Current().CheckForNewLeagues();
-    const bool isEarly = PlayerData::Level() < eventLevel; // there is no season yet, but he can begin with the others
+    const bool isEarly = PlayerData::Level() < EventLevel(); // there is no season yet, but he can begin with the others
     if (std::exchange(m_isEarly, isEarly) != isEarly && m_state == (isEarly ? SEASON : ACHIEVEMENTS))
         m_state = isEarly ? ACHIEVEMENTS : SEASON;
     ShowTabs();
@@ -117,7 +119,7 @@ void PanelMenuObjectives::ShowTabs()
     const PanelMenuSubNavigation::Labels tabs{
         Texts::Get("k_OBJ_NAV_SEASON"),
         NewOnes(quests) < 0 ? "" : Texts::Get("k_OBJ_NAV_QUESTS"),
-        NewOnes(challenges) < 0 ? "" : Texts::Get("k_OBJ_NAV_CHALLENGES"),
+        NewOnes(challenges) < 0 && !AreChallengesClosed() ? "" : Texts::Get("k_OBJ_NAV_CHALLENGES"),
         IsInAlliance() && NewOnes(ofAlliance) >= 0 ? Texts::Get("k_OBJ_NAV_ALLIANCE") : "",
         Texts::Get("k_OBJ_NAV_ACHIEVEMENTS"),
         Texts::Get("k_OBJ_NAV_TRAINING")};
@@ -131,7 +133,7 @@ static void ShowBadges()
     const int ofSeason = Badge::Of(Quests().GetSeasonQuestClaimCount(), Quests().GetSeasonQuestBadgeCount());
     for (auto [tab, count] : {std::pair{SEASON, ofSeason},
                               {QUEST, Badge::Dot(NewOnes(quests))},
-                              {EXCURSION_QUEST, Badge::Dot(NewOnes(challenges))},
+                              {EXCURSION_QUEST, AreChallengesClosed() ? 0 : Badge::Dot(NewOnes(challenges))},
                               {ALLIANCE_QUEST, Badge::Dot(NewOnes(ofAlliance))},
                               {TRAINING, Badge::Dot(PanelMenuObjectivesTraining::IsNew())}})
         PanelMenuSubNavigation::OnRefreshSubNavigationBadgeCount(static_cast<int>(tab), count);
@@ -143,7 +145,7 @@ bool PanelMenuObjectives::ChangeState(eObjectivesState tab)
     if (tab == ACHIEVEMENTS) QuestCallbackManager::VisitSection(eQuestVisitSectionType::ACHIEVEMENTS);
     if (tab == SEASON) SetVisited({eQuestType::SEASON_PASS_QUEST});
     if (tab == QUEST) SetVisited(quests);
-    if (tab == EXCURSION_QUEST) SetVisited(challenges);
+    if (tab == EXCURSION_QUEST && !AreChallengesClosed()) SetVisited(challenges);
     if (tab == ALLIANCE_QUEST) SetVisited(ofAlliance);
     ShowDrills(tab == TRAINING);
     LoadTasks();
@@ -224,12 +226,13 @@ void PanelMenuObjectives::LoadTasks()
     ShowBadges();
     switch (m_state) {
     case SEASON:
-        return ShowTasks(Season(), PlayerData::Level() < eventLevel ? Texts::Format("k_OBJ_FROM_LEVEL", eventLevel)
-                                                                    : Texts::Get("k_OBJ_SEASON_INACTIVE"));
+        return ShowTasks(Season(), PlayerData::Level() < EventLevel() ? Texts::Format("k_OBJ_FROM_LEVEL", EventLevel())
+                                                                      : Texts::Get("k_OBJ_SEASON_INACTIVE"));
     case QUEST:
         return ShowTasks(QuestsOf(quests), "");
     case EXCURSION_QUEST:
-        return ShowTasks(QuestsOf(challenges), "");
+        return ShowTasks(AreChallengesClosed() ? Tasks() : QuestsOf(challenges),
+                         Texts::Format("k_UNLOCK_AT_LEVEL", GameVariables::Instance().ChallengesUnlockLevel));
     case ALLIANCE_QUEST:
         return ShowTasks(QuestsOf(ofAlliance), "");
     case TRAINING:

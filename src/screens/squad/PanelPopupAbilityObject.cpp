@@ -74,27 +74,56 @@ void PanelPopupAbilityObject::EnableSignatureMoveAbility(const AbilityView& view
               GameTexts::GetGameplayAbilityDesc(view, isAtStart));
 }
 
+/// What the same design also brings; null for most.
+static const AdvanceAbility* SecondOf(const CharacterDetails& character, const AdvanceAbility& first)
+{
+    for (const Ptr<AbilityBase>& other : character.m_MyCharAdvAbilities) {
+        const auto& second = static_cast<const AdvanceAbility&>(*other);
+        if (!second.IsFirst() && &second.Design() == &first.Design()) return &second;
+    }
+    return nullptr;
+}
+
+static AbilityView ViewOf(const AbilityBase& ability, const AbilityView& like)
+{
+    return {.ability = ability,
+            .character = like.character,
+            .isPlayer = like.isPlayer,
+            .useSynergy = like.useSynergy,
+            .showValue = like.showValue,
+            .enhancements = like.enhancements,
+            .useTalents = like.useTalents};
+}
+
 void PanelPopupAbilityObject::EnableAdvanceAbility(const AbilityView& view, const AdvanceAbility& ability)
 {
     const AdvanceAbilityData& design = ability.Design();
     const std::string number = std::to_string(design.m_eAdvanceAbility);
-    const std::string most =
+    const int health =
+        design.OppHealthLowLevelInPerc > 0 ? design.OppHealthLowLevelInPerc : design.OppHealthHighLevelInPerc;
+    std::string more =
         design.MaxStackCount > 0 ? " | " + Texts::Format("k_ADV_ABILITY_MAX_COUNT", design.MaxStackCount) : "";
-    ShowTexts(Texts::Get("k_ADV_ABILITY_TITLE_" + number),
-              Texts::Format("k_ADV_ABILITY_DESC_" + number, ability.Probability()) + most,
-              GameTexts::GetGameplayAbilityDesc(view, false));
-    if (!ability.HasOwnIcon()) ShowSecond(view, ability);
+    std::string description, value2;
+    const AdvanceAbility* second = SecondOf(view.character, ability);
+    for (const AdvanceAbility* effect : {&ability, second}) {
+        if (!effect) continue;
+        const AbilityView its = ViewOf(*effect, view);
+        if (effect->randomType != eCharacterAbility::NONE) more += " | " + GameTexts::GetRunningAbilityName(*effect);
+        if (effect == second) value2 = GameTexts::GetAbilityEffectiveValue(its);
+        description += (description.empty() ? "" : " ") + GameTexts::GetGameplayAbilityDesc(its, false);
+    }
+    const std::string sequence =
+        Texts::Format("k_ADV_ABILITY_DESC_" + number, ability.Probability(), GameTexts::GetAbilityEffectiveValue(view),
+                      GameTexts::GetAbilityEffectiveDurationValue(view), health, design.MaxStackCount, value2);
+    ShowTexts(Texts::Get("k_ADV_ABILITY_TITLE_" + number), sequence + more, description);
+    if (second && !ability.HasOwnIcon()) ShowSecond(*second);
 }
 
-void PanelPopupAbilityObject::ShowSecond(const AbilityView& view, const AdvanceAbility& first)
+void PanelPopupAbilityObject::ShowSecond(const AdvanceAbility& second)
 {
-    for (const Ptr<AbilityBase>& other : view.character.m_MyCharAdvAbilities) {
-        const auto& second = static_cast<const AdvanceAbility&>(*other);
-        if (second.IsFirst() || &second.Design() != &first.Design()) continue;
-        objSecond->SetActive(true);
-        spriteSecondIcon->SetSpriteName(PanelGamePlayerAbilityObject::GetAbilitySprite(second));
-        spriteSecondFill->SetColor(PanelGamePlayerAbilityObject::GetAbilityFillColor(second.m_eAbilityType));
-    }
+    objSecond->SetActive(true);
+    spriteSecondIcon->SetSpriteName(PanelGamePlayerAbilityObject::GetAbilitySprite(second));
+    spriteSecondFill->SetColor(PanelGamePlayerAbilityObject::GetAbilityFillColor(second.m_eAbilityType));
 }
 
 void PanelPopupAbilityObject::Lock()

@@ -27,7 +27,7 @@ public:
 
 private:
     void EnablePowerAbility(const AbilityView& view);
-    void ShowSecond(const AbilityView& view, const AdvanceAbility& first);
+    void ShowSecond(const AdvanceAbility& second);
     void EnableOrdinaryAbility(const AbilityView& view);
     void EnableSignatureMoveAbility(const AbilityView& view);
     void EnableAdvanceAbility(const AbilityView& view, const AdvanceAbility& ability);

@@ -60,6 +60,23 @@ std::string RewardBoxIcon(int tier)
     return "EventRewardBoxBase";
 }
 
+/// Those with pictures of their own are as they are painted.
+bool IsPaintedBox(int tier) { return RewardBoxIcon(tier) != "EventRewardBoxBase"; }
+
+Color ColorOfBox(int tier)
+{
+    static constexpr std::array<Color, 6> colors{{{0.325f, 0.439f, 0.639f},
+                                                  {0.698f, 0.337f, 0.118f},
+                                                  {0.451f, 0.459f, 0.471f},
+                                                  {0.835f, 0.6f, 0.157f},
+                                                  {0.122f, 0.122f, 0.122f},
+                                                  {0.718f, 0.075f, 0.075f}}};
+    constexpr int last = 40;
+    if (IsPaintedBox(tier)) return {};
+    if (tier < 1 || tier > last) return {0.694f, 0.694f, 0.694f};
+    return tier <= static_cast<int>(colors.size()) ? colors[static_cast<size_t>(tier - 1)] : colors[0];
+}
+
 /// What the balancing calls the currency of an event.
 std::string ConfiguredIcon(eCurrency type)
 {
@@ -152,7 +169,7 @@ std::string PanelMenuItemObject::GetCurrencyIcon(eCurrency type, bool small)
     return small ? icon + "Small" : icon;
 }
 
-Color PanelMenuItemObject::GetIconColor(eItemCategory item, int, int subType2)
+Color PanelMenuItemObject::GetIconColor(eItemCategory item, int subType1, int subType2)
 {
     using enum eItemCategory;
     constexpr int beforeClasses = 1; // the common kinds of rank-up materials
@@ -164,9 +181,16 @@ Color PanelMenuItemObject::GetIconColor(eItemCategory item, int, int subType2)
         return PanelMenuSquadObject::GetTypeColor(static_cast<eCharacterColors>(subType2));
     case CHAR_RANKUP_MATERIAL:
         return PanelMenuSquadObject::GetTypeColor(static_cast<eCharacterColors>(std::max(subType2 - beforeClasses, 0)));
+    case REWARD_BOX:
+        return ColorOfBox(subType1);
     default:
         return {};
     }
+}
+
+std::string PanelMenuItemObject::GetIconOverlay(eItemCategory item, int subType1)
+{
+    return item == eItemCategory::REWARD_BOX && !IsPaintedBox(subType1) ? "EventRewardBoxOverlay" : "";
 }
 
 std::string PanelMenuItemObject::GetBadgeIcon(eItemCategory item) { return ItemKind::Of(item).badge; }

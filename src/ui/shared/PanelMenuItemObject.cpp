@@ -124,11 +124,9 @@ static std::shared_ptr<Texture> PortraitOf(const ItemInfo& info)
 
 void PanelMenuItemObject::EnableItem(const ItemInfo& info, bool isPlayerCharacter)
 {
-    constexpr int margin = 24;
     _info = info;
     objCount->SetActive(info.Quantity >= 2 || info.QuantityMax > 0);
-    labelCount->SetText(GetCount(info));
-    spriteCount->SetWidth(labelCount->Width() + margin);
+    WriteCount(GetCount(info));
 
     constexpr float withoutFrame = 1.4f;
     bool isCharacter = info.Item == eItemCategory::CHARACTERS, isFramed = EnableFrame(info.Item, info.Subtype1);
@@ -217,6 +215,7 @@ std::optional<Layers> LootLayers(const ItemInfo& info)
 void PanelMenuItemObject::ShowIcon()
 {
     const Layers plain{.base = GetIcon(_info->Item, _info->Subtype1, _info->Subtype2),
+                       .overlay1 = GetIconOverlay(_info->Item, _info->Subtype1),
                        .color = GetIconColor(_info->Item, _info->Subtype1, _info->Subtype2)};
     const Layers shown = LootLayers(*_info).value_or(plain);
     spriteIcon->SetSpriteName(shown.base.empty() ? plain.base : shown.base);
@@ -332,6 +331,23 @@ void PanelMenuItemObject::ShowInfo()
 {
     const InfoLine line = LineOf(*_info);
     WriteInfo(line.text, line.emblem);
+}
+
+void PanelMenuItemObject::ShowBonus(const ItemInfo& before)
+{
+    const InfoLine was = LineOf(before), now = LineOf(*_info);
+    const auto raised = [](const std::string& old, const std::string& text) {
+        return "[A8BCEC][s]" + old + "[/s][-] " + text;
+    };
+    if (was.text != now.text) return WriteInfo(raised(was.text, now.text), now.emblem);
+    WriteCount(raised(GetCount(before), GetCount(*_info)));
+}
+
+void PanelMenuItemObject::WriteCount(const std::string& text)
+{
+    constexpr int margin = 24;
+    labelCount->SetText(text);
+    spriteCount->SetWidth(labelCount->Width() + margin);
 }
 
 void PanelMenuItemObject::WriteInfo(const std::string& text, const std::string& emblem)

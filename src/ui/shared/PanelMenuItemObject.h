@@ -51,6 +51,8 @@ public:
     /// A picture of the web in place of what the item looks like, once it is there. Alone: of more than this item, so
     /// that its numbers would mislead.
     void ShowPicture(const std::string& url, bool isAlone = false);
+    /// The number that it was before a bonus, struck through beside the new one.
+    void ShowBonus(const ItemInfo& before);
     /// One for each, in a grid that may have some already.
     static void ShowAll(Grid& grid, const std::vector<ItemInfo>& items);
     /// In per cent, in place of what it is worth.
@@ -74,6 +76,8 @@ public:
     static std::string GetIcon(eItemCategory item, int subType1, int subType2, bool isSmall = false);
     static std::string GetCurrencyIcon(eCurrency type, bool small);
     static Color GetIconColor(eItemCategory item, int subType1, int subType2);
+    /// What lies over the icon and keeps its own colour. Empty for most.
+    static std::string GetIconOverlay(eItemCategory item, int subType1);
     /// Empty for most.
     static std::string GetBadgeIcon(eItemCategory item);
     static bool EnableFrame(eItemCategory item, int subType1);
@@ -94,6 +98,7 @@ private:
     void ShowInfo();
     /// The line at its foot.
     void WriteInfo(const std::string& text, const std::string& emblem);
+    void WriteCount(const std::string& text);
     void ShowCharacter(bool isPlayerCharacter);
     void ShowIcon();
 

@@ -8,11 +8,15 @@
 #include "engine/ui/Widgets.h"
 #include "items/tables/ItemTables.h"
 #include "player/PlayerData.h"
+#include "player/inventory/PlayerInventory.h"
 #include "player/rewards/LootOpening.h"
 #include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
 #include "ui/framework/UIManager.h"
+#include "ui/framework/popups/Popups.h"
+#include "ui/shared/CountdownLabel.h"
 #include "ui/shared/PanelMenuItemObject.h"
+#include "ui/shared/PanelPopupInfoList.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
 
 #include <algorithm>
@@ -24,12 +28,12 @@ static constexpr float TIME_CONTENTS = 3.0f; // of a page
 void PanelPopupItemInfo::Describe(Fields& f)
 {
     PopUpBase::Describe(f);
-    MEMBERS(f, labelTitle, objItem, objInfo, labelInfo, labelSource, objCharacter, objCard, labelClass, labelHealth,
-            labelPower, objContents, labelContentsGacha, gridContents, widgetContentPrev, widgetContentNext,
-            labelPageNo, buttonOdds);
+    MEMBERS(f, labelTitle, objItem, objInfo, labelInfo, labelSource, labelCount, countdown, buttonPass, objCharacter,
+            objCard, labelClass, labelHealth, labelPower, objContents, labelContentsGacha, gridContents,
+            widgetContentPrev, widgetContentNext, labelPageNo, buttonOdds);
     SKIPPED(f, _contents, _contentTimer);
     MEMBERS(f, &PanelPopupItemInfo::OnButton_Prev, &PanelPopupItemInfo::OnButton_Next,
-            &PanelPopupItemInfo::OnButton_Odds);
+            &PanelPopupItemInfo::OnButton_Odds, &PanelPopupItemInfo::OnButton_Pass);
 }
 
 void PanelPopupItemInfo::ShowPopup(const ItemInfo& info)
@@ -66,6 +70,36 @@ void PanelPopupItemInfo::LoadCharacter(const CharacterDetails& details)
     labelPower->SetText(Texts::Fill("{0:n0}", details.m_MinDamage));
 }
 
+/// "3/5", of a title that comes with so many of another.
+static std::string ProgressOf(const ItemInfo& info)
+{
+    if (info.Item != eItemCategory::TITLE) return {};
+    const Title* title = ItemTables::Current().m_TitleCollection.Find(&Title::m_eTitle, eTitle(info.Subtype1));
+    if (!title || !title->m_AssociatedTitle || title->m_AsscociatedCount < 1) return {};
+    const int owned = PlayerData::Current().m_inventory->m_ItemsInventory.Count(
+        {eItemCategory::TITLE, static_cast<int>(title->m_AssociatedOnTitle)});
+    return Text::Format("{0}/{1}", std::min(owned, title->m_AsscociatedCount), title->m_AsscociatedCount);
+}
+
+/// Rerolls last as long as their season pass.
+void PanelPopupItemInfo::LoadTimer(const ItemInfo& info)
+{
+    const SeasonPass* pass =
+        info.Item == eItemCategory::GACHA_REROLL
+            ? ItemTables::Current().m_SeasonPassCollection.Find(&SeasonPass::m_eSeasonPassCollectionType,
+                                                                static_cast<eSeasonPassType>(info.Subtype1))
+            : nullptr;
+    const bool ends = pass && pass->m_EndTime >= 0;
+    countdown->Object().SetActive(ends);
+    if (ends) countdown->Show(pass->m_EndTime, [this] { ClosePopup(true); });
+}
+
+void PanelPopupItemInfo::OnButton_Pass()
+{
+    Popups::Open<PanelPopupInfoList>(Texts::Get("k_ITEM_SEASON_PASS"),
+                                     PanelPopupInfoList::Pages{{"k_OBJ_SEASON_PASS_INFO"}, {"BrandInfoDaily"}});
+}
+
 void PanelPopupItemInfo::LoadDefault(const ItemInfo& info)
 {
     labelTitle->SetText(PanelMenuItemObject::GetTitle(info));
@@ -73,6 +107,10 @@ void PanelPopupItemInfo::LoadDefault(const ItemInfo& info)
     objItem->EnableItem(info, false);
     objItem->ToggleInput(false);
     labelInfo->SetText(PanelMenuItemObject::GetDesc(info));
+    labelCount->SetText(ProgressOf(info));
+    LoadTimer(info);
+    buttonPass->SetActive(info.Item == eItemCategory::SEASON_PASS ||
+                          info.Item == eItemCategory::SUBSCRIPTION_KRAVIX_PASS);
     const bool isInStore = UIManager::GetStateMenu() == UIManager::MenuState::STORE; // which sells it
     labelSource->SetText(isInStore ? "" : PanelMenuItemObject::GetSource(info));
 }

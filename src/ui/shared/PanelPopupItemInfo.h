@@ -11,6 +11,7 @@
 
 class BundlePack;
 class CharacterDetails;
+class CountdownLabel;
 class Gacha;
 class Grid;
 class Label;
@@ -26,6 +27,9 @@ public:
     Ref<PanelMenuItemObject> objItem; // of all but wrestlers
     Ref<SceneObject> objInfo;
     Ref<Label> labelInfo, labelSource;
+    Ref<Label> labelCount;         // of a title that asks for others: how many of them he has
+    Ref<CountdownLabel> countdown; // of what ends by itself; the popup goes with it
+    Ref<SceneObject> buttonPass;   // to what a season pass brings
     Ref<SceneObject> objCharacter;
     Ref<PanelMenuSquadObject> objCard;
     Ref<Label> labelClass, labelHealth, labelPower;
@@ -44,6 +48,7 @@ public:
     void ShowPopup(const ItemInfo& info);
     void OnButton_Prev() { TurnPage(-1); }
     void OnButton_Odds();
+    void OnButton_Pass();
     void OnButton_Next() { TurnPage(1); }
 
 protected:
@@ -60,6 +65,7 @@ private:
     void LoadCharacter(const CharacterDetails& details);
     void LoadGacha(const Gacha& gacha);
     void LoadDefault(const ItemInfo& info);
+    void LoadTimer(const ItemInfo& info);
     void LoadContents(std::vector<Content> contents);
     void TurnPage(int by);
 

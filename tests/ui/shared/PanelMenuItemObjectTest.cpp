@@ -100,3 +100,30 @@ TEST(Items, TellMoreWhenTheyAreTapped)
     UiPlayer::Click(*popup, "buttonClose");
     item->Object().DestroyNow();
 }
+
+TEST(Items, ShowWhatTheyWereBeforeABonusAndTheColourOfTheirTier)
+{
+    UiFramework::Start();
+    auto& grid = SceneObject::Create("Grid", &UiRoot::Get().Object()).Add<Grid>();
+    grid.cellWidth = grid.cellHeight = 200.0f;
+    grid.maxPerLine = 4;
+    const auto kits = [](int count) {
+        ItemInfo kit(HEAL_REVIVE_KIT, 0, 0, 30, 1);
+        kit.Quantity = count;
+        return kit;
+    };
+    std::vector<ItemInfo> items{{CURRENCY, 0, 0, 1500, 1}, kits(5)};
+    for (int tier : {1, 2, 4, 5, 6, 7, 19}) items.emplace_back(REWARD_BOX, tier, 0, 0, 1);
+    PanelMenuItemObject::ShowAll(grid, items);
+    const auto tiles = grid.Object().GetAllInChildren<PanelMenuItemObject>();
+    tiles.at(0)->ShowBonus({CURRENCY, 0, 0, 1000, 1});
+    tiles.at(1)->ShowBonus(kits(3));
+    UiPlayer::RunFrames(2);
+    UiPlayer::Picture("BonusAndBoxes");
+    EXPECT_EQ(UiPlayer::TextOf(*tiles.at(0), "labelInfo"), "[A8BCEC][s]1,000[/s][-] 1,500");
+    EXPECT_EQ(UiPlayer::TextOf(*tiles.at(1), "labelCount"), "[A8BCEC][s]x3[/s][-] x5");
+    EXPECT_NE(tiles.at(2)->spriteIcon->GetColor(), tiles.at(3)->spriteIcon->GetColor());
+    EXPECT_TRUE(tiles.at(2)->spriteLootOverlay1->IsFound());
+    EXPECT_EQ(tiles.at(7)->spriteIcon->GetColor(), Color()) << "it is painted";
+    grid.Object().DestroyNow();
+}

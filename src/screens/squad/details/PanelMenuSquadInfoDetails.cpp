@@ -1,14 +1,19 @@
 #include "screens/squad/details/PanelMenuSquadInfoDetails.h"
 
+#include "core/audio/AudioManager.h"
 #include "core/balancing/GameVariables.h"
 #include "engine/base/Fields.h"
 #include "engine/base/program/EngineOptions.h"
+#include "engine/data/Texts.h"
 #include "engine/input/Input.h"
 #include "engine/input/Keyboard.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
+#include "engine/ui/pointer/TouchArea.h"
+#include "engine/ui/tweens/Tweens.h"
 #include "modes/events/EventData.h"
 #include "modes/events/EventManager.h"
+#include "modes/events/PvEProgressionData.h"
 #include "modes/events/RoadToGlory.h"
 #include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
@@ -29,13 +34,16 @@
 #include "screens/squad/upgrades/PanelSquadTraining.h"
 #include "screens/store/PanelPopupStoreItemInfo.h"
 #include "screens/team/PanelPopupSynergy.h"
+#include "services/utilities/PlayerPrefsManager.h"
 #include "shop/StoreDataManager.h"
 #include "shop/offers/OfferManager.h"
 #include "shop/offers/UnownedCharacterOffers.h"
 #include "ui/framework/Badge.h"
 #include "ui/framework/PanelMenuSubNavigationObject.h"
 #include "ui/framework/TabStrip.h"
+#include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/Popups.h"
+#include "ui/shared/CountdownLabel.h"
 #include "ui/shared/MenuManager.h"
 #include "ui/shared/PanelMenuHomeCharacterObject.h"
 
@@ -45,7 +53,7 @@ void PanelMenuSquadInfoDetails::Describe(Fields& f)
 {
     PanelBase::Describe(f);
     MEMBERS(f, widgetCharacter, ButtonScrollLeft, ButtonScrollRight, tabs, summary, panelRightUpgrade, panelRightItems,
-            panelRightOutfits, objUnowned, UnownedOfferBtnObj, RTGButton, panelCheat, shows);
+            panelRightOutfits, objUnowned, UnownedOfferBtnObj, RTGButton, countdownRTG, panelCheat, shows);
     MEMBERS(f, &PanelMenuSquadInfoDetails::OnLeftButton_Scroll, &PanelMenuSquadInfoDetails::onRightButton_Scroll,
             &PanelMenuSquadInfoDetails::OnButton_Abilities, &PanelMenuSquadInfoDetails::OnButton_Moves,
             &PanelMenuSquadInfoDetails::OnButton_Synergy, &PanelMenuSquadInfoDetails::OnButton_Tags,
@@ -92,10 +100,39 @@ void PanelMenuSquadInfoDetails::PrepareEnablePanel(bool)
     });
 }
 
-static bool HasRoadToGlory(const CharacterDetails& him)
+/// Its first sight is worth a stamp.
+static void Stamp(SceneObject& button, const CharacterDetails& him)
 {
-    const auto event = EventManager::Current().GetEventWRTLeagueID(RoadToGlory::IdFor(him.m_eNames));
-    return him.m_characterRarity == eRarity::STAR_7 && event && event->Status() == QV_LeagueStatus::Started;
+    const std::string key = "RTGButtonPlayed_" + him.m_name;
+    if (PlayerPrefsManager::GetBool(key)) return;
+    PlayerPrefsManager::SetBool(key, true);
+    PlayerPrefsManager::Save();
+    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "RtgStamp");
+    constexpr float seconds = 0.35f, high = 2.2f;
+    button.SetLocalScale(Vec3(high));
+    button.Get<TouchArea>()->SetEnabled(false);
+    TweenScale::Begin(button, seconds, Vec3(1.0f),
+                      {.ease = Ease::In, .then = [&button] { button.Get<TouchArea>()->SetEnabled(true); }});
+}
+
+void PanelMenuSquadInfoDetails::ShowRoadToGlory()
+{
+    const EventManager::EventPtr event =
+        _characterOwned && _character->m_characterRarity == eRarity::STAR_7
+            ? EventManager::Current().GetEventWRTLeagueID(RoadToGlory::IdFor(_character->m_eNames))
+            : nullptr;
+    RTGButton->SetActive(event != nullptr);
+    if (!event) return;
+    const bool isWon = PvEProgressionData::Of(event)->IsCompleted();
+    const bool isOpen = !isWon && event->Status() == QV_LeagueStatus::Started;
+    RTGButton->SetLocalScale(Vec3(1.0f));
+    RTGButton->Get<TouchArea>()->SetEnabled(isOpen);
+    countdownRTG->Stop();
+    if (!isOpen)
+        return countdownRTG->Object().Get<Label>()->SetText(
+            Texts::Get(isWon ? "k_EV_REPLAY_STATUS" : "k_VS_COMPLETED"));
+    countdownRTG->Show(event->league->endTimeStamp, [this] { ShowRoadToGlory(); });
+    Stamp(*RTGButton, *_character);
 }
 
 void PanelMenuSquadInfoDetails::Refresh()
@@ -106,8 +143,8 @@ void PanelMenuSquadInfoDetails::Refresh()
     upgradeExperience = 0;
     panelRightItems->Show(_characterOwned ? _character.get() : nullptr);
     panelRightOutfits->Show(*_character, _characterOwned);
-    UnownedOfferBtnObj->SetActive(Offer() != nullptr);
-    RTGButton->SetActive(_characterOwned && HasRoadToGlory(*_character));
+    UnownedOfferBtnObj->SetActive(!_characterOwned && PayloadOffer() != "NA");
+    ShowRoadToGlory();
     RefreshBadges();
     ChangeState(_state);
     if (_characterOwned) ShowTraining();
@@ -165,17 +202,23 @@ void PanelMenuSquadInfoDetails::OnButton_Moves() { Popups::Open<PanelPopupMoves>
 void PanelMenuSquadInfoDetails::OnButton_Tags() { Popups::Open<PanelPopupTags>(*_character); }
 void PanelMenuSquadInfoDetails::OnButton_Synergy() { Popups::Open<PanelPopupSynergy>(*_character); }
 
-const StoreDataItem* PanelMenuSquadInfoDetails::Offer() const
+std::string PanelMenuSquadInfoDetails::PayloadOffer() const
 {
-    return _characterOwned
-               ? nullptr
-               : StoreDataManager::Current().GetStoreDataItem(UnownedCharacterOffers::Current().GetValidPayload(
-                     _character->m_eNames, _character->m_characterRarity));
+    return UnownedCharacterOffers::Current().GetValidPayload(_character->m_eNames, _character->m_characterRarity);
 }
 
 void PanelMenuSquadInfoDetails::OnButton_UnownedSuperStarOffer()
 {
-    if (const StoreDataItem* offer = Offer()) Popups::Open<PanelPopupStoreItemInfo>(*offer);
+    const std::string payload = PayloadOffer();
+    if (const StoreDataItem* product = StoreDataManager::Current().GetStoreDataItem(payload))
+        return void(Popups::Open<PanelPopupStoreItemInfo>(*product));
+    if (const auto offer = OfferManager::Instance().GetActiveIngameOfferByProductId(payload))
+        return void(Popups::Open<PanelPopupStoreItemInfo>(*offer));
+    const std::string key =
+        payload == "OFFER_HOLD" ? "k_UNOWNED_SUPERSTAR_OFFER_ON_HOLD" : "k_UNOWNED_SUPERSTAR_UNAVAILABLE";
+    const std::string rarity = Texts::Get("k_RARITY_" + EnumText(_character->m_characterRarity));
+    Popups::Open<PanelPopupOk>(Texts::Get(key + "_TITLE"),
+                               Texts::Format(key + "_MSG", rarity, _character->GetNameDisplay()), false);
 }
 
 void PanelMenuSquadInfoDetails::OnButton_RTG()

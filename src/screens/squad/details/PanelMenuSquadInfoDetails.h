@@ -9,13 +9,13 @@
 #include <memory>
 
 class CharacterDetails;
+class CountdownLabel;
 class PanelMenuHomeCharacterObject;
 class PanelMenuSquadInfoDetailCheat;
 class SquadItems;
 class SquadOutfits;
 class SquadShows;
 class SquadSummary;
-class StoreDataItem;
 class TabStrip;
 class PanelSquadTraining;
 struct SquadInfo;
@@ -40,7 +40,8 @@ public:
     Ref<SquadOutfits> panelRightOutfits;
     Ref<SceneObject> objUnowned;         // in place of the training
     Ref<SceneObject> UnownedOfferBtnObj; // where a way to him is for sale
-    Ref<SceneObject> RTGButton;          // while the event runs that he brought along
+    Ref<SceneObject> RTGButton;          // to the event that he brought along, while that is known
+    Ref<CountdownLabel> countdownRTG;    // how long it runs, or how it ended
     Ref<PanelMenuSquadInfoDetailCheat> panelCheat;
 
     std::function<void(Celebration)> celebrate; // the screen around it does
@@ -77,7 +78,9 @@ private:
     /// While he trains, with what the chosen weights would bring.
     void ShowNumbers();
     void RefreshBadges();
-    const StoreDataItem* Offer() const;
+    void ShowRoadToGlory();
+    /// What the store says of one whom he lacks: a product, or a word why there is none.
+    std::string PayloadOffer() const;
 
     /// The player's own, or a copy of somebody's whom he lacks: previews are written into it.
     std::shared_ptr<CharacterDetails> _character;

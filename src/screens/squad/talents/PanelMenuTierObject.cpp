@@ -35,3 +35,11 @@ void PanelMenuTierObject::Show(eTalentCategoryType category, const TalentTier& t
     Lock->SetActive(tier.TierIndex > next);
     Arrow->SetActive(tier.TierIndex > 0);
 }
+
+void PanelMenuTierObject::ShowComingSoon()
+{
+    Rows::For<PanelTalentNodeObject>(*gridNodes, "03_UI_Assets/Prefabs/Menu/PanelTalentNodeObject", 0);
+    labelTier->SetText(Texts::Get("k_LOCKED_SOON"));
+    Lock->SetActive(false);
+    Arrow->SetActive(true);
+}

@@ -18,5 +18,7 @@ public:
     Ref<SceneObject> Arrow; // from the tier before
 
     void Describe(Fields& f) override;
+    /// In place of a tier that the game doesn't have yet.
+    void ShowComingSoon();
     void Show(eTalentCategoryType category, const TalentTier& tier, Color color);
 };

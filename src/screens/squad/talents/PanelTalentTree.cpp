@@ -11,6 +11,7 @@
 #include "roster/talents/TalentTreeManager.h"
 #include "screens/squad/talents/PanelMenuTierObject.h"
 #include "screens/squad/talents/TalentPlace.h"
+#include "services/remotedata/PluginsManager.h"
 #include "ui/framework/PanelMenuSubNavigationObject.h"
 #include "ui/framework/TabStrip.h"
 #include "ui/framework/popups/PanelPopupOk.h"
@@ -65,6 +66,14 @@ static const TalentCategory* Definition(eTalentCategoryType category)
     return found == all.end() ? nullptr : &*found;
 }
 
+/// More tiers are on their way.
+static bool IsMoreComing(eTalentCategoryType category)
+{
+    constexpr const char* variables[] = {"TALENT_TREE_OFFENSE_COMING_SOON", "TALENT_TREE_DEFENSE_COMING_SOON",
+                                         "TALENT_TREE_SPECIAL_COMING_SOON"};
+    return PluginsManager::GetVariableValue<int>(variables[static_cast<size_t>(category)]) == 1;
+}
+
 void PanelTalentTree::Refresh()
 {
     constexpr float dull = 0.5f;
@@ -79,9 +88,11 @@ void PanelTalentTree::Refresh()
     priceReset->Show(static_cast<eCurrency>(GameVariables::Instance().m_TALENT_TREE_DATA.ResetCurrency), cost);
 
     const TalentCategory* category = Definition(_talentCategoryType);
+    const size_t count = category ? category->TalentTiers.size() : 0;
     const auto tiers = Rows::For<PanelMenuTierObject>(*gridTalentTiers, "03_UI_Assets/Prefabs/Menu/PanelMenuTierObject",
-                                                      category ? category->TalentTiers.size() : 0);
-    for (size_t i = 0; i < tiers.size(); ++i)
+                                                      count + (IsMoreComing(_talentCategoryType) ? 1 : 0));
+    if (tiers.size() > count) tiers.back()->ShowComingSoon();
+    for (size_t i = 0; i < count; ++i)
         tiers[i]->Show(_talentCategoryType, category->TalentTiers[i], ColorOf(_talentCategoryType));
     gridTalentTiers->Reposition();
 }
