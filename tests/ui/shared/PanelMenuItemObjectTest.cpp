@@ -104,6 +104,7 @@ TEST(Items, TellMoreWhenTheyAreTapped)
 TEST(Items, ShowWhatTheyWereBeforeABonusAndTheColourOfTheirTier)
 {
     UiFramework::Start();
+    RegisterFightTypes(); // managers have abilities
     auto& grid = SceneObject::Create("Grid", &UiRoot::Get().Object()).Add<Grid>();
     grid.cellWidth = grid.cellHeight = 200.0f;
     grid.maxPerLine = 4;
