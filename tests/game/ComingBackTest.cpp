@@ -66,7 +66,7 @@ TEST_F(ComingBack, HeIsCalledToTheCageOnceItIsOpenForHim)
 {
     StarterRoster();
     GameVariables::Instance().Load();
-    now = 1'704'067'200 + 1; // a tournament has begun; the next one does in two hours
+    now = 1'704'067'200 + 1; // a tournament has begun; the next one does in an hour
     LeagueSource& leagues = game.Make<LeagueSource>();
     leagues.LoadCalendar();
     game.Make<EventManager>(leagues).Update(now);
@@ -77,9 +77,9 @@ TEST_F(ComingBack, HeIsCalledToTheCageOnceItIsOpenForHim)
     game.OnPause(true);
     ASSERT_TRUE(Planned(LP_TYPE::VEXHOLD_FINAL_PHASE) && Planned(LP_TYPE::VEXHOLD_SELECTION_PHASE_START));
     EXPECT_EQ(Planned(LP_TYPE::VEXHOLD_FINAL_PHASE)->timeInMillis,
-              (100 - 15) * 60'000 - 1000 + 1000 * QV_League::timeOffsetSec);
+              (50 - 15) * 60'000 - 1000 + 1000 * QV_League::timeOffsetSec);
     EXPECT_EQ(Planned(LP_TYPE::VEXHOLD_SELECTION_PHASE_START)->timeInMillis,
-              (120 - 15) * 60'000 - 1000 + 1000 * QV_League::timeOffsetSec);
+              (60 - 15) * 60'000 - 1000 + 1000 * QV_League::timeOffsetSec);
     EXPECT_EQ(Planned(LP_TYPE::VEXHOLD_FINAL_PHASE)->data.title, "The final ends soon");
     EXPECT_FALSE(Planned(LP_TYPE::VEXHOLD_RESULT_PHASE)) << "that would be one too many";
 }

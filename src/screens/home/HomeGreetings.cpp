@@ -95,6 +95,8 @@ Routine HomeGreetings::DelayedSubscriptionCheck()
     if (!HasFought()) co_return; // the first match comes first
     co_await Seconds(pause);
     co_await ScreenIsFree();
+    while (paysFirst && PanelPopupItemReward::ShowEarned()) co_await ScreenIsFree();
+    paysFirst = false;
     if (PanelPopupLevelUp::ShowLevelUp({})) {
         co_await ScreenIsFree();
         Offer(LEVEL_UP);
