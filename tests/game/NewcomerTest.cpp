@@ -1,5 +1,6 @@
 // From the first start to the third match, with nothing but one device.
 #include "game/Newcomer.h"
+#include "core/balancing/GameVariables.h"
 #include "engine/data/Files.h"
 #include "engine/data/Storage.h"
 #include "engine/input/Input.h"
@@ -152,6 +153,10 @@ class TaughtFights : public Lessons, public testing::WithParamInterface<eTutoria
 TEST_P(LessonsByDevice, LeadHome)
 {
     BeginAnew();
+    if (GetParam() == Newcomer::Device::Mouse) { // cases may have a price, which is given to him
+        GameVariables::Instance().TutorialData.Tutorial_CostType = static_cast<int>(eCurrency::Cash);
+        GameVariables::Instance().TutorialData.Tutorial_CostAmt = 50;
+    }
     Newcomer player(GetParam(), 0.3f);
     Follow(player, IsHome);
     ExpectWhatLessonsGive();

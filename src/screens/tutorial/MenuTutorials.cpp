@@ -6,11 +6,13 @@
 #include "modes/story/StoryModeManager.h"
 #include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
+#include "player/PlayerWallet.h"
 #include "player/Training.h"
 #include "player/inventory/PlayerInventory.h"
 #include "player/save/PlayerSaveData.h"
 #include "roster/CharacterDetails.h"
 #include "roster/teams/TeamSystem.h"
+#include "screens/frame/PanelPopupItemReward.h"
 #include "screens/loot/PanelMenuLoot.h"
 #include "screens/nodemap/PanelMenuNarration.h"
 #include "screens/nodemap/PanelMenuNodeSelect.h"
@@ -23,6 +25,7 @@
 #include "screens/team/PanelMenuSquadSelect.h"
 #include "screens/tutorial/Lesson.h"
 #include "screens/tutorial/TutorialChain.h"
+#include "ui/framework/popups/Popups.h"
 #include "ui/shared/PanelMenuItemObject.h"
 
 #include <algorithm>
@@ -42,11 +45,26 @@ template <class T> T* Screen(const char* layout)
 
 // --- Loot cases
 
+/// What it costs is a present. He gets and pays it in one moment: whenever the game ends, nothing comes twice.
+static void GivePrice(eCurrency currency, int amount)
+{
+    if (currency == eCurrency::None || amount <= 0) return;
+    PlayerWallet& wallet = PlayerData::Current().m_wallet;
+    wallet.AttemptCredit(currency, amount, "REWARD_FTUE");
+    wallet.AttemptDebit(currency, amount, "ftue");
+    const ItemInfo price{eItemCategory::CURRENCY, static_cast<int>(currency), 0, amount, 0};
+    Popups::Open<PanelPopupItemReward>(PanelMenuItemObject::GetTitle(price), "", std::vector{price});
+}
+
 /// He takes a wrestler out of it. One that he was given already is still his to open.
-Routine TutorialChain::OpenCase(GachaType type)
+Routine TutorialChain::OpenCase(GachaType type, eCurrency currency, int price)
 {
     LootCases& cases = PlayerData::Current().m_inventory->m_ItemsInventory.m_LootCases;
-    if (cases.GetGachaQuantity(type) < 1) cases.AddGacha(type, 1);
+    if (cases.GetGachaQuantity(type) < 1) {
+        GivePrice(currency, price);
+        cases.AddGacha(type, 1);
+        co_await WaitForQuiet();
+    }
     PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
     PanelMenuLoot::ShowLootClaim(type, UIManager::GetStateMenu(), false);
     const auto button = [] {
@@ -70,14 +88,17 @@ Routine TutorialChain::DelayedMenuTutorialLoot_1()
     const Lesson lesson(eTutorial::LOOT_1);
     co_await WaitForQuiet();
     const auto& variables = GameVariables::Instance().m_VUD_Variable;
+    const auto& prices = GameVariables::Instance().TutorialData;
     const auto& owned = PlayerData::Current().m_ownedCharacters;
     if (owned.empty()) {
         co_await Lesson::Say({"k_TUT_LOOT_1_1", "k_TUT_LOOT_1_3"});
-        co_await OpenCase(static_cast<GachaType>(variables.VudFTUELootCase1));
+        co_await OpenCase(static_cast<GachaType>(variables.VudFTUELootCase1),
+                          static_cast<eCurrency>(prices.Tutorial_CostType), prices.Tutorial_CostAmt);
     }
     if (owned.size() < 2) {
         co_await Lesson::Say({"k_TUT_LOOT_1_4"});
-        co_await OpenCase(static_cast<GachaType>(variables.VudFTUELootCase2));
+        co_await OpenCase(static_cast<GachaType>(variables.VudFTUELootCase2),
+                          static_cast<eCurrency>(prices.Tutorial_CostType2), prices.Tutorial_CostAmt2);
     }
     if (owned.size() >= 2) CompleteTutorial(eTutorial::LOOT_1);
 }

@@ -11,6 +11,7 @@
 
 class TaughtFight;
 enum class GachaType : int;
+enum class eCurrency : int;
 enum class eGameState : int;
 
 class TutorialChain : public Component, public Guide
@@ -57,7 +58,7 @@ private:
     Routine DelayedMenuTutorialLoot_1();
     Routine DelayedMenuTutorialStory(eTutorial step);
     Routine DelayedMenuTutorialUpgrade_1();
-    static Routine OpenCase(GachaType type);
+    static Routine OpenCase(GachaType type, eCurrency currency, int price);
     static Routine LeadToFight(int node);
     static bool IsMenuQuiet();
     static Routine WaitForQuiet();
