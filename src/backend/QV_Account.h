@@ -23,7 +23,7 @@ struct QV_Account
     std::string vx_id; // the backend's own
 
     std::string firstName, lastName, email, country, language, roles;
-    std::string picUrl; // At rest: pictures of players are loaded once a screen shows them
+    std::string picUrl;
     double latitude = 0.0, longitude = 0.0;
     std::string display_name; // which of his names is shown
     std::string customData, extras;

@@ -153,9 +153,8 @@ public:
 
     // --- Scores and leagues
 
-    // At rest: leagues that put their players into groups, the list of those that are over, news of a player's score in
-    // one, rewards that the backend gives for them, the league service beside it, and the fights that all players
-    // together win in a cage tournament. The game itself keeps which leagues somebody plays, and pays for them.
+    // At rest: the list of leagues that are over, news of a player's score in one, rewards that the backend gives for
+    // them, and the league service beside it. The game itself keeps which leagues somebody plays, and pays for them.
 
     EVENTS(OnUpdateProfileScoresSuccessEvent, OnUpdateProfileScoresFailureEvent, const QV_ProfileScores&);
     EVENTS(OnGetProfileScoresSuccessEvent, OnGetProfileScoresFailureEvent, const QV_ProfileScores&);

@@ -20,7 +20,6 @@ class SceneObject;
 struct SquadInfo;
 enum class eCharOutFitIDs : int;
 
-// At rest: arenas that the stage could show.
 namespace MenuManager {
 
 /// Where the camera stands. The first view after the stage was built is there at once, the others are flown to.
