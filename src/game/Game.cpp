@@ -17,6 +17,7 @@
 #include "game/GameScenes.h"
 #include "game/arena/ArenaScene.h"
 #include "game/arena/FightScene.h"
+#include "game/reports/Catalogue.h"
 #include "localmp/diagnosis/LocalMpRollbackBadge.h"
 #include "localmp/lockstep/LocalMpLockstep.h"
 #include "localmp/lockstep/LocalMpMatchInRuns.h"
@@ -67,6 +68,7 @@ void Game::Start()
     RegisterArenaScene();
     RegisterFightScene();
     RegisterFtueMarkers();
+    RegisterReports();
     DeterminismAutoRunner::AutoSpawn();
     LocalMpDualFightCoordinator::AutoSpawn();
     if constexpr (Engine::isDevelopmentBuild) {

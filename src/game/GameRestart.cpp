@@ -15,6 +15,7 @@
 #include "player/rewards/RewardAnalyser.h"
 #include "player/save/PlayerSaveData.h"
 #include "player/save/TutorialProgressionData.h"
+#include "services/analytics/Reports.h"
 #include "services/liveops/QVInternetConnection.h"
 #include "services/remotedata/GameBalancingPlugin.h"
 #include "services/remotedata/GameUpdateConfigData.h"
@@ -50,6 +51,7 @@ void GameManager::WatchConnection()
         m_offlineDialog->ClosePopup(true);
         Restart();
     } else if (!IsNetworkConnected() && !m_offlineDialog) {
+        Reports::Tell("OnNetworkError");
         m_offlineDialog = OpenMessage("Offline", "k_POP_NETWORK_HEADER", "k_POP_NETWORK_INACTIVE", "k_BUTTON_RETRY",
                                       Bind(this, &GameManager::OnPopupButtonPressed));
     }

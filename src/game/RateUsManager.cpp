@@ -6,6 +6,7 @@
 #include "engine/net/WebAddress.h"
 #include "game/GameManager.h"
 #include "player/save/TutorialProgressionData.h"
+#include "services/analytics/Reports.h"
 #include "services/remotedata/PluginsManager.h"
 #include "services/utilities/PlayerPrefsManager.h"
 #include "services/utilities/ServiceSettings.h"
@@ -75,12 +76,14 @@ void RateUsManager::AttemptShowPopup()
 
 void RateUsManager::Rate()
 {
+    Reports::Tell("OnRateUs", {{"status", "RateUs"}});
     PlayerPrefsManager::SetInt("HasRated", 1);
     Browser::Open(URL);
 }
 
 void RateUsManager::Later()
 {
+    Reports::Tell("OnRateUs", {{"status", IsLastTime() ? "NoThanks" : "MayBeLater"}});
     if (IsLastTime()) return PlayerPrefsManager::SetInt("HasRateNoThanks", 1);
     rateUsTimer.m_TimeInSeconds = GameManager::TimeInSeconds() + timePeriodBetweenInSeconds;
     PlayerPrefsManager::SetInt("RateLaterCounter", ++rateLaterCounter);

@@ -10,6 +10,7 @@
 #include "online/IngameAccess.h"
 #include "player/PlayerData.h"
 #include "player/save/PlayerSaveData.h"
+#include "services/analytics/Reports.h"
 #include "services/platform/Device.h"
 #include "services/platform/NativeToast.h"
 #include "services/remotedata/PluginsManager.h"
@@ -160,6 +161,7 @@ Routine AsyncGameManager::TellOfNewDevice()
 void AsyncGameManager::TellOfNoNetwork()
 {
     if (!GameManager::IsInitializationComplete() || !Backend::IsInitialized()) return;
+    Reports::Tell("OnNetworkError");
     Tell("k_POP_NETWORK_HEADER", Texts::Get("k_POP_NETWORK_INACTIVE"), "k_BUTTON_RETRY", [this] {
         if (GameManager::IsNetworkConnected()) CloseNotice();
     });

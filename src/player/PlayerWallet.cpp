@@ -4,6 +4,7 @@
 #include "core/data/PackedText.h"
 #include "items/ItemEvents.h"
 #include "player/save/PlayerSaveData.h"
+#include "services/analytics/Reports.h"
 
 #include <algorithm>
 #include <limits>
@@ -13,9 +14,9 @@ namespace {
 struct Held
 {
     eCurrency currency;
-    int64_t WALLET_DATA::*initial;
-    int64_t WALLET_DATA::*most;
-    int64_t WALLET_DATA::*perGold;
+    int64_t WALLET_DATA::* initial;
+    int64_t WALLET_DATA::* most;
+    int64_t WALLET_DATA::* perGold;
 };
 constexpr Held held[] = {
     {eCurrency::Gold, &WALLET_DATA::GoldInitial, &WALLET_DATA::GoldMax, nullptr},
@@ -129,6 +130,8 @@ std::string PlayerWallet::GetMaxedString(eCurrency currency)
 void PlayerWallet::Changed(eCurrency currency, int64_t by)
 {
     PlayerSaveData::MarkDirty(eSave::WALLET);
+    Reports::Tell("OnWalletUpdate",
+                  {{"currency", currency}, {"type", by < 0 ? "Sink" : "Source"}, {"amount", std::abs(by)}});
     OnCurrencyChangeEvent(currency, Balance(currency), by);
 }
 

@@ -6,9 +6,8 @@
 #include "fight/engine/KRN.h"
 #include "fight/flow/LevelManager.h"
 #include "localmp/session/LocalMpSessionService.h"
-#include "player/PlayerData.h"
 #include "roster/CharacterDetails.h"
-#include "services/remotedata/QVPluginsManager.h"
+#include "services/analytics/Reports.h"
 
 #include <cmath>
 #include <fmt/format.h>
@@ -33,9 +32,11 @@ void Report(const LocalMpSessionService& session, const char* result)
     const double seconds = level ? level->GetFightSeconds() : 0.0;
     if (!std::exchange(isArmed, false) || seconds <= 0.0) return;
     const bool isWifi = session.Info().TransportKind == LocalTransportKind::Wifi;
-    QVPluginsManager::SendAnalyticsEvent(
-        "LM_Fight_End", fmt::format("{};{};{};;{};{:.3f};{};;;;", isWifi ? "Wifi" : "Bluetooth", FighterInfo(1),
-                                    FighterInfo(2), result, seconds, PlayerData::Level()));
+    Reports::Tell("OnLocalMatchEnd", {{"link", isWifi ? "Wifi" : "Bluetooth"},
+                                      {"player", FighterInfo(1)},
+                                      {"opponent", FighterInfo(2)},
+                                      {"result", result},
+                                      {"seconds", fmt::format("{:.3f}", seconds)}});
 }
 
 }

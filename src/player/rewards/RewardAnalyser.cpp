@@ -17,8 +17,8 @@
 #include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
 #include "roster/talents/TalentTreeManager.h"
+#include "services/analytics/Reports.h"
 #include "services/logging/GameLog.h"
-#include "services/remotedata/QVPluginsManager.h"
 
 #include <algorithm>
 #include <cmath>
@@ -278,7 +278,7 @@ bool RewardAnalyser::AddRewardToInbox(const RewardItems& rewards, const std::str
                                                      .expiredTimeStamp = expires ? endTimeStamp : -1,
                                                      .uniqueIdForDev = inboxID}))
         return false;
-    QVPluginsManager::SendAnalyticsEvent("REWARD_TO_INBOX_MR", rewardName + "#" + inboxID);
+    Reports::Tell("OnRewardToInbox", {{"reward", rewardName}, {"id", inboxID}});
     return true;
 }
 

@@ -1,7 +1,7 @@
 #include "services/remotedata/QVPluginsManager.h"
 
 #include "engine/scene/SceneObject.h"
-#include "services/analytics/QVAEvent.h"
+#include "services/analytics/Reports.h"
 #include "services/liveops/QVPushNotification.h"
 #include "services/liveops/QVTimer.h"
 #include "services/logging/Debug.h"
@@ -45,10 +45,8 @@ void QVPluginsManager::OnCreated()
 Routine QVPluginsManager::SendQVAEventForCountry()
 {
     co_await RealSeconds(5.0f); // the look-up may need a moment
-    QVAEvent event{.name = "Player_Data"};
-    event.param_1 = QVCountryUtil::GetCountry();
-    event.param_2 = QVCountryUtil::GetCountryCode();
-    event.Send();
+    Reports::Tell("OnCountryKnown",
+                  {{"country", QVCountryUtil::GetCountry()}, {"code", QVCountryUtil::GetCountryCode()}});
 }
 
 void QVPluginsManager::SendAnalyticsEvent(std::string eventName, std::string subEventName, std::string currencyName,

@@ -1,0 +1,35 @@
+// The program itself: its start, its settings, and what it asks the player.
+#include "core/audio/AudioMutes.h"
+#include "engine/data/Text.h"
+#include "player/save/GameSettingsData.h"
+#include "screens/settings/PanelMenuSettings.h"
+#include "services/analytics/ReportCatalogue.h"
+
+#include <fmt/format.h>
+
+using namespace Reports;
+
+static const char* OnOff(bool isOn) { return isOn ? "On" : "Off"; }
+
+/// The first page with all that stands on it, the others by their names.
+static std::string SettingsPage(const Value& tab)
+{
+    if (tab.Number() != static_cast<int>(eSettingsState::SETTINGS)) return tab.Text();
+    using Kind = AudioMutes::Kind;
+    const GameSettingsData& settings = GameSettingsData::Current();
+    const char* graphics = settings.graphicsLevel == 0 ? "Low" : settings.graphicsLevel == 3 ? "Med" : "High";
+    return fmt::format("SETTINGS;MUSIC;{};SFX;{};Battery_Saver;{};Graphics;{};Resolution;{}",
+                       OnOff(!AudioMutes::IsMuted(Kind::Music)), OnOff(!AudioMutes::IsMuted(Kind::Effects)),
+                       OnOff(settings.batterySaverOn), graphics, Text::Exact(settings.resolutionFactor * 100));
+}
+
+void AppReports()
+{
+    AddWriterOf("settings", SettingsPage);
+    AddRows({
+        {"OnNetworkError", "Network_Error", 1, "0 'Network_Disconnected'"},
+        {"OnRateUs", "RateUS", 1, "0 status"},
+        {"OnSettings", "Settings", 1, "0 tab:settings"},
+        {"OnCountryKnown", "Player_Data", 26, "1 country, 2 code", Switch::None},
+    });
+}

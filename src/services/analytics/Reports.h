@@ -1,0 +1,83 @@
+// Tells whoever makes the game what happens in it, with one line at the place where it happens:
+//
+//     Reports::Tell("OnStashCleared", {{"removed", count}});
+//
+// What becomes of it is said by a row in src/game/reports, which nobody here needs to know.
+#pragma once
+
+#include "engine/base/Enum.h"
+
+#include <cstdint>
+#include <initializer_list>
+#include <string_view>
+#include <type_traits>
+#include <typeinfo>
+#include <variant>
+
+namespace Reports {
+
+/// A number, a text, an enumerator, or any thing that a writer of the catalogue turns into text. It is only looked at,
+/// and only while somebody listens. A pointer may be null: then its field is empty.
+class Value
+{
+public:
+    Value(bool value) : m_value(value) {}
+    template <class T>
+        requires std::is_integral_v<T>
+    Value(T value) : m_value(static_cast<int64_t>(value))
+    {}
+    Value(float value) : m_value(value) {}
+    Value(double value) : m_value(value) {}
+    Value(const char* value) : m_value(std::string_view(value)) {}
+    Value(std::string_view value) : m_value(value) {}
+    Value(const std::string& value) : m_value(std::string_view(value)) {}
+    template <class T>
+        requires std::is_enum_v<T>
+    Value(T value) : m_value(Enumerator{&NamesOf(value), static_cast<int>(value)})
+    {}
+    template <class T>
+        requires std::is_class_v<T>
+    Value(const T& value) : m_value(Thing{&typeid(T), &value})
+    {}
+    template <class T>
+        requires std::is_class_v<T>
+    Value(const T* value) : m_value(Thing{&typeid(T), value})
+    {}
+
+    /// As reports write it; enumerators by their names. Semicolons become blanks, since they part the fields.
+    std::string Text() const;
+    /// Of an enumerator, too; 0 for what has none.
+    int64_t Number() const;
+    bool IsTrue() const;
+    /// Null for a thing of another kind.
+    template <class T> const T* As() const
+    {
+        const Thing* thing = std::get_if<Thing>(&m_value);
+        return thing && *thing->type == typeid(T) ? static_cast<const T*>(thing->place) : nullptr;
+    }
+
+private:
+    struct Enumerator
+    {
+        const EnumTable* names;
+        int value;
+    };
+    struct Thing
+    {
+        const std::type_info* type;
+        const void* place;
+    };
+    std::variant<bool, int64_t, float, double, std::string_view, Enumerator, Thing> m_value;
+};
+
+struct Named
+{
+    std::string_view name;
+    Value value;
+};
+using Told = std::initializer_list<Named>;
+
+/// Only on the main thread. Nobody needs to ask first whether anybody listens.
+void Tell(std::string_view operation, Told told = {});
+
+}

@@ -1,0 +1,60 @@
+#include "game/reports/Catalogue.h"
+#include "engine/data/Files.h"
+#include "game/RemoteSwitches.h"
+#include "services/analytics/ReportCatalogue.h"
+
+#include <gmock/gmock.h>
+#include <re2/re2.h>
+#include <set>
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+TEST(ReportCatalogue, RowsNameOnlyWhatIsThere)
+{
+    RegisterReports();
+    EXPECT_THAT(Reports::FaultsOfCatalogue(), IsEmpty());
+}
+
+/// What stands in the sources behind every use of this pattern.
+static std::set<std::string> AllIn(const std::string& folder, const char* pattern)
+{
+    const RE2 use(pattern);
+    std::set<std::string> names;
+    for (const std::string& path : Files::ListDeep(folder)) {
+        if (path.ends_with(".md")) continue;
+        const std::string source = Files::Read(folder + "/" + path).ValueOr("");
+        re2::StringPiece rest(source);
+        for (std::string name; RE2::FindAndConsume(&rest, use, &name);) names.insert(name);
+    }
+    return names;
+}
+
+/// A line without a row ends a development build; a row without a line is dead.
+TEST(ReportCatalogue, EachRowIsToldSomewhereAndEachLineHasARow)
+{
+    const std::set<std::string> rows = AllIn("src/game/reports", R"re(\n        \{"(\w+)",\s+"[^"]+",\s+\d+)re");
+    const std::set<std::string> lines = AllIn("src", R"re(\n[^/\n]*Reports::Tell\(\s*"(\w+)")re");
+    ASSERT_FALSE(rows.empty());
+    std::set<std::string> alone;
+    std::ranges::set_symmetric_difference(rows, lines, std::inserter(alone, alone.end()));
+    EXPECT_THAT(alone, IsEmpty());
+}
+
+TEST(ReportCatalogue, RemoteSwitchesSilenceReports)
+{
+    using enum Reports::Switch;
+    RegisterReports();
+    RemoteSwitches& remote = RemoteSwitches::Get();
+    remote = {};
+    const auto heard = [] {
+        return std::vector{Reports::isHeard(All), Reports::isHeard(Lessons), Reports::isHeard(Developers),
+                           Reports::isHeard(None)};
+    };
+    EXPECT_THAT(heard(), ElementsAre(true, false, true, true));
+    remote.BlockGameQVA = remote.EnabledDeveloperQVA = false;
+    EXPECT_THAT(heard(), ElementsAre(true, true, false, true));
+    remote.BlockAllQVA = remote.EnabledDeveloperQVA = true;
+    EXPECT_THAT(heard(), ElementsAre(false, false, false, true));
+    remote = {};
+}
