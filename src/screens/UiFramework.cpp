@@ -25,6 +25,7 @@
 #include "ui/framework/lists/UIGridWrap.h"
 #include "ui/framework/lists/UIListWrap.h"
 #include "ui/framework/lists/UIScrollBarWrap.h"
+#include "ui/framework/popups/PanelPopupConsent.h"
 #include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
 #include "ui/framework/popups/PanelPopupYesNoMaybe.h"
@@ -55,6 +56,7 @@ static void ListFramework()
     ComponentTypes::RegisterListed<Badge, FittedFrame, PanelNotification, PanelTooltip, ScreenKeyboard, TabStrip>();
     DataAsset::Register<LoadingTipScript, UIConfig>();
     Popups::List<PanelPopupOk>([] { Popups::Open<PanelPopupOk>("Title", "A few words.", false); });
+    Popups::List<PanelPopupConsent>([] { Popups::Open<PanelPopupConsent>(); });
     Popups::List<PanelPopupYesNo>(
         [] { Popups::Open<PanelPopupYesNo>(PanelPopupYesNo::Question{.title = "Title", .info = "Really?"}); });
     Popups::List<PanelPopupYesNoMaybe>([] {

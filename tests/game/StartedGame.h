@@ -11,6 +11,7 @@
 #include "game/GameManager.h"
 #include "game/GameScenes.h"
 #include "screens/home/HomeGreetings.h"
+#include "services/analytics/Consent.h"
 #include "services/utilities/ProjectManager.h"
 #include "support/UiPlayer.h"
 #include "ui/framework/UIManager.h"
@@ -37,7 +38,7 @@ inline void ShowAsAsked()
     Renderer::SetSeen(false); // but for the pictures themselves
 }
 
-/// The terms of use are accepted already.
+/// The terms of use are accepted already, and nothing is told of him unless he has agreed.
 inline void StartGame(const std::string& gameVariableApiUrl = {})
 {
     ShowAsAsked();
@@ -45,6 +46,7 @@ inline void StartGame(const std::string& gameVariableApiUrl = {})
     Game::Start();
     if (!gameVariableApiUrl.empty()) ProjectManager::GetInstance().gameVariableApiUrl = gameVariableApiUrl;
     Preferences::SetInt("EulaAccepted", 1);
+    if (Consent::Get() == Consent::Answer::None) Consent::Set(Consent::Answer::No);
     Scenes::Load(firstScene);
     ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::INTRO_TOUCH));
     UIManager::SetIntroComplete(true);

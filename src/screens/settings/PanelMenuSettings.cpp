@@ -24,6 +24,8 @@
 #include "screens/settings/PanelMenuSettingMultipleToggleObject.h"
 #include "screens/settings/PanelMenuSettingsToggleObject.h"
 #include "screens/settings/WebPages.h"
+#include "services/analytics/Consent.h"
+#include "services/analytics/Reports.h"
 #include "services/platform/Device.h"
 #include "services/platform/DeviceInfoManager.h"
 #include "services/utilities/ServiceSettings.h"
@@ -62,14 +64,15 @@ void PanelMenuSettings::Describe(Fields& f)
     using Self = PanelMenuSettings;
     PanelBase::Describe(f);
     MEMBERS(f, panelGame, panelController, panelSupport, panelAbout, gridSupport, gridAbout, objUpdateAvailable,
-            toggleMusic, toggleSFX, toggleCommentary, toggleReplay, toggleBatterySaver, toggleHaptic, toggleGraphics,
-            toggleResolution, dropLanguage, devStats, objDeleteAccout, buttonAccount);
+            toggleMusic, toggleSFX, toggleCommentary, toggleReplay, toggleBatterySaver, toggleHaptic, toggleConsent,
+            objConsent, toggleGraphics, toggleResolution, dropLanguage, devStats, objDeleteAccout, buttonAccount);
     SKIPPED(f, _state, hasSupport);
     MEMBERS(f, &Self::OnButton_ToggleMusic, &Self::OnButton_ToggleSFX, &Self::OnButton_ToggleCommentary,
             &Self::OnButton_ToggleReplay, &Self::OnButton_BatterySaver, &Self::OnButton_ToggleHaptic,
-            &Self::OnButtonGraphics, &Self::OnButtonResolution, &Self::OnLanguage, &Self::OnButton_ResetSettings,
-            &Self::OnButtonCopyToClipboard, &Self::OnButton_Terms, &Self::OnDeleteAccountPressed, &Self::OnButton_Link,
-            &Self::onButton_UpdateAvaliable, &Self::OnButton_Account);
+            &Self::OnButton_ToggleConsent, &Self::OnButtonGraphics, &Self::OnButtonResolution, &Self::OnLanguage,
+            &Self::OnButton_ResetSettings, &Self::OnButtonCopyToClipboard, &Self::OnButton_Terms,
+            &Self::OnDeleteAccountPressed, &Self::OnButton_Link, &Self::onButton_UpdateAvaliable,
+            &Self::OnButton_Account);
 }
 
 /// Those that lead somewhere. False where none does.
@@ -132,6 +135,7 @@ void PanelMenuSettings::ChangeState(eSettingsState newState)
     panelController->SetActive(newState == eSettingsState::CONTROLLER);
     panelSupport->SetActive(newState == eSettingsState::SUPPORT);
     panelAbout->SetActive(newState == eSettingsState::ABOUT);
+    Reports::Tell("OnSettings", {{"tab", newState}});
 }
 
 /// With what support finds him by.
@@ -164,6 +168,8 @@ void PanelMenuSettings::ShowAll(bool instant)
     bool savesBattery = GameSettingsData::Current().batterySaverOn;
     toggleBatterySaver->Toggle(savesBattery, instant);
     toggleHaptic->Toggle(!Game() || Game()->m_enableHaptic, instant);
+    objConsent->SetActive(Consent::isNeeded);
+    toggleConsent->Toggle(Consent::IsGiven(), instant);
     toggleGraphics->SetActiveIndex(static_cast<int>(std::ranges::find(levels, QualityCheck::Level()) - levels));
     NameResolutions(toggleResolution->Object());
     toggleResolution->SetActiveIndex(
@@ -215,6 +221,12 @@ void PanelMenuSettings::OnButton_ToggleHaptic()
     iOSHapticFeedback::Trigger(HapticType::ImpactHeavy);
     ShowAll(false);
     Save();
+}
+
+void PanelMenuSettings::OnButton_ToggleConsent()
+{
+    Consent::Set(Consent::IsGiven() ? Consent::Answer::No : Consent::Answer::Yes);
+    ShowAll(false);
 }
 
 void PanelMenuSettings::OnButtonGraphics(int idx)

@@ -22,6 +22,8 @@ public:
     Ref<SceneObject> panelGame, panelController, panelSupport, panelAbout; // the pages
     Ref<PanelMenuSettingsToggleObject> toggleMusic, toggleSFX, toggleCommentary, toggleReplay, toggleBatterySaver,
         toggleHaptic;
+    Ref<PanelMenuSettingsToggleObject> toggleConsent; // whether anything is told of how he plays
+    Ref<SceneObject> objConsent;                      // its row
     Ref<PanelMenuSettingMultipleToggleObject> toggleGraphics, toggleResolution;
     Ref<DropDown> dropLanguage;
     Ref<Label> devStats;
@@ -38,6 +40,7 @@ public:
     void OnButton_ToggleReplay();
     void OnButton_BatterySaver();
     void OnButton_ToggleHaptic();
+    void OnButton_ToggleConsent();
     void OnButtonGraphics(int idx);
     void OnButtonResolution(int idx);
     void OnLanguage(int index);

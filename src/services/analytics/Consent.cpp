@@ -1,7 +1,6 @@
 #include "services/analytics/Consent.h"
 
 #include "services/utilities/PlayerPrefsManager.h"
-#include "services/utilities/ProjectManager.h"
 
 constexpr const char* consentKey = "ReportsConsent";
 
@@ -18,5 +17,3 @@ void Consent::Set(Answer answer)
     PlayerPrefsManager::SetInt(consentKey, static_cast<int>(answer));
     OnChanged(answer);
 }
-
-bool Consent::IsNeeded() { return !ProjectManager::GetInstance().GetDefaultUrlToSendQVA().empty(); }

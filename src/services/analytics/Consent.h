@@ -19,8 +19,8 @@ inline bool IsGiven() { return Get() == Answer::Yes; }
 /// Kept on the device. He may change his mind at any time.
 void Set(Answer answer);
 
-/// Whether there is anybody to tell. Without an address nobody needs to be asked.
-bool IsNeeded();
+/// Set by whoever has an address to tell something to. Until then nobody needs to be asked.
+inline bool isNeeded = false;
 
 /// He has answered, or answered otherwise than before.
 [[clang::no_destroy]] inline constinit Event<Answer> OnChanged;

@@ -4,6 +4,7 @@
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/layout/Template.h"
 #include "game/GameManager.h"
+#include "services/analytics/Consent.h"
 #include "services/platform/QVNativeShortcutIconUtil.h"
 #include "services/utilities/PlayerPrefsManager.h"
 #include "ui/framework/Guide.h"
@@ -11,6 +12,8 @@
 #include "ui/framework/PanelBase.h"
 #include "ui/framework/PanelConnecting.h"
 #include "ui/framework/PanelLoading.h"
+#include "ui/framework/popups/PanelPopupConsent.h"
+#include "ui/framework/popups/Popups.h"
 
 #include <algorithm>
 #include <optional>
@@ -124,6 +127,14 @@ Routine UIManager::DelayedLoadIntro()
     Enter(UIState::INTRO);
 }
 
+/// Once, and only where there is anybody to tell.
+static Routine AskForConsent()
+{
+    if (!Consent::isNeeded || Consent::Get() != Consent::Answer::None) co_return;
+    if (!Popups::Open<PanelPopupConsent>()) co_return;
+    co_await Until([] { return Consent::Get() != Consent::Answer::None; });
+}
+
 /// From the terms of use to the menu, as soon as the player is known.
 Routine UIManager::DelayedLoadInitialization()
 {
@@ -137,6 +148,7 @@ Routine UIManager::DelayedLoadInitialization()
         HideLoading(); // until he has accepted them
         co_await Until(isAccepted);
     }
+    co_await AskForConsent();
     co_await Until([] { return _initializationComplete; });
     ResetTheme(false);
     if (Guide::current && Guide::current->LeadsIntoRing()) {
