@@ -1,7 +1,10 @@
 #include "server/items/Wallets.h"
 
+#include "engine/data/Text.h"
 #include "server/Rooms.h"
 #include "server/accounts/Players.h"
+#include "server/boards/Leagues.h"
+#include "server/clans/Groups.h"
 #include "server/wars/Wars.h"
 
 #include <algorithm>
@@ -39,16 +42,36 @@ static bool IsSuperstarsWin(const HttpRequest::Field& field)
            (name.starts_with("vh_superstar_ph") && (change == "+1" || change == "+0"));
 }
 
+static bool RanksAlliancesByMembers(const Json& league)
+{
+    return std::ranges::any_of(league["configs"]["leaderboards"].AllItems(), [](const Json& board) {
+        return board["lb_target"].Text() == "groups:clan" && Text::Contains(board["lb_field"].Text(), "x11");
+    });
+}
+
+/// What a member tells is all that he has brought to this alliance. It stays when he leaves, and in the next one he
+/// begins anew.
+static void BringToAlliance(Documents& documents, const Json& player, const std::string& league, double before,
+                            double now)
+{
+    const Json* clan = before == now ? nullptr : Groups::Of(documents, player, "clan");
+    if (!clan || !RanksAlliancesByMembers(Leagues::Find(documents, league))) return;
+    Json& scores = Member(Member(*documents.Change("clan", IdOf(*clan)), "league_scores"), league);
+    scores.Set("x11", scores["x11"].Double() + std::max(now > before ? now - before : now, 0.0));
+}
+
 static Json SetScores(const Call& call, Json& player)
 {
     constexpr size_t mostLeagues = 100;
     const std::string& league = call["league_id"];
     Json& leagues = Member(player, "league_scores");
     Json& scores = league.empty() ? Member(player, "profile_scores") : Member(leagues, league);
+    const double broughtBefore = scores["x11"].Double();
     for (const auto& [name, change] : call.fields) {
         if (name != "secret_key" && name != "league_id") ChangeNumber(scores, name, change);
         if (name == "x10" && !league.empty()) Wars::Note(call.documents, player, league, change);
     }
+    if (!league.empty()) BringToAlliance(call.documents, player, league, broughtBefore, scores["x11"].Double());
     if (scores.Count() > mostNumbers) return Refuse(-20002, "E_SCORES_FULL", "He has too many scores.");
     while (leagues.Count() > mostLeagues) leagues.Remove(std::string(leagues.AllMembers().front().first));
     return Pick(player, {"profile_scores"});

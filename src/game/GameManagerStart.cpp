@@ -38,6 +38,7 @@
 #include "player/inbox/PlayerInbox.h"
 #include "player/inventory/PlayerInventory.h"
 #include "player/progress/PlayerProgressionData.h"
+#include "player/rewards/PendingRewards.h"
 #include "player/save/GameSettingsData.h"
 #include "player/save/TutorialProgressionData.h"
 #include "roster/Warehouse.h"
@@ -55,6 +56,8 @@
 #include "shop/StoreDataManager.h"
 #include "social/alliance/AllianceManager.h"
 #include "social/events/AllianceEventSetUp.h"
+#include "social/season/AllianceBoostManager.h"
+#include "social/season/AllianceSeason.h"
 #include "social/war/AllianceWarManager.h"
 #include "ui/framework/UIManager.h"
 
@@ -88,6 +91,7 @@ void GameManager::InitBasicManagers()
     Make<PlayerProfileData>();
     Make<SavedCloudPref>();
     Make<PlayerInbox>();
+    Make<PendingRewards>();
     Make<PlayerProgressionData>();
     Make<StoryModeManager>();
     Make<StoreDataManager>();
@@ -113,6 +117,8 @@ void GameManager::InitBasicManagers()
     Object().GetOrAdd<AllianceManager>();
     Object().GetOrAdd<AllianceWarManager>();
     Make<AllianceEventSetUp>();
+    Make<AllianceBoostManager>();
+    Make<AllianceSeason>();
     m_listening.Add(LevelManager::OnMatchEnded, this, [&rating](double, bool) {
         PlayerPrefsManager::SetInt("HasFought", 1);
         rating.CountFight();

@@ -25,6 +25,7 @@
 #include "player/calendars/QV_DailyRewardManager.h"
 #include "player/inbox/PlayerInbox.h"
 #include "player/progress/PlayerProgressionData.h"
+#include "player/rewards/PendingRewards.h"
 #include "player/save/SyncInfo.h"
 #include "player/save/TutorialProgressionData.h"
 #include "roster/talents/TalentTreeManager.h"
@@ -32,6 +33,7 @@
 #include "services/platform/Device.h"
 #include "shop/StoreDataManager.h"
 #include "social/alliance/AllianceManager.h"
+#include "social/season/AllianceSeason.h"
 
 namespace {
 
@@ -80,6 +82,7 @@ Json PackProgression()
     progression.Set("unfinishedFightData", data.m_unFinishedFightData.Pack());
     progression.Set("PvPProgression", data.m_PvPProgressionData.Pack());
     progression.Set("pvpRivalMode", PvPRivalProgressionData::Current()->Pack());
+    progression.Set(AllianceSeason::saveKey, AllianceSeason::Current().Pack());
     return progression;
 }
 bool LoadProgression(const Json& value)
@@ -97,6 +100,7 @@ bool LoadProgression(const Json& value)
     data.m_unFinishedFightData.Load(value["unfinishedFightData"].Text());
     isSound &= data.m_PvPProgressionData.Load(value["PvPProgression"].Text());
     isSound &= PvPRivalProgressionData::Current()->Load(value["pvpRivalMode"].Text());
+    AllianceSeason::Current().Load(value[AllianceSeason::saveKey].Text());
     return isSound;
 }
 
@@ -231,6 +235,7 @@ std::vector<Section> SaveSections()
         Tasks("beginnerQuestData", eQuestType::BEGINNER_QUEST, BEGINNER_QUEST_DATA),
         Of<SavedCloudPref>("QVPlugin", PENDING_REWARDS),
         Of<PlayerInbox>(PlayerInbox::saveKey, PENDING_REWARDS),
+        Of<PendingRewards>(PendingRewards::saveKey, PENDING_REWARDS),
         {.key = "AllianceData",
          .packedFor = ALLIANCE | GIFT,
          .pack = [] { return AllianceManager::Instance() ? Json(AllianceManager::Instance()->Pack()) : Json(); },

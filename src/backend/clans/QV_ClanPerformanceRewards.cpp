@@ -1,6 +1,7 @@
 #include "backend/clans/QV_ClanPerformanceRewards.h"
 
 #include "backend/async/QV_AsyncMultiplayer.h"
+#include "backend/clans/ClanRewardKey.h"
 #include "backend/clans/ClanWrite.h"
 #include "backend/clans/QV_Clan.h"
 #include "engine/data/Text.h"
@@ -10,9 +11,8 @@
 
 using Manager = QV_AsyncMultiplayer;
 
-static constexpr std::string_view prefix = "PERFRWD::", separator = "|<|";
+static constexpr std::string_view prefix = ClanRewardKey::prefix, separator = "|<|";
 
-static std::string KeyOf(const std::string& rwd_id) { return std::string(prefix) + rwd_id; }
 static std::string IdOf(const std::string& key) { return key.substr(prefix.size()); }
 
 // --- One of them
@@ -90,7 +90,7 @@ void QV_ClanPerformanceRewards::AddRewards(const std::vector<QV_ClanReward>& rwd
     if (!IsValid() || (bSyncToServer && !Manager::IsNetworkAvailable())) return;
     Ids added;
     for (const QV_ClanReward& reward : rwds) {
-        const std::string key = KeyOf(reward.id);
+        const std::string key = ClanRewardKey::Of(reward.id);
         const bool isWaiting = m_changes && (m_changes->waiting.contains(key) || m_changes->underWay.contains(key));
         if (reward.id.empty() || GetReward(reward.id) || isWaiting || (bSyncToServer && reward.IsExpired())) continue;
         added.push_back(reward.id);
@@ -115,7 +115,7 @@ void QV_ClanPerformanceRewards::Update()
     if (!IsValid() || isBusy || !Manager::IsNetworkAvailable()) return;
     Changes changes;
     for (const QV_ClanReward& reward : rewards)
-        if (reward.IsExpired()) changes.waiting[KeyOf(reward.id)] = "";
+        if (reward.IsExpired()) changes.waiting[ClanRewardKey::Of(reward.id)] = "";
     if (changes.waiting.empty()) return;
     m_changes = std::make_shared<Changes>(std::move(changes));
     Write();
@@ -165,7 +165,7 @@ void QV_ClanPerformanceRewards::OnClanSavedDataEvent(const std::shared_ptr<QV_Cl
         hasChanged = true;
     }
     hasChanged |= std::erase_if(rewards, [&](const QV_ClanReward& reward) {
-                      const auto kept = data.find(KeyOf(reward.id));
+                      const auto kept = data.find(ClanRewardKey::Of(reward.id));
                       return kept == data.end() || kept->second.empty();
                   }) > 0;
     if (hasChanged) OnRefreshRewards();

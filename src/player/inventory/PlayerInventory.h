@@ -12,7 +12,7 @@ class BoostBase;
 class VersusBoostBase;
 struct SavedSubscription;
 
-// At rest: points of alliances, for which a player without one gets cash.
+/// What raises the points of his alliance belongs to that: see PendingRewards.
 class PlayerInventory
 {
 public:

@@ -13,6 +13,7 @@
 #include "player/inventory/PlayerInventory.h"
 #include "player/inventory/StackKind.h"
 #include "player/passes/VipPassManager.h"
+#include "player/rewards/PendingRewards.h"
 #include "player/save/PlayerSaveData.h"
 #include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
@@ -76,12 +77,13 @@ void GiveToken(int kind, int count)
     PlayerSaveData::MarkDirty(eSave::TALENT_PROGRESS_DATA);
 }
 
-/// It would serve his alliance, but he is in none.
-void ConvertForAlliance(const std::string& source)
+/// They serve his alliance. Where he is in none, each is worth something else to him.
+void GiveToAlliance(int count, const std::string& source)
 {
+    if (PendingRewards::Current().AddAlliancePointMultipliers(count, source)) return;
     const AllianceMultiplierConversionValue& value = GameVariables::Instance().m_AllianceMultiplierConversionValue;
     std::vector<RewardItem> instead{
-        {CURRENCY, value.m_AllianceMultiplierCurrencyType, -1, value.m_AllianceMultiplierCurrencyValue}};
+        {CURRENCY, value.m_AllianceMultiplierCurrencyType, -1, count * value.m_AllianceMultiplierCurrencyValue}};
     RewardAnalyser::ProcessRewardList(instead, 1.0f, source.empty() ? "REWARD_ALLIANCE" : source);
     RewardAnalyser::CacheRewards(eGameMode::MAX, Texts::Get("k_REWARD_CONVERTED_ALLIANCE"),
                                  Texts::Get("k_REWARD_CONVERTED_INFO"), instead);
@@ -208,7 +210,7 @@ int Give(PlayerData& player, const ItemInfo& item, int count, const std::string&
         GiveToken(item.Subtype1, count);
         break;
     case ALLIANCE_POINT_MULTIPLIER:
-        ConvertForAlliance(source);
+        GiveToAlliance(UnitsOf(count, item), source);
         return 0;
     case TEAM_MANAGER:
         player.m_ownedTeamManagers.AddedTeamMangersToOwnedList(static_cast<eTeamManagerName>(item.Subtype1),

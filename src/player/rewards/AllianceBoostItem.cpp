@@ -1,0 +1,91 @@
+#include "player/rewards/AllianceBoostItem.h"
+
+#include "backend/clans/QV_Clan.h"
+#include "core/data/PackedText.h"
+#include "engine/data/Text.h"
+#include "game/GameManager.h"
+#include "items/tables/ItemTables.h"
+
+#include <cmath>
+
+bool AllianceBoostItem::IsExpired() const { return bExpired || m_EndTimeStamp < GameManager::TimeInSeconds(); }
+
+bool AllianceBoostItem::IsDead() const
+{
+    return m_DeadTimeStamp < 1 ? IsExpired() : m_DeadTimeStamp < GameManager::TimeInSeconds();
+}
+
+int64_t AllianceBoostItem::TimeRemaining() const
+{
+    return bExpired ? 0 : m_EndTimeStamp - GameManager::TimeInSeconds();
+}
+
+/// For some time after its end it is kept, so that no device lets it run a second time.
+bool AllianceBoostItem::Activate()
+{
+    constexpr float keptLonger = 1.5f;
+    const AlliancePointMultiplierItem* kind = ItemTables::Current().m_AlliancePointMultiplierCollection.Find(
+        &AlliancePointMultiplierItem::m_eAlliancePointMultiplierItemType, m_Subtype1);
+    if (IsExpired() || m_eState != State::INACTIVE || !kind) return false;
+    m_eState = State::ACTIVE;
+    m_StartTimeStamp = GameManager::TimeInSeconds();
+    m_EndTimeStamp = m_StartTimeStamp + kind->m_ValidActiveTimeValue;
+    const auto longest = static_cast<float>(kind->m_InventoryExpiryTimeValue + kind->m_ValidActiveTimeValue);
+    m_DeadTimeStamp = m_StartTimeStamp + std::llround(std::trunc(longest * keptLonger));
+    return true;
+}
+
+// --- "1|<id>|23|0|-1|1766640000|1766643600|ann|Ann|0|1767029400"
+
+void AllianceBoostItem::Pack(PackedText& f)
+{
+    f(m_eState, State::NONE);
+    f(m_ID);
+    f(m_eItemCategory, eItemCategory::NONE);
+    f(m_Subtype1, 0);
+    f(m_Subtype2, 0);
+    f(m_StartTimeStamp, 0);
+    f(m_EndTimeStamp, 0);
+    f(m_UserName);
+    f(m_DisplayName);
+    bool isOver = bExpired || (!f.IsReading() && IsExpired());
+    f.Flag(isOver);
+    bExpired = isOver;
+    f(m_DeadTimeStamp, 0);
+}
+
+std::string AllianceBoostItem::Pack() const
+{
+    AllianceBoostItem copy = *this; // what has run out meanwhile stands there as expired
+    return PackedText::Write("|", copy);
+}
+
+AllianceBoostItem AllianceBoostItem::Load(const std::string& text)
+{
+    AllianceBoostItem item;
+    if (!text.empty()) PackedText::Read(text, "|", item);
+    return item;
+}
+
+std::vector<AllianceBoostItem> AllianceBoostItem::LoadList(const std::string& text)
+{
+    constexpr size_t most = 100;
+    std::vector<AllianceBoostItem> items;
+    for (const std::string& entry : Text::SplitWithoutEmpty(text, "#"))
+        if (items.size() < most) items.push_back(Load(entry));
+    return items;
+}
+
+std::string AllianceBoostItem::PackList(const std::vector<AllianceBoostItem>& items)
+{
+    std::string text;
+    for (const AllianceBoostItem& item : items)
+        if (!item.IsDead()) text += item.Pack() + "#";
+    return text;
+}
+
+std::vector<AllianceBoostItem> AllianceBoostItem::Of(const QV_Clan& clan)
+{
+    const auto shared = clan.savedData.find(sharedKey);
+    return shared == clan.savedData.end() ? std::vector<AllianceBoostItem>() : LoadList(shared->second);
+}

@@ -1,0 +1,35 @@
+#include "engine/scene/ComponentTypes.h"
+#include "screens/boosts/PanelPopupFeatured.h"
+#include "screens/boosts/PanelPopupMultiplier.h"
+#include "ui/framework/popups/Popups.h"
+
+class PanelPopupFeaturedObject;
+class PanelPopupMultiplierObject;
+
+static FeaturedCharacters MadeUpFeatured()
+{
+    FeaturedCharacters featured;
+    featured.featureBonusLst = {
+        {.BonusPoint = 50,
+         .eCharacterLst = {static_cast<eCharacterNames>(1), static_cast<eCharacterNames>(2)},
+         .eRarityLst = {eRarity::STAR_5, eRarity::STAR_4}},
+        {.BonusPoint = 20, .eCharacterLst = {static_cast<eCharacterNames>(3)}, .eRarityLst = {eRarity::STAR_3}}};
+    return featured;
+}
+
+static FeaturedManager MadeUpManagers()
+{
+    FeaturedManager featured;
+    featured.m_ManagerBonus = {{static_cast<eTeamManagerName>(0), 40}};
+    featured.m_ManagerRankBonus = {{eTeamManagerRank::GOLD, 25}};
+    return featured;
+}
+
+void BoostScreens()
+{
+    ComponentTypes::RegisterListed<PanelPopupMultiplierObject, PanelPopupFeaturedObject>();
+    Popups::List<PanelPopupMultiplier>([] { Popups::Open<PanelPopupMultiplier>(); });
+    Popups::List<PanelPopupFeaturedSuperstar>(
+        [] { Popups::Open<PanelPopupFeaturedSuperstar>(MadeUpFeatured(), std::string()); });
+    Popups::List<PanelPopupFeaturedManager>([] { Popups::Open<PanelPopupFeaturedManager>(MadeUpManagers()); });
+}

@@ -1,0 +1,79 @@
+#include "screens/boosts/PanelPopupFeatured.h"
+
+#include "core/audio/AudioManager.h"
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+#include "items/ItemInfo.h"
+#include "roster/managers/TeamManager.h"
+#include "screens/boosts/PanelPopupFeaturedObject.h"
+#include "screens/store/PanelMenuStore.h"
+#include "shop/StoreDataManager.h"
+#include "ui/shared/Rows.h"
+
+LISTED_COMPONENT(PanelPopupFeaturedSuperstar);
+LISTED_COMPONENT(PanelPopupFeaturedManager);
+
+void PanelPopupFeatured::Describe(Fields& f)
+{
+    PopUpBase::Describe(f);
+    MEMBERS(f, labelFeature, scrollPanel, gridFeaturedSuperstar, buttonOffer, &PanelPopupFeatured::OnButton_Offer);
+    SKIPPED(f, m_offer);
+}
+
+/// Null where the store doesn't sell it now.
+static const StoreDataItem* OfferOf(const std::string& id)
+{
+    const StoreDataItem* offer = id.empty() ? nullptr : StoreDataManager::Current().GetStoreDataItem(id);
+    return offer && offer->GetItemValid() ? offer : nullptr;
+}
+
+void PanelPopupFeatured::Load(const std::string& caption, const std::vector<Group>& groups, const std::string& offerId)
+{
+    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
+    m_offer = offerId;
+    labelFeature->SetText(caption);
+    const auto rows = Rows::For<PanelPopupFeaturedObject>(
+        *gridFeaturedSuperstar, "03_UI_Assets/Prefabs/Popup/PanelPopupFeaturedObject", groups.size());
+    for (size_t i = 0; i < groups.size(); ++i) rows[i]->LoadGroup(groups[i].text, groups[i].items);
+    buttonOffer->SetActive(OfferOf(offerId) != nullptr);
+    gridFeaturedSuperstar->Reposition();
+    scrollPanel->InvalidateBounds();
+    scrollPanel->ResetPosition();
+}
+
+void PanelPopupFeatured::OnButton_Offer()
+{
+    const StoreDataItem* offer = OfferOf(m_offer);
+    if (offer && !GetInTransition()) PanelMenuStore::OnStoreAttemptInfo(*offer);
+}
+
+void PanelPopupFeaturedSuperstar::ShowPopup(const FeaturedCharacters& featured, const std::string& offerId)
+{
+    std::vector<Group> groups;
+    for (const CharacterBonus& bonus : featured.featureBonusLst) {
+        Group& group = groups.emplace_back(Texts::Format("k_SUPERSTAR_BONUSES_MSG", bonus.BonusPoint));
+        for (size_t i = 0; i < std::min(bonus.eCharacterLst.size(), bonus.eRarityLst.size()); ++i)
+            if (bonus.eRarityLst[i] >= eRarity::STAR_1 && bonus.eRarityLst[i] < eRarity::MAX)
+                group.items.emplace_back(eItemCategory::CHARACTERS, static_cast<int>(bonus.eCharacterLst[i]),
+                                         static_cast<int>(bonus.eRarityLst[i]), 0, 0);
+    }
+    Load(Texts::Get("k_FEATURED_SUPERSTAR_BONUSES"), groups, offerId);
+}
+
+/// By who he is, how far he has risen, and his class: what fits of each counts.
+void PanelPopupFeaturedManager::ShowPopup(const FeaturedManager& featured)
+{
+    std::vector<Group> groups;
+    for (const auto& [manager, points] : featured.m_ManagerBonus)
+        groups.push_back({Texts::Format("k_SUPERSTAR_BONUSES_MSG", points),
+                          {{eItemCategory::TEAM_MANAGER, static_cast<int>(manager), -1, 0, 0}}});
+    const auto add = [&](const std::string& name, int points) {
+        groups.push_back({Texts::Format("k_ALLIANCE_MGR_BONUS_MSG", name, points), {}});
+    };
+    for (const auto& [rank, points] : featured.m_ManagerRankBonus)
+        add(Texts::Get("k_MGR_STATE_" + EnumText(rank)), points);
+    for (const auto& [type, points] : featured.m_ManagerClassBonus) add(TeamManager::GetManagerClassName(type), points);
+    Load(Texts::Get("k_ALLIANCE_MANAGER_BONUS_POPUP_MSG"), groups, {});
+}

@@ -1,0 +1,47 @@
+// Who brings more points in a season of alliances: wrestlers in the one popup, managers in the other.
+#pragma once
+
+#include "modes/events/FeaturedCharacters.h"
+#include "ui/framework/popups/PopUpBase.h"
+
+class Grid;
+class ItemInfo;
+class Label;
+class ScrollView;
+
+class PanelPopupFeatured : public PopUpBase
+{
+public:
+    Ref<Label> labelFeature;
+    Ref<ScrollView> scrollPanel;
+    Ref<Grid> gridFeaturedSuperstar;
+    Ref<SceneObject> buttonOffer; // where the store has one of them
+
+    void Describe(Fields& f) override;
+    void OnButton_Offer();
+
+protected:
+    struct Group
+    {
+        std::string text;
+        std::vector<ItemInfo> items;
+    };
+    void Load(const std::string& title, const std::vector<Group>& groups, const std::string& offerId);
+
+private:
+    std::string m_offer; // the product's id
+};
+
+class PanelPopupFeaturedSuperstar : public PanelPopupFeatured
+{
+public:
+    void Describe(Fields& f) override { PanelPopupFeatured::Describe(f); }
+    void ShowPopup(const FeaturedCharacters& featured, const std::string& offerId);
+};
+
+class PanelPopupFeaturedManager : public PanelPopupFeatured
+{
+public:
+    void Describe(Fields& f) override { PanelPopupFeatured::Describe(f); }
+    void ShowPopup(const FeaturedManager& featured);
+};

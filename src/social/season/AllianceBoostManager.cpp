@@ -1,0 +1,148 @@
+#include "social/season/AllianceBoostManager.h"
+
+#include "backend/QV_Player.h"
+#include "backend/async/QV_AsyncMultiplayer.h"
+#include "backend/clans/ClanRewardKey.h"
+#include "backend/clans/ClanWrite.h"
+#include "backend/clans/QV_Clan.h"
+#include "core/balancing/GameVariables.h"
+#include "engine/data/Text.h"
+#include "engine/net/MainThread.h"
+#include "game/GameManager.h"
+#include "player/rewards/PendingRewards.h"
+#include "social/alliance/AllianceManager.h"
+
+#include <algorithm>
+#include <cmath>
+
+using Backend = QV_AsyncMultiplayer;
+
+static constexpr const char *boostsLock = "BoostsUpdate", *boostsTimeKey = "BoostItemsTimestamp";
+static constexpr size_t multiplierSlot = 0; // "e1"
+
+AllianceBoostManager::AllianceBoostManager()
+{
+    const auto follow = [this](const auto& clan, const auto&, const std::string&) {
+        if (clan == AllianceManager::MyClan()) OnShared();
+    };
+    m_listening.Add(Backend::OnGetClanSavedDataSuccessEvent, this, follow);
+    m_listening.Add(Backend::OnUpdateClanSavedDataSuccessEvent, this, follow);
+    m_listening.Add(QV_ClanPerformanceRewards::OnRefreshRewards, this, [] { OnMultiplierChanged(); });
+    m_listening.Add(QV_ClanPerformanceRewards::OnRewardsAdded, this, [](auto&&...) { OnMultiplierChanged(); });
+}
+
+AllianceBoostManager* AllianceBoostManager::Instance() { return GameManager::Manager<AllianceBoostManager>(); }
+
+/// What he was promised while nobody could hand it to the alliance has its turn now.
+void AllianceBoostManager::OnShared()
+{
+    const auto clan = AllianceManager::MyClan();
+    if (!clan) return;
+    PendingRewards::Current().ClaimRewards();
+    const auto shared = clan->savedData.find(AllianceBoostItem::sharedKey);
+    const std::string now = shared == clan->savedData.end() ? std::string() : shared->second;
+    if (now == std::exchange(m_known, now)) return;
+    OnMultiplierChanged();
+}
+
+// --- Those that run, and those that wait
+
+/// Whoever leaves takes his with him.
+static bool IsOfMember(const QV_Clan& clan, const AllianceBoostItem& boost)
+{
+    return clan.MembersRefreshTimestamp == 0 || clan.HasMember(boost.m_UserName);
+}
+
+static bool RunsFor(const QV_Clan& clan, const AllianceBoostItem& boost)
+{
+    return boost.m_eState == AllianceBoostItem::State::ACTIVE && !boost.IsExpired() && IsOfMember(clan, boost);
+}
+
+std::vector<AllianceBoostItem> AllianceBoostManager::Running()
+{
+    const auto clan = AllianceManager::MyClan();
+    if (!clan) return {};
+    std::vector<AllianceBoostItem> running = AllianceBoostItem::Of(*clan);
+    std::erase_if(running, [&](const AllianceBoostItem& boost) { return !RunsFor(*clan, boost); });
+    std::ranges::stable_sort(running, {}, &AllianceBoostItem::TimeRemaining);
+    return running;
+}
+
+std::vector<AllianceBoostManager::Waiting> AllianceBoostManager::GetWaiting()
+{
+    const auto clan = AllianceManager::MyClan();
+    if (!clan) return {};
+    const std::vector<AllianceBoostItem> used = AllianceBoostItem::Of(*clan);
+    std::vector<Waiting> waiting;
+    for (const QV_ClanReward& reward : clan->rewards.GetRewards(AllianceBoostItem::RewardType())) {
+        const AllianceBoostItem boost = AllianceBoostItem::Load(reward.customData);
+        const bool isUsed = std::ranges::find(used, reward.id, &AllianceBoostItem::m_ID) != used.end();
+        if (!isUsed && !reward.IsExpired() && IsOfMember(*clan, boost)) waiting.push_back({reward, boost});
+    }
+    std::ranges::stable_sort(waiting, {}, [](const Waiting& each) { return each.reward.TimeRemaining(); });
+    return waiting;
+}
+
+double AllianceBoostManager::AllianceMultiplier()
+{
+    if (!AllianceManager::MyClan()) return 1.0;
+    const AllianceEvtScoreConfig& config = GameVariables::Instance().m_AllianceEvtScoreConfig;
+    const double factor =
+        config.AllianceMultiplierStart + config.AllianceMultiplierIncrease * static_cast<double>(Running().size());
+    return std::nearbyint(factor * 100.0) / 100.0;
+}
+
+bool AllianceBoostManager::IsLimitReached()
+{
+    return Running().size() >=
+           static_cast<size_t>(GameVariables::Instance().m_allianceData.m_AlliancePointMultiplierMaxLimit);
+}
+
+bool AllianceBoostManager::MayUse(const AllianceBoostItem& boost)
+{
+    if (!AllianceManager::MyClan()) return false;
+    const ClanRole role = Backend::Instance()->player->clanRole;
+    return Backend::IsMatched(boost.m_UserName) || role == ClanRole::owner || role == ClanRole::co_leader;
+}
+
+// --- One is used
+
+/// What lets it run also takes it from the alliance's rewards: nobody can use it twice, whatever gets lost on the way.
+void AllianceBoostManager::TryUseBoostItem(const std::string& id, const Answer& answer)
+{
+    const auto clan = AllianceManager::MyClan();
+    if (m_isBusy || !clan || !clan->rewards.GetReward(id)) return MainThread::Post([answer] { answer(false); });
+    m_isBusy = true;
+    const std::string key = ClanRewardKey::Of(id);
+    const auto runs = std::make_shared<bool>(false);
+    const auto merge = [clan, key, id, runs](const ClanWrite::Texts& saved) -> ClanWrite::Texts {
+        const auto reward = saved.find(key), shared = saved.find(AllianceBoostItem::sharedKey);
+        if (reward == saved.end() || reward->second.empty()) return {}; // somebody else was faster
+        std::vector<AllianceBoostItem> boosts =
+            AllianceBoostItem::LoadList(shared == saved.end() ? std::string() : shared->second);
+        AllianceBoostItem boost = AllianceBoostItem::Load(QV_ClanReward::Load(reward->second).customData);
+        boost.m_ID = id;
+        *runs = IsOfMember(*clan, boost) && boost.Activate();
+        if (!*runs) return {};
+        boosts.push_back(boost);
+        return {{AllianceBoostItem::sharedKey, AllianceBoostItem::PackList(boosts)},
+                {boostsTimeKey, std::to_string(GameManager::TimeInSeconds())},
+                {key, ""}};
+    };
+    const auto end = [this, runs, answer](bool isWritten) {
+        m_isBusy = false;
+        if (isWritten && *runs) TellMultiplier();
+        OnMultiplierChanged();
+        answer(isWritten && *runs);
+    };
+    ClanWrite::Run(boostsLock, {AllianceBoostItem::sharedKey, boostsTimeKey, key}, merge, Bind(this, end));
+}
+
+/// Whoever looks at the alliance from outside sees it there.
+void AllianceBoostManager::TellMultiplier()
+{
+    const auto clan = AllianceManager::MyClan();
+    const double factor = AllianceMultiplier();
+    if (!clan || clan->profileScores.e[multiplierSlot] == factor) return;
+    Backend::Instance()->UpdateClanProfileScores({{"e1", Text::Exact(factor)}}, {}, boostsLock);
+}

@@ -1,0 +1,228 @@
+#include "social/season/AllianceSeason.h"
+
+#include "backend/async/QV_AsyncMultiplayer.h"
+#include "backend/clans/QV_Clan.h"
+#include "core/balancing/GameVariables.h"
+#include "core/data/PackedText.h"
+#include "engine/base/Math.h"
+#include "fight/episodes/EpisodeData.h"
+#include "fight/teams/TagManager.h"
+#include "game/GameManager.h"
+#include "modes/events/EventManager.h"
+#include "modes/events/PvEProgressionData.h"
+#include "player/save/PlayerSaveData.h"
+#include "roster/managers/TeamManager.h"
+#include "roster/teams/Team.h"
+#include "social/alliance/AllianceManager.h"
+#include "social/alliance/Question.h"
+#include "social/season/AllianceBoostManager.h"
+
+#include <algorithm>
+#include <cmath>
+
+using Backend = QV_AsyncMultiplayer;
+
+AllianceSeason& AllianceSeason::Current()
+{
+    if (auto* season = GameManager::Manager<AllianceSeason>()) return *season;
+    static AllianceSeason& nobody = *new AllianceSeason;
+    return nobody;
+}
+
+std::shared_ptr<EventData> AllianceSeason::activeSeason()
+{
+    const EventManager::Events running =
+        EventManager::Current().GetEvents(eGameMode::ALLIANCE_SEASONS, QV_LeagueStatus::Started);
+    return running.empty() ? nullptr : running.front();
+}
+
+// --- What a won fight brings
+
+static int RoundedDown(float points) { return ToInt(std::floor(points)); }
+static float AllianceFactor() { return static_cast<float>(AllianceBoostManager::AllianceMultiplier()); }
+
+AllianceSeason::FightPoints AllianceSeason::PointsOf(const std::shared_ptr<EventData>& event, bool isMapDone) const
+{
+    const std::shared_ptr<PvEProgressionData> way = PvEProgressionData::Of(event);
+    const EpisodeDifficulty* map = way ? way->Episode()->GetDifficulty(way->m_currentDifficultyIndex) : nullptr;
+    if (!map) return {};
+    const std::shared_ptr<EventData> season = activeSeason();
+    return {.base = RoundedDown(AllianceFactor() * static_cast<float>(map->m_ScorePointData.MatchPoints)),
+            .player = CalculatePlayerBonusPoints(),
+            .superstar = season ? CalculateSuperstarBonus(*season) : 0,
+            .manager = season ? CalculateManagerBonus(*season, *way->GetWoundedTeam()) : 0,
+            .completion = isMapDone ? map->m_ScorePointData.CompletionPoints : 0};
+}
+
+/// Somebody may be featured more than once.
+int AllianceSeason::CalculateSuperstarBonus(const EventData& season)
+{
+    const Ptr<TagTeam> team = TagManager::Current().m_playerTagTeam;
+    if (!team) return 0;
+    int points = 0;
+    for (const CharacterBonus& bonus : season.featuredCharacter.featureBonusLst)
+        for (size_t i = 0; i < std::min(bonus.eCharacterLst.size(), bonus.eRarityLst.size()); ++i)
+            for (const Ptr<CharacterDetails>& member : team->m_CharDetailsList)
+                if (member->m_eNames == bonus.eCharacterLst[i] && member->m_characterRarity == bonus.eRarityLst[i])
+                    points += bonus.BonusPoint;
+    return RoundedDown(AllianceFactor() * static_cast<float>(points));
+}
+
+template <class What> static int ManagerPointsOf(const std::vector<ManagerPoints<What>>& bonuses, What what)
+{
+    const auto bonus = std::ranges::find(bonuses, what, &ManagerPoints<What>::what);
+    return bonus == bonuses.end() ? 0 : bonus->points;
+}
+
+int AllianceSeason::CalculateManagerBonus(const EventData& season, const Team& team)
+{
+    const std::shared_ptr<TeamManager> manager = team.GetTeamManager();
+    if (!manager) return 0;
+    const FeaturedManager& featured = season.featuredManager;
+    return ManagerPointsOf(featured.m_ManagerBonus, manager->m_eNames) +
+           ManagerPointsOf(featured.m_ManagerClassBonus, manager->m_ManagerClass) +
+           ManagerPointsOf(featured.m_ManagerRankBonus, static_cast<eTeamManagerRank>(manager->m_currentRank));
+}
+
+int AllianceSeason::CalculatePlayerBonusPoints() const
+{
+    const AllianceEvtScoreConfig& config = GameVariables::Instance().m_AllianceEvtScoreConfig;
+    return RoundedDown(config.PlayerBonusStart + config.PlayerBonusIncrease * static_cast<float>(m_PlayerCompletions));
+}
+
+// --- What he has got through
+
+/// Whatever has no difficulty of its own counts as epic.
+size_t AllianceSeason::SlotOf(int difficulty)
+{
+    constexpr size_t epic = 4;
+    const auto slot = static_cast<size_t>(difficulty);
+    return slot < difficulties ? slot : epic;
+}
+
+void AllianceSeason::IncreasePlayerBonus(int difficulty)
+{
+    if (!activeSeason()) return;
+    FollowSeason();
+    ++m_PlayerCompletions;
+    if (static_cast<size_t>(difficulty) < difficulties) ++m_completions[SlotOf(difficulty)];
+    PlayerSaveData::MarkDirty(eSave::PROGRESSION);
+}
+
+/// From 0 to 1, of all that his completions can change.
+float AllianceSeason::PartOf(int difficulty) const
+{
+    const AllianceEvtScoreConfig& config = GameVariables::Instance().m_AllianceEvtScoreConfig;
+    const int from = config.CompletionStatMin, to = config.CompletionStatMax;
+    if (from == to) return 0.0f;
+    return std::clamp(static_cast<float>(GetCompletions(difficulty) - from) / static_cast<float>(to - from), 0.0f,
+                      1.0f);
+}
+
+float AllianceSeason::CalculateOpponentMultiplier(int difficulty) const
+{
+    const AllianceEvtScoreConfig& c = GameVariables::Instance().m_AllianceEvtScoreConfig;
+    const std::pair<float, float> ranges[difficulties] = {{c.EasyStatMin, c.EasyStatMax},
+                                                          {c.MediumStatMin, c.MediumStatMax},
+                                                          {c.HardStatMin, c.HardStatMax},
+                                                          {c.InsaneStatMin, c.InsaneStatMax},
+                                                          {c.EpicStatMin, c.EpicStatMax},
+                                                          {c.LegendaryStatMin, c.LegendaryStatMax},
+                                                          {c.UndisputedStatMin, c.UndisputedStatMax}};
+    const auto [weakest, strongest] = ranges[SlotOf(difficulty)];
+    return std::lerp(weakest, strongest, PartOf(difficulty));
+}
+
+float AllianceSeason::CalculateDifficultyDisplay(int difficulty) const
+{
+    const AllianceEvtScoreConfig& config = GameVariables::Instance().m_AllianceEvtScoreConfig;
+    return std::lerp(config.DiffDisplayMin, config.DiffDisplayMax, PartOf(difficulty));
+}
+
+// --- What he has brought
+
+/// Another season begins at nothing, and so does another alliance.
+void AllianceSeason::FollowSeason()
+{
+    const std::shared_ptr<EventData> season = activeSeason();
+    const auto clan = AllianceManager::MyClan();
+    const std::string alliance = clan ? clan->id : std::string();
+    if (!season || (season->league->id == leagueID && alliance == clanID)) return;
+    if (season->league->id != leagueID) ResetCompletions();
+    leagueID = season->league->id;
+    leaderBoardID = season->league->leaderboardConfigs.front().id;
+    clanID = alliance;
+    m_score = m_told = m_rank = 0;
+}
+
+int64_t AllianceSeason::Score() const
+{
+    const std::shared_ptr<EventData> season = activeSeason();
+    const auto clan = AllianceManager::MyClan();
+    return season && clan && season->league->id == leagueID && clan->id == clanID ? m_score : 0;
+}
+
+void AllianceSeason::UpdateSeasonsEvent(int totalPoints)
+{
+    const std::shared_ptr<EventData> season = activeSeason();
+    const bool isTooMuch = season && season->maxDeltaScore > 0.0 && season->maxDeltaScore < totalPoints;
+    if (!season || !AllianceManager::MyClan() || totalPoints < 1 || isTooMuch) return;
+    FollowSeason();
+    m_score += totalPoints;
+    PlayerSaveData::MarkDirty(eSave::PROGRESSION);
+    TellScore();
+}
+
+/// All of it at once: what got lost on the way is in the next one, and nothing counts twice.
+void AllianceSeason::TellScore()
+{
+    if (m_isTelling || m_told == m_score || Score() != m_score || !Backend::IsInitialized()) return;
+    m_isTelling = true;
+    const auto end = [this, league = leagueID, clan = clanID, told = m_score](const QV_ProfileScores* scores) {
+        m_isTelling = false;
+        if (!scores || league != leagueID || clan != clanID) return;
+        m_told = told;
+        PlayerSaveData::MarkDirty(eSave::PROGRESSION);
+        TellScore();
+    };
+    Question::Ask(
+        Backend::OnUpdateProfileScoresSuccessEvent, Backend::OnUpdateProfileScoresFailureEvent,
+        [this](Backend& backend, const std::string& tag) {
+            backend.UpdateProfileScores(Backend::userName, {{"x11", std::to_string(m_score)}}, leagueID, tag);
+        },
+        Bind(this, end), true);
+}
+
+// --- In the save
+
+void AllianceSeason::Pack(PackedText& f)
+{
+    enum
+    {
+        Easy,
+        Medium,
+        Hard,
+        Insane,
+        Epic,
+        Legendary,
+        Undisputed
+    };
+    f(leagueID);
+    f(leaderBoardID);
+    f(m_score, 0);
+    f(m_rank, 0);
+    f(m_PlayerCompletions, 0);
+    for (const int early : {Easy, Medium, Hard}) f(m_completions[static_cast<size_t>(early)], 0);
+    f(clanID);
+    for (const int late : {Insane, Epic, Legendary, Undisputed}) f(m_completions[static_cast<size_t>(late)], 0);
+    f(m_told, 0);
+    f.Unused(); // the text ends with a separator
+}
+
+static constexpr std::string_view seasonFieldEnd = "AL;";
+
+std::string AllianceSeason::Pack() const { return PackedText::Write(seasonFieldEnd, *this); }
+void AllianceSeason::Load(const std::string& text)
+{
+    if (!text.empty()) PackedText::Read(text, seasonFieldEnd, *this);
+}

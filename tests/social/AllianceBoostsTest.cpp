@@ -1,0 +1,98 @@
+#include "core/balancing/GameVariables.h"
+#include "player/rewards/PendingRewards.h"
+#include "social/season/AllianceBoostManager.h"
+#include "social/season/AllianceSeason.h"
+#include "support/ClanPlayers.h"
+
+namespace {
+
+class AllianceBoosts : public ClanPlayers
+{
+protected:
+    AllianceBoosts() { GameVariables::Instance().Load(); }
+    ~AllianceBoosts() override
+    {
+        boosts.reset();
+        End();
+    }
+    /// With his alliance as it is by now.
+    void PlayIn(const std::string& name)
+    {
+        Play(name);
+        boosts = std::make_unique<AllianceBoostManager>();
+        Hear(Backend::OnClanListMembersSuccessEvent, [] { Manager().GetClanMembers(true, {}); });
+        Manager().GetClanSavedData(Manager().PlayersClan(), {}, {});
+        EXPECT_TRUE(RunFramesUntil([] { return !Backend::IsBusy(); }));
+    }
+    bool Use(const std::string& id)
+    {
+        std::optional<bool> answer;
+        boosts->TryUseBoostItem(id, [&](bool isDone) { answer = isDone; });
+        EXPECT_TRUE(RunFramesUntil([&] { return answer.has_value(); }));
+        return answer.value_or(false);
+    }
+
+    std::unique_ptr<AllianceBoostManager> boosts;
+};
+
+}
+
+TEST_F(AllianceBoosts, ServeAllMembersOnce)
+{
+    Play("Oak");
+    Found("Forest");
+    Play("Elm");
+    Hear(Backend::OnClanAutoJoinedSuccessEvent,
+         [] { Manager().SendClanJoinRequest(Find("Forest"), ClanRole::none, {}, {}); });
+
+    PlayIn("Oak");
+    PendingRewards pending;
+    Hear(QV_ClanPerformanceRewards::OnRewardsAdded, [&] { EXPECT_TRUE(pending.AddAlliancePointMultipliers(2, "")); });
+    EXPECT_TRUE(pending.All().empty()) << "the alliance has them";
+    ASSERT_EQ(AllianceBoostManager::GetWaiting().size(), 2u);
+    EXPECT_EQ(AllianceBoostManager::AllianceMultiplier(), 1.0);
+
+    PlayIn("Elm");
+    const std::vector<AllianceBoostManager::Waiting> waiting = AllianceBoostManager::GetWaiting();
+    ASSERT_EQ(waiting.size(), 2u);
+    EXPECT_FALSE(AllianceBoostManager::MayUse(waiting[0].boost)) << "they are Oak's, who leads it";
+
+    PlayIn("Oak");
+    EXPECT_TRUE(Use(waiting[0].reward.id));
+    EXPECT_FALSE(Use(waiting[0].reward.id));
+    EXPECT_EQ(AllianceBoostManager::GetWaiting().size(), 1u);
+
+    PlayIn("Elm");
+    EXPECT_EQ(AllianceBoostManager::AllianceMultiplier(), 1.1);
+    ASSERT_EQ(AllianceBoostManager::Running().size(), 1u);
+    EXPECT_EQ(AllianceBoostManager::Running()[0].m_UserName, "Oak");
+}
+
+TEST_F(AllianceBoosts, WaitUntilTheAllianceHasThem)
+{
+    Play("Oak");
+    Found("Forest");
+    PendingRewards pending;
+    server.StandBetween([](auto&&...) { return StandInReply{.status = 500}; });
+    Hear(QV_ClanPerformanceRewards::OnRewardsAdded, [&] { EXPECT_TRUE(pending.AddAlliancePointMultipliers(1, "")); });
+    server.StandBetween([](const StandInRequest& request, const auto& answer) { return answer(request); });
+    PendingRewards later;
+    EXPECT_TRUE(later.Load(pending.Pack()));
+    ASSERT_EQ(later.All().size(), 1u);
+    PlayIn("Oak");
+    Hear(QV_ClanPerformanceRewards::OnRewardsAdded, [&] { later.ClaimRewards(); });
+    EXPECT_TRUE(later.All().empty());
+    EXPECT_EQ(AllianceBoostManager::GetWaiting().size(), 1u);
+}
+
+TEST(AllianceSeasons, KeepWhatHeHasGotThrough)
+{
+    AllianceSeason season;
+    season.Load("AL;AL;0AL;0AL;2AL;1AL;0AL;1AL;AL;0AL;0AL;0AL;0AL;");
+    EXPECT_EQ(season.GetCompletions(0), 1);
+    EXPECT_EQ(season.GetCompletions(2), 1);
+    EXPECT_EQ(season.GetCompletions(9), 0) << "counts as epic";
+    AllianceSeason read;
+    read.Load(season.Pack());
+    EXPECT_EQ(read.Pack(), season.Pack());
+}
