@@ -200,7 +200,7 @@ TEST_F(Clans, LoseNoChangeOfWhatTheyShare)
         ClanWrite::Run("count", {"count"}, add, [&](bool isWritten) { written += isWritten; });
     EXPECT_TRUE(RunFramesUntil([&] { return written == each; }, 50.0)) << written;
     if (!second) return;
-    EXPECT_TRUE(RunFramesUntil([&] { return second->HasEnded(); }, 50.0));
+    EXPECT_TRUE(RunFramesUntil([&] { return second->HasEnded() && !Backend::IsBusy(); }, 50.0));
     EXPECT_TRUE(second->HasPassed());
     Hear(Backend::OnGetClanSavedDataSuccessEvent, [] { Manager().GetClanSavedData(Manager().PlayersClan(), {}, {}); });
     EXPECT_EQ(Count(), 2 * each);
@@ -234,14 +234,17 @@ TEST_F(Clans, AnswerWhoeverWantsALock)
     EXPECT_TRUE(lock.IsHeld());
 
     // What is granted too late is given back.
-    server.StandBetween([](const StandInRequest& request, const auto& answer) {
+    std::atomic<bool> isTooLate = false;
+    server.StandBetween([&](const StandInRequest& request, const auto& answer) {
         StandInReply reply = answer(request);
-        if (request.path.ends_with("/lock")) reply.delaySeconds = 1.0;
+        if (request.path.ends_with("/lock")) isTooLate.wait(false);
         return reply;
     });
     lock = HeldClanLock("window", 60, 0.2, note);
     EXPECT_FALSE(lock.IsHeld());
     hears("failed");
+    isTooLate = true;
+    isTooLate.notify_all();
     const std::string path = "/v1/app/kravix/storage/groups/clan/" + Clan().id + "/unlock";
     EXPECT_TRUE(RunFramesUntil([&] { return server.Requests(path).size() == 2; })) << "the door's and the window's";
 }
@@ -336,12 +339,20 @@ TEST_F(Clans, HaveAChannelOfTheirOwnInTheChat)
                   "auth": {"username": "u", "password": "p", "nick": "Oak-1-2"}}})"));
     Play("Oak");
     Found("Forest");
-    Hear(Backend::OnJoinChatServerSuccessEvent, [] { Manager().JoinChatServer({"#of_<clan_id>"}, {}); });
+    const std::string path = "/v1/app/" + ServiceSettings::Get().backendAppId + "/chat/user/username/Oak/join";
+    const auto hasAsked = [&] {
+        return std::ranges::any_of(server.Requests(path), [](const StandInRequest& request) {
+            return ::Text::Contains(request.query, "sess_id=%23of_" + Clan().id);
+        });
+    };
+    // The clan's own channels are joined by themselves; nobody joins others meanwhile.
+    EXPECT_TRUE(RunFramesUntil([&] {
+        if (!hasAsked()) Manager().JoinChatServer({"#of_<clan_id>"}, {});
+        return hasAsked() && !Backend::IsBusy();
+    }));
     std::vector<std::string> names;
     for (const auto& channel : Manager().chatHandler->chatChannels) names.push_back(channel->name);
     EXPECT_THAT(names, ElementsAre("#Private", "#fans", testing::StartsWith("#Alias"), "#" + Clan().id));
-    const std::string path = "/v1/app/" + ServiceSettings::Get().backendAppId + "/chat/user/username/Oak/join";
-    EXPECT_THAT(server.Requests(path).back().query, testing::HasSubstr("sess_id=%23of_" + Clan().id));
 }
 
 // --- What runs out, by the server's time
@@ -546,6 +557,7 @@ TEST_F(Clans, GiveWhatOneOfThemAsksFor)
     EXPECT_FALSE(request()->CanDonate()) << "he has none";
     Hear(Backend::OnUserInventoryCreditedEvent, [&] { Manager().TransferItemGlobalToUserInventory(of(5), {}); });
     EXPECT_TRUE(request()->CanDonate());
+    EXPECT_TRUE(RunFramesUntil([] { return !Backend::IsBusy(); }));
     Manager().ReplyItemRequest(of(4), *request(), {}); // more than he asks for
     EXPECT_FALSE(Backend::IsBusy());
     Pass(1);

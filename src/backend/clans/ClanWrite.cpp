@@ -26,7 +26,8 @@ struct Work
 
     HeldClanLock held;
     std::optional<HeldClanLock::Result> lockResult;
-    std::string error; // of the last question
+    std::string error;       // of the last question
+    ClanWrite::Texts shared; // as it was when the servers answered: what is asked besides may come late
     enum
     {
         Waits,
@@ -75,8 +76,8 @@ bool Work::IsNext() const
 
 void Work::Listen()
 {
-    const auto succeed = [this](const std::shared_ptr<QV_Clan>&, const ClanWrite::Texts&, Message whose) {
-        if (whose == tag) reply = Worked;
+    const auto succeed = [this](const std::shared_ptr<QV_Clan>&, const ClanWrite::Texts& saved, Message whose) {
+        if (whose == tag) reply = Worked, shared = saved;
     };
     const auto fail = [this](int, Message message, Message whose) {
         if (whose == tag) reply = Failed, error = message;
@@ -115,7 +116,7 @@ Routine Do(std::shared_ptr<Work> work)
     const bool isRead = work->reply == Work::Worked || work->error == "E_STORAGE_NO_STATE";
     if (!isRead || !work->HasClan(clan)) co_return work->End(false);
 
-    const ClanWrite::Texts changes = work->merge(clan->savedData);
+    const ClanWrite::Texts changes = work->merge(work->shared);
     if (changes.empty()) co_return work->End(true);
     work->reply = Work::Waits;
     Backend::Instance()->UpdateClanSavedData(changes, work->tag);

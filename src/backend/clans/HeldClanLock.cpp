@@ -10,6 +10,39 @@
 using Backend = QV_AsyncMultiplayer;
 using Message = const std::string&;
 
+/// Locks that are on their way back. Whoever asks for the same one before the servers have answered could get it and
+/// lose it in the same moment, since requests overtake each other.
+class LeavingLock
+{
+public:
+    explicit LeavingLock(std::string key) : m_key(std::move(key)) { keys.push_back(m_key); }
+    LeavingLock(const LeavingLock&) = delete;
+    LeavingLock& operator=(const LeavingLock&) = delete;
+    ~LeavingLock() { keys.erase(std::ranges::find(keys, m_key)); }
+
+    static bool IsOneOf(const std::string& key) { return std::ranges::find(keys, key) != keys.end(); }
+    static Routine GiveBack(std::string key, std::string tag);
+
+private:
+    static inline auto& keys = *new std::vector<std::string>;
+    std::string m_key;
+};
+
+Routine LeavingLock::GiveBack(std::string key, std::string tag)
+{
+    constexpr double longestWait = 20.0;
+    const LeavingLock leaving(key);
+    bool isAnswered = false;
+    std::vector<Connection> listening;
+    for (auto* failure :
+         {&Backend::OnReleaseClanLockFailureEvent, &Backend::OnNetworkFailureEvent, &Backend::OnServerErrorEvent})
+        listening.push_back(failure->Connect([&](int, Message, Message whose) { isAnswered |= whose == tag; }));
+    listening.push_back(
+        Backend::OnReleaseClanLockSuccessEvent.Connect([&](Message, Message whose) { isAnswered |= whose == tag; }));
+    Backend::Instance()->ReleaseLock(key, true, tag);
+    co_await Within(longestWait, [&] { return isAnswered; });
+}
+
 /// It outlives whoever wanted the lock until the servers have answered: what they grant too late is given back.
 struct HeldClanLock::Request
 {
@@ -33,7 +66,8 @@ struct HeldClanLock::Request
     void GiveBack() const
     {
         Backend* backend = Backend::Instance();
-        if (hasAnswer && answer.result == Result::Held && backend) backend->ReleaseLock(key, true, tag);
+        if (hasAnswer && answer.result == Result::Held && backend && backend->PlayersClan())
+            backend->StartRoutine(LeavingLock::GiveBack(key, tag));
     }
     static Routine Run(std::shared_ptr<Request> request, double longestWait);
 };
@@ -66,6 +100,7 @@ void HeldClanLock::Request::Tell()
 Routine HeldClanLock::Request::Run(std::shared_ptr<Request> request, double longestWait)
 {
     const double end = Time::UnscaledNow() + static_cast<double>(request->seconds);
+    if (LeavingLock::IsOneOf(request->key)) co_await Until([request] { return !LeavingLock::IsOneOf(request->key); });
     request->Listen();
     Backend::Instance()->AcquireLock(request->key, request->seconds, request->tag);
     co_await Within(longestWait, [request] { return request->hasAnswer; });
