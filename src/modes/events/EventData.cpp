@@ -247,7 +247,9 @@ void EventData::SetGroup(const std::string& of)
 
 static const char* ProgressionKey(eGameMode mode)
 {
-    return mode == eGameMode::CAMPAIGN_EVENT ? "campaign_progression" : "progression";
+    return mode == eGameMode::CAMPAIGN_EVENT         ? "campaign_progression"
+           : mode == eGameMode::ALLIANCE_WAR_SEASONS ? "alliance_war_season"
+                                                     : "progression";
 }
 
 Json EventData::GetSaveProgressData()

@@ -28,8 +28,8 @@ LISTED_COMPONENT(PanelMenuAllianceWarEventObject);
 void PanelMenuAllianceWarEventObject::Describe(Fields& f)
 {
     MEMBERS(f, textureBkg, labelName, objPhases, labelStatus, labelTimer, objAlliances, texturePlayerClan,
-            textureOppClan, labelPlayerClanName, labelOppClanName, objOppUnknown, labelScores, objProgress, barProgress,
-            labelProgress, buttonEnlist, buttonDelist, buttonEnter, buttonRewards, labelEnter);
+            textureOppClan, labelPlayerClanName, labelOppClanName, objOppUnknown, labelScores, labelRating, objProgress,
+            barProgress, labelProgress, buttonEnlist, buttonDelist, buttonEnter, buttonRewards, labelEnter);
     MEMBERS(f, &PanelMenuAllianceWarEventObject::OnButton_Enter,
             &PanelMenuAllianceWarEventObject::OnButton_EnlistDelist,
             &PanelMenuAllianceWarEventObject::OnButton_Rewards);
@@ -53,6 +53,7 @@ void PanelMenuAllianceWarEventObject::EnableWarObject(const std::shared_ptr<Even
     LoadAlliances(manager);
     LoadProgress(manager, phase);
     LoadResult(manager);
+    LoadRating(manager);
     SetButtons(manager, phase);
     Object().SetActive(true);
 }
@@ -122,9 +123,20 @@ void PanelMenuAllianceWarEventObject::LoadResult(const AllianceWarManager& manag
                                                              : "k_WAR_TIED"));
 }
 
+void PanelMenuAllianceWarEventObject::LoadRating(const AllianceWarManager& manager)
+{
+    const std::optional<WarPersistentData> rating =
+        manager.CurrentEventData() == m_data ? manager.RatingAfterwards() : std::nullopt;
+    labelRating->Object().SetActive(rating.has_value());
+    if (!rating) return;
+    const double change = rating->LastCompletedRating - rating->RatingBefore;
+    labelRating->SetText(Texts::Format("k_WAR_RATING", rating->LastCompletedRating,
+                                       Texts::Fill(change > 0.0 ? "+{0:n0}" : "{0:n0}", change)));
+}
+
 void PanelMenuAllianceWarEventObject::SetButtons(const AllianceWarManager& manager, eAllianceWarStates phase)
 {
-    const bool mayEnlist = phase == ENLISTING && PanelMenuAllianceBase::IsOwnerColeader();
+    const bool mayEnlist = phase == ENLISTING && PanelMenuAllianceBase::MyClan(); // the service knows who may
     buttonEnlist->SetActive(mayEnlist && !manager.IsEnlisted());
     buttonDelist->SetActive(mayEnlist && manager.IsEnlisted());
     buttonEnter->SetActive(manager.Rival() && (phase == DEFENSE || phase == BATTLE));
@@ -148,5 +160,5 @@ void PanelMenuAllianceWarEventObject::OnButton_EnlistDelist()
 
 void PanelMenuAllianceWarEventObject::OnButton_Rewards()
 {
-    Popups::Open<PanelPopupAllianceWarRewards>(m_data->league->name, AllianceWarManager::GetWarScores().Tier);
+    if (m_data) Popups::Open<PanelPopupAllianceWarRewards>(m_data, AllianceWarManager::GetWarScores().Tier);
 }

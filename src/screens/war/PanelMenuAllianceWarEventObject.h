@@ -24,7 +24,8 @@ public:
     Ref<Picture> texturePlayerClan, textureOppClan;
     Ref<Label> labelPlayerClanName, labelOppClanName;
     Ref<SceneObject> objOppUnknown; // in the place of the rival's crest
-    Ref<Label> labelScores;         // once it is over
+    Ref<Label> labelScores;         // once it is over, as the next
+    Ref<Label> labelRating;
     Ref<SceneObject> objProgress;
     Ref<ProgressBar> barProgress; // nodes that are defended, or captured
     Ref<Label> labelProgress;
@@ -44,6 +45,7 @@ private:
     void LoadAlliances(const AllianceWarManager& manager);
     void LoadProgress(const AllianceWarManager& manager, eAllianceWarStates phase);
     void LoadResult(const AllianceWarManager& manager);
+    void LoadRating(const AllianceWarManager& manager);
     void SetButtons(const AllianceWarManager& manager, eAllianceWarStates phase);
 
     std::shared_ptr<EventData> m_data; // null while the card is free

@@ -20,6 +20,8 @@
 #include "social/war/AllianceWarManager.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/UIManager.h"
+#include "ui/framework/popups/PanelPopupOk.h"
+#include "ui/framework/popups/Popups.h"
 
 #include <algorithm>
 
@@ -73,6 +75,8 @@ void PanelMenuAllianceWars::RegisterListeners()
 void PanelMenuAllianceWars::PrepareEnablePanel(bool)
 {
     if (!AllianceWarManager::Instance()) return HideOverview(); // nobody plays
+    if (const auto& map = Wars().MapData(); map && std::exchange(map->cameTooLate, false))
+        Popups::Open<PanelPopupOk>(Texts::Get("k_EVENT_ENDED"), Texts::Get("k_WAR_TOO_LATE"), false);
     const bool isNew = State() == eMapStep::NONE && !IsBackFromFight();
     const bool isElsewhere = State() > eMapStep::OVERVIEW && m_phase != Wars().WarStatus();
     m_phase = Wars().WarStatus();

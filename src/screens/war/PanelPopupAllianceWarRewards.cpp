@@ -5,8 +5,11 @@
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
+#include "modes/events/EventData.h"
 #include "player/PlayerData.h"
 #include "screens/boards/PanelPopupEventRewardsObject.h"
+#include "social/war/AllianceWarManager.h"
+#include "social/war/AllianceWarSeasonProgressionData.h"
 #include "ui/framework/TabStrip.h"
 
 #include <algorithm>
@@ -16,19 +19,26 @@ LISTED_COMPONENT(PanelPopupAllianceWarRewards);
 void PanelPopupAllianceWarRewards::Describe(Fields& f)
 {
     PopUpBase::Describe(f);
-    MEMBERS(f, labelTitle, labelRank, tabs, scrollRewards, gridRewards);
+    MEMBERS(f, labelTitle, labelRank, labelPoints, tabs, scrollRewards, gridRewards);
     SKIPPED(f, m_rewards, m_tier, m_rows);
 }
 
 static std::string NameOf(eAllianceWarTier tier) { return Texts::Format("k_WAR_TIER", static_cast<int>(tier) + 1); }
 
-void PanelPopupAllianceWarRewards::ShowPopup(const std::string& title, eAllianceWarTier tier)
+static double OwnPointsIn(const EventData& war)
+{
+    const std::shared_ptr<EventData> season = AllianceWarManager::CurrentSeasonEventData();
+    return season ? AllianceWarSeasonProgressionData(*season).ContributionTo(war) : 0.0;
+}
+
+void PanelPopupAllianceWarRewards::ShowPopup(const std::shared_ptr<EventData>& war, eAllianceWarTier tier)
 {
     constexpr size_t endings = 3;
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     m_rewards = AllianceWarRewards::Load();
     m_tier = tier;
-    labelTitle->SetText(title);
+    labelTitle->SetText(war->league->name);
+    labelPoints->SetText(Texts::Format("k_WAR_OWN_POINTS", OwnPointsIn(*war)));
     labelRank->SetText(tier == eAllianceWarTier::NONE ? "" : NameOf(tier));
     tabs->Init({"k_WAR_REWARDS", "k_WAR_TIERS"}, [this](int tab) { ToggleRewards(tab == 0); });
     m_rows = Templates::MakeMany<PanelPopupEventRewardsObject>(

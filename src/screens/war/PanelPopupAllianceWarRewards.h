@@ -4,6 +4,7 @@
 #include "social/war/AllianceWarRewards.h"
 #include "ui/framework/popups/PopUpBase.h"
 
+class EventData;
 class Grid;
 class Label;
 class PanelPopupEventRewardsObject;
@@ -14,12 +15,13 @@ class PanelPopupAllianceWarRewards : public PopUpBase
 {
 public:
     Ref<Label> labelTitle, labelRank;
+    Ref<Label> labelPoints; // that he has brought to it himself
     Ref<TabStrip> tabs;
     Ref<ScrollView> scrollRewards;
     Ref<Grid> gridRewards;
 
     void Describe(Fields& f) override;
-    void ShowPopup(const std::string& title, eAllianceWarTier tier);
+    void ShowPopup(const std::shared_ptr<EventData>& war, eAllianceWarTier tier);
 
 private:
     void ToggleRewards(bool war);

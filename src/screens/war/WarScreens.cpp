@@ -1,4 +1,5 @@
 #include "engine/scene/ComponentTypes.h"
+#include "modes/events/EventData.h"
 #include "screens/war/PanelPopupAllianceWarRewards.h"
 #include "ui/framework/popups/Popups.h"
 
@@ -12,6 +13,10 @@ void WarScreens()
 {
     ComponentTypes::RegisterListed<PanelMenuAllianceWars, PanelMenuAllianceWarEventObject, PanelMenuAllianceWarProgress,
                                    PanelMenuNodeSelectWarObject, PanelMenuAllianceWarSeasonObject>();
-    Popups::List<PanelPopupAllianceWarRewards>(
-        [] { Popups::Open<PanelPopupAllianceWarRewards>("War", eAllianceWarTier::TIER_3); });
+    Popups::List<PanelPopupAllianceWarRewards>([] {
+        const auto war = std::make_shared<EventData>();
+        war->league = std::make_shared<QV_League>();
+        war->league->name = "War";
+        Popups::Open<PanelPopupAllianceWarRewards>(war, eAllianceWarTier::TIER_3);
+    });
 }

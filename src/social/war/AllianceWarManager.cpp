@@ -1,6 +1,7 @@
 #include "social/war/AllianceWarManager.h"
 
 #include "backend/async/QV_AsyncMultiplayer.h"
+#include "backend/clans/ClanWrite.h"
 #include "backend/clans/QV_Clan.h"
 #include "core/balancing/GameVariables.h"
 #include "engine/base/Fields.h"
@@ -18,6 +19,7 @@
 #include "social/alliance/Question.h"
 #include "social/events/AllianceEventSetUp.h"
 #include "social/war/AllianceWarProgressionData.h"
+#include "social/war/WarPersistentData.h"
 #include "social/war/WarSeason.h"
 #include "ui/framework/PanelConnecting.h"
 #include "ui/framework/PanelNotificationText.h"
@@ -321,6 +323,46 @@ void AllianceWarManager::OnResult(const Result<QV_ResultInfo>& told)
     m_result = *told;
     WarSeason::AskStanding({}); // it counts for it
     OnGetResultInfoEvent(*m_result);
+    NoteRating();
+}
+
+/// The service has changed it with the result. Whoever hears of it first notes it for all.
+void AllianceWarManager::NoteRating()
+{
+    constexpr size_t warRating = 8; // "x9"
+    const auto clan = AllianceManager::MyClan();
+    const int64_t end = AllianceWarProgressionData(*m_eventData->league).EndOf(BATTLE);
+    if (!clan || WarPersistentData::Of(*clan).Timestamp > end) return;
+    const double before = clan->profileScores.x[warRating];
+    const auto note = [this, end, before](const QV_ClanProfileScores* scores) {
+        if (!scores) return;
+        const auto merge = [end, before, rating = scores->x[warRating]](const ClanWrite::Texts& saved) {
+            WarPersistentData data;
+            const auto known = saved.find(WarPersistentData::PersistantDataKey);
+            const bool isKnown = known != saved.end() && data.Load(known->second);
+            if (data.Timestamp > end) return ClanWrite::Texts();
+            const WarPersistentData now{.Timestamp = GameManager::TimeInSeconds(),
+                                        .LastCompletedRating = rating,
+                                        .RatingBefore = isKnown ? data.LastCompletedRating : before};
+            return ClanWrite::Texts{{WarPersistentData::PersistantDataKey, now.Pack()}};
+        };
+        ClanWrite::Run("WarData", {WarPersistentData::PersistantDataKey}, merge, Bind(this, [this](bool) {
+                           if (m_result) OnGetResultInfoEvent(*m_result);
+                       }));
+    };
+    Question::Ask(
+        Backend::OnGetClanProfileScoresSuccessEvent, Backend::OnGetClanProfileScoresFailureEvent,
+        [&](Backend& backend, const std::string& tag) { backend.GetClanProfileScores(clan->id, tag); },
+        ForThisWar(note), true);
+}
+
+std::optional<WarPersistentData> AllianceWarManager::RatingAfterwards() const
+{
+    const auto clan = AllianceManager::MyClan();
+    if (!clan || !m_result) return {};
+    const WarPersistentData data = WarPersistentData::Of(*clan);
+    const bool isOfThisWar = data.Timestamp > AllianceWarProgressionData(*m_eventData->league).EndOf(BATTLE);
+    return isOfThisWar ? std::optional(data) : std::nullopt;
 }
 
 // --- What members share

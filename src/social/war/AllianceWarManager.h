@@ -14,6 +14,7 @@
 #include "social/war/AllianceWarAPI.h"
 #include "social/war/RivalInfo.h"
 #include "social/war/WarMapData.h"
+#include "social/war/WarPersistentData.h"
 #include "social/war/eAllianceWarStates.h"
 
 #include <array>
@@ -34,10 +35,10 @@ public:
     EVENT(OnWarStatusChanged, const EventPtr&, eAllianceWarStates /* now */, eAllianceWarStates /* before */);
     EVENT(OnRefreshEnlistStatusEvent, bool /* the alliance takes part */);
     EVENT(OnRivalFound, const RivalInfo&, const EventPtr&);
-    EVENT(OnRefreshMemsInfoEvent);     // who defends and attacks, on either side
-    EVENT(OnRefreshMapInfoEvent);      // how far we are, and who fights
-    EVENT(OnRefreshRivalMapInfoEvent); // the same of the rival
-    EVENT(OnGetResultInfoEvent, const QV_ResultInfo&);
+    EVENT(OnRefreshMemsInfoEvent);                     // who defends and attacks, on either side
+    EVENT(OnRefreshMapInfoEvent);                      // how far we are, and who fights
+    EVENT(OnRefreshRivalMapInfoEvent);                 // the same of the rival
+    EVENT(OnGetResultInfoEvent, const QV_ResultInfo&); // and once more with the rating
 #undef EVENT
 
     // --- Which wars there are
@@ -63,6 +64,8 @@ public:
     // Null while none is known.
     const RivalInfo* Rival() const { return m_rival ? &*m_rival : nullptr; }
     const QV_ResultInfo* ResultInfo() const { return m_result ? &*m_result : nullptr; }
+    /// How the result has changed the alliance's rating; absent until that is known.
+    std::optional<WarPersistentData> RatingAfterwards() const;
     /// Of the alliance as it is now.
     static WarScores GetWarScores();
 
@@ -165,6 +168,7 @@ private:
     void OnEnlistment(const Result<QV_ParticipationInfo>& told);
     void OnRival(const Result<QV_OpponentInfo>& told);
     void OnResult(const Result<QV_ResultInfo>& told);
+    void NoteRating();
     void FetchShared(Piece piece, const std::shared_ptr<QV_Clan>& clan);
     void OnSavedData(const std::shared_ptr<QV_Clan>& clan, const std::string& tag);
     void AskForBoard(const std::string& clan, const std::function<void(const QV_GameScores*)>& answer);

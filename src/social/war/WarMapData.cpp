@@ -13,6 +13,8 @@
 #include "player/save/PlayerSaveData.h"
 #include "social/war/ActiveMemberInfo.h"
 #include "social/war/AllianceWarManager.h"
+#include "social/war/AllianceWarProgressionData.h"
+#include "social/war/AllianceWarSeasonProgressionData.h"
 
 #include <algorithm>
 #include <cmath>
@@ -233,14 +235,31 @@ void WarMapData::HandleStart()
     PvEProgressionData::HandleStart();
 }
 
+bool WarMapData::IsBattleOver() const
+{
+    const int64_t end = AllianceWarProgressionData(*m_event.league).EndOf(eAllianceWarStates::BATTLE);
+    return end > 0 && GameManager::TimeInSeconds() > end;
+}
+
+/// What he brings to a war is his part in its season.
+static void NoteContribution(const EventData& war, int points)
+{
+    const std::shared_ptr<EventData> season = AllianceWarManager::CurrentSeasonEventData();
+    if (!season || points == 0) return;
+    AllianceWarSeasonProgressionData own(*season);
+    if (own.AddContribution(war, own.ContributionTo(war) + points)) own.Keep();
+}
+
 void WarMapData::Tell(bool isWon, const WarScores::Points& points)
 {
+    cameTooLate = IsBattleOver();
+    if (cameTooLate) return;
     const int node = m_currentNodeIndex, full = MaxOppnHealth(node);
     FightScore score = m_own.node == node ? m_own : FightScore{.node = node};
     score.isInFight = false;
     score.isWon = isWon;
     const bool isTooMuch = m_event.maxDeltaScore > 0.0 && points.Total() > m_event.maxDeltaScore;
-    score.points += isTooMuch ? 0.0 : points.Total();
+    if (!isTooMuch) score.points += points.Total(), NoteContribution(m_event, points.Total());
     if (full > 0) score.damage += 100.0 * std::max(m_healthBefore - CurrentOppnHealth(node), 0) / full;
     if (isWon) score.damage = 100.0;
     m_own = score;
@@ -270,11 +289,13 @@ void WarMapData::PayAndCapture(MapPayments& payments)
 
 MatchOutcome WarMapData::HandleWin()
 {
-    const NodeProgressionData& node = *Node(m_currentNodeIndex);
     Tell(true, WarScores::GetCalculatedScore(true, std::max(m_own.attempts, 1))); // before the map moves on
     MapPayments payments(*this, "REWARD_PVE");
     PlayerProgressionData::Current().m_pveCommonData.CountWin();
-    if (node.m_status != eStatus::COMPLETED) PayAndCapture(payments);
+    if (cameTooLate)
+        payments.PayNode();
+    else if (!IsCaptured(m_currentNodeIndex))
+        PayAndCapture(payments);
     m_event.bIsPlayed = true;
     PlayerSaveData::MarkDirty(Section() | eSave::PROGRESSION | eSave::MY_PLAYER);
     MatchOutcome outcome = payments.Outcome();

@@ -70,6 +70,8 @@ public:
     void BeginAttempt(const FightScore& attempt);
     /// What the last fight was worth, until its screen has shown it.
     std::optional<WarScores::Points> earned;
+    /// It has ended after the battle, so that nobody counts it. Likewise.
+    bool cameTooLate = false;
     /// Results that the servers may not know yet, in their order. A board has room for one of his only, so each waits
     /// until the one before is known.
     std::vector<double> untold;
@@ -95,6 +97,7 @@ private:
     bool Capture(int node);
     void OpenWays();
     std::vector<int> ClosedWays() const;
+    bool IsBattleOver() const;
     void Tell(bool isWon, const WarScores::Points& points);
     void PayAndCapture(MapPayments& payments);
 

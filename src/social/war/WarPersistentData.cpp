@@ -1,0 +1,30 @@
+#include "social/war/WarPersistentData.h"
+
+#include "backend/clans/QV_Clan.h"
+#include "core/data/PackedText.h"
+
+WarPersistentData WarPersistentData::Of(const QV_Clan& clan)
+{
+    WarPersistentData data;
+    const auto shared = clan.savedData.find(PersistantDataKey);
+    if (shared != clan.savedData.end()) data.Load(shared->second);
+    return data;
+}
+
+bool WarPersistentData::Load(const std::string& text)
+{
+    WarPersistentData read;
+    if (text.empty() || !PackedText::Read(text, ";", read) || read.Timestamp <= Timestamp) return false;
+    *this = read;
+    return true;
+}
+
+void WarPersistentData::Pack(PackedText& f)
+{
+    f(Timestamp);
+    f(LastCompletedRating);
+    f(RatingBefore, 0.0);
+    f.Unused(); // the text ends with a separator
+}
+
+std::string WarPersistentData::Pack() const { return PackedText::Write(";", *this); }
