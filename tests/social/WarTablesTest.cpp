@@ -1,6 +1,9 @@
 #include "fight/episodes/EpisodeData.h"
+#include "modes/events/EventData.h"
 #include "social/war/AllianceWarRewards.h"
 #include "social/war/AllianceWarScoreInfo.h"
+#include "social/war/AllianceWarSeasonProgressionData.h"
+#include "social/war/WarPersistentData.h"
 
 #include <algorithm>
 
@@ -36,4 +39,36 @@ TEST(WarTables, HaveAMapOnWhichSeveralCanFight)
     EXPECT_EQ(std::ranges::count_if(nodes, [](const auto& node) { return node.m_parentID.empty(); }), 1);
     EXPECT_EQ(std::ranges::count_if(nodes, [](const auto& node) { return node.m_childrenID.empty(); }), 1);
     EXPECT_GT(nodes.front().m_childrenID.size(), 1u);
+}
+
+TEST(WarSeasons, KeepWhatHeHasBroughtToEachWar)
+{
+    const auto season = std::make_shared<EventData>(), war = std::make_shared<EventData>();
+    season->mode = eGameMode::ALLIANCE_WAR_SEASONS;
+    war->mode = eGameMode::ALLIANCE_WAR;
+    for (const auto& event : {season, war}) event->league = std::make_shared<QV_League>();
+    AllianceWarSeasonProgressionData own(*season);
+    EXPECT_EQ(own.Pack(), "034;");
+    war->league->id = "Warx14";
+    EXPECT_TRUE(own.AddContribution(*war, 149.9));
+    EXPECT_FALSE(own.AddContribution(*war, 149.2)) << "whole points count";
+    EXPECT_FALSE(own.AddContribution(*season, 5.0));
+    war->league->id = "Warx15";
+    own.AddContribution(*war, 34.0);
+
+    season->savedProgression = own.Pack();
+    const AllianceWarSeasonProgressionData read(*season);
+    EXPECT_EQ(read.ContributionTo(*war), 34.0);
+    EXPECT_EQ(read.Total(), 183.0);
+    season->savedProgression = "2" + own.Pack().substr(1, 12);
+    EXPECT_EQ(AllianceWarSeasonProgressionData(*season).NoOfEventsPlayed(), 0) << "half of it makes no sense";
+}
+
+TEST(WarSeasons, ShareTheNewestRatingOnly)
+{
+    WarPersistentData shared;
+    EXPECT_TRUE(shared.Load("1766640000;1234.5;"));
+    EXPECT_FALSE(shared.Load("1766640000;99;"));
+    for (const char* nonsense : {"", "1766640001", "x;y;"}) EXPECT_FALSE(shared.Load(nonsense)) << nonsense;
+    EXPECT_EQ(shared.LastCompletedRating, 1234.5);
 }

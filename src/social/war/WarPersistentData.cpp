@@ -13,8 +13,12 @@ WarPersistentData WarPersistentData::Of(const QV_Clan& clan)
 
 bool WarPersistentData::Load(const std::string& text)
 {
+    constexpr size_t fewest = 3; // two fields, each with its end
     WarPersistentData read;
-    if (text.empty() || !PackedText::Read(text, ";", read) || read.Timestamp <= Timestamp) return false;
+    PackedText fields(text, ";");
+    if (fields.Count() < fewest) return false;
+    read.Pack(fields);
+    if (!fields.IsSound() || read.Timestamp <= Timestamp) return false;
     *this = read;
     return true;
 }
