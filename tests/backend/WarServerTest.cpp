@@ -119,6 +119,23 @@ TEST_F(WarServer, NamesOneWinnerToBothSides)
     EXPECT_EQ(server.Player("Ann")["inbox"].Count(), 1u);
 }
 
+TEST_F(WarServer, LeavesNobodyWithARivalWhoMeetsSomebodyElse)
+{
+    for (const char* owner : {"Ann", "Bo", "Cy"}) {
+        Found(owner, std::string(owner) + "2");
+        Ask("userParticipate/participate", owner);
+    }
+    GoTo(5);
+    int alone = 0;
+    for (const char* owner : {"Ann", "Bo", "Cy"}) {
+        const std::string rival = Ask("fetchOpponentInfo", owner)["clanId"].Text();
+        alone += rival.empty();
+        for (const char* other : {"Ann", "Bo", "Cy"})
+            if (clans[other] == rival) EXPECT_EQ(Ask("fetchOpponentInfo", other)["clanId"].Text(), clans[owner]);
+    }
+    EXPECT_EQ(alone, 1);
+}
+
 TEST_F(WarServer, FindsAMadeUpRivalForWhoeverIsLeftOver)
 {
     server.AddPlayer({.attributes = Json::Members{{"username", "Leader"}}, .isMadeUp = true});

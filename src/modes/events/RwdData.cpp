@@ -50,6 +50,8 @@ int HealValueNumber(const std::string& name)
     return name == "HEALTH_UNITS" || name == "1" ? 1 : -1;
 }
 
+int MultiplierNumber(const std::string& name) { return name == "MULTIPLIER_1" || name == "0" ? 0 : -1; }
+
 constexpr Subtype stars = NumberOf<eRarity>, colors = NumberOf<eCharacterColors>, tiers = NumberOf<eTierType>;
 
 struct Subtypes
@@ -57,7 +59,7 @@ struct Subtypes
     eItemCategory category;
     Subtype first, second = nullptr;
 };
-// At rest: what sponsors give, and the alliances' multipliers.
+// At rest: what sponsors give.
 constexpr Subtypes subtypes[] = {
     {CHARACTERS, NumberOf<eCharacterNames>, stars},
     {CHAR_LEVELUP_MATERIAL, tiers, colors},
@@ -72,6 +74,7 @@ constexpr Subtypes subtypes[] = {
     {SKILL_MATERIAL_SMASH, stars, colors},
     {SKILL_MATERIAL_STYLE, stars, colors},
     {SKILL_MATERIAL_STEAL, stars, colors},
+    {ALLIANCE_POINT_MULTIPLIER, MultiplierNumber},
     {ALLIANCE_HEAL_REVIVE_KIT, NumberOf<eAllianceHealKitType, eAllianceHealKitType::MAX_COUNT>, HealValueNumber},
     {AUTO_WIN_TICKET, NumberOf<eDifficulty>},
     {CHAR_OUTFIT, NumberOf<eCharOutFitIDs, eCharOutFitIDs::Max>},

@@ -11,9 +11,9 @@ static FeaturedCharacters MadeUpFeatured()
     FeaturedCharacters featured;
     featured.featureBonusLst = {
         {.BonusPoint = 50,
-         .eCharacterLst = {static_cast<eCharacterNames>(1), static_cast<eCharacterNames>(2)},
+         .eCharacterLst = {eCharacterNames::Titan, eCharacterNames::Oak},
          .eRarityLst = {eRarity::STAR_5, eRarity::STAR_4}},
-        {.BonusPoint = 20, .eCharacterLst = {static_cast<eCharacterNames>(3)}, .eRarityLst = {eRarity::STAR_3}}};
+        {.BonusPoint = 20, .eCharacterLst = {eCharacterNames::Baker}, .eRarityLst = {eRarity::STAR_3}}};
     return featured;
 }
 

@@ -46,12 +46,21 @@ void AllianceMilestones::Share(const EventData& event, const std::vector<RwdData
     Claim(); // others may have told it before
 }
 
+/// In milliseconds since 1970; 0: never.
+static int64_t ClaimableUntil(const EventData& event)
+{
+    constexpr int64_t second = 1000, minute = 60'000;
+    const int minutes = GameVariables::Instance().m_allianceData.m_InboxRewardExpiryTimeInMin;
+    return minutes > 0 ? event.league->endTimeStamp * second + minutes * minute : 0;
+}
+
 void AllianceMilestones::Claim()
 {
     const auto clan = AllianceManager::MyClan();
     if (!clan) return;
     for (const auto& event : EventManager::Current().All()) {
-        if (!AllianceEvents::IsOne(*event) || !event->bIsSelected) continue;
+        const bool isTooEarly = event->milestoneRewardsEventEnd > 0 && event->Status() != QV_LeagueStatus::Completed;
+        if (!AllianceEvents::IsOne(*event) || !event->bIsSelected || isTooEarly) continue;
         const std::string prefix = event->league->id + "_";
         for (const QV_ClanReward& shared : clan->rewards.GetRewards(TypeOf(*event), prefix)) {
             const auto place = static_cast<size_t>(Text::ToInt(shared.id.substr(prefix.size())).value_or(-1));
@@ -60,7 +69,8 @@ void AllianceMilestones::Claim()
             reward.bRewarded = true;
             RewardAnalyser::AddRewardToInbox(reward.rewards,
                                              event->league->name + " - " + Texts::Get("k_MILESTONE_REWARDS_TITLE"),
-                                             Texts::Get("k_MILESTONE_REWARDS_Desc"), "MS" + shared.id);
+                                             Texts::Get("k_MILESTONE_REWARDS_Desc"), "MS" + shared.id,
+                                             ClaimableUntil(*event));
             PlayerSaveData::MarkDirty(eSave::PENDING_REWARDS | eSave::EXISTING_EVENT_DATA);
         }
     }

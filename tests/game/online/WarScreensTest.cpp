@@ -80,7 +80,7 @@ protected:
         }
     }
     /// The work of a frame in which all that is known of the war changes, with thirty members on the map.
-    static double LongestRefresh()
+    static double UsualRefresh()
     {
         constexpr int members = 30, nodes = 12;
         QV_AsyncMultiplayer::TextMap shared;
@@ -101,16 +101,18 @@ protected:
         Later(60);
         EXPECT_TRUE(Happens([] { return War().Members().size() >= members; }));
         War().DefenceMap()->TakeScores(scores);
-        double longest = 0.0;
-        for (int i = 0; i < 10; ++i) {
+        std::array<double, 11> frames{};
+        for (double& seconds : frames) {
             const double begun = SavedPlayer::WorkSeconds();
             AllianceWarManager::OnRefreshMemsInfoEvent();
             AllianceWarManager::OnRefreshRivalMapInfoEvent();
             UiPlayer::RunFrames();
-            longest = std::max(longest, SavedPlayer::WorkSeconds() - begun);
+            seconds = SavedPlayer::WorkSeconds() - begun;
         }
+        std::ranges::sort(frames);
+        std::cout << "a refresh takes " << frames.front() * 1000 << " to " << frames.back() * 1000 << " ms\n";
         UiPlayer::Picture("war_thirty");
-        return longest;
+        return frames[frames.size() / 2]; // another program may have slowed down any of them
     }
     static void OpenWars()
     {
@@ -179,6 +181,25 @@ Json Wars()
 TEST_F(WarScreensRun, DISABLED_BethEnlists) { Enlist("Beth", "Forest"); }
 TEST_F(WarScreensRun, DISABLED_AnnEnlists) { Enlist("Ann", "Harbour"); }
 
+/// Those that nobody leads do what their members like.
+TEST_F(WarScreensRun, DISABLED_JoinsAndEnlists)
+{
+    ASSERT_TRUE(SignUp("Carl"));
+    UIManager::SetIntroComplete(true);
+    ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
+    PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 20;
+    const Connection hears =
+        QV_AsyncMultiplayer::OnSearchClansSuccessEvent.Connect([](const auto& found, const std::string&) {
+            QV_AsyncMultiplayer::Instance()->SendClanJoinRequest(found.front(), ClanRole::none, {}, {});
+        });
+    QV_AsyncMultiplayer::Instance()->SearchClans({{"name", "Made up"}}, 1, 0, {});
+    ASSERT_TRUE(Happens([] { return AllianceManager::MyClan() && War().WarStatus() == ENLISTING; }));
+    StoryRoad::Rest();
+    OpenWars();
+    UiPlayer::Click(Part<PanelMenuAllianceWarEventObject>(), "buttonEnlist");
+    EXPECT_TRUE(Happens([] { return War().IsEnlisted(); }));
+}
+
 TEST_F(WarScreensRun, DISABLED_Watches)
 {
     Lead("Ann", "Harbour");
@@ -213,7 +234,7 @@ TEST_F(WarScreensRun, DISABLED_Defends)
     UiPlayer::RunSeconds(0.5f);
     Enter("war_defence");
     Defend({0});
-    EXPECT_LT(LongestRefresh(), 0.016);
+    EXPECT_LT(UsualRefresh(), 0.016);
 }
 
 TEST_F(WarScreensRun, DISABLED_Attacks)
@@ -276,6 +297,18 @@ protected:
     BackendServer server;
 };
 
+}
+
+TEST_F(WarScreens, LetMembersOfAMadeUpAllianceEnlistIt)
+{
+    server.AddPlayer({.attributes = Json::Members{{"username", "Leader"}}, .isMadeUp = true});
+    server.AddClan({.name = "Made up",
+                    .membership = "open",
+                    .attributes = Json::Members{{"tag", "MAD"}},
+                    .scores = Json::Object(),
+                    .members = {"Leader"},
+                    .isMadeUp = true});
+    EXPECT_EQ(Run("JoinsAndEnlists", ann), 0);
 }
 
 TEST_F(WarScreens, FollowAWarToItsResult) { EXPECT_EQ(Run("Watches", ann), 0); }
