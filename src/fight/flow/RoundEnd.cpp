@@ -5,6 +5,7 @@
 #include "fight/engine/KRN.h"
 #include "fight/engine/KRNCharacterInfo.h"
 #include "fight/flow/LevelManager.h"
+#include "fight/flow/ScoreInMatch.h"
 #include "game/GameManager.h"
 #include "ui/framework/UIManager.h"
 #include "ui/framework/popups/PanelPopupOk.h"
@@ -27,8 +28,12 @@ Routine LevelManager::EndMatch(const KRNCharacterInfo* winner, const KRNCharacte
     SayEndOfMatch(winner);
     UIManager::OnGameUITransitionEvent(UIManager::GameState::ENDGAME);
     co_await Seconds(m_fightQuit ? 0.0f : KRN::config->m_winnerAnimDuration);
+    ScoreInMatch::state = ScoreInMatch::State::Told;
     KRN::FireGameEnds(winner, loser);
     if (networkErrorPopup) networkErrorPopup->ClosePopup(true);
+    bool goesOn = true;
+    co_await ScoreInMatch::Wait(goesOn);
+    if (!goesOn) co_return GameManager::m_instance->AttemptChangeState(eGameState::MENU, false);
     if (!m_isForShow) UIManager::OnGameUITransitionEvent(UIManager::GameState::RESULTS);
 }
 

@@ -6,6 +6,7 @@
 #include "core/data/PackedText.h"
 #include "engine/base/Math.h"
 #include "fight/episodes/EpisodeData.h"
+#include "fight/flow/ScoreInMatch.h"
 #include "fight/teams/TagManager.h"
 #include "game/GameManager.h"
 #include "modes/events/EventManager.h"
@@ -21,6 +22,8 @@
 #include <cmath>
 
 using Backend = QV_AsyncMultiplayer;
+
+AllianceSeason::AllianceSeason() { m_listening.Add(ScoreInMatch::OnTryAgain, this, &AllianceSeason::TellScore); }
 
 AllianceSeason& AllianceSeason::Current()
 {
@@ -177,9 +180,12 @@ void AllianceSeason::UpdateSeasonsEvent(int totalPoints)
 void AllianceSeason::TellScore()
 {
     if (m_isTelling || m_told == m_score || Score() != m_score || !Backend::IsInitialized()) return;
+    using enum ScoreInMatch::State;
     m_isTelling = true;
+    ScoreInMatch::state = OnItsWay;
     const auto end = [this, league = leagueID, clan = clanID, told = m_score](const QV_ProfileScores* scores) {
         m_isTelling = false;
+        ScoreInMatch::state = scores ? Told : Failed;
         if (!scores || league != leagueID || clan != clanID) return;
         m_told = told;
         PlayerSaveData::MarkDirty(eSave::PROGRESSION);

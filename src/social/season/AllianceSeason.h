@@ -20,6 +20,7 @@ class Team;
 class AllianceSeason : public Tracked
 {
 public:
+    AllianceSeason();
     /// Of the game that runs; without one, an empty one.
     static AllianceSeason& Current();
     /// Null while none runs.
@@ -78,4 +79,5 @@ private:
     bool m_isTelling = false;
     int m_PlayerCompletions = 0; // of all difficulties
     std::array<int, difficulties> m_completions{};
+    Connections m_listening;
 };

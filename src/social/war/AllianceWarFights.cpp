@@ -5,6 +5,7 @@
 #include "backend/clans/QV_Clan.h"
 #include "engine/data/Text.h"
 #include "engine/net/MainThread.h"
+#include "fight/flow/ScoreInMatch.h"
 #include "game/GameManager.h"
 #include "modes/events/EventData.h"
 #include "player/PlayerData.h"
@@ -255,9 +256,12 @@ void AllianceWarManager::EnterFight(const Answer& answer)
 void AllianceWarManager::TellFight()
 {
     if (!m_mapData || m_mapData->untold.empty() || m_isTelling) return;
+    using enum ScoreInMatch::State;
     m_isTelling = true;
+    ScoreInMatch::state = OnItsWay;
     const auto end = [this, map = m_mapData](bool isTold) {
         m_isTelling = false;
+        ScoreInMatch::state = isTold ? Told : Failed;
         if (!isTold) return; // the next look tries again
         map->untold.erase(map->untold.begin());
         PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA);

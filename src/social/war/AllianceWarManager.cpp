@@ -10,6 +10,7 @@
 #include "engine/net/MainThread.h"
 #include "engine/scene/Time.h"
 #include "engine/scene/UnscaledWait.h"
+#include "fight/flow/ScoreInMatch.h"
 #include "game/GameManager.h"
 #include "modes/events/EventManager.h"
 #include "player/PlayerData.h"
@@ -45,6 +46,7 @@ void AllianceWarManager::OnCreated()
     m_listening.Add(Backend::OnGetClanSavedDataSuccessEvent, this,
                     [this](const auto& clan, const auto&, const std::string& tag) { OnSavedData(clan, tag); });
     m_listening.Add(Backend::OnChatCustomDataRefreshEvent, this, &AllianceWarManager::OnNotice);
+    m_listening.Add(ScoreInMatch::OnTryAgain, this, &AllianceWarManager::TellFight);
     for (Backend::Failure* failure :
          {&Backend::OnGetClanSavedDataFailureEvent, &Backend::OnNetworkFailureEvent, &Backend::OnServerErrorEvent})
         m_listening.Add(*failure, this, [this](int, const std::string& message, const std::string& tag) {
