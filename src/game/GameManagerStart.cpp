@@ -57,6 +57,7 @@
 #include "social/alliance/AllianceManager.h"
 #include "social/events/AllianceEventSetUp.h"
 #include "social/season/AllianceBoostManager.h"
+#include "social/season/AlliancePlaces.h"
 #include "social/season/AllianceSeason.h"
 #include "social/war/AllianceWarManager.h"
 #include "ui/framework/UIManager.h"
@@ -119,6 +120,7 @@ void GameManager::InitBasicManagers()
     Make<AllianceEventSetUp>();
     Make<AllianceBoostManager>();
     Make<AllianceSeason>();
+    Make<AlliancePlaces>();
     m_listening.Add(LevelManager::OnMatchEnded, this, [&rating](double, bool) {
         PlayerPrefsManager::SetInt("HasFought", 1);
         rating.CountFight();

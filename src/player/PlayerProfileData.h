@@ -54,7 +54,7 @@ public:
     std::string AllianceIcon;
     int64_t AllianceRating = 0;
     int64_t AllianceGiftsGiven = 0;
-    // At rest: until alliances have events.
+    // What he does for his alliance.
     int64_t AllianceNormalEventsComplete = 0;
     int64_t AllianceBGEventsComplete = 0;
     int64_t AllianceLoyaltyEarned = 0;

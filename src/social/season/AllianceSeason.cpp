@@ -11,6 +11,7 @@
 #include "game/GameManager.h"
 #include "modes/events/EventManager.h"
 #include "modes/events/PvEProgressionData.h"
+#include "player/PlayerProfileData.h"
 #include "player/save/PlayerSaveData.h"
 #include "roster/managers/TeamManager.h"
 #include "roster/teams/Team.h"
@@ -109,6 +110,7 @@ void AllianceSeason::IncreasePlayerBonus(int difficulty)
     FollowSeason();
     ++m_PlayerCompletions;
     if (static_cast<size_t>(difficulty) < difficulties) ++m_completions[SlotOf(difficulty)];
+    if (auto* profile = GameManager::Manager<PlayerProfileData>()) ++profile->AllianceNormalEventsComplete;
     PlayerSaveData::MarkDirty(eSave::PROGRESSION);
 }
 
@@ -187,6 +189,10 @@ void AllianceSeason::TellScore()
         m_isTelling = false;
         ScoreInMatch::state = scores ? Told : Failed;
         if (!scores || league != leagueID || clan != clanID) return;
+        if (auto* profile = GameManager::Manager<PlayerProfileData>()) {
+            profile->AllianceLoyaltyEarnedForAlliance += told - m_told;
+            PlayerSaveData::RefreshProfile();
+        }
         m_told = told;
         PlayerSaveData::MarkDirty(eSave::PROGRESSION);
         TellScore();

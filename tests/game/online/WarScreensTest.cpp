@@ -265,6 +265,9 @@ TEST_F(WarScreensRun, DISABLED_Attacks)
     EXPECT_TRUE(Comes<PanelPopupEventRewards>());
     UiPlayer::RunSeconds(0.5f);
     UiPlayer::Picture("war_season_prizes");
+    constexpr int64_t fourWeeks = 28 * 24 * 3600;
+    Later(fourWeeks);
+    EXPECT_TRUE(Happens([] { return PlayerInbox::Current().IsInboxMessagePresent("WarSeasonx0AR1"); })) << "its place";
 }
 
 namespace {

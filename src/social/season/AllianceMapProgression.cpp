@@ -1,0 +1,49 @@
+#include "social/season/AllianceMapProgression.h"
+
+#include "modes/events/EventData.h"
+#include "social/alliance/AllianceManager.h"
+#include "social/season/AllianceBoostManager.h"
+#include "social/season/AllianceProgressDisplay.h"
+#include "social/season/AllianceSeason.h"
+
+float AllianceMapProgression::GetOpponentMultiplier(int difficulty) const
+{
+    return m_event.EnableDifficultyScaling ? AllianceSeason::Current().CalculateOpponentMultiplier(difficulty) : 1.0f;
+}
+
+void AllianceMapProgression::FinishDifficulty(MapPayments& payments)
+{
+    m_isThrough = true;
+    PvEProgressionData::FinishDifficulty(payments);
+}
+
+/// Until his screen has counted them.
+static void Show(const AllianceSeason::FightPoints& points, int difficulty)
+{
+    AllianceProgressDisplay& earned = AllianceProgressDisplay::earned.emplace();
+    earned.InitProgress(AllianceSeason::activeSeason().get());
+    earned.PointsBase = points.base;
+    earned.PointsBonus = points.player;
+    earned.PointsSuperstar = points.superstar;
+    earned.PointsManagerBonus = points.manager;
+    earned.PointsComplete = points.completion;
+    earned.PointsMultiplier = static_cast<float>(AllianceBoostManager::AllianceMultiplier());
+    earned.DifficultyIndex = difficulty;
+}
+
+/// What the fight is worth is reckoned before the map moves on.
+MatchOutcome AllianceMapProgression::HandleWin()
+{
+    constexpr bool isLast = true;
+    AllianceSeason& season = AllianceSeason::Current();
+    const int difficulty = m_currentDifficultyIndex;
+    AllianceSeason::FightPoints points = season.PointsOf(m_event.shared_from_this(), isLast);
+    m_isThrough = false;
+    MatchOutcome outcome = PvEProgressionData::HandleWin();
+    if (hasMissedMove || !AllianceSeason::activeSeason() || !AllianceManager::MyClan()) return outcome;
+    if (!m_isThrough) points.completion = 0;
+    Show(points, difficulty);
+    season.UpdateSeasonsEvent(points.Total());
+    if (m_isThrough) season.IncreasePlayerBonus(difficulty);
+    return outcome;
+}

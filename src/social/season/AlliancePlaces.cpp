@@ -1,0 +1,68 @@
+#include "social/season/AlliancePlaces.h"
+
+#include "backend/async/QV_AsyncMultiplayer.h"
+#include "backend/clans/QV_Clan.h"
+#include "core/balancing/GameVariables.h"
+#include "engine/data/Text.h"
+#include "engine/data/Texts.h"
+#include "game/GameManager.h"
+#include "modes/events/AllianceEvents.h"
+#include "modes/events/EventManager.h"
+#include "player/rewards/RewardAnalyser.h"
+#include "player/save/PlayerSaveData.h"
+#include "social/alliance/AllianceManager.h"
+#include "social/season/SeasonStanding.h"
+
+AlliancePlaces::AlliancePlaces()
+{
+    m_listening.Add(EventManager::OnEventsAdded, this, &AlliancePlaces::Look);
+    m_listening.Add(QV_AsyncMultiplayer::OnClanActivitiesReceived, this,
+                    [this](auto&&...) { Look(); }); // again and again
+}
+
+/// Prizes are for whoever belongs to it at the end. Events of alliances note that themselves.
+static void NoteAlliance(EventData& event, const std::string& clan)
+{
+    const bool isOpen = event.mode == eGameMode::ALLIANCE_WAR_SEASONS && event.Status() == QV_LeagueStatus::Started;
+    if (isOpen && event.bIsSelected && std::exchange(event.clanId, clan) != clan)
+        PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA);
+}
+
+static bool IsDue(const EventData& event, const std::string& clan)
+{
+    const int64_t reckoned =
+        event.league->endTimeStamp + GameVariables::Instance().m_allianceData.m_calcResultDurationSecs;
+    return AllianceEvents::IsOne(event) && event.bIsSelected && event.clanId == clan &&
+           !event.allianceRewards.empty() && event.paidPlaces.empty() && event.Status() == QV_LeagueStatus::Completed &&
+           GameManager::TimeInSeconds() > reckoned;
+}
+
+void AlliancePlaces::Look()
+{
+    const auto clan = AllianceManager::MyClan();
+    if (!clan) return;
+    for (const EventManager::EventPtr& event : EventManager::Current().All()) {
+        NoteAlliance(*event, clan->id);
+        if (!IsDue(*event, clan->id) || !m_asked.insert(event->league->id).second) continue;
+        SeasonStanding::AskBoard(*event, "alliance", Bind(this, [this, event](const QV_GameScores* board) {
+            if (!board) return void(m_asked.erase(event->league->id)); // next time
+            if (board->you && board->you->score > 0.0) Pay(*event, *board->you);
+        }));
+    }
+}
+
+void AlliancePlaces::Pay(EventData& event, const QV_GameScore& alliance)
+{
+    constexpr int64_t minute = 60'000, second = 1000;
+    const RwdData* earned = EventData::GetReward(event.allianceRewards,
+                                                 {.rank = static_cast<double>(alliance.rank), .score = alliance.score});
+    if (!earned || earned->rewards.empty()) return;
+    const int wait = GameVariables::Instance().m_allianceData.m_InboxRewardExpiryTimeInMin;
+    const std::string message = Text::Format("{0}AR{1}", event.league->id, alliance.rank);
+    const std::string text = Texts::Format("k_ALLIANCE_PLACE_REWARD", alliance.rank, event.league->name);
+    if (!RewardAnalyser::AddRewardToInbox(earned->rewards, event.league->name, text, message,
+                                          wait > 0 ? event.league->endTimeStamp * second + wait * minute : 0))
+        return;
+    event.paidPlaces[message] = earned->cond;
+    PlayerSaveData::MarkDirty(eSave::PENDING_REWARDS | eSave::EXISTING_EVENT_DATA);
+}

@@ -1,0 +1,21 @@
+#include "social/season/AllianceProgressDisplay.h"
+
+#include "modes/events/EventData.h"
+
+#include <algorithm>
+
+std::optional<AllianceProgressDisplay> AllianceProgressDisplay::earned;
+
+void AllianceProgressDisplay::InitProgress(const EventData* season)
+{
+    if (!season) return;
+    const int prizes = static_cast<int>(season->progressRewards.size());
+    SeasonMilestone = std::clamp(season->progressRewardIndex + 1, 0, std::max(prizes - 1, 0));
+    SeasonScore = std::max(season->Score(), 0.0);
+    SeasonComplete = season->progressRewardIndex + 1 >= prizes;
+}
+
+int AllianceProgressDisplay::Total() const
+{
+    return PointsBase + PointsBonus + PointsSuperstar + PointsManagerBonus + PointsComplete;
+}

@@ -1,0 +1,23 @@
+// What a won fight of an alliance event has brought in the season of alliances, until the player has seen it counted.
+#pragma once
+
+#include <optional>
+
+class EventData;
+
+struct AllianceProgressDisplay
+{
+    int SeasonMilestone = 0;     // the prize that came next
+    double SeasonScore = 0.0;    // the alliance's points, both before the fight
+    bool SeasonComplete = false; // all prizes were won by then
+    int PointsBase = 0, PointsBonus = 0, PointsSuperstar = 0, PointsManagerBonus = 0, PointsComplete = 0;
+    float PointsMultiplier = 1.0f; // of the base and of the superstars
+    int DifficultyIndex = 0;
+
+    /// Absent while there is nothing to be shown.
+    static std::optional<AllianceProgressDisplay> earned;
+
+    /// As the season stands before its points go up. Null where none runs.
+    void InitProgress(const EventData* season);
+    int Total() const;
+};

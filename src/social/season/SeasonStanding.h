@@ -1,0 +1,23 @@
+// How the player's alliance stands in a season of events or of wars, which is worth prizes to each member:
+// AllianceMilestones pays them.
+#pragma once
+
+#include "backend/QV_GameScores.h"
+
+#include <functional>
+#include <memory>
+
+class EventData;
+
+namespace SeasonStanding {
+
+/// As the servers tell it; what that is worth is shared with its members. No answer comes where they tell nothing, or
+/// without a season.
+using Answer = std::function<void(const QV_GameScore& own)>;
+void Ask(const std::shared_ptr<EventData>& season, const Answer& answer);
+/// Its board of alliances, "alliance", with the player's own as `you` wherever it stands; or that of his alliance's
+/// members, "fight". Null where the servers don't tell it.
+using BoardAnswer = std::function<void(const QV_GameScores* board)>;
+void AskBoard(const EventData& season, const std::string& of, const BoardAnswer& answer);
+
+}
