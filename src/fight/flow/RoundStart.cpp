@@ -95,14 +95,6 @@ struct CountDownRoutine : StepRoutine
     }
 };
 
-/// A drill may open with something to watch: whoever leads it lets the player begin.
-bool BeginsByWatching()
-{
-    const ScenarioDef* drill =
-        GameManager::Mode() == eGameMode::TRAINING ? TrainingFightSetup::ActiveScenario : nullptr;
-    return drill && !drill->objectives.empty() && drill->objectives.front().blockPlayerInput;
-}
-
 void FillEnergy(EnergySystem* energy, bool isPlayer)
 {
     if (!energy) return;
@@ -200,7 +192,7 @@ void LevelManager::FightBegins()
     DeterminismMode::SetFightIsLive(true);
     m_fightStarted = true;
     if (m_introFlight) m_introFlight->End();
-    if (!BeginsByWatching()) Hands::EnablePersons();
+    Hands::EnablePersons();
     if (IsSeen()) {
         constexpr int screenSeconds = 1;
         ArenaEvents::OnSetBigScreenTextEvent(Texts::Get("k_BEGIN"), 0.0f, Color(), screenSeconds);

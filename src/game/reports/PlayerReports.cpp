@@ -1,16 +1,50 @@
 // What every row may ask for of the player: "@level", and "coin:balance" of a currency that was told.
+#include "game/reports/PlayerFields.h"
+
 #include "items/kinds/eCurrency.h"
+#include "items/kinds/eEnergyMode.h"
 #include "player/PlayerData.h"
 #include "player/PlayerWallet.h"
 #include "services/analytics/ReportCatalogue.h"
+
+#include <fmt/format.h>
 
 using namespace Reports;
 
 static eCurrency CurrencyIn(const Value& told) { return static_cast<eCurrency>(told.Number()); }
 
+std::string QVA::GetXPStatus(int xpEarn)
+{
+    return fmt::format("{}|{}|{}", PlayerData::Level(), xpEarn, PlayerData::Current().m_XpLevels.m_CurrentXp);
+}
+
+std::string QVA::GetCurrencyName(int currency)
+{
+    const auto known = static_cast<eCurrency>(currency);
+    const bool isHeld =
+        known > eCurrency::None && known < eCurrency::Max && known != eCurrency::InApp && known != eCurrency::Reward;
+    return isHeld ? EnumText(known) : "";
+}
+
+std::string QVA::GetEneryLevel(eEnergyMode mode)
+{
+    return std::to_string(PlayerData::Current().m_PlayerModeEnergy.GetModeSpecificEnergy(mode).m_EnergyLevel);
+}
+
+std::string QVA::GetBarSeperatorParam(const std::string& first, const std::string& second)
+{
+    return first.empty() && second.empty() ? "" : first + "|" + second;
+}
+
 void PlayerReports()
 {
     AddValue("level", [] { return std::to_string(PlayerData::Level()); });
+    AddValue("xp", [] { return std::to_string(PlayerData::Current().m_XpLevels.m_CurrentXp); });
+    AddValue("xpStatus", [] { return QVA::GetXPStatus(0); });
+    AddValue("energy", [] { return QVA::GetEneryLevel(eEnergyMode::DEFAULT); });
+    AddWriterOf("earned", [](const Value& xp) { return QVA::GetXPStatus(static_cast<int>(xp.Number())); });
+    AddWriterOf("currency",
+                [](const Value& currency) { return QVA::GetCurrencyName(static_cast<int>(currency.Number())); });
     AddWriterOf("balance", [](const Value& currency) {
         return std::to_string(PlayerData::Current().m_wallet.Balance(CurrencyIn(currency)));
     });

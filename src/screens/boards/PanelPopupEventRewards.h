@@ -25,9 +25,6 @@ public:
     /// Where the player stands; without a rank, or among none, nobody knows. Some events only have places.
     void ShowPopup(std::shared_ptr<EventData> event, const EventStanding& standing, bool isRankOnly = false);
 
-protected:
-    virtual Ref<PanelPopupEventRewardsObject> MakeRow();
-
 private:
     void OnButton_Toggle(bool milestone);
     void ToggleRewards(bool milestone);

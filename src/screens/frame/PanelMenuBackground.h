@@ -5,13 +5,7 @@
 
 class PanelMenuBackground : public PanelBase
 {
-public:
-    Ref<SceneObject> specialMenuObject; // what the special theme adds to it
-
-    void Describe(Fields& f) override;
-
 protected:
-    void InitializePanel() override;
     void CompleteEnablePanel() override;
     void PrepareDisablePanel(bool instant) override;
 };

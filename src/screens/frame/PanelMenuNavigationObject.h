@@ -32,7 +32,5 @@ public:
     void OnButton_Select();
 
 private:
-    void WearSpecialTheme();
-
     NavigationState state{};
 };

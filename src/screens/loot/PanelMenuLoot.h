@@ -73,6 +73,8 @@ public:
     /// While he is before the vault.
     SceneObject* GetOpenButton() const;
     bool IsOpening() const;
+    eLootState State() const { return m_state; }
+    eLootGachaState GachaState() const { return m_stateGacha; }
 
     void Describe(Fields& f) override;
     void OnFrame() override;

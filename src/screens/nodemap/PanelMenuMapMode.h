@@ -23,6 +23,8 @@ public:
 
     void Describe(Fields& f) override;
     eMapStep State() const { return m_state; }
+    /// That he has chosen on the map.
+    int Node() const { return m_node; }
     void AttemptChangeState(eMapStep state);
     /// It shows what a won fight has brought.
     bool IsTelling() const { return m_stateProgress; }

@@ -51,6 +51,7 @@ public:
     void OnButton_Account();
     void OnButton_Link(const std::string& page);
     void onButton_UpdateAvaliable();
+    eSettingsState State() const { return _state; }
 
 protected:
     void InitializePanel() override;

@@ -2,6 +2,7 @@
 // It shows one of these views, and knows where the player came from.
 #pragma once
 
+#include "engine/base/NamedEnum.h"
 #include "screens/squad/upgrades/Celebration.h"
 #include "ui/framework/PanelBase.h"
 #include "ui/framework/UIManager.h"
@@ -14,14 +15,8 @@ class PanelMenuSquadInfoUnlock;
 enum class eTeamManagerName : int;
 struct SquadInfo;
 
-enum class eSquadInfoState : int
-{
-    NONE = -1, // before it is shown first
-    SELECT,
-    DETAILS,
-    LEVELUP,
-    UNLOCK
-};
+/// NONE: before it is shown first.
+NAMED_ENUM(eSquadInfoState, NONE = -1, SELECT, DETAILS, LEVELUP, UNLOCK)
 
 class PanelMenuSquadInfo : public PanelBase
 {

@@ -12,6 +12,7 @@ class Picture;
 class PriceTag;
 class ProgressBar;
 
+// At rest: sponsors' events.
 class PanelMenuVersusEventObject : public Component
 {
 public:
@@ -23,9 +24,6 @@ public:
     Ref<Label> labelReward, labelScore;
     Ref<ProgressBar> barScore;
     Ref<PanelMenuRewardObject> objRewardItem;
-    Ref<SceneObject> objSponsor; // his first prize, in its place
-    Ref<Picture> textureSponsorReward1;
-    Ref<Label> labelSponsorReward1;
     Ref<SceneObject> objLocked;
     Ref<Label> labelLocked;
     Ref<SceneObject> objUnavailable; // it is still to come
@@ -44,7 +42,6 @@ public:
 
 private:
     void LoadReward();
-    void LoadSponsorReward();
     void LoadStatus();
 
     std::shared_ptr<EventData> m_data; // null while the card is free

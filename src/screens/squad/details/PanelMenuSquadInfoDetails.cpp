@@ -143,10 +143,7 @@ void PanelMenuSquadInfoDetails::Refresh()
     upgradeExperience = 0;
     panelRightItems->Show(_characterOwned ? _character.get() : nullptr);
     panelRightOutfits->Show(*_character, _characterOwned);
-    const std::string payload = _characterOwned ? "NA" : PayloadOffer();
-    UnownedOfferBtnObj->SetActive(payload != "NA");
-    UnownedOfferBtnObj->GetInChildren<Label>(true)->SetText(
-        Texts::Get(payload == "OFFER_HOLD" ? "k_UNOWNED_SUPERSTAR_OFFER_ON_HOLD_TITLE" : "k_SQUAD_OFFER"));
+    UnownedOfferBtnObj->SetActive(!_characterOwned && PayloadOffer() != "NA");
     ShowRoadToGlory();
     RefreshBadges();
     ChangeState(_state);

@@ -1,0 +1,58 @@
+// Items, and lists of rewards, as reports write them. The parts of one item stand between bars, items between double
+// ones; a list that fills several fields of an event has one text for each.
+#pragma once
+
+#include "items/ItemId.h"
+#include "items/RewardItem.h"
+
+#include <string>
+#include <vector>
+
+class EpisodeNode;
+class EventData;
+
+namespace QVA {
+
+using Items = std::vector<RewardItem>;
+using Fields = std::vector<std::string>;
+
+/// "BRAWLER|TIER_2|5|500": a material with its number and what one of them is worth.
+std::string GetItemNameQty(const RewardItem& item);
+/// As reports of adverts have it.
+std::string GetItemNameQtyFull(const RewardItem& item);
+/// Of the first or second subtype, in lower case; empty where the category has none.
+std::string GetSubTypeName(int subtype, eItemCategory category, int subtype1, int subtype2);
+std::string GetItemNameQtyForList(const Items& items);
+/// "Team_Select_" and the show that the player belongs to.
+std::string GetTeamSelectString();
+
+// --- What a reward brings, one text for each field. An event that asks for a team of one's own adds which one it is.
+
+Fields GetParamList_RewardOthers(const Items& rewards, const EventData* event = nullptr);
+// Those are empty where they have nothing to tell.
+Fields GetParamList_RewardLvlUp(const Items& rewards, const EventData* event = nullptr);
+Fields GetParamList_RewardRankUp(const Items& rewards, const EventData* event = nullptr);
+Fields GetParamList_RewardRankUp_TagNew(const Items& rewards, const EventData* event = nullptr);
+Fields GetParamList_RewardAll_FTUE(const Items& rewards);
+Fields GetParamList_RewardOthers_1v1(const Items& rewards);
+Fields GetParamList_RewardOthers_MileStoneTagNew(const Items& rewards);
+Fields GetParamList_RewardOthers_RankTagNew(const Items& rewards);
+std::string GetParamList_RewardShardKeys(const Items& rewards);
+std::string GetParamList_RewardCurrency(const Items& rewards);
+
+/// Their items of those categories, in that order; of skill materials, those for blows stand for those that steal, too.
+Items Select(const Items& rewards, std::initializer_list<eItemCategory> categories);
+/// Materials of one kind and tier together, by kind and then by tier.
+Items Aggregated(const Items& rewards, eItemCategory category);
+Items OfSubtype2(const Items& rewards, int subtype2);
+
+/// In the inventory and in the stash. Of the latter, each entry counts once.
+int GetItemQuantity(const ItemId& item);
+int GetStashItemCount(const ItemId& item);
+
+/// "|OR GATE" where one of several rules is enough to come to the node.
+std::string GetOrGateSuffix(const EpisodeNode* targetNode);
+/// "_SET2"
+std::string GetManagerSetSuffix();
+
+}

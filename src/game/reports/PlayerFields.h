@@ -1,0 +1,18 @@
+// What reports tell of the player himself.
+#pragma once
+
+#include <string>
+
+enum class eEnergyMode : int;
+
+namespace QVA {
+
+/// "12|150|3400": his level, what he has just earned, and what he has by now.
+std::string GetXPStatus(int xpEarn);
+/// Empty for what the wallet doesn't hold.
+std::string GetCurrencyName(int currency);
+std::string GetEneryLevel(eEnergyMode mode);
+/// "a|b", and nothing where both are empty.
+std::string GetBarSeperatorParam(const std::string& first, const std::string& second);
+
+}
