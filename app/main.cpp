@@ -1,5 +1,5 @@
 // The game's program: reads its arguments, opens a window or none, and runs the first scene.
-#include "backend/client/WireLog.h"
+#include "services/logging/WireLog.h"
 #include "core/graphics/QualityCheck.h"
 #include "determinism/proof/DeterminismLogComparer.h"
 #include "engine/Engine.h"

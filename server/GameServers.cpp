@@ -70,6 +70,7 @@ GameServers::GameServers(const ServerOptions& options)
     ServeGifts(m_operations);
     ServeMatches(m_operations);
     ServeWars(m_operations);
+    ServeReports(m_operations, options.wantsReports, options.hearsReport);
 }
 
 Json GameServers::Player(const std::string& userName) const

@@ -10,7 +10,9 @@
 
 struct ServerOptions
 {
-    std::string folder = {};       // where all is kept; empty: in memory
+    std::string folder = {};  // where all is kept; empty: in memory
+    bool wantsReports = true; // of what players do, for whoever hears of them
+    std::function<void(const Json& event)> hearsReport = {};
     bool isForDevelopment = false; // everybody may clear leaderboards and add to the catalogue of items
 };
 

@@ -45,6 +45,7 @@
 #include "roster/talents/TalentTreeManager.h"
 #include "roster/teams/TeamSystem.h"
 #include "screens/home/HomeGreetings.h"
+#include "services/analytics/QVAnalytics.h"
 #include "services/liveops/QVInternetConnection.h"
 #include "services/platform/Device.h"
 #include "services/pricing/PricingPlugin.h"
@@ -82,6 +83,7 @@ void GameManager::InitBasicManagers()
     m_listening.Add(PluginsManager::onDeepLinkActivated, this,
                     [this](const std::string& link) { m_DeepLinkingUrl = link; });
     QVPluginsManager::Initialize(); // tells of the link by which the game was opened
+    QVAnalytics::Initialize();
     QVCurrencyUtil::Initialize({});
     m_state = m_statePrev = eGameState::NULL_;
     IsLocalProfile = false;

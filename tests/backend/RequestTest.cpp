@@ -6,7 +6,7 @@
 #include "backend/client/VXManager.h"
 #include "backend/client/VXNotificationMessage.h"
 #include "backend/client/VXUser.h"
-#include "backend/client/WireLog.h"
+#include "services/logging/WireLog.h"
 #include "engine/base/Connections.h"
 #include "engine/data/Files.h"
 #include "engine/data/Text.h"

@@ -103,6 +103,7 @@ TEST_F(HardTimes, AServerThatIsAwayIsToldWhileTheGameLoads)
     ServiceSettings::backendInstead = "http://127.0.0.1:1";
     Game::Start();
     Preferences::SetInt("EulaAccepted", 1);
+    Consent::Set(Consent::Answer::No);
     Scenes::Load(firstScene);
     const auto notice = [] {
         const Ref<PopupManager> popups = PopupManager::GetInstance();

@@ -4,7 +4,7 @@
 #include "backend/client/VXException.h"
 #include "backend/client/VXManager.h"
 #include "backend/client/VXUser.h"
-#include "backend/client/WireLog.h"
+#include "services/logging/WireLog.h"
 #include "engine/data/Text.h"
 #include "engine/data/bytes/Encoding.h"
 #include "engine/net/ThreadPool.h"

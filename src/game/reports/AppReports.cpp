@@ -1,5 +1,6 @@
 // The program itself: its start, its settings, and what it asks the player.
 #include "core/audio/AudioMutes.h"
+#include "engine/data/Json.h"
 #include "engine/data/Text.h"
 #include "player/save/GameSettingsData.h"
 #include "screens/settings/PanelMenuSettings.h"
@@ -23,10 +24,24 @@ static std::string SettingsPage(const Value& tab)
                        OnOff(settings.batterySaverOn), graphics, Text::Exact(settings.resolutionFactor * 100));
 }
 
+/// The oldest first; of very many, the last ones.
+static std::string DeviceIds(const Json::Members& known)
+{
+    constexpr size_t most = QVAEvent::fieldCount - 1;
+    std::vector<std::string> ids;
+    for (const auto& [number, id] : known) ids.push_back(OneField(id.Text()));
+    if (ids.size() > most) ids.erase(ids.begin(), ids.end() - most);
+    return Text::Join(ids, ";");
+}
+
 void AppReports()
 {
+    AddWriter<Json::Members>("deviceIds", DeviceIds);
     AddWriterOf("settings", SettingsPage);
     AddRows({
+        {"SendFirstLaunch", "firstLaunch", 5, "0 'firstLaunch', 4 device", Switch::None},
+        {"SendGameLaunch", "gameLaunch", 2, "0 'gameLaunch'", Switch::None},
+        {"SendDeviceIdChangedQVAEvent", "Device_Ids", 26, "1 ids:deviceIds", Switch::None},
         {"OnNetworkError", "Network_Error", 1, "0 'Network_Disconnected'"},
         {"OnRateUs", "RateUS", 1, "0 status"},
         {"OnSettings", "Settings", 1, "0 tab:settings"},

@@ -3,6 +3,7 @@
 #include "engine/base/program/EngineOptions.h"
 #include "engine/base/program/Log.h"
 #include "engine/data/Text.h"
+#include "services/analytics/ReportWords.h"
 #include "services/remotedata/QVPluginsManager.h"
 
 #include <algorithm>
@@ -13,6 +14,7 @@
 namespace {
 
 using namespace Reports;
+using namespace ReportWords;
 
 struct Catalogue
 {
@@ -27,65 +29,7 @@ struct Catalogue
     }
 };
 
-// --- The words of cells
-
-/// What stands before the first of these signs, which goes with it. Quoted ones don't count.
-std::string_view TakeUntil(std::string_view signs, std::string_view& rest, char* sign = nullptr)
-{
-    size_t end = 0;
-    for (bool isQuoted = false; end < rest.size() && (isQuoted || signs.find(rest[end]) == signs.npos); ++end)
-        if (rest[end] == '\'') isQuoted = !isQuoted;
-    std::string_view taken = rest.substr(0, end);
-    if (sign) *sign = end < rest.size() ? rest[end] : '\0';
-    rest.remove_prefix(std::min(end + 1, rest.size()));
-    while (taken.starts_with(' ')) taken.remove_prefix(1);
-    while (taken.ends_with(' ')) taken.remove_suffix(1);
-    return taken;
-}
-
-struct Word
-{
-    char joint; // before it: '|', '+', or '/' before another choice
-    char kind;  // '\'' a text, '@' a value; of what was told: ' ' itself, '#' its number, ':' written, '?' yes or no
-    std::string_view name; // or the text itself
-    std::string_view how;  // the writer, or "Yes:No"
-};
-
-Word ToWord(char joint, std::string_view text)
-{
-    if (text.starts_with('\'')) return {joint, '\'', text.substr(1, text.size() - 2), {}};
-    if (text.starts_with('@') || text.starts_with('#')) return {joint, text[0], text.substr(1), {}};
-    char kind;
-    const std::string_view name = TakeUntil("?:", text, &kind);
-    return {joint, kind ? kind : ' ', name, text};
-}
-
-std::vector<Word> ToWords(std::string_view text)
-{
-    std::vector<Word> words;
-    for (char joint = '+', next; !text.empty(); joint = next) {
-        const std::string_view word = TakeUntil("/|+", text, &next);
-        words.push_back(ToWord(joint, word));
-    }
-    return words;
-}
-
-struct Cell
-{
-    size_t place;
-    std::string_view words;
-};
-
-std::vector<Cell> CellsOf(const Row& row)
-{
-    std::vector<Cell> cells;
-    for (std::string_view rest = row.cells; !rest.empty();) {
-        std::string_view words = TakeUntil(",", rest);
-        const std::string_view place = TakeUntil(" ", words);
-        cells.push_back({static_cast<size_t>(Text::ToInt(place).value_or(-1)), words});
-    }
-    return cells;
-}
+// --- What cells say
 
 std::string Written(std::string_view writer, const Value& value)
 {
@@ -121,7 +65,7 @@ std::vector<Word> AllWordsOf(const Row& row)
         for (const Word& word : ToWords(words)) all.push_back(word);
     };
     if (row.event.starts_with('=')) add(row.event.substr(1));
-    for (const Cell& cell : CellsOf(row)) add(cell.words);
+    for (const Cell& cell : ToCells(row.cells)) add(cell.words);
     for (std::string_view words : {row.money.currency, row.money.amount, row.money.balance}) add(words);
     return all;
 }
@@ -162,45 +106,13 @@ std::string FaultOf(const Row& row, const Word& word)
 
 }
 
-// --- Values
-
-std::string Reports::Value::Text() const
-{
-    struct Writer
-    {
-        std::string operator()(bool value) const { return value ? "1" : "0"; }
-        std::string operator()(int64_t value) const { return std::to_string(value); }
-        std::string operator()(float value) const { return Text::Exact(value); }
-        std::string operator()(double value) const { return Text::Exact(value); }
-        std::string operator()(std::string_view value) const { return OneField(value); }
-        std::string operator()(const Enumerator& value) const { return NameIn(*value.names, value.value); }
-        std::string operator()(const Thing&) const { return {}; }
-    };
-    return std::visit(Writer{}, m_value);
-}
-
-int64_t Reports::Value::Number() const
-{
-    if (const auto* enumerator = std::get_if<Enumerator>(&m_value)) return enumerator->value;
-    const auto* number = std::get_if<int64_t>(&m_value);
-    return number ? *number : 0;
-}
-
-bool Reports::Value::IsTrue() const
-{
-    const bool* value = std::get_if<bool>(&m_value);
-    return value ? *value : Number() != 0;
-}
-
-std::string Reports::OneField(std::string_view text) { return Text::Replace(text, ";", " "); }
-
 // --- Reports
 
 Reports::Report::Report(const Row& row, Told told) : m_told(told)
 {
     event.name = row.event.starts_with('=') ? Text(row.event.substr(1)) : row.event;
     event.fields.resize(row.fieldCount);
-    for (const Cell& cell : CellsOf(row))
+    for (const Cell& cell : ToCells(row.cells))
         if (cell.place < row.fieldCount) event.fields[cell.place] = Text(cell.words);
     if (row.money.currency.empty()) return;
     event.currencyName = Text(row.money.currency);
@@ -246,6 +158,13 @@ void Reports::Tell(std::string_view operation, Told told)
 
 // --- The catalogue
 
+std::vector<const Reports::Row*> Reports::AllRows()
+{
+    std::vector<const Row*> rows;
+    for (const auto& [operation, row] : Catalogue::Get().rows) rows.push_back(&row);
+    return rows;
+}
+
 void Reports::AddRows(std::initializer_list<Row> rows)
 {
     for (const Row& row : rows) Catalogue::Get().rows.insert_or_assign(std::string(row.operation), row);
@@ -265,7 +184,7 @@ std::vector<std::string> Reports::FaultsOfCatalogue()
     for (const auto& [operation, row] : Catalogue::Get().rows) {
         for (const Word& word : AllWordsOf(row))
             if (std::string fault = FaultOf(row, word); !fault.empty()) faults.push_back(fault);
-        for (const Cell& cell : CellsOf(row))
+        for (const Cell& cell : ToCells(row.cells))
             if (cell.place >= row.fieldCount)
                 faults.push_back(fmt::format("{}: no place for {}", operation, cell.words));
     }

@@ -78,15 +78,13 @@ private:
 };
 
 void AddRows(std::initializer_list<Row> rows);
+std::vector<const Row*> AllRows();
 /// One that every row may ask for: "@level".
 void AddValue(std::string name, std::function<std::string()> value);
 
 /// Makes a text of a thing that was told: "who:info".
 template <class T> void AddWriter(std::string name, std::string (*write)(const T&));
 void AddWriterOf(std::string name, std::function<std::string(const Value&)> write);
-
-/// A text from outside, without the semicolons that part the fields.
-std::string OneField(std::string_view text);
 
 /// Whether reports with that switch are told now. Without anybody who says so, all are.
 inline bool (*isHeard)(Switch heeds) = nullptr;

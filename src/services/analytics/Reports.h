@@ -9,6 +9,7 @@
 
 #include <cstdint>
 #include <initializer_list>
+#include <string>
 #include <string_view>
 #include <type_traits>
 #include <typeinfo>
@@ -69,6 +70,9 @@ private:
     };
     std::variant<bool, int64_t, float, double, std::string_view, Enumerator, Thing> m_value;
 };
+
+/// A text from outside, without the semicolons that part the fields.
+std::string OneField(std::string_view text);
 
 struct Named
 {

@@ -51,6 +51,8 @@ ProjectManager& ProjectManager::GetInstance()
         manager.inboxSystemUrl = backend + "/inbox";
         manager.newsFeedPluginUrl = backend + "/news";
         manager.tickerSystemUrl = backend + "/ticker/";
+        manager.qvaCheckUrl = backend + "/analytics/config";
+        manager.qvaSendUrlDefaultAndroid = backend + "/analytics/events";
     }
     return manager;
 }

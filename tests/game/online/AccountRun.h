@@ -1,7 +1,7 @@
 // Runs of the game that have an account at its servers, each a process of its own with the data of one device.
 #pragma once
 
-#include "backend/client/WireLog.h"
+#include "services/logging/WireLog.h"
 #include "engine/input/Browser.h"
 #include "engine/net/WebRequest.h"
 #include "game/StartedGame.h"

@@ -1,4 +1,5 @@
 #include "services/analytics/ReportCatalogue.h"
+#include "services/analytics/ReportReader.h"
 
 #include "engine/base/NamedEnum.h"
 #include "services/remotedata/QVPluginsManager.h"
@@ -97,6 +98,15 @@ TEST_F(ReportsTest, MistakesAreNamed)
     AddRows({{"OnFault", "Fault", 1, "0 @nobody, 1 who:unknown"}});
     EXPECT_THAT(FaultsOfCatalogue(),
                 ElementsAre("OnFault: no @nobody", "OnFault: no :unknown", "OnFault: no place for who:unknown"));
+}
+
+TEST_F(ReportsTest, WhoeverReadsThemFindsNames)
+{
+    using ReportReader::Explain;
+    EXPECT_EQ(Explain("Visit", "Gold;;12|Open;STORY;NODE;"), "  Visit  tab=Gold level=12|Open trail=STORY NODE");
+    EXPECT_EQ(Explain("Shop_Paid", "Cash;"), "  Shop_Paid  coin=Cash");
+    EXPECT_EQ(Explain("Wrestler", "Titan;1;2"), "! Wrestler  who=Titan rank=1 2");
+    EXPECT_EQ(Explain("Nobody", "a;b"), "? Nobody  a;b");
 }
 
 TEST(QVAEvent, EmptyFieldsKeepTheirPlaces)

@@ -5,6 +5,7 @@
 #include "engine/data/Storage.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/Scenes.h"
+#include "services/analytics/pipeline/QVACrashlyticsDiagnosticsListener.h"
 #include "services/crashreports/CrashContext.h"
 #include "services/crashreports/HttpCrashlyticsHandler.h"
 #include "services/crashreports/ICrashlyticsHandler.h"
@@ -70,6 +71,20 @@ struct Crashlytics : testing::Test
     }
 };
 
+}
+
+TEST_F(Crashlytics, TheSameTroubleWithAnalyticsIsToldOnceInAWhile)
+{
+    Start();
+    QVACrashlyticsDiagnosticsListener listener;
+    constexpr int64_t minute = 60'000;
+    for (int64_t now : {int64_t{0}, int64_t{1000}, 3 * minute})
+        listener.OnError("HttpTransport", "no answer to " + std::to_string(1'000'000 + now), ErrorSeverity::Error, now);
+    for (int64_t now : {int64_t{0}, minute})
+        listener.OnQuarantine({.HttpStatus = 400, .ReasonTruncated = "deviceId=1234 is unknown"}, now);
+    std::vector<std::string> messages;
+    for (const CrashReport& report : desk->Wait(3)) messages.push_back(report.message);
+    EXPECT_THAT(messages, Contains(HasSubstr("deviceId=[REDACTED] is unknown")));
 }
 
 TEST_F(Crashlytics, AReportTellsHowTheGameCameToIt)

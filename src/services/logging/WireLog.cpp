@@ -1,4 +1,4 @@
-#include "backend/client/WireLog.h"
+#include "services/logging/WireLog.h"
 
 #include "engine/base/program/EngineOptions.h"
 #include "engine/data/Json.h"

@@ -1,0 +1,82 @@
+// What games report of their players, with their consent, and what may be offered to newcomers.
+#include "server/Rooms.h"
+
+#include <mutex>
+#include <set>
+
+namespace Servers {
+
+namespace {
+
+/// A game sends a batch again when it didn't hear of its arrival: events keep their ids.
+bool IsNew(const std::string& id)
+{
+    constexpr size_t most = 100'000;
+    static std::mutex lock;
+    static std::set<std::string> known;
+    std::lock_guard guard(lock);
+    if (known.size() >= most) known.clear();
+    return known.insert(id).second;
+}
+
+/// Each event, with the device that it comes from.
+HttpReply Take(const Call& call, const ReportListener& hears)
+{
+    const Json envelope = Json::Parse(call.request.body).ValueOr({});
+    const Result<Json> data = Json::ParseObject(envelope["__logs__"][0]["qva"].Text());
+    if (!data) return {.status = 400, .body = "no batch of events"};
+    for (const Json& session : (*data)["Sessions"].AllItems())
+        for (Json event : session["Events"].AllItems()) {
+            if (!IsNew(event["EventID"].Text())) continue;
+            event.Set("DeviceID", (*data)["DeviceID"]);
+            if (hears) hears(event);
+        }
+    return HttpReply::Json(R"({"status":"ok"})");
+}
+
+/// The busier somebody is in his first half an hour, the more he will like a pack.
+double ScoreOf(const Json& player)
+{
+    const double busy = player["match_wins"].Double() / 20.0 + player["loot_distinct_types"].Double() / 10.0 +
+                        player["vpay_count"].Double() / 100.0;
+    return std::min(busy / 3.0, 1.0);
+}
+
+HttpReply Score(const Call& call)
+{
+    constexpr double top1 = 0.8, top5 = 0.5, top10 = 0.3;
+    const Result<Json> player = Json::ParseObject(call.request.body);
+    if (!player || (*player)["device_id"].Text().empty())
+        return {.status = 422, .body = R"({"success":false,"error":{"code":"VALIDATION_ERROR"}})"};
+    const double score = ScoreOf(*player);
+    const char* bucket = score >= top1    ? "top_1pct"
+                         : score >= top5  ? "top_5pct"
+                         : score >= top10 ? "top_10pct"
+                                          : "rest";
+    const Json offer =
+        Json::Members{{"offer", score >= top1 ? "large" : "small"}, {"price_usd", 0.0}, {"policy", "gold"}};
+    const Json data =
+        Json::Members{{"device_id", (*player)["device_id"]},
+                      {"score", score},
+                      {"bucket", bucket},
+                      {"starter_offer", offer},
+                      {"model_version", "1"},
+                      {"thresholds_used", Json::Members{{"top_1pct", top1}, {"top_5pct", top5}, {"top_10pct", top10}}},
+                      {"scored_at", TimeText()}};
+    return HttpReply::Json(Json(Json::Members{{"success", true}, {"data", data}}).Write());
+}
+
+}
+
+void ServeReports(Operations& on, bool wantsAny, const ReportListener& hears)
+{
+    on.On("POST /analytics/config", [wantsAny](Call&) {
+        return HttpReply::Json(Json(Json::Members{{"status", "ok"}, {"enabled", wantsAny ? "yes" : "no"}}).Write());
+    });
+    on.On("POST /analytics/events", [hears](Call& call) { return Take(call, hears); });
+    for (const char* window : {"30m", "12h"})
+        on.On(std::string("POST /api/v1/scoring/first-user-conversion/") + window,
+              [](Call& call) { return Score(call); });
+}
+
+}

@@ -1,0 +1,57 @@
+#include "services/analytics/ReportReader.h"
+
+#include "engine/data/Text.h"
+#include "services/analytics/ReportCatalogue.h"
+#include "services/analytics/ReportWords.h"
+
+#include <re2/re2.h>
+
+using namespace Reports;
+
+/// Some names are put together when they are sent, and shapes add to others.
+static bool Sends(const Row& row, const std::string& event)
+{
+    if (row.event == event) return true;
+    if (!row.event.starts_with('=')) return row.shape.send && event.starts_with(row.event);
+    std::string names;
+    for (const ReportWords::Word& word : ReportWords::ToWords(row.event.substr(1))) {
+        if (word.joint == '/' || word.joint == '|') names += word.joint == '/' ? "|" : "\\|";
+        names += word.kind == '\'' ? RE2::QuoteMeta(std::string(word.name)) : ".+";
+    }
+    return RE2::FullMatch(event, names);
+}
+
+/// One with as many fields, where there is one.
+static const Row* RowOf(const std::string& event, size_t fieldCount)
+{
+    const Row* found = nullptr;
+    for (const Row* row : AllRows()) {
+        if (!Sends(*row, event)) continue;
+        if (row->fieldCount == fieldCount) return row;
+        found = row;
+    }
+    return found;
+}
+
+/// By what the row calls it; without a name where it is always the same.
+static std::string NameOf(const Row& row, size_t place)
+{
+    for (const ReportWords::Cell& cell : ReportWords::ToCells(row.cells)) {
+        if (cell.place != place) continue;
+        for (const ReportWords::Word& word : ReportWords::ToWords(cell.words))
+            if (word.kind != '\'') return std::string(word.name) + "=";
+    }
+    return {};
+}
+
+std::string ReportReader::Explain(const std::string& event, const std::string& subEvent)
+{
+    const std::vector<std::string> fields = Text::Split(subEvent, ";");
+    const Row* row = RowOf(event, fields.size());
+    if (!row) return "? " + event + "  " + subEvent;
+    const bool isRight = row->fieldCount == fields.size() || row->fieldCount <= 1;
+    std::string text = (isRight ? "  " : "! ") + event + " ";
+    for (size_t i = 0; i < fields.size(); ++i)
+        if (!fields[i].empty()) text += " " + NameOf(*row, i) + fields[i];
+    return text;
+}

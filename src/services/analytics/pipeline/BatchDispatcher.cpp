@@ -1,0 +1,126 @@
+#include "services/analytics/pipeline/BatchDispatcher.h"
+
+#include "engine/data/Json.h"
+#include "engine/data/Text.h"
+#include "engine/net/WebAddress.h"
+#include "engine/scene/Time.h"
+#include "services/analytics/Consent.h"
+#include "services/analytics/pipeline/BackgroundResult.h"
+#include "services/analytics/pipeline/BatchBuilder.h"
+#include "services/analytics/pipeline/HttpTransport.h"
+#include "services/analytics/pipeline/QVALog.h"
+#include "services/logging/WireLog.h"
+
+constexpr float secondsAfterFailure = 2.0f;
+
+BatchDispatcher::BatchDispatcher(Component& owner, std::shared_ptr<EventStore> store, const QVAnalyticsConfig& config)
+    : m_owner(owner), m_store(std::move(store)), m_config(config), m_backoff(config.MaxRetrySeconds)
+{}
+
+BatchDispatcher::~BatchDispatcher()
+{
+    if (m_transfer) m_transfer->Cancel();
+}
+
+void BatchDispatcher::SetPending(int count)
+{
+    if (m_pending == 0) m_pendingSince = Time::RealSinceStart();
+    m_pending = count;
+}
+
+/// A few wait for others, but not for long.
+bool BatchDispatcher::IsBatchDue() const
+{
+    if (m_pending == 0) return false;
+    return m_isForced || m_pending >= m_config.MinBatchSize ||
+           Time::RealSinceStart() - m_pendingSince >= m_config.MaxFlushSeconds;
+}
+
+Routine BatchDispatcher::Run()
+{
+    const auto left =
+        InBackground(m_owner, [store = m_store] { return std::pair(store->ReadInflight(), store->PendingCount()); });
+    co_await left.Finished();
+    auto& [inflight, pending] = *left;
+    SetPending(pending);
+    if (!inflight) QVALog::Error("EventStore.ReadInflight", inflight.Error());
+    for (EventBatch& batch : std::move(inflight).ValueOr({})) co_await Send(std::move(batch));
+
+    for (;;) {
+        co_await Until([this] { return IsBatchDue(); });
+        m_isForced = false;
+        const auto leased = InBackground(m_owner, [store = m_store, most = m_config.MaxBatchSize] {
+            return std::pair(store->LeaseBatch(most), store->PendingCount());
+        });
+        co_await leased.Finished();
+        auto& [batch, others] = *leased;
+        SetPending(others);
+        if (!batch) {
+            QVALog::Error("EventStore.LeaseBatch", batch.Error());
+            co_await RealSeconds(secondsAfterFailure);
+        } else if (!batch->events.empty()) {
+            co_await Send(std::move(*batch));
+        }
+    }
+}
+
+/// Until the service has judged it, or has failed so often that it goes back to the others.
+Routine BatchDispatcher::Send(EventBatch batch)
+{
+    const auto body = InBackground(m_owner, [events = batch.events, topic = m_config.LogIngestTopic] {
+        return BatchBuilder::Build(events, topic);
+    });
+    co_await body.Finished();
+    const size_t bytes = body->json.size();
+    WebResponse response{.failure = WebFailure::None}; // of a batch in which nothing is left
+    while (body->included > 0) {
+        m_transfer = HttpTransport::RequestFor(m_config, body->json).Send();
+        co_await m_transfer->Finished();
+        response = std::exchange(m_transfer, nullptr)->Response();
+        WireLog::Write("analytics", m_config.Endpoint, {{"batch", body->json}}, response, response.seconds);
+        if (HttpTransport::Judge(response) != HttpTransport::SendResult::Retryable) break;
+        const double wait = m_backoff.Next(response.headers);
+        QVALog::Trace("HttpTransport.SendAsync", HttpTransport::ReasonOf(response));
+        if (m_backoff.Attempts() >= m_config.MaxAttemptsBeforeRequeue) break;
+        co_await RealSeconds(static_cast<float>(wait));
+    }
+    co_await End(std::move(batch), std::move(response), bytes);
+    m_backoff.Reset();
+}
+
+Routine BatchDispatcher::End(EventBatch batch, WebResponse response, size_t bytes)
+{
+    using enum HttpTransport::SendResult;
+    const HttpTransport::SendResult result = HttpTransport::Judge(response);
+    if (result == Permanent) Report(batch, response, bytes);
+    const auto end = result == Ok          ? &EventStore::ConfirmBatch
+                     : result == Permanent ? &EventStore::QuarantineBatch
+                                           : &EventStore::ReleaseBatchToPending;
+    const auto ended = InBackground(m_owner, [store = m_store, id = batch.id, end] {
+        return std::pair((store.get()->*end)(id), store->PendingCount());
+    });
+    co_await ended.Finished();
+    if (!ended->first) QVALog::Error("EventStore", ended->first.Error()); // it is sent again at the next start
+    SetPending(ended->second);
+    m_isForced = result == Retryable;
+}
+
+void BatchDispatcher::Report(const EventBatch& batch, const WebResponse& response, size_t bytes) const
+{
+    const auto shorten = [](const std::string& text) {
+        return Text::Substring(text, 0, QuarantineReport::longestText);
+    };
+    const std::optional<WebAddress> address = WebAddress::Parse(m_config.Endpoint);
+    const EventRecord& first = batch.events.front();
+    QVALog::Quarantine(
+        {.HttpStatus = response.status,
+         .EndpointHost = address ? address->host : "",
+         .ReasonTruncated = shorten(HttpTransport::ReasonOf(response)),
+         .BatchId = batch.id,
+         .EventCount = batch.events.size(),
+         .PayloadBytes = bytes,
+         .FirstEventName = first.Name,
+         .FirstSubeventTruncated = shorten(Json::Parse(first.PayloadJson).ValueOr({})["Subevent"].Text()),
+         .LastEventSeq = batch.events.back().Seq,
+         .Attempts = m_backoff.Attempts()});
+}

@@ -1,0 +1,40 @@
+// Sends stored events in batches, one after the other, until the service has judged each. What was under way when the
+// game ended goes first, under its old id. The pipeline owns it and runs its routine.
+#pragma once
+
+#include "services/analytics/pipeline/BackoffPolicy.h"
+#include "services/analytics/pipeline/EventStore.h"
+#include "services/analytics/pipeline/QVAnalyticsConfig.h"
+
+class Component;
+class Routine;
+class WebTransfer;
+struct WebResponse;
+
+class BatchDispatcher
+{
+public:
+    BatchDispatcher(Component& owner, std::shared_ptr<EventStore> store, const QVAnalyticsConfig& config);
+    ~BatchDispatcher();
+
+    Routine Run();
+    /// So many wait in the store now.
+    void SetPending(int count);
+    /// Whatever waits goes out at once.
+    void Flush() { m_isForced = true; }
+
+private:
+    bool IsBatchDue() const;
+    Routine Send(EventBatch batch);
+    Routine End(EventBatch batch, WebResponse response, size_t bytes);
+    void Report(const EventBatch& batch, const WebResponse& response, size_t bytes) const;
+
+    Component& m_owner;
+    const std::shared_ptr<EventStore> m_store;
+    const QVAnalyticsConfig& m_config;
+    BackoffPolicy m_backoff;
+    std::shared_ptr<WebTransfer> m_transfer; // under way
+    int m_pending = 0;
+    double m_pendingSince = 0.0;
+    bool m_isForced = false;
+};

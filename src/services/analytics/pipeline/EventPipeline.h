@@ -1,0 +1,44 @@
+// Keeps what the game reports until the analytics service has it. Events wait on the device until the player has
+// agreed; a no deletes them, and nobody listens any more. On an object of its own that survives every scene.
+#pragma once
+
+#include "engine/base/Connections.h"
+#include "engine/scene/Component.h"
+#include "services/analytics/Consent.h"
+#include "services/analytics/pipeline/BatchDispatcher.h"
+
+struct QVAEventData;
+
+class EventPipeline : public Component
+{
+public:
+    static constexpr size_t mostQueued = 4096; // of more, the newest are lost
+
+    static EventPipeline& Start(const QVAnalyticsConfig& config);
+    void LogEvent(const QVAEventData& event);
+    /// Whatever waits goes out at once.
+    void Flush();
+
+    void OnPause(bool isPaused) override;
+    /// What isn't written yet is written before the program ends, and sent at its next start.
+    void OnQuit() override;
+    void Describe(Fields& f) override;
+
+    static std::string Path();
+
+private:
+    void Follow(Consent::Answer answer);
+    Routine Run();
+    Routine WriteAll();
+    Routine SendAll();
+    void StartSession();
+
+    QVAnalyticsConfig m_config;
+    std::vector<EventRecord> m_queue; // not written yet
+    std::shared_ptr<EventStore> m_store;
+    std::unique_ptr<BatchDispatcher> m_dispatcher;
+    RoutineHandle m_run;
+    std::string m_session;
+    std::optional<double> m_pausedAt;
+    Connection m_events, m_consent;
+};

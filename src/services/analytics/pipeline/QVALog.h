@@ -1,0 +1,34 @@
+// What goes wrong between the game and the analytics service. The log tells each time, the crash reporter only now and
+// then while it is the same trouble. From any thread; the scope is the class and its method, "EventStore.Insert".
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+/// A batch that the service won't ever take.
+struct QuarantineReport
+{
+    static constexpr size_t longestText = 256;
+
+    int HttpStatus = 0;
+    std::string EndpointHost;
+    std::string ReasonTruncated;
+    std::string BatchId;
+    size_t EventCount = 0;
+    size_t PayloadBytes = 0;
+    std::string FirstEventName;
+    std::string FirstSubeventTruncated;
+    int64_t LastEventSeq = 0;
+    int Attempts = 0;
+};
+
+namespace QVALog {
+
+/// Kept with the next crash report.
+void Trace(std::string_view scope, std::string_view details);
+void Warn(std::string_view scope, std::string_view message);
+void Error(std::string_view scope, std::string_view message);
+void Quarantine(const QuarantineReport& report);
+
+}

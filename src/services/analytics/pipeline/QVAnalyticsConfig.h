@@ -1,0 +1,22 @@
+// How events reach the analytics service.
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+struct QVAnalyticsConfig
+{
+    std::string Endpoint;       // empty: nothing is kept and nothing sent
+    std::string LogIngestTopic; // under which the service files them
+    int MinBatchSize = 20;      // so many go out at once; fewer wait for others
+    int MaxBatchSize = 200;
+    double MaxFlushSeconds = 5.0;   // that they wait for others
+    double MaxRetrySeconds = 300.0; // between two attempts
+    int MaxAttemptsBeforeRequeue = 4;
+    int64_t MaxDbSizeBytes = int64_t{50} << 20;
+    float RequestTimeoutSeconds = 30.0f;
+    double NewSessionAfterPausedSeconds = 300.0;
+
+    /// The address where it is https, or on this machine; otherwise empty.
+    static std::string OnlySafe(const std::string& url);
+};

@@ -1,0 +1,240 @@
+#include "engine/base/EnumTable.h"
+#include "engine/data/Files.h"
+#include "engine/data/Json.h"
+#include "engine/data/Preferences.h"
+#include "engine/data/Storage.h"
+#include "engine/scene/SceneObject.h"
+#include "services/Services.h"
+#include "services/analytics/Consent.h"
+#include "services/analytics/QVAEvent.h"
+#include "services/analytics/pipeline/EventPipeline.h"
+#include "services/remotedata/QVPluginsManager.h"
+#include "services/utilities/ProjectManager.h"
+#include "support/Frames.h"
+#include "support/GameProcess.h"
+#include "support/TemporaryFolder.h"
+#include "support/servers/StandInServer.h"
+
+#include <csignal>
+#include <ctime>
+#include <gmock/gmock.h>
+#include <sys/resource.h>
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+/// All events of a batch.
+static std::vector<Json> EventsIn(const StandInRequest& request)
+{
+    const Json envelope = Json::Parse(request.body).ValueOr({});
+    const Json data = Json::Parse(envelope["__logs__"][0]["qva"].Text()).ValueOr({});
+    std::vector<Json> events;
+    for (const Json& session : data["Sessions"].AllItems()) events.push_back(session["Events"][0]);
+    return events;
+}
+
+static void Report(const std::string& name) { QVAEvent{.name = name, .fields = {"a", "b"}}.Send(); }
+
+/// A game whose reports go to a server of the test, soon.
+class PipelineTest : public testing::Test
+{
+protected:
+    PipelineTest()
+    {
+        Services::Start();
+        Consent::Set(Consent::Answer::None);
+        if (GameProcess::DataFolder().empty())
+            for (const std::string& file : Storage::List("QVAnalytics")) Storage::Delete("QVAnalytics/" + file);
+        server.On("/events", StandInReply());
+    }
+    ~PipelineTest() override
+    {
+        if (pipeline) pipeline->Object().DestroyNow();
+    }
+
+    void Begin() { pipeline = &EventPipeline::Start({.Endpoint = server.Url("/events"), .MaxFlushSeconds = 0.05}); }
+    /// As the next start of the game finds it.
+    void BeginAgain()
+    {
+        pipeline->OnQuit();
+        pipeline->Object().DestroyNow();
+        Begin();
+    }
+    std::vector<std::string> Arrived() const
+    {
+        std::vector<std::string> names;
+        for (const StandInRequest& request : server.Requests("/events"))
+            for (const Json& event : EventsIn(request)) names.push_back(event["Name"].Text());
+        return names;
+    }
+    bool Arrive(size_t count)
+    {
+        return RunFramesUntil([&] { return Arrived().size() >= count; });
+    }
+    int Stored() const
+    {
+        const auto store = EventStore::Open(EventPipeline::Path(), 1 << 20);
+        return store ? (*store)->PendingCount() : -1;
+    }
+
+    StandInServer server;
+    Ref<EventPipeline> pipeline;
+};
+
+TEST_F(PipelineTest, EventsWaitForAYes)
+{
+    Begin();
+    Report("Before");
+    ASSERT_TRUE(RunFramesUntil([&] { return Stored() == 1; }));
+    BeginAgain();
+    Report("Later");
+    ASSERT_TRUE(RunFramesUntil([&] { return Stored() == 2; }));
+    EXPECT_THAT(server.Requests(), IsEmpty());
+    Consent::Set(Consent::Answer::Yes);
+    ASSERT_TRUE(Arrive(2));
+    EXPECT_THAT(Arrived(), ElementsAre("Before", "Later"));
+    const Json event = EventsIn(server.Requests().front()).front();
+    EXPECT_EQ(event["Subevent"].Text(), "a;b");
+    EXPECT_EQ(event["EventID"].Text().size(), 32u);
+    EXPECT_EQ(event["Timestamp"].Text().size(), 17u);
+}
+
+TEST_F(PipelineTest, ANoDeletesWhatWaitedAndEndsIt)
+{
+    Begin();
+    Report("Before");
+    ASSERT_TRUE(RunFramesUntil([&] { return Stored() == 1; }));
+    Consent::Set(Consent::Answer::No);
+    EXPECT_FALSE(Files::Exists(EventPipeline::Path()));
+    EXPECT_FALSE(QVPluginsManager::OnQVAEventReceived.Any());
+    Report("After");
+    BeginAgain();
+    Report("After");
+    RunFramesUntil([] { return false; }, 0.2);
+    EXPECT_FALSE(Files::Exists(EventPipeline::Path()));
+    EXPECT_THAT(server.Requests(), IsEmpty());
+
+    Consent::Set(Consent::Answer::Yes); // he has changed his mind
+    Report("Agreed");
+    ASSERT_TRUE(Arrive(1));
+    EXPECT_THAT(Arrived(), ElementsAre("Agreed"));
+}
+
+/// The service forgets to say that it has the first batch.
+TEST_F(PipelineTest, ABusyServiceLosesNothingAndDoublesKeepTheirIds)
+{
+    std::atomic<int> asked = 0;
+    server.On("/events", [&](const StandInRequest&) {
+        return ++asked == 1 ? StandInReply{.status = 503, .headers = {{"Retry-After", "1"}}} : StandInReply();
+    });
+    Consent::Set(Consent::Answer::Yes);
+    Begin();
+    Report("One");
+    ASSERT_TRUE(Arrive(1));
+    Report("Two");
+    ASSERT_TRUE(Arrive(3));
+    EXPECT_THAT(Arrived(), ElementsAre("One", "One", "Two"));
+    EXPECT_EQ(EventsIn(server.Requests()[0])[0]["EventID"], EventsIn(server.Requests()[1])[0]["EventID"]);
+}
+
+TEST_F(PipelineTest, WhatAServiceWillNeverTakeStopsNobodyElse)
+{
+    server.On("/events", [](const StandInRequest& request) {
+        return StandInReply{.status = EventsIn(request)[0]["Name"].Text() == "Bad" ? 400 : 200};
+    });
+    Consent::Set(Consent::Answer::Yes);
+    Begin();
+    Report("Bad");
+    ASSERT_TRUE(Arrive(1));
+    Report("Good");
+    ASSERT_TRUE(Arrive(2));
+    EXPECT_THAT(Arrived(), ElementsAre("Bad", "Good"));
+}
+
+TEST_F(PipelineTest, ADamagedRowOrFileStopsNobodyElse)
+{
+    Begin();
+    for (const char* name : {"One", "Two", "Three"}) Report(name);
+    ASSERT_TRUE(RunFramesUntil([&] { return Stored() == 3; }));
+    pipeline->Object().DestroyNow();
+    ASSERT_TRUE(
+        Sqlite::Open(EventPipeline::Path())->Run("update EventRecord set PayloadJson = '{' where Name = 'Two'"));
+    Consent::Set(Consent::Answer::Yes);
+    Begin();
+    ASSERT_TRUE(Arrive(2));
+    EXPECT_THAT(Arrived(), ElementsAre("One", "Three"));
+
+    pipeline->Object().DestroyNow();
+    ASSERT_TRUE(Files::Write(EventPipeline::Path(), std::string(10'000, 'x')));
+    Begin();
+    Report("Four");
+    ASSERT_TRUE(Arrive(3));
+    EXPECT_EQ(Arrived().back(), "Four");
+}
+
+/// No file may grow, as if the disk were full.
+TEST_F(PipelineTest, AFullDiskLosesNothing)
+{
+    Begin();
+    Report("One");
+    ASSERT_TRUE(RunFramesUntil([&] { return Stored() == 1; }));
+    rlimit usual{};
+    getrlimit(RLIMIT_FSIZE, &usual);
+    const rlimit full{.rlim_cur = 1, .rlim_max = usual.rlim_max};
+    std::signal(SIGXFSZ, SIG_IGN);
+    setrlimit(RLIMIT_FSIZE, &full);
+    Report("Two");
+    RunFramesUntil([] { return false; }, 0.3);
+    setrlimit(RLIMIT_FSIZE, &usual);
+    Consent::Set(Consent::Answer::Yes);
+    ASSERT_TRUE(Arrive(2));
+    EXPECT_THAT(Arrived(), ElementsAre("One", "Two"));
+}
+
+/// Killed while its first batch is under way, it sends it again with the next start.
+TEST_F(PipelineTest, AKillWhileSendingLosesNothing)
+{
+    const TemporaryFolder data;
+    std::atomic<bool> answers = false;
+    server.On("/events", [&](const StandInRequest&) { return StandInReply{.delaySeconds = answers ? 0.0 : 30.0}; });
+    GameProcess game("PipelineTest.DISABLED_Reports", data.Path(), server.Url("/events"));
+    ASSERT_TRUE(RunFramesUntil([&] { return Arrived().size() == 1; }));
+    game.Kill();
+    answers = true;
+    GameProcess next("PipelineTest.DISABLED_Reports", data.Path(), server.Url("/events"));
+    ASSERT_TRUE(Arrive(3));
+    EXPECT_THAT(Arrived(), ElementsAre("Started", "Started", "Started"));
+    const auto idOf = [&](int request) { return EventsIn(server.Requests()[request])[0]["EventID"]; };
+    EXPECT_EQ(idOf(0), idOf(1));
+    EXPECT_NE(idOf(0), idOf(2));
+}
+
+TEST_F(PipelineTest, DISABLED_Reports)
+{
+    Consent::Set(Consent::Answer::Yes);
+    pipeline = &EventPipeline::Start({.Endpoint = GameProcess::Argument(), .MaxFlushSeconds = 0.05});
+    Report("Started");
+    RunFramesUntil([] { return false; }, 60.0);
+}
+
+/// 10,000 in a minute: the main thread's own time counts, whatever else the machine does.
+TEST_F(PipelineTest, ManyEventsHoldUpNoFrame)
+{
+    const auto threadSeconds = [] {
+        timespec time{};
+        clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+        return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
+    };
+    Consent::Set(Consent::Answer::Yes);
+    Begin();
+    double longest = 0.0;
+    for (int frame = 0, sent = 0; frame < 3600; ++frame) {
+        const double from = threadSeconds();
+        for (; sent < (frame + 1) * 10'000 / 3600; ++sent) Report("Many");
+        Loop::Frame(1.0f / 60.0f);
+        longest = std::max(longest, threadSeconds() - from);
+    }
+    EXPECT_LT(longest, 0.016);
+    RecordProperty("longest frame in ms", std::to_string(longest * 1000.0));
+    ASSERT_TRUE(RunFramesUntil([&] { return Arrived().size() == 10'000; }, 60.0));
+}
