@@ -1,5 +1,4 @@
 // The game's program: reads its arguments, opens a window or none, and runs the first scene.
-#include "services/logging/WireLog.h"
 #include "core/graphics/QualityCheck.h"
 #include "determinism/proof/DeterminismLogComparer.h"
 #include "engine/Engine.h"
@@ -21,10 +20,12 @@
 #include "game/arena/LinkedMatch.h"
 #include "game/arena/Pairing.h"
 #include "modes/events/EventConfigSO.h"
+#include "services/logging/WireLog.h"
 #include "services/platform/OpenedLinks.h"
 #include "services/platform/QVNativeShortcutIconUtil.h"
 #include "services/remotedata/PluginsManager.h"
 #include "services/utilities/ServiceSettings.h"
+#include "services/vendors/MadeUpVendor.h"
 
 #include <charconv>
 #include <cstdio>
@@ -58,6 +59,8 @@ constexpr const char* help = R"(Usage: play [options]
   --link ADDRESS     opens the game at the place that the address names; one that runs already goes there
   --server URL       keeps accounts at that server, such as one that ./serve has started
   --wire FILE        writes down what goes between the game and that server
+  --vendors FOLDER   made-up services of others, as builds for phones have them: told.txt there says what they heard, and
+                     Payload.txt and OfferCohort.txt what they try out
   --headless         no window, no sound; everything else runs the same
   --host             waits for another copy of the game, in the same network or on this device
   --join [ADDRESS]   joins it; without an address, the copy on this device. 192.168.1.20:7778 where the port isn't 7777.
@@ -93,6 +96,7 @@ struct Arguments
     std::string shortcut;
     std::string link;
     std::string trace;
+    std::string vendors;
     std::string logs[2]; // to compare
     std::string eventRewards;
     bool isMatch = false;
@@ -165,6 +169,7 @@ bool ReadOption(Arguments& arguments, std::string_view name, std::string_view va
                                                             {"--trace", &arguments.trace},
                                                             {"--server", &ServiceSettings::backendInstead},
                                                             {"--wire", &WireLog::path},
+                                                            {"--vendors", &arguments.vendors},
                                                             {"--scene", &arguments.scene},
                                                             {"--layout", &arguments.layout},
                                                             {"--agent", &match.agent},
@@ -297,6 +302,7 @@ int main(int count, char** texts)
     if (arguments->engine.frameCount > 0) Random::Start(static_cast<uint64_t>(arguments->match.seed));
     Pairing::wanted = arguments->match.wrestlers;
     TutorialManager::teaches = arguments->IsForPlayer();
+    if (!arguments->vendors.empty()) MadeUpVendor::UseEverywhere(arguments->vendors);
     Game::Start();
     if (arguments->graphics >= 0) QualityCheck::Apply(arguments->graphics, QualityCheck::defaultResolution);
     if constexpr (Engine::isDevelopmentBuild) RegisterCatalogueGallery();

@@ -18,6 +18,8 @@
 #include "game/arena/ArenaScene.h"
 #include "game/arena/FightScene.h"
 #include "game/reports/Catalogue.h"
+#include "game/vendors/SingularSDKManager.h"
+#include "game/vendors/ZPLDevToDevManager.h"
 #include "localmp/diagnosis/LocalMpRollbackBadge.h"
 #include "localmp/lockstep/LocalMpLockstep.h"
 #include "localmp/lockstep/LocalMpMatchInRuns.h"
@@ -69,6 +71,8 @@ void Game::Start()
     RegisterFightScene();
     RegisterFtueMarkers();
     RegisterReports();
+    ZPLDevToDevManager::Start();
+    SingularSDKManager::Start();
     DeterminismAutoRunner::AutoSpawn();
     LocalMpDualFightCoordinator::AutoSpawn();
     if constexpr (Engine::isDevelopmentBuild) {

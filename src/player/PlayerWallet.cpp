@@ -80,6 +80,7 @@ bool PlayerWallet::AttemptCredit(eCurrency currency, int amount, const std::stri
     account.balance = std::max(before, std::min(before + amount, GetCurrencyLimit(currency)));
     if (source != "Cheat") account.credited += amount;
     ItemEvents::OnEarnItem({eItemCategory::CURRENCY, static_cast<int>(currency)}, amount);
+    ItemEvents::OnMoneyMoved(currency, account.balance - before, source);
     Changed(currency, account.balance - before);
     return true;
 }
@@ -92,6 +93,7 @@ bool PlayerWallet::AttemptDebit(eCurrency currency, int amount, const std::strin
     m_accounts[index].balance -= amount;
     m_accounts[index].debited += amount;
     ItemEvents::OnUseItem({eItemCategory::CURRENCY, static_cast<int>(currency)}, amount);
+    ItemEvents::OnMoneyMoved(currency, -amount, sink);
     Changed(currency, -amount);
     return true;
 }

@@ -152,6 +152,14 @@ const StoreDataItem* StoreDataManager::GetStoreDataItem(const std::string& produ
     return FindItem([&](const StoreDataItem& it) { return it.m_ItemID == productId; });
 }
 
+void StoreDataManager::Reveal(const std::string& productId)
+{
+    for (StoreSection& section : m_StoreSectionList.All())
+        for (StoreSectionGroup& group : section.m_StoreSectionGroup)
+            for (StoreDataItem& product : group.m_StoreDataItemList)
+                if (product.m_ItemID == productId) product.m_HideItem = false;
+}
+
 const StoreDataItem* StoreDataManager::GetStoreDataItem(const ItemInfo& item) const
 {
     return FindItem([&](const StoreDataItem& it) {

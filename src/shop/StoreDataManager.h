@@ -47,6 +47,8 @@ public:
     // --- Products
 
     const StoreDataItem* GetStoreDataItem(const std::string& productId) const; // null for one that isn't there
+    /// The store lists it from now on, where it didn't.
+    void Reveal(const std::string& productId);
     /// The first that gives such a thing, by itself.
     const StoreDataItem* GetStoreDataItem(const ItemInfo& item) const;
     /// Of the product or of its section; what is sold by an offer has none but its own.

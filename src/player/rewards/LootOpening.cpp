@@ -154,6 +154,7 @@ void Give(const Loot& loot)
                                 Utility::GetProductId(eItemCategory::GACHA, static_cast<int>(loot.type), -1));
     PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
     LootOpening::OnLootcaseOpened(EnumText(loot.type));
+    LootOpening::OnLootClaimed(loot);
     Announce(loot);
 }
 

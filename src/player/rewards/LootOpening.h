@@ -25,6 +25,7 @@ namespace LootOpening {
 
 /// By the name of its kind.
 [[clang::no_destroy]] inline constinit Event<const std::string&> OnLootcaseOpened;
+[[clang::no_destroy]] inline constinit Event<const Loot&> OnLootClaimed;
 
 /// Draws without taking or giving anything. What the player is offered at the same time isn't drawn again; absent where
 /// nothing else is left.

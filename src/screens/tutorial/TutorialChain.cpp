@@ -196,6 +196,7 @@ void TutorialChain::CompleteTutorial(eTutorial step)
     GameManager::Manager<TutorialProgressionData>()->SetTutorialComplete(step);
     PlayerSaveData::MarkDirty(eSave::PROGRESSION);
     if (step == eTutorial::UPGRADE_1) FTUEComplete();
+    OnStepCompleted(step);
 }
 
 // At rest: what analytics and the attribution service are told of it.

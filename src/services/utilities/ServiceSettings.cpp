@@ -12,6 +12,7 @@ void ServiceSettings::Describe(Fields& f)
     MEMBERS(f, supportUrl, faqUrl, helpUrl, followUrl, visitUrl, watchUrl, likeUrl, privacyUrl);
     MEMBERS(f, cipherKey, cipherVector, saveKey, storePageUrl, contentNetworkUrl, crashReportUrl);
     MEMBERS(f, remoteLogUrl, remoteLogTenant, remoteLogUser, remoteLogPassword);
+    MEMBERS(f, attributionKey, secondAttributionKey, secondAttributionSecret, analyticsVendorKey);
     MEMBERS(f, analyticsCollectionUrl, accountDeletionUrl, longestSilenceSeconds);
     MEMBERS(f, backendUrl, backendAppId, backendSecretKey);
     MEMBERS(f, socialSignInUrl, socialTokenUrl, socialProfileUrl, socialClientId);

@@ -18,6 +18,8 @@ struct ServiceSettings
     std::string remoteLogUrl;      // of a Loki server's push path; empty: no line is sent
     std::string remoteLogTenant, remoteLogUser, remoteLogPassword; // each where the server wants one
     std::string analyticsCollectionUrl; // with a slash at its end; empty: events stay on the device
+    // Keys of services that a build may bring along: see VendorSdk.
+    std::string attributionKey, secondAttributionKey, secondAttributionSecret, analyticsVendorKey;
     std::string accountDeletionUrl;     // a page where players have their accounts deleted; empty: there is none
 
     std::string backendUrl; // https, or http on this machine, without a slash at its end; empty: nobody has an account

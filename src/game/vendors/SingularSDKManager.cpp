@@ -1,0 +1,65 @@
+#include "game/vendors/SingularSDKManager.h"
+
+#include "backend/async/QV_AsyncMultiplayer.h"
+#include "engine/data/Text.h"
+#include "game/GameManager.h"
+#include "player/PlayerData.h"
+#include "screens/tutorial/TutorialChain.h"
+#include "services/analytics/Consent.h"
+#include "services/remotedata/PluginsManager.h"
+#include "services/vendors/QVAppsFlyer.h"
+#include "services/vendors/QVSingularSDK.h"
+#include "shop/StoreDataItem.h"
+#include "shop/Till.h"
+
+namespace {
+
+/// Once the player is known, and has agreed.
+void StartVendors()
+{
+    static bool wasStarted = false;
+    if (wasStarted || !Consent::IsGiven() || !GameManager::IsInitializationComplete()) return;
+    wasStarted = true;
+    QVSingularSDK::Initialize();
+    if (Text::EqualsIgnoringCase(PluginsManager::GetVariableValue("DISABLE_APPSFLYER_SDK"), "true")) return;
+    QVAppsFlyer::Initialize();
+    if (QV_AsyncMultiplayer::IsInitialized()) QVAppsFlyer::SendLoginEvent();
+}
+
+void TellOfLevel(int, int level)
+{
+    QVAppsFlyer::LevelAchievedEvent(level, PlayerData::Current().m_XpLevels.m_CurrentXp);
+    QVSingularSDK::LevelAchievedEvent(level);
+}
+
+void TellOfLesson(eTutorial step)
+{
+    QVSingularSDK::TutorialCompleteEvent(static_cast<int>(step));
+    if (step == eTutorial::GAMEPLAY_1) QVAppsFlyer::TutorialCompleteEvent("TUTORIAL_START");
+    if (step == eTutorial::UPGRADE_1) QVAppsFlyer::TutorialCompleteEvent("TUTORIAL_END");
+}
+
+/// Only what real money was paid for.
+void TellOfPurchase(const StoreDataItem& product, int)
+{
+    if (product.GetItemCost().Type != eCurrency::InApp) return;
+    const PurchaseDetails purchase{.productId = product.m_ItemID,
+                                   .currencyCode = "USD",
+                                   .price = PlayerData::Current().m_lastAmountSpent,
+                                   .isSubscription = product.m_SubscriptionDays > 0};
+    QVAppsFlyer::LogPurchaseEvent(purchase.productId, purchase.currencyCode, purchase.price, purchase.orderId);
+    QVSingularSDK::InAppPurchaseEvent(purchase);
+}
+
+}
+
+void SingularSDKManager::Start()
+{
+    static auto& follows = *new std::vector<Connection>;
+    if (!follows.empty()) return;
+    follows.push_back(GameManager::OnGameInitializationCompleted.Connect(StartVendors));
+    follows.push_back(Consent::OnChanged.Connect([](Consent::Answer) { StartVendors(); }));
+    follows.push_back(XpLevels::OnLevelsGained.Connect(TellOfLevel));
+    follows.push_back(TutorialChain::OnStepCompleted.Connect(TellOfLesson));
+    follows.push_back(Till::OnStoreItemPurchaseSuccessEvent.Connect(TellOfPurchase));
+}

@@ -1,0 +1,141 @@
+#include "game/vendors/ZPLDevToDevManager.h"
+
+#include "core/balancing/GameVariables.h"
+#include "core/helpers/Utility.h"
+#include "engine/data/Text.h"
+#include "game/GameManager.h"
+#include "game/OnlineTexts.h"
+#include "game/RemoteSwitches.h"
+#include "game/vendors/ZOZEvent.h"
+#include "items/ItemEvents.h"
+#include "items/kinds/eCurrency.h"
+#include "player/PlayerData.h"
+#include "roster/teams/TeamSystem.h"
+#include "screens/tutorial/TutorialChain.h"
+#include "services/analytics/Consent.h"
+#include "services/logging/GameLog.h"
+#include "services/platform/DeviceInfoManager.h"
+#include "services/utilities/ServiceSettings.h"
+#include "services/vendors/VendorSdk.h"
+#include "shop/StoreDataManager.h"
+
+#include <optional>
+
+namespace {
+
+constexpr const char* payloadKey = "Payload";
+constexpr const char* cohortKey = "OfferCohort";
+
+std::optional<std::string> waitingPayload; // for the menu
+bool wasStarted = false;
+
+VendorSdk& Vendor() { return VendorSdk::Of(eVendor::ANALYTICS); }
+
+Json::Members Balances()
+{
+    Json::Members balances;
+    for (int i = 0; i < static_cast<int>(eCurrency::Max); ++i) {
+        const auto currency = static_cast<eCurrency>(i);
+        if (currency != eCurrency::InApp && currency != eCurrency::Reward)
+            balances.emplace_back(EnumText(currency), PlayerData::Current().m_wallet.Balance(currency));
+    }
+    return balances;
+}
+
+/// The balancing, whose members are found by their paths.
+struct Balancing : Described
+{
+    GameVariables numbers;
+    void Describe(Fields& f) override { numbers.Describe(f); }
+};
+
+void TryOut(const std::string& payload)
+{
+    const Result<Json> values = Json::ParseObject(payload);
+    if (!values) return GameLog::Error("The experiment can't be read: " + values.Error());
+    Balancing balancing;
+    balancing.numbers = GameVariables::Instance();
+    Utility::SetExperimentProperties(balancing, *values, false);
+    GameVariables::Instance() = balancing.numbers;
+}
+
+/// What an experiment that ran before has changed goes first.
+void ApplyPayload(const std::string& payload)
+{
+    GameVariables& numbers = GameVariables::Instance();
+    numbers.Load();
+    if (!payload.empty()) TryOut(payload);
+    if (!numbers.m_VUD_Variable.VudLocalizationCSV.empty()) OnlineTexts::Load();
+    PlayerData::Current().m_teamSystem->UpdateVudNewUnlockLevel();
+}
+
+void FollowState(eGameState state, eGameState)
+{
+    if (state != eGameState::MENU || !waitingPayload) return;
+    ApplyPayload(*std::exchange(waitingPayload, std::nullopt));
+}
+
+void TakeValues()
+{
+    if (!GameManager::IsInitializationComplete()) return;
+    ZPLDevToDevManager::SetExperimentPayload(Vendor().Value(payloadKey));
+    ZPLDevToDevManager::ShowCohortOffers(Vendor().Value(cohortKey));
+}
+
+/// Once the player is known, and has agreed.
+void StartVendor()
+{
+    if (wasStarted || !ZPLDevToDevManager::IsZOZEnabled() || !GameManager::IsInitializationComplete()) return;
+    wasStarted = true;
+    Vendor().Call(eVendorCall::START, {},
+                  {{"appKey", ServiceSettings::Get().analyticsVendorKey},
+                   {"appVersion", DeviceInfoManager::GetBuildVersion()},
+                   {"level", PlayerData::Level()}});
+    Vendor().Call(eVendorCall::BALANCE, {}, Balances());
+    if (!Vendor().Value(payloadKey).empty()) TakeValues();
+}
+
+void TellOfMoney(eCurrency currency, int64_t by, const std::string& why)
+{
+    if (!ZPLDevToDevManager::IsZOZEnabled()) return;
+    if (by > 0)
+        Vendor().Call(eVendorCall::ACCRUAL, EnumText(currency), {{"amount", by}, {"source", why}});
+    else
+        Vendor().Call(eVendorCall::PAYMENT, EnumText(currency), {{"price", -by}, {"purchase", why}});
+}
+
+void TellOfLevel(int, int level)
+{
+    if (ZPLDevToDevManager::IsZOZEnabled()) Vendor().Call(eVendorCall::LEVEL, std::to_string(level), Balances());
+}
+
+}
+
+bool ZPLDevToDevManager::IsZOZEnabled() { return Vendor().IsThere() && RemoteSwitches::Get().IsDevToDevEnabled; }
+
+void ZPLDevToDevManager::Start()
+{
+    static auto& follows = *new std::vector<Connection>;
+    if (!follows.empty()) return;
+    follows.push_back(GameManager::OnGameInitializationCompleted.Connect(StartVendor));
+    follows.push_back(Consent::OnChanged.Connect([](Consent::Answer) { StartVendor(); }));
+    follows.push_back(GameManager::OnStateChanged.Connect(FollowState));
+    follows.push_back(VendorSdk::OnValuesChanged.Connect(TakeValues));
+    follows.push_back(ItemEvents::OnMoneyMoved.Connect(TellOfMoney));
+    follows.push_back(XpLevels::OnLevelsGained.Connect(TellOfLevel));
+    follows.push_back(TutorialChain::OnStepCompleted.Connect(
+        [](eTutorial step) { Vendor().Call(eVendorCall::TUTORIAL, EnumText(step), {}); }));
+    ZOZEvent::Start();
+}
+
+void ZPLDevToDevManager::SetExperimentPayload(const std::string& payload)
+{
+    waitingPayload = payload;
+    FollowState(GameManager::m_state, GameManager::m_state);
+}
+
+void ZPLDevToDevManager::ShowCohortOffers(const std::string& productIds)
+{
+    for (const std::string& id : Text::SplitWithoutEmpty(productIds, ","))
+        GameManager::Manager<StoreDataManager>()->Reveal(id);
+}

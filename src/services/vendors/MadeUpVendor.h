@@ -1,0 +1,23 @@
+// Stands in for the services of others, for developers and tests: it writes down what it hears, and tries out what lies
+// in a folder.
+#pragma once
+
+#include "services/vendors/VendorSdk.h"
+
+class MadeUpVendor : public VendorSdk
+{
+public:
+    /// In place of all of them.
+    static void UseEverywhere(const std::string& folder);
+
+    MadeUpVendor(eVendor vendor, std::string folder) : m_vendor(vendor), m_folder(std::move(folder)) {}
+    bool IsThere() const override { return true; }
+    /// A line in "told.txt".
+    void Call(eVendorCall call, const std::string& name, const Json::Members& values) override;
+    /// From "Payload.txt" and so on.
+    std::string Value(std::string_view key) const override;
+
+private:
+    const eVendor m_vendor;
+    const std::string m_folder;
+};

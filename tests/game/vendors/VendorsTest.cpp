@@ -1,0 +1,60 @@
+#include "core/balancing/GameVariables.h"
+#include "engine/data/Files.h"
+#include "game/StartedGame.h"
+#include "player/PlayerData.h"
+#include "services/vendors/MadeUpVendor.h"
+#include "support/TemporaryFolder.h"
+
+#include <gmock/gmock.h>
+
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+/// A game with services of others that write down what they hear.
+class Vendors : public GameTest
+{
+protected:
+    void Start(Consent::Answer answer)
+    {
+        Consent::Set(answer);
+        MadeUpVendor::UseEverywhere(folder.Path());
+        StartGame();
+    }
+    std::string Told() const { return Files::Read(folder / "told.txt").ValueOr(""); }
+
+    TemporaryFolder folder;
+};
+
+TEST_F(Vendors, HearWhatThePlayerDoesAndTryThingsOut)
+{
+    const int64_t usual = GameVariables::Instance().PlayerWallet.GoldToCash;
+    ASSERT_TRUE(Files::Write(folder / "Payload.txt", R"({"PlayerWallet^GoldToCash": [1, 77]})"));
+    Start(Consent::Answer::Yes);
+    EXPECT_EQ(GameVariables::Instance().PlayerWallet.GoldToCash, 77);
+    PlayerData::Current().m_wallet.AttemptCredit(eCurrency::Cash, 5, "Found");
+    EXPECT_THAT(Told(), HasSubstr("SECOND_ATTRIBUTION START"));
+    EXPECT_THAT(Told(), HasSubstr(R"(ANALYTICS ACCRUAL Cash {"amount":5,"source":"Found"})"));
+    EXPECT_THAT(Told(), HasSubstr("ANALYTICS EVENT Player_Summary"));
+
+    // It is over while a match goes on, whose numbers stay.
+    GameManager::m_state = eGameState::GAME;
+    Files::Delete(folder / "Payload.txt");
+    VendorSdk::OnValuesChanged();
+    EXPECT_EQ(GameVariables::Instance().PlayerWallet.GoldToCash, 77);
+    GameManager::m_state = eGameState::MENU;
+    GameManager::OnStateChanged(eGameState::MENU, eGameState::GAME);
+    EXPECT_EQ(GameVariables::Instance().PlayerWallet.GoldToCash, usual);
+
+    Consent::Set(Consent::Answer::No);
+    EXPECT_THAT(Told(), HasSubstr("ANALYTICS STOP"));
+    const std::string before = Told();
+    PlayerData::Current().m_wallet.AttemptCredit(eCurrency::Cash, 5, "Found");
+    EXPECT_EQ(Told(), before);
+}
+
+TEST_F(Vendors, HearNothingWithoutAYes)
+{
+    Start(Consent::Answer::No);
+    PlayerData::Current().m_wallet.AttemptCredit(eCurrency::Cash, 5, "Found");
+    EXPECT_THAT(Told(), IsEmpty());
+}
