@@ -6,6 +6,7 @@
 #include "engine/data/Texts.h"
 #include "fight/texts/GameNames.h"
 #include "game/GameManager.h"
+#include "game/LoadingTimer.h"
 #include "game/LootConversions.h"
 #include "game/RateUsManager.h"
 #include "game/RemoteSwitches.h"
@@ -21,6 +22,7 @@
 #include "player/save/TutorialProgressionData.h"
 #include "roster/Warehouse.h"
 #include "roster/teams/TeamSystem.h"
+#include "services/analytics/Reports.h"
 #include "services/platform/Device.h"
 #include "services/remotedata/PluginsManager.h"
 #include "services/utilities/PlayerPrefsManager.h"
@@ -41,6 +43,16 @@ static void PayForUnfinishedFight()
         fight.Reset();
 }
 
+/// Once a run.
+static void TellOfSession()
+{
+    static bool hasTold = false;
+    if (std::exchange(hasTold, true)) return;
+    Reports::Tell("OnGameLoadingVXComplete", {{"seconds", LoadingTimer::Lap()}});
+    Reports::Tell("OnSessionStart");
+    Reports::Tell("OnSessionStartBalances");
+}
+
 Routine GameManager::DelayedOnInitializationCompleted(bool isNewProfile)
 {
     if (UnpackSaveInProgress) co_await Until([this] { return !UnpackSaveInProgress; });
@@ -56,11 +68,13 @@ Routine GameManager::DelayedOnInitializationCompleted(bool isNewProfile)
     PayForUnfinishedFight();
     Till::FollowSubscriptions();
     NoteLaunch(isNewProfile);
+    TellOfSession();
     CheckAndUpdateCurrencySource();
     ConvertOldGoods();
     StartRoutine(OnDemandAssets::Download());
     OnGameInitializationCompleted();
     GameStatsEvents::ConfigureDelivery();
+    Reports::Tell("HomeClicksEvent");
     NoticeTime(); // a wrong clock may have left times that nobody lives to see: they are saved as they should be
     Manager<PlayerSaveData>()->Save(false, false, false);
 }
@@ -113,6 +127,11 @@ static std::vector<int> VersionParts(const std::string& version)
     return parts;
 }
 
+static void TellOfSources(const char* name, const std::string& value)
+{
+    Reports::Tell("OnOldUserSourceAddition", {{"name", name}, {"value", value}});
+}
+
 /// Players of certain versions begin anew to count what they have got and spent.
 void GameManager::CheckAndUpdateCurrencySource()
 {
@@ -120,10 +139,17 @@ void GameManager::CheckAndUpdateCurrencySource()
     std::vector<int> oldest = VersionParts(PluginsManager::GetVariableValue("SOURCE_SINK_CHECK_MIN_VERSION"));
     std::vector<int> newest = VersionParts(PluginsManager::GetVariableValue("SOURCE_SINK_CHECK_MAX_VERSION"));
     const std::string& before = PlayerData::Current().m_previousBuildVersion;
+    const std::string versions[] = {Device::BuildVersion(), QV_AsyncMultiplayer::userName,
+                                    PluginsManager::GetVariableValue("SOURCE_SINK_CHECK_MIN_VERSION"),
+                                    PluginsManager::GetVariableValue("SOURCE_SINK_CHECK_MAX_VERSION"), before};
+    TellOfSources("VersionCompare", Text::Join(versions, ";"));
     if (VersionParts(before.empty() ? Device::BuildVersion() : before) < oldest) return;
     if (!newest.empty() && VersionParts(Device::BuildVersion()) > newest) return;
-    PlayerData::Current().m_wallet.RestartTotals();
+    PlayerWallet& wallet = PlayerData::Current().m_wallet;
+    wallet.RestartTotals();
     PlayerData::Current().m_hasUpdatedSources = true;
+    TellOfSources("Gold_Bal_Init", std::to_string(wallet.Gold()));
+    TellOfSources("Cash_Bal_Init", std::to_string(wallet.Cash()));
 }
 
 /// The currencies of events that are over, and loot cases that are no longer given.

@@ -10,6 +10,7 @@
 #include "fight/flow/TutorialManager.h"
 #include "fight/teams/TagManager.h"
 #include "game/GameManager.h"
+#include "game/LoadingTimer.h"
 #include "game/OnlineTexts.h"
 #include "game/RateUsManager.h"
 #include "game/RemoteSwitches.h"
@@ -46,6 +47,7 @@
 #include "roster/teams/TeamSystem.h"
 #include "screens/home/HomeGreetings.h"
 #include "services/analytics/QVAnalytics.h"
+#include "services/analytics/Reports.h"
 #include "services/liveops/QVInternetConnection.h"
 #include "services/platform/Device.h"
 #include "services/pricing/PricingPlugin.h"
@@ -140,6 +142,7 @@ Routine GameManager::MyStart()
     co_await Manager<PlayerSaveData>()->Load();
     BootTimeline::Mark("save_loaded");
     Initialize();
+    Reports::Tell("OnGameLoadingQVComplete", {{"seconds", LoadingTimer::Lap()}});
     AttemptChangeState(eGameState::INITIALIZATION, false);
 }
 
@@ -225,6 +228,13 @@ static void NoteWhatHeKnows()
     if (!TutorialManager::teaches || (hasPlayed && !tutorials.IsKnown())) tutorials.SetTutorialCompleteAll();
 }
 
+static void TellOfLaunch(const PlayerData& player, bool isUpdated)
+{
+    if (isUpdated) Reports::Tell("OnUpdateFirstLaunch");
+    if (isUpdated || player.m_buildVersion.empty()) Reports::Tell("OnUpdateFirstLaunch_Language");
+    if (!player.m_ownedCharacters.empty()) Reports::Tell("OnPlayerInfo");
+}
+
 /// The save is there; everything that follows from it.
 void GameManager::Initialize()
 {
@@ -251,6 +261,7 @@ void GameManager::Initialize()
     QuestSystemManager::Current().Update();
     AchivementManager::Current().Begin();
     BootTimeline::Mark("after_save_init_done");
+    TellOfLaunch(player, m_updateVersionLaunch);
     player.m_buildVersion = Device::BuildVersion();
     ++player.m_sessionCount;
     m_countryCode = QVCountryUtil::GetCountryCode();

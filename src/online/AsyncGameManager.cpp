@@ -12,6 +12,7 @@
 #include "online/AsyncUserInventory.h"
 #include "online/PaidRequests.h"
 #include "player/save/PlayerSaveData.h"
+#include "services/analytics/Reports.h"
 #include "services/remotedata/PluginsCloudPref.h"
 
 using Backend = QV_AsyncMultiplayer;
@@ -88,13 +89,18 @@ void AsyncGameManager::ListenToLogin()
 
     m_listening.Add(Backend::OnCreateLoginSuccessEvent, this,
                     [this](const Backend::Player& player, Text) { OnAccountCreated(player->userName); });
+    m_listening.Add(Backend::OnCreateLoginSuccessEvent, this,
+                    [](const Backend::Player&, Text) { Reports::Tell("OnProfileSelect", {{"choice", "Create_New"}}); });
     m_listening.Add(Backend::OnCreateLoginFailureEvent, this, [](int, Text message, Text userName) {
         if (message != "E_PROFILE_EXISTS") return OnLoginMessage(Texts::Format("k_POP_LOGIN_FAIL", message));
         // The game may have been ended before it heard that the account is made.
         Backend::Instance()->SearchProfiles({{"username", userName}, {"device_id", Backend::DeviceID()}}, SEARCH_MADE);
     });
-    m_listening.Add(Backend::OnUpdateUserNameSuccessEvent, this,
-                    [](Text, Text, bool, Text) { OnAsyncUserName(GetUserName()); });
+    m_listening.Add(Backend::OnLoginSuccessEvent, this, [](const Backend::Player&, Text) { Reports::Tell("OnLogIn"); });
+    m_listening.Add(Backend::OnUpdateUserNameSuccessEvent, this, [](Text, Text, bool, Text) {
+        OnAsyncUserName(GetUserName());
+        Reports::Tell("OnLogIn");
+    });
     m_listening.Add(Backend::OnUpdateUserNameFailureEvent, this,
                     [](int, Text, Text) { OnLoginMessage(Texts::Get("k_POP_LOGIN_FAIL_N")); });
     m_listening.Add(Backend::OnSearchProfilesSuccessEvent, this, &AsyncGameManager::OnProfilesFound);

@@ -20,6 +20,22 @@
 
 using Backend = QV_AsyncMultiplayer;
 
+/// Both once a run.
+static void TellOfSecondDevice()
+{
+    static bool hasTold = false;
+    const std::string isWanted = PluginsManager::GetVariableValue("SINGLE_SIGN_ON");
+    if (Backend::IsInitialized() && (isWanted.empty() || isWanted == "1") && !std::exchange(hasTold, true))
+        Reports::Tell("OnMultipleConnectionDetected");
+}
+
+static void TellOfWrongClock(int64_t seconds)
+{
+    static bool hasTold = false;
+    if (Backend::IsInitialized() && GameManager::m_state != eGameState::GAME && !std::exchange(hasTold, true))
+        Reports::Tell("OnDateTimeMismatchDetected", {{"seconds", seconds}});
+}
+
 void AsyncGameManager::ListenToServer()
 {
     for (auto* failure :
@@ -49,6 +65,7 @@ void AsyncGameManager::ListenToServer()
         if (tag == QV_ChatHandler::GiftTag && Backend::IsMatched(whom)) Backend::Instance()->LoadUserInventory({});
     });
     m_listening.Add(Backend::OnChatMultipleConnectionFound, this, [] { // the other device may have played on
+        TellOfSecondDevice();
         if (GameManager::m_state == eGameState::MENU) Backend::Instance()->CheckUserSaveDataChanged({});
     });
     m_listening.Add(Backend::OnUserSaveDataModified, this, &AsyncGameManager::OnUserSaveDataModified);
@@ -193,6 +210,7 @@ void AsyncGameManager::OnDateTimeMismatched(int64_t secondsAhead)
         ::Text::ToInt64(PluginsManager::GetVariableValue("DATE_TIME_ALLOWED_DIFF_SEC")).value_or(600);
     if ((!isChecked.empty() && isChecked != "1") || std::abs(secondsAhead) <= allowed) return;
     if (!GameManager::IsInitializationComplete()) return;
+    TellOfWrongClock(secondsAhead);
     Tell("k_POP_ILLEGAL_ACCESS_TITLE", Texts::Get("k_POP_ILLEGAL_DEVICE_TIME_DESC"), "k_BUTTON_OK", [this] {
         CloseNotice();
         if (Backend::IsInitialized()) Backend::Instance()->GetCurrentTime({});

@@ -13,6 +13,7 @@
 #include "online/AsyncGameManager.h"
 #include "player/save/PlayerSaveData.h"
 #include "screens/profile/PanelPopupProfileSelect.h"
+#include "services/analytics/Reports.h"
 #include "ui/framework/popups/Popups.h"
 
 LISTED_COMPONENT(PanelPopupLogin);
@@ -89,7 +90,9 @@ void PanelPopupLogin::AskWhichAccount(const QV_Login& account)
         "YESNO_SyncFacebook",
         [userName = account.userName](const std::string&, PopupButtonClick click, PopUpBase* dialog) {
             dialog->ClosePopup(true);
-            if (click == PopupButtonClick::LeftButtonClick) AsyncGameManager::GetInstance()->RestartGame(userName);
+            if (click != PopupButtonClick::LeftButtonClick) return;
+            Reports::Tell("OnProfileSelect", {{"choice", "Continue"}});
+            AsyncGameManager::GetInstance()->RestartGame(userName);
         },
         account);
 }

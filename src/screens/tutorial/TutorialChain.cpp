@@ -21,6 +21,7 @@
 #include "screens/nodemap/PanelMenuMapMode.h"
 #include "screens/tutorial/Lesson.h"
 #include "screens/tutorial/LessonMatch.h"
+#include "services/analytics/Reports.h"
 #include "services/utilities/PlayerPrefsManager.h"
 #include "ui/framework/MenuScreens.h"
 
@@ -220,6 +221,7 @@ static std::vector<RewardItem> SkipRewards()
 void TutorialChain::SkipTutorial()
 {
     if (const std::vector<RewardItem> rewards = SkipRewards(); !rewards.empty()) {
+        Reports::Tell("Skip_Tutorial", {{"lesson", TutorialManager::Tutorial()}});
         RewardAnalyser::ProcessRewardList(rewards, 1.0f, "REWARD_TUTORIAL_SKIP");
         RewardAnalyser::CacheRewards(eGameMode::QUEST, Texts::Get("k_SKIP_TUTORIAL_REWARD_TITLE"), "", rewards);
         HomeGreetings::paysFirst = true;

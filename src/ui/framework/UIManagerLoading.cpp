@@ -5,6 +5,7 @@
 #include "engine/ui/layout/Template.h"
 #include "game/GameManager.h"
 #include "services/analytics/Consent.h"
+#include "services/analytics/Reports.h"
 #include "services/platform/QVNativeShortcutIconUtil.h"
 #include "services/utilities/PlayerPrefsManager.h"
 #include "ui/framework/Guide.h"
@@ -203,6 +204,7 @@ Routine UIManager::DelayedLoadMenu()
         HideLoading(); // it would be in the finger's way
         BootTimeline::Mark("title_tappable");
         co_await Until([] { return _introComplete; });
+        Reports::Tell("OnTapAfterLaunch");
         ResetTheme(true);
         OnMenuUITransition(MenuState::INTRO);
         co_await Seconds(0.5f);
@@ -213,6 +215,8 @@ Routine UIManager::DelayedLoadMenu()
     HideLoading();
     RefreshTheme();
     BootTimeline::Complete("menu_tappable");
+    static bool hasToldQuality = false;
+    if (!std::exchange(hasToldQuality, true)) Reports::Tell("PlayerQualitySettings");
 }
 
 /// The mode by whose icon the game was opened, once.

@@ -3,6 +3,7 @@
 #include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
+#include "engine/scene/Time.h"
 #include "engine/ui/Widgets.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
@@ -22,6 +23,7 @@
 #include "player/save/TutorialProgressionData.h"
 #include "roster/CharacterDetails.h"
 #include "roster/teams/Team.h"
+#include "services/analytics/Reports.h"
 #include "ui/framework/UIManager.h"
 #include "ui/shared/CharacterSpriteConfig.h"
 #include "ui/shared/CountdownLabel.h"
@@ -103,7 +105,7 @@ void ResultsScreen::Describe(Fields& f)
             objExperience, gridButtons, buttonContinue, buttonMenu, buttonNext, labelNext);
     MEMBERS(f, colorShowA, colorShowB, colorKravix, colorZPL, colorShowC, colorDefault);
     MEMBERS(f, &ResultsScreen::OnButton_Continue, &ResultsScreen::OnButton_Next);
-    SKIPPED(f, stateVictory, beltProgress, hasBelt, rewardObjects, rewardCount);
+    SKIPPED(f, stateVictory, beltProgress, hasBelt, rewardObjects, rewardCount, shownSince);
 }
 
 void ResultsScreen::InitializePanel()
@@ -121,6 +123,7 @@ void ResultsScreen::PrepareEnablePanel(bool)
 {
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Panel_Open");
     const LevelManager* match = LevelManager::_instance.Get();
+    shownSince = Time::Now();
     stateVictory = ConsumeLocalMpForcedResult().value_or(match && match->playerWon);
     objVictory->SetActive(stateVictory);
     objDefeat->SetActive(!stateVictory);
@@ -300,8 +303,9 @@ void ResultsScreen::ShowButtons()
 
 void ResultsScreen::OnButton_Continue()
 {
-    if (!GetInTransition() && !TutorialManager::TutorialActive())
-        GameManager::m_instance->AttemptChangeState(eGameState::MENU, false);
+    if (GetInTransition() || TutorialManager::TutorialActive()) return;
+    Reports::Tell("ReplayTimer", {{"seconds", stateVictory ? static_cast<int>(Time::Now() - shownSince) : 0}});
+    GameManager::m_instance->AttemptChangeState(eGameState::MENU, false);
 }
 
 void ResultsScreen::OnButton_Next()

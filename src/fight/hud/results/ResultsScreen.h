@@ -82,4 +82,5 @@ private:
     bool hasBelt = false;
     std::vector<Ref<PanelMenuItemObject>> rewardObjects;
     size_t rewardCount = 0;
+    double shownSince = 0.0;
 };
