@@ -55,7 +55,7 @@ void PanelMenuNodeSelectWarObject::DisableWar()
     if (!Object().IsSetActive()) return;
     m_listening = {};
     Object().SetActive(false);
-    if (War().HasEditLock()) War().UpdateMemsInfo(nullptr);
+    if (War().HasEditLock()) OnButton_EditWarTeam();
 }
 
 // --- Who is where
@@ -136,7 +136,8 @@ void PanelMenuNodeSelectWarObject::ShowEdit()
     buttonSave->SetActive(isHis);
     labelEditTimeRemaining->Object().SetActive(isHis);
     if (isHis)
-        labelEditTimeRemaining->Show(GameManager::TimeInSeconds() + War().EditTimeRemaining(), [this] { ShowEdit(); });
+        labelEditTimeRemaining->Show(GameManager::TimeInSeconds() + War().EditTimeRemaining(),
+                                     [this] { OnButton_EditWarTeam(); });
     if (!m_isDefence || !War().CanPerformDefence()) return;
     Map().labelSubtitle->SetText(Texts::Get(!isHis          ? "k_WAR_EDIT_BEGIN"
                                             : m_picked >= 0 ? "k_WAR_EDIT_MOVE"
@@ -205,6 +206,6 @@ void PanelMenuNodeSelectWarObject::OnButton_EditWarTeam()
     War().UpdateMemsInfo(Bind(this, [this](bool isDone) {
         PanelNotificationText::AttemptShowText(Texts::Get(isDone ? "k_WAR_EDIT_SAVED" : "k_WAR_NOT_DONE"));
         m_slot = m_picked = -1;
-        ShowEdit();
+        if (Object().IsSetActive()) ShowEdit();
     }));
 }

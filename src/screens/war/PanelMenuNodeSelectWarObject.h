@@ -2,7 +2,7 @@
 // map to the other, and, until the battle, how defenders are put up.
 //
 // Whoever changes the defence holds its lock, so that two members don't do it at once. He gets it with his first tap,
-// and gives it back when he saves or leaves.
+// and gives it back when he saves or leaves, or his time is up: what he has placed is saved then, too.
 #pragma once
 
 #include "engine/base/Connections.h"

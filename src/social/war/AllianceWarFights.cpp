@@ -87,7 +87,10 @@ void AllianceWarManager::TryGetEditAccessLock(const Answer& answer)
 
 int64_t AllianceWarManager::EditTimeRemaining() const
 {
-    return HasEditLock() ? std::clamp<int64_t>(m_editLock.Lock()->TimeRemaining(), 0, lockSeconds) : 0;
+    constexpr int64_t toSave = 5; // seconds: afterwards it isn't his any more, or the battle has begun
+    if (!HasEditLock()) return 0;
+    const int64_t left = std::min<int64_t>(m_editLock.Lock()->TimeRemaining(), TimeRemaining(*m_eventData));
+    return std::clamp<int64_t>(left - toSave, 0, lockSeconds);
 }
 
 void AllianceWarManager::PlaceDefender(int defender, int node)

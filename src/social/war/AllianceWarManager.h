@@ -96,7 +96,7 @@ public:
     /// One member at a time places defenders, for five minutes.
     void TryGetEditAccessLock(const Answer& answer);
     bool HasEditLock() const { return m_editLock.IsHeld(); }
-    /// In seconds.
+    /// In seconds, until what he has placed must be saved.
     int64_t EditTimeRemaining() const;
     /// One of his own, by his place among those whom he brings. -1 takes him back.
     void PlaceDefender(int defender, int node);

@@ -91,7 +91,7 @@ protected:
             DefendingCharacterData defender;
             defender.m_eName = key.characterNames;
             defender.m_eRarityType = key.rarity;
-            defender.m_NodeID = i < nodes ? i : -1;
+            defender.m_NodeID = i > 1 && i < nodes ? i : -1; // the player has the others
             member.m_ListOfDefendingCharacters = {defender};
             shared[War().CurrentEventData()->league->id + ":_MemInfo-" + member.UserName] = member.Pack();
             scores.global.push_back(
@@ -154,6 +154,22 @@ protected:
         UiPlayer::Picture("war_defence_placed");
         UiPlayer::Click(Part<PanelMenuNodeSelectWarObject>(), "buttonSave");
         ASSERT_TRUE(Happens([] { return !War().HasEditLock(); }));
+    }
+    /// He sends somebody elsewhere, and doesn't save it in time.
+    static void DefendTooLong(int from, int to)
+    {
+        WaitForServers();
+        Tap(from);
+        ASSERT_TRUE(Happens([] { return War().HasEditLock(); }));
+        for (const int node : {from, to}) {
+            UiPlayer::RunSeconds(0.3f);
+            Tap(node);
+        }
+        UiPlayer::RunSeconds(0.3f);
+        Later(War().EditTimeRemaining() + 1);
+        ASSERT_TRUE(Happens([] { return !War().HasEditLock(); }));
+        const ActiveMemberInfo* own = War().GetActiveMemberInfo(QV_AsyncMultiplayer::userName);
+        EXPECT_TRUE(own && !own->IsDirty && own->GetDefenderAtNode(to)) << "it is saved all the same";
     }
     static std::string Status() { return UiPlayer::TextOf(Part<PanelMenuAllianceWarEventObject>(), "labelStatus"); }
     void Begin() override
@@ -233,8 +249,9 @@ TEST_F(WarScreensRun, DISABLED_Defends)
     ASSERT_TRUE(Happens([] { return War().Rival() != nullptr; }));
     UiPlayer::RunSeconds(0.5f);
     Enter("war_defence");
-    Defend({0});
+    Defend({1});
     EXPECT_LT(UsualRefresh(), 0.016);
+    DefendTooLong(1, 0);
 }
 
 TEST_F(WarScreensRun, DISABLED_Attacks)
