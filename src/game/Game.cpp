@@ -71,8 +71,8 @@ void Game::Start()
     RegisterFightScene();
     RegisterFtueMarkers();
     RegisterReports();
-    ZPLDevToDevManager::Start();
     SingularSDKManager::Start();
+    ZPLDevToDevManager::Start();
     DeterminismAutoRunner::AutoSpawn();
     LocalMpDualFightCoordinator::AutoSpawn();
     if constexpr (Engine::isDevelopmentBuild) {

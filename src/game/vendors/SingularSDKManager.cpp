@@ -59,6 +59,8 @@ void SingularSDKManager::Start()
     if (!follows.empty()) return;
     follows.push_back(GameManager::OnGameInitializationCompleted.Connect(StartVendors));
     follows.push_back(Consent::OnChanged.Connect([](Consent::Answer) { StartVendors(); }));
+    follows.push_back(QV_AsyncMultiplayer::OnCreateLoginSuccessEvent.Connect(
+        [](const auto&, const auto&) { QVAppsFlyer::SendCompleteRegistrationEvent("Custom"); }));
     follows.push_back(XpLevels::OnLevelsGained.Connect(TellOfLevel));
     follows.push_back(TutorialChain::OnStepCompleted.Connect(TellOfLesson));
     follows.push_back(Till::OnStoreItemPurchaseSuccessEvent.Connect(TellOfPurchase));

@@ -2,6 +2,7 @@
 
 #include "backend/QV_Player.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
+#include "engine/data/Text.h"
 #include "fight/engine/KRN.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/flow/ModeProgression.h"
@@ -20,15 +21,7 @@
 
 namespace {
 
-/// Each tells, too, whether he is in an alliance.
-void SendEvent(const char* name, Json::Members values)
-{
-    if (!ZPLDevToDevManager::IsZOZEnabled()) return;
-    const bool isInAlliance =
-        QV_AsyncMultiplayer::IsInitialized() && QV_AsyncMultiplayer::Instance()->player->HasJoinedClan();
-    values.emplace_back("IsInAlliance", isInAlliance ? "Alliance" : "None");
-    VendorSdk::Of(eVendor::ANALYTICS).Call(eVendorCall::EVENT, name, values);
-}
+using ZOZEvent::SendEvent;
 
 // --- Wrestlers
 
@@ -49,11 +42,19 @@ void OnSuperstarUpgrade(const CharacterDetails& who, const char* type, const cha
     SendEvent("SuperstarUpgrade", std::move(values));
 }
 
+std::string ShowsOf(const CharacterDetails& who)
+{
+    std::vector<std::string> shows;
+    for (eShowType show : who.m_ShowList) shows.push_back(EnumText(show));
+    return Text::Join(shows, "|");
+}
+
 void OnCharacterAdded(const CharacterDetails& who)
 {
     Json::Members values = Superstar(who, 0);
     const bool isOwned = PlayerData::Current().ReturnCharacterCount(who.m_eNames, who.m_characterRarity) > 1;
     values.emplace_back("OwnedStatus", isOwned ? "Owned" : "Unowned");
+    values.emplace_back("ShowTypes", ShowsOf(who));
     SendEvent("CharacterAdded", std::move(values));
 }
 
@@ -109,23 +110,15 @@ void OnLootcaseOpen(const Loot& loot)
                                {"Quantity", loot.item.m_quantity}});
 }
 
-/// When he comes home for the first time.
-void PlayerSummarySnapShot()
-{
-    const PlayerData& player = PlayerData::Current();
-    Json::Members values{{"Total_Rating", static_cast<int64_t>(player.GetTotalRating())},
-                         {"Top_5_Rating", player.GetTotalTopCharacterRating(5)}};
-    for (const auto& [rarity, name] : {std::pair(eRarity::STAR_1, "Star_1"), std::pair(eRarity::STAR_2, "Star_2"),
-                                       std::pair(eRarity::STAR_3, "Star_3"), std::pair(eRarity::STAR_4, "Star_4"),
-                                       std::pair(eRarity::STAR_5, "Star_5"), std::pair(eRarity::STAR_6, "Star_6"),
-                                       std::pair(eRarity::STAR_7, "Star_7"), std::pair(eRarity::HERO, "Hero")}) {
-        values.emplace_back(fmt::format("Total_{}", name), player.GetCharCount(rarity));
-        values.emplace_back(fmt::format("Total_{}_Maxed_Out", name), player.GetFullyMaxedOutCharCount(rarity));
-    }
-    values.emplace_back("Gold_Balance", player.m_wallet.Gold());
-    SendEvent("Player_Summary", std::move(values));
 }
 
+void ZOZEvent::SendEvent(const char* name, Json::Members values)
+{
+    if (!ZPLDevToDevManager::IsZOZEnabled()) return;
+    const bool isInAlliance =
+        QV_AsyncMultiplayer::IsInitialized() && QV_AsyncMultiplayer::Instance()->player->HasJoinedClan();
+    values.emplace_back("IsInAlliance", isInAlliance ? "Alliance" : "None");
+    VendorSdk::Of(eVendor::ANALYTICS).Call(eVendorCall::EVENT, name, values);
 }
 
 void ZOZEvent::Start()
@@ -141,6 +134,8 @@ void ZOZEvent::Start()
         OnSuperstarUpgrade(who, "Overdrive", byMaterial ? "Material" : "Duplicate");
     }));
     follows.push_back(GameManager::OnStateChanged.Connect([](eGameState state, eGameState before) {
-        if (state == eGameState::MENU && before == eGameState::INITIALIZATION) PlayerSummarySnapShot();
+        if (state != eGameState::MENU || before != eGameState::INITIALIZATION) return;
+        PlayerSummarySnapShot();
+        SendCustomUserProperties();
     }));
 }

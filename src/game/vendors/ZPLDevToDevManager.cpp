@@ -10,12 +10,14 @@
 #include "items/ItemEvents.h"
 #include "items/kinds/eCurrency.h"
 #include "player/PlayerData.h"
+#include "player/save/TutorialProgressionData.h"
 #include "roster/teams/TeamSystem.h"
 #include "screens/tutorial/TutorialChain.h"
 #include "services/analytics/Consent.h"
 #include "services/logging/GameLog.h"
 #include "services/platform/DeviceInfoManager.h"
 #include "services/utilities/ServiceSettings.h"
+#include "services/vendors/QVSingularSDK.h"
 #include "services/vendors/VendorSdk.h"
 #include "shop/StoreDataManager.h"
 
@@ -82,6 +84,32 @@ void TakeValues()
     ZPLDevToDevManager::ShowCohortOffers(Vendor().Value(cohortKey));
 }
 
+void SetTutorial(eD2DTutorialSteps step)
+{
+    Vendor().Call(eVendorCall::TUTORIAL, std::to_string(static_cast<int>(step)), {});
+}
+
+void TellOfLesson(eTutorial lesson)
+{
+    using enum eD2DTutorialSteps;
+    constexpr eD2DTutorialSteps steps[] = {FTUE_MATCH_1_REWARD, LOOTCASE2_SUPERSTAR, SELECT_NODE1,
+                                           FTUE_MATCH_2_REWARD, SELECT_NODE2,        FTUE_MATCH_3_REWARD,
+                                           SUPERSTAR_UPGRADED};
+    const auto index = static_cast<size_t>(lesson);
+    if (index < std::size(steps)) SetTutorial(steps[index]);
+}
+
+/// Where he stands on his way through them, when the run begins.
+void TellOfLessons()
+{
+    using enum eD2DTutorialSteps;
+    const bool isNew = !TutorialProgressionData::IsComplete(eTutorial::GAMEPLAY_1);
+    const bool isThrough = TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1);
+    if (!isNew && !isThrough) return;
+    SetTutorial(isNew ? TUTORIAL_START : TUTORIAL_END);
+    QVSingularSDK::TutorialCompleteEvent(static_cast<int>(isNew ? TUTORIAL_START : TUTORIAL_END));
+}
+
 /// Once the player is known, and has agreed.
 void StartVendor()
 {
@@ -92,6 +120,7 @@ void StartVendor()
                    {"appVersion", DeviceInfoManager::GetBuildVersion()},
                    {"level", PlayerData::Level()}});
     Vendor().Call(eVendorCall::BALANCE, {}, Balances());
+    TellOfLessons();
     if (!Vendor().Value(payloadKey).empty()) TakeValues();
 }
 
@@ -123,8 +152,7 @@ void ZPLDevToDevManager::Start()
     follows.push_back(VendorSdk::OnValuesChanged.Connect(TakeValues));
     follows.push_back(ItemEvents::OnMoneyMoved.Connect(TellOfMoney));
     follows.push_back(XpLevels::OnLevelsGained.Connect(TellOfLevel));
-    follows.push_back(TutorialChain::OnStepCompleted.Connect(
-        [](eTutorial step) { Vendor().Call(eVendorCall::TUTORIAL, EnumText(step), {}); }));
+    follows.push_back(TutorialChain::OnStepCompleted.Connect(TellOfLesson));
     ZOZEvent::Start();
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/data/Files.h"
 #include "engine/data/Text.h"
+#include "services/platform/Device.h"
 
 void MadeUpVendor::UseEverywhere(const std::string& folder)
 {
@@ -9,10 +10,13 @@ void MadeUpVendor::UseEverywhere(const std::string& folder)
         Use(vendor, std::make_unique<MadeUpVendor>(vendor, folder));
 }
 
+/// But for keys and ids.
 void MadeUpVendor::Call(eVendorCall call, const std::string& name, const Json::Members& values)
 {
-    (void)Files::Append(m_folder + "/told.txt", Text::Format("{0} {1} {2} {3}\n", EnumText(m_vendor), EnumText(call),
-                                                             name, Json(values).Write()));
+    const Json told = call == eVendorCall::START ? Json::Object() : Json(values);
+    std::string line = Text::Format("{0} {1} {2} {3}\n", EnumText(m_vendor), EnumText(call), name, told.Write());
+    Device::HideId(line);
+    (void)Files::Append(m_folder + "/told.txt", line);
 }
 
 std::string MadeUpVendor::Value(std::string_view key) const
