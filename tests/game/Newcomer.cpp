@@ -11,6 +11,8 @@
 #include "engine/ui/pointer/UiPointer.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
+#include "fight/hud/PanelGamePlayer.h"
+#include "fight/hud/PanelGamePlayerTagObject.h"
 #include "fight/hud/PanelGameSpecial.h"
 #include "fight/hud/PanelGameSpecialObject.h"
 #include "fight/hud/quicktime/PanelGameQTECircle.h"
@@ -73,6 +75,13 @@ SceneObject* Golden()
     return found;
 }
 
+SceneObject* Partner()
+{
+    const auto* players = Shown<PanelGamePlayer>();
+    const auto* partner = players ? players->GamepadTagTarget(1) : nullptr;
+    return partner ? &partner->Object() : nullptr;
+}
+
 SceneObject* SpecialButton(FightDeed deed)
 {
     const eButton wanted = deed == FightDeed::Super       ? eButton::MOVE_1
@@ -128,6 +137,9 @@ public:
         case Signature:
         case Super:
             if (const SceneObject* button = SpecialButton(deed)) Touch(OnScreen(*button), seconds);
+            return;
+        case Tag:
+            if (const SceneObject* partner = Partner()) Touch(OnScreen(*partner), seconds);
             return;
         case DashForward:
         case Swipe:
@@ -189,8 +201,9 @@ public:
     {
         using enum FightDeed;
         static const std::map<FightDeed, const char*> buttons{
-            {Tap, "buttonWest"},  {Swipe, "buttonSouth"},  {Charge, "buttonEast"},     {Block, "leftShoulder"},
-            {Pin, "buttonSouth"}, {Special, "buttonWest"}, {Signature, "buttonSouth"}, {Super, "buttonEast"},
+            {Tap, "buttonWest"},        {Swipe, "buttonSouth"}, {Charge, "buttonEast"},
+            {Block, "leftShoulder"},    {Pin, "buttonSouth"},   {Special, "buttonWest"},
+            {Signature, "buttonSouth"}, {Super, "buttonEast"},  {Tag, "rightTrigger"},
         };
         static const std::map<FightDeed, Vec2> ways{{DashForward, {1.0f, 0.0f}}, {DashBackward, {-1.0f, 0.0f}},
                                                     {ArrowRight, {1.0f, 0.0f}},  {ArrowLeft, {-1.0f, 0.0f}},

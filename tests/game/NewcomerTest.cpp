@@ -10,8 +10,10 @@
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
+#include "fight/episodes/EpisodeNode.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/flow/LocalMpDualFightBootstrap.h"
+#include "fight/flow/MatchSetUp.h"
 #include "fight/flow/TaughtFight.h"
 #include "fight/flow/TutorialManager.h"
 #include "fight/hands/Hands.h"
@@ -19,12 +21,16 @@
 #include "game/StartedGame.h"
 #include "game/matches/StoryRoad.h"
 #include "player/PlayerData.h"
+#include "player/PlayerWallet.h"
 #include "player/inventory/PlayerInventory.h"
 #include "player/save/TutorialProgressionData.h"
+#include "services/utilities/PlayerPrefsManager.h"
 #include "support/GameProcess.h"
 #include "support/TemporaryFolder.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
 #include "ui/framework/popups/PopupManager.h"
+
+#include <gmock/gmock.h>
 
 #include <fstream>
 #include <random>
@@ -153,13 +159,18 @@ class TaughtFights : public Lessons, public testing::WithParamInterface<eTutoria
 TEST_P(LessonsByDevice, LeadHome)
 {
     BeginAnew();
-    if (GetParam() == Newcomer::Device::Mouse) { // cases may have a price, which is given to him
-        GameVariables::Instance().TutorialData.Tutorial_CostType = static_cast<int>(eCurrency::Cash);
-        GameVariables::Instance().TutorialData.Tutorial_CostAmt = 50;
-    }
     Newcomer player(GetParam(), 0.3f);
+    Follow(player, IsFighting);
+    TUTORIAL_DATA& data = GameVariables::Instance().TutorialData;
+    data.Tutorial_CostType = static_cast<int>(eCurrency::Cash); // the first case's price is given to him
+    data.Tutorial_CostAmt = 57;
+    std::vector<int64_t> prices;
+    const Connection pays = PlayerWallet::OnCurrencyChangeEvent.Connect([&](eCurrency currency, int64_t, int64_t by) {
+        if (currency == eCurrency::Cash && std::abs(by) == data.Tutorial_CostAmt) prices.push_back(by);
+    });
     Follow(player, IsHome);
     ExpectWhatLessonsGive();
+    EXPECT_THAT(prices, testing::ElementsAre(57, -57));
 }
 INSTANTIATE_TEST_SUITE_P(, LessonsByDevice,
                          testing::Values(Newcomer::Device::Keys, Newcomer::Device::Mouse, Newcomer::Device::Gamepad));
@@ -275,10 +286,10 @@ protected:
         TutorialManager::teaches = false;
         GameTest::TearDown();
     }
-    static void Learn(eTutorial lesson)
+    static void Learn(eTutorial lesson, Newcomer::Device device = Newcomer::Device::Mouse)
     {
         TutorialManager::teaches = true;
-        Newcomer player(Newcomer::Device::Mouse, 0.5f);
+        Newcomer player(device, 0.5f);
         Follow(player, [lesson] { return TutorialProgressionData::IsComplete(lesson); });
         EXPECT_TRUE(TutorialProgressionData::IsComplete(lesson));
     }
@@ -300,6 +311,39 @@ TEST_F(LaterLessons, FillATeam)
     Learn(TEAM_1);
     EXPECT_GT(team.GetNonEmptySlotCount(), before);
 }
+
+class LessonsAboutPartners : public LaterLessons, public testing::WithParamInterface<Newcomer::Device>
+{
+protected:
+    using Exhibition = LocalMpDualFightBootstrap;
+    static std::shared_ptr<CharacterDetails> Fighter(eCharacterNames name)
+    {
+        const auto fighter = Exhibition::MakeFighter(name, eRarity::STAR_1);
+        fighter->InitCharacterDetailsForRankAndLevel(0, 0);
+        return fighter->ForQuickMatch();
+    }
+};
+
+TEST_P(LessonsAboutPartners, BringOneIntoTheRing)
+{
+    StartGameBefore(TAG_TEAM);
+    PlayerPrefsManager::SetInt("SHOULD_PLAY_TAG_TEAM_TUTORIAL", 1);
+    const auto stage = Exhibition::StageFor(Fighter(eCharacterNames::Baker));
+    NodeFight& fight = stage->node->m_nodeFightList.front();
+    fight.m_opponentList.push_back(OpponentData::Of(Fighter(eCharacterNames::Oak), 0));
+    fight.m_fightType = eFightType::FIGHT_TAG;
+    fight.SetFightType(0, 0);
+    MatchSetUp{.mode = eGameMode::PVP_EVENT,
+               .episode = stage->episode,
+               .node = stage->node,
+               .players = {Fighter(eCharacterNames::Titan), Fighter(eCharacterNames::Falcon)}}
+        .Begin();
+    Learn(TAG_TEAM, GetParam());
+    EXPECT_EQ(KRN::p1ControlsScript->m_CharacterDetailsRef->m_eNames, eCharacterNames::Falcon);
+    EXPECT_FALSE(TutorialManager::TutorialActive());
+}
+INSTANTIATE_TEST_SUITE_P(, LessonsAboutPartners,
+                         testing::Values(Newcomer::Device::Keys, Newcomer::Device::Mouse, Newcomer::Device::Gamepad));
 
 class LessonsAboutKits : public LaterLessons, public testing::WithParamInterface<std::pair<eTutorial, float>>
 {};

@@ -223,8 +223,8 @@ TEST_F(PlayersGame, HearsOfEachModeThatHisLevelsHaveOpened)
         UiPlayer::Picture("mode_" + std::to_string(i));
         UiPlayer::Click(*popup, "buttonCenter");
     }
-    EXPECT_THAT(told, testing::IsSupersetOf({"Events", "Versus", "Vexhold"}));
-    EXPECT_THAT(told, testing::Not(testing::Contains("Alliance"))) << "without servers there are none";
+    std::erase_if(told, [](const std::string& title) { return title.starts_with("Drill: "); });
+    EXPECT_THAT(told, testing::ElementsAre("Events", "Versus", "Vexhold")) << "without servers there are no alliances";
 }
 
 // --- A tour of all screens, as pictures

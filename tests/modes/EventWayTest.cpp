@@ -320,7 +320,7 @@ TEST_F(EventWay, HundredsOfLeaguesDisturbNobody)
     }
     std::printf("%zu events, at most %.2f ms\n", manager->All().size(), longest * 1000.0);
     EXPECT_GE(manager->All().size(), 200u);
-    EXPECT_LT(longest, 0.1) << "less than half a frame on a machine that does nothing else";
+    EXPECT_LT(longest, 0.1) << "it takes a few ms on a machine that does nothing else";
 }
 
 /// Tasks may ask for what is done in an event, and at a difficulty.

@@ -22,7 +22,7 @@ void ObjectiveEvaluator::Describe(Fields& f)
 {
     SKIPPED(f, _activeScenario, _activeObjective, _isEvaluating, _objectivePassed, _currentCount, _currentStreak,
             _tauntLandedThisScenario, _damageDealtToOpponent, _lastP1ComboHits, _uniqueMovesExecuted,
-            _lastP1MoveCredited, m_held, _playerInputBlocked, _forbiddenSpecials, _qteFreezeActive, m_fightEvents);
+            _lastP1MoveCredited, m_held, _playerInputBlocked, _forbiddenSpecials, _frozenHold, m_fightEvents);
 }
 
 // --- Its beginning and its end
@@ -61,7 +61,9 @@ void ObjectiveEvaluator::StopEvaluating()
 {
     _isEvaluating = false;
     m_fightEvents.Clear();
+    const auto hold = _frozenHold;
     ReleaseQTEInputFreeze();
+    if (hold) QuickTimeEvents::OnQTEResultEvent(*hold, QuickTimeEvents::EventResult::NULL_, 0, true); // it ends here
     m_held.reset();
     _playerInputBlocked = false;
     _forbiddenSpecials.clear();

@@ -44,7 +44,7 @@ public:
 
     bool IsPlayerInputBlocked() const { return _playerInputBlocked; }
     /// The fight waits for the first right answer to a hold.
-    bool IsQTEInputFreezeActive() const { return _qteFreezeActive; }
+    bool IsQTEInputFreezeActive() const { return _frozenHold.has_value(); }
     using CardFilter = bool (*)(const MoveMapBase& moves, const Card& card);
     /// The specials that a drill is about; null for most.
     static CardFilter GetScenarioSPRestriction(const std::string& drill);
@@ -101,6 +101,6 @@ private:
     std::optional<TaughtFight> m_held;
     bool _playerInputBlocked = false;
     std::vector<eButton> _forbiddenSpecials;
-    bool _qteFreezeActive = false;
+    std::optional<QTEInfo::EventType> _frozenHold;
     Connections m_fightEvents;
 };

@@ -152,14 +152,14 @@ void ObjectiveEvaluator::OnQTEMeterLive(QTEInfo::EventType type)
     const bool isHold = type == QTEInfo::EventType::SUBMISSION || type == QTEInfo::EventType::SUBMISSION_TAP;
     const bool isAsked = IsActiveType(ObjectiveType::QTEEscape) || IsActiveType(ObjectiveType::SubmitOpponent);
     const bool isDrill = _activeScenario->id == TrainingFightSetup::SUBMISSION_QTE_SCENARIO_ID;
-    if (!isHold || !isAsked || !isDrill || std::exchange(_qteFreezeActive, true)) return;
+    if (!isHold || !isAsked || !isDrill || std::exchange(_frozenHold, type)) return;
     TrainingFightSetup::InputFrozen = true;
     m_held->SetPace(0.0f);
 }
 
 void ObjectiveEvaluator::ReleaseQTEInputFreeze()
 {
-    if (!std::exchange(_qteFreezeActive, false)) return;
+    if (!std::exchange(_frozenHold, std::nullopt)) return;
     TrainingFightSetup::InputFrozen = false;
     m_held->SetPace(1.0f);
 }

@@ -95,6 +95,14 @@ struct CountDownRoutine : StepRoutine
     }
 };
 
+/// A drill may open with something to watch: whoever leads it lets the player begin.
+bool BeginsByWatching()
+{
+    const ScenarioDef* drill =
+        GameManager::Mode() == eGameMode::TRAINING ? TrainingFightSetup::ActiveScenario : nullptr;
+    return drill && !drill->objectives.empty() && drill->objectives.front().blockPlayerInput;
+}
+
 void FillEnergy(EnergySystem* energy, bool isPlayer)
 {
     if (!energy) return;
@@ -192,7 +200,7 @@ void LevelManager::FightBegins()
     DeterminismMode::SetFightIsLive(true);
     m_fightStarted = true;
     if (m_introFlight) m_introFlight->End();
-    Hands::EnablePersons();
+    if (!BeginsByWatching()) Hands::EnablePersons();
     if (IsSeen()) {
         constexpr int screenSeconds = 1;
         ArenaEvents::OnSetBigScreenTextEvent(Texts::Get("k_BEGIN"), 0.0f, Color(), screenSeconds);

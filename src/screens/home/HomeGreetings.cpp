@@ -95,8 +95,7 @@ Routine HomeGreetings::DelayedSubscriptionCheck()
     if (!HasFought()) co_return; // the first match comes first
     co_await Seconds(pause);
     co_await ScreenIsFree();
-    while (paysFirst && PanelPopupItemReward::ShowEarned()) co_await ScreenIsFree();
-    paysFirst = false;
+    while (PanelPopupItemReward::ShowEarned()) co_await ScreenIsFree(); // it may have brought the level
     if (PanelPopupLevelUp::ShowLevelUp({})) {
         co_await ScreenIsFree();
         Offer(LEVEL_UP);
@@ -105,7 +104,6 @@ Routine HomeGreetings::DelayedSubscriptionCheck()
     if (PanelPopupStageUp::ShowStageUp({})) co_await ScreenIsFree();
     while (PanelPopupModeUnlocked::ShowModeUnlocked({})) co_await ScreenIsFree();
     if (PanelPopupModeUnlocked::ShowAlliances()) co_await ScreenIsFree();
-    while (PanelPopupItemReward::ShowEarned()) co_await ScreenIsFree();
     for (bool isBeginner : {false, true}) {
         ClaimDaily(isBeginner);
         co_await ScreenIsFree();

@@ -8,8 +8,7 @@
 class HomeGreetings : public Component
 {
 public:
-    static inline bool greets = true;     // false for those who want the home screen by itself
-    static inline bool paysFirst = false; // he has skipped his lessons: their rewards come first
+    static inline bool greets = true;                              // false for those who want the home screen by itself
     [[clang::no_destroy]] static inline constinit Event<> OnQuiet; // all was said, and no offer came
 
     /// What he has done on the way is told when nothing else greets him any more.

@@ -38,7 +38,6 @@ const ControlsScript& Player() { return *KRN::GetLocalFighter(); }
 const ControlsScript& Opponent() { return *Player().opControlsScript; }
 
 bool HasBegun() { return LevelManager::_instance && LevelManager::_instance->m_fightStarted; }
-bool HasEnded() { return !LevelManager::_instance || LevelManager::_instance->m_fightEnded; }
 
 void Ask(const char* text, int max, std::optional<FightDeed> deed)
 {
@@ -93,11 +92,13 @@ struct Deeds
 
 }
 
+bool TutorialChain::IsFightOver() { return !LevelManager::_instance || LevelManager::_instance->m_fightEnded; }
+
 /// Until all of them have been done, or the fight is over. The opponent stays within reach, and strikes where he shall.
 Routine TutorialChain::WaitForDeeds(const int* count, int wanted, bool strikes)
 {
     constexpr float pause = 1.0f;
-    for (float seconds = 0.0f; *count < wanted && !HasEnded(); seconds -= Time::Delta()) {
+    for (float seconds = 0.0f; *count < wanted && !IsFightOver(); seconds -= Time::Delta()) {
         if (seconds <= 0.0f) {
             seconds = pause;
             StepIn();
@@ -118,7 +119,7 @@ Routine TutorialChain::TeachFirstSpecial(TaughtFight* fight)
     fight->HoldOpponent(false);
     fight->SetEnergyGain(KRN::localPlayer, 1.0f);
     if (energy.m_energy < SPECIAL_ENERGY) Ask("k_TUT_GAMEPLAY_1_9_2", 0, {});
-    co_await Until([&energy] { return energy.m_energy >= SPECIAL_ENERGY || HasEnded(); });
+    co_await Until([&energy] { return energy.m_energy >= SPECIAL_ENERGY || IsFightOver(); });
     fight->HoldOpponent(true);
     Deeds specials;
     const Connection begun = Player().m_callBackMgr->Del_OnSetMove.Connect([&specials](const Ptr<MoveInfo>& move) {
@@ -163,11 +164,11 @@ Routine TutorialChain::DelayedGameplayTutorial_1()
         co_await WaitForDeeds(&done.count, exercise.count, isBlock);
     }
     co_await TeachFirstSpecial(&fight);
-    co_await Until([] { return HasEnded() || !KRN::IsInSpecial(); });
+    co_await Until([] { return IsFightOver() || !KRN::IsInSpecial(); });
     fight.AllowAll(); // if that wasn't enough
     fight.ForbidSpecials({});
     fight.HoldOpponent(false);
-    co_await Until(HasEnded);
+    co_await Until(IsFightOver);
 }
 
 /// The bar waits for him in the coloured zone: he only has to press. Whoever is too early hears of it, and tries again.
@@ -176,7 +177,7 @@ Routine TutorialChain::DelayedGameplayTutorial_2()
     Lesson lesson(eTutorial::GAMEPLAY_2);
     const auto meter = [] { return UiRoot::Get().Object().GetInChildren<PanelGameQTESwing>(); };
     bool isAsking = false, wasTooEarly = false;
-    while (!HasEnded()) {
+    while (!IsFightOver()) {
         const PanelGameQTESwing* shown = meter();
         const bool isWaiting = shown && shown->GetMeterMiddle();
         if (isWaiting != std::exchange(isAsking, isWaiting))
@@ -210,19 +211,19 @@ Routine TutorialChain::DelayedGameplayTutorial_3()
     bool isWarned = false;
     Deeds reversals;
     const Connection hears = Opponent().m_callBackMgr->Del_OnReverse.Connect([&reversals] { ++reversals.count; });
-    while (!HasEnded() && reversals.count == 0) {
-        co_await Until([] { return HasEnded() || CanReverse(); });
+    while (!IsFightOver() && reversals.count == 0) {
+        co_await Until([] { return IsFightOver() || CanReverse(); });
         fight.HoldOpponent(true);
         StepIn();
         co_await Seconds(0.5f);
-        if (!HasEnded() && !std::exchange(isWarned, true)) co_await lesson.Explain("k_TUT_GAMEPLAY_3_1");
+        if (!IsFightOver() && !std::exchange(isWarned, true)) co_await lesson.Explain("k_TUT_GAMEPLAY_3_1");
         TaughtFight::Order(eButton::MOVE_3);
-        co_await Within(2.0, [] { return HasEnded() || !Reversals::Offered(Player()).empty(); });
+        co_await Within(2.0, [] { return IsFightOver() || !Reversals::Offered(Player()).empty(); });
         fight.SetPace(slow);
-        co_await Until([] { return HasEnded() || Reversals::Offered(Player()).empty(); });
+        co_await Until([] { return IsFightOver() || Reversals::Offered(Player()).empty(); });
         fight.SetPace(1.0f);
         fight.HoldOpponent(false);
         co_await Seconds(breath);
     }
-    co_await Until(HasEnded);
+    co_await Until(IsFightOver);
 }

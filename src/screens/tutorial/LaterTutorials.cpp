@@ -163,8 +163,7 @@ Routine TutorialChain::DelayedTagTeamTutorial()
     const auto* panel = UiRoot::Get().Object().GetInChildren<PanelGamePlayer>();
     if (const auto* partner = panel ? panel->GamepadTagTarget(1) : nullptr)
         PanelTutorial::OnTutorialInputEvent("Tap", partner->Object().Position(), false);
-    co_await Until(
-        [&isCalled] { return isCalled || !LevelManager::_instance || LevelManager::_instance->m_fightEnded; });
+    co_await Until([&isCalled] { return isCalled || IsFightOver(); });
     if (!isCalled) co_return; // another time
     PanelTutorialProgress::OnProgressEnableEvent(false, false);
     Lesson::LetHimLook();

@@ -17,7 +17,6 @@
 #include "player/save/PlayerSaveData.h"
 #include "player/save/TutorialProgressionData.h"
 #include "roster/CharacterDetails.h"
-#include "screens/home/HomeGreetings.h"
 #include "screens/nodemap/PanelMenuMapMode.h"
 #include "screens/tutorial/Lesson.h"
 #include "screens/tutorial/LessonMatch.h"
@@ -224,7 +223,6 @@ void TutorialChain::SkipTutorial()
         Reports::Tell("Skip_Tutorial", {{"lesson", TutorialManager::Tutorial()}});
         RewardAnalyser::ProcessRewardList(rewards, 1.0f, "REWARD_TUTORIAL_SKIP");
         RewardAnalyser::CacheRewards(eGameMode::QUEST, Texts::Get("k_SKIP_TUTORIAL_REWARD_TITLE"), "", rewards);
-        HomeGreetings::paysFirst = true;
     }
     StopAllRoutines();
     for (int step = 0; step <= static_cast<int>(eTutorial::UPGRADE_1); ++step)

@@ -49,6 +49,7 @@ private:
     Routine DelayedGameplayTutorial_1();
     Routine DelayedGameplayTutorial_2();
     Routine DelayedGameplayTutorial_3();
+    static bool IsFightOver();
     static Routine GaspOfCrowd();
     static Routine WaitForDeeds(const int* count, int wanted, bool strikes);
     static Routine TeachFirstSpecial(TaughtFight* fight);

@@ -7,6 +7,7 @@
 #include "fight/cards/Card.h"
 #include "fight/combat/EnergySystem.h"
 #include "fight/controller/ControlsScript.h"
+#include "fight/drills/ObjectiveEvaluator.h"
 #include "fight/drills/ScenarioController.h"
 #include "fight/engine/KRN.h"
 #include "fight/flow/LevelManager.h"
@@ -140,6 +141,37 @@ TEST_F(Drill, IsWonByWhoeverDoesWhatItSays)
         UiPlayer::RunSeconds(1.0f);
     }
     EXPECT_EQ(Belongings(), before);
+}
+
+TEST_F(Drill, KeepsWhoeverIsToWatchFromTheFirstMoment)
+{
+    StartGame();
+    DrillMatch::Launch(Of("pins_qte"), Difficulty::Beginner);
+    ASSERT_TRUE(RunUntil([] { return LevelManager::_instance && LevelManager::_instance->m_fightStarted; }, 60.0f));
+    ASSERT_FALSE(IsRunning()) << "there is a moment between the bell and the drill";
+    int moves = 0;
+    const Connection plays = KRN::OnMove.Connect(
+        [&](const Ptr<MoveInfo>&, const KRNCharacterInfo* who) { moves += who == KRN::GetPlayer1(); });
+    Newcomer player(Newcomer::Device::Keys, 0.9f);
+    for (int frame = 0; frame < 600 && !IsRunning(); ++frame) {
+        player.Play();
+        UiPlayer::RunFrames();
+    }
+    EXPECT_TRUE(IsRunning());
+    EXPECT_EQ(moves, 0);
+}
+
+TEST_F(Drill, EndsAHoldWithItsTime)
+{
+    StartGame();
+    DrillMatch::Launch(Of("submission_qte"), Difficulty::Beginner);
+    ASSERT_TRUE(RunUntil([] { return ObjectiveEvaluator::Current().IsQTEInputFreezeActive(); }, 60.0f));
+    Leader().RemainingTime = 0.1f;
+    bool isOver = false;
+    const Connection ends = QuickTimeEvents::OnQTEResetEvent.Connect([&isOver] { isOver = true; });
+    UiPlayer::RunSeconds(0.2f);
+    EXPECT_TRUE(isOver);
+    EXPECT_TRUE(RunUntil(HasEnded, 10.0f));
 }
 
 TEST_F(Drill, BeginsAnewInTheSameFight)
