@@ -17,15 +17,10 @@ static const std::map<std::string, Documents::KeysOf> kinds = {
     {"player", Players::KeysOf},
     {"clan", Groups::KeysOf},
     {"faction", Groups::KeysOf},
-    {"item",
-     [](const Json& item) {
-         return Documents::Keys{{"name", item["name"].Text()}};
-     }},
+    {"item", [](const Json& item) { return Documents::Keys{{"name", item["name"].Text()}}; }},
     {"league group", Leagues::KeysOfGroup},
     {"chat password", ChatServer::KeysOfPassword},
-    {"done", [](const Json& done) {
-         return Documents::Keys{{"time", done["time"].Double()}};
-     }}};
+    {"done", [](const Json& done) { return Documents::Keys{{"time", done["time"].Double()}}; }}};
 
 static Sqlite Open(const std::string& folder)
 {
@@ -62,6 +57,7 @@ GameServers::GameServers(const ServerOptions& options)
     ServeScores(m_operations);
     ServeBoards(m_operations);
     ServeLeagues(m_operations);
+    ServeSponsors(m_operations);
     ServeClans(m_operations);
     ServeRoles(m_operations);
     ServeGroups(m_operations);
@@ -79,7 +75,7 @@ Json GameServers::Player(const std::string& userName) const
         const Json* player = Players::Find(documents, "username", userName);
         if (!player) return Json();
         Json whole = *player;
-        for (const char* part : {"states", "history", "messages", "inbox", "trail"})
+        for (const char* part : {"states", "history", "messages", "inbox", "trail", "sponsors"})
             whole.Set(part, ReadPartOf(documents, *player, part));
         return whole;
     });

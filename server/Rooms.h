@@ -19,6 +19,7 @@ void ServeSocialNetwork(Operations& on);
 void ServeScores(Operations& on);
 void ServeBoards(Operations& on);
 void ServeLeagues(Operations& on);
+void ServeSponsors(Operations& on);
 void ServeClans(Operations& on);
 void ServeRoles(Operations& on);
 /// What clans and factions own, and what happens there.

@@ -1,6 +1,7 @@
 #include "engine/data/Files.h"
 #include "engine/data/Json.h"
 #include "engine/data/Resources.h"
+#include "engine/data/Text.h"
 #include "player/inbox/InboxMessage.h"
 #include "server/starters/Starters.h"
 #include "social/war/AllianceWarRewards.h"
@@ -8,8 +9,8 @@
 
 #include <algorithm>
 
-/// A week for two, as the packaged calendar has it, but played in groups.
-static Json GroupsOfThree()
+/// A week for two, as the packaged calendar has it. Null where it has none.
+static Json WeekForTwo()
 {
     const std::string calendar =
         Resources::ReadFile("QuovaneGamesData/game_variable_api_files/cdn_files/Event System/LeagueCalendar.txt")
@@ -18,22 +19,58 @@ static Json GroupsOfThree()
     const auto duos =
         std::ranges::find_if(all.AllItems(), [](const Json& league) { return league["id"].Text() == "Duos"; });
     if (duos == all.AllItems().end()) return {};
-    Json league = *duos, configs = league["configs"], texts = Json::Object();
-    for (const auto& [language, name, description] :
-         {std::tuple("English", "Small Circle", "Only three on each board."),
-          {"German", "Kleiner Kreis", "Nur drei auf jeder Tafel."},
-          {"Arabic", "الدائرة الصغيرة", "ثلاثة فقط في كل لوحة."}})
+    Json league = *duos;
+    for (const char* unused : {"author", "rivalScore"}) league.Remove(unused);
+    return league;
+}
+
+using Words = std::vector<std::tuple<const char*, const char*, const char*>>;
+static void Name(Json& league, const std::string& id, const Words& words)
+{
+    Json configs = league["configs"], texts = Json::Object();
+    for (const auto& [language, name, description] : words)
         texts.Set(language, Json::Members{{"name", name}, {"description", description}});
+    configs.Set("localization", Json::Items{texts});
+    league.Set("configs", std::move(configs));
+    league.Set("id", id);
+    for (const char* text : {"name", "description"}) league.Set(text, texts["English"][text]);
+}
+
+/// Played in groups.
+static Json GroupsOfThree()
+{
+    Json league = WeekForTwo(), configs = league["configs"];
     const Json ofPlayers = Json::Members{{"user", Json::Members{{"segment_size", 3}}}};
     const Json board = Json::Members{
         {"lb_id", "points"}, {"lb_description", "points"}, {"lb_params", Json::Items{"user.segment.segment_id"}}};
     configs.Set("segmentation", Json::Items{ofPlayers});
     configs.Set("leaderboards", Json::Items{board});
-    configs.Set("localization", Json::Items{texts});
     league.Set("configs", std::move(configs));
-    league.Set("id", "SmallCircle");
-    for (const char* text : {"name", "description"}) league.Set(text, texts["English"][text]);
-    for (const char* unused : {"author", "rivalScore"}) league.Remove(unused);
+    Name(league, "SmallCircle",
+         {{"English", "Small Circle", "Only three on each board."},
+          {"German", "Kleiner Kreis", "Nur drei auf jeder Tafel."},
+          {"Arabic", "الدائرة الصغيرة", "ثلاثة فقط في كل لوحة."}});
+    return league;
+}
+
+/// Somebody else gives the prizes, and only for places.
+static Json OfSponsor()
+{
+    Json league = WeekForTwo(), configs = league["configs"], custom = configs["custom"][0], places = Json::List();
+    for (const auto& [last, prize] : {std::pair(1, "SponsorItem1"), {3, "SponsorItem2"}, {10, "SponsorItem3"}})
+        places.Add(Json::Members{
+            {"cond", Text::Format("top;<=;{0}", last)},
+            {"rwds", Json::Items{Json::Members{
+                         {"rwItem", "SPONSORED_EV_ITEM"}, {"subType1", "1"}, {"subType2", prize}, {"qty", "1"}}}}});
+    custom.Set("isSponsored", "1");
+    league.Set("lastsHours", league["everyHours"]); // one is always there
+    configs.Set("custom", Json::Items{custom});
+    configs.Set("rewards", Json::Items{Json::Members{{"rankRewards", places}}});
+    league.Set("configs", std::move(configs));
+    Name(league, "KettleCup",
+         {{"English", "Iron Kettle Cup", "Two against two, all equally strong. The gym gives the prizes."},
+          {"German", "Eisenkessel-Cup", "Zwei gegen zwei, alle gleich stark. Die Preise kommen vom Studio."},
+          {"Arabic", "كأس الغلاية الحديدية", "اثنان ضد اثنين، والجميع متساوون. الجوائز من النادي."}});
     return league;
 }
 
@@ -61,7 +98,7 @@ static Json StarterLeagues()
 {
     // A war of alliances every half an hour, and the season around it.
     const Json wars = Json::Parse(Resources::ReadFile("services/leagues.json").value_or("")).ValueOr(Json());
-    Json leagues = Json::Items{GroupsOfThree()};
+    Json leagues = Json::Items{GroupsOfThree(), OfSponsor()};
     for (Json league : wars.AllItems()) {
         if (league.Has("results")) league.Set("pays", PaysOfWars());
         leagues.Add(std::move(league));

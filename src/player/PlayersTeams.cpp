@@ -3,6 +3,7 @@
 #include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
 #include "roster/managers/TeamManager.h"
+#include "roster/synergies/SynergyCollection.h"
 #include "roster/teams/TeamSystem.h"
 
 std::shared_ptr<CharacterDetails> PlayerData::FindCharacter(const std::string& key) const
@@ -18,8 +19,10 @@ std::shared_ptr<TeamManager> PlayerData::FindManager(const std::string& key) con
     return owned == managers.end() ? nullptr : owned->second->m_TeamManager;
 }
 
+/// Where all teams are alike, everybody may fight again at once.
 bool PlayerData::IsResting(const CharacterDetails& character) const
 {
+    if (SynergyCollection::AreOff()) return false;
     const OwnedCharacter owned = GetOwnedCharacter(character.m_eNames, character.m_characterRarity);
     return owned && owned->m_PVPCoolDownTimer.m_TimeInSeconds != -1 &&
            owned->m_PVPCoolDownTimer.m_TimeLeftInSeconds >= 1;

@@ -95,6 +95,31 @@ TEST_F(Versus, RaisesTheStakesWithEveryStreakOfATeam)
     EXPECT_EQ(own.GetAIData(2, true).difficulty, 70) << "the strong ones fight as they always do";
 }
 
+TEST_F(Versus, SponsorsWantAllTeamsAlike)
+{
+    EventData event;
+    event.mode = eGameMode::PVP_EVENT;
+    event.m_bSponsored = true;
+    const TagEvent rules(event);
+    EXPECT_EQ(rules.RespectFor(200.0f, 0, false), rules.RespectFor(9000.0f, 0, false));
+    EXPECT_EQ(rules.RespectFor(200.0f, 10, false), 200);
+    std::vector<CharacterDetails> team;
+    for (const auto& [key, original] : StarterRoster().CharacterDictionary())
+        if (team.size() < 2 && original->m_characterRarity == eRarity::STAR_3) team.emplace_back(*original);
+    ASSERT_EQ(team.size(), 2u);
+    team[0].InitCharacterDetailsForRankAndLevel(1, 3);
+    team[1].InitCharacterDetailsForRankAndLevel(2, 0);
+    const Opponent opponent = MadeUpOpponents(1).MakeTeam(nullptr, {&team[0], &team[1]}, rules, {.m_Winsteak = 12});
+    ASSERT_EQ(opponent.Team.size(), 2u);
+    for (const CharacterDetails& member : team)
+        EXPECT_TRUE(std::ranges::any_of(opponent.Team, [&](const OpponentData& met) {
+            const CharacterDetails& him = *met.m_characterDetails;
+            return him.m_IsMale == member.m_IsMale && him.m_characterRarity == member.m_characterRarity &&
+                   him.m_currentRank == member.m_currentRank && him.m_currentLevel == member.m_currentLevel &&
+                   std::abs(him.m_CharRating - member.m_CharRating) <= 1.0f;
+        })) << member.m_name;
+}
+
 /// At the switches' first moment, and only from the second win in a row on.
 TEST_F(Versus, LetsAgentsPlayAgainstWhoeverKeepsWinning)
 {

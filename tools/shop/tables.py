@@ -542,7 +542,8 @@ def store():
             product("free_agent", "", "GOLD", 15, 1, ("FREE_AGENT", 0)), product("gacha_reroll", "", "GOLD", 3, 1, ("GACHA_REROLL", 0)),
             # What costs money, and what its own screen sells
             *hidden([product("season_pass", "k_PACK_SEASON_PASS", "GOLD", 120, 1, ("SEASON_PASS", 0), m_PurchaseEligibleMinXpLevel=5),
-                     product("vip_pass_basic", "k_PACK_VIP_PASS", "IAP", 1, 1, ("SUBSCRIPTION_VIP_PASS", 1), m_PurchaseType=3, m_SubscriptionDays=30, m_IsSubscriptionVipPass=True)])]}
+                     product("vip_pass_basic", "k_PACK_VIP_PASS", "IAP", 1, 1, ("SUBSCRIPTION_VIP_PASS", 1), m_PurchaseType=3, m_SubscriptionDays=30, m_IsSubscriptionVipPass=True),
+                     product("kravix_pass", "k_PACK_SEASON_PASS", "IAP", 1, 1, ("SUBSCRIPTION_KRAVIX_PASS", 0), m_PurchaseType=3, m_SubscriptionDays=30, m_IsSubscriptionKravixPass=True)])]}
     misc = {
         "firstaid": [
             product("heal_revive_kit.heal_kit", "k_PACK_HEAL", "CASH", 40, 1, ("HEAL_REVIVE_KIT", KITS.HEAL_KIT)),
@@ -588,11 +589,19 @@ def offers():
         for day, (price, quantity, *what) in enumerate(week)])
 
 
-# Passes: everybody may buy the season's; the VIP pass costs money ------------------------------------------------------
+def sponsors():
+    """Prizes that the game only shows."""
+    write("ItemCollections/SponsoredEvents/SponsorEvents/SponsorRwdCollection", m_SponsorRwdItemCollection=[
+        {"m_eItemID": number, "m_Icon": icon, "m_RwdText": f"k_SPONSOR_PRIZE_{number}"} for number, icon in enumerate(("Tickets", "Boots", "Shirt"), 1)])
+
+
+# Passes: subscriptions of an app store, but for the season's ------------------------------------------------------
 def passes():
     write("SeasonPass/SeasonPassCollection", m_SeasonPassCollectionList=[
         {"m_eSeasonPassCollectionType": 0, "m_StartTime": 1, "m_EndTime": FAR_END,
          "m_NameKey": "k_PACK_SEASON_PASS", "m_OfferId": APPLICATION + "season_pass", "m_PassUniqueID": 1}])
+    write("SeasonPass/SubscriptionKravixPassCollection", m_SubscriptionKravixPassCollectionList=[
+        {"m_eSubscriptionKravixPassType": 0, "m_OfferId": APPLICATION + "kravix_pass", "m_isActive": True}])
     write("VIPSystem/SubscriptionVipPass", m_SubscriptionVipPassCollectionList=[
         {"m_eSubscriptionVipPassType": 1, "m_OfferId": APPLICATION + "vip_pass_basic", "m_isActive": True}])
     write("VipPassSystem/VipPerks", m_VipPerksList=[
@@ -695,7 +704,8 @@ def balancing():
                                   "ENABLE_INGAME_OFFERS": "1", "INGAME_OFFERS_PAUSE_MINS": "60", "ENABLE_UPGRADE_OFFERS": "1", "UPGRADE_OFFERS_DURATION_MINS": "60", "ENABLE_TITLE_MATCH_OFFERS": "1",
                                   "ACTIVE_BASKET_OFFER": "BASKET_1", "EVENT_PROMO_PAYLOAD": promotions, "LAUNCH_PROMO_OFFER_COUNT": "1",
                                   "WHATSNEW_PROMO_PAYLOAD": "2;0.1.0;1;0;-1;-1;k_NEWS_UPDATE_DESC;0",
-                                  "ENABLE_TIME_GACHA_WIDGET": "1"}
+                                  "ENABLE_TIME_GACHA_WIDGET": "1", "LOOT_DROP_RATES_ACTIVE": "1", "PROFILE_EDITICON_ENABLED": "1",
+                                  "ENABLE_RTG_EVENT_TITLE": "1", "SPECIAL_THEME_ENABLED": "0"}
     file.write_text(json.dumps(switches, indent=2) + "\n")
 
 
@@ -715,6 +725,7 @@ def main():
     offers()
     price_list()
     passes()
+    sponsors()
     calendars()
     balancing()
 

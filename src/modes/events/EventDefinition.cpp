@@ -92,7 +92,7 @@ Result<void> EventDefinition::ReadSettings(const Json& data)
     read.Text("nodeInfluenceData", nodeInfluenceData);
     read.Text("mlSwitchesData", nodeInfluenceData);
     read.Text("mlSwitchesData", mlSwitchesData);
-    read.Flag("isSponsored", m_bSponsored);
+    if (mode == eGameMode::PVP_EVENT) read.Flag("isSponsored", m_bSponsored);
     read.Flag("isEndlessEvent", IsEndlessEvent);
     return read.Done();
 }

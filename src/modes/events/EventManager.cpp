@@ -12,6 +12,7 @@
 #include "modes/events/EventReader.h"
 #include "modes/events/PvEProgressionData.h"
 #include "modes/quests/PlayerTeamSystem.h"
+#include "modes/versus/VersusMode.h"
 #include "player/PlayerData.h"
 #include "player/inbox/PlayerInbox.h"
 #include "player/progress/PlayerProgressionData.h"
@@ -39,9 +40,8 @@ static EventSpecificDataHandler& PlayedEvents()
 
 static bool IsSponsoredTag()
 {
-    const EventManager::EventPtr& event = EventManager::Current().CurrentEvent();
-    return GameManager::Mode() == eGameMode::PVP_EVENT && event && event->m_bSponsored &&
-           event->objective == eVersusMode::TAG;
+    const EventManager::EventPtr& event = VersusMode::Current().ModeEvent;
+    return GameManager::Mode() == eGameMode::PVP_EVENT && event && event->m_bSponsored;
 }
 
 EventManager::EventManager(LeagueSource& source) : m_source(source)
@@ -338,7 +338,7 @@ void EventManager::PayRank(EventData& event)
         OnPlaced(event, you);
     }
     const char* text = AboutRanks(event.mode);
-    if (!text || !event.IsRewardEligible(event.ranked_lb_id)) return;
+    if (!text || event.m_bSponsored || !event.IsRewardEligible(event.ranked_lb_id)) return;
     const RwdData* earned = EventData::GetReward(
         event.rankRewards,
         {.rank = static_cast<double>(you.rank), .score = you.score, .totalEntries = you.totalEntries});

@@ -51,6 +51,16 @@ int HealValueNumber(const std::string& name)
 }
 
 int MultiplierNumber(const std::string& name) { return name == "MULTIPLIER_1" || name == "0" ? 0 : -1; }
+/// Prizes that the game's own tables describe.
+int SponsorsNumber(const std::string& name) { return name == "1" ? 1 : -1; }
+/// "SponsorItem7", or its number.
+int SponsorItemNumber(const std::string& name)
+{
+    constexpr std::string_view beginning = "SponsorItem";
+    constexpr int most = 100;
+    const int number = Text::ToInt(name.starts_with(beginning) ? name.substr(beginning.size()) : name).value_or(-1);
+    return number >= 0 && number <= most ? number : -1;
+}
 
 constexpr Subtype stars = NumberOf<eRarity>, colors = NumberOf<eCharacterColors>, tiers = NumberOf<eTierType>;
 
@@ -59,7 +69,6 @@ struct Subtypes
     eItemCategory category;
     Subtype first, second = nullptr;
 };
-// At rest: what sponsors give.
 constexpr Subtypes subtypes[] = {
     {CHARACTERS, NumberOf<eCharacterNames>, stars},
     {CHAR_LEVELUP_MATERIAL, tiers, colors},
@@ -77,6 +86,7 @@ constexpr Subtypes subtypes[] = {
     {ALLIANCE_POINT_MULTIPLIER, MultiplierNumber},
     {ALLIANCE_HEAL_REVIVE_KIT, NumberOf<eAllianceHealKitType, eAllianceHealKitType::MAX_COUNT>, HealValueNumber},
     {AUTO_WIN_TICKET, NumberOf<eDifficulty>},
+    {SPONSORED_EV_ITEM, SponsorsNumber, SponsorItemNumber},
     {CHAR_OUTFIT, NumberOf<eCharOutFitIDs, eCharOutFitIDs::Max>},
     {VERSUS_BOOST, NumberOf<eVSBoostID>},
     {GACHA_SHARED_KEYS, SharedKeysNumber},

@@ -91,6 +91,25 @@ Opponent MadeUpOpponents::MakeSingle(std::shared_ptr<const QV_User> user, const 
     return opponent;
 }
 
+/// Somebody with the same stars, rank and level, and so many times his rating.
+std::shared_ptr<CharacterDetails> MadeUpOpponents::MakeEqual(const CharacterDetails& member, float times,
+                                                             const CharMasterCollection::Names& without)
+{
+    Characters equals;
+    for (const auto& [key, character] : Roster().CharacterDictionary())
+        if (!character->m_disableCharacter && character->m_IsMale == member.m_IsMale &&
+            character->m_characterRarity == member.m_characterRarity &&
+            std::ranges::find(without, character->m_IsActualChar) == without.end())
+            equals.push_back(character.get());
+    if (equals.empty()) return MakeCharacter(member.m_CharRating * times, member.m_IsMale, without);
+    const auto place = std::uniform_int_distribution<size_t>(0, equals.size() - 1)(m_dice);
+    auto equal = std::make_shared<CharacterDetails>(*equals[place]);
+    equal->InitCharacterDetailsForRankAndLevel(member.m_currentRank, member.m_currentLevel, member.m_OverDriveLevel);
+    equal->ApplyStatMultiplier(member.m_CharRating * times / equal->m_CharRating);
+    equal->SetCurrentHealth(equal->m_Health);
+    return equal;
+}
+
 Opponent MadeUpOpponents::MakeTeam(std::shared_ptr<const QV_User> user, const CharacterDetails::Squad& team,
                                    const TagEvent& rules, const EventSpecificData& record)
 {
@@ -104,9 +123,11 @@ Opponent MadeUpOpponents::MakeTeam(std::shared_ptr<const QV_User> user, const Ch
     CharMasterCollection::Names taken;
     for (const CharacterDetails* member : team) {
         const float rating = member->m_CharRating * (1.0f + Range(row.MinRange, row.MaxRange));
-        auto character = MakeCharacter(rating, member->m_IsMale, taken, [&](const CharacterDetails& candidate) {
+        const auto admits = [&](const CharacterDetails& candidate) {
             return rules.IsOpponent(candidate, isDeathSquad);
-        });
+        };
+        auto character = rules.IsSponsored ? MakeEqual(*member, 1.0f + row.MaxRange, taken)
+                                           : MakeCharacter(rating, member->m_IsMale, taken, admits);
         if (!character) continue;
         taken.push_back(character->m_IsActualChar);
         opponent.Team.push_back(OpponentData::Of(std::move(character), ai.difficulty));

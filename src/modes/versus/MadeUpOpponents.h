@@ -37,6 +37,8 @@ private:
     float Range(float from, float to) { return std::uniform_real_distribution(from, to)(m_dice); }
     int Some(float of, float from, float to);
     void MakeRecord(Opponent& opponent, int wins);
+    std::shared_ptr<CharacterDetails> MakeEqual(const CharacterDetails& member, float times,
+                                                const CharMasterCollection::Names& without);
 
     std::mt19937_64 m_dice;
 };

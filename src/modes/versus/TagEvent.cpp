@@ -42,7 +42,10 @@ TagEvent::TagEvent(const EventData& event)
     const Json& extra = event.extra;
     const int slots = Text::ToInt(EventReader::TextOf(extra["tagPlayerCount"])).value_or(2);
     Slots = slots == 3 ? 3 : 2;
-    Config = Slots == 3 ? variables.m_PvP_Tag_Config_3v3 : variables.m_PvP_Tag_Config;
+    IsSponsored = event.m_bSponsored;
+    Config = IsSponsored  ? variables.m_PvP_Tag_Config_Sponsored
+             : Slots == 3 ? variables.m_PvP_Tag_Config_3v3
+                          : variables.m_PvP_Tag_Config;
     FindCost = CostIn(extra, "findCostType", "findCostAmt", CostOf(Config.FindCostType, Config.FindCostAmount));
     RematchCost =
         CostIn(extra, "rematchCostType", "rematchCostAmt", CostOf(Config.ReMatchCostType, Config.ReMatchCostAmount));
@@ -115,11 +118,12 @@ bool TagEvent::IsOpponent(const CharacterDetails& character, bool isDeathSquad) 
 
 int TagEvent::RespectFor(float teamRating, int winStreak, bool isDeathSquad) const
 {
+    const float times = GetMutiplierforTag(winStreak, isDeathSquad).Multiplier;
+    if (IsSponsored) return static_cast<int>(std::floor(times * static_cast<float>(Config.BaseRespectPoints)));
     const float range = Config.MaxRating - Config.MinRating;
     const float part = range > 0.0f ? std::clamp((teamRating - Config.MinRating) / range, 0.0f, 1.0f) : 0.0f;
     const float points =
         static_cast<float>(Config.BaseRespectPoints) + std::floor(std::lerp(Config.PointsMin, Config.PointsMax, part));
     const VersusBoostBase* boost = PlayerData::Current().m_inventory->GetActiveVersusBoost();
-    return static_cast<int>(
-        std::floor(GetMutiplierforTag(winStreak, isDeathSquad).Multiplier * (boost ? boost->Factor() : 1.0f) * points));
+    return static_cast<int>(std::floor(times * (boost ? boost->Factor() : 1.0f) * points));
 }

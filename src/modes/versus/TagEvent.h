@@ -16,6 +16,7 @@ struct TagEvent
     explicit TagEvent(const EventData& event);
 
     int Slots = 2;
+    bool IsSponsored = false; // all are alike: no ratings, no boosts
     Currency FindCost, RematchCost;
     PVP_TAG_CONFIG Config;
     VsThresholdData Thresholds;

@@ -57,6 +57,13 @@ static int RespectForThisFight()
     return VersusProgression::RespectFor(rating, opponents.front()->m_CharRatingClassBonus);
 }
 
+/// His sponsor gives the prizes, and lets nobody rest.
+static bool IsSponsored()
+{
+    const auto& event = VersusMode::Current().ModeEvent;
+    return event && event->m_bSponsored;
+}
+
 /// False where others hear nothing of it.
 static bool CountRespect(int respect)
 {
@@ -64,12 +71,13 @@ static bool CountRespect(int respect)
     bool isTold = true;
     if (mode.ModeEvent) {
         EventData& event = *mode.ModeEvent;
-        const VersusBoostBase* boost = PlayerData::Current().m_inventory->GetActiveVersusBoost();
+        const VersusBoostBase* boost =
+            IsSponsored() ? nullptr : PlayerData::Current().m_inventory->GetActiveVersusBoost();
         Records().m_EventSpecificDataHandler.Of(*event.league, event.mode).AddWin(respect);
         isTold = EventManager::Current().SubmitScore(event, respect, respect / (boost ? boost->Factor() : 1.0f)) &&
                  !LeagueSource::Current().IsHeldBack(event.league->id);
     }
-    VersusMode::AddToSeason(respect);
+    if (!IsSponsored()) VersusMode::AddToSeason(respect);
     return isTold;
 }
 
@@ -79,7 +87,7 @@ static bool CountRespect(int respect)
 static MatchOutcome LetTeamRest(MatchOutcome outcome)
 {
     PlayerData& player = PlayerData::Current();
-    player.SetPvpCooldowns();
+    if (!IsSponsored()) player.SetPvpCooldowns();
     player.m_teamSystem->m_pvpEventTeam.ResetAllPlayerSelections();
     PlayerSaveData::MarkDirty(eSave::MY_CHARACTERS | eSave::PROGRESSION);
     outcome.isUrgent = true;
@@ -91,8 +99,10 @@ MatchOutcome VersusProgression::HandleWin()
     GameManager& game = *GameManager::m_instance;
     VersusMode& mode = VersusMode::Current();
     MatchOutcome outcome;
-    outcome.Add(game.m_episodeNode->m_nodeFightList.front().m_reward.m_ItemList);
-    outcome.Give("REWARD_PVP");
+    if (!IsSponsored()) {
+        outcome.Add(game.m_episodeNode->m_nodeFightList.front().m_reward.m_ItemList);
+        outcome.Give("REWARD_PVP");
+    }
     mode.ModePoints = RespectForThisFight();
     mode.ModeProgress = true;
     Records().m_PvPStatsData.AddWin(mode.Mode, mode.ModePoints);

@@ -1,12 +1,11 @@
 #include "backend/QV_GameScores.h"
 #include "items/tables/Collectables.h"
 #include "screens/MadeUpPlayer.h"
-#include "screens/boards/PanelPopupEventRewards.h"
+#include "screens/boards/PanelPopupEventSponsorRewards.h"
 #include "screens/boards/PanelPopupLeaderboard.h"
 #include "screens/boards/PanelPopupVexholdLeaderboard.h"
 #include "ui/framework/popups/Popups.h"
 
-class PanelPopupEventRewardsObject;
 class PanelPopupLeaderboardObject;
 class PanelPopupVexholdLeaderboardObject;
 
@@ -45,11 +44,28 @@ static void ShowEventRewards()
     Popups::Open<PanelPopupEventRewards>(event, EventStanding{.rank = 4.0, .totalEntries = 21});
 }
 
+static void ShowSponsorsRewards()
+{
+    MadeUpPlayer();
+    auto event = std::make_shared<EventData>();
+    event->league = std::make_shared<QV_League>();
+    event->league->name = "Iron Kettle Cup";
+    event->score = 300.0;
+    int number = 0;
+    for (const char* asked : {"top;<=;1", "top;<=;3", "top;<=;10"})
+        event->rankRewards.push_back({.cond = asked,
+                                      .conditions = *RwdCondition::ParseList(asked),
+                                      .rewards = {{eItemCategory::SPONSORED_EV_ITEM, 1, ++number, 1}},
+                                      .Tag = {}});
+    Popups::Open<PanelPopupEventSponsorRewards>(event, EventStanding{.rank = 2.0, .totalEntries = 21});
+}
+
 void BoardsScreens()
 {
-    ComponentTypes::RegisterListed<PanelPopupEventRewardsObject, PanelPopupLeaderboardObject,
-                                   PanelPopupVexholdLeaderboardObject>();
+    ComponentTypes::RegisterListed<PanelPopupEventRewardsObject, PanelPopupEventSponsorRewardsObject,
+                                   PanelPopupLeaderboardObject, PanelPopupVexholdLeaderboardObject>();
     Popups::List<PanelPopupEventRewards>(ShowEventRewards);
+    Popups::List<PanelPopupEventSponsorRewards>(ShowSponsorsRewards);
     Popups::List<PanelPopupLeaderboard>(ShowBoard);
     Popups::List<PanelPopupVexholdLeaderboard>([] {
         auto event = std::make_shared<EventData>();

@@ -3,7 +3,7 @@
 #include "backend/LeagueSource.h"
 #include "engine/data/Texts.h"
 #include "game/GameManager.h"
-#include "screens/boards/PanelPopupEventRewards.h"
+#include "screens/boards/PanelPopupEventSponsorRewards.h"
 #include "screens/boards/PanelPopupLeaderboard.h"
 #include "ui/framework/PanelConnecting.h"
 #include "ui/framework/popups/PanelPopupOk.h"
@@ -47,7 +47,10 @@ void EventBoards::ShowRewards(const std::shared_ptr<EventData>& event)
         const QV_GameScores* scores = event->bIsSelected ? ScoresOf(*event) : nullptr;
         if (scores && scores->you)
             standing = {.rank = static_cast<double>(scores->you->rank), .totalEntries = scores->totalEntries};
-        Popups::Open<PanelPopupEventRewards>(event, standing);
+        if (event->m_bSponsored)
+            Popups::Open<PanelPopupEventSponsorRewards>(event, standing);
+        else
+            Popups::Open<PanelPopupEventRewards>(event, standing);
     };
     event->bIsSelected ? WhenThere(*event, show) : show();
 }

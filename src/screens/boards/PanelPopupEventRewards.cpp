@@ -34,10 +34,15 @@ void PanelPopupEventRewards::ShowPopup(std::shared_ptr<EventData> event, const E
     const bool hasPlaces = !m_data->rankRewards.empty(), hasPoints = !m_data->progressRewards.empty() && !isRankOnly;
     tabs->Init({"k_REWARDS_FOR_POINTS", "k_REWARDS_FOR_PLACES"}, [this](int tab) { OnButton_Toggle(tab == 0); });
     tabs->Object().SetActive(hasPlaces && hasPoints);
-    m_rows = Templates::MakeMany<PanelPopupEventRewardsObject>(
-        "03_UI_Assets/Prefabs/Popup/PanelPopupEventRewardsObject", gridRewards->Object(),
-        std::max(m_data->rankRewards.size(), isRankOnly ? 0 : m_data->progressRewards.size()), "Rewards_{0:D2}");
+    const size_t most = std::max(m_data->rankRewards.size(), isRankOnly ? 0 : m_data->progressRewards.size());
+    while (m_rows.size() < most) m_rows.push_back(MakeRow());
     ToggleRewards(hasPoints);
+}
+
+Ref<PanelPopupEventRewardsObject> PanelPopupEventRewards::MakeRow()
+{
+    return Templates::Make<PanelPopupEventRewardsObject>("03_UI_Assets/Prefabs/Popup/PanelPopupEventRewardsObject",
+                                                         gridRewards->Object());
 }
 
 /// Places are for those who have enough points.

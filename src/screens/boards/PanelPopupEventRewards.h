@@ -25,6 +25,9 @@ public:
     /// Where the player stands; without a rank, or among none, nobody knows. Some events only have places.
     void ShowPopup(std::shared_ptr<EventData> event, const EventStanding& standing, bool isRankOnly = false);
 
+protected:
+    virtual Ref<PanelPopupEventRewardsObject> MakeRow();
+
 private:
     void OnButton_Toggle(bool milestone);
     void ToggleRewards(bool milestone);

@@ -36,9 +36,11 @@ public:
     /// The points go up, in so many seconds.
     Routine DelayedTallyReward(double from, double to, double limit, float seconds);
 
+protected:
+    virtual void LoadRewards(const std::vector<RewardItem>& rewards, bool isClaimed);
+
 private:
     void ShowPoints(double score, double limit);
-    void LoadRewards(const std::vector<RewardItem>& rewards, bool isClaimed);
 
     std::vector<Ref<PanelMenuRewardObject>> m_rewards;
 };

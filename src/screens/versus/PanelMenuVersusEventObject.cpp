@@ -6,6 +6,7 @@
 #include "engine/ui/Widgets.h"
 #include "items/ItemInfo.h"
 #include "modes/events/EventData.h"
+#include "screens/boards/SponsorPrize.h"
 #include "screens/events/EventBanner.h"
 #include "screens/team/PanelPopupEntryCriteria.h"
 #include "screens/versus/PanelMenuVersus.h"
@@ -22,8 +23,8 @@ LISTED_COMPONENT(PanelMenuVersusEventObject);
 void PanelMenuVersusEventObject::Describe(Fields& f)
 {
     MEMBERS(f, textureBackground, labelName, labelDesc, objTimer, labelTimer, objReward, labelReward, labelScore,
-            barScore, objRewardItem, objLocked, labelLocked, objUnavailable, buttonEnter, buttonRewards,
-            buttonLeaderboard, objInfoEligibility, ObjEntryCost);
+            barScore, objRewardItem, objSponsor, textureSponsorReward1, labelSponsorReward1, objLocked, labelLocked,
+            objUnavailable, buttonEnter, buttonRewards, buttonLeaderboard, objInfoEligibility, ObjEntryCost);
     MEMBERS(f, &PanelMenuVersusEventObject::OnButton_Info, &PanelMenuVersusEventObject::OnButton_Select,
             &PanelMenuVersusEventObject::OnButton_Rewards, &PanelMenuVersusEventObject::OnButton_Leaderboard);
     SKIPPED(f, m_data);
@@ -36,6 +37,7 @@ void PanelMenuVersusEventObject::EnableEvent(std::shared_ptr<EventData> event, f
     labelDesc->SetText(m_data->league->description);
     EventBanner::Show(*textureBackground, *m_data);
     LoadReward();
+    LoadSponsorReward();
     LoadStatus();
     Object().SetLocalPosition({offset, 0.0f, 0.0f});
     Object().SetActive(true);
@@ -45,8 +47,9 @@ void PanelMenuVersusEventObject::EnableEvent(std::shared_ptr<EventData> event, f
 void PanelMenuVersusEventObject::LoadReward()
 {
     const std::vector<RwdData>& rewards = m_data->progressRewards;
-    objReward->SetActive(!rewards.empty());
-    if (rewards.empty()) return;
+    const bool isShown = !rewards.empty() && !m_data->m_bSponsored;
+    objReward->SetActive(isShown);
+    if (!isShown) return;
     const auto next = static_cast<size_t>(m_data->progressRewardIndex + 1);
     const bool isComplete = next >= rewards.size();
     const RwdData& shown = isComplete ? rewards.back() : rewards[next];
@@ -56,6 +59,15 @@ void PanelMenuVersusEventObject::LoadReward()
     labelScore->SetText(Texts::Fill("{0:n0} / {1:n0}", std::floor(score), shown.Limit()));
     barScore->SetValue(static_cast<float>(std::clamp(score / shown.Limit(), 0.0, 1.0)));
     if (!shown.rewards.empty()) objRewardItem->EnableReward(ItemInfo(shown.rewards.front()), isComplete);
+}
+
+void PanelMenuVersusEventObject::LoadSponsorReward()
+{
+    const std::vector<RwdData>& places = m_data->rankRewards;
+    const bool isShown = m_data->m_bSponsored && !places.empty() && !places.front().rewards.empty();
+    objSponsor->SetActive(isShown);
+    if (isShown)
+        labelSponsorReward1->SetText(SponsorPrize::Show(*textureSponsorReward1, &places.front().rewards.front()));
 }
 
 void PanelMenuVersusEventObject::LoadStatus()

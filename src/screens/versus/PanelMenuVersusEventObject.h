@@ -12,7 +12,6 @@ class Picture;
 class PriceTag;
 class ProgressBar;
 
-// At rest: sponsors' events.
 class PanelMenuVersusEventObject : public Component
 {
 public:
@@ -24,6 +23,9 @@ public:
     Ref<Label> labelReward, labelScore;
     Ref<ProgressBar> barScore;
     Ref<PanelMenuRewardObject> objRewardItem;
+    Ref<SceneObject> objSponsor; // his first prize, in its place
+    Ref<Picture> textureSponsorReward1;
+    Ref<Label> labelSponsorReward1;
     Ref<SceneObject> objLocked;
     Ref<Label> labelLocked;
     Ref<SceneObject> objUnavailable; // it is still to come
@@ -42,6 +44,7 @@ public:
 
 private:
     void LoadReward();
+    void LoadSponsorReward();
     void LoadStatus();
 
     std::shared_ptr<EventData> m_data; // null while the card is free

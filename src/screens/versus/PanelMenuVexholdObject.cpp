@@ -4,6 +4,7 @@
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
+#include "game/RemoteSwitches.h"
 #include "modes/story/eStatus.h"
 #include "roster/CharacterDetails.h"
 #include "screens/squad/PanelPopUpAbility.h"
@@ -120,6 +121,7 @@ void PanelMenuVexholdObject::Load(const VexholdProgressionData& cage, int node)
     const bool isRight = isOver && choice == cage.GetNodeWinner(node).Winner;
     for (const auto& line : {lineOut, lineAlong, lineIn})
         line->SetColor(isRight ? lineOfHis : isOver ? lineTaken : lineOpen);
-    const bool isShown = *result && !objFightButton->IsActive() && !objRetryButton->IsActive();
+    const bool isShown = *result && RemoteSwitches::Get().IsVHWonLostTextEnabled && !objFightButton->IsActive() &&
+                         !objRetryButton->IsActive();
     resultLabel->SetText(isShown ? Texts::Get(result) : "");
 }

@@ -123,7 +123,7 @@ Opponent PanelMenuVersus::MakeOpponent(const std::shared_ptr<const QV_User>& use
         *played.ModeEvent->league, played.ModeEvent->mode);
     record.m_IsDeathSquad = rules.ShouldDeathSquadTrigger(record.m_Winsteak, team) ? 1 : 0;
     Opponent opponent = m_madeUp.MakeTeam(user, team, rules, record);
-    if (summary && record.m_IsDeathSquad == 0)
+    if (summary && record.m_IsDeathSquad == 0 && !rules.IsSponsored)
         StoredOpponents::MeetTeam(opponent, *summary, team, rules, record.m_Winsteak);
     return opponent;
 }
@@ -154,7 +154,8 @@ std::shared_ptr<EpisodeNode> PanelMenuVersus::PrepareNode()
     const ItemTables& tables = ItemTables::Current();
     const auto& event = VersusMode::Current().ModeEvent;
     const RewardList& rewards = (event ? tables.m_PvPTagRewards : tables.m_PvP1v1Rewards)->m_RewardList;
-    fight.m_reward = Reward(rewards.GetAlwaysGiven(PlayerData::Level()));
+    const bool isSponsored = event && event->m_bSponsored;
+    fight.m_reward = isSponsored ? Reward() : Reward(rewards.GetAlwaysGiven(PlayerData::Level()));
     if (event && event->m_isTeamSelect)
         PlayerTeamSystem::Current().OverrideGachaShards(fight.m_reward.m_ItemList, GachaType::VERSUS_SHARDS);
     VersusMode::Current().AddVersusSwitches(fight);

@@ -23,6 +23,7 @@
 #include "screens/versus/PanelMenuVersusEventObject.h"
 #include "screens/versus/PanelMenuVersusModeObject.h"
 #include "screens/versus/PanelMenuVersusSeasonObject.h"
+#include "screens/versus/PanelPopupSponsorDetails.h"
 #include "services/remotedata/PluginsManager.h"
 #include "shop/offers/IngameOffer.h"
 #include "ui/framework/MenuScreens.h"
@@ -173,6 +174,10 @@ void PanelMenuVersus::OnVersusEventSelect(const EventPtr& event)
     if (GetInTransition() || m_state != eVersusState::MODES || event->Status() != QV_LeagueStatus::Started) return;
     if (!event->modeData.CanEnter())
         return PanelPopupEntryCriteria::Refuse(*event, eIngameOfferPlacement::PVP_CHARACTER_UPSALE);
+    if (event->m_bSponsored && !event->bIsSelected) {
+        Popups::Open<PanelPopupSponsorDetails>(event, Bind(this, [this, event] { EnterEvent(event); }));
+        return;
+    }
     const Currency fee = EntryFee(*event);
     if (!fee.Valid()) return EnterEvent(event);
     PanelPopupEntryCriteria::AskForFee(fee, Bind(this, [this, event] {

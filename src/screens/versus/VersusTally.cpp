@@ -1,10 +1,12 @@
 // Back from the ring: the player's numbers as they were, and what the fight has made of them.
 #include "engine/data/Texts.h"
 #include "engine/ui/Widgets.h"
+#include "game/GameManager.h"
 #include "items/tables/Boosts.h"
 #include "modes/events/EventData.h"
 #include "modes/versus/TagEvent.h"
 #include "modes/versus/VersusMode.h"
+#include "online/LeaguePromo.h"
 #include "player/PlayerData.h"
 #include "player/inventory/PlayerInventory.h"
 #include "player/progress/PlayerProgressionData.h"
@@ -62,10 +64,10 @@ Stats OfEvent(const VersusMode& played)
         TagEvent(event).GetMutiplierforTag(record.m_Winsteak, record.m_IsDeathSquad == 1).Multiplier;
     const auto times = [](float factor) { return Texts::Fill("x{0:0.##}", factor); };
     const auto winRate = PanelMenuVersusMatchObject::WinRate;
-    const int boost = PartOfBoost(played.ModePoints);
-    return {{"k_VS_STAT_SCORE", Points(played.Progress.Event.Score), Points(event.Score()),
-             "+" + std::to_string(played.ModePoints - boost), boost > 0 ? "+" + std::to_string(boost) : "",
-             Points(event.Score() - boost)},
+    const int boost = event.m_bSponsored ? 0 : PartOfBoost(played.ModePoints);
+    return {{event.m_bSponsored ? "k_VS_STAT_SPONSORED" : "k_VS_STAT_SCORE", Points(played.Progress.Event.Score),
+             Points(event.Score()), "+" + std::to_string(played.ModePoints - boost),
+             boost > 0 ? "+" + std::to_string(boost) : "", Points(event.Score() - boost)},
             {"k_VS_STAT_WINSTREAK", std::to_string(played.Progress.WinStreak), std::to_string(record.m_Winsteak)},
             {"k_VS_STAT_MULTIPLIER", times(played.Progress.Multiplier), times(multiplier)},
             {"k_VS_STAT_WINRATE", winRate(record.m_WinCount - 1, record.m_LoseCount),
@@ -115,6 +117,10 @@ Routine PanelMenuVersus::TallyProgress()
         if (!stat.boost.empty()) co_await panelProgress->DelayedTallyStat(m_stats[i], stat.boost, stat.now, true);
     }
     const VersusMode& played = VersusMode::Current();
+    if (played.ModeEvent && played.ModeEvent->m_bSponsored)
+        LeaguePromo::TellScore(*played.ModeEvent->league, {.score = played.ModeEvent->Score(),
+                                                           .wins = played.EventRecord().m_WinCount,
+                                                           .fightSeconds = GameManager::m_instance->m_fightTime});
     co_await TallyMilestones(played.ModeEvent, played.Progress.Event);
     co_await TallyMilestones(VersusMode::Season(), played.Progress.Season);
     panelProgress->ShowButtons();

@@ -70,7 +70,7 @@ TEST(StarterLeagues, JoinThoseThatAreThereAlready)
         return ids;
     };
     EXPECT_EQ(idsAfter(R"([{"id": "Own"}, {"id": "War", "name": "Ours"}])"),
-              "Own WarOurs SmallCircleSmall Circle WarSeasonWar Season ");
+              "Own WarOurs SmallCircleSmall Circle KettleCupIron Kettle Cup WarSeasonWar Season ");
     EXPECT_EQ(idsAfter("[{half"), "");
     EXPECT_EQ(Files::Read(path).ValueOr(""), "[{half") << "somebody still writes it";
 }

@@ -1,0 +1,43 @@
+// Who takes part in the events of sponsors, whom they may ask there, and how everybody does.
+#include "server/Rooms.h"
+#include "server/accounts/Players.h"
+#include "server/boards/Leagues.h"
+
+#include <algorithm>
+
+namespace Servers {
+
+static bool IsSponsored(const Json& league)
+{
+    return std::ranges::any_of(league["configs"]["custom"].AllItems(),
+                               [](const Json& custom) { return !custom["isSponsored"].IsNull(); });
+}
+
+/// What each of his leagues knows of the player, with the device's key as everywhere. The fields are kept as they are.
+static void KeepAbout(Operations& on, const std::string& path, std::vector<const char*> fields, bool isFirst)
+{
+    on.On("POST /qvgamesapi/" + path, [=](Call& call) {
+        constexpr size_t longest = 200;
+        const Json asked = Json::Parse(call.request.body).ValueOr(Json());
+        const Json* player = Players::Find(call.documents, "username", asked["vxUserName"].Text());
+        const Json league = Leagues::Find(call.documents, asked["vxLeagueId"].Text());
+        bool isSound =
+            player && Players::IsTheirs(*player, call.device) && IsSponsored(league) && Leagues::Runs(league);
+        for (const char* field : fields)
+            isSound &= !asked[field].Text().empty() && asked[field].Text().size() <= longest;
+        const std::string& id = league["id"].Text();
+        if (!isSound || (!isFirst && !ReadPartOf(call.documents, *player, "sponsors").Has(id)))
+            return HttpReply::Json(R"({"status":"error"})");
+        Json& kept = Member(PartOf(call.documents, *player, "sponsors"), id);
+        for (const char* field : fields) kept.Set(field, asked[field].Text());
+        return HttpReply::Json(R"({"status":"ok"})");
+    });
+}
+
+void ServeSponsors(Operations& on)
+{
+    KeepAbout(on, "leaguePromo", {"name", "email", "mob"}, true);
+    KeepAbout(on, "setLeaguePromoScore", {"score", "fightWinCount", "lbId", "totalFightTime"}, false);
+}
+
+}

@@ -1,0 +1,92 @@
+#include "screens/versus/PanelPopupSponsorDetails.h"
+
+#include "core/audio/AudioManager.h"
+#include "engine/base/Fields.h"
+#include "engine/data/Text.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+#include "modes/events/EventData.h"
+#include "online/LeaguePromo.h"
+#include "ui/framework/PanelConnecting.h"
+#include "ui/framework/popups/PanelPopupOk.h"
+#include "ui/framework/popups/Popups.h"
+
+LISTED_COMPONENT(PanelPopupSponsorDetails);
+
+/// For whoever has to try again, until the game ends.
+static LeaguePromo::Details& Typed()
+{
+    static auto& details = *new LeaguePromo::Details;
+    return details;
+}
+
+void PanelPopupSponsorDetails::Describe(Fields& f)
+{
+    PopUpBase::Describe(f);
+    MEMBERS(f, labelNameTitle, labelEmailTitle, labelPhoneTitle, inputName, inputEmail, inputPhone, buttonRegister,
+            colorInvalid, colorValid);
+    MEMBERS(f, &PanelPopupSponsorDetails::OnChangedDetails, &PanelPopupSponsorDetails::OnButton_Register,
+            &PanelPopupSponsorDetails::OnButton_Info);
+    SKIPPED(f, _data, m_onRegistered);
+}
+
+void PanelPopupSponsorDetails::ShowPopup(std::shared_ptr<EventData> event, std::function<void()> onRegistered)
+{
+    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
+    _data = std::move(event);
+    m_onRegistered = std::move(onRegistered);
+    inputName->SetValue(Typed().name, false);
+    inputEmail->SetValue(Typed().email, false);
+    inputPhone->SetValue(Typed().phone, false);
+    OnChangedDetails();
+}
+
+static bool IsFilled(const TextInput& input) { return !Text::Trim(input.Value()).empty(); }
+
+void PanelPopupSponsorDetails::OnChangedDetails()
+{
+    constexpr float pale = 0.25f;
+    bool isWhole = true;
+    for (const auto& [title, input] : {std::pair(labelNameTitle, inputName), std::pair(labelEmailTitle, inputEmail),
+                                       std::pair(labelPhoneTitle, inputPhone)}) {
+        title->SetColor(IsFilled(*input) ? colorValid : colorInvalid);
+        isWhole &= IsFilled(*input);
+    }
+    buttonRegister->SetAlpha(isWhole ? 1.0f : pale);
+}
+
+void PanelPopupSponsorDetails::OnButton_Register()
+{
+    for (const auto& [input, field] :
+         {std::pair(inputName, "NAME"), std::pair(inputEmail, "EMAIL"), std::pair(inputPhone, "PHONE")}) {
+        if (IsFilled(*input)) continue;
+        const std::string key = Text::Format("k_POP_SPONSOR_{0}_INVALID", field);
+        Popups::Open<PanelPopupOk>(Texts::Get(key), Texts::Get(key + "_DESC"), false);
+        return;
+    }
+    Typed() = {Text::Trim(inputName->Value()), Text::Trim(inputEmail->Value()), Text::Trim(inputPhone->Value())};
+    Send();
+}
+
+void PanelPopupSponsorDetails::Send()
+{
+    PanelConnecting::OnDisplayConnectEvent("");
+    const auto onAnswer = Bind(this, [this](bool isTaken) {
+        if (!isTaken) {
+            Popups::Open<PanelPopupOk>(Texts::Get("k_POP_ERROR_HEADER"), Texts::Get("k_POP_SPONSOR_NOT_SENT"), false);
+            return;
+        }
+        ClosePopup(true);
+        m_onRegistered();
+    });
+    LeaguePromo::Register(*_data->league, Typed(), [onAnswer](bool isTaken) {
+        PanelConnecting::OnHideConnectEvent();
+        onAnswer(isTaken);
+    });
+}
+
+void PanelPopupSponsorDetails::OnButton_Info()
+{
+    PanelPopupOk::OpenLong(Texts::Get("k_POP_SPONSOR_INFO_TITLE"), Texts::Get("k_POP_SPONSOR_INFO_DESC"));
+}

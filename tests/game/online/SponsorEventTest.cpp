@@ -1,0 +1,119 @@
+// An event whose prizes somebody else gives: who wants to take part says who he is, and all teams are alike.
+#include "engine/data/Files.h"
+#include "game/matches/StoryRoad.h"
+#include "game/online/AccountRun.h"
+#include "modes/events/EventManager.h"
+#include "modes/versus/VersusMode.h"
+#include "screens/boards/PanelPopupEventSponsorRewards.h"
+#include "screens/versus/PanelMenuVersus.h"
+#include "screens/versus/PanelMenuVersusMatch.h"
+#include "screens/versus/PanelMenuVersusProgress.h"
+#include "screens/versus/PanelPopupSponsorDetails.h"
+#include "server/starters/Starters.h"
+
+#include <filesystem>
+
+using namespace StoryRoad;
+
+namespace {
+
+const PanelMenuVersus& Hub() { return *Scenes::FindComponent<PanelMenuVersus>(); }
+
+EventManager::EventPtr Cup()
+{
+    for (const auto& event : EventManager::Current().GetEvents(eGameMode::PVP_EVENT, QV_LeagueStatus::Started))
+        if (event->m_bSponsored) return event;
+    return nullptr;
+}
+
+void Enter(const char* input, const char* text)
+{
+    UiPlayer::Click(*Scenes::FindComponent<PanelPopupSponsorDetails>(), input);
+    UiPlayer::Type(text);
+}
+
+/// Whether any file of the device, and what was written down of the way to the servers, holds it.
+bool IsWrittenDown(const std::string& folder, const std::string& secret)
+{
+    for (const auto& file : std::filesystem::recursive_directory_iterator(folder))
+        if (file.is_regular_file() && Text::Contains(Files::Read(file.path()).ValueOr(""), secret)) return true;
+    return false;
+}
+
+}
+
+TEST_F(AccountRun, DISABLED_WinsForASponsor)
+{
+    ASSERT_TRUE(SignUp("Kim"));
+    UIManager::SetIntroComplete(true);
+    ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
+    ASSERT_TRUE(RunFramesUntil([] { return Cup() != nullptr; }));
+    PlayerData& player = PlayerData::Current();
+    player.m_XpLevels.m_CurrentXpLevel = 7;
+    for (const eCharacterNames name : {eCharacterNames::Falcon, eCharacterNames::Baker})
+        player.AddedCharactersToOwnedList(name, eRarity::STAR_1, 1, "");
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::VERSUS);
+    Rest(1.5f);
+    UiPlayer::Picture("sponsor_card");
+    PanelMenuVersus::OnVersusEventSelectEvent(Cup());
+    Rest();
+    ASSERT_TRUE(Comes<PanelPopupSponsorDetails>());
+    Enter("inputName", "Kim Oak");
+    UiPlayer::Click(*Shown<PanelPopupSponsorDetails>(), "buttonRegister");
+    ASSERT_TRUE(Comes<PanelPopupOk>()) << "something is missing";
+    Shown<PanelPopupOk>()->OnButton_Center();
+    Rest();
+    Enter("inputEmail", "kim@oak.example");
+    Enter("inputPhone", "555 0199");
+    UiPlayer::Picture("sponsor_form");
+    UiPlayer::Click(*Shown<PanelPopupSponsorDetails>(), "buttonRegister");
+    ASSERT_TRUE(RunFramesUntil([] { return Hub().State() == eVersusState::SELECT_TEAM; }));
+
+    Rest(1.5f);
+    CommitTeam();
+    ASSERT_TRUE(RunFramesUntil([] { return Hub().State() == eVersusState::MATCH; }));
+    Rest();
+    UiPlayer::Picture("sponsor_match");
+    const int64_t cash = player.m_wallet.Cash();
+    UiPlayer::Click(*Hub().panelMatch, "buttonAccept");
+    Rest(1.5f);
+    FightFrom(*PanelMenuSquadSelect::Get(), true, UIManager::MenuState::VERSUS);
+    EXPECT_EQ(player.m_wallet.Cash(), cash) << "he fights for other prizes";
+    EXPECT_EQ(Cup()->Score(), 100.0);
+    EXPECT_FALSE(VersusMode::Season() && VersusMode::Season()->Score() > 0.0);
+    for (const CharacterDetails* fighter : player.m_teamSystem->m_pvpEventTeam.GetCharacterListForTeam())
+        EXPECT_FALSE(player.IsResting(*fighter));
+    Rest(5.0f);
+    UiPlayer::Picture("sponsor_won");
+    CloseAll();
+    UiPlayer::Click(*Hub().panelProgress, "buttonVersus");
+    Rest();
+    PanelMenuVersus::OnVersusEventRewardsEvent(Cup());
+    ASSERT_TRUE(Comes<PanelPopupEventSponsorRewards>());
+    Rest(0.5f);
+    UiPlayer::Picture("sponsor_prizes");
+    EXPECT_TRUE(RunFramesUntil([] { return !QV_AsyncMultiplayer::IsBusy(); }));
+}
+
+TEST(SponsorEvent, TellsTheSponsorAndNobodyElse)
+{
+    TemporaryFolder servers, device;
+    Starters::WriteLeagues(servers.Path());
+    BackendServer server;
+    const Json leagues = *Json::Parse(Files::Read(servers / "shared/leagues.json").ValueOr(""));
+    server.SetLeagues(leagues);
+    setenv("WIRE", (device / "wire.txt").c_str(), 1);
+    const int result = GameProcess("AccountRun.DISABLED_WinsForASponsor", device.Path(), server.Url("")).Wait();
+    unsetenv("WIRE");
+    ASSERT_EQ(result, 0);
+    const Json told = server.Player("Kim")["sponsors"];
+    ASSERT_EQ(told.Count(), 1u);
+    const Json& cup = told.AllMembers().front().second;
+    EXPECT_EQ(cup["name"].Text(), "Kim Oak");
+    EXPECT_EQ(cup["email"].Text(), "kim@oak.example");
+    EXPECT_EQ(cup["mob"].Text(), "555 0199");
+    EXPECT_EQ(cup["score"].Text(), "100");
+    EXPECT_EQ(cup["fightWinCount"].Text(), "1");
+    EXPECT_TRUE(Files::Exists(device / "wire.txt"));
+    EXPECT_FALSE(IsWrittenDown(device.Path(), "kim@oak.example"));
+}
