@@ -6,6 +6,7 @@
 #include <chrono>
 #include <map>
 #include <mutex>
+#include <set>
 
 class IReportFilter
 {
@@ -37,6 +38,23 @@ private:
     const std::chrono::milliseconds m_window;
     std::mutex m_lock;
     std::map<std::string, Clock::time_point> m_passed; // within the window, by message and place
+};
+
+/// Only reports of those categories, or all others. Their names may be in capitals or not.
+class CategoryFilter : public IReportFilter
+{
+public:
+    enum class Mode
+    {
+        AllowList,
+        DenyList
+    };
+    CategoryFilter(Mode mode, const std::vector<std::string>& categories);
+    bool ShouldAllow(const CrashReport& report) override;
+
+private:
+    const Mode m_mode;
+    std::set<std::string> m_categories; // in lower case
 };
 
 class RateLimitFilter : public IReportFilter

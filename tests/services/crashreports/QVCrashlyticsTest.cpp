@@ -132,6 +132,13 @@ TEST_F(Crashlytics, RepeatedHarmlessAndSecretReportsStayHere)
     std::vector<bool> allowed;
     for (int i = 0; i < 3; ++i) allowed.push_back(brief.ShouldAllow({}) && limit.ShouldAllow({}));
     EXPECT_THAT(allowed, ElementsAre(true, true, false));
+
+    using enum CategoryFilter::Mode;
+    for (const CategoryFilter::Mode mode : {AllowList, DenyList}) {
+        CategoryFilter filter(mode, {"Network"});
+        EXPECT_EQ(filter.ShouldAllow({.category = "network"}), mode == AllowList);
+        EXPECT_EQ(filter.ShouldAllow({.category = "Disk"}), mode == DenyList);
+    }
 }
 
 TEST_F(Crashlytics, TheEnginesLogMakesReportsOfWhatWasAskedFor)
