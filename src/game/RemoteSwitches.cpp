@@ -98,7 +98,7 @@ void RemoteSwitches::ReadBeforeMenu()
     ReadNumber("ENABLE_CAMPAIGN_EVENT", EnableCampaignEvent, true);
     ReadNumber("ML_AGENTS_ENABLED", IsMLAgentsEnabled, true);
     ReadNumber("PROFILE_EDITICON_ENABLED", IsProfileIconEditEnabled, false);
-    ReadNumber("SPECIAL_THEME_ENABLED", IsSpecialThemeEnabled, false);
+    ReadNumber("SPECIAL_THEME_ENABLED", IsSpecialThemeEnabled, true);
     ReadNumber("ENABLE_BEGINNER_CALENDAR", IsBeginnerCalendarEnabled, false);
     ReadNumber("ENABLE_BEGINNER_QUEST", IsBeginnerQuestEnabled, false);
     ReadNumber("MONTHLY_CALENDER_START_DELAY", MonthlyCalenderStartDelay, 0);

@@ -17,6 +17,7 @@
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/PanelMenuSubNavigationObject.h"
 #include "ui/framework/PanelNotificationText.h"
+#include "ui/framework/TweenRotationUnclamped.h"
 #include "ui/framework/UIManager.h"
 #include "ui/framework/UITheme.h"
 #include "ui/framework/input/MenuKeyboard.h"
@@ -53,7 +54,8 @@ static void ListFramework()
     ComponentTypes::Register<PanelBase, PanelBlocker, PanelConnecting, PanelLoading, PanelMenuSubNavigation,
                              PanelMenuSubNavigationObject, PanelNotificationText>();
     ComponentTypes::Register<UIGridWrap, UIListWrap, UIScrollBarWrap, UIThemeColor, ShadowSettings>();
-    ComponentTypes::RegisterListed<Badge, FittedFrame, PanelNotification, PanelTooltip, ScreenKeyboard, TabStrip>();
+    ComponentTypes::RegisterListed<Badge, FittedFrame, PanelNotification, PanelTooltip, ScreenKeyboard, TabStrip,
+                                   TweenRotationUnclamped>();
     DataAsset::Register<LoadingTipScript, UIConfig>();
     Popups::List<PanelPopupOk>([] { Popups::Open<PanelPopupOk>("Title", "A few words.", false); });
     Popups::List<PanelPopupConsent>([] { Popups::Open<PanelPopupConsent>(); });

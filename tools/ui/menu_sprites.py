@@ -34,15 +34,28 @@ def scaled(points, size, x=0.0, y=0.0):
 # --- The bar at the bottom
 
 def navigation():
-    off = Canvas(64, 112)
-    off.paint(np.ones_like(off.x), ((16, 26, 64), (7, 12, 34)), 0.94)
-    off.fill(np.abs(off.x) - 1, STEEL, 0.22)
-    off.fill(off.y - 2.5, STEEL, 0.4)
-    sprite("NavButtonOff", off, (6, 8, 6, 8), edges_repeat=True)
-    on = Canvas(64, 112)
-    on.paint(np.ones_like(on.x), ((74, 124, 240), (30, 58, 150)))
-    on.fill(on.y - 6, (GOLD_LIGHT, GOLD))
-    sprite("NavButtonOnYellow", on, (6, 8, 6, 8), edges_repeat=True)
+    def plates(off_name, off_colors, line, on_name, on_colors, edge):
+        off = Canvas(64, 112)
+        off.paint(np.ones_like(off.x), off_colors, 0.94)
+        off.fill(np.abs(off.x) - 1, line, 0.22)
+        off.fill(off.y - 2.5, line, 0.4)
+        sprite(off_name, off, (6, 8, 6, 8), edges_repeat=True)
+        on = Canvas(64, 112)
+        on.paint(np.ones_like(on.x), on_colors)
+        on.fill(on.y - 6, edge)
+        sprite(on_name, on, (6, 8, 6, 8), edges_repeat=True)
+
+    plates("NavButtonOff", ((16, 26, 64), (7, 12, 34)), STEEL, "NavButtonOnYellow", ((74, 124, 240), (30, 58, 150)), (GOLD_LIGHT, GOLD))
+    plates("NavButtonOffHalloween", ((44, 16, 62), (20, 7, 32)), PURPLE, "NavButtonOnHalloween", ((158, 84, 224), (84, 30, 128)), ((255, 190, 110), ORANGE))
+
+    def candle(c):
+        solid(c, box(c, 32, 47, 9, 15, 4), (244, 226, 196))
+        c.glow(np.hypot((c.x - 32) * 1.6, c.y - 20) - 5, 16, ORANGE, 0.5)
+        flame = np.hypot((c.x - 32) * (1.7 + (c.y < 21) * 0.9), c.y - 21) - 9
+        c.fill(flame, ((255, 240, 170), ORANGE))
+    lit = Canvas(64, 64)
+    candle(lit)
+    sprite("ThemeCandle", lit)
 
     def icon(name, draw):
         canvas = Canvas(64, 64)

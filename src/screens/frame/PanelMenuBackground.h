@@ -5,7 +5,13 @@
 
 class PanelMenuBackground : public PanelBase
 {
+public:
+    Ref<SceneObject> specialMenuObject; // what the special theme adds to it
+
+    void Describe(Fields& f) override;
+
 protected:
+    void InitializePanel() override;
     void CompleteEnablePanel() override;
     void PrepareDisablePanel(bool instant) override;
 };

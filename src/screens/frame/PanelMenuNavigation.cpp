@@ -6,6 +6,7 @@
 #include "engine/render/Screen.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/layout/Template.h"
+#include "game/RemoteSwitches.h"
 #include "modes/events/EventManager.h"
 #include "player/save/PlayerSaveData.h"
 #include "screens/frame/NavigationBadges.h"
@@ -27,7 +28,7 @@ struct Place
     const char* sprite;
     const char* text;
     MenuState screen;
-    int ClickData::*clicks;
+    int ClickData::* clicks;
 };
 
 constexpr Place places[] = {
@@ -49,7 +50,7 @@ const Place& PlaceOf(NavigationState state) { return places[static_cast<size_t>(
 void PanelMenuNavigation::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    MEMBERS(f, objNav);
+    MEMBERS(f, objNav, navTheme);
     SKIPPED(f, navObjects);
 }
 
@@ -128,6 +129,7 @@ void PanelMenuNavigation::ShiftNavigationObjects(NavigationState newState, bool 
         x += width;
     }
     _state = newState;
+    navTheme->SetActive(RemoteSwitches::Get().IsSpecialThemeEnabled && newState != NavigationState::LOOT);
 }
 
 void PanelMenuNavigation::OnAttemptNavigation(NavigationState newState)

@@ -24,6 +24,7 @@ public:
     [[clang::no_destroy]] static inline constinit Event<NavigationState> OnRefreshNavigationEvent;
 
     Ref<SceneObject> objNav;
+    Ref<SceneObject> navTheme; // what decorates it while the special theme is on
 
     /// The wide one.
     static NavigationState State() { return _state; }

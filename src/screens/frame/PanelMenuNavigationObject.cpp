@@ -3,8 +3,10 @@
 #include "engine/base/Fields.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
+#include "game/RemoteSwitches.h"
 #include "screens/frame/PanelMenuNavigation.h"
 #include "ui/framework/Badge.h"
+#include "ui/framework/UITheme.h"
 
 LISTED_COMPONENT(PanelMenuNavigationObject);
 
@@ -22,9 +24,20 @@ void PanelMenuNavigationObject::InitializeNav(NavigationState s)
         icon->SetSpriteName(PanelMenuNavigation::GetNavigationSprite(s));
     for (const Ref<Label>& label : {labelNav, labelNavInactive})
         label->SetText(PanelMenuNavigation::GetNavigationText(s));
+    if (RemoteSwitches::Get().IsSpecialThemeEnabled) WearSpecialTheme();
     SetLocked(PanelMenuNavigation::ComesLater(s));
     SetBadge(0);
     SetNewBadge(false);
+}
+
+void PanelMenuNavigationObject::WearSpecialTheme()
+{
+    const auto config = Resources::Load<UIConfig>(UIConfig::ASSET_PATH);
+    if (!config) return;
+    for (Widget* widget : {static_cast<Widget*>(spriteNav.Get()), static_cast<Widget*>(labelNav.Get())})
+        widget->SetColor(config->ThemeSpecial.ColorNavActive);
+    for (Widget* widget : {static_cast<Widget*>(spriteNavInActive.Get()), static_cast<Widget*>(labelNavInactive.Get())})
+        widget->SetColor(config->ThemeSpecial.ColorNavInactive);
 }
 
 void PanelMenuNavigationObject::SetLocked(bool isLocked)
@@ -41,7 +54,10 @@ void PanelMenuNavigationObject::ShiftNav(float x, float width, float seconds, bo
     auto& widget = *Object().Get<Widget>();
     TweenPosition::Begin(Object(), seconds, {x, Object().LocalPosition().y, 0.0f}, {.ease = Ease::InOut});
     TweenSize::Begin(Object(), seconds, {width, static_cast<float>(widget.Height())}, {.ease = Ease::InOut});
-    widgetSelect->SetSpriteName(active ? "NavButtonOnYellow" : "NavButtonOff");
+    const bool isSpecial = RemoteSwitches::Get().IsSpecialThemeEnabled;
+    widgetSelect->SetSpriteName(isSpecial ? active ? "NavButtonOnHalloween" : "NavButtonOffHalloween"
+                                : active  ? "NavButtonOnYellow"
+                                          : "NavButtonOff");
     objActive->SetActive(active);
     objInactive->SetActive(!active);
     SceneObject& shown = active ? *objActive : *objInactive;

@@ -32,5 +32,7 @@ public:
     void OnButton_Select();
 
 private:
+    void WearSpecialTheme();
+
     NavigationState state{};
 };
