@@ -3,8 +3,6 @@
 #include "core/balancing/GameVariables.h"
 #include "core/helpers/BootTimeline.h"
 #include "engine/data/Text.h"
-#include "engine/data/Texts.h"
-#include "fight/texts/GameNames.h"
 #include "game/GameManager.h"
 #include "game/LoadingTimer.h"
 #include "game/LootConversions.h"
@@ -156,14 +154,6 @@ void GameManager::CheckAndUpdateCurrencySource()
 void GameManager::ConvertOldGoods()
 {
     PlayerData::Current().m_SpecialCurrencyMgr.CheckAndUpdateCurrencies(PlayerData::Current().m_wallet);
-    for (SpecialCurrencyManager::Slot& slot : PlayerData::Current().m_SpecialCurrencyMgr.slots) {
-        int from = std::exchange(slot.convertedFrom, 0);
-        if (from < 1) continue;
-        std::string name = slot.convertedName.empty() ? Texts::Get("k_EXPIRED_SPECIAL_CURRENCY") : slot.convertedName;
-        std::string into = GameTexts::GetItemCatName(eItemCategory::CURRENCY, static_cast<int>(slot.convertedInto), 0);
-        PushInboxTextMessage(Texts::Format("k_SPECIAL_CONVERSION_TITLE", name),
-                             Texts::Format("k_SPECIAL_CONVERSION_DESC", from, name, slot.convertedTo, into));
-    }
     LootConversions::Run(PlayerData::Current().m_inventory->m_ItemsInventory.m_LootCases);
 }
 

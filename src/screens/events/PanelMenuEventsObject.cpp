@@ -5,6 +5,7 @@
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "fight/episodes/EpisodeData.h"
+#include "game/RemoteSwitches.h"
 #include "modes/events/EventData.h"
 #include "modes/events/PvEProgressionData.h"
 #include "player/PlayerWallet.h"
@@ -38,7 +39,8 @@ bool PanelMenuEventsObject::IsOpen() const
 void PanelMenuEventsObject::EnableEvent(const std::shared_ptr<EventData>& event)
 {
     m_data = event;
-    labelName->SetText(event->league->name);
+    const bool isNamed = event->mode != eGameMode::ROAD_TO_GLORY || RemoteSwitches::Get().IsRTGEventTitleEnabled;
+    labelName->SetText(isNamed ? event->league->name : "");
     labelDesc->SetText(event->league->description);
     EventBanner::Show(*textureBkg, *event);
     LoadStatus();

@@ -1,11 +1,13 @@
 #include "screens/frame/PanelMenuPlayer.h"
 
+#include "backend/async/QV_AsyncMultiplayer.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/scene/Time.h"
 #include "engine/ui/Widgets.h"
 #include "game/GameManager.h"
+#include "game/RemoteSwitches.h"
 #include "items/kinds/eTitle.h"
 #include "items/tables/ItemTables.h"
 #include "modes/quests/CollectionManager.h"
@@ -49,9 +51,10 @@ void PanelMenuPlayer::Describe(Fields& f)
             &PanelMenuPlayer::OnButton_PlayerProfile, &PanelMenuPlayer::OnButton_Energy,
             &PanelMenuPlayer::OnButton_CurrencyHard, &PanelMenuPlayer::OnButton_CurrencySoft,
             &PanelMenuPlayer::OnButton_Inbox, &PanelMenuPlayer::OnButton_Quests, &PanelMenuPlayer::OnButton_Collections,
-            &PanelMenuPlayer::OnButton_Store, &PanelMenuPlayer::OnButton_Offer, &PanelMenuPlayer::UpdateEnergy);
+            &PanelMenuPlayer::OnButton_Store, &PanelMenuPlayer::OnButton_Offer, &PanelMenuPlayer::UpdateEnergy,
+            &PanelMenuPlayer::ShowExperience);
     SKIPPED(f, m_tallies, offerActive, m_offering, displayTally, m_isCounting, toggleDisplay, m_shownEnergy,
-            m_passShare, m_untilNext);
+            m_passShare, m_untilNext, m_serverFailed);
 }
 
 static const PlayerData& Player() { return PlayerData::Current(); }
@@ -79,6 +82,10 @@ void PanelMenuPlayer::InitializePanel()
     untilDestroyed.Add(ModeSpecificEnergy::OnPlayerEnergyChangeEvent, this, &PanelMenuPlayer::OnEnergyChange);
     untilDestroyed.Add(OnEnergyConsumeEvent, this, &PanelMenuPlayer::OnEnergyConsume);
     untilDestroyed.Add(OnEnergyEffectEvent, this, &PanelMenuPlayer::OnEnergyEffect);
+    untilDestroyed.Add(QV_AsyncMultiplayer::OnServerErrorEvent, this,
+                       [this](int, const std::string&, const std::string&) { OnServerAnswered(true); });
+    untilDestroyed.Add(QV_AsyncMultiplayer::OnSuccessEvent, this,
+                       [this](const std::string&) { OnServerAnswered(false); });
     labelEnergyTween->SetAlpha(0.0f);
     objSettingsExclamation->SetActive(GameManager::CheckForVersionUpdate());
     InitPositions();
@@ -102,7 +109,7 @@ void PanelMenuPlayer::InitPositions()
 
 void PanelMenuPlayer::PrepareEnablePanel(bool)
 {
-    constexpr float timerSeconds = 0.25f;
+    constexpr float timerSeconds = 0.25f, chatSeconds = 2.0f;
     ShowPlayer();
     ShowExperience();
     ShowBadges();
@@ -117,7 +124,9 @@ void PanelMenuPlayer::PrepareEnablePanel(bool)
     ShowAmount(eCurrency::Gold);
     UpdateEnergy();
     CancelCalls("UpdateEnergy");
+    CancelCalls("ShowExperience");
     CallLater("UpdateEnergy", timerSeconds, timerSeconds);
+    if (RemoteSwitches::Get().IsHintChatStatusEnabled) CallLater("ShowExperience", chatSeconds, chatSeconds);
     if (displayTally) OnToggleTally(true); // what a fight has brought
 }
 
@@ -157,11 +166,27 @@ void PanelMenuPlayer::TakeTurns(float seconds)
     objSeasonPass->SetAlpha(share);
 }
 
+/// For those who look after the servers: in brackets after an error, with a dash while the chat is away.
+static std::string LevelText(int level, bool hasServerFailed)
+{
+    const auto* servers = QV_AsyncMultiplayer::Instance();
+    const bool isChatAway =
+        RemoteSwitches::Get().IsHintChatStatusEnabled && (!servers || servers->ShouldConnectChatServer());
+    const std::string text = Texts::Format("k_PLAYER_LEVEL", (isChatAway ? "- " : "") + std::to_string(level));
+    return hasServerFailed ? "[" + text + "]" : text;
+}
+
+void PanelMenuPlayer::OnServerAnswered(bool hasFailed)
+{
+    if (RemoteSwitches::Get().IsHintServerErrorEnabled && std::exchange(m_serverFailed, hasFailed) != hasFailed)
+        ShowExperience();
+}
+
 void PanelMenuPlayer::ShowExperience()
 {
     const XpLevels& levels = Player().m_XpLevels;
     bool isLast = levels.m_CurrentXpLevel >= levels.GetXpLevelMax();
-    labelLevel->SetText(Texts::Format("k_PLAYER_LEVEL", levels.m_CurrentXpLevel));
+    labelLevel->SetText(LevelText(levels.m_CurrentXpLevel, m_serverFailed));
     labelXp->SetText(isLast ? Texts::Get("k_MAX")
                             : Texts::Format("k_PLAYER_XP", levels.m_CurrentXp, levels.GetNextXpLevel()));
     barExperience->SetValue(levels.GetCurrentXpFactor(), false);

@@ -92,6 +92,7 @@ private:
     void ShowPlayer();
     void TakeTurns(float seconds);
     void ShowExperience();
+    void OnServerAnswered(bool hasFailed);
     void ShowBadges();
     void OnCurrencyBadge();
     void GoTo(UIManager::MenuState screen, int ClickData::* way) const;
@@ -128,5 +129,6 @@ private:
     eCurrency toggleDisplay = eCurrency::Cash;
     std::array<int, 3> m_shownEnergy{}; // how much, at most, and the seconds until there is more
     float m_passShare = 0.0f;           // of the season pass in his picture's place
-    float m_untilNext = 0.0f;           // seconds until another currency has its turn
+    bool m_serverFailed = false;
+    float m_untilNext = 0.0f; // seconds until another currency has its turn
 };

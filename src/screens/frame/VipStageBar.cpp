@@ -7,12 +7,14 @@
 #include "player/PlayerData.h"
 #include "player/passes/VipPassManager.h"
 #include "screens/vip/PanelPopupVipHub.h"
+#include "ui/shared/PanelMenuItemObject.h"
 
 LISTED_COMPONENT(VipStageBar);
 
 void VipStageBar::Describe(Fields& f)
 {
-    MEMBERS(f, objVipStage, labelVipStageNo, labelVipStagePoints, barVipPoints, &VipStageBar::OnButton_VIPHud);
+    MEMBERS(f, objVipStage, m_VipBadge, labelVipTitle, labelVipStageNo, labelVipStagePoints, barVipPoints,
+            &VipStageBar::OnButton_VIPHud);
     SKIPPED(f, m_listening);
 }
 
@@ -31,6 +33,13 @@ void VipStageBar::UpdateVipPass()
                    pass.GetCurrentVipPoints() > 0 || pass.GetCurrentVipStage() > 0;
     objVipStage->SetActive(isShown);
     if (!isShown) return;
+    constexpr Color lapsed(1.0f, 0.61f, 0.55f);
+    const eSubscriptionVipPassType kind = pass.GetActiveSubscriptionPass_ExtendedToNormal();
+    const bool isHeld = kind != eSubscriptionVipPassType::NONE;
+    m_VipBadge->SetSpriteName(
+        PanelMenuItemObject::GetIcon(eItemCategory::SUBSCRIPTION_VIP_PASS, static_cast<int>(kind), 0));
+    labelVipTitle->SetText(Texts::Get(isHeld ? "k_" + EnumText(kind) : "k_HUD_SUBSCRIPTION_INACTIVE"));
+    labelVipTitle->SetColor(isHeld ? VipPassManager::ColorOf(kind) : lapsed);
     labelVipStageNo->SetText(Texts::Format("k_STAGE_TEXT", pass.GetCurrentVipStage()));
     labelVipStagePoints->SetText(pass.IsNextStageAvailable()
                                      ? Text::Format("{0}/{1}", pass.GetCurrentVipPoints(), pass.GetNextVipPoints())

@@ -7,11 +7,14 @@
 class Label;
 class ProgressBar;
 class SceneObject;
+class Sprite;
 
 class VipStageBar : public Component
 {
 public:
     Ref<SceneObject> objVipStage; // all of it
+    Ref<Sprite> m_VipBadge;
+    Ref<Label> labelVipTitle; // which pass it is, or that it has run out
     Ref<Label> labelVipStageNo, labelVipStagePoints;
     Ref<ProgressBar> barVipPoints;
 

@@ -3,6 +3,7 @@
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
+#include "fight/texts/GameNames.h"
 #include "game/GameManager.h"
 #include "game/RemoteSwitches.h"
 #include "modes/quests/PlayerTeamSystem.h"
@@ -30,6 +31,7 @@
 #include "shop/offers/OfferManager.h"
 #include "ui/framework/PanelNotification.h"
 #include "ui/framework/UIManager.h"
+#include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
 #include "ui/framework/popups/Popups.h"
 
@@ -50,6 +52,24 @@ void HomeGreetings::Begin()
     const bool isLearning = !TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1);
     _isGreeting = greets && !isLearning && PlayerData::Exists();
     if (_isGreeting) StartRoutine(Greet());
+}
+
+/// False where none has become another since the game started.
+static bool TellOfConvertedCurrency()
+{
+    for (SpecialCurrencyManager::Slot& slot : PlayerData::Current().m_SpecialCurrencyMgr.slots) {
+        const int from = std::exchange(slot.convertedFrom, 0);
+        if (from < 1) continue;
+        const std::string name =
+            slot.convertedName.empty() ? Texts::Get("k_EXPIRED_SPECIAL_CURRENCY") : slot.convertedName;
+        const std::string into =
+            GameTexts::GetItemCatName(eItemCategory::CURRENCY, static_cast<int>(slot.convertedInto), 0);
+        Popups::Open<PanelPopupOk>(Texts::Format("k_SPECIAL_CONVERSION_TITLE", name),
+                                   Texts::Format("k_SPECIAL_CONVERSION_DESC", from, name, slot.convertedTo, into),
+                                   false);
+        return true;
+    }
+    return false;
 }
 
 /// Once for each that has run out.
@@ -95,6 +115,7 @@ Routine HomeGreetings::DelayedSubscriptionCheck()
     if (!HasFought()) co_return; // the first match comes first
     co_await Seconds(pause);
     co_await ScreenIsFree();
+    while (TellOfConvertedCurrency()) co_await ScreenIsFree();
     while (PanelPopupItemReward::ShowEarned()) co_await ScreenIsFree(); // it may have brought the level
     if (PanelPopupLevelUp::ShowLevelUp({})) {
         co_await ScreenIsFree();

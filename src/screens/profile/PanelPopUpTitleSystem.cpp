@@ -8,6 +8,7 @@
 #include "engine/ui/layout/Template.h"
 #include "items/tables/ItemTables.h"
 #include "player/PlayerData.h"
+#include "player/PlayerProfileData.h"
 #include "player/inventory/PlayerInventory.h"
 #include "screens/profile/PanelPopUpTitleSystemObject.h"
 #include "ui/framework/PanelTooltip.h"
@@ -19,7 +20,7 @@ LISTED_COMPONENT(PanelPopUpTitleSystem);
 void PanelPopUpTitleSystem::Describe(Fields& f)
 {
     PopUpBase::Describe(f);
-    MEMBERS(f, spriteCurrentTitle, labeleCurrentTitle, scrollView, table, applyButton);
+    MEMBERS(f, spriteCurrentTitle, labeleCurrentTitle, scrollView, table, objButtons, applyButton);
     MEMBERS(f, &PanelPopUpTitleSystem::OnButton_Apply, &PanelPopUpTitleSystem::OnButton_LeaveBlank);
     SKIPPED(f, titleList, selectedTitle);
 }
@@ -36,29 +37,43 @@ static std::vector<const Title*> TitlesToEarn(const std::vector<const Title*>& o
 
 void PanelPopUpTitleSystem::ShowPopup()
 {
+    LoadTitles(PlayerData::Current().m_inventory->m_ItemsInventory.GetOwnedTitleList(), true);
+    RefreshOwnedItems();
+}
+
+void PanelPopUpTitleSystem::ShowPopup(const PlayerProfileData& other)
+{
+    LoadTitles(other.GetAllTitles(), false);
+    objButtons->SetActive(false);
+    SetTitle(other.GetActiveTitle());
+}
+
+void PanelPopUpTitleSystem::LoadTitles(std::vector<const Title*> titles, bool isSelf)
+{
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
-    std::vector<const Title*> titles = PlayerData::Current().m_inventory->m_ItemsInventory.GetOwnedTitleList();
-    size_t ownedCount = titles.size();
+    const size_t ownedCount = titles.size();
     std::ranges::copy(TitlesToEarn(titles), std::back_inserter(titles));
     titleList = Templates::MakeMany<PanelPopUpTitleSystemObject>(
         "03_UI_Assets/Prefabs/Popup/PanelPopUpTitleSystemObject", table->Object(), titles.size(), "Title_{0:D2}");
     for (size_t i = 0; i < titleList.size(); ++i)
-        titleList[i]->InitTitle(static_cast<int>(i), *titles[i], i < ownedCount);
-    RefreshOwnedItems();
+        titleList[i]->InitTitle(static_cast<int>(i), *titles[i], i < ownedCount, isSelf);
     table->Reposition();
     scrollView->ResetPosition();
 }
 
 void PanelPopUpTitleSystem::RefreshOwnedItems()
 {
-    eTitle worn = PlayerData::Current().GetActiveTitle();
-    const Title* title = ItemTables::Current().m_TitleCollection.Find(&Title::m_eTitle, worn);
+    SetTitle(ItemTables::Current().m_TitleCollection.Find(&Title::m_eTitle, PlayerData::Current().GetActiveTitle()));
+    OnAttemptSelectTitle(-1);
+}
+
+void PanelPopUpTitleSystem::SetTitle(const Title* title)
+{
     spriteCurrentTitle->SetSpriteName(title ? title->GetTitleIcon() : "TitleCommon");
     spriteCurrentTitle->SetAlpha(title ? 1.0f : 0.35f);
     labeleCurrentTitle->SetText(title ? title->GetName() : Texts::Get("k_NO_TITLE_ACTIVE"));
     labeleCurrentTitle->SetColor(title ? title->GetColor() : Color());
-    for (const auto& row : titleList) row->ShowActive(worn);
-    OnAttemptSelectTitle(-1);
+    for (const auto& row : titleList) row->ShowActive(title ? title->m_eTitle : eTitle::NONE);
 }
 
 void PanelPopUpTitleSystem::OnAttemptSelectTitle(int index)

@@ -1,16 +1,17 @@
-// The titles that the player has, and those that he may still earn. He wears one of his, or none. Opened with the
-// template "PanelPopUpTitleSystem".
+// The titles that somebody has, and those that he may still earn. The player wears one of his, or none; those of others
+// are only looked at. Opened with the template "PanelPopUpTitleSystem".
 #pragma once
 
 #include "ui/framework/popups/PopUpBase.h"
 
 class Label;
 class PanelPopUpTitleSystemObject;
+class PlayerProfileData;
 class ScrollView;
 class Sprite;
 class Table;
+class Title;
 
-// At rest: the titles of others.
 class PanelPopUpTitleSystem : public PopUpBase
 {
 public:
@@ -18,16 +19,19 @@ public:
     Ref<Label> labeleCurrentTitle;
     Ref<ScrollView> scrollView;
     Ref<Table> table;
-    Ref<SceneObject> applyButton;
+    Ref<SceneObject> objButtons, applyButton;
 
     void Describe(Fields& f) override;
     void ShowPopup();
+    void ShowPopup(const PlayerProfileData& other);
     /// Marks one; it is worn once he says so.
     void OnAttemptSelectTitle(int index);
     void OnButton_Apply();
     void OnButton_LeaveBlank();
 
 private:
+    void LoadTitles(std::vector<const Title*> owned, bool isSelf);
+    void SetTitle(const Title* worn);
     void RefreshOwnedItems();
 
     std::vector<Ref<PanelPopUpTitleSystemObject>> titleList; // his own come first

@@ -16,16 +16,18 @@ void PanelPopUpTitleSystemObject::Describe(Fields& f)
 {
     MEMBERS(f, objSelection, spriteBkg, labelTitle, spriteTitleIcon, activeColor);
     MEMBERS(f, &PanelPopUpTitleSystemObject::OnButton_Selected, &PanelPopUpTitleSystemObject::OnButton_Info);
-    SKIPPED(f, _id, _eTitle, _isOwned);
+    SKIPPED(f, _id, _eTitle, _isOwned, _isSelf);
 }
 
-void PanelPopUpTitleSystemObject::InitTitle(int id, const Title& title, bool isOwned)
+void PanelPopUpTitleSystemObject::InitTitle(int id, const Title& title, bool isOwned, bool isSelf)
 {
     constexpr float dimmed = 0.4f;
     constexpr Color pale(0.6f, 0.66f, 0.78f); // still to be read: he may want to earn it
     _id = id;
     _eTitle = title.m_eTitle;
     _isOwned = isOwned;
+    _isSelf = isSelf;
+    objSelection->SetActive(false);
     labelTitle->SetText(title.GetName());
     labelTitle->SetColor(isOwned ? title.GetColor() : pale);
     spriteTitleIcon->SetSpriteName(title.GetTitleIcon());
@@ -43,7 +45,7 @@ void PanelPopUpTitleSystemObject::UpdateSelection(int selectionId) { objSelectio
 
 void PanelPopUpTitleSystemObject::OnButton_Selected()
 {
-    if (!_isOwned) return OnButton_Info();
+    if (!_isOwned || !_isSelf) return OnButton_Info();
     AudioManager::Instance().PlayAudio(eAudioSource::UI, "Button");
     if (auto* popup = Object().GetInParents<PanelPopUpTitleSystem>()) popup->OnAttemptSelectTitle(_id);
 }

@@ -19,7 +19,7 @@ public:
     Color activeColor; // behind the one that he wears
 
     void Describe(Fields& f) override;
-    void InitTitle(int id, const Title& title, bool isOwned);
+    void InitTitle(int id, const Title& title, bool isOwned, bool isSelf);
     void ShowActive(eTitle worn);
     void UpdateSelection(int selectionId);
     eTitle GetTitle() const { return _eTitle; }
@@ -30,4 +30,5 @@ private:
     int _id = -1;
     eTitle _eTitle = eTitle::NONE;
     bool _isOwned = false;
+    bool _isSelf = false; // only then can it be chosen
 };

@@ -11,6 +11,7 @@
 #include "engine/ui/Widgets.h"
 #include "engine/ui/layout/Template.h"
 #include "game/GameManager.h"
+#include "game/RemoteSwitches.h"
 #include "items/kinds/ePasses.h"
 #include "items/tables/Collectables.h"
 #include "modes/events/EventManager.h"
@@ -52,14 +53,14 @@ void PanelPopupPlayerProfile::Describe(Fields& f)
 {
     PopUpBase::Describe(f);
     MEMBERS(f, texturePicture, labelPlayerNameAndAllianceTag, labelPlayerLevel, objSeasonPass, objVipPassType,
-            spriteTitle, labelCurrTitle, objContent, objOwn, gridTopCharacters, gridStats, objAllianceStats,
-            textureAllianceIcon, labelAllianceName, labelPlayerAllianceRole, gridButtons, buttonPromote, buttonDemote,
-            buttonTransfer, buttonKick);
+            spriteTitle, labelCurrTitle, objContent, objOwn, buttonPicture, gridTopCharacters, gridStats,
+            objAllianceStats, textureAllianceIcon, labelAllianceName, labelPlayerAllianceRole, gridButtons,
+            buttonPromote, buttonDemote, buttonTransfer, buttonKick);
     MEMBERS(f, &PanelPopupPlayerProfile::OnButton_Name, &PanelPopupPlayerProfile::OnButton_Picture,
             &PanelPopupPlayerProfile::OnButton_Titles, &PanelPopupPlayerProfile::OnButton_Promote,
             &PanelPopupPlayerProfile::OnButton_Demote, &PanelPopupPlayerProfile::OnButton_Transfer,
             &PanelPopupPlayerProfile::OnButton_Kick, &PanelPopupPlayerProfile::OnButton_Alliance);
-    SKIPPED(f, m_user, m_listening);
+    SKIPPED(f, m_user, m_other, m_listening);
 }
 
 // --- What is counted
@@ -148,6 +149,7 @@ void PanelPopupPlayerProfile::ShowOwn()
     const auto clan = PanelMenuAllianceBase::MyClan();
     ShowAlliance(profile, clan ? clan->name : "", clan ? PanelMenuAllianceBase::Player()->clanRole : ClanRole::none);
     LoadButtons();
+    buttonPicture->SetActive(RemoteSwitches::Get().IsProfileIconEditEnabled);
     Stats stats = StatsOf(profile);
     std::ranges::copy(OwnStats(), std::back_inserter(stats));
     ShowStats(*gridStats, stats);
@@ -187,8 +189,9 @@ void PanelPopupPlayerProfile::Receive(const User& user)
 
 void PanelPopupPlayerProfile::ShowOther(const std::string& name, const std::string& extras)
 {
-    PlayerProfileData profile;
-    profile.Load(extras);
+    m_other = std::make_shared<PlayerProfileData>();
+    m_other->Load(extras);
+    const PlayerProfileData& profile = *m_other;
     const bool isUnknown = profile.PlayerLevel < 1 || profile.TotalNumberOfHeroes < 1 || profile.TopCharacters.empty();
     if (isUnknown && !(m_user && MemberActions::With(*m_user).kick)) return TellOfNoData();
     objContent->SetActive(true);
@@ -284,10 +287,19 @@ void PanelPopupPlayerProfile::OnButton_Name() { Popups::Open<PanelPopupLogin>();
 
 void PanelPopupPlayerProfile::OnButton_Picture()
 {
+    if (m_other || !RemoteSwitches::Get().IsProfileIconEditEnabled) return;
     auto choose = [](int index, const std::string& icon) {
         if (index >= 0) PlayerData::Current().SetCustomProfileIcon(icon);
     };
     Popups::Open<PanelPopupProfileIconSelect>(choose);
 }
 
-void PanelPopupPlayerProfile::OnButton_Titles() { Popups::Open<PanelPopUpTitleSystem>(); }
+// --- Those of others are shown, too
+
+void PanelPopupPlayerProfile::OnButton_Titles()
+{
+    if (m_other)
+        Popups::Open<PanelPopUpTitleSystem>(*m_other);
+    else
+        Popups::Open<PanelPopUpTitleSystem>();
+}

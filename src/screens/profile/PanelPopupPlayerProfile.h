@@ -25,6 +25,7 @@ public:
     Ref<Label> labelCurrTitle;
     Ref<SceneObject> objContent;
     Ref<SceneObject> objOwn; // what only its owner can change
+    Ref<SceneObject> buttonPicture;
     Ref<Grid> gridTopCharacters, gridStats;
     Ref<SceneObject> objAllianceStats;
     Ref<Picture> textureAllianceIcon;
@@ -57,6 +58,7 @@ private:
     void ShowTitle(const PlayerProfileData& profile);
     void ShowTopCharacters(const PlayerProfileData& profile);
 
-    User m_user; // another player, once the server has answered
+    User m_user;                                // another player, once the server has answered
+    std::shared_ptr<PlayerProfileData> m_other; // his
     Connections m_listening;
 };

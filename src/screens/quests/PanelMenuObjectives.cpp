@@ -10,6 +10,7 @@
 #include "engine/ui/layout/Template.h"
 #include "game/GameManager.h"
 #include "items/kinds/eCurrency.h"
+#include "items/tables/ItemTables.h"
 #include "modes/events/EventData.h"
 #include "modes/quests/AchivementManager.h"
 #include "modes/quests/QuestCallbackManager.h"
@@ -19,6 +20,8 @@
 #include "screens/frame/CurrencyLimits.h"
 #include "screens/frame/PanelMenuPlayer.h"
 #include "screens/frame/PanelPopupItemReward.h"
+#include "screens/store/PanelMenuStore.h"
+#include "shop/PlatformStore.h"
 #include "ui/framework/Badge.h"
 #include "ui/framework/MenuScreens.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
@@ -252,12 +255,16 @@ static std::string Wait(const TaskBase& day)
                            : Texts::Format("k_OBJ_IN_HOURS", (wait + hour - 1) / hour);
 }
 
-/// What it gives, and why it isn't for sale here: only the stores of phones confirm subscriptions.
+/// What it gives. Only the stores of phones confirm subscriptions: where there is none, it isn't for sale.
 static TaskView AboutPass()
 {
     return {.text = Texts::Get("k_OBJ_SEASON_PASS"),
             .redirect =
                 [] {
+                    const auto* pass = ItemTables::Current().m_subscriptionKravixPassCollection.Find(
+                        &SubscriptionKravixPass::m_isActive, true);
+                    if (pass && PlatformStore::Current().IsThere())
+                        return PanelMenuStore::ShowStoreProduct(pass->m_OfferId);
                     Popups::Open<PanelPopupOk>(Texts::Get("k_ITEM_SEASON_PASS"), Texts::Get("k_OBJ_SEASON_PASS_INFO"),
                                                false);
                 },

@@ -1,6 +1,7 @@
 #include "screens/vip/PanelPopupVipHub.h"
 
 #include "core/audio/AudioManager.h"
+#include "core/balancing/GameVariables.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
@@ -40,9 +41,10 @@ void PanelPopupVipHub::Describe(Fields& f)
 
 void PanelPopupVipHub::ShowVipHub(TabType tab) { Popups::Open<PanelPopupVipHub>(tab); }
 
-/// The best one that is sold, and better than his own; null without one.
+/// The best one that is sold, and better than his own; null without one, and for beginners.
 static const SubscriptionVipPass* Offered()
 {
+    if (PlayerData::Level() < GameVariables::Instance().PvEEventUnlockLevel) return nullptr;
     const auto& passes = ItemTables::Current().m_subscriptionVipPassCollection;
     for (eSubscriptionVipPassType kind : kinds | std::views::reverse) {
         if (kind <= Pass().GetActiveSubscriptionPass_ExtendedToNormal()) return nullptr;

@@ -6,6 +6,7 @@
 #include "engine/scene/ListedComponent.h"
 #include "engine/scene/Time.h"
 #include "engine/ui/Widgets.h"
+#include "game/RemoteSwitches.h"
 #include "items/tables/ItemTables.h"
 #include "player/PlayerData.h"
 #include "player/inventory/PlayerInventory.h"
@@ -29,11 +30,16 @@ void PanelPopupItemInfo::Describe(Fields& f)
 {
     PopUpBase::Describe(f);
     MEMBERS(f, labelTitle, objItem, objInfo, labelInfo, labelSource, labelCount, countdown, buttonPass, objCharacter,
-            objCard, labelClass, labelHealth, labelPower, objContents, labelContentsGacha, gridContents,
+            objCard, labelClass, labelHealth, labelPower, labelAbility, objContents, labelContentsGacha, gridContents,
             widgetContentPrev, widgetContentNext, labelPageNo, buttonOdds);
     SKIPPED(f, _contents, _contentTimer);
     MEMBERS(f, &PanelPopupItemInfo::OnButton_Prev, &PanelPopupItemInfo::OnButton_Next,
             &PanelPopupItemInfo::OnButton_Odds, &PanelPopupItemInfo::OnButton_Pass);
+}
+
+static bool TellsOdds(const Gacha& gacha)
+{
+    return RemoteSwitches::Get().LootDropRatesEnabled > 0 && !gacha.HideRates && !gacha.HideItems;
 }
 
 void PanelPopupItemInfo::ShowPopup(const ItemInfo& info)
@@ -47,13 +53,15 @@ void PanelPopupItemInfo::ShowPopup(const ItemInfo& info)
         details = Warehouse::Current().m_CharMasterCollection.GetCharacter(static_cast<eCharacterNames>(info.Subtype1),
                                                                            static_cast<eRarity>(info.Subtype2));
     if (info.Item == eItemCategory::GACHA) gacha = tables.GetGacha(static_cast<GachaType>(info.Subtype1));
-    if (info.Item == eItemCategory::ITEM_BUNDLE)
-        bundle = tables.m_BundleCollection.Find(&BundlePack::m_eBundleCollectionType,
-                                                static_cast<eBundleCollectionType>(info.Subtype1));
+    const bool isChoice = info.Item == eItemCategory::CONTAINER;
+    if (isChoice || info.Item == eItemCategory::ITEM_BUNDLE)
+        bundle =
+            tables.m_BundleCollection.Find(&BundlePack::m_eBundleCollectionType,
+                                           static_cast<eBundleCollectionType>(isChoice ? info.Value : info.Subtype1));
     objCharacter->SetActive(details != nullptr);
     objContents->SetActive(gacha || bundle);
     objInfo->SetActive(!details && !gacha && !bundle);
-    buttonOdds->SetActive(gacha && !gacha->HideRates && !gacha->HideItems);
+    buttonOdds->SetActive(gacha && TellsOdds(*gacha));
     if (details) return LoadCharacter(*details);
     LoadDefault(info);
     if (gacha) LoadGacha(*gacha);
@@ -68,6 +76,7 @@ void PanelPopupItemInfo::LoadCharacter(const CharacterDetails& details)
     labelClass->SetText(details.GetCharacterClassText());
     labelHealth->SetText(Texts::Fill("{0:n0}", details.m_MinHealth));
     labelPower->SetText(Texts::Fill("{0:n0}", details.m_MinDamage));
+    labelAbility->SetText(details.GetCharacterInfo());
 }
 
 /// "3/5", of a title that comes with so many of another.
@@ -121,7 +130,7 @@ std::vector<PanelPopupItemInfo::Content> PanelPopupItemInfo::ContentsOf(const Ga
 {
     std::vector<Content> contents;
     for (const ItemInfo& item : gacha.GetGachaInfo(PlayerData::Level())) contents.push_back({item});
-    if (gacha.HideRates || gacha.HideItems) return contents;
+    if (!TellsOdds(gacha)) return contents;
     for (const GachaItemInfoGroup& group : gacha.GetGachaProbabilityInfo(PlayerData::Level()))
         for (const GachaItemInfo& told : group.Info)
             for (Content& content : contents)

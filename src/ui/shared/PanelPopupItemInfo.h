@@ -32,7 +32,7 @@ public:
     Ref<SceneObject> buttonPass;   // to what a season pass brings
     Ref<SceneObject> objCharacter;
     Ref<PanelMenuSquadObject> objCard;
-    Ref<Label> labelClass, labelHealth, labelPower;
+    Ref<Label> labelClass, labelHealth, labelPower, labelAbility;
     Ref<SceneObject> objContents;
     Ref<Label> labelContentsGacha; // before
     Ref<SceneObject> buttonOdds;

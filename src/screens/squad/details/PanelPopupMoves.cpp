@@ -14,6 +14,7 @@
 #include "items/kinds/ePreferredMove.h"
 #include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
+#include "ui/framework/PanelTooltip.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
 
 #include <algorithm>
@@ -30,7 +31,9 @@ void PanelPopupMoves::Describe(Fields& f)
 void PanelPopupMovesObject::Describe(Fields& f)
 {
     Component::Describe(f);
-    MEMBERS(f, spriteIcon, textureCharacter, labelName, labelDamage);
+    MEMBERS(f, spriteIcon, gridCharacters, textureCharacter, textureCharacterAlt, labelName, labelDamage);
+    MEMBERS(f, &PanelPopupMovesObject::OnButton_Select, &PanelPopupMovesObject::OnButton_SelectAlt);
+    SKIPPED(f, _partners);
 }
 
 void PanelPopupMoves::ShowPopup(const CharacterDetails& details)
@@ -43,7 +46,7 @@ void PanelPopupMoves::ShowPopup(const CharacterDetails& details, const Deck& dec
 {
     using enum eCardTier;
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
-    labelTitle->SetText(details.GetNameDisplay());
+    labelTitle->SetText(Text::ToUpper(details.GetNameDisplay() + " " + Texts::Get("k_SQUAD_MOVES")));
     labelPreferred->SetText(
         Texts::Format("k_PREFERRED_MOVE_" + EnumText(details.m_PreferredMove),
                       GameTexts::GetGameplayAbilityValuePercent(details.GetPreferredMoveMultiplier(), true)));
@@ -95,16 +98,38 @@ static bool GetPreferredMove(ePreferredMove move, const Card& card)
     }
 }
 
+/// Two at most, who share the room of one. False where there is nobody to show.
+bool PanelPopupMovesObject::EnableCharacters(const std::vector<eCharacterNames>& partners)
+{
+    constexpr size_t most = 6; // whoever suits so many suits anybody
+    const std::array pictures{textureCharacter, textureCharacterAlt};
+    for (size_t i = 0; i < pictures.size(); ++i) {
+        const bool isShown = i < partners.size() && partners.size() <= most;
+        _partners[i] = isShown
+                           ? Warehouse::Current().m_CharMasterCollection.GetCharacterOfLowestRarity(partners[i], false)
+                           : nullptr;
+        pictures[i]->Object().SetActive(_partners[i] != nullptr);
+        if (_partners[i]) pictures[i]->SetTexture(PanelMenuSquadObject::GetCharacterTexture(_partners[i]));
+    }
+    gridCharacters->Object().SetLocalScale(Vec3(partners.size() > 1 ? 0.5f : 1.0f));
+    gridCharacters->Reposition();
+    return _partners[0] || _partners[1];
+}
+
+void PanelPopupMovesObject::TellName(size_t index) const
+{
+    const std::array pictures{textureCharacter, textureCharacterAlt};
+    if (!_partners[index]) return;
+    PanelTooltip::AttemptShowTooltip(pictures[index]->Object(), _partners[index]->GetNameDisplay(),
+                                     {.offset = 60.0f, .width = 304, .hue = 0.5f, .seconds = 2.0f, .fontSize = 36});
+}
+
 void PanelPopupMovesObject::EnableMove(const CharacterDetails& details, const Card& card)
 {
-    const CharacterDetails* partner =
-        card.m_isTandemTagMove && !card.m_teamMate.empty()
-            ? Warehouse::Current().m_CharMasterCollection.GetCharacterOfLowestRarity(card.m_teamMate.front(), false)
-            : nullptr;
-    spriteIcon->SetEnabled(!partner);
+    const bool hasPartners =
+        EnableCharacters(card.m_isTandemTagMove ? card.m_teamMate : std::vector<eCharacterNames>());
+    spriteIcon->SetEnabled(!hasPartners);
     spriteIcon->SetSpriteName(PanelGameSpecialObject::GetIcon(card.m_icon));
-    textureCharacter->SetEnabled(partner != nullptr);
-    if (partner) textureCharacter->SetTexture(PanelMenuSquadObject::GetCharacterTexture(partner));
     labelName->SetText(Texts::Get(card.m_name));
     labelName->SetGradient(GetPreferredMove(details.m_PreferredMove, card));
 

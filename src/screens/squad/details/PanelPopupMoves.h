@@ -2,7 +2,11 @@
 // best at shine.
 #pragma once
 
+#include "items/kinds/eCharacterNames.h"
 #include "ui/framework/popups/PopUpBase.h"
+
+#include <array>
+#include <vector>
 
 class Card;
 class CharacterDetails;
@@ -19,11 +23,21 @@ class PanelPopupMovesObject : public Component
 {
 public:
     Ref<Sprite> spriteIcon;
-    Ref<Picture> textureCharacter; // the partner whom it takes, in place of the icon
+    Ref<Grid> gridCharacters; // the partners whom it takes, in place of the icon
+    Ref<Picture> textureCharacter, textureCharacterAlt;
     Ref<Label> labelName, labelDamage;
 
     void Describe(Fields& f) override;
     void EnableMove(const CharacterDetails& details, const Card& card);
+    /// Their names
+    void OnButton_Select() { TellName(0); }
+    void OnButton_SelectAlt() { TellName(1); }
+
+private:
+    bool EnableCharacters(const std::vector<eCharacterNames>& partners);
+    void TellName(size_t index) const;
+
+    std::array<const CharacterDetails*, 2> _partners{};
 };
 
 class PanelPopupMoves : public PopUpBase
