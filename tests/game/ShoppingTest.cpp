@@ -62,6 +62,35 @@ TEST(ShoppingTrip, IsThereTheNextTime)
     DateTime::SetClock({});
 }
 
+/// Or he would come back until it suits him.
+TEST(ShoppingTrip, AnOpenChoiceStaysTheSameUntilHeHasChosen)
+{
+    constexpr int restarts = 100;
+    const auto offered = [] {
+        std::vector<std::pair<int, int>> wrestlers;
+        for (const Loot& loot : LootOpening::Offer(GachaType::CHOICE_WRESTLERS))
+            wrestlers.emplace_back(loot.item.m_subType1, loot.item.m_subType2);
+        return wrestlers;
+    };
+    std::vector<std::pair<int, int>> first;
+    for (int start = 0; start < restarts; ++start) {
+        Shopper player;
+        if (start == 0) player.Cases().AddGacha(GachaType::CHOICE_WRESTLERS, 1);
+        if (start == 0) first = offered();
+        ASSERT_EQ(offered(), first) << "after " << start << " restarts";
+        ASSERT_EQ(first.size(), 3u);
+        player.Packed();
+    }
+    {
+        Shopper player;
+        EXPECT_TRUE(LootOpening::Choose(LootOpening::Offer(GachaType::CHOICE_WRESTLERS).back()));
+        player.Packed();
+    }
+    Shopper player;
+    EXPECT_EQ(player.Cases().GetGachaQuantity(GachaType::CHOICE_WRESTLERS), 0);
+    EXPECT_TRUE(offered().empty());
+}
+
 TEST(ShoppingTrip, TellsWhatIsForSale)
 {
     LoadPrices();

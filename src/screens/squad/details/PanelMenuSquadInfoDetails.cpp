@@ -143,7 +143,10 @@ void PanelMenuSquadInfoDetails::Refresh()
     upgradeExperience = 0;
     panelRightItems->Show(_characterOwned ? _character.get() : nullptr);
     panelRightOutfits->Show(*_character, _characterOwned);
-    UnownedOfferBtnObj->SetActive(!_characterOwned && PayloadOffer() != "NA");
+    const std::string payload = _characterOwned ? "NA" : PayloadOffer();
+    UnownedOfferBtnObj->SetActive(payload != "NA");
+    UnownedOfferBtnObj->GetInChildren<Label>()->SetText(
+        Texts::Get(payload == "OFFER_HOLD" ? "k_UNOWNED_SUPERSTAR_OFFER_ON_HOLD_TITLE" : "k_SQUAD_OFFER"));
     ShowRoadToGlory();
     RefreshBadges();
     ChangeState(_state);
