@@ -10,7 +10,7 @@ namespace Servers {
 static bool IsSponsored(const Json& league)
 {
     return std::ranges::any_of(league["configs"]["custom"].AllItems(),
-                               [](const Json& custom) { return !custom["isSponsored"].IsNull(); });
+                               [](const Json& custom) { return custom["isSponsored"].Text() == "true"; });
 }
 
 /// What each of his leagues knows of the player, with the device's key as everywhere. The fields are kept as they are.

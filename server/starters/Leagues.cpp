@@ -62,7 +62,7 @@ static Json OfSponsor()
             {"cond", Text::Format("top;<=;{0}", last)},
             {"rwds", Json::Items{Json::Members{
                          {"rwItem", "SPONSORED_EV_ITEM"}, {"subType1", "1"}, {"subType2", prize}, {"qty", "1"}}}}});
-    custom.Set("isSponsored", "1");
+    custom.Set("isSponsored", "true");
     league.Set("lastsHours", league["everyHours"]); // one is always there
     configs.Set("custom", Json::Items{custom});
     configs.Set("rewards", Json::Items{Json::Members{{"rankRewards", places}}});

@@ -157,6 +157,7 @@ TEST_F(StoreScreen, SaysWhatIsMissing)
 TEST_F(StoreScreen, TellsWhatVipsHaveAndWhatThatCosts)
 {
     Enter();
+    PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 3; // with events they come for sale
     ChooseTab(2);
     const StoreDataItem treat =
         Product([](const StoreDataItem& it) { return it.m_RequieredVipPass != eSubscriptionVipPassType::NONE; });

@@ -72,6 +72,6 @@ another = {"ReMatchCostType": CURRENCY.Cash, "ReMatchCostAmount": 10}
 tables = {"MinRating": 200.0, "MaxRating": 7000.0, "TagMultiplerTable": [row(*streak) for streak in STREAKS], "DeathSquadMultiplierTable": [row(*STRONG)],
           "WinStreakThresholds_S": [6, 12], "VsRatingThresholds_L": [15, 30]}
 balance("_GameVariables", m_PvP_1v1_Config=another, m_PvP_Tag_Config={**another, **tables}, m_PvP_Tag_Config_3v3={**another, **tables},
-        m_PvP_Tag_Config_Sponsored={"BaseRespectPoints": 100, "TagMultiplerTable": [row(wins, factor, 0.0, 0.0, "B1_Normal", 25) for wins, factor, *_ in STREAKS]},
+        m_PvP_Tag_Config_Sponsored={**another, "BaseRespectPoints": 100, "TagMultiplerTable": [row(wins, factor, 0.0, 0.0, "B1_Normal", 25) for wins, factor, *_ in STREAKS]},
         m_VH_DATA={f"{phase}PNTimerHrs": 0.25 for phase in ("SelectionPhaseStart", "SelectionPhaseEnd", "QuaterFinalPhase", "SemiFinalPhase", "FinalPhase", "ResultPhase")},
         m_PvP_Rivals_Config=another, m_PvPConfig={"CoolDownTimeMin": 60.0, "CoolDownTimeMax": 600.0})

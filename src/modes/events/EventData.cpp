@@ -177,7 +177,8 @@ bool EventData::UpdateProgress(double you_rank, double you_score)
 {
     const bool isOtherScore = you_score != -1.0 && you_score != score;
     const bool isOtherRank = mode == eGameMode::ALLIANCE_SEASONS && you_rank != -1.0 && you_rank != rank;
-    if (progressRewards.empty() || (!isOtherScore && !isOtherRank)) return false;
+    const bool isCounted = !progressRewards.empty() || m_bSponsored; // who only pays for places
+    if (!isCounted || (!isOtherScore && !isOtherRank)) return false;
 
     const int before = GetLimit(rank, score);
     const int reached = GetLimit(you_rank, you_score);

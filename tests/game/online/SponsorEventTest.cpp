@@ -47,13 +47,15 @@ TEST_F(AccountRun, DISABLED_WinsForASponsor)
     ASSERT_TRUE(SignUp("Kim"));
     UIManager::SetIntroComplete(true);
     ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
-    ASSERT_TRUE(RunFramesUntil([] { return Cup() != nullptr; }));
     PlayerData& player = PlayerData::Current();
     player.m_XpLevels.m_CurrentXpLevel = 7;
+    ASSERT_TRUE(RunFramesUntil([] { return Cup() != nullptr; }));
     for (const eCharacterNames name : {eCharacterNames::Falcon, eCharacterNames::Baker})
         player.AddedCharactersToOwnedList(name, eRarity::STAR_1, 1, "");
     UIManager::OnMenuUITransitionEvent(UIManager::MenuState::VERSUS);
     Rest(1.5f);
+    Hub().panelModesScroll->SetProgress({1.0f, 0.0f});
+    Rest(0.5f);
     UiPlayer::Picture("sponsor_card");
     PanelMenuVersus::OnVersusEventSelectEvent(Cup());
     Rest();
@@ -79,7 +81,7 @@ TEST_F(AccountRun, DISABLED_WinsForASponsor)
     Rest(1.5f);
     FightFrom(*PanelMenuSquadSelect::Get(), true, UIManager::MenuState::VERSUS);
     EXPECT_EQ(player.m_wallet.Cash(), cash) << "he fights for other prizes";
-    EXPECT_EQ(Cup()->Score(), 100.0);
+    EXPECT_TRUE(RunFramesUntil([] { return Cup()->Score() == 100.0; }));
     EXPECT_FALSE(VersusMode::Season() && VersusMode::Season()->Score() > 0.0);
     for (const CharacterDetails* fighter : player.m_teamSystem->m_pvpEventTeam.GetCharacterListForTeam())
         EXPECT_FALSE(player.IsResting(*fighter));

@@ -145,7 +145,7 @@ void PanelMenuSquadInfoDetails::Refresh()
     panelRightOutfits->Show(*_character, _characterOwned);
     const std::string payload = _characterOwned ? "NA" : PayloadOffer();
     UnownedOfferBtnObj->SetActive(payload != "NA");
-    UnownedOfferBtnObj->GetInChildren<Label>()->SetText(
+    UnownedOfferBtnObj->GetInChildren<Label>(true)->SetText(
         Texts::Get(payload == "OFFER_HOLD" ? "k_UNOWNED_SUPERSTAR_OFFER_ON_HOLD_TITLE" : "k_SQUAD_OFFER"));
     ShowRoadToGlory();
     RefreshBadges();
