@@ -10,12 +10,12 @@ bool DeduplicationFilter::ShouldAllow(const CrashReport& report)
     return m_passed.emplace(report.message + '\n' + report.stackTrace.substr(0, 200), now).second;
 }
 
-CategoryFilter::CategoryFilter(Mode mode, const std::vector<std::string>& categories) : m_mode(mode)
+ReportCategoryFilter::ReportCategoryFilter(Mode mode, const std::vector<std::string>& categories) : m_mode(mode)
 {
     for (const std::string& category : categories) m_categories.insert(Text::ToLower(category));
 }
 
-bool CategoryFilter::ShouldAllow(const CrashReport& report)
+bool ReportCategoryFilter::ShouldAllow(const CrashReport& report)
 {
     return m_categories.contains(Text::ToLower(report.category)) == (m_mode == Mode::AllowList);
 }

@@ -41,7 +41,7 @@ private:
 };
 
 /// Only reports of those categories, or all others. Their names may be in capitals or not.
-class CategoryFilter : public IReportFilter
+class ReportCategoryFilter : public IReportFilter
 {
 public:
     enum class Mode
@@ -49,7 +49,7 @@ public:
         AllowList,
         DenyList
     };
-    CategoryFilter(Mode mode, const std::vector<std::string>& categories);
+    ReportCategoryFilter(Mode mode, const std::vector<std::string>& categories);
     bool ShouldAllow(const CrashReport& report) override;
 
 private:

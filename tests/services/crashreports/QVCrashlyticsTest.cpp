@@ -133,9 +133,9 @@ TEST_F(Crashlytics, RepeatedHarmlessAndSecretReportsStayHere)
     for (int i = 0; i < 3; ++i) allowed.push_back(brief.ShouldAllow({}) && limit.ShouldAllow({}));
     EXPECT_THAT(allowed, ElementsAre(true, true, false));
 
-    using enum CategoryFilter::Mode;
-    for (const CategoryFilter::Mode mode : {AllowList, DenyList}) {
-        CategoryFilter filter(mode, {"Network"});
+    using enum ReportCategoryFilter::Mode;
+    for (const ReportCategoryFilter::Mode mode : {AllowList, DenyList}) {
+        ReportCategoryFilter filter(mode, {"Network"});
         EXPECT_EQ(filter.ShouldAllow({.category = "network"}), mode == AllowList);
         EXPECT_EQ(filter.ShouldAllow({.category = "Disk"}), mode == DenyList);
     }
