@@ -8,6 +8,7 @@
 #include "core/graphics/QualityCheck.h"
 #include "core/input/iOSHapticFeedback.h"
 #include "engine/base/Fields.h"
+#include "engine/base/program/EngineOptions.h"
 #include "engine/data/Texts.h"
 #include "engine/input/Browser.h"
 #include "engine/input/Clipboard.h"
@@ -46,7 +47,7 @@ LISTED_COMPONENT(PanelMenuSettings);
 namespace {
 
 constexpr eSettingsState tabs[] = {eSettingsState::SETTINGS, eSettingsState::CONTROLLER, eSettingsState::SUPPORT,
-                                   eSettingsState::ABOUT};
+                                   eSettingsState::ABOUT, eSettingsState::DEVELOPER};
 constexpr int levels[] = {QualityCheck::low, QualityCheck::medium, QualityCheck::high};
 constexpr float coarsest = 0.5f, resolutionStep = 0.1f;
 
@@ -63,9 +64,10 @@ void PanelMenuSettings::Describe(Fields& f)
 {
     using Self = PanelMenuSettings;
     PanelBase::Describe(f);
-    MEMBERS(f, panelGame, panelController, panelSupport, panelAbout, gridSupport, gridAbout, objUpdateAvailable,
-            toggleMusic, toggleSFX, toggleCommentary, toggleReplay, toggleBatterySaver, toggleHaptic, toggleConsent,
-            objConsent, toggleGraphics, toggleResolution, dropLanguage, devStats, objDeleteAccout, buttonAccount);
+    MEMBERS(f, panelGame, panelController, panelSupport, panelAbout, panelDebug, gridSupport, gridAbout,
+            objUpdateAvailable, toggleMusic, toggleSFX, toggleCommentary, toggleReplay, toggleBatterySaver,
+            toggleHaptic, toggleConsent, objConsent, toggleGraphics, toggleResolution, dropLanguage, devStats,
+            objDeleteAccout, buttonAccount);
     SKIPPED(f, _state, hasSupport);
     MEMBERS(f, &Self::OnButton_ToggleMusic, &Self::OnButton_ToggleSFX, &Self::OnButton_ToggleCommentary,
             &Self::OnButton_ToggleReplay, &Self::OnButton_BatterySaver, &Self::OnButton_ToggleHaptic,
@@ -121,11 +123,11 @@ void PanelMenuSettings::RefreshTabs()
         return true;
     };
     int current = static_cast<int>(std::ranges::find(tabs, _state) - tabs);
-    PanelMenuSubNavigation::OnSubNavigationNavEvent(current,
-                                                    {Texts::Get("k_SET_NAV_SET"), Texts::Get("k_SET_NAV_CONTROLLER"),
-                                                     hasSupport ? Texts::Get("k_SET_NAV_SUP") : "",
-                                                     Texts::Get("k_SET_NAV_ABOUT")},
-                                                    onTab);
+    PanelMenuSubNavigation::OnSubNavigationNavEvent(
+        current,
+        {Texts::Get("k_SET_NAV_SET"), Texts::Get("k_SET_NAV_CONTROLLER"), hasSupport ? Texts::Get("k_SET_NAV_SUP") : "",
+         Texts::Get("k_SET_NAV_ABOUT"), Engine::isDevelopmentBuild ? "Developer" : ""},
+        onTab);
 }
 
 void PanelMenuSettings::ChangeState(eSettingsState newState)
@@ -135,6 +137,7 @@ void PanelMenuSettings::ChangeState(eSettingsState newState)
     panelController->SetActive(newState == eSettingsState::CONTROLLER);
     panelSupport->SetActive(newState == eSettingsState::SUPPORT);
     panelAbout->SetActive(newState == eSettingsState::ABOUT);
+    panelDebug->SetActive(newState == eSettingsState::DEVELOPER);
     Reports::Tell("OnSettings", {{"tab", newState}});
 }
 

@@ -14,12 +14,13 @@ namespace AudioMutes {
 enum class Kind : int;
 }
 
-NAMED_ENUM(eSettingsState, NONE = -1, SETTINGS, SUPPORT, ABOUT, CONTROLLER)
+NAMED_ENUM(eSettingsState, NONE = -1, SETTINGS, SUPPORT, ABOUT, CONTROLLER, DEVELOPER)
 
 class PanelMenuSettings : public PanelBase
 {
 public:
     Ref<SceneObject> panelGame, panelController, panelSupport, panelAbout; // the pages
+    Ref<SceneObject> panelDebug;                                           // of development builds
     Ref<PanelMenuSettingsToggleObject> toggleMusic, toggleSFX, toggleCommentary, toggleReplay, toggleBatterySaver,
         toggleHaptic;
     Ref<PanelMenuSettingsToggleObject> toggleConsent; // whether anything is told of how he plays

@@ -1,13 +1,22 @@
+#include "screens/MadeUpPlayer.h"
+#include "screens/settings/PanelMenuAICheat.h"
 #include "ui/framework/MenuScreens.h"
+#include "ui/framework/popups/Popups.h"
 
 class ControllerSettingsTab;
+class DeveloperToolObject;
+class DeveloperTools;
 class PanelMenuSettingMultipleToggleObject;
 class PanelMenuSettings;
 class PanelMenuSettingsToggleObject;
 
 void SettingsScreens()
 {
-    ComponentTypes::RegisterListed<ControllerSettingsTab, PanelMenuSettingMultipleToggleObject,
-                                   PanelMenuSettingsToggleObject>();
+    ComponentTypes::RegisterListed<ControllerSettingsTab, DeveloperToolObject, DeveloperTools,
+                                   PanelMenuSettingMultipleToggleObject, PanelMenuSettingsToggleObject>();
+    Popups::List<PanelMenuAICheat>([] {
+        MadeUpPlayer();
+        Popups::Open<PanelMenuAICheat>();
+    });
     MenuScreens::List<PanelMenuSettings>({.state = UIManager::MenuState::SETTINGS, .isReturnedTo = false});
 }
