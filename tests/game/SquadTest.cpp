@@ -4,6 +4,9 @@
 #include "engine/input/Keyboard.h"
 #include "engine/ui/Widgets.h"
 #include "fight/abilities/AbilityBase.h"
+#include "fight/cards/Card.h"
+#include "fight/cards/Deck.h"
+#include "fight/cards/PlayerDeck.h"
 #include "game/GameManager.h"
 #include "game/SavedPlayer.h"
 #include "game/StartedGame.h"
@@ -31,6 +34,7 @@
 #include "screens/squad/details/PanelMenuSquadInfoItemObject.h"
 #include "screens/squad/details/PanelMenuSquadInfoOutfitObject.h"
 #include "screens/squad/details/PanelPopupItemUse.h"
+#include "screens/squad/details/PanelPopupMoves.h"
 #include "screens/squad/details/PanelPopupOutfitUse.h"
 #include "screens/squad/details/SquadSummary.h"
 #include "screens/squad/managers/PanelMenuMgrInfoDetails.h"
@@ -44,6 +48,7 @@
 #include "support/PadPlayer.h"
 #include "support/UiPlayer.h"
 #include "ui/framework/PanelMenuSubNavigationObject.h"
+#include "ui/framework/PanelTooltip.h"
 #include "ui/framework/TabStrip.h"
 #include "ui/framework/UIManager.h"
 #include "ui/framework/input/MenuKeyboard.h"
@@ -661,4 +666,25 @@ TEST_F(Squads, ScrollSmoothlyHoweverManyThereAre)
     }
     std::printf("a frame takes %.2f ms, the longest %.2f ms\n", total / frames * 1000.0, longest * 1000.0);
     EXPECT_LT(longest, 0.012 * patience);
+}
+
+TEST_F(Squads, NameThePartnersOfAMove)
+{
+    StartGame();
+    const CharacterDetails& him = *PlayerData::Current().GetTopCharacters(1).front()->m_character;
+    Heap heap;
+    const Ptr<Deck> deck = PlayerDeck::GetDeckForKey(heap, him);
+    const auto special = std::ranges::find_if(
+        deck->m_cardDict, [](const auto& entry) { return entry.second->m_specialTier == eCardTier::SP_SIGNATURE; });
+    ASSERT_NE(special, deck->m_cardDict.end());
+    special->second->m_isTandemTagMove = true;
+    special->second->m_teamMate = {eCharacterNames::Falcon, eCharacterNames::Baker};
+    const auto popup = Popups::Open<PanelPopupMoves>(him, *deck);
+    UiPlayer::RunSeconds(0.6f);
+    auto* row = popup->gridTandem->Object().GetInChildren<PanelPopupMovesObject>();
+    ASSERT_TRUE(row);
+    UiPlayer::Click(row->textureCharacterAlt->Object());
+    UiPlayer::RunSeconds(0.4f);
+    UiPlayer::Picture("moves_with_partners");
+    EXPECT_EQ(UiPlayer::TextOf(*Scenes::FindComponent<PanelTooltip>(), "labelTooltip"), "The Baker");
 }
