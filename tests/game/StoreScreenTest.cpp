@@ -130,6 +130,28 @@ TEST_F(StoreScreen, LeadsAGamepadAlongARoadOfOffers)
     Input::RemoveAll();
 }
 
+TEST_F(StoreScreen, LeadsBackToWhereHeCameFrom)
+{
+    using enum UIManager::MenuState;
+    StartGame();
+    PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 8;
+    for (const UIManager::MenuState place :
+         {SQUAD, STORY, VERSUS, EVENTS, VEXHOLD, LOOT, OBJECTIVES, COLLECTION, HOME}) {
+        SCOPED_TRACE(EnumText(place));
+        UIManager::OnMenuUITransitionEvent(place);
+        UiPlayer::RunSeconds(1.0f);
+        if (PopupManager::GetInstance()->GetPopupActive())
+            UIManager::GetInstance()->OnInput_Back(); // it tells about itself
+        UiPlayer::RunSeconds(0.5f);
+        PanelMenuStore::ShowStoreTab(1);
+        UiPlayer::RunSeconds(1.0f);
+        ASSERT_EQ(UIManager::GetStateMenu(), STORE);
+        UIManager::GetInstance()->OnInput_Back();
+        UiPlayer::RunSeconds(1.0f);
+        EXPECT_EQ(UIManager::GetStateMenu(), place);
+    }
+}
+
 TEST_F(StoreScreen, SaysWhatIsMissing)
 {
     Enter();
