@@ -18,7 +18,7 @@ static bool IsAmount(eItemCategory category)
 {
     using enum eItemCategory;
     return category == CURRENCY || category == XP || category == VIP_POINTS || category == TOKEN ||
-           category == ALLIANCE_LOYALTY_POINTS || category == ICONIC_POINT;
+           category == ALLIANCE_LOYALTY_POINTS || category == ICONIC_POINT || category == SPONSORED_EV_POINTS;
 }
 
 /// What the tables know of it.

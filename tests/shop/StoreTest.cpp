@@ -241,6 +241,26 @@ TEST_F(Store, APassGoesOnOrEndsAsThePlatformSays)
     EXPECT_EQ(vip.GetActiveSubscriptionPass(), eSubscriptionVipPassType::NONE);
 }
 
+TEST_F(Store, ASeasonPassIsForThoseWhoPlayEvents)
+{
+    constexpr int64_t day = 86'400;
+    EXPECT_FALSE(Buys(Product("kravix_pass"))) << "this device has no such store";
+    PlatformStore::Use(std::make_unique<GenerousStore>(now + 30 * day));
+    EXPECT_TRUE(Buys(Product("kravix_pass")));
+    PlatformStore::Use(nullptr);
+    EXPECT_FALSE(PlayerData::HasSeasonPass());
+    Player().m_XpLevels.m_CurrentXpLevel = 3;
+    EXPECT_TRUE(PlayerData::HasSeasonPass());
+    for (const int days : {31, 1, 1}) { // the clock may be wrong on one of them
+        now += days * day;
+        game.NoteLastDayOfPlay();
+        Player().m_LaunchDate = std::to_string(now);
+        Till::FollowSubscriptions();
+        RunFramesUntil([] { return false; }, 0.05);
+    }
+    EXPECT_FALSE(PlayerData::HasSeasonPass());
+}
+
 TEST_F(Store, WhatIsOnlyThereForATimeSaysHowLong)
 {
     StoreDataItem product = Product("boosts.xp_boost_1");

@@ -105,6 +105,7 @@ MatchOutcome VersusProgression::HandleWin()
     }
     mode.ModePoints = RespectForThisFight();
     mode.ModeProgress = true;
+    if (IsSponsored()) outcome.Add({RewardItem(eItemCategory::SPONSORED_EV_POINTS, -1, -1, mode.ModePoints)});
     Records().m_PvPStatsData.AddWin(mode.Mode, mode.ModePoints);
     if (CountRespect(mode.ModePoints))
         AsyncMatchMaking::SendSession({.opponent = m_userName,

@@ -1,5 +1,6 @@
 // An event whose prizes somebody else gives: who wants to take part says who he is, and all teams are alike.
 #include "engine/data/Files.h"
+#include "fight/flow/ModeProgression.h"
 #include "game/matches/StoryRoad.h"
 #include "game/online/AccountRun.h"
 #include "modes/events/EventManager.h"
@@ -81,6 +82,10 @@ TEST_F(AccountRun, DISABLED_WinsForASponsor)
     Rest(1.5f);
     FightFrom(*PanelMenuSquadSelect::Get(), true, UIManager::MenuState::VERSUS);
     EXPECT_EQ(player.m_wallet.Cash(), cash) << "he fights for other prizes";
+    const std::vector<ItemInfo> shown = ModeProgression::outcome.Items();
+    ASSERT_EQ(shown.size(), 1u);
+    EXPECT_EQ(shown.front().Item, eItemCategory::SPONSORED_EV_POINTS);
+    EXPECT_EQ(shown.front().Value, 100);
     EXPECT_TRUE(RunFramesUntil([] { return Cup()->Score() == 100.0; }));
     EXPECT_FALSE(VersusMode::Season() && VersusMode::Season()->Score() > 0.0);
     for (const CharacterDetails* fighter : player.m_teamSystem->m_pvpEventTeam.GetCharacterListForTeam())
