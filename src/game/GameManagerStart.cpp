@@ -233,6 +233,8 @@ static void TellOfLaunch(const PlayerData& player, bool isUpdated)
     if (isUpdated) Reports::Tell("OnUpdateFirstLaunch");
     if (isUpdated || player.m_buildVersion.empty()) Reports::Tell("OnUpdateFirstLaunch_Language");
     if (!player.m_ownedCharacters.empty()) Reports::Tell("OnPlayerInfo");
+    Reports::Tell("OnHealKits");
+    Reports::Tell("OnReviveKits");
 }
 
 /// The save is there; everything that follows from it.
@@ -264,6 +266,7 @@ void GameManager::Initialize()
     TellOfLaunch(player, m_updateVersionLaunch);
     player.m_buildVersion = Device::BuildVersion();
     ++player.m_sessionCount;
+    Reports::Tell("OnStashBalance");
     m_countryCode = QVCountryUtil::GetCountryCode();
     GameSettingsData::Current().Load();
     Manager<LocalPushNotificationManager>()->LoadConfig();

@@ -5,13 +5,24 @@
 #include "game/RemoteSwitches.h"
 #include "items/tables/ItemTables.h"
 #include "player/inventory/LootCases.h"
+#include "services/analytics/Reports.h"
 
-static std::string NameOf(GachaType type) { return Texts::Get("k_LOOT_" + EnumText(type)); }
-static std::string NameOf(eGachaSharedKeysType kind) { return Texts::Get("k_SHARED_KEYS_" + EnumText(kind)); }
+static std::string KeyOf(GachaType type) { return "k_LOOT_" + EnumText(type); }
+static std::string KeyOf(eGachaSharedKeysType kind) { return "k_SHARED_KEYS_" + EnumText(kind); }
+template <class Kind> static std::string NameOf(Kind kind) { return Texts::Get(KeyOf(kind)); }
 
 /// The key is that of the text; its title ends in _TITLE.
-template <class From, class To> static void Tell(const std::string& key, int count, From from, int made, To to)
+template <class From, class To>
+static void Tell(const char* event, const std::string& key, int count, From from, int made, To to, bool isAll = true)
 {
+    Reports::Tell("Loot_Keys_Conversion", {{"event", event},
+                                           {"from", from},
+                                           {"count", count},
+                                           {"fromText", KeyOf(from)},
+                                           {"to", to},
+                                           {"made", made},
+                                           {"toText", KeyOf(to)},
+                                           {"isAll", isAll}});
     GameManager::PushInboxTextMessage(Texts::Get(key + "_TITLE"),
                                       Texts::Format(key + "_MSG", count, NameOf(from), made, NameOf(to)));
 }
@@ -28,7 +39,8 @@ static void ShardsToPremium(LootCases& cases, const Gacha& gacha)
     int premium = Times(gacha.m_ConvertPremiumValue, count);
     cases.RemoveGachaShards(type, count);
     cases.AddGachaShards(GachaType::PREMIUM_SHARDS, premium);
-    Tell("k_LOOT_KEYS_CONVERSION", count, type, premium, GachaType::PREMIUM_SHARDS);
+    Tell("Loot_Keys_Conv", "k_LOOT_KEYS_CONVERSION", count, type, premium, GachaType::PREMIUM_SHARDS,
+         gacha.m_ConvertAllToPremium);
 }
 
 static void ShardsToKeys(LootCases& cases, const Gacha& gacha)
@@ -39,7 +51,7 @@ static void ShardsToKeys(LootCases& cases, const Gacha& gacha)
     int keys = Times(gacha.m_ConvertSharedKeyValue, count);
     cases.RemoveGachaShards(type, count);
     cases.AddGachaSharedKeys(gacha.m_ConvertToSharedKeyType, keys);
-    Tell("k_LOOT_KEYS_TO_SHARED_KEYS_CONV", count, type, keys, gacha.m_ConvertToSharedKeyType);
+    Tell("Shared_Loot_Keys_Conv", "k_LOOT_KEYS_TO_SHARED_KEYS_CONV", count, type, keys, gacha.m_ConvertToSharedKeyType);
 }
 
 static void KeysToPremium(LootCases& cases, const GachaSharedKeys& keys)
@@ -50,7 +62,7 @@ static void KeysToPremium(LootCases& cases, const GachaSharedKeys& keys)
     int premium = Times(keys.m_ConvertPremiumValue, count);
     cases.AddGachaShards(GachaType::PREMIUM_SHARDS, premium);
     cases.RemoveGachaSharedKeys(kind, count);
-    Tell("k_LOOT_KEYS_CONVERSION", count, kind, premium, GachaType::PREMIUM_SHARDS);
+    Tell("Shared_Keys_Conv", "k_LOOT_KEYS_CONVERSION", count, kind, premium, GachaType::PREMIUM_SHARDS);
 }
 
 void LootConversions::Run(LootCases& cases)

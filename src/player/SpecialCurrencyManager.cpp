@@ -4,8 +4,10 @@
 #include "core/data/PackedText.h"
 #include "engine/base/Math.h"
 #include "engine/data/Text.h"
+#include "engine/data/Texts.h"
 #include "game/GameManager.h"
 #include "player/PlayerWallet.h"
+#include "services/analytics/Reports.h"
 
 #include <cmath>
 
@@ -24,6 +26,23 @@ static void Adopt(Slot& slot, const SPECIAL_CURRENCY& published)
     slot.name = published.currencyName;
 }
 
+/// The first by the number under which it was published.
+static void TellOfConversion(const Slot& slot, eCurrency from)
+{
+    const std::string name = slot.name.empty() ? Texts::Get("k_EXPIRED_SPECIAL_CURRENCY") : slot.name;
+    Reports::Tell("OnSpecialCurrencyConversion", {{"id", slot.id},
+                                                  {"name", name},
+                                                  {"start", slot.startTime},
+                                                  {"end", slot.endTime},
+                                                  {"amount", slot.convertedFrom},
+                                                  {"from", from}});
+    Reports::Tell("OnSpecialCurrencyConverted", {{"id", slot.id},
+                                                 {"name", name},
+                                                 {"from", slot.convertedFrom},
+                                                 {"into", slot.convertedInto},
+                                                 {"amount", slot.convertedTo}});
+}
+
 static void Convert(Slot& slot, eCurrency currency, PlayerWallet& wallet)
 {
     auto held = static_cast<int>(wallet.Balance(currency));
@@ -36,6 +55,7 @@ static void Convert(Slot& slot, eCurrency currency, PlayerWallet& wallet)
     slot.convertedTo = amount;
     slot.convertedInto = slot.target;
     slot.convertedName = slot.name;
+    TellOfConversion(slot, currency);
 }
 
 void SpecialCurrencyManager::CheckAndUpdateCurrencies(PlayerWallet& wallet)

@@ -10,6 +10,7 @@
 #include "player/inventory/StackKind.h"
 #include "player/save/PlayerSaveData.h"
 #include "roster/CharacterDetails.h"
+#include "services/analytics/Reports.h"
 #include "services/utilities/PlayerPrefsManager.h"
 
 using enum eItemCategory;
@@ -34,17 +35,31 @@ static float SecondsOf(const ItemId& boost)
     return own ? own->m_ActiveDuration : 0.0f;
 }
 
+static void TellOfCashBoost(const ItemId& id, bool replaces)
+{
+    const BoostBase* boost =
+        ItemTables::Current().m_BoostCollection.Find(&BoostBase::m_eBoostID, eBoostID(id.subtype1));
+    if (!boost || !Text::Contains(EnumText(boost->m_eBoostID), "CASH_MULTIPLIER")) return;
+    Reports::Tell("Cash_Multiplier_Apply", {{"boost", boost->m_eBoostID},
+                                            {"percent", boost->m_Param1},
+                                            {"seconds", boost->m_ActiveDuration},
+                                            {"replaces", replaces}});
+}
+
 bool PlayerInventory::UseBoost(const ItemId& id)
 {
     const ItemRules* rules = ItemTables::Current().Rules(StackKind::Normalized(id));
     if (!rules || m_ItemsInventory.Remove(id) < 1) return false;
     auto boost = std::make_shared<OwnedStack>(rules->id, 1);
     boost->m_TimeStamp = GameManager::TimeInSeconds() + ToInt(SecondsOf(rules->id));
+    const auto ended = BoostBase::GetBoostTypesOverridden(static_cast<eBoostType>(rules->kind));
+    const bool replaces = id.category == BOOSTS && !GetActiveBoostsOfTypes(ended).empty();
     if (id.category == VERSUS_BOOST)
         m_ItemsInventory.m_versusBoost = {boost, nullptr};
     else
         LetRun(boost, static_cast<eBoostType>(rules->kind));
     ItemEvents::OnUseItem(rules->id, 1);
+    if (id.category == BOOSTS) TellOfCashBoost(rules->id, replaces);
     return true;
 }
 

@@ -10,6 +10,7 @@
 #include "player/inventory/StackKind.h"
 #include "player/passes/VipPassManager.h"
 #include "player/save/PlayerSaveData.h"
+#include "services/analytics/Reports.h"
 #include "services/logging/GameLog.h"
 
 #include <algorithm>
@@ -61,6 +62,7 @@ bool PlayerInventory::Claim(const OwnedStack& item)
         return false;
     if (!m_ItemsInventory.Add(item.m_id, item.GetQuantity())) return false;
     if (item.m_TimeStamp > 0) m_ItemsInventory.Get(item.m_id)->m_TimeStamp = item.m_TimeStamp;
+    Reports::Tell("OnStashItemClaimed", {{"item", item.m_id}});
     return true;
 }
 
@@ -97,8 +99,10 @@ int PlayerInventory::SellStashItems(std::vector<size_t> places)
     std::ranges::sort(places, std::greater<>());
     places.erase(std::ranges::unique(places).begin(), places.end());
     int worth = 0;
+    std::vector<Stack> sold;
     for (size_t place : places) {
         if (place >= m_stash.size()) continue;
+        sold.push_back(m_stash[place]);
         worth += CheckSellStashItem(*m_stash[place]);
         m_stash.erase(m_stash.begin() + static_cast<ptrdiff_t>(place));
     }
@@ -106,6 +110,7 @@ int PlayerInventory::SellStashItems(std::vector<size_t> places)
     PlayerData& player = PlayerData::Current();
     paid = ToInt(player.m_vipPassManager->GetCashPayoutMultiplier() * static_cast<float>(paid));
     player.m_wallet.AttemptCredit(eCurrency::Cash, paid, "StashTrade");
+    Reports::Tell("OnStashSell", {{"sold", sold}});
     StashChanged();
     return worth;
 }
@@ -127,7 +132,10 @@ void PlayerInventory::UpdateStashItems()
         from.erase(stay.begin(), stay.end());
         return !stay.empty();
     };
+    const size_t overdue = m_overdue.size();
     bool hasChanged = move(m_stash, m_overdue, IsOverBy(now));
+    for (size_t i = overdue; i < m_overdue.size(); ++i)
+        Reports::Tell("OnStashItemExpired", {{"item", m_overdue[i]->m_id}});
     hasChanged |= move(m_overdue, m_stash, std::not_fn(IsOverBy(now)));
     hasChanged |= std::erase_if(m_overdue, IsOverBy(GameManager::LastDayOfPlay())) > 0;
     if (hasChanged) StashChanged();
@@ -175,6 +183,7 @@ bool PlayerInventory::LoadStash(const std::string& text)
     }
     if (m_stash.size() > static_cast<size_t>(std::max(RemoteSwitches::Get().StashInventoryClearLimit, 0))) {
         GameLog::Warn("The stash held too much and was cleared: " + std::to_string(m_stash.size()));
+        Reports::Tell("OnStashCleared", {{"removed", m_stash.size()}});
         m_stash.clear();
     }
     return isSound;

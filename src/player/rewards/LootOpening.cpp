@@ -19,6 +19,7 @@
 #include "player/save/TutorialProgressionData.h"
 #include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
+#include "services/analytics/Reports.h"
 #include "services/liveops/QVTickerSystem.h"
 #include "services/logging/GameLog.h"
 
@@ -148,13 +149,16 @@ void Announce(const Loot& loot)
     QVTickerSystem::PostUserDataToServer(told.Write());
 }
 
-void Give(const Loot& loot)
+void Give(const Loot& loot, bool isRerolled = false)
 {
     RewardAnalyser::ProcessItem(loot.item,
                                 Utility::GetProductId(eItemCategory::GACHA, static_cast<int>(loot.type), -1));
     PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
     LootOpening::OnLootcaseOpened(EnumText(loot.type));
     LootOpening::OnLootClaimed(loot);
+    Reports::Tell(
+        "On_Lootcase_Open",
+        {{"source", "Opened"}, {"case", loot.type}, {"item", loot.item}, {"isRerolled", isRerolled}, {"count", 1}});
     Announce(loot);
 }
 
@@ -236,7 +240,7 @@ std::optional<Loot> LootOpening::RerollGacha(const Loot& old)
     loot->type = old.type;
     RewardAnalyser::RerollItem(ItemInfo(old.item), old.item.m_quantity, "REROLL");
     Remember(*player.m_inventory, *gacha, loot->item);
-    Give(*loot);
+    Give(*loot, true);
     return loot;
 }
 

@@ -143,6 +143,19 @@ void GiveCharacter(PlayerData& player, const ItemInfo& item, int count, const st
     PlayerSaveData::MarkDirty(eSave::MY_CHARACTERS);
 }
 
+/// What a running boost has added, before the pass and talents do.
+void TellOfCashBonus(const PlayerInventory& inventory, int amount)
+{
+    const BoostBase* boost = inventory.GetActiveBoostOfType(eBoostType::CASH_MULTIPLIER_BOOST);
+    const int bonus = boost ? Scaled(amount, boost->Factor()) - amount : 0;
+    if (bonus > 0)
+        Reports::Tell("Cash_Multiplier_Bonus", {{"bonus", bonus},
+                                                {"amount", amount},
+                                                {"boost", boost->m_eBoostID},
+                                                {"percent", boost->m_Param1},
+                                                {"seconds", boost->m_ActiveDuration}});
+}
+
 /// Returns the amount that counts for how far the player has come.
 int Give(PlayerData& player, const ItemInfo& item, int count, const std::string& source, bool isNewPurchase)
 {
@@ -158,6 +171,7 @@ int Give(PlayerData& player, const ItemInfo& item, int count, const std::string&
     case CURRENCY: {
         auto currency = static_cast<eCurrency>(item.Subtype1);
         int amount = CurrencyOf(player, currency, count);
+        if (currency == eCurrency::Cash) TellOfCashBonus(inventory, count);
         player.m_wallet.AttemptCredit(currency, amount, source.empty() ? "UNKNOWN_REWARD" : source);
         return currency == eCurrency::Gold ? amount : count;
     }
@@ -237,6 +251,9 @@ void RewardAnalyser::ProcessItem(const ItemInfo& item, int count, const std::str
 {
     if (!PlayerData::Exists() || count < 1) return;
     int amount = Give(PlayerData::Current(), item, count, source, isNewPurchase);
+    const bool isConsumable = item.Item == HEAL_REVIVE_KIT || item.Item == BOOSTS || item.Item == ENERGY_REFILLS ||
+                              item.Item == ALLIANCE_HEAL_REVIVE_KIT;
+    if (isConsumable) Reports::Tell("OnAdded_To_Inventory", {{"item", item}, {"count", count}});
     int subtype = item.Item == CHARACTERS ? item.Subtype2 : item.Subtype1;
     if (amount > 0) GameManager::m_instance->UpdateProgression(item.Item, subtype, static_cast<float>(amount));
 }

@@ -4,31 +4,39 @@
 #include "fight/texts/GameNames.h"
 #include "items/kinds/eCurrency.h"
 #include "player/PlayerData.h"
+#include "services/analytics/Reports.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
 #include "ui/framework/popups/Popups.h"
 
 #include <map>
 
+/// With what he would get of it.
+using Surplus = std::pair<eCurrency, int>;
+
 /// Of each currency, all together.
-static std::vector<eCurrency> TooMuch(const std::vector<RewardItem>& rewards)
+static std::vector<Surplus> TooMuch(const std::vector<RewardItem>& rewards)
 {
     std::map<int, int> sums;
     for (const RewardItem& reward : rewards)
         if (reward.m_ItemCategory == eItemCategory::CURRENCY) sums[reward.m_subType1] += reward.m_quantity;
-    std::vector<eCurrency> over;
+    std::vector<Surplus> over;
     for (const auto& [currency, sum] : sums)
         if (!PlayerData::Current().m_wallet.GetCanCredit(static_cast<eCurrency>(currency), sum))
-            over.push_back(static_cast<eCurrency>(currency));
+            over.emplace_back(static_cast<eCurrency>(currency), sum);
     return over;
 }
 
-static void AskEach(std::vector<eCurrency> currencies, std::function<void()> then)
+static void AskEach(std::vector<Surplus> currencies, std::function<void()> then)
 {
     if (currencies.empty()) return then();
-    const eCurrency currency = currencies.back();
+    const auto [currency, amount] = currencies.back();
     currencies.pop_back();
     const std::string name = GameTexts::GetItemCatName(eItemCategory::CURRENCY, static_cast<int>(currency), 0);
-    auto answer = [currencies, then](const std::string&, PopupButtonClick click, PopUpBase* popup) {
+    auto answer = [currencies, then, currency = currency, amount = amount](const std::string&, PopupButtonClick click,
+                                                                           PopUpBase* popup) {
+        Reports::Tell(
+            "OnCurrencyOverflow",
+            {{"isClaimed", click == PopupButtonClick::RightButtonClick}, {"currency", currency}, {"amount", amount}});
         if (click == PopupButtonClick::CloseButtonClick) return; // it closes by itself
         popup->ClosePopup(true);
         if (click == PopupButtonClick::RightButtonClick) AskEach(currencies, then);

@@ -6,6 +6,7 @@
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/widgets/Label.h"
 #include "player/PlayerData.h"
+#include "services/analytics/Reports.h"
 #include "ui/shared/PanelMenuItemObject.h"
 #include "ui/shared/PriceTag.h"
 
@@ -31,6 +32,11 @@ void PanelPopupCurrency::ShowPopup(eCurrency currency, int cost, int64_t missing
     priceCost->Show(eCurrency::Gold, PlayerWallet::GetGoldAmount(missing, currency));
 }
 
+static void TellOfConversion(const char* type, eCurrency currency, int64_t amount)
+{
+    Reports::Tell("Currency_Conversion", {{"type", type}, {"currency", currency}, {"amount", amount}});
+}
+
 /// Gold first, then what it buys, then the price. Where gold is short too, he hears that.
 static void Pay(eCurrency currency, int cost, int64_t missing, const PlayerWallet::Answer& answer)
 {
@@ -38,7 +44,11 @@ static void Pay(eCurrency currency, int cost, int64_t missing, const PlayerWalle
     const int gold = PlayerWallet::GetGoldAmount(missing, currency);
     PlayerData::Current().m_wallet.AttemptDebit(eCurrency::Gold, gold, sink, [=](bool isPaid) {
         PlayerWallet& wallet = PlayerData::Current().m_wallet;
-        if (isPaid) wallet.AttemptCredit(currency, static_cast<int>(missing), sink);
+        if (isPaid) {
+            TellOfConversion("Sink", eCurrency::Gold, gold);
+            wallet.AttemptCredit(currency, static_cast<int>(missing), sink);
+            TellOfConversion("Source", currency, missing);
+        }
         if (isPaid) AudioManager::Instance().PlayAudio(eAudioSource::UI, "Purchased");
         answer(isPaid && wallet.AttemptDebit(currency, cost, sink));
     });

@@ -12,6 +12,7 @@
 #include "player/save/PlayerSaveData.h"
 #include "screens/frame/PanelMenuPlayer.h"
 #include "screens/frame/PanelPopupItemReward.h"
+#include "services/analytics/Reports.h"
 #include "services/remotedata/GameBalancingPlugin.h"
 #include "services/utilities/PlayerPrefsManager.h"
 #include "ui/framework/popups/Popups.h"
@@ -61,7 +62,9 @@ void SocialBanner::Open(const UIFeed& feed)
         if (AsyncGameManager::CanSignIn()) AsyncGameManager::GetInstance()->SignIn();
     } else if (PlayerPrefsManager::GetInt(hasFollowed) != 1 && Browser::Open(Texts::Get(pageLink))) {
         PlayerPrefsManager::SetInt(hasFollowed, 1);
-        Give(Variable("FACEBOOK_FOLLOWUS_REWARD"), "k_FACEBOOK_FOLLOWUS_REWARD");
+        const int gold = Variable("FACEBOOK_FOLLOWUS_REWARD");
+        Give(gold, "k_FACEBOOK_FOLLOWUS_REWARD");
+        Reports::Tell("OnLoginReward", {{"source", "FB_Folow"}, {"gold", gold}});
         PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
     }
 }
@@ -75,5 +78,6 @@ bool SocialBanner::GiveLoginReward()
     PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
     const int gold = Variable("FACEBOOK_LOGIN_REWARD");
     Give(gold, "k_FACEBOOK_LOGIN_REWARD");
+    Reports::Tell("OnLoginReward", {{"source", "FB_Banner"}, {"gold", gold}});
     return gold > 0;
 }

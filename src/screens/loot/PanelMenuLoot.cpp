@@ -18,6 +18,7 @@
 #include "screens/loot/PanelMenuLootOpen.h"
 #include "screens/loot/PanelMenuLootReroll.h"
 #include "screens/loot/PanelPopupItemGachaEarly.h"
+#include "services/analytics/Reports.h"
 #include "shop/offers/OfferManager.h"
 #include "ui/framework/MenuScreens.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
@@ -187,10 +188,18 @@ void PanelMenuLoot::ShowBadges()
     PanelMenuSubNavigation::OnRefreshSubNavigationBadgeCount(static_cast<int>(eLootState::STASH), WaitingInStash());
 }
 
+static void TellOfTab(eLootState tab)
+{
+    const auto ready = [tab] { return PanelMenuLoot::Cases().GetAllGachaClaimStateQuantity(CatalogueTab(tab)); };
+    const std::string count = HasCases(tab) ? std::to_string(ready()) : "";
+    Reports::Tell("OnLootSectionTab", {{"tab", tab}, {"hasCases", HasCases(tab)}, {"ready", count}});
+}
+
 void PanelMenuLoot::ChangeState(eLootState newState)
 {
     if (newState == eLootState::STASH && WaitingInStash() == 0) newState = eLootState::INVENTORY;
     m_state = newState;
+    if (m_stateGacha == eLootGachaState::LIST) TellOfTab(newState);
     m_gachaList.clear();
     const bool isList = m_stateGacha == eLootGachaState::LIST;
     panelGachaList->SetActive(isList && HasCases(newState));

@@ -5,7 +5,9 @@
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
+#include "items/tables/ItemTables.h"
 #include "screens/frame/PanelPopupItemReward.h"
+#include "services/analytics/Reports.h"
 #include "ui/framework/popups/Popups.h"
 #include "ui/shared/PanelMenuItemObject.h"
 
@@ -50,6 +52,10 @@ void PanelPopupSelectReward::OnButton_Claim()
 {
     if (m_selected == 0) return;
     const Loot chosen = m_options[m_selected - 1];
+    const Gacha* from = ItemTables::Current().GetGacha(chosen.type);
+    Reports::Tell(
+        "OnPickerRewardPick",
+        {{"case", chosen.type}, {"chosen", chosen.item}, {"offer", m_options}, {"isPicker", from && from->m_Picker}});
     const bool isHis = LootOpening::Choose(chosen);
     ClosePopup(true);
     if (isHis) Popups::Open<PanelPopupItemReward>(Texts::Get("k_REWARDS"), "", std::vector{ItemInfo(chosen.item)});
