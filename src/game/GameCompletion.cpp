@@ -9,6 +9,7 @@
 #include "game/RateUsManager.h"
 #include "game/RemoteSwitches.h"
 #include "game/assets/OnDemandAssets.h"
+#include "items/kinds/eRarity.h"
 #include "modes/quests/FirstWeek.h"
 #include "player/GameStatsEvents.h"
 #include "player/PlayerData.h"
@@ -41,6 +42,16 @@ static void PayForUnfinishedFight()
         fight.Reset();
 }
 
+static void TellOfBelongings()
+{
+    Reports::Tell("ManagerSnapshot");
+    const std::pair<const char*, eRarity> rare[] = {
+        {"Superstar_Five", eRarity::STAR_5}, {"Superstar_Six", eRarity::STAR_6}, {"Superstar_Seven", eRarity::STAR_7}};
+    for (const auto& [event, rarity] : rare) Reports::Tell("OnSuperstars", {{"event", event}, {"rarity", rarity}});
+    Reports::Tell("TalentTreeCategory");
+    Reports::Tell("Talent_Balance");
+}
+
 /// Once a run.
 static void TellOfSession()
 {
@@ -49,6 +60,7 @@ static void TellOfSession()
     Reports::Tell("OnGameLoadingVXComplete", {{"seconds", LoadingTimer::Lap()}});
     Reports::Tell("OnSessionStart");
     Reports::Tell("OnSessionStartBalances");
+    TellOfBelongings();
 }
 
 Routine GameManager::DelayedOnInitializationCompleted(bool isNewProfile)

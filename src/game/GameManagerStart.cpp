@@ -267,6 +267,7 @@ void GameManager::Initialize()
     player.m_buildVersion = Device::BuildVersion();
     ++player.m_sessionCount;
     Reports::Tell("OnStashBalance");
+    Reports::Tell("OnCharacter_In_Deck");
     m_countryCode = QVCountryUtil::GetCountryCode();
     GameSettingsData::Current().Load();
     Manager<LocalPushNotificationManager>()->LoadConfig();

@@ -12,6 +12,7 @@
 #include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
 #include "roster/master/CharMasterCollection.h"
+#include "services/analytics/Reports.h"
 
 #include <cmath>
 
@@ -214,8 +215,23 @@ bool COwnedCharacter::ApplyFreeAgent()
     return true;
 }
 
+static void TellOfUse(const CharacterDetails& who, const ItemInfo& item, bool wasActiveOnce)
+{
+    const std::string material =
+        EnumText(static_cast<eRarity>(item.Subtype1)) + "|" + EnumText(static_cast<eCharacterColors>(item.Subtype2));
+    if (item.Item == eItemCategory::OVERDRIVE_MATERIAL)
+        Reports::Tell("OnCharacter_Overdrive_Item", {{"who", who}, {"material", material}});
+    else if (item.Item == eItemCategory::SKILL_MATERIAL_SMASH)
+        Reports::Tell("OnCharacter_Skill_Item", {{"who", who}, {"material", material}});
+    else if (item.Item == eItemCategory::FREE_AGENT && wasActiveOnce)
+        Reports::Tell("OnFree_Agent_ReActivate", {{"who", who}});
+    else if (item.Item == eItemCategory::FREE_AGENT)
+        Reports::Tell("OnFree_Agent_Apply", {{"who", who}});
+}
+
 bool COwnedCharacter::Use(const ItemInfo& item)
 {
+    const bool wasActiveOnce = m_character->m_iCountAppliedFreeAgent > 0;
     const auto apply = [&] {
         const auto rarity = static_cast<eRarity>(item.Subtype1);
         const auto color = static_cast<eCharacterColors>(item.Subtype2);
@@ -239,6 +255,7 @@ bool COwnedCharacter::Use(const ItemInfo& item)
         return false;
     player.SetTopCharacter();
     PlayerSaveData::MarkDirty(eSave::MY_PLAYER | eSave::PROGRESSION);
+    TellOfUse(*m_character, item, wasActiveOnce);
     return true;
 }
 

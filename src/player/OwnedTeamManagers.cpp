@@ -2,6 +2,7 @@
 
 #include "engine/data/Text.h"
 #include "roster/Warehouse.h"
+#include "services/analytics/Reports.h"
 
 #include <algorithm>
 
@@ -55,6 +56,7 @@ bool OwnedTeamManagers::AddedTeamMangersToOwnedList(eTeamManagerName name, int q
     const std::string key = EnumText(name);
     std::shared_ptr<TeamManager> manager = MakeManager(key);
     if (!manager || manager->m_disableManager) return false;
+    Reports::Tell("ManagerAdded", {{"who", *manager}});
     Owned& owned = m_ownedTeamManagers[key];
     if (!owned) {
         manager->CalculateMgrStatsForCurrentRankLevel();

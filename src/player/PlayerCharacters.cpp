@@ -4,6 +4,7 @@
 #include "player/GameStatsEvents.h"
 #include "player/PlayerData.h"
 #include "roster/CharacterDetails.h"
+#include "services/analytics/Reports.h"
 #include "services/logging/GameLog.h"
 
 #include <algorithm>
@@ -69,6 +70,7 @@ bool PlayerData::AddedCharactersToOwnedList(eCharacterNames name, eRarity rarity
         m_newOwnedCharacters.push_back(owned->m_character->m_name);
     }
     bool isNew = owned->GetQuantity() == 0;
+    Reports::Tell("On_Character_Added", {{"who", *owned->m_character}, {"isOwned", !isNew}, {"source", source}});
     owned->SetQuantity(owned->GetQuantity() + qty);
     const int overdrive = owned->m_character->m_OverDriveLevel;
     owned->m_character->InitCharacterDetails(true); // his copies make him stronger

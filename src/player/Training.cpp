@@ -10,6 +10,7 @@
 #include "roster/CharacterDetails.h"
 #include "roster/TrainingMaterials.h"
 #include "roster/managers/TeamManager.h"
+#include "services/analytics/Reports.h"
 
 #include <algorithm>
 #include <numeric>
@@ -36,7 +37,8 @@ Training::Training(CharacterDetails& wrestler)
                               static_cast<int>(eCharacterColors::TRANSPERENT), 1)),
       m_who(PlayerData::KeyOf(wrestler.m_eNames, wrestler.m_characterRarity)),
       m_gain([&wrestler](int xp) { wrestler.UpgradeLevel(xp); }),
-      m_rise([&wrestler] { wrestler.CheckAndUpgradeCharacterRank(); })
+      m_rise([&wrestler] { wrestler.CheckAndUpgradeCharacterRank(); }),
+      m_tell([&wrestler](const Step& step) { Tell(wrestler, step); })
 {
     if (!wrestler.HasLadder()) return;
     const CharacterRank& rank = wrestler.m_characterRankList.at(static_cast<size_t>(wrestler.m_currentRank));
@@ -77,7 +79,8 @@ Training::Training(TeamManager& manager)
       m_simplest(
           ItemInfo::Of(eItemCategory::MGR_CONTRACT_MATERIAL, static_cast<int>(eMgrContractMatTier::CONTRACT_L), 0, 1)),
       m_who(manager.GetManagerKey()), m_gain([&manager](int xp) { manager.UpgradeLevel(xp); }),
-      m_rise([&manager] { manager.CheckAndUpgradeCharacterRank(CardsOf, TakeCards); })
+      m_rise([&manager] { manager.CheckAndUpgradeCharacterRank(CardsOf, TakeCards); }),
+      m_tell([&manager](const Step& step) { Tell(manager, step); })
 {
     if (manager.m_managerRankList.empty()) return;
     const ManagerRank& rank = manager.m_managerRankList.at(static_cast<size_t>(manager.m_currentRank));
@@ -165,13 +168,36 @@ static void CountAsProgress(float amount)
     if (GameManager* game = GameManager::m_instance) game->UpdateProgression(eItemCategory::MAX, 0, amount);
 }
 
+void Training::Tell(const CharacterDetails& wrestler, const Step& step)
+{
+    const bool isRankUp = !step.units;
+    Reports::Tell("OnZaruveroze_Info", {{"who", wrestler}, {"section", isRankUp ? "RankUp" : "LevelUp"}});
+    Reports::Tell("OnSuperStarUpgrade",
+                  {{"who", wrestler},
+                   {"rankUp", isRankUp},
+                   {"materials", isRankUp ? step.materials : static_cast<int>(step.units->size())},
+                   {"xp", isRankUp ? "" : std::to_string(XpOf(*step.units))},
+                   {"step", isRankUp ? wrestler.m_currentRank : wrestler.m_currentLevel},
+                   {"cash", step.price}});
+}
+
+void Training::Tell(const TeamManager& manager, const Step& step)
+{
+    if (!step.units)
+        return Reports::Tell(
+            "ManagerRankUpgrade",
+            {{"who", manager}, {"rank", manager.m_currentRank}, {"cards", step.materials}, {"cash", step.price}});
+    Reports::Tell("ManagerLevelUpgrade", {{"who", manager}, {"contracts", *step.units}, {"cash", step.price}});
+}
+
 void Training::Train(const Units& units, const Answer& answer) const
 {
     if (units.empty()) return answer(false);
-    const auto step = [units, gain = m_gain] {
+    const auto step = [units, gain = m_gain, tell = m_tell] {
         for (const Unit& unit : units) Items().Consume(unit.id);
         gain(XpOf(units));
         CountAsProgress(0.5f);
+        tell({.price = PriceOf(units), .units = &units});
     };
     PayFor(PriceOf(units), "_LevelUp", step, answer);
 }
@@ -179,9 +205,12 @@ void Training::Train(const Units& units, const Answer& answer) const
 void Training::Promote(const Answer& answer) const
 {
     if (!CanPromote()) return answer(false);
-    const auto step = [rise = m_rise] {
+    int materials = 0;
+    for (const ItemInfo& needed : m_materials) materials += needed.Quantity;
+    const auto step = [rise = m_rise, tell = m_tell, told = Step{.price = m_promotionPrice, .materials = materials}] {
         rise();
         CountAsProgress(1.0f);
+        tell(told);
     };
     PayFor(m_promotionPrice, "_RankUp", step, answer);
 }

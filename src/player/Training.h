@@ -68,6 +68,17 @@ public:
     void Promote(const Answer& answer) const;
 
 private:
+    /// What was just done with him, as it is reported.
+    struct Step
+    {
+        int price = 0;
+        const Units* units = nullptr; // null for a promotion
+        int materials = 0;            // that a promotion took
+        int levelBefore = 0;
+    };
+    static void Tell(const CharacterDetails& wrestler, const Step& step);
+    static void Tell(const TeamManager& manager, const Step& step);
+
     void AddUnits(const Unit& unit);
     void PayFor(int price, const std::string& what, std::function<void()> step, const Answer& answer) const;
 
@@ -80,4 +91,5 @@ private:
     std::string m_who;   // for the books
     std::function<void(int xp)> m_gain;
     std::function<void()> m_rise;
+    std::function<void(const Step&)> m_tell;
 };

@@ -11,6 +11,7 @@
 #include "player/GameStatsEvents.h"
 #include "player/drills/ScenarioDB.h"
 #include "player/rewards/RewardAnalyser.h"
+#include "services/analytics/Reports.h"
 #include "services/utilities/PlayerPrefsManager.h"
 #include "ui/framework/UIManager.h"
 
@@ -113,6 +114,7 @@ void XpLevels::GiveRewards(int fromLevel)
         std::vector<RewardItem> rewards = ItemTables::Current().GetXpLevelUpRewards(level);
         levelUpRewards.insert(levelUpRewards.end(), rewards.begin(), rewards.end());
         RewardAnalyser::ProcessRewardList(rewards, 1.0f, "REWARD_LEVELUP");
+        Reports::Tell("On_Player_Level_Achieved", {{"rewards", rewards}});
     }
 }
 

@@ -29,6 +29,8 @@ std::string GetAllianceEventModeStatus(const Where& where = {});
 std::string GetPVPModeStatus(Form form, eVersusMode mode);
 /// With what must end the fight, where that is wanted.
 std::string GetRTGEventParamer(bool triggerFighEnd);
+/// Of the mode that he is in, whichever it is: "NONE" before he has chosen one. Story and events say their names first.
+std::string GetCurrentModeStatus(Form form, bool withName);
 /// Of what kind a node is, and its fights.
 std::string GetNodeDetails(const EpisodeNode& node);
 

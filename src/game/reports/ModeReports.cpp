@@ -8,6 +8,7 @@
 #include "modes/events/CampaignEventProgressionData.h"
 #include "modes/events/EventManager.h"
 #include "modes/story/StoryModeManager.h"
+#include "modes/versus/VersusMode.h"
 #include "player/PlayerData.h"
 #include "services/analytics/ReportCatalogue.h"
 #include "social/season/AllianceSeason.h"
@@ -148,11 +149,37 @@ std::string QVA::GetRTGEventParamer(bool triggerFighEnd)
     return road + "|" + (isAsked ? EnumText(node->m_exitEligibility.winMoveType2.front()) : "NO CONDITION");
 }
 
+std::string QVA::GetCurrentModeStatus(Form form, bool withName)
+{
+    const eGameMode mode = GameManager::Mode();
+    const std::string name = withName ? EnumText(mode) + "|" : "";
+    switch (mode) {
+    case eGameMode::NONE:
+        return "NONE";
+    case eGameMode::STORY_MODE:
+        return name + GetStoryModeStatus(form);
+    case eGameMode::PVE_EVENT: {
+        const std::string status = GetPvEEventModeStatus(form);
+        return status.empty() ? "" : name + status;
+    }
+    case eGameMode::CAMPAIGN_EVENT:
+        return GetCampaignModeStatus();
+    case eGameMode::ALLIANCE_EVENT:
+        return GetAllianceEventModeStatus();
+    case eGameMode::ROAD_TO_GLORY:
+        return GetRTGEventParamer(false);
+    default:
+        return GetPVPModeStatus(form, VersusMode::Current().Mode);
+    }
+}
+
 void ModeReports()
 {
     using namespace Reports;
     using enum QVA::Form;
     AddValue("mode", [] { return EnumText(GameManager::Mode()); });
+    AddValue("modePlace", [] { return QVA::GetCurrentModeStatus(Full, false); });
+    AddValue("modeNamePlace", [] { return QVA::GetCurrentModeStatus(Full, true); });
     AddValue("storyPlace", [] { return QVA::GetStoryModeStatus(Full); });
     AddValue("storyPlaceShort", [] { return QVA::GetStoryModeStatus(Short); });
     AddValue("eventPlace", [] { return QVA::GetPvEEventModeStatus(Full); });

@@ -2,7 +2,10 @@
 // mode stands behind it.
 #pragma once
 
+#include <initializer_list>
 #include <string>
+#include <string_view>
+#include <vector>
 
 namespace QVA {
 
@@ -11,5 +14,7 @@ std::string GetCurrentScreen(bool onlyscreenName);
 std::string GetSourceScreen(bool onlyscreenName);
 /// The same in fewer words.
 std::string GetSourceScreen_New(bool onlyscreenName);
+/// What stands between its bars goes into those fields, as far as there is something.
+void PutPieces(std::vector<std::string>& fields, std::string_view text, std::initializer_list<size_t> places);
 
 }

@@ -1,5 +1,6 @@
 // Where the player is, and where he came from: "LOOT|GACHA|LIST", "EVENTS|SELECT_NODE|EV12_NODE3_HARD".
 #include "backend/QV_League.h"
+#include "engine/data/Text.h"
 #include "fight/episodes/EpisodeData.h"
 #include "game/GameManager.h"
 #include "game/reports/ItemFields.h"
@@ -165,6 +166,14 @@ std::string QVA::GetSourceScreen(bool onlyscreenName)
 std::string QVA::GetSourceScreen_New(bool onlyscreenName)
 {
     return SourceScreen({.isSource = true, .isNew = true, .withPlace = !onlyscreenName});
+}
+
+void QVA::PutPieces(std::vector<std::string>& fields, std::string_view text, std::initializer_list<size_t> places)
+{
+    const std::vector<std::string> pieces = Text::Split(text, "|");
+    size_t next = 0;
+    for (const size_t place : places)
+        if (next < pieces.size()) fields[place] = pieces[next++];
 }
 
 void ScreenReports()

@@ -2,11 +2,13 @@
 
 #include "core/balancing/GameVariables.h"
 #include "core/data/DataTable.h"
+#include "engine/base/Math.h"
 #include "game/GameManager.h"
 #include "game/RemoteSwitches.h"
 #include "player/PlayerData.h"
 #include "player/rewards/RewardAnalyser.h"
 #include "player/save/PlayerSaveData.h"
+#include "services/analytics/Reports.h"
 #include "services/logging/GameLog.h"
 
 #include <memory>
@@ -117,6 +119,14 @@ std::optional<RewardItem> QV_DailyReward::CurrentReward(Calendar calendar)
     return IsTooEarly(calendar, manager) ? std::nullopt : reward;
 }
 
+static void TellOfClaim(const QV_DailyRewardManager& manager, bool isBeginner, RewardItem reward, float factor)
+{
+    reward.m_quantity = ToInt(static_cast<float>(reward.m_quantity) * factor);
+    const int day = manager.ClaimedCount();
+    Reports::Tell("OnDailyReward", {{"calendar", manager.Config().RewardTitle}, {"reward", reward}, {"day", day}});
+    if (isBeginner) Reports::Tell("BeginnerCalenderClaimed", {{"day", day}, {"reward", reward}});
+}
+
 std::optional<RewardItem> QV_DailyReward::ClaimReward(Calendar calendar, float factor)
 {
     std::optional<RewardItem> reward = CurrentReward(calendar);
@@ -124,5 +134,6 @@ std::optional<RewardItem> QV_DailyReward::ClaimReward(Calendar calendar, float f
     m_managers[calendar].ClaimReward(GameManager::TimeInSeconds());
     Keep(calendar);
     RewardAnalyser::ProcessRewardItem(*reward, factor, "REWARD_DAILY");
+    TellOfClaim(m_managers[calendar], calendar == Beginner, *reward, factor);
     return reward;
 }

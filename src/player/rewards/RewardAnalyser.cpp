@@ -126,6 +126,7 @@ void ProcessOverdrive(const PlayerData& player, eCharacterNames name, eRarity ra
     const Reward* reward = OverdriveRewardOf(name, rarity);
     if (copies < 1 || !reward) return;
     RewardAnalyser::ProcessRewardList(reward->m_ItemList, static_cast<float>(copies), "REWARD_OVERDIRIVE");
+    if (owned) Reports::Tell("OnCharacter_Overdrive", {{"who", *owned->m_character}, {"rewards", reward->m_ItemList}});
     auto known =
         std::ranges::find_if(Overdrives(), [&](const auto& it) { return it.ID == name && it.Rarity == rarity; });
     if (known == Overdrives().end())

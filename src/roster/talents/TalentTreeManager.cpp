@@ -3,9 +3,11 @@
 #include "core/balancing/GameVariables.h"
 #include "determinism/run/DeterminismMode.h"
 #include "game/GameManager.h"
+#include "items/kinds/eCurrency.h"
 #include "player/save/PlayerSaveData.h"
 #include "roster/Warehouse.h"
 #include "roster/talents/TalentCollection.h"
+#include "services/analytics/Reports.h"
 
 #include <algorithm>
 
@@ -57,6 +59,8 @@ bool TalentTreeManager::UpgradeTalent(eTalentType talent, int tier, int levels)
         begun->m_TierToTalentBaseMaps.push_back({.TierIndex = tier, .TalentType = talent, .Level = level});
     m_PlayerTalentData.AvailableTalentPoints -= cost;
     Changed();
+    const TierToTalentNodeInfoMap node{.TierIndex = tier, .TalentType = talent, .Level = level};
+    Reports::Tell("LevelUp_Talent", {{"category", type}, {"talent", node}, {"level", level}, {"points", cost}});
     return true;
 }
 
@@ -87,10 +91,13 @@ int TalentTreeManager::GetResetCostPerCategory(eTalentCategoryType category) con
 bool TalentTreeManager::ResetTalentTreeByCategory(eTalentCategoryType category,
                                                   const std::function<bool(int, int)>& pay)
 {
-    const int points = GetTalentPointsInvestedInCategory(category);
-    if (points == 0 ||
-        !pay(GameVariables::Instance().m_TALENT_TREE_DATA.ResetCurrency, GetResetCostPerCategory(category)))
-        return false;
+    const int points = GetTalentPointsInvestedInCategory(category), price = GetResetCostPerCategory(category);
+    const int currency = GameVariables::Instance().m_TALENT_TREE_DATA.ResetCurrency;
+    if (points == 0) return false;
+    const bool isPaid = pay(currency, price);
+    Reports::Tell("Rtg_Reset_Tree",
+                  {{"category", category}, {"currency", static_cast<eCurrency>(currency)}, {"amount", price}});
+    if (!isPaid) return false;
     std::erase_if(m_PlayerTalentData.UnlockedTalents,
                   [&](const CategoryToTalentTierMap& begun) { return begun.TalentCategoryType == category; });
     AddTalentPoints(points);

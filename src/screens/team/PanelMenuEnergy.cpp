@@ -13,6 +13,7 @@
 #include "screens/frame/PanelMenuPlayer.h"
 #include "screens/frame/PanelPopupEnergyInfo.h"
 #include "screens/team/PanelMenuItemSelectObject.h"
+#include "services/analytics/Reports.h"
 #include "shop/StoreDataItem.h"
 #include "shop/Till.h"
 #include "ui/framework/MenuScreens.h"
@@ -135,7 +136,14 @@ void PanelMenuEnergy::OnUse(PanelMenuItemSelectObject& row)
 void PanelMenuEnergy::OnBuy(PanelMenuItemSelectObject& row)
 {
     if (GetInTransition() || !row.Product()) return;
-    Till::Buy(*row.Product(), row.Amount(), Bind(this, [this](bool isBought) {
-        if (isBought) Load();
+    const ItemInfo refill = row.GetSupply().info;
+    const int amount = row.Amount();
+    const Currency cost = row.Product()->CostOf(amount);
+    Till::Buy(*row.Product(), amount, Bind(this, [=, this](bool isBought) {
+        if (!isBought) return;
+        Reports::Tell(
+            "OnEnergyRecharge",
+            {{"refill", refill}, {"used", amount}, {"currency", cost.Type}, {"price", static_cast<int>(cost.Amount)}});
+        Load();
     }));
 }

@@ -14,6 +14,7 @@
 #include "screens/team/PanelMenuItemSelectBoostObject.h"
 #include "screens/team/PanelMenuItemSelectObject.h"
 #include "screens/team/PanelMenuItemTeamObject.h"
+#include "services/analytics/Reports.h"
 #include "shop/StoreDataItem.h"
 #include "shop/StoreDataManager.h"
 #include "shop/Till.h"
@@ -229,12 +230,31 @@ void PanelMenuItems::OnAmountChange(Row& row)
 
 // --- Using and buying
 
+static void TellOfPurchase(const ItemInfo& item, int before, int amount, const Currency& cost)
+{
+    if (item.Item == eItemCategory::BOOSTS || item.Item == eItemCategory::VERSUS_BOOST)
+        Reports::Tell("OnBoostBuy", {{"boost", item},
+                                     {"owned", before},
+                                     {"used", amount},
+                                     {"currency", cost.Type},
+                                     {"price", static_cast<int>(cost.Amount)}});
+    else
+        Reports::Tell("OnHeal_ReviveBuy", {{"kit", item},
+                                           {"owned", before},
+                                           {"used", amount},
+                                           {"currency", cost.Type},
+                                           {"price", static_cast<int>(cost.Amount)}});
+}
+
 void PanelMenuItems::OnBuy(Row& row)
 {
     if (GetInTransition() || !row.Product()) return;
+    const auto tell = [info = row.GetSupply().info, before = row.GetSupply().owned, amount = row.Amount(),
+                       cost = row.Product()->CostOf(row.Amount())] { TellOfPurchase(info, before, amount, cost); };
     Till::Buy(*row.Product(), row.Amount(),
-              Bind(this, [this, item = row.GetSupply().info.Subtype1, amount = row.Amount()](bool isBought) {
+              Bind(this, [this, tell, item = row.GetSupply().info.Subtype1, amount = row.Amount()](bool isBought) {
                   if (!isBought) return;
+                  tell();
                   AudioManager::Instance().PlayAudio(eAudioSource::UI, "Purchased");
                   Load();
                   Choose(item, amount);
@@ -272,6 +292,8 @@ void PanelMenuItems::UseKit(const ItemInfo& kit, int amount)
 {
     const ItemId id{kit.Item, kit.Subtype1, -1};
     if (Items().Count(id) < amount) return;
+    const CharacterDetails* one = m_team && !m_isForTeam ? m_team->GetCharacterForSlot(m_slot) : nullptr;
+    Reports::Tell("OnHeal_ReviveUse", {{"who", one}, {"kit", kit}, {"owned", Items().Count(id)}, {"used", amount}});
     for (int slot = 0; m_team && slot < m_team->Count(); ++slot) {
         CharacterDetails* member = m_isForTeam || slot == m_slot ? m_team->GetCharacterForSlot(slot) : nullptr;
         if (member) m_team->SetHealthForSlot(PanelMenuItemTeamObject::HealthAfter(*member, kit, amount), slot);
@@ -284,7 +306,10 @@ void PanelMenuItems::UseKit(const ItemInfo& kit, int amount)
 
 void PanelMenuItems::UseBoost(const ItemInfo& boost)
 {
-    if (!PlayerData::Current().m_inventory->UseBoost({boost.Item, boost.Subtype1, -1})) return;
+    const ItemId id{boost.Item, boost.Subtype1, -1};
+    const int owned = Items().Count(id);
+    if (!PlayerData::Current().m_inventory->UseBoost(id)) return;
+    Reports::Tell("OnBoostUse", {{"boost", boost}, {"owned", owned}, {"used", 1}});
     PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
     Load();
 }

@@ -10,6 +10,7 @@
 #include "roster/CharacterDetails.h"
 #include "screens/nodemap/popups/PanelPopUpEnhancementChoicesObject.h"
 #include "screens/squad/PanelPopupAbilityObject.h"
+#include "services/analytics/Reports.h"
 #include "ui/framework/TabStrip.h"
 
 LISTED_COMPONENT(PanelPopupAbilityEnhancement);
@@ -21,6 +22,11 @@ void PanelPopupAbilityEnhancement::Describe(Fields& f)
             tableEnhancementContent, labelPlayerAbilityTitle, labelOpponentAbilityTitle, gridPlayerAbility,
             gridOpponentAbility, defaultEnhancementHeader, choiceEnhancementHeader, gridEnhancementDefault,
             gridEnhancement, objAbilityEmpty, objEnhancementEmpty);
+}
+
+static void TellOfTab(const EpisodeNode& node, bool isAbility)
+{
+    Reports::Tell("AbilityEnchancementPopup", {{"node", node}, {"isAbility", isAbility}});
 }
 
 void PanelPopupAbilityEnhancement::ShowPopup(const std::shared_ptr<EpisodeNode>& node, const CharacterDetails* player,
@@ -37,8 +43,12 @@ void PanelPopupAbilityEnhancement::ShowPopup(const std::shared_ptr<EpisodeNode>&
     scrollAbility->ResetPosition();
     scrollEnhancement->ResetPosition();
     const bool mustChoose = !node->m_EnhancementChoices.empty() && !node->m_UserChosenEnhancement;
-    tabs->Init({"k_NODE_TAB_ABILITIES", "k_NODE_TAB_ENHANCEMENTS"}, [this](int tab) { Toggle(tab == 0); });
+    tabs->Init({"k_NODE_TAB_ABILITIES", "k_NODE_TAB_ENHANCEMENTS"}, [this, node](int tab) {
+        Toggle(tab == 0);
+        TellOfTab(*node, tab == 0);
+    });
     Toggle(abilities > 0 && !mustChoose);
+    TellOfTab(*node, abilities > 0 && !mustChoose);
 }
 
 /// The player's own are told without numbers: they depend on who fights.

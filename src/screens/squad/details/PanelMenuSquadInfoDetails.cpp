@@ -34,6 +34,7 @@
 #include "screens/squad/upgrades/PanelSquadTraining.h"
 #include "screens/store/PanelPopupStoreItemInfo.h"
 #include "screens/team/PanelPopupSynergy.h"
+#include "services/analytics/Reports.h"
 #include "services/utilities/PlayerPrefsManager.h"
 #include "shop/StoreDataManager.h"
 #include "shop/offers/OfferManager.h"
@@ -89,8 +90,15 @@ void PanelMenuSquadInfoDetails::ShowScrollButtons(bool areShown)
     ButtonScrollRight->SetActive(areShown);
 }
 
+void PanelMenuSquadInfoDetails::TellWhetherDone() const
+{
+    if (_characterOwned && Training(*_character).IsMaxedOut())
+        Reports::Tell("OnZaruveroze_MaxUpgradePlayer", {{"who", *_character}});
+}
+
 void PanelMenuSquadInfoDetails::PrepareEnablePanel(bool)
 {
+    TellWhetherDone();
     OfferShown = false;
     panelCheat->Disable(true);
     Refresh();
@@ -170,6 +178,7 @@ void PanelMenuSquadInfoDetails::ChangeState(eSquadDetailsState state)
     objUnowned->SetActive(state == UPGRADE && !_characterOwned);
     panelRightItems->Object().SetActive(state == ITEMS);
     panelRightOutfits->Object().SetActive(state == OUTFITS);
+    if (state == OUTFITS && _characterOwned) panelRightOutfits->TellOfThem();
     ShowNumbers();
 }
 
@@ -192,6 +201,7 @@ void PanelMenuSquadInfoDetails::ShowTraining()
                              .done =
                                  [this](Celebration celebration) {
                                      celebration.Finish(*_character);
+                                     if (celebration.step == Celebration::Step::RankUp) TellWhetherDone();
                                      Refresh();
                                      celebrate(std::move(celebration));
                                  },
@@ -200,10 +210,27 @@ void PanelMenuSquadInfoDetails::ShowTraining()
 
 // --- What else there is to know
 
-void PanelMenuSquadInfoDetails::OnButton_Abilities() { Popups::Open<PanelPopUpAbility>(*_character); }
-void PanelMenuSquadInfoDetails::OnButton_Moves() { Popups::Open<PanelPopupMoves>(*_character); }
+void PanelMenuSquadInfoDetails::TellOfLook(const char* section) const
+{
+    Reports::Tell("OnZaruveroze_Info", {{"who", *_character}, {"section", section}});
+}
+
+void PanelMenuSquadInfoDetails::OnButton_Abilities()
+{
+    TellOfLook("Abilities");
+    Popups::Open<PanelPopUpAbility>(*_character);
+}
+void PanelMenuSquadInfoDetails::OnButton_Moves()
+{
+    TellOfLook("Moves");
+    Popups::Open<PanelPopupMoves>(*_character);
+}
 void PanelMenuSquadInfoDetails::OnButton_Tags() { Popups::Open<PanelPopupTags>(*_character); }
-void PanelMenuSquadInfoDetails::OnButton_Synergy() { Popups::Open<PanelPopupSynergy>(*_character); }
+void PanelMenuSquadInfoDetails::OnButton_Synergy()
+{
+    TellOfLook("Synergy");
+    Popups::Open<PanelPopupSynergy>(*_character);
+}
 
 std::string PanelMenuSquadInfoDetails::PayloadOffer() const
 {
@@ -213,6 +240,8 @@ std::string PanelMenuSquadInfoDetails::PayloadOffer() const
 void PanelMenuSquadInfoDetails::OnButton_UnownedSuperStarOffer()
 {
     const std::string payload = PayloadOffer();
+    const char* event = payload == "OFFER_HOLD" ? "Superstar_I_Want_Now" : "Superstar_Get_It_Now";
+    Reports::Tell("OnSuperStaGetNow", {{"event", event}, {"who", *_character}, {"payload", payload}});
     if (const StoreDataItem* product = StoreDataManager::Current().GetStoreDataItem(payload))
         return void(Popups::Open<PanelPopupStoreItemInfo>(*product));
     if (const auto offer = OfferManager::Instance().GetActiveIngameOfferByProductId(payload))
@@ -227,6 +256,7 @@ void PanelMenuSquadInfoDetails::OnButton_UnownedSuperStarOffer()
 void PanelMenuSquadInfoDetails::OnButton_RTG()
 {
     PanelMenuEventTypeSelection::ShowEvent(RoadToGlory::IdFor(_character->m_eNames));
+    Reports::Tell("Rtg_MyTeam", {{"who", *_character}});
 }
 
 // --- For developers

@@ -81,6 +81,8 @@ private:
     void ShowRoadToGlory();
     /// What the store says of one whom he lacks: a product, or a word why there is none.
     std::string PayloadOffer() const;
+    void TellOfLook(const char* section) const;
+    void TellWhetherDone() const;
 
     /// The player's own, or a copy of somebody's whom he lacks: previews are written into it.
     std::shared_ptr<CharacterDetails> _character;

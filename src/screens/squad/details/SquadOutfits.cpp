@@ -11,6 +11,7 @@
 #include "roster/Warehouse.h"
 #include "screens/squad/details/PanelMenuSquadInfoOutfitObject.h"
 #include "screens/squad/details/PanelPopupOutfitUse.h"
+#include "services/analytics/Reports.h"
 #include "ui/framework/popups/Popups.h"
 #include "ui/shared/MenuManager.h"
 #include "ui/shared/Rows.h"
@@ -95,6 +96,17 @@ void SquadOutfits::RefreshOutfits()
     gridOutfits->Reposition();
 }
 
+void SquadOutfits::TellOfThem() const
+{
+    const CharacterDetails* him = Character();
+    if (!him) return;
+    const size_t owned = Items().GetOwnedCharOutfitsFor(him->m_eNames, him->m_characterRarity).size();
+    size_t all = 0;
+    for (const CharOutfit& outfit : ItemTables::Current().m_CharOutfits)
+        all += outfit.IsFor(him->m_IsActualChar, him->m_characterRarity);
+    Reports::Tell("Outfits", {{"who", *him}, {"owned", owned}, {"others", all - std::min(owned, all)}});
+}
+
 void SquadOutfits::OnOutfitSelect(eCharOutFitIDs id)
 {
     const CharacterDetails* details = Character();
@@ -116,6 +128,9 @@ void SquadOutfits::OnPopup(eCharOutFitIDs id, PopupButtonClick click, PopUpBase*
 {
     if (click == PopupButtonClick::CloseButtonClick) return; // it closes itself
     popup->ClosePopup(false);
+    if (const CharacterDetails* him = Character(); him && click != PopupButtonClick::CenterButtonClick)
+        Reports::Tell("Outfit_Action",
+                      {{"apply", click == PopupButtonClick::RightButtonClick}, {"outfit", id}, {"who", *him}});
     CharacterDetails* own = PlayerData::Current().GetOwnedCharacterDetails(m_who.ID, m_who.Rarity);
     if (click == PopupButtonClick::RightButtonClick && m_isOwned && own && !IsLocked(id))
         own->SetOutfit(OutfitCalled(id));

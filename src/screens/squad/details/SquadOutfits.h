@@ -19,6 +19,8 @@ public:
     void Describe(Fields& f) override;
     /// Of somebody whom the player lacks, all are locked.
     void Show(const CharacterDetails& details, bool isOwned);
+    /// The player looks at those of somebody whom he has.
+    void TellOfThem() const;
 
 private:
     void RefreshOutfits();

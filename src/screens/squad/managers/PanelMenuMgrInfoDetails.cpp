@@ -14,6 +14,7 @@
 #include "screens/squad/upgrades/PanelSquadTraining.h"
 #include "screens/store/PanelPopupStoreItemInfo.h"
 #include "screens/team/PanelPopupManagerInfo.h"
+#include "services/analytics/Reports.h"
 #include "shop/StoreDataManager.h"
 #include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/Popups.h"
@@ -112,6 +113,7 @@ void PanelMenuMgrInfoDetails::OnButton_Stats() { Popups::Open<PanelPopupManagerS
 
 void PanelMenuMgrInfoDetails::OnButton_UnownedManagerOffer()
 {
+    Reports::Tell("OnManagerGetNow", {{"who", *m_manager}});
     const ItemInfo him = ItemInfo::Of(eItemCategory::TEAM_MANAGER, static_cast<int>(m_manager->m_eNames), 0, 1);
     if (const StoreDataItem* offer = StoreDataManager::Current().GetStoreDataItem(him))
         Popups::Open<PanelPopupStoreItemInfo>(*offer);

@@ -1,0 +1,66 @@
+// Kits, boosts and energy that the player uses or buys, and what his calendars give him.
+#include "engine/data/Text.h"
+#include "game/reports/CharacterFields.h"
+#include "game/reports/ItemFields.h"
+#include "game/reports/ModeFields.h"
+#include "game/reports/PlayerFields.h"
+#include "game/reports/ScreenFields.h"
+#include "items/ItemInfo.h"
+#include "items/kinds/eCurrency.h"
+#include "player/PlayerData.h"
+#include "services/analytics/ReportCatalogue.h"
+
+using namespace Reports;
+
+/// "Heal", "Revive", or the same with "Alliance_" before it.
+static std::string KitEvent(const ItemInfo& kit)
+{
+    const std::string type = Text::ToUpper(QVA::GetSubTypeName(1, kit.Item, kit.Subtype1, 0));
+    const bool isOfAlliance = kit.Item == eItemCategory::ALLIANCE_HEAL_REVIVE_KIT;
+    return std::string(isOfAlliance ? "Alliance_" : "") + (Text::Contains(type, "HEAL") ? "Heal" : "Revive");
+}
+
+/// Gold and cash are told as money, everything else as a thing.
+static void SendDailyReward(const Report& report)
+{
+    QVAEvent event = report.event;
+    const auto& reward = report.Get<RewardItem>("reward");
+    const bool isCoin =
+        reward.m_ItemCategory == eItemCategory::CURRENCY && (reward.m_subType1 == static_cast<int>(eCurrency::Gold) ||
+                                                             reward.m_subType1 == static_cast<int>(eCurrency::Cash));
+    if (isCoin) {
+        event.fields[10] = "Source";
+        event.currencyName = std::to_string(reward.m_subType1);
+        event.currencyValue = std::to_string(reward.m_quantity);
+        event.accountBalance =
+            std::to_string(PlayerData::Current().m_wallet.Balance(static_cast<eCurrency>(reward.m_subType1)));
+    }
+    event.Send();
+}
+
+void SupplyReports()
+{
+    AddValue("supplyPlace", [] {
+        return QVA::GetBarSeperatorParam(QVA::GetSourceScreen(true), QVA::GetCurrentModeStatus(QVA::Form::Full, false));
+    });
+    AddWriter<ItemInfo>("kitEvent", KitEvent);
+    AddWriter<ItemInfo>("type", [](const ItemInfo& item) {
+        return Text::ToUpper(QVA::GetSubTypeName(1, item.Item, item.Subtype1, item.Subtype2));
+    });
+    AddWriter<RewardItem>("category", [](const RewardItem& item) { return EnumText(item.m_ItemCategory); });
+    AddWriter<RewardItem>("count", [](const RewardItem& item) { return std::to_string(item.m_quantity); });
+    AddRows({
+        {"OnHeal_ReviveUse", "=kit:kitEvent", 11,
+         "0 who:info, 1 'Use', 2 @supplyPlace, 3 kit:type, 4 owned|used, 6 @level"},
+        {"OnHeal_ReviveBuy", "=kit:kitEvent", 11,
+         "1 'Buy', 2 @supplyPlace, 3 kit:type, 4 owned|used, 6 @level, 10 'Sink'", Money{"#currency", "price"}},
+        {"OnBoostUse", "Boost", 11, "1 'Use', 2 @supplyPlace, 3 boost:type, 4 owned|used, 6 @level"},
+        {"OnBoostBuy", "Boost", 11, "1 'Buy', 2 @supplyPlace, 3 boost:type, 4 owned|used, 6 @level, 10 'Sink'",
+         Money{"#currency", "price"}},
+        {"OnEnergyRecharge", "Energy_Recharge", 11,
+         "0 'Recharge', 1 @energy, 2 refill:type, 3 used, 6 @level, 10 'Sink'", Money{"#currency", "price"}},
+        {"OnDailyReward", "Daily_Reward", 11,
+         "0 calendar, 1 reward:quantity, 2 reward:category, 3 day, 4 'Claim', 6 @level", Shape{"", SendDailyReward}},
+        {"BeginnerCalenderClaimed", "BEGINEER_CALENDAR", 26, "0 day, 1 reward:category|reward:count"},
+    });
+}
