@@ -9,6 +9,7 @@
 #include "game/RateUsManager.h"
 #include "game/RemoteSwitches.h"
 #include "game/assets/OnDemandAssets.h"
+#include "items/kinds/eGachaSharedKeysType.h"
 #include "items/kinds/eRarity.h"
 #include "modes/quests/FirstWeek.h"
 #include "player/GameStatsEvents.h"
@@ -44,10 +45,16 @@ static void PayForUnfinishedFight()
 
 static void TellOfBelongings()
 {
-    Reports::Tell("ManagerSnapshot");
+    Reports::Tell("OnGearSnapshot");
+    Reports::Tell("OnLootCaseSnapshot");
+    Reports::Tell("OnRankUpMaterials");
     const std::pair<const char*, eRarity> rare[] = {
         {"Superstar_Five", eRarity::STAR_5}, {"Superstar_Six", eRarity::STAR_6}, {"Superstar_Seven", eRarity::STAR_7}};
     for (const auto& [event, rarity] : rare) Reports::Tell("OnSuperstars", {{"event", event}, {"rarity", rarity}});
+    Reports::Tell("OnTopZaruvEroze");
+    for (const char* keys : {"STAR5_S_KEYS", "STAR6_S_KEYS", "STAR7_S_KEYS"})
+        Reports::Tell("SharedKeyQuantitySnapshot", {{"keys", *EnumFrom<eGachaSharedKeysType>(keys)}});
+    Reports::Tell("ManagerSnapshot");
     Reports::Tell("TalentTreeCategory");
     Reports::Tell("Talent_Balance");
 }

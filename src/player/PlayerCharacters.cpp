@@ -79,6 +79,7 @@ bool PlayerData::AddedCharactersToOwnedList(eCharacterNames name, eRarity rarity
     if (isNew) ReportRoster();
     SetTopCharacter();
     COwnedCharacter::OnReceived(*owned->m_character);
+    Reports::Tell("OnTopZaruvEroze");
     return true;
 }
 

@@ -6,6 +6,7 @@
 #include "engine/data/Preferences.h"
 #include "engine/data/Texts.h"
 #include "game/GameManager.h"
+#include "items/tables/ItemTables.h"
 #include "player/COwnedCharacter.h"
 #include "player/inventory/PlayerInventory.h"
 #include "player/passes/BeltBonusList.h"
@@ -16,6 +17,7 @@
 #include "roster/managers/TeamManager.h"
 #include "roster/talents/TalentTreeManager.h"
 #include "roster/teams/TeamSystem.h"
+#include "services/analytics/Reports.h"
 #include "services/logging/GameLog.h"
 #include "services/platform/Device.h"
 
@@ -249,13 +251,21 @@ void PlayerData::OnSeasonPassChanged()
 void PlayerData::SetActiveTitle(eTitle title)
 {
     if (title == m_activeSelectedTitle) return;
-    m_activeSelectedTitle = title;
+    const eTitle before = std::exchange(m_activeSelectedTitle, title);
+    Reports::Tell("OnTitleEnabled", {{"title", title}, {"before", before}});
     PlayerSaveData::RefreshProfile();
+}
+
+static eProfileIcon IconCalled(const std::string& path)
+{
+    const ProfileIcon* icon = ItemTables::Current().m_ProfileIconCollection.Find(&ProfileIcon::m_IconPath, path);
+    return icon ? icon->m_eProfileIcon : eProfileIcon::NONE;
 }
 
 void PlayerData::SetCustomProfileIcon(const std::string& icon)
 {
-    m_customProfileIcon = icon;
+    const std::string before = std::exchange(m_customProfileIcon, icon);
+    Reports::Tell("OnProfileIconChanged", {{"icon", IconCalled(icon)}, {"before", IconCalled(before)}});
     PlayerSaveData::RefreshProfile();
 }
 

@@ -179,6 +179,7 @@ void Training::Tell(const CharacterDetails& wrestler, const Step& step)
                    {"xp", isRankUp ? "" : std::to_string(XpOf(*step.units))},
                    {"step", isRankUp ? wrestler.m_currentRank : wrestler.m_currentLevel},
                    {"cash", step.price}});
+    Reports::Tell("OnTopZaruvEroze");
 }
 
 void Training::Tell(const TeamManager& manager, const Step& step)

@@ -8,6 +8,7 @@
 #include "player/calendars/DailyRewardTables.h"
 #include "player/rewards/RewardAnalyser.h"
 #include "player/save/PlayerSaveData.h"
+#include "services/analytics/Reports.h"
 #include "services/logging/GameLog.h"
 #include "services/remotedata/PluginsManager.h"
 
@@ -110,6 +111,7 @@ bool PlayerTeamSystem::SelectTeamShowType(eShowType show)
     Send(ItemTables::Current().m_OverDriveRwdData->m_TeamSystemRwds_Participate, show,
          "k_TEAMSYSTEM_SELECT_INBOX_RWD_TITLE", "k_TEAMSYSTEM_SELECT_INBOX_RWD_MSG", "ShowJoined_" + m_active.config);
     OverrideDailyRewards();
+    Reports::Tell("Choose_Faction", {{"show", show}});
     OnTeamSelectedEvent();
     return true;
 }
@@ -152,6 +154,7 @@ void PlayerTeamSystem::DisolveTeam()
     m_lastExpired = std::exchange(m_active, {});
     Save();
     OverrideDailyRewards();
+    Reports::Tell("Conclude_Faction", {{"show", m_lastExpired.show}});
     OnTeamDisolveEvent();
 }
 

@@ -8,9 +8,11 @@
 #include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
 #include "screens/home/HomeGreetings.h"
+#include "screens/home/PanelMenuHomeNewsFeed.h"
 #include "screens/home/PanelMenuHomeWidget.h"
 #include "screens/home/PanelPopupMatch.h"
 #include "screens/home/UIFeedController.h"
+#include "services/analytics/Reports.h"
 #include "ui/framework/HomeClickTracker.h"
 #include "ui/framework/PanelConnecting.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
@@ -59,6 +61,7 @@ void PanelMenuHome::PrepareEnablePanel(bool instant)
 void PanelMenuHome::CompleteEnablePanel()
 {
     PanelConnecting::OnHideConnectEvent();
+    Reports::Tell("OnTopZaruvEroze");
     Get<HomeGreetings>()->Begin();
 }
 
@@ -75,7 +78,11 @@ void PanelMenuHome::RefreshWidgets()
     gridWidgets->Object().SetLocalScale(Vec3(std::min(available / needed, 1.0f)));
 }
 
-void PanelMenuHome::PrepareDisablePanel(bool instant) { Slide(false, instant); }
+void PanelMenuHome::PrepareDisablePanel(bool instant)
+{
+    Get<UIFeedController>()->featureNews->TellOfTracked();
+    Slide(false, instant);
+}
 
 /// From beyond the edges of the screen, and back there.
 void PanelMenuHome::Slide(bool isIn, bool instant)
@@ -125,5 +132,8 @@ void PanelMenuHome::OnButton_Character()
     auto* feeds = Get<UIFeedController>();
     if (const UIFeed* featured = feeds->Featured()) return feeds->OnFeedClick(UIFeed(*featured));
     HomeClickTracker::Click(&ClickData::MyTeam);
+    const SquadInfo& best = PlayerData::Current().m_bestCharacter;
+    if (const CharacterDetails* who = PlayerData::Current().GetOwnedCharacterDetails(best.ID, best.Rarity))
+        Reports::Tell("OnHomeMenuSuperStarInfo", {{"who", *who}});
     UIManager::OnMenuUITransitionEvent(UIManager::MenuState::SQUAD);
 }

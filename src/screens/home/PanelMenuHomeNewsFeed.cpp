@@ -4,8 +4,10 @@
 #include "engine/scene/ListedComponent.h"
 #include "engine/scene/Time.h"
 #include "engine/ui/Widgets.h"
+#include "game/RemoteSwitches.h"
 #include "screens/home/PanelMenuHomeNewsObject.h"
 #include "screens/home/UIFeed.h"
+#include "services/analytics/Reports.h"
 
 #include <algorithm>
 
@@ -14,7 +16,7 @@ LISTED_COMPONENT(PanelMenuHomeNewsFeed);
 void PanelMenuHomeNewsFeed::Describe(Fields& f)
 {
     MEMBERS(f, gridNews, gridMarkers);
-    SKIPPED(f, newsIndex, m_untilNext, newsObjects);
+    SKIPPED(f, newsIndex, m_untilNext, m_trackingCount, newsObjects);
 }
 
 void PanelMenuHomeNewsFeed::LoadFeed(const std::vector<UIFeed>& feeds)
@@ -46,6 +48,8 @@ void PanelMenuHomeNewsFeed::SetNews(int index, bool instant)
         for (int i = 0; i < static_cast<int>(newsObjects.size()); ++i) show(i, false);
     show(newsIndex, false);
     show(index, true);
+    const int tracked = RemoteSwitches::Get().TrackNewsFeedID;
+    m_trackingCount += index >= 0 && tracked > 0 && newsObjects[static_cast<size_t>(index)]->Feed().newFeed == tracked;
     newsIndex = index;
     m_untilNext = secondsEach;
 }
@@ -61,6 +65,13 @@ void PanelMenuHomeNewsFeed::Swipe(int direction)
     constexpr float moreSeconds = 3.0f;
     NextNews(direction);
     m_untilNext += moreSeconds;
+}
+
+void PanelMenuHomeNewsFeed::TellOfTracked()
+{
+    const int count = std::exchange(m_trackingCount, 0);
+    if (count > 0)
+        Reports::Tell("OnNewsFeedTrackCount", {{"banner", RemoteSwitches::Get().TrackNewsFeedID}, {"count", count}});
 }
 
 void PanelMenuHomeNewsFeed::OnFrame()

@@ -23,11 +23,14 @@ public:
     void Swipe(int direction);
     int Index() const { return newsIndex; }
     void OnFrame() override;
+    /// He leaves the screen: how often he has seen what the game's makers want to know of.
+    void TellOfTracked();
 
 private:
     void SetNews(int index, bool instant);
 
     int newsIndex = -1;
     float m_untilNext = 0.0f; // seconds
+    int m_trackingCount = 0;
     std::vector<Ref<PanelMenuHomeNewsObject>> newsObjects;
 };

@@ -19,6 +19,7 @@ public:
 
     void Describe(Fields& f) override;
     void EnableNews(const UIFeed& feed);
+    const UIFeed& Feed() const { return _feed; }
     /// Only the one that shows takes touches.
     void ToggleNews(bool toggle, bool instant);
 

@@ -6,6 +6,7 @@
 #include "player/inventory/PlayerInventory.h"
 #include "screens/loot/PanelMenuLoot.h"
 #include "screens/store/PanelMenuStore.h"
+#include "services/analytics/Reports.h"
 #include "services/remotedata/GameBalancingPlugin.h"
 #include "ui/framework/HomeClickTracker.h"
 
@@ -36,6 +37,7 @@ void PanelMenuHomeTimedGacha::OnButton_Select()
 {
     GachaType type = cases[Current()];
     HomeClickTracker::Click(&ClickData::DailyLoot);
+    Reports::Tell("OnHomeMenuFreeLoot");
     if (PanelMenuLoot::ShowLootClaim(type, UIManager::MenuState::HOME)) return;
     PanelMenuStore::ShowStoreCategory(eItemCategory::GACHA, static_cast<int>(type)); // there it waits, among others
 }

@@ -21,6 +21,7 @@
 #include "screens/home/PanelPopupMatch.h"
 #include "screens/home/SocialBanner.h"
 #include "screens/store/PanelMenuStore.h"
+#include "services/analytics/Reports.h"
 #include "services/images/QVImageUtil.h"
 #include "services/platform/DeviceInfoManager.h"
 #include "shop/StoreDataManager.h"
@@ -217,6 +218,8 @@ const UIFeed* UIFeedController::Featured() const
 
 void UIFeedController::OnFeedClick(const UIFeed& feed)
 {
+    const std::string tag = feed.newFeed == 0 ? feed.tag : "";
+    Reports::Tell("OnNewsFeed", {{"banner", feed.newFeed}, {"hasTag", !tag.empty()}, {"tag", tag}});
     if (!feed.url.empty())
         Browser::Open(feed.url);
     else if (SocialBanner::IsOne(feed))

@@ -19,6 +19,7 @@
 #include "screens/inbox/PanelMenuSocialInboxObject.h"
 #include "screens/settings/PanelMenuSettingsToggleObject.h"
 #include "screens/settings/WebPages.h"
+#include "services/analytics/Reports.h"
 #include "social/alliance/InviteMessages.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/UIManager.h"
@@ -37,7 +38,7 @@ void PanelMenuSocialInbox::Describe(Fields& f)
     MEMBERS(f, scrollInbox, gridList, labelEmpty, buttonClaimAll, inboxMessage, gridLinks, objInvites, toggleInvites,
             &PanelMenuSocialInbox::OnButton_ClaimAll, &PanelMenuSocialInbox::OnSelectSocialLink,
             &PanelMenuSocialInbox::OnButton_ToggleInvites);
-    SKIPPED(f, m_showsInvites, m_messages, m_read, m_rows);
+    SKIPPED(f, m_showsInvites, m_messages, m_read, m_told, m_rows);
 }
 
 void PanelMenuSocialInbox::InitializePanel()
@@ -58,6 +59,7 @@ void PanelMenuSocialInbox::PrepareEnablePanel(bool instant)
     UIManager::OnMenuSubstateChangeEvent(1);
     if (UIManager* manager = UIManager::GetInstance()) manager->ToggleBackground(true, false);
     m_read = nullptr;
+    m_told.reset();
     LoadList();
     scrollInbox->ResetPosition();
     sinceFilled.Add(PlayerInbox::OnChanged, this, &PanelMenuSocialInbox::LoadList);
@@ -126,6 +128,9 @@ void PanelMenuSocialInbox::LoadList()
     objInvites->SetActive(m_showsInvites);
     labelEmpty->SetText(Texts::Get(m_showsInvites ? "k_INVITES_EMPTY" : "k_INBOX_EMPTY"));
     const int count = static_cast<int>(m_messages.size());
+    const bool isRead = std::ranges::all_of(m_messages, [](const auto& message) { return message->m_isVisited; });
+    if (const auto seen = std::pair(m_showsInvites, isRead); std::exchange(m_told, seen) != seen)
+        Reports::Tell("OnSocialInbox", {{"list", m_showsInvites ? "INVITES" : "MESSAGES"}, {"isRead", isRead}});
     gridList->Init(count, window, [this](int row, int index) { ShowRow(row, index); });
     for (size_t i = 0; i < m_rows.size(); ++i) ShowRow(static_cast<int>(i), static_cast<int>(i));
     if (std::ranges::find(m_messages, m_read) == m_messages.end()) m_read = nullptr;
@@ -146,12 +151,18 @@ void PanelMenuSocialInbox::ShowRow(int row, int index)
 void PanelMenuSocialInbox::Read(const PlayerInbox::MessagePtr& message)
 {
     m_read = message;
+    if (message->navigate != UIFeedNavigation::NONE) Reports::Tell("OnInboxNavOpen", {{"message", *message}});
     PlayerInbox::Current().Read(*message);
     for (const auto& row : m_rows) row->Highlight(row->Message() == message);
     inboxMessage->EnableMessage(message);
 }
 
-void PanelMenuSocialInbox::Delete(const PlayerInbox::MessagePtr& message) { PlayerInbox::Current().Delete(*message); }
+void PanelMenuSocialInbox::Delete(const PlayerInbox::MessagePtr& message)
+{
+    if (message->navigate != UIFeedNavigation::NONE)
+        Reports::Tell("OnInboxNav", {{"message", *message}, {"isFollowed", false}, {"place", ""}});
+    PlayerInbox::Current().Delete(*message);
+}
 
 void PanelMenuSocialInbox::OnButton_ClaimAll() { Claim(m_messages); }
 
@@ -166,6 +177,8 @@ void PanelMenuSocialInbox::Claim(const PlayerInbox::Messages& messages)
                             PanelMenuPlayer::OnToggleTallyEvent(false);
                             const std::vector<RewardItem> given = PlayerInbox::Current().Claim(claimed);
                             if (given.empty()) return PanelMenuPlayer::OnToggleTallyEvent(true);
+                            for (const auto& message : claimed)
+                                Reports::Tell("OnInbox", {{"message", *message}, {"isAll", claimed.size() > 1}});
                             Popups::Open<PanelPopupItemReward>(Texts::Get("k_INBOX_REWARDS"), "",
                                                                std::vector<ItemInfo>(given.begin(), given.end()));
                         }));

@@ -44,6 +44,7 @@ private:
 
     bool m_showsInvites = false;
     PlayerInbox::Messages m_messages;
-    PlayerInbox::MessagePtr m_read; // the one on the right; null for none
+    PlayerInbox::MessagePtr m_read;              // the one on the right; null for none
+    std::optional<std::pair<bool, bool>> m_told; // of which list it was reported, and whether all was read
     std::vector<Ref<PanelMenuSocialInboxObject>> m_rows;
 };

@@ -11,6 +11,7 @@
 #include "screens/DeepLinks.h"
 #include "screens/alliance/popups/PanelPopupAllianceClanInfo.h"
 #include "screens/inbox/PanelMenuSocialInbox.h"
+#include "services/analytics/Reports.h"
 #include "shop/StoreDataManager.h"
 #include "ui/framework/MenuScreens.h"
 #include "ui/framework/UIManager.h"
@@ -105,5 +106,6 @@ void PanelMenuSocialInboxMessage::OnButton_Navigate()
         UIManager::OnMenuUITransitionEvent(UIManager::MenuState::ALLIANCE); // where he is once he has accepted
         return PanelPopupAllianceClanInfo::Look(message->m_ClanID, message->m_InviteID);
     }
+    Reports::Tell("OnInboxNav", {{"message", *message}, {"isFollowed", true}, {"place", message->navigate}});
     DeepLinks::Open(_message->navigate, {.product = _message->m_productId});
 }

@@ -19,6 +19,7 @@
 #include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
 #include "screens/home/HomeGreetings.h"
+#include "services/analytics/Reports.h"
 #include "services/liveops/QVTickerSystem.h"
 #include "services/utilities/PlayerPrefsManager.h"
 #include "ui/framework/PanelNotification.h"
@@ -91,6 +92,7 @@ void MenuNotices::Announce(const std::string& text)
         told["eCharacterNames"].Text() + "|" + told["eRarity"].Text());
     const std::string winner = Markup::Escape(OneLine(told["PlayerName"].Text(), longest));
     if (told.Count() != members || !who || lootCase == GachaType::HOURLY || winner.empty()) return;
+    Reports::Tell("OnTickerDisplay", {{"case", lootCase}, {"who", *who}, {"winner", told["PlayerName"].Text()}});
     PanelNotification::AddAnnouncement(Texts::Format("k_LOOTCASE_ANNOUNCEMENT_TITLE", winner),
                                        Texts::Format("k_LOOTCASE_ANNOUNCEMENT",
                                                      Texts::Get("k_RARITY_" + EnumText(who->m_characterRarity)),

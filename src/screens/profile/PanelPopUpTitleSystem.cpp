@@ -11,6 +11,7 @@
 #include "player/PlayerProfileData.h"
 #include "player/inventory/PlayerInventory.h"
 #include "screens/profile/PanelPopUpTitleSystemObject.h"
+#include "services/analytics/Reports.h"
 #include "ui/framework/PanelTooltip.h"
 
 #include <algorithm>
@@ -37,6 +38,7 @@ static std::vector<const Title*> TitlesToEarn(const std::vector<const Title*>& o
 
 void PanelPopUpTitleSystem::ShowPopup()
 {
+    Reports::Tell("OnTitleSectionVisit");
     LoadTitles(PlayerData::Current().m_inventory->m_ItemsInventory.GetOwnedTitleList(), true);
     RefreshOwnedItems();
 }

@@ -7,6 +7,7 @@
 #include "items/ItemInfo.h"
 #include "items/tables/Collectables.h"
 #include "screens/profile/PanelPopUpTitleSystem.h"
+#include "services/analytics/Reports.h"
 #include "ui/framework/popups/Popups.h"
 #include "ui/shared/PanelPopupItemInfo.h"
 
@@ -52,5 +53,6 @@ void PanelPopUpTitleSystemObject::OnButton_Selected()
 
 void PanelPopUpTitleSystemObject::OnButton_Info()
 {
+    Reports::Tell("OnTitleViewed", {{"title", _eTitle}});
     Popups::Open<PanelPopupItemInfo>(ItemInfo(eItemCategory::TITLE, static_cast<int>(_eTitle), 0, 0, 0));
 }

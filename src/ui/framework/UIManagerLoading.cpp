@@ -215,8 +215,10 @@ Routine UIManager::DelayedLoadMenu()
     HideLoading();
     RefreshTheme();
     BootTimeline::Complete("menu_tappable");
-    static bool hasToldQuality = false;
-    if (!std::exchange(hasToldQuality, true)) Reports::Tell("PlayerQualitySettings");
+    if (static bool isFirst = true; std::exchange(isFirst, false)) {
+        Reports::Tell("PlayerQualitySettings");
+        Reports::Tell("PlayerSummarySnapShot");
+    }
 }
 
 /// The mode by whose icon the game was opened, once.
