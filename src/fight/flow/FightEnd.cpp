@@ -60,7 +60,6 @@ static void LogFighters()
     GameplayDebugLogger::SetFightEndLog(entries);
 }
 
-/// At rest: what analytics are told of a match.
 void LevelManager::HandOn()
 {
     GameManager& game = *GameManager::m_instance;

@@ -1,10 +1,136 @@
-// Matches, whatever they are fought for.
+// Matches, whatever they are fought for: a mode's own reports begin here, before anything is paid.
+#include "engine/data/Text.h"
+#include "fight/engine/KRN.h"
+#include "fight/episodes/FightBase.h"
+#include "fight/episodes/NodeFight.h"
+#include "fight/flow/LevelManager.h"
+#include "fight/flow/ModeProgression.h"
+#include "game/GameManager.h"
+#include "game/reports/FightFields.h"
+#include "items/kinds/GachaType.h"
+#include "items/kinds/eBoostID.h"
+#include "items/kinds/eEnergyMode.h"
+#include "items/tables/Gacha.h"
+#include "player/PlayerData.h"
+#include "player/inventory/PlayerInventory.h"
 #include "services/analytics/ReportCatalogue.h"
+
+#include <fmt/format.h>
 
 using namespace Reports;
 
+static bool IsStory() { return GameManager::Mode() == eGameMode::STORY_MODE; }
+static bool IsCampaign() { return GameManager::Mode() == eGameMode::CAMPAIGN_EVENT; }
+static bool IsEvent()
+{
+    return GameManager::Mode() == eGameMode::PVE_EVENT || GameManager::Mode() == eGameMode::ROAD_TO_GLORY;
+}
+
+static void OnFightBegins(int)
+{
+    if (IsStory()) Tell("OnPveFightStart");
+    if (IsEvent()) Tell("OnEventsFightStart");
+    if (IsCampaign()) Tell("OnCEFightStart_EXT");
+}
+
+/// "STORY|12|340": what the fight adds to the shards that he has.
+static std::string ShardsFor(const char* mode, GachaType type, bool hasWon)
+{
+    const int earned =
+        hasWon ? Gacha::GetFightRewardShards(GameManager::Mode(), ModeProgression::current->GetPlace().target) : 0;
+    return fmt::format("{}|{}|{}", mode, earned,
+                       PlayerData::Current().m_inventory->m_ItemsInventory.m_LootCases.GetGachaShards(type));
+}
+
+static void TellOfEnd(Told told)
+{
+    if (IsStory()) Tell("OnPveFightEnd", told);
+    if (IsEvent()) Tell("OnEventsFightEnd", told);
+    if (IsCampaign()) Tell("OnCE_FightEnd_EXT", told);
+}
+
+/// At rest: what is told of versus matches, of the cage and of alliances.
+static void OnFightEnds(double seconds, bool hasWon)
+{
+    const NodeFight* fight = NodeFight::Current();
+    const LevelManager* level = KRN::MyLevelManager.Get();
+    if ((!IsStory() && !IsEvent() && !IsCampaign()) || !fight || !level || !ModeProgression::current) return;
+    const QVA::FightPay pay = QVA::PayOf(*fight, GameManager::Mode());
+    TellOfEnd({{"rewards", hasWon ? pay.count : 0},
+               {"result", level->m_fightQuit ? "Quit"
+                          : hasWon           ? "Win"
+                                             : "Loss"},
+               {"minutes", static_cast<float>(seconds / 60.0)},
+               {"xp", hasWon ? pay.xp : 0},
+               {"belts", pay.belts},
+               {"shards", IsEvent() ? ShardsFor("EVENTS", GachaType::EVENT_SHARDS, hasWon)
+                                    : ShardsFor("STORY", GachaType::STORY_SHARDS, hasWon)},
+               {"gold", hasWon ? pay.gold : 0},
+               {"cash", hasWon ? pay.cash : 0}});
+}
+
+// --- What rows ask for
+
+static std::string Opponents(std::string (*say)(const OpponentData&))
+{
+    const FightBase* fight = GameManager::CurrentFight();
+    std::vector<std::string> texts;
+    for (size_t i = 0; fight && i < std::min<size_t>(fight->m_oppList.size(), 2); ++i)
+        texts.push_back(say(fight->m_oppList[i]));
+    return Text::Join(texts, "|");
+}
+
+static std::string Boosts()
+{
+    std::vector<std::string> names;
+    for (const BoostSlot& slot : PlayerData::Current().m_inventory->m_ItemsInventory.m_boosts)
+        if (slot.running) names.push_back(EnumText(static_cast<eBoostID>(slot.running->m_id.subtype1)));
+    return Text::Join(names, "|");
+}
+
+static std::string EnergyOfMost()
+{
+    const ModeSpecificEnergy& energy =
+        PlayerData::Current().m_PlayerModeEnergy.GetModeSpecificEnergy(eEnergyMode::DEFAULT);
+    return fmt::format("{}|{}", energy.m_EnergyLevel, energy.m_MaxEnergyLevel);
+}
+
+static std::string HasSynergy(const char* yes, const char* no)
+{
+    return QVA::GetSynergyStatus(QVA::FightersOf(1)) ? yes : no;
+}
+
+template <int player, size_t index> static std::string FighterOfEvent()
+{
+    return QVA::GetCharacterInfoForEvent(QVA::FightersOf(player), index);
+}
+
 void FightReports()
 {
+    static auto& follows = *new std::vector<Connection>;
+    if (follows.empty()) {
+        follows.push_back(KRN::OnRoundBegins.Connect(OnFightBegins));
+        follows.push_back(LevelManager::OnMatchEnded.Connect(OnFightEnds));
+    }
+    AddValue("fighters", [] { return QVA::GetCharacterInfo(QVA::FightersOf(1)); });
+    AddValue("opponents", [] { return QVA::GetCharacterInfo(QVA::FightersOf(2)); });
+    AddValue("fighterOfEvent", FighterOfEvent<1, 0>);
+    AddValue("opponentOfEvent", FighterOfEvent<2, 0>);
+    AddValue("partnersOfEvent", [] { return FighterOfEvent<1, 1>() + ";" + FighterOfEvent<1, 2>(); });
+    AddValue("opposingPartnersOfEvent", [] { return FighterOfEvent<2, 1>() + ";" + FighterOfEvent<2, 2>(); });
+    AddValue("behaviours", [] { return Opponents([](const OpponentData& it) { return EnumText(it.m_aiBehaviour); }); });
+    AddValue("difficulties",
+             [] { return Opponents([](const OpponentData& it) { return std::to_string(it.m_aiDifficulty); }); });
+    AddValue("synergy", [] { return HasSynergy("Yes", "No"); });
+    AddValue("hasSynergy", [] { return HasSynergy("YES", "NO"); });
+    AddValue("boosts", Boosts);
+    AddValue("matchTime", [] {
+        const FightBase* fight = GameManager::CurrentFight();
+        return fight ? std::to_string(fight->m_matchTime) : std::string();
+    });
+    AddValue("energyOfMost", EnergyOfMost);
+    AddValue("manager", QVA::GetManagerInfo);
+    AddValue("managerWithSet", QVA::GetManagerInfoWithSet);
     AddRows({
         {"OnLocalMatchEnd", "LM_Fight_End", 11, "0 link, 1 player, 2 opponent, 4 result, 5 seconds, 6 @level"},
     });

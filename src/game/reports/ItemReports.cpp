@@ -1,6 +1,7 @@
 // Items and rewards in rows: "what:quantity", and lists that fill several fields, as "4 rewards:others" fills ten.
 #include "engine/data/Text.h"
 #include "game/reports/ItemFields.h"
+#include "game/reports/PlayerFields.h"
 #include "items/ItemInfo.h"
 #include "services/analytics/ReportCatalogue.h"
 
@@ -21,6 +22,17 @@ void ItemReports()
     AddWriter<RewardItem>("quantityFull", QVA::GetItemNameQtyFull);
     AddWriter<ItemInfo>("owned", [](const ItemInfo& item) { return std::to_string(QVA::GetItemQuantity(item.Id())); });
     AddWriter<QVA::Items>("list", QVA::GetItemNameQtyForList);
+    AddWriter<QVA::Items>("xpStatus", [](const QVA::Items& rewards) {
+        int xp = 0;
+        for (const RewardItem& item : rewards)
+            if (item.m_ItemCategory == eItemCategory::XP) xp = item.m_quantity;
+        return QVA::GetXPStatus(xp);
+    });
+    AddWriter<QVA::Items>("xpOfAll", [](const QVA::Items& rewards) {
+        int xp = 0;
+        for (const RewardItem& item : QVA::Select(rewards, {eItemCategory::XP})) xp += item.m_quantity;
+        return QVA::GetXPStatus(xp);
+    });
     AddWriter<QVA::Items>("others", AllOf<QVA::GetParamList_RewardOthers>);
     AddWriter<QVA::Items>("lvlUp", AllOf<QVA::GetParamList_RewardLvlUp>);
     AddWriter<QVA::Items>("rankUp", AllOf<QVA::GetParamList_RewardRankUp>);

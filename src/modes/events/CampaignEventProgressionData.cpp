@@ -13,6 +13,7 @@
 #include "player/PlayerData.h"
 #include "player/rewards/RewardAnalyser.h"
 #include "player/save/PlayerSaveData.h"
+#include "services/analytics/Reports.h"
 
 #include <algorithm>
 
@@ -148,14 +149,17 @@ void CampaignEventProgressionData::EarnNext(int event)
 /// The first chapter that is through ends the campaign as well: the others are harder ways to do so.
 void CampaignEventProgressionData::FinishChapter()
 {
-    const auto pay = [](const Reward& reward) {
-        RewardAnalyser::ProcessRewardList(Utility::GenerateValidRewardList(reward.m_ItemList, 1.0f), 1.0f, paidFor);
+    const auto pay = [](const Reward& reward, const char* part) {
+        const std::vector<RewardItem> rewards = Utility::GenerateValidRewardList(reward.m_ItemList, 1.0f);
+        RewardAnalyser::ProcessRewardList(rewards, 1.0f, paidFor);
+        Reports::Tell("OnCE_Part_Reward", {{"part", part}, {"rewards", rewards}});
+        Reports::Tell("OnCE_Part_End", {{"part", part}, {"rewards", rewards}});
     };
     Record().SetStatus(eStatus::COMPLETED);
-    pay(Chapter(m_currentEpisodeIndex).m_campaignDiffReward);
+    pay(Chapter(m_currentEpisodeIndex).m_campaignDiffReward, "Difficulty");
     showDiffRwdPopup = true;
     if (std::ranges::count(m_episodes, eStatus::COMPLETED, &EpisodeProgressionData::m_status) > 1) return;
-    pay(m_campaignData->m_campaignReward);
+    pay(m_campaignData->m_campaignReward, "Campaign");
     showCampRwdPopup = true;
 }
 

@@ -8,6 +8,7 @@
 #include "fight/episodes/FightBase.h"
 #include "fight/flow/LevelManager.h"
 #include "game/GameManager.h"
+#include "items/ItemNames.h"
 #include "items/tables/ItemTables.h"
 #include "modes/events/CampaignData.h"
 #include "modes/events/CampaignEventProgressionData.h"
@@ -21,6 +22,7 @@
 #include "player/progress/PlayerProgressionData.h"
 #include "player/save/PlayerSaveData.h"
 #include "roster/teams/TeamSystem.h"
+#include "services/analytics/Reports.h"
 #include "shop/offers/GoldOffers.h"
 
 #include <algorithm>
@@ -371,17 +373,25 @@ bool PvEProgressionData::Advance(MapPayments& payments)
     return false;
 }
 
+static void TellOfEnd(eGameMode mode, bool isWhole, const Reward& reward)
+{
+    const MapPayments::Rewards rewards = Utility::GenerateValidRewardList(reward.m_ItemList, 1.0f);
+    Reports::Tell("OnDifficultyPaid", {{"mode", mode}, {"isWhole", isWhole}, {"rewards", rewards}});
+}
+
 void PvEProgressionData::FinishDifficulty(MapPayments& payments)
 {
     const EpisodeDifficulty& written = *Episode()->GetDifficulty(m_currentDifficultyIndex);
     DifficultyProgressionData& map = *CurrentMap();
-    if (!map.IsCleared() || PaysAgain(m_currentDifficultyIndex)) payments.Pay(written.m_difficultyReward);
+    if ((!map.IsCleared() || PaysAgain(m_currentDifficultyIndex)) && payments.Pay(written.m_difficultyReward))
+        TellOfEnd(Mode(), false, written.m_difficultyReward);
     payments.PayBoxes(map.m_currentPath);
     map.FinishPath();
     ++map.m_replayIterationIndex;
-    if (!Episode()->m_IsBranchNode || map.IsAllNodesCaptured())
+    if ((!Episode()->m_IsBranchNode || map.IsAllNodesCaptured()) &&
         payments.PayOnce(written.m_completionReward, map.m_Completion100RwdGiven,
-                         Texts::Get("k_POP_REWARDS_COMPLETION_TITLE"));
+                         Texts::Get("k_POP_REWARDS_COMPLETION_TITLE")))
+        TellOfEnd(Mode(), true, written.m_completionReward);
     map.m_status = eStatus::COMPLETED;
     OnEpisodeCompleted(*this);
     m_currentNodeIndex = 0;

@@ -10,6 +10,7 @@
 #include "player/PlayerData.h"
 #include "player/passes/BeltBonusList.h"
 #include "player/rewards/RewardAnalyser.h"
+#include "services/analytics/Reports.h"
 
 #include <map>
 
@@ -55,9 +56,12 @@ void MapPayments::PayFight(const NodeFight& fight)
     const BeltBonus* belt = Belts().GetActiveBelt(m_mode.Mode());
     const bool hasBelt = belt && belt->IsActive();
     m_outcome.AddShards(m_mode.Mode(), m_mode.GetPlace().target);
-    m_outcome.Add(Utility::GenerateValidRewardList(fight.m_reward.m_ItemList, hasBelt ? belt->m_multiplier : 1.0f));
+    const Rewards sure =
+        Utility::GenerateValidRewardList(fight.m_reward.m_ItemList, hasBelt ? belt->m_multiplier : 1.0f);
+    m_outcome.Add(sure);
     if (hasBelt) m_outcome.AddForBelt(fight.m_beltBonusReward.m_ItemList);
     m_outcome.Give(m_source);
+    Reports::Tell("OnNodeFightPaid", {{"mode", m_mode.Mode()}, {"rewards", sure}});
 }
 
 bool MapPayments::Pay(const Reward& reward, const std::string& title)
@@ -72,9 +76,9 @@ bool MapPayments::Pay(const Reward& reward, const std::string& title)
     return !sure.empty();
 }
 
-void MapPayments::PayOnce(const Reward& reward, bool& isGiven, const std::string& title)
+bool MapPayments::PayOnce(const Reward& reward, bool& isGiven, const std::string& title)
 {
-    if (!isGiven) isGiven = Pay(reward, title);
+    return !isGiven && (isGiven = Pay(reward, title));
 }
 
 // --- Boxes

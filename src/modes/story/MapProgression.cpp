@@ -7,6 +7,7 @@
 #include "player/PlayerData.h"
 #include "player/save/PlayerSaveData.h"
 #include "roster/teams/TeamSystem.h"
+#include "services/analytics/Reports.h"
 #include "shop/offers/GoldOffers.h"
 
 #include <algorithm>
@@ -132,6 +133,7 @@ bool MapProgression::PayAndGoOn(MapPayments& payments)
         const auto& children =
             episode->GetDifficulty(m_currentDifficultyIndex)->GetNode(m_currentNodeIndex)->m_childrenID;
         map.Invalidate(children, eStatus::UNLOCKED);
+        Reports::Tell("OnBranchTaken", {{"mode", Mode()}, {"path", map.m_currentPath}, {"isEnd", children.empty()}});
         return !children.empty();
     }
     NodeProgressionData* next = map.GetNodeData(m_currentNodeIndex + 1);

@@ -4,14 +4,24 @@
 #include "fight/episodes/EpisodeData.h"
 #include "fight/episodes/FightBase.h"
 #include "game/GameManager.h"
+#include "items/ItemNames.h"
 #include "modes/story/MapPayments.h"
 #include "modes/story/StoryModeManager.h"
 #include "player/save/PlayerSaveData.h"
 #include "roster/teams/Team.h"
+#include "services/analytics/Reports.h"
 
 #include <algorithm>
 
 static constexpr const char* source = "REWARD_STORY";
+
+/// Of an episode, a season, a tour's act, or all of it.
+static void TellOfEnd(const char* part, const Reward& reward, const ModeProgression::Place& place)
+{
+    const MapPayments::Rewards rewards = Utility::GenerateValidRewardList(reward.m_ItemList, 1.0f);
+    Reports::Tell("OnPVE_Part_Reward", {{"part", part}, {"place", place}, {"rewards", rewards}});
+    Reports::Tell("OnPVE_Part_End", {{"part", part}, {"place", place}, {"rewards", rewards}});
+}
 
 MatchOutcome StoryModeProgressionData::HandleWin()
 {
@@ -63,6 +73,7 @@ void StoryModeProgressionData::FinishEpisode(MapPayments& payments)
     if (ofRival) reward.RemoveReward(*ofRival);
     payments.Pay(reward);
     if (ofRival) payments.Pay(*ofRival, Texts::Get("k_STORY_SEASON_RIVAL_REWARDS"));
+    TellOfEnd(isLast ? "Season" : "Episode", reward, GetPlace());
     ++CurrentMap()->m_replayIterationIndex;
     CurrentMap()->FinishPath();
     episode->ResetUserChosenEnhancement();
@@ -75,21 +86,22 @@ void StoryModeProgressionData::FinishTourEpisode(MapPayments& payments)
     const EpisodeDifficulty& written = *episode->GetDifficulty(m_currentDifficultyIndex);
     DifficultyProgressionData& map = *CurrentMap();
     const bool wasWhole = map.IsAllNodesCaptured();
-    if (!map.IsCleared()) payments.Pay(written.m_difficultyReward);
+    if (!map.IsCleared() && payments.Pay(written.m_difficultyReward))
+        TellOfEnd("Episode", written.m_difficultyReward, GetPlace());
     payments.PayBoxes(map.m_currentPath);
     ++map.m_replayIterationIndex;
     map.FinishPath();
     // A line is whole once it has been taken: there, all of it means twice.
-    if (episode->m_IsBranchNode ? map.IsAllNodesCaptured() : wasWhole)
-        payments.PayOnce(written.m_completionReward, map.m_Completion100RwdGiven,
-                         Texts::Get("k_POP_EPISODE_REWARDS_COMPLETION_TITLE"));
+    const bool isWhole = episode->m_IsBranchNode ? map.IsAllNodesCaptured() : wasWhole;
+    if (isWhole && payments.PayOnce(written.m_completionReward, map.m_Completion100RwdGiven,
+                                    Texts::Get("k_POP_EPISODE_REWARDS_COMPLETION_TITLE")))
+        TellOfEnd("Episode_100", written.m_completionReward, GetPlace());
     episode->ResetUserChosenEnhancement();
     OpenFollowingTourEpisode(payments);
 }
 
 // --- What follows it
 
-// At rest: what analytics are told of a finished episode.
 void StoryModeProgressionData::LeaveEpisode()
 {
     GetEpisodeData(m_currentSeasonIndex, m_currentEpisodeIndex)->SetStatus(eStatus::COMPLETED);
@@ -118,31 +130,32 @@ void StoryModeProgressionData::OpenFollowingEpisode()
 
 void StoryModeProgressionData::OpenFollowingTourEpisode(MapPayments& payments)
 {
+    const Place finished = GetPlace();
     LeaveEpisode();
     SeasonProgressionData& season = CurrentSeason();
     const SeasonData& written = *m_story->GetSeason(m_currentSeasonIndex);
     const bool isWhole = season.IsAllNodesCaptured(), isStoryWhole = IsAllNodesCaptured();
-    if (isWhole)
-        payments.PayOnce(written.m_completionReward100, season.m_Completion100RwdGiven,
-                         Texts::Get("k_POP_SEASON_REWARDS_COMPLETION_TITLE"));
-    if (isStoryWhole)
-        payments.PayOnce(m_story->m_completionReward100, m_Completion100RwdGiven,
-                         Texts::Get("k_POP_SEASON_REWARDS_COMPLETION_TITLE_TOUR"));
+    if (isWhole && payments.PayOnce(written.m_completionReward100, season.m_Completion100RwdGiven,
+                                    Texts::Get("k_POP_SEASON_REWARDS_COMPLETION_TITLE")))
+        TellOfEnd("Act_100", written.m_completionReward100, finished);
+    if (isStoryWhole && payments.PayOnce(m_story->m_completionReward100, m_Completion100RwdGiven,
+                                         Texts::Get("k_POP_SEASON_REWARDS_COMPLETION_TITLE_TOUR")))
+        TellOfEnd("Tour_100", m_story->m_completionReward100, finished);
     if (EpisodeProgressionData* next = season.GetEpisodeData(m_currentEpisodeIndex)) {
         next->SetStatus(eStatus::UNLOCKED);
     } else {
         season.SetStatus(eStatus::COMPLETED);
         m_currentEpisodeIndex = 0;
-        if (!isWhole)
-            payments.PayOnce(written.m_completionReward, season.m_CompletionRwdGiven,
-                             Texts::Format("k_STORY_COMPLETE_SEASON", season.m_id + 1));
+        if (!isWhole && payments.PayOnce(written.m_completionReward, season.m_CompletionRwdGiven,
+                                         Texts::Format("k_STORY_COMPLETE_SEASON", season.m_id + 1)))
+            TellOfEnd("Act", written.m_completionReward, finished);
         if (GetSeasonData(m_currentSeasonIndex + 1)) {
             ++m_currentSeasonIndex;
             CurrentSeason().SetStatus(eStatus::UNLOCKED);
         } else {
-            if (!isStoryWhole)
-                payments.PayOnce(m_story->m_completionReward, m_CompletionRwdGiven,
-                                 Texts::Format("k_STORY_COMPLETE_TOUR", m_storyIndex + 1));
+            if (!isStoryWhole && payments.PayOnce(m_story->m_completionReward, m_CompletionRwdGiven,
+                                                  Texts::Format("k_STORY_COMPLETE_TOUR", m_storyIndex + 1)))
+                TellOfEnd("Tour", m_story->m_completionReward, finished);
             StoryModeManager::Current().UnlockNextStory();
         }
         m_currentSeasonLength = static_cast<int>(CurrentSeason().m_episodes.size());

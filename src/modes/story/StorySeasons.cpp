@@ -8,6 +8,7 @@
 #include "player/PlayerData.h"
 #include "player/save/PlayerSaveData.h"
 #include "roster/Warehouse.h"
+#include "services/analytics/Reports.h"
 
 #include <algorithm>
 
@@ -133,6 +134,7 @@ void StoryModeProgressionData::AssignRivalForNewSeason(int choice)
     const auto& choices = m_currentRivalData.Choices;
     const CharMasterDictKey first = Characters().CharacterDictionary().begin()->first;
     m_currentRival = place < choices.size() ? choices[place].rival : WithStars(first.characterNames, eRarity::STAR_1);
+    Reports::Tell("OnPVE_Select_Rival", {{"rivals", m_currentRivalData}, {"choice", choice}});
     if (!IsDynamicEpisodeGenerationStarted()) MeetRivalAtTheEnd();
     PlayerSaveData::MarkDirty(eSave::STORY_MODE | Section());
 }

@@ -22,6 +22,7 @@
 #include "screens/team/PanelPopupEntryCriteria.h"
 #include "screens/team/WaitingScreen.h"
 #include "screens/team/builder/PanelMenuSquadSelectTeam.h"
+#include "services/analytics/Reports.h"
 #include "shop/offers/OfferManager.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/UIManager.h"
@@ -251,6 +252,8 @@ bool PanelMenuEvents::CheckEntry(const std::shared_ptr<EventData>& event)
     if (way->IsCompleted()) return tell("k_EVENT_PROGRESSION_COMPLETE");
     if (event->modeData.CanEnter()) return true;
     PanelPopupEntryCriteria::Refuse(*event, eIngameOfferPlacement::EVENT_CHARACTER_UPSALE);
+    if (Mode() == eGameMode::PVE_EVENT || Mode() == eGameMode::ROAD_TO_GLORY)
+        Reports::Tell("OnEventsBegin", {{"event", *event}, {"isAllowed", false}});
     return false;
 }
 

@@ -31,6 +31,7 @@
 #include "screens/team/PanelPopupRewards.h"
 #include "screens/team/PanelPopupTeamInfo.h"
 #include "screens/war/PanelMenuNodeSelectWarObject.h"
+#include "services/analytics/Reports.h"
 #include "ui/framework/PanelTooltip.h"
 #include "ui/framework/input/MenuKeyboard.h"
 #include "ui/framework/popups/PanelPopupOk.h"
@@ -193,6 +194,8 @@ Routine PanelMenuNodeSelect::DelayedSelectNode(int node)
 {
     MapProgression& mode = *m_map.progression;
     if (!IsEligible(node)) {
+        Reports::Tell("OnNodeSelected",
+                      {{"mode", mode.Mode()}, {"node", Node(node)}, {"isEligible", false}, {"cost", 0}});
         Popups::Open<PanelPopupEntryCriteria>(Node(node).m_entryEligibility, ModeTeam()->GetCharacterListForTeam());
         co_return;
     }
@@ -213,6 +216,8 @@ Routine PanelMenuNodeSelect::DelayedSelectNode(int node)
     if (!isThere) co_await DelayedTransitionNode(from, node);
     m_map.place.node = node;
     m_paidNode = -1;
+    Reports::Tell("OnNodeSelected",
+                  {{"mode", mode.Mode()}, {"node", Node(node)}, {"isEligible", true}, {"cost", cost}});
     if (!Node(node).HasFight()) co_await PassNode(node);
     m_nodeTransitionActive = false;
     if (Node(node).m_nodeType == eNodeType::CHOICE_NODE)
@@ -415,7 +420,9 @@ void PanelMenuNodeSelect::OnPopupButtonPressed(const std::string&, PopupButtonCl
 {
     if (click == PopupButtonClick::CloseButtonClick) return; // it closes itself
     popup->ClosePopup(true);
-    if (click != PopupButtonClick::RightButtonClick) return;
+    const bool leaves = click == PopupButtonClick::RightButtonClick;
+    Reports::Tell("OnEpisodeExit", {{"mode", m_map.progression->Mode()}, {"leaves", leaves}});
+    if (!leaves) return;
     m_map.progression->ResetProgression();
     OnProgressResetEvent();
 }

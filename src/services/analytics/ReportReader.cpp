@@ -4,6 +4,7 @@
 #include "services/analytics/ReportCatalogue.h"
 #include "services/analytics/ReportWords.h"
 
+#include <algorithm>
 #include <re2/re2.h>
 
 using namespace Reports;
@@ -12,7 +13,7 @@ using namespace Reports;
 static bool Sends(const Row& row, const std::string& event)
 {
     if (row.event == event) return true;
-    if (!row.event.starts_with('=')) return row.shape.send && event.starts_with(row.event);
+    if (!row.event.starts_with('=')) return row.shape.send && !row.event.empty() && event.starts_with(row.event);
     std::string names;
     for (const ReportWords::Word& word : ReportWords::ToWords(row.event.substr(1))) {
         if (word.joint == '/' || word.joint == '|') names += word.joint == '/' ? "|" : "\\|";
@@ -21,16 +22,15 @@ static bool Sends(const Row& row, const std::string& event)
     return RE2::FullMatch(event, names);
 }
 
-/// One with as many fields, where there is one.
+/// One of just that name, before those that put theirs together; and one with as many fields, where there is one.
 static const Row* RowOf(const std::string& event, size_t fieldCount)
 {
-    const Row* found = nullptr;
-    for (const Row* row : AllRows()) {
-        if (!Sends(*row, event)) continue;
-        if (row->fieldCount == fieldCount) return row;
-        found = row;
-    }
-    return found;
+    const auto fit = [&](const Row* row) {
+        return Sends(*row, event) ? 1 + 2 * (row->event == event) + (row->fieldCount == fieldCount) : 0;
+    };
+    const std::vector<const Row*> rows = AllRows();
+    const auto best = std::ranges::max_element(rows, {}, fit);
+    return best != rows.end() && fit(*best) > 0 ? *best : nullptr;
 }
 
 /// By what the row calls it; without a name where it is always the same.

@@ -2,6 +2,7 @@
 #include "fight/episodes/EpisodeData.h"
 #include "game/matches/KilledWhileWinning.h"
 #include "game/matches/StoryRoad.h"
+#include "game/reports/HeardReports.h"
 #include "modes/events/CampaignEventProgressionData.h"
 #include "modes/events/EventManager.h"
 #include "modes/events/PvEProgressionData.h"
@@ -27,7 +28,11 @@
 #include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
 
+#include <gmock/gmock.h>
+
 using namespace StoryRoad;
+using testing::Contains;
+using testing::IsSupersetOf;
 
 namespace {
 
@@ -95,14 +100,18 @@ TEST_F(EventRoad, OpensWithTheLevel)
 
 TEST_F(EventRoad, LeadsFromTheListToItsPrizes)
 {
+    HeardReports heard;
     ToMap();
     ASSERT_EQ(Events().State(), eMapStep::SELECT_NODE);
     UiPlayer::Picture("event_map");
+    EXPECT_THAT(heard.TakeNames(), Contains("Events_Begin"));
     const int64_t before = PlayerData::Current().m_wallet.Cash();
     Fight(0, true, EVENTS);
     Rest(5.0f);
     EXPECT_EQ(PanelMenuNodeSelect::Get()->GetNodeObject(1)->Status(), eStatus::UNLOCKED);
     EXPECT_GT(PlayerData::Current().m_wallet.Cash(), before);
+    EXPECT_THAT(heard.TakeNames(), IsSupersetOf({"Events_Node_Selection", "Events_Fight_Start", "Events_Fight_End",
+                                                 "Events_Fight_Reward_Others"}));
 
     // He has come as far as the last fight.
     const int last = static_cast<int>(Way()->Episode()->GetDifficulty(0)->Nodes.size()) - 1;
@@ -127,6 +136,7 @@ TEST_F(EventRoad, LeadsFromTheListToItsPrizes)
     EXPECT_EQ(Events().State(), eMapStep::SELECT_EPISODE);
     EXPECT_TRUE(EventTeam().m_bTeamEditOptionEnabled);
     EXPECT_TRUE(Way()->IsOpen(1));
+    EXPECT_THAT(heard.TakeNames(), IsSupersetOf({"Events_Difficulty_Reward_Others", "Event_Difficulty_Complete"}));
     UiPlayer::Click(*PanelMenuEpisodeSelect::Get()->GetEpisodeObject(0), "buttonSelect");
     Rest(0.5f);
     UiPlayer::Picture("event_again");

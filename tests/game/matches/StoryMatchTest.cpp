@@ -7,6 +7,7 @@
 #include "fight/flow/MatchSetUp.h"
 #include "game/StartedGame.h"
 #include "game/matches/KilledWhileWinning.h"
+#include "game/reports/HeardReports.h"
 #include "modes/story/StoryModeProgressionData.h"
 #include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
@@ -14,6 +15,10 @@
 #include "player/inventory/PlayerInventory.h"
 #include "player/save/PlayerSaveData.h"
 #include "roster/teams/TeamSystem.h"
+
+#include <gmock/gmock.h>
+
+using testing::IsSupersetOf;
 
 namespace {
 
@@ -91,12 +96,14 @@ TEST_F(StoryMatch, LeavesWoundsToTheNextOne)
     for (int fights = 0; fights < 2; ++fights) StoryModeProgressionData::Current()->PassNode(); // then women fight
     const int man = 0, woman = 1;
 
+    HeardReports heard;
     BeginNextFight({woman});
     EXPECT_EQ(PartLeft(1), 1.0f);
     const CharacterDetails& fighter = *KRN::p1ControlsScript->m_CharacterDetailsRef;
     EXPECT_EQ(fighter.GetDynamicAbilities_Revamp().size(), 1u) << "the node gives her something";
     EXPECT_EQ(StoryTeam().GetCharacterForSlot(woman)->ForQuickMatch()->GetDynamicAbilities_Revamp().size(), 0u);
     ASSERT_NO_FATAL_FAILURE(End(false, 0.0f, 0.3f));
+    EXPECT_EQ(std::ranges::count(heard.TakeNames(), "PVE_Fight_End"), 1);
     EXPECT_EQ(StoryTeam().GetCharacterForSlot(woman)->m_CurrentHealth, 0.0f) << "she was beaten";
     StoryTeam().SetHealthForSlot(1.0e9f, woman); // revived
 
@@ -110,6 +117,8 @@ TEST_F(StoryMatch, LeavesWoundsToTheNextOne)
     EXPECT_EQ(PartLeft(2), 1.0f) << "somebody else waits there";
     ASSERT_NO_FATAL_FAILURE(End(true, 0.4f, 0.0f));
     EXPECT_EQ(StoryModeProgressionData::Current()->m_currentSeasonIndex, 1);
+    EXPECT_THAT(heard.TakeNames(), IsSupersetOf({"PVE_Fight_Start", "PVE_Fight_End", "PVE_Fight_Reward_Others",
+                                                 "PVE_Season_Reward_Others", "PVE_Season_End"}));
     EXPECT_FLOAT_EQ(StoryTeam().GetCharacterForSlot(woman)->ForQuickMatch()->m_CurrentHealthFactor, 1.0f);
 }
 

@@ -33,8 +33,9 @@ static std::set<std::string> AllIn(const std::string& folder, const char* patter
 /// A line without a row ends a development build; a row without a line is dead.
 TEST(ReportCatalogue, EachRowIsToldSomewhereAndEachLineHasARow)
 {
-    const std::set<std::string> rows = AllIn("src/game/reports", R"re(\n        \{"(\w+)",\s+"[^"]+",\s+\d+)re");
-    const std::set<std::string> lines = AllIn("src", R"re(\n[^/\n]*Reports::Tell\(\s*"(\w+)")re");
+    const std::set<std::string> rows = AllIn("src/game/reports", R"re(\n        \{"(\w+)",\s+"[^"]*",\s+\d+)re");
+    std::set<std::string> lines = AllIn("src", R"re(\n[^/\n]*Reports::Tell\(\s*"(\w+)")re");
+    lines.merge(AllIn("src/game/reports", R"re(\bTell\(\s*"(On\w+)")re")); // what one report makes of another
     ASSERT_FALSE(rows.empty());
     std::set<std::string> alone;
     std::ranges::set_symmetric_difference(rows, lines, std::inserter(alone, alone.end()));

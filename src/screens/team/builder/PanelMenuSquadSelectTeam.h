@@ -41,7 +41,7 @@ class Team;
 class UIGridWrap;
 class Widget;
 
-// At rest: reports of what the player sets out for, and featured wrestlers, whom alliances have.
+// At rest: featured wrestlers, whom alliances have.
 class PanelMenuSquadSelectTeam : public PanelBase
 {
 public:

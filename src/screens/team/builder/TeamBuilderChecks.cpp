@@ -10,6 +10,7 @@
 #include "screens/team/PanelPopupEntryCriteria.h"
 #include "screens/team/builder/PanelMenuSquadSelectTeam.h"
 #include "screens/team/builder/PanelPopupRatingMismatch.h"
+#include "services/analytics/Reports.h"
 #include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/Popups.h"
 
@@ -96,7 +97,8 @@ void PanelMenuSquadSelectTeam::OnPopupRatingMismatch(const std::string&, PopupBu
 {
     if (click == PopupButtonClick::CloseButtonClick) return;
     popup->ClosePopup(true);
-    if (click == PopupButtonClick::RightButtonClick) SelectTeam();
+    if (click == PopupButtonClick::RightButtonClick) return SelectTeam();
+    Reports::Tell("OnTeamSelected", {{"mode", m_opening.mode}, {"choice", "Edit_Team"}});
 }
 
 /// Where the way in costs something, he is asked first.
@@ -111,7 +113,10 @@ void PanelMenuSquadSelectTeam::HandOver()
 {
     const std::vector<SquadInfo> ids = Members();
     if (ids.empty()) return;
+    const char* choice = IsRatingTooLow() ? "Continue" : "";
     AutoPlay::TogglePlayerAI(m_opening.mode, false);
     Disable(false);
+    const eGameMode mode = m_opening.mode;
     if (const TeamSelectCallback callback = std::exchange(m_callback, nullptr)) callback(ids);
+    Reports::Tell("OnTeamSelected", {{"mode", mode}, {"choice", choice}});
 }

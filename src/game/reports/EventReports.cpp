@@ -1,0 +1,157 @@
+// Events and roads to glory, which are crossed node by node, too.
+#include "backend/QV_League.h"
+#include "backend/QV_LeagueGroup.h"
+#include "engine/data/Text.h"
+#include "game/GameManager.h"
+#include "game/reports/FightFields.h"
+#include "game/reports/ItemFields.h"
+#include "game/reports/ModeFields.h"
+#include "game/reports/RewardShapes.h"
+#include "items/kinds/GachaType.h"
+#include "modes/events/EventData.h"
+#include "modes/events/EventManager.h"
+#include "modes/events/PvEProgressionData.h"
+#include "player/PlayerData.h"
+#include "player/inventory/PlayerInventory.h"
+
+using namespace Reports;
+
+static std::string PlaceInEvent()
+{
+    return GameManager::Mode() == eGameMode::ROAD_TO_GLORY ? QVA::GetRTGEventParamer(false)
+                                                           : QVA::GetPvEEventModeStatus(QVA::Form::Full);
+}
+
+static std::string EventShards()
+{
+    return std::to_string(
+        PlayerData::Current().m_inventory->m_ItemsInventory.m_LootCases.GetGachaShards(GachaType::EVENT_SHARDS));
+}
+
+static std::string HeadOf(const EventData& event)
+{
+    return event.league ? "EV" + event.league->id + "_" + OneField(event.league->name) : "";
+}
+
+/// Of the event that he plays, without its node: "EV12_Demo|HARD".
+static std::string PlaceOfDifficulty()
+{
+    const auto event = EventManager::Current().CurrentEvent();
+    const auto way = event ? PvEProgressionData::Of(event) : nullptr;
+    return way ? HeadOf(*event) + "|" + EnumText(way->GetPlace().target) : "";
+}
+
+static std::string PlaceOfEventEnd()
+{
+    return GameManager::Mode() == eGameMode::ROAD_TO_GLORY ? QVA::GetRTGEventParamer(false) : PlaceOfDifficulty();
+}
+
+// --- Its beginning
+
+template <class T> static std::string Listed(const char* name, const std::vector<T>& values)
+{
+    std::string text = values.empty() ? "" : name;
+    for (const T value : values) text += "|" + EnumText(value);
+    return text;
+}
+
+/// "CLASS|BRAWLER||RARITY|STAR_3|STAR_4"
+static std::string ConditionsOf(const EventData& event)
+{
+    const EntryEligibilty& entry = event.modeData.entry;
+    std::string text = Listed("CLASS", entry.colorList) + Listed("||RARITY", entry.rarityList) +
+                       Listed("||OVERDRIVE", entry.overDriveList) + Listed("||SHOWTYPE", entry.showTypeList);
+    return event.m_isTeamSelect ? text + "||" + QVA::GetTeamSelectString() : text;
+}
+
+/// "YES ", how often he has been through, and how often he may still be; or "NO".
+static void WriteReplays(QVAEvent& event)
+{
+    const auto played = EventManager::Current().CurrentEvent();
+    const auto way = played ? PvEProgressionData::Of(played) : nullptr;
+    constexpr size_t at = 6;
+    if (!way || !(played->CanReplay || played->EnableDifficultyScaling)) return;
+    const int difficulty = way->m_currentDifficultyIndex, done = way->GetCompletions(difficulty);
+    event.fields[at] = "YES ";
+    const std::vector<std::string> counts = {std::to_string(done), std::to_string(way->ReplayMax(difficulty) - done)};
+    event.fields.insert(event.fields.begin() + at + 1, counts.begin(), counts.end());
+}
+
+static void SendBegin(const Report& report)
+{
+    constexpr size_t sink = 5;
+    const auto& played = report.Get<EventData>("event");
+    QVAEvent event = report.event;
+    if (report.Find("isAllowed")->IsTrue()) {
+        event.fields[0] = QVA::GetPvEEventModeStatus(QVA::Form::Full);
+        WriteReplays(event);
+    }
+    if (const ModeData& price = played.modeData; price.costType != eCurrency::None) {
+        event.fields[sink] = "Sink";
+        event.currencyName = std::to_string(static_cast<int>(price.costType));
+        event.currencyValue = std::to_string(price.Cost());
+        event.accountBalance = std::to_string(PlayerData::Current().m_wallet.Balance(price.costType));
+    }
+    RewardShapes::InsertTeam(event);
+    event.Send();
+    if (played.modeData.GetEligibilityLocation()) Tell("OnEventsBegin_Loc", {{"event", played}});
+}
+
+/// Where on earth it takes place.
+static std::string LocationOf(const EventData& event)
+{
+    const ModeData& where = event.modeData;
+    return Text::Exact(where.longitude) + ";" + Text::Exact(where.latitude) + ";" + Text::Exact(where.radius);
+}
+
+void EventReports()
+{
+    AddValue("placeInEvent", PlaceInEvent);
+    AddValue("eventShards", EventShards);
+    AddValue("eventDifficulty", PlaceOfDifficulty);
+    AddValue("eventEnd", PlaceOfEventEnd);
+    AddValue("teamOfEvent", RewardShapes::TeamOfEvent);
+    AddValue("eventGroup", [] {
+        const auto event = EventManager::Current().CurrentEvent();
+        return event && event->league && event->league->groupInfo ? event->league->groupInfo->id : "";
+    });
+    AddWriter<EventData>("head", HeadOf);
+    AddWriter<EventData>("conditions", ConditionsOf);
+    AddWriter<EventData>("location", LocationOf);
+    AddWriter<EventData>(
+        "league", [](const EventData& event) { return event.league ? OneField(event.league->name) : std::string(); });
+    AddRows({
+        {"OnEventsBegin", "Events_Begin", 9,
+         "0 event:head, 1 @xpStatus, 2 event:league, 3 event:conditions, 4 isAllowed?YES:NO, 6 'NO', 7 ' ', 8 @manager",
+         Shape{"event, isAllowed", SendBegin}},
+        {"OnEventsBegin_Loc", "Events_Begin_Loc", 10, "0 event:head, 1 event:location, 8 @teamOfEvent"},
+        {"OnEvents_Node_Selection", "Events_Node_Selection", 11,
+         "0 @eventPlace, 1 node:reward, 3 node:rewardKind, 4 @eventShards, 6 node:rewardXp, "
+         "7 @eventGroup, 8 @teamOfEvent, 9 cost|@energyOfMost",
+         RewardShapes::ofNode},
+        {"OnEvents_Node_Selection_Ability", "Events_Node_Selection_Abilities", 11,
+         "0 @eventPlace, 1 node:opponents, 2 node:abilities, 10 node:rewardXp", Switch::None},
+        {"OnEvents_Node_Selection_Enhancements", "Events_Node_Selection_Enhancements", 26,
+         "0 @eventPlace, 1 node:opponents, 2 node:enhancement, 9 node:enhanced, 10 node:rewardXp", Switch::None},
+        {"OnEvents_Node_Requirement", "Events_Node_Req", 11, "0 @eventPlace, 1 isEligible?Yes:No, 2 node:rules"},
+        {"OnEventsFightStart", "Events_Fight_Start", 16,
+         "0 @placeInEvent, 1 @fighterOfEvent, 2 @opponentOfEvent, 4 @behaviours, 5 @difficulties, 6 @xpStatus, "
+         "7 @hasSynergy, 8 @boosts, 9 @energyOfMost, 11 @partnersOfEvent, 13 @opposingPartnersOfEvent, 15 @manager"},
+        {"OnEventsFightEnd", "Events_Fight_End", 19,
+         "0 @placeInEvent, 1 @fighterOfEvent, 2 @opponentOfEvent, 3 rewards, 4 result, 5 minutes, 6 xp:earned, "
+         "7 @hasSynergy, 8 belts, 9 shards, 11 @partnersOfEvent, 13 @opposingPartnersOfEvent, 15 @managerWithSet, "
+         "17 @matchTime",
+         RewardShapes::ofEventFight},
+        {"OnEventsFightReward", "Events_Fight_", 1, "0 @eventPlace", RewardShapes::inThree},
+        {"OnEventsFightEndBranch", "Events_Fight_End_Branch", 11, "0 @eventPlace, 1 path:path, 8 @teamOfEvent"},
+        {"OnEventBranchPathComplete", "Event_Path_Complete", 11, "0 @eventPlace, 1 path:path, 8 @teamOfEvent"},
+        {"OnEventsEpisodeReward", "Events_Difficulty_", 1, "0 @eventDifficulty", RewardShapes::inThree},
+        {"OnEventEpisodeComplete", "Event_Difficulty_Complete", 11, "0 @eventEnd, 6 rewards:xpOfAll",
+         RewardShapes::ofEventEnd},
+        {"OnEventCompleteReward", "Events_Complete_100_", 1, "0 @eventDifficulty", RewardShapes::inThree},
+        {"OnEventComplete", "Event_Complete_100", 11, "0 @eventEnd, 2 'Yes', 6 rewards:xpStatus, 8 @teamOfEvent",
+         RewardShapes::ofEventEnd},
+        {"OnEvent_Exit_Episode", "Events_Exit_Episode", 11,
+         "0 @eventPlace, 1 leaves?Yes:Cancel, 6 @level, 8 @teamOfEvent"},
+    });
+}

@@ -1,0 +1,212 @@
+// What the maps of all modes tell, each mode in its own reports.
+#include "engine/data/Text.h"
+#include "fight/episodes/EpisodeData.h"
+#include "fight/kinds/eMoveGender.h"
+#include "game/GameManager.h"
+#include "game/reports/FightFields.h"
+#include "game/reports/PlayerFields.h"
+#include "modes/events/EventManager.h"
+#include "services/analytics/ReportCatalogue.h"
+
+using namespace Reports;
+
+// --- A node in rows: "node:reward"
+
+/// Null where there is nothing to be had.
+static const RewardItem* FirstReward(const EpisodeNode& node)
+{
+    return node.m_nodeReward.m_ItemList.empty() ? nullptr : &node.m_nodeReward.m_ItemList.front();
+}
+
+static std::string RewardOf(const EpisodeNode& node)
+{
+    const RewardItem* reward = FirstReward(node);
+    return reward ? QVA::GetItemNameQty(*reward) : "";
+}
+
+static std::string BoxOf(const EpisodeNode& node)
+{
+    const RewardItem* reward = FirstReward(node);
+    return reward && reward->m_ItemCategory == eItemCategory::REWARD_BOX ? QVA::GetItemNameQty(*reward) : "";
+}
+
+static std::string XpStatusOf(const EpisodeNode& node)
+{
+    const RewardItem* reward = FirstReward(node);
+    return QVA::GetXPStatus(reward && reward->m_ItemCategory == eItemCategory::XP ? reward->m_quantity : 0);
+}
+
+static std::string OpponentsOf(const EpisodeNode& node)
+{
+    constexpr size_t most = 3;
+    QVA::Fighters fighters;
+    for (const OpponentData* opponent : const_cast<EpisodeNode&>(node).GetAllOpponentsList())
+        if (opponent->m_characterDetails) fighters.push_back(opponent->m_characterDetails.get());
+    return fighters.size() > most ? "" : QVA::GetCharacterInfo_(fighters);
+}
+
+template <class T> static std::string Names(const std::vector<T>& values)
+{
+    std::vector<std::string> names;
+    for (const T value : values) names.push_back(EnumText(value));
+    return Text::Join(names, "+");
+}
+
+/// A field for each kind of rule.
+static std::string RulesOf(const EpisodeNode& node)
+{
+    const EntryEligibilty& rules = node.m_entryEligibility;
+    const std::vector<std::string> fields = {Names(rules.showTypeList), Names(rules.moveGender),
+                                             Names(rules.colorList),    Names(rules.characterList),
+                                             Names(rules.rarityList),   Names(rules.overDriveList)};
+    return Text::Join(fields, ";");
+}
+
+// --- What each mode makes of it
+
+static eGameMode ModeOf(const Report& report) { return static_cast<eGameMode>(report.Find("mode")->Number()); }
+
+static void TellOfNode(const Report& report)
+{
+    const auto& node = report.Get<EpisodeNode>("node");
+    const Value cost = *report.Find("cost");
+    switch (ModeOf(report)) {
+    case eGameMode::STORY_MODE:
+        return Tell("OnPveNodeSelection", {{"node", node}, {"cost", cost}});
+    case eGameMode::PVE_EVENT:
+        return Tell("OnEvents_Node_Selection", {{"node", node}, {"cost", cost}});
+    case eGameMode::CAMPAIGN_EVENT:
+        return Tell("OnCENodeSelection_EXT", {{"node", node}, {"cost", cost}});
+    default:
+        return;
+    }
+}
+
+static void TellOfAbilities(eGameMode mode, const EpisodeNode& node)
+{
+    if (!node.m_dynamicAbility.GetValid()) return;
+    if (mode == eGameMode::STORY_MODE) Tell("OnSPveNodeSelection_EXT_Ability", {{"node", node}});
+    if (mode == eGameMode::PVE_EVENT) Tell("OnEvents_Node_Selection_Ability", {{"node", node}});
+    if (mode == eGameMode::CAMPAIGN_EVENT) Tell("OnCENodeSelection_EXT_Ability", {{"node", node}});
+}
+
+static void TellOfRules(eGameMode mode, const EpisodeNode& node, bool isEligible)
+{
+    if (!node.m_entryEligibility.GetValid()) return;
+    if (mode == eGameMode::STORY_MODE) Tell("OnPveNodeRequirement", {{"node", node}, {"isEligible", isEligible}});
+    if (mode == eGameMode::PVE_EVENT) Tell("OnEvents_Node_Requirement", {{"node", node}, {"isEligible", isEligible}});
+    if (mode == eGameMode::CAMPAIGN_EVENT)
+        Tell("OnCENodeRequirement_EXT", {{"node", node}, {"isEligible", isEligible}});
+}
+
+static void TellOfChoice(const Report& report)
+{
+    const auto& node = report.Get<EpisodeNode>("node");
+    const bool isEligible = report.Find("isEligible")->IsTrue();
+    if (isEligible) {
+        TellOfNode(report);
+        TellOfAbilities(ModeOf(report), node);
+        if (ModeOf(report) == eGameMode::PVE_EVENT && node.m_enhancement.enhancementType != eEnhancementType::NONE)
+            Tell("OnEvents_Node_Selection_Enhancements", {{"node", node}});
+    }
+    TellOfRules(ModeOf(report), node, isEligible);
+}
+
+static void TellOfBranch(const Report& report)
+{
+    const auto& path = report.Get<std::vector<int>>("path");
+    const bool isEnd = report.Find("isEnd")->IsTrue();
+    if (ModeOf(report) == eGameMode::STORY_MODE) {
+        Tell("OnSPVE_FightEndBranch", {{"path", path}});
+        if (isEnd) Tell("OnSPVE_BranchPathComplete", {{"path", path}});
+    } else if (ModeOf(report) == eGameMode::PVE_EVENT) {
+        Tell("OnEventsFightEndBranch", {{"path", path}});
+        if (isEnd) Tell("OnEventBranchPathComplete", {{"path", path}});
+    }
+}
+
+static void TellOfFightPay(const Report& report)
+{
+    const auto& rewards = report.Get<QVA::Items>("rewards");
+    if (ModeOf(report) == eGameMode::STORY_MODE) Tell("OnPveFightReward", {{"rewards", rewards}});
+    if (ModeOf(report) == eGameMode::PVE_EVENT) Tell("OnEventsFightReward", {{"rewards", rewards}});
+    if (ModeOf(report) == eGameMode::CAMPAIGN_EVENT) Tell("OnCEFightReward_EXT", {{"rewards", rewards}});
+}
+
+/// Of an event, or of one of its difficulties.
+static void TellOfDifficultyPay(const Report& report)
+{
+    const auto& rewards = report.Get<QVA::Items>("rewards");
+    const bool isWhole = report.Find("isWhole")->IsTrue();
+    if (ModeOf(report) == eGameMode::CAMPAIGN_EVENT && !isWhole) {
+        Tell("OnCE_Part_Reward", {{"part", "Event"}, {"rewards", rewards}});
+        Tell("OnCE_Part_End", {{"part", "Event"}, {"rewards", rewards}});
+    }
+    if (ModeOf(report) == eGameMode::ROAD_TO_GLORY && !isWhole) Tell("OnEventEpisodeComplete", {{"rewards", rewards}});
+    if (ModeOf(report) != eGameMode::PVE_EVENT) return;
+    if (isWhole) {
+        Tell("OnEventCompleteReward", {{"rewards", rewards}});
+        Tell("OnEventComplete", {{"rewards", rewards}});
+    } else {
+        Tell("OnEventsEpisodeReward", {{"rewards", rewards}});
+        Tell("OnEventEpisodeComplete", {{"rewards", rewards}});
+    }
+}
+
+static void TellOfExit(const Report& report)
+{
+    const Value leaves = *report.Find("leaves");
+    if (ModeOf(report) == eGameMode::STORY_MODE) Tell("OnPVE_Exit_Episode", {{"leaves", leaves}});
+    if (ModeOf(report) == eGameMode::PVE_EVENT) Tell("OnEvent_Exit_Episode", {{"leaves", leaves}});
+    if (ModeOf(report) == eGameMode::CAMPAIGN_EVENT) Tell("OnCE_Exit_Episode_EXT", {{"leaves", leaves}});
+}
+
+static void TellOfTeam(const Report& report)
+{
+    const Value choice = *report.Find("choice");
+    const bool isSure = choice.Text() != "Edit_Team";
+    if (ModeOf(report) == eGameMode::STORY_MODE) Tell("OnPveBeginEpisode", {{"choice", choice}});
+    if (ModeOf(report) == eGameMode::CAMPAIGN_EVENT && isSure) Tell("OnCEBeginEpisode_EXT", {{"choice", choice}});
+    if (ModeOf(report) == eGameMode::PVE_EVENT && isSure)
+        Tell("OnEventsBegin", {{"event", EventManager::Current().CurrentEvent().get()}, {"isAllowed", true}});
+}
+
+void NodeReports()
+{
+    AddWriter<EpisodeNode>("reward", RewardOf);
+    AddWriter<EpisodeNode>("rewardBox", BoxOf);
+    AddWriter<EpisodeNode>("rewardKind", [](const EpisodeNode& node) {
+        const RewardItem* reward = FirstReward(node);
+        return reward ? EnumText(reward->m_ItemCategory) : std::string();
+    });
+    AddWriter<EpisodeNode>("rewardXp", XpStatusOf);
+    AddWriter<EpisodeNode>("opponents", OpponentsOf);
+    AddWriter<EpisodeNode>("abilities",
+                           [](const EpisodeNode& node) { return QVA::GetAbilityStrings(node.m_dynamicAbility); });
+    AddWriter<EpisodeNode>("enhancement", [](const EpisodeNode& node) {
+        return EnumText(node.m_enhancement.enhancementType) + "|" + Text::Exact(node.m_enhancement.value);
+    });
+    AddWriter<EpisodeNode>("enhanced", [](const EpisodeNode& node) {
+        using enum eEnhancementPlayer;
+        const eEnhancementPlayer who = node.m_enhancement.playerType;
+        return std::string(who == BOTH ? "Both" : who == PLAYER ? "Player" : "AI");
+    });
+    AddWriter<EpisodeNode>("rules", RulesOf);
+    AddWriter<std::vector<int>>("path", [](const std::vector<int>& path) {
+        std::vector<std::string> nodes;
+        for (const int node : path) nodes.push_back(std::to_string(node));
+        return Text::Join(nodes, "|");
+    });
+    AddValue("episodeName", [] {
+        const GameManager* game = GameManager::m_instance;
+        return game && game->m_currentEpisode ? OneField(game->m_currentEpisode->m_episodeName) : std::string();
+    });
+    AddRows({
+        {"OnNodeSelected", "", 0, "", Shape{"mode, node, isEligible, cost", TellOfChoice}, Switch::None},
+        {"OnBranchTaken", "", 0, "", Shape{"mode, path, isEnd", TellOfBranch}},
+        {"OnNodeFightPaid", "", 0, "", Shape{"mode, rewards", TellOfFightPay}},
+        {"OnDifficultyPaid", "", 0, "", Shape{"mode, isWhole, rewards", TellOfDifficultyPay}},
+        {"OnEpisodeExit", "", 0, "", Shape{"mode, leaves", TellOfExit}},
+        {"OnTeamSelected", "", 0, "", Shape{"mode, choice", TellOfTeam}},
+    });
+}

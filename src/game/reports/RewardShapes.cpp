@@ -1,0 +1,147 @@
+#include "game/reports/RewardShapes.h"
+
+#include "fight/episodes/EpisodeNode.h"
+#include "game/GameManager.h"
+#include "game/reports/CharacterFields.h"
+#include "game/reports/ItemFields.h"
+#include "game/reports/PlayerFields.h"
+#include "items/kinds/eCurrency.h"
+#include "modes/events/EventData.h"
+#include "modes/events/EventManager.h"
+#include "player/PlayerData.h"
+#include "roster/teams/TeamSystem.h"
+
+#include <algorithm>
+
+using Reports::Report;
+
+static bool IsMoney(const RewardItem& item)
+{
+    const auto currency = static_cast<eCurrency>(item.m_subType1);
+    return item.m_ItemCategory == eItemCategory::CURRENCY &&
+           (currency == eCurrency::Gold || currency == eCurrency::Cash);
+}
+
+static void Send(QVAEvent event, int currency, int64_t amount, int64_t alsoComing = 0)
+{
+    const int64_t balance = PlayerData::Current().m_wallet.Balance(static_cast<eCurrency>(currency));
+    event.currencyName = std::to_string(currency);
+    event.currencyValue = std::to_string(amount);
+    event.accountBalance = std::to_string(balance + alsoComing);
+    event.Send();
+}
+
+static const EventData* EventPlayed()
+{
+    return GameManager::Mode() == eGameMode::PVE_EVENT ? EventManager::Current().CurrentEvent().get() : nullptr;
+}
+
+static void SendInThree(const Report& report)
+{
+    const EventData* played = EventPlayed();
+    const auto& rewards = report.Get<QVA::Items>("rewards");
+    for (const auto& [name, list] : {std::pair("Reward_Others", QVA::GetParamList_RewardOthers(rewards, played)),
+                                     std::pair("Level_Up_Rewards", QVA::GetParamList_RewardLvlUp(rewards, played)),
+                                     std::pair("Rank_Up_Rewards", QVA::GetParamList_RewardRankUp(rewards, played))}) {
+        if (list.empty()) continue;
+        QVAEvent event = report.event;
+        event.name += name;
+        event.fields.insert(event.fields.end(), list.begin(), list.end());
+        event.fields.emplace_back(); // each list has a semicolon at its end
+        event.Send();
+    }
+}
+
+std::string RewardShapes::TeamOfEvent()
+{
+    const EventData* played = EventPlayed();
+    return played && played->m_isTeamSelect ? QVA::GetTeamSelectString() : "";
+}
+
+/// False without gold and cash.
+static bool SendEachMoney(const Report& report, const std::string& team = {})
+{
+    constexpr size_t name = 1, teamAt = 8, source = 10;
+    bool isAny = false;
+    for (const RewardItem& item : report.Get<QVA::Items>("rewards")) {
+        if (!IsMoney(item)) continue;
+        QVAEvent event = report.event;
+        event.fields[name] = QVA::GetCurrencyName(item.m_subType1);
+        event.fields[source] = "Source";
+        if (!team.empty()) event.fields[teamAt] = team;
+        Send(event, item.m_subType1, item.m_quantity);
+        isAny = true;
+    }
+    return isAny;
+}
+
+/// Other currencies alone are no news.
+static void SendForEachMoney(const Report& report)
+{
+    const bool hasCurrency = std::ranges::any_of(report.Get<QVA::Items>("rewards"), [](const RewardItem& item) {
+        return item.m_ItemCategory == eItemCategory::CURRENCY;
+    });
+    if (!SendEachMoney(report) && !hasCurrency) report.event.Send();
+}
+
+static void SendOfEventEnd(const Report& report)
+{
+    if (!SendEachMoney(report, RewardShapes::TeamOfEvent())) report.event.Send();
+}
+
+/// It isn't paid yet.
+static void SendFight(QVAEvent event, const Report& report, size_t sourceAt)
+{
+    const int64_t gold = report.Find("gold")->Number(), cash = report.Find("cash")->Number();
+    if (gold <= 0 && cash <= 0) return event.Send();
+    event.fields.resize(std::max(event.fields.size(), sourceAt + 1));
+    event.fields[sourceAt] = "Source";
+    if (gold > 0) Send(event, static_cast<int>(eCurrency::Gold), gold, gold);
+    if (cash > 0) Send(event, static_cast<int>(eCurrency::Cash), cash, cash);
+}
+
+static void SendOfFight(const Report& report) { SendFight(report.event, report, report.event.fields.size()); }
+
+static void SendOfEventFight(const Report& report)
+{
+    constexpr size_t source = 10, partners = 11, matchTime = 17;
+    QVAEvent event = report.event;
+    if (event.fields[4] != "Win")
+        std::fill(event.fields.begin() + partners, event.fields.begin() + matchTime, std::string());
+    SendFight(std::move(event), report, source);
+}
+
+static void SendOfNode(const Report& report)
+{
+    const std::vector<RewardItem>& rewards = report.Get<EpisodeNode>("node").m_nodeReward.m_ItemList;
+    if (rewards.empty() || !IsMoney(rewards.front())) return report.event.Send();
+    QVAEvent event = report.event;
+    event.fields.back() = "Source";
+    Send(event, rewards.front().m_subType1, rewards.front().m_quantity, rewards.front().m_quantity);
+}
+
+void RewardShapes::InsertTeam(QVAEvent& event)
+{
+    Team* team = PlayerData::Current().m_teamSystem->GetTeam(GameManager::Mode());
+    std::vector<std::string> places;
+    for (int i = 0; team && i < team->Count(); ++i) {
+        const CharacterDetails* who = team->GetCharacterForSlot(i);
+        places.push_back(!team->IsSlotUnlocked(i) ? "Locked" : who ? QVA::GetCharacterInfo(*who) : "Empty");
+    }
+    event.fields.insert(event.fields.begin() + 1, places.begin(), places.end());
+}
+
+static void SendWithTeam(const Report& report)
+{
+    QVAEvent event = report.event;
+    RewardShapes::InsertTeam(event);
+    event.Send();
+}
+
+const Reports::Shape RewardShapes::inThree{"rewards", SendInThree};
+const Reports::Shape RewardShapes::forEachMoney{"rewards", SendForEachMoney};
+const Reports::Shape RewardShapes::ofEventEnd{"rewards", SendOfEventEnd};
+const Reports::Shape RewardShapes::ofFight{"gold, cash", SendOfFight};
+const Reports::Shape RewardShapes::ofEventFight{"gold, cash", SendOfEventFight};
+const Reports::Shape RewardShapes::ofNode{"node", SendOfNode};
+const Reports::Shape RewardShapes::withTeam{"", SendWithTeam};
