@@ -121,7 +121,7 @@ void GameManager::InitBasicManagers()
     Object().GetOrAdd<AsyncMatchMaking>();
     Object().GetOrAdd<AllianceManager>();
     Object().GetOrAdd<AllianceWarManager>();
-    Make<AllianceEventSetUp>();
+    Object().GetOrAdd<AllianceEventSetUp>();
     Make<AllianceBoostManager>();
     Make<AllianceSeason>();
     Make<AlliancePlaces>();

@@ -13,15 +13,22 @@
 
 static constexpr std::string_view episodeEnd = "2;";
 
+std::string EpisodeData::PathOf(const std::string& name) { return "12_ProgressionData/PveEpisodes/" + name + ".txt"; }
+
 std::shared_ptr<EpisodeData> EpisodeData::LoadFromFile(const std::string& name)
 {
     auto episode = std::make_shared<EpisodeData>();
-    if (!iCDNEngineJSON().GetObject("12_ProgressionData/PveEpisodes/" + name + ".txt", *episode)) return nullptr;
-    episode->m_episodeName = name;
-    episode->TraversalCost = episode->m_traversalCost;
-    episode->RepairTargetRatings();
-    episode->Init();
+    if (!iCDNEngineJSON().GetObject(PathOf(name), *episode)) return nullptr;
+    episode->Finish(name);
     return episode;
+}
+
+void EpisodeData::Finish(const std::string& name)
+{
+    m_episodeName = name;
+    TraversalCost = m_traversalCost;
+    RepairTargetRatings();
+    Init();
 }
 
 std::shared_ptr<EpisodeData> EpisodeData::Create(const std::string& packed, const std::string& links,

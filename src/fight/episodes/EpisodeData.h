@@ -61,6 +61,11 @@ public:
     void Load_ExtendedStory(const std::string& text);
     void Describe(Fields& f);
 
+protected:
+    static std::string PathOf(const std::string& name);
+    /// What was read from that table is ready to be played.
+    void Finish(const std::string& name);
+
 private:
     void LoadNodeLinkData();
     void LoadNodeInfluenceData();

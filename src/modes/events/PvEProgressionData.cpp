@@ -4,7 +4,7 @@
 #include "core/data/PackedText.h"
 #include "engine/data/Files.h"
 #include "engine/data/Texts.h"
-#include "fight/episodes/EpisodeData.h"
+#include "fight/episodes/BattleGroupEpisodeData.h"
 #include "fight/episodes/FightBase.h"
 #include "fight/flow/LevelManager.h"
 #include "game/GameManager.h"
@@ -37,8 +37,12 @@ static bool IsPacked(const std::string& mission) { return Text::Contains(mission
 static std::shared_ptr<EpisodeData> LoadEpisode(const EventData& event)
 {
     const std::string& mission = event.missionData;
+    const bool hasGroups = event.pveModeObjective == ePvEEventMode::EVENT_SET;
+    if (IsPacked(mission) && hasGroups)
+        return BattleGroupEpisodeData::Create(mission, event.nodeLinkData, event.nodeInfluenceData);
     if (IsPacked(mission)) return EpisodeData::Create(mission, event.nodeLinkData, event.nodeInfluenceData);
-    return Files::IsInside(mission) ? EpisodeData::LoadFromFile(mission) : nullptr;
+    if (!Files::IsInside(mission)) return nullptr;
+    return hasGroups ? BattleGroupEpisodeData::LoadFromFile(mission) : EpisodeData::LoadFromFile(mission);
 }
 
 static std::shared_ptr<CampaignData> LoadCampaign(const EventData& event)
@@ -251,7 +255,6 @@ void PvEProgressionData::EnterDifficulty(int difficulty, const Answer& answer)
     PlayerData::Current().m_wallet.AttemptDebit(cost.Type, static_cast<int>(cost.Amount), "PaidPVEEvent", enter);
 }
 
-/// Whoever has paid for the way pays no energy for its first step.
 void PvEProgressionData::Stand(int difficulty, bool isPaid)
 {
     m_event.IsPaidOnce = true;

@@ -94,6 +94,8 @@ protected:
     /// It is over, and can't be played again.
     virtual bool IsDone(int difficulty) const;
     virtual void FinishDifficulty(MapPayments& payments);
+    /// Whoever has paid for the way pays no energy for its first step.
+    virtual void Stand(int difficulty, bool isPaid);
 
     const DifficultyProgressionData* Map(int difficulty) const;
     EpisodeProgressionData& Record() { return m_episodes[static_cast<size_t>(m_currentEpisodeIndex)]; }
@@ -112,7 +114,6 @@ private:
     std::shared_ptr<TitleMatchOfferItem>* KeptTitleOffer() override { return &m_titleOfferItem; }
 
     void Pack(PackedText& f);
-    void Stand(int difficulty, bool isPaid);
     bool IsPaid(int difficulty) const;
     void ResetTitleFights();
     bool Advance(MapPayments& payments);

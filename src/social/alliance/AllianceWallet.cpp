@@ -21,7 +21,7 @@ struct TreasuryAccount
 {
     eCurrency currency;
     const char* key;
-    int64_t WALLET_DATA::*most;
+    int64_t WALLET_DATA::* most;
 };
 static constexpr TreasuryAccount accounts[] = {
     {eCurrency::Gold, "currency_1", &WALLET_DATA::GoldMax},
@@ -105,16 +105,19 @@ AllianceWallet::AllianceWallet()
                     [this](Message, Message, Message) { m_MemberDonationStats.Clear(); });
 }
 
-void AllianceWallet::AttemptDebit(const Price& price, WalletUpdateCallback callback)
+void AllianceWallet::AttemptDebit(const Price& price, WalletUpdateCallback callback, const std::string& once)
 {
     OrderedMap<std::string, double> currencies;
     for (const auto& [currency, amount] : price)
         if (amount > 0) currencies[GetCurrencyString(currency)] = amount;
-    const bool canPay =
-        AllianceManager::MyClan() && !currencies.contains("") && GetInsufficientCurrency(price) == eCurrency::None;
+    const bool isCovered = !once.empty() || GetInsufficientCurrency(price) == eCurrency::None; // it may be paid already
+    const bool canPay = AllianceManager::MyClan() && !currencies.contains("") && isCovered;
     if (!canPay || m_onDebited) return callback(false);
     if (currencies.empty()) return callback(true);
-    if (m_debitKey.empty() || price != m_debit) m_debitKey = Device::NewId();
+    if (!once.empty())
+        m_debitKey = once;
+    else if (m_debitKey.empty() || price != m_debit)
+        m_debitKey = Device::NewId();
     m_debit = price;
     m_onDebited = std::move(callback);
     Backend::Instance()->DebitClanWallet(currencies, m_debitKey, m_debitKey);

@@ -26,8 +26,8 @@ public:
     /// The first that it can't cover; None where it covers all.
     static eCurrency GetInsufficientCurrency(const Price& price);
 
-    /// All of it or nothing. The answer always comes.
-    void AttemptDebit(const Price& price, WalletUpdateCallback callback);
+    /// All of it or nothing. The answer always comes. What has a name of its own is paid once, however often it is asked.
+    void AttemptDebit(const Price& price, WalletUpdateCallback callback, const std::string& once = {});
 
     MemberDonationStats m_MemberDonationStats;
 

@@ -1,16 +1,147 @@
-// The player's way through an event that the members of his alliance play together.
+// The player's way through an event that his alliance plays in sets: those who lead it choose the maps of the next one
+// and pay for them, the others join a group and take its map together.
 //
-// At rest: event sets with their battle groups, and targets that all bring down together. Until then everybody crosses
-// the event's map by himself.
+//     auto way = AllianceEventProgressionData::Of(event); // null for events that aren't played in sets
+//     way->ActiveEventSet().AddBattleGroup(map, *way->GroupEpisode());
+//     way->ActivateNewEventSet(Bind(this, ...));
+//     way->JoinBattleGroup(0, Bind(this, ...));           // from then on it is the map of that group
+//     way->AcquireLockForFight(node, Bind(this, ...));    // then EnterNode and MatchSetUp, as on every map
+//
+// Members keep the sets in their alliance's saved data, under the event's league: "Setsx17:". Each node and each member
+// of a group has a text beside it. What was won stays so, and nobody's points fall, whoever writes last.
 #pragma once
 
+#include "backend/clans/HeldClanLock.h"
+#include "engine/base/Connections.h"
 #include "modes/events/PvEProgressionData.h"
+#include "social/events/EventSetData.h"
 
-class AllianceEventProgressionData : public PvEProgressionData
+#include <set>
+
+enum class eJoinBattleGroup : int
+{
+    Joined,
+    NotRunning,
+    TooLate,    // he is new in the alliance
+    OtherGroup, // he is in another one
+    Full,
+    Failed
+};
+
+class AllianceEventProgressionData : public PvEProgressionData, public Tracked
 {
 public:
-    using PvEProgressionData::PvEProgressionData;
+    AllianceEventProgressionData(EventData& event, const std::shared_ptr<BattleGroupEpisodeData>& episode);
+    static std::shared_ptr<AllianceEventProgressionData> Of(const std::shared_ptr<EventData>& event);
+    std::shared_ptr<BattleGroupEpisodeData> GroupEpisode() const;
 
-    /// The sets as other members know them.
-    void LoadEventSets(const std::string& text) {}
+    /// Members have done something there: with a set, its groups, or a node.
+    [[clang::no_destroy]] static inline constinit Event<const AllianceEventProgressionData&> OnChanged;
+    /// The time of a set is up, and it is closed.
+    [[clang::no_destroy]] static inline constinit Event<const AllianceEventProgressionData&, const EventSetData&>
+        OnEventSetExpired;
+
+    /// What the members know by now; for whoever opens a screen of it. He sees the overlay until then.
+    void Refresh(const Answer& answer);
+    /// Again and again, while the event runs and a little longer.
+    void Update();
+
+    // --- Its sets
+
+    std::vector<EventSetData> m_EventSetList; // their ids are their places; never empty
+    /// That runs, or waits to be begun.
+    EventSetData& ActiveEventSet() { return m_EventSetList.back(); }
+    const EventSetData& ActiveEventSet() const { return m_EventSetList.back(); }
+
+    /// Whether he is one of those who begin them.
+    static bool CanActivate();
+    /// With the groups that he has added to it. The treasury pays for all of it, or nothing happens.
+    void ActivateNewEventSet(const Answer& answer);
+
+    // --- His group
+
+    int m_battleGroupIndex = none;
+    /// Null while he is in none.
+    const BattleGroupData* CurrentBattleGroup() const;
+    void JoinBattleGroup(int group, const std::function<void(eJoinBattleGroup)>& answer);
+    /// Whom he brings, or what his fights and items have left of them: the others see it.
+    void SaveStats();
+    /// Any group's map can be looked at; with none he is back on his own.
+    void ShowBattleGroup(int group);
+    bool IsPreview() const { return m_shownGroup != m_battleGroupIndex; }
+
+    // --- Its fights: one member at a time at each node
+
+    void AcquireLockForFight(int node, const Answer& answer);
+    bool HasFightLock(int node) const { return node >= 0 && node == m_fightNode && m_fightLock.IsHeld(); }
+    void ReleaseLockAndMoveToNodeSelect();
+    /// What the last fight was worth, until its screen has shown it.
+    std::optional<double> earned;
+
+    // --- As a mode with maps
+
+    bool IsOpen(int difficulty) const override;
+    bool PassNode() override;
+    void HandleStart() override;
+    MatchOutcome HandleWin() override;
+    MatchOutcome HandleLoss() override;
+    std::string Pack() const override;
+    bool Load(const std::string& text) override;
+
+private:
+    using Saved = BattleGroupData::Texts;
+
+    bool IsDone(int) const override { return false; } // as long as its set lasts
+    void Stand(int difficulty, bool isPaid) override;
+    void PackOwn(PackedText& f);
+
+    // What the members share.
+    std::string EventKey() const; // of all sets
+    std::string KeyOfSet() const; // of the one that is active
+    void Look();
+    void EndLook(bool isThere);
+    void TakeSaved(const Saved& saved);
+    void LoadEventSets(const std::string& text);
+    std::string PackEventSets(const EventSetData& active) const;
+    bool IsSound(EventSetData& set, size_t place) const;
+    void CheckAndAddEventSet();
+    const EpisodeDifficulty& MapOf(const BattleGroupData& group) const;
+
+    // How a set begins and ends.
+    void PayForSet(const Answer& answer);
+    void WriteSet(const Answer& answer);
+    void CloseSet();
+    std::string HandleEventSetRewards(const EventSetData& set) const;
+    void AddExpiredEventSetRewardToInbox(const Saved& saved);
+    std::string RewardOf(const EventSetData& set) const; // its id
+
+    // The map of the group that he sees.
+    BattleGroupData* Group(int index);
+    std::string EnteredNode() const;
+    void ShowNodes();
+    int HealthOf(int node); // that all its opponents have together
+    void SetTakenHealth(NodeProgressionData& record, const BattleGroupData& group);
+    float HealthLeft() const;
+
+    // His fights.
+    void SetOut(int group);
+    static std::string WriteLockOf(const std::string& node);
+    void LookBeforeFight(int node, const Answer& answer);
+    void Count(bool isWon, double damage);
+    void TellFights();
+    void TellScore();
+
+    std::string m_clanId; // whose sets they are
+    bool m_isKnown = false;
+    std::vector<Answer> m_looking;                         // whoever waits for what the others know
+    int64_t m_lookEnds = 0, m_nextLook = 0, m_nextTry = 0; // in seconds since 1970
+    HeldClanLock m_setLock, m_fightLock;
+    int m_fightNode = none;
+    bool m_isClosing = false, m_isTelling = false, m_isScoreTold = false;
+    int m_shownGroup = none;
+    float m_nodeStartHealth = 0.0f;
+    std::map<std::string, BattleGroupNodeData> m_untold; // what he has done, until the others know it; by its key
+    std::set<int> m_paidSets;
+    std::string m_enteredNode, m_savedUsage; // as his save has them
+    Connections m_listening;
 };

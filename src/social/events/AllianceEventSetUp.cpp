@@ -2,6 +2,10 @@
 
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "backend/clans/QV_Clan.h"
+#include "engine/base/Fields.h"
+#include "engine/scene/Time.h"
+#include "fight/episodes/BattleGroupEpisodeData.h"
+#include "game/GameManager.h"
 #include "modes/events/EventManager.h"
 #include "player/save/PlayerSaveData.h"
 #include "social/alliance/AllianceManager.h"
@@ -9,16 +13,37 @@
 
 using Backend = QV_AsyncMultiplayer;
 
-// At rest: what the alliance has done there already, and his score among the members of one that he has left.
-AllianceEventSetUp::AllianceEventSetUp()
+static std::shared_ptr<PvEProgressionData> MakeWay(EventData& event, std::shared_ptr<EpisodeData> episode)
 {
-    PvEProgressionData::Install(eGameMode::ALLIANCE_EVENT, [](EventData& event, std::shared_ptr<EpisodeData> episode) {
-        return std::shared_ptr<PvEProgressionData>(
-            std::make_shared<AllianceEventProgressionData>(event, PvEProgressionData::Episodes{std::move(episode)}));
-    });
-    m_listening.push_back(EventManager::OnEventsAdded.Connect(Follow));
-    m_listening.push_back(AllianceManager::OnJoinedClan.Connect([](const auto&) { Follow(); }));
-    m_listening.push_back(AllianceManager::OnAllianceLeave.Connect(Follow));
+    if (event.pveModeObjective == ePvEEventMode::EVENT_SET)
+        return std::make_shared<AllianceEventProgressionData>(
+            event, std::static_pointer_cast<BattleGroupEpisodeData>(episode));
+    return std::make_shared<PvEProgressionData>(event, PvEProgressionData::Episodes{std::move(episode)});
+}
+
+void AllianceEventSetUp::Describe(Fields& f) { SKIPPED(f, m_updatedAt, m_listening); }
+
+// At rest: his score among the members of an alliance that he has left.
+void AllianceEventSetUp::OnCreated()
+{
+    PvEProgressionData::Install(eGameMode::ALLIANCE_EVENT, MakeWay);
+    m_listening.Add(EventManager::OnEventsAdded, this, [] { Follow(false); });
+    m_listening.Add(AllianceManager::OnJoinedClan, this, [](const auto&) { Follow(false); });
+    m_listening.Add(AllianceManager::OnAllianceLeave, this, [] { Follow(true); });
+}
+
+/// Sets end and pay, and fights are told, whatever screen he looks at.
+void AllianceEventSetUp::OnFrame()
+{
+    constexpr double pause = 0.3;
+    const double now = Time::RealSinceStart();
+    const bool isAtLeisure = GameManager::m_state == eGameState::MENU && GameManager::IsInitializationComplete();
+    if (now - m_updatedAt < pause || !isAtLeisure || !Backend::IsInitialized() || !AllianceManager::MyClan()) return;
+    m_updatedAt = now;
+    for (const EventManager::EventPtr& event : EventManager::Current().All())
+        if (event->mode == eGameMode::ALLIANCE_EVENT && event->pveModeObjective == ePvEEventMode::EVENT_SET &&
+            event->Status() != QV_LeagueStatus::UpComing)
+            if (const auto sets = AllianceEventProgressionData::Of(event)) sets->Update();
 }
 
 void AllianceEventSetUp::SubmitZeroScore(const EventData& event)
@@ -31,9 +56,10 @@ void AllianceEventSetUp::SubmitZeroScore(const EventData& event)
                                                  league + ";0;SubmittZeroScore;");
 }
 
-void AllianceEventSetUp::Follow()
+void AllianceEventSetUp::Follow(bool hasLeft)
 {
     const auto clan = AllianceManager::MyClan();
+    if (!clan && !hasLeft) return; // nobody knows yet
     const std::string now = clan ? clan->id : std::string();
     for (const EventManager::EventPtr& event : EventManager::Current().All()) {
         const bool isSeason = event->mode == eGameMode::ALLIANCE_SEASONS,
@@ -41,7 +67,7 @@ void AllianceEventSetUp::Follow()
         if (event->Status() != QV_LeagueStatus::Started || event->clanId == now || !(isSeason || isEvent)) continue;
         if (isSeason && !clan) continue; // what he has won there stays with it
         if (isSeason) SubmitZeroScore(*event);
-        if (isEvent && event->bIsSelected) {
+        if (isEvent) {
             event->m_PvEMode = nullptr;
             event->savedProgression.clear();
             event->bIsPlayed = event->IsPaidOnce = false;

@@ -1,22 +1,26 @@
-// What belongs to an event because the player is in an alliance: his row among its members, and that he begins anew
-// when he plays for another one.
+// What belongs to events because the player is in an alliance: his row among its members, that he begins anew when he
+// plays for another one, and that sets which its members play together go on.
 #pragma once
 
 #include "engine/base/Connections.h"
+#include "engine/scene/Component.h"
 
 class EventData;
 
-class AllianceEventSetUp
+class AllianceEventSetUp : public Component
 {
 public:
-    AllianceEventSetUp();
-
     /// Opens his row on the boards of members. It adds nothing to what he has there.
     static void SubmitZeroScore(const EventData& event);
 
+    void Describe(Fields& f) override;
+    void OnCreated() override;
+    void OnFrame() override;
+
 private:
     /// He may have joined or left one.
-    static void Follow();
+    static void Follow(bool hasLeft);
 
-    std::vector<Connection> m_listening;
+    double m_updatedAt = 0.0; // in seconds since the start
+    Connections m_listening;
 };

@@ -1,0 +1,76 @@
+#include "fight/episodes/BattleGroupEpisodeData.h"
+
+#include "core/data/iCDNEngineJSON.h"
+#include "engine/base/Fields.h"
+#include "fight/episodes/CountedList.h"
+
+#include <algorithm>
+
+static constexpr std::string_view partEnd = "2;";
+
+std::shared_ptr<BattleGroupEpisodeData> BattleGroupEpisodeData::LoadFromFile(const std::string& name)
+{
+    auto episode = std::make_shared<BattleGroupEpisodeData>();
+    if (!iCDNEngineJSON().GetObject(PathOf(name), *episode)) return nullptr;
+    episode->Finish(name);
+    return episode;
+}
+
+std::shared_ptr<BattleGroupEpisodeData>
+BattleGroupEpisodeData::Create(const std::string& packed, const std::string& links, const std::string& influences)
+{
+    auto episode = std::make_shared<BattleGroupEpisodeData>();
+    episode->Load(packed);
+    episode->m_nodeLinkData = links;
+    episode->m_nodeInfluenceData = influences;
+    episode->Init();
+    return episode;
+}
+
+void BattleGroupEpisodeData::Pack(PackedText& f)
+{
+    int count = static_cast<int>(m_difficulty.size());
+    f(count, 0);
+    if (f.IsReading()) m_difficulty = std::vector<EpisodeDifficulty>(static_cast<size_t>(std::clamp(count, 0, maps)));
+    for (size_t i = 0; i < m_difficulty.size(); ++i) {
+        EpisodeDifficulty& map = m_difficulty[i];
+        f.Part([&] { return map.Pack(); }, [&](const std::string& text) { map.Load(text); });
+        if (map.IsValid() && map.m_targetRating < 1)
+            map.m_targetRating = map.GetTargetRating(static_cast<eDifficulty>(i));
+        f(map.m_RecommendedUserCount, 0);
+        f.Part([&] { return map.m_EntryEligibilty.PackEntryData(); },
+               [&](const std::string& text) { map.m_EntryEligibilty.LoadEntryData(text); });
+        f(map.m_DiffBG);
+        f(map.m_diffMultiplier, 1.0f);
+    }
+    f(m_traversalCost, 0);
+    TraversalCost = m_traversalCost;
+    f(m_arenaType, 0);
+    for (int* number :
+         {&m_battleGroupCount, &m_usersPerBattleGroup, &m_eventSetDuractionInHours, &m_restrictionPercentage})
+        f(*number, 0);
+    f(m_battleGroupCompletionPoint, 0);
+    f(m_fightPoints, 0);
+    for (EpisodeDifficulty& map : m_difficulty) {
+        PackCounted(f, map.m_conquerorReward.m_ItemList);
+        PackCounted(f, map.m_percentageCompletionReward.m_ItemList);
+    }
+    f.Unused();
+}
+
+std::string BattleGroupEpisodeData::Pack() const { return PackedText::Write(partEnd, *this); }
+
+void BattleGroupEpisodeData::Load(const std::string& text)
+{
+    if (text.empty())
+        m_difficulty.clear();
+    else
+        PackedText::Read(text, partEnd, *this);
+}
+
+void BattleGroupEpisodeData::Describe(Fields& f)
+{
+    EpisodeData::Describe(f);
+    MEMBERS(f, m_battleGroupCount, m_usersPerBattleGroup, m_eventSetDuractionInHours, m_restrictionPercentage,
+            m_battleGroupCompletionPoint, m_fightPoints);
+}

@@ -1,0 +1,277 @@
+// How a member joins a group of an alliance's event, and fights for the nodes of its map.
+#include "backend/QV_Player.h"
+#include "backend/QV_ProfileScores.h"
+#include "backend/async/QV_AsyncMultiplayer.h"
+#include "backend/clans/ClanWrite.h"
+#include "backend/clans/QV_Clan.h"
+#include "core/balancing/GameVariables.h"
+#include "engine/data/Text.h"
+#include "engine/net/MainThread.h"
+#include "fight/episodes/BattleGroupEpisodeData.h"
+#include "game/GameManager.h"
+#include "modes/events/EventManager.h"
+#include "modes/story/MapPayments.h"
+#include "player/PlayerData.h"
+#include "player/progress/PlayerProgressionData.h"
+#include "player/save/PlayerSaveData.h"
+#include "roster/teams/Team.h"
+#include "social/alliance/AllianceManager.h"
+#include "social/alliance/AllianceMessage.h"
+#include "social/alliance/Question.h"
+#include "social/events/AllianceEventProgressionData.h"
+
+#include <algorithm>
+
+using Backend = QV_AsyncMultiplayer;
+
+// --- His group
+
+void AllianceEventProgressionData::JoinBattleGroup(int index, const std::function<void(eJoinBattleGroup)>& answer)
+{
+    using enum eJoinBattleGroup;
+    const auto refuse = [&](eJoinBattleGroup why) { MainThread::Post([answer, why] { answer(why); }); };
+    const BattleGroupData *group = Group(index), *own = CurrentBattleGroup();
+    if (!group || !ActiveEventSet().IsRunning()) return refuse(NotRunning);
+    if (own && own != group) return refuse(OtherGroup);
+    if (own) return ShowBattleGroup(index), refuse(Joined);
+    if (Backend::Instance()->player->clanJoinedTimeStamp >= ActiveEventSet().m_StartTimeStamp) return refuse(TooLate);
+
+    UserStats stats;
+    stats.AssignTeam(*GetWoundedTeam());
+    const auto result = std::make_shared<eJoinBattleGroup>(Failed);
+    const std::string key = group->GetKeyForUserStats(m_event.league->id, Backend::userName);
+    const auto merge = [this, self = Ref(this), index, key, text = stats.Pack(), result](const ClanWrite::Texts&) {
+        // Who has joined by now has just been taken.
+        const BattleGroupData* joined = self.Get() ? Group(index) : nullptr;
+        const auto most = joined ? static_cast<size_t>(GroupEpisode()->m_usersPerBattleGroup) : 0;
+        *result = !joined                                ? NotRunning
+                  : CurrentBattleGroup()                 ? OtherGroup // from another device
+                  : joined->userStatsData.size() >= most ? Full
+                                                         : Joined;
+        return *result == Joined ? ClanWrite::Texts{{key, text}} : ClanWrite::Texts();
+    };
+    const auto end = [this, index, result, answer](bool isWritten) {
+        if (!isWritten) *result = Failed;
+        if (*result == Joined) SetOut(index);
+        answer(*result);
+    };
+    ClanWrite::Run(KeyOfSet(), {m_event.league->id}, merge, Bind(this, end));
+}
+
+void AllianceEventProgressionData::SetOut(int group)
+{
+    EventManager::Current().SelectEvent(m_event.shared_from_this());
+    GetWoundedTeam()->ResetCharacters();
+    ShowBattleGroup(group);
+    AllianceMessage::Post(eAllianceActivityCustomMessageState::JOINED_BATTLE_GROUP,
+                          {m_event.league->id, std::to_string(ActiveEventSet().id), std::to_string(group)});
+}
+
+/// Nobody else writes it.
+void AllianceEventProgressionData::SaveStats()
+{
+    BattleGroupData* group = Group(m_battleGroupIndex);
+    if (!group) return;
+    UserStats& own = group->userStatsData[Backend::userName];
+    own.AssignTeam(*GetWoundedTeam());
+    const std::string key = group->GetKeyForUserStats(m_event.league->id, Backend::userName);
+    ClanWrite::Run(key, {key}, [key, text = own.Pack()](const auto&) { return ClanWrite::Texts{{key, text}}; }, {});
+}
+
+// --- His place at a node
+
+void AllianceEventProgressionData::AcquireLockForFight(int node, const Answer& answer)
+{
+    constexpr double longestWait = 10.0;
+    constexpr int64_t spare = 30;
+    const BattleGroupData* group = CurrentBattleGroup();
+    const bool canFight = group && !IsPreview() && ActiveEventSet().IsRunning() && GetNodePlayable(node);
+    if (!canFight) return MainThread::Post([answer] { answer(false); });
+    if (HasFightLock(node)) return MainThread::Post([answer] { answer(true); });
+    ReleaseLockAndMoveToNodeSelect();
+    m_fightNode = node;
+    const AllianceBattleGroupsConstants& times = GameVariables::Instance().m_AllianceBGConstants;
+    const auto begin = [this, node, answer](const HeldClanLock::Answer& told) {
+        if (told.result == HeldClanLock::Result::Held) return LookBeforeFight(node, answer);
+        m_fightNode = none;
+        answer(false);
+    };
+    m_fightLock = HeldClanLock(group->GetKeyForNode(m_event.league->id, node),
+                               times.MaxFightDurationInSeconds + times.PrefightLockDurationInSeconds + spare,
+                               longestWait, Bind(this, begin));
+}
+
+/// Somebody may have won it a moment ago. If not, the others see who fights there now.
+void AllianceEventProgressionData::LookBeforeFight(int node, const Answer& answer)
+{
+    const auto isOpen = std::make_shared<bool>(false);
+    const BattleGroupData* group = CurrentBattleGroup();
+    if (!group) return ReleaseLockAndMoveToNodeSelect(), answer(false);
+    const std::string key = group->GetKeyForNode(m_event.league->id, node);
+    const QV_ClanLock* lock = m_fightLock.Lock();
+    const int64_t end = lock ? lock->expiryTimeStamp : 0;
+    const auto merge = [key, end, isOpen](const ClanWrite::Texts& saved) {
+        const auto found = saved.find(key);
+        BattleGroupNodeData told =
+            BattleGroupNodeData::LoadNodeData(found == saved.end() ? std::string() : found->second);
+        *isOpen = !told.IsCompleted();
+        if (!*isOpen) return ClanWrite::Texts();
+        told.Status = eStatus::ACTIVE;
+        told.UpdateActiveuserDetails(Backend::userName, GameManager::TimeInSeconds(), end);
+        return ClanWrite::Texts{{key, told.PackNodeData()}};
+    };
+    const auto begin = [this, node, isOpen, answer](bool isWritten) {
+        const bool isHis = isWritten && *isOpen && HasFightLock(node);
+        if (!isHis) ReleaseLockAndMoveToNodeSelect();
+        answer(isHis);
+    };
+    ClanWrite::Run(WriteLockOf(key), {key}, merge, Bind(this, begin));
+}
+
+/// Its own name is taken by whoever fights there.
+std::string AllianceEventProgressionData::WriteLockOf(const std::string& node) { return node + ":W"; }
+
+void AllianceEventProgressionData::ReleaseLockAndMoveToNodeSelect()
+{
+    const int node = std::exchange(m_fightNode, none);
+    const BattleGroupData* group = CurrentBattleGroup();
+    const BattleGroupNodeData* told = group ? group->GetNode(node) : nullptr;
+    if (told && told->activeUserName == Backend::userName) {
+        const std::string key = group->GetKeyForNode(m_event.league->id, node);
+        const auto leave = [key](const ClanWrite::Texts& saved) {
+            const auto found = saved.find(key);
+            if (found == saved.end()) return ClanWrite::Texts();
+            BattleGroupNodeData left = BattleGroupNodeData::LoadNodeData(found->second);
+            if (left.activeUserName == Backend::userName) left.UpdateActiveuserDetails("", -1, -1);
+            return ClanWrite::Texts{{key, left.PackNodeData()}};
+        };
+        ClanWrite::Run(WriteLockOf(key), {key}, leave, {});
+    }
+    m_fightLock.Release();
+    ShowNodes();
+}
+
+// --- His fights
+
+float AllianceEventProgressionData::HealthLeft() const
+{
+    const NodeFight* fight = Episode()->GetDifficulty(m_currentDifficultyIndex)->GetFight(m_currentNodeIndex, 0);
+    float left = 0.0f;
+    for (size_t i = 0; fight && i < fight->Opponents().size(); ++i)
+        left += GetOpponentHealth(m_currentNodeIndex, 0, static_cast<int>(i))
+                    .value_or(static_cast<float>(fight->Opponents()[i].m_health));
+    return left;
+}
+
+void AllianceEventProgressionData::HandleStart()
+{
+    PvEProgressionData::HandleStart();
+    m_nodeStartHealth = HealthLeft();
+}
+
+MatchOutcome AllianceEventProgressionData::HandleWin()
+{
+    if (!Group(m_battleGroupIndex)) return {}; // it has been closed meanwhile
+    MapPayments payments(*this, "REWARD_ALLIANCE");
+    PlayerProgressionData::Current().m_pveCommonData.CountWin();
+    nodeProgress = GetPlace();
+    payments.PayNode();
+    Count(true, m_nodeStartHealth);
+    MatchOutcome outcome = payments.Outcome();
+    outcome.isUrgent = true;
+    return outcome;
+}
+
+MatchOutcome AllianceEventProgressionData::HandleLoss()
+{
+    if (Group(m_battleGroupIndex)) Count(false, m_nodeStartHealth - HealthLeft());
+    PlayerProgressionData::Current().m_pveCommonData.ResetWinStreak();
+    PlayerSaveData::MarkDirty(Section() | eSave::PROGRESSION);
+    return {};
+}
+
+bool AllianceEventProgressionData::PassNode()
+{
+    const BattleGroupData* group = CurrentBattleGroup();
+    if (!group) return false;
+    MapPayments payments(*this, "REWARD_ALLIANCE");
+    payments.PayNode();
+    Count(true, 0.0);
+    return group->Status != eBattleGroupStatus::COMPLETED;
+}
+
+/// What he has taken from his opponents is worth points, more on harder maps.
+void AllianceEventProgressionData::Count(bool isWon, double damage)
+{
+    BattleGroupData& group = *Group(m_battleGroupIndex);
+    EventSetData& set = ActiveEventSet();
+    const double points = EventSetScoring::GetPoints(MapOf(group).m_diffMultiplier, std::max(damage, 0.0));
+    BattleGroupNodeData& node = group.userBattleGroupScore[m_currentNodeIndex];
+    node.UpdateUserContribution(Backend::userName, Backend::Instance()->player->name, static_cast<int>(points),
+                                isWon ? eStatus::COMPLETED : eStatus::ACTIVE);
+    node.UpdateActiveuserDetails("", -1, -1);
+    group.Measure(MapOf(group));
+    set.Scoring.TakeNodes(set.m_BattleGroupList);
+    UserStats& own = group.userStatsData[Backend::userName];
+    own.Points += std::trunc(points);
+    own.AssignTeam(*GetWoundedTeam());
+    earned = points;
+    m_untold[group.GetKeyForNode(m_event.league->id, m_currentNodeIndex)] = node;
+    m_event.bIsPlayed = true;
+    ShowNodes();
+    PlayerSaveData::MarkDirty(Section() | eSave::PROGRESSION | eSave::MY_PLAYER);
+    TellFights();
+}
+
+/// One node after the other. What others have done there meanwhile is added first.
+void AllianceEventProgressionData::TellFights()
+{
+    if (m_isTelling || m_untold.empty()) return;
+    m_isTelling = true;
+    const auto [key, mine] = *m_untold.begin();
+    const BattleGroupData* group = CurrentBattleGroup();
+    const std::string ofGroup = group ? group->GetKeyForUserStats(m_event.league->id, "") : "-";
+    ClanWrite::Texts changes;
+    if (key.starts_with(ofGroup))
+        changes[ofGroup + Backend::userName] = group->userStatsData.at(Backend::userName).Pack();
+    const auto merge = [key, mine, changes](const ClanWrite::Texts& saved) mutable {
+        const auto found = saved.find(key);
+        BattleGroupNodeData node = mine;
+        if (found != saved.end()) node.Merge(BattleGroupNodeData::LoadNodeData(found->second));
+        if (node.activeUserName == Backend::userName) node.UpdateActiveuserDetails("", -1, -1);
+        changes[key] = node.PackNodeData();
+        return changes;
+    };
+    const auto end = [this, key](bool isWritten) {
+        constexpr int64_t pause = 5;
+        m_isTelling = false;
+        m_nextTry = isWritten ? 0 : GameManager::TimeInSeconds() + pause;
+        if (!isWritten) return;
+        m_untold.erase(key);
+        m_fightNode = none;
+        m_fightLock.Release();
+        m_isScoreTold = false;
+        PlayerSaveData::MarkDirty(Section());
+    };
+    ClanWrite::Run(WriteLockOf(key), {key}, merge, Bind(this, end));
+}
+
+/// All that he has earned in the event, by which it ranks members and alliances.
+void AllianceEventProgressionData::TellScore()
+{
+    double total = 0.0;
+    for (const EventSetData& set : m_EventSetList) total += set.Scoring.PointsOf(Backend::userName);
+    m_isScoreTold = true;
+    if (total <= 0.0) return;
+    const auto end = [this](const QV_ProfileScores* scores) {
+        constexpr int64_t pause = 20;
+        m_isScoreTold = scores != nullptr;
+        if (!scores) m_nextTry = GameManager::TimeInSeconds() + pause;
+    };
+    Question::Ask(
+        Backend::OnUpdateProfileScoresSuccessEvent, Backend::OnUpdateProfileScoresFailureEvent,
+        [&](Backend& backend, const std::string& tag) {
+            backend.UpdateProfileScores(Backend::userName, {{"x11", Text::Exact(total)}}, m_event.league->id, tag);
+        },
+        Bind(this, end), true);
+}

@@ -1,0 +1,347 @@
+#include "social/events/AllianceEventProgressionData.h"
+
+#include "backend/QV_Player.h"
+#include "backend/async/QV_AsyncMultiplayer.h"
+#include "backend/clans/QV_Clan.h"
+#include "core/data/PackedText.h"
+#include "engine/data/Text.h"
+#include "engine/data/Texts.h"
+#include "engine/net/MainThread.h"
+#include "fight/episodes/BattleGroupEpisodeData.h"
+#include "game/GameManager.h"
+#include "modes/events/EventData.h"
+#include "player/save/PlayerSaveData.h"
+#include "social/alliance/AllianceManager.h"
+#include "ui/framework/PanelConnecting.h"
+
+#include <algorithm>
+
+using Backend = QV_AsyncMultiplayer;
+using SetStatus = eEventSetStatus;
+
+static constexpr std::string_view setEnd = "33;", partEnd = "~";
+
+static std::string TextAt(const BattleGroupData::Texts& saved, const std::string& key)
+{
+    const auto found = saved.find(key);
+    return found == saved.end() ? std::string() : found->second;
+}
+
+AllianceEventProgressionData::AllianceEventProgressionData(EventData& event,
+                                                           const std::shared_ptr<BattleGroupEpisodeData>& episode)
+    : PvEProgressionData(event, Episodes{episode})
+{
+    const auto clan = AllianceManager::MyClan();
+    m_clanId = clan ? clan->id : "";
+    CheckAndAddEventSet();
+    const auto take = [this](const std::shared_ptr<QV_Clan>& from, const Saved& saved, const std::string& tag) {
+        if (!from || from->id != m_clanId) return;
+        TakeSaved(saved);
+        if (tag == EventKey()) EndLook(true);
+    };
+    m_listening.Add(Backend::OnGetClanSavedDataSuccessEvent, this, take);
+    m_listening.Add(Backend::OnUpdateClanSavedDataSuccessEvent, this, take);
+    for (Backend::Failure* failure :
+         {&Backend::OnGetClanSavedDataFailureEvent, &Backend::OnNetworkFailureEvent, &Backend::OnServerErrorEvent})
+        m_listening.Add(*failure, this, [this](int, const std::string& message, const std::string& tag) {
+            if (tag == EventKey()) EndLook(message == "E_STORAGE_NO_STATE");
+        });
+}
+
+std::shared_ptr<AllianceEventProgressionData> AllianceEventProgressionData::Of(const std::shared_ptr<EventData>& event)
+{
+    return std::dynamic_pointer_cast<AllianceEventProgressionData>(PvEProgressionData::Of(event));
+}
+
+std::shared_ptr<BattleGroupEpisodeData> AllianceEventProgressionData::GroupEpisode() const
+{
+    return std::static_pointer_cast<BattleGroupEpisodeData>(Episode());
+}
+
+const EpisodeDifficulty& AllianceEventProgressionData::MapOf(const BattleGroupData& group) const
+{
+    return *Episode()->GetDifficulty(group.m_mapIndex);
+}
+
+// --- What the members share
+
+std::string AllianceEventProgressionData::EventKey() const { return m_event.league->id + ":"; }
+std::string AllianceEventProgressionData::KeyOfSet() const { return EventKey() + std::to_string(ActiveEventSet().id); }
+
+/// The bare league stands for all keys that begin with it.
+void AllianceEventProgressionData::Look()
+{
+    constexpr int64_t pause = 40, longest = 30;
+    const auto clan = AllianceManager::MyClan();
+    const int64_t now = GameManager::TimeInSeconds();
+    const bool hearsOthers = clan && clan->IsChatConnected();
+    m_nextLook = now + (hearsOthers ? pause : pause / 2);
+    m_lookEnds = now + longest;
+    Backend::Instance()->GetClanSavedData(clan, {m_event.league->id}, EventKey());
+}
+
+void AllianceEventProgressionData::EndLook(bool isThere)
+{
+    m_isKnown |= isThere;
+    m_lookEnds = 0;
+    for (const Answer& answer : std::exchange(m_looking, {})) answer(isThere);
+}
+
+void AllianceEventProgressionData::Refresh(const Answer& answer)
+{
+    if (!AllianceManager::MyClan() || !Backend::IsNetworkAvailable())
+        return MainThread::Post([answer] { answer(false); });
+    PanelConnecting::OnDisplayConnectEvent(Texts::Get("k_CONNECT_MISC"));
+    m_looking.push_back([answer](bool isThere) {
+        PanelConnecting::OnHideConnectEvent();
+        answer(isThere);
+    });
+    if (m_lookEnds == 0) Look();
+}
+
+void AllianceEventProgressionData::Update()
+{
+    const int64_t now = GameManager::TimeInSeconds();
+    if (m_lookEnds > 0 && now > m_lookEnds) EndLook(false);
+    if (m_lookEnds > 0 || !AllianceManager::MyClan() || !Backend::IsNetworkAvailable()) return;
+    if (now >= m_nextLook) return Look();
+    if (!m_isKnown || now < m_nextTry || m_isTelling || m_isClosing) return;
+    if (!m_untold.empty()) return TellFights();
+    if (!m_isScoreTold) return TellScore();
+    if (ActiveEventSet().IsExpired() && ActiveEventSet().m_Status < SetStatus::EXPIRED) return CloseSet();
+    CheckAndAddEventSet();
+}
+
+void AllianceEventProgressionData::TakeSaved(const Saved& saved)
+{
+    const auto state = [this] { return ActiveEventSet().PackEventSet(); };
+    const std::string before = state();
+    LoadEventSets(TextAt(saved, EventKey()));
+    EventSetData& set = ActiveEventSet();
+    bool isNew = false;
+    if (set.HasBegun() && set.m_Status < SetStatus::EXPIRED) {
+        m_battleGroupIndex = none;
+        for (BattleGroupData& group : set.m_BattleGroupList) {
+            isNew |= group.TakeSaved(saved, m_event.league->id, MapOf(group));
+            if (group.HasJoined(Backend::userName)) m_battleGroupIndex = group.id;
+        }
+        set.Scoring.TakeNodes(set.m_BattleGroupList);
+    }
+    if (!Group(m_shownGroup)) ShowBattleGroup(m_battleGroupIndex);
+    ShowNodes();
+    AddExpiredEventSetRewardToInbox(saved);
+    if (isNew || state() != before) OnChanged(*this);
+}
+
+/// It comes from others.
+bool AllianceEventProgressionData::IsSound(EventSetData& set, size_t place) const
+{
+    set.id = static_cast<int>(place);
+    for (size_t i = 0; i < set.m_BattleGroupList.size(); ++i) {
+        BattleGroupData& group = set.m_BattleGroupList[i];
+        group.id = static_cast<int>(i);
+        group.setId = set.id;
+        group.CompletionPoints = static_cast<double>(GroupEpisode()->m_battleGroupCompletionPoint);
+        if (!Episode()->IsDifficultyValid(group.m_mapIndex)) return false;
+    }
+    return set.HasBegun() && set.m_Status < SetStatus::MAX;
+}
+
+/// "8~9~<set>33;<set>33;": a set that is known changes only when it goes on.
+void AllianceEventProgressionData::LoadEventSets(const std::string& text)
+{
+    constexpr size_t most = 200;
+    const std::vector<std::string> parts = Text::Split(text, partEnd);
+    const auto is = [&](size_t part, auto value) { return Text::ToInt(parts[part]) == static_cast<int>(value); };
+    if (parts.size() < 3 || !is(0, m_event.mode) || !is(1, m_event.pveModeObjective)) return;
+    const std::vector<std::string> sets = Text::SplitWithoutEmpty(parts[2], setEnd);
+    for (size_t i = 0; i < std::min(sets.size(), most); ++i) {
+        EventSetData told = EventSetData::LoadEventSet(sets[i]);
+        if (!IsSound(told, i)) return;
+        if (i == m_EventSetList.size()) m_EventSetList.emplace_back();
+        EventSetData& own = m_EventSetList[i];
+        if (own.m_Status >= told.m_Status) continue;
+        const bool hasEnded = own.HasBegun() && told.m_Status == SetStatus::EXPIRED;
+        own = std::move(told);
+        if (const std::string id = std::to_string(i) + "="; m_savedUsage.starts_with(id))
+            own.ItemsUsage.Load(m_savedUsage.substr(id.size()));
+        if (hasEnded && i + 1 == m_EventSetList.size()) m_battleGroupIndex = none;
+        if (hasEnded) OnEventSetExpired(*this, m_EventSetList[i]);
+    }
+    CheckAndAddEventSet();
+}
+
+/// Those that wait aren't told.
+std::string AllianceEventProgressionData::PackEventSets(const EventSetData& active) const
+{
+    std::string text = Text::Format("{0}{2}{1}{2}", static_cast<int>(m_event.mode),
+                                    static_cast<int>(m_event.pveModeObjective), std::string(partEnd));
+    for (const EventSetData& set : m_EventSetList)
+        if (const EventSetData& told = set.id == active.id ? active : set; told.HasBegun())
+            text += told.PackEventSet() + std::string(setEnd);
+    return text;
+}
+
+/// Once one is over, the next one waits to be begun.
+void AllianceEventProgressionData::CheckAndAddEventSet()
+{
+    const bool isOver = m_EventSetList.empty() || ActiveEventSet().m_Status == SetStatus::EXPIRED;
+    const bool goesOn = m_EventSetList.empty() || m_event.Status() == QV_LeagueStatus::Started;
+    if (!isOver || !goesOn) return;
+    EventSetData& next = m_EventSetList.emplace_back();
+    next.id = static_cast<int>(m_EventSetList.size()) - 1;
+    next.ItemsUsage = EventSetItemsUsage::Load();
+}
+
+// --- The map of the group that he sees
+
+BattleGroupData* AllianceEventProgressionData::Group(int index)
+{
+    EventSetData& set = ActiveEventSet();
+    const bool isThere = set.HasBegun() && static_cast<size_t>(index) < set.m_BattleGroupList.size();
+    return isThere ? &set.m_BattleGroupList[static_cast<size_t>(index)] : nullptr;
+}
+
+const BattleGroupData* AllianceEventProgressionData::CurrentBattleGroup() const
+{
+    return const_cast<AllianceEventProgressionData*>(this)->Group(m_battleGroupIndex);
+}
+
+void AllianceEventProgressionData::ShowBattleGroup(int group)
+{
+    m_enteredNode = EnteredNode();
+    m_shownGroup = Group(group) ? group : m_battleGroupIndex;
+    const BattleGroupData* shown = Group(m_shownGroup);
+    m_currentDifficultyIndex = shown ? shown->m_mapIndex : none;
+    m_currentNodeIndex = 0;
+    if (!shown) return;
+    Record().m_currentDifficulty = m_currentDifficultyIndex;
+    CurrentMap()->ResetDifficultyProgression();
+    for (const NodeProgressionData& node : CurrentMap()->m_nodes)
+        if (shown->GetKeyForNode(m_event.league->id, node.m_id) == m_enteredNode) {
+            m_currentNodeIndex = node.m_id;
+            SetNodeActive(node.m_id);
+        }
+    ShowNodes();
+}
+
+/// For which he has paid his way. It costs energy once, whatever he looks at meanwhile.
+std::string AllianceEventProgressionData::EnteredNode() const
+{
+    const BattleGroupData* group = CurrentBattleGroup();
+    const bool isThere = group && !IsPreview() && GetNodeActive(m_currentNodeIndex);
+    return isThere ? group->GetKeyForNode(m_event.league->id, m_currentNodeIndex) : m_enteredNode;
+}
+
+void AllianceEventProgressionData::Stand(int difficulty, bool isPaid)
+{
+    const int node = m_currentNodeIndex;
+    PvEProgressionData::Stand(difficulty, isPaid);
+    m_currentNodeIndex = node;
+    ShowNodes();
+}
+
+bool AllianceEventProgressionData::IsOpen(int difficulty) const
+{
+    const BattleGroupData* group = CurrentBattleGroup();
+    return group && group->m_mapIndex == difficulty && ActiveEventSet().IsRunning();
+}
+
+/// Whatever can be reached is open to all of them, one at a time. Whoever has paid his way to a node doesn't pay again.
+void AllianceEventProgressionData::ShowNodes()
+{
+    const BattleGroupData* group = Group(m_shownGroup);
+    if (!group || !CurrentMap()) return;
+    CurrentMap()->m_status = eStatus::ACTIVE;
+    for (NodeProgressionData& node : CurrentMap()->m_nodes) {
+        const bool isEntered = node.m_status == eStatus::ACTIVE && node.m_id == m_currentNodeIndex;
+        const bool isReached = group->IsReached(node.m_id, MapOf(*group), Episode()->m_IsBranchNode);
+        node.m_status = group->IsCompleted(node.m_id) ? eStatus::COMPLETED
+                        : !isReached                  ? eStatus::LOCKED
+                        : isEntered                   ? eStatus::ACTIVE
+                                                      : eStatus::UNLOCKED;
+        SetTakenHealth(node, *group);
+    }
+}
+
+/// From one opponent after the other, as far as the members' points reach.
+void AllianceEventProgressionData::SetTakenHealth(NodeProgressionData& record, const BattleGroupData& group)
+{
+    const BattleGroupNodeData* told = group.GetNode(record.m_id);
+    if (record.m_fightDataList.empty()) return;
+    std::vector<OpponentSaveData>& opponents = record.m_fightDataList.front().m_opponentDataList;
+    opponents.clear();
+    if (!told || told->TotalScore() == 0 || HealthOf(record.m_id) == 0) return;
+    const float multiplier = std::max(MapOf(group).m_diffMultiplier, 0.01f);
+    int taken = ToInt(static_cast<float>(told->TotalScore()) / multiplier);
+    for (const OpponentData& opponent :
+         Episode()->GetDifficulty(group.m_mapIndex)->GetFight(record.m_id, 0)->Opponents()) {
+        const int lost = std::min(taken, opponent.m_health - 1);
+        taken -= lost;
+        opponents.push_back(OpponentSaveData::Of(opponent));
+        opponents.back().m_health = opponent.m_health - lost;
+    }
+}
+
+int AllianceEventProgressionData::HealthOf(int node)
+{
+    EpisodeDifficulty& map = *Episode()->GetDifficulty(m_currentDifficultyIndex);
+    NodeFight* fight = map.GetFight(node, 0);
+    if (!fight) return 0;
+    if (!fight->m_fight) map.GetNode(node)->SetFights(this, map.m_dynamicAbility);
+    int health = 0;
+    for (const OpponentData& opponent : fight->Opponents()) health += opponent.m_health;
+    return health;
+}
+
+// --- His own copy
+
+void AllianceEventProgressionData::PackOwn(PackedText& f)
+{
+    const auto packPaid = [this] {
+        std::vector<std::string> sets;
+        for (const int set : m_paidSets) sets.push_back(std::to_string(set));
+        return Text::Join(sets, ",");
+    };
+    const auto loadPaid = [this](const std::string& text) {
+        for (const std::string& set : Text::SplitWithoutEmpty(text, ","))
+            if (const std::optional<int> id = Text::ToInt(set)) m_paidSets.insert(*id);
+    };
+    const auto packUntold = [this] {
+        std::string text;
+        for (const auto& [key, node] : m_untold) text += key + "=" + node.PackNodeData() + "|";
+        return text;
+    };
+    const auto loadUntold = [this](const std::string& text) {
+        for (const std::string& entry : Text::SplitWithoutEmpty(text, "|"))
+            if (const size_t mark = entry.find('='); mark != std::string::npos)
+                m_untold[entry.substr(0, mark)] = BattleGroupNodeData::LoadNodeData(entry.substr(mark + 1));
+    };
+    f(m_clanId);
+    f.Part(packPaid, loadPaid);
+    f.Part(packUntold, loadUntold);
+    f.Part([this] { return EnteredNode(); }, [this](const std::string& text) { m_enteredNode = text; });
+    f.Part([this] { return std::to_string(ActiveEventSet().id) + "=" + ActiveEventSet().ItemsUsage.Pack(); },
+           [this](const std::string& text) { m_savedUsage = text; });
+    f.Unused();
+}
+
+std::string AllianceEventProgressionData::Pack() const
+{
+    PackedText f(setEnd);
+    const_cast<AllianceEventProgressionData*>(this)->PackOwn(f);
+    return f.Text();
+}
+
+bool AllianceEventProgressionData::Load(const std::string& text)
+{
+    const std::string clan = m_clanId;
+    PackedText f(text, setEnd);
+    if (!text.empty()) PackOwn(f);
+    if (m_clanId != clan) { // of another alliance
+        m_clanId = clan;
+        m_untold.clear();
+        m_paidSets.clear();
+    }
+    return f.IsSound();
+}

@@ -1,0 +1,208 @@
+// How a set of an alliance's event begins and ends: once for all members, whoever does it, and with what it pays.
+#include "backend/QV_Player.h"
+#include "backend/QV_User.h"
+#include "backend/async/QV_AsyncMultiplayer.h"
+#include "backend/clans/ClanRewardKey.h"
+#include "backend/clans/ClanWrite.h"
+#include "backend/clans/QV_Clan.h"
+#include "core/balancing/GameVariables.h"
+#include "engine/data/Text.h"
+#include "engine/data/Texts.h"
+#include "engine/net/MainThread.h"
+#include "fight/episodes/BattleGroupEpisodeData.h"
+#include "game/GameManager.h"
+#include "modes/events/EventManager.h"
+#include "player/rewards/RewardAnalyser.h"
+#include "player/save/PlayerSaveData.h"
+#include "social/alliance/AllianceManager.h"
+#include "social/events/AllianceEventProgressionData.h"
+
+#include <algorithm>
+
+using Backend = QV_AsyncMultiplayer;
+
+static constexpr int64_t pauseAfterFailure = 10; // seconds
+
+// --- It begins
+
+bool AllianceEventProgressionData::CanActivate()
+{
+    const auto clan = AllianceManager::MyClan();
+    const bool leads = clan && clan->you && clan->you->clanRole <= ClanRole::co_leader;
+    return leads || (clan && clan->bIsBot); // nobody else would do it there
+}
+
+void AllianceEventProgressionData::ActivateNewEventSet(const Answer& answer)
+{
+    constexpr double longestWait = 10.0;
+    const EventSetData& set = ActiveEventSet();
+    const bool canBegin = CanActivate() && m_event.Status() == QV_LeagueStatus::Started && !set.HasBegun() &&
+                          !set.m_BattleGroupList.empty() && !m_setLock.IsAsked() && !m_setLock.IsHeld();
+    if (!canBegin) return MainThread::Post([answer] { answer(false); });
+    const auto end = [this, answer](bool isDone) {
+        m_setLock.Release();
+        answer(isDone);
+    };
+    const auto begin = [this, end](const HeldClanLock::Answer& told) {
+        const bool isHeld = told.result == HeldClanLock::Result::Held;
+        isHeld ? Refresh(Bind(this, [this, end](bool isThere) { isThere ? PayForSet(end) : end(false); })) : end(false);
+    };
+    m_setLock = HeldClanLock(KeyOfSet(), GameVariables::Instance().m_AllianceBGConstants.ActivateSetDurationInSeconds,
+                             longestWait, Bind(this, begin));
+}
+
+/// Whatever ends the game between that and what follows: the same maps are paid once.
+void AllianceEventProgressionData::PayForSet(const Answer& answer)
+{
+    const EventSetData& set = ActiveEventSet();
+    if (set.HasBegun() || set.m_BattleGroupList.empty()) return answer(false); // somebody was faster
+    std::string once = m_clanId + ":" + KeyOfSet();
+    for (const BattleGroupData& group : set.m_BattleGroupList) once += ":" + std::to_string(group.m_mapIndex);
+    AllianceManager::Instance()->wallet.AttemptDebit(
+        set.GetCosting(), Bind(this, [this, answer](bool isPaid) { isPaid ? WriteSet(answer) : answer(false); }), once);
+}
+
+/// What events that nobody knows any more have left goes.
+static void ClearOldEvents(const ClanWrite::Texts& saved, ClanWrite::Texts& changes)
+{
+    const std::string mark = Text::Format("{0}~{1}~", static_cast<int>(eGameMode::ALLIANCE_EVENT),
+                                          static_cast<int>(ePvEEventMode::EVENT_SET));
+    for (const auto& [old, text] : saved) {
+        const bool isEvent = old.ends_with(":") && text.starts_with(mark);
+        if (!isEvent || EventManager::Current().GetEventWRTLeagueID(old.substr(0, old.size() - 1))) continue;
+        for (const auto& [key, value] : saved)
+            if (key.starts_with(old)) changes[key] = "";
+    }
+}
+
+void AllianceEventProgressionData::WriteSet(const Answer& answer)
+{
+    const auto merge = [this, self = Ref(this)](const ClanWrite::Texts& saved) {
+        ClanWrite::Texts changes;
+        if (!self.Get() || ActiveEventSet().HasBegun()) return changes;
+        EventSetData begun = ActiveEventSet();
+        const auto clan = AllianceManager::MyClan();
+        constexpr size_t prestige = 12; // "x13"
+        begun.Scoring.Begin(begun.id > 0 ? &m_EventSetList[m_EventSetList.size() - 2].Scoring : nullptr,
+                            clan ? clan->profileScores.x[prestige] : 0.0);
+        begun.Activate(m_event.league->endTimeStamp);
+        ClearOldEvents(saved, changes);
+        changes[EventKey()] = PackEventSets(begun);
+        return changes;
+    };
+    const auto end = [this, answer](bool isWritten) {
+        const EventSetData& set = ActiveEventSet();
+        const bool hasBegun = isWritten && set.HasBegun();
+        if (hasBegun)
+            Backend::Instance()->PostClanActivity(ActivityType::CLAN_EVENT_START,
+                                                  Texts::Format("k_ALLIANCE_EVENT_SET_STARTED", set.id + 1,
+                                                                GroupEpisode()->m_eventSetDuractionInHours,
+                                                                set.m_BattleGroupList.size()),
+                                                  m_event.league->id);
+        answer(hasBegun);
+    };
+    ClanWrite::Run(EventKey(), {}, merge, Bind(this, end));
+}
+
+// --- It ends
+
+/// All members find at once that its time is up. Whoever holds the lock first closes it for everybody, but not before
+/// the last fight for it is over.
+void AllianceEventProgressionData::CloseSet()
+{
+    const auto isFought = [](const BattleGroupData& group) {
+        return std::ranges::any_of(group.userBattleGroupScore, [](const auto& node) { return node.second.IsTaken(); });
+    };
+    if (std::ranges::any_of(ActiveEventSet().m_BattleGroupList, isFought)) return;
+    m_isClosing = true;
+    const auto isMine = std::make_shared<bool>(false);
+    const auto merge = [this, self = Ref(this), isMine](const ClanWrite::Texts&) {
+        // What the others know by now has just been taken.
+        if (!self.Get() || !ActiveEventSet().IsExpired() || ActiveEventSet().m_Status == eEventSetStatus::EXPIRED)
+            return ClanWrite::Texts();
+        EventSetData ended = ActiveEventSet();
+        const int64_t kept = 60 * GameVariables::Instance().m_allianceData.m_ClanRewardExpiryTimeInMin;
+        const std::string id = RewardOf(ended);
+        const QV_ClanReward reward = QV_ClanReward::Create(id, HandleEventSetRewards(ended), "SetCompletionReward",
+                                                           m_event.league->endTimeStamp + kept);
+        ended.Scoring.OnEventSetCompleted(ended.m_BattleGroupList);
+        for (BattleGroupData& group : ended.m_BattleGroupList)
+            if (group.Status > eBattleGroupStatus::NONE) group.Status = eBattleGroupStatus::REWARDED;
+        ended.m_Status = eEventSetStatus::EXPIRED;
+        *isMine = true;
+        return ClanWrite::Texts{{EventKey(), PackEventSets(ended)}, {ClanRewardKey::Of(id), reward.Pack()}};
+    };
+    const auto end = [this, isMine, set = ActiveEventSet().id](bool isWritten) {
+        m_isClosing = false;
+        m_nextTry = isWritten ? 0 : GameManager::TimeInSeconds() + pauseAfterFailure;
+        if (isWritten && *isMine)
+            Backend::Instance()->PostClanActivity(
+                ActivityType::CLAN_EVENT_END, Texts::Format("k_ALLIANCE_EVENT_SET_ENDED", set + 1), m_event.league->id);
+    };
+    ClanWrite::Run(EventKey(), {m_event.league->id}, merge, Bind(this, end));
+}
+
+// --- What it pays: "<for a part>#<for a whole map>#<for its last node>#", each a list of things
+
+static constexpr std::string_view listEnd = "#", itemEnd = "^";
+
+/// That part of what always comes.
+static void AddPart(const Reward& reward, float part, Reward& sum)
+{
+    for (RewardItem item : reward.m_ItemList) {
+        item.m_quantity = ToInt(static_cast<float>(item.m_quantity) * part);
+        if (!item.IsAlwaysGiven() || item.m_quantity < 1) continue;
+        const auto same =
+            std::ranges::find_if(sum.m_ItemList, [&](const RewardItem& other) { return other.IsSame(item); });
+        if (same == sum.m_ItemList.end())
+            sum.m_ItemList.push_back(item);
+        else
+            same->m_quantity += item.m_quantity;
+    }
+}
+
+std::string AllianceEventProgressionData::HandleEventSetRewards(const EventSetData& set) const
+{
+    constexpr float whole = 100.0f;
+    Reward parts, completions, conquests;
+    for (const BattleGroupData& group : set.m_BattleGroupList) {
+        const EpisodeDifficulty& map = MapOf(group);
+        AddPart(map.m_percentageCompletionReward, group.PercentageCompletion / whole, parts);
+        if (group.PercentageCompletion >= whole) AddPart(map.m_completionReward, 1.0f, completions);
+        if (group.IsCompleted(static_cast<int>(map.Nodes.size()) - 1)) AddPart(map.m_conquerorReward, 1.0f, conquests);
+    }
+    std::string text;
+    for (const Reward* reward : {&parts, &completions, &conquests}) {
+        for (const RewardItem& item : reward->m_ItemList) text += item.Pack() + std::string(itemEnd);
+        text += listEnd;
+    }
+    return text;
+}
+
+/// Each set has messages of its own, for every member who has earned points in it, and once.
+void AllianceEventProgressionData::AddExpiredEventSetRewardToInbox(const Saved& saved)
+{
+    constexpr int64_t minute = 60'000;
+    static constexpr const char* texts[] = {"k_EVENT_SET_PART_REWARD", "k_EVENT_SET_WHOLE_REWARD",
+                                            "k_EVENT_SET_CONQUEROR_REWARD"};
+    const int64_t kept = GameVariables::Instance().m_allianceData.m_InboxRewardExpiryTimeInMin;
+    const int64_t expiry = kept < 1 ? 0 : m_event.league->endTimeStamp * 1000 + kept * minute;
+    for (const EventSetData& set : m_EventSetList) {
+        const bool isDue = set.m_Status == eEventSetStatus::EXPIRED && set.Scoring.PointsOf(Backend::userName) > 0.0;
+        const auto reward = saved.find(ClanRewardKey::Of(RewardOf(set)));
+        if (!isDue || reward == saved.end() || !m_paidSets.insert(set.id).second) continue;
+        const std::vector<std::string> lists = Text::Split(QV_ClanReward::Load(reward->second).customData, listEnd);
+        for (size_t i = 0; i < std::min(lists.size(), std::size(texts)); ++i) {
+            std::vector<RewardItem> items;
+            for (const std::string& item : Text::SplitWithoutEmpty(lists[i], itemEnd)) items.emplace_back(item);
+            RewardAnalyser::AddRewardToInbox(items, m_event.league->name, Texts::Format(texts[i], set.id + 1),
+                                             Text::Format("{0}:{1}", RewardOf(set), i), expiry);
+        }
+        PlayerSaveData::MarkDirty(Section());
+    }
+}
+
+std::string AllianceEventProgressionData::RewardOf(const EventSetData& set) const
+{
+    return Text::Format("{0}^{1}", m_event.league->id, set.id);
+}

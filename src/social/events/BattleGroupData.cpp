@@ -1,0 +1,87 @@
+#include "social/events/BattleGroupData.h"
+
+#include "core/data/PackedText.h"
+#include "engine/data/Text.h"
+#include "fight/episodes/EpisodeDifficulty.h"
+
+#include <algorithm>
+
+std::string BattleGroupData::GetKeyForNode(const std::string& league, int node) const
+{
+    return GetKeyForUserStats(league, std::to_string(node));
+}
+
+std::string BattleGroupData::GetKeyForUserStats(const std::string& league, const std::string& userName) const
+{
+    return Text::Format("{0}:{1}:{2}:{3}", league, setId, id, userName);
+}
+
+const BattleGroupNodeData* BattleGroupData::GetNode(int node) const
+{
+    const auto found = userBattleGroupScore.find(node);
+    return found == userBattleGroupScore.end() ? nullptr : &found->second;
+}
+
+bool BattleGroupData::IsReached(int node, const EpisodeDifficulty& map, bool isBranching) const
+{
+    if (!isBranching) return node == 0 || IsCompleted(node - 1);
+    const std::vector<int>& parents = map.Nodes[static_cast<size_t>(node)].m_parentID;
+    return parents.empty() || std::ranges::any_of(parents, [this](int parent) { return IsCompleted(parent); });
+}
+
+double BattleGroupData::TotalPoints() const
+{
+    double total = 0.0;
+    for (const auto& [node, data] : userBattleGroupScore) total += data.TotalScore();
+    return total;
+}
+
+bool BattleGroupData::TakeSaved(const Texts& savedData, const std::string& league, const EpisodeDifficulty& map)
+{
+    constexpr size_t most = 50; // members
+    const std::string prefix = GetKeyForUserStats(league, "");
+    bool isNew = false;
+    for (const auto& [key, text] : savedData) {
+        if (!key.starts_with(prefix) || text.empty()) continue;
+        const std::string name = key.substr(prefix.size());
+        if (const std::optional<int> node = Text::ToInt(name)) {
+            if (*node < 0 || *node >= static_cast<int>(map.Nodes.size())) continue;
+            BattleGroupNodeData& own = userBattleGroupScore[*node];
+            const std::string before = own.PackNodeData();
+            own.Merge(BattleGroupNodeData::LoadNodeData(text));
+            isNew |= own.PackNodeData() != before;
+        } else if (HasJoined(name) || userStatsData.size() < most) {
+            UserStats& own = userStatsData[name];
+            const std::string before = own.Pack();
+            own.Load(text);
+            isNew |= own.Pack() != before;
+        }
+    }
+    Measure(map);
+    return isNew;
+}
+
+void BattleGroupData::Measure(const EpisodeDifficulty& map)
+{
+    constexpr float whole = 100.0f;
+    const auto taken =
+        std::ranges::count_if(userBattleGroupScore, [](const auto& node) { return node.second.IsCompleted(); });
+    const size_t all = map.Nodes.size();
+    if (Status >= eBattleGroupStatus::REWARDED || all == 0) return;
+    PercentageCompletion = whole * static_cast<float>(taken) / static_cast<float>(all);
+    Status = static_cast<size_t>(taken) == all                       ? eBattleGroupStatus::COMPLETED
+             : userStatsData.empty() && userBattleGroupScore.empty() ? eBattleGroupStatus::NONE
+                                                                     : eBattleGroupStatus::IN_PROGRESS;
+}
+
+/// "0!2!1!1!41.7!"
+void BattleGroupData::Pack(PackedText& f)
+{
+    for (int* number : {&id, &setId, &m_mapIndex}) f(*number, 0);
+    f(Status, eBattleGroupStatus::NONE);
+    f(PercentageCompletion, 0.0f);
+    f.Unused();
+}
+
+std::string BattleGroupData::Pack() const { return PackedText::Write("!", *this); }
+void BattleGroupData::Load(const std::string& text) { PackedText::Read(text, "!", *this); }

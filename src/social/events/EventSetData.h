@@ -1,0 +1,44 @@
+// One set of an alliance's event: for some time, groups of its members play maps that those who lead it have chosen.
+#pragma once
+
+#include "social/events/BattleGroupData.h"
+#include "social/events/EventSetItemsUsage.h"
+#include "social/events/EventSetScoring.h"
+#include "social/events/MapCosting.h"
+
+class BattleGroupEpisodeData;
+
+/// A set waits at NONE until it begins, and is over at EXPIRED; from INITIALIZED to COMPLETED it runs.
+NAMED_ENUM(eEventSetStatus, NONE, INITIALIZED, CAN_ENTER, RESTRECTED_ENTRY, COMPLETED, EXPIRED, MAX)
+
+class EventSetData
+{
+public:
+    int id = 0; // its place among the event's sets
+    eEventSetStatus m_Status = eEventSetStatus::NONE;
+    int64_t m_StartTimeStamp = 0, m_EndTimeStamp = 0; // in seconds since 1970
+    EventSetScoring Scoring;
+    EventSetItemsUsage ItemsUsage;
+    std::vector<BattleGroupData> m_BattleGroupList; // their ids are their places
+
+    /// In seconds.
+    int64_t TimeRemaining() const;
+    bool HasBegun() const { return m_Status >= eEventSetStatus::INITIALIZED; }
+    bool IsRunning() const;
+    /// Its time is up, whether or not somebody has closed it.
+    bool IsExpired() const { return HasBegun() && !IsRunning(); }
+
+    // --- Before it begins
+
+    void AddBattleGroup(int map, const BattleGroupEpisodeData& episode);
+    /// Of all maps that were chosen for it.
+    AllianceWallet::Price GetCosting() const;
+    /// Of one of them: what it adds to those before it.
+    AllianceWallet::Price GetCosting(const BattleGroupData& group) const;
+    /// It lasts as long as sets do, but not longer than the event.
+    void Activate(int64_t eventEnd);
+
+    std::string PackEventSet() const;
+    static EventSetData LoadEventSet(const std::string& text);
+    void Pack(PackedText& f);
+};

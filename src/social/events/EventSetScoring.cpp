@@ -1,0 +1,85 @@
+#include "social/events/EventSetScoring.h"
+
+#include "engine/data/Text.h"
+#include "social/events/BattleGroupData.h"
+
+#include <algorithm>
+#include <cmath>
+
+/// To two decimals, ties to the even one.
+static double Rounded(double value) { return std::nearbyint(value * 100.0) / 100.0; }
+
+void EventSetScoring::Begin(const EventSetScoring* before, double prestige)
+{
+    Prestige = before && before->Prestige != 0.0 ? before->Prestige : prestige;
+    PrestigeDifferential = before ? before->Performance : 0.0;
+}
+
+double EventSetScoring::GetDifficultyMultiplier(double baseDifficulty) const
+{
+    return baseDifficulty <= 0.0 ? 1.0 : Rounded(std::max(1.0, EffectivePrestige() / baseDifficulty));
+}
+
+double EventSetScoring::GetPoints(double diffMultiplier, double fightPoints)
+{
+    return Rounded(diffMultiplier * fightPoints);
+}
+
+static double SumOfAll(const std::map<std::string, double>& contributions)
+{
+    double sum = 0.0;
+    for (const auto& [name, points] : contributions) sum += points;
+    return Rounded(sum);
+}
+
+void EventSetScoring::TakeNodes(const std::vector<BattleGroupData>& groups)
+{
+    std::map<std::string, double> told;
+    for (const BattleGroupData& group : groups)
+        for (const auto& [node, data] : group.userBattleGroupScore)
+            for (const PlayerContribution_BG& each : data.userContributionList) told[each.userName] += each.score;
+    for (const auto& [name, points] : told)
+        UserPointsContribution[name] = std::max(UserPointsContribution[name], points);
+    Points = SumOfAll(UserPointsContribution);
+}
+
+double EventSetScoring::PointsOf(const std::string& userName) const
+{
+    const auto found = UserPointsContribution.find(userName);
+    return found == UserPointsContribution.end() ? 0.0 : found->second;
+}
+
+void EventSetScoring::OnEventSetCompleted(const std::vector<BattleGroupData>& groups)
+{
+    constexpr double unfinished = -0.667, whole = 100.0;
+    Performance = 0.0;
+    for (const BattleGroupData& group : groups)
+        Performance += group.CompletionPoints * (group.PercentageCompletion >= whole ? 1.0 : unfinished);
+    Performance = Rounded(Performance);
+}
+
+/// "2,4100,166.5,320,0,ann:200#beth:120#,"
+std::string EventSetScoring::Pack(int set) const
+{
+    std::string members, text = std::to_string(set) + ",";
+    for (const auto& [name, points] : UserPointsContribution) members += name + ":" + Text::Exact(points) + "#";
+    for (const double number : {Prestige, PrestigeDifferential, Points, Performance}) text += Text::Exact(number) + ",";
+    return text + members + ",";
+}
+
+void EventSetScoring::Load(const std::string& text)
+{
+    constexpr size_t most = 50; // members
+    const std::vector<std::string> parts = Text::Split(text, ",");
+    double* const numbers[] = {&Prestige, &PrestigeDifferential, &Points, &Performance};
+    for (size_t i = 0; i < std::size(numbers) && i + 1 < parts.size(); ++i)
+        *numbers[i] = Text::ToDouble(parts[i + 1]).value_or(*numbers[i]);
+    if (parts.size() <= std::size(numbers) + 1) return;
+    for (const std::string& entry : Text::SplitWithoutEmpty(parts[std::size(numbers) + 1], "#")) {
+        const std::vector<std::string> member = Text::Split(entry, ":");
+        if (member.size() < 2 || UserPointsContribution.size() >= most) continue;
+        double& points = UserPointsContribution[member[0]];
+        points = std::max(points, Text::ToDouble(member[1]).value_or(0.0));
+    }
+    Points = SumOfAll(UserPointsContribution);
+}
