@@ -19,8 +19,8 @@ public:
     Board(const Call& call, const std::string& name)
         : m_documents(call.documents), m_isOfClans(RanksClans(call.documents, name)),
           m_kind(m_isOfClans ? "clan" : "player"),
-          m_key(name.starts_with(ofClans) ? name.substr(ofClans.size()) : name), m_ofSome(Among(call)),
-          m_ranking(m_ofSome ? *m_ofSome : m_documents.RankingOf(m_kind, m_key))
+          m_key(name.starts_with(ofClans) ? name.substr(ofClans.size()) : Leagues::ScoreOf(call.documents, name)),
+          m_ofSome(Among(call)), m_ranking(m_ofSome ? *m_ofSome : m_documents.RankingOf(m_kind, m_key))
     {}
 
     Json Totals() const
@@ -95,7 +95,7 @@ static Json AsReply(Json board) { return Reply({{"leaderboards", Reply({{field, 
 /// Of everybody there, or of one clan's members.
 static Json Clear(Call& call, const Json* clan)
 {
-    const std::string& board = call["lb_id"];
+    const std::string board = Leagues::ScoreOf(call.documents, call["lb_id"]);
     const size_t colon = std::min(board.rfind(':'), board.size());
     const std::string league = board.substr(0, colon), name = board.substr(std::min(colon + 1, board.size()));
     std::vector<std::string> players;

@@ -72,6 +72,13 @@ Json Leagues::BoardOf(Documents& documents, const std::string& name)
     return {};
 }
 
+/// Its league says "league_scores['x11']".
+std::string Leagues::ScoreOf(Documents& documents, const std::string& board)
+{
+    const std::vector<std::string> parts = Text::Split(BoardOf(documents, board)["lb_field"].Text(), "'");
+    return parts.size() == 3 ? board.substr(0, board.find(':') + 1) + parts[1] : board;
+}
+
 std::vector<Json> Leagues::OfMode(Documents& documents, const std::string& mode)
 {
     std::vector<Json> leagues = AllLeagues(documents);

@@ -9,6 +9,8 @@ namespace Servers::Leagues {
 Json Find(Documents& documents, const std::string& id);
 /// What a league says of one of its boards, whose name begins with the league's; null where it says nothing.
 Json BoardOf(Documents& documents, const std::string& name);
+/// By which a board is ranked: several may show the same score, in ways of their own.
+std::string ScoreOf(Documents& documents, const std::string& board);
 
 /// Those of a mode: the last one, the one that runs, and the next ones.
 std::vector<Json> OfMode(Documents& documents, const std::string& mode);

@@ -122,7 +122,7 @@ void AllianceEventProgressionData::LookBeforeFight(int node, const Answer& answe
     };
     const auto begin = [this, node, isOpen, answer](bool isWritten) {
         const bool isHis = isWritten && *isOpen && HasFightLock(node);
-        if (!isHis) ReleaseLockAndMoveToNodeSelect();
+        isHis ? TellPlace(node, eStatus::ACTIVE, true) : ReleaseLockAndMoveToNodeSelect();
         answer(isHis);
     };
     ClanWrite::Run(WriteLockOf(key), {key}, merge, Bind(this, begin));
@@ -149,6 +149,22 @@ void AllianceEventProgressionData::ReleaseLockAndMoveToNodeSelect()
     }
     m_fightLock.Release();
     ShowNodes();
+}
+
+void AllianceEventProgressionData::TellPlace(int node, eStatus status, bool isInFight) const
+{
+    FightProgression{.group = m_battleGroupIndex, .fight = node, .status = status, .isInFight = isInFight}.Tell(
+        m_event);
+}
+
+std::vector<std::string> AllianceEventProgressionData::GetUsersAtNode(int node) const
+{
+    std::vector<std::string> users;
+    const BattleGroupData* group = const_cast<AllianceEventProgressionData*>(this)->Group(m_shownGroup);
+    for (const auto& [name, position] : m_positions)
+        if (group && group->HasJoined(name) && position.group == group->id && position.fight == node)
+            users.push_back(name);
+    return users;
 }
 
 // --- His fights
@@ -242,7 +258,7 @@ void AllianceEventProgressionData::TellFights()
         changes[key] = node.PackNodeData();
         return changes;
     };
-    const auto end = [this, key](bool isWritten) {
+    const auto end = [this, key, mine](bool isWritten) {
         constexpr int64_t pause = 5;
         m_isTelling = false;
         m_nextTry = isWritten ? 0 : GameManager::TimeInSeconds() + pause;
@@ -251,6 +267,7 @@ void AllianceEventProgressionData::TellFights()
         m_fightNode = none;
         m_fightLock.Release();
         m_isScoreTold = false;
+        if (m_battleGroupIndex != none) TellPlace(m_currentNodeIndex, mine.Status, false);
         PlayerSaveData::MarkDirty(Section());
     };
     ClanWrite::Run(WriteLockOf(key), {key}, merge, Bind(this, end));

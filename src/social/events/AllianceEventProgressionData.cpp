@@ -1,18 +1,11 @@
 #include "social/events/AllianceEventProgressionData.h"
 
-#include "backend/QV_Player.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
-#include "backend/clans/QV_Clan.h"
 #include "core/data/PackedText.h"
 #include "engine/data/Text.h"
-#include "engine/data/Texts.h"
-#include "engine/net/MainThread.h"
 #include "fight/episodes/BattleGroupEpisodeData.h"
 #include "game/GameManager.h"
 #include "modes/events/EventData.h"
-#include "player/save/PlayerSaveData.h"
-#include "social/alliance/AllianceManager.h"
-#include "ui/framework/PanelConnecting.h"
 
 #include <algorithm>
 
@@ -21,31 +14,13 @@ using SetStatus = eEventSetStatus;
 
 static constexpr std::string_view setEnd = "33;", partEnd = "~";
 
-static std::string TextAt(const BattleGroupData::Texts& saved, const std::string& key)
-{
-    const auto found = saved.find(key);
-    return found == saved.end() ? std::string() : found->second;
-}
-
 AllianceEventProgressionData::AllianceEventProgressionData(EventData& event,
                                                            const std::shared_ptr<BattleGroupEpisodeData>& episode)
-    : PvEProgressionData(event, Episodes{episode})
+    : PvEProgressionData(event, Episodes{episode}),
+      m_shared(event.league->id, [this](const Saved& saved) { TakeSaved(saved); })
 {
-    const auto clan = AllianceManager::MyClan();
-    m_clanId = clan ? clan->id : "";
+    m_shared.onLook = [this] { LookWhoIsWhere(); };
     CheckAndAddEventSet();
-    const auto take = [this](const std::shared_ptr<QV_Clan>& from, const Saved& saved, const std::string& tag) {
-        if (!from || from->id != m_clanId) return;
-        TakeSaved(saved);
-        if (tag == EventKey()) EndLook(true);
-    };
-    m_listening.Add(Backend::OnGetClanSavedDataSuccessEvent, this, take);
-    m_listening.Add(Backend::OnUpdateClanSavedDataSuccessEvent, this, take);
-    for (Backend::Failure* failure :
-         {&Backend::OnGetClanSavedDataFailureEvent, &Backend::OnNetworkFailureEvent, &Backend::OnServerErrorEvent})
-        m_listening.Add(*failure, this, [this](int, const std::string& message, const std::string& tag) {
-            if (tag == EventKey()) EndLook(message == "E_STORAGE_NO_STATE");
-        });
 }
 
 std::shared_ptr<AllianceEventProgressionData> AllianceEventProgressionData::Of(const std::shared_ptr<EventData>& event)
@@ -65,47 +40,24 @@ const EpisodeDifficulty& AllianceEventProgressionData::MapOf(const BattleGroupDa
 
 // --- What the members share
 
-std::string AllianceEventProgressionData::EventKey() const { return m_event.league->id + ":"; }
-std::string AllianceEventProgressionData::KeyOfSet() const { return EventKey() + std::to_string(ActiveEventSet().id); }
-
-/// The bare league stands for all keys that begin with it.
-void AllianceEventProgressionData::Look()
+std::string AllianceEventProgressionData::KeyOfSet() const
 {
-    constexpr int64_t pause = 40, longest = 30;
-    const auto clan = AllianceManager::MyClan();
-    const int64_t now = GameManager::TimeInSeconds();
-    const bool hearsOthers = clan && clan->IsChatConnected();
-    m_nextLook = now + (hearsOthers ? pause : pause / 2);
-    m_lookEnds = now + longest;
-    Backend::Instance()->GetClanSavedData(clan, {m_event.league->id}, EventKey());
+    return m_shared.Key() + std::to_string(ActiveEventSet().id);
 }
 
-void AllianceEventProgressionData::EndLook(bool isThere)
+void AllianceEventProgressionData::LookWhoIsWhere()
 {
-    m_isKnown |= isThere;
-    m_lookEnds = 0;
-    for (const Answer& answer : std::exchange(m_looking, {})) answer(isThere);
-}
-
-void AllianceEventProgressionData::Refresh(const Answer& answer)
-{
-    if (!AllianceManager::MyClan() || !Backend::IsNetworkAvailable())
-        return MainThread::Post([answer] { answer(false); });
-    PanelConnecting::OnDisplayConnectEvent(Texts::Get("k_CONNECT_MISC"));
-    m_looking.push_back([answer](bool isThere) {
-        PanelConnecting::OnHideConnectEvent();
-        answer(isThere);
-    });
-    if (m_lookEnds == 0) Look();
+    if (!CurrentBattleGroup()) return;
+    FightProgression::Ask(m_event, Bind(this, [this](const FightProgression::Positions& positions) {
+                              m_positions = positions;
+                              OnChanged(*this);
+                          }));
 }
 
 void AllianceEventProgressionData::Update()
 {
-    const int64_t now = GameManager::TimeInSeconds();
-    if (m_lookEnds > 0 && now > m_lookEnds) EndLook(false);
-    if (m_lookEnds > 0 || !AllianceManager::MyClan() || !Backend::IsNetworkAvailable()) return;
-    if (now >= m_nextLook) return Look();
-    if (!m_isKnown || now < m_nextTry || m_isTelling || m_isClosing) return;
+    const bool isFree = m_shared.Update() && !m_isTelling && !m_isClosing;
+    if (!isFree || GameManager::TimeInSeconds() < m_nextTry) return;
     if (!m_untold.empty()) return TellFights();
     if (!m_isScoreTold) return TellScore();
     if (ActiveEventSet().IsExpired() && ActiveEventSet().m_Status < SetStatus::EXPIRED) return CloseSet();
@@ -116,7 +68,7 @@ void AllianceEventProgressionData::TakeSaved(const Saved& saved)
 {
     const auto state = [this] { return ActiveEventSet().PackEventSet(); };
     const std::string before = state();
-    LoadEventSets(TextAt(saved, EventKey()));
+    LoadEventSets(SharedEventData::TextAt(saved, m_shared.Key()));
     EventSetData& set = ActiveEventSet();
     bool isNew = false;
     if (set.HasBegun() && set.m_Status < SetStatus::EXPIRED) {
@@ -298,6 +250,7 @@ int AllianceEventProgressionData::HealthOf(int node)
 
 void AllianceEventProgressionData::PackOwn(PackedText& f)
 {
+    std::string clan = m_shared.ClanId();
     const auto packPaid = [this] {
         std::vector<std::string> sets;
         for (const int set : m_paidSets) sets.push_back(std::to_string(set));
@@ -317,7 +270,7 @@ void AllianceEventProgressionData::PackOwn(PackedText& f)
             if (const size_t mark = entry.find('='); mark != std::string::npos)
                 m_untold[entry.substr(0, mark)] = BattleGroupNodeData::LoadNodeData(entry.substr(mark + 1));
     };
-    f(m_clanId);
+    f(clan);
     f.Part(packPaid, loadPaid);
     f.Part(packUntold, loadUntold);
     f.Part([this] { return EnteredNode(); }, [this](const std::string& text) { m_enteredNode = text; });
@@ -333,15 +286,10 @@ std::string AllianceEventProgressionData::Pack() const
     return f.Text();
 }
 
+/// What he did for another alliance is over.
 bool AllianceEventProgressionData::Load(const std::string& text)
 {
-    const std::string clan = m_clanId;
     PackedText f(text, setEnd);
-    if (!text.empty()) PackOwn(f);
-    if (m_clanId != clan) { // of another alliance
-        m_clanId = clan;
-        m_untold.clear();
-        m_paidSets.clear();
-    }
+    if (text.starts_with(m_shared.ClanId() + std::string(setEnd))) PackOwn(f);
     return f.IsSound();
 }

@@ -12,9 +12,10 @@
 #pragma once
 
 #include "backend/clans/HeldClanLock.h"
-#include "engine/base/Connections.h"
 #include "modes/events/PvEProgressionData.h"
 #include "social/events/EventSetData.h"
+#include "social/events/FightProgression.h"
+#include "social/events/SharedEventData.h"
 
 #include <set>
 
@@ -42,7 +43,7 @@ public:
         OnEventSetExpired;
 
     /// What the members know by now; for whoever opens a screen of it. He sees the overlay until then.
-    void Refresh(const Answer& answer);
+    void Refresh(const Answer& answer) { m_shared.Refresh(answer); }
     /// Again and again, while the event runs and a little longer.
     void Update();
 
@@ -75,6 +76,8 @@ public:
     void AcquireLockForFight(int node, const Answer& answer);
     bool HasFightLock(int node) const { return node >= 0 && node == m_fightNode && m_fightLock.IsHeld(); }
     void ReleaseLockAndMoveToNodeSelect();
+    /// Who stands there, by their user names, as far as he has heard.
+    std::vector<std::string> GetUsersAtNode(int node) const;
     /// What the last fight was worth, until its screen has shown it.
     std::optional<double> earned;
 
@@ -89,18 +92,16 @@ public:
     bool Load(const std::string& text) override;
 
 private:
-    using Saved = BattleGroupData::Texts;
+    using Saved = SharedEventData::Saved;
 
     bool IsDone(int) const override { return false; } // as long as its set lasts
     void Stand(int difficulty, bool isPaid) override;
     void PackOwn(PackedText& f);
 
     // What the members share.
-    std::string EventKey() const; // of all sets
-    std::string KeyOfSet() const; // of the one that is active
-    void Look();
-    void EndLook(bool isThere);
+    std::string KeyOfSet() const; // that is active
     void TakeSaved(const Saved& saved);
+    void LookWhoIsWhere();
     void LoadEventSets(const std::string& text);
     std::string PackEventSets(const EventSetData& active) const;
     bool IsSound(EventSetData& set, size_t place) const;
@@ -130,18 +131,17 @@ private:
     void Count(bool isWon, double damage);
     void TellFights();
     void TellScore();
+    void TellPlace(int node, eStatus status, bool isInFight) const;
 
-    std::string m_clanId; // whose sets they are
-    bool m_isKnown = false;
-    std::vector<Answer> m_looking;                         // whoever waits for what the others know
-    int64_t m_lookEnds = 0, m_nextLook = 0, m_nextTry = 0; // in seconds since 1970
+    SharedEventData m_shared;
+    int64_t m_nextTry = 0; // after a failure, in seconds since 1970
     HeldClanLock m_setLock, m_fightLock;
     int m_fightNode = none;
     bool m_isClosing = false, m_isTelling = false, m_isScoreTold = false;
     int m_shownGroup = none;
     float m_nodeStartHealth = 0.0f;
     std::map<std::string, BattleGroupNodeData> m_untold; // what he has done, until the others know it; by its key
+    FightProgression::Positions m_positions;
     std::set<int> m_paidSets;
     std::string m_enteredNode, m_savedUsage; // as his save has them
-    Connections m_listening;
 };

@@ -56,7 +56,7 @@ void AllianceEventProgressionData::PayForSet(const Answer& answer)
 {
     const EventSetData& set = ActiveEventSet();
     if (set.HasBegun() || set.m_BattleGroupList.empty()) return answer(false); // somebody was faster
-    std::string once = m_clanId + ":" + KeyOfSet();
+    std::string once = m_shared.ClanId() + ":" + KeyOfSet();
     for (const BattleGroupData& group : set.m_BattleGroupList) once += ":" + std::to_string(group.m_mapIndex);
     AllianceManager::Instance()->wallet.AttemptDebit(
         set.GetCosting(), Bind(this, [this, answer](bool isPaid) { isPaid ? WriteSet(answer) : answer(false); }), once);
@@ -87,7 +87,7 @@ void AllianceEventProgressionData::WriteSet(const Answer& answer)
                             clan ? clan->profileScores.x[prestige] : 0.0);
         begun.Activate(m_event.league->endTimeStamp);
         ClearOldEvents(saved, changes);
-        changes[EventKey()] = PackEventSets(begun);
+        changes[m_shared.Key()] = PackEventSets(begun);
         return changes;
     };
     const auto end = [this, answer](bool isWritten) {
@@ -101,7 +101,7 @@ void AllianceEventProgressionData::WriteSet(const Answer& answer)
                                                   m_event.league->id);
         answer(hasBegun);
     };
-    ClanWrite::Run(EventKey(), {}, merge, Bind(this, end));
+    ClanWrite::Run(m_shared.Key(), {}, merge, Bind(this, end));
 }
 
 // --- It ends
@@ -130,7 +130,7 @@ void AllianceEventProgressionData::CloseSet()
             if (group.Status > eBattleGroupStatus::NONE) group.Status = eBattleGroupStatus::REWARDED;
         ended.m_Status = eEventSetStatus::EXPIRED;
         *isMine = true;
-        return ClanWrite::Texts{{EventKey(), PackEventSets(ended)}, {ClanRewardKey::Of(id), reward.Pack()}};
+        return ClanWrite::Texts{{m_shared.Key(), PackEventSets(ended)}, {ClanRewardKey::Of(id), reward.Pack()}};
     };
     const auto end = [this, isMine, set = ActiveEventSet().id](bool isWritten) {
         m_isClosing = false;
@@ -139,7 +139,7 @@ void AllianceEventProgressionData::CloseSet()
             Backend::Instance()->PostClanActivity(
                 ActivityType::CLAN_EVENT_END, Texts::Format("k_ALLIANCE_EVENT_SET_ENDED", set + 1), m_event.league->id);
     };
-    ClanWrite::Run(EventKey(), {m_event.league->id}, merge, Bind(this, end));
+    ClanWrite::Run(m_shared.Key(), {m_event.league->id}, merge, Bind(this, end));
 }
 
 // --- What it pays: "<for a part>#<for a whole map>#<for its last node>#", each a list of things

@@ -1,0 +1,65 @@
+#include "social/events/FightProgression.h"
+
+#include "backend/QV_GameScores.h"
+#include "backend/QV_ProfileScores.h"
+#include "backend/clans/QV_Clan.h"
+#include "engine/data/Text.h"
+#include "modes/events/EventData.h"
+#include "social/alliance/AllianceManager.h"
+#include "social/alliance/Question.h"
+
+using Backend = QV_AsyncMultiplayer;
+
+/// The last digit keeps zeros before it.
+double FightProgression::FormatScore(double score) const
+{
+    const std::string text = Text::Format("{0}.0{1}{2:000}{3}{4}{5}1", static_cast<int64_t>(score), group, fight,
+                                          static_cast<int>(status), isInFight ? 1 : 0, hasWon ? 1 : 0);
+    return Text::ToDouble(text).value_or(score);
+}
+
+std::optional<FightProgression> FightProgression::GetProgression(double score)
+{
+    constexpr double most = 1e6; // what leaves room for the digits behind it
+    constexpr size_t digits = 9;
+    if (!(score >= 0.0 && score < most)) return std::nullopt;
+    const std::string text = Text::Format("{0:0.000000000}", score);
+    const std::string told = text.substr(text.find('.') + 1);
+    if (told.size() < digits || told[0] != '0' || told[8] != '1') return std::nullopt;
+    const auto digit = [&](size_t place) { return told[place] - '0'; };
+    return FightProgression{.group = digit(1),
+                            .fight = Text::ToInt(told.substr(2, 3)).value_or(0),
+                            .status = static_cast<eStatus>(digit(5)),
+                            .isInFight = digit(6) > 0,
+                            .hasWon = digit(7) > 0};
+}
+
+static constexpr const char* board = "fight";
+
+void FightProgression::Tell(const EventData& event) const
+{
+    if (!event.GetLeaderboardWith_lb_tag(board) || !Backend::IsInitialized()) return;
+    Backend::Instance()->UpdateProfileScores(Backend::userName, {{"x10", Text::Exact(FormatScore(fight))}},
+                                             event.league->id, {});
+}
+
+void FightProgression::Ask(const EventData& event, const std::function<void(const Positions&)>& answer)
+{
+    constexpr int most = 50;
+    const QV_LeaderboardConfig* config = event.GetLeaderboardWith_lb_tag(board);
+    const auto clan = AllianceManager::MyClan();
+    if (!config || !config->IsClanUserBased() || !clan) return;
+    const auto read = [answer](const QV_GameScores* scores) {
+        Positions positions;
+        if (!scores) return;
+        for (const QV_GameScore& entry : scores->global)
+            if (const auto position = GetProgression(entry.score)) positions[entry.userName] = *position;
+        answer(positions);
+    };
+    Question::Ask(
+        Backend::OnGetGameScoresSuccessEvent, Backend::OnGetGameScoresFailureEvent,
+        [&](Backend& backend, const std::string& tag) {
+            backend.GetGameScores(config->id, most, {{config->extra_param, clan->id}}, tag);
+        },
+        read, true);
+}

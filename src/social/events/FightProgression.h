@@ -1,0 +1,29 @@
+// Where a member stands in an event that his alliance plays together: one number on the league's board "fight", so that
+// the others see him on the map. "5.000021001": at the sixth fight, in the first group, which is open to him.
+#pragma once
+
+#include "modes/story/eStatus.h"
+
+#include <functional>
+#include <map>
+#include <optional>
+#include <string>
+
+class EventData;
+
+struct FightProgression
+{
+    int group = 0; // up to 9
+    int fight = 0; // up to 999; the number of its node
+    eStatus status = eStatus::UNLOCKED;
+    bool isInFight = false, hasWon = false;
+
+    double FormatScore(double score) const;
+    /// Nothing for what is no such number.
+    static std::optional<FightProgression> GetProgression(double score);
+
+    void Tell(const EventData& event) const;
+    /// Of all members, by their user names. Nothing comes where the board can't be had.
+    using Positions = std::map<std::string, FightProgression>;
+    static void Ask(const EventData& event, const std::function<void(const Positions&)>& answer);
+};

@@ -1,0 +1,45 @@
+// What the members of the player's alliance share of one event: all texts of their saved data whose keys begin with its
+// league. It is asked for again and again, and taken whenever it comes, whoever has asked.
+#pragma once
+
+#include "engine/base/Connections.h"
+#include "engine/base/OrderedMap.h"
+
+#include <cstdint>
+#include <functional>
+#include <string>
+#include <vector>
+
+class SharedEventData : public Tracked
+{
+public:
+    using Saved = OrderedMap<std::string, std::string>;
+    using Answer = std::function<void(bool isThere)>;
+
+    SharedEventData(std::string league, std::function<void(const Saved&)> take);
+
+    /// Under which the event itself stands.
+    std::string Key() const { return m_league + ":"; }
+    /// Empty where there is none.
+    static std::string TextAt(const Saved& saved, const std::string& key);
+    /// Whose it is: that of the alliance in which he was at the beginning.
+    const std::string& ClanId() const { return m_clanId; }
+    bool IsKnown() const { return m_isKnown; }
+    /// He sees the overlay until it is there. The answer always comes.
+    void Refresh(const Answer& answer);
+    /// True where nothing is asked just now, and something else may be done.
+    bool Update();
+    /// It has been asked for again.
+    std::function<void()> onLook;
+
+private:
+    void Look();
+    void EndLook(bool isThere);
+
+    std::string m_league, m_clanId;
+    std::function<void(const Saved&)> m_take;
+    bool m_isKnown = false;
+    std::vector<Answer> m_looking;
+    int64_t m_lookEnds = 0, m_nextLook = 0; // in seconds since 1970
+    Connections m_listening;
+};

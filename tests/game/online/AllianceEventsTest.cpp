@@ -1,0 +1,248 @@
+// An event that members of an alliance play in sets, each at his own device, who starts the game anew in every phase.
+#include "backend/clans/QV_Clan.h"
+#include "fight/episodes/BattleGroupEpisodeData.h"
+#include "game/online/AccountRun.h"
+#include "items/kinds/eCurrency.h"
+#include "modes/events/EventManager.h"
+#include "player/COwnedCharacter.h"
+#include "player/inbox/PlayerInbox.h"
+#include "roster/teams/TeamSystem.h"
+#include "social/alliance/AllianceManager.h"
+#include "social/events/AllianceEventProgressionData.h"
+#include "support/servers/ServerCalls.h"
+
+namespace {
+
+using Joined = eJoinBattleGroup;
+
+class AllianceEventsRun : public AccountRun
+{
+protected:
+    void TearDown() override
+    {
+        EXPECT_TRUE(Happens([] { return !QV_AsyncMultiplayer::IsBusy(); }));
+        AccountRun::TearDown();
+    }
+    template <class Holds> static bool Happens(Holds holds) { return RunFramesUntil(holds, 60.0); }
+    static std::shared_ptr<AllianceEventProgressionData> Night()
+    {
+        for (const auto& event : EventManager::Current().GetEvents(eGameMode::ALLIANCE_EVENT, QV_LeagueStatus::None))
+            if (const auto sets = AllianceEventProgressionData::Of(event)) return sets;
+        return nullptr;
+    }
+    template <class Told = bool, class Ask> static Told Does(Ask ask)
+    {
+        std::optional<Told> answer;
+        ask([&](Told told) { answer = told; });
+        EXPECT_TRUE(Happens([&] { return answer.has_value(); }));
+        return answer.value_or(Told{});
+    }
+    static bool Knows()
+    {
+        return Happens([] { return AllianceManager::MyClan() && Night(); }) &&
+               Does([](auto answer) { Night()->Refresh(answer); });
+    }
+    static void Donates(int cash)
+    {
+        PlayerWallet& wallet = PlayerData::Current().m_wallet;
+        (void)wallet.AttemptCredit(eCurrency::Cash, cash, "test");
+        AllianceManager::Instance()->Donate(eCurrency::Cash, cash, {{eCurrency::Cash, cash}});
+        EXPECT_TRUE(Happens([cash] { return AllianceWallet::Balance(eCurrency::Cash) >= cash; }));
+    }
+    static bool Begins(const std::vector<int>& maps)
+    {
+        for (const int map : maps) Night()->ActiveEventSet().AddBattleGroup(map, *Night()->GroupEpisode());
+        return Does([](auto answer) { Night()->ActivateNewEventSet(answer); });
+    }
+    static Joined Joins(int group)
+    {
+        return Does<Joined>([group](auto answer) { Night()->JoinBattleGroup(group, answer); });
+    }
+    /// He takes that node, or a part of it.
+    static void Fights(int node, bool wins)
+    {
+        AllianceEventProgressionData& map = *Night();
+        ASSERT_TRUE(Does([node](auto answer) { Night()->AcquireLockForFight(node, answer); })) << node;
+        ASSERT_TRUE(map.EnterNode(node));
+        ASSERT_TRUE(map.PrepareNode(node));
+        map.HandleStart();
+        const NodeFight& fight = *map.Episode()->GetDifficulty(map.m_currentDifficultyIndex)->GetFight(node, 0);
+        if (!wins) map.SetOpponentHealthAfterFight(0, static_cast<float>(fight.Opponents()[0].m_health) / 2);
+        wins ? map.HandleWin() : map.HandleLoss();
+        EXPECT_GT(map.earned, 0.0);
+        EXPECT_TRUE(Happens([node] { return !Night()->HasFightLock(node); })) << "the others know it";
+    }
+    static size_t Letters()
+    {
+        size_t letters = 0;
+        for (const auto& message : PlayerInbox::Current().GetMessages()) letters += message->m_RewardItem.size() > 0;
+        return letters;
+    }
+};
+
+class AllianceEvents : public testing::Test
+{
+protected:
+    void SetUp() override
+    {
+        const Json leagues = Json::Parse(Resources::ReadFile("services/leagues.json").value_or("")).ValueOr(Json());
+        for (Json league : leagues.AllItems()) {
+            if (league["id"].Text() != "LongNight") continue;
+            league.Set("first", start.UnixSeconds());
+            server.SetLeagues(Json::Items{league});
+        }
+        ASSERT_TRUE(server.OpenChat());
+    }
+    void TearDown() override { DateTime::SetClock({}); }
+    /// The servers' clock goes on from there, and the games go by it.
+    void GoTo(int minute)
+    {
+        DateTime::SetClock({});
+        const double shift =
+            minute * 60.0 - static_cast<double>(DateTime::UtcNow().UnixSeconds() - start.UnixSeconds());
+        DateTime::SetClock([shift] {
+            const std::chrono::duration<double> now = std::chrono::system_clock::now().time_since_epoch();
+            return DateTime::FromUnixSeconds(now.count() + shift);
+        });
+    }
+    std::unique_ptr<GameProcess> Start(const char* what, const TemporaryFolder& device) const
+    {
+        return std::make_unique<GameProcess>(std::string("AllianceEventsRun.DISABLED_") + what, device.Path(),
+                                             server.Url(""));
+    }
+    int Run(const char* what, const TemporaryFolder& device) const { return Start(what, device)->Wait(); }
+
+    const DateTime start = DateTime::UtcNow();
+    BackendServer server;
+    TemporaryFolder ann, beth, carl;
+};
+
+}
+
+TEST_F(AllianceEventsRun, DISABLED_Founds)
+{
+    ASSERT_TRUE(SignUp("Ann"));
+    QV_AsyncMultiplayer::Instance()->CreateClan(
+        Json::Members{{"name", "Forest"}, {"membership", "open"}, {"tag", "OAK"}}, {});
+    ASSERT_TRUE(Knows());
+    Donates(1000);
+}
+
+static void GoIntoTheForest()
+{
+    const Connection hears =
+        QV_AsyncMultiplayer::OnSearchClansSuccessEvent.Connect([](const auto& found, const std::string&) {
+            QV_AsyncMultiplayer::Instance()->SendClanJoinRequest(found.front(), ClanRole::none, {}, {});
+        });
+    QV_AsyncMultiplayer::Instance()->SearchClans({{"name", "Forest"}}, 1, 0, {});
+    EXPECT_TRUE(RunFramesUntil([] { return AllianceManager::MyClan() != nullptr; }, 60.0));
+}
+TEST_F(AllianceEventsRun, DISABLED_BethJoins)
+{
+    ASSERT_TRUE(SignUp("Beth"));
+    GoIntoTheForest();
+    ASSERT_TRUE(Knows());
+    EXPECT_FALSE(Begins({0})) << "she doesn't lead it";
+}
+TEST_F(AllianceEventsRun, DISABLED_CarlJoinsLate)
+{
+    ASSERT_TRUE(SignUp("Carl"));
+    GoIntoTheForest();
+    ASSERT_TRUE(Knows());
+    EXPECT_EQ(Joins(0), Joined::TooLate);
+}
+
+TEST_F(AllianceEventsRun, DISABLED_CantPay)
+{
+    ASSERT_TRUE(Knows());
+    EXPECT_FALSE(Begins({2, 2, 2}));
+    EXPECT_FALSE(Night()->ActiveEventSet().HasBegun());
+    EXPECT_EQ(AllianceWallet::Balance(eCurrency::Cash), 1000);
+}
+TEST_F(AllianceEventsRun, DISABLED_Begins)
+{
+    ASSERT_TRUE(Knows());
+    ASSERT_TRUE(Begins({0, 1})); // 0 and 500
+    EXPECT_TRUE(Night()->ActiveEventSet().IsRunning());
+    EXPECT_TRUE(Happens([] { return AllianceWallet::Balance(eCurrency::Cash) == 500; }));
+    EXPECT_FALSE(Begins({0})) << "one at a time";
+}
+
+TEST_F(AllianceEventsRun, DISABLED_TakesPart)
+{
+    ASSERT_TRUE(Knows());
+    EXPECT_EQ(Joins(0), Joined::Joined);
+    EXPECT_EQ(Joins(1), Joined::OtherGroup);
+    EXPECT_EQ(Night()->m_currentDifficultyIndex, 0);
+    EXPECT_FALSE(Does([](auto answer) { Night()->AcquireLockForFight(1, answer); })) << "no way leads there yet";
+    Fights(0, false);
+    EXPECT_LT(Night()->GetOpponentHealth(0, 0, 0).value_or(1e9f), 1e6f) << "he is wounded";
+    EXPECT_EQ(Night()->GetNodeStatus({.node = 1}), eStatus::LOCKED);
+}
+TEST_F(AllianceEventsRun, DISABLED_IsCutOff)
+{
+    ASSERT_TRUE(Knows());
+    EXPECT_TRUE(Night()->CurrentBattleGroup()) << "still";
+    ASSERT_TRUE(Does([](auto answer) { Night()->AcquireLockForFight(0, answer); }));
+    std::_Exit(0);
+}
+TEST_F(AllianceEventsRun, DISABLED_HelpsHer)
+{
+    ASSERT_TRUE(Knows());
+    ASSERT_EQ(Joins(0), Joined::Joined);
+    const BattleGroupNodeData* node = Night()->CurrentBattleGroup()->GetNode(0);
+    ASSERT_TRUE(node);
+    EXPECT_EQ(node->activeUserName, "Ann");
+    EXPECT_TRUE(node->IsTaken());
+    EXPECT_GT(node->TotalScore(), 0);
+    EXPECT_FALSE(Does([](auto answer) { Night()->AcquireLockForFight(0, answer); })) << "she fights there";
+}
+TEST_F(AllianceEventsRun, DISABLED_Wins)
+{
+    ASSERT_TRUE(Knows());
+    Fights(0, true);
+    EXPECT_EQ(Night()->GetNodeStatus({.node = 0}), eStatus::COMPLETED);
+    EXPECT_EQ(Night()->GetNodeStatus({.node = 1}), eStatus::UNLOCKED);
+    EXPECT_EQ(Night()->GetNodeStatus({.node = 2}), eStatus::UNLOCKED) << "for the others";
+}
+TEST_F(AllianceEventsRun, DISABLED_GoesOn)
+{
+    ASSERT_TRUE(Knows());
+    EXPECT_EQ(Night()->GetNodeStatus({.node = 0}), eStatus::COMPLETED) << "whoever has won it";
+    Fights(2, true);
+    EXPECT_EQ(Night()->CurrentBattleGroup()->userStatsData.size(), 2u);
+}
+
+/// Both at the same moment.
+TEST_F(AllianceEventsRun, DISABLED_IsPaid)
+{
+    ASSERT_TRUE(Happens([] { return AllianceManager::MyClan() && Night(); }));
+    const int set = Text::ToInt(GameProcess::Argument()).value_or(0); // At rest
+    (void)set;
+    ASSERT_TRUE(Happens([] { return Letters() > 0; }));
+    EXPECT_FALSE(Night()->CurrentBattleGroup());
+    EXPECT_TRUE(Happens([] { return Night()->ActiveEventSet().m_Status == eEventSetStatus::NONE; }));
+    EXPECT_EQ(Letters(), Night()->m_EventSetList.size() - 1) << "one for each set";
+}
+
+TEST_F(AllianceEvents, GoFromThePriceToTheReward)
+{
+    GoTo(1);
+    ASSERT_EQ(Run("Founds", ann), 0);
+    ASSERT_EQ(Run("BethJoins", beth), 0);
+    GoTo(2);
+    ASSERT_EQ(Run("CantPay", ann), 0);
+    ASSERT_EQ(Run("Begins", ann), 0);
+    GoTo(3);
+    ASSERT_EQ(Run("CarlJoinsLate", carl), 0);
+    ASSERT_EQ(Run("TakesPart", ann), 0);
+    ASSERT_EQ(Run("IsCutOff", ann), 0);
+    ASSERT_EQ(Run("HelpsHer", beth), 0);
+    GoTo(10); // her lock has run out
+    ASSERT_EQ(Run("Wins", beth), 0);
+    ASSERT_EQ(Run("GoesOn", ann), 0);
+    GoTo(70);
+    const auto one = Start("IsPaid", ann), other = Start("IsPaid", beth);
+    EXPECT_EQ(one->Wait(), 0);
+    EXPECT_EQ(other->Wait(), 0);
+}

@@ -1,0 +1,128 @@
+// What members of an alliance share of the sets that they play together.
+#include "fight/episodes/BattleGroupEpisodeData.h"
+#include "items/ItemInfo.h"
+#include "items/kinds/eCurrency.h"
+#include "social/events/EventSetData.h"
+
+#include <gtest/gtest.h>
+
+TEST(EventSets, NodesAddUpWhateverIsToldLast)
+{
+    BattleGroupNodeData anns, bos;
+    anns.UpdateUserContribution("ann", "Ann: the #1", 30, eStatus::ACTIVE);
+    anns.UpdateUserContribution("ann", "Ann", 20, eStatus::ACTIVE);
+    bos.UpdateUserContribution("bo", "Bo", 70, eStatus::COMPLETED);
+    bos.UpdateUserContribution("ann", "Ann", 10, eStatus::ACTIVE); // he knew less of her
+    BattleGroupNodeData one = anns, other = bos;
+    one.Merge(BattleGroupNodeData::LoadNodeData(bos.PackNodeData()));
+    other.Merge(BattleGroupNodeData::LoadNodeData(anns.PackNodeData()));
+    for (const BattleGroupNodeData& node : {one, other}) {
+        EXPECT_TRUE(node.IsCompleted());
+        EXPECT_EQ(node.TotalScore(), 120);
+        EXPECT_EQ(node.Of("ann")->score, 50);
+    }
+    EXPECT_FALSE(BattleGroupNodeData::LoadNodeData("9:eve:x:y:eve#-5#Eve#:").IsCompleted());
+    EXPECT_EQ(BattleGroupNodeData::LoadNodeData("2::-1:-1:eve#-500#Eve#:").TotalScore(), 0)
+        << "nobody takes points away";
+}
+
+TEST(EventSets, AnUnfinishedMapCostsWhatItWasWorth)
+{
+    EventSetScoring scoring;
+    std::vector<BattleGroupData> groups(2);
+    for (BattleGroupData& group : groups) group.CompletionPoints = 500;
+    groups[0].PercentageCompletion = 100;
+    groups[1].PercentageCompletion = 50;
+    scoring.OnEventSetCompleted(groups);
+    EXPECT_DOUBLE_EQ(scoring.Performance, 166.5);
+    EventSetScoring next;
+    next.Begin(&scoring, 4000);
+    EXPECT_DOUBLE_EQ(next.EffectivePrestige(), 4166.5);
+    EXPECT_DOUBLE_EQ(next.GetDifficultyMultiplier(2000), 2.08);
+    EXPECT_DOUBLE_EQ(next.GetDifficultyMultiplier(9000), 1.0);
+    EXPECT_DOUBLE_EQ(next.GetDifficultyMultiplier(0), 1.0);
+}
+
+TEST(EventSets, SurviveTheirText)
+{
+    const auto episode = BattleGroupEpisodeData::LoadFromFile("35_AllianceEvents/LongNight");
+    ASSERT_TRUE(episode);
+    EventSetData set;
+    set.id = 2;
+    set.AddBattleGroup(1, *episode);
+    set.AddBattleGroup(1, *episode);
+    set.m_BattleGroupList[1].userBattleGroupScore[3].UpdateUserContribution("ann", "Ann", 40, eStatus::COMPLETED);
+    set.m_BattleGroupList[1].Measure(*episode->GetDifficulty(1));
+    set.Scoring.TakeNodes(set.m_BattleGroupList);
+    set.m_Status = eEventSetStatus::EXPIRED;
+    set.m_StartTimeStamp = 1'766'640'000;
+    const EventSetData read = EventSetData::LoadEventSet(set.PackEventSet());
+    EXPECT_EQ(read.PackEventSet(), set.PackEventSet());
+    EXPECT_EQ(read.m_BattleGroupList.size(), 2u);
+    EXPECT_EQ(read.Scoring.PointsOf("ann"), 40.0);
+    EXPECT_TRUE(EventSetData::LoadEventSet("nonsense").m_BattleGroupList.empty());
+}
+
+TEST(EventSets, EachFurtherGroupPaysTheNextPrice)
+{
+    const auto episode = BattleGroupEpisodeData::LoadFromFile("35_AllianceEvents/LongNight");
+    EventSetData set;
+    set.AddBattleGroup(0, *episode);
+    EXPECT_TRUE(set.GetCosting().empty()) << "an alliance without money begins like that";
+    for (const int map : {0, 2}) set.AddBattleGroup(map, *episode);
+    EXPECT_EQ(set.GetCosting(), (AllianceWallet::Price{{eCurrency::Cash, 1500}, {eCurrency::Gold, 5}}));
+    const MapCosting map{0, {{eCurrency::Cash, {5, 7}}, {eCurrency::Cash, {90}}}};
+    EXPECT_EQ(map.GetTotalCost(2), (AllianceWallet::Price{{eCurrency::Cash, 12}}));
+    EXPECT_TRUE(map.GetCost(2).empty());
+}
+
+TEST(EventSets, CountTheItemsOfOneSet)
+{
+    const ItemInfo kit(eItemCategory::HEAL_REVIVE_KIT, 2, -1, 1, 0), other(eItemCategory::HEAL_REVIVE_KIT, 1, -1, 1, 0);
+    EventSetItemsUsage usage;
+    usage.Load("3;6.2.-1.1;");
+    usage.items.front().Item = eItemCategory::HEAL_REVIVE_KIT;
+    EXPECT_FALSE(usage.Use(kit, 1)) << "he isn't in the event";
+    usage.bActive = true;
+    EXPECT_TRUE(usage.CanUseItem(kit));
+    EXPECT_TRUE(usage.Use(kit, 1));
+    EXPECT_FALSE(usage.CanUseItem(kit));
+    EXPECT_TRUE(usage.CanUseItem(other));
+    EXPECT_TRUE(usage.Use(other, 5));
+    EXPECT_FALSE(usage.CanUseItem(other));
+}
+
+TEST(BattleGroupEpisode, SurvivesItsText)
+{
+    const auto episode = BattleGroupEpisodeData::LoadFromFile("35_AllianceEvents/LongNight");
+    ASSERT_TRUE(episode);
+    EXPECT_EQ(episode->GetValidDifficultyCount(), 3);
+    const std::string text = episode->Pack();
+    const auto read = BattleGroupEpisodeData::Create(text, episode->m_nodeLinkData, "");
+    EXPECT_EQ(read->Pack(), text);
+    EXPECT_EQ(read->m_difficulty.size(), 3u);
+    EXPECT_EQ(read->m_difficulty[2].m_conquerorReward.Count(), 1);
+    EXPECT_TRUE(BattleGroupEpisodeData::Create("", "", "")->m_difficulty.empty());
+    EXPECT_LE(BattleGroupEpisodeData::Create("100000002;x2;", "", "")->m_difficulty.size(), 13u);
+}
+
+TEST(BattleGroupEpisode, LeadsEveryGroupToTheEndOfItsMap)
+{
+    const auto episode = BattleGroupEpisodeData::LoadFromFile("35_AllianceEvents/LongNight");
+    for (int index = 0; index < 3; ++index) {
+        const EpisodeDifficulty& map = *episode->GetDifficulty(index);
+        BattleGroupData group;
+        int steps = 0, atOnce = 0;
+        for (; group.Status != eBattleGroupStatus::COMPLETED && steps < 20; ++steps) {
+            std::vector<int> open;
+            for (int node = 0; node < static_cast<int>(map.Nodes.size()); ++node)
+                if (!group.IsCompleted(node) && group.IsReached(node, map, true)) open.push_back(node);
+            atOnce = std::max(atOnce, static_cast<int>(open.size()));
+            for (const int node : open)
+                group.userBattleGroupScore[node].UpdateUserContribution("ann", "", 1, eStatus::COMPLETED);
+            group.Measure(map);
+        }
+        EXPECT_LT(steps, 20) << index;
+        EXPECT_GE(atOnce, 2) << "several members find something to do";
+    }
+}

@@ -1,0 +1,127 @@
+#!/usr/bin/env python3
+"""Writes what the members of an alliance play together: an event that each of them crosses for it, one in sets whose maps
+their leaders choose, and the season to which all of it belongs.
+
+    tools/episodes/alliance_events.py
+"""
+import json
+
+from leagues import DAY, WEEK, cash, gold, league
+from tables import CURRENCY, TIERS, Enum, against, chest, gift, item, kit, layout, reward, stop, write
+
+from game_tables import ROOT, balance, record  # noqa: E402
+
+ALLIANCE_SHARDS = Enum("items/kinds/GachaType.h").ALLIANCE_SHARDS
+MINUTES = 60  # that a set lasts
+
+
+# Maps for groups: several members find something to do at a time ---------------------------------------------------------
+class Map:
+    """Columns of nodes, from left to right, and which of the next column each of them leads to."""
+
+    def __init__(self, rating, worth, names, *columns):
+        self.rating, self.worth, self.names = rating, worth, names
+        self.ways, self.places, first = {}, [], 0
+        for number, column in enumerate(columns):
+            after = first + len(column)
+            for place, leads in enumerate(column):
+                height = 160 * place - 80 * (len(column) - 1)
+                self.places.append((150 * number, height))
+                if leads:
+                    self.ways[first + place] = [after + to for to in leads]
+            first = after
+
+    def nodes(self):
+        harder = [0.8 + 0.4 * place / (len(self.places) - 1) for place in range(len(self.places))]
+        return [against(self.names[place % len(self.names)], part=part)(self.rating, 10) for place, part in enumerate(harder)]
+
+    def pays(self):
+        """For as much of it as a group has taken, for all of it, and for its last node."""
+        part = self.worth
+        return {"m_percentageCompletionReward": reward(round(800 * part), 0, item("GACHA_SHARDS", round(30 * part), ALLIANCE_SHARDS)),
+                "m_completionReward": reward(round(400 * part), 0, item("CURRENCY", round(10 * part), CURRENCY.Gold)),
+                "m_conquerorReward": {"m_ItemList": [item("CHAR_LEVELUP_MATERIAL", round(2 * part), TIERS.TIER_1)]}}
+
+
+MAPS = [Map(250, 1, ["Baker", "Comet", "Oak"], [[0, 1]], [[0], [1]], [[0], [0]], [[0]], [[]]),
+        Map(900, 1.5, ["Falcon", "Polar", "Granite"], [[0, 1, 2]], [[0], [0, 1], [1]], [[0], [0]], [[0]], [[]]),
+        Map(2400, 2.5, ["Thunder", "Walrus", "Velvet", "Granite"], [[0, 1, 2]], [[0], [1], [2]], [[0], [0, 1], [1]], [[0], [0]], [[0]], [[]])]
+
+
+def sets():
+    write("35_AllianceEvents/LongNight", *({"Nodes": each.nodes(), "m_diffMultiplier": each.worth, "m_RecommendedUserCount": 5, **each.pays()} for each in MAPS),
+          m_traversalCost=1, m_arenaType=2, m_nodeLinkData="82;".join(layout(each.ways, each.places, 1) for each in MAPS),
+          m_battleGroupCount=3, m_usersPerBattleGroup=10, m_eventSetDuractionInHours=MINUTES // 60)
+    balance("_GameVariables", m_AllianceBGConstants={"EnableTreasuryTab": True, "EventSetDurationInMinutes": MINUTES})
+
+
+def prices():
+    """The first group on the first map plays for nothing: an alliance may have no money yet."""
+    def each(currency, *cost):
+        return {"currency": CURRENCY[currency], "cost": cost}
+    record("Alliance/AllianceBattleGroupsCostingData", costingData=[
+        {"index": 0, "costing": [each("Cash", 0, 300, 600, 900, 1200)]},
+        {"index": 1, "costing": [each("Cash", 500, 800, 1100, 1400, 1700)]},
+        {"index": 2, "costing": [each("Cash", 1200, 1600, 2000, 2400, 2800), each("Gold", 5, 10, 15, 20, 25)]}])
+    record("Alliance/AllianceEventSetItemsUsageLimit", bActive=True, limit=10, items=[])
+
+
+# An event that each member crosses by himself, for all --------------------------------------------------------------------
+def home_ground():
+    nodes = [against("Baker", part=0.8), gift(kit("TEAM_HEAL_KIT")), against("Comet", part=0.9), chest(1), against("Granite")]
+    maps = [{**stop(rating, 8 + 10 * place, *nodes), "m_ScorePointData": {"MatchPoints": 20 * (place + 1), "CompletionPoints": 50 * (place + 1)}}
+            for place, rating in enumerate((200, 700, 1800))]
+    write("35_AllianceEvents/HomeGround", *maps, m_traversalCost=1, m_arenaType=1)
+
+
+# Their leagues: games without a server have no alliances ------------------------------------------------------------------
+def board(name, score, **more):
+    return {"lb_id": name, "lb_description": name, "lb_field": f"league_scores['{score}']", **more}
+
+
+def of_members(made, *boards):
+    made["configs"]["leaderboards"] = list(boards)
+    return made
+
+
+IN_ALLIANCE = {"lb_params": ["user.groups.clan.id"]}
+MEMBERS = board("ranked", "x11", **IN_ALLIANCE)  # by what each of them has earned
+ALLIANCES = board("alliance", "x11", lb_target="groups:clan")
+PLACES = board("fight", "x10", **IN_ALLIANCE)  # where each of them is
+
+
+def leagues():
+    night = of_members(league("LongNight", {
+        "English": ("The Long Night", "Your leaders choose the maps. You take them together, hour by hour."),
+        "German": ("Die lange Nacht", "Eure Anführer wählen die Karten. Ihr nehmt sie gemeinsam ein, Stunde um Stunde."),
+        "Arabic": ("الليلة الطويلة", "يختار قادتكم الخرائط، وتستولون عليها معًا ساعةً بعد ساعة."),
+    }, "ALLIANCE_EVENT", DAY, subMode="EVENT_SET", ranked_lb_tag="ranked", alliance_lb_tag="alliance", modeData={"res": {"bg": "OpenRing"}}), MEMBERS, ALLIANCES, PLACES)
+    night["configs"]["custom"][0]["missionData"] = "35_AllianceEvents/LongNight"
+    home = league("HomeGround", {
+        "English": ("Home Ground", "Each of you crosses it alone. All of it counts for your alliance's season."),
+        "German": ("Heimspiel", "Jeder geht seinen Weg allein. Für die Saison eurer Allianz zählt alles."),
+        "Arabic": ("على أرضنا", "كلٌّ منكم يعبرها وحده، وكل ما تكسبونه يُحسب لموسم تحالفكم."),
+    }, "ALLIANCE_EVENT", DAY, subMode="SPECIAL", extra={"sequentialDifficulty": "true"}, modeData={"res": {"bg": "OpenRing"}})
+    home["configs"]["custom"][0]["missionData"] = "35_AllianceEvents/HomeGround"
+    season = of_members(league("AllianceSeason", {
+        "English": ("Season of Alliances", "What all events of this week have brought."),
+        "German": ("Saison der Allianzen", "Alles, was die Events dieser Woche gebracht haben."),
+        "Arabic": ("موسم التحالفات", "حصيلة كل فعاليات هذا الأسبوع."),
+    }, "ALLIANCE_SEASONS", WEEK, ranked_lb_tag="ranked", alliance_lb_tag="alliance"), ALLIANCES, MEMBERS)
+    steps = {100: [cash(300)], 500: [cash(600), gold(5)], 2000: [cash(1200), gold(10)], 6000: [cash(2500), gold(25)], 20000: [cash(5000), gold(60)]}
+    season["configs"]["rewards"] = [{"progressRewards": [{"cond": f"score;>=;{limit}", "rwds": prizes} for limit, prizes in steps.items()]}]
+    return [night, home, season]
+
+
+def publish(own):
+    """Beside those of wars."""
+    file = ROOT / "content/services/leagues.json"
+    names = [each["id"] for each in own]
+    others = [each for each in json.loads(file.read_text()) if each["id"] not in names]
+    file.write_text(json.dumps(others + own, indent=4, ensure_ascii=False) + "\n")
+
+
+sets()
+prices()
+home_ground()
+publish(leagues())
