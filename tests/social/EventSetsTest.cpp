@@ -98,10 +98,11 @@ TEST(BattleGroupEpisode, SurvivesItsText)
     ASSERT_TRUE(episode);
     EXPECT_EQ(episode->GetValidDifficultyCount(), 3);
     const std::string text = episode->Pack();
-    const auto read = BattleGroupEpisodeData::Create(text, episode->m_nodeLinkData, "");
-    EXPECT_EQ(read->Pack(), text);
-    EXPECT_EQ(read->m_difficulty.size(), 3u);
-    EXPECT_EQ(read->m_difficulty[2].m_conquerorReward.Count(), 1);
+    BattleGroupEpisodeData read;
+    read.Load(text);
+    EXPECT_TRUE(read.Pack() == text);
+    EXPECT_EQ(read.m_difficulty.size(), 3u);
+    EXPECT_EQ(read.m_difficulty[2].m_conquerorReward.Count(), 1);
     EXPECT_TRUE(BattleGroupEpisodeData::Create("", "", "")->m_difficulty.empty());
     EXPECT_LE(BattleGroupEpisodeData::Create("100000002;x2;", "", "")->m_difficulty.size(), 13u);
 }

@@ -49,7 +49,7 @@ MAPS = [Map(250, 1, ["Baker", "Comet", "Oak"], [[0, 1]], [[0], [1]], [[0], [0]],
 
 
 def sets():
-    write("35_AllianceEvents/LongNight", *({"Nodes": each.nodes(), "m_diffMultiplier": each.worth, "m_RecommendedUserCount": 5, **each.pays()} for each in MAPS),
+    write("35_AllianceEvents/LongNight", *({"Nodes": each.nodes(), "m_diffMultiplier": each.worth, "m_RecommendedUserCount": 5, "m_targetRating": 3 * each.rating, **each.pays()} for each in MAPS),
           m_traversalCost=1, m_arenaType=2, m_nodeLinkData="82;".join(layout(each.ways, each.places, 1) for each in MAPS),
           m_battleGroupCount=3, m_usersPerBattleGroup=10, m_eventSetDuractionInHours=MINUTES // 60)
     balance("_GameVariables", m_AllianceBGConstants={"EnableTreasuryTab": True, "EventSetDurationInMinutes": MINUTES})

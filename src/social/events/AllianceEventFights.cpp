@@ -19,6 +19,7 @@
 #include "social/alliance/AllianceMessage.h"
 #include "social/alliance/Question.h"
 #include "social/events/AllianceEventProgressionData.h"
+#include "social/events/NodeHealth.h"
 
 #include <algorithm>
 
@@ -169,20 +170,10 @@ std::vector<std::string> AllianceEventProgressionData::GetUsersAtNode(int node) 
 
 // --- His fights
 
-float AllianceEventProgressionData::HealthLeft() const
-{
-    const NodeFight* fight = Episode()->GetDifficulty(m_currentDifficultyIndex)->GetFight(m_currentNodeIndex, 0);
-    float left = 0.0f;
-    for (size_t i = 0; fight && i < fight->Opponents().size(); ++i)
-        left += GetOpponentHealth(m_currentNodeIndex, 0, static_cast<int>(i))
-                    .value_or(static_cast<float>(fight->Opponents()[i].m_health));
-    return left;
-}
-
 void AllianceEventProgressionData::HandleStart()
 {
     PvEProgressionData::HandleStart();
-    m_nodeStartHealth = HealthLeft();
+    m_nodeStartHealth = NodeHealth::Left(*this, m_currentNodeIndex);
 }
 
 MatchOutcome AllianceEventProgressionData::HandleWin()
@@ -200,7 +191,7 @@ MatchOutcome AllianceEventProgressionData::HandleWin()
 
 MatchOutcome AllianceEventProgressionData::HandleLoss()
 {
-    if (Group(m_battleGroupIndex)) Count(false, m_nodeStartHealth - HealthLeft());
+    if (Group(m_battleGroupIndex)) Count(false, m_nodeStartHealth - NodeHealth::Left(*this, m_currentNodeIndex));
     PlayerProgressionData::Current().m_pveCommonData.ResetWinStreak();
     PlayerSaveData::MarkDirty(Section() | eSave::PROGRESSION);
     return {};

@@ -6,6 +6,7 @@
 #include "fight/episodes/BattleGroupEpisodeData.h"
 #include "game/GameManager.h"
 #include "modes/events/EventData.h"
+#include "social/events/NodeHealth.h"
 
 #include <algorithm>
 
@@ -212,45 +213,16 @@ void AllianceEventProgressionData::ShowNodes()
                         : !isReached                  ? eStatus::LOCKED
                         : isEntered                   ? eStatus::ACTIVE
                                                       : eStatus::UNLOCKED;
-        SetTakenHealth(node, *group);
+        const BattleGroupNodeData* told = group->GetNode(node.m_id);
+        const float worth = std::max(MapOf(*group).m_diffMultiplier, 0.01f);
+        NodeHealth::Take(*this, node.m_id, told ? ToInt(static_cast<float>(told->TotalScore()) / worth) : 0);
     }
-}
-
-/// From one opponent after the other, as far as the members' points reach.
-void AllianceEventProgressionData::SetTakenHealth(NodeProgressionData& record, const BattleGroupData& group)
-{
-    const BattleGroupNodeData* told = group.GetNode(record.m_id);
-    if (record.m_fightDataList.empty()) return;
-    std::vector<OpponentSaveData>& opponents = record.m_fightDataList.front().m_opponentDataList;
-    opponents.clear();
-    if (!told || told->TotalScore() == 0 || HealthOf(record.m_id) == 0) return;
-    const float multiplier = std::max(MapOf(group).m_diffMultiplier, 0.01f);
-    int taken = ToInt(static_cast<float>(told->TotalScore()) / multiplier);
-    for (const OpponentData& opponent :
-         Episode()->GetDifficulty(group.m_mapIndex)->GetFight(record.m_id, 0)->Opponents()) {
-        const int lost = std::min(taken, opponent.m_health - 1);
-        taken -= lost;
-        opponents.push_back(OpponentSaveData::Of(opponent));
-        opponents.back().m_health = opponent.m_health - lost;
-    }
-}
-
-int AllianceEventProgressionData::HealthOf(int node)
-{
-    EpisodeDifficulty& map = *Episode()->GetDifficulty(m_currentDifficultyIndex);
-    NodeFight* fight = map.GetFight(node, 0);
-    if (!fight) return 0;
-    if (!fight->m_fight) map.GetNode(node)->SetFights(this, map.m_dynamicAbility);
-    int health = 0;
-    for (const OpponentData& opponent : fight->Opponents()) health += opponent.m_health;
-    return health;
 }
 
 // --- His own copy
 
 void AllianceEventProgressionData::PackOwn(PackedText& f)
 {
-    std::string clan = m_shared.ClanId();
     const auto packPaid = [this] {
         std::vector<std::string> sets;
         for (const int set : m_paidSets) sets.push_back(std::to_string(set));
@@ -270,7 +242,6 @@ void AllianceEventProgressionData::PackOwn(PackedText& f)
             if (const size_t mark = entry.find('='); mark != std::string::npos)
                 m_untold[entry.substr(0, mark)] = BattleGroupNodeData::LoadNodeData(entry.substr(mark + 1));
     };
-    f(clan);
     f.Part(packPaid, loadPaid);
     f.Part(packUntold, loadUntold);
     f.Part([this] { return EnteredNode(); }, [this](const std::string& text) { m_enteredNode = text; });
@@ -286,10 +257,9 @@ std::string AllianceEventProgressionData::Pack() const
     return f.Text();
 }
 
-/// What he did for another alliance is over.
 bool AllianceEventProgressionData::Load(const std::string& text)
 {
     PackedText f(text, setEnd);
-    if (text.starts_with(m_shared.ClanId() + std::string(setEnd))) PackOwn(f);
+    if (!text.empty()) PackOwn(f);
     return f.IsSound();
 }

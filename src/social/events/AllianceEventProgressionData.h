@@ -120,9 +120,6 @@ private:
     BattleGroupData* Group(int index);
     std::string EnteredNode() const;
     void ShowNodes();
-    int HealthOf(int node); // that all its opponents have together
-    void SetTakenHealth(NodeProgressionData& record, const BattleGroupData& group);
-    float HealthLeft() const;
 
     // His fights.
     void SetOut(int group);

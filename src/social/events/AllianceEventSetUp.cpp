@@ -10,6 +10,8 @@
 #include "player/save/PlayerSaveData.h"
 #include "social/alliance/AllianceManager.h"
 #include "social/events/AllianceEventProgressionData.h"
+#include "social/events/CoopEventProgressionData.h"
+#include "social/season/AllianceMapProgression.h"
 
 using Backend = QV_AsyncMultiplayer;
 
@@ -18,7 +20,9 @@ static std::shared_ptr<PvEProgressionData> MakeWay(EventData& event, std::shared
     if (event.pveModeObjective == ePvEEventMode::EVENT_SET)
         return std::make_shared<AllianceEventProgressionData>(
             event, std::static_pointer_cast<BattleGroupEpisodeData>(episode));
-    return std::make_shared<PvEProgressionData>(event, PvEProgressionData::Episodes{std::move(episode)});
+    if (event.pveModeObjective == ePvEEventMode::COOP)
+        return std::make_shared<CoopEventProgressionData>(event, episode);
+    return std::make_shared<AllianceMapProgression>(event, PvEProgressionData::Episodes{std::move(episode)});
 }
 
 void AllianceEventSetUp::Describe(Fields& f) { SKIPPED(f, m_updatedAt, m_listening); }
@@ -40,10 +44,12 @@ void AllianceEventSetUp::OnFrame()
     const bool isAtLeisure = GameManager::m_state == eGameState::MENU && GameManager::IsInitializationComplete();
     if (now - m_updatedAt < pause || !isAtLeisure || !Backend::IsInitialized() || !AllianceManager::MyClan()) return;
     m_updatedAt = now;
-    for (const EventManager::EventPtr& event : EventManager::Current().All())
-        if (event->mode == eGameMode::ALLIANCE_EVENT && event->pveModeObjective == ePvEEventMode::EVENT_SET &&
-            event->Status() != QV_LeagueStatus::UpComing)
-            if (const auto sets = AllianceEventProgressionData::Of(event)) sets->Update();
+    for (const EventManager::EventPtr& event : EventManager::Current().All()) {
+        const bool isOne = event->mode == eGameMode::ALLIANCE_EVENT && event->Status() != QV_LeagueStatus::UpComing;
+        if (!isOne) continue;
+        if (const auto sets = AllianceEventProgressionData::Of(event)) sets->Update();
+        if (const auto coop = CoopEventProgressionData::Of(event)) coop->Update();
+    }
 }
 
 void AllianceEventSetUp::SubmitZeroScore(const EventData& event)

@@ -56,7 +56,7 @@ void AllianceEventProgressionData::PayForSet(const Answer& answer)
 {
     const EventSetData& set = ActiveEventSet();
     if (set.HasBegun() || set.m_BattleGroupList.empty()) return answer(false); // somebody was faster
-    std::string once = m_shared.ClanId() + ":" + KeyOfSet();
+    std::string once = AllianceManager::MyClan()->id + ":" + KeyOfSet();
     for (const BattleGroupData& group : set.m_BattleGroupList) once += ":" + std::to_string(group.m_mapIndex);
     AllianceManager::Instance()->wallet.AttemptDebit(
         set.GetCosting(), Bind(this, [this, answer](bool isPaid) { isPaid ? WriteSet(answer) : answer(false); }), once);
@@ -139,7 +139,7 @@ void AllianceEventProgressionData::CloseSet()
             Backend::Instance()->PostClanActivity(
                 ActivityType::CLAN_EVENT_END, Texts::Format("k_ALLIANCE_EVENT_SET_ENDED", set + 1), m_event.league->id);
     };
-    ClanWrite::Run(m_shared.Key(), {m_event.league->id}, merge, Bind(this, end));
+    ClanWrite::Run(m_shared.Key(), m_shared.Keys(), merge, Bind(this, end));
 }
 
 // --- What it pays: "<for a part>#<for a whole map>#<for its last node>#", each a list of things

@@ -1,6 +1,7 @@
 #include "social/events/SharedEventData.h"
 
 #include "backend/async/QV_AsyncMultiplayer.h"
+#include "backend/clans/ClanRewardKey.h"
 #include "backend/clans/QV_Clan.h"
 #include "engine/data/Texts.h"
 #include "engine/net/MainThread.h"
@@ -13,10 +14,8 @@ using Backend = QV_AsyncMultiplayer;
 SharedEventData::SharedEventData(std::string league, std::function<void(const Saved&)> take)
     : m_league(std::move(league)), m_take(std::move(take))
 {
-    const auto clan = AllianceManager::MyClan();
-    m_clanId = clan ? clan->id : "";
     const auto hear = [this](const std::shared_ptr<QV_Clan>& from, const Saved& saved, const std::string& tag) {
-        if (!from || from->id != m_clanId) return;
+        if (!from || from != AllianceManager::MyClan()) return;
         m_take(saved);
         if (tag == Key()) EndLook(true);
     };
@@ -35,7 +34,14 @@ std::string SharedEventData::TextAt(const Saved& saved, const std::string& key)
     return found == saved.end() ? std::string() : found->second;
 }
 
-/// The bare league stands for all keys that begin with it.
+/// A name without its colon stands for all keys that begin with it.
+std::vector<std::string> SharedEventData::Keys() const
+{
+    std::string rewards = ClanRewardKey::prefix;
+    rewards.pop_back();
+    return {m_league, rewards};
+}
+
 void SharedEventData::Look()
 {
     constexpr int64_t pause = 40, longest = 30;
@@ -44,7 +50,7 @@ void SharedEventData::Look()
     const bool hearsOthers = clan && clan->IsChatConnected();
     m_nextLook = now + (hearsOthers ? pause : pause / 2);
     m_lookEnds = now + longest;
-    Backend::Instance()->GetClanSavedData(clan, {m_league}, Key());
+    Backend::Instance()->GetClanSavedData(clan, Keys(), Key());
     if (onLook) onLook();
 }
 

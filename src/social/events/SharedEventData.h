@@ -18,12 +18,13 @@ public:
 
     SharedEventData(std::string league, std::function<void(const Saved&)> take);
 
+    /// What stands for all of it. Rewards of the alliance lie beside it.
+    std::vector<std::string> Keys() const;
+
     /// Under which the event itself stands.
     std::string Key() const { return m_league + ":"; }
     /// Empty where there is none.
     static std::string TextAt(const Saved& saved, const std::string& key);
-    /// Whose it is: that of the alliance in which he was at the beginning.
-    const std::string& ClanId() const { return m_clanId; }
     bool IsKnown() const { return m_isKnown; }
     /// He sees the overlay until it is there. The answer always comes.
     void Refresh(const Answer& answer);
@@ -36,7 +37,7 @@ private:
     void Look();
     void EndLook(bool isThere);
 
-    std::string m_league, m_clanId;
+    std::string m_league;
     std::function<void(const Saved&)> m_take;
     bool m_isKnown = false;
     std::vector<Answer> m_looking;

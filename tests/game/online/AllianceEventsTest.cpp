@@ -24,10 +24,12 @@ protected:
         AccountRun::TearDown();
     }
     template <class Holds> static bool Happens(Holds holds) { return RunFramesUntil(holds, 60.0); }
+    /// Once he is in there for his alliance.
     static std::shared_ptr<AllianceEventProgressionData> Night()
     {
+        const auto clan = AllianceManager::MyClan();
         for (const auto& event : EventManager::Current().GetEvents(eGameMode::ALLIANCE_EVENT, QV_LeagueStatus::None))
-            if (const auto sets = AllianceEventProgressionData::Of(event)) return sets;
+            if (clan && event->clanId == clan->id) return AllianceEventProgressionData::Of(event);
         return nullptr;
     }
     template <class Told = bool, class Ask> static Told Does(Ask ask)
@@ -39,8 +41,7 @@ protected:
     }
     static bool Knows()
     {
-        return Happens([] { return AllianceManager::MyClan() && Night(); }) &&
-               Does([](auto answer) { Night()->Refresh(answer); });
+        return Happens([] { return Night() != nullptr; }) && Does([](auto answer) { Night()->Refresh(answer); });
     }
     static void Donates(int cash)
     {
@@ -144,6 +145,11 @@ TEST_F(AllianceEventsRun, DISABLED_BethJoins)
     ASSERT_TRUE(Knows());
     EXPECT_FALSE(Begins({0})) << "she doesn't lead it";
 }
+TEST_F(AllianceEventsRun, DISABLED_CarlJoins)
+{
+    ASSERT_TRUE(SignUp("Carl"));
+    GoIntoTheForest();
+}
 TEST_F(AllianceEventsRun, DISABLED_CarlJoinsLate)
 {
     ASSERT_TRUE(SignUp("Carl"));
@@ -216,13 +222,51 @@ TEST_F(AllianceEventsRun, DISABLED_GoesOn)
 /// Both at the same moment.
 TEST_F(AllianceEventsRun, DISABLED_IsPaid)
 {
-    ASSERT_TRUE(Happens([] { return AllianceManager::MyClan() && Night(); }));
-    const int set = Text::ToInt(GameProcess::Argument()).value_or(0); // At rest
-    (void)set;
-    ASSERT_TRUE(Happens([] { return Letters() > 0; }));
+    ASSERT_TRUE(Knows());
+    const auto isDone = [] {
+        const EventSetData& next = Night()->ActiveEventSet();
+        return next.id > 0 && !next.HasBegun() && Letters() == static_cast<size_t>(next.id); // one for each set
+    };
+    EXPECT_TRUE(Happens(isDone)) << Letters();
     EXPECT_FALSE(Night()->CurrentBattleGroup());
-    EXPECT_TRUE(Happens([] { return Night()->ActiveEventSet().m_Status == eEventSetStatus::NONE; }));
-    EXPECT_EQ(Letters(), Night()->m_EventSetList.size() - 1) << "one for each set";
+}
+
+/// The next one, for 500.
+TEST_F(AllianceEventsRun, DISABLED_BeginsAnother)
+{
+    ASSERT_TRUE(Knows());
+    const int64_t before = AllianceWallet::Balance(eCurrency::Cash);
+    Donates(500);
+    ASSERT_TRUE(Begins({0, 1}));
+    EXPECT_TRUE(Happens([before] { return AllianceWallet::Balance(eCurrency::Cash) == before; }));
+}
+TEST_F(AllianceEventsRun, DISABLED_WinsOne)
+{
+    ASSERT_TRUE(Knows());
+    ASSERT_EQ(Joins(0), Joined::Joined);
+    for (int node = 0; node < 3; ++node)
+        if (Night()->GetNodePlayable(node)) return Fights(node, true);
+}
+
+/// Everybody's game runs when its time is up.
+TEST_F(AllianceEvents, PayEachSetOnce)
+{
+    constexpr int lasts = 60;
+    GoTo(1);
+    ASSERT_EQ(Run("Founds", ann), 0);
+    ASSERT_EQ(Run("BethJoins", beth), 0);
+    ASSERT_EQ(Run("CarlJoins", carl), 0);
+    for (int set = 0; set < 3; ++set) {
+        GoTo(2 + set * (lasts + 5));
+        ASSERT_EQ(Run("BeginsAnother", ann), 0);
+        GoTo(3 + set * (lasts + 5));
+        for (const TemporaryFolder* device : {&ann, &beth, &carl}) ASSERT_EQ(Run("WinsOne", *device), 0);
+        GoTo(4 + lasts + set * (lasts + 5));
+        std::vector<std::unique_ptr<GameProcess>> games;
+        for (const TemporaryFolder* device : {&ann, &beth, &carl}) games.push_back(Start("IsPaid", *device));
+        for (const auto& game : games) EXPECT_EQ(game->Wait(), 0) << set;
+        EXPECT_EQ(Run("IsPaid", ann), 0) << "and not again";
+    }
 }
 
 TEST_F(AllianceEvents, GoFromThePriceToTheReward)

@@ -1,0 +1,178 @@
+#include "social/events/CoopEventProgressionData.h"
+
+#include "backend/QV_Player.h"
+#include "backend/async/QV_AsyncMultiplayer.h"
+#include "backend/clans/ClanWrite.h"
+#include "engine/data/Text.h"
+#include "fight/episodes/EpisodeData.h"
+#include "game/GameManager.h"
+#include "modes/events/EventData.h"
+#include "player/save/PlayerSaveData.h"
+#include "social/events/NodeHealth.h"
+
+#include <algorithm>
+
+using Backend = QV_AsyncMultiplayer;
+
+CoopEventProgressionData::CoopEventProgressionData(EventData& event, const std::shared_ptr<EpisodeData>& episode)
+    : AllianceMapProgression(event, Episodes{episode}),
+      m_shared(event.league->id, [this](const auto& saved) { TakeSaved(saved); })
+{
+    for (const EpisodeNode& node : episode->GetDifficulty(0)->Nodes)
+        if (node.m_nodeType == eNodeType::ALLIANCE_COOP_NODE) coopTargets.targets.push_back({.FightIndex = node.m_id});
+    m_shared.onLook = [this] {
+        FightProgression::Ask(m_event, Bind(this, [this](const FightProgression::Positions& positions) {
+                                  m_positions = positions;
+                                  OnChanged(*this);
+                              }));
+    };
+}
+
+std::shared_ptr<CoopEventProgressionData> CoopEventProgressionData::Of(const std::shared_ptr<EventData>& event)
+{
+    return std::dynamic_pointer_cast<CoopEventProgressionData>(PvEProgressionData::Of(event));
+}
+
+std::vector<std::string> CoopEventProgressionData::GetUsersAtNode(int node) const
+{
+    std::vector<std::string> users;
+    for (const auto& [name, position] : m_positions)
+        if (position.fight == node) users.push_back(name);
+    return users;
+}
+
+// --- "8~7~{"3": "3;0;120;...", ...}"
+
+static std::string CommonDataIn(const std::string& text)
+{
+    const size_t begin = text.find("~{");
+    return begin == std::string::npos ? std::string() : text.substr(begin + 1);
+}
+
+void CoopEventProgressionData::TakeSaved(const SharedEventData::Saved& saved)
+{
+    if (!coopTargets.LoadCommonData(CommonDataIn(SharedEventData::TextAt(saved, m_shared.Key())))) return;
+    ShowTargets();
+    OnChanged(*this);
+}
+
+/// Whoever is beaten lets everybody pass, who finds there what a win would have brought him.
+void CoopEventProgressionData::ShowTargets()
+{
+    if (m_currentDifficultyIndex != 0) return;
+    EpisodeDifficulty& map = *Episode()->GetDifficulty(0);
+    for (const CooperativeTarget& target : coopTargets.targets) {
+        EpisodeNode& node = *map.GetNode(target.FightIndex);
+        if (!target.IsCompleted())
+            NodeHealth::Take(*this, target.FightIndex, target.Score());
+        else if (node.m_nodeType == eNodeType::ALLIANCE_COOP_NODE) {
+            if (node.m_nodeReward.Count() == 0) node.m_nodeReward = map.GetFight(target.FightIndex, 0)->m_reward;
+            node.m_nodeType = CurrentMap()->GetNodeData(target.FightIndex)->NodeType = eNodeType::REWARD_ONLY;
+        }
+    }
+}
+
+void CoopEventProgressionData::Stand(int difficulty, bool isPaid)
+{
+    AllianceMapProgression::Stand(difficulty, isPaid);
+    ShowTargets();
+    TellPlace();
+}
+
+void CoopEventProgressionData::TellPlace() const { FightProgression{.fight = m_currentNodeIndex}.Tell(m_event); }
+
+void CoopEventProgressionData::Update()
+{
+    const bool isFree = m_shared.Update() && !m_isTelling && GameManager::TimeInSeconds() >= m_nextTry;
+    if (isFree && !m_isTold) TellTargets();
+}
+
+// --- His fights
+
+void CoopEventProgressionData::HandleStart()
+{
+    AllianceMapProgression::HandleStart();
+    m_nodeStartHealth = NodeHealth::Left(*this, m_currentNodeIndex);
+}
+
+/// Before the map moves on.
+void CoopEventProgressionData::Count(bool isWon)
+{
+    CooperativeTarget* target =
+        m_currentDifficultyIndex == 0 ? coopTargets.GetTargetByFightIndex(m_currentNodeIndex) : nullptr;
+    if (!target || target->IsCompleted()) return;
+    const float left = isWon ? 0.0f : NodeHealth::Left(*this, m_currentNodeIndex);
+    const PlayerContribution* before = target->Of(Backend::userName);
+    const QV_Player& player = *Backend::Instance()->player;
+    target->UpdatePlayerList({.userName = Backend::userName,
+                              .score = (before ? before->score : 0) + std::max(1, ToInt(m_nodeStartHealth - left)),
+                              .name = player.name,
+                              .country = player.country,
+                              .bUGEDefeated = isWon});
+    target->Status =
+        std::max(target->Status, isWon ? CooperativeTarget::eStatus::completed : CooperativeTarget::eStatus::started);
+    m_isTold = false;
+    TellTargets();
+}
+
+MatchOutcome CoopEventProgressionData::HandleWin()
+{
+    Count(true);
+    MatchOutcome outcome = AllianceMapProgression::HandleWin();
+    ShowTargets();
+    TellPlace();
+    return outcome;
+}
+
+MatchOutcome CoopEventProgressionData::HandleLoss()
+{
+    Count(false);
+    ShowTargets();
+    return AllianceMapProgression::HandleLoss();
+}
+
+bool CoopEventProgressionData::PassNode()
+{
+    const bool goesOn = AllianceMapProgression::PassNode();
+    TellPlace();
+    return goesOn;
+}
+
+/// Two may have fought at once: what the others know is added first.
+void CoopEventProgressionData::TellTargets()
+{
+    m_isTelling = m_isTold = true;
+    const std::string key = m_shared.Key();
+    const std::string begin =
+        Text::Format("{0}~{1}~", static_cast<int>(m_event.mode), static_cast<int>(m_event.pveModeObjective));
+    const auto merge = [this, self = Ref(this), key, begin](const ClanWrite::Texts& saved) {
+        if (!self.Get()) return ClanWrite::Texts();
+        const std::string known = SharedEventData::TextAt(saved, key);
+        coopTargets.LoadCommonData(CommonDataIn(known));
+        const std::string text = begin + coopTargets.PackCommonData();
+        return text == known ? ClanWrite::Texts() : ClanWrite::Texts{{key, text}};
+    };
+    const auto end = [this](bool isWritten) {
+        constexpr int64_t pause = 5;
+        m_isTelling = false;
+        m_isTold &= isWritten;
+        m_nextTry = isWritten ? 0 : GameManager::TimeInSeconds() + pause;
+        PlayerSaveData::MarkDirty(Section());
+    };
+    ClanWrite::Run(key, {key}, merge, Bind(this, end));
+}
+
+// --- His own copy, with what the others may not know yet
+
+std::string CoopEventProgressionData::Pack() const
+{
+    return AllianceMapProgression::Pack() + "~" + coopTargets.PackCommonData();
+}
+
+bool CoopEventProgressionData::Load(const std::string& text)
+{
+    const bool isSound = AllianceMapProgression::Load(text.substr(0, text.find("~{")));
+    m_isTold = !coopTargets.LoadCommonData(CommonDataIn(text));
+    ShowTargets();
+    return isSound;
+}

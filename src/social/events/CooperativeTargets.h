@@ -1,0 +1,72 @@
+// Opponents of an event's map whom all members of an alliance wear down together, in their order: what each has taken
+// from them, and who has beaten them for all.
+#pragma once
+
+#include "engine/data/Json.h"
+
+#include <string>
+#include <vector>
+
+class PackedText;
+
+struct PlayerContribution
+{
+    std::string userName;
+    int score = 0;    // that he has taken
+    std::string name; // as others read it
+    std::string country;
+    bool bUGEDefeated = false; // he has won the last fight
+
+    std::string Pack() const;
+    void Load(const std::string& text);
+    void Pack(PackedText& f);
+};
+
+/// A member's part in all of them.
+struct CoopPlayerStats
+{
+    std::string userName, name, country;
+    int totalScore = 0, ugeDefeats = 0;
+};
+
+struct CooperativeTarget
+{
+    enum class eStatus : int
+    {
+        none = -1, // nobody has got to it yet
+        started,
+        completed
+    };
+
+    int FightIndex = 0; // its node
+    eStatus Status = eStatus::none;
+    std::vector<PlayerContribution> playerList;
+
+    int Score() const;
+    bool IsInProgress() const { return Status == eStatus::started; }
+    bool IsCompleted() const { return Status == eStatus::completed; }
+    /// Null for who hasn't fought it.
+    const PlayerContribution* Of(const std::string& userName) const;
+    /// Nobody's score falls. False for nothing new.
+    bool UpdatePlayerList(const PlayerContribution& told);
+
+    std::string PackCommonData() const;
+    bool LoadCommonData(const std::string& text);
+};
+
+class CooperativeTargets
+{
+public:
+    std::vector<CooperativeTarget> targets;
+
+    /// The first one that stands. Null once all are beaten.
+    const CooperativeTarget* CurrentTarget() const;
+    CooperativeTarget* GetTargetByFightIndex(int fight);
+    const CooperativeTarget* GetTargetByFightIndex(int fight) const;
+    std::vector<CoopPlayerStats> GetTotalPlayerList() const;
+
+    /// As members share it.
+    std::string PackCommonData() const;
+    /// Adds what others know. False for nothing new.
+    bool LoadCommonData(const std::string& text);
+};

@@ -1,0 +1,48 @@
+#include "social/events/NodeHealth.h"
+
+#include "fight/episodes/EpisodeData.h"
+#include "modes/story/MapProgression.h"
+
+#include <algorithm>
+
+/// With their health, which they have once their fight is ready.
+static std::vector<OpponentData> OpponentsAt(MapProgression& map, int node)
+{
+    EpisodeDifficulty* written = map.Episode()->GetDifficulty(map.m_currentDifficultyIndex);
+    NodeFight* fight = written ? written->GetFight(node, 0) : nullptr;
+    if (!fight) return {};
+    if (!fight->m_fight) written->GetNode(node)->SetFights(&map, written->m_dynamicAbility);
+    return fight->Opponents();
+}
+
+int NodeHealth::Full(MapProgression& map, int node)
+{
+    int health = 0;
+    for (const OpponentData& opponent : OpponentsAt(map, node)) health += opponent.m_health;
+    return health;
+}
+
+float NodeHealth::Left(MapProgression& map, int node)
+{
+    float left = 0.0f;
+    int place = 0;
+    for (const OpponentData& opponent : OpponentsAt(map, node))
+        left += map.GetOpponentHealth(node, 0, place++).value_or(static_cast<float>(opponent.m_health));
+    return left;
+}
+
+void NodeHealth::Take(MapProgression& map, int node, int taken)
+{
+    constexpr int least = 10;
+    NodeProgressionData* record = map.CurrentMap() ? map.CurrentMap()->GetNodeData(node) : nullptr;
+    if (!record || record->m_fightDataList.empty()) return;
+    std::vector<OpponentSaveData>& opponents = record->m_fightDataList.front().m_opponentDataList;
+    opponents.clear();
+    if (taken <= 0) return;
+    for (const OpponentData& opponent : OpponentsAt(map, node)) {
+        const int left = std::max(opponent.m_health - taken, std::min(least, opponent.m_health));
+        taken = std::max(0, taken - (opponent.m_health - left));
+        opponents.push_back(OpponentSaveData::Of(opponent));
+        opponents.back().m_health = left;
+    }
+}
