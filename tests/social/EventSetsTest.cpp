@@ -2,7 +2,9 @@
 #include "fight/episodes/BattleGroupEpisodeData.h"
 #include "items/ItemInfo.h"
 #include "items/kinds/eCurrency.h"
+#include "social/events/CooperativeTargets.h"
 #include "social/events/EventSetData.h"
+#include "social/events/FightProgression.h"
 
 #include <gtest/gtest.h>
 
@@ -126,4 +128,42 @@ TEST(BattleGroupEpisode, LeadsEveryGroupToTheEndOfItsMap)
         EXPECT_LT(steps, 20) << index;
         EXPECT_GE(atOnce, 2) << "several members find something to do";
     }
+}
+
+TEST(CooperativeTargets, KnowWhatAllMembersHaveTaken)
+{
+    using Status = CooperativeTarget::eStatus;
+    CooperativeTargets anns{{{.FightIndex = 1}, {.FightIndex = 4}}}, bos = anns;
+    anns.targets[0].UpdatePlayerList({.userName = "ann", .score = 300, .name = "Ann"});
+    anns.targets[0].Status = Status::started;
+    bos.targets[0].UpdatePlayerList({.userName = "bo", .score = 500, .name = "Bo~{;$#|", .bUGEDefeated = true});
+    bos.targets[0].Status = Status::completed;
+    const std::string told = anns.PackCommonData();
+    EXPECT_TRUE(anns.LoadCommonData(bos.PackCommonData()));
+    EXPECT_TRUE(bos.LoadCommonData(told));
+    EXPECT_FALSE(bos.LoadCommonData(told)) << "that is nothing new";
+    for (const CooperativeTargets& all : {anns, bos}) {
+        EXPECT_EQ(all.targets[0].Score(), 800);
+        EXPECT_TRUE(all.targets[0].IsCompleted());
+        EXPECT_EQ(all.CurrentTarget()->FightIndex, 4);
+        EXPECT_EQ(all.GetTotalPlayerList().size(), 2u);
+    }
+    EXPECT_FALSE(bos.LoadCommonData(R"({"4": "4;99;0;eve#-7#Eve#x#0#$", "7": "7;1;0;"})") &&
+                 bos.targets[1].Score() < 0);
+}
+
+TEST(FightProgression, HoldsAPlaceInOneNumber)
+{
+    EXPECT_DOUBLE_EQ((FightProgression{.fight = 2}.FormatScore(5.7)), 5.000021001);
+    for (const int group : {0, 9})
+        for (const int fight : {0, 7, 999}) {
+            const FightProgression place{.group = group, .fight = fight, .status = eStatus::ACTIVE, .isInFight = true};
+            const auto read = FightProgression::GetProgression(place.FormatScore(fight));
+            ASSERT_TRUE(read) << group << " " << fight;
+            EXPECT_EQ(read->group, group);
+            EXPECT_EQ(read->fight, fight);
+            EXPECT_EQ(read->status, eStatus::ACTIVE);
+            EXPECT_TRUE(read->isInFight && !read->hasWon);
+        }
+    for (const double none : {-1.0, 0.0, 7.0, 1e300}) EXPECT_FALSE(FightProgression::GetProgression(none)) << none;
 }

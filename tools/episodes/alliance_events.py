@@ -6,11 +6,12 @@ their leaders choose, and the season to which all of it belongs.
 """
 import json
 
-from leagues import DAY, WEEK, cash, gold, league
-from tables import CURRENCY, TIERS, Enum, against, chest, gift, item, kit, layout, reward, stop, write
+from leagues import DAY, WEEK, cash, gold, league, prize
+from tables import CURRENCY, NODE, TIERS, Enum, against, chest, gift, item, kit, layout, reward, stop, write
 
 from game_tables import ROOT, balance, record  # noqa: E402
 
+OVERRIDE = Enum("roster/kinds/eOpponentOverride.h")
 ALLIANCE_SHARDS = Enum("items/kinds/GachaType.h").ALLIANCE_SHARDS
 MINUTES = 60  # that a set lasts
 
@@ -66,7 +67,23 @@ def prices():
     record("Alliance/AllianceEventSetItemsUsageLimit", bActive=True, limit=10, items=[])
 
 
-# An event that each member crosses by himself, for all --------------------------------------------------------------------
+# Events that each member crosses by himself, for all -----------------------------------------------------------------------
+def giant(name, times):
+    """With the health of so many. What one member takes from him is gone for all."""
+    def node(rating, skill):
+        met = against(name)(rating, skill)
+        met["m_nodeType"] = NODE.ALLIANCE_COOP_NODE
+        met["m_nodeFightList"][0]["m_opponentList"][0].update(m_overrideType=OVERRIDE.HEALTH, m_overridenHealth=times)
+        return met
+    return node
+
+
+def the_wall():
+    nodes = [against("Baker", part=0.8), giant("Oak", 6), gift(kit("TEAM_HEAL_KIT")), against("Comet"), giant("Granite", 12), chest(2), giant("Walrus", 20)]
+    write("35_AllianceEvents/TheWall", {**stop(300, 12, *nodes), "m_targetRating": 900, "m_ScorePointData": {"MatchPoints": 30, "CompletionPoints": 150}},
+          m_traversalCost=1, m_arenaType=3)
+
+
 def home_ground():
     nodes = [against("Baker", part=0.8), gift(kit("TEAM_HEAL_KIT")), against("Comet", part=0.9), chest(1), against("Granite")]
     maps = [{**stop(rating, 8 + 10 * place, *nodes), "m_ScorePointData": {"MatchPoints": 20 * (place + 1), "CompletionPoints": 50 * (place + 1)}}
@@ -90,6 +107,13 @@ ALLIANCES = board("alliance", "x11", lb_target="groups:clan")
 PLACES = board("fight", "x10", **IN_ALLIANCE)  # where each of them is
 
 
+def places(made, part):
+    """What each member finds in his inbox once it is over."""
+    prizes = {1: [gold(50), cash(3000), prize("ALLIANCE_POINT_MULTIPLIER", 1, "MULTIPLIER_1")], 3: [gold(30), cash(2000)], 10: [gold(15), cash(1200)], 100: [cash(800)]}
+    made["configs"].setdefault("rewards", []).append({"allianceRewards": [
+        {"cond": f"top;<=;{place}", "rwds": [{**each, "qty": str(max(1, round(part * int(each["qty"]))))} for each in rewards]} for place, rewards in prizes.items()]})
+
+
 def leagues():
     night = of_members(league("LongNight", {
         "English": ("The Long Night", "Your leaders choose the maps. You take them together, hour by hour."),
@@ -101,8 +125,15 @@ def leagues():
         "English": ("Home Ground", "Each of you crosses it alone. All of it counts for your alliance's season."),
         "German": ("Heimspiel", "Jeder geht seinen Weg allein. Für die Saison eurer Allianz zählt alles."),
         "Arabic": ("على أرضنا", "كلٌّ منكم يعبرها وحده، وكل ما تكسبونه يُحسب لموسم تحالفكم."),
-    }, "ALLIANCE_EVENT", DAY, subMode="SPECIAL", extra={"sequentialDifficulty": "true"}, modeData={"res": {"bg": "OpenRing"}})
+    }, "ALLIANCE_EVENT", DAY, every=2 * DAY, subMode="SPECIAL", extra={"sequentialDifficulty": "true"}, modeData={"res": {"bg": "OpenRing"}})
     home["configs"]["custom"][0]["missionData"] = "35_AllianceEvents/HomeGround"
+    wall = league("TheWall", {
+        "English": ("The Wall", "Three giants whom nobody beats alone. What one of you takes from them is gone for good."),
+        "German": ("Die Mauer", "Drei Riesen, die niemand allein schlägt. Was einer von euch ihnen nimmt, bleibt weg."),
+        "Arabic": ("الجدار", "ثلاثة عمالقة لا يهزمهم أحد وحده. وما ينتزعه أحدكم منهم لا يعود إليهم."),
+    }, "ALLIANCE_EVENT", DAY, every=2 * DAY, begins=DAY, subMode="COOP", modeData={"res": {"bg": "OpenRing"}})
+    wall["configs"]["custom"][0]["missionData"] = "35_AllianceEvents/TheWall"
+    wall["configs"]["leaderboards"] = [PLACES]
     season = of_members(league("AllianceSeason", {
         "English": ("Season of Alliances", "What all events of this week have brought."),
         "German": ("Saison der Allianzen", "Alles, was die Events dieser Woche gebracht haben."),
@@ -110,7 +141,9 @@ def leagues():
     }, "ALLIANCE_SEASONS", WEEK, ranked_lb_tag="ranked", alliance_lb_tag="alliance"), ALLIANCES, MEMBERS)
     steps = {100: [cash(300)], 500: [cash(600), gold(5)], 2000: [cash(1200), gold(10)], 6000: [cash(2500), gold(25)], 20000: [cash(5000), gold(60)]}
     season["configs"]["rewards"] = [{"progressRewards": [{"cond": f"score;>=;{limit}", "rwds": prizes} for limit, prizes in steps.items()]}]
-    return [night, home, season]
+    places(night, 0.4)
+    places(season, 1)
+    return [night, home, wall, season]
 
 
 def publish(own):
@@ -124,4 +157,5 @@ def publish(own):
 sets()
 prices()
 home_ground()
+the_wall()
 publish(leagues())

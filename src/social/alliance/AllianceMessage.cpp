@@ -59,8 +59,10 @@ std::string AllianceMessage::TextOf(const QV_ClanActivity& activity)
     case State::SUPERSTAR_LOOTCASE_DROP:
         if (fields.size() < 2) return {};
         return Texts::Format("k_ALLIANCE_ACTIVITY_LOOTCASE", who, rarity(), wrestler());
+    case State::JOINED_BATTLE_GROUP:
+        return fields.size() < 3 ? "" : Texts::Format("k_ALLIANCE_ACTIVITY_JOINED_GROUP", who, number(2) + 1);
     default:
-        return {}; // At rest: who fights for which part of an event.
+        return {};
     }
 }
 

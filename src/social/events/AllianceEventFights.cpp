@@ -79,6 +79,23 @@ void AllianceEventProgressionData::SaveStats()
     ClanWrite::Run(key, {key}, [key, text = own.Pack()](const auto&) { return ClanWrite::Texts{{key, text}}; }, {});
 }
 
+/// Only what he uses up on his way through it.
+void AllianceEventProgressionData::OnItemDebited(const ItemInfo& item, int amount)
+{
+    BattleGroupData* group = Group(m_battleGroupIndex);
+    const bool isOnHisWay = group && GameManager::Mode() == eGameMode::ALLIANCE_EVENT &&
+                            EventManager::OnTheWay(eGameMode::ALLIANCE_EVENT).get() == &m_event;
+    ActiveEventSet().ItemsUsage.bActive = isOnHisWay;
+    if (!isOnHisWay || !ActiveEventSet().ItemsUsage.Use(item, amount)) return;
+    ++group->userStatsData[Backend::userName].ItemUsageCount;
+    SaveStats();
+}
+
+bool AllianceEventProgressionData::AllowsHealing() const
+{
+    return PvEProgressionData::AllowsHealing() && !ActiveEventSet().ItemsUsage.IsLimitReached();
+}
+
 // --- His place at a node
 
 void AllianceEventProgressionData::AcquireLockForFight(int node, const Answer& answer)

@@ -5,6 +5,7 @@
 #include "engine/data/Text.h"
 #include "fight/episodes/BattleGroupEpisodeData.h"
 #include "game/GameManager.h"
+#include "items/OwnedItem.h"
 #include "modes/events/EventData.h"
 #include "social/events/NodeHealth.h"
 
@@ -21,6 +22,9 @@ AllianceEventProgressionData::AllianceEventProgressionData(EventData& event,
       m_shared(event.league->id, [this](const Saved& saved) { TakeSaved(saved); })
 {
     m_shared.onLook = [this] { LookWhoIsWhere(); };
+    m_items = OwnedItem::OnItemDebitEvent.Connect([this](const std::optional<ItemInfo>& item, int, int amount) {
+        if (item) OnItemDebited(*item, amount);
+    });
     CheckAndAddEventSet();
 }
 

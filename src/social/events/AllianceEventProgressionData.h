@@ -84,6 +84,8 @@ public:
     // --- As a mode with maps
 
     bool IsOpen(int difficulty) const override;
+    /// A set allows so many items only.
+    bool AllowsHealing() const override;
     bool PassNode() override;
     void HandleStart() override;
     MatchOutcome HandleWin() override;
@@ -122,6 +124,7 @@ private:
     void ShowNodes();
 
     // His fights.
+    void OnItemDebited(const ItemInfo& item, int amount);
     void SetOut(int group);
     static std::string WriteLockOf(const std::string& node);
     void LookBeforeFight(int node, const Answer& answer);
@@ -141,4 +144,5 @@ private:
     FightProgression::Positions m_positions;
     std::set<int> m_paidSets;
     std::string m_enteredNode, m_savedUsage; // as his save has them
+    Connection m_items;
 };

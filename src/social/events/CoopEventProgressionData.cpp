@@ -112,7 +112,7 @@ void CoopEventProgressionData::Count(bool isWon)
     target->Status =
         std::max(target->Status, isWon ? CooperativeTarget::eStatus::completed : CooperativeTarget::eStatus::started);
     m_isTold = false;
-    TellTargets();
+    if (!m_isTelling) TellTargets();
 }
 
 MatchOutcome CoopEventProgressionData::HandleWin()

@@ -1,13 +1,16 @@
 #include "social/season/AlliancePlaces.h"
 
+#include "backend/QV_Player.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "backend/clans/QV_Clan.h"
 #include "core/balancing/GameVariables.h"
 #include "engine/data/Text.h"
 #include "engine/data/Texts.h"
+#include "fight/episodes/BattleGroupEpisodeData.h"
 #include "game/GameManager.h"
 #include "modes/events/AllianceEvents.h"
 #include "modes/events/EventManager.h"
+#include "modes/events/PvEProgressionData.h"
 #include "player/rewards/RewardAnalyser.h"
 #include "player/save/PlayerSaveData.h"
 #include "social/alliance/AllianceManager.h"
@@ -28,13 +31,25 @@ static void NoteAlliance(EventData& event, const std::string& clan)
         PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA);
 }
 
-static bool IsDue(const EventData& event, const std::string& clan)
+/// Whoever came when most of it was over has no part in it.
+static bool HasComeInTime(EventData& event)
+{
+    if (event.pveModeObjective != ePvEEventMode::EVENT_SET) return true;
+    const auto way = PvEProgressionData::Of(event.shared_from_this());
+    const QV_League& league = *event.league;
+    const int64_t joined = QV_AsyncMultiplayer::Instance()->player->clanJoinedTimeStamp - league.startTimeStamp;
+    const int part =
+        way ? std::static_pointer_cast<BattleGroupEpisodeData>(way->Episode())->m_restrictionPercentage : 0;
+    return joined * 100 <= part * (league.endTimeStamp - league.startTimeStamp);
+}
+
+static bool IsDue(EventData& event, const std::string& clan)
 {
     const int64_t reckoned =
         event.league->endTimeStamp + GameVariables::Instance().m_allianceData.m_calcResultDurationSecs;
     return AllianceEvents::IsOne(event) && event.bIsSelected && event.clanId == clan &&
            !event.allianceRewards.empty() && event.paidPlaces.empty() && event.Status() == QV_LeagueStatus::Completed &&
-           GameManager::TimeInSeconds() > reckoned;
+           GameManager::TimeInSeconds() > reckoned && HasComeInTime(event);
 }
 
 void AlliancePlaces::Look()

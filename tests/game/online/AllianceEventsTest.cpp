@@ -9,6 +9,8 @@
 #include "roster/teams/TeamSystem.h"
 #include "social/alliance/AllianceManager.h"
 #include "social/events/AllianceEventProgressionData.h"
+#include "social/events/CoopEventProgressionData.h"
+#include "social/events/NodeHealth.h"
 #include "support/servers/ServerCalls.h"
 
 namespace {
@@ -25,13 +27,15 @@ protected:
     }
     template <class Holds> static bool Happens(Holds holds) { return RunFramesUntil(holds, 60.0); }
     /// Once he is in there for his alliance.
-    static std::shared_ptr<AllianceEventProgressionData> Night()
+    template <class Way> static std::shared_ptr<Way> WayThrough()
     {
         const auto clan = AllianceManager::MyClan();
         for (const auto& event : EventManager::Current().GetEvents(eGameMode::ALLIANCE_EVENT, QV_LeagueStatus::None))
-            if (clan && event->clanId == clan->id) return AllianceEventProgressionData::Of(event);
+            if (const auto way = clan && event->clanId == clan->id ? Way::Of(event) : nullptr) return way;
         return nullptr;
     }
+    static std::shared_ptr<AllianceEventProgressionData> Night() { return WayThrough<AllianceEventProgressionData>(); }
+    static std::shared_ptr<CoopEventProgressionData> Wall() { return WayThrough<CoopEventProgressionData>(); }
     template <class Told = bool, class Ask> static Told Does(Ask ask)
     {
         std::optional<Told> answer;
@@ -73,6 +77,29 @@ protected:
         EXPECT_GT(map.earned, 0.0);
         EXPECT_TRUE(Happens([node] { return !Night()->HasFightLock(node); })) << "the others know it";
     }
+    /// Up to that giant, and as far as it goes.
+    static void ComesToTheGiant()
+    {
+        ASSERT_TRUE(Happens([] { return Wall() != nullptr; }));
+        ASSERT_TRUE(Does([](auto answer) { Wall()->Refresh(answer); }));
+        if (Wall()->m_currentDifficultyIndex == 0) return;
+        ASSERT_TRUE(EventManager::Current().SelectEvent(
+            EventManager::Current().GetEvents(eGameMode::ALLIANCE_EVENT, QV_LeagueStatus::Started).front()));
+        ASSERT_TRUE(Does([](auto answer) { Wall()->EnterDifficulty(0, answer); }));
+        Meets(0, true);
+        ASSERT_EQ(Wall()->m_currentNodeIndex, giant);
+    }
+    static void Meets(int node, bool wins)
+    {
+        CoopEventProgressionData& map = *Wall();
+        ASSERT_TRUE(map.EnterNode(node));
+        ASSERT_TRUE(map.PrepareNode(node));
+        map.HandleStart();
+        if (!wins) map.SetOpponentHealthAfterFight(0, NodeHealth::Left(map, node) / 2);
+        wins ? map.HandleWin() : map.HandleLoss();
+    }
+    static constexpr int giant = 1;
+
     static size_t Letters()
     {
         size_t letters = 0;
@@ -86,13 +113,17 @@ class AllianceEvents : public testing::Test
 protected:
     void SetUp() override
     {
+        Hold("LongNight");
+        ASSERT_TRUE(server.OpenChat());
+    }
+    void Hold(const char* event)
+    {
         const Json leagues = Json::Parse(Resources::ReadFile("services/leagues.json").value_or("")).ValueOr(Json());
         for (Json league : leagues.AllItems()) {
-            if (league["id"].Text() != "LongNight") continue;
+            if (league["id"].Text() != event) continue;
             league.Set("first", start.UnixSeconds());
             server.SetLeagues(Json::Items{league});
         }
-        ASSERT_TRUE(server.OpenChat());
     }
     void TearDown() override { DateTime::SetClock({}); }
     /// The servers' clock goes on from there, and the games go by it.
@@ -289,4 +320,51 @@ TEST_F(AllianceEvents, GoFromThePriceToTheReward)
     const auto one = Start("IsPaid", ann), other = Start("IsPaid", beth);
     EXPECT_EQ(one->Wait(), 0);
     EXPECT_EQ(other->Wait(), 0);
+}
+
+TEST_F(AllianceEventsRun, DISABLED_FoundsOnly)
+{
+    ASSERT_TRUE(SignUp("Ann"));
+    QV_AsyncMultiplayer::Instance()->CreateClan(
+        Json::Members{{"name", "Forest"}, {"membership", "open"}, {"tag", "OAK"}}, {});
+    EXPECT_TRUE(Happens([] { return AllianceManager::MyClan() != nullptr; }));
+}
+TEST_F(AllianceEventsRun, DISABLED_WearsHimDown)
+{
+    ComesToTheGiant();
+    const int full = NodeHealth::Full(*Wall(), giant);
+    for (int fight = 0; fight < 2; ++fight) Meets(giant, false);
+    EXPECT_NEAR(Wall()->coopTargets.CurrentTarget()->Score(), full * 3 / 4, 3);
+    const std::string all = ";" + std::to_string(Wall()->coopTargets.CurrentTarget()->Score()) + ";";
+    EXPECT_TRUE(Happens([&] { return Text::Contains(AllianceManager::MyClan()->savedData["TheWallx0:"], all); }));
+}
+TEST_F(AllianceEventsRun, DISABLED_BeatsHim)
+{
+    ComesToTheGiant();
+    EXPECT_NEAR(NodeHealth::Left(*Wall(), giant), NodeHealth::Full(*Wall(), giant) / 4, 3)
+        << "what she has left of him";
+    Meets(giant, true);
+    EXPECT_EQ(Wall()->coopTargets.CurrentTarget()->FightIndex, 4);
+    EXPECT_EQ(Wall()->m_currentNodeIndex, 2);
+    EXPECT_TRUE(Happens([] { return Text::Contains(AllianceManager::MyClan()->savedData["TheWallx0:"], "1;1;"); }));
+}
+TEST_F(AllianceEventsRun, DISABLED_PassesHim)
+{
+    ComesToTheGiant();
+    EXPECT_EQ(Wall()->m_currentNodeIndex, giant);
+    EXPECT_EQ(Wall()->Episode()->GetDifficulty(0)->GetNode(giant)->m_nodeType, eNodeType::REWARD_ONLY);
+    ASSERT_TRUE(Wall()->EnterNode(giant));
+    EXPECT_TRUE(Wall()->PassNode());
+    EXPECT_EQ(Wall()->m_currentNodeIndex, 2);
+}
+
+TEST_F(AllianceEvents, BringDownAGiantTogether)
+{
+    Hold("TheWall");
+    GoTo(1);
+    ASSERT_EQ(Run("FoundsOnly", ann), 0);
+    ASSERT_EQ(Run("CarlJoins", carl), 0);
+    ASSERT_EQ(Run("WearsHimDown", ann), 0);
+    ASSERT_EQ(Run("BeatsHim", carl), 0);
+    ASSERT_EQ(Run("PassesHim", ann), 0);
 }
