@@ -70,7 +70,8 @@ TEST(StarterLeagues, JoinThoseThatAreThereAlready)
         return ids;
     };
     EXPECT_EQ(idsAfter(R"([{"id": "Own"}, {"id": "War", "name": "Ours"}])"),
-              "Own WarOurs SmallCircleSmall Circle KettleCupIron Kettle Cup WarSeasonWar Season ");
+              "Own WarOurs SmallCircleSmall Circle KettleCupIron Kettle Cup WarSeasonWar Season "
+              "LongNightThe Long Night HomeGroundHome Ground TheWallThe Wall AllianceSeasonSeason of Alliances ");
     EXPECT_EQ(idsAfter("[{half"), "");
     EXPECT_EQ(Files::Read(path).ValueOr(""), "[{half") << "somebody still writes it";
 }
