@@ -9,6 +9,7 @@
 #include "player/progress/PlayerProgressionData.h"
 #include "player/rewards/RewardAnalyser.h"
 #include "player/save/PlayerSaveData.h"
+#include "services/analytics/Reports.h"
 #include "services/logging/GameLog.h"
 #include "shop/PlatformStore.h"
 #include "shop/StoreDataManager.h"
@@ -68,12 +69,26 @@ void SaveNow()
         save->SetDirty(eSave::WALLET | eSave::MY_PLAYER | eSave::PROGRESSION, true, false);
 }
 
+/// What was in it first, and then the purchase itself.
+void TellOf(const Purchase& purchase)
+{
+    const StoreDataItem& product = purchase.product;
+    const eCurrency paidWith = product.GetItemCost().Type;
+    if (product.Bundle()) Reports::Tell("On_BundleItemPurchased", {{"product", product}});
+    if (product.m_IsBonusReward) Reports::Tell("On_BonusReward", {{"product", product}});
+    if (paidWith == eCurrency::Reward)
+        Reports::Tell("On_ItemPurchasedGameIAP", {{"product", product}});
+    else if (paidWith != eCurrency::InApp)
+        Reports::Tell("On_ItemPurchasedGameCurrency", {{"product", product}, {"count", purchase.count}});
+}
+
 void Complete(const Purchase& purchase)
 {
     if (purchase.product.m_inhouseSubscription)
         PlayerProgressionData::Current().m_SubscriptionData.AddSubscription(
             purchase.product.m_ItemID, purchase.product.m_inhouseSubscriptionDays, GameManager::TimeInSeconds(), false);
     Deliver(purchase);
+    TellOf(purchase);
     CountPurchase(purchase);
     Till::OnStoreItemPurchaseSuccessEvent(purchase.product, purchase.count);
     SaveNow();
@@ -152,8 +167,10 @@ void Till::Buy(const StoreDataItem& product, int count, const Answer& answer)
                                                  });
     if (!cost.Valid()) return answer(false);
     PlayerData::Current().m_wallet.AttemptDebit(
-        cost.Type, static_cast<int>(cost.Amount), product.m_ItemID,
-        [=](bool isPaid) { answer(isPaid && CompleteOrRefund(purchase, cost)); });
+        cost.Type, static_cast<int>(cost.Amount), product.m_ItemID, [=](bool isPaid) {
+            if (!isPaid) Reports::Tell("On_ItemPurchasedFailed", {{"product", purchase.product}});
+            answer(isPaid && CompleteOrRefund(purchase, cost));
+        });
 }
 
 /// Of whichever pass it pays for.

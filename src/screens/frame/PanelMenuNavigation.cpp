@@ -11,6 +11,7 @@
 #include "player/save/PlayerSaveData.h"
 #include "screens/frame/NavigationBadges.h"
 #include "screens/frame/PanelMenuNavigationObject.h"
+#include "services/analytics/Reports.h"
 #include "ui/framework/Badge.h"
 #include "ui/framework/HomeClickTracker.h"
 #include "ui/framework/MenuScreens.h"
@@ -136,6 +137,7 @@ void PanelMenuNavigation::OnAttemptNavigation(NavigationState newState)
 {
     if (PlaceOf(newState).screen == UIManager::GetStateMenu() || GetInTransition()) return;
     HomeClickTracker::Click(PlaceOf(newState).clicks);
+    if (PlaceOf(newState).screen == MenuState::STORE) Reports::Tell("OnIAPStore");
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Toggle");
     UIManager::OnMenuUITransitionEvent(PlaceOf(newState).screen);
 }

@@ -26,6 +26,7 @@
 #include "screens/frame/PanelPopupEnergyInfo.h"
 #include "screens/profile/PanelPopupPlayerProfile.h"
 #include "screens/store/PanelMenuStore.h"
+#include "services/analytics/Reports.h"
 #include "shop/StoreDataManager.h"
 #include "shop/offers/OfferManager.h"
 #include "ui/framework/Badge.h"
@@ -246,6 +247,7 @@ void PanelMenuPlayer::OnButton_Store()
     if (GetInTransition()) return;
     PanelMenuStore::ShowStoreTab(StoreDataManager::Current().GetStoreSectionOffer());
     HomeClickTracker::Click(&ClickData::OfferStore);
+    Reports::Tell("OnOfferIcon");
 }
 
 void PanelMenuPlayer::OnButton_Offer()

@@ -1,3 +1,4 @@
+#include "engine/data/Text.h"
 #include "items/ItemInfo.h"
 #include "items/kinds/GachaType.h"
 #include "items/tables/ItemTables.h"
@@ -9,6 +10,8 @@
 #include "screens/loot/PanelPopupItemGachaInfo.h"
 #include "screens/loot/PanelPopupOwnedItem.h"
 #include "screens/loot/PanelPopupSelectReward.h"
+#include "services/analytics/Reports.h"
+#include "shop/StoreDataManager.h"
 #include "ui/framework/MenuScreens.h"
 #include "ui/framework/PanelNotification.h"
 #include "ui/framework/popups/Popups.h"
@@ -28,7 +31,14 @@ class PanelMenuLootStashObject;
 class PanelPopupItemGachaInfoObject;
 class VaultMonitor;
 
-static void ShowOdds(const Gacha& gacha) { Popups::Open<PanelPopupItemGachaInfo>(gacha); }
+static void ShowOdds(const Gacha& gacha)
+{
+    const ItemInfo item = ItemInfo::Of(eItemCategory::GACHA, static_cast<int>(gacha.m_eGachaCollectionType), 0, 1);
+    if (const StoreDataItem* product = StoreDataManager::Current().GetStoreDataItem(item))
+        Reports::Tell("OnLootcase_Reward_Viewed",
+                      {{"isOffer", Text::Contains(product->m_devPayload, "offer")}, {"pack", product->m_ItemID}});
+    Popups::Open<PanelPopupItemGachaInfo>(gacha);
+}
 
 static void ShowChoice()
 {

@@ -14,6 +14,7 @@
 #include "screens/store/PanelMenuStoreGroupObject.h"
 #include "screens/store/PanelMenuStoreItem.h"
 #include "screens/store/StoreWords.h"
+#include "services/analytics/Reports.h"
 #include "shop/StoreDataManager.h"
 #include "shop/offers/OfferManager.h"
 #include "ui/framework/Badge.h"
@@ -71,8 +72,8 @@ void PanelMenuStore::OnStoreBack()
     using enum UIManager::MenuState;
     if (_statePrev) return ShowSection(*std::exchange(_statePrev, std::nullopt));
     const UIManager::MenuState before = UIManager::GetStateMenuPrev();
-    const bool isThere = before != STORE && MenuScreens::Of(before) &&
-                         !(before == LOOT && PanelMenuLoot::HasLeftFreeCase());
+    const bool isThere =
+        before != STORE && MenuScreens::Of(before) && !(before == LOOT && PanelMenuLoot::HasLeftFreeCase());
     UIManager::OnMenuUITransitionEventForgetPrevState(isThere ? before : HOME);
 }
 
@@ -138,6 +139,10 @@ void PanelMenuStore::LoadNav()
 void PanelMenuStore::ChangeState(size_t section)
 {
     _state = section;
+    if (section < StoreDataManager::Current().Sections().size())
+        Reports::Tell(
+            "StoreTabButtonClicks",
+            {{"section", StoreDataManager::Current().Sections()[section].m_StoreSectionID}, {"index", section}});
     if (section == StoreDataManager::Current().GetStoreSectionOffer())
         OfferManager::Instance().AttemptOffer({.placement = eIngameOfferPlacement::STORE}, "");
     LoadGroups();

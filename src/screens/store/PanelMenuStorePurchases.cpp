@@ -16,6 +16,7 @@
 #include "screens/store/StoreWords.h"
 #include "screens/vip/PanelPopupStageUp.h"
 #include "screens/vip/PanelPopupVipHub.h"
+#include "services/analytics/Reports.h"
 #include "shop/PlatformStore.h"
 #include "shop/StoreDataManager.h"
 #include "shop/Till.h"
@@ -23,18 +24,27 @@
 #include "ui/framework/popups/PanelPopupYesNo.h"
 #include "ui/framework/popups/Popups.h"
 
+static void TellOfLook(const StoreDataItem& product, bool isClosed)
+{
+    Reports::Tell("OnItemAttemptPurchase", {{"product", product}, {"isClosed", isClosed}});
+}
+
 void PanelMenuStore::OnStoreAttemptInfo(const StoreDataItem& product)
 {
+    const auto onButton = [product](const std::string&, PopupButtonClick click, PopUpBase*) {
+        if (click == PopupButtonClick::CloseButtonClick) TellOfLook(product, true);
+    };
+    if (!product.IsFreeCase()) TellOfLook(product, false);
     if (product.m_ItemCategory == eItemCategory::CHAINED_OFFER)
         Popups::Open<PanelPopupStoreChainedOffers>(product);
     else if (product.IsFreeCase())
         Popups::Open<PanelPopupItemInfo>(product.Info());
     else if (!product.Bundle())
-        Popups::Open<PanelPopupStoreItemInfo>(product);
+        Popups::Ask<PanelPopupStoreItemInfo>("STORE", onButton, product);
     else if (product.m_IsSimpleDisplay)
-        Popups::Open<PanelPopupStoreBundleSimple>(product);
+        Popups::Ask<PanelPopupStoreBundleSimple>("STORE", onButton, product);
     else
-        Popups::Open<PanelPopupStoreBundleInfo>(product);
+        Popups::Ask<PanelPopupStoreBundleInfo>("STORE", onButton, product);
 }
 
 void PanelMenuStore::OnOffer(const std::vector<StoreDataItem>& products, const std::string& title)

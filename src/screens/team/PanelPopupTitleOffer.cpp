@@ -11,6 +11,7 @@
 #include "player/save/PlayerSaveData.h"
 #include "player/save/eSave.h"
 #include "screens/frame/PanelPopupItemReward.h"
+#include "services/analytics/Reports.h"
 #include "ui/framework/popups/Popups.h"
 #include "ui/shared/PanelMenuItemObject.h"
 #include "ui/shared/PriceTag.h"
@@ -129,9 +130,43 @@ void PanelPopupTitleOffer::ShowEnd()
     restrictBackbutton = false;
 }
 
+void PanelPopupTitleOffer::Tell(const char* status, int gold) const
+{
+    Reports::Tell("On_TitleItemPurchased", {{"status", status}, {"price", gold}});
+    if (gold > 0)
+        Reports::Tell("On_OfferItemsPurchased",
+                      {{"event", "Title_Match_Offer"}, {"rewards", m_offer->RewardsItemList}});
+}
+
+void PanelPopupUpgradeOffer::Tell(const char* status, int gold) const
+{
+    Reports::Tell("On_UpgradeItemPurchased", {{"status", status}, {"price", gold}});
+    if (gold > 0)
+        Reports::Tell("On_OfferItemsPurchased",
+                      {{"event", "Upgrade_Offer_On_Loss"}, {"rewards", Offer().RewardsItemList}});
+}
+
+void PanelPopupTitleOffer::OnButton_Left()
+{
+    Tell("Continue", 0);
+    PopUpBase::OnButton_Left();
+}
+void PanelPopupTitleOffer::OnButton_Center() // to the store
+{
+    Tell("UnSuccessful", 0);
+    PopUpBase::OnButton_Center();
+}
+void PanelPopupTitleOffer::OnButton_Close()
+{
+    Tell("Close", 0);
+    PopUpBase::OnButton_Close();
+}
+
 void PanelPopupTitleOffer::OnButton_Purchase()
 {
-    if (GetInTransition() || !m_offer->Buy()) return;
+    if (GetInTransition()) return;
+    if (!m_offer->Buy()) return Tell("UnSuccessful", 0);
+    Tell("Successful", m_offer->CostTotal);
     PlayerSaveData::MarkDirty(eSave::MY_PLAYER | eSave::WALLET);
     const std::shared_ptr<TitleMatchOfferItem> bought = m_offer;
     OnButton_Right(); // its opener closes it

@@ -46,8 +46,12 @@ public:
     /// The offer knows whether it was bought; its owner keeps it. Instant: he has seen it before.
     void ShowPopup(std::shared_ptr<TitleMatchOfferItem> offer, bool instant);
     void OnButton_Purchase();
+    void OnButton_Left() override;
+    void OnButton_Center() override;
+    void OnButton_Close() override;
 
 protected:
+    const TitleMatchOfferItem& Offer() const { return *m_offer; }
     void OnShown() override;
     /// From which sum of its tiers on a deal is good, and from which it is great.
     struct Deals
@@ -57,6 +61,8 @@ protected:
     virtual Deals GetDeals() const { return {4, 8}; }
     /// What is said of it: texts by their numbers, from 1 to 3.
     virtual const char* GetWords() const { return "k_POP_TITLE_OFFER_DESC_"; }
+    /// What he did with it; gold above 0 where he has paid.
+    virtual void Tell(const char* status, int gold) const;
 
 private:
     void LoadItems();
@@ -81,4 +87,5 @@ public:
 protected:
     Deals GetDeals() const override { return {2, 3}; }
     const char* GetWords() const override { return "k_POP_UPGRADE_OFFER_DESC_"; }
+    void Tell(const char* status, int gold) const override;
 };
