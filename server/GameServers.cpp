@@ -52,6 +52,7 @@ GameServers::GameServers(const ServerOptions& options)
     ServeInbox(m_operations, options.folder.empty() ? "" : options.folder + "/inbox");
     ServeNews(m_operations, options.folder);
     ServeTicker(m_operations);
+    ServePacks(m_operations, options.folder.empty() ? "" : options.folder + "/packs");
     ServeCodes(m_operations, options.folder.empty() ? "" : options.folder + "/codes");
     ServeSocialNetwork(m_operations);
     ServeScores(m_operations);

@@ -13,6 +13,8 @@ void ServeFriends(Operations& on);
 void ServeInbox(Operations& on, const std::string& folder);
 /// News and their pictures lie in folders of their own below it.
 void ServeNews(Operations& on, const std::string& folder);
+/// Those that lie in that folder.
+void ServePacks(Operations& on, const std::string& folder);
 void ServeTicker(Operations& on);
 void ServeCodes(Operations& on, const std::string& folder);
 void ServeSocialNetwork(Operations& on);

@@ -54,7 +54,7 @@ HttpReply Score(const Call& call)
                          : score >= top10 ? "top_10pct"
                                           : "rest";
     const Json offer =
-        Json::Members{{"offer", score >= top1 ? "large" : "small"}, {"price_usd", 0.0}, {"policy", "gold"}};
+        Json::Members{{"offer", score >= top1 ? "starter_999" : "starter_499"}, {"price_usd", 0.0}, {"policy", "gold"}};
     const Json data =
         Json::Members{{"device_id", (*player)["device_id"]},
                       {"score", score},

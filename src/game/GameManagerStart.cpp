@@ -11,6 +11,7 @@
 #include "fight/teams/TagManager.h"
 #include "game/GameManager.h"
 #include "game/LoadingTimer.h"
+#include "game/LocalRewardPush.h"
 #include "game/OnlineTexts.h"
 #include "game/RateUsManager.h"
 #include "game/RemoteSwitches.h"
@@ -46,6 +47,7 @@
 #include "roster/talents/TalentTreeManager.h"
 #include "roster/teams/TeamSystem.h"
 #include "screens/home/HomeGreetings.h"
+#include "screens/promotions/PromotionEvent.h"
 #include "services/analytics/QVAnalytics.h"
 #include "services/analytics/Reports.h"
 #include "services/liveops/QVInternetConnection.h"
@@ -55,8 +57,10 @@
 #include "services/remotedata/QVCountryUtil.h"
 #include "services/remotedata/QVCurrencyUtil.h"
 #include "services/remotedata/QVPluginsManager.h"
+#include "services/scoring/OssineScoringRunner.h"
 #include "services/utilities/PlayerPrefsManager.h"
 #include "shop/StoreDataManager.h"
+#include "shop/offers/QVOssineManager.h"
 #include "social/alliance/AllianceManager.h"
 #include "social/events/AllianceEventSetUp.h"
 #include "social/season/AllianceBoostManager.h"
@@ -125,6 +129,17 @@ void GameManager::InitBasicManagers()
     Make<AllianceBoostManager>();
     Make<AllianceSeason>();
     Make<AlliancePlaces>();
+    Make<PromotionEvent>();
+    LocalRewardPush& gifts = Make<LocalRewardPush>();
+    QVOssineManager& starterPack = Make<QVOssineManager>();
+    m_listening.Add(OnGameInitializationCompleted, this, [this, &gifts, &starterPack] {
+        gifts.CheckForRewardAvailability();
+        starterPack.Initialize(Object().GetOrAdd<OssineScoringRunner>());
+    });
+    m_listening.Add(LevelManager::OnMatchEnded, this, [this](double seconds, bool isWon) {
+        OssineScoringRunner* runner = Get<OssineScoringRunner>();
+        if (runner && runner->ActivityTracker) runner->ActivityTracker->OnMatchEnded(seconds, isWon);
+    });
     m_listening.Add(LevelManager::OnMatchEnded, this, [&rating](double, bool) {
         PlayerPrefsManager::SetInt("HasFought", 1);
         rating.CountFight();

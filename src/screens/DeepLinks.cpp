@@ -9,6 +9,7 @@
 #include "player/save/TutorialProgressionData.h"
 #include "screens/events/PanelMenuEventTypeSelection.h"
 #include "screens/loot/PanelMenuLoot.h"
+#include "screens/promotions/MoreGamesPromotion.h"
 #include "screens/quests/PanelMenuCollection.h"
 #include "screens/quests/PanelMenuObjectives.h"
 #include "screens/squad/PanelMenuSquadInfo.h"
@@ -90,6 +91,7 @@ static const Place* Find(To target)
         {To::SOCIAL, Menu::SOCIAL},
         {To::SEASON_PASS_OBJECTIVES, Menu::OBJECTIVES,
          [](const Wish&) { PanelMenuObjectives::ShowObjectives(eObjectivesState::SEASON); }},
+        {To::GET_MORE_GAMES, Menu::HOME, [](const Wish&) { MoreGamesPromotion::ShowMoreGames(); }},
         {To::COLLECTIONS, Menu::COLLECTION, [](const Wish&) { PanelMenuCollection::ShowCollection(); }},
     };
     const Place* place = std::ranges::find(places, target, &Place::target);

@@ -1,6 +1,7 @@
 #include "services/Services.h"
 
 #include "engine/net/WebRequest.h"
+#include "services/assetpacks/AssetPackBackupManager.h"
 #include "services/crashreports/QVCrashlytics.h"
 #include "services/logging/QVPluginLoggingBootstrap.h"
 #include "services/logging/QVRemoteLogger.h"
@@ -11,6 +12,7 @@
 
 void Services::Start()
 {
+    AssetPackBackupManager::Mount();
     float silence = ServiceSettings::Get().longestSilenceSeconds;
     if (silence > 0.0f) WebRequest::SetLongestSilence(silence);
     QVAndroidNativeManager::Initilize();

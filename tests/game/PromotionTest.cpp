@@ -1,26 +1,60 @@
-// Events that the game's makers tell of: each comes so often and no more, and leads to where it says.
+// What the game's makers put in front of players: each promotion comes up so often and no more, and leads to where it
+// says; whoever looks at them himself pages through all that are there.
+#include "engine/data/DateTime.h"
+#include "engine/data/Resources.h"
+#include "engine/input/Browser.h"
+#include "fight/flow/LevelManager.h"
+#include "game/LocalRewardPush.h"
 #include "game/StartedGame.h"
 #include "modes/quests/QuestSystemManager.h"
 #include "player/PlayerData.h"
+#include "player/inbox/PlayerInbox.h"
 #include "screens/events/PanelPopupNewsEvent.h"
-#include "screens/home/PromotionEvent.h"
+#include "screens/home/PanelMenuHomeWidgetOffer.h"
+#include "screens/promotions/MoreGamesPromotion.h"
+#include "screens/promotions/PanelPopupMoreGamesPromo.h"
+#include "screens/promotions/PanelPromotionPopUpHandler.h"
+#include "screens/promotions/PromotionEvent.h"
+#include "screens/store/PanelPopupStoreBundleSimple.h"
+#include "services/analytics/Consent.h"
+#include "services/scoring/OssineScoringRunner.h"
+#include "services/utilities/ServiceSettings.h"
+#include "shop/offers/QVOssineManager.h"
+#include "support/servers/BackendServer.h"
+#include "support/servers/RemoteDataServer.h"
 #include "ui/framework/popups/PopupManager.h"
 
 using Promotions = GameTest;
 
+static std::string Subjects(const std::vector<Promotion>& promotions)
+{
+    std::string names;
+    for (const Promotion& each : promotions) names += each.Subject + " ";
+    return names;
+}
+
+/// Starts with these remote variables in place of the packaged ones.
+static void StartWith(RemoteDataServer& server, const Json& variables)
+{
+    server.Answer(R"({"gameVariables":)" + variables.Write() + "}");
+    StartGame(server.Url("/variables"));
+}
+
+static void Close() { PopupManager::GetInstance()->AttemptClosePopup(); }
+
 TEST_F(Promotions, LeadToTheEventAndRest)
 {
     StartGame();
-    EXPECT_FALSE(PromotionEvent::ShowAvailablePriorityPromotion()) << "he may not enter events yet";
+    EXPECT_FALSE(PromotionEvent::Current().ShowAvailablePriorityPromotion()) << "he may not enter events yet";
     PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 10;
-    ASSERT_TRUE(PromotionEvent::ShowAvailablePriorityPromotion());
+    ASSERT_TRUE(PromotionEvent::Current().ShowAvailablePriorityPromotion());
     UiPlayer::RunSeconds(0.5f);
     auto popup = PopupManager::GetInstance()->GetPopup<PanelPopupNewsEvent>();
     ASSERT_TRUE(popup);
     const std::string first = UiPlayer::TextOf(*popup, "labelEvent");
     UiPlayer::Picture("promotion_campaign");
     popup->OnButton_Close();
-    ASSERT_TRUE(PromotionEvent::ShowAvailablePriorityPromotion());
+    ASSERT_TRUE(PromotionEvent::Current().ShowAvailablePriorityPromotion());
     UiPlayer::RunSeconds(0.5f);
     popup = PopupManager::GetInstance()->GetPopup<PanelPopupNewsEvent>();
     EXPECT_NE(UiPlayer::TextOf(*popup, "labelEvent"), first) << "that one rests";
@@ -29,6 +63,133 @@ TEST_F(Promotions, LeadToTheEventAndRest)
     UiPlayer::RunSeconds(2.0f);
     EXPECT_EQ(UIManager::GetStateMenu(), UIManager::MenuState::EVENTS);
     UiPlayer::Picture("promotion_entered");
+}
+
+/// From the home screen's tile, around the end and back.
+TEST_F(Promotions, AreLookedAtOneAfterAnother)
+{
+    StartGame();
+    PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 10;
+    PromotionEvent& promotions = PromotionEvent::Current();
+    auto* tile = Scenes::FindComponent<PanelMenuHomeWidgetOffer>();
+    tile->Refresh();
+    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Click(tile->Object());
+    UiPlayer::RunSeconds(0.5f);
+    const size_t count = promotions.GetPromoItemCount();
+    ASSERT_GT(count, PromotionEvent::GetAvailablePromos().size()) << "today's offer comes first";
+    auto* arrows = Scenes::FindComponent<PanelPromotionPopUpHandler>();
+    ASSERT_TRUE(arrows && UiPlayer::IsShown(*arrows, "buttonHandler"));
+
+    PopupManager& popups = *PopupManager::GetInstance();
+    size_t events = 0;
+    for (size_t i = 0; i < count; ++i) {
+        UiPlayer::Picture("promotions_" + std::to_string(i));
+        if (popups.GetPopup<PanelPopupNewsEvent>()) ++events;
+        UiPlayer::Click(*arrows, "buttonRight");
+        UiPlayer::RunSeconds(0.5f);
+        ASSERT_TRUE(popups.GetPopupReallyActive());
+    }
+    EXPECT_EQ(events, PromotionEvent::GetAvailablePromos().size());
+    EXPECT_FALSE(popups.GetPopup<PanelPopupNewsEvent>()) << "after the last comes the first again";
+    UiPlayer::Click(*arrows, "buttonLeft");
+    UiPlayer::RunSeconds(0.5f);
+    EXPECT_TRUE(popups.GetPopupReallyActive());
+    Close();
+    UiPlayer::RunSeconds(0.5f);
+    EXPECT_FALSE(arrows->Object().IsActive());
+    EXPECT_FALSE(popups.GetPopupActive());
+}
+
+/// Of three in the news, one without a picture: the makers have chosen two others, of which one comes up by itself.
+TEST_F(Promotions, TellOfOtherGames)
+{
+    RemoteDataServer server;
+    server.On("/game.png", StandInReply{.body = *Resources::ReadFile("03_UI_Assets/Textures/NewsFeed/Squad.png")});
+    StartWith(server,
+              Json::Members{{"ENABLE_HOMESCREEN_MORE_GAMES", "1"},
+                            {"MORE_GAMES_PROMO_PAYLOAD",
+                             "a;7;0;24;-1;-1;;2~b;8;2;24;-1;-1;k_BUTTON_OK;1~c;9;2;24;-1;-1;;0~d;x;1;1;-1;-1;;0"}});
+    const std::string picture = server.Url("/game.png");
+    MoreGamesPromotion::SetFeeds(
+        {{7, "", picture, picture}, {8, "https://example.org/8", picture, picture}, {9, "", "", ""}});
+    ASSERT_TRUE(RunFramesUntil([] { return MoreGamesPromotion::GetHomeIconGames().size() == 2; }));
+    EXPECT_EQ(Subjects(MoreGamesPromotion::GetMoreGamesPromos()), "8 7 ");
+    UiPlayer::Picture("more_games_home");
+
+    ASSERT_TRUE(MoreGamesPromotion::ShowLaunchPromotion());
+    EXPECT_FALSE(MoreGamesPromotion::ShowLaunchPromotion()) << "it rests for a day, and the other never comes up";
+    Close();
+    ASSERT_TRUE(MoreGamesPromotion::ShowMoreGames(7));
+    EXPECT_EQ(PromotionEvent::Current().GetPromoItemCount(), 2u);
+    UiPlayer::RunSeconds(0.5f);
+    PromotionEvent::Current().ShowPrevPromoOffer();
+    UiPlayer::RunSeconds(0.5f);
+    const auto popup = PopupManager::GetInstance()->GetPopup<PanelPopupMoreGamesPromo>();
+    ASSERT_TRUE(popup);
+    UiPlayer::Picture("more_games");
+    EXPECT_EQ(UiPlayer::TextOf(*popup, "labelAction"), "OK");
+    popup->OnButton_Right();
+    EXPECT_EQ(Browser::LastAddress(), "https://example.org/8");
+    EXPECT_TRUE(Promotion::Load(ePromotionType::MORE_GAMES)[1].IsActionTapped);
+}
+
+TEST_F(Promotions, BringAGiftOnce)
+{
+    RemoteDataServer server;
+    const auto gift = [](const std::string& rest) { return Json::Members{{"LOCAL_REWARD_PUSH", rest}}; };
+    const std::string always =
+        ",0,4102444800,-1,-1,-1,-1,ALL,-1,-1,,CURRENCY;Gold;;30,k_GIFT_WELCOME_TITLE,k_GIFT_WELCOME";
+    StartWith(server, gift("4" + always));
+    ASSERT_EQ(PlayerInbox::Current().GetClaimableCount(), 1);
+    EXPECT_EQ(PlayerInbox::Current().GetMessages().front()->DisplayTitle(), "Welcome to the ring");
+    EXPECT_EQ(PlayerInbox::Current().Claim(PlayerInbox::Current().GetMessages()).front().m_quantity, 30);
+    PlayerInbox::Current().RemoveInboxMessage("LPR_4");
+    struct Case
+    {
+        const char* gift;
+        int count;
+    };
+    for (const auto& [text, count] : {Case{"4,0,4102444800,-1,-1,-1,-1,ALL,-1,-1,,CURRENCY;Gold;;30,a,b", 0}, // had it
+                                      {"5,0,4102444800,-1,-1,50,-1,ALL,-1,-1,,CURRENCY;Gold;;30,a,b", 0},
+                                      {"5,0,4102444800,-1,-1,-1,-1,PU,0,-1,,CURRENCY;Gold;;30,a,b", 1},
+                                      {"6,0,4102444800,-1,-1,-1,-1,ALL,-1,-1,TIER9,CURRENCY;Gold;;30,a,b", 0},
+                                      {"6,0,1,-1,-1,-1,-1,ALL,-1,-1,,CURRENCY;Gold;;30,a,b", 0},
+                                      {"6,0,4102444800,-1,-1,-1,-1,ALL,-1,-1,,CURRENCY;Gold;;30,a", 0},
+                                      {"4,0,4102444800,-1,-1,-1,-1,ALL,-1,-1,,CURRENCY;Gold;;30,a,b", 0}}) {
+        const int before = PlayerInbox::Current().GetClaimableCount();
+        server.Answer(R"({"gameVariables":)" + Json(gift(text)).Write() + "}");
+        ASSERT_TRUE(InitializeGameBalancing());
+        LocalRewardPush().CheckForRewardAvailability();
+        EXPECT_EQ(PlayerInbox::Current().GetClaimableCount() - before, count) << text;
+    }
+}
+
+/// Half an hour after his first start he is scored, once; whoever likes the game that much is offered the large one.
+TEST_F(Promotions, OfferThePackThatHisScoreHasChosen)
+{
+    BackendServer server;
+    ServiceSettings::backendInstead = server.Url("");
+    Consent::Set(Consent::Answer::Yes);
+    StartGame();
+    PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 10;
+    ASSERT_TRUE(QVOssineManager::DecidesStarterPack());
+    EXPECT_FALSE(QVOssineManager::TriggerStarterPack()) << "nobody knows it yet";
+    for (int i = 0; i < 60; ++i) LevelManager::OnMatchEnded(60.0, true);
+    const DateTime later = DateTime::UtcNow() + TimeSpan::FromMinutes(31);
+    DateTime::SetClock([later] { return later; });
+    ASSERT_TRUE(RunFramesUntil([] { return !OssineScoringRunner::IsPending(); }));
+    ASSERT_TRUE(QVOssineManager::TriggerStarterPack());
+    EXPECT_FALSE(QVOssineManager::TriggerStarterPack()) << "he has seen it";
+    UiPlayer::RunSeconds(0.5f);
+    const auto pack = PopupManager::GetInstance()->GetPopup<PanelPopupStoreBundleSimple>();
+    ASSERT_TRUE(pack);
+    EXPECT_EQ(UiPlayer::TextOf(*pack, "labelTitle"), "Newcomer's big bundle");
+    UiPlayer::Picture("starter_pack");
+    Close();
+    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Picture("starter_pack_news");
+    DateTime::SetClock({});
 }
 
 TEST_F(Promotions, TellWhatAQuestGives)

@@ -10,6 +10,7 @@
 #include "game/Game.h"
 #include "game/GameManager.h"
 #include "game/GameScenes.h"
+#include "player/inbox/PlayerInbox.h"
 #include "screens/home/HomeGreetings.h"
 #include "services/analytics/Consent.h"
 #include "services/utilities/ProjectManager.h"
@@ -51,6 +52,7 @@ inline void StartGame(const std::string& gameVariableApiUrl = {})
     ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::INTRO_TOUCH));
     UIManager::SetIntroComplete(true);
     ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
+    PlayerInbox::Current().RemoveInboxMessage("LPR_1"); // the newcomers' gift would be in everybody's way
     if (std::getenv("BEST")) QualityCheck::Apply(QualityCheck::high, 1.0f);
 }
 

@@ -156,7 +156,8 @@ def collectables():
             [item("GACHA", 1, CASES.MAIN_EVENT), money("Cash", 600), training(1, 5)],  # after levels
             [training(2, 6), rank_up(1, 4)],
             [item("GACHA", 2, CASES.MAIN_EVENT)],
-            [item("GACHA", 1, CASES.MAIN_EVENT), money("Cash", 800), training(1, 8)]), 1)])  # for newcomers
+            [item("GACHA", 1, CASES.MAIN_EVENT), money("Cash", 800), training(1, 8)],  # for newcomers
+            [item("GACHA", 3, CASES.MAIN_EVENT), money("Cash", 1800), training(2, 4), rank_up(1, 4)]), 1)])  # for those who like it best
 
 
 def outfits():
@@ -485,9 +486,11 @@ def pack(key, text, price, bundle, **more):
 
 def in_game_offers():
     """Each at its moment, for a while."""
-    # Once he has found his way, for two days: whoever leaves the game is reminded of it.
-    newcomer = {"m_OfferId": 40, "m_OfferPlacement": FTUE_END, "m_minLevel": 4, "m_DurationHrs": 48, "m_maxLifeTimeCount": 1, "m_SessionFreq": 1000,
-                "m_lstStoreDataItem": [pack("newcomer", "k_PACK_NEWCOMER", 10, 14)]}
+    # Once he has found his way, for two days: whoever leaves the game is reminded of it. The second one needs a score.
+    newcomers = [{"m_OfferId": number, "m_OfferPlacement": FTUE_END, "m_minLevel": 4, "m_DurationHrs": 48, "m_maxLifeTimeCount": 1, "m_SessionFreq": 1000,
+                  "m_lstStoreDataItem": [sold]}
+                 for number, sold in ((40, pack("item_bundle.bundle2023_5d_76", "k_PACK_NEWCOMER", 10, 14)),
+                                      (41, pack("item_bundle.bundle2023_10d_229", "k_PACK_NEWCOMER_LARGE", 25, 15)))]
     # Three days after a level, in which everybody can earn as much. He is told once; then the home screen lists them.
     # Never at one that opens a mode or a drill.
     after_progress = [
@@ -511,7 +514,7 @@ def in_game_offers():
                "m_lstStoreDataItem": [product("welcome", "k_PACK_WELCOME", "CASH", 700, 4, ("CHAR_LEVELUP_MATERIAL", TIERS.TIER_2, COLORS.TRANSPERENT), discount=25)]},
               {"m_OfferId": 23, "m_OfferPlacement": STORE, "m_minLevel": 3, "m_DurationHrs": 12, "m_lifeTimeFrequency": 3,
                "m_lstStoreDataItem": [pack("night_out", "k_PACK_NIGHT_OUT", 15, 10, discount=20)]}]
-    return [newcomer, *after_progress, *for_wrestlers, *levels, *others]
+    return [*newcomers, *after_progress, *for_wrestlers, *levels, *others]
 
 
 def store():
@@ -585,7 +588,7 @@ def offers():
     week = [(10, 1, "GACHA", CASES.MAIN_EVENT), (5, 1, "BOOSTS", BOOSTS.XP_BOOST_1), (5, 1, "BOOSTS", BOOSTS.CASH_MULTIPLIER_1), (25, 3, "GACHA", CASES.MAIN_EVENT),
             (5, 10, "CHAR_LEVELUP_MATERIAL", TIERS.TIER_1, COLORS.TRANSPERENT), (10, 2, "BOOSTS", BOOSTS.XP_BOOST_1), (10, 1, "GACHA", CASES.MAIN_EVENT)]
     write("Offers/daily_offer_data", m_StoreDailyOfferItemList=[
-        {"m_Day": day, "m_StoreDataItem": product(f"day.{day}", "", "GOLD", price, quantity, what, discount=20)}
+        {"m_Day": day, "m_showInNewsFeed": day in (3, 6), "m_StoreDataItem": product(f"day.{day}", "", "GOLD", price, quantity, what, discount=20)}
         for day, (price, quantity, *what) in enumerate(week)])
 
 
@@ -694,7 +697,7 @@ def calendars():
 def balancing():
     cash = {"currencyId": 1, "startTime": 0, "endTime": FAR_END, "conversionRate": 1.0, "convetCurrency": CURRENCY.Cash}
     balance("_GameVariables", GachaCharacterReceivedStarRatingIndex=[5] * 9, **{f"m_Special{number}Currency": cash for number in ("", 2, 3, 4, 5, 6)},
-            m_TALENT_TREE_DATA={"ResetCurrency": CURRENCY.Cash, "ResetCostPerTalentPoint": 100})
+            m_StarterPackOssineScoreAB=True, m_TALENT_TREE_DATA={"ResetCurrency": CURRENCY.Cash, "ResetCostPerTalentPoint": 100})
     # Told to whoever starts the game: an event, how often, how many hours apart, and with which words
     news = [("ThreeTowns", 3, 336, "CAMPAIGN"), ("OpenRing", 2, 672, "EV"), ("PrizeNight", 3, 168, "EV")]
     promotions = "~".join(f"{name};{name};{times};{hours};-1;-1;k_POP_NEWS_{words}_INFO_1;{place}" for place, (name, times, hours, words) in enumerate(news))
@@ -704,6 +707,8 @@ def balancing():
                                   "ENABLE_INGAME_OFFERS": "1", "INGAME_OFFERS_PAUSE_MINS": "60", "ENABLE_UPGRADE_OFFERS": "1", "UPGRADE_OFFERS_DURATION_MINS": "60", "ENABLE_TITLE_MATCH_OFFERS": "1",
                                   "ACTIVE_BASKET_OFFER": "BASKET_1", "EVENT_PROMO_PAYLOAD": promotions, "LAUNCH_PROMO_OFFER_COUNT": "1",
                                   "WHATSNEW_PROMO_PAYLOAD": "2;0.1.0;1;0;-1;-1;k_NEWS_UPDATE_DESC;0",
+                                  # For whoever is new: his number, until when, and for how many days
+                                  "LOCAL_REWARD_PUSH": f"1,0,{FAR_END},-1,7,-1,-1,ALL,-1,-1,,CURRENCY;Gold;;25~BOOSTS;XP_BOOST_1;;1,k_GIFT_WELCOME_TITLE,k_GIFT_WELCOME",
                                   "ENABLE_TIME_GACHA_WIDGET": "1", "LOOT_DROP_RATES_ACTIVE": "1", "PROFILE_EDITICON_ENABLED": "1",
                                   "ENABLE_RTG_EVENT_TITLE": "1", "SPECIAL_THEME_ENABLED": "0"}
     file.write_text(json.dumps(switches, indent=2) + "\n")

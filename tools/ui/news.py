@@ -109,10 +109,20 @@ def main():
     friends = stage((20, 110, 120), (6, 24, 40), (180, 250, 255))
     for who, x, height, bright in (("Velvet", 120, 310, 0.8), ("Walrus", 640, 310, 0.8), ("Scarecrow", 270, 370, 1.0), ("Thistle", 510, 370, 1.0)):
         add(friends, who, x, height, x > 400, bright)
+    for_half = stage((24, 104, 60), (6, 24, 24), (200, 255, 210))
+    for who, x, height, folder in (("Walrus", 150, 330, "Characters"), ("Falcon", 620, 330, "Characters"), ("Magpie", 385, 400, "TeamManagers")):
+        add(for_half, who, x, height, x > 400, folder=folder)
+    saturday = stage((150, 50, 20), (40, 10, 20), (255, 210, 150))
+    for who, x, height, folder in (("Velvet", 150, 330, "Characters"), ("Thunder", 620, 330, "Characters"), ("Duchess", 385, 400, "TeamManagers")):
+        add(saturday, who, x, height, x > 400, folder=folder)
+    starter = stage((44, 80, 190), (10, 14, 56), (255, 226, 150))
+    for who, x, height, folder in (("Juniper", 170, 350, "Characters"), ("Titan", 600, 360, "Characters"), ("Professor", 385, 400, "TeamManagers")):
+        add(starter, who, x, height, x > 400, folder=folder)
     everybody = stage((70, 44, 130), (14, 10, 38), (255, 224, 150))
     for who, x, height, bright in (("Falcon", 90, 280, 0.7), ("Oak", 680, 280, 0.7), ("Baker", 200, 330, 0.85), ("Polar", 575, 330, 0.85), ("Juniper", 310, 370, 1.0), ("Comet", 470, 390, 1.1)):
         add(everybody, who, x, height, x > 400, bright)
-    for name, picture in {"Events/OneStar": stars, "Events/PvpBannerRivals": rivals, "Events/Duos": duos, "Events/Trios": trios, "Events/PvpBanner1v1": duel, "Events/CardMultiplayerBg": devices, "Events/PveBannerCommonBg": ring, "Alliance/Locked": alliance, "Alliance/LockedEvents": events, "Alliance/LockedCage": cage, "NewsFeed/Squad": squad, "NewsFeed/Versus": versus, "NewsFeed/Settings": settings, "Popup/Managers": office,
+    for name, picture in {"Events/OneStar": stars, "Events/PvpBannerRivals": rivals, "Events/Duos": duos, "Events/Trios": trios, "Events/PvpBanner1v1": duel, "Events/CardMultiplayerBg": devices, "Events/PveBannerCommonBg": ring, "Alliance/Locked": alliance, "Alliance/LockedEvents": events, "Alliance/LockedCage": cage, "NewsFeed/Squad": squad, "NewsFeed/Versus": versus, "NewsFeed/Settings": settings,
+                          "NewsFeed/DailyOffers/Wednesday": for_half, "NewsFeed/DailyOffers/Saturday": saturday, "NewsFeed/IngameOffers/StarterPack": starter, "Popup/Managers": office,
                           "Popup/ManagersCorner": corner, "WhatsNew/WhatsNew": everybody, "../../services/news/Shelves": shelves, "../../services/news/Friends": friends}.items():
         (TEXTURES / name).parent.mkdir(exist_ok=True)
         picture.save(TEXTURES / f"{name}.png", optimize=True)

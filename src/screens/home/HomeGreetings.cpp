@@ -19,16 +19,17 @@
 #include "screens/frame/PanelPopupItemReward.h"
 #include "screens/frame/PanelPopupLevelUp.h"
 #include "screens/frame/PanelPopupModeUnlocked.h"
-#include "screens/home/PromotionEvent.h"
 #include "screens/home/SocialBanner.h"
-#include "screens/news/PanelPopupNewsUpdate.h"
 #include "screens/news/PanelPopupUrlRedirect.h"
+#include "screens/promotions/MoreGamesPromotion.h"
+#include "screens/promotions/PromotionEvent.h"
 #include "screens/quests/PanelPopupBrandEvent.h"
 #include "screens/vip/PanelPopupStageUp.h"
 #include "screens/vip/PanelPopupVipHub.h"
-#include "services/platform/Device.h"
+#include "services/remotedata/GameBalancingPlugin.h"
 #include "services/utilities/CoolDown.h"
 #include "shop/offers/OfferManager.h"
+#include "shop/offers/QVOssineManager.h"
 #include "ui/framework/PanelNotification.h"
 #include "ui/framework/UIManager.h"
 #include "ui/framework/popups/PanelPopupOk.h"
@@ -105,6 +106,8 @@ static void ClaimDaily(bool isBeginner)
 
 static bool Offer(eIngameOfferPlacement placement)
 {
+    if (placement == eIngameOfferPlacement::FTUE_END && QVOssineManager::DecidesStarterPack())
+        return QVOssineManager::TriggerStarterPack();
     return OfferManager::Instance().AttemptOffer({.placement = placement, .level = PlayerData::Level()}, "");
 }
 
@@ -139,14 +142,20 @@ Routine HomeGreetings::DelayedSubscriptionCheck()
         OnQuiet();
 }
 
-/// Of the VIP pass, or a few times in a session of an event or a product. They keep their distance from offers.
+/// Of the VIP pass, or a few times in a session of an event, a product or another game. They keep their distance from
+/// offers.
 bool HomeGreetings::ShowPromotion()
 {
     if (!OfferManager::MayInterrupt()) return false;
     bool isShown = PanelPopupVipHub::ShowVipPromotion();
     if (!isShown && sessionPromotions < RemoteSwitches::Get().LaunchPromoPopupCount) {
-        isShown = PromotionEvent::ShowAvailablePriorityPromotion();
+        isShown = PromotionEvent::Current().ShowAvailablePriorityPromotion();
         if (isShown) ++sessionPromotions;
+    }
+    const int mostGames = GameBalancingPlugin::GetVariableValue("LAUNCH_MORE_GAMES_POPUP_COUNT", 0);
+    if (!isShown && (mostGames <= 0 || sessionGames < mostGames)) {
+        isShown = MoreGamesPromotion::ShowLaunchPromotion();
+        if (isShown) ++sessionGames;
     }
     if (isShown) OfferManager::HasInterrupted();
     return isShown;
@@ -184,14 +193,7 @@ bool HomeGreetings::AskForInbox()
 /// Of this version. To newcomers everything is new.
 bool HomeGreetings::ShowNews()
 {
-    if (GameManager::GetInstallDays() < 1) return false;
-    for (const Promotion& news : PromotionEvent::Load(ePromotionType::WHATS_NEW)) {
-        if (news.Subject != Device::BuildVersion() || !news.IsDue(GameManager::TimeInSeconds())) continue;
-        Popups::Open<PanelPopupNewsUpdate>("WhatsNew", news.ImageURL, news.DescriptionStr);
-        PromotionEvent::Remember(news);
-        return true;
-    }
-    return false;
+    return GameManager::GetInstallDays() >= 1 && PromotionEvent::Current().ShowAvailableNewPromotion();
 }
 
 bool HomeGreetings::InviteToWeb()

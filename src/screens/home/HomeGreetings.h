@@ -28,6 +28,6 @@ private:
 
     static inline bool _isGreeting = false;
     static inline bool sessionInbox = false; // he was asked since the game has started
-    static inline int sessionPromotions = 0;
+    static inline int sessionPromotions = 0, sessionGames = 0;
     static inline bool sessionInvitation = false;
 };

@@ -6,6 +6,7 @@
 #include "ui/framework/popups/Popups.h"
 
 class HomeGreetings;
+class PanelMenuDownloadAddressable;
 class PanelMenuEula;
 class PanelMenuHome;
 class PanelMenuHomeDailyQuest;
@@ -23,10 +24,10 @@ void HomeScreens()
 {
     using enum UIManager::MenuState;
     DataAsset::Register<HomeFeed>();
-    ComponentTypes::RegisterListed<HomeGreetings, PanelMenuEula, PanelMenuHomeDailyQuest, PanelMenuHomeDailyReward,
-                                   PanelMenuHomeNewsFeed, PanelMenuHomeNewsObject, PanelMenuHomeObjectives,
-                                   PanelMenuHomeTimedGacha, PanelMenuHomeWidgetOffer, PanelMenuHomeWidgetVIP,
-                                   UIFeedController>();
+    ComponentTypes::RegisterListed<HomeGreetings, PanelMenuDownloadAddressable, PanelMenuEula, PanelMenuHomeDailyQuest,
+                                   PanelMenuHomeDailyReward, PanelMenuHomeNewsFeed, PanelMenuHomeNewsObject,
+                                   PanelMenuHomeObjectives, PanelMenuHomeTimedGacha, PanelMenuHomeWidgetOffer,
+                                   PanelMenuHomeWidgetVIP, UIFeedController>();
     MenuScreens::List<PanelMenuIntro>({.state = INTRO_TOUCH});
     MenuScreens::List<PanelMenuHome>({.state = HOME, .isMadeWithMenu = true});
     Popups::List<PanelPopupEula>([] { Popups::Open<PanelPopupEula>(); });

@@ -12,6 +12,7 @@
 #include "screens/home/PanelMenuHomeWidget.h"
 #include "screens/home/PanelPopupMatch.h"
 #include "screens/home/UIFeedController.h"
+#include "screens/promotions/MoreGamesPromotion.h"
 #include "services/analytics/Reports.h"
 #include "ui/framework/HomeClickTracker.h"
 #include "ui/framework/PanelConnecting.h"
@@ -55,6 +56,7 @@ void PanelMenuHome::PrepareEnablePanel(bool instant)
     sinceFilled.Add(PlayerSaveData::OnChanged, this, [this](eSave) { RefreshWidgets(); });
     sinceFilled.Add(UIFeedController::OnCharacterFeatureEvent, this, &PanelMenuHome::ShowCharacter);
     sinceFilled.Add(QuestSystemManager::OnChanged, this, &PanelMenuHome::RefreshWidgets);
+    sinceFilled.Add(MoreGamesPromotion::OnChanged, this, &PanelMenuHome::RefreshWidgets);
     sinceFilled.Add(XpLevels::OnLevelsGained, this, [this](int, int) { Get<HomeGreetings>()->Begin(); }); // by a task
 }
 

@@ -1,16 +1,20 @@
 #include "screens/home/PanelMenuHomeWidget.h"
 
 #include "engine/base/Fields.h"
+#include "engine/render/Texture.h"
 #include "engine/scene/Time.h"
 #include "engine/ui/Widgets.h"
 #include "ui/shared/CountdownLabel.h"
 #include "ui/shared/PanelMenuItemObject.h"
+#include "ui/shared/RemotePicture.h"
+
+#include <algorithm>
 
 static constexpr float secondsEach = 5.0f;
 
 void PanelMenuHomeWidget::Describe(Fields& f)
 {
-    MEMBERS(f, widgetContent, labelTitle, objItem, labelInfo, countdown, objBadge,
+    MEMBERS(f, widgetContent, labelTitle, objItem, textureEvent, labelInfo, countdown, objBadge,
             &PanelMenuHomeWidget::OnButton_Select);
     SKIPPED(f, m_entries, m_current, m_untilTurn);
 }
@@ -36,13 +40,38 @@ size_t PanelMenuHomeWidget::Next(size_t first) const
     return first % count;
 }
 
+/// As much of it as fits, from its middle.
+static void FillTile(Picture& tile)
+{
+    const Texture* picture = tile.GetTexture().get();
+    if (!picture) return;
+    const float aspect = static_cast<float>(picture->Width()) / static_cast<float>(picture->Height());
+    const float wanted = static_cast<float>(tile.Width()) / static_cast<float>(tile.Height());
+    const float x = 0.5f * std::min(wanted / aspect, 1.0f), y = 0.5f * std::min(aspect / wanted, 1.0f);
+    tile.SetTextureRect({0.5f - x, 0.5f - y, 0.5f + x, 0.5f + y});
+}
+
+void PanelMenuHomeWidget::ShowPicture(const Entry& entry)
+{
+    const bool isItem = entry.item.Item != eItemCategory::NONE;
+    objItem->Object().SetActive(isItem);
+    textureEvent->Object().SetActive(!isItem);
+    if (isItem) {
+        objItem->InitItem(false);
+        objItem->EnableItem(entry.item, false);
+        objItem->ShowPicture(entry.picture);
+        objItem->ToggleInput(false);
+        return;
+    }
+    textureEvent->SetTexture(entry.banner);
+    FillTile(*textureEvent);
+    RemotePicture::Show(*textureEvent, entry.picture, [this] { FillTile(*textureEvent); });
+}
+
 void PanelMenuHomeWidget::Show(const Entry& entry)
 {
     labelTitle->SetText(entry.title);
-    objItem->InitItem(false);
-    objItem->EnableItem(entry.item, false);
-    objItem->ShowPicture(entry.picture);
-    objItem->ToggleInput(false);
+    ShowPicture(entry);
     objBadge->SetActive(entry.isReady);
     labelInfo->SetText(entry.info);
     labelInfo->Object().SetActive(entry.end == 0);

@@ -6,22 +6,26 @@
 #include "items/ItemInfo.h"
 
 #include <cstdint>
+#include <memory>
 #include <string>
 #include <vector>
 
 class CountdownLabel;
 class Label;
 class PanelMenuItemObject;
+class Picture;
+class Texture;
 
 class PanelMenuHomeWidget : public Component
 {
 public:
     Ref<SceneObject> widgetContent; // folds when it changes
     Ref<Label> labelTitle;
-    Ref<PanelMenuItemObject> objItem;
-    Ref<Label> labelInfo;          // one of the two
-    Ref<CountdownLabel> countdown; // until it changes
-    Ref<SceneObject> objBadge;     // he should look
+    Ref<PanelMenuItemObject> objItem; // one of the two
+    Ref<Picture> textureEvent;        // of what isn't an item
+    Ref<Label> labelInfo;             // one of the two
+    Ref<CountdownLabel> countdown;    // until it changes
+    Ref<SceneObject> objBadge;        // he should look
 
     void Describe(Fields& f) override;
     void OnFrame() override;
@@ -29,22 +33,25 @@ public:
     void Refresh();
     virtual void OnButton_Select() = 0;
 
-protected:
     struct Entry
     {
         std::string title; // as it is shown
         ItemInfo item;
-        std::string picture; // of the web, in its place
+        std::shared_ptr<Texture> banner; // of what isn't one
+        std::string picture;             // of the web, in the place of either
         std::string info;
         int64_t end = 0; // by the game's clock; in place of the info
         bool isReady = false;
     };
+
+protected:
     virtual std::vector<Entry> Entries() = 0;
     /// The place of the one that shows.
     size_t Current() const { return m_current; }
 
 private:
     void Show(const Entry& entry);
+    void ShowPicture(const Entry& entry);
     void Turn();
     size_t Next(size_t first) const;
 

@@ -2,20 +2,25 @@
 
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
+#include "engine/render/Texture.h"
 #include "engine/scene/ListedComponent.h"
 #include "game/GameManager.h"
-#include "screens/store/PanelMenuStore.h"
+#include "modes/events/EventData.h"
+#include "screens/events/EventBanner.h"
+#include "screens/promotions/PromotionEvent.h"
 #include "shop/Baskets.h"
 #include "shop/StoreDataManager.h"
 #include "shop/offers/OfferManager.h"
 #include "ui/framework/HomeClickTracker.h"
+
+#include <algorithm>
 
 LISTED_COMPONENT(PanelMenuHomeWidgetOffer);
 
 void PanelMenuHomeWidgetOffer::Describe(Fields& f)
 {
     PanelMenuHomeWidget::Describe(f);
-    SKIPPED(f, m_offers);
+    SKIPPED(f, promotItemList);
 }
 
 /// Each is one product, or several of which he takes what he likes.
@@ -34,23 +39,64 @@ static std::vector<std::vector<StoreDataItem>> Offers()
     return all;
 }
 
+/// What is listed and offered anyway comes once.
+static std::vector<Promotion> Promotions()
+{
+    std::vector<Promotion> all;
+    for (std::vector<StoreDataItem>& products : Offers())
+        all.push_back({.PromoType = ePromotionType::OFFER, .m_StoreDataItems = std::move(products)});
+    for (Promotion& listed : PromotionEvent::GetAvailablePromos()) {
+        const bool isOffered = std::ranges::any_of(all, [&](const Promotion& known) {
+            return !listed.m_StoreDataItems.empty() && !known.m_StoreDataItems.empty() &&
+                   known.m_StoreDataItems.front().m_ItemID == listed.m_StoreDataItems.front().m_ItemID;
+        });
+        if (!isOffered) all.push_back(std::move(listed));
+    }
+    return all;
+}
+
+static const char* TitleOf(const EventData& event)
+{
+    switch (event.mode) {
+    case eGameMode::CAMPAIGN_EVENT:
+        return "k_HOME_WIDGET_CAMPAIGN";
+    case eGameMode::QUEST:
+        return "k_HOME_WIDGET_QUEST";
+    default:
+        return "k_HOME_WIDGET_EVENT";
+    }
+}
+
+static PanelMenuHomeWidget::Entry EntryOf(const EventData& event)
+{
+    const bool ends = !event.IsEndlessEvent && !event.league->IsEndless;
+    return {.title = Texts::Get(TitleOf(event)),
+            .banner = EventBanner::Of(event),
+            .picture = event.modeData.bgName,
+            .end = ends ? event.league->endTimeStamp + QV_League::timeOffsetSec : 0};
+}
+
+static PanelMenuHomeWidget::Entry EntryOf(const StoreDataItem& product)
+{
+    const std::optional<int64_t> left = product.SaleNow().Countdown();
+    return {.title = Texts::Get("k_HOME_WIDGET_OFFER"),
+            .item = product.Info(),
+            .picture = product.m_IconWidget.empty() ? product.Picture() : product.m_IconWidget,
+            .end = left ? GameManager::TimeInSeconds() + *left : 0};
+}
+
 std::vector<PanelMenuHomeWidget::Entry> PanelMenuHomeWidgetOffer::Entries()
 {
     std::vector<Entry> entries;
-    m_offers = GameManager::m_instance ? Offers() : std::vector<std::vector<StoreDataItem>>();
-    for (const std::vector<StoreDataItem>& products : m_offers) {
-        const StoreDataItem& first = products.front();
-        std::optional<int64_t> left = first.SaleNow().Countdown();
-        entries.push_back({.title = Texts::Get("k_HOME_WIDGET_OFFER"),
-                           .item = first.Info(),
-                           .picture = first.m_IconWidget.empty() ? first.Picture() : first.m_IconWidget,
-                           .end = left ? GameManager::TimeInSeconds() + *left : 0});
-    }
+    promotItemList = GameManager::m_instance ? Promotions() : std::vector<Promotion>();
+    for (const Promotion& promotion : promotItemList)
+        entries.push_back(promotion.m_EventData ? EntryOf(*promotion.m_EventData)
+                                                : EntryOf(promotion.m_StoreDataItems.front()));
     return entries;
 }
 
 void PanelMenuHomeWidgetOffer::OnButton_Select()
 {
     HomeClickTracker::Click(&ClickData::OfferPopup);
-    PanelMenuStore::OnOffer(m_offers.at(Current()), "");
+    PromotionEvent::Current().ShowActivePromotion(promotItemList, Current());
 }

@@ -1,8 +1,9 @@
-// What the store has for this player just now: today's offer, and others that end.
+// What there is for this player just now: today's offer and others that end, and what the game's makers want him to
+// see. He can look at all of it one after another.
 #pragma once
 
 #include "screens/home/PanelMenuHomeWidget.h"
-#include "shop/StoreDataItem.h"
+#include "screens/promotions/Promotion.h"
 
 class PanelMenuHomeWidgetOffer : public PanelMenuHomeWidget
 {
@@ -14,5 +15,5 @@ protected:
     std::vector<Entry> Entries() override;
 
 private:
-    std::vector<std::vector<StoreDataItem>> m_offers; // one for each entry
+    std::vector<Promotion> promotItemList; // one for each entry
 };

@@ -6,6 +6,8 @@
 #include "engine/data/Resources.h"
 #include "engine/data/Texts.h"
 #include "engine/input/Browser.h"
+#include "engine/net/WebAddress.h"
+#include "engine/render/Texture.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/scene/Time.h"
 #include "game/GameManager.h"
@@ -20,11 +22,14 @@
 #include "screens/home/PanelMenuHomeNewsFeed.h"
 #include "screens/home/PanelPopupMatch.h"
 #include "screens/home/SocialBanner.h"
+#include "screens/promotions/MoreGamesPromotion.h"
 #include "screens/store/PanelMenuStore.h"
 #include "services/analytics/Reports.h"
 #include "services/images/QVImageUtil.h"
 #include "services/platform/DeviceInfoManager.h"
+#include "shop/OfferDay.h"
 #include "shop/StoreDataManager.h"
+#include "shop/offers/OfferManager.h"
 
 #include <algorithm>
 
@@ -73,20 +78,25 @@ void UIFeedController::AskForNews()
 
 void UIFeedController::OnNews(const NewsFeedManager::List& news)
 {
+    std::vector<Promotion::OtherGame> games;
     m_news.clear();
     for (const NewsFeedManager::NewsFeed& each : news) {
         std::optional<UIFeed> feed = UIFeed::Read(each);
         if (!feed || !Text::EqualsIgnoringCase(each.language, Texts::Language())) continue;
+        if (feed->category == UIFeedCategory::MORE_GAMES) {
+            games.push_back({each.feedId, feed->url, each.urlBanner, each.urlThumbnail});
+            continue;
+        }
         m_pictureUrls[each.feedId] = each.urlBanner;
         m_news.push_back(std::move(*feed));
     }
+    MoreGamesPromotion::SetFeeds(std::move(games));
     Refresh();
 }
 
 /// Null until it is there.
-std::shared_ptr<Texture> UIFeedController::PictureOf(const UIFeed& feed)
+std::shared_ptr<Texture> UIFeedController::PictureOf(const std::string& url)
 {
-    const std::string& url = m_pictureUrls[feed.newFeed];
     const auto [picture, isNew] = m_pictures.try_emplace(url);
     if (isNew && !url.empty())
         QVImageUtil::LoadFromUrl(url, Bind(this, [this, url](std::shared_ptr<Texture> texture) {
@@ -117,13 +127,12 @@ void UIFeedController::AddNews(std::vector<UIFeed>& feeds)
     const int64_t now = GameManager::TimeInSeconds();
     for (UIFeed feed : m_news) {
         const bool isFeature = feed.category == UIFeedCategory::FEATURE;
-        if (feed.category == UIFeedCategory::MORE_GAMES ||
-            (feed.category == UIFeedCategory::EVENTS &&
+        if ((feed.category == UIFeedCategory::EVENTS &&
              PlayerData::Level() < GameVariables::Instance().PvEEventUnlockLevel) ||
             (feed.isConditional && !StoreDataManager::Current().IsValidStoreNewsFeed(feed.newFeed)) ||
             (!feed.leagueID.empty() && !TakeTimesOfEvent(feed, now)))
             continue;
-        if (!isFeature) feed.banner = PictureOf(feed);
+        if (!isFeature) feed.banner = PictureOf(m_pictureUrls[feed.newFeed]);
         if (isFeature || feed.banner) feeds.push_back(std::move(feed));
     }
 }
@@ -151,6 +160,42 @@ static void AddEvent(std::vector<UIFeed>& feeds, eGameMode mode, UIFeedNavigatio
                      .showtimer = !league.IsEndless});
 }
 
+static UIFeed AboutOffer(const StoreDataItem& product, const char* tag, const std::string& key)
+{
+    constexpr int position = 15;
+    return {.tag = tag,
+            .text = Texts::Get("k_NEWSFFED_" + key),
+            .subtext = Texts::Get("k_NEWSFFED_" + key + "_Description"),
+            .navigate = UIFeedNavigation::STORE_OFFERS,
+            .packname = product.m_ItemID,
+            .position = position,
+            .startTime = 1,
+            .endTime = product.m_EndTime,
+            .showtimer = product.m_EndTime > 0};
+}
+
+/// Today's, where it is worth it, and the one for whoever begins.
+void UIFeedController::AddOffers(std::vector<UIFeed>& feeds)
+{
+    const std::string folder = "03_UI_Assets/Textures/NewsFeed/";
+    OfferManager& offers = OfferManager::Instance();
+    if (const auto todays = offers.GetTodaysOffer(); todays && offers.IsTodaysOfferNews()) {
+        const std::string day = EnumText(static_cast<WeekDays>(OfferDay::DayOfWeek()));
+        feeds.push_back(AboutOffer(*todays, "daily", day));
+        feeds.back().banner = Resources::Load<Texture>(folder + "DailyOffers/" + day);
+    }
+    const std::optional<OfferManager::StarterOffer> starter = offers.GetStarterOffer();
+    if (!starter) return;
+    const char* after = starter->placement == eIngameOfferPlacement::PURCHASED ? "_Purchased"
+                        : starter->placement == eIngameOfferPlacement::EXPIRED ? "_Expired"
+                                                                               : "";
+    feeds.push_back(AboutOffer(starter->product, "ingameOffer", std::string("StarterPack") + after));
+    const std::string url = WebAddress::OnlySafe(starter->picture);
+    const std::string name = starter->picture.empty() || !url.empty() ? "StarterPack" : starter->picture;
+    if (!url.empty()) feeds.back().banner = PictureOf(url);
+    if (!feeds.back().banner) feeds.back().banner = Resources::Load<Texture>(folder + "IngameOffers/" + name);
+}
+
 std::vector<UIFeed> UIFeedController::Feeds(int64_t now)
 {
     constexpr int eventPosition = 10;
@@ -162,6 +207,7 @@ std::vector<UIFeed> UIFeedController::Feeds(int64_t now)
         feed.subtext = Texts::Get(feed.subtext);
     }
     AddNews(feeds);
+    AddOffers(feeds);
     if (std::optional<UIFeed> social = SocialBanner::Feed()) feeds.push_back(std::move(*social));
     if (level >= variables.PvEEventUnlockLevel) {
         AddEvent(feeds, eGameMode::PVE_EVENT, UIFeedNavigation::EVENTS, eventPosition);

@@ -36,7 +36,8 @@ private:
     void AskForNews();
     void OnNews(const NewsFeedManager::List& news);
     void AddNews(std::vector<UIFeed>& feeds);
-    std::shared_ptr<Texture> PictureOf(const UIFeed& feed);
+    std::shared_ptr<Texture> PictureOf(const std::string& url);
+    void AddOffers(std::vector<UIFeed>& feeds);
     std::vector<UIFeed> Feeds(int64_t now);
     void Refresh();
     void Feature(std::vector<UIFeed> feeds);

@@ -1,6 +1,13 @@
 #include "services/assetpacks/QVAssetOnDemand.h"
 
+#include "engine/data/JsonRecords.h"
 #include "engine/net/MainThread.h"
+#include "engine/net/WebRequest.h"
+#include "services/assetpacks/AssetPackBackupManager.h"
+#include "services/platform/Device.h"
+#include "services/remotedata/GameBalancingPlugin.h"
+#include "services/utilities/QVPlayerPref.h"
+#include "services/utilities/ServiceSettings.h"
 
 static int64_t s_remainingDownloadSize = -1;
 
@@ -20,14 +27,78 @@ std::shared_ptr<SceneLoad> QVAssetOnDemand::LoadSceneAsync(const std::string& sc
     return Scenes::Load(sceneName, mode);
 }
 
+// --- Packs
+
+namespace {
+
+/// What a content address answers to /packs/KRAVIX-VERSION.
+struct AssetPackBundleConfig
+{
+    std::vector<QVAssetPack> packs;
+
+    void Describe(Fields& f) { f("packs", packs).EachForItself(); }
+};
+
+std::vector<QVAssetPack>& MissingPacks()
+{
+    static auto& missing = *new std::vector<QVAssetPack>;
+    return missing;
+}
+
+std::vector<QVAssetPack> PacksIn(const std::string& answer)
+{
+    std::vector<QVAssetPack> packs = ParseRecord<AssetPackBundleConfig>(answer).ValueOr({}).packs;
+    std::erase_if(packs, [](const QVAssetPack& pack) { return !pack.IsSound(); });
+    return packs;
+}
+
+void Answer(QVAsyncHandler& handler, std::vector<QVAssetPack> missing)
+{
+    QVAsyncHandler::Sizes sizes;
+    for (const QVAssetPack& pack : missing) sizes[pack.name] = pack.size;
+    MissingPacks() = std::move(missing);
+    handler.OnOperationComplete(std::move(sizes));
+    s_remainingDownloadSize = handler.TotalDownloadSize();
+}
+
+}
+
+bool QVAssetOnDemand::HasAddress() { return !ServiceSettings::Get().contentNetworkUrl.empty(); }
+
 std::shared_ptr<QVAsyncHandler> QVAssetOnDemand::IsAllAssetPacksDownloaded()
 {
     auto handler = std::make_shared<QVAsyncHandler>();
-    MainThread::Post([handler] {
-        s_remainingDownloadSize = 0;
-        handler->OnOperationComplete({});
+    if (!HasAddress()) {
+        MainThread::Post([handler] { Answer(*handler, {}); });
+        return handler;
+    }
+    constexpr float longestWait = 5.0f; // the game's start waits for it
+    WebRequest request = WebRequest::Get(ServiceSettings::Get().contentNetworkUrl + "/packs/" + Device::BuildVersion());
+    request.timeoutSeconds = longestWait;
+    request.Send({}, [handler](const WebResponse& response) {
+        if (!response.IsSuccess()) return Answer(*handler, {});
+        std::vector<QVAssetPack> packs = PacksIn(response.body);
+        AssetPackBackupManager::DeleteAllBut(packs);
+        std::erase_if(packs, AssetPackBackupManager::IsAssetPackExistInBackupFolder);
+        Answer(*handler, std::move(packs));
     });
     return handler;
 }
+
+std::shared_ptr<QVAsyncOperationHandler> QVAssetOnDemand::DownloadAllOnDemandAssetPacks()
+{
+    auto handler = std::make_shared<QVAsyncOperationHandler>(std::exchange(MissingPacks(), {}));
+    handler->Start();
+    return handler;
+}
+
+constexpr const char* consentShown = "QV_ASSET_BUNDLE_CONSENT_POPUP";
+
+bool QVAssetOnDemand::CanShowConsentPopupForDownload()
+{
+    return QVPlayerPref::GetInt(consentShown, 0) == 0 &&
+           GameBalancingPlugin::GetVariableValue("QV_AB_DOWNLOAD_CONSENT_POPUP").empty();
+}
+void QVAssetOnDemand::SetConsentPopupShownToUser() { QVPlayerPref::SetInt(consentShown, 1); }
 
 int64_t QVAssetOnDemand::TotalDownloadSize() { return s_remainingDownloadSize; }

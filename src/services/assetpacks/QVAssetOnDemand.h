@@ -1,13 +1,13 @@
 // Assets and scenes by key, wherever they come from. All of them ship with the game on a desktop, so a key is the path
-// of a packaged resource and nothing is left to download.
+// of a packaged resource. A content address may have packs of newer ones, which the game then looks into first.
 #pragma once
 
 #include "engine/scene/Scenes.h"
 #include "services/assetpacks/AssetDownload.h"
 #include "services/assetpacks/AssetOperation.h"
 #include "services/assetpacks/QVAsyncHandler.h"
+#include "services/assetpacks/QVAsyncOperationHandler.h"
 
-// At rest: asset packs that a store delivers after the installation.
 namespace QVAssetOnDemand {
 
 template <class T> std::shared_ptr<AssetLoad<T>> LoadAssetsAsync(std::vector<std::string> keys)
@@ -24,7 +24,16 @@ std::shared_ptr<AssetDownload> DownloadDependenciesAsync(const std::string& key)
 std::shared_ptr<AssetDownload> GetDownloadSizeAsync(const std::string& key);
 std::shared_ptr<SceneLoad> LoadSceneAsync(const std::string& sceneName, LoadMode mode);
 
+/// Whether anybody has packs for this build.
+bool HasAddress();
+/// Without an address, and while it can't be reached, nothing is missing. What it has withdrawn is deleted.
 std::shared_ptr<QVAsyncHandler> IsAllAssetPacksDownloaded();
+/// Those that the last answer has named as missing.
+std::shared_ptr<QVAsyncOperationHandler> DownloadAllOnDemandAssetPacks();
+/// Whether he is to be asked before anything comes down: until he has agreed once, where the remote variable
+/// "QV_AB_DOWNLOAD_CONSENT_POPUP" doesn't say otherwise.
+bool CanShowConsentPopupForDownload();
+void SetConsentPopupShownToUser();
 /// Bytes still to come; -1 before anybody asked for the packs.
 int64_t TotalDownloadSize();
 

@@ -73,10 +73,12 @@ static std::shared_ptr<Texture> Judge(const std::string& path, std::shared_ptr<T
     return read;
 }
 
+bool QVImageUtil::IsThere(const std::string& url) { return !url.empty() && Util::IsFileExist(PathOf(url)); }
+
 std::shared_ptr<Texture> QVImageUtil::LoadFromUrlIfExist(const std::string& url, bool highQuality, bool shouldCompress)
 {
-    const std::string path = url.empty() ? "" : PathOf(url);
-    if (!Util::IsFileExist(path)) return nullptr;
+    if (!IsThere(url)) return nullptr;
+    const std::string path = PathOf(url);
     return Judge(path, Util::LoadTextureFromFile(path, highQuality, shouldCompress));
 }
 

@@ -11,6 +11,8 @@ class Texture;
 
 namespace QVImageUtil {
 
+/// On the device already.
+bool IsThere(const std::string& url);
 /// Never downloads. Null when it isn't on the device.
 std::shared_ptr<Texture> LoadFromUrlIfExist(const std::string& url, bool highQuality, bool shouldCompress);
 /// Downloads it where it must. Null when that fails.

@@ -9,6 +9,7 @@
 #include "services/remotedata/CSVFileReader.h"
 #include "services/remotedata/QVCountryUtil.h"
 #include "services/utilities/QVPlayerPref.h"
+#include "services/utilities/ServiceSettings.h"
 
 #include <algorithm>
 
@@ -23,6 +24,7 @@ void GameUpdateConfigData::Describe(Fields& f)
     SKIPPED(f, m_localizationDataDict);
 }
 
+/// Where the configuration names no page, the game's own is it.
 std::string GameUpdateConfigData::AppStoreUrl() const
 {
     std::string url;
@@ -30,7 +32,7 @@ std::string GameUpdateConfigData::AppStoreUrl() const
     if (platform == Plateform::Android) url = AppStoreUrlAndroid;
     if (platform == Plateform::IOS) url = AppStoreUrlIOS;
     if (platform == Plateform::Amazon) url = AppStoreUrlAmazon;
-    return WebAddress::OnlySafe(url);
+    return WebAddress::OnlySafe(url.empty() ? ServiceSettings::Get().storePageUrl : url);
 }
 
 static bool Contains(const std::vector<std::string>& texts, std::string_view text)

@@ -13,6 +13,7 @@ void ServiceSettings::Describe(Fields& f)
     MEMBERS(f, cipherKey, cipherVector, saveKey, storePageUrl, contentNetworkUrl, crashReportUrl);
     MEMBERS(f, remoteLogUrl, remoteLogTenant, remoteLogUser, remoteLogPassword);
     MEMBERS(f, attributionKey, secondAttributionKey, secondAttributionSecret, analyticsVendorKey);
+    MEMBERS(f, offerScoringUrl, offerScoringKey);
     MEMBERS(f, analyticsCollectionUrl, accountDeletionUrl, longestSilenceSeconds);
     MEMBERS(f, backendUrl, backendAppId, backendSecretKey);
     MEMBERS(f, socialSignInUrl, socialTokenUrl, socialProfileUrl, socialClientId);
@@ -29,6 +30,9 @@ static ServiceSettings Read()
         read.socialSignInUrl = server + "/social/authorize"; // it plays the network, too
         read.socialTokenUrl = server + "/social/token";
         read.socialProfileUrl = server + "/social/me";
+        read.contentNetworkUrl = server + "/content";
+        read.offerScoringUrl = server;
+        read.offerScoringKey = read.backendSecretKey;
     }
     return read;
 }

@@ -20,7 +20,9 @@ struct ServiceSettings
     std::string analyticsCollectionUrl; // with a slash at its end; empty: events stay on the device
     // Keys of services that a build may bring along: see VendorSdk.
     std::string attributionKey, secondAttributionKey, secondAttributionSecret, analyticsVendorKey;
-    std::string accountDeletionUrl;     // a page where players have their accounts deleted; empty: there is none
+    std::string offerScoringUrl; // of the service that scores new players; empty: nobody is scored
+    std::string offerScoringKey;
+    std::string accountDeletionUrl; // a page where players have their accounts deleted; empty: there is none
 
     std::string backendUrl; // https, or http on this machine, without a slash at its end; empty: nobody has an account
     std::string backendAppId;     // under which the backend knows the game

@@ -6,6 +6,7 @@
 #include "game/GameManager.h"
 #include "player/PlayerData.h"
 #include "shop/PriceTables.h"
+#include "shop/offers/OssineStarterOffers.h"
 
 #include <algorithm>
 
@@ -57,6 +58,9 @@ bool IngameOfferItem::IsAbout(const OfferMoment& moment) const
         return isRarity && eCharName == moment.character;
     case LEVEL_UP:
         return m_LevelUpNo == moment.level;
+    case FTUE_END:
+        return moment.onlyProduct.empty() ? !OssineStarterOffers::IsOssineOnlySku(ProductId())
+                                          : ProductId() == moment.onlyProduct;
     default:
         return true;
     }

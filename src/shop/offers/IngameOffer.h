@@ -62,6 +62,7 @@ struct OfferMoment
     int character = -1;
     int level = -1;
     std::vector<int> rarities, colors, shows;
+    std::string onlyProduct; // of a starter pack: the one that is meant
 };
 
 struct IngameOfferItem

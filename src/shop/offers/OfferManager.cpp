@@ -53,20 +53,23 @@ OfferManager::OfferManager()
         [this](const StoreDataItem& product, int count) { NotePurchase(product, count); });
 }
 
+bool OfferManager::IsOfFirstDay(const std::string& productId) const
+{
+    return std::ranges::any_of(m_offers, [&](const IngameOfferItem& offer) {
+        return offer.m_OfferPlacement == eIngameOfferPlacement::FTUE_END && !productId.empty() &&
+               offer.ProductId() == productId;
+    });
+}
+
 /// What follows the offer of the first day may wait for some sessions.
 void OfferManager::DelayFollowers()
 {
     using enum eIngameOfferPlacement;
-    auto isOfFirstDay = [&](const std::string& productId) {
-        return std::ranges::any_of(m_offers, [&](const IngameOfferItem& offer) {
-            return offer.m_OfferPlacement == FTUE_END && !productId.empty() && offer.ProductId() == productId;
-        });
-    };
     for (IngameOfferItem& offer : m_offers.All()) {
         const char* delay = offer.m_OfferPlacement == PURCHASED ? "STARTER_PACK_PURCHASED_OFFER_SESSION_DELAY"
                             : offer.m_OfferPlacement == EXPIRED ? "STARTER_PACK_EXPIRED_OFFER_SESSION_DELAY"
                                                                 : nullptr;
-        if (!delay || !isOfFirstDay(offer.m_PurchasedProductId)) continue;
+        if (!delay || !IsOfFirstDay(offer.m_PurchasedProductId)) continue;
         int sessions = GameBalancingPlugin::GetVariableValue(delay, 0);
         if (sessions > 0) offer.m_ShowAfterSessions = sessions;
     }
@@ -311,6 +314,21 @@ std::optional<StoreDataItem> OfferManager::GetActiveIngameOfferByProductId(const
     return std::nullopt;
 }
 
+std::optional<OfferManager::StarterOffer> OfferManager::GetStarterOffer()
+{
+    using enum eIngameOfferPlacement;
+    const std::vector<int> running = GetAllActiveIngameOffer();
+    for (eIngameOfferPlacement placement : {FTUE_END, PURCHASED, EXPIRED})
+        for (int id : running) {
+            const IngameOfferItem& offer = *Find(id);
+            const bool isIt = placement == FTUE_END || IsOfFirstDay(offer.m_PurchasedProductId);
+            if (offer.m_OfferPlacement != placement || !isIt) continue;
+            std::vector<StoreDataItem> products = GetStoreDataItem(id);
+            if (products.size() == 1) return StarterOffer{std::move(products[0]), placement, offer.m_ImageUrl};
+        }
+    return std::nullopt;
+}
+
 std::optional<OfferManager::RunTime> OfferManager::GetStarterPackTime() const
 {
     for (const IngameOfferItem& offer : m_offers) {
@@ -359,6 +377,12 @@ bool OfferManager::AttemptOffer(const OfferMoment& moment, const std::string& ti
 }
 
 // --- Of the day
+
+bool OfferManager::IsTodaysOfferNews() const
+{
+    const DailyOfferItem* offer = m_dailyOffers.Find(&DailyOfferItem::m_Day, OfferDay::DayOfWeek());
+    return offer && offer->m_showInNewsFeed;
+}
 
 std::optional<StoreDataItem> OfferManager::GetTodaysOffer() const
 {

@@ -47,6 +47,14 @@ public:
     std::vector<StoreDataItem> GetStoreOffers();
     /// That product, where one that runs sells nothing else.
     std::optional<StoreDataItem> GetActiveIngameOfferByProductId(const std::string& productId);
+    /// What the home screen tells of: the one that follows a player's first steps, or one that comes after that.
+    struct StarterOffer
+    {
+        StoreDataItem product;
+        eIngameOfferPlacement placement;
+        std::string picture; // of the web, or packaged; empty for the usual one
+    };
+    std::optional<StarterOffer> GetStarterOffer();
     /// Of the one that follows a player's first steps, in seconds. Absent once it is bought or over.
     struct RunTime
     {
@@ -58,11 +66,14 @@ public:
 
     /// Absent where there is none today, or he has bought it.
     std::optional<StoreDataItem> GetTodaysOffer() const;
+    /// Whether the home screen tells of it.
+    bool IsTodaysOfferNews() const;
     bool HasPurchasedProduct(const std::string& productId) const;
 
 private:
     OfferManager();
     void DelayFollowers();
+    bool IsOfFirstDay(const std::string& productId) const;
     static OfferSaveData& Saved();
     const IngameOfferItem* Find(int offerId) const { return m_offers.Find(&IngameOfferItem::m_OfferId, offerId); }
 

@@ -6,6 +6,7 @@
 #include "game/GameManager.h"
 #include "services/analytics/Consent.h"
 #include "services/analytics/Reports.h"
+#include "services/assetpacks/QVAssetOnDemand.h"
 #include "services/platform/QVNativeShortcutIconUtil.h"
 #include "services/utilities/PlayerPrefsManager.h"
 #include "ui/framework/Guide.h"
@@ -136,6 +137,23 @@ static Routine AskForConsent()
     co_await Until([] { return Consent::Get() != Consent::Answer::None; });
 }
 
+/// Newer content comes before what ships with the game, where anybody has some.
+static Routine LoadContent(UIManager& screens)
+{
+    if (!QVAssetOnDemand::HasAddress()) co_return;
+    const std::shared_ptr<QVAsyncHandler> packs = QVAssetOnDemand::IsAllAssetPacksDownloaded();
+    co_await Until([packs] { return packs->IsDone(); });
+    if (packs->IsAllAssetDownloaded) co_return;
+    Ref<PanelBase> screen =
+        screens.LoadPanel("03_UI_Assets/Prefabs/Menu/PanelMenuDownloadAddressable", UiRoot::Get().Object());
+    if (!screen) co_return;
+    screen->Enable(true);
+    screens.HideLoading();
+    co_await Until([screen] { return !screen || !screen->GetActive(); });
+    screens.ShowLoading();
+    if (screen) screen->Object().Destroy();
+}
+
 /// From the terms of use to the menu, as soon as the player is known.
 Routine UIManager::DelayedLoadInitialization()
 {
@@ -151,6 +169,7 @@ Routine UIManager::DelayedLoadInitialization()
     }
     co_await AskForConsent();
     co_await Until([] { return _initializationComplete; });
+    co_await LoadContent(*this);
     ResetTheme(false);
     if (Guide::current && Guide::current->LeadsIntoRing()) {
         _introComplete = true; // he comes back to a menu that he has never seen

@@ -1,0 +1,95 @@
+#include "game/LocalRewardPush.h"
+
+#include "core/helpers/Utility.h"
+#include "engine/data/Text.h"
+#include "engine/data/Texts.h"
+#include "game/GameManager.h"
+#include "player/PlayerData.h"
+#include "player/inbox/PlayerInbox.h"
+#include "player/save/PlayerSaveData.h"
+#include "services/remotedata/PluginsManager.h"
+#include "shop/PriceTables.h"
+#include "shop/StoreKinds.h"
+
+#include <algorithm>
+
+/// Where what stands. The upper bound follows the lower one.
+namespace GiftField {
+enum : size_t
+{
+    number,
+    start,
+    end,
+    installDays,
+    level = 5,
+    spenderType = 7,
+    spent,
+    tiers = 10,
+    goods,
+    title,
+    description,
+    count
+};
+}
+
+using GiftFields = std::vector<std::string>;
+
+static int64_t Whole(const std::string& text) { return Text::ToInt64(text).value_or(0); }
+
+/// Of that field and the next one.
+static bool IsWithin(const GiftFields& gift, size_t lowest, double value)
+{
+    const int64_t low = Whole(gift[lowest]), high = Whole(gift[lowest + 1]);
+    return (low == -1 || value >= static_cast<double>(low)) && (high == -1 || value <= static_cast<double>(high));
+}
+
+static bool IsSpenderFor(const GiftFields& gift)
+{
+    const double spent = PlayerData::Current().m_totalAmountSpent;
+    switch (Utility::ParseEnum(ePlayerSpendingType::ALL, Text::Trim(gift[GiftField::spenderType]))) {
+    case ePlayerSpendingType::ALL:
+        return true;
+    case ePlayerSpendingType::NPU:
+        return spent <= 0.0;
+    case ePlayerSpendingType::PU:
+        return IsWithin(gift, GiftField::spent, spent);
+    }
+    return false;
+}
+
+static bool IsInTier(const std::string& tiers)
+{
+    const eTierOfCountry own = PriceTables::Current().GetContryTier(GameManager::m_instance->m_countryCode);
+    const std::vector<std::string> named = Text::SplitWithoutEmpty(tiers, ";");
+    return named.empty() || std::ranges::any_of(named, [own](const std::string& tier) {
+               return Utility::ParseEnum(eTierOfCountry::DEFAULT, Text::Trim(tier)) == own;
+           });
+}
+
+static bool IsForHim(const GiftFields& gift)
+{
+    const int64_t now = GameManager::TimeInSeconds();
+    return Whole(gift[GiftField::start]) <= now && now <= Whole(gift[GiftField::end]) &&
+           IsWithin(gift, GiftField::installDays, GameManager::GetInstallDays()) &&
+           IsWithin(gift, GiftField::level, PlayerData::Level()) && IsSpenderFor(gift) &&
+           IsInTier(gift[GiftField::tiers]);
+}
+
+void LocalRewardPush::CheckForRewardAvailability()
+{
+    if (!PlayerData::Exists() || std::exchange(isCheckedInThisLaunch, true)) return;
+    const GiftFields gift = Text::Split(PluginsManager::GetVariableValue("LOCAL_REWARD_PUSH"), ",");
+    if (gift.size() != GiftField::count || Whole(gift[GiftField::number]) < 1 || gift[GiftField::goods].empty()) return;
+    const std::string key = "LPR_" + std::to_string(Whole(gift[GiftField::number]));
+    std::vector<std::string> had = Text::SplitWithoutEmpty(PlayerData::Current().m_localRewardPushKey, ",");
+    if (std::ranges::count(had, key) > 0 || !IsForHim(gift)) return;
+    const bool isThere =
+        PlayerInbox::Current().PushLocalRewardData({.rewardName = Texts::Get(gift[GiftField::title]),
+                                                    .description = Texts::Get(gift[GiftField::description]),
+                                                    .rewardData = "YES,,,," + gift[GiftField::goods],
+                                                    .uniqueIdForDev = key}) != nullptr;
+    if (!isThere) return;
+    had.push_back(key);
+    PlayerData::Current().m_localRewardPushKey = Text::Join(had, ",");
+    PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
+}

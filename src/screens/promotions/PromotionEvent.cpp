@@ -1,0 +1,129 @@
+#include "screens/promotions/PromotionEvent.h"
+
+#include "core/balancing/GameVariables.h"
+#include "game/GameManager.h"
+#include "modes/events/EventManager.h"
+#include "player/PlayerData.h"
+#include "player/save/TutorialProgressionData.h"
+#include "screens/events/PanelPopupNewsEvent.h"
+#include "screens/news/PanelPopupNewsUpdate.h"
+#include "screens/promotions/MoreGamesPromotion.h"
+#include "screens/promotions/PanelPromotionPopUpHandler.h"
+#include "screens/store/PanelMenuStore.h"
+#include "services/platform/Device.h"
+#include "shop/StoreDataManager.h"
+#include "shop/offers/OfferManager.h"
+#include "ui/framework/popups/Popups.h"
+
+#include <algorithm>
+
+PromotionEvent& PromotionEvent::Current()
+{
+    static PromotionEvent& none = *new PromotionEvent;
+    auto* promotions = GameManager::Manager<PromotionEvent>();
+    return promotions ? *promotions : none;
+}
+
+// --- What there is
+
+/// Events of the calendar come again and again, with a number behind their name each time.
+static EventManager::EventPtr EventOf(const Promotion& promotion)
+{
+    const auto isIt = [&](const EventManager::EventPtr& event) {
+        const bool isNew = !event->bIsSelected || event->mode == eGameMode::QUEST; // quests begin by themselves
+        return event->Status() == QV_LeagueStatus::Started && isNew && event->IsPlayerLevelEligible() &&
+               (event->league->id == promotion.Subject || event->league->id.starts_with(promotion.Subject + "_"));
+    };
+    const EventManager::Events& events = EventManager::Current().All();
+    const auto event = std::ranges::find_if(events, isIt);
+    return event == events.end() ? nullptr : *event;
+}
+
+/// Of the store, or of an offer that runs for him.
+static std::vector<StoreDataItem> ProductOf(const Promotion& promotion)
+{
+    const StoreDataItem* product = StoreDataManager::Current().GetStoreDataItem(promotion.Subject);
+    if (product && product->GetItemValid() && !product->IsSubscribed()) return {*product};
+    std::optional<StoreDataItem> offered = OfferManager::Instance().GetActiveIngameOfferByProductId(promotion.Subject);
+    return offered ? std::vector{std::move(*offered)} : std::vector<StoreDataItem>();
+}
+
+std::vector<Promotion> PromotionEvent::GetAvailablePromos()
+{
+    constexpr size_t most = 15;
+    const int64_t now = GameManager::TimeInSeconds();
+    std::vector<Promotion> promos;
+    if (PlayerData::Level() >= GameVariables::Instance().PvEEventUnlockLevel)
+        for (Promotion& event : Promotion::Load(ePromotionType::EVENT))
+            if ((event.m_EventData = EventOf(event))) promos.push_back(std::move(event));
+    for (Promotion& offer : Promotion::Load(ePromotionType::OFFER))
+        if (!(offer.m_StoreDataItems = ProductOf(offer)).empty()) promos.push_back(std::move(offer));
+    std::erase_if(promos, [now](const Promotion& each) { return !each.IsInRange(now); });
+    std::ranges::stable_sort(promos, {}, &Promotion::Priority);
+    promos.resize(std::min(promos.size(), most));
+    return promos;
+}
+
+// --- By themselves
+
+static bool KnowsHisWay() { return TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1); }
+
+bool PromotionEvent::ShowAvailableNewPromotion()
+{
+    const std::vector<Promotion> all = Promotion::Load(ePromotionType::WHATS_NEW);
+    const auto news = std::ranges::find_if(all, [now = GameManager::TimeInSeconds()](const Promotion& each) {
+        return each.Subject == Device::BuildVersion() && each.IsDue(now);
+    });
+    if (!KnowsHisWay() || news == all.end()) return false;
+    Open(*news);
+    return true;
+}
+
+bool PromotionEvent::ShowAvailablePriorityPromotion()
+{
+    const std::vector<Promotion> all = GetAvailablePromos();
+    const auto due = std::ranges::find_if(
+        all, [now = GameManager::TimeInSeconds()](const Promotion& each) { return each.IsDue(now); });
+    if (!KnowsHisWay() || due == all.end()) return false;
+    activePromos.clear();
+    Open(*due);
+    return true;
+}
+
+// --- One after another
+
+bool PromotionEvent::ShowActivePromotion(std::vector<Promotion> promos, size_t index)
+{
+    activePromos = std::move(promos);
+    if (activePromos.empty()) return false;
+    promoIndex = std::min(index, activePromos.size() - 1);
+    PanelPromotionPopUpHandler::ShowPopupHandler();
+    Open(activePromos[promoIndex]);
+    return true;
+}
+
+void PromotionEvent::Turn(int direction)
+{
+    if (activePromos.empty()) return;
+    const size_t count = activePromos.size();
+    const size_t next = (promoIndex + count + static_cast<size_t>(direction)) % count;
+    PopupManager::GetInstance()->AttemptClosePopup();
+    ShowActivePromotion(std::move(activePromos), next);
+}
+
+void PromotionEvent::Open(const Promotion& promotion)
+{
+    switch (promotion.PromoType) {
+    case ePromotionType::WHATS_NEW:
+        Popups::Open<PanelPopupNewsUpdate>("WhatsNew", promotion.ImageURL, promotion.DescriptionStr);
+        break;
+    case ePromotionType::EVENT:
+        PanelPopupNewsEvent::Promote(promotion.m_EventData, promotion.DescriptionStr);
+        break;
+    case ePromotionType::MORE_GAMES:
+        return MoreGamesPromotion::Open(promotion); // it counts only when it comes by itself
+    default:
+        PanelMenuStore::OnOffer(promotion.m_StoreDataItems, "");
+    }
+    promotion.CountAppearance();
+}

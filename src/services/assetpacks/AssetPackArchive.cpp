@@ -1,0 +1,100 @@
+#include "services/assetpacks/AssetPackArchive.h"
+
+#include "engine/base/Fields.h"
+#include "engine/data/Files.h"
+#include "engine/data/Text.h"
+#include "engine/data/bytes/Compression.h"
+#include "engine/data/bytes/Digest.h"
+#include "engine/data/bytes/Encoding.h"
+
+#include <algorithm>
+#include <charconv>
+
+constexpr size_t mostPackedBytes = size_t{256} << 20, mostBytes = size_t{1} << 30;
+
+void QVAssetPack::Describe(Fields& f) { MEMBERS(f, name, size, digest); }
+
+static bool IsPlain(const std::string& text)
+{
+    return std::ranges::all_of(text, [](char letter) {
+        return (letter >= '0' && letter <= '9') || (letter >= 'a' && letter <= 'z') ||
+               (letter >= 'A' && letter <= 'Z') || letter == '_' || letter == '-';
+    });
+}
+
+bool QVAssetPack::IsSound() const
+{
+    constexpr size_t longestName = 60, digestLength = 64;
+    return !name.empty() && name.size() <= longestName && digest.size() == digestLength && IsPlain(name) &&
+           IsPlain(digest) && size > 0 && size <= static_cast<int64_t>(mostPackedBytes);
+}
+
+namespace {
+
+struct TarEntry
+{
+    std::string path;
+    char type = '0';
+    std::string_view contents;
+};
+
+/// A field of the header ends with a zero or with its room.
+std::string FieldOf(std::string_view header, size_t from, size_t length)
+{
+    return std::string(header.substr(from, length).substr(0, header.substr(from, length).find('\0')));
+}
+
+/// Takes the next entry off the front of the archive.
+Result<TarEntry> NextEntry(std::string_view& tar)
+{
+    constexpr size_t block = 512, octal = 8;
+    if (tar.size() < block) return Failure{"it ends too early"};
+    const std::string_view header = tar.substr(0, block);
+    const std::string digits = Text::Trim(FieldOf(header, 124, 12)), folder = FieldOf(header, 345, 155);
+    size_t size = 0;
+    const auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), size, octal);
+    tar.remove_prefix(block);
+    if (error != std::errc() || size > tar.size()) return Failure{"one of its files has no sound length"};
+    TarEntry entry{(folder.empty() ? "" : folder + "/") + FieldOf(header, 0, 100), header[156], tar.substr(0, size)};
+    tar.remove_prefix(std::min(tar.size(), (size + block - 1) / block * block));
+    return entry;
+}
+
+Result<void> Put(const TarEntry& entry, const std::string& folder)
+{
+    const std::string path = entry.path.starts_with("./") ? entry.path.substr(2) : entry.path;
+    if (entry.type == '5') return {}; // folders are made for their files
+    if (entry.type != '0' && entry.type != '\0') return Failure{path + " is no file"};
+    if (!Files::IsInside(path) || path.starts_with("services/")) return Failure{path + " has no place in a pack"};
+    if (!Files::Write(folder + "/" + path, entry.contents)) return Failure{path + " can't be written"};
+    return {};
+}
+
+Result<void> UnpackTar(std::string_view tar, const std::string& folder)
+{
+    std::string longPath;
+    while (!tar.starts_with('\0')) {
+        Result<TarEntry> entry = NextEntry(tar);
+        if (!entry) return entry.Why();
+        if (entry->type == 'L') { // the path of the next one, which is too long for its header
+            longPath = entry->contents.substr(0, entry->contents.find('\0'));
+            continue;
+        }
+        if (!longPath.empty()) entry->path = std::exchange(longPath, {});
+        if (Result<void> put = Put(*entry, folder); !put) return put;
+    }
+    return {};
+}
+
+}
+
+Result<void> AssetPackArchive::Unpack(const QVAssetPack& pack, const std::string& file, const std::string& folder)
+{
+    const Result<std::string> packed = Files::Read(file, mostPackedBytes);
+    if (!packed) return packed.Why();
+    if (static_cast<int64_t>(packed->size()) != pack.size || Encoding::ToHex(Digest::Sha256(*packed)) != pack.digest)
+        return Failure{"it isn't what the server has named"};
+    const Result<std::string> tar = Compression::Inflate(*packed, Compression::Wrapper::Gzip, mostBytes);
+    if (!tar) return tar.Why();
+    return UnpackTar(*tar, folder);
+}

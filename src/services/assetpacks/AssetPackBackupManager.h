@@ -1,0 +1,22 @@
+// The packs of content on this device. Each is a folder that comes before the game's own content, so that art and
+// episodes can change without a new build. Main thread only.
+#pragma once
+
+#include "services/assetpacks/AssetPackArchive.h"
+
+#include <vector>
+
+namespace AssetPackBackupManager {
+
+/// Before anything is loaded. Another build begins without any: its own content may be newer.
+void Mount();
+
+bool IsAssetPackExistInBackupFolder(const QVAssetPack& pack);
+/// Where it is unpacked, aside from the others.
+std::string FolderForNew(const QVAssetPack& pack);
+/// It is whole there: from now on the game looks into it first. False where the disk refuses it.
+[[nodiscard]] bool Adopt(const QVAssetPack& pack);
+/// Older ones, and those that the server has withdrawn.
+void DeleteAllBut(const std::vector<QVAssetPack>& packs);
+
+}

@@ -1,0 +1,33 @@
+// Packs of content on their way to this device. Shared between whoever asked for them and whoever shows how far they
+// are.
+#pragma once
+
+#include "services/assetpacks/AssetPackArchive.h"
+
+#include <memory>
+#include <vector>
+
+class WebTransfer;
+
+class QVAsyncOperationHandler : public std::enable_shared_from_this<QVAsyncOperationHandler>
+{
+public:
+    explicit QVAsyncOperationHandler(std::vector<QVAssetPack> packs);
+
+    /// One after another, also while nobody looks any more.
+    void Start();
+    bool IsDone() const { return m_isDone; }
+    float Progress() const; // 0 to 1
+    int64_t TotalDownloadSize() const { return m_total; }
+    /// Some of them come with a later start of the game.
+    bool IsAnyDownloadRequestFailed() const { return m_hasFailed; }
+
+private:
+    void Unpack();
+    void End(const Result<void>& outcome);
+
+    std::vector<QVAssetPack> m_packs; // the first is on its way
+    std::shared_ptr<WebTransfer> m_transfer;
+    int64_t m_total = 0, m_loaded = 0; // bytes
+    bool m_isDone = false, m_hasFailed = false;
+};

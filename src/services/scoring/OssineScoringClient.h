@@ -1,0 +1,80 @@
+// Asks the offer-scoring service how likely a new player is to buy a starter pack, and which one suits him.
+//
+//     ScoringResult result;
+//     co_await OssineScoringClient(config).ScoreAsync(ScoringWindow::ThirtyMinutes, request, result);
+#pragma once
+
+#include "engine/base/NamedEnum.h"
+#include "engine/scene/Routine.h"
+
+#include <string>
+
+class Fields;
+
+/// Since the installation.
+NAMED_ENUM(ScoringWindow, ThirtyMinutes, TwelveHours)
+
+struct OssineScoringConfig
+{
+    std::string baseUrl; // empty: nobody is scored
+    std::string pathPrefix = "/api/v1/scoring/first-user-conversion";
+    std::string apiKey;
+    float timeoutSeconds = 10.0f;
+    float retryDelaySeconds = 30.0f; // after the service had no model to answer with
+    int maxNetworkRetries = 3;
+    float networkRetryBaseDelaySeconds = 1.0f; // each wait is twice as long as the one before
+
+    /// As this build is set up.
+    static OssineScoringConfig FromSettings();
+};
+
+struct ScoringRequest
+{
+    std::string DeviceId;
+    int LootDistinctTypes = 0;
+    double SessDurationTotal = 0.0; // seconds
+    double MatchAvgFightTime = 0.0;
+    int MatchWins = 0;
+    int InstallHour = 0; // of the day, UTC
+    int VPayCount = 0;
+
+    void Describe(Fields& f);
+};
+
+struct StarterOffer
+{
+    std::string Offer;
+    double PriceUsd = 0.0;
+    std::string Policy;
+
+    void Describe(Fields& f);
+};
+
+struct ScoringData
+{
+    double Score = 0.0;
+    std::string BucketRaw; // "top_1pct"
+    StarterOffer Starter;
+    std::string ModelVersion;
+
+    void Describe(Fields& f);
+};
+
+struct ScoringResult
+{
+    bool Ok = false;
+    ScoringData Data;
+    int StatusCode = 0; // of a failure
+    std::string ErrorCode, Message;
+};
+
+class OssineScoringClient
+{
+public:
+    explicit OssineScoringClient(OssineScoringConfig config) : m_config(std::move(config)) {}
+    /// Tries again where the network fails. The result is there in any case.
+    Routine ScoreAsync(ScoringWindow window, ScoringRequest body, ScoringResult& result) const;
+
+private:
+    OssineScoringConfig m_config;
+};

@@ -1,0 +1,100 @@
+#include "shop/offers/QVOssineManager.h"
+
+#include "core/balancing/GameVariables.h"
+#include "engine/data/Text.h"
+#include "game/GameManager.h"
+#include "player/PlayerData.h"
+#include "player/PlayerWallet.h"
+#include "player/rewards/LootOpening.h"
+#include "services/analytics/Consent.h"
+#include "services/logging/GameLog.h"
+#include "services/scoring/OssineScoringRunner.h"
+#include "services/utilities/PlayerPrefsManager.h"
+#include "shop/offers/OfferManager.h"
+#include "shop/offers/OssineStarterOffers.h"
+
+#include <algorithm>
+
+constexpr const char* STARTER_OFFER_KEY = "OSSINE_STARTER_OFFER";
+constexpr const char* STARTER_ARM_KEY = "OSSINE_STARTER_ARM"; // what the service said, or "fallback"
+constexpr const char* STARTER_TRIGGER_KEY = "OSSINE_STARTER_TRIGGER";
+constexpr const char* STARTER_PRICE_KEY = "OSSINE_STARTER_PRICE_USD";
+constexpr const char* STARTER_PACK_PENDING_KEY = "STARTER_PACK_OSSINE_PENDING2";
+
+static const OssineStarterOffers::Pack* StoredOffer()
+{
+    return OssineStarterOffers::Find(PlayerPrefsManager::GetString(STARTER_OFFER_KEY));
+}
+
+/// Decided at his first start, for good: whoever played an earlier build isn't new.
+static bool IsNewInstall()
+{
+    constexpr const char* OSSINE_ELIGIBLE_KEY = "OSSINE_ELIGIBLE";
+    if (!PlayerPrefsManager::HasKey(OSSINE_ELIGIBLE_KEY))
+        PlayerPrefsManager::SetInt(OSSINE_ELIGIBLE_KEY, GameManager::m_instance->m_bFirstLaunch ? 1 : -1);
+    return PlayerPrefsManager::GetInt(OSSINE_ELIGIBLE_KEY) == 1;
+}
+
+void QVOssineManager::Initialize(OssineScoringRunner& runner)
+{
+    const OssineScoringConfig config = OssineScoringConfig::FromSettings();
+    if (config.baseUrl.empty() || !IsNewInstall()) return;
+    runner.Begin(config);
+    const auto tell = [&runner](const auto& what) {
+        if (runner.ActivityTracker) what(*runner.ActivityTracker);
+    };
+    m_listening.Add(LootOpening::OnLootcaseOpened, &runner, [tell](const std::string& type) {
+        tell([&](OssineActivityTracker& tracker) { tracker.OnLootcaseOpened(type); });
+    });
+    m_listening.Add(PlayerWallet::OnCurrencyChangeEvent, &runner, [tell](eCurrency, int64_t, int64_t) {
+        tell([](OssineActivityTracker& tracker) { tracker.OnVirtualCurrencyEvent(); });
+    });
+    m_listening.Add(OssineScoringRunner::OnScoringFinished, &runner, &QVOssineManager::OnScoringFinished);
+}
+
+/// He may have bought one before.
+static bool OwnsAnyStarterPack()
+{
+    constexpr std::string_view old = "com.quovanegames.kravix.item_bundle.bundle_13";
+    const std::string_view owned[] = {old, OssineStarterOffers::small.productId, OssineStarterOffers::large.productId};
+    return std::ranges::any_of(
+        owned, [](std::string_view id) { return OfferManager::Instance().HasPurchasedProduct(std::string(id)); });
+}
+
+/// Without a usable answer he gets the small one.
+void QVOssineManager::OnScoringFinished(ScoringWindow window, const ScoringResult& result)
+{
+    const StarterOffer& named = result.Data.Starter;
+    const OssineStarterOffers::Pack* chosen = result.Ok ? OssineStarterOffers::Find(named.Offer) : nullptr;
+    const OssineStarterOffers::Pack& pack = chosen ? *chosen : OssineStarterOffers::small;
+    if (OwnsAnyStarterPack() || StoredOffer()) return;
+    PlayerPrefsManager::SetString(STARTER_OFFER_KEY, std::string(pack.name));
+    PlayerPrefsManager::SetString(STARTER_ARM_KEY, std::string(chosen ? pack.name : "fallback"));
+    PlayerPrefsManager::SetString(STARTER_TRIGGER_KEY,
+                                  window == ScoringWindow::TwelveHours ? "scored_12h" : "scored_30m");
+    PlayerPrefsManager::SetString(STARTER_PRICE_KEY,
+                                  Text::Format("{0}", chosen && named.PriceUsd > 0.0 ? named.PriceUsd : pack.priceUsd));
+    PlayerPrefsManager::SetInt(STARTER_PACK_PENDING_KEY, 1);
+    GameLog::Info("The starter pack is chosen: " + std::string(pack.name));
+}
+
+bool QVOssineManager::DecidesStarterPack()
+{
+    const bool isScored = OssineScoringConfig::FromSettings().baseUrl.empty() ? false
+                          : OssineScoringRunner::IsPending()                  ? Consent::IsGiven()
+                                                                              : StoredOffer() != nullptr;
+    return GameVariables::Instance().m_StarterPackOssineScoreAB && isScored && IsNewInstall();
+}
+
+bool QVOssineManager::TriggerStarterPack()
+{
+    const OssineStarterOffers::Pack* pack = StoredOffer();
+    if (!DecidesStarterPack() || !pack || PlayerPrefsManager::GetInt(STARTER_PACK_PENDING_KEY) != 1) return false;
+    const bool isShown =
+        !OwnsAnyStarterPack() && OfferManager::Instance().AttemptOffer({.placement = eIngameOfferPlacement::FTUE_END,
+                                                                        .level = PlayerData::Level(),
+                                                                        .onlyProduct = std::string(pack->productId)},
+                                                                       "");
+    if (isShown || OwnsAnyStarterPack()) PlayerPrefsManager::SetInt(STARTER_PACK_PENDING_KEY, 0);
+    return isShown;
+}

@@ -1,0 +1,25 @@
+// Offers a new player the starter pack that his offer score has chosen, once it is known and he comes home. Whoever
+// isn't scored gets the ordinary one. The game manager owns it.
+#pragma once
+
+#include "engine/base/Connections.h"
+#include "services/scoring/OssineScoringClient.h"
+
+class OssineScoringRunner;
+
+class QVOssineManager
+{
+public:
+    /// The player is known, and whether this is his first start. Whoever scores him hears of what he does.
+    void Initialize(OssineScoringRunner& runner);
+
+    /// Whether his score decides, now or later.
+    static bool DecidesStarterPack();
+    /// False where it isn't known yet, or he has seen the pack.
+    static bool TriggerStarterPack();
+
+private:
+    static void OnScoringFinished(ScoringWindow window, const ScoringResult& result);
+
+    Connections m_listening;
+};

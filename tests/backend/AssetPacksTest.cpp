@@ -1,0 +1,110 @@
+// Packs of content from a server: whole, they come before the game's own files; whatever goes wrong with them, the game
+// has its own.
+#include "engine/data/Files.h"
+#include "engine/data/Resources.h"
+#include "engine/data/Storage.h"
+#include "services/Services.h"
+#include "services/assetpacks/AssetPackBackupManager.h"
+#include "services/assetpacks/QVAssetOnDemand.h"
+#include "services/utilities/ServiceSettings.h"
+#include "support/Frames.h"
+#include "support/TemporaryFolder.h"
+#include "support/servers/BackendServer.h"
+
+#include <gtest/gtest.h>
+
+class ContentPacks : public testing::Test
+{
+protected:
+    ContentPacks()
+    {
+        ServiceSettings::backendInstead = server.Url("");
+        EXPECT_TRUE(Files::Write(m_folder / "packs/none", ""));
+        EXPECT_TRUE(Files::Write(m_game / "robe.txt", "blue"));
+        Resources::AddRoot(m_game.Path());
+        Services::Start();
+    }
+    /// With that one file in it, as its author packs it.
+    void Pack(const std::string& name, const std::string& file, const std::string& text, const std::string& how = {})
+    {
+        TemporaryFolder source;
+        ASSERT_TRUE(Files::Write(source / file, text));
+        const std::string command =
+            "tar czf " + m_folder / ("packs/" + name + ".tar.gz") + " -C " + source.Path() + " " + how + " .";
+        ASSERT_EQ(std::system(command.c_str()), 0);
+    }
+    static size_t Missing()
+    {
+        const auto status = QVAssetOnDemand::IsAllAssetPacksDownloaded();
+        EXPECT_TRUE(RunFramesUntil([&] { return status->IsDone(); }));
+        return status->AssetPacksWithSize().size();
+    }
+    /// Whether all came that were missing.
+    static bool Load()
+    {
+        const auto load = QVAssetOnDemand::DownloadAllOnDemandAssetPacks();
+        EXPECT_TRUE(RunFramesUntil([&] { return load->IsDone(); }));
+        return !load->IsAnyDownloadRequestFailed();
+    }
+    static std::string Robe() { return Resources::ReadFile("robe.txt").value_or(""); }
+
+    TemporaryFolder m_folder, m_game;
+    BackendServer server{{.folder = m_folder.Path()}};
+};
+
+TEST_F(ContentPacks, ComeBeforeTheGamesOwn)
+{
+    EXPECT_EQ(Missing(), 0u);
+    Pack("Night", "robe.txt", "black");
+    EXPECT_EQ(Missing(), 1u);
+    EXPECT_EQ(Robe(), "blue");
+    EXPECT_TRUE(Load());
+    EXPECT_EQ(Robe(), "black");
+    EXPECT_EQ(Missing(), 0u);
+
+    Pack("Night", "robe.txt", "silver"); // a newer one
+    EXPECT_EQ(Missing(), 1u);
+    EXPECT_TRUE(Load());
+    EXPECT_EQ(Robe(), "silver");
+    Files::Delete(m_folder / "packs/Night.tar.gz"); // withdrawn
+    EXPECT_EQ(Missing(), 0u);
+    EXPECT_EQ(Robe(), "blue");
+}
+
+TEST_F(ContentPacks, AreTakenWholeOrNotAtAll)
+{
+    Pack("Night", "robe.txt", std::string(100'000, 'x') + "black");
+    EXPECT_EQ(Missing(), 1u);
+    server.StandBetween([](const StandInRequest& request, const StandInServer::Handler& answer) {
+        StandInReply reply = answer(request);
+        if (request.path.find("/packs/Night/") != std::string::npos) reply.body[20] ^= 1;
+        return reply;
+    });
+    EXPECT_FALSE(Load()) << "damaged on its way";
+    EXPECT_EQ(Robe(), "blue");
+    server.StandBetween(
+        [](const StandInRequest& request, const StandInServer::Handler& answer) { return answer(request); });
+
+    // The game was killed while it unpacked one: what there is of it goes at the next start.
+    const std::string half = AssetPackBackupManager::FolderForNew({"Night", 1, std::string(64, 'a')});
+    ASSERT_TRUE(Files::Write(half + "/robe.txt", "torn"));
+    AssetPackBackupManager::Mount();
+    EXPECT_EQ(Robe(), "blue");
+    EXPECT_FALSE(Files::Exists(half + "/robe.txt"));
+    EXPECT_EQ(Missing(), 1u);
+    EXPECT_TRUE(Load());
+    EXPECT_TRUE(Robe().ends_with("black"));
+}
+
+TEST_F(ContentPacks, StayInTheirFolder)
+{
+    for (const char* how :
+         {"--transform 's|robe|../../outside|'", "--transform 's|robe.txt|services/ServiceSettings.json|'"}) {
+        Pack("Evil", "robe.txt", "stolen", how);
+        EXPECT_EQ(Missing(), 1u);
+        EXPECT_FALSE(Load()) << how;
+    }
+    EXPECT_EQ(Robe(), "blue");
+    for (const std::string& file : Files::ListDeep(Storage::Folder()))
+        EXPECT_EQ(file.find("outside"), std::string::npos) << file;
+}
