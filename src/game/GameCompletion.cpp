@@ -11,6 +11,7 @@
 #include "game/assets/OnDemandAssets.h"
 #include "items/kinds/eGachaSharedKeysType.h"
 #include "items/kinds/eRarity.h"
+#include "modes/events/EventManager.h"
 #include "modes/quests/FirstWeek.h"
 #include "player/GameStatsEvents.h"
 #include "player/PlayerData.h"
@@ -86,6 +87,9 @@ Routine GameManager::DelayedOnInitializationCompleted(bool isNewProfile)
     Till::FollowSubscriptions();
     NoteLaunch(isNewProfile);
     TellOfSession();
+    if (m_bFirstLaunch)
+        Reports::Tell("FirstLaunchEventDebug",
+                      {{"events", EventManager::Current().All().size()}, {"expired", 0}, {"time", TimeInSeconds()}});
     CheckAndUpdateCurrencySource();
     ConvertOldGoods();
     StartRoutine(OnDemandAssets::Download());

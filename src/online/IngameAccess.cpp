@@ -7,6 +7,7 @@
 #include "engine/data/Text.h"
 #include "engine/data/Texts.h"
 #include "game/GameManager.h"
+#include "services/analytics/Reports.h"
 #include "services/remotedata/PluginsManager.h"
 #include "services/utilities/PlayerPrefsManager.h"
 #include "ui/framework/PanelConnecting.h"
@@ -74,6 +75,9 @@ void IngameAccess::GetAccess(std::function<void(bool mayFight)> callback)
                      [callback = std::move(callback)](const HeldClanLock::Answer& answer) {
                          PanelConnecting::OnHideConnectEvent();
                          const bool mayFight = MayFight(answer);
+                         if (!mayFight)
+                             Reports::Tell("AccessFailureQVA",
+                                           {{"lock", answer.lock}, {"code", answer.code}, {"error", answer.message}});
                          if (mayFight && answer.lock) {
                              PlayerPrefsManager::SetString(KeyOfPlayer(), std::to_string(answer.lock->expiryTimeStamp));
                              PlayerPrefsManager::Save();

@@ -20,6 +20,7 @@
 #include "player/save/PlayerSaveData.h"
 #include "roster/synergies/SynergyCollection.h"
 #include "roster/teams/TeamSystem.h"
+#include "services/analytics/Reports.h"
 #include "services/logging/GameLog.h"
 #include "services/remotedata/PluginsManager.h"
 #include "ui/framework/PanelNotification.h"
@@ -253,7 +254,10 @@ bool EventManager::SelectEvent(const EventPtr& event, const std::string& group)
 bool EventManager::SubmitScore(EventData& event, double points, std::optional<double> withoutBoosts)
 {
     const double judged = withoutBoosts.value_or(points);
-    if (event.ValidateDeltaScore(judged) != judged) return false;
+    if (event.ValidateDeltaScore(judged) != judged) {
+        Reports::Tell("ScoreSubmitMaxDelta", {{"event", event}, {"points", points}});
+        return false;
+    }
     const std::string &league = event.league->id,
                       &board = event.progress_lb_id.empty() ? event.ranked_lb_id : event.progress_lb_id;
     const std::optional<double> total = m_source.AddScore(league, board, points);
@@ -338,7 +342,13 @@ void EventManager::PayRank(EventData& event)
         OnPlaced(event, you);
     }
     const char* text = AboutRanks(event.mode);
-    if (!text || event.m_bSponsored || !event.IsRewardEligible(event.ranked_lb_id)) return;
+    if (!text || event.m_bSponsored) return;
+    if (!event.IsRewardEligible(event.ranked_lb_id))
+        return Reports::Tell("DisqualifiedForRewards", {{"event", event},
+                                                        {"memberPlayed", event.bIsPlayed},
+                                                        {"alliancePlayed", !event.clanId.empty()},
+                                                        {"score", you.score},
+                                                        {"rank", you.rank}});
     const RwdData* earned = EventData::GetReward(
         event.rankRewards,
         {.rank = static_cast<double>(you.rank), .score = you.score, .totalEntries = you.totalEntries});

@@ -10,6 +10,7 @@
 #include "engine/net/MainThread.h"
 #include "game/GameManager.h"
 #include "player/rewards/PendingRewards.h"
+#include "services/analytics/Reports.h"
 #include "social/alliance/AllianceManager.h"
 
 #include <algorithm>
@@ -129,8 +130,13 @@ void AllianceBoostManager::TryUseBoostItem(const std::string& id, const Answer& 
                 {boostsTimeKey, std::to_string(GameManager::TimeInSeconds())},
                 {key, ""}};
     };
-    const auto end = [this, runs, answer](bool isWritten) {
+    const auto end = [this, runs, id, answer](bool isWritten) {
         m_isBusy = false;
+        Reports::Tell("MultiplerDebugQVA", {{"owner", Backend::userName},
+                                            {"boost", id},
+                                            {"tag", "BoostsUpdate_AA"},
+                                            {"state", *runs ? "ACTIVE" : "INACTIVE"},
+                                            {"what", isWritten ? "written" : "lost"}});
         if (isWritten && *runs) TellMultiplier();
         OnMultiplierChanged();
         answer(isWritten && *runs);
