@@ -16,9 +16,12 @@
 #include "player/inventory/StackKind.h"
 #include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
+#include "services/analytics/QVAEvent.h"
 
 #include <algorithm>
+#include <array>
 #include <fmt/format.h>
+#include <span>
 
 using enum eItemCategory;
 
@@ -272,6 +275,34 @@ QVA::Fields QVA::GetParamList_RewardOthers_RankTagNew(const Items& rewards)
 
 std::string QVA::GetParamList_RewardShardKeys(const Items& rewards) { return ListOf(rewards, {GACHA_SHARED_KEYS}); }
 std::string QVA::GetParamList_RewardCurrency(const Items& rewards) { return ListOf(rewards, {CURRENCY}); }
+
+static void PutReward(QVAEvent& event, const RewardItem& reward, std::span<const size_t> places)
+{
+    std::string first, second;
+    Utility::SetSubtypeStrings(reward, first, second);
+    event.fields[places[0]] = EnumText(reward.m_ItemCategory);
+    event.fields[places[1]] = first;
+    event.fields[places[2]] = second;
+    event.fields[places[3]] = std::to_string(reward.m_quantity);
+    if (reward.m_ItemCategory != CURRENCY) return;
+    event.fields[25] = "Source";
+    event.currencyName = std::to_string(reward.m_subType1);
+    event.currencyValue = std::to_string(reward.m_quantity);
+    event.accountBalance = std::to_string(
+        PlayerData::Current().m_wallet.Balance(static_cast<eCurrency>(reward.m_subType1)) + reward.m_quantity);
+}
+
+void QVA::OnRecieveReward(const QVAEvent& event, const Items& rewards)
+{
+    constexpr std::array<std::array<size_t, 4>, 4> places{
+        {{1, 2, 3, 4}, {5, 7, 8, 9}, {10, 11, 12, 13}, {14, 15, 16, 17}}};
+    size_t next = 0;
+    do {
+        QVAEvent part = event;
+        for (size_t i = 0; i < places.size() && next < rewards.size(); ++i) PutReward(part, rewards[next++], places[i]);
+        part.Send();
+    } while (next < rewards.size());
+}
 
 // --- What the player has
 

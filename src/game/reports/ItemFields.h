@@ -10,6 +10,7 @@
 
 class EpisodeNode;
 class EventData;
+struct QVAEvent;
 
 namespace QVA {
 
@@ -45,6 +46,9 @@ Items Select(const Items& rewards, std::initializer_list<eItemCategory> categori
 /// Materials of one kind and tier together, by kind and then by tier.
 Items Aggregated(const Items& rewards, eItemCategory category);
 Items OfSubtype2(const Items& rewards, int subtype2);
+
+/// Sends the event once for each four of them, with what they are, and at least once.
+void OnRecieveReward(const QVAEvent& event, const Items& rewards);
 
 /// In the inventory and in the stash. Of the latter, each entry counts once.
 int GetItemQuantity(const ItemId& item);

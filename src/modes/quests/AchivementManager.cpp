@@ -12,6 +12,7 @@
 #include "player/PlayerData.h"
 #include "player/rewards/RewardAnalyser.h"
 #include "player/save/PlayerSaveData.h"
+#include "services/analytics/Reports.h"
 #include "ui/framework/PanelNotification.h"
 
 #include <algorithm>
@@ -184,7 +185,10 @@ void AchivementManager::Complete(size_t place)
     achievement.IsComplete = true;
     const RewardItem gold(eItemCategory::CURRENCY, static_cast<int>(eCurrency::Gold), -1, achievement.GoldReward());
     achievement.IsComplete = RewardAnalyser::AddRewardToInbox({gold}, title, achievement.GetAchObjectiveText(), id);
-    if (achievement.IsComplete) PanelNotification::AddMessage(id, title, achievement.GetAchObjectiveText(), 2.25f, 10);
+    if (!achievement.IsComplete) return;
+    const std::string name = FamilyOf(achievement).name + std::to_string(LevelOf(achievement));
+    Reports::Tell("OnAchievementCompleted", {{"name", name}, {"gold", achievement.GoldReward()}});
+    PanelNotification::AddMessage(id, title, achievement.GetAchObjectiveText(), 2.25f, 10);
 }
 
 // --- Saves

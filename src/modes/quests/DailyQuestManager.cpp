@@ -10,6 +10,7 @@
 #include "player/inventory/PlayerInventory.h"
 #include "player/rewards/RewardAnalyser.h"
 #include "player/save/PlayerSaveData.h"
+#include "services/analytics/Reports.h"
 #include "services/logging/GameLog.h"
 #include "ui/framework/PanelNotification.h"
 
@@ -148,8 +149,13 @@ std::optional<DailyQuestManager::Claimed> DailyQuestManager::Claim(eQuestType ty
     claimed.m_IsTaskRwdBasicClaimed = true;
     RewardAnalyser::ProcessRewardList(result.rewards, 1.0f, SetOf(type).source);
     for (const RewardItem& reward : result.rewards)
-        if (reward.m_ItemCategory == eItemCategory::GACHA_SHARDS && FillLootCase(type, reward.m_quantity))
+        if (reward.m_ItemCategory == eItemCategory::GACHA_SHARDS && FillLootCase(type, reward.m_quantity)) {
             result.filledLootCase = lootCase;
+            const Gacha* gacha = ItemTables::Current().GetGacha(lootCase);
+            Reports::Tell("OnDailyQuestLootcase",
+                          {{"type", type}, {"case", lootCase}, {"keys", gacha ? gacha->m_MaxShardLimit : 0}});
+        }
+    Reports::Tell("OnObjectiveRewardClaimed", {{"type", type}, {"number", task + 1}, {"task", claimed}});
     PlayerSaveData::MarkDirty(SetOf(type).section | eSave::MY_PLAYER);
     return result;
 }

@@ -13,6 +13,7 @@
 #include "player/passes/VipPassManager.h"
 #include "player/rewards/RewardAnalyser.h"
 #include "player/save/PlayerSaveData.h"
+#include "services/analytics/Reports.h"
 #include "services/logging/GameLog.h"
 #include "ui/framework/PanelNotification.h"
 
@@ -125,7 +126,17 @@ void QuestSystemManager::Add(const std::shared_ptr<EventData>& event)
         GameLog::Error("What the player did in the quest " + league + " can't be read");
     FollowShow(*event, *added.quest);
     added.quest->RegisterQuestCallbacks();
+    if (event->objQuestMode == SEASON_PASS_QUEST && IsRunning(*event))
+        Reports::Tell("OnSeasonObjectiveUnlockTotal", {{"quest", added}});
     OnChanged();
+}
+
+static void TellOfClaim(const QuestSystemManager::EventQuest& quest, const TaskBase& task, bool isManual)
+{
+    if (!task.IsTaskCompleted()) return;
+    Reports::Tell("OnSeasonPassObjBasicRwdClaim", {{"quest", quest}, {"task", task}, {"isManual", isManual}});
+    if (quest.quest->m_IsSeasonPassApplied)
+        Reports::Tell("OnSeasonPassObjBonusRwdClaim", {{"quest", quest}, {"task", task}, {"isManual", isManual}});
 }
 
 /// What he has earned there and not claimed comes to him.
@@ -134,8 +145,11 @@ void QuestSystemManager::Finish(EventQuest& ended)
     ended.quest->DeRegisterTaskCallbacks();
     std::vector<RewardItem> rewards;
     if (ended.quest->m_eQuestType == SEASON_PASS_QUEST)
-        for (TaskBase& task : ended.quest->m_QuestTasks)
-            for (const RewardItem& reward : Take(*ended.quest, task)) rewards.push_back(reward);
+        for (TaskBase& task : ended.quest->m_QuestTasks) {
+            const std::vector<RewardItem> taken = Take(*ended.quest, task);
+            rewards.insert(rewards.end(), taken.begin(), taken.end());
+            if (!taken.empty()) TellOfClaim(ended, task, false);
+        }
     const std::string& name = ended.event->league->name;
     if (!rewards.empty())
         RewardAnalyser::AddRewardToInbox(rewards, Texts::Format("k_SEASON_PASS_INBOX_TITLE", name),
@@ -216,6 +230,17 @@ void QuestSystemManager::SetVisited(const EventQuest& quest)
 
 // --- What they bring
 
+static void TellOfTask(const QuestSystemManager::EventQuest& owner, const TaskBase& task)
+{
+    const eQuestType type = owner.quest->m_eQuestType;
+    if (type == SEASON_PASS_QUEST)
+        Reports::Tell("OnSeasonQuestObjCompleted", {{"quest", owner}, {"task", task}});
+    else if (owner.quest->IsSingleTask())
+        Reports::Tell("OnQuest_SingleObj_SubTask", {{"quest", owner}, {"task", task}});
+    else
+        Reports::Tell("OnQuest_Sub_Task", {{"quest", owner}, {"task", task}});
+}
+
 void QuestSystemManager::OnTaskProgressed(const Quest& quest, TaskBase& task, int completions)
 {
     const auto mine = std::ranges::find_if(m_quests, [&](const auto& it) { return it.second.quest.get() == &quest; });
@@ -226,6 +251,7 @@ void QuestSystemManager::OnTaskProgressed(const Quest& quest, TaskBase& task, in
     const std::string text = task.TaskDescription(), onTheWay = completions > 0 ? "" : ": " + task.TaskProgress();
     PanelNotification::AddMessage(text, owner.event->league->name, text + onTheWay, 1.75f, 5);
     if (completions > 0) {
+        TellOfTask(owner, task);
         if (task.m_TaskDefn.m_RwdPoints > 0)
             EventManager::Current().SubmitScore(*owner.event, task.m_TaskDefn.m_RwdPoints * completions);
         if (quest.m_eQuestType == SINGLE_OBJ_QUEST || quest.m_eQuestType == CHALLENGES_SINGLE_OBJ_QUEST) {
@@ -253,6 +279,7 @@ std::vector<RewardItem> QuestSystemManager::Claim(const EventQuest& quest, size_
     if (!quest.quest || task >= quest.quest->m_QuestTasks.size()) return {};
     const std::vector<RewardItem> rewards = Take(*quest.quest, quest.quest->m_QuestTasks[task]);
     RewardAnalyser::ProcessRewardList(rewards, 1.0f, "SEASON_QUEST");
+    TellOfClaim(quest, quest.quest->m_QuestTasks[task], true);
     PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA | eSave::MY_PLAYER);
     OnChanged();
     return rewards;

@@ -21,6 +21,7 @@
 #include "screens/frame/PanelMenuPlayer.h"
 #include "screens/frame/PanelPopupItemReward.h"
 #include "screens/store/PanelMenuStore.h"
+#include "services/analytics/Reports.h"
 #include "shop/PlatformStore.h"
 #include "ui/framework/Badge.h"
 #include "ui/framework/MenuScreens.h"
@@ -142,6 +143,17 @@ static void ShowBadges()
         PanelMenuSubNavigation::OnRefreshSubNavigationBadgeCount(static_cast<int>(tab), count);
 }
 
+static void TellOfTab(eObjectivesState tab)
+{
+    if (tab == QUEST) Reports::Tell("OnSocialQuest");
+    const bool isThere = Quests().GetValidSeasonQuest();
+    const size_t count = Quests().GetAllValidQuests(eQuestType::NONE).size();
+    if (tab == SEASON)
+        Reports::Tell("SeasonQuestIcon", {{"section", "Season"}, {"season", isThere ? "Yes" : "No"}, {"quests", ""}});
+    if (tab == QUEST)
+        Reports::Tell("SeasonQuestIcon", {{"section", "Quest"}, {"season", ""}, {"quests", std::to_string(count)}});
+}
+
 bool PanelMenuObjectives::ChangeState(eObjectivesState tab)
 {
     m_state = tab;
@@ -150,6 +162,7 @@ bool PanelMenuObjectives::ChangeState(eObjectivesState tab)
     if (tab == QUEST) SetVisited(quests);
     if (tab == EXCURSION_QUEST && !AreChallengesClosed()) SetVisited(challenges);
     if (tab == ALLIANCE_QUEST) SetVisited(ofAlliance);
+    TellOfTab(tab);
     ShowDrills(tab == TRAINING);
     LoadTasks();
     ScrollToNext();
@@ -163,7 +176,11 @@ static TaskView PointsOf(const std::shared_ptr<EventData>& event)
 {
     TaskView view{.text = event->league->name,
                   .value = event->currentRewardProgress,
-                  .redirect = [event] { EventBoards::ShowRewards(event); },
+                  .redirect =
+                      [event] {
+                          Reports::Tell("OnQuestButton", {{"tab", "Rewards"}});
+                          EventBoards::ShowRewards(event);
+                      },
                   .redirectText = Texts::Get("k_PREFIGHT_REWARDS")};
     const auto next = static_cast<size_t>(std::max(event->currentRewardIndex, 0));
     if (next >= event->progressRewards.size()) return view;
@@ -177,7 +194,11 @@ static TaskView PointsOf(const std::shared_ptr<EventData>& event)
 static TaskView PlaceIn(const std::shared_ptr<EventData>& event)
 {
     TaskView view{.text = Texts::Format("k_OBJ_PLACE", event->league->name),
-                  .redirect = [event] { EventBoards::ShowLeaderboard(event); },
+                  .redirect =
+                      [event] {
+                          Reports::Tell("OnQuestButton", {{"tab", "Leaderboards"}});
+                          EventBoards::ShowLeaderboard(event);
+                      },
                   .redirectText = Texts::Get("k_VS_BOARD")};
     const QV_GameScores* scores = EventBoards::ScoresOf(*event);
     if (!scores || !scores->you) return view;
@@ -261,6 +282,7 @@ static TaskView AboutPass()
     return {.text = Texts::Get("k_OBJ_SEASON_PASS"),
             .redirect =
                 [] {
+                    Reports::Tell("SeasonPassIcon", {{"section", "Get_Pass"}});
                     const auto* pass = ItemTables::Current().m_subscriptionKravixPassCollection.Find(
                         &SubscriptionKravixPass::m_isActive, true);
                     if (pass && PlatformStore::Current().IsThere())
