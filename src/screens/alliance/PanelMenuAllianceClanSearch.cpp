@@ -12,6 +12,8 @@
 #include "screens/alliance/AlliancePictures.h"
 #include "screens/alliance/PanelMenuAllianceClanObject.h"
 #include "screens/alliance/popups/PanelPopupCountrySelect.h"
+#include "services/analytics/Reports.h"
+#include "social/alliance/AllianceManager.h"
 #include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/Popups.h"
 #include "ui/shared/Rows.h"
@@ -124,8 +126,19 @@ PanelMenuAllianceClanSearch::Queries PanelMenuAllianceClanSearch::QueriesOfPlaye
     return queries;
 }
 
+void PanelMenuAllianceClanSearch::TellOfSearch() const
+{
+    const std::string name = Text::Trim(inputName->Value());
+    Reports::Tell("Alliance_Search_Join", {{"name", name.empty() ? " " : name},
+                                           {"tag", Text::Trim(inputTag->Value())},
+                                           {"members", inputMembers->Value()},
+                                           {"country", selectedCountryCode},
+                                           {"privacy", m_privacy == ClanPrivacy::none ? "any" : EnumText(m_privacy)}});
+}
+
 void PanelMenuAllianceClanSearch::OnButton_Search()
 {
+    if (!AllianceManager::MyClan()) TellOfSearch();
     const auto isShort = [](const TextInput& input, const AsyncAlliance::AsyncSetting& setting, const char* field) {
         const size_t length = Text::Length(Text::Trim(input.Value()));
         if (length == 0 || length >= static_cast<size_t>(setting.minimumCharacters)) return false;

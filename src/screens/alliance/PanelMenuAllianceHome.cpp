@@ -10,6 +10,7 @@
 #include "screens/chat/PrivateChats.h"
 #include "screens/frame/PanelMenuNavigation.h"
 #include "screens/war/PanelMenuAllianceWars.h"
+#include "services/analytics/Reports.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/popups/PopupManager.h"
 
@@ -96,6 +97,8 @@ void PanelMenuAllianceHome::ChangeState(eAllianceHomeState newState, bool instan
     if (PanelBase* panel = PanelOf(_state)) panel->Disable(instant);
     _state = newState;
     if (PanelBase* panel = PanelOf(_state); panel && Object().IsActive()) panel->Enable(instant);
+    constexpr const char* names[] = {"ALLIANCE", "MEMBERS", "CHAT", "EVENTS", "WAR", "TREASURY"};
+    Reports::Tell("Alliance_Menu", {{"tab", names[static_cast<size_t>(newState)]}});
     ShowNews(m_hasNews);
 }
 

@@ -13,6 +13,7 @@
 #include "screens/alliance/popups/PanelPopupAllianceEdit.h"
 #include "screens/alliance/popups/PanelPopupAllianceIconSelect.h"
 #include "screens/alliance/popups/PanelPopupAllianceLeaderboard.h"
+#include "services/analytics/Reports.h"
 #include "ui/framework/PanelTooltip.h"
 #include "ui/framework/popups/Popups.h"
 
@@ -81,6 +82,10 @@ void PanelMenuAllianceInfo::OnButton_Dissolve() { MemberActions::Dissolve(); }
 
 void PanelMenuAllianceInfo::OnButton_Leave() { MemberActions::Leave(); }
 
-void PanelMenuAllianceInfo::OnButton_Leaderboard() { Popups::Open<PanelPopupAllianceLeaderboard>(); }
+void PanelMenuAllianceInfo::OnButton_Leaderboard()
+{
+    Reports::Tell("Alliance_Leaderboard");
+    Popups::Open<PanelPopupAllianceLeaderboard>();
+}
 
 void PanelMenuAllianceInfo::OnButton_Search() { PanelMenuAlliance::Instance()->panelPopupSearch->Enable(false); }

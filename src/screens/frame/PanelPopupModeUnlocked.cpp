@@ -15,6 +15,7 @@
 #include "player/save/TutorialProgressionData.h"
 #include "screens/frame/NavigationBadges.h"
 #include "screens/frame/PanelMenuNavigation.h"
+#include "services/analytics/Reports.h"
 #include "ui/framework/popups/Popups.h"
 #include "ui/shared/StarBurst.h"
 
@@ -69,6 +70,7 @@ bool PanelPopupModeUnlocked::ShowAlliances()
     const bool isOpen = QV_ServerLayer::IsEnabled() && !NavigationBadges::IsLocked(NavigationState::ALLIANCE);
     if (!isOpen || TutorialProgressionData::IsComplete(eTutorial::ALLIANCE_1)) return false;
     GameManager::Manager<TutorialProgressionData>()->SetTutorialComplete(eTutorial::ALLIANCE_1);
+    Reports::Tell("OnAllianceUnlocked");
     PlayerSaveData::MarkDirty(eSave::PROGRESSION);
     return static_cast<bool>(Popups::Open<PanelPopupModeUnlocked>(eGameMode::ALLIANCE_EVENT));
 }

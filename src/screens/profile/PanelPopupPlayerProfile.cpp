@@ -187,6 +187,17 @@ void PanelPopupPlayerProfile::Receive(const User& user)
     LoadButtons();
 }
 
+static void TellOfMember(const std::string& userName, const PlayerProfileData& profile)
+{
+    const auto best = profile.TopCharacters.empty() ? nullptr : profile.TopCharacters.front();
+    Reports::Tell("Alliance_Member_VP",
+                  {{"best", best ? EnumText(best->m_CharacterName) + "|" + EnumText(best->m_RarityType) : "None|NONE"},
+                   {"rating", profile.TotalBaseHeroRating},
+                   {"wrestlers", profile.TotalNumberOfHeroes},
+                   {"userName", userName},
+                   {"level", profile.PlayerLevel}});
+}
+
 void PanelPopupPlayerProfile::ShowOther(const std::string& name, const std::string& extras)
 {
     m_other = std::make_shared<PlayerProfileData>();
@@ -195,6 +206,7 @@ void PanelPopupPlayerProfile::ShowOther(const std::string& name, const std::stri
     const bool isUnknown = profile.PlayerLevel < 1 || profile.TotalNumberOfHeroes < 1 || profile.TopCharacters.empty();
     if (isUnknown && !(m_user && MemberActions::With(*m_user).kick)) return TellOfNoData();
     objContent->SetActive(true);
+    TellOfMember(m_user ? m_user->userName : name, profile);
     Show(name, profile);
     texturePicture->SetTexture(ProfilePicture::Of(profile));
     objOwn->SetActive(false);

@@ -14,6 +14,7 @@
 #include "player/PlayerData.h"
 #include "player/save/PlayerSaveData.h"
 #include "roster/CharacterDetails.h"
+#include "services/analytics/Reports.h"
 #include "social/alliance/AllianceManager.h"
 #include "social/alliance/AllianceMessage.h"
 #include "social/alliance/InviteMessages.h"
@@ -36,8 +37,22 @@ template <class... Names> static void Tell(const char* key, const Names&... name
 
 // --- Members and their roles
 
+/// The roles are numbered from the owner's on.
+static void TellOfOwnRole(const QV_ClanActivity& activity)
+{
+    const ClanRole now = activity.data->role;
+    const int next = static_cast<int>(now);
+    const auto tell = [&](ClanRole before, const char* action) {
+        Reports::Tell("Alliance_PDT", {{"before", before}, {"now", now}, {"action", action}});
+    };
+    if (activity.activityType == ActivityType::CLAN_MEMBER_PROMOTED) tell(static_cast<ClanRole>(next + 1), "Promoted");
+    if (activity.activityType == ActivityType::CLAN_MEMBER_DEMOTED) tell(static_cast<ClanRole>(next - 1), "Demoted");
+    if (activity.activityType == ActivityType::CLAN_OWNERSHIP_TRANSFER) tell(ClanRole::none, "Transfer");
+}
+
 static void TellOfMember(const QV_ClanActivity& activity)
 {
+    if (activity.IsMine) TellOfOwnRole(activity);
     const std::string who = ShownName(activity.GetActivityUser());
     const auto tell = [&](const char* ofHimself, const char* ofOther) {
         const std::string role = AsyncAlliance::RoleText(activity.data->role);
@@ -107,6 +122,7 @@ static void OnKicked(Message clanName, Message clanId, Message userName, Message
     const std::string text =
         Texts::Format("k_DD_KICKED_YOU_NO_USER", Markup::Escape(byUserName), Markup::Escape(clanName));
     GameManager::PushInboxTextMessage(Texts::Get("k_DD_KICKED_YOU_NO_USER_TITLE"), text);
+    Reports::Tell("Alliance_Player_Kick", {{"name", clanName}});
     if (IsHisAlliance(clanId)) return;
     if (AllianceManager::OnSucceeded.Any())
         AllianceManager::OnSucceeded({.api = AllianceManager::API::RemoveMember, .about = clanName, .isMine = true});
@@ -155,6 +171,7 @@ void AllianceManager::ListenToNews()
         if (!clan) return;
         if (clan->privacy == ClanPrivacy::closed) Tell("k_DD_JOINREQUEST", Markup::Escape(clan->name));
         GoIn();
+        Reports::Tell("Alliance_Join");
         OnJoinedClan(clan);
     });
     m_listening.Add(Backend::OnClanAutoJoinedFailureEvent, this, [](int code, Message message, Message) {

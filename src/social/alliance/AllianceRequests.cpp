@@ -16,6 +16,7 @@
 #include "modes/quests/QuestCallbackManager.h"
 #include "player/PlayerProfileData.h"
 #include "player/save/PlayerSaveData.h"
+#include "services/analytics/Reports.h"
 #include "social/alliance/AllianceManager.h"
 #include "ui/framework/PanelConnecting.h"
 
@@ -126,6 +127,8 @@ void AllianceManager::OnPaid(const PaidRequest& request, const PaidRequests::Ans
         return OnRefused(answer.code, answer.message, answer.extra, tag, answer.outcome == Unknown);
     if (request.kind == PaidRequest::Kind::CreateClan) {
         GoIn();
+        const ClanRulesData& rules = ClanRules();
+        Reports::Tell("Alliance_Create", {{"currency", rules.costType}, {"price", rules.cost}});
         OnCreatedClan(MyClan());
     } else if (request.kind == PaidRequest::Kind::Gift) {
         GameManager& game = *GameManager::m_instance;
@@ -168,6 +171,11 @@ void AllianceManager::SendGift(const User& member, const RewardItem& item, const
          .price = {{price.Type, static_cast<int>(price.Amount)}},
          .what = {{"item", name}, {"quantity", quantity}, {"to", member->userName}}},
         API::SendItem, NameOf(member));
+    Reports::Tell("Alliance_Member_Gift", {{"item", item},
+                                           {"count", quantity},
+                                           {"userName", member->userName},
+                                           {"currency", price.Type},
+                                           {"price", static_cast<int>(price.Amount)}});
 }
 
 void AllianceManager::Donate(eCurrency currency, int amount, const AllianceWallet::Price& price)
@@ -190,8 +198,8 @@ void AllianceManager::Join(const Clan& clan, Text invite)
         backend.SendClanJoinRequest(clan, ClanRole::member, invite, tag);
     };
     const bool mustWait = clan->privacy == ClanPrivacy::closed && invite.empty();
-    Ask(
-        API::JoinRequest, clan->name, send, mustWait ? std::function<void()>() : [] {});
+    if (mustWait) Reports::Tell("Alliance_Join_Request", {{"clan", *clan}});
+    Ask(API::JoinRequest, clan->name, send, mustWait ? std::function<void()>() : [] {});
 }
 
 void AllianceManager::Leave()
@@ -201,6 +209,7 @@ void AllianceManager::Leave()
         m_actionLock.ReleaseActionLock(); // only members can
         const Send send = [](Backend& backend, Text tag) { backend.LeaveClan(tag); };
         Ask(API::LeaveClan, clan ? clan->name : "", send);
+        Reports::Tell("Alliance_Leave");
     };
     m_actionLock.AcquireActionLock(RestrictedClanAction::Leave, leave,
                                    [] { OnFailed({.api = API::LeaveClan, .isTold = true}); });
@@ -211,6 +220,7 @@ void AllianceManager::Dissolve()
     const auto clan = MyClan();
     if (!clan || !clan->CanBeDissolved()) return OnFailed({.api = API::DeleteClan, .message = "E_TOO_MANY_MEMBERS"});
     Ask(API::DeleteClan, clan->name, [](Backend& backend, Text tag) { backend.DeleteClan(true, tag); });
+    Reports::Tell("Alliance_Dissolve");
 }
 
 // --- What those do who lead it
@@ -225,6 +235,7 @@ void AllianceManager::Edit(const Attributes& attributes)
             const std::string kind = EnumText(ActivityType::CLAN_INFO_UPDATED);
             if (Backend::IsInitialized())
                 Backend::Instance()->PostClanActivity(ActivityType::CLAN_INFO_UPDATED, name, kind);
+            Reports::Tell("Alliance_Edit");
             OnSucceeded({API::UpdateClanInfo, name});
         });
 }

@@ -9,6 +9,7 @@
 #include "engine/ui/text/Markup.h"
 #include "player/inbox/PlayerInbox.h"
 #include "player/save/PlayerSaveData.h"
+#include "services/analytics/Reports.h"
 #include "social/alliance/AllianceManager.h"
 #include "ui/framework/PanelNotification.h"
 
@@ -41,6 +42,7 @@ void InviteMessages::Take(const QV_ClanInvites& invites)
         if (invite.sentTimestamp <= before || !isOfUse) continue;
         newest = std::max(newest, invite.sentTimestamp);
         Forget(invite.clan->id);
+        Reports::Tell("Alliance_Invite", {{"tag", invite.clan->tag}});
         isAny |= PlayerInbox::Current().PushLocalRewardData(MessageOf(invite)) != nullptr;
     }
     if (newest != before) PlayerSaveData::MarkDirty(eSave::ALLIANCE);

@@ -17,6 +17,7 @@
 #include "screens/alliance/MemberActions.h"
 #include "screens/alliance/PanelMenuAllianceBase.h"
 #include "screens/alliance/PanelMenuAllianceMemberObject.h"
+#include "services/analytics/Reports.h"
 #include "social/alliance/Question.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
 #include "ui/framework/popups/Popups.h"
@@ -56,6 +57,7 @@ void PanelPopupAllianceClanInfo::ShowPopup(const Clan& clan, const std::string& 
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     _clan = clan;
     _inviteID = inviteID;
+    Reports::Tell("Alliance_Info_Search", {{"clan", *clan}});
     labelTitle->SetMarkup(false);
     labelTitle->SetText(AllianceNames::Whole(*clan));
     textureIcon->SetTexture(AlliancePictures::CrestOf(*clan));

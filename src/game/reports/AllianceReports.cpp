@@ -1,0 +1,125 @@
+// What the player does in his alliance, and what becomes of him there.
+#include "backend/QV_League.h"
+#include "backend/QV_Player.h"
+#include "backend/QV_User.h"
+#include "backend/async/QV_AsyncMultiplayer.h"
+#include "backend/clans/QV_Clan.h"
+#include "engine/data/Text.h"
+#include "game/reports/PlayerFields.h"
+#include "items/kinds/eEnergyMode.h"
+#include "modes/events/EventData.h"
+#include "player/PlayerData.h"
+#include "services/analytics/ReportCatalogue.h"
+#include "social/season/AllianceSeason.h"
+
+#include <fmt/format.h>
+
+using namespace Reports;
+using Backend = QV_AsyncMultiplayer;
+
+static std::shared_ptr<QV_Clan> OwnClan() { return Backend::Instance() ? Backend::Instance()->PlayersClan() : nullptr; }
+
+static std::string RoleText(ClanRole role)
+{
+    return role == ClanRole::owner       ? "CHAIRMAN"
+           : role == ClanRole::co_leader ? "GENERAL MANAGER"
+           : role == ClanRole::member    ? "SUPERSTAR"
+                                         : "";
+}
+
+/// His rank and his points in the running season; the number of each is only told where there is one.
+static std::pair<std::string, std::string> Standing(const char* withoutPoints)
+{
+    const auto season = AllianceSeason::activeSeason();
+    const bool isRunning = season && season->Status() == QV_LeagueStatus::Started && season->score > 0.0;
+    if (!isRunning) return {"NA", withoutPoints};
+    return {season->rank > 0.0 ? Text::Exact(season->rank) : "NA", Text::Exact(season->score)};
+}
+
+/// Nothing in that place, although others have something there.
+constexpr const char* nothing = "-";
+
+/// All of these reports tell first which alliance it is, and who he is: where the row says nothing else.
+static void SendOfAlliance(const Report& report)
+{
+    const auto own = OwnClan();
+    const Value* other = report.Find("clan");
+    const QV_Clan* clan = own ? own.get() : other ? other->As<QV_Clan>() : nullptr;
+    const auto [rank, points] = Standing("0");
+    std::vector<std::string> preset(14);
+    if (clan) {
+        preset[0] = OneField(clan->name);
+        preset[1] = OneField(clan->tag);
+        preset[2] = std::to_string(clan->memberCount);
+        preset[3] = OneField(clan->country);
+        preset[4] = EnumText(clan->privacy);
+        preset[11] = clan->creationTime.ToText("yyyy/MM/dd");
+    }
+    preset[5] = std::to_string(PlayerData::Level());
+    preset[6] = "0";
+    preset[7] = std::to_string(PlayerData::Current().m_XpLevels.m_CurrentXp);
+    preset[8] = QVA::GetEneryLevel(eEnergyMode::ALLIANCE_EVENTS);
+    preset[9] = rank;
+    preset[10] = points;
+    preset[13] = OneField(Backend::userName);
+    QVAEvent event = report.event;
+    for (size_t i = 0; i < preset.size(); ++i)
+        if (event.fields[i].empty()) event.fields[i] = preset[i];
+    for (std::string& field : event.fields)
+        if (field == nothing) field.clear();
+    event.Send();
+}
+
+void AllianceReports()
+{
+    constexpr Shape ofAlliance{"", SendOfAlliance};
+    AddValue("allianceOwner", [] {
+        const auto clan = OwnClan();
+        return clan && clan->owner ? OneField(clan->owner->userName) : "";
+    });
+    AddValue("seasonRank", [] { return Standing("NA").first; });
+    AddValue("seasonPoints", [] { return Standing("NA").second; });
+    AddValue("allianceRole", [] { return Backend::Instance() ? RoleText(Backend::Instance()->player->clanRole) : ""; });
+    AddValue("membership", [] { return std::string(OwnClan() ? "Active_alliance" : "No_Alliance"); });
+    AddWriterOf("role", [](const Value& role) { return RoleText(static_cast<ClanRole>(role.Number())); });
+    AddWriter<QV_Clan>("clanName", [](const QV_Clan& clan) { return OneField(clan.name); });
+    AddWriter<QV_Clan>("clanTag", [](const QV_Clan& clan) { return OneField(clan.tag); });
+    AddWriter<QV_Clan>("members", [](const QV_Clan& clan) { return std::to_string(clan.memberCount); });
+    AddWriter<QV_Clan>("country", [](const QV_Clan& clan) { return OneField(clan.country); });
+    AddWriter<QV_Clan>("privacy", [](const QV_Clan& clan) { return EnumText(clan.privacy); });
+    AddWriter<QV_Clan>("owner", [](const QV_Clan& clan) { return clan.owner ? OneField(clan.owner->userName) : ""; });
+    AddRows({
+        {"OnAllianceUnlocked", "Alliance_Unlocked", 26, "0 '0'"},
+        {"Alliance_Menu", "Alliance_Menu", 26, "0 tab"},
+        {"Alliance_Info_Search", "Alliance_info_Search", 26,
+         "0 clan:clanName, 1 clan:clanTag, 2 clan:members, 3 clan:country, 4 clan:privacy, 9 '-', 10 '-', 11 '-', "
+         "13 '-', 14 @userName, 20 @membership",
+         ofAlliance},
+        {"Alliance_Create", "Alliance_Create", 26, "2 '-', 9 '-', 10 '-', 11 '-', 25 'Sink'",
+         Money{"#currency", "price"}, ofAlliance},
+        {"Alliance_Search_Join", "Alliance_Search_Join", 26,
+         "0 name, 1 tag, 2 members, 3 country, 4 privacy, 9 '-', 10 '-', 11 '-'", ofAlliance},
+        {"Alliance_Join", "Alliance_Join", 26, "", ofAlliance},
+        {"Alliance_Edit", "Alliance_Edit", 26, "14 @seasonRank, 15 @seasonPoints", ofAlliance},
+        {"Alliance_Dissolve", "Alliance_Dissolve", 26, "14 @seasonRank, 15 @seasonPoints", ofAlliance},
+        {"Alliance_Leave", "Alliance_Leave", 26,
+         "12 @allianceOwner, 14 @seasonRank, 15 @seasonPoints, 16 @allianceRole", ofAlliance},
+        {"Alliance_Leaderboard", "Alliance_Leaderboard", 26,
+         "12 @allianceOwner, 14 @seasonRank, 15 @seasonPoints, 16 @allianceRole", ofAlliance},
+        {"Alliance_Player_Kick", "Alliance_Player_Kick", 26,
+         "0 name, 1 '-', 2 '-', 3 '-', 4 '-', 11 '-', 14 @seasonRank, 15 @seasonPoints, 16 @allianceRole", ofAlliance},
+        {"Alliance_Join_Request", "Alliance_Join_Request", 26,
+         "0 ' ', 1 '-', 12 clan:owner, 14 @seasonRank, 15 @seasonPoints, 16 @allianceRole, 17 clan:clanTag, 18 'NA', "
+         "19 '0', 20 @membership",
+         ofAlliance},
+        {"Alliance_Invite", "Alliance_Invite", 26,
+         "12 @allianceOwner, 14 @seasonRank, 15 @seasonPoints, 16 @allianceRole, 17 tag, 20 @membership", ofAlliance},
+        {"Alliance_Member_VP", "Alliance_Member_VP", 26,
+         "12 @allianceOwner, 14 best, 15 rating, 16 wrestlers, 17 userName, 18 level", ofAlliance},
+        {"Alliance_Member_Gift", "Alliance_Member_Gift", 26,
+         "12 @allianceOwner, 14 item:quantity, 15 count, 17 userName, 25 'Sink'", Money{"#currency", "price"},
+         ofAlliance},
+        {"Alliance_PDT", "Alliance_PDT", 26,
+         "12 @allianceOwner, 14 @seasonRank, 15 @seasonPoints, 16 before:role, 17 now:role, 18 action", ofAlliance},
+    });
+}
