@@ -12,13 +12,14 @@
 #include "fight/events/NoticeEvents.h"
 #include "player/drills/TrainingProgressStore.h"
 #include "player/drills/TrainingSessionStore.h"
+#include "services/analytics/Reports.h"
 #include "services/logging/GameLog.h"
 #include "ui/framework/UIManager.h"
 
 void ScenarioController::Describe(Fields& f)
 {
     SKIPPED(f, ActiveScenario, PendingScenario, ActiveDifficulty, CurrentState, RemainingTime, CurrentObjectiveIndex,
-            m_clock, m_lockdown, _completionPending, _qteActive, _inputWatchdogTimer, m_listening);
+            m_clock, m_lockdown, _completionPending, _qteActive, _inputWatchdogTimer, _startTime, m_listening);
 }
 
 void ScenarioController::OnCreated()
@@ -61,6 +62,7 @@ void ScenarioController::ResetToNone()
 /// However the drill has ended, the fight is as it was without it.
 void ScenarioController::GiveBack()
 {
+    if (CurrentState == TrainingState::SCENARIO_RUNNING) TellOfEnd("Quit");
     StopAllRoutines();
     _completionPending = _qteActive = false;
     if (ObjectiveEvaluator* judge = ObjectiveEvaluator::Instance()) judge->StopEvaluating();
@@ -83,6 +85,7 @@ void ScenarioController::StartNewScenario(const ScenarioDef& scenario, Difficult
     if (!firstDrill) TrainingResetController::ResetCombatState();
     TrainingResetController::GiveStart(scenario);
     OpponentBehaviorProfiler::Current().ApplyProfile(scenario, difficulty);
+    _startTime = Time::RealSinceStart();
     TransitionToState(TrainingState::SCENARIO_RUNNING);
     GameLog::Info(Text::Format("ScenarioController: Started scenario '{0}' [{1} objectives] at difficulty '{2}'",
                                scenario.name, ObjectiveCount(), EnumText(difficulty)));
@@ -182,8 +185,18 @@ Routine ScenarioController::ShowEndScreenWhenSettled(bool success, FailReason re
     ShowEndScreenNow(success, reason);
 }
 
+void ScenarioController::TellOfEnd(const char* result)
+{
+    constexpr double minute = 60.0;
+    if (!ActiveScenario) return;
+    Reports::Tell(
+        "OnPracticeFightEnd",
+        {{"drill", ActiveScenario->name}, {"result", result}, {"minutes", (Time::RealSinceStart() - _startTime) / minute}});
+}
+
 void ScenarioController::ShowEndScreenNow(bool success, FailReason reason)
 {
+    TellOfEnd(success ? "Win" : "Loss");
     _completionPending = false;
     if (success) TrainingProgressStore::MarkCompleted(ActiveScenario->id);
     GameLog::Info(success ? "ScenarioController: Scenario complete!"

@@ -11,7 +11,6 @@
 
 NAMED_ENUM(TrainingState, NONE, SCENARIO_SELECT, CHAR_SELECT, SCENARIO_RUNNING, SCENARIO_END_SCREEN, RESET_PENDING)
 
-/// At rest: what analytics are told of each attempt.
 class ScenarioController : public DrillPart<ScenarioController>, public TrainingFightSetup::Drill
 {
 public:
@@ -73,6 +72,7 @@ private:
     Routine ShowEndScreenWhenSettled(bool success, FailReason reason);
     void ShowEndScreenNow(bool success, FailReason reason);
     void GiveBack();
+    void TellOfEnd(const char* result);
     std::string Disturbance() const;
     void CountDown();
     void RunInputWatchdog();
@@ -82,5 +82,6 @@ private:
     bool _completionPending = false;
     bool _qteActive = false;
     float _inputWatchdogTimer = 0.0f;
+    double _startTime = 0.0; // of the attempt
     Connections m_listening;
 };

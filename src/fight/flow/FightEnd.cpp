@@ -14,6 +14,7 @@
 #include "player/save/PlayerSaveData.h"
 #include "player/save/TutorialProgressionData.h"
 #include "roster/CharacterDetails.h"
+#include "services/analytics/Reports.h"
 
 #include <cmath>
 
@@ -73,4 +74,5 @@ void LevelManager::HandOn()
         outcome = playerWon ? mode->HandleWin() : mode->HandleLoss();
     }
     if (auto* save = GameManager::Manager<PlayerSaveData>()) save->Save(outcome.isUrgent, outcome.isUrgent, false);
+    Reports::Tell("UpdateMatchCountStats");
 }

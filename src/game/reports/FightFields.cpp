@@ -1,7 +1,9 @@
 #include "game/reports/FightFields.h"
 
 #include "engine/data/Text.h"
+#include "fight/engine/KRN.h"
 #include "fight/episodes/NodeFight.h"
+#include "fight/flow/LevelManager.h"
 #include "fight/teams/TagManager.h"
 #include "game/GameManager.h"
 #include "items/ItemNames.h"
@@ -84,6 +86,12 @@ std::string QVA::GetManagerInfoWithSet()
     return info;
 }
 
+const char* QVA::ResultOfFight(bool isWon)
+{
+    const LevelManager* level = KRN::MyLevelManager.Get();
+    return level && level->m_fightQuit ? "Quit" : isWon ? "Win" : "Loss";
+}
+
 std::string QVA::GetAbilityStrings(const DynamicAbility& ability)
 {
     constexpr size_t most = 8;
@@ -105,7 +113,7 @@ static int FirstOf(const QVA::Items& items, eCurrency currency)
     return found == items.end() ? 0 : found->m_quantity;
 }
 
-static int XpOf(const QVA::Items& items)
+static int XpIn(const QVA::Items& items)
 {
     int xp = 0;
     for (const RewardItem& item : items)
@@ -125,7 +133,7 @@ QVA::FightPay QVA::PayOf(const NodeFight& fight, eGameMode mode)
         return static_cast<int>(static_cast<float>(FirstOf(sure, currency)) * multiplier) + FirstOf(forBelt, currency);
     };
     return {.count = static_cast<int>(1 + forBelt.size()),
-            .xp = XpOf(sure) + XpOf(forBelt),
+            .xp = XpIn(sure) + XpIn(forBelt),
             .gold = amount(eCurrency::Gold),
             .cash = amount(eCurrency::Cash),
             .hasBelt = hasBelt,

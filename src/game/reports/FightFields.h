@@ -27,6 +27,8 @@ bool GetSynergyStatus(const Fighters& team);
 /// Of the manager beside the player's team; empty without one.
 std::string GetManagerInfo();
 std::string GetManagerInfoWithSet();
+/// "Win", "Loss", or "Quit" where he has left.
+const char* ResultOfFight(bool isWon);
 /// "STEAL_HEALTH|COMBO", a field for each of up to eight; empty where there are none, or more.
 std::string GetAbilityStrings(const DynamicAbility& ability);
 

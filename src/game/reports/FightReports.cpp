@@ -5,14 +5,19 @@
 #include "fight/episodes/NodeFight.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/flow/ModeProgression.h"
+#include "fight/flow/QuickTimeEvents.h"
 #include "game/GameManager.h"
 #include "game/reports/FightFields.h"
+#include "game/reports/ModeFields.h"
 #include "items/kinds/GachaType.h"
 #include "items/kinds/eBoostID.h"
 #include "items/kinds/eEnergyMode.h"
 #include "items/tables/Gacha.h"
+#include "modes/versus/VersusMode.h"
+#include "modes/versus/VexholdProgressionData.h"
 #include "player/PlayerData.h"
 #include "player/inventory/PlayerInventory.h"
+#include "roster/CharacterDetails.h"
 #include "services/analytics/ReportCatalogue.h"
 
 #include <fmt/format.h>
@@ -31,6 +36,10 @@ static void OnFightBegins(int)
     if (IsStory()) Tell("OnPveFightStart");
     if (IsEvent()) Tell("OnEventsFightStart");
     if (IsCampaign()) Tell("OnCEFightStart_EXT");
+    if (GameManager::Mode() == eGameMode::PVP_EVENT) Tell("OnPVP_FightStart");
+    if (GameManager::Mode() == eGameMode::PVP_RIVAL) Tell("OnRivalFightStart");
+    if (const auto* cage = dynamic_cast<const VexholdProgressionData*>(ModeProgression::current.get()))
+        Tell("VHFightStart", {{"cage", *cage}});
 }
 
 /// "STORY|12|340": what the fight adds to the shards that he has.
@@ -49,17 +58,16 @@ static void TellOfEnd(Told told)
     if (IsCampaign()) Tell("OnCE_FightEnd_EXT", told);
 }
 
-/// At rest: what is told of versus matches, of the cage and of alliances.
+/// Those of versus and of the cage are told once they are counted. At rest: what is told of alliances.
 static void OnFightEnds(double seconds, bool hasWon)
 {
     const NodeFight* fight = NodeFight::Current();
-    const LevelManager* level = KRN::MyLevelManager.Get();
-    if ((!IsStory() && !IsEvent() && !IsCampaign()) || !fight || !level || !ModeProgression::current) return;
+    if (GameManager::Mode() == eGameMode::PVP_RIVAL && !hasWon)
+        return Tell("OnRivalFightEnd", {{"isWon", false}, {"rewards", QVA::Items()}, {"count", 0}});
+    if ((!IsStory() && !IsEvent() && !IsCampaign()) || !fight || !ModeProgression::current) return;
     const QVA::FightPay pay = QVA::PayOf(*fight, GameManager::Mode());
     TellOfEnd({{"rewards", hasWon ? pay.count : 0},
-               {"result", level->m_fightQuit ? "Quit"
-                          : hasWon           ? "Win"
-                                             : "Loss"},
+               {"result", QVA::ResultOfFight(hasWon)},
                {"minutes", static_cast<float>(seconds / 60.0)},
                {"xp", hasWon ? pay.xp : 0},
                {"belts", pay.belts},
@@ -69,13 +77,23 @@ static void OnFightEnds(double seconds, bool hasWon)
                {"cash", hasWon ? pay.cash : 0}});
 }
 
+/// Since the game has started. Reports of a match don't count it yet.
+static void CountMatch(const Report&)
+{
+    const eGameMode mode = GameManager::Mode();
+    if (mode == eGameMode::PVP_RIVAL) ++QVA::versusFights.rivals;
+    if (mode != eGameMode::PVP_EVENT) return;
+    ++(VersusMode::Current().ModeEvent ? QVA::versusFights.tag : QVA::versusFights.single);
+}
+
 // --- What rows ask for
 
 static std::string Opponents(std::string (*say)(const OpponentData&))
 {
     const FightBase* fight = GameManager::CurrentFight();
     std::vector<std::string> texts;
-    for (size_t i = 0; fight && i < std::min<size_t>(fight->m_oppList.size(), 2); ++i)
+    const size_t most = GameManager::Mode() == eGameMode::PVP_EVENT ? 3 : 2;
+    for (size_t i = 0; fight && i < std::min(fight->m_oppList.size(), most); ++i)
         texts.push_back(say(fight->m_oppList[i]));
     return Text::Join(texts, "|");
 }
@@ -93,6 +111,17 @@ static std::string EnergyOfMost()
     const ModeSpecificEnergy& energy =
         PlayerData::Current().m_PlayerModeEnergy.GetModeSpecificEnergy(eEnergyMode::DEFAULT);
     return fmt::format("{}|{}", energy.m_EnergyLevel, energy.m_MaxEnergyLevel);
+}
+
+/// With the health that is left.
+static std::string TeamInDrill(int player)
+{
+    std::vector<std::string> texts;
+    for (const CharacterDetails* who : QVA::FightersOf(player))
+        texts.push_back(fmt::format("{}|{}|{}|{}|{}", EnumText(who->m_eNames), EnumText(who->m_characterRarity),
+                                    Text::Exact(who->m_CharRating), who->m_currentRank,
+                                    Text::Exact(who->m_CurrentHealth)));
+    return Text::Join(texts, "||");
 }
 
 static std::string HasSynergy(const char* yes, const char* no)
@@ -131,7 +160,13 @@ void FightReports()
     AddValue("energyOfMost", EnergyOfMost);
     AddValue("manager", QVA::GetManagerInfo);
     AddValue("managerWithSet", QVA::GetManagerInfoWithSet);
+    AddValue("drillTeam", [] { return TeamInDrill(1); });
+    AddValue("drillOpponents", [] { return TeamInDrill(2); });
+    AddValue("winBy", [] { return std::to_string(QuickTimeEvents::_info.winByForQVA); });
     AddRows({
+        {"UpdateMatchCountStats", "", 0, "", Shape{"", CountMatch}, Switch::None},
+        {"OnPracticeFightEnd", "Pratice_Fight_End", 26,
+         "0 drill, 1 @drillTeam, 2 @drillOpponents, 4 result, 5 minutes, 6 @xpStatus, 7 @hasSynergy"},
         {"OnLocalMatchEnd", "LM_Fight_End", 11, "0 link, 1 player, 2 opponent, 4 result, 5 seconds, 6 @level"},
     });
 }

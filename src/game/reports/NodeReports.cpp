@@ -45,7 +45,7 @@ static std::string OpponentsOf(const EpisodeNode& node)
     return fighters.size() > most ? "" : QVA::GetCharacterInfo_(fighters);
 }
 
-template <class T> static std::string Names(const std::vector<T>& values)
+template <class T> static std::string NamesOfAll(const std::vector<T>& values)
 {
     std::vector<std::string> names;
     for (const T value : values) names.push_back(EnumText(value));
@@ -56,9 +56,9 @@ template <class T> static std::string Names(const std::vector<T>& values)
 static std::string RulesOf(const EpisodeNode& node)
 {
     const EntryEligibilty& rules = node.m_entryEligibility;
-    const std::vector<std::string> fields = {Names(rules.showTypeList), Names(rules.moveGender),
-                                             Names(rules.colorList),    Names(rules.characterList),
-                                             Names(rules.rarityList),   Names(rules.overDriveList)};
+    const std::vector<std::string> fields = {NamesOfAll(rules.showTypeList), NamesOfAll(rules.moveGender),
+                                             NamesOfAll(rules.colorList),    NamesOfAll(rules.characterList),
+                                             NamesOfAll(rules.rarityList),   NamesOfAll(rules.overDriveList)};
     return Text::Join(fields, ";");
 }
 
@@ -131,6 +131,9 @@ static void TellOfFightPay(const Report& report)
     if (ModeOf(report) == eGameMode::STORY_MODE) Tell("OnPveFightReward", {{"rewards", rewards}});
     if (ModeOf(report) == eGameMode::PVE_EVENT) Tell("OnEventsFightReward", {{"rewards", rewards}});
     if (ModeOf(report) == eGameMode::CAMPAIGN_EVENT) Tell("OnCEFightReward_EXT", {{"rewards", rewards}});
+    if (ModeOf(report) != eGameMode::PVP_RIVAL) return;
+    Tell("OnRivalFightRewards", {{"rewards", rewards}});
+    Tell("OnRivalFightEnd", {{"isWon", true}, {"rewards", rewards}, {"count", rewards.size()}});
 }
 
 /// Of an event, or of one of its difficulties.
@@ -165,6 +168,7 @@ static void TellOfTeam(const Report& report)
 {
     const Value choice = *report.Find("choice");
     const bool isSure = choice.Text() != "Edit_Team";
+    if (ModeOf(report) == eGameMode::PVP_RIVAL && isSure) Tell("OnRivalFightBegin");
     if (ModeOf(report) == eGameMode::STORY_MODE) Tell("OnPveBeginEpisode", {{"choice", choice}});
     if (ModeOf(report) == eGameMode::CAMPAIGN_EVENT && isSure) Tell("OnCEBeginEpisode_EXT", {{"choice", choice}});
     if (ModeOf(report) == eGameMode::PVE_EVENT && isSure)

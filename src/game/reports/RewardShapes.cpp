@@ -12,6 +12,7 @@
 #include "roster/teams/TeamSystem.h"
 
 #include <algorithm>
+#include <functional>
 
 using Reports::Report;
 
@@ -20,6 +21,14 @@ static bool IsMoney(const RewardItem& item)
     const auto currency = static_cast<eCurrency>(item.m_subType1);
     return item.m_ItemCategory == eItemCategory::CURRENCY &&
            (currency == eCurrency::Gold || currency == eCurrency::Cash);
+}
+
+/// Whatever the wallet holds.
+static bool IsCurrency(const RewardItem& item)
+{
+    const auto currency = static_cast<eCurrency>(item.m_subType1);
+    return item.m_ItemCategory == eItemCategory::CURRENCY && currency != eCurrency::InApp &&
+           currency != eCurrency::Reward;
 }
 
 static void Send(QVAEvent event, int currency, int64_t amount, int64_t alsoComing = 0)
@@ -36,20 +45,22 @@ static const EventData* EventPlayed()
     return GameManager::Mode() == eGameMode::PVE_EVENT ? EventManager::Current().CurrentEvent().get() : nullptr;
 }
 
+void RewardShapes::SendList(QVAEvent event, const char* name, const std::vector<std::string>& list)
+{
+    if (list.empty()) return;
+    event.name += name;
+    event.fields.insert(event.fields.end(), list.begin(), list.end());
+    event.fields.emplace_back(); // each list has a semicolon at its end
+    event.Send();
+}
+
 static void SendInThree(const Report& report)
 {
     const EventData* played = EventPlayed();
     const auto& rewards = report.Get<QVA::Items>("rewards");
-    for (const auto& [name, list] : {std::pair("Reward_Others", QVA::GetParamList_RewardOthers(rewards, played)),
-                                     std::pair("Level_Up_Rewards", QVA::GetParamList_RewardLvlUp(rewards, played)),
-                                     std::pair("Rank_Up_Rewards", QVA::GetParamList_RewardRankUp(rewards, played))}) {
-        if (list.empty()) continue;
-        QVAEvent event = report.event;
-        event.name += name;
-        event.fields.insert(event.fields.end(), list.begin(), list.end());
-        event.fields.emplace_back(); // each list has a semicolon at its end
-        event.Send();
-    }
+    RewardShapes::SendList(report.event, "Reward_Others", QVA::GetParamList_RewardOthers(rewards, played));
+    RewardShapes::SendList(report.event, "Level_Up_Rewards", QVA::GetParamList_RewardLvlUp(rewards, played));
+    RewardShapes::SendList(report.event, "Rank_Up_Rewards", QVA::GetParamList_RewardRankUp(rewards, played));
 }
 
 std::string RewardShapes::TeamOfEvent()
@@ -58,21 +69,29 @@ std::string RewardShapes::TeamOfEvent()
     return played && played->m_isTeamSelect ? QVA::GetTeamSelectString() : "";
 }
 
-/// False without gold and cash.
-static bool SendEachMoney(const Report& report, const std::string& team = {})
+// --- One event for each money
+
+using Adds = std::function<void(QVAEvent&, const RewardItem&)>;
+
+/// False without any.
+static bool SendEach(const Report& report, bool (*isTold)(const RewardItem&), const Adds& add = {})
 {
-    constexpr size_t name = 1, teamAt = 8, source = 10;
+    constexpr size_t source = 10;
     bool isAny = false;
     for (const RewardItem& item : report.Get<QVA::Items>("rewards")) {
-        if (!IsMoney(item)) continue;
+        if (!isTold(item)) continue;
         QVAEvent event = report.event;
-        event.fields[name] = QVA::GetCurrencyName(item.m_subType1);
         event.fields[source] = "Source";
-        if (!team.empty()) event.fields[teamAt] = team;
+        if (add) add(event, item);
         Send(event, item.m_subType1, item.m_quantity);
         isAny = true;
     }
     return isAny;
+}
+
+static void AddName(QVAEvent& event, const RewardItem& item)
+{
+    event.fields[1] = QVA::GetCurrencyName(item.m_subType1);
 }
 
 /// Other currencies alone are no news.
@@ -81,12 +100,25 @@ static void SendForEachMoney(const Report& report)
     const bool hasCurrency = std::ranges::any_of(report.Get<QVA::Items>("rewards"), [](const RewardItem& item) {
         return item.m_ItemCategory == eItemCategory::CURRENCY;
     });
-    if (!SendEachMoney(report) && !hasCurrency) report.event.Send();
+    if (!SendEach(report, IsMoney, AddName) && !hasCurrency) report.event.Send();
 }
 
 static void SendOfEventEnd(const Report& report)
 {
-    if (!SendEachMoney(report, RewardShapes::TeamOfEvent())) report.event.Send();
+    constexpr size_t team = 8;
+    const Adds add = [](QVAEvent& event, const RewardItem& item) {
+        AddName(event, item);
+        event.fields[team] = RewardShapes::TeamOfEvent();
+    };
+    if (!SendEach(report, IsMoney, add)) report.event.Send();
+}
+
+template <bool (*isTold)(const RewardItem&), bool hasBlank = false> static void SendPaid(const Report& report)
+{
+    if (SendEach(report, isTold)) return;
+    QVAEvent event = report.event;
+    if (hasBlank) event.name += ' ';
+    event.Send();
 }
 
 /// It isn't paid yet.
@@ -141,6 +173,10 @@ static void SendWithTeam(const Report& report)
 const Reports::Shape RewardShapes::inThree{"rewards", SendInThree};
 const Reports::Shape RewardShapes::forEachMoney{"rewards", SendForEachMoney};
 const Reports::Shape RewardShapes::ofEventEnd{"rewards", SendOfEventEnd};
+const Reports::Shape RewardShapes::forEachCurrency{"rewards", SendPaid<IsCurrency>};
+const Reports::Shape RewardShapes::forEachCurrencyOrBlank{"rewards", SendPaid<IsCurrency, true>};
+const Reports::Shape RewardShapes::forGoldAndCash{"rewards", SendPaid<IsMoney>};
+const Reports::Shape RewardShapes::forGoldAndCashOrBlank{"rewards", SendPaid<IsMoney, true>};
 const Reports::Shape RewardShapes::ofFight{"gold, cash", SendOfFight};
 const Reports::Shape RewardShapes::ofEventFight{"gold, cash", SendOfEventFight};
 const Reports::Shape RewardShapes::ofNode{"node", SendOfNode};

@@ -12,6 +12,9 @@ extern const Reports::Shape inThree;
 extern const Reports::Shape forEachMoney;
 /// The same for an event, with the player's own team where it asks for one.
 extern const Reports::Shape ofEventEnd;
+// One for each currency that is paid, or one without any; the name of that one may end with a blank.
+extern const Reports::Shape forEachCurrency, forEachCurrencyOrBlank;
+extern const Reports::Shape forGoldAndCash, forGoldAndCashOrBlank;
 /// One for the gold and one for the cash that a fight brings, or one without any.
 extern const Reports::Shape ofFight;
 /// The same, with the partners for a won fight only.
@@ -21,6 +24,8 @@ extern const Reports::Shape ofNode;
 /// Behind its first field come those of the player's team, one for each place.
 extern const Reports::Shape withTeam;
 
+/// Behind the event's fields, and its name goes on so. Nothing for an empty one.
+void SendList(QVAEvent event, const char* name, const std::vector<std::string>& list);
 void InsertTeam(QVAEvent& event);
 /// Empty where the event that is played asks for none.
 std::string TeamOfEvent();

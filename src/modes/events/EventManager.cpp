@@ -276,13 +276,13 @@ void EventManager::OnProgressLimitCrossed(EventData& event, const std::vector<Rw
         if (mine == event.progressRewards.end() || mine->bRewarded || mine->rewards.empty()) continue;
         mine->bRewarded = true;
         RewardAnalyser::ProcessRewardList(mine->rewards, 1.0f, "REWARD_" + EnumText(event.mode));
-        if (event.mode == eGameMode::QUEST) { // he hears of it at once
+        if (event.mode == eGameMode::QUEST) // he hears of it at once
             RewardAnalyser::CacheRewards(event.mode, event.league->name, "", mine->rewards);
-            const auto number = mine - event.progressRewards.begin() + 1;
-            Reports::Tell("OnQuestRewards",
-                          {{"event", event}, {"rewards", mine->rewards}, {"isMilestone", true}, {"number", number}});
-        }
         PlayerSaveData::MarkDirty(eSave::MY_PLAYER | eSave::EXISTING_EVENT_DATA);
+        Reports::Tell("OnMilestonePaid", {{"event", event},
+                                          {"number", mine - event.progressRewards.begin() + 1},
+                                          {"count", event.progressRewards.size()},
+                                          {"rewards", mine->rewards}});
     }
 }
 
@@ -367,11 +367,9 @@ void EventManager::PayRank(EventData& event)
                                          message, wait > 0 ? league.endTimeStamp * 1000 + wait * minute : 0);
     if (!isThere) return;
     event.paidPlaces[message] = earned->cond;
-    if (event.mode == eGameMode::QUEST) {
-        Reports::Tell("OnQuest_Complete", {{"event", event}});
-        Reports::Tell("OnQuestRewards",
-                      {{"event", event}, {"rewards", due}, {"isMilestone", false}, {"number", you.rank}});
-    }
+    Reports::Tell(
+        "OnRankPaid",
+        {{"event", event}, {"rank", you.rank}, {"score", you.score}, {"entries", you.totalEntries}, {"rewards", due}});
     PanelNotification::AddMessage("", league.name, Texts::Get("k_DD_INBOXREWARD"));
 }
 

@@ -6,6 +6,7 @@
 #include "fight/episodes/EpisodeData.h"
 #include "fight/episodes/FightBase.h"
 #include "game/GameManager.h"
+#include "items/ItemNames.h"
 #include "items/eItemCategory.h"
 #include "items/tables/ItemTables.h"
 #include "modes/story/MapPayments.h"
@@ -17,6 +18,7 @@
 #include "player/save/PlayerSaveData.h"
 #include "roster/CharacterDetails.h"
 #include "roster/teams/TeamSystem.h"
+#include "services/analytics/Reports.h"
 
 #include <algorithm>
 #include <cmath>
@@ -231,7 +233,12 @@ void PvPRivalProgressionData::FinishEpisode(MapPayments& payments)
     Stats().AddWin(eVersusMode::RIVALS, points);
     VersusMode::AddToSeason(points);
     TellRival(true, points);
-    payments.Pay(m_episode->GetDifficulty(0)->m_difficultyReward);
+    const Reward& reward = m_episode->GetDifficulty(0)->m_difficultyReward;
+    if (payments.Pay(reward)) {
+        const MapPayments::Rewards rewards = Utility::GenerateValidRewardList(reward.m_ItemList, 1.0f);
+        Reports::Tell("OnRivalDefeated", {{"rewards", rewards}, {"count", CurrentMap()->m_nodes.size()}});
+        Reports::Tell("OnRivalDefeatedRewards", {{"rewards", rewards}});
+    }
     CountAsProgress(points);
     PlayerSaveData::RefreshProfile();
     EndSession();

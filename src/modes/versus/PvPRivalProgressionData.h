@@ -24,6 +24,7 @@ public:
     /// The player has set out against him.
     bool IsPvPRivalSessionOn() const { return m_bPvpRivalSessionOn; }
     void BeginSession();
+    bool IsRevenge() const { return !m_activeSessionId.empty(); }
     /// For all of his defenders together.
     int CalculatePvPRivalRewardPoints() const;
 

@@ -18,6 +18,7 @@
 #include "player/progress/PlayerProgressionData.h"
 #include "player/save/PlayerSaveData.h"
 #include "roster/teams/TeamSystem.h"
+#include "services/analytics/Reports.h"
 
 #include <algorithm>
 #include <cmath>
@@ -117,6 +118,7 @@ MatchOutcome VersusProgression::HandleWin()
     constexpr float worth = 0.0001f;
     game.UpdateProgression(eItemCategory::MAX, 0, static_cast<float>(mode.ModePoints) * worth);
     PlayerSaveData::RefreshProfile();
+    Reports::Tell("OnVersusEnded", {{"isWon", true}});
     return LetTeamRest(std::move(outcome));
 }
 
@@ -127,5 +129,6 @@ MatchOutcome VersusProgression::HandleLoss()
     Records().m_PvPStatsData.AddLoss(mode.Mode);
     if (mode.ModeEvent)
         Records().m_EventSpecificDataHandler.Of(*mode.ModeEvent->league, mode.ModeEvent->mode).AddLoss();
+    Reports::Tell("OnVersusEnded", {{"isWon", false}});
     return LetTeamRest({});
 }

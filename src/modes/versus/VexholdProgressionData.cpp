@@ -17,6 +17,7 @@
 #include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
 #include "roster/master/OpponentChoice.h"
+#include "services/analytics/Reports.h"
 
 #include <algorithm>
 #include <cmath>
@@ -239,8 +240,9 @@ bool VexholdProgressionData::Choose(int node, eVexholdPlayerChoice choice)
         const EventManager& events = EventManager::Current();
         if (!EventManager::Current().SelectEvent(events.GetEventWRTLeagueID(m_event.league->id))) return false;
     }
-    m_playerChoices[static_cast<size_t>(node)] = choice;
+    const bool isFirst = std::exchange(m_playerChoices[static_cast<size_t>(node)], choice) == NotSelected;
     PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA);
+    if (isFirst) Reports::Tell("VHPlayerSelection", {{"cage", *this}, {"node", node}});
     return true;
 }
 
@@ -282,6 +284,7 @@ bool VexholdProgressionData::AnnouncePhase()
     if (IsPhaseAnnounced()) return false;
     m_tutorialPopupDisplayed[static_cast<size_t>(CurrentPhase()) - 1] = true;
     PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA);
+    if (CurrentPhase() == Results) Reports::Tell("VHResultsComplete", {{"cage", *this}});
     return true;
 }
 
@@ -291,8 +294,12 @@ bool VexholdProgressionData::EnterFight(int node)
     if (GetNodeStatus(node) == eStatus::ACTIVE) {
         if (!IsRetryAvailable(node) || !PlayerData::Current().m_inventory->m_ItemsInventory.Consume(token))
             return false;
-        ++m_retryCountPerNode[static_cast<size_t>(node)];
+        const int used = ++m_retryCountPerNode[static_cast<size_t>(node)];
         PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA | eSave::MY_PLAYER);
+        Reports::Tell("VHRetryToken", {{"cage", *this},
+                                       {"node", node},
+                                       {"used", used},
+                                       {"most", m_retries[static_cast<size_t>(CurrentPhase()) - 1]}});
     }
     m_currentNodeIndex = node;
     m_currentFightPhase = CurrentPhase();
@@ -361,6 +368,11 @@ void VexholdProgressionData::Count(bool isWon)
     m_NodeStatus[node] = isWon ? eStatus::COMPLETED : eStatus::ACTIVE;
     if (score > 0.0) EventManager::Current().SubmitScore(m_event, score);
     PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA | eSave::MY_PLAYER);
+    Reports::Tell("VHFightEnd", {{"cage", *this},
+                                 {"score", score},
+                                 {"isWon", isWon},
+                                 {"seconds", GameManager::m_instance->m_fightTime},
+                                 {"total", m_event.Score()}});
 }
 
 MatchOutcome VexholdProgressionData::HandleWin()

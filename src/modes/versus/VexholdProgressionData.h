@@ -57,6 +57,8 @@ public:
     static std::shared_ptr<VexholdProgressionData> Of(const std::shared_ptr<EventData>& event);
     explicit VexholdProgressionData(EventData& event);
 
+    const EventData& Event() const { return m_event; }
+
     // --- The clock
 
     eVexholdPhases CurrentPhase() const;

@@ -13,6 +13,7 @@
 #include "screens/boards/EventBoards.h"
 #include "screens/boards/PanelPopupLeaderboard.h"
 #include "screens/boards/PanelPopupVexholdLeaderboardObject.h"
+#include "services/analytics/Reports.h"
 #include "ui/shared/CountdownLabel.h"
 
 #include <algorithm>
@@ -92,6 +93,9 @@ void PanelPopupVexholdLeaderboard::UpdateLeaderboard()
     const auto you = std::ranges::find(players, true, &LeaderboardPlayer::Player);
     userLBObjectParent->SetActive(you != players.end());
     if (you != players.end()) EnablePlayer(*userLeaderboardObject, *you);
+    const std::shared_ptr<VexholdProgressionData> cage = VexholdProgressionData::Of(eventData);
+    if (cage && scores.you)
+        Reports::Tell("VHLeaderBoard", {{"cage", *cage}, {"score", scores.you->score}, {"rank", scores.you->rank}});
     scrollGlobal->InvalidateBounds();
     scrollGlobal->ResetPosition();
 }

@@ -21,6 +21,7 @@
 #include "screens/team/builder/SelectCards.h"
 #include "screens/versus/PanelMenuVersusMatch.h"
 #include "screens/versus/PanelMenuVersusRevengeObject.h"
+#include "services/analytics/Reports.h"
 #include "ui/framework/Badge.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/PanelNotificationText.h"
@@ -146,6 +147,7 @@ void PanelMenuVersusRivals::LoadDefense()
         place.objSynergy->Object().SetActive(false);
     }
     gridDefense->Reposition();
+    Reports::Tell("OnRivalDefense");
 }
 
 void PanelMenuVersusRivals::LoadIncome()
@@ -169,7 +171,10 @@ Routine PanelMenuVersusRivals::DelayedUpdateIncome()
 
 void PanelMenuVersusRivals::OnButton_ClaimIncome()
 {
-    if (GetInTransition() || Rivals()->ClaimIncome() == 0) return;
+    if (GetInTransition()) return;
+    const int collected = Rivals()->ClaimIncome();
+    if (collected == 0) return;
+    Reports::Tell("OnRivalTeamIncomeCollect", {{"collected", collected}});
     vfxIncome->Play();
     AudioManager::Instance().PlayAudio(eAudioSource::UI, "Gold");
     LoadIncome();
@@ -286,7 +291,11 @@ void PanelMenuVersusRivals::FindMatch(const Currency& cost, const VersusSearch::
                             return opponent;
                         },
                     .found = Bind(this,
-                                  [this, revengeSession](const Opponent& opponent) {
+                                  [this, revengeSession, cost](const Opponent& opponent) {
+                                      Reports::Tell("OnRivalFindOpponent",
+                                                    {{"isAgain", State() == eMapStep::SELECT_EPISODE},
+                                                     {"currency", cost.Type},
+                                                     {"amount", cost.Amount}});
                                       m_opponent = opponent;
                                       Rivals()->SetRival(opponent, revengeSession);
                                       RefreshData();

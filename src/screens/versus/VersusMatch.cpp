@@ -25,6 +25,7 @@
 #include "screens/team/builder/PanelPopupRatingMismatch.h"
 #include "screens/versus/PanelMenuVersus.h"
 #include "screens/versus/PanelMenuVersusMatch.h"
+#include "services/analytics/Reports.h"
 
 using eVersusState::MATCH, eVersusState::MODES, eVersusState::SELECT_TEAM;
 
@@ -81,6 +82,7 @@ void PanelMenuVersus::OnSquadSelectTeam(const std::vector<SquadInfo>& ids)
     ModeTeam().SetCharactersForSlots(eGameMode::PVP_EVENT, keys, "", Warehouse::Current().m_CharMasterCollection);
     ModeTeam().m_bTeamEditOptionEnabled = true;
     PlayerSaveData::MarkDirty(eSave::PROGRESSION);
+    Reports::Tell("OnPVP_Add_Superstar", {{"team", ModeTeam().GetCharacterListForTeam()}});
     AsyncMatchMaking::Instance->ClearOpponentUserList();
     FindMatch(m_matchCost);
 }
@@ -99,7 +101,15 @@ void PanelMenuVersus::FindMatch(const Currency& cost)
 {
     m_search.Begin(EnumText(VersusMode::Current().Mode), cost,
                    {.make = [this](const auto& user) { return MakeOpponent(user); },
-                    .found = Bind(this, &PanelMenuVersus::ShowOpponent),
+                    .found = Bind(this,
+                                  [this, cost](const Opponent& opponent) {
+                                      Reports::Tell("OnPVP_FindMatch", {{"isAgain", m_state == MATCH},
+                                                                        {"team", ModeTeam().GetCharacterListForTeam()},
+                                                                        {"opponent", opponent},
+                                                                        {"currency", cost.Type},
+                                                                        {"amount", cost.Amount}});
+                                      ShowOpponent(opponent);
+                                  }),
                     .refused = Bind(this,
                                     [this] {
                                         if (m_state != MATCH) AttemptChangeState(SELECT_TEAM, false);

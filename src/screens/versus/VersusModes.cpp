@@ -24,6 +24,7 @@
 #include "screens/versus/PanelMenuVersusModeObject.h"
 #include "screens/versus/PanelMenuVersusSeasonObject.h"
 #include "screens/versus/PanelPopupSponsorDetails.h"
+#include "services/analytics/Reports.h"
 #include "services/remotedata/PluginsManager.h"
 #include "shop/offers/IngameOffer.h"
 #include "ui/framework/MenuScreens.h"
@@ -159,6 +160,7 @@ void PanelMenuVersus::OnVersusModeSelect(eVersusMode mode)
     if (GetInTransition() || m_state != eVersusState::MODES) return;
     if (mode == eVersusMode::RIVALS) return UIManager::OnMenuUITransitionEvent(UIManager::MenuState::RIVALS);
     SelectMode(mode);
+    Reports::Tell("OnPVP1_Enter");
     AttemptChangeState(eVersusState::SELECT_TEAM, false);
 }
 
@@ -180,22 +182,25 @@ void PanelMenuVersus::OnVersusEventSelect(const EventPtr& event)
     }
     const Currency fee = EntryFee(*event);
     if (!fee.Valid()) return EnterEvent(event);
-    PanelPopupEntryCriteria::AskForFee(fee, Bind(this, [this, event] {
-                                           if (event->Status() != QV_LeagueStatus::Started)
-                                               return OnVersusEventRefresh(); // it has ended while he was asked
-                                           const Currency due = EntryFee(*event);
-                                           PlayerData::Current().m_wallet.AttemptDebit(
-                                               due.Type, static_cast<int>(due.Amount), "PaidPVPEvent",
-                                               Bind(this, [this, event](bool isPaid) {
-                                                   if (isPaid) EnterEvent(event);
-                                               }));
-                                       }));
+    PanelPopupEntryCriteria::AskForFee(
+        fee, Bind(this, [this, event] {
+            if (event->Status() != QV_LeagueStatus::Started)
+                return OnVersusEventRefresh(); // it has ended while he was asked
+            const Currency due = EntryFee(*event);
+            PlayerData::Current().m_wallet.AttemptDebit(
+                due.Type, static_cast<int>(due.Amount), "PaidPVPEvent", Bind(this, [this, event, due](bool isPaid) {
+                    if (!isPaid) return;
+                    Reports::Tell("OnPVP_Toll", {{"event", *event}, {"currency", due.Type}, {"amount", due.Amount}});
+                    EnterEvent(event);
+                }));
+        }));
 }
 
 void PanelMenuVersus::EnterEvent(const EventPtr& event)
 {
     if (!EventManager::Current().SelectEvent(event)) return;
     SelectEvent(event);
+    Reports::Tell("OnPVP_Enter", {{"event", *event}});
     AttemptChangeState(eVersusState::SELECT_TEAM, false);
 }
 

@@ -14,6 +14,7 @@
 #include "fight/moves/MoveInfo.h"
 #include "game/Newcomer.h"
 #include "game/StartedGame.h"
+#include "game/reports/HeardReports.h"
 #include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
 #include "player/drills/ScenarioDB.h"
@@ -109,8 +110,10 @@ TEST_F(Drill, TellsWhoeverHasLostWhy)
 {
     StartGame();
     const std::string before = Belongings();
+    HeardReports heard;
     DrillMatch::Launch(Of("basic_controls"), Difficulty::Beginner);
     ASSERT_TRUE(RunUntil(HasEnded, 120.0f)) << "the time is over";
+    EXPECT_EQ(std::ranges::count(heard.TakeNames(), "Pratice_Fight_End"), 1);
     const auto& end = *Scenes::FindComponent<PanelTrainingEndScreen>();
     EXPECT_EQ(UiPlayer::TextOf(end, "labelReason"), Texts::Get("k_TRAINING_FEEDBACK_TIME"));
     EXPECT_FALSE(TrainingProgressStore::IsCompleted("basic_controls"));

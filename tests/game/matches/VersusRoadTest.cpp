@@ -2,6 +2,7 @@
 #include "fight/episodes/EpisodeData.h"
 #include "game/matches/KilledWhileWinning.h"
 #include "game/matches/StoryRoad.h"
+#include "game/reports/HeardReports.h"
 #include "modes/events/EventManager.h"
 #include "modes/versus/PvPRivalProgressionData.h"
 #include "modes/versus/VersusMode.h"
@@ -27,7 +28,11 @@
 #include "ui/framework/popups/PanelPopupYesNo.h"
 #include "ui/shared/PanelPopupInfoList.h"
 
+#include <gmock/gmock.h>
+
 using namespace StoryRoad;
+using testing::Contains;
+using testing::IsSupersetOf;
 
 namespace {
 
@@ -103,7 +108,9 @@ TEST_F(VersusRoad, OpensWithTheLevel)
 
 TEST_F(VersusRoad, LeadsFromTheCardToAnOpponentAndBack)
 {
+    HeardReports heard;
     ToOpponent();
+    EXPECT_THAT(heard.TakeNames(), IsSupersetOf({"PvP1_Enter", "PvP1_Add_Superstar", "PvP1_Find_Match"}));
     PlayerWallet& wallet = PlayerData::Current().m_wallet;
     ASSERT_EQ(Hub().State(), eVersusState::MATCH);
     UiPlayer::Picture("versus_match");
@@ -113,8 +120,10 @@ TEST_F(VersusRoad, LeadsFromTheCardToAnOpponentAndBack)
     Rest();
     EXPECT_EQ(wallet.Cash(), 80);
     EXPECT_NE(Hub().ModeOpponent().oppUser->userName, first);
+    EXPECT_THAT(heard.TakeNames(), Contains("PvP1_Find_Match_Again"));
 
     Fight(true);
+    EXPECT_THAT(heard.TakeNames(), IsSupersetOf({"PvP1_Fight_Start", "PvP1_Fight_End"}));
     const PvPStatsData::Record& record = PlayerProgressionData::Current().m_PvPProgressionData.m_PvPStatsData.Single;
     EXPECT_EQ(record.WinCount, 1);
     EXPECT_GT(record.RespectPoints, 0);
@@ -164,7 +173,9 @@ TEST_F(VersusRoad, CountsATeamsWinsInItsEventAndTheSeason)
     UiPlayer::Picture("versus_match_of_event");
     EXPECT_EQ(static_cast<int>(Hub().ModeOpponent().Team.size()), VersusMode::Current().ModeSlots);
     const int64_t cash = player.m_wallet.Cash();
+    HeardReports heard;
     Fight(true);
+    EXPECT_THAT(heard.TakeNames(), IsSupersetOf({"PvP_Fight_Start", "Milestone_Achieved", "PvP_Fight_End"}));
     EXPECT_GE(event->Score(), 50.0);
     EXPECT_EQ(event->progressRewardIndex, 0) << "the first prize is for one win";
     EXPECT_GE(player.m_wallet.Cash(), cash + 150);
@@ -299,6 +310,7 @@ TEST_F(VersusRoad, LeadsThroughARivalsDefenders)
     UiPlayer::Picture("rivals_map");
     EXPECT_TRUE(rivals->IsPvPRivalSessionOn());
     const int64_t cash = player.m_wallet.Cash();
+    HeardReports heard;
     for (const int left : {1, 0}) {
         StoryRoad::Fight(rivals->m_currentNodeIndex, true, RIVALS);
         Rest(3.0f);
@@ -307,6 +319,9 @@ TEST_F(VersusRoad, LeadsThroughARivalsDefenders)
         EXPECT_EQ(rivals->IsPvPRivalSessionOn(), left > 0);
     }
     UiPlayer::Picture("rivals_done");
+    const std::vector<std::string> told = heard.TakeNames();
+    EXPECT_THAT(told, IsSupersetOf({"Rival_Fight_Start", "Rival_Fight_Reward_Others", "Rival_Fight_End"}));
+    EXPECT_GT(std::ranges::count(told, "Rival_Defeated"), 0);
     EXPECT_EQ(Scenes::FindComponent<PanelMenuVersusRivals>()->State(), eMapStep::OVERVIEW)
         << "a new one since the ring";
     EXPECT_GT(player.m_wallet.Cash(), cash + 250);
@@ -355,6 +370,7 @@ TEST_F(VersusRoad, LeadsThroughACageTournament)
         event->league->endTimeStamp = event->league->startTimeStamp + length;
         Rest();
     };
+    HeardReports heard;
     goTo(eVexholdPhases::Selection);
     UIManager::OnMenuUITransitionEvent(VEXHOLD);
     Rest(1.5f);
@@ -407,6 +423,8 @@ TEST_F(VersusRoad, LeadsThroughACageTournament)
     Rest(2.0f);
     UiPlayer::Picture("cage_champion");
     EXPECT_TRUE(cage->Champion());
+    EXPECT_THAT(heard.TakeNames(), IsSupersetOf({"VH_Player_Selection", "VH_Fight_Start", "VH_Fight_End",
+                                                 "VH_LeaderBoard", "VH_Complete"}));
 }
 
 TEST_F(VersusRoad, ShowsTheFinalPlacesWhenATournamentEnds)

@@ -10,6 +10,7 @@
 #include "screens/team/builder/PanelMenuSquadSelectTeam.h"
 #include "screens/team/builder/PanelPopupCooldown.h"
 #include "screens/team/builder/SelectCards.h"
+#include "services/analytics/Reports.h"
 #include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/Popups.h"
 
@@ -86,16 +87,22 @@ void PanelMenuSquadSelectTeam::Wake(PanelMenuSquadSelectListObject& entry)
     const auto owned = PlayerData::Current().GetOwnedCharacter(who.ID, who.Rarity);
     if (!owned) return;
     const bool isOfAlliance = m_opening.mode == eGameMode::ALLIANCE_EVENT;
-    const auto onPaid = [this, owned, isOfAlliance](bool isPaid) {
+    const Currency price{
+        isOfAlliance ? owned->GetAllianceCooldownCurrency() : owned->GetCooldownCurrency(),
+        static_cast<float>(isOfAlliance ? owned->CalculateAllianceCoolDownCost() : owned->CalculateCoolDownCost())};
+    const auto onPaid = [this, owned, isOfAlliance, price](bool isPaid) {
         if (!isPaid) return;
+        if (!isOfAlliance)
+            Reports::Tell("OnPvP_Superstar_Recharge", {{"who", *owned->m_character},
+                                                       {"seconds", owned->m_PVPCoolDownTimer.UpdateTime()},
+                                                       {"currency", price.Type},
+                                                       {"amount", price.Amount}});
         isOfAlliance ? owned->ResetAllianceCoolDownTimer() : owned->ResetPVPCoolDownTimer();
         PlayerSaveData::MarkDirty(eSave::MY_CHARACTERS);
         if (m_listState == List::Superstars) LoadSquadSelect();
     };
-    PlayerData::Current().m_wallet.AttemptDebit(
-        isOfAlliance ? owned->GetAllianceCooldownCurrency() : owned->GetCooldownCurrency(),
-        isOfAlliance ? owned->CalculateAllianceCoolDownCost() : owned->CalculateCoolDownCost(),
-        isOfAlliance ? "AllianceCooldown" : "PVPCooldown", Bind(this, onPaid));
+    PlayerData::Current().m_wallet.AttemptDebit(price.Type, static_cast<int>(price.Amount),
+                                                isOfAlliance ? "AllianceCooldown" : "PVPCooldown", Bind(this, onPaid));
 }
 
 void PanelMenuSquadSelectTeam::OnListSelect(PanelMenuSquadSelectListObject& entry)

@@ -1,0 +1,144 @@
+// What leagues pay for points and for places.
+#include "backend/QV_League.h"
+#include "backend/QV_LeagueGroup.h"
+#include "engine/data/Text.h"
+#include "game/GameManager.h"
+#include "game/reports/ItemFields.h"
+#include "game/reports/ModeFields.h"
+#include "game/reports/RewardShapes.h"
+#include "items/kinds/eCurrency.h"
+#include "modes/events/EventData.h"
+#include "modes/versus/TagEvent.h"
+#include "modes/versus/VersusMode.h"
+#include "player/progress/PlayerProgressionData.h"
+
+#include <algorithm>
+#include <fmt/format.h>
+
+using namespace Reports;
+
+static const char* SizeOf(const EventData& event) { return TagEvent(event).Slots == 2 ? "2v2" : "3v3"; }
+
+static std::string MilestoneHeadOf(const EventData& event)
+{
+    return fmt::format("{}|{}|{}", event.league->id, event.group, SizeOf(event));
+}
+
+static std::string RankHeadOf(const EventData& event)
+{
+    const auto& group = event.league->groupInfo;
+    const std::string head =
+        fmt::format("{}|{}|{}|{}", event.league->id, event.group, group ? group->id : "-1", SizeOf(event));
+    return event.m_isTeamSelect ? head + "|" + QVA::GetTeamSelectString() : head;
+}
+
+/// In which way he plays, and how often he has since the game has started.
+static std::string SeasonHead()
+{
+    const std::string status = QVA::GetPVPModeStatus(QVA::Form::Full, VersusMode::Current().Mode);
+    return status.substr(status.find('|') + 1);
+}
+
+// --- By the kind of league
+
+static void TellOfMilestone(const Report& report)
+{
+    const auto& event = report.Get<EventData>("event");
+    const auto& rewards = report.Get<QVA::Items>("rewards");
+    const Value number = *report.Find("number"), count = *report.Find("count");
+    if (event.mode == eGameMode::PVP_EVENT) {
+        Tell("OnPVP_MilestoneAchieved", {{"event", event}, {"rewards", rewards}, {"number", number}});
+        Tell("OnPVP_MilestoneRewards", {{"event", event}, {"rewards", rewards}, {"number", number}});
+    } else if (event.mode == eGameMode::PVP_SEASONS) {
+        const std::string season = event.league->id;
+        Tell(
+            "On_SEASON_MilestoneAchieved",
+            {{"season", season}, {"rewards", rewards}, {"number", number}, {"count", count}, {"score", event.Score()}});
+        Tell("On_SEASON_MilestoneRewards", {{"season", season}, {"rewards", rewards}});
+    } else if (event.mode == eGameMode::QUEST) {
+        Tell("OnQuestRewards", {{"event", event}, {"rewards", rewards}, {"isMilestone", true}, {"number", number}});
+    }
+}
+
+static void TellOfRank(const Report& report)
+{
+    const auto& event = report.Get<EventData>("event");
+    const auto& rewards = report.Get<QVA::Items>("rewards");
+    const Value rank = *report.Find("rank"), score = *report.Find("score"), entries = *report.Find("entries");
+    const std::string league = event.league->id;
+    if (event.mode == eGameMode::PVP_EVENT) {
+        Tell("OnPVP_RankAchieved", {{"event", event}, {"rewards", rewards}, {"rank", rank}, {"entries", entries}});
+        Tell("OnPVP_RankRewards", {{"event", event}, {"rewards", rewards}, {"rank", rank}, {"entries", entries}});
+    } else if (event.mode == eGameMode::PVP_SEASONS) {
+        Tell("On_SEASON_RankAchieved", {{"season", league}, {"rewards", rewards}, {"rank", rank}});
+        Tell("On_SEASON_RankRewards", {{"season", league}, {"rewards", rewards}});
+    } else if (event.mode == eGameMode::VEXHOLD) {
+        Tell("VHRewardsClaim", {{"league", league}, {"rewards", rewards}, {"score", score}, {"rank", rank}});
+    } else if (event.mode == eGameMode::QUEST) {
+        Tell("OnQuest_Complete", {{"event", event}});
+        Tell("OnQuestRewards", {{"event", event}, {"rewards", rewards}, {"isMilestone", false}, {"number", rank}});
+    }
+}
+
+// --- Shapes
+
+/// Two lists, each behind what the row says.
+static void SendLists(const Report& report, const char* others, const QVA::Fields& othersList, const char* rankUp)
+{
+    const auto& rewards = report.Get<QVA::Items>("rewards");
+    const QVA::Fields rankUpList = QVA::GetParamList_RewardRankUp_TagNew(rewards, &report.Get<EventData>("event"));
+    RewardShapes::SendList(report.event, others, othersList);
+    RewardShapes::SendList(report.event, rankUp, rankUpList);
+}
+static void SendMilestoneLists(const Report& report)
+{
+    SendLists(report, "Reward_Others",
+              QVA::GetParamList_RewardOthers_MileStoneTagNew(report.Get<QVA::Items>("rewards")), "Rank_Up_Rewards");
+}
+static void SendRankLists(const Report& report)
+{
+    SendLists(report, "Reward_Others", QVA::GetParamList_RewardOthers_RankTagNew(report.Get<QVA::Items>("rewards")),
+              "Rank_Up_Rewards");
+}
+
+template <eCurrency currency> static std::string PaidIn(const QVA::Items& rewards)
+{
+    std::string text;
+    for (const RewardItem& item : rewards)
+        if (item.m_ItemCategory == eItemCategory::CURRENCY && item.m_subType1 == static_cast<int>(currency))
+            text = fmt::format("{}|{}", EnumText(currency), item.m_quantity);
+    return text;
+}
+
+void PrizeReports()
+{
+    AddWriter<EventData>("milestoneHead", MilestoneHeadOf);
+    AddWriter<EventData>("rankHead", RankHeadOf);
+    AddWriter<EventData>("score", [](const EventData& event) { return Text::Exact(event.Score()); });
+    AddWriter<QVA::Items>("gold", PaidIn<eCurrency::Gold>);
+    AddWriter<QVA::Items>("cash", PaidIn<eCurrency::Cash>);
+    AddValue("seasonHead", SeasonHead);
+    AddValue("respectOfAll", [] {
+        return std::to_string(
+            PlayerProgressionData::Current().m_PvPProgressionData.m_PvPStatsData.AllModeTotalRespectPoints);
+    });
+    AddRows({
+        {"OnMilestonePaid", "", 0, "", Shape{"event, number, count, rewards", TellOfMilestone}},
+        {"OnRankPaid", "", 0, "", Shape{"event, rank, score, entries, rewards", TellOfRank}},
+        {"OnPVP_MilestoneAchieved", "Milestone_Achieved", 11,
+         "0 event:milestoneHead, 1 number, 4 @matchStats, 5 event:score, 6 rewards:xpStatus",
+         RewardShapes::forEachCurrencyOrBlank},
+        {"OnPVP_MilestoneRewards", "Milestone_", 2, "0 event:milestoneHead, 1 number",
+         Shape{"event, rewards", SendMilestoneLists}},
+        {"OnPVP_RankAchieved", "Rank_Achieved", 11, "0 event:rankHead, 1 rank, 2 entries, 6 rewards:xpStatus",
+         RewardShapes::forEachCurrencyOrBlank},
+        {"OnPVP_RankRewards", "Rank_", 4, "0 event:rankHead, 1 rank, 2 entries",
+         Shape{"event, rewards", SendRankLists}},
+        {"On_SEASON_MilestoneAchieved", "PvP_Global_Milestone", 11,
+         "0 @seasonHead, 1 season, 2 number|count, 3 score, 9 rewards:xpStatus", RewardShapes::forGoldAndCashOrBlank},
+        {"On_SEASON_MilestoneRewards", "PvP_Global_Milestone_", 1, "0 season", RewardShapes::inThree},
+        {"On_SEASON_RankAchieved", "PvP_Global_Rank ", 11,
+         "1 season, 2 rank, 3 @respectOfAll, 6 rewards:gold, 7 rewards:cash, 9 rewards:xpStatus"},
+        {"On_SEASON_RankRewards", "PvP_Global_Rank_", 1, "0 season", RewardShapes::inThree},
+    });
+}
