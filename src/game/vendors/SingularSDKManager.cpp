@@ -26,13 +26,13 @@ void StartVendors()
     if (QV_AsyncMultiplayer::IsInitialized()) QVAppsFlyer::SendLoginEvent();
 }
 
-void TellOfLevel(int, int level)
+void PassOnLevel(int, int level)
 {
     QVAppsFlyer::LevelAchievedEvent(level, PlayerData::Current().m_XpLevels.m_CurrentXp);
     QVSingularSDK::LevelAchievedEvent(level);
 }
 
-void TellOfLesson(eTutorial step)
+void PassOnLesson(eTutorial step)
 {
     QVSingularSDK::TutorialCompleteEvent(static_cast<int>(step));
     if (step == eTutorial::GAMEPLAY_1) QVAppsFlyer::TutorialCompleteEvent("TUTORIAL_START");
@@ -61,7 +61,7 @@ void SingularSDKManager::Start()
     follows.push_back(Consent::OnChanged.Connect([](Consent::Answer) { StartVendors(); }));
     follows.push_back(QV_AsyncMultiplayer::OnCreateLoginSuccessEvent.Connect(
         [](const auto&, const auto&) { QVAppsFlyer::SendCompleteRegistrationEvent("Custom"); }));
-    follows.push_back(XpLevels::OnLevelsGained.Connect(TellOfLevel));
-    follows.push_back(TutorialChain::OnStepCompleted.Connect(TellOfLesson));
+    follows.push_back(XpLevels::OnLevelsGained.Connect(PassOnLevel));
+    follows.push_back(TutorialChain::OnStepCompleted.Connect(PassOnLesson));
     follows.push_back(Till::OnStoreItemPurchaseSuccessEvent.Connect(TellOfPurchase));
 }

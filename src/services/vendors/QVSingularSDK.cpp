@@ -3,36 +3,37 @@
 #include "services/utilities/ServiceSettings.h"
 #include "services/vendors/VendorSdk.h"
 
-static VendorSdk& Sdk() { return VendorSdk::Of(eVendor::SECOND_ATTRIBUTION); }
+static VendorSdk& SecondSdk() { return VendorSdk::Of(eVendor::SECOND_ATTRIBUTION); }
 
 void QVSingularSDK::Initialize()
 {
     const ServiceSettings& settings = ServiceSettings::Get();
-    Sdk().Call(eVendorCall::START, {},
-               {{"apiKey", settings.secondAttributionKey}, {"apiSecret", settings.secondAttributionSecret}});
-    Sdk().Call(eVendorCall::EVENT, "sng_login", {});
+    SecondSdk().Call(eVendorCall::START, {},
+                     {{"apiKey", settings.secondAttributionKey}, {"apiSecret", settings.secondAttributionSecret}});
+    SecondSdk().Call(eVendorCall::EVENT, "sng_login", {});
 }
 
 void QVSingularSDK::AdRevenueIronsource(double revenue)
 {
-    if (revenue > 0.0) Sdk().Call(eVendorCall::AD_REVENUE, "IronSource", {{"currency", "USD"}, {"revenue", revenue}});
+    if (revenue > 0.0)
+        SecondSdk().Call(eVendorCall::AD_REVENUE, "IronSource", {{"currency", "USD"}, {"revenue", revenue}});
 }
 
 void QVSingularSDK::InAppPurchaseEvent(const PurchaseDetails& purchase)
 {
-    Sdk().Call(eVendorCall::EVENT, purchase.isSubscription ? "sng_subscribe" : "__inapp__",
-               {{"pk", purchase.productId},
-                {"r", purchase.price},
-                {"pcc", purchase.currencyCode},
-                {"is_revenue_event", true}});
+    SecondSdk().Call(eVendorCall::EVENT, purchase.isSubscription ? "sng_subscribe" : "__inapp__",
+                     {{"pk", purchase.productId},
+                      {"r", purchase.price},
+                      {"pcc", purchase.currencyCode},
+                      {"is_revenue_event", true}});
 }
 
 void QVSingularSDK::TutorialCompleteEvent(int step)
 {
-    Sdk().Call(eVendorCall::EVENT, "sng_tutorial_complete", {{"sng_attr_tutorial_id", step}});
+    SecondSdk().Call(eVendorCall::EVENT, "sng_tutorial_complete", {{"sng_attr_tutorial_id", step}});
 }
 
 void QVSingularSDK::LevelAchievedEvent(int level)
 {
-    Sdk().Call(eVendorCall::EVENT, "sng_level_achieved", {{"sng_attr_level", level}});
+    SecondSdk().Call(eVendorCall::EVENT, "sng_level_achieved", {{"sng_attr_level", level}});
 }
