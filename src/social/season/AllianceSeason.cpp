@@ -24,7 +24,11 @@
 
 using Backend = QV_AsyncMultiplayer;
 
-AllianceSeason::AllianceSeason() { m_listening.Add(ScoreInMatch::OnTryAgain, this, &AllianceSeason::TellScore); }
+AllianceSeason::AllianceSeason()
+{
+    m_listening.Add(ScoreInMatch::OnTryAgain, this, &AllianceSeason::TellScore);
+    m_listening.Add(Backend::OnClanActivitiesReceived, this, [this](auto&&...) { TellScore(); }); // again and again
+}
 
 AllianceSeason& AllianceSeason::Current()
 {

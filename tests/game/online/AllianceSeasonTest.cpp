@@ -1,0 +1,108 @@
+// What members win in an event of their alliance, each on a way of his own, is one sum in its season.
+#include "social/season/AllianceSeason.h"
+#include "backend/clans/QV_Clan.h"
+#include "engine/data/KeptFiles.h"
+#include "engine/data/Preferences.h"
+#include "game/online/AccountRun.h"
+#include "modes/events/EventData.h"
+#include "modes/events/EventManager.h"
+#include "modes/events/PvEProgressionData.h"
+#include "social/alliance/AllianceManager.h"
+#include "social/season/AllianceProgressDisplay.h"
+#include "social/season/SeasonStanding.h"
+
+namespace {
+
+constexpr int pointsOfAFight = 20;
+
+class AllianceSeasonRun : public AccountRun
+{
+protected:
+    template <class Holds> static bool Happens(Holds holds) { return RunFramesUntil(holds, 60.0); }
+    static void Join(const std::string& name)
+    {
+        ASSERT_TRUE(SignUp(name));
+        const Connection hears =
+            QV_AsyncMultiplayer::OnSearchClansSuccessEvent.Connect([](const auto& found, const std::string&) {
+                if (found.empty())
+                    QV_AsyncMultiplayer::Instance()->CreateClan(
+                        Json::Members{{"name", "Forest"}, {"membership", "open"}, {"tag", "OAK"}}, {});
+                else
+                    QV_AsyncMultiplayer::Instance()->SendClanJoinRequest(found.front(), ClanRole::none, {}, {});
+            });
+        QV_AsyncMultiplayer::Instance()->SearchClans({{"name", "Forest"}}, 1, 0, {});
+        ASSERT_TRUE(Happens([] { return AllianceManager::MyClan() && AllianceSeason::activeSeason(); }));
+    }
+    static void WinAFight()
+    {
+        const auto events = EventManager::Current().GetEvents(eGameMode::ALLIANCE_EVENT, QV_LeagueStatus::Started);
+        ASSERT_FALSE(events.empty());
+        ASSERT_TRUE(EventManager::Current().SelectEvent(events.front()));
+        const std::shared_ptr<PvEProgressionData> way = PvEProgressionData::Of(events.front());
+        ASSERT_TRUE(way);
+        bool isThere = false;
+        way->EnterDifficulty(0, [&](bool is) { isThere = is; });
+        ASSERT_TRUE(Happens([&] { return isThere; }));
+        const int node = way->m_currentNodeIndex;
+        ASSERT_TRUE(way->EnterNode(node));
+        ASSERT_TRUE(way->PrepareNode(node));
+        way->HandleStart();
+        way->HandleWin();
+        ASSERT_TRUE(AllianceProgressDisplay::earned);
+        EXPECT_EQ(AllianceProgressDisplay::earned->Total(), pointsOfAFight);
+    }
+    static bool Stands(double points)
+    {
+        double score = -1.0;
+        return Happens([&] {
+            if (!QV_AsyncMultiplayer::IsBusy())
+                SeasonStanding::Ask(AllianceSeason::activeSeason(),
+                                    [&](const QV_GameScore& own) { score = own.score; });
+            return score == points;
+        });
+    }
+};
+
+}
+
+/// Before the servers can say that they know it.
+TEST_F(AllianceSeasonRun, DISABLED_WinsAndIsCutOff)
+{
+    Join("Ann");
+    WinAFight();
+    GameManager::Manager<PlayerSaveData>()->Save(true, false, true);
+    Preferences::Save();
+    KeptFiles::Finish();
+    std::_Exit(0);
+}
+TEST_F(AllianceSeasonRun, DISABLED_ComesBack)
+{
+    EXPECT_TRUE(Happens([] { return AllianceSeason::Current().Score() == pointsOfAFight; }));
+    EXPECT_TRUE(Stands(pointsOfAFight));
+}
+TEST_F(AllianceSeasonRun, DISABLED_WinsToo)
+{
+    Join("Beth");
+    WinAFight();
+    EXPECT_TRUE(Stands(2 * pointsOfAFight));
+}
+
+TEST(AllianceSeasonOfEvents, AddsUpWhatItsMembersWin)
+{
+    BackendServer server;
+    const Json leagues = Json::Parse(Resources::ReadFile("services/leagues.json").value_or("")).ValueOr(Json());
+    Json::Items running;
+    for (Json league : leagues.AllItems()) {
+        if (league["id"].Text() != "HomeGround" && league["id"].Text() != "AllianceSeason") continue;
+        league.Set("first", DateTime::UtcNow().UnixSeconds() - 5);
+        running.push_back(league);
+    }
+    server.SetLeagues(running);
+    const TemporaryFolder ann, beth;
+    const auto run = [&](const std::string& what, const TemporaryFolder& device) {
+        return GameProcess("AllianceSeasonRun.DISABLED_" + what, device.Path(), server.Url("")).Wait();
+    };
+    ASSERT_EQ(run("WinsAndIsCutOff", ann), 0);
+    ASSERT_EQ(run("ComesBack", ann), 0);
+    EXPECT_EQ(run("WinsToo", beth), 0);
+}
