@@ -272,6 +272,20 @@ TEST_F(ChatOfOthers, CutsWhatIsTooLongForALine)
     EXPECT_EQ(Text::Replace(whole, " ", ""), Text::Replace(text, " ", ""));
 }
 
+TEST_F(ChatOfOthers, TakesBackWhatTheServerRefuses)
+{
+    LetIn();
+    std::string told;
+    const Connection hears = Backend::OnChatMessageSentFailureEvent.Connect(
+        [&](int code, const auto& whose, const auto& text) { told = Text::Format("{0} {1} {2}", code, whose, text); });
+    ASSERT_TRUE(Clan().SendChatMessage("Hello?"));
+    ASSERT_TRUE(Wait([] { return Feed().size() == 1; }));
+    Say(":s 404 user-Oak- " + channel + " :Cannot send to channel");
+    EXPECT_TRUE(Wait([&] { return !told.empty(); }));
+    EXPECT_EQ(told, "404 " + channel + " Hello?");
+    EXPECT_TRUE(Feed().empty()) << "nobody has read it";
+}
+
 TEST_F(ChatOfOthers, MakesNoFloodOfQuestions)
 {
     LetIn();

@@ -142,7 +142,12 @@ void ChatHandler::TakeRefusal(const IrcMessage& message)
     if (kind == "464") OnServerOutdated(); // the password
     if (kind == "403" || kind == "404" || kind == "473") {
         const std::string channel = message[1];
-        std::erase_if(m_posted, [&](const Posted& posted) { return posted.target == channel; });
+        std::vector<std::string> lost;
+        std::erase_if(m_posted, [&](const Posted& posted) {
+            if (posted.target == channel) lost.push_back(posted.line);
+            return posted.target == channel;
+        });
+        if (!lost.empty()) OnRefused(channel, ::Text::ToInt(kind).value_or(0), lost);
     }
     if (kind != "ERROR") return;
     const auto says = [&](const char* what) { return ::Text::Contains(message.RawMessage, what); };

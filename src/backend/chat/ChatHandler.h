@@ -65,6 +65,8 @@ protected:
     virtual void OnChannelChanged(Text channel, Text nick) = 0;
     /// He isn't there: this is what nobody has got.
     virtual void OnNobodyThere(Text nick, const std::vector<std::string>& lines) = 0;
+    /// The server takes nothing from him there: these lines are lost.
+    virtual void OnRefused(Text channel, int code, const std::vector<std::string>& lines) = 0;
 
     std::unique_ptr<Palavrix::IrcClient> m_client; // null before he knows where the chat is
     std::vector<std::string> m_channels;           // that he is to be in

@@ -46,7 +46,10 @@ static void RemoveFromFeed(const QV_ChatMessage& message)
     if (const auto activity = clan ? clan->activities.GetActivity(message.id) : nullptr) activity->IsEnabled = false;
 }
 
-void QV_ChatChannel::RemoveMessage(const Message& message) { std::erase(messages, message); }
+void QV_ChatChannel::RemoveMessage(const Message& message)
+{
+    if (std::erase(messages, message) > 0) RemoveFromFeed(*message);
+}
 
 void QV_ChatChannel::Trim()
 {

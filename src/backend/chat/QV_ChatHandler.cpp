@@ -216,14 +216,31 @@ void QV_ChatHandler::Say(QV_ChatChannel& channel, Text target, Text typed, Text 
 }
 
 /// Nobody of that name is there: he finds it later.
+/// Null for what isn't talk, or has gone.
+QV_ChatHandler::Message QV_ChatHandler::SaidIn(const QV_ChatChannel& channel, Text line) const
+{
+    const std::optional<ChatLine::Talk> talk = ChatLine::ReadTalk(line);
+    const std::string id = talk ? m_myName + "|" + std::to_string(talk->number) : "";
+    const auto said = std::ranges::find(channel.messages, id, [](const Message& it) -> Text { return it->id; });
+    return said == channel.messages.end() ? nullptr : *said;
+}
+
 void QV_ChatHandler::OnNobodyThere(Text, const std::vector<std::string>& lines)
 {
+    for (const std::string& line : lines)
+        if (const Message said = SaidIn(*m_private, line)) m_privateTalks.LeaveFor(said);
+}
+
+/// What he reads as said has been heard by others.
+void QV_ChatHandler::OnRefused(Text name, int code, const std::vector<std::string>& lines)
+{
+    const Channel channel = GetChannel(name);
+    if (!channel) return;
     for (const std::string& line : lines) {
-        const std::optional<ChatLine::Talk> talk = ChatLine::ReadTalk(line);
-        if (!talk) continue;
-        const std::string id = m_myName + "|" + std::to_string(talk->number);
-        const auto said = std::ranges::find(m_private->messages, id, [](const Message& it) -> Text { return it->id; });
-        if (said != m_private->messages.end()) m_privateTalks.LeaveFor(Message(*said));
+        const Message said = SaidIn(*channel, line);
+        if (!said) continue;
+        channel->RemoveMessage(said);
+        Backend::OnChatMessageSentFailureEvent(code, name, said->message);
     }
 }
 

@@ -88,6 +88,7 @@ private:
     void OnMsgHistoryReceived(const std::vector<ChatMessage>& messages) override;
     void OnChannelChanged(Text channel, Text nick) override;
     void OnNobodyThere(Text nick, const std::vector<std::string>& lines) override;
+    void OnRefused(Text channel, int code, const std::vector<std::string>& lines) override;
 
     Channel AddChannel(Text name);
     void OnLetIn(const Channel& channel);
@@ -100,6 +101,7 @@ private:
     void TakeNotice(const Channel& channel, Text from, const ChatLine::Told& told);
     bool IsFromMember(const Channel& channel, Text from) const;
     void Refuse(const Message& message);
+    Message SaidIn(const QV_ChatChannel& channel, Text line) const;
     void RefreshUsers(QV_ChatChannel& channel);
     void AskNextOnline();
     void Announce();

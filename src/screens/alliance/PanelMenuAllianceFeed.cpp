@@ -17,6 +17,7 @@
 #include "screens/chat/WhoIsThere.h"
 #include "screens/settings/PanelMenuSettingsToggleObject.h"
 #include "ui/framework/PanelMenuSubNavigationObject.h"
+#include "ui/framework/PanelNotificationText.h"
 #include "ui/framework/TabStrip.h"
 #include "ui/framework/popups/PopupManager.h"
 #include "ui/shared/Rows.h"
@@ -68,6 +69,12 @@ void PanelMenuAllianceFeed::PrepareEnablePanel(bool instant)
     sinceFilled.Add(AllianceManager::OnClanRefreshed, this, refresh);
     sinceFilled.Add(AllianceManager::OnSucceeded, this, refresh);
     sinceFilled.Add(QV_AsyncMultiplayer::OnChatMessageReceivedEvent, this, refresh);
+    sinceFilled.Add(QV_AsyncMultiplayer::OnChatMessageSentFailureEvent, this,
+                    [this](int, const std::string& whose, const std::string&) {
+                        if (!whose.starts_with('#')) return; // a private one
+                        RefreshChat(false);
+                        PanelNotificationText::AttemptShowText(Texts::Get("k_CHAT_REFUSED"));
+                    });
     sinceFilled.Add(QV_AsyncMultiplayer::OnChatChannelsRefreshedEvent, this,
                     [this](const auto&...) { RefreshChatMembers(); });
     sinceFilled.Add(PopupManager::OnPopupDisableEvent, this, [this](const auto&...) { RefreshChatMembers(); });
