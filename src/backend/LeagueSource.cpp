@@ -463,6 +463,11 @@ const QV_GameScores* LeagueSource::FetchScores(const std::string& league, const 
     int64_t number = 0;
     const Entry* entry = Find(league, number);
     if (!config || (!entry && !m_served.contains(league)) || !GroupOn(*config, *found)) return nullptr;
+    if (config->IsClanBased()) { // he is no alliance: they stand as the server has them
+        config->gameScores = Ask(league, board, fresh).told;
+        config->totalEntries = config->gameScores->totalEntries;
+        return &*config->gameScores;
+    }
 
     std::vector<QV_GameScore> madeUp;
     for (int rival = 0; entry && rival < rivals; ++rival) {

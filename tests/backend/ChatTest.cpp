@@ -283,7 +283,7 @@ TEST_F(ChatOfOthers, TakesBackWhatTheServerRefuses)
     Say(":s 404 user-Oak- " + channel + " :Cannot send to channel");
     EXPECT_TRUE(Wait([&] { return !told.empty(); }));
     EXPECT_EQ(told, "404 " + channel + " Hello?");
-    EXPECT_TRUE(Feed().empty()) << "nobody has read it";
+    EXPECT_TRUE(Wait([] { return Feed().empty(); })) << "nobody has read it";
 }
 
 TEST_F(ChatOfOthers, MakesNoFloodOfQuestions)

@@ -157,6 +157,25 @@ TEST_F(BoardsOfAll, TellHimHisTruePlace)
     EXPECT_LE(source.FetchScores(league, board, end)->you->rank, 205 + 1 + ahead);
 }
 
+/// Neither he nor made-up rivals are alliances.
+TEST_F(BoardsOfAll, LeaveHimOutWhereTheyRankAlliances)
+{
+    Play("Oak");
+    LeagueSource source;
+    Json entry = *Json::Parse(R"({"id": "War", "everyHours": 168, "lastsHours": 24, "rivalScore": 1000, "configs": {
+        "platform": [{"game_id": "any"}], "leaderboards": [{"lb_id": "alliance", "lb_target": "groups:clan"}]}})");
+    entry.Set("first", GameManager::TimeInSeconds() - 3600);
+    source.SetCalendar(Json::Items{entry});
+    source.Update(GameManager::TimeInSeconds());
+    ASSERT_TRUE(source.Join("War_0"));
+    const std::string board = "War_0:alliance";
+    (void)source.AddScore("War_0", board, 905);
+    const QV_GameScores* scores = source.FetchScores("War_0", board, GameManager::TimeInSeconds());
+    ASSERT_TRUE(scores);
+    EXPECT_FALSE(scores->you);
+    EXPECT_TRUE(scores->global.empty());
+}
+
 /// What he won without a network reaches the server later, even after the end; only then his place is final.
 TEST_F(BoardsOfAll, WaitForHisPoints)
 {
