@@ -74,5 +74,5 @@ void LevelManager::HandOn()
         outcome = playerWon ? mode->HandleWin() : mode->HandleLoss();
     }
     if (auto* save = GameManager::Manager<PlayerSaveData>()) save->Save(outcome.isUrgent, outcome.isUrgent, false);
-    Reports::Tell("UpdateMatchCountStats");
+    Reports::Tell("UpdateMatchCountStats", {{"isWon", playerWon}});
 }

@@ -4,6 +4,7 @@
 #include "fight/engine/KRN.h"
 #include "fight/episodes/NodeFight.h"
 #include "fight/flow/LevelManager.h"
+#include "fight/flow/QuickTimeEvents.h"
 #include "fight/teams/TagManager.h"
 #include "game/GameManager.h"
 #include "items/ItemNames.h"
@@ -91,6 +92,8 @@ const char* QVA::ResultOfFight(bool isWon)
     const LevelManager* level = KRN::MyLevelManager.Get();
     return level && level->m_fightQuit ? "Quit" : isWon ? "Win" : "Loss";
 }
+
+std::string QVA::GetWinBy() { return std::to_string(QuickTimeEvents::_info.winByForQVA); }
 
 std::string QVA::GetAbilityStrings(const DynamicAbility& ability)
 {

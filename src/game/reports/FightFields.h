@@ -29,6 +29,8 @@ std::string GetManagerInfo();
 std::string GetManagerInfoWithSet();
 /// "Win", "Loss", or "Quit" where he has left.
 const char* ResultOfFight(bool isWon);
+/// -1 by holding the opponent, 0 to 3 by how special the last blow was, else 99.
+std::string GetWinBy();
 /// "STEAL_HEALTH|COMBO", a field for each of up to eight; empty where there are none, or more.
 std::string GetAbilityStrings(const DynamicAbility& ability);
 

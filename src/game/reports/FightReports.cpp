@@ -5,7 +5,6 @@
 #include "fight/episodes/NodeFight.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/flow/ModeProgression.h"
-#include "fight/flow/QuickTimeEvents.h"
 #include "game/GameManager.h"
 #include "game/reports/FightFields.h"
 #include "game/reports/ModeFields.h"
@@ -36,6 +35,7 @@ static void OnFightBegins(int)
     if (IsStory()) Tell("OnPveFightStart");
     if (IsEvent()) Tell("OnEventsFightStart");
     if (IsCampaign()) Tell("OnCEFightStart_EXT");
+    if (GameManager::Mode() == eGameMode::ALLIANCE_EVENT) Tell("OnAllianceFightStart");
     if (GameManager::Mode() == eGameMode::PVP_EVENT) Tell("OnPVP_FightStart");
     if (GameManager::Mode() == eGameMode::PVP_RIVAL) Tell("OnRivalFightStart");
     if (const auto* cage = dynamic_cast<const VexholdProgressionData*>(ModeProgression::current.get()))
@@ -58,7 +58,7 @@ static void TellOfEnd(Told told)
     if (IsCampaign()) Tell("OnCE_FightEnd_EXT", told);
 }
 
-/// Those of versus and of the cage are told once they are counted. At rest: what is told of alliances.
+/// Those of versus, of the cage and of alliances are told once they are counted.
 static void OnFightEnds(double seconds, bool hasWon)
 {
     const NodeFight* fight = NodeFight::Current();
@@ -78,9 +78,10 @@ static void OnFightEnds(double seconds, bool hasWon)
 }
 
 /// Since the game has started. Reports of a match don't count it yet.
-static void CountMatch(const Report&)
+static void CountMatch(const Report& report)
 {
     const eGameMode mode = GameManager::Mode();
+    if (mode == eGameMode::ALLIANCE_EVENT) Tell("OnAllianceFightEnd", {{"isWon", report.Find("isWon")->IsTrue()}});
     if (mode == eGameMode::PVP_RIVAL) ++QVA::versusFights.rivals;
     if (mode != eGameMode::PVP_EVENT) return;
     ++(VersusMode::Current().ModeEvent ? QVA::versusFights.tag : QVA::versusFights.single);
@@ -162,9 +163,9 @@ void FightReports()
     AddValue("managerWithSet", QVA::GetManagerInfoWithSet);
     AddValue("drillTeam", [] { return TeamInDrill(1); });
     AddValue("drillOpponents", [] { return TeamInDrill(2); });
-    AddValue("winBy", [] { return std::to_string(QuickTimeEvents::_info.winByForQVA); });
+    AddValue("winBy", QVA::GetWinBy);
     AddRows({
-        {"UpdateMatchCountStats", "", 0, "", Shape{"", CountMatch}, Switch::None},
+        {"UpdateMatchCountStats", "", 0, "", Shape{"isWon", CountMatch}, Switch::None},
         {"OnPracticeFightEnd", "Pratice_Fight_End", 26,
          "0 drill, 1 @drillTeam, 2 @drillOpponents, 4 result, 5 minutes, 6 @xpStatus, 7 @hasSynergy"},
         {"OnLocalMatchEnd", "LM_Fight_End", 11, "0 link, 1 player, 2 opponent, 4 result, 5 seconds, 6 @level"},

@@ -131,6 +131,8 @@ static void TellOfFightPay(const Report& report)
     if (ModeOf(report) == eGameMode::STORY_MODE) Tell("OnPveFightReward", {{"rewards", rewards}});
     if (ModeOf(report) == eGameMode::PVE_EVENT) Tell("OnEventsFightReward", {{"rewards", rewards}});
     if (ModeOf(report) == eGameMode::CAMPAIGN_EVENT) Tell("OnCEFightReward_EXT", {{"rewards", rewards}});
+    if (ModeOf(report) == eGameMode::ALLIANCE_EVENT)
+        Tell("OnAllianceEventPaid", {{"part", "Fight"}, {"rewards", rewards}});
     if (ModeOf(report) != eGameMode::PVP_RIVAL) return;
     Tell("OnRivalFightRewards", {{"rewards", rewards}});
     Tell("OnRivalFightEnd", {{"isWon", true}, {"rewards", rewards}, {"count", rewards.size()}});
@@ -146,6 +148,10 @@ static void TellOfDifficultyPay(const Report& report)
         Tell("OnCE_Part_End", {{"part", "Event"}, {"rewards", rewards}});
     }
     if (ModeOf(report) == eGameMode::ROAD_TO_GLORY && !isWhole) Tell("OnEventEpisodeComplete", {{"rewards", rewards}});
+    if (ModeOf(report) == eGameMode::ALLIANCE_EVENT) {
+        Tell("OnAllianceEventPaid", {{"part", isWhole ? "Complete_100" : "Difficulty_Complete"}, {"rewards", rewards}});
+        if (!isWhole) Tell("Alliance_Event_Path_Complete");
+    }
     if (ModeOf(report) != eGameMode::PVE_EVENT) return;
     if (isWhole) {
         Tell("OnEventCompleteReward", {{"rewards", rewards}});
@@ -159,6 +165,7 @@ static void TellOfDifficultyPay(const Report& report)
 static void TellOfExit(const Report& report)
 {
     const Value leaves = *report.Find("leaves");
+    if (ModeOf(report) == eGameMode::ALLIANCE_EVENT && leaves.IsTrue()) Tell("Alliance_Event_Quit");
     if (ModeOf(report) == eGameMode::STORY_MODE) Tell("OnPVE_Exit_Episode", {{"leaves", leaves}});
     if (ModeOf(report) == eGameMode::PVE_EVENT) Tell("OnEvent_Exit_Episode", {{"leaves", leaves}});
     if (ModeOf(report) == eGameMode::CAMPAIGN_EVENT) Tell("OnCE_Exit_Episode_EXT", {{"leaves", leaves}});
@@ -169,6 +176,7 @@ static void TellOfTeam(const Report& report)
     const Value choice = *report.Find("choice");
     const bool isSure = choice.Text() != "Edit_Team";
     if (ModeOf(report) == eGameMode::PVP_RIVAL && isSure) Tell("OnRivalFightBegin");
+    if (ModeOf(report) == eGameMode::ALLIANCE_EVENT && isSure) Tell("Alliance_Event_Difficulty_Begin");
     if (ModeOf(report) == eGameMode::STORY_MODE) Tell("OnPveBeginEpisode", {{"choice", choice}});
     if (ModeOf(report) == eGameMode::CAMPAIGN_EVENT && isSure) Tell("OnCEBeginEpisode_EXT", {{"choice", choice}});
     if (ModeOf(report) == eGameMode::PVE_EVENT && isSure)

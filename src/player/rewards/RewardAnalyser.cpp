@@ -80,6 +80,7 @@ void GiveToken(int kind, int count)
 /// They serve his alliance. Where he is in none, each is worth something else to him.
 void GiveToAlliance(int count, const std::string& source)
 {
+    Reports::Tell("Alliance_Event_Point_Multiplier_Earned", {{"source", source}, {"count", count}});
     if (PendingRewards::Current().AddAlliancePointMultipliers(count, source)) return;
     const AllianceMultiplierConversionValue& value = GameVariables::Instance().m_AllianceMultiplierConversionValue;
     std::vector<RewardItem> instead{

@@ -113,6 +113,7 @@ void PanelMenuEvents::ShowOverview()
 {
     panelEvents->SetActive(true);
     LoadEvents();
+    if (Mode() == eGameMode::ALLIANCE_EVENT) Reports::Tell("Alliance_Events");
 }
 
 void PanelMenuEvents::HideOverview()
@@ -267,6 +268,7 @@ void PanelMenuEvents::SelectEvent(const std::shared_ptr<EventData>& event)
 {
     if (!CheckEntry(event) || !EventManager::Current().SelectEvent(event)) return;
     SetCurrentEvent(event);
+    if (Mode() == eGameMode::ALLIANCE_EVENT) Reports::Tell("Alliance_Event_Enter");
     if (!ModeTeam().m_bTeamEditOptionEnabled) return AttemptChangeState(eMapStep::SELECT_NODE);
     if (event->pveModeObjective != ePvEEventMode::SINGLE_DIFFICULTY)
         return AttemptChangeState(eMapStep::SELECT_EPISODE);

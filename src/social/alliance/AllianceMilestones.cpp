@@ -9,6 +9,7 @@
 #include "modes/events/EventManager.h"
 #include "player/rewards/RewardAnalyser.h"
 #include "player/save/PlayerSaveData.h"
+#include "services/analytics/Reports.h"
 #include "social/alliance/AllianceManager.h"
 
 #include <algorithm>
@@ -67,11 +68,13 @@ void AllianceMilestones::Claim()
             if (place >= event->progressRewards.size() || event->progressRewards[place].bRewarded) continue;
             RwdData& reward = event->progressRewards[place];
             reward.bRewarded = true;
-            RewardAnalyser::AddRewardToInbox(reward.rewards,
-                                             event->league->name + " - " + Texts::Get("k_MILESTONE_REWARDS_TITLE"),
-                                             Texts::Get("k_MILESTONE_REWARDS_Desc"), "MS" + shared.id,
-                                             ClaimableUntil(*event));
+            RewardAnalyser::AddRewardToInbox(
+                reward.rewards, event->league->name + " - " + Texts::Get("k_MILESTONE_REWARDS_TITLE"),
+                Texts::Get("k_MILESTONE_REWARDS_Desc"), "MS" + shared.id, ClaimableUntil(*event));
             PlayerSaveData::MarkDirty(eSave::PENDING_REWARDS | eSave::EXISTING_EVENT_DATA);
+            if (event->mode == eGameMode::ALLIANCE_SEASONS)
+                Reports::Tell("OnAllianceMilestonePaid",
+                              {{"season", *event}, {"number", place + 1}, {"rewards", reward.rewards}});
         }
     }
 }

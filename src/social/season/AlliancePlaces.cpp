@@ -13,6 +13,7 @@
 #include "modes/events/PvEProgressionData.h"
 #include "player/rewards/RewardAnalyser.h"
 #include "player/save/PlayerSaveData.h"
+#include "services/analytics/Reports.h"
 #include "social/alliance/AllianceManager.h"
 #include "social/season/SeasonStanding.h"
 
@@ -79,5 +80,9 @@ void AlliancePlaces::Pay(EventData& event, const QV_GameScore& alliance)
                                           wait > 0 ? event.league->endTimeStamp * second + wait * minute : 0))
         return;
     event.paidPlaces[message] = earned->cond;
+    if (event.mode == eGameMode::ALLIANCE_SEASONS)
+        Reports::Tell(
+            "OnAllianceRankPaid",
+            {{"season", event}, {"rank", alliance.rank}, {"score", alliance.score}, {"rewards", earned->rewards}});
     PlayerSaveData::MarkDirty(eSave::PENDING_REWARDS | eSave::EXISTING_EVENT_DATA);
 }

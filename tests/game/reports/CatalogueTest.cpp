@@ -35,7 +35,8 @@ TEST(ReportCatalogue, EachRowIsToldSomewhereAndEachLineHasARow)
 {
     const std::set<std::string> rows = AllIn("src/game/reports", R"re(\n        \{"(\w+)",\s+"[^"]*",\s+\d+)re");
     std::set<std::string> lines = AllIn("src", R"re(\n[^/\n]*Reports::Tell\(\s*"(\w+)")re");
-    lines.merge(AllIn("src/game/reports", R"re(\bTell\(\s*"((?:On|VH)\w+)")re")); // what one report makes of another
+    lines.merge(
+        AllIn("src/game/reports", R"re(\bTell\(\s*"((?:On|VH|Alliance_)\w+)")re")); // what one report makes of another
     ASSERT_FALSE(rows.empty());
     std::set<std::string> alone;
     std::ranges::set_symmetric_difference(rows, lines, std::inserter(alone, alone.end()));

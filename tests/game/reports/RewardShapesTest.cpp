@@ -1,6 +1,7 @@
 #include "game/reports/HeardReports.h"
 #include "items/RewardItem.h"
 #include "items/kinds/eCurrency.h"
+#include "items/kinds/eRankUpMaterialTypes.h"
 #include "items/kinds/eTierType.h"
 #include "modes/story/StoryModeManager.h"
 #include "player/OnePlayer.h"
@@ -11,7 +12,9 @@
 using enum eItemCategory;
 using Rewards = std::vector<RewardItem>;
 using testing::ElementsAre;
+using testing::EndsWith;
 using testing::IsEmpty;
+using testing::StartsWith;
 
 struct RewardReports : OnePlayer
 {
@@ -57,4 +60,26 @@ TEST_F(RewardReports, TellOfMaterialsOnlyWhereThereAreSome)
     EXPECT_THAT(pay({}), ElementsAre("PVE_Season_Reward_Others"));
     EXPECT_THAT(pay({{CHAR_LEVELUP_MATERIAL, static_cast<int>(eTierType::TIER_2), 1, 5}}),
                 ElementsAre("PVE_Season_Reward_Others", "PVE_Season_Level_Up_Rewards"));
+}
+
+TEST_F(RewardReports, SortWhatAnAllianceIsPaid)
+{
+    using enum eRankUpMaterialTypes;
+    const int tier = static_cast<int>(eTierType::TIER_1);
+    const auto material = [=](eRankUpMaterialTypes type, int count) {
+        return RewardItem(CHAR_RANKUP_MATERIAL, tier, static_cast<int>(type), count);
+    };
+    const auto pay = [&](const Rewards& rewards) {
+        heard.TakeTexts();
+        Reports::Tell("OnAllianceEventPaid", {{"part", "Difficulty_Complete"}, {"rewards", rewards}});
+        return heard.TakeTexts();
+    };
+    const std::string none(21, ';');
+    EXPECT_THAT(pay({material(BASIC, 3)}),
+                ElementsAre(StartsWith("Alliance_Event_Difficulty_Complete: ;;;;12;0;"),
+                            "Alliance_Event_Difficulty_Complete_Rewards: ;Rankup;BASIC;TIER_1;3" + none));
+    EXPECT_EQ(pay({material(ADVANCED, 2), material(BASIC, 3)}).back(),
+              "Alliance_Event_Difficulty_Complete_Rewards: ;Rankup;BASIC|ADVANCED;TIER_1||TIER_1;3||2" + none);
+    EXPECT_THAT(pay({Money(eCurrency::Gold, 100), Money(eCurrency::Hustle, 200)}),
+                ElementsAre(EndsWith(";Source 0 100 1500"), EndsWith(";Source 2 200 0")));
 }

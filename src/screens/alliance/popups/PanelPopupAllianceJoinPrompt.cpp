@@ -9,6 +9,7 @@
 #include "screens/alliance/PanelMenuAllianceBase.h"
 #include "screens/frame/NavigationBadges.h"
 #include "screens/frame/PanelMenuNavigation.h"
+#include "services/analytics/Reports.h"
 #include "services/utilities/CoolDown.h"
 #include "ui/framework/popups/Popups.h"
 
@@ -36,8 +37,15 @@ bool PanelPopupAllianceJoinPrompt::ShowAlliancePopup()
 
 void PanelPopupAllianceJoinPrompt::ShowPopup() { AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup"); }
 
+void PanelPopupAllianceJoinPrompt::OnButton_Close()
+{
+    Reports::Tell("Alliance_JoinPoppup", {{"choice", "Exit"}});
+    PopUpBase::OnButton_Close();
+}
+
 void PanelPopupAllianceJoinPrompt::OnButton_Join()
 {
+    Reports::Tell("Alliance_JoinPoppup", {{"choice", "Join"}});
     PanelMenuNavigation::OnAttemptNavigationEvent(NavigationState::ALLIANCE);
     ClosePopup(true);
 }

@@ -12,4 +12,5 @@ public:
     void Describe(Fields& f) override;
     void ShowPopup();
     void OnButton_Join();
+    void OnButton_Close() override;
 };

@@ -1,0 +1,260 @@
+// What the player does for his alliance in its events, and the season in which they count.
+#include "backend/QV_League.h"
+#include "backend/QV_Player.h"
+#include "backend/async/QV_AsyncMultiplayer.h"
+#include "backend/clans/QV_Clan.h"
+#include "engine/data/Text.h"
+#include "fight/episodes/EpisodeData.h"
+#include "fight/episodes/FightBase.h"
+#include "fight/episodes/NodeFight.h"
+#include "game/GameManager.h"
+#include "game/reports/FightFields.h"
+#include "game/reports/PlayerFields.h"
+#include "items/kinds/eEnergyMode.h"
+#include "modes/events/EventManager.h"
+#include "modes/events/PvEProgressionData.h"
+#include "player/PlayerData.h"
+#include "roster/CharacterDetails.h"
+#include "roster/teams/TeamSystem.h"
+#include "services/analytics/ReportCatalogue.h"
+#include "social/alliance/AllianceManager.h"
+#include "social/season/AllianceBoostManager.h"
+#include "social/season/AllianceProgressDisplay.h"
+#include "social/season/AllianceSeason.h"
+
+#include <algorithm>
+#include <fmt/format.h>
+
+using namespace Reports;
+using EventPtr = std::shared_ptr<EventData>;
+using Backend = QV_AsyncMultiplayer;
+
+static const EventPtr& PlayedForAlliance() { return EventManager::OnTheWay(eGameMode::ALLIANCE_EVENT); }
+
+// --- The alliance, and how it stands
+
+static std::string HasPass() { return PlayerData::HasSeasonPass() ? "YES" : "NO"; }
+
+/// Six fields, or none without an alliance: so it is with all that follows.
+static std::string AllianceSelf()
+{
+    const auto clan = AllianceManager::MyClan();
+    if (!clan) return {};
+    return fmt::format("{};{};{};{};{};{}", OneField(clan->name), OneField(clan->tag), clan->memberCount,
+                       OneField(clan->country), EnumText(clan->privacy), PlayerData::Level());
+}
+
+static std::string SeasonRank(const EventData* season)
+{
+    return season && season->rank > 0.0 && season->Score() > 0.0 ? Text::Exact(season->rank) : "NA";
+}
+static std::string SeasonScore(const EventData* season)
+{
+    return season && season->Score() > 0.0 ? Text::Exact(season->Score()) : "0";
+}
+
+/// His pass and his energy, and the alliance's place and points.
+static std::string AllianceStanding()
+{
+    if (!AllianceManager::MyClan()) return {};
+    const EventPtr season = AllianceSeason::activeSeason();
+    return fmt::format("{};{};{};{}", HasPass(), QVA::GetEneryLevel(eEnergyMode::ALLIANCE_EVENTS),
+                       SeasonRank(season.get()), SeasonScore(season.get()));
+}
+
+static std::string AllianceSince()
+{
+    const auto clan = AllianceManager::MyClan();
+    return clan ? clan->creationTime.ToText("yyyy/MM/dd") : "";
+}
+
+/// "WallOfMen_3|Season_1;The Wall|Season": of the event and the season, first their ids and then their names.
+static std::string AllianceEventIds()
+{
+    const EventPtr &event = PlayedForAlliance(), season = AllianceSeason::activeSeason();
+    if (!event && !season) return {};
+    const auto id = [](const EventPtr& of) { return of && of->league ? of->league->id : ""; };
+    const auto name = [](const EventPtr& of) { return of && of->league ? OneField(of->league->name) : ""; };
+    return id(event) + "|" + id(season) + ";" + name(event) + "|" + name(season);
+}
+
+static std::string RoleInClan()
+{
+    if (!AllianceManager::MyClan()) return {};
+    switch (Backend::Instance()->player->clanRole) {
+    case ClanRole::owner:
+        return "CHAIRMAN";
+    case ClanRole::co_leader:
+        return "GENERAL MANAGER";
+    case ClanRole::member:
+    case ClanRole::rookie:
+        return "SUPERSTAR";
+    default:
+        return {};
+    }
+}
+
+// --- Where he is
+
+static const EpisodeDifficulty* MapPlayed()
+{
+    const auto way = PlayedForAlliance() ? PvEProgressionData::Of(PlayedForAlliance()) : nullptr;
+    const auto episode = way ? way->Episode() : nullptr;
+    return episode ? episode->GetDifficulty(way->m_currentDifficultyIndex) : nullptr;
+}
+
+static std::string AllianceDifficulty()
+{
+    const auto way = PlayedForAlliance() ? PvEProgressionData::Of(PlayedForAlliance()) : nullptr;
+    return way ? EnumText(way->GetPlace().target) : "";
+}
+
+static std::string AllianceNodeType()
+{
+    const auto& node = GameManager::m_instance->m_episodeNode;
+    return node ? EnumText(node->m_nodeType) : "";
+}
+
+static std::string AllianceRatings()
+{
+    Team* team = PlayerData::Current().m_teamSystem->GetTeam(eGameMode::ALLIANCE_EVENT);
+    const EpisodeDifficulty* map = MapPlayed();
+    return (team ? Text::Exact(team->TeamRating()) : "") + ";" + (map ? std::to_string(map->m_targetRating) : "");
+}
+
+/// Two fields: how many ways he has gone through the map, and which part of it that makes.
+static std::string PathsPassed()
+{
+    const auto way = PlayedForAlliance() ? PvEProgressionData::Of(PlayedForAlliance()) : nullptr;
+    const DifficultyProgressionData* map = way ? std::as_const(*way).GetDifficultyData(way->GetPlace()) : nullptr;
+    return map ? fmt::format("{};{}", map->m_traversedPaths.size(), Text::Exact(map->NodesProgress())) : "";
+}
+
+// --- Who fights
+
+/// "TITAN|JUNIPER;HERO|STAR_4;812|640": names, rarities and ratings.
+static std::string AllianceTeam()
+{
+    std::vector<std::string> names, rarities, ratings;
+    Team* team = PlayerData::Current().m_teamSystem->GetTeam(eGameMode::ALLIANCE_EVENT);
+    for (const CharacterDetails* who : team ? team->GetCharacterListForTeam() : CharacterDetails::Squad()) {
+        names.push_back(EnumText(who->m_eNames));
+        rarities.push_back(EnumText(who->m_characterRarity));
+        ratings.push_back(Text::Exact(who->m_CharRating));
+    }
+    return Text::Join(names, "|") + ";" + Text::Join(rarities, "|") + ";" + Text::Join(ratings, "|");
+}
+
+/// Always three.
+template <int player> static std::string FightersForAlliance()
+{
+    std::vector<std::string> texts;
+    for (const CharacterDetails* who : QVA::FightersOf(player))
+        texts.push_back(fmt::format("{}|{}|{}|{}|{}|{}", EnumText(who->m_eNames), EnumText(who->m_characterRarity),
+                                    who->m_currentRank, who->m_currentLevel, Text::Exact(who->m_CharRatingClassBonus),
+                                    who->m_IsMale ? "M" : "F"));
+    texts.resize(3);
+    return Text::Join(texts, "||");
+}
+
+// --- Its end
+
+static std::string FightTime(bool isWon)
+{
+    const FightBase* fight = GameManager::CurrentFight();
+    const std::string times =
+        fmt::format("{}|{}", Text::Exact(GameManager::m_instance->m_fightTime), fight ? fight->m_matchTime : 0);
+    return isWon ? times + "|" + QVA::GetWinBy() : times;
+}
+
+static void TellOfAllianceFight(const Report& report)
+{
+    const bool isWon = report.Find("isWon")->IsTrue();
+    const NodeFight* fight = NodeFight::Current();
+    int xp = 0;
+    for (const RewardItem& item : fight ? fight->m_reward.m_ItemList : std::vector<RewardItem>())
+        if (item.m_ItemCategory == eItemCategory::XP) xp += item.m_quantity;
+    const AllianceProgressDisplay points =
+        isWon ? AllianceProgressDisplay::earned.value_or(AllianceProgressDisplay()) : AllianceProgressDisplay();
+    const double multiplier = AllianceBoostManager::AllianceMultiplier();
+    Tell("Alliance_Event_Fight_End",
+         {{"xp", xp},
+          {"times", FightTime(isWon)},
+          {"result", QVA::ResultOfFight(isWon)},
+          {"points", points.PointsBase},
+          {"multiplier", multiplier},
+          {"bonus", points.PointsBonus},
+          {"total", points.Total()},
+          {"others", fmt::format("{}|{}|{}", points.PointsSuperstar, multiplier, points.PointsManagerBonus)}});
+}
+
+/// Of a map with branches he may go the first step often.
+static void TellOfAllianceStart(const Report&)
+{
+    const auto way = PlayedForAlliance() ? PvEProgressionData::Of(PlayedForAlliance()) : nullptr;
+    if (way && way->Episode() && way->Episode()->m_IsBranchNode && way->m_currentNodeIndex == 0) {
+        Tell("Alliance_Event_Path_Begin", {{"node", way->m_currentNodeIndex}});
+        Tell("Alliance_Event_Difficulty_Begin");
+    }
+    Tell("Alliance_Event_Fight_Start");
+    const std::vector<AllianceBoostItem> running = AllianceBoostManager::Running();
+    if (running.empty()) return;
+    const auto isMine = [](const AllianceBoostItem& boost) { return boost.m_UserName == Backend::userName; };
+    const auto mine = std::ranges::count_if(running, isMine);
+    Tell("Alliance_Event_Point_Multiplier", {{"running", running.size()},
+                                             {"mine", mine},
+                                             {"all", running.size() + AllianceBoostManager::GetWaiting().size()},
+                                             {"isMine", mine > 0}});
+}
+
+void AllianceEventReports()
+{
+    AddValue("alliance", [] { return AllianceManager::MyClan() ? AllianceSelf() + ";0;" + AllianceStanding() : ""; });
+    AddValue("allianceSelf", AllianceSelf);
+    AddValue("allianceStanding", AllianceStanding);
+    AddValue("allianceSince", AllianceSince);
+    AddValue("allianceEvent", [] { return AllianceManager::MyClan() ? AllianceEventIds() : ""; });
+    AddValue("allianceDifficulty", AllianceDifficulty);
+    AddValue("allianceNode", AllianceNodeType);
+    AddValue("allianceRatings", AllianceRatings);
+    AddValue("allianceTeam", AllianceTeam);
+    AddValue("allianceFighters", FightersForAlliance<1>);
+    AddValue("allianceOpponents", FightersForAlliance<2>);
+    AddValue("allianceLeader", [] {
+        const QVA::Fighters team = QVA::FightersOf(1);
+        return team.empty() ? "" : EnumText(team.front()->m_eNames) + "|" + EnumText(team.front()->m_characterRarity);
+    });
+    AddValue("alliancePaths", PathsPassed);
+    AddValue("clanRole", RoleInClan);
+    AddValue("hasSeasonPass", HasPass);
+    AddRows({
+        {"OnAllianceFightStart", "", 0, "", Shape{"", TellOfAllianceStart}},
+        {"OnAllianceFightEnd", "", 0, "", Shape{"isWon", TellOfAllianceFight}},
+        {"Alliance_Events", "Alliance_Events", 26, "0 @alliance, 11 @allianceSince"},
+        {"Alliance_Event_Enter", "Alliance_Event_Enter", 26,
+         "0 @alliance, 11 @allianceSince, 12 @allianceEvent, 16 @clanRole"},
+        {"Alliance_JoinPoppup", "Join_Alliance_popup", 26, "0 choice, 5 @level"},
+        {"Alliance_Event_Quit", "Alliance_Event_Quit", 26,
+         "0 @alliance, 11 @allianceSince, 12 @allianceEvent, 14 @allianceDifficulty, 15 @allianceNode"},
+        {"Alliance_Event_Difficulty_Begin", "Alliance_Event_Difficulty_Begin", 26,
+         "0 @alliance, 11 @allianceSince, 12 @allianceEvent, 14 @allianceDifficulty, 15 'Superstar', 16 @allianceTeam, "
+         "20 @manager, 21 @allianceRatings"},
+        {"Alliance_Event_Path_Begin", "Alliance_Event_Path_Begin", 26,
+         "0 @alliance, 11 @allianceSince, 12 @allianceEvent, 14 @allianceDifficulty, 15 node"},
+        {"Alliance_Event_Fight_Start", "Alliance_Event_Fight_Start", 26,
+         "0 @alliance, 11 @allianceSince, 12 @allianceEvent, 14 @allianceDifficulty, 15 @allianceNode, 16 @clanRole, "
+         "20 @manager"},
+        {"Alliance_Event_Point_Multiplier", "Alliance_Event_Point_Multiplier", 26,
+         "0 @allianceName, 1 @allianceTag, 2 running, 3 mine, 4 all, 5 isMine?Owned:NotOwned, 7 @hasSeasonPass, "
+         "11 @allianceEvent, 13 @allianceDifficulty, 14 @allianceNode"},
+        {"Alliance_Event_Fight_End", "Alliance_Event_Fight_End", 26,
+         "0 @allianceSelf, 6 xp, 7 @allianceStanding, 11 @allianceNode, 12 @allianceEvent, 14 @allianceDifficulty, "
+         "15 @managerWithSet, 16 @allianceFighters, 17 @allianceOpponents, 18 times, 19 result, 20 points, "
+         "21 multiplier, 22 bonus, 23 total, 24 others, 25 @allianceLeader"},
+        {"Alliance_Event_Path_Complete", "Alliance_Event_Path_Complete", 26,
+         "0 @allianceName, 1 @allianceTag, 4 @level, 5 '0', 6 @allianceStanding, 11 @allianceEvent, "
+         "13 @allianceDifficulty, 14 @allianceNode, 15 @alliancePaths, 21 @allianceRatings"},
+        {"Alliance_Event_Point_Multiplier_Earned", "Alliance_PM_Gained", 11,
+         "0 source, 2 count, 3 @level, 4 @allianceName, 5 @allianceTag, 7 @hasSeasonPass"},
+    });
+}

@@ -1,0 +1,237 @@
+// What events and seasons of alliances pay, sorted: the money, materials for levels and for ranks, and all else. Which
+// names such reports have depends on what is paid for.
+#include "backend/QV_League.h"
+#include "backend/clans/QV_Clan.h"
+#include "engine/data/Text.h"
+#include "game/reports/ItemFields.h"
+#include "game/reports/PlayerFields.h"
+#include "items/ItemNames.h"
+#include "items/kinds/eAllianceHealKitType.h"
+#include "items/kinds/eCharacterColors.h"
+#include "items/kinds/eCurrency.h"
+#include "items/kinds/eRankUpMaterialTypes.h"
+#include "items/tables/ItemTables.h"
+#include "modes/events/EventData.h"
+#include "player/PlayerData.h"
+#include "services/analytics/ReportCatalogue.h"
+#include "social/alliance/AllianceManager.h"
+
+#include <algorithm>
+#include <array>
+#include <functional>
+
+using namespace Reports;
+using enum eItemCategory;
+
+// --- Lists of one kind: "TIER_1|TIER_3"
+
+using WriteItem = std::string (*)(const RewardItem&);
+
+static std::string Joined(const QVA::Items& items, WriteItem write)
+{
+    std::vector<std::string> texts;
+    for (const RewardItem& item : items) texts.push_back(write(item));
+    return Text::Join(texts, "|");
+}
+
+template <int which> static std::string SubtypeOf(const RewardItem& item)
+{
+    return Utility::GetSubtypeName(item.m_ItemCategory, which, which == 1 ? item.m_subType1 : item.m_subType2);
+}
+static std::string QuantityOf(const RewardItem& item) { return std::to_string(item.m_quantity); }
+static std::string WorthOf(const RewardItem& item)
+{
+    const ItemRules* rules = ItemTables::Current().Rules({item.m_ItemCategory, item.m_subType1, item.m_subType2});
+    return std::to_string(rules ? rules->worth : 0);
+}
+
+/// What they are, which, and how many. Nothing without any.
+static bool FillThree(QVAEvent& event, size_t at, const std::string& label, const QVA::Items& items)
+{
+    if (items.empty()) return false;
+    event.fields[at] = label;
+    event.fields[at + 1] = Joined(items, SubtypeOf<1>);
+    event.fields[at + 2] = Joined(items, QuantityOf);
+    return true;
+}
+
+// --- The reports
+
+/// A season has neither a map nor a team.
+static QVAEvent BeginningOf(const Report& report)
+{
+    QVAEvent event = report.event;
+    if (report.Find("season")->As<EventData>())
+        for (const size_t ofMap : {13, 14, 20}) event.fields[ofMap].clear();
+    return event;
+}
+
+static void SendAllianceMoney(const Report& report)
+{
+    const QVA::Items money = QVA::Select(report.Get<QVA::Items>("rewards"), {CURRENCY});
+    QVAEvent event = BeginningOf(report);
+    for (const RewardItem& item : money) {
+        event.fields[1] = QVA::GetCurrencyName(item.m_subType1);
+        event.fields[25] = "Source";
+        event.currencyName = std::to_string(item.m_subType1);
+        event.currencyValue = std::to_string(item.m_quantity);
+        event.accountBalance =
+            std::to_string(PlayerData::Current().m_wallet.Balance(static_cast<eCurrency>(item.m_subType1)));
+        event.Send();
+    }
+    if (money.empty() && report.Find("isAlways")->IsTrue()) event.Send();
+}
+
+/// Both have their fields around those that tell the event.
+constexpr std::array<size_t, 7> groupsAt = {2, 5, 8, 14, 17, 20, 23};
+
+static void SendAllianceLevelUp(QVAEvent event, const QVA::Items& items)
+{
+    using enum eCharacterColors;
+    if (items.empty()) return;
+    event.fields[1] = "Levelup";
+    size_t place = 0;
+    for (const eCharacterColors color : {TRANSPERENT, BRAWLER, TECHNICAL, POWERHOUSE, WILDCARD, HIGHFLYER, SHOWMAN}) {
+        const QVA::Items ofColor = QVA::OfSubtype2(items, static_cast<int>(color));
+        const size_t at = groupsAt[place++];
+        if (FillThree(event, at, EnumText(color), ofColor)) event.fields[at + 2] += "||" + Joined(ofColor, WorthOf);
+    }
+    event.Send();
+}
+
+/// The two for everybody share their fields.
+static void SendAllianceRankUp(QVAEvent event, const QVA::Items& items)
+{
+    using enum eRankUpMaterialTypes;
+    if (items.empty()) return;
+    event.fields[1] = "Rankup";
+    const QVA::Items basic = QVA::OfSubtype2(items, static_cast<int>(BASIC)),
+                     advanced = QVA::OfSubtype2(items, static_cast<int>(ADVANCED));
+    FillThree(event, groupsAt[0], EnumText(BASIC), basic);
+    QVAEvent other = event;
+    if (FillThree(other, groupsAt[0], EnumText(ADVANCED), advanced))
+        for (size_t i = 0; i < 3; ++i) {
+            std::string& text = event.fields[groupsAt[0] + i];
+            text += (basic.empty() ? "" : i == 0 ? "|" : "||") + other.fields[groupsAt[0] + i];
+        }
+    size_t place = 1;
+    for (const eRankUpMaterialTypes type : {BRAWLER, TECHNICAL, POWERHOUSE, WILDCARD, HIGHFLYER, SHOWMAN})
+        FillThree(event, groupsAt[place++], EnumText(type), QVA::OfSubtype2(items, static_cast<int>(type)));
+    event.Send();
+}
+
+static void SendAllianceOthers(QVAEvent event, const QVA::Items& rewards)
+{
+    const auto heals = [](const RewardItem& kit) {
+        return Text::Contains(EnumText(static_cast<eAllianceHealKitType>(kit.m_subType1)), "HEAL");
+    };
+    QVA::Items healing = QVA::Select(rewards, {ALLIANCE_HEAL_REVIVE_KIT}), reviving = healing,
+               refills = QVA::OfSubtype2(QVA::Select(rewards, {ENERGY_REFILLS}), 1);
+    std::erase_if(healing, std::not_fn(heals));
+    std::erase_if(reviving, heals);
+    const QVA::Items people = QVA::Select(rewards, {CHARACTERS});
+    event.fields[1] = "Others1";
+    bool isAny = FillThree(event, groupsAt[0], "CHARACTERS", people);
+    if (isAny) event.fields[groupsAt[0] + 2] = Joined(people, SubtypeOf<2>);
+    isAny |= FillThree(event, groupsAt[1], "ALLIANCE_HEAL_KIT", healing);
+    isAny |= FillThree(event, groupsAt[2], "ALLIANCE_REVIVE_KIT", reviving);
+    isAny |= FillThree(event, groupsAt[3], "BOOSTS", QVA::Select(rewards, {BOOSTS}));
+    isAny |= FillThree(event, groupsAt[4], "Alliance_Energy_Refills", refills);
+    isAny |= FillThree(event, groupsAt[5], "GACHA", QVA::Select(rewards, {GACHA}));
+    isAny |= FillThree(event, groupsAt[6], "GACHA_SHARDS", QVA::Select(rewards, {GACHA_SHARDS}));
+    if (isAny) event.Send();
+}
+
+/// For skills. These have a class, too.
+static void SendSkills(QVAEvent event, const QVA::Items& rewards)
+{
+    event.fields[1] = "Others2";
+    bool isAny = false;
+    const std::pair<eItemCategory, size_t> kinds[] = {
+        {OVERDRIVE_MATERIAL, 2}, {SKILL_MATERIAL_SMASH, 6}, {SKILL_MATERIAL_STEAL, 14}};
+    for (const auto& [category, at] : kinds) {
+        QVA::Items items;
+        std::ranges::copy_if(rewards, std::back_inserter(items),
+                             [=](const RewardItem& item) { return item.m_ItemCategory == category; });
+        if (!FillThree(event, at, EnumText(category), items)) continue;
+        event.fields[at + 3] = std::exchange(event.fields[at + 2], Joined(items, SubtypeOf<2>));
+        isAny = true;
+    }
+    if (isAny) event.Send();
+}
+
+static void SendGroups(const Report& report)
+{
+    const auto& rewards = report.Get<QVA::Items>("rewards");
+    const QVAEvent event = BeginningOf(report);
+    SendAllianceLevelUp(event, QVA::Select(rewards, {CHAR_LEVELUP_MATERIAL}));
+    SendAllianceRankUp(event, QVA::Select(rewards, {CHAR_RANKUP_MATERIAL}));
+    SendAllianceOthers(event, rewards);
+    SendSkills(event, rewards);
+}
+
+// --- For what
+
+/// Without a season it is the event where the player is.
+static void TellOfPrizes(const std::string& money, const std::string& lists, const QVA::Items& rewards, bool isAlways,
+                         const EventData* season = nullptr)
+{
+    Tell("OnAllianceEventRewardsCurrency",
+         {{"name", money}, {"rewards", rewards}, {"isAlways", isAlways}, {"season", season}});
+    Tell("OnAllianceEventRewards", {{"name", lists}, {"rewards", rewards}, {"season", season}});
+}
+
+static void TellOfEventPrizes(const Report& report)
+{
+    const std::string part = report.Text("part"), name = "Alliance_Event_" + part;
+    const bool isFight = part == "Fight";
+    TellOfPrizes(isFight ? name + "_Rewards_Currency" : name, name + "_Rewards", report.Get<QVA::Items>("rewards"),
+                 !isFight);
+}
+
+static void TellOfAllianceMilestone(const Report& report)
+{
+    const auto& season = report.Get<EventData>("season");
+    Tell("Alliance_Season_Milestone_Achieved", {{"season", season.league->id}, {"number", *report.Find("number")}});
+    TellOfPrizes("Alliance_Season_Milestone_Rewards_Currency", "Alliance_Season_Milestone_Rewards",
+                 report.Get<QVA::Items>("rewards"), false, &season);
+}
+
+static void TellOfAllianceRank(const Report& report)
+{
+    const auto& season = report.Get<EventData>("season");
+    Tell("Alliance_Season_Rank_Achieved",
+         {{"season", season.league->id}, {"rank", *report.Find("rank")}, {"score", *report.Find("score")}});
+    TellOfPrizes("Alliance_Season_Rank_Rewards_Currency", "Alliance_Season_Rank_Rewards",
+                 report.Get<QVA::Items>("rewards"), false, &season);
+}
+
+void AlliancePrizeReports()
+{
+    AddValue("allianceMembers", [] {
+        const auto clan = AllianceManager::MyClan();
+        return clan ? std::to_string(clan->memberCount) : "";
+    });
+    AddWriter<QVA::Items>("xp", [](const QVA::Items& rewards) {
+        int xp = 0;
+        for (const RewardItem& item : QVA::Select(rewards, {XP})) xp += item.m_quantity;
+        return std::to_string(xp);
+    });
+    AddWriter<EventData>("idAndName",
+                         [](const EventData& event) { return event.league->id + ";" + OneField(event.league->name); });
+    AddRows({
+        {"OnAllianceEventPaid", "", 0, "", Shape{"part, rewards", TellOfEventPrizes}},
+        {"OnAllianceMilestonePaid", "", 0, "", Shape{"season, number, rewards", TellOfAllianceMilestone}},
+        {"OnAllianceRankPaid", "", 0, "", Shape{"season, rank, score, rewards", TellOfAllianceRank}},
+        {"Alliance_Season_Milestone_Achieved", "Alliance_Season_Milestone_Achieved", 26,
+         "0 @alliance, 11 season, 13 number, 14 number"},
+        {"Alliance_Season_Rank_Achieved", "Alliance_Season_Rank_Achieved", 26,
+         "0 @allianceSelf, 6 '0', 7 @hasSeasonPass, 9 rank, 10 score, 11 season, 13 rank"},
+        {"OnAllianceEventRewardsCurrency", "=name", 26,
+         "0 @allianceName, 2 @allianceMembers, 4 @level, 5 rewards:xp, 6 @allianceStanding, "
+         "11 season:idAndName/@allianceEvent, 13 @allianceDifficulty, 14 @allianceNode, 20 @allianceRatings",
+         Shape{"rewards, isAlways", SendAllianceMoney}},
+        {"OnAllianceEventRewards", "=name", 26,
+         "0 @allianceName, 11 season:idAndName/@allianceEvent, 13 @allianceDifficulty", Shape{"rewards", SendGroups}},
+    });
+}
