@@ -113,6 +113,7 @@ void GameServers::AddClan(const NewClan& added)
             clan.Set(name, *text);
         clan.Set("attributes", added.attributes);
         clan.Set("isMadeUp", added.isMadeUp);
+        if (added.isMadeUp) Member(clan, "attributes").Set("extras", "nobody leads"); // games read it there
         clan.Set("defenders", added.defenders);
         clan.Set("profile_scores", added.scores);
         clan.Set("min_member_count", 1);

@@ -292,8 +292,7 @@ static Json Participation(Call& call, const Json& league)
 
 static Json Enlist(Call& call, const Json& league, bool isIn)
 {
-    // Those who lead a made-up alliance do what its members like.
-    if (!Groups::May(call.group, call.player, "initiate_event") && !call.group["isMadeUp"].Bool())
+    if (!Groups::May(call.group, call.player, "initiate_event"))
         return Refuse(1004, "E_NOT_ALLOWED", "Only those who lead it enlist an alliance.");
     if (Now() > EndOf(league, "enlist_end_ts")) return Refuse(1005, "E_TOO_LATE", "Nobody enlists any more.");
     Json& side = Member(Member(WarOf(call.documents, league), "clans"), IdOf(call.group));

@@ -134,6 +134,14 @@ def leagues():
     }, "ALLIANCE_EVENT", DAY, every=2 * DAY, begins=DAY, subMode="COOP", modeData={"res": {"bg": "OpenRing"}})
     wall["configs"]["custom"][0]["missionData"] = "35_AllianceEvents/TheWall"
     wall["configs"]["leaderboards"] = [PLACES]
+    # Whoever has no alliance gets one for it, with nine others
+    strangers = league("TenForThree", {
+        "English": ("Ten for Three", "Nine strangers and you against three giants. Whoever has an alliance brings it along."),
+        "German": ("Zehn für drei", "Neun Fremde und du gegen drei Riesen. Wer eine Allianz hat, bringt sie mit."),
+        "Arabic": ("عشرة لثلاثة", "أنت وتسعة غرباء أمام ثلاثة عمالقة. ومن له تحالف يأتي به."),
+    }, "PVE_EVENT", DAY, every=3 * DAY, subMode="COOP", category="SPECIAL", modeData={"res": {"bg": "OpenRing"}})
+    strangers["configs"]["custom"][0]["missionData"] = "35_AllianceEvents/TheWall"
+    strangers["configs"].update(leaderboards=[PLACES], segmentation=[{"user": {"segment_size": 10}}])
     season = of_members(league("AllianceSeason", {
         "English": ("Season of Alliances", "What all events of this week have brought."),
         "German": ("Saison der Allianzen", "Alles, was die Events dieser Woche gebracht haben."),
@@ -143,7 +151,7 @@ def leagues():
     season["configs"]["rewards"] = [{"progressRewards": [{"cond": f"score;>=;{limit}", "rwds": prizes} for limit, prizes in steps.items()]}]
     places(night, 0.4)
     places(season, 1)
-    return [night, home, wall, season]
+    return [night, home, wall, strangers, season]
 
 
 def publish(own):

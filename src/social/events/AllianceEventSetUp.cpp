@@ -22,15 +22,18 @@ static std::shared_ptr<PvEProgressionData> MakeWay(EventData& event, std::shared
             event, std::static_pointer_cast<BattleGroupEpisodeData>(episode));
     if (event.pveModeObjective == ePvEEventMode::COOP)
         return std::make_shared<CoopEventProgressionData>(event, episode);
+    if (event.mode == eGameMode::PVE_EVENT)
+        return std::make_shared<PvEProgressionData>(event, PvEProgressionData::Episodes{std::move(episode)});
     return std::make_shared<AllianceMapProgression>(event, PvEProgressionData::Episodes{std::move(episode)});
 }
 
-void AllianceEventSetUp::Describe(Fields& f) { SKIPPED(f, m_updatedAt, m_listening); }
+void AllianceEventSetUp::Describe(Fields& f) { SKIPPED(f, m_coopClans, m_updatedAt, m_listening); }
 
 // At rest: his score among the members of an alliance that he has left.
 void AllianceEventSetUp::OnCreated()
 {
-    PvEProgressionData::Install(eGameMode::ALLIANCE_EVENT, MakeWay);
+    for (const eGameMode mode : {eGameMode::ALLIANCE_EVENT, eGameMode::PVE_EVENT})
+        PvEProgressionData::Install(mode, MakeWay);
     m_listening.Add(EventManager::OnEventsAdded, this, [] { Follow(false); });
     m_listening.Add(AllianceManager::OnJoinedClan, this, [](const auto&) { Follow(false); });
     m_listening.Add(AllianceManager::OnAllianceLeave, this, [] { Follow(true); });
@@ -42,11 +45,14 @@ void AllianceEventSetUp::OnFrame()
     constexpr double pause = 0.3;
     const double now = Time::RealSinceStart();
     const bool isAtLeisure = GameManager::m_state == eGameState::MENU && GameManager::IsInitializationComplete();
-    if (now - m_updatedAt < pause || !isAtLeisure || !Backend::IsInitialized() || !AllianceManager::MyClan()) return;
+    if (now - m_updatedAt < pause || !isAtLeisure || !Backend::IsInitialized()) return;
     m_updatedAt = now;
+    m_coopClans.Update();
+    if (!AllianceManager::MyClan()) return;
     for (const EventManager::EventPtr& event : EventManager::Current().All()) {
-        const bool isOne = event->mode == eGameMode::ALLIANCE_EVENT && event->Status() != QV_LeagueStatus::UpComing;
-        if (!isOne) continue;
+        const bool isOfAlliance = event->mode == eGameMode::ALLIANCE_EVENT,
+                   isOfGroup = event->pveModeObjective == ePvEEventMode::COOP && event->bIsSelected;
+        if (event->Status() == QV_LeagueStatus::UpComing || !(isOfAlliance || isOfGroup)) continue;
         if (const auto sets = AllianceEventProgressionData::Of(event)) sets->Update();
         if (const auto coop = CoopEventProgressionData::Of(event)) coop->Update();
     }

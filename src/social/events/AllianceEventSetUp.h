@@ -4,6 +4,7 @@
 
 #include "engine/base/Connections.h"
 #include "engine/scene/Component.h"
+#include "social/events/CoopClans.h"
 
 class EventData;
 
@@ -21,6 +22,7 @@ private:
     /// He may have joined or left one.
     static void Follow(bool hasLeft);
 
+    CoopClans m_coopClans;
     double m_updatedAt = 0.0; // in seconds since the start
     Connections m_listening;
 };

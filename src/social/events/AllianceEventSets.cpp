@@ -29,7 +29,7 @@ bool AllianceEventProgressionData::CanActivate()
 {
     const auto clan = AllianceManager::MyClan();
     const bool leads = clan && clan->you && clan->you->clanRole <= ClanRole::co_leader;
-    return leads || (clan && clan->bIsBot); // nobody else would do it there
+    return leads || (clan && clan->extras == "nobody leads"); // the servers have made it up
 }
 
 void AllianceEventProgressionData::ActivateNewEventSet(const Answer& answer)

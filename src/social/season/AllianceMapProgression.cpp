@@ -40,7 +40,8 @@ MatchOutcome AllianceMapProgression::HandleWin()
     AllianceSeason::FightPoints points = season.PointsOf(m_event.shared_from_this(), isLast);
     m_isThrough = false;
     MatchOutcome outcome = PvEProgressionData::HandleWin();
-    if (hasMissedMove || !AllianceSeason::activeSeason() || !AllianceManager::MyClan()) return outcome;
+    const bool isOfAlliance = m_event.mode == eGameMode::ALLIANCE_EVENT && AllianceManager::MyClan();
+    if (hasMissedMove || !isOfAlliance || !AllianceSeason::activeSeason()) return outcome;
     if (!m_isThrough) points.completion = 0;
     Show(points, difficulty);
     season.UpdateSeasonsEvent(points.Total());

@@ -1,4 +1,5 @@
 // An event that members of an alliance play in sets, each at his own device, who starts the game anew in every phase.
+#include "backend/QV_LeagueGroup.h"
 #include "backend/clans/QV_Clan.h"
 #include "fight/episodes/BattleGroupEpisodeData.h"
 #include "game/online/AccountRun.h"
@@ -20,6 +21,11 @@ using Joined = eJoinBattleGroup;
 class AllianceEventsRun : public AccountRun
 {
 protected:
+    void Begin() override
+    {
+        leaves = QV_AsyncMultiplayer::OnPlayerLeftClanEvent.Connect([this](auto&&...) { hasLeft = true; });
+        AccountRun::Begin();
+    }
     void TearDown() override
     {
         EXPECT_TRUE(Happens([] { return !QV_AsyncMultiplayer::IsBusy(); }));
@@ -99,6 +105,9 @@ protected:
         wins ? map.HandleWin() : map.HandleLoss();
     }
     static constexpr int giant = 1;
+
+    Connection leaves;
+    bool hasLeft = false;
 
     static size_t Letters()
     {
@@ -367,4 +376,43 @@ TEST_F(AllianceEvents, BringDownAGiantTogether)
     ASSERT_EQ(Run("WearsHimDown", ann), 0);
     ASSERT_EQ(Run("BeatsHim", carl), 0);
     ASSERT_EQ(Run("PassesHim", ann), 0);
+}
+
+/// Whoever has no alliance plays with his group.
+static void MeetStrangers()
+{
+    const auto event = [] {
+        const auto events = EventManager::Current().GetEvents(eGameMode::PVE_EVENT, QV_LeagueStatus::Started);
+        const auto found = std::ranges::find(events, ePvEEventMode::COOP, &EventData::pveModeObjective);
+        return found == events.end() ? nullptr : *found;
+    };
+    ASSERT_TRUE(RunFramesUntil([&] { return event() != nullptr; }, 60.0));
+    ASSERT_TRUE(EventManager::Current().SelectEvent(event()));
+    ASSERT_TRUE(RunFramesUntil([] { return AllianceManager::MyClan() != nullptr; }, 60.0));
+    EXPECT_EQ(AllianceManager::MyClan()->name, "COOP_" + event()->league->groupInfo->id);
+}
+TEST_F(AllianceEventsRun, DISABLED_AnnMeetsStrangers)
+{
+    ASSERT_TRUE(SignUp("Ann"));
+    MeetStrangers();
+}
+TEST_F(AllianceEventsRun, DISABLED_BethMeetsStrangers)
+{
+    ASSERT_TRUE(SignUp("Beth"));
+    MeetStrangers();
+    EXPECT_TRUE(Happens([] { return AllianceManager::MyClan()->members.size() == 2; }));
+}
+TEST_F(AllianceEventsRun, DISABLED_LeavesThemAgain)
+{
+    EXPECT_TRUE(Happens([this] { return hasLeft; })) << "it is over";
+}
+
+TEST_F(AllianceEvents, BringStrangersTogether)
+{
+    Hold("TenForThree");
+    GoTo(1);
+    ASSERT_EQ(Run("AnnMeetsStrangers", ann), 0);
+    ASSERT_EQ(Run("BethMeetsStrangers", beth), 0);
+    GoTo(25 * 60);
+    ASSERT_EQ(Run("LeavesThemAgain", ann), 0);
 }

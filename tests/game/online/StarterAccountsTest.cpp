@@ -71,7 +71,8 @@ TEST(StarterLeagues, JoinThoseThatAreThereAlready)
     };
     EXPECT_EQ(idsAfter(R"([{"id": "Own"}, {"id": "War", "name": "Ours"}])"),
               "Own WarOurs SmallCircleSmall Circle KettleCupIron Kettle Cup WarSeasonWar Season "
-              "LongNightThe Long Night HomeGroundHome Ground TheWallThe Wall AllianceSeasonSeason of Alliances ");
+              "LongNightThe Long Night HomeGroundHome Ground TheWallThe Wall TenForThreeTen for Three "
+              "AllianceSeasonSeason of Alliances ");
     EXPECT_EQ(idsAfter("[{half"), "");
     EXPECT_EQ(Files::Read(path).ValueOr(""), "[{half") << "somebody still writes it";
 }

@@ -1,0 +1,69 @@
+#include "social/events/CoopClans.h"
+
+#include "backend/QV_LeagueGroup.h"
+#include "backend/QV_Player.h"
+#include "backend/async/QV_AsyncMultiplayer.h"
+#include "backend/clans/QV_Clan.h"
+#include "engine/data/Text.h"
+#include "game/GameManager.h"
+#include "modes/events/EventManager.h"
+#include "social/alliance/AllianceManager.h"
+#include "social/alliance/Question.h"
+
+#include <algorithm>
+
+using Backend = QV_AsyncMultiplayer;
+using Clans = std::vector<std::shared_ptr<QV_Clan>>;
+
+static constexpr std::string_view prefix = "COOP_";
+
+bool CoopClans::IsOne(const QV_Clan& clan) { return clan.name.starts_with(prefix); }
+
+/// In which he takes part, once his group is known. Null for none.
+static EventManager::EventPtr CurrentEvent()
+{
+    const EventManager::Events events =
+        EventManager::Current().GetEvents(eGameMode::PVE_EVENT, QV_LeagueStatus::Started, true);
+    const auto found = std::ranges::find_if(events, [](const EventManager::EventPtr& event) {
+        const auto& group = event->league->groupInfo;
+        return event->pveModeObjective == ePvEEventMode::COOP && group && !group->id.empty();
+    });
+    return found == events.end() ? nullptr : *found;
+}
+
+void CoopClans::Update()
+{
+    constexpr int64_t pause = 10;
+    const int64_t now = GameManager::TimeInSeconds();
+    if (now < m_nextTry || !Backend::IsInitialized() || !Backend::IsNetworkAvailable()) return;
+    m_nextTry = now + pause;
+    const EventManager::EventPtr event = CurrentEvent();
+    const auto clan = AllianceManager::MyClan();
+    if (!clan && event) return Join(*event);
+    const bool isOver = clan && IsOne(*clan) && Text::ToInt64(clan->extras).value_or(0) < now;
+    if (isOver) Backend::Instance()->LeaveClan("ForceLeaveClan");
+}
+
+/// Two may make it at once. The servers know one of that name only, and the other one finds it next time.
+void CoopClans::Join(const EventData& event)
+{
+    const std::string group = event.league->groupInfo->id, name = std::string(prefix) + group,
+                      league = event.league->id;
+    const int64_t end = event.league->endTimeStamp;
+    const auto join = [name, group, league, end](const Clans* found) {
+        if (!found || AllianceManager::MyClan()) return;
+        const auto its = std::ranges::find_if(
+            *found, [&](const auto& clan) { return Text::ToLower(clan->name) == Text::ToLower(name); });
+        if (its != found->end()) return Backend::Instance()->SendClanJoinRequest(*its, ClanRole::member, {}, {});
+        Json made = Json::Members{{"name", name}, {"description", league}, {"membership", "open"}, {"tag", group}};
+        made.Set("extras", std::to_string(end));
+        made.Set("max_member_count", 30);
+        made.Set("min_member_count", 1);
+        made.Set("country", Backend::Instance()->player->country);
+        Backend::Instance()->CreateClan(std::move(made), {});
+    };
+    Question::Ask(
+        Backend::OnSearchClansSuccessEvent, Backend::OnSearchClansFailureEvent,
+        [&](Backend& backend, const std::string& tag) { backend.SearchClans({{"name", name}}, 1, 0, tag); },
+        Bind(this, join), true);
+}
