@@ -20,6 +20,7 @@
 #include "fight/hud/quicktime/PanelGameQTESwing.h"
 #include "game/StartedGame.h"
 #include "game/matches/StoryRoad.h"
+#include "game/reports/HeardReports.h"
 #include "player/PlayerData.h"
 #include "player/PlayerWallet.h"
 #include "player/inventory/PlayerInventory.h"
@@ -148,6 +149,15 @@ protected:
     }
 };
 
+/// What vendors are told of his way.
+std::vector<std::string> StepsIn(const HeardReports& heard)
+{
+    std::vector<std::string> steps;
+    for (const std::string& text : heard.texts)
+        if (text.starts_with("FTUE: ")) steps.push_back(Text::Split(text, ";").at(1));
+    return steps;
+}
+
 class LessonsByDevice : public Lessons, public testing::WithParamInterface<Newcomer::Device>
 {};
 class TaughtFights : public Lessons, public testing::WithParamInterface<eTutorial>
@@ -158,6 +168,7 @@ class TaughtFights : public Lessons, public testing::WithParamInterface<eTutoria
 /// From the first start to the first upgrade.
 TEST_P(LessonsByDevice, LeadHome)
 {
+    HeardReports heard;
     BeginAnew();
     Newcomer player(GetParam(), 0.3f);
     Follow(player, IsFighting);
@@ -171,6 +182,14 @@ TEST_P(LessonsByDevice, LeadHome)
     Follow(player, IsHome);
     ExpectWhatLessonsGive();
     EXPECT_THAT(prices, testing::ElementsAre(57, -57));
+    EXPECT_THAT(StepsIn(heard),
+                testing::ElementsAre("Welcome", "Complete1", "Fight1_Reward_Collect", "Episode1_Complete",
+                                     "Episode2_Available", "Drag_Lootcase1", "Lootcase_Type1", "Character_Added1",
+                                     "Drag_Lootcase2", "Lootcase_Type2", "Character_Added2", "Fight2_Node_Select",
+                                     "Fight2_Start", "Complete2", "Fight2_Reward_Collect", "Increase_Manager_Level",
+                                     "Use_Cash", "Fight3_Node_Select", "Fight3_Start", "Complete3",
+                                     "Fight3_Reward_Collect", "View & Upgrade", "Tap_Wrestler_Upgrade",
+                                     "Use_Protein_Shakes", "Level_Up"));
 }
 INSTANTIATE_TEST_SUITE_P(, LessonsByDevice,
                          testing::Values(Newcomer::Device::Keys, Newcomer::Device::Mouse, Newcomer::Device::Gamepad));

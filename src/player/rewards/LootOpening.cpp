@@ -5,6 +5,7 @@
 #include "core/helpers/Utility.h"
 #include "core/helpers/WeightedDraw.h"
 #include "engine/base/Random.h"
+#include "engine/data/Text.h"
 #include "game/GameManager.h"
 #include "game/RemoteSwitches.h"
 #include "items/ItemEvents.h"
@@ -156,6 +157,8 @@ void Give(const Loot& loot, bool isRerolled = false)
     PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
     LootOpening::OnLootcaseOpened(EnumText(loot.type));
     LootOpening::OnLootClaimed(loot);
+    if (::Text::Contains(EnumText(loot.type), "FTUE"))
+        Reports::Tell("On_FTUE_Lootcase_Open", {{"case", loot.type}, {"item", loot.item}});
     Reports::Tell(
         "On_Lootcase_Open",
         {{"source", "Opened"}, {"case", loot.type}, {"item", loot.item}, {"isRerolled", isRerolled}, {"count", 1}});

@@ -6,6 +6,7 @@
 #include "engine/scene/Scenes.h"
 #include "engine/ui/tweens/Tweens.h"
 #include "screens/home/PanelPopupEula.h"
+#include "services/analytics/Reports.h"
 #include "services/utilities/PlayerPrefsManager.h"
 #include "ui/framework/UIManager.h"
 #include "ui/framework/popups/Popups.h"
@@ -56,6 +57,7 @@ Routine PanelMenuEula::DelayedDestroy()
     co_await Seconds(seconds);
     UIManager::SetIntroComplete(true); // that was the touch
     PlayerPrefsManager::SetInt("EulaAccepted", 1);
+    Reports::Tell("OnEULA_Accept");
     if (UIManager* manager = UIManager::GetInstance()) manager->ShowLoading();
     co_await Seconds(seconds);
     Object().Destroy();

@@ -24,6 +24,7 @@
 #include "screens/tutorial/PanelTutorial.h"
 #include "screens/tutorial/PanelTutorialProgress.h"
 #include "screens/tutorial/TutorialChain.h"
+#include "services/analytics/Reports.h"
 #include "ui/framework/UIManager.h"
 
 namespace {
@@ -54,16 +55,20 @@ struct Exercise
     Deed deed;
     int count;
     const char* hand;
-    float side; // of the middle, in parts of the screen's width
+    float side;         // of the middle, in parts of the screen's width
+    const char* report; // each time that he has done it; with its number, where he does it several times
 };
 std::vector<Exercise> Exercises()
 {
-    return {{"k_TUT_GAMEPLAY_1_3_2", FightDeed::Tap, Deed::Tap, COUNT_ATTACK_TAP, "Tap", 0.25f},
-            {"k_TUT_GAMEPLAY_1_4_2", FightDeed::Swipe, Deed::Swipe, COUNT_ATTACK_SWIPE, "Drag", 0.0f},
+    return {{"k_TUT_GAMEPLAY_1_3_2", FightDeed::Tap, Deed::Tap, COUNT_ATTACK_TAP, "Tap", 0.25f, "Tap_Right"},
+            {"k_TUT_GAMEPLAY_1_4_2", FightDeed::Swipe, Deed::Swipe, COUNT_ATTACK_SWIPE, "Drag", 0.0f, "Swipe_Right"},
             {"k_TUT_GAMEPLAY_1_5_2", FightDeed::Block, Deed::Block,
-             GameVariables::Instance().TutorialData.Tutorial_BlockCount, "TapHold", -0.25f},
-            {"k_TUT_GAMEPLAY_1_7_2", FightDeed::Charge, Deed::Charge, COUNT_ATTACK_CHARGE, "TapHold", 0.25f}};
+             GameVariables::Instance().TutorialData.Tutorial_BlockCount, "TapHold", -0.25f, "Tap_Hold_Left"},
+            {"k_TUT_GAMEPLAY_1_7_2", FightDeed::Charge, Deed::Charge, COUNT_ATTACK_CHARGE, "TapHold", 0.25f,
+             "Tap_Hold_Release_Right"}};
 }
+
+void TellOf(const std::string& step) { Reports::Tell("OnFTUE_Exercise", {{"step", step}}); }
 
 void Show(const Exercise& exercise)
 {
@@ -121,9 +126,12 @@ Routine TutorialChain::TeachFirstSpecial(TaughtFight* fight)
     if (energy.m_energy < SPECIAL_ENERGY) Ask("k_TUT_GAMEPLAY_1_9_2", 0, {});
     co_await Until([&energy] { return energy.m_energy >= SPECIAL_ENERGY || IsFightOver(); });
     fight->HoldOpponent(true);
+    TellOf("Enables_SP_Attack");
     Deeds specials;
     const Connection begun = Player().m_callBackMgr->Del_OnSetMove.Connect([&specials](const Ptr<MoveInfo>& move) {
-        if (move && move->m_reversalType == eReversalResult::INIT_1) specials.Note();
+        if (!move || move->m_reversalType != eReversalResult::INIT_1) return;
+        specials.Note();
+        TellOf("Use_SP");
     });
     fight->Allow({Special});
     co_await Seconds(0.5f);
@@ -145,6 +153,7 @@ Routine TutorialChain::DelayedGameplayTutorial_1()
     Lesson lesson(eTutorial::GAMEPLAY_1);
     TaughtFight& fight = lesson.fight;
     co_await Until(HasBegun);
+    Reports::Tell("OnFTUE_Intro_Fight1");
     fight.HoldOpponent(true);
     fight.StopClock();
     fight.ForbidSpecials({eButton::MOVE_2, eButton::MOVE_3}); // he learns the greatest
@@ -154,10 +163,13 @@ Routine TutorialChain::DelayedGameplayTutorial_1()
         CallBackManager& side = *(isBlock ? Player() : Opponent()).m_callBackMgr;
         Deeds done;
         const Connection hears =
-            (isBlock ? side.Del_OnBlockHit : side.Del_OnHit).Connect([this, &done, isBlock](const Ptr<Hit>&) {
-                done.Note();
-                if (isBlock && done.count == 1) StartRoutine(GaspOfCrowd());
-            });
+            (isBlock ? side.Del_OnBlockHit : side.Del_OnHit)
+                .Connect([this, &done, isBlock, &exercise](const Ptr<Hit>&) {
+                    done.Note();
+                    TellOf(exercise.report + (exercise.count > 1 ? std::to_string(done.count) : ""));
+                    if (isBlock && done.count == 1) StartRoutine(GaspOfCrowd());
+                });
+        if (exercise.deed == Deed::Charge) TellOf("Charge_Attack");
         fight.Allow({exercise.deed});
         Ask(exercise.text, exercise.count, exercise.key);
         Show(exercise);
@@ -176,13 +188,17 @@ Routine TutorialChain::DelayedGameplayTutorial_2()
 {
     Lesson lesson(eTutorial::GAMEPLAY_2);
     const auto meter = [] { return UiRoot::Get().Object().GetInChildren<PanelGameQTESwing>(); };
-    bool isAsking = false, wasTooEarly = false;
+    bool isAsking = false, wasTooEarly = false, isTold = false;
     while (!IsFightOver()) {
         const PanelGameQTESwing* shown = meter();
         const bool isWaiting = shown && shown->GetMeterMiddle();
         if (isWaiting != std::exchange(isAsking, isWaiting))
             isWaiting ? Ask("k_TUT_GAMEPLAY_2_3", 0, FightDeed::Pin) : StopAsking();
+        if (shown && !std::exchange(isTold, true))
+            Reports::Tell("On_FTUE_PIN", {{"step", "Pin_Meter"}, {"what", "Pin_Meter"}});
         const bool isTooEarly = shown && shown->GetTutorialFail();
+        if (isTooEarly && !wasTooEarly)
+            Reports::Tell("On_FTUE_PIN", {{"step", "Pin_Meter_Miss"}, {"what", "Opponent_Breakout"}});
         if (isTooEarly && !std::exchange(wasTooEarly, isTooEarly)) co_await lesson.Explain("k_TUT_GAMEPLAY_2_4");
         wasTooEarly = isTooEarly;
         co_await NextFrame();
@@ -210,13 +226,18 @@ Routine TutorialChain::DelayedGameplayTutorial_3()
     fight.KeepReversalsCheap();
     bool isWarned = false;
     Deeds reversals;
-    const Connection hears = Opponent().m_callBackMgr->Del_OnReverse.Connect([&reversals] { ++reversals.count; });
+    const Connection hears = Opponent().m_callBackMgr->Del_OnReverse.Connect([&reversals] {
+        if (++reversals.count == 1) Reports::Tell("On_FTUE_Reversal", {{"what", "Reverse_Signature"}});
+    });
     while (!IsFightOver() && reversals.count == 0) {
         co_await Until([] { return IsFightOver() || CanReverse(); });
         fight.HoldOpponent(true);
         StepIn();
         co_await Seconds(0.5f);
-        if (!IsFightOver() && !std::exchange(isWarned, true)) co_await lesson.Explain("k_TUT_GAMEPLAY_3_1");
+        if (!IsFightOver() && !std::exchange(isWarned, true)) {
+            co_await lesson.Explain("k_TUT_GAMEPLAY_3_1");
+            Reports::Tell("On_FTUE_Reversal", {{"what", "Signature_Move"}});
+        }
         TaughtFight::Order(eButton::MOVE_3);
         co_await Within(2.0, [] { return IsFightOver() || !Reversals::Offered(Player()).empty(); });
         fight.SetPace(slow);

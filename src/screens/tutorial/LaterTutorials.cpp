@@ -23,6 +23,7 @@
 #include "screens/tutorial/PanelTutorial.h"
 #include "screens/tutorial/PanelTutorialProgress.h"
 #include "screens/tutorial/TutorialChain.h"
+#include "services/analytics/Reports.h"
 #include "services/utilities/PlayerPrefsManager.h"
 #include "ui/framework/UIManager.h"
 #include "ui/framework/lists/UIGridWrap.h"
@@ -169,5 +170,6 @@ Routine TutorialChain::DelayedTagTeamTutorial()
     Lesson::LetHimLook();
     co_await Seconds(untilHeIsIn);
     co_await lesson.Explain("k_TUT_GAMEPLAY_4_3");
+    Reports::Tell("On_FTUE_Tag_Tutorial_Complete");
     CompleteTutorial(eTutorial::TAG_TEAM);
 }

@@ -10,6 +10,7 @@
 #include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
 #include "screens/tutorial/TutorialChain.h"
+#include "services/analytics/Reports.h"
 
 #include <climits>
 
@@ -19,6 +20,8 @@ ModeProgression::Place PlaceOf(eTutorial step)
 {
     return {.season = 0, .episode = step == eTutorial::GAMEPLAY_1 ? 0 : 1, .node = step == eTutorial::GAMEPLAY_3};
 }
+
+int NumberOf(eTutorial step) { return step == eTutorial::GAMEPLAY_1 ? 1 : step == eTutorial::GAMEPLAY_2 ? 2 : 3; }
 
 /// In his first fight somebody helps out; later it is his best who may fight there.
 std::shared_ptr<CharacterDetails> FighterFor(eTutorial step, const EpisodeNode& node)
@@ -62,6 +65,7 @@ void LessonMatch::Begin(eTutorial step)
 void LessonMatch::TakeOver(eTutorial step)
 {
     TutorialManager::Set(step, false);
+    if (step != eTutorial::GAMEPLAY_1) Reports::Tell("On_FTUE_Fight_Start", {{"number", NumberOf(step)}});
     if (!std::dynamic_pointer_cast<LessonMatch>(current))
         current = std::make_shared<LessonMatch>(step, StoryModeManager::Current().GetStoryModeData());
 }
@@ -71,6 +75,11 @@ ModeProgression::Place LessonMatch::GetPlace() const { return m_story->GetPlace(
 MatchOutcome LessonMatch::HandleWin()
 {
     m_isLost = false;
+    Reports::Tell("On_FTUE_Intro_Fight_Complete", {{"number", NumberOf(m_step)}});
+    if (m_step == eTutorial::GAMEPLAY_2) {
+        Reports::Tell("On_FTUE_XP_Increase", {{"step", "XP_Increase"}, {"what", "Increase_Manager_Level"}});
+        Reports::Tell("On_FTUE_XP_Increase", {{"step", "Char_Upgrade"}, {"what", "Use_Cash"}});
+    }
     TutorialChain::CompleteTutorial(m_step);
     return m_story->HandleWin();
 }

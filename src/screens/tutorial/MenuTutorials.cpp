@@ -25,11 +25,13 @@
 #include "screens/team/PanelMenuSquadSelect.h"
 #include "screens/tutorial/Lesson.h"
 #include "screens/tutorial/TutorialChain.h"
+#include "services/analytics/Reports.h"
 #include "ui/framework/popups/Popups.h"
 #include "ui/shared/PanelMenuItemObject.h"
 
 #include <algorithm>
 #include <climits>
+#include <functional>
 
 namespace {
 
@@ -66,6 +68,7 @@ Routine TutorialChain::OpenCase(GachaType type, eCurrency currency, int price)
         co_await WaitForQuiet();
     }
     PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
+    Reports::Tell("On_FTUE_LootCase", {{"number", PlayerData::Current().m_ownedCharacters.empty() ? 1 : 2}});
     PanelMenuLoot::ShowLootClaim(type, UIManager::GetStateMenu(), false);
     const auto button = [] {
         const auto* loot = Screen<PanelMenuLoot>("PanelMenuLoot");
@@ -91,6 +94,7 @@ Routine TutorialChain::DelayedMenuTutorialLoot_1()
     const auto& prices = GameVariables::Instance().TutorialData;
     const auto& owned = PlayerData::Current().m_ownedCharacters;
     if (owned.empty()) {
+        Reports::Tell("On_Episode2_Available");
         co_await Lesson::Say({"k_TUT_LOOT_1_1", "k_TUT_LOOT_1_3"});
         co_await OpenCase(static_cast<GachaType>(variables.VudFTUELootCase1),
                           static_cast<eCurrency>(prices.Tutorial_CostType), prices.Tutorial_CostAmt);
@@ -136,6 +140,7 @@ Routine TutorialChain::LeadToFight(int node)
         return screen && screen->GetActive() && !screen->GetInTransition() ? screen : nullptr;
     };
     co_await Until([prefight] { return prefight() && prefight()->buttonFight->IsActive(); });
+    Reports::Tell("On_FTUE_Node_Select", {{"number", node + 2}});
     Lesson::Point(*prefight()->buttonFight);
     co_await Until([prefight] { return !prefight(); });
 }
@@ -168,6 +173,11 @@ static void GiveWeights(CharacterDetails& wrestler)
                                        1);
 }
 
+static void TellOfTraining(const char* step, const char* what, const char* detail = "")
+{
+    Reports::Tell("On_FTUE_Upgrade", {{"step", step}, {"what", what}, {"detail", detail}});
+}
+
 Routine TutorialChain::DelayedMenuTutorialUpgrade_1()
 {
     const Lesson lesson(eTutorial::UPGRADE_1);
@@ -188,14 +198,24 @@ Routine TutorialChain::DelayedMenuTutorialUpgrade_1()
                              !squad->panelDetails->GetInTransition();
         return isThere ? squad->panelDetails->panelRightUpgrade.Get() : nullptr;
     };
+    TellOfTraining("Zaruveroze", "View & Upgrade");
     co_await Until([list, training] { return list() || training(); });
     if (list()) Lesson::Point(*list()->buttonDetails);
     co_await Until([training] { return training() && training()->FirstTile(); });
+    TellOfTraining("Zaruveroze_Upgrade", "Tap_Wrestler_Upgrade");
     Lesson::Point(*training()->FirstTile());
     co_await Until([training] { return training() && training()->HasChosen(); });
+    TellOfTraining("Zaruveroze_Upgrade", "Use_Protein_Shakes", "TRANSPERENT|TIER_1|1");
     Lesson::Point(*training()->buttonUpgrade);
+    const int64_t cash = PlayerData::Current().m_wallet.Cash();
     const auto isBetter = [](const auto& each) { return each->m_character->m_currentLevel > 0; };
     co_await Until([&wrestlers, isBetter] { return std::ranges::any_of(wrestlers, isBetter); });
+    const auto trained = std::ranges::find_if(wrestlers, isBetter);
+    const auto other = std::ranges::find_if(wrestlers, std::not_fn(isBetter));
+    const CharacterDetails* second = other == wrestlers.end() ? nullptr : (*other)->m_character.get();
+    Reports::Tell(
+        "On_FTUE_Upgrade_LevelUp",
+        {{"who", *(*trained)->m_character}, {"other", second}, {"cash", cash - PlayerData::Current().m_wallet.Cash()}});
     Lesson::LetHimLook();
     co_await Until([training] { return training() && IsMenuQuiet(); });
     co_await Lesson::Say({"k_TUT_UPGRADE_1_3"});
