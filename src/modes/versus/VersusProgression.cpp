@@ -100,13 +100,10 @@ MatchOutcome VersusProgression::HandleWin()
     GameManager& game = *GameManager::m_instance;
     VersusMode& mode = VersusMode::Current();
     MatchOutcome outcome;
-    if (!IsSponsored()) {
-        outcome.Add(game.m_episodeNode->m_nodeFightList.front().m_reward.m_ItemList);
-        outcome.Give("REWARD_PVP");
-    }
+    outcome.Add(game.m_episodeNode->m_nodeFightList.front().m_reward.m_ItemList);
+    if (!IsSponsored()) outcome.Give("REWARD_PVP");
     mode.ModePoints = RespectForThisFight();
     mode.ModeProgress = true;
-    if (IsSponsored()) outcome.Add({RewardItem(eItemCategory::SPONSORED_EV_POINTS, -1, -1, mode.ModePoints)});
     Records().m_PvPStatsData.AddWin(mode.Mode, mode.ModePoints);
     if (CountRespect(mode.ModePoints))
         AsyncMatchMaking::SendSession({.opponent = m_userName,

@@ -155,6 +155,14 @@ static eFightType KindOf(const std::vector<OpponentData>& team)
     return FightBase::KindFor(team.size(), static_cast<size_t>(std::ranges::count_if(team, isMan)));
 }
 
+/// They are what a win is worth where somebody else gives the prizes.
+static Reward PointsOfSponsor(const EventData& event)
+{
+    const EventSpecificData record = VersusMode::Current().EventRecord();
+    const int points = TagEvent(event).RespectFor(0.0f, record.m_Winsteak, record.m_IsDeathSquad == 1);
+    return Reward({RewardItem(eItemCategory::SPONSORED_EV_POINTS, -1, -1, points)});
+}
+
 std::shared_ptr<EpisodeNode> PanelMenuVersus::PrepareNode()
 {
     std::shared_ptr<EpisodeNode> node = EpisodeData::ShareNode(m_episode, 0, 0);
@@ -164,8 +172,8 @@ std::shared_ptr<EpisodeNode> PanelMenuVersus::PrepareNode()
     const ItemTables& tables = ItemTables::Current();
     const auto& event = VersusMode::Current().ModeEvent;
     const RewardList& rewards = (event ? tables.m_PvPTagRewards : tables.m_PvP1v1Rewards)->m_RewardList;
-    const bool isSponsored = event && event->m_bSponsored;
-    fight.m_reward = isSponsored ? Reward() : Reward(rewards.GetAlwaysGiven(PlayerData::Level()));
+    fight.m_reward = event && event->m_bSponsored ? PointsOfSponsor(*event)
+                                                  : Reward(rewards.GetAlwaysGiven(PlayerData::Level()));
     if (event && event->m_isTeamSelect)
         PlayerTeamSystem::Current().OverrideGachaShards(fight.m_reward.m_ItemList, GachaType::VERSUS_SHARDS);
     VersusMode::Current().AddVersusSwitches(fight);

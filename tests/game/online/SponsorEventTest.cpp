@@ -6,11 +6,13 @@
 #include "modes/events/EventManager.h"
 #include "modes/versus/VersusMode.h"
 #include "screens/boards/PanelPopupEventSponsorRewards.h"
+#include "screens/team/PanelPopupRewards.h"
 #include "screens/versus/PanelMenuVersus.h"
 #include "screens/versus/PanelMenuVersusMatch.h"
 #include "screens/versus/PanelMenuVersusProgress.h"
 #include "screens/versus/PanelPopupSponsorDetails.h"
 #include "server/starters/Starters.h"
+#include "ui/shared/PanelMenuItemObject.h"
 
 #include <filesystem>
 
@@ -80,6 +82,12 @@ TEST_F(AccountRun, DISABLED_WinsForASponsor)
     const int64_t cash = player.m_wallet.Cash();
     UiPlayer::Click(*Hub().panelMatch, "buttonAccept");
     Rest(1.5f);
+    UiPlayer::Click(*PanelMenuSquadSelect::Get(), "buttonRewards");
+    ASSERT_TRUE(Comes<PanelPopupRewards>());
+    Rest(0.5f);
+    UiPlayer::Picture("sponsor_points");
+    EXPECT_TRUE(Shown<PanelPopupRewards>()->Object().GetInChildren<PanelMenuItemObject>()) << "a win is worth points";
+    CloseAll();
     FightFrom(*PanelMenuSquadSelect::Get(), true, UIManager::MenuState::VERSUS);
     EXPECT_EQ(player.m_wallet.Cash(), cash) << "he fights for other prizes";
     const std::vector<ItemInfo> shown = ModeProgression::outcome.Items();
