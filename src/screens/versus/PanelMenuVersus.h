@@ -112,6 +112,7 @@ private:
     std::vector<Ref<PanelMenuVersusStatObject>> m_stats;
     Ref<PanelMenuEdgeObject> m_edge;
     bool m_showsCompleted = false; // events that are over, in place of what can be played
+    float m_modesWidth = 0.0f;
 
     Currency m_matchCost, m_rematchCost; // of the first opponent, and of others
     VersusSearch m_search;

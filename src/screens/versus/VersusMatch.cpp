@@ -172,8 +172,8 @@ std::shared_ptr<EpisodeNode> PanelMenuVersus::PrepareNode()
     const ItemTables& tables = ItemTables::Current();
     const auto& event = VersusMode::Current().ModeEvent;
     const RewardList& rewards = (event ? tables.m_PvPTagRewards : tables.m_PvP1v1Rewards)->m_RewardList;
-    fight.m_reward = event && event->m_bSponsored ? PointsOfSponsor(*event)
-                                                  : Reward(rewards.GetAlwaysGiven(PlayerData::Level()));
+    fight.m_reward =
+        event && event->m_bSponsored ? PointsOfSponsor(*event) : Reward(rewards.GetAlwaysGiven(PlayerData::Level()));
     if (event && event->m_isTeamSelect)
         PlayerTeamSystem::Current().OverrideGachaShards(fight.m_reward.m_ItemList, GachaType::VERSUS_SHARDS);
     VersusMode::Current().AddVersusSwitches(fight);

@@ -109,6 +109,7 @@ void PanelMenuVersus::LoadEvents()
     else
         PanelMenuSubNavigation::OnSubNavigationNavEvent(m_showsCompleted ? 1 : 0, tabs, [this](int tab) {
             m_showsCompleted = tab == 1;
+            m_modesWidth = 0.0f;
             LoadEvents();
             return true;
         });
@@ -144,7 +145,7 @@ void PanelMenuVersus::LayoutModes(float width)
     const bool fits = width <= UIManager::GetRelativeSize().x;
     panelModesScroll->contentPivot = fits ? Pivot::Center : Pivot::Left;
     panelModesScroll->InvalidateBounds();
-    panelModesScroll->ResetPosition();
+    if (std::exchange(m_modesWidth, width) != width) panelModesScroll->ResetPosition(); // else he goes on looking
 }
 
 void PanelMenuVersus::OnMultiplayerCardSelect()

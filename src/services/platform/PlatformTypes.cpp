@@ -4,9 +4,9 @@
 #include "services/platform/EngineBGImageManager.h"
 #include "services/platform/NativeDialog.h"
 #include "services/platform/NativeToast.h"
-#include "services/platform/QVProgressBar_Circle.h"
+#include "services/platform/QVProgressBar.h"
 
 void RegisterPlatformTypes()
 {
-    ComponentTypes::Register<EngineBGImageManager, NativeDialog, NativeToast, QVProgressBar_Circle>();
+    ComponentTypes::Register<EngineBGImageManager, NativeDialog, NativeToast, QVProgressBar, QVProgressBar_Circle>();
 }

@@ -27,19 +27,19 @@ void QVProgressBar_Circle::HideProgressBar()
     if (s_instance) s_instance->Object().DestroyNow();
 }
 
-Vec3 QVProgressBar_Circle::Place() const
+Vec3 PlaceInCorner(const Widget& shown, ProgressBarPosition position, float padding)
 {
-    if (m_position == ProgressBarPosition::CENTER) return Vec3(0.0f);
-    bool isRight = m_position == ProgressBarPosition::RIGHT_TOP || m_position == ProgressBarPosition::RIGHT_BOTTOM;
-    bool isTop = m_position == ProgressBarPosition::RIGHT_TOP || m_position == ProgressBarPosition::LEFT_TOP;
-    float x = (UiRoot::Width() - static_cast<float>(circle->Width())) * 0.5f - m_padding;
-    float y = (UiRoot::Height - static_cast<float>(circle->Height())) * 0.5f - m_padding;
+    if (position == ProgressBarPosition::CENTER) return Vec3(0.0f);
+    bool isRight = position == ProgressBarPosition::RIGHT_TOP || position == ProgressBarPosition::RIGHT_BOTTOM;
+    bool isTop = position == ProgressBarPosition::RIGHT_TOP || position == ProgressBarPosition::LEFT_TOP;
+    float x = (UiRoot::Width() - static_cast<float>(shown.Width())) * 0.5f - padding;
+    float y = (UiRoot::Height - static_cast<float>(shown.Height())) * 0.5f - padding;
     return {isRight ? x : -x, isTop ? y : -y, 0.0f};
 }
 
 void QVProgressBar_Circle::OnFrame()
 {
-    circle->Object().SetLocalPosition(Place());
+    circle->Object().SetLocalPosition(PlaceInCorner(*circle, m_position, m_padding));
     float radians = glm::radians(m_degreesPerSecond * Time::UnscaledDelta());
     arc->SetLocalRotation(arc->LocalRotation() * glm::angleAxis(-radians, Vec3(0.0f, 0.0f, 1.0f)));
 }

@@ -14,6 +14,9 @@ enum class ProgressBarPosition : int
     CENTER
 };
 
+/// From the middle of the screen, so far from its edges.
+Vec3 PlaceInCorner(const Widget& shown, ProgressBarPosition position, float padding);
+
 class QVProgressBar_Circle : public Component
 {
 public:
@@ -26,8 +29,6 @@ public:
     void OnFrame() override;
 
 private:
-    Vec3 Place() const;
-
     static inline Ref<QVProgressBar_Circle> s_instance;
 
     Ref<Widget> circle;

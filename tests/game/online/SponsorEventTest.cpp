@@ -58,7 +58,9 @@ TEST_F(AccountRun, DISABLED_WinsForASponsor)
     UIManager::OnMenuUITransitionEvent(UIManager::MenuState::VERSUS);
     Rest(1.5f);
     Hub().panelModesScroll->SetProgress({1.0f, 0.0f});
+    EventManager::OnEventsAdded();
     Rest(0.5f);
+    EXPECT_GT(Hub().panelModesScroll->Progress().x, 0.9f) << "he is looking at the last ones";
     UiPlayer::Picture("sponsor_card");
     PanelMenuVersus::OnVersusEventSelectEvent(Cup());
     Rest();

@@ -6,7 +6,7 @@
 #include "engine/ui/widgets/Picture.h"
 #include "services/platform/EngineBGImageManager.h"
 #include "services/platform/PlatformTypes.h"
-#include "services/platform/QVProgressBar_Circle.h"
+#include "services/platform/QVProgressBar.h"
 #include "support/TemporaryFolder.h"
 #include "support/UiPlayer.h"
 
@@ -32,6 +32,30 @@ TEST(QVProgressBar_Circle, TurnsInItsCornerWhileItShows)
     QVProgressBar_Circle::HideProgressBar();
     EXPECT_FALSE(QVProgressBar_Circle::IsProgressBarActive());
     QVProgressBar_Circle::HideProgressBar();
+}
+
+TEST(QVProgressBar, ShowsItsPicturesInTurn)
+{
+    RegisterPlatformTypes();
+    TemporaryFolder package;
+    Resources::AddRoot(package.Path());
+    QVProgressBar::ShowFrameProgressBar(ProgressBarPosition::CENTER, 2, 1);
+    EXPECT_FALSE(Screen().GetInChildren<QVProgressBar>()) << "there is nothing to show";
+    for (int i = 0; i < 2; ++i)
+        ASSERT_TRUE(
+            Files::Write(Text::Format("{0}/StreamingAssets/QuovaneGamesPlugins/ProgressBar/{1}.png", package.Path(), i),
+                         PictureWriter::ToPng(*Texture::Create(8 + i, 8, TextureFormat::Rgba))));
+    QVProgressBar::ShowFrameProgressBar(ProgressBarPosition::CENTER, 2, 1);
+    const auto* picture = Screen().GetInChildren<Picture>();
+    ASSERT_TRUE(picture);
+    std::set<float> widths;
+    for (int half = 0; half < 3; ++half) {
+        UiPlayer::RunFrames(30);
+        widths.insert(picture->NaturalSize().x);
+    }
+    EXPECT_THAT(widths, testing::ElementsAre(8.0f, 9.0f));
+    QVProgressBar::HideProgressBar();
+    EXPECT_FALSE(Screen().GetInChildren<QVProgressBar>());
 }
 
 TEST(EngineBGImageManager, CoversTheScreenAndTellsOfAPictureThatCantBeRead)

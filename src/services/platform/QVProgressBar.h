@@ -1,0 +1,32 @@
+// Packaged pictures that follow each other in a corner while the game loads, over every screen.
+#pragma once
+
+#include "services/platform/QVProgressBar_Circle.h"
+
+#include <memory>
+#include <vector>
+
+class Picture;
+class Texture;
+
+class QVProgressBar : public Component
+{
+public:
+    /// They are called 0.png, 1.png and so on; all of them pass in that time.
+    static void ShowFrameProgressBar(ProgressBarPosition layoutPosition, int totalImagesNumber,
+                                     int timeInSecToCompleteAnimation, int padding = 10);
+    static void HideProgressBar();
+
+    void Describe(Fields& f) override;
+    void OnFrame() override;
+
+private:
+    static inline Ref<QVProgressBar> s_instance;
+
+    Ref<Picture> picture;
+    std::vector<std::shared_ptr<Texture>> m_images;
+    ProgressBarPosition m_position = ProgressBarPosition::RIGHT_BOTTOM;
+    float m_duration = 1.0f;
+    float m_padding = 0.0f;
+    float m_time = 0.0f;
+};
