@@ -193,7 +193,7 @@ void PanelPopupSynergy::ShowPopup(const CharacterDetails& details, eGameMode mod
 {
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     labelTitle->SetText(details.GetNameDisplay() + ": " + Texts::Get("k_SYNERGIES_LABEL"));
-    LoadTeamSynergies(details, team);
+    LoadTeamSynergies(details, SynergyCollection::AreOff() ? nullptr : team);
     LoadSynergies(details, mode, team);
     tableSynergy->Reposition();
     scrollSynergy->ResetPosition();

@@ -53,6 +53,7 @@ void QVProgressBar::HideProgressBar()
 
 void QVProgressBar::OnFrame()
 {
+    if (m_images.empty()) return;
     m_time = std::fmod(m_time + Time::UnscaledDelta(), m_duration);
     const auto count = static_cast<float>(m_images.size());
     const auto index = static_cast<size_t>(m_time / m_duration * count);
