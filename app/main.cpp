@@ -20,6 +20,7 @@
 #include "game/arena/LinkedMatch.h"
 #include "game/arena/Pairing.h"
 #include "modes/events/EventConfigSO.h"
+#include "screens/adverts/MadeUpAds.h"
 #include "services/logging/WireLog.h"
 #include "services/platform/OpenedLinks.h"
 #include "services/platform/QVNativeShortcutIconUtil.h"
@@ -61,6 +62,7 @@ constexpr const char* help = R"(Usage: play [options]
   --wire FILE        writes down what goes between the game and that server
   --vendors FOLDER   made-up services of others, as builds for phones have them: told.txt there says what they heard, and
                      Payload.txt and OfferCohort.txt what they try out
+  --adverts          made-up ones, wherever the game has a place for them
   --headless         no window, no sound; everything else runs the same
   --host             waits for another copy of the game, in the same network or on this device
   --join [ADDRESS]   joins it; without an address, the copy on this device. 192.168.1.20:7778 where the port isn't 7777.
@@ -97,6 +99,7 @@ struct Arguments
     std::string link;
     std::string trace;
     std::string vendors;
+    bool hasAdverts = false;
     std::string logs[2]; // to compare
     std::string eventRewards;
     bool isMatch = false;
@@ -202,6 +205,7 @@ Result<Arguments> Read(int count, char** texts)
                                                         {"--host", &arguments.isHost},
                                                         {"--rewind", &arguments.isRewound},
                                                         {"--title", &Pairing::isForTitle},
+                                                        {"--adverts", &arguments.hasAdverts},
                                                         {"--help", &arguments.wantsHelp}};
     for (int i = 1; i < count; ++i) {
         std::string_view name = texts[i];
@@ -302,6 +306,7 @@ int main(int count, char** texts)
     if (arguments->engine.frameCount > 0) Random::Start(static_cast<uint64_t>(arguments->match.seed));
     Pairing::wanted = arguments->match.wrestlers;
     TutorialManager::teaches = arguments->IsForPlayer();
+    if (arguments->hasAdverts) MadeUpAds::Use();
     if (!arguments->vendors.empty()) MadeUpVendor::UseEverywhere(arguments->vendors);
     Game::Start();
     if (arguments->graphics >= 0) QualityCheck::Apply(arguments->graphics, QualityCheck::defaultResolution);

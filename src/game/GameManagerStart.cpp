@@ -35,6 +35,7 @@
 #include "player/PlayerData.h"
 #include "player/PlayerProfileData.h"
 #include "player/SummaryData.h"
+#include "player/ads/AdBreaks.h"
 #include "player/calendars/QV_DailyReward.h"
 #include "player/calendars/TimedEventsManager.h"
 #include "player/inbox/PlayerInbox.h"
@@ -130,6 +131,7 @@ void GameManager::InitBasicManagers()
     Make<AllianceSeason>();
     Make<AlliancePlaces>();
     Make<PromotionEvent>();
+    Make<AdBreaks>();
     LocalRewardPush& gifts = Make<LocalRewardPush>();
     QVOssineManager& starterPack = Make<QVOssineManager>();
     m_listening.Add(OnGameInitializationCompleted, this, [this, &gifts, &starterPack] {

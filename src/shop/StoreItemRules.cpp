@@ -6,6 +6,7 @@
 #include "player/passes/VipPassManager.h"
 #include "player/progress/PlayerProgressionData.h"
 #include "services/pricing/PricingItem.h"
+#include "shop/AdPlacements.h"
 #include "shop/PriceTables.h"
 #include "shop/StoreDataManager.h"
 
@@ -108,7 +109,8 @@ bool StoreDataItem::GetItemValid(bool onlyFeatured, bool withHidden) const
     bool hasBegun = m_ItemCategory == eItemCategory::CHAINED_OFFER &&
                     PlayerProgressionData::Current().m_StoreData.GetPurchaseCount(m_ItemID, CurrentLimitId()) > 0;
     bool isSoldOut = m_PurchaseLimitDurationHrs < 1 && PurchasesLeft() == 0;
-    if (isSoldOut || !(hasBegun || IsForPlayer()) || (m_IsAvailableOnAds && m_AdOnlyItem)) return false;
+    const bool isVideoMissing = m_IsAvailableOnAds && m_AdOnlyItem && !AdPlacements::IsAvailable(*this);
+    if (isSoldOut || !(hasBegun || IsForPlayer()) || isVideoMissing) return false;
     const ItemInventory& items = PlayerData::Current().m_inventory->m_ItemsInventory;
     return IsForCharacters() && IsInCountry(countryTierList) && items.IsValidForTitle(ShowOnTitle, HideOnTitle);
 }

@@ -528,7 +528,7 @@ def store():
             *(product(f"belts.{name}".lower(), "", "CASH", 2500, 2, ("CHAR_RANKUP_MATERIAL", TIERS.TIER_2, RANK_UP[name])) for name in CLASSES),
             *(thing("GOLD", 60, 5, "CHAR_RANKUP_MATERIAL", 2, name, m_HideItem=True) for name in CLASSES)],
         "drinks": [
-            thing("GOLD", 5, 1, "BOOSTS", "XP_BOOST_1", m_IsFeatured=True), thing("GOLD", 5, 1, "BOOSTS", "CASH_MULTIPLIER_1"), thing("GOLD", 6, 1, "BOOSTS", "SUPER_BOOST_1"),
+            thing("GOLD", 5, 1, "BOOSTS", "XP_BOOST_1", m_IsFeatured=True, m_IsAvailableOnAds=True), thing("GOLD", 5, 1, "BOOSTS", "CASH_MULTIPLIER_1"), thing("GOLD", 6, 1, "BOOSTS", "SUPER_BOOST_1"),
             *(thing("CASH", price, 1, "OVERDRIVE_MATERIAL", stars, "TRANSPERENT") for stars, price in (("STAR_3", 3000), ("STAR_5", 10000), ("STAR_7", 25000)))]}
     wrestlers = {
         "today": [thing("GOLD", 200, 1, "CHARACTERS", name, "STAR_5", m_dayOfWeek=place % 7, m_IsFeatured=True) for place, name in enumerate(FIGHTERS)],
@@ -542,6 +542,7 @@ def store():
             product("gacha.daily", "", "REWARD", 1, 1, ("GACHA", CASES.DAILY)), product("gacha.hourly", "", "REWARD", 1, 1, ("GACHA", CASES.HOURLY))],
         "corner": [
             *(thing("GOLD", 60, 1, "TEAM_MANAGER", name, m_PurchaseLimitCount=1) for name in HIRED),
+            product("free_gold", "k_FREE_GOLD", "REWARD", 1, 1, ("CURRENCY", CURRENCY.Gold), m_IsAvailableOnAds=True, m_AdOnlyItem=True),
             product("free_agent", "", "GOLD", 15, 1, ("FREE_AGENT", 0)), product("gacha_reroll", "", "GOLD", 3, 1, ("GACHA_REROLL", 0)),
             # What costs money, and what its own screen sells
             *hidden([product("season_pass", "k_PACK_SEASON_PASS", "GOLD", 120, 1, ("SEASON_PASS", 0), m_PurchaseEligibleMinXpLevel=5),
@@ -549,12 +550,12 @@ def store():
                      product("kravix_pass", "k_PACK_SEASON_PASS", "IAP", 1, 1, ("SUBSCRIPTION_KRAVIX_PASS", 0), m_PurchaseType=3, m_SubscriptionDays=30, m_IsSubscriptionKravixPass=True)])]}
     misc = {
         "firstaid": [
-            product("heal_revive_kit.heal_kit", "k_PACK_HEAL", "CASH", 40, 1, ("HEAL_REVIVE_KIT", KITS.HEAL_KIT)),
-            product("heal_revive_kit.revive_kit", "k_PACK_REVIVE", "CASH", 60, 1, ("HEAL_REVIVE_KIT", KITS.REVIVE_KIT)),
+            product("heal_revive_kit.heal_kit", "k_PACK_HEAL", "CASH", 40, 1, ("HEAL_REVIVE_KIT", KITS.HEAL_KIT), m_IsAvailableOnAds=True),
+            product("heal_revive_kit.revive_kit", "k_PACK_REVIVE", "CASH", 60, 1, ("HEAL_REVIVE_KIT", KITS.REVIVE_KIT), m_IsAvailableOnAds=True),
             product("heal_revive_kit.team_revive_kit", "k_PACK_TEAM_REVIVE", "CASH", 100, 1, ("HEAL_REVIVE_KIT", KITS.TEAM_REVIVE_KIT)),
             product("heal_revive_kit.team_heal_kit", "k_PACK_TEAM_HEAL", "CASH", 70, 1, ("HEAL_REVIVE_KIT", KITS.TEAM_HEAL_KIT))],
         "tickets": [
-            product("energy_refills.energy_refills_units.default", "k_PACK_ENERGY", "GOLD", 5, 1, ("ENERGY_REFILLS", 0, 0)),
+            product("energy_refills.energy_refills_units.default", "k_PACK_ENERGY", "GOLD", 5, 1, ("ENERGY_REFILLS", 0, 0), m_IsAvailableOnAds=True),
             product("vh_token", "", "GOLD", 5, 1, ("VH_TOKEN", 0)), product("vh_token.five", "", "GOLD", 20, 5, ("VH_TOKEN", 0))]}
     write("StoreData/store_data", m_StoreSectionList=[
         section("featured", {}), section("wrestlers", wrestlers), section("special", special, m_StoreSectionOffer=True),
@@ -693,6 +694,18 @@ def calendars():
     write_calendar(names[3], "k_DAILY_REWARD_BEGINNER", [{"SetKey": "beginner", "ResetKey": "beginner", "SetDataCollection": days(7, of_beginners)}])
 
 
+# Videos that somebody pays for: what each place of them brings, as times, minutes or pieces. After a fight, every so many victories bring one
+WORTH_OF_VIDEOS = {"RewardDoubler": "2", "SpeedUp_HOURLY": "30", "SpeedUp_DAILY": "180", "SpeedUp_Versus": "30", "FreeBoost": "1", "FreeHealthKit": "1",
+                   "FreeReviveKit": "1", "FreeEnergy": "3", "FreeUpgrade": "3", "FreeGold": "3", "Fight_reward": "3", "HSAdsRwdCoolDownMins": "360", "Ad_Quest": "1"}
+
+
+def prizes_on_home():
+    always = [money("Cash", 500, m_probability=0.6), training(1, 3, m_probability=0.3), money("Gold", 5, m_probability=0.1)]
+    lucky = [item("BOOSTS", 1, BOOSTS.XP_BOOST_1, m_probability=0.7), item("GACHA", 1, CASES.MAIN_EVENT, m_probability=0.3)]
+    write("HomeScreenAds/HomeScreenAdsReward", m_HomeAdsRewardPoolList=[
+        {"m_RewardItemList": always, "probability": 100}, {"m_RewardItemList": lucky, "probability": 20}])
+
+
 # Balancing: only what differs from the game's own numbers ---------------------------------------------------------------
 def balancing():
     cash = {"currencyId": 1, "startTime": 0, "endTime": FAR_END, "conversionRate": 1.0, "convetCurrency": CURRENCY.Cash}
@@ -709,7 +722,7 @@ def balancing():
                                   "WHATSNEW_PROMO_PAYLOAD": "2;0.1.0;1;0;-1;-1;k_NEWS_UPDATE_DESC;0",
                                   # For whoever is new: his number, until when, and for how many days
                                   "LOCAL_REWARD_PUSH": f"1,0,{FAR_END},-1,7,-1,-1,ALL,-1,-1,,CURRENCY;Gold;;25~BOOSTS;XP_BOOST_1;;1,k_GIFT_WELCOME_TITLE,k_GIFT_WELCOME",
-                                  "ENABLE_TIME_GACHA_WIDGET": "1", "LOOT_DROP_RATES_ACTIVE": "1", "PROFILE_EDITICON_ENABLED": "1",
+                                  "ENABLE_TIME_GACHA_WIDGET": "1", "AD_INTERSTITIAL_REWARDED_THRESHOLD": "-1&-1", **WORTH_OF_VIDEOS, "LOOT_DROP_RATES_ACTIVE": "1", "PROFILE_EDITICON_ENABLED": "1",
                                   "ENABLE_RTG_EVENT_TITLE": "1", "SPECIAL_THEME_ENABLED": "0"}
     file.write_text(json.dumps(switches, indent=2) + "\n")
 
@@ -732,6 +745,7 @@ def main():
     passes()
     sponsors()
     calendars()
+    prizes_on_home()
     balancing()
 
 

@@ -242,6 +242,14 @@ void LootCases::FillTimedGacha(GachaType type)
     PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
 }
 
+void LootCases::ShortenTimedGacha(GachaType type, int64_t seconds)
+{
+    for (TimedGacha& timed : Timed())
+        if (timed.type == type && timed.quantity == 0) timed.readyAt -= seconds;
+    PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
+    UpdateTimeGacha();
+}
+
 /// Nobody gets more by a clock that was ahead: what it has filled is empty again, and what he has opened meanwhile was
 /// the next one due. Nobody waits for that time either. Once the clock is where it was, so is that.
 static void NoticeClockSetBack(LootCases::TimedGacha& timed, int64_t now)

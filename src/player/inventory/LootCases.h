@@ -58,6 +58,7 @@ public:
     void SetTimedGacha();
     /// Without waiting.
     void FillTimedGacha(GachaType type);
+    void ShortenTimedGacha(GachaType type, int64_t seconds);
     /// Notices which are full.
     void UpdateTimeGacha();
     const TimedGacha* GetTimedGacha(GachaType type) const;

@@ -7,22 +7,26 @@
 #include "engine/ui/Widgets.h"
 #include "engine/ui/layout/Template.h"
 #include "items/ItemInfo.h"
+#include "player/rewards/RewardAnalyser.h"
+#include "player/save/PlayerSaveData.h"
 #include "screens/calendars/PanelPopupDailyRewards.h"
 #include "screens/calendars/PanelPopupDailyRewardsClaimObject.h"
 #include "screens/frame/PanelMenuNavigation.h"
 #include "screens/frame/PanelMenuPlayer.h"
 #include "screens/frame/RewardFlight.h"
+#include "services/analytics/Reports.h"
 #include "ui/framework/popups/Popups.h"
 #include "ui/shared/PanelMenuItemObject.h"
+#include "ui/shared/VideoButton.h"
 
 LISTED_COMPONENT(PanelPopupDailyRewardsClaim);
 
 void PanelPopupDailyRewardsClaim::Describe(Fields& f)
 {
     PopUpBase::Describe(f);
-    MEMBERS(f, labelTitle, gridRewards, buttonCalendar, buttonClose, panelClaim,
+    MEMBERS(f, labelTitle, gridRewards, buttonCalendar, buttonClose, buttonAd, panelClaim,
             &PanelPopupDailyRewardsClaim::OnButton_Calendar);
-    SKIPPED(f, m_calendars, m_rows, m_isClaimed);
+    SKIPPED(f, m_calendars, m_rows, m_given, m_isClaimed);
 }
 
 std::vector<QV_DailyReward::Calendar> PanelPopupDailyRewardsClaim::Claimable(bool isBeginner)
@@ -71,12 +75,26 @@ void PanelPopupDailyRewardsClaim::ClaimRewards()
     m_isClaimed = true;
     PanelMenuPlayer::OnToggleTallyEvent(false);
     for (size_t i = 0; i < m_rows.size(); ++i)
-        if (QV_DailyReward::Current().ClaimReward(m_calendars[i]))
+        if (const std::optional<RewardItem> given = QV_DailyReward::Current().ClaimReward(m_calendars[i])) {
+            m_given.push_back(*given);
             RewardFlight::BeginCopy(*m_rows[i]->objItem, *panelClaim);
+        }
     buttonCalendar->SetActive(true);
     buttonClose->SetActive(true);
+    buttonAd->Offer("RewardDoubler", [this](float factor) { ClaimAgain(factor - 1.0f); });
     PanelMenuNavigation::OnRefreshNavigationEvent(NavigationState::SQUAD);
     PanelMenuNavigation::OnRefreshNavigationEvent(NavigationState::LOOT);
+}
+
+void PanelPopupDailyRewardsClaim::ClaimAgain(float times)
+{
+    buttonAd->Hide();
+    const std::vector<RewardItem> again = std::exchange(m_given, {});
+    RewardAnalyser::ProcessRewardList(again, times, "REWARD_AD");
+    PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
+    for (const RewardItem& reward : again)
+        Reports::Tell("On_Ad_Clicked", {{"kind", "Double_Rewards"}, {"reward", reward}});
+    for (const auto& row : m_rows) RewardFlight::BeginCopy(*row->objItem, *panelClaim);
 }
 
 void PanelPopupDailyRewardsClaim::OnButton_Calendar()

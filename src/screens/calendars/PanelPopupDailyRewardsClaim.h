@@ -10,14 +10,15 @@
 class Grid;
 class Label;
 class PanelPopupDailyRewardsClaimObject;
+class VideoButton;
 
-// At rest: twice as much for watching a video.
 class PanelPopupDailyRewardsClaim : public PopUpBase
 {
 public:
     Ref<Label> labelTitle;
     Ref<Grid> gridRewards;
     Ref<SceneObject> buttonCalendar, buttonClose; // as soon as he has got it
+    Ref<VideoButton> buttonAd;                    // for more of it
     Ref<SceneObject> panelClaim;                  // above all, for what flies
 
     /// Those that have something for him now: the one of his first days, or all others.
@@ -34,8 +35,10 @@ protected:
 private:
     Routine DelayedClaim();
     void ClaimRewards();
+    void ClaimAgain(float times);
 
     std::vector<QV_DailyReward::Calendar> m_calendars; // one for each row
     std::vector<Ref<PanelPopupDailyRewardsClaimObject>> m_rows;
+    std::vector<RewardItem> m_given;
     bool m_isClaimed = false;
 };

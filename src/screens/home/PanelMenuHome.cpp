@@ -7,6 +7,7 @@
 #include "player/save/PlayerSaveData.h"
 #include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
+#include "screens/adverts/PanelMenuHomeWidgetAd.h"
 #include "screens/home/HomeGreetings.h"
 #include "screens/home/PanelMenuHomeNewsFeed.h"
 #include "screens/home/PanelMenuHomeWidget.h"
@@ -57,6 +58,7 @@ void PanelMenuHome::PrepareEnablePanel(bool instant)
     sinceFilled.Add(UIFeedController::OnCharacterFeatureEvent, this, &PanelMenuHome::ShowCharacter);
     sinceFilled.Add(QuestSystemManager::OnChanged, this, &PanelMenuHome::RefreshWidgets);
     sinceFilled.Add(MoreGamesPromotion::OnChanged, this, &PanelMenuHome::RefreshWidgets);
+    sinceFilled.Add(PanelMenuHomeWidgetAd::OnChanged, this, &PanelMenuHome::RefreshWidgets);
     sinceFilled.Add(XpLevels::OnLevelsGained, this, [this](int, int) { Get<HomeGreetings>()->Begin(); }); // by a task
 }
 

@@ -8,7 +8,6 @@ class Grid;
 class Label;
 class PanelMenuHomeCharacterObject;
 
-// At rest: a reward for watching a video.
 class PanelMenuHome : public PanelBase
 {
 public:

@@ -8,6 +8,7 @@
 #include "modes/events/EventData.h"
 #include "screens/events/EventBanner.h"
 #include "screens/promotions/PromotionEvent.h"
+#include "services/analytics/Reports.h"
 #include "shop/Baskets.h"
 #include "shop/StoreDataManager.h"
 #include "shop/offers/OfferManager.h"
@@ -99,4 +100,6 @@ void PanelMenuHomeWidgetOffer::OnButton_Select()
 {
     HomeClickTracker::Click(&ClickData::OfferPopup);
     PromotionEvent::Current().ShowActivePromotion(promotItemList, Current());
+    const std::vector<StoreDataItem>& offers = promotItemList[Current()].m_StoreDataItems;
+    if (!offers.empty()) Reports::Tell("Widget_Promo", {{"product", offers.front()}});
 }

@@ -12,12 +12,14 @@
 #include "player/rewards/LootOpening.h"
 #include "screens/loot/PanelMenuLoot.h"
 #include "screens/store/PanelMenuStore.h"
+#include "services/analytics/Reports.h"
 #include "shop/StoreDataManager.h"
 #include "ui/framework/PanelTooltip.h"
 #include "ui/framework/popups/Popups.h"
 #include "ui/shared/CountdownLabel.h"
 #include "ui/shared/PanelMenuItemObject.h"
 #include "ui/shared/PanelPopupItemInfo.h"
+#include "ui/shared/VideoButton.h"
 
 #include <algorithm>
 
@@ -25,9 +27,9 @@ LISTED_COMPONENT(PanelMenuLootGachaObject);
 
 void PanelMenuLootGachaObject::Describe(Fields& f)
 {
-    MEMBERS(f, objItem, labelName, labelTimer, objShards, buttonClaim, buttonStore, labelShard, spriteShard,
-            objUnavailable, objBadge, objRerollBadge, spriteVipPass, labelContents, labelPageNo, gridContents,
-            &PanelMenuLootGachaObject::OnButton_Claim, &PanelMenuLootGachaObject::OnButton_Info,
+    MEMBERS(f, objItem, labelName, labelTimer, objShards, buttonClaim, buttonStore, buttonSpeedUp, labelShard,
+            spriteShard, objUnavailable, objBadge, objRerollBadge, spriteVipPass, labelContents, labelPageNo,
+            gridContents, &PanelMenuLootGachaObject::OnButton_Claim, &PanelMenuLootGachaObject::OnButton_Info,
             &PanelMenuLootGachaObject::OnButton_Store, &PanelMenuLootGachaObject::OnButton_Badge,
             &PanelMenuLootGachaObject::OnButton_RerollBadge);
     SKIPPED(f, _type, contents);
@@ -90,6 +92,7 @@ void PanelMenuLootGachaObject::ShowProgress(const Gacha& gacha)
     objUnavailable->SetActive(isLocked);
     labelTimer->Object().SetActive(ready > now);
     if (ready > now) labelTimer->Show(ready, Bind(this, &PanelMenuLootGachaObject::Refresh));
+    ShowSpeedUp(timed && count == 0 && ready > now);
     objShards->Object().SetActive(hasProgress);
     objShards->SetValue(static_cast<float>(keys) / static_cast<float>(std::max(gacha.m_MaxShardLimit, 1)), false);
     labelShard->SetText(Text::Format("{0}/{1}", keys, gacha.m_MaxShardLimit));
@@ -97,6 +100,19 @@ void PanelMenuLootGachaObject::ShowProgress(const Gacha& gacha)
     const bool isShared = gacha.m_UsesOnlySharedKeys && shared;
     spriteShard->SetSpriteName(isShared ? shared->m_PathShardBase : gacha.m_PathShardBase);
     spriteShard->SetColor(isShared ? shared->m_ColorBase : gacha.m_ColorBase);
+}
+
+void PanelMenuLootGachaObject::ShowSpeedUp(bool isWaiting)
+{
+    if (!isWaiting) return buttonSpeedUp->Hide();
+    buttonSpeedUp->Offer("SpeedUp_" + EnumText(_type), [this](float minutes) {
+        constexpr float minute = 60.0f;
+        const int seconds = static_cast<int>(minutes * minute);
+        PanelMenuLoot::Cases().ShortenTimedGacha(_type, seconds);
+        const RewardItem skipped(eItemCategory::GACHA, static_cast<int>(_type), 0, seconds);
+        Reports::Tell("On_Ad_Clicked", {{"kind", "Skip Timer"}, {"reward", skipped}});
+        Refresh();
+    });
 }
 
 // --- What may be in it

@@ -13,8 +13,9 @@ class Label;
 class PanelMenuItemObject;
 class ProgressBar;
 class Sprite;
+class VideoButton;
 
-// At rest: cases that wear the pictures of a theme, of which none is packaged, and videos that shorten the wait.
+// At rest: cases that wear the pictures of a theme, of which none is packaged.
 class PanelMenuLootGachaObject : public Component
 {
 public:
@@ -24,6 +25,7 @@ public:
     Ref<CountdownLabel> labelTimer;
     Ref<ProgressBar> objShards;
     Ref<SceneObject> buttonClaim, buttonStore;
+    Ref<VideoButton> buttonSpeedUp; // over the timer
     Ref<Label> labelShard;
     Ref<Sprite> spriteShard;
     Ref<SceneObject> objUnavailable; // it never opens, or not yet
@@ -50,6 +52,7 @@ public:
 
 private:
     void ShowProgress(const Gacha& gacha);
+    void ShowSpeedUp(bool isWaiting);
     void LoadContents(const Gacha& gacha);
 
     GachaType _type = GachaType::MAX; // MAX: none

@@ -10,6 +10,7 @@
 #include "screens/promotions/MoreGamesPromotion.h"
 #include "screens/promotions/PanelPromotionPopUpHandler.h"
 #include "screens/store/PanelMenuStore.h"
+#include "services/analytics/Reports.h"
 #include "services/platform/Device.h"
 #include "shop/StoreDataManager.h"
 #include "shop/offers/OfferManager.h"
@@ -123,7 +124,30 @@ void PromotionEvent::Open(const Promotion& promotion)
     case ePromotionType::MORE_GAMES:
         return MoreGamesPromotion::Open(promotion); // it counts only when it comes by itself
     default:
-        PanelMenuStore::OnOffer(promotion.m_StoreDataItems, "");
+        m_offered = promotion.m_StoreDataItems;
+        PanelMenuStore::OnOffer(m_offered, "");
+        for (const StoreDataItem& offer : m_offered) Tell(offer, "Appear", offer.GetItemCost().Type);
     }
     promotion.CountAppearance();
+}
+
+// --- What he makes of them
+
+void PromotionEvent::Tell(const StoreDataItem& offer, const char* action, eCurrency currency) const
+{
+    Reports::Tell("OnOffer_Pop_Up", {{"product", offer},
+                                     {"action", action},
+                                     {"place", promoIndex + 1},
+                                     {"isByItself", activePromos.empty()},
+                                     {"currency", currency}});
+}
+
+void PromotionEvent::NoteAnswer(const StoreDataItem& product, bool isBought)
+{
+    if (std::ranges::find(m_offered, product.m_ItemID, &StoreDataItem::m_ItemID) == m_offered.end()) return;
+    m_offered.clear();
+    const eCurrency currency = isBought ? product.GetItemCost().Type : eCurrency::None;
+    Tell(product, isBought ? "Buy" : "Cancel", currency);
+    if (!activePromos.empty()) // from the home screen
+        Reports::Tell("OnHome_Offer", {{"product", product}, {"isBought", isBought}, {"currency", currency}});
 }

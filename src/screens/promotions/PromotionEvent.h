@@ -22,13 +22,17 @@ public:
     void ShowNextPromoOffer() { Turn(1); }
     void ShowPrevPromoOffer() { Turn(-1); }
     size_t GetPromoItemCount() const { return activePromos.size(); }
+    /// The player has bought that, or closed it. Whoever makes the game hears of it if it was a promotion.
+    void NoteAnswer(const StoreDataItem& product, bool isBought);
 
     std::vector<std::shared_ptr<const Promotion::OtherGame>> m_moreGamesFeeds; // of which the servers' news tell
 
 private:
     void Turn(int direction);
-    static void Open(const Promotion& promotion);
+    void Open(const Promotion& promotion);
+    void Tell(const StoreDataItem& offer, const char* action, eCurrency currency) const;
 
+    std::vector<StoreDataItem> m_offered; // he hasn't answered yet
     std::vector<Promotion> activePromos;
     size_t promoIndex = 0;
 };

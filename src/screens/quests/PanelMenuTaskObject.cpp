@@ -5,9 +5,12 @@
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "game/kinds/eGameMode.h"
+#include "modes/quests/QuestCallbackManager.h"
 #include "modes/quests/TaskBase.h"
 #include "modes/quests/TaskRules.h"
 #include "player/PlayerData.h"
+#include "player/ads/QVAdSupportManager.h"
+#include "services/analytics/Reports.h"
 #include "ui/framework/UIManager.h"
 #include "ui/shared/CountdownLabel.h"
 #include "ui/shared/PanelMenuRewardObject.h"
@@ -15,6 +18,8 @@
 LISTED_COMPONENT(PanelMenuTaskObject);
 
 // --- What it shows of a task
+
+static constexpr const char* videoPlacement = "Ad_Quest";
 
 /// Where the task can be done; NONE where that may be anywhere.
 static eGameMode ModeOf(const TaskDefinition& task)
@@ -45,6 +50,16 @@ static UIManager::MenuState ScreenOf(eGameMode mode)
     }
 }
 
+/// It counts as soon as it has been seen.
+static void WatchVideo()
+{
+    QVAdSupportManager::ShowVideoRewardAd(videoPlacement, [](bool isEarned) {
+        if (!isEarned) return;
+        QuestCallbackManager::OnHappening({.type = eQuestTaskTypes::WATCH_AD});
+        Reports::Tell("On_Ad_Clicked", {{"kind", videoPlacement}, {"reward", RewardItem()}});
+    });
+}
+
 TaskView TaskView::Of(const TaskBase& task, const std::vector<RewardItem>& rewards)
 {
     TaskView view{.text = task.TaskDescription(),
@@ -57,6 +72,11 @@ TaskView TaskView::Of(const TaskBase& task, const std::vector<RewardItem>& rewar
     const UIManager::MenuState screen = ScreenOf(ModeOf(task.m_TaskDefn));
     if (view.locked.empty() && !task.IsTaskCompleted() && screen != UIManager::MenuState::NULL_)
         view.redirect = [screen] { UIManager::OnMenuUITransitionEvent(screen); };
+    if (view.locked.empty() && !task.IsTaskCompleted() && task.m_TaskDefn.m_eTaskType == eQuestTaskTypes::WATCH_AD &&
+        QVAdSupportManager::IsVideoAvailable(videoPlacement)) {
+        view.redirect = WatchVideo;
+        view.redirectText = Texts::Get("k_WATCH");
+    }
     return view;
 }
 

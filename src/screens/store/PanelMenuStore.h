@@ -13,7 +13,7 @@ class PanelMenuStoreGroupObject;
 class ScrollView;
 enum class eItemCategory : int;
 
-// At rest: products for watching a video, and what costs money.
+// At rest: what costs money.
 class PanelMenuStore : public PanelBase
 {
 public:
@@ -67,8 +67,8 @@ private:
     void RefreshGroup(const std::function<bool(const StoreDataItem&)>& isWanted);
     std::vector<Shown> WhatIsShown() const;
 
-    std::vector<size_t> m_sections; // of the catalogue, one for each tab
-    size_t _state = 0;              // the section
+    std::vector<size_t> m_sections;   // of the catalogue, one for each tab
+    size_t _state = 0;                // the section
     std::optional<size_t> _statePrev; // from which a link in the store has led here
     std::vector<Ref<PanelMenuStoreGroupObject>> groupObjects;
     std::vector<Shown> m_shown;

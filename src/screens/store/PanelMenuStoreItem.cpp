@@ -5,19 +5,22 @@
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "game/GameManager.h"
+#include "screens/adverts/VideoRewards.h"
 #include "screens/store/PanelMenuStore.h"
 #include "screens/store/StoreWords.h"
+#include "shop/AdPlacements.h"
 #include "shop/StoreDataManager.h"
 #include "ui/shared/CountdownLabel.h"
 #include "ui/shared/PanelMenuItemObject.h"
 #include "ui/shared/PriceTag.h"
+#include "ui/shared/VideoButton.h"
 
 LISTED_COMPONENT(PanelMenuStoreItem);
 
 void PanelMenuStoreItem::Describe(Fields& f)
 {
-    MEMBERS(f, objItem, labelName, lableLimit, countdown, objTag, labelTag, objButton, priceCost, labelAction,
-            labelPriceDiscount, objUnavailable, labelUnavailable, labelUnavailableTime, spriteLock);
+    MEMBERS(f, objItem, labelName, lableLimit, countdown, objTag, labelTag, objButton, priceCost, buttonFree,
+            labelAction, labelPriceDiscount, objUnavailable, labelUnavailable, labelUnavailableTime, spriteLock);
     MEMBERS(f, &PanelMenuStoreItem::OnButton_Info, &PanelMenuStoreItem::OnButton_Purchase);
     SKIPPED(f, m_product, _cost);
 }
@@ -73,6 +76,7 @@ void PanelMenuStoreItem::LoadItem()
     if (left) countdown->Show(GameManager::TimeInSeconds() + *left);
     LoadCost();
     LoadObstacle();
+    LoadVideo();
 }
 
 void PanelMenuStoreItem::LoadCost()
@@ -97,6 +101,16 @@ void PanelMenuStoreItem::LoadObstacle()
     labelUnavailable->Object().SetLocalPosition({0.0f, isTimed ? 14.0f : 0.0f, 0.0f});
     labelUnavailableTime->Object().SetActive(isTimed);
     if (isTimed) labelUnavailableTime->Show(obstacle->until);
+}
+
+/// What is only there for one has its own popup.
+void PanelMenuStoreItem::LoadVideo()
+{
+    const StoreDataItem& product = ForSale();
+    buttonFree->Hide();
+    if (!objButton->IsSetActive() || product.m_AdOnlyItem || !AdPlacements::IsAvailable(product)) return;
+    const auto give = [product](float worth) { VideoRewards::Give(product, worth); };
+    objButton->SetActive(!buttonFree->Offer(AdPlacements::Of(product), give));
 }
 
 void PanelMenuStoreItem::OnButton_Info() { PanelMenuStore::OnStoreAttemptInfo(ForSale()); }

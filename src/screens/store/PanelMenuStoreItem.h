@@ -10,6 +10,7 @@ class Label;
 class PanelMenuItemObject;
 class PriceTag;
 class SceneObject;
+class VideoButton;
 
 class PanelMenuStoreItem : public Component
 {
@@ -22,6 +23,7 @@ public:
     Ref<Label> labelTag;
     Ref<SceneObject> objButton;
     Ref<PriceTag> priceCost;
+    Ref<VideoButton> buttonFree;     // in its place, for a video
     Ref<Label> labelAction;          // in place of a price
     Ref<Label> labelPriceDiscount;   // what it usually costs
     Ref<SceneObject> objUnavailable; // in place of the button, with the reason, and when that ends
@@ -48,6 +50,7 @@ protected:
 private:
     void LoadCost();
     void LoadObstacle();
+    void LoadVideo();
 
     Currency _cost; // as the player sees it
 };

@@ -4,8 +4,10 @@
 #include "items/tables/ItemTables.h"
 #include "player/PlayerData.h"
 #include "player/passes/VipPassManager.h"
+#include "screens/adverts/PanelPopupFreeReward.h"
 #include "screens/frame/PanelPopupItemReward.h"
 #include "screens/loot/PanelMenuLoot.h"
+#include "screens/promotions/PromotionEvent.h"
 #include "screens/store/PanelMenuStore.h"
 #include "screens/store/PanelPopupStoreBundleChoice.h"
 #include "screens/store/PanelPopupStoreBundleInfo.h"
@@ -31,8 +33,14 @@ static void TellOfLook(const StoreDataItem& product, bool isClosed)
 
 void PanelMenuStore::OnStoreAttemptInfo(const StoreDataItem& product)
 {
+    if (product.m_AdOnlyItem) {
+        Popups::Open<PanelPopupFreeReward>(product);
+        return;
+    }
     const auto onButton = [product](const std::string&, PopupButtonClick click, PopUpBase*) {
-        if (click == PopupButtonClick::CloseButtonClick) TellOfLook(product, true);
+        if (click != PopupButtonClick::CloseButtonClick) return;
+        TellOfLook(product, true);
+        PromotionEvent::Current().NoteAnswer(product, false);
     };
     if (!product.IsFreeCase()) TellOfLook(product, false);
     if (product.m_ItemCategory == eItemCategory::CHAINED_OFFER)
@@ -50,8 +58,13 @@ void PanelMenuStore::OnStoreAttemptInfo(const StoreDataItem& product)
 void PanelMenuStore::OnOffer(const std::vector<StoreDataItem>& products, const std::string& title)
 {
     if (products.size() == 1) return OnStoreAttemptInfo(products.front());
-    if (!products.empty())
-        Popups::Open<PanelPopupStoreBundleChoice>(title.empty() ? Texts::Get("k_OFFER_1_OF_2") : title, products);
+    if (products.empty()) return;
+    const auto onButton = [](const std::string&, PopupButtonClick click, PopUpBase*) {
+        if (click == PopupButtonClick::CloseButtonClick) Reports::Tell("OnBasketChoicePopup", {{"isOpen", false}});
+    };
+    Reports::Tell("OnBasketChoicePopup", {{"isOpen", true}});
+    Popups::Ask<PanelPopupStoreBundleChoice>("", onButton, title.empty() ? Texts::Get("k_OFFER_1_OF_2") : title,
+                                             products);
 }
 
 // --- What keeps him from it
@@ -124,6 +137,7 @@ static void Buy(const StoreDataItem& product, int count)
         if (!isBought && isForMoney && !PlatformStore::Current().IsThere())
             Tell(StoreWords::TitleOf(product), Texts::Get("k_STORE_NO_MONEY"));
         if (!isBought) return;
+        PromotionEvent::Current().NoteAnswer(product, true);
         constexpr float afterClick = 0.1f;
         if (!isFree)
             AudioManager::Instance().PlayAudioQueued(eAudioSource::UI, "Purchased", false, {.delay = afterClick});
@@ -192,7 +206,8 @@ static void AskForSubscription(const StoreDataItem& product, int count, const Cu
 
 void PanelMenuStore::OnStoreAttemptPurchase(const StoreDataItem& product, int count, const Currency& cost)
 {
-    if (product.m_ItemCategory == eItemCategory::CHAINED_OFFER) return OnStoreAttemptInfo(product);
+    if (product.m_ItemCategory == eItemCategory::CHAINED_OFFER || product.m_AdOnlyItem)
+        return OnStoreAttemptInfo(product);
     if (HasObstacle(product, count)) return;
     if (product.IsSubscribed()) return Collect(product);
     if (product.IsFreeCase()) {

@@ -12,7 +12,6 @@ class ModeSpecificEnergy;
 class PanelMenuItemSelectObject;
 class ProgressBar;
 
-// At rest: energy for watching a video.
 class PanelMenuEnergy : public PanelBase
 {
 public:

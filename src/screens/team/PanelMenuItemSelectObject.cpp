@@ -5,9 +5,14 @@
 #include "engine/data/Text.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
+#include "player/PlayerData.h"
+#include "player/inventory/PlayerInventory.h"
+#include "screens/adverts/VideoRewards.h"
+#include "shop/AdPlacements.h"
 #include "shop/StoreDataManager.h"
 #include "ui/shared/PanelMenuItemObject.h"
 #include "ui/shared/PriceTag.h"
+#include "ui/shared/VideoButton.h"
 
 #include <algorithm>
 
@@ -17,7 +22,7 @@ void PanelMenuItemSelectObject::Describe(Fields& f)
 {
     Component::Describe(f);
     MEMBERS(f, objItem, labelName, labelTimer, labelOwned, labelAmount, widgetSubtract, widgetAdd, buttonUse, buttonBuy,
-            priceBuy, spriteSelected, labelSource, &PanelMenuItemSelectObject::OnButton_Subtract,
+            priceBuy, buttonFree, spriteSelected, labelSource, &PanelMenuItemSelectObject::OnButton_Subtract,
             &PanelMenuItemSelectObject::OnButton_Add, &PanelMenuItemSelectObject::OnButton_Use,
             &PanelMenuItemSelectObject::OnButton_Buy);
     SKIPPED(f, OnAmountChange, OnUse, OnBuy, m_supply, m_amount);
@@ -34,8 +39,23 @@ void PanelMenuItemSelectObject::EnableItem(const Supply& supply, int amount)
     buttonUse->Object().SetActive(supply.owned > 0);
     buttonBuy->Object().SetActive(supply.owned < 1 && Product());
     labelSource->Object().SetActive(supply.owned < 1 && !Product());
+    OfferVideo();
     SetAmount(amount);
     Object().SetActive(true);
+}
+
+/// To whoever has none.
+void PanelMenuItemSelectObject::OfferVideo()
+{
+    buttonFree->Hide();
+    const StoreDataItem* product = m_supply.owned < 1 ? Product() : nullptr;
+    if (!product || !AdPlacements::IsAvailable(*product)) return;
+    const bool isThere = buttonFree->Offer(AdPlacements::Of(*product), [this, gift = *product](float worth) {
+        VideoRewards::Give(gift, worth);
+        m_supply.owned = PlayerData::Current().m_inventory->m_ItemsInventory.Count(m_supply.info.Id());
+        EnableItem(Supply(m_supply), m_amount);
+    });
+    buttonBuy->Object().SetActive(!isThere);
 }
 
 const StoreDataItem* PanelMenuItemSelectObject::Product() const

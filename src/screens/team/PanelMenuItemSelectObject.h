@@ -11,6 +11,7 @@ class Label;
 class PanelMenuItemObject;
 class PriceTag;
 class StoreDataItem;
+class VideoButton;
 class Widget;
 
 class PanelMenuItemSelectObject : public Component
@@ -31,8 +32,9 @@ public:
     Ref<Widget> buttonUse; // while he has any
     Ref<Widget> buttonBuy; // while he has none, and the store does
     Ref<PriceTag> priceBuy;
+    Ref<VideoButton> buttonFree; // in its place, for a video
     Ref<Widget> spriteSelected;
-    std::function<void(PanelMenuItemSelectObject&row)> OnAmountChange, OnUse, OnBuy;
+    std::function<void(PanelMenuItemSelectObject& row)> OnAmountChange, OnUse, OnBuy;
 
     void Describe(Fields& f) override;
     void EnableItem(const Supply& supply, int amount = 0);
@@ -50,6 +52,7 @@ public:
     void OnButton_Buy();
 
 private:
+    void OfferVideo();
     int Most() const;
 
     Supply m_supply;

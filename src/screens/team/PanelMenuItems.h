@@ -26,7 +26,7 @@ enum class eItemsState : int
     CURRENCY // boosts of what fights bring
 };
 
-// At rest: kits of alliances, boosts for versus points (the game has none yet), and what comes for watching a video.
+// At rest: kits of alliances, and boosts for versus points (the game has none yet).
 class PanelMenuItems : public PanelBase
 {
 public:

@@ -28,13 +28,14 @@ class PriceTag;
 class StageTurner;
 class StarBurst;
 class UserLine;
+class VideoButton;
 
 void SharedScreens()
 {
     DataAsset::Register<CharacterSpriteConfig>();
     ComponentTypes::RegisterListed<CountdownLabel, PanelMenuHomeCharacterObject, PanelMenuItemObject,
-                                   PanelMenuRewardObject, ParticleSpawnner, PriceTag, StageTurner, StarBurst,
-                                   UserLine>();
+                                   PanelMenuRewardObject, ParticleSpawnner, PriceTag, StageTurner, StarBurst, UserLine,
+                                   VideoButton>();
     ComponentTypes::RegisterListed<PanelMenuSquadObject, PanelMenuSquadListObject, PanelMenuSquadCardObject>();
     ComponentTypes::RegisterListed<PanelMenuMgrObject, PanelMenuMgrListObject, PanelMenuMgrCardObject,
                                    PanelMenuMgrWidgetCard, ManagerClassObject, ManagerRankObject>();

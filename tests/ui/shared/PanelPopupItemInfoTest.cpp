@@ -2,6 +2,7 @@
 
 #include "engine/ui/Widgets.h"
 #include "fight/FightTypes.h"
+#include "game/RemoteSwitches.h"
 #include "items/kinds/GachaType.h"
 #include "items/tables/ItemTables.h"
 #include "player/PlayerData.h"
@@ -19,6 +20,7 @@ TEST(PanelPopupItemInfo, ShowsEverythingThatIsInALootCase)
 {
     UiFramework::Start();
     RegisterFightTypes();
+    RemoteSwitches::Get().LootDropRatesEnabled = 1;
     const Gacha* gacha = ItemTables::Current().GetGacha(GachaType::MAIN_EVENT);
     ASSERT_TRUE(gacha);
     const size_t count = gacha->GetGachaInfo(PlayerData::Level()).size();
@@ -47,6 +49,7 @@ TEST(PanelPopupItemInfo, LeadsToTheOddsOfEachKindOfThing)
 {
     UiFramework::Start();
     RegisterFightTypes();
+    RemoteSwitches::Get().LootDropRatesEnabled = 1;
     auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupItemInfo>("PanelPopupItemInfo");
     popup->ShowPopup({eItemCategory::GACHA, static_cast<int>(GachaType::MAIN_EVENT), 0, 0, 0});
     UiPlayer::RunSeconds(0.4f);

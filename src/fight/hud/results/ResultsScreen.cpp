@@ -19,16 +19,20 @@
 #include "fight/teams/TagManager.h"
 #include "game/GameManager.h"
 #include "player/PlayerData.h"
+#include "player/ads/AdMonetizationVariables.h"
 #include "player/passes/BeltBonusList.h"
+#include "player/save/PlayerSaveData.h"
 #include "player/save/TutorialProgressionData.h"
 #include "roster/CharacterDetails.h"
 #include "roster/teams/Team.h"
 #include "services/analytics/Reports.h"
+#include "services/utilities/PlayerPrefsManager.h"
 #include "ui/framework/UIManager.h"
 #include "ui/shared/CharacterSpriteConfig.h"
 #include "ui/shared/CountdownLabel.h"
 #include "ui/shared/ItemName.h"
 #include "ui/shared/PanelMenuItemObject.h"
+#include "ui/shared/VideoButton.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
 
 #include <algorithm>
@@ -102,7 +106,7 @@ void ResultsScreen::Describe(Fields& f)
     PanelBase::Describe(f);
     MEMBERS(f, objTween, objNPC, spriteNPC, textureNPC, textureBackground, objVictory, labelVictory, objDefeat,
             labelDefeat, objBelt, spriteBelt, labelBelt, objBeltProgress, spriteBeltProgress, gridRewards,
-            objExperience, gridButtons, buttonContinue, buttonMenu, buttonNext, labelNext);
+            objExperience, gridButtons, buttonContinue, buttonMenu, buttonNext, labelNext, buttonAd);
     MEMBERS(f, colorShowA, colorShowB, colorKravix, colorZPL, colorShowC, colorDefault);
     MEMBERS(f, &ResultsScreen::OnButton_Continue, &ResultsScreen::OnButton_Next);
     SKIPPED(f, stateVictory, beltProgress, hasBelt, rewardObjects, rewardCount, shownSince);
@@ -293,8 +297,27 @@ void ResultsScreen::ShowNext(const char* text, bool isOpen)
     buttonNext->Get<Button>()->SetEnabled(isOpen);
 }
 
+/// After so many fights that he has won on this device.
+void ResultsScreen::OfferVideo()
+{
+    constexpr const char* placement = "Fight_reward";
+    constexpr const char* wins = "FightWinCount";
+    buttonAd->Hide();
+    if (!stateVictory || FightPause::IsShared() || rewardCount == 0) return;
+    PlayerPrefsManager::SetInt(wins, PlayerPrefsManager::GetInt(wins) + 1);
+    const int each = static_cast<int>(AdMonetizationVariables::GetAdMonetizationItem(placement));
+    if (each < 1 || PlayerPrefsManager::GetInt(wins) % each != 0) return;
+    buttonAd->Offer(placement, [this](float) {
+        buttonAd->Hide();
+        ModeProgression::outcome.Give("REWARD_AD");
+        PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
+        for (size_t i = 0; i < rewardCount; ++i) PopIn(*rewardObjects[i]);
+    });
+}
+
 void ResultsScreen::ShowButtons()
 {
+    OfferVideo();
     gridButtons->Object().SetActive(true);
     gridButtons->Reposition();
 }

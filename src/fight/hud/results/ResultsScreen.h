@@ -16,11 +16,11 @@ class PanelMenuItemObject;
 class ParticleSystem;
 class Picture;
 class Sprite;
+class VideoButton;
 class Widget;
 struct BeltBonus;
 struct NodeFight;
 
-// At rest: the video that gives the rewards once more.
 class ResultsScreen : public PanelBase
 {
 public:
@@ -49,6 +49,7 @@ public:
     Ref<SceneObject> buttonContinue;         // back to where he came from
     Ref<SceneObject> buttonMenu, buttonNext; // in its place, where the mode has another match
     Ref<Label> labelNext;
+    Ref<VideoButton> buttonAd;                                                     // for all of it once more
     Color colorShowA, colorShowB, colorKravix, colorZPL, colorShowC, colorDefault; // by the arena
 
     bool StateVictory() const { return stateVictory; }
@@ -75,6 +76,7 @@ private:
     Routine DelayedDisplayRewards();
     Routine RevealBelt();
     static void PopIn(PanelMenuItemObject& reward);
+    void OfferVideo();
     void ShowButtons();
 
     bool stateVictory = false;

@@ -5,7 +5,10 @@
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
+#include "items/kinds/eCharacterColors.h"
+#include "items/kinds/eTierType.h"
 #include "player/save/TutorialProgressionData.h"
+#include "screens/adverts/VideoRewards.h"
 #include "screens/squad/upgrades/PanelMenuSquadInfoRankObject.h"
 #include "screens/store/PanelPopupStoreItemInfo.h"
 #include "shop/StoreDataManager.h"
@@ -15,8 +18,10 @@
 #include "ui/shared/PanelMenuItemObject.h"
 #include "ui/shared/PriceTag.h"
 #include "ui/shared/Rows.h"
+#include "ui/shared/VideoButton.h"
 
 #include <algorithm>
+#include <cmath>
 
 LISTED_COMPONENT(PanelSquadTraining);
 
@@ -26,7 +31,7 @@ void PanelSquadTraining::Describe(Fields& f)
 {
     Component::Describe(f);
     MEMBERS(f, tabs, objLevelUp, objRankUp, objUpgradeMax, objOverdrive, labelUpgradeHeader, scrollLevelUp, gridLevelUp,
-            gridRankUp, toggleSmartSelect, buttonUpgrade, labelUpgradeTitle, priceUpgrade, objFlight,
+            gridRankUp, toggleSmartSelect, buttonUpgrade, labelUpgradeTitle, priceUpgrade, buttonFree, objFlight,
             &PanelSquadTraining::OnButton_Upgrade, &PanelSquadTraining::OnSmartSelect);
     f("flightTarget", flightTarget).SetByCode();
     SKIPPED(f, m_trainee, m_units, m_tiles, m_chosen, _smartSelectUserOverridden, m_isFlying);
@@ -67,6 +72,20 @@ void PanelSquadTraining::ShowTab(int tab)
     ShowUnits();
     ShowMaterials();
     ShowButton();
+    OfferVideo();
+}
+
+void PanelSquadTraining::OfferVideo()
+{
+    buttonFree->Hide();
+    if (!objLevelUp->IsSetActive() || !m_units.empty() || !m_trainee.hasOverdrive) return; // managers have none
+    const bool isThere = buttonFree->Offer("FreeUpgrade", [this](float worth) {
+        VideoRewards::Give(RewardItem(eItemCategory::CHAR_LEVELUP_MATERIAL, static_cast<int>(eTierType::TIER_1),
+                                      static_cast<int>(eCharacterColors::TRANSPERENT),
+                                      static_cast<int>(std::ceil(worth))));
+        Refresh();
+    });
+    if (isThere) buttonUpgrade->Object().SetActive(false);
 }
 
 // --- What he trains with

@@ -17,6 +17,7 @@ class PriceTag;
 class ScrollView;
 class TabStrip;
 class Toggle;
+class VideoButton;
 class Widget;
 enum class PopupButtonClick : int;
 
@@ -42,6 +43,7 @@ public:
     Ref<Widget> buttonUpgrade;
     Ref<Label> labelUpgradeTitle;
     Ref<PriceTag> priceUpgrade;
+    Ref<VideoButton> buttonFree;   // for whoever has nothing to train with
     Ref<SceneObject> objFlight;    // above all: what he trains with flies there
     Ref<SceneObject> flightTarget; // to this, his experience
 
@@ -63,6 +65,7 @@ private:
     void ShowUnits();
     void ShowMaterials();
     void ShowButton();
+    void OfferVideo();
     void Choose(const Training::Units& units);
     void OnLevelUpItemSelect(size_t index);
     void GreyTheOthers(bool isFull);

@@ -7,10 +7,14 @@
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "game/GameManager.h"
+#include "items/RewardItem.h"
 #include "player/COwnedCharacter.h"
+#include "player/save/PlayerSaveData.h"
 #include "roster/CharacterDetails.h"
+#include "services/analytics/Reports.h"
 #include "ui/shared/CountdownLabel.h"
 #include "ui/shared/PriceTag.h"
+#include "ui/shared/VideoButton.h"
 #include "ui/shared/cards/PanelMenuSquadListObject.h"
 
 LISTED_COMPONENT(PanelPopupCooldown);
@@ -18,25 +22,47 @@ LISTED_COMPONENT(PanelPopupCooldown);
 void PanelPopupCooldown::Describe(Fields& f)
 {
     PopUpBase::Describe(f);
-    MEMBERS(f, labelCharacter, card, labelTimer, labelInfo, buttonGoldCost, priceCost, labelSeasonPass);
+    MEMBERS(f, labelCharacter, card, labelTimer, labelInfo, buttonGoldCost, priceCost, buttonSpeedUp, labelSeasonPass);
     SKIPPED(f, _ownedCharacter);
 }
 
 void PanelPopupCooldown::ShowPopup(std::shared_ptr<COwnedCharacter> character)
 {
     const bool isOfAlliance = GameManager::Mode() == eGameMode::ALLIANCE_EVENT;
-    const QVAsyncTimer& timer = isOfAlliance ? character->m_AllianceCoolDownTimer : character->m_PVPCoolDownTimer;
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     _ownedCharacter = std::move(character);
     labelCharacter->SetText(_ownedCharacter->m_character->GetNameDisplay());
     card->InitSquad(_ownedCharacter->m_CharacterName, _ownedCharacter->m_RarityType, true);
     card->EnableSquad(eSquadState::DEFENSE, *_ownedCharacter->m_character);
-    labelTimer->Show(timer.m_TimeInSeconds, [this] { ClosePopup(true); });
+    ShowTimer();
     labelInfo->SetText(Texts::Get(isOfAlliance ? "k_POPUP_ALLIANCE_COOLDOWN_DESC" : "k_POP_COOLDOWN_DESC"));
     buttonGoldCost->SetActive(!isOfAlliance);
+    if (!isOfAlliance) buttonSpeedUp->Offer("SpeedUp_Versus", [this](float minutes) { SpeedUp(minutes); });
     labelSeasonPass->Object().SetActive(!isOfAlliance);
     const float shorter = 1.0f - GameVariables::Instance().m_PvPConfig.SeasonPassCoolDownFactor;
     labelSeasonPass->SetText(Texts::Format("k_ENERGY_SEASON_PASS", shorter * 100.0f));
+}
+
+void PanelPopupCooldown::ShowTimer()
+{
+    const bool isOfAlliance = GameManager::Mode() == eGameMode::ALLIANCE_EVENT;
+    const QVAsyncTimer& timer =
+        isOfAlliance ? _ownedCharacter->m_AllianceCoolDownTimer : _ownedCharacter->m_PVPCoolDownTimer;
+    labelTimer->Show(timer.m_TimeInSeconds, [this] { ClosePopup(true); });
+}
+
+/// Whoever is awake then, the popup leaves by itself.
+void PanelPopupCooldown::SpeedUp(float minutes)
+{
+    constexpr float minute = 60.0f;
+    const int seconds = static_cast<int>(minutes * minute);
+    _ownedCharacter->m_PVPCoolDownTimer.m_TimeInSeconds -= seconds;
+    PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
+    ShowTimer();
+    const CharacterDetails& who = *_ownedCharacter->m_character;
+    const RewardItem skipped(eItemCategory::CHARACTERS, static_cast<int>(who.m_eNames),
+                             static_cast<int>(who.m_characterRarity), seconds);
+    Reports::Tell("On_Ad_Clicked", {{"kind", "Skip Timer"}, {"reward", skipped}});
 }
 
 void PanelPopupCooldown::OnShown()

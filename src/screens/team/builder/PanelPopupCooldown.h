@@ -10,8 +10,8 @@ class CountdownLabel;
 class Label;
 class PanelMenuSquadListObject;
 class PriceTag;
+class VideoButton;
 
-// At rest: videos that shorten his rest.
 class PanelPopupCooldown : public PopUpBase
 {
 public:
@@ -21,6 +21,7 @@ public:
     Ref<Label> labelInfo;
     Ref<SceneObject> buttonGoldCost;
     Ref<PriceTag> priceCost;
+    Ref<VideoButton> buttonSpeedUp; // he rests for a shorter time
     Ref<Label> labelSeasonPass;
 
     void Describe(Fields& f) override;
@@ -31,6 +32,8 @@ protected:
 
 private:
     Routine FollowPrice();
+    void ShowTimer();
+    void SpeedUp(float minutes);
 
     std::shared_ptr<COwnedCharacter> _ownedCharacter;
 };

@@ -1,0 +1,49 @@
+#include "player/ads/AdBreaks.h"
+
+#include "game/GameManager.h"
+#include "player/ads/QVAdSupportManager.h"
+#include "services/ads/OfferWall.h"
+#include "services/remotedata/PluginsManager.h"
+#include "ui/framework/UIManager.h"
+
+/// Null where there is none.
+static const char* PlacementOf(UIManager::MenuState screen)
+{
+    using enum UIManager::MenuState;
+    switch (screen) {
+    case HOME:
+        return "home_screen";
+    case EVENTS:
+    case ALLIANCE:
+        return "events";
+    case STORY:
+        return "episode";
+    case STORE:
+        return "store";
+    case LOOT:
+        return "loot";
+    case SQUAD:
+        return "superstar";
+    default:
+        return nullptr;
+    }
+}
+
+AdBreaks::AdBreaks()
+{
+    const auto onScreen = [](UIManager::MenuState screen) {
+        const char* placement = PlacementOf(screen);
+        if (placement)
+            GameManager::m_instance->StartRoutine(QVAdSupportManager::ShowInterstitialAd_Delay(placement, 1.0f));
+    };
+    const auto onFight = [](UIManager::GameState state) {
+        if (state == UIManager::GameState::RESULTS) QVAdSupportManager::ShowInterstitialAd("FightEnd");
+    };
+    const auto onPause = [](bool isPaused) {
+        if (!isPaused) OfferWall::GetPendingReward();
+    };
+    m_listening.push_back(GameManager::OnGameInitializationCompleted.Connect(QVAdSupportManager::Initialize));
+    m_listening.push_back(UIManager::OnMenuUITransitionEvent.Connect(onScreen));
+    m_listening.push_back(UIManager::OnGameUITransitionEvent.Connect(onFight));
+    m_listening.push_back(PluginsManager::OnApplicationPaused.Connect(onPause));
+}

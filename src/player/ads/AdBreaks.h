@@ -1,0 +1,15 @@
+// Pages of advertisers, where the player comes to another screen or a fight is over. The game manager owns it.
+#pragma once
+
+#include "engine/base/Event.h"
+
+#include <vector>
+
+class AdBreaks
+{
+public:
+    AdBreaks();
+
+private:
+    std::vector<Connection> m_listening;
+};

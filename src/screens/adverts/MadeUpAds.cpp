@@ -1,0 +1,68 @@
+#include "screens/adverts/MadeUpAds.h"
+
+#include "services/ads/AdMediationManager.h"
+#include "services/ads/OfferWall.h"
+#include "ui/framework/popups/PanelPopupYesNo.h"
+#include "ui/framework/popups/Popups.h"
+
+#include <memory>
+
+/// He closes it early, or sees it to its end.
+static void ShowPage(const std::string& title, std::function<void(bool isWhole)> closed)
+{
+    auto onAnswer = [closed = std::move(closed)](const std::string&, PopupButtonClick click, PopUpBase* popup) {
+        popup->ClosePopup(true);
+        closed(click == PopupButtonClick::RightButtonClick);
+    };
+    Popups::Ask<PanelPopupYesNo>("Advert", onAnswer,
+                                 PanelPopupYesNo::Question{.title = title,
+                                                           .info = "Nobody pays for this one.",
+                                                           .left = "Close it early",
+                                                           .right = "See it to its end",
+                                                           .positive = true,
+                                                           .hasCloseButton = false});
+}
+
+namespace {
+
+class MadeUpVideos : public AdVendor
+{
+public:
+    std::string Name() const override { return "MADEUP"; }
+    bool IsAvailable(AdType, const std::string&) const override { return true; }
+    void Show(AdType type, const std::string& placement, Answer answer) override
+    {
+        ShowPage(EnumText(type) + ": " + placement, std::move(answer));
+    }
+};
+
+/// Each look at it is worth some gold.
+class MadeUpTasks : public OfferWallVendor
+{
+public:
+    void Show(std::function<void()> closed) override
+    {
+        ShowPage("Tasks", [this, closed = std::move(closed)](bool isWhole) {
+            constexpr int worth = 10;
+            if (isWhole) m_balance += worth;
+            closed();
+        });
+    }
+    void GetCurrencyBalance(std::function<void(std::optional<int>)> answer) override { answer(m_balance); }
+    void SpendCurrency(int amount, std::function<void(bool isBooked)> answer) override
+    {
+        m_balance -= amount;
+        answer(true);
+    }
+
+private:
+    int m_balance = 0;
+};
+
+}
+
+void MadeUpAds::Use()
+{
+    AdMediationManager::RegisterAdSDK(std::make_unique<MadeUpVideos>());
+    OfferWall::Use(std::make_unique<MadeUpTasks>());
+}

@@ -1,0 +1,33 @@
+#include "screens/adverts/PanelPopupFreeReward.h"
+
+#include "core/audio/AudioManager.h"
+#include "engine/base/Fields.h"
+#include "engine/scene/ListedComponent.h"
+#include "player/ads/QVAdSupportManager.h"
+#include "screens/adverts/VideoRewards.h"
+#include "shop/AdPlacements.h"
+#include "ui/shared/VideoButton.h"
+
+LISTED_COMPONENT(PanelPopupFreeReward);
+
+void PanelPopupFreeReward::Describe(Fields& f)
+{
+    PopUpBase::Describe(f);
+    MEMBERS(f, widgetVideo, widgetOffer, &PanelPopupFreeReward::OnButton_Offers);
+}
+
+void PanelPopupFreeReward::ShowPopup(const StoreDataItem& gold)
+{
+    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
+    widgetVideo->Offer(AdPlacements::Of(gold), [this, gold](float worth) {
+        ClosePopup(true);
+        VideoRewards::Give(gold, worth);
+    });
+    widgetOffer->SetActive(QVAdSupportManager::IsOfferwallEnabled());
+}
+
+void PanelPopupFreeReward::OnButton_Offers()
+{
+    ClosePopup(true);
+    QVAdSupportManager::ShowOfferWall();
+}

@@ -1,0 +1,18 @@
+// Two ways to gold that costs nothing: a video, or a partner's tasks.
+#pragma once
+
+#include "shop/StoreDataItem.h"
+#include "ui/framework/popups/PopUpBase.h"
+
+class VideoButton;
+
+class PanelPopupFreeReward : public PopUpBase
+{
+public:
+    Ref<VideoButton> widgetVideo;
+    Ref<SceneObject> widgetOffer;
+
+    void Describe(Fields& f) override;
+    void ShowPopup(const StoreDataItem& gold);
+    void OnButton_Offers();
+};

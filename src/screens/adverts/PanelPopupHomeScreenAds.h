@@ -1,0 +1,24 @@
+// What a video on the home screen may bring, and the button that shows one; or how long it is until the next.
+#pragma once
+
+#include "ui/framework/popups/PopUpBase.h"
+
+class CountdownLabel;
+class Grid;
+class Label;
+
+class PanelPopupHomeScreenAds : public PopUpBase
+{
+public:
+    Ref<Grid> tableCriteria; // the prizes, with their chances
+    Ref<SceneObject> watchAdButton;
+    Ref<Label> noAdAvailable;
+    Ref<CountdownLabel> labelNext;
+
+    void Describe(Fields& f) override;
+    void ShowPopup();
+    void OnButton_Watch();
+
+private:
+    void ValidatePopup();
+};

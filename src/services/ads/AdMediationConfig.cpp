@@ -1,0 +1,126 @@
+#include "services/ads/AdMediationConfig.h"
+
+#include "engine/base/Fields.h"
+#include "engine/data/DateTime.h"
+#include "engine/data/Text.h"
+#include "services/utilities/QVPlayerPref.h"
+
+#include <algorithm>
+
+void QVAdPlacement::Describe(Fields& f) { MEMBERS(f, name, frequencyPerDay, sdkOrder, sdkPlacementKeys); }
+void AdMonetizationKeys::Describe(Fields& f)
+{
+    MEMBERS(f, interstitialDelayOnConsecutiveLaunch, interstitialDelayInSec, interstitialDelayOnRewardedAdsInSec,
+            interstitialDelayAfterLaunchInSec);
+}
+void TierWiseAdMonetizationConfig::Describe(Fields& f)
+{
+    MEMBERS(f, countriesTierForRewardedAds, countriesTierForInterstitialAds, minDaysToShowInterstitialAds,
+            minDaysToShowRewardedAds, minUserXPToShowInterstitialAds, minUserXPToShowRewardedAds,
+            paidUserRangeToShowAds);
+}
+void AdMediationConfig::Describe(Fields& f)
+{
+    MEMBERS(f, shouldDisableAdSdksForAllCountries, safeAgeForChildren, sdkNotAllowedForChildrenList, enabledCountryList,
+            disabledCountryList, enabledAdSdk, defaultSdkOrderForVideoRewardAds, defaultSdkOrderForInterstitialAds,
+            adMonetizationKeys, enableAdSdkForCountry, disableAdSdkForCountry, placements,
+            tierWiseAdMonetizationConfig);
+}
+
+static bool Lists(const std::vector<std::string>& names, const std::string& name)
+{
+    return std::ranges::any_of(names, [&](const std::string& each) { return Text::EqualsIgnoringCase(each, name); });
+}
+
+/// Null where nothing has that name.
+template <class Map> static auto FindAny(const Map& map, const std::string& name)
+{
+    const auto found =
+        std::ranges::find_if(map, [&](const auto& each) { return Text::EqualsIgnoringCase(each.first, name); });
+    return found == map.end() ? nullptr : &found->second;
+}
+
+// --- How often
+
+static std::string Today() { return std::to_string(DateTime::Now().Date().UnixSeconds()); }
+static std::string DateKey(const std::string& placement) { return "QV_AD_FREQUENCY_COUNT_DATE_" + placement; }
+static std::string CountKey(const std::string& placement) { return "QV_AD_FREQUENCY_COUNT_FOR_DAYS_" + placement; }
+static int ShownToday(const std::string& placement)
+{
+    return QVPlayerPref::GetString(DateKey(placement), "") == Today() ? QVPlayerPref::GetInt(CountKey(placement), 0)
+                                                                      : 0;
+}
+
+bool QVAdPlacement::IsAdFrequencyReached(const std::string& country) const
+{
+    const int* most = FindAny(frequencyPerDay, country);
+    if (!most) most = FindAny(frequencyPerDay, "others");
+    return most && *most > 0 && ShownToday(name) >= *most;
+}
+
+void QVAdPlacement::CountShown() const
+{
+    QVPlayerPref::SetInt(CountKey(name), ShownToday(name) + 1);
+    QVPlayerPref::SetString(DateKey(name), Today());
+}
+
+std::string QVAdPlacement::GetPlacementKeyForSDK(const std::string& vendor) const
+{
+    const std::string* key = FindAny(sdkPlacementKeys, vendor);
+    return key ? *key : name;
+}
+
+// --- To whom
+
+/// Of the player's tier, else of all others; absent where neither has one.
+template <class Map> static auto OfTier(const Map& map, const std::string& tier)
+{
+    const auto* value = FindAny(map, tier);
+    return value ? value : FindAny(map, "OTHERS");
+}
+
+static bool ShowsToSpender(const TierWiseAdMonetizationConfig::Numbers* range, AdType type, int spent)
+{
+    const int* least = range ? FindAny(*range, "min") : nullptr;
+    const int* most = range ? FindAny(*range, "max") : nullptr;
+    if (!least || !most) return true;
+    return *least <= spent && spent <= *most ? type == AdType::AD_REWARD_VIDEO : spent < *most;
+}
+
+bool TierWiseAdMonetizationConfig::IsTierConditionsSatisfied(AdType type, const Player& player) const
+{
+    const bool isBetween = type == AdType::AD_INTERSTITIAL;
+    const Countries& tiers = isBetween ? countriesTierForInterstitialAds : countriesTierForRewardedAds;
+    const auto his = std::ranges::find_if(tiers, [&](const auto& tier) { return Lists(tier.second, player.country); });
+    const std::string tier = his == tiers.end() ? "OTHERS" : his->first;
+    const int* days = OfTier(isBetween ? minDaysToShowInterstitialAds : minDaysToShowRewardedAds, tier);
+    const int* level = OfTier(isBetween ? minUserXPToShowInterstitialAds : minUserXPToShowRewardedAds, tier);
+    return player.days >= (days ? *days : 0) && player.level >= (level ? *level : 0) &&
+           ShowsToSpender(OfTier(paidUserRangeToShowAds, tier), type, player.spent);
+}
+
+// --- By whom
+
+QVAdPlacement AdMediationConfig::GetPlacement(const std::string& name, AdType type) const
+{
+    const auto known = std::ranges::find_if(
+        placements, [&](const QVAdPlacement& each) { return Text::EqualsIgnoringCase(each.name, name); });
+    QVAdPlacement placement = known == placements.end() ? QVAdPlacement{.name = name} : *known;
+    if (placement.sdkOrder.empty())
+        placement.sdkOrder =
+            type == AdType::AD_INTERSTITIAL ? defaultSdkOrderForInterstitialAds : defaultSdkOrderForVideoRewardAds;
+    return placement;
+}
+
+/// Where the vendor says nothing of countries, those for all count. Without a known country nobody shows anything.
+bool AdMediationConfig::IsSDkEnabled(const std::string& vendor, const std::string& country, int age) const
+{
+    const bool isChild = 0 <= age && age < (safeAgeForChildren < 1 ? 13 : safeAgeForChildren);
+    if (!Lists(enabledAdSdk, vendor) || country.empty() || shouldDisableAdSdksForAllCountries ||
+        (isChild && Lists(sdkNotAllowedForChildrenList, vendor)))
+        return false;
+    const auto* only = FindAny(enableAdSdkForCountry, vendor);
+    const auto* never = FindAny(disableAdSdkForCountry, vendor);
+    const bool isHere = only && !only->empty() ? Lists(*only, country) : !never || !Lists(*never, country);
+    return isHere && (Lists(enabledCountryList, country) || !Lists(disabledCountryList, country));
+}

@@ -1,0 +1,72 @@
+// Which vendors may show adverts to this player, where, and how often: "qv_ad_mediation_config.txt", which a server may
+// replace. Countries are written as their codes, and all of them are compared in any case.
+#pragma once
+
+#include "services/ads/AdVendor.h"
+
+#include <map>
+#include <vector>
+
+class Fields;
+
+struct QVAdPlacement
+{
+    std::string name;
+    std::map<std::string, int> frequencyPerDay;          // by country; "others" for all that aren't named. 0: any
+    std::vector<std::string> sdkOrder;                   // vendors; empty: the usual ones
+    std::map<std::string, std::string> sdkPlacementKeys; // what a vendor calls it
+
+    /// He has seen as many today as his country allows.
+    bool IsAdFrequencyReached(const std::string& country) const;
+    void CountShown() const;
+    std::string GetPlacementKeyForSDK(const std::string& vendor) const;
+    void Describe(Fields& f);
+};
+
+/// Between adverts that nobody has asked for.
+struct AdMonetizationKeys
+{
+    int interstitialDelayOnConsecutiveLaunch = 0; // starts of the game before the first one
+    int interstitialDelayInSec = 0;               // after another one
+    int interstitialDelayOnRewardedAdsInSec = 0;
+    int interstitialDelayAfterLaunchInSec = 0;
+
+    void Describe(Fields& f);
+};
+
+/// Countries are in tiers, "TIER_1" and so on; all others are in "OTHERS".
+struct TierWiseAdMonetizationConfig
+{
+    using Countries = std::map<std::string, std::vector<std::string>>;
+    using Numbers = std::map<std::string, int>;
+    Countries countriesTierForRewardedAds, countriesTierForInterstitialAds;
+    Numbers minDaysToShowInterstitialAds, minDaysToShowRewardedAds; // since the first start
+    Numbers minUserXPToShowInterstitialAds, minUserXPToShowRewardedAds;
+    std::map<std::string, Numbers> paidUserRangeToShowAds; // "min" to "max": only videos; above: nothing
+
+    struct Player
+    {
+        std::string country;
+        double days = 0.0;
+        int spent = 0, level = 0;
+    };
+    bool IsTierConditionsSatisfied(AdType type, const Player& player) const;
+    void Describe(Fields& f);
+};
+
+struct AdMediationConfig
+{
+    bool shouldDisableAdSdksForAllCountries = false;
+    int safeAgeForChildren = 13;
+    std::vector<std::string> sdkNotAllowedForChildrenList, enabledCountryList, disabledCountryList, enabledAdSdk;
+    std::vector<std::string> defaultSdkOrderForVideoRewardAds, defaultSdkOrderForInterstitialAds;
+    AdMonetizationKeys adMonetizationKeys;
+    std::map<std::string, std::vector<std::string>> enableAdSdkForCountry, disableAdSdkForCountry;
+    std::vector<QVAdPlacement> placements;
+    TierWiseAdMonetizationConfig tierWiseAdMonetizationConfig;
+
+    /// With the usual vendors where it isn't listed, or names none.
+    QVAdPlacement GetPlacement(const std::string& name, AdType type) const;
+    bool IsSDkEnabled(const std::string& vendor, const std::string& country, int age) const;
+    void Describe(Fields& f);
+};

@@ -1,0 +1,137 @@
+#include "services/ads/AdMediationManager.h"
+
+#include "engine/data/DateTime.h"
+#include "engine/data/JsonRecords.h"
+#include "engine/data/Text.h"
+#include "engine/net/MainThread.h"
+#include "engine/scene/Time.h"
+#include "services/analytics/Consent.h"
+#include "services/remotedata/GameBalancingPlugin.h"
+#include "services/remotedata/QVCountryUtil.h"
+#include "services/utilities/QVPlayerPref.h"
+
+#include <algorithm>
+
+namespace AdMediationManager {
+namespace {
+
+constexpr const char* firstLaunch = "QV_Ad_First_Launch_Date";
+constexpr const char* launches = "qv_ad_monetization_user_session_count";
+
+struct State
+{
+    std::vector<std::unique_ptr<AdVendor>> vendors;
+    AdMediationConfig config;
+    int age = -1; // not known
+    // By the clock that doesn't stop, in seconds; below 0 for never in this run
+    double started = 0.0, lastVideo = -1.0, lastInterstitial = -1.0;
+};
+
+State& Now()
+{
+    static auto& state = *new State;
+    return state;
+}
+
+/// For those who try other countries.
+std::string Country()
+{
+    const std::string wanted = GameBalancingPlugin::GetVariableValue("QV_AD_COUNTRY_TEMP");
+    return wanted.empty() ? QVCountryUtil::GetCountryCode() : wanted;
+}
+
+bool HasPassed(double since, int seconds) { return since < 0.0 || Time::RealSinceStart() - since > seconds; }
+
+/// Adverts that nobody has asked for keep their distance.
+bool MayInterrupt()
+{
+    const AdMonetizationKeys& keys = Now().config.adMonetizationKeys;
+    return QVPlayerPref::GetInt(launches, 0) > keys.interstitialDelayOnConsecutiveLaunch &&
+           HasPassed(Now().started, keys.interstitialDelayAfterLaunchInSec) &&
+           HasPassed(Now().lastVideo, keys.interstitialDelayOnRewardedAdsInSec) &&
+           HasPassed(Now().lastInterstitial, keys.interstitialDelayInSec);
+}
+
+double DaysSinceFirstLaunch()
+{
+    const double now = static_cast<double>(DateTime::UtcNow().UnixSeconds());
+    return (now - Text::ToDouble(QVPlayerPref::GetString(firstLaunch, "")).value_or(now)) / 86'400.0;
+}
+
+/// Whoever may and has one, in the placement's order. Null where nobody does.
+AdVendor* Choose(AdType type, const QVAdPlacement& placement, bool mustHaveOne)
+{
+    for (const std::string& name : placement.sdkOrder)
+        for (const std::unique_ptr<AdVendor>& vendor : Now().vendors)
+            if (Text::EqualsIgnoringCase(vendor->Name(), name) &&
+                Now().config.IsSDkEnabled(name, Country(), Now().age) &&
+                (!mustHaveOne || vendor->IsAvailable(type, placement.GetPlacementKeyForSDK(name))))
+                return vendor.get();
+    return nullptr;
+}
+
+AdVendor* Find(AdType type, const QVAdPlacement& placement, int spent, int level)
+{
+    const TierWiseAdMonetizationConfig::Player player{Country(), DaysSinceFirstLaunch(), spent, level};
+    if (!Consent::IsGiven() || placement.IsAdFrequencyReached(player.country) ||
+        !Now().config.tierWiseAdMonetizationConfig.IsTierConditionsSatisfied(type, player) ||
+        (type == AdType::AD_INTERSTITIAL && !MayInterrupt()))
+        return nullptr;
+    return Choose(type, placement, true);
+}
+
+}
+
+void RegisterAdSDK(std::unique_ptr<AdVendor> vendor)
+{
+    Consent::isNeeded = true;
+    std::erase_if(Now().vendors, [&](const auto& known) { return known->Name() == vendor->Name(); });
+    Now().vendors.push_back(std::move(vendor));
+}
+
+void Clear() { Now().vendors.clear(); }
+bool HasVendor() { return !Now().vendors.empty(); }
+
+void Initialize(int age)
+{
+    if (!HasVendor()) return;
+    Now().config =
+        ParseRecord<AdMediationConfig>(GameBalancingPlugin::GetFileData("qv_ad_mediation_config.txt")).ValueOr({});
+    Now().age = age;
+    Now().started = Time::RealSinceStart();
+    QVPlayerPref::SetInt(launches, QVPlayerPref::GetInt(launches, 0) + 1);
+    if (QVPlayerPref::GetString(firstLaunch, "").empty())
+        QVPlayerPref::SetString(firstLaunch, std::to_string(DateTime::UtcNow().UnixSeconds()));
+}
+
+bool IsAdAvailable(AdType type, const std::string& placement, int spent, int level)
+{
+    return HasVendor() && Find(type, Now().config.GetPlacement(placement, type), spent, level);
+}
+
+void Preload(AdType type, const std::string& name)
+{
+    const QVAdPlacement placement = Now().config.GetPlacement(name, type);
+    AdVendor* vendor = Consent::IsGiven() ? Choose(type, placement, false) : nullptr;
+    if (vendor) vendor->Preload(type, placement.GetPlacementKeyForSDK(vendor->Name()));
+}
+
+void Show(AdType type, const std::string& name, std::function<void(bool isSeen)> answer)
+{
+    const QVAdPlacement placement = Now().config.GetPlacement(name, type);
+    AdVendor* vendor = Find(type, placement, 0, 0);
+    if (!vendor) return MainThread::Post([answer = std::move(answer)] { answer(false); });
+    (type == AdType::AD_INTERSTITIAL ? Now().lastInterstitial : Now().lastVideo) = Time::RealSinceStart();
+    // A vendor who answers twice is heard once.
+    auto waiting = std::make_shared<std::function<void(bool isSeen)>>(std::move(answer));
+    vendor->Show(type, placement.GetPlacementKeyForSDK(vendor->Name()), [=](bool isWhole) {
+        MainThread::Post([waiting, placement, isWhole] {
+            const auto heard = std::exchange(*waiting, {});
+            if (!heard) return;
+            if (isWhole) placement.CountShown();
+            heard(isWhole);
+        });
+    });
+}
+
+}

@@ -1,0 +1,64 @@
+#include "services/ads/OfferWall.h"
+
+#include "services/analytics/Consent.h"
+#include "services/utilities/PlayerPrefsManager.h"
+
+namespace OfferWall {
+namespace {
+
+constexpr const char* unbooked = "OfferWallUnbooked"; // the player has it already, whatever the partner says
+
+struct Wall
+{
+    std::unique_ptr<OfferWallVendor> vendor;
+    std::function<void(int amount)> credit;
+    bool isAsking = false;
+};
+
+Wall& Current()
+{
+    static auto& wall = *new Wall;
+    return wall;
+}
+
+void Collect(int balance)
+{
+    const int known = PlayerPrefsManager::GetInt(unbooked);
+    const int fresh = balance < known ? balance : balance - known; // less: he has booked it after all
+    PlayerPrefsManager::SetInt(unbooked, balance);
+    if (fresh > 0) Current().credit(fresh);
+    Current().vendor->SpendCurrency(balance, [](bool isBooked) {
+        if (isBooked) PlayerPrefsManager::SetInt(unbooked, 0);
+        Current().isAsking = false;
+    });
+}
+
+}
+
+void Use(std::unique_ptr<OfferWallVendor> vendor)
+{
+    if (vendor) Consent::isNeeded = true;
+    Current().vendor = std::move(vendor);
+    Current().isAsking = false;
+}
+bool IsThere() { return Current().vendor && Consent::IsGiven(); }
+void Initialize(std::function<void(int amount)> credit) { Current().credit = std::move(credit); }
+
+void Show()
+{
+    if (IsThere()) Current().vendor->Show(GetPendingReward);
+}
+
+void GetPendingReward()
+{
+    if (!IsThere() || !Current().credit || std::exchange(Current().isAsking, true)) return;
+    Current().vendor->GetCurrencyBalance([](std::optional<int> balance) {
+        if (balance && *balance > 0)
+            Collect(*balance);
+        else
+            Current().isAsking = false;
+        if (balance == 0) PlayerPrefsManager::SetInt(unbooked, 0);
+    });
+}
+
+}

@@ -1,0 +1,35 @@
+#include "shop/AdPlacements.h"
+
+#include "items/kinds/eHealKitType.h"
+#include "player/ads/AdMonetizationVariables.h"
+#include "player/ads/QVAdSupportManager.h"
+#include "shop/StoreDataItem.h"
+
+static bool IsForTheStunned(int kit)
+{
+    return kit == static_cast<int>(eHealKitType::REVIVE_KIT) || kit == static_cast<int>(eHealKitType::TEAM_REVIVE_KIT);
+}
+
+std::string AdPlacements::Of(const StoreDataItem& product)
+{
+    if (!product.m_IsAvailableOnAds) return {};
+    switch (product.m_ItemCategory) {
+    case eItemCategory::BOOSTS:
+        return "FreeBoost";
+    case eItemCategory::HEAL_REVIVE_KIT:
+        return IsForTheStunned(product.m_subType1) ? "FreeReviveKit" : "FreeHealthKit";
+    case eItemCategory::ENERGY_REFILLS:
+        return "FreeEnergy";
+    case eItemCategory::CURRENCY:
+        return product.m_subType1 == static_cast<int>(eCurrency::Gold) ? "FreeGold" : "";
+    default:
+        return {};
+    }
+}
+
+bool AdPlacements::IsAvailable(const StoreDataItem& product)
+{
+    const std::string placement = Of(product);
+    return !placement.empty() && AdMonetizationVariables::GetAdMonetizationItem(placement) > 0.0f &&
+           QVAdSupportManager::IsVideoAvailable(placement);
+}

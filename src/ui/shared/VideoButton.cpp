@@ -1,0 +1,54 @@
+#include "ui/shared/VideoButton.h"
+
+#include "engine/base/Bind.h"
+#include "engine/base/Fields.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/widgets/Button.h"
+#include "engine/ui/widgets/Grid.h"
+#include "player/ads/AdMonetizationVariables.h"
+#include "player/ads/QVAdSupportManager.h"
+
+LISTED_COMPONENT(VideoButton);
+
+void VideoButton::Describe(Fields& f)
+{
+    SKIPPED(f, m_placement, m_reward, m_clicks);
+}
+
+void VideoButton::OnCreated() { m_clicks = Get<Button>()->clicked.Connect([this] { Show(); }); }
+
+static void Toggle(SceneObject& button, bool isShown)
+{
+    if (button.IsSetActive() == isShown) return;
+    button.SetActive(isShown);
+    if (auto* row = button.GetInParents<Grid>()) row->Reposition();
+}
+
+bool VideoButton::Offer(const std::string& placement, Reward reward)
+{
+    const bool isThere = AdMonetizationVariables::GetAdMonetizationItem(placement) > 0.0f &&
+                         QVAdSupportManager::IsVideoAvailable(placement);
+    m_placement = isThere ? placement : "";
+    m_reward = std::move(reward);
+    Toggle(Object(), isThere);
+    return isThere;
+}
+
+void VideoButton::Hide()
+{
+    m_placement.clear();
+    Toggle(Object(), false);
+}
+
+/// Until the video has ended, it can't be pressed again.
+void VideoButton::Show()
+{
+    const std::string placement = std::exchange(m_placement, {});
+    if (placement.empty()) return;
+    const auto onEnd = [this, placement](bool isEarned) {
+        const Reward reward = m_reward; // it may offer something else
+        Offer(placement, reward);
+        if (isEarned) reward(AdMonetizationVariables::GetAdMonetizationItem(placement));
+    };
+    QVAdSupportManager::ShowVideoRewardAd(placement, Bind(this, onEnd));
+}

@@ -1,0 +1,29 @@
+// A button that brings the player something for watching a video. It only shows while there is one for him.
+//
+//     buttonAd->Offer("RewardDoubler", [this](float factor) { ClaimAgain(factor - 1.0f); });
+#pragma once
+
+#include "engine/base/Event.h"
+#include "engine/scene/Component.h"
+
+#include <functional>
+#include <string>
+
+class VideoButton : public Component
+{
+public:
+    /// What it is worth there, to whoever has seen it to its end.
+    using Reward = std::function<void(float worth)>;
+    /// False where there is none.
+    bool Offer(const std::string& placement, Reward reward);
+    void Hide();
+    void Describe(Fields& f) override;
+    void OnCreated() override;
+
+private:
+    void Show();
+
+    std::string m_placement; // empty while it offers nothing
+    Reward m_reward;
+    Connection m_clicks;
+};

@@ -1,0 +1,294 @@
+// What the player earns by watching a video: each one pays once, and only if he has seen it to its end. Wherever there
+// is none, no button speaks of it.
+#include "engine/data/DateTime.h"
+#include "engine/ui/widgets/ScrollView.h"
+#include "game/Ledger.h"
+#include "game/StartedGame.h"
+#include "player/COwnedCharacter.h"
+#include "player/PlayerData.h"
+#include "player/ads/QVAdSupportManager.h"
+#include "player/inventory/PlayerInventory.h"
+#include "screens/adverts/PanelMenuHomeWidgetAd.h"
+#include "screens/adverts/PanelPopupFreeReward.h"
+#include "screens/adverts/PanelPopupHomeScreenAds.h"
+#include "screens/calendars/PanelPopupDailyRewardsClaim.h"
+#include "screens/loot/PanelMenuLoot.h"
+#include "screens/loot/PanelMenuLootGachaObject.h"
+#include "screens/store/PanelMenuStore.h"
+#include "screens/store/PanelMenuStoreItem.h"
+#include "screens/team/PanelMenuEnergy.h"
+#include "screens/team/PanelMenuItemSelectObject.h"
+#include "screens/team/builder/PanelPopupCooldown.h"
+#include "services/ads/AdMediationManager.h"
+#include "services/ads/OfferWall.h"
+#include "services/utilities/ServiceSettings.h"
+#include "shop/StoreDataManager.h"
+#include "support/servers/BackendServer.h"
+#include "support/servers/RemoteDataServer.h"
+#include "ui/framework/PanelMenuSubNavigation.h"
+#include "ui/framework/popups/PopupManager.h"
+#include "ui/framework/popups/Popups.h"
+#include "ui/shared/VideoButton.h"
+
+namespace {
+
+/// Shows nothing, and answers when the test says so.
+class StandInVideos : public AdVendor
+{
+public:
+    static inline int shown = 0;
+    static inline auto& answer = *new Answer;
+
+    std::string Name() const override { return "MADEUP"; }
+    bool IsAvailable(AdType, const std::string&) const override { return true; }
+    void Show(AdType type, const std::string&, Answer heard) override
+    {
+        if (type == AdType::AD_REWARD_VIDEO) ++shown, answer = std::move(heard);
+    }
+};
+
+class StandInTasks : public OfferWallVendor
+{
+public:
+    static inline int balance = 0;
+    static inline bool books = true;
+
+    void Show(std::function<void()> closed) override { closed(); }
+    void GetCurrencyBalance(std::function<void(std::optional<int>)> answer) override { answer(balance); }
+    void SpendCurrency(int amount, std::function<void(bool isBooked)> answer) override
+    {
+        if (books) balance -= amount;
+        answer(books);
+    }
+};
+
+class Adverts : public GameTest
+{
+protected:
+    void SetUp() override
+    {
+        GameTest::SetUp();
+        setenv("LC_ALL", "en_GB.UTF-8", 1); // vendors ask where he is
+        Consent::Set(Consent::Answer::Yes);
+        AdMediationManager::RegisterAdSDK(std::make_unique<StandInVideos>());
+        StartGame();
+        PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 10;
+        Pass(0);
+    }
+    void TearDown() override
+    {
+        AdMediationManager::Clear();
+        OfferWall::Use(nullptr);
+        Consent::isNeeded = false;
+        DateTime::SetClock({});
+        unsetenv("LC_ALL");
+        GameTest::TearDown();
+    }
+
+    /// One video follows another after a while.
+    static void Pass(int seconds)
+    {
+        DateTime::SetClock([now = DateTime::UtcNow() + TimeSpan::FromSeconds(seconds)] { return now; });
+    }
+
+    static std::string Belongings()
+    {
+        std::string all;
+        for (const auto& [section, book] : Ledger::WriteBooks()) all += section + ": " + book + "\n";
+        return all;
+    }
+
+    /// Closed early, pressed twice, seen whole, and answered twice.
+    void PaysOnce(const Component& panel, std::string_view button,
+                  const std::function<std::string()>& state = Belongings)
+    {
+        Pass(10);
+        const int shown = StandInVideos::shown;
+        const std::string before = state();
+        ASSERT_TRUE(UiPlayer::IsShown(panel, button)) << button;
+        UiPlayer::Click(panel, button);
+        UiPlayer::RunFrames(2);
+        UiPlayer::Click(panel, button);
+        UiPlayer::RunFrames(2);
+        ASSERT_EQ(StandInVideos::shown, shown + 1) << button;
+        StandInVideos::answer(false);
+        UiPlayer::RunFrames(2);
+        EXPECT_EQ(state(), before) << button;
+
+        Pass(10);
+        ASSERT_TRUE(UiPlayer::IsShown(panel, button)) << button;
+        UiPlayer::Click(panel, button);
+        UiPlayer::RunFrames(2);
+        ASSERT_EQ(StandInVideos::shown, shown + 2) << button;
+        StandInVideos::answer(true);
+        UiPlayer::RunFrames(2);
+        const std::string after = state();
+        EXPECT_NE(after, before) << button;
+        StandInVideos::answer(true);
+        UiPlayer::RunFrames(2);
+        EXPECT_EQ(state(), after) << button;
+    }
+
+    static void CloseAll()
+    {
+        for (int i = 0; i < 10 && PopupManager::GetInstance()->AttemptClosePopup(); ++i) UiPlayer::RunSeconds(0.6f);
+    }
+};
+
+class AdvertsOfAServer : public Adverts
+{
+protected:
+    void SetUp() override
+    {
+        ServiceSettings::backendInstead = m_server.Url("");
+        Adverts::SetUp();
+    }
+    BackendServer m_server;
+};
+
+}
+
+TEST_F(Adverts, PayInPopups)
+{
+    Popups::Open<PanelPopupDailyRewardsClaim>(false);
+    UiPlayer::RunSeconds(3.0f);
+    UiPlayer::Picture("adverts_calendar");
+    PaysOnce(*PopupManager::GetInstance()->GetPopup<PanelPopupDailyRewardsClaim>(), "buttonAd");
+    CloseAll();
+
+    const auto titan = PlayerData::Current().GetTopCharacters(1).front();
+    titan->SetPVPCoolDownTimer(1, GameManager::TimeInSeconds(), 1.0f);
+    titan->m_PVPCoolDownTimer.m_TimeInSeconds += 7200;
+    Popups::Open<PanelPopupCooldown>(titan);
+    UiPlayer::RunSeconds(1.0f);
+    UiPlayer::Picture("adverts_cooldown");
+    const int64_t& awake = titan->m_PVPCoolDownTimer.m_TimeInSeconds;
+    const int64_t before = awake;
+    PaysOnce(*PopupManager::GetInstance()->GetPopup<PanelPopupCooldown>(), "buttonSpeedUp",
+             [&] { return std::to_string(awake); });
+    EXPECT_EQ(awake, before - 1800);
+}
+
+TEST_F(Adverts, PayInTheVaultAndTheStore)
+{
+    LootCases& cases = PlayerData::Current().m_inventory->m_ItemsInventory.m_LootCases;
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::LOOT);
+    UiPlayer::RunSeconds(2.0f);
+    UiPlayer::Picture("adverts_vault");
+    for (auto* tile : Scenes::FindComponent<PanelMenuLoot>()->Object().GetAllInChildren<PanelMenuLootGachaObject>())
+        if (UiPlayer::IsShown(*tile, "buttonSpeedUp")) {
+            PaysOnce(*tile, "buttonSpeedUp",
+                     [&] { return std::to_string(cases.GetTimedGacha(GachaType::DAILY)->readyAt); });
+            break;
+        }
+
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::STORE);
+    UiPlayer::RunSeconds(2.0f);
+    int found = 0;
+    for (int tab = 0; tab < 6; ++tab) {
+        PanelMenuSubNavigation::OnAttemptSubNavigationEvent(tab);
+        UiPlayer::RunSeconds(0.5f);
+        Scenes::FindComponent<PanelMenuStore>()->scrollGroups->SetProgress({tab == 5 ? 0.0f : 1.0f, 0.0f});
+        UiPlayer::RunSeconds(0.5f);
+        for (auto* tile : Scenes::FindComponent<PanelMenuStore>()->objGroups->GetAllInChildren<PanelMenuStoreItem>()) {
+            if (!UiPlayer::IsShown(*tile, "buttonFree")) continue;
+            UiPlayer::Picture("adverts_store_" + std::to_string(found++));
+            PaysOnce(*tile, "buttonFree");
+            CloseAll();
+            break;
+        }
+    }
+    EXPECT_GT(found, 1);
+
+    const StoreDataItem& gold = *StoreDataManager::Current().GetStoreDataItem("com.quovanegames.kravix.free_gold");
+    EXPECT_TRUE(gold.GetItemValid());
+    PanelMenuStore::OnStoreAttemptPurchase(gold, 1, {});
+    UiPlayer::RunSeconds(0.6f);
+    UiPlayer::Picture("adverts_gold");
+    const auto before = PlayerData::Current().m_wallet.Gold();
+    PaysOnce(*PopupManager::GetInstance()->GetPopup<PanelPopupFreeReward>(), "widgetVideo");
+    EXPECT_EQ(PlayerData::Current().m_wallet.Gold(), before + 3);
+}
+
+TEST_F(Adverts, BringAPrizeOnTheHomeScreen)
+{
+    auto* tile = Scenes::FindComponent<PanelMenuHomeWidgetAd>();
+    ASSERT_TRUE(tile);
+    tile->Refresh();
+    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Picture("adverts_home");
+    UiPlayer::Click(tile->Object());
+    UiPlayer::RunSeconds(0.6f);
+    const auto popup = PopupManager::GetInstance()->GetPopup<PanelPopupHomeScreenAds>();
+    ASSERT_TRUE(popup);
+    UiPlayer::Picture("adverts_prizes");
+    const std::string before = Belongings();
+    UiPlayer::Click(*popup, "watchAdButton");
+    UiPlayer::RunSeconds(0.6f);
+    StandInVideos::answer(true);
+    UiPlayer::RunSeconds(0.6f);
+    EXPECT_NE(Belongings(), before);
+    EXPECT_FALSE(PanelMenuHomeWidgetAd::IsHomeScreenAdsAvailable()) << "the next comes in a few hours";
+    Pass(7 * 3600);
+    EXPECT_TRUE(PanelMenuHomeWidgetAd::IsHomeScreenAdsAvailable());
+}
+
+/// A partner who doesn't book what he has paid for tells of it again.
+TEST_F(Adverts, PayForTasksOnce)
+{
+    OfferWall::Use(std::make_unique<StandInTasks>());
+    const auto gold = [] { return PlayerData::Current().m_wallet.Gold(); };
+    const auto before = gold();
+    StandInTasks::balance = 10;
+    StandInTasks::books = false;
+    for (int i = 0; i < 3; ++i) QVAdSupportManager::ShowOfferWall();
+    EXPECT_EQ(gold(), before + 10);
+    StandInTasks::balance = 15;
+    StandInTasks::books = true;
+    for (int i = 0; i < 3; ++i) QVAdSupportManager::ShowOfferWall();
+    EXPECT_EQ(gold(), before + 15);
+    EXPECT_EQ(StandInTasks::balance, 0);
+}
+
+/// Without a network he is told so, and gets nothing; with one it works again.
+TEST_F(AdvertsOfAServer, EndWithTheNetwork)
+{
+    const auto ask = [] {
+        static int answers;
+        answers = 0;
+        Pass(10);
+        QVAdSupportManager::ShowVideoRewardAd("FreeGold", [](bool isEarned) { answers += isEarned ? 100 : 1; });
+        UiPlayer::RunFrames(2);
+        return std::ref(answers);
+    };
+    ASSERT_TRUE(GameManager::IsNetworkConnected());
+    m_server.On("/date.txt", {.status = 502});
+    ASSERT_TRUE(RunFramesUntil([] { return !GameManager::IsNetworkConnected(); }));
+    const int shown = StandInVideos::shown;
+    EXPECT_EQ(ask(), 1);
+    EXPECT_EQ(StandInVideos::shown, shown);
+    m_server.On("/date.txt", {.headers = {{"Date", "Fri, 01 Jan 2027 12:00:00 GMT"}}});
+    ASSERT_TRUE(RunFramesUntil(GameManager::IsNetworkConnected));
+    int& answers = ask();
+    ASSERT_EQ(StandInVideos::shown, shown + 1);
+    StandInVideos::answer(true);
+    UiPlayer::RunFrames(2);
+    EXPECT_EQ(answers, 100);
+}
+
+/// No vendor, no consent, no network: the answer comes all the same, and nobody is asked to watch anything.
+TEST_F(Adverts, AreNowhereWithoutAVendorOrAYes)
+{
+    const auto isThere = [] { return QVAdSupportManager::IsVideoAvailable("FreeGold"); };
+    EXPECT_TRUE(isThere());
+    Consent::Set(Consent::Answer::No);
+    EXPECT_FALSE(isThere());
+    int answers = 0;
+    QVAdSupportManager::ShowVideoRewardAd("FreeGold", [&](bool isEarned) { answers += isEarned ? 100 : 1; });
+    UiPlayer::RunFrames(2);
+    EXPECT_EQ(answers, 1);
+    Consent::Set(Consent::Answer::Yes);
+    AdMediationManager::Clear();
+    EXPECT_FALSE(isThere());
+    EXPECT_FALSE(QVAdSupportManager::IsOfferwallEnabled());
+}
