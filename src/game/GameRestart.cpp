@@ -154,6 +154,7 @@ void GameManager::CheckBalancingFileUpdate(bool isPaused)
         return;
     }
     double slept = now - std::exchange(m_sleepsSince, 0.0);
+    Reports::Tell("PlayerSummarySnapShot");
     if (slept <= minutes * 60.0) return;
     GameBalancingPlugin::IsAnyRequiredFileChangeOnServer(Bind(this, [this](bool hasChanged) {
         if (!hasChanged) return;

@@ -55,7 +55,7 @@ bool AsyncGameManager::UpdateUserName(const std::string& name)
 
 // --- The start
 
-void AsyncGameManager::Describe(Fields& f) { SKIPPED(f, m_listening, m_social, m_notice, m_found); }
+void AsyncGameManager::Describe(Fields& f) { SKIPPED(f, m_listening, m_social, m_notice, m_found, m_awaySince); }
 
 void AsyncGameManager::OnCreated()
 {

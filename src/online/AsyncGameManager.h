@@ -95,6 +95,7 @@ private:
 
     Connections m_listening;
     Ref<FacebookController> m_social;
-    QV_Login m_found;        // the account that belongs to whoever has signed in
-    Ref<PopUpBase> m_notice; // the dialog that tells what is wrong
+    QV_Login m_found;         // the account that belongs to whoever has signed in
+    Ref<PopUpBase> m_notice;  // the dialog that tells what is wrong
+    double m_awaySince = 0.0; // real seconds since the game began
 };

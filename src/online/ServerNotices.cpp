@@ -3,6 +3,7 @@
 #include "core/balancing/GameVariables.h"
 #include "engine/data/Text.h"
 #include "engine/data/Texts.h"
+#include "engine/scene/Time.h"
 #include "engine/scene/UnscaledWait.h"
 #include "engine/ui/text/Markup.h"
 #include "game/GameManager.h"
@@ -184,12 +185,24 @@ void AsyncGameManager::TellOfNoNetwork()
     });
 }
 
+/// Not while he only looked at something else.
+static bool MayHavePlayedElsewhere(double secondsAway)
+{
+    const std::string isChecked = PluginsManager::GetVariableValue("SAVE_DATA_CHECK");
+    const int allowed = ::Text::ToInt(PluginsManager::GetVariableValue("SAVE_DATA_ALLOWED_SEC")).value_or(5);
+    return Backend::IsInitialized() && GameManager::m_state == eGameState::MENU && secondsAway > allowed &&
+           (isChecked.empty() || isChecked == "1");
+}
+
 void AsyncGameManager::OnPause(bool isPaused)
 {
     const bool isFighting = GameManager::m_state == eGameState::GAME; // then nobody counts on him
     if (Backend::IsInitialized() && Backend::Instance()->chatHandler && !isFighting)
         Backend::Instance()->chatHandler->HandleApplicationPause(isPaused);
-    if (!isPaused && Backend::IsInitialized() && GameManager::m_state == eGameState::MENU)
+    const double now = Time::RealSinceStart();
+    if (isPaused)
+        m_awaySince = now;
+    else if (MayHavePlayedElsewhere(now - std::exchange(m_awaySince, 0.0)))
         Backend::Instance()->CheckUserSaveDataChanged({});
 }
 
