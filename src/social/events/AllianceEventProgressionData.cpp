@@ -2,6 +2,7 @@
 
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "core/data/PackedText.h"
+#include "engine/base/Random.h"
 #include "engine/data/Text.h"
 #include "fight/episodes/BattleGroupEpisodeData.h"
 #include "game/GameManager.h"
@@ -19,7 +20,7 @@ static constexpr std::string_view setEnd = "33;", partEnd = "~";
 AllianceEventProgressionData::AllianceEventProgressionData(EventData& event,
                                                            const std::shared_ptr<BattleGroupEpisodeData>& episode)
     : PvEProgressionData(event, Episodes{episode}),
-      m_shared(event.league->id, [this](const Saved& saved) { TakeSaved(saved); })
+      m_shared(event.league->id, [this](const Saved& saved) { TakeSaved(saved); }), m_turn(Random::Range(0, 10))
 {
     m_shared.onLook = [this] { LookWhoIsWhere(); };
     m_items = OwnedItem::OnItemDebitEvent.Connect([this](const std::optional<ItemInfo>& item, int, int amount) {
@@ -65,7 +66,12 @@ void AllianceEventProgressionData::Update()
     if (!isFree || GameManager::TimeInSeconds() < m_nextTry) return;
     if (!m_untold.empty()) return TellFights();
     if (!m_isScoreTold) return TellScore();
-    if (ActiveEventSet().IsExpired() && ActiveEventSet().m_Status < SetStatus::EXPIRED) return CloseSet();
+    const EventSetData& set = ActiveEventSet();
+    if (set.IsExpired() && set.m_Status < SetStatus::EXPIRED) {
+        // Most games hear that another one has done it.
+        if (GameManager::TimeInSeconds() > set.m_EndTimeStamp + m_turn) CloseSet();
+        return;
+    }
     CheckAndAddEventSet();
 }
 

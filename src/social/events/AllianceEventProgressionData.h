@@ -134,6 +134,7 @@ private:
     void TellPlace(int node, eStatus status, bool isInFight) const;
 
     SharedEventData m_shared;
+    int m_turn;            // so many seconds after the end of a set, this game closes it
     int64_t m_nextTry = 0; // after a failure, in seconds since 1970
     HeldClanLock m_setLock, m_fightLock;
     int m_fightNode = none;

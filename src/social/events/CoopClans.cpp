@@ -36,12 +36,12 @@ void CoopClans::Update()
     constexpr int64_t pause = 10;
     const int64_t now = GameManager::TimeInSeconds();
     if (now < m_nextTry || !Backend::IsInitialized() || !Backend::IsNetworkAvailable()) return;
-    m_nextTry = now + pause;
     const EventManager::EventPtr event = CurrentEvent();
     const auto clan = AllianceManager::MyClan();
-    if (!clan && event) return Join(*event);
     const bool isOver = clan && IsOne(*clan) && Text::ToInt64(clan->extras).value_or(0) < now;
-    if (isOver) Backend::Instance()->LeaveClan("ForceLeaveClan");
+    if (!isOver && (clan || !event)) return;
+    m_nextTry = now + pause;
+    isOver ? Backend::Instance()->LeaveClan("ForceLeaveClan") : Join(*event);
 }
 
 /// Two may make it at once. The servers know one of that name only, and the other one finds it next time.

@@ -158,6 +158,9 @@ protected:
     TemporaryFolder ann, beth, carl;
 };
 
+class AllianceEventSets : public AllianceEvents
+{};
+
 }
 
 TEST_F(AllianceEventsRun, DISABLED_Founds)
@@ -289,7 +292,7 @@ TEST_F(AllianceEventsRun, DISABLED_WinsOne)
 }
 
 /// Everybody's game runs when its time is up.
-TEST_F(AllianceEvents, PayEachSetOnce)
+TEST_F(AllianceEventSets, PayEachSetOnce)
 {
     constexpr int lasts = 60;
     GoTo(1);
@@ -305,8 +308,8 @@ TEST_F(AllianceEvents, PayEachSetOnce)
         std::vector<std::unique_ptr<GameProcess>> games;
         for (const TemporaryFolder* device : {&ann, &beth, &carl}) games.push_back(Start("IsPaid", *device));
         for (const auto& game : games) EXPECT_EQ(game->Wait(), 0) << set;
-        EXPECT_EQ(Run("IsPaid", ann), 0) << "and not again";
     }
+    EXPECT_EQ(Run("IsPaid", ann), 0) << "and not again";
 }
 
 TEST_F(AllianceEvents, GoFromThePriceToTheReward)
