@@ -94,6 +94,25 @@ TEST(EventSets, CountTheItemsOfOneSet)
     EXPECT_FALSE(usage.CanUseItem(other));
 }
 
+TEST(EventSets, TellMembersFromNodes)
+{
+    const auto episode = BattleGroupEpisodeData::LoadFromFile("35_AllianceEvents/LongNight");
+    EventSetData set;
+    set.AddBattleGroup(0, *episode);
+    BattleGroupData& group = set.m_BattleGroupList[0];
+    BattleGroupNodeData won;
+    won.UpdateUserContribution("3", "Three", 10, eStatus::COMPLETED);
+    const BattleGroupData::Texts saved{{group.GetKeyForUserStats("Night", "3"), "10@0@"},
+                                       {group.GetKeyForNode("Night", 1), won.PackNodeData()},
+                                       {"Night:0:0:99", won.PackNodeData()},
+                                       {"Nights:0:0:2", won.PackNodeData()}};
+    EXPECT_TRUE(group.TakeSaved(saved, "Night", *episode->GetDifficulty(0)));
+    EXPECT_FALSE(group.TakeSaved(saved, "Night", *episode->GetDifficulty(0))) << "that is nothing new";
+    EXPECT_TRUE(group.HasJoined("3"));
+    EXPECT_EQ(group.userBattleGroupScore.size(), 1u);
+    EXPECT_TRUE(group.IsCompleted(1));
+}
+
 TEST(BattleGroupEpisode, SurvivesItsText)
 {
     const auto episode = BattleGroupEpisodeData::LoadFromFile("35_AllianceEvents/LongNight");

@@ -103,7 +103,8 @@ void AllianceEventProgressionData::AcquireLockForFight(int node, const Answer& a
     constexpr double longestWait = 10.0;
     constexpr int64_t spare = 30;
     const BattleGroupData* group = CurrentBattleGroup();
-    const bool canFight = group && !IsPreview() && ActiveEventSet().IsRunning() && GetNodePlayable(node);
+    const bool canFight = group && !IsPreview() && ActiveEventSet().IsRunning() && GetNodePlayable(node) &&
+                          m_untold.empty(); // the others know what he has done before
     if (!canFight) return MainThread::Post([answer] { answer(false); });
     if (HasFightLock(node)) return MainThread::Post([answer] { answer(true); });
     ReleaseLockAndMoveToNodeSelect();
@@ -254,10 +255,10 @@ void AllianceEventProgressionData::TellFights()
     m_isTelling = true;
     const auto [key, mine] = *m_untold.begin();
     const BattleGroupData* group = CurrentBattleGroup();
-    const std::string ofGroup = group ? group->GetKeyForUserStats(m_event.league->id, "") : "-";
     ClanWrite::Texts changes;
-    if (key.starts_with(ofGroup))
-        changes[ofGroup + Backend::userName] = group->userStatsData.at(Backend::userName).Pack();
+    if (group)
+        changes[group->GetKeyForUserStats(m_event.league->id, Backend::userName)] =
+            group->userStatsData.at(Backend::userName).Pack();
     const auto merge = [key, mine, changes](const ClanWrite::Texts& saved) mutable {
         const auto found = saved.find(key);
         BattleGroupNodeData node = mine;

@@ -15,7 +15,7 @@
 using Backend = QV_AsyncMultiplayer;
 using SetStatus = eEventSetStatus;
 
-static constexpr std::string_view setEnd = "33;", partEnd = "~";
+static constexpr std::string_view setEnd = "|", partEnd = "~", ownEnd = "&"; // none of them stands in what they part
 
 AllianceEventProgressionData::AllianceEventProgressionData(EventData& event,
                                                            const std::shared_ptr<BattleGroupEpisodeData>& episode)
@@ -110,7 +110,7 @@ bool AllianceEventProgressionData::IsSound(EventSetData& set, size_t place) cons
     return set.HasBegun() && set.m_Status < SetStatus::MAX;
 }
 
-/// "8~9~<set>33;<set>33;": a set that is known changes only when it goes on.
+/// "8~9~<set>|<set>|": a set that is known changes only when it goes on.
 void AllianceEventProgressionData::LoadEventSets(const std::string& text)
 {
     constexpr size_t most = 200;
@@ -262,14 +262,14 @@ void AllianceEventProgressionData::PackOwn(PackedText& f)
 
 std::string AllianceEventProgressionData::Pack() const
 {
-    PackedText f(setEnd);
+    PackedText f(ownEnd);
     const_cast<AllianceEventProgressionData*>(this)->PackOwn(f);
     return f.Text();
 }
 
 bool AllianceEventProgressionData::Load(const std::string& text)
 {
-    PackedText f(text, setEnd);
+    PackedText f(text, ownEnd);
     if (!text.empty()) PackOwn(f);
     return f.IsSound();
 }

@@ -8,12 +8,13 @@
 
 std::string BattleGroupData::GetKeyForNode(const std::string& league, int node) const
 {
-    return GetKeyForUserStats(league, std::to_string(node));
+    return Text::Format("{0}:{1}:{2}:{3}", league, setId, id, node);
 }
 
+/// Somebody's name may be a number.
 std::string BattleGroupData::GetKeyForUserStats(const std::string& league, const std::string& userName) const
 {
-    return Text::Format("{0}:{1}:{2}:{3}", league, setId, id, userName);
+    return Text::Format("{0}:{1}:{2}:_{3}", league, setId, id, userName);
 }
 
 const BattleGroupNodeData* BattleGroupData::GetNode(int node) const
@@ -39,18 +40,19 @@ double BattleGroupData::TotalPoints() const
 bool BattleGroupData::TakeSaved(const Texts& savedData, const std::string& league, const EpisodeDifficulty& map)
 {
     constexpr size_t most = 50; // members
-    const std::string prefix = GetKeyForUserStats(league, "");
+    const std::string members = GetKeyForUserStats(league, ""), prefix = members.substr(0, members.size() - 1);
     bool isNew = false;
     for (const auto& [key, text] : savedData) {
         if (!key.starts_with(prefix) || text.empty()) continue;
-        const std::string name = key.substr(prefix.size());
-        if (const std::optional<int> node = Text::ToInt(name)) {
-            if (*node < 0 || *node >= static_cast<int>(map.Nodes.size())) continue;
-            BattleGroupNodeData& own = userBattleGroupScore[*node];
+        if (!key.starts_with(members)) {
+            const int node = Text::ToInt(key.substr(prefix.size())).value_or(-1);
+            if (node < 0 || node >= static_cast<int>(map.Nodes.size())) continue;
+            BattleGroupNodeData& own = userBattleGroupScore[node];
             const std::string before = own.PackNodeData();
             own.Merge(BattleGroupNodeData::LoadNodeData(text));
             isNew |= own.PackNodeData() != before;
-        } else if (HasJoined(name) || userStatsData.size() < most) {
+        } else if (const std::string name = key.substr(members.size());
+                   HasJoined(name) || userStatsData.size() < most) {
             UserStats& own = userStatsData[name];
             const std::string before = own.Pack();
             own.Load(text);
