@@ -110,8 +110,8 @@ int64_t QV_League::TimeRemaining(int64_t now) const
 {
     if (m_status == QV_LeagueStatus::Completed) return 0;
     if (m_status == QV_LeagueStatus::None) return -1;
-    const int64_t target = m_status == QV_LeagueStatus::Started ? endTimeStamp : startTimeStamp;
-    return std::max<int64_t>(target + timeOffsetSec - now, 0);
+    const int64_t target = m_status == QV_LeagueStatus::Started ? EndTime() : StartTime();
+    return std::max<int64_t>(target - now, 0);
 }
 
 bool QV_League::IsValidLeague(const std::string& game, const std::string& device) const

@@ -52,6 +52,9 @@ public:
     bool Update(int64_t now);
     /// In seconds, to its start or its end; 0 for what is over, -1 where it isn't known.
     int64_t TimeRemaining(int64_t now) const;
+    // By the game's clock, for whoever tells them.
+    int64_t StartTime() const { return startTimeStamp + timeOffsetSec; }
+    int64_t EndTime() const { return endTimeStamp + timeOffsetSec; }
 
     /// It is meant for this game on this device.
     bool IsValidLeague(const std::string& game, const std::string& device) const;

@@ -1,5 +1,6 @@
 // What would bring the player back, planned whenever he leaves.
 #include "core/balancing/GameVariables.h"
+#include "engine/data/Texts.h"
 #include "game/GameManager.h"
 #include "modes/events/EventManager.h"
 #include "modes/events/PvEProgressionData.h"
@@ -96,13 +97,22 @@ static void PlanRoadEnd()
 {
     constexpr auto kind = eGameMode::ROAD_TO_GLORY;
     const RTG_DATA& config = GameVariables::Instance().m_RTG_DATA;
+    auto* notifications = GameManager::Manager<LocalPushNotificationManager>();
     int64_t left = 0;
-    for (const auto& event : EventManager::Current().GetEvents(kind, QV_LeagueStatus::Started))
-        if (const auto way = PvEProgressionData::Of(event); way && !way->IsCompleted())
-            left = std::max(left, event->league->TimeRemaining(GameManager::TimeInSeconds()));
+    std::string name;
+    for (const auto& event : EventManager::Current().GetEvents(kind, QV_LeagueStatus::Started)) {
+        const int64_t remaining = event->league->TimeRemaining(GameManager::TimeInSeconds());
+        const auto way = PvEProgressionData::Of(event);
+        if (!way || way->IsCompleted() || remaining <= left) continue;
+        left = remaining;
+        name = event->league->name;
+    }
     for (const auto& [type, hours] : {std::pair(LP_TYPE::ROAD_TO_GLORY_END, config.EventEndPNTimer_1),
                                       std::pair(LP_TYPE::ROAD_TO_GLORY_END1, config.EventEndPNTimer_2)})
-        LocalPushNotificationManager::Schedule(type, left - ToInt(hours) * hour, "k_LOCAL_PUSH_RTG_EVENT_END");
+        notifications->SetNotification(
+            type, left - ToInt(hours) * hour,
+            Texts::Fill(Texts::GetPlain("k_LOCAL_PUSH_RTG_EVENT_END_TITLE"), name, ToInt(hours) * hour / day),
+            Texts::GetPlain("k_LOCAL_PUSH_RTG_EVENT_END"));
 }
 
 /// Cage tournaments come one after another: each notice is about the first one for which it isn't too late.

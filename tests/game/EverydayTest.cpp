@@ -114,9 +114,9 @@ void Claim()
             QuestSystemManager::Current().Claim(*season, task);
     PlayerInbox::Current().Claim(PlayerInbox::Current().GetMessages());
     QV_DailyReward::Current().ClaimReward(AnyOf(QV_DailyReward::all));
-    for (Triumph& triumph : CollectionManager::Current().Triumphs)
+    for (const auto& triumph : CollectionManager::Current().Triumphs)
         if (!CollectionManager::Current().ActiveCollection())
-            CollectionManager::Current().ActivateCollection(AnyOf(triumph.Collections));
+            CollectionManager::Current().ActivateCollection(*AnyOf(triumph->Collections));
 }
 
 /// Without the match, but with all that it brings.

@@ -349,10 +349,13 @@ TEST_F(EventWay, MayBeForOwnersOfAVipPass)
 {
     ModeData& rules = Event()->modeData;
     rules.vip_pass = true;
-    EXPECT_FALSE(rules.IsShown());
+    EXPECT_TRUE(rules.IsShown()) << "closed";
+    EXPECT_FALSE(Event()->IsOpenToPlayer());
     Player().m_vipPassManager->UpdateVipPass(
         {.productId = "com.quovanegames.kravix.vip_pass_basic", .storeSubscriptionExpTime = now + 864000});
-    EXPECT_TRUE(rules.IsShown());
+    EXPECT_TRUE(Event()->IsOpenToPlayer());
+    rules.stageUnlockLevel = 2;
+    EXPECT_FALSE(Event()->IsOpenToPlayer());
 }
 
 TEST_F(EventWay, EndsWithItsLeague)

@@ -175,10 +175,9 @@ private:
             for (size_t day = 0; day < season->quest->m_QuestTasks.size(); ++day)
                 QuestSystemManager::Current().Claim(*season, day);
         PlayerInbox::Current().Claim(PlayerInbox::Current().GetMessages());
-        for (Triumph& triumph : CollectionManager::Current().Triumphs)
-            for (TaskCollection& collection : triumph.Collections)
-                if (!CollectionManager::Current().ActiveCollection())
-                    CollectionManager::Current().ActivateCollection(collection);
+        for (TaskCollection* collection : CollectionManager::Current().Collections())
+            if (!CollectionManager::Current().ActiveCollection())
+                CollectionManager::Current().ActivateCollection(*collection);
     }
 
     void Fight(bool wins, bool isInStory)

@@ -166,7 +166,7 @@ def road(name, strength, towns, wishes):
 def tabs():
     file = TABLES / "31_EventsSubNavigationInfo/PvEEventsSubNavigationMenuList.txt"
     file.parent.mkdir(exist_ok=True)
-    items = [{"m_tag": tag, "m_title": f"k_EVENT_TAB_{tag}", "priority": priority} for priority, tag in enumerate(("CLASS", "TODAY", "SPECIAL"))]
+    items = [{"m_tag": tag, "m_title": f"k_EVENT_TAB_{tag}", "priority": priority} for priority, tag in enumerate(("VIP_PASS", "CLASS", "TODAY", "SPECIAL"))]
     file.write_text(row({"m_subnavigationItems": items}) + "\n")
 
 

@@ -4,7 +4,8 @@ and when which shows compete.
 
     tools/quests/quests.py
 
-Saves know tasks, collections and achievements by their place: new ones go to the end.
+Saves know tasks, collections and achievements by their place, and triumphs by their number: new ones go to the end. A task
+of a collection that becomes another one takes a new "version".
 """
 import random
 import re
@@ -14,6 +15,7 @@ from pathlib import Path
 sys.path.append(str(Path(__file__).resolve().parents[1]))
 from game_tables import ROOT, TABLES, Enum, row, write  # noqa: E402
 from shop.tables import BOOSTS, item, money, rank_up, training  # noqa: E402
+from wrestlers import WRESTLERS  # noqa: E402
 
 TYPES = Enum("modes/quests/eQuestTaskTypes.h", "eQuestTaskTypes")
 SECTIONS = Enum("modes/quests/eQuestTaskTypes.h", "eQuestVisitSectionType")
@@ -45,7 +47,7 @@ def keys(count):
     return item("GACHA_SHARDS", count, CASES.RANDOM1068)
 
 
-def task(what, count, *rewards, level=1, points=0, flag=False, tag="", bonus=(), numbers=(0, 0), **criteria):
+def task(what, count, *rewards, level=1, points=0, flag=False, tag="", bonus=(), numbers=(0, 0), version=0, **criteria):
     """Whatever isn't asked for may be anything."""
     asked = [0] * 11
     known = PLACES[what]
@@ -62,7 +64,8 @@ def task(what, count, *rewards, level=1, points=0, flag=False, tag="", bonus=(),
     is_damage = what == "INFLICT_DAMAGE"
     return {"m_eTaskType": TYPES[what], **{f"m_EnumParam{i}": value for i, value in enumerate(asked, 1)},
             "m_floatParam1": count if is_damage else 0, "m_intParam1": 0 if is_damage else count, "m_intParam2": numbers[0], "m_intParam3": numbers[1],
-            "m_strParam1": tag, "m_RwdPoints": points, "m_BoolParam1": flag, "m_BasicRwds": list(rewards), "m_BonusRwds": list(bonus)}
+            "m_strParam1": tag, "m_RwdPoints": points, "m_BoolParam1": flag, "m_BasicRwds": list(rewards), "m_BonusRwds": list(bonus),
+            **({"m_Version": version} if version else {})}
 
 
 def packed(one):
@@ -116,15 +119,25 @@ def wins(count, *rewards, **criteria):
 
 
 def action(name, count, *rewards):
-    return task("PERFORM_ACTION", count, *rewards, kind=ACTIONS[name])
+    """Those that a newcomer may not know are explained."""
+    asked = task("PERFORM_ACTION", count, *rewards, kind=ACTIONS[name])
+    if name in ("PARRY_SUCCESS", "DODGE_SUCCESS", "PIN_BREAK_SUCCESS"):
+        asked["m_info_Key"] = f"k_TASK_INFO_{name}"
+    return asked
 
 
 def collection(name, level, tasks, *rewards):
-    return {"m_strCollnID": name, "m_UnlockLevel": level, "m_CollnTaskDefn": tasks, "m_CompletionRwds": {"m_ItemList": list(rewards)}}
+    return {"m_strCollnID": name, "m_UnlockLevel": level, "m_eCollnType": 0, "m_CollnTaskDefn": tasks, "m_CompletionRwds": {"m_ItemList": list(rewards)}}
 
 
-def triumph(name, collections, *rewards):
-    return {"m_strTriumphID": name, "m_CollnDefn": collections, "m_CompletionRwds": {"m_ItemList": list(rewards)}}
+def triumph(number, name, collections, *rewards):
+    return {"m_strTriumphID": name, "m_eTriumph": number, "m_CollnDefn": collections, "m_CompletionRwds": {"m_ItemList": list(rewards)}}
+
+
+def crew(name, show, each, *rewards):
+    """Everybody of a show has to win."""
+    faces = [row["number"] for row in WRESTLERS.values() if row["show"] == show][:4]
+    return collection(name, 3, [wins(2, each, character=who, rarity=RARITY.STAR_1) for who in faces], *rewards)
 
 
 def collections():
@@ -135,7 +148,7 @@ def collections():
     def gold(amount):
         return money("Gold", amount)
     write("TriumphCollection/TriumphCollection", TriumphDefinations=[
-        triumph("k_TRIUMPH_NEWCOMER", [
+        triumph(0, "k_TRIUMPH_NEWCOMER", [
             collection("k_COLLECTION_ROPES", 1, [
                 wins(2, cash(120)), action("BLOCK_SUCCESS", 10, cash(120)), task("PERFORM_SPECIALS", 10, training(1, 5)),
                 action("STRIKES_SUCCESS", 50, cash(160)), wins(5, gold(2))], gold(5)),
@@ -146,7 +159,7 @@ def collections():
                 wins(3, cash(160), mode=MODES.STORY_MODE), task("EPISODE_COMPLETION", 1, training(2, 2)), wins(8, cash(240), mode=MODES.STORY_MODE),
                 task("EPISODE_COMPLETION", 2, rank_up(1, 2)), task("EPISODE_COMPLETION", 3, gold(3))], gold(6))],
             gold(12), item("GACHA", 1, CASES.MAIN_EVENT)),
-        triumph("k_TRIUMPH_CONTENDER", [
+        triumph(1, "k_TRIUMPH_CONTENDER", [
             collection("k_COLLECTION_FINISHER", 4, [
                 wins(3, cash(200), finish=FINISH.PIN_DOWN), wins(2, cash(240), finish=FINISH.SUBMISSION_TAPOUT), action("PARRY_SUCCESS", 10, training(2, 3)),
                 task("PERFORM_SPECIALS", 40, gold(2)), wins(10, gold(3), finish=FINISH.PIN_DOWN)], gold(8)),
@@ -157,7 +170,7 @@ def collections():
                 wins(3, cash(240), mode=MODES.PVE_EVENT), task("EPISODE_COMPLETION", 1, training(2, 3), mode=MODES.PVE_EVENT), wins(8, cash(360), mode=MODES.PVE_EVENT),
                 task("USE_ITEM", 3, gold(2), category=CATEGORY.BOOSTS, numbers=(-1, -1)), task("EPISODE_COMPLETION", 3, gold(3), mode=MODES.PVE_EVENT)], gold(8))],
             gold(15), item("GACHA", 1, CASES.MAIN_EVENT)),
-        triumph("k_TRIUMPH_CHAMPION", [
+        triumph(2, "k_TRIUMPH_CHAMPION", [
             collection("k_COLLECTION_STARS", 8, [
                 wins(5, cash(400), rarity=RARITY.STAR_3), task("CHAR_LVL_UP", 15, training(3, 2), rarity=RARITY.STAR_3), task("CHAR_RANK_UP", 2, gold(3)),
                 task("OPEN_LOOTCASE", 15, rank_up(2, 2, "ADVANCED")), wins(15, gold(6), rarity=RARITY.STAR_3)], gold(12)),
@@ -168,7 +181,10 @@ def collections():
                 task("USE_ITEM", 10000, gold(3), category=CATEGORY.CURRENCY, numbers=(1, -1)), task("OPEN_LOOTCASE", 10, cash(600)),
                 task("USE_ITEM", 5, gold(3), category=CATEGORY.BOOSTS, numbers=(-1, -1)), task("CHAR_LVL_UP", 40, training(3, 4)),
                 task("USE_ITEM", 30000, gold(10), category=CATEGORY.CURRENCY, numbers=(1, -1))], gold(15))],
-            gold(30), item("GACHA", 2, CASES.MAIN_EVENT))])
+            gold(30), item("GACHA", 2, CASES.MAIN_EVENT)),
+        triumph(3, "k_TRIUMPH_SHOWS", [
+            crew("k_COLLECTION_OF_TORVEL", "TORVEL", cash(160), gold(5)), crew("k_COLLECTION_OF_SKELDA", "SKELDA", cash(160), gold(5))],
+            gold(10), item("GACHA", 1, CASES.MAIN_EVENT))])
 
 
 def achievements():

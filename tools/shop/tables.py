@@ -23,6 +23,7 @@ KITS = Enum("items/kinds/eHealKitType.h")
 REFILLS = Enum("items/kinds/eEnergyRefillsTypes.h")
 ENERGY = Enum("items/kinds/eEnergyMode.h")
 BOOSTS = Enum("items/kinds/eBoostID.h")
+VERSUS_BOOSTS = Enum("items/kinds/eVSBoostID.h")
 CASES = Enum("items/kinds/GachaType.h")
 POOLS = Enum("items/kinds/eGachaItemPoolType.h")
 KEYS = Enum("items/kinds/eGachaSharedKeysType.h")
@@ -131,6 +132,9 @@ def boosts():
     write("ItemCollections/Boosts/BoostCollection", m_BoostList=[
         {"m_eBoostID": BOOSTS[name], "m_eBoostType": kind, "m_Param1": value, "m_ActiveDuration": 3600, "m_strEffectiveCharKey": "NONE",
          "m_InventoryMaxCount": 20, "m_SellingCost": 50} for name, (kind, value) in BOOSTED.items()])
+    write("ItemCollections/Boosts/VersusBoostCollection", m_BoostList=[
+        {"m_eVSBoostID": VERSUS_BOOSTS[name], "m_Param1": value, "m_ActiveDuration": 3600, "m_InventoryMaxCount": 20, "m_SellingCost": 50}
+        for name, value in (("VS_BOOST_1", 25), ("VS_BOOST_4", 50))])
 
 
 def collectables():
@@ -204,8 +208,9 @@ def case(name, options, place, **more):
 
 
 def of_shards(name, currency, place, **more):
+    drinks = [chosen(5, 1, item("VERSUS_BOOST", 1, VERSUS_BOOSTS.VS_BOOST_1, m_probability=100))] if name == "VERSUS_SHARDS" else []
     return case(name, [
-        pool(35, 0, "CHAR_LEVELUP_MATERIAL_POOL_1"), pool(15, 0, "CHAR_RANKUP_MATERIAL_POOL_1"),
+        *drinks, pool(30 if drinks else 35, 0, "CHAR_LEVELUP_MATERIAL_POOL_1"), pool(15, 0, "CHAR_RANKUP_MATERIAL_POOL_1"),
         chosen(30, 1, money("Cash", 500, m_probability=60), money("Cash", 1500, m_probability=30), money(currency, 10, m_probability=10)),
         pool(17, 2, "CHARACTER_POOL_STAR3"), pool(3, 3, "CHARACTER_POOL_STAR5")],
         place, m_eGachaTab=1, m_IsShardGacha=True, m_MaxShardLimit=100, m_ShowTicker=True, **more)
@@ -447,6 +452,7 @@ NAMES_OF = {"CHARACTERS": lambda name, stars: (name, stars, (NAMES[name], RARITY
             "CHAR_LEVELUP_MATERIAL": lambda tier, color: (f"TIER_{tier}", color, (TIERS[f"TIER_{tier}"], COLORS[color])),
             "CHAR_RANKUP_MATERIAL": lambda tier, kind: (f"TIER_{tier}", kind, (TIERS[f"TIER_{tier}"], RANK_UP[kind])),
             "BOOSTS": lambda name, _: (name, "", (BOOSTS[name],)),
+            "VERSUS_BOOST": lambda name, _: (name, "", (VERSUS_BOOSTS[name],)),
             "CHAR_OUTFIT": lambda name, _: (name, "", (OUTFITS[name],)),
             "TEAM_MANAGER": lambda name, _: (name, "", (MANAGERS[name],)),
             "MGR_CONTRACT_MATERIAL": lambda tier, _: (f"CONTRACT_{tier}", "", (CONTRACTS[f"CONTRACT_{tier}"],)),
@@ -529,6 +535,7 @@ def store():
             *(thing("GOLD", 60, 5, "CHAR_RANKUP_MATERIAL", 2, name, m_HideItem=True) for name in CLASSES)],
         "drinks": [
             thing("GOLD", 5, 1, "BOOSTS", "XP_BOOST_1", m_IsFeatured=True, m_IsAvailableOnAds=True), thing("GOLD", 5, 1, "BOOSTS", "CASH_MULTIPLIER_1"), thing("GOLD", 6, 1, "BOOSTS", "SUPER_BOOST_1"),
+            thing("GOLD", 5, 1, "VERSUS_BOOST", "VS_BOOST_1", m_PurchaseEligibleMinXpLevel=5), thing("GOLD", 9, 1, "VERSUS_BOOST", "VS_BOOST_4", m_PurchaseEligibleMinXpLevel=5),
             *(thing("CASH", price, 1, "OVERDRIVE_MATERIAL", stars, "TRANSPERENT") for stars, price in (("STAR_3", 3000), ("STAR_5", 10000), ("STAR_7", 25000)))]}
     wrestlers = {
         "today": [thing("GOLD", 200, 1, "CHARACTERS", name, "STAR_5", m_dayOfWeek=place % 7, m_IsFeatured=True) for place, name in enumerate(FIGHTERS)],

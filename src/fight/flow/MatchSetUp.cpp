@@ -64,9 +64,7 @@ void MatchSetUp::Begin() const
     PlayerData::Current().m_XpLevels.CacheXpLevelUp();
 
     const Fighters opponents = game.m_currentFight->GetAllOpponents();
-    for (size_t i = 0; progression && i < opponents.size(); ++i)
-        if (const std::optional<float> left = progression->GetOpponentHealth(static_cast<int>(i)))
-            opponents[i]->SetCurrentHealth(*left);
+    if (progression) progression->ShowWounds(opponents);
     if (const TeamManager* manager = isBetweenDevices ? nullptr : ManagerInFight())
         for (const auto& player : players) manager->GiveAbilities(*player);
     if (!isBetweenDevices) TellApart(players, opponents);

@@ -7,7 +7,9 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <vector>
 
+class CharacterDetails;
 class Team;
 struct OpponentData;
 struct TitleMatchOfferItem;
@@ -67,8 +69,10 @@ public:
     virtual Team* GetWoundedTeam() { return nullptr; }
     /// Whether he may heal and revive them on the way.
     virtual bool AllowsHealing() const { return true; }
-    // What the last match at this place has left an opponent, with which the next one begins. Absent: all of it.
-    virtual std::optional<float> GetOpponentHealth(int opponent) const { return std::nullopt; }
+    /// What the last match at a node of the way has left an opponent, with which the next one begins; below 0, where
+    /// the match at hand is fought. Absent: all of it.
+    virtual std::optional<float> GetOpponentHealth(int opponent, int node) const { return std::nullopt; }
+    void ShowWounds(const std::vector<std::shared_ptr<CharacterDetails>>& opponents, int node = -1) const;
     virtual void SetOpponentHealthAfterFight(int opponent, float health) {}
     /// The last win may leave a member without any health; where this is set, he goes on with a little.
     virtual bool SparesWinners() const { return false; }

@@ -75,9 +75,10 @@ void EventData::ChooseRewards()
     const PlayerTeamSystem& shows = PlayerTeamSystem::Current();
     if (shows.GetMySelectedShowType() != eShowType::NONE)
         std::ranges::fill(modeData.entry.showTypeList, shows.GetMySelectedShowType());
+    const GachaType forNobody = mode == eGameMode::QUEST ? GachaType::COLLECTION_TORVEL : Gacha::GetGachaType(mode);
     for (auto list :
          {&EventRewardLists::rankRewards, &EventRewardLists::allianceRewards, &EventRewardLists::progressRewards})
-        for (RwdData& entry : this->*list) shows.OverrideGachaShards(entry.rewards, Gacha::GetGachaType(mode));
+        for (RwdData& entry : this->*list) shows.OverrideGachaShards(entry.rewards, forNobody);
 }
 
 void EventData::FollowShow()

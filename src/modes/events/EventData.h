@@ -64,6 +64,8 @@ public:
     bool CanShow() const;
     bool IsLeagueEligible() const { return league && league->bIsEligible; }
     bool IsPlayerLevelEligible() const;
+    /// To himself, whoever is in his team.
+    bool IsOpenToPlayer() const { return IsPlayerLevelEligible() && modeData.HasVipAccess(); }
     /// Null where there is none.
     const QV_LeaderboardConfig* GetLeaderboardWith_lb_tag(const std::string& tag) const;
     /// Whether he stands well enough elsewhere for what that leaderboard pays.

@@ -5,13 +5,13 @@
 #include "backend/QV_Player.h"
 #include "backend/QV_ProfileScores.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
-#include "core/balancing/GameVariables.h"
 #include "engine/data/Texts.h"
 #include "game/GameManager.h"
 #include "modes/events/AllianceEvents.h"
 #include "modes/events/EventReader.h"
 #include "modes/events/PvEProgressionData.h"
 #include "modes/quests/PlayerTeamSystem.h"
+#include "modes/versus/TagEvent.h"
 #include "modes/versus/VersusMode.h"
 #include "player/PlayerData.h"
 #include "player/inbox/PlayerInbox.h"
@@ -183,17 +183,11 @@ EventManager::EventPtr EventManager::GetEventWRTLeaderboardID(const std::string&
     return FirstOf(m_events, [&](const EventData& event) { return event.league->GetLeaderboard(leaderboard); });
 }
 
-/// A remote variable may put some of them first.
-static void PutFirst(EventManager::Events& events, eGameMode mode)
+std::function<ptrdiff_t(const EventData&)> EventManager::OrderOf(const std::string& list)
 {
-    auto place = events.begin();
-    for (const std::string& id : SplitIds(PluginsManager::GetVariableValue(EnumText(mode) + "_ORDER"))) {
-        const auto found =
-            std::find_if(place, events.end(), [&](const auto& event) { return event->league->id == id; });
-        if (found == events.end()) continue;
-        std::rotate(place, found, found + 1);
-        ++place;
-    }
+    return [ids = SplitIds(PluginsManager::GetVariableValue(list + "_ORDER"))](const EventData& event) {
+        return std::ranges::find(ids, event.league->id) - ids.begin();
+    };
 }
 
 EventManager::Events EventManager::GetEvents(eGameMode mode, QV_LeagueStatus status, bool bSelectedOnly) const
@@ -207,7 +201,7 @@ EventManager::Events EventManager::GetEvents(eGameMode mode, QV_LeagueStatus sta
     std::ranges::stable_sort(events, {}, [now](const EventPtr& event) {
         return std::pair(-event->priority, event->league->TimeRemaining(now));
     });
-    PutFirst(events, mode);
+    std::ranges::stable_sort(events, {}, [place = OrderOf(EnumText(mode))](const EventPtr& it) { return place(*it); });
     return events;
 }
 
@@ -359,8 +353,7 @@ void EventManager::PayRank(EventData& event)
     const std::vector<RewardItem> due = earned ? StillDue(event, earned->rewards) : std::vector<RewardItem>();
     if (due.empty()) return;
     constexpr int64_t minute = 60'000;
-    const int64_t wait =
-        event.mode == eGameMode::PVP_EVENT ? GameVariables::Instance().m_PvP_Tag_Config.RankRwdExpiryTimerinMin : 0;
+    const int64_t wait = event.mode == eGameMode::PVP_EVENT ? TagEvent(event).Config.RankRwdExpiryTimerinMin : 0;
     const std::string message = Text::Format("{0}RR{1}", league.id, you.rank);
     const bool isThere =
         RewardAnalyser::AddRewardToInbox(due, league.name, Texts::Format(text, you.score, you.rank, league.name),

@@ -47,6 +47,8 @@ public:
     /// Those that are open to the player, as lists show them: by their priority, and then whatever ends first. None
     /// stands for any status.
     Events GetEvents(eGameMode mode, QV_LeagueStatus status, bool bSelectedOnly = false) const;
+    /// The place of each in that list: a remote variable may put some first, "PVE_EVENT_ORDER" for example.
+    static std::function<ptrdiff_t(const EventData&)> OrderOf(const std::string& list);
 
     /// The player takes part, with the rewards of the group that he has chosen, if any. Quests are many at a time, and
     /// seasons run beside all else: none becomes the current one. False where he can't.

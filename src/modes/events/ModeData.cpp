@@ -90,18 +90,21 @@ static bool HasTitle(eTitle title)
 }
 bool ModeData::HasTitle() const { return ::HasTitle(EligibleForTitle); }
 
-/// Those of a VIP pass that lets its owner in.
-static bool HasVipAccess() { return PlayerData::Current().m_vipPassManager->Perks().m_VipEventAccess; }
+bool ModeData::HasVipAccess() const
+{
+    const VipPassManager& pass = *PlayerData::Current().m_vipPassManager;
+    return !vip_pass || (pass.Perks().m_VipEventAccess && pass.GetCurrentVipStage() >= stageUnlockLevel);
+}
 
 bool ModeData::IsShown() const
 {
     const bool needsPass = season_pass && !GameVariables::Instance().m_SeasonPassVariable.m_AlwaysShowEvent;
-    return ::HasTitle(ShowForTitle) && (!vip_pass || HasVipAccess()) && (!needsPass || PlayerData::HasSeasonPass());
+    return ::HasTitle(ShowForTitle) && (!needsPass || PlayerData::HasSeasonPass());
 }
 
 bool ModeData::CanEnter() const
 {
-    return HasTitle() && (!season_pass || PlayerData::HasSeasonPass()) &&
+    return HasTitle() && HasVipAccess() && (!season_pass || PlayerData::HasSeasonPass()) &&
            std::ranges::any_of(PlayerData::Current().m_ownedCharacters,
                                [this](const auto& owned) { return GetEligible(*owned.second->m_character); });
 }

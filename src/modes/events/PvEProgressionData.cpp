@@ -103,7 +103,9 @@ PvEProgressionData::PvEProgressionData(EventData& event, Episodes episodes)
     const bool isOfAlliance = event.mode == eGameMode::ALLIANCE_EVENT || event.mode == eGameMode::ALLIANCE_WAR;
     m_currentDifficultyIndex = none;
     for (const std::shared_ptr<EpisodeData>& episode : m_written) {
-        MapRewards::Fill(*episode, isOfAlliance ? tables.m_AllianceEventRewards : tables.m_PvEEventRewards, beltList);
+        MapRewards::Fill(*episode, {.table = isOfAlliance ? tables.m_AllianceEventRewards : tables.m_PvEEventRewards,
+                                    .belt = beltList,
+                                    .isOfEvent = true});
         m_episodes.emplace_back().InitFromSO(*episode);
         m_episodes.back().m_status = eStatus::ACTIVE;
     }

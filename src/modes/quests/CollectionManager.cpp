@@ -6,6 +6,7 @@
 #include "game/GameManager.h"
 #include "modes/quests/Happening.h"
 #include "modes/quests/QuestCallbackManager.h"
+#include "modes/quests/TaskRules.h"
 #include "player/PlayerData.h"
 #include "player/rewards/RewardAnalyser.h"
 #include "player/save/PlayerSaveData.h"
@@ -18,13 +19,16 @@
 
 void CollectionDefination::Describe(Fields& f)
 {
-    MEMBERS(f, m_strCollnID, m_UnlockLevel, m_CollnTaskDefn, m_CompletionRwds);
+    MEMBERS(f, m_strCollnID, m_UnlockLevel, m_CollnTaskDefn, m_eCollnType, m_CompletionRwds);
 }
-void TriumphDefination::Describe(Fields& f) { MEMBERS(f, m_strTriumphID, m_CollnDefn, m_CompletionRwds); }
+void TriumphDefination::Describe(Fields& f) { MEMBERS(f, m_strTriumphID, m_CollnDefn, m_eTriumph, m_CompletionRwds); }
 
-TaskCollection::TaskCollection(CollectionDefination definition) : m_CollnDefn(std::move(definition))
+TaskCollection::TaskCollection(const Triumph& triumph, int index, CollectionDefination definition)
+    : m_Triumph(triumph), Index(index), m_CollnDefn(std::move(definition))
 {
-    for (const TaskDefinition& task : m_CollnDefn.m_CollnTaskDefn) m_CollnTasks.emplace_back(task);
+    constexpr size_t MAX_TASKS = 25;
+    for (const TaskDefinition& task : m_CollnDefn.m_CollnTaskDefn)
+        if (m_CollnTasks.size() < MAX_TASKS) m_CollnTasks.emplace_back(task);
 }
 
 TaskBase* TaskCollection::ActiveTask()
@@ -38,15 +42,32 @@ bool TaskCollection::IsUnlocked() const
     return State != eCollnState::NONE || PlayerData::Level() >= m_CollnDefn.m_UnlockLevel;
 }
 
+std::vector<TaskCharacter> TaskCollection::GetTaskCharacters() const
+{
+    std::vector<TaskCharacter> characters;
+    for (const TaskBase& task : m_CollnTasks) {
+        const auto* rules = TaskRules::Of(task.m_TaskDefn.m_eTaskType);
+        const std::optional<TaskCharacter> who = rules ? rules->CharacterOf(task.m_TaskDefn) : std::nullopt;
+        if (who && std::ranges::find(characters, *who) == characters.end()) characters.push_back(*who);
+    }
+    return characters;
+}
+
 Triumph::Triumph(TriumphDefination definition) : TriumphDefn(std::move(definition))
 {
+    constexpr int MAX_COLLECTIONS = 5;
     for (const CollectionDefination& collection : TriumphDefn.m_CollnDefn)
-        if (!collection.m_CollnTaskDefn.empty()) Collections.emplace_back(collection);
+        if (const int index = static_cast<int>(Collections.size()); collection.IsValid() && index < MAX_COLLECTIONS)
+            Collections.push_back(std::make_unique<TaskCollection>(*this, index, collection));
 }
 
 int Triumph::CollectionCompletedCount() const
 {
-    return static_cast<int>(std::ranges::count_if(Collections, &TaskCollection::IsDone));
+    return static_cast<int>(std::ranges::count_if(Collections, [](const auto& it) { return it->IsDone(); }));
+}
+bool Triumph::IsAllCollectionCompleted() const
+{
+    return CollectionCompletedCount() == static_cast<int>(Collections.size());
 }
 
 CollectionManager& CollectionManager::Current()
@@ -66,41 +87,42 @@ struct TriumphCollectionWrapper
 
 }
 
+/// Of each place that one has in the save, the first.
 void CollectionManager::Make()
 {
     if (!Triumphs.empty()) return;
     TriumphCollectionWrapper file;
     if (!iCDNEngineJSON().GetObject("TriumphCollection/TriumphCollection.txt", file))
         return GameLog::Error("There are no collections");
-    for (TriumphDefination& definition : file.TriumphDefinations) Triumphs.emplace_back(std::move(definition));
+    for (TriumphDefination& definition : file.TriumphDefinations) {
+        const auto hasItsPlace = [&](const auto& it) { return it->TriumphDefn.m_eTriumph == definition.m_eTriumph; };
+        if (!definition.IsValid() || std::ranges::any_of(Triumphs, hasItsPlace)) continue;
+        auto triumph = std::make_unique<Triumph>(std::move(definition));
+        if (!triumph->Collections.empty()) Triumphs.push_back(std::move(triumph));
+    }
+}
+
+std::vector<TaskCollection*> CollectionManager::Collections() const
+{
+    std::vector<TaskCollection*> all;
+    for (const auto& triumph : Triumphs)
+        for (const auto& collection : triumph->Collections) all.push_back(collection.get());
+    return all;
 }
 
 void CollectionManager::Begin()
 {
     Make();
     m_listening = QuestCallbackManager::OnHappening.Connect([this](const Happening& happening) { Count(happening); });
-    m_levels = XpLevels::OnLevelsGained.Connect([this](int from, int to) { OnLevels(from, to); });
-}
-
-/// Some have opened by it.
-void CollectionManager::OnLevels(int from, int to)
-{
-    for (const Triumph& triumph : Triumphs)
-        for (const CollectionDefination& collection : triumph.TriumphDefn.m_CollnDefn)
-            if (from < collection.m_UnlockLevel && collection.m_UnlockLevel <= to)
-                PanelNotification::AddMessage(collection.m_strCollnID, Texts::Get("k_COLLECTION_UNLOCKED"),
-                                              Texts::Get(collection.m_strCollnID));
-    OnChanged();
 }
 
 // --- What the player does
 
-TaskCollection* CollectionManager::ActiveCollection()
+TaskCollection* CollectionManager::ActiveCollection() const
 {
-    for (Triumph& triumph : Triumphs)
-        for (TaskCollection& collection : triumph.Collections)
-            if (collection.State == eCollnState::ACTIVE) return &collection;
-    return nullptr;
+    const std::vector<TaskCollection*> all = Collections();
+    const auto active = std::ranges::find(all, eCollnState::ACTIVE, &TaskCollection::State);
+    return active == all.end() ? nullptr : *active;
 }
 
 bool CollectionManager::ActivateCollection(TaskCollection& collection)
@@ -109,22 +131,31 @@ bool CollectionManager::ActivateCollection(TaskCollection& collection)
     if (TaskCollection* before = ActiveCollection()) before->State = eCollnState::INACTIVE;
     collection.State = eCollnState::ACTIVE;
     PlayerSaveData::MarkDirty(eSave::COLLECTION_SYS_DATA);
+    OnCollectionSelectedEvent(collection);
     OnChanged();
     return true;
 }
 
-int CollectionManager::GetNewCount() const
+int CollectionManager::GetNewCollections() const
 {
-    int count = 0;
-    for (const Triumph& triumph : Triumphs)
-        count += static_cast<int>(std::ranges::count_if(
-            triumph.Collections, [](const TaskCollection& it) { return it.IsNew && it.IsUnlocked(); }));
-    return count;
+    const auto isNew = [](const TaskCollection* it) { return it->IsNew && it->IsUnlocked(); };
+    return static_cast<int>(std::ranges::count_if(Collections(), isNew));
+}
+int CollectionManager::GetNewTriumphs() const
+{
+    return static_cast<int>(std::ranges::count_if(Triumphs, [](const auto& it) { return it->IsNew; }));
 }
 
 void CollectionManager::SetVisited(TaskCollection& collection)
 {
     if (!std::exchange(collection.IsNew, false)) return;
+    PlayerSaveData::MarkDirty(eSave::COLLECTION_SYS_DATA);
+    OnChanged();
+}
+void CollectionManager::SetTriumphsVisited()
+{
+    if (GetNewTriumphs() == 0) return;
+    for (const auto& triumph : Triumphs) triumph->IsNew = false;
     PlayerSaveData::MarkDirty(eSave::COLLECTION_SYS_DATA);
     OnChanged();
 }
@@ -138,6 +169,7 @@ void CollectionManager::Count(const Happening& happening)
     if (isDone) Complete(*collection);
     QuestCallbackManager::KeepProgress(eSave::COLLECTION_SYS_DATA, isDone);
     OnChanged();
+    if (isDone) OnRewardsEarned();
 }
 
 void CollectionManager::Give(const std::vector<RewardItem>& rewards, const std::string& title)
@@ -151,55 +183,100 @@ void CollectionManager::Complete(TaskCollection& collection)
 {
     TaskBase& task = *collection.ActiveTask();
     task.m_IsTaskRwdBasicClaimed = true;
-    collection.GoOn();
-    const bool isLast = !collection.ActiveTask(); // by now: what it gives may count for the next one
-    if (isLast) collection.State = eCollnState::REWARDED;
+    collection.GoOn(); // before it gives anything: that may count for the next one
+    const std::vector<RewardItem>& rewards = collection.m_CollnDefn.m_CompletionRwds.m_ItemList;
+    const bool isLast = collection.IsAllTaskCompleted();
+    if (isLast) {
+        collection.State = rewards.empty() ? eCollnState::COMPLETED : eCollnState::REWARDED;
+        collection.IsNew = false;
+    }
     const std::string name = Texts::Get(collection.m_CollnDefn.m_strCollnID);
     PanelNotification::AddMessage(task.TaskDescription(), name, task.TaskDescription(), 1.75f, 5);
     Give(task.m_TaskDefn.m_BasicRwds, name);
+    OnTaskCompletedEvent(collection, task);
     if (!isLast) return;
-    Give(collection.m_CollnDefn.m_CompletionRwds.m_ItemList, Texts::Format("k_COLLECTION_DONE", name));
-    for (Triumph& triumph : Triumphs) {
-        if (triumph.IsRewarded || !std::ranges::all_of(triumph.Collections, &TaskCollection::IsDone)) continue;
-        triumph.IsRewarded = true;
-        Give(triumph.TriumphDefn.m_CompletionRwds.m_ItemList,
-             Texts::Format("k_TRIUMPH_DONE", Texts::Get(triumph.TriumphDefn.m_strTriumphID)));
+    Give(rewards, Texts::Format("k_COLLECTION_DONE", name));
+    OnCollectionCompletedEvent(collection);
+    CompleteTriumphs();
+}
+
+void CollectionManager::CompleteTriumphs()
+{
+    for (const auto& triumph : Triumphs) {
+        if (triumph->State != eTriumphState::NONE || !triumph->IsAllCollectionCompleted()) continue;
+        const std::vector<RewardItem>& rewards = triumph->TriumphDefn.m_CompletionRwds.m_ItemList;
+        triumph->State = rewards.empty() ? eTriumphState::COMPLETED : eTriumphState::REWARDED;
+        Give(rewards, Texts::Format("k_TRIUMPH_DONE", Texts::Get(triumph->TriumphDefn.m_strTriumphID)));
+        OnTriumphCompletedEvent(*triumph);
     }
 }
 
 // --- Saves
 
-/// "2#0#3#1,0,0,0": its state, whether it is new, which task counts, and how far that is.
+std::string Triumph::Key() const { return Text::Format("Trph_{0}", static_cast<int>(TriumphDefn.m_eTriumph)); }
+std::string TaskCollection::Key() const { return Text::Format("{0}_Colln_{1}", m_Triumph.Key(), Index); }
+
+namespace {
+
+/// Where the table has another task in its place by now, that begins anew.
+struct VersionedTask
+{
+    TaskBase task;
+    int version = 0;
+
+    void Pack(PackedText& f)
+    {
+        task.Pack(f);
+        f(version, 0);
+    }
+};
+
+}
+
+/// "2#True#3#1,0,0,0,0": its state, whether it is new, which task counts, and how far that is.
 void TaskCollection::Pack(PackedText& f)
 {
     f(State, eCollnState::NONE);
     f(IsNew, true);
     f(m_active, 0);
     m_active = std::clamp(m_active, 0, static_cast<int>(m_CollnTasks.size()));
-    auto pack = [this] { return ActiveTask() ? PackedText::Write(",", *ActiveTask()) : std::string(); };
-    auto load = [this](const std::string& text) {
-        return !ActiveTask() || text.empty() || PackedText::Read(text, ",", *ActiveTask());
+    TaskBase* task = ActiveTask();
+    auto pack = [task] {
+        return task ? PackedText::Write(",", VersionedTask{*task, task->m_TaskDefn.m_Version}) : std::string();
+    };
+    auto load = [task](const std::string& text) {
+        if (!task || text.empty()) return true;
+        VersionedTask saved{*task};
+        const bool isSound = PackedText::Read(text, ",", saved);
+        if (saved.version == task->m_TaskDefn.m_Version) *task = std::move(saved.task);
+        return isSound;
     };
     f.Part(pack, load);
 }
 
-static std::string KeyOfTriumph(size_t triumph) { return Text::Format("Trph_{0}", triumph); }
-static std::string KeyOfTriumph(size_t triumph, size_t collection)
+/// "2#False": its state, and whether it is new.
+void Triumph::Pack(PackedText& f)
 {
-    return Text::Format("Trph_{0}_Colln_{1}", triumph, collection);
+    f(State, eTriumphState::NONE);
+    f(IsNew, true);
+}
+
+/// Those that are as they were at first have none.
+template <class Each> static void PackInto(Json& saved, const Each& each)
+{
+    if (static_cast<int>(each.State) > 0 || !each.IsNew) saved.Set(each.Key(), PackedText::Write("#", each));
+}
+template <class Each> static bool LoadFrom(const Json& saved, Each& each)
+{
+    const std::string record = saved[each.Key()].Text();
+    return record.empty() || PackedText::Read(record, "#", each);
 }
 
 Json CollectionManager::Pack() const
 {
     Json saved = Json::Object();
-    for (size_t i = 0; i < Triumphs.size(); ++i) {
-        if (Triumphs[i].IsRewarded) saved.Set(KeyOfTriumph(i), "1");
-        for (size_t k = 0; k < Triumphs[i].Collections.size(); ++k) {
-            const TaskCollection& collection = Triumphs[i].Collections[k];
-            if (collection.State != eCollnState::NONE || !collection.IsNew)
-                saved.Set(KeyOfTriumph(i, k), PackedText::Write("#", collection));
-        }
-    }
+    for (const auto& triumph : Triumphs) PackInto(saved, *triumph);
+    for (const TaskCollection* collection : Collections()) PackInto(saved, *collection);
     return saved;
 }
 
@@ -207,11 +284,7 @@ bool CollectionManager::Load(const Json& saved)
 {
     Make();
     bool isSound = saved.IsObject();
-    for (size_t i = 0; i < Triumphs.size(); ++i) {
-        Triumphs[i].IsRewarded = saved[KeyOfTriumph(i)].Text() == "1";
-        for (size_t k = 0; k < Triumphs[i].Collections.size(); ++k)
-            if (const std::string record = saved[KeyOfTriumph(i, k)].Text(); !record.empty())
-                isSound &= PackedText::Read(record, "#", Triumphs[i].Collections[k]);
-    }
+    for (const auto& triumph : Triumphs) isSound &= LoadFrom(saved, *triumph);
+    for (TaskCollection* collection : Collections()) isSound &= LoadFrom(saved, *collection);
     return isSound;
 }

@@ -4,40 +4,26 @@
 #pragma once
 
 #include "engine/base/Event.h"
-#include "engine/base/NamedEnum.h"
 #include "engine/data/Json.h"
-#include "items/Reward.h"
-#include "modes/quests/TaskBase.h"
+#include "modes/quests/TriumphDefination.h"
+
+#include <memory>
 
 class PackedText;
+class Triumph;
+struct TaskCharacter;
 
-struct CollectionDefination
-{
-    std::string m_strCollnID; // key of its name
-    int m_UnlockLevel = 0;    // of the player
-    std::vector<TaskDefinition> m_CollnTaskDefn;
-    Reward m_CompletionRwds;
-
-    void Describe(Fields& f);
-};
-
-struct TriumphDefination
-{
-    std::string m_strTriumphID; // key of its name
-    std::vector<CollectionDefination> m_CollnDefn;
-    Reward m_CompletionRwds;
-
-    void Describe(Fields& f);
-};
-
-NAMED_ENUM(eCollnState, NONE, INACTIVE, ACTIVE, REWARDED = 4)
+NAMED_ENUM(eCollnState, NONE, INACTIVE, ACTIVE, COMPLETED, REWARDED, MAX)
+NAMED_ENUM(eTriumphState, NONE, COMPLETED, REWARDED, MAX)
 
 class TaskCollection
 {
 public:
-    explicit TaskCollection(CollectionDefination definition);
+    TaskCollection(const Triumph& triumph, int index, CollectionDefination definition);
 
-    CollectionDefination m_CollnDefn;
+    const Triumph& m_Triumph;
+    const int Index; // within it
+    const CollectionDefination m_CollnDefn;
     std::vector<TaskBase> m_CollnTasks; // those before the active one are done
     eCollnState State = eCollnState::NONE;
     bool IsNew = true; // he hasn't looked at it
@@ -46,10 +32,14 @@ public:
     TaskBase* ActiveTask();
     const TaskBase* ActiveTask() const { return const_cast<TaskCollection*>(this)->ActiveTask(); }
     int TaskCompletedCount() const { return m_active; }
+    bool IsAllTaskCompleted() const { return !ActiveTask(); }
     bool IsUnlocked() const;
-    bool IsDone() const { return State == eCollnState::REWARDED; }
+    bool IsDone() const { return State >= eCollnState::COMPLETED; }
     void GoOn() { ++m_active; }
+    /// Each of them once.
+    std::vector<TaskCharacter> GetTaskCharacters() const;
 
+    std::string Key() const;
     void Pack(PackedText& f);
 
 private:
@@ -61,11 +51,16 @@ class Triumph
 public:
     explicit Triumph(TriumphDefination definition);
 
-    TriumphDefination TriumphDefn;
-    std::vector<TaskCollection> Collections;
-    bool IsRewarded = false;
+    const TriumphDefination TriumphDefn;
+    std::vector<std::unique_ptr<TaskCollection>> Collections;
+    eTriumphState State = eTriumphState::NONE;
+    bool IsNew = true; // he hasn't looked at it
 
     int CollectionCompletedCount() const;
+    bool IsAllCollectionCompleted() const;
+
+    std::string Key() const;
+    void Pack(PackedText& f);
 };
 
 class CollectionManager
@@ -79,17 +74,30 @@ public:
 
     /// He has been given something, or works on something else.
     [[clang::no_destroy]] static inline constinit Event<> OnChanged;
+    /// Something waits to be shown to him.
+    [[clang::no_destroy]] static inline constinit Event<> OnRewardsEarned;
+    [[clang::no_destroy]] static inline constinit Event<const TaskCollection&> OnCollectionSelectedEvent;
+    // After their rewards were given.
+    [[clang::no_destroy]] static inline constinit Event<const TaskCollection&, const TaskBase&> OnTaskCompletedEvent;
+    [[clang::no_destroy]] static inline constinit Event<const TaskCollection&> OnCollectionCompletedEvent;
+    [[clang::no_destroy]] static inline constinit Event<const Triumph&> OnTriumphCompletedEvent;
 
     /// Once the save is there.
     void Begin();
 
-    std::vector<Triumph> Triumphs;
+    std::vector<std::unique_ptr<Triumph>> Triumphs;
+    /// Of all triumphs, one after another.
+    std::vector<TaskCollection*> Collections() const;
     /// Null while he works on none.
-    TaskCollection* ActiveCollection();
+    TaskCollection* ActiveCollection() const;
     /// False where he may not.
     bool ActivateCollection(TaskCollection& collection);
-    int GetNewCount() const;
+    /// Collections that are open to him and triumphs, of which he has seen nothing.
+    int GetNewCount() const { return GetNewCollections() + GetNewTriumphs(); }
+    int GetNewCollections() const;
+    int GetNewTriumphs() const;
     void SetVisited(TaskCollection& collection);
+    void SetTriumphsVisited();
 
     Json Pack() const;
     bool Load(const Json& saved);
@@ -98,8 +106,8 @@ private:
     void Make();
     void Count(const Happening& happening);
     void Complete(TaskCollection& collection);
+    void CompleteTriumphs();
     static void Give(const std::vector<RewardItem>& rewards, const std::string& title);
-    void OnLevels(int from, int to);
 
-    Connection m_listening, m_levels;
+    Connection m_listening;
 };

@@ -73,7 +73,10 @@ void QuestSystemManager::Open()
         if (isNew ? isOpen || endedWhileAway : isOther || hasOnlySeemedOver) Add(event);
     }
     for (auto& [league, quest] : m_quests)
-        if (quest.quest && IsRunning(*quest.event)) NotePass(*quest.quest);
+        if (quest.quest && IsRunning(*quest.event)) {
+            quest.quest->isForHim = IsForHim(*quest.event);
+            NotePass(*quest.quest);
+        }
 }
 
 /// Whoever had it during the season gets what it gives, also once it is over.
@@ -177,6 +180,12 @@ const QuestSystemManager::EventQuest* QuestSystemManager::GetValidSeasonQuest() 
     return seasons.empty() ? nullptr : seasons.front();
 }
 
+static bool IsDoneByFighters(eQuestTaskTypes type)
+{
+    using enum eQuestTaskTypes;
+    return type == FIGHT_WIN_FIGHT_TYPE || type == PERFORM_SPECIALS || type == INFLICT_DAMAGE || type == PERFORM_ACTION;
+}
+
 const QuestSystemManager::EventQuest* QuestSystemManager::GetChallenge(const std::string& eventTag,
                                                                        eDifficulty difficulty) const
 {
@@ -186,7 +195,7 @@ const QuestSystemManager::EventQuest* QuestSystemManager::GetChallenge(const std
         const Quest& quest = *challenge->quest;
         if (challenge->event->eventTag != eventTag || quest.m_QuestTasks.empty()) continue;
         const TaskBase& task = quest.m_QuestTasks.front();
-        if (task.m_TaskDefn.m_eTaskType == eQuestTaskTypes::FIGHT_WIN_FIGHT_TYPE && quest.CanProcessTask(task) &&
+        if (IsDoneByFighters(task.m_TaskDefn.m_eTaskType) && quest.CanProcessTask(task) &&
             task.m_TaskDefn.m_EnumParams[difficultyAsked] == static_cast<int>(difficulty))
             return challenge;
     }

@@ -25,6 +25,8 @@ struct TaskDefinition
     bool m_BoolParam1 = false;
     std::vector<RewardItem> m_BasicRwds;
     std::vector<RewardItem> m_BonusRwds; // with the season's pass
+    int m_Version = 0;                   // another one is another task; only collections keep to it
+    std::string m_info_Key;              // of a text that helps; empty where none is needed
 
     /// Of the player, from which on it counts.
     int LevelNeeded() const { return m_EnumParams[9]; }

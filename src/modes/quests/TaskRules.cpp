@@ -192,6 +192,17 @@ bool TaskRules::FitsCharacter(const TaskDefinition& task, const CharacterDetails
            (Fits(task, show, eShowType::NONE) || isOfShow());
 }
 
+std::optional<TaskCharacter> TaskRules::CharacterOf(const TaskDefinition& task) const
+{
+    const bool isOpponent = type == FIGHT_WIN_AGAINST_OPP;
+    if (isOpponent || character == 0 || rarity == 0) return std::nullopt;
+    const auto numberOf = [&](int criterion) { return task.m_EnumParams[static_cast<size_t>(criterion - 1)]; };
+    const TaskCharacter who{static_cast<eCharacterNames>(numberOf(character)), static_cast<eRarity>(numberOf(rarity))};
+    const bool isAnybody = who.Name <= eCharacterNames::None || who.Name >= eCharacterNames::MAX;
+    const bool hasAnyStars = who.Rarity <= eRarity::NONE || who.Rarity >= eRarity::MAX;
+    return isAnybody || hasAnyStars ? std::nullopt : std::optional(who);
+}
+
 bool TaskRules::Counts(const TaskDefinition& task, const Happening& happening) const
 {
     return Fits(task, kind, happening.kind, anyKind, noKind) && Fits(task, mode, ModeFor(task, mode, happening.mode)) &&

@@ -3,9 +3,22 @@
 
 #include "modes/quests/eQuestTaskTypes.h"
 
+#include <optional>
+
 class CharacterDetails;
+enum class eCharacterNames : int;
+enum class eRarity : int;
 struct Happening;
 struct TaskDefinition;
+
+/// Somebody whom a task asks for.
+struct TaskCharacter
+{
+    eCharacterNames Name;
+    eRarity Rarity;
+
+    bool operator==(const TaskCharacter&) const = default;
+};
 
 struct TaskRules
 {
@@ -26,4 +39,6 @@ struct TaskRules
     bool Counts(const TaskDefinition& task, const Happening& happening) const;
     /// Whether he is whom it asks for.
     bool FitsCharacter(const TaskDefinition& task, const CharacterDetails& who) const;
+    /// With whom the player has to do it. Absent where that may be anybody, or with any stars.
+    std::optional<TaskCharacter> CharacterOf(const TaskDefinition& task) const;
 };

@@ -106,17 +106,11 @@ std::string WinText(const TaskRules& rules, const TaskDefinition& task)
 
 std::string SpecialsText(const TaskDefinition& task)
 {
-    const char* key = task.m_BoolParam1 ? "k_QUEST_PERFORM_REVERSALS" : "k_QUEST_PERFORM_SPECIALS";
-    switch (static_cast<eCardTier>(task.m_EnumParams[0])) {
-    case eCardTier::SP_CHARGE:
-        return Counted("k_QUEST_CHARGE_SPECIAL", task.m_intParams[0]);
-    case eCardTier::SP_SIGNATURE:
-        return Counted("k_QUEST_SIGNATURE_SPECIAL", task.m_intParams[0]);
-    case eCardTier::SP_SUPER:
-        return Counted("k_QUEST_SUPER_SPECIAL", task.m_intParams[0]);
-    default:
-        return Counted(key, task.m_intParams[0]);
-    }
+    const std::string doing = task.m_BoolParam1 ? "k_QUEST_PERFORM_REVERSALS" : "k_QUEST_PERFORM_SPECIALS";
+    const auto tier = static_cast<eCardTier>(task.m_EnumParams[0]);
+    if (tier < eCardTier::SP_CHARGE || tier > eCardTier::SP_SUPER) return Counted(doing, task.m_intParams[0]);
+    return Texts::Format(doing + "_TIER", task.m_intParams[0],
+                         Texts::Get("k_QUEST_" + EnumText(tier).substr(3) + "_SPECIAL"));
 }
 
 /// "Use 3 boosts", "Spend 500 cash"
@@ -155,7 +149,9 @@ std::string PlaceText(const TaskDefinition& task)
 std::string StoryText(const TaskDefinition& task)
 {
     const auto [story, season, episode] = task.m_intParams;
-    return Texts::Format("k_QUEST_COMPLETE_EPISODE_ENDLESS_STORY", season + 1, episode + 1);
+    if (story < 0) return Texts::Format("k_QUEST_COMPLETE_EPISODE_ENDLESS_STORY", season + 1, episode + 1);
+    return Texts::Format("k_QUEST_COMPLETE_EPISODE_EXTENDED_STORY", season + 1, episode + 1,
+                         Texts::Get("k_STORY_SEASON_EX_" + std::to_string(story)));
 }
 
 }

@@ -183,9 +183,10 @@ void MapProgression::CountLoss()
     if (node && !node->m_fightDataList.empty()) ++node->m_fightDataList.front().m_playerLost;
 }
 
-std::optional<float> MapProgression::GetOpponentHealth(int opponent) const
+std::optional<float> MapProgression::GetOpponentHealth(int opponent, int node) const
 {
-    return GetOpponentHealth(m_currentNodeIndex, CurrentFight(), opponent);
+    return node < 0 ? GetOpponentHealth(m_currentNodeIndex, CurrentFight(), opponent)
+                    : GetOpponentHealth(node, 0, opponent);
 }
 
 void MapProgression::SetOpponentHealthAfterFight(int opponent, float health)

@@ -74,7 +74,7 @@ public:
 
     std::optional<float> GetOpponentHealth(int node, int fight, int opponent) const;
     /// At the node where he stands, in the fight that he has chosen.
-    std::optional<float> GetOpponentHealth(int opponent) const override;
+    std::optional<float> GetOpponentHealth(int opponent, int node) const override;
     void SetOpponentHealthAfterFight(int opponent, float health) override;
 
     /// Made once, and kept where the mode says.

@@ -8,25 +8,25 @@
 
 static constexpr int fightList = 0, nodeList = 1;
 
-void MapRewards::Fill(EpisodeData& episode, const DataTable<XPLevelRewardData>& table, int beltList)
+void MapRewards::Fill(EpisodeData& episode, const Lists& lists)
 {
     const int level = PlayerData::Level();
-    const XPLevelRewardData* rewards = ItemTables::ForLevel(table, level);
+    const XPLevelRewardData* rewards = ItemTables::ForLevel(lists.table, level);
     if (!rewards) return;
-    eDifficulty difficulty{};
-    const auto fill = [&](Reward& reward, int list) {
+    const auto fill = [&](Reward& reward, eDifficulty difficulty, int list) {
         if (!reward.m_ItemList.empty()) return;
         reward.m_ItemList = rewards->GetRewards(difficulty, list, level);
         for (RewardItem& item : reward.m_ItemList) item.m_probability = 1.0f;
     };
     for (size_t i = 0; i < episode.m_difficulty.size(); ++i) {
-        difficulty = static_cast<eDifficulty>(i);
+        const auto place = static_cast<eDifficulty>(i);
+        const eDifficulty target = lists.isOfEvent ? episode.m_difficulty[i].GetTargetDifficulty(place) : place;
         for (EpisodeNode& node : episode.m_difficulty[i].Nodes) {
-            if (node.m_nodeType == eNodeType::REWARD_ONLY) fill(node.m_nodeReward, nodeList);
+            if (node.m_nodeType == eNodeType::REWARD_ONLY) fill(node.m_nodeReward, place, nodeList);
             if (!node.HasFight()) continue;
             for (NodeFight& fight : node.m_nodeFightList) {
-                fill(fight.m_reward, fightList);
-                fill(fight.m_beltBonusReward, beltList);
+                fill(fight.m_reward, target, fightList);
+                fill(fight.m_beltBonusReward, place, lists.belt);
             }
         }
     }

@@ -9,7 +9,13 @@ class EpisodeData;
 namespace MapRewards {
 
 /// A belt's rewards are another list in each mode's table.
-void Fill(EpisodeData& episode, const DataTable<XPLevelRewardData>& table, int beltList);
+struct Lists
+{
+    const DataTable<XPLevelRewardData>& table;
+    int belt = 0;
+    bool isOfEvent = false; // its fights give what the difficulty gives that a map stands for, not that of its place
+};
+void Fill(EpisodeData& episode, const Lists& lists);
 /// In a tour nobody revives, so that such kits are paid out.
 void KitsToCash(EpisodeData& episode);
 

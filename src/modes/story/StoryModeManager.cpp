@@ -69,7 +69,7 @@ static void FillRewards(const SeasonDataList& story)
     constexpr int beltList = 3;
     for (const auto& season : story.m_seasons)
         for (const auto& episode : season->m_episodeData) {
-            MapRewards::Fill(*episode, ItemTables::Current().m_StoryRewards, beltList);
+            MapRewards::Fill(*episode, {.table = ItemTables::Current().m_StoryRewards, .belt = beltList});
             MapRewards::KitsToCash(*episode);
         }
 }

@@ -104,7 +104,7 @@ VexholdProgressionData::VexholdProgressionData(EventData& event) : m_event(event
 int64_t VexholdProgressionData::StartOf(eVexholdPhases phase) const
 {
     const auto before = m_phaseSeconds.begin() + static_cast<int>(phase) - 1;
-    return std::accumulate(m_phaseSeconds.begin(), before, m_event.league->startTimeStamp + QV_League::timeOffsetSec);
+    return std::accumulate(m_phaseSeconds.begin(), before, m_event.league->StartTime());
 }
 int64_t VexholdProgressionData::EndOf(eVexholdPhases phase) const
 {

@@ -40,7 +40,7 @@ void PanelPopupVexholdLeaderboard::ShowPopup(std::shared_ptr<EventData> event)
     userLBObjectParent->SetActive(false);
     objPleaseWait->Object().SetActive(false);
     if (isHeldBack)
-        resultsPhaseLabelTimer->Show(eventData->league->endTimeStamp, [this] { ShowPopup(eventData); });
+        resultsPhaseLabelTimer->Show(eventData->league->EndTime(), [this] { ShowPopup(eventData); });
     else
         FetchLeaderboard();
 }
@@ -71,8 +71,7 @@ bool PanelPopupVexholdLeaderboard::IsHeldBack() const
 {
     const std::shared_ptr<VexholdProgressionData> cage = VexholdProgressionData::Of(eventData);
     return cage && cage->CurrentPhase() == eVexholdPhases::Results &&
-           eventData->league->endTimeStamp > GameManager::TimeInSeconds() &&
-           !RemoteSwitches::Get().IsVHLBEnabledInResults;
+           eventData->league->EndTime() > GameManager::TimeInSeconds() && !RemoteSwitches::Get().IsVHLBEnabledInResults;
 }
 
 /// Whoever hasn't won a fight has no place.

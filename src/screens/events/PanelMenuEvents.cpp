@@ -8,10 +8,12 @@
 #include "engine/ui/tweens/Tweens.h"
 #include "fight/episodes/EpisodeData.h"
 #include "game/GameManager.h"
+#include "items/tables/Passes.h"
 #include "modes/events/EventManager.h"
 #include "modes/events/PvEProgressionData.h"
 #include "player/PlayerData.h"
 #include "player/PlayerWallet.h"
+#include "player/passes/VipPassManager.h"
 #include "player/save/PlayerSaveData.h"
 #include "roster/teams/Team.h"
 #include "screens/events/PanelMenuEventTypeSelection.h"
@@ -38,7 +40,7 @@ LISTED_COMPONENT(PanelMenuEvents);
 void PanelMenuEvents::Describe(Fields& f)
 {
     PanelMenuMapMode::Describe(f);
-    MEMBERS(f, panelEvents, panelEventsScroll, objEvents, objEmpty);
+    MEMBERS(f, panelEvents, panelEventsScroll, objEvents, objEmpty, vipPassInfo);
     SKIPPED(f, m_event, m_cards, m_categories, m_selectedCategory);
 }
 
@@ -58,6 +60,8 @@ void PanelMenuEvents::RegisterListeners()
     whileShown.Add(EventManager::OnEventsAdded, this, &PanelMenuEvents::OnEventsRefresh);
     whileShown.Add(EventManager::OnEventStatusChanged, this,
                    [this](const EventManager::EventPtr&, QV_LeagueStatus) { OnEventsRefresh(); });
+    whileShown.Add(VipPassManager::OnVipPassStateChangedEvent, this,
+                   [this](eSubscriptionVipPassType) { OnEventsRefresh(); });
 }
 
 void PanelMenuEvents::PrepareEnablePanel(bool)
@@ -120,8 +124,11 @@ void PanelMenuEvents::HideOverview()
 {
     panelEvents->SetActive(false);
     objEmpty->SetActive(false);
+    vipPassInfo->SetActive(false);
     if (HasCategories()) PanelMenuSubNavigation::OnSubNavigationNavEvent(-1, {}, {});
 }
+
+static bool HasVipEvents() { return PlayerData::Current().m_vipPassManager->Perks().m_VipEventAccess; }
 
 void PanelMenuEvents::LoadEvents()
 {
@@ -133,6 +140,8 @@ void PanelMenuEvents::LoadEvents()
         });
     }
     DisplayEvents(events);
+    const auto lacksPass = [](const auto& event) { return event->modeData.vip_pass && !HasVipEvents(); };
+    vipPassInfo->SetActive(std::ranges::any_of(events, lacksPass));
     panelEventsScroll->ResetPosition();
 }
 
@@ -179,7 +188,7 @@ void PanelMenuEvents::LoadNav(const Events& events)
     for (const auto& event : events) {
         EventSubNavigationInfoItem& item = *m_categories.GetCategory(event->category);
         item.m_enabled = true;
-        item.m_locked &= !event->IsPlayerLevelEligible();
+        item.m_locked &= !event->IsOpenToPlayer();
     }
     if (!m_categories.IsEnabled(m_selectedCategory)) m_selectedCategory = m_categories.GetDefaultSelectedCategory();
     PanelMenuSubNavigation::Labels labels;
@@ -207,18 +216,19 @@ void PanelMenuEvents::ShowEvent(const std::shared_ptr<EventData>& event)
     if (State() != eMapStep::OVERVIEW || m_stateProgress) return; // he is elsewhere already
     if (HasCategories()) m_selectedCategory = m_categories.GetCategory(event->category)->m_tag;
     LoadEvents();
-    if (event->Status() == QV_LeagueStatus::Started && event->IsPlayerLevelEligible()) OnSelectEvent(event);
+    if (event->Status() == QV_LeagueStatus::Started && event->IsOpenToPlayer()) OnSelectEvent(event);
 }
 
 // --- Events begin and end
 
-/// The event in which the player was is over: his team is free, and he is told if he was on his way. False where it
-/// goes on.
+/// The event in which the player was is over, or his VIP pass is: his team is free, and he is told if he was on his
+/// way. False where it goes on.
 bool PanelMenuEvents::LeaveEnded()
 {
     Team& team = ModeTeam();
     const EventManager::EventPtr event = EventManager::Current().GetEventWRTLeagueID(team.m_id);
-    if (team.m_id.empty() || (event && event->Status() == QV_LeagueStatus::Started)) return false;
+    const bool isRunning = event && event->Status() == QV_LeagueStatus::Started;
+    if (team.m_id.empty() || (isRunning && event->modeData.HasVipAccess())) return false;
     const bool isOnTheWay = !team.m_bTeamEditOptionEnabled || State() > eMapStep::OVERVIEW;
     if (const auto way = PvEProgressionData::Of(event)) way->ResetProgression();
     ForgetWaiting<PanelMenuSquadSelectTeam>();
@@ -227,7 +237,9 @@ bool PanelMenuEvents::LeaveEnded()
     team.m_id.clear();
     PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
     m_event = EventManager::OnTheWay(Mode()) = nullptr;
-    if (isOnTheWay) Popups::Open<PanelPopupOk>(Texts::Get("k_EVENT_ENDED"), Texts::Get("k_EVENT_ENDED_DESC"), false);
+    if (isOnTheWay)
+        Popups::Open<PanelPopupOk>(Texts::Get(isRunning ? "k_HUD_SUBSCRIPTION_INACTIVE" : "k_EVENT_ENDED"),
+                                   Texts::Get(isRunning ? "k_VIP_ACCESS_DENIED_TEXT" : "k_EVENT_ENDED_DESC"), false);
     return true;
 }
 
@@ -251,6 +263,7 @@ bool PanelMenuEvents::CheckEntry(const std::shared_ptr<EventData>& event)
     if (!way || event->Status() == QV_LeagueStatus::Completed) return false;
     if (event->Status() != QV_LeagueStatus::Started) return tell("k_EVENT_UPCOMING_DESC");
     if (way->IsCompleted()) return tell("k_EVENT_PROGRESSION_COMPLETE");
+    if (!event->modeData.HasVipAccess()) return tell("k_VIP_ACCESS_DENIED_TEXT");
     if (event->modeData.CanEnter()) return true;
     PanelPopupEntryCriteria::Refuse(*event, eIngameOfferPlacement::EVENT_CHARACTER_UPSALE);
     if (Mode() == eGameMode::PVE_EVENT || Mode() == eGameMode::ROAD_TO_GLORY)
@@ -284,7 +297,7 @@ void PanelMenuEvents::OnSelectEvent(const std::shared_ptr<EventData>& event)
 int64_t PanelMenuEvents::EndOfEvent() const
 {
     const QV_League& league = *m_event->league;
-    return m_event->IsEndlessEvent || league.IsEndless ? 0 : league.endTimeStamp + QV_League::timeOffsetSec;
+    return m_event->IsEndlessEvent || league.IsEndless ? 0 : league.EndTime();
 }
 
 PanelMenuEpisodeSelect::Card PanelMenuEvents::CardOf(int difficulty) const
@@ -373,7 +386,12 @@ bool PanelMenuEvents::IsAdmitted(const CharacterDetails& character) const
     return m_event->modeData.GetEligible(character);
 }
 
-void PanelMenuEvents::EnterDifficulty(const Answer& answer) { EventWay()->EnterDifficulty(m_difficulty, answer); }
+/// The event may have ended while he chose.
+void PanelMenuEvents::EnterDifficulty(const Answer& answer)
+{
+    if (LeaveEnded()) return AttemptChangeState(eMapStep::OVERVIEW);
+    EventWay()->EnterDifficulty(m_difficulty, answer);
+}
 
 void PanelMenuEvents::OnSetOut()
 {

@@ -19,7 +19,8 @@ public:
     Ref<SceneObject> panelEvents;
     Ref<ScrollView> panelEventsScroll;
     Ref<SceneObject> objEvents;
-    Ref<SceneObject> objEmpty; // there is none
+    Ref<SceneObject> objEmpty;    // there is none
+    Ref<SceneObject> vipPassInfo; // they take a pass that he lacks
 
     void Describe(Fields& f) override;
     /// Null where there is none.

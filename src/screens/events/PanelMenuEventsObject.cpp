@@ -32,7 +32,7 @@ void PanelMenuEventsObject::Describe(Fields& f)
 
 bool PanelMenuEventsObject::IsOpen() const
 {
-    return m_data && m_data->Status() == QV_LeagueStatus::Started && m_data->IsPlayerLevelEligible() &&
+    return m_data && m_data->Status() == QV_LeagueStatus::Started && m_data->IsOpenToPlayer() &&
            !PvEProgressionData::Of(m_data)->IsCompleted();
 }
 
@@ -48,17 +48,25 @@ void PanelMenuEventsObject::EnableEvent(const std::shared_ptr<EventData>& event)
     Object().SetActive(true);
 }
 
+static std::string WhyLocked(const EventData& event)
+{
+    const ModeData& rules = event.modeData;
+    if (!event.IsPlayerLevelEligible()) return Texts::Format("k_EVENT_UNLOCKED_LEVEL", rules.unlockLevel);
+    return rules.stageUnlockLevel > 0 ? Texts::Format("k_VIP_UNLOCK_STAGE", rules.stageUnlockLevel)
+                                      : Texts::Get("k_STORE_LOCK_VIP");
+}
+
 void PanelMenuEventsObject::LoadStatus()
 {
     constexpr float pale = 0.25f;
     const QV_League& league = *m_data->league;
-    const bool isToCome = m_data->Status() == QV_LeagueStatus::UpComing, isLocked = !m_data->IsPlayerLevelEligible();
+    const bool isToCome = m_data->Status() == QV_LeagueStatus::UpComing, isLocked = !m_data->IsOpenToPlayer();
     const bool isCompleted = !isToCome && !isLocked && !IsOpen();
     const std::optional<float> progress = IsOpen() ? Progress() : std::nullopt;
     widgetCard->SetAlpha(IsOpen() ? 1.0f : pale);
     objUnavailable->SetActive(isToCome && !isLocked);
     objLocked->SetActive(isLocked);
-    labelLocked->SetText(Texts::Format("k_EVENT_UNLOCKED_LEVEL", m_data->modeData.unlockLevel));
+    labelLocked->SetText(WhyLocked(*m_data));
     objCompleted->SetActive(isCompleted);
     objEnter->SetActive(IsOpen());
     buttonRewards->SetActive(isToCome || isLocked);
@@ -67,14 +75,14 @@ void PanelMenuEventsObject::LoadStatus()
     labelProgress->SetText(
         Texts::Format("k_EVENT_COMPLETE_PROGRESS", ToInt(std::floor(progress.value_or(0.0f) * 100.0f))));
     objTimer->SetActive(!m_data->IsEndlessEvent && !league.IsEndless);
-    labelTimer->Show((isToCome ? league.startTimeStamp : league.endTimeStamp) + QV_League::timeOffsetSec);
+    labelTimer->Show(isToCome ? league.StartTime() : league.EndTime());
 }
 
 void PanelMenuEventsObject::LoadCost()
 {
     const ModeData& rules = m_data->modeData;
     const Currency cost = PvEProgressionData::Of(m_data)->GetEntryCost(0);
-    objInfoEligibility->SetActive(rules.entry.GetValid() || rules.season_pass ||
+    objInfoEligibility->SetActive(rules.entry.GetValid() || rules.season_pass || rules.vip_pass ||
                                   rules.EligibleForTitle != eTitle::NONE);
     ObjEntryCost->Object().SetActive(cost.Valid());
     if (cost.Valid()) ObjEntryCost->Show(cost.Type, static_cast<int64_t>(cost.Amount));
@@ -103,7 +111,7 @@ void PanelMenuEventsObject::SetMain(bool isMain) { Get<Button>()->isMain = isMai
 
 void PanelMenuEventsObject::OnButton_Select()
 {
-    if (m_data && m_data->IsPlayerLevelEligible()) PanelMenuEvents::OnSelectEventEvent(m_data);
+    if (m_data && m_data->IsOpenToPlayer()) PanelMenuEvents::OnSelectEventEvent(m_data);
 }
 
 void PanelMenuEventsObject::OnButton_Info() { Popups::Open<PanelPopupEntryCriteria>(*m_data); }

@@ -121,7 +121,7 @@ void PanelPopupNewsEvent::ShowPopup(const std::shared_ptr<EventData>& event, con
     EventBanner::Show(*textureEvent, *event);
     const bool ends = !event->IsEndlessEvent && !league.IsEndless;
     labelTimer->Object().SetActive(ends);
-    if (ends) labelTimer->Show(league.endTimeStamp + QV_League::timeOffsetSec, [this] { ClosePopup(true); });
+    if (ends) labelTimer->Show(league.EndTime(), [this] { ClosePopup(true); });
     const std::vector<ItemInfo> rewards = RewardsOf(event);
     PanelMenuItemObject::ShowAll(*gridDifficultyRewards, rewards);
     DifficultyRewardTxt->Object().SetActive(!rewards.empty());

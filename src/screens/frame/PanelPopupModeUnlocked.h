@@ -33,9 +33,9 @@ public:
 
 protected:
     void OnShown() override;
+    void Show(const std::string& title, const std::vector<std::string>& lines);
 
 private:
-    void Show(const std::string& title, const std::vector<std::string>& lines);
     void LayoutInfoRows();
     Routine DelayedShowPopup();
 };

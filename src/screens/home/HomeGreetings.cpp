@@ -24,6 +24,7 @@
 #include "screens/promotions/MoreGamesPromotion.h"
 #include "screens/promotions/PromotionEvent.h"
 #include "screens/quests/PanelPopupBrandEvent.h"
+#include "screens/quests/PanelPopupCollectionUnlocked.h"
 #include "screens/vip/PanelPopupStageUp.h"
 #include "screens/vip/PanelPopupVipHub.h"
 #include "services/remotedata/GameBalancingPlugin.h"
@@ -120,8 +121,10 @@ Routine HomeGreetings::DelayedSubscriptionCheck()
     co_await ScreenIsFree();
     while (TellOfConvertedCurrency()) co_await ScreenIsFree();
     while (PanelPopupItemReward::ShowEarned()) co_await ScreenIsFree(); // it may have brought the level
+    const int levelBefore = PlayerData::Current().m_XpLevels.levelUpFrom;
     if (PanelPopupLevelUp::ShowLevelUp({})) {
         co_await ScreenIsFree();
+        if (PanelPopupCollectionUnlocked::ShowCollectionUnlocked(levelBefore)) co_await ScreenIsFree();
         Offer(LEVEL_UP);
         co_await ScreenIsFree();
     }

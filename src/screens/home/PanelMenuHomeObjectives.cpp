@@ -24,7 +24,7 @@ std::vector<PanelMenuHomeWidget::Entry> PanelMenuHomeObjectives::Entries()
     return {{.title = Texts::Get("k_HOME_WIDGET_SEASON"),
              .item = ItemInfo(next->m_TaskDefn.m_BasicRwds.front()),
              .info = Texts::Get("k_HOME_WIDGET_READY"),
-             .end = isReady ? 0 : season->event->league->endTimeStamp,
+             .end = isReady ? 0 : season->event->league->EndTime(),
              .isReady = isReady}};
 }
 

@@ -74,7 +74,7 @@ static PanelMenuHomeWidget::Entry EntryOf(const EventData& event)
     return {.title = Texts::Get(TitleOf(event)),
             .banner = EventBanner::Of(event),
             .picture = event.modeData.bgName,
-            .end = ends ? event.league->endTimeStamp + QV_League::timeOffsetSec : 0};
+            .end = ends ? event.league->EndTime() : 0};
 }
 
 static PanelMenuHomeWidget::Entry EntryOf(const StoreDataItem& product)

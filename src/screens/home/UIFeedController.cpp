@@ -115,7 +115,7 @@ static bool TakeTimesOfEvent(UIFeed& feed, int64_t now)
     const bool isComing = league.Status() == QV_LeagueStatus::UpComing;
     if (isComing ? !feed.showUpcoming : league.Status() != QV_LeagueStatus::Started) return false;
     feed.startTime = isComing ? now - 1 : league.startTimeStamp;
-    feed.endTime = (isComing ? league.startTimeStamp : league.endTimeStamp) + QV_League::timeOffsetSec;
+    feed.endTime = isComing ? league.StartTime() : league.EndTime();
     if (isComing || !feed.changeState) return true;
     if (!feed.csText.empty()) feed.text = feed.csText;
     if (!feed.csSubText.empty()) feed.subtext = feed.csSubText;
@@ -143,9 +143,8 @@ void UIFeedController::AddNews(std::vector<UIFeed>& feeds)
 static void AddEvent(std::vector<UIFeed>& feeds, eGameMode mode, UIFeedNavigation place, int position)
 {
     const EventManager::Events events = EventManager::Current().GetEvents(mode, QV_LeagueStatus::Started);
-    const auto event = std::ranges::find_if(events, [](const std::shared_ptr<EventData>& each) {
-        return !each->bIsSelected && each->IsPlayerLevelEligible();
-    });
+    const auto event = std::ranges::find_if(
+        events, [](const std::shared_ptr<EventData>& each) { return !each->bIsSelected && each->IsOpenToPlayer(); });
     if (event == events.end()) return;
     const QV_League& league = *(*event)->league;
     feeds.push_back({.tag = "event",

@@ -12,12 +12,14 @@
 #include "items/ItemNames.h"
 #include "items/kinds/GachaType.h"
 #include "modes/events/EventManager.h"
+#include "modes/quests/CollectionManager.h"
 #include "modes/versus/VexholdProgressionData.h"
 #include "online/AsyncGameManager.h"
 #include "player/PlayerData.h"
 #include "player/save/TutorialProgressionData.h"
 #include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
+#include "screens/frame/PanelPopupItemReward.h"
 #include "screens/home/HomeGreetings.h"
 #include "services/analytics/Reports.h"
 #include "services/liveops/QVTickerSystem.h"
@@ -30,7 +32,21 @@ LISTED_COMPONENT(MenuNotices);
 void MenuNotices::Describe(Fields& f)
 {
     Component::Describe(f);
-    SKIPPED(f, m_cagePhase, m_untilLook, m_untilNews);
+    SKIPPED(f, m_earning, m_cagePhase, m_untilLook, m_untilNews);
+}
+
+static bool IsGreeted()
+{
+    return UIManager::GetStateMenu() == UIManager::MenuState::HOME && HomeGreetings::IsGreeting();
+}
+
+/// Whatever a collection gives him for something that he does in a menu; what fights have brought is told after them.
+void MenuNotices::OnCreated()
+{
+    m_earning = CollectionManager::OnRewardsEarned.Connect([] {
+        const bool isInMenu = UIManager::GetState() == UIManager::UIState::MENU && !IsGreeted();
+        while (isInMenu && PanelPopupItemReward::ShowEarned());
+    });
 }
 
 void MenuNotices::OnFrame()
@@ -45,8 +61,7 @@ void MenuNotices::OnFrame()
     AnnounceCage();
     RemindOfAccount();
     ListenToOthers(pause);
-    const bool isGreeted = UIManager::GetStateMenu() == UIManager::MenuState::HOME && HomeGreetings::IsGreeting();
-    if (!isGreeted) PanelNotification::ShowPendingNotifications();
+    if (!IsGreeted()) PanelNotification::ShowPendingNotifications();
 }
 
 /// Of the one that he plays.

@@ -2,6 +2,7 @@
 // cage tournament goes on. Beside the UIManager.
 #pragma once
 
+#include "engine/base/Event.h"
 #include "engine/scene/Component.h"
 
 enum class eVexholdPhases : int;
@@ -9,6 +10,7 @@ enum class eVexholdPhases : int;
 class MenuNotices : public Component
 {
 public:
+    void OnCreated() override;
     void OnFrame() override;
     void Describe(Fields& f) override;
 
@@ -18,6 +20,7 @@ private:
     void ListenToOthers(float seconds);
     void Announce(const std::string& text);
 
+    Connection m_earning;
     eVexholdPhases m_cagePhase{}; // none: no tournament of his
     float m_untilLook = 0.0f;     // seconds, as the next one
     float m_untilNews = 10.0f;    // of others

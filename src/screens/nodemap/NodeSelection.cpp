@@ -34,7 +34,6 @@
 #include "services/analytics/Reports.h"
 #include "ui/framework/PanelTooltip.h"
 #include "ui/framework/input/MenuKeyboard.h"
-#include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
 #include "ui/framework/popups/Popups.h"
 
@@ -85,9 +84,7 @@ void PanelMenuNodeSelect::TellOfMissedMove(int node)
 {
     if (HasWinCondition(node)) return ShowWinCondition(node, true);
     if (const std::vector<eMoveType>& moves = Node(node).m_exitEligibility.winMoveType; !moves.empty())
-        Popups::Open<PanelPopupOk>(
-            Texts::Get("k_OBJECTIVE_FAILED"),
-            Texts::Format("k_WIN_CONDITION_FAILED_RETRY_DESC", GameTexts::GetLastMoveName(moves.front())), false);
+        PanelPopupWinCondition::TellOfMove(moves.front(), true);
 }
 
 /// Nobody goes there yet.
@@ -361,7 +358,9 @@ void PanelMenuNodeSelect::OnButton_RewardBoxInstant()
 
 void PanelMenuNodeSelect::OnButton_Wish()
 {
-    if (!GetInTransition() && m_map.onWish) m_map.onWish();
+    if (GetInTransition()) return;
+    if (m_map.onWish) return m_map.onWish();
+    PanelPopupWinCondition::TellOfMove(Node(CurrentNode()).m_exitEligibility.winMoveType.front(), false);
 }
 
 void PanelMenuNodeSelect::OnButton_EditTeam()

@@ -200,11 +200,8 @@ void PanelMenuNodeSelect::LoadNodes()
 /// Opponents whom he has fought already stand there with what he has left them.
 void PanelMenuNodeSelect::ShowWounds(int node)
 {
-    if (!Node(node).HasFight()) return;
-    const auto opponents = Node(node).m_nodeFightList.front().m_fight->GetAllOpponents();
-    for (size_t i = 0; i < opponents.size(); ++i)
-        if (const auto left = m_map.progression->GetOpponentHealth(node, 0, static_cast<int>(i)))
-            opponents[i]->SetCurrentHealth(*left);
+    if (Node(node).HasFight())
+        m_map.progression->ShowWounds(Node(node).m_nodeFightList.front().m_fight->GetAllOpponents(), node);
 }
 
 void PanelMenuNodeSelect::ShowInfluences()
@@ -405,7 +402,7 @@ void PanelMenuNodeSelect::LoadAround()
     boxObjectInstant->objInstant->SetActive(true);
     boxObjectInstant->SetRewardBoxes(static_cast<int>(GetInstantRewardBoxItems().size()));
     shardObject->SetShards(m_map.progression->Mode(), m_map.nodeProgress ? WonShards() : 0);
-    buttonWish->SetActive(m_map.onWish != nullptr);
+    buttonWish->SetActive(m_map.onWish || !Node(CurrentNode()).m_exitEligibility.winMoveType.empty());
     IsWar() ? warObject->EnableWar(m_map.isDefence) : warObject->DisableWar();
     chatObject->EnableChat();
     gridTopLeftButtons->Reposition();

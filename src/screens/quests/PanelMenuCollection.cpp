@@ -3,128 +3,92 @@
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
-#include "engine/ui/Widgets.h"
 #include "modes/quests/CollectionManager.h"
 #include "modes/quests/QuestCallbackManager.h"
+#include "screens/quests/PanelMenuCollectionTask.h"
+#include "screens/quests/PanelMenuTriumph.h"
+#include "services/utilities/PlayerPrefsManager.h"
+#include "ui/framework/Badge.h"
 #include "ui/framework/MenuScreens.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
+#include "ui/framework/popups/Popups.h"
+#include "ui/shared/PanelPopupInfoList.h"
+
+using enum eCollectionState;
 
 LISTED_COMPONENT(PanelMenuCollection);
 
-static CollectionManager& Manager() { return CollectionManager::Current(); }
-
 void PanelMenuCollection::Describe(Fields& f)
 {
-    PanelTaskList::Describe(f);
-    SKIPPED(f, m_showsTriumphs, m_selected);
+    PanelBase::Describe(f);
+    MEMBERS(f, panelCollection, panelTriumph, &PanelMenuCollection::OnButton_Info);
+    SKIPPED(f, _state);
 }
 
 void PanelMenuCollection::ShowCollection()
 {
     MenuScreens::Use<PanelMenuCollection>([](PanelMenuCollection& screen) {
-        if (!screen.GetActive()) screen.m_showsTriumphs = false;
+        if (!screen.GetActive()) screen._state = COLLECTION;
         UIManager::OnMenuUITransitionEvent(UIManager::MenuState::COLLECTION);
     });
 }
 
+void PanelMenuCollection::InitializePanel()
+{
+    panelCollection->Initialize(false);
+    panelTriumph->Initialize(false);
+}
+
+static void Explain(bool isFirstVisit)
+{
+    PanelPopupInfoList::Pages pages;
+    for (const char* about : {"Base", "Use", "PowerStat", "Upgrade", "Task", "Activate", "TaskSeq", "Triumph"}) {
+        pages.keys.push_back("k_POP_OBJ_COLLECTION_INFO_" + std::to_string(pages.keys.size() + 1));
+        pages.textures.push_back(std::string("ObjCollectionInfo") + about);
+    }
+    Popups::Open<PanelPopupInfoList>(Texts::Get("k_POP_OBJ_COLLECTION_TITLE"), pages, isFirstVisit);
+}
+
+void PanelMenuCollection::OnButton_Info()
+{
+    if (!GetInTransition()) Explain(false);
+}
+
+static void ShowBadges()
+{
+    const CollectionManager& manager = CollectionManager::Current();
+    for (auto [tab, count] : {std::pair{COLLECTION, manager.GetNewCollections()}, {TRIUMPH, manager.GetNewTriumphs()}})
+        PanelMenuSubNavigation::OnRefreshSubNavigationBadgeCount(static_cast<int>(tab), Badge::Dot(count));
+}
+
 void PanelMenuCollection::PrepareEnablePanel(bool instant)
 {
-    PanelTaskList::PrepareEnablePanel(instant);
-    m_selected = Manager().ActiveCollection();
-    auto onTab = [this](int tab) {
-        m_showsTriumphs = tab == 1;
-        if (m_showsTriumphs) QuestCallbackManager::VisitSection(eQuestVisitSectionType::TRIUMPHS);
-        LoadTasks();
-        scrollTasks->ResetPosition();
-        return true;
-    };
-    PanelMenuSubNavigation::OnSubNavigationNavEvent(m_showsTriumphs,
-                                                    {Texts::Get("k_COLLECTIONS"), Texts::Get("k_TRIUMPHS")}, onTab);
-    LoadTasks();
-    scrollTasks->ResetPosition();
-    sinceFilled.Add(CollectionManager::OnChanged, this, &PanelMenuCollection::LoadTasks);
+    constexpr const char* COLLECTION_NEW_BADGE = "COLLECTION_NEW_BADGE";
+    UIManager::OnMenuSubstateChangeEvent(1);
+    if (UIManager* manager = UIManager::GetInstance()) manager->ToggleBackground(true, false);
+    PanelMenuSubNavigation::OnSubNavigationNavEvent(
+        static_cast<int>(_state), {Texts::Get("k_COLLECTIONS"), Texts::Get("k_TRIUMPHS")},
+        [this](int tab) { return ChangeState(static_cast<eCollectionState>(tab)); });
+    PanelOf(_state).Enable(instant);
+    ShowBadges();
+    sinceFilled.Add(CollectionManager::OnChanged, this, ShowBadges);
+    if (PlayerPrefsManager::GetInt(COLLECTION_NEW_BADGE) == 1) return;
+    PlayerPrefsManager::SetInt(COLLECTION_NEW_BADGE, 1);
+    Explain(true);
 }
 
-void PanelMenuCollection::CompleteEnablePanel()
+void PanelMenuCollection::PrepareDisablePanel(bool instant) { PanelOf(_state).Disable(instant); }
+
+PanelBase& PanelMenuCollection::PanelOf(eCollectionState state) const
 {
-    for (Triumph& triumph : Manager().Triumphs)
-        for (TaskCollection& collection : triumph.Collections)
-            if (collection.IsUnlocked()) Manager().SetVisited(collection);
+    return state == TRIUMPH ? static_cast<PanelBase&>(*panelTriumph) : *panelCollection;
 }
 
-static TaskView ViewOf(const Triumph& triumph)
+bool PanelMenuCollection::ChangeState(eCollectionState state)
 {
-    const int done = triumph.CollectionCompletedCount(), all = static_cast<int>(triumph.Collections.size());
-    const std::vector<RewardItem>& rewards = triumph.TriumphDefn.m_CompletionRwds.m_ItemList;
-    return {.text = Texts::Get(triumph.TriumphDefn.m_strTriumphID),
-            .progress = Text::Format("{0}/{1}", done, all),
-            .value = static_cast<float>(done) / static_cast<float>(std::max(all, 1)),
-            .rewards = {rewards.begin(), rewards.end()},
-            .isClaimed = triumph.IsRewarded};
-}
-
-void PanelMenuCollection::LoadTasks()
-{
-    ShowTitle(m_showsTriumphs || Manager().ActiveCollection() ? "" : Texts::Get("k_COLLECTIONS_CHOOSE"));
-    std::vector<TaskView> rows;
-    if (m_showsTriumphs)
-        for (const Triumph& triumph : Manager().Triumphs) rows.push_back(::ViewOf(triumph));
-    else
-        rows = Collections();
-    ShowTasks(std::move(rows), Texts::Get("k_COLLECTIONS_NONE"));
-}
-
-std::vector<TaskView> PanelMenuCollection::Collections()
-{
-    std::vector<TaskView> rows;
-    for (Triumph& triumph : Manager().Triumphs)
-        for (TaskCollection& collection : triumph.Collections) {
-            rows.push_back(ViewOf(collection));
-            if (&collection == m_selected) AddTasks(collection, rows);
-        }
-    return rows;
-}
-
-void PanelMenuCollection::AddTasks(const TaskCollection& collection, std::vector<TaskView>& rows)
-{
-    const int next = collection.TaskCompletedCount();
-    int number = 0;
-    for (const TaskBase& task : collection.m_CollnTasks) {
-        TaskView& view = rows.emplace_back(TaskView::Of(task, task.m_TaskDefn.m_BasicRwds));
-        view.isClaimed = number < next;
-        if (view.isClaimed) {
-            view.value = 1.0f;
-            view.progress = Texts::Fill("{0:n0}/{0:n0}", task.TaskMax());
-        }
-        if (number != next) view.redirect = {};
-        if (number > next) view.locked = Texts::Format("k_COLLECTION_AFTER", number);
-        view.text = Texts::Format("k_COLLECTION_TASK", ++number, view.text);
-    }
-}
-
-TaskView PanelMenuCollection::ViewOf(TaskCollection& collection)
-{
-    const int done = collection.TaskCompletedCount(), all = static_cast<int>(collection.m_CollnTasks.size());
-    const std::vector<RewardItem>& rewards = collection.m_CollnDefn.m_CompletionRwds.m_ItemList;
-    const bool isActive = collection.State == eCollnState::ACTIVE;
-    TaskView view{.text = Texts::Get(collection.m_CollnDefn.m_strCollnID),
-                  .progress = Text::Format("{0}/{1}", done, all),
-                  .value = static_cast<float>(done) / static_cast<float>(all),
-                  .rewards = {rewards.begin(), rewards.end()},
-                  .isClaimed = collection.IsDone()};
-    if (isActive) view.text = Texts::Format("k_COLLECTION_NOW", view.text);
-    view.select = [this, &collection] {
-        m_selected = m_selected == &collection ? nullptr : &collection;
-        LoadTasks();
-    };
-    if (!collection.IsUnlocked()) {
-        view.locked = Texts::Format("k_EVENT_UNLOCKED_LEVEL", collection.m_CollnDefn.m_UnlockLevel);
-    } else if (!isActive && !collection.IsDone()) {
-        view.redirect = [this, &collection] {
-            m_selected = &collection;
-            Manager().ActivateCollection(collection);
-        };
-        view.redirectText = Texts::Get("k_COLLECTION_START");
-    }
-    return view;
+    PanelOf(_state).Disable(true);
+    _state = state;
+    PanelOf(_state).Enable(false);
+    if (state == TRIUMPH) QuestCallbackManager::VisitSection(eQuestVisitSectionType::TRIUMPHS);
+    return true;
 }

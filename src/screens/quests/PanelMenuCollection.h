@@ -1,29 +1,36 @@
-// Collections, of which the player works on one at a time, and the triumphs that they make up. A tap on a collection
-// opens the list of its tasks.
+// Collections, of which the player works on one at a time, and the triumphs that they make up: a tab for each. At his
+// first visit he reads how it works.
 #pragma once
 
-#include "screens/quests/PanelTaskList.h"
+#include "engine/base/NamedEnum.h"
+#include "ui/framework/PanelBase.h"
 
-class TaskCollection;
+/// Its tabs.
+NAMED_ENUM(eCollectionState, COLLECTION, TRIUMPH)
 
-class PanelMenuCollection : public PanelTaskList
+class PanelMenuCollectionTask;
+class PanelMenuTriumph;
+
+class PanelMenuCollection : public PanelBase
 {
 public:
+    Ref<PanelMenuCollectionTask> panelCollection;
+    Ref<PanelMenuTriumph> panelTriumph;
+
     /// At the collections themselves.
     static void ShowCollection();
 
     void Describe(Fields& f) override;
+    void OnButton_Info();
 
 protected:
+    void InitializePanel() override;
     void PrepareEnablePanel(bool instant) override;
-    void CompleteEnablePanel() override;
+    void PrepareDisablePanel(bool instant) override;
 
 private:
-    void LoadTasks();
-    std::vector<TaskView> Collections();
-    TaskView ViewOf(TaskCollection& collection);
-    static void AddTasks(const TaskCollection& collection, std::vector<TaskView>& rows);
+    PanelBase& PanelOf(eCollectionState state) const;
+    bool ChangeState(eCollectionState state);
 
-    bool m_showsTriumphs = false;
-    const TaskCollection* m_selected = nullptr; // whose tasks are listed below it
+    eCollectionState _state = eCollectionState::COLLECTION;
 };

@@ -12,6 +12,7 @@
 #include "items/kinds/eCurrency.h"
 #include "items/tables/ItemTables.h"
 #include "modes/events/EventData.h"
+#include "modes/events/EventManager.h"
 #include "modes/quests/AchivementManager.h"
 #include "modes/quests/QuestCallbackManager.h"
 #include "player/PlayerData.h"
@@ -41,6 +42,7 @@ LISTED_COMPONENT(PanelMenuObjectives);
 static int EventLevel() { return GameVariables::Instance().PvEEventUnlockLevel; }
 static bool AreChallengesClosed() { return PlayerData::Level() < GameVariables::Instance().ChallengesUnlockLevel; }
 
+using EventQuest = QuestSystemManager::EventQuest;
 static QuestSystemManager& Quests() { return QuestSystemManager::Current(); }
 
 void PanelMenuObjectives::Describe(Fields& f)
@@ -208,21 +210,31 @@ static TaskView PlaceIn(const std::shared_ptr<EventData>& event)
     return view;
 }
 
-static std::vector<TaskView> QuestsOf(std::initializer_list<eQuestType> types)
+static std::vector<const EventQuest*> QuestsOf(eObjectivesState tab, std::initializer_list<eQuestType> types)
+{
+    std::vector<const EventQuest*> quests;
+    for (eQuestType type : types)
+        for (const EventQuest* quest : Quests().GetAllValidQuests(type)) quests.push_back(quest);
+    const auto place = EventManager::OrderOf(EnumText(tab));
+    std::ranges::stable_sort(quests, {}, [&](const EventQuest* quest) { return place(*quest->event); });
+    return quests;
+}
+
+static std::vector<TaskView> TasksOf(const std::vector<const EventQuest*>& quests)
 {
     std::vector<TaskView> tasks;
-    for (eQuestType type : types)
-        for (const QuestSystemManager::EventQuest* quest : Quests().GetAllValidQuests(type)) {
-            if (type == eQuestType::NONE) tasks.insert(tasks.end(), {PointsOf(quest->event), PlaceIn(quest->event)});
-            for (const TaskBase& task : quest->quest->m_QuestTasks) {
-                TaskView& view = tasks.emplace_back(TaskView::Of(task, task.m_TaskDefn.m_BasicRwds));
-                if (!view.isClaimed) view.end = quest->event->league->endTimeStamp;
-                if (quest->quest->IsSingleTask()) continue;
-                view.text = Texts::Format("k_OBJ_TASK_POINTS", view.text, task.m_TaskDefn.m_RwdPoints);
-                view.progress = Texts::Fill("{0:n0}/{1:n0}", std::floor(task.TaskCount()), task.TaskMax());
-                view.value = static_cast<float>(task.TaskCount() / task.TaskMax());
-            }
+    for (const EventQuest* quest : quests) {
+        if (quest->quest->m_eQuestType == eQuestType::NONE)
+            tasks.insert(tasks.end(), {PointsOf(quest->event), PlaceIn(quest->event)});
+        for (const TaskBase& task : quest->quest->m_QuestTasks) {
+            TaskView& view = tasks.emplace_back(TaskView::Of(task, task.m_TaskDefn.m_BasicRwds));
+            if (!view.isClaimed) view.end = quest->event->league->EndTime();
+            if (quest->quest->IsSingleTask()) continue;
+            view.text = Texts::Format("k_OBJ_TASK_POINTS", view.text, task.m_TaskDefn.m_RwdPoints);
+            view.progress = Texts::Fill("{0:n0}/{1:n0}", std::floor(task.TaskCount()), task.TaskMax());
+            view.value = static_cast<float>(task.TaskCount() / task.TaskMax());
         }
+    }
     return tasks;
 }
 
@@ -253,12 +265,12 @@ void PanelMenuObjectives::LoadTasks()
         return ShowTasks(Season(), PlayerData::Level() < EventLevel() ? Texts::Format("k_OBJ_FROM_LEVEL", EventLevel())
                                                                       : Texts::Get("k_OBJ_SEASON_INACTIVE"));
     case QUEST:
-        return ShowTasks(QuestsOf(quests), "");
+        return ShowTasks(TasksOf(QuestsOf(m_state, quests)), "");
     case EXCURSION_QUEST:
-        return ShowTasks(AreChallengesClosed() ? Tasks() : QuestsOf(challenges),
+        return ShowTasks(AreChallengesClosed() ? Tasks() : TasksOf(QuestsOf(m_state, challenges)),
                          Texts::Format("k_UNLOCK_AT_LEVEL", GameVariables::Instance().ChallengesUnlockLevel));
     case ALLIANCE_QUEST:
-        return ShowTasks(QuestsOf(ofAlliance), "");
+        return ShowTasks(TasksOf(QuestsOf(m_state, ofAlliance)), "");
     case TRAINING:
         return ShowTasks({}, "");
     default:
@@ -311,7 +323,7 @@ PanelMenuObjectives::Tasks PanelMenuObjectives::Season()
 {
     const QuestSystemManager::EventQuest* season = Quests().GetValidSeasonQuest();
     if (!season) return {};
-    ShowTitle(season->event->league->name, season->event->league->endTimeStamp);
+    ShowTitle(season->event->league->name, season->event->league->EndTime());
     const bool hasPass = PlayerData::HasSeasonPass();
     Tasks tasks;
     for (const TaskBase& day : season->quest->m_QuestTasks) {

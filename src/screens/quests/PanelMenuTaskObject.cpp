@@ -12,6 +12,8 @@
 #include "player/ads/QVAdSupportManager.h"
 #include "services/analytics/Reports.h"
 #include "ui/framework/UIManager.h"
+#include "ui/framework/popups/PanelPopupOk.h"
+#include "ui/framework/popups/Popups.h"
 #include "ui/shared/CountdownLabel.h"
 #include "ui/shared/PanelMenuRewardObject.h"
 
@@ -66,7 +68,8 @@ TaskView TaskView::Of(const TaskBase& task, const std::vector<RewardItem>& rewar
                   .progress = task.TaskProgress(),
                   .value = task.TaskProgressVal(),
                   .rewards = {rewards.begin(), rewards.end()},
-                  .isClaimed = task.m_IsTaskRwdBasicClaimed};
+                  .isClaimed = task.m_IsTaskRwdBasicClaimed,
+                  .info = task.m_TaskDefn.m_info_Key};
     const int level = task.m_TaskDefn.LevelNeeded();
     if (PlayerData::Level() < level) view.locked = Texts::Format("k_EVENT_UNLOCKED_LEVEL", level);
     const UIManager::MenuState screen = ScreenOf(ModeOf(task.m_TaskDefn));
@@ -85,9 +88,9 @@ TaskView TaskView::Of(const TaskBase& task, const std::vector<RewardItem>& rewar
 void PanelMenuTaskObject::Describe(Fields& f)
 {
     MEMBERS(f, labelDesc, labelProgress, labelUnlockDesc, labelRedirect, barProgress, objReward0, objReward1,
-            objReward2, buttonClaim, buttonRedirect, objLocked, objTimer, countdown,
+            objReward2, buttonClaim, buttonRedirect, objLocked, objTimer, objInfoBtn, countdown,
             &PanelMenuTaskObject::OnButton_ClaimReward, &PanelMenuTaskObject::OnButton_Redirect,
-            &PanelMenuTaskObject::OnButton_Select);
+            &PanelMenuTaskObject::OnButton_Select, &PanelMenuTaskObject::OnButton_Info);
     SKIPPED(f, m_view);
 }
 
@@ -99,6 +102,7 @@ void PanelMenuTaskObject::EnableTask(TaskView view)
     labelProgress->SetText(m_view.progress);
     barProgress->SetValue(m_view.value);
     barProgress->Object().SetActive(!m_view.progress.empty() || m_view.value > 0.0f); // some rows only tell something
+    objInfoBtn->SetActive(!m_view.info.empty());
     objLocked->SetActive(!m_view.locked.empty());
     labelUnlockDesc->SetText(m_view.locked);
     buttonClaim->SetActive(m_view.claim != nullptr);
@@ -127,4 +131,8 @@ void PanelMenuTaskObject::OnButton_Redirect() { std::function(m_view.redirect)()
 void PanelMenuTaskObject::OnButton_Select()
 {
     if (m_view.select) std::function(m_view.select)();
+}
+void PanelMenuTaskObject::OnButton_Info()
+{
+    Popups::Open<PanelPopupOk>(Texts::Get("k_TASK_INFO_TITLE"), Texts::Get(m_view.info), false);
 }

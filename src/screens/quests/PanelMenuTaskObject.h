@@ -29,6 +29,7 @@ struct TaskView
     std::function<void()> redirect; // where there is a place for it
     std::function<void()> select;   // where a tap on the row itself does something
     std::string redirectText;       // of its button; "Go there" where it is empty
+    std::string info;               // key of a text that helps
 
     /// The task's text, progress and the place where it can be done.
     static TaskView Of(const TaskBase& task, const std::vector<RewardItem>& rewards);
@@ -40,7 +41,7 @@ public:
     Ref<Label> labelDesc, labelProgress, labelUnlockDesc, labelRedirect;
     Ref<ProgressBar> barProgress;
     Ref<PanelMenuRewardObject> objReward0, objReward1, objReward2;
-    Ref<SceneObject> buttonClaim, buttonRedirect, objLocked, objTimer;
+    Ref<SceneObject> buttonClaim, buttonRedirect, objLocked, objTimer, objInfoBtn;
     Ref<CountdownLabel> countdown;
 
     void Describe(Fields& f) override;
@@ -49,6 +50,7 @@ public:
     void OnButton_ClaimReward();
     void OnButton_Redirect();
     void OnButton_Select();
+    void OnButton_Info();
 
 private:
     TaskView m_view;

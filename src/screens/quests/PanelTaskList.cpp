@@ -13,15 +13,15 @@
 void PanelTaskList::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    MEMBERS(f, scrollTasks, gridTasks, labelTitle, labelEmpty, objTimer, countdown);
+    MEMBERS(f, scrollTasks, gridTasks, labelTitle, labelEmpty, objTimer, countdown, rowLayout);
     SKIPPED(f, m_tasks, m_rows);
 }
 
 void PanelTaskList::InitializePanel()
 {
     constexpr size_t rows = 9; // a window full of them, and some
-    m_rows = Templates::MakeMany<PanelMenuTaskObject>("03_UI_Assets/Prefabs/Menu/PanelMenuTaskObject",
-                                                      gridTasks->Object(), rows, "{0:D2}_Task");
+    m_rows = Templates::MakeMany<PanelMenuTaskObject>("03_UI_Assets/Prefabs/Menu/" + rowLayout, gridTasks->Object(),
+                                                      rows, "{0:D2}_Task");
 }
 
 void PanelTaskList::PrepareEnablePanel(bool)

@@ -17,6 +17,7 @@ public:
     Ref<Label> labelTitle, labelEmpty;
     Ref<SceneObject> objTimer;
     Ref<CountdownLabel> countdown;
+    std::string rowLayout = "PanelMenuTaskObject"; // below "03_UI_Assets/Prefabs/Menu/"
 
     void Describe(Fields& f) override;
 

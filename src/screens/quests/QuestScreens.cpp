@@ -1,22 +1,35 @@
+#include "modes/quests/CollectionManager.h"
 #include "modes/quests/QuestCallbackManager.h"
 #include "screens/MadeUpPlayer.h"
 #include "screens/quests/PanelMenuCollection.h"
 #include "screens/quests/PanelMenuObjectives.h"
 #include "screens/quests/PanelPopupBrandEvent.h"
+#include "screens/quests/PanelPopupCollectionUnlocked.h"
 #include "screens/quests/PanelPopupDailyQuest.h"
 #include "ui/framework/MenuScreens.h"
 #include "ui/framework/popups/Popups.h"
 
+class PanelMenuCollectionObject;
+class PanelMenuCollectionTask;
 class PanelMenuTaskObject;
+class PanelMenuTriumph;
+class PanelMenuTriumphCollectionObject;
+class PanelMenuTriumphObject;
 
 void QuestScreens()
 {
-    ComponentTypes::RegisterListed<PanelMenuTaskObject>();
+    ComponentTypes::RegisterListed<PanelMenuCollectionObject, PanelMenuCollectionTask, PanelMenuTaskObject,
+                                   PanelMenuTriumph, PanelMenuTriumphCollectionObject, PanelMenuTriumphObject>();
     MenuScreens::List<PanelMenuObjectives>({.state = UIManager::MenuState::OBJECTIVES});
     MenuScreens::List<PanelMenuCollection>({.state = UIManager::MenuState::COLLECTION});
     Popups::List<PanelPopupBrandEvent>([] {
         MadeUpPlayer();
         Popups::Open<PanelPopupBrandEvent>(std::vector{eShowType::TORVEL, eShowType::SKELDA});
+    });
+    Popups::List<PanelPopupCollectionUnlocked>([] {
+        MadeUpPlayer();
+        CollectionManager::Current().Begin();
+        PanelPopupCollectionUnlocked::ShowCollectionUnlocked(0);
     });
     Popups::List<PanelPopupDailyQuest>([] {
         MadeUpPlayer();

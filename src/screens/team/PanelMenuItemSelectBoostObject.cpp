@@ -20,12 +20,24 @@ void PanelMenuItemSelectBoostObject::Describe(Fields& f)
 void PanelMenuItemSelectBoostObject::EnableBoost(eBoostType type)
 {
     constexpr const char* icons[] = {"BoostHealth", "BoostAttack", "BoostSuper", "BoostXP", "BoostCash"};
-    const PlayerInventory::Stack running = PlayerData::Current().m_inventory->m_ItemsInventory.GetActive(type);
-    spriteType->SetSpriteName(icons[static_cast<size_t>(type)]);
+    Show(PlayerData::Current().m_inventory->m_ItemsInventory.GetActive(type), icons[static_cast<size_t>(type)],
+         [this, type] { EnableBoost(type); });
+}
+
+void PanelMenuItemSelectBoostObject::EnableVersusBoost()
+{
+    Show(PlayerData::Current().m_inventory->m_ItemsInventory.m_versusBoost.running,
+         PanelMenuItemObject::GetIcon(eItemCategory::VERSUS_BOOST, 1, 0), [this] { EnableVersusBoost(); });
+}
+
+void PanelMenuItemSelectBoostObject::Show(const std::shared_ptr<OwnedStack>& running, const std::string& icon,
+                                          std::function<void()> then)
+{
+    spriteType->SetSpriteName(icon);
     spriteType->Object().SetActive(!running);
     countdown->Object().SetActive(running != nullptr);
     objItem->InitItem(true);
     if (!running) return;
     objItem->EnableItem(*running->Info(), false);
-    countdown->Show(running->m_TimeStamp, [this, type] { EnableBoost(type); });
+    countdown->Show(running->m_TimeStamp, std::move(then));
 }

@@ -3,7 +3,10 @@
 
 #include "engine/scene/SceneObject.h"
 
+#include <functional>
+
 class CountdownLabel;
+class OwnedStack;
 class PanelMenuItemObject;
 class Sprite;
 enum class eBoostType : int;
@@ -17,4 +20,8 @@ public:
 
     void Describe(Fields& f) override;
     void EnableBoost(eBoostType type);
+    void EnableVersusBoost();
+
+private:
+    void Show(const std::shared_ptr<OwnedStack>& running, const std::string& icon, std::function<void()> then);
 };

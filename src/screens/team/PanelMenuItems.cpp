@@ -118,28 +118,52 @@ static std::vector<Ref<PanelMenuItemSelectObject>> MakeRows(Grid& grid, size_t c
                                                           grid.Object(), count, "{0:D2}_Item");
 }
 
-void PanelMenuItems::LoadBoosts()
+static PanelMenuItemSelectObject::Supply SupplyOf(const ItemId& id, int kind, float seconds)
 {
+    return {.info = {id.category, id.subtype1, kind, 1, 0},
+            .owned = Items().Count(id),
+            .most = ItemInventory::LimitOf(id),
+            .time = PanelMenuItemObject::GetTimer(static_cast<int64_t>(seconds))};
+}
+
+std::vector<PanelMenuItems::Supply> PanelMenuItems::Boosts() const
+{
+    std::vector<Supply> supplies;
+    if (m_state == eItemsState::VERSUS_BOOST) {
+        for (const VersusBoostBase& boost : ItemTables::Current().m_VsBoostCollection.All())
+            supplies.push_back(SupplyOf({eItemCategory::VERSUS_BOOST, static_cast<int>(boost.m_eVSBoostID), -1},
+                                        boost.m_eVSBoostType, boost.m_ActiveDuration));
+        return supplies;
+    }
     std::vector<const BoostBase*> boosts;
     for (const BoostBase& boost : ItemTables::Current().m_BoostCollection.All())
         if (IsShown(boost, m_state)) boosts.push_back(&boost);
     std::ranges::stable_sort(boosts, {},
                              [](const BoostBase* boost) { return BoostBase::GetBoostOrder(boost->m_eBoostID); });
-    m_rows = MakeRows(*gridItems, boosts.size());
-    for (size_t i = 0; i < boosts.size(); ++i) {
-        const ItemId id{eItemCategory::BOOSTS, static_cast<int>(boosts[i]->m_eBoostID), -1};
-        m_rows[i]->EnableItem(
-            {.info = {id.category, id.subtype1, static_cast<int>(boosts[i]->m_eBoostType), 1, 0},
-             .owned = Items().Count(id),
-             .most = ItemInventory::LimitOf(id),
-             .time = PanelMenuItemObject::GetTimer(static_cast<int64_t>(boosts[i]->m_ActiveDuration))});
-    }
+    for (const BoostBase* boost : boosts)
+        supplies.push_back(SupplyOf({eItemCategory::BOOSTS, static_cast<int>(boost->m_eBoostID), -1},
+                                    static_cast<int>(boost->m_eBoostType), boost->m_ActiveDuration));
+    return supplies;
+}
+
+void PanelMenuItems::LoadBoosts()
+{
+    const std::vector<Supply> supplies = Boosts();
+    m_rows = MakeRows(*gridItems, supplies.size());
+    for (size_t i = 0; i < supplies.size(); ++i) m_rows[i]->EnableItem(supplies[i]);
     labelEmpty->SetText(Texts::Get("k_ITEMS_NONE"));
+    ShowRunning();
+}
+
+/// A place for each kind that is listed.
+void PanelMenuItems::ShowRunning()
+{
+    const bool isForVersus = m_state == eItemsState::VERSUS_BOOST;
     for (size_t i = 0; i < m_active.size(); ++i) {
         const auto type = static_cast<eBoostType>(i);
-        m_active[i]->Object().SetActive((type == eBoostType::CASH_MULTIPLIER_BOOST) ==
-                                        (m_state == eItemsState::CURRENCY));
-        m_active[i]->EnableBoost(type);
+        const bool isForCash = type == eBoostType::CASH_MULTIPLIER_BOOST;
+        m_active[i]->Object().SetActive(isForVersus ? i == 0 : isForCash == (m_state == eItemsState::CURRENCY));
+        isForVersus ? m_active[i]->EnableVersusBoost() : m_active[i]->EnableBoost(type);
     }
     gridActive->Reposition();
 }

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "engine/base/Enum.h"
-#include "items/ItemInfo.h"
+#include "screens/team/PanelMenuItemSelectObject.h"
 #include "ui/framework/PanelBase.h"
 #include "ui/framework/UIManager.h"
 
@@ -11,7 +11,6 @@ class CharacterDetails;
 class Grid;
 class Label;
 class PanelMenuItemSelectBoostObject;
-class PanelMenuItemSelectObject;
 class PanelMenuItemTeamObject;
 class ScrollView;
 class Team;
@@ -26,7 +25,7 @@ enum class eItemsState : int
     CURRENCY // boosts of what fights bring
 };
 
-// At rest: kits of alliances, and boosts for versus points (the game has none yet).
+// At rest: kits of alliances.
 class PanelMenuItems : public PanelBase
 {
 public:
@@ -51,7 +50,10 @@ protected:
 private:
     using Row = PanelMenuItemSelectObject;
     void Load();
+    using Supply = PanelMenuItemSelectObject::Supply;
+    std::vector<Supply> Boosts() const;
     void LoadBoosts();
+    void ShowRunning();
     void LoadHealRevives();
     void LoadTeam();
     std::vector<eHealKitType> UsefulKits() const;

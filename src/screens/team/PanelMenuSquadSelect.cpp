@@ -39,12 +39,13 @@ void PanelMenuSquadSelect::Describe(Fields& f)
 {
     PanelBase::Describe(f);
     MEMBERS(f, labelTitle, spritePlate, spriteMeter, panelSingle, versusObj, panelTag, gridVSTag, panelTeam, gridTeam,
-            gridActions, managerParentObj, managerObj, buttonHeal, buttonUpgrade, buttonRewards, buttonWinCondition,
-            buttonAutoplay, markAutoplay, buttonFight, objFightInvalid, labelFightInvalid);
+            gridActions, managerParentObj, managerObj, buttonHeal, buttonVersusBoost, buttonUpgrade, buttonRewards,
+            buttonWinCondition, buttonAutoplay, markAutoplay, buttonFight, objFightInvalid, labelFightInvalid);
     MEMBERS(f, &PanelMenuSquadSelect::OnButton_Fight, &PanelMenuSquadSelect::OnButton_Back,
             &PanelMenuSquadSelect::OnButton_AutoPlay, &PanelMenuSquadSelect::OnButton_Heal,
-            &PanelMenuSquadSelect::OnButton_Boosts, &PanelMenuSquadSelect::OnButton_Upgrade,
-            &PanelMenuSquadSelect::OnButton_Rewards, &PanelMenuSquadSelect::OnButton_WinCondition);
+            &PanelMenuSquadSelect::OnButton_Boosts, &PanelMenuSquadSelect::OnButton_VersusBoosts,
+            &PanelMenuSquadSelect::OnButton_Upgrade, &PanelMenuSquadSelect::OnButton_Rewards,
+            &PanelMenuSquadSelect::OnButton_WinCondition);
     SKIPPED(f, m_match, m_callback, m_team, m_surprise, m_selected, m_healEnabled, m_offerActive, m_changing, m_slots,
             m_entries);
 }
@@ -147,6 +148,7 @@ void PanelMenuSquadSelect::EnableSquadSelect()
     buttonRewards->SetActive(!isBetweenDevices);
     markAutoplay->SetActive(AutoPlay::IsPlayerBotActive(m_match.mode));
     buttonHeal->SetActive(m_healEnabled);
+    buttonVersusBoost->SetActive(m_match.mode == eGameMode::PVP_EVENT && Fight().m_fightType != eFightType::FIGHT_1v1);
     buttonWinCondition->SetActive(m_match.node->m_exitEligibility.HasExitEligibility() || m_match.onWish);
     buttonUpgrade->SetActive(IsSingle() && !IsSurprise());
     gridActions->Reposition();
@@ -177,9 +179,7 @@ void PanelMenuSquadSelect::EnableOpponents()
     FightBase& fight = *Fight().m_fight;
     const bool isAnotherPlayers = m_match.mode == eGameMode::LOCAL_MULTIPLAYER; // his device knows what he is worth
     if (!isAnotherPlayers) fight.InitAllOpponents();
-    for (size_t i = 0; m_match.progression && i < fight.m_oppList.size(); ++i)
-        if (const std::optional<float> left = m_match.progression->GetOpponentHealth(static_cast<int>(i)))
-            fight.m_oppList[i].m_characterDetails->SetCurrentHealth(*left);
+    if (m_match.progression) m_match.progression->ShowWounds(fight.GetAllOpponents());
     CharacterDetails::ComputeTotalStatsFromSynergies(Opponents());
 }
 

@@ -58,7 +58,7 @@ public:
     Ref<Grid> gridTeam, gridActions;
     Ref<SceneObject> managerParentObj; // beside a team that has one
     Ref<PanelMenuMgrObject> managerObj;
-    Ref<SceneObject> buttonHeal, buttonUpgrade, buttonRewards;
+    Ref<SceneObject> buttonHeal, buttonVersusBoost, buttonUpgrade, buttonRewards;
     Ref<SceneObject> buttonWinCondition;           // where more is asked than to win
     Ref<SceneObject> buttonAutoplay, markAutoplay; // the computer fights for the player
     Ref<SceneObject> buttonFight, objFightInvalid;
@@ -80,6 +80,7 @@ public:
     void OnButton_AutoPlay();
     void OnButton_Heal();
     void OnButton_Boosts();
+    void OnButton_VersusBoosts();
     void OnButton_Upgrade();
     void OnButton_Rewards();
     void OnButton_WinCondition();

@@ -202,6 +202,7 @@ void PanelPopupEntryCriteria::ShowPopup(const EventData& event)
     labelDesc->SetText(Texts::Get("k_EVENT_ENTRY_DESC"));
     if (rules.unlockLevel > 0)
         AddOwnRule(Texts::Format("k_EVENT_UNLOCKED_LEVEL", rules.unlockLevel), event.IsPlayerLevelEligible(), "");
+    if (rules.vip_pass) AddOwnRule(Texts::Get("k_STORE_LOCK_VIP"), rules.HasVipAccess(), "VIPPass");
     if (rules.season_pass) AddOwnRule(Texts::Get("k_ITEM_SEASON_PASS"), PlayerData::HasSeasonPass(), "SeasonPass");
     if (rules.EligibleForTitle != eTitle::NONE)
         AddOwnRule(PanelMenuItemObject::GetTitle(eItemCategory::TITLE, title, -1), rules.HasTitle(),

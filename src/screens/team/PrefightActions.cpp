@@ -121,6 +121,7 @@ void PanelMenuSquadSelect::OnButton_Heal()
     ShowItems(slot, eItemsState::HEAL_REVIVE);
 }
 void PanelMenuSquadSelect::OnButton_Boosts() { ShowItems(0, eItemsState::BOOST); }
+void PanelMenuSquadSelect::OnButton_VersusBoosts() { ShowItems(0, eItemsState::VERSUS_BOOST); }
 
 void PanelMenuSquadSelect::OnButton_Upgrade()
 {
@@ -196,10 +197,7 @@ void PanelMenuSquadSelect::OnButton_WinCondition()
     const ExitEligibility& end = m_match.node->m_exitEligibility;
     if (GetInTransition()) return;
     if (!end.HasExitEligibility()) return m_match.onWish();
-    if (end.winMoveType2.empty())
-        return void(Popups::Open<PanelPopupOk>(
-            Texts::Get("k_WIN_CONDITION_BUTTON"),
-            Texts::Format("k_WIN_CONDITION_MOVE", GameTexts::GetLastMoveName(end.winMoveType.front())), false));
+    if (end.winMoveType2.empty()) return PanelPopupWinCondition::TellOfMove(end.winMoveType.front(), false);
     if (fighters.empty()) return;
     Popups::Open<PanelPopupWinCondition>(
         PanelPopupWinCondition::Opening{.fighter = *fighters.front(), .move = end.winMoveType2.front()});

@@ -88,7 +88,7 @@ void PanelMenuVersusEventObject::LoadStatus()
     buttonRewards->SetActive(!m_data->progressRewards.empty() || !m_data->rankRewards.empty());
     buttonLeaderboard->SetActive((isOpen || isOver) && m_data->bIsSelected);
     objTimer->SetActive(!isOver);
-    labelTimer->Show((isToCome ? league.startTimeStamp : league.endTimeStamp) + QV_League::timeOffsetSec);
+    labelTimer->Show(isToCome ? league.StartTime() : league.EndTime());
 }
 
 void PanelMenuVersusEventObject::DisableEvent()

@@ -30,7 +30,7 @@ void PanelMenuVersusSeasonObject::EnableSeason(std::shared_ptr<EventData> season
     Object().SetActive(m_data != nullptr);
     if (!m_data) return;
     labelName->SetText(m_data->league->name);
-    labelTimer->Show(m_data->league->endTimeStamp + QV_League::timeOffsetSec);
+    labelTimer->Show(m_data->league->EndTime());
     buttonLeaderboard->SetActive(m_data->bIsSelected); // he has earned something in it
     const double score = std::floor(std::max(m_data->Score(), 0.0));
     labelRespect->SetText(Texts::Fill("{0:n0}", score));

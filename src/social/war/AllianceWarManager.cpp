@@ -82,8 +82,8 @@ static EventManager::EventPtr LastOf(eGameMode mode)
 std::vector<AllianceWarManager::EventPtr> AllianceWarManager::GetWars()
 {
     EventManager::Events wars = EventManager::Current().GetEvents(eGameMode::ALLIANCE_WAR, QV_LeagueStatus::None);
-    const int64_t now = GameManager::TimeInSeconds() - QV_League::timeOffsetSec;
-    std::erase_if(wars, [now](const EventPtr& war) { return war->league->endTimeStamp <= now; });
+    const int64_t now = GameManager::TimeInSeconds();
+    std::erase_if(wars, [now](const EventPtr& war) { return war->league->EndTime() <= now; });
     std::ranges::stable_sort(wars, {}, [](const EventPtr& war) { return war->league->startTimeStamp; });
     return wars;
 }

@@ -8,24 +8,31 @@
 #include "ui/framework/popups/Popups.h"
 #include "ui/shared/PanelMenuItemObject.h"
 
-void BoostQuestion::Use(const ItemId& boost, std::function<void()> use)
+static void Ask(const std::string& title, const std::string& info, std::function<void()> use)
 {
-    const ItemRules* rules = ItemTables::Current().Rules(boost);
-    if (!rules) return;
-    std::vector<std::string> ended;
-    for (const BoostBase* other : PlayerData::Current().m_inventory->GetActiveBoostsOfTypes(
-             BoostBase::GetBoostTypesOverridden(static_cast<eBoostType>(rules->kind))))
-        ended.push_back(PanelMenuItemObject::GetTitle(eItemCategory::BOOSTS, static_cast<int>(other->m_eBoostID), 0));
-    if (ended.empty()) return use();
     auto answer = [use = std::move(use)](const std::string&, PopupButtonClick click, PopUpBase* popup) {
         if (click == PopupButtonClick::CloseButtonClick) return;
         popup->ClosePopup(true);
         if (click == PopupButtonClick::RightButtonClick) use();
     };
-    Popups::Ask<PanelPopupYesNo>(
-        "BOOST", answer,
-        PanelPopupYesNo::Question{.title = Texts::Get("k_ACTIVE_BOOST"),
-                                  .info = ended.size() == 1
-                                              ? Texts::Format("k_WARNING_BOOST_REPLACE_1", ended[0])
-                                              : Texts::Format("k_WARNING_BOOST_REPLACE_2", ended[0], ended[1])});
+    Popups::Ask<PanelPopupYesNo>("BOOST", answer, PanelPopupYesNo::Question{.title = title, .info = info});
+}
+
+void BoostQuestion::Use(const ItemId& boost, std::function<void()> use)
+{
+    const ItemRules* rules = ItemTables::Current().Rules(boost);
+    if (!rules) return;
+    if (boost.category == eItemCategory::VERSUS_BOOST) {
+        if (!PlayerData::Current().m_inventory->GetActiveVersusBoost()) return use();
+        return Ask(Texts::Get("k_ACTIVE_VERSUS_BOOST"), Texts::Get("k_WARNING_VERSUS_BOOST_REPLACE"), std::move(use));
+    }
+    std::vector<std::string> ended;
+    for (const BoostBase* other : PlayerData::Current().m_inventory->GetActiveBoostsOfTypes(
+             BoostBase::GetBoostTypesOverridden(static_cast<eBoostType>(rules->kind))))
+        ended.push_back(PanelMenuItemObject::GetTitle(eItemCategory::BOOSTS, static_cast<int>(other->m_eBoostID), 0));
+    if (ended.empty()) return use();
+    Ask(Texts::Get("k_ACTIVE_BOOST"),
+        ended.size() == 1 ? Texts::Format("k_WARNING_BOOST_REPLACE_1", ended[0])
+                          : Texts::Format("k_WARNING_BOOST_REPLACE_2", ended[0], ended[1]),
+        std::move(use));
 }

@@ -203,6 +203,16 @@ static std::string DescriptionOfBoost(int id)
     return effect + "\n" + Texts::Format("k_ITEM_BOOST_NUMBERS", boost->m_Param1, boost->m_ActiveDuration / inMinute);
 }
 
+static std::string DescriptionOfVersusBoost(int id)
+{
+    constexpr float inMinute = 60.0f;
+    const auto* boost =
+        ItemTables::Current().m_VsBoostCollection.Find(&VersusBoostBase::m_eVSBoostID, static_cast<eVSBoostID>(id));
+    const std::string effect = Texts::Get("k_ITEM_VERSUS_BOOST_desc");
+    if (!boost) return effect;
+    return effect + "\n" + Texts::Format("k_ITEM_BOOST_NUMBERS", boost->m_Param1, boost->m_ActiveDuration / inMinute);
+}
+
 std::string PanelMenuItemObject::GetDesc(const ItemInfo& item, bool alt)
 {
     switch (item.Item) {
@@ -231,6 +241,8 @@ std::string PanelMenuItemObject::GetDesc(const ItemInfo& item, bool alt)
     }
     case BOOSTS:
         return DescriptionOfBoost(item.Subtype1);
+    case VERSUS_BOOST:
+        return DescriptionOfVersusBoost(item.Subtype1);
     case ENERGY_REFILLS:
         return Texts::Get(item.Subtype2 == 1 || item.Subtype2 == 2 ? "k_ITEM_ALLIANCE_ENERGY_REFILL_desc"
                                                                    : "k_ITEM_ENERGY_REFILL_desc");

@@ -271,6 +271,13 @@ InfoLine BoostLine(const ItemInfo& info)
     return {boost ? Texts::Fill("+{0}%", boost->m_Param1) : "", ""};
 }
 
+InfoLine VersusBoostLine(const ItemInfo& info)
+{
+    const VersusBoostBase* boost = ItemTables::Current().m_VsBoostCollection.Find(
+        &VersusBoostBase::m_eVSBoostID, static_cast<eVSBoostID>(info.Subtype1));
+    return {boost ? Texts::Fill("+{0}%", boost->m_Param1) : "", ""};
+}
+
 InfoLine TitleLine(const ItemInfo& info)
 {
     const Title* title = ItemTables::Current().m_TitleCollection.Find(&Title::m_eTitle, eTitle(info.Subtype1));
@@ -297,6 +304,8 @@ InfoLine LineOf(const ItemInfo& info)
         return KitLine(info);
     case BOOSTS:
         return BoostLine(info);
+    case VERSUS_BOOST:
+        return VersusBoostLine(info);
     case TITLE:
         return TitleLine(info);
     case ENERGY_REFILLS:

@@ -34,9 +34,9 @@ TEST_F(LongAims, ACollectionIsWorkedThroughTaskByTask)
 {
     game.Make<CollectionManager>().Begin();
     CollectionManager& manager = CollectionManager::Current();
-    ASSERT_EQ(manager.Triumphs.size(), 3u);
-    TaskCollection& ropes = manager.Triumphs[0].Collections[0];
-    TaskCollection& late = manager.Triumphs[2].Collections[2];
+    ASSERT_EQ(manager.Triumphs.size(), 4u);
+    TaskCollection& ropes = *manager.Triumphs[0]->Collections[0];
+    TaskCollection& late = *manager.Triumphs[2]->Collections[2];
     const Happening win{.type = FIGHT_WIN_FIGHT_TYPE};
     Do(win);
     EXPECT_EQ(ropes.ActiveTask()->TaskCount(), 0.0) << "he hasn't chosen it";
@@ -72,13 +72,14 @@ TEST_F(LongAims, ACollectionPaysOnceWhereATasksRewardDoesTheNextOne)
     earn.m_EnumParams = {static_cast<int>(eItemCategory::CURRENCY)};
     earn.m_intParams = {50, static_cast<int>(eCurrency::Cash), -1};
     earn.m_BoolParam1 = true;
-    CollectionDefination collection{.m_CollnTaskDefn = {win, earn}, .m_CompletionRwds = Reward({gold})};
+    CollectionDefination collection{
+        .m_CollnTaskDefn = {win, earn}, .m_eCollnType = eCollnType::REGULAR, .m_CompletionRwds = Reward({gold})};
     CollectionManager& manager = game.Make<CollectionManager>();
-    manager.Triumphs.emplace_back(TriumphDefination{.m_CollnDefn = {collection}});
+    manager.Triumphs.push_back(std::make_unique<Triumph>(TriumphDefination{.m_CollnDefn = {collection}}));
     manager.Begin();
-    ASSERT_TRUE(manager.ActivateCollection(manager.Triumphs[0].Collections[0]));
+    ASSERT_TRUE(manager.ActivateCollection(*manager.Triumphs[0]->Collections[0]));
     Do({.type = FIGHT_WIN_FIGHT_TYPE});
-    EXPECT_TRUE(manager.Triumphs[0].IsRewarded);
+    EXPECT_EQ(manager.Triumphs[0]->State, eTriumphState::REWARDED);
     EXPECT_EQ(Gold(), 20);
 }
 

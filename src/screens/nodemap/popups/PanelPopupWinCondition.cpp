@@ -10,6 +10,9 @@
 #include "fight/cards/PlayerDeck.h"
 #include "fight/hud/PanelGameSpecialObject.h"
 #include "fight/kinds/eMatchType.h"
+#include "fight/texts/GameNames.h"
+#include "ui/framework/popups/PanelPopupOk.h"
+#include "ui/framework/popups/Popups.h"
 
 LISTED_COMPONENT(PanelPopupWinCondition);
 
@@ -18,6 +21,14 @@ void PanelPopupWinCondition::Describe(Fields& f)
     PopUpBase::Describe(f);
     MEMBERS(f, labelTitle, labelAttackType, labelButton, BeginButton, Special1, Special2, Special3, spriteMove1,
             spriteMove2, spriteMove3, labelMoveType1, labelMoveType2, labelMoveType3);
+}
+
+void PanelPopupWinCondition::TellOfMove(eMoveType move, bool hasFailed)
+{
+    Popups::Open<PanelPopupOk>(Texts::Get(hasFailed ? "k_OBJECTIVE_FAILED" : "k_WIN_CONDITION_BUTTON"),
+                               Texts::Format(hasFailed ? "k_WIN_CONDITION_FAILED_RETRY_DESC" : "k_WIN_CONDITION_MOVE",
+                                             GameTexts::GetLastMoveName(move)),
+                               false);
 }
 
 /// The first one that suits. Null where none does.

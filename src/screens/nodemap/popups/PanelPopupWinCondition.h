@@ -8,6 +8,7 @@ class CharacterDetails;
 class Label;
 class Sprite;
 class Widget;
+enum class eMoveType : int;
 enum class eMyButton : int;
 
 class PanelPopupWinCondition : public PopUpBase
@@ -27,6 +28,9 @@ public:
     Ref<Widget> Special1, Special2, Special3;
     Ref<Sprite> spriteMove1, spriteMove2, spriteMove3;
     Ref<Label> labelMoveType1, labelMoveType2, labelMoveType3;
+
+    /// Where any move of a kind does, there are no specials to choose from.
+    static void TellOfMove(eMoveType move, bool hasFailed);
 
     void Describe(Fields& f) override;
     void ShowPopup(const Opening& opening);

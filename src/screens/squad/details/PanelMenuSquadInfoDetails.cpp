@@ -139,7 +139,7 @@ void PanelMenuSquadInfoDetails::ShowRoadToGlory()
     if (!isOpen)
         return countdownRTG->Object().Get<Label>()->SetText(
             Texts::Get(isWon ? "k_EV_REPLAY_STATUS" : "k_VS_COMPLETED"));
-    countdownRTG->Show(event->league->endTimeStamp, [this] { ShowRoadToGlory(); });
+    countdownRTG->Show(event->league->EndTime(), [this] { ShowRoadToGlory(); });
     Stamp(*RTGButton, *_character);
 }
 

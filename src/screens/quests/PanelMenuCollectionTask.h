@@ -1,0 +1,31 @@
+// All collections, and beside them the tasks of the one that the player has chosen.
+#pragma once
+
+#include "screens/quests/PanelTaskList.h"
+
+class PanelMenuCollectionObject;
+class TaskCollection;
+
+class PanelMenuCollectionTask : public PanelTaskList
+{
+public:
+    Ref<ScrollView> scrollCollection;
+    Ref<UIListWrap> gridCollection;
+
+    void Describe(Fields& f) override;
+
+protected:
+    void InitializePanel() override;
+    void PrepareEnablePanel(bool instant) override;
+
+private:
+    void LoadCollections();
+    void ShowCollection(int row, int index);
+    void LoadTasks();
+    void OnAttemptSelectCollection(TaskCollection& collection);
+    void OnAttemptActivateCollection(TaskCollection& collection);
+
+    std::vector<TaskCollection*> taskCollections;
+    std::vector<Ref<PanelMenuCollectionObject>> collectionObjects;
+    TaskCollection* selectedCollection = nullptr;
+};

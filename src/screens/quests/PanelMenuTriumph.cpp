@@ -1,0 +1,47 @@
+#include "screens/quests/PanelMenuTriumph.h"
+
+#include "engine/base/Fields.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+#include "engine/ui/layout/Template.h"
+#include "modes/quests/CollectionManager.h"
+#include "screens/quests/PanelMenuTriumphObject.h"
+#include "ui/framework/UIManager.h"
+#include "ui/framework/lists/UIListWrap.h"
+
+#include <cmath>
+
+LISTED_COMPONENT(PanelMenuTriumph);
+
+void PanelMenuTriumph::Describe(Fields& f)
+{
+    PanelBase::Describe(f);
+    MEMBERS(f, scrollTriumph, gridTriumph);
+    SKIPPED(f, triumphObjects);
+}
+
+/// As many cards as fit, and one.
+void PanelMenuTriumph::InitializePanel()
+{
+    const auto cards = static_cast<size_t>(std::ceil(UIManager::GetRelativeSize().x / gridTriumph->cellSize)) + 1;
+    triumphObjects = Templates::MakeMany<PanelMenuTriumphObject>("03_UI_Assets/Prefabs/Menu/PanelMenuTriumphObject",
+                                                                 gridTriumph->Object(), cards, "{0:D2}_Triumph");
+}
+
+void PanelMenuTriumph::PrepareEnablePanel(bool)
+{
+    const int count = static_cast<int>(CollectionManager::Current().Triumphs.size()) + 1; // and a promise of more
+    gridTriumph->Init(count, UIManager::GetRelativeSize().x, [this](int index, int row) { WrapTriumphs(index, row); });
+    for (int i = 0; i < static_cast<int>(triumphObjects.size()); ++i) WrapTriumphs(i, i);
+    scrollTriumph->ResetPosition();
+    CollectionManager::Current().SetTriumphsVisited(); // the cards have shown what is new
+}
+
+void PanelMenuTriumph::WrapTriumphs(int index, int row)
+{
+    const auto& triumphs = CollectionManager::Current().Triumphs;
+    const auto card = static_cast<size_t>(index), which = static_cast<size_t>(row);
+    if (card >= triumphObjects.size()) return;
+    triumphObjects[card]->Object().SetActive(which <= triumphs.size());
+    triumphObjects[card]->EnableTriumph(row, which < triumphs.size() ? triumphs[which].get() : nullptr);
+}
