@@ -1,4 +1,5 @@
 // Seasons, quests, achievements and collections, in the menu of a game that has started.
+#include "engine/ui/Widgets.h"
 #include "game/StartedGame.h"
 #include "modes/quests/CollectionManager.h"
 #include "modes/quests/QuestCallbackManager.h"
@@ -7,13 +8,14 @@
 #include "screens/boards/PanelPopupEventRewards.h"
 #include "screens/frame/PanelMenuPlayer.h"
 #include "screens/frame/PanelPopupItemReward.h"
-#include "screens/home/HomeGreetings.h"
 #include "screens/quests/PanelMenuCollection.h"
+#include "screens/quests/PanelMenuCollectionTask.h"
 #include "screens/quests/PanelMenuObjectives.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/PanelMenuSubNavigationObject.h"
 #include "ui/framework/TabStrip.h"
 #include "ui/framework/popups/PopupManager.h"
+#include "ui/shared/PanelPopupInfoList.h"
 
 using enum eQuestTaskTypes;
 
@@ -84,18 +86,23 @@ TEST_F(ObjectivesScreen, ACollectionIsBegunAndGoesOn)
     StartGame();
     auto* screen = Open<PanelMenuCollection>("buttonCollections");
     ASSERT_TRUE(screen);
+    const auto pages = PopupManager::GetInstance()->GetPopup<PanelPopupInfoList>();
+    ASSERT_TRUE(pages) << "at the first visit he reads how it works";
+    UiPlayer::Picture("collections_explained");
+    pages->ClosePopup(true);
+    UiPlayer::RunSeconds(0.5f);
     UiPlayer::Picture("collections");
-    UiPlayer::Click(*screen, "buttonRedirect");
+    UiPlayer::Click(*screen, "btnActivate");
     UiPlayer::RunSeconds(0.3f);
     ASSERT_TRUE(CollectionManager::Current().ActiveCollection());
     Do({.type = FIGHT_WIN_FIGHT_TYPE});
     UiPlayer::Picture("collections_begun");
+    UiPlayer::TurnWheel(screen->panelCollection->scrollCollection->Object(), -40.0f);
+    UiPlayer::RunSeconds(1.0f);
+    UiPlayer::Picture("collections_of_wrestlers");
     ShowTab(1, "triumphs");
     Do({.type = FIGHT_WIN_FIGHT_TYPE});
     EXPECT_EQ(CollectionManager::Current().ActiveCollection()->TaskCompletedCount(), 1);
-    HomeGreetings::greets = true;
-    PlayerData::Current().m_XpLevels.AddXp(10); // he has fought
-    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
     UiPlayer::RunSeconds(2.0f);
     UiPlayer::Picture("collection_paid");
     SeeReward();

@@ -23,7 +23,7 @@ def polar():
     nodes = [against("Baker", part=0.75), gift(kit("TEAM_HEAL_KIT")), against("Oak", part=0.85, **ending(shared)), chest(3),
              against("Falcon", part=0.9, **ending(signature)), gift(kit("TEAM_HEAL_KIT")), against("Walrus", kind="FIGHT_1v1_TITLE")]
     prizes = {"m_difficultyReward": reward(5000, 0, item("GACHA_SHARDS", 100, 3)), "m_completionReward": reward(5000, 0, item("CURRENCY", 50, CURRENCY.Gold))}
-    write("33_RoadToGlory/Rtg_Ep_Polar", {**stop(2000, 25, *nodes), **prizes, "m_targetRating": 2000}, m_traversalCost=1, m_arenaType=2)
+    write("33_RoadToGlory/Rtg_Ep_Polar", {**stop(2000, 25, *nodes), **prizes, "m_targetRating": 2000}, m_traversalCost=1, m_arenaType=2, m_RtgCardSpawnPivot=1)
 
 
 polar()

@@ -408,14 +408,22 @@ PanelMenuNarration::Lines PanelMenuEvents::GetNarration(const NodeFight& fight) 
     return StoryNarration::GetEventNarrationData(*m_episode, fight);
 }
 
+/// Where opponents grow with each time that he has won it, how often that was.
+std::string PanelMenuEvents::StrengthOf(int difficulty) const
+{
+    const std::string name = EpisodeDifficulty::GetDifficultyText(
+        m_episode->GetDifficulty(difficulty)->GetTargetDifficulty(static_cast<eDifficulty>(difficulty)));
+    const int won = m_event->EnableDifficultyScaling ? EventWay()->GetCompletions(difficulty) : 0;
+    return won > 0 ? Texts::Format("k_EVENT_COMPLETIONS", name, won) : name;
+}
+
 PanelMenuNodeSelect::Map PanelMenuEvents::GetMap() const
 {
     return {.progression = Way(),
             .episode = m_episode,
             .place = {.node = m_node, .difficulty = m_difficulty},
             .title = m_event->league->name,
-            .subtitle = EpisodeDifficulty::GetDifficultyText(
-                m_episode->GetDifficulty(m_difficulty)->GetTargetDifficulty(static_cast<eDifficulty>(m_difficulty))),
+            .subtitle = StrengthOf(m_difficulty),
             .end = EndOfEvent(),
             .rival = {},
             .nodeProgress = m_stateProgress};

@@ -62,7 +62,7 @@ void PanelMenuEpisodeSelectObject::EnableDifficulty(const MapProgression& way, i
     textureEpisode->SetColor(ColorOf(static_cast<int>(target)));
     labelLockedTitle->SetText(Texts::Get("k_EVENT_UNLOCKED_AT"));
     labelLocked->SetText(Texts::Format("k_EVENT_UNLOCKED_LEVEL", required));
-    if (m_isClosed && !m_locked) {
+    if (m_isClosed) {
         labelLockedTitle->SetText("");
         labelLocked->SetText(told.closed);
     }

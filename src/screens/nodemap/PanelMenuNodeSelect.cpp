@@ -154,6 +154,13 @@ static std::shared_ptr<Texture> LoadCard(const std::string& name)
     return card ? card : Resources::Load<Texture>(folder + "RtgDefaultcard");
 }
 
+/// They take turns, unless the episode has them all on one.
+static eRoadToGloryCardPivot OtherSide(eRoadToGloryCardPivot side)
+{
+    using enum eRoadToGloryCardPivot;
+    return side == NONE ? NONE : side == LEFT_OR_UP ? RIGHT_OR_DOWN : LEFT_OR_UP;
+}
+
 void PanelMenuNodeSelect::LoadNodes()
 {
     EpisodeDifficulty& map = Difficulty();
@@ -171,11 +178,15 @@ void PanelMenuNodeSelect::LoadNodes()
     }
     for (int i = 0; i < m_nodeCount; ++i) ShowWounds(i);
     const PanelMenuNodeSelectObject* previous = nullptr;
+    eRoadToGloryCardPivot side = m_map.episode->m_rtgCardSpawnPivot;
     for (int i = 0, fights = 0; i < m_nodeCount; ++i) {
         PanelMenuNodeSelectObject& node = *GetNodeObject(i);
-        const bool hasCard = !m_map.cards.empty() && Node(i).HasFight();
-        node.EnableNode(i, *m_map.episode, m_map.place.difficulty, previous,
-                        hasCard ? LoadCard(Text::Format("{0}_{1}", m_map.cards, fights++)) : nullptr);
+        PanelMenuNodeSelectObject::Card card;
+        if (!m_map.cards.empty() && Node(i).HasFight()) {
+            if (fights > 0) side = OtherSide(side);
+            card = {.picture = LoadCard(Text::Format("{0}_{1}", m_map.cards, fights++)), .side = side};
+        }
+        node.EnableNode(i, *m_map.episode, m_map.place.difficulty, previous, std::move(card));
         ModeProgression::Place place = m_map.place;
         place.node = i;
         if (m_map.progression->IsInstantRewardNodeClaimed(place)) node.SetInstantRewardBoxCollectedState();

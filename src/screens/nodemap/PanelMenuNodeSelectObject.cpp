@@ -20,6 +20,7 @@
 #include "screens/nodemap/PanelMenuSquadGiantObject.h"
 #include "ui/shared/CountdownLabel.h"
 #include "ui/shared/PanelMenuItemObject.h"
+#include "ui/shared/RemotePicture.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
 
 #include <algorithm>
@@ -37,7 +38,7 @@ void PanelMenuNodeSelectObject::Describe(Fields& f)
             &PanelMenuNodeSelectObject::OnButton_AbilityBadge, &PanelMenuNodeSelectObject::OnButton_EnhancementBadge,
             &PanelMenuNodeSelectObject::OnButton_Select);
     SKIPPED(f, m_node, m_lines, m_links, m_squad, m_giants, m_requirements, m_requirementCount, m_turn, m_index,
-            m_width, m_pos, m_status, m_completePrevious);
+            m_width, m_card, m_pos, m_status, m_completePrevious);
 }
 
 static constexpr float timeChange = 0.25f;
@@ -61,7 +62,7 @@ void PanelMenuNodeSelectObject::DisableNode()
 // --- What waits there
 
 void PanelMenuNodeSelectObject::EnableNode(int index, EpisodeData& episode, int difficulty,
-                                           const PanelMenuNodeSelectObject* previous, std::shared_ptr<Texture> card)
+                                           const PanelMenuNodeSelectObject* previous, Card card)
 {
     using enum eNodeType;
     EpisodeDifficulty& map = *episode.GetDifficulty(difficulty);
@@ -78,7 +79,8 @@ void PanelMenuNodeSelectObject::EnableNode(int index, EpisodeData& episode, int 
     if (widgetItem->Object().IsSetActive()) EnableNodeReward(node.m_nodeReward);
     if (widgetFight->Object().IsSetActive()) EnableNodeFight(node.m_nodeFightList.front(), episode.m_arenaType);
     winConditionIcon->SetActive(node.HasFight() && !node.m_exitEligibility.winMoveType2.empty());
-    InitRtgCard(std::move(card));
+    m_card = std::move(card);
+    InitRtgCard();
     LoadRequirements();
     ShowFinalStyle(episode, map.IsLastNode(index, episode.m_IsBranchNode));
     PlaceNode(map, previous);
@@ -106,15 +108,18 @@ Widget& PanelMenuNodeSelectObject::Face() const
     }
 }
 
-/// They lean to one side and the other, in turn.
-void PanelMenuNodeSelectObject::InitRtgCard(std::shared_ptr<Texture> card)
+/// Beside whoever waits there, leaning towards him.
+void PanelMenuNodeSelectObject::InitRtgCard()
 {
-    constexpr float degrees = 4.0f;
-    rtgCardObj->Object().SetActive(card != nullptr);
-    if (!card) return;
+    constexpr float beside = 310.0f, above = 20.0f, degrees = 4.0f;
+    rtgCardObj->Object().SetActive(m_card.picture != nullptr);
+    if (!m_card.picture) return;
+    const float side = m_card.side == eRoadToGloryCardPivot::RIGHT_OR_DOWN ? 1.0f : -1.0f;
     m_width = std::max(m_width, WIDTH_CARD);
-    rtgCardObj->Object().SetLocalRotation(FromEuler({0.0f, 0.0f, m_index % 2 == 0 ? degrees : -degrees}));
-    textureCardInfo->SetTexture(std::move(card));
+    rtgCardObj->Object().SetLocalPosition({side * beside, above, 0.0f});
+    rtgCardObj->Object().SetLocalRotation(FromEuler({0.0f, 0.0f, -side * degrees}));
+    textureCardInfo->SetTexture(m_card.picture);
+    RemotePicture::Show(*textureCardInfo, m_node->m_rtgCardTexture);
 }
 
 /// The better whoever waits there, the more it shines.
@@ -266,7 +271,12 @@ void PanelMenuNodeSelectObject::PlaceNode(EpisodeDifficulty& map, const PanelMen
                 GetLineObject(i).EnableLine(m_pos, Vec3(parent->m_positions, 0.0f));
         return;
     }
-    m_pos = previous ? previous->Pos() + Vec3(std::max(previous->NodeWidth(), m_width), 0.0f, 0.0f) : Vec3(0.0f);
+    constexpr float secondCard = 300.0f; // where two stand between them
+    const bool areTwo = previous && previous->m_card.picture && m_card.picture &&
+                        previous->m_card.side == eRoadToGloryCardPivot::RIGHT_OR_DOWN &&
+                        m_card.side != previous->m_card.side;
+    const float way = previous ? std::max(previous->NodeWidth(), m_width) + (areTwo ? secondCard : 0.0f) : 0.0f;
+    m_pos = previous ? previous->Pos() + Vec3(way, 0.0f, 0.0f) : Vec3(0.0f);
     if (previous) GetLineObject(0).EnableLine(m_pos, previous->Pos());
 }
 

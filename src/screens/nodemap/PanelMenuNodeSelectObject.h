@@ -3,6 +3,7 @@
 #pragma once
 
 #include "engine/scene/SceneObject.h"
+#include "fight/episodes/EpisodeKinds.h"
 #include "fight/episodes/eNodeType.h"
 #include "modes/story/eStatus.h"
 
@@ -63,7 +64,7 @@ public:
     Ref<Sprite> spriteAbility;
     Ref<Label> labelAbility;
     Ref<SceneObject> winConditionIcon; // it must end with a certain move
-    Ref<Widget> rtgCardObj;            // on the road to glory: a picture of the fight
+    Ref<Widget> rtgCardObj;
     Ref<Picture> textureCardInfo;
     Ref<SceneObject> objComplete;
     Ref<Widget> widgetChoice, widgetGate;
@@ -82,9 +83,15 @@ public:
     /// Once.
     void InitNode();
     void DisableNode();
+    /// On the road to glory: a picture beside the fight.
+    struct Card
+    {
+        std::shared_ptr<Texture> picture; // null: there is none
+        eRoadToGloryCardPivot side{};
+    };
     /// Where it stands is told by its data, or by the node before it.
     void EnableNode(int index, EpisodeData& episode, int difficulty, const PanelMenuNodeSelectObject* previous,
-                    std::shared_ptr<Texture> card);
+                    Card card);
     /// At once, or so that the player sees the change.
     void UpdateNode(eStatus status, bool progress);
     struct War
@@ -130,7 +137,7 @@ public:
 
 private:
     void EnableNodeFight(NodeFight& fight, int arena);
-    void InitRtgCard(std::shared_ptr<Texture> card);
+    void InitRtgCard();
     void EnableNodeReward(const Reward& reward);
     void LoadRequirements();
     void LoadAbilities();
@@ -156,6 +163,7 @@ private:
     size_t m_turn = 0; // 0: its face
     int m_index = -1;
     float m_width = WIDTH_DEFAULT;
+    Card m_card;
     Vec3 m_pos{0.0f};
     eStatus m_status = eStatus::LOCKED;
     bool m_completePrevious = false;

@@ -14,7 +14,7 @@ LISTED_COMPONENT(PanelMenuCollectionObject);
 void PanelMenuCollectionObject::Describe(Fields& f)
 {
     MEMBERS(f, objCollection, objCommingSoon, objSelection, labelTriumph, labelTitle, labelInfo, btnActivate, objActive,
-            objCompleted, objLocked, labelLocked, objNewBadge, gridCharacter, gridRewards,
+            objCompleted, objLocked, labelLocked, objNewBadge, scrollViewCharacter, gridCharacter, gridRewards,
             &PanelMenuCollectionObject::OnButton_Selected, &PanelMenuCollectionObject::OnButton_Activate);
     SKIPPED(f, onSelected, onActivate, m_collection);
 }
@@ -51,6 +51,7 @@ void PanelMenuCollectionObject::ShowCharacters()
     const auto tiles = gridCharacter->Object().GetAllInChildren<PanelMenuItemObject>();
     for (size_t i = 0; i < asked.size(); ++i)
         tiles[i]->SetInactive(!PlayerData::Current().GetOwnedCharacter(asked[i].Name, asked[i].Rarity));
+    scrollViewCharacter->ResetPosition();
 }
 
 void PanelMenuCollectionObject::Refresh(const TaskCollection* selected)

@@ -7,6 +7,7 @@
 
 class Grid;
 class Label;
+class ScrollView;
 class TaskCollection;
 class Widget;
 
@@ -19,6 +20,7 @@ public:
     Ref<SceneObject> btnActivate, objActive, objCompleted, objLocked; // one of them, too
     Ref<Label> labelLocked;
     Ref<SceneObject> objNewBadge;
+    Ref<ScrollView> scrollViewCharacter;
     Ref<Grid> gridCharacter, gridRewards;
     std::function<void()> onSelected, onActivate;
 

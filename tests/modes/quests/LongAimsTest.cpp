@@ -7,6 +7,7 @@
 #include "modes/quests/PlayerTeamSystem.h"
 #include "modes/quests/QuestCallbackManager.h"
 #include "modes/quests/QuestSystemManager.h"
+#include "modes/quests/TaskRules.h"
 #include "player/OnePlayer.h"
 #include "player/calendars/DailyRewardTables.h"
 #include "player/inbox/PlayerInbox.h"
@@ -81,6 +82,56 @@ TEST_F(LongAims, ACollectionPaysOnceWhereATasksRewardDoesTheNextOne)
     Do({.type = FIGHT_WIN_FIGHT_TYPE});
     EXPECT_EQ(manager.Triumphs[0]->State, eTriumphState::REWARDED);
     EXPECT_EQ(Gold(), 20);
+}
+
+TEST_F(LongAims, ASaveKnowsTriumphsByTheirNumberAndTasksByTheirVersion)
+{
+    const auto make = [this](const std::vector<eTriumph>& order, int version) -> CollectionManager& {
+        TaskDefinition win;
+        win.m_EnumParams = {-1, 0, -1, 0, -1, -1, -1, 0, 13};
+        win.m_intParams = {5};
+        win.m_Version = version;
+        CollectionManager& manager = game.Make<CollectionManager>();
+        for (const eTriumph place : order)
+            manager.Triumphs.push_back(std::make_unique<Triumph>(
+                TriumphDefination{.m_CollnDefn = {{.m_CollnTaskDefn = {win}, .m_eCollnType = eCollnType::REGULAR}},
+                                  .m_eTriumph = place}));
+        manager.Begin();
+        return manager;
+    };
+    using enum eTriumph;
+    CollectionManager& before = make({TRIUMPH_1, TRIUMPH_2}, 0);
+    ASSERT_TRUE(before.ActivateCollection(*before.Collections()[1]));
+    for (int i = 0; i < 2; ++i) Do({.type = FIGHT_WIN_FIGHT_TYPE});
+    const Json saved = before.Pack();
+    CollectionManager& moved = make({TRIUMPH_2, TRIUMPH_1}, 0);
+    ASSERT_TRUE(moved.Load(saved));
+    EXPECT_EQ(moved.ActiveCollection(), moved.Collections()[0]);
+    EXPECT_EQ(moved.ActiveCollection()->ActiveTask()->TaskCount(), 2.0);
+    CollectionManager& changed = make({TRIUMPH_1, TRIUMPH_2}, 1);
+    ASSERT_TRUE(changed.Load(saved));
+    EXPECT_EQ(changed.ActiveCollection()->ActiveTask()->TaskCount(), 0.0) << "it is another task by now";
+}
+
+TEST_F(LongAims, ACollectionTellsWhomItAsksForOnce)
+{
+    const auto ask = [](eQuestTaskTypes type, int name, int rarity) {
+        TaskDefinition task{.m_eTaskType = type};
+        const TaskRules& rules = *TaskRules::Of(type);
+        task.m_EnumParams[static_cast<size_t>(rules.character - 1)] = name;
+        task.m_EnumParams[static_cast<size_t>(rules.rarity - 1)] = rarity;
+        return task;
+    };
+    constexpr int titan = static_cast<int>(eCharacterNames::Titan), falcon = static_cast<int>(eCharacterNames::Falcon);
+    const Triumph triumph(
+        {.m_CollnDefn = {
+             {.m_CollnTaskDefn = {ask(FIGHT_WIN_FIGHT_TYPE, titan, 0), ask(CHAR_LVL_UP, titan, 0),
+                                  ask(INFLICT_DAMAGE, falcon, 2), ask(PERFORM_SPECIALS, falcon, -1), // with any stars
+                                  ask(FIGHT_WIN_AGAINST_OPP, falcon, 0)},
+              .m_eCollnType = eCollnType::REGULAR}}});
+    EXPECT_THAT(triumph.Collections[0]->GetTaskCharacters(),
+                testing::ElementsAre(TaskCharacter{eCharacterNames::Titan, eRarity::STAR_1},
+                                     TaskCharacter{eCharacterNames::Falcon, eRarity::STAR_3}));
 }
 
 TEST_F(LongAims, AnAchievementPaysOnceIntoTheInbox)
