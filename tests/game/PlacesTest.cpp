@@ -106,6 +106,7 @@ TEST_F(Places, AreReachedWithMouseKeysOrGamepadAlone)
     using enum UIManager::MenuState;
     StartGame();
     UiPlayer::RunSeconds(1.0f);
+    Preferences::SetInt("COLLECTION_NEW_BADGE", 1); // he has read how collections work
     KeyPlayer keys;
     PadPlayer pad;
     const auto& top = *Scenes::FindComponent<PanelMenuPlayer>();

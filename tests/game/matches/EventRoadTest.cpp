@@ -1,5 +1,6 @@
 // Through an event: from the list into the ring, and back to what it has paid.
 #include "fight/episodes/EpisodeData.h"
+#include "fight/kinds/eMoveType.h"
 #include "game/matches/KilledWhileWinning.h"
 #include "game/matches/StoryRoad.h"
 #include "game/reports/HeardReports.h"
@@ -9,6 +10,7 @@
 #include "modes/quests/QuestSystemManager.h"
 #include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
+#include "player/passes/VipPassManager.h"
 #include "player/progress/PlayerProgressionData.h"
 #include "player/rewards/RewardAnalyser.h"
 #include "player/save/PlayerSaveData.h"
@@ -215,6 +217,61 @@ TEST_F(EventRoad, LeadsBackToTheListForWhoeverGivesUp)
     ToEvents();
     EXPECT_EQ(Events().State(), eMapStep::SELECT_NODE);
     EXPECT_TRUE(PanelMenuNodeSelect::Get()->GetActive());
+}
+
+static void Relist()
+{
+    EventManager::OnEventsAdded();
+    Rest();
+}
+
+/// What no packaged event asks for: a pass and a stage of it, and a certain last move.
+TEST_F(EventRoad, MayBeForVipsAndAskForALastMove)
+{
+    PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 3;
+    ToEvents();
+    const PanelMenuEventsObject& card = *Events().GetEventObject(0);
+    ModeData& rules = card.Shown()->modeData;
+    rules.vip_pass = true;
+    Relist();
+    UiPlayer::Picture("event_for_vips");
+    EXPECT_FALSE(card.IsOpen());
+    EXPECT_TRUE(Events().vipPassInfo->IsActive());
+    VipPassManager& pass = *PlayerData::Current().m_vipPassManager;
+    pass.UpdateVipPass({.productId = "com.quovanegames.kravix.vip_pass_basic",
+                        .storeSubscriptionExpTime = GameManager::TimeInSeconds() + 864000});
+    rules.stageUnlockLevel = 1;
+    Relist();
+    UiPlayer::Picture("event_of_a_stage");
+    EXPECT_FALSE(card.IsOpen());
+    EXPECT_FALSE(Events().vipPassInfo->IsActive()) << "he has the pass";
+    rules.stageUnlockLevel = 0;
+    Relist();
+    ASSERT_TRUE(card.IsOpen());
+
+    PvEProgressionData::Of(card.Shown())->Episode()->GetDifficulty(0)->Nodes[0].m_exitEligibility.winMoveType = {
+        eMoveType::SPECIAL_MOVE};
+    ToMap();
+    ASSERT_EQ(Events().State(), eMapStep::SELECT_NODE);
+    const auto isTold = [] {
+        Rest();
+        const bool isThere = static_cast<bool>(PopupManager::GetInstance()->GetPopup<PanelPopupOk>());
+        PopupManager::GetInstance()->DeactivatePopup();
+        Rest();
+        return isThere;
+    };
+    UiPlayer::Click(*PanelMenuNodeSelect::Get(), "buttonWish");
+    UiPlayer::Picture("event_last_move");
+    EXPECT_TRUE(isTold());
+    Fight(0, true, EVENTS);
+    EXPECT_TRUE(isTold()) << "it ended in another way";
+    EXPECT_EQ(Way()->m_currentNodeIndex, 0);
+
+    pass.ExpireSubscriptionVipPass();
+    UiPlayer::Picture("event_pass_lapsed");
+    EXPECT_TRUE(isTold());
+    EXPECT_EQ(Events().State(), eMapStep::OVERVIEW);
+    EXPECT_TRUE(EventTeam().m_bTeamEditOptionEnabled);
 }
 
 /// An event for one class: nobody else is in the list, or in the team.

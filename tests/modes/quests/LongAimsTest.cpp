@@ -80,7 +80,7 @@ TEST_F(LongAims, ACollectionPaysOnceWhereATasksRewardDoesTheNextOne)
     manager.Begin();
     ASSERT_TRUE(manager.ActivateCollection(*manager.Triumphs[0]->Collections[0]));
     Do({.type = FIGHT_WIN_FIGHT_TYPE});
-    EXPECT_EQ(manager.Triumphs[0]->State, eTriumphState::REWARDED);
+    EXPECT_EQ(manager.Triumphs[0]->State, eTriumphState::COMPLETED) << "it gives nothing itself";
     EXPECT_EQ(Gold(), 20);
 }
 
@@ -111,6 +111,23 @@ TEST_F(LongAims, ASaveKnowsTriumphsByTheirNumberAndTasksByTheirVersion)
     CollectionManager& changed = make({TRIUMPH_1, TRIUMPH_2}, 1);
     ASSERT_TRUE(changed.Load(saved));
     EXPECT_EQ(changed.ActiveCollection()->ActiveTask()->TaskCount(), 0.0) << "it is another task by now";
+}
+
+/// As they were written before triumphs had numbers: whoever was paid isn't paid again.
+TEST_F(LongAims, OldSavesKeepTheirCollections)
+{
+    game.Make<CollectionManager>();
+    CollectionManager& manager = CollectionManager::Current();
+    Json saved = Json::Object();
+    saved.Set("Trph_0", "1");
+    for (const char* done : {"Trph_0_Colln_0", "Trph_0_Colln_1", "Trph_0_Colln_2"}) saved.Set(done, "4#False#5#");
+    saved.Set("Trph_1_Colln_0", "2#False#3#7,0,0,0");
+    ASSERT_TRUE(manager.Load(saved));
+    manager.Begin();
+    EXPECT_TRUE(manager.Triumphs[0]->IsAllCollectionCompleted());
+    EXPECT_NE(manager.Triumphs[0]->State, eTriumphState::NONE);
+    EXPECT_EQ(manager.ActiveCollection()->TaskCompletedCount(), 3);
+    EXPECT_EQ(manager.ActiveCollection()->ActiveTask()->TaskCount(), 7.0);
 }
 
 TEST_F(LongAims, ACollectionTellsWhomItAsksForOnce)
