@@ -33,8 +33,8 @@ void PanelMenuNodeSelect::Describe(Fields& f)
 {
     PanelBase::Describe(f);
     MEMBERS(f, labelTitle, labelSubtitle, labelTime, scrollNodes, objNodes, objRoad, objTeam, gridTeam, buttonQuit,
-            buttonTeam, buttonWish, buttonZoom, labelZoom, gridTopLeftButtons, rivalObject, beltBonus, chatObject,
-            boxObject, boxObjectInstant, shardObject, warObject);
+            buttonTeam, buttonWish, labelWish, buttonZoom, labelZoom, gridTopLeftButtons, rivalObject, beltBonus,
+            chatObject, boxObject, boxObjectInstant, shardObject, warObject);
     MEMBERS(f, &PanelMenuNodeSelect::OnButton_Quit, &PanelMenuNodeSelect::OnButton_EditTeam,
             &PanelMenuNodeSelect::OnButton_Wish, &PanelMenuNodeSelect::OnButton_Zoom,
             &PanelMenuNodeSelect::OnButton_RewardBox, &PanelMenuNodeSelect::OnButton_RewardBoxInstant,
@@ -414,6 +414,7 @@ void PanelMenuNodeSelect::LoadAround()
     boxObjectInstant->SetRewardBoxes(static_cast<int>(GetInstantRewardBoxItems().size()));
     shardObject->SetShards(m_map.progression->Mode(), m_map.nodeProgress ? WonShards() : 0);
     buttonWish->SetActive(m_map.onWish || !Node(CurrentNode()).m_exitEligibility.winMoveType.empty());
+    labelWish->SetText(Texts::Get(m_map.onWish ? "k_NODE_WISH" : "k_WIN_CONDITION_BUTTON"));
     IsWar() ? warObject->EnableWar(m_map.isDefence) : warObject->DisableWar();
     chatObject->EnableChat();
     gridTopLeftButtons->Reposition();

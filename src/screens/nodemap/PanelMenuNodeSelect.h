@@ -75,6 +75,7 @@ public:
     Ref<SceneObject> objTeam;
     Ref<Grid> gridTeam;
     Ref<SceneObject> buttonQuit, buttonTeam, buttonWish;
+    Ref<Label> labelWish;
     Ref<SceneObject> buttonZoom; // on maps that branch
     Ref<Label> labelZoom;
     Ref<Grid> gridTopLeftButtons;
