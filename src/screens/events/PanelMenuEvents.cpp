@@ -238,7 +238,7 @@ bool PanelMenuEvents::LeaveEnded()
     PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
     m_event = EventManager::OnTheWay(Mode()) = nullptr;
     if (isOnTheWay)
-        Popups::Open<PanelPopupOk>(Texts::Get(isRunning ? "k_HUD_SUBSCRIPTION_INACTIVE" : "k_EVENT_ENDED"),
+        Popups::Open<PanelPopupOk>(Texts::Get(isRunning ? "k_EVENT_VIP_PASS_OVER" : "k_EVENT_ENDED"),
                                    Texts::Get(isRunning ? "k_VIP_ACCESS_DENIED_TEXT" : "k_EVENT_ENDED_DESC"), false);
     return true;
 }
