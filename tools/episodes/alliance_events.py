@@ -63,7 +63,7 @@ def prices():
     record("Alliance/AllianceBattleGroupsCostingData", costingData=[
         {"index": 0, "costing": [each("Cash", 0, 300, 600, 900, 1200)]},
         {"index": 1, "costing": [each("Cash", 500, 800, 1100, 1400, 1700)]},
-        {"index": 2, "costing": [each("Cash", 1200, 1600, 2000, 2400, 2800), each("Gold", 5, 10, 15, 20, 25)]}])
+        {"index": 2, "costing": [each("Gold", 10, 15, 20, 25, 30)]}])
     record("Alliance/AllianceEventSetItemsUsageLimit", bActive=True, limit=10, items=[])
 
 
@@ -119,19 +119,19 @@ def leagues():
         "English": ("The Long Night", "Your leaders choose the maps. You take them together, hour by hour."),
         "German": ("Die lange Nacht", "Eure Anführer wählen die Karten. Ihr nehmt sie gemeinsam ein, Stunde um Stunde."),
         "Arabic": ("الليلة الطويلة", "يختار قادتكم الخرائط، وتستولون عليها معًا ساعةً بعد ساعة."),
-    }, "ALLIANCE_EVENT", DAY, subMode="EVENT_SET", ranked_lb_tag="ranked", alliance_lb_tag="alliance", modeData={"res": {"bg": "OpenRing"}}), MEMBERS, ALLIANCES, PLACES)
+    }, "ALLIANCE_EVENT", DAY, subMode="EVENT_SET", ranked_lb_tag="ranked", alliance_lb_tag="alliance", modeData={"res": {"bg": "LongNight"}}), MEMBERS, ALLIANCES, PLACES)
     night["configs"]["custom"][0]["missionData"] = "35_AllianceEvents/LongNight"
     home = league("HomeGround", {
         "English": ("Home Ground", "Each of you crosses it alone. All of it counts for your alliance's season."),
         "German": ("Heimspiel", "Jeder geht seinen Weg allein. Für die Saison eurer Allianz zählt alles."),
         "Arabic": ("على أرضنا", "كلٌّ منكم يعبرها وحده، وكل ما تكسبونه يُحسب لموسم تحالفكم."),
-    }, "ALLIANCE_EVENT", DAY, every=2 * DAY, subMode="SPECIAL", extra={"sequentialDifficulty": "true"}, modeData={"res": {"bg": "OpenRing"}})
+    }, "ALLIANCE_EVENT", DAY, every=2 * DAY, subMode="SPECIAL", extra={"sequentialDifficulty": "true"}, modeData={"res": {"bg": "HomeGround"}})
     home["configs"]["custom"][0]["missionData"] = "35_AllianceEvents/HomeGround"
     wall = league("TheWall", {
         "English": ("The Wall", "Three giants whom nobody beats alone. What one of you takes from them is gone for good."),
         "German": ("Die Mauer", "Drei Riesen, die niemand allein schlägt. Was einer von euch ihnen nimmt, bleibt weg."),
         "Arabic": ("الجدار", "ثلاثة عمالقة لا يهزمهم أحد وحده. وما ينتزعه أحدكم منهم لا يعود إليهم."),
-    }, "ALLIANCE_EVENT", DAY, every=2 * DAY, begins=DAY, subMode="COOP", modeData={"res": {"bg": "OpenRing"}})
+    }, "ALLIANCE_EVENT", DAY, every=2 * DAY, begins=DAY, subMode="COOP", modeData={"res": {"bg": "TheWall"}})
     wall["configs"]["custom"][0]["missionData"] = "35_AllianceEvents/TheWall"
     wall["configs"]["leaderboards"] = [PLACES]
     # Whoever has no alliance gets one for it, with nine others
@@ -139,7 +139,7 @@ def leagues():
         "English": ("Ten for Three", "Nine strangers and you against three giants. Whoever has an alliance brings it along."),
         "German": ("Zehn für drei", "Neun Fremde und du gegen drei Riesen. Wer eine Allianz hat, bringt sie mit."),
         "Arabic": ("عشرة لثلاثة", "أنت وتسعة غرباء أمام ثلاثة عمالقة. ومن له تحالف يأتي به."),
-    }, "PVE_EVENT", DAY, every=3 * DAY, subMode="COOP", category="SPECIAL", modeData={"res": {"bg": "OpenRing"}})
+    }, "PVE_EVENT", DAY, every=3 * DAY, subMode="COOP", category="SPECIAL", modeData={"res": {"bg": "TenForThree"}})
     strangers["configs"]["custom"][0]["missionData"] = "35_AllianceEvents/TheWall"
     strangers["configs"].update(leaderboards=[PLACES], segmentation=[{"user": {"segment_size": 10}}])
     season = of_members(league("AllianceSeason", {
