@@ -173,6 +173,13 @@ void Till::Buy(const StoreDataItem& product, int count, const Answer& answer)
         });
 }
 
+bool Till::Earn(const StoreDataItem& product)
+{
+    if (!CanBuy(product, 1)) return false;
+    Complete({product, 1});
+    return true;
+}
+
 /// Of whichever pass it pays for.
 static void EndPass(const std::string& productId)
 {

@@ -1,21 +1,34 @@
 // What the player earns by watching a video: each one pays once, and only if he has seen it to its end. Wherever there
 // is none, no button speaks of it.
 #include "engine/data/DateTime.h"
+#include "engine/ui/UiRoot.h"
+#include "engine/ui/Widgets.h"
 #include "engine/ui/widgets/ScrollView.h"
+#include "fight/episodes/EpisodeNode.h"
+#include "fight/episodes/FightBase.h"
+#include "fight/flow/QuestMatch.h"
+#include "fight/hud/results/PanelGameResultsOld.h"
+#include "fight/teams/TagManager.h"
 #include "game/Ledger.h"
 #include "game/StartedGame.h"
 #include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
 #include "player/ads/QVAdSupportManager.h"
 #include "player/inventory/PlayerInventory.h"
+#include "roster/CharacterDetails.h"
 #include "screens/adverts/PanelMenuHomeWidgetAd.h"
 #include "screens/adverts/PanelPopupFreeReward.h"
 #include "screens/adverts/PanelPopupHomeScreenAds.h"
 #include "screens/calendars/PanelPopupDailyRewardsClaim.h"
 #include "screens/loot/PanelMenuLoot.h"
 #include "screens/loot/PanelMenuLootGachaObject.h"
+#include "screens/squad/PanelMenuSquadInfoSelect.h"
+#include "screens/squad/details/PanelMenuSquadInfoDetails.h"
+#include "screens/squad/upgrades/PanelSquadTraining.h"
+#include "screens/store/PanelChainedOfferObject.h"
 #include "screens/store/PanelMenuStore.h"
 #include "screens/store/PanelMenuStoreItem.h"
+#include "screens/store/PanelPopupStoreChainedOffers.h"
 #include "screens/team/PanelMenuEnergy.h"
 #include "screens/team/PanelMenuItemSelectObject.h"
 #include "screens/team/builder/PanelPopupCooldown.h"
@@ -23,6 +36,7 @@
 #include "services/ads/OfferWall.h"
 #include "services/utilities/ServiceSettings.h"
 #include "shop/StoreDataManager.h"
+#include "shop/Till.h"
 #include "support/servers/BackendServer.h"
 #include "support/servers/RemoteDataServer.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
@@ -208,6 +222,72 @@ TEST_F(Adverts, PayInTheVaultAndTheStore)
     const auto before = PlayerData::Current().m_wallet.Gold();
     PaysOnce(*PopupManager::GetInstance()->GetPopup<PanelPopupFreeReward>(), "widgetVideo");
     EXPECT_EQ(PlayerData::Current().m_wallet.Gold(), before + 3);
+}
+
+/// In place of its price.
+TEST_F(Adverts, PayForAStepOfAnOffer)
+{
+    const auto step = [](int number) {
+        return StoreDataManager::Current().GetStoreDataItem("com.quovanegames.kravix.road." + std::to_string(number));
+    };
+    PlayerData::Current().m_wallet.AttemptCredit(eCurrency::Cash, 1000, "");
+    for (int i = 1; i <= 3; ++i) Till::Buy(*step(i), 1, [](bool isBought) { EXPECT_TRUE(isBought); });
+    Popups::Open<PanelPopupStoreChainedOffers>(*StoreDataManager::Current().ChainOf(*step(1)));
+    UiPlayer::RunSeconds(0.6f);
+    UiPlayer::Picture("adverts_step");
+    const auto popup = PopupManager::GetInstance()->GetPopup<PanelPopupStoreChainedOffers>();
+    const int64_t gold = PlayerData::Current().m_wallet.Gold();
+    PaysOnce(*popup->Object().GetAllInChildren<PanelChainedOfferObject>()[3], "buttonFree");
+    EXPECT_EQ(PlayerData::Current().m_wallet.Gold(), gold);
+    EXPECT_FALSE(Till::CanBuy(*step(4), 1)) << "he has had it";
+}
+
+/// Refills and weights come to whoever has none.
+TEST_F(Adverts, PayWhereHeLacksSomething)
+{
+    PanelMenuEnergy::Show(eEnergyMode::DEFAULT);
+    UiPlayer::RunSeconds(1.0f);
+    UiPlayer::Picture("adverts_energy");
+    PaysOnce(*Scenes::FindComponent<PanelMenuEnergy>()->gridItems->Object().GetInChildren<PanelMenuItemSelectObject>(),
+             "buttonFree");
+    CloseAll();
+    UiPlayer::Picture("adverts_energy_had");
+
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::SQUAD);
+    UiPlayer::RunSeconds(1.0f);
+    UiPlayer::Click(*Scenes::FindComponent<PanelMenuSquadInfoSelect>(), "buttonDetails");
+    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Picture("adverts_training");
+    PaysOnce(*Scenes::FindComponent<PanelMenuSquadInfoDetails>()->panelRightUpgrade, "buttonFree");
+    CloseAll();
+    UiPlayer::Picture("adverts_training_had");
+}
+
+/// After every third victory, all that it brought can be had again.
+TEST_F(Adverts, PayAgainForAVictory)
+{
+    for (PanelBase* shown : UiRoot::Get().Object().GetAllInChildren<PanelBase>()) shown->Object().SetActive(false);
+    GameManager& game = *GameManager::m_instance;
+    TagManager::Current().InitTeams({PlayerData::Current().GetTopCharacters(1).front()->m_character->ForQuickMatch()},
+                                    {});
+    ModeProgression::current = std::make_shared<QuestMatch>();
+    game.m_episodeNode = std::make_shared<EpisodeNode>();
+    game.m_episodeNode->m_nodeFightList = {{.m_reward = Reward({{eItemCategory::CURRENCY, 1, 0, 100}})}};
+    game.m_currentFight = game.m_episodeNode->m_nodeFightList.front().m_fight = std::make_shared<FightBase>();
+
+    for (int victory = 1; victory <= 3; ++victory) {
+        ModeProgression::outcome = ModeProgression::current->HandleWin();
+        auto& screen = *Templates::Make<PanelGameResultsOld>("03_UI_Assets/Prefabs/Game/PanelGameResultsOld",
+                                                             UiRoot::Get().Object());
+        screen.Initialize(true);
+        ResultsScreen::LocalMpForceLocalPlayerWon = true;
+        screen.Enable(false);
+        UiPlayer::RunSeconds(3.5f);
+        EXPECT_EQ(UiPlayer::IsShown(screen, "buttonAd"), victory == 3);
+        if (victory == 3) UiPlayer::Picture("adverts_victory");
+        if (victory == 3) PaysOnce(screen, "buttonAd");
+        screen.Object().DestroyNow();
+    }
 }
 
 TEST_F(Adverts, BringAPrizeOnTheHomeScreen)

@@ -3,6 +3,7 @@
 #include "engine/data/DateTime.h"
 #include "engine/data/Resources.h"
 #include "engine/input/Browser.h"
+#include "engine/ui/widgets/Picture.h"
 #include "fight/flow/LevelManager.h"
 #include "game/LocalRewardPush.h"
 #include "game/StartedGame.h"
@@ -105,16 +106,20 @@ TEST_F(Promotions, AreLookedAtOneAfterAnother)
 TEST_F(Promotions, TellOfOtherGames)
 {
     RemoteDataServer server;
-    server.On("/game.png", StandInReply{.body = *Resources::ReadFile("03_UI_Assets/Textures/NewsFeed/Squad.png")});
+    BackendServer backend; // whose pictures may be shown
+    ServiceSettings::backendInstead = backend.Url("");
+    backend.On("/game.png", StandInReply{.body = *Resources::ReadFile("03_UI_Assets/Textures/NewsFeed/Squad.png")});
     StartWith(server,
               Json::Members{{"ENABLE_HOMESCREEN_MORE_GAMES", "1"},
                             {"MORE_GAMES_PROMO_PAYLOAD",
                              "a;7;0;24;-1;-1;;2~b;8;2;24;-1;-1;k_BUTTON_OK;1~c;9;2;24;-1;-1;;0~d;x;1;1;-1;-1;;0"}});
-    const std::string picture = server.Url("/game.png");
+    UiPlayer::RunSeconds(2.0f); // until the backend has told of its own
+    const std::string picture = backend.Url("/game.png");
     MoreGamesPromotion::SetFeeds(
         {{7, "", picture, picture}, {8, "https://example.org/8", picture, picture}, {9, "", "", ""}});
     ASSERT_TRUE(RunFramesUntil([] { return MoreGamesPromotion::GetHomeIconGames().size() == 2; }));
     EXPECT_EQ(Subjects(MoreGamesPromotion::GetMoreGamesPromos()), "8 7 ");
+    UiPlayer::RunSeconds(1.0f);
     UiPlayer::Picture("more_games_home");
 
     ASSERT_TRUE(MoreGamesPromotion::ShowLaunchPromotion());
@@ -127,6 +132,7 @@ TEST_F(Promotions, TellOfOtherGames)
     UiPlayer::RunSeconds(0.5f);
     const auto popup = PopupManager::GetInstance()->GetPopup<PanelPopupMoreGamesPromo>();
     ASSERT_TRUE(popup);
+    EXPECT_TRUE(RunFramesUntil([&] { return popup->textureBanner->GetTexture() != nullptr; }));
     UiPlayer::Picture("more_games");
     EXPECT_EQ(UiPlayer::TextOf(*popup, "labelAction"), "OK");
     popup->OnButton_Right();

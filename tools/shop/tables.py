@@ -465,7 +465,7 @@ def road_of_the_week():
     steps = [product("road.1", "", "REWARD", 1, 150, ("CURRENCY", CURRENCY.Cash)),
              product("road.2", "", "CASH", 250, 8, ("CHAR_LEVELUP_MATERIAL", TIERS.TIER_1, COLORS.TRANSPERENT)),
              product("road.3", "", "REWARD", 1, 1, ("BOOSTS", BOOSTS.XP_BOOST_1)),
-             product("road.4", "", "GOLD", 6, 1, ("GACHA", CASES.MAIN_EVENT)),
+             product("road.4", "", "GOLD", 6, 1, ("GACHA", CASES.MAIN_EVENT), m_IsAvailableOnAds=True),
              product("road.5", "", "REWARD", 1, 3, ("CHAR_RANKUP_MATERIAL", TIERS.TIER_1, RANK_UP.BASIC))]
     chain = product("road", "k_PACK_ROAD", "REWARD", 1, 1, ("CHAINED_OFFER", 0), m_PurchaseLimitDurationHrs=WEEK,
                     m_chainedOfferItemDataList=[{"m_BundleID": step["m_ItemID"]} for step in steps])
@@ -703,7 +703,7 @@ def calendars():
 
 # Videos that somebody pays for: what each place of them brings, as times, minutes or pieces. After a fight, every so many victories bring one
 WORTH_OF_VIDEOS = {"RewardDoubler": "2", "SpeedUp_HOURLY": "30", "SpeedUp_DAILY": "180", "SpeedUp_Versus": "30", "FreeBoost": "1", "FreeHealthKit": "1",
-                   "FreeReviveKit": "1", "FreeEnergy": "3", "FreeUpgrade": "3", "FreeGold": "3", "Fight_reward": "3", "HSAdsRwdCoolDownMins": "360", "Ad_Quest": "1"}
+                   "FreeReviveKit": "1", "FreeEnergy": "3", "FreeUpgrade": "3", "FreeGold": "3", "ChainedOffer": "1", "Fight_reward": "3", "HSAdsRwdCoolDownMins": "360", "Ad_Quest": "1"}
 
 
 def prizes_on_home():

@@ -12,13 +12,14 @@
 #include "ui/shared/PanelMenuItemObject.h"
 #include "ui/shared/PriceTag.h"
 #include "ui/shared/RemotePicture.h"
+#include "ui/shared/VideoButton.h"
 
 LISTED_COMPONENT(PanelChainedOfferObject);
 
 void PanelChainedOfferObject::Describe(Fields& f)
 {
-    MEMBERS(f, selectionSprite, TextureBG, offerObjectCount, objItem, offerNameLabel, objButton, priceCost, labelAction,
-            labelPriceDiscount, lockeditem, spriteLock, checkMark, forwardArrow);
+    MEMBERS(f, selectionSprite, TextureBG, offerObjectCount, objItem, offerNameLabel, objButton, priceCost, buttonFree,
+            labelAction, labelPriceDiscount, lockeditem, spriteLock, checkMark, forwardArrow);
     MEMBERS(f, &PanelChainedOfferObject::OnButton_Purchase, &PanelChainedOfferObject::OnButton_Locked);
     SKIPPED(f, _itemStore, _cost);
 }
@@ -41,6 +42,10 @@ void PanelChainedOfferObject::EnableItem(const StoreDataItem& step, int index, i
     lockeditem->SetActive(index > taken);
     checkMark->SetActive(index < taken);
     forwardArrow->SetActive(index + 1 < count);
+    buttonFree->Hide();
+    if (index == taken && step.m_IsAvailableOnAds)
+        objButton->SetActive(
+            !buttonFree->Offer("ChainedOffer", [step](float) { PanelMenuStore::OnStoreEarned(step); }));
 }
 
 void PanelChainedOfferObject::ShowPictures(const ChainedOfferData& look)

@@ -8,6 +8,7 @@ class Label;
 class PanelMenuItemObject;
 class Picture;
 class PriceTag;
+class VideoButton;
 
 class PanelChainedOfferObject : public Component
 {
@@ -19,6 +20,7 @@ public:
     Ref<Label> offerNameLabel;
     Ref<SceneObject> objButton;
     Ref<PriceTag> priceCost;
+    Ref<VideoButton> buttonFree;   // in its place, for a video
     Ref<Label> labelAction;        // in place of a price
     Ref<Label> labelPriceDiscount; // what it usually costs
     Ref<SceneObject> lockeditem;

@@ -30,6 +30,8 @@ public:
     static void OnStoreAttemptInfo(const StoreDataItem& product);
     /// At the price that the player has seen. He is told what keeps him from it, and what he has got.
     static void OnStoreAttemptPurchase(const StoreDataItem& product, int count, const Currency& cost);
+    /// One for which he has watched a video.
+    static void OnStoreEarned(const StoreDataItem& product);
     /// One product, or several of which he takes what he likes.
     static void OnOffer(const std::vector<StoreDataItem>& products, const std::string& title);
     /// How many things are there only for a time that he hasn't looked at since the game started, and what is free.

@@ -128,27 +128,35 @@ static void OpenCase(const StoreDataItem& product)
     if (isCase) PanelMenuLoot::ShowLootClaim(static_cast<GachaType>(product.m_subType1), UIManager::GetStateMenu());
 }
 
+static void ShowGoods(const StoreDataItem& product, const std::vector<ItemInfo>& goods, bool isFree)
+{
+    PromotionEvent::Current().NoteAnswer(product, true);
+    constexpr float afterClick = 0.1f;
+    if (!isFree) AudioManager::Instance().PlayAudioQueued(eAudioSource::UI, "Purchased", false, {.delay = afterClick});
+    auto onButton = [product](const std::string&, PopupButtonClick click, PopUpBase*) {
+        if (click != PopupButtonClick::CloseButtonClick) return;
+        OpenCase(product);
+        PanelPopupStageUp::ShowStageUp({});
+    };
+    Popups::Ask<PanelPopupItemReward>(
+        "", onButton, Texts::Get(isFree ? "k_REWARD_CLAIMED_TITLE" : "k_PURCHASE_SUCCESS_LABEL"), "", goods);
+}
+
 static void Buy(const StoreDataItem& product, int count)
 {
     const std::vector<ItemInfo> goods = Bought(product, count); // a bonus may end while he pays
-    const bool isFree = product.CostOf(count).Type == eCurrency::Reward;
-    const bool isForMoney = product.CostOf(count).Type == eCurrency::InApp;
+    const eCurrency currency = product.CostOf(count).Type;
     Till::Buy(product, count, [=](bool isBought) {
-        if (!isBought && isForMoney && !PlatformStore::Current().IsThere())
+        if (isBought) return ShowGoods(product, goods, currency == eCurrency::Reward);
+        if (currency == eCurrency::InApp && !PlatformStore::Current().IsThere())
             Tell(StoreWords::TitleOf(product), Texts::Get("k_STORE_NO_MONEY"));
-        if (!isBought) return;
-        PromotionEvent::Current().NoteAnswer(product, true);
-        constexpr float afterClick = 0.1f;
-        if (!isFree)
-            AudioManager::Instance().PlayAudioQueued(eAudioSource::UI, "Purchased", false, {.delay = afterClick});
-        auto onButton = [product](const std::string&, PopupButtonClick click, PopUpBase*) {
-            if (click != PopupButtonClick::CloseButtonClick) return;
-            OpenCase(product);
-            PanelPopupStageUp::ShowStageUp({});
-        };
-        Popups::Ask<PanelPopupItemReward>(
-            "", onButton, Texts::Get(isFree ? "k_REWARD_CLAIMED_TITLE" : "k_PURCHASE_SUCCESS_LABEL"), "", goods);
     });
+}
+
+void PanelMenuStore::OnStoreEarned(const StoreDataItem& product)
+{
+    const std::vector<ItemInfo> goods = Bought(product, 1);
+    if (Till::Earn(product)) ShowGoods(product, goods, true);
 }
 
 /// What a subscription gives today.

@@ -132,6 +132,7 @@ void ResultsScreen::PrepareEnablePanel(bool)
     objVictory->SetActive(stateVictory);
     objDefeat->SetActive(!stateVictory);
     gridButtons->Object().SetActive(false);
+    buttonAd->Hide();
     const bool hasNext = ModeProgression::current && ModeProgression::current->HasNextMatch();
     buttonNext->SetActive(hasNext);
     // Whoever still learns has no other way than to try again.

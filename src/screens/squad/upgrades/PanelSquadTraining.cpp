@@ -5,8 +5,6 @@
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
-#include "items/kinds/eCharacterColors.h"
-#include "items/kinds/eTierType.h"
 #include "player/save/TutorialProgressionData.h"
 #include "screens/adverts/VideoRewards.h"
 #include "screens/squad/upgrades/PanelMenuSquadInfoRankObject.h"
@@ -21,7 +19,6 @@
 #include "ui/shared/VideoButton.h"
 
 #include <algorithm>
-#include <cmath>
 
 LISTED_COMPONENT(PanelSquadTraining);
 
@@ -73,19 +70,6 @@ void PanelSquadTraining::ShowTab(int tab)
     ShowMaterials();
     ShowButton();
     OfferVideo();
-}
-
-void PanelSquadTraining::OfferVideo()
-{
-    buttonFree->Hide();
-    if (!objLevelUp->IsSetActive() || !m_units.empty() || !m_trainee.hasOverdrive) return; // managers have none
-    const bool isThere = buttonFree->Offer("FreeUpgrade", [this](float worth) {
-        VideoRewards::Give(RewardItem(eItemCategory::CHAR_LEVELUP_MATERIAL, static_cast<int>(eTierType::TIER_1),
-                                      static_cast<int>(eCharacterColors::TRANSPERENT),
-                                      static_cast<int>(std::ceil(worth))));
-        Refresh();
-    });
-    if (isThere) buttonUpgrade->Object().SetActive(false);
 }
 
 // --- What he trains with
@@ -228,6 +212,21 @@ void PanelSquadTraining::ShowButton()
         priceUpgrade->Show(eCurrency::Cash, price);
     }
     priceUpgrade->Object().SetActive(gear || price > 0);
+}
+
+/// For whoever has nothing to train with.
+void PanelSquadTraining::OfferVideo()
+{
+    buttonFree->Hide();
+    const Training training = m_trainee.training();
+    const bool isStuck = objLevelUp->IsSetActive() && training.Needed() > 0 && m_units.empty();
+    const StoreDataItem* gear = isStuck ? GearFor(training) : nullptr;
+    if (!gear) return;
+    const bool isThere = buttonFree->Offer("FreeUpgrade", [this, gift = *gear](float worth) {
+        VideoRewards::Give(gift, worth);
+        Refresh();
+    });
+    if (isThere) buttonUpgrade->Object().SetActive(false);
 }
 
 void PanelSquadTraining::OnButton_Upgrade()
