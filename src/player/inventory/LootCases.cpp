@@ -1,6 +1,5 @@
 #include "player/inventory/LootCases.h"
 
-#include "engine/base/Random.h"
 #include "engine/data/Text.h"
 #include "game/GameManager.h"
 #include "items/tables/ItemTables.h"
@@ -90,19 +89,22 @@ void LootCases::AddGachaSharedKeys(eGachaSharedKeysType kind, int quantity)
     PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
 }
 
-int LootCases::GetOfferSeed(GachaType type)
+std::vector<GachaItem> LootCases::GetOffer(GachaType type) const
 {
-    int& seed = m_offerSeeds[type];
-    if (seed != 0) return seed;
+    const auto offer = m_offers.find(type);
+    return offer == m_offers.end() ? std::vector<GachaItem>() : offer->second;
+}
+void LootCases::KeepOffer(GachaType type, std::vector<GachaItem> offer)
+{
+    m_offers[type] = std::move(offer);
     PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
-    return seed = Random::Range(1, std::numeric_limits<int>::max());
 }
 
 bool LootCases::RemoveGacha(GachaType type)
 {
     const Gacha* gacha = DefinitionOf(type);
     if (!gacha || GetGachaQuantity(type) < 1) return false;
-    m_offerSeeds.erase(type);
+    m_offers.erase(type);
     if (gacha->m_UsesOnlySharedKeys)
         m_keys[gacha->m_UsesSharedKeyType] -= PriceOf(*gacha);
     else if (gacha->m_eGachaCategory != eGachaCategory::TIME_BASED)
@@ -291,20 +293,42 @@ void LootCases::Clear()
     m_keys.clear();
     m_timed.clear();
     m_unread.clear();
-    m_offerSeeds.clear();
+    m_offers.clear();
 }
 
-/// "8_2|0;2_1|130": how many cases, and the shards. A whole one has the start of its offer in their place.
+/// "1:16:4:1,1:12:4:1"
+static std::string PackOffer(const std::vector<GachaItem>& offer)
+{
+    std::vector<std::string> items;
+    for (const GachaItem& item : offer)
+        items.push_back(Text::Format("{0}:{1}:{2}:{3}", static_cast<int>(item.m_ItemCategory), item.m_subType1,
+                                     item.m_subType2, item.m_quantity));
+    return Text::Join(items, ",");
+}
+static std::vector<GachaItem> ReadOffer(const std::string& text)
+{
+    std::vector<GachaItem> offer;
+    for (const std::string& item : Text::SplitWithoutEmpty(text, ",")) {
+        std::vector<int> numbers;
+        for (const std::string& number : Text::Split(item, ":")) numbers.push_back(Text::ToInt(number).value_or(-1));
+        if (numbers.size() != 4 || numbers[0] < 0 || numbers[3] < 1) return {}; // he is offered others
+        offer.emplace_back(static_cast<eItemCategory>(numbers[0]), numbers[1], numbers[2], numbers[3]);
+    }
+    return offer;
+}
+
+/// "8_2|0;2_1|130;5_1|0|1:16:4:1": how many cases, the shards, and what he may choose from.
 std::string LootCases::PackOwned() const
 {
     std::vector<std::string> entries = m_unread;
     for (const auto& [type, count] : m_owned) {
         const Gacha* gacha = DefinitionOf(type);
         bool isWhole = gacha && !gacha->m_IsShardGacha, isFromShards = gacha && gacha->m_IsShardGacha;
-        const int offer = m_offerSeeds.contains(type) ? m_offerSeeds.at(type) : 0;
+        const std::string offer = PackOffer(GetOffer(type));
         // Where new tables lack it, either number may be the one that counts once they have it again.
-        entries.push_back(Text::Format("{0}_{1}|{2}", static_cast<int>(type),
-                                       isFromShards ? GetGachaQuantity(type) : count, isWhole ? offer : count));
+        entries.push_back(Text::Format("{0}_{1}|{2}{3}", static_cast<int>(type),
+                                       isFromShards ? GetGachaQuantity(type) : count, isWhole ? 0 : count,
+                                       offer.empty() ? "" : "|" + offer));
     }
     return Text::Join(entries, ";");
 }
@@ -323,20 +347,20 @@ std::string LootCases::PackKeys() const
     return Text::Join(entries, ";");
 }
 
-/// Calls the function with the three numbers of each entry. False where some made no sense.
+/// Calls the function with the three numbers of each entry, and what follows them. False where some made no sense.
 template <class Take> static bool ForEachEntry(const std::string& text, const Take& take)
 {
     bool isSound = true;
     for (const std::string& entry : Text::SplitWithoutEmpty(text, ";")) {
-        size_t first = entry.find('_'), second = entry.find('|');
+        size_t first = entry.find('_'), second = entry.find('|'), third = entry.find('|', second + 1);
         std::optional<int> type = Text::ToInt(entry.substr(0, first));
         std::optional<int64_t> quantity, rest;
         if (first != std::string::npos && second != std::string::npos && first < second) {
             quantity = Text::ToInt64(entry.substr(first + 1, second - first - 1));
-            rest = Text::ToInt64(entry.substr(second + 1));
+            rest = Text::ToInt64(entry.substr(second + 1, third - second - 1));
         }
         if (type && quantity && rest)
-            take(*type, *quantity, *rest);
+            take(*type, *quantity, *rest, third == std::string::npos ? "" : entry.substr(third + 1));
         else
             isSound = false;
     }
@@ -351,25 +375,27 @@ static bool IsResetSharedGacha(const Gacha& gacha)
 
 bool LootCases::LoadOwned(const std::string& text)
 {
-    return ForEachEntry(text, [this](int number, int64_t quantity, int64_t shards) {
+    return ForEachEntry(text, [this](int number, int64_t quantity, int64_t shards, const std::string& offer) {
         auto type = static_cast<GachaType>(number);
         const Gacha* gacha = DefinitionOf(type);
         if (type == GachaType::HOURLY || type == GachaType::DAILY) return;
-        if (!gacha) return m_unread.push_back(Text::Format("{0}_{1}|{2}", number, quantity, shards));
+        if (!gacha)
+            return m_unread.push_back(
+                Text::Format("{0}_{1}|{2}{3}", number, quantity, shards, offer.empty() ? "" : "|" + offer));
         if (!IsResetSharedGacha(*gacha)) m_owned[type] = Sum(0, gacha->m_IsShardGacha ? shards : quantity);
-        if (!gacha->m_IsShardGacha && shards > 0) m_offerSeeds[type] = Sum(0, shards);
+        if (!offer.empty()) m_offers[type] = ReadOffer(offer);
     });
 }
 bool LootCases::LoadTimed(const std::string& text)
 {
-    return ForEachEntry(text, [this](int number, int64_t quantity, int64_t readyAt) {
+    return ForEachEntry(text, [this](int number, int64_t quantity, int64_t readyAt, auto&&) {
         for (TimedGacha& timed : Timed())
             if (timed.type == static_cast<GachaType>(number)) timed = {timed.type, quantity > 0 ? 1 : 0, readyAt};
     });
 }
 bool LootCases::LoadKeys(const std::string& text)
 {
-    return ForEachEntry(text, [this](int number, int64_t, int64_t count) {
+    return ForEachEntry(text, [this](int number, int64_t, int64_t count, auto&&) {
         m_keys[static_cast<eGachaSharedKeysType>(number)] = Sum(0, count);
     });
 }

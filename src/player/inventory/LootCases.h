@@ -3,6 +3,7 @@
 #pragma once
 
 #include "engine/base/OrderedMap.h"
+#include "items/GachaItem.h"
 #include "items/kinds/GachaType.h"
 #include "items/kinds/eGachaSharedKeysType.h"
 
@@ -65,8 +66,9 @@ public:
     /// How many are full.
     int GetTimedGachaClaimStateQuantity();
 
-    /// What he may choose from stays the same until he has chosen: the start of its draw, which is kept with the cases.
-    int GetOfferSeed(GachaType type);
+    /// What he may choose from stays the same until he has chosen; empty where he hasn't seen it yet.
+    std::vector<GachaItem> GetOffer(GachaType type) const;
+    void KeepOffer(GachaType type, std::vector<GachaItem> offer);
 
     void Clear();
     // Three sections of the packed inventory.
@@ -84,7 +86,7 @@ private:
     // Of a case from shards the number of these.
     OrderedMap<GachaType, int> m_owned;
     OrderedMap<eGachaSharedKeysType, int> m_keys;
-    std::map<GachaType, int> m_offerSeeds;   // of whole cases
+    std::map<GachaType, std::vector<GachaItem>> m_offers;
     std::vector<std::string> m_unread;       // of the save: those that the tables don't have today
     mutable std::vector<TimedGacha> m_timed; // made when first asked for, since the tables say which there are
 };

@@ -249,21 +249,21 @@ std::optional<Loot> LootOpening::RerollGacha(const Loot& old)
 
 std::vector<Loot> LootOpening::Offer(GachaType type)
 {
-    std::vector<Loot> offer;
-    std::vector<GachaItem> offered;
     const Gacha* gacha = CaseToOpen(PlayerData::Current(), type);
-    int places = !gacha ? 0 : gacha->m_Picker ? std::numeric_limits<int>::max() : gacha->m_OptionCount;
-    const int afterwards = Random::Range(1, std::numeric_limits<int>::max());
-    if (gacha)
-        Random::Start(
-            static_cast<uint64_t>(PlayerData::Current().m_inventory->m_ItemsInventory.m_LootCases.GetOfferSeed(type)));
-    for (int i = 0; i < places; ++i) {
-        std::optional<Loot> loot = Draw(*gacha, offered);
-        if (!loot) break;
-        offered.push_back(loot->item);
-        offer.push_back(*loot);
+    if (!gacha) return {};
+    LootCases& cases = PlayerData::Current().m_inventory->m_ItemsInventory.m_LootCases;
+    std::vector<GachaItem> offered = cases.GetOffer(type);
+    if (offered.empty()) {
+        const int places = gacha->m_Picker ? std::numeric_limits<int>::max() : gacha->m_OptionCount;
+        for (int i = 0; i < places; ++i) {
+            std::optional<Loot> loot = Draw(*gacha, offered);
+            if (!loot) break;
+            offered.push_back(loot->item);
+        }
+        if (!gacha->m_Picker) cases.KeepOffer(type, offered);
     }
-    Random::Start(static_cast<uint64_t>(afterwards));
+    std::vector<Loot> offer;
+    for (GachaItem& item : offered) offer.push_back({type, std::move(item)});
     return offer;
 }
 

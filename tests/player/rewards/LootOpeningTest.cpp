@@ -73,7 +73,8 @@ TEST_F(LootCaseOpening, OffersTheSameUntilHeHasChosen)
         const std::string save = Cases().PackOwned();
         Cases().Clear();
         EXPECT_TRUE(Cases().LoadOwned(save));
-        EXPECT_EQ(offered(), first);
+        Inventory().AddRecievedGachaItems(LootOpening::Offer(GachaType::CHOICE_WRESTLERS).front().item);
+        EXPECT_EQ(offered(), first) << "whatever else he gets meanwhile";
     }
     std::set<std::string> later;
     while (Cases().GetGachaQuantity(GachaType::CHOICE_WRESTLERS) > 0) {
