@@ -14,10 +14,7 @@ static bool IsAnyMoney(const RewardItem& reward) { return reward.m_ItemCategory 
 static void PutMoney(const RewardItem& reward, size_t source, QVAEvent& event)
 {
     event.fields[source] = "Source";
-    event.currencyName = std::to_string(reward.m_subType1);
-    event.currencyValue = std::to_string(reward.m_quantity);
-    event.accountBalance =
-        std::to_string(PlayerData::Current().m_wallet.Balance(static_cast<eCurrency>(reward.m_subType1)));
+    QVA::PutMoney(event, reward);
 }
 
 static void SendVideo(const Report& report)

@@ -73,10 +73,7 @@ static void SendAllianceMoney(const Report& report)
     for (const RewardItem& item : money) {
         event.fields[1] = QVA::GetCurrencyName(item.m_subType1);
         event.fields[25] = "Source";
-        event.currencyName = std::to_string(item.m_subType1);
-        event.currencyValue = std::to_string(item.m_quantity);
-        event.accountBalance =
-            std::to_string(PlayerData::Current().m_wallet.Balance(static_cast<eCurrency>(item.m_subType1)));
+        QVA::PutMoney(event, item);
         event.Send();
     }
     if (money.empty() && report.Find("isAlways")->IsTrue()) event.Send();

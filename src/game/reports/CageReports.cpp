@@ -108,10 +108,7 @@ static void SendPrizes(const Report& report)
     const QVA::Items money = QVA::Select(rewards, {CURRENCY});
     Report withMoney = report;
     if (!money.empty()) {
-        const auto currency = static_cast<eCurrency>(money.front().m_subType1);
-        withMoney.event.currencyName = std::to_string(money.front().m_subType1);
-        withMoney.event.currencyValue = std::to_string(money.front().m_quantity);
-        withMoney.event.accountBalance = std::to_string(PlayerData::Current().m_wallet.Balance(currency));
+        QVA::PutMoney(withMoney.event, money.front());
         others.insert(others.end(), {"Source", QVA::GetItemNameQtyForList(money)});
     }
     SendCagePrizes(withMoney, "Other_Rewards", others);

@@ -41,10 +41,7 @@ static void SendClaim(const Report& report)
                                                                 item.m_subType1 == static_cast<int>(eCurrency::Cash));
         if (isCoin) {
             event.fields[10] = "Source";
-            event.currencyName = std::to_string(item.m_subType1);
-            event.currencyValue = std::to_string(item.m_quantity);
-            event.accountBalance =
-                std::to_string(PlayerData::Current().m_wallet.Balance(static_cast<eCurrency>(item.m_subType1)));
+            QVA::PutMoney(event, item);
         } else {
             event.fields[3] = QVA::GetItemNameQty(item);
             if (item.m_ItemCategory == CHARACTERS) event.fields[3] += "|" + std::to_string(item.m_quantity);

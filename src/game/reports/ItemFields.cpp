@@ -276,6 +276,22 @@ QVA::Fields QVA::GetParamList_RewardOthers_RankTagNew(const Items& rewards)
 std::string QVA::GetParamList_RewardShardKeys(const Items& rewards) { return ListOf(rewards, {GACHA_SHARED_KEYS}); }
 std::string QVA::GetParamList_RewardCurrency(const Items& rewards) { return ListOf(rewards, {CURRENCY}); }
 
+void QVA::PutReward(Fields& fields, size_t place, const RewardItem& reward)
+{
+    fields[place] = EnumText(reward.m_ItemCategory);
+    fields[place + 1] = Utility::GetSubtypeName(reward.m_ItemCategory, 1, reward.m_subType1);
+    fields[place + 2] = Utility::GetSubtypeName(reward.m_ItemCategory, 2, reward.m_subType2);
+    fields[place + 3] = std::to_string(reward.m_quantity);
+}
+
+void QVA::PutMoney(QVAEvent& event, int currency, int64_t amount, int64_t alsoComing)
+{
+    const int64_t balance = PlayerData::Current().m_wallet.Balance(static_cast<eCurrency>(currency));
+    event.currencyName = std::to_string(currency);
+    event.currencyValue = std::to_string(amount);
+    event.accountBalance = std::to_string(balance + alsoComing);
+}
+
 static void PutReward(QVAEvent& event, const RewardItem& reward, std::span<const size_t> places)
 {
     std::string first, second;
@@ -286,10 +302,7 @@ static void PutReward(QVAEvent& event, const RewardItem& reward, std::span<const
     event.fields[places[3]] = std::to_string(reward.m_quantity);
     if (reward.m_ItemCategory != CURRENCY) return;
     event.fields[25] = "Source";
-    event.currencyName = std::to_string(reward.m_subType1);
-    event.currencyValue = std::to_string(reward.m_quantity);
-    event.accountBalance = std::to_string(
-        PlayerData::Current().m_wallet.Balance(static_cast<eCurrency>(reward.m_subType1)) + reward.m_quantity);
+    QVA::PutMoney(event, reward, reward.m_quantity);
 }
 
 void QVA::OnRecieveReward(const QVAEvent& event, const Items& rewards)

@@ -47,6 +47,15 @@ Items Select(const Items& rewards, std::initializer_list<eItemCategory> categori
 Items Aggregated(const Items& rewards, eItemCategory category);
 Items OfSubtype2(const Items& rewards, int subtype2);
 
+/// What it is, and how many, in four fields from that place on.
+void PutReward(Fields& fields, size_t place, const RewardItem& reward);
+/// Behind the event: the currency, how much, and what the wallet holds of it, with what is still to come.
+void PutMoney(QVAEvent& event, int currency, int64_t amount, int64_t alsoComing = 0);
+inline void PutMoney(QVAEvent& event, const RewardItem& money, int64_t alsoComing = 0)
+{
+    PutMoney(event, money.m_subType1, money.m_quantity, alsoComing);
+}
+
 /// Sends the event once for each four of them, with what they are, and at least once.
 void OnRecieveReward(const QVAEvent& event, const Items& rewards);
 

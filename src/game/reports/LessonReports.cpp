@@ -81,10 +81,7 @@ static void SendMoney(QVAEvent event, const QVA::Items& rewards)
     event.fields[10] = "Source";
     std::map<int, int64_t> sums;
     for (const RewardItem& reward : money) {
-        const int64_t before = PlayerData::Current().m_wallet.Balance(static_cast<eCurrency>(reward.m_subType1));
-        event.currencyName = std::to_string(reward.m_subType1);
-        event.currencyValue = std::to_string(reward.m_quantity);
-        event.accountBalance = std::to_string(before + (sums[reward.m_subType1] += reward.m_quantity));
+        QVA::PutMoney(event, reward, sums[reward.m_subType1] += reward.m_quantity);
         event.Send();
     }
 }

@@ -91,11 +91,8 @@ static std::string NameInCase(const GachaItem& item)
 static void AddMoney(QVAEvent& event, const GachaItem& item, int64_t alreadyCredited)
 {
     if (item.m_ItemCategory != CURRENCY) return;
-    const auto currency = static_cast<eCurrency>(item.m_subType1);
     event.fields[25] = "Source";
-    event.currencyName = std::to_string(item.m_subType1);
-    event.currencyValue = std::to_string(item.m_quantity);
-    event.accountBalance = std::to_string(PlayerData::Current().m_wallet.Balance(currency) + alreadyCredited);
+    QVA::PutMoney(event, item.m_subType1, item.m_quantity, alreadyCredited);
 }
 
 static void SendLoot(const Report& report)

@@ -20,23 +20,6 @@ using namespace Reports;
 using EventQuest = QuestSystemManager::EventQuest;
 using enum eItemCategory;
 
-static void PutMoney(QVAEvent& event, const RewardItem& reward)
-{
-    event.currencyName = std::to_string(reward.m_subType1);
-    event.currencyValue = std::to_string(reward.m_quantity);
-    event.accountBalance =
-        std::to_string(PlayerData::Current().m_wallet.Balance(static_cast<eCurrency>(reward.m_subType1)));
-}
-
-/// What it is, and how many, from that place on.
-static void PutReward(std::vector<std::string>& fields, size_t place, const RewardItem& reward)
-{
-    fields[place] = EnumText(reward.m_ItemCategory);
-    fields[place + 1] = Utility::GetSubtypeName(reward.m_ItemCategory, 1, reward.m_subType1);
-    fields[place + 2] = Utility::GetSubtypeName(reward.m_ItemCategory, 2, reward.m_subType2);
-    fields[place + 3] = std::to_string(reward.m_quantity);
-}
-
 static void SendSingleTask(const Report& report)
 {
     QVAEvent event = report.event;
@@ -49,7 +32,7 @@ static void SendSingleTask(const Report& report)
         event.fields[9] = std::to_string(reward.m_quantity);
         if (reward.m_ItemCategory == CURRENCY) {
             event.fields[10] = "Source";
-            PutMoney(event, reward);
+            QVA::PutMoney(event, reward);
         }
     }
     event.Send();
@@ -87,7 +70,7 @@ static void SendKeysAndMoney(const Report& report, const std::string& name)
     event.fields[2] = QVA::GetParamList_RewardCurrency(rewards);
     event.fields[8] = report.Text("@level");
     event.fields[9] = report.Text("number");
-    if (!money.empty()) PutMoney(event, money.front());
+    if (!money.empty()) QVA::PutMoney(event, money.front());
     event.Send();
 }
 
@@ -103,7 +86,7 @@ static void SendQuestRewards(const Report& report)
         if (reward.m_subType1 > static_cast<int>(eCurrency::Cash)) continue;
         QVAEvent event = report.event;
         event.fields[10] = "Source";
-        PutMoney(event, reward);
+        QVA::PutMoney(event, reward);
         event.Send();
         isSent = true;
     }
@@ -154,8 +137,8 @@ static void SendDay(const Report& report)
     const auto& task = report.Get<TaskBase>("task");
     PutDay(event.fields, report.Get<EventQuest>("quest"), task);
     const TaskDefinition& gives = task.m_TaskDefn;
-    if (!gives.m_BasicRwds.empty()) PutReward(event.fields, 7, gives.m_BasicRwds.front());
-    if (!gives.m_BonusRwds.empty()) PutReward(event.fields, 12, gives.m_BonusRwds.front());
+    if (!gives.m_BasicRwds.empty()) QVA::PutReward(event.fields, 7, gives.m_BasicRwds.front());
+    if (!gives.m_BonusRwds.empty()) QVA::PutReward(event.fields, 12, gives.m_BonusRwds.front());
     event.fields[11] = std::to_string(gives.m_BasicRwds.size());
     event.fields[16] = std::to_string(gives.m_BonusRwds.size());
     event.Send();
@@ -169,11 +152,11 @@ static void SendClaim(const Report& report, const QVA::Items& rewards, size_t pl
         if (reward.m_ItemCategory == CURRENCY && reward.m_subType1 > static_cast<int>(eCurrency::Cash)) continue;
         QVAEvent event = report.event;
         PutDay(event.fields, report.Get<EventQuest>("quest"), report.Get<TaskBase>("task"));
-        PutReward(event.fields, place, reward);
+        QVA::PutReward(event.fields, place, reward);
         event.fields[place + 4] = std::to_string(money.empty() ? rewards.size() : money.size());
         if (!money.empty()) {
             event.fields[25] = "Source";
-            PutMoney(event, reward);
+            QVA::PutMoney(event, reward);
         }
         event.Send();
     }

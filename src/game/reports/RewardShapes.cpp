@@ -33,10 +33,7 @@ static bool IsCurrency(const RewardItem& item)
 
 static void Send(QVAEvent event, int currency, int64_t amount, int64_t alsoComing = 0)
 {
-    const int64_t balance = PlayerData::Current().m_wallet.Balance(static_cast<eCurrency>(currency));
-    event.currencyName = std::to_string(currency);
-    event.currencyValue = std::to_string(amount);
-    event.accountBalance = std::to_string(balance + alsoComing);
+    QVA::PutMoney(event, currency, amount, alsoComing);
     event.Send();
 }
 

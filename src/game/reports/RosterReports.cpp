@@ -79,9 +79,7 @@ static bool SendCoins(QVAEvent event, const QVA::Items& rewards, bool namesThem)
         if (!IsCoin(reward)) continue;
         const auto currency = static_cast<eCurrency>(reward.m_subType1);
         if (namesThem) event.fields[8] = EnumText(currency);
-        event.currencyName = std::to_string(reward.m_subType1);
-        event.currencyValue = std::to_string(reward.m_quantity);
-        event.accountBalance = std::to_string(PlayerData::Current().m_wallet.Balance(currency));
+        QVA::PutMoney(event, reward);
         event.Send();
         isSent = true;
     }

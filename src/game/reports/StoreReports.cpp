@@ -133,10 +133,7 @@ static void AddCurrency(const GachaItem& item, QVAEvent& event)
 {
     if (item.m_ItemCategory != CURRENCY) return;
     event.fields[10] = event.fields[25] = "Source";
-    event.currencyName = std::to_string(item.m_subType1);
-    event.currencyValue = std::to_string(item.m_quantity);
-    event.accountBalance =
-        std::to_string(PlayerData::Current().m_wallet.Balance(static_cast<eCurrency>(item.m_subType1)));
+    QVA::PutMoney(event, item.m_subType1, item.m_quantity);
 }
 
 // --- Purchases

@@ -30,10 +30,7 @@ static void SendDailyReward(const Report& report)
                                                              reward.m_subType1 == static_cast<int>(eCurrency::Cash));
     if (isCoin) {
         event.fields[10] = "Source";
-        event.currencyName = std::to_string(reward.m_subType1);
-        event.currencyValue = std::to_string(reward.m_quantity);
-        event.accountBalance =
-            std::to_string(PlayerData::Current().m_wallet.Balance(static_cast<eCurrency>(reward.m_subType1)));
+        QVA::PutMoney(event, reward);
     }
     event.Send();
 }
