@@ -10,6 +10,7 @@
 #include "player/PlayerData.h"
 #include "player/rewards/RewardAnalyser.h"
 #include "player/save/PlayerSaveData.h"
+#include "services/analytics/Reports.h"
 #include "services/logging/GameLog.h"
 #include "ui/framework/PanelNotification.h"
 
@@ -131,7 +132,7 @@ bool CollectionManager::ActivateCollection(TaskCollection& collection)
     if (TaskCollection* before = ActiveCollection()) before->State = eCollnState::INACTIVE;
     collection.State = eCollnState::ACTIVE;
     PlayerSaveData::MarkDirty(eSave::COLLECTION_SYS_DATA);
-    OnCollectionSelectedEvent(collection);
+    Reports::Tell("OnCollection_Activate", {{"which", collection}});
     OnChanged();
     return true;
 }
@@ -193,11 +194,12 @@ void CollectionManager::Complete(TaskCollection& collection)
     const std::string name = Texts::Get(collection.m_CollnDefn.m_strCollnID);
     PanelNotification::AddMessage(task.TaskDescription(), name, task.TaskDescription(), 1.75f, 5);
     Give(task.m_TaskDefn.m_BasicRwds, name);
-    OnTaskCompletedEvent(collection, task);
+    Reports::Tell("OnTask_Completed",
+                  {{"which", collection}, {"task", task}, {"number", collection.TaskCompletedCount() - 1}});
     if (!isLast) return;
     Give(rewards, Texts::Format("k_COLLECTION_DONE", name));
-    OnCollectionCompletedEvent(collection);
     CompleteTriumphs();
+    Reports::Tell("OnCollection_Completed", {{"which", collection}, {"rewards", rewards}});
 }
 
 void CollectionManager::CompleteTriumphs()
@@ -207,7 +209,7 @@ void CollectionManager::CompleteTriumphs()
         const std::vector<RewardItem>& rewards = triumph->TriumphDefn.m_CompletionRwds.m_ItemList;
         triumph->State = rewards.empty() ? eTriumphState::COMPLETED : eTriumphState::REWARDED;
         Give(rewards, Texts::Format("k_TRIUMPH_DONE", Texts::Get(triumph->TriumphDefn.m_strTriumphID)));
-        OnTriumphCompletedEvent(*triumph);
+        Reports::Tell("OnTriumph_Completed", {{"which", *triumph}, {"rewards", rewards}});
     }
 }
 

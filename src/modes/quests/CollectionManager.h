@@ -76,11 +76,6 @@ public:
     [[clang::no_destroy]] static inline constinit Event<> OnChanged;
     /// Something waits to be shown to him.
     [[clang::no_destroy]] static inline constinit Event<> OnRewardsEarned;
-    [[clang::no_destroy]] static inline constinit Event<const TaskCollection&> OnCollectionSelectedEvent;
-    // After their rewards were given.
-    [[clang::no_destroy]] static inline constinit Event<const TaskCollection&, const TaskBase&> OnTaskCompletedEvent;
-    [[clang::no_destroy]] static inline constinit Event<const TaskCollection&> OnCollectionCompletedEvent;
-    [[clang::no_destroy]] static inline constinit Event<const Triumph&> OnTriumphCompletedEvent;
 
     /// Once the save is there.
     void Begin();

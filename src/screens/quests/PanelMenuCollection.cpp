@@ -7,6 +7,7 @@
 #include "modes/quests/QuestCallbackManager.h"
 #include "screens/quests/PanelMenuCollectionTask.h"
 #include "screens/quests/PanelMenuTriumph.h"
+#include "services/analytics/Reports.h"
 #include "services/utilities/PlayerPrefsManager.h"
 #include "ui/framework/Badge.h"
 #include "ui/framework/MenuScreens.h"
@@ -46,6 +47,7 @@ static void Explain(bool isFirstVisit)
         pages.keys.push_back("k_POP_OBJ_COLLECTION_INFO_" + std::to_string(pages.keys.size() + 1));
         pages.textures.push_back(std::string("ObjCollectionInfo") + about);
     }
+    pages.onButton = [](const char* button) { Reports::Tell("OnCollection_Info", {{"button", button}}); };
     Popups::Open<PanelPopupInfoList>(Texts::Get("k_POP_OBJ_COLLECTION_TITLE"), pages, isFirstVisit);
 }
 

@@ -7,6 +7,7 @@
 #include "engine/ui/layout/Template.h"
 #include "modes/quests/CollectionManager.h"
 #include "screens/quests/PanelMenuCollectionObject.h"
+#include "services/analytics/Reports.h"
 #include "ui/framework/lists/UIListWrap.h"
 
 #include <algorithm>
@@ -32,6 +33,7 @@ void PanelMenuCollectionTask::InitializePanel()
 void PanelMenuCollectionTask::PrepareEnablePanel(bool instant)
 {
     PanelTaskList::PrepareEnablePanel(instant);
+    Reports::Tell("OnCollection_Home");
     taskCollections = CollectionManager::Current().Collections();
     if (taskCollections.empty()) return ShowTasks({}, Texts::Get("k_COLLECTIONS_NONE"));
     if (!selectedCollection) selectedCollection = CollectionManager::Current().ActiveCollection();
@@ -77,6 +79,7 @@ void PanelMenuCollectionTask::ShowCollection(int row, int index)
 void PanelMenuCollectionTask::OnAttemptSelectCollection(TaskCollection& collection)
 {
     selectedCollection = &collection;
+    Reports::Tell("OnCollection", {{"which", collection}});
     CollectionManager::Current().SetVisited(collection);
     for (const auto& object : collectionObjects) object->Refresh(selectedCollection);
     LoadTasks();

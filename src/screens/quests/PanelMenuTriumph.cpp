@@ -6,6 +6,7 @@
 #include "engine/ui/layout/Template.h"
 #include "modes/quests/CollectionManager.h"
 #include "screens/quests/PanelMenuTriumphObject.h"
+#include "services/analytics/Reports.h"
 #include "ui/framework/UIManager.h"
 #include "ui/framework/lists/UIListWrap.h"
 
@@ -30,6 +31,7 @@ void PanelMenuTriumph::InitializePanel()
 
 void PanelMenuTriumph::PrepareEnablePanel(bool)
 {
+    Reports::Tell("OnTriumph_Home");
     const int count = static_cast<int>(CollectionManager::Current().Triumphs.size()) + 1; // and a promise of more
     gridTriumph->Init(count, UIManager::GetRelativeSize().x, [this](int index, int row) { WrapTriumphs(index, row); });
     for (int i = 0; i < static_cast<int>(triumphObjects.size()); ++i) WrapTriumphs(i, i);

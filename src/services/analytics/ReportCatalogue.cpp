@@ -10,6 +10,7 @@
 #include <fmt/format.h>
 #include <map>
 #include <set>
+#include <typeindex>
 
 namespace {
 
@@ -20,7 +21,8 @@ struct Catalogue
 {
     std::map<std::string, Row, std::less<>> rows;
     std::map<std::string, std::function<std::string()>, std::less<>> values;
-    std::map<std::string, std::function<std::string(const Value&)>, std::less<>> writers;
+    using Writer = std::function<std::string(const Value&)>;
+    std::map<std::string, std::map<std::type_index, Writer>, std::less<>> writers; // by the kind of thing
 
     static Catalogue& Get()
     {
@@ -31,11 +33,15 @@ struct Catalogue
 
 // --- What cells say
 
-std::string Written(std::string_view writer, const Value& value)
+/// Writers of other kinds have nothing to say of it.
+std::string Written(std::string_view name, const Value& value)
 {
     const auto& writers = Catalogue::Get().writers;
-    const auto known = writers.find(writer);
-    return known == writers.end() ? std::string() : known->second(value);
+    const auto known = writers.find(name);
+    if (known == writers.end()) return {};
+    for (const auto& [kind, write] : known->second)
+        if (std::string text = write(value); !text.empty()) return text;
+    return {};
 }
 
 std::string TextOfWord(const Word& word, const Report& report)
@@ -173,9 +179,9 @@ void Reports::AddValue(std::string name, std::function<std::string()> value)
 {
     Catalogue::Get().values.insert_or_assign(std::move(name), std::move(value));
 }
-void Reports::AddWriterOf(std::string name, std::function<std::string(const Value&)> write)
+void Reports::AddWriterOf(std::string name, std::function<std::string(const Value&)> write, const std::type_info& kind)
 {
-    Catalogue::Get().writers.insert_or_assign(std::move(name), std::move(write));
+    Catalogue::Get().writers[std::move(name)].insert_or_assign(kind, std::move(write));
 }
 
 std::vector<std::string> Reports::FaultsOfCatalogue()

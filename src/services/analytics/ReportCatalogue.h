@@ -82,9 +82,10 @@ std::vector<const Row*> AllRows();
 /// One that every row may ask for: "@level".
 void AddValue(std::string name, std::function<std::string()> value);
 
-/// Makes a text of a thing that was told: "who:info".
+/// Makes a text of a thing that was told: "who:info". Things of other kinds may have one of the same name.
 template <class T> void AddWriter(std::string name, std::string (*write)(const T&));
-void AddWriterOf(std::string name, std::function<std::string(const Value&)> write);
+void AddWriterOf(std::string name, std::function<std::string(const Value&)> write,
+                 const std::type_info& kind = typeid(void));
 
 /// Whether reports with that switch are told now. Without anybody who says so, all are.
 inline bool (*isHeard)(Switch heeds) = nullptr;
@@ -94,10 +95,11 @@ std::vector<std::string> FaultsOfCatalogue();
 
 template <class T> void AddWriter(std::string name, std::string (*write)(const T&))
 {
-    AddWriterOf(std::move(name), [write](const Value& value) {
+    const auto writeIt = [write](const Value& value) {
         const T* thing = value.As<T>();
         return thing ? write(*thing) : std::string();
-    });
+    };
+    AddWriterOf(std::move(name), writeIt, typeid(T));
 }
 
 }

@@ -81,10 +81,26 @@ std::string PanelPopupInfoList::TextOf(int page) const
     return text;
 }
 
-void PanelPopupInfoList::OnButton_Prev() { ChangeInfo(infoIndex - 1); }
+void PanelPopupInfoList::Hear(const char* button) const
+{
+    if (m_pages.onButton) m_pages.onButton(button);
+}
+
+void PanelPopupInfoList::OnButton_Prev()
+{
+    Hear("Back");
+    ChangeInfo(infoIndex - 1);
+}
 
 void PanelPopupInfoList::OnButton_Next()
 {
+    Hear("Next");
     ChangeInfo(infoIndex + 1);
     if (infoIndex == LastPage()) buttonClose->SetActive(true);
+}
+
+void PanelPopupInfoList::OnButton_Close()
+{
+    Hear("Close");
+    PopUpBase::OnButton_Close();
 }

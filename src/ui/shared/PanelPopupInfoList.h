@@ -6,6 +6,7 @@
 
 #include "ui/framework/popups/PopUpBase.h"
 
+#include <functional>
 #include <map>
 #include <vector>
 
@@ -21,6 +22,7 @@ public:
         std::vector<std::string> keys;                          // of the texts
         std::vector<std::string> textures;                      // one for each
         std::map<int, std::vector<std::string>> parameter = {}; // of single pages: what "{0}", "{1}" ... stand for
+        std::function<void(const char*)> onButton = {};         // "Back", "Next" or "Close"; may be empty
     };
 
     static Pages OfManagers();
@@ -36,6 +38,7 @@ public:
     void ShowPopup(const std::string& title, Pages pages, bool tutorial = false);
     void OnButton_Prev();
     void OnButton_Next();
+    void OnButton_Close() override;
 
 protected:
     /// Those that a subclass has behind them, and shows itself.
@@ -44,6 +47,7 @@ protected:
 
 private:
     int LastPage() const { return static_cast<int>(m_pages.keys.size()) + MorePages() - 1; }
+    void Hear(const char* button) const;
     void ChangeInfo(int newIndex);
     void ChangeDots();
     std::string TextOf(int page) const;
