@@ -180,7 +180,7 @@ static void TellOfPrizes(const std::string& money, const std::string& lists, con
 
 static void TellOfEventPrizes(const Report& report)
 {
-    const std::string part = report.Text("part"), name = "Alliance_Event_" + part;
+    const std::string part = report.Text("part"), name = "Event_" + part;
     const bool isFight = part == "Fight";
     TellOfPrizes(isFight ? name + "_Rewards_Currency" : name, name + "_Rewards", report.Get<QVA::Items>("rewards"),
                  !isFight);
@@ -190,8 +190,8 @@ static void TellOfAllianceMilestone(const Report& report)
 {
     const auto& season = report.Get<EventData>("season");
     Tell("Alliance_Season_Milestone_Achieved", {{"season", season.league->id}, {"number", *report.Find("number")}});
-    TellOfPrizes("Alliance_Season_Milestone_Rewards_Currency", "Alliance_Season_Milestone_Rewards",
-                 report.Get<QVA::Items>("rewards"), false, &season);
+    TellOfPrizes("Season_Milestone_Rewards_Currency", "Season_Milestone_Rewards", report.Get<QVA::Items>("rewards"),
+                 false, &season);
 }
 
 static void TellOfAllianceRank(const Report& report)
@@ -199,8 +199,8 @@ static void TellOfAllianceRank(const Report& report)
     const auto& season = report.Get<EventData>("season");
     Tell("Alliance_Season_Rank_Achieved",
          {{"season", season.league->id}, {"rank", *report.Find("rank")}, {"score", *report.Find("score")}});
-    TellOfPrizes("Alliance_Season_Rank_Rewards_Currency", "Alliance_Season_Rank_Rewards",
-                 report.Get<QVA::Items>("rewards"), false, &season);
+    TellOfPrizes("Season_Rank_Rewards_Currency", "Season_Rank_Rewards", report.Get<QVA::Items>("rewards"), false,
+                 &season);
 }
 
 void AlliancePrizeReports()
@@ -224,11 +224,11 @@ void AlliancePrizeReports()
          "0 @alliance, 11 season, 13 number, 14 number"},
         {"Alliance_Season_Rank_Achieved", "Alliance_Season_Rank_Achieved", 26,
          "0 @allianceSelf, 6 '0', 7 @hasSeasonPass, 9 rank, 10 score, 11 season, 13 rank"},
-        {"OnAllianceEventRewardsCurrency", "=name", 26,
+        {"OnAllianceEventRewardsCurrency", "='Alliance_'+name", 26,
          "0 @allianceName, 2 @allianceMembers, 4 @level, 5 rewards:xp, 6 @allianceStanding, "
          "11 season:idAndName/@allianceEvent, 13 @allianceDifficulty, 14 @allianceNode, 20 @allianceRatings",
          Shape{"rewards, isAlways", SendAllianceMoney}},
-        {"OnAllianceEventRewards", "=name", 26,
+        {"OnAllianceEventRewards", "='Alliance_'+name", 26,
          "0 @allianceName, 11 season:idAndName/@allianceEvent, 13 @allianceDifficulty", Shape{"rewards", SendGroups}},
     });
 }

@@ -139,8 +139,9 @@ void EventReports()
          "7 @hasSynergy, 8 @boosts, 9 @energyOfMost, 11 @partnersOfEvent, 13 @opposingPartnersOfEvent, 15 @manager"},
         {"OnEventsFightEnd", "Events_Fight_End", 19,
          "0 @placeInEvent, 1 @fighterOfEvent, 2 @opponentOfEvent, 3 rewards, 4 result, 5 minutes, 6 xp:earned, "
-         "7 @hasSynergy, 8 belts, 9 shards, 11 @partnersOfEvent, 13 @opposingPartnersOfEvent, 15 @managerWithSet, "
-         "17 @matchTime",
+         "7 @hasSynergy|@usesBot, 8 belts, 9 shards, 11 @partnersOfEvent, 13 @opposingPartnersOfEvent, 15 "
+         "@managerWithSet, "
+         "17 @matchTime, 18 @winBy",
          RewardShapes::ofEventFight},
         {"OnEventsFightReward", "Events_Fight_", 1, "0 @eventPlace", RewardShapes::inThree},
         {"OnEventsFightEndBranch", "Events_Fight_End_Branch", 11, "0 @eventPlace, 1 path:path, 8 @teamOfEvent"},

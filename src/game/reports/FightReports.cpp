@@ -12,6 +12,7 @@
 #include "items/kinds/eBoostID.h"
 #include "items/kinds/eEnergyMode.h"
 #include "items/tables/Gacha.h"
+#include "modes/story/StoryModeProgressionData.h"
 #include "modes/versus/VersusMode.h"
 #include "modes/versus/VexholdProgressionData.h"
 #include "player/PlayerData.h"
@@ -51,9 +52,23 @@ static std::string ShardsFor(const char* mode, GachaType type, bool hasWon)
                        PlayerData::Current().m_inventory->m_ItemsInventory.m_LootCases.GetGachaShards(type));
 }
 
+static bool IsSingle(const NodeFight& fight)
+{
+    return fight.m_fightType == eFightType::FIGHT_1v1 || fight.m_fightType == eFightType::FIGHT_1v1_TITLE;
+}
+static bool CountsBlows()
+{
+    using enum eGameMode;
+    const eGameMode mode = GameManager::Mode();
+    return mode == STORY_MODE || mode == PVE_EVENT || mode == PVP_EVENT || mode == ALLIANCE_EVENT ||
+           mode == CAMPAIGN_EVENT;
+}
+
 static void TellOfEnd(Told told)
 {
-    if (IsStory()) Tell("OnPveFightEnd", told);
+    const auto story = StoryModeProgressionData::Current();
+    const bool isTour = story && story->IsTour();
+    if (IsStory()) isTour ? Tell("OnSPVE_FightEnd_EXT", told) : Tell("OnPveFightEnd", told);
     if (IsEvent()) Tell("OnEventsFightEnd", told);
     if (IsCampaign()) Tell("OnCE_FightEnd_EXT", told);
 }
@@ -64,11 +79,15 @@ static void OnFightEnds(double seconds, bool hasWon)
     const NodeFight* fight = NodeFight::Current();
     if (GameManager::Mode() == eGameMode::PVP_RIVAL && !hasWon)
         return Tell("OnRivalFightEnd", {{"isWon", false}, {"rewards", QVA::Items()}, {"count", 0}});
-    if ((!IsStory() && !IsEvent() && !IsCampaign()) || !fight || !ModeProgression::current) return;
+    if (!fight || !ModeProgression::current) return;
     const QVA::FightPay pay = QVA::PayOf(*fight, GameManager::Mode());
+    const auto minutes = static_cast<float>(seconds / 60.0);
+    if (IsSingle(*fight) && CountsBlows())
+        Tell("OnMatchEnd", {{"result", QVA::ResultOfFight(hasWon)}, {"xp", hasWon ? pay.xp : 0}, {"minutes", minutes}});
+    if (!IsStory() && !IsEvent() && !IsCampaign()) return;
     TellOfEnd({{"rewards", hasWon ? pay.count : 0},
                {"result", QVA::ResultOfFight(hasWon)},
-               {"minutes", static_cast<float>(seconds / 60.0)},
+               {"minutes", minutes},
                {"xp", hasWon ? pay.xp : 0},
                {"belts", pay.belts},
                {"shards", IsEvent() ? ShardsFor("EVENTS", GachaType::EVENT_SHARDS, hasWon)

@@ -131,12 +131,22 @@ static void SendFight(QVAEvent event, const Report& report, size_t sourceAt)
 
 static void SendOfFight(const Report& report) { SendFight(report.event, report, report.event.fields.size()); }
 
+static void SendOfTourFight(const Report& report)
+{
+    constexpr size_t source = 11;
+    QVAEvent event = report.event;
+    if (event.fields[4] != "Win") event.fields.resize(source);
+    SendFight(std::move(event), report, source);
+}
+
 static void SendOfEventFight(const Report& report)
 {
-    constexpr size_t source = 10, partners = 11, matchTime = 17;
+    constexpr size_t source = 10, partners = 11, matchTime = 17, winBy = 18;
     QVAEvent event = report.event;
-    if (event.fields[4] != "Win")
+    if (event.fields[4] != "Win") {
         std::fill(event.fields.begin() + partners, event.fields.begin() + matchTime, std::string());
+        event.fields[winBy].clear();
+    }
     SendFight(std::move(event), report, source);
 }
 
@@ -175,6 +185,7 @@ const Reports::Shape RewardShapes::forEachCurrencyOrBlank{"rewards", SendPaid<Is
 const Reports::Shape RewardShapes::forGoldAndCash{"rewards", SendPaid<IsMoney>};
 const Reports::Shape RewardShapes::forGoldAndCashOrBlank{"rewards", SendPaid<IsMoney, true>};
 const Reports::Shape RewardShapes::ofFight{"gold, cash", SendOfFight};
+const Reports::Shape RewardShapes::ofTourFight{"gold, cash", SendOfTourFight};
 const Reports::Shape RewardShapes::ofEventFight{"gold, cash", SendOfEventFight};
 const Reports::Shape RewardShapes::ofNode{"node", SendOfNode};
 const Reports::Shape RewardShapes::withTeam{"", SendWithTeam};

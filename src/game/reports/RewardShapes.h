@@ -17,8 +17,8 @@ extern const Reports::Shape forEachCurrency, forEachCurrencyOrBlank;
 extern const Reports::Shape forGoldAndCash, forGoldAndCashOrBlank;
 /// One for the gold and one for the cash that a fight brings, or one without any.
 extern const Reports::Shape ofFight;
-/// The same, with the partners for a won fight only.
-extern const Reports::Shape ofEventFight;
+// The same, with partners and how it was won for a won fight only.
+extern const Reports::Shape ofTourFight, ofEventFight;
 /// With the node's first thing, where that is gold or cash.
 extern const Reports::Shape ofNode;
 /// Behind its first field come those of the player's team, one for each place.

@@ -67,11 +67,15 @@ void StoryReports()
          "0 @storyPlace, 1 @fighters, 2 @opponents, 4 @behaviours, 5 @difficulties, 6 @xpStatus, 7 @synergy, 8 "
          "@boosts, "
          "9 @energyOfMost, 10 @manager"},
-        {"OnPveFightEnd", "=@pve+'_Fight_End'", 11,
-         "0 @storyPlace, 1 @fighters, 2 @opponents, 3 rewards, 4 result, 5 minutes, 6 xp:earned, 7 @hasSynergy, 8 "
-         "belts, "
-         "9 shards, 10 @managerWithSet",
+        {"OnPveFightEnd", "PVE_Fight_End", 11,
+         "0 @storyPlace, 1 @fighters, 2 @opponents, 3 rewards, 4 result, 5 minutes, 6 xp:earned, 7 @hasSynergy, "
+         "8 belts, 9 shards, 10 @managerWithSet",
          RewardShapes::ofFight},
+        {"OnSPVE_FightEnd_EXT", "SPVE_Fight_End", 19,
+         "0 @storyPlace, 1 @fighters, 2 @opponents, 3 rewards, 4 result, 5 minutes, 6 xp:earned, 7 "
+         "@hasSynergy|@usesBot, "
+         "8 belts, 9 shards, 10 @managerWithSet, 18 @winBy",
+         RewardShapes::ofTourFight},
         {"OnPveFightReward", "=@pve+'_Fight_'", 1, "0 @storyPlace", RewardShapes::inThree},
         {"OnSPVE_FightEndBranch", "=@pve+'_Fight_End_Branch'", 11, "0 @storyPlace, 1 path:path"},
         {"OnSPVE_BranchPathComplete", "=@pve+'_Path_Complete'", 11, "0 @storyPlace, 1 path:path"},

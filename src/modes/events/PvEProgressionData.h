@@ -15,7 +15,6 @@ class MapPayments;
 class PackedText;
 struct Currency;
 
-// At rest: what analytics are told of it.
 class PvEProgressionData : public MapProgression
 {
 public:

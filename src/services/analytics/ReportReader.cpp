@@ -9,28 +9,34 @@
 
 using namespace Reports;
 
-/// Some names are put together when they are sent, and shapes add to others.
-static bool Sends(const Row& row, const std::string& event)
+/// How much of the event's name the row says itself, for some names are put together when they are sent, and shapes add
+/// to others. 0 for another event.
+static size_t Fit(const Row& row, const std::string& event, size_t fieldCount)
 {
-    if (row.event == event) return true;
-    if (!row.event.starts_with('=')) return row.shape.send && !row.event.empty() && event.starts_with(row.event);
+    if (row.event == event) return event.size();
+    const bool isBeginning = row.shape.send && !row.event.empty() && event.starts_with(row.event);
+    if (!row.event.starts_with('=')) return isBeginning ? row.event.size() : 0;
     std::string names;
+    size_t said = 0;
     for (const ReportWords::Word& word : ReportWords::ToWords(row.event.substr(1))) {
         if (word.joint == '/' || word.joint == '|') names += word.joint == '/' ? "|" : "\\|";
-        names += word.kind == '\'' ? RE2::QuoteMeta(std::string(word.name)) : ".+";
+        const bool isText = word.kind == '\'';
+        names += isText ? RE2::QuoteMeta(std::string(word.name)) : ".*";
+        if (isText) said += word.name.size();
     }
-    return RE2::FullMatch(event, names);
+    if (said == 0) return row.fieldCount == fieldCount; // it may be any
+    return RE2::FullMatch(event, row.shape.send ? "(?:" + names + ").*" : names) ? said : 0;
 }
 
-/// One of just that name, before those that put theirs together; and one with as many fields, where there is one.
+/// The one that says most of its name; of several, one with as many fields.
 static const Row* RowOf(const std::string& event, size_t fieldCount)
 {
-    const auto fit = [&](const Row* row) {
-        return Sends(*row, event) ? 1 + 2 * (row->event == event) + (row->fieldCount == fieldCount) : 0;
-    };
     const std::vector<const Row*> rows = AllRows();
+    const auto fit = [&](const Row* row) {
+        return std::pair(Fit(*row, event, fieldCount), row->fieldCount == fieldCount);
+    };
     const auto best = std::ranges::max_element(rows, {}, fit);
-    return best != rows.end() && fit(*best) > 0 ? *best : nullptr;
+    return best != rows.end() && fit(*best).first > 0 ? *best : nullptr;
 }
 
 /// By what the row calls it; without a name where it is always the same.
@@ -49,7 +55,7 @@ std::string ReportReader::Explain(const std::string& event, const std::string& s
     const std::vector<std::string> fields = Text::Split(subEvent, ";");
     const Row* row = RowOf(event, fields.size());
     if (!row) return "? " + event + "  " + subEvent;
-    const bool isRight = row->fieldCount == fields.size() || row->fieldCount <= 1;
+    const bool isRight = row->fieldCount == fields.size() || row->shape.send; // which may add some
     std::string text = (isRight ? "  " : "! ") + event + " ";
     for (size_t i = 0; i < fields.size(); ++i)
         if (!fields[i].empty()) text += " " + NameOf(*row, i) + fields[i];

@@ -4,7 +4,10 @@
 
 #include "engine/base/Event.h"
 #include "game/reports/Catalogue.h"
+#include "services/analytics/ReportReader.h"
 #include "services/remotedata/QVPluginsManager.h"
+
+#include <gtest/gtest.h>
 
 class HeardReports
 {
@@ -13,6 +16,8 @@ public:
     {
         RegisterReports();
         m_hears = QVPluginsManager::OnQVAEventReceived.Connect([this](const QVAEventData& event) {
+            const std::string read = ReportReader::Explain(event.EventName, event.SubEventName);
+            EXPECT_TRUE(read.starts_with("  ")) << "no row, or another number of fields: " << read;
             names.push_back(event.EventName);
             texts.push_back(event.EventName + ": " + event.SubEventName);
             if (!event.CurrencyName.empty())
