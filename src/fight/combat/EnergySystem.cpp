@@ -10,15 +10,18 @@
 #include "fight/abilities/RunningAbilities.h"
 #include "fight/abilities/Talents.h"
 #include "fight/cards/Card.h"
+#include "fight/combat/GameplayQVA.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/episodes/FightBase.h"
 #include "fight/events/AbilityEvents.h"
+#include "fight/kinds/eButton.h"
 #include "fight/moves/MoveMapBase.h"
 #include "game/GameManager.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 
 namespace {
@@ -170,6 +173,18 @@ float EnergySystem::RatingFactor() const
                : std::lerp(1.0f, v.energyRatingGainAmt, PartOfWay(lead, v.energyRatingGainMin, v.energyRatingGainMax));
 }
 
+/// Specials that can be paid for now, and couldn't before.
+static void CountReady(ControlsScript& fighter, float before, float now)
+{
+    constexpr std::array specials = {eButton::MOVE_1, eButton::MOVE_2, eButton::MOVE_3};
+    const Ptr<MoveMapBase> moves = now > before ? fighter.GetMyMoveMap() : nullptr;
+    for (size_t i = 0; moves && i < specials.size(); ++i) {
+        const Ptr<Card> card = moves->GetCard(specials[i]);
+        if (card && before < card->m_cost && card->m_cost <= now)
+            fighter.UpdateEnergyQVA(static_cast<int>(i), fighter.m_GameplayQVA->EnergyBar[i] + 1);
+    }
+}
+
 void EnergySystem::Change(float value, bool isEnergyAbility)
 {
     ControlsScript* fighter = Fighter();
@@ -180,7 +195,8 @@ void EnergySystem::Change(float value, bool isEnergyAbility)
     if (value > 0.0f && !isEnergyAbility) m_ratingMismatchMultiplier = RatingFactor();
     const float factor =
         m_ftueMultiplier * m_ratingMismatchMultiplier * fighter->m_CharacterDetailsRef->m_enhanceEnergy;
-    m_energy = std::clamp(m_energy + value * factor, 0.0f, m_maxEnergy);
+    const float before = std::exchange(m_energy, std::clamp(m_energy + value * factor, 0.0f, m_maxEnergy));
+    CountReady(*fighter, before, m_energy);
     if (m_energy >= m_maxEnergy && !std::exchange(m_IsFullEnergyTriggered, true)) NoteFullEnergy(*fighter);
 }
 

@@ -78,15 +78,21 @@ static std::string DamageOf(const GameplayQVA& it)
 
 // --- Of both
 
+/// Only fights of events are told blow by blow.
+static GameplayQVA CountsOf(int player)
+{
+    const ControlsScript* fighter = KRN::GetControlsScript(player);
+    return fighter && GameManager::Mode() == eGameMode::PVE_EVENT ? *fighter->m_GameplayQVA : GameplayQVA();
+}
+
 /// Twelve fields: for each of these, the player's and then his opponent's.
 static std::string CountsOfMatch()
 {
-    const ControlsScript *player = KRN::GetControlsScript(1), *opponent = KRN::GetControlsScript(2);
-    if (!player || !opponent) return {};
+    const GameplayQVA player = CountsOf(1), opponent = CountsOf(2);
     std::string fields;
     for (const auto write : {StrikesOf, DefenceOf, SpecialsOf, ReversalsOf, DamageOf})
-        fields += write(*player->m_GameplayQVA) + ";" + write(*opponent->m_GameplayQVA) + ";";
-    const std::array<int, 3>&mine = player->m_GameplayQVA->EnergyBar, &theirs = opponent->m_GameplayQVA->EnergyBar;
+        fields += write(player) + ";" + write(opponent) + ";";
+    const std::array<int, 3>&mine = player.EnergyBar, &theirs = opponent.EnergyBar;
     return fields + Barred({mine.begin(), mine.end()}) + ";" + Barred({theirs.rbegin(), theirs.rend()});
 }
 

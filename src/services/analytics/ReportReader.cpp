@@ -28,15 +28,15 @@ static size_t Fit(const Row& row, const std::string& event, size_t fieldCount)
     return RE2::FullMatch(event, row.shape.send ? "(?:" + names + ").*" : names) ? said : 0;
 }
 
-/// The one that says most of its name; of several, one with as many fields.
+/// The one that says most of its name; of several, one with as many fields, or one that may add some.
 static const Row* RowOf(const std::string& event, size_t fieldCount)
 {
     const std::vector<const Row*> rows = AllRows();
     const auto fit = [&](const Row* row) {
-        return std::pair(Fit(*row, event, fieldCount), row->fieldCount == fieldCount);
+        return std::tuple(Fit(*row, event, fieldCount), row->fieldCount == fieldCount, row->shape.send != nullptr);
     };
     const auto best = std::ranges::max_element(rows, {}, fit);
-    return best != rows.end() && fit(*best).first > 0 ? *best : nullptr;
+    return best != rows.end() && std::get<0>(fit(*best)) > 0 ? *best : nullptr;
 }
 
 /// By what the row calls it; without a name where it is always the same.
