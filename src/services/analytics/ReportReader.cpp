@@ -55,9 +55,11 @@ std::string ReportReader::Explain(const std::string& event, const std::string& s
     const std::vector<std::string> fields = Text::Split(subEvent, ";");
     const Row* row = RowOf(event, fields.size());
     if (!row) return "? " + event + "  " + subEvent;
-    const bool isRight = row->fieldCount == fields.size() || row->shape.send; // which may add some
+    const bool mayVary = row->shape.send || row->fieldCount == 1; // shapes may add some, and a text may be several
+    const bool isRight = row->fieldCount == fields.size() || mayVary;
+    const bool isSure = Fit(*row, event, fields.size()) > 1;
     std::string text = (isRight ? "  " : "! ") + event + " ";
     for (size_t i = 0; i < fields.size(); ++i)
-        if (!fields[i].empty()) text += " " + NameOf(*row, i) + fields[i];
+        if (!fields[i].empty()) text += " " + (isSure ? NameOf(*row, i) : "") + fields[i];
     return text;
 }
