@@ -4,6 +4,7 @@
 #include "engine/input/Input.h"
 #include "engine/input/Keyboard.h"
 #include "engine/input/Mouse.h"
+#include "engine/input/Touchscreen.h"
 #include "engine/render/Screen.h"
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/Widgets.h"
@@ -117,9 +118,14 @@ private:
     std::map<Key, float> m_held;
 };
 
+/// On the screen, or on a mouse.
 class OneFinger : public Newcomer::Hands
 {
 public:
+    explicit OneFinger(bool isOnScreen)
+        : m_screen(isOnScreen ? &Input::Add<Touchscreen>() : nullptr),
+          m_mouse(isOnScreen ? nullptr : &Input::Add<Mouse>())
+    {}
     void PressGolden() override
     {
         const SceneObject* golden = Golden();
@@ -161,8 +167,11 @@ public:
         if (m_plan.empty()) return;
         const auto [place, isDown] = m_plan.front();
         m_plan.pop_front();
-        m_mouse.MoveTo(place);
-        if (std::exchange(m_isDown, isDown) != isDown) isDown ? m_mouse.Press() : m_mouse.Release();
+        if (m_mouse) m_mouse->MoveTo(place);
+        if (m_screen && isDown && m_isDown) m_screen->Move(0, place);
+        if (std::exchange(m_isDown, isDown) == isDown) return;
+        if (m_mouse) return isDown ? m_mouse->Press() : m_mouse->Release();
+        isDown ? m_screen->Put(0, place) : m_screen->Lift(0);
     }
 
 private:
@@ -184,7 +193,8 @@ private:
         m_plan.insert(m_plan.end(), 2, {m_plan.back().first, false});
     }
 
-    Mouse& m_mouse = Input::Add<Mouse>();
+    Touchscreen* m_screen;
+    Mouse* m_mouse;
     std::deque<std::pair<Vec2, bool>> m_plan; // a frame each
     bool m_isDown = false;
 };
@@ -234,8 +244,8 @@ private:
 std::unique_ptr<Newcomer::Hands> Take(Newcomer::Device device)
 {
     if (device == Newcomer::Device::Keys) return std::make_unique<Keys>();
-    if (device == Newcomer::Device::Mouse) return std::make_unique<OneFinger>();
-    return std::make_unique<Pad>();
+    if (device == Newcomer::Device::Gamepad) return std::make_unique<Pad>();
+    return std::make_unique<OneFinger>(device == Newcomer::Device::Touch);
 }
 
 }

@@ -24,7 +24,8 @@ public:
     {
         Keys,
         Mouse,
-        Gamepad
+        Gamepad,
+        Touch
     };
 
     /// Skill from 0 to 1: how often he blocks and hits the coloured zone, and how quickly.

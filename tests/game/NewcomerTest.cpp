@@ -192,7 +192,8 @@ TEST_P(LessonsByDevice, LeadHome)
                                      "Use_Protein_Shakes", "Level_Up"));
 }
 INSTANTIATE_TEST_SUITE_P(, LessonsByDevice,
-                         testing::Values(Newcomer::Device::Keys, Newcomer::Device::Mouse, Newcomer::Device::Gamepad));
+                         testing::Values(Newcomer::Device::Keys, Newcomer::Device::Mouse, Newcomer::Device::Gamepad,
+                                         Newcomer::Device::Touch));
 
 /// The next fight is like any other then.
 TEST_P(TaughtFights, CanBeLostAndSkipped)

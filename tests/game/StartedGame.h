@@ -5,6 +5,7 @@
 #include "engine/data/Preferences.h"
 #include "engine/data/Texts.h"
 #include "engine/render/Renderer.h"
+#include "engine/render/Screen.h"
 #include "engine/scene/Scenes.h"
 #include "fight/flow/TutorialManager.h"
 #include "game/Game.h"
@@ -32,10 +33,13 @@ inline bool RunUntilMenu(UIManager::MenuState state)
     return isThere();
 }
 
-/// Pictures can be had in other languages, too, and with the best graphics: IN=German BEST=1
+/// Pictures can be had in other languages and sizes, too, and with the best graphics: IN=German SIZE=844x390 BEST=1
 inline void ShowAsAsked()
 {
     if (const char* language = std::getenv("IN")) Texts::SetLanguage(language);
+    int width = 0, height = 0;
+    if (const char* size = std::getenv("SIZE"); size && std::sscanf(size, "%dx%d", &width, &height) == 2)
+        Screen::SetSize(width, height);
     Renderer::SetSeen(false); // but for the pictures themselves
 }
 

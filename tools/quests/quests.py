@@ -193,7 +193,7 @@ def achievements():
     families = re.findall(r'\{"(\w+)", Counts::', text)
     gold = (1, 2, 3, 5, 8)
     owned, maxed = (1, 2, 4, 6, 8), (1, 2, 3, 5, 8)
-    steps = {"StoryAccomplish": (1, 3, 6, 12, 24), "SomethingSpecial": (10, 50, 200, 500, 1500), "Starman": (3, 4, 5, 6, 8),
+    steps = {"StoryAccomplish": (3, 6, 10, 16, 24), "SomethingSpecial": (10, 50, 200, 500, 1500), "Starman": (3, 4, 5, 6, 8),
              "ThreesACrowd": owned, "FiveStarOwnLvl": owned, "OneToWatch": maxed, "ThirdGeneration": maxed, "MaxFiveStarLvl": maxed, "PowerUp": (1, 5, 15, 40, 100)}
     rows = [{"type": families.index(name) * 5 + level + 1, "threshold": threshold, "goldRwd": gold[level]}
             for name, thresholds in steps.items() for level, threshold in enumerate(thresholds)]

@@ -131,8 +131,9 @@ Routine HomeGreetings::DelayedSubscriptionCheck()
     if (PanelPopupStageUp::ShowStageUp({})) co_await ScreenIsFree();
     while (PanelPopupModeUnlocked::ShowModeUnlocked({})) co_await ScreenIsFree();
     if (PanelPopupModeUnlocked::ShowAlliances()) co_await ScreenIsFree();
+    const bool isFirstDay = GameManager::GetInstallDays() < 1; // the other gifts wait on their tile
     for (bool isBeginner : {false, true}) {
-        ClaimDaily(isBeginner);
+        if (isBeginner || !isFirstDay) ClaimDaily(isBeginner);
         co_await ScreenIsFree();
     }
     GiveVipReward();

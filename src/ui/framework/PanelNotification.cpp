@@ -112,7 +112,7 @@ Routine PanelNotification::Display()
     constexpr float comes = 0.4f, goes = 0.3f;
     constexpr int height = 130, line = 38;
     constexpr int oneByOne = 2; // whoever has played for long doesn't want to wait for more
-    const Vec3 off(0.0f, 300.0f, 0.0f);
+    const Vec3 off(-900.0f, 0.0f, 0.0f);
     widgetContent->Object().SetLocalPosition(off);
     for (int shown = 0; !queuedMessages.empty(); ++shown) {
         co_await NoPopupComes();
@@ -127,11 +127,11 @@ Routine PanelNotification::Display()
         textureCharacter->Object().SetActive(!message.Texture.empty());
         if (!message.Texture.empty()) textureCharacter->SetTexture(Resources::Load<Texture>(message.Texture));
         SceneObject& banner = widgetContent->Object();
-        banner.SetLocalPosition(off);
-        TweenPosition::Begin(banner, comes, Vec3(0.0f, -0.5f * static_cast<float>(more), 0.0f),
-                             {.ease = Ease::BackOut});
+        const Vec3 on(0.0f, -0.5f * static_cast<float>(more), 0.0f);
+        banner.SetLocalPosition(off + on);
+        TweenPosition::Begin(banner, comes, on, {.ease = Ease::BackOut});
         co_await RealSeconds(comes + message.Duration);
-        TweenPosition::Begin(banner, goes, off, {.ease = Ease::In});
+        TweenPosition::Begin(banner, goes, off + on, {.ease = Ease::In});
         co_await RealSeconds(goes);
     }
     Disable(true);

@@ -1,4 +1,5 @@
-// A banner that comes down with news while no popup lies open: the most important by themselves, what is left together.
+// A banner that slides in with news while no popup lies open, beside what a page is called: the most important by
+// themselves, what is left together.
 // Anybody may leave a message at any time; the menus show them.
 //
 //     PanelNotification::AddMessage("Shop", Texts::Get("k_NAV_STORE"), Texts::Get("k_HOME_WIDGET_OFFER"));
