@@ -154,6 +154,7 @@ public:
         case DashBackward:
         case ArrowLeft:
             return Swing({-1.0f, 0.0f});
+        case Taunt:
         case ArrowUp:
             return Swing({0.0f, 1.0f});
         case ArrowDown:
@@ -188,8 +189,8 @@ private:
         if (!m_plan.empty()) return;
         const Vec2 from = Place(0.6f, 0.5f);
         m_plan.push_back({from, false});
-        for (int i = 0; i <= 6; ++i)
-            m_plan.push_back({from + way * (0.04f * static_cast<float>(i * Screen::Height())), true});
+        for (int i = 0; i <= 3; ++i)
+            m_plan.push_back({from + way * (0.08f * static_cast<float>(i * Screen::Height())), true});
         m_plan.insert(m_plan.end(), 2, {m_plan.back().first, false});
     }
 

@@ -139,9 +139,9 @@ TEST_F(PlayersGame, GreetsWithWhatTheCalendarsHaveToday)
     UiPlayer::RunSeconds(1.5f);
     EXPECT_FALSE(PopupManager::GetInstance()->GetPopupActive()) << "the first match comes first";
     LevelManager::OnMatchEnded(60.0, false);
-    Scenes::FindComponent<HomeGreetings>()->Begin();
     int64_t cash = Player().m_wallet.Cash();
-    for (bool isBeginner : {false, true}) {
+    for (bool isBeginner : {true, false}) { // on his first day, and the next one
+        Scenes::FindComponent<HomeGreetings>()->Begin();
         UiPlayer::RunSeconds(2.5f);
         auto greeting = PopupManager::GetInstance()->GetPopup<PanelPopupDailyRewardsClaim>();
         ASSERT_TRUE(greeting);
@@ -150,10 +150,10 @@ TEST_F(PlayersGame, GreetsWithWhatTheCalendarsHaveToday)
         EXPECT_GT(Player().m_wallet.Cash(), cash);
         cash = Player().m_wallet.Cash();
         UiPlayer::Click(*greeting, "buttonClose");
-        UiPlayer::RunFrames(2);
+        UiPlayer::RunSeconds(1.0f);
+        if (isBeginner) EXPECT_FALSE(PopupManager::GetInstance()->GetPopupActive());
+        Player().m_intallDate = std::to_string(GameManager::TimeInSeconds() - 86'400);
     }
-    UiPlayer::RunSeconds(1.0f);
-    EXPECT_FALSE(PopupManager::GetInstance()->GetPopupActive());
 }
 
 TEST_F(PlayersGame, HasABundleForWhoeverIsNoBeginnerAnyMore)

@@ -42,6 +42,10 @@ void PanelTutorialProgress::OnProgressInit(const std::string& text, int max, std
     ShowCount(0);
     objHint->SetActive(deed && hasKeys);
     if (deed) hint->SetDeed(*deed);
+    constexpr int margin = 36, besideOther = 130;
+    labelTitle->leftAnchor.absolute = deed && hasKeys ? besideOther : margin;
+    labelTitle->rightAnchor.absolute = max > 0 ? -besideOther : -margin;
+    labelTitle->UpdateAnchors();
 }
 
 void PanelTutorialProgress::OnProgressUpdate(int count)

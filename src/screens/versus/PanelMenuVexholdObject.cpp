@@ -23,9 +23,9 @@ static constexpr Color lineOpen{0.2f, 0.28f, 0.5f, 1.0f}, lineTaken{0.66f, 0.74f
 
 void PanelMenuVexholdObject::Describe(Fields& f)
 {
-    MEMBERS(f, Character_1, Character_2, labelWinRate1, labelWinRate2, objBacked1, objBacked2, objFightAttemptsParent,
-            objFightAttempts, objFightButton, objRetryButton, resultLabel, lineOut, lineAlong, lineIn,
-            &PanelMenuVexholdObject::OnButton_Fight);
+    MEMBERS(f, Character_1, Character_2, labelName1, labelName2, labelWinRate1, labelWinRate2, objBacked1, objBacked2,
+            objFightAttemptsParent, objFightAttempts, objFightButton, objRetryButton, resultLabel, lineOut, lineAlong,
+            lineIn, &PanelMenuVexholdObject::OnButton_Fight);
     SKIPPED(f, OnChoose, OnFight);
 }
 
@@ -73,6 +73,7 @@ void PanelMenuVexholdObject::LoadCard(const VexholdProgressionData& cage, int no
     const eVexholdPlayerChoice choice = cage.GetChoice(node);
     const NodeWinner winner = cage.GetNodeWinner(node);
     card.Object().SetActive(superstar != nullptr);
+    (isFirst ? *labelName1 : *labelName2).SetText(superstar ? superstar->GetNameDisplay() : "");
     (isFirst ? *objBacked1 : *objBacked2).SetActive(superstar && choice == who);
     rate.SetText(winner.Winner == NotSelected || winner.IsDummy
                      ? ""
@@ -121,7 +122,8 @@ void PanelMenuVexholdObject::Load(const VexholdProgressionData& cage, int node)
     const bool isRight = isOver && choice == cage.GetNodeWinner(node).Winner;
     for (const auto& line : {lineOut, lineAlong, lineIn})
         line->SetColor(isRight ? lineOfHis : isOver ? lineTaken : lineOpen);
-    const bool isShown = *result && RemoteSwitches::Get().IsVHWonLostTextEnabled && !objFightButton->IsActive() &&
-                         !objRetryButton->IsActive();
+    const bool hasButton = objFightButton->IsActive() || objRetryButton->IsActive();
+    const bool isShown = *result && RemoteSwitches::Get().IsVHWonLostTextEnabled && !hasButton;
     resultLabel->SetText(isShown ? Texts::Get(result) : "");
+    for (const auto& name : {labelName1, labelName2}) name->Object().SetActive(!hasButton && !isShown);
 }

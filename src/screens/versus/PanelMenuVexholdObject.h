@@ -12,6 +12,7 @@ class PanelMenuVexholdObject : public Component
 {
 public:
     Ref<PanelMenuSquadObject> Character_1, Character_2;
+    Ref<Label> labelName1, labelName2; // where nothing else stands below the cards
     Ref<Label> labelWinRate1, labelWinRate2;
     Ref<SceneObject> objBacked1, objBacked2; // on whom he has backed
     Ref<SceneObject> objFightButton, objRetryButton;

@@ -48,8 +48,8 @@ TEST(Items, HavePicturesAndNames)
         const char* title;
     };
     for (const Case& it : {Case{CURRENCY, 0, 0, "IconGold", "Gold"},
-                           {CHAR_LEVELUP_MATERIAL, 3, 4, "LevelMatMisc3", "Powerhouse training gear III"},
-                           {CHAR_RANKUP_MATERIAL, 6, 1, "RankMatAdvance6", "Any class promotion belt VI"},
+                           {CHAR_LEVELUP_MATERIAL, 3, 4, "LevelMatMisc3", "Powerhouse training gear\u00A0III"},
+                           {CHAR_RANKUP_MATERIAL, 6, 1, "RankMatAdvance6", "Any class promotion belt\u00A0VI"},
                            {HEAL_REVIVE_KIT, 5, 0, "ReviveKit2", "Comeback kit XL"},
                            {ALLIANCE_HEAL_REVIVE_KIT, 15, 0, "ReviveTeamKit4", "Alliance: Team comeback kit 3XL"},
                            {BOOSTS, 7, 0, "BoostXP1", "Experience drink"},
