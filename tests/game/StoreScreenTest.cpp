@@ -140,9 +140,10 @@ TEST_F(StoreScreen, LeadsBackToWhereHeCameFrom)
         SCOPED_TRACE(EnumText(place));
         UIManager::OnMenuUITransitionEvent(place);
         UiPlayer::RunSeconds(1.0f);
-        if (PopupManager::GetInstance()->GetPopupActive())
+        for (int i = 0; i < 5 && PopupManager::GetInstance()->GetPopupActive(); ++i) {
             UIManager::GetInstance()->OnInput_Back(); // it tells about itself
-        UiPlayer::RunSeconds(0.5f);
+            UiPlayer::RunSeconds(0.5f);
+        }
         PanelMenuStore::ShowStoreTab(1);
         UiPlayer::RunSeconds(1.0f);
         ASSERT_EQ(UIManager::GetStateMenu(), STORE);
