@@ -185,7 +185,10 @@ TEST_F(Promotions, OfferThePackThatHisScoreHasChosen)
     const DateTime later = DateTime::UtcNow() + TimeSpan::FromMinutes(31);
     DateTime::SetClock([later] { return later; });
     ASSERT_TRUE(RunFramesUntil([] { return !OssineScoringRunner::IsPending(); }));
+    std::string arm;
+    const Connection hears = QVOssineManager::OnPackShown.Connect([&](const auto& pack) { arm = pack.arm; });
     ASSERT_TRUE(QVOssineManager::TriggerStarterPack());
+    EXPECT_FALSE(arm.empty());
     EXPECT_FALSE(QVOssineManager::TriggerStarterPack()) << "he has seen it";
     UiPlayer::RunSeconds(0.5f);
     const auto pack = PopupManager::GetInstance()->GetPopup<PanelPopupStoreBundleSimple>();

@@ -16,6 +16,7 @@
 #include "player/rewards/LootOpening.h"
 #include "roster/CharacterDetails.h"
 #include "services/vendors/VendorSdk.h"
+#include "shop/offers/QVOssineManager.h"
 
 #include <fmt/format.h>
 
@@ -110,6 +111,17 @@ void OnLootcaseOpen(const Loot& loot)
                                {"Quantity", loot.item.m_quantity}});
 }
 
+void OnOfferImpression(const QVOssineManager::ShownPack& pack)
+{
+    if (!ZPLDevToDevManager::IsZOZEnabled()) return;
+    VendorSdk::Of(eVendor::ANALYTICS)
+        .Call(eVendorCall::EVENT, "Offer_Impression",
+              {{"OfferId", pack.product},
+               {"PriceUsd", Text::ToDouble(pack.priceUsd).value_or(0.0)},
+               {"Arm", pack.arm},
+               {"TriggerSource", pack.trigger}});
+}
+
 }
 
 void ZOZEvent::SendEvent(const char* name, Json::Members values)
@@ -128,6 +140,7 @@ void ZOZEvent::Start()
     follows.push_back(LevelManager::OnMatchEnded.Connect(OnMatchEnd));
     follows.push_back(LootOpening::OnLootClaimed.Connect(OnLootcaseOpen));
     follows.push_back(COwnedCharacter::OnReceived.Connect(OnCharacterAdded));
+    follows.push_back(QVOssineManager::OnPackShown.Connect(OnOfferImpression));
     follows.push_back(CharacterDetails::OnRankUp.Connect(
         [](const CharacterDetails& who) { OnSuperstarUpgrade(who, "Rank_Up", ""); }));
     follows.push_back(COwnedCharacter::OnOverdriven.Connect([](const CharacterDetails& who, int, bool byMaterial) {

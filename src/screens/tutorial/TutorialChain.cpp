@@ -199,7 +199,6 @@ void TutorialChain::CompleteTutorial(eTutorial step)
     OnStepCompleted(step);
 }
 
-// At rest: what analytics and the attribution service are told of it.
 void TutorialChain::FTUEComplete()
 {
     FirstWeek::Begin();

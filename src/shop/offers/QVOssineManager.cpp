@@ -96,5 +96,9 @@ bool QVOssineManager::TriggerStarterPack()
                                                                         .onlyProduct = std::string(pack->productId)},
                                                                        "");
     if (isShown || OwnsAnyStarterPack()) PlayerPrefsManager::SetInt(STARTER_PACK_PENDING_KEY, 0);
+    if (isShown)
+        OnPackShown({std::string(pack->productId), PlayerPrefsManager::GetString(STARTER_PRICE_KEY),
+                     PlayerPrefsManager::GetString(STARTER_ARM_KEY),
+                     PlayerPrefsManager::GetString(STARTER_TRIGGER_KEY)});
     return isShown;
 }

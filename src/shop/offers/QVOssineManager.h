@@ -3,6 +3,7 @@
 #pragma once
 
 #include "engine/base/Connections.h"
+#include "engine/base/Event.h"
 #include "services/scoring/OssineScoringClient.h"
 
 class OssineScoringRunner;
@@ -12,6 +13,13 @@ class QVOssineManager
 public:
     /// The player is known, and whether this is his first start. Whoever scores him hears of what he does.
     void Initialize(OssineScoringRunner& runner);
+
+    /// The pack that was chosen for him, which he sees now, and why it is that one.
+    struct ShownPack
+    {
+        std::string product, priceUsd, arm, trigger;
+    };
+    [[clang::no_destroy]] static inline constinit Event<const ShownPack&> OnPackShown;
 
     /// Whether his score decides, now or later.
     static bool DecidesStarterPack();

@@ -3,6 +3,7 @@
 #include "game/StartedGame.h"
 #include "player/PlayerData.h"
 #include "services/vendors/MadeUpVendor.h"
+#include "shop/offers/QVOssineManager.h"
 #include "support/TemporaryFolder.h"
 
 #include <gmock/gmock.h>
@@ -35,6 +36,8 @@ TEST_F(Vendors, HearWhatThePlayerDoesAndTryThingsOut)
     EXPECT_THAT(Told(), HasSubstr("SECOND_ATTRIBUTION START"));
     EXPECT_THAT(Told(), HasSubstr(R"(ANALYTICS ACCRUAL Cash {"amount":5,"source":"Found"})"));
     EXPECT_THAT(Told(), HasSubstr("ANALYTICS EVENT Player_Summary"));
+    QVOssineManager::OnPackShown({"pack", "4.99", "large", "scored_30m"});
+    EXPECT_THAT(Told(), HasSubstr(R"(Offer_Impression {"OfferId":"pack","PriceUsd":4.99,"Arm":"large")"));
 
     // It is over while a match goes on, whose numbers stay.
     GameManager::m_state = eGameState::GAME;
