@@ -65,8 +65,7 @@ void AllianceEventProgressionData::PayForSet(const Answer& answer)
 /// What events that nobody knows any more have left goes.
 static void ClearOldEvents(const ClanWrite::Texts& saved, ClanWrite::Texts& changes)
 {
-    const std::string mark = Text::Format("{0}~{1}~", static_cast<int>(eGameMode::ALLIANCE_EVENT),
-                                          static_cast<int>(ePvEEventMode::EVENT_SET));
+    const std::string mark = std::to_string(static_cast<int>(eGameMode::ALLIANCE_EVENT)) + "~";
     for (const auto& [old, text] : saved) {
         const bool isEvent = old.ends_with(":") && text.starts_with(mark);
         if (!isEvent || EventManager::Current().GetEventWRTLeagueID(old.substr(0, old.size() - 1))) continue;

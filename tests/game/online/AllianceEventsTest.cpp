@@ -188,6 +188,14 @@ TEST_F(AllianceEventsRun, DISABLED_BethJoins)
     ASSERT_TRUE(Knows());
     EXPECT_FALSE(Begins({0})) << "she doesn't lead it";
 }
+TEST_F(AllianceEventsRun, DISABLED_BethBegins)
+{
+    ASSERT_TRUE(SignUp("Beth"));
+    GoIntoTheForest();
+    ASSERT_TRUE(Knows());
+    ASSERT_TRUE(Begins({0}));
+    EXPECT_EQ(Joins(0), Joined::Joined);
+}
 TEST_F(AllianceEventsRun, DISABLED_CarlJoins)
 {
     ASSERT_TRUE(SignUp("Carl"));
@@ -289,6 +297,25 @@ TEST_F(AllianceEventsRun, DISABLED_WinsOne)
     ASSERT_EQ(Joins(0), Joined::Joined);
     for (int node = 0; node < 3; ++node)
         if (Night()->GetNodePlayable(node)) return Fights(node, true);
+}
+
+/// The event ends, and nothing follows.
+TEST_F(AllianceEventsRun, DISABLED_IsPaidAtTheEnd)
+{
+    ASSERT_TRUE(Knows());
+    EXPECT_TRUE(Happens([] { return Letters() == 1; }));
+    EXPECT_EQ(Night()->m_EventSetList.size(), 1u);
+    EXPECT_EQ(Night()->ActiveEventSet().m_Status, eEventSetStatus::EXPIRED);
+}
+TEST_F(AllianceEventSets, PayTheLastOne)
+{
+    GoTo(23 * 60 + 30);
+    ASSERT_EQ(Run("Founds", ann), 0);
+    ASSERT_EQ(Run("BeginsAnother", ann), 0);
+    GoTo(23 * 60 + 31);
+    ASSERT_EQ(Run("WinsOne", ann), 0);
+    GoTo(24 * 60 + 2);
+    EXPECT_EQ(Run("IsPaidAtTheEnd", ann), 0);
 }
 
 /// Everybody's game runs when its time is up.
@@ -418,4 +445,16 @@ TEST_F(AllianceEvents, BringStrangersTogether)
     ASSERT_EQ(Run("BethMeetsStrangers", beth), 0);
     GoTo(25 * 60);
     ASSERT_EQ(Run("LeavesThemAgain", ann), 0);
+}
+
+TEST_F(AllianceEvents, AreBegunByMembersWhereNobodyLeads)
+{
+    GoTo(1);
+    server.AddPlayer({.attributes = Json::Members{{"username", "Leader"}}, .isMadeUp = true});
+    server.AddClan({.name = "Forest",
+                    .membership = "open",
+                    .attributes = Json::Members{{"tag", "OAK"}},
+                    .members = {"Leader"},
+                    .isMadeUp = true});
+    EXPECT_EQ(Run("BethBegins", beth), 0);
 }
