@@ -6,7 +6,7 @@
 
 #include <algorithm>
 
-static constexpr std::string_view partEnd = "2;";
+static constexpr std::string_view groupPartEnd = "2;";
 
 std::shared_ptr<BattleGroupEpisodeData> BattleGroupEpisodeData::LoadFromFile(const std::string& name)
 {
@@ -58,14 +58,14 @@ void BattleGroupEpisodeData::Pack(PackedText& f)
     f.Unused();
 }
 
-std::string BattleGroupEpisodeData::Pack() const { return PackedText::Write(partEnd, *this); }
+std::string BattleGroupEpisodeData::Pack() const { return PackedText::Write(groupPartEnd, *this); }
 
 void BattleGroupEpisodeData::Load(const std::string& text)
 {
     if (text.empty())
         m_difficulty.clear();
     else
-        PackedText::Read(text, partEnd, *this);
+        PackedText::Read(text, groupPartEnd, *this);
 }
 
 void BattleGroupEpisodeData::Describe(Fields& f)

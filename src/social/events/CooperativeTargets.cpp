@@ -5,7 +5,7 @@
 
 #include <algorithm>
 
-static constexpr size_t mostMembers = 50;
+static constexpr size_t mostPlayers = 50;
 
 // --- One of them
 
@@ -25,7 +25,7 @@ const PlayerContribution* CooperativeTarget::Of(const std::string& userName) con
 bool CooperativeTarget::UpdatePlayerList(const PlayerContribution& told)
 {
     const bool isNew = !Of(told.userName);
-    if (told.userName.empty() || (isNew && playerList.size() >= mostMembers)) return false;
+    if (told.userName.empty() || (isNew && playerList.size() >= mostPlayers)) return false;
     if (isNew) return playerList.push_back(told), true;
     PlayerContribution& own = *std::ranges::find(playerList, told.userName, &PlayerContribution::userName);
     const bool hasMore = told.score > own.score || (told.bUGEDefeated && !own.bUGEDefeated);
