@@ -3,16 +3,20 @@
 #include "game/matches/KilledWhileWinning.h"
 #include "game/matches/StoryRoad.h"
 #include "game/reports/HeardReports.h"
+#include "items/tables/Boosts.h"
 #include "modes/events/EventManager.h"
 #include "modes/versus/PvPRivalProgressionData.h"
 #include "modes/versus/VersusMode.h"
 #include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
+#include "player/inventory/PlayerInventory.h"
 #include "player/progress/PlayerProgressionData.h"
+#include "player/rewards/RewardAnalyser.h"
 #include "player/save/PlayerSaveData.h"
 #include "roster/teams/TeamSystem.h"
 #include "screens/boards/PanelPopupVexholdLeaderboard.h"
 #include "screens/frame/PanelMenuLocked.h"
+#include "screens/team/PanelMenuItemSelectObject.h"
 #include "screens/team/builder/SelectCards.h"
 #include "screens/versus/PanelMenuVersus.h"
 #include "screens/versus/PanelMenuVersusEventObject.h"
@@ -189,6 +193,36 @@ TEST_F(VersusRoad, CountsATeamsWinsInItsEventAndTheSeason)
     Rest();
     UiPlayer::Picture("versus_modes_with_points");
     EXPECT_EQ(Hub().State(), eVersusState::MODES);
+}
+
+/// From the screen before a fight to what he has to drink, and back.
+TEST_F(VersusRoad, OffersDrinksForMorePointsWhereTeamsFight)
+{
+    PlayerData& player = PlayerData::Current();
+    player.m_XpLevels.m_CurrentXpLevel = 7;
+    for (const eCharacterNames name : {eCharacterNames::Falcon, eCharacterNames::Baker})
+        player.AddedCharactersToOwnedList(name, eRarity::STAR_1, 1, "");
+    RewardAnalyser::ProcessItem(ItemInfo::Of(eItemCategory::VERSUS_BOOST, 1, 0, 1), 1, "");
+    ToVersus();
+    PanelMenuVersus::OnVersusEventSelectEvent(Running(true));
+    Rest(1.5f);
+    UiPlayer::Click(*PanelMenuSquadSelectTeam::Get(), "buttonSelectTeam");
+    Rest(1.5f);
+    UiPlayer::Click(*Hub().panelMatch, "buttonAccept");
+    Rest(1.5f);
+    UiPlayer::Picture("versus_prefight_of_event");
+    UiPlayer::Click(*PanelMenuSquadSelect::Get(), "buttonVersusBoost");
+    Rest(1.5f);
+    UiPlayer::Picture("versus_drinks");
+    const auto& drink = *Scenes::FindComponent<PanelMenuItemSelectObject>();
+    for (int press = 0; press < 2; ++press) UiPlayer::Click(drink, "buttonUse"); // he takes one, and drinks it
+    Rest();
+    UiPlayer::Picture("versus_drink_works");
+    ASSERT_TRUE(player.m_inventory->GetActiveVersusBoost());
+    EXPECT_GT(player.m_inventory->GetActiveVersusBoost()->Factor(), 1.0f);
+    UIManager::GetInstance()->OnInput_Back();
+    Rest(1.5f);
+    EXPECT_TRUE(PanelMenuSquadSelect::Get()->GetActive());
 }
 
 TEST_F(VersusRoad, AnEventMayAskForMoneyOnceAndForCertainWrestlers)
