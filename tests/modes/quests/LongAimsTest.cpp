@@ -158,7 +158,7 @@ TEST_F(LongAims, AnAchievementPaysOnceIntoTheInbox)
     EXPECT_EQ(Waiting(), 0u) << "nobody begins with one";
     Do({.type = EPISODE_COMPLETION, .mode = eGameMode::PVE_EVENT});
     EXPECT_EQ(Waiting(), 0u);
-    Do({.type = EPISODE_COMPLETION, .mode = eGameMode::STORY_MODE});
+    for (int i = 0; i < 3; ++i) Do({.type = EPISODE_COMPLETION, .mode = eGameMode::STORY_MODE});
     EXPECT_EQ(Waiting(), 1u);
     for (int i = 0; i < 10; ++i) Do({.type = PERFORM_SPECIALS});
     EXPECT_EQ(Waiting(), 1u);
