@@ -34,6 +34,7 @@ struct EventSetItemsUsage
     static EventSetItemsUsage Load();
 
     bool IsLimitReached() const { return limit == 0; }
+    /// At rest: whoever heals his team asks for the limit of all kinds only.
     bool CanUseItem(const ItemInfo& item) const;
     /// False where it didn't count.
     bool Use(const ItemInfo& item, int amount);
