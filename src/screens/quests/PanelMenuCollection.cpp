@@ -56,7 +56,7 @@ void PanelMenuCollection::OnButton_Info()
     if (!GetInTransition()) Explain(false);
 }
 
-static void ShowBadges()
+static void ShowCollectionBadges()
 {
     const CollectionManager& manager = CollectionManager::Current();
     for (auto [tab, count] : {std::pair{COLLECTION, manager.GetNewCollections()}, {TRIUMPH, manager.GetNewTriumphs()}})
@@ -72,8 +72,8 @@ void PanelMenuCollection::PrepareEnablePanel(bool instant)
         static_cast<int>(_state), {Texts::Get("k_COLLECTIONS"), Texts::Get("k_TRIUMPHS")},
         [this](int tab) { return ChangeState(static_cast<eCollectionState>(tab)); });
     PanelOf(_state).Enable(instant);
-    ShowBadges();
-    sinceFilled.Add(CollectionManager::OnChanged, this, ShowBadges);
+    ShowCollectionBadges();
+    sinceFilled.Add(CollectionManager::OnChanged, this, ShowCollectionBadges);
     if (PlayerPrefsManager::GetInt(COLLECTION_NEW_BADGE) == 1) return;
     PlayerPrefsManager::SetInt(COLLECTION_NEW_BADGE, 1);
     Explain(true);
