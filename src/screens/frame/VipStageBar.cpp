@@ -7,6 +7,7 @@
 #include "player/PlayerData.h"
 #include "player/passes/VipPassManager.h"
 #include "screens/vip/PanelPopupVipHub.h"
+#include "ui/framework/UIManager.h"
 #include "ui/shared/PanelMenuItemObject.h"
 
 LISTED_COMPONENT(VipStageBar);
@@ -33,6 +34,10 @@ void VipStageBar::UpdateVipPass()
                    pass.GetCurrentVipPoints() > 0 || pass.GetCurrentVipStage() > 0;
     objVipStage->SetActive(isShown);
     if (!isShown) return;
+    constexpr float narrow = 1900.0f; // on screens of 4:3 there is room for the badge
+    const bool hasRoom = UIManager::GetRelativeSize().x >= narrow;
+    for (Component* part : std::initializer_list<Component*>{&*labelVipTitle, &*labelVipStageNo, &*barVipPoints})
+        part->Object().SetActive(hasRoom); // the points stand on the bar
     constexpr Color lapsed(1.0f, 0.61f, 0.55f);
     const eSubscriptionVipPassType kind = pass.GetActiveSubscriptionPass_ExtendedToNormal();
     const bool isHeld = kind != eSubscriptionVipPassType::NONE;

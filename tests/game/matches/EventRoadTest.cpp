@@ -268,6 +268,7 @@ TEST_F(EventRoad, MayBeForVipsAndAskForALastMove)
     EXPECT_EQ(Way()->m_currentNodeIndex, 0);
 
     pass.ExpireSubscriptionVipPass();
+    Rest(1.0f);
     UiPlayer::Picture("event_pass_lapsed");
     EXPECT_TRUE(isTold());
     EXPECT_EQ(Events().State(), eMapStep::OVERVIEW);
