@@ -15,6 +15,7 @@ struct QV_GameScore
     std::string userName, name;
     std::string country;                 // its code; empty where it isn't known
     std::string clanId;                  // of an entry that stands for a whole alliance
+    std::string customData;              // its crest, as it tells everybody
     std::shared_ptr<const QV_User> user; // as the server knows him; null for who is made up, and for the player
     double score = 0.0;
     int64_t rank = 0;

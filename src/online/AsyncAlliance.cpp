@@ -22,10 +22,12 @@ bool AsyncAlliance::CanAcceptClanJoinRequest()
     return backend && backend->player && backend->player->HasJoinedClan() && backend->player->bIsClanOwner;
 }
 
-std::string AsyncAlliance::ClanIcon(const QV_Clan& clan)
+std::string AsyncAlliance::ClanIcon(const QV_Clan& clan) { return ClanIcon(clan.customData); }
+
+std::string AsyncAlliance::ClanIcon(const std::string& customData)
 {
     constexpr int icons = 132;
-    const Json chosen = Json::Parse(clan.customData).ValueOr(Json())["IconName"];
+    const Json chosen = Json::Parse(customData).ValueOr(Json())["IconName"];
     if (chosen.IsNull()) return {};
     const int number = chosen.IsText() ? Text::ToInt(chosen.Text()).value_or(1) : chosen.Int();
     return Text::Format("{0:00}", std::clamp(number, 1, icons));

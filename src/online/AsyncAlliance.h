@@ -30,6 +30,7 @@ public:
     static bool CanAcceptClanJoinRequest();
     /// "01" to "132"; empty where it has chosen none.
     static std::string ClanIcon(const QV_Clan& clan);
+    static std::string ClanIcon(const std::string& customData);
     /// "Co-leader", in the player's language.
     static std::string RoleText(ClanRole role);
 };

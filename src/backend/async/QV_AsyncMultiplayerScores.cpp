@@ -29,6 +29,7 @@ static QV_GameScore ScoreOf(const LBEntry& entry, const VXLeaderboard& board, in
             .name = clan.empty() ? user->name : clanName,
             .country = user->country,
             .clanId = clan,
+            .customData = clan.empty() ? "" : entry.user->Attribute("customData"),
             .user = user,
             .score = entry.score,
             .rank = entry.rank,

@@ -1,5 +1,6 @@
 #include "screens/alliance/AlliancePictures.h"
 
+#include "backend/clans/QV_Clan.h"
 #include "engine/data/Json.h"
 #include "engine/data/Resources.h"
 #include "engine/data/Text.h"
@@ -18,17 +19,22 @@ std::string AlliancePictures::CustomData(int index)
     return data.Write();
 }
 
-int AlliancePictures::IndexOf(const QV_Clan& clan)
+static int IndexIn(const std::string& customData)
 {
-    return Text::ToInt(AsyncAlliance::ClanIcon(clan)).value_or(1) - 1;
+    return Text::ToInt(AsyncAlliance::ClanIcon(customData)).value_or(1) - 1;
 }
+int AlliancePictures::IndexOf(const QV_Clan& clan) { return IndexIn(clan.customData); }
 
 std::shared_ptr<Texture> AlliancePictures::Crest(const std::string& name)
 {
     return Resources::Load<Texture>(folder + name);
 }
 
-std::shared_ptr<Texture> AlliancePictures::CrestOf(const QV_Clan& clan) { return Crest(CrestName(IndexOf(clan))); }
+std::shared_ptr<Texture> AlliancePictures::CrestOf(const QV_Clan& clan) { return CrestOf(clan.customData); }
+std::shared_ptr<Texture> AlliancePictures::CrestOf(const std::string& customData)
+{
+    return Crest(CrestName(IndexIn(customData)));
+}
 
 std::shared_ptr<Texture> AlliancePictures::Flag(const std::string& country)
 {

@@ -17,6 +17,7 @@ std::string CustomData(int index);
 int IndexOf(const QV_Clan& clan);
 std::shared_ptr<Texture> Crest(const std::string& name);
 std::shared_ptr<Texture> CrestOf(const QV_Clan& clan);
+std::shared_ptr<Texture> CrestOf(const std::string& customData);
 /// Of a country by its two letters. The one for no country where the game knows none of them.
 std::shared_ptr<Texture> Flag(const std::string& country);
 

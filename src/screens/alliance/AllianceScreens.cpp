@@ -24,6 +24,8 @@ class PanelMenuAllianceInfo;
 class PanelMenuAllianceJoin;
 class PanelMenuAllianceMemberObject;
 class PanelMenuAllianceMembers;
+class PanelMenuAllianceProgress;
+class PanelMenuAllianceProgressObject;
 class PanelMenuAllianceTreasury;
 class PanelMenuSocialUserObject;
 class PanelPlayerBubble;
@@ -40,6 +42,7 @@ void AllianceScreens()
                                    PanelMenuAllianceMemberObject, PanelMenuAllianceFeed, PanelMenuAllianceChatObject>();
     ComponentTypes::RegisterListed<PanelMenuSocialUserObject, PanelPlayerBubble, PanelPlayerBubbleObject,
                                    PanelMenuAllianceCountryObject, PanelPopupAllianceIconSelectObject>();
+    ComponentTypes::RegisterListed<PanelMenuAllianceProgress, PanelMenuAllianceProgressObject>();
     ComponentTypes::RegisterListed<PanelMenuAllianceTreasury, TreasuryDetailDonorItem,
                                    PanelPopupAllianceLeaderboardObject>();
     MenuScreens::List<PanelMenuAlliance>({.state = UIManager::MenuState::ALLIANCE, .isMadeWithMenu = true});

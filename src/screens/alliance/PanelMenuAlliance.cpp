@@ -15,6 +15,7 @@
 #include "screens/alliance/popups/PanelPopupAllianceLeaderboard.h"
 #include "screens/alliance/popups/PanelPopupAllianceUserSearch.h"
 #include "screens/alliance/treasury/PanelPopupAllianceDonateSelect.h"
+#include "screens/allianceevents/PanelMenuAllianceEvents.h"
 #include "screens/frame/NavigationBadges.h"
 #include "screens/frame/PanelMenuLocked.h"
 #include "screens/profile/PanelPopupPlayerProfile.h"
@@ -136,6 +137,8 @@ void PanelMenuAlliance::OnAllianceBack()
         panelPopupSearch->Disable(false);
     else if (_state == eAllianceState::HOME && home->State() == eAllianceHomeState::WAR)
         PanelMenuAllianceWars::OnWarsBackEvent();
+    else if (_state == eAllianceState::HOME && home->State() == eAllianceHomeState::EVENTS)
+        PanelMenuAllianceEvents::OnAllianceEventsBackEvent();
     else
         UIManager::OnMenuQuitPopupEvent();
 }

@@ -6,6 +6,7 @@
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
+#include "screens/allianceevents/PanelMenuAllianceEvents.h"
 #include "screens/chat/PanelPopupAlliancePrivateChat.h"
 #include "screens/chat/PrivateChats.h"
 #include "screens/frame/PanelMenuNavigation.h"
@@ -21,16 +22,18 @@ LISTED_COMPONENT(PanelMenuAllianceHome);
 void PanelMenuAllianceHome::Describe(Fields& f)
 {
     PanelMenuAllianceBase::Describe(f);
-    MEMBERS(f, panelInfo, panelMembers, panelChat, panelWars, panelTreasury);
+    MEMBERS(f, panelInfo, panelMembers, panelChat, panelEvents, panelWars, panelTreasury);
     SKIPPED(f, _state);
 }
 
 void PanelMenuAllianceHome::InitializePanel()
 {
-    for (const Ref<PanelBase>& panel : {panelInfo, panelMembers, panelChat, panelWars, panelTreasury})
+    for (const Ref<PanelBase>& panel : {panelInfo, panelMembers, panelChat, panelEvents, panelWars, panelTreasury})
         if (panel) panel->Initialize(false);
     if (PanelMenuAllianceWars::IsBackFromFight()) _state = eAllianceHomeState::WAR;
+    if (PanelMenuAllianceEvents::IsBackFromFight()) _state = eAllianceHomeState::EVENTS;
     untilDestroyed.Add(OnShowTabsEvent, this, &PanelMenuAllianceHome::ShowTabs);
+    untilDestroyed.Add(OnAllianceHomeSubNavigationEvent, this, &PanelMenuAllianceHome::SetState);
     untilDestroyed.Add(AllianceManager::OnClanActivity, this,
                        [this](const QV_ClanActivities&, const AllianceManager::Activities& recent) {
                            const auto isOfOthers = [](const auto& activity) { return !activity->IsCreatedByMe(); };
@@ -53,6 +56,7 @@ PanelBase* PanelMenuAllianceHome::PanelOf(eAllianceHomeState state) const
     return (state == INFO       ? panelInfo
             : state == MEMBERS  ? panelMembers
             : state == CHAT     ? panelChat
+            : state == EVENTS   ? panelEvents
             : state == WAR      ? panelWars
             : state == TREASURY ? panelTreasury
                                 : Ref<PanelBase>())
@@ -66,7 +70,7 @@ std::vector<std::string> PanelMenuAllianceHome::GetSubNavigation() const
     return {Texts::Get("k_ALLIANCE_AL_ALLIANCE_TITLE"),
             Texts::Get("k_ALLIANCE_AL_MEMBERS"),
             Texts::Get("k_ALLIANCE_AL_CHAT"),
-            "",
+            Texts::Get("k_NAV_EVENTS"),
             GameVariables::Instance().m_AllianceWarConstants.EnableWarTab ? Texts::Get("k_ALLIANCE_AL_WAR") : "",
             hasTreasury ? Texts::Get("k_ALLIANCE_AL_TREASURY") : ""};
 }

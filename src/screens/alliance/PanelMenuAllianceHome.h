@@ -16,14 +16,15 @@ enum class eAllianceHomeState : int
     TREASURY
 };
 
-// At rest: events of alliances. Their tab hides.
 class PanelMenuAllianceHome : public PanelMenuAllianceBase
 {
 public:
     /// Whoever has hidden its tabs comes back to them.
     [[clang::no_destroy]] static inline constinit Event<> OnShowTabsEvent;
+    /// That tab is open the next time he comes here, or at once.
+    [[clang::no_destroy]] static inline constinit Event<eAllianceHomeState> OnAllianceHomeSubNavigationEvent;
 
-    Ref<PanelBase> panelInfo, panelMembers, panelChat, panelWars, panelTreasury;
+    Ref<PanelBase> panelInfo, panelMembers, panelChat, panelEvents, panelWars, panelTreasury;
 
     /// The feed has something that he hasn't seen.
     static bool HasNews() { return m_hasNews; }

@@ -31,10 +31,10 @@ void PanelPopupEventRewards::ShowPopup(std::shared_ptr<EventData> event, const E
     labelTitle->SetText(m_data->league->name);
     labelPoints->SetText(Texts::Fill("{0:n0}", std::floor(m_standing.score)));
     labelRank->SetText(standing.rank < 1.0 ? "-" : Texts::Fill("{0:n0}", standing.rank));
-    const bool hasPlaces = !m_data->rankRewards.empty(), hasPoints = !m_data->progressRewards.empty() && !isRankOnly;
+    const bool hasPlaces = !PlaceRewards().empty(), hasPoints = !m_data->progressRewards.empty() && !isRankOnly;
     tabs->Init({"k_REWARDS_FOR_POINTS", "k_REWARDS_FOR_PLACES"}, [this](int tab) { OnButton_Toggle(tab == 0); });
     tabs->Object().SetActive(hasPlaces && hasPoints);
-    const size_t most = std::max(m_data->rankRewards.size(), isRankOnly ? 0 : m_data->progressRewards.size());
+    const size_t most = std::max(PlaceRewards().size(), isRankOnly ? 0 : m_data->progressRewards.size());
     while (m_rows.size() < most) m_rows.push_back(MakeRow());
     ToggleRewards(hasPoints);
 }
@@ -43,6 +43,11 @@ Ref<PanelPopupEventRewardsObject> PanelPopupEventRewards::MakeRow()
 {
     return Templates::Make<PanelPopupEventRewardsObject>("03_UI_Assets/Prefabs/Popup/PanelPopupEventRewardsObject",
                                                          gridRewards->Object());
+}
+
+const std::vector<RwdData>& PanelPopupEventRewards::PlaceRewards() const
+{
+    return m_data->allianceRewards.empty() ? m_data->rankRewards : m_data->allianceRewards;
 }
 
 /// Places are for those who have enough points.
@@ -82,7 +87,7 @@ void PanelPopupEventRewards::LoadMilestoneRewards()
 void PanelPopupEventRewards::LoadRankRewards()
 {
     EventStanding standing = m_standing;
-    const std::vector<RwdData>& rewards = m_data->rankRewards;
+    const std::vector<RwdData>& rewards = PlaceRewards();
     int64_t last = 0;
     for (size_t i = 0; i < rewards.size(); ++i) {
         if (i > 0 && rewards[i].First().IsTopPercent() != rewards[i - 1].First().IsTopPercent()) last = 0;

@@ -12,7 +12,7 @@ class PanelPopupEventRewardsObject;
 class ScrollView;
 class TabStrip;
 
-// At rest: what alliances earn together, and players who aren't known yet.
+// At rest: players who aren't known yet.
 class PanelPopupEventRewards : public PopUpBase
 {
 public:
@@ -29,6 +29,8 @@ protected:
     virtual Ref<PanelPopupEventRewardsObject> MakeRow();
 
 private:
+    /// For the places of players, or of whole alliances.
+    const std::vector<RwdData>& PlaceRewards() const;
     void OnButton_Toggle(bool milestone);
     void ToggleRewards(bool milestone);
     void LoadMilestoneRewards();

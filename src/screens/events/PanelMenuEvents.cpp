@@ -16,6 +16,7 @@
 #include "player/passes/VipPassManager.h"
 #include "player/save/PlayerSaveData.h"
 #include "roster/teams/Team.h"
+#include "screens/allianceevents/PanelPopupAlliancePlayerBonus.h"
 #include "screens/events/PanelMenuEventTypeSelection.h"
 #include "screens/events/PanelMenuEventsObject.h"
 #include "screens/story/StoryNarration.h"
@@ -55,20 +56,16 @@ void PanelMenuEvents::InitializePanel()
     untilDestroyed.Add(OnSelectEventEvent, this, &PanelMenuEvents::OnSelectEvent);
 }
 
-void PanelMenuEvents::RegisterListeners()
-{
-    whileShown.Add(EventManager::OnEventsAdded, this, &PanelMenuEvents::OnEventsRefresh);
-    whileShown.Add(EventManager::OnEventStatusChanged, this,
-                   [this](const EventManager::EventPtr&, QV_LeagueStatus) { OnEventsRefresh(); });
-    whileShown.Add(VipPassManager::OnVipPassStateChangedEvent, this,
-                   [this](eSubscriptionVipPassType) { OnEventsRefresh(); });
-}
-
 void PanelMenuEvents::PrepareEnablePanel(bool)
 {
     PanelMenuSubNavigation::OnSubNavigationNavEvent(-1, {}, {});
     if (!GameManager::m_instance) return HideOverview(); // nobody plays
     GameManager::SetMode(Mode());
+    sinceFilled.Add(EventManager::OnEventsAdded, this, &PanelMenuEvents::OnEventsRefresh);
+    sinceFilled.Add(EventManager::OnEventStatusChanged, this,
+                    [this](const EventManager::EventPtr&, QV_LeagueStatus) { OnEventsRefresh(); });
+    sinceFilled.Add(VipPassManager::OnVipPassStateChangedEvent, this,
+                    [this](eSubscriptionVipPassType) { OnEventsRefresh(); });
     LeagueSource::Current().CheckForNewLeagues();
     m_event = EventManager::OnTheWay(Mode());
     if (!Way() || !Way()->nodeProgress) LeaveEnded();
@@ -277,14 +274,18 @@ void PanelMenuEvents::SetCurrentEvent(const std::shared_ptr<EventData>& event)
     RefreshData();
 }
 
+bool PanelMenuEvents::HasOneMap(const EventData& event)
+{
+    return event.pveModeObjective == ePvEEventMode::SINGLE_DIFFICULTY || event.pveModeObjective == ePvEEventMode::COOP;
+}
+
 void PanelMenuEvents::SelectEvent(const std::shared_ptr<EventData>& event)
 {
     if (!CheckEntry(event) || !EventManager::Current().SelectEvent(event)) return;
     SetCurrentEvent(event);
     if (Mode() == eGameMode::ALLIANCE_EVENT) Reports::Tell("Alliance_Event_Enter");
     if (!ModeTeam().m_bTeamEditOptionEnabled) return AttemptChangeState(eMapStep::SELECT_NODE);
-    if (event->pveModeObjective != ePvEEventMode::SINGLE_DIFFICULTY)
-        return AttemptChangeState(eMapStep::SELECT_EPISODE);
+    if (!HasOneMap(*event)) return AttemptChangeState(eMapStep::SELECT_EPISODE);
     m_difficulty = m_node = 0;
     AttemptChangeState(eMapStep::SELECT_TEAM);
 }
@@ -417,6 +418,15 @@ std::string PanelMenuEvents::StrengthOf(int difficulty) const
     return won > 0 ? Texts::Format("k_EVENT_COMPLETIONS", name, won) : name;
 }
 
+/// Once he has won there, and goes there again.
+std::function<void()> PanelMenuEvents::Completions() const
+{
+    if (EventWay()->GetCompletions(m_difficulty) == 0) return {};
+    return [event = m_event, difficulty = m_difficulty] {
+        Popups::Open<PanelPopupAlliancePlayerBonus>(PanelPopupAlliancePlayerBonus::Bonus::Of(event, difficulty));
+    };
+}
+
 PanelMenuNodeSelect::Map PanelMenuEvents::GetMap() const
 {
     return {.progression = Way(),
@@ -426,6 +436,7 @@ PanelMenuNodeSelect::Map PanelMenuEvents::GetMap() const
             .subtitle = StrengthOf(m_difficulty),
             .end = EndOfEvent(),
             .rival = {},
+            .onCompletions = Completions(),
             .nodeProgress = m_stateProgress};
 }
 
@@ -446,10 +457,7 @@ void PanelMenuEvents::OnEventsBack()
         OnBack();
 }
 
-bool PanelMenuEvents::IsBackToOverview() const
-{
-    return EventWay()->IsCompleted() || m_event->pveModeObjective == ePvEEventMode::SINGLE_DIFFICULTY;
-}
+bool PanelMenuEvents::IsBackToOverview() const { return EventWay()->IsCompleted() || HasOneMap(*m_event); }
 
 Routine PanelMenuEvents::ShowWon() { co_await Celebrate(Texts::Format("k_EVENT_WON", m_event->league->name)); }
 

@@ -33,7 +33,6 @@ public:
 protected:
     void InitializePanel() override;
     void PrepareEnablePanel(bool instant) override;
-    void RegisterListeners() override;
 
     eGameMode Mode() const override;
     std::shared_ptr<MapProgression> Way() const override;
@@ -67,6 +66,8 @@ protected:
     virtual void ExplainClosed(int difficulty);
     /// What a difficulty that he has won has brought.
     virtual Routine ShowWon();
+    /// There is no difficulty to choose.
+    static bool HasOneMap(const EventData& event);
     /// He has won all that there is, or all that there is at once.
     virtual bool IsBackToOverview() const;
 
@@ -92,6 +93,7 @@ private:
     void LoadNav(const Events& events);
     bool OnAttemptEventsNavigation(int tab);
     void ChooseTeam(int difficulty);
+    std::function<void()> Completions() const;
     bool LeaveEnded();
     void OnEventsRefresh();
     void OnSelectEvent(const std::shared_ptr<EventData>& event);

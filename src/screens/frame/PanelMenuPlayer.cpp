@@ -46,7 +46,7 @@ void PanelMenuPlayer::Describe(Fields& f)
     MEMBERS(f, buttonsLeft, objPlayer, objWallet, backButton, settingButton, objSettingsExclamation,
             spriteCharacterFrame, textureCharacter, objSeasonPass, labelName, labelLevel, labelTitle, labelXp,
             barExperience, widgetCurrencyHard, widgetCurrencySoft, widgetEnergy, spriteCurrencyHard, spriteCurrencySoft,
-            labelCurrencyHard, labelCurrencySoft, labelEnergy, labelEnergyTimer, barEnergy, labelEnergyTween, objInbox,
+            labelCurrencyHard, labelCurrencySoft, spriteEnergy, labelEnergy, labelEnergyTimer, barEnergy, labelEnergyTween, objInbox,
             objQuests, objCollections, objStoreBadge, widgetOffer, spriteOffer, objCurrencyBadge);
     MEMBERS(f, &PanelMenuPlayer::OnButton_Back, &PanelMenuPlayer::OnButton_Settings,
             &PanelMenuPlayer::OnButton_PlayerProfile, &PanelMenuPlayer::OnButton_Energy,

@@ -25,7 +25,7 @@ class Widget;
 struct ClickData;
 enum class eEnergyMode : int;
 
-// At rest: the alliance's energy, and signs of a lost connection beside the level.
+// At rest: signs of a lost connection beside the level.
 class PanelMenuPlayer : public PanelBase
 {
 public:
@@ -49,6 +49,7 @@ public:
     Ref<SceneObject> widgetCurrencyHard, widgetCurrencySoft, widgetEnergy;
     Ref<Sprite> spriteCurrencyHard, spriteCurrencySoft;
     Ref<Label> labelCurrencyHard, labelCurrencySoft;
+    Ref<Sprite> spriteEnergy;
     Ref<Label> labelEnergy, labelEnergyTimer;
     Ref<ProgressBar> barEnergy;
     Ref<Label> labelEnergyTween;                                   // rises from the energy that was spent
@@ -115,6 +116,8 @@ private:
     void Pop(SceneObject& object) const;
     void LowCurrencyConverter(eCurrency currency, int price, int64_t missing, const PlayerWallet::Answer& answer);
 
+    /// Of whatever he looks at: events of alliances have their own.
+    static eEnergyMode ShownEnergy();
     void UpdateEnergy();
     void OnEnergyChange(eEnergyMode mode, int energy, int max);
     void OnEnergyConsume(int cost, eEnergyMode mode);
@@ -127,7 +130,7 @@ private:
     bool displayTally = true; // follows the wallet
     bool m_isCounting = false;
     eCurrency toggleDisplay = eCurrency::Cash;
-    std::array<int, 3> m_shownEnergy{}; // how much, at most, and the seconds until there is more
+    std::array<int, 4> m_shownEnergy{}; // which, how much, at most, and the seconds until there is more
     float m_passShare = 0.0f;           // of the season pass in his picture's place
     bool m_serverFailed = false;
     float m_untilNext = 0.0f; // seconds until another currency has its turn

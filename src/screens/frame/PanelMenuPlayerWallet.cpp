@@ -3,6 +3,7 @@
 #include "core/audio/AudioManager.h"
 #include "engine/data/Texts.h"
 #include "engine/ui/Widgets.h"
+#include "game/GameManager.h"
 #include "items/kinds/eEnergyMode.h"
 #include "player/PlayerData.h"
 #include "screens/frame/PanelMenuPlayer.h"
@@ -175,13 +176,21 @@ void PanelMenuPlayer::LowCurrencyConverter(eCurrency currency, int price, int64_
 
 // --- Energy
 
+eEnergyMode PanelMenuPlayer::ShownEnergy()
+{
+    const bool isForAlliance = UIManager::GetStateMenu() == UIManager::MenuState::ALLIANCE &&
+                               GameManager::Mode() == eGameMode::ALLIANCE_EVENT;
+    return isForAlliance ? eEnergyMode::ALLIANCE_EVENTS : eEnergyMode::DEFAULT;
+}
+
 void PanelMenuPlayer::UpdateEnergy()
 {
-    const ModeSpecificEnergy& energy =
-        PlayerData::Current().m_PlayerModeEnergy.GetModeSpecificEnergy(eEnergyMode::DEFAULT);
+    const eEnergyMode mode = ShownEnergy();
+    const ModeSpecificEnergy& energy = PlayerData::Current().m_PlayerModeEnergy.GetModeSpecificEnergy(mode);
     int left = energy.m_waitSec > 0 ? energy.m_waitSec : energy.EnergyFillingSecs();
-    std::array shown{energy.m_EnergyLevel, energy.m_MaxEnergyLevel, left};
+    std::array shown{static_cast<int>(mode) + 1, energy.m_EnergyLevel, energy.m_MaxEnergyLevel, left};
     if (shown == std::exchange(m_shownEnergy, shown)) return;
+    spriteEnergy->SetSpriteName(mode == eEnergyMode::DEFAULT ? "IconStaminaSmall" : "IconStaminaAlliance");
     labelEnergy->SetText(Text::Format("{0}/{1}", energy.m_EnergyLevel, energy.m_MaxEnergyLevel));
     barEnergy->SetValue(std::min(energy.EnergyFactor(), 1.0f), false);
     labelEnergyTimer->SetText(PanelPopupEnergyInfo::TimerOf(energy));
@@ -189,13 +198,13 @@ void PanelMenuPlayer::UpdateEnergy()
 
 void PanelMenuPlayer::OnEnergyChange(eEnergyMode mode, int, int)
 {
-    if (mode == eEnergyMode::DEFAULT) UpdateEnergy();
+    if (mode == ShownEnergy()) UpdateEnergy();
 }
 
 void PanelMenuPlayer::OnEnergyConsume(int cost, eEnergyMode mode)
 {
     constexpr float seconds = 1.6f, fall = 90.0f;
-    if (mode != eEnergyMode::DEFAULT) return;
+    if (mode != ShownEnergy()) return;
     SceneObject& object = labelEnergyTween->Object();
     labelEnergyTween->SetText(Text::Format("-{0}", cost));
     labelEnergyTween->SetAlpha(1.0f);
@@ -207,5 +216,5 @@ void PanelMenuPlayer::OnEnergyConsume(int cost, eEnergyMode mode)
 
 void PanelMenuPlayer::OnEnergyEffect(eEnergyMode mode)
 {
-    if (mode == eEnergyMode::DEFAULT) Pop(*widgetEnergy);
+    if (mode == ShownEnergy()) Pop(*widgetEnergy);
 }

@@ -1,11 +1,14 @@
 #include "screens/frame/PanelPopupEnergyInfo.h"
 
+#include "backend/async/QV_ServerLayer.h"
 #include "core/audio/AudioManager.h"
 #include "core/balancing/GameVariables.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
+#include "items/kinds/eEnergyMode.h"
+#include "player/AllianceAccess.h"
 #include "player/PlayerData.h"
 #include "ui/framework/PanelTooltip.h"
 
@@ -15,7 +18,9 @@ void PanelPopupEnergyInfo::Describe(Fields& f)
 {
     PopUpBase::Describe(f);
     MEMBERS(f, barDefaultEnergy, LabelDefaultEnergyCount, labelDefaultTimer, labelDefaultTimerSeasonPass,
-            &PanelPopupEnergyInfo::OnButton_DefaultEnergy);
+            objAllianceEnergy, barAllianceEnergy, LabelAllianceEnergyCount, labelAllianceTimer,
+            labelAllianceEnergySeasonPass, gridEnergy, &PanelPopupEnergyInfo::OnButton_DefaultEnergy,
+            &PanelPopupEnergyInfo::OnButton_AllianceEnergy);
 }
 
 std::string PanelPopupEnergyInfo::TimerOf(const ModeSpecificEnergy& energy)
@@ -29,20 +34,30 @@ std::string PanelPopupEnergyInfo::TimerOf(const ModeSpecificEnergy& energy)
 void PanelPopupEnergyInfo::ShowPopup()
 {
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
-    const float shorter = 1.0f - GameVariables::Instance().m_SeasonPassVariable.m_DefaultEnergyFastRecharge;
-    const bool isFaster = PlayerData::HasSeasonPass() && shorter > 0.0f;
-    labelDefaultTimerSeasonPass->SetText(isFaster ? Texts::Format("k_ENERGY_SEASON_PASS", shorter * 100.0f) : "");
+    const SeasonPassVariable& pass = GameVariables::Instance().m_SeasonPassVariable;
+    for (const auto& [label, share] : {std::pair(labelDefaultTimerSeasonPass, pass.m_DefaultEnergyFastRecharge),
+                                       {labelAllianceEnergySeasonPass, pass.m_AllianceEnergyFastRecharge}}) {
+        const bool isFaster = PlayerData::HasSeasonPass() && share < 1.0f;
+        label->SetText(isFaster ? Texts::Format("k_ENERGY_SEASON_PASS", (1.0f - share) * 100.0f) : "");
+    }
+    objAllianceEnergy->SetActive(AllianceAccess::IsAllowed() && QV_ServerLayer::IsEnabled());
+    gridEnergy->Reposition();
     ShowEnergy();
+}
+
+static void ShowPool(eEnergyMode mode, Label& count, ProgressBar& bar, Label& timer)
+{
+    const ModeSpecificEnergy& energy = PlayerData::Current().m_PlayerModeEnergy.GetModeSpecificEnergy(mode);
+    count.SetText(Text::Format("{0}/{1}", energy.m_EnergyLevel, energy.m_MaxEnergyLevel));
+    bar.SetValue(std::min(energy.EnergyFactor(), 1.0f), false);
+    const std::string left = PanelPopupEnergyInfo::TimerOf(energy);
+    timer.SetText(left.empty() ? Texts::Get("k_ENERGY_FULL") : Texts::Format("k_ENERGY_NEXT", left));
 }
 
 void PanelPopupEnergyInfo::ShowEnergy()
 {
-    const ModeSpecificEnergy& energy =
-        PlayerData::Current().m_PlayerModeEnergy.GetModeSpecificEnergy(eEnergyMode::DEFAULT);
-    LabelDefaultEnergyCount->SetText(Text::Format("{0}/{1}", energy.m_EnergyLevel, energy.m_MaxEnergyLevel));
-    barDefaultEnergy->SetValue(std::min(energy.EnergyFactor(), 1.0f), false);
-    const std::string timer = TimerOf(energy);
-    labelDefaultTimer->SetText(timer.empty() ? Texts::Get("k_ENERGY_FULL") : Texts::Format("k_ENERGY_NEXT", timer));
+    ShowPool(eEnergyMode::DEFAULT, *LabelDefaultEnergyCount, *barDefaultEnergy, *labelDefaultTimer);
+    ShowPool(eEnergyMode::ALLIANCE_EVENTS, *LabelAllianceEnergyCount, *barAllianceEnergy, *labelAllianceTimer);
 }
 
 void PanelPopupEnergyInfo::OnShown() { StartRoutine(DelayedUpdateEnergy()); }
@@ -56,4 +71,9 @@ Routine PanelPopupEnergyInfo::DelayedUpdateEnergy()
 void PanelPopupEnergyInfo::OnButton_DefaultEnergy()
 {
     PanelTooltip::AttemptShowTooltip(barDefaultEnergy->Object(), Texts::Get("k_ENERGY_POPUP_TOOLTIP"), {});
+}
+
+void PanelPopupEnergyInfo::OnButton_AllianceEnergy()
+{
+    PanelTooltip::AttemptShowTooltip(barAllianceEnergy->Object(), Texts::Get("k_ALLIACNE_ENERGY_POPUP_TOOLTIP"), {});
 }

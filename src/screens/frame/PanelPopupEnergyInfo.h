@@ -1,18 +1,23 @@
-// How much energy the player has for fights, and when there is more.
+// How much energy the player has for fights, and when there is more. Events of alliances have their own.
 #pragma once
 
 #include "ui/framework/popups/PopUpBase.h"
 
+class Grid;
 class Label;
 class ModeSpecificEnergy;
 class ProgressBar;
+enum class eEnergyMode : int;
 
-// At rest: the alliance's energy.
 class PanelPopupEnergyInfo : public PopUpBase
 {
 public:
     Ref<ProgressBar> barDefaultEnergy;
     Ref<Label> LabelDefaultEnergyCount, labelDefaultTimer, labelDefaultTimerSeasonPass;
+    Ref<SceneObject> objAllianceEnergy; // while there are alliances
+    Ref<ProgressBar> barAllianceEnergy;
+    Ref<Label> LabelAllianceEnergyCount, labelAllianceTimer, labelAllianceEnergySeasonPass;
+    Ref<Grid> gridEnergy;
 
     /// Minutes and seconds until there is one more; empty when it is full.
     static std::string TimerOf(const ModeSpecificEnergy& energy);
@@ -20,6 +25,7 @@ public:
     void Describe(Fields& f) override;
     void ShowPopup();
     void OnButton_DefaultEnergy();
+    void OnButton_AllianceEnergy();
 
 protected:
     void OnShown() override;

@@ -14,6 +14,7 @@
 #include "player/save/PlayerSaveData.h"
 #include "player/save/TutorialProgressionData.h"
 #include "screens/alliance/popups/PanelPopupAllianceJoinPrompt.h"
+#include "screens/allianceevents/PanelPopupAllianceSeasonLeaderboard.h"
 #include "screens/calendars/PanelPopupDailyRewardsClaim.h"
 #include "screens/frame/PanelMenuPlayer.h"
 #include "screens/frame/PanelPopupItemReward.h"
@@ -139,6 +140,7 @@ Routine HomeGreetings::DelayedSubscriptionCheck()
     GiveVipReward();
     co_await ScreenIsFree();
     if (SocialBanner::GiveLoginReward()) co_await ScreenIsFree();
+    PanelPopupAllianceSeasonLeaderboard::AttemptShowResult();
     constexpr std::array offers{FTUE_END, LAYERED_HOME_SCREEN, HOME_SCREEN, PURCHASED, EXPIRED};
     if (std::ranges::any_of(offers, Offer) || ShowPromotion()) co_return;
     if (!ChooseShow() && !AskForInbox() && !ShowNews() && !InviteToWeb() &&

@@ -4,7 +4,7 @@
 #include "engine/base/Event.h"
 #include "engine/scene/Component.h"
 
-// At rest: how a season of alliances went, and the notice of a name that a server has changed.
+// At rest: the notice of a name that a server has changed.
 class HomeGreetings : public Component
 {
 public:

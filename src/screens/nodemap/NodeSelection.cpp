@@ -12,6 +12,7 @@
 #include "player/save/PlayerSaveData.h"
 #include "roster/Warehouse.h"
 #include "roster/teams/TeamSystem.h"
+#include "screens/allianceevents/PanelMenuNodeSelectGroupObject.h"
 #include "screens/frame/PanelMenuPlayer.h"
 #include "screens/frame/PanelPopupItemReward.h"
 #include "screens/nodemap/PanelMenuNodeSelect.h"
@@ -48,11 +49,12 @@ void PanelMenuNodeSelect::OnSelectNode(int node)
     if (GetInTransition() || m_nodeTransitionActive) return;
     if (m_map.isDefence) return warObject->OnSelectPlacementNode(node);
     const Team* team = ModeTeam();
-    const bool isPreview = team && team->m_bTeamEditOptionEnabled;
+    const bool isPreview = m_map.isPreview || (team && team->m_bTeamEditOptionEnabled);
     if (HasWinCondition(node)) return ShowWinCondition(node, false);
     if (isPreview || !m_map.progression->GetNodePlayable(node)) return ExplainNode(node);
-    if (!IsWar()) return void(StartRoutine(DelayedSelectNode(node)));
-    warObject->GetFightAccessLock(node, Bind(this, [this, node] { StartRoutine(DelayedSelectNode(node)); }));
+    const std::function<void()> select = Bind(this, [this, node] { StartRoutine(DelayedSelectNode(node)); });
+    if (IsWar()) return warObject->GetFightAccessLock(node, select);
+    groupObject->AcquireLockForFight(node, select);
 }
 
 bool PanelMenuNodeSelect::HasWinCondition(int node) const
@@ -204,12 +206,13 @@ Routine PanelMenuNodeSelect::DelayedSelectNode(int node)
     ResetToggleNodes();
     const int cost = mode.GetTraversalCost(node), from = mode.m_currentNodeIndex;
     const bool isThere = mode.GetNodeActive(node);
+    const eEnergyMode energy = PlayerData::Current().m_PlayerModeEnergy.GetModeSpecificEnergy(mode.Mode()).m_eModeType;
     if (!mode.EnterNode(node)) {
-        PanelMenuEnergy::Show(eEnergyMode::DEFAULT);
+        PanelMenuEnergy::Show(energy);
         co_return;
     }
     m_nodeTransitionActive = true;
-    if (cost > 0) PanelMenuPlayer::OnEnergyConsumeEvent(cost, eEnergyMode::DEFAULT);
+    if (cost > 0) PanelMenuPlayer::OnEnergyConsumeEvent(cost, energy);
     if (!isThere) co_await DelayedTransitionNode(from, node);
     m_map.place.node = node;
     m_paidNode = -1;
@@ -361,6 +364,11 @@ void PanelMenuNodeSelect::OnButton_Wish()
     if (GetInTransition()) return;
     if (m_map.onWish) return m_map.onWish();
     PanelPopupWinCondition::TellOfMove(Node(CurrentNode()).m_exitEligibility.winMoveType.front(), false);
+}
+
+void PanelMenuNodeSelect::OnButton_Completions()
+{
+    if (!GetInTransition() && m_map.onCompletions) m_map.onCompletions();
 }
 
 void PanelMenuNodeSelect::OnButton_EditTeam()

@@ -1,4 +1,3 @@
-#include "backend/QV_GameScores.h"
 #include "fight/episodes/EpisodeNode.h"
 #include "game/GameManager.h"
 #include "player/passes/BeltBonusList.h"
@@ -11,6 +10,7 @@
 #include "screens/nodemap/popups/PanelPopupNodeChoice.h"
 #include "screens/nodemap/popups/PanelPopupNodePlayers.h"
 #include "screens/nodemap/popups/PanelPopupWinCondition.h"
+#include "social/events/CooperativeTargets.h"
 #include "ui/framework/MenuScreens.h"
 #include "ui/framework/popups/Popups.h"
 
@@ -83,7 +83,7 @@ void NodemapScreens()
             .fighter = *characters.begin()->second, .move = eMyButton::Body_Slam, .canBegin = true});
     });
     Popups::List<PanelPopupNodePlayers>([] {
-        Popups::Open<PanelPopupNodePlayers>(
-            "Team", std::vector<QV_GameScore>{{.name = "Ann", .score = 1200.0}, {.name = "Ben", .score = 800.0}});
+        Popups::Open<PanelPopupNodePlayers>("Team", std::vector<CoopPlayerStats>{{.name = "Ann", .totalScore = 1200},
+                                                                                 {.name = "Ben", .totalScore = 800}});
     });
 }

@@ -21,7 +21,6 @@ class PanelMenuEpisodeSelectObject;
 class ScrollView;
 class StoryModeProgressionData;
 
-// At rest: those of an alliance's battle groups.
 class PanelMenuEpisodeSelect : public PanelBase
 {
 public:

@@ -25,7 +25,7 @@ void PanelMenuEpisodeSelectObject::Describe(Fields& f)
     MEMBERS(f, labelTitle, textureEpisode, textureCharacter, parentWidget, gridStats, labelRating, labelFights,
             labelEnergyRequired, objReplayStatus, labelReplayCount, objPrice, labelPriceText, priceEntry,
             objInfoEligibility, labelCompleted, objProgress, labelProgess, barProgress, objLocked, objUnlocked,
-            labelLocked, labelLockedTitle, buttonClosed, buttonSelect, buttonRewards, vfxUnlock,
+            labelLocked, labelLockedTitle, buttonClosed, buttonSelect, labelSelect, buttonRewards, vfxUnlock,
             &PanelMenuEpisodeSelectObject::OnButton_Select, &PanelMenuEpisodeSelectObject::OnButton_Rewards,
             &PanelMenuEpisodeSelectObject::OnButton_Info);
     SKIPPED(f, m_episode, m_index, m_isEpisode, m_locked, m_completed, m_isClosed);

@@ -43,6 +43,7 @@ public:
     Ref<Label> labelLocked, labelLockedTitle;
     Ref<SceneObject> buttonClosed; // tells why
     Ref<Button> buttonSelect;
+    Ref<Label> labelSelect;
     Ref<SceneObject> buttonRewards; // where there are any
     Ref<StarBurst> vfxUnlock;
 
@@ -55,8 +56,8 @@ public:
     void SetMain(bool isMain);
     bool IsOpen() const { return !m_locked && !m_completed && !m_isClosed; }
 
-    void OnButton_Select();
-    void OnButton_Rewards();
+    virtual void OnButton_Select();
+    virtual void OnButton_Rewards();
     void OnButton_Info();
 
 private:

@@ -164,11 +164,13 @@ void PanelMenuMapMode::Leave(eMapStep state)
     using enum eMapStep;
     HideOverview();
     if (state == OVERVIEW) PanelMenuEdgeObject::Slide(m_edge, false, delayOff);
-    if (state == SELECT_EPISODE) PanelMenuEpisodeSelect::Hide();
+    if (state == SELECT_EPISODE) HideEpisodes();
     if (state == SELECT_NODE) PanelMenuNodeSelect::Hide();
     if (state == SELECT_TEAM) HideWaiting<PanelMenuSquadSelectTeam>();
     if (state == SELECT_SQUAD) HideWaiting<PanelMenuSquadSelect>();
 }
+
+void PanelMenuMapMode::HideEpisodes() { PanelMenuEpisodeSelect::Hide(); }
 
 void PanelMenuMapMode::OnBack()
 {
@@ -240,7 +242,7 @@ void PanelMenuMapMode::OnTeamSelect(const std::vector<SquadInfo>& ids)
     const ModeSpecificEnergy& energy = PlayerData::Current().m_PlayerModeEnergy.GetModeSpecificEnergy(Mode());
     if (!energy.CheckRequiredEnergy(way.energy)) {
         ShowTeam();
-        return PanelMenuEnergy::Show(eEnergyMode::DEFAULT);
+        return PanelMenuEnergy::Show(energy.m_eModeType);
     }
     EnterDifficulty(Bind(this, [this, ids](bool isThere) { isThere ? SetOut(ids) : ShowTeam(); }));
 }
@@ -257,7 +259,8 @@ void PanelMenuMapMode::SetOut(const std::vector<SquadInfo>& ids)
 {
     const int node = Way()->m_currentNodeIndex, cost = Way()->GetTraversalCost(node);
     if (!Way()->EnterNode(node)) return ShowTeam();
-    if (cost > 0) PanelMenuPlayer::OnEnergyConsumeEvent(cost, eEnergyMode::DEFAULT);
+    const eEnergyMode energy = PlayerData::Current().m_PlayerModeEnergy.GetModeSpecificEnergy(Mode()).m_eModeType;
+    if (cost > 0) PanelMenuPlayer::OnEnergyConsumeEvent(cost, energy);
     LockTeam(ids, ModeTeam().m_id);
     PlayerSaveData::MarkDirty(Way()->Section());
     RefreshData();

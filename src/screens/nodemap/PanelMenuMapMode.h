@@ -55,6 +55,7 @@ protected:
     virtual void ShowOverview() = 0;
     virtual void HideOverview() = 0;
     virtual void ShowEpisodes() = 0;
+    virtual void HideEpisodes();
     /// From the difficulties of an episode. False where the player came straight to them.
     virtual bool ReturnToEpisodes() { return false; }
     virtual PanelMenuNodeSelect::Map GetMap() const = 0;

@@ -14,6 +14,7 @@
 #include "modes/story/MapProgression.h"
 #include "player/PlayerData.h"
 #include "roster/teams/TeamSystem.h"
+#include "screens/allianceevents/PanelMenuNodeSelectGroupObject.h"
 #include "screens/chat/PanelMenuNodeSelectChatObject.h"
 #include "screens/nodemap/PanelMenuNodeSelectBeltObject.h"
 #include "screens/nodemap/PanelMenuNodeSelectBoxObject.h"
@@ -33,12 +34,12 @@ void PanelMenuNodeSelect::Describe(Fields& f)
 {
     PanelBase::Describe(f);
     MEMBERS(f, labelTitle, labelSubtitle, labelTime, scrollNodes, objNodes, objRoad, objTeam, gridTeam, buttonQuit,
-            buttonTeam, buttonWish, labelWish, buttonZoom, labelZoom, gridTopLeftButtons, rivalObject, beltBonus,
-            chatObject, boxObject, boxObjectInstant, shardObject, warObject);
+            buttonTeam, buttonWish, labelWish, buttonCompletions, buttonZoom, labelZoom, gridTopLeftButtons,
+            rivalObject, beltBonus, chatObject, boxObject, boxObjectInstant, shardObject, warObject, groupObject);
     MEMBERS(f, &PanelMenuNodeSelect::OnButton_Quit, &PanelMenuNodeSelect::OnButton_EditTeam,
-            &PanelMenuNodeSelect::OnButton_Wish, &PanelMenuNodeSelect::OnButton_Zoom,
-            &PanelMenuNodeSelect::OnButton_RewardBox, &PanelMenuNodeSelect::OnButton_RewardBoxInstant,
-            &PanelMenuNodeSelect::DelayedUpdateToggleNodes);
+            &PanelMenuNodeSelect::OnButton_Wish, &PanelMenuNodeSelect::OnButton_Completions,
+            &PanelMenuNodeSelect::OnButton_Zoom, &PanelMenuNodeSelect::OnButton_RewardBox,
+            &PanelMenuNodeSelect::OnButton_RewardBoxInstant, &PanelMenuNodeSelect::DelayedUpdateToggleNodes);
     SKIPPED(f, m_map, m_callback, m_nodeCount, m_paidNode, m_nodeTransitionActive, m_nodes, m_team);
 }
 
@@ -73,6 +74,7 @@ void PanelMenuNodeSelect::InitializePanel()
     untilDestroyed.Add(OnSelectNodeEvent, this, &PanelMenuNodeSelect::OnSelectNode);
     untilDestroyed.Add(OnSelectNodeAbilityBadgeEvent, this, &PanelMenuNodeSelect::OnSelectNodeAbilityBadge);
     untilDestroyed.Add(OnSelectNodeEnhancementBadgeEvent, this, &PanelMenuNodeSelect::OnSelectNodeEnhancementBadge);
+    untilDestroyed.Add(OnDisplayPlayerListEvent, this, [this](int node) { groupObject->ShowPlayers(node); });
     untilDestroyed.Add(OnQuitEpisodeEvent, this, &PanelMenuNodeSelect::OnButton_Quit);
     untilDestroyed.Add(OnProgressNodeEvent, this, &PanelMenuNodeSelect::OnProgressNode);
     untilDestroyed.Add(QV_AsyncMultiplayer::OnChatChannelsRefreshedEvent, this, [this](const auto&...) {
@@ -86,6 +88,7 @@ void PanelMenuNodeSelect::PrepareDisablePanel(bool)
 {
     StopAllRoutines();
     warObject->DisableWar();
+    groupObject->DisableGroup();
     m_nodeTransitionActive = false;
 }
 
@@ -269,6 +272,7 @@ eStatus PanelMenuNodeSelect::ShownStatus(int node) const
     const Team* team = ModeTeam();
     const eStatus status = GetNodeStatus(node);
     if (m_map.isDefence) return status == eStatus::COMPLETED ? status : eStatus::LOCKED;
+    if (m_map.isPreview) return status;
     if (!m_map.nodeProgress && team && team->m_bTeamEditOptionEnabled) return eStatus::LOCKED;
     const bool isBehind = status == eStatus::COMPLETED && (m_map.nodeProgress || GetNodeInactive(node));
     return isBehind ? eStatus::INACTIVE : status;
@@ -415,7 +419,9 @@ void PanelMenuNodeSelect::LoadAround()
     shardObject->SetShards(m_map.progression->Mode(), m_map.nodeProgress ? WonShards() : 0);
     buttonWish->SetActive(m_map.onWish || !Node(CurrentNode()).m_exitEligibility.winMoveType.empty());
     labelWish->SetText(Texts::Get(m_map.onWish ? "k_NODE_WISH" : "k_WIN_CONDITION_BUTTON"));
+    buttonCompletions->SetActive(m_map.onCompletions != nullptr);
     IsWar() ? warObject->EnableWar(m_map.isDefence) : warObject->DisableWar();
+    groupObject->EnableGroup(m_map.progression);
     chatObject->EnableChat();
     gridTopLeftButtons->Reposition();
 }
@@ -423,9 +429,9 @@ void PanelMenuNodeSelect::LoadAround()
 void PanelMenuNodeSelect::LoadTeam()
 {
     Team* team = ModeTeam();
-    const bool isPreview = team && team->m_bTeamEditOptionEnabled;
+    const bool isPreview = m_map.isPreview || (team && team->m_bTeamEditOptionEnabled);
     objTeam->SetActive(!isPreview);
-    buttonTeam->SetActive(isPreview && !m_map.nodeProgress);
+    buttonTeam->SetActive(isPreview && !m_map.isPreview && !m_map.nodeProgress);
     buttonQuit->SetActive(!isPreview && !IsWar()); // his alliance counts on him
     for (const auto& card : m_team) card->Object().SetActive(false);
     if (isPreview || !team) return;

@@ -24,6 +24,7 @@ class MapProgression;
 class PanelMenuNodeSelectBeltObject;
 class PanelMenuNodeSelectBoxObject;
 class PanelMenuNodeSelectChatObject;
+class PanelMenuNodeSelectGroupObject;
 class PanelMenuNodeSelectObject;
 class PanelMenuNodeSelectRivalObject;
 class PanelMenuNodeSelectShardObject;
@@ -35,7 +36,6 @@ class ScrollView;
 class Team;
 enum class PopupButtonClick : int;
 
-// At rest: what events of alliances add.
 class PanelMenuNodeSelect : public PanelBase
 {
 public:
@@ -49,19 +49,22 @@ public:
         std::shared_ptr<EpisodeData> episode;
         ModeProgression::Place place; // of the episode, and the node from which he goes on
         std::string title, subtitle;
-        int64_t end = 0;                    // when the event closes; 0 for what stays
-        SquadInfo rival;                    // who waits at the season's end; nobody where there is none
-        bool isRivalKnown = true;           // otherwise he shows up once he has spoken
-        std::function<void()> onRival = {}; // a tap on him
-        std::function<void()> onWish = {};  // tells how it must be won to open more, where any win doesn't do
-        std::string cards;                  // pictures beside its fights, by number; none where it has none
-        bool isDefence = false;             // of a war: his own alliance's defenders stand there, and he goes nowhere
+        int64_t end = 0;                          // when the event closes; 0 for what stays
+        SquadInfo rival;                          // who waits at the season's end; nobody where there is none
+        bool isRivalKnown = true;                 // otherwise he shows up once he has spoken
+        std::function<void()> onRival = {};       // a tap on him
+        std::function<void()> onWish = {};        // tells how it must be won to open more, where any win doesn't do
+        std::function<void()> onCompletions = {}; // tells what it has brought to win there again and again
+        std::string cards;                        // pictures beside its fights, by number; none where it has none
+        bool isDefence = false;    // of a war: his own alliance's defenders stand there, and he goes nowhere
+        bool isPreview = false;    // another battle group's: he only looks
         bool nodeProgress = false; // that node's fight has just been won: OnProgressNodeEvent shows what it has opened
     };
 
     [[clang::no_destroy]] static inline constinit Event<int> OnSelectNodeEvent;
     [[clang::no_destroy]] static inline constinit Event<int> OnSelectNodeAbilityBadgeEvent;
     [[clang::no_destroy]] static inline constinit Event<int> OnSelectNodeEnhancementBadgeEvent;
+    [[clang::no_destroy]] static inline constinit Event<int> OnDisplayPlayerListEvent; // who has been at that node
     [[clang::no_destroy]] static inline constinit Event<> OnQuitEpisodeEvent;
     [[clang::no_destroy]] static inline constinit Event<> OnProgressResetEvent; // the player has given up the episode
     [[clang::no_destroy]] static inline constinit Event<> OnEpisodeEndEvent;    // he has passed its last node
@@ -74,7 +77,7 @@ public:
     Ref<SceneObject> objNodes, objRoad;
     Ref<SceneObject> objTeam;
     Ref<Grid> gridTeam;
-    Ref<SceneObject> buttonQuit, buttonTeam, buttonWish;
+    Ref<SceneObject> buttonQuit, buttonTeam, buttonWish, buttonCompletions;
     Ref<Label> labelWish;
     Ref<SceneObject> buttonZoom; // on maps that branch
     Ref<Label> labelZoom;
@@ -85,7 +88,8 @@ public:
     Ref<PanelMenuNodeSelectBoxObject> boxObject;        // those that open at the end
     Ref<PanelMenuNodeSelectBoxObject> boxObjectInstant; // and those that open at once
     Ref<PanelMenuNodeSelectShardObject> shardObject;
-    Ref<PanelMenuNodeSelectWarObject> warObject; // on maps of wars
+    Ref<PanelMenuNodeSelectWarObject> warObject;     // on maps of wars
+    Ref<PanelMenuNodeSelectGroupObject> groupObject; // on those that an alliance fights on together
 
     void Describe(Fields& f) override;
     static void Show(Map map, NodeCallback callback);
@@ -107,6 +111,7 @@ public:
     void OnButton_Quit();
     void OnButton_EditTeam();
     void OnButton_Wish();
+    void OnButton_Completions();
     void OnButton_Zoom();
     /// Which boxes the player has collected.
     void OnButton_RewardBox();

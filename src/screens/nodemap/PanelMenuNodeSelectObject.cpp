@@ -36,7 +36,7 @@ void PanelMenuNodeSelectObject::Describe(Fields& f)
             labelAbility, winConditionIcon, rtgCardObj, textureCardInfo, objComplete, widgetWar, labelNodeOwner,
             objUsersAtNode, labelUserCount, objInfight, labelInFightUser, labelFightLockTime, objPlaceMarker,
             &PanelMenuNodeSelectObject::OnButton_AbilityBadge, &PanelMenuNodeSelectObject::OnButton_EnhancementBadge,
-            &PanelMenuNodeSelectObject::OnButton_Select);
+            &PanelMenuNodeSelectObject::OnButton_Users, &PanelMenuNodeSelectObject::OnButton_Select);
     SKIPPED(f, m_node, m_lines, m_links, m_squad, m_giants, m_requirements, m_requirementCount, m_turn, m_index,
             m_width, m_card, m_pos, m_status, m_completePrevious);
 }
@@ -387,6 +387,8 @@ void PanelMenuNodeSelectObject::SetInstantRewardBoxCollectedState()
 void PanelMenuNodeSelectObject::OnButton_Select() { PanelMenuNodeSelect::OnSelectNodeEvent(m_index); }
 
 void PanelMenuNodeSelectObject::OnButton_AbilityBadge() { PanelMenuNodeSelect::OnSelectNodeAbilityBadgeEvent(m_index); }
+void PanelMenuNodeSelectObject::OnButton_Users() { PanelMenuNodeSelect::OnDisplayPlayerListEvent(m_index); }
+
 void PanelMenuNodeSelectObject::OnButton_EnhancementBadge()
 {
     PanelMenuNodeSelect::OnSelectNodeEnhancementBadgeEvent(m_index);

@@ -30,7 +30,6 @@ class TouchArea;
 class Widget;
 struct NodeFight;
 
-// At rest: what events of alliances add.
 class PanelMenuNodeSelectObject : public Component
 {
 public:
@@ -116,6 +115,7 @@ public:
     void OnButton_Select();
     void OnButton_AbilityBadge();
     void OnButton_EnhancementBadge();
+    void OnButton_Users();
     /// Arrows to the nodes that change with this one.
     void UpdateInfluenceLinkLines(const std::vector<Vec3>& influenced);
 

@@ -7,8 +7,8 @@
 #include "game/GameManager.h"
 #include "modes/events/EventData.h"
 #include "screens/boards/PanelPopupEventRewards.h"
+#include "social/season/SeasonStanding.h"
 #include "social/war/AllianceWarManager.h"
-#include "social/war/WarSeason.h"
 #include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/Popups.h"
 
@@ -32,10 +32,10 @@ void PanelMenuAllianceWarSeasonObject::EnableSeason(const std::shared_ptr<EventD
     const bool hasResult = AllianceWarManager::Instance()->ResultInfo() != nullptr; // which counts for the season
     if (!season || (std::exchange(m_hadResult, hasResult) == hasResult && now - m_askedAt < fresh)) return;
     m_askedAt = now;
-    WarSeason::AskStanding(Bind(this, [this](const QV_GameScore& own) {
-        m_own = own;
-        ShowSeason();
-    }));
+    SeasonStanding::Ask(season, Bind(this, [this](const QV_GameScore& own) {
+                            m_own = own;
+                            ShowSeason();
+                        }));
 }
 
 void PanelMenuAllianceWarSeasonObject::ShowSeason()

@@ -12,10 +12,10 @@
 #include "player/PlayerData.h"
 #include "roster/teams/Team.h"
 #include "screens/alliance/PanelMenuAllianceHome.h"
+#include "screens/alliance/PanelMenuAllianceProgress.h"
 #include "screens/team/PanelMenuSquadSelect.h"
 #include "screens/team/WaitingScreen.h"
 #include "screens/war/PanelMenuAllianceWarEventObject.h"
-#include "screens/war/PanelMenuAllianceWarProgress.h"
 #include "screens/war/PanelMenuAllianceWarSeasonObject.h"
 #include "social/war/AllianceWarManager.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
@@ -244,6 +244,15 @@ void PanelMenuAllianceWars::OnWarsBack()
 
 // --- What a won fight has brought
 
+/// It counts for the season with the war's result.
+static PanelMenuAllianceProgress::Tally TallyOf(const EventData& war, const WarScores::Points& earned)
+{
+    PanelMenuAllianceProgress::Tally tally{.title = war.league->name,
+                                           .parts = {{Texts::Get("k_WAR_POINTS_NODE"), earned.transition}}};
+    if (earned.attackBonus > 0) tally.parts.push_back({Texts::Get("k_WAR_POINTS_BONUS"), earned.attackBonus});
+    return tally;
+}
+
 Routine PanelMenuAllianceWars::DelayedProgress()
 {
     const std::shared_ptr<WarMapData> map = WarMap();
@@ -254,7 +263,7 @@ Routine PanelMenuAllianceWars::DelayedProgress()
         co_return;
     }
     if (const auto earned = std::exchange(map->earned, {}))
-        co_await panelAllianceWarProgress->TallyProgress(war->league->name, *earned);
+        co_await panelAllianceWarProgress->TallyProgress(TallyOf(*war, *earned));
     co_await ShowNodeProgress();
     const bool isOver = map->NodesCompleted() == map->TotalNodes();
     if (isOver) co_await Celebrate(Texts::Get("k_WAR_ALL_CAPTURED"));

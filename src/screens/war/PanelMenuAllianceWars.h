@@ -7,8 +7,8 @@
 class AllianceWarManager;
 class EventData;
 class Grid;
+class PanelMenuAllianceProgress;
 class PanelMenuAllianceWarEventObject;
-class PanelMenuAllianceWarProgress;
 class PanelMenuAllianceWarSeasonObject;
 class ScrollView;
 class WarMapData;
@@ -31,7 +31,7 @@ public:
     Ref<Grid> gridEvents;
     Ref<SceneObject> objEmpty;
     Ref<PanelMenuAllianceWarSeasonObject> objWarSeason;
-    Ref<PanelMenuAllianceWarProgress> panelAllianceWarProgress;
+    Ref<PanelMenuAllianceProgress> panelAllianceWarProgress;
 
     void Describe(Fields& f) override;
     /// He comes from a fight of a war.

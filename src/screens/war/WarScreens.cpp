@@ -5,14 +5,12 @@
 
 class PanelMenuAllianceWarEventObject;
 class PanelMenuAllianceWarSeasonObject;
-class PanelMenuAllianceWarProgress;
 class PanelMenuAllianceWars;
 class PanelMenuNodeSelectWarObject;
 
 void WarScreens()
 {
-    ComponentTypes::RegisterListed<PanelMenuAllianceWars, PanelMenuAllianceWarEventObject, PanelMenuAllianceWarProgress,
-                                   PanelMenuNodeSelectWarObject, PanelMenuAllianceWarSeasonObject>();
+    ComponentTypes::RegisterListed<PanelMenuAllianceWars, PanelMenuAllianceWarEventObject, PanelMenuNodeSelectWarObject, PanelMenuAllianceWarSeasonObject>();
     Popups::List<PanelPopupAllianceWarRewards>([] {
         const auto war = std::make_shared<EventData>();
         war->league = std::make_shared<QV_League>();

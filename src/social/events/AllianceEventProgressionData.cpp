@@ -170,6 +170,11 @@ const BattleGroupData* AllianceEventProgressionData::CurrentBattleGroup() const
     return const_cast<AllianceEventProgressionData*>(this)->Group(m_battleGroupIndex);
 }
 
+const BattleGroupData* AllianceEventProgressionData::ShownBattleGroup() const
+{
+    return const_cast<AllianceEventProgressionData*>(this)->Group(m_shownGroup);
+}
+
 void AllianceEventProgressionData::ShowBattleGroup(int group)
 {
     m_enteredNode = EnteredNode();

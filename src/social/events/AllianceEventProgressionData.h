@@ -70,6 +70,8 @@ public:
     /// Any group's map can be looked at; with none he is back on his own.
     void ShowBattleGroup(int group);
     bool IsPreview() const { return m_shownGroup != m_battleGroupIndex; }
+    /// Whose map he sees; null before he has chosen one.
+    const BattleGroupData* ShownBattleGroup() const;
 
     // --- Its fights: one member at a time at each node
 

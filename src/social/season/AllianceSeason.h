@@ -52,6 +52,7 @@ public:
     /// A map of an event, by its difficulty.
     void IncreasePlayerBonus(int difficulty);
     void ResetCompletions() { m_completions = {}, m_PlayerCompletions = 0; }
+    int PlayerCompletions() const { return m_PlayerCompletions; }
     int GetCompletions(int difficulty) const { return m_completions[SlotOf(difficulty)]; }
     int CalculatePlayerBonusPoints() const;
     /// By which his opponents there are stronger.

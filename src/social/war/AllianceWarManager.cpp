@@ -19,9 +19,9 @@
 #include "social/alliance/AllianceManager.h"
 #include "social/alliance/Question.h"
 #include "social/events/AllianceEventSetUp.h"
+#include "social/season/SeasonStanding.h"
 #include "social/war/AllianceWarProgressionData.h"
 #include "social/war/WarPersistentData.h"
-#include "social/war/WarSeason.h"
 #include "ui/framework/PanelConnecting.h"
 #include "ui/framework/PanelNotificationText.h"
 
@@ -272,7 +272,7 @@ void AllianceWarManager::OnEnlistment(const Result<QV_ParticipationInfo>& told)
 {
     End(Piece::Enlistment, static_cast<bool>(told));
     if (!told) return;
-    if (!m_participation) WarSeason::AskStanding({}); // each member does so once in a war
+    if (!m_participation) SeasonStanding::Ask(CurrentSeasonEventData(), {}); // each member does so once in a war
     const bool was = IsEnlisted();
     m_participation = *told;
     if (IsEnlisted() && !was) {
@@ -323,7 +323,7 @@ void AllianceWarManager::OnResult(const Result<QV_ResultInfo>& told)
     End(Piece::Result, told || told.Why().code == AllianceWarAPI::noResult);
     if (!told || m_result) return;
     m_result = *told;
-    WarSeason::AskStanding({}); // it counts for it
+    SeasonStanding::Ask(CurrentSeasonEventData(), {}); // it counts for it
     OnGetResultInfoEvent(*m_result);
     NoteRating();
 }

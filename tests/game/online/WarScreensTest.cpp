@@ -9,9 +9,9 @@
 #include "modes/events/EventData.h"
 #include "player/inbox/PlayerInbox.h"
 #include "screens/alliance/PanelMenuAllianceHome.h"
+#include "screens/alliance/PanelMenuAllianceProgress.h"
 #include "screens/boards/PanelPopupEventRewards.h"
 #include "screens/war/PanelMenuAllianceWarEventObject.h"
-#include "screens/war/PanelMenuAllianceWarProgress.h"
 #include "screens/war/PanelMenuAllianceWarSeasonObject.h"
 #include "screens/war/PanelMenuAllianceWars.h"
 #include "screens/war/PanelMenuNodeSelectWarObject.h"
@@ -265,7 +265,7 @@ TEST_F(WarScreensRun, DISABLED_Attacks)
     StoryRoad::FightFrom(*PanelMenuSquadSelect::Get(), true, UIManager::MenuState::ALLIANCE);
     StoryRoad::Rest(3.0f);
     UiPlayer::Picture("war_won");
-    UiPlayer::Click(Part<PanelMenuAllianceWarProgress>(), "buttonClose");
+    UiPlayer::Click(*Part<PanelMenuAllianceWars>().panelAllianceWarProgress, "buttonClose");
     StoryRoad::Rest(3.0f);
     EXPECT_TRUE(War().MapData()->IsCaptured(0));
     UiPlayer::Picture("war_won_map");

@@ -11,9 +11,9 @@
 #include "engine/ui/Widgets.h"
 #include "screens/alliance/AllianceNames.h"
 #include "screens/alliance/PanelMenuAllianceBase.h"
-#include "screens/alliance/popups/PanelPopupAllianceLeaderboardObject.h"
 #include "screens/settings/PanelMenuSettingMultipleToggleObject.h"
 #include "social/alliance/Question.h"
+#include "social/season/SeasonStanding.h"
 #include "ui/framework/PanelTooltip.h"
 #include "ui/shared/Rows.h"
 
@@ -31,15 +31,23 @@ void PanelPopupAllianceLeaderboard::Describe(Fields& f)
     MEMBERS(f, toggleLists, scrollRows, gridRows, labelPleaseWait, objHelp, objYouButton,
             &PanelPopupAllianceLeaderboard::OnButton_Toggle, &PanelPopupAllianceLeaderboard::OnButton_You,
             &PanelPopupAllianceLeaderboard::OnButton_Info);
-    SKIPPED(f, m_list, m_board, m_boardState, m_count, m_you);
+    SKIPPED(f, m_list, m_lists, m_count, m_you);
 }
 
-void PanelPopupAllianceLeaderboard::ShowPopup()
+void PanelPopupAllianceLeaderboard::ShowPopup(const std::shared_ptr<EventData>& season)
 {
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
-    constexpr int most = 20;
     OnButton_Toggle(0);
-    m_boardState = "k_ALLIANCE_BOARD_WAIT";
+    season ? AskFor(*season) : AskForAll();
+}
+
+static constexpr const char* noAlliance = "k_ALLIANCE_AL_GLOBAL_ALLIANCE_LB_EMPTY";
+static constexpr const char* noAnswer = "k_ALLIANCE_AL_GLOBAL_ALLIANCE_LB_F";
+
+void PanelPopupAllianceLeaderboard::AskForAll()
+{
+    constexpr int most = 20;
+    Take(0, {Members(), "k_ALLIANCE_BOARD_EMPTY"});
     Question::Ask(
         Backend::OnGetGameScoresSuccessEvent, Backend::OnGetGameScoresFailureEvent,
         [](Backend& backend, const std::string& tag) {
@@ -47,24 +55,34 @@ void PanelPopupAllianceLeaderboard::ShowPopup()
         },
         Bind(this,
              [this](const QV_GameScores* board) {
-                 if (board) m_board = *board;
-                 m_boardState = board ? "k_ALLIANCE_AL_GLOBAL_ALLIANCE_LB_EMPTY" : "k_ALLIANCE_AL_GLOBAL_ALLIANCE_LB_F";
-                 if (m_list == 1) ShowAlliances();
+                 Take(1, board ? List{Alliances(*board), noAlliance} : List{{}, noAnswer});
              }),
         true);
+}
+
+void PanelPopupAllianceLeaderboard::AskFor(const EventData& season)
+{
+    SeasonStanding::AskBoard(season, "fight", Bind(this, [this](const QV_GameScores* board) {
+                                 Take(0,
+                                      board ? List{MembersOf(*board), "k_ALLIANCE_BOARD_EMPTY"} : List{{}, noAnswer});
+                             }));
+    SeasonStanding::AskBoard(season, "alliance", Bind(this, [this](const QV_GameScores* board) {
+                                 Take(1, board ? List{Alliances(*board), noAlliance} : List{{}, noAnswer});
+                             }));
+}
+
+void PanelPopupAllianceLeaderboard::Take(int list, List told)
+{
+    m_lists[static_cast<size_t>(list)] = std::move(told);
+    if (list == m_list) Show(m_lists[static_cast<size_t>(list)]);
 }
 
 void PanelPopupAllianceLeaderboard::OnButton_Toggle(int list)
 {
     m_list = list;
     toggleLists->SetActiveIndex(list);
-    if (list == 0)
-        Show(Members(), "k_ALLIANCE_BOARD_EMPTY");
-    else
-        ShowAlliances();
+    Show(m_lists[static_cast<size_t>(list)]);
 }
-
-void PanelPopupAllianceLeaderboard::ShowAlliances() { Show(m_board ? Alliances(*m_board) : Standings(), m_boardState); }
 
 /// Whoever has no points has no place either.
 static double Points(double score) { return std::isfinite(score) ? std::floor(score) : 0.0; }
@@ -80,6 +98,19 @@ PanelPopupAllianceLeaderboard::Standings PanelPopupAllianceLeaderboard::Members(
             members.push_back({.score = points, .isPlayers = Base::IsMe(*user), .user = user});
     std::ranges::stable_sort(members, std::greater(), &AllianceStanding::score);
     for (size_t i = 0; i < members.size(); ++i) members[i].rank = static_cast<int64_t>(i) + 1;
+    return members;
+}
+
+/// As the season's board has them.
+PanelPopupAllianceLeaderboard::Standings PanelPopupAllianceLeaderboard::MembersOf(const QV_GameScores& board)
+{
+    Standings members;
+    for (const QV_GameScore& entry : board.global)
+        if (entry.user && Points(entry.score) > 0.0)
+            members.push_back({.rank = static_cast<int64_t>(members.size()) + 1,
+                               .score = Points(entry.score),
+                               .isPlayers = Base::IsMe(*entry.user),
+                               .user = entry.user});
     return members;
 }
 
@@ -101,9 +132,10 @@ PanelPopupAllianceLeaderboard::Standings PanelPopupAllianceLeaderboard::Alliance
     return alliances;
 }
 
-void PanelPopupAllianceLeaderboard::Show(const Standings& standings, const char* whereEmpty)
+void PanelPopupAllianceLeaderboard::Show(const List& list)
 {
     constexpr size_t seenAtOnce = 5;
+    const Standings& standings = list.standings;
     const auto rows = Rows::For<PanelPopupAllianceLeaderboardObject>(
         *gridRows, "03_UI_Assets/Prefabs/Popup/PanelPopupAllianceLeaderboardObject", standings.size());
     for (size_t i = 0; i < rows.size(); ++i) rows[i]->EnablePlayer(standings[i]);
@@ -112,7 +144,7 @@ void PanelPopupAllianceLeaderboard::Show(const Standings& standings, const char*
     m_you = you == standings.end() ? std::nullopt : std::optional(static_cast<size_t>(you - standings.begin()));
     objYouButton->SetActive(m_you && m_count > seenAtOnce);
     labelPleaseWait->Object().SetActive(standings.empty());
-    labelPleaseWait->SetText(Texts::Get(whereEmpty));
+    labelPleaseWait->SetText(Texts::Get(list.whereEmpty));
     gridRows->Reposition();
     scrollRows->InvalidateBounds();
     scrollRows->ResetPosition();

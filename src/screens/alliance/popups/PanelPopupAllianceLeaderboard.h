@@ -1,19 +1,20 @@
-// Who has done the most for the alliance, and how it stands among all alliances.
+// Who has done the most for the alliance, and how it stands among all alliances: altogether, or in a season.
 #pragma once
 
 #include "backend/QV_GameScores.h"
+#include "screens/alliance/popups/PanelPopupAllianceLeaderboardObject.h"
 #include "ui/framework/popups/PopUpBase.h"
 
+#include <array>
 #include <optional>
 #include <vector>
 
+class EventData;
 class Grid;
 class Label;
 class PanelMenuSettingMultipleToggleObject;
 class ScrollView;
-struct AllianceStanding;
 
-// At rest: the boards of a season of alliances.
 class PanelPopupAllianceLeaderboard : public PopUpBase
 {
 public:
@@ -24,7 +25,8 @@ public:
     Ref<SceneObject> objHelp, objYouButton;
 
     void Describe(Fields& f) override;
-    void ShowPopup();
+    /// Null for all that there has been.
+    void ShowPopup(const std::shared_ptr<EventData>& season = nullptr);
     /// 0: the members, 1: all alliances.
     void OnButton_Toggle(int list);
     void OnButton_You();
@@ -32,14 +34,21 @@ public:
 
 private:
     using Standings = std::vector<AllianceStanding>;
+    struct List
+    {
+        Standings standings = {};
+        const char* whereEmpty = "k_ALLIANCE_BOARD_WAIT"; // what stands there without any
+    };
     static Standings Members();
+    static Standings MembersOf(const QV_GameScores& board);
     static Standings Alliances(const QV_GameScores& board);
-    void Show(const Standings& standings, const char* whereEmpty);
-    void ShowAlliances();
+    void Take(int list, List told);
+    void AskForAll();
+    void AskFor(const EventData& season);
+    void Show(const List& list);
 
     int m_list = 0;
-    std::optional<QV_GameScores> m_board;
-    const char* m_boardState = ""; // the text that stands there without one
+    std::array<List, 2> m_lists;
     size_t m_count = 0;
     std::optional<size_t> m_you;
 };

@@ -1,6 +1,5 @@
 #include "screens/nodemap/popups/PanelPopupNodePlayerObject.h"
 
-#include "backend/QV_GameScores.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Resources.h"
 #include "engine/data/Text.h"
@@ -8,8 +7,7 @@
 #include "engine/render/Texture.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
-
-#include <cmath>
+#include "social/events/CooperativeTargets.h"
 
 LISTED_COMPONENT(PanelPopupNodePlayerObject);
 
@@ -20,16 +18,18 @@ void PanelPopupNodePlayerObject::Describe(Fields& f)
     MEMBERS(f, objOnline, objName, labelName, labelDamage, labelDefeats, textureCountry);
 }
 
-void PanelPopupNodePlayerObject::EnablePlayer(const std::string& name, const QV_GameScore& score, bool online)
+void PanelPopupNodePlayerObject::EnablePlayer(const std::string& name, const CoopPlayerStats& player, bool online,
+                                              bool countsDefeats)
 {
     constexpr float roomForMark = 32.0f;
     labelName->SetText(name);
-    labelDamage->SetText(Texts::Fill("{0:n0}", std::floor(score.score)));
-    labelDefeats->SetText("-");
+    labelDamage->SetText(Texts::Fill("{0:n0}", player.totalScore));
+    labelDefeats->SetText(countsDefeats ? std::to_string(player.ugeDefeats) : "");
     objOnline->SetActive(online);
     if (online) objName->SetLocalPosition({roomForMark, 0.0f, 0.0f});
-    const auto flag =
-        score.country.empty() ? nullptr : Resources::Load<Texture>(COUNTRY_PATH_TEXTURE + Text::ToLower(score.country));
+    const auto flag = player.country.empty()
+                          ? nullptr
+                          : Resources::Load<Texture>(COUNTRY_PATH_TEXTURE + Text::ToLower(player.country));
     textureCountry->SetTexture(flag);
     textureCountry->SetEnabled(flag != nullptr);
 }

@@ -7,7 +7,7 @@
 
 class Label;
 class Picture;
-struct QV_GameScore;
+struct CoopPlayerStats;
 
 class PanelPopupNodePlayerObject : public Component
 {
@@ -17,5 +17,5 @@ public:
     Ref<Picture> textureCountry;
 
     void Describe(Fields& f) override;
-    void EnablePlayer(const std::string& name, const QV_GameScore& score, bool online);
+    void EnablePlayer(const std::string& name, const CoopPlayerStats& player, bool online, bool countsDefeats);
 };

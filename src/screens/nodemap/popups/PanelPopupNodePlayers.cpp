@@ -1,11 +1,16 @@
 #include "screens/nodemap/popups/PanelPopupNodePlayers.h"
 
-#include "backend/QV_GameScores.h"
+#include "backend/QV_User.h"
+#include "backend/clans/QV_Clan.h"
 #include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
+#include "screens/alliance/PanelMenuAllianceBase.h"
 #include "screens/nodemap/popups/PanelPopupNodePlayerObject.h"
+#include "social/events/CooperativeTargets.h"
+
+#include <algorithm>
 
 LISTED_COMPONENT(PanelPopupNodePlayers);
 
@@ -15,20 +20,24 @@ void PanelPopupNodePlayers::Describe(Fields& f)
     MEMBERS(f, labelTitle, panelPlayers, gridPlayers);
 }
 
-void PanelPopupNodePlayers::ShowPopup(const std::string& title, const std::vector<QV_GameScore>& players)
+/// Whoever has done the most comes first.
+void PanelPopupNodePlayers::ShowPopup(const std::string& title, std::vector<CoopPlayerStats> players,
+                                      bool countsDefeats)
 {
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     labelTitle->SetText(title);
     if (players.empty()) return ClosePopup(true);
-    LoadPlayers(players);
-}
-
-void PanelPopupNodePlayers::LoadPlayers(const std::vector<QV_GameScore>& players)
-{
+    std::ranges::stable_sort(players, std::greater(), &CoopPlayerStats::totalScore);
+    const auto clan = PanelMenuAllianceBase::MyClan();
     const auto rows =
         Templates::MakeMany<PanelPopupNodePlayerObject>("03_UI_Assets/Prefabs/Popup/PanelPopupNodePlayerObject",
                                                         gridPlayers->Object(), players.size(), "Player_{0:D2}");
-    for (size_t i = 0; i < rows.size(); ++i) rows[i]->EnablePlayer(players[i].name, players[i], false);
+    for (size_t i = 0; i < rows.size(); ++i) {
+        const auto member = clan ? clan->GetMember(players[i].userName) : nullptr;
+        const bool isOnline = clan && clan->IsMemberOnline(players[i].userName);
+        rows[i]->EnablePlayer(member && !member->name.empty() ? member->name : players[i].name, players[i], isOnline,
+                              countsDefeats);
+    }
     gridPlayers->Reposition();
     panelPlayers->ResetPosition();
 }

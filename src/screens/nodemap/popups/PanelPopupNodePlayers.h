@@ -9,10 +9,8 @@
 class Grid;
 class Label;
 class ScrollView;
-struct QV_GameScore;
+struct CoopPlayerStats;
 
-// At rest: the alliance, which knows its members' names and who of them is online; players of cooperative events, with
-// the defeats that they count.
 class PanelPopupNodePlayers : public PopUpBase
 {
 public:
@@ -22,8 +20,5 @@ public:
 
     void Describe(Fields& f) override;
     /// Closes at once where nobody has.
-    void ShowPopup(const std::string& title, const std::vector<QV_GameScore>& players);
-
-private:
-    void LoadPlayers(const std::vector<QV_GameScore>& players);
+    void ShowPopup(const std::string& title, std::vector<CoopPlayerStats> players, bool countsDefeats = false);
 };

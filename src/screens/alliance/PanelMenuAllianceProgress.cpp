@@ -1,0 +1,115 @@
+#include "screens/alliance/PanelMenuAllianceProgress.h"
+
+#include "core/audio/AudioManager.h"
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/scene/Time.h"
+#include "engine/ui/Widgets.h"
+#include "modes/events/EventData.h"
+#include "screens/boards/PanelPopupEventRewardsObject.h"
+#include "ui/shared/Rows.h"
+
+#include <algorithm>
+#include <cmath>
+
+LISTED_COMPONENT(PanelMenuAllianceProgress);
+LISTED_COMPONENT(PanelMenuAllianceProgressObject);
+
+void PanelMenuAllianceProgress::Describe(Fields& f)
+{
+    PanelBase::Describe(f);
+    MEMBERS(f, spritePanel, labelTitle, labelPointsTotal, gridPoints, milestoneObject, buttonClose,
+            &PanelMenuAllianceProgress::OnButton_Close);
+    SKIPPED(f, m_canClose);
+}
+
+void PanelMenuAllianceProgressObject::Describe(Fields& f) { MEMBERS(f, labelTitle, labelMultiplier, labelPoints); }
+
+void PanelMenuAllianceProgressObject::EnablePoints(const PanelMenuAllianceProgress::Points& part)
+{
+    labelTitle->SetText(part.title);
+    labelPoints->SetText(Texts::Fill("+{0:n0}", part.points));
+    labelMultiplier->SetText(part.multiplier == 1.0f ? "" : Texts::Fill("x{0:0.0}", part.multiplier));
+    Object().Get<Widget>()->SetAlpha(0.0f);
+}
+
+void PanelMenuAllianceProgress::Prepare(const Tally& tally)
+{
+    constexpr int around = 340, milestone = 160;
+    const int lines = static_cast<int>(std::ceil(static_cast<float>(tally.parts.size()) * gridPoints->cellHeight));
+    const bool hasPrize = tally.season && !tally.season->progressRewards.empty();
+    m_canClose = false;
+    labelTitle->SetText(tally.title);
+    labelPointsTotal->SetText("0");
+    buttonClose->SetActive(false);
+    milestoneObject->Object().SetActive(hasPrize);
+    if (hasPrize)
+        milestoneObject->EnableReward(tally.milestone, false, tally.seasonScore,
+                                      tally.season->progressRewards[static_cast<size_t>(tally.milestone)]);
+    spritePanel->SetHeight(around + lines + (hasPrize ? milestone : 0));
+}
+
+Routine PanelMenuAllianceProgress::TallyProgress(Tally tally)
+{
+    constexpr float rest = 0.4f;
+    Prepare(tally);
+    const auto lines = Rows::For<PanelMenuAllianceProgressObject>(
+        *gridPoints, "03_UI_Assets/Prefabs/Menu/PanelMenuAllianceProgressObject", tally.parts.size());
+    for (size_t i = 0; i < lines.size(); ++i) lines[i]->EnablePoints(tally.parts[i]);
+    gridPoints->Reposition();
+    Enable(false);
+    co_await Seconds(rest);
+    int total = 0;
+    for (size_t i = 0; i < lines.size(); ++i) {
+        co_await TallyPoints(lines[i]->Object().Get<Widget>(), total, total + tally.parts[i].points);
+        total += tally.parts[i].points;
+    }
+    if (milestoneObject->Object().IsSetActive())
+        co_await TallyMilestones(tally.season, tally.milestone, tally.seasonScore,
+                                 std::max(tally.season->Score(), tally.seasonScore + total));
+    buttonClose->SetActive(true);
+    co_await Until([this] { return m_canClose; });
+    Disable(false);
+}
+
+Routine PanelMenuAllianceProgress::TallyPoints(Ref<Widget> line, int from, int to)
+{
+    constexpr float appears = 0.25f, seconds = 0.5f, rest = 0.4f;
+    TweenAlpha::Begin(line->Object(), appears, 1.0f);
+    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Numbers", true);
+    for (float gone = 0.0f; gone < seconds; gone += Time::Delta()) {
+        labelPointsTotal->SetText(Texts::Fill("{0:n0}", std::floor(std::lerp(from, to, gone / seconds))));
+        co_await NextFrame();
+    }
+    AudioManager::Instance().StopAudio(eAudioSource::UI_STATE);
+    labelPointsTotal->SetText(Texts::Fill("{0:n0}", to));
+    co_await Seconds(rest);
+}
+
+/// From prize to prize, as many as the fight has passed; all of it takes a second.
+Routine PanelMenuAllianceProgress::TallyMilestones(std::shared_ptr<EventData> season, int milestone, double from,
+                                                   double to)
+{
+    constexpr float larger = 1.1f, shrinks = 0.125f, rest = 0.2f;
+    const std::vector<RwdData>& rewards = season->progressRewards;
+    const Vec3 size = milestoneObject->Object().LocalScale();
+    const double gain = std::max(to - from, 1.0);
+    for (auto i = static_cast<size_t>(milestone); i < rewards.size() && from < to; ++i) {
+        const double limit = rewards[i].Limit(), reached = std::min(limit, to);
+        milestoneObject->EnableReward(static_cast<int>(i), false, from, rewards[i]);
+        co_await milestoneObject->DelayedTallyReward(from, reached, limit,
+                                                     static_cast<float>(std::max(reached - from, 0.0) / gain));
+        from = reached;
+        if (reached < limit) co_return;
+        milestoneObject->EnableReward(static_cast<int>(i), true, reached, rewards[i]);
+        milestoneObject->Object().SetLocalScale(size * larger);
+        TweenScale::Begin(milestoneObject->Object(), shrinks, size);
+        co_await Seconds(rest);
+    }
+}
+
+void PanelMenuAllianceProgress::OnButton_Close()
+{
+    if (!GetInTransition()) m_canClose = true;
+}

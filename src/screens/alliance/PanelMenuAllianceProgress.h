@@ -1,0 +1,57 @@
+// After a fight that was won for the alliance: what it was worth, line by line, counted up over the map until the
+// player goes on. Where its points count for a season, the way to that one's next prize follows.
+#pragma once
+
+#include "ui/framework/PanelBase.h"
+
+class EventData;
+class Grid;
+class Label;
+class PanelPopupEventRewardsObject;
+class Sprite;
+
+class PanelMenuAllianceProgress : public PanelBase
+{
+public:
+    struct Points
+    {
+        std::string title;
+        int points = 0;
+        float multiplier = 1.0f; // that they have in them already
+    };
+    struct Tally
+    {
+        std::string title = {};
+        std::vector<Points> parts = {};
+        std::shared_ptr<EventData> season = nullptr; // null where they count for none
+        int milestone = 0;                           // the prize that came next, and its alliance's points, before the
+        double seasonScore = 0.0;                    // fight
+    };
+
+    Ref<Sprite> spritePanel; // as high as it needs to be
+    Ref<Label> labelTitle, labelPointsTotal;
+    Ref<Grid> gridPoints;
+    Ref<PanelPopupEventRewardsObject> milestoneObject;
+    Ref<SceneObject> buttonClose; // once all is counted
+
+    void Describe(Fields& f) override;
+    Routine TallyProgress(Tally tally);
+    void OnButton_Close();
+
+private:
+    void Prepare(const Tally& tally);
+    Routine TallyPoints(Ref<Widget> line, int from, int to);
+    Routine TallyMilestones(std::shared_ptr<EventData> season, int milestone, double from, double to);
+
+    bool m_canClose = false;
+};
+
+/// One of its lines.
+class PanelMenuAllianceProgressObject : public Component
+{
+public:
+    Ref<Label> labelTitle, labelMultiplier, labelPoints;
+
+    void Describe(Fields& f) override;
+    void EnablePoints(const PanelMenuAllianceProgress::Points& part);
+};

@@ -1,0 +1,254 @@
+#include "screens/allianceevents/PanelMenuAllianceEvents.h"
+
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+#include "fight/episodes/BattleGroupEpisodeData.h"
+#include "game/GameManager.h"
+#include "modes/events/EventManager.h"
+#include "player/PlayerData.h"
+#include "roster/teams/Team.h"
+#include "screens/alliance/PanelMenuAllianceHome.h"
+#include "screens/alliance/PanelMenuAllianceProgress.h"
+#include "screens/allianceevents/PanelMenuAllianceSeasonObject.h"
+#include "screens/allianceevents/PanelMenuAllianceSeasonPodium.h"
+#include "screens/allianceevents/PanelMenuBattleGroupSelect.h"
+#include "screens/team/PanelMenuSquadSelect.h"
+#include "screens/team/WaitingScreen.h"
+#include "social/events/AllianceEventProgressionData.h"
+#include "social/events/CoopEventProgressionData.h"
+#include "social/season/AllianceProgressDisplay.h"
+#include "social/season/AllianceSeason.h"
+#include "social/season/SeasonStanding.h"
+#include "ui/framework/PanelMenuSubNavigation.h"
+#include "ui/framework/PanelNotificationText.h"
+#include "ui/framework/UIManager.h"
+#include "ui/framework/popups/PanelPopupOk.h"
+#include "ui/framework/popups/Popups.h"
+
+#include <algorithm>
+#include <cmath>
+
+LISTED_COMPONENT(PanelMenuAllianceEvents);
+
+using Sets = AllianceEventProgressionData;
+
+void PanelMenuAllianceEvents::Describe(Fields& f)
+{
+    PanelMenuEvents::Describe(f);
+    MEMBERS(f, objSeason, objSeasonComplete, panelAllianceProgress);
+}
+
+bool PanelMenuAllianceEvents::IsBackFromFight()
+{
+    return GameManager::m_instance && GameManager::m_statePrev == eGameState::GAME &&
+           GameManager::Mode() == eGameMode::ALLIANCE_EVENT;
+}
+
+std::shared_ptr<EventData> PanelMenuAllianceEvents::LastSeason()
+{
+    const auto seasons = EventManager::Current().GetEvents(eGameMode::ALLIANCE_SEASONS, QV_LeagueStatus::Completed);
+    const auto last =
+        std::ranges::max_element(seasons, {}, [](const auto& season) { return season->league->endTimeStamp; });
+    return last == seasons.end() ? nullptr : *last;
+}
+
+std::shared_ptr<Sets> PanelMenuAllianceEvents::SetsOfEvent() const { return Sets::Of(m_event); }
+
+void PanelMenuAllianceEvents::InitializePanel()
+{
+    PanelMenuEvents::InitializePanel();
+    panelAllianceProgress->Initialize(false);
+    untilDestroyed.Add(OnAllianceEventsBackEvent, this, &PanelMenuAllianceEvents::OnAllianceEventsBack);
+}
+
+/// The round in which he was may have ended meanwhile, or nobody knows yet how it stands.
+void PanelMenuAllianceEvents::PrepareEnablePanel(bool instant)
+{
+    const auto refresh = [this](const auto&...) {
+        if (State() == eMapStep::OVERVIEW) LoadSeason();
+    };
+    sinceFilled.Add(EventManager::OnEventsAdded, this, refresh);
+    sinceFilled.Add(EventManager::OnEventStatusChanged, this, refresh);
+    PanelMenuEvents::PrepareEnablePanel(instant);
+    const std::shared_ptr<Sets> sets = SetsOfEvent();
+    if (sets && !sets->ShownBattleGroup() && State() > eMapStep::SELECT_EPISODE && !IsTelling())
+        AttemptChangeState(eMapStep::SELECT_EPISODE);
+}
+
+void PanelMenuAllianceEvents::RegisterListeners()
+{
+    whileShown.Add(Sets::OnEventSetExpired, this, [this](const Sets& sets, const EventSetData& set) {
+        if (&sets == SetsOfEvent().get()) OnEventSetExpired(set);
+    });
+}
+
+// --- What runs, and the season
+
+void PanelMenuAllianceEvents::ShowOverview()
+{
+    PanelMenuAllianceHome::OnShowTabsEvent();
+    PanelMenuEvents::ShowOverview();
+    LoadSeason();
+}
+
+void PanelMenuAllianceEvents::HideOverview()
+{
+    PanelMenuEvents::HideOverview();
+    objSeason->EnableSeason(nullptr);
+    objSeasonComplete->Object().SetActive(false);
+}
+
+void PanelMenuAllianceEvents::LoadSeason()
+{
+    const std::shared_ptr<EventData> season = AllianceSeason::activeSeason();
+    objSeason->EnableSeason(season);
+    objSeasonComplete->Object().SetActive(false);
+    if (!season) ShowPodium();
+}
+
+/// In place of events, which would count for none.
+void PanelMenuAllianceEvents::ShowPodium()
+{
+    const std::shared_ptr<EventData> season = LastSeason();
+    if (!season) return;
+    SeasonStanding::AskBoard(*season, "alliance", Bind(this, [this, season](const QV_GameScores* board) {
+        if (!board || State() != eMapStep::OVERVIEW || AllianceSeason::activeSeason()) return;
+        PanelMenuEvents::HideOverview();
+        objSeasonComplete->ShowSeason(season->league->name, *board);
+    }));
+}
+
+// --- Into one of them
+
+/// Those of the alliance's page have no place beside maps and teams.
+static void HidePageTabs() { PanelMenuSubNavigation::OnSubNavigationNavEvent(-1, {}, {}); }
+
+void PanelMenuAllianceEvents::SelectEvent(const std::shared_ptr<EventData>& event)
+{
+    const std::shared_ptr<Sets> sets = Sets::Of(event);
+    const auto coop = CoopEventProgressionData::Of(event);
+    if (coop) coop->Refresh([](bool) {}); // the map follows it
+    if (!sets) {
+        PanelMenuEvents::SelectEvent(event);
+        if (State() > eMapStep::OVERVIEW) HidePageTabs();
+        return;
+    }
+    if (!CheckEntry(event) || !EventManager::Current().SelectEvent(event)) return;
+    SetCurrentEvent(event);
+    sets->Refresh(Bind(this, [this](bool isKnown) {
+        if (!isKnown) return PanelNotificationText::AttemptShowText(Texts::Get("k_ALLIANCE_EVENT_NOT_DONE"));
+        if (!GetActive() || State() != eMapStep::OVERVIEW) return;
+        HidePageTabs();
+        AttemptChangeState(eMapStep::SELECT_EPISODE);
+    }));
+}
+
+/// An event with one map has nothing to choose: he comes from its card.
+void PanelMenuAllianceEvents::ShowEpisodes()
+{
+    if (const std::shared_ptr<Sets> sets = SetsOfEvent())
+        PanelMenuBattleGroupSelect::Show(m_event, Bind(this, &PanelMenuAllianceEvents::OnGroupSelect));
+    else if (HasOneMap(*m_event))
+        AttemptChangeState(eMapStep::OVERVIEW);
+    else
+        PanelMenuEvents::ShowEpisodes();
+}
+
+void PanelMenuAllianceEvents::HideEpisodes()
+{
+    PanelMenuEvents::HideEpisodes();
+    PanelMenuBattleGroupSelect::Hide();
+}
+
+bool PanelMenuAllianceEvents::ReturnToEpisodes() { return PanelMenuBattleGroupSelect::GoBack(); }
+
+/// Into his own, or only for a look.
+void PanelMenuAllianceEvents::OnGroupSelect(int group)
+{
+    SetsOfEvent()->ShowBattleGroup(group);
+    RefreshData();
+    const bool isReady = SetsOfEvent()->IsPreview() || !ModeTeam().m_bTeamEditOptionEnabled;
+    AttemptChangeState(isReady ? eMapStep::SELECT_NODE : eMapStep::SELECT_TEAM);
+}
+
+PanelMenuNodeSelect::Map PanelMenuAllianceEvents::GetMap() const
+{
+    PanelMenuNodeSelect::Map map = PanelMenuEvents::GetMap();
+    const std::shared_ptr<Sets> sets = SetsOfEvent();
+    if (!sets) return map;
+    if (const BattleGroupData* group = sets->ShownBattleGroup())
+        map.subtitle = Texts::Format("k_BATTLEGROUP_MAP", group->id + 1, group->m_mapIndex + 1);
+    map.end = sets->ActiveEventSet().m_EndTimeStamp;
+    map.isPreview = sets->IsPreview();
+    return map;
+}
+
+/// One member at a time.
+void PanelMenuAllianceEvents::EnterFight(const Answer& answer)
+{
+    const std::shared_ptr<Sets> sets = SetsOfEvent();
+    if (!sets || sets->HasFightLock(m_node)) return answer(true);
+    sets->AcquireLockForFight(m_node, answer);
+}
+
+// --- Out of it
+
+void PanelMenuAllianceEvents::OnAllianceEventsBack()
+{
+    const std::shared_ptr<Sets> sets = SetsOfEvent();
+    const bool isPreview = sets && sets->IsPreview();
+    const bool isOnTheWay = State() == eMapStep::SELECT_NODE && (isPreview || !ModeTeam().m_bTeamEditOptionEnabled);
+    if (IsTelling() || GetInTransition() || !isOnTheWay) return OnBack();
+    if (isPreview) sets->ShowBattleGroup(sets->m_battleGroupIndex);
+    AttemptChangeState(sets ? eMapStep::SELECT_EPISODE : eMapStep::OVERVIEW);
+}
+
+/// What he was about to do there is over, too.
+void PanelMenuAllianceEvents::OnEventSetExpired(const EventSetData& set)
+{
+    if (IsTelling() || State() <= eMapStep::OVERVIEW) return;
+    ForgetWaiting<PanelMenuSquadSelectTeam>();
+    ForgetWaiting<PanelMenuSquadSelect>();
+    Sets::ReleaseTeam(ModeTeam());
+    Popups::Open<PanelPopupOk>(m_event->league->name, Texts::Format("k_EVENT_SET_OVER", set.id + 1), false);
+    State() == eMapStep::SELECT_EPISODE ? ShowEpisodes() : AttemptChangeState(eMapStep::SELECT_EPISODE);
+}
+
+bool PanelMenuAllianceEvents::IsBackToOverview() const { return !SetsOfEvent() && PanelMenuEvents::IsBackToOverview(); }
+
+static PanelMenuAllianceProgress::Tally TallyOf(const EventData& event, const AllianceProgressDisplay& earned)
+{
+    PanelMenuAllianceProgress::Tally tally{.title = event.league->name,
+                                           .parts = {},
+                                           .season = AllianceSeason::activeSeason(),
+                                           .milestone = earned.SeasonMilestone,
+                                           .seasonScore = earned.SeasonScore};
+    const std::string difficulty =
+        EpisodeDifficulty::GetDifficultyText(static_cast<eDifficulty>(earned.DifficultyIndex));
+    tally.parts.push_back(
+        {Texts::Format("k_ALLIANCE_AL_POINTS_BASE", difficulty), earned.PointsBase, earned.PointsMultiplier});
+    for (const auto& [title, points, multiplier] :
+         {std::tuple("k_ALLIANCE_AL_POINTS_BONUS", earned.PointsBonus, 1.0f),
+          {"k_SUPERSTAR_BONUS", earned.PointsSuperstar, earned.PointsMultiplier},
+          {"k_MANAGER_BONUS", earned.PointsManagerBonus, 1.0f},
+          {"k_ALLIANCE_AL_POINTS_COMPLETE", earned.PointsComplete, 1.0f}})
+        if (points > 0) tally.parts.push_back({Texts::Get(title), points, multiplier});
+    if (earned.SeasonComplete) tally.season = nullptr;
+    return tally;
+}
+
+Routine PanelMenuAllianceEvents::DelayedProgress()
+{
+    const auto earned = std::exchange(AllianceProgressDisplay::earned, {});
+    const std::shared_ptr<Sets> sets = SetsOfEvent();
+    if (const auto points = sets ? std::exchange(sets->earned, {}) : std::nullopt)
+        co_await panelAllianceProgress->TallyProgress(
+            {.title = m_event->league->name,
+             .parts = {{Texts::Get("k_BATTLEGROUP_POINTS_FIGHT"), ToInt(std::floor(*points))}}});
+    else if (earned && m_event)
+        co_await panelAllianceProgress->TallyProgress(TallyOf(*m_event, *earned));
+    co_await PanelMenuEvents::DelayedProgress();
+    if (State() == eMapStep::SELECT_NODE) UIManager::OnMenuSubstateChangeEvent(1); // Back leads to the cards
+}

@@ -1,0 +1,57 @@
+// The events that members of the player's alliance play together, above the season in which their points count: which
+// ones run, and his way through the one that he has picked. In an event with sets the alliance chooses maps, and each
+// member joins a group that takes one of them.
+#pragma once
+
+#include "screens/events/PanelMenuEvents.h"
+
+class AllianceEventProgressionData;
+class EventSetData;
+class PanelMenuAllianceProgress;
+class PanelMenuAllianceSeasonObject;
+class PanelMenuAllianceSeasonPodium;
+
+class PanelMenuAllianceEvents : public PanelMenuEvents
+{
+public:
+    [[clang::no_destroy]] static inline constinit Event<> OnAllianceEventsBackEvent;
+
+    Ref<PanelMenuAllianceSeasonObject> objSeason;
+    Ref<PanelMenuAllianceSeasonPodium> objSeasonComplete; // between two seasons
+    Ref<PanelMenuAllianceProgress> panelAllianceProgress;
+
+    void Describe(Fields& f) override;
+    /// He comes from a fight of one of them.
+    static bool IsBackFromFight();
+    /// That has ended last; null where none is known.
+    static std::shared_ptr<EventData> LastSeason();
+
+protected:
+    void InitializePanel() override;
+    void PrepareEnablePanel(bool instant) override;
+    void RegisterListeners() override;
+
+    eGameMode Mode() const override { return eGameMode::ALLIANCE_EVENT; }
+    const char* EventObjectPath() const override { return "PanelMenuAllianceEventsObject"; }
+    bool HasCategories() const override { return false; }
+    bool HasScreenBefore() const override { return State() > eMapStep::OVERVIEW; } // the cards
+    void ShowOverview() override;
+    void HideOverview() override;
+    void ShowEpisodes() override;
+    void HideEpisodes() override;
+    bool ReturnToEpisodes() override;
+    PanelMenuNodeSelect::Map GetMap() const override;
+    void SelectEvent(const std::shared_ptr<EventData>& event) override;
+    void EnterFight(const Answer& answer) override;
+    bool IsBackToOverview() const override;
+    Routine DelayedProgress() override;
+
+private:
+    /// Null for events that aren't played in sets.
+    std::shared_ptr<AllianceEventProgressionData> SetsOfEvent() const;
+    void LoadSeason();
+    void ShowPodium();
+    void OnGroupSelect(int group);
+    void OnEventSetExpired(const EventSetData& set);
+    void OnAllianceEventsBack();
+};

@@ -1,0 +1,103 @@
+#include "screens/allianceevents/PanelMenuAllianceSeasonObject.h"
+
+#include "backend/clans/QV_Clan.h"
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+#include "modes/events/EventData.h"
+#include "screens/alliance/PanelMenuAllianceBase.h"
+#include "screens/alliance/popups/PanelPopupAllianceLeaderboard.h"
+#include "screens/boards/PanelPopupEventRewards.h"
+#include "screens/boosts/PanelPopupMultiplier.h"
+#include "social/season/AllianceBoostManager.h"
+#include "social/season/SeasonStanding.h"
+#include "ui/framework/Badge.h"
+#include "ui/framework/popups/PanelPopupOk.h"
+#include "ui/framework/popups/Popups.h"
+
+LISTED_COMPONENT(PanelMenuAllianceSeasonObject);
+
+void PanelMenuAllianceSeasonObject::Describe(Fields& f)
+{
+    PanelMenuVersusSeasonObject::Describe(f);
+    MEMBERS(f, labelMultiplier, objBadge, labelResriction, &PanelMenuAllianceSeasonObject::OnButton_Multiplier,
+            &PanelMenuAllianceSeasonObject::OnButton_Prizes, &PanelMenuAllianceSeasonObject::OnButton_Alliances,
+            &PanelMenuAllianceSeasonObject::OnButton_Info);
+    SKIPPED(f, m_season, m_own, m_refreshing, m_multiplier);
+}
+
+void PanelMenuAllianceSeasonObject::EnableSeason(const std::shared_ptr<EventData>& season)
+{
+    m_season = season;
+    m_refreshing.Stop();
+    LoadSeason();
+    if (!season) return;
+    LoadRestriction();
+    UpdateMultiplier();
+    m_multiplier = AllianceBoostManager::OnMultiplierChanged.Connect([this] { UpdateMultiplier(); });
+    m_refreshing = StartRoutine(DelayedUpdateSeasonLB());
+}
+
+void PanelMenuAllianceSeasonObject::LoadSeason()
+{
+    PanelMenuVersusSeasonObject::EnableSeason(m_season);
+    buttonLeaderboard->SetActive(m_season != nullptr);
+}
+
+/// Without the alliance's chat, nobody tells that others have won something meanwhile.
+Routine PanelMenuAllianceSeasonObject::DelayedUpdateSeasonLB()
+{
+    const auto clan = PanelMenuAllianceBase::MyClan();
+    const int seconds = PanelMenuAllianceBase::Rules().leaderboards_refresh_time_sec;
+    const float wait = static_cast<float>(clan && clan->IsChatConnected() ? seconds : (seconds + 1) / 2);
+    while (m_season && m_season->Status() == QV_LeagueStatus::Started) {
+        SeasonStanding::Ask(m_season, Bind(this, [this](const QV_GameScore& own) {
+                                m_own = own;
+                                LoadSeason();
+                            }));
+        co_await Seconds(wait);
+    }
+}
+
+void PanelMenuAllianceSeasonObject::LoadSeasonRank()
+{
+    PanelMenuVersusSeasonObject::LoadSeasonRank();
+    const bool hasPlace = m_own && m_own->score > 0.0;
+    labelRank->Object().SetActive(hasPlace);
+    if (hasPlace) labelRank->SetText(Texts::Format("k_REWARDS_RANK", Texts::Fill("{0:n0}", m_own->rank)));
+}
+
+void PanelMenuAllianceSeasonObject::LoadRestriction()
+{
+    const auto clan = PanelMenuAllianceBase::MyClan();
+    const int members = clan ? clan->memberCount : 0, least = m_season->modeData.memberCountRestriction;
+    labelResriction->Object().SetActive(least > 1);
+    labelResriction->SetText(Texts::Format("k_AL_SEASON_RESTRICTION",
+                                           Text::Format(members < least ? "[FF9C8C]{0}[-]" : "[6BE38A]{0}[-]", members),
+                                           least));
+}
+
+void PanelMenuAllianceSeasonObject::UpdateMultiplier()
+{
+    labelMultiplier->SetText(Texts::Fill("x{0:0.0}", AllianceBoostManager::AllianceMultiplier()));
+    objBadge->Show(static_cast<int>(AllianceBoostManager::GetWaiting().size()));
+}
+
+void PanelMenuAllianceSeasonObject::OnButton_Multiplier() { Popups::Open<PanelPopupMultiplier>(); }
+
+void PanelMenuAllianceSeasonObject::OnButton_Prizes()
+{
+    const EventStanding standing{.rank = m_own ? static_cast<double>(m_own->rank) : -1.0};
+    if (m_season) Popups::Open<PanelPopupEventRewards>(m_season, standing);
+}
+
+void PanelMenuAllianceSeasonObject::OnButton_Alliances()
+{
+    if (m_season) Popups::Open<PanelPopupAllianceLeaderboard>(m_season);
+}
+
+void PanelMenuAllianceSeasonObject::OnButton_Info()
+{
+    Popups::Open<PanelPopupOk>(Texts::Get("k_POP_AL_SEASON_TITLE"), Texts::Get("k_AL_SEASON_INFO"), false);
+}

@@ -1,0 +1,304 @@
+#include "screens/allianceevents/PanelMenuBattleGroupSelect.h"
+
+#include "core/audio/AudioManager.h"
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+#include "fight/episodes/BattleGroupEpisodeData.h"
+#include "fight/texts/GameNames.h"
+#include "modes/events/EventData.h"
+#include "screens/allianceevents/PanelMenuMapSelectObject.h"
+#include "screens/boards/EventBoards.h"
+#include "screens/team/PanelPopupRewards.h"
+#include "social/events/AllianceEventProgressionData.h"
+#include "ui/framework/MenuScreens.h"
+#include "ui/framework/PanelNotificationText.h"
+#include "ui/framework/UIManager.h"
+#include "ui/framework/popups/PanelPopupOk.h"
+#include "ui/framework/popups/Popups.h"
+#include "ui/shared/CountdownLabel.h"
+#include "ui/shared/Rows.h"
+
+#include <algorithm>
+
+using enum eBattleGroupSelect;
+
+LISTED_COMPONENT(PanelMenuBattleGroupSelect);
+
+void PanelMenuBattleGroupSelect::Describe(Fields& f)
+{
+    PanelBase::Describe(f);
+    MEMBERS(f, labelEvent, labelStateTitle, labelEventTimer, panelBattleGroupCountSelect, panelBGCountGrid,
+            labelEventSetNotStarted, panelCards, scrollCards, gridCards, panelBattleGroupSummary, summaryData,
+            labelTotalCost, labelTreasury, buttonHistory, &PanelMenuBattleGroupSelect::OnButton_Count,
+            &PanelMenuBattleGroupSelect::OnButton_Next, &PanelMenuBattleGroupSelect::OnButton_History,
+            &PanelMenuBattleGroupSelect::OnButton_AllianceRewards);
+    SKIPPED(f, m_event, m_callback, m_state, m_selectedBattleGroupCount);
+}
+
+PanelMenuBattleGroupSelect* PanelMenuBattleGroupSelect::Get()
+{
+    const UIManager* manager = UIManager::GetInstance();
+    PanelBase* panel = manager ? manager->GetMenuScreen("PanelMenuBattleGroupSelect") : nullptr;
+    return panel ? panel->Object().Get<PanelMenuBattleGroupSelect>() : nullptr;
+}
+
+void PanelMenuBattleGroupSelect::Show(const std::shared_ptr<EventData>& event, std::function<void(int)> callback)
+{
+    MenuScreens::Use<PanelMenuBattleGroupSelect>([=](PanelMenuBattleGroupSelect& panel) {
+        AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Levels");
+        panel.m_event = event;
+        panel.m_callback = callback;
+        panel.Enable(false);
+        panel.labelEvent->SetText(event->league->name);
+        panel.Refresh();
+    });
+}
+
+void PanelMenuBattleGroupSelect::Hide()
+{
+    if (PanelMenuBattleGroupSelect* panel = Get(); panel && panel->Object().IsSetActive()) panel->Disable(false);
+}
+
+void PanelMenuBattleGroupSelect::InitializePanel()
+{
+    untilDestroyed.Add(OnSelectMapEvent, this, &PanelMenuBattleGroupSelect::OnSelectMap);
+    untilDestroyed.Add(OnSelectRewardsEvent, this, &PanelMenuBattleGroupSelect::OnSelectRewards);
+    untilDestroyed.Add(OnSelectBattleGroupEvent, this, &PanelMenuBattleGroupSelect::OnSelectBattleGroup);
+    untilDestroyed.Add(OnSpectateBattleGroupEvent, this, [this](int group) {
+        if (!GetInTransition() && m_callback) m_callback(group);
+    });
+}
+
+void PanelMenuBattleGroupSelect::RegisterListeners()
+{
+    whileShown.Add(AllianceEventProgressionData::OnChanged, this, [this](const AllianceEventProgressionData& sets) {
+        if (m_event && &sets == &Sets() && m_state != BATTLEGROUP_HISTORY) Refresh();
+    });
+}
+
+void PanelMenuBattleGroupSelect::PrepareDisablePanel(bool)
+{
+    if (m_event) ForgetChoice();
+}
+
+AllianceEventProgressionData& PanelMenuBattleGroupSelect::Sets() const
+{
+    return *AllianceEventProgressionData::Of(m_event);
+}
+
+// --- From step to step
+
+/// Where the set is by now. What he is choosing for it stays.
+void PanelMenuBattleGroupSelect::Refresh()
+{
+    const EventSetData& set = Sets().ActiveEventSet();
+    labelEventTimer->Show(set.IsRunning() ? set.m_EndTimeStamp
+                                          : m_event->league->endTimeStamp + QV_League::timeOffsetSec);
+    if (set.IsRunning()) return GoTo(SELECT_BATTLEGROUP_JOIN);
+    if (set.m_BattleGroupList.empty()) GoTo(SELECT_BATTLEGROUP_COUNT);
+}
+
+void PanelMenuBattleGroupSelect::GoTo(eBattleGroupSelect state)
+{
+    m_state = state;
+    panelBattleGroupCountSelect->SetActive(state == SELECT_BATTLEGROUP_COUNT);
+    panelBattleGroupSummary->SetActive(state == SELECT_BATTLEGROUP_SUMMARY);
+    panelCards->SetActive(state == SELECT_BATTLEGROUP_MAP || state == SELECT_BATTLEGROUP_JOIN ||
+                          state == BATTLEGROUP_HISTORY);
+    buttonHistory->SetActive(state != BATTLEGROUP_HISTORY && Sets().m_EventSetList.size() > 1);
+    if (state == SELECT_BATTLEGROUP_COUNT) ShowCount();
+    if (state == SELECT_BATTLEGROUP_MAP) ShowMaps();
+    if (state == SELECT_BATTLEGROUP_SUMMARY) ShowSummary();
+    if (state == SELECT_BATTLEGROUP_JOIN) ShowGroups();
+    if (state == BATTLEGROUP_HISTORY) ShowHistory();
+}
+
+bool PanelMenuBattleGroupSelect::GoBack()
+{
+    PanelMenuBattleGroupSelect* panel = Get();
+    return panel && panel->GetActive() && panel->OnBattleGroupSelectBack();
+}
+
+bool PanelMenuBattleGroupSelect::OnBattleGroupSelectBack()
+{
+    if (m_state == SELECT_BATTLEGROUP_COUNT || m_state == SELECT_BATTLEGROUP_JOIN) return false;
+    const bool wasSummary = m_state == SELECT_BATTLEGROUP_SUMMARY;
+    ForgetChoice();
+    wasSummary ? GoTo(SELECT_BATTLEGROUP_MAP) : Refresh();
+    return true;
+}
+
+/// Of the set that waits. One that runs has its groups for good.
+void PanelMenuBattleGroupSelect::ForgetChoice()
+{
+    if (EventSetData& set = Sets().ActiveEventSet(); !set.HasBegun()) set.m_BattleGroupList.clear();
+}
+
+// --- The next set, by who leads the alliance
+
+void PanelMenuBattleGroupSelect::ShowCount()
+{
+    const bool canBegin = AllianceEventProgressionData::CanActivate();
+    labelStateTitle->SetText(canBegin ? Texts::Format("k_BATTLEGROUP_COUNT", Sets().ActiveEventSet().id + 1)
+                                      : std::string());
+    labelEventSetNotStarted->SetActive(!canBegin);
+    panelBGCountGrid->Object().SetActive(canBegin);
+    for (int i = 0; i < panelBGCountGrid->Object().ChildCount(); ++i)
+        panelBGCountGrid->Object().Child(i).SetActive(i < Sets().GroupEpisode()->m_battleGroupCount);
+    panelBGCountGrid->Reposition();
+}
+
+void PanelMenuBattleGroupSelect::OnButton_Count(int count)
+{
+    if (GetInTransition()) return;
+    m_selectedBattleGroupCount = static_cast<size_t>(count);
+    GoTo(SELECT_BATTLEGROUP_MAP);
+}
+
+void PanelMenuBattleGroupSelect::ShowMaps()
+{
+    const EventSetData& set = Sets().ActiveEventSet();
+    const auto maps = Deal<PanelMenuMapSelectObject>(
+        "PanelMenuMapSelectObject", static_cast<size_t>(Sets().GroupEpisode()->GetValidDifficultyCount()));
+    for (size_t i = 0; i < maps.size(); ++i) {
+        EventSetData with = set;
+        with.AddBattleGroup(static_cast<int>(i), *Sets().GroupEpisode());
+        maps[i]->EnableMap(Sets(), static_cast<int>(i), with.GetCosting(with.m_BattleGroupList.back()));
+    }
+    PlaceCards();
+    labelStateTitle->SetText(
+        Texts::Format("k_BATTLEGROUP_CHOOSE_MAP", set.m_BattleGroupList.size() + 1, m_selectedBattleGroupCount));
+}
+
+void PanelMenuBattleGroupSelect::OnSelectMap(int map)
+{
+    if (GetInTransition() || m_state != SELECT_BATTLEGROUP_MAP) return;
+    EventSetData& set = Sets().ActiveEventSet();
+    set.AddBattleGroup(map, *Sets().GroupEpisode());
+    GoTo(set.m_BattleGroupList.size() < m_selectedBattleGroupCount ? SELECT_BATTLEGROUP_MAP
+                                                                   : SELECT_BATTLEGROUP_SUMMARY);
+}
+
+static std::string CurrencyOf(eCurrency currency)
+{
+    return GameTexts::GetItemCatName(eItemCategory::CURRENCY, static_cast<int>(currency), 0);
+}
+
+void PanelMenuBattleGroupSelect::ShowSummary()
+{
+    const EventSetData& set = Sets().ActiveEventSet();
+    std::vector<std::string> lines;
+    for (const BattleGroupData& group : set.m_BattleGroupList)
+        lines.push_back(Texts::Format("k_BATTLEGROUP_SUMMARY_LINE", group.id + 1, group.m_mapIndex + 1,
+                                      PanelMenuMapSelectObject::PriceText(set.GetCosting(group))));
+    AllianceWallet::Price treasury = set.GetCosting();
+    for (auto& [currency, amount] : treasury) amount = static_cast<int>(AllianceWallet::Balance(currency));
+    summaryData->SetText(Text::Join(lines, "\n"));
+    labelTotalCost->SetText(
+        Texts::Format("k_BATTLEGROUP_TOTAL", PanelMenuMapSelectObject::PriceText(set.GetCosting())));
+    labelTreasury->SetText(
+        treasury.empty() ? "" : Texts::Format("k_BATTLEGROUP_TREASURY", PanelMenuMapSelectObject::PriceText(treasury)));
+    labelStateTitle->SetText(Texts::Format("k_EVENT_SET_NAME", set.id + 1));
+}
+
+/// The treasury pays for all of it.
+void PanelMenuBattleGroupSelect::OnButton_Next()
+{
+    if (GetInTransition() || m_state != SELECT_BATTLEGROUP_SUMMARY) return;
+    const eCurrency missing = AllianceWallet::GetInsufficientCurrency(Sets().ActiveEventSet().GetCosting());
+    if (missing != eCurrency::None)
+        return void(Popups::Open<PanelPopupOk>(
+            m_event->league->name, Texts::Format("k_BATTLEGROUP_INSUFFICIENT", CurrencyOf(missing)), false));
+    Sets().ActivateNewEventSet(Bind(this, [this](bool isDone) {
+        PanelNotificationText::AttemptShowText(
+            Texts::Get(isDone ? "k_BATTLEGROUP_BEGUN" : "k_ALLIANCE_EVENT_NOT_DONE"));
+        if (isDone && GetActive()) Refresh();
+    }));
+}
+
+// --- The set that runs
+
+void PanelMenuBattleGroupSelect::ShowGroups()
+{
+    const EventSetData& set = Sets().ActiveEventSet();
+    const auto groups =
+        Deal<PanelMenuBattleGroupSelectObject>("PanelMenuBattleGroupSelectObject", set.m_BattleGroupList.size());
+    for (size_t i = 0; i < groups.size(); ++i) groups[i]->EnableGroup(Sets(), set.m_BattleGroupList[i]);
+    PlaceCards();
+    labelStateTitle->SetText(
+        Texts::Get(Sets().CurrentBattleGroup() ? "k_BATTLEGROUP_JOINED" : "k_BATTLEGROUP_CHOOSE_GROUP"));
+}
+
+static const char* ReasonOf(eJoinBattleGroup answer)
+{
+    using enum eJoinBattleGroup;
+    return answer == NotRunning   ? "k_EVENT_SET_NOT_RUNNING"
+           : answer == TooLate    ? "k_BATTLEGROUP_TOO_LATE"
+           : answer == OtherGroup ? "k_BATTLEGROUP_OTHER"
+           : answer == Full       ? "k_BATTLEGROUP_FULL"
+                                  : "k_ALLIANCE_EVENT_NOT_DONE";
+}
+
+void PanelMenuBattleGroupSelect::OnSelectBattleGroup(int group)
+{
+    if (GetInTransition() || m_state != SELECT_BATTLEGROUP_JOIN) return;
+    if (Sets().m_battleGroupIndex == group) return m_callback(group);
+    Sets().JoinBattleGroup(group, Bind(this, [this, group](eJoinBattleGroup answer) {
+                               if (!GetActive()) return;
+                               if (answer == eJoinBattleGroup::Joined) return m_callback(group);
+                               Popups::Open<PanelPopupOk>(m_event->league->name, Texts::Get(ReasonOf(answer)), false);
+                               Refresh();
+                           }));
+}
+
+// --- Those that are over, the last one first
+
+void PanelMenuBattleGroupSelect::OnButton_History()
+{
+    if (GetInTransition()) return;
+    ForgetChoice();
+    GoTo(BATTLEGROUP_HISTORY);
+}
+
+void PanelMenuBattleGroupSelect::ShowHistory()
+{
+    std::vector<const EventSetData*> over;
+    for (const EventSetData& set : Sets().m_EventSetList)
+        if (set.IsExpired()) over.insert(over.begin(), &set);
+    const auto cards = Deal<PanelMenuBattleGroupHistoryObject>("PanelMenuBattleGroupHistoryObject", over.size());
+    for (size_t i = 0; i < cards.size(); ++i) cards[i]->EnableSet(*over[i]);
+    PlaceCards();
+    labelStateTitle->SetText(Texts::Get("k_EVENT_SET_HISTORY"));
+}
+
+// --- Their cards
+
+template <class Card> std::vector<Card*> PanelMenuBattleGroupSelect::Deal(const char* layout, size_t count)
+{
+    SceneObject& cards = gridCards->Object();
+    for (int i = 0; i < cards.ChildCount(); ++i) cards.Child(i).SetActive(false);
+    return Rows::For<Card>(cards, std::string("03_UI_Assets/Prefabs/Menu/") + layout, count);
+}
+
+void PanelMenuBattleGroupSelect::PlaceCards()
+{
+    gridCards->Reposition();
+    const float width = gridCards->cellWidth * static_cast<float>(gridCards->Children().size());
+    scrollCards->contentPivot = width <= UIManager::GetRelativeSize().x ? Pivot::Center : Pivot::Left;
+    scrollCards->InvalidateBounds();
+    scrollCards->ResetPosition();
+}
+
+// --- What it brings
+
+void PanelMenuBattleGroupSelect::OnSelectRewards(int map)
+{
+    if (!GetInTransition()) Popups::Open<PanelPopupRewards>(*Sets().GroupEpisode()->GetDifficulty(map), 0, nullptr);
+}
+
+void PanelMenuBattleGroupSelect::OnButton_AllianceRewards()
+{
+    if (!GetInTransition()) EventBoards::ShowRewards(m_event);
+}

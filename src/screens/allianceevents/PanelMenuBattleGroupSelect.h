@@ -1,0 +1,83 @@
+// An event that an alliance plays in sets. Whoever leads it says how many groups the next set has and which map each of
+// them takes, and begins it out of the treasury; then every member joins one of them. Sets that are over can be looked
+// at.
+//
+//     PanelMenuBattleGroupSelect::Show(event, Bind(this, [this](int group) { ... })); // into its map
+#pragma once
+
+#include "engine/base/NamedEnum.h"
+#include "ui/framework/PanelBase.h"
+
+#include <functional>
+
+class AllianceEventProgressionData;
+class CountdownLabel;
+class EventData;
+class Grid;
+class Label;
+class ScrollView;
+
+NAMED_ENUM(eBattleGroupSelect, SELECT_BATTLEGROUP_COUNT, SELECT_BATTLEGROUP_MAP, SELECT_BATTLEGROUP_SUMMARY,
+           SELECT_BATTLEGROUP_JOIN, BATTLEGROUP_HISTORY)
+
+class PanelMenuBattleGroupSelect : public PanelBase
+{
+public:
+    // Buttons of the cards.
+    [[clang::no_destroy]] static inline constinit Event<int /* map */> OnSelectRewardsEvent, OnSelectMapEvent;
+    [[clang::no_destroy]] static inline constinit Event<int /* group */> OnSelectBattleGroupEvent,
+        OnSpectateBattleGroupEvent;
+
+    Ref<Label> labelEvent, labelStateTitle;
+    Ref<CountdownLabel> labelEventTimer;
+    Ref<SceneObject> panelBattleGroupCountSelect;
+    Ref<Grid> panelBGCountGrid;               // a button for each number
+    Ref<SceneObject> labelEventSetNotStarted; // for who can't begin it
+    Ref<SceneObject> panelCards;
+    Ref<ScrollView> scrollCards; // of maps, groups or sets
+    Ref<Grid> gridCards;
+    Ref<SceneObject> panelBattleGroupSummary;
+    Ref<Label> summaryData, labelTotalCost, labelTreasury;
+    Ref<SceneObject> buttonHistory;
+
+    void Describe(Fields& f) override;
+    static void Show(const std::shared_ptr<EventData>& event, std::function<void(int group)> callback);
+    static void Hide();
+    /// A step back in it. False where there is none.
+    static bool GoBack();
+    /// Null while it isn't there.
+    static PanelMenuBattleGroupSelect* Get();
+    eBattleGroupSelect State() const { return m_state; }
+
+    void OnButton_Count(int count);
+    void OnButton_Next();
+    void OnButton_History();
+    void OnButton_AllianceRewards();
+
+protected:
+    void InitializePanel() override;
+    void RegisterListeners() override;
+    void PrepareDisablePanel(bool instant) override;
+
+private:
+    AllianceEventProgressionData& Sets() const;
+    void Refresh();
+    void GoTo(eBattleGroupSelect state);
+    void ShowCount();
+    void ShowMaps();
+    void ShowSummary();
+    void ShowGroups();
+    void ShowHistory();
+    template <class Card> std::vector<Card*> Deal(const char* layout, size_t count);
+    void PlaceCards();
+    void ForgetChoice();
+    bool OnBattleGroupSelectBack();
+    void OnSelectMap(int map);
+    void OnSelectBattleGroup(int group);
+    void OnSelectRewards(int map);
+
+    std::shared_ptr<EventData> m_event;
+    std::function<void(int)> m_callback;
+    eBattleGroupSelect m_state = eBattleGroupSelect::SELECT_BATTLEGROUP_COUNT;
+    size_t m_selectedBattleGroupCount = 1;
+};

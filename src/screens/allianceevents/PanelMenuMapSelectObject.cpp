@@ -1,0 +1,113 @@
+#include "screens/allianceevents/PanelMenuMapSelectObject.h"
+
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+#include "fight/episodes/BattleGroupEpisodeData.h"
+#include "fight/texts/GameNames.h"
+#include "player/PlayerData.h"
+#include "screens/allianceevents/PanelMenuBattleGroupSelect.h"
+#include "social/events/AllianceEventProgressionData.h"
+#include "ui/shared/PriceTag.h"
+
+#include <cmath>
+#include <numeric>
+
+LISTED_COMPONENT(PanelMenuMapSelectObject);
+LISTED_COMPONENT(PanelMenuBattleGroupSelectObject);
+LISTED_COMPONENT(PanelMenuBattleGroupHistoryObject);
+
+// --- A map
+
+void PanelMenuMapSelectObject::Describe(Fields& f)
+{
+    PanelMenuEpisodeSelectObject::Describe(f);
+    SKIPPED(f, m_map);
+}
+
+std::string PanelMenuMapSelectObject::PriceText(const AllianceWallet::Price& price)
+{
+    std::vector<std::string> parts;
+    for (const auto& [currency, amount] : price)
+        parts.push_back(Texts::Fill("{0:n0} {1}", amount,
+                                    GameTexts::GetItemCatName(eItemCategory::CURRENCY, static_cast<int>(currency), 0)));
+    return parts.empty() ? Texts::Get("k_BATTLEGROUP_FREE") : Text::Join(parts, ", ");
+}
+
+/// One currency stands there as everywhere; several are written out.
+void PanelMenuMapSelectObject::EnableMap(const AllianceEventProgressionData& sets, int map,
+                                         const AllianceWallet::Price& price)
+{
+    m_map = map;
+    PanelMenuEpisodeSelect::Card card{.title = Texts::Format("k_BATTLEGROUP_MAP_NAME", map + 1)};
+    if (!price.empty()) card.cost = {price.begin()->first, static_cast<float>(price.begin()->second)};
+    EnableDifficulty(sets, map, sets.GroupEpisode(), PlayerData::Level(), card);
+    priceEntry->Object().SetActive(price.size() == 1);
+    labelPriceText->SetText(price.size() == 1 ? Texts::Get("k_BATTLEGROUP_PRICE") : PriceText(price));
+    labelSelect->SetText(Texts::Get("k_BATTLEGROUP_CHOOSE"));
+}
+
+void PanelMenuMapSelectObject::OnButton_Select() { PanelMenuBattleGroupSelect::OnSelectMapEvent(m_map); }
+void PanelMenuMapSelectObject::OnButton_Rewards() { PanelMenuBattleGroupSelect::OnSelectRewardsEvent(m_map); }
+
+// --- A group
+
+void PanelMenuBattleGroupSelectObject::Describe(Fields& f)
+{
+    PanelMenuEpisodeSelectObject::Describe(f);
+    MEMBERS(f, labelMap, labelNumberUsers, labelPoints, objSpectate,
+            &PanelMenuBattleGroupSelectObject::OnButton_Spectate);
+    SKIPPED(f, m_map, m_group);
+}
+
+void PanelMenuBattleGroupSelectObject::EnableGroup(const AllianceEventProgressionData& sets,
+                                                   const BattleGroupData& group)
+{
+    m_map = group.m_mapIndex;
+    m_group = group.id;
+    const bool isMember = sets.CurrentBattleGroup() != nullptr, isHis = sets.m_battleGroupIndex == group.id;
+    const int members = static_cast<int>(group.userStatsData.size()), most = sets.GroupEpisode()->m_usersPerBattleGroup;
+    const bool canEnter = isHis || (!isMember && members < most);
+    EnableDifficulty(
+        sets, m_map, sets.GroupEpisode(), PlayerData::Level(),
+        {.title = Texts::Format("k_BATTLEGROUP_NAME", group.id + 1), .captured = group.PercentageCompletion / 100.0f});
+    labelMap->SetText(Texts::Format("k_BATTLEGROUP_MAP_NAME", m_map + 1));
+    labelNumberUsers->SetText(Text::Format("{0}/{1}", members, most));
+    labelPoints->SetText(Texts::Fill("{0:n0}", std::floor(group.TotalPoints())));
+    labelSelect->SetText(Texts::Get(isHis ? "k_BUTTON_CONTINUE" : "k_BATTLEGROUP_JOIN"));
+    buttonSelect->Object().SetActive(canEnter);
+    objSpectate->SetActive(!canEnter);
+}
+
+void PanelMenuBattleGroupSelectObject::OnButton_Select()
+{
+    PanelMenuBattleGroupSelect::OnSelectBattleGroupEvent(m_group);
+}
+void PanelMenuBattleGroupSelectObject::OnButton_Spectate()
+{
+    PanelMenuBattleGroupSelect::OnSpectateBattleGroupEvent(m_group);
+}
+void PanelMenuBattleGroupSelectObject::OnButton_Rewards() { PanelMenuBattleGroupSelect::OnSelectRewardsEvent(m_map); }
+
+// --- A set
+
+void PanelMenuBattleGroupHistoryObject::Describe(Fields& f)
+{
+    MEMBERS(f, labelDifficulty, labelBattlegroupCount, labelPointsEarned, labelPrestigeEarned, labelUserCount,
+            labelPercentageCompletion);
+}
+
+void PanelMenuBattleGroupHistoryObject::EnableSet(const EventSetData& set)
+{
+    const auto groups = static_cast<float>(std::max<size_t>(set.m_BattleGroupList.size(), 1));
+    const float explored =
+        std::accumulate(set.m_BattleGroupList.begin(), set.m_BattleGroupList.end(), 0.0f,
+                        [](float sum, const BattleGroupData& group) { return sum + group.PercentageCompletion; });
+    labelDifficulty->SetText(Texts::Format("k_EVENT_SET_NAME", set.id + 1));
+    labelBattlegroupCount->SetText(std::to_string(set.m_BattleGroupList.size()));
+    labelPointsEarned->SetText(Texts::Fill("{0:n0}", std::floor(set.Scoring.Points)));
+    labelPrestigeEarned->SetText(Texts::Fill("{0:n0}", std::floor(set.Scoring.Performance)));
+    labelUserCount->SetText(std::to_string(set.Scoring.UserPointsContribution.size()));
+    labelPercentageCompletion->SetText(Texts::Fill("{0}%", ToInt(std::floor(explored / groups))));
+}

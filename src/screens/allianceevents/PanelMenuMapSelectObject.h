@@ -1,0 +1,53 @@
+// Cards of PanelMenuBattleGroupSelect.
+#pragma once
+
+#include "screens/nodemap/PanelMenuEpisodeSelectObject.h"
+#include "social/alliance/AllianceWallet.h"
+
+class AllianceEventProgressionData;
+class BattleGroupData;
+class EventSetData;
+
+/// A map that a group can take, and what that costs the alliance.
+class PanelMenuMapSelectObject : public PanelMenuEpisodeSelectObject
+{
+public:
+    void Describe(Fields& f) override;
+    /// The price is what it adds to those that were chosen before it.
+    void EnableMap(const AllianceEventProgressionData& sets, int map, const AllianceWallet::Price& price);
+    void OnButton_Select() override;
+    void OnButton_Rewards() override;
+    /// "1,000 Cash, 20 Hustle".
+    static std::string PriceText(const AllianceWallet::Price& price);
+
+private:
+    int m_map = 0;
+};
+
+/// A group of the set that runs.
+class PanelMenuBattleGroupSelectObject : public PanelMenuEpisodeSelectObject
+{
+public:
+    Ref<Label> labelMap, labelNumberUsers, labelPoints;
+    Ref<SceneObject> objSpectate; // in place of the other button, where he belongs to another one
+
+    void Describe(Fields& f) override;
+    void EnableGroup(const AllianceEventProgressionData& sets, const BattleGroupData& group);
+    void OnButton_Select() override;
+    void OnButton_Rewards() override;
+    void OnButton_Spectate();
+
+private:
+    int m_map = 0, m_group = 0;
+};
+
+/// A set that is over.
+class PanelMenuBattleGroupHistoryObject : public Component
+{
+public:
+    Ref<Label> labelDifficulty, labelBattlegroupCount, labelPointsEarned, labelPrestigeEarned, labelUserCount,
+        labelPercentageCompletion;
+
+    void Describe(Fields& f) override;
+    void EnableSet(const EventSetData& set);
+};

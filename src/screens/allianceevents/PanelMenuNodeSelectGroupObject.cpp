@@ -1,0 +1,109 @@
+#include "screens/allianceevents/PanelMenuNodeSelectGroupObject.h"
+
+#include "backend/QV_User.h"
+#include "backend/clans/QV_Clan.h"
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/ListedComponent.h"
+#include "screens/alliance/PanelMenuAllianceBase.h"
+#include "screens/allianceevents/PanelPopupBattlegroupUserStats.h"
+#include "screens/nodemap/PanelMenuNodeSelect.h"
+#include "screens/nodemap/PanelMenuNodeSelectObject.h"
+#include "screens/nodemap/popups/PanelPopupNodePlayers.h"
+#include "social/events/AllianceEventProgressionData.h"
+#include "social/events/CoopEventProgressionData.h"
+#include "ui/framework/PanelNotificationText.h"
+#include "ui/framework/popups/Popups.h"
+
+LISTED_COMPONENT(PanelMenuNodeSelectGroupObject);
+
+void PanelMenuNodeSelectGroupObject::Describe(Fields& f)
+{
+    MEMBERS(f, buttonBG_Info, &PanelMenuNodeSelectGroupObject::OnButton_BG_Info);
+    SKIPPED(f, m_sets, m_coop, m_listening);
+}
+
+static PanelMenuNodeSelect& MapOfGroup() { return *PanelMenuNodeSelect::Get(); }
+
+void PanelMenuNodeSelectGroupObject::EnableGroup(const std::shared_ptr<MapProgression>& way)
+{
+    m_sets = std::dynamic_pointer_cast<AllianceEventProgressionData>(way);
+    m_coop = std::dynamic_pointer_cast<CoopEventProgressionData>(way);
+    m_listening = {};
+    Object().SetActive(m_sets || m_coop);
+    if (m_sets) m_sets->ReleaseLockAndMoveToNodeSelect(); // he looks around
+    if (m_sets || m_coop) Follow();
+}
+
+void PanelMenuNodeSelectGroupObject::Follow()
+{
+    const auto refresh = [this] {
+        if (MapOfGroup().GetNodeTransitionActive()) return;
+        MapOfGroup().RefreshFights();
+        MapOfGroup().RefreshNodes();
+        ShowNodes();
+    };
+    m_listening.Add(AllianceEventProgressionData::OnChanged, this, [this, refresh](const auto& changed) {
+        if (&changed == m_sets.get()) refresh();
+    });
+    m_listening.Add(CoopEventProgressionData::OnChanged, this, [this, refresh](const auto& changed) {
+        if (&changed == m_coop.get()) refresh();
+    });
+    ShowNodes();
+}
+
+/// As his alliance knows him.
+static std::string FighterAt(const BattleGroupNodeData& node)
+{
+    const auto clan = PanelMenuAllianceBase::MyClan();
+    const auto member = clan ? clan->GetMember(node.activeUserName) : nullptr;
+    return member && !member->name.empty() ? member->name : node.activeUserName;
+}
+
+void PanelMenuNodeSelectGroupObject::ShowNodes()
+{
+    const BattleGroupData* group = m_sets ? m_sets->ShownBattleGroup() : nullptr;
+    for (int i = 0; i < MapOfGroup().NodeCount(); ++i) {
+        const BattleGroupNodeData* node = group ? group->GetNode(i) : nullptr;
+        const bool isTaken = node && node->IsTaken();
+        const size_t users = (m_sets ? m_sets->GetUsersAtNode(i) : m_coop->GetUsersAtNode(i)).size();
+        MapOfGroup().GetNodeObject(i)->SetWarNode({.owner = "",
+                                                   .users = users,
+                                                   .fighter = isTaken ? FighterAt(*node) : "",
+                                                   .fightEnds = isTaken ? node->activeUserEndTime : 0});
+    }
+}
+
+void PanelMenuNodeSelectGroupObject::AcquireLockForFight(int node, const std::function<void()>& then)
+{
+    if (!m_sets || m_sets->HasFightLock(node)) return then();
+    m_sets->AcquireLockForFight(node, [then](bool isFree) {
+        if (isFree) return then();
+        PanelNotificationText::AttemptShowText(Texts::Get("k_WAR_NODE_TAKEN"));
+    });
+}
+
+void PanelMenuNodeSelectGroupObject::ShowPlayers(int node)
+{
+    const BattleGroupData* group = m_sets ? m_sets->ShownBattleGroup() : nullptr;
+    const BattleGroupNodeData* data = group ? group->GetNode(node) : nullptr;
+    const CooperativeTarget* target = m_coop ? m_coop->coopTargets.GetTargetByFightIndex(node) : nullptr;
+    std::vector<CoopPlayerStats> players;
+    if (data)
+        for (const PlayerContribution_BG& one : data->userContributionList)
+            players.push_back({.userName = one.userName, .name = one.name, .totalScore = one.score});
+    if (target)
+        for (const PlayerContribution& one : target->playerList)
+            players.push_back({one.userName, one.name, one.country, one.score, one.bUGEDefeated});
+    if (!players.empty())
+        Popups::Open<PanelPopupNodePlayers>(Texts::Get("k_POP_TEAM_NODE_TITLE"), players, target != nullptr);
+}
+
+void PanelMenuNodeSelectGroupObject::OnButton_BG_Info()
+{
+    if (m_coop)
+        Popups::Open<PanelPopupNodePlayers>(Texts::Get("k_BATTLEGROUP_MEMBERS"),
+                                            m_coop->coopTargets.GetTotalPlayerList(), true);
+    else if (const BattleGroupData* group = m_sets ? m_sets->ShownBattleGroup() : nullptr)
+        Popups::Open<PanelPopupBattlegroupUserStats>(*group, m_sets->ActiveEventSet().ItemsUsage.limit);
+}

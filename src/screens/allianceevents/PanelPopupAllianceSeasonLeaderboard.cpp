@@ -1,0 +1,50 @@
+#include "screens/allianceevents/PanelPopupAllianceSeasonLeaderboard.h"
+
+#include "core/audio/AudioManager.h"
+#include "engine/base/Fields.h"
+#include "engine/scene/ListedComponent.h"
+#include "game/RemoteSwitches.h"
+#include "modes/events/EventData.h"
+#include "screens/alliance/PanelMenuAllianceHome.h"
+#include "screens/allianceevents/PanelMenuAllianceEvents.h"
+#include "screens/allianceevents/PanelMenuAllianceSeasonPodium.h"
+#include "services/utilities/PlayerPrefsManager.h"
+#include "social/season/AllianceSeason.h"
+#include "social/season/SeasonStanding.h"
+#include "ui/framework/UIManager.h"
+#include "ui/framework/popups/Popups.h"
+
+LISTED_COMPONENT(PanelPopupAllianceSeasonLeaderboard);
+
+void PanelPopupAllianceSeasonLeaderboard::Describe(Fields& f)
+{
+    PopUpBase::Describe(f);
+    MEMBERS(f, objSeasonComplete, &PanelPopupAllianceSeasonLeaderboard::OnButton_Navigate);
+}
+
+void PanelPopupAllianceSeasonLeaderboard::ShowPopup(const std::string& season, const QV_GameScores& board)
+{
+    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
+    objSeasonComplete->ShowSeason(season, board);
+}
+
+void PanelPopupAllianceSeasonLeaderboard::AttemptShowResult()
+{
+    constexpr const char* seen = "SEASON_RESULT_ID";
+    const std::shared_ptr<EventData> season = PanelMenuAllianceEvents::LastSeason();
+    if (!season || AllianceSeason::activeSeason() || RemoteSwitches::Get().HideAllianceResultPopup ||
+        PlayerPrefsManager::GetString(seen) == season->league->id)
+        return;
+    SeasonStanding::AskBoard(*season, "alliance", [season](const QV_GameScores* board) {
+        if (!board || UIManager::GetStateMenu() != UIManager::MenuState::HOME) return;
+        PlayerPrefsManager::SetString(seen, season->league->id);
+        Popups::Open<PanelPopupAllianceSeasonLeaderboard>(season->league->name, *board);
+    });
+}
+
+void PanelPopupAllianceSeasonLeaderboard::OnButton_Navigate()
+{
+    ClosePopup(true);
+    PanelMenuAllianceHome::OnAllianceHomeSubNavigationEvent(eAllianceHomeState::EVENTS);
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::ALLIANCE);
+}

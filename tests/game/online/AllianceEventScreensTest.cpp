@@ -1,0 +1,150 @@
+// An event that an alliance plays in sets, on the screens of whoever leads it: from its price to a won fight.
+#include "backend/clans/QV_Clan.h"
+#include "engine/ui/Widgets.h"
+#include "game/matches/StoryRoad.h"
+#include "game/online/AccountRun.h"
+#include "screens/alliance/PanelMenuAlliance.h"
+#include "screens/alliance/PanelMenuAllianceHome.h"
+#include "screens/alliance/PanelMenuAllianceProgress.h"
+#include "screens/allianceevents/PanelMenuAllianceEvents.h"
+#include "screens/allianceevents/PanelMenuAllianceEventsObject.h"
+#include "screens/allianceevents/PanelMenuAllianceSeasonObject.h"
+#include "screens/allianceevents/PanelMenuBattleGroupSelect.h"
+#include "screens/allianceevents/PanelMenuMapSelectObject.h"
+#include "screens/allianceevents/PanelMenuNodeSelectGroupObject.h"
+#include "screens/allianceevents/PanelPopupBattlegroupUserStats.h"
+#include "social/alliance/AllianceManager.h"
+#include "social/events/AllianceEventProgressionData.h"
+#include "support/KeyPlayer.h"
+#include "support/PadPlayer.h"
+#include "ui/framework/PanelMenuSubNavigation.h"
+
+using enum eBattleGroupSelect;
+
+namespace {
+
+class AllianceEventScreensRun : public AccountRun
+{
+protected:
+    template <class Holds> static bool Happens(Holds holds) { return RunFramesUntil(holds, 60.0); }
+    static PanelMenuAllianceEvents& Events()
+    {
+        return *PanelMenuAlliance::Instance()->Object().GetAllInChildren<PanelMenuAllianceEvents>(true).front();
+    }
+    static PanelMenuBattleGroupSelect& Groups() { return *PanelMenuBattleGroupSelect::Get(); }
+    static bool IsAt(eBattleGroupSelect step)
+    {
+        return Happens([step] {
+            return PanelMenuBattleGroupSelect::Get() && Groups().GetActive() && Groups().State() == step &&
+                   !Groups().GetInTransition() && !UIManager::GetInstance()->_pnlConnect->Object().IsActive();
+        });
+    }
+    static void Show(const char* picture)
+    {
+        StoryRoad::Rest(0.5f);
+        UiPlayer::Picture(picture);
+    }
+    static void Agree()
+    {
+        ASSERT_TRUE(Comes<PanelPopupOk>());
+        Shown<PanelPopupOk>()->OnButton_Center();
+        ASSERT_TRUE(Happens([] { return !Shown<PanelPopupOk>(); }));
+    }
+    static void Founds()
+    {
+        ASSERT_TRUE(SignUp("Ann"));
+        UIManager::SetIntroComplete(true);
+        ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
+        PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 20;
+        (void)PlayerData::Current().m_wallet.AttemptCredit(eCurrency::Cash, 3000, "test");
+        AllianceManager::Instance()->Create({{"name", "Harbour"}, {"tag", "Har"}, {"membership", "open"}});
+        ASSERT_TRUE(Happens([] { return AllianceManager::MyClan() != nullptr; }));
+        Agree();
+        AllianceManager::Instance()->Donate(eCurrency::Cash, 1000, {{eCurrency::Cash, 1000}});
+        ASSERT_TRUE(Happens([] { return AllianceWallet::Balance(eCurrency::Cash) >= 1000; }));
+        Agree(); // his alliance thanks him
+    }
+    static void OpenEvents()
+    {
+        UIManager::OnMenuUITransitionEvent(UIManager::MenuState::ALLIANCE);
+        UiPlayer::RunSeconds(1.5f);
+        PanelMenuSubNavigation::OnAttemptSubNavigationEvent(static_cast<int>(eAllianceHomeState::EVENTS));
+        ASSERT_TRUE(Happens([] { return Events().GetActive() && Events().GetEventObject(0); }));
+        StoryRoad::Rest(1.0f);
+    }
+    /// The card of the event that is played in sets.
+    static void EnterNight()
+    {
+        for (PanelMenuAllianceEventsObject* card : Events().Object().GetAllInChildren<PanelMenuAllianceEventsObject>())
+            if (AllianceEventProgressionData::Of(card->Shown())) return UiPlayer::Click(card->Object());
+        ADD_FAILURE() << "it isn't there";
+    }
+    template <class Card> static const SceneObject& ButtonOf(size_t card)
+    {
+        return Groups().gridCards->Object().GetAllInChildren<Card>().at(card)->buttonSelect->Object();
+    }
+};
+
+}
+
+TEST_F(AllianceEventScreensRun, DISABLED_Plays)
+{
+    Founds();
+    OpenEvents();
+    EXPECT_TRUE(Happens([] { return Events().objSeason->Object().IsActive(); }));
+    Show("alliance_events");
+    EnterNight();
+    ASSERT_TRUE(IsAt(SELECT_BATTLEGROUP_COUNT));
+    Show("alliance_events_count");
+    Groups().OnButton_Count(2);
+    ASSERT_TRUE(IsAt(SELECT_BATTLEGROUP_MAP));
+    Show("alliance_events_maps");
+    KeyPlayer keys;
+    keys.Click(ButtonOf<PanelMenuMapSelectObject>(0));
+    UiPlayer::RunSeconds(0.3f);
+    UiPlayer::Click(ButtonOf<PanelMenuMapSelectObject>(1));
+    ASSERT_TRUE(IsAt(SELECT_BATTLEGROUP_SUMMARY));
+    Show("alliance_events_summary");
+    UiPlayer::Click(Groups(), "buttonNext");
+    ASSERT_TRUE(IsAt(SELECT_BATTLEGROUP_JOIN));
+    EXPECT_TRUE(Happens([] { return AllianceWallet::Balance(eCurrency::Cash) == 500; }));
+    Show("alliance_events_groups");
+    PadPlayer().Click(ButtonOf<PanelMenuBattleGroupSelectObject>(0));
+    ASSERT_TRUE(Happens([] { return Events().State() == eMapStep::SELECT_TEAM; }));
+    StoryRoad::Rest(1.5f);
+    Show("alliance_events_team");
+    StoryRoad::CommitTeam();
+    ASSERT_TRUE(Happens([] { return Events().State() == eMapStep::SELECT_NODE; }));
+    StoryRoad::Rest(1.5f);
+    Show("alliance_events_map");
+    UiPlayer::Click(PanelMenuNodeSelect::Get()->GetNodeObject(0)->objButton->Object());
+    ASSERT_TRUE(Happens([] { return Events().State() == eMapStep::SELECT_SQUAD; }));
+    StoryRoad::Rest(1.5f);
+    Show("alliance_events_prefight");
+    StoryRoad::FightFrom(*PanelMenuSquadSelect::Get(), true, UIManager::MenuState::ALLIANCE);
+    ASSERT_TRUE(Happens([] { return Events().panelAllianceProgress->buttonClose->IsActive(); }));
+    Show("alliance_events_tally");
+    UiPlayer::Click(*Events().panelAllianceProgress, "buttonClose");
+    ASSERT_TRUE(Happens([] { return !Events().IsTelling(); }));
+    Show("alliance_events_won");
+    EXPECT_EQ(PanelMenuNodeSelect::Get()->GetNodeObject(0)->Status(), eStatus::COMPLETED);
+    UIManager::BackEvent(UIManager::MenuState::ALLIANCE)();
+    EXPECT_TRUE(IsAt(SELECT_BATTLEGROUP_JOIN));
+    Show("alliance_events_joined");
+    UIManager::BackEvent(UIManager::MenuState::ALLIANCE)();
+    EXPECT_TRUE(Happens([] { return Events().State() == eMapStep::OVERVIEW; }));
+}
+
+TEST(AllianceEventScreens, LeadFromThePriceToTheReward)
+{
+    const TemporaryFolder ann;
+    BackendServer server;
+    const Json packaged = Json::Parse(Resources::ReadFile("services/leagues.json").value_or("")).ValueOr(Json());
+    Json leagues = Json::List();
+    for (Json league : packaged.AllItems()) {
+        league.Set("first", DateTime::UtcNow().UnixSeconds() - 5);
+        leagues.Add(league);
+    }
+    server.SetLeagues(leagues);
+    EXPECT_EQ(GameProcess("AllianceEventScreensRun.DISABLED_Plays", ann.Path(), server.Url("")).Wait(), 0);
+}
