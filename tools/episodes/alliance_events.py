@@ -114,6 +114,14 @@ def places(made, part):
         {"cond": f"top;<=;{place}", "rwds": [{**each, "qty": str(max(1, round(part * int(each["qty"]))))} for each in rewards]} for place, rewards in prizes.items()]})
 
 
+def featured():
+    """Who brings more points to a season: each of these wrestlers in a team, and a manager beside it."""
+    names = ["Comet", "Oak", "Polar"]
+    return {"featuredCharater": {"characterBonus": [{"bonusPoint": str(points), "zaruvEroze": [{"char": name, "rarity": stars} for name in names]}
+                                                    for stars, points in (("STAR_5", 40), ("STAR_3", 15), ("STAR_1", 5))]},
+            "ManagerBonusData": {"ManagerBonus": [{"MgrName": "Duchess", "points": "15"}], "ManagerRankBonus": [{"MgrRank": "GOLD", "points": "10"}]}}
+
+
 def leagues():
     night = of_members(league("LongNight", {
         "English": ("The Long Night", "Your leaders choose the maps. You take them together, hour by hour."),
@@ -146,7 +154,7 @@ def leagues():
         "English": ("Season of Alliances", "What all events of this week have brought."),
         "German": ("Saison der Allianzen", "Alles, was die Events dieser Woche gebracht haben."),
         "Arabic": ("موسم التحالفات", "حصيلة كل فعاليات هذا الأسبوع."),
-    }, "ALLIANCE_SEASONS", WEEK, ranked_lb_tag="ranked", alliance_lb_tag="alliance"), ALLIANCES, MEMBERS)
+    }, "ALLIANCE_SEASONS", WEEK, ranked_lb_tag="ranked", alliance_lb_tag="alliance", **featured()), ALLIANCES, MEMBERS)
     steps = {100: [cash(300)], 500: [cash(600), gold(5)], 2000: [cash(1200), gold(10)], 6000: [cash(2500), gold(25)], 20000: [cash(5000), gold(60)]}
     season["configs"]["rewards"] = [{"progressRewards": [{"cond": f"score;>=;{limit}", "rwds": prizes} for limit, prizes in steps.items()]}]
     places(night, 0.4)

@@ -90,6 +90,11 @@ void PanelMenuAllianceEvents::ShowOverview()
 {
     PanelMenuAllianceHome::OnShowTabsEvent();
     PanelMenuEvents::ShowOverview();
+}
+
+void PanelMenuAllianceEvents::LoadEvents()
+{
+    PanelMenuEvents::LoadEvents();
     LoadSeason();
 }
 
@@ -105,6 +110,7 @@ void PanelMenuAllianceEvents::LoadSeason()
     const std::shared_ptr<EventData> season = AllianceSeason::activeSeason();
     objSeason->EnableSeason(season);
     objSeasonComplete->Object().SetActive(false);
+    panelEvents->SetActive(true);
     if (!season) ShowPodium();
 }
 

@@ -36,6 +36,7 @@ protected:
     bool HasCategories() const override { return false; }
     bool HasScreenBefore() const override { return State() > eMapStep::OVERVIEW; } // the cards
     void ShowOverview() override;
+    void LoadEvents() override;
     void HideOverview() override;
     void ShowEpisodes() override;
     void HideEpisodes() override;

@@ -9,11 +9,13 @@
 #include "screens/alliance/PanelMenuAllianceBase.h"
 #include "screens/alliance/popups/PanelPopupAllianceLeaderboard.h"
 #include "screens/boards/PanelPopupEventRewards.h"
+#include "screens/boosts/PanelPopupFeatured.h"
 #include "screens/boosts/PanelPopupMultiplier.h"
 #include "social/season/AllianceBoostManager.h"
 #include "social/season/SeasonStanding.h"
 #include "ui/framework/Badge.h"
 #include "ui/framework/popups/PanelPopupOk.h"
+#include "ui/framework/popups/PanelPopupYesNo.h"
 #include "ui/framework/popups/Popups.h"
 
 LISTED_COMPONENT(PanelMenuAllianceSeasonObject);
@@ -97,7 +99,24 @@ void PanelMenuAllianceSeasonObject::OnButton_Alliances()
     if (m_season) Popups::Open<PanelPopupAllianceLeaderboard>(m_season);
 }
 
+/// With the way to those who bring more points.
 void PanelMenuAllianceSeasonObject::OnButton_Info()
 {
-    Popups::Open<PanelPopupOk>(Texts::Get("k_POP_AL_SEASON_TITLE"), Texts::Get("k_AL_SEASON_INFO"), false);
+    const std::string title = Texts::Get("k_POP_AL_SEASON_TITLE"), info = Texts::Get("k_AL_SEASON_INFO");
+    if (!m_season || !m_season->featuredCharacter.IsValid())
+        return void(Popups::Open<PanelPopupOk>(title, info, false));
+    const auto answer = [season = m_season](const std::string&, PopupButtonClick click, PopUpBase* popup) {
+        if (click == PopupButtonClick::CloseButtonClick) return; // it closes itself
+        popup->ClosePopup(true);
+        if (click == PopupButtonClick::LeftButtonClick)
+            Popups::Open<PanelPopupFeaturedSuperstar>(season->featuredCharacter, season->featuredSuperstarOffer);
+        else
+            Popups::Open<PanelPopupFeaturedManager>(season->featuredManager);
+    };
+    Popups::Ask<PanelPopupYesNo>("SeasonInfo", answer,
+                                 PanelPopupYesNo::Question{.title = title,
+                                                           .info = info + " " + Texts::Get("k_FEATURED_SEASON"),
+                                                           .left = Texts::Get("k_FEATURED_WRESTLERS"),
+                                                           .right = Texts::Get("k_FEATURED_MANAGERS"),
+                                                           .positive = true});
 }

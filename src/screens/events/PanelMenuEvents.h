@@ -38,6 +38,8 @@ protected:
     std::shared_ptr<MapProgression> Way() const override;
     void RefreshData() override;
     void ShowOverview() override;
+    /// Anew whenever one begins or ends.
+    virtual void LoadEvents();
     void HideOverview() override;
     void ShowEpisodes() override;
     PanelMenuNodeSelect::Map GetMap() const override;
@@ -86,7 +88,6 @@ protected:
 private:
     using Events = std::vector<std::shared_ptr<EventData>>;
 
-    void LoadEvents();
     /// What runs first, then what comes.
     Events GetEvents();
     void DisplayEvents(const Events& events);

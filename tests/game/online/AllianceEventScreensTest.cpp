@@ -13,11 +13,13 @@
 #include "screens/allianceevents/PanelMenuMapSelectObject.h"
 #include "screens/allianceevents/PanelMenuNodeSelectGroupObject.h"
 #include "screens/allianceevents/PanelPopupBattlegroupUserStats.h"
+#include "screens/boosts/PanelPopupFeatured.h"
 #include "social/alliance/AllianceManager.h"
 #include "social/events/AllianceEventProgressionData.h"
 #include "support/KeyPlayer.h"
 #include "support/PadPlayer.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
+#include "ui/framework/popups/PanelPopupYesNo.h"
 
 using enum eBattleGroupSelect;
 
@@ -72,6 +74,18 @@ protected:
         ASSERT_TRUE(Happens([] { return Events().GetActive() && Events().GetEventObject(0); }));
         StoryRoad::Rest(1.0f);
     }
+    /// Whom to bring for more points.
+    static void LookAtBonuses()
+    {
+        UiPlayer::Click(*Events().objSeason, "buttonInfo");
+        ASSERT_TRUE(Comes<PanelPopupYesNo>());
+        Show("alliance_season_info");
+        Shown<PanelPopupYesNo>()->OnButton_Left();
+        ASSERT_TRUE(Comes<PanelPopupFeaturedSuperstar>());
+        Show("alliance_season_wrestlers");
+        Shown<PanelPopupFeaturedSuperstar>()->OnButton_Close();
+        ASSERT_TRUE(Happens([] { return !Shown<PanelPopupFeaturedSuperstar>(); }));
+    }
     /// The card of the event that is played in sets.
     static void EnterNight()
     {
@@ -93,6 +107,7 @@ TEST_F(AllianceEventScreensRun, DISABLED_Plays)
     OpenEvents();
     EXPECT_TRUE(Happens([] { return Events().objSeason->Object().IsActive(); }));
     Show("alliance_events");
+    LookAtBonuses();
     EnterNight();
     ASSERT_TRUE(IsAt(SELECT_BATTLEGROUP_COUNT));
     Show("alliance_events_count");
