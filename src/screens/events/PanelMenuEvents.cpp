@@ -272,6 +272,7 @@ void PanelMenuEvents::SetCurrentEvent(const std::shared_ptr<EventData>& event)
 {
     m_event = event;
     RefreshData();
+    if (Mode() == eGameMode::ALLIANCE_EVENT) Reports::Tell("Alliance_Event_Enter");
 }
 
 bool PanelMenuEvents::HasOneMap(const EventData& event)
@@ -283,7 +284,6 @@ void PanelMenuEvents::SelectEvent(const std::shared_ptr<EventData>& event)
 {
     if (!CheckEntry(event) || !EventManager::Current().SelectEvent(event)) return;
     SetCurrentEvent(event);
-    if (Mode() == eGameMode::ALLIANCE_EVENT) Reports::Tell("Alliance_Event_Enter");
     if (!ModeTeam().m_bTeamEditOptionEnabled) return AttemptChangeState(eMapStep::SELECT_NODE);
     if (!HasOneMap(*event)) return AttemptChangeState(eMapStep::SELECT_EPISODE);
     m_difficulty = m_node = 0;
