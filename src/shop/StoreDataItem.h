@@ -33,7 +33,7 @@ struct ChainedOfferData
     void Describe(Fields& f);
 };
 
-// At rest: products for watching a video, and offers that a service makes for single players.
+// At rest: offers that a service makes for single players.
 class StoreDataItem : public ItemBase
 {
 public:

@@ -31,7 +31,7 @@ struct RewardEligibilityData
     static std::optional<RewardEligibilityData> Read(const Json& gate);
 };
 
-// At rest: what only alliances and sponsors read of it.
+// What the table of leagues says of one.
 struct EventDefinition
 {
     // --- What it is

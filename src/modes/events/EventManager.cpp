@@ -322,7 +322,6 @@ static std::vector<RewardItem> StillDue(const EventData& event, std::vector<Rewa
 }
 
 /// How he stood when the league ended is worth something, although he may come late: it waits in his inbox.
-// At rest: what alliances get for their places.
 void EventManager::PayRank(EventData& event)
 {
     const QV_League& league = *event.league;

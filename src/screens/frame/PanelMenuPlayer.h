@@ -25,7 +25,6 @@ class Widget;
 struct ClickData;
 enum class eEnergyMode : int;
 
-// At rest: signs of a lost connection beside the level.
 class PanelMenuPlayer : public PanelBase
 {
 public:
