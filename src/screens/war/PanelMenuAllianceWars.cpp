@@ -56,25 +56,27 @@ void PanelMenuAllianceWars::InitializePanel()
     untilDestroyed.Add(OnAllianceWarMapEvent, this, &PanelMenuAllianceWars::ShowWarMap);
 }
 
-void PanelMenuAllianceWars::RegisterListeners()
+/// Also of what comes while it slides in.
+void PanelMenuAllianceWars::ListenToWars()
 {
     const auto refresh = [this](const auto&...) {
         if (State() == eMapStep::OVERVIEW) LoadEvents();
     };
-    whileShown.Add(AllianceWarManager::OnWarStatusChanged, this, [this](auto&&...) { OnWarStatusChanged(); });
-    whileShown.Add(OnWarsRefreshEvent, this, refresh);
-    whileShown.Add(AllianceWarManager::OnRefreshEnlistStatusEvent, this, refresh);
-    whileShown.Add(AllianceWarManager::OnRivalFound, this, refresh);
-    whileShown.Add(AllianceWarManager::OnRefreshMemsInfoEvent, this, refresh);
-    whileShown.Add(AllianceWarManager::OnRefreshMapInfoEvent, this, refresh);
-    whileShown.Add(AllianceWarManager::OnGetResultInfoEvent, this, refresh);
-    whileShown.Add(EventManager::OnEventsAdded, this, refresh);
+    sinceFilled.Add(AllianceWarManager::OnWarStatusChanged, this, [this](auto&&...) { OnWarStatusChanged(); });
+    sinceFilled.Add(OnWarsRefreshEvent, this, refresh);
+    sinceFilled.Add(AllianceWarManager::OnRefreshEnlistStatusEvent, this, refresh);
+    sinceFilled.Add(AllianceWarManager::OnRivalFound, this, refresh);
+    sinceFilled.Add(AllianceWarManager::OnRefreshMemsInfoEvent, this, refresh);
+    sinceFilled.Add(AllianceWarManager::OnRefreshMapInfoEvent, this, refresh);
+    sinceFilled.Add(AllianceWarManager::OnGetResultInfoEvent, this, refresh);
+    sinceFilled.Add(EventManager::OnEventsAdded, this, refresh);
 }
 
 /// Where he left it, unless the war has gone on meanwhile.
 void PanelMenuAllianceWars::PrepareEnablePanel(bool)
 {
     if (!AllianceWarManager::Instance()) return HideOverview(); // nobody plays
+    ListenToWars();
     if (const auto& map = Wars().MapData(); map && std::exchange(map->cameTooLate, false))
         Popups::Open<PanelPopupOk>(Texts::Get("k_EVENT_ENDED"), Texts::Get("k_WAR_TOO_LATE"), false);
     const bool isNew = State() == eMapStep::NONE && !IsBackFromFight();

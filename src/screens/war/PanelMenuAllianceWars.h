@@ -41,7 +41,6 @@ public:
 protected:
     void InitializePanel() override;
     void PrepareEnablePanel(bool instant) override;
-    void RegisterListeners() override;
 
     eGameMode Mode() const override;
     std::shared_ptr<MapProgression> Way() const override;
@@ -56,6 +55,7 @@ protected:
     bool HasScreenBefore() const override { return State() > eMapStep::OVERVIEW; } // the card
 
 private:
+    void ListenToWars();
     std::shared_ptr<WarMapData> WarMap() const;
     void LoadEvents();
     void OnSelectWar(const std::shared_ptr<EventData>& war);
