@@ -7,6 +7,7 @@
 #include "server/boards/Leagues.h"
 #include "server/clans/Groups.h"
 #include "server/items/Wallets.h"
+#include "social/war/FightScore.h"
 
 #include <algorithm>
 #include <cmath>
@@ -68,17 +69,13 @@ static void PutUpMadeUp(Documents& documents, const std::string& league, const J
 
 // --- What they win
 
-/// "120.0" and then, a digit or more each: difficulty, node (3), damage (4), 3 for a won node, attempts, whether he
-/// fights. The points are those of the node where he stands; each node counts once, for whoever won it first.
+/// Each node counts once, for whoever won it first.
 static void Count(Json& side, double packed)
 {
-    constexpr double most = 4095.0; // what a packed number can hold
-    const std::string text = Text::Format("{0:0.000000000000}", packed);
-    const size_t point = text.find('.');
-    if (packed <= 0.0 || packed > most || text.size() < point + 13) return;
-    const std::string node = text.substr(point + 3, 3);
-    const bool isWon = text[point + 10] == '3';
-    if (isWon && !Member(side, "nodes").Has(node)) Member(side, "nodes").Set(node, std::floor(packed));
+    const std::optional<FightScore> score = FightScore::Read(packed);
+    if (!score || !score->isWon) return;
+    const std::string node = Text::Format("{0:000}", score->node);
+    if (!Member(side, "nodes").Has(node)) Member(side, "nodes").Set(node, score->points);
 }
 
 static double ScoreOf(const Json& side)
@@ -114,11 +111,11 @@ static void MoveMadeUp(Documents& documents, const Json& league, Json& war)
             Json* fighter = documents.Change("player", member);
             if (!fighter || !Players::IsMadeUp(*fighter)) continue;
             if (node >= static_cast<int>(part * nodes / 2)) break;
-            const std::string name = Text::Format("{0:000}", node++);
+            const FightScore won{.points = points, .node = node++, .damage = 100.0, .isWon = true, .attempts = 1};
+            const std::string name = Text::Format("{0:000}", won.node);
             if (Member(own, "nodes").Has(name)) continue;
             Member(own, "nodes").Set(name, points);
-            Member(Member(*fighter, "league_scores"), league["id"].Text())
-                .Set(position, Text::ToDouble(Text::Format("{0}.00{1}99993101", points, name)).value_or(points));
+            Member(Member(*fighter, "league_scores"), league["id"].Text()).Set(position, won.Pack());
         }
         Publish(documents, id, league["id"].Text(), own);
     }

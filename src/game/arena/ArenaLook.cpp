@@ -1,5 +1,6 @@
 #include "game/arena/ArenaLook.h"
 
+#include "engine/base/Contains.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Resources.h"
 #include "engine/render/Texture.h"
@@ -83,11 +84,6 @@ size_t LookOf(eScene arena)
     constexpr size_t of[] = {1, 2, 0, 0, 3, 1, 0, 0, 1, 2, 2, 3, 3}; // from ARENA_1 on
     const auto number = static_cast<size_t>(arena) - static_cast<size_t>(eScene::ARENA_1);
     return number < std::size(of) ? of[number] : 0;
-}
-
-bool IsOneOf(std::string_view name, std::initializer_list<std::string_view> names)
-{
-    return std::ranges::find(names, name) != names.end();
 }
 
 void Shine(const SceneObject& arena, const char* lamp, Color color)

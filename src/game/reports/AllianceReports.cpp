@@ -1,7 +1,6 @@
 // What the player does in his alliance, and what becomes of him there.
 #include "backend/QV_League.h"
 #include "backend/QV_Player.h"
-#include "backend/QV_User.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "backend/clans/QV_Clan.h"
 #include "engine/data/Text.h"
@@ -39,14 +38,14 @@ static std::pair<std::string, std::string> Standing(const char* withoutPoints)
 /// Nothing in that place, although others have something there.
 constexpr const char* nothing = "-";
 
-/// All of these reports tell first which alliance it is, and who he is: where the row says nothing else.
+/// All of these reports tell first which alliance it is, and how he stands: where the row says nothing else.
 static void SendOfAlliance(const Report& report)
 {
     const auto own = OwnClan();
     const Value* other = report.Find("clan");
     const QV_Clan* clan = own ? own.get() : other ? other->As<QV_Clan>() : nullptr;
     const auto [rank, points] = Standing("0");
-    std::vector<std::string> preset(14);
+    std::vector<std::string> preset(12);
     if (clan) {
         preset[0] = OneField(clan->name);
         preset[1] = OneField(clan->tag);
@@ -61,7 +60,6 @@ static void SendOfAlliance(const Report& report)
     preset[8] = QVA::GetEneryLevel(eEnergyMode::ALLIANCE_EVENTS);
     preset[9] = rank;
     preset[10] = points;
-    preset[13] = OneField(Backend::userName);
     QVAEvent event = report.event;
     for (size_t i = 0; i < preset.size(); ++i)
         if (event.fields[i].empty()) event.fields[i] = preset[i];
@@ -73,10 +71,6 @@ static void SendOfAlliance(const Report& report)
 void AllianceReports()
 {
     constexpr Shape ofAlliance{"", SendOfAlliance};
-    AddValue("allianceOwner", [] {
-        const auto clan = OwnClan();
-        return clan && clan->owner ? OneField(clan->owner->userName) : "";
-    });
     AddValue("seasonRank", [] { return Standing("NA").first; });
     AddValue("seasonPoints", [] { return Standing("NA").second; });
     AddValue("allianceRole", [] { return Backend::Instance() ? RoleText(Backend::Instance()->player->clanRole) : ""; });
@@ -87,13 +81,12 @@ void AllianceReports()
     AddWriter<QV_Clan>("members", [](const QV_Clan& clan) { return std::to_string(clan.memberCount); });
     AddWriter<QV_Clan>("country", [](const QV_Clan& clan) { return OneField(clan.country); });
     AddWriter<QV_Clan>("privacy", [](const QV_Clan& clan) { return EnumText(clan.privacy); });
-    AddWriter<QV_Clan>("owner", [](const QV_Clan& clan) { return clan.owner ? OneField(clan.owner->userName) : ""; });
     AddRows({
         {"OnAllianceUnlocked", "Alliance_Unlocked", 26, "0 '0'"},
         {"Alliance_Menu", "Alliance_Menu", 26, "0 tab"},
         {"Alliance_Info_Search", "Alliance_info_Search", 26,
          "0 clan:clanName, 1 clan:clanTag, 2 clan:members, 3 clan:country, 4 clan:privacy, 9 '-', 10 '-', 11 '-', "
-         "13 '-', 14 @userName, 20 @membership",
+         "20 @membership",
          ofAlliance},
         {"Alliance_Create", "Alliance_Create", 26, "2 '-', 9 '-', 10 '-', 11 '-', 25 'Sink'",
          Money{"#currency", "price"}, ofAlliance},
@@ -102,24 +95,21 @@ void AllianceReports()
         {"Alliance_Join", "Alliance_Join", 26, "", ofAlliance},
         {"Alliance_Edit", "Alliance_Edit", 26, "14 @seasonRank, 15 @seasonPoints", ofAlliance},
         {"Alliance_Dissolve", "Alliance_Dissolve", 26, "14 @seasonRank, 15 @seasonPoints", ofAlliance},
-        {"Alliance_Leave", "Alliance_Leave", 26,
-         "12 @allianceOwner, 14 @seasonRank, 15 @seasonPoints, 16 @allianceRole", ofAlliance},
-        {"Alliance_Leaderboard", "Alliance_Leaderboard", 26,
-         "12 @allianceOwner, 14 @seasonRank, 15 @seasonPoints, 16 @allianceRole", ofAlliance},
+        {"Alliance_Leave", "Alliance_Leave", 26, "14 @seasonRank, 15 @seasonPoints, 16 @allianceRole", ofAlliance},
+        {"Alliance_Leaderboard", "Alliance_Leaderboard", 26, "14 @seasonRank, 15 @seasonPoints, 16 @allianceRole",
+         ofAlliance},
         {"Alliance_Player_Kick", "Alliance_Player_Kick", 26,
          "0 name, 1 '-', 2 '-', 3 '-', 4 '-', 11 '-', 14 @seasonRank, 15 @seasonPoints, 16 @allianceRole", ofAlliance},
         {"Alliance_Join_Request", "Alliance_Join_Request", 26,
-         "0 ' ', 1 '-', 12 clan:owner, 14 @seasonRank, 15 @seasonPoints, 16 @allianceRole, 17 clan:clanTag, 18 'NA', "
+         "0 ' ', 1 '-', 14 @seasonRank, 15 @seasonPoints, 16 @allianceRole, 17 clan:clanTag, 18 'NA', "
          "19 '0', 20 @membership",
          ofAlliance},
         {"Alliance_Invite", "Alliance_Invite", 26,
-         "12 @allianceOwner, 14 @seasonRank, 15 @seasonPoints, 16 @allianceRole, 17 tag, 20 @membership", ofAlliance},
-        {"Alliance_Member_VP", "Alliance_Member_VP", 26,
-         "12 @allianceOwner, 14 best, 15 rating, 16 wrestlers, 17 userName, 18 level", ofAlliance},
-        {"Alliance_Member_Gift", "Alliance_Member_Gift", 26,
-         "12 @allianceOwner, 14 item:quantity, 15 count, 17 userName, 25 'Sink'", Money{"#currency", "price"},
+         "14 @seasonRank, 15 @seasonPoints, 16 @allianceRole, 17 tag, 20 @membership", ofAlliance},
+        {"Alliance_Member_VP", "Alliance_Member_VP", 26, "14 best, 15 rating, 16 wrestlers, 18 level", ofAlliance},
+        {"Alliance_Member_Gift", "Alliance_Member_Gift", 26, "14 item:quantity, 15 count, 25 'Sink'",
+         Money{"#currency", "price"}, ofAlliance},
+        {"Alliance_PDT", "Alliance_PDT", 26, "14 @seasonRank, 15 @seasonPoints, 16 before:role, 17 now:role, 18 action",
          ofAlliance},
-        {"Alliance_PDT", "Alliance_PDT", 26,
-         "12 @allianceOwner, 14 @seasonRank, 15 @seasonPoints, 16 before:role, 17 now:role, 18 action", ofAlliance},
     });
 }

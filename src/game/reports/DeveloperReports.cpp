@@ -37,7 +37,6 @@ void DeveloperReports()
     AddWriter<EventData>("maxDelta", [](const EventData& event) { return std::to_string(event.maxDeltaScore); });
     AddWriter<QV_ClanLock>("times", LockText);
     AddWriter<QV_ClanLock>("key", [](const QV_ClanLock& lock) { return OneField(lock.key); });
-    AddWriter<QV_ClanLock>("holder", [](const QV_ClanLock& lock) { return OneField(lock.userName); });
     AddRows({
         {"ScoreSubmitMaxDelta", "MAX_DELTA", 26, "0 event:league, 1 event:leagueId, 2 points, 3 event:maxDelta",
          Switch::Developers},
@@ -46,10 +45,8 @@ void DeveloperReports()
          "6 score, 7 rank",
          Switch::Developers},
         {"MultiplerDebugQVA", "PT_MULTIPLIER_DEBUG", 26,
-         "0 @runningSeason, 2 @allianceId, 3 owner, 4 @playerName, 5 boost, 6 tag, 7 state, 8 what",
-         Switch::Developers},
-        {"AccessFailureQVA", "ACCESS_FAILURE", 26,
-         "0 @userName, 1 @device, 2 lock:times, 4 lock:key, 5 code, 6 error, 7 lock:holder"},
+         "0 @runningSeason, 2 @allianceId, 5 boost, 6 tag, 7 state, 8 what", Switch::Developers},
+        {"AccessFailureQVA", "ACCESS_FAILURE", 26, "1 @device, 2 lock:times, 4 lock:key, 5 code, 6 error"},
         {"FirstLaunchEventDebug", "EVENT_RESET_DEBUG", 26, "0 events, 1 expired, 2 time, 6 @level", Switch::Developers},
     });
 }

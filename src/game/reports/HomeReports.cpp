@@ -93,9 +93,6 @@ static int OwnedIcons()
 void HomeReports()
 {
     using enum eTitleRarity;
-    AddValue("playerName", [] {
-        return QV_AsyncMultiplayer::IsInitialized() ? OneField(QV_AsyncMultiplayer::Instance()->player->name) : "";
-    });
     AddValue("title", [] { return EnumText(PlayerData::Current().GetActiveTitle()); });
     AddValue("titleRarity", [] { return RarityIfOwned(PlayerData::Current().GetActiveTitle()); });
     AddValue("titles", [] {
@@ -148,7 +145,7 @@ void HomeReports()
         {"OnInboxNav", "Inbox_Nav", 26,
          "0 message:id, 1 isFollowed?GoTo:Delete, 2 place, 3 @level, 4 message:hasUrl, 5 message:hasImage"},
         {"OnInboxNavOpen", "Inbox_Open", 26, "0 message:id, 3 @level, 4 message:hasUrl, 5 message:hasImage"},
-        {"OnTickerDisplay", "Ticker_Text", 26, "0 @screen, 1 case, 2 who:name, 3 who:rarity, 4 winner, 6 @level"},
+        {"OnTickerDisplay", "Ticker_Text", 26, "0 @screen, 1 case, 2 who:name, 3 who:rarity, 6 @level"},
         {"OnTitleAdded", "Title_Added", 26,
          "0 title, 1 title:titleRarity, 2 source, 3 title:association, 6 @level, 7 title:onlyEarned, "
          "8 title:titleCount"},
@@ -159,8 +156,8 @@ void HomeReports()
          "0 @title, 1 @titleRarity, 2 @titles, 3 @legendaryTitles, 4 @epicTitles, 5 @rareTitles, 6 @level, "
          "7 @uncommonTitles, 8 @commonTitles"},
         {"OnProfileIconAdded", "Profile_Icon_Added", 26,
-         "0 @userName, 1 @playerName, 2 icon, 3 @iconsAndOne, 4 @allianceTag, 5 @allianceName, 6 @level"},
+         "2 icon, 3 @iconsAndOne, 4 @allianceTag, 5 @allianceName, 6 @level"},
         {"OnProfileIconChanged", "Profile_Icon_Changed", 26,
-         "0 @userName, 1 @playerName, 2 icon, 3 @iconsAndOne, 4 @allianceTag, 5 @allianceName, 6 @level, 7 before"},
+         "2 icon, 3 @iconsAndOne, 4 @allianceTag, 5 @allianceName, 6 @level, 7 before"},
     });
 }

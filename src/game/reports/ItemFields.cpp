@@ -1,5 +1,6 @@
 #include "game/reports/ItemFields.h"
 
+#include "engine/base/Contains.h"
 #include "engine/data/Text.h"
 #include "fight/episodes/EpisodeNode.h"
 #include "game/reports/CharacterFields.h"
@@ -30,11 +31,6 @@ using enum eItemCategory;
 static std::string SubtypeName(const RewardItem& item, int which)
 {
     return Utility::GetSubtypeName(item.m_ItemCategory, which, which == 1 ? item.m_subType1 : item.m_subType2);
-}
-
-static bool IsOneOf(eItemCategory category, std::initializer_list<eItemCategory> categories)
-{
-    return std::ranges::find(categories, category) != categories.end();
 }
 
 static bool IsForSkills(eItemCategory category)

@@ -182,7 +182,6 @@ static void SendDailyTask(const Report& report)
 
 void QuestReports()
 {
-    AddValue("hasPass", [] { return std::string(YesNo(PlayerData::HasSeasonPass())); });
     AddWriter<EventQuest>("league", [](const EventQuest& quest) { return quest.event->league->id; });
     AddWriter<EventQuest>("score", [](const EventQuest& quest) { return Text::Exact(quest.quest->m_QuestScore); });
     AddWriter<EventQuest>("days",
@@ -215,9 +214,9 @@ void QuestReports()
          Shape{"type, number", SendDailyTask}},
         {"OnDailyQuestLootcase", "Daily_Quest_Lootcase_Earned", 26, "0 type|case, 6 @level, 18 keys"},
         {"OnSeasonQuestObjCompleted", "Season_Obj_Completed", 26,
-         "0 quest:league, 6 @level, 17 quest:days, 18 @hasPass", Shape{"task", SendDay}},
+         "0 quest:league, 6 @level, 17 quest:days, 18 @hasSeasonPass", Shape{"task", SendDay}},
         {"OnSeasonObjectiveUnlockTotal", "Season_Obj_Unlocked_Total", 26,
-         "0 quest:league, 6 @level, 17 quest:days, 18 @hasPass, 21 quest:open"},
+         "0 quest:league, 6 @level, 17 quest:days, 18 @hasSeasonPass, 21 quest:open"},
         {"OnSeasonPassObjBasicRwdClaim", "Season_Obj_Reg_Reward_Claim", 26,
          "0 quest:league, 6 @level, 17 quest:days, 18 quest:passApplied, 20 isManual?MANUAL:AUTO",
          Shape{"task", SendBasicClaim}},

@@ -2,14 +2,12 @@
 #include "backend/QV_Player.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "backend/async/QV_ServerLayer.h"
-#include "backend/chat/ChatNames.h"
 #include "backend/clans/QV_Clan.h"
 #include "core/balancing/GameVariables.h"
 #include "engine/data/Text.h"
 #include "engine/data/Texts.h"
 #include "game/GameManager.h"
 #include "items/kinds/eCurrency.h"
-#include "online/AsyncGameManager.h"
 #include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
 #include "player/PlayerProfileData.h"
@@ -38,13 +36,13 @@ static std::string LoginSource()
     return isSocial ? "Quest" : EnumText(GameManager::Mode());
 }
 
-/// Name and device, then his alliance, and his role there.
+/// Nobody's name; his device, then his alliance, and his role there.
 static std::string Connection()
 {
     const auto clan = MyClan();
     const std::string role = clan ? EnumText(Backend::Instance()->player->clanRole) : "";
-    return fmt::format("{};{};{};{};{}", OneField(Backend::userName), Device::IdForLogs(),
-                       clan ? OneField(clan->name) : "", clan ? clan->id : "", role);
+    return fmt::format(";{};{};{};{}", Device::IdForLogs(), clan ? OneField(clan->name) : "", clan ? clan->id : "",
+                       role);
 }
 
 // --- How he stands
@@ -61,7 +59,8 @@ static std::string Assignments()
     for (const auto& [key, owned] : PlayerData::Current().m_ownedCharacters)
         free += owned->m_character->m_ActiveMode == eGameMode::NONE;
     const int defenders = PlayerData::Current().m_teamSystem->m_pvpRivalDefenseTeam.GetNonEmptySlotCount();
-    return fmt::format("Free_{}|Defending PVP_{}|Defending Alliance_0", free, defenders);
+    return fmt::format("Free_{}|Defending PVP_{}|Defending Alliance_{}", free, defenders,
+                       PlayerData::Current().m_teamSystem->m_allianceWarDefenseTeam.GetNonEmptySlotCount());
 }
 
 static std::string InstallDate()
@@ -153,16 +152,10 @@ void SessionReports()
 {
     using enum eRarity;
     const PlayerData& (*player)() = []() -> const PlayerData& { return PlayerData::Current(); };
-    AddValue("userName", [] { return OneField(Backend::userName); });
-    AddValue("displayName", [] { return OneField(AsyncGameManager::GetUserName()); });
     AddValue("allianceName", [] { return MyClan() ? OneField(MyClan()->name) : ""; });
     AddValue("allianceTag", [] { return MyClan() ? OneField(MyClan()->tag) : ""; });
     AddValue("allianceId", [] { return MyClan() ? MyClan()->id : ""; });
     AddValue("connection", Connection);
-    AddValue("nick", [] {
-        const auto clan = MyClan();
-        return clan && clan->IsChatConnected() ? ChatNames::IrcNickName(Backend::userName) : "";
-    });
     AddValue("loginSource", LoginSource);
     AddValue("loginType",
              [] { return Backend::Instance() && Backend::Instance()->player->IsFBLinked() ? "FB_Login" : "Custom"; });
@@ -195,7 +188,7 @@ void SessionReports()
         {"OnUpdateFirstLaunch_Language", "Language", 11, "0 @language, 1 @deviceLanguage"},
         {"OnProfileSelect", "Profile_Selection", 1, "0 choice"},
         {"OnTapAfterLaunch", "tap_after_launch", 2, "0 'Tap_To_Continue', 1 @level"},
-        {"OnLogIn", "Login", 11, "0 @loginSource, 1 @loginType, 2 @displayName, 9 @xpStatus"},
+        {"OnLogIn", "Login", 11, "0 @loginSource, 1 @loginType, 9 @xpStatus"},
         {"OnPlayerInfo", "Player_Info", 11,
          "0 @sessions, 1 @totalRatings, 2 @ratingsToThree, 3 @ratingsFromFour, 4 @topRating, 6 @level|@xp, 7 @hasPaid"},
         {"OnSessionStart", "Session_Start", 11,
@@ -203,13 +196,13 @@ void SessionReports()
          "9 @lastPurchase, 10 @mode|@storyPlace"},
         {"OnSessionStartBalances", "Session_Start_Balances", 26, "0 @xp, 1 @balances", Switch::None},
         {"OnOldUserSourceAddition", "=name", 1, "0 value"},
-        {"PlayerQualitySettings", "Player_Quality_Settings", 26, "0 @userName, 6 @level, 18 @quality", Switch::None},
+        {"PlayerQualitySettings", "Player_Quality_Settings", 26, "6 @level, 18 @quality", Switch::None},
         {"HomeClicksEvent", "HOME_CLICKS", 26, "", Shape{"", SendHomeClicks}},
-        {"ReplayTimer", "Replay_Watch_Time", 26, "0 seconds, 6 @level, 18 @allianceName, 19 @userName, 20 @allianceTag",
+        {"ReplayTimer", "Replay_Watch_Time", 26, "0 seconds, 6 @level, 18 @allianceName, 20 @allianceTag",
          Switch::None},
         {"Skip_Tutorial", "Skip_Tutorial", 26, "0 lesson, 6 @level"},
-        {"OnPlayer_Profile", "Player_Profile", 26, "0 @userName|@displayName, 1 profile:profile"},
-        {"OnMultipleConnectionDetected", "MULTIPLE_CONNECTION", 11, "0 @connection, 5 @nick", Switch::None},
+        {"OnPlayer_Profile", "Player_Profile", 26, "1 profile:profile"},
+        {"OnMultipleConnectionDetected", "MULTIPLE_CONNECTION", 11, "0 @connection", Switch::None},
         {"OnDateTimeMismatchDetected", "DATE_TIME_MISMATCH", 11, "0 @connection, 5 seconds", Switch::None},
     });
 }

@@ -131,7 +131,7 @@ void SnapshotReports()
         {"SharedKeyQuantitySnapshot", "=keys", 26, "0 keys:sharedKeys, 6 @level"},
         {"OnTopZaruvEroze", "Top_Zaruveroze", 26, "6 @level, 17 @totalRating, 18 @wrestlers", Shape{"", SendBest}},
         {"PlayerSummarySnapShot", "Player_Summary", 26,
-         "0 @userName, 1 @playerName, 2 @myAlliance, 3 @sixStars, 4 @sixStarWomen, 6 @level, 7 @country, 8 @gold, "
+         "2 @myAlliance, 3 @sixStars, 4 @sixStarWomen, 6 @level, 7 @country, 8 @gold, "
          "9 @cash, 10 @hustle, 11 @rosterByStars, 23 @managers, 24 @titleOrNone, 25 @titleCounts"},
     });
 }

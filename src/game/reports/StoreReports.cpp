@@ -185,18 +185,16 @@ static GachaItem ItemOf(const StoreDataItem& product)
 static void SendSale(const Report& report)
 {
     const auto& product = report.Get<StoreDataItem>("product");
-    const int64_t bought = report.Find("count")->Number() * product.Quantity();
-    const Currency cost = product.GetItemCost();
+    const int64_t count = report.Find("count")->Number();
+    const Currency cost = product.CostOf(static_cast<int>(count));
     QVAEvent event = report.event;
     Describe(ItemOf(product), false, event.fields);
-    event.fields[4] = std::to_string(bought);
+    event.fields[4] = std::to_string(count * product.Quantity());
     const auto price = product.PriceEntry();
     const std::string discount = price ? price->GetExtra("discountAmount") : "";
     event.fields[9] = discount.empty() ? "0" : discount;
     event.fields[10] = event.fields[25] = "Sink";
-    event.currencyName = std::to_string(static_cast<int>(cost.Type));
-    event.currencyValue = std::to_string(bought * static_cast<int64_t>(cost.Amount));
-    event.accountBalance = std::to_string(PlayerData::Current().m_wallet.Balance(cost.Type));
+    QVA::PutMoney(event, static_cast<int>(cost.Type), static_cast<int64_t>(cost.Amount));
     PutTrail(event, &product, true);
     event.Send();
 }

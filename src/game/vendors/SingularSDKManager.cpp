@@ -18,6 +18,7 @@ namespace {
 void StartVendors()
 {
     static bool wasStarted = false;
+    if (!Consent::IsGiven()) wasStarted = false; // his no has stopped them
     if (wasStarted || !Consent::IsGiven() || !GameManager::IsInitializationComplete()) return;
     wasStarted = true;
     QVSingularSDK::Initialize();

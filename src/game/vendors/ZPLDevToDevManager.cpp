@@ -113,6 +113,7 @@ void TellOfLessons()
 /// Once the player is known, and has agreed.
 void StartVendor()
 {
+    if (!Consent::IsGiven()) wasStarted = false; // his no has stopped it
     if (wasStarted || !ZPLDevToDevManager::IsZOZEnabled() || !GameManager::IsInitializationComplete()) return;
     wasStarted = true;
     Vendor().Call(eVendorCall::START, {},

@@ -94,8 +94,7 @@ AllianceEventProgressionData& PanelMenuBattleGroupSelect::Sets() const
 void PanelMenuBattleGroupSelect::Refresh()
 {
     const EventSetData& set = Sets().ActiveEventSet();
-    labelEventTimer->Show(set.IsRunning() ? set.m_EndTimeStamp
-                                          : m_event->league->endTimeStamp + QV_League::timeOffsetSec);
+    labelEventTimer->Show(set.IsRunning() ? set.m_EndTimeStamp : m_event->league->EndTime());
     if (set.IsRunning()) return GoTo(SELECT_BATTLEGROUP_JOIN);
     if (set.m_BattleGroupList.empty()) GoTo(SELECT_BATTLEGROUP_COUNT);
 }

@@ -107,7 +107,7 @@ void MenuNotices::Announce(const std::string& text)
         told["eCharacterNames"].Text() + "|" + told["eRarity"].Text());
     const std::string winner = Markup::Escape(OneLine(told["PlayerName"].Text(), longest));
     if (told.Count() != members || !who || lootCase == GachaType::HOURLY || winner.empty()) return;
-    Reports::Tell("OnTickerDisplay", {{"case", lootCase}, {"who", *who}, {"winner", told["PlayerName"].Text()}});
+    Reports::Tell("OnTickerDisplay", {{"case", lootCase}, {"who", *who}});
     PanelNotification::AddAnnouncement(Texts::Format("k_LOOTCASE_ANNOUNCEMENT_TITLE", winner),
                                        Texts::Format("k_LOOTCASE_ANNOUNCEMENT",
                                                      Texts::Get("k_RARITY_" + EnumText(who->m_characterRarity)),

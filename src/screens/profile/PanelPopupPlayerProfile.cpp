@@ -194,7 +194,6 @@ static void TellOfMember(const std::string& userName, const PlayerProfileData& p
                   {{"best", best ? EnumText(best->m_CharacterName) + "|" + EnumText(best->m_RarityType) : "None|NONE"},
                    {"rating", profile.TotalBaseHeroRating},
                    {"wrestlers", profile.TotalNumberOfHeroes},
-                   {"userName", userName},
                    {"level", profile.PlayerLevel}});
 }
 

@@ -160,5 +160,5 @@ void PanelMenuAllianceWarEventObject::OnButton_EnlistDelist()
 
 void PanelMenuAllianceWarEventObject::OnButton_Rewards()
 {
-    if (m_data) Popups::Open<PanelPopupAllianceWarRewards>(m_data, AllianceWarManager::GetWarScores().Tier);
+    if (m_data) Popups::Open<PanelPopupAllianceWarRewards>(m_data, AllianceWarManager::Tier());
 }

@@ -5,7 +5,6 @@
 #include "backend/QV_GameScores.h"
 #include "screens/versus/PanelMenuVersusSeasonObject.h"
 
-// At rest: the multiplier of the alliance's points.
 class PanelMenuAllianceWarSeasonObject : public PanelMenuVersusSeasonObject
 {
 public:

@@ -171,11 +171,9 @@ void AllianceManager::SendGift(const User& member, const RewardItem& item, const
          .price = {{price.Type, static_cast<int>(price.Amount)}},
          .what = {{"item", name}, {"quantity", quantity}, {"to", member->userName}}},
         API::SendItem, NameOf(member));
-    Reports::Tell("Alliance_Member_Gift", {{"item", item},
-                                           {"count", quantity},
-                                           {"userName", member->userName},
-                                           {"currency", price.Type},
-                                           {"price", static_cast<int>(price.Amount)}});
+    Reports::Tell(
+        "Alliance_Member_Gift",
+        {{"item", item}, {"count", quantity}, {"currency", price.Type}, {"price", static_cast<int>(price.Amount)}});
 }
 
 void AllianceManager::Donate(eCurrency currency, int amount, const AllianceWallet::Price& price)

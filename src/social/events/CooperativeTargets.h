@@ -43,7 +43,6 @@ struct CooperativeTarget
     std::vector<PlayerContribution> playerList;
 
     int Score() const;
-    bool IsInProgress() const { return Status == eStatus::started; }
     bool IsCompleted() const { return Status == eStatus::completed; }
     /// Null for who hasn't fought it.
     const PlayerContribution* Of(const std::string& userName) const;

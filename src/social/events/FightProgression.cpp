@@ -2,11 +2,10 @@
 
 #include "backend/QV_GameScores.h"
 #include "backend/QV_ProfileScores.h"
-#include "backend/clans/QV_Clan.h"
+#include "backend/async/QV_AsyncMultiplayer.h"
 #include "engine/data/Text.h"
 #include "modes/events/EventData.h"
-#include "social/alliance/AllianceManager.h"
-#include "social/alliance/Question.h"
+#include "social/season/SeasonStanding.h"
 
 using Backend = QV_AsyncMultiplayer;
 
@@ -45,21 +44,13 @@ void FightProgression::Tell(const EventData& event) const
 
 void FightProgression::Ask(const EventData& event, const std::function<void(const Positions&)>& answer)
 {
-    constexpr int most = 50;
     const QV_LeaderboardConfig* config = event.GetLeaderboardWith_lb_tag(board);
-    const auto clan = AllianceManager::MyClan();
-    if (!config || !config->IsClanUserBased() || !clan) return;
-    const auto read = [answer](const QV_GameScores* scores) {
+    if (!config || !config->IsClanUserBased()) return;
+    SeasonStanding::AskBoard(event, board, [answer](const QV_GameScores* scores) {
         Positions positions;
         if (!scores) return;
         for (const QV_GameScore& entry : scores->global)
             if (const auto position = GetProgression(entry.score)) positions[entry.userName] = *position;
         answer(positions);
-    };
-    Question::Ask(
-        Backend::OnGetGameScoresSuccessEvent, Backend::OnGetGameScoresFailureEvent,
-        [&](Backend& backend, const std::string& tag) {
-            backend.GetGameScores(config->id, most, {{config->extra_param, clan->id}}, tag);
-        },
-        read, true);
+    });
 }

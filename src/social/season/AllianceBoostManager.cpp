@@ -132,8 +132,7 @@ void AllianceBoostManager::TryUseBoostItem(const std::string& id, const Answer& 
     };
     const auto end = [this, runs, id, answer](bool isWritten) {
         m_isBusy = false;
-        Reports::Tell("MultiplerDebugQVA", {{"owner", Backend::userName},
-                                            {"boost", id},
+        Reports::Tell("MultiplerDebugQVA", {{"boost", id},
                                             {"tag", "BoostsUpdate_AA"},
                                             {"state", *runs ? "ACTIVE" : "INACTIVE"},
                                             {"what", isWritten ? "written" : "lost"}});

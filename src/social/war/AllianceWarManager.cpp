@@ -21,6 +21,7 @@
 #include "social/events/AllianceEventSetUp.h"
 #include "social/season/SeasonStanding.h"
 #include "social/war/AllianceWarProgressionData.h"
+#include "social/war/AllianceWarScoreInfo.h"
 #include "social/war/WarPersistentData.h"
 #include "ui/framework/PanelConnecting.h"
 #include "ui/framework/PanelNotificationText.h"
@@ -108,11 +109,12 @@ int64_t AllianceWarManager::TimeRemaining(const EventData& war) const
     return std::max<int64_t>(end - GameManager::TimeInSeconds(), 0);
 }
 
-WarScores AllianceWarManager::GetWarScores()
+static constexpr size_t warRating = 8; // "x9"
+
+eAllianceWarTier AllianceWarManager::Tier()
 {
-    WarScores scores;
-    scores.Initialize();
-    return scores;
+    const auto clan = AllianceManager::MyClan();
+    return AllianceWarScoreInfo::Load().GetAllianceWarTier(clan ? clan->profileScores.x[warRating] : 0.0).first;
 }
 
 // --- From phase to phase
@@ -331,7 +333,6 @@ void AllianceWarManager::OnResult(const Result<QV_ResultInfo>& told)
 /// The service has changed it with the result. Whoever hears of it first notes it for all.
 void AllianceWarManager::NoteRating()
 {
-    constexpr size_t warRating = 8; // "x9"
     const auto clan = AllianceManager::MyClan();
     const int64_t end = AllianceWarProgressionData(*m_eventData->league).EndOf(BATTLE);
     if (!clan || WarPersistentData::Of(*clan).Timestamp > end) return;

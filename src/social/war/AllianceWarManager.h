@@ -16,6 +16,7 @@
 #include "social/war/WarMapData.h"
 #include "social/war/WarPersistentData.h"
 #include "social/war/eAllianceWarStates.h"
+#include "social/war/eAllianceWarTier.h"
 
 #include <array>
 
@@ -67,7 +68,7 @@ public:
     /// How the result has changed the alliance's rating; absent until that is known.
     std::optional<WarPersistentData> RatingAfterwards() const;
     /// Of the alliance as it is now.
-    static WarScores GetWarScores();
+    static eAllianceWarTier Tier();
 
     // What he asks for. He sees the overlay until it is answered
 

@@ -20,7 +20,7 @@ public:
     double ContributionTo(const EventData& war) const;
     double Total() const;
     int NoOfEventsPlayed() const { return static_cast<int>(eventsContribution.size()); }
-    /// As many wars as the season asks for.
+    /// At rest: as many wars as the season asks for.
     bool HasPlayedMinEvents() const;
 
     std::string Pack() const;

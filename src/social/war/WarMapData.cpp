@@ -14,6 +14,7 @@
 #include "social/war/ActiveMemberInfo.h"
 #include "social/war/AllianceWarManager.h"
 #include "social/war/AllianceWarProgressionData.h"
+#include "social/war/AllianceWarScoreInfo.h"
 #include "social/war/AllianceWarSeasonProgressionData.h"
 
 #include <algorithm>

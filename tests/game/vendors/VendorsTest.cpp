@@ -53,6 +53,8 @@ TEST_F(Vendors, HearWhatThePlayerDoesAndTryThingsOut)
     const std::string before = Told();
     PlayerData::Current().m_wallet.AttemptCredit(eCurrency::Cash, 5, "Found");
     EXPECT_EQ(Told(), before);
+    Consent::Set(Consent::Answer::Yes);
+    EXPECT_THAT(Told().substr(before.size()), HasSubstr("ANALYTICS START"));
 }
 
 TEST_F(Vendors, HearNothingWithoutAYes)

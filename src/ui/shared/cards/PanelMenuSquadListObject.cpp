@@ -22,8 +22,7 @@ void PanelMenuSquadListObject::Describe(Fields& f)
 static bool IsResting(const COwnedCharacter& owned)
 {
     if (GameManager::Mode() == eGameMode::PVP_EVENT) return PlayerData::Current().IsResting(*owned.m_character);
-    const QVAsyncTimer& timer =
-        GameManager::Mode() == eGameMode::PVP_EVENT ? owned.m_PVPCoolDownTimer : owned.m_AllianceCoolDownTimer;
+    const QVAsyncTimer& timer = owned.m_AllianceCoolDownTimer;
     return timer.m_TimeLeftInSeconds >= 1 && timer.m_TimeInSeconds != -1;
 }
 
