@@ -2,6 +2,8 @@
 #include "backend/QV_Player.h"
 #include "backend/chat/QV_ChatHandler.h"
 #include "backend/clans/QV_Clan.h"
+#include "backend/client/Operations.h"
+#include "backend/client/VXManager.h"
 #include "engine/data/Text.h"
 #include "engine/scene/Time.h"
 #include "support/ClanPlayers.h"
@@ -120,6 +122,44 @@ TEST_F(Chat, KeepsPrivateLinesForWhoeverIsAway)
         EXPECT_EQ(Private().NewMessagesCount(), news) << "he reads them once";
         EXPECT_EQ(Private().messages[0]->Partner(), "Oak");
     }
+}
+
+TEST_F(Chat, KeepsWhatHeSaysOnTwoDevicesAtOnce)
+{
+    Meet("Elm");
+    Play("Oak");
+    Manager().JoinChatServer({}, {});
+    ASSERT_TRUE(Wait([] { return Manager().chatHandler && Talk().IsConnected(); }));
+    Wait([] { return false; }, 2.0); // what was said before has been read
+    const auto keptOnPhone = [](const char* text, int64_t time) {
+        QV_ChatMessage said;
+        said.fromName = said.displayName = "Oak";
+        said.toName = said.toDisplayName = "Elm";
+        said.message = text;
+        said.timeStampSec = time;
+        said.id = std::string("Oak|") + text;
+        return said.Pack() + ">";
+    };
+    const int64_t now = Backend::TimeInSeconds();
+    ::VXManager::UpdateAppState(Manager().currentPlayerUser,
+                                {{"#LH#|#Private|0|phone", keptOnPhone("from the phone", now)},
+                                 {"#LH#|#Private|0|old phone", keptOnPhone("long ago", now / 2)}},
+                                "latest", "another device");
+    EXPECT_TRUE(Write("Elm", "from here"));
+    Wait([] { return false; }, 5.0); // it is kept
+
+    Play("Oak");
+    Manager().JoinChatServer({}, {});
+    ASSERT_TRUE(Wait([] { return Manager().chatHandler && Private().MessageCount() == 2; }));
+    EXPECT_THAT(Said(Private()), testing::UnorderedElementsAre("Oak: from here", "Oak: from the phone"));
+    std::vector<std::string> keys;
+    const Connection hears = Vantorix::Events::Storage::OnStateKeysRetrieved.Connect(
+        [&](const auto&, const auto&, const auto& told, const auto&) { keys = *told; });
+    EXPECT_TRUE(Wait([&] {
+        ::VXManager::ListAppStateKeys(Manager().currentPlayerUser, "latest", "test");
+        return !keys.empty() && std::ranges::count(keys, "#LH#|#Private|0|old phone") == 0;
+    })) << "only what is out of date goes";
+    EXPECT_EQ(std::ranges::count(keys, "#LH#|#Private|0|phone"), 1);
 }
 
 TEST_F(Chat, TellsANewMemberWhatWasSaid)

@@ -18,6 +18,14 @@ using Stored = Vantorix::Events::Storage;
 static constexpr const char *latestVersion = "latest", *keptKey = "#LH#|#Private|0", *leftKey = "#OLH#|#Private|0|";
 static constexpr const char *ownTag = "#LH#", *othersTag = "#OLH#";
 
+/// Each of his devices writes under a key of its own, so none writes over what another one has heard meanwhile.
+static std::string DevicesKey() { return std::string(keptKey) + "|" + QV_ServerLayer::QV_DeviceID; }
+
+static bool IsFresh(const QV_ChatMessage& message)
+{
+    return Backend::TimeInSeconds() - message.timeStampSec < QV_ServerLayer::LocalChatHistoryExpirySeconds;
+}
+
 bool PrivateTalkStore::IsOwnAnswer(Text tag) { return tag.starts_with(ownTag) || tag.starts_with(othersTag); }
 
 PrivateTalkStore::PrivateTalkStore(QV_ChatChannel& channel) : m_channel(channel)
@@ -62,7 +70,7 @@ void PrivateTalkStore::ReadThese(const std::vector<std::string>& keys)
 {
     std::vector<std::string> his;
     std::ranges::copy_if(keys, std::back_inserter(his),
-                         [](Text key) { return key == keptKey || key.starts_with(othersTag); });
+                         [](Text key) { return key.starts_with(keptKey) || key.starts_with(othersTag); });
     m_hasRead = his.empty();
     if (!his.empty() && Backend::IsInitialized())
         ::VXManager::FetchAppState(Backend::Instance()->currentPlayerUser, latestVersion, his, ownTag);
@@ -71,22 +79,25 @@ void PrivateTalkStore::ReadThese(const std::vector<std::string>& keys)
 /// The key says who has left a line: the servers let nobody write in another's name.
 void PrivateTalkStore::Take(Text key, Text value)
 {
-    if (key == keptKey) {
-        for (const std::string& packed : ::Text::SplitWithoutEmpty(value, ">"))
-            if (const Message message = QV_ChatMessage::Unpack(packed)) {
-                message->bIsNew = false;
-                m_channel.AddMessage(message);
-            }
-        return;
-    }
+    if (key.starts_with(keptKey)) return TakeKept(key, value);
     if (!key.starts_with(othersTag)) return;
     m_taken.push_back(key);
     const std::vector<std::string> parts = ::Text::Split(key, "|");
     const Message message = QV_ChatMessage::Unpack(value);
-    const int64_t age = message ? Backend::TimeInSeconds() - message->timeStampSec : 0;
-    if (message && parts.size() > 4 && message->IsMatched(parts[3]) &&
-        age < QV_ServerLayer::LocalChatHistoryExpirySeconds)
-        OnLeftForHim(message);
+    if (message && parts.size() > 4 && message->IsMatched(parts[3]) && IsFresh(*message)) OnLeftForHim(message);
+}
+
+/// What a device has left on which he doesn't play any more goes with its last line.
+void PrivateTalkStore::TakeKept(Text key, Text value)
+{
+    bool isOver = key != DevicesKey();
+    for (const std::string& packed : ::Text::SplitWithoutEmpty(value, ">")) {
+        const Message message = QV_ChatMessage::Unpack(packed);
+        if (!message || !IsFresh(*message)) continue;
+        isOver = message->bIsNew = false;
+        m_channel.AddMessage(message);
+    }
+    if (isOver) m_taken.push_back(key);
 }
 
 void PrivateTalkStore::Keep()
@@ -99,13 +110,12 @@ void PrivateTalkStore::KeepNow()
 {
     if (!m_hasRead || !Backend::IsInitialized()) return;
     m_keepAt = 0.0;
-    const int64_t oldest = Backend::TimeInSeconds() - QV_ServerLayer::LocalChatHistoryExpirySeconds;
     const auto most = static_cast<size_t>(QV_ServerLayer::LocalChatHistoryLimit);
     const size_t first = m_channel.messages.size() - std::min(most, m_channel.messages.size());
     std::string kept;
     for (size_t i = first; i < m_channel.messages.size(); ++i)
-        if (m_channel.messages[i]->timeStampSec > oldest) kept += m_channel.messages[i]->Pack() + ">";
-    ::VXManager::States states{{keptKey, kept}};
+        if (IsFresh(*m_channel.messages[i])) kept += m_channel.messages[i]->Pack() + ">";
+    ::VXManager::States states{{DevicesKey(), kept}};
     for (const std::string& key : m_taken) states["-" + key] = "";
     ::VXManager::UpdateAppState(Backend::Instance()->currentPlayerUser, states, latestVersion, ownTag);
 }

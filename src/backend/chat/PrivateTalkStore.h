@@ -40,10 +40,11 @@ private:
     void KeepNow();
     void ReadThese(const std::vector<std::string>& keys);
     void Take(Text key, Text value);
+    void TakeKept(Text key, Text value);
 
     QV_ChatChannel& m_channel;
     Connections m_hears;
-    std::vector<std::string> m_taken;                      // keys of lines that were left for him and may go
+    std::vector<std::string> m_taken;                      // keys of what has been read here and may go
     std::map<std::string, std::vector<Message>> m_leftFor; // by their names
     double m_keepAt = 0.0;                                 // seconds since the start; 0: all is kept
     bool m_hasRead = false;                                // nothing is written over what isn't known

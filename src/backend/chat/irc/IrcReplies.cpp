@@ -80,7 +80,8 @@ void IrcClient::HandleErronousNick(const IrcMessage&) { NickRefused(std::string(
 void IrcClient::HandleMOTD(const IrcMessage& message)
 {
     constexpr size_t most = 1 << 14, sign = 2; // "- "
-    if (message[1].size() >= sign && MOTD.size() < most) MOTD += message[1].substr(sign) + "\n";
+    if (message.Parameters.size() == 2 && message[1].size() >= sign && MOTD.size() < most)
+        MOTD += message[1].substr(sign) + "\n";
 }
 
 void IrcClient::HandleEndOfMOTD(const IrcMessage&)
@@ -88,6 +89,7 @@ void IrcClient::HandleEndOfMOTD(const IrcMessage&)
     if (m_state != State::Registering) return;
     m_state = State::Registered;
     MOTDReceived(MOTD);
+    ConnectionComplete();
     if (Settings.WhoIsOnConnect)
         (void)AskWhoIs(Me->Nick, [this](const WhoIs& told) {
             if (told.User.Nick.empty()) return;
@@ -96,7 +98,6 @@ void IrcClient::HandleEndOfMOTD(const IrcMessage&)
             Me->Hostname = told.User.Hostname;
             Me->RealName = told.User.RealName;
         });
-    ConnectionComplete();
 }
 
 void IrcClient::HandleMyInfo(const IrcMessage& message)
