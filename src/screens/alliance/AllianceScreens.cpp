@@ -30,6 +30,7 @@ class PanelMenuAllianceTreasury;
 class PanelMenuSocialUserObject;
 class PanelPlayerBubble;
 class PanelPlayerBubbleObject;
+class PanelPopupAllianceDonateSelectGroupObject;
 class PanelPopupAllianceIconSelectObject;
 class PanelPopupAllianceLeaderboardObject;
 class TreasuryDetailDonorItem;
@@ -44,7 +45,7 @@ void AllianceScreens()
                                    PanelMenuAllianceCountryObject, PanelPopupAllianceIconSelectObject>();
     ComponentTypes::RegisterListed<PanelMenuAllianceProgress, PanelMenuAllianceProgressObject>();
     ComponentTypes::RegisterListed<PanelMenuAllianceTreasury, TreasuryDetailDonorItem,
-                                   PanelPopupAllianceLeaderboardObject>();
+                                   PanelPopupAllianceDonateSelectGroupObject, PanelPopupAllianceLeaderboardObject>();
     MenuScreens::List<PanelMenuAlliance>({.state = UIManager::MenuState::ALLIANCE, .isMadeWithMenu = true});
     Popups::List<PanelPopupCountrySelect>([] { Popups::Open<PanelPopupCountrySelect>(nullptr, true); });
     Popups::List<PanelPopupAllianceIconSelect>([] { Popups::Open<PanelPopupAllianceIconSelect>(3, nullptr); });

@@ -63,8 +63,6 @@ void PanelMenuItemObject::ShowChance(float chance)
     WriteInfo(Texts::Fill(chance < precise ? "{0:F1}%" : "{0:F0}%", chance), "");
 }
 
-void PanelMenuItemObject::ShowLevel(int64_t level) { WriteInfo(Texts::Format("k_NODE_REQ_LEVEL", level), ""); }
-
 void PanelMenuItemObject::ToggleInput(bool toggle)
 {
     if (auto* area = Object().Get<TouchArea>()) area->SetEnabled(toggle);

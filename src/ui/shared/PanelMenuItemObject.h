@@ -57,8 +57,6 @@ public:
     static void ShowAll(Grid& grid, const std::vector<ItemInfo>& items);
     /// In per cent, in place of what it is worth.
     void ShowChance(float chance);
-    /// From which of the player's levels it is for him.
-    void ShowLevel(int64_t level);
     /// Whether the tile takes taps.
     void ToggleInput(bool toggle);
     void ToggleSpriteSelected(bool selected);

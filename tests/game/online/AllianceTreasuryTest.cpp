@@ -9,6 +9,7 @@
 #include "screens/alliance/treasury/PanelMenuAllianceTreasury.h"
 #include "screens/alliance/treasury/PanelPopupAllianceDonate.h"
 #include "screens/alliance/treasury/PanelPopupAllianceDonateSelect.h"
+#include "screens/alliance/treasury/PanelPopupAllianceDonateSelectGroupObject.h"
 #include "support/Hears.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/shared/PanelMenuItemObject.h"
@@ -75,8 +76,12 @@ TEST_F(Giver, DISABLED_GivesMoneyAndThings)
     const int64_t rest = Cash();
     Popups::Open<PanelPopupAllianceDonateSelect>(clan->GetMember("Beth"));
     ASSERT_TRUE(Comes<PanelPopupAllianceDonateSelect>());
-    const auto gifts = Shown<PanelPopupAllianceDonateSelect>()->Object().GetAllInChildren<PanelMenuItemObject>(true);
-    EXPECT_EQ(gifts.back()->labelInfo->Text(), "Level 20") << "he is at level 8";
+    auto& shelf = *Shown<PanelPopupAllianceDonateSelect>()
+                       ->Object()
+                       .GetAllInChildren<PanelPopupAllianceDonateSelectGroupObject>()
+                       .back();
+    EXPECT_EQ(UiPlayer::TextOf(shelf, "labelTitle"), "From level 20");
+    EXPECT_FALSE(shelf.Object().GetAllInChildren<PanelMenuItemObject>().front()->OnSelect) << "he is at level 8";
     UiPlayer::RunSeconds(0.5f);
     UiPlayer::Picture("alliance_gifts");
     UiPlayer::Click(*Shown<PanelPopupAllianceDonateSelect>(), "buttonSelect");

@@ -8,9 +8,9 @@
 #include "engine/ui/Widgets.h"
 #include "engine/ui/text/Markup.h"
 #include "game/GameManager.h"
-#include "items/ItemInfo.h"
 #include "player/PlayerData.h"
 #include "player/PlayerProfileData.h"
+#include "screens/alliance/treasury/PanelPopupAllianceDonateSelectGroupObject.h"
 #include "social/alliance/AllianceManager.h"
 #include "ui/shared/PanelMenuItemObject.h"
 #include "ui/shared/PriceTag.h"
@@ -21,9 +21,9 @@ LISTED_COMPONENT(PanelPopupAllianceDonateSelect);
 void PanelPopupAllianceDonateSelect::Describe(Fields& f)
 {
     PopUpBase::Describe(f);
-    MEMBERS(f, labelTo, scrollItems, gridItems, buttonSelect, priceCost,
+    MEMBERS(f, labelTo, scrollItems, tableItems, buttonSelect, priceCost,
             &PanelPopupAllianceDonateSelect::OnButton_Select);
-    SKIPPED(f, m_member, m_items, m_chosen);
+    SKIPPED(f, m_member, m_gifts, m_chosen);
 }
 
 bool PanelPopupAllianceDonateSelect::CanSend()
@@ -43,57 +43,39 @@ bool PanelPopupAllianceDonateSelect::CanSelect(const ItemRequestData& band)
     return value >= band.MinValue && (band.MaxValue < 0 || value <= band.MaxValue);
 }
 
-/// From which he may send it; 0 where something else is missing.
-static int64_t MissingLevel(const ItemRequestData& band)
-{
-    constexpr int byLevel = 1;
-    return band.DonationFilter == byLevel && PlayerData::Level() < band.MinValue ? band.MinValue : 0;
-}
-
-/// What he can't send yet comes last, and dark.
 void PanelPopupAllianceDonateSelect::ShowPopup(const std::shared_ptr<const QV_User>& member)
 {
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     m_member = member;
     labelTo->SetText(Texts::Format("k_ALLIANCE_GIFT_TO", Markup::Escape(member->name)));
-    std::vector<RewardItem> later;
-    std::vector<int64_t> levels; // of those
-    for (const ItemRequestData& band : Donations::Load().GetDonationRequestItems()) {
-        for (const ItemRequest& request : band.ItemRequests)
-            (CanSelect(band) ? m_items : later).push_back(request.Item);
-        levels.resize(later.size(), MissingLevel(band));
+    const std::vector<ItemRequestData> bands = Donations::Load().GetDonationRequestItems();
+    const auto groups = Rows::For<PanelPopupAllianceDonateSelectGroupObject>(
+        tableItems->Object(), "03_UI_Assets/Prefabs/Popup/PanelPopupAllianceDonateSelectGroupObject", bands.size());
+    for (size_t i = 0; i < groups.size(); ++i) {
+        const bool canSelect = CanSelect(bands[i]);
+        const auto tiles = groups[i]->EnableGroup(bands[i], canSelect);
+        for (size_t gift = 0; canSelect && gift < tiles.size(); ++gift) {
+            tiles[gift]->OnSelect = [this, place = m_gifts.size()] { Choose(place); };
+            m_gifts.push_back({bands[i].ItemRequests[gift].Item, *tiles[gift]});
+        }
     }
-    const size_t open = m_items.size();
-    const auto tiles = Rows::For<PanelMenuItemObject>(*gridItems, "03_UI_Assets/Prefabs/Menu/PanelMenuItemObject",
-                                                      open + later.size());
-    for (size_t i = 0; i < tiles.size(); ++i) {
-        RewardItem one = i < open ? m_items[i] : later[i - open];
-        one.m_quantity = 1;
-        tiles[i]->InitItem(false);
-        tiles[i]->EnableItem(ItemInfo(one), false);
-        tiles[i]->SetInactive(i >= open);
-        if (i < open)
-            tiles[i]->OnSelect = [this, i] { Choose(i); };
-        else if (const int64_t level = levels[i - open]; level > 0)
-            tiles[i]->ShowLevel(level);
-    }
-    gridItems->Reposition();
+    tableItems->Reposition();
     scrollItems->ResetPosition();
-    buttonSelect->SetActive(open > 0);
-    if (open > 0) Choose(0);
+    buttonSelect->SetActive(!m_gifts.empty());
+    if (!m_gifts.empty()) Choose(0);
 }
 
-void PanelPopupAllianceDonateSelect::Choose(size_t item)
+void PanelPopupAllianceDonateSelect::Choose(size_t gift)
 {
-    m_chosen = item;
-    const auto tiles = gridItems->Object().GetAllInChildren<PanelMenuItemObject>(true);
-    for (size_t i = 0; i < tiles.size(); ++i) tiles[i]->ToggleSpriteSelected(i == item);
-    priceCost->Show(static_cast<eCurrency>(m_items[item].XpLevelRequired), m_items[item].m_quantity);
+    m_gifts[m_chosen].tile->ToggleSpriteSelected(false);
+    m_chosen = gift;
+    m_gifts[gift].tile->ToggleSpriteSelected(true);
+    priceCost->Show(static_cast<eCurrency>(m_gifts[gift].item.XpLevelRequired), m_gifts[gift].item.m_quantity);
 }
 
 void PanelPopupAllianceDonateSelect::OnButton_Select()
 {
-    const RewardItem item = m_items[m_chosen];
+    const RewardItem item = m_gifts[m_chosen].item;
     const Currency price{static_cast<eCurrency>(item.XpLevelRequired), static_cast<float>(item.m_quantity)};
     const auto member = m_member;
     ClosePopup(true);

@@ -8,10 +8,11 @@
 #include <memory>
 #include <vector>
 
-class Grid;
 class Label;
+class PanelMenuItemObject;
 class PriceTag;
 class ScrollView;
+class Table;
 struct ItemRequestData;
 struct QV_User;
 
@@ -20,7 +21,7 @@ class PanelPopupAllianceDonateSelect : public PopUpBase
 public:
     Ref<Label> labelTo;
     Ref<ScrollView> scrollItems;
-    Ref<Grid> gridItems;
+    Ref<Table> tableItems;
     Ref<SceneObject> buttonSelect;
     Ref<PriceTag> priceCost;
 
@@ -33,9 +34,14 @@ public:
 
 private:
     static bool CanSelect(const ItemRequestData& band);
-    void Choose(size_t item);
+    void Choose(size_t gift);
 
     std::shared_ptr<const QV_User> m_member;
-    std::vector<RewardItem> m_items; // their quantity is the price, their level its currency
+    struct Gift
+    {
+        RewardItem item; // its quantity is the price, its level that one's currency
+        Ref<PanelMenuItemObject> tile;
+    };
+    std::vector<Gift> m_gifts; // that he can send
     size_t m_chosen = 0;
 };
