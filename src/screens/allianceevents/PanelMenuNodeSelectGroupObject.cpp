@@ -85,6 +85,7 @@ void PanelMenuNodeSelectGroupObject::AcquireLockForFight(int node, const std::fu
 
 void PanelMenuNodeSelectGroupObject::ShowPlayers(int node)
 {
+    if (node == PanelMenuNodeSelect::AllNodes) return OnButton_BG_Info();
     const BattleGroupData* group = m_sets ? m_sets->ShownBattleGroup() : nullptr;
     const BattleGroupNodeData* data = group ? group->GetNode(node) : nullptr;
     const CooperativeTarget* target = m_coop ? m_coop->coopTargets.GetTargetByFightIndex(node) : nullptr;

@@ -8,8 +8,10 @@
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "screens/alliance/PanelMenuAllianceBase.h"
+#include "screens/allianceevents/PanelMenuNodeSelectGroupObject.h"
 #include "screens/chat/ChatInput.h"
 #include "screens/chat/ChatRows.h"
+#include "screens/nodemap/PanelMenuNodeSelect.h"
 
 LISTED_COMPONENT(PanelMenuNodeSelectChat);
 
@@ -18,14 +20,15 @@ using Backend = QV_AsyncMultiplayer;
 void PanelMenuNodeSelectChat::Describe(Fields& f)
 {
     PopUpBase::Describe(f);
-    MEMBERS(f, scrollChat, tableChat, chatInput, objNoChats);
+    MEMBERS(f, scrollChat, tableChat, chatInput, objNoChats, buttonMembers, &PanelMenuNodeSelectChat::OnButton_Members);
 }
 
 std::shared_ptr<QV_ChatChannel> PanelMenuNodeSelectChat::Channel()
 {
     const auto clan = PanelMenuAllianceBase::MyClan();
     if (!clan || !clan->IsChatConnected()) return nullptr;
-    return clan->chatHandler->GetChannel(StringIdentifier::CHAT_PAYLOAD_ALLIANCE_CLAN_TAG_PREFIX + clan->id);
+    const std::string name = StringIdentifier::CHAT_PAYLOAD_ALLIANCE_CLAN_TAG_PREFIX + clan->id;
+    return clan->chatHandler->IsChannelConnected(name) ? clan->chatHandler->GetChannel(name) : nullptr;
 }
 
 void PanelMenuNodeSelectChat::ShowPopup()
@@ -33,11 +36,18 @@ void PanelMenuNodeSelectChat::ShowPopup()
     chatInput->Begin([](const std::string& line) {
         if (const auto channel = Channel()) Backend::Instance()->SendChatMessage(*channel, line);
     });
+    const PanelMenuNodeSelect* map = PanelMenuNodeSelect::Get();
+    buttonMembers->SetActive(map && map->groupObject->Object().IsActive());
     RefreshChat();
     const auto refresh = [this](const auto&...) { RefreshChat(); };
     untilDestroyed.Add(Backend::OnChatMessageReceivedEvent, this, refresh);
     untilDestroyed.Add(Backend::OnChatChannelsRefreshedEvent, this, refresh);
     untilDestroyed.Add(Backend::OnNetworkFailureEvent, this, [this](const auto&...) { ClosePopup(true); });
+}
+
+void PanelMenuNodeSelectChat::OnButton_Members()
+{
+    if (!GetInTransition()) PanelMenuNodeSelect::OnDisplayPlayerListEvent(PanelMenuNodeSelect::AllNodes);
 }
 
 /// Of those who are still members.

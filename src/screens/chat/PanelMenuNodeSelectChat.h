@@ -17,12 +17,15 @@ public:
     Ref<Table> tableChat;
     Ref<ChatInput> chatInput;
     Ref<SceneObject> objNoChats;
+    Ref<SceneObject> buttonMembers;
 
     /// Null where the player can't talk there.
     static std::shared_ptr<QV_ChatChannel> Channel();
 
     void Describe(Fields& f) override;
     void ShowPopup();
+    /// Who crosses it, and how far they have come.
+    void OnButton_Members();
 
 private:
     void RefreshChat();

@@ -64,7 +64,8 @@ public:
     [[clang::no_destroy]] static inline constinit Event<int> OnSelectNodeEvent;
     [[clang::no_destroy]] static inline constinit Event<int> OnSelectNodeAbilityBadgeEvent;
     [[clang::no_destroy]] static inline constinit Event<int> OnSelectNodeEnhancementBadgeEvent;
-    [[clang::no_destroy]] static inline constinit Event<int> OnDisplayPlayerListEvent; // who has been at that node
+    [[clang::no_destroy]] static inline constinit Event<int> OnDisplayPlayerListEvent; // who has been there
+    static constexpr int AllNodes = -1;
     [[clang::no_destroy]] static inline constinit Event<> OnQuitEpisodeEvent;
     [[clang::no_destroy]] static inline constinit Event<> OnProgressResetEvent; // the player has given up the episode
     [[clang::no_destroy]] static inline constinit Event<> OnEpisodeEndEvent;    // he has passed its last node
