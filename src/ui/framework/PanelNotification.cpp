@@ -96,14 +96,28 @@ NotificationMessage PanelNotification::TakeRest()
             .Duration = std::ranges::max(rest, {}, &NotificationMessage::Duration).Duration};
 }
 
+static bool IsPopupOpen()
+{
+    const Ref<PopupManager> popups = PopupManager::GetInstance();
+    return popups && popups->GetPopupActive();
+}
+
 /// Popups that follow each other leave less time between them.
 static Until NoPopupComes()
 {
     constexpr float enough = 0.35f; // seconds
     return Until([free = 0.0f]() mutable {
-        const Ref<PopupManager> popups = PopupManager::GetInstance();
-        free = popups && popups->GetPopupActive() ? 0.0f : free + Time::UnscaledDelta();
+        free = IsPopupOpen() ? 0.0f : free + Time::UnscaledDelta();
         return free >= enough;
+    });
+}
+
+/// While one lies over it, nobody reads the banner.
+static Until SeenFor(float seconds)
+{
+    return Until([left = seconds]() mutable {
+        if (!IsPopupOpen()) left -= Time::UnscaledDelta();
+        return left <= 0.0f;
     });
 }
 
@@ -130,7 +144,7 @@ Routine PanelNotification::Display()
         const Vec3 on(0.0f, -0.5f * static_cast<float>(more), 0.0f);
         banner.SetLocalPosition(off + on);
         TweenPosition::Begin(banner, comes, on, {.ease = Ease::BackOut});
-        co_await RealSeconds(comes + message.Duration);
+        co_await SeenFor(comes + message.Duration);
         TweenPosition::Begin(banner, goes, off + on, {.ease = Ease::In});
         co_await RealSeconds(goes);
     }
