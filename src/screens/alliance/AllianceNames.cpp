@@ -58,6 +58,12 @@ std::string AllianceNames::PrivacyText(ClanPrivacy privacy)
     return Texts::Get(privacy == ClanPrivacy::closed ? "k_ALLIANCE_AL_SORT_CLOSED" : "k_ALLIANCE_AL_SORT_OPEN");
 }
 
+Color AllianceNames::ColorOf(ClanRole role)
+{
+    if (role == ClanRole::owner) return {1.0f, 0.82f, 0.35f};
+    return role == ClanRole::co_leader ? Color(0.83f, 0.87f, 0.97f) : Color(0.85f, 0.6f, 0.4f);
+}
+
 std::string AllianceNames::Of(const QV_User& user)
 {
     if (QV_AsyncMultiplayer::IsMatched(user.userName)) return Texts::Get("k_ALLIANCE_AL_CHAT_YOU");

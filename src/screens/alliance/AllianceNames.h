@@ -1,10 +1,13 @@
 // What alliances may be called, and how that is written everywhere.
 #pragma once
 
+#include "engine/base/Color.h"
+
 #include <string>
 
 class QV_Clan;
 enum class ClanPrivacy : int;
+enum class ClanRole : int;
 struct QV_User;
 
 namespace AllianceNames {
@@ -20,6 +23,8 @@ bool IsRude(const std::string& text);
 /// "[OAK] Oak Street Wrestlers", for a label without markup.
 std::string Whole(const QV_Clan& clan);
 std::string PrivacyText(ClanPrivacy privacy);
+/// In which a member's role is written: gold, silver or bronze.
+Color ColorOf(ClanRole role);
 /// "You" for the player himself. Fit for texts with markup.
 std::string Of(const QV_User& user);
 

@@ -60,6 +60,7 @@ void PanelMenuAllianceChatObject::EnableMessage(const TalkLine& line)
     m_time = line.time;
     labelName->SetText(line.name);
     labelRole->SetText(line.role);
+    labelRole->SetColor(line.roleColor);
     labelActivity->SetColor({1.0f, 1.0f, 1.0f});
     Show(Markup::Escape(line.text), leastHeight);
 }

@@ -53,6 +53,7 @@ void PanelMenuAllianceFeed::ChangeChatState(bool isPrivate, bool instant)
 /// What he says goes to all members, and there is to be seen at once.
 void PanelMenuAllianceFeed::PrepareEnablePanel(bool instant)
 {
+    AllianceManager::isChatShown = true;
     ChangeChatState(false, instant);
     chatInput->Begin([](const std::string& line) {
         if (const Clan clan = MyClan()) clan->SendChatMessage(line);
@@ -84,6 +85,7 @@ void PanelMenuAllianceFeed::PrepareEnablePanel(bool instant)
 
 void PanelMenuAllianceFeed::PrepareDisablePanel(bool instant)
 {
+    AllianceManager::isChatShown = false;
     if (panelUserChat->GetActive()) panelUserChat->Disable(instant);
 }
 
@@ -130,7 +132,7 @@ void PanelMenuAllianceFeed::RefreshChat(bool goesToEnd)
     const size_t most = static_cast<size_t>(Rules().displayAmt);
     if (told.size() > most) told.erase(told.begin(), told.end() - static_cast<std::ptrdiff_t>(most));
     std::vector<QV_ClanJoinRequest> requests;
-    if (IsOwner())
+    if (IsOwner() && clan->privacy == ClanPrivacy::closed) // else whoever has asked may simply come in
         std::ranges::copy_if(clan->requests.requestList, std::back_inserter(requests),
                              [](const QV_ClanJoinRequest& request) { return !request.bReplied && !request.bExpired; });
 

@@ -1,11 +1,13 @@
 #include "screens/alliance/PanelMenuAllianceHome.h"
 
 #include "backend/async/QV_AsyncMultiplayer.h"
+#include "backend/async/QV_ServerLayer.h"
 #include "backend/clans/QV_Clan.h"
 #include "core/balancing/GameVariables.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
+#include "engine/scene/UnscaledWait.h"
 #include "screens/allianceevents/PanelMenuAllianceEvents.h"
 #include "screens/chat/PanelPopupAlliancePrivateChat.h"
 #include "screens/chat/PrivateChats.h"
@@ -22,7 +24,8 @@ LISTED_COMPONENT(PanelMenuAllianceHome);
 void PanelMenuAllianceHome::Describe(Fields& f)
 {
     PanelMenuAllianceBase::Describe(f);
-    MEMBERS(f, panelInfo, panelMembers, panelChat, panelEvents, panelWars, panelTreasury);
+    MEMBERS(f, panelInfo, panelMembers, panelChat, panelEvents, panelWars, panelTreasury,
+            &PanelMenuAllianceHome::PollChatStatus);
     SKIPPED(f, _state);
 }
 
@@ -88,10 +91,12 @@ void PanelMenuAllianceHome::PrepareEnablePanel(bool instant)
     ShowTabs();
     if (PanelBase* panel = PanelOf(_state)) panel->Enable(instant);
     ShowNews(m_hasNews);
+    StartRoutine("PollChatStatus");
 }
 
 void PanelMenuAllianceHome::PrepareDisablePanel(bool instant)
 {
+    StopRoutine("PollChatStatus");
     if (PanelBase* panel = PanelOf(_state)) panel->Disable(instant);
 }
 
@@ -104,6 +109,19 @@ void PanelMenuAllianceHome::ChangeState(eAllianceHomeState newState, bool instan
     constexpr const char* names[] = {"ALLIANCE", "MEMBERS", "CHAT", "EVENTS", "WAR", "TREASURY"};
     Reports::Tell("Alliance_Menu", {{"tab", names[static_cast<size_t>(newState)]}});
     ShowNews(m_hasNews);
+}
+
+/// Where members could talk, a warning beside the tabs tells that they are cut off.
+Routine PanelMenuAllianceHome::PollChatStatus()
+{
+    constexpr float atFirst = 3.0f, pause = 2.0f;
+    co_await UnscaledSeconds(atFirst);
+    for (;;) {
+        const Clan clan = MyClan();
+        const bool wantsTalk = QV_ServerLayer::IsChatEnabled && clan && _state <= eAllianceHomeState::EVENTS;
+        PanelMenuSubNavigation::OnShowLowNetworkWarning(wantsTalk && !clan->IsChatConnected());
+        co_await UnscaledSeconds(pause);
+    }
 }
 
 /// He sees them as they come while he looks at the feed.

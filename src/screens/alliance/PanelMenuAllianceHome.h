@@ -44,6 +44,7 @@ private:
     void ShowTabs();
     void ChangeState(eAllianceHomeState newState, bool instant);
     void ShowNews(bool hasNews);
+    Routine PollChatStatus();
 
     static inline bool m_hasNews = false;
     eAllianceHomeState _state = eAllianceHomeState::INFO;

@@ -11,6 +11,7 @@
 #include "engine/ui/Widgets.h"
 #include "online/AsyncAlliance.h"
 #include "player/PlayerProfileData.h"
+#include "screens/alliance/AllianceNames.h"
 #include "screens/alliance/PlayerActions.h"
 #include "screens/chat/WhoIsThere.h"
 #include "ui/framework/PanelTooltip.h"
@@ -56,15 +57,12 @@ void PanelMenuAllianceMemberObject::Fill(Grid& grid, const QV_Clan& clan)
 
 void PanelMenuAllianceMemberObject::EnableMember(const Member& member)
 {
-    const Color gold(1.0f, 0.82f, 0.35f), silver(0.83f, 0.87f, 0.97f), bronze(0.85f, 0.6f, 0.4f);
     _user = member.user;
     line->Show(*_user, member.profile);
     spriteBkg->SetEnabled(QV_AsyncMultiplayer::IsMatched(_user->userName));
     spriteOnline->SetActive(WhoIsThere::IsOnline(_user->userName));
     labelRole->SetText(AsyncAlliance::RoleText(_user->clanRole));
-    labelRole->SetColor(_user->clanRole == ClanRole::owner       ? gold
-                        : _user->clanRole == ClanRole::co_leader ? silver
-                                                                 : bronze);
+    labelRole->SetColor(AllianceNames::ColorOf(_user->clanRole));
     labelLevel->SetText(_user->IsAbandoned() ? Texts::Get("k_POP_HACKER_TITLE")
                                              : Texts::Format("k_PLAYER_LEVEL", std::max(member.level, 1)));
     labelLoyalty->SetText(Texts::Fill("{0:n0}", member.profile.AllianceLoyaltyEarnedForAlliance));

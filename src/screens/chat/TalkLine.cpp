@@ -14,6 +14,7 @@ TalkLine TalkLine::Of(const QV_User& user, std::string text, int64_t time)
     return {.userName = user.userName,
             .name = AllianceNames::Of(user),
             .role = user.clanRole == ClanRole::none ? "" : AsyncAlliance::RoleText(user.clanRole),
+            .roleColor = AllianceNames::ColorOf(user.clanRole),
             .text = std::move(text),
             .time = time,
             .isMine = PanelMenuAllianceBase::IsMe(user)};

@@ -1,6 +1,8 @@
 // Something that was said, as a list shows it.
 #pragma once
 
+#include "engine/base/Color.h"
+
 #include <cstdint>
 #include <string>
 
@@ -11,8 +13,9 @@ struct TalkLine
 {
     std::string userName;
     std::string name, role; // as others read them, fit for a label with markup
-    std::string text;       // as it was typed
-    int64_t time = 0;       // in seconds since 1970
+    Color roleColor;
+    std::string text; // as it was typed
+    int64_t time = 0; // in seconds since 1970
     bool isMine = false;
 
     /// By a member of the player's alliance, or by anybody else.

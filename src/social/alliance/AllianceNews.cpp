@@ -19,7 +19,6 @@
 #include "social/alliance/AllianceMessage.h"
 #include "social/alliance/InviteMessages.h"
 #include "ui/framework/PanelNotification.h"
-#include "ui/framework/UIManager.h"
 
 #include <algorithm>
 
@@ -76,6 +75,11 @@ static void TellOfMember(const QV_ClanActivity& activity)
         break;
     case ActivityType::CLAN_MEMBER_REMOVED:
         if (!activity.IsMine && !activity.IsCreatedByMe()) Tell("k_DD_KICKED", who, ShownName(activity.user));
+        break;
+    case ActivityType::CLAN_EVENT_START:
+    case ActivityType::CLAN_EVENT_END:
+        if (const auto* event = activity.As<QV_ClanActivityEventStart>(); event && !activity.IsCreatedByMe())
+            PanelNotification::AddMessage("", Texts::Get("k_NAV_ALLIANCE"), Markup::Escape(event->customData));
         break;
     case ActivityType::CLAN_INFO_UPDATED:
         if (!activity.IsCreatedByMe()) Tell("k_DD_ALLIANCE_INFO_UPDATED", ShownName(activity.user));
@@ -148,8 +152,7 @@ void AllianceManager::ListenToNews()
                     });
 
     m_listening.Add(Backend::OnChatMessageReceivedEvent, this, [](const Backend::ChatChannel& channel) {
-        const bool isElsewhere =
-            GameManager::m_state == eGameState::MENU && UIManager::GetStateMenu() != UIManager::MenuState::ALLIANCE;
+        const bool isElsewhere = GameManager::m_state == eGameState::MENU && !isChatShown;
         if (AllianceChatNotify && isElsewhere && !channel->messages.empty() && channel->messages.back()->bIsNew)
             AudioManager::Instance().PlayAudio(eAudioSource::UI, "Chat_Notify");
     });
