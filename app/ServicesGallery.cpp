@@ -14,6 +14,7 @@
 #include "engine/ui/layout/Template.h"
 #include "engine/ui/widgets/Grid.h"
 #include "engine/ui/widgets/Label.h"
+#include "services/liveops/ReedemRewardAPI.h"
 #include "services/logging/GameLog.h"
 #include "services/logging/Logger.h"
 #include "services/platform/Device.h"
@@ -77,6 +78,9 @@ public:
         QVCurrencyUtil::Initialize([line = Begin("10 EUR in US dollars")] {
             double price = QVCurrencyUtil::GetPriceInUSD(10.0, "EUR");
             line->Show(price > 0.0 ? Text::Format("{0:0.00}", price) : "");
+        });
+        ReedemRewardAPI::Reedem("WELCOME", [line = Begin("What the code WELCOME is worth")](const auto& reward) {
+            line->Show(reward.IsError() ? reward.errorDesc : reward.developerData);
         });
         ShowRemoteData();
     }

@@ -44,7 +44,7 @@ template <eLootState tab> static void ShowLoot(const Wish&) { PanelMenuLoot::Sho
 template <eItemCategory category, int subType = -1> static void ShowStore(const Wish& wish)
 {
     if (StoreDataManager::Current().GetStoreDataItem(wish.product))
-        PanelMenuStore::ShowStoreProduct(wish.product);
+        PanelMenuStore::ShowStoreProduct(wish.product, wish.isClose);
     else
         PanelMenuStore::ShowStoreCategory(category, subType);
 }
@@ -84,7 +84,8 @@ static const Place* Find(To target)
         {To::STORE_REVIVE_TEAM, Menu::STORE, ShowStore<HEAL_REVIVE_KIT, static_cast<int>(Kit::TEAM_REVIVE_KIT)>},
         {To::STORE_BOOST, Menu::STORE, ShowStore<BOOSTS>},
         {To::STORE_ENERGY, Menu::STORE, ShowStore<ENERGY_REFILLS>},
-        {To::STORE_OFFERS, Menu::STORE, [](const Wish& wish) { PanelMenuStore::ShowStoreProduct(wish.product); }},
+        {To::STORE_OFFERS, Menu::STORE,
+         [](const Wish& wish) { PanelMenuStore::ShowStoreProduct(wish.product, wish.isClose); }},
         {To::STORE_FEATURED, Menu::STORE, [](const Wish&) { PanelMenuStore::ShowStoreTab(0); }},
         {To::STORE_TAB, Menu::STORE, ShowStoreTab},
         {To::SETTINGS, Menu::SETTINGS},

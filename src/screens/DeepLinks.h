@@ -12,6 +12,7 @@ struct Wish
 {
     std::string product; // of the store; for STORE_TAB its view and its section, "1,3"
     std::string event;   // a league
+    bool isClose = true; // with a closer look at the product
 };
 
 void Follow(const std::string& link);

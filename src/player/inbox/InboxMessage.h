@@ -46,7 +46,7 @@ public:
     UIFeedNavigation navigate = UIFeedNavigation::NONE;
     std::string m_buttonName;      // of the button that leads there
     std::string m_productId;       // which the store shows there
-    bool m_showPopup = false;      // it opens over the inbox
+    bool m_showPopup = false;      // with a closer look at it
     bool shouldShowMessage = true; // it is meant for players like him
 
 private:

@@ -134,7 +134,12 @@ void PanelMenuHome::OnButton_Character()
 {
     if (GetInTransition()) return;
     auto* feeds = Get<UIFeedController>();
-    if (const UIFeed* featured = feeds->Featured()) return feeds->OnFeedClick(UIFeed(*featured));
+    if (const UIFeed* feed = feeds->Featured()) {
+        HomeClickTracker::Click(&ClickData::AvailableInLootcases);
+        if (const auto featured = NewTo(feed->eventname))
+            Reports::Tell("OnHomeMenuSuperStarInfo", {{"who", *featured}});
+        return feeds->OnFeedClick(UIFeed(*feed));
+    }
     HomeClickTracker::Click(&ClickData::MyTeam);
     const SquadInfo& best = PlayerData::Current().m_bestCharacter;
     if (const CharacterDetails* who = PlayerData::Current().GetOwnedCharacterDetails(best.ID, best.Rarity))

@@ -11,8 +11,8 @@
 
 void UIFeed::Describe(Fields& f)
 {
-    MEMBERS(f, tag, text, subtext, banner, navigate, rivals, packname, leagueID, position, startTime, endTime,
-            showtimer, xp_min, xp_max);
+    MEMBERS(f, tag, text, subtext, banner, navigate, rivals, packname, leagueID, position, alwayspresents, startTime,
+            endTime, showtimer, xp_min, xp_max);
     MEMBERS(f, category, newFeed, isConditional, url, onetime, eventname, stayDuration, showUpcoming, changeState,
             csText, csSubText);
 }

@@ -205,7 +205,11 @@ std::vector<UIFeed> UIFeedController::Feeds(int64_t now)
         feed.text = Texts::Get(feed.text);
         feed.subtext = Texts::Get(feed.subtext);
     }
-    AddNews(feeds);
+    std::vector<UIFeed> news;
+    AddNews(news);
+    if (std::ranges::any_of(news, [](const UIFeed& feed) { return feed.category != UIFeedCategory::FEATURE; }))
+        std::erase_if(feeds, [](const UIFeed& packaged) { return !packaged.alwayspresents; });
+    std::ranges::move(news, std::back_inserter(feeds));
     AddOffers(feeds);
     if (std::optional<UIFeed> social = SocialBanner::Feed()) feeds.push_back(std::move(*social));
     if (level >= variables.PvEEventUnlockLevel) {

@@ -107,5 +107,5 @@ void PanelMenuSocialInboxMessage::OnButton_Navigate()
         return PanelPopupAllianceClanInfo::Look(message->m_ClanID, message->m_InviteID);
     }
     Reports::Tell("OnInboxNav", {{"message", *message}, {"isFollowed", true}, {"place", message->navigate}});
-    DeepLinks::Open(_message->navigate, {.product = _message->m_productId});
+    DeepLinks::Open(message->navigate, {.product = message->m_productId, .isClose = message->m_showPopup});
 }

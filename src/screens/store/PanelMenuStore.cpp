@@ -240,14 +240,15 @@ static std::optional<StoreDataItem> FindProduct(const std::string& productID)
     return std::nullopt;
 }
 
-void PanelMenuStore::ShowStoreProduct(const std::string& productID)
+void PanelMenuStore::ShowStoreProduct(const std::string& productID, bool isClose)
 {
     const StoreDataManager& store = StoreDataManager::Current();
     ShowStoreTab(store.GetStoreSection(productID).value_or(store.GetStoreSectionOffer()));
     MenuScreens::Use<PanelMenuStore>([productID](PanelMenuStore& screen) {
         screen.RefreshGroup([&](const StoreDataItem& product) { return product.m_ItemID == productID; });
     });
-    if (const std::optional<StoreDataItem> product = FindProduct(productID)) OnStoreAttemptInfo(*product);
+    const std::optional<StoreDataItem> product = isClose ? FindProduct(productID) : std::nullopt;
+    if (product) OnStoreAttemptInfo(*product);
 }
 
 /// Brings it into view.

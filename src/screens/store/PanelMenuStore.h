@@ -21,8 +21,8 @@ public:
     static void ShowStoreTab(size_t section);
     /// Where the first such thing is sold. Any of its kind: -1.
     static void ShowStoreCategory(eItemCategory category, int subType);
-    /// With a closer look at that product; at the offers where there is no such thing.
-    static void ShowStoreProduct(const std::string& productID);
+    /// Where that product stands, with a closer look at it if wanted; at the offers where there is no such thing.
+    static void ShowStoreProduct(const std::string& productID, bool isClose = true);
 
     // --- For whoever shows a product, wherever that is
 
