@@ -12,6 +12,7 @@
 #include "player/drills/UILoc.h"
 #include "screens/drills/PanelMenuObjectivesTrainingScenarioObject.h"
 #include "services/utilities/PlayerPrefsManager.h"
+#include "ui/framework/input/MenuKeyboard.h"
 
 LISTED_COMPONENT(PanelMenuObjectivesTraining);
 
@@ -54,6 +55,7 @@ void PanelMenuObjectivesTraining::OnScenarioSelected(const ScenarioDef* scenario
     labelDescription->SetText(scenario ? UILoc::Get(scenario->objectiveKey, scenario->objective)
                                        : Texts::Get("k_TRAINING_SELECT_DRILL_HEADER"));
     buttonFight->SetEnabled(scenario != nullptr);
+    if (scenario) MenuKeyboard::HasChosen();
     TweenAlpha::Begin(buttonFight->Object(), fadeSeconds, scenario ? 1.0f : disabledAlpha);
 }
 

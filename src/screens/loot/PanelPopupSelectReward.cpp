@@ -8,6 +8,7 @@
 #include "items/tables/ItemTables.h"
 #include "screens/frame/PanelPopupItemReward.h"
 #include "services/analytics/Reports.h"
+#include "ui/framework/input/MenuKeyboard.h"
 #include "ui/framework/popups/Popups.h"
 #include "ui/shared/PanelMenuItemObject.h"
 
@@ -46,6 +47,7 @@ void PanelPopupSelectReward::Select(size_t index)
     m_selected = index + 1;
     for (size_t i = 0; i < itemObjects.size(); ++i) itemObjects[i]->ToggleSpriteSelected(i == index);
     buttonClaim->SetActive(true);
+    MenuKeyboard::HasChosen();
 }
 
 void PanelPopupSelectReward::OnButton_Claim()

@@ -13,6 +13,7 @@
 #include "screens/profile/PanelPopUpTitleSystemObject.h"
 #include "services/analytics/Reports.h"
 #include "ui/framework/PanelTooltip.h"
+#include "ui/framework/input/MenuKeyboard.h"
 
 #include <algorithm>
 
@@ -82,6 +83,7 @@ void PanelPopUpTitleSystem::OnAttemptSelectTitle(int index)
 {
     selectedTitle = index;
     for (const auto& row : titleList) row->UpdateSelection(index);
+    MenuKeyboard::HasChosen();
 }
 
 void PanelPopUpTitleSystem::OnButton_Apply()

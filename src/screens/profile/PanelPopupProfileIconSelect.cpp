@@ -11,6 +11,7 @@
 #include "player/inventory/PlayerInventory.h"
 #include "screens/profile/PanelPopupProfileIconSelectObject.h"
 #include "ui/framework/PanelTooltip.h"
+#include "ui/framework/input/MenuKeyboard.h"
 #include "ui/shared/ProfilePicture.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
 
@@ -56,6 +57,7 @@ void PanelPopupProfileIconSelect::OnIconSelect(int index)
 {
     iconIndex = index;
     for (size_t i = 0; i < iconObjects.size(); ++i) iconObjects[i]->SelectIcon(static_cast<int>(i) == index, false);
+    MenuKeyboard::HasChosen();
 }
 
 void PanelPopupProfileIconSelect::OnButton_Select()

@@ -23,6 +23,7 @@ static void Ask(const char* title, const char* text, const char* edit, const Eve
                                                            .info = Info(text, challenge),
                                                            .left = Texts::Get(edit),
                                                            .right = Texts::Get("k_BUTTON_CONTINUE"),
+                                                           .positive = true,
                                                            .hasCloseButton = false});
 }
 

@@ -1,5 +1,7 @@
 // Through an event: from the list into the ring, and back to what it has paid.
+#include "engine/ui/UiRoot.h"
 #include "fight/episodes/EpisodeData.h"
+#include "fight/episodes/FightBase.h"
 #include "fight/kinds/eMoveType.h"
 #include "game/matches/KilledWhileWinning.h"
 #include "game/matches/StoryRoad.h"
@@ -59,6 +61,11 @@ protected:
         Rest(1.5f);
         const auto& kinds = *Scenes::FindComponent<PanelMenuEventTypeSelection>();
         if (kinds.panelMain->IsActive()) UiPlayer::Click(*kinds.objButtonEvent);
+        Rest(1.5f);
+    }
+    static void GoBack()
+    {
+        UiPlayer::Click(*UiRoot::Get().Object().FindDeep("backButton"));
         Rest(1.5f);
     }
     static void EndEvent()
@@ -305,6 +312,53 @@ TEST_F(EventRoad, AdmitsOnlyWhomTheEventAsksFor)
 }
 
 /// It asks for a powerhouse; the player has one, and somebody else who could fight in his place.
+/// Whoever's best are all women, too, in every event that is open.
+TEST_F(EventRoad, ProposesATeamForEachOfItsFights)
+{
+    constexpr int tabs = 3, best = 4;
+    using enum eCharacterNames;
+    PlayerData& player = PlayerData::Current();
+    player.m_XpLevels.m_CurrentXpLevel = 15;
+    for (const eCharacterNames name : {Juniper, Comet, Granite, Thistle, Mantis}) {
+        player.AddedCharactersToOwnedList(name, eRarity::STAR_5, 1, "");
+        player.GetOwnedCharacterDetails(name, eRarity::STAR_5)->InitCharacterDetailsForRankAndLevel(best, 4);
+    }
+    for (const eCharacterNames name : {Falcon, Baker, Oak})
+        player.AddedCharactersToOwnedList(name, eRarity::STAR_1, 1, "");
+    int events = 0;
+    ToEvents();
+    for (int tab = 0; tab < tabs; ++tab)
+        for (size_t place = 0;; ++place) {
+            EventTeam().Reset();
+            PanelMenuSubNavigation::OnAttemptSubNavigationEvent(tab);
+            Rest();
+            const auto cards = Events().Object().GetAllInChildren<PanelMenuEventsObject>();
+            if (place >= cards.size()) break;
+            if (!cards[place]->IsOpen()) continue;
+            const std::string name = cards[place]->Shown()->league->id;
+            UiPlayer::Click(cards[place]->Object());
+            Rest(1.5f);
+            UiPlayer::Click(*PanelMenuEpisodeSelect::Get()->GetEpisodeObject(0), "buttonSelect");
+            Rest(1.5f);
+            const CharacterDetails::Squad team = EventTeam().GetCharacterListForTeam();
+            for (const EpisodeNode& node : Way()->Episode()->GetDifficulty(0)->Nodes)
+                for (const NodeFight& fight : node.m_nodeFightList) {
+                    const auto fits = [&](const CharacterDetails* who) {
+                        return who->GetCharacterGender(fight.GetFightGender()) ||
+                               fight.GetFightGender() == eFightGender::MIX;
+                    };
+                    const int opponents = static_cast<int>(fight.Opponents().size());
+                    EXPECT_GE(std::ranges::count_if(team, fits),
+                              FightBase::GetFightPlayers(fight.m_fightType, opponents))
+                        << name << ", node " << node.m_id + 1;
+                }
+            ++events;
+            GoBack(); // to the difficulties
+            GoBack(); // to the list
+        }
+    EXPECT_GE(events, tabs);
+}
+
 TEST_F(EventRoad, TellsWhomAChallengeAsksFor)
 {
     PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 15;

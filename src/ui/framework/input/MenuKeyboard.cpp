@@ -110,6 +110,11 @@ SceneObject* MenuKeyboard::Framed() const
     return m_framed && m_framed->Object().IsActive() ? &m_framed->Object() : nullptr;
 }
 
+void MenuKeyboard::HasChosen()
+{
+    if (s_instance) s_instance->m_framed = nullptr;
+}
+
 void MenuKeyboard::OnFrame()
 {
     const Keyboard* keyboard = Input::Current<Keyboard>();

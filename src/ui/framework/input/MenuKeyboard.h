@@ -23,6 +23,8 @@ public:
     };
     /// Null while there is none.
     SceneObject* Framed() const;
+    /// He has chosen something that a golden button confirms: the next Enter presses that one.
+    static void HasChosen();
 
     void OnCreated() override { s_instance = this; }
     void OnFrame() override;
