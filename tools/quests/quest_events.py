@@ -30,9 +30,9 @@ def season():
 
 
 def for_points(name, texts, lasts, best, milestones, *tasks):
-    """They are repeated."""
+    """They are repeated. On his first evening a player has enough to collect."""
     places = {1: [gold(10)], 3: [gold(5)], 10: [gold(2)]}
-    return contest({points: [gold(amount)] for points, amount in milestones.items()}, places, name, texts, "QUEST", lasts, best=best, modeData=from_level(3), subMode="NONE",
+    return contest({points: [gold(amount)] for points, amount in milestones.items()}, places, name, texts, "QUEST", lasts, best=best, modeData=from_level(5), subMode="NONE",
                    missionData=quest(name, tasks))
 
 
@@ -57,7 +57,7 @@ calendar("quests", [
     }, "SINGLE_OBJ_QUEST", task("FIGHT_WIN_FIGHT_TYPE", 7, money("Gold", 3), training(2, 1))),
     aim("ShowPride", {
         "English": ("For the show", "Your show counts on you."), "German": ("Für die Show", "Deine Show zählt auf dich."), "Arabic": ("من أجل العرض", "عرضك يعتمد عليك."),
-    }, "SINGLE_OBJ_QUEST", task("FIGHT_WIN_FIGHT_TYPE", 5, money("Gold", 2), item("GACHA_SHARDS", 10, CASES.COLLECTION_TORVEL), show=SHOWS.TORVEL), teamSelect="true"),
+    }, "SINGLE_OBJ_QUEST", task("FIGHT_WIN_FIGHT_TYPE", 5, money("Gold", 2), item("GACHA_SHARDS", 10, CASES.COLLECTION_TORVEL), show=SHOWS.TORVEL), 6, teamSelect="true"),
     league("BestOfAll", {
         "English": ("Among the best", "Score in any event, and be there at its end."), "German": ("Unter den Besten", "Punkte in irgendeinem Event und steh an seinem Ende gut da."),
         "Arabic": ("بين الأفضل", "اكسب النقاط في أي فعالية وكن بين الأوائل عند نهايتها."),

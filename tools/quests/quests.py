@@ -137,11 +137,11 @@ def triumph(number, name, collections, *rewards):
 def crew(name, show, each, *rewards):
     """Everybody of a show has to win."""
     faces = [row["number"] for row in WRESTLERS.values() if row["show"] == show][:4]
-    return collection(name, 3, [wins(2, each, character=who, rarity=RARITY.STAR_1) for who in faces], *rewards)
+    return collection(name, 5, [wins(2, each, character=who, rarity=RARITY.STAR_1) for who in faces], *rewards)
 
 
 def collections():
-    """Each task must give something."""
+    """Each task must give something. They open on levels that bring nothing else, so that no window follows another."""
     def cash(amount):
         return money("Cash", amount)
 
@@ -155,26 +155,26 @@ def collections():
             collection("k_COLLECTION_GYM", 1, [
                 task("CHAR_LVL_UP", 3, cash(120)), task("OPEN_LOOTCASE", 2, training(1, 5)), task("CHAR_LVL_UP", 10, rank_up(1, 2)),
                 task("CHAR_RANK_UP", 1, cash(240)), task("CHAR_LVL_UP", 15, gold(2))], gold(5)),
-            collection("k_COLLECTION_ROAD", 2, [
+            collection("k_COLLECTION_ROAD", 1, [
                 wins(3, cash(160), mode=MODES.STORY_MODE), task("EPISODE_COMPLETION", 1, training(2, 2)), wins(8, cash(240), mode=MODES.STORY_MODE),
                 task("EPISODE_COMPLETION", 2, rank_up(1, 2)), task("EPISODE_COMPLETION", 3, gold(3))], gold(6))],
             gold(12), item("GACHA", 1, CASES.MAIN_EVENT)),
         triumph(1, "k_TRIUMPH_CONTENDER", [
-            collection("k_COLLECTION_FINISHER", 4, [
+            collection("k_COLLECTION_FINISHER", 5, [
                 wins(3, cash(200), finish=FINISH.PIN_DOWN), wins(2, cash(240), finish=FINISH.SUBMISSION_TAPOUT), action("PARRY_SUCCESS", 10, training(2, 3)),
                 task("PERFORM_SPECIALS", 40, gold(2)), wins(10, gold(3), finish=FINISH.PIN_DOWN)], gold(8)),
             collection("k_COLLECTION_SHOWTIME", 5, [
                 action("TAUNT_SUCCESS", 10, cash(200)), task("PERFORM_SPECIALS", 10, cash(240), flag=True), action("DODGE_SUCCESS", 15, training(2, 3)),
                 action("TAUNT_SUCCESS", 30, gold(2)), wins(15, gold(3))], gold(8)),
-            collection("k_COLLECTION_EVENTS", 6, [
+            collection("k_COLLECTION_EVENTS", 5, [
                 wins(3, cash(240), mode=MODES.PVE_EVENT), task("EPISODE_COMPLETION", 1, training(2, 3), mode=MODES.PVE_EVENT), wins(8, cash(360), mode=MODES.PVE_EVENT),
                 task("USE_ITEM", 3, gold(2), category=CATEGORY.BOOSTS, numbers=(-1, -1)), task("EPISODE_COMPLETION", 3, gold(3), mode=MODES.PVE_EVENT)], gold(8))],
             gold(15), item("GACHA", 1, CASES.MAIN_EVENT)),
         triumph(2, "k_TRIUMPH_CHAMPION", [
-            collection("k_COLLECTION_STARS", 8, [
+            collection("k_COLLECTION_STARS", 12, [
                 wins(5, cash(400), rarity=RARITY.STAR_3), task("CHAR_LVL_UP", 15, training(3, 2), rarity=RARITY.STAR_3), task("CHAR_RANK_UP", 2, gold(3)),
                 task("OPEN_LOOTCASE", 15, rank_up(2, 2, "ADVANCED")), wins(15, gold(6), rarity=RARITY.STAR_3)], gold(12)),
-            collection("k_COLLECTION_LEGEND", 10, [
+            collection("k_COLLECTION_LEGEND", 12, [
                 task("EPISODE_COMPLETION", 5, cash(480)), task("PERFORM_SPECIALS", 100, training(3, 2)), wins(25, gold(5)),
                 action("PIN_BREAK_SUCCESS", 10, rank_up(2, 2, "ADVANCED")), wins(50, gold(10))], gold(15)),
             collection("k_COLLECTION_FORTUNE", 12, [

@@ -123,15 +123,18 @@ Routine HomeGreetings::DelayedSubscriptionCheck()
     while (TellOfConvertedCurrency()) co_await ScreenIsFree();
     while (PanelPopupItemReward::ShowEarned()) co_await ScreenIsFree(); // it may have brought the level
     const int levelBefore = PlayerData::Current().m_XpLevels.levelUpFrom;
-    if (PanelPopupLevelUp::ShowLevelUp({})) {
+    bool hasHeardNews = PanelPopupLevelUp::ShowLevelUp({});
+    if (hasHeardNews) {
         co_await ScreenIsFree();
         if (PanelPopupCollectionUnlocked::ShowCollectionUnlocked(levelBefore)) co_await ScreenIsFree();
         Offer(LEVEL_UP);
         co_await ScreenIsFree();
     }
     if (PanelPopupStageUp::ShowStageUp({})) co_await ScreenIsFree();
-    while (PanelPopupModeUnlocked::ShowModeUnlocked({})) co_await ScreenIsFree();
-    if (PanelPopupModeUnlocked::ShowAlliances()) co_await ScreenIsFree();
+    while (PanelPopupModeUnlocked::ShowModeUnlocked({}) || PanelPopupModeUnlocked::ShowAlliances()) {
+        hasHeardNews = true;
+        co_await ScreenIsFree();
+    }
     const bool isFirstDay = GameManager::GetInstallDays() < 1; // the other gifts wait on their tile
     for (bool isBeginner : {false, true}) {
         if (isBeginner || !isFirstDay) ClaimDaily(isBeginner);
@@ -141,6 +144,7 @@ Routine HomeGreetings::DelayedSubscriptionCheck()
     co_await ScreenIsFree();
     if (SocialBanner::GiveLoginReward()) co_await ScreenIsFree();
     PanelPopupAllianceSeasonLeaderboard::AttemptShowResult();
+    if (hasHeardNews) co_return; // what else there is can wait until he comes home again
     constexpr std::array offers{FTUE_END, LAYERED_HOME_SCREEN, HOME_SCREEN, PURCHASED, EXPIRED};
     if (std::ranges::any_of(offers, Offer) || ShowPromotion()) co_return;
     if (!ChooseShow() && !AskForInbox() && !ShowNews() && !InviteToWeb() &&
