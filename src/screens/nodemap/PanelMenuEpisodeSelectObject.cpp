@@ -10,6 +10,7 @@
 #include "player/BalancingRules.h"
 #include "screens/nodemap/PanelMenuEpisodeSelect.h"
 #include "screens/team/PanelPopupEntryCriteria.h"
+#include "ui/framework/input/MenuKeyboard.h"
 #include "ui/framework/popups/Popups.h"
 #include "ui/shared/PriceTag.h"
 #include "ui/shared/StarBurst.h"
@@ -28,7 +29,7 @@ void PanelMenuEpisodeSelectObject::Describe(Fields& f)
             labelLocked, labelLockedTitle, buttonClosed, buttonSelect, labelSelect, buttonRewards, vfxUnlock,
             &PanelMenuEpisodeSelectObject::OnButton_Select, &PanelMenuEpisodeSelectObject::OnButton_Rewards,
             &PanelMenuEpisodeSelectObject::OnButton_Info);
-    SKIPPED(f, m_episode, m_index, m_isEpisode, m_locked, m_completed, m_isClosed);
+    SKIPPED(f, m_episode, m_index, m_isEpisode, m_locked, m_completed, m_isClosed, m_isOpening);
 }
 
 /// From green to black.
@@ -49,6 +50,7 @@ void PanelMenuEpisodeSelectObject::EnableDifficulty(const MapProgression& way, i
                                                     const PanelMenuEpisodeSelect::Card& told)
 {
     StopAllRoutines();
+    m_isOpening = false;
     m_episode = std::move(episode);
     m_index = difficulty;
     m_isEpisode = false;
@@ -96,14 +98,15 @@ void PanelMenuEpisodeSelectObject::ShowCaptured(std::optional<float> captured)
 /// It is closed for a last moment.
 Routine PanelMenuEpisodeSelectObject::PlayUnlock()
 {
-    m_locked = true;
+    const MenuKeyboard::Pause pause;
+    m_isOpening = true;
     labelLockedTitle->SetText("");
     labelLocked->SetText("");
     ShowState();
     co_await Seconds(0.7f);
     vfxUnlock->Play();
     co_await Seconds(0.5f);
-    m_locked = false;
+    m_isOpening = false;
     ShowState();
 }
 
@@ -111,6 +114,7 @@ void PanelMenuEpisodeSelectObject::EnableEpisode(int index, const std::string& t
                                                  const EpisodeProgressionData& record)
 {
     StopAllRoutines();
+    m_isOpening = false;
     m_episode = nullptr;
     m_index = index;
     m_isEpisode = true;
@@ -153,11 +157,12 @@ void PanelMenuEpisodeSelectObject::ShowMap(EpisodeData& episode, int difficulty,
 void PanelMenuEpisodeSelectObject::ShowState()
 {
     constexpr float pale = 0.2f;
-    objLocked->SetActive(m_locked || m_isClosed);
-    objUnlocked->SetActive(IsOpen());
+    const bool looksOpen = IsOpen() && !m_isOpening;
+    objLocked->SetActive(m_locked || m_isClosed || m_isOpening);
+    objUnlocked->SetActive(looksOpen);
     buttonClosed->SetActive(m_isClosed && !m_locked);
     labelCompleted->SetActive(m_completed);
-    parentWidget->SetAlpha(IsOpen() ? 1.0f : pale);
+    parentWidget->SetAlpha(looksOpen ? 1.0f : pale);
     Object().SetActive(true);
     constexpr float titleAbove = 62.0f;
     gridStats->Reposition();

@@ -75,4 +75,5 @@ private:
     bool m_locked = false;
     bool m_completed = false;
     bool m_isClosed = false; // by its mode
+    bool m_isOpening = false;
 };

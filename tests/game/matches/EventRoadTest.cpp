@@ -442,7 +442,9 @@ TEST_F(EventRoad, LeadsThroughACampaign)
     for (int event = 0; event < 3; ++event) {
         ASSERT_EQ(Campaigns().State(), eMapStep::SELECT_EPISODE) << event;
         ASSERT_TRUE(campaign->IsOpen(event)) << event;
-        UiPlayer::Click(*PanelMenuEpisodeSelect::Get()->GetEpisodeObject(event), "buttonSelect");
+        const auto& town = *PanelMenuEpisodeSelect::Get()->GetEpisodeObject(event);
+        EXPECT_TRUE(town.buttonSelect->isMain) << event;
+        UiPlayer::Click(town, "buttonSelect");
         Rest(1.5f);
         if (event == 0) WarnsOfTeam(*campaign);
         CommitTeam();

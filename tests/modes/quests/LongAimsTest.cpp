@@ -242,7 +242,7 @@ protected:
 
     QuestsOfEvents()
     {
-        Player().m_XpLevels.m_CurrentXpLevel = 3;
+        Player().m_XpLevels.m_CurrentXpLevel = 6;
         constexpr int64_t first = 1704067200, lasts = 28 * day;
         now = first + 27 * lasts + 3600; // a season has just begun
         Start();
