@@ -17,6 +17,8 @@
 #include "ui/framework/popups/PopupManager.h"
 #include "ui/shared/PanelPopupInfoList.h"
 
+#include <set>
+
 using enum eQuestTaskTypes;
 
 class ObjectivesScreen : public GameTest
@@ -55,7 +57,12 @@ TEST_F(ObjectivesScreen, PaysForADayOfTheSeason)
     UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
     PlayerData::Current().m_XpLevels.AddXp(3000);
     UiPlayer::RunSeconds(1.0f);
+    std::set<const Quest*> seasons;
+    const Connection counts = Quest::OnTaskProgressed.Connect([&](const Quest& quest, TaskBase&, int) {
+        if (quest.m_eQuestType == eQuestType::SEASON_PASS_QUEST) seasons.insert(&quest);
+    });
     Do({.type = FIGHT_WIN_FIGHT_TYPE});
+    EXPECT_EQ(seasons.size(), 1) << "a new level has made another one, which counts and pays beside it";
     Do({.type = PERFORM_SPECIALS, .amount = 3});
     Open<PanelMenuObjectives>("buttonQuests");
     UiPlayer::Picture("season");

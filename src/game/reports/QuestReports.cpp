@@ -64,13 +64,13 @@ static void SendKeysAndMoney(const Report& report, const std::string& name)
     const std::string keys = QVA::GetParamList_RewardShardKeys(rewards);
     const QVA::Items money = QVA::Select(rewards, {CURRENCY});
     if (keys.empty() && money.empty()) return;
-    QVAEvent event{.name = "Quest_Rank_Shared_Keys_Currency_Rewards", .fields = std::vector<std::string>(14)};
+    QVAEvent event{.name = "Quest_Rank_Shared_Keys_Currency_Rewards", .fields = std::vector<std::string>(15)};
     event.fields[0] = name;
     event.fields[1] = keys;
     event.fields[2] = QVA::GetParamList_RewardCurrency(rewards);
-    event.fields[8] = report.Text("@level");
-    event.fields[9] = report.Text("number");
-    if (!money.empty()) QVA::PutMoney(event, money.front());
+    event.fields[9] = report.Text("@level");
+    event.fields[10] = report.Text("number");
+    if (!money.empty()) QVA::PutMoney(event, money.front(), money.front().m_quantity); // it waits in his inbox
     event.Send();
 }
 
@@ -131,11 +131,16 @@ static void PutDay(std::vector<std::string>& fields, const EventQuest& quest, co
     fields[19] = NextUnlock(quest, index);
 }
 
+/// A completed day, or one that has just opened: what he does before that may count.
 static void SendDay(const Report& report)
 {
     QVAEvent event = report.event;
     const auto& task = report.Get<TaskBase>("task");
     PutDay(event.fields, report.Get<EventQuest>("quest"), task);
+    if (event.name == "Season_Obj_Unlocked") {
+        event.fields[3] = Text::Exact(task.TaskCount());
+        event.fields[4] = YesNo(task.IsTaskCompleted());
+    }
     const TaskDefinition& gives = task.m_TaskDefn;
     if (!gives.m_BasicRwds.empty()) QVA::PutReward(event.fields, 7, gives.m_BasicRwds.front());
     if (!gives.m_BonusRwds.empty()) QVA::PutReward(event.fields, 12, gives.m_BonusRwds.front());
@@ -198,6 +203,10 @@ void QuestReports()
     AddWriter<EventData>("times", [](const EventData& event) {
         return fmt::format("{};{}", event.league->startTimeStamp, event.league->endTimeStamp);
     });
+    AddWriter<EventData>("tasks", [](const EventData& event) {
+        const QuestSystemManager::TaskCount count = QuestSystemManager::Current().CountTasks(event);
+        return fmt::format("{};{}", count.all, count.done);
+    });
     AddRows({
         {"OnAchievementCompleted", "Achievement_Completed", 11, "0 @screen, 1 name, 6 @xpStatus, 7 'Gold', 8 gold"},
         {"OnSocialQuest", "Social", 1, "0 'Quests'"},
@@ -207,13 +216,18 @@ void QuestReports()
         {"OnQuest_SingleObj_SubTask", "Quest_Single_Obj", 26,
          "0 quest:league, 1 task:type, 2 task:text, 3 task:target, 4 '100', 5 'Complete', 6 @level",
          Shape{"", SendSingleTask}},
-        {"OnQuest_Complete", "Quest_Complete", 11, "0 'Solo'|event:leagueId, 1 event:times, 9 @xpStatus"},
+        {"OnQuest_Complete", "Quest_Complete", 11,
+         "0 'Solo'|event:leagueId, 1 event:times, 3 event:tasks, 9 @xpStatus"},
         {"OnQuestRewards", "Quest", 11, "0 'Solo'|event:leagueId, 1 number, 2 isMilestone?Milestone:Rank, 9 @xpStatus",
          Shape{"rewards", SendQuestRewards}},
+        {"OnObjectiveCompleted", "Objective_Completed", 26, "6 @level, 18 task:type, 19 task:target",
+         Shape{"type, number", SendDailyTask}},
         {"OnObjectiveRewardClaimed", "Objective_Reward_Claimed", 26, "6 @level, 18 task:type, 19 task:target",
          Shape{"type, number", SendDailyTask}},
         {"OnDailyQuestLootcase", "Daily_Quest_Lootcase_Earned", 26, "0 type|case, 6 @level, 18 keys"},
         {"OnSeasonQuestObjCompleted", "Season_Obj_Completed", 26,
+         "0 quest:league, 6 @level, 17 quest:days, 18 @hasSeasonPass", Shape{"task", SendDay}},
+        {"OnSeasonPassObjUnlocked", "Season_Obj_Unlocked", 26,
          "0 quest:league, 6 @level, 17 quest:days, 18 @hasSeasonPass", Shape{"task", SendDay}},
         {"OnSeasonObjectiveUnlockTotal", "Season_Obj_Unlocked_Total", 26,
          "0 quest:league, 6 @level, 17 quest:days, 18 @hasSeasonPass, 21 quest:open"},
@@ -224,6 +238,6 @@ void QuestReports()
          "0 quest:league, 6 @level, 17 quest:days, 18 quest:passApplied, 20 isManual?MANUAL:AUTO",
          Shape{"task", SendBonusClaim}},
         {"SeasonPassIcon", "Season_Pass_Icon", 26, "0 section, 6 @level"},
-        {"SeasonQuestIcon", "Season_Quest_Icon", 26, "0 section, 1 season, 2 quests, 6 @level"},
+        {"SeasonQuestIcon", "Season_Quest_Icon", 26, "0 section, 1 season, 2 quests, 6 @level, 18 pass"},
     });
 }

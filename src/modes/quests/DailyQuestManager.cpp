@@ -43,9 +43,9 @@ const DailyQuestManager::QuestSet& DailyQuestManager::SetOf(eQuestType type)
 
 DailyQuestManager& DailyQuestManager::Current()
 {
+    if (auto* manager = GameManager::Manager<DailyQuestManager>()) return *manager;
     static DailyQuestManager& none = *new DailyQuestManager;
-    auto* manager = GameManager::Manager<DailyQuestManager>();
-    return manager ? *manager : none;
+    return none;
 }
 
 DailyQuestManager::DailyQuestManager()
@@ -56,9 +56,12 @@ DailyQuestManager::DailyQuestManager()
     m_progress = Quest::OnTaskProgressed.Connect([this](Quest& quest, TaskBase& task, int completions) {
         if (&quest != GetQuest(quest.m_eQuestType)) return;
         QuestCallbackManager::KeepProgress(SetOf(quest.m_eQuestType).section, completions > 0);
-        if (completions > 0)
-            PanelNotification::AddMessage(task.TaskDescription(), Texts::Get("k_TASK_DONE"), task.TaskDescription(),
-                                          1.75f, 5);
+        if (completions == 0) return;
+        PanelNotification::AddMessage(task.TaskDescription(), Texts::Get("k_TASK_DONE"), task.TaskDescription(), 1.75f,
+                                      5);
+        Reports::Tell(
+            "OnObjectiveCompleted",
+            {{"type", quest.m_eQuestType}, {"number", &task - quest.m_QuestTasks.data() + 1}, {"task", task}});
     });
 }
 

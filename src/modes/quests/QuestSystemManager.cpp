@@ -15,6 +15,7 @@
 #include "player/save/PlayerSaveData.h"
 #include "services/analytics/Reports.h"
 #include "services/logging/GameLog.h"
+#include "services/utilities/PlayerPrefsManager.h"
 #include "ui/framework/PanelNotification.h"
 
 #include <algorithm>
@@ -23,9 +24,9 @@ using eQuestType::CHALLENGES_SINGLE_OBJ_QUEST, eQuestType::SEASON_PASS_QUEST, eQ
 
 QuestSystemManager& QuestSystemManager::Current()
 {
-    static QuestSystemManager& none = *new QuestSystemManager;
-    auto* manager = GameManager::Manager<QuestSystemManager>();
-    return manager ? *manager : none;
+    if (auto* manager = GameManager::Manager<QuestSystemManager>()) return *manager;
+    static QuestSystemManager& none = *new QuestSystemManager; // beside the real one, it would count everything again
+    return none;
 }
 
 QuestSystemManager::QuestSystemManager()
@@ -58,6 +59,21 @@ void QuestSystemManager::Update()
         if (quest.quest && !IsRunning(*quest.event)) Finish(quest);
 }
 
+/// Each day of a season once, whenever the game finds it open. The first one always was.
+static void TellOfOpenDays(const QuestSystemManager::EventQuest& season)
+{
+    constexpr const char* key = "SeasonDaysTold";
+    if (season.quest->m_eQuestType != SEASON_PASS_QUEST) return;
+    const std::vector<TaskBase>& days = season.quest->m_QuestTasks;
+    const std::string &league = season.event->league->id, told = PlayerPrefsManager::GetString(key);
+    const bool isSame = told.starts_with(league + ":");
+    const auto first = isSame ? static_cast<size_t>(Text::ToInt(told.substr(league.size() + 1)).value_or(1)) : 1;
+    const auto open = static_cast<size_t>(std::ranges::count_if(days, &TaskBase::IsTaskUnlocked));
+    for (size_t day = first; day < open; ++day)
+        Reports::Tell("OnSeasonPassObjUnlocked", {{"quest", season}, {"task", days[day]}});
+    if (open > first) PlayerPrefsManager::SetString(key, Text::Format("{0}:{1}", league, open));
+}
+
 /// What a task gives may lead here while its quest still counts: none ends here.
 void QuestSystemManager::Open()
 {
@@ -76,6 +92,7 @@ void QuestSystemManager::Open()
         if (quest.quest && IsRunning(*quest.event)) {
             quest.quest->isForHim = IsForHim(*quest.event);
             NotePass(*quest.quest);
+            TellOfOpenDays(quest);
         }
 }
 
@@ -208,6 +225,22 @@ bool QuestSystemManager::CheckForQuestCriteria(const EventQuest& challenge,
     const TaskDefinition& task = challenge.quest->m_QuestTasks.front().m_TaskDefn;
     const TaskRules& rules = *TaskRules::Of(task.m_eTaskType);
     return std::ranges::any_of(fighters, [&](const auto* who) { return who && rules.FitsCharacter(task, *who); });
+}
+
+QuestSystemManager::TaskCount QuestSystemManager::CountTasks(const EventData& event) const
+{
+    const auto count = [](const Quest& quest) {
+        return TaskCount{quest.m_QuestTasks.size(),
+                         static_cast<size_t>(std::ranges::count_if(quest.m_QuestTasks, &TaskBase::IsTaskCompleted))};
+    };
+    const std::string& league = event.league->id;
+    const auto running = m_quests.find(league);
+    if (running != m_quests.end() && running->second.quest) return count(*running->second.quest);
+    Result<QuestDefinition> definition = QuestDefinition::Read(event.missionData);
+    if (!definition) return {};
+    Quest ended(std::move(*definition), event.objQuestMode, event.league->startTimeStamp);
+    if (const auto record = m_records.find(league); record != m_records.end()) ended.LoadData(record->second);
+    return count(ended);
 }
 
 int QuestSystemManager::GetSeasonQuestClaimCount() const

@@ -43,6 +43,12 @@ public:
     const EventQuest* GetChallenge(const std::string& eventTag, eDifficulty difficulty) const;
     /// Whether one of them is whom it asks for.
     static bool CheckForQuestCriteria(const EventQuest& challenge, const std::vector<CharacterDetails*>& fighters);
+    struct TaskCount
+    {
+        size_t all = 0, done = 0;
+    };
+    /// Also of a quest that is over.
+    TaskCount CountTasks(const EventData& event) const;
     /// What can be claimed in the season's quest, and one more where he hasn't looked at it yet.
     int GetSeasonQuestClaimCount() const;
     int GetSeasonQuestBadgeCount() const;
