@@ -90,5 +90,8 @@ void QVAdSupportManager::Initialize()
     videoAdDisplayTime = 0;
     OfferWall::Initialize(CreditGold);
     OfferWall::GetPendingReward();
-    AdMediationManager::Initialize(GameBalancingPlugin::GetVariableValue("Legal_Consent_Age", usualAge));
+    AdMediationManager::Initialize(GameBalancingPlugin::GetVariableValue("Legal_Consent_Age", usualAge), [] {
+        return AdMediationManager::Viewer{static_cast<int>(PlayerData::Current().m_totalAmountSpent),
+                                          PlayerData::Level()};
+    });
 }

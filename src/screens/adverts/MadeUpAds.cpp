@@ -32,6 +32,8 @@ public:
     bool IsAvailable(AdType, const std::string&) const override { return true; }
     void Show(AdType type, const std::string& placement, Answer answer) override
     {
+        constexpr double worth = 0.01;
+        OnEarned({.AdNetwork = Name(), .AdUnit = EnumText(type), .Placement = placement, .Revenue = worth});
         ShowPage(EnumText(type) + ": " + placement, std::move(answer));
     }
 };

@@ -23,6 +23,7 @@ struct State
     std::vector<std::unique_ptr<AdVendor>> vendors;
     AdMediationConfig config;
     int age = -1; // not known
+    Viewer (*getViewer)() = [] { return Viewer(); };
     // By the clock that doesn't stop, in seconds; below 0 for never in this run
     double started = 0.0, lastVideo = -1.0, lastInterstitial = -1.0;
 };
@@ -70,14 +71,22 @@ AdVendor* Choose(AdType type, const QVAdPlacement& placement, bool mustHaveOne)
     return nullptr;
 }
 
-AdVendor* Find(AdType type, const QVAdPlacement& placement, int spent, int level)
+AdVendor* Find(AdType type, const QVAdPlacement& placement)
 {
-    const TierWiseAdMonetizationConfig::Player player{Country(), DaysSinceFirstLaunch(), spent, level};
+    const Viewer viewer = Now().getViewer();
+    const TierWiseAdMonetizationConfig::Player player{Country(), DaysSinceFirstLaunch(), viewer.spent, viewer.level};
     if (!Consent::IsGiven() || placement.IsAdFrequencyReached(player.country) ||
         !Now().config.tierWiseAdMonetizationConfig.IsTierConditionsSatisfied(type, player) ||
         (type == AdType::AD_INTERSTITIAL && !MayInterrupt()))
         return nullptr;
     return Choose(type, placement, true);
+}
+
+constexpr const char* configFile = "qv_ad_mediation_config.txt";
+
+void ReadConfig()
+{
+    Now().config = ParseRecord<AdMediationConfig>(GameBalancingPlugin::GetFileData(configFile)).ValueOr({});
 }
 
 }
@@ -92,21 +101,24 @@ void RegisterAdSDK(std::unique_ptr<AdVendor> vendor)
 void Clear() { Now().vendors.clear(); }
 bool HasVendor() { return !Now().vendors.empty(); }
 
-void Initialize(int age)
+void Initialize(int age, Viewer (*getViewer)())
 {
     if (!HasVendor()) return;
-    Now().config =
-        ParseRecord<AdMediationConfig>(GameBalancingPlugin::GetFileData("qv_ad_mediation_config.txt")).ValueOr({});
+    ReadConfig();
+    static const Connection follows = GameBalancingPlugin::OnFileDownloadComplete.Connect([](const std::string& file) {
+        if (file == configFile) ReadConfig();
+    });
     Now().age = age;
+    Now().getViewer = getViewer;
     Now().started = Time::RealSinceStart();
     QVPlayerPref::SetInt(launches, QVPlayerPref::GetInt(launches, 0) + 1);
     if (QVPlayerPref::GetString(firstLaunch, "").empty())
         QVPlayerPref::SetString(firstLaunch, std::to_string(DateTime::UtcNow().UnixSeconds()));
 }
 
-bool IsAdAvailable(AdType type, const std::string& placement, int spent, int level)
+bool IsAdAvailable(AdType type, const std::string& placement)
 {
-    return HasVendor() && Find(type, Now().config.GetPlacement(placement, type), spent, level);
+    return HasVendor() && Find(type, Now().config.GetPlacement(placement, type));
 }
 
 void Preload(AdType type, const std::string& name)
@@ -119,7 +131,7 @@ void Preload(AdType type, const std::string& name)
 void Show(AdType type, const std::string& name, std::function<void(bool isSeen)> answer)
 {
     const QVAdPlacement placement = Now().config.GetPlacement(name, type);
-    AdVendor* vendor = Find(type, placement, 0, 0);
+    AdVendor* vendor = Find(type, placement);
     if (!vendor) return MainThread::Post([answer = std::move(answer)] { answer(false); });
     (type == AdType::AD_INTERSTITIAL ? Now().lastInterstitial : Now().lastVideo) = Time::RealSinceStart();
     // A vendor who answers twice is heard once.

@@ -10,11 +10,16 @@ void RegisterAdSDK(std::unique_ptr<AdVendor> vendor);
 /// None again.
 void Clear();
 bool HasVendor();
+/// What the configuration asks about the player: the real money that he has spent, and his level.
+struct Viewer
+{
+    int spent = 0, level = 0;
+};
 /// When the game has started, with the age that a player must have here to agree by himself.
-void Initialize(int age);
+void Initialize(int age, Viewer (*getViewer)());
 
 /// Whether one can be shown now.
-bool IsAdAvailable(AdType type, const std::string& placement, int spent = 0, int level = 0);
+bool IsAdAvailable(AdType type, const std::string& placement);
 void Preload(AdType type, const std::string& placement);
 /// The answer comes once, in a later frame: whether he has seen it to its end. False too where none can be shown.
 void Show(AdType type, const std::string& placement, std::function<void(bool isSeen)> answer);

@@ -1,6 +1,7 @@
 // Whoever has videos for the player, and pages between screens. This device has none; whoever brings one uses it.
 #pragma once
 
+#include "engine/base/Event.h"
 #include "engine/base/NamedEnum.h"
 
 #include <functional>
@@ -9,9 +10,19 @@
 
 NAMED_ENUM(AdType, NONE, AD_REWARD_VIDEO, AD_INTERSTITIAL, AD_OFFERWALL)
 
+/// An advert that was shown, as its network describes it.
+struct AdsImpressionData
+{
+    std::string AdNetwork, AdUnit, Country, InstanceId, Placement;
+    double Revenue = 0.0; // in US dollars
+};
+
 class AdVendor
 {
 public:
+    /// Whoever has shown one tells what it has earned.
+    [[clang::no_destroy]] static inline constinit Event<const AdsImpressionData&> OnEarned;
+
     virtual ~AdVendor() = default;
     /// As the configuration knows it: "IRONSOURCE".
     virtual std::string Name() const = 0;
