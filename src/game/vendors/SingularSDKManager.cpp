@@ -3,8 +3,9 @@
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "engine/data/Text.h"
 #include "game/GameManager.h"
+#include "game/vendors/LessonSteps.h"
 #include "player/PlayerData.h"
-#include "screens/tutorial/TutorialChain.h"
+#include "services/ads/AdVendor.h"
 #include "services/analytics/Consent.h"
 #include "services/remotedata/PluginsManager.h"
 #include "services/vendors/QVAppsFlyer.h"
@@ -33,13 +34,6 @@ void PassOnLevel(int, int level)
     QVSingularSDK::LevelAchievedEvent(level);
 }
 
-void PassOnLesson(eTutorial step)
-{
-    QVSingularSDK::TutorialCompleteEvent(static_cast<int>(step));
-    if (step == eTutorial::GAMEPLAY_1) QVAppsFlyer::TutorialCompleteEvent("TUTORIAL_START");
-    if (step == eTutorial::UPGRADE_1) QVAppsFlyer::TutorialCompleteEvent("TUTORIAL_END");
-}
-
 /// Only what real money was paid for.
 void TellOfPurchase(const StoreDataItem& product, int)
 {
@@ -50,6 +44,12 @@ void TellOfPurchase(const StoreDataItem& product, int)
                                    .isSubscription = product.m_SubscriptionDays > 0};
     QVAppsFlyer::LogPurchaseEvent(purchase.productId, purchase.currencyCode, purchase.price, purchase.orderId);
     QVSingularSDK::InAppPurchaseEvent(purchase);
+}
+
+void TellOfAdvert(const AdsImpressionData& advert)
+{
+    QVAppsFlyer::LogIronsourceAdRevenue(advert);
+    QVSingularSDK::AdRevenueIronsource(advert.Revenue);
 }
 
 }
@@ -63,6 +63,7 @@ void SingularSDKManager::Start()
     follows.push_back(QV_AsyncMultiplayer::OnCreateLoginSuccessEvent.Connect(
         [](const auto&, const auto&) { QVAppsFlyer::SendCompleteRegistrationEvent("Custom"); }));
     follows.push_back(XpLevels::OnLevelsGained.Connect(PassOnLevel));
-    follows.push_back(TutorialChain::OnStepCompleted.Connect(PassOnLesson));
+    follows.push_back(AdVendor::OnEarned.Connect(TellOfAdvert));
+    LessonSteps::Start();
     follows.push_back(Till::OnStoreItemPurchaseSuccessEvent.Connect(TellOfPurchase));
 }

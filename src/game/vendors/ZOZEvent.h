@@ -14,4 +14,10 @@ void SendEvent(const char* name, Json::Members values);
 void PlayerSummarySnapShot();
 void SendCustomUserProperties();
 
+// "Match_End", for fights and for what they are fought for
+
+void TellOfFight(double seconds, bool hasWon);
+/// Those that the modes know more of.
+void FollowEnds();
+
 }

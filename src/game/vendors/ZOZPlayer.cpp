@@ -1,4 +1,5 @@
 // What the analytics vendor hears of the player himself, once for each run.
+#include "backend/clans/QV_Clan.h"
 #include "engine/data/Text.h"
 #include "game/reports/ItemFields.h"
 #include "game/vendors/ZOZEvent.h"
@@ -11,6 +12,7 @@
 #include "player/passes/VipPassManager.h"
 #include "services/platform/DeviceInfoManager.h"
 #include "services/vendors/VendorSdk.h"
+#include "social/alliance/AllianceManager.h"
 
 #include <fmt/format.h>
 
@@ -34,13 +36,15 @@ int MaterialsOfClasses(int tier)
     return Materials(tier, {BRAWLER, WILDCARD, TECHNICAL, POWERHOUSE, HIGHFLYER, SHOWMAN});
 }
 
-/// All that heal, or all that revive.
+/// All that heal, or all that revive, also those for events of alliances.
 std::string Kits(std::string_view name)
 {
     int count = 0;
     for (int i = 0; i < static_cast<int>(eHealKitType::MAX_COUNT); ++i)
         if (Text::Contains(EnumText(static_cast<eHealKitType>(i)), name))
-            count += QVA::GetItemQuantity({eItemCategory::HEAL_REVIVE_KIT, i});
+            for (const eItemCategory category :
+                 {eItemCategory::HEAL_REVIVE_KIT, eItemCategory::ALLIANCE_HEAL_REVIVE_KIT})
+                count += QVA::GetItemQuantity({category, i});
     return std::to_string(count);
 }
 
@@ -69,9 +73,12 @@ void ZOZEvent::SendCustomUserProperties()
 {
     const PlayerData& player = PlayerData::Current();
     const PlayerInventory& inventory = *player.m_inventory;
+    const auto clan = AllianceManager::MyClan();
     using enum eRankUpMaterialTypes;
     for (const auto& [name, value] :
          Json::Members{{"QVID", DeviceInfoManager::GetDeviceUniqueIdentifier()},
+                       {"Alliance", clan ? clan->name : "None"},
+                       {"KravixPass", PlayerData::HasSeasonPass()},
                        {"VIP", player.m_vipPassManager->CheckSubscriptionVipPass()},
                        {"NumZaruveroze", player.m_ownedCharacters.size()},
                        {"TotalRating", static_cast<int64_t>(player.GetTotalRating())},

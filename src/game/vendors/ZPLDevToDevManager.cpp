@@ -6,18 +6,16 @@
 #include "game/GameManager.h"
 #include "game/OnlineTexts.h"
 #include "game/RemoteSwitches.h"
+#include "game/vendors/LessonSteps.h"
 #include "game/vendors/ZOZEvent.h"
 #include "items/ItemEvents.h"
 #include "items/kinds/eCurrency.h"
 #include "player/PlayerData.h"
-#include "player/save/TutorialProgressionData.h"
 #include "roster/teams/TeamSystem.h"
-#include "screens/tutorial/TutorialChain.h"
 #include "services/analytics/Consent.h"
 #include "services/logging/GameLog.h"
 #include "services/platform/DeviceInfoManager.h"
 #include "services/utilities/ServiceSettings.h"
-#include "services/vendors/QVSingularSDK.h"
 #include "services/vendors/VendorSdk.h"
 #include "shop/StoreDataManager.h"
 
@@ -33,14 +31,11 @@ bool wasStarted = false;
 
 VendorSdk& Vendor() { return VendorSdk::Of(eVendor::ANALYTICS); }
 
-Json::Members Balances()
+Json::Members Balances(std::initializer_list<eCurrency> currencies)
 {
     Json::Members balances;
-    for (int i = 0; i < static_cast<int>(eCurrency::Max); ++i) {
-        const auto currency = static_cast<eCurrency>(i);
-        if (currency != eCurrency::InApp && currency != eCurrency::Reward)
-            balances.emplace_back(EnumText(currency), PlayerData::Current().m_wallet.Balance(currency));
-    }
+    for (const eCurrency currency : currencies)
+        balances.emplace_back(EnumText(currency), PlayerData::Current().m_wallet.Balance(currency));
     return balances;
 }
 
@@ -84,64 +79,55 @@ void TakeValues()
     ZPLDevToDevManager::ShowCohortOffers(Vendor().Value(cohortKey));
 }
 
-void SetTutorial(eD2DTutorialSteps step)
-{
-    Vendor().Call(eVendorCall::TUTORIAL, std::to_string(static_cast<int>(step)), {});
-}
-
-void TellOfLesson(eTutorial lesson)
-{
-    using enum eD2DTutorialSteps;
-    constexpr eD2DTutorialSteps steps[] = {FTUE_MATCH_1_REWARD, LOOTCASE2_SUPERSTAR, SELECT_NODE1,
-                                           FTUE_MATCH_2_REWARD, SELECT_NODE2,        FTUE_MATCH_3_REWARD,
-                                           SUPERSTAR_UPGRADED};
-    const auto index = static_cast<size_t>(lesson);
-    if (index < std::size(steps)) SetTutorial(steps[index]);
-}
-
-/// Where he stands on his way through them, when the run begins.
-void TellOfLessons()
-{
-    using enum eD2DTutorialSteps;
-    const bool isNew = !TutorialProgressionData::IsComplete(eTutorial::GAMEPLAY_1);
-    const bool isThrough = TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1);
-    if (!isNew && !isThrough) return;
-    SetTutorial(isNew ? TUTORIAL_START : TUTORIAL_END);
-    QVSingularSDK::TutorialCompleteEvent(static_cast<int>(isNew ? TUTORIAL_START : TUTORIAL_END));
-}
+bool IsWanted() { return Vendor().IsThere() && RemoteSwitches::Get().IsDevToDevEnabled; }
 
 /// Once the player is known, and has agreed.
 void StartVendor()
 {
     if (!Consent::IsGiven()) wasStarted = false; // his no has stopped it
-    if (wasStarted || !ZPLDevToDevManager::IsZOZEnabled() || !GameManager::IsInitializationComplete()) return;
+    if (wasStarted || !IsWanted() || !GameManager::IsInitializationComplete()) return;
     wasStarted = true;
     Vendor().Call(eVendorCall::START, {},
                   {{"appKey", ServiceSettings::Get().analyticsVendorKey},
                    {"appVersion", DeviceInfoManager::GetBuildVersion()},
                    {"level", PlayerData::Level()}});
-    Vendor().Call(eVendorCall::BALANCE, {}, Balances());
-    TellOfLessons();
+    using enum eCurrency;
+    Vendor().Call(eVendorCall::BALANCE, {},
+                  Balances({Cash, Gold, Hustle, MatchChips, Respect, Special, Special2, Special3, Special4, Special5,
+                            Special6, Currency1}));
+    LessonSteps::TellWhereHeStands();
     if (!Vendor().Value(payloadKey).empty()) TakeValues();
+}
+
+/// Products go by one name, which says whether real money was paid for them.
+std::string SourceOf(const std::string& why)
+{
+    const StoreDataItem* product = StoreDataManager::Current().GetStoreDataItem(why);
+    if (!product) return why;
+    return product->GetItemCost().Type == eCurrency::InApp ? "STORE" : "STORE_NON_IAP";
 }
 
 void TellOfMoney(eCurrency currency, int64_t by, const std::string& why)
 {
     if (!ZPLDevToDevManager::IsZOZEnabled()) return;
     if (by > 0)
-        Vendor().Call(eVendorCall::ACCRUAL, EnumText(currency), {{"amount", by}, {"source", why}});
+        Vendor().Call(eVendorCall::ACCRUAL, EnumText(currency), {{"amount", by}, {"source", SourceOf(why)}});
     else
         Vendor().Call(eVendorCall::PAYMENT, EnumText(currency), {{"price", -by}, {"purchase", why}});
 }
 
 void TellOfLevel(int, int level)
 {
-    if (ZPLDevToDevManager::IsZOZEnabled()) Vendor().Call(eVendorCall::LEVEL, std::to_string(level), Balances());
+    using enum eCurrency;
+    if (ZPLDevToDevManager::IsZOZEnabled())
+        Vendor().Call(eVendorCall::LEVEL, std::to_string(level),
+                      Balances({Cash, Gold, Hustle, MatchChips, Respect, Currency1}));
 }
 
 }
 
-bool ZPLDevToDevManager::IsZOZEnabled() { return Vendor().IsThere() && RemoteSwitches::Get().IsDevToDevEnabled; }
+/// What comes before is lost.
+bool ZPLDevToDevManager::IsZOZEnabled() { return wasStarted && IsWanted(); }
 
 void ZPLDevToDevManager::Start()
 {
@@ -153,7 +139,6 @@ void ZPLDevToDevManager::Start()
     follows.push_back(VendorSdk::OnValuesChanged.Connect(TakeValues));
     follows.push_back(ItemEvents::OnMoneyMoved.Connect(TellOfMoney));
     follows.push_back(XpLevels::OnLevelsGained.Connect(TellOfLevel));
-    follows.push_back(TutorialChain::OnStepCompleted.Connect(TellOfLesson));
     ZOZEvent::Start();
 }
 

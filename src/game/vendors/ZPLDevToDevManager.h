@@ -4,20 +4,6 @@
 
 #include <string>
 
-/// The lessons by the numbers that vendors count them by.
-enum class eD2DTutorialSteps : int
-{
-    TUTORIAL_END = -2,
-    TUTORIAL_START = -1,
-    FTUE_MATCH_1_REWARD = 16,
-    LOOTCASE2_SUPERSTAR = 26,
-    SELECT_NODE1 = 27,
-    FTUE_MATCH_2_REWARD = 31,
-    SELECT_NODE2 = 32,
-    FTUE_MATCH_3_REWARD = 36,
-    SUPERSTAR_UPGRADED = 42
-};
-
 namespace ZPLDevToDevManager {
 
 /// While the game starts, after which it follows the game by itself.

@@ -152,11 +152,11 @@ void Announce(const Loot& loot)
 
 void Give(const Loot& loot, bool isRerolled = false)
 {
+    LootOpening::claimedGachaType = loot.type;
     RewardAnalyser::ProcessItem(loot.item,
                                 Utility::GetProductId(eItemCategory::GACHA, static_cast<int>(loot.type), -1));
     PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
     LootOpening::OnLootcaseOpened(EnumText(loot.type));
-    LootOpening::OnLootClaimed(loot);
     if (::Text::Contains(EnumText(loot.type), "FTUE"))
         Reports::Tell("On_FTUE_Lootcase_Open", {{"case", loot.type}, {"item", loot.item}});
     Reports::Tell(

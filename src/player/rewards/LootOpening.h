@@ -25,7 +25,8 @@ namespace LootOpening {
 
 /// By the name of its kind.
 [[clang::no_destroy]] inline constinit Event<const std::string&> OnLootcaseOpened;
-[[clang::no_destroy]] inline constinit Event<const Loot&> OnLootClaimed;
+/// Of the case that is opened, or was the last one.
+inline GachaType claimedGachaType{};
 
 /// Draws without taking or giving anything. What the player is offered at the same time isn't drawn again; absent where
 /// nothing else is left.

@@ -21,6 +21,7 @@ struct Catalogue
 {
     std::map<std::string, Row, std::less<>> rows;
     std::map<std::string, std::function<std::string()>, std::less<>> values;
+    std::multimap<std::string, std::function<void(const Report&)>, std::less<>> followers;
     using Writer = std::function<std::string(const Value&)>;
     std::map<std::string, std::map<std::type_index, Writer>, std::less<>> writers; // by the kind of thing
 
@@ -157,9 +158,13 @@ void Reports::Tell(std::string_view operation, Told told)
     const auto found = rows.find(operation);
     const Row* row = found == rows.end() ? nullptr : &found->second;
     if constexpr (Engine::isDevelopmentBuild) Check(row, operation, told);
-    if (!row || !QVPluginsManager::OnQVAEventReceived.Any() || (isHeard && !isHeard(row->heeds))) return;
+    if (!row || (isHeard && !isHeard(Switch::None))) return;
+    const auto [follower, last] = Catalogue::Get().followers.equal_range(operation);
+    const bool isSent = QVPluginsManager::OnQVAEventReceived.Any() && (!isHeard || isHeard(row->heeds));
+    if (!isSent && follower == last) return;
     const Report report(*row, told);
-    row->shape.send ? row->shape.send(report) : report.event.Send();
+    for (auto each = follower; each != last; ++each) each->second(report);
+    if (isSent) row->shape.send ? row->shape.send(report) : report.event.Send();
 }
 
 // --- The catalogue
@@ -174,6 +179,10 @@ std::vector<const Reports::Row*> Reports::AllRows()
 void Reports::AddRows(std::initializer_list<Row> rows)
 {
     for (const Row& row : rows) Catalogue::Get().rows.insert_or_assign(std::string(row.operation), row);
+}
+void Reports::Follow(std::string operation, std::function<void(const Report&)> hear)
+{
+    Catalogue::Get().followers.emplace(std::move(operation), std::move(hear));
 }
 void Reports::AddValue(std::string name, std::function<std::string()> value)
 {

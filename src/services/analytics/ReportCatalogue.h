@@ -78,6 +78,8 @@ private:
 };
 
 void AddRows(std::initializer_list<Row> rows);
+/// For whoever else wants to hear of it, such as a vendor: no switch of the row silences that.
+void Follow(std::string operation, std::function<void(const Report& report)> hear);
 std::vector<const Row*> AllRows();
 /// One that every row may ask for: "@level".
 void AddValue(std::string name, std::function<std::string()> value);

@@ -20,6 +20,8 @@ std::string Reports::Value::Text() const
 int64_t Reports::Value::Number() const
 {
     if (const auto* enumerator = std::get_if<Enumerator>(&m_value)) return enumerator->value;
+    if (const auto* number = std::get_if<double>(&m_value)) return static_cast<int64_t>(*number);
+    if (const auto* number = std::get_if<float>(&m_value)) return static_cast<int64_t>(*number);
     const auto* number = std::get_if<int64_t>(&m_value);
     return number ? *number : 0;
 }

@@ -2,6 +2,7 @@
 
 #include "engine/base/program/EngineOptions.h"
 #include "engine/data/Text.h"
+#include "services/ads/AdVendor.h"
 #include "services/platform/DeviceInfoManager.h"
 #include "services/utilities/ServiceSettings.h"
 #include "services/vendors/VendorSdk.h"

@@ -4,12 +4,7 @@
 
 #include <string>
 
-/// An advert that was shown, as its network describes it.
-struct AdsImpressionData
-{
-    std::string AdNetwork, AdUnit, Country, InstanceId, Placement;
-    double Revenue = 0.0; // in US dollars
-};
+struct AdsImpressionData;
 
 namespace QVAppsFlyer {
 

@@ -1,7 +1,11 @@
 #include "core/balancing/GameVariables.h"
 #include "engine/data/Files.h"
+#include "fight/flow/ModeProgression.h"
 #include "game/StartedGame.h"
+#include "items/RewardItem.h"
 #include "player/PlayerData.h"
+#include "services/ads/AdVendor.h"
+#include "services/analytics/Reports.h"
 #include "services/vendors/MadeUpVendor.h"
 #include "shop/offers/QVOssineManager.h"
 #include "support/TemporaryFolder.h"
@@ -55,6 +59,24 @@ TEST_F(Vendors, HearWhatThePlayerDoesAndTryThingsOut)
     EXPECT_EQ(Told(), before);
     Consent::Set(Consent::Answer::Yes);
     EXPECT_THAT(Told().substr(before.size()), HasSubstr("ANALYTICS START"));
+}
+
+TEST_F(Vendors, HearOfLessonsEndsAndAdverts)
+{
+    Start(Consent::Answer::Yes);
+    Reports::Tell("OnFTUE_Exercise", {{"step", "Tap_Right2"}});
+    EXPECT_THAT(Told(), HasSubstr("ANALYTICS TUTORIAL 4 "));
+    EXPECT_THAT(Told(), HasSubstr(R"(sng_tutorial_complete {"sng_attr_tutorial_id":4})"));
+    Reports::Tell("OnPVE_Part_End", {{"part", "Episode"},
+                                     {"place", ModeProgression::Place{.season = 0, .episode = 0, .node = 3}},
+                                     {"rewards", std::vector<RewardItem>()}});
+    EXPECT_THAT(Told(), HasSubstr(R"("EndType":"Difficulty_End","Result":"WIN","FightTime":-1)"));
+    AdVendor::OnEarned({.AdNetwork = "AdMob", .Placement = "FreeGold", .Revenue = 0.25});
+    EXPECT_THAT(Told(),
+                HasSubstr(R"(ATTRIBUTION AD_REVENUE ironsource {"mediation":"admob","currency":"USD","revenue":0.25)"));
+    EXPECT_THAT(Told(), HasSubstr(R"(SECOND_ATTRIBUTION AD_REVENUE IronSource {"currency":"USD","revenue":0.25})"));
+    PlayerData::Current().m_wallet.AttemptCredit(eCurrency::Gold, 5, "com.quovanegames.kravix.free_gold");
+    EXPECT_THAT(Told(), HasSubstr(R"(ACCRUAL Gold {"amount":5,"source":"STORE_NON_IAP")"));
 }
 
 TEST_F(Vendors, HearNothingWithoutAYes)

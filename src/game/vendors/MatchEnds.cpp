@@ -1,0 +1,185 @@
+// "Match_End", as the analytics vendor has it: each mode tells of its fights, and of what ends with them, in two texts
+// of its own.
+#include "backend/QV_League.h"
+#include "engine/data/Text.h"
+#include "engine/data/Texts.h"
+#include "fight/engine/KRN.h"
+#include "fight/flow/LevelManager.h"
+#include "fight/teams/TagManager.h"
+#include "game/GameManager.h"
+#include "game/vendors/ZOZEvent.h"
+#include "modes/events/EventManager.h"
+#include "modes/events/PvEProgressionData.h"
+#include "modes/story/StoryModeProgressionData.h"
+#include "modes/versus/VersusMode.h"
+#include "modes/versus/VexholdProgressionData.h"
+#include "roster/CharacterDetails.h"
+#include "services/analytics/ReportCatalogue.h"
+#include "social/season/AllianceSeason.h"
+
+#include <fmt/format.h>
+
+namespace {
+
+using Place = ModeProgression::Place;
+using Reports::Report;
+
+struct End
+{
+    std::string first, second; // in the words of the mode
+    std::string type = "FightEnd";
+    bool isWon = true;
+    double seconds = -1.0;
+    int64_t score = -1, total = -1; // of the fight, and with all before it
+};
+
+std::string TeamText(const Ptr<TagTeam>& team)
+{
+    std::vector<std::string> texts;
+    for (const Ptr<CharacterDetails>& who : team ? team->m_CharDetailsList : TagTeam::Characters())
+        texts.push_back(fmt::format("{}|{}|{}|{}", EnumText(who->m_eNames), EnumText(who->m_characterRarity),
+                                    who->m_CharRating, who->m_CurrentHealth));
+    return texts.empty() ? "NONE" : Text::Join(texts, "|");
+}
+
+void AddFighter(Json::Members& values, const std::string& side, const Ptr<TagTeam>& team)
+{
+    const bool isThere = team && !team->m_CharDetailsList.empty();
+    const CharacterDetails* who = isThere ? team->m_CharDetailsList.front().Get() : nullptr;
+    values.emplace_back(side + "_Name", who ? EnumText(who->m_eNames) : "NONE");
+    values.emplace_back("I" + side + "_Rating", who ? static_cast<int>(who->m_CharRating) : 0);
+    values.emplace_back(side + "_Rarity", who ? EnumText(who->m_characterRarity) : "NONE");
+}
+
+void Send(const End& end)
+{
+    const TagManager& teams = TagManager::Current();
+    Json::Members values{{"GameMode", EnumText(GameManager::Mode())},
+                         {"ModeParameter1", end.first},
+                         {"ModeParameter2", end.second},
+                         {"EndType", end.type},
+                         {"Result", end.isWon ? "WIN" : "LOSE"},
+                         {"FightTime", end.seconds}};
+    AddFighter(values, "Superstar", teams.m_playerTagTeam);
+    AddFighter(values, "Opponent", teams.m_opponentTagTeam);
+    values.emplace_back("PlayerTeam", TeamText(teams.m_playerTagTeam));
+    values.emplace_back("OpponentTeam", TeamText(teams.m_opponentTagTeam));
+    values.emplace_back("IFightScore", end.score);
+    values.emplace_back("ITotalScore", end.total);
+    ZOZEvent::SendEvent("Match_End", std::move(values));
+}
+
+// --- In the words of the modes
+
+/// The titles of the season and the episode.
+End InStory(const Place& place)
+{
+    const int story = StoryModeProgressionData::Current()->StoryIndex();
+    return {Texts::Get(Text::Format("k_STORY_SEASON_EX_SEASON_{0}_{1}", story, place.season)),
+            Texts::Get(Text::Format("k_STORY_SEASON_EX_EPISODE_{0}_{1}_{2}", story, place.season, place.episode))};
+}
+
+/// Which event, or whose road to glory, and how hard it is.
+End InEvent()
+{
+    const EventManager::EventPtr event = EventManager::Current().CurrentEvent();
+    const auto way = event && event->league ? PvEProgressionData::Of(event) : nullptr;
+    if (!way) return {};
+    const std::string& id = event->league->id; // "RTG_TITAN"
+    return {GameManager::Mode() == eGameMode::ROAD_TO_GLORY ? id.substr(id.find('_') + 1) : id,
+            EnumText(way->GetPlace().target)};
+}
+
+void TellOfDifficulty(End end, const char* type)
+{
+    end.type = type;
+    Send(end);
+}
+
+void TellOfStoryEnd(const Report& report)
+{
+    const std::string part = report.Text("part");
+    if (part == "Episode") TellOfDifficulty(InStory(report.Get<Place>("place")), "Difficulty_End");
+    if (part == "Episode_100") TellOfDifficulty(InStory(report.Get<Place>("place")), "Complete_100");
+}
+
+void TellOfEventEnd(const Report& report)
+{
+    const bool isRoad = GameManager::Mode() == eGameMode::ROAD_TO_GLORY; // with one end only
+    const bool isWhole = isRoad || report.Find("isWhole")->IsTrue();
+    if (isRoad || GameManager::Mode() == eGameMode::PVE_EVENT)
+        TellOfDifficulty(InEvent(), isWhole ? "Complete_100" : "Difficulty_End");
+}
+
+void TellOfAllianceFight(const Report& report)
+{
+    const auto season = AllianceSeason::activeSeason();
+    if (!season) return;
+    End end = InEvent();
+    end.isWon = report.Text("result") == "Win";
+    end.seconds = GameManager::m_instance->m_fightTime;
+    end.score = report.Find("total")->Number();
+    end.total = static_cast<int64_t>(season->Score()) + end.score;
+    Send(end);
+}
+
+/// In an event, only of wins.
+void TellOfVersus(const Report& report)
+{
+    const VersusMode& versus = VersusMode::Current();
+    const bool isWon = report.Find("isWon")->IsTrue();
+    if (versus.ModeEvent && !isWon) return;
+    End end{.first = versus.ModeEvent ? versus.ModeEvent->league->id : "PVP_1V1",
+            .second = std::to_string(ModeProgression::current->GetStreak().wins),
+            .isWon = isWon,
+            .seconds = GameManager::m_instance->m_fightTime};
+    if (isWon) end.score = end.total = versus.ModePoints;
+    if (versus.ModeEvent) end.total = static_cast<int64_t>(versus.ModeEvent->Score());
+    Send(end);
+}
+
+void TellOfCageFight(const Report& report)
+{
+    const auto& cage = report.Get<VexholdProgressionData>("cage");
+    const Place place = cage.GetPlace();
+    Send({.first = cage.Event().league->id,
+          .second = fmt::format("{}|{}|{}", place.difficulty, place.node, EnumText(cage.CurrentPhase())),
+          .type = "FIGHT_END",
+          .isWon = report.Find("isWon")->IsTrue(),
+          .seconds = GameManager::m_instance->m_fightTime,
+          .score = report.Find("score")->Number(),
+          .total = report.Find("total")->Number()});
+}
+
+void TellOfCageEnd(const Report& report)
+{
+    Send({.first = report.Get<VexholdProgressionData>("cage").Event().league->id,
+          .second = "NONE",
+          .type = "VH_Complete",
+          .isWon = false});
+}
+
+}
+
+void ZOZEvent::TellOfFight(double seconds, bool hasWon)
+{
+    using enum eGameMode;
+    if (KRN::MyLevelManager && KRN::MyLevelManager->m_isForShow) return;
+    const eGameMode mode = GameManager::Mode();
+    const auto story = StoryModeProgressionData::Current();
+    if (mode == STORY_MODE ? !story : mode != PVE_EVENT && mode != CAMPAIGN_EVENT && mode != ROAD_TO_GLORY) return;
+    End end = mode == STORY_MODE ? InStory(story->GetPlace()) : InEvent();
+    end.isWon = hasWon;
+    end.seconds = seconds;
+    Send(end);
+}
+
+void ZOZEvent::FollowEnds()
+{
+    Reports::Follow("OnPVE_Part_End", TellOfStoryEnd);
+    Reports::Follow("OnDifficultyPaid", TellOfEventEnd);
+    Reports::Follow("Alliance_Event_Fight_End", TellOfAllianceFight);
+    Reports::Follow("OnVersusEnded", TellOfVersus);
+    Reports::Follow("VHFightEnd", TellOfCageFight);
+    Reports::Follow("VHResultsComplete", TellOfCageEnd);
+}
